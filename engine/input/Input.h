@@ -55,7 +55,7 @@ public:
 	static const std::vector<Touch>& Touches();
 	static Vector2 MousePosition(); // pixels from the lower left corner
 
-	// What the player wrote in this frame, while somebody wants text; then phones show their keyboard.
+	// What the player wrote in this frame, while somebody wants text and phones show keys; "\b" takes a letter back.
 	static const std::string& TypedText();
 	static void SetTextWanted(bool inIsWanted);
 	static bool IsTextWanted();

@@ -18,6 +18,11 @@ void InputFeed::SetKey(KeyCode inKey, bool inIsDown)
 		key += GAMEPAD_BUTTONS;
 	}
 	m_Events.push_back({.What = inIsDown ? Kind::KeyDown : Kind::KeyUp, .Subject = key});
+	// Keys may wait for the next frame, letters never do: among them this one has to keep its place.
+	if (inKey == KeyCode::Backspace && inIsDown)
+	{
+		TypeText("\b");
+	}
 }
 
 void InputFeed::SetAxis(std::string_view inName, float inValue)

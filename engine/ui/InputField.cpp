@@ -105,19 +105,27 @@ void InputField::HandleUpdate()
 	}
 	std::string text = m_Text;
 	int room = m_CharacterLimit > 0 ? m_CharacterLimit - CountLetters(text) : 1 << 20;
-	for (std::string_view typed = Input::TypedText(); !typed.empty() && room > 0;)
+	for (std::string_view typed = Input::TypedText(); !typed.empty();)
 	{
 		const char32_t character = TakeUtf8(typed);
-		if (Accepts(character))
+		if (character == U'\b')
+		{
+			room += text.empty() ? 0 : 1;
+			RemoveLastLetter(text);
+		}
+		else if (room > 0 && Accepts(character))
 		{
 			AppendUtf8(text, character);
 			--room;
 		}
 	}
-	if (Input::IsHeld(KeyCode::Backspace) &&
-	    (Input::WentDown(KeyCode::Backspace) || Time::UnscaledNow() >= m_NextRemoval))
+	if (Input::WentDown(KeyCode::Backspace))
 	{
-		m_NextRemoval = Time::UnscaledNow() + (Input::WentDown(KeyCode::Backspace) ? FIRST_REPEAT : NEXT_REPEAT);
+		m_NextRemoval = Time::UnscaledNow() + FIRST_REPEAT;
+	}
+	else if (Input::IsHeld(KeyCode::Backspace) && Time::UnscaledNow() >= m_NextRemoval)
+	{
+		m_NextRemoval = Time::UnscaledNow() + NEXT_REPEAT;
 		RemoveLastLetter(text);
 	}
 	SetText(std::move(text));

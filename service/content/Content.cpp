@@ -1,6 +1,7 @@
 #include "service/content/Content.h"
 
 #include "game/backend/rules/LevelCosts.h"
+#include "game/core/data/Hashing.h"
 #include "game/core/text/TextValues.h"
 
 #include <nlohmann/json.hpp>
@@ -16,6 +17,8 @@ namespace service
 
 namespace
 {
+
+constexpr const char* TEXT_TABLE = "CDNLocalizationTextId";
 
 std::string ReadFile(const std::filesystem::path& inPath)
 {
@@ -47,6 +50,14 @@ void ReadJsonFile(const std::filesystem::path& inPath, Read inRead)
 std::string AsText(const Json& inValue)
 {
 	return inValue.is_string() ? inValue.get<std::string>() : inValue.dump();
+}
+
+// Players keep news and their texts until the title names other marks. Made from the contents, they change with each
+// word, and differ from those of another backend. Seven digits fit into the 32 bits that clients have for one.
+std::string MarkOf(std::string_view inContents)
+{
+	constexpr std::size_t DIGITS = 7;
+	return Hashing::Sha256(inContents).substr(0, DIGITS);
 }
 
 std::vector<std::string> Strings(const Json& inObject, const char* inKey)
@@ -206,20 +217,19 @@ void Content::ReadDrops(const Json& inFile)
 
 void Content::ReadNews(const Json& inFile)
 {
-	int latest = 0;
+	std::string all;
 	for (Json item : inFile.at("News"))
 	{
 		item["Body"] = AsText(item.at("Body"));
 		const std::string id = item.at("NewsId");
-		int number = 0;
-		if (!DataParsing::ParseInt(id, number))
+		if (int number = 0; !DataParsing::ParseInt(id, number))
 		{
 			throw std::runtime_error("data/Backend/News.json: NewsId: '" + id + "' is no number");
 		}
-		latest = std::max(latest, number);
+		all += item.dump();
 		m_News.insert(m_News.begin(), item.dump());
 	}
-	AddTitleValue("LatestPublishedNewsId", latest);
+	AddTitleValue("LatestPublishedNewsId", std::stoi(MarkOf(all), nullptr, 16));
 }
 
 void Content::AddTitleValue(const std::string& inKey, const Json& inValue)
@@ -247,7 +257,10 @@ void Content::ReadTitleData(const Json& inFile)
 {
 	for (const auto& [key, value] : inFile.items())
 	{
-		AddTitleValue(key, value);
+		if (key != TEXT_TABLE)
+		{
+			AddTitleValue(key, value);
+		}
 	}
 	// Both names ask for the same table.
 	AddTitleValue("RankPoints", inFile.at("RankStars"));
@@ -277,7 +290,7 @@ void Content::ReadTitleData(const Json& inFile)
 	EasyMatches = inFile.at("GameSettings").at("EasyQuickMatchesCount");
 	RankedUnlockVictories = inFile.at("RankedUnlockVictories");
 	BasicData = inFile.at("BasicData");
-	m_TextTable = inFile.at("CDNLocalizationTextId");
+	m_TextTable = inFile.at(TEXT_TABLE);
 }
 
 void Content::ReadRules(const Json& inFile)
@@ -334,8 +347,6 @@ void Content::ReadRules(const Json& inFile)
 	}
 	OfferedCards = offers.at("Cards");
 	OfferedByRarity = offers.at("CardsByRarity").get<std::vector<int>>();
-	CasualPrizeVictories = inFile.at("CasualPrize").at("Victories");
-	CasualPrizeSafe = inFile.at("CasualPrize").at("SafeId");
 	FirstSeason = TimeOfDay(inFile.at("Calendar").at("FirstSeason"));
 	SeasonLength = inFile.at("Calendar").at("SeasonDays").get<int>() * DAY;
 	MigrationStatus = inFile.at("Migration").at("Status");
@@ -368,6 +379,13 @@ void Content::ReadTexts(const std::string& inFolder)
 	{
 		m_Texts[entry.path().stem().string()] = std::make_shared<const std::string>(ReadFile(entry.path()));
 	}
+	std::string key = m_TextTable;
+	if (const Text table = Table(m_TextTable))
+	{
+		key += "-" + MarkOf(*table);
+		m_Texts[key] = table;
+	}
+	AddTitleValue(TEXT_TABLE, key);
 }
 
 Content::Text Content::Find(const Texts& inTexts, const std::string& inKey)

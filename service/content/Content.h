@@ -164,8 +164,6 @@ public:
 	std::vector<Currency> OfferedCurrencies;
 	int OfferedCards = 0;
 	std::vector<int> OfferedByRarity;
-	int CasualPrizeVictories = 0;
-	int CasualPrizeSafe = 0;
 	Milliseconds FirstSeason = 0;
 	Milliseconds SeasonLength = 0;
 	int MigrationStatus = 2;

@@ -2,6 +2,7 @@
 
 #include "engine/core/EnumNames.h"
 #include "game/backend/protocol/BackendRecords.h"
+#include "game/backend/rules/CasualPrize.h"
 #include "game/backend/rules/TitleValues.h"
 #include "game/core/data/JsonRecord.h"
 #include "game/defs/characters/MaskDefs.h"
@@ -134,7 +135,7 @@ void Content::CheckGoods() const
 	{
 		requireSafe("TitleData.json", "InfamyDailyReward", reward.SafeId.value_or(0));
 	}
-	requireSafe("Rules.json", "CasualPrize", CasualPrizeSafe);
+	requireSafe("TitleData.json", "SafesData", CasualPrize::SAFE_ID);
 }
 
 // Most of these only clients read: they would all stop at the loading screen.

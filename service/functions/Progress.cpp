@@ -1,5 +1,6 @@
 #include "service/functions/Progress.h"
 
+#include "game/backend/rules/CasualPrize.h"
 #include "game/backend/rules/Prices.h"
 #include "service/accounts/Calendar.h"
 #include "service/calls/Errors.h"
@@ -199,10 +200,10 @@ Json ClaimCasualPrize(FunctionCall& inCall)
 {
 	Account& player = inCall.Player;
 	const int week = Calendar::Week(inCall.Now.Now);
-	Demand(player.Statistic("WeekCasualVictories") >= inCall.Now.Goods.CasualPrizeVictories &&
+	Demand(player.Statistic("WeekCasualVictories") >= CasualPrize::VICTORIES &&
 	       player.Number("CasualRewardVersion", -1) < week);
 	player.SetNumber("CasualRewardVersion", week);
-	return OpenSafe(inCall.Now, player, inCall.Now.Goods.CasualPrizeSafe, static_cast<int>(player.Number("RankID")));
+	return OpenSafe(inCall.Now, player, CasualPrize::SAFE_ID, static_cast<int>(player.Number("RankID")));
 }
 
 Json GetSeasonReward(FunctionCall& inCall)

@@ -9,9 +9,33 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <set>
 
 namespace service
 {
+
+namespace
+{
+
+void LeaveOutFinished(const Content& inGoods, Account& inAccount, Candidates& inOutFound)
+{
+	std::set<Rarity> unfinished;
+	const auto isFinished = [&](const Token* inToken) {
+		const Account::Card* card = inAccount.FindCard(inToken->Id);
+		return card != nullptr && !inGoods.CardsForLevel(inToken->Rarity, card->Level + 1);
+	};
+	for (const Token* token : inOutFound)
+	{
+		if (!isFinished(token))
+		{
+			unfinished.insert(token->Rarity);
+		}
+	}
+	std::erase_if(inOutFound,
+	              [&](const Token* inToken) { return isFinished(inToken) && unfinished.contains(inToken->Rarity); });
+}
+
+} // namespace
 
 Candidates CardsToFind(const Content& inGoods, Account& inAccount)
 {
@@ -37,6 +61,7 @@ Candidates CardsToFind(const Content& inGoods, Account& inAccount)
 		}
 	}
 	std::erase_if(found, [&](const Token* inToken) { return inGoods.IsLocked(inToken->Id); });
+	LeaveOutFinished(inGoods, inAccount, found);
 	return found;
 }
 
@@ -73,10 +98,12 @@ void GiveStandardCards(const World& inWorld, Account& inAccount, Candidates inAl
 	Candidates owned;
 	std::copy_if(inAll.begin(), inAll.end(), std::back_inserter(owned),
 	             [&](const Token* inToken) { return inAccount.Owns(inToken->Id); });
+	// Whoever has little left to find gets larger stacks.
+	const int stacks = std::min(inWorld.Goods.StandardStacks, static_cast<int>(inAll.size()));
 	int left = inCards;
-	for (int stack = 0; stack < inWorld.Goods.StandardStacks; ++stack)
+	for (int stack = 0; stack < stacks; ++stack)
 	{
-		const bool isLast = stack == inWorld.Goods.StandardStacks - 1;
+		const bool isLast = stack == stacks - 1;
 		const int cards = isLast ? left : (left + 1) / 2;
 		const Token* token = TakeOne(stack == 0 && !owned.empty() ? owned : inAll);
 		std::erase(inAll, token);

@@ -188,6 +188,73 @@ TEST(GoodsTest, ADrillFromAClockThatWasAheadTakesNoLongerThanOthers)
 	EXPECT_TRUE(backend.Run(player, "FinishDrill", {}).is_null());
 }
 
+TEST(GoodsTest, NobodyFindsMoreOfWhatIsAtItsHighestLevel)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	const auto find = [&] {
+		std::set<std::string> found;
+		for (int i = 0; i < 20; ++i)
+		{
+			backend.Change(player, [](Account& inAccount) { inAccount.Earn(0, 190); });
+			const Json safe = backend.Run(player, "PurchaseSafeShop", {{"SafeId", 4}});
+			int cards = 0;
+			for (const Json& stack : safe.at("ReceivedCards"))
+			{
+				found.insert(stack.at("ItemId"));
+				cards += stack.at("Cards").get<int>();
+			}
+			EXPECT_EQ(cards, safe.at("NumCards"));
+		}
+		return found;
+	};
+	const auto finish = [&](const std::set<std::string>& inItems) {
+		backend.Change(player, [&](Account& inAccount) {
+			for (Account::Card& card : inAccount.Cards())
+			{
+				card.Level = inItems.contains(card.Item) ? 20 : card.Level;
+				card.IsChanged = true;
+			}
+		});
+	};
+	std::set<std::string> found = find();
+	const std::string left = *found.begin();
+	found.erase(left);
+	finish(found);
+	const std::set<std::string> after = find();
+	EXPECT_TRUE(after.contains(left));
+	for (const std::string& item : after)
+	{
+		const service::Token* token = backend.Service().Goods.FindToken(item);
+		const bool isOnlyOne = token->Rarity != backend.Service().Goods.FindToken(left)->Rarity;
+		EXPECT_TRUE(!found.contains(item) || isOnlyOne) << item;
+	}
+	finish(after);
+	EXPECT_FALSE(find().empty()) << "with nothing left to find, safes still hold cards";
+}
+
+TEST(GoodsTest, WhatAHostWritesReachesThoseWhoHavePlayedBefore)
+{
+	TestBackend backend;
+	const auto marks = [&](const ChangedContent& inContent) {
+		backend.StartWith(inContent.Folder());
+		const auto player = backend.Login("anna");
+		const Json title = backend.Load(player);
+		const std::string table = Json::parse(title.at("TitleData").at("CDNLocalizationTextId").get<std::string>());
+		EXPECT_EQ(backend.Call(player, "GetContentDownloadUrl", {{"Key", table}, {"ThruCDN", true}}).Status, 200);
+		return std::pair(title.at("TitleData").at("LatestPublishedNewsId").get<std::string>(), table);
+	};
+	const auto first = marks(ChangedContent());
+	EXPECT_EQ(marks(ChangedContent()), first);
+	const auto dated = marks(ChangedContent().Replace("News.json", "2026-01-05T08", "2026-01-06T08"));
+	EXPECT_NE(dated.first, first.first);
+	EXPECT_EQ(dated.second, first.second);
+	const auto worded =
+	    marks(ChangedContent().Replace("Texts/News-4.csv", "News_Opening_Title,", "News_Opening_Title,!"));
+	EXPECT_EQ(worded.first, first.first);
+	EXPECT_NE(worded.second, first.second);
+}
+
 TEST(GoodsTest, SafesHoldOnlyCardsThatTheirFinderCanUse)
 {
 	TestBackend backend;

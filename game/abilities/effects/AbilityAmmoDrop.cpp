@@ -5,12 +5,16 @@
 #include "game/ai/framework/HumanBrain.h"
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/HumanData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/defs/characters/ClassBuild.h"
 #include "game/net/schema/MessageEvents.h"
 #include "game/player/hands/WeaponSelector.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
+
+#include <cmath>
 
 namespace
 {
@@ -39,7 +43,33 @@ void FillUp(const PlayerGameData& inPlayer, float inAmount, bool inIsUser)
 	}
 }
 
+// As the user's client and the server have it.
+float AmountOf(const BasicBrain& inUser)
+{
+	const AbilityCustomData* ability = AbilityValues::Find(AbilityType::AmmoDrop);
+	const engine::SceneObject* body = inUser.Memory().RootTransform.Get();
+	const auto* user = body != nullptr ? body->GetComponent<HumanData>() : nullptr;
+	if (ability == nullptr || user == nullptr)
+	{
+		return AMOUNT_WITHOUT_BACKEND;
+	}
+	constexpr auto ABILITY = static_cast<std::size_t>(ClassBuild::LevelIndices::Ability);
+	return AbilityAmmoDrop::AmountAt(user->InventoryItemLevels()[ABILITY], *ability);
+}
+
 } // namespace
+
+// Whole percents, as the item's page has them.
+float AbilityAmmoDrop::AmountAt(int inItemLevel, const AbilityCustomData& inData)
+{
+	return std::round(ScaleByLevel(inData.Amount, inData, inItemLevel, ::AbilityType::AmmoDrop));
+}
+
+void AbilityAmmoDrop::SetupAbilityValues(const AbilityCustomData& inData)
+{
+	AbilityUsableWithHandAnimation::SetupAbilityValues(inData);
+	m_Amount = AmountAt(ItemLevel(), inData);
+}
 
 bool AbilityAmmoDrop::CanBeAbilityUsed() const
 {
@@ -88,7 +118,6 @@ void AbilityAmmoDrop3PV::UseAbility(const AbilityUse& inUse)
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
 	if (player != nullptr && player->MultiplayerSide() == inUse.Source->Side)
 	{
-		const AbilityCustomData* data = AbilityValues::Find(AbilityType::AmmoDrop);
-		FillUp(*player, data != nullptr ? static_cast<float>(data->Amount) : AMOUNT_WITHOUT_BACKEND, false);
+		FillUp(*player, AmountOf(*inUse.Source), false);
 	}
 }

@@ -11,12 +11,15 @@ class HumanGameData;
 class AbilityAmmoDrop final : public AbilityUsableWithHandAnimation
 {
 public:
+	// In percent. Bots and the user's mates, whose clients fill up by themselves, ask for it as well.
+	static float AmountAt(int inItemLevel, const AbilityCustomData& inData);
 	// On the server.
 	static void FillAllClients(const HumanGameData& inUser, float inAmount);
 
 	bool CanBeAbilityUsed() const override;
 
 protected:
+	void SetupAbilityValues(const AbilityCustomData& inData) override;
 	BasicBrain* GetTarget() const override { return nullptr; }
 	float GetDuration() const override { return m_Duration; }
 	float GetForceMultiplier() const override { return 0.0f; }

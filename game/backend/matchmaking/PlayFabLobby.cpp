@@ -42,6 +42,15 @@ std::optional<int> ReadPort(const std::string& inText)
 	return DataParsing::ParseInt(inText, port) && port > 0 && port <= 0xFFFF ? std::optional(port) : std::nullopt;
 }
 
+// Newcomers get an easy match, which is a casual one, whatever they have pressed.
+void TakeModeOf(const NMMLobbyInfoResponseData& inMatch)
+{
+	if (inMatch.GameMode == "EasyQuickMatch" || inMatch.GameMode == "CASUAL_RANDOM")
+	{
+		GameDefs::GameMode::SetIsCasual(true);
+	}
+}
+
 } // namespace
 
 // What the matchmaking service does for this player, until he stands before a server.
@@ -234,6 +243,7 @@ engine::Task PlayFabLobby::QuickJoinCreateTheOtherPart(std::string inTitleId, bo
 		}
 	}
 	const NMMLobbyInfoResponseData& match = status->ResponseData;
+	TakeModeOf(match);
 	SetServerSettings(match.GetIPv4(), match.ServerIPv6, ReadPort(match.ServerPort), match.LobbyId, match.Ticket);
 	if (inIsPartyLeader)
 	{
@@ -243,6 +253,23 @@ engine::Task PlayFabLobby::QuickJoinCreateTheOtherPart(std::string inTitleId, bo
 	}
 	s_Search.Group.clear();
 	outResult->m_IsSuccessful = true;
+}
+
+engine::Task PlayFabLobby::LearnModeOfMatch()
+{
+	if (HasDirectServer() || NMMClientSettings::SessionTicket.empty())
+	{
+		co_return;
+	}
+	const auto status = std::make_shared<NMMGetMatchmakeStatusResult>();
+	engine::Task asking = NMMClientRequestWrapper::CheckMatchmakeStatus(engine::Ref<engine::Component>(Instance()),
+	                                                                    BackendService::Current().TitleId(),
+	                                                                    NMMClientSettings::SessionTicket, status);
+	co_await std::move(asking);
+	if (status->ResponseData.LobbyId == CurrentLobbyID)
+	{
+		TakeModeOf(status->ResponseData);
+	}
 }
 
 // --- Connecting ---

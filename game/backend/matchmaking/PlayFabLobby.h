@@ -38,6 +38,8 @@ public:
 	// The players who want to come along, the leader with them.
 	static void SetGroupToMatchmake(std::vector<std::string> inPlayFabIds);
 	static bool IsGroupToMatchmakeSet();
+	// For who was told of a server: whoever leads a party decides what it plays, and may not know either.
+	static engine::Task LearnModeOfMatch();
 	static void SetServerSettings(std::string inIPv4, std::string inIPv6, std::optional<int> inPort,
 	                              std::string inLobbyId, std::string inTicket);
 

@@ -139,6 +139,7 @@ void PfPlayerData::ClearData()
 	s_Data.VirtualCurrency.Clear();
 	s_Data.UserStatistics.Clear();
 	s_Data.LeaderboardElite.clear();
+	s_Data.LeaderboardEliteLastSeason.clear();
 }
 
 void PfPlayerData::ReadPlayerRecords(const CombinedInfo& inInfo)

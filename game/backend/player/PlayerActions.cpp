@@ -4,6 +4,7 @@
 #include "engine/ui/UiManager.h"
 #include "game/backend/account/PfBridge.h"
 #include "game/backend/account/WritableAccount.h"
+#include "game/backend/rules/CasualPrize.h"
 #include "game/backend/rules/SafeRules.h"
 #include "game/backend/services/AppsFlyerManager.h"
 #include "game/backend/services/BackendService.h"
@@ -20,7 +21,6 @@ namespace
 {
 
 constexpr int FREE_SAFE = 0;
-constexpr int CASUAL_PRIZE_SAFE = 3;
 constexpr int INFAMY_POINTS_OF_ITEM = 3;
 constexpr int NO_SLOT = -1;
 
@@ -284,7 +284,7 @@ void PlayerActions::GetSeasonReward(int inGold)
 
 void PlayerActions::ClaimCasualReward()
 {
-	Messenger<int>::Broadcast(Messages::SetSafeReward, CASUAL_PRIZE_SAFE);
+	Messenger<int>::Broadcast(Messages::SetSafeReward, CasualPrize::SAFE_ID);
 	engine::UiManager::SendGameEvent("OpenSafeReward");
 	RunFunction("ClaimCasualPrize", Json::Object{{"reward", PfPlayerData::NextDailyRewardId}},
 	            OnPurchaseSafeSlotSuccess);

@@ -3,6 +3,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "game/core/text/TextValues.h"
+#include "game/defs/weapons/WeaponDefs.h"
 
 #include <algorithm>
 #include <array>
@@ -185,6 +186,12 @@ float LevelStats::GetWeaponDmgFull(int inLevel, int inDamageBase, Rarity inRarit
 {
 	const auto base = static_cast<float>(inDamageBase);
 	return IsInitialized() ? ToTenth(base * At(Figures().WeaponMults, inLevel, inRarity)) : base;
+}
+
+float LevelStats::GetThrownEffect(WeaponDefs::WeaponID inThrowable, int inLevel, int inBase, Rarity inRarity)
+{
+	return inThrowable == WeaponDefs::WeaponID::FlashGrenade ? GetFlashGrenadeDuration(inLevel, inBase, inRarity)
+	                                                         : GetWeaponDmg(inLevel, inBase, inRarity);
 }
 
 float LevelStats::GetArmour(int inLevel, int inArmourBase, Rarity inRarity)

@@ -4,6 +4,11 @@
 
 #include <vector>
 
+namespace WeaponDefs
+{
+enum class WeaponID : int;
+}
+
 // What an item's level does. Rare items stand higher: the tables go by the effective level, which is the item's own and
 // an offset for its rarity. They are built from five of the backend's figures; without any of them everything keeps its
 // base value.
@@ -35,6 +40,8 @@ public:
 	{
 		return GetWeaponDmgFull(inLevel, inDamageBase, inRarity);
 	}
+	// What something thrown does where it lands: damage, and of a flash grenade the seconds for which it blinds.
+	static float GetThrownEffect(WeaponDefs::WeaponID inThrowable, int inLevel, int inBase, Rarity inRarity);
 	static float GetArmour(int inLevel, int inArmourBase, Rarity inRarity);
 	// The multiplier is the ability's own factor from one level to the next.
 	static float GetAbilityStat(int inLevel, float inStatToCheck, float inMultToCheck, Rarity inRarity);

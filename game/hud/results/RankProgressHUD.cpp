@@ -44,8 +44,12 @@ int TotalStars(int inRankId)
 std::string LeagueOf(int inRankId)
 {
 	const RankStar& rank = Rank(inRankId);
-	return NewMenus::Utils::GetText("HUD_LEAGUE",
-	                                engine::ToUpper(NewMenus::Utils::StrGetRankCategoryName(rank.RankCat)),
+	const std::string category = engine::ToUpper(NewMenus::Utils::StrGetRankCategoryName(rank.RankCat));
+	if (IsElite(inRankId))
+	{
+		return category; // it has no divisions
+	}
+	return NewMenus::Utils::GetText("HUD_LEAGUE", category,
 	                                HUDTexts::Get(GlobalStrings::StrDivisionNum + std::to_string(rank.Division)));
 }
 
@@ -79,6 +83,7 @@ void RankProgressHUD::Describe(engine::TypeDescription& outType)
 
 void RankProgressHUD::HandleStarted()
 {
+	m_Season = PfPlayerData::CurrentSeasonEliteVersion;
 	const bool hasRank = !GameDefs::GameMode::IsCasual() && !PfPlayerData::IsNewPlayer;
 	m_CasualRoot->SetActive(!hasRank);
 	m_RankRoot->SetActive(hasRank);
@@ -101,13 +106,25 @@ void RankProgressHUD::HandleDestroyed()
 
 void RankProgressHUD::OnRewardReceived(bool, int, int inRankPoints)
 {
-	const int old = PfPlayerData::RankPoints.CurrentPoints;
-	engine::Log::Warning("--------- RankPoints: " + std::to_string(old) +
+	m_OldRankPoints = PfPlayerData::RankPoints.CurrentPoints;
+	engine::Log::Warning("--------- RankPoints: " + std::to_string(m_OldRankPoints) +
 	                     ",    inNewRankPoints: " + std::to_string(inRankPoints));
 	m_CurrentRankID = PfPlayerData::RankPoints.CurrentRankId;
-	m_NewRankPoints = inRankPoints == GameReward::UNKNOWN_RANK_POINTS ? old : inRankPoints;
-	UpdatedRankPoints(old, m_CurrentRankID);
-	SetRankProgress(m_NewRankPoints, old, m_CurrentRankID);
+	m_IsNewRankKnown = inRankPoints != GameReward::UNKNOWN_RANK_POINTS;
+	m_NewRankPoints = m_IsNewRankKnown ? inRankPoints : m_OldRankPoints;
+	UpdatedRankPoints(m_OldRankPoints, m_CurrentRankID);
+	SetRankProgress(m_NewRankPoints, m_OldRankPoints, m_CurrentRankID);
+}
+
+// During the match everybody's stars went back to none: that is no loss, and he has not fallen.
+void RankProgressHUD::BeginNewSeason()
+{
+	m_OldRankPoints = 0;
+	m_CurrentRankID = 0;
+	m_NewRankPoints = m_IsNewRankKnown ? m_NewRankPoints : 0;
+	m_Demotion->SetActive(false);
+	UpdatedRankPoints(m_OldRankPoints, m_CurrentRankID);
+	SetRankProgress(m_NewRankPoints, m_OldRankPoints, m_CurrentRankID);
 }
 
 void RankProgressHUD::UpdatedRankPoints(int inPoints, int inRankId)
@@ -163,6 +180,11 @@ engine::Task RankProgressHUD::ShowProgressInternal()
 	{
 		co_return;
 	}
+	// The ladder has been read again since the match ended.
+	if (PfPlayerData::CurrentSeasonEliteVersion != m_Season)
+	{
+		BeginNewSeason();
+	}
 	const bool isElite = IsElite(m_CurrentRankID);
 	if (isElite)
 	{
@@ -179,12 +201,11 @@ engine::Task RankProgressHUD::ShowProgressInternal()
 engine::Task RankProgressHUD::ShowStarsAndRankMotion()
 {
 	const RankStar& rank = Rank(m_CurrentRankID);
-	const int old = PfPlayerData::RankPoints.CurrentPoints;
-	const int gain = m_NewRankPoints - old;
+	const int gain = m_NewRankPoints - m_OldRankPoints;
 	const int total = TotalStars(m_CurrentRankID);
-	const int oldStars = old - rank.Points;
+	const int oldStars = m_OldRankPoints - rank.Points;
 	const int stars = oldStars + gain;
-	if (oldStars > 0 || (oldStars == 0 && gain > 0) || old == 0)
+	if (oldStars > 0 || (oldStars == 0 && gain > 0) || m_OldRankPoints == 0)
 	{
 		// Nothing empties beyond the rank's first star.
 		engine::Task show = m_UiRankStarsHUD->ShowStars(rank.RankCat, total, std::clamp(stars, 0, total), oldStars);

@@ -29,6 +29,8 @@ private:
 	void UpdatedRankPoints(int inPoints, int inRankId);
 	void SetRankProgress(int inNewPoints, int inOldPoints, int inRankId);
 
+	void BeginNewSeason();
+
 	engine::Task ShowProgressInternal();
 	engine::Task ShowStarsAndRankMotion();
 	engine::Task ShowRankMotion(engine::Ref<engine::SceneObject> inPanel, engine::Ref<engine::Label> inText);
@@ -46,6 +48,9 @@ private:
 	engine::Ref<engine::Label> m_StarsGainedText;
 	engine::Ref<UiRankStarsHUD> m_UiRankStarsHUD; // may be none
 
+	int m_Season = 0;        // in which the match began
 	int m_NewRankPoints = 0; // after the match
-	int m_CurrentRankID = 0; // before it
+	int m_OldRankPoints = 0; // before it
+	int m_CurrentRankID = 0; // the same
+	bool m_IsNewRankKnown = false;
 };

@@ -5,6 +5,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/backend/rules/CasualPrize.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/MenuTexts.h"
@@ -60,13 +61,14 @@ std::optional<CasualReward> CasualReward::Read()
 
 std::string CasualReward::ProgressText() const
 {
-	return GetText(Week >= WINS ? GlobalStrings::StrMainCasualVictoriesAll : GlobalStrings::StrMainCasualVictories,
-	               std::to_string(Week), std::to_string(WINS));
+	return GetText(Week >= CasualPrize::VICTORIES ? GlobalStrings::StrMainCasualVictoriesAll
+	                                              : GlobalStrings::StrMainCasualVictories,
+	               std::to_string(Week), std::to_string(CasualPrize::VICTORIES));
 }
 
 float CasualReward::FillAmount() const
 {
-	return static_cast<float>(std::min(Week, WINS)) / static_cast<float>(WINS);
+	return static_cast<float>(std::min(Week, CasualPrize::VICTORIES)) / static_cast<float>(CasualPrize::VICTORIES);
 }
 
 std::int64_t CasualReward::HoursLeft()
@@ -126,7 +128,7 @@ void UiPanelCasual::ShowReward()
 	}
 	CasualVictories->SetText(std::to_string(m_Reward->Total));
 	CasualVictoriesClaimed->SetText(std::to_string(m_Reward->Total));
-	_canRewardBeReclaimed = !m_Reward->IsClaimed && m_Reward->Week >= CasualReward::WINS;
+	_canRewardBeReclaimed = !m_Reward->IsClaimed && m_Reward->Week >= CasualPrize::VICTORIES;
 	ClaimReward->SetActive(_canRewardBeReclaimed);
 	VictoriesToClaimText->SetText(m_Reward->ProgressText());
 	VictoriesFillImage->SetFillAmount(m_Reward->FillAmount());

@@ -15,8 +15,6 @@ class Label;
 // How far the player is with this week's casual wins, ten of which give a safe.
 struct CasualReward
 {
-	static constexpr int WINS = 10;
-
 	int Total = 0; // wins ever, less the losses
 	int Week = 0;
 	std::uint32_t Version = 0; // the week

@@ -9,6 +9,7 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/core/text/TextValues.h"
 #include "game/defs/match/GlobalStrings.h"
+#include "game/menus/shell/MenuAudioManager.h"
 #include "game/menus/widgets/UiTools.h"
 
 using engine::UiManager;
@@ -49,7 +50,8 @@ void UiGridPortraitItem::SetItem(bool inIsEquipped, int inSpriteIndex, bool inIs
 void UiGridPortraitItem::SetEquipped(bool inIsEquipped)
 {
 	m_EquippedBorder->SetActive(inIsEquipped);
-	UiManager::PlaySound(GlobalStrings::SoundMenuEnter);
+	// All portraits sound in one frame, and its few sources keep that from adding up.
+	MenuAudioManager::Instance()->PlaySoundEffect(GlobalStrings::SoundMenuEnter);
 }
 
 void UiGridPortraitItem::IsClicked()

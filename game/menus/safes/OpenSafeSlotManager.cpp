@@ -114,10 +114,24 @@ void OpenSafeSlotManager::OpenScreen(int inSafeId, int inRankId, int inGoldPurch
 	_safeId = inSafeId;
 	ShowHeading(inGoldPurchaseSafe);
 	ShowContents(inRankId);
-	UiSafe::SetDrillTime(*UnlockingTime, inSafeId, _cost);
 	ShowActions();
 	StartTask(SpriteLoader::LoadSafeSprite(SafeImage, m_RequestHolder, inSafeId));
+	ShowPrice();
+	UiManager::SendGameEvent("OpenSafeSlot");
+}
 
+void OpenSafeSlotManager::HandleUpdate()
+{
+	// The drill goes on while the player reads.
+	if (_state == SafeState::OnCountDown && Unlocking->IsActive())
+	{
+		ShowPrice();
+	}
+}
+
+void OpenSafeSlotManager::ShowPrice()
+{
+	UiSafe::SetDrillTime(*UnlockingTime, _safeId, _cost);
 	_cost = OpenNowCost();
 	const bool isFree = _state != SafeState::PurchaseSafe && _cost < 1;
 	if (isFree)
@@ -127,7 +141,6 @@ void OpenSafeSlotManager::OpenScreen(int inSafeId, int inRankId, int inGoldPurch
 	_openDelay = isFree ? 0.0f : SECONDS_BEFORE_OPENING;
 	OpenNowGold->SetText(isFree ? GetText(GlobalStrings::StrOpenFree)
 	                            : NewMenus::Utils::StrGetGoldInColor(_cost, true));
-	UiManager::SendGameEvent("OpenSafeSlot");
 }
 
 void OpenSafeSlotManager::ShowHeading(int inGoldPurchaseSafe)

@@ -20,6 +20,7 @@ public:
 	static void NoGold();
 
 	void HandleEnabled() override;
+	void HandleUpdate() override;
 	void HandleDisabled() override;
 	void HandleDestroyed() override { m_RequestHolder.CleanUpAndAssign(nullptr); }
 
@@ -29,6 +30,8 @@ private:
 	void ShowHeading(int inGoldPurchaseSafe);
 	void ShowContents(int inRankId);
 	void ShowActions();
+	// And how long the drill still takes.
+	void ShowPrice();
 	// Of opening a safe of the slots now.
 	int OpenNowCost() const;
 	bool CanPay(int inGold);

@@ -116,6 +116,7 @@ void SettingsVideo::SelectAutomatic()
 	if (!RemoteTuningManager::IsRemoteTuningOn())
 	{
 		SetQuality(Quality::Medium);
+		VideoSettings::UpdateGraphicsSettings();
 		return;
 	}
 	RemoteTuningManager::Instance()->InitRemoteTuning([self = engine::Ref(this)](int inLevel) {

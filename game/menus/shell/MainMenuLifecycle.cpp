@@ -224,6 +224,7 @@ engine::Task MainMenuManager::FollowDays()
 		co_await isNextDay;
 		PfPlayerData::ReloadAll();
 		PfPlayerData::GetCasualResetTime();
+		PfPlayerData::GetLeaderboardAround(); // a season may have ended
 		co_await engine::RealSeconds(SECONDS_BEFORE_NEXT_LOAD);
 	}
 }

@@ -479,9 +479,11 @@ float ReloaderShotgun::GetReloadLength() const
 	return whole > bothEnds ? whole - bothEnds : whole;
 }
 
+// The item's time is that of a whole magazine, with the ways in and out, which play as fast as the shells between them.
 float ReloaderShotgun::ClipTime(const WeaponItem& inItem) const
 {
-	return inItem.ReloadTime / static_cast<float>(std::max<int>(inItem.MagazineCapacity, 1));
+	const float shells = static_cast<float>(std::max<int>(inItem.MagazineCapacity, 1)) * ClipLength();
+	return inItem.ReloadTime * ClipLength() / (shells + 2.0f * m_ReloadInLength);
 }
 
 // Its first word, that it begins, comes with no shell.

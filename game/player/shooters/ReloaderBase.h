@@ -65,6 +65,7 @@ protected:
 
 	engine::Ref<FirearmWeaponAnimator> m_WeaponAnimator;
 
+	float ClipLength() const { return m_ReloadLength; }
 	// Seconds that the clip shall take.
 	virtual float ClipTime(const WeaponItem& inItem) const;
 

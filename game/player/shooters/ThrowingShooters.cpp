@@ -111,8 +111,9 @@ float HandShooter::DamageOfItem() const
 	{
 		return 0.0f;
 	}
-	return LevelStats::GetWeaponDmg(m_WeaponItem->Level(), static_cast<int>(m_WeaponItem->DamageMax),
-	                                PfGameData::GetRarity(std::string(engine::EnumName(m_WeaponItem->WeaponID))));
+	return LevelStats::GetThrownEffect(m_WeaponItem->WeaponID, m_WeaponItem->Level(),
+	                                   static_cast<int>(m_WeaponItem->DamageMax),
+	                                   PfGameData::GetRarity(std::string(engine::EnumName(m_WeaponItem->WeaponID))));
 }
 
 SceneObject* HandShooter::SceneCamera() const

@@ -69,6 +69,7 @@ void CameraProfileManagerBase::HandleCreated()
 	auto& sphere = probe.AddComponent<engine::SphereCollider>();
 	sphere.SetTrigger(true);
 	sphere.SetRadius(PROBE_RADIUS);
+	engine::Screen::OnResized.Add(this, &CameraProfileManagerBase::HandleResized);
 }
 
 // The sectors hear of the probe with the next step of the physics. After a jump that is too late: one picture would be
@@ -90,8 +91,9 @@ void CameraProfileManagerBase::HandleLateUpdate()
 
 void CameraProfileManagerBase::HandleDestroyed()
 {
-	ComponentSingleton::HandleDestroyed();
 	RestoreResolution();
+	engine::Screen::OnResized.Remove(this, &CameraProfileManagerBase::HandleResized);
+	ComponentSingleton::HandleDestroyed();
 }
 
 void CameraProfileManagerBase::ActivateCameraInternal(engine::Camera* inCamera, bool inIsOn)
@@ -224,10 +226,24 @@ void CameraProfileManagerBase::HandleCameraScaling(CameraType)
 {
 	const bool isLow = Settings::VideoSettings::m_Shaders.Value() == Settings::ShaderQuality::Low;
 	ScalingSetResolution(isLow ? LOW_HEIGHT : ORDINARY_HEIGHT);
+	m_IsPictureLimited = true;
+}
+
+// A window that is enlarged brings its whole size. The limit's own change comes here as well.
+void CameraProfileManagerBase::HandleResized()
+{
+	if (std::exchange(m_IsPictureLimited, false))
+	{
+		HandleCameraScaling(m_ActivatedCameraType);
+	}
 }
 
 void CameraProfileManagerBase::RestoreResolution()
 {
+	if (CameraProfileManagerBase* manager = Instance())
+	{
+		manager->m_IsPictureLimited = false;
+	}
 	engine::Screen::RestoreResolution();
 }
 

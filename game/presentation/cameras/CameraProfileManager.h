@@ -67,6 +67,7 @@ private:
 	static engine::Camera* Find(CameraType inType);
 	engine::Ref<engine::Camera>& Slot(CameraType inType) { return m_Cameras[static_cast<std::size_t>(inType) - 1]; }
 
+	void HandleResized();
 	void ActivateCameraInternal(engine::Camera* inCamera, bool inIsOn);
 	void ActivateCameraInternal(CameraType inType);
 	void SetActivateCameras(CameraType inType);
@@ -77,6 +78,7 @@ private:
 	engine::Ref<engine::Camera> m_ActiveCamera; // the one that was switched on last
 	CameraType m_ActivatedCameraType = CameraType::Player;
 	CameraType m_WantedCameraType = CameraType::Player;
+	bool m_IsPictureLimited = false;
 	int m_ViewChanges = 0; // a camera that is waited for comes too late after the next one
 	engine::Ref<PseudoObjectLinker> m_Linker;
 	engine::Vector3 m_LastEye; // where the active camera was in the last frame

@@ -166,6 +166,12 @@ engine::Task LobbyManager::JoinParty(int inAttempt, std::string inIPv4, std::str
 	                                std::move(inLobbyId), std::move(inTicket));
 	engine::Task loading = ShowLoading(inAttempt);
 	co_await std::move(loading);
+	engine::Task learning = PlayFabLobby::LearnModeOfMatch();
+	co_await std::move(learning);
+	if (inAttempt != m_ConnectTaskID)
+	{
+		co_return;
+	}
 	engine::Task connect = Connect(inAttempt, NewResult());
 	co_await std::move(connect);
 }

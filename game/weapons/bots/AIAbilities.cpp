@@ -30,6 +30,12 @@ constexpr float SECONDS_OF_CHANGE = 0.5f;
 
 } // namespace
 
+void AIAbilityAmmoDrop::SetupAbilityValues(const AbilityCustomData& inData)
+{
+	AIAbilityBase::SetupAbilityValues(inData);
+	m_Amount = AbilityAmmoDrop::AmountAt(ItemLevel(), inData);
+}
+
 engine::Task AIAbilityAmmoDrop::ExecuteInternal()
 {
 	AbilityAmmoDrop::FillAllClients(*HumanGameData(), m_Amount);

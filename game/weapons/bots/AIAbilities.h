@@ -13,6 +13,7 @@ class Weapon3PVManipulatorWithLoader;
 class AIAbilityAmmoDrop final : public AIAbilityBase
 {
 protected:
+	void SetupAbilityValues(const AbilityCustomData& inData) override;
 	engine::Task ExecuteInternal() override;
 };
 

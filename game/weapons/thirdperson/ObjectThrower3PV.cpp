@@ -145,8 +145,8 @@ void ObjectThrower3PV::Launch()
 	projectile->SetWeaponLevel(m_ItemLevel);
 
 	const Rarity rarity = PfGameData::GetRarity(std::string(engine::EnumName(m_ThrowableId)));
-	const float damage =
-	    LevelStats::GetWeaponDmg(m_CachedHumanBrain->Level(), static_cast<int>(item->m_DamageMax), rarity);
+	const float damage = LevelStats::GetThrownEffect(m_ThrowableId, m_CachedHumanBrain->Level(),
+	                                                 static_cast<int>(item->m_DamageMax), rarity);
 	if (auto* grenade = dynamic_cast<GrenadeBullet*>(projectile))
 	{
 		grenade->SetProperties(0.0f, 0.0f, damage, item->m_FalloffMin, item->m_FalloffMax, 0.0f, damage, 0.0f);

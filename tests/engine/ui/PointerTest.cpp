@@ -684,6 +684,24 @@ TEST_F(PointerTest, WritesIntoAField)
 	EXPECT_FALSE(field.IsWriting());
 }
 
+TEST_F(PointerTest, WritesTheSameWhenPicturesAreSlow)
+{
+	Show(
+	    R"(<Object name="Name"><UiRect Anchors="TopLeft" Size="200 50"/><Image/><InputField CharacterLimit="4"/></Object>)");
+	auto& field = Get<InputField>("Name");
+	Click({100, 475});
+	ASSERT_TRUE(field.IsWriting());
+	// "Benn" becomes "Anna" between two pictures.
+	m_Player.Type("Benn");
+	for (int i = 0; i < 4; ++i)
+	{
+		m_Player.Press(KeyCode::Backspace, 0.0);
+	}
+	m_Player.Type("Anna");
+	Play();
+	EXPECT_EQ(field.Text(), "Anna");
+}
+
 namespace
 {
 

@@ -5,6 +5,7 @@
 #include "game/backend/party/PartyGroup.h"
 #include "game/backend/services/WebBackend.h"
 #include "game/backend/title/PfGameData.h"
+#include "game/defs/match/GameMode.h"
 #include "game/defs/match/GlobalStrings.h"
 
 #include "tests/support/FakeWeb.h"
@@ -52,7 +53,7 @@ SearchOutcome SearchMatch(int inStatus, int inEmptyAnswers, const std::vector<st
 		}
 		return inEmptyAnswers-- > 0 ? FakeWeb::Reply{200, ""}
 		                            : FakeWeb::Reply{200, R"({"LobbyId": "lobby", "ServerIPv4": "10.0.0.7",
-		                                  "ServerPort": "27001", "Ticket": "A-very-secret"})"};
+		                                  "ServerPort": "27001", "Ticket": "A-very-secret", "GameMode": "EasyQuickMatch"})"};
 	});
 	BackendService::SetCurrent(std::make_unique<WebBackend>(service.Address(), "title"));
 	NMMClientSettings::SessionTicket = "session";
@@ -76,6 +77,7 @@ TEST(SearchTest, ASearchLeadsToTheServerThatTheServiceNames)
 	EXPECT_EQ(PlayFabLobby::CurrentServerHostNameIPv4, "10.0.0.7");
 	EXPECT_EQ(PlayFabLobby::CurrentServerPort, 27001);
 	EXPECT_EQ(PlayFabLobby::CurrentMatchTicket, "A-very-secret");
+	EXPECT_TRUE(GameDefs::GameMode::IsCasual()) << "he has pressed the other button, and gets an easy match first";
 	ASSERT_EQ(outcome.Requests.size(), 5u) << "an old request is taken back first";
 	EXPECT_THAT(outcome.Requests[1].Body, AllOf(HasSubstr(R"("GameMode":"Random")"), Not(HasSubstr("Slots"))));
 	EXPECT_EQ(outcome.Requests[1].Header("x-authentication-client"), "session");

@@ -156,6 +156,28 @@ TEST_F(ResultsTest, StarsFollowTheReward)
 	}
 }
 
+TEST_F(ResultsTest, ANewSeasonTakesNoStarsAway)
+{
+	WritableAccount::Player.CurrentSeasonEliteVersion = 3;
+	Show();
+	At("EndScreen").SetActive(true);
+	WritableAccount::Player.RankPoints = {17, 4, 4};
+	for (const auto& [reward, gained] : {std::pair(0, "0"), {1, "+1"}, {GameReward::UNKNOWN_RANK_POINTS, "0"}})
+	{
+		GameReward::Instance()->ReceiveRewardFromServer(reward == 1, GameReward::NO_SAFE, reward,
+		                                                GameReward::AchievementType::None);
+		WritableAccount::Player.CurrentSeasonEliteVersion = 4; // as the ladder says after the match
+		Control->GetComponent<RankProgressHUD>()->ShowProgress();
+		for (int i = 0; i < 16; ++i)
+		{
+			RunSeconds(0.5);
+			EXPECT_FALSE(At("EndScreen/Rank/Demotion").IsActiveSelf());
+		}
+		EXPECT_EQ(TextOf("EndScreen/Rank/Ranked/Gained"), gained);
+		EXPECT_EQ(TextOf("EndScreen/Rank/Ranked/Category"), "Bronze");
+	}
+}
+
 TEST_F(ResultsTest, TellsOfTheSafe)
 {
 	Show();

@@ -288,6 +288,6 @@ TEST_F(ProfileScreenTest, AnEliteHasAPlaceInsteadOfADivision)
 	EXPECT_TRUE(MenuScreens::Find(path + "/Elite")->IsActiveSelf());
 	EXPECT_EQ(MenuScreens::TextAt(path + "/Elite/Position"), "17");
 	emblem.SetEndRank(1, 3);
-	EXPECT_EQ(MenuScreens::TextAt(path + "/Division"), "Division 3");
+	EXPECT_EQ(MenuScreens::TextAt(path + "/Division"), "III");
 	EXPECT_FALSE(MenuScreens::Find(path + "/Elite")->IsActiveSelf());
 }

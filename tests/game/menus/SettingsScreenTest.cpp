@@ -221,10 +221,10 @@ TEST_F(SettingsScreenTest, TheLevelSetsTheQualityAndSixtyFramesExcludeTheHighest
 	EXPECT_EQ(VideoSettings::m_Graphics.Value(), Settings::BasicVideoQuality::Low);
 	// Beside the list, which closes it.
 	Click("Settings/Title");
-	// Nobody tunes anything here: the middle level, while the single values stay.
+	// Nobody tunes anything here: the middle level.
 	Choose("Pages/Graphics/Rows/Level/List", 3);
 	EXPECT_EQ(VideoSettings::m_Graphics.Value(), Settings::BasicVideoQuality::Medium);
-	EXPECT_EQ(VideoSettings::m_Effects.Value(), Settings::VideoQuality::Low);
+	EXPECT_EQ(VideoSettings::m_Effects.Value(), Settings::VideoQuality::Medium);
 	EXPECT_TRUE(VideoSettings::m_Ragdoll.Value()) << "for whoever began on the lowest level as well";
 	m_Log.Clear(); // the changed level is told as a warning
 }

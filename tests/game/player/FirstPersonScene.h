@@ -47,10 +47,10 @@ public:
 		NextGameHandler::IsRejoinedMatch = true; // he has his mask on
 		engine::SceneObject* body = engine::Template::Load("Players/Own").Instantiate();
 		Player = *body;
-		std::vector<WeaponDataHolder> weapons{{inWeapon, 1, "", 0, 0, 1.0f}};
+		std::vector<WeaponDataHolder> weapons{{inWeapon, Level, "", 0, 0, 1.0f}};
 		for (const WeaponDefs::WeaponID other : Others)
 		{
-			weapons.push_back({other, 1, "", 0, 0, 1.0f});
+			weapons.push_back({other, Level, "", 0, 0, 1.0f});
 		}
 		body->GetComponent<PlayerData_Wrapper>()->CreateInventory(PlayerDefs::PlayerCharacter::Marlow, weapons, Mask,
 		                                                          Ability, {}, nullptr);
@@ -82,6 +82,7 @@ public:
 	engine::ScriptedInput Input;
 	AbilityType Ability = AbilityType::Unknown; // of the next one
 	MaskDefs::MaskID Mask = MaskDefs::MaskID::None;
+	std::int16_t Level = 1;                   // of what the next one carries
 	int BlinkAfter = -1;                      // frames until the next one is switched off for a moment
 	std::vector<WeaponDefs::WeaponID> Others; // what the next one carries beside the weapon in his hands
 	engine::Ref<engine::SceneObject> Player;

@@ -220,10 +220,9 @@ TEST(FirstPersonTest, GunsFireAtTheirPaceAndReloadInTheirTime)
 		const bool isSidearm = WeaponDefs::GetWeaponSlot(gun) == WeaponDefs::WeaponSlot::Small;
 		EXPECT_EQ(item->TotalAmmoCount(), isSidearm ? reserve : reserve - item->MagazineCapacity);
 		// The rounds are in a little before the hands are back.
-		const bool isByShells = item->AmmoType == AmmoBaseType::Shotgun12;
 		const double whole = item->ReloadTime;
 		EXPECT_GT(engine::Time::Now() - end, whole * 0.5);
-		EXPECT_LT(engine::Time::Now() - end, whole * 1.05 + (isByShells ? 1.0 : 0.3));
+		EXPECT_LT(engine::Time::Now() - end, whole * 1.05 + 0.3);
 		EXPECT_GT(scene.Weapon()->GetComponent<ReloaderBase>()->GetReloadLength(), 0.0f);
 	}
 }

@@ -166,7 +166,8 @@ TEST_F(CameraProfileManagerTest, LimitsThePictureByTheShaders)
 	}
 	// The player makes his window larger during the match. It ends, whichever way.
 	Screen::FollowWindow(1600, 1200);
-	Screen::SetResolution(960, 720);
+	EXPECT_EQ(Screen::Height(), 1080);
+	EXPECT_EQ(Screen::Width(), 1440);
 	m_Manager->Holder().Destroy();
 	Run(1);
 	EXPECT_EQ(Screen::Height(), 1200);
