@@ -176,7 +176,7 @@ TEST_F(CharacterSelectionTest, CharactersThatHeDoesNotOwnAreLocked)
 	EXPECT_EQ(screen.ActualBuild(), 2);
 	Press(std::string(FIRST) + "Builds/Card0");
 	EXPECT_EQ(screen.ActualBuild(), 2);
-	EXPECT_EQ(TextOf(std::string(FIRST) + "Builds/Card0/Power"), "NEEDS WINS");
+	EXPECT_EQ(TextOf(std::string(FIRST) + "Builds/Card0/Power"), "NOT UNLOCKED");
 }
 
 // Whoever leaves the screen while his character is still being put together must not stop the others'.
