@@ -35,18 +35,47 @@ namespace
 
 const engine::Registration<GameModeTutorial> GAME_MODE_TUTORIAL_REGISTRATION("GameModeTutorial");
 
-constexpr double SECONDS_TO_MOVE = 15.0;
-constexpr double SECONDS_TO_SHOOT = 15.0;
-constexpr double SECONDS_WITH_NOTHING_ELSE = 4.0;
-constexpr double SECONDS_WHEN_HE_IS_HIT = 7.0;
-constexpr double LONGER_EACH_TIME = 2.0;
-// Whoever aims slowly has read it, and is only disturbed.
-constexpr double LONGER_WHILE_AIMING = 6.0;
 constexpr float LEAST_MOVE = 1.0f;   // metres
 constexpr float LEAST_TURN = 0.998f; // less than this is left of the old view in the new one, after some 4 degrees
 constexpr float AT_SAFE = 3.0f;      // metres
 constexpr double SECONDS_BETWEEN_REFILLS = 1.0;
 constexpr double LONGEST_WAIT_FOR_REPORT = 10.0;
+
+// --- Reminders ---
+
+using Step = GameModeTutorial::TutorialModeState;
+using Message = GameModeTutorial::Message;
+
+// A box with a hint stops whoever reads it. So it comes only to who neither walks, looks around nor shoots for so many
+// seconds, nor is busy in one of these ways.
+enum Busy
+{
+	NotBusy = 0,
+	AtTheSafe = 1,      // does there what he was told
+	KnowsHowToFire = 2, // has done it before
+};
+
+struct Reminder
+{
+	Step Of;
+	Message Hint;
+	double Seconds;
+	double LongerEachTime; // the signs on the display stay, and who aims slowly has read it, and is only disturbed
+	int Busy;
+};
+
+constexpr Reminder REMINDERS[] = {
+    {Step::Scene0RoundOne, Message::MoveNearSafeHeister, 15.0, 2.0, AtTheSafe},
+    {Step::Scene1FirstCop, Message::ShootButton, 15.0, 6.0, KnowsHowToFire},
+    {Step::Scene1Drill, Message::MoveNearSafeHeister, 15.0, 2.0, AtTheSafe},
+    {Step::Scene2SecondCop, Message::ShootButton, 15.0, 6.0, AtTheSafe | KnowsHowToFire},
+    {Step::Scene3RoundTwo, Message::MoveNearSafeCop, 15.0, 2.0, AtTheSafe},
+    {Step::Scene4Heister, Message::ShootButton, 15.0, 6.0, AtTheSafe | KnowsHowToFire},
+};
+// Once the vault is open only the opponent keeps the lesson from going on.
+constexpr Reminder OPPONENT_IS_LEFT{Step::Scene2SecondCop, Message::ShootButton, 4.0, 6.0, NotBusy};
+// Whoever hits him has found him and knows how, but may think that he has done enough.
+constexpr Reminder OPPONENT_IS_HURT{Step::Scene2SecondCop, Message::ShootButton, 7.0, 6.0, NotBusy};
 
 ClientHolder* Learner()
 {
@@ -96,13 +125,22 @@ bool IsLearnerShooting()
 	return data != nullptr && data->IsShooting();
 }
 
-// Whoever hits his opponent has found him and knows how, but may think that he has done enough.
 bool IsOpponentHurt()
 {
 	const GameModeAIManager* bots = GameModeAIManager::Instance();
 	return bots != nullptr && std::ranges::any_of(bots->GetAllAIs(), [](const BotHolder* inBot) {
 		       return !inBot->m_AttackersBrains.empty();
 	       });
+}
+
+const Reminder* FindReminder(Step inStep, bool inIsVaultOpen)
+{
+	if (inIsVaultOpen && inStep == Step::Scene2SecondCop)
+	{
+		return IsOpponentHurt() ? &OPPONENT_IS_HURT : &OPPONENT_IS_LEFT;
+	}
+	const auto* found = std::ranges::find(REMINDERS, inStep, &Reminder::Of);
+	return found != std::end(REMINDERS) ? found : nullptr;
 }
 
 void SpawnBots()
@@ -302,24 +340,18 @@ void GameModeTutorial::HandleAnswer(Message inAnswer)
 		return;
 	}
 	--m_ExpectedAnswers[index];
-	const auto watchMoves = [this](TutorialModeState inState, Message inHint) {
-		StartTask(RemindWhoWaits(inState, inHint, SECONDS_TO_MOVE));
-	};
 	switch (inAnswer)
 	{
 	case Message::MoveToSafe:
 		PutMaskOn();
-		watchMoves(TutorialModeState::Scene0RoundOne, Message::MoveNearSafeHeister);
+		StartTask(RemindWhoWaits(Message::MoveNearSafeHeister));
 		break;
 	case Message::ShootButton:
 		StartDuel();
 		break;
 	case Message::DrillSafe:
-		watchMoves(TutorialModeState::Scene1Drill, Message::MoveNearSafeHeister);
-		break;
 	case Message::MoveNearSafeHeister:
-		watchMoves(TutorialModeState::Scene0RoundOne, Message::MoveNearSafeHeister);
-		watchMoves(TutorialModeState::Scene1Drill, Message::MoveNearSafeHeister);
+		StartTask(RemindWhoWaits(Message::MoveNearSafeHeister));
 		break;
 	case Message::DrillPlanted:
 	case Message::DefendSafe:
@@ -331,7 +363,7 @@ void GameModeTutorial::HandleAnswer(Message inAnswer)
 		break;
 	case Message::MoveNearSafeCop:
 		PutMaskOn();
-		watchMoves(TutorialModeState::Scene3RoundTwo, Message::MoveNearSafeCop);
+		StartTask(RemindWhoWaits(Message::MoveNearSafeCop));
 		break;
 	case Message::RememberSafes:
 		StartTask(FinishGame());
@@ -353,10 +385,9 @@ void GameModeTutorial::PutMaskOn() const
 void GameModeTutorial::StartDuel()
 {
 	m_CanAIShoot = true;
-	StartTask(RemindWhoWaits(m_TutorialState, Message::ShootButton, SECONDS_TO_SHOOT));
+	StartTask(RemindWhoWaits(Message::ShootButton));
 }
 
-// With nothing left to drill only the opponent keeps the lesson from going on.
 bool GameModeTutorial::IsVaultOpen() const
 {
 	return std::ranges::any_of(ChosenDrills(), [](const engine::Ref<Drill>& inDrill) {
@@ -364,8 +395,6 @@ bool GameModeTutorial::IsVaultOpen() const
 	});
 }
 
-// Whoever stands there does what he was told, and needs no hint; but for the first policeman, before whom nobody
-// drills.
 bool GameModeTutorial::IsAtSafe(const engine::Vector3& inPosition) const
 {
 	return std::ranges::any_of(ChosenDrills(), [&](const engine::Ref<Drill>& inDrill) {
@@ -373,19 +402,21 @@ bool GameModeTutorial::IsAtSafe(const engine::Vector3& inPosition) const
 	});
 }
 
-engine::Task GameModeTutorial::RemindWhoWaits(TutorialModeState inState, Message inHint, double inSeconds)
+engine::Task GameModeTutorial::RemindWhoWaits(Message inHint)
 {
-	const double longer =
-	    std::pow(inHint == Message::ShootButton ? LONGER_WHILE_AIMING : LONGER_EACH_TIME, m_Reminders);
+	const TutorialModeState step = m_TutorialState;
+	const Reminder* reminder = FindReminder(step, IsVaultOpen());
+	if (reminder == nullptr || reminder->Hint != inHint)
+	{
+		co_return;
+	}
+	const double longer = std::pow(reminder->LongerEachTime, m_Reminders);
 	std::optional<Pose> before = LearnersPose();
 	double since = engine::Time::Now();
-	const auto patience = [inSeconds, this] {
-		return !IsVaultOpen() ? inSeconds : IsOpponentHurt() ? SECONDS_WHEN_HE_IS_HIT : SECONDS_WITH_NOTHING_ELSE;
-	};
-	while (engine::Time::Now() < since + longer * patience())
+	while (engine::Time::Now() < since + longer * reminder->Seconds)
 	{
 		co_await engine::NextFrame();
-		if (m_TutorialState != inState || !before)
+		if (m_TutorialState != step || !before)
 		{
 			co_return;
 		}
@@ -393,10 +424,10 @@ engine::Task GameModeTutorial::RemindWhoWaits(TutorialModeState inState, Message
 		{
 			SendStep(14, "Player fires gun");
 		}
-		const bool knowsHow = inHint == Message::ShootButton && m_IsFiresGunSend;
+		reminder = FindReminder(step, IsVaultOpen()); // it may have opened
 		if (IsLearnerAtIt(before) || IsLearnerShooting() ||
-		    (!IsVaultOpen() &&
-		     (knowsHow || (inState != TutorialModeState::Scene1FirstCop && IsAtSafe(before->Position)))))
+		    ((reminder->Busy & KnowsHowToFire) != 0 && m_IsFiresGunSend) ||
+		    ((reminder->Busy & AtTheSafe) != 0 && IsAtSafe(before->Position)))
 		{
 			before = LearnersPose();
 			since = engine::Time::Now();

@@ -65,10 +65,8 @@ protected:
 private:
 	void PutMaskOn() const;
 	bool IsAtSafe(const engine::Vector3& inPosition) const;
-	// Only who neither walks nor looks around for so long is told again what to do, for a box stops him; how to shoot,
-	// only until he has done it, or when the vault is open and nothing but his opponent left. Each further box of a
-	// step waits much longer: the signs on the display stay.
-	engine::Task RemindWhoWaits(TutorialModeState inState, Message inHint, double inSeconds);
+	// Tells the learner again what the present step wants, if that is this hint and he does nothing.
+	engine::Task RemindWhoWaits(Message inHint);
 	void StartDuel();
 	static engine::Task KeepGunLoaded();
 	engine::Task StartRoundTwo();
