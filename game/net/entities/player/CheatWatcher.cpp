@@ -5,6 +5,7 @@
 #include "engine/net/Network.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/weapons/WeaponItem.h"
+#include "game/net/entities/player/HonestFrame.h"
 
 #include <algorithm>
 
@@ -12,8 +13,6 @@ namespace
 {
 
 constexpr int WATCHED_FRAMES = 30;
-// So old a step may be when it arrives.
-constexpr int MOST_FRAMES_ON_THE_WAY = 15;
 constexpr std::size_t MOST_COMMANDS = 60;
 constexpr float FIRE_ALLOWANCE = 1.25f;
 // What a lost packet held back comes all at once.
@@ -81,7 +80,7 @@ bool RunCheatWatcher::IsEventValid(const RunCheatWatcherHolder& inItem)
 	// What was long on its way counts for a shorter time: on a bad line the body is behind more often. But whoever
 	// names older frames would have them forgotten at once.
 	int& frame = m_Queue.back().m_ServerFrame;
-	frame = std::max(frame, engine::Network::ServerFrame() - MOST_FRAMES_ON_THE_WAY);
+	frame = std::max(frame, OldestHonestFrame(ClientWord::Command, inItem.m_Ping));
 	if (m_Queue.size() > MOST_COMMANDS)
 	{
 		++m_TooManyCommandsCount;

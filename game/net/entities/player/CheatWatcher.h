@@ -21,6 +21,7 @@ struct CheatWatcherHolder
 struct RunCheatWatcherHolder : CheatWatcherHolder
 {
 	engine::Vector3 m_Offset;
+	double m_Ping = 1.0; // seconds
 };
 
 struct FireCheatWatcherHolder : CheatWatcherHolder

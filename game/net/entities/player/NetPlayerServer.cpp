@@ -36,22 +36,6 @@ using NetPlayerStateUtilities::ResetState;
 namespace
 {
 
-constexpr auto STEP = static_cast<float>(engine::Time::SERVER_FRAME);
-
-constexpr float LEAST_SNAP2 = 0.04f;        // 0.2 m
-constexpr float TELEPORT_THRESHOLD2 = 9.0f; // 3 m: further off he is put back
-constexpr float RESPAWN_THRESHOLD2 = 25.0f; // 5 m: and turned as well
-constexpr float THIN_BODY = 0.1f;
-// The body is pulled to where its client has it, and helped past edges, but all in all nobody gets on faster than that
-// many times his legs.
-constexpr float FASTEST_LEGS = 1.25f;
-constexpr float LONGEST_JUMP = 3.0f;
-// So far the body may run ahead of what it was told, or behind.
-constexpr double MOST_SECONDS_TO_MOVE = 0.25;
-constexpr float SAME_RESET2 = 0.01f;
-constexpr double RESET_PAUSE = 0.2;
-constexpr double PLACEMENT_SECONDS = 1.0;
-
 constexpr double SECONDS_FOR_FIRST_COMMAND = 10.0;
 constexpr double SECONDS_FOR_COMMAND = 1.0;
 constexpr double SECONDS_AFTER_LOST_CONTROL = 2.0;
@@ -72,37 +56,11 @@ constexpr Vector3 HIDING_PLACE{0.0f, 1000.0f, 0.0f};
 constexpr int ACTION_USING = 1;
 constexpr int ACTION_CARRYING = 10;
 
-// On the ground; whoever falls is as fast as he is.
-Vector3 Shorten(const Vector3& inVelocity, float inFastest)
-{
-	const float speed = std::hypot(inVelocity.X, inVelocity.Z);
-	const float share = speed > inFastest ? std::max(inFastest, 0.0f) / speed : 1.0f;
-	return {inVelocity.X * share, inVelocity.Y, inVelocity.Z * share};
-}
-
-// Metres a second for a body that pushes against something, so far from where its client has it. The two may slide off
-// to different sides; if the server's were drawn back only gently, the player would be put there in the end.
-Vector3 PullHindered(const Vector3& inOffset)
-{
-	constexpr float FREE_WAY = 0.2f;
-	constexpr float HASTE = 20.0f; // a second
-	const float distance = std::hypot(inOffset.X, inOffset.Z);
-	const float haste = std::min(HASTE, 1.0f / engine::Time::Delta()) - 1.0f; // not past him in one long frame
-	const float share = distance > FREE_WAY ? 1.0f + haste * (distance - FREE_WAY) / distance : 1.0f;
-	return {inOffset.X * share, inOffset.Y, inOffset.Z * share};
-}
-
-// Nobody is lifted to where no jump leads, or he would climb on what he can't get over.
-bool CanBeLifted(const Vector3& inOffset, const Vector3& inPlace)
-{
-	constexpr float HIGHEST_JUMP = 1.0f;
-	return inOffset.Y <= 0.0f || NetStateUtils::DoCapsuleCast(inPlace, -Vector3::Up(), HIGHEST_JUMP, THIN_BODY);
-}
-
 } // namespace
 
 NetPlayerServer::NetPlayerServer(NetPlayerState& inOwner)
-    : NetPlayerRole(inOwner), m_ExecutedCommandOwnerTimeStamp(engine::Time::Now() + SECONDS_FOR_FIRST_COMMAND),
+    : NetPlayerRole(inOwner), m_Movement(inOwner),
+      m_ExecutedCommandOwnerTimeStamp(engine::Time::Now() + SECONDS_FOR_FIRST_COMMAND),
       m_SecondsToAnswer(SECONDS_AFTER_LOST_CONTROL)
 {
 }
@@ -119,7 +77,7 @@ void NetPlayerServer::SetUp()
 
 void NetPlayerServer::Begin(const PlayerToken&)
 {
-	m_RunCheatWatcher = std::make_unique<RunCheatWatcher>(RESPAWN_THRESHOLD2, Body().Controller->m_Movement.m_RunSpeed);
+	m_Movement.Begin(Body().Controller->m_Movement.m_RunSpeed);
 	m_FireCheatWatcher = std::make_unique<FireCheatWatcher>();
 	m_InactivityManager = std::make_unique<InactivityManager>(&Entity());
 	Body().GameData->SetOnPlayerActive([this] { m_InactivityManager->OnPlayerActive(); });
@@ -135,9 +93,9 @@ engine::Task NetPlayerServer::UpdateClient()
 		roster->UpdateClientStartCreating(&Entity(), Body().Root.Get());
 	}
 	const ClientHolder* client = ClientManager::GetClient(&Entity());
-	if (client != nullptr && m_RunCheatWatcher != nullptr)
+	if (client != nullptr && m_FireCheatWatcher != nullptr)
 	{
-		m_RunCheatWatcher->SetPlayFabID(client->m_PlayFabID);
+		m_Movement.SetPlayFabID(client->m_PlayFabID);
 		m_FireCheatWatcher->SetPlayFabID(client->m_PlayFabID);
 	}
 }
@@ -164,7 +122,7 @@ void NetPlayerServer::End()
 	if (m_FireCheatWatcher != nullptr)
 	{
 		m_FireCheatWatcher->LogCheats();
-		m_RunCheatWatcher->LogCheats();
+		m_Movement.LogCheats();
 	}
 }
 
@@ -191,59 +149,13 @@ void NetPlayerServer::PlayerStateOnDamageReceived(float inDamage, float, float, 
 	NetStateUtils::SendDamageEvent(*Body().Root, &Entity(), inDamage, inType, inHit);
 }
 
-// --- Moving ---
-
-void NetPlayerServer::HandleUpdate()
-{
-	if (ControllerMove* move = Body().Controller->ControllerMove())
-	{
-		const bool isBehind = m_SecondsToMove > -MOST_SECONDS_TO_MOVE;
-		const float delta = engine::Time::Delta();
-		const float step = move->GetMoveSpeed() * delta;
-		const Vector3 start = Body().Root->Position();
-		m_SecondsToMove = std::max(m_SecondsToMove - delta, -MOST_SECONDS_TO_MOVE);
-		m_WayToMakeUp = std::min(m_WayToMakeUp + FASTEST_LEGS * step, LONGEST_JUMP);
-		Vector3& offset = m_InputHolder.m_ControllerDirection;
-		const bool isHindered = move->IsHindered();
-		const Vector3 pull = Shorten(isHindered ? PullHindered(offset) : offset, (m_WayToMakeUp - step) / delta);
-		move->UpdateInternal(delta, isBehind ? m_InputHolder.m_InputVector : engine::Vector2(), pull);
-		if (isHindered)
-		{
-			offset -= Vector3(pull.X, 0.0f, pull.Z) * delta;
-		}
-		const Vector3 way = Body().Root->Position() - start;
-		m_WayToMakeUp = std::max(m_WayToMakeUp - std::hypot(way.X, way.Z), 0.0f);
-	}
-	if (ControllerLook* look = Body().Controller->ControllerLook())
-	{
-		look->ApplyYawPitchToTransforms(m_InputHolder.m_Yaw, m_InputHolder.m_Pitch);
-	}
-}
-
-// A client that draws two frames a second lives slowly. If its body ran on between the commands, it would have to be
-// put back again and again.
-void NetPlayerServer::FollowClock(float inTimeStamp)
-{
-	const double passed = inTimeStamp - std::exchange(m_ClientTimeStamp, inTimeStamp);
-	// Also where that is no number.
-	m_SecondsToMove = passed >= 0.0 ? std::min(m_SecondsToMove + passed, MOST_SECONDS_TO_MOVE) : 0.0;
-}
-
-void NetPlayerServer::ResetYawPitch(float inYaw, float inPitch)
-{
-	m_InputHolder = {.m_InputVector = {}, .m_ControllerDirection = {}, .m_Yaw = inYaw, .m_Pitch = inPitch};
-	m_LeftPosition = m_LastClientPosition;
-	m_PlacementEnd = engine::Time::Now() + PLACEMENT_SECONDS;
-	m_LastResetEventTimeStamp = 0.0;
-	FireResetMessage(ResetState::PositionAndRotation);
-}
+// --- What his commands say ---
 
 void NetPlayerServer::Execute(B_PlayerMoveCommand& outCommand)
 {
 	const IB_PlayerMoveCommandInput& input = outCommand.Input();
 	InactivityCheck(input);
-	FollowClock(input.TimeStamp());
-	const ResetState kind = HandleOwnerMovement(input, outCommand.ServerFrame());
+	const ResetState kind = m_Movement.Execute(input, outCommand.ServerFrame());
 
 	IB_PlayerMoveCommandResult& result = outCommand.Result();
 	result.SetPosition(Body().Controller->ControllerMove()->State().m_Position);
@@ -252,7 +164,7 @@ void NetPlayerServer::Execute(B_PlayerMoveCommand& outCommand)
 	if (kind != ResetState::None)
 	{
 		Body().Controller->ControllerMove()->ForceStop();
-		FireResetMessage(kind);
+		m_Movement.PutClientRight(kind);
 	}
 	PlayerGameData& data = *Body().GameData;
 	data.ClientInfo()->m_ServerFrame = BelievedFrame(outCommand.ServerFrame());
@@ -296,93 +208,6 @@ void NetPlayerServer::InactivityCheck(const IB_PlayerMoveCommandInput& inInput)
 	{
 		m_InactivityManager->UpdateData(inInput);
 	}
-}
-
-bool NetPlayerServer::IsFromBeforePlacement(const Vector3& inPosition) const
-{
-	return engine::Time::Now() < m_PlacementEnd &&
-	       (inPosition - m_LeftPosition).SquaredLength() < (inPosition - Body().Root->Position()).SquaredLength();
-}
-
-ResetState NetPlayerServer::HandleOwnerMovement(const IB_PlayerMoveCommandInput& inInput, int inFrame)
-{
-	m_LastClientPosition = inInput.ControllerPosition();
-	if (IsFromBeforePlacement(m_LastClientPosition))
-	{
-		return ResetState::None;
-	}
-	Vector3 offset = TryToSetPositionOfTheController(inInput.ControllerPosition());
-	const float distance2 = offset.SquaredLength();
-	// No older than his line explains; what got lost goes twice.
-	const engine::Connection* client = Entity().Controller();
-	const double way = client != nullptr ? 2.0 * client->Ping() : 0.0;
-	const int oldest =
-	    engine::Network::ServerFrame() - static_cast<int>(std::min(way, 1.0) / engine::Time::SERVER_FRAME);
-	const bool isValid = m_RunCheatWatcher->IsEventValid({{std::max(inFrame, oldest)}, offset});
-	ControllerMove& move = *Body().Controller->ControllerMove();
-	move.m_InputState.m_IsJumpKeyDown = inInput.Jump();
-	move.m_InputState.m_IsCrouchKeyDown = inInput.Crouch();
-	if (distance2 > TELEPORT_THRESHOLD2)
-	{
-		// He is put back, and stays as far off until he hears of it: that says nothing of him.
-		m_RunCheatWatcher->Clear();
-	}
-	if (!isValid || distance2 > TELEPORT_THRESHOLD2)
-	{
-		m_InputHolder.m_InputVector = {};
-		m_InputHolder.m_ControllerDirection = {};
-		move.UpdateInternal(STEP, {}, {});
-		return distance2 > RESPAWN_THRESHOLD2 ? ResetState::PositionAndRotation : ResetState::Position;
-	}
-	if (!CanBeLifted(offset, inInput.ControllerPosition()))
-	{
-		offset.Y = 0.0f;
-	}
-	m_InputHolder = {.m_InputVector = {inInput.MoveAxisHorizontal(), inInput.MoveAxisVertical()},
-	                 .m_ControllerDirection = offset,
-	                 .m_Yaw = inInput.Yaw(),
-	                 .m_Pitch = inInput.Pitch()};
-	return ResetState::None;
-}
-
-// How far the client is off. Where only an edge keeps the server's body back, it is helped past that.
-Vector3 NetPlayerServer::TryToSetPositionOfTheController(const Vector3& inPosition)
-{
-	const Vector3 start = Body().Root->Position();
-	const Vector3 offset = inPosition - start;
-	const float distance2 = offset.SquaredLength();
-	if (distance2 < LEAST_SNAP2 || distance2 > TELEPORT_THRESHOLD2)
-	{
-		return offset;
-	}
-	const float distance = offset.Length();
-	const Vector3 direction = offset / distance;
-	if (distance <= m_WayToMakeUp && CanBeLifted(offset, inPosition) &&
-	    NetStateUtils::DoCapsuleCast(start, direction, distance, Body().Capsule->Radius()) &&
-	    !NetStateUtils::DoCapsuleCast(start, direction, distance, THIN_BODY))
-	{
-		m_WayToMakeUp -= distance;
-		Body().Root->SetPosition(inPosition);
-		return Vector3::Zero();
-	}
-	return offset;
-}
-
-void NetPlayerServer::FireResetMessage(ResetState inKind)
-{
-	const Vector3 position = Body().Root->Position();
-	if (engine::Time::Now() < m_LastResetEventTimeStamp &&
-	    (m_LastResetEventPosition - position).SquaredLength() < SAME_RESET2)
-	{
-		return;
-	}
-	m_LastResetEventTimeStamp = engine::Time::Now() + RESET_PAUSE;
-	m_LastResetEventPosition = position;
-	const auto reset = Player_ResetEvent::Create(&Entity(), engine::EventTargets::EntityOnlyController);
-	reset->SetPosition(position);
-	reset->SetResetRotation(inKind == ResetState::PositionAndRotation);
-	reset->SetYaw(m_InputHolder.m_Yaw);
-	engine::Network::Send(reset);
 }
 
 // --- Weapons ---
@@ -560,9 +385,7 @@ engine::Task NetPlayerServer::ResetControl()
 {
 	engine::Log::Warning("!!! ResetControl !!! Time: " + NetStateUtils::GetTimestampAsString());
 	m_ExecutedCommandOwnerTimeStamp = engine::Time::Now() + SECONDS_AFTER_LOST_CONTROL;
-	// His last command is no reason to run on for ever.
-	m_InputHolder.m_InputVector = {};
-	m_InputHolder.m_ControllerDirection = {};
+	m_Movement.Stop();
 	const engine::Ref<engine::Connection> client = Entity().Controller();
 	if (!client)
 	{

@@ -3,6 +3,7 @@
 #include "engine/core/Task.h"
 #include "game/defs/characters/DestructionDefs.h"
 #include "game/net/entities/player/NetPlayerBody.h"
+#include "game/net/entities/player/NetPlayerMovement.h"
 
 #include <memory>
 #include <vector>
@@ -12,18 +13,12 @@ namespace engine
 class HitboxBody;
 }
 
-namespace NetPlayerStateUtilities
-{
-enum class ResetState;
-}
-
 class B_PlayerMoveCommand;
 class CreateBulletEvent;
 class FireCheatWatcher;
 class IB_PlayerMoveCommandInput;
 class InactivityManager;
 class Player_ReloadRequest;
-class RunCheatWatcher;
 struct HitInfo;
 
 // A player on the server, where his body is the truth: does what his commands say as long as that can be, makes the
@@ -38,27 +33,16 @@ public:
 	void Begin(const PlayerToken& inToken) override;
 	void HandleCameraLoaded() override;
 	void End() override;
-	void HandleUpdate() override;
+	void HandleUpdate() override { m_Movement.HandleUpdate(); }
 
 	void Execute(B_PlayerMoveCommand& outCommand);
 	void PublishState();
 	void HandleReloadEvent(Player_ReloadRequest& inEvent);
 	void HandleBulletEvent(CreateBulletEvent& inEvent);
 	// Somebody has put the body somewhere else.
-	void ResetYawPitch(float inYaw, float inPitch);
+	void ResetYawPitch(float inYaw, float inPitch) { m_Movement.ResetYawPitch(inYaw, inPitch); }
 
 private:
-	using ResetState = NetPlayerStateUtilities::ResetState;
-
-	// The last command that was accepted; the body goes on with it until the next one comes.
-	struct InputHolder
-	{
-		engine::Vector2 m_InputVector;
-		engine::Vector3 m_ControllerDirection; // to where the client has him, as a speed
-		float m_Yaw = 0.0f;
-		float m_Pitch = 0.0f;
-	};
-
 	// From the command that names a weapon until it fires the client takes at least ten frames.
 	static constexpr int FRAMES_TO_FIRE = 9;
 	// Shots wait for a change of weapons, or for a reload, which takes a heavy weapon five seconds.
@@ -74,11 +58,6 @@ private:
 	engine::Task UpdateClient();
 
 	void InactivityCheck(const IB_PlayerMoveCommandInput& inInput);
-	ResetState HandleOwnerMovement(const IB_PlayerMoveCommandInput& inInput, int inFrame);
-	void FollowClock(float inTimeStamp);
-	bool IsFromBeforePlacement(const engine::Vector3& inPosition) const;
-	engine::Vector3 TryToSetPositionOfTheController(const engine::Vector3& inPosition);
-	void FireResetMessage(ResetState inKind);
 	void HandleWeaponSwitch(const IB_PlayerMoveCommandInput& inInput, int inFrame);
 	void NoteCommandedWeapon(WeaponDefs::WeaponID inWeapon);
 	void HandleFireing(const IB_PlayerMoveCommandInput& inInput);
@@ -101,12 +80,8 @@ private:
 	void PlayerStatusOnDestruction(float inRemainingHP, DestructionDefs::DamageType inType, const HitInfo* inHit);
 	void PlayerStatusOnReset();
 
-	InputHolder m_InputHolder;
-	double m_SecondsToMove = 0.0;   // that the client has lived through, and the body has not
-	float m_ClientTimeStamp = 0.0f; // of the last command
-	float m_WayToMakeUp = 0.0f;     // metres that his legs could have carried the body farther
+	NetPlayerMovement m_Movement;
 	engine::Vector3 m_ShootOffset;
-	std::unique_ptr<RunCheatWatcher> m_RunCheatWatcher;
 	std::unique_ptr<FireCheatWatcher> m_FireCheatWatcher;
 	std::unique_ptr<InactivityManager> m_InactivityManager;
 	engine::Ref<engine::HitboxBody> m_NetHitboxBody;
@@ -115,12 +90,6 @@ private:
 	double m_ResurrectionTimestamp = 0.0;
 	double m_ExecutedCommandOwnerTimeStamp; // until when the next command must have come
 	double m_SecondsToAnswer;               // after he got control back
-	double m_LastResetEventTimeStamp = 0.0;
-	engine::Vector3 m_LastResetEventPosition;
-	// While the client has not heard of its new place, it tells of the old one.
-	engine::Vector3 m_LastClientPosition;
-	engine::Vector3 m_LeftPosition;
-	double m_PlacementEnd = 0.0;
 	int m_ReloadHoldTaskID = 0;
 	WeaponDefs::WeaponID m_CommandedWeapon = WeaponDefs::WeaponID::Hands; // none yet
 	double m_CommandedTimeStamp = 0.0;

@@ -7,6 +7,7 @@
 #include "game/core/scene/Physics.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/net/entities/player/CheatWatcher.h"
+#include "game/net/entities/player/HonestFrame.h"
 #include "game/net/entities/player/NetPlayerServer.h"
 #include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/schema/CombatEvents.h"
@@ -34,21 +35,13 @@ constexpr float AT_EYES2 = 0.1f * 0.1f;
 // The body follows a few steps behind its player: so long it may take until it looks round the same corner.
 constexpr double LONGEST_WAY_ROUND_CORNER = 0.25;
 
-// Besides the way there and back: a client draws four frames late, gathers two, and hears of a loss another few later.
-constexpr int FRAMES_BETWEEN_WAYS = 12;
-// The client takes part in measuring its line, and a changed one makes that as long as it likes.
-constexpr double LONGEST_WAYS = 0.8;
-
 } // namespace
 
 int NetPlayerServer::BelievedFrame(int inNamed) const
 {
 	const engine::Connection* client = Entity().Controller();
-	// Twice, for what got lost goes once more.
-	const double ways = client != nullptr ? std::min(2.0 * client->Ping(), LONGEST_WAYS) : 0.0;
-	const int now = engine::Network::ServerFrame();
-	const int oldest = now - static_cast<int>(ways / engine::Time::SERVER_FRAME) - FRAMES_BETWEEN_WAYS;
-	return std::clamp(inNamed, std::max(oldest, 0), now);
+	const int oldest = OldestHonestFrame(ClientWord::Shot, client != nullptr ? client->Ping() : 0.0);
+	return std::clamp(inNamed, oldest, engine::Network::ServerFrame());
 }
 
 // A shot has a direction, and begins near whoever fires it.

@@ -1,0 +1,235 @@
+#include "game/net/entities/player/NetPlayerMovement.h"
+
+#include "engine/core/Time.h"
+#include "engine/net/Connection.h"
+#include "engine/net/Network.h"
+#include "engine/physics/CharacterController.h"
+#include "game/net/entities/combat/NetBody.h"
+#include "game/net/entities/player/CheatWatcher.h"
+#include "game/net/entities/player/NetPlayerState.h"
+#include "game/net/schema/PlayerEvents.h"
+#include "game/player/control/PlayerController.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+using engine::Vector3;
+using NetPlayerStateUtilities::ResetState;
+
+namespace
+{
+
+constexpr auto STEP = static_cast<float>(engine::Time::SERVER_FRAME);
+
+constexpr float LEAST_SNAP2 = 0.04f;        // 0.2 m
+constexpr float TELEPORT_THRESHOLD2 = 9.0f; // 3 m: further off he is put back
+constexpr float RESPAWN_THRESHOLD2 = 25.0f; // 5 m: and turned as well
+constexpr float THIN_BODY = 0.1f;
+// The body is pulled to where its client has it, and helped past edges, but all in all nobody gets on faster than that
+// many times his legs.
+constexpr float FASTEST_LEGS = 1.25f;
+constexpr float LONGEST_JUMP = 3.0f;
+// So far the body may run ahead of what it was told, or behind.
+constexpr double MOST_SECONDS_TO_MOVE = 0.25;
+constexpr float SAME_RESET2 = 0.01f;
+constexpr double RESET_PAUSE = 0.2;
+constexpr double PLACEMENT_SECONDS = 1.0;
+
+// On the ground; whoever falls is as fast as he is.
+Vector3 Shorten(const Vector3& inVelocity, float inFastest)
+{
+	const float speed = std::hypot(inVelocity.X, inVelocity.Z);
+	const float share = speed > inFastest ? std::max(inFastest, 0.0f) / speed : 1.0f;
+	return {inVelocity.X * share, inVelocity.Y, inVelocity.Z * share};
+}
+
+// Metres a second for a body that pushes against something, so far from where its client has it. The two may slide off
+// to different sides; if the server's were drawn back only gently, the player would be put there in the end.
+Vector3 PullHindered(const Vector3& inOffset)
+{
+	constexpr float FREE_WAY = 0.2f;
+	constexpr float HASTE = 20.0f; // a second
+	const float distance = std::hypot(inOffset.X, inOffset.Z);
+	const float haste = std::min(HASTE, 1.0f / engine::Time::Delta()) - 1.0f; // not past him in one long frame
+	const float share = distance > FREE_WAY ? 1.0f + haste * (distance - FREE_WAY) / distance : 1.0f;
+	return {inOffset.X * share, inOffset.Y, inOffset.Z * share};
+}
+
+// Nobody is lifted to where no jump leads, or he would climb on what he can't get over.
+bool CanBeLifted(const Vector3& inOffset, const Vector3& inPlace)
+{
+	constexpr float HIGHEST_JUMP = 1.0f;
+	return inOffset.Y <= 0.0f || NetStateUtils::DoCapsuleCast(inPlace, -Vector3::Up(), HIGHEST_JUMP, THIN_BODY);
+}
+
+} // namespace
+
+NetPlayerMovement::NetPlayerMovement(NetPlayerState& inOwner) : m_Owner(inOwner)
+{
+}
+
+NetPlayerMovement::~NetPlayerMovement() = default;
+
+void NetPlayerMovement::Begin(float inRunSpeed)
+{
+	m_RunCheatWatcher = std::make_unique<RunCheatWatcher>(RESPAWN_THRESHOLD2, inRunSpeed);
+}
+
+void NetPlayerMovement::SetPlayFabID(const std::string& inId)
+{
+	m_RunCheatWatcher->SetPlayFabID(inId);
+}
+
+void NetPlayerMovement::LogCheats() const
+{
+	m_RunCheatWatcher->LogCheats();
+}
+
+// --- With each command ---
+
+ResetState NetPlayerMovement::Execute(const IB_PlayerMoveCommandInput& inInput, int inFrame)
+{
+	FollowClock(inInput.TimeStamp());
+	m_LastClientPosition = inInput.ControllerPosition();
+	if (IsFromBeforePlacement(m_LastClientPosition))
+	{
+		return ResetState::None;
+	}
+	Vector3 offset = TryToSetPositionOfTheController(m_LastClientPosition);
+	const bool isFarOff = IsFarOff(offset, inFrame);
+	ControllerMove& move = *m_Owner.Body().Controller->ControllerMove();
+	move.m_InputState.m_IsJumpKeyDown = inInput.Jump();
+	move.m_InputState.m_IsCrouchKeyDown = inInput.Crouch();
+	if (isFarOff)
+	{
+		Stop();
+		move.UpdateInternal(STEP, {}, {});
+		return offset.SquaredLength() > RESPAWN_THRESHOLD2 ? ResetState::PositionAndRotation : ResetState::Position;
+	}
+	if (!CanBeLifted(offset, m_LastClientPosition))
+	{
+		offset.Y = 0.0f;
+	}
+	m_InputHolder = {.m_InputVector = {inInput.MoveAxisHorizontal(), inInput.MoveAxisVertical()},
+	                 .m_ControllerDirection = offset,
+	                 .m_Yaw = inInput.Yaw(),
+	                 .m_Pitch = inInput.Pitch()};
+	return ResetState::None;
+}
+
+// A client that draws two frames a second lives slowly. If its body ran on between the commands, it would have to be
+// put back again and again.
+void NetPlayerMovement::FollowClock(float inTimeStamp)
+{
+	const double passed = inTimeStamp - std::exchange(m_ClientTimeStamp, inTimeStamp);
+	// Also where that is no number.
+	m_SecondsToMove = passed >= 0.0 ? std::min(m_SecondsToMove + passed, MOST_SECONDS_TO_MOVE) : 0.0;
+}
+
+bool NetPlayerMovement::IsFromBeforePlacement(const Vector3& inPosition) const
+{
+	const Vector3 place = m_Owner.Body().Root->Position();
+	return engine::Time::Now() < m_PlacementEnd &&
+	       (inPosition - m_LeftPosition).SquaredLength() < (inPosition - place).SquaredLength();
+}
+
+// How far the client is off, when an edge keeps the body back no longer.
+Vector3 NetPlayerMovement::TryToSetPositionOfTheController(const Vector3& inPosition)
+{
+	const NetPlayerBody& body = m_Owner.Body();
+	const Vector3 start = body.Root->Position();
+	const Vector3 offset = inPosition - start;
+	const float distance2 = offset.SquaredLength();
+	if (distance2 < LEAST_SNAP2 || distance2 > TELEPORT_THRESHOLD2)
+	{
+		return offset;
+	}
+	const float distance = offset.Length();
+	const Vector3 direction = offset / distance;
+	if (distance <= m_WayToMakeUp && CanBeLifted(offset, inPosition) &&
+	    NetStateUtils::DoCapsuleCast(start, direction, distance, body.Capsule->Radius()) &&
+	    !NetStateUtils::DoCapsuleCast(start, direction, distance, THIN_BODY))
+	{
+		m_WayToMakeUp -= distance;
+		body.Root->SetPosition(inPosition);
+		return Vector3::Zero();
+	}
+	return offset;
+}
+
+bool NetPlayerMovement::IsFarOff(const Vector3& inOffset, int inFrame)
+{
+	const engine::Connection* client = m_Owner.Entity().Controller();
+	const bool isValid =
+	    m_RunCheatWatcher->IsEventValid({{inFrame}, inOffset, client != nullptr ? client->Ping() : 0.0});
+	const bool isFar = inOffset.SquaredLength() > TELEPORT_THRESHOLD2;
+	if (isFar)
+	{
+		// He is put back, and stays as far off until he hears of it: that says nothing of him.
+		m_RunCheatWatcher->Clear();
+	}
+	return isFar || !isValid;
+}
+
+void NetPlayerMovement::PutClientRight(ResetState inKind)
+{
+	const Vector3 position = m_Owner.Body().Root->Position();
+	if (engine::Time::Now() < m_LastResetEventTimeStamp &&
+	    (m_LastResetEventPosition - position).SquaredLength() < SAME_RESET2)
+	{
+		return;
+	}
+	m_LastResetEventTimeStamp = engine::Time::Now() + RESET_PAUSE;
+	m_LastResetEventPosition = position;
+	const auto reset = Player_ResetEvent::Create(&m_Owner.Entity(), engine::EventTargets::EntityOnlyController);
+	reset->SetPosition(position);
+	reset->SetResetRotation(inKind == ResetState::PositionAndRotation);
+	reset->SetYaw(m_InputHolder.m_Yaw);
+	engine::Network::Send(reset);
+}
+
+// --- Until the next one ---
+
+void NetPlayerMovement::HandleUpdate()
+{
+	const NetPlayerBody& body = m_Owner.Body();
+	if (ControllerMove* move = body.Controller->ControllerMove())
+	{
+		const bool isBehind = m_SecondsToMove > -MOST_SECONDS_TO_MOVE;
+		const float delta = engine::Time::Delta();
+		const float step = move->GetMoveSpeed() * delta;
+		const Vector3 start = body.Root->Position();
+		m_SecondsToMove = std::max(m_SecondsToMove - delta, -MOST_SECONDS_TO_MOVE);
+		m_WayToMakeUp = std::min(m_WayToMakeUp + FASTEST_LEGS * step, LONGEST_JUMP);
+		Vector3& offset = m_InputHolder.m_ControllerDirection;
+		const bool isHindered = move->IsHindered();
+		const Vector3 pull = Shorten(isHindered ? PullHindered(offset) : offset, (m_WayToMakeUp - step) / delta);
+		move->UpdateInternal(delta, isBehind ? m_InputHolder.m_InputVector : engine::Vector2(), pull);
+		if (isHindered)
+		{
+			offset -= Vector3(pull.X, 0.0f, pull.Z) * delta;
+		}
+		const Vector3 way = body.Root->Position() - start;
+		m_WayToMakeUp = std::max(m_WayToMakeUp - std::hypot(way.X, way.Z), 0.0f);
+	}
+	if (ControllerLook* look = body.Controller->ControllerLook())
+	{
+		look->ApplyYawPitchToTransforms(m_InputHolder.m_Yaw, m_InputHolder.m_Pitch);
+	}
+}
+
+void NetPlayerMovement::ResetYawPitch(float inYaw, float inPitch)
+{
+	m_InputHolder = {.m_InputVector = {}, .m_ControllerDirection = {}, .m_Yaw = inYaw, .m_Pitch = inPitch};
+	m_LeftPosition = m_LastClientPosition;
+	m_PlacementEnd = engine::Time::Now() + PLACEMENT_SECONDS;
+	m_LastResetEventTimeStamp = 0.0;
+	PutClientRight(ResetState::PositionAndRotation);
+}
+
+void NetPlayerMovement::Stop()
+{
+	m_InputHolder.m_InputVector = {};
+	m_InputHolder.m_ControllerDirection = {};
+}
