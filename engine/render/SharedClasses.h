@@ -1,15 +1,29 @@
 #pragma once
 
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioDevice.h"
+#include "engine/audio/AudioOutput.h"
 #include "engine/core/SceneObject.h"
+#include "engine/input/InputSource.h"
+#include "engine/render/BakedLight.h"
 #include "engine/render/Camera.h"
 #include "engine/render/CanvasDrawing.h"
+#include "engine/render/DrawDevice.h"
+#include "engine/render/Font.h"
 #include "engine/render/Light.h"
+#include "engine/render/LineRenderer.h"
+#include "engine/render/LodGroup.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/OcclusionPortal.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/render/PostProcessing.h"
+#include "engine/render/Projector.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/render/RenderSettings.h"
 #include "engine/render/Texture.h"
+#include "engine/render/TrailRenderer.h"
+#include "engine/render/Window.h"
 
 namespace engine
 {
@@ -22,10 +36,12 @@ constexpr std::size_t MixSizes()
 	return mix;
 }
 
-// The program and the window's library are two files. One of them from another build would write over what lies behind
-// the other's objects.
+// The program and the window's library are two files, and a build writes one minutes before the other. Each carries
+// this number; where they differ, one would write over what lies behind the other's objects.
 constexpr std::size_t SHARED_CLASSES =
-    MixSizes<SceneObject, Component, Camera, CanvasDrawing, Light, Material, Mesh, SkinnedRenderer, ParticleSystem,
-             RenderQuality, RenderSettings, Texture>();
+    MixSizes<WindowOptions, AudioClip, AudioDevice, VoiceSettings, AudioOutput, InputSource, SceneObject, Component,
+             Camera, CanvasDrawing, DrawDevice, DrawStatistics, Font, Light, BakedLight, LodGroup, Material, Mesh,
+             MeshRenderer, SkinnedRenderer, LineRenderer, TrailRenderer, ParticleSystem, OcclusionPortal,
+             PostProcessing, PostProcessingProfile, Projector, RenderQuality, RenderSettings, Texture>();
 
 } // namespace engine

@@ -12,10 +12,11 @@ struct Outcome
 	std::string Output;
 };
 
-// Runs the program to its end, with what the shell reads as its options.
-inline Outcome RunHeist(const std::string& inOptions, int inMostSeconds = 20)
+// Runs the program to its end, with what the shell reads as its options: the one beside the tests, or another copy.
+inline Outcome RunHeist(const std::string& inOptions, int inMostSeconds = 20, const std::string& inProgram = "")
 {
-	const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
+	const std::string beside = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
+	const std::string program = inProgram.empty() ? beside : inProgram;
 	std::FILE* output =
 	    popen(("timeout " + std::to_string(inMostSeconds) + " " + program + " " + inOptions + " 2>&1").c_str(), "r");
 	Outcome outcome;
