@@ -25,8 +25,8 @@ using KeyNeighbours::CanBeScrolledTo;
 using KeyNeighbours::CanBeSelected;
 
 // A held direction goes on after the first of these times, then again after each of the second.
-constexpr double FIRST_REPEAT = 0.45;
-constexpr double NEXT_REPEAT = 0.12;
+constexpr double FIRST_STEP_AGAIN = 0.45;
+constexpr double NEXT_STEP_AGAIN = 0.12;
 // From how far a stick counts as a direction.
 constexpr float STICK = 0.6f;
 // A new screen has come whole by then, and a gamepad's player sees where he is.
@@ -363,13 +363,13 @@ void StepKeys()
 		if (place != nullptr)
 		{
 			state.ShowsSelection = true;
-			state.NextMove = Time::UnscaledNow() + FIRST_REPEAT;
+			state.NextMove = Time::UnscaledNow() + FIRST_STEP_AGAIN;
 			GoTo(*place);
 		}
 	}
 	else if (!(direction == Vector2()) && (isNew || Time::UnscaledNow() >= state.NextMove))
 	{
-		state.NextMove = Time::UnscaledNow() + (isNew ? FIRST_REPEAT : NEXT_REPEAT);
+		state.NextMove = Time::UnscaledNow() + (isNew ? FIRST_STEP_AGAIN : NEXT_STEP_AGAIN);
 		Move(*element, direction, isNew);
 	}
 	else if (EventSystem::IsSubmitPressed())

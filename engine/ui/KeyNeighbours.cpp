@@ -6,6 +6,12 @@
 #include "engine/ui/UiRect.h"
 
 #include <algorithm>
+#include <cmath>
+#include <limits>
+#include <optional>
+#include <tuple>
+#include <utility>
+#include <vector>
 
 namespace engine
 {
@@ -13,73 +19,99 @@ namespace engine
 namespace
 {
 
-using KeyNeighbours::CanBeReached;
+// Elements that touch by less lie beside each other. In pixels, like all that follows.
+constexpr float OVERLAP = 0.5f;
 
-// How much a way aside is longer than one straight ahead, squared.
-constexpr float STRAIGHT = 4.0f;
-// What lies before any part of a wide element is straight ahead of it, too. This much of its way aside still counts, so
-// of several the middle one is next.
-constexpr float BEFORE_A_PART = 0.01f;
-// What one is worth that lies before no part of the element: a row goes on past a gap rather than down to the next one.
-constexpr float OFF_LINE = 0.25f;
-// What one that lies more aside than ahead is worth.
-constexpr float ASIDE = 0.25f;
-
-// The middle of an element along a direction, and its nearest part across it: a wide one lies ahead of all that is over
-// it.
-Vector2 NearestAcross(const Rect& inArea, Vector2 inFrom, Vector2 inDirection)
+// Where an element lies, seen from the selected one in a key's direction.
+struct Way
 {
-	Vector2 place = inArea.Center();
-	if (inDirection.X == 0.0f)
-	{
-		place.X = std::clamp(inFrom.X, inArea.X, inArea.X + inArea.Width);
-	}
-	else
-	{
-		place.Y = std::clamp(inFrom.Y, inArea.Y, inArea.Y + inArea.Height);
-	}
-	return place;
+	Selectable* To;
+	float Ahead; // to its middle
+	float Begin; // to its near edge
+	float End;
+	float Aside;   // from the selected one's middle to its nearest part
+	float Misses;  // and to its middle
+	bool IsBeside; // in the same row, or the same column
+};
+
+struct Span
+{
+	float Low;
+	float High;
+	float Middle() const { return 0.5f * (Low + High); }
+};
+
+Span Along(const Rect& inArea, bool inIsUpright)
+{
+	return inIsUpright ? Span{inArea.Y, inArea.Y + inArea.Height} : Span{inArea.X, inArea.X + inArea.Width};
 }
 
-// What reaches back past an element's middle stands over or under it, not beside it. A row and its buttons do neither.
-bool IsBeyond(const Selectable& inElement, const Selectable& inFrom, Vector2 inDirection)
+// None for what does not lie ahead. What reaches back past an element's middle stands over or under it, not beside it.
+std::optional<Way> WayTo(Selectable& inElement, const Selectable& inFrom, Vector2 inDirection)
 {
-	const Rect area = inElement.ScreenArea();
-	const float half = 0.5f * (inDirection.X == 0.0f ? area.Height : area.Width);
-	return Dot(area.Center() - inFrom.ScreenArea().Center(), inDirection) >= half ||
-	       inElement.Holder().IsBelow(inFrom.Holder()) || inFrom.Holder().IsBelow(inElement.Holder());
-}
-
-// Up and down lead to the next row, though it has nothing straight ahead: not over it to what is farther away anyway.
-Selectable* FindInRowBetween(const Selectable& inFrom, Selectable& inFound, Vector2 inDirection)
-{
-	const Rect area = inFrom.ScreenArea();
-	const Vector2 edge = area.Center() + inDirection * (area.Height * 0.5f);
-	const Rect found = inFound.ScreenArea();
-	const float end = Dot(found.Center() - edge, inDirection) - found.Height * 0.5f;
-	Selectable* best = &inFound;
-	float bestWay = (NearestAcross(found, edge, inDirection) - edge).SquaredLength();
-	for (Selectable* element : Selectable::AllRunning())
+	const bool isUpright = inDirection.X == 0.0f;
+	const float sign = isUpright ? inDirection.Y : inDirection.X;
+	const Span from = Along(inFrom.ScreenArea(), isUpright);
+	const Span to = Along(inElement.ScreenArea(), isUpright);
+	// Within a row that is a button itself one goes on from its middle, and from there back to the row.
+	const bool isWithin = inElement.Holder().IsBelow(inFrom.Holder());
+	const bool isAround = inFrom.Holder().IsBelow(inElement.Holder());
+	const float edge = isWithin ? from.Middle() : sign > 0.0f ? from.High : from.Low;
+	const float ahead = (to.Middle() - edge) * sign;
+	const bool isBeyond = (to.Middle() - from.Middle()) * sign >= 0.5f * (to.High - to.Low) - OVERLAP;
+	if (ahead <= OVERLAP || (isAround ? isUpright : !isWithin && !isBeyond))
 	{
-		const Rect place = element->ScreenArea();
-		const float way = (NearestAcross(place, edge, inDirection) - edge).SquaredLength();
-		const float middle = Dot(place.Center() - edge, inDirection);
-		if (way < bestWay && middle > 0.0f && middle + place.Height * 0.5f <= end && CanBeReached(*element))
-		{
-			best = element;
-			bestWay = way;
-		}
+		return std::nullopt;
 	}
-	return best;
+	const float half = 0.5f * (to.High - to.Low);
+	const Span fromAcross = Along(inFrom.ScreenArea(), !isUpright);
+	const Span toAcross = Along(inElement.ScreenArea(), !isUpright);
+	const float middle = fromAcross.Middle();
+	return Way{.To = &inElement,
+	           .Ahead = ahead,
+	           .Begin = std::max(ahead - half, 0.0f),
+	           .End = std::max(ahead - half, 0.0f) + 2.0f * half,
+	           .Aside = std::max({toAcross.Low - middle, middle - toAcross.High, 0.0f}),
+	           .Misses = std::abs(toAcross.Middle() - middle),
+	           .IsBeside = std::min(fromAcross.High, toAcross.High) - std::max(fromAcross.Low, toAcross.Low) > OVERLAP};
 }
 
-// Whoever looks for more of a page to the left or right must not come to where it is left.
-bool LeadsAwayAside(const Selectable& inElement, const Selectable& inFrom, Vector2 inDirection)
+template <class Order>
+Selectable* FirstOf(const std::vector<Way>& inWays, const Order& inOrder)
 {
-	const Rect area = inElement.ScreenArea();
-	const Rect from = inFrom.ScreenArea();
-	const bool isInRow = area.Y < from.Y + from.Height && from.Y < area.Y + area.Height;
-	return inElement.Navigation().IsWayOut && inDirection.X != 0.0f && !isInRow;
+	const auto first = std::min_element(inWays.begin(), inWays.end(),
+	                                    [&](const Way& inA, const Way& inB) { return inOrder(inA) < inOrder(inB); });
+	return first != inWays.end() ? first->To : nullptr;
+}
+
+// The next row is all that begins before the nearest element ends.
+Selectable* FindInNextRow(std::vector<Way> inWays)
+{
+	float end = std::numeric_limits<float>::max();
+	for (const Way& way : inWays)
+	{
+		end = std::min(end, way.End);
+	}
+	std::erase_if(inWays, [end](const Way& inWay) { return inWay.Begin >= end - OVERLAP; });
+	return FirstOf(inWays,
+	               [](const Way& inWay) { return std::pair(std::lround(inWay.Aside), std::lround(inWay.Misses)); });
+}
+
+Selectable* FindInSameRow(std::vector<Way> inWays)
+{
+	if (std::any_of(inWays.begin(), inWays.end(), [](const Way& inWay) { return inWay.IsBeside; }))
+	{
+		std::erase_if(inWays, [](const Way& inWay) { return !inWay.IsBeside; });
+		return FirstOf(inWays, [](const Way& inWay) {
+			return std::tuple(std::lround(inWay.Begin), std::lround(inWay.Aside), std::lround(inWay.Misses));
+		});
+	}
+	// Whoever looks for more of a page must not come to where it is left.
+	std::erase_if(inWays, [](const Way& inWay) { return inWay.To->Navigation().IsWayOut; });
+	return FirstOf(inWays, [](const Way& inWay) {
+		constexpr float STRAIGHT = 4.0f; // rather what lies ahead than what lies aside
+		return inWay.Ahead * inWay.Ahead + STRAIGHT * inWay.Aside * inWay.Aside;
+	});
 }
 
 } // namespace
@@ -103,49 +135,25 @@ bool KeyNeighbours::CanBeScrolledTo(const Selectable& inElement, const Selectabl
 Selectable* KeyNeighbours::Find(const Selectable& inFrom, Vector2 inDirection)
 {
 	const Navigation& navigation = inFrom.Navigation();
-	if (navigation.Mode == NavigationMode::Explicit)
+	Selectable* named = (inDirection.X > 0.0f   ? navigation.Right
+	                     : inDirection.X < 0.0f ? navigation.Left
+	                     : inDirection.Y > 0.0f ? navigation.Up
+	                                            : navigation.Down)
+	                        .Get();
+	if (navigation.Mode != NavigationMode::Automatic || (named != nullptr && CanBeReached(*named)))
 	{
-		return (inDirection.X > 0.0f   ? navigation.Right
-		        : inDirection.X < 0.0f ? navigation.Left
-		        : inDirection.Y > 0.0f ? navigation.Up
-		                               : navigation.Down)
-		    .Get();
+		return navigation.Mode != NavigationMode::None ? named : nullptr;
 	}
-	if (navigation.Mode == NavigationMode::None)
-	{
-		return nullptr;
-	}
-	// From the edge, or what lies below a wide element's middle would be nearer than what stands beside it. A button
-	// within a row is reached from the row's middle.
-	const Rect area = inFrom.ScreenArea();
-	const Vector2 edge = area.Center() + Vector2{inDirection.X * area.Width * 0.5f, inDirection.Y * area.Height * 0.5f};
-	const float halfAcross = 0.5f * (inDirection.X == 0.0f ? area.Width : area.Height);
-	Selectable* best = nullptr;
-	float bestScore = 0.0f;
+	std::vector<Way> ways;
 	for (Selectable* element : Selectable::AllRunning())
 	{
-		const Vector2 from = element->Holder().IsBelow(inFrom.Holder()) ? area.Center() : edge;
-		const Vector2 way = NearestAcross(element->ScreenArea(), from, inDirection) - from;
-		const float along = Dot(way, inDirection);
-		float aside = way.SquaredLength() - along * along;
-		const bool isInLine = aside <= halfAcross * halfAcross;
-		if (isInLine)
+		const std::optional<Way> way = element != &inFrom ? WayTo(*element, inFrom, inDirection) : std::nullopt;
+		if (way && (CanBeReached(*element) || CanBeScrolledTo(*element, inFrom)))
 		{
-			aside *= BEFORE_A_PART;
-		}
-		const bool isAhead = along * along >= aside;
-		const float worth = !isAhead ? ASIDE : isInLine ? 1.0f : OFF_LINE;
-		// Near ones that lie straight ahead.
-		const float score = along > 0.0f ? worth * along / (along * along + STRAIGHT * aside) : 0.0f;
-		if (element != &inFrom && score > bestScore && IsBeyond(*element, inFrom, inDirection) &&
-		    !LeadsAwayAside(*element, inFrom, inDirection) &&
-		    (CanBeReached(*element) || CanBeScrolledTo(*element, inFrom)))
-		{
-			best = element;
-			bestScore = score;
+			ways.push_back(*way);
 		}
 	}
-	return best != nullptr && inDirection.X == 0.0f ? FindInRowBetween(inFrom, *best, inDirection) : best;
+	return inDirection.X == 0.0f ? FindInNextRow(std::move(ways)) : FindInSameRow(std::move(ways));
 }
 
 } // namespace engine

@@ -7,7 +7,13 @@ namespace engine
 
 class Selectable;
 
-// Which element a direction of the arrow keys or the gamepad leads to.
+// Which element a direction of the arrow keys or the gamepad leads to:
+//
+// 1. the one that the screen's file names for that direction, if it can be pressed;
+// 2. up and down: in the next row the one that is nearest;
+// 3. left and right: the next one in the same row; without one the nearest on that side, but none that leaves the page.
+//
+// Rows are as they look: what stands at about the same height.
 namespace KeyNeighbours
 {
 

@@ -29,6 +29,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include <filesystem>
 #include <fstream>
 
@@ -96,6 +98,13 @@ std::vector<std::string> ItemsOf(const std::string& inList, const std::string& i
 	return items;
 }
 
+// By what it says, too: a list may be filled anew at any moment, with other cells in another order.
+std::string NameOf(const engine::SceneObject& inElement)
+{
+	const auto* label = inElement.GetComponentInChildren<engine::Label>();
+	return inElement.Parent()->Name() + "/" + inElement.Name() + (label != nullptr ? " " + label->Text() : "");
+}
+
 // What a screen offers now, and what of it arrow keys never come to from where they begin.
 std::vector<std::string> FindUnreached(engine::ScriptedInput& outPlayer)
 {
@@ -109,18 +118,24 @@ std::vector<std::string> FindUnreached(engine::ScriptedInput& outPlayer)
 	};
 	EventSystem::Select(nullptr);
 	press(engine::KeyCode::DownArrow);
-	std::vector<engine::SceneObject*> reached{EventSystem::Selected()};
-	for (std::size_t i = 0; i < reached.size() && reached[i] != nullptr; ++i)
+	std::vector<engine::Ref<engine::SceneObject>> reached;
+	std::set<std::string> names;
+	const auto note = [&] {
+		engine::SceneObject* selected = EventSystem::Selected();
+		if (selected != nullptr && names.insert(NameOf(*selected)).second)
+		{
+			reached.emplace_back(selected);
+		}
+	};
+	note();
+	for (std::size_t i = 0; i < reached.size(); ++i)
 	{
 		for (const engine::KeyCode key : {engine::KeyCode::UpArrow, engine::KeyCode::DownArrow,
 		                                  engine::KeyCode::LeftArrow, engine::KeyCode::RightArrow})
 		{
-			EventSystem::Select(reached[i]);
+			EventSystem::Select(reached[i].Get());
 			press(key);
-			if (std::ranges::find(reached, EventSystem::Selected()) == reached.end())
-			{
-				reached.push_back(EventSystem::Selected());
-			}
+			note();
 		}
 	}
 	std::vector<std::string> unreached;
@@ -130,9 +145,9 @@ std::vector<std::string> FindUnreached(engine::ScriptedInput& outPlayer)
 		const bool isSeen =
 		    element->IsInReach() || (list != nullptr && list->Hides(engine::UiRect::Get(element->Holder())));
 		const bool isOffered = element->CanInteract() && element->Navigation().Mode != engine::NavigationMode::None;
-		if (isSeen && isOffered && std::ranges::find(reached, &element->Holder()) == reached.end())
+		if (isSeen && isOffered && !names.contains(NameOf(element->Holder())))
 		{
-			unreached.push_back(element->Holder().Parent()->Name() + "/" + element->Holder().Name());
+			unreached.push_back(NameOf(element->Holder()));
 		}
 	}
 	return unreached;
