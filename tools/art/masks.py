@@ -346,22 +346,22 @@ def gravebreaker(model):
 
 
 def calaveritas(model):
-    """A painted smile of bones and petals."""
-    bone = paint("#f3ead8", 0.45)
-    _dome(model, POLICE_TROUSERS.but(gloss=0.5), band=paint("#e46a8c", 0.4), **UNDER_VISOR)
-    _visor(model, bone, 1.592, VISOR_TOP, 0.031)
-    petals = [paint(color, 0.4) for color in ("#e46a8c", "#5fd0f5")]
-    for side in (-1, 1):
-        with model.pen(at=(side * 0.039, 1.692, 0.138), turned=turn(y=side * 24)):
-            angle = np.arange(16) * np.pi / 8
-            radius = np.where(np.arange(16) % 2, 0.022, 0.031)
-            ring = np.c_[radius * np.sin(angle), radius * np.cos(angle)]
-            model.loft([np.c_[ring, np.full(16, z)] for z in (-0.01, 0.003)], petals[side > 0], 5)
-            model.lathe((0, 0, 0.002), [(0.019, 0), (0.014, 0.003)], BLACK, sides=8, axis="z")
-    model.loft([[(-0.010, 1.652, z), (0.010, 1.652, z), (0, 1.672, z)] for z in (0.135, 0.1445)], BLACK)
-    model.box((0, 1.624, 0.1405), (0.086, 0.005, 0.006), BLACK)
-    for x in np.linspace(-0.036, 0.036, 6):
-        model.box((x, 1.624, 0.1405 - abs(x) * 0.12), (0.004, 0.024, 0.007), BLACK)
+    """Blue, with a wide visor and the white band of the police; a small painted skull smiles above it."""
+    blue = POLICE_TROUSERS.but(gloss=0.5)
+    _dome(model, blue, band=WHITE, **UNDER_VISOR)
+    _visor(model, GLASS, 1.652, VISOR_TOP, 0.034)
+    _visor(model, blue.shade(0.8), 1.592, 1.653, 0.030)
+    _ear_cups(model, POLICE_STRIPE)
+    bone, petal = paint("#f3ead8", 0.45), paint("#e46a8c", 0.4)
+    with model.pen(at=(0, 1.796, 0.126), turned=turn(x=-34)):
+        angle = np.arange(16) * np.pi / 8
+        radius = np.where(np.arange(16) % 2, 0.020, 0.026)
+        flower = np.c_[radius * np.sin(angle), radius * np.cos(angle)]
+        model.loft([np.c_[flower, np.full(16, z)] for z in (-0.01, 0.001)], petal, 5)
+        model.lathe((0, 0.002, 0), [(0.016, 0), (0.013, 0.005)], bone, sides=8, axis="z")
+        model.box((0, -0.013, 0.002), (0.015, 0.010, 0.006), bone)
+        for side in (-1, 1):
+            model.lathe((side * 0.006, 0.002, 0.005), [(0.0042, 0), (0.003, 0.002)], BLACK, sides=6, axis="z")
 
 
 def samurai(model):
