@@ -4,6 +4,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
+#include "engine/core/Time.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "engine/render/Light.h"
@@ -15,7 +16,10 @@
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/models/AssetLoader_3pvModel.h"
-#include "game/characters/records/HumanGameData.h"
+#include "game/characters/records/PlayerData.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/defs/items/CharacterInventory.h"
+#include "game/defs/weapons/WeaponItem.h"
 #include "game/hud/markers/HealthCellHUD.h"
 #include "game/hud/markers/PlayerIndicatorHUD.h"
 #include "game/match/bots/BotHolder.h"
@@ -24,7 +28,11 @@
 #include "game/match/heist/GlassStatus.h"
 #include "game/match/triggers/MovingDoor.h"
 #include "game/net/schema/tokens/AbilityToken.h"
+#include "game/player/hands/WeaponController.h"
+#include "game/player/hands/WeaponSelector.h"
+#include "game/server/host/NextGameHandler.h"
 #include "game/server/roster/ClientManager.h"
+#include "game/server/roster/PlayerDataHolder.h"
 #include "game/weapons/bots/AIAbilities.h"
 #include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
@@ -124,6 +132,11 @@ void SetTheStage(Board& outBoard)
 	KeepStillFor(3.0, outBoard);
 	outBoard.Write("stands", "");
 	KeepStillFor(100.0, outBoard);
+	const ClientHolder* clara = ClientManager::GetClient("Clara");
+	ASSERT_TRUE(clara != nullptr && clara->m_PlayerSceneObject);
+	const auto gun = clara->m_PlayerSceneObject->GetComponent<PlayerData>()->CharacterInventory()->GetWeapon(
+	    clara->m_PlayerData->m_BigWeapon.m_ID, false);
+	EXPECT_LT(gun->AmmoCount(), gun->MagazineCapacity) << "her shots count";
 }
 
 // --- What a client sees ---
@@ -216,6 +229,25 @@ std::string DescribeWorld()
 	       "\n" + DescribeBars();
 }
 
+// Others are fighting already: there is no time for a mask.
+void ShootAtOnce(ScriptedClient& outClient)
+{
+	const auto gun = []() -> const WeaponItem* {
+		const PlayerGameData* player = PlayerGameData::CurrentClient();
+		const WeaponSelector* hands = player != nullptr ? player->WeaponSelector() : nullptr;
+		const WeaponController* held = hands != nullptr ? hands->GetCurrentWeaponController() : nullptr;
+		return held != nullptr ? held->WeaponItem().get() : nullptr;
+	};
+	ASSERT_TRUE(RunFramesUntil([&] { return gun() != nullptr; }, 30.0));
+	const double start = engine::Time::Now();
+	outClient.LookAt(outClient.Body()->Position() + Vector3(0.0f, 50.0f, 1.0f));
+	outClient.Hold(engine::KeyCode::MouseLeft);
+	// The server counts them, too, and puts right whoever counts otherwise.
+	EXPECT_TRUE(RunFramesUntil([&] { return gun()->AmmoCount() < gun()->MagazineCapacity; }, 5.0));
+	EXPECT_LT(engine::Time::Now() - start, 1.5);
+	outClient.Release(engine::KeyCode::MouseLeft);
+}
+
 } // namespace
 
 TEST(LatecomerTest, SeesWhatHisMatesSee)
@@ -250,7 +282,8 @@ TEST(LatecomerTest, SeesWhatHisMatesSee)
 	});
 	processes.Add("Clara", [](Board& outBoard) {
 		RunFramesUntilWritten(outBoard, "stands", 100.0);
-		PlacedMatch::Join(outBoard, "Clara");
+		NextGameHandler::IsRejoinedMatch = true; // as the menu says when it leads back
+		ShootAtOnce(PlacedMatch::Join(outBoard, "Clara"));
 		const auto agrees = [&] { return outBoard.Has("Anna sees") && DescribeWorld() == outBoard.Read("Anna sees"); };
 		RunFramesUntil(agrees, 40.0);
 		EXPECT_EQ(DescribeWorld(), outBoard.Read("Anna sees"));
