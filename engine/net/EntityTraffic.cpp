@@ -455,7 +455,7 @@ void EntityTraffic::HandleValue(const Link& inLink, EntityId inEntity, const Pro
 	entity->Values().Take(inProperty.Index, inValue,
 	                      {m_Session.PublishingStep(), static_cast<double>(inLink.ArrivedFrame()),
 	                       static_cast<double>(inLink.PreviousFrame()), isShownAtOnce});
-	if (!isRepeated && (isShownAtOnce || !inProperty.IsInterpolated))
+	if (!isRepeated && (isShownAtOnce || !Replica::IsShownLate(inProperty)))
 	{
 		AddChange(inEntity, PropertySet().set(static_cast<std::size_t>(inProperty.Index)));
 	}

@@ -182,6 +182,25 @@ const std::vector<HitboxHit>& HitboxHistory::CastRay(const Vector3& inOrigin, co
 	return hits;
 }
 
+std::optional<Vector3> HitboxHistory::FindPlace(const HitboxBody& inBody, Hitbox::BodyPart inPart, int inServerFrame)
+{
+	const FrameRecord& record = g_Frames[static_cast<std::size_t>(inServerFrame) % g_Frames.size()];
+	const auto body = std::find_if(record.Bodies.begin(), record.Bodies.end(),
+	                               [&](const BodyRecord& inRecord) { return inRecord.Body.Get() == &inBody; });
+	if (record.Frame != inServerFrame || body == record.Bodies.end())
+	{
+		return std::nullopt;
+	}
+	for (std::size_t i = body->FirstBox; i < body->FirstBox + body->BoxCount; ++i)
+	{
+		if (record.Boxes[i].Box && record.Boxes[i].Box->Part() == inPart)
+		{
+			return record.Boxes[i].Center;
+		}
+	}
+	return std::nullopt;
+}
+
 void HitboxHistory::Record(int inServerFrame)
 {
 	FrameRecord& record = g_Frames[static_cast<std::size_t>(inServerFrame) % g_Frames.size()];

@@ -4,6 +4,7 @@
 #include "engine/maths/Quaternion.h"
 #include "engine/maths/Vector.h"
 
+#include <optional>
 #include <vector>
 
 namespace engine
@@ -72,6 +73,9 @@ public:
 	// remembered any more, or not yet there, means the nearest that is. The list is good until the next cast.
 	static const std::vector<HitboxHit>& CastRay(const Vector3& inOrigin, const Vector3& inDirection,
 	                                             int inServerFrame);
+
+	// The middle of the body's box of that kind in that frame; none when that is not remembered.
+	static std::optional<Vector3> FindPlace(const HitboxBody& inBody, Hitbox::BodyPart inPart, int inServerFrame);
 
 	// For the layer: remembers the present places, at most once a frame.
 	static void Record(int inServerFrame);

@@ -60,7 +60,7 @@ std::array<NetValue, 2> Blend(const Property& inProperty, const std::array<NetVa
 		return {BlendVector(inProperty, inFrom[0], inTo[0], inFactor),
 		        ToValue(Lerp(ToQuaternion(inFrom[1]), ToQuaternion(inTo[1]), inFactor))};
 	default:
-		return inTo;
+		return inFrom;
 	}
 }
 
@@ -72,7 +72,7 @@ Replica::Replica(NetState& outState)
 	for (const Property& property : Type().Properties())
 	{
 		m_Values[static_cast<std::size_t>(property.Index)] = WireValue::FromSlots(property, Slots(property));
-		if (property.IsInterpolated)
+		if (IsShownLate(property))
 		{
 			m_Tracks.push_back({&property, {}});
 		}
@@ -234,8 +234,8 @@ bool Replica::ShowAt(Track& outTrack, double inFrame)
 	}
 	NetValue* slots = Slots(*outTrack.Property);
 	const bool hasRotation = outTrack.Property->Kind == PropertyKind::Transform;
-	const bool isDifferent =
-	    slots[0].Numbers != shown[0].Numbers || (hasRotation && slots[1].Numbers != shown[1].Numbers);
+	const bool isDifferent = slots[0].Numbers != shown[0].Numbers || slots[0].Integer != shown[0].Integer ||
+	                         (hasRotation && slots[1].Numbers != shown[1].Numbers);
 	slots[0] = shown[0];
 	if (hasRotation)
 	{

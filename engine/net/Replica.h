@@ -39,7 +39,13 @@ public:
 	void Take(int inProperty, const WireValue& inValue, const Arrival& inArrival);
 	// The animator parameters of somebody else's character go into its animator here; those of one's own come from it.
 	void MirrorAnimator(bool inIsOwn);
-	// Moves the interpolated values to where they were in that frame. Gives those that look different now.
+	// Like the interpolated values, those for animators wait for the frame that is drawn: a body that crouches before
+	// it has come to its cover would be hit where nobody sees it.
+	static bool IsShownLate(const Property& inProperty)
+	{
+		return inProperty.IsInterpolated || inProperty.IsAnimatorParameter;
+	}
+	// Moves these to where they were in that frame. Gives those that look different now.
 	PropertySet Show(double inFrame);
 
 private:
@@ -75,7 +81,7 @@ private:
 		PropertySet Changed;
 	};
 	mutable Answer m_LastAnswer;
-	std::vector<Track> m_Tracks; // of the interpolated properties
+	std::vector<Track> m_Tracks; // of what is shown late
 	std::vector<const Property*> m_Transforms;
 	std::vector<std::pair<const Property*, AnimationId>> m_AnimatorParameters;
 };

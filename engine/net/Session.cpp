@@ -8,6 +8,7 @@
 #include "engine/net/NetListener.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include <sodium.h>
 
@@ -70,7 +71,8 @@ BitWriter Session::StartMessage(MessageKind inKind)
 
 int Session::ServerFrame() const
 {
-	return m_IsServer ? m_Step : static_cast<int>(m_Clock.Drawn());
+	// What it draws lies between two frames; shots are judged by the nearer one.
+	return m_IsServer ? m_Step : static_cast<int>(std::lround(m_Clock.Drawn()));
 }
 
 // --- The frame ---

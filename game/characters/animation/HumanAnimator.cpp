@@ -188,7 +188,15 @@ void HumanAnimator::SetRandomDeath(int inValue)
 
 void HumanAnimator::ForceAimInDirection(const engine::Vector3& inDirection)
 {
-	if (!std::exchange(m_IsAnimatorRunning, false) || !m_Spine || !m_Spine2)
+	if (std::exchange(m_IsAnimatorRunning, false))
+	{
+		BendTowards(inDirection);
+	}
+}
+
+void HumanAnimator::BendTowards(const engine::Vector3& inDirection)
+{
+	if (!m_Spine || !m_Spine2)
 	{
 		return;
 	}

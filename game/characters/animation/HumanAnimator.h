@@ -49,6 +49,8 @@ public:
 
 	// Once a frame, after the animation. Only a body that somebody sees is bent, and not farther than it can.
 	void ForceAimInDirection(const engine::Vector3& inDirection);
+	// The same whether anybody sees it or not.
+	void BendTowards(const engine::Vector3& inDirection);
 
 	// What clips call.
 	void OnAttackFinished();

@@ -12,6 +12,7 @@
 #include "engine/net/Network.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/HumanBrain_Component.h"
@@ -22,6 +23,7 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/pools/SceneObjectPool.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/core/scene/Physics.h"
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/match/MissionStatistic.h"
 #include "game/defs/weapons/WeaponItem.h"
@@ -392,19 +394,33 @@ void ShooterBase::IncreaseActualImprecision()
 
 // --- Volleys ---
 
+namespace
+{
+// Whoever looks over a counter shows his head, and the middle of his chest may be behind it.
+bool IsWayFree(const Vector3& inFrom, const Vector3& inTo, SceneObject& inTarget)
+{
+	const Vector3 way = inTo - inFrom;
+	const auto hit = engine::PhysicsWorld::Raycast({inFrom, way}, way.Length(), Physics::ShotsByPlayerHitAll);
+	return !hit || &hit->Collider->Holder().Root() == &inTarget.Root();
+}
+} // namespace
+
 Quaternion ShooterBase::GetBulletDirection(bool inUseAutoAim, const Vector3& inPosition,
                                            const Quaternion& inRotation) const
 {
 	const AimPointUpdater* aim = inUseAutoAim ? PlayerGameData()->AimPointUpdater() : nullptr;
-	const SceneObject* target = aim != nullptr ? aim->GetLastShootAtTransform() : nullptr;
-	if (target == nullptr)
+	SceneObject* target = aim != nullptr ? aim->GetLastShootAtTransform() : nullptr;
+	const auto* status = target != nullptr ? target->GetComponent<ObjectStatus>() : nullptr;
+	// Nobody is helped to shoot at his friends.
+	if (target == nullptr ||
+	    (status != nullptr && m_OwnerHumanBrain && Bullet::IsFriendlyFire(*m_OwnerHumanBrain, *status)))
 	{
 		return inRotation;
 	}
 	// A part of a body hangs from its joint: that of the head is in the neck.
 	const auto* collider = target->GetComponent<engine::Collider>();
 	const Vector3 middle = collider != nullptr ? target->TransformPoint(collider->Center()) : target->Position();
-	return Quaternion::LookRotation(middle - inPosition);
+	return IsWayFree(inPosition, middle, *target) ? Quaternion::LookRotation(middle - inPosition) : inRotation;
 }
 
 void ShooterBase::CreateBulletsFromPlayerCamera(bool inUseAutoAim, int inCount)

@@ -2,19 +2,26 @@
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/maths/Scalar.h"
 #include "engine/net/NetEntity.h"
 #include "engine/physics/Collider.h"
+#include "game/ai/bodies/SoldierController.h"
+#include "game/characters/animation/HumanAnimator.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/HumanStatus.h"
+#include "game/characters/moves/SoldierPartMovement.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/weapons/WeaponItem.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/net/entities/combat/NetHumanState.h"
 #include "game/player/control/PlayerController.h"
 #include "game/player/hands/WeaponController.h"
 #include "game/player/hands/WeaponSelector.h"
 #include "game/player/shooters/ShooterBase.h"
+#include "tests/support/Eyes.h"
 #include "tests/support/LossyRelay.h"
 #include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
@@ -24,6 +31,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstdio>
 
 using engine::SceneObject;
 using engine::Vector3;
@@ -161,75 +169,184 @@ void ShootAtChest(Board& outBoard)
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("counted"); }, 20.0));
 }
 
-// --- Heads ---
+// --- With the crosshair ---
 
-struct Head
+enum class Cover
+{
+	Nothing,
+	Counter, // hides the legs, and the chest up to its middle
+	Wall,    // all but the upper half of the head
+	Corner   // the left half, as Anna sees it
+};
+
+struct Aim
 {
 	const char* Name;
+	const char* Part;
 	bool IsPlayers;
 	float Distance; // from Anna
 	double Least;   // hits, of 1
+	Cover Before = Cover::Nothing;
+	float Down = 0.0f; // degrees; she sees whoever looks there from the side
+	EnemyDefs::LeanPose Lean = EnemyDefs::LeanPose::None;
 };
-constexpr std::array<Head, 4> HEADS{{
-    {"a bot's at 5 m", false, 5.0f, 1.0},
-    {"a bot's at 10 m", false, 10.0f, 1.0},
-    {"a bot's at 20 m", false, 20.0f, 0.8}, // the gun's spread reaches beyond it now and then
-    {"a player's at 10 m", true, 10.0f, 1.0},
-}};
-constexpr int SHOTS_AT_A_HEAD = 20;
+constexpr auto LEFT = EnemyDefs::LeanPose::Left;
+constexpr auto RIGHT = EnemyDefs::LeanPose::Right;
+constexpr Aim AIMS[] = {
+    {"a bot's head at 5 m", "Head", false, 5.0f, 1.0},
+    {"a bot's head at 10 m", "Head", false, 10.0f, 1.0},
+    {"a bot's head at 20 m", "Head", false, 20.0f, 0.8}, // the gun's spread reaches beyond it now and then
+    {"a player's head at 10 m", "Head", true, 10.0f, 1.0},
+    {"a bot's chest over a counter", "Chest", false, 10.0f, 0.95, Cover::Counter},
+    {"a bot's head over a wall", "Head", false, 10.0f, 0.95, Cover::Wall},
+    {"a player's chest half round a corner", "Chest", true, 10.0f, 0.95, Cover::Corner},
+    {"the head of a player who looks down", "Head", true, 10.0f, 0.95, Cover::Nothing, 15.0f},
+    {"the head of a player who looks farther down", "Head", true, 10.0f, 0.95, Cover::Nothing, 20.0f},
+    {"the head of a bot that aims down", "Head", false, 10.0f, 0.95, Cover::Nothing, 15.0f},
+    {"the head of a bot that aims farther down", "Head", false, 10.0f, 0.95, Cover::Nothing, 20.0f},
+    {"the head of a bot that leans left", "Head", false, 10.0f, 0.95, Cover::Nothing, 0.0f, LEFT},
+    {"the head of a bot that leans right", "Head", false, 10.0f, 0.95, Cover::Nothing, 0.0f, RIGHT},
+    {"the chest of a bot that leans left", "Chest", false, 10.0f, 0.95, Cover::Nothing, 0.0f, LEFT},
+    {"the chest of a bot that leans right", "Chest", false, 10.0f, 0.95, Cover::Nothing, 0.0f, RIGHT},
+};
+constexpr int SHOTS_AT_ONE = 20;
+constexpr float ANNAS_PLACE = -14.0f;
 
-void CountHeadShots(Board& outBoard)
+Vector3 PlaceOf(const Aim& inAim)
+{
+	return ALLEY + Vector3(1.0f, 0.0f, ANNAS_PLACE + inAim.Distance);
+}
+
+// What of him she sees, from the middle of the part.
+Vector3 SeenPlace(Cover inCover)
+{
+	return inCover == Cover::Counter  ? Vector3(0.0f, 0.13f, 0.0f)
+	       : inCover == Cover::Wall   ? Vector3(0.0f, 0.08f, 0.0f)
+	       : inCover == Cover::Corner ? Vector3(0.13f, 0.0f, 0.0f)
+	                                  : Vector3::Zero();
+}
+
+// A step before him. Each process has its own.
+class CoverBefore
+{
+public:
+	explicit CoverBefore(const Aim& inAim)
+	{
+		constexpr float THICKNESS = 0.1f;
+		constexpr float COUNTER_HEIGHT = 1.33f;
+		constexpr float WALL_HEIGHT = 1.655f;
+		constexpr float EDGE = 0.06f; // of the corner, beside his middle
+		if (inAim.Before == Cover::Nothing)
+		{
+			return;
+		}
+		const bool isCorner = inAim.Before == Cover::Corner;
+		const float height = isCorner ? 2.5f : inAim.Before == Cover::Wall ? WALL_HEIGHT : COUNTER_HEIGHT;
+		m_Object = SceneObject::Create("Cover");
+		m_Object->SetPosition(PlaceOf(inAim) + Vector3(isCorner ? EDGE - 0.5f : 0.0f, 0.5f * height, -1.0f));
+		m_Object->AddComponent<engine::BoxCollider>().SetSize({isCorner ? 1.0f : 2.0f, height, THICKNESS});
+	}
+	~CoverBefore()
+	{
+		if (m_Object)
+		{
+			m_Object->Destroy();
+		}
+	}
+	CoverBefore(const CoverBefore&) = delete;
+	CoverBefore& operator=(const CoverBefore&) = delete;
+
+private:
+	engine::Ref<SceneObject> m_Object;
+};
+
+// Past Anna's side, so far down.
+Vector3 ViewOf(const Aim& inAim)
+{
+	constexpr float EYE_HEIGHT = 1.62f;
+	constexpr float FAR = 3.0f;
+	return PlaceOf(inAim) +
+	       (inAim.Down > 0.0f ? Vector3(FAR, EYE_HEIGHT - FAR * std::tan(inAim.Down * engine::DEGREES_TO_RADIANS), 0.0f)
+	                          : Vector3(0.0f, EYE_HEIGHT, -FAR));
+}
+
+void Pose(SceneObject& outBot, const Aim& inAim, SceneObject& outLookAt)
+{
+	// As a brain would let him.
+	using LookTransform = ResourceInstance<engine::Ref<SceneObject>>;
+	auto& controller = *outBot.GetComponent<SoldierController>();
+	outLookAt.SetPosition(ViewOf(inAim));
+	static_cast<LookTransform&>(controller.ResourcesSpecific().LookTransform).SetValue(outLookAt);
+	outBot.SetPose(PlaceOf(inAim), engine::Quaternion::FromEuler({0.0f, inAim.Down > 0.0f ? 90.0f : 180.0f, 0.0f}));
+	static_cast<SoldierPartMovement&>(*outBot.GetComponent<HumanAnimator>()->PartMovement()).SetLeanPose(inAim.Lean);
+}
+
+void CountAimedShots(Board& outBoard)
 {
 	PlacedMatch::RunUntilPlaced(outBoard, 2,
 	                            [](ClassBuild& outBuild) { outBuild.PrimaryID = WeaponDefs::WeaponID::M16; });
 	SceneObject& bot = PlacedMatch::FindTarget();
 	SceneObject& player = *PlacedMatch::FindBody("Boris");
+	SceneObject& lookAt = SceneObject::Create("What the bot looks at");
 	player.GetComponent<HumanStatus>()->m_RemoveHPSPWhenDamaged = false;
 	int hits = 0;
+	bool isHeadWanted = false;
 	for (const SceneObject* body : {&bot, &player})
 	{
 		body->GetComponent<HumanStatus>()->OnDamageReceived.Add(
 		    [&](float, float, float, DestructionDefs::DamageType, const HitInfo* inHit, bool) {
-			    hits += inHit != nullptr && inHit->m_BoneType == engine::BodyBone::Head ? 1 : 0;
+			    hits += inHit != nullptr && (!isHeadWanted || inHit->m_BoneType == engine::BodyBone::Head) ? 1 : 0;
 		    });
 	}
 	outBoard.Write("target", NetworkingEventSupport::GetNetEntityFromTransform(&bot)->Id());
-	for (const Head& head : HEADS)
+	for (const Aim& aim : AIMS)
 	{
-		const Vector3 place = ALLEY + Vector3(1.0f, 0.0f, head.Distance - 14.0f);
+		const CoverBefore cover(aim);
 		SpawningPolicy::SetStartingPositionAndRotation(*player.GetComponent<PlayerController>(), 180.0f,
-		                                               head.IsPlayers ? place : ALLEY + Vector3(-1.0f, 0.0f, -14.0f));
-		bot.SetPosition(head.IsPlayers ? ALLEY + Vector3(0.0f, 0.0f, 12.0f) : place);
+		                                               aim.IsPlayers ? PlaceOf(aim)
+		                                                             : ALLEY + Vector3(-1.0f, 0.0f, ANNAS_PLACE));
+		Pose(bot, aim, lookAt);
+		if (aim.IsPlayers)
+		{
+			bot.SetPosition(ALLEY + Vector3(0.0f, 0.0f, 12.0f));
+		}
+		Refill(*PlacedMatch::FindBody("Anna"));
+		// All of them take longer than a round.
+		GameManager::Instance()->GameMode()->SetSecondsLeft(60);
+		isHeadWanted = std::string(aim.Part) == "Head";
 		hits = 0;
-		outBoard.Write(head.Name, "");
-		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has(head.Name + std::string(" is shot")); }, 90.0));
+		outBoard.Write(aim.Name, "");
+		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has(aim.Name + std::string(" is shot")); }, 90.0));
 		RunFrames(0.5);
-		EXPECT_GE(hits, head.Least * SHOTS_AT_A_HEAD) << head.Name;
+		std::printf("%2d of %d: %s\n", hits, SHOTS_AT_ONE, aim.Name);
+		EXPECT_GE(hits, aim.Least * SHOTS_AT_ONE) << aim.Name;
 	}
 	outBoard.Write("counted", "");
 }
 
 // With the mouse, and each time only when the gun is at rest again.
-void ShootAtHeads(Board& outBoard)
+void ShootWhatIsSeen(Board& outBoard)
 {
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "port");
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("target") && RifleOf(client.Body()) != nullptr; }, 40.0));
-	for (const Head& head : HEADS)
+	for (const Aim& aim : AIMS)
 	{
-		ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has(head.Name); }, 10.0));
-		RunFrames(1.0);
-		SceneObject& target =
-		    head.IsPlayers ? *PlacedMatch::FindBody("Boris") : *FindBot(outBoard.ReadNumber("target"));
+		ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has(aim.Name); }, 10.0));
+		const CoverBefore cover(aim);
+		SceneObject& target = aim.IsPlayers ? *PlacedMatch::FindBody("Boris") : *FindBot(outBoard.ReadNumber("target"));
 		const auto runFor = [&](double inSeconds) {
 			const double end = engine::Time::Now() + inSeconds;
 			RunFramesUntil(
 			    [&] {
-				    client.LookAt(MiddleOf(target, "Head"));
+				    SeeEverybody();
+				    client.LookAt(MiddleOf(target, aim.Part) + SeenPlace(aim.Before));
 				    return engine::Time::Now() > end;
 			    },
 			    2.0 * inSeconds);
 		};
-		for (int shots = 0; shots < SHOTS_AT_A_HEAD;)
+		runFor(1.0);
+		Refill(*client.Body());
+		for (int shots = 0; shots < SHOTS_AT_ONE;)
 		{
 			const int rounds = RifleOf(client.Body())->WeaponItem()->AmmoCount();
 			client.Hold(engine::KeyCode::MouseLeft);
@@ -238,9 +355,22 @@ void ShootAtHeads(Board& outBoard)
 			runFor(0.7);
 			shots += std::max(rounds - RifleOf(client.Body())->WeaponItem()->AmmoCount(), 0);
 		}
-		outBoard.Write(head.Name + std::string(" is shot"), "");
+		outBoard.Write(aim.Name + std::string(" is shot"), "");
 	}
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("counted"); }, 20.0));
+}
+
+void StandAndLook(const Board& inBoard)
+{
+	ScriptedClient& client = PlacedMatch::Join(inBoard, "Boris", "port");
+	for (float side = 0.02f;; side = -side)
+	{
+		const auto aim = std::find_if(std::rbegin(AIMS), std::rend(AIMS),
+		                              [&](const Aim& inAim) { return inAim.IsPlayers && inBoard.Has(inAim.Name); });
+		// Whoever never moves is sent away.
+		client.LookAt((aim != std::rend(AIMS) ? ViewOf(*aim) : ALLEY) + Vector3(side, 0.0f, side));
+		RunFrames(1.0);
+	}
 }
 
 class AimedShotsTest : public testing::TestWithParam<Line>
@@ -262,20 +392,12 @@ TEST_P(AimedShotsTest, HitBotsThatMove)
 	processes.Run();
 }
 
-TEST(AimedHeadShotsTest, HitTheHead)
+TEST(AimedHeadShotsTest, HitWhatIsSeen)
 {
 	Processes processes(Pace::SideBySide);
-	processes.Add("server", CountHeadShots);
-	processes.Add("Anna", ShootAtHeads);
-	processes.AddHelper("Boris", [](Board& outBoard) {
-		ScriptedClient& client = PlacedMatch::Join(outBoard, "Boris", "port");
-		for (float side = 1.0f;; side = -side)
-		{
-			// Whoever never moves is sent away.
-			client.LookAt(ALLEY + Vector3(side, 1.5f, -30.0f));
-			RunFrames(1.0);
-		}
-	});
+	processes.Add("server", CountAimedShots);
+	processes.Add("Anna", ShootWhatIsSeen);
+	processes.AddHelper("Boris", [](Board& outBoard) { StandAndLook(outBoard); });
 	processes.Run();
 }
 

@@ -217,6 +217,8 @@ void NetHumanState::SetupBrain(const PlayerToken& inToken)
 	{
 		initializer->SetupEnemy(inToken.ItemLevels[0]);
 	}
+	m_Chest = component->GetBrain()->Memory().GetShootAtTransform();
+	m_Aim = m_Transform->Forward();
 }
 
 // --- The animator ----------------------------------------------------------------------------------------------------

@@ -16,7 +16,6 @@
 #include "game/characters/records/HumanData.h"
 #include "game/characters/records/HumanGameData.h"
 #include "game/defs/characters/EnemyDefs.h"
-#include "game/defs/characters/PlayerAnimationDefs.h"
 #include "game/net/entities/combat/NetDamage.h"
 #include "game/net/entities/combat/NetHumanState.h"
 #include "game/net/entities/combat/ThirdPersonWeapon.h"
@@ -62,11 +61,6 @@ void NetHumanState::OnEnemySpawnedOnClient()
 			                              m_Transform->GetComponent<engine::CharacterController>());
 		}
 	}
-	if (initializer != nullptr && initializer->Brain() != nullptr)
-	{
-		m_Chest = initializer->Brain()->Memory().GetShootAtTransform();
-	}
-	m_Aim = m_Transform->Forward();
 	State()->AddCallback("ShootOffset", this, &NetHumanState::OnShootOffsetChanged);
 	OnShootOffsetChanged();
 }
@@ -104,17 +98,18 @@ void NetHumanState::HandleLateUpdate()
 {
 	constexpr float SECONDS_TO_TURN = 0.1f;
 	const engine::SceneObject* const chest = m_Chest.Get();
-	if (!m_Transform || m_IsOwner || !m_Animator || chest == nullptr || !m_ShootingTransform ||
-	    m_HumanStatus->IsDeath())
+	if (!m_Transform || !m_Animator || chest == nullptr || State() == nullptr || m_HumanStatus->IsDeath())
 	{
 		return;
 	}
-	const Vector3 aim = HasAim() ? EnemyDefs::GetAimDirection(*chest, *m_ShootingTransform) : m_Transform->Forward();
+	const Vector3 aim = HasAim() ? EnemyDefs::GetAimDirection(*chest, m_Transform->Position() + State()->ShootOffset())
+	                             : m_Transform->Forward();
 	// The server's aim leaps from one enemy to the next.
 	m_Aim = engine::Lerp(m_Aim, aim, 1.0f - std::exp(-engine::Time::Delta() / SECONDS_TO_TURN));
 	if (auto* human = m_Transform->GetComponent<HumanAnimator>())
 	{
-		human->ForceAimInDirection(m_Aim);
+		// On the server nobody sees it, but shots must meet it as it is seen elsewhere.
+		m_IsOwner ? human->BendTowards(m_Aim) : human->ForceAimInDirection(m_Aim);
 	}
 	// Of the body that a heavy unit has in place of its own.
 	if (auto* heavy = m_Transform->GetComponent<BendModelAccordingAim>())
@@ -134,8 +129,7 @@ void NetHumanState::OnWeaponIDChanged()
 	{
 		return; // the new animator has been told already
 	}
-	m_Animator->SetInteger("Weapon_Type", static_cast<int>(PlayerAnimationDefs::GetAimCategory(weapon)));
-	m_Animator->SetInteger("Weapon_ID", State()->WeaponID());
+	NetStateUtils::AnimateWeapon(*m_Animator, weapon);
 	FitReloadClip(weapon);
 	for (const engine::Ref<ShooterBase3PV>& shooter : m_LoadedWeapons3PV)
 	{

@@ -5,6 +5,7 @@
 #include "engine/core/SceneObject.h"
 #include "game/backend/title/PassiveBonus.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/defs/characters/PlayerAnimationDefs.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/player/camera/AimPointUpdater.h"
@@ -54,6 +55,18 @@ Vector3 NetStateUtils::GetTarget(const SceneObject& inBody, const Vector3& inAim
 {
 	return inAimOffset.Length() >= SHORTEST_AIM_OFFSET ? inBody.Position() + inAimOffset
 	                                                   : inWeapon.Position() + inWeapon.Forward() * AIM_DISTANCE;
+}
+
+bool NetStateUtils::IsSeenInHands(WeaponID inWeapon)
+{
+	return inWeapon != WeaponID::Error &&
+	       WeaponDefs::GetWeaponTypeCategory(inWeapon) != WeaponDefs::WeaponTypeCategory::HandAnimation;
+}
+
+void NetStateUtils::AnimateWeapon(engine::Animator& outAnimator, WeaponID inWeapon)
+{
+	outAnimator.SetInteger("Weapon_Type", static_cast<int>(PlayerAnimationDefs::GetAimCategory(inWeapon)));
+	outAnimator.SetInteger("Weapon_ID", static_cast<int>(inWeapon));
 }
 
 engine::Task NetStateUtils::SwitchAnimatorIntegerProperty(engine::Ref<engine::Animator> inAnimator, int inParameter,

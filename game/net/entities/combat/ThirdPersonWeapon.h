@@ -23,6 +23,10 @@ float GetDistance(const PlayerGameData& inPlayer);
 // What a third-person weapon shoots at.
 engine::Vector3 GetTarget(const engine::SceneObject& inBody, const engine::Vector3& inAimOffset,
                           const engine::SceneObject& inWeapon);
+// Empty hands and what an ability puts into them change nothing for others.
+bool IsSeenInHands(WeaponDefs::WeaponID inWeapon);
+// How the body holds it.
+void AnimateWeapon(engine::Animator& outAnimator, WeaponDefs::WeaponID inWeapon);
 engine::Task SwitchAnimatorIntegerProperty(engine::Ref<engine::Animator> inAnimator, int inParameter, int inValueNow,
                                            float inDelay, int inValueAfter);
 engine::Task DisableWeaponAfter(engine::Ref<engine::SceneObject> inModel, float inDelay);

@@ -11,9 +11,9 @@
 #include "game/characters/models/AssetLoader_3pvModel.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/Extensions.h"
-#include "game/defs/characters/PlayerAnimationDefs.h"
 #include "game/net/entities/combat/ThirdPersonWeapon.h"
 #include "game/net/entities/player/NetPlayerState.h"
+#include "game/net/entities/player/PlayerPose.h"
 #include "game/net/schema/CombatEvents.h"
 #include "game/net/schema/tokens/PlayerToken.h"
 #include "game/weapons/thirdperson/BendModelAccordingAim.h"
@@ -51,9 +51,9 @@ void NetPlayerProxy::SetUp()
 	State().AddCallback("WeaponID", this, &NetPlayerProxy::OnWeaponIDChanged);
 	State().AddCallback("WeaponShootHandling", this, &NetPlayerProxy::OnWeaponShootHandling);
 	State().AddCallback("Shoot", this, &NetPlayerProxy::OnShootChanged);
-	State().AddCallback("Reload", this, &NetPlayerProxy::OnReloadChanged);
+	State().AddCallback("Reload", this, &NetPlayerProxy::OnActionChanged);
 	State().AddCallback("POIAction", this, &NetPlayerProxy::OnPOIActionChanged);
-	State().AddCallback("IsJump", this, &NetPlayerProxy::OnIsJump);
+	State().AddCallback("IsJump", this, &NetPlayerProxy::OnActionChanged);
 	m_Owner.StartTask(Move3PVUp());
 }
 
@@ -196,9 +196,7 @@ void NetPlayerProxy::ForceUpdateAnimatorValues()
 {
 	OnWeaponIDChanged();
 	OnShootChanged();
-	OnReloadChanged();
 	OnPOIActionChanged();
-	OnIsJump();
 	if (engine::Animator* animator = m_Owner.Animator())
 	{
 		animator->SetBool("Death", State().IsDeath());
@@ -209,8 +207,7 @@ void NetPlayerProxy::OnWeaponIDChanged()
 {
 	engine::Animator* animator = m_Owner.Animator();
 	const auto weapon = static_cast<WeaponID>(State().WeaponID());
-	if (animator == nullptr || weapon == WeaponID::Error ||
-	    WeaponDefs::GetWeaponTypeCategory(weapon) == WeaponDefs::WeaponTypeCategory::HandAnimation)
+	if (animator == nullptr || !NetStateUtils::IsSeenInHands(weapon))
 	{
 		return;
 	}
@@ -219,8 +216,7 @@ void NetPlayerProxy::OnWeaponIDChanged()
 		return; // the new animator has been told already
 	}
 	animator->SetBool("Holster", true);
-	animator->SetInteger("Weapon_Type", static_cast<int>(PlayerAnimationDefs::GetAimCategory(weapon)));
-	animator->SetInteger("Weapon_ID", State().WeaponID());
+	NetStateUtils::AnimateWeapon(*animator, weapon);
 	animator->SetFloat("ReloadSpeedMultiplier",
 	                   NetStateUtils::GetReloadSpeedMultiplier(weapon, m_Character, m_CharacterLevel));
 	m_Owner.StartTask(HolsterOff());
@@ -284,10 +280,7 @@ void NetPlayerProxy::HandleAnimatorSpecificAction(WeaponID inWeapon)
 void NetPlayerProxy::OnShootChanged()
 {
 	HandleShooter(State().Shoot());
-	if (engine::Animator* animator = m_Owner.Animator())
-	{
-		animator->SetBool("Shoot", State().Shoot());
-	}
+	OnActionChanged();
 }
 
 void NetPlayerProxy::HandleShooter(bool inIsShooting)
@@ -308,12 +301,11 @@ void NetPlayerProxy::HandleShooter(bool inIsShooting)
 	}
 }
 
-void NetPlayerProxy::OnReloadChanged()
+void NetPlayerProxy::OnActionChanged()
 {
 	if (engine::Animator* animator = m_Owner.Animator())
 	{
-		animator->SetBool("Reload", State().Reload());
-		animator->SetBool("Full", !State().Reload());
+		NetStateUtils::AnimateAction(*animator, State());
 	}
 }
 
@@ -328,21 +320,10 @@ void NetPlayerProxy::OnWeaponShootHandling()
 
 void NetPlayerProxy::OnPOIActionChanged()
 {
-	if (engine::Animator* animator = m_Owner.Animator())
-	{
-		animator->SetInteger("POI", State().POIAction());
-	}
+	OnActionChanged();
 	if (m_LootBag)
 	{
 		m_LootBag->ShowLootBag(State().IsCarryingBag());
-	}
-}
-
-void NetPlayerProxy::OnIsJump()
-{
-	if (engine::Animator* animator = m_Owner.Animator())
-	{
-		animator->SetBool("Jump", State().IsJump());
 	}
 }
 

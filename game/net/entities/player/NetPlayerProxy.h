@@ -56,9 +56,8 @@ private:
 	void OnWeaponIDChanged();
 	void OnWeaponShootHandling();
 	void OnShootChanged();
-	void OnReloadChanged();
+	void OnActionChanged();
 	void OnPOIActionChanged();
-	void OnIsJump();
 
 	engine::Task HolsterOff();
 	void Show3PVWeapon(WeaponDefs::WeaponID inWeapon);

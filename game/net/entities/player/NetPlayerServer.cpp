@@ -16,6 +16,7 @@
 #include "game/net/entities/combat/NetDamage.h"
 #include "game/net/entities/player/CheatWatcher.h"
 #include "game/net/entities/player/NetPlayerState.h"
+#include "game/net/entities/player/PlayerPose.h"
 #include "game/net/schema/CombatEvents.h"
 #include "game/net/schema/PlayerEvents.h"
 #include "game/net/schema/tokens/PlayerToken.h"
@@ -79,6 +80,7 @@ void NetPlayerServer::Begin(const PlayerToken&)
 {
 	m_Movement.Begin(Body().Controller->m_Movement.m_RunSpeed);
 	m_FireCheatWatcher = std::make_unique<FireCheatWatcher>();
+	m_Pose = std::make_unique<PlayerPose>(*Body().Root);
 	m_InactivityManager = std::make_unique<InactivityManager>(&Entity());
 	Body().GameData->SetOnPlayerActive([this] { m_InactivityManager->OnPlayerActive(); });
 }
@@ -368,6 +370,10 @@ void NetPlayerServer::PublishState()
 	const int action = data.IsCarryingBag() ? ACTION_CARRYING : 0;
 	state.SetPOIAction(data.IsUsingTarget() ? ACTION_USING : action);
 	state.SetIsJump(!Body().Controller->ControllerMove()->State().m_IsGrounded);
+	if (m_Pose != nullptr)
+	{
+		m_Pose->Follow(state);
+	}
 	WatchCommands();
 }
 

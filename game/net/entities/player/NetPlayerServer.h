@@ -18,6 +18,7 @@ class CreateBulletEvent;
 class FireCheatWatcher;
 class IB_PlayerMoveCommandInput;
 class InactivityManager;
+class PlayerPose;
 class Player_ReloadRequest;
 struct HitInfo;
 
@@ -85,6 +86,7 @@ private:
 	std::unique_ptr<FireCheatWatcher> m_FireCheatWatcher;
 	std::unique_ptr<InactivityManager> m_InactivityManager;
 	engine::Ref<engine::HitboxBody> m_NetHitboxBody;
+	std::unique_ptr<PlayerPose> m_Pose;
 
 	bool m_IsDead = false;
 	double m_ResurrectionTimestamp = 0.0;
