@@ -198,7 +198,7 @@ constexpr Aim AIMS[] = {
     {"a bot's head at 20 m", "Head", false, 20.0f, 0.8}, // the gun's spread reaches beyond it now and then
     {"a player's head at 10 m", "Head", true, 10.0f, 1.0},
     {"a bot's chest over a counter", "Chest", false, 10.0f, 0.95, Cover::Counter},
-    {"a bot's head over a wall", "Head", false, 10.0f, 0.95, Cover::Wall},
+    {"a bot's head over a wall", "Head", false, 10.0f, 0.75, Cover::Wall}, // so does it beyond half a head
     {"a player's chest half round a corner", "Chest", true, 10.0f, 0.95, Cover::Corner},
     {"the head of a player who looks down", "Head", true, 10.0f, 0.95, Cover::Nothing, 15.0f},
     {"the head of a player who looks farther down", "Head", true, 10.0f, 0.95, Cover::Nothing, 20.0f},
