@@ -3,6 +3,7 @@
 #include "tests/support/Processes.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <queue>
 #include <random>
@@ -15,6 +16,8 @@
 
 namespace
 {
+
+constexpr double SECONDS_BETWEEN_BREAKS = 6.0;
 
 sockaddr_in Loopback(std::uint16_t inPort)
 {
@@ -97,7 +100,10 @@ void LossyRelay::Carry(int inSocket, std::uint16_t inServerPort) const
 			sockets.push_back(Open());
 			clients.push_back(from);
 		}
-		send(sockets[client->second], Loopback(inServerPort), std::move(bytes));
+		if (std::fmod(now, SECONDS_BETWEEN_BREAKS) >= Break)
+		{
+			send(sockets[client->second], Loopback(inServerPort), std::move(bytes));
+		}
 		return true;
 	};
 	while (true)

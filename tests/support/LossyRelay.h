@@ -12,6 +12,7 @@ struct LossyRelay
 	double Jitter = 0.0; // at most so much more
 	double Loss = 0.0;   // of 1
 	double Doubled = 0.0;
+	double Break = 0.0; // seconds without any line to the server, every six
 	std::uint32_t Seed = 1;
 
 	// Never comes back. Tells its port through the callback.

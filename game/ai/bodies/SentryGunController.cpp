@@ -140,15 +140,13 @@ void SentryGunController::HandleLateUpdate()
 Vector3 SentryGunController::WantedDirection() const
 {
 	const SceneObject* target = m_ResourcesInternal->m_LookTransform.GetValue().Get();
-	return target != nullptr ? (target->Position() - Holder().Position()).Normalized()
+	return target != nullptr ? (target->Position() - m_GunHolders.front()->Position()).Normalized()
 	                         : m_ResourcesInternal->m_LookDirection.GetValue();
 }
 
 void SentryGunController::Fire()
 {
-	const SceneObject& holder = *m_GunHolders.front();
-	const Vector3 origin = holder.Parent() != nullptr ? holder.Parent()->Position() : holder.Position();
-	const Vector3 point = origin + m_Direction.Normalized() * AIM_POINT_DISTANCE;
+	const Vector3 point = m_GunHolders.front()->Position() + m_Direction.Normalized() * AIM_POINT_DISTANCE;
 	if (m_Weapon->IsFiring())
 	{
 		m_Weapon->UpdateTargetPosition(point);

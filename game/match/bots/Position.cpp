@@ -11,6 +11,8 @@ namespace
 {
 
 constexpr std::size_t LAST_POSITION_COUNT = 30;
+// Nobody goes so far from one record to the next: it is another target, or one that was put elsewhere.
+constexpr float FARTHEST_STEP = 1.0f;
 // Below this the aim does not lean toward the target at all.
 constexpr float LOWER_PREDICTABILITY_LIMIT = 0.25f;
 // A change of speed, in metres a record, that nobody foresees.
@@ -87,9 +89,16 @@ void Position::Set(const Vector3& inPoint)
 
 void Position::Set(engine::SceneObject* inTransform, bool inUsesLatency)
 {
+	if (inTransform == nullptr)
+	{
+		// Who fires on does so at where his target was, which may be gone altogether by now.
+		m_StoredPosition = m_Transform || m_LastPositions.empty() ? Point() : m_LastPositions.back();
+		m_Transform = nullptr;
+		return;
+	}
 	m_Transform = inTransform;
 	m_StoredPosition = {};
-	if (LatencyPermittedForBots && (UseAimLatency || inUsesLatency) && inTransform != nullptr)
+	if (LatencyPermittedForBots && (UseAimLatency || inUsesLatency))
 	{
 		Remember(inTransform->Position());
 	}
@@ -114,6 +123,11 @@ std::string Position::ToString() const
 
 void Position::Remember(const Vector3& inPoint)
 {
+	if (!m_LastPositions.empty() && engine::Distance(m_LastPositions.back(), inPoint) > FARTHEST_STEP)
+	{
+		m_LastPositions.clear();
+		m_LastVelocities.clear();
+	}
 	if (inPoint.SquaredLength() != 0.0f)
 	{
 		AddBounded(m_LastPositions, inPoint);

@@ -35,7 +35,8 @@ public:
 	// A fixed point from now on.
 	void Set(const engine::Vector3& inPoint);
 	void Set(const Position& inOther) { Set(inOther.Point()); }
-	// With aim latency it only takes note of where the object is now: call it again every frame.
+	// With aim latency it only takes note of where the object is now: call it again every frame. Without an object it
+	// stays where the last one was.
 	void Set(engine::SceneObject* inTransform, bool inUsesLatency);
 
 	// Where to aim.

@@ -110,7 +110,9 @@ void AimPointUpdater::CastAimRay(const engine::Ray& inRay, float inLength, bool 
 		return;
 	}
 	SceneObject& object = hit->Collider->Holder();
-	m_IsAimingAtEnemy = IsBody(object.Layer());
+	const auto special = SpecialTargets().find(object.InstanceId());
+	const bool isSpecial = special != SpecialTargets().end();
+	m_IsAimingAtEnemy = IsBody(object.Layer()) || isSpecial;
 	if (m_IsAimingAtEnemy)
 	{
 		NoticeEnemy(object);
@@ -120,8 +122,7 @@ void AimPointUpdater::CastAimRay(const engine::Ray& inRay, float inLength, bool 
 		// One sees through these.
 		CastAimRay({inRay.PointAt(hit->Distance + BEHIND_HIT), inRay.Direction}, inLength - hit->Distance, false);
 	}
-	const auto special = SpecialTargets().find(object.InstanceId());
-	m_SpecialTargetSide = special != SpecialTargets().end() ? special->second : Side::NoSide;
+	m_SpecialTargetSide = isSpecial ? special->second : Side::NoSide;
 }
 
 void AimPointUpdater::NoticeEnemy(SceneObject& inHit)
@@ -132,7 +133,8 @@ void AimPointUpdater::NoticeEnemy(SceneObject& inHit)
 		m_AimingNearEnemy = component->GetBrain();
 		m_AimingNearEnemyTimestamp = engine::Time::Now() + ENEMY_SECONDS;
 	}
-	m_LastHitTransform = inHit;
+	// Shots are drawn to the middle of a part of a body; that of a thing which stands on the ground is there, too.
+	m_LastHitTransform = IsBody(inHit.Layer()) ? engine::Ref(inHit) : nullptr;
 	m_LastHitTimestamp = engine::Time::Now() + SHOOT_AT_SECONDS;
 }
 

@@ -310,7 +310,8 @@ void PlayerController::DoFall(float inSpeed)
 void PlayerController::HandleDamage(float inDamage, float, float, DestructionDefs::DamageType inType, const HitInfo*,
                                     bool)
 {
-	if (inDamage < 0.0f || engine::Time::Now() < m_NextKickTimestamp || DestructionDefs::IsSlowDamage(inType))
+	// A client hears of each hit twice: first without damage, where it came from, and then what it did.
+	if (inDamage <= 0.0f || engine::Time::Now() < m_NextKickTimestamp || DestructionDefs::IsSlowDamage(inType))
 	{
 		return;
 	}

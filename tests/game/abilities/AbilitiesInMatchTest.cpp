@@ -8,6 +8,7 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
 #include "engine/frame/Frame.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/Window.h"
 #include "engine/ui/UiManager.h"
@@ -21,6 +22,7 @@
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/models/AssetLoader_3pvModel.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/items/CharacterInventory.h"
@@ -32,6 +34,7 @@
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/net/schema/tokens/AbilityToken.h"
+#include "game/player/camera/AimPointUpdater.h"
 #include "game/player/control/PlayerController.h"
 #include "game/player/hands/WeaponController.h"
 #include "game/player/hands/WeaponSelector.h"
@@ -241,6 +244,27 @@ void KeepScore(Board& outBoard, const AbilityCase& inCase)
 	}
 }
 
+// Of what stands there to be shot, to whoever looks at it; none if nothing does.
+template <class Thing>
+void ExpectSideInCrosshair(ScriptedClient& outClient, bool inIsFriend)
+{
+	const auto* thing = engine::FindComponent<Thing>();
+	if (thing == nullptr)
+	{
+		return;
+	}
+	const engine::SceneObject& body = thing->Holder();
+	const PlayerGameData& player = *PlayerGameData::CurrentClient();
+	const AimPointUpdater& aim = *player.AimPointUpdater();
+	const auto isSeen = [&] {
+		outClient.LookAt(body.TransformPoint(thing->template GetComponent<engine::BoxCollider>()->Center()));
+		const BasicBrain* brain = aim.IsAimingAtEnemy() ? aim.EnemyInCrosshair() : nullptr;
+		return brain != nullptr && brain->Memory().RootTransform.Get() == &body &&
+		       (brain->Side == player.MultiplayerSide()) == inIsFriend;
+	};
+	EXPECT_TRUE(RunFramesUntil(isSeen, 5.0)) << body.Name();
+}
+
 void UseIt(Board& outBoard, const AbilityCase& inCase)
 {
 	OpenEyes();
@@ -253,6 +277,7 @@ void UseIt(Board& outBoard, const AbilityCase& inCase)
 	Watch(std::string(engine::EnumName(inCase.Ability)) + "-user", 5.0);
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("seen"); }, 10.0));
 	EXPECT_FALSE(engine::FindComponent<JammerHUD>()->IsECMJammed()) << "by his own side";
+	ExpectSideInCrosshair<SentryGunProjectile>(client, true);
 	if (inCase.LocksHands)
 	{
 		ASSERT_TRUE(RunFramesUntil([] { return IsReady() && Gun() != nullptr; }, 30.0));
@@ -278,6 +303,8 @@ void SeeIt(Board& outBoard, const AbilityCase& inCase)
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("used"); }, 60.0));
 	Watch(std::string(engine::EnumName(inCase.Ability)) + "-other", 5.0);
 	EXPECT_TRUE(PictureFolder() != nullptr || RunFramesUntil(inCase.IsSeen, 5.0));
+	ExpectSideInCrosshair<SentryGunProjectile>(client, false);
+	ExpectSideInCrosshair<TripMineProjectile>(client, false);
 	outBoard.Write("seen", "");
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 90.0));
 	EXPECT_FALSE(HasHeavyBody("Anna"));

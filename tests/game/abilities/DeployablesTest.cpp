@@ -86,10 +86,13 @@ void RunDeployables(Board& outBoard)
 
 	enemy.Restart();
 	enemy.m_RemoveHPSPWhenDamaged = false;
-	auto& second = Deploy<SentryGunProjectile>("Entities/SentryGun", {0.0f, 0.1f, 2.0f}, owner);
+	auto& second = Deploy<SentryGunProjectile>("Entities/SentryGun", {0.0f, 0.1f, 5.0f}, owner);
+	int hits = 0;
+	enemy.OnDamageReceived.Add([&](float, float, float, DestructionDefs::DamageType, const HitInfo*, bool) { ++hits; });
 	second.SetFeatures(14.0f, 1);
 	const engine::Ref<SentryGunProjectile> emptied = second;
 	EXPECT_TRUE(RunFramesUntil([&] { return !emptied; }, 45.0)) << "without rounds it does not wait for its end";
+	EXPECT_GT(hits, 75) << "of its 90 rounds, at somebody who stands still three metres away";
 	enemy.m_RemoveHPSPWhenDamaged = true;
 
 	auto& mine = Deploy<TripMineProjectile>("Entities/Tripmine", {10.0f, 0.0f, 0.0f}, owner);

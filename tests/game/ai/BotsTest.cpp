@@ -183,6 +183,7 @@ TEST_F(BotsTest, AGunOnLegsFallsSilentWithTheRound)
 	gun.GetComponent<SentryGunProjectile>()->SetAutoExplodeAfter(60.0f);
 	gun.GetComponent<SentryGunProjectile>()->SetFeatures(60.0f, 1);
 	const auto& mind = dynamic_cast<HumanBrain&>(*gun.GetComponentInChildren<BaseBrain_Component>()->GetBrain());
+	EXPECT_EQ(mind.Side, MultiplayerDefs::Side::SideBlue) << "of whoever has put it up";
 	const auto fires = [&] { return mind.HumanMemory().HumanResources->AttackShoot.GetValue(); };
 	ASSERT_TRUE(RunFramesUntil(fires, 15.0, 1e6));
 	Mode().SetSecondsLeft(1);

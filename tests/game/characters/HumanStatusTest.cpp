@@ -1,4 +1,5 @@
 #include "engine/core/ComponentType.h"
+#include "engine/core/Template.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "game/ai/framework/BattleManager.h"
@@ -133,6 +134,21 @@ TEST_F(HumanStatusTest, TellsWhoKilledWhomAndCountsHeadShotsThatKill)
 	victim.Restart();
 	victim.GetChildBodyBone(BodyBone::Chest)->DoDamage(300, DamageType::ShotBig, &hit);
 	EXPECT_THAT(s_Story, ElementsAre("[2|Team2] fights", "[2|Team2] killed by [1|Team2]"));
+}
+
+TEST_F(HumanStatusTest, EachPartOfABotKnowsWhoseItIs)
+{
+	SceneObject& bot = *engine::Template::Load("Bodies/Soldier").Instantiate();
+	const HitInfo hit = HitBy(MakeHuman());
+	auto& human = *bot.GetComponent<HumanStatus>();
+	const std::vector<BodyPartStatus*> parts = bot.GetComponentsInChildren<BodyPartStatus>(true);
+	EXPECT_GT(parts.size(), 10u);
+	for (const BodyPartStatus* part : parts)
+	{
+		EXPECT_TRUE(part == &human || part->RootBodyPartStatus() == &human) << part->Holder().Name();
+	}
+	human.GetChildBodyBone(BodyBone::Head)->DoDamage(1000, DamageType::ShotBig, &hit);
+	EXPECT_THAT(s_Story, testing::Contains("event 7"));
 }
 
 TEST_F(HumanStatusTest, DiesOnAScriptsWord)

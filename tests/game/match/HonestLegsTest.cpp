@@ -132,14 +132,15 @@ void Push(Board& outBoard)
 class HonestLegsTest : public testing::TestWithParam<Runner>
 {
 protected:
-	static void Play(Processes::Part inServer, const Processes::Part& inAnna)
+	static void Play(Processes::Part inServer, const Processes::Part& inAnna, double inBreak = 0.0)
 	{
 		Processes processes(Pace::SideBySide);
 		processes.Add("server", std::move(inServer));
-		processes.AddHelper("relay", [](Board& outBoard) {
+		processes.AddHelper("relay", [inBreak](Board& outBoard) {
 			const int port = std::stoi(outBoard.WaitFor("port"));
-			LossyRelay{.Delay = GetParam().Delay, .Jitter = GetParam().Jitter, .Loss = 0.04, .Seed = 2}.Run(
-			    static_cast<std::uint16_t>(port), [&](int inPort) { outBoard.Write("relay", inPort); });
+			const LossyRelay line{
+			    .Delay = GetParam().Delay, .Jitter = GetParam().Jitter, .Loss = 0.04, .Break = inBreak, .Seed = 2};
+			line.Run(static_cast<std::uint16_t>(port), [&](int inPort) { outBoard.Write("relay", inPort); });
 		});
 		processes.Add("Anna", [&inAnna](Board& outBoard) {
 			SetPicturesPerSecond(GetParam().Pictures);
@@ -154,6 +155,11 @@ protected:
 TEST_P(HonestLegsTest, AreNotStopped)
 {
 	Play(JudgeLegs, RunAbout);
+}
+
+TEST_P(HonestLegsTest, GoOnAfterABreakOfTheLine)
+{
+	Play(JudgeLegs, RunAbout, 0.6);
 }
 
 TEST_P(HonestLegsTest, PushAgainstASafeWithoutBeingPutBack)

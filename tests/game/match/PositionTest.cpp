@@ -37,6 +37,41 @@ TEST(PositionTest, AimLagsBehindWhoeverDodges)
 	EXPECT_NEAR(AimAfter(std::vector<float>(10, 0.5f)), 14.5f, 1e-4f);
 }
 
+TEST(PositionTest, WhoeverChangesHisTargetAimsAtTheNewOneAtOnce)
+{
+	engine::SceneObject& first = engine::SceneObject::Create("First");
+	engine::SceneObject& second = engine::SceneObject::Create("Second");
+	first.SetPosition({10.0f, 1.0f, 0.0f});
+	second.SetPosition({0.0f, 1.0f, 20.0f});
+	Position aim(first);
+	aim.UseAimLatency = true;
+	const auto watch = [&aim](engine::SceneObject* inTarget) {
+		for (int i = 0; i < 20; ++i)
+		{
+			aim.Set(inTarget, false);
+		}
+	};
+	watch(&first);
+	aim.Set(&second, false);
+	EXPECT_EQ(aim.AimPoint(), second.Position());
+	watch(&second);
+	second.SetPosition({-300.0f, 1.0f, 20.0f});
+	aim.Set(&second, false);
+	EXPECT_EQ(aim.AimPoint(), second.Position()) << "he has come back to life elsewhere";
+
+	aim.Set(nullptr, false);
+	EXPECT_EQ(aim.AimPoint(), second.Position()) << "he is out of sight";
+	watch(&first);
+	const Vector3 last = first.Position();
+	first.Destroy();
+	watch(nullptr);
+	EXPECT_EQ(aim.AimPoint(), last) << "he is gone altogether";
+	const Vector3 window{5.0f, 2.0f, 5.0f};
+	aim.Set(window);
+	watch(nullptr);
+	EXPECT_EQ(aim.AimPoint(), window) << "what is no object is a target as well";
+}
+
 TEST(PositionTest, FollowsWhatItIsBoundTo)
 {
 	engine::SceneObject& target = engine::SceneObject::Create("Target");

@@ -80,6 +80,21 @@ void CheckPaces(Board& outBoard)
 		}
 		EXPECT_LT(steps, 15) << age << " frames old";
 	}
+	// Whoever was put back for it and stands right is not refused for what was before, and yet sends no more than
+	// others.
+	RunCheatWatcher legs(25.0f, 7.7f);
+	const auto step = [&legs](float inOffset) {
+		return legs.IsEventValid({{engine::Network::ServerFrame()}, {inOffset, 0.0f, 0.0f}});
+	};
+	int steps = 0;
+	for (; step(2.9f); ++steps)
+	{
+	}
+	EXPECT_TRUE(step(0.0f));
+	for (; step(0.0f); ++steps)
+	{
+	}
+	EXPECT_LT(steps, 60) << "a second";
 	// Whoever changes weapons all the time has no more time to fire either.
 	int accepted = 0;
 	for (int shot = 0; shot < 300; ++shot)

@@ -3,6 +3,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
+#include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
@@ -11,11 +12,13 @@
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/BasicBrain.h"
+#include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/net/NetworkSetUp.h"
+#include "game/net/schema/CombatEvents.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/weapons/bullets/ThrowingKnifeBullet.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
@@ -68,19 +71,36 @@ void ThrowGrenade(const PlayerGameData& inThrower, const Vector3& inTarget)
 	grenade.DeactivateSafetyLock();
 }
 
-// On the client of whoever throws it, straight ahead.
-void ThrowKnife(const PlayerGameData& inThrower, const Vector3& inFrom)
+// On the client of whoever throws it, straight ahead unless it says otherwise.
+ThrowingKnifeBullet& ThrowKnife(const PlayerGameData& inThrower, const Vector3& inFrom,
+                                const Vector3& inVelocity = {0.0f, 0.5f, 25.0f})
 {
 	auto& knife =
 	    *Network::Instantiate(engine::Template::Load("Entities/ThrowingKnife")).GetComponent<ThrowingKnifeBullet>();
-	const Vector3 velocity{0.0f, 0.5f, 25.0f};
 	knife.Holder().SetPosition(inFrom);
 	knife.SetProperties(25.0f, 500.0f, 50.0f, 20.0f, 40.0f, 0.0f, 0.0f, 0.0f, 1.0f);
 	knife.SetOwnerBrain(BrainOf(inThrower));
 	knife.SetWeaponID(WeaponDefs::WeaponID::ThrowingKnife);
-	knife.SetVelocity(velocity);
+	knife.SetVelocity(inVelocity);
 	knife.Activate();
-	knife.Rigidbody()->AddForce(velocity, engine::ForceMode::VelocityChange);
+	knife.Rigidbody()->AddForce(inVelocity, engine::ForceMode::VelocityChange);
+	return knife;
+}
+
+// Backwards, and yet it has hit Boris, says the client.
+void ClaimHit(const PlayerGameData& inThrower)
+{
+	const ThrowingKnifeBullet& knife =
+	    ThrowKnife(inThrower, inThrower.Holder().Position() + Vector3{0.0f, 1.4f, 0.6f}, {0.0f, 0.5f, -25.0f});
+	RunFrames(0.3);
+	const engine::SceneObject& boris = FindPlayerNamed("Boris")->Holder();
+	const auto hit = Player_ThrowingKnifeDynamicHitEvent::Create(engine::EventTargets::Everyone);
+	hit->SetKnife(knife.GetComponent<engine::NetEntity>());
+	hit->SetPosition(boris.Position() + Vector3::Up() * 1.65f);
+	hit->SetTarget(NetworkingEventSupport::GetNetEntityFromTransform(&boris));
+	hit->SetBoneType(static_cast<int>(engine::BodyBone::Head));
+	Network::Send(hit);
+	RunFrames(0.7);
 }
 
 void RunThrowServer(Board& outBoard)
@@ -123,6 +143,19 @@ void RunThrowServer(Board& outBoard)
 	RunFramesUntilWritten(outBoard, "Anna has thrown through it");
 	RunFrames(1.0);
 	EXPECT_EQ(boris.ActualHP(), left) << "a changed client has no walls";
+	EXPECT_EQ(knives->AmmoCount() + knives->TotalAmmoCount(), 0);
+	knives->SetTotalAmmoCount(1);
+	knives->SetAmmoCount(1);
+	wall.SetPosition({0.0f, 2.0f, 1.0f});
+	outBoard.Write("near wall", "");
+	RunFramesUntilWritten(outBoard, "Anna has thrown from beyond it");
+	RunFrames(1.0);
+	EXPECT_EQ(boris.ActualHP(), left) << "no arm reaches through a wall";
+	wall.Destroy();
+	outBoard.Write("no wall", "");
+	RunFramesUntilWritten(outBoard, "Anna has thrown backwards");
+	RunFrames(1.0);
+	EXPECT_EQ(boris.ActualHP(), left) << "a knife hits where it was thrown";
 	EXPECT_EQ(knives->AmmoCount() + knives->TotalAmmoCount(), 0);
 	knives->SetTotalAmmoCount(0);
 	knives->SetAmmoCount(0);
@@ -178,6 +211,13 @@ void WatchThrows(Board& outBoard, const std::string& inName)
 		ThrowKnife(anna, anna.Holder().Position() + Vector3{0.0f, 1.4f, 0.6f});
 		RunFrames(1.0);
 		outBoard.Write("Anna has thrown through it", "");
+		RunFramesUntilWritten(outBoard, "near wall");
+		ThrowKnife(anna, anna.Holder().Position() + Vector3{0.0f, 1.4f, 2.5f});
+		RunFrames(1.0);
+		outBoard.Write("Anna has thrown from beyond it", "");
+		RunFramesUntilWritten(outBoard, "no wall");
+		ClaimHit(anna);
+		outBoard.Write("Anna has thrown backwards", "");
 		RunFramesUntilWritten(outBoard, "no knives");
 		ThrowKnife(anna, anna.Holder().Position() + Vector3{0.0f, 1.4f, 0.6f});
 		RunFrames(1.0);

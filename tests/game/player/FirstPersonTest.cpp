@@ -7,6 +7,7 @@
 #include "engine/audio/SoundNews.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Time.h"
+#include "engine/maths/Scalar.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "engine/render/Screen.h"
@@ -331,8 +332,14 @@ TEST(FirstPersonTest, ShotsAndStepsSpreadTheNextShotAndAScopeGathersIt)
 	const float still = spreadWith(nothing);
 	EXPECT_GT(spreadWith(KeyCode::W), still * 1.2f);
 	EXPECT_GT(spreadWith(KeyCode::MouseLeft), still * 1.2f);
-	scene.Spawn(WeaponID::Kestrel77);
-	EXPECT_LT(spreadWith(KeyCode::MouseRight), spreadWith(nothing) * 0.8f);
+	for (const WeaponID rifle : {WeaponID::Kestrel77, WeaponID::Morrow55})
+	{
+		constexpr float HEAD = 0.115f; // from its middle
+		scene.Spawn(rifle);
+		const float scoped = spreadWith(KeyCode::MouseRight);
+		EXPECT_LT(scoped, spreadWith(nothing) * 0.8f);
+		EXPECT_LT(40.0f * std::tan(scoped * engine::DEGREES_TO_RADIANS), HEAD) << "a head at 40 m";
+	}
 }
 
 TEST(FirstPersonTest, TheMouseLooksUpOrDownAsThePlayerLikesIt)

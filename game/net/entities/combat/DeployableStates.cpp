@@ -165,9 +165,9 @@ BasicBrain* DeployedTargetState::SetupBrain()
 	const auto* component = Holder().GetComponentInChildren<BaseBrain_Component>(true);
 	BasicBrain* brain = component != nullptr ? component->GetBrain() : nullptr;
 	TeamAIManager* sides = TeamAIManager_Component::Instance();
-	if (brain != nullptr)
+	if (brain != nullptr && Token() != nullptr)
 	{
-		brain->Side = MultiplayerDefs::Side::SideRed; // whoever has put it up
+		brain->Side = Token()->Side;
 	}
 	if (brain != nullptr && sides != nullptr && Token() != nullptr)
 	{

@@ -5,9 +5,11 @@
 #include "game/backend/title/PassiveBonus.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/core/scene/Physics.h"
 #include "game/defs/items/ArmorItemDescription.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/net/schema/tokens/PlayerToken.h"
+#include "game/player/camera/AimPointUpdater.h"
 
 using engine::SceneObject;
 using engine::Vector3;
@@ -22,6 +24,7 @@ constexpr int LAYER_OTHERS = 10;
 constexpr int OBSTACLES = 1 << 0 | 1 << 23 | 1 << 24 | 1 << 27;
 constexpr float BODY_HEIGHT = 1.6f;
 constexpr float GROUND_CLEARANCE = 0.2f;
+constexpr float AT_EYES2 = 0.1f * 0.1f;
 
 int LevelOf(const PlayerToken& inToken, ClassBuild::LevelIndices inItem)
 {
@@ -101,4 +104,13 @@ bool NetStateUtils::DoCapsuleCast(const Vector3& inStart, const Vector3& inDirec
 	const Vector3 low = inStart + Vector3::Up() * (inRadius + GROUND_CLEARANCE);
 	const Vector3 high = inStart + Vector3::Up() * (BODY_HEIGHT - inRadius);
 	return engine::PhysicsWorld::CapsuleCast(low, high, inRadius, inDirection, inDistance, OBSTACLES).has_value();
+}
+
+bool NetStateUtils::SeesBeginning(const PlayerGameData& inPlayer, const Vector3& inPosition)
+{
+	const AimPointUpdater* view = inPlayer.AimPointUpdater();
+	const Vector3 way = view != nullptr ? inPosition - view->Holder().Position() : Vector3::Zero();
+	return way.SquaredLength() < AT_EYES2 ||
+	       !engine::PhysicsWorld::Raycast({inPosition - way, way}, way.Length(),
+	                                      Physics::StaticObjects | Physics::Bit(Physics::DynamicBig));
 }

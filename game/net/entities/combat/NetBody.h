@@ -19,6 +19,7 @@ enum class Side : int;
 }
 
 class ObjectStatus;
+class PlayerGameData;
 struct PlayerToken;
 
 // What the body of a player, a soldier or a deployed thing gets from its token.
@@ -40,5 +41,9 @@ void FitHitboxes(engine::HitboxBody& outHitboxes, int inWeaponID);
 // Whether a body of that radius would bump into something on the way.
 bool DoCapsuleCast(const engine::Vector3& inStart, const engine::Vector3& inDirection, float inDistance,
                    float inRadius);
+// Whether the player could shoot or throw from there: nobody does through a wall.
+bool SeesBeginning(const PlayerGameData& inPlayer, const engine::Vector3& inPosition);
+// The server's body follows a few steps behind its player: so long it may take until it looks round the same corner.
+inline constexpr double LONGEST_WAY_ROUND_CORNER = 0.25;
 
 } // namespace NetStateUtils

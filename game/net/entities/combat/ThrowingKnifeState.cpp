@@ -2,6 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"
+#include "engine/core/Time.h"
 #include "engine/net/Connection.h"
 #include "engine/net/Network.h"
 #include "engine/physics/Collider.h"
@@ -10,17 +11,21 @@
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/records/PlayerData.h"
+#include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
+#include "game/net/entities/combat/NetBody.h"
 #include "game/net/schema/CombatEvents.h"
 #include "game/net/schema/tokens/ProjectileStateToken.h"
 #include "game/weapons/bullets/ThrowingKnifeBullet.h"
 #include "game/weapons/bullets/ThrowingKnifeManager.h"
 #include "game/weapons/explosives/BallisticUtilities.h"
+
+#include <algorithm>
 
 using engine::Vector3;
 using SoundParticleTable::Material;
@@ -34,6 +39,8 @@ constexpr float FARTHEST_KNIFE_DRIFT = 4.0f;
 constexpr float KNIFE_RANGE = 500.0f;
 // A ray reaches a little beyond the next point, so that no wall fits in between.
 constexpr float REACH_BEYOND_POINT = 1.07f;
+// Between a hit and where the knife flew by.
+constexpr float FARTHEST_FROM_FLIGHT = 1.0f;
 
 } // namespace
 
@@ -87,6 +94,7 @@ void ThrowingKnifeState::Detached()
 	m_MessageSent = false;
 	m_HasDealtDamage = false;
 	m_IsValidStartPosition = false;
+	m_IsBeginningSeen = false;
 	ProjectileStateBase::Detached();
 }
 
@@ -98,11 +106,16 @@ void ThrowingKnifeState::CheckStart(const GrenadeProjectileStateToken& inToken)
 		return;
 	}
 	m_StartPosition = inToken.Position;
+	m_StartVelocity = inToken.Velocity;
 	if (m_IsOwner || !NetworkingUtilities::IsServer())
 	{
 		return;
 	}
 	m_IsValidStartPosition = IsHonestThrow(inToken);
+	if (m_IsValidStartPosition)
+	{
+		StartTask(WaitUntilBeginningIsSeen());
+	}
 	const auto* data = m_OwnerRootTransform->GetComponent<HumanData>();
 	if (m_IsValidStartPosition && data != nullptr)
 	{
@@ -126,6 +139,17 @@ bool ThrowingKnifeState::IsHonestThrow(const GrenadeProjectileStateToken& inToke
 	const auto* status = m_OwnerRootTransform->GetComponent<HumanStatus>();
 	return status != nullptr && !status->IsDeath() && distance < MaxDistanceDiff && manager != nullptr &&
 	       manager->CanThrow(*thrower) && TakeKnife();
+}
+
+engine::Task ThrowingKnifeState::WaitUntilBeginningIsSeen()
+{
+	const double end = engine::Time::Now() + NetStateUtils::LONGEST_WAY_ROUND_CORNER;
+	while (m_OwnerRootTransform && !m_IsBeginningSeen && engine::Time::Now() <= end)
+	{
+		const auto* thrower = m_OwnerRootTransform->GetComponent<PlayerGameData>();
+		m_IsBeginningSeen = thrower != nullptr && NetStateUtils::SeesBeginning(*thrower, m_StartPosition);
+		co_await engine::NextFrame();
+	}
 }
 
 // From the thrower's own, if he has one left.
@@ -247,7 +271,7 @@ void ThrowingKnifeState::ServerCheckHit(ObjectStatus& outStatus, const Player_Th
 	}
 	const Vector3 end = inEvent.Position();
 	const float distance = engine::Distance(m_StartPosition, end);
-	const bool isBelievable = m_IsOwner || (m_IsValidStartPosition &&
+	const bool isBelievable = m_IsOwner || (m_IsValidStartPosition && m_IsBeginningSeen && ComesBy(end) &&
 	                                        engine::Distance(outStatus.Holder().Position(), end) < MaxDistanceDiff &&
 	                                        IsCurveClear(end, distance));
 	if (isBelievable)
@@ -255,6 +279,21 @@ void ThrowingKnifeState::ServerCheckHit(ObjectStatus& outStatus, const Player_Th
 		Knife().ApplyDamage(outStatus, end, static_cast<engine::BodyBone>(inEvent.BoneType()), distance,
 		                    m_OwnerRootTransform.Get());
 	}
+}
+
+// Whether it gets there from its start, as it was thrown.
+bool ThrowingKnifeState::ComesBy(const Vector3& inPlace) const
+{
+	constexpr int STEPS = 4; // each brings the time nearer at which the falling knife is nearest to the place
+	const Vector3 way = inPlace - m_StartPosition;
+	Vector3 fall;
+	float time = 0.0f;
+	for (int i = 0; i < STEPS; ++i)
+	{
+		time = std::max(engine::Dot(way - fall, m_StartVelocity) / m_StartVelocity.SquaredLength(), 0.0f);
+		fall = engine::PhysicsWorld::GRAVITY * (0.5f * time * time);
+	}
+	return engine::Distance(way, m_StartVelocity * time + fall) < FARTHEST_FROM_FLIGHT;
 }
 
 // Whether a throw from its start to there would have met no wall.

@@ -38,10 +38,14 @@ private:
 	void Stick(const engine::Vector3& inPosition, int inMaterial);
 	void ServerCheckHit(ObjectStatus& outStatus, const Player_ThrowingKnifeDynamicHitEvent& inEvent);
 	bool IsCurveClear(const engine::Vector3& inEnd, float inDistance) const;
+	bool ComesBy(const engine::Vector3& inPlace) const;
+	engine::Task WaitUntilBeginningIsSeen();
 
 	engine::Ref<engine::SceneObject> m_OwnerRootTransform; // the thrower's body
 	engine::Vector3 m_StartPosition;
+	engine::Vector3 m_StartVelocity;
 	bool m_IsValidStartPosition = false;
+	bool m_IsBeginningSeen = false; // by the thrower
 	bool m_MessageSent = false;
 	bool m_HasDealtDamage = false;
 };

@@ -14,6 +14,8 @@ namespace
 
 constexpr int WATCHED_FRAMES = 30;
 constexpr std::size_t MOST_COMMANDS = 60;
+// From the server's body: as far as legs get in two commands.
+constexpr float STANDS_RIGHT2 = 0.5f * 0.5f;
 constexpr float FIRE_ALLOWANCE = 1.25f;
 // What a lost packet held back comes all at once.
 constexpr double SECONDS_HELD_BACK = 2.0;
@@ -91,6 +93,16 @@ bool RunCheatWatcher::IsEventValid(const RunCheatWatcherHolder& inItem)
 
 bool RunCheatWatcher::CheckDistance()
 {
+	// Once he stands where he was put back to, what was before must not refuse him again. How often he sends still
+	// counts.
+	if (m_IsPutBack && m_Queue.back().m_Offset.SquaredLength() < STANDS_RIGHT2)
+	{
+		for (RunCheatWatcherHolder& item : m_Queue)
+		{
+			item.m_Offset = {};
+		}
+		m_IsPutBack = false;
+	}
 	float sum = 0.0f;
 	for (std::size_t i = 0; i + 1 < m_Queue.size(); ++i)
 	{
@@ -101,6 +113,7 @@ bool RunCheatWatcher::CheckDistance()
 		return true;
 	}
 	++m_RunDistanceCount;
+	m_IsPutBack = true;
 	return false;
 }
 

@@ -71,6 +71,7 @@ private:
 
 	float m_RespawnThreshold2;
 	float m_PossibleDistance2;
+	bool m_IsPutBack = false;
 	int m_TooManyCommandsCount = 0;
 	int m_RunDistanceCount = 0;
 };

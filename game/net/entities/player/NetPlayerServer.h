@@ -71,7 +71,6 @@ private:
 	// What the client can have seen when it acted, if it does not tell the truth.
 	int BelievedFrame(int inNamed) const;
 	bool IsBelievable(const CreateBulletEvent& inEvent) const;
-	bool SeesBeginning(const engine::Vector3& inPosition) const;
 	void ShowToOthers(const engine::Vector3& inPosition, const engine::Vector3& inDirection, int inFrame) const;
 	WeaponDefs::WeaponID WeaponOfClient(int inFrame) const;
 	WeaponController* FindReadyWeapon(WeaponDefs::WeaponID inWeapon) const;

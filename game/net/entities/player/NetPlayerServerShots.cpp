@@ -1,17 +1,15 @@
 #include "engine/core/Time.h"
 #include "engine/net/Connection.h"
 #include "engine/net/Network.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerGameData.h"
-#include "game/core/scene/Physics.h"
 #include "game/defs/weapons/WeaponItem.h"
+#include "game/net/entities/combat/NetBody.h"
 #include "game/net/entities/player/CheatWatcher.h"
 #include "game/net/entities/player/HonestFrame.h"
 #include "game/net/entities/player/NetPlayerServer.h"
 #include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/schema/CombatEvents.h"
-#include "game/player/camera/AimPointUpdater.h"
 #include "game/player/hands/WeaponController.h"
 #include "game/player/hands/WeaponSelector.h"
 #include "game/server/roster/ClientInfo.h"
@@ -31,9 +29,6 @@ constexpr int MOST_WAITING_SHOTS = 40;
 // How far from the server's body a shot may begin: as far as the client may be off, and an arm's length.
 constexpr float FARTHEST_MUZZLE2 = 5.0f * 5.0f;
 constexpr float SHORTEST_DIRECTION2 = 0.25f;
-constexpr float AT_EYES2 = 0.1f * 0.1f;
-// The body follows a few steps behind its player: so long it may take until it looks round the same corner.
-constexpr double LONGEST_WAY_ROUND_CORNER = 0.25;
 
 } // namespace
 
@@ -49,16 +44,6 @@ bool NetPlayerServer::IsBelievable(const CreateBulletEvent& inEvent) const
 {
 	return inEvent.Direction().SquaredLength() > SHORTEST_DIRECTION2 &&
 	       (inEvent.Position() - Body().Root->Position()).SquaredLength() < FARTHEST_MUZZLE2;
-}
-
-// Nobody holds his gun through a wall.
-bool NetPlayerServer::SeesBeginning(const Vector3& inPosition) const
-{
-	const AimPointUpdater* view = Body().GameData->AimPointUpdater();
-	const Vector3 way = view != nullptr ? inPosition - view->Holder().Position() : Vector3::Zero();
-	return way.SquaredLength() < AT_EYES2 ||
-	       !engine::PhysicsWorld::Raycast({inPosition - way, way}, way.Length(),
-	                                      Physics::StaticObjects | Physics::Bit(Physics::DynamicBig));
 }
 
 void NetPlayerServer::HandleBulletEvent(CreateBulletEvent& inEvent)
@@ -113,12 +98,12 @@ engine::Task NetPlayerServer::WaitForChangingWeapon(Vector3 inPosition, Vector3 
 	const WeaponDefs::WeaponID firedBy = WeaponOfClient(inFrame);
 	bool isSeen = false;
 	const auto isReady = [&] {
-		isSeen = isSeen || SeesBeginning(inPosition);
+		isSeen = isSeen || NetStateUtils::SeesBeginning(*Body().GameData, inPosition);
 		return isSeen && FindReadyWeapon(firedBy) != nullptr;
 	};
 	++m_WaitingShots;
 	while (!isReady() && !Body().Status->IsDeath() &&
-	       engine::Time::Now() < arrival + (isSeen ? LONGEST_WAIT : LONGEST_WAY_ROUND_CORNER))
+	       engine::Time::Now() < arrival + (isSeen ? LONGEST_WAIT : NetStateUtils::LONGEST_WAY_ROUND_CORNER))
 	{
 		co_await engine::NextFrame();
 	}
