@@ -100,6 +100,25 @@ TEST(SearchTest, APartyIsSeatedTogether)
 	EXPECT_FALSE(PlayFabLobby::IsGroupToMatchmakeSet());
 }
 
+TEST(SearchTest, WhoeverFollowsAPartyPlaysByTheMatchThatItGot)
+{
+	engine::FastClock::LetRealSecondsFollowFrames();
+	const FakeWeb service([](const FakeWeb::Request&) -> FakeWeb::Reply {
+		return {200, R"({"LobbyId": "lobby", "ServerIPv4": "10.0.0.7", "ServerPort": "27001", "Ticket": "ticket",
+		    "GameMode": "EasyQuickMatch"})"};
+	});
+	BackendService::SetCurrent(std::make_unique<WebBackend>(service.Address(), "title"));
+	NMMClientSettings::SessionTicket = "session";
+	for (const auto& [lobby, isCasual] : {std::pair("another", false), {"lobby", true}})
+	{
+		GameDefs::GameMode::SetIsCasual(false);
+		PlayFabLobby::SetServerSettings("10.0.0.7", {}, 27001, lobby, "ticket");
+		const engine::TaskHandle asking = PlayFabLobby::Instance()->StartTask(PlayFabLobby::LearnModeOfMatch());
+		EXPECT_TRUE(RunFramesUntil([&] { return !asking.IsRunning(); }, 60.0, 50.0));
+		EXPECT_EQ(GameDefs::GameMode::IsCasual(), isCasual);
+	}
+}
+
 TEST(SearchTest, ARefusalOrNoMatchInTimeEndsTheSearch)
 {
 	EXPECT_FALSE(SearchMatch(409, 0).Result->m_IsSuccessful);

@@ -255,6 +255,20 @@ TEST_F(SafesTest, TimeAndPriceOfARunningDrill)
 	}
 }
 
+TEST_F(SafesTest, ThePageOfASafeFollowsItsDrill)
+{
+	Click("MainMenu/Safes/Safe2");
+	const std::int64_t whole = PfGameData::SafesData[2].DrillTimeMs;
+	const auto timeAfter = [&](std::int64_t inLeft) {
+		WritableAccount::Player.Drilling.StartTime = PfGameData::ServerTime->GetTimeMs() - whole + inLeft;
+		RunFrame();
+		return TextAt("OpenSafeSlot/Panel/Running/Time");
+	};
+	EXPECT_EQ(timeAfter(11 * MINUTE + 900), "11 min 0 s");
+	EXPECT_EQ(timeAfter(10 * MINUTE + 59'900), "10 min 59 s");
+	EXPECT_EQ(timeAfter(-1), "0 min 0 s");
+}
+
 TEST_F(SafesTest, TheCardsWayOutTakesTheirScenesAlong)
 {
 	const std::vector<std::string> scenes = {"Safes", "SafeCards", "safe_tarrowin_0"};
