@@ -215,6 +215,10 @@ void MatchDiary::NoteSound(const engine::SoundNews& inNews)
 		              inNews.Seconds, inNews.Left, cause.c_str(), isDead ? ", dead" : "");
 		Note(text);
 	}
+	else
+	{
+		Note("heard " + inNews.Clip.Name());
+	}
 }
 
 void MatchDiary::NoteView()

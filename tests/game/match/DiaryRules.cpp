@@ -198,7 +198,7 @@ Faults EachScreenHasItsTime(const Diary& inDiary)
 	int begin = 0;
 	for (const Entry& entry : inDiary)
 	{
-		if (entry.Verb == "hears" || entry.Verb == "loses" || entry.Verb == "drill")
+		if (entry.Verb == "hears" || entry.Verb == "heard" || entry.Verb == "loses" || entry.Verb == "drill")
 		{
 			continue; // they stand there while the screens are still changing
 		}
@@ -266,7 +266,7 @@ Faults MusicKeepsForTheLastMinute(const Diary& inDiary)
 
 // --- What he hears ---
 
-// "M16_shot, Played, at pitch 1.00" and "M16_shot after 0.11 s, 0.72 s too early, Stopped".
+// "M16_shot, Played, at pitch 1.00", "M16_shot" at its end, or "M16_shot after 0.11 s, 0.72 s too early, Stopped".
 bool IsOf(const Entry& inEntry, const char* inVerb, const std::string& inSound)
 {
 	return inEntry.Verb == inVerb &&

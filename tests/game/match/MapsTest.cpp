@@ -152,6 +152,13 @@ TEST_P(MapsTest, LampsFlashWhileADrillWorksAndWhileTheVaultStandsOpen)
 	drill.SetState(Drill::DrillState::Finished);
 	EXPECT_FALSE(siren.IsActive());
 	EXPECT_GT(countFlashes(*alarm), 6);
+	for (int i = 0; i < 20 && !alarm->IsEnabled(); ++i)
+	{
+		Run(0.1);
+	}
+	ASSERT_TRUE(alarm->IsEnabled());
+	drill.Vault()->SetContentCount(0);
+	EXPECT_FALSE(alarm->IsEnabled()) << "with the last bag the vault grows calm";
 	drill.SetState(Drill::DrillState::Initialize);
 	EXPECT_FALSE(alarm->IsEnabled());
 	EXPECT_EQ(countFlashes(*alarm), 0);

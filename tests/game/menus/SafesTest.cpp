@@ -1,6 +1,10 @@
 #include "apps/scripted/SampleAccount.h"
 #include "apps/scripted/ScriptedHand.h"
 #include "engine/animation/Animator.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioOutput.h"
+#include "engine/audio/SilentDevice.h"
+#include "engine/audio/SoundNews.h"
 #include "engine/core/Scene.h"
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedInput.h"
@@ -156,6 +160,28 @@ TEST_F(SafesTest, ADrilledSafeIsBlownOpenAndPaysWhatTheBackendSays)
 	RunSeconds(0.2);
 	EXPECT_TRUE(Find("MainMenu/Safes/Safe1/Locked")->IsActive());
 	EXPECT_TRUE(Find("MainMenu/Safes/Safe1/Picture")->IsActive());
+}
+
+// However seldom a slow machine draws.
+TEST_F(SafesTest, TheDrillIsHeardWithoutAGap)
+{
+	engine::AudioOutput::SetDevice(std::make_unique<engine::SilentDevice>());
+	float startEnds = 0.0f;
+	float loopBegins = -1.0f;
+	const auto note = [&](const engine::SoundNews& inNews) {
+		const std::string& name = inNews.Clip.Name();
+		startEnds =
+		    name.find("cash_drill_start") != std::string::npos && inNews.IsBeginning() ? inNews.Left : startEnds;
+		loopBegins =
+		    name.find("cash_drill_loop") != std::string::npos && inNews.IsBeginning() ? -inNews.Seconds : loopBegins;
+	};
+	engine::AudioOutput::OnNews.Add(note);
+	Click("MainMenu/Safes/Safe1");
+	ExpectAnOpening("safe_tarrowin_1");
+	engine::AudioOutput::OnNews.Remove(note);
+	engine::AudioOutput::SetDevice(nullptr);
+	EXPECT_GT(startEnds, 0.1f);
+	EXPECT_NEAR(loopBegins, startEnds, 0.001f);
 }
 
 TEST_F(SafesTest, GoldOpensOneAtOnceAndFreesTheDrillForTheNext)
