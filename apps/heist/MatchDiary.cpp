@@ -178,10 +178,10 @@ void MatchDiary::NoteMusic()
 	NoteChange("plays", PresentMusic());
 }
 
-// By their places on the map, since not every match has the same ones.
 void MatchDiary::NoteDrills()
 {
-	for (const Drill* drill : engine::FindComponents<Drill>())
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	for (const engine::Ref<Drill>& drill : mode != nullptr ? mode->ChosenDrills() : std::vector<engine::Ref<Drill>>())
 	{
 		NoteChange("drill " + std::to_string(drill->Index()) + std::string(engine::EnumName(drill->Difficulty())) + ":",
 		           std::string(engine::EnumName(drill->State())));
