@@ -10,6 +10,7 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Light.h"
 #include "game/characters/health/ObjectStatus.h"
+#include "game/defs/match/GameMode.h"
 #include "game/fx/impacts/SoundParticleMaterial.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/heist/GlassStatus.h"
