@@ -73,9 +73,12 @@ void Session::Connect(const EndPoint& inServer, TokenHandle inToken)
 void Session::HandleNumber(Link& inLink, BitReader& inMessage)
 {
 	const std::string number = inMessage.ReadAscii();
-	const TokenHandle answer = m_ConnectToken != nullptr ? m_ConnectToken->For(number) : nullptr;
+	if (const TokenHandle answer = m_ConnectToken != nullptr ? m_ConnectToken->For(number) : nullptr)
+	{
+		m_ConnectToken = answer; // for whoever asks later what the server has got
+	}
 	BitWriter message = StartMessage(MessageKind::Hello);
-	TokenRegistry::Write(message, answer != nullptr ? answer : m_ConnectToken);
+	TokenRegistry::Write(message, m_ConnectToken);
 	inLink.Messages().Send(message);
 }
 

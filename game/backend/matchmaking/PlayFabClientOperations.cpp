@@ -1,10 +1,12 @@
 #include "game/backend/matchmaking/PlayFabClientOperations.h"
 
 #include "engine/core/Log.h"
+#include "engine/net/Connection.h"
 #include "engine/net/Network.h"
 #include "game/backend/matchmaking/PlayFabLobby.h"
 #include "game/backend/services/BackendService.h"
 #include "game/net/schema/BackendEvents.h"
+#include "game/net/schema/tokens/NetConnectToken.h"
 
 using engine::Log;
 
@@ -15,12 +17,16 @@ engine::Task PlayFabClientOperations::Authenticate(std::string inMatchTicket, st
 		Log::Error("Invalid MatchMake Ticket!");
 		co_return;
 	}
-	if (!engine::Network::IsClient())
+	const engine::Connection* server = engine::Network::Server();
+	const auto* shown =
+	    server != nullptr ? dynamic_cast<const NetConnectToken*>(server->ConnectToken().get()) : nullptr;
+	if (shown == nullptr)
 	{
 		co_return; // the player has left the lobby meanwhile
 	}
 	const auto request = PF_RequestAuthorizationEvent::Create(engine::EventTargets::OnlyServer);
-	request->SetAuthTicket(inMatchTicket);
+	// Everybody on the way can read it: no more than the proof that the server has already.
+	request->SetAuthTicket(shown->MatchmakingTicket);
 	request->SetPlayFabId(inPlayFabId);
 	engine::Network::Send(request);
 	co_await engine::NextFrame();

@@ -122,8 +122,8 @@ void OpenSafeSlotManager::OpenScreen(int inSafeId, int inRankId, int inGoldPurch
 
 void OpenSafeSlotManager::HandleUpdate()
 {
-	// The drill goes on while the player reads.
-	if (_state == SafeState::OnCountDown && Unlocking->IsActive())
+	// The drill goes on while the player reads. What he has paid stays, though the drill ends with that.
+	if (_actionButtonReady && _state == SafeState::OnCountDown && Unlocking->IsActive())
 	{
 		ShowPrice();
 	}

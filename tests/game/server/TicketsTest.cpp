@@ -1,9 +1,13 @@
+#include "engine/core/ComponentType.h"
 #include "engine/core/SceneObject.h"
 #include "engine/net/Connection.h"
 #include "game/backend/matchmaking/NMMServerSettings.h"
+#include "game/backend/matchmaking/PlayFabClientOperations.h"
 #include "game/backend/services/WebBackend.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/TicketProof.h"
+#include "game/net/schema/BackendEvents.h"
+#include "game/net/schema/EventListeners.h"
 #include "game/server/lobby/LobbyRegistration.h"
 #include "game/server/roster/ClientManager.h"
 
@@ -113,12 +117,27 @@ TEST_F(TicketsTest, WhoComesBackWithHisTicketTakesHisOwnPlace)
 	EXPECT_EQ(ClientManager::Instance()->RedeemedClientCount, 1);
 }
 
+namespace
+{
+
+class AuthorizationReader final : public GlobalEventListener
+{
+public:
+	void OnEvent(PF_RequestAuthorizationEvent& inEvent) override { Shown = inEvent.AuthTicket(); }
+
+	std::string Shown;
+};
+const engine::Registration<AuthorizationReader> AUTHORIZATION_READER_REGISTRATION("AuthorizationReader");
+
+} // namespace
+
 // Everybody on an open network can read along.
 TEST(TicketsOnTheLine, AreProvedAndNeverShown)
 {
 	Processes processes;
 	processes.Add("server", [](Board& outBoard) {
 		GameServer::Start(outBoard);
+		const auto& reader = engine::SceneObject::Create("Reader").AddComponent<AuthorizationReader>();
 		std::set<std::string> proofs;
 		while (proofs.size() < 2 && RunFramesUntil([] { return ClientManager::ClientsCount() == 1; }, 20.0))
 		{
@@ -128,6 +147,7 @@ TEST(TicketsOnTheLine, AreProvedAndNeverShown)
 			const std::string shown = TicketProof::WithNumber(anna.m_MatchmakeTicket, anna.m_Connection->Number());
 			EXPECT_TRUE(TicketProof::IsFor("B-secret", shown));
 			EXPECT_TRUE(proofs.insert(anna.m_MatchmakeTicket).second) << "it is good for one connection";
+			EXPECT_TRUE(RunFramesUntil([&] { return reader.Shown == anna.m_MatchmakeTicket; }, 20.0)) << reader.Shown;
 			outBoard.Write("visit", static_cast<double>(proofs.size()));
 			EXPECT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 0; }, 20.0));
 		}
@@ -140,6 +160,7 @@ TEST(TicketsOnTheLine, AreProvedAndNeverShown)
 		{
 			GameServer::Visitor& visitor = GameServer::Visitor::Join(outBoard, token);
 			EXPECT_EQ(visitor.Outcome(), "connected");
+			visitor.StartTask(PlayFabClientOperations::Authenticate(token.MatchmakingTicket, token.PlayFabId));
 			EXPECT_TRUE(RunFramesUntil([&] { return outBoard.ReadNumber("visit") == visit; }, 20.0));
 			visitor.Leave();
 		}
