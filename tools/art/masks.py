@@ -267,9 +267,13 @@ def _dome(model, color, band=None, edge=BLACK, thick=0.029, low=SHELL, rim=0.004
 
 def _visor(model, color, low=1.645, high=1.742, thick=0.032, wide=5):
     """A curved glass before the face; `wide` columns of the head's ring to both sides."""
+    _pane(model, color, ((low, thick), ((low + high) / 2, thick + 0.004), (high, thick)), wide)
+
+
+def _pane(model, color, rows, wide=5):
+    """The same from rows of a height and a distance from the head."""
     columns = [*range(15 - wide, 14), *range(wide)]
     bend = lambda height, depth: head_ring(height, depth)[columns]
-    rows = ((low, thick), ((low + high) / 2, thick + 0.004), (high, thick))
     model.loft([np.concatenate([bend(height, depth), bend(height, depth - 0.01)[::-1]]) for height, depth in rows], color, 40)
 
 
@@ -347,10 +351,11 @@ def gravebreaker(model):
 
 def calaveritas(model):
     """Blue, with a wide visor and the white band of the police; a small painted skull smiles above it."""
-    blue = POLICE_TROUSERS.but(gloss=0.5)
+    blue = POLICE_SHIRT.but(gloss=0.5)
     _dome(model, blue, band=WHITE, **UNDER_VISOR)
-    _visor(model, GLASS, 1.652, VISOR_TOP, 0.034)
-    _visor(model, blue.shade(0.8), 1.592, 1.653, 0.030)
+    rows = ((1.592, 0.030), (1.643, 0.031), (1.653, 0.036), (1.707, 0.038), (VISOR_TOP, 0.034), (1.775, 0.0315))
+    bands = (blue, POLICE_STRIPE, GLASS, GLASS, WHITE)
+    _pane(model, lambda band, column: bands[band], rows)
     _ear_cups(model, POLICE_STRIPE)
     bone, petal = paint("#f3ead8", 0.45), paint("#e46a8c", 0.4)
     with model.pen(at=(0, 1.796, 0.126), turned=turn(x=-34)):
