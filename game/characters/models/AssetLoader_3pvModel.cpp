@@ -9,6 +9,7 @@
 #include "game/characters/animation/HitAnimator.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/looks/ArmorLinker.h"
+#include "game/characters/looks/ShadowManager.h"
 #include "game/characters/models/BodyDressing.h"
 #include "game/characters/ragdoll/CollisionMonitor.h"
 #include "game/characters/ragdoll/RagdollController.h"
@@ -128,6 +129,11 @@ void AssetLoader_3pvModel::ShowPlayerModel(bool inIsShown)
 		}
 	}
 	m_HiddenRenderers.clear();
+	// A shadow is drawn anew only when its body is: that of a hidden one would stay as it was.
+	if (auto* shadow = GetComponent<FX::Shadows::ShadowTarget>())
+	{
+		shadow->SetEnabled(inIsShown);
+	}
 	if (inIsShown)
 	{
 		return;

@@ -36,7 +36,6 @@ constexpr double NOTIFICATION_SECONDS = 6.0;
 constexpr double SECONDS_BETWEEN_NOTIFICATIONS = 3.0;
 constexpr double HIDING_SECONDS = 1.0;
 constexpr float NOTIFICATION_HEIGHT = 83.0f;
-constexpr float DEATH_HEIGHT = 204.0f; // with the card that tells when he returns
 
 std::string HimselfText()
 {
@@ -226,7 +225,7 @@ engine::Task MessageBlockHUD::RepeatLater(PersonalMessageHolder inMessage, doubl
 engine::Task MessageBlockHUD::ShowPersonalMessage(PersonalMessageHolder inMessage, int inTaskID)
 {
 	FillNotification(inMessage);
-	MoveBoxes(IsOwnDeath(inMessage) ? DEATH_HEIGHT : NOTIFICATION_HEIGHT);
+	MoveBoxes(NOTIFICATION_HEIGHT);
 	// It stands where the round's task stood, which whoever fights has read.
 	engine::UiManager::Hide(ElementNamesHUD::HUDObjective);
 	ElementNamesHUD::ShowInRound(ElementNamesHUD::Notification);

@@ -51,8 +51,9 @@ using Message = GameModeTutorial::Message;
 enum Busy
 {
 	NotBusy = 0,
-	AtTheSafe = 1,      // does there what he was told
+	AtTheSafe = 1,      // guards it, as he was told
 	KnowsHowToFire = 2, // has done it before
+	UsesTheSafe = 4,    // who stands there a step too far off waits for nothing
 };
 
 struct Reminder
@@ -65,11 +66,11 @@ struct Reminder
 };
 
 constexpr Reminder REMINDERS[] = {
-    {Step::Scene0RoundOne, Message::MoveNearSafeHeister, 15.0, 2.0, AtTheSafe},
+    {Step::Scene0RoundOne, Message::MoveNearSafeHeister, 15.0, 2.0, UsesTheSafe},
     {Step::Scene1FirstCop, Message::ShootButton, 15.0, 6.0, KnowsHowToFire},
-    {Step::Scene1Drill, Message::MoveNearSafeHeister, 15.0, 2.0, AtTheSafe},
+    {Step::Scene1Drill, Message::MoveNearSafeHeister, 15.0, 2.0, UsesTheSafe},
     {Step::Scene2SecondCop, Message::ShootButton, 15.0, 6.0, AtTheSafe | KnowsHowToFire},
-    {Step::Scene3RoundTwo, Message::MoveNearSafeCop, 15.0, 2.0, AtTheSafe},
+    {Step::Scene3RoundTwo, Message::MoveNearSafeCop, 15.0, 2.0, UsesTheSafe},
     {Step::Scene4Heister, Message::ShootButton, 15.0, 6.0, AtTheSafe | KnowsHowToFire},
 };
 // Once the vault is open only the opponent keeps the lesson from going on.
@@ -123,6 +124,12 @@ bool IsLearnerShooting()
 {
 	const PlayerGameData* data = LearnersData();
 	return data != nullptr && data->IsShooting();
+}
+
+bool IsLearnerUsingIt()
+{
+	const PlayerGameData* data = LearnersData();
+	return data != nullptr && data->IsUsingTarget();
 }
 
 bool IsOpponentHurt()
@@ -427,6 +434,7 @@ engine::Task GameModeTutorial::RemindWhoWaits(Message inHint)
 		reminder = FindReminder(step, IsVaultOpen()); // it may have opened
 		if (IsLearnerAtIt(before) || IsLearnerShooting() ||
 		    ((reminder->Busy & KnowsHowToFire) != 0 && m_IsFiresGunSend) ||
+		    ((reminder->Busy & UsesTheSafe) != 0 && IsLearnerUsingIt()) ||
 		    ((reminder->Busy & AtTheSafe) != 0 && IsAtSafe(before->Position)))
 		{
 			before = LearnersPose();

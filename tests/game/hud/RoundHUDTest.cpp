@@ -211,6 +211,9 @@ TEST_F(RoundHUDTest, AHitIsMarkedWhereItCameFrom)
 	}
 	RunSeconds(2.2);
 	EXPECT_EQ(Part("Round/HUD/HitFrom/Mark").GetComponent<engine::Image>()->Alpha(), 0.0f);
+	Hurt(1000.0f, &enemy, {0, 0, -1});
+	RunSeconds(0.1);
+	EXPECT_EQ(Part("Round/HUD/HitFrom/Mark").GetComponent<engine::Image>()->Alpha(), 0.0f) << "he sees who it was";
 }
 
 TEST_F(RoundHUDTest, TheClockWarnsBeforeTheEnd)
@@ -495,9 +498,10 @@ TEST_F(RoundHUDTest, ADeadPlayerReadsWhoItWasAndWhenHeReturns)
 	tell(MessageManager::YOURSELF, true);
 	EXPECT_EQ(Text("Round/Respawn/Killer").Text(), "You");
 	RunSeconds(3.0); // one notice after the other
-	EXPECT_LE(IndicatorHUDBase::PlaceOnScreen(Part("Round/HUD/ExtraTime/Caption")).Top(),
-	          IndicatorHUDBase::PlaceOnScreen(Part("Round/Respawn")).Y)
+	const float top = IndicatorHUDBase::PlaceOnScreen(Part("Round/Respawn")).Top();
+	EXPECT_LE(top, IndicatorHUDBase::PlaceOnScreen(Part("Round/HUD/ExtraTime/Caption")).Y)
 	    << "he reads why the time goes on";
+	EXPECT_LT(top, IndicatorHUDBase::PlaceOnScreen(Part("Round/Hits")).Y) << "and sees who has killed him";
 	RunSeconds(3.0);
 	EXPECT_FALSE(UiManager::IsVisible("Respawn")) << "also when nobody brings him back";
 

@@ -158,16 +158,17 @@ TEST_F(OtherModesTest, ALessonStopsOnlyThoseWhoNeitherWalkNorLookAround)
 
 	// To place the drill he has to stand there for a while.
 	engine::SceneObject& learner = *ClientManager::Clients().front()->m_PlayerSceneObject;
-	const Vector3 start = learner.Position();
-	learner.SetPosition(Mode().ChosenDrills().at(0)->Holder().Position() + Vector3(1.0f, 0.0f, 0.0f));
+	auto& data = *learner.GetComponentInChildren<PlayerGameData>();
+	data.SetIsUsingTarget(true);
 	Lesson().SetTutorialState(GameModeTutorial::TutorialModeState::Scene1Drill);
 	Lesson().ExpectAnswerTo(Message::DrillSafe);
 	Lesson().HandleAnswer(Message::DrillSafe);
 	Run(16.0);
 	EXPECT_FALSE(WasHinted(Message::MoveNearSafeHeister));
-	learner.SetPosition(start);
+	data.SetIsUsingTarget(false);
+	learner.SetPosition(Mode().ChosenDrills().at(0)->Holder().Position() + Vector3(2.6f, 0.0f, 0.0f));
 	Run(16.0);
-	EXPECT_TRUE(WasHinted(Message::MoveNearSafeHeister));
+	EXPECT_TRUE(WasHinted(Message::MoveNearSafeHeister)) << "he must go closer";
 }
 
 // He has missed until the drill was through, and nothing else goes on.

@@ -11,6 +11,8 @@
 #include "game/core/scene/Extensions.h"
 #include "game/defs/characters/EnemyAnimationDefs.h"
 #include "game/defs/characters/PlayerDefs.h"
+#include "game/presentation/lighting/ShadowRenderer.h"
+#include "game/settings/options/VideoSettings.h"
 
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"
@@ -226,6 +228,29 @@ TEST(BotInAction, HoldsAGrenadeWhileItThrows)
 	EXPECT_TRUE(isSeenAfter(0.55));
 	bot.GetComponent<HumanStatus>()->DoDamage(10000.0f, DamageType::ShotSmall, nullptr);
 	EXPECT_FALSE(isSeenAfter(1.0)) << "the dead let go of it";
+}
+
+// Nobody draws the hidden body, so its shadow would go along as it was, for as long as the armour is worn.
+TEST(BotInAction, HasNoShadowOfTheBodyThatHeavyArmourHides)
+{
+	using Settings::VideoSettings;
+	VideoSettings::m_Shadows.SetValue(Settings::ShadowQuality::Medium);
+	engine::Scenes::Load("PeopleActs");
+	RunSeconds(1.0);
+	const SceneObject& effects = *engine::Template::Load("Effects/Match").Instantiate();
+	RunSeconds(0.5);
+	const auto shadows = [&] { return effects.GetComponentsInChildren<FX::Shadows::ShadowRenderer>().size(); };
+	VideoSettings::m_Shadows.SetValue(Settings::ShadowQuality::Low);
+	ASSERT_EQ(shadows(), 1u);
+
+	auto& loader = *engine::FindObject("Bot")->GetComponent<AssetLoader_3pvModel>();
+	loader.Load3pvModelAbility(PlayerCharacter::Bulldozer, {{WeaponDefs::WeaponID::Bulldozer, 0, "", 0, 0, 0.0f}},
+	                           nullptr);
+	RunSeconds(1.0);
+	loader.ShowBody(true);
+	EXPECT_EQ(shadows(), 0u);
+	loader.ShowBody(false);
+	EXPECT_EQ(shadows(), 1u);
 }
 
 // The gun of a second one would belong to nobody.
