@@ -77,10 +77,9 @@ void AbilitySynchronizationManager::OnEvent(Player_AbilityUsedEvent& inEvent)
 
 void AbilitySynchronizationManager::LoadHeavyForm(WeaponDefs::WeaponID inHeldWeapon)
 {
-	using WeaponDefs::WeaponID;
-	if (inHeldWeapon == WeaponID::Bulldozer || inHeldWeapon == WeaponID::Gravebreaker)
+	if (WeaponDefs::IsHeavyUnitsWeapon(inHeldWeapon))
 	{
-		const bool isPolice = inHeldWeapon == WeaponID::Bulldozer;
+		const bool isPolice = inHeldWeapon == WeaponDefs::WeaponID::Bulldozer;
 		ForAbility(isPolice ? AbilityType::Bulldozer : AbilityType::Gravebreaker,
 		           [body = engine::Ref(Holder())](AbilityBase3PV& outAbility) {
 			           static_cast<AbilityBulldozer3PV&>(outAbility).LoadBody(*body);

@@ -18,8 +18,6 @@
 #include "game/ai/nodes/objectives/SafeNodes.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/HumanData.h"
-#include "game/defs/items/ItemFactory.h"
-#include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/match/bots/BotHolder.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"
@@ -30,6 +28,7 @@
 #include "game/match/triggers/MovingDoor.h"
 #include "game/net/entities/combat/ThirdPersonWeapon.h"
 #include "game/net/schema/tokens/AbilityToken.h"
+#include "game/server/builds/ClientInventory.h"
 #include "game/weapons/bots/AIAbilityBase.h"
 #include "game/weapons/bullets/Bullet.h"
 #include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
@@ -380,16 +379,19 @@ TEST_F(BotsTest, WhoeverTurnedToASafeOnHisWayGoesOnWhenAnotherNeedsHim)
 
 TEST_F(BotsTest, ABotReloadsAsLongAsItsGunTakes)
 {
+	// Its clip takes nearly twice as long as the gun. Shotguns are loaded only until the bot wants no more.
+	constexpr auto GUN = WeaponDefs::WeaponID::M16;
+	ClientInventory::GunOfAll = GUN;
 	StartDuel();
-	ASSERT_TRUE(RunUntil(State::RoundOne));
+	const bool hasBegun = RunUntil(State::RoundOne);
+	ClientInventory::GunOfAll.reset();
+	ASSERT_TRUE(hasBegun);
 	const engine::SceneObject& body = *FirstHeister()->m_AICharacterSceneObject;
 	const auto& weapons = *body.GetComponentInChildren<AssetLoaders::Weapon3PVManipulatorWithLoader>(true);
-	ASSERT_TRUE(RunFramesUntil([&] { return weapons.WeaponToUse() != WeaponDefs::WeaponID::Error; }, 5.0, 1e6));
+	ASSERT_TRUE(RunFramesUntil([&] { return weapons.WeaponToUse() == GUN; }, 5.0, 1e6));
 	BrainManager_Component::Instance()->StopBrainTicking();
-	const WeaponDefs::WeaponID gun = weapons.WeaponToUse();
-	ItemFactory::Weapons::GetWeaponDescription(gun)->m_ReloadTime = 1.5f;
 	const auto& data = *body.GetComponent<HumanData>();
-	const float expected = NetStateUtils::GetReloadTime(gun, data.CurrentCharacter(), data.CurrentCharacterLevel());
+	const float expected = NetStateUtils::GetReloadTime(GUN, data.CurrentCharacter(), data.CurrentCharacterLevel());
 
 	HumanResources& resources = *MemoryOf(*FirstHeister()).HumanResources;
 	const auto isReloading = [&] { return resources.IsReloading.GetValue(); };
@@ -400,7 +402,7 @@ TEST_F(BotsTest, ABotReloadsAsLongAsItsGunTakes)
 	Run(0.5);
 	resources.Reload.TryToSetResourceTo(false, &wish);
 	ASSERT_TRUE(RunFramesUntil([&] { return !isReloading(); }, 10.0, 1e6));
-	EXPECT_NEAR(engine::Time::Now() - begin, expected, 0.25) << static_cast<int>(gun);
+	EXPECT_NEAR(engine::Time::Now() - begin, expected, 0.25);
 }
 
 TEST_F(BotsTest, AfterTheRoundNobodyThrowsOrUsesHisAbility)

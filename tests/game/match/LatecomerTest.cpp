@@ -22,6 +22,7 @@
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/hud/markers/HealthCellHUD.h"
 #include "game/hud/markers/PlayerIndicatorHUD.h"
+#include "game/hud/selection/TeamPlayerCards.h"
 #include "game/match/bots/BotHolder.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"
@@ -288,6 +289,41 @@ TEST(LatecomerTest, SeesWhatHisMatesSee)
 		RunFramesUntil(agrees, 40.0);
 		EXPECT_EQ(DescribeWorld(), outBoard.Read("Anna sees"));
 		outBoard.Write("done", "");
+	});
+	processes.Run();
+}
+
+TEST(LatecomerTest, HasHisCardAgainWhereTheOthersStillChoose)
+{
+	const auto isOnCard = [](const std::string& inId) {
+		const auto cards = engine::FindComponents<TeamPlayerInfoHUD>();
+		return std::any_of(cards.begin(), cards.end(),
+		                   [&](const TeamPlayerInfoHUD* inCard) { return inCard->PlayFabID() == inId; });
+	};
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 2, 12);
+		RunFramesUntilWritten(outBoard, "done", 60.0);
+	});
+	processes.Add("Anna", [&](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Anna");
+		EXPECT_TRUE(RunFramesUntil([&] { return isOnCard("Clara"); }, 15.0));
+		outBoard.Write("Clara may go", "");
+		EXPECT_TRUE(RunFramesUntil([&] { return !isOnCard("Clara"); }, 5.0));
+		outBoard.Write("Clara may come", "");
+		EXPECT_TRUE(RunFramesUntil([&] { return isOnCard("Clara"); }, 10.0));
+		outBoard.Write("done", "");
+	});
+	processes.Add("Clara before", [](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Clara");
+		RunFramesUntilWritten(outBoard, "Clara may go", 60.0);
+		engine::Network::Shutdown();
+		RunFramesUntil([] { return !engine::Network::IsRunning(); }, 5.0);
+	});
+	processes.Add("Clara", [](Board& outBoard) {
+		RunFramesUntilWritten(outBoard, "Clara may come", 60.0);
+		PlacedMatch::Join(outBoard, "Clara");
+		RunFramesUntilWritten(outBoard, "done", 30.0);
 	});
 	processes.Run();
 }
