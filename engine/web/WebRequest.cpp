@@ -48,6 +48,12 @@ bool IsOneLine(const std::string& inText)
 	                    [](unsigned char inLetter) { return inLetter < 0x20 && inLetter != '\t'; });
 }
 
+// What a proxy says in the stead of a server that it can't reach.
+bool IsOfProxy(long inStatus)
+{
+	return inStatus >= 502 && inStatus <= 504;
+}
+
 } // namespace
 
 struct WebRequest::Transfer
@@ -102,6 +108,12 @@ void WebRequest::SetUp(const WebOrder& inOrder)
 	// Or the frame waits for the look-up of a host's name that nobody wants any more.
 	curl_easy_setopt(transfer, CURLOPT_QUICK_EXIT, 1L);
 	curl_easy_setopt(transfer, CURLOPT_TIMEOUT_MS, std::max(static_cast<long>(inOrder.TimeLimit * 1000.0), 1L));
+	if (inOrder.LongestSilence > 0)
+	{
+		curl_easy_setopt(transfer, CURLOPT_CONNECTTIMEOUT, static_cast<long>(inOrder.LongestSilence));
+		curl_easy_setopt(transfer, CURLOPT_LOW_SPEED_LIMIT, 1L);
+		curl_easy_setopt(transfer, CURLOPT_LOW_SPEED_TIME, static_cast<long>(inOrder.LongestSilence));
+	}
 	curl_easy_setopt(transfer, CURLOPT_WRITEFUNCTION, Append);
 	curl_easy_setopt(transfer, CURLOPT_WRITEDATA, &m_Answer.Text);
 
@@ -160,6 +172,12 @@ void WebRequest::StepAll()
 		long status = 0;
 		curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &request);
 		curl_easy_getinfo(message->easy_handle, CURLINFO_RESPONSE_CODE, &status);
+		if (IsOfProxy(status))
+		{
+			request->m_Answer = {};
+			request->End("The proxy can't reach the server");
+			continue;
+		}
 		request->m_Answer.Status = static_cast<int>(status);
 		request->End(message->data.result != CURLE_OK ? curl_easy_strerror(message->data.result) : "");
 	}

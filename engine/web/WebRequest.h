@@ -17,12 +17,13 @@ struct WebOrder
 	std::vector<std::pair<std::string, std::string>> Headers = {};
 	std::string Body = {};   // of all but a GET
 	double TimeLimit = 30.0; // seconds for all of it
+	int LongestSilence = 0;  // seconds without a byte after which the line counts as dead; 0 for the whole time
 };
 
 struct WebAnswer
 {
 	int Status = 0;    // 200 when all is well
-	std::string Error; // why there is no answer at all; empty when there is one
+	std::string Error; // why there is no answer at all, or only a proxy's excuse; empty when there is one
 	std::string Text;
 };
 

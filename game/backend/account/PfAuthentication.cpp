@@ -74,12 +74,13 @@ std::optional<int> FindNumber(const OrderedMap<UserDataRecord>& inData, const ch
 	return record != nullptr ? FindNumber(OrderedMap<std::string>{{inKey, record->Value}}, inKey) : std::nullopt;
 }
 
-void WritePrivateData(const char* inKey, const std::string& inValue)
+void WritePrivateData(const char* inKey, const std::string& inValue,
+                      BackendService::OnError inOnError = PfBridge::PlayFabErrorCallback)
 {
 	UpdateUserDataRequest request;
 	request.Data.Set(inKey, inValue);
 	request.Permission = "Private";
-	BackendService::Current().UpdateUserData(request, {}, PfBridge::PlayFabErrorCallback);
+	BackendService::Current().UpdateUserData(request, {}, std::move(inOnError));
 }
 
 // Empty where the system has none. It is nobody else's business, so that only its hash leaves the machine.
@@ -302,7 +303,9 @@ void PfAuthentication::SaveNewLoginData(bool inIsSettingTime)
 	{
 		_toSaveloginData.LastTime = Dates::Write(engine::Time::WallClockMilliseconds());
 	}
-	WritePrivateData(LAST_LOGIN_DATA, JsonRecord::ToText(_toSaveloginData));
+	// The menu writes it every few minutes.
+	WritePrivateData(LAST_LOGIN_DATA, JsonRecord::ToText(_toSaveloginData),
+	                 inIsSettingTime ? PfBridge::PollErrorCallback : PfBridge::PlayFabErrorCallback);
 }
 
 void PfAuthentication::TakeAccountInfo(const CombinedInfo& inInfo)

@@ -77,6 +77,14 @@ void PfBridge::PlayFabErrorCallback(const BackendError& inError)
 	ReportFailure();
 }
 
+void PfBridge::PollErrorCallback(const BackendError& inError)
+{
+	if (inError.Code != BackendError::NoAnswer)
+	{
+		PlayFabErrorCallback(inError);
+	}
+}
+
 bool PfBridge::IsInMenu()
 {
 	return !engine::Network::IsConnected() && !engine::Network::IsServer();

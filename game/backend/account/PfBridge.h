@@ -27,6 +27,8 @@ public:
 	static void PlayFabErrorForce() { PerformError(); }
 	// For the requests to the backend. A match that is running goes on whatever becomes of them.
 	static void PlayFabErrorCallback(const BackendError& inError);
+	// The same for what is asked or written again before long: when nobody answers, the next time will do.
+	static void PollErrorCallback(const BackendError& inError);
 	// The same for a request of a load, which has failed with it.
 	static std::function<void(const BackendError&)> ErrorCallbackOf(const LoadReport& inReport);
 	// Whether a function's own result says that it refused. Then the player is told.

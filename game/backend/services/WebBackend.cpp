@@ -18,6 +18,7 @@ constexpr int MOST_READS = 4;
 // What gets no answer is asked for again, and nobody notices that the backend has started anew. A write does not happen
 // twice by that: the backend keeps the last one's answer.
 constexpr double WRITE_ATTEMPT = 6.0;
+constexpr int LONGEST_SILENCE_OF_READ = 6; // much may have to come over a slow line
 constexpr double PAUSE_BETWEEN_ATTEMPTS = 0.5;
 
 constexpr std::string_view THIS_MACHINE[] = {"http://127.0.0.1", "http://localhost", "http://[::1]"};
@@ -120,6 +121,7 @@ private:
 		{
 			const double left = std::max(inEnd - engine::Time::Real(), 0.1);
 			inOrder.TimeLimit = inIsWriting ? std::min(left, WRITE_ATTEMPT) : left;
+			inOrder.LongestSilence = inIsWriting ? 0 : LONGEST_SILENCE_OF_READ;
 			engine::WebRequest web(inOrder);
 			co_await web;
 			*outAnswer = web.Answer();

@@ -45,15 +45,6 @@ Json NameFriend(const std::string& inId, const std::string& inName)
 	return Json::Object{{"FriendId", inId}, {"FriendName", inName}};
 }
 
-// Of what the menu asks for every few seconds: when nobody answers, the next time will do.
-void HandlePollError(const BackendError& inError)
-{
-	if (inError.Code != BackendError::NoAnswer)
-	{
-		PfBridge::PlayFabErrorCallback(inError);
-	}
-}
-
 int ResultOf(const CloudScriptResult& inResult)
 {
 	ResultCatch result{.Result = -1};
@@ -143,7 +134,7 @@ void PlayerFriends::GetOnlineFriends(bool inIsSendingBroadcast)
 			    Messenger<>::Broadcast(Messages::FriendsListRefreshed);
 		    }
 	    },
-	    HandlePollError);
+	    PfBridge::PollErrorCallback);
 }
 
 void PlayerFriends::GetFriendsList(bool inIsForced)
@@ -175,7 +166,7 @@ void PlayerFriends::GetFriendsList(bool inIsForced)
 		    report.Received();
 	    },
 	    [report](const BackendError& inError) {
-		    HandlePollError(inError);
+		    PfBridge::PollErrorCallback(inError);
 		    report.Failed();
 	    });
 }

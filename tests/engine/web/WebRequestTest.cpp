@@ -175,9 +175,12 @@ TEST(WebRequest, BringsMethodHeadersAndBodyThereAndTheAnswerBack)
 
 TEST(WebRequest, FailuresHaveAnErrorAndNoStatus)
 {
-	WebServer server({});
+	WebServer server({{"/dead", "502 Bad Gateway\r\n\r\n<html>"}, {"/late", "504 Gateway Timeout\r\n\r\n"}});
 	const WebOrder orders[] = {
 	    {.Url = server.Url("/silent"), .TimeLimit = 0.2},
+	    {.Url = server.Url("/silent"), .LongestSilence = 1},
+	    {.Url = server.Url("/dead")},
+	    {.Url = server.Url("/late")},
 	    {.Url = "http://127.0.0.1:1/"},
 	    {.Url = "file:///etc/hostname"},
 	    {.Url = "https" + server.Url("/").substr(4), .TimeLimit = 0.2},

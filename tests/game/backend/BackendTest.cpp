@@ -101,7 +101,10 @@ TEST(WebBackendTest, WritesKeepTheirOrderAndAreNotMadeTwice)
 TEST(WebBackendTest, ABackendThatStartsAnewIsNotNoticed)
 {
 	int lost = 3;
-	const FakeWeb web([&lost](const FakeWeb::Request&) -> FakeWeb::Reply { return {200, "{}", lost-- > 0}; });
+	const FakeWeb web([&lost](const FakeWeb::Request&) -> FakeWeb::Reply {
+		--lost;
+		return {lost == 0 ? 502 : 200, "{}", lost > 0}; // at last by a proxy before it
+	});
 	UseWeb(web);
 	std::string heard;
 	BackendService::Current().GetFriendsList([&](const FriendsResult&) { heard = "friends"; },

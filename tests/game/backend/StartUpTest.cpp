@@ -177,6 +177,29 @@ TEST(StartUpTest, NewsAreFetchedWhenThereAreNewOnes)
 	EXPECT_EQ(backend.CountOf("GetTitleNews"), 3) << "what is kept is damaged";
 }
 
+TEST(StartUpTest, ALoginRecordThatGetsNoAnswerInTheMenuIsWrittenAgainLater)
+{
+	struct Case
+	{
+		bool IsInMenu;
+		int Error;
+		bool IsTold;
+	};
+	constexpr int STORAGE_FAILED = 8;
+	constexpr Case CASES[] = {
+	    {true, BackendError::NoAnswer, false}, {true, STORAGE_FAILED, true}, {false, BackendError::NoAnswer, true}};
+	FakeBackend& backend = FakeBackend::Install();
+	for (const Case& row : CASES)
+	{
+		backend.Refuse("UpdateUserData", row.Error);
+		PfAuthentication::SaveNewLoginData(row.IsInMenu);
+		RunFrames(1.0, 1000.0);
+		EXPECT_EQ(engine::FindComponent<engine::UiNotice>() != nullptr, row.IsTold) << row.IsInMenu << row.Error;
+		PfBridge::HideNotification();
+		RunFrames(0.1, 1000.0);
+	}
+}
+
 TEST(StartUpTest, KeptTextsThatAreDamagedAreFetchedAgain)
 {
 	WritableAccount::Title.CdnLocalizationTextId = "Texts7";
