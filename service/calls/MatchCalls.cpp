@@ -4,20 +4,17 @@
 namespace service::calls
 {
 
-// Back into a match that the caller belongs to.
+// Back into a match that the caller belongs to, or to his friends who have gone on from there.
 Reply<MatchmakeResult> Matchmake(const CallRequest& inCall, const MatchmakeRequest& inGiven)
 {
-	for (const auto& [match, seat] : inCall.Service.Matches.MatchesOf(inCall.Player))
+	if (const auto [match, seat] = inCall.Service.Matches.WayBack(inCall.Player, inGiven.LobbyId); match != nullptr)
 	{
-		if (match->Id == inGiven.LobbyId)
-		{
-			return MatchmakeResult{.LobbyID = match->Id,
-			                       .Ticket = seat->Ticket,
-			                       .ServerIPV4Address = match->IPv4,
-			                       .ServerIPV6Address = match->IPv6,
-			                       .ServerPort = match->Port,
-			                       .Status = "Complete"};
-		}
+		return MatchmakeResult{.LobbyID = match->Id,
+		                       .Ticket = seat->Ticket,
+		                       .ServerIPV4Address = match->IPv4,
+		                       .ServerIPV6Address = match->IPv6,
+		                       .ServerPort = match->Port,
+		                       .Status = "Complete"};
 	}
 	MatchmakeResult none;
 	none.LobbyID = inGiven.LobbyId;

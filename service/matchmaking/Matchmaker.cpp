@@ -17,6 +17,7 @@ namespace
 
 constexpr Milliseconds SILENCE_OF_SERVER = 15 * SECOND;
 constexpr Milliseconds SILENCE_OF_PLAYER = 20 * SECOND;
+constexpr Milliseconds MEMORY_OF_SEARCH = 5 * MINUTE;
 constexpr Milliseconds TIME_TO_REDEEM = 30 * SECOND;
 constexpr Milliseconds MEMORY_OF_MATCH = 30 * MINUTE;
 constexpr Milliseconds MEMORY_OF_LAPSE = 10 * MINUTE;
@@ -24,6 +25,11 @@ constexpr Milliseconds MEMORY_OF_LAPSE = 10 * MINUTE;
 constexpr int MOST_NEWCOMERS_IN_LINE = 8;
 // Added to the turns of those who wait behind all others.
 constexpr std::int64_t BEHIND = std::int64_t(1) << 40;
+
+bool IsSilent(const MatchRequest& inRequest)
+{
+	return Clock::Steady() - inRequest.LastPoll > SILENCE_OF_PLAYER;
+}
 
 std::string NewTicket(char inTeam)
 {
@@ -186,7 +192,12 @@ bool Matchmaker::Redeem(Lobby& inLobby, Seat& inSeat)
 {
 	if (inSeat.IsRedeemed)
 	{
-		return true; // he comes back
+		// He comes back, and belongs to this match again if he has looked for another one meanwhile.
+		if (m_SeatedIn.try_emplace(inSeat.Player, inLobby.Id).second)
+		{
+			Store(inLobby, inSeat);
+		}
+		return true;
 	}
 	const MatchMode* mode = m_Content.FindMode(inLobby.GameMode);
 	if (mode == nullptr || !inLobby.Enter(inSeat, *mode))
@@ -344,11 +355,15 @@ void Matchmaker::Search(SearchParty inParty)
 void Matchmaker::Rematch(const Lobby& inOld, const std::map<PlayerId, char>& inTeams, const std::string& inGameMode,
                          const std::optional<MatchExtra>& inExtra)
 {
-	MatchRequest request{
-	    .Who = {{}, inOld.Title, inOld.Build, inOld.Region, inGameMode}, .Teams = inTeams, .Extra = inExtra};
+	MatchRequest request{.Who = {{}, inOld.Title, inOld.Build, inOld.Region, inGameMode}, .Extra = inExtra};
 	for (const auto& [player, team] : inTeams)
 	{
-		request.Who.Players.push_back(player);
+		// A server that could not ask at once may find some gone, perhaps with other friends.
+		if (IsHisLatest(inOld, player) && !IsWaiting(player))
+		{
+			request.Who.Players.push_back(player);
+			request.Teams[player] = team;
+		}
 	}
 	if (!request.Who.Players.empty())
 	{
@@ -431,7 +446,7 @@ void Matchmaker::SeatWaiting()
 	}
 	for (auto request = m_Queue.begin(); request != m_Queue.end();)
 	{
-		request = TrySeat(request->second) ? Drop(request) : std::next(request);
+		request = !IsSilent(request->second) && TrySeat(request->second) ? Drop(request) : std::next(request);
 	}
 }
 
@@ -450,10 +465,26 @@ Matchmaker::Found Matchmaker::Poll(PlayerId inPlayer)
 	const auto request = turn != m_Turns.end() ? m_Queue.find(turn->second) : m_Queue.end();
 	if (request != m_Queue.end())
 	{
+		const bool wasSilent = IsSilent(request->second);
 		request->second.LastPoll = Clock::Steady();
+		if (wasSilent)
+		{
+			SeatWaiting(); // there may have been room for him all the time
+		}
+	}
+	return IsWaiting(inPlayer) ? Found() : FindMatch(inPlayer);
+}
+
+Matchmaker::Found Matchmaker::WayBack(PlayerId inPlayer, const std::string& inLobby)
+{
+	Lobby* lobby = Find(inLobby);
+	const Seat* seat = lobby != nullptr ? lobby->FindSeat(inPlayer) : nullptr;
+	if (seat == nullptr)
+	{
 		return {};
 	}
-	return FindMatch(inPlayer);
+	const Found next = FindMatch(inPlayer);
+	return next.Match != nullptr ? next : !lobby->IsOver() ? Found{lobby, seat} : Found{};
 }
 
 std::vector<Matchmaker::Found> Matchmaker::MatchesOf(PlayerId inPlayer)
@@ -519,7 +550,7 @@ void Matchmaker::Tick()
 	}
 	for (auto request = m_Queue.begin(); request != m_Queue.end();)
 	{
-		request = steady - request->second.LastPoll > SILENCE_OF_PLAYER ? Drop(request) : std::next(request);
+		request = steady - request->second.LastPoll > MEMORY_OF_SEARCH ? Drop(request) : std::next(request);
 	}
 	std::erase_if(m_Lapses, [&](const auto& inLapse) { return steady - inLapse.second > MEMORY_OF_LAPSE; });
 	if (isRoomMade)

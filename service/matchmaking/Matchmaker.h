@@ -41,7 +41,7 @@ public:
 	// Of those who have not come back before their match was over.
 	std::vector<Defeat> FinalDefeats() const;
 	void ForgetDefeat(const Defeat& inDefeat);
-	// The same players want another match, each on his side.
+	// The same players want another match, each on his side. Asking again changes nothing.
 	void Rematch(const Lobby& inOld, const std::map<PlayerId, char>& inTeams, const std::string& inGameMode,
 	             const std::optional<MatchExtra>& inExtra);
 
@@ -54,7 +54,11 @@ public:
 		const Lobby* Match = nullptr;
 		const Seat* Place = nullptr;
 	};
+	// Also tells that he is still there: whoever has been silent for long gets no seat until he asks again.
 	Found Poll(PlayerId inPlayer);
+	bool IsWaiting(PlayerId inPlayer) const { return m_Turns.contains(inPlayer); }
+	// The place that a player of that match holds now: there, or in the one to which its players have gone on.
+	Found WayBack(PlayerId inPlayer, const std::string& inLobby);
 	// All whose servers may still be there.
 	std::vector<Found> MatchesOf(PlayerId inPlayer);
 

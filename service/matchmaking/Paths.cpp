@@ -266,10 +266,13 @@ HttpAnswer PutMatchmaking(const PathRequest& inRequest)
 
 HttpAnswer GetMatchmaking(const PathRequest& inRequest)
 {
-	const auto [match, seat] = inRequest.Service.Matches.Poll(inRequest.Player());
+	const PlayerId player = inRequest.Player();
+	Matchmaker& matches = inRequest.Service.Matches;
+	const auto [match, seat] = matches.Poll(player);
 	if (match == nullptr)
 	{
-		return Plain(200);
+		// Or whoever has nothing to wait for would wait on.
+		return Plain(matches.IsWaiting(player) ? 200 : 404);
 	}
 	Json players = Json::array();
 	for (const Seat& other : match->Seats)

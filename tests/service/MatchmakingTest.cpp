@@ -155,9 +155,16 @@ TEST_F(MatchmakingTest, TimeFreesWhatNobodyUses)
 	tick(16 * service::SECOND);
 
 	Search(anna, "EasyQuickMatch");
-	tick(21 * service::SECOND); // she has closed her program
-	Register(7002);
-	EXPECT_TRUE(Poll(anna).is_null());
+	tick(21 * service::SECOND); // her line is silent
+	const std::string idle = Register(7002);
+	EXPECT_EQ(AsServer("GET", "lobby/" + idle).Body.at("GameMode"), "");
+	EXPECT_EQ(Poll(anna).at("LobbyId"), idle) << "she is back, and has not lost her search";
+	AsServer("DELETE", "lobby/" + idle);
+
+	Search(anna, "EasyQuickMatch");
+	EXPECT_EQ(AsPlayer(anna, "GET", "matchmaking").Status, 200);
+	tick(6 * service::MINUTE); // she has closed her program
+	EXPECT_EQ(AsPlayer(anna, "GET", "matchmaking").Status, 404);
 }
 
 TEST_F(MatchmakingTest, ModesOpenByWhatIsStored)
@@ -380,6 +387,38 @@ TEST_F(MatchmakingTest, OldCompanionsGoOnTogetherOnTheSpareServer)
 		EXPECT_EQ(seat.at("Lobby").at("GameMode"), "CASUAL_RANDOM"); // both know the game by now
 	}
 	EXPECT_EQ(AsServer("GET", "lobby/" + spare).Body.at("Players").size(), 2u);
+}
+
+TEST_F(MatchmakingTest, ALateRematchTakesOnlyThoseWhoStillWaitForIt)
+{
+	const auto anna = m_Backend.Login("anna");
+	const auto boris = m_Backend.Login("boris");
+	const std::string lobby = Enter(anna, "EasyQuickMatch");
+	Search(boris, "EasyQuickMatch");
+	Redeem(lobby, boris, Poll(boris).at("Ticket"));
+	AsServer("DELETE", "lobby/" + lobby);
+	AsPlayer(anna, "DELETE", "matchmaking"); // she stands in the menu
+	EXPECT_EQ(AsPlayer(boris, "GET", "matchmaking").Status, 404);
+	const auto askForRematch = [&] {
+		const Json slots =
+		    Json::array({{{"PlayerId", anna.Id}, {"Team", "A"}}, {{"PlayerId", boris.Id}, {"Team", "B"}}});
+		return AsServer("PUT", "rematch/" + lobby,
+		                {{"Build", "Test12"}, {"GameMode", "EasyQuickMatch"}, {"Region", "EUWest"}, {"Slots", slots}})
+		    .Body.value("Status", "");
+	};
+	EXPECT_EQ(askForRematch(), "Waiting");
+	const std::string next = Register(7002);
+	EXPECT_EQ(AsPlayer(anna, "GET", "matchmaking").Status, 404);
+	const Json match = Poll(boris);
+	ASSERT_EQ(match.at("LobbyId"), next);
+	EXPECT_EQ(askForRematch(), "Waiting"); // the answer was lost
+	EXPECT_EQ(Poll(boris), match);
+
+	// He has lost his line on the last screen, and looks for his friends where he has left them.
+	AsServer("DELETE", "lobby/" + lobby);
+	const Json way = m_Backend.Call(boris, "Matchmake", {{"LobbyId", lobby}}).Body;
+	EXPECT_EQ(way.value("LobbyID", ""), next);
+	EXPECT_EQ(way.value("Ticket", ""), match.at("Ticket"));
 }
 
 TEST_F(MatchmakingTest, OnlyThoseWhoWereThereComeBack)

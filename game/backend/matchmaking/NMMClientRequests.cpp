@@ -87,6 +87,7 @@ void NMMClientRequestDispatcher::HandleGetMatchmakeStatusRequest(const engine::W
 		outResult.ResultHolder.m_Failed = true;
 	}
 	outResult.ResultHolder.m_Completed = true;
+	outResult.ResultHolder.m_Status = inAnswer.Status;
 	if (inAnswer.Text.empty())
 	{
 		return;

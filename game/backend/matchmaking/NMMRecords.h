@@ -15,7 +15,10 @@ struct NMMResultHolder
 {
 	bool m_Completed = false;
 	bool m_Failed = false;
+	int m_Status = 0; // for those who ask for more than that
 
+	// Asking again would change nothing.
+	bool IsRefused() const { return m_Failed && m_Status >= 400 && m_Status < 500; }
 	// For the next request.
 	void Clear() { *this = {}; }
 };

@@ -220,6 +220,7 @@ void NMMServerRequestDispatcher::HandleRedeemTicketResponse(const engine::WebAns
 void NMMServerRequestDispatcher::HandlePutRematchResponse(const engine::WebAnswer& inAnswer, NMMResultHolder& outResult)
 {
 	outResult.m_Failed = HasFailed(inAnswer);
+	outResult.m_Status = inAnswer.Status;
 	Log::Information("NMM: Server Put Rematch: Response raw: " + inAnswer.Text);
 	const std::optional<NMMMatchmakingReponseData> data = ReadAnswer<NMMMatchmakingReponseData>(inAnswer);
 	if (!data || data->Status != "Waiting")

@@ -29,7 +29,10 @@ namespace
 const engine::Registration<PlayFabLobby> PLAYFAB_LOBBY("PlayFabLobby");
 
 constexpr int MOST_POLLS = 30;
-constexpr double SECONDS_BETWEEN_POLLS = 5.0; // of the clock: matchmaking drops a player who is silent for 20
+constexpr double SECONDS_BETWEEN_POLLS = 5.0; // of the clock: matchmaking passes over a player who is silent for 20
+// In a row, before the player believes that nobody looks for a match for him. His last server may be a moment behind.
+constexpr int MOST_DENIALS = 2;
+constexpr int NOBODY_ASKED = 404;
 
 bool HasFailed(const NMMResultHolder& inResult)
 {
@@ -219,6 +222,7 @@ engine::Task PlayFabLobby::QuickJoinCreateTheOtherPart(std::string inTitleId, bo
 	}
 	const std::string titleId = !inTitleId.empty() ? inTitleId : BackendService::Current().TitleId();
 	const auto status = std::make_shared<NMMGetMatchmakeStatusResult>();
+	int denials = 0;
 	for (int poll = 1; !status->ResponseData.NamesMatch(); ++poll)
 	{
 		if (poll > 1)
@@ -229,12 +233,14 @@ engine::Task PlayFabLobby::QuickJoinCreateTheOtherPart(std::string inTitleId, bo
 		engine::Task asking = NMMClientRequestWrapper::CheckMatchmakeStatus(
 		    engine::Ref<engine::Component>(Instance()), titleId, NMMClientSettings::SessionTicket, status);
 		co_await std::move(asking);
-		if (HasFailed(status->ResultHolder))
+		const bool isDenied = status->ResultHolder.m_Status == NOBODY_ASKED;
+		if (HasFailed(status->ResultHolder) && !isDenied)
 		{
 			Log::Information("NMM: CheckMatchmakeStatus: failed!");
 			co_return;
 		}
-		if (!status->ResponseData.NamesMatch() && poll == MOST_POLLS)
+		denials = isDenied ? denials + 1 : 0;
+		if (!status->ResponseData.NamesMatch() && (poll == MOST_POLLS || denials == MOST_DENIALS))
 		{
 			outResult->m_ErrorMessage = NoMatchText();
 			Log::Warning("NMM: " + outResult->m_ErrorMessage);

@@ -33,6 +33,8 @@ public:
 	static void StopSearching();
 	// When there is no match within a reasonable time.
 	static std::string NoMatchText();
+	// It came to nothing, and the player is being told.
+	static inline engine::Event<> OnSearchFailed;
 	// To the leader of a party, who may be alone in it.
 	static inline engine::Event<const PartyServer&> OnMatchFound;
 	// The players who want to come along, the leader with them.

@@ -48,12 +48,14 @@ PrelobbyUser PlayerParty::OwnUser()
 void PlayerParty::HandleEnabled()
 {
 	PlayFabLobby::OnMatchFound.Add(this, &PlayerParty::HandleMatchFound);
+	PlayFabLobby::OnSearchFailed.Add(this, &PlayerParty::HandleMatchMissed);
 	Messenger<>::AddListener(Messages::MatchmakerFailedExit, {this, &PlayerParty::HandleMatchMissed});
 }
 
 void PlayerParty::HandleDisabled()
 {
 	PlayFabLobby::OnMatchFound.Remove(this, &PlayerParty::HandleMatchFound);
+	PlayFabLobby::OnSearchFailed.Remove(this, &PlayerParty::HandleMatchMissed);
 	Messenger<>::RemoveListener(Messages::MatchmakerFailedExit, {this, &PlayerParty::HandleMatchMissed});
 }
 
@@ -386,7 +388,7 @@ void PlayerParty::GoToMatch()
 	}
 }
 
-// Whoever could not reach his match, or has left it before it began, stands in the menu again, free to join others.
+// Whoever could not reach his match, or has left it before it began, will stand in the menu again, free to join others.
 void PlayerParty::HandleMatchMissed()
 {
 	if (m_Stay->SearchBegan || m_Stay->Stage == State::GoingToGame)

@@ -75,15 +75,18 @@ public:
 	engine::Task Deliver(std::string inFunction, std::string inPlayerId, Json inParameter,
 	                     std::shared_ptr<std::optional<Json>> outAnswer)
 	{
-		++m_Pending;
 		// Who left is reported at once, and may win after all: then the older word must not come last.
 		const int number = ++m_Latest[inPlayerId];
 		const auto isWorthIt = [this, inPlayerId, number, isInTime = IsSoonerThan(PATIENCE_FOR_REPORTS)] {
 			return m_Latest[inPlayerId] == number && isInTime();
 		};
-		engine::Task asking =
-		    RunServerFunction(std::move(inFunction), std::move(inParameter), isWorthIt, std::move(outAnswer));
-		co_await std::move(asking);
+		return Count(RunServerFunction(std::move(inFunction), std::move(inParameter), isWorthIt, std::move(outAnswer)));
+	}
+
+	engine::Task Count(engine::Task inTelling)
+	{
+		++m_Pending;
+		co_await std::move(inTelling);
 		--m_Pending;
 	}
 
@@ -114,6 +117,12 @@ void PlayFabServerPlayerData::PlayFabGetPlayerLoadouts::Members(JsonMembers& ioM
 	ioMembers("AccumulatedVictories", AccumulatedVictories);
 	ioMembers("Name", Name);
 	ioMembers("Icon", Icon);
+}
+
+engine::TaskHandle PlayFabServerPlayerData::Tell(const std::function<engine::Task(engine::Component&)>& inTelling)
+{
+	MatchReports& reports = MatchReports::Instance();
+	return reports.StartTask(reports.Count(inTelling(reports)));
 }
 
 bool PlayFabServerPlayerData::HasPendingReports()

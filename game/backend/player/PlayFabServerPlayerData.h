@@ -4,6 +4,8 @@
 #include "game/backend/player/LoadoutData.h"
 #include "game/backend/services/ActionResults.h"
 
+#include <functional>
+
 // What a match server tells the backend of its players, and asks of them. Each task ends when the backend has answered
 // and fills the result; without a backend the result stays unsuccessful.
 class PlayFabServerPlayerData
@@ -34,6 +36,8 @@ public:
 
 	// The one of the three that fits the match. The tutorial counts as won whatever the score.
 	static engine::Task ReportMatch(Result outResult, std::string inPlayerId, bool inIsWon, Json inStats);
+	// Whatever else the server has to tell before it ends, on a component that outlives the match's scene.
+	static engine::TaskHandle Tell(const std::function<engine::Task(engine::Component& inRunner)>& inTelling);
 	// Reports that the backend has not answered yet. A server that ends now loses them.
 	static bool HasPendingReports();
 

@@ -46,7 +46,7 @@ void EndScreenHUD::StartNextGame()
 		m_NextGameText->Holder().Parent()->SetActive(false);
 		return;
 	}
-	StartTask(CountDown());
+	m_Countdown = StartTask(CountDown());
 }
 
 engine::Task EndScreenHUD::CountDown()
@@ -72,6 +72,11 @@ void EndScreenHUD::OnLeaveGameClicked()
 {
 	m_WasLeaveClicked = true;
 	Leave();
+}
+
+void EndScreenHUD::Stay()
+{
+	m_Countdown.Stop();
 }
 
 void EndScreenHUD::Leave()
@@ -103,7 +108,6 @@ engine::Task EndScreenHUD::LoadMenu()
 		effect->Stop();
 	}
 	PfPlayerData::EndFirstMatch();
-	engine::Preferences::SetText("lobbyId", "");
 	MusicManager::StopBattleMusic();
 	if (GameMode::IsCasual())
 	{
@@ -114,6 +118,8 @@ engine::Task EndScreenHUD::LoadMenu()
 		});
 		co_await isLeaving;
 	}
+	// Not sooner: who loses his line meanwhile finds back to the others by it.
+	engine::Preferences::SetText("lobbyId", "");
 	engine::Task shutdown = NetClientOperations::Shutdown();
 	co_await std::move(shutdown);
 	if (m_WasLeaveClicked)

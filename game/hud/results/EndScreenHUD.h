@@ -19,6 +19,9 @@ class EndScreenHUD final : public engine::Component
 public:
 	void StartNextGame();
 	void OnLeaveGameClicked();
+	bool WasLeaveClicked() const { return m_WasLeaveClicked; }
+	// There is something to read before the player goes anywhere.
+	void Stay();
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleDisabled() override;
@@ -33,6 +36,7 @@ private:
 	std::vector<engine::Ref<ScreenEffect>> m_ParticlesToStop;
 
 	engine::Ref<LoadingScreen> m_LoadingScreen; // may be none
+	engine::TaskHandle m_Countdown;
 	bool m_HasMatchEnded = false;
 	bool m_IsLeaving = false;
 	bool m_WasLeaveClicked = false;

@@ -8,6 +8,7 @@
 #include "engine/ui/UiManager.h"
 #include "game/backend/account/PfBridge.h"
 #include "game/core/text/TextBase.h"
+#include "game/defs/match/GameMode.h"
 #include "game/hud/results/EndScreenHUD.h"
 #include "game/hud/status/HUDBase.h"
 #include "game/match/modes/GameManager.h"
@@ -25,18 +26,27 @@ namespace
 const engine::Registration<NetDisconnectEventListener>
     NET_DISCONNECT_EVENT_LISTENER_REGISTRATION("NetDisconnectEventListener");
 
-// After the match the server ends before those who stay on the last screen, and nothing is wrong.
+// After the match the server ends before those who stay on the last screen, and nothing is wrong. But from a quick
+// match it takes everybody on to the next one: who loses his line there hears of it, and is asked whether he wants to
+// go back.
 bool LeaveFinishedMatch()
 {
 	using State = GameModeBase::GameModeState;
 	const GameModeBase* mode = GameManager::CurrentGameMode();
-	const bool isOver = mode != nullptr && (mode->GameState() == State::End || mode->GameState() == State::Quit);
-	EndScreenHUD* screen = isOver ? engine::FindComponent<EndScreenHUD>() : nullptr;
-	if (screen != nullptr)
+	const State state = mode != nullptr ? mode->GameState() : State::Unknown;
+	EndScreenHUD* screen =
+	    state == State::End || state == State::Quit ? engine::FindComponent<EndScreenHUD>() : nullptr;
+	if (screen == nullptr)
 	{
-		screen->OnLeaveGameClicked();
+		return false;
 	}
-	return screen != nullptr;
+	if (GameDefs::GameMode::IsCasual() && state == State::End && !screen->WasLeaveClicked())
+	{
+		screen->Stay();
+		return false;
+	}
+	screen->OnLeaveGameClicked();
+	return true;
 }
 
 } // namespace

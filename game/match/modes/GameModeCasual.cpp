@@ -6,6 +6,7 @@
 #include "engine/net/Network.h"
 #include "game/backend/matchmaking/NMMServerRequestDispatcher.h"
 #include "game/backend/matchmaking/NMMServerSettings.h"
+#include "game/backend/player/PlayFabServerPlayerData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/match/GameMode.h"
 #include "game/match/modes/GameModeRules.h"
@@ -26,6 +27,9 @@ constexpr int SECONDS_OF_END = 15;
 constexpr double SECONDS_UNTIL_SILENCE = 12.0;
 // Players must not wait in a finished match for a service that does not answer.
 constexpr double LONGEST_WAIT_FOR_SERVICE = 20.0;
+// Nobody stays in the lobby for longer.
+constexpr double LONGEST_WAIT_FOR_REMATCH = 150.0;
+constexpr double SECONDS_BETWEEN_REQUESTS = 1.0;
 
 } // namespace
 
@@ -63,7 +67,7 @@ engine::Task GameModeCasual::RunMatch()
 	}
 
 	Log::Information("NMM: Calling NMMCallPutRematchRequest...");
-	engine::Task rematch = NMMRematch::NMMCallPutRematchRequest(*this, {}, GameMode::RoundCounter());
+	engine::Task rematch = NMMRematch::NMMCallPutRematchRequest({}, GameMode::RoundCounter());
 	co_await std::move(rematch);
 	Log::Warning("GameMode.RoundCounter incremented to: " + std::to_string(GameMode::RoundCounter()));
 	engine::Network::LoadScene(NetScenes::Lobby3);
@@ -88,6 +92,34 @@ engine::Task GameModeCasual::StopMusicLater()
 }
 
 // --- The same players again ---
+
+namespace
+{
+
+engine::Task AskUntilTaken(engine::Ref<engine::Component> inRunner, std::string inMap, int inMapRepeatIndex,
+                           std::vector<std::string> inPlayerIds, std::vector<std::string> inPlayerSides)
+{
+	const double end = engine::Time::Real() + LONGEST_WAIT_FOR_REMATCH;
+	const auto result = std::make_shared<NMMResultHolder>();
+	while (true)
+	{
+		// The service counts each player's easy matches itself.
+		engine::Task asking = NMMServerRequestDispatcher::SendPutRematchRequest(
+		    inRunner, NMMServerSettings::TitleId, NMMServerSettings::LobbyId, NMMServerSettings::GameMode, inMap,
+		    inMapRepeatIndex, 1, inPlayerIds, inPlayerSides, result, NMMServerSettings::Region,
+		    NMMServerSettings::Build);
+		co_await std::move(asking);
+		Log::Information(std::string("NMM: SendPutRematchRequest ") + (result->m_Failed ? "failed" : "succesfull") +
+		                 ".");
+		if (!result->m_Failed || result->IsRefused() || engine::Time::Real() > end)
+		{
+			co_return;
+		}
+		co_await engine::RealSeconds(SECONDS_BETWEEN_REQUESTS);
+	}
+}
+
+} // namespace
 
 std::vector<std::string> NMMRematch::NMMGetPlayerIds()
 {
@@ -114,19 +146,14 @@ std::vector<std::string> NMMRematch::NMMGetPlayerSides()
 	return sides;
 }
 
-engine::Task NMMRematch::NMMCallPutRematchRequest(engine::Component& inHost, std::string inMap, int inMapRepeatIndex)
+engine::Task NMMRematch::NMMCallPutRematchRequest(std::string inMap, int inMapRepeatIndex)
 {
-	const auto result = std::make_shared<NMMResultHolder>();
-	// The service counts each player's easy matches itself.
-	inHost.StartTask(NMMServerRequestDispatcher::SendPutRematchRequest(
-	    &inHost, NMMServerSettings::TitleId, NMMServerSettings::LobbyId, NMMServerSettings::GameMode, std::move(inMap),
-	    inMapRepeatIndex, 1, NMMGetPlayerIds(), NMMGetPlayerSides(), result, NMMServerSettings::Region,
-	    NMMServerSettings::Build));
-	const double deadline = engine::Time::Real() + LONGEST_WAIT_FOR_SERVICE;
-	while (!result->m_Completed && engine::Time::Real() < deadline)
-	{
-		co_await engine::NextFrame();
-	}
-	const bool hasFailed = result->m_Failed || !result->m_Completed;
-	Log::Information(std::string("NMM: SendPutRematchRequest ") + (hasFailed ? "failed" : "succesfull") + ".");
+	const engine::TaskHandle request = PlayFabServerPlayerData::Tell([&](engine::Component& inRunner) {
+		return AskUntilTaken(engine::Ref<engine::Component>(&inRunner), inMap, inMapRepeatIndex, NMMGetPlayerIds(),
+		                     NMMGetPlayerSides());
+	});
+	engine::Until isOver([request, deadline = engine::Time::Real() + LONGEST_WAIT_FOR_SERVICE] {
+		return !request.IsRunning() || engine::Time::Real() > deadline;
+	});
+	co_await isOver;
 }

@@ -20,5 +20,7 @@ struct NMMRematch
 	static std::vector<std::string> NMMGetPlayerIds();
 	// "a" for heisters, "b" for police, nothing for others.
 	static std::vector<std::string> NMMGetPlayerSides();
-	static engine::Task NMMCallPutRematchRequest(engine::Component& inHost, std::string inMap, int inMapRepeatIndex);
+	// Ends when the service has taken the request, or when the players have waited long enough in the match that is
+	// over. Then it is repeated while they wait in the lobby.
+	static engine::Task NMMCallPutRematchRequest(std::string inMap, int inMapRepeatIndex);
 };

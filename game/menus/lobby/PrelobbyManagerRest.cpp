@@ -200,6 +200,7 @@ void PrelobbyManagerRest::HandleJoined()
 	{
 		lobby->AbandonAttempt();
 	}
+	MusicManager::StopBattleMusic(); // of his own search
 	OpenParty();
 }
 
@@ -253,6 +254,15 @@ void PrelobbyManagerRest::HandleSearchTimedOut()
 }
 
 // --- The end ---
+
+void PrelobbyManagerRest::LeaveSearch()
+{
+	// The second press of a double one finds him on his way.
+	if (m_Party->IsSearching())
+	{
+		LobbyManager::Instance()->Disconnected();
+	}
+}
 
 void PrelobbyManagerRest::ClosePrelobbyPressed()
 {

@@ -34,6 +34,8 @@ public:
 	void RemovePlayerPressed(std::string inName) { m_Party->Remove(inName); }
 	void BattleButtonPressed();
 	void ClosePrelobbyPressed();
+	// A member only leaves the others, who search on.
+	void LeaveSearch();
 	void CancelPrelobby() { ExitManager(); }
 
 	State GetState() const { return m_Party->GetState(); }

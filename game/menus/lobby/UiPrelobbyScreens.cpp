@@ -73,7 +73,7 @@ void UiPrelobbyScreen::TabSelected(int inTabId)
 	{
 		engine::UiManager::Show(JOIN_PANEL);
 		LoadFriendsList();
-		PfPlayerData::GetOnlineFriends(true);
+		PfPlayerData::GetFriendsList(true);
 	}
 	else
 	{
@@ -120,7 +120,7 @@ void UiPrelobbyScreen::HandleUpdate()
 		_timePassed = 0.0f;
 		if (FriendsList->Holder().IsActive())
 		{
-			PfPlayerData::GetOnlineFriends(true);
+			PfPlayerData::GetFriendsList(true);
 		}
 	}
 }

@@ -1,5 +1,6 @@
 #include "game/menus/shell/MainMenuManager.h"
 
+#include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/Metrics.h"
 #include "game/core/messages/MessageNames.h"
 #include "game/core/messages/Messenger.h"
@@ -148,6 +149,7 @@ const MainMenuManager::Actions& MainMenuManager::ButtonEvents()
 	    {"Casual Button", [](Menu&) {}},
 	    {"PrelobbyBattle",
 	     [](Menu& m) { With<PrelobbyManagerRest>(m, [](PrelobbyManagerRest& p) { p.BattleButtonPressed(); }); }},
+	    {"LeaveSearch", [](Menu& m) { With<PrelobbyManagerRest>(m, [](PrelobbyManagerRest& p) { p.LeaveSearch(); }); }},
 	    {"search_lobby_id",
 	     [](Menu& m) { With<PrelobbyManagerRest>(m, [](PrelobbyManagerRest& p) { p.SearchLobbyIdPressed(); }); }},
 	    {"SearchFriend", [](Menu&) { Messenger<>::Broadcast(Messages::SearchFriend); }},
@@ -202,6 +204,11 @@ const MainMenuManager::Actions& MainMenuManager::BackActions()
 	    {"SettingsMenu", [](Menu&) { Messenger<>::Broadcast(Messages::SettingsClose); }},
 	    {"PreLobbyRanked", leaveParty},
 	    {"PreLobbyCasual", leaveParty},
+	    {"LobbyPWF",
+	     [](Menu& m) {
+		     With<PrelobbyManagerRest>(m, [](PrelobbyManagerRest& p) { p.LeaveSearch(); });
+		     PlayBackSound();
+	     }},
 	    {"LoadoutBuildConfig",
 	     [](Menu& m) {
 		     if (!FoldUp<UiGridLoadoutItemSelection>())

@@ -240,10 +240,21 @@ void MainMenuManager::OpenStoreLink()
 
 // --- Starting over ---
 
-// A player who looks at another window is away as well.
 void MainMenuManager::OnPause(bool inIsPaused)
 {
 	NotePause(inIsPaused, ServerTime::LocalTimeMs());
+}
+
+// A player who looks at another window is away as well, unless he is with a party: he may be passing on its number, his
+// program goes on reading what becomes of it, and the others would lose it with him.
+void MainMenuManager::HandleFocused(bool inIsFocused)
+{
+	const auto* party = PrelobbyManagerRest::Instance();
+	const bool isInParty = party != nullptr && party->GetState() != PrelobbyManagerRest::State::None;
+	if (!inIsFocused || !isInParty)
+	{
+		OnPause(!inIsFocused);
+	}
 }
 
 void MainMenuManager::NotePause(bool inIsPaused, std::int64_t inNow)

@@ -134,7 +134,7 @@ private:
 	bool GreetNewcomer();
 	void ShowMigrationNotice();
 	void ShowMigrationBlock();
-	void HandleFocused(bool inIsFocused) { OnPause(!inIsFocused); }
+	void HandleFocused(bool inIsFocused);
 	static engine::Task DestroyMusicManager();
 
 	engine::Ref<engine::SceneObject> Selector; // the bar's marker

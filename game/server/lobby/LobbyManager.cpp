@@ -179,6 +179,8 @@ engine::Task LobbyManager::JoinParty(int inAttempt, std::string inIPv4, std::str
 engine::Task LobbyManager::JoinRematch(int inAttempt)
 {
 	ClearData();
+	// That match is over for good, and the next one has yet to be found.
+	engine::Preferences::SetText("lobbyId", "");
 	Log::Warning("HandleConnectToServerRematch started...");
 	engine::Task shutdown = NetClientOperations::Shutdown();
 	co_await std::move(shutdown);
@@ -298,6 +300,7 @@ void LobbyManager::TellNoMatch()
 
 void LobbyManager::LeadBack(const std::string& inTitle, const std::string& inMessage)
 {
+	PlayFabLobby::OnSearchFailed();
 	++m_ConnectionErrorCount;
 	++m_ConnectTaskID;
 	const int task = ++m_TaskID;

@@ -119,5 +119,6 @@ void RejoinGameHandler::Rejoin(const MatchmakeResult& inMatch)
 	MusicManager::ForcePlayBattleMusic(true);
 	lobby->ConnectToGroupMatchmakingGame(inMatch.ServerIPV4Address, inMatch.ServerIPV6Address,
 	                                     std::to_string(*inMatch.ServerPort), inMatch.LobbyID, inMatch.Ticket);
-	NextGameHandler::IsRejoinedMatch = true; // each attempt to join begins without it
+	// Each attempt to join begins without it. His friends may have gone on, to a match that has yet to begin.
+	NextGameHandler::IsRejoinedMatch = inMatch.LobbyID == Preferences::Text("lobbyId");
 }

@@ -23,7 +23,9 @@ std::string RunWithService(const std::string& inPlayersCommands, const char* inS
 	const std::string script = R"(bash -c '
 		export HEIST_MATCHMAKING_KEY=matchmaking-of-tests HEIST_TITLE_SECRET_KEY=title-secret-of-tests
 		mkdir -p $FOLDER
-		$HEIST/heist --backend --port 0 --data $FOLDER/backend >$FOLDER/backend.log 2>&1 &
+		serve_accounts() { exec $HEIST/heist --backend --port $1 --data $FOLDER/backend >$FOLDER/backend.log 2>&1; }
+		serve_accounts 0 &
+		backend=$!
 		for i in {1..100}; do
 			port=$(sed -n "s/^port //p" $FOLDER/backend.log)
 			[ -n "$port" ] && break
@@ -69,4 +71,27 @@ TEST(AccountsTest, WhoStaysAfterACasualMatchPlaysTheNextOne)
 	const std::size_t end = log.find("The match is over");
 	ASSERT_NE(end, std::string::npos) << log;
 	EXPECT_THAT(log.substr(end), HasSubstr("Controls NetPlayerState")) << log;
+}
+
+TEST(AccountsTest, WhoComesFromAMatchWhoseEndTheBackendHasMissedPlaysTheNextOne)
+{
+	// It is away from the middle of the round until the next lobby shows.
+	const std::string log = RunWithService(R"(serve; play --name Zelda --rematches 1 | {
+			again=
+			while read -r line; do
+				echo "$line"
+				case $again:$line in
+				:*"Your match begins"*) kill -9 $backend ;;
+				:*"HandleConnectToServerRematch started"*)
+					serve_accounts $port &
+					again=$! ;;
+				[0-9]*:*"Controls NetPlayerState"*) break ;;
+				esac
+			done
+			kill $again
+		})",
+	                                       "20");
+	const std::size_t lobby = log.find("HandleConnectToServerRematch started");
+	ASSERT_NE(lobby, std::string::npos) << log;
+	EXPECT_THAT(log.substr(lobby), HasSubstr("Controls NetPlayerState")) << log;
 }

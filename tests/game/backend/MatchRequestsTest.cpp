@@ -8,6 +8,7 @@
 #include "game/backend/services/WebBackend.h"
 #include "game/core/data/JsonRecord.h"
 #include "game/defs/match/GameMode.h"
+#include "game/defs/match/TicketProof.h"
 
 #include "tests/support/FakeWeb.h"
 #include "tests/support/Processes.h"
@@ -69,8 +70,8 @@ protected:
 	                                   const TestBackend::Player& inPlayer)
 	{
 		const auto result = std::make_shared<NMMRedeemTicketResultHolder>();
-		Run(NMMServerRequestDispatcher::SendRedeemTicketRequest(m_Asker, TITLE, inLobby, inTicket, inPlayer.Id,
-		                                                        result));
+		const std::string proof = TicketProof::WithNumber(TicketProof::Make(inTicket, "1"), "1");
+		Run(NMMServerRequestDispatcher::SendRedeemTicketRequest(m_Asker, TITLE, inLobby, proof, inPlayer.Id, result));
 		EXPECT_TRUE(result->m_Completed);
 		return *result;
 	}
@@ -94,7 +95,8 @@ protected:
 	{
 		const auto result = std::make_shared<NMMGetMatchmakeStatusResult>();
 		Run(NMMClientRequestWrapper::CheckMatchmakeStatus(m_Asker, TITLE, inPlayer.Ticket, result));
-		EXPECT_TRUE(result->ResultHolder.m_Completed && !result->ResultHolder.m_Failed);
+		EXPECT_TRUE(result->ResultHolder.m_Completed);
+		EXPECT_EQ(result->ResultHolder.m_Failed, result->ResultHolder.m_Status != 200);
 		return result->ResponseData;
 	}
 

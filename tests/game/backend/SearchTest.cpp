@@ -24,6 +24,9 @@ using testing::Not;
 namespace
 {
 
+constexpr const char* MATCH = R"({"LobbyId": "lobby", "ServerIPv4": "10.0.0.7", "ServerPort": "27001",
+                                  "Ticket": "A-very-secret", "GameMode": "EasyQuickMatch"})";
+
 struct SearchOutcome
 {
 	PlayFabLobby::Result Result = std::make_shared<ConnectToGameResult>();
@@ -51,9 +54,7 @@ SearchOutcome SearchMatch(int inStatus, int inEmptyAnswers, const std::vector<st
 		{
 			return {inStatus, R"({"Status": "Waiting"})"};
 		}
-		return inEmptyAnswers-- > 0 ? FakeWeb::Reply{200, ""}
-		                            : FakeWeb::Reply{200, R"({"LobbyId": "lobby", "ServerIPv4": "10.0.0.7",
-		                                  "ServerPort": "27001", "Ticket": "A-very-secret", "GameMode": "EasyQuickMatch"})"};
+		return FakeWeb::Reply{200, inEmptyAnswers-- > 0 ? "" : MATCH};
 	});
 	BackendService::SetCurrent(std::make_unique<WebBackend>(service.Address(), "title"));
 	NMMClientSettings::SessionTicket = "session";
@@ -103,10 +104,7 @@ TEST(SearchTest, APartyIsSeatedTogether)
 TEST(SearchTest, WhoeverFollowsAPartyPlaysByTheMatchThatItGot)
 {
 	engine::FastClock::LetRealSecondsFollowFrames();
-	const FakeWeb service([](const FakeWeb::Request&) -> FakeWeb::Reply {
-		return {200, R"({"LobbyId": "lobby", "ServerIPv4": "10.0.0.7", "ServerPort": "27001", "Ticket": "ticket",
-		    "GameMode": "EasyQuickMatch"})"};
-	});
+	const FakeWeb service([](const FakeWeb::Request&) -> FakeWeb::Reply { return {200, MATCH}; });
 	BackendService::SetCurrent(std::make_unique<WebBackend>(service.Address(), "title"));
 	NMMClientSettings::SessionTicket = "session";
 	for (const auto& [lobby, isCasual] : {std::pair("another", false), {"lobby", true}})
@@ -116,6 +114,25 @@ TEST(SearchTest, WhoeverFollowsAPartyPlaysByTheMatchThatItGot)
 		const engine::TaskHandle asking = PlayFabLobby::Instance()->StartTask(PlayFabLobby::LearnModeOfMatch());
 		EXPECT_TRUE(RunFramesUntil([&] { return !asking.IsRunning(); }, 60.0, 50.0));
 		EXPECT_EQ(GameDefs::GameMode::IsCasual(), isCasual);
+	}
+}
+
+TEST(SearchTest, WhoseNextMatchNobodyHasAskedForDoesNotWaitForIt)
+{
+	engine::FastClock::LetRealSecondsFollowFrames();
+	NMMClientSettings::SessionTicket = "session";
+	for (const int denials : {1, 100}) // his last server may be a moment behind
+	{
+		int left = denials;
+		const FakeWeb service([&left](const FakeWeb::Request&) -> FakeWeb::Reply {
+			return left-- > 0 ? FakeWeb::Reply{404, ""} : FakeWeb::Reply{200, MATCH};
+		});
+		BackendService::SetCurrent(std::make_unique<WebBackend>(service.Address(), "title"));
+		const auto result = std::make_shared<ConnectToGameResult>();
+		const engine::TaskHandle search = PlayFabLobby::Instance()->StartTask(PlayFabLobby::FollowRematch(result));
+		EXPECT_TRUE(RunFramesUntil([&] { return !search.IsRunning(); }, 15.0, 50.0));
+		EXPECT_EQ(result->m_IsSuccessful, denials == 1);
+		EXPECT_EQ(result->m_ErrorMessage.empty(), denials == 1) << "he is told";
 	}
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/FastClock.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Scene.h"
+#include "engine/core/Storage.h"
 #include "engine/core/Time.h"
 #include "engine/input/ScriptedInput.h"
 #include "engine/net/Network.h"
@@ -664,6 +665,26 @@ TEST(LastScreenTest, TheServersEndAfterTheMatchLeadsBackWithoutANotice)
 	listener.ConnectRefused({}, nullptr);
 	EXPECT_EQ(engine::FindComponent<engine::UiNotice>(), nullptr);
 	EXPECT_TRUE(RunFramesUntil([] { return engine::Scenes::IsLoaded("SecondLoading"); }, 5.0, 1000.0));
+}
+
+TEST(LastScreenTest, WhoLosesHisLineBeforeTheNextQuickMatchHearsOfItAndCanGoBack)
+{
+	for (const bool isCasual : {false, true})
+	{
+		FakeBackend::Install().SetHeld(true);
+		MakeMatch();
+		GameDefs::GameMode::SetIsCasual(isCasual);
+		engine::Preferences::SetText("lobbyId", "L9");
+		engine::Template::Load("HUD/Results").Instantiate();
+		engine::FindComponent<EndScreenHUD>()->StartNextGame();
+		GameManager::CurrentGameMode()->SetGameState(State::End);
+		SceneObject::Create("Network").AddComponent<NetDisconnectEventListener>().ConnectRefused({}, nullptr);
+		EXPECT_EQ(engine::FindComponent<engine::UiNotice>() != nullptr, isCasual);
+		RunSeconds(20.0);
+		EXPECT_EQ(engine::Preferences::Text("lobbyId"), isCasual ? "L9" : "");
+		EXPECT_EQ(engine::Scenes::IsLoaded("SecondLoading"), !isCasual) << "the message stays";
+		engine::Scenes::Clear();
+	}
 }
 
 TEST(LastScreenTest, NobodyIsNewAfterAMatchThatHeHasSeenEnd)

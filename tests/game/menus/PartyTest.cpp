@@ -1,9 +1,13 @@
 #include "apps/scripted/SampleAccount.h"
 #include "engine/core/Scene.h"
+#include "engine/frame/Frame.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
+#include "engine/ui/UiNotice.h"
 #include "game/ExecutionOrder.h"
 #include "game/backend/account/WritableAccount.h"
+#include "game/backend/matchmaking/NMMClientSettings.h"
 #include "game/backend/matchmaking/PlayFabLobby.h"
 #include "game/backend/party/PartyGroup.h"
 #include "game/backend/player/PfPlayerData.h"
@@ -11,6 +15,7 @@
 #include "game/menus/lobby/PrelobbyManagerRest.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/social/UiFriendItem.h"
+#include "game/server/lobby/LobbyManager.h"
 #include "game/settings/options/SettingsManager.h"
 
 #include "tests/support/FakeBackend.h"
@@ -20,6 +25,7 @@
 #include <gtest/gtest.h>
 
 #include <atomic>
+#include <functional>
 #include <optional>
 
 using engine::Scenes;
@@ -40,6 +46,9 @@ protected:
 		WritableAccount::Player.TutorialPlayed = true;
 		WritableAccount::Player.AdvisorCompleted = true;
 		m_Backend = &FakeBackend::Install();
+		m_Backend->SetTitleId("title");
+		NMMClientSettings::SessionTicket = "session";                // without both a search fails at once
+		m_Backend->Refuse("GetFriendsList", BackendError::NoAnswer); // the sample's friends stay
 		for (const char* function : {"LeavePrelobby", "ClosePrelobby"})
 		{
 			m_Backend->On(std::string("ExecuteCloudScript:") + function, "{}");
@@ -94,6 +103,52 @@ TEST_F(PartyTest, WhoPlaysAloneLeadsAPartyWithoutAGroup)
 	RunFrames(0.1, 1000.0);
 	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("LobbyPWF"));
 	EXPECT_EQ(m_Backend->CountOf("UpdateSharedGroupData"), 0);
+}
+
+TEST_F(PartyTest, WhoRegretsHisSearchIsBackAtOnce)
+{
+	MainMenuManager& menu = *MainMenuManager::Instance();
+	const std::function<void()> ways[] = {
+	    [] { engine::FindObject("LeaveSearch")->GetComponent<engine::Button>()->Click(); },
+	    [&menu] { menu.OnBackButtonPressed(); },
+	};
+	for (const auto& leave : ways)
+	{
+		Party().StartCasualPrelobby();
+		Party().BattleButtonPressed();
+		RunFrames(1.0, 1000.0);
+		ASSERT_TRUE(menu.IsScreenOpen("LobbyPWF"));
+		leave();
+		RunFrames(1.0, 1000.0);
+		EXPECT_TRUE(menu.IsScreenOpen("MainMenu"));
+		EXPECT_EQ(Party().GetState(), State::None);
+		EXPECT_FALSE(PlayFabLobby::IsGroupToMatchmakeSet());
+		RunFrames(20.0, 1000.0);
+		EXPECT_EQ(engine::FindComponent<engine::UiNotice>(), nullptr) << "nobody tells of a failure";
+	}
+}
+
+TEST_F(PartyTest, ASearchThatHasFailedDoesNotEndASecondTime)
+{
+	Party().StartCasualPrelobby();
+	Party().BattleButtonPressed();
+	LobbyManager::Instance()->HandleError("no line");
+	EXPECT_FALSE(engine::FindComponent<PlayerParty>()->IsSearching());
+}
+
+TEST_F(PartyTest, WhoPassesOnItsNumberInAnotherWindowKeepsHisParty)
+{
+	const auto lookAway = [] {
+		MainMenuManager::NotePause(true, ServerTime::LocalTimeMs() - std::int64_t(5 * 60'000));
+		engine::Application::OnFocused(true);
+	};
+	Party().StartCasualPrelobby();
+	lookAway();
+	EXPECT_FALSE(MainMenuManager::IsRestarting());
+	EXPECT_EQ(Party().GetState(), State::Offline);
+	Party().CancelPrelobby();
+	lookAway();
+	EXPECT_TRUE(MainMenuManager::IsRestarting());
 }
 
 TEST_F(PartyTest, ARefusedJoinChangesNothing)

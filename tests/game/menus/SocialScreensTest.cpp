@@ -18,6 +18,7 @@
 #include "game/menus/lobby/PrelobbyManagerRest.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/social/FriendsManager.h"
+#include "game/menus/social/UiFriendItem.h"
 #include "game/menus/social/UiFriendsList.h"
 #include "game/menus/social/UiFriendsScreenManager.h"
 #include "game/menus/social/UiLeaderboard.h"
@@ -255,6 +256,16 @@ TEST_F(SocialScreensTest, AFullListIsTold)
 	Play(0.5);
 	EXPECT_EQ(engine::FindObject("Error Notification")->Find("Panel/Message")->GetComponent<engine::Label>()->Text(),
 	          "Your list or that player's has no more room.");
+}
+
+TEST_F(SocialScreensTest, WhoHasJustBecomeAFriendCanBeInvited)
+{
+	AnswerFriends({"Benno"});
+	Menu().OnGameEvent("OpenCasualPrelobby");
+	Play(1.0);
+	const std::vector<UiFriendItem*> rows = engine::FindComponents<UiFriendItem>();
+	ASSERT_EQ(rows.size(), 1u);
+	EXPECT_EQ(rows[0]->NameString(), "Benno");
 }
 
 TEST_F(SocialScreensTest, WhoAsksAFriendAlongHasAParty)
