@@ -626,16 +626,16 @@ TEST(HandsPoseTest, TheHandsShowHowTheRoundWent)
 {
 	FirstPersonScene scene;
 	MakeMatch();
+	GameModeBase& mode = *GameManager::CurrentGameMode();
+	mode.SetGameState(State::RoundOne); // in which he has his mask on
 	scene.Spawn(WeaponDefs::WeaponID::M16);
 	SceneObject::Create("Pose").AddComponent<HandsPoseHandling>();
 	MatchStatsHolderClient& stats = *MatchStatsHolderClient::Instance();
-	GameModeBase& mode = *GameManager::CurrentGameMode();
 	const auto takesPose = [&](WeaponDefs::WeaponID inPose) {
 		return RunFramesUntil([&] { return scene.Weapon() != nullptr && scene.Weapon()->m_WeaponID == inPose; }, 3.0,
 		                      1000.0);
 	};
 
-	mode.SetGameState(State::RoundOne);
 	stats.SetIsWinner(true);
 	const MatchStatsHolderClient::TeamStats teams(2);
 	stats.OnClientMatchStatsChanged(teams, {}, 180.0f);

@@ -104,7 +104,7 @@ TEST(PlayerProfileStatTest, TimesAreShort)
 		float Seconds;
 		const char* Text;
 	};
-	for (const Case& row : {Case{0.0f, "0 s"}, Case{60.0f, "60 s"}, Case{90.0f, "1 m  30 s"}, Case{5400.0f, "1.5 h"},
+	for (const Case& row : {Case{0.0f, "0 s"}, Case{60.0f, "60 s"}, Case{90.0f, "1 min  30 s"}, Case{5400.0f, "1.5 h"},
 	                        Case{86400.0f, "24 h"}, Case{90000.0f, "1 d  1 h"}, Case{172800.0f, "2 d  0 h"}})
 	{
 		EXPECT_EQ(PlayerProfileStat::FormatTime(row.Seconds), row.Text);
