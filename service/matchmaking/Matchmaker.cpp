@@ -484,7 +484,8 @@ Matchmaker::Found Matchmaker::WayBack(PlayerId inPlayer, const std::string& inLo
 		return {};
 	}
 	const Found next = FindMatch(inPlayer);
-	return next.Match != nullptr ? next : !lobby->IsOver() ? Found{lobby, seat} : Found{};
+	const bool hasNext = next.Match != nullptr && !next.Match->IsOver();
+	return hasNext ? next : !lobby->IsOver() ? Found{lobby, seat} : Found{};
 }
 
 std::vector<Matchmaker::Found> Matchmaker::MatchesOf(PlayerId inPlayer)

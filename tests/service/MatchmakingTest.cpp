@@ -419,6 +419,8 @@ TEST_F(MatchmakingTest, ALateRematchTakesOnlyThoseWhoStillWaitForIt)
 	const Json way = m_Backend.Call(boris, "Matchmake", {{"LobbyId", lobby}}).Body;
 	EXPECT_EQ(way.value("LobbyID", ""), next);
 	EXPECT_EQ(way.value("Ticket", ""), match.at("Ticket"));
+	Register(7002); // in the place of a server that was lost
+	EXPECT_FALSE(m_Backend.Call(boris, "Matchmake", {{"LobbyId", lobby}}).Body.contains("ServerPort"));
 }
 
 TEST_F(MatchmakingTest, OnlyThoseWhoWereThereComeBack)
