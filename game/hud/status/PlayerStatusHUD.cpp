@@ -185,12 +185,12 @@ void PlayerStatusHUD::OnDamageReceived(float inDamage, float inRemainingSP, floa
 	}
 	if (inRemainingHP <= 0.0f)
 	{
+		++m_TaskCount[TOP]; // the view turns to whoever has done it, and the mark would lie over him
 		m_NoAmmo->SetActive(false);
 	}
 	if (inRemainingHP <= 0.0f && inHit != nullptr)
 	{
 		m_IsDead = true;
-		++m_TaskCount[TOP]; // the view turns to whoever has done it, and the mark would lie over him
 		SetUsable(m_SwitchButton, Settings::ActionControlType::SwitchWeaponNext, true);
 	}
 }

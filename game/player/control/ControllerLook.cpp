@@ -7,6 +7,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "engine/tween/Tween.h"
+#include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/PlayerGameData.h"
@@ -47,6 +48,8 @@ constexpr float VIEW_DOWN = 12.0f;
 constexpr float VIEW_SIDES[] = {-25.0f, 0.0f, 25.0f};
 constexpr float VIEW_STEP = 15.0f;
 constexpr int VIEW_BLOCKERS = 1 << 0 | 1 << 27;
+constexpr double KILLING_SECONDS = 1.0; // an older hit has nothing to do with his death
+constexpr Vector3 CHEST{0.0f, 1.3f, 0.0f};
 
 // What cannot be computed turns nobody.
 float OrZero(float inValue)
@@ -134,6 +137,7 @@ void ControllerLook::MakeObservers()
 
 void ControllerLook::Enable()
 {
+	m_PlayerStatus.OnDamageReceived.Add(this, &ControllerLook::HandleDamage);
 	m_PlayerStatus.OnDestruction.Add(this, &ControllerLook::HandleDestruction);
 	Controlls::m_GamepadConnected.OnValueChanged.Add(this, &ControllerLook::HandleGamepadConnected);
 	m_SensitivityObserver->Enable();
@@ -156,6 +160,7 @@ void ControllerLook::Disable()
 		input->SafelyUnregisterButtonStateChanged(Action::Turn180Left, {this, &ControllerLook::HandleTurnLeft});
 		input->SafelyUnregisterButtonStateChanged(Action::Turn180Right, {this, &ControllerLook::HandleTurnRight});
 	}
+	m_PlayerStatus.OnDamageReceived.Remove(this, &ControllerLook::HandleDamage);
 	m_PlayerStatus.OnDestruction.Remove(this, &ControllerLook::HandleDestruction);
 	Controlls::m_GamepadConnected.OnValueChanged.Remove(this, &ControllerLook::HandleGamepadConnected);
 	m_SensitivityObserver->Disable();
@@ -313,6 +318,16 @@ engine::Task ControllerLook::Turn180(float inDirection, int inId)
 
 // --- Death ---
 
+// On clients his death comes without its cause, and the hit that brought it may come a little later.
+void ControllerLook::HandleDamage(float, float, float, DestructionDefs::DamageType, const HitInfo* inHit, bool)
+{
+	if (inHit != nullptr && inHit->m_Source)
+	{
+		m_Attacker = inHit->m_Source;
+		m_AttackTime = engine::Time::Now();
+	}
+}
+
 void ControllerLook::HandleDestruction(float, DestructionDefs::DamageType, const HitInfo*)
 {
 	m_PlayerStatus.StartTask(ResetPitch());
@@ -330,17 +345,39 @@ engine::Task ControllerLook::ResetPitch()
 	}
 }
 
-// Whoever dies before a shelf sees the fight go on and not the shelf.
+// He sees who has killed him. Where that cannot be, he sees the fight go on, and not the shelf before which he died.
 engine::Task ControllerLook::TurnToOpenView()
 {
+	const double death = engine::Time::Now();
 	co_await engine::NextFrame();
-	const float open = FindOpenView();
+	float goal = FindOpenView();
 	while (m_PlayerStatus.IsDeath())
 	{
-		m_ViewTurn = engine::Lerp(m_ViewTurn, open, std::min(1.0f, PITCH_RESET_RATE * engine::Time::Delta()));
+		if (m_AttackTime > death - KILLING_SECONDS)
+		{
+			goal = FindAttacker().value_or(goal);
+		}
+		m_ViewTurn +=
+		    std::remainder(goal - m_ViewTurn, 360.0f) * std::min(1.0f, PITCH_RESET_RATE * engine::Time::Delta());
 		co_await engine::NextFrame();
 	}
 	m_ViewTurn = 0.0f;
+	m_Attacker = nullptr;
+}
+
+std::optional<float> ControllerLook::FindAttacker() const
+{
+	if (!m_TransformLook || !m_Attacker || m_Attacker == &m_PlayerStatus.Holder())
+	{
+		return {};
+	}
+	const Vector3 eyes = m_TransformLook->Position();
+	const Vector3 way = m_Attacker->Position() + CHEST - eyes;
+	if (engine::PhysicsWorld::Raycast({eyes, way}, way.Length(), VIEW_BLOCKERS))
+	{
+		return {};
+	}
+	return std::atan2(way.X, way.Z) * engine::RADIANS_TO_DEGREES - Yaw();
 }
 
 // The smallest turn, or the one with most room before it.

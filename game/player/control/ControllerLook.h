@@ -8,6 +8,7 @@
 #include "game/input/actions/InputDefs.h"
 
 #include <memory>
+#include <optional>
 
 namespace engine
 {
@@ -103,10 +104,13 @@ private:
 	void HandleTurnLeft(const ButtonStateInfo& inState);
 	void HandleTurnRight(const ButtonStateInfo& inState);
 	engine::Task Turn180(float inDirection, int inId);
+	void HandleDamage(float, float, float, DestructionDefs::DamageType, const HitInfo* inHit, bool);
 	void HandleDestruction(float inRemainingHP, DestructionDefs::DamageType inType, const HitInfo* inHit);
 	engine::Task ResetPitch();
 	engine::Task TurnToOpenView();
 	float FindOpenView() const;
+	// The turn to whoever has hurt him last, if nothing stands between them.
+	std::optional<float> FindAttacker() const;
 
 	PlayerGameData& m_PlayerGameData;
 	const Looking& m_LookingParameters;
@@ -131,6 +135,8 @@ private:
 
 	RotationYawPitch m_YawPitch;
 	float m_ViewTurn = 0.0f; // of the dead, whose body stays as it fell
+	engine::Ref<engine::SceneObject> m_Attacker;
+	double m_AttackTime = 0.0;
 	engine::Vector2 m_MouseMove;
 	engine::Vector2 m_JoystickMoveRaw;
 	engine::Vector3 m_OldPlayerPosition;

@@ -9,6 +9,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
+#include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/core/scene/Extensions.h"
 #include "game/player/camera/CameraAnimator.h"
@@ -279,6 +280,23 @@ TEST_F(HandsInMotionTest, TheDeadLookPastTheShelfBeforeThem)
 	status.Restart();
 	RunSeconds(1.0);
 	EXPECT_GT(Dot(eyes.Forward(), before), 0.99f);
+}
+
+TEST_F(HandsInMotionTest, TheDeadSeeWhoHasKilledThem)
+{
+	m_Scene.Spawn(WeaponID::M16);
+	const engine::SceneObject& eyes = m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera()->Holder();
+	engine::SceneObject& killer = engine::SceneObject::Create("Killer");
+	killer.SetPosition(m_Scene.Player->Position() - m_Scene.Player->Forward() * 6.0f + m_Scene.Player->Right() * 2.0f);
+	auto& status = *m_Scene.Player->GetComponent<PlayerStatus>();
+	// As the network tells it: first that he is dead, then who has hit him.
+	status.ForceDeath(-1.0f, DestructionDefs::DamageType::Script, nullptr);
+	RunSeconds(0.1);
+	const HitInfo hit(nullptr, &killer, {}, m_Scene.Player->Forward(), {}, WeaponID::Error);
+	status.DoDamage(0.0f, DestructionDefs::DamageType::Script, &hit);
+	RunSeconds(2.0);
+	const Vector3 way = killer.Position() + Vector3(0.0f, 1.3f, 0.0f) - eyes.Position();
+	EXPECT_GT(Dot(eyes.Forward(), way.Normalized()), 0.95f) << "but for the fall, which turns the view down";
 }
 
 // The steadier the hand, the less.
