@@ -50,6 +50,7 @@ constexpr float VIEW_STEP = 15.0f;
 constexpr int VIEW_BLOCKERS = 1 << 0 | 1 << 27;
 constexpr double KILLING_SECONDS = 1.0; // an older hit has nothing to do with his death
 constexpr Vector3 CHEST{0.0f, 1.3f, 0.0f};
+constexpr float BODY = 0.3f; // nobody else comes as near
 
 // What cannot be computed turns nobody.
 float OrZero(float inValue)
@@ -367,13 +368,14 @@ engine::Task ControllerLook::TurnToOpenView()
 
 std::optional<float> ControllerLook::FindAttacker() const
 {
-	if (!m_TransformLook || !m_Attacker || m_Attacker == &m_PlayerStatus.Holder())
+	if (!m_TransformLook || !m_Attacker)
 	{
 		return {};
 	}
 	const Vector3 eyes = m_TransformLook->Position();
 	const Vector3 way = m_Attacker->Position() + CHEST - eyes;
-	if (engine::PhysicsWorld::Raycast({eyes, way}, way.Length(), VIEW_BLOCKERS))
+	const bool isHimself = std::hypot(way.X, way.Z) < BODY;
+	if (isHimself || engine::PhysicsWorld::Raycast({eyes, way}, way.Length(), VIEW_BLOCKERS))
 	{
 		return {};
 	}
