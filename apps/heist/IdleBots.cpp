@@ -139,9 +139,16 @@ void IdleBots::LookAt(const BotHolder& inBot, const HumanMemory& inMemory, Body&
 			                                     place.Y, place.Z, Describe(inMemory)));
 		}
 	};
+	// The dead are not looked at: what they did before has nothing to do with their next life.
+	if (now - ioBody.SeenAt > 1.5)
+	{
+		ioBody = {.Place = place, .Idle = {now}, .AtWrongSafe = {now}, .ToLostSafe = {now}};
+	}
+	ioBody.SeenAt = now;
 	const bool isStanding = engine::Distance(place, ioBody.Place) <= SAME_SPOT;
 	ioBody.Place = isStanding ? ioBody.Place : place;
 	count("Stands about", isStanding && !HasReasonToStand(inMemory), 10.0, ioBody.Idle, m_Tally.Idle);
 	count("At the wrong safe", isStanding && IsAtWrongSafe(inMemory), 2.0, ioBody.AtWrongSafe, m_Tally.AtWrongSafes);
-	count("Goes to a lost safe", GoesToLostSafe(inMemory), 1.0, ioBody.ToLostSafe, m_Tally.ToLostSafes);
+	// Seen twice: extra time may have begun a moment ago.
+	count("Goes to a lost safe", GoesToLostSafe(inMemory), 2.0, ioBody.ToLostSafe, m_Tally.ToLostSafes);
 }

@@ -32,6 +32,7 @@ private:
 	};
 	struct Body
 	{
+		double SeenAt = 0.0;
 		engine::Vector3 Place;
 		Waste Idle;
 		Waste AtWrongSafe;

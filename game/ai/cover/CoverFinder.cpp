@@ -65,6 +65,14 @@ bool HasShelter(const Vector3& inPlace, const Vector3& inDirection)
 	return LevelNavigation::Raycast({inPlace + Vector3::Up() * SHELTER_HEIGHT, inDirection}, SHELTER_REACH).has_value();
 }
 
+// An edge that leads from a floor down its stairs is as straight as if the floor sloped, too. What lies below that line
+// is the space under the stairs.
+bool HasHeadroom(const Vector3& inPlace)
+{
+	constexpr float LEAST = 1.6f; // metres
+	return !LevelNavigation::Raycast({inPlace + Vector3::Up() * 0.1f, Vector3::Up()}, LEAST);
+}
+
 // The ground goes on past the end of a wall. There the cover is where the wall begins.
 Vector3 StepBehindShelter(const Vector3& inEnd, const Vector3& inOther, const Vector3& inOutwards)
 {
@@ -164,7 +172,7 @@ std::vector<CoverFinder::Spot> CoverFinder::FindSpots() const
 		{
 			Vector3 place = engine::Lerp(begin, end, static_cast<float>(i) / static_cast<float>(steps));
 			place.Y = OnGround(place);
-			bool isFree = HasShelter(place, inOutwards);
+			bool isFree = HasShelter(place, inOutwards) && HasHeadroom(place);
 			for (std::size_t other = 0; isFree && other < spots.size(); ++other)
 			{
 				isFree = engine::Distance(spots[other].Position, place) >= SPACING * 0.9f;

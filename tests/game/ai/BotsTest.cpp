@@ -16,6 +16,7 @@
 #include "game/ai/nodes/abilities/AbilityWrapper.h"
 #include "game/ai/nodes/objectives/MoveToSafeNodes.h"
 #include "game/ai/nodes/objectives/SafeNodes.h"
+#include "game/ai/paths/LevelNavigation.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/HumanData.h"
 #include "game/match/bots/BotHolder.h"
@@ -111,6 +112,22 @@ TEST_F(BotsTest, CoversStandOnTheGroundThatOneCanReach)
 	}
 	EXPECT_GT(count, 50U);
 	EXPECT_GT(halves, 0U);
+}
+
+// Where somebody who stands on the stairs would be in it, and never get there.
+TEST_F(BotsTest, NoCoverIsInTheSpaceUnderStairs)
+{
+	StartDuel("StripMall");
+	Run(1.0);
+	for (const auto& covers : *CoverManager::GetActiveCovers())
+	{
+		for (const engine::Ref<Cover>& cover : *covers)
+		{
+			const Vector3 place = cover->Position();
+			EXPECT_FALSE(LevelNavigation::Raycast({place + Vector3::Up() * 0.2f, Vector3::Up()}, 1.4f))
+			    << place.X << " " << place.Y << " " << place.Z;
+		}
+	}
 }
 
 TEST_F(BotsTest, CoversDoNotBelieveInFencesAndDoors)
