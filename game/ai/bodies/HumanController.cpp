@@ -233,7 +233,30 @@ void HumanController::HandleAttackSide(EnemyDefs::AttackSide inValue)
 
 void HumanController::HandleCrouch(bool inValue)
 {
-	m_HumanAnimator->PartMovement()->SetIsCrouching(inValue);
+	m_Crouching.Stop();
+	if (inValue)
+	{
+		m_Crouching = StartTask(CrouchIfItLasts());
+	}
+	else
+	{
+		m_HumanAnimator->PartMovement()->SetIsCrouching(false);
+	}
+}
+
+// Whoever has climbed over something crouches behind it, and mostly his brain has him on his feet again within a few
+// ticks. Others see him land a little later and never see that: they would shoot over him.
+engine::Task HumanController::CrouchIfItLasts()
+{
+	constexpr double SECONDS_TO_LAST = 0.5;
+	do
+	{
+		co_await engine::Seconds(SECONDS_TO_LAST);
+	} while (m_Memory->Script.IsBarAnimationRunning); // the next one stands close behind
+	if (m_ResourcesInternal->m_Crouch.GetValue() && !m_HumanStatus->IsDeath())
+	{
+		m_HumanAnimator->PartMovement()->SetIsCrouching(true);
+	}
 }
 
 void HumanController::HandleThrowGrenade(EnemyDefs::GrenadeAttackType inValue)

@@ -91,6 +91,7 @@ private:
 	void HandleAttackPower(EnemyDefs::AttackPower inValue);
 	void HandleAttackSide(EnemyDefs::AttackSide inValue);
 	void HandleCrouch(bool inValue);
+	engine::Task CrouchIfItLasts();
 	void HandleThrowGrenade(EnemyDefs::GrenadeAttackType inValue);
 	void HandleScriptAnimation(EnemyDefs::ScriptEventType inValue);
 
@@ -135,6 +136,7 @@ private:
 	float m_OriginalColliderHeight = 0.0f;
 	engine::Ref<RagdollController> m_RagdollController;
 
+	engine::TaskHandle m_Crouching;
 	int m_DisableBrainComponentTaskID = 0;
 	int m_RagdollTaskID = 0;
 	engine::Vector3 m_LastValidTargetBeforeRagdoll;

@@ -33,6 +33,7 @@ void HumanAudioHolder::HandleCreated()
 	if (!m_AudioSource)
 	{
 		m_AudioSource = Holder().AddComponent<engine::AudioSource>();
+		m_AudioSource->SetPlaysOnWake(false);
 		m_AudioSource->SetSpatialBlend(1.0f);
 		m_AudioSource->SetOutputGroup(AudioMixerController::GetGroup(AudioMixerController::AudioGroup::Enemies));
 	}

@@ -30,6 +30,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <new>
+#include <utility>
 
 #include <sys/mman.h>
 
@@ -44,9 +45,9 @@ namespace
 {
 
 constexpr const char* POSTURES[] = {
-    "stands",     "walks",           "runs",     "turns",         "jumps",    "crouches",
-    "leans left", "leans right",     "looks up", "looks down",    "works",    "carries a bag",
-    "throws",     "gives first aid", "is heavy", "begins a life", "flinches",
+    "stands",     "walks",           "runs",     "turns",         "jumps", "crouches",
+    "leans left", "leans right",     "looks up", "looks down",    "works", "carries a bag",
+    "throws",     "gives first aid", "is heavy", "begins a life", "lands", "flinches",
 };
 enum Posture : std::size_t
 {
@@ -66,15 +67,16 @@ enum Posture : std::size_t
 	GivesFirstAid,
 	IsHeavy,
 	BeginsLife,
+	Lands,
 	Flinches
 };
 constexpr std::size_t KINDS = 2; // bots and players
 
-// Clients hear at once that somebody is hit, and not at all of a bot that ducks for a moment while more urgent things
-// fill the packets.
+// Clients hear at once that somebody is hit, and nothing of who climbs over a bar: they see it by where he is, and see
+// him land a little later.
 bool IsApart(std::size_t inPosture)
 {
-	return inPosture == Flinches || inPosture == Crouches;
+	return inPosture == Flinches || inPosture == Lands;
 }
 
 constexpr float HEAD_TOLERANCE = 0.08f;
@@ -98,6 +100,8 @@ struct Track
 	int FirstFrame = 0; // of this life
 	int HitFrame = -1000;
 	int CrouchFrame = -1000;
+	int LandFrame = -1000;
+	bool IsClimbing = false;
 	float Strength = 0.0f; // health and shield
 	std::array<Place, 256> Places;
 };
@@ -176,6 +180,8 @@ void NotePlace(Track& outTrack, const SceneObject& inBody)
 	outTrack.Strength = strength;
 	const auto* body = inBody.GetComponent<engine::Animator>();
 	outTrack.CrouchFrame = body != nullptr && body->GetBool("Crouch") ? frame : outTrack.CrouchFrame;
+	const bool wasClimbing = std::exchange(outTrack.IsClimbing, body != nullptr && body->GetInteger("Obstacle") != 0);
+	outTrack.LandFrame = wasClimbing && !outTrack.IsClimbing ? frame : outTrack.LandFrame;
 	outTrack.Places[static_cast<std::size_t>(frame) % outTrack.Places.size()] = {
 	    frame, *head, *chest, moves != nullptr ? moves->LeanPose() : EnemyDefs::LeanPose::None};
 }
@@ -240,12 +246,14 @@ Posture PostureOf(const State& inState, const Track& inTrack, const Track::Place
 	constexpr int FRAMES_AFTER_HIT = 25;
 	constexpr int FRAMES_TO_BEGIN = 60;
 	constexpr int FRAMES_TO_RISE = 45;
+	constexpr int FRAMES_TO_LAND = 15;
 	const int sinceHit = inPlace.Frame - inTrack.HitFrame;
 	const engine::Animator& animator = *inState.BoundAnimator();
 	const float speed = std::hypot(animator.GetFloat("Speed"), animator.GetFloat("Direction"));
 	const int weapon = inState.WeaponID();
 	const std::pair<bool, Posture> rules[] = {
 	    {sinceHit > -FRAMES_BEFORE_HIT && sinceHit < FRAMES_AFTER_HIT, Flinches},
+	    {inPlace.Frame < inTrack.LandFrame + FRAMES_TO_LAND, Lands},
 	    {inPlace.Frame < inTrack.CrouchFrame + FRAMES_TO_RISE, Crouches},
 	    {inPlace.Frame < inTrack.FirstFrame + FRAMES_TO_BEGIN, BeginsLife},
 	    {weapon == static_cast<int>(WeaponDefs::WeaponID::Bulldozer), IsHeavy},
@@ -416,7 +424,7 @@ TEST(PosturesTest, PeopleAreHitWhereTheyAreSeen)
 			            Percentile(row.Chests, 0.5), Percentile(row.Chests, 0.99));
 		}
 	}
-	std::printf("%d misses in %d cases without those who crouch and flinch\n", misses, cases);
+	std::printf("%d misses in %d cases without those who land and flinch\n", misses, cases);
 	EXPECT_GT(cases, 1000);
 	// Usually one in a hundred; more when many climb over bars.
 	EXPECT_LE(misses, 0.02 * cases);
