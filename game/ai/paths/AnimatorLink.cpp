@@ -265,9 +265,8 @@ void BarAnimationLink::HandleDisabled()
 	AnimationLink::HandleDisabled();
 }
 
-int BarAnimationLink::GetObstacleAt(const Vector3& inPosition)
+const BarAnimationLink* BarAnimationLink::FindAt(const Vector3& inPosition)
 {
-	constexpr int ON_THE_WAY = 2;        // added to the bar's name
 	constexpr float HALF_OF_BAR = 0.23f; // of the way; before and behind that one can stand
 	constexpr float HALF_WIDTH = 0.8f;   // metres
 	for (const BarAnimationLink* bar : g_Bars)
@@ -277,10 +276,28 @@ int BarAnimationLink::GetObstacleAt(const Vector3& inPosition)
 		const float share = engine::Dot(passed, way) / way.SquaredLength();
 		if (std::abs(share - 0.5f) < HALF_OF_BAR && (passed - way * share).Length() < HALF_WIDTH)
 		{
-			return bar->m_BarID + ON_THE_WAY;
+			return bar;
 		}
 	}
-	return 0;
+	return nullptr;
+}
+
+int BarAnimationLink::GetObstacleAt(const Vector3& inPosition)
+{
+	constexpr int ON_THE_WAY = 2; // added to the bar's name
+	const BarAnimationLink* bar = FindAt(inPosition);
+	return bar != nullptr ? bar->m_BarID + ON_THE_WAY : 0;
+}
+
+float BarAnimationLink::GetWayLeft(const Vector3& inPosition, const Vector3& inMove)
+{
+	const BarAnimationLink* bar = FindAt(inPosition);
+	if (bar == nullptr)
+	{
+		return 0.0f;
+	}
+	const bool isForward = engine::Dot(inMove, bar->EndPoint() - bar->StartPoint()) > 0.0f;
+	return engine::Distance(inPosition, isForward ? bar->EndPoint() : bar->StartPoint());
 }
 
 AnimatorLink::InfoHandle BarAnimationLink::CreateTraversingInfo()

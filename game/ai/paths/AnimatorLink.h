@@ -133,6 +133,8 @@ public:
 	// Who only hears where bodies are sees by himself that one is on its way over a bar: what its animator should know
 	// then, else 0.
 	static int GetObstacleAt(const engine::Vector3& inPosition);
+	// Metres until that one is over the bar, if it moves like that; 0 where none is in its way.
+	static float GetWayLeft(const engine::Vector3& inPosition, const engine::Vector3& inMove);
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleEnabled() override;
@@ -147,6 +149,8 @@ protected:
 	void Release(TraversingInfo& ioInfo) override;
 
 private:
+	static const BarAnimationLink* FindAt(const engine::Vector3& inPosition);
+
 	int m_BarID = 1; // the animator's name for its height
 	float m_AngleTolerance = 0.15707964f;
 };

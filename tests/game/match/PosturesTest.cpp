@@ -72,11 +72,10 @@ enum Posture : std::size_t
 };
 constexpr std::size_t KINDS = 2; // bots and players
 
-// Clients hear at once that somebody is hit, and nothing of who climbs over a bar: they see it by where he is, and see
-// him land a little later.
+// Clients hear at once that somebody is hit.
 bool IsApart(std::size_t inPosture)
 {
-	return inPosture == Flinches || inPosture == Lands;
+	return inPosture == Flinches;
 }
 
 constexpr float HEAD_TOLERANCE = 0.08f;
@@ -424,8 +423,8 @@ TEST(PosturesTest, PeopleAreHitWhereTheyAreSeen)
 			            Percentile(row.Chests, 0.5), Percentile(row.Chests, 0.99));
 		}
 	}
-	std::printf("%d misses in %d cases without those who land and flinch\n", misses, cases);
+	std::printf("%d misses in %d cases without those who flinch\n", misses, cases);
 	EXPECT_GT(cases, 1000);
-	// Usually one in a hundred; more when many climb over bars.
+	// Usually one in a hundred.
 	EXPECT_LE(misses, 0.02 * cases);
 }

@@ -91,6 +91,7 @@ private:
 	void OnSPHPNormalizedChanged();
 	void OnShootOffsetChanged();
 	bool HasAim() const;
+	float ClimbingSpeed(const engine::Vector3& inMove) const;
 	void OnAbility3PVLoaded(AbilityBase3PV& inAbility);
 	// A heavy unit has a body of its own. True when it has changed.
 	bool ChangeBody(WeaponDefs::WeaponID inWeapon);

@@ -69,12 +69,32 @@ void NetHumanState::HandleUpdate()
 {
 	if (m_Transform && !m_IsOwner && Entity().IsAttached())
 	{
+		const Vector3 move = State()->Position() - m_Transform->Position();
 		m_Transform->SetPose(State()->Position(), Quaternion::FromEuler({0.0f, State()->Yaw(), 0.0f}));
 		if (m_Animator)
 		{
 			m_Animator->SetInteger("Obstacle", BarAnimationLink::GetObstacleAt(State()->Position()));
+			m_Animator->SetSpeed(ClimbingSpeed(move));
 		}
 	}
+}
+
+// He is seen to climb only once he is over the bar. Since he gets on evenly, his speed and the way left tell how far he
+// is, wherever he began, and the animation catches up with him.
+float NetHumanState::ClimbingSpeed(const Vector3& inMove) const
+{
+	constexpr float HASTE = 12.0f;
+	constexpr float FASTEST = 4.0f;
+	const float progress = m_Animator->GetFloat("TraverseProgress");
+	const float wayLeft = BarAnimationLink::GetWayLeft(State()->Position(), inMove);
+	const engine::AnimatorStateInfo next = m_Animator->NextState(0);
+	const float seconds = next.FullPathHash != 0 ? next.Length : m_Animator->CurrentState(0).Length;
+	const float wayOfClimb = inMove.Length() / std::max(engine::Time::Delta(), 0.001f) * seconds;
+	if (progress <= 0.0f || wayLeft <= 0.0f || wayOfClimb <= wayLeft)
+	{
+		return 1.0f;
+	}
+	return std::clamp(1.0f + HASTE * (1.0f - wayLeft / wayOfClimb - progress), 0.25f, FASTEST);
 }
 
 bool NetHumanState::HasAim() const
