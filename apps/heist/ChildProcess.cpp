@@ -17,7 +17,18 @@ ChildProcess::ChildProcess(const std::vector<std::string>& inArguments) : m_Plac
 		arguments.push_back(const_cast<char*>(argument.c_str()));
 	}
 	arguments.push_back(nullptr);
+	// A wish to end that comes before the new program runs must not be taken for this one's: it would be forgotten.
+	sigset_t end;
+	sigset_t before;
+	sigemptyset(&end);
+	sigaddset(&end, SIGTERM);
+	sigprocmask(SIG_BLOCK, &end, &before);
 	m_Process = fork();
+	if (m_Process == 0)
+	{
+		std::signal(SIGTERM, SIG_DFL);
+	}
+	sigprocmask(SIG_SETMASK, &before, nullptr);
 	if (m_Process < 0)
 	{
 		throw std::runtime_error("no further process can be started");
