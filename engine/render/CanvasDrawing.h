@@ -43,6 +43,7 @@ struct CanvasDrawing
 	bool IsInWorld = false;
 	std::vector<Vector3> WorldPlaces;
 	int Layer = 5;
+	bool IsInFront = false; // of whatever stands there
 
 	void Clear()
 	{

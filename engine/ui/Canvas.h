@@ -50,6 +50,10 @@ public:
 	bool OverridesSorting() const { return m_OverridesSorting; }
 	void SetOverridesSorting(bool inOverrides) { m_OverridesSorting = inOverrides; }
 
+	// In the world: over whatever stands before it.
+	bool IsInFront() const { return m_IsInFront; }
+	void SetInFront(bool inIsInFront) { m_IsInFront = inIsInFront; }
+
 	bool IsRoot() const;
 	Canvas& RootCanvas() const;
 	UiRect& Area() const;
@@ -72,6 +76,7 @@ private:
 	float m_PlaneDistance = 5.0f;
 	int m_SortingOrder = 0;
 	bool m_OverridesSorting = false;
+	bool m_IsInFront = false;
 	float m_ScaleFactor = 1.0f;
 };
 

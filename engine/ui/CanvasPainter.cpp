@@ -61,17 +61,19 @@ void CanvasPainter::DrawAll(DrawDevice& inDevice)
 		CanvasBatches Batches;
 	};
 	// They keep their memory from frame to frame. The first one is the overlay, the others stand in the world, one for
-	// each layer: there are many small canvases.
+	// each layer and one for what is in front there: there are many small canvases.
 	static std::vector<std::unique_ptr<Picture>> pictures;
 	for (const std::unique_ptr<Picture>& picture : pictures)
 	{
 		picture->Drawing.Clear();
 		picture->Batches.Clear();
 	}
-	const auto find = [](bool inIsInWorld, int inLayer) -> Picture& {
+	const auto find = [](bool inIsInWorld, int inLayer, bool inIsInFront) -> Picture& {
 		for (const std::unique_ptr<Picture>& picture : pictures)
 		{
-			if (picture->Drawing.IsInWorld == inIsInWorld && (!inIsInWorld || picture->Drawing.Layer == inLayer))
+			const CanvasDrawing& drawing = picture->Drawing;
+			const bool isSameWorld = drawing.Layer == inLayer && drawing.IsInFront == inIsInFront;
+			if (drawing.IsInWorld == inIsInWorld && (!inIsInWorld || isSameWorld))
 			{
 				return *picture;
 			}
@@ -79,6 +81,7 @@ void CanvasPainter::DrawAll(DrawDevice& inDevice)
 		Picture& added = *pictures.emplace_back(std::make_unique<Picture>());
 		added.Drawing.IsInWorld = inIsInWorld;
 		added.Drawing.Layer = inLayer;
+		added.Drawing.IsInFront = inIsInFront;
 		return added;
 	};
 	float aside = 0.0f;
@@ -86,7 +89,7 @@ void CanvasPainter::DrawAll(DrawDevice& inDevice)
 	{
 		const Canvas& root = canvas->RootCanvas();
 		const CanvasPlane plane(root);
-		Picture& picture = find(plane.IsInWorld(), root.Holder().Layer());
+		Picture& picture = find(plane.IsInWorld(), root.Holder().Layer(), root.IsInFront());
 		CanvasPainter painter(*canvas, plane, picture.Drawing, picture.Batches);
 		if (plane.IsInWorld())
 		{

@@ -136,9 +136,11 @@ void GlDrawDevice::DrawWorldCanvases(const Camera& inCamera, const Matrix4& inVi
 	{
 		if (canvas->IsInWorld && (inCamera.LayerMask() >> canvas->Layer & 1) != 0)
 		{
+			canvas->IsInFront ? glDisable(GL_DEPTH_TEST) : glEnable(GL_DEPTH_TEST);
 			m_CanvasDrawer.Draw(*canvas, inViewProjection, m_Counting);
 		}
 	}
+	glEnable(GL_DEPTH_TEST);
 }
 
 void GlDrawDevice::DrawCanvas(const CanvasDrawing& inDrawing)

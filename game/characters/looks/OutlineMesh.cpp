@@ -9,6 +9,7 @@
 #include "game/assets/bundles/ResourceLoaders.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/characters/health/PlayerStatus.h"
+#include "game/characters/ragdoll/RagdollController.h"
 #include "game/characters/records/BrainHolder.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
@@ -34,14 +35,16 @@ const engine::PropertyId GLOW_STARTS("_GlowStarts"); // so that a fade notices t
 const engine::PropertyId OUTLINE_COLOR("_OutlineColor");
 const engine::PropertyId FILL_COLOR("_FillColor");
 const engine::PropertyId OUTLINE_WIDTH("_Outline");
+constexpr engine::Color KILLER_COLOR{1.0f, 1.0f, 1.0f, 1.0f}; // seen on the clothes of either side
+constexpr float KILLER_WIDTH = 2.0f;                          // times as wide
+constexpr engine::Color KILLER_FILL{1.0f, 1.0f, 1.0f, 0.4f};
 constexpr float FIELD_OF_VIEW_DEFAULT = 65.0f;
 constexpr float LONGEST_DISTANCE = 100.0f;
-// Side-mates walk through each other. Nearer than this one of them would fill the whole picture.
-constexpr float ROOM_TO_SEE = 0.75f;
-constexpr float TALLEST = 2.2f;
 
 // Whoever can't step aside, because he is dead or the round is over, must not have his eyes shut by anybody.
-constexpr float ROOM_TO_WATCH = 1.1f;
+constexpr float ROOM_TO_WATCH = 1.6f;
+constexpr float BODY_WIDTH = 0.6f;
+constexpr float ROOM_TO_FALL = 1.0f; // for a body that is on its way to the ground
 
 bool IsOnlyWatching()
 {
@@ -77,6 +80,7 @@ void OutlineMesh::HandleEnabled()
 void OutlineMesh::HandleDisabled()
 {
 	++m_Run;
+	SetKiller(false);
 	FollowStatus(nullptr);
 	SetInvulnerability(false);
 	SetTooNear(false);
@@ -156,10 +160,20 @@ void OutlineMesh::SetMaterialValues()
 		}
 		if (m_HandleOutline)
 		{
-			material->SetColor(OUTLINE_COLOR, m_OutlineColor);
-			material->SetColor(FILL_COLOR, m_FillColor);
+			material->SetColor(OUTLINE_COLOR, m_IsKiller ? KILLER_COLOR : m_OutlineColor);
+			material->SetColor(FILL_COLOR, m_IsKiller ? KILLER_FILL : m_FillColor);
 			material->SetFloat(OUTLINE_WIDTH, m_OutlineWidth);
 		}
+	}
+}
+
+void OutlineMesh::SetKiller(bool inIsKiller)
+{
+	if (inIsKiller != m_IsKiller)
+	{
+		m_IsKiller = inIsKiller;
+		SetMaterialValues();
+		UpdateLayer();
 	}
 }
 
@@ -171,13 +185,43 @@ void OutlineMesh::SetHandleOutline(bool inIsShown)
 
 bool OutlineMesh::IsInTheWay(const engine::Camera& inCamera) const
 {
+	if (m_ObjectStatus && m_ObjectStatus->IsDeath())
+	{
+		return m_Head && engine::Distance(m_Head->Position(), inCamera.Holder().Position()) < ROOM_TO_FALL;
+	}
 	const bool isOnlyWatching = IsOnlyWatching();
-	if ((!m_IsMate && !isOnlyWatching) || !m_ObjectStatus || m_ObjectStatus->IsDeath())
+	if ((!m_IsMate && !isOnlyWatching) || !m_ObjectStatus)
 	{
 		return false;
 	}
-	const engine::Vector3 way = inCamera.Holder().Position() - m_ObjectStatus->Holder().Position();
-	return std::hypot(way.X, way.Z) < (isOnlyWatching ? ROOM_TO_WATCH : ROOM_TO_SEE) && std::abs(way.Y) < TALLEST;
+	const engine::Vector3 eye = inCamera.Holder().Position();
+	return HidesKiller(eye) || IsNear(eye, m_ObjectStatus->Holder().Position(),
+	                                  isOnlyWatching && !m_IsKiller ? ROOM_TO_WATCH : ROOM_TO_SEE);
+}
+
+// Whoever has been killed sees by whom, also past those who stand between them or in the killer.
+bool OutlineMesh::HidesKiller(const engine::Vector3& inEye) const
+{
+	const PlayerGameData* const player = PlayerGameData::CurrentClient();
+	const engine::SceneObject* const killer =
+	    player != nullptr && player->IsKillerInSight() ? player->Killer() : nullptr;
+	if (killer == nullptr || killer == &m_ObjectStatus->Holder())
+	{
+		return false;
+	}
+	const engine::Vector3 toKiller = killer->Position() - inEye;
+	const engine::Vector3 toBody = m_ObjectStatus->Holder().Position() - inEye;
+	const engine::Vector2 way{toKiller.X, toKiller.Z};
+	const engine::Vector2 body{toBody.X, toBody.Z};
+	const float part = Dot(body, way) / way.SquaredLength();
+	const float most = 1.0f + BODY_WIDTH / way.Length();
+	return part > 0.0f && part < most && (body - way * part).Length() < BODY_WIDTH;
+}
+
+bool OutlineMesh::IsNear(const engine::Vector3& inOne, const engine::Vector3& inOther, float inRoom)
+{
+	const engine::Vector3 way = inOne - inOther;
+	return std::hypot(way.X, way.Z) < inRoom && std::abs(way.Y) < TALLEST;
 }
 
 void OutlineMesh::SetTooNear(bool inIsTooNear)
@@ -198,13 +242,13 @@ void OutlineMesh::HandleLateUpdate()
 {
 	const engine::Camera* const camera = CameraProfileManagerBase::PlayerCamera();
 	SetTooNear(camera != nullptr && IsInTheWay(*camera));
-	if (!m_HandleOutline || !m_ShowOutline || camera == nullptr)
+	if (!m_HandleOutline || (!m_ShowOutline && !m_IsKiller) || camera == nullptr)
 	{
 		return;
 	}
 	const float distance = engine::Distance(camera->Holder().Position(), Holder().Position());
-	const float width =
-	    std::clamp(distance, 1.0f, LONGEST_DISTANCE) * m_OutlineWidth * (camera->FieldOfView() / FIELD_OF_VIEW_DEFAULT);
+	const float width = std::clamp(distance, 1.0f, LONGEST_DISTANCE) * m_OutlineWidth *
+	                    (m_IsKiller ? KILLER_WIDTH : 1.0f) * (camera->FieldOfView() / FIELD_OF_VIEW_DEFAULT);
 	for (const std::shared_ptr<engine::Material>& material : m_Materials)
 	{
 		material->SetFloat(OUTLINE_WIDTH, width);
@@ -292,14 +336,15 @@ engine::Task OutlineMesh::CheckSide(int inRun)
 		m_ShowOutline = player->HumanBrain()->Side == brain->GetBrain()->Side;
 		m_IsMate = m_ShowOutline && player->HumanBrain() != brain->GetBrain();
 	}
-	SetLayer(m_ShowOutline && (!m_ObjectStatus || !m_ObjectStatus->IsDeath()));
+	UpdateLayer();
 }
 
-void OutlineMesh::SetLayer(bool inIsFriend)
+void OutlineMesh::UpdateLayer()
 {
+	const bool isOutlined = (m_ShowOutline || m_IsKiller) && (!m_ObjectStatus || !m_ObjectStatus->IsDeath());
 	for (engine::Renderer* renderer : Renderers())
 	{
-		renderer->Holder().SetLayerOfAll(inIsFriend ? Physics::Friend : Physics::Default);
+		renderer->Holder().SetLayerOfAll(isOutlined ? Physics::Friend : Physics::Default);
 	}
 }
 
@@ -311,8 +356,13 @@ void OutlineMesh::FollowStatus(ObjectStatus* inStatus)
 		m_ObjectStatus->OnReset.Remove(this, &OutlineMesh::HandleRevival);
 	}
 	m_ObjectStatus = inStatus;
+	m_Head = nullptr;
 	if (m_ObjectStatus)
 	{
+		if (auto* ragdoll = m_ObjectStatus->GetComponentInChildren<RagdollController>(true))
+		{
+			m_Head = ragdoll->GetBoneTransform(engine::BodyBone::Head);
+		}
 		m_ObjectStatus->OnDestruction.Add(this, &OutlineMesh::HandleDestruction);
 		m_ObjectStatus->OnReset.Add(this, &OutlineMesh::HandleRevival);
 	}

@@ -28,6 +28,11 @@ struct HitInfo;
 class OutlineMesh final : public engine::Component
 {
 public:
+	// Side-mates walk through each other. Nearer than this one of them would fill the whole picture: he is not drawn,
+	// and no shot stops at him.
+	static constexpr float ROOM_TO_SEE = 0.75f;
+	static bool IsNear(const engine::Vector3& inOne, const engine::Vector3& inOther, float inRoom = ROOM_TO_SEE);
+
 	// From the template, but for the lists that grow with what the character puts on.
 	std::vector<engine::Ref<engine::Renderer>> m_Meshes;
 	std::vector<engine::Ref<ResourceLoader_Texture>> m_ResourceLoaders; // none: those beside it
@@ -35,6 +40,8 @@ public:
 	// Whether the outline is shown, whoever it is.
 	bool HandleOutline() const { return m_HandleOutline; }
 	void SetHandleOutline(bool inIsShown);
+	// Outlined in white, for whom he has killed.
+	void SetKiller(bool inIsKiller);
 	// Glows; once stopped, it fades.
 	void SetInvulnerability(bool inIsActive);
 	// After its meshes have changed: copies their materials anew and looks whose side the character is on.
@@ -64,18 +71,21 @@ public:
 	void HandleLateUpdate() override;
 
 private:
+	static constexpr float TALLEST = 2.2f;
+
 	engine::Task WaitForTextures(int inRun);
 	engine::Task CheckSide(int inRun);
 	void SetMaterialValues();
 	void KeepGlowing();
-	void SetLayer(bool inIsFriend);
+	void UpdateLayer();
 	void SetTooNear(bool inIsTooNear);
 	bool IsInTheWay(const engine::Camera& inCamera) const;
+	bool HidesKiller(const engine::Vector3& inEye) const;
 	std::vector<engine::Renderer*> Renderers() const;
 
 	void FollowStatus(ObjectStatus* inStatus);
-	void HandleDestruction(float, DestructionDefs::DamageType, const HitInfo*) { SetLayer(false); }
-	void HandleRevival() { SetLayer(m_ShowOutline); }
+	void HandleDestruction(float, DestructionDefs::DamageType, const HitInfo*) { UpdateLayer(); }
+	void HandleRevival() { UpdateLayer(); }
 
 	engine::Color m_OutlineColor{0.5f, 1.0f, 1.0f, 1.0f};
 	engine::Color m_FillColor{12.0f / 255.0f, 17.0f / 255.0f, 38.0f / 255.0f, 1.0f};
@@ -86,9 +96,11 @@ private:
 
 	std::vector<std::shared_ptr<engine::Material>> m_Materials; // copies that nobody else has
 	engine::Ref<ObjectStatus> m_ObjectStatus;
-	bool m_ShowOutline = true; // on the player's side
-	bool m_IsMate = false;     // somebody else on that side
-	bool m_IsTooNear = false;  // he stands where the player stands
+	engine::Ref<engine::SceneObject> m_Head; // falls where his body does
+	bool m_ShowOutline = true;               // on the player's side
+	bool m_IsMate = false;                   // somebody else on that side
+	bool m_IsKiller = false;
+	bool m_IsTooNear = false; // he stands where the player stands
 	bool m_IsInvulnerable = false;
 	int m_Run = 0; // of the waits that `Reset` starts
 };

@@ -50,6 +50,11 @@ void PlayerGameData::HandleDestroyed()
 	}
 }
 
+engine::SceneObject* PlayerGameData::Killer() const
+{
+	return HumanState() != nullptr && HumanState()->IsDeath() ? m_Killer.Get() : nullptr;
+}
+
 PlayerStatus* PlayerGameData::PlayerState() const
 {
 	return dynamic_cast<PlayerStatus*>(HumanState());

@@ -40,6 +40,12 @@ public:
 	engine::Camera* SceneCamera() const { return m_SceneCamera.Get(); }
 	void SetSceneCamera(engine::Ref<engine::Camera> inCamera) { m_SceneCamera = std::move(inCamera); }
 	::AimPointUpdater* AimPointUpdater() const { return m_AimPointUpdater.Get(); }
+	// As long as he lies dead; none if nobody has killed him.
+	engine::SceneObject* Killer() const;
+	void SetKiller(engine::Ref<engine::SceneObject> inKiller) { m_Killer = std::move(inKiller); }
+	// Nothing of the world stands between them.
+	bool IsKillerInSight() const { return m_IsKillerInSight; }
+	void SetKillerInSight(bool inValue) { m_IsKillerInSight = inValue; }
 	// Bullets under way keep it.
 	const std::shared_ptr<::ClientInfo>& ClientInfo() const { return m_ClientInfo; }
 
@@ -75,6 +81,8 @@ private:
 	engine::Ref<engine::Camera> m_SceneCamera;
 	engine::Ref<::AimPointUpdater> m_AimPointUpdater;
 	std::shared_ptr<::ClientInfo> m_ClientInfo;
+	engine::Ref<engine::SceneObject> m_Killer;
+	bool m_IsKillerInSight = false;
 	std::unique_ptr<::MissionStatistic> m_MissionStatistic;
 	MultiplayerDefs::Specialization m_MultiplayerSpecialization = MultiplayerDefs::Specialization::None;
 	bool m_IsPlayerReady = false;

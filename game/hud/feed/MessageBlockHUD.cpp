@@ -226,7 +226,7 @@ engine::Task MessageBlockHUD::ShowPersonalMessage(PersonalMessageHolder inMessag
 {
 	FillNotification(inMessage);
 	MoveBoxes(NOTIFICATION_HEIGHT);
-	// It stands where the round's task stood, which whoever fights has read.
+	// Whoever fights has read the round's task, which stands in the same place where thumbs play.
 	engine::UiManager::Hide(ElementNamesHUD::HUDObjective);
 	ElementNamesHUD::ShowInRound(ElementNamesHUD::Notification);
 	co_await ReadingSeconds(SecondsToStand(inMessage));

@@ -5,6 +5,8 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/Image.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/characters/records/PlayerGameData.h"
 #include "game/hud/markers/MarkSpacing.h"
 
 using engine::Vector2;
@@ -51,7 +53,9 @@ engine::Task GrenadeIndicatorHUD::LoadPicture(WeaponDefs::WeaponID inWeapon)
 void GrenadeIndicatorHUD::IconUpdate(const Vector3& inPosition, const engine::Camera& inCamera)
 {
 	const int distance = static_cast<int>(Distance(inPosition, inCamera.Holder().Position()));
-	const bool isDangerous = static_cast<float>(distance) <= m_ExplosionRadius;
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	const bool isDead = player != nullptr && player->HumanState() != nullptr && player->HumanState()->IsDeath();
+	const bool isDangerous = !isDead && static_cast<float>(distance) <= m_ExplosionRadius;
 	m_Root->SetActive(isDangerous && !m_IsLoading);
 	if (!isDangerous)
 	{

@@ -3,11 +3,13 @@
 #include "engine/core/Device.h"
 #include "engine/core/Fields.h"
 #include "engine/maths/Scalar.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/UiRect.h"
+#include "game/core/scene/Physics.h"
 #include "game/core/scene/ScreenResolutionUtils.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 
@@ -22,6 +24,7 @@ namespace
 {
 
 constexpr float BORDER_SHARE = 65.0f / 1024.0f; // of the screen's width
+constexpr float CLEARLY_NEARER = 0.6f;          // of the distance
 constexpr float THUMB_SHARE = 0.29f;
 
 } // namespace
@@ -103,6 +106,16 @@ Vector2 IndicatorHUDBase::ScreenSize()
 float IndicatorHUDBase::ThumbRoom()
 {
 	return engine::Device::IsMobile() ? ScreenSize().X * THUMB_SHARE : 0.0f;
+}
+
+bool IndicatorHUDBase::IsHidden(const engine::Vector3& inPoint, const engine::Camera& inCamera) const
+{
+	using engine::PhysicsWorld;
+	const engine::Vector3 eye = inCamera.Holder().Position();
+	const engine::Ray look{eye, inPoint - eye};
+	const float distance = Distance(inPoint, eye);
+	return PhysicsWorld::Raycast(look, distance, Physics::StaticObjects) ||
+	       PhysicsWorld::Raycast(look, distance * CLEARLY_NEARER, Physics::Bit(Physics::HitCollider));
 }
 
 engine::Rect IndicatorHUDBase::PlaceOnScreen(engine::SceneObject& inElement)

@@ -41,6 +41,9 @@ public:
 	void HandleDestroyed() override { CleanUp(); }
 
 protected:
+	// Whether a wall or the like, or somebody who is clearly nearer, stands before that point of the target.
+	bool IsHidden(const engine::Vector3& inPoint, const engine::Camera& inCamera) const;
+
 	virtual void IconUpdate(const engine::Vector3& inPosition, const engine::Camera& inCamera) = 0;
 
 	// Also while the camera draws a smaller picture than the screen's.

@@ -28,6 +28,8 @@ public:
 	// A name and health, so far above the target's place.
 	void CreatePlayerIndicator(engine::SceneObject& inTarget, const std::string& inName, MultiplayerDefs::Side inSide,
 	                           ObjectStatus& inStatus, float inOffset);
+	// Who has that name over his head, and of several the one on that side; none for whoever has none.
+	engine::SceneObject* FindPlayer(const std::string& inName, MultiplayerDefs::Side inSide) const;
 	// A number that flies away and returns by itself.
 	void CreateDamageIndicator(engine::SceneObject& inTarget, const engine::Vector3& inHitPoint, float inDamage,
 	                           const engine::Vector3& inNormal, float inOffset);

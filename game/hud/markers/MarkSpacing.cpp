@@ -20,14 +20,16 @@ constexpr float ABOVE_AMMUNITION = 0.13f;
 // How far a mark reaches to each side with its text and arrow, of its width and height; those in sight have no arrows.
 constexpr Vector2 AT_BORDER{0.05f, 0.09f};
 constexpr Vector2 IN_SIGHT{0.0275f, 0.065f};
-constexpr Vector2 NAMES{0.045f, 0.025f};
+constexpr Vector2 NAMES{0.032f, 0.025f};
 // Of the screen's width, between the middles of two marks that slide past each other, and on how much of the way before
 // and behind the other one makes a bow round it.
 constexpr float PASSING = 0.055f;
 constexpr float BOW = 0.0825f;
 
-constexpr Vector2 HEAD{0.3f, 0.6f}; // metres beside and below a name that the names of those behind leave free
-constexpr float NEARER = 1.5f;      // so many times as large is somebody who is clearly nearer
+constexpr Vector2 HEAD{0.3f, 0.6f};  // metres beside and below a name that the names of those behind leave free
+constexpr Vector2 BODY{0.35f, 2.1f}; // metres beside and below an enemy's name that no mark lies on
+constexpr float HIGHEST_LIFT = 0.2f; // of the screen's height: farther up nobody knows whose name it is
+constexpr float NEARER = 1.5f;       // so many times as large is somebody who is clearly nearer
 
 constexpr float PIXELS_PER_STEP = 4.0f;
 constexpr float KEPT_DIRECTION = 0.5f;     // how much farther the way may be that a mark has taken before
@@ -50,6 +52,7 @@ struct Place
 	float Shift = 0.0f;          // from where it would be alone
 	Vector2 Aside{};             // out of the notices' way
 	float PixelsPerMetre = 0.0f; // of a name
+	bool IsEnemy = false;
 };
 
 // In the order in which they came.
@@ -88,6 +91,21 @@ bool CoversHead(Vector2 inName, const Place& inOther)
 	const Vector2 room = Reach(Kind::Name) + HEAD * inOther.PixelsPerMetre;
 	const float below = inOther.Point.Y - std::abs(inOther.Shift) - inName.Y;
 	return std::abs(inName.X - inOther.Point.X) < room.X && below > 0.0f && below < room.Y;
+}
+
+// Where marks would lie on an enemy.
+void AddEnemies(const std::vector<Place>& inPlaces, Vector2 inReach, std::vector<Rect>& outTaken)
+{
+	for (const Place& place : inPlaces)
+	{
+		if (place.IsEnemy)
+		{
+			const float beside = BODY.X * place.PixelsPerMetre + inReach.X;
+			const float feet = place.Point.Y - std::abs(place.Shift) - BODY.Y * place.PixelsPerMetre - inReach.Y;
+			const float top = place.Point.Y + Reach(Kind::Name).Y + inReach.Y;
+			outTaken.push_back({place.Point.X - beside, feet, 2.0f * beside, top - feet});
+		}
+	}
 }
 
 Vector2 Towards(Vector2 inFrom, Vector2 inTo, float inStep)
@@ -248,7 +266,7 @@ Vector2 GoRound(const std::vector<Place>& inPlaces, const Place& inOwn, Vector2 
 // from it; who came later is none.
 template <class Slide, class IsBlocker>
 Vector2 Settle(const IndicatorHUDBase& inMark, Kind inKind, const Slide& inSlide, const IsBlocker& inIsBlocker,
-               float inPixelsPerMetre = 0.0f)
+               float inPixelsPerMetre = 0.0f, bool inIsEnemy = false)
 {
 	std::vector<Place>& places = Places();
 	auto own =
@@ -264,12 +282,17 @@ Vector2 Settle(const IndicatorHUDBase& inMark, Kind inKind, const Slide& inSlide
 	}
 	// Names stand in the world, behind all notices. What is in sight makes way before it looks for room among the
 	// marks.
-	const auto taken = inKind != Kind::Name ? KeepsMarksAway::TakenFrom(Reach(inKind)) : std::vector<Rect>{};
+	std::vector<Rect> taken;
+	if (inKind != Kind::Name)
+	{
+		taken = KeepsMarksAway::TakenFrom(Reach(inKind));
+		AddEnemies(places, Reach(inKind), taken);
+	}
 	const Vector2 alone = inSlide(0.0f);
 	const Vector2 aside = inKind == Kind::InSight ? MakeWay(taken, alone, MarkSpacing::FreeArea()) - alone : Vector2{};
 	const auto isFree = [&](float inShift) {
 		const Vector2 point = inSlide(inShift) + aside;
-		if (inKind == Kind::Guide && !IsFree(taken, point))
+		if (!IsFree(taken, point))
 		{
 			return false;
 		}
@@ -278,7 +301,7 @@ Vector2 Settle(const IndicatorHUDBase& inMark, Kind inKind, const Slide& inSlide
 		});
 	};
 	const Vector2 size = IndicatorHUDBase::ScreenSize();
-	const float wanted = FindShift(own->Shift, size.X + size.Y, isFree);
+	const float wanted = FindShift(own->Shift, inKind == Kind::Name ? size.Y * HIGHEST_LIFT : size.X + size.Y, isFree);
 	const float step = size.Y * SHARE_PER_SECOND * engine::Time::Delta();
 	const float shift = isNew ? wanted : std::clamp(wanted, own->Shift - step, own->Shift + step);
 	own->Aside = isNew ? aside : Towards(own->Aside, aside, step);
@@ -291,6 +314,7 @@ Vector2 Settle(const IndicatorHUDBase& inMark, Kind inKind, const Slide& inSlide
 	}
 	own->Shift = shift;
 	own->PixelsPerMetre = inPixelsPerMetre;
+	own->IsEnemy = inIsEnemy;
 	return own->Point;
 }
 
@@ -341,7 +365,7 @@ Vector2 MarkSpacing::StandBeside(const IndicatorHUDBase& inMark, Vector2 inPoint
 	    });
 }
 
-Vector2 MarkSpacing::StandAbove(const IndicatorHUDBase& inName, Vector2 inPoint, float inPixelsPerMetre)
+Vector2 MarkSpacing::StandAbove(const IndicatorHUDBase& inName, Vector2 inPoint, float inPixelsPerMetre, bool inIsEnemy)
 {
 	return Settle(
 	    inName, Kind::Name,
@@ -351,11 +375,11 @@ Vector2 MarkSpacing::StandAbove(const IndicatorHUDBase& inName, Vector2 inPoint,
 	    [&](const Place& inOther, bool inIsEarlier, Vector2 inPlace) {
 		    if (inOther.Is != Kind::Name)
 		    {
-			    return Touches(inPlace, Kind::Name, inOther);
+			    return !inIsEnemy && Touches(inPlace, Kind::Name, inOther);
 		    }
 		    const int nearer = SizeClass(inOther.PixelsPerMetre) - SizeClass(inPixelsPerMetre);
 		    return (nearer > 0 || (nearer == 0 && inIsEarlier)) &&
 		           (Touches(inPlace, Kind::Name, inOther) || (nearer > 0 && CoversHead(inPlace, inOther)));
 	    },
-	    inPixelsPerMetre);
+	    inPixelsPerMetre, inIsEnemy);
 }

@@ -20,6 +20,8 @@ public:
 	static engine::Vector2 MakeRoom(const IndicatorHUDBase& inMark, engine::Vector2 inPoint);
 	// Where its target is in sight, or right beside another such mark. All others go round it.
 	static engine::Vector2 StandBeside(const IndicatorHUDBase& inMark, engine::Vector2 inPoint);
-	// A name over a head, over the names and heads of those who are nearer, and over what is marked there.
-	static engine::Vector2 StandAbove(const IndicatorHUDBase& inName, engine::Vector2 inPoint, float inPixelsPerMetre);
+	// A name over a head, over the names and heads of those who are nearer, and over what is marked there. All marks go
+	// round an enemy's body.
+	static engine::Vector2 StandAbove(const IndicatorHUDBase& inName, engine::Vector2 inPoint, float inPixelsPerMetre,
+	                                  bool inIsEnemy);
 };

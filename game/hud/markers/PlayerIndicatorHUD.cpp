@@ -1,9 +1,12 @@
 #include "game/hud/markers/PlayerIndicatorHUD.h"
 
 #include "engine/core/Fields.h"
+#include "engine/maths/Scalar.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
-#include "game/characters/health/ObjectStatus.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/characters/looks/OutlineMesh.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/pools/SceneObjectPool.h"
 #include "game/defs/match/ColorDefs.h"
@@ -15,6 +18,7 @@
 #include <algorithm>
 #include <cmath>
 
+using engine::Vector2;
 using engine::Vector3;
 
 namespace
@@ -26,6 +30,12 @@ constexpr int STARTING_CELL_COUNT = 13;
 constexpr engine::Color FRIEND_COLOR{0.0f, 1.0f, 0.0f, 1.0f};
 constexpr engine::Color SHIELD_COLOR{1.0f, 1.0f, 1.0f, 1.0f};
 constexpr float SCALE_PER_METRE = 0.1f;
+// From the name of whoever stands upright.
+constexpr Vector3 TO_HEAD{0.0f, 0.4f, 0.0f};
+constexpr Vector3 TO_CHEST{0.0f, 0.8f, 0.0f};
+constexpr float NEAR = 1.0f;        // metres before the eye
+constexpr float HIGHEST = 0.76f;    // of the screen's height
+constexpr float THING_SIZE = 0.65f; // of a name: there is less to tell about a gun than about a man
 constexpr float LEAST_SCALE = 0.3f; // very near ones shall not shrink to nothing
 
 } // namespace
@@ -43,6 +53,8 @@ void PlayerIndicatorHUD::HandleCreated()
 {
 	IndicatorHUDBase::HandleCreated();
 	m_InitialScale = Holder().LocalScale();
+	m_Canvas = GetComponent<engine::Canvas>();
+	m_FontSize = m_NameText->FontSize();
 	m_HealthCellPool =
 	    SceneObjectPool<HealthCellHUD>::CreatePool(STARTING_CELL_COUNT, {m_HealthCellPrefab}, m_CellsHolder.Get());
 	for (engine::SceneObject* cell : m_CellsHolder->Children())
@@ -65,6 +77,8 @@ void PlayerIndicatorHUD::SetTarget(engine::SceneObject& inTarget, const std::str
 {
 	SetTrackedTransform(&inTarget);
 	m_NameText->SetText(inName);
+	m_NameText->SetFontSize(dynamic_cast<const HumanStatus*>(&inStatus) != nullptr ? m_FontSize
+	                                                                               : m_FontSize * THING_SIZE);
 	m_Side = inSide;
 	m_Root->SetActive(false);
 	m_ObjectStatus = inStatus;
@@ -72,6 +86,11 @@ void PlayerIndicatorHUD::SetTarget(engine::SceneObject& inTarget, const std::str
 	inStatus.OnDestruction.Add(this, &PlayerIndicatorHUD::OnDestruction);
 	inStatus.OnReset.Add(this, &PlayerIndicatorHUD::OnReset);
 	SetOffset(inOffset);
+}
+
+const std::string& PlayerIndicatorHUD::Name() const
+{
+	return m_NameText->Text();
 }
 
 void PlayerIndicatorHUD::CleanUp()
@@ -117,7 +136,7 @@ engine::Task PlayerIndicatorHUD::Initialize()
 		co_return;
 	}
 	m_Color = m_Side == player->MultiplayerSide() ? FRIEND_COLOR : ColorDefs::HeisterRed;
-	m_NameText->SetColor(m_Color);
+	m_NameText->SetColor(IsFriend() ? FRIEND_COLOR : ColorDefs::HeisterRedLight); // on a dark plate
 	// He may be wounded, or lie dead, when he is seen for the first time.
 	UpdateCells();
 	FillCells(m_ObjectStatus->ActualHP(), m_ObjectStatus->ActualSP());
@@ -215,31 +234,47 @@ void PlayerIndicatorHUD::OnReset()
 
 // --- Its place ---
 
-Vector3 PlayerIndicatorHUD::PlaceAmongMates(const Vector3& inPosition, const engine::Camera& inCamera) const
+bool PlayerIndicatorHUD::IsFriend() const
+{
+	return m_Color == FRIEND_COLOR;
+}
+
+bool PlayerIndicatorHUD::IsSeen(const Vector3& inPosition, const engine::Camera& inCamera) const
+{
+	return m_IsInitialized && m_Root->IsActive() && WorldToScreen(inCamera, inPosition).Z > 0.0f &&
+	       !(IsHidden(inPosition - TO_HEAD, inCamera) && IsHidden(inPosition - TO_CHEST, inCamera));
+}
+
+Vector3 PlayerIndicatorHUD::PlaceAmongNames(const Vector3& inPosition, const engine::Camera& inCamera) const
 {
 	const Vector3 point = WorldToScreen(inCamera, inPosition);
-	// An enemy's name that makes room would tell of another one behind a wall.
-	if (!m_IsInitialized || m_Color != FRIEND_COLOR || !m_Root->IsActive() || point.Z <= 0.0f)
-	{
-		return inPosition;
-	}
 	const float pixelsPerMetre = std::max(WorldToScreen(inCamera, inPosition + Vector3::Up()).Y - point.Y, 1.0f);
-	const float lift = MarkSpacing::StandAbove(*this, {point.X, point.Y}, pixelsPerMetre).Y - point.Y;
-	return inPosition + Vector3::Up() * (lift / pixelsPerMetre);
+	// Of somebody near it would lie under the clock.
+	const Vector2 alone{point.X, std::min(point.Y, HIGHEST * ScreenSize().Y)};
+	const Vector2 place = MarkSpacing::StandAbove(*this, alone, pixelsPerMetre, !IsFriend());
+	return inPosition + Vector3::Up() * ((place.Y - point.Y) / pixelsPerMetre);
 }
 
 void PlayerIndicatorHUD::IconUpdate(const Vector3& inPosition, const engine::Camera& inCamera)
 {
-	// It stands in the world, where any other camera would find it large and lying on its back.
-	if (!inCamera.IsEnabled())
+	// It stands in the world, where any other camera would find it large and lying on its back. The dead shall find
+	// whoever has killed them, and whoever stands in them is not drawn either.
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	const engine::SceneObject* killer = player != nullptr ? player->Killer() : nullptr;
+	const bool isInPlayer = (IsFriend() || killer != nullptr) &&
+	                        OutlineMesh::IsNear(inCamera.Holder().Position(), TrackedTransform()->Position());
+	if (!inCamera.IsEnabled() || isInPlayer || (killer != nullptr && killer != TrackedTransform()))
 	{
 		Holder().SetLocalScale(Vector3::Zero());
 		return;
 	}
 	const engine::SceneObject& eye = inCamera.Holder();
-	const Vector3 place = PlaceAmongMates(inPosition, inCamera);
-	Holder().SetPose(place, engine::Quaternion::LookRotation(place - eye.Position()));
 	const float depth = Dot(eye.Forward(), inPosition - eye.Position());
+	// The door or the shelf before which he stands shall not cut it off.
+	const bool isSeen = IsSeen(inPosition, inCamera);
+	m_Canvas->SetInFront(isSeen);
+	const Vector3 place = isSeen ? PlaceAmongNames(inPosition, inCamera) : inPosition;
+	Holder().SetPose(place, engine::Quaternion::LookRotation(place - eye.Position()));
 	const float zoom = inCamera.FieldOfView() / m_PlayerCameraFieldOfView;
 	const auto scale = [&](float inInitial) {
 		return std::max(depth * inInitial * SCALE_PER_METRE, LEAST_SCALE) * zoom;

@@ -10,8 +10,9 @@
 
 namespace engine
 {
+class Canvas;
 class Label;
-}
+} // namespace engine
 namespace MultiplayerDefs
 {
 enum class Side : int;
@@ -24,7 +25,8 @@ template <class T>
 class SceneObjectPool;
 
 // Floats over a player, a bot or a turret: the name, green for friends and red for enemies, and health and shield in
-// cells. It stands in the world on a canvas of its own, so that walls hide it, and looks alike large from everywhere.
+// cells. It stands in the world on a canvas of its own, so that walls hide it as they hide him, and looks alike large
+// from everywhere.
 class PlayerIndicatorHUD final : public IndicatorHUDBase
 {
 public:
@@ -32,6 +34,8 @@ public:
 
 	void SetTarget(engine::SceneObject& inTarget, const std::string& inName, MultiplayerDefs::Side inSide,
 	               ObjectStatus& inStatus, const engine::Vector3& inOffset);
+	const std::string& Name() const;
+	MultiplayerDefs::Side Side() const { return m_Side; }
 	void CleanUp() override;
 
 	static void Describe(engine::TypeDescription& outType);
@@ -54,8 +58,11 @@ private:
 	void OnDestruction(float inHealth, DestructionDefs::DamageType inType, const HitInfo* inHit);
 	void OnReset();
 
-	// Mates who stand together have their names one above the other.
-	engine::Vector3 PlaceAmongMates(const engine::Vector3& inPosition, const engine::Camera& inCamera) const;
+	bool IsFriend() const;
+	// Or at least his head or his chest.
+	bool IsSeen(const engine::Vector3& inPosition, const engine::Camera& inCamera) const;
+	// Those who stand together have their names one above the other.
+	engine::Vector3 PlaceAmongNames(const engine::Vector3& inPosition, const engine::Camera& inCamera) const;
 
 	void UpdateCells();
 	void CreateCells(int inCount, const engine::Color& inColor, Cells& outCells);
@@ -69,6 +76,8 @@ private:
 	engine::Ref<engine::SceneObject> m_CellsHolder;
 	engine::Template m_HealthCellPrefab;
 
+	engine::Ref<engine::Canvas> m_Canvas;
+	float m_FontSize = 0.0f;
 	engine::Vector3 m_InitialScale;
 	std::shared_ptr<SceneObjectPool<HealthCellHUD>> m_HealthCellPool;
 	Cells m_HealthCells; // they live as long as this does

@@ -13,6 +13,7 @@
 #include "game/characters/records/BaseMemory.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/core/scene/Physics.h"
 #include "game/hud/markers/MarkSpacing.h"
 #include "game/menus/format/MenuTexts.h"
 #include "game/net/entities/combat/NetBody.h"
@@ -42,7 +43,6 @@ constexpr float ALPHA_PER_SECOND = 1.8f;
 constexpr float ENEMY_DISTANCE = 20.0f;
 constexpr float ENEMY_IN_VIEW = 0.94f; // a cosine as well
 constexpr Vector3 HEAD_HEIGHT{0.0f, 1.4f, 0.0f};
-constexpr int SIGHT_BLOCKERS = 1 << 0 | 1 << 27;
 constexpr int CHECKS_PER_LOOK_UP = 3;
 
 } // namespace
@@ -180,8 +180,10 @@ void TrackedObjectiveHUD::UpdateSizeAndAlpha(const Vector3& inPosition, const en
 	// It stands on the ground, out of view for whoever looks at the drill's display.
 	const Vector3 point = WorldToScreen(inCamera, inPosition);
 	const bool isAhead = point.Z > 0.0f && point.X > 0.0f && point.X < ScreenSize().X;
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	const bool looksForKiller = player != nullptr && player->Killer() != nullptr;
 	const bool isRightBefore = isAhead && Distance(inPosition, eye.Position()) < RIGHT_BEFORE;
-	FadeTo(isRightBefore ? 0.0f : isLookedAt && CheckEnemy(eye) ? LEAST_MARK_ALPHA : 1.0f);
+	FadeTo(isRightBefore || looksForKiller ? 0.0f : isLookedAt && CheckEnemy(eye) ? LEAST_MARK_ALPHA : 1.0f);
 }
 
 void TrackedObjectiveHUD::FadeTo(float inAlpha)
@@ -218,5 +220,5 @@ bool TrackedObjectiveHUD::CheckHit(const engine::Ref<BasicBrain>& inBrain, const
 	const Vector3 way = root->Position() - inEye.Position();
 	const float distance = way.Length();
 	return distance <= ENEMY_DISTANCE && Dot(inEye.Forward(), way.Normalized()) >= ENEMY_IN_VIEW &&
-	       !engine::PhysicsWorld::Raycast({inEye.Position(), way + HEAD_HEIGHT}, distance, SIGHT_BLOCKERS);
+	       !engine::PhysicsWorld::Raycast({inEye.Position(), way + HEAD_HEIGHT}, distance, Physics::StaticObjects);
 }

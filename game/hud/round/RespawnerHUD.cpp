@@ -13,6 +13,7 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/text/NumberText.h"
 #include "game/defs/abilities/AbilityDefs.h"
+#include "game/hud/markers/IndicatorManagerHUD.h"
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/hud/status/HUDTexts.h"
 #include "game/stats/feed/MessageManager.h"
@@ -116,7 +117,17 @@ void RespawnerHUD::PersonalMessageReceived(const PersonalMessageHolder& inMessag
 {
 	// His own kills come the same way.
 	const bool isOwnKill = inMessage.IsNameVictim && inMessage.Name != MessageManager::YOURSELF;
-	if (!m_IsRespawnRunning && !isOwnKill)
+	if (isOwnKill)
+	{
+		return;
+	}
+	PlayerGameData* player = PlayerGameData::CurrentClient();
+	const IndicatorManagerHUD* people = IndicatorManagerHUD::Instance();
+	if (player != nullptr && people != nullptr)
+	{
+		player->SetKiller(people->FindPlayer(inMessage.Name, inMessage.Side));
+	}
+	if (!m_IsRespawnRunning)
 	{
 		StartTask(ShowDeath(inMessage));
 	}

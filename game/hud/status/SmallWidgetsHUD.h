@@ -44,7 +44,7 @@ private:
 };
 
 // Seen while the player looks through his character's eyes: not while he chooses one, though the body may already be
-// there, and not between the lesson's rounds.
+// there, not between the lesson's rounds, and not while he is dead and reads who has killed him.
 class OnlyInPlayHUD final : public engine::Component
 {
 public:

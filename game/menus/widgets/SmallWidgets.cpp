@@ -15,6 +15,7 @@ namespace Ui::Common
 namespace
 {
 
+const engine::Registration<AtTopWithTouch> AT_TOP_WITH_TOUCH("AtTopWithTouch");
 const engine::Registration<HideLoadingScreen> HIDE_LOADING_SCREEN("HideLoadingScreen");
 const engine::Registration<OnlyWithTouch> ONLY_WITH_TOUCH("OnlyWithTouch");
 const engine::Registration<PartsForDevice> PARTS_FOR_DEVICE("PartsForDevice");
@@ -35,6 +36,23 @@ void HideLoadingScreen::HandleStarted()
 void OnlyWithTouch::HandleEnabled()
 {
 	Holder().SetActive(engine::Device::IsMobile());
+}
+
+void AtTopWithTouch::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_Below", &AtTopWithTouch::m_Below);
+}
+
+void AtTopWithTouch::HandleCreated()
+{
+	if (engine::Device::IsMobile())
+	{
+		constexpr engine::Vector2 TOP{0.5f, 1.0f};
+		engine::UiRect& place = engine::UiRect::Get(Holder());
+		place.SetAnchors(TOP, TOP);
+		place.SetPivot(TOP);
+		place.SetAnchoredPosition({0.0f, -m_Below});
+	}
 }
 
 void PartsForDevice::HandleUpdate()

@@ -50,6 +50,18 @@ public:
 	void HandleEnabled() override;
 };
 
+// Hangs on the upper edge of the screen where thumbs have their buttons at the lower one.
+class AtTopWithTouch final : public engine::Component
+{
+public:
+	void HandleCreated() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	float m_Below = 0.0f; // that edge
+};
+
 // What is said only to those who play with keys and mouse, only to those with a gamepad, or to all but them. Players
 // change between them while they read.
 class PartsForDevice final : public engine::Component

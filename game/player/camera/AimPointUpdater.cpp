@@ -7,10 +7,12 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "game/ai/framework/BaseBrain_Component.h"
+#include "game/ai/framework/HumanBrain.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/input/actions/InputManager.h"
+#include "game/weapons/bullets/Bullet.h"
 
 #include <unordered_map>
 
@@ -38,6 +40,20 @@ constexpr double SHOOT_AT_SECONDS = 0.15;
 bool IsBody(int inLayer)
 {
 	return inLayer == LAYER_HIT || inLayer == LAYER_HIT_RAGDOLL;
+}
+
+// The dead on their way to the ground, and a mate in whom the player stands.
+bool StopsNoShot(SceneObject& inHit)
+{
+	if (!IsBody(inHit.Layer()))
+	{
+		return false;
+	}
+	const auto* target = inHit.Root().GetComponentInChildren<BaseBrain_Component>();
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	const HumanBrain* shooter = player != nullptr ? player->HumanBrain() : nullptr;
+	return (target != nullptr && target->GetBrain() != nullptr && !target->GetBrain()->IsAlive()) ||
+	       (shooter != nullptr && Bullet::IsInShooter(*shooter, inHit));
 }
 
 // Deployed things by the numbers of their objects, which no other object ever has.
@@ -99,10 +115,15 @@ void AimPointUpdater::HandleUpdate()
 void AimPointUpdater::CastAimRay(const engine::Ray& inRay, float inLength, bool inIsFirst)
 {
 	const std::optional<engine::RayHit> hit = engine::PhysicsWorld::Raycast(inRay, inLength, AIMED_LAYERS);
+	if (hit && StopsNoShot(hit->Collider->Holder()))
+	{
+		CastAimRay({inRay.PointAt(hit->Distance + BEHIND_HIT), inRay.Direction}, inLength - hit->Distance, inIsFirst);
+		return;
+	}
 	if (inIsFirst)
 	{
 		m_HitPosition = hit ? hit->Point : inRay.PointAt(inLength);
-		m_Distance = hit ? hit->Distance : MAX_DISTANCE;
+		m_Distance = hit ? engine::Distance(Holder().Position(), hit->Point) : MAX_DISTANCE;
 		m_IsAimingAtEnemy = false;
 	}
 	if (!hit)

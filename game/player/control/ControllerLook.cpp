@@ -7,13 +7,13 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "engine/tween/Tween.h"
-#include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/maths/Math.h"
 #include "game/input/actions/InputManager.h"
 #include "game/player/camera/AimPointUpdater.h"
+#include "game/player/control/DeathView.h"
 #include "game/player/control/LookSmooth.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 #include "game/settings/controls/Controlls.h"
@@ -41,16 +41,6 @@ constexpr float FAR_MOVE = 0.5f; // metres in one step
 constexpr double COMPENSATION_SECONDS = 0.2;
 constexpr float LEVEL_PITCH = 1.0f;
 constexpr float PITCH_RESET_RATE = 5.0f;
-
-// What the dead see: as far as this nothing may stand in their view, which the camera's fall turns down a little.
-constexpr float OPEN_VIEW = 4.0f;
-constexpr float VIEW_DOWN = 12.0f;
-constexpr float VIEW_SIDES[] = {-25.0f, 0.0f, 25.0f};
-constexpr float VIEW_STEP = 15.0f;
-constexpr int VIEW_BLOCKERS = 1 << 0 | 1 << 27;
-constexpr double KILLING_SECONDS = 1.0; // an older hit has nothing to do with his death
-constexpr Vector3 CHEST{0.0f, 1.3f, 0.0f};
-constexpr float BODY = 0.3f; // nobody else comes as near
 
 // What cannot be computed turns nobody.
 float OrZero(float inValue)
@@ -81,6 +71,7 @@ ControllerLook::ControllerLook(PlayerGameData& inData, const Looking& inParamete
     : m_PlayerGameData(inData), m_LookingParameters(inParameters), m_PlayerStatus(inStatus), m_TransformMove(inBody),
       m_TransformLook(inLook), m_EnableAutoAim(Controlls::m_AutoAim.Value()), m_OldPlayerPosition(inBody.Position())
 {
+	m_DeathView = std::make_unique<DeathView>(inData, inStatus, inBody, m_TransformLook);
 	m_YawPitch.m_Yaw = inBody.Euler().Y;
 	UpdateAimSensitivity(Controlls::m_GamepadConnected.Value());
 	UpdateAimAssistSensitivity(Controlls::m_GamepadConnected.Value());
@@ -138,7 +129,7 @@ void ControllerLook::MakeObservers()
 
 void ControllerLook::Enable()
 {
-	m_PlayerStatus.OnDamageReceived.Add(this, &ControllerLook::HandleDamage);
+	m_DeathView->Enable();
 	m_PlayerStatus.OnDestruction.Add(this, &ControllerLook::HandleDestruction);
 	Controlls::m_GamepadConnected.OnValueChanged.Add(this, &ControllerLook::HandleGamepadConnected);
 	m_SensitivityObserver->Enable();
@@ -161,7 +152,7 @@ void ControllerLook::Disable()
 		input->SafelyUnregisterButtonStateChanged(Action::Turn180Left, {this, &ControllerLook::HandleTurnLeft});
 		input->SafelyUnregisterButtonStateChanged(Action::Turn180Right, {this, &ControllerLook::HandleTurnRight});
 	}
-	m_PlayerStatus.OnDamageReceived.Remove(this, &ControllerLook::HandleDamage);
+	m_DeathView->Disable();
 	m_PlayerStatus.OnDestruction.Remove(this, &ControllerLook::HandleDestruction);
 	Controlls::m_GamepadConnected.OnValueChanged.Remove(this, &ControllerLook::HandleGamepadConnected);
 	m_SensitivityObserver->Disable();
@@ -201,8 +192,8 @@ void ControllerLook::ApplyYawPitchToTransforms(float inYaw, float inPitch)
 	m_TransformMove.SetRotation(Quaternion::FromAxis(inYaw, Vector3::Up()));
 	if (m_EnablePitch && m_TransformLook)
 	{
-		m_TransformLook->SetLocalRotation(Quaternion::FromAxis(m_ViewTurn, Vector3::Up()) *
-		                                  Quaternion::FromAxis(inPitch, -Vector3::Right()));
+		m_TransformLook->SetLocalRotation(Quaternion::FromAxis(m_DeathView->Turn(), Vector3::Up()) *
+		                                  Quaternion::FromAxis(inPitch + m_DeathView->Rise(), -Vector3::Right()));
 	}
 	m_YawPitch = {inYaw, inPitch};
 }
@@ -319,20 +310,9 @@ engine::Task ControllerLook::Turn180(float inDirection, int inId)
 
 // --- Death ---
 
-// On clients his death comes without its cause, and the hit that brought it may come a little later.
-void ControllerLook::HandleDamage(float, float, float, DestructionDefs::DamageType, const HitInfo* inHit, bool)
-{
-	if (inHit != nullptr && inHit->m_Source)
-	{
-		m_Attacker = inHit->m_Source;
-		m_AttackTime = engine::Time::Now();
-	}
-}
-
 void ControllerLook::HandleDestruction(float, DestructionDefs::DamageType, const HitInfo*)
 {
 	m_PlayerStatus.StartTask(ResetPitch());
-	m_PlayerStatus.StartTask(TurnToOpenView());
 }
 
 engine::Task ControllerLook::ResetPitch()
@@ -344,76 +324,4 @@ engine::Task ControllerLook::ResetPitch()
 		    engine::Lerp(m_YawPitch.m_Pitch, 0.0f, std::min(1.0f, PITCH_RESET_RATE * engine::Time::Delta()));
 		co_await engine::NextFrame();
 	}
-}
-
-// He sees who has killed him. Where that cannot be, he sees the fight go on, and not the shelf before which he died.
-engine::Task ControllerLook::TurnToOpenView()
-{
-	const double death = engine::Time::Now();
-	co_await engine::NextFrame();
-	float goal = FindOpenView();
-	while (m_PlayerStatus.IsDeath())
-	{
-		if (m_AttackTime > death - KILLING_SECONDS)
-		{
-			goal = FindAttacker().value_or(goal);
-		}
-		m_ViewTurn +=
-		    std::remainder(goal - m_ViewTurn, 360.0f) * std::min(1.0f, PITCH_RESET_RATE * engine::Time::Delta());
-		co_await engine::NextFrame();
-	}
-	m_ViewTurn = 0.0f;
-	m_Attacker = nullptr;
-}
-
-std::optional<float> ControllerLook::FindAttacker() const
-{
-	if (!m_TransformLook || !m_Attacker)
-	{
-		return {};
-	}
-	const Vector3 eyes = m_TransformLook->Position();
-	const Vector3 way = m_Attacker->Position() + CHEST - eyes;
-	const bool isHimself = std::hypot(way.X, way.Z) < BODY;
-	if (isHimself || engine::PhysicsWorld::Raycast({eyes, way}, way.Length(), VIEW_BLOCKERS))
-	{
-		return {};
-	}
-	return std::atan2(way.X, way.Z) * engine::RADIANS_TO_DEGREES - Yaw();
-}
-
-// The smallest turn, or the one with most room before it.
-float ControllerLook::FindOpenView() const
-{
-	if (!m_TransformLook)
-	{
-		return 0.0f;
-	}
-	const auto measure = [this](float inTurn) {
-		float room = OPEN_VIEW;
-		for (const float side : VIEW_SIDES)
-		{
-			const Quaternion view = m_TransformMove.Rotation() * Quaternion::FromAxis(inTurn + side, Vector3::Up()) *
-			                        Quaternion::FromAxis(VIEW_DOWN, Vector3::Right());
-			const auto hit = engine::PhysicsWorld::Raycast({m_TransformLook->Position(), view * Vector3::Forward()},
-			                                               OPEN_VIEW, VIEW_BLOCKERS);
-			room = std::min(room, hit ? hit->Distance : OPEN_VIEW);
-		}
-		return room;
-	};
-	float best = 0.0f;
-	float most = measure(best);
-	for (float turn = VIEW_STEP; turn <= 180.0f && most < OPEN_VIEW; turn += VIEW_STEP)
-	{
-		for (const float way : {turn, -turn})
-		{
-			const float room = measure(way);
-			if (room > most)
-			{
-				best = way;
-				most = room;
-			}
-		}
-	}
-	return best;
 }

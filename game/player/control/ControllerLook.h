@@ -8,7 +8,6 @@
 #include "game/input/actions/InputDefs.h"
 
 #include <memory>
-#include <optional>
 
 namespace engine
 {
@@ -17,6 +16,7 @@ template <class Record>
 class RecordDescription;
 } // namespace engine
 
+class DeathView;
 class LookSmooth;
 class PlayerGameData;
 class PlayerStatus;
@@ -104,13 +104,8 @@ private:
 	void HandleTurnLeft(const ButtonStateInfo& inState);
 	void HandleTurnRight(const ButtonStateInfo& inState);
 	engine::Task Turn180(float inDirection, int inId);
-	void HandleDamage(float, float, float, DestructionDefs::DamageType, const HitInfo* inHit, bool);
 	void HandleDestruction(float inRemainingHP, DestructionDefs::DamageType inType, const HitInfo* inHit);
 	engine::Task ResetPitch();
-	engine::Task TurnToOpenView();
-	float FindOpenView() const;
-	// The turn to whoever has hurt him last, if nothing stands between them.
-	std::optional<float> FindAttacker() const;
 
 	PlayerGameData& m_PlayerGameData;
 	const Looking& m_LookingParameters;
@@ -134,9 +129,7 @@ private:
 	bool m_EnablePitch = true;
 
 	RotationYawPitch m_YawPitch;
-	float m_ViewTurn = 0.0f; // of the dead, whose body stays as it fell
-	engine::Ref<engine::SceneObject> m_Attacker;
-	double m_AttackTime = 0.0;
+	std::unique_ptr<DeathView> m_DeathView;
 	engine::Vector2 m_MouseMove;
 	engine::Vector2 m_JoystickMoveRaw;
 	engine::Vector3 m_OldPlayerPosition;

@@ -15,6 +15,8 @@
 #include "game/ai/senses/PassingShots.h"
 #include "game/characters/health/BodyPartStatus.h"
 #include "game/characters/health/HitInfo.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/characters/looks/OutlineMesh.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/core/scene/NetworkingUtilities.h"
@@ -173,7 +175,8 @@ std::optional<engine::RayHit> Bullet::RaycastColliders(const engine::Ray& inRay,
 		    engine::PhysicsWorld::Raycast({inRay.PointAt(start), inRay.Direction}, inReach - start, m_HitLayerMask);
 		const bool hasHitboxes = hit && NetworkingUtilities::IsServer() &&
 		                         hit->Collider->Holder().Root().GetComponent<engine::HitboxBody>() != nullptr;
-		if (!hasHitboxes)
+		const bool isInShooter = hit && m_OwnerBrain && IsInShooter(*m_OwnerBrain, hit->Collider->Holder());
+		if (!hasHitboxes && !isInShooter)
 		{
 			if (hit)
 			{
@@ -202,7 +205,8 @@ std::optional<Bullet::HitboxFind> Bullet::DoAuthoritativeRayCast(const engine::R
 	const std::vector<engine::HitboxHit>& hits = engine::HitboxHistory::CastRay(inRay.Origin, inRay.Direction, frame);
 	for (const engine::HitboxHit& hit : hits)
 	{
-		if (hit.Body != nullptr && !IsOwnersBody(*hit.Body) && (nearest == nullptr || hit.Distance < nearest->Distance))
+		const bool isInTheWay = hit.Body != nullptr && !IsOwnersBody(*hit.Body) && !IsBodyInShooter(*hit.Body, frame);
+		if (isInTheWay && (nearest == nullptr || hit.Distance < nearest->Distance))
 		{
 			nearest = &hit;
 		}
@@ -220,6 +224,13 @@ std::optional<Bullet::HitboxFind> Bullet::DoAuthoritativeRayCast(const engine::R
 bool Bullet::IsOwnersBody(const engine::Component& inBody) const
 {
 	return m_OwnerBrain && m_OwnerBrain->Memory().RootTransform.Get() == &inBody.Holder();
+}
+
+bool Bullet::IsBodyInShooter(const engine::HitboxBody& inBody, int inFrame) const
+{
+	return m_OwnerBrain &&
+	       IsInShooter(*m_OwnerBrain, inBody.Holder(),
+	                   engine::HitboxHistory::FindPlace(inBody, engine::Hitbox::BodyPart::Chest, inFrame));
 }
 
 std::optional<Bullet::RaycastHit> Bullet::PrepareHit(const std::optional<RaycastHit>& inColliderHit,
@@ -342,6 +353,20 @@ bool Bullet::IsFriendlyFire(const BasicBrain& inOwnerBrain, const ObjectStatus& 
 		return false;
 	}
 	return !TeamAIDefs::IsEnemy(inOwnerBrain.GetID().Side, target->GetID().Side);
+}
+
+bool Bullet::IsInShooter(const BasicBrain& inShooter, engine::SceneObject& inPart, std::optional<Vector3> inSeenAt)
+{
+	engine::SceneObject* shooter = inShooter.Memory().RootTransform.Get();
+	engine::SceneObject& body = inPart.Root();
+	if (shooter == nullptr || &body == &shooter->Root() ||
+	    !OutlineMesh::IsNear(shooter->Position(), inSeenAt.value_or(body.Position())))
+	{
+		return false;
+	}
+	// Anybody's sentry gun is seen, however near it stands.
+	const auto* status = body.GetComponentInChildren<HumanStatus>(true);
+	return status != nullptr && IsFriendlyFire(inShooter, *status);
 }
 
 void Bullet::SetBoneType(const ObjectStatus& inTarget, HitInfo& outHit)

@@ -13,6 +13,7 @@
 namespace engine
 {
 class Hitbox;
+class HitboxBody;
 struct RayHit;
 } // namespace engine
 
@@ -101,6 +102,10 @@ public:
 	                            const engine::Quaternion& inRotation);
 	// Whether the target is on the side of whoever shoots. Mines are nobody's friends.
 	static bool IsFriendlyFire(const BasicBrain& inOwnerBrain, const ObjectStatus& inTarget);
+	// Whether that is a mate who stands where the shooter stands: who can't be seen stops no shot.
+	// He may have stood elsewhere when the shooter saw him.
+	static bool IsInShooter(const BasicBrain& inShooter, engine::SceneObject& inPart,
+	                        std::optional<engine::Vector3> inSeenAt = std::nullopt);
 	// None for things, and for bodies without a brain.
 	static BaseBrain_Component* GetTargetBrain(const ObjectStatus& inTarget);
 	// Writes down which part of the body was hit.
@@ -150,6 +155,8 @@ private:
 	engine::Task WaitForSynchronizedHit();
 	void ApplyForce(ObjectStatus& outStatus, const RaycastHit& inHit, const HitInfo& inHitInfo) const;
 	bool IsOwnersBody(const engine::Component& inBody) const;
+	// In that frame.
+	bool IsBodyInShooter(const engine::HitboxBody& inBody, int inFrame) const;
 
 	engine::Ref<BasicBrain> m_OwnerBrain;
 	engine::Ref<engine::SceneObject> m_ShootTransform;

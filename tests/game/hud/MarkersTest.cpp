@@ -1,5 +1,6 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/Image.h"
@@ -169,12 +170,17 @@ TEST_F(MarkersTest, ObjectivesInSightBehindEachOtherStandSideBySide)
 	}
 }
 
-TEST_F(MarkersTest, OnlyMatesNamesMakeRoomForEachOther)
+TEST_F(MarkersTest, NamesMakeRoomOnlyForThoseWhoAreSeen)
 {
-	CameraProfileManagerBase::PlayerCamera()->SetEnabled(true);
-	// An enemy's would tell of another one behind a wall.
-	for (const auto& [side, isApart] : {std::pair(Side::SideBlue, true), std::pair(Side::SideRed, false)})
+	engine::Camera& eyes = *CameraProfileManagerBase::PlayerCamera();
+	eyes.SetEnabled(true);
+	SceneObject& wall = SceneObject::Create("Wall");
+	wall.SetPosition({0.0f, 0.0f, 5.0f});
+	wall.AddComponent<engine::BoxCollider>().SetSize({8.0f, 8.0f, 0.2f});
+	for (const auto& [side, hasWall] :
+	     {std::pair(Side::SideBlue, false), std::pair(Side::SideRed, false), std::pair(Side::SideRed, true)})
 	{
+		wall.SetActive(hasWall);
 		IndicatorManagerHUD& marks = *IndicatorManagerHUD::Instance();
 		std::vector<SceneObject*> bodies;
 		for (int i = 0; i < 3; ++i)
@@ -187,19 +193,39 @@ TEST_F(MarkersTest, OnlyMatesNamesMakeRoomForEachOther)
 		std::vector<float> heights;
 		for (const auto* mark : Markers->GetComponentsInChildren<PlayerIndicatorHUD>())
 		{
-			heights.push_back(mark->Holder().Position().Y);
+			heights.push_back(eyes.WorldToViewport(mark->Holder().Position()).Y);
 		}
 		ASSERT_EQ(heights.size(), 3u);
 		std::sort(heights.begin(), heights.end());
-		EXPECT_NEAR(heights[0], 2.1f, 0.01f);
-		EXPECT_EQ(heights[1] - heights[0] > 0.4f, isApart);
-		EXPECT_EQ(heights[2] - heights[1] > 0.4f, isApart);
+		EXPECT_NEAR(heights[0], eyes.WorldToViewport({0.0f, 2.1f, 10.0f}).Y, 0.001f);
+		EXPECT_EQ(heights[1] - heights[0] > 0.04f, !hasWall);
+		EXPECT_EQ(heights[2] - heights[1] > 0.04f, !hasWall);
 		for (SceneObject* body : bodies)
 		{
 			marks.DestroyIndicator(*body);
 			body->Destroy();
 		}
 	}
+}
+
+TEST_F(MarkersTest, NoMarkLiesOnAnEnemy)
+{
+	engine::Camera& eyes = *CameraProfileManagerBase::PlayerCamera();
+	eyes.SetEnabled(true);
+	eyes.Holder().SetPosition({0.0f, 1.6f, 0.0f});
+	SceneObject& safe = SceneObject::Create("Safe");
+	safe.SetPosition({0.0f, 1.0f, 20.0f});
+	auto& mark = *Markers->Find("Objectives/First")->GetComponent<TrackedObjectiveHUD>();
+	mark.SetTarget(&safe, {});
+	ObjectStatus& enemy = MakeBody(100.0f, 0.0f);
+	IndicatorManagerHUD::Instance()->CreatePlayerIndicator(enemy.Holder(), "Boris", Side::SideRed, enemy, 2.1f);
+	RunSeconds(1.0);
+	const float edge = 1024.0f * eyes.WorldToViewport({0.3f, 1.0f, 10.0f}).X - 512.0f;
+	const engine::Rect place = IndicatorHUDBase::PlaceOnScreen(mark.Holder());
+	EXPECT_TRUE(place.X > 512.0f + edge || place.Right() < 512.0f - edge) << place.X;
+	enemy.Holder().SetPosition({4.0f, 0.0f, 10.0f});
+	RunSeconds(1.0);
+	EXPECT_FLOAT_EQ(mark.Holder().Position().X, 512.0f);
 }
 
 TEST_F(MarkersTest, TheNameOfSomebodyFarOffLeavesANearerMatesHeadFree)

@@ -1,5 +1,7 @@
 // What a player reads of a running round, with nobody but him in it.
 
+#include "engine/core/Device.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/FastClock.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Scene.h"
@@ -16,6 +18,7 @@
 #include "game/abilities/effects/AbilityMediShot.h"
 #include "game/abilities/runtime/AbilityManager.h"
 #include "game/abilities/runtime/AbilityProgressHandler.h"
+#include "game/ai/spawning/RespawnerObjectStatus.h"
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/characters/health/HitInfo.h"
@@ -31,6 +34,7 @@
 #include "game/hud/feed/AbilityNoticesHUD.h"
 #include "game/hud/feed/MessageBlockHUD.h"
 #include "game/hud/markers/IndicatorHUDBase.h"
+#include "game/hud/markers/IndicatorManagerHUD.h"
 #include "game/hud/markers/KeepsMarksAway.h"
 #include "game/hud/results/EndScreenHUD.h"
 #include "game/hud/results/NetDisconnectEventListener.h"
@@ -49,6 +53,7 @@
 #include "game/net/schema/ConnectionEvents.h"
 #include "game/net/schema/MessageEvents.h"
 #include "game/player/control/InputManager_Wrapper.h"
+#include "game/settings/controls/Controlls.h"
 #include "game/settings/options/SettingsManager.h"
 #include "game/stats/feed/MessageManager.h"
 #include "game/stats/records/MatchStatsHolderClient.h"
@@ -487,7 +492,16 @@ TEST_F(RoundHUDTest, ADeadPlayerReadsWhoItWasAndWhenHeReturns)
 	};
 	tell("Boris", true); // his own kill
 	EXPECT_FALSE(UiManager::IsVisible("Respawn"));
+	SceneObject& boris = SceneObject::Create("Boris");
+	auto& health = boris.AddComponent<RespawnerObjectStatus>();
+	SceneObject& namesake = SceneObject::Create("Namesake");
+	for (const auto& [body, side] : {std::pair(&namesake, Side::SideRed), std::pair(&boris, Side::SideBlue)})
+	{
+		IndicatorManagerHUD::Instance()->CreatePlayerIndicator(*body, "Boris", side, health, 2.1f);
+	}
+	Status->ForceDeath(0.0f, DestructionDefs::DamageType::Script, nullptr);
 	tell("Boris", false);
+	EXPECT_EQ(Player->Killer(), &boris);
 	EXPECT_TRUE(UiManager::IsVisible("Respawn"));
 	EXPECT_EQ(Text("Round/Respawn/Killer").Text(), "<color=#10a0d4>Boris</color>");
 	EXPECT_EQ(Text("Round/Respawn/WeaponLevel").Text(), "Lv. 3");
@@ -515,6 +529,42 @@ TEST_F(RoundHUDTest, ADeadPlayerReadsWhoItWasAndWhenHeReturns)
 	tell("Boris", false);
 	EXPECT_FALSE(UiManager::IsVisible("Respawn")) << "the round is over";
 	EndNetwork();
+}
+
+TEST_F(RoundHUDTest, TheRoundsTaskLiesOnNoWarningAndOnNoThumbsButton)
+{
+	const auto placeOfTask = [this] {
+		UiManager::Show("HUDObjective", true);
+		RunSeconds(0.5);
+		return IndicatorHUDBase::PlaceOnScreen(Part("Round/HUDObjective"));
+	};
+	const engine::Rect task = placeOfTask();
+	for (const char* warning : {"Round/HUD/NoAmmunition", "Round/HUD/FullHealth"})
+	{
+		EXPECT_GE(task.Y, IndicatorHUDBase::PlaceOnScreen(Part(warning)).Top()) << warning;
+	}
+	const std::vector<engine::Rect> taken = KeepsMarksAway::TakenFrom({});
+	EXPECT_TRUE(std::any_of(taken.begin(), taken.end(), [&task](const engine::Rect& inTaken) {
+		return inTaken.Contains(task.Center());
+	})) << "a mark at the lower border would lie on it";
+
+	engine::Device::Facts().Platform = engine::Platform::Android;
+	Hud->Destroy();
+	RunFrame();
+	Hud = engine::Template::Load("HUD/Match").Instantiate();
+	RunFrame();
+	const float bottom = placeOfTask().Y;
+	const float height = IndicatorHUDBase::ScreenSize().Y;
+	for (const float dotsPerInch : {400.0f, 200.0f}) // a phone, and a tablet, whose buttons stand elsewhere
+	{
+		engine::Device::Facts().DotsPerInch = dotsPerInch;
+		Settings::Controlls::LoadDefaultTouchControls();
+		for (const Settings::TouchControlDescriptor& button : Settings::Controlls::TouchControls)
+		{
+			EXPECT_LT((button.Position().Y + 0.5f * button.Size()) * height, bottom)
+			    << engine::EnumName(button.Type()) << " at " << dotsPerInch;
+		}
+	}
 }
 
 TEST_F(RoundHUDTest, AFlashIsAsWhiteAsThePlayerLooksAtIt)

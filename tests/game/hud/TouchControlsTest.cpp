@@ -1,16 +1,23 @@
 #include "engine/core/Scene.h"
 #include "engine/frame/Frame.h"
 #include "engine/input/ScriptedInput.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "game/ExecutionOrder.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/PlayerData.h"
+#include "game/characters/records/PlayerGameData.h"
 #include "game/core/text/TextBase.h"
 #include "game/hud/markers/IndicatorHUDBase.h"
 #include "game/hud/markers/KeepsMarksAway.h"
 #include "game/hud/round/UseButtonUpdater.h"
+#include "game/hud/status/SmallWidgetsHUD.h"
 #include "game/hud/touch/ButtonManager.h"
 #include "game/hud/touch/Joystick.h"
 #include "game/player/control/InputManager_Wrapper.h"
+#include "game/presentation/cameras/CameraProfileManager.h"
 #include "game/settings/controls/Controlls.h"
 #include "game/settings/options/SettingsManager.h"
 #include "tests/support/TemplateText.h"
@@ -74,6 +81,32 @@ protected:
 	engine::Ref<InputManager_Wrapper> Manager;
 	engine::Ref<SceneObject> Hud;
 };
+
+TEST_F(TouchControlsTest, ButtonsLeaveTheirPlaceToTheNoticeOfADeath)
+{
+	using Camera = CameraProfileManagerBase::CameraType;
+	SceneObject& anna = SceneObject::Create("Anna");
+	anna.SetPosition({100.0f, 0.0f, 100.0f});
+	anna.AddComponent<PlayerData>();
+	auto& player = anna.AddComponent<PlayerGameData>();
+	auto& status = anna.AddComponent<PlayerStatus>();
+	player.SetPlayerState(&status);
+	auto& cameras = anna.AddComponent<CameraProfileManager>();
+	cameras.RegisterCameraType(Camera::Player, anna.AddComponent<engine::Camera>());
+	cameras.ActivateCamera(Camera::Player);
+	SceneObject& controls = SceneObject::Create("Controls");
+	const auto& group = controls.AddComponent<engine::CanvasGroup>();
+	controls.AddComponent<OnlyInPlayHUD>();
+	const auto areSeen = [&group] {
+		Run(3);
+		return group.Alpha() > 0.0f;
+	};
+	EXPECT_TRUE(areSeen());
+	status.ForceDeath(0.0f, DestructionDefs::DamageType::Script, nullptr);
+	EXPECT_FALSE(areSeen());
+	status.Restart();
+	EXPECT_TRUE(areSeen());
+}
 
 TEST_F(TouchControlsTest, TheMovementStickAppearsUnderTheFinger)
 {

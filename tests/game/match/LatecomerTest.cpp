@@ -187,7 +187,7 @@ std::string DescribeBars()
 	for (const PlayerIndicatorHUD* bar : engine::FindComponents<PlayerIndicatorHUD>())
 	{
 		const SceneObject& root = *bar->Holder().Find("Root");
-		const std::string& name = root.Find("Name")->GetComponent<engine::Label>()->Text();
+		const std::string& name = bar->Name();
 		if (name == "Anna" || name == "Clara")
 		{
 			continue; // nobody sees his own

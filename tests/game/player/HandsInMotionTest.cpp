@@ -9,9 +9,13 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
-#include "game/characters/health/HitInfo.h"
+#include "game/ai/framework/HumanBrain_Component.h"
+#include "game/ai/spawning/RespawnerObjectStatus.h"
 #include "game/characters/health/PlayerStatus.h"
+#include "game/characters/looks/OutlineMesh.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/core/scene/Extensions.h"
+#include "game/core/scene/Physics.h"
 #include "game/player/camera/CameraAnimator.h"
 #include "game/player/hands/AssetLoader_Weapon.h"
 
@@ -289,14 +293,53 @@ TEST_F(HandsInMotionTest, TheDeadSeeWhoHasKilledThem)
 	engine::SceneObject& killer = engine::SceneObject::Create("Killer");
 	killer.SetPosition(m_Scene.Player->Position() - m_Scene.Player->Forward() * 6.0f + m_Scene.Player->Right() * 2.0f);
 	auto& status = *m_Scene.Player->GetComponent<PlayerStatus>();
-	// As the network tells it: first that he is dead, then who has hit him.
 	status.ForceDeath(-1.0f, DestructionDefs::DamageType::Script, nullptr);
 	RunSeconds(0.1);
-	const HitInfo hit(nullptr, &killer, {}, m_Scene.Player->Forward(), {}, WeaponID::Error);
-	status.DoDamage(0.0f, DestructionDefs::DamageType::Script, &hit);
+	m_Scene.Player->GetComponent<PlayerGameData>()->SetKiller(killer); // the server's word may come later
 	RunSeconds(2.0);
 	const Vector3 way = killer.Position() + Vector3(0.0f, 1.3f, 0.0f) - eyes.Position();
 	EXPECT_GT(Dot(eyes.Forward(), way.Normalized()), 0.95f) << "but for the fall, which turns the view down";
+	// Between the news above and what tells of the death below.
+	killer.SetPosition(m_Scene.Player->Position() - m_Scene.Player->Forward() * 2.0f);
+	RunSeconds(2.0);
+	const engine::Camera& camera = *m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera();
+	EXPECT_LT(camera.WorldToViewport(killer.Position() + Vector3(0.0f, 2.1f, 0.0f)).Y, 0.75f);
+	EXPECT_GT(camera.WorldToViewport(killer.Position() + Vector3(0.0f, 1.3f, 0.0f)).Y, 0.25f);
+}
+
+TEST_F(HandsInMotionTest, WhateverTheKillerTakesInHandIsOutlinedUntilTheDeadReturns)
+{
+	m_Scene.Spawn(WeaponID::M16);
+	engine::SceneObject& killer = engine::SceneObject::Create("Killer");
+	killer.SetPosition(m_Scene.Player->Position() + m_Scene.Player->Forward() * 6.0f);
+	killer.AddComponent<RespawnerObjectStatus>();
+	killer.AddComponent<HumanBrain_Component>().GetBrain()->Side = MultiplayerDefs::Side::SideBlue;
+	const auto take = [&killer](const char* inGun) -> engine::SceneObject& {
+		engine::SceneObject& gun = engine::SceneObject::Create(inGun, &killer);
+		gun.AddComponent<engine::MeshRenderer>();
+		auto& outline = gun.AddComponent<OutlineMesh>();
+		outline.m_Meshes.emplace_back(gun.GetComponent<engine::Renderer>());
+		outline.Reset();
+		RunSeconds(0.5);
+		return gun;
+	};
+	engine::SceneObject& rifle = take("Rifle");
+	EXPECT_EQ(rifle.Layer(), Physics::Default);
+	auto& status = *m_Scene.Player->GetComponent<PlayerStatus>();
+	status.ForceDeath(-1.0f, DestructionDefs::DamageType::Script, nullptr);
+	m_Scene.Player->GetComponent<PlayerGameData>()->SetKiller(killer);
+	RunSeconds(0.5);
+	EXPECT_EQ(rifle.Layer(), Physics::Friend);
+	rifle.SetActive(false);
+	const engine::SceneObject& pistol = take("Pistol");
+	EXPECT_EQ(pistol.Layer(), Physics::Friend);
+	rifle.SetActive(true);
+	RunSeconds(0.5);
+	EXPECT_EQ(rifle.Layer(), Physics::Friend);
+	status.Restart();
+	RunSeconds(0.1);
+	EXPECT_EQ(rifle.Layer(), Physics::Default) << "or he would be seen through walls";
+	EXPECT_EQ(pistol.Layer(), Physics::Default);
 }
 
 // The steadier the hand, the less.

@@ -1,11 +1,13 @@
 #include "engine/core/ComponentType.h"
 #include "engine/net/Hitbox.h"
+#include "engine/net/Network.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/core/pools/SceneObjectPool.h"
 #include "game/defs/match/ScoreDefs.h"
 #include "game/net/NetworkSetUp.h"
+#include "game/server/roster/ClientInfo.h"
 #include "game/stats/records/MatchStatsHolder.h"
 #include "game/weapons/bullets/BulletHitManager.h"
 #include "game/weapons/bullets/BulletWithEffect.h"
@@ -70,13 +72,15 @@ protected:
 		Launch(inShooter, {inX, inHeight, 0.0f}, inDirection);
 		RunSeconds(1.0);
 	}
-	Bullet& Launch(HumanStatus& inShooter, const Vector3& inFrom, const Vector3& inDirection)
+	// The frame is the server's, which the shooter saw.
+	Bullet& Launch(HumanStatus& inShooter, const Vector3& inFrom, const Vector3& inDirection, int inFrame = 0)
 	{
 		Bullet& bullet = *m_Pool->Acquire();
 		bullet.SetBulletPosition(inFrom, engine::Quaternion::LookRotation(inDirection));
 		bullet.SetBulletProperties(RIFLE);
 		bullet.SetWeaponID(WeaponDefs::WeaponID::M16);
 		bullet.SetOwnerBrain(BrainOf(inShooter));
+		bullet.SetClientInfo(std::make_shared<ClientInfo>(inFrame));
 		bullet.Activate();
 		return bullet;
 	}
@@ -96,6 +100,21 @@ public:
 		Shoot(shooter, 1.2f);
 		EXPECT_EQ(Lost(dead), 0.0f);
 		EXPECT_GT(Lost(enemy), 0.0f);
+
+		// When he shot, he did not see the mate who has run through him.
+		HumanStatus& mate = PutHuman(Side::Team1AI, {0.0f, 0.0f, -0.6f});
+		auto& chest = mate.Holder().Find("Chest")->AddComponent<engine::Hitbox>();
+		chest.Set(engine::Hitbox::BodyPart::Chest, {}, {0.5f, 0.6f, 0.3f});
+		mate.Holder().AddComponent<engine::HitboxBody>().SetHitboxes({&chest});
+		RunSeconds(0.2);
+		const int frame = engine::Network::ServerFrame();
+		RunFrame();
+		mate.Holder().SetPosition({0.0f, 0.0f, 1.0f});
+		RunSeconds(0.1);
+		const float before = Lost(enemy);
+		Launch(shooter, {0.0f, 1.2f, -1.0f}, Vector3::Forward(), frame);
+		RunSeconds(1.0);
+		EXPECT_GT(Lost(enemy), before);
 	}
 };
 
@@ -132,6 +151,33 @@ TEST_F(BulletTest, StopsAtFriendsWithoutHarm)
 	Shoot(shooter, 1.2f);
 	EXPECT_EQ(Lost(enemy), 40.0f);
 	EXPECT_EQ(s_Counted.back(), EventType::BulletHit);
+}
+
+// He is not drawn either, or he would fill the whole picture.
+TEST_F(BulletTest, FliesThroughAFriendWhoStandsInTheShooter)
+{
+	HumanStatus& shooter = PutHuman(Side::Team1, {0.0f, 0.0f, -0.3f});
+	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 5.0f});
+	HumanStatus& bot = PutHuman(Side::Team1AI, {0.0f, 0.0f, 0.4f});
+	Shoot(shooter, 1.2f);
+	EXPECT_EQ(Lost(enemy), 40.0f);
+	bot.Holder().SetPosition({0.0f, 0.0f, 0.6f});
+	Shoot(shooter, 1.2f);
+	EXPECT_EQ(Lost(enemy), 40.0f) << "he is seen, and in the way";
+	bot.Holder().Destroy();
+	RunFrame();
+	engine::SceneObject& gun = *MakeTemplate("Sentry", R"(
+<Object name="Sentry" position="0 0 0.4" layer="25"><ObjectStatusWrapper/><BoxCollider Center="0 0.7 0" Size="0.4 1.4 0.4"/>
+	<Object name="Brain"><HumanBrain_Component m_Type="Drone"/></Object></Object>)")
+	                                .Instantiate();
+	TeamAIManager_Component::Instance()->ChangeBrainSide(
+	    *gun.GetComponentInChildren<HumanBrain_Component>()->GetBrain(), Side::Team1AI);
+	Shoot(shooter, 1.2f);
+	EXPECT_EQ(Lost(enemy), 40.0f) << "it is seen as well";
+	gun.Destroy();
+	RunFrame();
+	Shoot(shooter, 1.2f);
+	EXPECT_EQ(Lost(enemy), 80.0f);
 }
 
 TEST_F(BulletTest, FliesThroughItsShooter)

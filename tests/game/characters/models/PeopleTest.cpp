@@ -4,13 +4,17 @@
 #include "engine/core/Scene.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "game/characters/health/HumanStatus.h"
+#include "game/characters/health/PlayerStatus.h"
 #include "game/characters/ragdoll/RagdollController.h"
+#include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/Extensions.h"
 #include "game/defs/characters/EnemyAnimationDefs.h"
 #include "game/defs/characters/PlayerDefs.h"
+#include "game/presentation/cameras/CameraProfileManager.h"
 #include "game/presentation/lighting/ShadowRenderer.h"
 #include "game/settings/options/VideoSettings.h"
 
@@ -251,6 +255,47 @@ TEST(BotInAction, HasNoShadowOfTheBodyThatHeavyArmourHides)
 	EXPECT_EQ(shadows(), 0u);
 	loader.ShowBody(false);
 	EXPECT_EQ(shadows(), 1u);
+}
+
+TEST_F(PeopleTest, NobodyLooksThroughTheHeadOfWhoeverFallsBeforeHim)
+{
+	SceneObject& eye = SceneObject::Create("Eye");
+	eye.AddComponent<CameraProfileManager>().RegisterCameraType(CameraProfileManagerBase::CameraType::Player,
+	                                                            eye.AddComponent<engine::Camera>());
+	const SceneObject& model = Dress(PlayerCharacter::Kessel, MaskDefs::MaskID::None);
+	Status().ForceDeath(-1.0f, DamageType::Script, nullptr);
+	for (const float distance : {0.4f, 1.6f})
+	{
+		eye.SetPosition(PlaceOf(model, engine::BodyBone::Head) + Vector3::Up() * distance);
+		RunFrame();
+		EXPECT_EQ(model.Find("Body")->GetComponent<engine::Renderer>()->IsTooNear, distance < 1.0f) << distance;
+	}
+}
+
+TEST_F(PeopleTest, NobodyStandsBeforeAKillerWhileHisVictimLooksForHim)
+{
+	SceneObject& eye = SceneObject::Create("Eye");
+	eye.AddComponent<CameraProfileManager>().RegisterCameraType(CameraProfileManagerBase::CameraType::Player,
+	                                                            eye.AddComponent<engine::Camera>());
+	SceneObject& victim = SceneObject::Create("Anna");
+	auto& data = victim.AddComponent<PlayerGameData>();
+	auto& status = victim.AddComponent<PlayerStatus>();
+	data.SetPlayerState(status);
+	SceneObject& killer = SceneObject::Create("Boris");
+	killer.SetPosition({0.0f, 0.0f, 9.0f});
+	data.SetKiller(killer);
+	data.SetKillerInSight(true);
+	const SceneObject& model = Dress(PlayerCharacter::Kessel, MaskDefs::MaskID::None);
+	const auto isDrawnAt = [&](const Vector3& inPlace) {
+		m_Player->SetPosition(inPlace);
+		RunFrame();
+		return !model.Find("Body")->GetComponent<engine::Renderer>()->IsTooNear;
+	};
+	EXPECT_TRUE(isDrawnAt({0.0f, 0.0f, 5.0f})) << "who lives sees everybody";
+	status.ForceDeath(0.0f, DamageType::Script, nullptr);
+	EXPECT_FALSE(isDrawnAt({0.0f, 0.0f, 5.0f}));
+	EXPECT_TRUE(isDrawnAt({2.0f, 0.0f, 5.0f}));
+	EXPECT_TRUE(isDrawnAt({0.0f, 0.0f, 12.0f}));
 }
 
 // The gun of a second one would belong to nobody.
