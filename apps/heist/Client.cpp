@@ -53,6 +53,7 @@
 #include "game/server/diagnostics/NetServerInfoEventListener.h"
 #include "game/server/lobby/LobbyManager.h"
 #include "game/settings/options/SettingsManager.h"
+#include "game/settings/options/VideoSettings.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -454,6 +455,11 @@ void SetUpDevice(const Options& inOptions)
 	}
 	// The first settings of a new player go by what his machine can draw.
 	Settings::SettingsManager::Init();
+	if (const auto quality = inOptions.Quality())
+	{
+		Settings::VideoSettings::m_Graphics.SetValue(*quality);
+		Settings::VideoSettings::UpdateGraphicsSettings();
+	}
 	if (inOptions.Has("phone"))
 	{
 		// Only now: the scripted player turns by a mouse, which a phone's first settings know nothing of.
@@ -560,10 +566,10 @@ void StartPlayer(const Run& inRun)
 
 int RunClient(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"client", "headless", "address",    "port",    "player",  "name",      "choice",
-	                        "speed",  "leave",    "screenshot", "at",      "moments", "width",     "height",
-	                        "phone",  "language", "metrics",    "service", "matches", "rematches", "lesson",
-	                        "stay",   "road",     "diary",      "film",    "clips",   "above",     "record"});
+	inOptions.RefuseOthers({"client",  "headless",   "address", "port",      "player", "name",   "choice", "speed",
+	                        "leave",   "screenshot", "at",      "moments",   "width",  "height", "phone",  "language",
+	                        "metrics", "service",    "matches", "rematches", "lesson", "stay",   "road",   "diary",
+	                        "film",    "clips",      "above",   "record",    "quality"});
 	Run run{.Asked = inOptions,
 	        .Road = ScriptedRoad::StageNamed(inOptions.Text("road")),
 	        .IsHeadless = inOptions.Has("headless"),

@@ -5,16 +5,25 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/render/Camera.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/ui/UiManager.h"
+#include "game/ai/framework/BaseBrain_Component.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/characters/records/BasicBrain.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/core/scene/Physics.h"
 #include "game/defs/match/GameMode.h"
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/hud/status/FlashManagerHUD.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
+#include "game/presentation/cameras/CameraProfileManager.h"
 
 #include <cstdio>
 #include <filesystem>
+#include <fstream>
 #include <vector>
 
 using GameDefs::GameMode;
@@ -166,6 +175,45 @@ bool Save(const std::string& inFolder, std::size_t inNumber, const char* inName)
 	return engine::DrawDevice::Current()->SaveScreenshot(inFolder + name);
 }
 
+// Whom the world does not hide, by his chest: whoever can't be found in the picture all the same lies below the
+// display.
+void NotePeople(const char* inPicture, std::ostream& outList)
+{
+	constexpr engine::Vector3 CHEST{0.0f, 1.3f, 0.0f};
+	const engine::Camera* eyes = CameraProfileManagerBase::PlayerCamera();
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	if (eyes == nullptr || player == nullptr || player->HumanState() == nullptr)
+	{
+		return;
+	}
+	outList << inPicture;
+	if (player->HumanState()->IsDeath())
+	{
+		outList << " dead, by " << (player->Killer() != nullptr ? player->Killer()->Name() : "nobody");
+	}
+	for (const BaseBrain_Component* brain : engine::FindComponents<BaseBrain_Component>())
+	{
+		const auto* status = brain->GetComponentInParents<HumanStatus>();
+		if (status == nullptr || status == player->HumanState() || status->IsDeath())
+		{
+			continue;
+		}
+		const engine::Vector3 eye = eyes->Holder().Position();
+		const engine::Vector3 way = status->Holder().Position() + CHEST - eye;
+		const engine::Vector3 point = eyes->WorldToViewport(eye + way);
+		const bool isInPicture = point.Z > 0.0f && engine::Rect{0.0f, 0.0f, 1.0f, 1.0f}.Contains({point.X, point.Y});
+		if (isInPicture && !engine::PhysicsWorld::Raycast({eye, way}, way.Length(), Physics::StaticObjects))
+		{
+			const bool isMate = brain->GetBrain()->Side == player->MultiplayerSide();
+			char text[160];
+			std::snprintf(text, sizeof(text), "; %s %s, %.0f m, at %.0f %% %.0f %%", isMate ? "mate" : "enemy",
+			              status->Holder().Name().c_str(), point.Z, 100.0f * point.X, 100.0f * (1.0f - point.Y));
+			outList << text;
+		}
+	}
+	outList << std::endl;
+}
+
 } // namespace
 
 engine::Task KeepMoments(ScriptedClient&, std::string inFolder)
@@ -227,6 +275,7 @@ engine::Task KeepFilm(ScriptedClient&, std::string inFolder)
 {
 	constexpr double SECONDS_BETWEEN = 0.4;
 	std::filesystem::create_directories(inFolder);
+	std::ofstream people(inFolder + "/people.txt");
 	bool isFine = true;
 	for (int number = 1; isFine; ++number)
 	{
@@ -238,6 +287,7 @@ engine::Task KeepFilm(ScriptedClient&, std::string inFolder)
 		const std::string moment = mode != nullptr ? std::string(engine::EnumName(mode->GameState())) : "menu";
 		char name[64];
 		std::snprintf(name, sizeof(name), "/%05d-%s.png", number, moment.c_str());
+		NotePeople(name + 1, people);
 		isFine = engine::DrawDevice::Current()->SaveScreenshot(inFolder + name);
 	}
 	engine::Application::Quit(1);

@@ -131,6 +131,10 @@ private:
 		                       m_Options.Text("moments", engine::Storage::Folder()) + "/players/" + inName,
 		                       "--choice",
 		                       std::to_string(place / 2)};
+		if (m_Options.Has("quality"))
+		{
+			arguments.insert(arguments.end(), {"--quality", m_Options.Text("quality")});
+		}
 		if (m_IsHeadless && m_Options.Has("moments") && m_Clients.size() < std::size(DISPLAYS))
 		{
 			const Display& display = DISPLAYS[m_Clients.size()];
@@ -190,7 +194,7 @@ private:
 int RunMatchOfEight(const Options& inOptions)
 {
 	inOptions.RefuseOthers(
-	    {"match", "headless", "speed", "port", "seed", "map", "screenshot", "at", "film", "moments"});
+	    {"match", "headless", "speed", "port", "seed", "map", "screenshot", "at", "film", "moments", "quality"});
 	const engine::EndPoint server{0, static_cast<std::uint16_t>(inOptions.Port()), {}};
 	if (engine::Transport::Open(server, 1, true) == nullptr)
 	{

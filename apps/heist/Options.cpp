@@ -3,6 +3,7 @@
 #include "engine/core/EnumNames.h"
 #include "game/defs/weapons/WeaponDefs.h"
 #include "game/server/lobby/ServerAddress.h"
+#include "game/settings/options/VideoQualities.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -71,6 +72,16 @@ std::optional<WeaponDefs::WeaponID> Options::Gun() const
 		EndWithUsage("--weapon knows no gun '" + Text("weapon") + "'");
 	}
 	return gun;
+}
+
+std::optional<Settings::BasicVideoQuality> Options::Quality() const
+{
+	const auto quality = engine::EnumFromName<Settings::BasicVideoQuality>(Text("quality"));
+	if (Has("quality") && !quality)
+	{
+		EndWithUsage("There is no quality " + Text("quality"));
+	}
+	return quality;
 }
 
 std::string Secret(const char* inVariable)

@@ -5,6 +5,10 @@
 #include <optional>
 #include <string>
 
+namespace Settings
+{
+enum class BasicVideoQuality;
+}
 namespace WeaponDefs
 {
 enum class WeaponID : int;
@@ -27,6 +31,8 @@ public:
 	double Speed() const;
 	// What everybody carries, as `WeaponID` names it. None without the option.
 	std::optional<WeaponDefs::WeaponID> Gun() const;
+	// Of the pictures. None without the option.
+	std::optional<Settings::BasicVideoQuality> Quality() const;
 
 	// Ends the program when an option stands there that nobody knows.
 	void RefuseOthers(std::initializer_list<const char*> inKnown) const;

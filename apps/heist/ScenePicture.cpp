@@ -237,11 +237,7 @@ int ShowScene(const Options& inOptions)
 	}
 	// Nobody waits for a single picture. Scenes with a manager of the quality go by the settings.
 	using Settings::BasicVideoQuality;
-	const std::optional<BasicVideoQuality> named = engine::EnumFromName<BasicVideoQuality>(inOptions.Text("quality"));
-	if (inOptions.Has("quality") && !named)
-	{
-		EndWithUsage("There is no quality " + inOptions.Text("quality"));
-	}
+	const std::optional<BasicVideoQuality> named = inOptions.Quality();
 	const bool isLow = inOptions.Has("low") || named == BasicVideoQuality::Low;
 	if (isLow || named || engine::Window::IsOffscreen())
 	{

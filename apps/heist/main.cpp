@@ -30,7 +30,8 @@ heist --headless [--whole] [--speed N] [--player FOLDER]
 heist --service URL
                    plays the game with the backend there
 
-heist --match [--headless [--film FOLDER | --moments FOLDER]] [--map NAME] [--speed N] [--port N] [--seed N]
+heist --match [--headless [--film FOLDER | --moments FOLDER]] [--quality Low|Medium|High|Ultra] [--map NAME]
+              [--speed N] [--port N] [--seed N]
 heist --screenshot FILE [--at SECONDS] [--speed N] [--port N] [--seed N]
                    a match of eight players who walk by themselves, without accounts. A film is a picture every half
                    second of what the first of them sees; of the moments six of them keep a picture each, on displays
