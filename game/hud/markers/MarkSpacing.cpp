@@ -377,6 +377,11 @@ Vector2 MarkSpacing::StandAbove(const IndicatorHUDBase& inName, Vector2 inPoint,
 		    {
 			    return !inIsEnemy && Touches(inPlace, Kind::Name, inOther);
 		    }
+		    // An enemy's stays over his head, and a mate's makes way for it.
+		    if (inIsEnemy != inOther.IsEnemy)
+		    {
+			    return !inIsEnemy && Touches(inPlace, Kind::Name, inOther);
+		    }
 		    const int nearer = SizeClass(inOther.PixelsPerMetre) - SizeClass(inPixelsPerMetre);
 		    return (nearer > 0 || (nearer == 0 && inIsEarlier)) &&
 		           (Touches(inPlace, Kind::Name, inOther) || (nearer > 0 && CoversHead(inPlace, inOther)));

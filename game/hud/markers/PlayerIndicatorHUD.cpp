@@ -33,6 +33,7 @@ constexpr float SCALE_PER_METRE = 0.1f;
 // From the name of whoever stands upright.
 constexpr Vector3 TO_HEAD{0.0f, 0.4f, 0.0f};
 constexpr Vector3 TO_CHEST{0.0f, 0.8f, 0.0f};
+constexpr float TO_ARM = 0.25f;
 constexpr float NEAR = 1.0f;        // metres before the eye
 constexpr float HIGHEST = 0.76f;    // of the screen's height
 constexpr float THING_SIZE = 0.65f; // of a name: there is less to tell about a gun than about a man
@@ -241,8 +242,15 @@ bool PlayerIndicatorHUD::IsFriend() const
 
 bool PlayerIndicatorHUD::IsSeen(const Vector3& inPosition, const engine::Camera& inCamera) const
 {
-	return m_IsInitialized && m_Root->IsActive() && WorldToScreen(inCamera, inPosition).Z > 0.0f &&
-	       !(IsHidden(inPosition - TO_HEAD, inCamera) && IsHidden(inPosition - TO_CHEST, inCamera));
+	if (!m_IsInitialized || !m_Root->IsActive() || WorldToScreen(inCamera, inPosition).Z <= 0.0f)
+	{
+		return false;
+	}
+	const Vector3 chest = inPosition - TO_CHEST;
+	const Vector3 aside = inCamera.Holder().Right() * TO_ARM;
+	const Vector3 parts[] = {inPosition - TO_HEAD, chest, chest + aside, chest - aside};
+	return !std::all_of(std::begin(parts), std::end(parts),
+	                    [&](const Vector3& inPart) { return IsHidden(inPart, inCamera); });
 }
 
 Vector3 PlayerIndicatorHUD::PlaceAmongNames(const Vector3& inPosition, const engine::Camera& inCamera) const

@@ -59,7 +59,7 @@ private:
 	void OnReset();
 
 	bool IsFriend() const;
-	// Or at least his head or his chest.
+	// Or at least his head, his chest or an arm.
 	bool IsSeen(const engine::Vector3& inPosition, const engine::Camera& inCamera) const;
 	// Those who stand together have their names one above the other.
 	engine::Vector3 PlaceAmongNames(const engine::Vector3& inPosition, const engine::Camera& inCamera) const;
