@@ -130,6 +130,23 @@ protected:
 	std::vector<int> m_Lines;
 };
 
+// The kernel looks in the background whether somebody else has a new address. Until then nobody can use it.
+bool WaitForAddress(const in6_addr& inAddress)
+{
+	sockaddr_in6 address{};
+	address.sin6_family = AF_INET6;
+	address.sin6_addr = inAddress;
+	const int line = socket(AF_INET6, SOCK_STREAM, 0);
+	bool isThere = false;
+	for (int i = 0; i < 1000 && !isThere; ++i)
+	{
+		isThere = bind(line, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) == 0;
+		usleep(isThere ? 0 : 10'000);
+	}
+	close(line);
+	return isThere;
+}
+
 // A network of its own for this process, whose loopback device has these addresses as well. False where that is not
 // allowed.
 bool MakeNetworkWith(std::initializer_list<const char*> inAddresses)
@@ -153,7 +170,7 @@ bool MakeNetworkWith(std::initializer_list<const char*> inAddresses)
 	for (const char* address : inAddresses)
 	{
 		inet_pton(AF_INET6, address, &wanted.Address);
-		isReady = isReady && ioctl(control, SIOCSIFADDR, &wanted) == 0;
+		isReady = isReady && ioctl(control, SIOCSIFADDR, &wanted) == 0 && WaitForAddress(wanted.Address);
 	}
 	close(control);
 	return isReady;
