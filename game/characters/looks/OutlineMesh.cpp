@@ -8,7 +8,6 @@
 #include "game/ai/framework/HumanBrain.h"
 #include "game/assets/bundles/ResourceLoaders.h"
 #include "game/characters/health/ObjectStatus.h"
-#include "game/characters/health/PlayerStatus.h"
 #include "game/characters/ragdoll/RagdollController.h"
 #include "game/characters/records/BrainHolder.h"
 #include "game/characters/records/PlayerGameData.h"
@@ -49,10 +48,8 @@ constexpr float ROOM_TO_FALL = 1.0f; // for a body that is on its way to the gro
 bool IsOnlyWatching()
 {
 	using State = GameModeBase::GameModeState;
-	const PlayerGameData* const player = PlayerGameData::CurrentClient();
-	const PlayerStatus* const status = player != nullptr ? player->PlayerState() : nullptr;
 	const GameModeBase* const mode = GameManager::CurrentGameMode();
-	return (status != nullptr && status->IsDeath()) ||
+	return PlayerGameData::IsCurrentClientDead() ||
 	       (mode != nullptr && (mode->GameState() == State::Stats || mode->GameState() == State::End));
 }
 

@@ -50,6 +50,12 @@ void PlayerGameData::HandleDestroyed()
 	}
 }
 
+bool PlayerGameData::IsCurrentClientDead()
+{
+	const PlayerGameData* player = CurrentClient();
+	return player != nullptr && player->HumanState() != nullptr && player->HumanState()->IsDeath();
+}
+
 engine::SceneObject* PlayerGameData::Killer() const
 {
 	return HumanState() != nullptr && HumanState()->IsDeath() ? m_Killer.Get() : nullptr;

@@ -24,6 +24,7 @@ public:
 
 	// Of the player at this machine; none while there is none.
 	static PlayerGameData* CurrentClient();
+	static bool IsCurrentClientDead();
 
 	void HandleCreated() override;
 	void HandleDestroyed() override;

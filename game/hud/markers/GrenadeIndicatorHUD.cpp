@@ -5,7 +5,6 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/Image.h"
-#include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/hud/markers/MarkSpacing.h"
 
@@ -53,9 +52,8 @@ engine::Task GrenadeIndicatorHUD::LoadPicture(WeaponDefs::WeaponID inWeapon)
 void GrenadeIndicatorHUD::IconUpdate(const Vector3& inPosition, const engine::Camera& inCamera)
 {
 	const int distance = static_cast<int>(Distance(inPosition, inCamera.Holder().Position()));
-	const PlayerGameData* player = PlayerGameData::CurrentClient();
-	const bool isDead = player != nullptr && player->HumanState() != nullptr && player->HumanState()->IsDeath();
-	const bool isDangerous = !isDead && static_cast<float>(distance) <= m_ExplosionRadius;
+	const bool isDangerous =
+	    !PlayerGameData::IsCurrentClientDead() && static_cast<float>(distance) <= m_ExplosionRadius;
 	m_Root->SetActive(isDangerous && !m_IsLoading);
 	if (!isDangerous)
 	{

@@ -34,7 +34,6 @@ constexpr float SCALE_PER_METRE = 0.1f;
 constexpr Vector3 TO_HEAD{0.0f, 0.4f, 0.0f};
 constexpr Vector3 TO_CHEST{0.0f, 0.8f, 0.0f};
 constexpr float TO_ARM = 0.25f;
-constexpr float NEAR = 1.0f;        // metres before the eye
 constexpr float HIGHEST = 0.76f;    // of the screen's height
 constexpr float THING_SIZE = 0.65f; // of a name: there is less to tell about a gun than about a man
 constexpr float LEAST_SCALE = 0.3f; // very near ones shall not shrink to nothing

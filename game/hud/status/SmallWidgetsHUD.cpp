@@ -5,7 +5,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/UiManager.h"
-#include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/ColorDefs.h"
@@ -128,9 +127,8 @@ void OnlyInPlayHUD::HandleUpdate()
 {
 	const bool isChoosing = engine::UiManager::IsVisible(ElementNamesHUD::SelectCharacter) ||
 	                        engine::UiManager::IsVisible(ElementNamesHUD::SelectCharacter2);
-	const PlayerGameData* player = PlayerGameData::CurrentClient();
-	const bool isDead = player != nullptr && player->HumanState() != nullptr && player->HumanState()->IsDeath();
-	const bool isSeen = !isChoosing && !isDead && CameraProfileManagerBase::IsPlayersView();
+	const bool isSeen =
+	    !isChoosing && !PlayerGameData::IsCurrentClientDead() && CameraProfileManagerBase::IsPlayersView();
 	GetComponent<engine::CanvasGroup>()->SetAlpha(isSeen ? 1.0f : 0.0f);
 }
 
