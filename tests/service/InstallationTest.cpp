@@ -1,0 +1,76 @@
+#include "engine/core/Storage.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <set>
+
+namespace fs = std::filesystem;
+
+namespace
+{
+
+class InstallationTest : public testing::Test
+{
+protected:
+	InstallationTest() { fs::remove_all(m_Folder); }
+
+	void Install() const
+	{
+		const std::string prefix = "-DCMAKE_INSTALL_PREFIX='" + m_Folder.string() + "'";
+		ASSERT_EQ(std::system(("cmake " + prefix + " -P tools/install-backend-data.cmake").c_str()), 0);
+	}
+	// As a host does who knows no better.
+	void ChangeRules(const std::string& inText) const { std::ofstream(m_Folder / "data/Backend/Rules.json") << inText; }
+	std::set<std::string> KeptRules() const
+	{
+		std::set<std::string> kept;
+		for (const fs::directory_entry& entry : fs::directory_iterator(m_Folder))
+		{
+			if (entry.path().filename().string().starts_with("Backend-"))
+			{
+				kept.insert(Read(entry.path() / "Rules.json"));
+			}
+		}
+		return kept;
+	}
+	static std::string Read(const fs::path& inFile)
+	{
+		std::ifstream file(inFile);
+		return {std::istreambuf_iterator<char>(file), {}};
+	}
+
+	const fs::path m_Folder = fs::absolute(engine::Storage::Folder()) / "an installation";
+};
+
+} // namespace
+
+TEST_F(InstallationTest, NothingThatAHostHasChangedIsLost)
+{
+	Install();
+	Install();
+	EXPECT_TRUE(KeptRules().empty());
+
+	ChangeRules("monday's");
+	std::ofstream(m_Folder / "data/Backend/Texts/Own.csv") << "KEYID,English";
+	Install();
+	EXPECT_EQ(KeptRules(), std::set<std::string>{"monday's"});
+	EXPECT_EQ(Read(m_Folder / "data/Backend/Rules.json"), Read("data/Backend/Rules.json"));
+	EXPECT_TRUE(fs::exists(m_Folder / "data/Backend/Texts/Own.csv"));
+
+	ChangeRules("monday evening's");
+	Install();
+	EXPECT_EQ(KeptRules(), (std::set<std::string>{"monday's", "monday evening's"}));
+}
+
+TEST_F(InstallationTest, AFolderThatIsALinkIsKeptAsWell)
+{
+	fs::create_directories(m_Folder / "own");
+	fs::create_directories(m_Folder / "data");
+	fs::create_directory_symlink("../own", m_Folder / "data/Backend");
+	ChangeRules("linked");
+	Install();
+	EXPECT_EQ(KeptRules(), std::set<std::string>{"linked"});
+}
