@@ -7,7 +7,8 @@ namespace engine
 
 class Selectable;
 
-// Which element a direction of the arrow keys or the gamepad leads to:
+// Which element a direction of the arrow keys or the gamepad leads to. Before all of this the opposite direction leads
+// back to where one came from (`FindWayBack` in KeyNavigation.cpp), so that a step is undone by the next one.
 //
 // 1. the one that the screen's file names for that direction, if it can be pressed;
 // 2. up and down: in the next row the one that is nearest;

@@ -46,7 +46,7 @@ engine::Task AbilityTripMine::GetMainAbilityTask(engine::Ref<engine::SceneObject
 		DoSpecialEffect(inHand.Get());
 		ReportNoise();
 	}
-	co_await m_HandItem.SwitchToRegular(OwnStatus());
+	co_await m_HandItem.SwitchToRegular(OwnStatus(), WaitAfterAbility);
 }
 
 void AbilityTripMine::SetupProjectile(ProjectileBase& outProjectile)

@@ -64,7 +64,7 @@ engine::Task AbilityMediShot::GetMainAbilityTask(engine::Ref<engine::SceneObject
 	}
 	co_await m_HandItem.SwitchToItem();
 	co_await Activate(OwnStatus());
-	co_await m_HandItem.SwitchToRegular(OwnStatus());
+	co_await m_HandItem.SwitchToRegular(OwnStatus(), WaitAfterAbility);
 }
 
 engine::Task AbilityMediShot::Activate(engine::Ref<PlayerStatus> inStatus)

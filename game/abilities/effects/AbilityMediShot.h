@@ -8,6 +8,7 @@ class AbilityMediShot final : public AbilityUsableWithHandAnimation
 {
 public:
 	static constexpr float WaitBeforeDuration = 0.8f;
+	static constexpr float WaitAfterAbility = 0.5f;
 
 	// He misses more than a point of health.
 	static bool IsInjured(const PlayerStatus* inStatus);

@@ -14,7 +14,6 @@ using WeaponDefs::WeaponID;
 namespace
 {
 
-constexpr float SECONDS_AFTER_SELECTION = 0.5f;
 constexpr float SECONDS_UNTIL_ASKED_AGAIN = 1.0f;
 constexpr float SECONDS_TO_BE_HEARD_OF = 0.2f;
 
@@ -90,7 +89,7 @@ engine::Task HandItemSwitch::SwitchToItem()
 	}
 }
 
-engine::Task HandItemSwitch::SwitchToRegular(engine::Ref<PlayerStatus> inStatus)
+engine::Task HandItemSwitch::SwitchToRegular(engine::Ref<PlayerStatus> inStatus, float inWaitAfter)
 {
 	bool wasDead = IsDead(inStatus);
 	while (IsDead(inStatus))
@@ -109,7 +108,7 @@ engine::Task HandItemSwitch::SwitchToRegular(engine::Ref<PlayerStatus> inStatus)
 	if (m_WeaponSelector && !wasDead && ShouldSelectWeapon(*m_WeaponSelector))
 	{
 		SelectOriginalWeapon(*m_WeaponSelector, m_ActualWeapon);
-		co_await engine::Seconds(SECONDS_AFTER_SELECTION);
+		co_await engine::Seconds(inWaitAfter);
 	}
 	Block(false);
 }

@@ -19,8 +19,8 @@ public:
 	void End();
 
 	engine::Task SwitchToItem();
-	// A dead player keeps what his next life gives him.
-	engine::Task SwitchToRegular(engine::Ref<PlayerStatus> inStatus);
+	// A dead player keeps what his next life gives him. His buttons come back so many seconds after his weapon.
+	engine::Task SwitchToRegular(engine::Ref<PlayerStatus> inStatus, float inWaitAfter);
 
 	// A throw that has begun is not disturbed. Gives what to go back to; `Error`: the big weapon.
 	static engine::Task WaitForThrow(engine::Ref<WeaponSelector> inSelector);

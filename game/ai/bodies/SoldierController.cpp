@@ -12,6 +12,7 @@
 #include "game/ai/paths/AIAgentPath.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/moves/SoldierAnimator.h"
+#include "game/defs/characters/EnemyDefs.h"
 #include "game/fx/audio/SoldierAudioManager.h"
 #include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
 #include "game/weapons/thirdperson/ObjectThrower3PV.h"
@@ -26,7 +27,6 @@ const engine::Registration<SoldierAnimationForwarder> SOLDIER_ANIMATION_FORWARDE
 using EnemyDefs::LeanPose;
 using engine::Vector3;
 
-constexpr float INJURED_SHARE = 0.3f; // of its health
 constexpr float LARGEST_LEAN_DOT = 0.7f;
 // A lean goes there and back again.
 constexpr float LEAN_SECONDS = 0.7f;
@@ -335,7 +335,7 @@ void SoldierController::HumanStatusOnDamageReceived(float inDamage, float inRema
 {
 	HumanController::HumanStatusOnDamageReceived(inDamage, inRemainingSP, inRemainingHP, inType, inHit,
 	                                             inIsTransferred);
-	if (inRemainingHP / m_HumanStatus->MaximumHP() < INJURED_SHARE)
+	if (inRemainingHP / m_HumanStatus->MaximumHP() < EnemyDefs::LOW_HP_THRESHOLD)
 	{
 		m_StandardMoveHandler->SetIsInjured(true);
 	}

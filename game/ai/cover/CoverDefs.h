@@ -12,7 +12,7 @@ namespace CoverDefs
 // Metres to either side of a cover from which one can shoot past it.
 inline constexpr float SIDE_STEP_OFFSET_RIGHT = 0.7f;
 inline constexpr float SIDE_STEP_OFFSET_LEFT = 0.6f;
-inline constexpr float MID_HEIGHT = 0.9f;
+inline constexpr float MID_HEIGHT = 0.9f; // for whoever plans a level; no rule asks
 inline constexpr float NEAR_COVER_RANGE = 2.0f;
 inline constexpr float LINK_COVER_DISTANCE = 0.75f;
 

@@ -6,7 +6,7 @@
 // In which order waiting pictures, sounds and materials are loaded; higher ones first.
 namespace AssetBundlePriority
 {
-inline constexpr int HUDStatsTexture = 300;
+inline constexpr int HUDStatsTexture = 300; // of nothing today, as `Player3PV`
 inline constexpr int SceneAudio = 400;
 inline constexpr int SceneTexture = 500;
 inline constexpr int AI = 800;

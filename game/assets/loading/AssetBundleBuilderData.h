@@ -65,7 +65,7 @@ struct AssetHolderList
 // Stored as DATA/PATH.builder.
 struct AssetBundleBuilderData
 {
-	// Where the editor keeps it.
+	// Where an editor would keep it; the game has none.
 	static constexpr const char* ASSETBUNDLE_BUILDER_DATA_PATH = "Assets/!Assets/Editor/AssetBundleBuilderData.asset";
 
 	std::vector<AssetHolderList> m_AllAssetBundles;

@@ -20,7 +20,7 @@ namespace Fetchwell::AssetLoading
 class AssetManagerData
 {
 public:
-	// Where the editor keeps it.
+	// Where an editor would keep it; the game has none.
 	static constexpr const char* ASSET_MANAGER_DATA_PATH = "Assets/!Assets/AssetManagerData.asset";
 
 	// Lists are also the first folders of their assets' paths.

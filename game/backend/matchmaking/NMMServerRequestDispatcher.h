@@ -12,7 +12,7 @@ public:
 	using Runner = engine::Ref<engine::Component>;
 
 	static constexpr const char* DefaultRegion = "EUWest";
-	static constexpr const char* DefaultGameMode = "TEST";
+	static constexpr const char* DefaultGameMode = "TEST"; // no server falls back on it, nor on the address
 	static constexpr const char* DefaultBuild = "Test12";
 	static constexpr const char* DefaultIPv6 = "::1";
 

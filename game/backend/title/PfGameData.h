@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/backend/title/TitleFields.h"
+#include "game/defs/items/LevelStats.h"
 
 #include <functional>
 
@@ -12,9 +13,9 @@ class PfGameData
 	static inline TitleFields s_Data;
 
 public:
-	static constexpr int WeaponBaseLvl = 14;
-	static constexpr int WeaponMaxLvl = 20;
-	static constexpr float WeaponMult = 1.05f;
+	static constexpr int WeaponBaseLvl = 14; // changes nothing: `BaseCharData` does
+	static constexpr int WeaponMaxLvl = LevelStats::MAX_LVL;
+	static constexpr float WeaponMult = LevelStats::WEAPON_MULT;
 
 	using Catalog = TitleFields::Catalog;
 	using Costs = TitleFields::Costs;

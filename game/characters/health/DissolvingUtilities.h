@@ -24,8 +24,8 @@ namespace DissolvingUtilities
 
 inline constexpr float CUTOFF_MIN = 0.0f;
 inline constexpr float CUTOFF_MAX = 0.7f;
-inline constexpr float EDGE_WIDTH = 10.0f / 255.0f;
-inline constexpr float SEND_TO_SKY_DELAY = 2.5f; // seconds
+inline constexpr float EDGE_WIDTH = 10.0f / 255.0f; // no shader draws such an edge
+inline constexpr float SEND_TO_SKY_DELAY = 2.5f;    // seconds
 
 // A renderer below a character, with its own materials. While it dissolves it has copies of them.
 struct MaterialHolder

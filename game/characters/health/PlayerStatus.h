@@ -11,7 +11,7 @@ class PlayerStatus final : public HumanStatus
 {
 public:
 	static constexpr std::array<const char*, 4> DYING_SOUNDS = {"PlayerDying1", "PlayerDying2", "PlayerDying3",
-	                                                            "PlayerDying4"};
+	                                                            "PlayerDying4"}; // unused; see chatter.json
 
 	engine::Event<float> OnStaminaChanged;
 	engine::Event<float> OnPowerChanged;

@@ -18,7 +18,7 @@ class RagdollController;
 class RagdollPart final : public engine::Component
 {
 public:
-	static constexpr engine::Vector3 HiddenScale{0.01f, 0.01f, 0.01f};
+	static constexpr engine::Vector3 HiddenScale{0.01f, 0.01f, 0.01f}; // no part shrinks: it is only marked
 
 	bool m_PartHidden = false; // it has come off
 

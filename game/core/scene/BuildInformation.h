@@ -31,7 +31,7 @@ struct LastError
 	static inline std::string Message;
 };
 
-// What the server's host asks and tells the backend.
+// Names that the backend does not know; nobody asks it for them.
 struct PlayFabDedicatedServer
 {
 	static constexpr const char* GET_MISSION_FUNCTION_NAME = "GetMission";

@@ -12,7 +12,7 @@ namespace ScreenResolutionUtils
 
 inline constexpr float SideMargin = 132.0f;
 inline constexpr float BottomMargin = 63.0f;
-inline constexpr float ReferenceHeight = 1536.0f;
+inline constexpr float ReferenceHeight = 1536.0f; // changes nothing: a canvas has its own
 
 float GetReferenceWidth();
 // Of models that stand in menus.

@@ -2,7 +2,7 @@
 
 #include "engine/animation/AnimationPath.h"
 
-// The words that the animators of computer-controlled humans are written in. Odd spellings are theirs.
+// The words that bots' animators are written in. Odd spellings are theirs. Some have no state or value today.
 namespace EnemyDefs
 {
 

@@ -3,7 +3,7 @@
 #include "engine/animation/AnimationPath.h"
 #include "game/defs/weapons/WeaponDefs.h"
 
-// The words that the players' animators are written in. Odd spellings are theirs.
+// The words that the players' animators are written in. Odd spellings are theirs. Some have no state or value today.
 namespace PlayerAnimationDefs
 {
 

@@ -11,9 +11,9 @@
 namespace PlayerDefs
 {
 
-inline constexpr float HEAD_DAMAGE_MULTIPLIER = 1.0f;
+inline constexpr float HEAD_DAMAGE_MULTIPLIER = 1.0f; // changes nothing: `HeadshotMult` of a weapon does
 // A character's models are named by one of these and the id's name.
-inline constexpr const char* FPV_CHARACTER_PREFIX = "FPV_Character_";
+inline constexpr const char* FPV_CHARACTER_PREFIX = "FPV_Character_"; // no model: see `HandsDefs`
 inline constexpr const char* T3PV_CHARACTER_PREFIX = "3PV_Character_";
 inline constexpr const char* MENU_CHARACTER_PREFIX = "Menu_";
 inline constexpr const char* MAN_PREFIX = "Man_";

@@ -20,7 +20,6 @@ namespace
 using LevelTable = std::array<float, LevelStats::MAX_LVL + 1>;
 using RarityOffsets = std::map<Rarity, int>;
 
-constexpr float WEAPON_MULTIPLIER = 1.05f;
 constexpr float HP_WITHOUT_TABLES = 200.0f;
 constexpr int NONE_OFFSET = 19;
 
@@ -83,7 +82,7 @@ void BuildTables()
 	const int base = figures.Character->BaseLevel;
 	figures.Hp = GrowFrom(base, figures.Character->BaseHp, figures.Character->HpMult);
 	figures.ArmourMults = GrowFrom(LevelStats::MAX_LVL, 1.0f, *figures.ArmourMult);
-	figures.WeaponMults = GrowFrom(base, 1.0f, WEAPON_MULTIPLIER);
+	figures.WeaponMults = GrowFrom(base, 1.0f, LevelStats::WEAPON_MULT);
 	for (auto& [factor, table] : figures.AbilityMults)
 	{
 		table = GrowFrom(base, 1.0f, factor);

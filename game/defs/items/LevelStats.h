@@ -15,8 +15,9 @@ enum class WeaponID : int;
 class LevelStats
 {
 public:
-	static constexpr int MAX_LVL = 20;         // the highest effective level
-	static constexpr int COMPETITION_LVL = 14; // the same in competitions
+	static constexpr int MAX_LVL = 20;          // the highest effective level
+	static constexpr int COMPETITION_LVL = 14;  // the same in competitions
+	static constexpr float WEAPON_MULT = 1.05f; // damage, from one level to the next
 
 	// --- The backend's figures; once all five are there, each one builds the tables anew ---
 	static void SetCharData(float inHpIncreasePerLevel, float inBaseHp, int inBaseLevel);

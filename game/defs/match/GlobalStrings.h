@@ -11,7 +11,7 @@ namespace engine
 class SceneObject;
 }
 
-// Keys, texts and colours that backend, menus and match share.
+// Keys, texts and colours that backend, menus and match share. Those that no code names change nothing.
 namespace GlobalStrings
 {
 

@@ -38,7 +38,7 @@ enum class Specialization : int
 	Specialization9 = 9
 };
 
-inline constexpr const char* SWAT_PREFIX = "Swat_";
+inline constexpr const char* SWAT_PREFIX = "Swat_"; // no name begins with either
 inline constexpr const char* HEIST_PREFIX = "Heist_";
 
 // `NoSide` for those whom no player can choose.

@@ -100,7 +100,7 @@ enum class WeaponClass : int
 	Ability = 11
 };
 
-inline constexpr float SMALL_EXPLOSION_DAMAGE_MULTIPLIER = 0.9f;
+inline constexpr float SMALL_EXPLOSION_DAMAGE_MULTIPLIER = 0.9f; // these six change nothing: Weapons.json does
 inline constexpr float BIG_EXPLOSION_DAMAGE_MULTIPLIER = 1.1f;
 inline constexpr float SMALL_EXPLOSION_FORCE_MULTIPLIER = 30.0f;
 inline constexpr float GRENADE_EXPLOSION_FORCE_MULTIPLIER = 0.0f;

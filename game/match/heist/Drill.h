@@ -52,7 +52,7 @@ public:
 	};
 
 	static constexpr int TimeForScore = 15;
-	static constexpr float TimeToDrillEasy = 30.0f;
+	static constexpr float TimeToDrillEasy = 30.0f; // these five change nothing: a drill's own times do, below
 	static constexpr float TimeToDrillMedium = 45.0f;
 	static constexpr float TimeToDrillHard = 60.0f;
 	static constexpr float TimeToPlaceDrillGreen = 5.0f;
@@ -64,7 +64,7 @@ public:
 	// Somebody came into the vault's trigger area (true), or left it.
 	engine::Event<Drill&, bool> OnRangeChange;
 
-	// The level's times; the tutorial has its own.
+	// Seconds, from the drill's template or its level; the tutorial has its own.
 	float m_TimeToPlaceDrill = 5.0f;
 	float m_TimeToJamDrill = 10.0f;
 	bool m_RandomJam = false;

@@ -12,7 +12,7 @@ class GameModeBase;
 class GameManager final : public Singletons::ComponentSingleton<GameManager>
 {
 public:
-	// Raised by every setting, also of the same text.
+	// Raised by every setting, also of the same text. No display listens.
 	engine::Event<const std::string&> OnGameMessageChanged;
 
 	// None when the level lacks the one that it takes.

@@ -27,7 +27,7 @@ public:
 		Scene5End = 6
 	};
 
-	static constexpr int OpenSafeMessageWait = 5;
+	static constexpr int OpenSafeMessageWait = 5; // changes nothing: messages wait for an answer
 
 	bool IsVaultOpen() const;
 

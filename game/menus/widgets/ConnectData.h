@@ -11,7 +11,7 @@ class ConnectData final : public engine::Component
 {
 public:
 	static constexpr const char* KEnabled = "enabled";
-	static constexpr const char* KDisabled = "disabled";
+	static constexpr const char* KDisabled = "disabled"; // as is any other text
 
 	void HandleCreated() override { RegisterTargets(); }
 	void HandleStarted() override;

@@ -23,7 +23,7 @@ namespace Fetchwell::AssetLoading::AssetLoaders
 {
 
 // Puts together what a player sees of himself: the rig of his camera, his hands, and a first-person weapon for each of
-// his build, with his mask and the gestures for the end of a round. Others get camera and hands, the server everything.
+// his build, with his mask and the gestures for a round's end. Only he has them, and the server, for his shots.
 class AssetLoader_Weapon final : public engine::Component
 {
 public:

@@ -49,7 +49,7 @@ public:
 		static void Describe(engine::RecordDescription<LightProbeInfoVersions>& outRecord);
 	};
 
-	static constexpr int COEFFICIENTS_PER_PROBE = 27;
+	static constexpr int COEFFICIENTS_PER_PROBE = 27; // as `engine::LightProbe` has them
 
 	static void ReadCurrentLightProbes();
 	static void ApplyChanges();

@@ -1,6 +1,6 @@
 #pragma once
 
-// How servers and clients are found in the backend's lists.
+// Nobody reads these: the maps are `GameDefs::MAP_NAMES`, and the backend brings servers and clients together.
 struct PlayFabServerConsts
 {
 	static constexpr const char* TAG_MAP_NAME = "Map name";

@@ -107,8 +107,8 @@ engine::Task Menu3DObjectsManager::Assemble(Whole outHolder, LoadoutData inLoado
 	const HiddenObject hidden(body);
 	SetPose(*body, ModelOf(inLoadout.Primary), token->IsFemale, inPose);
 
-	co_await LoadPart(MenuModelParts::MASKS, "Menu_Mask_" + ModelOf(inLoadout.Mask), body, MenuModelParts::HEAD, -1,
-	                  loaded);
+	co_await LoadPart(MenuModelParts::MASKS, MaskDefs::MENU_MASK_PREFIX + ModelOf(inLoadout.Mask), body,
+	                  MenuModelParts::HEAD, -1, loaded);
 	if (!*loaded)
 	{
 		engine::Log::Warning("loaded GO is null");

@@ -11,7 +11,10 @@
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/looks/ArmorLinker.h"
 #include "game/core/scene/Extensions.h"
+#include "game/defs/characters/MaskDefs.h"
 #include "game/defs/characters/PlayerDefs.h"
+#include "game/defs/items/ArmorDefs.h"
+#include "game/defs/weapons/WeaponDefs.h"
 
 using engine::SceneObject;
 
@@ -26,9 +29,8 @@ constexpr float SEEN_HEIGHT = 0.01f;
 
 std::string MenuModelParts::ArmourName(const std::string& inItem, bool inIsMale, bool inIsPolice)
 {
-	return PlayerDefs::MENU_CHARACTER_PREFIX +
-	       std::string(inIsMale ? PlayerDefs::MAN_PREFIX : PlayerDefs::WOMAN_PREFIX) + inItem +
-	       (inIsPolice ? "Cop" : "");
+	return ArmorDefs::MENU_ARMOR_PREFIX + std::string(inIsMale ? PlayerDefs::MAN_PREFIX : PlayerDefs::WOMAN_PREFIX) +
+	       inItem + (inIsPolice ? "Cop" : "");
 }
 
 bool MenuModelParts::IsNoArmour(const std::string& inItem)
@@ -48,9 +50,9 @@ std::pair<std::string, std::string> MenuModelParts::ModelOf(const TokenData& inI
 	case Category::Ability:
 		return {ABILITIES, plain};
 	case Category::Mask:
-		return {MASKS, "Menu_Mask_" + inItem.ItemID};
+		return {MASKS, MaskDefs::MENU_MASK_PREFIX + inItem.ItemID};
 	default:
-		return {WEAPONS, plain};
+		return {WEAPONS, WeaponDefs::MENU_WEAPON_PREFIX + inItem.ItemID};
 	}
 }
 

@@ -152,7 +152,7 @@ void MenuModels::Replace(Ref<SceneObject>& outPlace, SceneObject& inLoaded, cons
 
 engine::Task MenuModels::LoadPrimaryWeapon(std::string inItem, Order inOrder)
 {
-	co_await Load(MenuWeapons, PlayerDefs::MENU_CHARACTER_PREFIX + inItem);
+	co_await Load(MenuWeapons, WeaponDefs::MENU_WEAPON_PREFIX + inItem);
 	SceneObject* weapon = m_LoadedGO.Get();
 	if (weapon == nullptr)
 	{
@@ -167,7 +167,7 @@ engine::Task MenuModels::LoadPrimaryWeapon(std::string inItem, Order inOrder)
 
 engine::Task MenuModels::LoadSecondaryWeapon(std::string inItem, Order inOrder)
 {
-	co_await Load(MenuWeapons, PlayerDefs::MENU_CHARACTER_PREFIX + inItem);
+	co_await Load(MenuWeapons, WeaponDefs::MENU_WEAPON_PREFIX + inItem);
 	SceneObject* weapon = m_LoadedGO.Get();
 	if (weapon == nullptr)
 	{
@@ -180,7 +180,7 @@ engine::Task MenuModels::LoadSecondaryWeapon(std::string inItem, Order inOrder)
 
 engine::Task MenuModels::LoadMask(std::string inItem, Order inOrder)
 {
-	co_await Load(MenuMasks, "Menu_Mask_" + inItem);
+	co_await Load(MenuMasks, MaskDefs::MENU_MASK_PREFIX + inItem);
 	SceneObject* mask = m_LoadedGO.Get();
 	if (mask == nullptr)
 	{

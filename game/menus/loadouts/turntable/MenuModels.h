@@ -27,7 +27,7 @@ public:
 	using SideFilter = SpriteLoader::SideFilter;
 	using SceneObjects = std::shared_ptr<std::vector<engine::Ref<engine::SceneObject>>>;
 
-	static constexpr int NumberOfPoses = 3;
+	static constexpr int NumberOfPoses = 3; // changes nothing: `Poses` in Rules.json does
 	static constexpr int PosesRandomEdge = 4;
 	static const std::string MenuCharacters;
 	static const std::string MenuWeapons;
