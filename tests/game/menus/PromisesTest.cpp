@@ -12,6 +12,7 @@
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/items/LevelStats.h"
+#include "game/defs/weapons/WeaponItem.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/menus/loadouts/inventory/UiItemInfoStats.h"
 #include "game/weapons/bots/AIAbilityBase.h"
@@ -50,6 +51,15 @@ int CountPromises(UiItemInfoStats& outPage, const TokenDataPtr& inItem, int inLe
 	}));
 }
 
+// That an empty gun has after a drop, and no gun has more than it can carry.
+float RoundsFromDrop(float inPercent)
+{
+	const auto gun = ItemFactory::Weapons::CreateWeapon(WeaponDefs::WeaponID::M16, 1, "", 0);
+	gun->SetTotalAmmoCount(0);
+	gun->FillExtraAmmo(inPercent / 100.0f);
+	return static_cast<float>(gun->TotalAmmoCount());
+}
+
 // As a player's own ability has them, or a bot's.
 template <class Ability>
 Figures FiguresOfAbility(const std::string& inTemplate, AbilityType inType, int inLevel)
@@ -61,7 +71,8 @@ Figures FiguresOfAbility(const std::string& inTemplate, AbilityType inType, int 
 	auto& ability = *Template::Load("Abilities/" + inTemplate).Instantiate(&body)->GetComponent<Ability>();
 	ability.SetupAbility(inType);
 	const auto& values = (const AbilityValues&)ability; // players' abilities show them to nobody
-	const Figures figures{values.m_Amount, values.m_Damage, values.m_Duration};
+	const float amount = inType == AbilityType::AmmoDrop ? RoundsFromDrop(values.m_Amount) : values.m_Amount;
+	const Figures figures{amount, values.m_Damage, values.m_Duration};
 	body.Destroy();
 	return figures;
 }
