@@ -13,7 +13,9 @@
 #include <curl/curl.h>
 #include <sqlite3.h>
 
+#include <algorithm>
 #include <atomic>
+#include <cstdio>
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
@@ -57,8 +59,7 @@ std::string NewServiceFolder()
 	static int count = 0;
 	char folder[] = "/tmp/heist-bench-XXXXXX";
 	static const std::string root = ::mkdtemp(folder);
-	static const int cleaner = std::atexit([] { std::filesystem::remove_all(root); });
-	benchmark::DoNotOptimize(cleaner);
+	[[maybe_unused]] static const int cleaner = std::atexit([] { std::filesystem::remove_all(root); });
 	return root + "/" + std::to_string(++count);
 }
 

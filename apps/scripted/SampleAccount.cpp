@@ -28,6 +28,7 @@
 
 #include <arpa/inet.h>
 #include <filesystem>
+#include <functional>
 #include <sys/socket.h>
 #include <unistd.h>
 

@@ -25,6 +25,8 @@
 #include "game/player/control/InputManager_Wrapper.h"
 #include "game/server/host/NetGameStateEventListener.h"
 
+#include <array>
+
 using engine::Vector3;
 
 namespace

@@ -5,6 +5,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/UiRect.h"
 
+#include <array>
+
 using engine::Vector2;
 using engine::Vector3;
 

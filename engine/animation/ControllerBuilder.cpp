@@ -4,6 +4,8 @@
 #include "engine/core/Unicode.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <functional>
 #include <map>
 
 namespace engine

@@ -5,6 +5,7 @@
 #include "engine/core/SceneObject.h"
 
 #include <algorithm>
+#include <array>
 #include <map>
 
 namespace engine

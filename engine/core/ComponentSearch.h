@@ -4,6 +4,8 @@
 
 #include "engine/core/SceneObject.h"
 
+#include <typeindex>
+
 namespace engine
 {
 

@@ -3,6 +3,7 @@
 #include "engine/core/Trackable.h"
 
 #include <algorithm>
+#include <cstddef>
 #include <cstring>
 #include <functional>
 #include <memory>

@@ -10,7 +10,9 @@
 #include "engine/maths/Quaternion.h"
 #include "engine/maths/Shapes.h"
 
+#include <algorithm>
 #include <array>
+#include <functional>
 #include <memory>
 #include <stdexcept>
 #include <string>

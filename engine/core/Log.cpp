@@ -9,6 +9,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <typeinfo>
 #include <unistd.h>
 
 namespace engine

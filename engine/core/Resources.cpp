@@ -2,6 +2,7 @@
 
 #include "engine/core/Unicode.h"
 
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <map>

@@ -6,6 +6,7 @@
 #include "engine/core/TemplateBuilder.h"
 
 #include <algorithm>
+#include <iterator>
 #include <optional>
 
 namespace engine

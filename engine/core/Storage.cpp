@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 
 #include <array>
+#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>

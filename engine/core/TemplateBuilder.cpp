@@ -7,6 +7,7 @@
 #include "engine/core/XmlValue.h"
 
 #include <algorithm>
+#include <functional>
 #include <map>
 #include <optional>
 

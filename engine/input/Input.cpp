@@ -9,6 +9,7 @@
 #include <array>
 #include <bitset>
 #include <cmath>
+#include <functional>
 #include <optional>
 #include <set>
 #include <utility>

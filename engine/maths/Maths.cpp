@@ -4,6 +4,10 @@
 #include "engine/maths/Shapes.h"
 #include "engine/maths/Vector.h"
 
+#include <algorithm>
+#include <array>
+#include <cmath>
+
 namespace engine
 {
 

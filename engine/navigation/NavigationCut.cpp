@@ -5,6 +5,7 @@
 #include "engine/navigation/NavigationPath.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace engine
 {

@@ -4,6 +4,8 @@
 #include "engine/core/Event.h"
 #include "engine/navigation/PathSearch.h"
 
+#include <array>
+
 namespace engine
 {
 

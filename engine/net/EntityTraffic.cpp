@@ -10,6 +10,7 @@
 #include "engine/net/Session.h"
 
 #include <algorithm>
+#include <array>
 
 namespace engine
 {

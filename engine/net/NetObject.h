@@ -6,6 +6,7 @@
 #include "engine/net/ProtocolToken.h"
 
 #include <array>
+#include <cstddef>
 #include <cstdint>
 #include <memory>
 #include <string>

@@ -1,6 +1,7 @@
 #include "engine/net/Ping.h"
 
 #include <algorithm>
+#include <array>
 #include <cstring>
 
 #include <arpa/inet.h>

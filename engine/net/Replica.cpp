@@ -5,6 +5,7 @@
 #include "engine/maths/Scalar.h"
 
 #include <algorithm>
+#include <array>
 
 namespace engine
 {

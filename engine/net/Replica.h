@@ -4,6 +4,7 @@
 #include "engine/net/NetState.h"
 #include "engine/net/WireValue.h"
 
+#include <array>
 #include <deque>
 #include <vector>
 

@@ -13,6 +13,9 @@
 #include <BulletCollision/CollisionDispatch/btCompoundCollisionAlgorithm.h>
 #include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
 
+#include <algorithm>
+#include <cmath>
+
 namespace engine
 {
 

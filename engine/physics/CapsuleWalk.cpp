@@ -6,6 +6,9 @@
 #include "engine/physics/PhysicsLayers.h"
 #include "engine/physics/Touches.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace engine
 {
 

@@ -8,6 +8,9 @@
 #include "engine/physics/PhysicsLayers.h"
 #include "engine/physics/PhysicsWorld.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace engine
 {
 

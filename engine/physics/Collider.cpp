@@ -8,6 +8,9 @@
 #include "engine/physics/Touches.h"
 #include "engine/render/Mesh.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace engine
 {
 

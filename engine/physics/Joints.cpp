@@ -9,6 +9,10 @@
 
 #include <BulletDynamics/ConstraintSolver/btConeTwistConstraint.h>
 
+#include <algorithm>
+#include <cmath>
+#include <tuple>
+
 namespace engine
 {
 

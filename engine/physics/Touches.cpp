@@ -10,6 +10,7 @@
 #include "engine/physics/PhysicsLayers.h"
 #include "engine/physics/RigidBody.h"
 
+#include <algorithm>
 #include <array>
 
 namespace engine

@@ -2,6 +2,9 @@
 
 #include "engine/maths/Scalar.h"
 
+#include <algorithm>
+#include <array>
+#include <cmath>
 #include <limits>
 
 namespace engine

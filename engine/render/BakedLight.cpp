@@ -6,6 +6,8 @@
 #include "engine/render/DrawDevice.h"
 #include "engine/render/Texture.h"
 
+#include <algorithm>
+#include <cctype>
 #include <charconv>
 #include <cmath>
 

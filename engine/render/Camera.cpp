@@ -6,6 +6,9 @@
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace engine
 {
 

@@ -2,6 +2,8 @@
 
 #include "engine/render/CanvasDrawing.h"
 
+#include <array>
+
 namespace engine
 {
 

@@ -2,6 +2,8 @@
 
 #include "engine/core/Fields.h"
 
+#include <algorithm>
+
 namespace engine
 {
 

@@ -6,6 +6,9 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/RunningList.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace engine
 {
 

@@ -6,6 +6,7 @@
 #include "engine/render/Texture.h"
 
 #include <algorithm>
+#include <functional>
 #include <map>
 
 namespace engine

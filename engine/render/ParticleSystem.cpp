@@ -4,6 +4,9 @@
 #include "engine/core/Time.h"
 #include "engine/maths/Scalar.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace engine
 {
 

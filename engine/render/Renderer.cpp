@@ -7,6 +7,9 @@
 #include "engine/render/RunningList.h"
 
 #include <algorithm>
+#include <array>
+#include <cmath>
+#include <functional>
 #include <optional>
 
 namespace engine

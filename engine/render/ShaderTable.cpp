@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 
 #include <algorithm>
+#include <functional>
 #include <set>
 #include <string>
 

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
 
+#include <algorithm>
 #include <array>
 #include <fstream>
 

@@ -3,6 +3,8 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 
+#include <algorithm>
+
 namespace engine
 {
 

@@ -2,6 +2,9 @@
 
 #include "engine/maths/Scalar.h"
 
+#include <cmath>
+#include <numbers>
+
 namespace engine
 {
 

@@ -6,6 +6,8 @@
 #include "engine/maths/Scalar.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 #include <optional>
 #include <vector>
 

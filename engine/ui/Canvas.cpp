@@ -7,6 +7,9 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiRect.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace engine
 {
 

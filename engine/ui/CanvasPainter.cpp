@@ -9,6 +9,7 @@
 #include "engine/ui/UiRect.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace engine

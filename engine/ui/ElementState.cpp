@@ -5,6 +5,7 @@
 #include "engine/ui/UiRect.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace engine
 {

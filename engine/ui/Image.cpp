@@ -5,7 +5,10 @@
 #include "engine/render/Texture.h"
 #include "engine/ui/UiMesh.h"
 
+#include <algorithm>
 #include <array>
+#include <cmath>
+#include <numbers>
 
 namespace engine
 {

@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace engine

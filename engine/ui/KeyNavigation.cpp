@@ -11,6 +11,7 @@
 #include "engine/ui/UiRect.h"
 
 #include <algorithm>
+#include <cmath>
 #include <vector>
 
 namespace engine

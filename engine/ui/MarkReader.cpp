@@ -5,6 +5,7 @@
 #include "engine/ui/Sprite.h"
 #include "engine/ui/UiColor.h"
 
+#include <algorithm>
 #include <charconv>
 
 namespace engine

@@ -6,6 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/UiRect.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 

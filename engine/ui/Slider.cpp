@@ -5,6 +5,9 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/UiRect.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace engine
 {
 

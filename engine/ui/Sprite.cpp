@@ -3,6 +3,8 @@
 #include "engine/core/DataFile.h"
 #include "engine/render/Texture.h"
 
+#include <algorithm>
+
 namespace engine
 {
 

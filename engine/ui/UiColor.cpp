@@ -2,6 +2,7 @@
 
 #include "engine/core/DataFile.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cstdlib>
 

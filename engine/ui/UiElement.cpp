@@ -7,6 +7,7 @@
 #include "engine/ui/UiRect.h"
 
 #include <algorithm>
+#include <array>
 
 namespace engine
 {

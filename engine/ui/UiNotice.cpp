@@ -9,6 +9,8 @@
 #include "engine/ui/UiElement.h"
 #include "engine/ui/UiManager.h"
 
+#include <algorithm>
+
 namespace engine
 {
 

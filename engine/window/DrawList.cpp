@@ -6,6 +6,7 @@
 #include "engine/window/TextureStore.h"
 
 #include <algorithm>
+#include <array>
 #include <bit>
 
 namespace engine

@@ -5,6 +5,7 @@
 #include "engine/window/StreamBuffer.h"
 #include "engine/window/SurfaceLook.h"
 
+#include <array>
 #include <cstdint>
 #include <span>
 #include <vector>

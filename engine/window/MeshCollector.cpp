@@ -11,7 +11,9 @@
 #include "engine/window/ViewBlock.h"
 
 #include <algorithm>
+#include <array>
 #include <cstring>
+#include <span>
 
 namespace engine
 {

@@ -4,6 +4,8 @@
 #include "engine/window/DrawList.h"
 #include "engine/window/ViewBlock.h"
 
+#include <array>
+
 namespace engine
 {
 

@@ -12,6 +12,7 @@
 #include "engine/window/TextureStore.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstddef>
 #include <tuple>
 #include <utility>

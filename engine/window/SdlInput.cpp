@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 
+#include <algorithm>
 #include <iterator>
 
 namespace engine

@@ -6,6 +6,7 @@
 #include "engine/render/RenderSettings.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace engine
 {

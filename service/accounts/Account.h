@@ -4,6 +4,7 @@
 #include "service/Json.h"
 #include "service/accounts/PlayerId.h"
 
+#include <functional>
 #include <map>
 #include <string>
 #include <string_view>

@@ -6,6 +6,7 @@
 #include "service/Json.h"
 
 #include <algorithm>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cerrno>
 #include <cstring>
+#include <iterator>
 #include <microhttpd.h>
 #include <stdexcept>
 #include <sys/epoll.h>

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "service/storage/Schema.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <fcntl.h>
 #include <sqlite3.h>

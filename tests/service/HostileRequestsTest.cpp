@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <iterator>
 #include <map>
 
 // Everything that the backend answers is asked at random: by players, servers and strangers, with members that fit,

@@ -5,6 +5,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <iterator>
 
 // A client that lies gains nothing, and harms no other account.
 

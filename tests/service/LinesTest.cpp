@@ -18,6 +18,7 @@
 #include <chrono>
 #include <cstdlib>
 #include <fstream>
+#include <iterator>
 
 // Strangers who open lines to a backend and leave it at that. All of it with TLS, as players have it.
 

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <map>
 
 using service::Account;
@@ -418,7 +419,7 @@ TEST_F(MatchmakingTest, ALateRematchTakesOnlyThoseWhoStillWaitForIt)
 	AsServer("DELETE", "lobby/" + lobby);
 	const Json way = m_Backend.Call(boris, "Matchmake", {{"LobbyId", lobby}}).Body;
 	EXPECT_EQ(way.value("LobbyID", ""), next);
-	EXPECT_EQ(way.value("Ticket", ""), match.at("Ticket"));
+	EXPECT_EQ(way.value("Ticket", ""), match.value("Ticket", ""));
 	Register(7002); // in the place of a server that was lost
 	EXPECT_FALSE(m_Backend.Call(boris, "Matchmake", {{"LobbyId", lobby}}).Body.contains("ServerPort"));
 }

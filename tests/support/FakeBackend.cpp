@@ -4,6 +4,7 @@
 #include "engine/core/SceneObject.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace
 {

@@ -4,6 +4,7 @@
 #include "game/backend/services/BackendService.h"
 #include "game/core/data/Json.h"
 
+#include <functional>
 #include <map>
 
 // A backend in the test's own hands: it answers in the next frame what the test has said, and keeps what it was asked.

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <deque>
+#include <span>
 #include <vector>
 
 // Carries packets between a session and the test that holds the other end: peer 0.

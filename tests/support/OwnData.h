@@ -5,6 +5,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <iterator>
 #include <string>
 
 // Puts a file of the test's own in the place of one of the game's data, for this process alone. For the first one the

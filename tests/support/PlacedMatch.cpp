@@ -33,6 +33,8 @@
 
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 namespace PlacedMatch
 {
 

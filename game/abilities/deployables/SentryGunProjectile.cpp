@@ -11,6 +11,8 @@
 #include "game/core/scene/Physics.h"
 #include "game/weapons/thirdperson/QuickShotShooter3PV.h"
 
+#include <algorithm>
+
 namespace
 {
 

@@ -16,6 +16,8 @@
 #include "game/player/hands/WeaponAnimatorBase.h"
 #include "game/player/hands/WeaponSelector.h"
 
+#include <cmath>
+
 using engine::SceneObject;
 using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_Weapon;
 using PlayerDefs::PlayerCharacter;

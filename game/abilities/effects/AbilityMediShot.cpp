@@ -8,6 +8,7 @@
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/player/hands/WeaponSelector.h"
 
+#include <algorithm>
 #include <cmath>
 
 using WeaponDefs::WeaponID;

@@ -11,6 +11,8 @@
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
 
+#include <algorithm>
+
 namespace
 {
 

@@ -2,11 +2,12 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Template.h"
-#include "game/ai/framework/DistanceInfo.h"
 #include "game/defs/match/MultiplayerDefs.h"
 
 #include <vector>
 
+class BasicBrain;
+class DistanceInfo;
 class ObjectStatus;
 
 // Heals everybody of its side around it, second by second. On a client it only shows that.

@@ -4,6 +4,8 @@
 #include "game/characters/records/HumanGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 
+#include <algorithm>
+
 HeavyForm::HeavyForm(HumanStatus* inStatus, HumanGameData* inData, float inShield) : m_Status(inStatus), m_Data(inData)
 {
 	if (m_Status && NetworkingUtilities::HasAuthority())

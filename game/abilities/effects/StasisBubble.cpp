@@ -12,6 +12,8 @@
 #include "game/characters/looks/OnWillRenderRedirectorWrapper.h"
 #include "game/characters/records/BasicBrain.h"
 
+#include <algorithm>
+
 using engine::Color;
 using engine::Vector3;
 

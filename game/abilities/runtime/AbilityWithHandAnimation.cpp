@@ -30,6 +30,8 @@
 #include "game/player/hands/WeaponMaterialFOVSetter.h"
 #include "game/player/hands/WeaponSelector.h"
 
+#include <algorithm>
+
 using engine::SceneObject;
 using engine::Vector3;
 using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_Abilities;

@@ -17,6 +17,8 @@
 #include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
 #include "game/weapons/thirdperson/ObjectThrower3PV.h"
 
+#include <cmath>
+
 namespace
 {
 

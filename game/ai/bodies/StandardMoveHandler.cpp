@@ -15,6 +15,7 @@
 #include "game/characters/records/HumanGameData.h"
 #include "game/player/control/PlayerController.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace

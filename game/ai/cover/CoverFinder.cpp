@@ -9,6 +9,7 @@
 #include "game/ai/paths/LevelNavigation.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <map>
 #include <string>

@@ -12,6 +12,7 @@
 #include "game/characters/health/ObjectStatus.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 using engine::Vector3;

@@ -6,6 +6,8 @@
 #include "game/ai/paths/LevelNavigation.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 
 namespace
 {

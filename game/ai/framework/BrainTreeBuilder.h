@@ -5,6 +5,7 @@
 #include "game/ai/framework/FactoryDefs.h"
 #include "game/defs/characters/EnemyType.h"
 
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>

@@ -8,6 +8,7 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/RigidBody.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 namespace

@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <array>
+#include <stdexcept>
 
 using Fetchwell::AssetLoading::ArmoryManager;
 

@@ -6,6 +6,8 @@
 #include "engine/render/Texture.h"
 #include "engine/ui/Image.h"
 
+#include <algorithm>
+
 namespace
 {
 

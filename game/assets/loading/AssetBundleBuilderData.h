@@ -4,6 +4,8 @@
 
 #include "engine/core/Component.h"
 
+#include <array>
+
 namespace engine
 {
 class AudioClip;

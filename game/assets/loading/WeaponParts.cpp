@@ -2,6 +2,8 @@
 
 #include "engine/core/DataFile.h"
 
+#include <functional>
+
 namespace Weapons::WeaponParts
 {
 

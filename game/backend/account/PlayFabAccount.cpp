@@ -6,6 +6,8 @@
 #include "game/backend/services/OutsideServices.h"
 #include "game/core/text/TextValues.h"
 
+#include <functional>
+
 using engine::Log;
 
 engine::Task PlayFabAccount::CreateAccount(std::shared_ptr<PlayFabCreateAccountActionResult> outResult,

@@ -3,6 +3,8 @@
 #include "engine/core/Task.h"
 #include "game/backend/services/ActionResults.h"
 
+#include <functional>
+
 // Accounts with a mail address and a password.
 class PlayFabAccount
 {

@@ -18,6 +18,7 @@
 #include "game/defs/match/GlobalStrings.h"
 
 #include <algorithm>
+#include <functional>
 
 using engine::Log;
 

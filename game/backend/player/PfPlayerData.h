@@ -4,6 +4,8 @@
 #include "game/backend/player/PlayerFields.h"
 #include "game/backend/player/PlayerLoadouts.h"
 
+#include <functional>
+
 // All that the backend knows of the player who is logged in. Each load brings it anew; screens and match read it here.
 class PfPlayerData : public PlayerLoadouts, public PlayerActions, public PlayerFriends, public PlayerLeaderboards
 {

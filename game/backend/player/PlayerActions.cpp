@@ -15,6 +15,9 @@
 #include "game/defs/characters/UserInfoHolder.h"
 #include "game/defs/match/GlobalStrings.h"
 
+#include <map>
+#include <stdexcept>
+
 using engine::Log;
 
 namespace

@@ -5,6 +5,8 @@
 #include "game/core/data/JsonRecord.h"
 #include "game/defs/match/GlobalStrings.h"
 
+#include <iterator>
+
 bool* Drilling::IsSlotFinished(int inSlot)
 {
 	bool* const slots[] = {&Slot0, &Slot1, &Slot2, &Slot3};

@@ -9,6 +9,7 @@
 #include "game/defs/match/GlobalStrings.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace
 {

@@ -21,6 +21,7 @@
 #include "game/defs/match/ScoreDefs.h"
 #include "game/defs/weapons/WeaponDefs.h"
 
+#include <algorithm>
 #include <set>
 
 using engine::Log;

@@ -13,6 +13,7 @@
 #include "game/defs/match/GlobalStrings.h"
 
 #include <algorithm>
+#include <functional>
 
 using engine::Log;
 

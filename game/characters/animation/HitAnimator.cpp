@@ -7,6 +7,8 @@
 #include "game/characters/health/HumanStatus.h"
 #include "game/defs/characters/EnemyAnimationDefs.h"
 
+#include <cmath>
+
 using DestructionDefs::DamageType;
 
 namespace

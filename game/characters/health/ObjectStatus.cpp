@@ -3,6 +3,8 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 
+#include <algorithm>
+
 namespace
 {
 const engine::Registration<ObjectStatusWrapper> OBJECT_STATUS_WRAPPER_REGISTRATION("ObjectStatusWrapper");

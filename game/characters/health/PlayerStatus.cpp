@@ -10,6 +10,9 @@
 #include "game/fx/audio/ReloadAudio.h"
 #include "game/input/actions/InputManager.h"
 
+#include <algorithm>
+#include <iterator>
+
 namespace
 {
 

@@ -5,6 +5,7 @@
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/characters/EnemyAnimationDefs.h"
 
+#include <algorithm>
 #include <cmath>
 #include <stdexcept>
 

@@ -6,6 +6,7 @@
 #include "game/defs/characters/MaskDefs.h"
 #include "game/defs/items/CharacterInventory.h"
 
+#include <array>
 #include <memory>
 
 struct WeaponDataHolder;

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <variant>
 
 namespace DataParsing
 {

@@ -3,6 +3,7 @@
 #include "game/core/text/TextValues.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace DataParsing
 {

@@ -7,6 +7,7 @@
 #include "engine/core/Resources.h"
 #include "engine/core/Unicode.h"
 
+#include <algorithm>
 #include <charconv>
 #include <stdexcept>
 

@@ -1,5 +1,7 @@
 #include "game/core/data/DataNodeSerializer.h"
 
+#include <variant>
+
 namespace DataParsing
 {
 

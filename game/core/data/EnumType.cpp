@@ -2,6 +2,8 @@
 
 #include "game/core/text/TextValues.h"
 
+#include <algorithm>
+
 namespace DataParsing
 {
 

@@ -3,6 +3,10 @@
 #include "engine/core/SceneObject.h"
 #include "engine/maths/Scalar.h"
 
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
 namespace Math
 {
 

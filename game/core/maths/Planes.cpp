@@ -4,6 +4,7 @@
 #include "engine/render/Screen.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Utils
 {

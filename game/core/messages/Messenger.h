@@ -4,6 +4,8 @@
 
 #include "engine/core/Event.h"
 
+#include <algorithm>
+#include <iterator>
 #include <stdexcept>
 #include <typeinfo>
 

@@ -5,6 +5,8 @@
 #include "engine/core/SceneObject.h"
 #include "engine/core/Template.h"
 
+#include <algorithm>
+#include <functional>
 #include <optional>
 
 // What pools of scene objects do whatever kind of item they hold; use SceneObjectPool.

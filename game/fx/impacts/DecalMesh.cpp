@@ -6,6 +6,7 @@
 #include "engine/render/Renderer.h"
 
 #include <array>
+#include <cmath>
 #include <numeric>
 #include <span>
 

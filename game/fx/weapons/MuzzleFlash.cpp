@@ -10,6 +10,8 @@
 #include "game/core/scene/Physics.h"
 #include "game/presentation/quality/LODManager.h"
 
+#include <algorithm>
+
 using engine::Light;
 
 namespace

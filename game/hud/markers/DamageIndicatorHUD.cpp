@@ -13,6 +13,7 @@
 #include "game/presentation/cameras/CameraProfileManager.h"
 
 #include <cmath>
+#include <numbers>
 
 using engine::Vector2;
 using engine::Vector3;

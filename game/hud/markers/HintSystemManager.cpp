@@ -10,6 +10,7 @@
 #include "game/core/text/TextBase.h"
 
 #include <algorithm>
+#include <iterator>
 #include <optional>
 #include <sstream>
 

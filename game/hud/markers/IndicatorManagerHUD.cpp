@@ -6,6 +6,8 @@
 #include "game/hud/markers/GrenadeIndicatorHUD.h"
 #include "game/hud/markers/PlayerIndicatorHUD.h"
 
+#include <algorithm>
+
 using engine::SceneObject;
 using engine::Vector3;
 

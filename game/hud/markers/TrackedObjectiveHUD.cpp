@@ -19,6 +19,7 @@
 #include "game/net/entities/combat/NetBody.h"
 
 #include <algorithm>
+#include <cmath>
 
 using engine::SceneObject;
 using engine::Vector2;

@@ -11,6 +11,8 @@
 #include "game/hud/status/HUDTexts.h"
 #include "game/menus/loadouts/turntable/MenuModels.h"
 
+#include <algorithm>
+
 using SpriteLoader::ItemType;
 
 namespace

@@ -8,6 +8,8 @@
 #include "game/weapons/explosives/FlashGrenadeBullet.h"
 #include "game/weapons/explosives/FlashGrenadeManager.h"
 
+#include <algorithm>
+
 namespace
 {
 

@@ -20,6 +20,7 @@
 #include "game/player/hands/WeaponController.h"
 #include "game/player/hands/WeaponSelector.h"
 
+#include <algorithm>
 #include <cmath>
 
 using WeaponDefs::WeaponID;

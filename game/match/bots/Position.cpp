@@ -3,6 +3,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/maths/Scalar.h"
 
+#include <algorithm>
 #include <cmath>
 
 using engine::Vector3;

@@ -40,6 +40,8 @@
 #include "game/stats/results/GameReward.h"
 #include "game/stats/results/MostValuablePlayerLoader.h"
 
+#include <algorithm>
+
 using MultiplayerDefs::Side;
 
 namespace

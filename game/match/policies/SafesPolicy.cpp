@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
 using DrillState = Drill::DrillState;
 using DrillDifficulty = Drill::DrillDifficulty;

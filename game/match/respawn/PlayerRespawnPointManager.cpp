@@ -14,6 +14,8 @@
 #include "game/match/respawn/PlayerRespawnTrigger.h"
 
 #include <algorithm>
+#include <cstdio>
+#include <iterator>
 
 using Points = std::vector<PlayerRespawnPoint*>;
 

@@ -17,6 +17,7 @@
 #include "game/settings/options/SettingsManager.h"
 
 #include <algorithm>
+#include <iterator>
 
 using engine::UiManager;
 using Settings::VideoSettings;

@@ -3,6 +3,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>

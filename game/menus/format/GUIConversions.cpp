@@ -4,6 +4,8 @@
 #include "engine/ui/UiRect.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 
+#include <array>
+
 engine::Rect GUIConversions::GetScreenRectFrom(engine::UiRect& inRect)
 {
 	const std::array<engine::Vector3, 4> corners = inRect.WorldCorners();

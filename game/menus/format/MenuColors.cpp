@@ -3,6 +3,7 @@
 #include "game/defs/match/GlobalStrings.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace NewMenus::Utils
 {

@@ -5,6 +5,7 @@
 #include "game/core/text/TextValues.h"
 #include "game/defs/match/GlobalStrings.h"
 
+#include <iterator>
 #include <stdexcept>
 
 namespace NewMenus::Utils

@@ -14,6 +14,8 @@
 #include "game/menus/infamy/UiInfamyDailyPath.h"
 #include "game/menus/shell/MainMenuManager.h"
 
+#include <iterator>
+
 using engine::UiManager;
 
 namespace

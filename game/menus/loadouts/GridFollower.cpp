@@ -6,6 +6,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace

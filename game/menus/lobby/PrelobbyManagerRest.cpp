@@ -18,6 +18,8 @@
 #include "game/menus/tooltips/TooltipManager.h"
 #include "game/server/lobby/LobbyManager.h"
 
+#include <iterator>
+
 using engine::UiManager;
 using GameDefs::GameMode;
 using NewMenus::Utils::GetText;

@@ -7,6 +7,8 @@
 #include "game/menus/widgets/LocalizedText.h"
 #include "game/menus/widgets/UiToggle.h"
 
+#include <iterator>
+
 namespace
 {
 

@@ -5,6 +5,7 @@
 #include "game/menus/format/GlobalAssets.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace
 {

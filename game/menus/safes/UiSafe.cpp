@@ -13,6 +13,8 @@
 #include "game/menus/format/MenuTexts.h"
 #include "game/menus/shell/MainMenuManager.h"
 
+#include <algorithm>
+
 using NewMenus::Utils::GetText;
 
 namespace

@@ -13,6 +13,8 @@
 #include "game/menus/loadouts/ItemCell.h"
 #include "game/menus/shell/MenuAudioManager.h"
 
+#include <stdexcept>
+
 using engine::Tween;
 
 namespace

@@ -15,6 +15,7 @@
 #include "game/menus/shell/TutorialManager.h"
 
 #include <algorithm>
+#include <limits>
 
 using engine::UiManager;
 using Settings::Controlls;

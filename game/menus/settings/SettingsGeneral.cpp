@@ -26,6 +26,7 @@
 #include "game/settings/options/SettingsManager.h"
 
 #include <algorithm>
+#include <functional>
 
 using engine::Log;
 using engine::UiManager;

@@ -14,6 +14,10 @@
 #include "game/menus/widgets/UiToggle.h"
 #include "game/settings/options/SettingsManager.h"
 
+#include <algorithm>
+#include <functional>
+#include <iterator>
+
 using engine::UiManager;
 
 namespace NewMenus::MenuSettings

@@ -11,6 +11,8 @@
 #include "game/menus/format/MenuTexts.h"
 #include "game/menus/lobby/PrelobbyManagerRest.h"
 
+#include <algorithm>
+
 using NewMenus::Utils::GetText;
 
 namespace

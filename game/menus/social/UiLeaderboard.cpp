@@ -8,6 +8,8 @@
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/MenuTexts.h"
 
+#include <iterator>
+
 using NewMenus::Utils::GetText;
 
 namespace

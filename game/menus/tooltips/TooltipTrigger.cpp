@@ -10,6 +10,7 @@
 #include "game/menus/tooltips/TooltipManager.h"
 
 #include <algorithm>
+#include <cctype>
 
 namespace Tipvane
 {

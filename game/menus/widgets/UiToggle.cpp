@@ -6,6 +6,7 @@
 #include "game/defs/match/GlobalStrings.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 namespace
 {

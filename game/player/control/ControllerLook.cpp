@@ -18,6 +18,7 @@
 #include "game/presentation/cameras/CameraProfileManager.h"
 #include "game/settings/controls/Controlls.h"
 
+#include <algorithm>
 #include <cmath>
 
 using engine::Quaternion;

@@ -14,6 +14,7 @@
 #include "game/input/actions/InputManager.h"
 #include "game/settings/controls/Controlls.h"
 
+#include <cmath>
 #include <limits>
 
 using engine::Vector2;

@@ -16,6 +16,8 @@
 #include "game/player/hands/AssetLoader_Weapon.h"
 #include "game/player/hands/WeaponSelector.h"
 
+#include <algorithm>
+
 using engine::SceneObject;
 using engine::Vector3;
 using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_Weapon;

@@ -4,6 +4,7 @@
 #include "engine/core/Random.h"
 #include "game/input/actions/InputManager.h"
 
+#include <iterator>
 #include <stdexcept>
 
 using InputSystem::InputManager;

@@ -24,6 +24,7 @@
 #include "game/weapons/bullets/ThrowingKnifeBullet.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
 
+#include <algorithm>
 #include <cmath>
 
 using engine::Quaternion;

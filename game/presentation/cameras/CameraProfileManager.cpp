@@ -16,6 +16,8 @@
 #include "game/core/scene/PseudoObjectLinker.h"
 #include "game/settings/options/VideoSettings.h"
 
+#include <cmath>
+
 namespace
 {
 

@@ -9,6 +9,7 @@
 #include "game/presentation/quality/LODManager.h"
 
 #include <algorithm>
+#include <cctype>
 #include <stdexcept>
 
 namespace Lumora

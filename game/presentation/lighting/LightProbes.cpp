@@ -4,6 +4,8 @@
 #include "engine/render/BakedLight.h"
 #include "engine/render/RenderSettings.h"
 
+#include <algorithm>
+
 namespace Lumora
 {
 

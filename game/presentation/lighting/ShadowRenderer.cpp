@@ -10,6 +10,8 @@
 #include "engine/render/Texture.h"
 #include "game/presentation/lighting/LightProbes.h"
 
+#include <algorithm>
+
 using engine::Vector3;
 
 namespace FX::Shadows

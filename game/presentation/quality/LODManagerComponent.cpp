@@ -11,6 +11,7 @@
 #include "game/core/scene/SystemInformation.h"
 #include "game/settings/options/VideoSettings.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 using Settings::ShaderQuality;

@@ -6,6 +6,7 @@
 #include "game/presentation/sectors/Sector.h"
 #include "game/presentation/sectors/SectorGraph.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 namespace

@@ -9,6 +9,7 @@
 #include "game/server/roster/PlayerDataHolder.h"
 
 #include <algorithm>
+#include <array>
 #include <stdexcept>
 
 namespace

@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <array>
+#include <iterator>
 
 using MultiplayerDefs::Side;
 using WeaponDefs::WeaponID;

@@ -7,6 +7,8 @@
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/net/schema/ConnectionEvents.h"
 
+#include <functional>
+
 namespace
 {
 

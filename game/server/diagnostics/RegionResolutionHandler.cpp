@@ -8,6 +8,7 @@
 #include "game/defs/match/GameMode.h"
 
 #include <algorithm>
+#include <cctype>
 
 using engine::Log;
 

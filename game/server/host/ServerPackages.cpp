@@ -8,6 +8,8 @@
 #include "game/server/host/ServerCommands.h"
 #include "game/server/host/ServerSettingsData.h"
 
+#include <stdexcept>
+
 namespace
 {
 

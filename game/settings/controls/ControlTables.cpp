@@ -1,5 +1,7 @@
 #include "game/settings/controls/Controlls.h"
 
+#include <deque>
+
 // The controls that exist, with the bindings that hold where no profile says otherwise. Other code reckons with the
 // order of both lists.
 

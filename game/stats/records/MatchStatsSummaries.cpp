@@ -10,6 +10,8 @@
 #include "game/stats/results/GameReward.h"
 
 #include <algorithm>
+#include <array>
+#include <functional>
 #include <limits>
 
 using MultiplayerDefs::Side;

@@ -3,6 +3,7 @@
 #include "engine/net/BitStream.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace
 {

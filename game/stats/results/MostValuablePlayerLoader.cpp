@@ -11,6 +11,7 @@
 #include "game/stats/results/GameReward.h"
 
 #include <algorithm>
+#include <array>
 #include <limits>
 
 using MultiplayerDefs::Side;

@@ -2,6 +2,8 @@
 
 #include "engine/net/BitStream.h"
 
+#include <iterator>
+
 namespace
 {
 

@@ -10,6 +10,7 @@
 #include "game/characters/records/HumanGameData.h"
 #include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
 
+#include <algorithm>
 #include <cmath>
 
 using WeaponDefs::WeaponID;

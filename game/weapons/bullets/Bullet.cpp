@@ -25,6 +25,8 @@
 #include "game/server/roster/ClientInfo.h"
 #include "game/stats/records/MatchStatsHolder.h"
 
+#include <algorithm>
+
 using engine::BodyBone;
 using engine::Quaternion;
 using engine::Vector3;

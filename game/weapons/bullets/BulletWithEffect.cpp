@@ -13,6 +13,8 @@
 #include "game/fx/impacts/SoundParticleMaterial.h"
 #include "game/settings/options/VideoSettings.h"
 
+#include <algorithm>
+
 using engine::Quaternion;
 using engine::Vector3;
 using SoundParticleTable::Material;

@@ -18,6 +18,7 @@
 #include "game/core/scene/PseudoObjectLinker.h"
 #include "game/fx/impacts/SoundParticleManager.h"
 
+#include <algorithm>
 #include <string_view>
 
 using engine::BodyBone;

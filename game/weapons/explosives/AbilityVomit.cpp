@@ -9,6 +9,7 @@
 #include "game/weapons/explosives/AbilityVomitManager.h"
 #include "game/weapons/explosives/PeriodicDamageInRange.h"
 
+#include <algorithm>
 #include <array>
 
 using engine::Quaternion;

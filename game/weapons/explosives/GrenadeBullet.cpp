@@ -16,6 +16,8 @@
 #include "game/weapons/explosives/BallisticUtilities.h"
 #include "game/weapons/explosives/PeriodicDamageInRange.h"
 
+#include <algorithm>
+
 using engine::Vector3;
 
 namespace

@@ -9,6 +9,7 @@
 #include "game/match/bots/Position.h"
 #include "game/weapons/thirdperson/WeaponAudioPitchManager.h"
 
+#include <algorithm>
 #include <limits>
 
 namespace

@@ -14,6 +14,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <functional>
+
 using namespace engine;
 using ::testing::ElementsAre;
 using ::testing::HasSubstr;

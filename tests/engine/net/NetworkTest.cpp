@@ -9,6 +9,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 using namespace engine;
 using ::testing::Contains;
 using ::testing::ElementsAre;

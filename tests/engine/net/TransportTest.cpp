@@ -8,6 +8,8 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <iterator>
+
 using namespace engine;
 
 namespace

@@ -15,6 +15,8 @@
 #include "tests/engine/ui/ScreenTest.h"
 #include "tests/support/Frames.h"
 
+#include <map>
+
 using namespace engine;
 
 namespace

@@ -3,6 +3,9 @@
 #include "engine/ui/UiMesh.h"
 #include "tests/engine/ui/ScreenTest.h"
 
+#include <cmath>
+#include <map>
+
 using namespace engine;
 
 // Without a window every letter is 11 units wide at size 20, and a line is 23.2 high.

@@ -43,6 +43,10 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cmath>
+#include <functional>
+
 using engine::SceneObject;
 using engine::Vector3;
 using FactoryDefs::Parameters;

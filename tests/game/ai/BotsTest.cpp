@@ -37,6 +37,10 @@
 
 #include "tests/game/match/ServerMatch.h"
 
+#include <algorithm>
+#include <cmath>
+#include <iterator>
+
 using engine::Navigation;
 using engine::Vector3;
 namespace AssetLoaders = Fetchwell::AssetLoading::AssetLoaders;

@@ -19,6 +19,10 @@
 #include "game/characters/health/HumanStatus.h"
 #include "tests/game/ai/Arena.h"
 
+#include <algorithm>
+#include <functional>
+#include <numbers>
+
 using engine::SceneObject;
 using engine::Vector3;
 

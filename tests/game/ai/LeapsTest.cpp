@@ -13,6 +13,9 @@
 #include "game/defs/characters/EnemyAnimationDefs.h"
 #include "tests/game/ai/Arena.h"
 
+#include <algorithm>
+#include <cmath>
+
 using engine::SceneObject;
 using engine::Vector3;
 

@@ -10,6 +10,8 @@
 
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 using engine::SceneObject;
 using engine::Vector3;
 using GameDefs::EnemyType;

@@ -19,6 +19,11 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <functional>
+#include <iterator>
+#include <map>
+
 using testing::ElementsAre;
 using testing::IsEmpty;
 

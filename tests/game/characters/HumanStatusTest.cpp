@@ -18,6 +18,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 using DestructionDefs::DamageType;
 using engine::BodyBone;
 using engine::SceneObject;

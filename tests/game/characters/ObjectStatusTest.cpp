@@ -6,6 +6,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 using DestructionDefs::DamageType;
 using engine::SceneObject;
 using ::testing::ElementsAre;

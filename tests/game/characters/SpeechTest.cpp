@@ -17,6 +17,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 using namespace engine;
 using PlayerDefs::PlayerCharacter;
 using testing::ElementsAre;

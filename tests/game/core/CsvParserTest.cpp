@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 using DataParsing::CsvParser;
 using Rows = std::vector<CsvParser::Row>;
 

@@ -9,6 +9,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 using namespace DataParsing;
 using ::testing::Contains;
 using ::testing::ElementsAre;

@@ -24,6 +24,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 using engine::SceneObject;
 using engine::Template;
 using engine::Vector3;

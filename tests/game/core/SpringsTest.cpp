@@ -4,6 +4,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <stdexcept>
+
 using namespace Springs;
 using engine::SceneObject;
 using engine::Vector3;

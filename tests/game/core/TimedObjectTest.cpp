@@ -7,6 +7,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 using namespace TimeManipulation;
 using engine::Time;
 using ::testing::ElementsAre;

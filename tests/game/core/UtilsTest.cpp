@@ -16,6 +16,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <numbers>
+#include <stdexcept>
+
 using engine::Vector2;
 using engine::Vector3;
 using ::testing::ElementsAre;

@@ -18,6 +18,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <limits>
+#include <tuple>
+
 using Abilities::AbilityManager;
 using ::testing::Contains;
 using ::testing::ElementsAre;

@@ -19,6 +19,8 @@
 #include "tests/support/Processes.h"
 #include "tests/support/TemplateText.h"
 
+#include <algorithm>
+
 using engine::SceneObject;
 using engine::Vector3;
 

@@ -21,6 +21,8 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <cmath>
 #include <set>
 
 using DestructionDefs::DamageType;

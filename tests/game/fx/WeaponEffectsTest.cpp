@@ -15,6 +15,8 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 using engine::SceneObject;
 using engine::Vector3;
 

@@ -20,6 +20,9 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <tuple>
+
 using AbilityState = AbilityProgressHandler::AbilityState;
 
 namespace

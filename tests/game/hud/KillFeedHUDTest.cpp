@@ -19,6 +19,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <tuple>
+
 using engine::SceneObject;
 using engine::UiManager;
 using MultiplayerDefs::Side;

@@ -34,6 +34,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 using engine::SceneObject;
 using engine::Vector2;

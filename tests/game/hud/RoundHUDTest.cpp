@@ -71,6 +71,9 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cmath>
+
 using engine::SceneObject;
 using engine::UiManager;
 using MultiplayerDefs::Side;

@@ -16,6 +16,7 @@
 #include <set>
 
 #include <cmath>
+#include <functional>
 
 using namespace InputSystem;
 using engine::KeyCode;

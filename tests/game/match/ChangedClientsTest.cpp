@@ -16,6 +16,8 @@
 #include <gtest/gtest.h>
 
 #include <array>
+#include <cmath>
+#include <functional>
 #include <random>
 
 using engine::Network;

@@ -12,6 +12,8 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 using engine::Vector3;
 using MultiplayerDefs::Side;
 using ::testing::ElementsAre;

@@ -8,6 +8,8 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+
 using engine::SceneObject;
 
 TEST(GameModeClientsTest, OnlyThoseWhoHurtAPlayerInThisLifeHaveAPartInHisDeath)

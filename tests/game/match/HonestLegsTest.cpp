@@ -19,6 +19,7 @@
 #include <gtest/gtest.h>
 
 #include <array>
+#include <cmath>
 
 using engine::Vector3;
 using PlacedMatch::ALLEY;

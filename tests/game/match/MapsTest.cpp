@@ -29,6 +29,9 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <cmath>
+#include <map>
 #include <random>
 #include <set>
 #include <span>

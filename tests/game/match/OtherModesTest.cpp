@@ -24,6 +24,8 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 using engine::Vector3;
 using GameDefs::GameMode;
 using ::testing::Contains;

@@ -17,6 +17,8 @@
 
 #include <gmock/gmock.h>
 
+#include <cmath>
+#include <map>
 #include <random>
 
 using engine::PhysicsWorld;

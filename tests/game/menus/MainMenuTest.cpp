@@ -33,6 +33,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <iterator>
 
 using engine::Scenes;
 using engine::UiManager;

@@ -8,6 +8,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 using engine::DeltaAngle;
 using engine::SceneObject;
 using engine::Vector3;

@@ -11,6 +11,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 using engine::UiManager;
 using PlayerDefs::PlayerCharacter;
 using ::testing::HasSubstr;

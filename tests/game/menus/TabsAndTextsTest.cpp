@@ -6,9 +6,12 @@
 #include "tests/engine/ui/ScreenTest.h"
 #include "tests/support/Frames.h"
 
+#include <chrono>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <iterator>
+#include <stdexcept>
 #include <thread>
 
 using namespace engine;

@@ -20,6 +20,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 using engine::SceneObject;
 using PlayerDefs::PlayerCharacter;
 using SoundParticleTable::Material;

@@ -28,6 +28,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 using engine::Network;
 using engine::Vector3;
 

@@ -14,6 +14,9 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <cmath>
+
 using engine::KeyCode;
 
 namespace

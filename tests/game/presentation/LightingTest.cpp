@@ -20,6 +20,9 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+#include <stdexcept>
+
 using namespace engine;
 using namespace Lumora;
 

@@ -8,6 +8,8 @@
 
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 using namespace engine;
 using LODDefs::LOD;
 using Settings::VideoSettings;

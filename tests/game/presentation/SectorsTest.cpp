@@ -13,6 +13,8 @@
 
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 using namespace engine;
 using LODDefs::LOD;
 

@@ -15,6 +15,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <functional>
+
 using GameServer::TokenOf;
 using GameServer::Visitor;
 using MultiplayerDefs::Side;

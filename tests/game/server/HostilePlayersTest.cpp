@@ -16,7 +16,12 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <iterator>
 #include <limits>
+#include <span>
 
 #include <fcntl.h>
 #include <sys/prctl.h>

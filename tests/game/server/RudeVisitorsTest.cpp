@@ -12,6 +12,8 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
+
 using engine::Network;
 using GameServer::TokenOf;
 using GameServer::Visitor;

@@ -15,6 +15,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <functional>
+
 using engine::SceneObject;
 using GameServer::Visitor;
 using testing::HasSubstr;

@@ -21,6 +21,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 using engine::SceneObject;
 using GameServer::Visitor;
 using MultiplayerDefs::Side;

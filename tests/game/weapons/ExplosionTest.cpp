@@ -10,6 +10,8 @@
 
 #include <gmock/gmock.h>
 
+#include <stdexcept>
+
 using engine::Vector3;
 
 namespace

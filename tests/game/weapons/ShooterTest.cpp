@@ -13,6 +13,8 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 using engine::Vector3;
 using FireMode = ShooterComponent3PV::FireMode;
 using ::testing::ElementsAre;

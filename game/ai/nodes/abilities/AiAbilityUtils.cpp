@@ -4,6 +4,7 @@
 #include "game/ai/framework/TeamAIManager.h"
 
 #include <algorithm>
+#include <iterator>
 
 using engine::Vector3;
 

@@ -10,6 +10,7 @@
 #include "game/defs/match/MultiplayerDefs.h"
 
 #include <algorithm>
+#include <iterator>
 
 using namespace AISafeHelper;
 using DrillState = Drill::DrillState;

@@ -15,6 +15,8 @@
 #include "game/menus/widgets/ButtonUtils.h"
 
 #include <algorithm>
+#include <functional>
+#include <iterator>
 #include <stdexcept>
 
 using MultiplayerDefs::Side;

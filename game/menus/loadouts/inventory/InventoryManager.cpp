@@ -20,6 +20,7 @@
 #include "game/menus/widgets/UiTools.h"
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 namespace

@@ -13,6 +13,7 @@
 #include "game/menus/loadouts/builds/UiLoadoutWidgets.h"
 #include "game/menus/widgets/UiTools.h"
 
+#include <algorithm>
 #include <cmath>
 
 using NewMenus::Utils::GetText;

@@ -20,6 +20,7 @@
 #include "game/menus/loadouts/turntable/Menu3DObjectsManager.h"
 
 #include <algorithm>
+#include <iterator>
 
 using engine::UiManager;
 using NewMenus::Utils::GetText;

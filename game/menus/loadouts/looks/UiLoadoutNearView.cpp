@@ -11,6 +11,7 @@
 #include "game/menus/loadouts/turntable/Menu3DItemsManager.h"
 #include "game/menus/loadouts/turntable/Menu3DObjectsManager.h"
 
+#include <iterator>
 #include <utility>
 
 using engine::UiManager;

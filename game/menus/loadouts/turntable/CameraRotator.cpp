@@ -7,6 +7,8 @@
 #include "engine/render/Screen.h"
 #include "game/menus/loadouts/turntable/SceneRotator.h"
 
+#include <cmath>
+
 using engine::Vector2;
 using engine::Vector3;
 

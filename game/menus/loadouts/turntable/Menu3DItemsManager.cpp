@@ -20,6 +20,7 @@
 #include "game/menus/loadouts/turntable/MenuModelParts.h"
 
 #include <algorithm>
+#include <cmath>
 
 using engine::Ref;
 using engine::SceneObject;

@@ -15,6 +15,8 @@
 #include "game/menus/loadouts/builds/UiLoadoutBuildConfig.h"
 #include "game/menus/loadouts/turntable/MenuModelParts.h"
 
+#include <cmath>
+
 using engine::Ref;
 using engine::SceneObject;
 using engine::Tween;

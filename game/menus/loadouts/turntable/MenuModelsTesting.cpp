@@ -6,6 +6,8 @@
 #include "game/menus/loadouts/turntable/MenuModelParts.h"
 #include "game/menus/loadouts/turntable/MenuModels.h"
 
+#include <iterator>
+
 using engine::SceneObject;
 using WeaponDefs::WeaponID;
 

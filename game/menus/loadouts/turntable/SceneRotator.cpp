@@ -14,6 +14,8 @@
 #include "engine/ui/UiManager.h"
 #include "game/defs/match/MultiplayerDefs.h"
 
+#include <algorithm>
+#include <cmath>
 #include <limits>
 
 using engine::Vector2;

@@ -5,6 +5,8 @@
 #include "engine/render/Screen.h"
 #include "game/menus/loadouts/turntable/Menu3DItemsManager.h"
 
+#include <cmath>
+
 using engine::PointerEvent;
 using engine::Vector2;
 

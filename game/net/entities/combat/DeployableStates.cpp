@@ -27,6 +27,8 @@
 #include "game/weapons/holders/Weapon3PVManipulatorBase.h"
 #include "game/weapons/thirdperson/ShooterBase3PV.h"
 
+#include <algorithm>
+
 using engine::Quaternion;
 using engine::SceneObject;
 using engine::Vector3;

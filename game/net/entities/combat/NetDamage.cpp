@@ -16,6 +16,8 @@
 #include "game/net/schema/CombatEvents.h"
 #include "game/weapons/bullets/BulletHitManager.h"
 
+#include <algorithm>
+
 using engine::SceneObject;
 using engine::Vector3;
 using PlayerDefs::PlayerCharacter;

@@ -34,6 +34,8 @@
 #include "game/weapons/thirdperson/ObjectThrower3PV.h"
 #include "game/weapons/thirdperson/ShooterBase3PV.h"
 
+#include <algorithm>
+
 using engine::Vector3;
 using Fetchwell::AssetLoading::AssetManager;
 

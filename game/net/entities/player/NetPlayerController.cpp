@@ -15,6 +15,8 @@
 #include "game/player/hands/WeaponMaterialFOVSetter.h"
 #include "game/player/hands/WeaponSelector.h"
 
+#include <algorithm>
+
 using engine::Vector3;
 using InputSystem::InputManager;
 using Action = Settings::ActionControlType;

@@ -31,6 +31,9 @@
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/InactivityManager.h"
 
+#include <algorithm>
+#include <cmath>
+
 using engine::Vector3;
 using NetPlayerStateUtilities::ResetState;
 

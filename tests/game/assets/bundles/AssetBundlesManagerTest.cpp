@@ -20,6 +20,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 using engine::Material;
 using engine::SceneObject;
 using ::testing::ElementsAre;

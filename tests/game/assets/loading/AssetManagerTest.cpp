@@ -18,6 +18,8 @@
 
 #include <chrono>
 #include <filesystem>
+#include <functional>
+#include <stdexcept>
 
 using engine::SceneObject;
 using engine::Template;

@@ -25,6 +25,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 using DestructionDefs::DamageType;
 using engine::SceneObject;
 using engine::Vector3;

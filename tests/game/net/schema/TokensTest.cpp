@@ -16,6 +16,7 @@
 #include <gtest/gtest.h>
 
 #include <memory>
+#include <span>
 
 using engine::BitReader;
 using engine::BitWriter;

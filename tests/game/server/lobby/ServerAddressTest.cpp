@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+#include <array>
+
 TEST(ServerAddressTest, ReadsNumbersOnly)
 {
 	struct Case
