@@ -1,6 +1,7 @@
 #include "engine/net/EndPoint.h"
 
 #include <charconv>
+#include <system_error>
 
 namespace engine
 {

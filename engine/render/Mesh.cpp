@@ -4,6 +4,8 @@
 #include "engine/render/DrawDevice.h"
 #include "engine/render/MeshShapes.h"
 
+#include <utility>
+
 namespace engine
 {
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 #include "engine/physics/CharacterController.h"
 #include "game/abilities/runtime/AssetLoader_Abilities.h"
 #include "game/ai/framework/BaseBrain_Component.h"

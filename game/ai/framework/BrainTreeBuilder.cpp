@@ -9,6 +9,7 @@
 #include <charconv>
 #include <map>
 #include <stdexcept>
+#include <system_error>
 
 namespace
 {

@@ -9,6 +9,7 @@
 #include <charconv>
 #include <optional>
 #include <sstream>
+#include <system_error>
 
 using LipState = LipSyncData::LipState;
 

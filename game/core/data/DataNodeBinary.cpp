@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Storage.h"
 
+#include <cstdint>
 #include <stdexcept>
 #include <unordered_map>
 

@@ -5,6 +5,7 @@
 namespace engine
 {
 class Image;
+struct Color;
 } // namespace engine
 
 // One piece of the health and of the shield over somebody's head.

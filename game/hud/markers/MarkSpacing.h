@@ -2,6 +2,11 @@
 
 #include "engine/maths/Shapes.h"
 
+namespace engine
+{
+class SceneObject;
+}
+
 class IndicatorHUDBase;
 
 // Keeps the marks on the screen from covering each other and the rest of the display. Whoever was there first stays,

@@ -24,6 +24,7 @@
 #include "game/match/modes/GameModeBase.h"
 #include "game/menus/widgets/LocalizedText.h"
 #include "game/stats/records/MatchStatsHolderClient.h"
+#include "game/stats/results/GameReward.h"
 
 using engine::UiManager;
 using GameDefs::GameMode;

@@ -2,6 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "game/defs/match/GameMode.h"
+#include "game/defs/match/MultiplayerDefs.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/tutorial/GameModeTutorial.h"
 #include "game/server/builds/BotDataHolder.h"

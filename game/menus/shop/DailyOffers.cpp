@@ -8,6 +8,7 @@
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiRect.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/backend/title/PfGameData.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/GlobalAssets.h"
 #include "game/menus/format/MenuPictures.h"

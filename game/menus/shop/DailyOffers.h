@@ -12,6 +12,7 @@ class Button;
 class Graphic;
 class Label;
 class Material;
+struct Color;
 } // namespace engine
 class LocalizedText;
 class ShopManager;
