@@ -8,6 +8,9 @@
 
 #include <algorithm>
 #include <iterator>
+#include <set>
+#include <string_view>
+#include <tuple>
 #include <utility>
 
 namespace service
@@ -35,6 +38,15 @@ bool IsSilent(const MatchRequest& inRequest)
 std::string NewTicket(char inTeam)
 {
 	return std::string(1, inTeam) + "-" + Secrets::NewToken();
+}
+
+// Where one party finds no room, another one of its kind finds none either.
+using PartyKind = std::tuple<std::size_t, bool, std::string_view, std::string_view, std::string_view, std::string_view>;
+
+PartyKind KindOf(const MatchRequest& inRequest)
+{
+	const SearchParty& party = inRequest.Who;
+	return {party.Players.size(), inRequest.Teams.empty(), party.GameMode, party.Region, party.Build, party.Title};
 }
 
 } // namespace
@@ -335,7 +347,7 @@ void Matchmaker::Enqueue(MatchRequest inRequest)
 		SeatWaiting();
 	}
 	inRequest.LastPoll = Clock::Steady();
-	if (TrySeat(inRequest))
+	if (TrySeat(inRequest, isRoomMade))
 	{
 		return;
 	}
@@ -408,7 +420,7 @@ Lobby* Matchmaker::ChooseLobby(const MatchRequest& inRequest, const MatchMode& i
 	return fullest != nullptr ? fullest : idle;
 }
 
-bool Matchmaker::TrySeat(const MatchRequest& inRequest)
+bool Matchmaker::TrySeat(const MatchRequest& inRequest, bool& outIsRoomMade)
 {
 	const MatchMode* mode = m_Content.FindMode(inRequest.Who.GameMode);
 	char team = 'A';
@@ -429,7 +441,9 @@ bool Matchmaker::TrySeat(const MatchRequest& inRequest)
 		const char side = own != inRequest.Teams.end() ? own->second : team;
 		m_SeatedIn[player] = lobby->Id;
 		// He may have been there before, and have left.
-		std::erase_if(lobby->Seats, [&](const Seat& inSeat) { return inSeat.Player == player; });
+		const std::size_t left =
+		    std::erase_if(lobby->Seats, [&](const Seat& inSeat) { return inSeat.Player == player; });
+		outIsRoomMade = outIsRoomMade || left > 0;
 		// A ticket of his own: with a common one he could be let in as his friend.
 		lobby->Seats.push_back(
 		    {.Player = player, .Team = side, .Ticket = NewTicket(side), .Seated = Clock::Steady(), .Defeat = {}});
@@ -445,9 +459,27 @@ void Matchmaker::SeatWaiting()
 	{
 		return;
 	}
-	for (auto request = m_Queue.begin(); request != m_Queue.end();)
+	// Thousands may wait when servers are short, and to look through all lobbies for each of them would stop the
+	// backend.
+	std::set<PartyKind> withoutRoom;
+	for (auto next = m_Queue.begin(); next != m_Queue.end();)
 	{
-		request = !IsSilent(request->second) && TrySeat(request->second) ? Drop(request) : std::next(request);
+		const auto request = next++;
+		if (IsSilent(request->second) || withoutRoom.contains(KindOf(request->second)))
+		{
+			continue;
+		}
+		bool isRoomMade = false;
+		if (!TrySeat(request->second, isRoomMade))
+		{
+			withoutRoom.insert(KindOf(request->second));
+			continue;
+		}
+		if (isRoomMade)
+		{
+			withoutRoom.clear();
+		}
+		Drop(request);
 	}
 }
 

@@ -70,7 +70,8 @@ private:
 	void LoadQueue();
 	bool IsHisLatest(const Lobby& inLobby, PlayerId inPlayer) const;
 	Found FindMatch(PlayerId inPlayer);
-	bool TrySeat(const MatchRequest& inRequest);
+	// Also tells whether others may find room in a place that one of them has given up for it.
+	bool TrySeat(const MatchRequest& inRequest, bool& outIsRoomMade);
 	Lobby* ChooseLobby(const MatchRequest& inRequest, const MatchMode& inMode, char& outTeam);
 	void SeatWaiting();
 	void Enqueue(MatchRequest inRequest);

@@ -1,0 +1,174 @@
+#include "engine/core/Storage.h"
+#include "tests/support/TestBackend.h"
+
+#include <gtest/gtest.h>
+
+#include <sodium.h>
+
+#include <algorithm>
+#include <cstdint>
+#include <functional>
+#include <numeric>
+#include <random>
+
+using service::Lobby;
+using service::Matchmaker;
+using service::PlayerId;
+using service::SearchParty;
+
+// All who wait are seated in one go, which passes over many of them. That must end as if each had asked for himself.
+
+namespace
+{
+
+constexpr PlayerId PLAYERS = 60;
+
+std::mt19937 g_Secrets;
+
+// Two backends draw the same secrets, and with them the same lobbies, sides and tickets.
+void DrawSameSecrets()
+{
+	static randombytes_implementation drawing = {.implementation_name = [] { return "the same each time"; },
+	                                             .random = [] { return static_cast<std::uint32_t>(g_Secrets()); },
+	                                             .stir = nullptr,
+	                                             .uniform = nullptr,
+	                                             .buf =
+	                                                 [](void* outBytes, std::size_t inCount) {
+		                                                 std::generate_n(static_cast<unsigned char*>(outBytes), inCount,
+		                                                                 [] { return g_Secrets() & 0xFF; });
+	                                                 },
+	                                             .close = nullptr};
+	randombytes_set_implementation(&drawing);
+}
+
+// An evening on which servers are short, always the same for one number.
+class Evening
+{
+public:
+	Evening(const std::string& inFolder, unsigned inNumber, bool inDoesEachAsk)
+	    : m_Backend(inFolder), m_Matches(m_Backend.Service().Matches), m_Chance(inNumber), m_DoesEachAsk(inDoesEachAsk)
+	{
+		g_Secrets.seed(inNumber);
+	}
+
+	void Step()
+	{
+		const int what = Draw(10);
+		what < 5 ? Search() : what < 7 ? Register() : what < 9 ? Enter() : Leave();
+		std::erase_if(m_Waiting,
+		              [&](const SearchParty& inParty) { return !m_Matches.IsWaiting(inParty.Players.front()); });
+	}
+
+	// Who waits, and who has a place that he has not taken yet.
+	std::string Places()
+	{
+		std::string places;
+		for (PlayerId player = 1; player <= PLAYERS; ++player)
+		{
+			const Matchmaker::Found found = m_Matches.Poll(player);
+			places += std::to_string(player) + ": " +
+			          (found.Place != nullptr ? found.Match->Id + " " + found.Place->Ticket
+			                                  : std::to_string(m_Matches.IsWaiting(player))) +
+			          "\n";
+		}
+		return places;
+	}
+	std::size_t Waiting() const { return m_Waiting.size(); }
+
+private:
+	int Draw(int inBelow) { return static_cast<int>(m_Chance() % static_cast<unsigned>(inBelow)); }
+
+	bool HasPlace(PlayerId inPlayer)
+	{
+		return !m_Matches.IsWaiting(inPlayer) && m_Matches.Poll(inPlayer).Place != nullptr;
+	}
+
+	void Search()
+	{
+		std::vector<PlayerId> party(PLAYERS);
+		std::iota(party.begin(), party.end(), 1);
+		std::erase_if(party, [&](PlayerId inPlayer) { return m_Matches.IsWaiting(inPlayer) || HasPlace(inPlayer); });
+		std::shuffle(party.begin(), party.end(), m_Chance);
+		party.resize(std::min<std::size_t>(party.size(), static_cast<std::size_t>(1 + Draw(4))));
+		if (!party.empty())
+		{
+			const char* mode = Draw(4) > 0 ? "EasyQuickMatch" : "Random";
+			m_Waiting.push_back({party, "ostrane", Draw(6) > 0 ? "104" : "103", "EUWest", mode});
+			m_Matches.Search(m_Waiting.back());
+		}
+	}
+	void Enter()
+	{
+		if (const PlayerId player = 1 + Draw(PLAYERS); HasPlace(player))
+		{
+			Lobby& lobby = *m_Matches.Find(m_Matches.Poll(player).Match->Id);
+			m_Matches.Redeem(lobby, *lobby.FindSeat(player));
+		}
+	}
+
+	void Register()
+	{
+		Lobby lobby;
+		lobby.Title = "ostrane";
+		lobby.Build = Draw(6) > 0 ? "104" : "103";
+		lobby.Region = "EUWest";
+		lobby.Port = ++m_Servers;
+		MakeRoom([&] { m_Matches.Register(lobby); });
+	}
+	void Leave()
+	{
+		if (const PlayerId player = 1 + Draw(PLAYERS); HasPlace(player))
+		{
+			MakeRoom([&] { m_Matches.Cancel(player); });
+		}
+	}
+	void MakeRoom(const std::function<void()>& inMake)
+	{
+		if (!m_DoesEachAsk)
+		{
+			inMake();
+			return;
+		}
+		m_Backend.Pass(21 * service::SECOND); // who is silent for so long gets no seat
+		inMake();
+		for (const SearchParty& party : m_Waiting)
+		{
+			m_Matches.Search(party);
+		}
+	}
+
+	TestBackend m_Backend;
+	Matchmaker& m_Matches;
+	std::mt19937 m_Chance;
+	bool m_DoesEachAsk;
+	std::vector<SearchParty> m_Waiting;
+	int m_Servers = 0;
+};
+
+} // namespace
+
+TEST(WaitingParties, AreSeatedAsIfEachHadAsked)
+{
+	DrawSameSecrets();
+	std::size_t waiting = 0;
+	for (unsigned number = 0; number < 15; ++number)
+	{
+		const std::string folder = engine::Storage::Folder() + "/" + std::to_string(number);
+		std::vector<std::string> together;
+		for (const bool doesEachAsk : {false, true})
+		{
+			Evening evening(folder + (doesEachAsk ? "b" : "a"), number, doesEachAsk);
+			for (std::size_t step = 0; step < 150; ++step)
+			{
+				evening.Step();
+				if (!doesEachAsk)
+				{
+					together.push_back(evening.Places());
+				}
+				ASSERT_EQ(evening.Places(), together[step]) << "evening " << number << ", step " << step;
+				waiting += evening.Waiting();
+			}
+		}
+	}
+	EXPECT_GT(waiting, 3'000u) << "hardly anybody had to wait";
+}
