@@ -222,6 +222,11 @@ CombinedInfo CombinedInfoOf(const CallRequest& inCall, PlayerId inPlayer, const 
 			BringIntoLine(world, player);
 		}
 		SafeSlots(world, player).Store(); // a drill may have ended
+		if (player.Number("FreeSafeTime") > world.Now)
+		{
+			// He took one while our clock was ahead. Without this the next one would come that much later.
+			player.SetNumber("FreeSafeTime", world.Now);
+		}
 	}
 	player.Save();
 

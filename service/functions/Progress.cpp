@@ -36,13 +36,15 @@ int SeasonGoldAt(const Content& inGoods, std::int64_t inRank)
 void CatchUpWithSeason(const World& inWorld, Account& inAccount)
 {
 	const int season = inWorld.Days.Season(inWorld.Now);
+	const std::int64_t last = inAccount.Number("_Season", season);
 	// Nor does it end when the host's clock is put back.
-	if (inAccount.Number("_Season", season) >= season)
+	if (last == season || last == season + 1)
 	{
 		return;
 	}
 	inAccount.SetNumber("_Season", season);
-	if (inAccount.Number("RankGames") == 0)
+	// One that was years ahead must not keep the next ends away for as long.
+	if (last > season || inAccount.Number("RankGames") == 0)
 	{
 		return;
 	}
@@ -202,7 +204,7 @@ Json ClaimCasualPrize(FunctionCall& inCall)
 	Account& player = inCall.Player;
 	const int week = Calendar::Week(inCall.Now.Now);
 	Demand(player.Statistic("WeekCasualVictories") >= CasualPrize::VICTORIES &&
-	       player.Number("CasualRewardVersion", -1) < week);
+	       !CasualPrize::IsTaken(player.Number("CasualRewardVersion", -1), week));
 	player.SetNumber("CasualRewardVersion", week);
 	return OpenSafe(inCall.Now, player, CasualPrize::SAFE_ID, static_cast<int>(player.Number("RankID")));
 }
@@ -224,15 +226,20 @@ constexpr int DAILY_SLOT_CASH = 100;
 constexpr Milliseconds IDLE = -1;
 using DailySlots = std::array<Milliseconds, DAILY_SLOTS>; // when each is ready
 
-DailySlots ReadDailySlots(Account& inPlayer)
+DailySlots ReadDailySlots(const FunctionCall& inCall)
 {
-	const Json stored = inPlayer.Value("_DailySlots");
-	return stored.is_null() ? DailySlots{IDLE, IDLE} : stored.get<DailySlots>();
+	const Json stored = inCall.Player.Value("_DailySlots");
+	DailySlots slots = stored.is_null() ? DailySlots{IDLE, IDLE} : stored.get<DailySlots>();
+	for (Milliseconds& end : slots)
+	{
+		end = std::min(end, inCall.Now.Now + DAILY_SLOT_TIME); // our clock may have been ahead
+	}
+	return slots;
 }
 
 Json CheckDailyRewardsAndEventuallyStartOne(FunctionCall& inCall)
 {
-	DailySlots slots = ReadDailySlots(inCall.Player);
+	DailySlots slots = ReadDailySlots(inCall);
 	const Milliseconds now = inCall.Now.Now;
 	const bool isOneRunning = std::any_of(slots.begin(), slots.end(), [&](Milliseconds inEnd) { return inEnd > now; });
 	const auto idle = std::find(slots.begin(), slots.end(), IDLE);
@@ -247,7 +254,7 @@ Json CheckDailyRewardsAndEventuallyStartOne(FunctionCall& inCall)
 
 Json OpenDailyRewardSlot(FunctionCall& inCall)
 {
-	DailySlots slots = ReadDailySlots(inCall.Player);
+	DailySlots slots = ReadDailySlots(inCall);
 	const int index = inCall.Given.Number("Index");
 	Demand(index >= 0 && index < static_cast<int>(DAILY_SLOTS));
 	Milliseconds& end = slots[static_cast<std::size_t>(index)];

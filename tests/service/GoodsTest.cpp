@@ -340,6 +340,30 @@ TEST(GoodsTest, AnOfferIsGoodOnceAndOnItsDay)
 	EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers").at(0).at("Purchased"), true);
 }
 
+TEST(GoodsTest, NothingIsKeptAwayByAClockThatWasAhead)
+{
+	TestBackend backend;
+	backend.Pass(40 * service::DAY);
+	const auto player = backend.Login("anna");
+	const auto takesPrize = [&] {
+		backend.Change(player, [](Account& inAccount) { inAccount.SetStatistic("WeekCasualVictories", 10); });
+		return backend.Run(player, "ClaimCasualPrize", {{"reward", -1}}) != TestBackend::REFUSED;
+	};
+	const auto takesFreeSafe = [&] { return backend.Run(player, "GetFreeChest2", {}) != TestBackend::REFUSED; };
+	EXPECT_TRUE(takesPrize());
+	EXPECT_TRUE(takesFreeSafe());
+	EXPECT_FALSE(takesFreeSafe());
+
+	backend.Pass(-40 * service::DAY);
+	const auto begin = backend.ReadOnly(player, "FreeSafeTime").get<service::Milliseconds>();
+	EXPECT_FALSE(takesFreeSafe());
+	EXPECT_TRUE(takesPrize());
+	EXPECT_FALSE(takesPrize());
+	backend.Pass(4 * service::HOUR + service::MINUTE);
+	EXPECT_EQ(backend.ReadOnly(player, "FreeSafeTime"), begin); // what his program counts from
+	EXPECT_TRUE(takesFreeSafe());
+}
+
 TEST(GoodsTest, AnAccountFromOlderContentStoresItsBuildsAndCarriesNothingBarred)
 {
 	TestBackend backend;
@@ -460,4 +484,9 @@ TEST(GoodsTest, ASeasonPaysByRankAndBeginsAnew)
 	});
 	backend.Pass(-28 * service::DAY);
 	EXPECT_EQ(backend.ReadOnly(player, "RankPoints"), 5);
+	// A clock that was years ahead keeps the next season's end away from nobody.
+	backend.Change(player, [](Account& inAccount) { inAccount.SetNumber("_Season", 1000); });
+	EXPECT_EQ(backend.ReadOnly(player, "RankPoints"), 5);
+	backend.Pass(28 * service::DAY);
+	EXPECT_EQ(backend.ReadOnly(player, "RankPoints"), 0);
 }

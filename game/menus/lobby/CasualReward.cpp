@@ -55,7 +55,7 @@ std::optional<CasualReward> CasualReward::Read()
 	{
 		PfPlayerData::SetCasualResetVersion(-1);
 	}
-	reward.IsClaimed = std::int64_t{PfPlayerData::CasualResetVersion} >= std::int64_t{reward.Version};
+	reward.IsClaimed = CasualPrize::IsTaken(PfPlayerData::CasualResetVersion, reward.Version);
 	return reward;
 }
 

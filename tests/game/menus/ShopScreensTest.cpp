@@ -230,9 +230,14 @@ TEST_F(ShopScreensTest, TheWeeksSafeIsOfferedNoLongerThanItCanBeTaken)
 {
 	WritableAccount::Player.UserStatistics["WeekCasualVictories"] = {"WeekCasualVictories", 10, 3000};
 	SceneObject* week = Find("MainMenu/Casual Button");
-	week->SetActive(false);
-	week->SetActive(true);
-	ASSERT_TRUE(week->Find("Week/Ready")->IsActive());
+	// By the week of the last one that he took; the backend's clock may have stood ahead then.
+	for (const auto& [taken, isOffered] : {std::pair{3000, false}, {3001, false}, {3006, true}, {2999, true}})
+	{
+		PfPlayerData::SetCasualResetVersion(taken);
+		week->SetActive(false);
+		week->SetActive(true);
+		ASSERT_EQ(week->Find("Week/Ready")->IsActive(), isOffered) << taken;
+	}
 	const std::int64_t left = *PfPlayerData::CasualResetDate - PfGameData::ServerTime->GetTimeMs() + 1000;
 	service::Clock::SetAhead(left);
 	WritableAccount::Title.ServerTime->ClientTime -= left;
