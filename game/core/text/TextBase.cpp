@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Storage.h"
+#include "engine/core/Unicode.h"
 
 namespace TextLocalization
 {
@@ -208,7 +209,8 @@ bool TextBase::SetCdnText(const std::string& inLocText)
 {
 	try
 	{
-		m_CdnTable = std::make_unique<LocalizationTableList>(LocalizationTableList::FromStrings({inLocText}));
+		m_CdnTable = std::make_unique<LocalizationTableList>(
+		    LocalizationTableList::FromStrings({std::string(engine::WithoutByteOrderMark(inLocText))}));
 		return true;
 	}
 	catch (const std::exception& error)

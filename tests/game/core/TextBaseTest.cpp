@@ -88,7 +88,7 @@ TEST_F(TextBaseTest, FindsTextsInTheOrderOfTheTables)
 	EXPECT_THAT(m_Log.All(),
 	            ElementsAre("Localization resource table not found! - Texts/Missing", "Duplicated text id both"));
 
-	TextBase::Instance().SetCdnText("KEYID\tEnglish\nhi\tGood day\nlock\t\nnew\tNews");
+	TextBase::Instance().SetCdnText("\xEF\xBB\xBFKEYID\tEnglish\nhi\tGood day\nlock\t\nnew\tNews");
 	EXPECT_EQ(TextBase::Get("hi"), "Good day");
 	EXPECT_EQ(TextBase::Get("lock"), "Door");
 	EXPECT_EQ(TextBase::Get("new"), "News");
