@@ -1,8 +1,12 @@
 #include "service/content/Content.h"
 
+#include "engine/core/Unicode.h"
 #include "game/backend/rules/LevelCosts.h"
+#include "game/backend/rules/TitleValues.h"
+#include "game/core/data/CsvParser.h"
 #include "game/core/data/Hashing.h"
 #include "game/core/text/TextValues.h"
+#include "service/content/HostObject.h"
 
 #include <nlohmann/json.hpp>
 
@@ -30,21 +34,14 @@ std::string ReadFile(const std::filesystem::path& inPath)
 	}
 	std::ostringstream text;
 	text << file.rdbuf();
-	return text.str();
+	return std::string(engine::WithoutByteOrderMark(text.view()));
 }
 
-// Whatever the reader finds wrong is told with the file's name.
 template <class Read>
-void ReadJsonFile(const std::filesystem::path& inPath, Read inRead)
+void ReadJsonFile(const std::filesystem::path& inFolder, const std::string& inName, Read inRead)
 {
-	try
-	{
-		inRead(Json::parse(ReadFile(inPath)));
-	}
-	catch (const Json::exception& error)
-	{
-		throw std::runtime_error(inPath.string() + ": " + error.what());
-	}
+	const std::string text = ReadFile(inFolder / inName);
+	ReadNamed("data/" + inName, [&] { inRead(Json::parse(text)); });
 }
 
 // Many values travel as texts that are JSON again.
@@ -61,24 +58,19 @@ std::string MarkOf(std::string_view inContents)
 	return Hashing::Sha256(inContents).substr(0, DIGITS);
 }
 
-std::vector<std::string> Strings(const Json& inObject, const char* inKey)
-{
-	return inObject.value(inKey, std::vector<std::string>());
-}
-
 Token ReadToken(const Json& inItem)
 {
-	const Json& data = inItem.at("CustomData");
 	Token token;
 	token.Id = inItem.at("ItemId");
-	token.ItemID = data.at("ItemID");
-	token.Category = static_cast<Category>(data.at("Category").get<int>());
-	token.Rarity = static_cast<Rarity>(data.at("Rarity").get<int>());
-	token.Group = static_cast<Group>(data.at("Group").get<int>());
-	token.Primary = Strings(data, "Primary");
-	token.Secondary = Strings(data, "Secondary");
-	token.Ability = data.value("Ability", "");
-	token.Mask = data.value("Mask", "");
+	HostObject(inItem.at("CustomData"))
+	    .Read("ItemID", token.ItemID)
+	    .Read("Category", token.Category)
+	    .Read("Rarity", token.Rarity)
+	    .Read("Group", token.Group)
+	    .Optional("Primary", token.Primary)
+	    .Optional("Secondary", token.Secondary)
+	    .Optional("Ability", token.Ability)
+	    .Optional("Mask", token.Mask);
 	return token;
 }
 
@@ -97,6 +89,23 @@ Json AbilityItem(const Json& inAbility)
 	          {"LevelUpgradeMultiplier", inAbility.value("LevelUpgradeMultiplier", 1.05)}}}};
 }
 
+// The keys of a table of texts for which it has one, in whichever language.
+void AddTextKeys(const std::string& inTable, std::unordered_set<std::string>& outKeys)
+{
+	const std::vector<DataParsing::CsvParser::Row> rows = DataParsing::CsvParser::ParseString(inTable);
+	if (rows.empty() || rows.front().front() != "KEYID")
+	{
+		throw std::runtime_error("its first column is not called KEYID");
+	}
+	for (const DataParsing::CsvParser::Row& row : rows)
+	{
+		if (std::any_of(row.begin() + 1, row.end(), [](const std::string& inText) { return !inText.empty(); }))
+		{
+			outKeys.emplace(DataParsing::Trim(row.front()));
+		}
+	}
+}
+
 } // namespace
 
 std::vector<std::string> Token::Kit() const
@@ -112,15 +121,14 @@ std::vector<std::string> Token::Kit() const
 
 Content::Content(const std::string& inDataFolder)
 {
-	const std::filesystem::path folder = std::filesystem::path(inDataFolder) / "Backend";
 	ReadGameCatalogs(inDataFolder);
-	ReadJsonFile(folder / "Tokens.json", [this](const Json& inFile) { ReadTokens(inFile); });
-	ReadJsonFile(folder / "Shop.json", [this](const Json& inFile) { ReadShop(inFile); });
-	ReadJsonFile(folder / "Drops.json", [this](const Json& inFile) { ReadDrops(inFile); });
-	ReadJsonFile(folder / "News.json", [this](const Json& inFile) { ReadNews(inFile); });
-	ReadJsonFile(folder / "TitleData.json", [this](const Json& inFile) { ReadTitleData(inFile); });
-	ReadJsonFile(folder / "Rules.json", [this](const Json& inFile) { ReadRules(inFile); });
-	ReadTexts((folder / "Texts").string());
+	ReadJsonFile(inDataFolder, "Backend/Tokens.json", [this](const Json& inFile) { ReadTokens(inFile); });
+	ReadJsonFile(inDataFolder, "Backend/Shop.json", [this](const Json& inFile) { ReadShop(inFile); });
+	ReadJsonFile(inDataFolder, "Backend/Drops.json", [this](const Json& inFile) { ReadDrops(inFile); });
+	ReadJsonFile(inDataFolder, "Backend/News.json", [this](const Json& inFile) { ReadNews(inFile); });
+	ReadJsonFile(inDataFolder, "Backend/TitleData.json", [this](const Json& inFile) { ReadTitleData(inFile); });
+	ReadJsonFile(inDataFolder, "Backend/Rules.json", [this](const Json& inFile) { ReadRules(inFile); });
+	ReadTexts(inDataFolder);
 	// Nobody plays under the name of a bot.
 	std::istringstream bots(ReadFile(std::filesystem::path(inDataFolder) / "BotNames.txt"));
 	for (std::string name; std::getline(bots, name, ';');)
@@ -133,13 +141,14 @@ Content::Content(const std::string& inDataFolder)
 void Content::AddCatalog(const std::string& inVersion, const Json& inItems)
 {
 	Json items = Json::array();
+	std::vector<std::string>& ids = m_GameItems[inVersion];
 	for (Json item : inItems)
 	{
 		if (item.contains("CustomData"))
 		{
 			item["CustomData"] = AsText(item["CustomData"]);
 		}
-		m_GameItems[inVersion].push_back(item.at("ItemId"));
+		ids.push_back(item.at("ItemId"));
 		items.push_back(std::move(item));
 	}
 	m_Catalogs[inVersion] = std::make_shared<const std::string>(Json{{"Catalog", std::move(items)}}.dump());
@@ -147,11 +156,10 @@ void Content::AddCatalog(const std::string& inVersion, const Json& inItems)
 
 void Content::ReadGameCatalogs(const std::string& inDataFolder)
 {
-	const std::filesystem::path folder = inDataFolder;
 	for (const auto& [version, itemClass] :
 	     {std::pair{"Weapons", "Weapon"}, {"WeaponUpgrades", "WeaponUpgrade"}, {"Armors", "Armor"}})
 	{
-		ReadJsonFile(folder / "Inventory" / (std::string(version) + ".json"), [&](const Json& inFile) {
+		ReadJsonFile(inDataFolder, "Inventory/" + std::string(version) + ".json", [&](const Json& inFile) {
 			Json items = inFile.at("Catalog");
 			for (Json& item : items)
 			{
@@ -160,7 +168,7 @@ void Content::ReadGameCatalogs(const std::string& inDataFolder)
 			AddCatalog(version, items);
 		});
 	}
-	ReadJsonFile(folder / "Abilities" / "Abilities.json", [this](const Json& inFile) {
+	ReadJsonFile(inDataFolder, "Abilities/Abilities.json", [this](const Json& inFile) {
 		Json items = Json::array();
 		for (const Json& ability : inFile)
 		{
@@ -175,7 +183,7 @@ void Content::ReadTokens(const Json& inFile)
 	AddCatalog("Tokens", inFile.at("Catalog"));
 	for (const Json& item : inFile.at("Catalog"))
 	{
-		m_Tokens.push_back(ReadToken(item));
+		ReadNamed(item.at("ItemId"), [&] { m_Tokens.push_back(ReadToken(item)); });
 	}
 }
 
@@ -184,36 +192,46 @@ void Content::ReadShop(const Json& inFile)
 	AddCatalog("Shop", inFile.at("Catalog"));
 	for (const Json& item : inFile.at("Catalog"))
 	{
-		ShopItem& made = m_ShopItems[item.at("ItemId")];
-		if (item.contains("CustomData"))
-		{
-			made.SafeId = item["CustomData"].at("SafeID").get<int>();
-			made.Start = item["CustomData"].at("Start");
-			made.Extra = item["CustomData"].at("Extra");
-		}
-		else
-		{
-			made.Cash = item.at("Bundle").at("BundledVirtualCurrencies").at("CA");
-		}
+		const std::string id = item.at("ItemId");
+		ShopItem& made = m_ShopItems[id];
+		ReadNamed(id, [&] {
+			if (item.contains("CustomData"))
+			{
+				HostObject(item["CustomData"])
+				    .Read("SafeID", made.SafeId)
+				    .Read("Start", made.Start)
+				    .Read("Extra", made.Extra);
+			}
+			else
+			{
+				HostObject(item.at("Bundle").at("BundledVirtualCurrencies")).Read("CA", made.Cash);
+			}
+		});
 	}
-	for (const auto& [id, items] : inFile.at("Stores").items())
+	for (const auto& [store, items] : inFile.at("Stores").items())
 	{
-		m_Stores[id] = std::make_shared<const std::string>(Json{{"StoreId", id}, {"Store", items}}.dump());
+		m_Stores[store] = std::make_shared<const std::string>(Json{{"StoreId", store}, {"Store", items}}.dump());
 		for (const Json& item : items)
 		{
-			m_StorePrices[id][item.at("ItemId")] = item.at("VirtualCurrencyPrices").at("GO");
+			const std::string id = item.at("ItemId");
+			int& price = m_StorePrices[store][id];
+			ReadNamed(store + ": " + id, [&] { HostObject(item.at("VirtualCurrencyPrices")).Read("GO", price); });
 		}
 	}
 }
 
 void Content::ReadDrops(const Json& inFile)
 {
-	for (const Json& safe : inFile.at("WonSafes"))
-	{
-		WonSafes.push_back({safe.at("SafeId"), safe.at("Weight")});
-	}
-	CardsPerGold = inFile.at("CardsPerGold");
-	StandardStacks = inFile.at("StandardStacks");
+	HostObject drops(inFile);
+	drops.Read("CardsPerGold", CardsPerGold).Read("StandardStacks", StandardStacks);
+	drops.Read("WonSafes", [this](const Json& inSafes) {
+		for (const Json& safe : inSafes)
+		{
+			Won& won = WonSafes.emplace_back();
+			HostObject(safe).Read("SafeId", won.SafeId).Read("Weight", won.Weight).RefuseOthers();
+		}
+	});
+	drops.RefuseOthers();
 }
 
 void Content::ReadNews(const Json& inFile)
@@ -225,7 +243,7 @@ void Content::ReadNews(const Json& inFile)
 		const std::string id = item.at("NewsId");
 		if (int number = 0; !DataParsing::ParseInt(id, number))
 		{
-			throw std::runtime_error("data/Backend/News.json: NewsId: '" + id + "' is no number");
+			throw std::runtime_error("NewsId: '" + id + "' is no number");
 		}
 		all += item.dump();
 		m_News.insert(m_News.begin(), item.dump());
@@ -237,13 +255,14 @@ void Content::AddTitleValue(const std::string& inKey, const Json& inValue)
 {
 	// A JSON text in a text, whatever it is.
 	const std::string text = inValue.dump();
-	m_TitleData.push_back({inKey, text, Json(inKey).dump() + ":" + Json(text).dump()});
+	ReadNamed(inKey, [&] { TitleValues::Check(inKey, text); });
+	m_TitleData.push_back({inKey, Json(inKey).dump() + ":" + Json(text).dump()});
 }
 
 std::string Content::TitleData(const std::vector<std::string>& inKeys) const
 {
 	std::string data = "{";
-	for (const auto& [key, text, member] : m_TitleData)
+	for (const auto& [key, member] : m_TitleData)
 	{
 		if (inKeys.empty() || std::find(inKeys.begin(), inKeys.end(), key) != inKeys.end())
 		{
@@ -294,66 +313,71 @@ void Content::ReadTitleData(const Json& inFile)
 	m_TextTable = inFile.at(TEXT_TABLE);
 }
 
+void Content::ReadModes(const Json& inModes)
+{
+	for (const auto& [name, value] : inModes.items())
+	{
+		ReadNamed(name, [&] {
+			MatchMode& mode = m_Modes[name];
+			mode.Next = name;
+			HostObject members(value);
+			members.Read("Kind", mode.Kind).Read("SeatsPerSide", mode.SeatsPerSide);
+			members.Optional("IsEasy", mode.IsEasy).Optional("Next", mode.Next).Optional("Titles", mode.Titles);
+			members.RefuseOthers();
+		});
+	}
+}
+
+void Content::ReadOffers(const Json& inOffers)
+{
+	HostObject offers(inOffers);
+	offers.Read("Cards", OfferedCards).Read("CardsByRarity", OfferedByRarity);
+	offers.Read("Currencies", [this](const Json& inCurrencies) {
+		for (const Json& currency : inCurrencies)
+		{
+			Currency& offered = OfferedCurrencies.emplace_back();
+			HostObject(currency).Read("Reward", offered.Reward).Read("Amount", offered.Amount).RefuseOthers();
+		}
+	});
+	offers.RefuseOthers();
+}
+
 void Content::ReadRules(const Json& inFile)
 {
-	const std::map<std::string, TitleState> states = {
-	    {"Open", TitleState::Open}, {"Closed", TitleState::Closed}, {"Deleted", TitleState::Deleted}};
-	for (const auto& [title, state] : inFile.at("Titles").items())
-	{
-		const auto found = states.find(state);
-		if (found == states.end())
+	HostObject rules(inFile);
+	rules.Read("Titles", [this](const Json& inTitles) {
+		HostObject titles(inTitles);
+		for (const auto& [title, state] : inTitles.items())
 		{
-			throw std::runtime_error("Rules.json: Titles: " + title + " is neither Open, Closed nor Deleted");
+			titles.Read(title, m_Titles[title]);
 		}
-		m_Titles[title] = found->second;
-	}
-	const std::map<std::string, MatchKind> kinds = {{"Casual", MatchKind::Casual},
-	                                                {"Ranked", MatchKind::Ranked},
-	                                                {"Tutorial", MatchKind::Tutorial},
-	                                                {"Trial", MatchKind::Trial}};
-	for (const auto& [name, mode] : inFile.at("Modes").items())
-	{
-		const auto found = kinds.find(mode.at("Kind"));
-		if (found == kinds.end())
-		{
-			throw std::runtime_error("Rules.json: Modes: " + name + " has no known Kind");
-		}
-		m_Modes[name] = {found->second, mode.at("SeatsPerSide"), mode.value("IsEasy", false), mode.value("Next", name),
-		                 Strings(mode, "Titles")};
-	}
-	for (const auto& [build, title] : inFile.at("Builds").items())
-	{
-		Builds[build] = title;
-	}
-	Region = inFile.at("Region");
-
-	const Json& start = inFile.at("Start");
-	StartCash = start.at("Cash");
-	StartGold = start.at("Gold");
-	StartCharacters = Strings(start, "Characters");
-	StartThrow = start.at("Throw");
-	StartArmor = start.at("Armor");
-	StartItems = Strings(start, "Items");
+	});
+	rules.Read("Modes", [this](const Json& inModes) { ReadModes(inModes); });
+	rules.Read("Builds", [this](const Json& inBuilds) { Builds = inBuilds; });
+	rules.Read("Region", Region);
+	rules.Read("Start", [this](const Json& inStart) {
+		HostObject start(inStart);
+		start.Read("Cash", StartCash).Read("Gold", StartGold).Read("Throw", StartThrow).Read("Armor", StartArmor);
+		start.Optional("Characters", StartCharacters).Optional("Items", StartItems).RefuseOthers();
+	});
 	StartItems.push_back(StartThrow);
 	StartItems.push_back(StartArmor);
-	InfamyTrack = Strings(inFile, "InfamyTrack");
-	LockedTokens = Strings(inFile, "LockedTokens");
-	Skins = inFile.at("Skins").get<std::map<std::string, std::vector<int>>>();
-	Poses = inFile.at("Poses").get<std::vector<int>>();
-
-	const Json& offers = inFile.at("Offers");
-	for (const Json& currency : offers.at("Currencies"))
-	{
-		OfferedCurrencies.push_back({currency.at("Reward"), currency.at("Amount")});
-	}
-	OfferedCards = offers.at("Cards");
-	OfferedByRarity = offers.at("CardsByRarity").get<std::vector<int>>();
-	FirstSeason = TimeOfDay(inFile.at("Calendar").at("FirstSeason"));
-	SeasonLength = inFile.at("Calendar").at("SeasonDays").get<int>() * DAY;
-	MigrationStatus = inFile.at("Migration").at("Status");
-	MigrationDate = inFile.at("Migration").at("Date");
-	BarredNames = Strings(inFile, "BarredNames");
-	BarredWords = Strings(inFile, "BarredWords");
+	rules.Read("Skins", [this](const Json& inSkins) { Skins = inSkins; });
+	rules.Read("Poses", Poses);
+	rules.Read("Offers", [this](const Json& inOffers) { ReadOffers(inOffers); });
+	rules.Read("Calendar", [this](const Json& inCalendar) {
+		std::string first;
+		int days = 0;
+		HostObject(inCalendar).Read("FirstSeason", first).Read("SeasonDays", days).RefuseOthers();
+		FirstSeason = TimeOfDay(first);
+		SeasonLength = days * DAY;
+	});
+	rules.Read("Migration", [this](const Json& inMigration) {
+		HostObject(inMigration).Read("Status", MigrationStatus).Read("Date", MigrationDate).RefuseOthers();
+	});
+	rules.Optional("InfamyTrack", InfamyTrack).Optional("LockedTokens", LockedTokens);
+	rules.Optional("BarredNames", BarredNames).Optional("BarredWords", BarredWords);
+	rules.RefuseOthers();
 
 	std::vector<std::string> welcome;
 	for (const std::string& name : StartCharacters)
@@ -374,9 +398,10 @@ void Content::ReadRules(const Json& inFile)
 	};
 }
 
-void Content::ReadTexts(const std::string& inFolder)
+void Content::ReadTexts(const std::string& inDataFolder)
 {
-	for (const auto& entry : std::filesystem::directory_iterator(inFolder))
+	const std::filesystem::path folder = inDataFolder;
+	for (const auto& entry : std::filesystem::directory_iterator(folder / "Backend/Texts"))
 	{
 		m_Texts[entry.path().stem().string()] = std::make_shared<const std::string>(ReadFile(entry.path()));
 	}
@@ -385,8 +410,14 @@ void Content::ReadTexts(const std::string& inFolder)
 	{
 		key += "-" + MarkOf(*table);
 		m_Texts[key] = table;
+		ReadNamed("data/Backend/Texts/" + m_TextTable + ".csv", [&] { AddTextKeys(*table, m_TextKeys); });
 	}
 	AddTitleValue(TEXT_TABLE, key);
+	// News may use the texts of the game as well.
+	for (const auto& entry : std::filesystem::directory_iterator(folder / "Localization"))
+	{
+		ReadNamed(entry.path(), [&] { AddTextKeys(ReadFile(entry.path()), m_TextKeys); });
+	}
 }
 
 Content::Text Content::Find(const Texts& inTexts, const std::string& inKey)

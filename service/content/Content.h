@@ -13,6 +13,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 namespace service
@@ -135,13 +136,13 @@ public:
 
 	struct Won
 	{
-		int SafeId;
-		int Weight;
+		int SafeId = 0;
+		int Weight = 0;
 	};
 	struct Currency
 	{
 		std::string Reward;
-		int Amount;
+		int Amount = 0;
 	};
 
 	std::vector<Won> WonSafes;
@@ -187,9 +188,11 @@ private:
 	void ReadShop(const Json& inFile);
 	void ReadTitleData(const Json& inFile);
 	void ReadRules(const Json& inFile);
+	void ReadModes(const Json& inModes);
+	void ReadOffers(const Json& inOffers);
 	void ReadDrops(const Json& inFile);
 	void ReadNews(const Json& inFile);
-	void ReadTexts(const std::string& inFolder);
+	void ReadTexts(const std::string& inDataFolder);
 	void ReadGameCatalogs(const std::string& inDataFolder);
 	void AddCatalog(const std::string& inVersion, const Json& inItems);
 	void AddTitleValue(const std::string& inKey, const Json& inValue);
@@ -204,11 +207,11 @@ private:
 	struct TitleValue
 	{
 		std::string Key;
-		std::string Text;
 		std::string Member; // as it is sent
 	};
 	std::vector<TitleValue> m_TitleData;
 	std::string m_TextTable; // the one that clients are told of
+	std::unordered_set<std::string> m_TextKeys;
 	std::vector<std::pair<std::string, std::string>> m_CommonPlayerData;
 	std::vector<std::string> m_News;
 	std::vector<Token> m_Tokens;

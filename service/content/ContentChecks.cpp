@@ -3,15 +3,20 @@
 #include "engine/core/EnumNames.h"
 #include "game/backend/protocol/BackendRecords.h"
 #include "game/backend/rules/CasualPrize.h"
+#include "game/backend/rules/Prices.h"
 #include "game/backend/rules/TitleValues.h"
 #include "game/core/data/JsonRecord.h"
+#include "game/core/text/TextValues.h"
 #include "game/defs/characters/MaskDefs.h"
 #include "game/defs/characters/PlayerCharacter.h"
 #include "game/defs/match/GlobalStrings.h"
+#include "service/content/HostObject.h"
 
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <cstdint>
+#include <functional>
 #include <stdexcept>
 
 // What the files name of each other must be there: a player would only find out when he has paid for it.
@@ -31,17 +36,15 @@ void Require(bool inHolds, const std::string& inFile, const std::string& inKey, 
 }
 
 // With the clients' own records.
-template <class Reader>
-void RequireReadable(const std::string& inFile, const std::string& inKey, const Reader& inRead)
+void RequireReadable(const std::string& inFile, const std::string& inKey, const std::function<void()>& inRead)
 {
-	try
-	{
-		inRead();
-	}
-	catch (const std::exception& error)
-	{
-		Require(false, inFile, inKey, error.what());
-	}
+	ReadNamed("data/Backend/" + inFile + ": " + inKey, inRead);
+}
+
+// Whoever pays it would be paid.
+void RequireMoney(const std::string& inFile, const std::string& inKey, std::int64_t inAmount)
+{
+	Require(inAmount >= 0, inFile, inKey, std::to_string(inAmount) + " is less than nothing");
 }
 
 const char* CatalogOf(Category inCategory)
@@ -114,6 +117,7 @@ void Content::CheckGoods() const
 	for (const auto& [id, item] : m_ShopItems)
 	{
 		requireSafe("Shop.json", id, item.SafeId.value_or(0));
+		RequireMoney("Shop.json", id, std::min(item.Start, Prices::ShopSafe(item.Start, item.Extra, RankCount() - 1)));
 	}
 	for (const auto& [store, prices] : m_StorePrices)
 	{
@@ -134,7 +138,29 @@ void Content::CheckGoods() const
 	for (const DailyReward& reward : DailyRewards)
 	{
 		requireSafe("TitleData.json", "InfamyDailyReward", reward.SafeId.value_or(0));
+		RequireMoney("TitleData.json", "InfamyDailyReward", reward.Amount);
 	}
+	for (const SafeKind& safe : m_Safes)
+	{
+		RequireMoney("TitleData.json", "SafesData", safe.Cash);
+	}
+	for (const auto& [key, amounts] :
+	     {std::pair{"SeasonGoldReward", &SeasonGold}, {"CardsCosts", &m_CardsCosts}, {"CashCosts", &m_CashCosts}})
+	{
+		for (const int amount : *amounts)
+		{
+			RequireMoney("TitleData.json", key, amount);
+		}
+	}
+	for (const Currency& gift : OfferedCurrencies)
+	{
+		RequireMoney("Rules.json", "Offers", gift.Amount);
+	}
+	for (const int cards : OfferedByRarity)
+	{
+		RequireMoney("Rules.json", "Offers", cards);
+	}
+	RequireMoney("Rules.json", "Start", std::min(StartCash, StartGold));
 	requireSafe("TitleData.json", "SafesData", CasualPrize::SAFE_ID);
 }
 
@@ -147,10 +173,6 @@ void Content::CheckTitleData() const
 		                                 [&](const TitleValue& inValue) { return inValue.Key == key; });
 		Require(isThere, "TitleData.json", key, "it is missing");
 	}
-	for (const TitleValue& value : m_TitleData)
-	{
-		RequireReadable("TitleData.json", value.Key, [&] { TitleValues::Check(value.Key, value.Text); });
-	}
 	for (const char* catalog : {"Tokens", "Shop"})
 	{
 		const Json items = Json::parse(*Catalog(catalog));
@@ -158,20 +180,29 @@ void Content::CheckTitleData() const
 		{
 			RequireReadable(std::string(catalog) + ".json", item.at("ItemId"), [&] {
 				const auto read = JsonRecord::Parse<CatalogItem>(item.dump());
-				TitleValues::Check(std::string_view(catalog) == "Tokens" ? "Token" : "", read.CustomData);
+				if (std::string_view(catalog) == "Tokens")
+				{
+					TitleValues::Check("Token", read.CustomData);
+				}
 			});
 		}
 	}
 	for (const std::string& text : m_News)
 	{
 		const std::string id = Json::parse(text).at("NewsId");
-		std::string item;
+		Json body;
 		RequireReadable("News.json", id, [&] {
 			const auto read = JsonRecord::Parse<TitleNewsItem>(text);
 			TitleValues::Check("News", read.Body);
-			item = Json::parse(read.Body).value("ItemId", "");
+			body = Json::parse(read.Body);
 		});
+		const std::string item = body.value("ItemId", "");
 		Require(item.empty() || FindToken(item) != nullptr, "News.json", id, "there is no card '" + item + "'");
+		for (const char* member : {"Intro", "Description"})
+		{
+			const std::string key = body.value(member, "");
+			Require(key.empty() || m_TextKeys.contains(key), "News.json", id, "there is no text '" + key + "'");
+		}
 	}
 }
 
@@ -193,6 +224,9 @@ void Content::Check() const
 	Require(FirstSeason >= 0 && SeasonLength > 0, "Rules.json", "Calendar", "no season begins there");
 	Require(OfferedByRarity.size() >= m_StartLevels.size(), "Rules.json", "Offers", "a rarity has no number of cards");
 	Require(!Poses.empty(), "Rules.json", "Poses", "everybody stands somehow");
+	Require(std::none_of(BarredWords.begin(), BarredWords.end(),
+	                     [](const std::string& inWord) { return DataParsing::Trim(inWord).empty(); }),
+	        "Rules.json", "BarredWords", "an empty one would bar every name");
 	for (const auto& [build, title] : Builds)
 	{
 		Require(m_Titles.contains(title), "Rules.json", "Builds", "there is no title '" + title + "'");

@@ -281,13 +281,29 @@ TEST(BackendProcessTest, WhatAHostHasGotWrongStopsTheStart)
 	};
 	constexpr Case CASES[] = {
 	    {"Rules.json", "\"Kessel\"", "\"Kassel\"", "InfamyTrack: there is no card 'Kassel'"},
+	    {"Rules.json", "BarredWords", "BaredWords", "there is nothing called 'BaredWords'"},
+	    {"Rules.json", "\"Characters\"", "\"Charakters\"", "Start: there is nothing called 'Charakters'"},
+	    {"Rules.json", "\"Region\"", "\"_Region\"", "Region: it is missing"},
+	    {"Rules.json", "\"Cash\": 100", "\"Cash\": -100", "Start: -100 is less than nothing"},
+	    {"Rules.json", "\"Cash\": 100", "\"Cash\": \"100\"", "Start: Cash: Not a whole number: \"100\""},
+	    {"Rules.json", "\"Amount\": 10", "\"Amount\": -10", "Offers: -10 is less than nothing"},
+	    {"Rules.json", "\"Kind\": \"Casual\"", "\"Kind\": \"Quick\"",
+	     "Modes: EasyQuickMatch: Kind: Not a MatchKind: \"Quick\""},
+	    {"Rules.json", "\" shit\"", "\" \"", "BarredWords: an empty one would bar every name"},
+	    {"Shop.json", "\"GO\": 60", "\"GO\": \"60\"", "CashShop: Cash1000: GO: Not a whole number: \"60\""},
+	    {"Shop.json", "\"Start\": 40", "\"Start\": -40", "Safe2: -40 is less than nothing"},
+	    {"Drops.json", "\"Weight\": 70", "\"Weight\": \"70 %\"", "WonSafes: Weight: Not a whole number: \"70 %\""},
 	    {"TitleData.json", "\"HP\": 200", "\"HP\": \"200 points\"", "BaseCharData: Not a number: \"200 points\""},
 	    {"TitleData.json", "\"PreferredWeapon\"", "\"PreferedWeapon\"",
 	     "PreferredCharWeaponsAndPassiveAbilities: there is nothing called 'PreferedWeapon'"},
 	    {"TitleData.json", "\"ReviveTime\"", "\"Revival\"",
 	     "PreferredCharWeaponsAndPassiveAbilities: Marlow: there is no ability 'Revival'"},
 	    {"TitleData.json", "[6, 10, 0]", "[6, 10]", "BotsBoost: each row has 3 numbers"},
-	    {"TitleData.json", "\"GameScore\"", "\"Score\"", "GameScore: it is missing"},
+	    {"TitleData.json", "\"GameScore\"", "\"Score\"", "Score: there is nothing called 'Score'"},
+	    {"TitleData.json", "\"GameScore\"", "\"_Score\"", "GameScore: it is missing"},
+	    {"TitleData.json", "\"CUR\": \"GO\", \"Amount\": 10", "\"CUR\": \"GO\", \"Amount\": -50",
+	     "InfamyDailyReward: -50 is less than nothing"},
+	    {"TitleData.json", "\"RankCat\": 0", "\"RankCat\": \"low\"", "RankStars: Not a whole number: \"low\""},
 	    {"TitleData.json", "\"ServerIsOnMaintenance\": 0", "\"ServerIsOnMaintenance\": true",
 	     "ServerIsOnMaintenance: Not a whole number: true"},
 	    {"TitleData.json", "[60, 45]", "[10, 3]",
@@ -297,10 +313,12 @@ TEST(BackendProcessTest, WhatAHostHasGotWrongStopsTheStart)
 	    {"News.json", "\"NewsId\": \"1\"", "\"NewsId\": \"one\"", "NewsId: 'one' is no number"},
 	    {"News.json", "\"ItemId\": \"LuciaMarr\"", "\"ItemId\": \"LucyMarr\"", "3: there is no card 'LucyMarr'"},
 	    {"News.json", "\"Intro\"", "\"Intros\"", "1: there is nothing called 'Intros'"},
+	    {"News.json", "News_Opening_Text", "News_Opening", "1: there is no text 'News_Opening'"},
+	    {"Texts/News-4.csv", "KEYID", "Key", "its first column is not called KEYID"},
 	    {"Tokens.json", "\"IsFemale\": false", "\"IsFemale\": \"no\"", "Marlow: Not a truth value: \"no\""},
+	    {"Tokens.json", "\"Rarity\": 0", "\"Rarity\": \"grey\"", "Marlow: Rarity: Not a Rarity: \"grey\""},
 	    {"Tokens.json", "\"SubCategory\": 3", "\"SubCategory\": 33", "Marlow: there is no such SubCategory"},
 	};
-	EXPECT_NO_THROW(service::Content{ChangedContent().Folder()});
 	for (const Case& row : CASES)
 	{
 		ChangedContent content;
@@ -314,5 +332,41 @@ TEST(BackendProcessTest, WhatAHostHasGotWrongStopsTheStart)
 		{
 			EXPECT_EQ(std::string(error.what()), std::string("data/Backend/") + row.File + ": " + row.Complaint);
 		}
+	}
+}
+
+TEST(BackendProcessTest, WhatAHostCanHaveMeantIsTaken)
+{
+	struct Case
+	{
+		const char* File;
+		const char* Old;
+		const char* New;
+	};
+	constexpr Case CASES[] = {
+	    {"Rules.json", "\"Region\"", "\"Region\""}, // nothing at all
+	    {"Rules.json", "\"Region\"", "\"_why\": \"for our friends\", \"Region\""},
+	    {"Rules.json", "\"LockedTokens\": []", "\"LockedTokens\": [\"Rage\"]"},
+	    {"Rules.json", "\"LockedTokens\": [],", ""},
+	    {"Rules.json", "\"Amount\": 10}, ", "\"Amount\": 0}, "},
+	    {"Rules.json", "\"Cash\": 100", "\"Cash\": 0"},
+	    {"Rules.json", "\"Cards\": 3", "\"Cards\": 0"},
+	    {"Rules.json", "\"fuck\", ", ""},
+	    {"Rules.json", "[0, 1, 2, 3],", "[1],"},
+	    {"TitleData.json", "\"Kill\": 10", "\"Kill\": 25"},
+	    {"TitleData.json", "\"RoundTimeSecs\": 180, ", ""},
+	    {"TitleData.json", "\"ServerIsOnMaintenance\": 0", "\"ServerIsOnMaintenance\": 1"},
+	    {"Shop.json", "\"GO\": 60", "\"GO\": 55"},
+	    {"Shop.json", "{\"ItemId\": \"Safe2\", \"VirtualCurrencyPrices\": {\"GO\": 40}},", ""}, // no longer sold
+	    {"Drops.json", "\"Weight\": 70", "\"Weight\": 7"},
+	    {"News.json", "News_Opening_Text", "Main_Quick"},   // a text of the game's own
+	    {"Texts/News-4.csv", "The vault is open", ""},      // for Russians alone
+	    {"Texts/News-4.csv", "KEYID", "\xEF\xBB\xBFKEYID"}, // as spreadsheets store it
+	};
+	for (const Case& row : CASES)
+	{
+		ChangedContent content;
+		content.Replace(row.File, row.Old, row.New);
+		EXPECT_NO_THROW(service::Content{content.Folder()}) << row.File << ": " << row.New;
 	}
 }

@@ -9,6 +9,7 @@
 #include "game/defs/match/HostLimits.h"
 
 #include <algorithm>
+#include <cctype>
 
 float BaseCharData::HpLvl(int inLevel, Rarity inRarity)
 {
@@ -142,7 +143,7 @@ void RefuseUnknownMembers(const Json& inValue, const Json& inKnown)
 		for (const JsonMember& member : *members)
 		{
 			const Json* known = inKnown.Find(member.Name);
-			if (member.Value.IsNull())
+			if (member.Value.IsNull() || IsRemark(member.Name))
 			{
 				continue; // what may be missing is not written either
 			}
@@ -257,6 +258,9 @@ constexpr Value VALUES[] = {
     {GlobalStrings::ServerMaintenance, Read<int>},
     {"BuildVersionANDROID", Read<int>},
     {"BuildVersionIOS", Read<int>},
+    {GlobalStrings::BasicData, Read<int>},
+    {"Cards", Read<Json>},
+    {"Cash", Read<Json>},
     // Not of the title data, but told to all players as well.
     {"Token", ReadToken},
     {"News", Read<NewsContent>},
@@ -272,6 +276,15 @@ void Check(std::string_view inKey, std::string_view inText)
 	{
 		value->Read(Json::Parse(inText).value_or(Json()));
 	}
+	else
+	{
+		Require(IsRemark(inKey), "there is nothing called '" + std::string(inKey) + "'");
+	}
+}
+
+bool IsRemark(std::string_view inKey)
+{
+	return inKey.empty() || std::isalpha(static_cast<unsigned char>(inKey.front())) == 0;
 }
 
 } // namespace TitleValues
