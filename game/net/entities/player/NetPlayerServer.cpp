@@ -55,7 +55,6 @@ constexpr double RELOAD_SHOWN_SECONDS = 0.8;
 
 constexpr float MOST_SHIELD = 1000.0f;
 constexpr float FARTHEST_HEIGHT = 1001.0f;
-constexpr Vector3 HIDING_PLACE{0.0f, 1000.0f, 0.0f};
 
 constexpr int ACTION_USING = 1;
 constexpr int ACTION_CARRYING = 10;
