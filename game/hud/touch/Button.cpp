@@ -9,6 +9,8 @@
 #include "game/input/actions/InputManager.h"
 #include "game/menus/format/GUIConversions.h"
 
+#include <algorithm>
+
 using Settings::Controlls;
 
 namespace InputSystem::TouchControls
@@ -126,6 +128,10 @@ void Button::SetupTouchZone()
 
 void Button::UpdateInternal()
 {
+	if (HasLostFinger())
+	{
+		ResetButton();
+	}
 	for (const engine::Touch& touch : engine::Input::Touches())
 	{
 		// One that is hidden leaves the finger to whatever lies below.
@@ -144,6 +150,16 @@ void Button::UpdateInternal()
 			return;
 		}
 	}
+}
+
+// Turn buttons look at no finger while another button is held, and may have missed that theirs was lifted. By now its
+// number may be another one's.
+bool Button::HasLostFinger() const
+{
+	const std::vector<engine::Touch>& touches = engine::Input::Touches();
+	return m_LastFingerId != -1 && std::none_of(touches.begin(), touches.end(), [this](const engine::Touch& inTouch) {
+		       return inTouch.FingerId == m_LastFingerId && inTouch.Phase != engine::TouchPhase::Began;
+	       });
 }
 
 void Button::ResetButton()

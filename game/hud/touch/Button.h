@@ -52,6 +52,7 @@ protected:
 	bool m_3DTouchEnabled = false;
 
 private:
+	bool HasLostFinger() const;
 	void SetupButton();
 	// Before it has its place, it would stand in the middle of the screen.
 	void ShowPicture(bool inIsShown);

@@ -213,6 +213,27 @@ TEST_F(TouchControlsTest, TwoTapsOnOnePlaceTurnAround)
 	EXPECT_FALSE(tapTwice(0.2, {}));
 }
 
+// Turn buttons look at no finger while another button is held.
+TEST_F(TouchControlsTest, TwoTapsTurnAroundAfterAFight)
+{
+	const Vector2 button{WIDTH * 0.5f, HEIGHT * 0.5f};
+	const Vector2 walk{100, 600};
+	Hud->Find("Jump")->SetLocalPosition({});
+	Hud->GetComponentInChildren<TouchControls::ButtonBase>()->SetupTouchZone();
+	for (const int nextFinger : {0, 2})
+	{
+		Script.Drag(0, walk, walk, 0.3).Wait(0.1).Drag(1, button, button, 0.4).Wait(0.8);
+		Script.Tap(nextFinger, walk, 0.05).Wait(0.15).Tap(nextFinger, walk, 0.1);
+		bool isTurning = false;
+		for (int i = 0; i < 50; ++i)
+		{
+			Run(1);
+			isTurning |= Manager->IsButtonPressed(Action::Turn180Left);
+		}
+		EXPECT_TRUE(isTurning) << "with finger " << nextFinger;
+	}
+}
+
 // With the controls that players have.
 TEST(TouchControlsTemplateTest, TwoTapsTurnOnTheMovingSideAlone)
 {
