@@ -320,8 +320,7 @@ void SdlInput::HandleGamepad(const SDL_Event& inEvent, InputFeed& outFeed)
 		const auto free = std::find(m_Gamepads.begin(), m_Gamepads.end(), nullptr);
 		if (free != m_Gamepads.end() && (*free = SDL_GameControllerOpen(inEvent.cdevice.which)) != nullptr)
 		{
-			const char* name = SDL_GameControllerName(*free);
-			outFeed.SetGamepad(static_cast<int>(free - m_Gamepads.begin()) + 1, name != nullptr ? name : "Gamepad");
+			TellOfGamepad(static_cast<int>(free - m_Gamepads.begin()) + 1, outFeed);
 		}
 		return;
 	}
@@ -334,9 +333,7 @@ void SdlInput::HandleGamepad(const SDL_Event& inEvent, InputFeed& outFeed)
 	}
 	if (inEvent.type == SDL_CONTROLLERDEVICEREMOVED)
 	{
-		SDL_GameController*& place = m_Gamepads[static_cast<std::size_t>(gamepad) - 1];
-		SDL_GameControllerClose(std::exchange(place, nullptr));
-		outFeed.SetGamepad(gamepad, "");
+		RemoveGamepad(gamepad, outFeed);
 	}
 	else if (inEvent.type == SDL_CONTROLLERAXISMOTION)
 	{
@@ -349,6 +346,33 @@ void SdlInput::HandleGamepad(const SDL_Event& inEvent, InputFeed& outFeed)
 	{
 		HandlePad(gamepad, static_cast<SDL_GameControllerButton>(inEvent.cbutton.button),
 		          inEvent.cbutton.state == SDL_PRESSED, outFeed);
+	}
+}
+
+void SdlInput::TellOfGamepad(int inGamepad, InputFeed& outFeed) const
+{
+	SDL_GameController* gamepad = m_Gamepads[static_cast<std::size_t>(inGamepad) - 1];
+	const char* name = gamepad != nullptr ? SDL_GameControllerName(gamepad) : "";
+	outFeed.SetGamepad(inGamepad, name != nullptr ? name : "Gamepad");
+}
+
+void SdlInput::RemoveGamepad(int inGamepad, InputFeed& outFeed)
+{
+	SDL_GameControllerClose(std::exchange(m_Gamepads[static_cast<std::size_t>(inGamepad) - 1], nullptr));
+	TellOfGamepad(inGamepad, outFeed);
+	if (inGamepad != 1)
+	{
+		return;
+	}
+	m_Triggers = {};
+	m_Pad = {};
+	// The first one alone has sticks, so the next takes its place.
+	const auto next = std::find_if(m_Gamepads.begin(), m_Gamepads.end(), [](auto* inPad) { return inPad != nullptr; });
+	if (next != m_Gamepads.end())
+	{
+		std::swap(m_Gamepads.front(), *next);
+		TellOfGamepad(static_cast<int>(next - m_Gamepads.begin()) + 1, outFeed);
+		TellOfGamepad(1, outFeed);
 	}
 }
 

@@ -34,6 +34,8 @@ private:
 	void HandleMouseAsFinger(const SDL_Event& inEvent, InputFeed& outFeed) const;
 	void HandleFinger(const SDL_TouchFingerEvent& inEvent, InputFeed& outFeed) const;
 	void HandleGamepad(const SDL_Event& inEvent, InputFeed& outFeed);
+	void TellOfGamepad(int inGamepad, InputFeed& outFeed) const;
+	void RemoveGamepad(int inGamepad, InputFeed& outFeed);
 	void HandleStick(const SDL_ControllerAxisEvent& inEvent, InputFeed& outFeed);
 	void HandlePad(int inGamepad, SDL_GameControllerButton inButton, bool inIsDown, InputFeed& outFeed);
 	// 1 for the first one, 0 for one that is not known.

@@ -49,6 +49,27 @@ protected:
 		Tell(event);
 	}
 
+	// None when nobody has opened it.
+	static SDL_Joystick* PlugGamepad()
+	{
+		const int device = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+		                                             SDL_CONTROLLER_BUTTON_MAX, 0);
+		EXPECT_GE(device, 0) << SDL_GetError();
+		Input::Step();
+		return SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(device));
+	}
+	static void PullOut(SDL_Joystick* inGamepad)
+	{
+		const SDL_JoystickID id = SDL_JoystickInstanceID(inGamepad);
+		int device = 0;
+		while (SDL_JoystickGetDeviceInstanceID(device) != id)
+		{
+			++device;
+		}
+		SDL_JoystickDetachVirtual(device);
+		Input::Step();
+	}
+
 	SDL_Window* m_Window = nullptr;
 	std::unique_ptr<SdlInput> m_Input;
 };
@@ -143,13 +164,9 @@ TEST_F(SdlInputTest, NothingStaysHeldInAWindowThatIsLeft)
 
 TEST_F(SdlInputTest, AGamepadIsPluggedInUsedAndPulledOut)
 {
-	const int device = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
-	                                             SDL_CONTROLLER_BUTTON_MAX, 0);
-	ASSERT_GE(device, 0) << SDL_GetError();
-	Input::Step();
+	SDL_Joystick* pad = PlugGamepad();
+	ASSERT_NE(pad, nullptr);
 	ASSERT_EQ(Input::GamepadNames().size(), 1u);
-	SDL_Joystick* pad = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(device));
-	ASSERT_NE(pad, nullptr) << "nobody has opened it";
 
 	SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_B, 1);
 	SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_RIGHTX, 32767);
@@ -159,12 +176,34 @@ TEST_F(SdlInputTest, AGamepadIsPluggedInUsedAndPulledOut)
 	Input::Step();
 	EXPECT_EQ(SDL_ShowCursor(SDL_QUERY), SDL_DISABLE) << "nobody holds the mouse";
 
-	SDL_JoystickDetachVirtual(device);
-	Input::Step();
+	PullOut(pad);
 	EXPECT_EQ(Input::GamepadNames(), std::vector<std::string>{""});
 	EXPECT_FALSE(Input::IsHeld(GamepadKey(1, 1)));
 	Input::Step();
 	EXPECT_EQ(SDL_ShowCursor(SDL_QUERY), SDL_ENABLE);
+}
+
+TEST_F(SdlInputTest, WhoPullsOutTheFirstGamepadSteersWithTheSecond)
+{
+	SDL_Joystick* first = PlugGamepad();
+	SDL_Joystick* second = PlugGamepad();
+	ASSERT_TRUE(first != nullptr && second != nullptr);
+	SDL_JoystickSetVirtualAxis(first, SDL_CONTROLLER_AXIS_LEFTX, -32767);
+	SDL_JoystickSetVirtualButton(second, SDL_CONTROLLER_BUTTON_A, 1);
+	Input::Step();
+	ASSERT_TRUE(Input::IsHeld(GamepadKey(2, 0)));
+	ASSERT_LT(Input::RawAxis("Joy1 Axis 1"), -0.9f);
+
+	PullOut(first);
+	EXPECT_EQ(Input::RawAxis("Joy1 Axis 1"), 0.0f);
+	EXPECT_FALSE(Input::IsHeld(GamepadKey(2, 0))) << "nobody would let go of it";
+	EXPECT_FALSE(Input::GamepadNames()[0].empty());
+	EXPECT_TRUE(Input::GamepadNames()[1].empty());
+	SDL_JoystickSetVirtualButton(second, SDL_CONTROLLER_BUTTON_B, 1);
+	SDL_JoystickSetVirtualAxis(second, SDL_CONTROLLER_AXIS_LEFTX, 32767);
+	Input::Step();
+	EXPECT_TRUE(Input::IsHeld(GamepadKey(1, 1)));
+	EXPECT_GT(Input::RawAxis("Joy1 Axis 1"), 0.9f);
 }
 
 } // namespace engine
