@@ -1,13 +1,11 @@
 #include "game/hud/markers/TutorialPopUpHUD.h"
 
-#include "engine/core/Device.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
 #include "engine/core/Time.h"
-#include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
@@ -71,11 +69,8 @@ void PutOwnMaskOn()
 // Speaks of what the player has in his hands.
 const char* KeyByDevice(const char* inTouch, const char* inKeys, const char* inGamepad)
 {
-	if (engine::Device::IsMobile())
-	{
-		return inTouch;
-	}
-	return engine::Input::UsesGamepad() ? inGamepad : inKeys;
+	using Settings::Controlls;
+	return Controlls::UsesTouch() ? inTouch : Controlls::UsesGamepad() ? inGamepad : inKeys;
 }
 
 const char* KeyForShooting()

@@ -1,9 +1,7 @@
 #include "game/hud/status/KeyHintHUD.h"
 
-#include "engine/core/Device.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Fields.h"
-#include "engine/input/Input.h"
 #include "engine/ui/Label.h"
 #include "game/core/text/TextBase.h"
 #include "game/input/actions/ControllRemapper.h"
@@ -43,55 +41,53 @@ std::string Caption(engine::KeyCode inKey)
 	return caption;
 }
 
+engine::KeyCode KeyOf(Settings::ActionControlType inAction)
+{
+	const Settings::GameControlDescriptor* control = Controlls::GetControl(inAction);
+	return control != nullptr ? control->KeyCode2() : engine::KeyCode::None;
+}
+
 } // namespace
 
 void KeyHintHUD::Describe(engine::TypeDescription& outType)
 {
 	outType.Field("m_Action", &KeyHintHUD::m_Action);
-	outType.Field("m_OnlyWithKeys", &KeyHintHUD::m_OnlyWithKeys);
-}
-
-void KeyHintHUD::HandleEnabled()
-{
-	if (engine::Device::IsMobile())
-	{
-		m_OnlyWithKeys->SetActive(false);
-		return;
-	}
-	ShowKey();
+	outType.Field("m_Key", &KeyHintHUD::m_Key);
 }
 
 void KeyHintHUD::HandleUpdate()
 {
-	if (!engine::Device::IsMobile() && m_IsForGamepad != engine::Input::UsesGamepad())
+	if (m_IsForGamepad != Controlls::UsesGamepad() || m_ShownKey != FindKey())
 	{
 		ShowKey();
 	}
 }
 
+engine::KeyCode KeyHintHUD::FindKey() const
+{
+	return m_Key != engine::KeyCode::None ? m_Key : KeyOf(m_Action);
+}
+
 void KeyHintHUD::ShowKey()
 {
-	m_IsForGamepad = engine::Input::UsesGamepad();
-	GetComponent<engine::Label>()->SetText(NameOf(m_Action));
+	m_IsForGamepad = Controlls::UsesGamepad();
+	m_ShownKey = FindKey();
+	GetComponent<engine::Label>()->SetText(m_Key != engine::KeyCode::None ? Caption(m_ShownKey) : NameOf(m_Action));
 }
 
 std::string KeyHintHUD::NameOf(Settings::ActionControlType inAction)
 {
 	const Settings::GameControlDescriptor* control = Controlls::GetControl(inAction);
 	std::string name;
-	if (control != nullptr)
+	// The first of the two keys belongs to gamepads.
+	if (control != nullptr && Controlls::UsesGamepad())
 	{
-		// The first of the two belongs to gamepads.
-		const bool isForGamepad = engine::Input::UsesGamepad();
-		name = isForGamepad ? ControllRemapper::NameOnGamepad(control->KeyCode1()) : "";
-		if (name.empty() && isForGamepad)
+		name = ControllRemapper::NameOnGamepad(control->KeyCode1());
+		if (name.empty())
 		{
 			name = ControllRemapper::NameOnGamepad(control->JoyStickAxis1(), control->JoyStickAxisMultiplier1());
 		}
-		if (name.empty() && control->KeyCode2() != engine::KeyCode::None)
-		{
-			name = Caption(control->KeyCode2());
-		}
 	}
-	return name;
+	const engine::KeyCode key = KeyOf(inAction);
+	return name.empty() && key != engine::KeyCode::None ? Caption(key) : name;
 }

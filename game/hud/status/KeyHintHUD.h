@@ -1,12 +1,12 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/input/KeyCode.h"
 #include "game/settings/controls/ActionControlType.h"
 
 #include <string>
 
-// Writes on the label beside it which key presses an action, or which button of a gamepad. Where there are no keys,
-// what it belongs to is not shown: buttons for thumbs tell the same.
+// Writes on the label beside it which key presses an action, or which button of a gamepad.
 class KeyHintHUD final : public engine::Component
 {
 public:
@@ -14,13 +14,15 @@ public:
 	static std::string NameOf(Settings::ActionControlType inAction);
 
 	static void Describe(engine::TypeDescription& outType);
-	void HandleEnabled() override;
+	void HandleEnabled() override { ShowKey(); }
 	void HandleUpdate() override;
 
 private:
+	engine::KeyCode FindKey() const;
 	void ShowKey();
 
 	Settings::ActionControlType m_Action{};
-	engine::Ref<engine::SceneObject> m_OnlyWithKeys;
+	engine::KeyCode m_Key = engine::KeyCode::None; // instead of an action's
+	engine::KeyCode m_ShownKey = engine::KeyCode::None;
 	bool m_IsForGamepad = false;
 };

@@ -8,6 +8,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiRect.h"
 #include "game/assets/startup/LoadingScreen.h"
+#include "game/settings/controls/Controlls.h"
 
 namespace Ui::Common
 {
@@ -17,7 +18,6 @@ namespace
 
 const engine::Registration<AtTopWithTouch> AT_TOP_WITH_TOUCH("AtTopWithTouch");
 const engine::Registration<HideLoadingScreen> HIDE_LOADING_SCREEN("HideLoadingScreen");
-const engine::Registration<OnlyWithTouch> ONLY_WITH_TOUCH("OnlyWithTouch");
 const engine::Registration<PartsForDevice> PARTS_FOR_DEVICE("PartsForDevice");
 const engine::Registration<PseudoLinker> PSEUDO_LINKER("PseudoLinker");
 const engine::Registration<SelectionMark> SELECTION_MARK("SelectionMark");
@@ -31,11 +31,6 @@ void HideLoadingScreen::HandleStarted()
 	{
 		screen->SceneLoadLocalDone("SecondLoading");
 	}
-}
-
-void OnlyWithTouch::HandleEnabled()
-{
-	Holder().SetActive(engine::Device::IsMobile());
 }
 
 void AtTopWithTouch::Describe(engine::TypeDescription& outType)
@@ -57,17 +52,19 @@ void AtTopWithTouch::HandleCreated()
 
 void PartsForDevice::HandleUpdate()
 {
-	const bool hasKeys = !engine::Device::IsMobile();
-	const bool usesGamepad = hasKeys && engine::Input::UsesGamepad();
+	const bool usesGamepad = Settings::Controlls::UsesGamepad();
+	const bool usesTouch = Settings::Controlls::UsesTouch();
 	const auto show = [](const std::vector<engine::Ref<engine::SceneObject>>& inParts, bool inIsShown) {
 		for (const engine::Ref<engine::SceneObject>& part : inParts)
 		{
 			part->SetActive(inIsShown);
 		}
 	};
-	show(ForMouse, hasKeys && !usesGamepad);
+	show(ForMouse, !usesGamepad && !usesTouch);
 	show(ForGamepad, usesGamepad);
 	show(UnlessGamepad, !usesGamepad);
+	show(ForTouch, usesTouch);
+	show(UnlessTouch, !usesTouch);
 }
 
 void PartsForDevice::Describe(engine::TypeDescription& outType)
@@ -75,6 +72,8 @@ void PartsForDevice::Describe(engine::TypeDescription& outType)
 	outType.Field("ForMouse", &PartsForDevice::ForMouse);
 	outType.Field("ForGamepad", &PartsForDevice::ForGamepad);
 	outType.Field("UnlessGamepad", &PartsForDevice::UnlessGamepad);
+	outType.Field("ForTouch", &PartsForDevice::ForTouch);
+	outType.Field("UnlessTouch", &PartsForDevice::UnlessTouch);
 }
 
 void PseudoLinker::HandleUpdate()

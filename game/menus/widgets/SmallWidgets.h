@@ -43,13 +43,6 @@ private:
 	engine::Ref<engine::UiRect> m_Frame;
 };
 
-// What is said to those who play with their thumbs; with keys it is not there.
-class OnlyWithTouch final : public engine::Component
-{
-public:
-	void HandleEnabled() override;
-};
-
 // Hangs on the upper edge of the screen where thumbs have their buttons at the lower one.
 class AtTopWithTouch final : public engine::Component
 {
@@ -62,8 +55,8 @@ private:
 	float m_Below = 0.0f; // that edge
 };
 
-// What is said only to those who play with keys and mouse, only to those with a gamepad, or to all but them. Players
-// change between them while they read.
+// What is there only for those who play with keys and mouse, with a gamepad or with their thumbs, or for all but them.
+// Players change between them while they read.
 class PartsForDevice final : public engine::Component
 {
 public:
@@ -76,6 +69,8 @@ private:
 	std::vector<engine::Ref<engine::SceneObject>> ForMouse;
 	std::vector<engine::Ref<engine::SceneObject>> ForGamepad;
 	std::vector<engine::Ref<engine::SceneObject>> UnlessGamepad;
+	std::vector<engine::Ref<engine::SceneObject>> ForTouch;
+	std::vector<engine::Ref<engine::SceneObject>> UnlessTouch;
 };
 
 // Where keys and gamepad begin on a screen.

@@ -246,13 +246,24 @@ void Controlls::JoystickUpdater()
 	}
 }
 
-void Controlls::CheckForGamepads()
+bool Controlls::UsesGamepad()
 {
 	const std::vector<std::string>& names = engine::Input::GamepadNames();
-	if (!names.empty())
+	return engine::Device::IsMobile()
+	           ? std::any_of(names.begin(), names.end(), [](const std::string& inName) { return !inName.empty(); })
+	           : engine::Input::UsesGamepad();
+}
+
+bool Controlls::UsesTouch()
+{
+	return engine::Device::IsMobile() && !UsesGamepad();
+}
+
+void Controlls::CheckForGamepads()
+{
+	if (!engine::Input::GamepadNames().empty())
 	{
-		m_GamepadConnected.SetValue(
-		    std::any_of(names.begin(), names.end(), [](const std::string& inName) { return !inName.empty(); }));
+		m_GamepadConnected.SetValue(UsesGamepad());
 	}
 }
 

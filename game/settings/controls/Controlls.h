@@ -75,7 +75,11 @@ public:
 	static bool DetectJoystick();
 	// Follows a change of the gamepad with its default bindings, unless the player has bindings of his own.
 	static void JoystickUpdater();
-	// Notes in `m_GamepadConnected` whether there is any gamepad. On devices that never had one it stays as it is.
+	// Whether the player steers by one. On a phone that is plugged in, it takes the place of the buttons for thumbs; on
+	// a desktop it may lie beside the keys, and must not change how the mouse turns.
+	static bool UsesGamepad();
+	static bool UsesTouch();
+	// Keeps `m_GamepadConnected` as `UsesGamepad` says. On devices that never had a gamepad it stays as it is.
 	static void CheckForGamepads();
 	static bool JoystickConnected() { return s_JoystickConnected; }
 	static const std::string& CurrentJoystickName() { return s_CurrentJoystickName; }

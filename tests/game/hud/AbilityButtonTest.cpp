@@ -85,7 +85,7 @@ float ShownProgress(bool inIsPhone)
 {
 	const engine::SceneObject* ring =
 	    engine::FindObject(inIsPhone ? "/TouchControls/Controls/Buttons/Ability/Place/Picture/Progress/Progress"
-	                                 : "/HUD/Round/HUD/Ability/Progress");
+	                                 : "/HUD/Round/HUD/Belt/Ability/Progress");
 	return ring->GetComponent<engine::Image>()->FillAmount();
 }
 

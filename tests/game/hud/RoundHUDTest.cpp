@@ -285,16 +285,30 @@ TEST_F(RoundHUDTest, TheLessonOffersNoAbilityThatItKeepsLocked)
 {
 	auto& display = *Part("Round/Control").GetComponent<PlayAnimsHUD>();
 	display.ShowHUDElements();
-	EXPECT_TRUE(Part("Round/HUD/Ability").IsActive());
+	EXPECT_TRUE(Part("Round/HUD/Belt/Ability").IsActive());
 	GameDefs::GameMode::SetIsTutorial(true);
 	display.ShowHUDElements();
-	EXPECT_FALSE(Part("Round/HUD/Ability").IsActive());
+	EXPECT_FALSE(Part("Round/HUD/Belt/Ability").IsActive());
 	GameDefs::GameMode::SetIsTutorial(false);
+}
+
+// Buttons for thumbs tell the same, but a gamepad takes them away.
+TEST_F(RoundHUDTest, APhoneShowsAbilityAndGrenadesOnlyBesideAGamepad)
+{
+	engine::Device::Facts().Platform = engine::Platform::Android;
+	for (const char* gamepad : {"", "Pad", ""})
+	{
+		Script.PlugGamepad(1, gamepad);
+		RunSeconds(0.1);
+		EXPECT_EQ(Part("Round/HUD/Belt/Ability").IsActive(), *gamepad != '\0');
+		EXPECT_EQ(Part("Round/HUD/Belt/Throw").IsActive(), *gamepad != '\0');
+	}
+	engine::Device::Facts().Platform = engine::Platform::Linux;
 }
 
 TEST_F(RoundHUDTest, TellsHowOftenThePlayerCanThrow)
 {
-	EXPECT_FALSE(Part("Round/HUD/Throw/Shown").IsActive()) << "he has nothing to throw";
+	EXPECT_FALSE(Part("Round/HUD/Belt/Throw/Shown").IsActive()) << "he has nothing to throw";
 	const auto grenades = ItemFactory::Weapons::CreateWeapon(WeaponDefs::WeaponID::FragGrenade, 1, "", 0);
 	grenades->SetAmmoCount(1);
 	grenades->SetTotalAmmoCount(1);
@@ -303,10 +317,10 @@ TEST_F(RoundHUDTest, TellsHowOftenThePlayerCanThrow)
 	    ->GetWeaponSlot(WeaponDefs::WeaponSlot::Explosive)
 	    ->SetWeapon(grenades);
 	RunFrame();
-	EXPECT_TRUE(Part("Round/HUD/Throw/Shown").IsActive());
+	EXPECT_TRUE(Part("Round/HUD/Belt/Throw/Shown").IsActive());
 	for (const char* left : {"2", "1", "0"})
 	{
-		EXPECT_EQ(Text("Round/HUD/Throw/Shown/Left/Count").Text(), left);
+		EXPECT_EQ(Text("Round/HUD/Belt/Throw/Shown/Left/Count").Text(), left);
 		grenades->TakeThrown();
 		RunFrame();
 	}

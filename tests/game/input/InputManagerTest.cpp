@@ -434,6 +434,17 @@ TEST_F(InputManagerTest, AMatchKnowsOfGamepadsAndTheirBindings)
 		Run(2);
 		EXPECT_EQ(Controlls::m_GamepadConnected.Value(), isConnected);
 	}
+	// On a desktop one may only lie there, and must not change how the mouse turns and how fast W walks.
+	engine::Device::Facts().Platform = engine::Platform::Linux;
+	Script.PlugGamepad(2, "Some Pad");
+	for (const KeyCode key : {KeyCode::W, engine::GamepadKey(2, 0), KeyCode::MouseLeft})
+	{
+		Script.Press(key);
+		Run(2);
+		EXPECT_EQ(Controlls::m_GamepadConnected.Value(), engine::IsGamepadButton(key));
+	}
+	Script.PlugGamepad(2, "");
+	engine::Device::Facts().Platform = engine::Platform::Ios;
 
 	// The window tells of a gamepad only after the settings have been loaded.
 	EXPECT_EQ(Controlls::GetControl(Action::Reload)->KeyCode2(), KeyCode::R);

@@ -1,3 +1,4 @@
+#include "engine/core/Device.h"
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedInput.h"
 #include "engine/render/Camera.h"
@@ -43,21 +44,36 @@ TEST_F(CommonWidgetsTest, MarksTheSelectedButtonOfARow)
 TEST_F(CommonWidgetsTest, WhatIsSaidFollowsThePlayersDevice)
 {
 	Show(
-	    R"(<PartsForDevice><ForMouse><Item>Mouse</Item></ForMouse><ForGamepad><Item>Pad</Item></ForGamepad><UnlessGamepad><Item>Press</Item></UnlessGamepad></PartsForDevice>
-		<Object name="Mouse"/><Object name="Pad"/><Object name="Press"/>)");
+	    R"(<PartsForDevice><ForMouse><Item>Mouse</Item></ForMouse><ForGamepad><Item>Pad</Item></ForGamepad><UnlessGamepad><Item>Press</Item></UnlessGamepad><ForTouch><Item>Thumb</Item></ForTouch><UnlessTouch><Item>Key</Item></UnlessTouch></PartsForDevice>
+		<Object name="Mouse"/><Object name="Pad"/><Object name="Press"/><Object name="Thumb"/><Object name="Key"/>)");
+	const auto shown = [this] {
+		std::string names;
+		for (const char* part : {"Mouse", "Pad", "Press", "Thumb", "Key"})
+		{
+			names += m_Screen->Find(part)->IsActive() ? std::string(part) + " " : "";
+		}
+		return names;
+	};
 	ScriptedInput player;
 	Input::SetSource(&player);
 	player.PlugGamepad(1, "Pad");
-	const auto expect = [&](KeyCode inKey, bool inIsGamepad) {
-		player.Press(inKey, 0.05).Wait(0.1);
+	for (const auto& [key, names] : {std::pair{GamepadKey(1, 0), "Pad Key "},
+	                                 {KeyCode::MouseLeft, "Mouse Press Key "},
+	                                 {GamepadKey(1, 0), "Pad Key "}})
+	{
+		player.Press(key, 0.05).Wait(0.1);
 		RunSeconds(0.2);
-		EXPECT_EQ(m_Screen->Find("Pad")->IsActive(), inIsGamepad);
-		EXPECT_EQ(m_Screen->Find("Mouse")->IsActive(), !inIsGamepad);
-		EXPECT_EQ(m_Screen->Find("Press")->IsActive(), !inIsGamepad);
-	};
-	expect(GamepadKey(1, 0), true);
-	expect(KeyCode::MouseLeft, false);
-	expect(GamepadKey(1, 0), true);
+		EXPECT_EQ(shown(), names);
+	}
+	// On a phone the gamepad takes the buttons for thumbs away, whatever he touches.
+	Device::Facts().Platform = Platform::Android;
+	player.Tap(0, {}, 0.05).Wait(0.1);
+	RunSeconds(0.2);
+	EXPECT_EQ(shown(), "Pad Key ");
+	player.PlugGamepad(1, "");
+	RunSeconds(0.1);
+	EXPECT_EQ(shown(), "Press Thumb ");
+	Device::Facts().Platform = Platform::Linux;
 	Input::SetSource(nullptr);
 }
 
