@@ -409,6 +409,12 @@ bool Input::WentUp(KeyCode inKey)
 	return IsTrue(inKey, [&state](std::size_t inNumber) { return state.Changed[inNumber] && !state.Held[inNumber]; });
 }
 
+KeyCode Input::PrintedOn(KeyCode inKey)
+{
+	const InputSource* source = TheState().Source;
+	return source != nullptr ? source->PrintedOn(inKey) : inKey;
+}
+
 float Input::Axis(std::string_view inName)
 {
 	const AxisState* axis = FindAxis(inName);

@@ -46,6 +46,10 @@ public:
 	static bool WentDown(KeyCode inKey);
 	static bool WentUp(KeyCode inKey);
 
+	// Letters and digits stand for places, as on an American keyboard: W lies above S, whatever the player's own writes
+	// there. This is the letter that he finds on it, or the same key if that is none from A to Z.
+	static KeyCode PrintedOn(KeyCode inKey);
+
 	// Sticks and triggers follow the player's hand over a few frames. 0 for a name that no axis has.
 	static float Axis(std::string_view inName);
 	static float RawAxis(std::string_view inName);

@@ -78,6 +78,21 @@ KeyCode ToKey(SDL_Keycode inKey)
 	return isKnown ? static_cast<KeyCode>(inKey) : KeyCode::None;
 }
 
+// Hands lie on places: letters and digits count by them, whatever the player's layout writes there.
+KeyCode ToKey(const SDL_Keysym& inKey)
+{
+	const SDL_Scancode place = inKey.scancode;
+	if (place >= SDL_SCANCODE_A && place <= SDL_SCANCODE_Z)
+	{
+		return Offset(KeyCode::A, place - SDL_SCANCODE_A);
+	}
+	if (place >= SDL_SCANCODE_1 && place <= SDL_SCANCODE_9)
+	{
+		return Offset(KeyCode::Digit1, place - SDL_SCANCODE_1);
+	}
+	return place == SDL_SCANCODE_0 ? KeyCode::Digit0 : ToKey(inKey.sym);
+}
+
 // SDL's buttons in the order in which the game numbers them.
 constexpr SDL_GameControllerButton BUTTONS[] = {SDL_CONTROLLER_BUTTON_A,
                                                 SDL_CONTROLLER_BUTTON_B,
@@ -158,6 +173,7 @@ void SdlInput::MovePointerToMiddle() const
 
 void SdlInput::Feed(InputFeed& outFeed)
 {
+	m_Layout.Follow(m_Window);
 	HandleWindowEvents();
 	if (std::exchange(m_HasLostFocus, false))
 	{
@@ -217,8 +233,19 @@ void SdlInput::HandleKey(const SDL_KeyboardEvent& inEvent, InputFeed& outFeed) c
 {
 	if (inEvent.repeat == 0)
 	{
-		outFeed.SetKey(ToKey(inEvent.keysym.sym), inEvent.state == SDL_PRESSED);
+		outFeed.SetKey(ToKey(inEvent.keysym), inEvent.state == SDL_PRESSED);
 	}
+}
+
+KeyCode SdlInput::PrintedOn(KeyCode inKey) const
+{
+	if (inKey < KeyCode::A || inKey > KeyCode::Z)
+	{
+		return inKey;
+	}
+	const int place = SDL_SCANCODE_A + static_cast<int>(inKey) - static_cast<int>(KeyCode::A);
+	const SDL_Keycode printed = SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(place));
+	return printed >= SDLK_a && printed <= SDLK_z ? ToKey(printed) : inKey;
 }
 
 void SdlInput::HandleMouse(const SDL_Event& inEvent, InputFeed& outFeed) const

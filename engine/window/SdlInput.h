@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/input/InputSource.h"
+#include "engine/window/KeyboardLayout.h"
 
 #include <SDL2/SDL.h>
 
@@ -22,6 +23,7 @@ public:
 	void Rumble(float inStrength, double inSeconds) override;
 	bool CanRumble() const override;
 	void SetClipboard(const std::string& inText) override { SDL_SetClipboardText(inText.c_str()); }
+	KeyCode PrintedOn(KeyCode inKey) const override;
 	// What concerns the window itself; also while somebody else feeds the game.
 	void HandleWindowEvents();
 
@@ -45,6 +47,7 @@ private:
 
 	SDL_Window& m_Window;
 	std::function<void()> m_Resize;
+	KeyboardLayout m_Layout;
 	std::array<SDL_GameController*, 8> m_Gamepads{};
 	std::array<float, 2> m_Triggers{}; // they share an axis
 	std::array<int, 4> m_Pad{};        // up, down, left, right of the first gamepad

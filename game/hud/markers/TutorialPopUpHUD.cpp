@@ -73,6 +73,19 @@ const char* KeyByDevice(const char* inTouch, const char* inKeys, const char* inG
 	return Controlls::UsesTouch() ? inTouch : Controlls::UsesGamepad() ? inGamepad : inKeys;
 }
 
+// "W A S D", as they are printed on his keyboard.
+std::string KeysForMoving()
+{
+	using Settings::ActionControlType;
+	std::string keys;
+	for (const ActionControlType way : {ActionControlType::MoveForward, ActionControlType::MoveLeft,
+	                                    ActionControlType::MoveBackward, ActionControlType::MoveRight})
+	{
+		keys += (keys.empty() ? "" : " ") + KeyHintHUD::NameOf(way);
+	}
+	return keys;
+}
+
 const char* KeyForShooting()
 {
 	using Settings::Controlls;
@@ -287,8 +300,8 @@ engine::Task TutorialPopUpHUD::ShowTutorialMoveAimHint()
 {
 	engine::Task unblocking = UnblockMoving();
 	co_await std::move(unblocking);
-	m_MoveHint->SetText(
-	    HUDTexts::Get(KeyByDevice("TUTORIAL_HintMove", "TUTORIAL_HintMoveKeys", "TUTORIAL_HintMovePad")));
+	m_MoveHint->SetText(HUDTexts::Fill(
+	    KeyByDevice("TUTORIAL_HintMove", "TUTORIAL_HintMoveKeys", "TUTORIAL_HintMovePad"), KeysForMoving()));
 	m_LookHint->SetText(
 	    HUDTexts::Get(KeyByDevice("TUTORIAL_HintLook", "TUTORIAL_HintLookMouse", "TUTORIAL_HintLookPad")));
 	UiManager::Show(ElementNamesHUD::TutorialMoveAim);

@@ -2,6 +2,7 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Fields.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Label.h"
 #include "game/core/text/TextBase.h"
 #include "game/input/actions/ControllRemapper.h"
@@ -41,10 +42,11 @@ std::string Caption(engine::KeyCode inKey)
 	return caption;
 }
 
+// As it is printed on the player's keyboard.
 engine::KeyCode KeyOf(Settings::ActionControlType inAction)
 {
 	const Settings::GameControlDescriptor* control = Controlls::GetControl(inAction);
-	return control != nullptr ? control->KeyCode2() : engine::KeyCode::None;
+	return control != nullptr ? engine::Input::PrintedOn(control->KeyCode2()) : engine::KeyCode::None;
 }
 
 } // namespace
@@ -57,6 +59,7 @@ void KeyHintHUD::Describe(engine::TypeDescription& outType)
 
 void KeyHintHUD::HandleUpdate()
 {
+	// He may take up another device, or change his keyboard's layout.
 	if (m_IsForGamepad != Controlls::UsesGamepad() || m_ShownKey != FindKey())
 	{
 		ShowKey();
@@ -65,7 +68,7 @@ void KeyHintHUD::HandleUpdate()
 
 engine::KeyCode KeyHintHUD::FindKey() const
 {
-	return m_Key != engine::KeyCode::None ? m_Key : KeyOf(m_Action);
+	return m_Key != engine::KeyCode::None ? engine::Input::PrintedOn(m_Key) : KeyOf(m_Action);
 }
 
 void KeyHintHUD::ShowKey()

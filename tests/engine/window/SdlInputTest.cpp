@@ -40,11 +40,13 @@ protected:
 		SDL_PushEvent(&inEvent);
 		Input::Step();
 	}
-	static void TellKey(SDL_Keycode inKey, bool inIsDown)
+	// A real key has a place, and what the player's layout writes there.
+	static void TellKey(SDL_Scancode inPlace, SDL_Keycode inKey, bool inIsDown)
 	{
 		SDL_Event event{};
 		event.type = inIsDown ? SDL_KEYDOWN : SDL_KEYUP;
 		event.key.state = inIsDown ? SDL_PRESSED : SDL_RELEASED;
+		event.key.keysym.scancode = inPlace;
 		event.key.keysym.sym = inKey;
 		Tell(event);
 	}
@@ -76,17 +78,30 @@ protected:
 
 } // namespace
 
-TEST_F(SdlInputTest, KeysHaveTheirNames)
+TEST_F(SdlInputTest, KeysAreWhereTheHandExpectsThemOnEveryKeyboard)
 {
-	constexpr std::pair<SDL_Keycode, KeyCode> KEYS[] = {
-	    {SDLK_w, KeyCode::W},          {SDLK_5, KeyCode::Digit5},         {SDLK_F7, KeyCode::F7},
-	    {SDLK_KP_3, KeyCode::Keypad3}, {SDLK_LSHIFT, KeyCode::LeftShift}, {SDLK_AC_BACK, KeyCode::Escape}};
-	for (const auto& [key, name] : KEYS)
+	constexpr SDL_Keycode RUSSIAN_W = 0x446;
+	struct Case
 	{
-		TellKey(key, true);
-		EXPECT_TRUE(Input::WentDown(name)) << SDL_GetKeyName(key);
-		TellKey(key, false);
-		EXPECT_TRUE(Input::WentUp(name)) << SDL_GetKeyName(key);
+		SDL_Scancode Place;
+		SDL_Keycode Written;
+		KeyCode Key;
+	};
+	for (const auto& [place, written, key] :
+	     {Case{SDL_SCANCODE_W, SDLK_w, KeyCode::W}, Case{SDL_SCANCODE_W, RUSSIAN_W, KeyCode::W},
+	      Case{SDL_SCANCODE_W, SDLK_z, KeyCode::W}, Case{SDL_SCANCODE_Q, SDLK_a, KeyCode::Q},
+	      Case{SDL_SCANCODE_5, SDLK_5, KeyCode::Digit5}, Case{SDL_SCANCODE_1, SDLK_AMPERSAND, KeyCode::Digit1},
+	      Case{SDL_SCANCODE_0, 0xe0, KeyCode::Digit0}, Case{SDL_SCANCODE_F7, SDLK_F7, KeyCode::F7},
+	      Case{SDL_SCANCODE_KP_3, SDLK_KP_3, KeyCode::Keypad3},
+	      Case{SDL_SCANCODE_LSHIFT, SDLK_LSHIFT, KeyCode::LeftShift},
+	      Case{SDL_SCANCODE_CAPSLOCK, SDLK_ESCAPE, KeyCode::Escape}, // some change these two
+	      Case{SDL_SCANCODE_AC_BACK, SDLK_AC_BACK, KeyCode::Escape}})
+	{
+		const std::string name = std::string(SDL_GetScancodeName(place)) + " writes " + SDL_GetKeyName(written);
+		TellKey(place, written, true);
+		EXPECT_TRUE(Input::WentDown(key)) << name;
+		TellKey(place, written, false);
+		EXPECT_TRUE(Input::WentUp(key)) << name;
 	}
 }
 
@@ -154,7 +169,7 @@ TEST_F(SdlInputTest, AFreePointerTurnsOnlyWhatItDrags)
 
 TEST_F(SdlInputTest, NothingStaysHeldInAWindowThatIsLeft)
 {
-	TellKey(SDLK_w, true);
+	TellKey(SDL_SCANCODE_W, SDLK_w, true);
 	SDL_Event event{};
 	event.type = SDL_WINDOWEVENT;
 	event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;

@@ -336,3 +336,27 @@ TEST(KeyHintHUDTest, NamesTheButtonOfWhatIsInTheHands)
 	}
 	TextLocalization::TextBase::SetCurrentLanguage("English");
 }
+
+TEST(KeyHintHUDTest, NamesWhatIsPrintedOnThePlayersKeyboard)
+{
+	struct Keyboard final : engine::InputSource
+	{
+		void Feed(engine::InputFeed&) override {}
+		engine::KeyCode PrintedOn(engine::KeyCode inKey) const override
+		{
+			return IsFrench && inKey == engine::KeyCode::W ? engine::KeyCode::Z : inKey;
+		}
+		bool IsFrench = true;
+	};
+	Keyboard keyboard;
+	engine::Input::SetSource(&keyboard);
+	Settings::SettingsManager::Init();
+	const SceneObject& hint =
+	    *MakeTemplate("Hint", R"(<Object name="Hint"><UiRect/><Label/><KeyHintHUD m_Action="MoveForward"/></Object>)")
+	         .Instantiate();
+	const auto& label = *hint.GetComponent<engine::Label>();
+	EXPECT_EQ(label.Text(), "Z");
+	keyboard.IsFrench = false;
+	engine::Frame::Run(FRAME);
+	EXPECT_EQ(label.Text(), "W") << "he has changed the layout";
+}
