@@ -128,12 +128,16 @@ void CrossUpdater::UpdateCrossDistance(WeaponID inWeapon, bool inIsAiming)
 	}
 }
 
+// All on whole pixels, or their dark edges melt into bright walls. The middle of an odd screen lies between two.
 void CrossUpdater::PlaceParts(const Parts& inParts) const
 {
-	inParts[0]->SetLocalPosition({-m_Radius, 0.0f, 0.0f});
-	inParts[1]->SetLocalPosition({m_Radius, 0.0f, 0.0f});
-	inParts[2]->SetLocalPosition({0.0f, m_Radius, 0.0f});
-	inParts[3]->SetLocalPosition({0.0f, -m_Radius, 0.0f});
+	const auto half = [](int inPixels) { return inPixels % 2 == 0 ? 0.0f : 0.5f; };
+	engine::UiRect::Get(Holder()).SetAnchoredPosition({half(engine::Screen::Width()), half(engine::Screen::Height())});
+	const float radius = std::round(m_Radius);
+	inParts[0]->SetLocalPosition({-radius, 0.0f, 0.0f});
+	inParts[1]->SetLocalPosition({radius, 0.0f, 0.0f});
+	inParts[2]->SetLocalPosition({0.0f, radius, 0.0f});
+	inParts[3]->SetLocalPosition({0.0f, -radius, 0.0f});
 }
 
 void CrossUpdater::UpdateHudIconsDefault(WeaponID inWeapon, bool inIsAiming)
