@@ -435,11 +435,14 @@ constexpr Extra PICTURES[] = {
 bool OpenWindow(const Run& inRun)
 {
 	const Options& asked = inRun.Asked;
-	engine::WindowOptions window;
+	engine::WindowOptions window = asked.Window();
 	window.IsOffscreen = asked.Has("screenshot") || asked.Has("moments") || inRun.IsFilmed || inRun.Road;
 	window.PreparesSurfaces = true;
-	window.Width = static_cast<int>(asked.Number("width", window.Width, 64.0, 8192.0));
-	window.Height = static_cast<int>(asked.Number("height", window.Height, 64.0, 8192.0));
+	// Whoever asks for a size wants a window. Else it is as he left it.
+	constexpr const char* FULL_SCREEN = "FullScreen";
+	window.IsFullScreen = !asked.HasSize() && engine::Preferences::Number(FULL_SCREEN, 1) != 0;
+	engine::Window::OnFullScreenChanged.Add(
+	    [](bool inIsFull) { engine::Preferences::SetNumber(FULL_SCREEN, inIsFull ? 1 : 0); });
 	return inRun.IsHeadless || engine::Window::Open(window);
 }
 

@@ -8,6 +8,7 @@
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
+#include "engine/render/Window.h"
 #include "service/storage/Database.h"
 
 #include <arpa/inet.h>
@@ -170,6 +171,19 @@ private:
 	std::vector<KeptProcess> m_Servers;
 };
 
+// The player's folder, and the size of his window or pictures if somebody cares.
+Arguments TellPlayer(const Options& inOptions)
+{
+	Arguments arguments = {"--player", engine::Storage::Folder()};
+	if (inOptions.HasSize())
+	{
+		const engine::WindowOptions window = inOptions.Window();
+		arguments.insert(arguments.end(),
+		                 {"--width", std::to_string(window.Width), "--height", std::to_string(window.Height)});
+	}
+	return arguments;
+}
+
 // What he has done, and where to see it.
 void TellSummary(bool inIsWell, bool inIsCut, const std::string& inPictures)
 {
@@ -203,7 +217,8 @@ int WalkByItself(const Options& inOptions)
 	std::filesystem::remove_all(folder, error);
 	std::filesystem::create_directories(folder);
 	engine::Storage::SetFolder(folder);
-	Arguments arguments = {"--player", folder, "--name", "Anna"};
+	Arguments arguments = TellPlayer(inOptions);
+	arguments.insert(arguments.end(), {"--name", "Anna"});
 	if (isHeadless)
 	{
 		arguments.emplace_back("--headless");
@@ -256,6 +271,7 @@ std::unique_ptr<service::FolderLock> TakeAccount(const std::string& inFolder)
 int PlayAtWindow(const Options& inOptions)
 {
 	const std::string folder = engine::Storage::Folder();
+	const Arguments player = TellPlayer(inOptions); // which ends here when a number is wrong
 	std::unique_ptr<service::FolderLock> account;
 	try
 	{
@@ -274,7 +290,7 @@ int PlayAtWindow(const Options& inOptions)
 	}
 	Terminal::KeepLogIn(folder + "/log.txt");
 	OwnService service(folder, std::to_string(inOptions.Speed()));
-	const int status = service.Play({"--player", folder});
+	const int status = service.Play(player);
 	service.End();
 	if (status != 0)
 	{
@@ -295,7 +311,7 @@ int PlayOnThisMachine(const Options& inOptions)
 	{
 		return RunMatchOfEight(inOptions);
 	}
-	inOptions.RefuseOthers({"headless", "speed", "player", "whole"});
+	inOptions.RefuseOthers({"headless", "speed", "player", "whole", "width", "height"});
 	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
 	MakeKeys();
 	const bool hasDisplay = std::getenv("DISPLAY") != nullptr || std::getenv("WAYLAND_DISPLAY") != nullptr;

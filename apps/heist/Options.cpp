@@ -1,11 +1,13 @@
 #include "apps/heist/Options.h"
 
 #include "engine/core/EnumNames.h"
+#include "engine/render/Window.h"
 #include "game/defs/weapons/WeaponDefs.h"
 #include "game/server/lobby/ServerAddress.h"
 #include "game/settings/options/VideoQualities.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 
@@ -82,6 +84,21 @@ std::optional<Settings::BasicVideoQuality> Options::Quality() const
 		EndWithUsage("There is no quality " + Text("quality"));
 	}
 	return quality;
+}
+
+engine::WindowOptions Options::Window() const
+{
+	constexpr double SHAPE = 16.0 / 9.0;
+	constexpr double LEAST = 64.0;
+	constexpr double MOST = 8192.0;
+	engine::WindowOptions window;
+	if (HasSize())
+	{
+		const double width = Number("width", Number("height", 0.0, LEAST, MOST) * SHAPE, LEAST, MOST);
+		window.Width = static_cast<int>(std::lround(width));
+		window.Height = static_cast<int>(std::lround(Number("height", width / SHAPE, LEAST, MOST)));
+	}
+	return window;
 }
 
 std::string Secret(const char* inVariable)

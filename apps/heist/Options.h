@@ -5,6 +5,10 @@
 #include <optional>
 #include <string>
 
+namespace engine
+{
+struct WindowOptions;
+}
 namespace Settings
 {
 enum class BasicVideoQuality;
@@ -33,6 +37,11 @@ public:
 	std::optional<WeaponDefs::WeaponID> Gun() const;
 	// Of the pictures. None without the option.
 	std::optional<Settings::BasicVideoQuality> Quality() const;
+
+	// Whether somebody cares how large the window or the pictures are.
+	bool HasSize() const { return Has("width") || Has("height"); }
+	// As large as that. One side alone brings the other one, in the shape of most displays.
+	engine::WindowOptions Window() const;
 
 	// Ends the program when an option stands there that nobody knows.
 	void RefuseOthers(std::initializer_list<const char*> inKnown) const;

@@ -227,9 +227,7 @@ int ShowScene(const Options& inOptions)
 	{
 		TextLocalization::TextBase::SetCurrentLanguage(inOptions.Text("language", "English"));
 	}
-	engine::WindowOptions window;
-	window.Width = static_cast<int>(inOptions.Number("width", 1280));
-	window.Height = static_cast<int>(inOptions.Number("height", 720));
+	engine::WindowOptions window = inOptions.Window();
 	window.IsOffscreen = inOptions.Has("screenshot") || inOptions.Has("views");
 	if (!engine::Window::Open(window))
 	{

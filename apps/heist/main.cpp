@@ -17,10 +17,11 @@
 namespace
 {
 
-constexpr const char* USAGE = R"(heist [--speed N] [--player FOLDER]
+constexpr const char* USAGE = R"(heist [--speed N] [--player FOLDER] [--width N --height N]
                    plays the game on this machine, with a backend and servers of its own. The account is kept in the
-                   folder, and so is the log. Without a display a new player walks through his first hour by himself,
-                   tells what happens, and leaves pictures
+                   folder, and so is the log. The game fills the screen, or a window of that size; F11 leads from
+                   one to the other, and the next start is as the player left it. Without a display a new player walks
+                   through his first hour by himself, tells what happens, and leaves pictures
 
 heist --headless [--whole] [--speed N] [--player FOLDER]
                    the same walk without pictures, with the log of all processes on standard output and status 0 when

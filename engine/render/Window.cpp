@@ -13,6 +13,8 @@
 namespace engine
 {
 
+Event<bool> Window::OnFullScreenChanged;
+
 namespace
 {
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/Event.h"
+
 #include <string>
 
 namespace engine
@@ -12,6 +14,7 @@ struct WindowOptions
 	std::string Title = "Heist";
 	int Width = 1280;
 	int Height = 720;
+	// The size is then what the player gets when he goes back to a frame.
 	bool IsFullScreen = false;
 	// Draws without a window and makes no sound, also where there is a display.
 	bool IsOffscreen = false;
@@ -32,6 +35,8 @@ public:
 	static bool IsOpen();
 	// Nobody can see the picture but through DrawDevice::SaveScreenshot.
 	static bool IsOffscreen();
+	// The player has made it fill the display, or has put it back into a frame.
+	static Event<bool> OnFullScreenChanged;
 	// The screen stays on though nobody touches anything. Each call that asks for it needs one that does not.
 	static void SetKeepsAwake(bool inKeepsAwake);
 	// What its player hears goes into files, one for each kind of sound, such as FOLDER/weapons.wav. It needs no

@@ -110,8 +110,8 @@ constexpr KeyCode MOUSE_BUTTONS[] = {KeyCode::None,       KeyCode::MouseLeft, Ke
 
 } // namespace
 
-SdlInput::SdlInput(SDL_Window& inWindow, std::function<void()> inResize)
-    : m_Window(inWindow), m_Resize(std::move(inResize))
+SdlInput::SdlInput(SDL_Window& inWindow, std::function<void()> inResize, KeyTaker inTakesKey)
+    : m_Window(inWindow), m_Resize(std::move(inResize)), m_TakesKey(std::move(inTakesKey))
 {
 	Input::SetSource(this);
 }
@@ -200,6 +200,10 @@ void SdlInput::Feed(InputFeed& outFeed)
 		if (event.type == SDL_TEXTINPUT)
 		{
 			outFeed.TypeText(event.text.text);
+		}
+		if (event.type == SDL_KEYDOWN && m_TakesKey && m_TakesKey(event.key))
+		{
+			continue;
 		}
 		if (event.type == SDL_KEYDOWN || event.type == SDL_KEYUP)
 		{

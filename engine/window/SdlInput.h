@@ -15,8 +15,10 @@ namespace engine
 class SdlInput final : public InputSource
 {
 public:
-	// The function is called when the window has another size.
-	SdlInput(SDL_Window& inWindow, std::function<void()> inResize);
+	using KeyTaker = std::function<bool(const SDL_KeyboardEvent&)>;
+
+	// The function is called when the window has another size. The game does not hear of keys that somebody takes.
+	SdlInput(SDL_Window& inWindow, std::function<void()> inResize, KeyTaker inTakesKey = {});
 	~SdlInput() override;
 
 	void Feed(InputFeed& outFeed) override;
@@ -47,6 +49,7 @@ private:
 
 	SDL_Window& m_Window;
 	std::function<void()> m_Resize;
+	KeyTaker m_TakesKey;
 	KeyboardLayout m_Layout;
 	std::array<SDL_GameController*, 8> m_Gamepads{};
 	std::array<float, 2> m_Triggers{}; // they share an axis

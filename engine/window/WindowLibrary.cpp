@@ -10,12 +10,14 @@
 #include "engine/window/SdlInput.h"
 #include "engine/window/SoundContext.h"
 #include "engine/window/SoundRecorder.h"
+#include "engine/window/WindowPlace.h"
 
 #include <SDL2/SDL.h>
 #include <cstdlib>
 #include <malloc.h>
 
 #include <memory>
+#include <optional>
 
 namespace engine
 {
@@ -42,6 +44,7 @@ private:
 	void Show();
 
 	SDL_Window* m_Window = nullptr;
+	std::optional<WindowPlace> m_Place; // of one that is seen
 	SDL_GLContext m_Context = nullptr;
 	bool m_IsOffscreen = false;
 	std::unique_ptr<GlDrawDevice> m_Device;
@@ -90,7 +93,6 @@ bool SdlWindow::Open(const WindowOptions& inOptions)
 		Log::Error(std::string("There is no way to draw: ") + SDL_GetError());
 		return false;
 	}
-	m_IsOffscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
 	SetCurrentContext(true);
 	TellFacts();
 	if (IsDrawnInSoftware())
@@ -102,7 +104,9 @@ bool SdlWindow::Open(const WindowOptions& inOptions)
 	DrawDevice::SetCurrent(m_Device.get());
 	if (!m_IsOffscreen)
 	{
-		m_Input = std::make_unique<SdlInput>(*m_Window, [this] { FollowSize(); });
+		m_Input = std::make_unique<SdlInput>(
+		    *m_Window, [this] { FollowSize(); },
+		    [this](const SDL_KeyboardEvent& inEvent) { return m_Place->TakesKey(inEvent); });
 	}
 	// Without a window nobody listens, but the sound library may have been told to write a file.
 	if (!m_IsOffscreen || std::getenv("ALSOFT_DRIVERS") != nullptr)
@@ -146,6 +150,7 @@ void SdlWindow::Show()
 		SDL_GL_SetSwapInterval(wait);
 	}
 	SDL_GL_SwapWindow(m_Window);
+	m_Place->Step();
 	// The window must answer also while a script plays in place of the player.
 	m_Input->HandleWindowEvents();
 }
@@ -158,10 +163,12 @@ bool SdlWindow::CreateContext(const WindowOptions& inOptions)
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
 	SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
 	SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-	const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
-	                     (inOptions.IsFullScreen ? Uint32{SDL_WINDOW_FULLSCREEN_DESKTOP} : 0u);
-	m_Window = SDL_CreateWindow(inOptions.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-	                            inOptions.Width, inOptions.Height, flags);
+	constexpr Uint32 FLAGS = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+	m_IsOffscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+	m_Place.reset();
+	// A picture that nobody sees has the size that was asked for, whatever display there is.
+	m_Window = m_IsOffscreen ? SDL_CreateWindow("", 0, 0, inOptions.Width, inOptions.Height, FLAGS)
+	                         : m_Place.emplace(inOptions, FLAGS).Get();
 	m_Context = m_Window != nullptr ? SDL_GL_CreateContext(m_Window) : nullptr;
 	return m_Context != nullptr;
 }
