@@ -80,11 +80,16 @@ Json JoinPrelobby(FunctionCall& inCall)
 		Full = 3,
 		Locked = 4
 	};
-	Party* party = inCall.Service.Friends.Find(inCall.Given.Text("PrelobbyId"));
+	const std::string id = inCall.Given.Text("PrelobbyId");
+	Party* party = inCall.Service.Friends.Find(id);
 	const bool isMember = party != nullptr && party->Has(inCall.Player.Id());
-	if ((!isMember && !MayTryCode(inCall)) || party == nullptr)
+	if (!isMember && !MayTryCode(inCall))
 	{
 		return {{"Result", None}};
+	}
+	if (party == nullptr)
+	{
+		return {{"Result", inCall.Service.Friends.HasLeftForMatch(id) ? Searching : None}};
 	}
 	if (!isMember)
 	{

@@ -159,19 +159,15 @@ HttpAnswer RedeemTicket(const PathRequest& inRequest)
 	                 {"Lobby", {{"Extra", ExtraOf(*lobby)}, {"GameMode", lobby->GameMode}}}});
 }
 
-// Whoever has played his easy matches is not held back by the others' company for long.
-std::string NextMode(const PathRequest& inRequest, const std::string& inMode, const std::map<PlayerId, char>& inPlayers)
+// Whoever has played his easy matches goes on to others, also when his program does not know it yet, and is not held
+// back by the others' company for long.
+std::string ModeFor(const World& inWorld, const std::string& inMode, const std::vector<PlayerId>& inChoosing)
 {
-	const World world = inRequest.Service.Now();
-	const MatchMode* mode = world.Goods.FindMode(inMode);
-	if (mode == nullptr)
-	{
-		throw CallError(ErrorCode::BadRequest, "there is no such mode");
-	}
-	const bool areAllDone = std::all_of(inPlayers.begin(), inPlayers.end(), [&](const auto& inPlayer) {
-		return Account(world, inPlayer.first).Number("EasyQuickMatchesCount") >= world.Goods.EasyMatches;
+	const MatchMode* mode = inWorld.Goods.FindMode(inMode);
+	const bool areAllDone = std::all_of(inChoosing.begin(), inChoosing.end(), [&](PlayerId inPlayer) {
+		return Account(inWorld, inPlayer).Number("EasyQuickMatchesCount") >= inWorld.Goods.EasyMatches;
 	});
-	return mode->IsEasy && areAllDone ? mode->Next : inMode;
+	return mode != nullptr && mode->IsEasy && areAllDone ? mode->Next : inMode;
 }
 
 HttpAnswer PutRematch(const PathRequest& inRequest)
@@ -184,7 +180,14 @@ HttpAnswer PutRematch(const PathRequest& inRequest)
 	{
 		throw CallError(ErrorCode::NotFound, "there is no such lobby, or nobody who plays on");
 	}
+	const std::string mode = TextIn(body, "GameMode");
+	const World world = inRequest.Service.Now();
+	if (world.Goods.FindMode(mode) == nullptr)
+	{
+		throw CallError(ErrorCode::BadRequest, "there is no such mode");
+	}
 	std::map<PlayerId, char> teams;
+	std::vector<PlayerId> players;
 	for (const Json& slot : *slots)
 	{
 		const Seat* seat = slot.is_object() ? lobby->FindSeat(PlayerIdFromText(TextIn(slot, "PlayerId"))) : nullptr;
@@ -192,6 +195,7 @@ HttpAnswer PutRematch(const PathRequest& inRequest)
 		{
 			const std::string team = TextIn(slot, "Team");
 			teams[seat->Player] = team == "A" || team == "B" ? team.front() : seat->Team;
+			players.push_back(seat->Player);
 		}
 	}
 	std::optional<MatchExtra> extra;
@@ -199,13 +203,14 @@ HttpAnswer PutRematch(const PathRequest& inRequest)
 	{
 		extra = MatchExtra{TextIn(*given, "Map"), NumberIn(*given, "MapRepeatIndex"), NumberIn(*given, "IsNextInLine")};
 	}
-	inRequest.Service.Matches.Rematch(*lobby, teams, NextMode(inRequest, TextIn(body, "GameMode"), teams), extra);
+	inRequest.Service.Matches.Rematch(*lobby, teams, ModeFor(world, mode, players), extra);
 	return WithJson({{"Status", "Waiting"}});
 }
 
 // --- For players ---
 
-// The caller alone, or the party that he leads; nobody when there is somebody else among them.
+// The caller alone, or those of his list who are in the party that he leads: some may have left since he has looked.
+// Nobody when he names others without leading any.
 std::vector<PlayerId> PlayersOf(const PathRequest& inRequest, const Json& inBody, PlayerId inCaller)
 {
 	std::vector<PlayerId> players = {inCaller};
@@ -219,11 +224,12 @@ std::vector<PlayerId> PlayersOf(const PathRequest& inRequest, const Json& inBody
 	for (const Json& slot : *slots)
 	{
 		const PlayerId player = slot.is_object() ? PlayerIdFromText(TextIn(slot, "PlayerId")) : 0;
-		if (player != inCaller && !(isLeader && party->Has(player)))
+		if (player != inCaller && !isLeader)
 		{
 			return {};
 		}
-		if (std::find(players.begin(), players.end(), player) == players.end())
+		if (party != nullptr && party->Has(player) &&
+		    std::find(players.begin(), players.end(), player) == players.end())
 		{
 			players.push_back(player);
 		}
@@ -231,14 +237,10 @@ std::vector<PlayerId> PlayersOf(const PathRequest& inRequest, const Json& inBody
 	return players;
 }
 
-bool IsUnlocked(const World& inWorld, const MatchMode& inMode, PlayerId inPlayer, bool inIsLeader)
+bool IsUnlocked(const World& inWorld, const MatchMode& inMode, PlayerId inPlayer)
 {
-	Account player(inWorld, inPlayer);
-	const bool isRookie = player.Number("EasyQuickMatchesCount") < inWorld.Goods.EasyMatches;
-	// An old hand may help his friends in their first matches, but not choose them for himself.
-	return inMode.Kind == MatchKind::Ranked
-	           ? player.Statistic("VictoriesGlobalCounter") >= inWorld.Goods.RankedUnlockVictories
-	           : !inMode.IsEasy || isRookie || !inIsLeader;
+	return inMode.Kind != MatchKind::Ranked ||
+	       Account(inWorld, inPlayer).Statistic("VictoriesGlobalCounter") >= inWorld.Goods.RankedUnlockVictories;
 }
 
 HttpAnswer PutMatchmaking(const PathRequest& inRequest)
@@ -246,13 +248,14 @@ HttpAnswer PutMatchmaking(const PathRequest& inRequest)
 	const PlayerId caller = inRequest.Player();
 	const Json body = inRequest.Body();
 	const World world = inRequest.Service.Now();
-	const std::string modeName = TextIn(body, "GameMode");
+	// An old hand may be led into his friends' first matches, but not choose them himself.
+	const std::string modeName = ModeFor(world, TextIn(body, "GameMode"), {caller});
 	const MatchMode* mode = world.Goods.FindMode(modeName, inRequest.Title);
 	const std::vector<PlayerId> players = PlayersOf(inRequest, body, caller);
-	const bool isAllowed =
-	    mode != nullptr && !players.empty() && static_cast<int>(players.size()) <= mode->SeatsPerSide &&
-	    std::all_of(players.begin(), players.end(),
-	                [&](PlayerId inPlayer) { return IsUnlocked(world, *mode, inPlayer, inPlayer == caller); });
+	const bool isAllowed = mode != nullptr && !players.empty() &&
+	                       static_cast<int>(players.size()) <= mode->SeatsPerSide &&
+	                       std::all_of(players.begin(), players.end(),
+	                                   [&](PlayerId inPlayer) { return IsUnlocked(world, *mode, inPlayer); });
 	if (!isAllowed)
 	{
 		return Plain(409);

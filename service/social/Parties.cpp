@@ -14,6 +14,8 @@ namespace service
 
 // All look every few seconds, but may be away for a moment.
 constexpr Milliseconds LONGEST_SILENCE = MINUTE;
+// Whoever was invited may read it that late.
+constexpr Milliseconds MEMORY_OF_GONE = MINUTE;
 
 bool Party::Has(PlayerId inPlayer) const
 {
@@ -152,6 +154,10 @@ void Parties::Close(const std::string& inId)
 		{
 			m_Members.erase(member.Player);
 		}
+		if (!party->second.Match.empty())
+		{
+			m_Gone[inId] = Clock::Steady();
+		}
 		m_Database.Do("DELETE FROM parties WHERE id=?", inId);
 		m_Parties.erase(party);
 	}
@@ -174,6 +180,7 @@ void Parties::Tick()
 	{
 		Leave(player);
 	}
+	std::erase_if(m_Gone, [](const auto& inParty) { return Clock::Steady() - inParty.second > MEMORY_OF_GONE; });
 }
 
 } // namespace service

@@ -52,6 +52,8 @@ public:
 	// None when there is none.
 	Party* Find(std::string_view inId);
 	Party* Of(PlayerId inPlayer);
+	// It has gone to a match, and nobody looks at it any more.
+	bool HasLeftForMatch(const std::string& inId) const { return m_Gone.contains(inId); }
 
 	Party& Create(const std::string& inId, bool inIsRanked, Party::Member inLeader);
 	void Join(Party& inParty, Party::Member inMember);
@@ -65,6 +67,7 @@ private:
 	Database& m_Database;
 	std::unordered_map<std::string, Party> m_Parties;
 	std::unordered_map<PlayerId, std::string> m_Members;
+	std::unordered_map<std::string, Milliseconds> m_Gone; // lately, and since when
 };
 
 } // namespace service

@@ -52,6 +52,12 @@ protected:
 		                {{"LobbyId", inLobby}, {"Ticket", proof}, {"PlayerId", inPlayer.Id}})
 		    .Body;
 	}
+	// What a leader tells his party of the match that he has found.
+	static std::string ServerRecord(const Json& inMatch)
+	{
+		return "127.0.0.1|::1|7001|" + inMatch.at("LobbyId").get<std::string>() + "|" +
+		       inMatch.at("Ticket").get<std::string>();
+	}
 	// Into a match of his own; its lobby.
 	std::string Enter(const Player& inPlayer, const std::string& inMode)
 	{
@@ -188,7 +194,10 @@ TEST_F(MatchmakingTest, ModesOpenByWhatIsStored)
 	EXPECT_EQ(tryOut("ostrane"), 409);
 	EXPECT_EQ(tryOut("ostrane-dev"), 200);
 	EXPECT_EQ(Search(rookie, "EasyQuickMatch"), 200);
-	EXPECT_EQ(Search(veteran, "EasyQuickMatch"), 409);
+	// His program may not know yet that he has played his easy matches.
+	EXPECT_EQ(Search(veteran, "EasyQuickMatch"), 200);
+	AsPlayer(rookie, "DELETE", "matchmaking");
+	EXPECT_EQ(AsServer("GET", "lobby/" + Register(7001)).Body.at("GameMode"), "CASUAL_RANDOM");
 	EXPECT_EQ(Search(veteran, "Random"), 200);
 	EXPECT_EQ(Search(veteran, "Random", Json::array({{{"PlayerId", rookie.Id}}})), 409);
 	EXPECT_EQ(AsPlayer(veteran, "DELETE", "matchmaking").Status, 204);
@@ -231,17 +240,13 @@ TEST_F(MatchmakingTest, APartyStaysTogether)
 		    .Call(inPlayer, "UpdateSharedGroupData", {{"SharedGroupId", id}, {"Data", {{"Server", inServer}}}})
 		    .Status;
 	};
-	const auto recordOf = [](const Json& inMatch) {
-		return "127.0.0.1|::1|7001|" + inMatch.at("LobbyId").get<std::string>() + "|" +
-		       inMatch.at("Ticket").get<std::string>();
-	};
-	const std::string server = recordOf(match);
+	const std::string server = ServerRecord(match);
 	EXPECT_EQ(write(leader, "6.6.6.6|::1|7001|x|y"), 403); // nobody is sent anywhere else
 	EXPECT_EQ(write(member, server), 403);
 	EXPECT_EQ(write(leader, server), 200);
 	EXPECT_EQ(look(leader).at("Data").at("Server").at("Value"), server);
 	// With a ticket of his own, which lets nobody else in.
-	EXPECT_EQ(look(member).at("Data").at("Server").at("Value"), recordOf(place));
+	EXPECT_EQ(look(member).at("Data").at("Server").at("Value"), ServerRecord(place));
 	EXPECT_FALSE(Redeem(match.at("LobbyId"), leader, place.at("Ticket")).at("TicketIsValid"));
 
 	EXPECT_EQ(m_Backend.Run(member, "ClosePrelobby", {{"PrelobbyId", id}}), TestBackend::REFUSED);
@@ -250,6 +255,30 @@ TEST_F(MatchmakingTest, APartyStaysTogether)
 	        .Run(leader, "RemoveUserPrelobby", {{"PrelobbyId", id}, {"ToDeleteUser", member.Id}, {"ToDeleteKey", 1}})
 	        .is_null());
 	EXPECT_TRUE(look(member).at("Members").empty());
+}
+
+TEST_F(MatchmakingTest, APartyStartsWithoutWhoeverHasJustLeftAndSaysSoToWhoeverComesLate)
+{
+	const auto leader = m_Backend.Login("leader");
+	const auto gone = m_Backend.Login("gone");
+	const auto late = m_Backend.Login("late");
+	const Json parameters = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
+	m_Backend.Run(leader, "CreatePrelobbyB", parameters);
+	m_Backend.Run(gone, "JoinPrelobby", parameters);
+	m_Backend.Run(gone, "LeavePrelobby", parameters);
+	Register(7001);
+	EXPECT_EQ(Search(leader, "EasyQuickMatch", Json::array({{{"PlayerId", leader.Id}}, {{"PlayerId", gone.Id}}})), 200);
+	EXPECT_EQ(AsPlayer(gone, "GET", "matchmaking").Status, 404);
+
+	const Json match = {{"SharedGroupId", "0123456"}, {"Data", {{"Server", ServerRecord(Poll(leader))}}}};
+	EXPECT_EQ(m_Backend.Call(leader, "UpdateSharedGroupData", match).Status, 200);
+	const auto joinAfterAMinute = [&] {
+		m_Backend.Pass(service::MINUTE + service::SECOND);
+		m_Backend.Tick();
+		return m_Backend.Run(late, "JoinPrelobby", parameters).at("Result").get<int>();
+	};
+	EXPECT_EQ(joinAfterAMinute(), 2) << "its leader plays, and looks at it no more";
+	EXPECT_EQ(joinAfterAMinute(), 0);
 }
 
 TEST_F(MatchmakingTest, WhoFallsSilentHoldsUpNoParty)
