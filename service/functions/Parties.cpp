@@ -44,6 +44,14 @@ Party& OwnParty(const FunctionCall& inCall)
 	return *party;
 }
 
+// A code has six digits: whoever could try as many as he likes would walk into everybody's party, and he can have as
+// many accounts as he likes.
+bool MayTryCode(const FunctionCall& inCall)
+{
+	return inCall.Service.NewCompany.Take(inCall.Player.IdText(), 1, inCall.Now.Now) &&
+	       (inCall.Caller.empty() || inCall.Service.CompanyFrom.Take(inCall.Caller, 1, inCall.Now.Now));
+}
+
 Json CreatePrelobbyB(FunctionCall& inCall)
 {
 	const std::string id = inCall.Given.Text("PrelobbyId");
@@ -53,21 +61,16 @@ Json CreatePrelobbyB(FunctionCall& inCall)
 		throw ScriptError("a party has a number of seven digits, and is Casual or Ranked");
 	}
 	const Party* old = inCall.Service.Friends.Find(id);
-	Demand(old == nullptr || old->Leader() == inCall.Player.Id());
+	const bool isOwn = old != nullptr && old->Leader() == inCall.Player.Id();
+	// Any other number is a guess, and a refusal says as much as an open door.
+	Demand(isOwn || inCall.Service.Friends.HasCodeFor(inCall.Player.Id(), id) || MayTryCode(inCall));
+	Demand(old == nullptr || isOwn);
 	Demand(category == "Casual" || IsRankedUnlocked(inCall));
 	if (old == nullptr)
 	{
 		inCall.Service.Friends.Create(id, category == "Ranked", MemberFrom(inCall));
 	}
 	return {{"Result", 1}};
-}
-
-// A code has six digits: whoever could try as many as he likes would walk into everybody's party, and he can have as
-// many accounts as he likes.
-bool MayTryCode(const FunctionCall& inCall)
-{
-	return inCall.Service.NewCompany.Take(inCall.Player.IdText(), 1, inCall.Now.Now) &&
-	       (inCall.Caller.empty() || inCall.Service.CompanyFrom.Take(inCall.Caller, 1, inCall.Now.Now));
 }
 
 Json JoinPrelobby(FunctionCall& inCall)

@@ -304,8 +304,7 @@ HttpAnswer DeleteMatchmaking(const PathRequest& inRequest)
 
 HttpAnswer PostPrelobby(const PathRequest& inRequest)
 {
-	inRequest.Player();
-	return WithJson({{"Id", inRequest.Service.Friends.NewCode()}});
+	return WithJson({{"Id", inRequest.Service.Friends.GiveCode(inRequest.Player())}});
 }
 
 HttpAnswer GetRegion(const PathRequest& inRequest)

@@ -78,16 +78,27 @@ void Parties::Store(const Party& inParty)
 	m_Database.Do("INSERT OR REPLACE INTO parties (id, content) VALUES (?,?)", inParty.Id, content.dump());
 }
 
-std::string Parties::NewCode() const
+std::string Parties::GiveCode(PlayerId inPlayer)
 {
 	constexpr std::uint32_t CODES = 1'000'000;
-	std::string code;
-	const auto isTaken = [&](const auto& inParty) { return inParty.first.ends_with(code); };
+	std::string& code = m_Codes[inPlayer];
+	if (!m_NewCodes.Take(PlayerIdText(inPlayer), 1, Clock::Now()) && !code.empty())
+	{
+		return code;
+	}
+	const auto isTaken = [&](char inKind) { return m_Parties.contains(inKind + code); };
+	constexpr std::string_view KINDS = "0123456789";
 	do
 	{
 		code = std::to_string(CODES + Secrets::Random(CODES)).substr(1);
-	} while (std::any_of(m_Parties.begin(), m_Parties.end(), isTaken));
+	} while (std::any_of(KINDS.begin(), KINDS.end(), isTaken));
 	return code;
+}
+
+bool Parties::HasCodeFor(PlayerId inPlayer, std::string_view inId) const
+{
+	const auto code = m_Codes.find(inPlayer);
+	return code != m_Codes.end() && inId.ends_with(code->second);
 }
 
 Party* Parties::Find(std::string_view inId)

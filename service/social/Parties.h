@@ -1,6 +1,7 @@
 #pragma once
 
 #include "service/Clock.h"
+#include "service/accounts/Allowance.h"
 #include "service/accounts/PlayerId.h"
 
 #include <string>
@@ -47,8 +48,11 @@ public:
 	// For whoever has changed a party himself.
 	void Store(const Party& inParty);
 
-	// Six random digits that no party has.
-	std::string NewCode() const;
+	// Six random digits that no party has, for the player's next one. Whoever has had very many today gets his last
+	// ones again: the numbers that he is never given would be those of open parties.
+	std::string GiveCode(PlayerId inPlayer);
+	// Whether the party's number is made of those that he got last.
+	bool HasCodeFor(PlayerId inPlayer, std::string_view inId) const;
 	// None when there is none.
 	Party* Find(std::string_view inId);
 	Party* Of(PlayerId inPlayer);
@@ -68,6 +72,8 @@ private:
 	std::unordered_map<std::string, Party> m_Parties;
 	std::unordered_map<PlayerId, std::string> m_Members;
 	std::unordered_map<std::string, Milliseconds> m_Gone; // lately, and since when
+	std::unordered_map<PlayerId, std::string> m_Codes;
+	Allowance m_NewCodes{1000}; // by player
 };
 
 } // namespace service

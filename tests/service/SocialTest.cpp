@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <set>
 
 using service::Account;
 using service::Json;
@@ -131,6 +132,45 @@ TEST(SocialTest, NobodyFindsAPartyByTryingCodes)
 	EXPECT_EQ(join(backend.Login("the next"), 123456), 0);
 	backend.CallFrom("::ffff:203.0.113.8");
 	EXPECT_EQ(join(backend.Login("a neighbour"), 123456), 1);
+}
+
+TEST(SocialTest, OpeningPartiesTellsNobodyWhichOnesThereAre)
+{
+	TestBackend backend;
+	backend.CallFrom("::ffff:203.0.113.7");
+	const auto open = [&](const TestBackend::Player& inPlayer, const std::string& inId) {
+		return backend.Run(inPlayer, "CreatePrelobbyB", {{"PrelobbyId", inId}, {"Category", "Casual"}});
+	};
+	const auto getCode = [&](const TestBackend::Player& inPlayer) {
+		return backend.Request("POST", "/v1/ostrane/prelobby", "", "X-Authentication-Client", inPlayer.Ticket)
+		    .Body.at("Id")
+		    .get<std::string>();
+	};
+	const Json opened = {{"Result", 1}};
+	const auto leader = backend.Login("leader");
+	const std::string party = "0" + getCode(leader);
+	EXPECT_EQ(open(leader, party), opened);
+	const auto stranger = backend.Login("stranger");
+	for (int code = 100000; code < 100100; ++code)
+	{
+		open(stranger, "0" + std::to_string(code));
+	}
+	EXPECT_EQ(open(stranger, "0100100"), TestBackend::REFUSED);
+	EXPECT_EQ(open(stranger, party), TestBackend::REFUSED) << "there is no difference";
+	EXPECT_EQ(backend.Run(stranger, "JoinPrelobby", {{"PrelobbyId", party}}).at("Result"), 0);
+
+	// Whoever takes the numbers that he is given opens as many as he likes, and costs his neighbours nothing.
+	std::set<std::string> codes;
+	for (int i = 0; i < 1500; ++i)
+	{
+		const std::string code = getCode(leader);
+		codes.insert(code);
+		ASSERT_EQ(open(leader, "0" + code), opened) << i;
+		ASSERT_EQ(open(leader, "0" + code), opened) << "his program may have missed the answer";
+	}
+	EXPECT_GT(codes.size(), 900U);
+	EXPECT_LE(codes.size(), 1000U) << "whoever saw them all would know which ones are missing";
+	EXPECT_EQ(open(backend.Login("neighbour"), "0100101"), opened);
 }
 
 TEST(SocialTest, APartyIsOfFourAndNobodyIsInTwo)
