@@ -11,7 +11,9 @@
 #include "service/social/Presence.h"
 #include "service/storage/Database.h"
 
+#include <map>
 #include <string>
+#include <vector>
 
 namespace service
 {
@@ -21,6 +23,13 @@ struct ServerKeys
 {
 	std::string Matchmaking;
 	std::string Title;
+};
+
+// What many ask for, as they get it for some seconds.
+struct KeptTable
+{
+	Milliseconds Read = 0; // by the steady clock
+	std::vector<std::string> Rows;
 };
 
 // All that the backend knows. Calls and functions work on it, one at a time.
@@ -58,6 +67,7 @@ struct Backend
 	Matchmaker Matches;
 	Parties Friends;
 	Presence Online;
+	std::map<std::pair<std::string, int>, KeptTable> BestPlayers; // by statistic and version
 	EventLog Events;
 	Allowance NewAccounts{1000}; // by the caller's address, behind which many players may sit
 	Allowance NewDevices{20};    // by player

@@ -57,7 +57,8 @@ LeaderboardResult AnswerWith(const CallRequest& inCall, const Question& inQuesti
 		                              .DisplayName = ShownName(player),
 		                              .Position = inFirst + static_cast<int>(result.Leaderboard.size()),
 		                              .StatValue = row.Value,
-		                              .Profile = Profile(player, inQuestion.Statistic != PRESENCE)});
+		                              // Menus ask every few seconds who is there, and only for that.
+		                              .Profile = inQuestion.Statistic != PRESENCE ? Profile(player) : PlayerProfile()});
 	}
 	if (const auto end = inCall.Now.Days.Begin(inQuestion.Statistic, inQuestion.Newest + 1))
 	{
@@ -66,17 +67,49 @@ LeaderboardResult AnswerWith(const CallRequest& inCall, const Question& inQuesti
 	return result;
 }
 
-std::vector<Row> RowsFrom(const World& inWorld, const Question& inQuestion, int inFirst)
+std::optional<int> ValueOf(const World& inWorld, std::string_view inStatistic, int inVersion, PlayerId inPlayer)
 {
-	std::vector<Row> found;
-	Rows rows = inWorld.Data.Ask("SELECT player, value FROM statistics WHERE name=? AND version=?"
-	                             " ORDER BY value DESC, player LIMIT ? OFFSET ?",
-	                             inQuestion.Statistic, inQuestion.Version, inQuestion.Count, inFirst);
-	while (rows.Next())
+	Rows rows = inWorld.Data.Ask("SELECT value FROM statistics WHERE player=? AND name=? AND version=?", inPlayer,
+	                             inStatistic, inVersion);
+	return rows.Next() ? std::optional(static_cast<int>(rows.Number(0))) : std::nullopt;
+}
+
+// Whose places are known. In all other statistics everybody has one, and to find it all before him are counted.
+constexpr const char* ELITE = "ElitePoints";
+
+// As texts, for they are the same for all: however many ask, they are read once in a while.
+const std::vector<std::string>& BestPlayers(const CallRequest& inCall, const Question& inQuestion)
+{
+	static const std::vector<std::string> nobody;
+	const bool isTable = inQuestion.Statistic == ELITE || inQuestion.Statistic == "WeekCasualVictories";
+	if (!isTable || inQuestion.Version > inQuestion.Newest || inQuestion.Version < inQuestion.Newest - 1)
 	{
-		found.push_back({rows.Number(0), static_cast<int>(rows.Number(1))});
+		return nobody;
 	}
-	return found;
+	constexpr Milliseconds TIME_KEPT = 5 * SECOND;
+	const Milliseconds steady = Clock::Steady();
+	auto& tables = inCall.Service.BestPlayers;
+	std::erase_if(tables, [&](const auto& inTable) { return steady - inTable.second.Read > TIME_KEPT; });
+	const auto [table, isNew] = tables.try_emplace({inQuestion.Statistic, inQuestion.Version});
+	if (isNew)
+	{
+		std::vector<Row> best;
+		{
+			Rows rows = inCall.Now.Data.Ask("SELECT player, value FROM statistics WHERE name=? AND version=?"
+			                                " ORDER BY value DESC, player LIMIT ?",
+			                                inQuestion.Statistic, inQuestion.Version, MOST_ROWS);
+			while (rows.Next())
+			{
+				best.push_back({rows.Number(0), static_cast<int>(rows.Number(1))});
+			}
+		}
+		table->second.Read = steady;
+		for (const LeaderboardEntry& entry : AnswerWith(inCall, inQuestion, 0, best).Leaderboard)
+		{
+			table->second.Rows.push_back(JsonRecord::ToText(entry));
+		}
+	}
+	return table->second.Rows;
 }
 
 } // namespace
@@ -84,15 +117,28 @@ std::vector<Row> RowsFrom(const World& inWorld, const Question& inQuestion, int 
 Reply<LeaderboardResult> GetLeaderboard(const CallRequest& inCall, const LeaderboardRequest& inGiven)
 {
 	const Question question(inCall, inGiven);
-	return AnswerWith(inCall, question, question.Start, RowsFrom(inCall.Now, question, question.Start));
+	const std::vector<std::string>& best = BestPlayers(inCall, question);
+	const auto start = std::min(static_cast<std::size_t>(question.Start), best.size());
+	const auto end = std::min(start + static_cast<std::size_t>(question.Count), best.size());
+	std::string rows;
+	for (std::size_t place = start; place < end; ++place)
+	{
+		rows += (place > start ? "," : "") + best[place];
+	}
+	constexpr std::string_view LIST = "\"Leaderboard\":[";
+	std::string text = JsonRecord::ToText(AnswerWith(inCall, question, 0, {}));
+	return Reply<LeaderboardResult>::Written(text.insert(text.find(LIST) + LIST.size(), rows));
 }
 
+// His own row, which is all that his program looks for.
 Reply<LeaderboardResult> GetLeaderboardAroundPlayer(const CallRequest& inCall, const LeaderboardRequest& inGiven)
 {
 	const Question question(inCall, inGiven);
-	const int place = PlaceOf(inCall.Now, question.Statistic, question.Version, inCall.Player);
-	const int first = std::max(place - question.Count / 2, 0);
-	return AnswerWith(inCall, question, first, place >= 0 ? RowsFrom(inCall.Now, question, first) : std::vector<Row>());
+	const std::optional<int> value =
+	    question.Statistic == ELITE ? ValueOf(inCall.Now, ELITE, question.Version, inCall.Player) : std::nullopt;
+	return value ? AnswerWith(inCall, question, ElitePlace(inCall.Now, question.Version, inCall.Player),
+	                          {{inCall.Player, *value}})
+	             : AnswerWith(inCall, question, 0, {});
 }
 
 Reply<LeaderboardResult> GetFriendLeaderboard(const CallRequest& inCall, const LeaderboardRequest& inGiven)
@@ -103,19 +149,18 @@ Reply<LeaderboardResult> GetFriendLeaderboard(const CallRequest& inCall, const L
 	std::vector<Row> rows;
 	for (const PlayerId player : players)
 	{
-		if (question.Statistic == PRESENCE)
+		std::optional<int> value;
+		if (question.Statistic != PRESENCE)
 		{
-			if (const auto seen = inCall.Service.Online.LastSeen(player))
-			{
-				rows.push_back({player, PresenceStamp(*seen)});
-			}
-			continue;
+			value = ValueOf(inCall.Now, question.Statistic, question.Version, player);
 		}
-		Rows found = inCall.Now.Data.Ask("SELECT value FROM statistics WHERE player=? AND name=? AND version=?", player,
-		                                 question.Statistic, question.Version);
-		if (found.Next())
+		else if (const auto seen = inCall.Service.Online.LastSeen(player))
 		{
-			rows.push_back({player, static_cast<int>(found.Number(0))});
+			value = PresenceStamp(*seen);
+		}
+		if (value)
+		{
+			rows.push_back({player, *value});
 		}
 	}
 	std::sort(rows.begin(), rows.end(), [](const Row& inOne, const Row& inOther) {
@@ -178,14 +223,11 @@ OrderedMap<UserDataRecord> PartyData(Backend& inBackend, const Party& inParty, P
 {
 	OrderedMap<UserDataRecord> data = {{"Status", {inParty.IsSearching ? "MatchSearch" : "Wait"}},
 	                                   {"Category", {inParty.IsRanked ? "Ranked" : "Casual"}}};
-	const auto matches =
-	    inParty.Match.empty() ? std::vector<Matchmaker::Found>() : inBackend.Matches.MatchesOf(inReader);
-	for (const Matchmaker::Found& found : matches)
+	Lobby* lobby = inBackend.Matches.Find(inParty.Match);
+	const Seat* seat = lobby != nullptr && !lobby->IsOver() ? lobby->FindSeat(inReader) : nullptr;
+	if (seat != nullptr)
 	{
-		if (found.Match->Id == inParty.Match)
-		{
-			data["Server"].Value = ServerRecord(found);
-		}
+		data["Server"].Value = ServerRecord({lobby, seat});
 	}
 	for (const Party::Member& member : inParty.Members)
 	{
@@ -262,21 +304,16 @@ Reply<NoRecord> UpdateSharedGroupData(const CallRequest& inCall, const UpdateSha
 namespace service
 {
 
-int PlaceOf(const World& inWorld, std::string_view inStatistic, int inVersion, PlayerId inPlayer)
+int ElitePlace(const World& inWorld, int inSeason, PlayerId inPlayer)
 {
-	std::int64_t value = 0;
+	const std::optional<int> value = calls::ValueOf(inWorld, calls::ELITE, inSeason, inPlayer);
+	if (!value)
 	{
-		Rows own = inWorld.Data.Ask("SELECT value FROM statistics WHERE player=? AND name=? AND version=?", inPlayer,
-		                            inStatistic, inVersion);
-		if (!own.Next())
-		{
-			return -1;
-		}
-		value = own.Number(0);
+		return -1;
 	}
 	Rows better = inWorld.Data.Ask("SELECT COUNT(*) FROM statistics WHERE name=?1 AND version=?2 AND value>=?3"
 	                               " AND (value>?3 OR player<?4)",
-	                               inStatistic, inVersion, value, inPlayer);
+	                               calls::ELITE, inSeason, *value, inPlayer);
 	better.Next();
 	return static_cast<int>(better.Number(0));
 }

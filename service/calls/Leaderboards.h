@@ -3,16 +3,15 @@
 #include "game/backend/protocol/BackendRecords.h"
 #include "service/accounts/PlayerId.h"
 
-#include <string_view>
-
 namespace service
 {
 
 class Account;
 struct World;
 
-// Counted from 0; -1 for whoever is not on it.
-int PlaceOf(const World& inWorld, std::string_view inStatistic, int inVersion, PlayerId inPlayer);
+// Counted from 0; -1 for whoever is not among the elite. All before him are counted, and of any other table that would
+// be half of all players.
+int ElitePlace(const World& inWorld, int inSeason, PlayerId inPlayer);
 // What everybody may know of a player. Where he plays is one question more to the database.
 PlayerProfile Profile(Account& inAccount, bool inHasPlace = true);
 

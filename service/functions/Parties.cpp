@@ -25,7 +25,7 @@ Party::Member MemberFrom(const FunctionCall& inCall)
 {
 	Account& player = inCall.Player;
 	const std::string icon = player.Icon().empty() ? "17" : player.Icon();
-	const int place = PlaceOf(inCall.Now, "ElitePoints", inCall.Now.Days.Season(inCall.Now.Now), player.Id());
+	const int place = ElitePlace(inCall.Now, inCall.Now.Days.Season(inCall.Now.Now), player.Id());
 	return {player.Id(), player.IdText() + "," + ShownName(player) + "," + icon + "," +
 	                         std::to_string(player.Number("RankID")) + "," + std::to_string(place + 1)};
 }

@@ -264,3 +264,32 @@ TEST(SocialTest, TheLadderOfASeasonStaysWhenTheNextBegins)
 	EXPECT_TRUE(ask("GetLeaderboard", {{"Version", 999}}).at("Leaderboard").empty());
 	EXPECT_TRUE(ask("GetLeaderboard", Json::object()).contains("NextReset"));
 }
+
+TEST(SocialTest, WhoeverHasWonHasHisPlaceAtOnceAndIsSoonOnTheListOfAll)
+{
+	TestBackend backend;
+	const auto anna = backend.Login("anna");
+	const auto boris = backend.Login("boris");
+	const auto win = [&](const TestBackend::Player& inPlayer, int inPoints) {
+		backend.Change(inPlayer, [&](Account& inAccount) {
+			inAccount.SetStatistic("ElitePoints", inPoints);
+			inAccount.SetStatistic("VictoriesGlobalCounter", inPoints);
+		});
+	};
+	const auto ask = [&](const char* inOperation, const char* inStatistic, int inStart) {
+		const Json request = {{"StatisticName", inStatistic}, {"StartPosition", inStart}, {"MaxResultsCount", 1}};
+		return backend.Call(boris, inOperation, request).Body.at("Leaderboard");
+	};
+	win(anna, 5);
+	EXPECT_EQ(ask("GetLeaderboard", "ElitePoints", 0).at(0).at("PlayFabId"), anna.Id);
+	win(boris, 9);
+	EXPECT_EQ(ask("GetLeaderboardAroundPlayer", "ElitePoints", 0).at(0).at("Position"), 0);
+	backend.Pass(10 * service::SECOND);
+	EXPECT_EQ(ask("GetLeaderboard", "ElitePoints", 0).at(0).at("PlayFabId"), boris.Id);
+	EXPECT_EQ(ask("GetLeaderboard", "ElitePoints", 1).at(0).at("Position"), 1);
+
+	// What would be counted row by row, though nobody's program asks for it.
+	EXPECT_TRUE(ask("GetLeaderboard", "ElitePoints", INT32_MAX).empty());
+	EXPECT_TRUE(ask("GetLeaderboard", "VictoriesGlobalCounter", 0).empty());
+	EXPECT_TRUE(ask("GetLeaderboardAroundPlayer", "VictoriesGlobalCounter", 0).empty());
+}
