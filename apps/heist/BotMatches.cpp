@@ -338,7 +338,7 @@ bool PlayMatch(const std::string& inMap)
 		{
 			SleepUntilNextFrame();
 		}
-	} while (engine::Time::Now() < end &&
+	} while (!engine::Application::IsQuitting() && engine::Time::Now() < end &&
 	         (GameManager::CurrentGameMode() == nullptr ||
 	          GameManager::CurrentGameMode()->GameState() != GameModeBase::GameModeState::Quit));
 	g_MatchTally.Idle = g_Idle.Result();
@@ -411,7 +411,7 @@ int RunBotMatches(const Options& inOptions)
 	engine::FindComponent<ServerLifetime>()->SetEnabled(false);
 	engine::Network::StartServer({});
 	// The lobby, where nobody will ever come.
-	while (!engine::Scenes::IsLoaded(NetScenes::Lobby3))
+	while (!engine::Scenes::IsLoaded(NetScenes::Lobby3) && !engine::Application::IsQuitting())
 	{
 		engine::Frame::Run(engine::Time::SERVER_FRAME);
 	}
@@ -425,6 +425,10 @@ int RunBotMatches(const Options& inOptions)
 	for (int match = 1; match <= static_cast<int>(inOptions.Number("matches", 1.0)) && status == 0; ++match)
 	{
 		status = PlayMatch(map) ? 0 : 1;
+		if (engine::Application::IsQuitting())
+		{
+			break; // half a match counts for nothing
+		}
 		PrintLine(match, g_MatchTally);
 		sum.Add(g_MatchTally);
 	}

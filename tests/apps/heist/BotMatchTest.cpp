@@ -14,3 +14,12 @@ TEST(BotMatchTest, BotsPlayAMatchToItsEnd)
 	EXPECT_THAT(match.Output, HasSubstr("{\"rounds\": 2, "));
 	EXPECT_THAT(match.Output, Not(HasSubstr("error: ")));
 }
+
+// Whoever has seen enough of a long series still learns what came of it.
+TEST(BotMatchTest, EndsWhenItIsAskedTo)
+{
+	constexpr int ASKED_TO_END = 124; // as the shell's timeout tells
+	const Outcome matches = RunHeist("--bot-matches --matches 100000", 5);
+	EXPECT_EQ(matches.Status, ASKED_TO_END);
+	EXPECT_THAT(matches.Output, HasSubstr("{\"rounds\": "));
+}
