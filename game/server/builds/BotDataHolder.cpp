@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <limits>
 #include <memory>
 #include <sstream>
 
@@ -60,8 +61,11 @@ void BotDataHolder::UpdateInstance()
 	{
 		return;
 	}
+	// A server for one match is always young, and would choose the same bots each evening.
+	static const int PROCESS = engine::Random::Range(0, std::numeric_limits<int>::max());
 	const int period = static_cast<int>(engine::Time::Now() / RANDOMIZATION_PERIOD);
-	const int seed = static_cast<int>(std::hash<std::string>()(names + std::to_string(period)));
+	const int seed =
+	    static_cast<int>(std::hash<std::string>()(names + std::to_string(period) + ' ' + std::to_string(PROCESS)));
 	engine::Log::Information("BotDataHolder updating singleton random_seed == " + std::to_string(seed));
 	TheInstance().reset(new BotDataHolder(std::move(names), seed));
 }

@@ -1,0 +1,32 @@
+#include "game/server/builds/BotDataHolder.h"
+
+#include "engine/core/Random.h"
+#include "tests/support/Processes.h"
+
+#include <gtest/gtest.h>
+
+// Each match has a server of its own, which begins at the time 0 with the same player.
+TEST(BotDataHolderTest, AnotherEveningBringsOtherBots)
+{
+	const auto drawWith = [](std::uint64_t inSeed) {
+		return [inSeed](Board& outBoard) {
+			engine::Random::Seed(inSeed);
+			BotDataHolder::KeepInstance();
+			std::string all;
+			for (const std::string& name : BotDataHolder::NameList())
+			{
+				all += name + ' ';
+			}
+			outBoard.Write(std::to_string(inSeed), all);
+		};
+	};
+	Processes processes;
+	processes.Add("Monday", drawWith(1));
+	processes.Add("Tuesday", drawWith(2));
+	const Board& board = processes.Run();
+	EXPECT_FALSE(board.Read("1").empty());
+	EXPECT_NE(board.Read("1"), board.Read("2"));
+	Processes repeated;
+	repeated.Add("Monday", drawWith(1));
+	EXPECT_EQ(repeated.Run().Read("1"), board.Read("1")) << "a seed repeats everything";
+}
