@@ -147,15 +147,15 @@ engine::Task OutlineMesh::WaitForTextures(int inRun)
 
 void OutlineMesh::SetMaterialValues()
 {
-	const int queue = m_HandleOutline ? m_RenderQueueOn : m_RenderQueueOff;
+	const int queue = IsTagged() ? m_RenderQueueOn : m_RenderQueueOff;
 	for (const std::shared_ptr<engine::Material>& material : m_Materials)
 	{
-		material->SetOverrideTag("RenderType", m_HandleOutline ? "Outline" : "");
+		material->SetOverrideTag("RenderType", IsTagged() ? "Outline" : "");
 		if (queue > 0)
 		{
 			material->SetRenderQueue(queue);
 		}
-		if (m_HandleOutline)
+		if (IsTagged())
 		{
 			material->SetColor(OUTLINE_COLOR, m_IsKiller ? KILLER_COLOR : m_OutlineColor);
 			material->SetColor(FILL_COLOR, m_IsKiller ? KILLER_FILL : m_FillColor);
@@ -239,7 +239,7 @@ void OutlineMesh::HandleLateUpdate()
 {
 	const engine::Camera* const camera = CameraProfileManagerBase::PlayerCamera();
 	SetTooNear(camera != nullptr && IsInTheWay(*camera));
-	if (!m_HandleOutline || (!m_ShowOutline && !m_IsKiller) || camera == nullptr)
+	if (!IsTagged() || (!m_ShowOutline && !m_IsKiller) || camera == nullptr)
 	{
 		return;
 	}
@@ -332,6 +332,7 @@ engine::Task OutlineMesh::CheckSide(int inRun)
 		}
 		m_ShowOutline = player->HumanBrain()->Side == brain->GetBrain()->Side;
 		m_IsMate = m_ShowOutline && player->HumanBrain() != brain->GetBrain();
+		SetMaterialValues();
 	}
 	UpdateLayer();
 }

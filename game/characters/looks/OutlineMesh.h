@@ -75,6 +75,9 @@ private:
 
 	engine::Task WaitForTextures(int inRun);
 	engine::Task CheckSide(int inRun);
+	// A jammer takes the line from the player's mates alone. By their tag it is known whom a mate's line must not paint
+	// over, and his killer needs his.
+	bool IsTagged() const { return m_HandleOutline || !m_ShowOutline; }
 	void SetMaterialValues();
 	void KeepGlowing();
 	void UpdateLayer();

@@ -10,6 +10,8 @@
 #include "engine/frame/Frame.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/DrawDevice.h"
+#include "engine/render/Material.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Window.h"
 #include "engine/ui/UiManager.h"
 #include "game/abilities/deployables/SentryGunProjectile.h"
@@ -21,6 +23,7 @@
 #include "game/backend/title/PfGameData.h"
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/health/PlayerStatus.h"
+#include "game/characters/looks/OutlineMesh.h"
 #include "game/characters/models/AssetLoader_3pvModel.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/PlayerData.h"
@@ -218,9 +221,46 @@ const AbilityCase CASES[] = {
      true},
 };
 
+// A mate behind each enemy, for the pictures.
+void PutMatesBehind()
+{
+	float places[2] = {};
+	for (const BotHolder* bot : GameModeAIManager::Instance()->GetAllAIs())
+	{
+		const bool isOfBoris = bot->m_Side == FindBody("Boris")->GetComponent<PlayerGameData>()->MultiplayerSide();
+		float& place = places[isOfBoris ? 1 : 0];
+		if (bot->m_AICharacterSceneObject)
+		{
+			bot->m_AICharacterSceneObject->SetPosition(PlacedMatch::ALLEY +
+			                                           Vector3(place, 0.0f, isOfBoris ? -2.5f : 6.5f));
+			place += 0.9f;
+		}
+	}
+}
+
+// Of that side, without the player himself, so many bear the mark by which no mate's line is drawn over them.
+int CountMarked(MultiplayerDefs::Side inSide)
+{
+	int marked = 0;
+	for (const HumanGameData* person : engine::FindComponents<HumanGameData>())
+	{
+		const auto* outline = person->Holder().GetComponentInChildren<OutlineMesh>();
+		const bool isOther = person != PlayerGameData::CurrentClient() && person->MultiplayerSide() == inSide;
+		marked += isOther && outline != nullptr && !outline->m_Meshes.empty() &&
+		                  outline->m_Meshes.front()->SharedMaterial()->OverrideTag("RenderType") == "Outline"
+		              ? 1
+		              : 0;
+	}
+	return marked;
+}
+
 void KeepScore(Board& outBoard, const AbilityCase& inCase)
 {
 	PlacedMatch::RunUntilPlaced(outBoard, 2, inCase.Ability, inCase.Figures);
+	if (inCase.Ability == AbilityType::Jammer)
+	{
+		PutMatesBehind();
+	}
 	Put("Anna", PlacedMatch::ALLEY, 0.0f);
 	Put(inCase.Other, PlacedMatch::ALLEY + Vector3(0.0f, 0.0f, 4.0f), 180.0f);
 	const float armour = StatusOf("Anna").MaximumSP();
@@ -278,6 +318,11 @@ void UseIt(Board& outBoard, const AbilityCase& inCase)
 	Watch(std::string(engine::EnumName(inCase.Ability)) + "-user", 5.0);
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("seen"); }, 10.0));
 	EXPECT_FALSE(engine::FindComponent<JammerHUD>()->IsECMJammed()) << "by his own side";
+	if (inCase.Ability == AbilityType::Jammer)
+	{
+		RunFrames(0.5); // until it has reached everybody
+		EXPECT_EQ(CountMarked(FindBody(inCase.Other)->GetComponent<PlayerGameData>()->MultiplayerSide()), 4);
+	}
 	ExpectSideInCrosshair<SentryGunProjectile>(client, true);
 	if (inCase.LocksHands)
 	{
@@ -306,6 +351,11 @@ void SeeIt(Board& outBoard, const AbilityCase& inCase)
 	EXPECT_TRUE(PictureFolder() != nullptr || RunFramesUntil(inCase.IsSeen, 5.0));
 	ExpectSideInCrosshair<SentryGunProjectile>(client, false);
 	ExpectSideInCrosshair<TripMineProjectile>(client, false);
+	if (inCase.Ability == AbilityType::Jammer)
+	{
+		const auto areHidden = [] { return CountMarked(PlayerGameData::CurrentClient()->MultiplayerSide()) == 0; };
+		EXPECT_TRUE(PictureFolder() != nullptr || RunFramesUntil(areHidden, 1.0)) << "he sees them through walls";
+	}
 	outBoard.Write("seen", "");
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 90.0));
 	EXPECT_FALSE(HasHeavyBody("Anna"));
