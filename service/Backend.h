@@ -29,7 +29,8 @@ struct ServerKeys
 struct KeptTable
 {
 	Milliseconds Read = 0; // by the steady clock
-	std::vector<std::string> Rows;
+	std::string Rows;
+	std::vector<std::size_t> Begins; // of each row there; the last one is behind all
 };
 
 // All that the backend knows. Calls and functions work on it, one at a time.

@@ -47,18 +47,19 @@ struct Question
 };
 
 LeaderboardResult AnswerWith(const CallRequest& inCall, const Question& inQuestion, int inFirst,
-                             const std::vector<Row>& inRows)
+                             const std::vector<Row>& inRows, bool inHavePlaces = true)
 {
 	LeaderboardResult result{.Leaderboard = {}, .Version = inQuestion.Version, .NextReset = {}};
 	for (const Row& row : inRows)
 	{
 		Account player(inCall.Now, row.Player);
-		result.Leaderboard.push_back({.PlayFabId = player.IdText(),
-		                              .DisplayName = ShownName(player),
-		                              .Position = inFirst + static_cast<int>(result.Leaderboard.size()),
-		                              .StatValue = row.Value,
-		                              // Menus ask every few seconds who is there, and only for that.
-		                              .Profile = inQuestion.Statistic != PRESENCE ? Profile(player) : PlayerProfile()});
+		result.Leaderboard.push_back(
+		    {.PlayFabId = player.IdText(),
+		     .DisplayName = ShownName(player),
+		     .Position = inFirst + static_cast<int>(result.Leaderboard.size()),
+		     .StatValue = row.Value,
+		     // Menus ask every few seconds who is there, and only for that.
+		     .Profile = inQuestion.Statistic != PRESENCE ? Profile(player, inHavePlaces) : PlayerProfile()});
 	}
 	if (const auto end = inCall.Now.Days.Begin(inQuestion.Statistic, inQuestion.Newest + 1))
 	{
@@ -77,10 +78,10 @@ std::optional<int> ValueOf(const World& inWorld, std::string_view inStatistic, i
 // Whose places are known. In all other statistics everybody has one, and to find it all before him are counted.
 constexpr const char* ELITE = "ElitePoints";
 
-// As texts, for they are the same for all: however many ask, they are read once in a while.
-const std::vector<std::string>& BestPlayers(const CallRequest& inCall, const Question& inQuestion)
+// As a text, for it is the same for all: however many ask, it is written once in a while.
+const KeptTable& BestPlayers(const CallRequest& inCall, const Question& inQuestion)
 {
-	static const std::vector<std::string> nobody;
+	static const KeptTable nobody{0, "", {0}};
 	const bool isTable = inQuestion.Statistic == ELITE || inQuestion.Statistic == "WeekCasualVictories";
 	if (!isTable || inQuestion.Version > inQuestion.Newest || inQuestion.Version < inQuestion.Newest - 1)
 	{
@@ -90,8 +91,9 @@ const std::vector<std::string>& BestPlayers(const CallRequest& inCall, const Que
 	const Milliseconds steady = Clock::Steady();
 	auto& tables = inCall.Service.BestPlayers;
 	std::erase_if(tables, [&](const auto& inTable) { return steady - inTable.second.Read > TIME_KEPT; });
-	const auto [table, isNew] = tables.try_emplace({inQuestion.Statistic, inQuestion.Version});
-	if (isNew)
+	const std::pair key(inQuestion.Statistic, inQuestion.Version);
+	auto table = tables.find(key);
+	if (table == tables.end())
 	{
 		std::vector<Row> best;
 		{
@@ -103,13 +105,15 @@ const std::vector<std::string>& BestPlayers(const CallRequest& inCall, const Que
 				best.push_back({rows.Number(0), static_cast<int>(rows.Number(1))});
 			}
 		}
-		table->second.Read = steady;
+		KeptTable read{steady, "", {0}};
 		for (const LeaderboardEntry& entry : AnswerWith(inCall, inQuestion, 0, best).Leaderboard)
 		{
-			table->second.Rows.push_back(JsonRecord::ToText(entry));
+			read.Rows += JsonRecord::ToText(entry) + ",";
+			read.Begins.push_back(read.Rows.size());
 		}
+		table = tables.emplace(key, std::move(read)).first;
 	}
-	return table->second.Rows;
+	return table->second;
 }
 
 } // namespace
@@ -117,17 +121,17 @@ const std::vector<std::string>& BestPlayers(const CallRequest& inCall, const Que
 Reply<LeaderboardResult> GetLeaderboard(const CallRequest& inCall, const LeaderboardRequest& inGiven)
 {
 	const Question question(inCall, inGiven);
-	const std::vector<std::string>& best = BestPlayers(inCall, question);
-	const auto start = std::min(static_cast<std::size_t>(question.Start), best.size());
-	const auto end = std::min(start + static_cast<std::size_t>(question.Count), best.size());
-	std::string rows;
-	for (std::size_t place = start; place < end; ++place)
-	{
-		rows += (place > start ? "," : "") + best[place];
-	}
-	constexpr std::string_view LIST = "\"Leaderboard\":[";
+	const KeptTable& best = BestPlayers(inCall, question);
+	const std::size_t start = std::min(static_cast<std::size_t>(question.Start), best.Begins.size() - 1);
+	const std::size_t end = std::min(start + static_cast<std::size_t>(question.Count), best.Begins.size() - 1);
 	std::string text = JsonRecord::ToText(AnswerWith(inCall, question, 0, {}));
-	return Reply<LeaderboardResult>::Written(text.insert(text.find(LIST) + LIST.size(), rows));
+	if (start < end)
+	{
+		constexpr std::string_view LIST = "\"Leaderboard\":[";
+		const std::size_t length = best.Begins[end] - best.Begins[start] - 1; // without the last comma
+		text.insert(text.find(LIST) + LIST.size(), best.Rows, best.Begins[start], length);
+	}
+	return Reply<LeaderboardResult>::Written(std::move(text));
 }
 
 // His own row, which is all that his program looks for.
@@ -169,7 +173,7 @@ Reply<LeaderboardResult> GetFriendLeaderboard(const CallRequest& inCall, const L
 	const auto start = std::min(static_cast<std::size_t>(question.Start), rows.size());
 	rows.erase(rows.begin(), rows.begin() + static_cast<std::ptrdiff_t>(start));
 	rows.resize(std::min(rows.size(), static_cast<std::size_t>(question.Count)), Row{});
-	return AnswerWith(inCall, question, question.Start, rows);
+	return AnswerWith(inCall, question, question.Start, rows, false);
 }
 
 Reply<StatisticVersionsResult> GetPlayerStatisticVersions(const CallRequest& inCall, const StatisticRequest& inGiven)
@@ -211,11 +215,24 @@ namespace
 
 constexpr std::string_view REQUEST_GROUP = "FriendRequests";
 
-std::string ServerRecord(const Matchmaker::Found& inFound)
+// Where his place in that match is; empty when he has none. All matches of an evening are too many to be looked
+// through.
+std::string ServerRecord(Backend& inBackend, const std::string& inLobby, PlayerId inPlayer)
 {
-	const Lobby& match = *inFound.Match;
-	return match.IPv4 + "|" + match.IPv6 + "|" + std::to_string(match.Port) + "|" + match.Id + "|" +
-	       inFound.Place->Ticket;
+	Lobby* match = inBackend.Matches.Find(inLobby);
+	const Seat* seat = match != nullptr && !match->IsOver() ? match->FindSeat(inPlayer) : nullptr;
+	return seat != nullptr ? match->IPv4 + "|" + match->IPv6 + "|" + std::to_string(match->Port) + "|" + match->Id +
+	                             "|" + seat->Ticket
+	                       : "";
+}
+
+std::string LobbyIn(std::string_view inServerRecord)
+{
+	for (int field = 0; field < 3; ++field)
+	{
+		inServerRecord.remove_prefix(inServerRecord.find('|') + 1);
+	}
+	return std::string(inServerRecord.substr(0, inServerRecord.find('|')));
 }
 
 // As this member has to know it: his ticket is his own, and who has no place in the match is not sent there.
@@ -223,11 +240,9 @@ OrderedMap<UserDataRecord> PartyData(Backend& inBackend, const Party& inParty, P
 {
 	OrderedMap<UserDataRecord> data = {{"Status", {inParty.IsSearching ? "MatchSearch" : "Wait"}},
 	                                   {"Category", {inParty.IsRanked ? "Ranked" : "Casual"}}};
-	Lobby* lobby = inBackend.Matches.Find(inParty.Match);
-	const Seat* seat = lobby != nullptr && !lobby->IsOver() ? lobby->FindSeat(inReader) : nullptr;
-	if (seat != nullptr)
+	if (const std::string server = ServerRecord(inBackend, inParty.Match, inReader); !server.empty())
 	{
-		data["Server"].Value = ServerRecord({lobby, seat});
+		data["Server"].Value = server;
 	}
 	for (const Party::Member& member : inParty.Members)
 	{
@@ -279,16 +294,12 @@ Reply<NoRecord> UpdateSharedGroupData(const CallRequest& inCall, const UpdateSha
 		else if (key == "Server")
 		{
 			// Its members go where this says: only where the leader's match really is.
-			const std::vector<Matchmaker::Found> matches = inCall.Service.Matches.MatchesOf(inCall.Player);
-			const auto found =
-			    std::find_if(matches.begin(), matches.end(), [&record = value](const Matchmaker::Found& inFound) {
-				    return record == ServerRecord(inFound);
-			    });
-			if (found == matches.end())
+			const std::string lobby = LobbyIn(value);
+			if (value.empty() || value != ServerRecord(inCall.Service, lobby, inCall.Player))
 			{
 				throw CallError(ErrorCode::Forbidden, "the party has no match there");
 			}
-			party->Match = found->Match->Id;
+			party->Match = lobby;
 		}
 		else
 		{
