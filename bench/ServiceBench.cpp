@@ -3,6 +3,7 @@
 // once, and 64 at once share 8 syncs; 100,000 accounts or 5,000 polling TLS clients cost at most twice as much each as
 // a hundred of them, in 300 MB; it starts in half a second.
 
+#include "bench/ServiceData.h"
 #include "engine/core/Storage.h"
 #include "service/Server.h"
 #include "tests/support/BackendProcess.h"
@@ -11,14 +12,11 @@
 
 #include <benchmark/benchmark.h>
 #include <curl/curl.h>
-#include <sqlite3.h>
 
 #include <algorithm>
 #include <atomic>
-#include <cstdio>
 #include <cstdlib>
 #include <ctime>
-#include <filesystem>
 #include <fstream>
 #include <sys/resource.h>
 #include <sys/syscall.h>
@@ -53,15 +51,6 @@ using service::Json;
 using Player = TestBackend::Player;
 
 constexpr const char* TITLE = "/v1/ostrane/";
-
-std::string NewServiceFolder()
-{
-	static int count = 0;
-	char folder[] = "/tmp/heist-bench-XXXXXX";
-	static const std::string root = ::mkdtemp(folder);
-	[[maybe_unused]] static const int cleaner = std::atexit([] { std::filesystem::remove_all(root); });
-	return root + "/" + std::to_string(++count);
-}
 
 std::string TicketHeader(const Player& inPlayer)
 {
@@ -156,33 +145,6 @@ Json LoginRequest(const std::string& inDevice)
 	return {{"CustomId", inDevice + std::string(32, '.')}, {"CreateAccount", true}};
 }
 
-// As many accounts as that, all as the first one.
-void Multiply(const std::string& inFolder, int inCount)
-{
-	sqlite3* database = nullptr;
-	sqlite3_open((inFolder + "/backend.sqlite").c_str(), &database);
-	const std::string sql =
-	    "BEGIN; CREATE TEMP TABLE copies AS WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i+1 FROM n WHERE i<" +
-	    std::to_string(inCount) +
-	    ") SELECT abs(random()) AS id FROM n;"
-	    "CREATE TEMP TABLE first AS SELECT id FROM players LIMIT 1;"
-	    "INSERT INTO players SELECT c.id, created, 'P'||c.id, 'P'||c.id, icon, cash, gold FROM copies c, players p"
-	    " WHERE p.id=(SELECT id FROM first);"
-	    "INSERT INTO cards SELECT c.id, item, place, uses, level, spent FROM copies c, cards p"
-	    " WHERE p.player=(SELECT id FROM first);"
-	    "INSERT INTO player_data SELECT c.id, key, is_own, value, updated FROM copies c, player_data p"
-	    " WHERE p.player=(SELECT id FROM first);"
-	    "INSERT INTO statistics SELECT c.id, name, version, abs(random())%100 FROM copies c, statistics p"
-	    " WHERE p.player=(SELECT id FROM first) AND (name<>'ElitePoints' OR c.id%100=0); COMMIT";
-	char* problem = nullptr;
-	sqlite3_exec(database, sql.c_str(), nullptr, nullptr, &problem);
-	if (problem != nullptr)
-	{
-		std::fprintf(stderr, "%s\n", problem);
-	}
-	sqlite3_close(database);
-}
-
 void ServicePoll(benchmark::State& inState)
 {
 	const std::string folder = NewServiceFolder();
@@ -234,7 +196,7 @@ void ServiceLoad(benchmark::State& inState)
 			inAccount.SetStatistic("VictoriesGlobalCounter", 5);
 		});
 	}
-	Multiply(folder, static_cast<int>(inState.range(0)));
+	AddAccounts(folder, service::PlayerIdFromText(player.Id), 1, static_cast<int>(inState.range(0)));
 	OneClient client(folder);
 	for (auto _ : inState)
 	{

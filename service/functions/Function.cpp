@@ -50,22 +50,29 @@ bool Parameters::Flag(const char* inKey) const
 	return value.get<bool>();
 }
 
+std::vector<Function> AllFunctions()
+{
+	std::vector<Function> functions;
+	for (const auto& part : {SafeFunctions(), ProgressFunctions(), LoadoutFunctions(), MatchFunctions(),
+	                         FriendFunctions(), PartyFunctions()})
+	{
+		functions.insert(functions.end(), part.begin(), part.end());
+	}
+	return functions;
+}
+
 const Function* FindFunction(std::string_view inName)
 {
 	static const auto functions = [] {
-		std::unordered_map<std::string_view, const Function*> table;
-		for (const auto& part : {SafeFunctions(), ProgressFunctions(), LoadoutFunctions(), MatchFunctions(),
-		                         FriendFunctions(), PartyFunctions()})
+		std::unordered_map<std::string_view, Function> table;
+		for (const Function& function : AllFunctions())
 		{
-			for (const Function& function : part)
-			{
-				table.emplace(function.Name, &function);
-			}
+			table.emplace(function.Name, function);
 		}
 		return table;
 	}();
 	const auto found = functions.find(inName);
-	return found != functions.end() ? found->second : nullptr;
+	return found != functions.end() ? &found->second : nullptr;
 }
 
 } // namespace service

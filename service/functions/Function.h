@@ -6,6 +6,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace service
 {
@@ -66,6 +67,7 @@ std::span<const Function> MatchFunctions();
 std::span<const Function> FriendFunctions();
 std::span<const Function> PartyFunctions();
 
+std::vector<Function> AllFunctions();
 const Function* FindFunction(std::string_view inName);
 
 } // namespace service

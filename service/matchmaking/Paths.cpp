@@ -16,24 +16,6 @@
 namespace service
 {
 
-namespace
-{
-
-HttpAnswer WithText(const std::string& inText, const char* inType)
-{
-	return {200, std::make_shared<const std::string>(inText), inType};
-}
-
-HttpAnswer WithJson(const Json& inBody)
-{
-	return WithText(inBody.dump(), "application/json");
-}
-
-HttpAnswer Plain(int inStatus)
-{
-	return {inStatus, nullptr};
-}
-
 struct PathRequest
 {
 	Backend& Service;
@@ -69,6 +51,24 @@ struct PathRequest
 		return body;
 	}
 };
+
+namespace
+{
+
+HttpAnswer WithText(const std::string& inText, const char* inType)
+{
+	return {200, std::make_shared<const std::string>(inText), inType};
+}
+
+HttpAnswer WithJson(const Json& inBody)
+{
+	return WithText(inBody.dump(), "application/json");
+}
+
+HttpAnswer Plain(int inStatus)
+{
+	return {inStatus, nullptr};
+}
 
 std::string TextIn(const Json& inBody, const char* inKey)
 {
@@ -322,14 +322,6 @@ HttpAnswer GetContent(const PathRequest& inRequest)
 	return {200, text, "text/csv; charset=utf-8"};
 }
 
-struct PathRow
-{
-	const char* Method;
-	const char* Name;
-	bool HasRest;
-	HttpAnswer (*Run)(const PathRequest&);
-};
-
 constexpr PathRow PATHS[] = {
     {"GET", "matchmaking", false, GetMatchmaking},
     {"PUT", "matchmaking", false, PutMatchmaking},
@@ -347,6 +339,11 @@ constexpr PathRow PATHS[] = {
 constexpr const char* BUILD_TOKEN = "HEIST_BUILDS_TOKEN";
 
 } // namespace
+
+std::span<const PathRow> AllPaths()
+{
+	return PATHS;
+}
 
 HttpAnswer AnswerPath(Backend& inBackend, std::string_view inTitle, std::string_view inPath,
                       const HttpRequest& inRequest)

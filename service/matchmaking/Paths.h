@@ -3,12 +3,23 @@
 #include "service/Json.h"
 #include "service/http/HttpServer.h"
 
+#include <span>
 #include <string_view>
 
 namespace service
 {
 
 struct Backend;
+struct PathRequest;
+
+struct PathRow
+{
+	const char* Method;
+	const char* Name;
+	bool HasRest; // more stands behind the name
+	HttpAnswer (*Run)(const PathRequest&);
+};
+std::span<const PathRow> AllPaths();
 
 // Everything beside the clients' calls: what match servers and matchmaking players ask for. The path stands behind the
 // title, without a slash.

@@ -273,12 +273,9 @@ private:
 	{
 		static const std::vector<std::string> functions = [] {
 			std::vector<std::string> names;
-			for (const auto& part :
-			     {service::SafeFunctions(), service::ProgressFunctions(), service::LoadoutFunctions(),
-			      service::MatchFunctions(), service::FriendFunctions(), service::PartyFunctions()})
+			for (const service::Function& function : service::AllFunctions())
 			{
-				std::transform(part.begin(), part.end(), std::back_inserter(names),
-				               [](const service::Function& inFunction) { return inFunction.Name; });
+				names.push_back(function.Name);
 			}
 			return names;
 		}();

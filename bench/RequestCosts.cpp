@@ -1,0 +1,555 @@
+// What a stranger may ask of the backend, and what it costs on a busy evening, when there are many accounts. Each
+// operation, function and path is asked with the values that cost most. The backend has one thread: what costs more
+// than a login is a fault, unless its reason stands here. `tools/request-costs` prints the table.
+
+#include "bench/ServiceData.h"
+#include "service/Dispatcher.h"
+#include "service/calls/Call.h"
+#include "service/functions/Function.h"
+#include "service/functions/Safes.h"
+#include "service/matchmaking/Paths.h"
+#include "tests/support/BackendProcess.h"
+#include "tests/support/HttpClient.h"
+#include "tests/support/TestBackend.h"
+
+#include <benchmark/benchmark.h>
+#include <sqlite3.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <ctime>
+#include <functional>
+#include <memory>
+#include <span>
+
+namespace
+{
+
+using service::Json;
+using service::PlayerId;
+
+constexpr PlayerId FIRST_COPY = 1LL << 40;
+constexpr int TIMES = 10;     // each time by another player, whose data nobody has read yet
+constexpr int CALLERS = 2000; // who know each other by the hundred
+constexpr int MATCHES = 8750; // of the last half hour, when ten thousand play
+constexpr int WAITING = 2500; // for a match
+constexpr int IN_A_FLOOD = 1000;
+
+// --- What it costs ---
+
+sqlite3* g_Database = nullptr; // the one that was opened last
+
+int KeepDatabase(sqlite3* inDatabase, const char**, const sqlite3_api_routines*)
+{
+	g_Database = inDatabase;
+	return SQLITE_OK;
+}
+
+// Of the database, which takes some for each row that it looks at.
+std::int64_t TakeSteps()
+{
+	std::int64_t steps = 0;
+	sqlite3_stmt* statement = nullptr;
+	while ((statement = sqlite3_next_stmt(g_Database, statement)) != nullptr)
+	{
+		steps += sqlite3_stmt_status(statement, SQLITE_STMTSTATUS_VM_STEP, 1);
+	}
+	return steps;
+}
+
+double ProcessorMilliseconds()
+{
+	timespec time{};
+	clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+	return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
+}
+
+// --- Who asks ---
+
+struct Caller
+{
+	int Place = 0;
+	std::string Ticket;
+	std::string Lobby;  // in which he has a seat
+	std::string Server; // the same, as he tells his party
+
+	PlayerId Id() const { return FIRST_COPY + Place; }
+	PlayerId Friend() const { return FIRST_COPY + (Place ^ 1); }
+	PlayerId Stranger() const { return FIRST_COPY + (Place + 100) % CALLERS; }
+	PlayerId Admirer() const { return FIRST_COPY + CALLERS + Place % 100; }
+	PlayerId Companion(int inNumber) const { return FIRST_COPY + CALLERS * (inNumber + 1) + Place; }
+	std::string Party() const { return std::to_string(1'000'000 + Place); }
+	std::string OtherParty() const { return std::to_string(2'000'000 + Place); }
+	std::string NewDevice() const { return std::to_string(Id()) + std::string(32, '.'); }
+};
+
+PlayerId WaitingPlayer(int inNumber)
+{
+	return FIRST_COPY + CALLERS * 6 + inNumber;
+}
+
+std::string NameOf(PlayerId inPlayer)
+{
+	return "P" + std::to_string(inPlayer);
+}
+
+// --- What they ask ---
+
+// Each request finds its members among these.
+Json OperationValues(const Caller& inCaller)
+{
+	static const Json all = {{"GetUserAccountInfo", true},     {"GetUserInventory", true},   {"GetUserData", true},
+	                         {"GetUserVirtualCurrency", true}, {"GetTitleData", true},       {"GetPlayerProfile", true},
+	                         {"GetUserReadOnlyData", true},    {"GetPlayerStatistics", true}};
+	return {{"InfoRequestParameters", all},
+	        {"CreateAccount", true},
+	        {"CustomId", inCaller.NewDevice()},
+	        {"AndroidDeviceId", inCaller.NewDevice()},
+	        {"DeviceId", inCaller.NewDevice()},
+	        {"DisplayName", "ABEHOPTX aeopcyx " + std::to_string(inCaller.Place)}, // with twins in all alphabets
+	        {"ImageUrl", "17"},
+	        {"CatalogVersion", "Tokens"},
+	        {"StoreId", "CashShop"},
+	        {"ItemId", "Cash1000"},
+	        {"VirtualCurrency", "GO"},
+	        {"Price", 60},
+	        {"Count", INT32_MAX},
+	        {"MaxResultsCount", INT32_MAX},
+	        {"StatisticName", "ElitePoints"},
+	        {"Key", "News-4"},
+	        {"EventName", "Event"},
+	        {"PlayFabId", service::PlayerIdText(inCaller.Friend())},
+	        {"SharedGroupId", inCaller.Party()},
+	        {"LobbyId", inCaller.Lobby}};
+}
+
+Json FunctionValues(const Caller& inCaller)
+{
+	return {{"PrelobbyId", inCaller.Party()},
+	        {"Category", "Casual"},
+	        {"ToDeleteUser", service::PlayerIdText(inCaller.Companion(1))},
+	        {"SlotID", 1},
+	        {"Index", 1},
+	        {"SafeId", 4},
+	        {"ItemId", "M16"},
+	        {"SpendGold", true},
+	        {"reward", 1},
+	        {"FriendId", service::PlayerIdText(inCaller.Admirer())},
+	        {"FriendName", NameOf(inCaller.Stranger())},
+	        {"UserName", NameOf(inCaller.Friend())},
+	        {"GameId", inCaller.Party()},
+	        {"LobbyId", inCaller.Lobby}};
+}
+
+// Where these are not the dearest ones, or it takes a text. Some are asked in several ways.
+struct DearRow
+{
+	const char* Name;
+	const char* Way;
+	Json (*Values)(const Caller& inCaller);
+};
+
+const DearRow DEAREST[] = {
+    {"LoginWithCustomID", ", known",
+     [](const Caller&) {
+	     return Json{{"CustomId", "rich" + std::string(32, '.')}};
+     }},
+    {"UpdateUserData", ", 4 KB each",
+     [](const Caller&) {
+	     Json data;
+	     for (const char* key : {"LastloginData", "LinkedAccount", "OldRankID", "TutorialPlayed", "AdvisorCompletion",
+	                             "Builds", "Country"})
+	     {
+		     data[key] = std::string(4096, 'x');
+	     }
+	     return Json{{"Data", data}};
+     }},
+    {"GetLeaderboard", ", first", [](const Caller&) { return Json::object(); }},
+    {"GetLeaderboard", ", last",
+     [](const Caller&) {
+	     return Json{{"StatisticName", "VictoriesGlobalCounter"}, {"StartPosition", INT32_MAX}};
+     }},
+    {"GetLeaderboardAroundPlayer", ", elite", [](const Caller&) { return Json::object(); }},
+    {"GetLeaderboardAroundPlayer", ", victories",
+     [](const Caller&) {
+	     return Json{{"StatisticName", "VictoriesGlobalCounter"}};
+     }},
+    {"GetFriendLeaderboard", ", presence",
+     [](const Caller&) {
+	     return Json{{"StatisticName", "LastOnlineMMDDHHSS"}};
+     }},
+    {"GetFriendLeaderboard", ", victories",
+     [](const Caller&) {
+	     return Json{{"StatisticName", "VictoriesGlobalCounter"}};
+     }},
+    {"WritePlayerEvent", "",
+     [](const Caller&) {
+	     return Json{{"Body", {{"Text", std::string(60'000, 'x')}}}};
+     }},
+    {"GetTime", ", 64 KB of brackets",
+     [](const Caller&) {
+	     return Json{{"Rest", Json(20'000, Json::array())}};
+     }},
+    {"GetPlayerStatisticVersions", ", days",
+     [](const Caller&) {
+	     return Json{{"StatisticName", "DailyVictories"}};
+     }},
+    {"GetSharedGroupData", ", party", [](const Caller&) { return Json::object(); }},
+    {"GetSharedGroupData", ", requests",
+     [](const Caller&) {
+	     return Json{{"SharedGroupId", "FriendRequests"}};
+     }},
+    {"UpdateSharedGroupData", "",
+     [](const Caller& inCaller) {
+	     return Json{{"Data", {{"Status", "MatchSearch"}, {"Server", inCaller.Server}}}};
+     }},
+    {"SaveLoadouts", "", [](const Caller&) { return Json("[]"); }},
+    {"PurchaseDailyOffer", "",
+     [](const Caller&) { return Json(std::to_string(service::Calendar::Day(service::Clock::Now())) + "-4"); }},
+    {"OpenDrilledSafe", "",
+     [](const Caller&) {
+	     return Json{{"Index", 2}};
+     }},
+    {"RemoveFriend", "",
+     [](const Caller& inCaller) {
+	     return Json{{"FriendId", service::PlayerIdText(inCaller.Friend())}};
+     }},
+    {"CreatePrelobbyB", "",
+     [](const Caller& inCaller) {
+	     return Json{{"PrelobbyId", "3" + inCaller.Party().substr(1)}};
+     }},
+    {"JoinPrelobby", "",
+     [](const Caller& inCaller) {
+	     return Json{{"PrelobbyId", inCaller.OtherParty()}};
+     }},
+};
+
+struct Question
+{
+	std::string Name;
+	std::string Method;
+	std::string Path;
+	std::function<Json(const Caller&)> Body;
+};
+
+std::vector<Question> AllQuestions()
+{
+	std::vector<Question> questions;
+	using Wrap = std::function<Json(const Json&)>;
+	const auto add = [&questions](const std::string& inName, const std::string& inOperation,
+	                              Json (*inValues)(const Caller&), const Wrap& inWrap) {
+		const auto ask = [&](const std::string& inWay, Json (*inDearest)(const Caller&)) {
+			const auto body = [=](const Caller& inCaller) {
+				const Json more = inDearest(inCaller);
+				Json values = more.is_object() ? inValues(inCaller) : more;
+				more.is_object() ? values.update(more) : void();
+				return inWrap(values);
+			};
+			questions.push_back({inName + inWay, "POST", "/v1/ostrane/call/" + inOperation, body});
+		};
+		const std::size_t before = questions.size();
+		for (const DearRow& row : DEAREST)
+		{
+			if (row.Name == inName)
+			{
+				ask(row.Way, row.Values);
+			}
+		}
+		if (questions.size() == before)
+		{
+			ask("", [](const Caller&) { return Json::object(); });
+		}
+	};
+	for (const service::Call& call : service::AllCalls())
+	{
+		if (call.Name != std::string("ExecuteCloudScript"))
+		{
+			add(call.Name, call.Name, OperationValues, [](const Json& inValues) { return inValues; });
+		}
+	}
+	for (const service::Function& function : service::AllFunctions())
+	{
+		if (function.Caller != service::FunctionCaller::Server)
+		{
+			add(function.Name, "ExecuteCloudScript", FunctionValues, [name = function.Name](const Json& inValues) {
+				return Json{{"FunctionName", name}, {"FunctionParameter", inValues}};
+			});
+		}
+	}
+	const auto search = [](const Caller& inCaller) {
+		Json slots;
+		for (const PlayerId player :
+		     {inCaller.Id(), inCaller.Companion(1), inCaller.Companion(2), inCaller.Companion(3)})
+		{
+			slots.push_back({{"PlayerId", service::PlayerIdText(player)}});
+		}
+		return Json{{"Build", "104"}, {"Region", "EUWest"}, {"GameMode", "CASUAL_RANDOM"}, {"Slots", slots}};
+	};
+	for (const service::PathRow& path : service::AllPaths())
+	{
+		questions.push_back({std::string(path.Method) + " " + path.Name, path.Method,
+		                     std::string("/v1/ostrane/") + path.Name + (path.HasRest ? "News-4" : ""), search});
+	}
+	questions.push_back({"GET build", "GET", "/v1/build/104", search});
+	questions.push_back(
+	    {"POST origin", "POST", "/origin", [](const Caller& inCaller) {
+		     return Json{{"PlayfabId", service::PlayerIdText(inCaller.Id())}, {"Text", std::string(1900, 'x')}};
+	     }});
+	return questions;
+}
+
+// --- The evening ---
+
+std::string OpenLobby(service::Matchmaker& outMatches, const char* inBuild, int inPort)
+{
+	service::Lobby lobby;
+	lobby.Title = "ostrane";
+	lobby.Build = inBuild;
+	lobby.Region = "EUWest";
+	lobby.IPv4 = "127.0.0.1";
+	lobby.Port = inPort;
+	return outMatches.Register(std::move(lobby)).Id;
+}
+
+// Has played, and may have whatever anybody can have.
+PlayerId Play(TestBackend& outBackend, bool inIsRich)
+{
+	const TestBackend::Player player = outBackend.Login(inIsRich ? "rich" : "usual");
+	const PlayerId id = service::PlayerIdFromText(player.Id);
+	service::Matchmaker& matches = outBackend.Service().Matches;
+	const std::string lobby = OpenLobby(matches, "0", 0);
+	matches.Search({{id}, "ostrane", "0", "EUWest", "CASUAL_RANDOM"});
+	matches.Redeem(*matches.Find(lobby), *matches.Find(lobby)->FindSeat(id));
+	outBackend.RunAsServer("FinishServerGameCasual", {{"PlayerId", player.Id}, {"LobbyId", lobby}, {"Won", true}});
+	outBackend.Change(player, [&](service::Account& outAccount) {
+		outAccount.SetStatistic("ElitePoints", 1);
+		if (!inIsRich)
+		{
+			return;
+		}
+		for (const service::Token& token : outBackend.Service().Goods.Tokens())
+		{
+			outAccount.AddCards(token.Id, 1000);
+		}
+		outAccount.Earn(1'000'000, 1'000'000);
+		outAccount.SetNumber("NumLockedPoints", 12);
+		outAccount.SetNumber("SeasonReward", 12);
+		outAccount.SetStatistic("WeekCasualVictories", 10);
+		const service::World world = outBackend.Service().Now();
+		service::SafeSlots slots(world, outAccount);
+		for (int slot = 1; slot < service::SafeSlots::COUNT; ++slot)
+		{
+			slots.GiveInto(slot, 4, 0);
+		}
+		slots.StartDrill(2);
+		slots.FinishDrill();
+		slots.Store();
+	});
+	outBackend.Run(player, "GetLoginData", {});
+	outBackend.Load(player);
+	return id;
+}
+
+std::vector<Caller> MeetFriends(service::Backend& outBackend)
+{
+	std::vector<Caller> callers;
+	const service::World world = outBackend.Now();
+	const int season = world.Days.Season(world.Now);
+	for (int place = 0; place < CALLERS; ++place)
+	{
+		Caller caller;
+		caller.Place = place;
+		caller.Ticket = outBackend.Users.Begin(caller.Id(), world.Now);
+		for (int i = 0; i < 100; ++i)
+		{
+			const PlayerId other = FIRST_COPY + place / 100 * 100 + i;
+			world.Data.Do("INSERT INTO friends (player, friend) SELECT ?1, ?2 WHERE ?1<>?2", caller.Id(), other);
+			world.Data.Do("INSERT INTO requests (player, sender, sent) VALUES (?,?,?)", caller.Id(),
+			              FIRST_COPY + CALLERS + i, world.Now);
+		}
+		// The last of the elite is the one who has most before him.
+		world.Data.Do("INSERT OR REPLACE INTO statistics (player, name, version, value) VALUES (?,'ElitePoints',?,0)",
+		              caller.Id(), season);
+		outBackend.Online.Save(caller.Id(), world.Now);
+		callers.push_back(caller);
+	}
+	return callers;
+}
+
+void StartEvening(service::Backend& outBackend, std::vector<Caller>& outCallers)
+{
+	service::Matchmaker& matches = outBackend.Matches;
+	int port = 0;
+	for (Caller& caller : outCallers)
+	{
+		const auto member = [&](int inNumber) {
+			const PlayerId player = inNumber == 0 ? caller.Id() : caller.Companion(inNumber);
+			return service::Party::Member{player, service::PlayerIdText(player) + "," + NameOf(player) + ",17,0,0"};
+		};
+		service::Party& party = outBackend.Friends.Create(caller.Party(), false, member(0));
+		std::vector<PlayerId> players = {caller.Id()};
+		for (int number = 1; number < 4; ++number)
+		{
+			outBackend.Friends.Join(party, member(number));
+			players.push_back(caller.Companion(number));
+		}
+		outBackend.Friends.Create(caller.OtherParty(), false, member(4));
+		caller.Lobby = OpenLobby(matches, "104", ++port);
+		matches.Search({players, "ostrane", "104", "EUWest", "CASUAL_RANDOM"});
+		caller.Server = "127.0.0.1||" + std::to_string(port) + "|" + caller.Lobby + "|" +
+		                matches.Find(caller.Lobby)->FindSeat(caller.Id())->Ticket;
+		matches.Redeem(*matches.Find(caller.Lobby), *matches.Find(caller.Lobby)->FindSeat(caller.Companion(1)));
+		matches.Close(*matches.Find(caller.Lobby));
+		party.Match = caller.Lobby;
+		outBackend.Friends.Store(party);
+	}
+	while (port < MATCHES)
+	{
+		matches.Close(*matches.Find(OpenLobby(matches, "104", ++port)));
+	}
+	for (int i = 0; i < WAITING; ++i)
+	{
+		matches.Search({{WaitingPlayer(i)}, "ostrane", "104", "EUWest", "CASUAL_RANDOM"});
+	}
+	OpenLobby(matches, "another", ++port); // has room, but not for them
+	outBackend.Data.EndRequest(true);
+	outBackend.Data.EndTurn();
+}
+
+// --- The table ---
+
+struct Row
+{
+	std::string Name;
+	double Milliseconds;
+	std::int64_t Steps;
+	std::string Problem;
+};
+
+Row Measure(service::Backend& outBackend, const Question& inQuestion, std::span<const Caller> inCallers)
+{
+	Row row{.Name = inQuestion.Name, .Milliseconds = 0.0, .Steps = 0, .Problem = {}};
+	std::vector<double> times;
+	for (const Caller& caller : inCallers)
+	{
+		for (int i = 0; i < WAITING; ++i)
+		{
+			outBackend.Matches.Poll(WaitingPlayer(i)); // or they would be passed over
+		}
+		const std::string body = inQuestion.Body(caller).dump();
+		const auto header = [&](const char* inName) -> std::string_view {
+			const std::string_view name = inName;
+			return name == "X-Authentication-Client" ? std::string_view(caller.Ticket)
+			       : name == "X-Request-Id"          ? "1"
+			                                         : "";
+		};
+		TakeSteps();
+		const double start = ProcessorMilliseconds();
+		const service::HttpAnswer answer =
+		    service::Answer(outBackend, {inQuestion.Method, inQuestion.Path, body, header, "203.0.113.7"});
+		outBackend.Data.EndTurn();
+		times.push_back(ProcessorMilliseconds() - start);
+		row.Steps = std::max(row.Steps, TakeSteps());
+		const std::string text = answer.Body != nullptr ? *answer.Body : "";
+		const bool isRefused = answer.Status / 100 != 2 || text.find("ScriptError") != text.npos ||
+		                       text.find("\"FunctionResult\":{\"Error\":true}") != text.npos;
+		const bool isForNobody = text.find("no server of ours") != text.npos || text.find("NotConfigured") != text.npos;
+		row.Problem = isRefused && !isForNobody ? text.substr(0, 200) : "";
+	}
+	std::sort(times.begin(), times.end());
+	row.Milliseconds = times[times.size() / 2];
+	return row;
+}
+
+// What may cost more than a login.
+constexpr std::pair<std::string_view, const char*> REASONS[] = {
+    {"WritePlayerEvent", "60 KB of text, of which a player may write a megabyte a day"},
+    {"UpdateUserData, 4 KB each", "the disk gets 28 KB"},
+};
+
+std::string Judge(const Row& inRow, double inLogin)
+{
+	constexpr double TOLERANCE = 1.5; // other programs make the processor's memory slower
+	const auto reason = std::find_if(std::begin(REASONS), std::end(REASONS),
+	                                 [&](const auto& inReason) { return inReason.first == inRow.Name; });
+	return !inRow.Problem.empty()                      ? "FAULT: " + inRow.Problem
+	       : inRow.Milliseconds <= inLogin * TOLERANCE ? ""
+	       : reason != std::end(REASONS)               ? reason->second
+	                                                   : "FAULT: more than a login";
+}
+
+// Seconds that somebody waits for his login while a home asks that so many times at once.
+double LoginBeside(const std::string& inFolder, const Question& inQuestion, std::span<const Caller> inCallers)
+{
+	const BackendProcess backend(inFolder);
+	std::vector<std::unique_ptr<HttpClient>> lines;
+	for (const Caller& caller : inCallers)
+	{
+		const std::string body = inQuestion.Body(caller).dump();
+		lines.push_back(std::make_unique<HttpClient>(backend.Port()));
+		lines.back()->Send(inQuestion.Method + " " + inQuestion.Path + " HTTP/1.1\r\nHost: localhost\r\n" +
+		                   "X-Authentication-Client: " + caller.Ticket +
+		                   "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
+	}
+	const auto start = std::chrono::steady_clock::now();
+	HttpClient client(backend.Port());
+	const std::string login = Json{{"CustomId", "usual" + std::string(32, '.')}}.dump();
+	while (client.Ask("POST", "/v1/ostrane/call/LoginWithCustomID", "", login).Status != 200)
+	{
+	}
+	return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+void RequestCosts(benchmark::State& inState)
+{
+	sqlite3_auto_extension(reinterpret_cast<void (*)()>(KeepDatabase));
+	const std::string folder = NewServiceFolder();
+	PlayerId rich = 0;
+	PlayerId usual = 0;
+	{
+		TestBackend backend(folder);
+		rich = Play(backend, true);
+		usual = Play(backend, false);
+	}
+	AddAccounts(folder, rich, FIRST_COPY, CALLERS);
+	AddAccounts(folder, usual, FIRST_COPY + CALLERS, static_cast<int>(inState.range(0)) - CALLERS);
+	const std::vector<Question> questions = AllQuestions();
+	std::vector<Caller> callers;
+	std::vector<Row> rows;
+	{
+		TestBackend backend(folder);
+		callers = MeetFriends(backend.Service());
+		StartEvening(backend.Service(), callers);
+		for (std::size_t i = 0; i < questions.size(); ++i)
+		{
+			rows.push_back(Measure(backend.Service(), questions[i], std::span(callers).subspan(i * TIMES, TIMES)));
+		}
+	}
+	const double login = rows.front().Milliseconds;
+	const auto isCheaper = [](const Row& inA, const Row& inB) { return inA.Milliseconds < inB.Milliseconds; };
+	const auto dearest = std::max_element(rows.begin(), rows.end(), isCheaper) - rows.begin();
+	const Question& worst = questions[static_cast<std::size_t>(dearest)];
+	std::sort(rows.rbegin(), rows.rend(), isCheaper);
+	bool isWell = true;
+	for (const Row& row : rows)
+	{
+		const std::string verdict = Judge(row, login);
+		isWell = isWell && !verdict.starts_with("FAULT");
+		std::printf("%-40s %9.3f ms %9ld steps  %s\n", row.Name.c_str(), row.Milliseconds, row.Steps, verdict.c_str());
+	}
+	std::printf("A login takes %.2f s beside %d times %s\n",
+	            LoginBeside(folder, worst, std::span(callers).last(IN_A_FLOOD)), IN_A_FLOOD, worst.Name.c_str());
+	if (!isWell)
+	{
+		std::exit(1);
+	}
+	for (auto _ : inState)
+	{
+	}
+}
+
+BENCHMARK(RequestCosts)->Arg(500'000)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+} // namespace
