@@ -1,6 +1,7 @@
 #include "engine/web/WebRequest.h"
 
 #include "engine/core/FastClock.h"
+#include "engine/core/Time.h"
 
 #include <curl/curl.h>
 
@@ -14,6 +15,10 @@ namespace
 
 // Nobody sends the game more than this on purpose.
 constexpr std::size_t MAX_LENGTH = 64 * 1024 * 1024;
+// A server has lines for thousands of players, but not many for each. With fewer than three a single slow answer would
+// hold up too much, and a start from far away would take a second longer.
+constexpr long MOST_LINES = 3;
+constexpr long LONGEST_REST = 10; // seconds after which one is closed that nobody has used
 
 std::size_t Append(char* inBytes, std::size_t, std::size_t inCount, void* outText)
 {
@@ -30,7 +35,11 @@ std::size_t Append(char* inBytes, std::size_t, std::size_t inCount, void* outTex
 // until then.
 CURLM* Crowd()
 {
-	static CURLM* crowd = curl_multi_init();
+	static CURLM* const crowd = [] {
+		CURLM* all = curl_multi_init();
+		curl_multi_setopt(all, CURLMOPT_MAX_HOST_CONNECTIONS, MOST_LINES);
+		return all;
+	}();
 	return crowd;
 }
 
@@ -60,8 +69,20 @@ struct WebRequest::Transfer
 {
 	CURL* One = curl_easy_init();
 	curl_slist* Headers = nullptr;
+	double TimeLimit = 0.0;
+	double TimeInTurn = 0.0;
+	double LongestSilence = 0.0;
+	double Start = Time::Real();
+	double Turn = Start;  // when it came, or now
+	bool IsTaken = false; // by a server that speaks TLS
 
 	Transfer() = default;
+	bool IsSent() const
+	{
+		curl_off_t time = 0;
+		curl_easy_getinfo(One, CURLINFO_PRETRANSFER_TIME_T, &time);
+		return time > 0;
+	}
 	Transfer(const Transfer&) = delete;
 	~Transfer()
 	{
@@ -107,10 +128,19 @@ void WebRequest::SetUp(const WebOrder& inOrder)
 	curl_easy_setopt(transfer, CURLOPT_NOSIGNAL, 1L);
 	// Or the frame waits for the look-up of a host's name that nobody wants any more.
 	curl_easy_setopt(transfer, CURLOPT_QUICK_EXIT, 1L);
-	curl_easy_setopt(transfer, CURLOPT_TIMEOUT_MS, std::max(static_cast<long>(inOrder.TimeLimit * 1000.0), 1L));
+	curl_easy_setopt(transfer, CURLOPT_MAXAGE_CONN, LONGEST_REST);
+	m_Transfer->TimeLimit = inOrder.TimeLimit;
+	m_Transfer->TimeInTurn = inOrder.TimeInTurn;
+	m_Transfer->LongestSilence = inOrder.LongestSilence;
+	// Is called once there is a line on which a handshake can begin.
+	const auto handleTaken = [](CURL*, void*, void* outTransfer) {
+		static_cast<Transfer*>(outTransfer)->IsTaken = true;
+		return CURLE_OK;
+	};
+	curl_easy_setopt(transfer, CURLOPT_SSL_CTX_FUNCTION, +handleTaken);
+	curl_easy_setopt(transfer, CURLOPT_SSL_CTX_DATA, m_Transfer.get());
 	if (inOrder.LongestSilence > 0)
 	{
-		curl_easy_setopt(transfer, CURLOPT_CONNECTTIMEOUT, static_cast<long>(inOrder.LongestSilence));
 		curl_easy_setopt(transfer, CURLOPT_LOW_SPEED_LIMIT, 1L);
 		curl_easy_setopt(transfer, CURLOPT_LOW_SPEED_TIME, static_cast<long>(inOrder.LongestSilence));
 	}
@@ -146,17 +176,42 @@ void WebRequest::End(const std::string& inError)
 	m_IsOver = true;
 }
 
+// A server that has taken the line, but not greeted us yet, has others before us. To give up and ask again would only
+// lead to the queue's end.
+void WebRequest::EndWhenLate()
+{
+	const double now = Time::Real();
+	Transfer& transfer = *m_Transfer;
+	const bool isSent = transfer.IsSent();
+	if (transfer.IsTaken && !isSent)
+	{
+		transfer.Turn = std::min(now, transfer.Start + transfer.TimeInTurn);
+	}
+	const bool isOnItsWay = isSent || transfer.IsTaken || transfer.LongestSilence <= 0.0;
+	const bool isDead = !isOnItsWay && now - transfer.Start > transfer.LongestSilence;
+	if (isDead || now - transfer.Turn > transfer.TimeLimit)
+	{
+		m_Transfer.reset();
+		m_Answer = {};
+		End("The server does not answer");
+	}
+}
+
 bool WebRequest::IsDue()
 {
-	if (!m_IsOver)
+	while (!m_IsOver)
 	{
 		StepAll();
-	}
-	while (!m_IsOver && g_HoldsUpFrames)
-	{
+		if (!m_IsOver)
+		{
+			EndWhenLate();
+		}
+		if (m_IsOver || !g_HoldsUpFrames)
+		{
+			break;
+		}
 		constexpr int PATIENCE = 100; // milliseconds
 		curl_multi_poll(Crowd(), nullptr, 0, PATIENCE, nullptr);
-		StepAll();
 	}
 	return m_IsOver;
 }

@@ -17,6 +17,7 @@ struct WebOrder
 	std::vector<std::pair<std::string, std::string>> Headers = {};
 	std::string Body = {};   // of all but a GET
 	double TimeLimit = 30.0; // seconds for all of it
+	double TimeInTurn = 0.0; // as many more while the server has taken the line, but is still busy with others
 	int LongestSilence = 0;  // seconds without a byte after which the line counts as dead; 0 for the whole time
 };
 
@@ -53,6 +54,7 @@ private:
 
 	static void StepAll();
 	void SetUp(const WebOrder& inOrder);
+	void EndWhenLate();
 	void End(const std::string& inError);
 
 	std::unique_ptr<Transfer> m_Transfer;

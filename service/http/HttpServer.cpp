@@ -1,5 +1,6 @@
 #include "service/http/HttpServer.h"
 
+#include "engine/core/Log.h"
 #include "service/http/Lines.h"
 
 #include <algorithm>
@@ -20,7 +21,8 @@ namespace
 
 // For the headers of a request and of its answer.
 constexpr std::size_t CONNECTION_MEMORY = 6 * 1024;
-constexpr unsigned SPARE_FILES = 64;
+// For the database, its copy, the log and the events.
+constexpr rlim_t SPARE_FILES = 64;
 // The part of all connections that one home may hold. Whole towns can stand behind one address.
 constexpr unsigned PART_OF_ONE_HOME = 3;
 
@@ -33,7 +35,7 @@ unsigned AllowedConnections(unsigned inMost)
 	files.rlim_cur = files.rlim_max;
 	setrlimit(RLIMIT_NOFILE, &files);
 	getrlimit(RLIMIT_NOFILE, &files);
-	return static_cast<unsigned>(std::min<rlim_t>(inMost, files.rlim_cur - SPARE_FILES));
+	return static_cast<unsigned>(std::min<rlim_t>(inMost, std::max(files.rlim_cur, 2 * SPARE_FILES) - SPARE_FILES));
 }
 
 std::string_view HeaderOf(MHD_Connection* inConnection, const char* inName)
@@ -168,11 +170,6 @@ struct HttpCallbacks
 		*inOutExchange = nullptr;
 	}
 
-	static MHD_Result MayCome(void* inServer, const sockaddr* inAddress, socklen_t)
-	{
-		return static_cast<HttpServer*>(inServer)->m_Lines->HasRoomFor(*inAddress) ? MHD_YES : MHD_NO;
-	}
-
 	static void HandleLine(void* inServer, MHD_Connection* inConnection, void** inOutLine,
 	                       MHD_ConnectionNotificationCode inCode)
 	{
@@ -205,11 +202,17 @@ HttpServer::HttpServer(const Settings& inSettings, Handler inHandler, MustWait i
 		options.push_back({inOption, inNumber, const_cast<void*>(inPointer)});
 	};
 	const unsigned connections = AllowedConnections(inSettings.MostConnections);
-	m_Lines = std::make_unique<Lines>(connections / PART_OF_ONE_HOME);
+	if (isSecure && connections < inSettings.MostConnections)
+	{
+		engine::Log::Warning("The system lets this process open too few files: it serves " +
+		                     std::to_string(connections) + " lines at a time instead of " +
+		                     std::to_string(inSettings.MostConnections) + " (ulimit -Hn, or LimitNOFILE of systemd)");
+	}
+	m_Lines = std::make_unique<Lines>(connections, connections / PART_OF_ONE_HOME);
 	add(MHD_OPTION_CONNECTION_LIMIT, connections);
 	add(MHD_OPTION_CONNECTION_TIMEOUT, IDLE_SECONDS);
 	add(MHD_OPTION_CONNECTION_MEMORY_LIMIT, CONNECTION_MEMORY);
-	add(MHD_OPTION_LISTEN_BACKLOG_SIZE, 1024);
+	add(MHD_OPTION_LISTEN_BACKLOG_SIZE, SOMAXCONN);
 	// Strict: what two programs could read in two ways is refused.
 	add(MHD_OPTION_STRICT_FOR_CLIENT, 1);
 
@@ -230,8 +233,8 @@ HttpServer::HttpServer(const Settings& inSettings, Handler inHandler, MustWait i
 	}
 	add(MHD_OPTION_END, 0);
 	m_Daemon =
-	    MHD_start_daemon(flags, static_cast<std::uint16_t>(inSettings.Port), &HttpCallbacks::MayCome, this,
-	                     &HttpCallbacks::Handle, this, MHD_OPTION_NOTIFY_COMPLETED, &HttpCallbacks::HandleEnd, nullptr,
+	    MHD_start_daemon(flags, static_cast<std::uint16_t>(inSettings.Port), nullptr, nullptr, &HttpCallbacks::Handle,
+	                     this, MHD_OPTION_NOTIFY_COMPLETED, &HttpCallbacks::HandleEnd, nullptr,
 	                     MHD_OPTION_NOTIFY_CONNECTION, &HttpCallbacks::HandleLine, this, MHD_OPTION_URI_LOG_CALLBACK,
 	                     &HttpCallbacks::HandleQuestion, this, MHD_OPTION_ARRAY, options.data(), MHD_OPTION_END);
 	if (m_Daemon == nullptr)

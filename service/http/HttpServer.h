@@ -45,7 +45,7 @@ public:
 		// As PEM texts. Without them only this machine is served, in plain HTTP.
 		std::string Certificate;
 		std::string Key;
-		unsigned MostConnections = 20000;
+		unsigned MostConnections = 60000; // fewer where the system does not allow so many files
 	};
 	using Handler = std::function<HttpAnswer(const HttpRequest&)>;
 	// After each answer: whether it has to wait for `Release`.

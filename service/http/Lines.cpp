@@ -4,43 +4,15 @@
 #include <cerrno>
 #include <cstring>
 #include <iterator>
+#include <memory>
 #include <microhttpd.h>
 #include <stdexcept>
 #include <sys/epoll.h>
-#include <sys/socket.h>
 #include <unistd.h>
 #include <utility>
 
 namespace service
 {
-
-in6_addr HomeOf(const sockaddr& inAddress)
-{
-	in6_addr home{};
-	if (inAddress.sa_family == AF_INET)
-	{
-		home.s6_addr[10] = home.s6_addr[11] = 0xFF;
-		std::memcpy(home.s6_addr + 12, &reinterpret_cast<const sockaddr_in&>(inAddress).sin_addr, sizeof(in_addr));
-		return home;
-	}
-	home = reinterpret_cast<const sockaddr_in6&>(inAddress).sin6_addr;
-	if (!IN6_IS_ADDR_V4MAPPED(&home) && !IN6_IS_ADDR_LOOPBACK(&home))
-	{
-		std::fill(home.s6_addr + 8, home.s6_addr + 16, std::uint8_t(0));
-	}
-	return home;
-}
-
-namespace
-{
-
-std::string KeyOf(const sockaddr& inAddress)
-{
-	const in6_addr home = HomeOf(inAddress);
-	return {reinterpret_cast<const char*>(home.s6_addr), sizeof(home.s6_addr)};
-}
-
-} // namespace
 
 struct Lines::Line
 {
@@ -48,10 +20,12 @@ struct Lines::Line
 	int Socket = -1;
 	std::string Home;
 	Milliseconds Opened = 0;
+	bool HasAsked = false;
 	bool IsAsleep = false;
 };
 
-Lines::Lines(unsigned inMostOfOneHome) : m_MostOfOneHome(inMostOfOneHome), m_Waits(epoll_create1(EPOLL_CLOEXEC))
+Lines::Lines(unsigned inMost, unsigned inMostOfOneHome)
+    : m_Entrance(inMost, inMostOfOneHome), m_Waits(epoll_create1(EPOLL_CLOEXEC))
 {
 }
 
@@ -64,31 +38,38 @@ void Lines::Watch(MHD_Daemon* inDaemon, bool inIsSecure)
 {
 	m_Daemon = inDaemon;
 	m_IsSecure = inIsSecure;
+	m_Entrance.Open(MHD_quiesce_daemon(inDaemon), inIsSecure);
 	epoll_event event{};
 	event.events = EPOLLIN;
 	event.data.ptr = nullptr; // it is no line
-	const int files = MHD_get_daemon_info(inDaemon, MHD_DAEMON_INFO_EPOLL_FD)->epoll_fd;
-	if (epoll_ctl(m_Waits, EPOLL_CTL_ADD, files, &event) != 0)
+	for (const int file : {MHD_get_daemon_info(inDaemon, MHD_DAEMON_INFO_EPOLL_FD)->epoll_fd, m_Entrance.File()})
 	{
-		throw std::runtime_error(std::string("the service cannot wait for callers: ") + std::strerror(errno));
+		if (epoll_ctl(m_Waits, EPOLL_CTL_ADD, file, &event) != 0)
+		{
+			throw std::runtime_error(std::string("the service cannot wait for callers: ") + std::strerror(errno));
+		}
 	}
 }
 
-bool Lines::HasRoomFor(const sockaddr& inAddress) const
+void Lines::LetIn(const Entrance::Caller& inCaller)
 {
-	const auto found = m_OpenFrom.find(KeyOf(inAddress));
-	return found == m_OpenFrom.end() || found->second < m_MostOfOneHome;
+	m_Entering = &inCaller;
+	MHD_add_connection(m_Daemon, inCaller.Socket, reinterpret_cast<const sockaddr*>(&inCaller.Address),
+	                   sizeof(inCaller.Address));
+	if (std::exchange(m_Entering, nullptr) != nullptr) // the library has refused him
+	{
+		m_Entrance.Leave(inCaller.Home, false);
+	}
 }
 
 Lines::Line* Lines::Open(MHD_Connection* inConnection)
 {
-	const sockaddr* address = MHD_get_connection_info(inConnection, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr;
+	const Entrance::Caller& caller = *std::exchange(m_Entering, nullptr);
 	auto line = std::make_unique<Line>();
 	line->Connection = inConnection;
-	line->Socket = MHD_get_connection_info(inConnection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
-	line->Home = KeyOf(*address);
+	line->Socket = caller.Socket;
+	line->Home = caller.Home;
 	line->Opened = Clock::Steady();
-	++m_OpenFrom[line->Home];
 	if (m_IsSecure)
 	{
 		m_Newcomers.insert(line.get());
@@ -99,8 +80,10 @@ Lines::Line* Lines::Open(MHD_Connection* inConnection)
 
 void Lines::HandleQuestion(Line* outLine)
 {
-	if (m_Newcomers.erase(outLine) > 0)
+	if (!std::exchange(outLine->HasAsked, true))
 	{
+		m_Entrance.HandleQuestion(outLine->Home);
+		m_Newcomers.erase(outLine);
 		std::erase(m_Awake, outLine);
 	}
 }
@@ -108,11 +91,9 @@ void Lines::HandleQuestion(Line* outLine)
 void Lines::Close(Line* inLine)
 {
 	const std::unique_ptr<Line> line(inLine);
-	HandleQuestion(inLine);
-	if (const auto home = m_OpenFrom.find(line->Home); --home->second == 0)
-	{
-		m_OpenFrom.erase(home);
-	}
+	m_Newcomers.erase(inLine);
+	std::erase(m_Awake, inLine);
+	m_Entrance.Leave(line->Home, line->HasAsked);
 }
 
 void Lines::Sleep(Line& outLine)
@@ -152,15 +133,20 @@ void Lines::Wait(int inMilliseconds)
 	MHD_UNSIGNED_LONG_LONG patience = 0;
 	const auto most = static_cast<MHD_UNSIGNED_LONG_LONG>(inMilliseconds);
 	const bool isLimited = MHD_get_timeout(m_Daemon, &patience) == MHD_YES;
+	const int time = isLimited ? static_cast<int>(std::min(patience, most)) : inMilliseconds;
 	epoll_event events[64];
-	const int count = epoll_wait(m_Waits, events, static_cast<int>(std::size(events)),
-	                             isLimited ? static_cast<int>(std::min(patience, most)) : inMilliseconds);
+	const int count =
+	    epoll_wait(m_Waits, events, static_cast<int>(std::size(events)), m_Entrance.IsAnybodyInQueue() ? 0 : time);
 	for (int i = 0; i < count; ++i)
 	{
 		if (auto* line = static_cast<Line*>(events[i].data.ptr))
 		{
 			Wake(*line);
 		}
+	}
+	for (const Entrance::Caller& caller : m_Entrance.LetSomeIn())
+	{
+		LetIn(caller);
 	}
 }
 

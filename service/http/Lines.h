@@ -1,12 +1,8 @@
 #pragma once
 
 #include "service/Clock.h"
+#include "service/http/Entrance.h"
 
-#include <netinet/in.h>
-
-#include <map>
-#include <memory>
-#include <string>
 #include <unordered_set>
 #include <vector>
 
@@ -16,9 +12,6 @@ struct MHD_Daemon;
 namespace service
 {
 
-// Where a caller sits: his IPv4 address, or the half of an IPv6 one that he cannot choose himself.
-in6_addr HomeOf(const sockaddr& inAddress);
-
 // The lines that are open to callers, and the wait for what comes in on them.
 //
 // While a TLS handshake does not go on, the HTTP library tries it again without a pause, and never gives it up. So it
@@ -27,18 +20,18 @@ in6_addr HomeOf(const sockaddr& inAddress);
 class Lines
 {
 public:
-	static constexpr Milliseconds TIME_TO_ASK = 15 * SECOND;
+	static constexpr Milliseconds TIME_TO_ASK = Entrance::TIME_TO_SPEAK;
 
-	explicit Lines(unsigned inMostOfOneHome);
+	Lines(unsigned inMost, unsigned inMostOfOneHome);
 	~Lines();
 	Lines(const Lines&) = delete;
 	Lines& operator=(const Lines&) = delete;
 
-	// Before the first turn. Only secure lines have handshakes.
+	// Before the first turn; from then on callers come by the entrance. Only secure lines have handshakes.
 	void Watch(MHD_Daemon* inDaemon, bool inIsSecure);
-	bool HasRoomFor(const sockaddr& inAddress) const;
 
 	struct Line;
+	// Of the caller whom the library has just taken.
 	Line* Open(MHD_Connection* inConnection);
 	void HandleQuestion(Line* outLine);
 	void Close(Line* inLine);
@@ -51,12 +44,13 @@ public:
 	void WakeAll();
 
 private:
+	void LetIn(const Entrance::Caller& inCaller);
 	void Sleep(Line& outLine);
 	void Wake(Line& outLine);
 	void EndTheSilent();
 
-	unsigned m_MostOfOneHome;
-	std::map<std::string, unsigned> m_OpenFrom; // by home
+	Entrance m_Entrance;
+	const Entrance::Caller* m_Entering = nullptr;
 	MHD_Daemon* m_Daemon = nullptr;
 	bool m_IsSecure = false;
 	int m_Waits = -1; // the kernel's list of what may wake us

@@ -43,14 +43,14 @@ protected:
 		engine::WebRequest::SetOwnAuthorities(folder + "/ca.pem");
 	}
 
-	void Serve()
+	void Serve(unsigned inMostConnections = MOST_CONNECTIONS)
 	{
 		const std::string folder = engine::Storage::Folder() + "/certificate";
 		m_Server = std::make_unique<service::HttpServer>(
 		    service::HttpServer::Settings{.Port = 0,
 		                                  .Certificate = ReadFile(folder + "/certificate.pem"),
 		                                  .Key = ReadFile(folder + "/key.pem"),
-		                                  .MostConnections = MOST_CONNECTIONS},
+		                                  .MostConnections = inMostConnections},
 		    [](const service::HttpRequest&) { return service::HttpAnswer{.Status = 204, .Body = nullptr}; },
 		    [] { return false; });
 	}
@@ -63,17 +63,17 @@ protected:
 		}
 	}
 
-	void OpenLine(const char* inFrom, const std::string& inFirstWords = {})
+	void OpenLine(const std::string& inFrom, const std::string& inFirstWords = {}, int inTurns = 20)
 	{
 		sockaddr_in6 address{};
 		address.sin6_family = AF_INET6;
-		inet_pton(AF_INET6, inFrom, &address.sin6_addr);
+		inet_pton(AF_INET6, inFrom.c_str(), &address.sin6_addr);
 		m_Lines.push_back(socket(AF_INET6, SOCK_STREAM, 0));
 		ASSERT_EQ(bind(m_Lines.back(), reinterpret_cast<const sockaddr*>(&address), sizeof(address)), 0) << inFrom;
 		address.sin6_port = htons(static_cast<std::uint16_t>(m_Server->Port()));
 		ASSERT_EQ(connect(m_Lines.back(), reinterpret_cast<const sockaddr*>(&address), sizeof(address)), 0);
 		send(m_Lines.back(), inFirstWords.data(), inFirstWords.size(), MSG_NOSIGNAL);
-		Turn(20);
+		Turn(inTurns);
 	}
 	bool IsClosed(int inLine) const
 	{
@@ -228,4 +228,49 @@ TEST_F(LinesTest, OneHomeWithManyAddressesLeavesRoomForOthers)
 		}
 	}
 	EXPECT_EQ(AskAsPlayer(), 204);
+}
+
+TEST_F(LinesTest, ACrowdAtTheDoorIsLetInByTurnsAndHoldsUpNobodyInside)
+{
+	constexpr int CROWD = 100;
+	Serve(3 * CROWD);
+	const std::string greeting = Greeting();
+	ASSERT_EQ(AskAsPlayer(), 204); // her line stays open
+	for (int i = 0; i < CROWD; ++i)
+	{
+		OpenLine("::ffff:127.0.1." + std::to_string(i + 1), greeting, 0);
+	}
+	const auto countGreeted = [this] {
+		int count = 0;
+		char byte = 0;
+		for (const int line : m_Lines)
+		{
+			const bool isGreeted = recv(line, &byte, 1, MSG_DONTWAIT | MSG_PEEK) > 0;
+			EXPECT_TRUE(!isGreeted || line == m_Lines[static_cast<std::size_t>(count)]) << "somebody came out of turn";
+			count += isGreeted ? 1 : 0;
+		}
+		return count;
+	};
+	EXPECT_EQ(AskAsPlayer(), 204);
+	EXPECT_LT(countGreeted(), CROWD / 2);
+	Turn(CROWD);
+	EXPECT_EQ(countGreeted(), CROWD);
+}
+
+TEST_F(LinesTest, WhoeverStandsInTheQueueKeepsHisPlaceThere)
+{
+	Serve();
+	const std::string url = "https://127.0.0.1:" + std::to_string(m_Server->Port()) + "/";
+	engine::WebRequest patient(engine::WebOrder{.Url = url, .TimeLimit = 2.0, .TimeInTurn = 60.0});
+	engine::WebRequest hasty(engine::WebOrder{.Url = url, .TimeLimit = 3.0});
+	while (!hasty.IsDue())
+	{
+		ASSERT_FALSE(patient.IsDue());
+	}
+	EXPECT_EQ(hasty.Answer().Status, 0);
+	while (!patient.IsDue())
+	{
+		m_Server->Turn(1);
+	}
+	EXPECT_EQ(patient.Answer().Status, 204);
 }

@@ -122,6 +122,7 @@ private:
 		{
 			const double left = std::max(inEnd - engine::Time::Real(), 0.1);
 			inOrder.TimeLimit = inIsWriting ? std::min(left, WRITE_ATTEMPT) : left;
+			inOrder.TimeInTurn = left - inOrder.TimeLimit;
 			inOrder.LongestSilence = inIsWriting ? 0 : LONGEST_SILENCE_OF_READ;
 			engine::WebRequest web(inOrder);
 			co_await web;

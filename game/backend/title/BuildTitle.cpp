@@ -11,6 +11,9 @@ namespace
 
 // The configured title does as well: the start does not wait long for another one.
 constexpr double SECONDS_FOR_LOOK_UP = 5.0;
+// It is the first of all questions. When everybody comes at once, as after a restart of the backend, each waits here
+// for his turn, and sees no message for it.
+constexpr double LONGEST_QUEUE = 180.0;
 
 } // namespace
 
@@ -21,6 +24,7 @@ engine::WebOrder BuildTitle::Question()
 	order.Url = BackendService::Current().Address() + "/v1/build/" + std::to_string(PfAuthentication::VersionNumber);
 	order.Headers = {{"Accept", "application/json"}};
 	order.TimeLimit = SECONDS_FOR_LOOK_UP;
+	order.TimeInTurn = LONGEST_QUEUE;
 	if (const char* token = std::getenv("HEIST_BUILDS_TOKEN"); token != nullptr && *token != '\0')
 	{
 		order.Headers.emplace_back("X-Authentication-Builds", token);

@@ -1,4 +1,3 @@
-#include "engine/input/Input.h"
 #include "engine/input/ScriptedInput.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"

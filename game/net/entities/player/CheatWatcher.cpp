@@ -77,7 +77,6 @@ bool RunCheatWatcher::IsEventValid(const RunCheatWatcherHolder& inItem)
 	}
 	if (!CheatWatcher::IsEventValid(inItem))
 	{
-		m_BrokenRule = PutBackRule::WrongFrame;
 		return false;
 	}
 	// What was long on its way counts for a shorter time: on a bad line the body is behind more often. But whoever
@@ -87,7 +86,6 @@ bool RunCheatWatcher::IsEventValid(const RunCheatWatcherHolder& inItem)
 	if (m_Queue.size() > MOST_COMMANDS)
 	{
 		++m_TooManyCommandsCount;
-		m_BrokenRule = PutBackRule::TooManyCommands;
 		return false;
 	}
 	return CheckDistance();
@@ -115,7 +113,6 @@ bool RunCheatWatcher::CheckDistance()
 		return true;
 	}
 	++m_RunDistanceCount;
-	m_BrokenRule = PutBackRule::OffForLong;
 	m_IsPutBack = true;
 	return false;
 }

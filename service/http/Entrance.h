@@ -1,0 +1,85 @@
+#pragma once
+
+#include "service/Clock.h"
+
+#include <netinet/in.h>
+#include <sys/socket.h>
+
+#include <array>
+#include <cstdint>
+#include <deque>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace service
+{
+
+// Where a caller sits: his IPv4 address, or the half of an IPv6 one that he cannot choose himself.
+in6_addr HomeOf(const sockaddr& inAddress);
+
+// Where callers wait until they are let in, a few at a time and in the order of their first words. So those who are
+// inside come first, however many come at once, and nobody gains anything by calling again. Who is silent or hangs up
+// costs next to nothing.
+class Entrance
+{
+public:
+	static constexpr Milliseconds TIME_TO_SPEAK = 15 * SECOND;
+
+	struct Caller
+	{
+		int Socket = -1;
+		sockaddr_storage Address{};
+		std::string Home;
+		Milliseconds Since = 0;
+		bool IsInQueue = false;
+	};
+
+	// There is room for so many, outside and inside, and for so many of one home.
+	Entrance(unsigned inMost, unsigned inMostOfOneHome);
+	~Entrance();
+	Entrance(const Entrance&) = delete;
+	Entrance& operator=(const Entrance&) = delete;
+
+	// At this listening socket, which it closes in the end. Whoever need not speak first goes into the queue at once.
+	void Open(int inDoor, bool inMustSpeak);
+	// Can be read when there is something to do.
+	int File() const { return m_Waits; }
+	bool IsAnybodyInQueue() const { return !m_Queues[0].empty() || !m_Queues[1].empty(); }
+	// Those who come in now. Their sockets are the caller's from then on.
+	std::vector<Caller> LetSomeIn();
+
+	// What goes on inside: the first question on a line, and its end.
+	void HandleQuestion(const std::string& inHome);
+	void Leave(const std::string& inHome, bool inHasAsked);
+
+private:
+	struct Home
+	{
+		unsigned Lines = 0;
+		unsigned Inside = 0; // on which somebody has asked for something
+	};
+
+	bool Follow(int inChange, int inSocket, std::uint32_t inEvents, std::uint64_t inId);
+	void HandleEvents();
+	void AcceptSome();
+	void Accept(int inSocket, const sockaddr_storage& inAddress);
+	void StandInQueue(std::uint64_t inId);
+	void HangUp(std::uint64_t inId);
+	void EndTheSilent();
+
+	unsigned m_Most;
+	unsigned m_MostOfOneHome;
+	unsigned m_Lines = 0;
+	std::map<std::string, Home> m_Homes;
+	int m_Door = -1;
+	bool m_MustSpeak = false;
+	int m_Waits; // the kernel's list of what may happen here
+	std::map<std::uint64_t, Caller> m_Outside;
+	std::uint64_t m_LastId = 0;
+	// Of strangers, and of those of whose home somebody is inside: a player's second line must not wait behind a crowd.
+	std::array<std::deque<std::uint64_t>, 2> m_Queues;
+	Milliseconds m_NextLook = 0;
+};
+
+} // namespace service
