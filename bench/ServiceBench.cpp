@@ -4,9 +4,9 @@
 // a hundred of them, in 300 MB; it starts in half a second.
 
 #include "bench/ServiceData.h"
+#include "bench/ServiceProcess.h"
 #include "engine/core/Storage.h"
 #include "service/Server.h"
-#include "tests/support/BackendProcess.h"
 #include "tests/support/HttpClient.h"
 #include "tests/support/TestBackend.h"
 
@@ -16,9 +16,6 @@
 #include <algorithm>
 #include <atomic>
 #include <cstdlib>
-#include <ctime>
-#include <fstream>
-#include <sys/resource.h>
 #include <sys/syscall.h>
 #include <thread>
 #include <unistd.h>
@@ -55,23 +52,6 @@ constexpr const char* TITLE = "/v1/ostrane/";
 std::string TicketHeader(const Player& inPlayer)
 {
 	return "X-Authentication-Client: " + inPlayer.Ticket + "\r\n";
-}
-
-double ProcessorSeconds(const BackendProcess& inBackend)
-{
-	clockid_t clock{};
-	timespec time{};
-	clock_getcpuclockid(inBackend.Id(), &clock);
-	clock_gettime(clock, &time);
-	return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
-
-double ResidentMegabytes(const BackendProcess& inBackend)
-{
-	std::ifstream file("/proc/" + std::to_string(inBackend.Id()) + "/statm");
-	double pages = 0.0;
-	file >> pages >> pages;
-	return pages * 4096.0 / 1e6;
 }
 
 // Microseconds of the backend for one call of the function, which asks it something.
@@ -274,6 +254,46 @@ void ServiceSyncs(benchmark::State& inState)
 	server.join();
 }
 
+// A match server registers while thousands wait: how long all others wait for their answers.
+void ServiceWithoutServers(benchmark::State& inState)
+{
+	constexpr int MATCHES = 8'750; // of the last half hour
+	TestBackend backend(NewServiceFolder());
+	service::Matchmaker& matches = backend.Service().Matches;
+	service::Lobby server;
+	server.Title = "ostrane";
+	server.Build = "104";
+	server.Region = "EUWest";
+	service::PlayerId player = 0;
+	const auto search = [&](int inSize) {
+		service::SearchParty party{{}, server.Title, server.Build, server.Region, "EasyQuickMatch"};
+		while (static_cast<int>(party.Players.size()) < inSize)
+		{
+			party.Players.push_back(++player);
+		}
+		matches.Search(party);
+	};
+	const auto open = [&] {
+		++server.Port;
+		return matches.Register(server).Id;
+	};
+	for (int i = 0; i < MATCHES; ++i)
+	{
+		const std::string match = open();
+		search(4);
+		search(4);
+		matches.Close(*matches.Find(match));
+	}
+	for (int i = 0; i < inState.range(0); ++i)
+	{
+		search(1 + i % 4);
+	}
+	for (auto _ : inState)
+	{
+		open();
+	}
+}
+
 // --- Many clients over TLS ---
 
 // Each has a line of its own, which stays open. They ask one after the other.
@@ -332,18 +352,9 @@ private:
 void ServiceTlsClients(benchmark::State& inState)
 {
 	const auto count = static_cast<int>(inState.range(0));
-	rlimit files{};
-	getrlimit(RLIMIT_NOFILE, &files);
-	files.rlim_cur = files.rlim_max;
-	setrlimit(RLIMIT_NOFILE, &files);
 	const std::string folder = NewServiceFolder();
 	const Player player = TestBackend(folder).Login("anna");
-	if (std::system(("tools/make-certificate localhost " + folder).c_str()) != 0)
-	{
-		inState.SkipWithError("there is no certificate: is this the folder of the sources?");
-		return;
-	}
-	const BackendProcess backend(folder, {"--certificate", folder + "/certificate.pem", "--key", folder + "/key.pem"});
+	const BackendProcess backend(folder, SecureOptions(folder));
 	PollingClients clients(backend.Port(), folder + "/ca.pem", player, count);
 	int failures = clients.Poll().first; // with their handshakes
 	for (auto _ : inState)
@@ -366,6 +377,7 @@ BENCHMARK(ServiceSafe)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(ServiceLoad)->Arg(100)->Arg(100'000)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(ServiceStart)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(ServiceSyncs)->Arg(1)->Arg(64)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(ServiceWithoutServers)->Arg(10)->Arg(2'500)->Iterations(20)->Unit(benchmark::kMillisecond);
 BENCHMARK(ServiceTlsClients)->Arg(50)->Arg(5'000)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 } // namespace
