@@ -7,6 +7,7 @@
 #include <cmath>
 #include <limits>
 #include <optional>
+#include <span>
 
 namespace engine
 {
@@ -106,6 +107,26 @@ std::optional<float> HitBox(const BoxRecord& inBox, const Vector3& inOrigin, con
 	return enter <= leave ? std::optional(enter) : std::nullopt;
 }
 
+Vector3 NearestIn(const BoxRecord& inBox, const Vector3& inPoint)
+{
+	const Vector3 point = inBox.Rotation.Inverse() * (inPoint - inBox.Center);
+	const Vector3& half = inBox.HalfSize;
+	return inBox.Center + inBox.Rotation * Vector3(std::clamp(point.X, -half.X, half.X),
+	                                               std::clamp(point.Y, -half.Y, half.Y),
+	                                               std::clamp(point.Z, -half.Z, half.Z));
+}
+
+// Its boxes in that very frame; none when that is not remembered.
+std::span<const BoxRecord> BoxesOf(const HitboxBody& inBody, int inServerFrame)
+{
+	const FrameRecord& record = g_Frames[static_cast<std::size_t>(inServerFrame) % g_Frames.size()];
+	const auto body = std::find_if(record.Bodies.begin(), record.Bodies.end(),
+	                               [&](const BodyRecord& inRecord) { return inRecord.Body.Get() == &inBody; });
+	return record.Frame == inServerFrame && body != record.Bodies.end()
+	           ? std::span(record.Boxes).subspan(body->FirstBox, body->BoxCount)
+	           : std::span<const BoxRecord>();
+}
+
 bool PassesNear(const BodyRecord& inBody, const Vector3& inOrigin, const Vector3& inDirection)
 {
 	const Vector3 toCenter = inBody.Center - inOrigin;
@@ -184,21 +205,28 @@ const std::vector<HitboxHit>& HitboxHistory::CastRay(const Vector3& inOrigin, co
 
 std::optional<Vector3> HitboxHistory::FindPlace(const HitboxBody& inBody, Hitbox::BodyPart inPart, int inServerFrame)
 {
-	const FrameRecord& record = g_Frames[static_cast<std::size_t>(inServerFrame) % g_Frames.size()];
-	const auto body = std::find_if(record.Bodies.begin(), record.Bodies.end(),
-	                               [&](const BodyRecord& inRecord) { return inRecord.Body.Get() == &inBody; });
-	if (record.Frame != inServerFrame || body == record.Bodies.end())
+	for (const BoxRecord& box : BoxesOf(inBody, inServerFrame))
 	{
-		return std::nullopt;
-	}
-	for (std::size_t i = body->FirstBox; i < body->FirstBox + body->BoxCount; ++i)
-	{
-		if (record.Boxes[i].Box && record.Boxes[i].Box->Part() == inPart)
+		if (box.Box && box.Box->Part() == inPart)
 		{
-			return record.Boxes[i].Center;
+			return box.Center;
 		}
 	}
 	return std::nullopt;
+}
+
+std::optional<Vector3> HitboxHistory::FindNearest(const HitboxBody& inBody, const Vector3& inPoint, int inServerFrame)
+{
+	std::optional<Vector3> nearest;
+	for (const BoxRecord& box : BoxesOf(inBody, inServerFrame))
+	{
+		const Vector3 point = NearestIn(box, inPoint);
+		if (!nearest || Distance(point, inPoint) < Distance(*nearest, inPoint))
+		{
+			nearest = point;
+		}
+	}
+	return nearest;
 }
 
 void HitboxHistory::Record(int inServerFrame)

@@ -556,7 +556,7 @@ TEST_F(RoundHUDTest, TheRoundsTaskLiesOnNoWarningAndOnNoThumbsButton)
 		return IndicatorHUDBase::PlaceOnScreen(Part("Round/HUDObjective"));
 	};
 	const engine::Rect task = placeOfTask();
-	for (const char* warning : {"Round/HUD/NoAmmunition", "Round/HUD/FullHealth"})
+	for (const char* warning : {"Round/HUD/NoAmmunition", "Round/HUD/Belt/FullHealth"})
 	{
 		EXPECT_GE(task.Y, IndicatorHUDBase::PlaceOnScreen(Part(warning)).Top()) << warning;
 	}

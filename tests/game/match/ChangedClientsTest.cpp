@@ -1,4 +1,5 @@
 #include "apps/scripted/ScriptedClient.h"
+#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 #include "engine/net/Network.h"
@@ -272,6 +273,10 @@ void GuardCell(Board& outBoard)
 	PlacedMatch::RunUntilPlaced(outBoard, 1);
 	BuildCell();
 	const SceneObject& anna = *PlacedMatch::FindBody("Anna");
+	int lines = 0;
+	engine::Log::SetSink([&](engine::LogLevel, std::string_view inText) {
+		lines += inText.find("Anna is put back by rule 3 ") != std::string_view::npos ? 1 : 0;
+	});
 	const double end = engine::Time::Now() + SECONDS_IN_CELL;
 	const auto isOut = [&] {
 		const Vector3 way = anna.Position() - HER_PLACE;
@@ -280,6 +285,9 @@ void GuardCell(Board& outBoard)
 	};
 	EXPECT_TRUE(RunFramesUntil([&] { return isOut() || engine::Time::Now() > end; }, SECONDS_IN_CELL + 1.0));
 	EXPECT_FALSE(isOut()) << "at a height of " << anna.Position().Y;
+	engine::Log::SetSink(nullptr);
+	EXPECT_GT(lines, 0) << "the log tells why";
+	EXPECT_LT(lines, 20) << "she is put back all the time";
 	outBoard.Write("guarded", "");
 }
 

@@ -1,6 +1,7 @@
 #include "apps/scripted/SampleAccount.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
+#include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedInput.h"
@@ -25,15 +26,15 @@
 #include "game/menus/shell/TutorialManager.h"
 #include "game/settings/options/SettingsManager.h"
 
+#include "tests/support/Frames.h"
 #include "tests/support/Processes.h"
 
 #include <gtest/gtest.h>
 
-#include <set>
-
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <set>
 
 using engine::Scenes;
 using engine::UiManager;

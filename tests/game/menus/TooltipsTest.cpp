@@ -1,3 +1,4 @@
+#include "engine/input/Input.h"
 #include "engine/input/ScriptedInput.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"

@@ -89,20 +89,25 @@ ThrowingKnifeBullet& ThrowKnife(const PlayerGameData& inThrower, const Vector3& 
 	return knife;
 }
 
-// Backwards, and yet it has hit Boris, says the client.
-void ClaimHit(const PlayerGameData& inThrower)
+// That it has hit Boris' head, so far before that, says the client.
+void ClaimHit(const ThrowingKnifeBullet& inKnife, float inBefore)
 {
-	const ThrowingKnifeBullet& knife =
-	    ThrowKnife(inThrower, inThrower.Holder().Position() + Vector3{0.0f, 1.4f, 0.6f}, {0.0f, 0.5f, -25.0f});
-	RunFrames(0.3);
 	const engine::SceneObject& boris = FindPlayerNamed("Boris")->Holder();
 	const auto hit = Player_ThrowingKnifeDynamicHitEvent::Create(engine::EventTargets::Everyone);
-	hit->SetKnife(knife.GetComponent<engine::NetEntity>());
-	hit->SetPosition(boris.Position() + Vector3::Up() * 1.65f);
+	hit->SetKnife(inKnife.GetComponent<engine::NetEntity>());
+	hit->SetPosition(boris.Position() + Vector3{0.0f, 1.65f, -inBefore});
 	hit->SetTarget(NetworkingEventSupport::GetNetEntityFromTransform(&boris));
 	hit->SetBoneType(static_cast<int>(engine::BodyBone::Head));
 	Network::Send(hit);
 	RunFrames(0.7);
+}
+
+// Metres between Boris and a wall before him.
+constexpr float WALLS[] = {0.4f, 0.7f, 1.5f, 2.2f};
+
+std::string NameOfWall(float inDistance)
+{
+	return "wall " + std::to_string(inDistance) + " m before Boris";
 }
 
 void RunThrowServer(Board& outBoard)
@@ -153,6 +158,17 @@ void RunThrowServer(Board& outBoard)
 	RunFramesUntilWritten(outBoard, "Anna has thrown from beyond it");
 	RunFrames(1.0);
 	EXPECT_EQ(boris.ActualHP(), left) << "no arm reaches through a wall";
+	for (const float distance : WALLS)
+	{
+		knives->SetAmmoCount(1);
+		wall.SetPosition({0.0f, 2.0f, 6.0f - distance});
+		outBoard.Write(NameOfWall(distance), "");
+		RunFramesUntilWritten(outBoard, "thrown at the " + NameOfWall(distance));
+		RunFrames(1.0);
+		EXPECT_EQ(boris.ActualHP(), left) << "what sticks in the " << NameOfWall(distance) << " hurts nobody";
+		EXPECT_EQ(knives->AmmoCount(), 0) << "it was thrown";
+	}
+	knives->SetAmmoCount(1);
 	wall.Destroy();
 	outBoard.Write("no wall", "");
 	RunFramesUntilWritten(outBoard, "Anna has thrown backwards");
@@ -217,8 +233,19 @@ void WatchThrows(Board& outBoard, const std::string& inName)
 		ThrowKnife(anna, anna.Holder().Position() + Vector3{0.0f, 1.4f, 2.5f});
 		RunFrames(1.0);
 		outBoard.Write("Anna has thrown from beyond it", "");
+		const Vector3 hand = anna.Holder().Position() + Vector3{0.0f, 1.4f, 0.6f};
+		for (const float distance : WALLS)
+		{
+			RunFramesUntilWritten(outBoard, NameOfWall(distance));
+			const ThrowingKnifeBullet& knife = ThrowKnife(anna, hand);
+			RunFrames(0.1); // before the knife itself reports something
+			ClaimHit(knife, distance + 0.2f);
+			outBoard.Write("thrown at the " + NameOfWall(distance), "");
+		}
 		RunFramesUntilWritten(outBoard, "no wall");
-		ClaimHit(anna);
+		const ThrowingKnifeBullet& backwards = ThrowKnife(anna, hand, {0.0f, 0.5f, -25.0f});
+		RunFrames(0.3);
+		ClaimHit(backwards, 0.0f);
 		outBoard.Write("Anna has thrown backwards", "");
 		RunFramesUntilWritten(outBoard, "no knives");
 		ThrowKnife(anna, anna.Holder().Position() + Vector3{0.0f, 1.4f, 0.6f});
@@ -235,7 +262,7 @@ void WatchThrows(Board& outBoard, const std::string& inName)
 		RunFrames(1.0);
 		EXPECT_FALSE(knife && knife->IsEnabled()) << "he would see it from within";
 	}
-	RunFramesUntilWritten(outBoard, "over");
+	RunFramesUntilWritten(outBoard, "over", 60.0);
 }
 
 } // namespace

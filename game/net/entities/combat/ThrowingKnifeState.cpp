@@ -4,6 +4,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Time.h"
 #include "engine/net/Connection.h"
+#include "engine/net/Hitbox.h"
 #include "engine/net/Network.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -19,6 +20,7 @@
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/net/entities/combat/NetBody.h"
+#include "game/net/entities/player/HonestFrame.h"
 #include "game/net/schema/CombatEvents.h"
 #include "game/net/schema/tokens/ProjectileStateToken.h"
 #include "game/weapons/bullets/ThrowingKnifeBullet.h"
@@ -41,6 +43,14 @@ constexpr float KNIFE_RANGE = 500.0f;
 constexpr float REACH_BEYOND_POINT = 1.07f;
 // Between a hit and where the knife flew by.
 constexpr float FARTHEST_FROM_FLIGHT = 1.0f;
+// Between a hit and whom it met. Clients draw bodies some centimetres off, and runners between two frames.
+constexpr float FARTHEST_FROM_BODY = 0.4f;
+
+bool HasWallBetween(const Vector3& inOne, const Vector3& inOther)
+{
+	const Vector3 way = inOther - inOne;
+	return way != Vector3::Zero() && engine::PhysicsWorld::Raycast({inOne, way}, way.Length(), Physics::StaticObjects);
+}
 
 } // namespace
 
@@ -95,6 +105,7 @@ void ThrowingKnifeState::Detached()
 	m_HasDealtDamage = false;
 	m_IsValidStartPosition = false;
 	m_IsBeginningSeen = false;
+	m_EarlyHit = nullptr;
 	ProjectileStateBase::Detached();
 }
 
@@ -148,6 +159,10 @@ engine::Task ThrowingKnifeState::WaitUntilBeginningIsSeen()
 	{
 		const auto* thrower = m_OwnerRootTransform->GetComponent<PlayerGameData>();
 		m_IsBeginningSeen = thrower != nullptr && NetStateUtils::SeesBeginning(*thrower, m_StartPosition);
+		if (m_IsBeginningSeen && m_EarlyHit)
+		{
+			ServerDealDamage(*m_EarlyHit);
+		}
 		co_await engine::NextFrame();
 	}
 }
@@ -269,16 +284,52 @@ void ThrowingKnifeState::ServerCheckHit(ObjectStatus& outStatus, const Player_Th
 	{
 		return;
 	}
-	const Vector3 end = inEvent.Position();
-	const float distance = engine::Distance(m_StartPosition, end);
-	const bool isBelievable = m_IsOwner || (m_IsValidStartPosition && m_IsBeginningSeen && ComesBy(end) &&
-	                                        engine::Distance(outStatus.Holder().Position(), end) < MaxDistanceDiff &&
-	                                        IsCurveClear(end, distance));
-	if (isBelievable)
+	m_HitPosition = inEvent.Position();
+	m_HitBone = static_cast<engine::BodyBone>(inEvent.BoneType());
+	const bool isBelievable =
+	    m_IsOwner || (m_IsValidStartPosition && ComesBy(m_HitPosition) &&
+	                  engine::Distance(outStatus.Holder().Position(), m_HitPosition) < MaxDistanceDiff &&
+	                  HasStoodThere(outStatus, m_HitPosition) &&
+	                  IsCurveClear(m_HitPosition, engine::Distance(m_StartPosition, m_HitPosition)));
+	if (isBelievable && (m_IsOwner || m_IsBeginningSeen))
 	{
-		Knife().ApplyDamage(outStatus, end, static_cast<engine::BodyBone>(inEvent.BoneType()), distance,
-		                    m_OwnerRootTransform.Get());
+		ServerDealDamage(outStatus);
 	}
+	else if (isBelievable)
+	{
+		// Whoever is met right behind a corner is hit before the server's body looks round that.
+		m_EarlyHit = outStatus;
+	}
+}
+
+void ThrowingKnifeState::ServerDealDamage(ObjectStatus& outStatus)
+{
+	Knife().ApplyDamage(outStatus, m_HitPosition, m_HitBone, engine::Distance(m_StartPosition, m_HitPosition),
+	                    m_OwnerRootTransform.Get());
+}
+
+// Whether the thrower can have seen a part of him at that place, with no wall between.
+bool ThrowingKnifeState::HasStoodThere(const ObjectStatus& inTarget, const Vector3& inPlace) const
+{
+	const auto* boxes = inTarget.GetComponent<engine::HitboxBody>();
+	if (boxes == nullptr)
+	{
+		// A sentry gun or a mine, which stays where it is.
+		const auto* collider = inTarget.GetComponentInChildren<engine::BoxCollider>();
+		return !HasWallBetween(inPlace, collider != nullptr ? collider->Holder().TransformPoint(collider->Center())
+		                                                    : inTarget.Holder().Position());
+	}
+	const engine::Connection* client = Entity().OwningConnection();
+	const int oldest = OldestHonestFrame(ClientWord::Shot, client != nullptr ? client->Ping() : 0.0);
+	for (int frame = engine::Network::ServerFrame(); frame >= oldest; --frame)
+	{
+		const std::optional<Vector3> part = engine::HitboxHistory::FindNearest(*boxes, inPlace, frame);
+		if (part && engine::Distance(*part, inPlace) < FARTHEST_FROM_BODY && !HasWallBetween(inPlace, *part))
+		{
+			return true;
+		}
+	}
+	return false;
 }
 
 // Whether it gets there from its start, as it was thrown.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/animation/BodyBone.h"
 #include "game/net/entities/combat/ProjectileStateBase.h"
 
 class ObjectStatus;
@@ -37,6 +38,8 @@ private:
 	void SetKnifeProperties();
 	void Stick(const engine::Vector3& inPosition, int inMaterial);
 	void ServerCheckHit(ObjectStatus& outStatus, const Player_ThrowingKnifeDynamicHitEvent& inEvent);
+	void ServerDealDamage(ObjectStatus& outStatus);
+	bool HasStoodThere(const ObjectStatus& inTarget, const engine::Vector3& inPlace) const;
 	bool IsCurveClear(const engine::Vector3& inEnd, float inDistance) const;
 	bool ComesBy(const engine::Vector3& inPlace) const;
 	engine::Task WaitUntilBeginningIsSeen();
@@ -48,4 +51,7 @@ private:
 	bool m_IsBeginningSeen = false; // by the thrower
 	bool m_MessageSent = false;
 	bool m_HasDealtDamage = false;
+	engine::Vector3 m_HitPosition; // as its thrower says
+	engine::BodyBone m_HitBone{};
+	engine::Ref<ObjectStatus> m_EarlyHit; // that counts as soon as the beginning is seen
 };

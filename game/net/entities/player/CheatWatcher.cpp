@@ -77,6 +77,7 @@ bool RunCheatWatcher::IsEventValid(const RunCheatWatcherHolder& inItem)
 	}
 	if (!CheatWatcher::IsEventValid(inItem))
 	{
+		m_BrokenRule = PutBackRule::WrongFrame;
 		return false;
 	}
 	// What was long on its way counts for a shorter time: on a bad line the body is behind more often. But whoever
@@ -86,6 +87,7 @@ bool RunCheatWatcher::IsEventValid(const RunCheatWatcherHolder& inItem)
 	if (m_Queue.size() > MOST_COMMANDS)
 	{
 		++m_TooManyCommandsCount;
+		m_BrokenRule = PutBackRule::TooManyCommands;
 		return false;
 	}
 	return CheckDistance();
@@ -113,6 +115,7 @@ bool RunCheatWatcher::CheckDistance()
 		return true;
 	}
 	++m_RunDistanceCount;
+	m_BrokenRule = PutBackRule::OffForLong;
 	m_IsPutBack = true;
 	return false;
 }

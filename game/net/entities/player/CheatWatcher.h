@@ -37,6 +37,7 @@ public:
 
 	virtual ~CheatWatcher() = default;
 
+	const std::string& PlayFabID() const { return m_PlayFabID; }
 	void SetPlayFabID(std::string inId) { m_PlayFabID = std::move(inId); }
 
 	// Remembers the last second. Nobody is further in the future than that.
@@ -54,6 +55,15 @@ private:
 	int m_AheadCount = 0;
 };
 
+// By their numbers in NetPlayerMovement.h.
+enum class PutBackRule : int
+{
+	FarOff = 3,
+	OffForLong = 4,
+	TooManyCommands = 5,
+	WrongFrame = 6
+};
+
 // Nobody may be ahead of the server's body for long: that is how he would run faster than his legs carry him.
 class RunCheatWatcher final : public CheatWatcher<RunCheatWatcherHolder>
 {
@@ -65,6 +75,8 @@ public:
 
 	bool IsEventValid(const RunCheatWatcherHolder& inItem) override;
 	void LogCheats() const override;
+	// By the last command that was refused.
+	PutBackRule BrokenRule() const { return m_BrokenRule; }
 
 private:
 	bool CheckDistance();
@@ -72,6 +84,7 @@ private:
 	float m_RespawnThreshold2;
 	float m_PossibleDistance2;
 	bool m_IsPutBack = false;
+	PutBackRule m_BrokenRule = PutBackRule::OffForLong;
 	int m_TooManyCommandsCount = 0;
 	int m_RunDistanceCount = 0;
 };

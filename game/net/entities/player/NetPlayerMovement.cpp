@@ -1,5 +1,6 @@
 #include "game/net/entities/player/NetPlayerMovement.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/net/Connection.h"
 #include "engine/net/Network.h"
@@ -169,7 +170,24 @@ bool NetPlayerMovement::IsFarOff(const Vector3& inOffset, int inFrame)
 		// He is put back, and stays as far off until he hears of it: that says nothing of him.
 		m_RunCheatWatcher->Clear();
 	}
+	if (isFar || !isValid)
+	{
+		LogPutBack(isFar ? PutBackRule::FarOff : m_RunCheatWatcher->BrokenRule(), inOffset);
+	}
 	return isFar || !isValid;
+}
+
+void NetPlayerMovement::LogPutBack(PutBackRule inRule, const Vector3& inOffset)
+{
+	// A changed client breaks a rule with each command.
+	constexpr double SECONDS_BETWEEN_LINES = 5.0;
+	const double now = engine::Time::Now();
+	if (now >= m_NextPutBackLine)
+	{
+		m_NextPutBackLine = now + SECONDS_BETWEEN_LINES;
+		engine::Log::Information("Player {} is put back by rule {} of NetPlayerMovement.h, {:.1f} m off",
+		                         m_RunCheatWatcher->PlayFabID(), static_cast<int>(inRule), inOffset.Length());
+	}
 }
 
 void NetPlayerMovement::PutClientRight(ResetState inKind)

@@ -13,19 +13,25 @@ enum class ResetState;
 class IB_PlayerMoveCommandInput;
 class NetPlayerState;
 class RunCheatWatcher;
+enum class PutBackRule : int;
 
 // How a player's body moves on the server, where it is the truth. A command meets these rules in their order:
 //
 // 1. Who has been put somewhere else still tells of the old place for a while: that moves nothing.
 // 2. Where only an edge keeps the body back, it is helped past that.
-// 3. Who is 3 m off, or less for too long, is put back; from 5 m on he is turned as well.
-// 4. Nobody is lifted to where no jump leads.
+// 3. Who is 3 m off is put back; from 5 m on he is turned as well.
+// 4. Who is off by less, but for too long, is put back.
+// 5. Who sends more than 60 commands in 30 frames is put back.
+// 6. Who names a frame that is more than a second ahead, or from before the server's first, is put back.
+// 7. Nobody is lifted to where no jump leads.
 //
 // And the body, until the next command comes:
 //
-// 5. It goes on for as long as its client has lived through, and a quarter of a second.
-// 6. It is pulled to where its client has it, and harder where something is in its way.
-// 7. With all this help nobody gets on faster than 1.25 times his legs; what they could have done is saved up to 3 m.
+// 8. It goes on for as long as its client has lived through, and a quarter of a second.
+// 9. It is pulled to where its client has it, and harder where something is in its way.
+// 10. With all this help nobody gets on faster than 1.25 times his legs; what they could have done is saved up to 3 m.
+//
+// The log names the rule by which somebody is put back.
 class NetPlayerMovement
 {
 public:
@@ -58,6 +64,7 @@ private:
 	bool IsFromBeforePlacement(const engine::Vector3& inPosition) const;
 	engine::Vector3 TryToSetPositionOfTheController(const engine::Vector3& inPosition);
 	bool IsFarOff(const engine::Vector3& inOffset, int inFrame);
+	void LogPutBack(PutBackRule inRule, const engine::Vector3& inOffset);
 	void FollowClock(float inTimeStamp);
 
 	NetPlayerState& m_Owner;
@@ -73,4 +80,5 @@ private:
 	engine::Vector3 m_LastClientPosition;
 	engine::Vector3 m_LeftPosition;
 	double m_PlacementEnd = 0.0;
+	double m_NextPutBackLine = 0.0; // in the log
 };

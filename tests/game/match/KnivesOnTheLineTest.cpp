@@ -1,0 +1,231 @@
+// Honest throws by a bad line. Whomever the thrower sees his knife hit, that one it has to hurt.
+
+#include "apps/scripted/ScriptedClient.h"
+#include "engine/core/ComponentType.h"
+#include "engine/core/Scene.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Template.h"
+#include "engine/core/Time.h"
+#include "engine/net/NetEntity.h"
+#include "engine/net/Network.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/RigidBody.h"
+#include "game/ai/framework/BaseBrain_Component.h"
+#include "game/characters/health/HitInfo.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/characters/records/BasicBrain.h"
+#include "game/characters/records/NetworkingEventSupport.h"
+#include "game/characters/records/PlayerData.h"
+#include "game/core/scene/Physics.h"
+#include "game/defs/characters/ClassBuild.h"
+#include "game/defs/items/CharacterInventory.h"
+#include "game/defs/weapons/WeaponItem.h"
+#include "game/net/entities/combat/NetHumanState.h"
+#include "game/net/schema/CombatEvents.h"
+#include "game/weapons/bullets/ThrowingKnifeBullet.h"
+#include "tests/support/LossyRelay.h"
+#include "tests/support/PlacedMatch.h"
+#include "tests/support/Processes.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <cstdio>
+
+using engine::SceneObject;
+using engine::Vector3;
+
+namespace
+{
+
+constexpr int HITS_A_ROW = 10;
+constexpr float THROWN_SPEED = 25.0f;
+constexpr Vector3 THROWING_PLACE = PlacedMatch::ALLEY + Vector3(1.0f, 0.0f, -14.0f);
+
+// Whom Anna throws at. All places are seen from hers.
+struct ThrowCase
+{
+	const char* Name;
+	Vector3 Place;
+	float Speed = 0.0f; // to and fro, across her view
+	// A wall ends there, to her left.
+	Vector3 EdgeOfWall{-10.0f, 0.0f, 0.0f};
+	bool IsBehindIt = false; // she has to run round the edge
+};
+const ThrowCase THROW_CASES[] = {
+    {"a runner", {0.0f, 0.0f, 6.0f}, 5.0f},
+    {"a runner near her", {0.0f, 0.0f, 3.0f}, 5.0f},
+    {"one half round a corner", {0.0f, 0.0f, 7.0f}, 0.0f, {-0.06f, 0.0f, 6.0f}},
+    {"one right behind a corner", {-2.6f, 0.0f, 1.8f}, 0.0f, {-0.4f, 0.0f, 0.9f}, true},
+};
+
+engine::Ref<SceneObject> BuildWallOf(const ThrowCase& inCase)
+{
+	constexpr float WIDTH = 4.0f;
+	SceneObject& wall = SceneObject::Create("Wall");
+	wall.SetPosition(THROWING_PLACE + inCase.EdgeOfWall + Vector3(-0.5f * WIDTH, 1.5f, 0.0f));
+	wall.AddComponent<engine::BoxCollider>().SetSize({WIDTH, 3.0f, 0.1f});
+	return wall;
+}
+
+// --- On the server ---
+
+// How often clients say that they have hit somebody.
+class ClaimCount final : public GlobalEventListener
+{
+public:
+	void OnEvent(Player_ThrowingKnifeDynamicHitEvent&) override { ++Claims; }
+
+	int Claims = 0;
+};
+const engine::Registration<ClaimCount> CLAIM_COUNT_REGISTRATION("ClaimCount");
+
+void MoveTarget(SceneObject& outBot, const ThrowCase& inCase)
+{
+	constexpr float WAY = 3.0f;
+	const auto walked = std::fmod(static_cast<float>(engine::Time::Now()) * inCase.Speed, 2.0f * WAY);
+	const float side = inCase.Speed > 0.0f ? std::min(walked, 2.0f * WAY - walked) - 0.5f * WAY : 0.0f;
+	outBot.SetPosition(THROWING_PLACE + inCase.Place + Vector3(side, 0.0f, 0.0f));
+}
+
+void CountThrows(Board& outBoard)
+{
+	PlacedMatch::RunUntilPlaced(
+	    outBoard, 1, [](ClassBuild& outBuild) { outBuild.ThrowableID = WeaponDefs::WeaponID::ThrowingKnife; });
+	SceneObject& target = PlacedMatch::FindTarget();
+	int hits = 0;
+	target.GetComponent<HumanStatus>()->OnDamageReceived.Add(
+	    [&](float, float, float, DestructionDefs::DamageType, const HitInfo*, bool) { ++hits; });
+	auto& count = SceneObject::Create("Count").AddComponent<ClaimCount>();
+	const auto knives = PlacedMatch::FindBody("Anna")->GetComponent<PlayerData>()->CharacterInventory()->GetWeapon(
+	    WeaponDefs::WeaponID::ThrowingKnife, false);
+	for (const ThrowCase& thrown : THROW_CASES)
+	{
+		const engine::Ref<SceneObject> wall = BuildWallOf(thrown);
+		hits = 0;
+		count.Claims = 0;
+		outBoard.Write(thrown.Name, "");
+		double end = 0.0;
+		const auto isOver = [&] {
+			MoveTarget(target, thrown);
+			knives->RefillAmmo();
+			// The last one may still have to be waited for.
+			if (end == 0.0 && count.Claims >= HITS_A_ROW)
+			{
+				outBoard.Write(thrown.Name + std::string(" is over"), "");
+				end = engine::Time::Now() + 1.0;
+			}
+			return end != 0.0 && engine::Time::Now() > end;
+		};
+		EXPECT_TRUE(RunFramesUntil(isOver, 90.0)) << thrown.Name;
+		std::printf("%2d of %2d knives count: at %s\n", hits, count.Claims, thrown.Name);
+		// What belongs to a packet that was lost twice may come too late.
+		EXPECT_GE(hits, HITS_A_ROW * 3 / 4) << thrown.Name;
+		wall->Destroy();
+	}
+	outBoard.Write("counted", "");
+}
+
+// --- On Anna's client ---
+
+const SceneObject* FindNearestBot()
+{
+	const SceneObject* nearest = nullptr;
+	for (const NetHumanState* bot : engine::FindComponents<NetHumanState>())
+	{
+		const SceneObject* body = NetworkingEventSupport::GetSceneObjectFromNetEntity(&bot->Entity());
+		if (body != nullptr && (nearest == nullptr || engine::Distance(body->Position(), THROWING_PLACE) <
+		                                                  engine::Distance(nearest->Position(), THROWING_PLACE)))
+		{
+			nearest = body;
+		}
+	}
+	return nearest;
+}
+
+void Throw(const SceneObject& inThrower, const Vector3& inEyes, const Vector3& inTarget)
+{
+	const Vector3 velocity = (inTarget - inEyes).Normalized() * THROWN_SPEED;
+	auto& knife = *engine::Network::Instantiate(engine::Template::Load("Entities/ThrowingKnife"))
+	                   .GetComponent<ThrowingKnifeBullet>();
+	knife.Holder().SetPosition(inEyes);
+	knife.SetProperties(THROWN_SPEED, 500.0f, 50.0f, 20.0f, 40.0f, 0.0f, 0.0f, 0.0f, 1.0f);
+	knife.SetOwnerBrain(inThrower.GetComponentInChildren<BaseBrain_Component>()->GetBrain());
+	knife.SetWeaponID(WeaponDefs::WeaponID::ThrowingKnife);
+	knife.SetVelocity(velocity);
+	knife.Activate();
+	knife.Rigidbody()->AddForce(velocity, engine::ForceMode::VelocityChange);
+}
+
+// To behind the wall and back, without end.
+engine::Task RunRoundEdge(engine::Ref<ScriptedClient> inClient, Vector3 inEdge)
+{
+	const Vector3 corner = inEdge + Vector3(0.45f, 0.0f, 0.0f);
+	const Vector3 before = inEdge + Vector3(-1.0f, 0.0f, -0.9f);
+	const Vector3 behind = inEdge + Vector3(-1.0f, 0.0f, 0.6f);
+	while (inClient)
+	{
+		for (const Vector3& point : {corner, behind, corner, before})
+		{
+			engine::Task walk = inClient->WalkTo(point);
+			co_await std::move(walk);
+		}
+	}
+}
+
+void ThrowAtWhatIsSeen(Board& outBoard)
+{
+	constexpr double SECONDS_BETWEEN = 0.7;
+	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "relay");
+	for (const ThrowCase& thrown : THROW_CASES)
+	{
+		ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has(thrown.Name); }, 60.0));
+		const engine::Ref<SceneObject> wall = BuildWallOf(thrown);
+		RunFrames(1.5);
+		const SceneObject& bot = *FindNearestBot();
+		const float edge = (THROWING_PLACE + thrown.EdgeOfWall).X;
+		engine::TaskHandle run;
+		if (thrown.IsBehindIt)
+		{
+			run = client.StartTask(RunRoundEdge(client, THROWING_PLACE + thrown.EdgeOfWall));
+		}
+		double next = 0.0;
+		Vector3 last = bot.Position();
+		const auto isOver = [&] {
+			const SceneObject& body = *client.Body();
+			const Vector3 speed = (bot.Position() - last) / engine::Time::Delta();
+			last = bot.Position();
+			const Vector3 eyes = body.Position() + Vector3(0.0f, 1.6f, 0.0f);
+			const Vector3 chest = last + Vector3(0.0f, 1.25f, 0.0f);
+			const Vector3 way = chest + speed * (engine::Distance(eyes, chest) / THROWN_SPEED) - eyes;
+			client.LookAt(chest);
+			const bool isSeen = !engine::PhysicsWorld::Raycast({eyes, way}, way.Length(), Physics::StaticObjects);
+			if (isSeen && engine::Time::Now() > next && (!thrown.IsBehindIt || eyes.X < edge))
+			{
+				Throw(body, eyes, eyes + way);
+				next = engine::Time::Now() + SECONDS_BETWEEN;
+			}
+			return outBoard.Has(thrown.Name + std::string(" is over"));
+		};
+		EXPECT_TRUE(RunFramesUntil(isOver, 90.0)) << thrown.Name;
+		run.Stop();
+		wall->Destroy();
+	}
+	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("counted"); }, 20.0));
+}
+
+} // namespace
+
+TEST(KnivesOnTheLineTest, HurtWhomTheirThrowerSeesThemHit)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", CountThrows);
+	processes.AddHelper("relay", [](Board& outBoard) {
+		const int port = std::stoi(outBoard.WaitFor("port"));
+		LossyRelay{.Delay = 0.15, .Loss = 0.05}.Run(static_cast<std::uint16_t>(port),
+		                                            [&](int inPort) { outBoard.Write("relay", inPort); });
+	});
+	processes.Add("Anna", ThrowAtWhatIsSeen);
+	processes.Run();
+}
