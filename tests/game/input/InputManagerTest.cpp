@@ -13,10 +13,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <set>
-
 #include <cmath>
 #include <functional>
+#include <set>
 
 using namespace InputSystem;
 using engine::KeyCode;
