@@ -467,6 +467,9 @@ Row Measure(service::Backend& outBackend, const Question& inQuestion, std::span<
 constexpr std::pair<std::string_view, const char*> REASONS[] = {
     {"WritePlayerEvent", "60 KB of text, of which a player may write a megabyte a day"},
     {"UpdateUserData, 4 KB each", "the disk gets 28 KB"},
+    {"PUT matchmaking", "his old seat may be somebody else's"},
+    {"DELETE matchmaking", "his seat may be somebody else's"},
+    {"UnregisterPlayerFromLobby", "his seat may be somebody else's"},
 };
 
 std::string Judge(const Row& inRow, double inLogin)

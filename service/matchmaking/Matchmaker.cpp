@@ -288,8 +288,9 @@ bool Matchmaker::LeaveSeat(PlayerId inPlayer)
 		Store(*lobby, *seat); // his report still counts
 		return false;
 	}
+	const bool isOpen = lobby->IsOpen; // or nobody else can come there
 	Unseat(*lobby, inPlayer);
-	return true;
+	return isOpen;
 }
 
 void Matchmaker::Cancel(PlayerId inPlayer)
