@@ -9,7 +9,6 @@
 
 #include <algorithm>
 #include <functional>
-#include <limits>
 #include <memory>
 #include <sstream>
 
@@ -61,11 +60,8 @@ void BotDataHolder::UpdateInstance()
 	{
 		return;
 	}
-	// A server for one match is always young, and would choose the same bots each evening.
-	static const int PROCESS = engine::Random::Range(0, std::numeric_limits<int>::max());
 	const int period = static_cast<int>(engine::Time::Now() / RANDOMIZATION_PERIOD);
-	const int seed =
-	    static_cast<int>(std::hash<std::string>()(names + std::to_string(period) + ' ' + std::to_string(PROCESS)));
+	const int seed = static_cast<int>(std::hash<std::string>()(names + std::to_string(period)));
 	engine::Log::Information("BotDataHolder updating singleton random_seed == " + std::to_string(seed));
 	TheInstance().reset(new BotDataHolder(std::move(names), seed));
 }
