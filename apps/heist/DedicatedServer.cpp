@@ -16,6 +16,7 @@
 #include "game/net/schema/NetScenes.h"
 #include "game/net/schema/SchemaCatalogue.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
+#include "game/server/builds/BotDataHolder.h"
 #include "game/server/builds/ClientInventory.h"
 #include "game/server/host/ServerLifetime.h"
 #include "game/server/host/ServerSettingsData.h"
@@ -27,6 +28,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <limits>
 
 namespace
 {
@@ -120,6 +122,7 @@ int RunDedicatedServer(const Options& inOptions)
 	}
 	const auto clock = static_cast<double>(engine::Time::WallClockMilliseconds());
 	engine::Random::Seed(static_cast<std::uint64_t>(inOptions.Number("seed", clock, 0.0, 1e15)));
+	BotDataHolder::SetServerNumber(engine::Random::Range(0, std::numeric_limits<int>::max()));
 	Settings::SettingsManager::Init();
 	SetUpNetwork();
 	engine::Scenes::Load("DedicatedServer");

@@ -61,7 +61,8 @@ void BotDataHolder::UpdateInstance()
 		return;
 	}
 	const int period = static_cast<int>(engine::Time::Now() / RANDOMIZATION_PERIOD);
-	const int seed = static_cast<int>(std::hash<std::string>()(names + std::to_string(period)));
+	const int seed = static_cast<int>(
+	    std::hash<std::string>()(names + std::to_string(period) + ' ' + std::to_string(s_ServerNumber)));
 	engine::Log::Information("BotDataHolder updating singleton random_seed == " + std::to_string(seed));
 	TheInstance().reset(new BotDataHolder(std::move(names), seed));
 }

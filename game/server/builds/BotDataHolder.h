@@ -11,6 +11,9 @@ public:
 	static constexpr const char* BotNamesResource = "BotNames"; // with semicolons between them
 	static constexpr std::size_t BotCount = 8;
 
+	// Another one for each server. It serves one match and is always young, and would choose the same bots each
+	// evening.
+	static void SetServerNumber(int inNumber) { s_ServerNumber = inNumber; }
 	// Takes notice of who is in the roster.
 	static void UpdateInstance();
 	// Whoever comes or goes after the lobby renames nobody.
@@ -34,5 +37,6 @@ private:
 	std::vector<std::string> m_NameList;
 	std::vector<int> m_IconIDList;
 
+	static inline int s_ServerNumber = 0;
 	static BotDataHolder* Instance();
 };
