@@ -23,6 +23,7 @@
 #include <filesystem>
 #include <iterator>
 #include <thread>
+#include <utility>
 
 namespace
 {
