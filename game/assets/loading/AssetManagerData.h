@@ -38,8 +38,10 @@ public:
 	{
 		Urgent = 0,
 		High = 1,
+		Bodies = 2, // bots shoot at whoever comes into a round, and he has to see them
 		Abilities = 4,
 		Weapons = 5,
+		OthersThings = 6, // what they wear and hold; his own gun comes first
 		Low = 10
 	};
 	enum class EngineAssetType

@@ -34,15 +34,18 @@ const engine::Registration<AssetLoader_3pvModel> MODEL_LOADER_REGISTRATION("Asse
 using TemplateHandle = std::shared_ptr<engine::Template>;
 
 void Request(AssetManagerData::AssetType inList, const std::string& inName,
-             AssetManager::OnLoadingFinished<engine::Template> inOnLoaded)
+             AssetManager::OnLoadingFinished<engine::Template> inOnLoaded,
+             AssetManager::Priority inPriority = AssetManager::Priority::OthersThings)
 {
-	AssetManager::GetAssetFromResource<engine::Template>(inList, inName, LODDefs::LOD::High,
-	                                                     AssetManager::Priority::Weapons, std::move(inOnLoaded));
+	AssetManager::GetAssetFromResource<engine::Template>(inList, inName, LODDefs::LOD::High, inPriority,
+	                                                     std::move(inOnLoaded));
 }
 
-std::string CharacterAsset(PlayerCharacter inCharacter)
+void RequestBody(PlayerCharacter inCharacter, AssetManager::OnLoadingFinished<engine::Template> inOnLoaded)
 {
-	return PlayerDefs::T3PV_CHARACTER_PREFIX + std::string(engine::EnumName(inCharacter));
+	Request(AssetManagerData::AssetType::Characters,
+	        PlayerDefs::T3PV_CHARACTER_PREFIX + std::string(engine::EnumName(inCharacter)), std::move(inOnLoaded),
+	        AssetManager::Priority::Bodies);
 }
 
 int SkinOfWeapon(WeaponDefs::WeaponID inWeapon, const std::optional<ClassBuild::Slots>& inSkinIDs)
@@ -74,7 +77,7 @@ void AssetLoader_3pvModel::Load3pvModel(PlayerCharacter inCharacter, std::vector
 		OnPlayerLoaded(model);
 		EventDispatcher::DispatchEvents(OnModelLoaded, model);
 	};
-	Request(AssetManagerData::AssetType::Characters, CharacterAsset(inCharacter), onLoaded);
+	RequestBody(inCharacter, onLoaded);
 }
 
 void AssetLoader_3pvModel::Load3pvModelAbility(PlayerCharacter inCharacter, std::vector<WeaponDataHolder> inWeapons,
@@ -99,7 +102,7 @@ void AssetLoader_3pvModel::Load3pvModelAbility(PlayerCharacter inCharacter, std:
 		m_AbilityModel.Object->SetActive(false);
 		LoadWeapons(inWeapons, *m_AbilityModel.Object, inOnWeaponLoaded, std::nullopt);
 	};
-	Request(AssetManagerData::AssetType::Characters, CharacterAsset(inCharacter), onLoaded);
+	RequestBody(inCharacter, onLoaded);
 }
 
 void AssetLoader_3pvModel::ShowBody(bool inIsOfAbility)

@@ -122,7 +122,7 @@ void Weapon3PVManipulatorWithLoader::LoadArmor()
 	if (BodyDressing::HasModel(m_Armor))
 	{
 		Request(AssetType::Weapons, BodyDressing::ArmorAsset(m_Armor, m_Character), LODDefs::LOD::High,
-		        Priority::Weapons, {this, &Weapon3PVManipulatorWithLoader::HandleArmorLoaded});
+		        Priority::OthersThings, {this, &Weapon3PVManipulatorWithLoader::HandleArmorLoaded});
 	}
 }
 
@@ -288,7 +288,8 @@ void Weapon3PVManipulatorWithLoader::LoadWeapons(const std::vector<WeaponDataHol
 				inOnWeaponLoaded(id, *weapon);
 			}
 		};
-		Request(AssetType::Weapons, BodyDressing::WeaponAsset(id), LODDefs::LOD::High, Priority::Weapons, onLoaded);
+		Request(AssetType::Weapons, BodyDressing::WeaponAsset(id), LODDefs::LOD::High, Priority::OthersThings,
+		        onLoaded);
 	}
 }
 

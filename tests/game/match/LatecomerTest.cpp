@@ -5,9 +5,11 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
 #include "engine/core/Time.h"
+#include "engine/net/Hitbox.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "engine/render/Light.h"
+#include "engine/render/Renderer.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/abilities/deployables/TripMineProjectile.h"
@@ -43,6 +45,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
 #include <functional>
 
 using engine::SceneObject;
@@ -230,21 +233,32 @@ std::string DescribeWorld()
 	       "\n" + DescribeBars();
 }
 
+// Whoever has not been there is not let in any more.
+void BeThereBefore(Board& outBoard)
+{
+	PlacedMatch::Join(outBoard, "Clara");
+	RunFramesUntilWritten(outBoard, "Clara may go", 60.0);
+	engine::Network::Shutdown();
+	RunFramesUntil([] { return !engine::Network::IsRunning(); }, 5.0);
+}
+
+const WeaponItem* GunInHand()
+{
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	const WeaponSelector* hands = player != nullptr ? player->WeaponSelector() : nullptr;
+	const WeaponController* held = hands != nullptr ? hands->GetCurrentWeaponController() : nullptr;
+	return held != nullptr ? held->WeaponItem().get() : nullptr;
+}
+
 // Others are fighting already: there is no time for a mask.
 void ShootAtOnce(ScriptedClient& outClient)
 {
-	const auto gun = []() -> const WeaponItem* {
-		const PlayerGameData* player = PlayerGameData::CurrentClient();
-		const WeaponSelector* hands = player != nullptr ? player->WeaponSelector() : nullptr;
-		const WeaponController* held = hands != nullptr ? hands->GetCurrentWeaponController() : nullptr;
-		return held != nullptr ? held->WeaponItem().get() : nullptr;
-	};
-	ASSERT_TRUE(RunFramesUntil([&] { return gun() != nullptr; }, 30.0));
+	ASSERT_TRUE(RunFramesUntil([] { return GunInHand() != nullptr; }, 30.0));
 	const double start = engine::Time::Now();
 	outClient.LookAt(outClient.Body()->Position() + Vector3(0.0f, 50.0f, 1.0f));
 	outClient.Hold(engine::KeyCode::MouseLeft);
 	// The server counts them, too, and puts right whoever counts otherwise.
-	EXPECT_TRUE(RunFramesUntil([&] { return gun()->AmmoCount() < gun()->MagazineCapacity; }, 5.0));
+	EXPECT_TRUE(RunFramesUntil([] { return GunInHand()->AmmoCount() < GunInHand()->MagazineCapacity; }, 5.0));
 	EXPECT_LT(engine::Time::Now() - start, 1.5);
 	outClient.Release(engine::KeyCode::MouseLeft);
 }
@@ -274,13 +288,7 @@ TEST(LatecomerTest, SeesWhatHisMatesSee)
 		EXPECT_TRUE(RunFramesUntil(tell, 100.0));
 		EXPECT_TRUE(outBoard.Has("Anna sees")) << DescribeWorld();
 	});
-	// Others than these are not let in any more.
-	processes.Add("Clara before", [](Board& outBoard) {
-		PlacedMatch::Join(outBoard, "Clara");
-		RunFramesUntilWritten(outBoard, "Clara may go", 60.0);
-		engine::Network::Shutdown();
-		RunFramesUntil([] { return !engine::Network::IsRunning(); }, 5.0);
-	});
+	processes.Add("Clara before", BeThereBefore);
 	processes.Add("Clara", [](Board& outBoard) {
 		RunFramesUntilWritten(outBoard, "stands", 100.0);
 		NextGameHandler::IsRejoinedMatch = true; // as the menu says when it leads back
@@ -288,6 +296,82 @@ TEST(LatecomerTest, SeesWhatHisMatesSee)
 		const auto agrees = [&] { return outBoard.Has("Anna sees") && DescribeWorld() == outBoard.Read("Anna sees"); };
 		RunFramesUntil(agrees, 40.0);
 		EXPECT_EQ(DescribeWorld(), outBoard.Read("Anna sees"));
+		outBoard.Write("done", "");
+	});
+	processes.Run();
+}
+
+namespace
+{
+
+constexpr int ALL_OTHERS = 7;
+constexpr float HIDING_HEIGHT = 500.0f; // there bodies wait until they are ready
+
+bool CanBeHit(const std::string& inName)
+{
+	const ClientHolder* client = ClientManager::GetClient(inName);
+	const SceneObject* body = client != nullptr ? client->m_PlayerSceneObject.Get() : nullptr;
+	const auto* boxes = body != nullptr ? body->GetComponent<engine::HitboxBody>() : nullptr;
+	return boxes != nullptr && boxes->IsRunning() && !boxes->Hitboxes().empty() && body->Position().Y < HIDING_HEIGHT;
+}
+
+// Whom the player could see if nothing hid them.
+int CountBodies()
+{
+	const auto bodies = engine::FindComponents<HumanStatus>();
+	return static_cast<int>(std::count_if(bodies.begin(), bodies.end(), [](const HumanStatus* inEach) {
+		const SceneObject& body = inEach->Holder();
+		const PlayerData* self = PlayerData::CurrentClient();
+		return (self == nullptr || &body != &self->Holder()) && body.Position().Y < HIDING_HEIGHT &&
+		       body.GetComponentInChildren<engine::SkinnedRenderer>() != nullptr;
+	}));
+}
+
+} // namespace
+
+// Bots shoot at whoever comes back as soon as he stands there.
+TEST(LatecomerTest, SeesAllOthersBeforeHeCanShoot)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 3);
+		outBoard.Write("Clara may go", "");
+		ASSERT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 2; }, 20.0));
+		KeepStillFor(3.0, outBoard);
+		outBoard.Write("Clara may come", "");
+		EXPECT_TRUE(RunFramesUntil([] { return CanBeHit("Clara"); }, 60.0));
+		outBoard.Write("Clara can be hit", "");
+		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 60.0));
+	});
+	for (const char* name : {"Anna", "Boris"})
+	{
+		processes.AddHelper(name, [name](Board& outBoard) {
+			PlacedMatch::Join(outBoard, name);
+			RunFrames(200.0);
+		});
+	}
+	processes.Add("Clara before", BeThereBefore);
+	processes.Add("Clara", [](Board& outBoard) {
+		RunFramesUntilWritten(outBoard, "Clara may come", 100.0);
+		SetPicturesPerSecond(60.0);
+		NextGameHandler::IsRejoinedMatch = true;
+		PlacedMatch::Join(outBoard, "Clara");
+		double start = 0.0;
+		double seen = 0.0;
+		double armed = 0.0;
+		const auto note = [](double& outTime, bool inIsSo) {
+			outTime = outTime == 0.0 && inIsSo ? engine::Time::Now() : outTime;
+		};
+		const auto isReady = [&] {
+			note(start, outBoard.Has("Clara can be hit"));
+			note(seen, CountBodies() >= ALL_OTHERS);
+			note(armed, GunInHand() != nullptr);
+			return start > 0.0 && seen > 0.0 && armed > 0.0;
+		};
+		EXPECT_TRUE(RunFramesUntil(isReady, 60.0)) << CountBodies() << " others are there";
+		EXPECT_LE(seen, armed);
+		std::printf("After Clara could be hit she saw all others in %.2f s and had her gun in %.2f s\n", seen - start,
+		            armed - start);
 		outBoard.Write("done", "");
 	});
 	processes.Run();
@@ -314,12 +398,7 @@ TEST(LatecomerTest, HasHisCardAgainWhereTheOthersStillChoose)
 		EXPECT_TRUE(RunFramesUntil([&] { return isOnCard("Clara"); }, 10.0));
 		outBoard.Write("done", "");
 	});
-	processes.Add("Clara before", [](Board& outBoard) {
-		PlacedMatch::Join(outBoard, "Clara");
-		RunFramesUntilWritten(outBoard, "Clara may go", 60.0);
-		engine::Network::Shutdown();
-		RunFramesUntil([] { return !engine::Network::IsRunning(); }, 5.0);
-	});
+	processes.Add("Clara before", BeThereBefore);
 	processes.Add("Clara", [](Board& outBoard) {
 		RunFramesUntilWritten(outBoard, "Clara may come", 60.0);
 		PlacedMatch::Join(outBoard, "Clara");

@@ -94,6 +94,7 @@ void LeadBot(Board& outBoard)
 	engine::SceneObject& bot = *found;
 	SpawningPolicy::SetStartingPositionAndRotation(*anna.GetComponent<PlayerController>(), 0.0f, ALLEY);
 	bot.SetPose(STAGE, engine::Quaternion::FromEuler({0.0f, 180.0f, 0.0f}));
+	RunFrames(5.0); // until all have what they wear and hold, on both sides
 	outBoard.Write("stands", "");
 	Await(outBoard, "has seen him stand");
 

@@ -71,7 +71,7 @@ void NetHumanState::LoadTemplate()
 	const auto character = token != nullptr ? token->PlayerCharacter : PlayerDefs::PlayerCharacter::Marlow;
 	AssetManager::GetAssetFromResource<engine::Template>(
 	    AssetManager::AssetType::Characters, "Scripted_" + std::string(engine::EnumName(character)), LODDefs::LOD::High,
-	    AssetManager::Priority::Low, {this, &NetHumanState::OnTemplateLoaded});
+	    AssetManager::Priority::Bodies, {this, &NetHumanState::OnTemplateLoaded});
 }
 
 void NetHumanState::OnTemplateLoaded(std::shared_ptr<engine::Template> inTemplate)

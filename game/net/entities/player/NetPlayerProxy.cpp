@@ -117,7 +117,7 @@ bool NetPlayerProxy::ChangeBody(WeaponID inWeapon)
 	return animator != nullptr;
 }
 
-// Out of sight while it loads.
+// Out of sight while it loads, but no longer than that.
 engine::Task NetPlayerProxy::Move3PVUp()
 {
 	co_await engine::Seconds(HIDDEN_SECONDS);
@@ -135,6 +135,7 @@ void NetPlayerProxy::OnPlayer3PVModelLoaded(PlayerDefs::PlayerCharacter, SceneOb
 	{
 		return;
 	}
+	m_IsHidden = false;
 	m_BendModelAccordingAim = Body().Root->GetComponent<BendModelAccordingAim>();
 	if (m_BendModelAccordingAim)
 	{
