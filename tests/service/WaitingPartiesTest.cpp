@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <numeric>
 #include <random>
 
@@ -171,4 +172,41 @@ TEST(WaitingParties, AreSeatedAsIfEachHadAsked)
 		}
 	}
 	EXPECT_GT(waiting, 3'000u) << "hardly anybody had to wait";
+}
+
+TEST(WaitingParties, FindTheRoomThatOthersLeaveForIt)
+{
+	TestBackend backend;
+	Matchmaker& matches = backend.Service().Matches;
+	const auto search = [&](const std::vector<PlayerId>& inParty) {
+		matches.Search({inParty, "ostrane", "104", "EUWest", "EasyQuickMatch"});
+	};
+	Lobby server;
+	server.Title = "ostrane";
+	server.Build = "104";
+	server.Region = "EUWest";
+	Lobby& lobby = *matches.Find(matches.Register(server).Id);
+	for (PlayerId player = 1; player <= 6; ++player)
+	{
+		search({player});
+	}
+	std::map<char, std::vector<PlayerId>> sides;
+	for (const service::Seat& seat : lobby.Seats)
+	{
+		sides[seat.Team].push_back(seat.Player);
+	}
+	ASSERT_EQ(sides['A'].size(), 3u);
+	const std::vector<PlayerId> friends = {sides['A'][0], sides['A'][1]};
+	for (const PlayerId player : friends) // have been inside, and keep their places there
+	{
+		matches.Redeem(lobby, *lobby.FindSeat(player));
+		matches.Cancel(player);
+	}
+	search({11, 12, 13});
+	search(friends);
+	search({21, 22, 23});
+	matches.Cancel(sides['B'][0]); // so that the two go to the other side
+	EXPECT_TRUE(matches.IsWaiting(11));
+	EXPECT_FALSE(matches.IsWaiting(friends[0]));
+	EXPECT_FALSE(matches.IsWaiting(21));
 }
