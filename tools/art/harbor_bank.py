@@ -46,6 +46,10 @@ GREEN_WALL, BLUE_WALL, ROSE_WALL = paint("#b9c4a6"), paint("#b4c3c4"), paint("#d
 # Over the roofs of the rooms beside the hall: the sun falls through them onto its counters.
 HIGH_WINDOWS, HIGH_SILL, HIGH_TOP = (-12, -8, -4, 0, 4, 8), 3.95, 5.66
 
+# In seconds. Heisters are back sooner here than elsewhere: a drill is soon through a safe, but takes long to mend, so that whoever
+# holds the room gets it, and not whoever comes first.
+VAULT_DRILL, SAFE_DRILL = 'm_TimeToUnjamDrill="12"', 'm_TimeToDrill="34" m_TimeToUnjamDrill="9"'
+
 SAFES = {"Vault": (0, 7.2), "Archive": (-18, -2), "Counting": (18, 4.4)}
 FRONT_DOORS, BACK_DOORS = ((0, -14),), ((-14, 18), (14, 18))
 HEISTERS = facing(FRONT_DOORS, *((x, z) for x in (-18.9, -16) for z in (-28.8, -27, -25.2)))  # before the van, where no tree hides the portico
@@ -639,9 +643,9 @@ def scene(level):
     match.camera("Objective", "CutScene", (-5.2, 2.6, -4.5), (5, 22, 0), 58)
     match.sign("HARBOR BANK", (0, 4.5, -16.92), 0, 0.4, "#5a4636")
     match.sign("HARBOR  BANK", (0, 3.5, 18 + WALL / 2 + 0.34), 180, 0.34, "#5a4636")
-    match.main_vault((0, 0, 10), 180, (0, 2.6, 12), siren=(2.2, 3.05, 0.6))
+    match.main_vault((0, 0, 10), 180, (0, 2.6, 12), siren=(2.2, 3.05, 0.6), drill=f"<Drill {VAULT_DRILL}/>")
     for number, (name, x, z, yaw) in enumerate((("ArchiveSafe", -19.3, -2, 90), ("CountingRoomSafe", 19.3, 4.4, 270)), 1):
-        match.add("Heist", name, "Heist/StandardSafe", (x, 0, z), yaw, f'<Object name="Drill"><Drill m_Index="{number}"/></Object>')
+        match.add("Heist", name, "Heist/StandardSafe", (x, 0, z), yaw, f'<Object name="Drill"><Drill m_Index="{number}" {SAFE_DRILL}/></Object>')
     match.add("Heist", "Van", "Entities/car_van_player", (-24, 0, -26.4), 270)
     match.hints(((2.5, 6.5, 180), (-17.6, -4.4, 40), (17.2, 6.6, 240)), ((-9.5, 10), (-16, 8), (14, 10)))
     match.dead_zone((0, -4, -34), (90, 4, 12))

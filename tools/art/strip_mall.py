@@ -37,6 +37,9 @@ FLOORS = 2
 WAYS_OF_GLASS = (-9.6, 6.2, -8.4)  # windows to the floor: ways for whoever breaks them
 GALLERY = 1.0  # its edge, in the south of the row
 
+# In seconds. The police are back at these safes sooner than at a bank's, so a drill is through sooner, too.
+VAULT_DRILL, SAFE_DRILL = 'm_TimeToDrill="48"', 'm_TimeToDrill="32"'
+
 SAFES = {"Vault": (10, 9.2), "Pawn": (-13, 13.4), "Jeweller": (27.6, -2.6)}
 FRONT_DOORS, BACK_DOORS = ((-23, 4), (-13, 4), (-2, 4), (10, 4)), ((-25, 16), (-9.7, 16), (1, 16), (14.5, 16))
 HEISTERS = facing(FRONT_DOORS[2:], (-22, -22.4), (-20.4, -20.4), (-18, -20.4), (-15.6, -20.4), (-13.2, -20.4), (-11.4, -22.4))
@@ -559,10 +562,10 @@ def scene(level):
     match = MapScene(level, air, f'Color="{SUN_COLOR}" Intensity="{SUN_INTENSITY}" CastsShadow="true"', SUN_TURN)
     match.camera("Spectator", "Environment", (-25, 7.5, -27), (12, 42, 0), 62)
     match.camera("Objective", "CutScene", (5.4, 2.2, 4.8), (3, 34, 0), 58)
-    match.main_vault((10, 0, 12), 180, (9, 2.6, 14))
+    match.main_vault((10, 0, 12), 180, (9, 2.6, 14), drill=f"<Drill {VAULT_DRILL}/>")
     match.play_of_light("Arcade", (1.4, 0.5))
-    match.add("Heist", "PawnShopSafe", "Heist/StandardSafe", (-13, 0, 15.3), 180, '<Object name="Drill"><Drill m_Index="1"/></Object>')
-    match.add("Heist", "JewellerSafe", "Heist/StandardSafe", (29.3, 0, -2.6), 270, '<Object name="Drill"><Drill m_Index="2"/></Object>')
+    match.add("Heist", "PawnShopSafe", "Heist/StandardSafe", (-13, 0, 15.3), 180, f'<Object name="Drill"><Drill m_Index="1" {SAFE_DRILL}/></Object>')
+    match.add("Heist", "JewellerSafe", "Heist/StandardSafe", (29.3, 0, -2.6), 270, f'<Object name="Drill"><Drill m_Index="2" {SAFE_DRILL}/></Object>')
     match.add("Heist", "Van", "Entities/car_van_player", (-19.6, 0, -26.4), 270)
     match.hints(((12, 8.8, 180), (-11, 13.4, 180), (26.6, -4.6, 270)), ((2, 11), (-16, 9), (27, -8)))
     match.ambience("night", mall=(-2, 9, 7))
