@@ -148,7 +148,7 @@ public:
 		}
 		else if (Is == State::Asking && IsWhole())
 		{
-			Become(State::Answered);
+			Is = State::Answered; // since it was asked
 		}
 	}
 	void Close()
