@@ -283,7 +283,9 @@ void SafesPolicy::SetRemainingTime(const Drill& inDrill, GameModeBase& outMode)
 		seconds = inDrill.RemainingTime() + inDrill.m_TimeToJamDrill - inDrill.TargetProgressTime();
 		break;
 	case DrillState::Placing:
-		seconds = inDrill.RemainingTime() + inDrill.m_TimeToPlaceDrill - inDrill.TargetProgressTime();
+		// Or mending: both are one state.
+		seconds = inDrill.StateBefore() == DrillState::Jammed ? inDrill.m_TimeToUnjamDrill : inDrill.m_TimeToPlaceDrill;
+		seconds += inDrill.RemainingTime() - inDrill.TargetProgressTime();
 		break;
 	default:
 		break;

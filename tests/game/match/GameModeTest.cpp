@@ -145,6 +145,13 @@ TEST_F(GameModeTest, ExtraTimeLastsWhileADrillIsAtWork)
 	drill.SetState(DrillState::Drilling);
 	Run(5.0);
 	EXPECT_EQ(Mode().GameState(), State::RoundOne);
+
+	// Whoever was mending it already goes on, and the clock leaves him the time.
+	drill.m_TimeToUnjamDrill = drill.m_TimeToPlaceDrill + 6.0f;
+	drill.SetState(DrillState::Jammed);
+	drill.SetState(DrillState::Placing);
+	Run(0.1);
+	EXPECT_EQ(Mode().SecondsLeft(), static_cast<int>(std::ceil(drill.RemainingTime() + drill.m_TimeToUnjamDrill)));
 	drill.SetState(DrillState::Jammed);
 	Run(0.1);
 	EXPECT_FALSE(Mode().IsExtraTime());
