@@ -459,7 +459,7 @@ Row Measure(service::Backend& outBackend, const Question& inQuestion, std::span<
 		row.Problem = isRefused && !isForNobody ? text.substr(0, 200) : "";
 	}
 	std::sort(times.begin(), times.end());
-	row.Milliseconds = times[times.size() / 2];
+	row.Milliseconds = times[times.size() / 4]; // what else the machine does makes some take longer, and none shorter
 	return row;
 }
 
@@ -467,7 +467,7 @@ Row Measure(service::Backend& outBackend, const Question& inQuestion, std::span<
 constexpr std::pair<std::string_view, const char*> REASONS[] = {
     {"WritePlayerEvent", "60 KB of text, of which a player may write a megabyte a day"},
     {"UpdateUserData, 4 KB each", "the disk gets 28 KB"},
-    {"PUT matchmaking", "his old seat may be somebody else's"},
+    {"PUT matchmaking", "looks for room among all matches of half an hour"},
     {"DELETE matchmaking", "his seat may be somebody else's"},
     {"UnregisterPlayerFromLobby", "his seat may be somebody else's"},
 };
