@@ -74,7 +74,15 @@ void WindowPlace::Step()
 {
 	if (std::exchange(m_HasToChange, false))
 	{
+		int x = 0;
+		int y = 0;
+		SDL_GetGlobalMouseState(&x, &y);
 		IsFullScreen() ? ReturnToFrame() : FillDisplay();
+		// SDL moves the pointer along with the window's corner, and so out of a small window.
+		if (SDL_GetRelativeMouseMode() == SDL_FALSE)
+		{
+			SDL_WarpMouseGlobal(x, y);
+		}
 		Window::OnFullScreenChanged(IsFullScreen());
 	}
 }
