@@ -90,7 +90,13 @@ KeyCode ToKey(const SDL_Keysym& inKey)
 	{
 		return Offset(KeyCode::Digit1, place - SDL_SCANCODE_1);
 	}
-	return place == SDL_SCANCODE_0 ? KeyCode::Digit0 : ToKey(inKey.sym);
+	if (place == SDL_SCANCODE_0)
+	{
+		return KeyCode::Digit0;
+	}
+	// Dvorak writes W on the comma's place, which must not walk as well.
+	const bool isSecond = inKey.sym >= SDLK_a && inKey.sym <= SDLK_z && place != SDL_SCANCODE_UNKNOWN;
+	return isSecond ? KeyCode::None : ToKey(inKey.sym);
 }
 
 // SDL's buttons in the order in which the game numbers them.

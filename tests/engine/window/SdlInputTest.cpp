@@ -103,6 +103,8 @@ TEST_F(SdlInputTest, KeysAreWhereTheHandExpectsThemOnEveryKeyboard)
 		TellKey(place, written, false);
 		EXPECT_TRUE(Input::WentUp(key)) << name;
 	}
+	TellKey(SDL_SCANCODE_COMMA, SDLK_w, true);
+	EXPECT_FALSE(Input::IsHeld(KeyCode::W));
 }
 
 TEST_F(SdlInputTest, MouseAndFingersPointAtTheGamesPixels)
