@@ -8,11 +8,10 @@
 std::string NewServiceFolder()
 {
 	static int count = 0;
-	static const std::string root = [] {
-		char folder[] = "/tmp/heist-bench-XXXXXX";
-		std::atexit([] { std::filesystem::remove_all(root); });
-		return std::string(::mkdtemp(folder));
-	}();
+	char folder[] = "/tmp/heist-bench-XXXXXX";
+	static const std::string root = ::mkdtemp(folder);
+	// After `root`, so that it runs before that goes.
+	[[maybe_unused]] static const int cleaner = std::atexit([] { std::filesystem::remove_all(root); });
 	return root + "/" + std::to_string(++count);
 }
 
