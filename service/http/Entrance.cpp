@@ -36,6 +36,8 @@ namespace
 // and must not wait for them as long as for the first.
 constexpr std::size_t MOST_LET_IN[] = {4, 16};
 constexpr int MOST_ACCEPTED = 200; // in a turn
+// Of one home: enough for all match servers of a machine, or a family.
+constexpr std::uint64_t PLACES_IN_ROUND = 50;
 constexpr std::uint64_t DOOR = 0;  // in the place of a caller's id
 
 std::string KeyOf(const sockaddr_storage& inAddress)
@@ -138,7 +140,12 @@ void Entrance::StandInQueue(std::uint64_t inId)
 {
 	Caller& caller = m_Outside.at(inId);
 	caller.IsInQueue = true;
-	m_Queues[m_Homes[caller.Home].Inside > 0 ? 1 : 0].push_back(inId);
+	Home& home = m_Homes[caller.Home];
+	const std::size_t kind = home.Inside > 0 ? 1 : 0;
+	Queue& queue = m_Queues[kind];
+	std::uint64_t& place = home.LastPlaces[kind];
+	place = std::max(place + 1, queue.Round * PLACES_IN_ROUND);
+	queue.Callers.emplace(place / PLACES_IN_ROUND, inId);
 	// Over a plain line somebody may say all he has to say, and only listen then.
 	Follow(EPOLL_CTL_MOD, caller.Socket, m_MustSpeak ? std::uint32_t(EPOLLRDHUP) : 0, inId);
 }
@@ -157,16 +164,18 @@ std::vector<Entrance::Caller> Entrance::LetSomeIn()
 	std::vector<Caller> callers;
 	for (std::size_t i = 0; i < m_Queues.size(); ++i)
 	{
-		std::deque<std::uint64_t>& queue = m_Queues[i];
+		Queue& queue = m_Queues[i];
 		const std::size_t most = callers.size() + MOST_LET_IN[i];
-		while (callers.size() < most && !queue.empty())
+		while (callers.size() < most && !queue.Callers.empty())
 		{
-			if (auto next = m_Outside.extract(queue.front()); !next.empty()) // he may have hung up
+			const auto [round, id] = *queue.Callers.begin();
+			queue.Callers.erase(queue.Callers.begin());
+			queue.Round = round;
+			if (auto next = m_Outside.extract(id); !next.empty()) // he may have hung up
 			{
 				Follow(EPOLL_CTL_DEL, next.mapped().Socket, 0, 0);
 				callers.push_back(std::move(next.mapped()));
 			}
-			queue.pop_front();
 		}
 	}
 	return callers;

@@ -7,9 +7,10 @@
 
 #include <array>
 #include <cstdint>
-#include <deque>
 #include <map>
+#include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace service
@@ -18,9 +19,9 @@ namespace service
 // Where a caller sits: his IPv4 address, or the half of an IPv6 one that he cannot choose himself.
 in6_addr HomeOf(const sockaddr& inAddress);
 
-// Where callers wait until they are let in, a few at a time and in the order of their first words. So those who are
-// inside come first, however many come at once, and nobody gains anything by calling again. Who is silent or hangs up
-// costs next to nothing.
+// Where callers wait until they are let in, a few at a time and in the order in which they came. So those who are inside
+// come first, however many come at once, and nobody gains anything by calling again. Nor does a home with thousands of
+// lines keep the others waiting: it has only so many places in a round. Who is silent or hangs up costs next to nothing.
 class Entrance
 {
 public:
@@ -45,7 +46,7 @@ public:
 	void Open(int inDoor, bool inMustSpeak);
 	// Can be read when there is something to do.
 	int File() const { return m_Waits; }
-	bool IsAnybodyInQueue() const { return !m_Queues[0].empty() || !m_Queues[1].empty(); }
+	bool IsAnybodyInQueue() const { return !m_Queues[0].Callers.empty() || !m_Queues[1].Callers.empty(); }
 	// Those who come in now. Their sockets are the caller's from then on.
 	std::vector<Caller> LetSomeIn();
 
@@ -58,6 +59,12 @@ private:
 	{
 		unsigned Lines = 0;
 		unsigned Inside = 0; // on which somebody has asked for something
+		std::array<std::uint64_t, 2> LastPlaces{}; // by queue
+	};
+	struct Queue
+	{
+		std::set<std::pair<std::uint64_t, std::uint64_t>> Callers; // round and id
+		std::uint64_t Round = 0;                                   // of those who are let in now
 	};
 
 	bool Follow(int inChange, int inSocket, std::uint32_t inEvents, std::uint64_t inId);
@@ -78,7 +85,7 @@ private:
 	std::map<std::uint64_t, Caller> m_Outside;
 	std::uint64_t m_LastId = 0;
 	// Of strangers, and of those of whose home somebody is inside: a player's second line must not wait behind a crowd.
-	std::array<std::deque<std::uint64_t>, 2> m_Queues;
+	std::array<Queue, 2> m_Queues;
 	Milliseconds m_NextLook = 0;
 };
 

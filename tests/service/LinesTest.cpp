@@ -257,6 +257,22 @@ TEST_F(LinesTest, ACrowdAtTheDoorIsLetInByTurnsAndHoldsUpNobodyInside)
 	EXPECT_EQ(countGreeted(), CROWD);
 }
 
+TEST_F(LinesTest, AHomeWithManyLinesAtTheDoorKeepsNoOtherOneWaiting)
+{
+	constexpr int MANY = 300;
+	Serve(4 * MANY);
+	const std::string greeting = Greeting();
+	for (int i = 0; i < MANY; ++i)
+	{
+		OpenLine("::ffff:127.0.1.1", greeting, 0);
+	}
+	Turn(3);
+	OpenLine("::ffff:127.0.1.2", greeting, 30);
+	char byte = 0;
+	EXPECT_EQ(recv(m_Lines.back(), &byte, 1, MSG_DONTWAIT | MSG_PEEK), 1);
+	EXPECT_EQ(recv(m_Lines[MANY - 1], &byte, 1, MSG_DONTWAIT | MSG_PEEK), -1) << "they were no crowd";
+}
+
 TEST_F(LinesTest, WhoeverStandsInTheQueueKeepsHisPlaceThere)
 {
 	Serve();
