@@ -416,7 +416,10 @@ void Content::ReadTexts(const std::string& inDataFolder)
 	// News may use the texts of the game as well.
 	for (const auto& entry : std::filesystem::directory_iterator(folder / "Localization"))
 	{
-		ReadNamed(entry.path(), [&] { AddTextKeys(ReadFile(entry.path()), m_TextKeys); });
+		if (entry.path().extension() == ".csv") // editors leave others beside them
+		{
+			ReadNamed(entry.path(), [&] { AddTextKeys(ReadFile(entry.path()), m_TextKeys); });
+		}
 	}
 }
 
