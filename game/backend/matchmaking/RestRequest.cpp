@@ -12,6 +12,7 @@ namespace
 
 // Seconds.
 constexpr double TIME_LIMIT = 15.0;
+constexpr double ATTEMPT = 6.0; // on a line that has died no answer comes, and who waits for a match must be heard of
 constexpr double PAUSE_BETWEEN_ATTEMPTS = 0.5;
 
 } // namespace
@@ -36,7 +37,11 @@ EngineWebRequestWrapper::EngineWebRequestWrapper(RequestMethod inMethod, std::st
 	}
 	if (inMethod <= RequestMethod::DELETE)
 	{
-		m_InnerRequest = engine::WebOrder{.Url = std::move(inAddress), .Method = std::string(method), .Body = m_Data};
+		m_InnerRequest = engine::WebOrder{.Url = std::move(inAddress),
+		                                  .Method = std::string(method),
+		                                  .Body = m_Data,
+		                                  .TimeLimit = ATTEMPT,
+		                                  .TimeInTurn = TIME_LIMIT - ATTEMPT};
 	}
 }
 
