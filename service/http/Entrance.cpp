@@ -38,7 +38,7 @@ constexpr std::size_t MOST_LET_IN[] = {4, 16};
 constexpr int MOST_ACCEPTED = 200; // in a turn
 // Of one home: enough for all match servers of a machine, or a family.
 constexpr std::uint64_t PLACES_IN_ROUND = 50;
-constexpr std::uint64_t DOOR = 0;  // in the place of a caller's id
+constexpr std::uint64_t DOOR = 0; // in the place of a caller's id
 
 std::string KeyOf(const sockaddr_storage& inAddress)
 {

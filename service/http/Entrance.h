@@ -19,9 +19,10 @@ namespace service
 // Where a caller sits: his IPv4 address, or the half of an IPv6 one that he cannot choose himself.
 in6_addr HomeOf(const sockaddr& inAddress);
 
-// Where callers wait until they are let in, a few at a time and in the order in which they came. So those who are inside
-// come first, however many come at once, and nobody gains anything by calling again. Nor does a home with thousands of
-// lines keep the others waiting: it has only so many places in a round. Who is silent or hangs up costs next to nothing.
+// Where callers wait until they are let in, a few at a time and in the order in which they came. So those who are
+// inside come first, however many come at once, and nobody gains anything by calling again. Nor does a home with
+// thousands of lines keep the others waiting: it has only so many places in a round. Who is silent or hangs up costs
+// next to nothing.
 class Entrance
 {
 public:
@@ -58,7 +59,7 @@ private:
 	struct Home
 	{
 		unsigned Lines = 0;
-		unsigned Inside = 0; // on which somebody has asked for something
+		unsigned Inside = 0;                       // on which somebody has asked for something
 		std::array<std::uint64_t, 2> LastPlaces{}; // by queue
 	};
 	struct Queue
