@@ -10,7 +10,7 @@ namespace engine
 class Profiler
 {
 public:
-	enum Phase
+	enum Phase : int // without a type, clang forbids the numbers that `EnumName` tries
 	{
 		UPDATE,
 		PHYSICS_STEP, // the components', of all steps in the frame

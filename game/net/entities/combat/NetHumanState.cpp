@@ -2,6 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/core/EnumNames.h"
+#include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "engine/maths/Scalar.h"
 #include "engine/net/Hitbox.h"
