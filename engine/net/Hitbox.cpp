@@ -111,9 +111,9 @@ Vector3 NearestIn(const BoxRecord& inBox, const Vector3& inPoint)
 {
 	const Vector3 point = inBox.Rotation.Inverse() * (inPoint - inBox.Center);
 	const Vector3& half = inBox.HalfSize;
-	return inBox.Center + inBox.Rotation * Vector3(std::clamp(point.X, -half.X, half.X),
-	                                               std::clamp(point.Y, -half.Y, half.Y),
-	                                               std::clamp(point.Z, -half.Z, half.Z));
+	const Vector3 inside{std::clamp(point.X, -half.X, half.X), std::clamp(point.Y, -half.Y, half.Y),
+	                     std::clamp(point.Z, -half.Z, half.Z)};
+	return inBox.Center + inBox.Rotation * inside;
 }
 
 // Its boxes in that very frame; none when that is not remembered.
