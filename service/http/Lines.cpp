@@ -53,10 +53,10 @@ void Lines::Watch(MHD_Daemon* inDaemon, bool inIsSecure)
 
 void Lines::LetIn(const Entrance::Caller& inCaller)
 {
-	m_Entering = &inCaller;
-	MHD_add_connection(m_Daemon, inCaller.Socket, reinterpret_cast<const sockaddr*>(&inCaller.Address),
-	                   sizeof(inCaller.Address));
-	if (std::exchange(m_Entering, nullptr) != nullptr) // the library has refused him
+	m_Entering.insert_or_assign(inCaller.Socket, inCaller.Home);
+	const auto isTaken = MHD_add_connection(
+	    m_Daemon, inCaller.Socket, reinterpret_cast<const sockaddr*>(&inCaller.Address), sizeof(inCaller.Address));
+	if (isTaken != MHD_YES && m_Entering.erase(inCaller.Socket) > 0)
 	{
 		m_Entrance.Leave(inCaller.Home, false);
 	}
@@ -64,11 +64,10 @@ void Lines::LetIn(const Entrance::Caller& inCaller)
 
 Lines::Line* Lines::Open(MHD_Connection* inConnection)
 {
-	const Entrance::Caller& caller = *std::exchange(m_Entering, nullptr);
 	auto line = std::make_unique<Line>();
 	line->Connection = inConnection;
-	line->Socket = caller.Socket;
-	line->Home = caller.Home;
+	line->Socket = MHD_get_connection_info(inConnection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
+	line->Home = m_Entering.extract(line->Socket).mapped();
 	line->Opened = Clock::Steady();
 	if (m_IsSecure)
 	{

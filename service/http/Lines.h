@@ -3,6 +3,7 @@
 #include "service/Clock.h"
 #include "service/http/Entrance.h"
 
+#include <map>
 #include <unordered_set>
 #include <vector>
 
@@ -50,7 +51,8 @@ private:
 	void EndTheSilent();
 
 	Entrance m_Entrance;
-	const Entrance::Caller* m_Entering = nullptr;
+	// Homes by socket: newer versions of the library open a line only in their next turn.
+	std::map<int, decltype(Entrance::Caller::Home)> m_Entering;
 	MHD_Daemon* m_Daemon = nullptr;
 	bool m_IsSecure = false;
 	int m_Waits = -1; // the kernel's list of what may wake us
