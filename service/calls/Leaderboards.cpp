@@ -47,19 +47,17 @@ struct Question
 };
 
 LeaderboardResult AnswerWith(const CallRequest& inCall, const Question& inQuestion, int inFirst,
-                             const std::vector<Row>& inRows, bool inHavePlaces = true)
+                             const std::vector<Row>& inRows, bool inHaveProfiles = true)
 {
 	LeaderboardResult result{.Leaderboard = {}, .Version = inQuestion.Version, .NextReset = {}};
 	for (const Row& row : inRows)
 	{
 		Account player(inCall.Now, row.Player);
-		result.Leaderboard.push_back(
-		    {.PlayFabId = player.IdText(),
-		     .DisplayName = ShownName(player),
-		     .Position = inFirst + static_cast<int>(result.Leaderboard.size()),
-		     .StatValue = row.Value,
-		     // Menus ask every few seconds who is there, and only for that.
-		     .Profile = inQuestion.Statistic != PRESENCE ? Profile(player, inHavePlaces) : PlayerProfile()});
+		result.Leaderboard.push_back({.PlayFabId = player.IdText(),
+		                              .DisplayName = ShownName(player),
+		                              .Position = inFirst + static_cast<int>(result.Leaderboard.size()),
+		                              .StatValue = row.Value,
+		                              .Profile = inHaveProfiles ? Profile(player) : PlayerProfile()});
 	}
 	if (const auto end = inCall.Now.Days.Begin(inQuestion.Statistic, inQuestion.Newest + 1))
 	{
@@ -173,6 +171,7 @@ Reply<LeaderboardResult> GetFriendLeaderboard(const CallRequest& inCall, const L
 	const auto start = std::min(static_cast<std::size_t>(question.Start), rows.size());
 	rows.erase(rows.begin(), rows.begin() + static_cast<std::ptrdiff_t>(start));
 	rows.resize(std::min(rows.size(), static_cast<std::size_t>(question.Count)), Row{});
+	// Menus ask every few seconds who is there, and only for that: the list of friends has their profiles.
 	return AnswerWith(inCall, question, question.Start, rows, false);
 }
 

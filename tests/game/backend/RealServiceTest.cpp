@@ -274,7 +274,7 @@ TEST_F(RealServiceTest, FriendsSeeEachOtherInListsLaddersAndInvitations)
 	EXPECT_TRUE(all.NextReset);
 	const LeaderboardResult friends = Ask(&BackendService::GetFriendLeaderboard, ladder);
 	ASSERT_EQ(friends.Leaderboard.size(), 1u);
-	EXPECT_EQ(friends.Leaderboard[0].Profile.DisplayName, "Boris");
+	EXPECT_EQ(friends.Leaderboard[0].DisplayName, "Boris");
 	EXPECT_EQ(friends.Leaderboard[0].StatValue, 4);
 	const auto versions = Ask(&BackendService::GetPlayerStatisticVersions, {"ElitePoints"}).StatisticVersions;
 	ASSERT_FALSE(versions.empty());
