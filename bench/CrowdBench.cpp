@@ -6,6 +6,7 @@
 
 #include "bench/ServiceData.h"
 #include "bench/ServiceProcess.h"
+#include "engine/web/WebRequest.h"
 #include "tests/support/TestBackend.h"
 
 #include <benchmark/benchmark.h>
@@ -75,9 +76,7 @@ constexpr Question MENU[] = {
 };
 constexpr double SECONDS_BETWEEN = 2.5;
 
-// As `engine::WebRequest` has it.
-constexpr std::size_t LINES = 2;
-constexpr double LONGEST_REST = 10.0;
+// Seconds, as the program has them.
 constexpr double PATIENCE = 15.0;
 constexpr double PATIENCE_AT_THE_START = 180.0;
 constexpr double PAUSE = 0.5; // before what was lost is asked again
@@ -209,7 +208,7 @@ struct Player
 	std::size_t Asked = 0;
 	std::size_t Answered = 0;
 	double NextQuestion = 0.0;
-	std::array<Line, LINES> Lines;
+	std::array<Line, engine::WebRequest::MOST_LINES> Lines;
 };
 
 // What some of them have met.
@@ -274,7 +273,8 @@ private:
 			{
 				Read(outPlayer, line);
 			}
-			else if (line.Is == Line::State::Asking ? time > PatienceFor(line) : time > LONGEST_REST)
+			else if (line.Is == Line::State::Asking ? time > PatienceFor(line)
+			                                        : time > engine::WebRequest::LONGEST_REST)
 			{
 				line.Close();
 			}

@@ -445,12 +445,16 @@ Row Measure(service::Backend& outBackend, const Question& inQuestion, std::span<
 			       : name == "X-Request-Id"          ? "1"
 			                                         : "";
 		};
+		// Others wait for the seat that he may give up; but nobody else finds one, or all would be seated.
+		service::Lobby& match = *outBackend.Matches.Find(caller.Lobby);
+		match.IsOpen = true;
 		TakeSteps();
 		const double start = ProcessorMilliseconds();
 		const service::HttpAnswer answer =
 		    service::Answer(outBackend, {inQuestion.Method, inQuestion.Path, body, header, "203.0.113.7"});
 		outBackend.Data.EndTurn();
 		times.push_back(ProcessorMilliseconds() - start);
+		match.IsOpen = false;
 		row.Steps = std::max(row.Steps, TakeSteps());
 		const std::string text = answer.Body != nullptr ? *answer.Body : "";
 		const bool isRefused = answer.Status / 100 != 2 || text.find("ScriptError") != text.npos ||
@@ -467,19 +471,25 @@ Row Measure(service::Backend& outBackend, const Question& inQuestion, std::span<
 constexpr std::pair<std::string_view, const char*> REASONS[] = {
     {"WritePlayerEvent", "60 KB of text, of which a player may write a megabyte a day"},
     {"UpdateUserData, 4 KB each", "the disk gets 28 KB"},
-    {"PUT matchmaking", "looks for room among all matches of half an hour"},
-    {"DELETE matchmaking", "his seat may be somebody else's"},
-    {"UnregisterPlayerFromLobby", "his seat may be somebody else's"},
+    {"PUT matchmaking", "others are looked for who wait for his seat, and he has only one"},
+    {"DELETE matchmaking", "the same"},
+    {"UnregisterPlayerFromLobby", "the same"},
 };
+
+const char* ReasonOf(const Row& inRow)
+{
+	const auto reason = std::find_if(std::begin(REASONS), std::end(REASONS),
+	                                 [&](const auto& inReason) { return inReason.first == inRow.Name; });
+	return reason != std::end(REASONS) ? reason->second : nullptr;
+}
 
 std::string Judge(const Row& inRow, double inLogin)
 {
 	constexpr double TOLERANCE = 1.5; // other programs make the processor's memory slower
-	const auto reason = std::find_if(std::begin(REASONS), std::end(REASONS),
-	                                 [&](const auto& inReason) { return inReason.first == inRow.Name; });
+	const char* reason = ReasonOf(inRow);
 	return !inRow.Problem.empty()                      ? "FAULT: " + inRow.Problem
 	       : inRow.Milliseconds <= inLogin * TOLERANCE ? ""
-	       : reason != std::end(REASONS)               ? reason->second
+	       : reason != nullptr                         ? reason
 	                                                   : "FAULT: more than a login";
 }
 
@@ -532,7 +542,11 @@ void RequestCosts(benchmark::State& inState)
 	}
 	const double login = rows.front().Milliseconds;
 	const auto isCheaper = [](const Row& inA, const Row& inB) { return inA.Milliseconds < inB.Milliseconds; };
-	const auto dearest = std::max_element(rows.begin(), rows.end(), isCheaper) - rows.begin();
+	// What has a reason nobody can ask so often.
+	const auto isLess = [&](const Row& inA, const Row& inB) {
+		return ReasonOf(inB) == nullptr && (ReasonOf(inA) != nullptr || isCheaper(inA, inB));
+	};
+	const auto dearest = std::max_element(rows.begin(), rows.end(), isLess) - rows.begin();
 	const Question& worst = questions[static_cast<std::size_t>(dearest)];
 	std::sort(rows.rbegin(), rows.rend(), isCheaper);
 	bool isWell = true;

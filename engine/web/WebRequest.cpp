@@ -15,10 +15,6 @@ namespace
 
 // Nobody sends the game more than this on purpose.
 constexpr std::size_t MAX_LENGTH = 64 * 1024 * 1024;
-// A server has lines for thousands of players, but not many for each. With fewer than three a single slow answer would
-// hold up too much, and a start from far away would take a second longer.
-constexpr long MOST_LINES = 3;
-constexpr long LONGEST_REST = 10; // seconds after which one is closed that nobody has used
 
 std::size_t Append(char* inBytes, std::size_t, std::size_t inCount, void* outText)
 {
@@ -37,7 +33,7 @@ CURLM* Crowd()
 {
 	static CURLM* const crowd = [] {
 		CURLM* all = curl_multi_init();
-		curl_multi_setopt(all, CURLMOPT_MAX_HOST_CONNECTIONS, MOST_LINES);
+		curl_multi_setopt(all, CURLMOPT_MAX_HOST_CONNECTIONS, long{WebRequest::MOST_LINES});
 		return all;
 	}();
 	return crowd;
@@ -128,7 +124,7 @@ void WebRequest::SetUp(const WebOrder& inOrder)
 	curl_easy_setopt(transfer, CURLOPT_NOSIGNAL, 1L);
 	// Or the frame waits for the look-up of a host's name that nobody wants any more.
 	curl_easy_setopt(transfer, CURLOPT_QUICK_EXIT, 1L);
-	curl_easy_setopt(transfer, CURLOPT_MAXAGE_CONN, LONGEST_REST);
+	curl_easy_setopt(transfer, CURLOPT_MAXAGE_CONN, long{LONGEST_REST});
 	m_Transfer->TimeLimit = inOrder.TimeLimit;
 	m_Transfer->TimeInTurn = inOrder.TimeInTurn;
 	m_Transfer->LongestSilence = inOrder.LongestSilence;

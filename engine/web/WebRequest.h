@@ -38,6 +38,11 @@ struct WebAnswer
 class WebRequest final : public TaskWait
 {
 public:
+	// A server has lines for thousands of players, but not many for each. With fewer than three a single slow answer
+	// would hold up too much, and a start from far away would take a second longer.
+	static constexpr int MOST_LINES = 3;
+	static constexpr int LONGEST_REST = 10; // seconds after which one is closed that nobody has used
+
 	explicit WebRequest(const WebOrder& inOrder);
 	explicit WebRequest(const std::string& inUrl) : WebRequest(WebOrder{.Url = inUrl}) {}
 	~WebRequest() override;
