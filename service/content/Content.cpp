@@ -37,11 +37,17 @@ std::string ReadFile(const std::filesystem::path& inPath)
 	return std::string(engine::WithoutByteOrderMark(text.view()));
 }
 
+// Hosts leave themselves notes under keys such as "_why".
+bool IsNoRemark(int, Json::parse_event_t inEvent, const Json& inKey)
+{
+	return inEvent != Json::parse_event_t::key || !inKey.get_ref<const std::string&>().starts_with('_');
+}
+
 template <class Read>
 void ReadJsonFile(const std::filesystem::path& inFolder, const std::string& inName, Read inRead)
 {
 	const std::string text = ReadFile(inFolder / inName);
-	ReadNamed("data/" + inName, [&] { inRead(Json::parse(text)); });
+	ReadNamed("data/" + inName, [&] { inRead(Json::parse(text, IsNoRemark)); });
 }
 
 // Many values travel as texts that are JSON again.

@@ -223,6 +223,12 @@ void Content::Check() const
 	requireCards("LockedTokens", LockedTokens);
 	Require(FirstSeason >= 0 && SeasonLength > 0, "Rules.json", "Calendar", "no season begins there");
 	Require(OfferedByRarity.size() >= m_StartLevels.size(), "Rules.json", "Offers", "a rarity has no number of cards");
+	const std::vector<std::string>& weapons = m_GameItems.at("Weapons");
+	for (const auto& [item, skins] : Skins)
+	{
+		const bool isKnown = item == "Armor" || std::find(weapons.begin(), weapons.end(), item) != weapons.end();
+		Require(isKnown, "Rules.json", "Skins", "the game has no '" + item + "'");
+	}
 	Require(!Poses.empty(), "Rules.json", "Poses", "everybody stands somehow");
 	Require(std::none_of(BarredWords.begin(), BarredWords.end(),
 	                     [](const std::string& inWord) { return DataParsing::Trim(inWord).empty(); }),
@@ -231,9 +237,16 @@ void Content::Check() const
 	{
 		Require(m_Titles.contains(title), "Rules.json", "Builds", "there is no title '" + title + "'");
 	}
+	const auto requireMode = [this](const std::string& inName) {
+		Require(m_Modes.contains(inName), "Rules.json", "Modes", "there is no mode '" + inName + "'");
+	};
+	for (const char* played : {"EasyQuickMatch", "CASUAL_RANDOM", "Random", "Tutorial"})
+	{
+		requireMode(played);
+	}
 	for (const auto& [name, mode] : m_Modes)
 	{
-		Require(m_Modes.contains(mode.Next), "Rules.json", "Modes", "there is no mode '" + mode.Next + "'");
+		requireMode(mode.Next);
 		for (const std::string& title : mode.Titles)
 		{
 			Require(m_Titles.contains(title), "Rules.json", "Modes", "there is no title '" + title + "'");

@@ -1,7 +1,5 @@
 #include "service/content/HostObject.h"
 
-#include "game/backend/rules/TitleValues.h"
-
 #include <algorithm>
 #include <stdexcept>
 
@@ -25,7 +23,7 @@ void HostObject::RefuseOthers() const
 {
 	for (const auto& [key, value] : m_Object.items())
 	{
-		if (std::find(m_Known.begin(), m_Known.end(), key) == m_Known.end() && !TitleValues::IsRemark(key))
+		if (std::find(m_Known.begin(), m_Known.end(), key) == m_Known.end())
 		{
 			throw std::runtime_error("there is nothing called '" + key + "'");
 		}

@@ -289,6 +289,8 @@ TEST(BackendProcessTest, WhatAHostHasGotWrongStopsTheStart)
 	    {"Rules.json", "\"Amount\": 10", "\"Amount\": -10", "Offers: -10 is less than nothing"},
 	    {"Rules.json", "\"Kind\": \"Casual\"", "\"Kind\": \"Quick\"",
 	     "Modes: EasyQuickMatch: Kind: Not a MatchKind: \"Quick\""},
+	    {"Rules.json", "\"Random\"", "\"Ramdom\"", "Modes: there is no mode 'Random'"},
+	    {"Rules.json", "\"M16\": [", "\"M166\": [", "Skins: the game has no 'M166'"},
 	    {"Rules.json", "\" shit\"", "\" \"", "BarredWords: an empty one would bar every name"},
 	    {"Shop.json", "\"GO\": 60", "\"GO\": \"60\"", "CashShop: Cash1000: GO: Not a whole number: \"60\""},
 	    {"Shop.json", "\"Start\": 40", "\"Start\": -40", "Safe2: -40 is less than nothing"},
@@ -346,6 +348,7 @@ TEST(BackendProcessTest, WhatAHostCanHaveMeantIsTaken)
 	constexpr Case CASES[] = {
 	    {"Rules.json", "\"Region\"", "\"Region\""}, // nothing at all
 	    {"Rules.json", "\"Region\"", "\"_why\": \"for our friends\", \"Region\""},
+	    {"Rules.json", "\"Random\"", "\"_why\": \"for our friends\", \"Random\""},
 	    {"Rules.json", "\"LockedTokens\": []", "\"LockedTokens\": [\"Rage\"]"},
 	    {"Rules.json", "\"LockedTokens\": [],", ""},
 	    {"Rules.json", "\"Amount\": 10}, ", "\"Amount\": 0}, "},

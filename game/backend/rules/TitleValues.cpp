@@ -9,7 +9,6 @@
 #include "game/defs/match/HostLimits.h"
 
 #include <algorithm>
-#include <cctype>
 
 float BaseCharData::HpLvl(int inLevel, Rarity inRarity)
 {
@@ -143,7 +142,7 @@ void RefuseUnknownMembers(const Json& inValue, const Json& inKnown)
 		for (const JsonMember& member : *members)
 		{
 			const Json* known = inKnown.Find(member.Name);
-			if (member.Value.IsNull() || IsRemark(member.Name))
+			if (member.Value.IsNull())
 			{
 				continue; // what may be missing is not written either
 			}
@@ -272,19 +271,8 @@ void Check(std::string_view inKey, std::string_view inText)
 {
 	const auto value =
 	    std::find_if(std::begin(VALUES), std::end(VALUES), [&](const Value& inValue) { return inValue.Key == inKey; });
-	if (value != std::end(VALUES))
-	{
-		value->Read(Json::Parse(inText).value_or(Json()));
-	}
-	else
-	{
-		Require(IsRemark(inKey), "there is nothing called '" + std::string(inKey) + "'");
-	}
-}
-
-bool IsRemark(std::string_view inKey)
-{
-	return inKey.empty() || std::isalpha(static_cast<unsigned char>(inKey.front())) == 0;
+	Require(value != std::end(VALUES), "there is nothing called '" + std::string(inKey) + "'");
+	value->Read(Json::Parse(inText).value_or(Json()));
 }
 
 } // namespace TitleValues

@@ -131,7 +131,5 @@ namespace TitleValues
 // Throws, with what is wrong, when clients could not use that value. A key or member that they do not know is wrong as
 // well: whoever misspells one has changed nothing.
 void Check(std::string_view inKey, std::string_view inText);
-// Hosts leave themselves notes under keys that begin with no letter, such as "_why".
-bool IsRemark(std::string_view inKey);
 
 } // namespace TitleValues
