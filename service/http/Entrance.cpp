@@ -40,9 +40,9 @@ constexpr int MOST_ACCEPTED = 200; // in a turn
 constexpr std::uint64_t PLACES_IN_ROUND = 50;
 constexpr std::uint64_t DOOR = 0; // in the place of a caller's id
 
-std::string KeyOf(const sockaddr_storage& inAddress)
+std::string KeyOf(const sockaddr& inAddress)
 {
-	const in6_addr home = HomeOf(reinterpret_cast<const sockaddr&>(inAddress));
+	const in6_addr home = HomeOf(inAddress);
 	return {reinterpret_cast<const char*>(home.s6_addr), sizeof(home.s6_addr)};
 }
 
@@ -118,17 +118,15 @@ void Entrance::AcceptSome()
 
 void Entrance::Accept(int inSocket, const sockaddr_storage& inAddress)
 {
-	std::string key = KeyOf(inAddress);
-	Home& home = m_Homes[key];
-	if (home.Lines >= m_MostOfOneHome)
+	const auto& address = reinterpret_cast<const sockaddr&>(inAddress);
+	const auto home = m_Homes.find(KeyOf(address));
+	if (home != m_Homes.end() && home->second.Lines >= m_MostOfOneHome)
 	{
 		close(inSocket);
 		return;
 	}
-	++home.Lines;
-	++m_Lines;
 	const std::uint64_t id = ++m_LastId;
-	m_Outside[id] = {.Socket = inSocket, .Address = inAddress, .Home = std::move(key), .Since = Clock::Steady()};
+	m_Outside[id] = {.Socket = inSocket, .Address = inAddress, .Home = Enter(address), .Since = Clock::Steady()};
 	Follow(EPOLL_CTL_ADD, inSocket, EPOLLIN | EPOLLRDHUP, id);
 	if (!m_MustSpeak)
 	{
@@ -174,11 +172,20 @@ std::vector<Entrance::Caller> Entrance::LetSomeIn()
 			if (auto next = m_Outside.extract(id); !next.empty()) // he may have hung up
 			{
 				Follow(EPOLL_CTL_DEL, next.mapped().Socket, 0, 0);
+				Leave(next.mapped().Home, false); // until he is inside
 				callers.push_back(std::move(next.mapped()));
 			}
 		}
 	}
 	return callers;
+}
+
+std::string Entrance::Enter(const sockaddr& inAddress)
+{
+	std::string home = KeyOf(inAddress);
+	++m_Homes[home].Lines;
+	++m_Lines;
+	return home;
 }
 
 void Entrance::HandleQuestion(const std::string& inHome)

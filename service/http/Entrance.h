@@ -51,7 +51,8 @@ public:
 	// Those who come in now. Their sockets are the caller's from then on.
 	std::vector<Caller> LetSomeIn();
 
-	// What goes on inside: the first question on a line, and its end.
+	// What goes on inside: a line from there, whose home it returns, the first question on it, and its end.
+	std::string Enter(const sockaddr& inAddress);
 	void HandleQuestion(const std::string& inHome);
 	void Leave(const std::string& inHome, bool inHasAsked);
 

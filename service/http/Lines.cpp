@@ -51,23 +51,13 @@ void Lines::Watch(MHD_Daemon* inDaemon, bool inIsSecure)
 	}
 }
 
-void Lines::LetIn(const Entrance::Caller& inCaller)
-{
-	m_Entering.insert_or_assign(inCaller.Socket, inCaller.Home);
-	const auto isTaken = MHD_add_connection(
-	    m_Daemon, inCaller.Socket, reinterpret_cast<const sockaddr*>(&inCaller.Address), sizeof(inCaller.Address));
-	if (isTaken != MHD_YES && m_Entering.erase(inCaller.Socket) > 0)
-	{
-		m_Entrance.Leave(inCaller.Home, false);
-	}
-}
-
 Lines::Line* Lines::Open(MHD_Connection* inConnection)
 {
 	auto line = std::make_unique<Line>();
 	line->Connection = inConnection;
 	line->Socket = MHD_get_connection_info(inConnection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
-	line->Home = m_Entering.extract(line->Socket).mapped();
+	line->Home =
+	    m_Entrance.Enter(*MHD_get_connection_info(inConnection, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr);
 	line->Opened = Clock::Steady();
 	if (m_IsSecure)
 	{
@@ -145,7 +135,8 @@ void Lines::Wait(int inMilliseconds)
 	}
 	for (const Entrance::Caller& caller : m_Entrance.LetSomeIn())
 	{
-		LetIn(caller);
+		MHD_add_connection(m_Daemon, caller.Socket, reinterpret_cast<const sockaddr*>(&caller.Address),
+		                   sizeof(caller.Address));
 	}
 }
 

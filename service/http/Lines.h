@@ -3,7 +3,6 @@
 #include "service/Clock.h"
 #include "service/http/Entrance.h"
 
-#include <map>
 #include <unordered_set>
 #include <vector>
 
@@ -32,7 +31,7 @@ public:
 	void Watch(MHD_Daemon* inDaemon, bool inIsSecure);
 
 	struct Line;
-	// Of the caller whom the library has just taken.
+	// Of a caller whom the library has taken; newer versions do so only in their next turn.
 	Line* Open(MHD_Connection* inConnection);
 	void HandleQuestion(Line* outLine);
 	void Close(Line* inLine);
@@ -45,14 +44,11 @@ public:
 	void WakeAll();
 
 private:
-	void LetIn(const Entrance::Caller& inCaller);
 	void Sleep(Line& outLine);
 	void Wake(Line& outLine);
 	void EndTheSilent();
 
 	Entrance m_Entrance;
-	// Homes by socket: newer versions of the library open a line only in their next turn.
-	std::map<int, decltype(Entrance::Caller::Home)> m_Entering;
 	MHD_Daemon* m_Daemon = nullptr;
 	bool m_IsSecure = false;
 	int m_Waits = -1; // the kernel's list of what may wake us
