@@ -182,7 +182,8 @@ void NetPlayerMovement::LogPutBack(PutBackRule inRule, const Vector3& inOffset)
 	// A changed client breaks a rule with each command.
 	constexpr double SECONDS_BETWEEN_LINES = 5.0;
 	const double now = engine::Time::Now();
-	if (now >= m_NextPutBackLine)
+	// A new body falls here until it is placed, while its client's hangs in the sky.
+	if (m_PlacementEnd > 0.0 && now >= m_NextPutBackLine)
 	{
 		m_NextPutBackLine = now + SECONDS_BETWEEN_LINES;
 		engine::Log::Information("Player {} is put back by rule {} of NetPlayerMovement.h, {:.1f} m off",
