@@ -6,7 +6,8 @@ namespace engine
 {
 
 // Whoever has several layouts switches between them while he plays. SDL reads what they write on the keys when a window
-// opens and when he gets others, but not at a switch; this makes it read them then, too.
+// opens and when he gets others, but not at a switch; this makes it read them then, too. Which key a place
+// stands for is known to SdlInput.
 class KeyboardLayout
 {
 public:

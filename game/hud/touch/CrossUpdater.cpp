@@ -18,7 +18,6 @@
 #include "game/presentation/cameras/CameraProfileManager.h"
 #include "game/settings/controls/Controlls.h"
 
-#include <algorithm>
 #include <cmath>
 
 using InputSystem::InputManager;
@@ -217,12 +216,11 @@ engine::Task HideTouchButtons::CheckAgainAndAgain(int inId)
 
 void HideTouchButtons::CheckTouchOrJoystickHUD()
 {
-	const std::vector<std::string>& names = engine::Input::GamepadNames();
-	if (names.empty())
+	if (engine::Input::GamepadNames().empty())
 	{
 		return;
 	}
-	if (std::all_of(names.begin(), names.end(), [](const std::string& inName) { return inName.empty(); }))
+	if (!Controlls::UsesGamepad())
 	{
 		JoystickDisconnected();
 		return;
