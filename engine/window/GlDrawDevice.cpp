@@ -19,7 +19,7 @@ namespace engine
 {
 
 GlDrawDevice::GlDrawDevice(const WindowOptions& inOptions, bool inIsOffscreen, std::function<void()> inShow)
-    : m_IsOffscreen(inIsOffscreen), m_IsPreparing(inOptions.PreparesSurfaces), m_Show(std::move(inShow))
+    : m_IsOffscreen(inIsOffscreen), m_PreparesSurfaces(inOptions.PreparesSurfaces), m_Show(std::move(inShow))
 {
 	glFrontFace(GL_CW);
 	glCullFace(GL_BACK);
@@ -42,7 +42,10 @@ void GlDrawDevice::DrawFrame()
 {
 	const double start = Time::Real();
 	m_Counting = {};
-	m_IsPreparing = m_IsPreparing && ProgramStore::PrepareNext();
+	if (m_PreparesSurfaces)
+	{
+		ProgramStore::PrepareNext();
+	}
 	const RenderQuality& quality = RenderQuality::Current();
 	const PostProcessingProfile* profile = quality.HasEffects ? PostProcessing::ProfileOfScreen() : nullptr;
 	const int width = Screen::Width();

@@ -41,7 +41,7 @@ private:
 	void ShowPicture();
 
 	bool m_IsOffscreen;
-	bool m_IsPreparing;
+	bool m_PreparesSurfaces;
 	std::function<void()> m_Show;
 	int m_DisplayWidth = 0; // in pixels
 	int m_DisplayHeight = 0;

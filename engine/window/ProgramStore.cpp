@@ -51,13 +51,7 @@ std::array<std::unique_ptr<GlProgram>, 2> g_Ribbons;
 
 constexpr const char* LIST = "Settings/Surfaces";
 
-struct Preparation
-{
-	std::vector<std::uint32_t> Left;
-	bool HasBegun = false;
-	bool IsOver = false;
-};
-Preparation g_Preparation;
+std::vector<std::uint32_t> g_Listed;
 
 std::string NameFeatures(std::uint32_t inFeatures)
 {
@@ -76,11 +70,13 @@ std::uint32_t AtPresentQuality(std::uint32_t inFeatures)
 	const auto exchange = [&inFeatures](std::uint32_t inFeature, std::uint32_t inCheaper) {
 		inFeatures = (inFeatures & inFeature) != 0 ? (inFeatures & ~inFeature) | inCheaper : inFeatures;
 	};
-	const bool hasCornerShadows =
-	    quality.Shadows == RenderQuality::ShadowQuality::Slow && (inFeatures & LIGHTMAPPED) == 0;
-	exchange(SHADOWS, quality.Shadows == RenderQuality::ShadowQuality::Soft ? SHADOWS | SOFT_SHADOWS
-	                  : hasCornerShadows                                    ? CORNER_SHADOWS
-	                                                                        : SHADOWS);
+	using ShadowQuality = RenderQuality::ShadowQuality;
+	if (quality.Shadows == ShadowQuality::Slow)
+	{
+		// Lightmaps have the sun's shadows already.
+		exchange(SHADOWS, (inFeatures & LIGHTMAPPED) != 0 ? 0u : CORNER_SHADOWS);
+	}
+	exchange(SHADOWS, quality.Shadows == ShadowQuality::Soft ? SHADOWS | SOFT_SHADOWS : SHADOWS);
 	exchange(LIGHTS, quality.PixelLights > 0 ? LIGHTS : CORNER_LIGHTS);
 	exchange(MIRRORS, quality.HasMirrors ? MIRRORS : CORNER_MIRRORS);
 	return inFeatures;
@@ -123,33 +119,28 @@ const SurfaceProgram& ProgramStore::Surface(std::uint32_t inFeatures)
 	std::unique_ptr<SurfaceProgram>& program = g_Surfaces[inFeatures];
 	if (program == nullptr)
 	{
+		Log::Debug("Compiled at first sight: {}", NameFeatures(inFeatures));
 		program = std::make_unique<SurfaceProgram>(inFeatures);
-		if (g_Preparation.IsOver)
-		{
-			Log::Debug("Not in {}: {}", LIST, NameFeatures(inFeatures));
-		}
 	}
 	return *program;
 }
 
-bool ProgramStore::PrepareNext()
+void ProgramStore::PrepareNext()
 {
-	if (!std::exchange(g_Preparation.HasBegun, true))
+	if (g_Listed.empty())
 	{
-		g_Preparation.Left = ReadList();
+		g_Listed = ReadList();
 	}
-	while (!g_Preparation.Left.empty())
+	// The player's settings come some frames after the first picture, and he may change them at any time.
+	for (const std::uint32_t listed : g_Listed)
 	{
-		const std::uint32_t features = AtPresentQuality(g_Preparation.Left.back());
-		g_Preparation.Left.pop_back();
-		if (!g_Surfaces.contains(features))
+		std::unique_ptr<SurfaceProgram>& program = g_Surfaces[AtPresentQuality(listed)];
+		if (program == nullptr)
 		{
-			Surface(features);
-			return true;
+			program = std::make_unique<SurfaceProgram>(AtPresentQuality(listed));
+			return;
 		}
 	}
-	g_Preparation.IsOver = true;
-	return false;
 }
 
 const GlProgram& ProgramStore::Ribbon(bool inIsAdditive)
@@ -167,7 +158,6 @@ void ProgramStore::Clear()
 {
 	g_Surfaces.clear();
 	g_Ribbons = {};
-	g_Preparation = {};
 }
 
 } // namespace engine

@@ -59,13 +59,12 @@ struct SurfaceProgram
 class ProgramStore
 {
 public:
-	// Compiled when first asked for.
+	// Compiled when first asked for. That is logged for whoever looks for faults, since the picture waits for it.
 	static const SurfaceProgram& Surface(std::uint32_t inFeatures);
 	// Of lines, trails and particles.
 	static const GlProgram& Ribbon(bool inIsAdditive);
-	// Compiles the next one of data/Settings/Surfaces.txt. False after the last; from then on it is logged for whoever
-	// looks for faults which ones the file lacks.
-	static bool PrepareNext();
+	// Compiles the next one of data/Settings/Surfaces.txt that the present quality needs, if one is left.
+	static void PrepareNext();
 	// With the context.
 	static void Clear();
 };

@@ -1,0 +1,47 @@
+#include "engine/core/Scene.h"
+#include "engine/core/SceneObject.h"
+#include "engine/render/Window.h"
+#include "game/settings/options/VideoSettings.h"
+#include "tests/support/Frames.h"
+#include "tests/support/LogLines.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <utility>
+
+using namespace engine;
+using Settings::BasicVideoQuality;
+using Settings::VideoSettings;
+
+// Each takes a card's driver some hundredths of a second, in the middle of a fight.
+TEST(SurfacePrograms, NoneIsLeftToCompileWhenAMatchComesIntoView)
+{
+	setenv("GALLIUM_NOOP", "1", 1); // passes for a card, and draws nothing
+	setenv("HEIST_DEBUG", "1", 1);  // tells of each that was not made ahead
+	ASSERT_TRUE(Window::Open({.Width = 320, .Height = 180, .IsOffscreen = true, .PreparesSurfaces = true}));
+	constexpr std::pair<BasicVideoQuality, const char*> CASES[] = {{BasicVideoQuality::High, "HarborBankSpots"},
+	                                                               {BasicVideoQuality::Low, "MeridianBankSpots"},
+	                                                               {BasicVideoQuality::Medium, "StripMallSpots"},
+	                                                               {BasicVideoQuality::Ultra, "GemVaultSpots"}};
+	for (const auto& [quality, map] : CASES)
+	{
+		VideoSettings::m_Graphics.SetValue(quality);
+		VideoSettings::UpdateGraphicsSettings();
+		Scenes::Load("Initializer");
+		RunSeconds(2.0);
+		Scenes::Load(map);
+		const LogLines log;
+		RunSeconds(0.1);
+		for (SceneObject* view : FindObject("Views")->Children())
+		{
+			view->SetActive(true);
+			RunSeconds(0.1);
+			view->SetActive(false);
+		}
+		EXPECT_THAT(log.All(), testing::Not(testing::Contains(testing::HasSubstr("Compiled at first sight")))) << map;
+	}
+	Scenes::Clear();
+	Window::Close();
+}
