@@ -211,6 +211,19 @@ float Drill::GetRequiredTime() const
 	}
 }
 
+float Drill::HoldTime() const
+{
+	return IsBeingMended() ? m_TimeToUnjamDrill : GetRequiredTime();
+}
+
+// Placing and mending are one state, which the one before tells apart. Only whoever joins has seen none, and goes by
+// the drilled time: by a bad line that may arrive before the news that a new drill works.
+bool Drill::IsBeingMended() const
+{
+	return m_State == DrillState::Placing && m_StateBefore != DrillState::Waiting &&
+	       (m_StateBefore != DrillState::Initialize || m_Time > 0.0f);
+}
+
 TargetKind Drill::GeTargetKind(const HumanGameData& inHuman) const
 {
 	switch (m_State)

@@ -116,6 +116,8 @@ public:
 	void SetTargetProgressTime(float inSeconds) override { m_TargetProgressTime = inSeconds; }
 	bool GetActualStateByTarget(const HumanGameData& inHuman, bool inIsInRange) const override;
 	float GetRequiredTime() const override;
+	// Seconds from the beginning to the end of what somebody is at now.
+	float HoldTime() const;
 	void OnTargetUsed(HumanGameData& outHuman) override;
 	void OnTargetStartedUsing(const std::string& inPlayerId) override;
 	void OnTargetStoppedUsing() override;
@@ -136,6 +138,7 @@ private:
 
 	// --- Showing a state ---
 	void ShowState();
+	bool IsBeingMended() const;
 	bool IsStuck() const;
 	void ShowStandstill();
 	void ShowPrepared();

@@ -73,11 +73,9 @@ void Drill::ShowState()
 	}
 }
 
-// One that has worked already is only mended.
 bool Drill::IsStuck() const
 {
-	return m_State == DrillState::Jammed || m_State == DrillState::Jamming ||
-	       (m_State == DrillState::Placing && m_Time > 0.0f);
+	return m_State == DrillState::Jammed || m_State == DrillState::Jamming || IsBeingMended();
 }
 
 void Drill::ShowStandstill()

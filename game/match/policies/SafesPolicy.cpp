@@ -280,12 +280,8 @@ void SafesPolicy::SetRemainingTime(const Drill& inDrill, GameModeBase& outMode)
 		seconds = inDrill.RemainingTime();
 		break;
 	case DrillState::Jamming:
-		seconds = inDrill.RemainingTime() + inDrill.m_TimeToJamDrill - inDrill.TargetProgressTime();
-		break;
 	case DrillState::Placing:
-		// Or mending: both are one state.
-		seconds = inDrill.StateBefore() == DrillState::Jammed ? inDrill.m_TimeToUnjamDrill : inDrill.m_TimeToPlaceDrill;
-		seconds += inDrill.RemainingTime() - inDrill.TargetProgressTime();
+		seconds = inDrill.RemainingTime() + inDrill.HoldTime() - inDrill.TargetProgressTime();
 		break;
 	default:
 		break;

@@ -18,6 +18,7 @@
 #include "game/characters/health/ObjectStatus.h"
 #include "game/characters/records/HumanGameData.h"
 #include "game/defs/match/GameMode.h"
+#include "game/match/heist/Drill.h"
 #include "game/weapons/bots/AIAbilities.h"
 #include "game/weapons/thirdperson/ObjectThrower3PV.h"
 #include "tests/game/ai/Arena.h"
@@ -275,6 +276,38 @@ TEST_F(OwnBrainTest, WhoeverIsShotAtHisDrillLeavesItAndFights)
 	                  WeaponDefs::WeaponID::M16);
 	m_Bot->GetComponent<ObjectStatus>()->DoDamage(1.0f, DestructionDefs::DamageType::ShotSmall, &hit);
 	EXPECT_TRUE(RunUntil(fights, 1.0));
+}
+
+TEST_F(OwnBrainTest, WhoeverIsShotAtHisDrillStaysOnlyIfMostOfTheWorkIsDone)
+{
+	PutIdleBot();
+	engine::SceneObject& enemy = PutEnemy({0.0f, 0.1f, 8.0f});
+	const engine::SceneObject& safe =
+	    *engine::Template::Load("Heist/StandardSafe").Instantiate(Vector3(20.0f, 0.0f, 0.0f), {});
+	Drill& drill = *safe.GetComponentInChildren<Drill>();
+	HumanMemory& memory = MindOf(*m_Bot).HumanMemory();
+	memory.Targets.RecommendedDrill.SetValue(drill);
+	const BehaviorNode work;
+	memory.HumanResources->IsDrilling.TryToSetResourceTo(true, &work);
+	const HitInfo hit(&MindOf(enemy), &enemy, m_Bot->Position(), Vector3::Forward(), -Vector3::Forward(),
+	                  WeaponDefs::WeaponID::M16);
+	DesireBattle battle(10, memory);
+	const auto leavesAfter = [&](float inSeconds) {
+		m_Bot->GetComponent<ObjectStatus>()->DoDamage(1.0f, DestructionDefs::DamageType::ShotSmall, &hit);
+		memory.Targets.RecommendedTarget = MindOf(enemy);
+		drill.SetTargetProgressTime(inSeconds);
+		battle.OnTick(0.1f);
+		return battle.GetDesireAmount() > 0;
+	};
+	const std::pair<Drill::DrillState, float> works[] = {{Drill::DrillState::Waiting, drill.m_TimeToPlaceDrill},
+	                                                     {Drill::DrillState::Jammed, drill.m_TimeToUnjamDrill}};
+	for (const auto& [before, seconds] : works)
+	{
+		drill.SetState(before);
+		drill.SetState(Drill::DrillState::Placing);
+		EXPECT_TRUE(leavesAfter(seconds * 0.55f)) << seconds;
+		EXPECT_FALSE(leavesAfter(seconds * 0.65f)) << seconds;
+	}
 }
 
 TEST_F(OwnBrainTest, AShotAlarmsWhomItJustMissesButNobodyFartherAwayOrBehindAWall)

@@ -1,4 +1,5 @@
 #include "game/match/heist/Drill.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/EnumNames.h"
 #include "engine/ui/Label.h"
 #include "game/match/heist/Van.h"
@@ -206,6 +207,37 @@ TEST_F(DrillTest, StandsThereForWhoeverJoinsWhileItIsJammed)
 	EXPECT_TRUE(work.IsActive());
 	EXPECT_GT(work.Find("Body")->LocalPosition().Z, 0.0f);
 	EXPECT_EQ(work.Find("Body/Screen/Percentage")->GetComponent<engine::Label>()->Text(), "50 %");
+}
+
+TEST_F(DrillTest, SoundsItsAlarmForWhoeverFindsItJammedButNotWhenItsNewsArriveInTheWrongOrder)
+{
+	const struct
+	{
+		std::vector<DrillState> Seen;
+		bool IsAlarming;
+	} clients[] = {
+	    {{DrillState::Jammed}, true}, // one who joins
+	    {{DrillState::Placing}, true},
+	    {{DrillState::Waiting, DrillState::Placing}, false}, // that it works is lost on the way
+	    {{DrillState::Waiting, DrillState::Placing, DrillState::Drilling, DrillState::Jammed, DrillState::Placing},
+	     true},
+	};
+	for (const auto& client : clients)
+	{
+		engine::SceneObject& safe = Make("Heist/StandardSafe", {20.0f, 0.0f, 0.0f});
+		Drill& drill = *safe.GetComponentInChildren<Drill>();
+		Run(0.1);
+		for (const DrillState state : client.Seen)
+		{
+			drill.SetState(state);
+		}
+		drill.SetDrilledTime(0.1f);
+		const auto sounds = safe.GetComponentsInChildren<engine::AudioSource>();
+		EXPECT_EQ(std::any_of(sounds.begin(), sounds.end(), [](const auto* inSound) { return inSound->IsPlaying(); }),
+		          client.IsAlarming)
+		    << client.Seen.size();
+		safe.Destroy();
+	}
 }
 
 TEST_F(DrillTest, JamsByItselfAtMostTwice)

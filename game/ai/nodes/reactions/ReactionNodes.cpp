@@ -81,7 +81,7 @@ bool DesireBattle::IsHurtFrom(float inDistance) const
 	constexpr float MOST_OF_IT = 0.6f;
 	const Drill* const drill = AISafeHelper::RecommendedDrillOf(m_HumanMemory);
 	if (drill != nullptr && Resources()->IsDrilling.GetValue() && drill->TargetProgressTime() > 0.0f &&
-	    drill->TargetProgressTime() > drill->GetRequiredTime() * MOST_OF_IT)
+	    drill->TargetProgressTime() > drill->HoldTime() * MOST_OF_IT)
 	{
 		return false;
 	}
