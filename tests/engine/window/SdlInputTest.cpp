@@ -1,6 +1,9 @@
 #include "engine/window/SdlInput.h"
 
+#include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
+#include "engine/render/DrawDevice.h"
 #include "engine/render/Screen.h"
 
 #include <gtest/gtest.h>
@@ -12,6 +15,28 @@ namespace engine
 
 namespace
 {
+
+// Counts the pictures.
+class CountingDevice final : public DrawDevice
+{
+public:
+	CountingDevice() { SetCurrent(this); }
+	~CountingDevice() override { SetCurrent(nullptr); }
+
+	void DrawFrame() override { ++Count; }
+	void DrawCamera(Camera&) override {}
+	void DrawCanvas(const CanvasDrawing&) override {}
+	std::shared_ptr<Font> OpenFont(const std::string&, int) override { return nullptr; }
+	void ReadModel(const std::string&, Mesh&) override {}
+	std::vector<std::uint8_t> ReadPicture() override { return {}; }
+	bool SaveScreenshot(const std::string&) override { return false; }
+	const DrawStatistics& Statistics() const override { return m_Statistics; }
+
+	int Count = 0;
+
+private:
+	DrawStatistics m_Statistics;
+};
 
 // What a player does with his hands, in a window that nobody sees.
 class SdlInputTest : public testing::Test
@@ -177,6 +202,32 @@ TEST_F(SdlInputTest, NothingStaysHeldInAWindowThatIsLeft)
 	event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
 	Tell(event);
 	EXPECT_FALSE(Input::IsHeld(KeyCode::W));
+}
+
+TEST_F(SdlInputTest, AWindowIsDrawnWheneverItIsSeen)
+{
+	CountingDevice device;
+	const auto draws = [&device] {
+		const int before = device.Count;
+		Frame::Run(Time::SERVER_FRAME);
+		return device.Count > before;
+	};
+	EXPECT_TRUE(draws());
+	SDL_HideWindow(m_Window);
+	EXPECT_FALSE(draws());
+	EXPECT_FALSE(draws());
+	SDL_ShowWindow(m_Window);
+	EXPECT_TRUE(draws()) << "at once";
+
+	SDL_HideWindow(m_Window);
+	EXPECT_FALSE(draws());
+	SDL_ShowWindow(m_Window);
+	SDL_FlushEvent(SDL_WINDOWEVENT); // window managers keep some to themselves
+	SDL_Event event{};
+	event.type = SDL_WINDOWEVENT;
+	event.window.event = SDL_WINDOWEVENT_FOCUS_GAINED;
+	SDL_PushEvent(&event);
+	EXPECT_TRUE(draws()) << "the next event tells as well";
 }
 
 TEST_F(SdlInputTest, AGamepadIsPluggedInUsedAndPulledOut)

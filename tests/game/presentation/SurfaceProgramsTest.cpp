@@ -30,7 +30,10 @@ TEST(SurfacePrograms, NoneIsLeftToCompileWhenAMatchComesIntoView)
 		VideoSettings::m_Graphics.SetValue(quality);
 		VideoSettings::UpdateGraphicsSettings();
 		Scenes::Load("Initializer");
-		RunSeconds(2.0);
+		for (int i = 0; i < 150; ++i) // one program in each
+		{
+			Frame::Run(0.01);
+		}
 		Scenes::Load(map);
 		const LogLines log;
 		RunSeconds(0.1);
