@@ -28,6 +28,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <filesystem>
 #include <limits>
 
 namespace
@@ -115,6 +116,8 @@ int RunDedicatedServer(const Options& inOptions)
 	engine::Log::SetProcessName(inOptions.Text("name", "server"));
 	ClientInventory::GunOfAll = inOptions.Gun();
 	ServerLifetime::SetClosedFile(inOptions.Text("closed"));
+	std::error_code problem;
+	ServerLifetime::SetProgram(std::filesystem::read_symlink("/proc/self/exe", problem));
 	const bool isWatched = Terminal::IsWatched();
 	if (isWatched)
 	{

@@ -51,8 +51,8 @@ heist --server [--port N] [--mode NAME] [--round N] [--map NAME] [--wait SECONDS
 heist --server --service URL [--title NAME] [--address A.B.C.D] [--port N] [--closed FILE] [--speed N]
                    the same for players whom that backend sends. They reach it at the address, 127.0.0.1 if there is
                    none. It needs the backend's HEIST_MATCHMAKING_KEY and HEIST_TITLE_SECRET_KEY, and has the title
-                   that the backend gives to this build, if none is named. When the file appears, it ends as soon as
-                   nobody plays there
+                   that the backend gives to this build, if none is named. When the file appears, or another program
+                   is installed in this one's place, it ends as soon as nobody plays there
 
 heist --backend [--port N] [--data FOLDER] [--certificate FILE --key FILE] [--ahead SECONDS]
 heist --backend --backup FILE [--data FOLDER]

@@ -1,7 +1,5 @@
 #include "game/net/NetworkSetUp.h"
 
-#include "engine/core/Time.h"
-#include "engine/frame/Frame.h"
 #include "engine/net/Network.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/net/schema/NetSessionInternal_User.h"
@@ -27,6 +25,7 @@ void EndNetwork()
 	engine::Network::Shutdown();
 	while (engine::Network::IsRunning())
 	{
-		engine::Frame::Run(engine::Time::SERVER_FRAME);
+		// No whole frame: whatever still lives on a server would send its events, which is refused without a network.
+		engine::Network::Receive();
 	}
 }

@@ -24,8 +24,25 @@ constexpr double TIME_TO_COME_BACK = 10.0;
 constexpr double TIME_TO_LEAVE = 60.0;
 // For whoever was sent here just before the lobby was closed.
 constexpr double TIME_TO_ARRIVE = 15.0;
+// The program comes first, and thousands of files follow it: a server that started among them would take half of each.
+constexpr double TIME_TO_INSTALL = 60.0;
+
+// Where there is no such file, or none that can be seen.
+constexpr std::filesystem::file_time_type NO_TIME = std::filesystem::file_time_type::min();
+
+std::filesystem::file_time_type TimeOf(const std::filesystem::path& inFile)
+{
+	std::error_code problem;
+	return std::filesystem::last_write_time(inFile, problem);
+}
 
 } // namespace
+
+void ServerLifetime::SetProgram(const std::filesystem::path& inFile)
+{
+	s_Program = inFile;
+	s_ProgramTime = TimeOf(inFile);
+}
 
 void ServerLifetime::SceneLoadLocalDone(const std::string& inScene)
 {
@@ -57,7 +74,7 @@ void ServerLifetime::HandleUpdate()
 	}
 	if (!m_HasMatchBegun && !s_ClosedFile.empty())
 	{
-		EndWhenClosed();
+		EndWhenUnwanted();
 	}
 	if (m_HasMatchBegun && now - m_LastSeen > TIME_TO_COME_BACK)
 	{
@@ -69,19 +86,41 @@ void ServerLifetime::HandleUpdate()
 	}
 }
 
-void ServerLifetime::EndWhenClosed()
+void ServerLifetime::EndWhenUnwanted()
 {
 	const double now = engine::Time::Now();
-	std::error_code problem;
-	if (!m_Closed && ClientManager::ClientsCount() == 0 && std::filesystem::exists(s_ClosedFile, problem))
+	if (!m_Closed && ClientManager::ClientsCount() == 0)
 	{
-		LobbyRegistration::Close();
-		m_Closed = now;
+		m_EndReason = ReasonToEnd();
+		if (m_EndReason != nullptr)
+		{
+			LobbyRegistration::Close();
+			m_Closed = now;
+		}
 	}
 	if (m_Closed && now - std::max(*m_Closed, m_LastSeen) > TIME_TO_ARRIVE)
 	{
-		EndBecause("The host has closed this machine, the server ends");
+		EndBecause(m_EndReason);
 	}
+}
+
+const char* ServerLifetime::ReasonToEnd()
+{
+	std::error_code problem;
+	if (std::filesystem::exists(s_ClosedFile, problem))
+	{
+		return "The host has closed this machine, the server ends";
+	}
+	const double now = engine::Time::Now();
+	const std::filesystem::file_time_type time = TimeOf(s_Program);
+	if (time != s_ProgramTime && time != NO_TIME && s_ProgramTime != NO_TIME)
+	{
+		s_ProgramTime = time;
+		m_Replaced = now;
+	}
+	return m_Replaced && now - *m_Replaced > TIME_TO_INSTALL
+	           ? "Another program has been installed in this one's place, the server ends"
+	           : nullptr;
 }
 
 void ServerLifetime::EndBecause(const char* inReason)

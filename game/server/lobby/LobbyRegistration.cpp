@@ -147,7 +147,7 @@ void LobbyRegistration::SendFarewell()
 	StartTask(Unregister());
 }
 
-void LobbyRegistration::CloseAtEnd()
+void LobbyRegistration::Leave()
 {
 	Close();
 	if (s_Instance && !NMMServerSettings::LobbyId.empty())
@@ -155,6 +155,11 @@ void LobbyRegistration::CloseAtEnd()
 		// The first word only closed the lobby, if anybody had come: his seat holds until the second.
 		s_Instance->SendFarewell();
 	}
+}
+
+void LobbyRegistration::CloseAtEnd()
+{
+	Leave();
 	const double end = engine::Time::Real() + SECONDS_FOR_FAREWELL;
 	while (s_Instance && s_Instance->m_Farewells > 0 && engine::Time::Real() < end)
 	{

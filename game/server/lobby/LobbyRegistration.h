@@ -14,6 +14,8 @@ public:
 	static bool IsUsed();
 	// Nobody else is seated here. The tickets of those who are stay good.
 	static void Close();
+	// The match is over as well: whoever lost his line there is not asked back any more.
+	static void Leave();
 	// After the last frame: matchmaking hears of the end, or sends players here until it misses this server.
 	static void CloseAtEnd();
 

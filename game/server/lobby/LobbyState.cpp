@@ -156,10 +156,11 @@ void LobbyState::ServerStart()
 
 engine::Task LobbyState::QuitSoon()
 {
-	co_await engine::Seconds(5.0);
 	// Of the match before: nobody else knows who has won.
 	engine::Until isReported([] { return !PlayFabServerPlayerData::HasPendingReports(); });
 	co_await isReported;
+	LobbyRegistration::Leave();
+	co_await engine::Seconds(5.0);
 	Log::Information("DoNotStartAgain set, Application.Quit() called.");
 	engine::Application::Quit();
 }

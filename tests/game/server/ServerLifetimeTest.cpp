@@ -1,17 +1,24 @@
 #include "game/server/host/ServerLifetime.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/Storage.h"
 #include "engine/frame/Frame.h"
 #include "game/backend/matchmaking/NMMServerSettings.h"
 #include "game/backend/player/PlayFabServerPlayerData.h"
 #include "game/defs/match/GameMode.h"
+#include "game/net/schema/ResultEvents.h"
+#include "game/server/lobby/LobbyRegistration.h"
 
 #include "tests/game/match/ServerMatch.h"
 #include "tests/support/FakeBackend.h"
+#include "tests/support/FakeWeb.h"
 #include "tests/support/OwnData.h"
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <chrono>
+#include <filesystem>
 #include <fstream>
 
 using engine::Application;
@@ -72,6 +79,90 @@ TEST_F(ServerLifetimeTest, AServerWithoutPlayersLeavesAClosedMachine)
 	Run(10.0);
 	EXPECT_TRUE(Application::IsQuitting());
 	EXPECT_EQ(Application::Status(), 0);
+}
+
+// Else it would turn away everybody who has updated, for as long as nobody plays there.
+TEST_F(ServerLifetimeTest, AnEmptyServerMakesRoomForAnotherProgram)
+{
+	namespace fs = std::filesystem;
+	const fs::path program = engine::Storage::Folder() + "/heist";
+	const auto install = [&](std::chrono::hours inAge) {
+		fs::remove(program);
+		std::ofstream(program) << "a build";
+		fs::last_write_time(program, fs::file_time_type::clock::now() - inAge);
+	};
+	install(std::chrono::hours(2));
+	ServerLifetime::SetProgram(program);
+	install(std::chrono::hours(1));
+	Run(100.0);
+	EXPECT_FALSE(Application::IsQuitting()) << "nobody would start it again";
+
+	ServerLifetime::SetClosedFile(program.string() + "-closed");
+	ServerLifetime::SetProgram(program);
+	fs::remove(program);
+	Run(100.0);
+	EXPECT_FALSE(Application::IsQuitting()) << "there is nothing to start yet";
+	install(std::chrono::hours(0));
+	Run(50.0);
+	EXPECT_FALSE(Application::IsQuitting()) << "the rest of its files may still be missing";
+	Join("Robin", Side::SideRed);
+	Run(100.0);
+	EXPECT_FALSE(Application::IsQuitting()) << "somebody waits for his match";
+	Leave("Robin");
+	Run(10.0);
+	EXPECT_FALSE(Application::IsQuitting()) << "somebody may be on his way";
+	Run(10.0);
+	EXPECT_TRUE(Application::IsQuitting());
+	EXPECT_EQ(Application::Status(), 0);
+}
+
+namespace
+{
+
+engine::Task TalkOn()
+{
+	while (true)
+	{
+		G_SafeWonEvent::Create(engine::EventTargets::AllClients);
+		co_await engine::NextFrame();
+	}
+}
+
+} // namespace
+
+// It would count as failed.
+TEST_F(ServerLifetimeTest, WhoeverIsAtWorkWhenItEndsMakesNoMistake)
+{
+	engine::FindComponent<ServerLifetime>()->StartTask(TalkOn());
+	Run(1.0);
+	EndNetwork();
+	EXPECT_FALSE(engine::Network::IsRunning());
+	EXPECT_EQ(engine::Log::Mistakes(), 0);
+}
+
+// The question whether to go back would lead him to a server that is about to end.
+TEST_F(ServerLifetimeTest, WhoLostHisLineIsNotAskedBackOnceTheMatchIsOver)
+{
+	const FakeWeb service([](const FakeWeb::Request&) { return FakeWeb::Reply(); });
+	FakeBackend::Install().SetAddress(service.Address());
+	NMMServerSettings::SecretKey = "key";
+	NMMServerSettings::TitleId = "title";
+	NMMServerSettings::LobbyId = "lobby";
+	engine::FindComponent<ServerLifetime>()->Holder().AddComponent<LobbyRegistration>();
+	const auto countFarewells = [&] {
+		const std::vector<FakeWeb::Request> requests = service.Requests();
+		return std::count_if(requests.begin(), requests.end(), [](const FakeWeb::Request& inRequest) {
+			return inRequest.Line.starts_with("DELETE /v1/title/lobby/lobby ");
+		});
+	};
+	engine::Network::LoadScene("Lobby3");
+	RunFrames(1.0);
+	engine::Network::LoadScene("HarborBank");
+	RunFrames(1.0);
+	EXPECT_EQ(countFarewells(), 0) << "he may come back";
+	engine::Network::LoadScene("Lobby3");
+	EXPECT_TRUE(RunFramesUntil([&] { return countFarewells() == 1; }, 4.0));
+	EXPECT_FALSE(Application::IsQuitting()) << "the others learn where they go on";
 }
 
 TEST_F(ServerLifetimeTest, TheResultsAreWaitedFor)
