@@ -34,6 +34,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiNotice.h"
+#include "game/backend/account/PfAuthentication.h"
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/matchmaking/PlayFabLobby.h"
 #include "game/backend/player/PfPlayerData.h"
@@ -446,6 +447,29 @@ bool OpenWindow(const Run& inRun)
 	return inRun.IsHeadless || engine::Window::Open(window);
 }
 
+// False when something is in the way; whoever has started the game reads what.
+bool CanPlay(const Run& inRun)
+{
+	const auto refuse = [](const std::string& inReason) {
+		engine::Log::Error(inReason);
+		Terminal::Show(inReason);
+		return false;
+	};
+	if (inRun.HasAccount && !PfAuthentication::HasLogin())
+	{
+		// The loading screen would say that there is no connection.
+		return refuse("The account cannot be kept: the file 'login' can be neither read nor made in " +
+		              engine::Storage::Folder());
+	}
+	if (!OpenWindow(inRun))
+	{
+		Terminal::Show(engine::Window::Problem());
+		return false;
+	}
+	return inRun.IsSeen() || inRun.IsHeadless || inRun.Asked.Has("client") ||
+	       refuse("There is no display, and a script plays with this account only with --client or --headless");
+}
+
 void SetUpDevice(const Options& inOptions)
 {
 	if (inOptions.Has("record"))
@@ -590,9 +614,9 @@ int RunClient(const Options& inOptions)
 	}
 	// An account's name is not known yet.
 	engine::Log::SetProcessName(run.HasAccount && !inOptions.Has("name") ? "player" : UserInfoHolder::UserName);
-	if (!OpenWindow(run))
+	if (!CanPlay(run))
 	{
-		return 1;
+		return Terminal::HAS_TOLD;
 	}
 	SetUpDevice(inOptions);
 	NetConnectToken::SetDeveloperValue(Secret("HEIST_DEVELOPER_HASH"));

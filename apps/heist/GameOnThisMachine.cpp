@@ -16,6 +16,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <functional>
 #include <limits>
 #include <memory>
 #include <random>
@@ -58,14 +59,14 @@ void MakeKeys()
 
 using Arguments = std::vector<std::string>;
 
-// Until somebody serves there, or for some seconds at most.
-void WaitForPort(const std::string& inPort)
+// Until somebody serves there or nobody will, or for some seconds at most.
+void WaitForPort(const std::string& inPort, const std::function<bool()>& inHasEnded)
 {
 	constexpr int PATIENCE = 1000;
 	const sockaddr_in address{
 	    AF_INET, htons(static_cast<std::uint16_t>(std::stoi(inPort))), {htonl(INADDR_LOOPBACK)}, {}};
 	bool isServed = false;
-	for (int i = 0; i < PATIENCE && !isServed && !engine::Application::IsQuitting(); ++i)
+	for (int i = 0; i < PATIENCE && !isServed && !inHasEnded() && !engine::Application::IsQuitting(); ++i)
 	{
 		const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
 		isServed = connect(socket, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) == 0;
@@ -79,6 +80,8 @@ class KeptProcess
 {
 public:
 	explicit KeptProcess(Arguments inArguments) : m_Arguments(std::move(inArguments)), m_Process(m_Arguments) {}
+
+	bool HasEnded() { return m_Process.HasEnded(); }
 
 	// Another one takes the place of one that has ended.
 	void Keep()
@@ -125,13 +128,22 @@ public:
 	    : m_Port(std::to_string(FindFreePort())), m_Speed(inSpeed),
 	      m_Backend({"--backend", "--port", m_Port, "--data", inFolder + "/backend"})
 	{
-		WaitForPort(m_Port);
+		WaitForPort(m_Port, [this] { return m_Backend.HasEnded(); });
+		m_HasStarted = !m_Backend.HasEnded();
+		if (!m_HasStarted)
+		{
+			Terminal::Tell("The game cannot start without its backend");
+			return;
+		}
 		for (const char* name : {"server1", "server2"})
 		{
 			m_Servers.emplace_back(
 			    Arguments{"--server", "--service", Address(), "--port", "0", "--name", name, "--speed", inSpeed});
 		}
 	}
+
+	// False when its backend can't serve, which has told why.
+	bool HasStarted() const { return m_HasStarted; }
 
 	// A client that ended by itself, or was asked to after so many seconds of the clock.
 	int Play(Arguments inOptions, double inSeconds = std::numeric_limits<double>::infinity())
@@ -169,6 +181,7 @@ private:
 	std::string m_Speed;
 	KeptProcess m_Backend;
 	std::vector<KeptProcess> m_Servers;
+	bool m_HasStarted = false;
 };
 
 // The player's folder, and the size of his window or pictures if somebody cares.
@@ -230,6 +243,10 @@ int WalkByItself(const Options& inOptions)
 	}
 	SharedPace::Begin();
 	OwnService service(folder, std::to_string(inOptions.Has("speed") ? inOptions.Speed() : FAST));
+	if (!service.HasStarted())
+	{
+		return 1;
+	}
 	bool isWell = true;
 	for (const char* stage : {"newcomer", inOptions.Has("whole") ? "whole" : "return"})
 	{
@@ -276,6 +293,8 @@ int PlayAtWindow(const Options& inOptions)
 	try
 	{
 		account = TakeAccount(folder);
+		// The backend of a game that was killed may have some work to end.
+		TakeAccount(folder + "/backend");
 	}
 	catch (const service::StorageError& error)
 	{
@@ -290,9 +309,13 @@ int PlayAtWindow(const Options& inOptions)
 	}
 	Terminal::KeepLogIn(folder + "/log.txt");
 	OwnService service(folder, std::to_string(inOptions.Speed()));
+	if (!service.HasStarted())
+	{
+		return 1;
+	}
 	const int status = service.Play(player);
 	service.End();
-	if (status != 0)
+	if (status != 0 && status != Terminal::HAS_TOLD)
 	{
 		Terminal::Tell("The game has ended with an error, which stands in the log");
 	}
@@ -314,6 +337,6 @@ int PlayOnThisMachine(const Options& inOptions)
 	inOptions.RefuseOthers({"headless", "speed", "player", "whole", "width", "height"});
 	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
 	MakeKeys();
-	const bool hasDisplay = std::getenv("DISPLAY") != nullptr || std::getenv("WAYLAND_DISPLAY") != nullptr;
-	return hasDisplay && !inOptions.Has("headless") ? PlayAtWindow(inOptions) : WalkByItself(inOptions);
+	const bool isWatched = !engine::Window::DisplayName().empty() && !inOptions.Has("headless");
+	return isWatched ? PlayAtWindow(inOptions) : WalkByItself(inOptions);
 }

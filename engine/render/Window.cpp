@@ -7,8 +7,10 @@
 
 #include <dlfcn.h>
 
+#include <cstdlib>
 #include <filesystem>
 #include <memory>
+#include <utility>
 
 namespace engine
 {
@@ -22,6 +24,14 @@ namespace
 // events, and a window closed then would wait for an answer for ever.
 std::unique_ptr<WindowLibrary>& g_Library = *new std::unique_ptr<WindowLibrary>;
 
+std::string g_Problem;
+
+void Complain(std::string inProblem)
+{
+	g_Problem = std::move(inProblem);
+	Log::Error(g_Problem);
+}
+
 // None, and a logged error, without the library.
 template <class Function>
 Function FindEntry(const char* inName)
@@ -33,13 +43,13 @@ Function FindEntry(const char* inName)
 	void* library = ::dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL);
 	if (library == nullptr)
 	{
-		Log::Error(std::string("The window's library cannot be loaded: ") + ::dlerror());
+		Complain(std::string("The window's library cannot be loaded: ") + ::dlerror());
 		return nullptr;
 	}
 	const auto* classes = static_cast<const std::size_t*>(::dlsym(library, "WINDOW_LIBRARY_CLASSES"));
 	if (classes == nullptr || *classes != SHARED_CLASSES)
 	{
-		Log::Error("The window's library is from another build than the program: " + file);
+		Complain("The window's library is from another build than the program: " + file);
 		return nullptr;
 	}
 	return reinterpret_cast<Function>(::dlsym(library, inName));
@@ -52,9 +62,30 @@ bool Window::Open(const WindowOptions& inOptions)
 	static const auto open = FindEntry<OpenWindowLibraryFunction>("OpenWindowLibrary");
 	if (g_Library == nullptr && open != nullptr)
 	{
-		g_Library.reset(open(inOptions));
+		std::string problem;
+		g_Library.reset(open(inOptions, problem));
+		if (g_Library == nullptr)
+		{
+			Complain("There is no way to draw: " + problem);
+		}
 	}
 	return IsOpen();
+}
+
+const std::string& Window::Problem()
+{
+	return g_Problem;
+}
+
+std::string Window::DisplayName()
+{
+	const auto valueOf = [](const char* inVariable) {
+		const char* value = std::getenv(inVariable);
+		return std::string(value != nullptr ? value : "");
+	};
+	const std::string x = valueOf("DISPLAY");
+	const std::string wayland = valueOf("WAYLAND_DISPLAY");
+	return valueOf("SDL_VIDEODRIVER") == "offscreen" ? "" : x + (x.empty() || wayland.empty() ? "" : " or ") + wayland;
 }
 
 void Window::Close()

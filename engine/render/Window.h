@@ -28,9 +28,13 @@ struct WindowOptions
 class Window
 {
 public:
-	// Without a display it draws offscreen. False, and a logged error, when not even that works. Where the processor
-	// has to draw, the quality begins as low.
+	// Where the environment names no display it draws offscreen. False, and a logged error, when the one that is named
+	// can't be used, or not even that works. Where the processor has to draw, the quality begins as low.
 	static bool Open(const WindowOptions& inOptions);
+	// Why the last one did not open, in words for whoever has started the program.
+	static const std::string& Problem();
+	// That of the environment, be it there or not. Empty where nobody sits before one.
+	static std::string DisplayName();
 	static void Close();
 	static bool IsOpen();
 	// Nobody can see the picture but through DrawDevice::SaveScreenshot.
@@ -53,8 +57,8 @@ public:
 	virtual void SetKeepsAwake(bool inKeepsAwake) = 0;
 };
 
-// None, and a logged error, when there is neither a display nor a way to draw without.
-using OpenWindowLibraryFunction = WindowLibrary* (*)(const WindowOptions& inOptions);
+// None, and the reason, when there is no way to draw.
+using OpenWindowLibraryFunction = WindowLibrary* (*)(const WindowOptions& inOptions, std::string& outProblem);
 using OpenSoundRecorderFunction = AudioDevice* (*)(const std::string& inFolder);
 
 } // namespace engine

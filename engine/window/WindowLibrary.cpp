@@ -30,7 +30,8 @@ class SdlWindow final : public WindowLibrary
 public:
 	~SdlWindow() override;
 
-	bool Open(const WindowOptions& inOptions);
+	// Empty, or why there is no way to draw.
+	std::string Open(const WindowOptions& inOptions);
 	bool IsOffscreen() const override { return m_IsOffscreen; }
 	void SetKeepsAwake(bool inKeepsAwake) override
 	{
@@ -38,6 +39,7 @@ public:
 	}
 
 private:
+	std::string FindDisplay(const WindowOptions& inOptions);
 	bool CreateContext(const WindowOptions& inOptions);
 	void TellFacts() const;
 	void FollowSize();
@@ -66,6 +68,21 @@ bool StartSdl(const char* inDriver)
 	return SDL_Init(SDL_INIT_VIDEO | (inDriver == nullptr ? SDL_INIT_GAMECONTROLLER : 0u)) == 0;
 }
 
+// Neither on a console nor where nobody looks.
+bool IsAtDisplay()
+{
+	const char* const driver = SDL_GetCurrentVideoDriver();
+	return driver != nullptr && (std::string_view(driver) == "x11" || std::string_view(driver) == "wayland");
+}
+
+std::string ReasonOfDriver()
+{
+	const std::string words = SDL_GetError();
+	return words + (words.find("GLX is not supported") != std::string::npos
+	                    ? ". With SDL_VIDEO_X11_FORCE_EGL=1 in the environment it may work"
+	                    : ". The graphics driver must offer OpenGL ES 3");
+}
+
 SdlWindow::~SdlWindow()
 {
 	AudioOutput::SetDevice(nullptr);
@@ -78,7 +95,7 @@ SdlWindow::~SdlWindow()
 	// SDL and the driver stay loaded until the process ends; parts of them may still be in use.
 }
 
-bool SdlWindow::Open(const WindowOptions& inOptions)
+std::string SdlWindow::Open(const WindowOptions& inOptions)
 {
 	SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
 	// Drivers that draw in software take and give back large buffers in every frame. The memory must not go back to
@@ -87,11 +104,9 @@ bool SdlWindow::Open(const WindowOptions& inOptions)
 	mallopt(M_TRIM_THRESHOLD, 1 << 28);
 	// A finger is a finger, and no mouse as well.
 	SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-	const bool isShown = !inOptions.IsOffscreen && StartSdl(nullptr) && CreateContext(inOptions);
-	if (!isShown && !(StartSdl("offscreen") && CreateContext(inOptions)))
+	if (std::string problem = FindDisplay(inOptions); !problem.empty())
 	{
-		Log::Error(std::string("There is no way to draw: ") + SDL_GetError());
-		return false;
+		return problem;
 	}
 	SetCurrentContext(true);
 	TellFacts();
@@ -113,7 +128,23 @@ bool SdlWindow::Open(const WindowOptions& inOptions)
 	{
 		AudioOutput::SetDevice(OpenAlDevice::Open(SoundContext::Open()));
 	}
-	return true;
+	return {};
+}
+
+std::string SdlWindow::FindDisplay(const WindowOptions& inOptions)
+{
+	const std::string display = inOptions.IsOffscreen ? "" : Window::DisplayName();
+	if (display.empty())
+	{
+		const bool isShown = !inOptions.IsOffscreen && StartSdl(nullptr) && CreateContext(inOptions);
+		return isShown || (StartSdl("offscreen") && CreateContext(inOptions)) ? "" : ReasonOfDriver();
+	}
+	// Whoever sits before it is told. SDL would draw where nobody looks, and a script play in his place.
+	if (!StartSdl(nullptr) || !IsAtDisplay())
+	{
+		return "the display " + display + " can't be reached";
+	}
+	return CreateContext(inOptions) ? "" : ReasonOfDriver();
 }
 
 void SdlWindow::TellFacts() const
@@ -180,10 +211,11 @@ bool SdlWindow::CreateContext(const WindowOptions& inOptions)
 extern "C" const std::size_t WINDOW_LIBRARY_CLASSES;
 const std::size_t WINDOW_LIBRARY_CLASSES = engine::SHARED_CLASSES;
 
-extern "C" engine::WindowLibrary* OpenWindowLibrary(const engine::WindowOptions& inOptions)
+extern "C" engine::WindowLibrary* OpenWindowLibrary(const engine::WindowOptions& inOptions, std::string& outProblem)
 {
 	auto window = std::make_unique<engine::SdlWindow>();
-	return window->Open(inOptions) ? window.release() : nullptr;
+	outProblem = window->Open(inOptions);
+	return outProblem.empty() ? window.release() : nullptr;
 }
 
 extern "C" engine::AudioDevice* OpenSoundRecorder(const std::string& inFolder)

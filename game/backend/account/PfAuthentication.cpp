@@ -129,6 +129,11 @@ bool PfAuthentication::CheckForSupportedMobilePlatform()
 	return platform == engine::Platform::Android || platform == engine::Platform::Ios;
 }
 
+bool PfAuthentication::HasLogin()
+{
+	return !DeviceSecret().empty();
+}
+
 bool PfAuthentication::GetDeviceId()
 {
 	const bool isMobile = CheckForSupportedMobilePlatform();

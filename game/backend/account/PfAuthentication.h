@@ -53,6 +53,8 @@ public:
 	static inline bool FacebookOptionsOn = false;      // the account is linked
 
 	// --- Login ---
+	// Whether the player's secret can be read, or made: nobody is logged in without it.
+	static bool HasLogin();
 	static void LoginWithDeviceId(bool inIsCreatingAccount);
 	static void LoginWithFacebook();
 	static void CalculateAndSetVersionNumber();

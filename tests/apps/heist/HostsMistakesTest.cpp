@@ -13,6 +13,7 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
 #include <string>
 
 using testing::HasSubstr;
@@ -85,4 +86,26 @@ TEST(HostsMistakesTest, AGameThatIsPlayedAlreadyDoesNotBeginAgain)
 	const Outcome homeless = RunHeist("--player /proc/nobody");
 	EXPECT_EQ(homeless.Status, 1);
 	EXPECT_THAT(homeless.Output, HasSubstr("no file can be made in /proc/nobody"));
+}
+
+// Else its player would read for ever that there is no connection.
+TEST(HostsMistakesTest, AGameWhoseAccountCannotBeKeptSaysWhyAndEnds)
+{
+	const std::string player = std::filesystem::absolute(engine::Storage::Folder());
+	std::filesystem::create_directories(player + "/backend");
+	std::ofstream(player + "/backend/backend.sqlite") << std::string(1000, 'x');
+	setenv("DISPLAY", ":none", 1);
+	const Outcome damaged = RunHeist("--player " + player);
+	EXPECT_EQ(damaged.Status, 1);
+	EXPECT_THAT(damaged.Output, HasSubstr("The backend cannot serve: "));
+	EXPECT_THAT(damaged.Output, HasSubstr("The game cannot start without its backend"));
+
+	// As one that belongs to somebody else.
+	std::filesystem::create_directories(player + "/login");
+	for (const std::string& folder : {std::string("/proc/nobody"), player})
+	{
+		const Outcome guest = RunHeist("--headless --service http://127.0.0.1:1 --player " + folder);
+		EXPECT_EQ(guest.Status, 2);
+		EXPECT_THAT(guest.Output, HasSubstr("the file 'login' can be neither read nor made in " + folder));
+	}
 }

@@ -1,0 +1,54 @@
+#include "engine/core/Storage.h"
+#include "tests/apps/heist/RunHeist.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <string>
+
+using testing::HasSubstr;
+
+// A script that plays with the player's own account names him, skips his lesson and opens his presents.
+TEST(DisplaysTest, NobodyPlaysInThePlaceOfWhoeverCannotBeShownTheGame)
+{
+	const std::string heist = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
+	const std::string folder = std::filesystem::absolute(engine::Storage::Folder());
+	const std::string service = "--service http://127.0.0.1:1";
+	struct Case
+	{
+		std::string Environment;
+		std::string Options;
+		int Status;
+		std::string Words;
+	};
+	const Case cases[] = {
+	    {"DISPLAY=:none", "", 2, "the display :none can't be reached"},
+	    {"DISPLAY=:none SDL_VIDEODRIVER=x11", "", 2, "the display :none can't be reached"},
+	    {"DISPLAY= WAYLAND_DISPLAY=none", "", 2, "the display none can't be reached"},
+	    {"DISPLAY=:none", "--client " + service, 2, "the display :none can't be reached"},
+	    {"DISPLAY=:none", "--scene Armoury", 1, "the display :none can't be reached"},
+	    {"DISPLAY=", service, 2, "There is no display, and a script plays"},
+	    {"__EGL_VENDOR_LIBRARY_DIRS=/nowhere", "--client", 2, "The graphics driver must offer OpenGL ES 3"},
+	};
+	for (const Case& each : cases)
+	{
+		const std::string player = folder + "/" + std::to_string(&each - cases);
+		const bool isScene = each.Options.starts_with("--scene");
+		const Outcome outcome =
+		    RunHeist(each.Options + (isScene ? "" : " --player " + player), 20,
+		             "env -u DISPLAY -u WAYLAND_DISPLAY -u SDL_VIDEODRIVER " + each.Environment + " " + heist);
+		EXPECT_EQ(outcome.Status, each.Status) << each.Environment << " " << each.Options;
+		EXPECT_THAT(outcome.Output, HasSubstr(each.Words));
+		EXPECT_FALSE(std::filesystem::exists(player + "/pictures"));
+	}
+}
+
+TEST(DisplaysTest, AnEmptyNameIsNoDisplay)
+{
+	const std::string folder = std::filesystem::absolute(engine::Storage::Folder());
+	const std::string heist = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
+	const Outcome outcome = RunHeist("--player " + folder, 5, "env -u WAYLAND_DISPLAY DISPLAY= " + heist);
+	EXPECT_THAT(outcome.Output, HasSubstr("There is no display, so the game plays by itself for some minutes"));
+	EXPECT_FALSE(std::filesystem::exists(folder + "/login")) << "it keeps to a folder of its own";
+}
