@@ -71,6 +71,19 @@ private:
 	std::map<std::pair<std::string, std::filesystem::file_time_type>, std::shared_ptr<AssetBundle>> m_Bundles;
 };
 
+// Half a picture is still a picture, but a black one: a full disk has to be noticed here.
+void WriteWhole(const std::filesystem::path& inFile, const std::string& inContent)
+{
+	std::filesystem::create_directories(inFile.parent_path());
+	std::ofstream stream(inFile, std::ios::binary);
+	stream << inContent;
+	stream.close(); // the last bytes leave only now
+	if (!stream)
+	{
+		throw std::runtime_error("'" + inFile.string() + "' cannot be written");
+	}
+}
+
 bool LeadsOutside(const std::string& inPath)
 {
 	return inPath.empty() || inPath.front() == '/' || inPath.find("..") != std::string::npos;
@@ -86,6 +99,7 @@ std::shared_ptr<AssetBundle> AssetBundle::Open(const std::string& inFile)
 	{
 		return known;
 	}
+	std::string folder;
 	try
 	{
 		std::ifstream stream(inFile, std::ios::binary);
@@ -95,7 +109,7 @@ std::shared_ptr<AssetBundle> AssetBundle::Open(const std::string& inFile)
 			throw std::runtime_error("this is no bundle");
 		}
 		auto bundle = std::make_shared<AssetBundle>();
-		const std::string folder = unpacked.MakeFolder();
+		folder = unpacked.MakeFolder();
 		bundle->m_Root = Resources::AddFolder(folder);
 		bundle->Unpack(stream, folder);
 		known = bundle;
@@ -104,6 +118,9 @@ std::shared_ptr<AssetBundle> AssetBundle::Open(const std::string& inFile)
 	catch (const std::exception& error)
 	{
 		Log::Error(inFile + ": " + error.what());
+		// What is left of it would keep a full disk full.
+		std::error_code ignored;
+		std::filesystem::remove_all(folder, ignored);
 		return nullptr;
 	}
 }
@@ -124,9 +141,7 @@ void AssetBundle::Unpack(std::istream& inStream, const std::string& inFolder)
 		{
 			throw std::runtime_error("it ends in the middle of '" + path + "'");
 		}
-		const std::filesystem::path file = std::filesystem::path(inFolder) / path;
-		std::filesystem::create_directories(file.parent_path());
-		std::ofstream(file, std::ios::binary) << content;
+		WriteWhole(std::filesystem::path(inFolder) / path, content);
 
 		std::string name = std::filesystem::path(path).replace_extension().string();
 		m_Names.push_back(name.starts_with(TEMPLATES) ? name.substr(TEMPLATES.size()) : name);

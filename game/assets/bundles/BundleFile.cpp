@@ -79,12 +79,10 @@ engine::Task BundleCache::LoadFromCacheOrDownload(std::string inPath, int inVers
 	}
 	engine::Task reading = BundleFile::Read(inPath, inSeconds, outFile);
 	co_await std::move(reading);
-	if (outFile->Error.empty())
+	// On a full disk an older file may still stand there, which must not pass for this version.
+	if (outFile->Error.empty() &&
+	    (!IsWebAddress(inPath) || engine::Storage::Write(CachedFile(inPath), outFile->Content)))
 	{
-		if (IsWebAddress(inPath))
-		{
-			engine::Storage::Write(CachedFile(inPath), outFile->Content);
-		}
 		engine::Preferences::SetNumber(CacheKey(inPath), inVersion);
 	}
 }

@@ -1,16 +1,24 @@
 #include "game/assets/bundles/AssetBundlesDownloader.h"
 
+#include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiNotice.h"
+#include "game/assets/bundles/BundleFile.h"
 #include "game/assets/startup/UiABTutorialScreens.h"
+#include "tests/support/FakeWeb.h"
 #include "tests/support/Frames.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/OwnData.h"
 
 #include <gtest/gtest.h>
+
+#include <atomic>
+#include <chrono>
+#include <thread>
 
 using engine::UiManager;
 
@@ -67,4 +75,31 @@ TEST(AssetBundlesDownloaderTest, FetchesWhatIsNewAndGoesOnAfterAFault)
 	EXPECT_EQ(ready, 2);
 	EXPECT_EQ(text(), "100 %");
 	EXPECT_TRUE(AssetBundlesDownloader::GetDownloadQueue().empty());
+}
+
+TEST(BundleCacheTest, AnOldFileDoesNotPassForANewOneThatFoundNoRoom)
+{
+	std::atomic<std::size_t> length = 100;
+	const FakeWeb web([&length](const FakeWeb::Request&) { return FakeWeb::Reply{200, std::string(length, 'x')}; });
+	auto& reader = engine::SceneObject::Create("Reader").AddComponent<engine::Button>();
+	const auto fetch = [&](int inVersion) {
+		const auto file = std::make_shared<BundleFile>();
+		reader.StartTask(BundleCache::LoadFromCacheOrDownload(web.Address(), inVersion, 5.0, file));
+		for (int i = 0; i < 300 && file->Content.empty(); ++i)
+		{
+			std::this_thread::sleep_for(std::chrono::milliseconds(5));
+			RunFrame();
+		}
+		return file->Content.size();
+	};
+	EXPECT_EQ(fetch(1), 100u);
+	length = 5'000;
+	{
+		const FullDisk disk(2'000);
+		EXPECT_EQ(fetch(2), 5'000u);
+	}
+	EXPECT_EQ(fetch(2), 5'000u);
+	EXPECT_EQ(web.Requests().size(), 3u);
+	fetch(2);
+	EXPECT_EQ(web.Requests().size(), 3u) << "by now it is kept";
 }

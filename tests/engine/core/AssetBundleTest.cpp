@@ -1,0 +1,26 @@
+#include "engine/core/AssetBundle.h"
+
+#include "engine/core/Storage.h"
+#include "tests/support/FullDisk.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+TEST(AssetBundleTest, IsNoneWhereItsFilesFindNoRoom)
+{
+	// The shorter one leaves the program only when its file is closed.
+	for (const std::size_t length : {5'000, 500'000})
+	{
+		const std::string name = std::to_string(length);
+		Storage::Write(name, "HeistBundle 1\n" + name + " light.txt\n" + std::string(length, 'x'));
+		const std::string file = Storage::Folder() + "/" + name;
+		{
+			const FullDisk disk(2'000);
+			EXPECT_EQ(AssetBundle::Open(file), nullptr) << length;
+		}
+		const std::shared_ptr<AssetBundle> bundle = AssetBundle::Open(file);
+		ASSERT_NE(bundle, nullptr) << "there is room again";
+		EXPECT_EQ(bundle->Load<TextResource>("light")->Text.size(), length);
+	}
+}
