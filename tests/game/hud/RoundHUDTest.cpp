@@ -306,6 +306,27 @@ TEST_F(RoundHUDTest, APhoneShowsAbilityAndGrenadesOnlyBesideAGamepad)
 	engine::Device::Facts().Platform = engine::Platform::Linux;
 }
 
+// Neither an ability nor grenades are his yet, and what belongs to them has never been switched on.
+TEST_F(RoundHUDTest, InTheLessonAGamepadBringsNothingToAPhone)
+{
+	engine::Device::Facts().Platform = engine::Platform::Android;
+	GameDefs::GameMode::SetIsTutorial(true);
+	Hud->Destroy();
+	RunFrame();
+	Hud = engine::Template::Load("HUD/Match").Instantiate();
+	RunFrame();
+	Part("Round/Control").GetComponent<PlayAnimsHUD>()->ShowHUDElements();
+	Script.PlugGamepad(1, "Pad");
+	RunSeconds(0.5);
+	EXPECT_TRUE(Part("Round/HUD/Belt").IsActive());
+	for (const engine::Graphic* seen : Part("Round/HUD/Belt").GetComponentsInChildren<engine::Graphic>())
+	{
+		ADD_FAILURE() << seen->Holder().Parent()->Name() << "/" << seen->Holder().Name();
+	}
+	GameDefs::GameMode::SetIsTutorial(false);
+	engine::Device::Facts().Platform = engine::Platform::Linux;
+}
+
 TEST_F(RoundHUDTest, TellsHowOftenThePlayerCanThrow)
 {
 	EXPECT_FALSE(Part("Round/HUD/Belt/Throw/Shown").IsActive()) << "he has nothing to throw";
