@@ -17,6 +17,14 @@ using Milliseconds = std::chrono::sys_time<std::chrono::milliseconds>;
 constexpr const char* MONTHS[] = {"January", "February", "March",     "April",   "May",      "June",
                                   "July",    "August",   "September", "October", "November", "December"};
 
+std::tm ToLocal(std::int64_t inMilliseconds)
+{
+	const std::time_t seconds = static_cast<std::time_t>(inMilliseconds / 1000);
+	std::tm date{};
+	localtime_r(&seconds, &date);
+	return date;
+}
+
 } // namespace
 
 Calendar ToCalendar(std::int64_t inMilliseconds)
@@ -92,27 +100,30 @@ std::string LongDate(std::int64_t inMilliseconds)
 	return std::string(MONTHS[date.Month - 1]) + " " + std::to_string(date.Day) + ", " + std::to_string(date.Year);
 }
 
+std::string PlainDate(std::int64_t inMilliseconds)
+{
+	const std::tm date = ToLocal(inMilliseconds);
+	char text[80];
+	std::strftime(text, sizeof(text), "%Y-%m-%d", &date);
+	return text;
+}
+
 std::string ShortDate(std::int64_t inMilliseconds)
 {
-	const std::time_t seconds = static_cast<std::time_t>(inMilliseconds / 1000);
-	std::tm date{};
-	localtime_r(&seconds, &date);
 	const locale_t machine = newlocale(LC_TIME_MASK, "", nullptr);
-	const bool isSet = machine != nullptr && std::string_view(nl_langinfo_l(D_FMT, machine)) != "%m/%d/%y";
-	char text[64] = "";
+	if (machine == nullptr)
+	{
+		return PlainDate(inMilliseconds);
+	}
+	const std::tm date = ToLocal(inMilliseconds);
+	char text[80] = "";
+	const bool isSet = std::string_view(nl_langinfo_l(D_FMT, machine)) != "%m/%d/%y";
 	if (isSet)
 	{
 		strftime_l(text, sizeof(text), "%x", &date, machine);
 	}
-	else
-	{
-		std::strftime(text, sizeof(text), "%Y-%m-%d", &date);
-	}
-	if (machine != nullptr)
-	{
-		freelocale(machine);
-	}
-	return text;
+	freelocale(machine);
+	return isSet ? text : PlainDate(inMilliseconds);
 }
 
 } // namespace Dates

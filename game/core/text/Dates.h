@@ -32,7 +32,9 @@ std::optional<std::int64_t> Parse(std::string_view inText);
 std::string Write(std::int64_t inMilliseconds);
 // "January 31, 2026", whatever the player's language.
 std::string LongDate(std::int64_t inMilliseconds);
-// As this machine is set to write dates; "2026-01-31" when it is set to nothing.
+// "2026-01-31", in this machine's zone.
+std::string PlainDate(std::int64_t inMilliseconds);
+// As this machine is set to write dates, in whatever letters; the plain one when it is set to nothing.
 std::string ShortDate(std::int64_t inMilliseconds);
 
 } // namespace Dates

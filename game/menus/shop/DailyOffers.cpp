@@ -72,16 +72,26 @@ IconPlace PlaceOf(Category inCategory)
 	}
 }
 
-// Whoever buys a gun for one character may find it with another. Nothing else has such a list.
+// Whoever buys a gun for one character may find it with another. What all of them carry needs no list, and nothing but
+// guns has one.
 std::string CarriersOf(const TokenData& inItem)
 {
+	const std::vector<TokenDataPtr> carriers =
+	    PfGameData::GetCharactersThatUseThisItem(inItem.Token->ItemId, inItem.Category);
+	const auto& tokens = PfGameData::TokensData;
+	const auto characters = std::count_if(tokens.begin(), tokens.end(), [](const auto& inToken) {
+		return inToken.second->Category == Category::Character;
+	});
+	if (carriers.empty() || std::ssize(carriers) == characters)
+	{
+		return {};
+	}
 	std::string names;
-	for (const TokenDataPtr& character :
-	     PfGameData::GetCharactersThatUseThisItem(inItem.Token->ItemId, inItem.Category))
+	for (const TokenDataPtr& character : carriers)
 	{
 		names += (names.empty() ? "" : ", ") + NewMenus::Utils::StrItemName(character->Token->ItemId);
 	}
-	return names.empty() ? names : NewMenus::Utils::GetText("Shop_Carriers", names);
+	return GetText("Shop_Carriers", names);
 }
 
 } // namespace

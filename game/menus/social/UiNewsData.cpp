@@ -45,6 +45,13 @@ void ShowNewsPicture(engine::RawImage& outImage, std::string inPath)
 	outImage.SetTexture(std::move(texture));
 }
 
+// As the player's machine writes it, if his screen can show these signs.
+void ShowDate(engine::Label& outLabel, std::int64_t inDate)
+{
+	const std::string date = Dates::ShortDate(inDate);
+	outLabel.SetText(outLabel.FindMissing(date).empty() ? date : Dates::PlainDate(inDate));
+}
+
 // "Rare pistol", in the order and with the sign between them that the language wants.
 std::string WithRarity(Rarity inRarity, const std::string& inTextKey)
 {
@@ -67,7 +74,7 @@ void UiNewsData::Begin(const std::string& inTimestamp, const NewsContent& inCont
 {
 	const std::optional<std::int64_t> date = Dates::Parse(inTimestamp);
 	_onSizeSet = std::move(inOnSizeSet);
-	Date->SetText(date ? Dates::ShortDate(*date) : "");
+	date ? ShowDate(*Date, *date) : Date->SetText("");
 	Description->SetText(GetText(inContent.Description));
 	_canvas = GetComponent<engine::CanvasGroup>();
 	_canvas->SetAlpha(0.0f);

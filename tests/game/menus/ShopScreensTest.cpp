@@ -158,7 +158,7 @@ TEST_F(ShopScreensTest, AGunOfTheDayIsSoldWithTheNamesOfWhoeverCanCarryIt)
 	Click("ShopMain/Tabs/Offers");
 	ClickTwice("ShopMain/Offers/Grid/Offer3/Take");
 	for (const auto& [item, names] :
-	     {std::pair("Kestrel77", "For Penrose, Nora Vance, Owen Trask"), {"FragGrenade", ""}})
+	     {std::pair("Kestrel77", "For Penrose, Nora Vance, Owen Trask"), {"FragGrenade", ""}, {"Glock", ""}}) // all do
 	{
 		DailyOffer offer;
 		offer.Reward = item;
