@@ -194,6 +194,14 @@ void InputField::EndWriting()
 	UiAction::RunAll(m_Ended);
 }
 
+void InputField::WriteOn()
+{
+	if (!Device::IsMobile())
+	{
+		BeginWriting();
+	}
+}
+
 void InputField::HandlePointerClick(const PointerEvent& inEvent)
 {
 	if (inEvent.Button == PointerButton::Left)

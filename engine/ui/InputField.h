@@ -39,6 +39,8 @@ public:
 	bool IsWriting() const { return m_IsWriting; }
 	void BeginWriting();
 	void EndWriting();
+	// For whoever was refused: he corrects it without a click. On a phone the keyboard would cover what was wrong.
+	void WriteOn();
 	Label* TextLabel() const { return m_Label.Get(); }
 
 	void HandlePointerClick(const PointerEvent& inEvent) override;

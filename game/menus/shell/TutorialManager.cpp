@@ -116,7 +116,7 @@ void TutorialManager::HandleLeft(const std::string& inText)
 	const bool isKept = !inText.empty() && engine::EventSystem::IsSubmitPressed();
 	if (!isKept && engine::Input::UsesGamepad() && engine::EventSystem::Selected() == &InputText->Holder())
 	{
-		AskAgain();
+		InputText->WriteOn();
 	}
 }
 
@@ -137,7 +137,7 @@ void TutorialManager::SendNewName()
 	if (length < SHORTEST_NAME || length > LONGEST_NAME)
 	{
 		FeedbackText->SetText(GetText(GlobalStrings::StrNameShort));
-		AskAgain();
+		InputText->WriteOn();
 		return;
 	}
 	SetIsAsking(true);
@@ -172,23 +172,14 @@ void TutorialManager::UserNameChanged(bool inIsChanged, int inErrorCode)
 		OfferName();
 		return;
 	}
-	AskAgain();
+	InputText->WriteOn();
 }
 
 void TutorialManager::OfferName()
 {
 	m_Offered = "Player" + std::to_string(engine::Random::Range(10'000, 100'000));
 	InputText->SetText(m_Offered);
-	AskAgain();
-}
-
-// He writes on without a click. On a phone the keyboard would cover what was wrong.
-void TutorialManager::AskAgain()
-{
-	if (!engine::Device::IsMobile())
-	{
-		InputText->BeginWriting();
-	}
+	InputText->WriteOn();
 }
 
 // --- The first safe ---

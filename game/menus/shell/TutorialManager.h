@@ -54,7 +54,6 @@ private:
 	engine::Task ShowScreens();
 	// While the backend is asked nothing can be changed.
 	void SetIsAsking(bool inIsAsking);
-	void AskAgain();
 	// A gamepad writes nothing: whoever holds one is offered a name that he only has to accept.
 	void OfferName();
 

@@ -172,6 +172,7 @@ void UiFriendsScreenManager::HandleSubmitted(const std::string& inText)
 	if (!inText.empty()) // a gamepad's player has only looked at it
 	{
 		InputSearchPressed();
+		InputText->WriteOn(); // the right name, or the next one
 	}
 }
 

@@ -151,9 +151,11 @@ TEST_F(SocialScreensTest, APlayerIsAskedByHisName)
 	EXPECT_EQ(TextOf("Friends/Search/Result"), "You have asked this player before.") << "after a double click";
 
 	m_Backend->On("ExecuteCloudScript:AddFriendRequest", R"({"Result": 3})");
+	SelectTab("Friends/Tabs/Search");
 	field->SetText("abcd");
 	field->OnSubmitted(field->Text()); // with the enter key
 	Play(0.1);
+	EXPECT_TRUE(field->IsWriting()) << "the next name needs no click";
 	EXPECT_EQ(TextOf("Friends/Search/Result"), "Your list or that player's has no more room.");
 }
 
