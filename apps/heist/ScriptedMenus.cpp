@@ -6,6 +6,7 @@
 #include "engine/frame/Frame.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/player/PfPlayerData.h"
@@ -51,6 +52,22 @@ engine::Task AnswerNotice(engine::Ref<ScriptedClient> inPlayer, std::string inGo
 			co_return;
 		}
 	}
+}
+
+// Whoever still stands there does it once more, whatever has become of the first time.
+engine::Task GiveName(engine::Ref<ScriptedClient> inPlayer, std::string inName)
+{
+	constexpr double PATIENCE = 1.0;
+	const std::string written = engine::FindObject("Name Field")->GetComponent<engine::InputField>()->Text();
+	if (written != inName)
+	{
+		engine::Task field = inPlayer->Press("Name Field", PATIENCE);
+		co_await std::move(field);
+		engine::Task text = inPlayer->Write(std::string(written.size(), '\b') + inName);
+		co_await std::move(text);
+	}
+	engine::Task ok = inPlayer->Press("Name OK", PATIENCE);
+	co_await std::move(ok);
 }
 
 } // namespace
@@ -135,14 +152,10 @@ engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, ScriptedGoal in
 			engine::Task accept = inPlayer->Press("Accept", PATIENCE);
 			co_await std::move(accept);
 		}
-		else if (!inNewcomer.Name.empty() && ScriptedClient::CanPress("Name Field"))
+		else if (!inNewcomer.Name.empty() && ScriptedClient::CanPress("Name OK"))
 		{
-			engine::Task field = inPlayer->Press("Name Field", PATIENCE);
-			co_await std::move(field);
-			engine::Task text = inPlayer->Write(std::exchange(inNewcomer.Name, {}));
-			co_await std::move(text);
-			engine::Task ok = inPlayer->Press("Name OK", PATIENCE);
-			co_await std::move(ok);
+			engine::Task name = GiveName(inPlayer, inNewcomer.Name);
+			co_await std::move(name);
 		}
 		// His first safe has been blown open.
 		if (engine::UiManager::IsVisible("SafeReward"))
