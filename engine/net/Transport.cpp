@@ -13,6 +13,8 @@
 #include <netinet/in.h>
 #include <sys/socket.h>
 
+#include <linux/errqueue.h>
+
 namespace engine
 {
 
@@ -126,6 +128,10 @@ public:
 			if (event.peer->timeoutMaximum == SILENCE_OF_THE_DEAD)
 			{
 				BePatientWith(*event.peer);
+			}
+			if (event.peer->earliestTimeout != 0)
+			{
+				AskAgainSoon(*event.peer);
 			}
 			taken.Bytes.assign(event.packet->data, event.packet->data + event.packet->dataLength);
 			enet_packet_destroy(event.packet);
@@ -250,19 +256,60 @@ private:
 		enet_peer_timeout(&outPeer, 0, LEAST_SILENCE, 0);
 	}
 
-	// What the network sends back when a server's process has ended. Anybody can forge it, so it makes no end by
-	// itself: whoever still speaks is not dead.
-	void ListenForTheDead()
+	// Whoever speaks is there, though all that he should have confirmed was lost with his line. ENet would ask him
+	// again only after as long as the line was away, and give him up if that got lost as well.
+	static void AskAgainSoon(ENetPeer& outPeer)
+	{
+		// Who only speaks and never listens is no player.
+		constexpr enet_uint32 LONGEST_WITHOUT_CONFIRMING = 30000;
+		const enet_uint32 now = enet_time_get();
+		if (now - outPeer.lastReceiveTime > LONGEST_WITHOUT_CONFIRMING)
+		{
+			return;
+		}
+		outPeer.earliestTimeout = 0;
+		outPeer.nextTimeout = now;
+		ENetList& asked = outPeer.sentReliableCommands;
+		for (ENetListIterator i = enet_list_begin(&asked); i != enet_list_end(&asked); i = enet_list_next(i))
+		{
+			auto& question = *reinterpret_cast<ENetOutgoingCommand*>(i);
+			question.roundTripTimeout = std::min(question.roundTripTimeout, PING_MILLISECONDS);
+		}
+	}
+
+	// What the network has sent back, such as ECONNREFUSED. None when there is no more.
+	std::optional<enet_uint32> TakeNetworkError()
 	{
 		char byte = 0;
 		iovec part{&byte, sizeof(byte)};
+		alignas(cmsghdr) char notes[256];
 		msghdr message{};
 		message.msg_iov = &part;
 		message.msg_iovlen = 1;
-		bool isAnyDead = false;
-		while (recvmsg(m_Host->socket, &message, MSG_ERRQUEUE | MSG_DONTWAIT) >= 0)
+		message.msg_control = notes;
+		message.msg_controllen = sizeof(notes);
+		if (recvmsg(m_Host->socket, &message, MSG_ERRQUEUE | MSG_DONTWAIT) < 0)
 		{
-			isAnyDead = true;
+			return std::nullopt;
+		}
+		for (cmsghdr* note = CMSG_FIRSTHDR(&message); note != nullptr; note = CMSG_NXTHDR(&message, note))
+		{
+			if (note->cmsg_level == IPPROTO_IP && note->cmsg_type == IP_RECVERR)
+			{
+				return reinterpret_cast<const sock_extended_err*>(CMSG_DATA(note))->ee_errno;
+			}
+		}
+		return 0;
+	}
+
+	// A machine refuses what comes for a server whose process has ended. Anybody can forge that, so it makes no end by
+	// itself: whoever still speaks is not dead. Routers that have lost their own line for a moment say something else.
+	void ListenForTheDead()
+	{
+		bool isAnyDead = false;
+		while (const std::optional<enet_uint32> error = TakeNetworkError())
+		{
+			isAnyDead = isAnyDead || *error == ECONNREFUSED;
 		}
 		for (std::size_t i = 0; isAnyDead && i < m_Host->peerCount; ++i)
 		{

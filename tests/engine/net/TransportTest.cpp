@@ -8,12 +8,18 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <linux/net_tstamp.h>
+
+#include <functional>
 #include <iterator>
+#include <random>
 
 using namespace engine;
 
 namespace
 {
+
+constexpr std::uint8_t WORD[] = {1};
 
 // A server and one client that has come.
 struct Pair
@@ -39,7 +45,7 @@ struct Pair
 				HasCome = HasCome || event->What == TransportEvent::Kind::Connected;
 				HasGone = HasGone || event->What == TransportEvent::Kind::Disconnected;
 			}
-			while (const auto event = Client->Poll())
+			while (const auto event = IsClientDeaf ? std::nullopt : Client->Poll())
 			{
 				HasLostServer = HasLostServer || event->What == TransportEvent::Kind::Disconnected;
 			}
@@ -47,11 +53,26 @@ struct Pair
 		return inCondition();
 	}
 
+	// To a server that says nothing. True once the client has given it up.
+	bool Listen(double inSeconds)
+	{
+		for (const double end = Time::Now() + inSeconds; Time::Now() < end;)
+		{
+			Time::Advance(Time::SERVER_FRAME);
+			while (const auto event = Client->Poll())
+			{
+				HasLostServer = HasLostServer || event->What == TransportEvent::Kind::Disconnected;
+			}
+		}
+		return HasLostServer;
+	}
+
 	std::unique_ptr<Transport> Server;
 	std::unique_ptr<Transport> Client;
 	bool HasCome = false;
 	bool HasGone = false;
 	bool HasLostServer = false;
+	bool IsClientDeaf = false;
 };
 
 // Of this process, with that port.
@@ -67,6 +88,14 @@ int FindSocket(int inPort)
 		}
 	}
 	return -1;
+}
+
+void LoseWhatCame(const Transport& inTransport)
+{
+	char lost[Transport::MAX_DATAGRAM];
+	while (recv(FindSocket(inTransport.LocalEndPoint().Port), lost, sizeof(lost), MSG_DONTWAIT) >= 0)
+	{
+	}
 }
 
 // A stranger's first word, with another number each time.
@@ -109,22 +138,80 @@ TEST(Transport, AServerWhoseProcessHasEndedIsMissedWithinSeconds)
 TEST(Transport, AServerThatFallsSilentIsGivenUpAfterABreakThatLinesCanHave)
 {
 	Pair pair;
-	const auto listen = [&](double inSeconds) {
+	EXPECT_FALSE(pair.Listen(8.0));
+	EXPECT_FALSE(pair.RunUntil([&] { return pair.HasLostServer; }, 2.0));
+	Time::Advance(8.0); // the client loads a map
+	EXPECT_FALSE(pair.Listen(8.0));
+	EXPECT_TRUE(pair.Listen(4.0));
+}
+
+// A router says so that it has lost its own line. Here it is the system that has something to say of each datagram.
+TEST(Transport, OnlyARefusalMeansThatAServerHasEnded)
+{
+	Pair pair;
+	constexpr int TOLD_OF_EACH = SOF_TIMESTAMPING_TX_SOFTWARE | SOF_TIMESTAMPING_SOFTWARE | SOF_TIMESTAMPING_OPT_TSONLY;
+	ASSERT_EQ(setsockopt(FindSocket(pair.Client->LocalEndPoint().Port), SOL_SOCKET, SO_TIMESTAMPING, &TOLD_OF_EACH,
+	                     sizeof(TOLD_OF_EACH)),
+	          0);
+	EXPECT_FALSE(pair.Listen(8.0));
+}
+
+// The server asks for a sign of him at ever longer intervals. What it asks meanwhile is lost, and now and then what it
+// asks later, too.
+TEST(Transport, WhoseLineComesBackInTimeKeepsHisPlace)
+{
+	constexpr int PLAYERS = 20;
+	constexpr double SECONDS_AWAY = 9.0; // a second later he would look for another server
+	constexpr int LOST = 10;             // every tenth frame
+	Transport::FollowGameTime();
+	const std::unique_ptr<Transport> server = Transport::Open({EndPoint::LOOPBACK, 0, {}}, PLAYERS, true);
+	std::vector<std::unique_ptr<Transport>> players;
+	std::mt19937 random(1);
+	int gone = 0;
+	const auto run = [&](double inSeconds, const std::function<bool()>& inIsLost) {
 		for (const double end = Time::Now() + inSeconds; Time::Now() < end;)
 		{
 			Time::Advance(Time::SERVER_FRAME);
-			while (const auto event = pair.Client->Poll())
+			while (const auto event = server->Poll())
 			{
-				pair.HasLostServer = pair.HasLostServer || event->What == TransportEvent::Kind::Disconnected;
+				gone += event->What == TransportEvent::Kind::Disconnected ? 1 : 0;
+			}
+			for (const std::unique_ptr<Transport>& player : players)
+			{
+				if (inIsLost())
+				{
+					LoseWhatCame(*player);
+					continue;
+				}
+				while (player->Poll())
+				{
+				}
+				player->Send(0, WORD);
+				player->Flush();
 			}
 		}
-		return pair.HasLostServer;
 	};
-	EXPECT_FALSE(listen(8.0));
-	EXPECT_FALSE(pair.RunUntil([&] { return pair.HasLostServer; }, 2.0));
-	Time::Advance(8.0); // the client loads a map
-	EXPECT_FALSE(listen(8.0));
-	EXPECT_TRUE(listen(4.0));
+	for (int i = 0; i < PLAYERS; ++i)
+	{
+		players.push_back(Transport::Open({EndPoint::LOOPBACK, 0, {}}, 1, false));
+		players.back()->Connect(server->LocalEndPoint());
+		run(0.3, [] { return false; });
+	}
+	run(SECONDS_AWAY, [] { return true; });
+	run(60.0, [&] { return random() % LOST == 0; });
+	EXPECT_EQ(gone, 0);
+}
+
+TEST(Transport, WhoOnlySpeaksAndNeverListensIsLetGo)
+{
+	Pair pair;
+	const auto isGone = [&] {
+		pair.Client->Send(0, WORD);
+		pair.Client->Flush();
+		return pair.HasGone;
+	};
+	pair.IsClientDeaf = true;
+	EXPECT_TRUE(pair.RunUntil(isGone, 90.0));
 }
 
 // A farewell in the client's name, for every place and session that he may have.
