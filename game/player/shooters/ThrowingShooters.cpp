@@ -131,12 +131,16 @@ Vector3 HandShooter::StartPoint() const
 	    aim != nullptr ? aim->ConvertWeaponPositionToScenePosition(hand) : hand, *SceneCamera());
 }
 
-void HandShooter::Prepare(Bullet& outProjectile, const Vector3& inPosition, const Quaternion& inRotation) const
+void HandShooter::Prepare(Bullet& outProjectile) const
 {
-	outProjectile.Holder().SetPose(inPosition, inRotation);
 	outProjectile.SetOwnerBrain(OwnerHumanBrain());
 	outProjectile.SetWeaponID(m_WeaponItem->WeaponID);
 	outProjectile.SetWeaponLevel(m_WeaponItem->Level());
+}
+
+Quaternion HandShooter::HandRotation() const
+{
+	return InHand() != nullptr ? InHand()->Rotation() : Quaternion();
 }
 
 void HandShooter::TakeOne()
@@ -201,7 +205,8 @@ void GrenadeShooter::Launch()
 	grenade->SetProperties(m_Projectile.Speed, m_Projectile.MaxDistance, m_Projectile.DamageMax,
 	                       m_WeaponItem->FalloffMin, m_WeaponItem->FalloffMax, m_Projectile.Force,
 	                       m_Projectile.SecondaryDamage, m_Projectile.SecondaryForce);
-	Prepare(*grenade, StartPoint(), InHand() != nullptr ? InHand()->Rotation() : Quaternion());
+	Prepare(*grenade);
+	grenade->SetBulletPosition(StartPoint(), HandRotation());
 	grenade->SetVelocity(velocity);
 	grenade->Activate();
 	grenade->SetAutoExplode(m_WeaponItem->RoundsPerMinute); // the fuse of what is thrown
@@ -264,15 +269,8 @@ void ThrowingKnifeShooter::Launch()
 	knife->SetProperties(m_Projectile.Speed, m_Projectile.MaxDistance, m_Projectile.DamageMax, m_WeaponItem->FalloffMin,
 	                     m_WeaponItem->FalloffMax, m_Projectile.Force, m_Projectile.SecondaryDamage,
 	                     m_Projectile.SecondaryForce, m_WeaponItem->HeadshotMult);
-	Prepare(*knife, isNear ? OwnerShootTransform()->Position() : StartPoint(),
-	        InHand() != nullptr ? InHand()->Rotation() : Quaternion());
-	knife->SetVelocity(velocity);
-	knife->Activate();
-	if (engine::RigidBody* body = knife->Rigidbody())
-	{
-		body->AddForce(velocity, engine::ForceMode::VelocityChange);
-	}
-	knife->AddRelativeTorque();
+	Prepare(*knife);
+	knife->Throw(isNear ? OwnerShootTransform()->Position() : StartPoint(), HandRotation(), velocity);
 	++m_ShotsFired;
 }
 

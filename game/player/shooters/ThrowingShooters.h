@@ -32,10 +32,12 @@ protected:
 	float DamageOfItem() const;
 	// Out of the hand, from where the player sees it; never inside a wall.
 	engine::Vector3 StartPoint() const;
+	engine::Quaternion HandRotation() const;
 	// One less, and the next one into the hand.
 	void TakeOne();
 	engine::SceneObject* SceneCamera() const;
-	void Prepare(Bullet& outProjectile, const engine::Vector3& inPosition, const engine::Quaternion& inRotation) const;
+	// All but where it starts.
+	void Prepare(Bullet& outProjectile) const;
 
 private:
 	void HandleThrowState(Progress inProgress);

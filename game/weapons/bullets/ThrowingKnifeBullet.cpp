@@ -153,6 +153,18 @@ void ThrowingKnifeBullet::SetProperties(float inSpeed, float inMaxDistance, floa
 	                     inForce, inSecondaryDamage, inSecondaryForce, inCriticalDamageMultiplier});
 }
 
+void ThrowingKnifeBullet::Throw(const Vector3& inStart, const Quaternion& inRotation, const Vector3& inVelocity)
+{
+	SetBulletPosition(inStart, inRotation);
+	m_Velocity = inVelocity;
+	Activate();
+	if (engine::RigidBody* body = Rigidbody())
+	{
+		body->AddForce(inVelocity, engine::ForceMode::VelocityChange);
+	}
+	AddRelativeTorque();
+}
+
 engine::RigidBody* ThrowingKnifeBullet::Rigidbody() const
 {
 	return GetComponent<engine::RigidBody>();
@@ -218,11 +230,16 @@ engine::Task ThrowingKnifeBullet::HandleBulletMovement(int inTaskID)
 	{
 		co_return;
 	}
+	Vector3 seenUpTo = Holder().Position();
 	while (m_BulletTaskID == inTaskID && m_DistanceTraveled < m_Properties.MaxDistance)
 	{
-		const engine::Ray ray{Holder().Position(), FlightDirection()};
+		// It may have flown farther than it looked, and a ray passes over what it begins in.
+		const Vector3 direction = FlightDirection();
+		const float unseen = std::max(engine::Dot(Holder().Position() - seenUpTo, direction), 0.0f);
+		const engine::Ray ray{Holder().Position() - direction * unseen, direction};
 		float size = GetRaySize();
-		if (const std::optional<RaycastHit> hit = LookAhead(ray, StepReach(size)))
+		seenUpTo = Holder().Position() + direction * size;
+		if (const std::optional<RaycastHit> hit = LookAhead(ray, unseen + StepReach(size)))
 		{
 			HandleHit(ray, *hit, false, size);
 			StickKnife(hit->point, false);

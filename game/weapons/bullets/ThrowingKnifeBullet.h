@@ -41,6 +41,8 @@ public:
 	void SetIsOwner(bool inIsOwner) { m_IsOwner = inIsOwner; }
 	const engine::Vector3& Velocity() const { return m_Velocity; }
 	void SetVelocity(const engine::Vector3& inVelocity) { m_Velocity = inVelocity; }
+	// Lets it fly, as new however often it has flown before. Owner, weapon and properties are set before.
+	void Throw(const engine::Vector3& inStart, const engine::Quaternion& inRotation, const engine::Vector3& inVelocity);
 	// Off for one that somebody still holds.
 	void SetHandleCollisionWhileEnabled(bool inValue) { m_HandleCollisionWhileEnabled = inValue; }
 	void AddRelativeTorque();

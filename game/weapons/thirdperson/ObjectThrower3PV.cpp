@@ -5,7 +5,6 @@
 #include "engine/core/Time.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
-#include "engine/physics/RigidBody.h"
 #include "game/ai/framework/BaseBrain_Component.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/nodes/combat/ShootNodes.h"
@@ -175,7 +174,7 @@ void ObjectThrower3PV::ThrowGrenade(GrenadeBullet& outGrenade, const Vector3& in
 {
 	const float speed = outGrenade.GetSuggestedImpulse(DistanceTo(inTarget)) * BOTS_GRENADE_SPEED * SpeedFactor();
 	outGrenade.EnablePhysics(true);
-	outGrenade.Holder().SetPose(m_CachedHumanBrain->HumanMemory().ChestTransform->Position(), engine::Quaternion());
+	outGrenade.SetBulletPosition(m_CachedHumanBrain->HumanMemory().ChestTransform->Position(), engine::Quaternion());
 	outGrenade.SetAutoExplode(BOTS_FUSE);
 	outGrenade.ApplyImpulse(inTarget, speed, true);
 	outGrenade.Activate();
@@ -187,14 +186,6 @@ void ObjectThrower3PV::ThrowKnife(ThrowingKnifeBullet& outKnife, const Vector3& 
 	const HumanMemory& memory = m_CachedHumanBrain->HumanMemory();
 	const Vector3 start = memory.ChestTransform->Position();
 	const float speed = outKnife.GetSuggestedImpulseMultiplied(DistanceTo(inTarget)) * SpeedFactor();
-	const Vector3 velocity = BallisticUtilities::BallisticVelocity(start, inTarget, speed);
-	outKnife.EnablePhysics(true);
-	outKnife.Holder().SetPose(start, memory.RootTransform->Rotation());
-	outKnife.SetVelocity(velocity);
-	outKnife.Activate();
-	if (engine::RigidBody* body = outKnife.Rigidbody())
-	{
-		body->AddForce(velocity, engine::ForceMode::VelocityChange);
-	}
-	outKnife.AddRelativeTorque();
+	outKnife.Throw(start, memory.RootTransform->Rotation(),
+	               BallisticUtilities::BallisticVelocity(start, inTarget, speed));
 }

@@ -71,6 +71,7 @@ void ShooterBase3PV::HandleEnabled()
 	FillMagazine(); // whoever hears of the rest looks into it
 	SetCanShoot(true);
 	SetCanReload(false);
+	SetIsReloading(false); // whoever had it may have gone in the middle of that
 	RegisterForLevelChange();
 }
 
@@ -91,16 +92,13 @@ void ShooterBase3PV::HandleDestroyed()
 
 void ShooterBase3PV::SetupShooter(BasicBrain& inBrain, engine::CharacterController* inBody)
 {
-	if (!m_HumanData && inBody != nullptr)
-	{
-		m_HumanData = inBody->GetComponent<::HumanData>();
-		m_HumanGameData = m_HumanData ? inBody->GetComponent<::HumanGameData>() : nullptr;
-	}
+	// One that is set up again has another owner.
+	UnregisterForLevelChange();
+	m_HumanData = inBody != nullptr ? inBody->GetComponent<::HumanData>() : nullptr;
+	m_HumanGameData = m_HumanData ? inBody->GetComponent<::HumanGameData>() : nullptr;
 	m_Description = ItemFactory::Weapons::GetWeaponDescription(m_WeaponID);
 	m_Pellets = m_Description->m_Pellets;
 	ProcessCaseWhenOwnerIsAI(inBrain);
-	// One that is set up again has another owner.
-	UnregisterForLevelChange();
 	m_OwnerBrain = inBrain;
 	OwnerBrainOnLevelChanged(inBrain, inBrain.Level());
 	m_BulletRange = GetBulletRange();
