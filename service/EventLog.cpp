@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include <filesystem>
+#include <set>
 
 namespace service
 {
@@ -14,6 +15,15 @@ namespace
 
 constexpr int DAYS_KEPT = 30;
 constexpr std::uintmax_t ROOM_FOR_ACCOUNTS = 256 * 1024 * 1024;
+
+constexpr std::string_view BEFORE_DAY = "events-";
+constexpr std::string_view AFTER_DAY = ".jsonl";
+
+// Their order is that of the days.
+std::string NameOf(Milliseconds inTime)
+{
+	return std::string(BEFORE_DAY) + DateText(inTime).substr(0, 10) + std::string(AFTER_DAY);
+}
 
 } // namespace
 
@@ -44,20 +54,32 @@ void EventLog::OpenDay(int inDay)
 
 std::string EventLog::FileOf(int inDay) const
 {
-	return m_Folder + "/events-" + DateText(inDay * DAY).substr(0, 10) + ".jsonl";
+	return m_Folder + "/" + NameOf(inDay * DAY);
 }
 
 void EventLog::DeleteOldDays(int inToday) const
 {
-	const std::string oldest = std::filesystem::path(FileOf(inToday - DAYS_KEPT)).filename();
+	std::set<std::string> earlier;
 	std::error_code problem; // it is tried again tomorrow
 	for (const auto& entry : std::filesystem::directory_iterator(m_Folder, problem))
 	{
-		// Their names stand in the order of the days.
 		const std::string name = entry.path().filename();
-		if (name.starts_with("events-") && name.ends_with(".jsonl") && name < oldest)
+		if (name.starts_with(BEFORE_DAY) && name.ends_with(AFTER_DAY) && name < NameOf(inToday * DAY))
 		{
-			std::filesystem::remove(entry.path(), problem);
+			earlier.insert(name);
+		}
+	}
+	if (earlier.empty())
+	{
+		return;
+	}
+	// Reckoned from the last day with events: our clock may have gone ahead by a year since then.
+	const Milliseconds last = TimeOfDay(earlier.rbegin()->substr(BEFORE_DAY.size(), 10));
+	for (const std::string& name : earlier)
+	{
+		if (name < NameOf(last - DAYS_KEPT * DAY))
+		{
+			std::filesystem::remove(m_Folder + "/" + name, problem);
 		}
 	}
 }

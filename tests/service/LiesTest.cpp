@@ -225,6 +225,8 @@ TEST(LiesTest, NobodyFillsTheDisk)
 	const auto writer = backend.Login("writer");
 	const std::string old = backend.Folder() + "/events-2020-01-31.jsonl";
 	std::ofstream(old) << "{}";
+	std::ofstream(backend.Folder() + "/events-" +
+	              service::DateText(service::Clock::Now() - service::DAY).substr(0, 10) + ".jsonl");
 	const Json event = {{"EventName", "noise"}, {"Body", std::string(50'000, 'x')}};
 	int written = 0;
 	while (written < 100 && backend.Call(writer, "WritePlayerEvent", event).Status == 200)
