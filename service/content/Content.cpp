@@ -112,6 +112,20 @@ void AddTextKeys(const std::string& inTable, std::unordered_set<std::string>& ou
 	}
 }
 
+// Editors leave copies and locks beside them.
+std::vector<std::filesystem::path> TablesIn(const std::filesystem::path& inFolder)
+{
+	std::vector<std::filesystem::path> tables;
+	for (const auto& entry : std::filesystem::directory_iterator(inFolder))
+	{
+		if (entry.path().extension() == ".csv" && entry.is_regular_file())
+		{
+			tables.push_back(entry.path());
+		}
+	}
+	return tables;
+}
+
 } // namespace
 
 std::vector<std::string> Token::Kit() const
@@ -407,9 +421,9 @@ void Content::ReadRules(const Json& inFile)
 void Content::ReadTexts(const std::string& inDataFolder)
 {
 	const std::filesystem::path folder = inDataFolder;
-	for (const auto& entry : std::filesystem::directory_iterator(folder / "Backend/Texts"))
+	for (const std::filesystem::path& table : TablesIn(folder / "Backend/Texts"))
 	{
-		m_Texts[entry.path().stem().string()] = std::make_shared<const std::string>(ReadFile(entry.path()));
+		m_Texts[table.stem().string()] = std::make_shared<const std::string>(ReadFile(table));
 	}
 	std::string key = m_TextTable;
 	if (const Text table = Table(m_TextTable))
@@ -420,12 +434,9 @@ void Content::ReadTexts(const std::string& inDataFolder)
 	}
 	AddTitleValue(TEXT_TABLE, key);
 	// News may use the texts of the game as well.
-	for (const auto& entry : std::filesystem::directory_iterator(folder / "Localization"))
+	for (const std::filesystem::path& table : TablesIn(folder / "Localization"))
 	{
-		if (entry.path().extension() == ".csv") // editors leave others beside them
-		{
-			ReadNamed(entry.path(), [&] { AddTextKeys(ReadFile(entry.path()), m_TextKeys); });
-		}
+		ReadNamed(table, [&] { AddTextKeys(ReadFile(table), m_TextKeys); });
 	}
 }
 

@@ -373,3 +373,17 @@ TEST(BackendProcessTest, WhatAHostCanHaveMeantIsTaken)
 		EXPECT_NO_THROW(service::Content{content.Folder()}) << row.File << ": " << row.New;
 	}
 }
+
+TEST(BackendProcessTest, WhatAnEditorLeavesBesideTheTextsIsNotRead)
+{
+	const ChangedContent changed;
+	const std::string table = changed.Folder() + "/Backend/Texts/News-4.csv";
+	const service::Content before(changed.Folder());
+	for (const std::string& left : {table + "~", table + ".bak", changed.Folder() + "/Backend/Texts/News-4.bak"})
+	{
+		std::ofstream(left) << "KEYID,English\nNews_Opening_Title,Old words\n";
+	}
+	std::filesystem::create_symlink("me@here.1234", changed.Folder() + "/Backend/Texts/.#News-4.csv");
+	const service::Content after(changed.Folder());
+	EXPECT_EQ(*after.Table("News-4"), *before.Table("News-4"));
+}
