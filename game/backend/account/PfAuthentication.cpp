@@ -13,6 +13,7 @@
 #include "game/backend/services/BackendService.h"
 #include "game/backend/services/Metrics.h"
 #include "game/backend/services/OutsideServices.h"
+#include "game/backend/title/PfGameData.h"
 #include "game/core/data/Hashing.h"
 #include "game/core/data/JsonRecord.h"
 #include "game/core/messages/Messenger.h"
@@ -304,9 +305,11 @@ void PfAuthentication::GuardLastDevice(const LoginResult& inResult)
 
 void PfAuthentication::SaveNewLoginData(bool inIsSettingTime)
 {
-	if (inIsSettingTime)
+	if (inIsSettingTime && PfGameData::ServerTime)
 	{
-		_toSaveloginData.LastTime = Dates::Write(engine::Time::WallClockMilliseconds());
+		// By the backend's clock, as at the login. This machine's may be hours ahead, and for as long no other one
+		// would get in.
+		_toSaveloginData.LastTime = Dates::Write(PfGameData::ServerTime->GetTimeMs());
 	}
 	// The menu writes it every few minutes.
 	WritePrivateData(LAST_LOGIN_DATA, JsonRecord::ToText(_toSaveloginData),

@@ -13,6 +13,7 @@
 #include "game/backend/services/CdnManager.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/messages/Messenger.h"
+#include "game/core/text/Dates.h"
 #include "game/core/text/LocalizationMessage.h"
 #include "game/core/text/TextBase.h"
 #include "game/defs/match/GlobalStrings.h"
@@ -199,6 +200,16 @@ TEST(StartUpTest, ALoginRecordThatGetsNoAnswerInTheMenuIsWrittenAgainLater)
 		PfBridge::HideNotification();
 		RunFrames(0.1, 1000.0);
 	}
+}
+
+TEST(StartUpTest, AMachineWhoseClockIsWrongKeepsNoOtherOneOut)
+{
+	FakeBackend& backend = FakeBackend::Install();
+	const std::int64_t time = Dates::Parse("2001-09-09T01:46:40.000Z").value_or(0);
+	WritableAccount::Title.ServerTime = ServerTime{.Time = time, .ClientTime = ServerTime::LocalTimeMs()};
+	PfAuthentication::SaveNewLoginData(true);
+	EXPECT_NE(backend.Requests().back().second.Write().find("2001-09-09T01:46:4"), std::string::npos)
+	    << "the next one compares it with the backend's time";
 }
 
 TEST(StartUpTest, KeptTextsThatAreDamagedAreFetchedAgain)
