@@ -1,8 +1,12 @@
 #include "service/accounts/Calendar.h"
 
+#include "service/accounts/Account.h"
 #include "service/content/Content.h"
 
+#include <nlohmann/json.hpp>
+
 #include <algorithm>
+#include <vector>
 
 namespace service
 {
@@ -79,6 +83,22 @@ std::optional<Milliseconds> Calendar::Begin(std::string_view inStatistic, int in
 		return std::nullopt;
 	}
 	return std::nullopt;
+}
+
+bool HasBegun(Account& outAccount, const std::string& inKey, int inNumber)
+{
+	// Where the clock has been since the last one began: each time that it went back, a lower number follows. What is
+	// higher than a new one is forgotten. The clock may have been years ahead there, and that day comes in earnest.
+	const Json stored = outAccount.Value(inKey);
+	std::vector<int> seen = stored.is_array()    ? stored.get<std::vector<int>>()
+	                        : stored.is_number() ? std::vector{stored.get<int>()}
+	                                             : std::vector{inNumber};
+	const bool isSeen = std::find(seen.begin(), seen.end(), inNumber) != seen.end();
+	const bool hasBegun = !isSeen && inNumber > seen.back();
+	std::erase_if(seen, [&](int inSeen) { return hasBegun || inSeen <= inNumber; });
+	seen.push_back(inNumber);
+	outAccount.SetValue(inKey, seen.size() > 1 ? Json(seen) : Json(inNumber));
+	return hasBegun;
 }
 
 } // namespace service

@@ -3,11 +3,13 @@
 #include "service/Clock.h"
 
 #include <optional>
+#include <string>
 #include <string_view>
 
 namespace service
 {
 
+class Account;
 class Content;
 
 // Some numbers of a player begin anew each day, week or season. Each stretch has a number of its own, so that nothing
@@ -28,5 +30,9 @@ public:
 private:
 	const Content& m_Content;
 };
+
+// Whether another day or season has begun since the account was last here, which keeps its number under that key. None
+// begins when the host's clock goes back, nor when it is put right again.
+bool HasBegun(Account& outAccount, const std::string& inKey, int inNumber);
 
 } // namespace service

@@ -91,7 +91,6 @@ int CountRankedMatch(const World& inWorld, Account& inPlayer, bool inIsWon)
 	const auto oldRank = static_cast<int>(inPlayer.Number("RankID"));
 	const std::int64_t stars = inPlayer.Number("RankPoints") + StarsFor(goods, inPlayer, inIsWon);
 	const int rank = RankFor(goods, stars, oldRank);
-	inPlayer.SetNumber("_Season", inWorld.Days.Season(inWorld.Now));
 	inPlayer.SetNumber("RankPoints", stars);
 	inPlayer.SetNumber("RankID", rank);
 	inPlayer.SetNumber("RankMaxID", std::max<std::int64_t>(inPlayer.Number("RankMaxID"), rank));

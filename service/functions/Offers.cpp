@@ -48,13 +48,8 @@ Json DrawOffers(const World& inWorld, Account& inAccount, int inDay)
 Json OffersOfToday(const World& inWorld, Account& inAccount)
 {
 	const int today = Calendar::Day(inWorld.Now);
-	// A host's clock may be put back by hours: what was free today is not free again. One that was years ahead
-	// must not keep offers away for as long.
-	constexpr int MOST_DAYS_BACK = 2;
-	const auto last = static_cast<int>(inAccount.Number("_DailyOffersDay"));
-	if (today > last || today < last - MOST_DAYS_BACK)
+	if (HasBegun(inAccount, "_DailyOffersDay", today) || !inAccount.HasValue("_DailyOffers"))
 	{
-		inAccount.SetNumber("_DailyOffersDay", today);
 		inAccount.SetValue("_DailyOffers", DrawOffers(inWorld, inAccount, today));
 	}
 	return inAccount.Value("_DailyOffers");

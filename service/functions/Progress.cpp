@@ -35,16 +35,9 @@ int SeasonGoldAt(const Content& inGoods, std::int64_t inRank)
 
 void CatchUpWithSeason(const World& inWorld, Account& inAccount)
 {
-	const int season = inWorld.Days.Season(inWorld.Now);
-	const std::int64_t last = inAccount.Number("_Season", season);
-	// Nor does it end when the host's clock is put back.
-	if (last == season || last == season + 1)
-	{
-		return;
-	}
-	inAccount.SetNumber("_Season", season);
-	// One that was years ahead must not keep the next ends away for as long.
-	if (last > season || inAccount.Number("RankGames") == 0)
+	const bool isClockLost = inWorld.Now < inWorld.Goods.FirstSeason; // as with an empty battery
+	if (isClockLost || !HasBegun(inAccount, "_Season", inWorld.Days.Season(inWorld.Now)) ||
+	    inAccount.Number("RankGames") == 0)
 	{
 		return;
 	}

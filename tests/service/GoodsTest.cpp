@@ -337,7 +337,11 @@ TEST(GoodsTest, AnOfferIsGoodOnceAndOnItsDay)
 	EXPECT_EQ(next.at("Purchased"), false);
 	EXPECT_EQ(backend.Run(player, "PurchaseDailyOffer", next.at("DealId")).at("Error"), false);
 	backend.Pass(-service::DAY); // the host has put his clock right
-	EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers").at(0).at("Purchased"), true);
+	for (const int year : {0, -5, 0})
+	{
+		service::Clock::SetWrong(year * 365 * service::DAY);
+		EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers").at(0).at("Purchased"), true);
+	}
 }
 
 TEST(GoodsTest, NothingIsKeptAwayByAClockThatWasAhead)
