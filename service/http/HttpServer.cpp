@@ -6,11 +6,15 @@
 #include <algorithm>
 #include <arpa/inet.h>
 #include <charconv>
+#include <cstdarg>
+#include <cstdio>
+#include <cstring>
 #include <microhttpd.h>
 #include <netinet/in.h>
 #include <stdexcept>
 #include <strings.h>
 #include <sys/resource.h>
+#include <unistd.h>
 #include <utility>
 
 namespace service
@@ -74,6 +78,29 @@ int RefusalOf(MHD_Connection* inConnection)
 	return !HasClearLength(inConnection)                              ? MHD_HTTP_BAD_REQUEST
 	       : AnnouncedLength(inConnection) > HttpServer::LARGEST_BODY ? MHD_HTTP_CONTENT_TOO_LARGE
 	                                                                  : 0;
+}
+
+// Some hosts start their systems without it.
+bool HasIPv6()
+{
+	const int line = socket(AF_INET6, SOCK_STREAM | SOCK_CLOEXEC, 0);
+	if (line >= 0)
+	{
+		close(line);
+	}
+	return line >= 0;
+}
+
+// What the library complains of first is the cause of the others.
+void KeepFirst(void* outComplaint, const char* inFormat, std::va_list inValues)
+{
+	auto& complaint = *static_cast<std::string*>(outComplaint);
+	if (complaint.empty())
+	{
+		char text[256];
+		std::vsnprintf(text, sizeof(text), inFormat, inValues);
+		complaint = std::string_view(text).substr(0, std::strcspn(text, "\n"));
+	}
 }
 
 std::string CallerOf(MHD_Connection* inConnection)
@@ -196,7 +223,7 @@ HttpServer::HttpServer(const Settings& inSettings, Handler inHandler, MustWait i
     : m_Handler(std::move(inHandler)), m_MustWait(std::move(inMustWait))
 {
 	const bool isSecure = !inSettings.Certificate.empty();
-	unsigned flags = MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME | MHD_USE_TURBO;
+	unsigned flags = MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME | MHD_USE_TURBO | MHD_USE_ERROR_LOG;
 	std::vector<MHD_OptionItem> options;
 	const auto add = [&](MHD_OPTION inOption, std::intptr_t inNumber, const void* inPointer = nullptr) {
 		options.push_back({inOption, inNumber, const_cast<void*>(inPointer)});
@@ -222,7 +249,7 @@ HttpServer::HttpServer(const Settings& inSettings, Handler inHandler, MustWait i
 	local.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
 	if (isSecure)
 	{
-		flags |= MHD_USE_TLS | MHD_USE_DUAL_STACK;
+		flags |= MHD_USE_TLS | (HasIPv6() ? MHD_USE_DUAL_STACK : 0);
 		add(MHD_OPTION_HTTPS_MEM_CERT, 0, inSettings.Certificate.c_str());
 		add(MHD_OPTION_HTTPS_MEM_KEY, 0, inSettings.Key.c_str());
 		add(MHD_OPTION_HTTPS_PRIORITIES, 0, TLS_VERSIONS);
@@ -232,15 +259,14 @@ HttpServer::HttpServer(const Settings& inSettings, Handler inHandler, MustWait i
 		add(MHD_OPTION_SOCK_ADDR, 0, &local);
 	}
 	add(MHD_OPTION_END, 0);
-	m_Daemon =
-	    MHD_start_daemon(flags, static_cast<std::uint16_t>(inSettings.Port), nullptr, nullptr, &HttpCallbacks::Handle,
-	                     this, MHD_OPTION_NOTIFY_COMPLETED, &HttpCallbacks::HandleEnd, nullptr,
-	                     MHD_OPTION_NOTIFY_CONNECTION, &HttpCallbacks::HandleLine, this, MHD_OPTION_URI_LOG_CALLBACK,
-	                     &HttpCallbacks::HandleQuestion, this, MHD_OPTION_ARRAY, options.data(), MHD_OPTION_END);
+	m_Daemon = MHD_start_daemon(
+	    flags, static_cast<std::uint16_t>(inSettings.Port), nullptr, nullptr, &HttpCallbacks::Handle, this,
+	    MHD_OPTION_EXTERNAL_LOGGER, &KeepFirst, &m_Complaint, MHD_OPTION_NOTIFY_COMPLETED, &HttpCallbacks::HandleEnd,
+	    nullptr, MHD_OPTION_NOTIFY_CONNECTION, &HttpCallbacks::HandleLine, this, MHD_OPTION_URI_LOG_CALLBACK,
+	    &HttpCallbacks::HandleQuestion, this, MHD_OPTION_ARRAY, options.data(), MHD_OPTION_END);
 	if (m_Daemon == nullptr)
 	{
-		throw std::runtime_error("port " + std::to_string(inSettings.Port) +
-		                         " is taken, or the certificate and its key cannot be read");
+		throw std::runtime_error("port " + std::to_string(inSettings.Port) + " cannot be served: " + m_Complaint);
 	}
 	m_Lines->Watch(m_Daemon, isSecure);
 }

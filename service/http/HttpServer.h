@@ -70,6 +70,7 @@ private:
 	struct Exchange;
 	friend struct HttpCallbacks;
 
+	std::string m_Complaint; // the library's first
 	MHD_Daemon* m_Daemon = nullptr;
 	Handler m_Handler;
 	MustWait m_MustWait;
