@@ -24,7 +24,7 @@ in6_addr HomeOf(const sockaddr& inAddress)
 	home = reinterpret_cast<const sockaddr_in6&>(inAddress).sin6_addr;
 	if (!IN6_IS_ADDR_V4MAPPED(&home) && !IN6_IS_ADDR_LOOPBACK(&home))
 	{
-		std::fill(home.s6_addr + 8, home.s6_addr + 16, std::uint8_t(0));
+		std::fill(home.s6_addr + 6, home.s6_addr + 16, std::uint8_t(0));
 	}
 	return home;
 }

@@ -16,7 +16,8 @@
 namespace service
 {
 
-// Where a caller sits: his IPv4 address, or the half of an IPv6 one that he cannot choose himself.
+// Where a caller sits: his IPv4 address, or the part of an IPv6 one that he cannot choose himself. Of some providers he
+// gets all but the first 48 bits.
 in6_addr HomeOf(const sockaddr& inAddress);
 
 // Where callers wait until they are let in, a few at a time and in the order in which they came. So those who are

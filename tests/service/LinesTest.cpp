@@ -6,16 +6,21 @@
 #include <gtest/gtest.h>
 
 #include <arpa/inet.h>
+#include <linux/filter.h>
+#include <linux/seccomp.h>
 #include <net/if.h>
 #include <netinet/in.h>
 #include <sched.h>
 #include <sys/ioctl.h>
+#include <sys/prctl.h>
 #include <sys/socket.h>
+#include <sys/syscall.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <cerrno>
 #include <chrono>
+#include <cstddef>
 #include <cstdlib>
 #include <fstream>
 #include <iterator>
@@ -177,6 +182,20 @@ bool MakeNetworkWith(std::initializer_list<const char*> inAddresses)
 	return isReady;
 }
 
+// As where the system was started without it.
+void ForbidIPv6()
+{
+	sock_filter steps[] = {BPF_STMT(BPF_LD | BPF_W | BPF_ABS, offsetof(seccomp_data, nr)),
+	                       BPF_JUMP(BPF_JMP | BPF_JEQ | BPF_K, SYS_socket, 0, 3),
+	                       BPF_STMT(BPF_LD | BPF_W | BPF_ABS, offsetof(seccomp_data, args)),
+	                       BPF_JUMP(BPF_JMP | BPF_JEQ | BPF_K, AF_INET6, 0, 1),
+	                       BPF_STMT(BPF_RET | BPF_K, SECCOMP_RET_ERRNO | EAFNOSUPPORT),
+	                       BPF_STMT(BPF_RET | BPF_K, SECCOMP_RET_ALLOW)};
+	const sock_fprog program{static_cast<unsigned short>(std::size(steps)), steps};
+	prctl(PR_SET_NO_NEW_PRIVS, 1, 0, 0, 0);
+	prctl(PR_SET_SECCOMP, SECCOMP_MODE_FILTER, &program);
+}
+
 } // namespace
 
 TEST_F(LinesTest, WhoAsksForNothingCostsNothingAndLosesHisLine)
@@ -211,10 +230,10 @@ TEST_F(LinesTest, WhoAsksForNothingCostsNothingAndLosesHisLine)
 	}
 }
 
-// An IPv6 caller chooses the second half of his address himself.
+// An IPv6 caller chooses the second half of his address himself, and often a part of the first one.
 TEST_F(LinesTest, OneHomeWithManyAddressesLeavesRoomForOthers)
 {
-	const std::initializer_list<const char*> home = {"fd00:9::3", "fd00:9::4", "fd00:9::5", "fd00:9::6"};
+	const std::initializer_list<const char*> home = {"fd00:9::3", "fd00:9::4", "fd00:9:0:5::5", "fd00:9:0:ff::6"};
 	if (!MakeNetworkWith(home))
 	{
 		GTEST_SKIP() << "this machine lets nobody make a network";
@@ -228,6 +247,44 @@ TEST_F(LinesTest, OneHomeWithManyAddressesLeavesRoomForOthers)
 		}
 	}
 	EXPECT_EQ(AskAsPlayer(), 204);
+}
+
+TEST_F(LinesTest, ASystemWithoutIPv6IsServedAsWell)
+{
+	ForbidIPv6();
+	ASSERT_EQ(socket(AF_INET6, SOCK_STREAM, 0), -1);
+	Serve();
+	EXPECT_EQ(AskAsPlayer(), 204);
+}
+
+TEST_F(LinesTest, WhoeverCannotServeTellsWhy)
+{
+	Serve();
+	const std::string folder = engine::Storage::Folder() + "/certificate/";
+	struct Case
+	{
+		int Port;
+		const char* Key;
+		const char* Reason;
+	};
+	const Case cases[] = {{m_Server->Port(), "key.pem", "Address already in use"},
+	                      {0, "ca-key.pem", "The certificate and the given key do not match"},
+	                      {0, "ca.pem", "certificate/key"}};
+	for (const Case& row : cases)
+	{
+		try
+		{
+			service::HttpServer({.Port = row.Port,
+			                     .Certificate = ReadFile(folder + "certificate.pem"),
+			                     .Key = ReadFile(folder + row.Key)},
+			                    {}, {});
+			ADD_FAILURE() << row.Reason;
+		}
+		catch (const std::exception& error)
+		{
+			EXPECT_NE(std::string(error.what()).find(row.Reason), std::string::npos) << error.what();
+		}
+	}
 }
 
 TEST_F(LinesTest, ACrowdAtTheDoorIsLetInByTurnsAndHoldsUpNobodyInside)
