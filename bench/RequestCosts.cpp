@@ -35,6 +35,7 @@ constexpr int TIMES = 10;     // each time by another player, whose data nobody 
 constexpr int CALLERS = 2000; // who know each other by the hundred
 constexpr int MATCHES = 8750; // of the last half hour, when ten thousand play
 constexpr int WAITING = 2500; // for a match
+constexpr int DREAMERS = 999; // of them, each in a region that he has made up
 constexpr int IN_A_FLOOD = 1000;
 
 // --- What it costs ---
@@ -143,6 +144,11 @@ Json FunctionValues(const Caller& inCaller)
 	        {"LobbyId", inCaller.Lobby}};
 }
 
+Json NoValues(const Caller&)
+{
+	return Json::object();
+}
+
 // Where these are not the dearest ones, or it takes a text. Some are asked in several ways.
 struct DearRow
 {
@@ -166,12 +172,12 @@ const DearRow DEAREST[] = {
 	     }
 	     return Json{{"Data", data}};
      }},
-    {"GetLeaderboard", ", first", [](const Caller&) { return Json::object(); }},
+    {"GetLeaderboard", ", first", NoValues},
     {"GetLeaderboard", ", last",
      [](const Caller&) {
 	     return Json{{"StatisticName", "VictoriesGlobalCounter"}, {"StartPosition", INT32_MAX}};
      }},
-    {"GetLeaderboardAroundPlayer", ", elite", [](const Caller&) { return Json::object(); }},
+    {"GetLeaderboardAroundPlayer", ", elite", NoValues},
     {"GetLeaderboardAroundPlayer", ", victories",
      [](const Caller&) {
 	     return Json{{"StatisticName", "VictoriesGlobalCounter"}};
@@ -196,7 +202,7 @@ const DearRow DEAREST[] = {
      [](const Caller&) {
 	     return Json{{"StatisticName", "DailyVictories"}};
      }},
-    {"GetSharedGroupData", ", party", [](const Caller&) { return Json::object(); }},
+    {"GetSharedGroupData", ", party", NoValues},
     {"GetSharedGroupData", ", requests",
      [](const Caller&) {
 	     return Json{{"SharedGroupId", "FriendRequests"}};
@@ -232,6 +238,27 @@ struct Question
 	std::string Method;
 	std::string Path;
 	std::function<Json(const Caller&)> Body;
+	void (*Prepare)(service::Matchmaker& outMatches, const Caller& inCaller) = nullptr;
+};
+
+void SearchWith(service::Matchmaker& outMatches, const std::vector<PlayerId>& inPlayers,
+                const std::string& inRegion = "EUWest")
+{
+	outMatches.Search({inPlayers, "ostrane", "104", inRegion, "CASUAL_RANDOM"});
+}
+
+// Whose answer takes a look at all who wait.
+const Question OF_WAITING_PLAYERS[] = {
+    {"GET matchmaking, after a silence", "GET", "/v1/ostrane/matchmaking", NoValues,
+     [](service::Matchmaker& outMatches, const Caller& inCaller) {
+	     service::Clock::SetAhead(-21 * service::SECOND);
+	     SearchWith(outMatches, {inCaller.Id()});
+	     service::Clock::SetAhead(0);
+     }},
+    {"DELETE matchmaking, leaving friends", "DELETE", "/v1/ostrane/matchmaking", NoValues,
+     [](service::Matchmaker& outMatches, const Caller& inCaller) {
+	     SearchWith(outMatches, {inCaller.Companion(1), inCaller.Id()});
+     }},
 };
 
 std::vector<Question> AllQuestions()
@@ -259,7 +286,7 @@ std::vector<Question> AllQuestions()
 		}
 		if (questions.size() == before)
 		{
-			ask("", [](const Caller&) { return Json::object(); });
+			ask("", NoValues);
 		}
 	};
 	for (const service::Call& call : service::AllCalls())
@@ -292,6 +319,7 @@ std::vector<Question> AllQuestions()
 		questions.push_back({std::string(path.Method) + " " + path.Name, path.Method,
 		                     std::string("/v1/ostrane/") + path.Name + (path.HasRest ? "News-4" : ""), search});
 	}
+	questions.insert(questions.end(), std::begin(OF_WAITING_PLAYERS), std::end(OF_WAITING_PLAYERS));
 	questions.push_back({"GET build", "GET", "/v1/build/104", search});
 	questions.push_back(
 	    {"POST origin", "POST", "/origin", [](const Caller& inCaller) {
@@ -397,7 +425,7 @@ void StartEvening(service::Backend& outBackend, std::vector<Caller>& outCallers)
 		}
 		outBackend.Friends.Create(caller.OtherParty(), false, member(4));
 		caller.Lobby = OpenLobby(matches, "104", ++port);
-		matches.Search({players, "ostrane", "104", "EUWest", "CASUAL_RANDOM"});
+		SearchWith(matches, players);
 		caller.Server = "127.0.0.1||" + std::to_string(port) + "|" + caller.Lobby + "|" +
 		                matches.Find(caller.Lobby)->FindSeat(caller.Id())->Ticket;
 		matches.Redeem(*matches.Find(caller.Lobby), *matches.Find(caller.Lobby)->FindSeat(caller.Companion(1)));
@@ -411,7 +439,7 @@ void StartEvening(service::Backend& outBackend, std::vector<Caller>& outCallers)
 	}
 	for (int i = 0; i < WAITING; ++i)
 	{
-		matches.Search({{WaitingPlayer(i)}, "ostrane", "104", "EUWest", "CASUAL_RANDOM"});
+		SearchWith(matches, {WaitingPlayer(i)}, i < DREAMERS ? "Region" + std::to_string(i) : "EUWest");
 	}
 	OpenLobby(matches, "another", ++port); // has room, but not for them
 	outBackend.Data.EndRequest(true);
@@ -437,6 +465,10 @@ Row Measure(service::Backend& outBackend, const Question& inQuestion, std::span<
 		for (int i = 0; i < WAITING; ++i)
 		{
 			outBackend.Matches.Poll(WaitingPlayer(i)); // or they would be passed over
+		}
+		if (inQuestion.Prepare != nullptr)
+		{
+			inQuestion.Prepare(outBackend.Matches, caller);
 		}
 		const std::string body = inQuestion.Body(caller).dump();
 		const auto header = [&](const char* inName) -> std::string_view {

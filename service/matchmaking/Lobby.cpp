@@ -1,5 +1,6 @@
 #include "service/matchmaking/Lobby.h"
 
+#include "service/Secrets.h"
 #include "service/content/Content.h"
 
 #include <algorithm>
@@ -105,6 +106,40 @@ bool Lobby::MarkLate(Milliseconds inSteady)
 		}
 	}
 	return NoShows != before;
+}
+
+Lobby* ChooseLobby(const std::vector<Lobby*>& inOpen, const MatchRequest& inRequest, const MatchMode& inMode,
+                   char& outTeam)
+{
+	const SearchParty& party = inRequest.Who;
+	const auto size = static_cast<int>(party.Players.size());
+	Lobby* idle = nullptr;
+	Lobby* fullest = nullptr;
+	for (Lobby* lobby : inOpen)
+	{
+		if (!lobby->OwnMode.empty() && lobby->OwnMode != party.GameMode)
+		{
+			continue;
+		}
+		if (lobby->GameMode.empty())
+		{
+			idle = idle == nullptr ? lobby : idle;
+			continue;
+		}
+		// Old companions go on together, in a match of their own.
+		const bool isSought = inRequest.Teams.empty() && lobby->GameMode == party.GameMode;
+		const std::optional<char> side = isSought ? lobby->RoomFor(size, inMode) : std::nullopt;
+		if (side && (fullest == nullptr || lobby->Expected() > fullest->Expected()))
+		{
+			fullest = lobby;
+			outTeam = *side;
+		}
+	}
+	if (fullest == nullptr && idle != nullptr)
+	{
+		outTeam = inMode.Kind == MatchKind::Tutorial || Secrets::Random(2) == 0 ? 'A' : 'B';
+	}
+	return fullest != nullptr ? fullest : idle;
 }
 
 } // namespace service

@@ -6,6 +6,8 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <string_view>
+#include <tuple>
 #include <vector>
 
 namespace service
@@ -89,5 +91,19 @@ struct MatchRequest
 	std::optional<MatchExtra> Extra = {};
 	Milliseconds LastPoll = 0;
 };
+
+// Title, build and region, which players and server must have in common.
+using Place = std::tuple<std::string_view, std::string_view, std::string_view>;
+
+template <class Visitor>
+Place PlaceOf(const Visitor& inVisitor)
+{
+	return {inVisitor.Title, inVisitor.Build, inVisitor.Region};
+}
+
+// The fullest of these open lobbies with room on one side, else an idle one; none when all are full. Also tells the
+// side.
+Lobby* ChooseLobby(const std::vector<Lobby*>& inOpen, const MatchRequest& inRequest, const MatchMode& inMode,
+                   char& outTeam);
 
 } // namespace service

@@ -41,12 +41,12 @@ std::string NewTicket(char inTeam)
 }
 
 // Where one party finds no room, another one of its kind finds none either.
-using PartyKind = std::tuple<std::size_t, bool, std::string_view, std::string_view, std::string_view, std::string_view>;
+using PartyKind = std::tuple<std::size_t, bool, std::string_view, Place>;
 
 PartyKind KindOf(const MatchRequest& inRequest)
 {
 	const SearchParty& party = inRequest.Who;
-	return {party.Players.size(), inRequest.Teams.empty(), party.GameMode, party.Region, party.Build, party.Title};
+	return {party.Players.size(), inRequest.Teams.empty(), party.GameMode, PlaceOf(party)};
 }
 
 } // namespace
@@ -348,7 +348,7 @@ void Matchmaker::Enqueue(MatchRequest inRequest)
 		SeatWaiting();
 	}
 	inRequest.LastPoll = Clock::Steady();
-	if (TrySeat(inRequest, isRoomMade))
+	if (TrySeat(inRequest, FindOpen()[PlaceOf(inRequest.Who)], isRoomMade))
 	{
 		return;
 	}
@@ -385,47 +385,24 @@ void Matchmaker::Rematch(const Lobby& inOld, const std::map<PlayerId, char>& inT
 	}
 }
 
-Lobby* Matchmaker::ChooseLobby(const MatchRequest& inRequest, const MatchMode& inMode, char& outTeam)
+std::map<Place, std::vector<Lobby*>> Matchmaker::FindOpen()
 {
-	const SearchParty& party = inRequest.Who;
-	const auto size = static_cast<int>(party.Players.size());
-	Lobby* idle = nullptr;
-	Lobby* fullest = nullptr;
+	std::map<Place, std::vector<Lobby*>> open;
 	for (auto& [id, lobby] : m_Lobbies)
 	{
-		const bool isFitting = lobby.IsOpen && lobby.Title == party.Title && lobby.Build == party.Build &&
-		                       lobby.Region == party.Region &&
-		                       (lobby.OwnMode.empty() || lobby.OwnMode == party.GameMode);
-		if (!isFitting)
+		if (lobby.IsOpen)
 		{
-			continue;
-		}
-		if (lobby.GameMode.empty())
-		{
-			idle = idle == nullptr ? &lobby : idle;
-			continue;
-		}
-		// Old companions go on together, in a match of their own.
-		const bool isSought = inRequest.Teams.empty() && lobby.GameMode == party.GameMode;
-		const std::optional<char> side = isSought ? lobby.RoomFor(size, inMode) : std::nullopt;
-		if (side && (fullest == nullptr || lobby.Expected() > fullest->Expected()))
-		{
-			fullest = &lobby;
-			outTeam = *side;
+			open[PlaceOf(lobby)].push_back(&lobby);
 		}
 	}
-	if (fullest == nullptr && idle != nullptr)
-	{
-		outTeam = inMode.Kind == MatchKind::Tutorial || Secrets::Random(2) == 0 ? 'A' : 'B';
-	}
-	return fullest != nullptr ? fullest : idle;
+	return open;
 }
 
-bool Matchmaker::TrySeat(const MatchRequest& inRequest, bool& outIsRoomMade)
+bool Matchmaker::TrySeat(const MatchRequest& inRequest, const std::vector<Lobby*>& inOpen, bool& outIsRoomMade)
 {
 	const MatchMode* mode = m_Content.FindMode(inRequest.Who.GameMode);
 	char team = 'A';
-	Lobby* lobby = mode != nullptr ? ChooseLobby(inRequest, *mode, team) : nullptr;
+	Lobby* lobby = mode != nullptr ? ChooseLobby(inOpen, inRequest, *mode, team) : nullptr;
 	if (lobby == nullptr)
 	{
 		return false;
@@ -455,23 +432,20 @@ bool Matchmaker::TrySeat(const MatchRequest& inRequest, bool& outIsRoomMade)
 
 void Matchmaker::SeatWaiting()
 {
-	const auto isOpen = [](const auto& inLobby) { return inLobby.second.IsOpen; };
-	if (std::none_of(m_Lobbies.begin(), m_Lobbies.end(), isOpen))
-	{
-		return;
-	}
-	// Thousands may wait when servers are short, and to look through all lobbies for each of them would stop the
-	// backend.
+	// Thousands may wait when servers are short, each for a region and a build that he has made up. To look through all
+	// lobbies for each of them would stop the backend.
+	const std::map<Place, std::vector<Lobby*>> open = FindOpen();
 	std::set<PartyKind> withoutRoom;
 	for (auto next = m_Queue.begin(); next != m_Queue.end();)
 	{
 		const auto request = next++;
-		if (IsSilent(request->second) || withoutRoom.contains(KindOf(request->second)))
+		const auto there = open.find(PlaceOf(request->second.Who));
+		if (there == open.end() || IsSilent(request->second) || withoutRoom.contains(KindOf(request->second)))
 		{
 			continue;
 		}
 		bool isRoomMade = false;
-		if (!TrySeat(request->second, isRoomMade))
+		if (!TrySeat(request->second, there->second, isRoomMade))
 		{
 			withoutRoom.insert(KindOf(request->second));
 			continue;

@@ -70,9 +70,9 @@ private:
 	void LoadQueue();
 	bool IsHisLatest(const Lobby& inLobby, PlayerId inPlayer) const;
 	Found FindMatch(PlayerId inPlayer);
-	// Also tells whether others may find room in a place that one of them has given up for it.
-	bool TrySeat(const MatchRequest& inRequest, bool& outIsRoomMade);
-	Lobby* ChooseLobby(const MatchRequest& inRequest, const MatchMode& inMode, char& outTeam);
+	std::map<Place, std::vector<Lobby*>> FindOpen();
+	// In one of these lobbies. Also tells whether others may find room in a seat that one of them has given up for it.
+	bool TrySeat(const MatchRequest& inRequest, const std::vector<Lobby*>& inOpen, bool& outIsRoomMade);
 	void SeatWaiting();
 	void Enqueue(MatchRequest inRequest);
 	void Unseat(Lobby& inLobby, PlayerId inPlayer);

@@ -252,8 +252,12 @@ HttpAnswer PutMatchmaking(const PathRequest& inRequest)
 	const std::string modeName = ModeFor(world, TextIn(body, "GameMode"), {caller});
 	const MatchMode* mode = world.Goods.FindMode(modeName, inRequest.Title);
 	const std::vector<PlayerId> players = PlayersOf(inRequest, body, caller);
-	const bool isAllowed = mode != nullptr && !players.empty() &&
-	                       static_cast<int>(players.size()) <= mode->SeatsPerSide &&
+	const std::string build = TextIn(body, "Build");
+	const std::string region = TextIn(body, "Region");
+	// They are kept for as long as he waits, and anybody can have thousands of accounts.
+	constexpr std::size_t LONGEST_NAME = 256;
+	const bool isAllowed = mode != nullptr && !players.empty() && build.size() <= LONGEST_NAME &&
+	                       region.size() <= LONGEST_NAME && static_cast<int>(players.size()) <= mode->SeatsPerSide &&
 	                       std::all_of(players.begin(), players.end(),
 	                                   [&](PlayerId inPlayer) { return IsUnlocked(world, *mode, inPlayer); });
 	if (!isAllowed)
@@ -263,8 +267,8 @@ HttpAnswer PutMatchmaking(const PathRequest& inRequest)
 	const bool isAnyNew = std::any_of(players.begin(), players.end(), [&](PlayerId inPlayer) {
 		return Account(world, inPlayer).Number("EasyQuickMatchesCount") == 0;
 	});
-	inRequest.Service.Matches.Search({players, std::string(inRequest.Title), TextIn(body, "Build"),
-	                                  TextIn(body, "Region"), modeName, isAnyNew ? inRequest.Http.Caller : ""});
+	inRequest.Service.Matches.Search(
+	    {players, std::string(inRequest.Title), build, region, modeName, isAnyNew ? inRequest.Http.Caller : ""});
 	return WithJson({{"Status", "Waiting"}});
 }
 

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <climits>
 #include <map>
 
 using service::Account;
@@ -193,6 +194,12 @@ TEST_F(MatchmakingTest, ModesOpenByWhatIsStored)
 	};
 	EXPECT_EQ(tryOut("ostrane"), 409);
 	EXPECT_EQ(tryOut("ostrane-dev"), 200);
+	for (const char* name : {"Build", "Region"})
+	{
+		Json request = {{"Build", "Test12"}, {"GameMode", "EasyQuickMatch"}, {"Region", "EUWest"}};
+		request[name] = std::string(60'000, 'x');
+		EXPECT_EQ(AsPlayer(rookie, "PUT", "matchmaking", request).Status, 409) << "the backend would keep it";
+	}
 	EXPECT_EQ(Search(rookie, "EasyQuickMatch"), 200);
 	// His program may not know yet that he has played his easy matches.
 	EXPECT_EQ(Search(veteran, "EasyQuickMatch"), 200);
@@ -380,6 +387,61 @@ TEST_F(MatchmakingTest, StarsMoveTheRankOnceTheyPassItsEnd)
 		EXPECT_EQ(result.at("DivisionMoved"), row.NewRank - row.Rank);
 		EXPECT_EQ(m_Backend.ReadOnly(player, "WinStreak"), row.IsWon ? row.Streak + 1 : 0);
 		AsServer("DELETE", "lobby/" + lobby);
+	}
+}
+
+TEST_F(MatchmakingTest, NoWrongClockTakesARankAwayAndEachSeasonPaysOnce)
+{
+	struct Step
+	{
+		int Season; // from the present one
+		bool IsEnd; // of the season in which the player has his rank
+	};
+	struct Case
+	{
+		const char* History;
+		std::vector<Step> Steps;
+	};
+	constexpr int EMPTY_BATTERY = INT_MIN; // 1970
+	const Case cases[] = {
+	    {"right", {{0, false}, {1, true}, {2, true}, {4, true}}},
+	    {"lost for a while", {{EMPTY_BATTERY, false}, {0, false}, {1, true}}},
+	    {"in the past for a while", {{-2, false}, {0, false}, {1, true}}},
+	    {"in the past until the season is over", {{-2, false}, {1, true}}},
+	    {"in the past twice", {{-3, false}, {0, false}, {EMPTY_BATTERY, false}, {0, false}, {1, true}}},
+	    {"further and further in the past", {{-1, false}, {-2, false}, {-5, false}, {0, false}, {1, true}}},
+	    {"put right in two steps", {{EMPTY_BATTERY, false}, {-2, false}, {0, false}, {1, true}}},
+	    // Nothing tells that from a real end. But it happens once.
+	    {"a month ahead", {{1, true}, {0, false}, {1, false}, {2, true}}},
+	    {"a month ahead and then in the past", {{1, true}, {0, false}, {-2, false}, {0, false}, {1, false}, {2, true}}},
+	    {"years ahead", {{40, true}, {0, false}, {1, true}, {2, true}, {39, true}, {40, true}}},
+	};
+	constexpr service::Milliseconds SEASON = 28 * service::DAY;
+	for (const Case& row : cases)
+	{
+		for (const bool isPlaying : {false, true})
+		{
+			const std::string name = std::string(row.History) + (isPlaying ? ", with matches" : "");
+			Player player = m_Backend.Login(name);
+			m_Backend.Change(player, [](Account& inAccount) { inAccount.SetStatistic("VictoriesGlobalCounter", 3); });
+			const auto win = [&] {
+				return Report(player, Enter(player, "Random"), "FinishServerGame", true).at("RankPoints").get<int>();
+			};
+			int stars = win();
+			for (const Step& step : row.Steps)
+			{
+				service::Clock::SetWrong(0);
+				service::Clock::SetWrong(step.Season == EMPTY_BATTERY ? service::DAY - service::Clock::Now()
+				                                                      : step.Season * SEASON);
+				player = m_Backend.Login(name);
+				const std::string place = name + ", season " + std::to_string(step.Season);
+				EXPECT_EQ(m_Backend.ReadOnly(player, "RankPoints"), step.IsEnd ? 0 : stars) << place;
+				EXPECT_EQ(m_Backend.Run(player, "GetSeasonReward", {}) != TestBackend::REFUSED, step.IsEnd) << place;
+				EXPECT_EQ(m_Backend.Run(player, "GetSeasonReward", {}), TestBackend::REFUSED) << place;
+				stars = isPlaying || step.IsEnd ? win() : stars;
+			}
+			service::Clock::SetWrong(0);
+		}
 	}
 }
 
