@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/render/Texture.h"
+#include "engine/window/TextureStore.h"
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
@@ -81,6 +82,7 @@ private:
 				pixels[static_cast<std::size_t>(to + column) * 4 + 3] = from[column];
 			}
 		}
+		TextureStore::SendPart(*place.Page, place.X, place.Y, width, height);
 		constexpr float SIZE = GlyphPages::PAGE_SIZE;
 		glyph.Uv = {static_cast<float>(place.X) / SIZE, static_cast<float>(place.Y) / SIZE,
 		            static_cast<float>(width) / SIZE, static_cast<float>(height) / SIZE};

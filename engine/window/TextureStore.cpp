@@ -96,11 +96,18 @@ bool Upload(const Texture& inTexture)
 	return hasMipmaps;
 }
 
+// None before it was first used, and when it went with its context.
+DeviceTexture* FindPresent(const Texture& inTexture)
+{
+	auto* device = inTexture.DeviceData.Get<DeviceTexture>();
+	return device != nullptr && device->Context == CurrentContext() ? device : nullptr;
+}
+
 // A texture is brought at the unit where it is wanted: the others may hold what the same draw has bound already.
 DeviceTexture& FindDevice(const Texture& inTexture, int inUnit = 0)
 {
-	auto* device = inTexture.DeviceData.Get<DeviceTexture>();
-	if (device == nullptr || device->Context != CurrentContext())
+	DeviceTexture* device = FindPresent(inTexture);
+	if (device == nullptr)
 	{
 		device = &inTexture.DeviceData.Make<DeviceTexture>();
 	}
@@ -134,6 +141,24 @@ void TextureStore::Bind(int inUnit, const Texture* inTexture)
 	const DeviceTexture& device = FindDevice(inTexture != nullptr ? *inTexture : *Texture::White(), inUnit);
 	glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(inUnit));
 	glBindTexture(GL_TEXTURE_2D, device.CopyVersion != 0 ? device.Copy.Name() : device.Texture.Name());
+}
+
+void TextureStore::SendPart(const Texture& inTexture, int inX, int inY, int inWidth, int inHeight)
+{
+	DeviceTexture* device = FindPresent(inTexture);
+	// Where more than this change is missing, or smaller copies are to be made, all of it is sent when it is next used.
+	if (device == nullptr || device->Version != inTexture.Version() - 1 || device->HasMipmaps)
+	{
+		return;
+	}
+	device->Version = inTexture.Version();
+	glActiveTexture(GL_TEXTURE0);
+	glBindTexture(GL_TEXTURE_2D, device->Texture.Name());
+	glPixelStorei(GL_UNPACK_ROW_LENGTH, inTexture.Width());
+	const std::size_t first = static_cast<std::size_t>(inY) * inTexture.Width() + inX;
+	glTexSubImage2D(GL_TEXTURE_2D, 0, inX, inY, inWidth, inHeight, GL_RGBA, GL_UNSIGNED_BYTE,
+	                inTexture.Pixels().data() + first * 4);
+	glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
 }
 
 GLuint TextureStore::FindFramebuffer(const RenderTexture& inTexture)

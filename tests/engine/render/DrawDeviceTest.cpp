@@ -338,6 +338,33 @@ TEST_F(DrawDeviceTest, DrawsTextOfTheScreensInPlace)
 	EXPECT_GT(pen, 110.0f);
 }
 
+// The card has their page by then, and gets no more of it than what is new.
+TEST_F(DrawDeviceTest, LettersThatComeLaterAreThere)
+{
+	const std::shared_ptr<Font> font = DrawDevice::Current()->OpenFont("Play-Bold", 40);
+	const auto write = [&font](std::u32string_view inText) {
+		CanvasDrawing drawing;
+		float pen = 20.0f;
+		for (const char32_t letter : inText)
+		{
+			const Glyph& glyph = font->Find(letter);
+			const Rect place{pen, 100.0f + glyph.Place.Y, glyph.Place.Width, glyph.Place.Height};
+			drawing.AddQuad(place, glyph.Uv, {1.0f, 1.0f, 1.0f, 1.0f}, glyph.Picture, {0.0f, 0.0f, 320.0f, 180.0f});
+			pen += glyph.Advance;
+		}
+		DrawDevice::Current()->DrawCanvas(drawing);
+		DrawDevice::Current()->DrawFrame();
+		return DrawDevice::Current()->ReadPicture();
+	};
+	write(U"H");
+	const std::vector<std::uint8_t> first = write(U"HЖ");
+	const std::vector<std::uint8_t> second = write(U"HЖgł∞");
+	EXPECT_NE(first, second);
+	font->Find(U'H').Picture->ChangePixels(); // so that all of the page is sent again
+	EXPECT_EQ(write(U"HЖ"), first);
+	EXPECT_EQ(write(U"HЖgł∞"), second);
+}
+
 TEST_F(DrawDeviceTest, AsksForNoMemoryOnceWarm)
 {
 	Scenes::Load("HarborBankSpots");
