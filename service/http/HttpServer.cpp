@@ -266,7 +266,7 @@ HttpServer::HttpServer(const Settings& inSettings, Handler inHandler, MustWait i
 	    &HttpCallbacks::HandleQuestion, this, MHD_OPTION_ARRAY, options.data(), MHD_OPTION_END);
 	if (m_Daemon == nullptr)
 	{
-		throw std::runtime_error("port " + std::to_string(inSettings.Port) + " cannot be served: " + m_Complaint);
+		throw std::runtime_error(m_Complaint);
 	}
 	m_Lines->Watch(m_Daemon, isSecure);
 }
