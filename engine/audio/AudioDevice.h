@@ -3,6 +3,7 @@
 #include "engine/maths/Vector.h"
 
 #include <cstdint>
+#include <memory>
 
 namespace engine
 {
@@ -44,6 +45,9 @@ public:
 	virtual void Stop(Voice inVoice) = 0;
 	// Everything at once, while the program is in the background.
 	virtual void SetAllPaused(bool inIsPaused) = 0;
+	// Takes its place once nobody can hear it any more, as when the sound server has ended. Asked every frame, and none
+	// while all is well.
+	virtual std::unique_ptr<AudioDevice> FindSuccessor() { return nullptr; }
 };
 
 } // namespace engine

@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <vector>
 
 namespace engine
@@ -182,6 +183,41 @@ void AudioOutput::Update()
 			Tell(inSound, SoundCause::HeardOut);
 		}
 		return hasEnded;
+	});
+	if (std::unique_ptr<AudioDevice> successor = g_Device->FindSuccessor())
+	{
+		HandOver(std::move(successor));
+	}
+}
+
+void AudioOutput::HandOver(std::unique_ptr<AudioDevice> inSuccessor)
+{
+	g_Device = std::move(inSuccessor);
+	std::erase_if(g_Sounds, [](Sound& ioSound) {
+		const double since = AudioSource::ClockNow() - ioSound.BeginTime; // below 0 before it begins
+		const AudioSource* main = ioSound.IsOneShot ? nullptr : ioSound.Source.Get();
+		std::optional<double> place = std::max(since, 0.0) * ioSound.BeginPitch;
+		if (main != nullptr)
+		{
+			place = main->m_IsStarted ? main->Position() : std::nullopt;
+		}
+		if (!place || *place >= ioSound.Clip->Length())
+		{
+			Tell(ioSound, SoundCause::HeardOut);
+			return true;
+		}
+		ioSound.Voice = g_Device->Start(*ioSound.Clip, Hear(ioSound), static_cast<float>(*place),
+		                                static_cast<float>(std::max(-since, 0.0)));
+		if (ioSound.Voice == 0)
+		{
+			Tell(ioSound, SoundCause::NoVoice);
+			return true;
+		}
+		if (main != nullptr && main->m_IsPaused)
+		{
+			g_Device->SetPaused(ioSound.Voice, true);
+		}
+		return false;
 	});
 }
 

@@ -46,6 +46,8 @@ private:
 	static void Stop(const AudioSource& inSource, bool inWithOneShots, SoundCause inCause);
 	static void Seek(const AudioSource& inSource, double inSecond);
 	static void SetPaused(const AudioSource& inSource, bool inIsPaused);
+	// What plays goes on there from where it is.
+	static void HandOver(std::unique_ptr<AudioDevice> inSuccessor);
 	// Starts it at the end of this frame, if it still plays on waking then.
 	static void WakeLater(AudioSource& inSource);
 };

@@ -9,7 +9,7 @@ namespace engine
 
 // Plays everything, and nobody hears it: for players without ears, of whom `AudioOutput::OnNews` shall tell all the
 // same.
-class SilentDevice final : public AudioDevice
+class SilentDevice : public AudioDevice
 {
 public:
 	Voice Start(const AudioClip& inClip, const VoiceSettings& inSettings, float inFromSecond,

@@ -1,10 +1,14 @@
 #include "engine/window/OpenAlDevice.h"
 
 #include "engine/audio/AudioClip.h"
+#include "engine/audio/SilentDevice.h"
 #include "engine/window/SoundContext.h"
 #include "engine/window/StreamedVoice.h"
 
 #include <algorithm>
+#include <chrono>
+#include <future>
+#include <thread>
 
 namespace engine
 {
@@ -247,7 +251,7 @@ bool OpenAlDevice::Update(Voice inVoice, const VoiceSettings& inSettings)
 	// While the silence lasts, the music behind it needs no care.
 	const bool goesOn = channel->Music != nullptr && channel->Silence == nullptr
 	                        ? channel->Music->Continue(inSettings.IsLooping)
-	                        : state != AL_STOPPED;
+	                        : state != AL_STOPPED || !m_Context->IsConnected(); // or its successor would miss it
 	if (!goesOn)
 	{
 		Free(*channel);
@@ -319,6 +323,38 @@ void OpenAlDevice::Free(Channel& outChannel)
 	const ALuint source = outChannel.Source;
 	outChannel = Channel();
 	outChannel.Source = source;
+}
+
+namespace
+{
+
+// Nobody hears it until there are loudspeakers again.
+class LostLoudspeakers final : public SilentDevice
+{
+public:
+	std::unique_ptr<AudioDevice> FindSuccessor() override
+	{
+		if (!m_Search.valid())
+		{
+			// Apart, since a sound server that is only starting keeps whoever asks waiting.
+			m_Search = std::async(std::launch::async, [] {
+				std::this_thread::sleep_for(std::chrono::seconds(1));
+				return SoundContext::TryOpen();
+			});
+		}
+		const bool isOver = m_Search.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+		return isOver ? OpenAlDevice::Open(m_Search.get()) : nullptr;
+	}
+
+private:
+	std::future<std::shared_ptr<SoundContext>> m_Search;
+};
+
+} // namespace
+
+std::unique_ptr<AudioDevice> OpenAlDevice::FindSuccessor()
+{
+	return m_Context->IsConnected() ? nullptr : std::make_unique<LostLoudspeakers>();
 }
 
 void OpenAlDevice::SetAllPaused(bool inIsPaused)

@@ -30,6 +30,7 @@ public:
 	void SetPaused(Voice inVoice, bool inIsPaused) override;
 	void Stop(Voice inVoice) override;
 	void SetAllPaused(bool inIsPaused) override;
+	std::unique_ptr<AudioDevice> FindSuccessor() override;
 
 private:
 	// A voice's number is its source's name.

@@ -26,13 +26,18 @@ SoundContext::SoundContext(ALCdevice* inDevice, const ALCint* inAttributes)
 
 std::shared_ptr<SoundContext> SoundContext::Open()
 {
-	const std::shared_ptr<SoundContext> context(new SoundContext(alcOpenDevice(nullptr), nullptr));
-	if (context->m_Context == nullptr)
+	std::shared_ptr<SoundContext> context = TryOpen();
+	if (context == nullptr)
 	{
 		Log::Warning("There is no sound device");
-		return nullptr;
 	}
 	return context;
+}
+
+std::shared_ptr<SoundContext> SoundContext::TryOpen()
+{
+	std::shared_ptr<SoundContext> context(new SoundContext(alcOpenDevice(nullptr), nullptr));
+	return context->m_Context != nullptr ? context : nullptr;
 }
 
 std::shared_ptr<SoundContext> SoundContext::OpenForRecording(int inFrequency)
@@ -66,6 +71,13 @@ SoundContext::~SoundContext()
 	{
 		alcCloseDevice(m_Device);
 	}
+}
+
+bool SoundContext::IsConnected() const
+{
+	ALCint isConnected = ALC_TRUE; // where the library can't tell
+	alcGetIntegerv(m_Device, ALC_CONNECTED, 1, &isConnected);
+	return isConnected != ALC_FALSE;
 }
 
 void SoundContext::MakeCurrent()

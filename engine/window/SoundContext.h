@@ -16,12 +16,16 @@ class SoundContext
 public:
 	// To the loudspeakers. None, and one logged line, on a machine without a sound card.
 	static std::shared_ptr<SoundContext> Open();
+	// The same without that line, for any thread.
+	static std::shared_ptr<SoundContext> TryOpen();
 	// To memory, in stereo, and no further than `Render` asks.
 	static std::shared_ptr<SoundContext> OpenForRecording(int inFrequency);
 	SoundContext(const SoundContext&) = delete;
 	SoundContext& operator=(const SoundContext&) = delete;
 	~SoundContext();
 
+	// Not any more when the sound server has ended, or somebody has pulled the loudspeakers out.
+	bool IsConnected() const;
 	void MakeCurrent();
 	ALCdevice* Device() const { return m_Device; }
 

@@ -66,6 +66,7 @@ public:
 		float From;
 		float Delay;
 		bool HasEnded = false;
+		bool IsPaused = false;
 	};
 
 	Voice Start(const AudioClip& inClip, const VoiceSettings& inSettings, float inFromSecond,
@@ -81,11 +82,13 @@ public:
 		return !Voices.at(inVoice).HasEnded;
 	}
 	void Seek(Voice inVoice, float inSecond) override { Voices.at(inVoice).From = inSecond; }
-	void SetPaused(Voice, bool) override {}
+	void SetPaused(Voice inVoice, bool inIsPaused) override { Voices.at(inVoice).IsPaused = inIsPaused; }
 	void Stop(Voice inVoice) override { Voices.at(inVoice).HasEnded = true; }
 	void SetAllPaused(bool) override {}
+	std::unique_ptr<AudioDevice> FindSuccessor() override { return std::move(Successor); }
 
 	std::map<Voice, Played> Voices;
+	std::unique_ptr<AudioDevice> Successor;
 };
 
 class AudioTest : public testing::Test
@@ -295,5 +298,62 @@ TEST_F(AudioTest, TheDeviceHearsFromTheListenersPlace)
 	EXPECT_TRUE(device.Voices[1].HasEnded);
 	EXPECT_TRUE(device.Voices[3].HasEnded);
 	EXPECT_FALSE(device.Voices[2].HasEnded);
+	AudioOutput::SetDevice(nullptr);
+}
+
+TEST_F(AudioTest, WhatPlaysGoesOnWhenTheSoundServerIsBack)
+{
+	auto owned = std::make_unique<TestDevice>();
+	TestDevice& lost = *owned;
+	AudioOutput::SetDevice(std::move(owned));
+	const auto play = [&](const char* inName) -> AudioSource& {
+		auto& source = SceneObject::Create(inName).AddComponent<AudioSource>();
+		source.SetClip(m_Shot); // 0.3 s, nine frames
+		source.Play();
+		return source;
+	};
+	AudioSource& music = play("Music");
+	music.SetLooping(true);
+	music.SetVolume(0.5f);
+	AudioSource& held = play("Held");
+	play("Over").SetPlaybackTime(0.25f);
+	RunFrames(3);
+	held.Pause();
+	music.PlayOneShot(m_Shot, 0.2f);
+	m_Source->SetClip(m_Shot);
+	m_Source->PlayScheduled(AudioSource::ClockNow() + 0.2);
+	RunFrames(3);
+
+	owned = std::make_unique<TestDevice>();
+	TestDevice& found = *owned;
+	lost.Successor = std::move(owned);
+	RunFrames(1);
+	struct Case
+	{
+		const char* Name;
+		float From;
+		float Delay;
+		float Gain;
+		bool IsLooping;
+		bool IsPaused;
+	};
+	constexpr float FRAME = 1.0f / 30.0f;
+	constexpr Case CASES[] = {{"the loop", 7 * FRAME, 0.0f, 0.5f, true, false},
+	                          {"what is paused", 3 * FRAME, 0.0f, 1.0f, false, true},
+	                          {"one sound more", 4 * FRAME, 0.0f, 0.1f, false, false},
+	                          {"what is still to begin", 0.0f, 0.2f - 4 * FRAME, 1.0f, false, false}};
+	ASSERT_EQ(found.Voices.size(), std::size(CASES)) << "what is over stays so";
+	for (std::size_t i = 0; i < std::size(CASES); ++i)
+	{
+		const Case& expected = CASES[i];
+		const TestDevice::Played& voice = found.Voices[static_cast<AudioDevice::Voice>(i + 1)];
+		EXPECT_NEAR(voice.From, expected.From, 1e-4f) << expected.Name;
+		EXPECT_NEAR(voice.Delay, expected.Delay, 1e-4f) << expected.Name;
+		EXPECT_FLOAT_EQ(voice.Settings.Gain, expected.Gain) << expected.Name;
+		EXPECT_EQ(voice.Settings.IsLooping, expected.IsLooping) << expected.Name;
+		EXPECT_EQ(voice.IsPaused, expected.IsPaused) << expected.Name;
+	}
+	music.Stop();
+	EXPECT_TRUE(found.Voices[1].HasEnded);
 	AudioOutput::SetDevice(nullptr);
 }
