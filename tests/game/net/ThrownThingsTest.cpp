@@ -102,6 +102,8 @@ void ClaimHit(const ThrowingKnifeBullet& inKnife, float inBefore)
 	RunFrames(0.7);
 }
 
+// Exactly, as floats have it.
+constexpr float FACE_OF_SLAB = 0.875f;
 // Metres between Boris and a wall before him.
 constexpr float WALLS[] = {0.4f, 0.7f, 1.5f, 2.2f};
 
@@ -158,6 +160,16 @@ void RunThrowServer(Board& outBoard)
 	RunFramesUntilWritten(outBoard, "Anna has thrown from beyond it");
 	RunFrames(1.0);
 	EXPECT_EQ(boris.ActualHP(), left) << "no arm reaches through a wall";
+	knives->SetAmmoCount(1);
+	wall.SetPosition({0.0f, 2.0f, -20.0f});
+	engine::SceneObject& slab = engine::SceneObject::Create("Slab");
+	slab.SetPosition({0.0f, 2.0f, FACE_OF_SLAB + 0.125f});
+	slab.AddComponent<engine::BoxCollider>().SetSize({6.0f, 4.0f, 0.25f});
+	outBoard.Write("slab", "");
+	RunFramesUntilWritten(outBoard, "Anna has thrown from its face");
+	RunFrames(1.0);
+	EXPECT_EQ(boris.ActualHP(), left) << "what begins on a wall doesn't begin behind it";
+	slab.Destroy();
 	for (const float distance : WALLS)
 	{
 		knives->SetAmmoCount(1);
@@ -175,6 +187,12 @@ void RunThrowServer(Board& outBoard)
 	RunFrames(1.0);
 	EXPECT_EQ(boris.ActualHP(), left) << "a knife hits where it was thrown";
 	EXPECT_EQ(knives->AmmoCount() + knives->TotalAmmoCount(), 0);
+	knives->SetAmmoCount(1);
+	outBoard.Write("late", "");
+	RunFramesUntilWritten(outBoard, "Anna has kept one in the air");
+	RunFrames(1.0);
+	EXPECT_EQ(boris.ActualHP(), left) << "a knife is no trap";
+	EXPECT_EQ(knives->AmmoCount(), 0) << "it was thrown";
 	knives->SetTotalAmmoCount(0);
 	knives->SetAmmoCount(0);
 	outBoard.Write("no knives", "");
@@ -234,6 +252,10 @@ void WatchThrows(Board& outBoard, const std::string& inName)
 		RunFrames(1.0);
 		outBoard.Write("Anna has thrown from beyond it", "");
 		const Vector3 hand = anna.Holder().Position() + Vector3{0.0f, 1.4f, 0.6f};
+		RunFramesUntilWritten(outBoard, "slab");
+		ThrowKnife(anna, {0.0f, 1.4f, FACE_OF_SLAB});
+		RunFrames(1.0);
+		outBoard.Write("Anna has thrown from its face", "");
 		for (const float distance : WALLS)
 		{
 			RunFramesUntilWritten(outBoard, NameOfWall(distance));
@@ -247,6 +269,12 @@ void WatchThrows(Board& outBoard, const std::string& inName)
 		RunFrames(0.3);
 		ClaimHit(backwards, 0.0f);
 		outBoard.Write("Anna has thrown backwards", "");
+		RunFramesUntilWritten(outBoard, "late");
+		ThrowingKnifeBullet& kept = ThrowKnife(anna, hand);
+		kept.EnablePhysics(false);
+		RunFrames(4.0);
+		ClaimHit(kept, 0.0f);
+		outBoard.Write("Anna has kept one in the air", "");
 		RunFramesUntilWritten(outBoard, "no knives");
 		ThrowKnife(anna, anna.Holder().Position() + Vector3{0.0f, 1.4f, 0.6f});
 		RunFrames(1.0);

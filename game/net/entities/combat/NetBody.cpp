@@ -108,9 +108,11 @@ bool NetStateUtils::DoCapsuleCast(const Vector3& inStart, const Vector3& inDirec
 
 bool NetStateUtils::SeesBeginning(const PlayerGameData& inPlayer, const Vector3& inPosition)
 {
+	// A ray that begins right on a wall passes that over, so nothing may begin there.
+	constexpr float BEYOND = 0.001f;
 	const AimPointUpdater* view = inPlayer.AimPointUpdater();
 	const Vector3 way = view != nullptr ? inPosition - view->Holder().Position() : Vector3::Zero();
 	return way.SquaredLength() < AT_EYES2 ||
-	       !engine::PhysicsWorld::Raycast({inPosition - way, way}, way.Length(),
+	       !engine::PhysicsWorld::Raycast({inPosition - way, way}, way.Length() + BEYOND,
 	                                      Physics::StaticObjects | Physics::Bit(Physics::DynamicBig));
 }

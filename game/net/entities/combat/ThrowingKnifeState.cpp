@@ -45,6 +45,8 @@ constexpr float REACH_BEYOND_POINT = 1.07f;
 constexpr float FARTHEST_FROM_FLIGHT = 1.0f;
 // Between a hit and whom it met. Clients draw bodies some centimetres off, and runners between two frames.
 constexpr float FARTHEST_FROM_BODY = 0.4f;
+// Seconds between a hit and the word of it, behind that of the throw. Whoever could take longer would lay traps.
+constexpr double LATEST_WORD = 2.0;
 
 bool HasWallBetween(const Vector3& inOne, const Vector3& inOther)
 {
@@ -122,6 +124,7 @@ void ThrowingKnifeState::CheckStart(const GrenadeProjectileStateToken& inToken)
 	{
 		return;
 	}
+	m_ThrownAt = engine::Time::Now();
 	m_IsValidStartPosition = IsHonestThrow(inToken);
 	if (m_IsValidStartPosition)
 	{
@@ -332,7 +335,7 @@ bool ThrowingKnifeState::HasStoodThere(const ObjectStatus& inTarget, const Vecto
 	return false;
 }
 
-// Whether it gets there from its start, as it was thrown.
+// Whether it gets there from its start, as it was thrown, and not long ago.
 bool ThrowingKnifeState::ComesBy(const Vector3& inPlace) const
 {
 	constexpr int STEPS = 4; // each brings the time nearer at which the falling knife is nearest to the place
@@ -344,7 +347,8 @@ bool ThrowingKnifeState::ComesBy(const Vector3& inPlace) const
 		time = std::max(engine::Dot(way - fall, m_StartVelocity) / m_StartVelocity.SquaredLength(), 0.0f);
 		fall = engine::PhysicsWorld::GRAVITY * (0.5f * time * time);
 	}
-	return engine::Distance(way, m_StartVelocity * time + fall) < FARTHEST_FROM_FLIGHT;
+	return engine::Distance(way, m_StartVelocity * time + fall) < FARTHEST_FROM_FLIGHT &&
+	       engine::Time::Now() < m_ThrownAt + time + LATEST_WORD;
 }
 
 // Whether a throw from its start to there would have met no wall.

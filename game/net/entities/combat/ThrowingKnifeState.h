@@ -47,6 +47,7 @@ private:
 	engine::Ref<engine::SceneObject> m_OwnerRootTransform; // the thrower's body
 	engine::Vector3 m_StartPosition;
 	engine::Vector3 m_StartVelocity;
+	double m_ThrownAt = 0.0; // as the server heard of it
 	bool m_IsValidStartPosition = false;
 	bool m_IsBeginningSeen = false; // by the thrower
 	bool m_MessageSent = false;
