@@ -233,7 +233,9 @@ void WeaponItem::RefillAmmo()
 
 void WeaponItem::FillExtraAmmo(float inMultiplier)
 {
-	SetTotalAmmoCount(m_TotalAmmoCount + Truncate(static_cast<float>(MaxAmmo) * inMultiplier));
+	// The nearest float to a fifth of 90 may lie below 18, which must not cost a round.
+	constexpr float ROUNDING = 1e-3f;
+	SetTotalAmmoCount(m_TotalAmmoCount + Truncate(static_cast<float>(MaxAmmo) * inMultiplier + ROUNDING));
 }
 
 void WeaponItem::FillExtraAmmoAndMagazine(float inMultiplier)

@@ -232,6 +232,12 @@ TEST_F(ItemsTest, TheReserveStaysInItsBounds)
 	weapon->FillExtraAmmo(0.25f);
 	weapon->FillExtraAmmo(2.0f);
 	EXPECT_THAT(told, ElementsAre(0, 22, 90));
+	for (int percent = 1; percent <= 100; ++percent)
+	{
+		weapon->SetTotalAmmoCount(0);
+		weapon->FillExtraAmmo(static_cast<float>(percent) * 0.01f);
+		EXPECT_EQ(weapon->TotalAmmoCount(), 90 * percent / 100) << percent << " percent";
+	}
 }
 
 TEST_F(ItemsTest, ASavedWeaponComesBack)
