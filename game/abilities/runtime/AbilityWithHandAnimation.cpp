@@ -14,6 +14,7 @@
 #include "game/abilities/runtime/AssetLoader_Abilities.h"
 #include "game/ai/framework/DistanceInfo.h"
 #include "game/ai/framework/HumanBrain.h"
+#include "game/ai/nodes/combat/ShootNodes.h"
 #include "game/ai/senses/HearEngine.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/characters/health/PlayerStatus.h"
@@ -406,7 +407,7 @@ void AbilityProjectile::HandleDestroyed()
 	AbilityUsableWithHandAnimation::HandleDestroyed();
 	if (NetworkingUtilities::IsServer())
 	{
-		DestroyWithMultiplayer(m_ProjectileInstance.Get());
+		m_Placed.Destroy();
 	}
 }
 
@@ -427,14 +428,15 @@ void AbilityProjectile::ReportNoise() const
 
 void AbilityProjectile::DoSpecialEffect(const SceneObject* inHand)
 {
-	if (!NetworkingUtilities::HasAuthority() || !m_Projectile)
+	// After a round everybody is taken elsewhere, and what he still left there would lie in wait for others.
+	if (!NetworkingUtilities::HasAuthority() || !m_Projectile || !DesireSoldierAttackShoot::GameStateAllowsShooting())
 	{
 		return;
 	}
 	const ::PlayerGameData& user = *PlayerGameData();
 	SceneObject& object =
 	    InstantiateWithMultiplayer(m_Projectile, AbilityToken(user.MultiplayerTeam(), user.MultiplayerSide()));
-	m_ProjectileInstance = object;
+	m_Placed.Add(object);
 	SetupProjectilePositionAndRotation(object, inHand);
 	auto& projectile = *object.GetComponent<ProjectileBase>();
 	SetupProjectile(projectile);

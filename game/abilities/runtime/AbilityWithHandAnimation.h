@@ -2,6 +2,7 @@
 
 #include "engine/maths/Shapes.h"
 #include "game/abilities/runtime/AbilityBase.h"
+#include "game/abilities/runtime/PlacedThings.h"
 #include "game/defs/characters/PlayerAnimationDefs.h"
 #include "game/defs/characters/ReactionDefs.h"
 
@@ -140,7 +141,7 @@ protected:
 
 private:
 	engine::Template m_Projectile;
-	engine::Ref<engine::SceneObject> m_ProjectileInstance; // the latest
+	PlacedThings m_Placed;
 };
 
 // Throws or sticks something that heals its side.

@@ -35,7 +35,7 @@ void AIAbilityProjectile::HandleDestroyed()
 {
 	if (NetworkingUtilities::IsServer())
 	{
-		AbilityBase::DestroyWithMultiplayer(m_ProjectileInstance.Get());
+		m_Placed.Destroy();
 	}
 }
 
@@ -58,7 +58,7 @@ void AIAbilityProjectile::Deploy()
 	{
 		SceneObject& object = AbilityBase::InstantiateWithMultiplayer(
 		    m_ProjectileTemplate, AbilityToken(user.MultiplayerTeam(), user.MultiplayerSide()));
-		m_ProjectileInstance = object;
+		m_Placed.Add(object);
 		SetupProjectilePositionAndRotation(object);
 		auto& projectile = *object.GetComponent<ProjectileBase>();
 		SetupProjectile(projectile);

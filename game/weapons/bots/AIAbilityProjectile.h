@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Template.h"
+#include "game/abilities/runtime/PlacedThings.h"
 #include "game/weapons/bots/AIAbilities.h"
 
 class ProjectileBase;
@@ -22,7 +23,7 @@ protected:
 
 private:
 	engine::Template m_ProjectileTemplate;
-	engine::Ref<engine::SceneObject> m_ProjectileInstance; // the latest
+	PlacedThings m_Placed;
 	float m_Lifetime = 0.0f;
 };
 
