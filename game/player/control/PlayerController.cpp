@@ -32,6 +32,9 @@ const engine::Registration<LegsPointer> LEGS_POINTER_REGISTRATION("LegsPointer")
 
 constexpr const char* BREATHING = "Cached/PlayerSprinting1";
 constexpr int JUMP_KEY_FRAMES = 10;
+// With the frames in which a press is noticed that makes twelve sixtieths of a second. Longer frames would let the key
+// outlast the jump, and the server's body jump twice. Half a frame less, so that no rounding decides.
+constexpr double LONGEST_JUMP_KEY = 11.5 / 60.0;
 
 constexpr float STRONGEST_LANDING = -30.0f;
 constexpr float LANDING_WEAPON_KICK = 0.03f;
@@ -235,7 +238,14 @@ void PlayerController::HandleLateUpdate()
 void PlayerController::LatchJumpKey()
 {
 	const ::ControllerMove::InputState& input = m_ControllerMove->m_InputState;
-	if (input.m_IsJumpKeyDown && m_WasJumpKeyUp)
+	const bool isPressed = input.m_IsJumpKeyDown && m_WasJumpKeyUp;
+	// One press is noticed in up to three frames.
+	if (isPressed && !m_WasJumpKeyPressed)
+	{
+		m_JumpKeyEnd = engine::Time::Now() + LONGEST_JUMP_KEY;
+	}
+	m_WasJumpKeyPressed = isPressed;
+	if (isPressed)
 	{
 		m_WasJumpKeyUp = false;
 		StartTask(KeepJumpKey(++m_TaskID));
@@ -249,7 +259,7 @@ void PlayerController::LatchJumpKey()
 engine::Task PlayerController::KeepJumpKey(int inId)
 {
 	m_IsJumpKeyDown = true;
-	for (int i = 0; i < JUMP_KEY_FRAMES; ++i)
+	for (int i = 0; i < JUMP_KEY_FRAMES && engine::Time::Now() < m_JumpKeyEnd; ++i)
 	{
 		co_await engine::NextFrame();
 	}

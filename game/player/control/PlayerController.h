@@ -83,7 +83,9 @@ private:
 	double m_NextKickTimestamp = 0.0;
 	int m_TaskID = 0;
 	bool m_WasJumpKeyUp = false;
-	float m_MaxVelocityY = 0.0f; // of the fall, downward
+	bool m_WasJumpKeyPressed = false; // in the last frame
+	double m_JumpKeyEnd = 0.0;        // at the latest
+	float m_MaxVelocityY = 0.0f;      // of the fall, downward
 	bool m_IsFalling = false;
 };
 
