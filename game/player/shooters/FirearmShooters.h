@@ -15,6 +15,9 @@ public:
 	void HandleCreated() override;
 	void HandleEnabled() override;
 
+	// For whoever listens among the bots.
+	void ReportShot() const;
+
 protected:
 	float ComputeSpeed() const override { return m_BulletSpeed; }
 	float ComputeMaximumDistance() const override { return 100.0f; }
@@ -30,8 +33,6 @@ protected:
 	float SecondsPerRound() const;
 	void FlashMuzzle();
 	void EmitShell();
-	// For whoever listens among the bots.
-	void ReportShot() const;
 
 private:
 	engine::Vector3 PredictedMovement() const;

@@ -75,6 +75,7 @@ NetPlayerServer::~NetPlayerServer() = default;
 void NetPlayerServer::SetUp()
 {
 	Body().Status->OnDamageReceived.Add(this, &NetPlayerServer::PlayerStateOnDamageReceived);
+	Body().GameData->OnIsShootingChanged.Add(this, &NetPlayerServer::HandleIsShooting);
 	m_Owner.StartTask(UpdateClient());
 }
 
@@ -122,6 +123,10 @@ void NetPlayerServer::End()
 		Body().Status->OnDamageReceived.Remove(this, &NetPlayerServer::PlayerStateOnDamageReceived);
 		Body().Status->OnDestruction.Remove(this, &NetPlayerServer::PlayerStatusOnDestruction);
 		Body().Status->OnReset.Remove(this, &NetPlayerServer::PlayerStatusOnReset);
+	}
+	if (Body().GameData)
+	{
+		Body().GameData->OnIsShootingChanged.Remove(this, &NetPlayerServer::HandleIsShooting);
 	}
 	if (m_FireCheatWatcher != nullptr)
 	{
@@ -349,7 +354,7 @@ void NetPlayerServer::PublishState()
 	const Vector3 position = Body().Root->Position();
 
 	state.SetShootOffset(m_ShootOffset);
-	state.SetShoot(data.IsShooting());
+	state.SetShoot(IsShotShown());
 	state.SetWeaponID(weapon != nullptr ? static_cast<int>(weapon->m_WeaponID) : 0);
 	state.SetSPActual(static_cast<int>(std::clamp(status.ActualSP(), 0.0f, MOST_SHIELD)));
 	state.SetSPMax(static_cast<int>(std::clamp(status.MaximumSP(), 0.0f, MOST_SHIELD)));

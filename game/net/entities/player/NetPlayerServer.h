@@ -56,6 +56,14 @@ private:
 		int Frame;
 	};
 
+	// What the others see and hear of his latest shot.
+	struct ShownShot
+	{
+		WeaponDefs::WeaponID Weapon = WeaponDefs::WeaponID::Hands;
+		double End = 0.0;
+		int Frame = 0; // of the client, when the server's gun fired
+	};
+
 	engine::Task UpdateClient();
 
 	void InactivityCheck(const IB_PlayerMoveCommandInput& inInput);
@@ -79,6 +87,10 @@ private:
 	                                 const HitInfo* inHit, bool inIsTransferred);
 	void PlayerStatusOnDestruction(float inRemainingHP, DestructionDefs::DamageType inType, const HitInfo* inHit);
 	void PlayerStatusOnReset();
+	void HandleIsShooting(bool inIsShooting);
+	void ShowShot(const WeaponController& inWeapon);
+	void ShowLastRound(const WeaponController& inWeapon, int inFrame);
+	bool IsShotShown() const;
 
 	NetPlayerMovement m_Movement;
 	engine::Vector3 m_ShootOffset;
@@ -97,4 +109,5 @@ private:
 	int m_CommandedFrame = 0;                     // of the latest command
 	std::vector<CommandedWeapon> m_CommandedGuns; // the last few
 	int m_WaitingShots = 0;
+	ShownShot m_ShownShot;
 };

@@ -12,6 +12,7 @@
 #include "game/net/schema/CombatEvents.h"
 #include "game/player/hands/WeaponController.h"
 #include "game/player/hands/WeaponSelector.h"
+#include "game/player/shooters/FirearmShooters.h"
 #include "game/server/roster/ClientInfo.h"
 
 #include <algorithm>
@@ -29,6 +30,17 @@ constexpr int MOST_WAITING_SHOTS = 40;
 // How far from the server's body a shot may begin: as far as the client may be off, and an arm's length.
 constexpr float FARTHEST_MUZZLE2 = 5.0f * 5.0f;
 constexpr float SHORTEST_DIRECTION2 = 0.25f;
+// Whoever only taps the trigger has let go before the next state.
+constexpr double SHOT_SHOWN_SECONDS = 0.1;
+// After 0.1 s the sound of an automatic gun begins anew, and one shot would be heard as two.
+constexpr double AUTOMATIC_SHOT_SHOWN_SECONDS = 0.05;
+// By the client's frames, between its own shot and that of the server's gun.
+constexpr int MOST_FRAMES_APART = 2;
+
+bool IsAutomatic(const WeaponController& inWeapon)
+{
+	return dynamic_cast<const QuickShotShooter*>(inWeapon.Shooter()) != nullptr;
+}
 
 } // namespace
 
@@ -120,6 +132,7 @@ engine::Task NetPlayerServer::WaitForChangingWeapon(Vector3 inPosition, Vector3 
 	const int frame = std::exchange(client->m_ServerFrame, inSeenFrame);
 	weapon->CreateBullet(inPosition, inDirection);
 	client->m_ServerFrame = frame;
+	ShowLastRound(*weapon, inFrame);
 }
 
 void NetPlayerServer::ShowToOthers(const Vector3& inPosition, const Vector3& inDirection, int inFrame) const
@@ -132,4 +145,54 @@ void NetPlayerServer::ShowToOthers(const Vector3& inPosition, const Vector3& inD
 	// He has seen it already.
 	shot->SetRaisedBy(Entity().Controller());
 	engine::Network::Send(shot);
+}
+
+// --- What the others see and hear of it ---
+
+void NetPlayerServer::HandleIsShooting(bool inIsShooting)
+{
+	const WeaponController* weapon = Body().Weapon.WeaponController();
+	if (weapon == nullptr)
+	{
+		return;
+	}
+	if (inIsShooting)
+	{
+		ShowShot(*weapon);
+	}
+	// A burst goes on until its end.
+	if (inIsShooting || IsAutomatic(*weapon))
+	{
+		m_ShownShot.Frame = m_CommandedFrame;
+	}
+}
+
+void NetPlayerServer::ShowShot(const WeaponController& inWeapon)
+{
+	m_ShownShot.Weapon = inWeapon.m_WeaponID;
+	m_ShownShot.End = engine::Time::Now() + (IsAutomatic(inWeapon) ? AUTOMATIC_SHOT_SHOWN_SECONDS : SHOT_SHOWN_SECONDS);
+}
+
+// A bullet is here some frames before the command that lets the server's gun fire as well. After the last one that is
+// empty, and nobody would hear the shot.
+void NetPlayerServer::ShowLastRound(const WeaponController& inWeapon, int inFrame)
+{
+	// When the bullet got lost on its way, the gun was quicker.
+	const bool hasFired = inFrame <= m_ShownShot.Frame + MOST_FRAMES_APART;
+	if (inWeapon.WeaponItem()->AmmoCount() > 0 || &inWeapon != Body().Weapon.WeaponController() || hasFired)
+	{
+		return;
+	}
+	ShowShot(inWeapon);
+	if (const auto* gun = dynamic_cast<const FirearmShooter*>(inWeapon.Shooter()))
+	{
+		gun->ReportShot();
+	}
+}
+
+bool NetPlayerServer::IsShotShown() const
+{
+	const WeaponController* weapon = Body().Weapon.WeaponController();
+	return Body().GameData->IsShooting() ||
+	       (weapon != nullptr && weapon->m_WeaponID == m_ShownShot.Weapon && engine::Time::Now() < m_ShownShot.End);
 }

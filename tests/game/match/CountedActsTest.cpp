@@ -1,0 +1,189 @@
+#include "apps/scripted/ScriptedClient.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioOutput.h"
+#include "engine/audio/SilentDevice.h"
+#include "engine/audio/SoundNews.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/defs/weapons/WeaponItem.h"
+#include "game/player/hands/WeaponController.h"
+#include "game/player/hands/WeaponSelector.h"
+#include "tests/support/PlacedMatch.h"
+#include "tests/support/Processes.h"
+
+#include <gtest/gtest.h>
+
+#include <array>
+#include <cmath>
+#include <memory>
+#include <utility>
+
+using engine::KeyCode;
+using PlacedMatch::ALLEY;
+using PlacedMatch::FindBody;
+
+// What somebody does once happens once for everybody: on his own screen, on the server, and for whoever stands by.
+namespace
+{
+
+struct Act
+{
+	const char* Name;
+	KeyCode Hand; // takes the weapon
+	KeyCode Key;  // does it
+	double Held;  // seconds
+	int Rounds;   // in the magazine each time
+};
+constexpr Act ACTS[] = {{"jumps", KeyCode::Digit1, KeyCode::Space, 0.1, 9},
+                        {"shots of a rifle", KeyCode::Digit1, KeyCode::MouseLeft, 0.06, 9},
+                        {"last rounds of a rifle", KeyCode::Digit1, KeyCode::MouseLeft, 0.06, 1},
+                        {"shots of a pistol", KeyCode::Digit2, KeyCode::MouseLeft, 0.06, 9},
+                        {"last rounds of a pistol", KeyCode::Digit2, KeyCode::MouseLeft, 0.3, 1}};
+constexpr int TIMES = 4;
+
+// None where nobody fires it, and while the hands are empty.
+WeaponItem* WeaponOfAnna()
+{
+	const auto* selector = FindBody("Anna")->GetComponentInChildren<WeaponSelector>();
+	const WeaponController* weapon = selector != nullptr ? selector->GetCurrentWeaponController() : nullptr;
+	return weapon != nullptr ? weapon->WeaponItem().get() : nullptr;
+}
+
+// Writes on the board how often Anna has jumped and fired, as far as one process knows.
+class Witness
+{
+public:
+	Witness(Board& outBoard, std::string inName) : m_Board(outBoard), m_Name(std::move(inName)) {}
+
+	void Listen()
+	{
+		engine::AudioOutput::SetDevice(std::make_unique<engine::SilentDevice>());
+		engine::AudioOutput::OnNews.Add([this](const engine::SoundNews& inNews) {
+			Count(inNews.IsBeginning() && inNews.Clip.Name().ends_with("_shot"));
+		});
+	}
+
+	void LookAfterFrame()
+	{
+		const engine::SceneObject* body = FindBody("Anna");
+		const bool isUp = body != nullptr && body->Position().Y > 0.3f;
+		Count(isUp && !std::exchange(m_IsUp, isUp));
+		m_IsUp = isUp;
+	}
+
+	void Count(bool inHasActed)
+	{
+		if (inHasActed)
+		{
+			m_Board.Write(m_Name, ++m_Acts);
+		}
+	}
+
+private:
+	Board& m_Board;
+	std::string m_Name;
+	int m_Acts = 0;
+	bool m_IsUp = false;
+};
+
+void CountOnServer(Board& outBoard)
+{
+	PlacedMatch::RunUntilPlaced(outBoard, 2);
+	outBoard.Write("placed", "");
+	Witness witness(outBoard, "server");
+	int rounds = 0;
+	const auto count = [&] {
+		WeaponItem* weapon = FindBody("Anna") != nullptr ? WeaponOfAnna() : nullptr;
+		if (weapon != nullptr)
+		{
+			witness.Count(weapon->AmmoCount() == rounds - 1);
+			if (!outBoard.Read("rounds").empty())
+			{
+				weapon->SetAmmoCount(static_cast<int>(outBoard.ReadNumber("rounds")));
+				outBoard.Write("rounds", "");
+			}
+			rounds = weapon->AmmoCount();
+		}
+		witness.LookAfterFrame();
+		return outBoard.Has("done");
+	};
+	EXPECT_TRUE(RunFramesUntil(count, 200.0));
+}
+
+void StandBy(Board& outBoard)
+{
+	ScriptedClient& client = PlacedMatch::Join(outBoard, "Boris");
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && FindBody("Anna") != nullptr; }, 60.0));
+	Witness witness(outBoard, "Boris");
+	witness.Listen();
+	const auto count = [&] {
+		witness.LookAfterFrame();
+		// Whoever does nothing is sent away.
+		client.LookAt(ALLEY + engine::Vector3(5.0f * static_cast<float>(std::sin(engine::Time::Now())), 1.0f, 0.0f));
+		return outBoard.Has("done");
+	};
+	EXPECT_TRUE(RunFramesUntil(count, 200.0));
+}
+
+void Play(Board& outBoard)
+{
+	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && client.Body() != nullptr; }, 60.0));
+	RunFrames(3.0);
+	Witness witness(outBoard, "Anna");
+	witness.Listen();
+	const PlayerGameData& data = *client.Body()->GetComponent<PlayerGameData>();
+	const auto press = [&](KeyCode inKey, double inSeconds, double inPause) {
+		const double release = engine::Time::Now() + inSeconds;
+		client.Hold(inKey);
+		const auto isOver = [&] {
+			witness.LookAfterFrame();
+			client.Set(inKey, engine::Time::Now() < release);
+			return engine::Time::Now() > release + inPause && !data.IsReloading();
+		};
+		EXPECT_TRUE(RunFramesUntil(isOver, 10.0));
+	};
+	constexpr std::array PEERS{"Anna", "server", "Boris"};
+	for (const Act& act : ACTS)
+	{
+		press(act.Hand, 0.1, 1.2);
+		std::array<double, PEERS.size()> before{};
+		for (std::size_t i = 0; i < PEERS.size(); ++i)
+		{
+			before[i] = outBoard.ReadNumber(PEERS[i]);
+		}
+		for (int i = 0; i < TIMES; ++i)
+		{
+			WeaponOfAnna()->SetAmmoCount(act.Rounds);
+			outBoard.Write("rounds", act.Rounds);
+			RunFrames(0.2);
+			press(act.Key, act.Held, 0.7);
+		}
+		for (std::size_t i = 0; i < PEERS.size(); ++i)
+		{
+			EXPECT_EQ(outBoard.ReadNumber(PEERS[i]) - before[i], TIMES) << act.Name << " for " << PEERS[i];
+		}
+	}
+	outBoard.Write("done", "");
+}
+
+class CountedActsTest : public testing::TestWithParam<int>
+{
+};
+
+TEST_P(CountedActsTest, OnceIsOnceForEverybody)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", CountOnServer);
+	processes.Add("Boris", StandBy);
+	processes.Add("Anna", [](Board& outBoard) {
+		SetPicturesPerSecond(GetParam());
+		Play(outBoard);
+	});
+	processes.Run();
+}
+
+INSTANTIATE_TEST_SUITE_P(PicturesASecond, CountedActsTest, testing::Values(30, 60), testing::PrintToStringParamName());
+
+} // namespace
