@@ -1,5 +1,6 @@
 #include "engine/animation/ClipPlayer.h"
 
+#include "engine/animation/AnimationClip.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"

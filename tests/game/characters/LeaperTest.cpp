@@ -1,6 +1,7 @@
 // What no soldier does: jumping at an enemy, screaming and being sick over him.
 
 #include "engine/animation/Animator.h"
+#include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"
 #include "engine/render/Light.h"
 #include "game/ai/bodies/EnemyInitializer.h"

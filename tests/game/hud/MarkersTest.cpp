@@ -24,6 +24,7 @@
 #include "game/hud/markers/TrackedHintHUD.h"
 #include "game/hud/markers/TrackedObjectiveHUD.h"
 #include "game/hud/status/ElementNamesHUD.h"
+#include "game/match/heist/VaultDoor.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 #include "game/weapons/bullets/ThrowingKnifeBullet.h"
 

@@ -2,6 +2,7 @@
 #include "engine/core/Storage.h"
 #include "engine/ui/Label.h"
 #include "game/characters/health/HumanStatus.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/BrainHolder.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/records/PlayerGameData.h"

@@ -2,6 +2,7 @@
 #include "engine/core/Scene.h"
 #include "engine/frame/Frame.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "game/presentation/cameras/CameraIdentification.h"
 #include "game/presentation/sectors/Sector.h"

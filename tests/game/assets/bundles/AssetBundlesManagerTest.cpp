@@ -1,5 +1,6 @@
 #include "game/assets/bundles/AssetBundlesManager.h"
 
+#include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
 #include "engine/render/Material.h"
 #include "engine/render/RenderSettings.h"
