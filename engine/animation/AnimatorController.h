@@ -31,6 +31,7 @@ struct AnimatorTransition
 	float Offset = 0.0f;    // normalised time at which the target begins
 	bool CanReenter = false;
 	bool IsInterruptible = false;
+	bool IsAhead = false; // a step before its exit
 };
 
 // A clip with its place among those that a state blends.
@@ -95,8 +96,9 @@ struct AnimatorLayer
 // A `To` on a state leads away from it, one on a tree from every state inside, one on a layer from everywhere, and
 // these come first. It names a state or tree beside it, or beside one of the trees around it. All its conditions must
 // hold: `Shoot`, `!Aim`, `Weapon_ID = 5`, `Speed > 0.1`. `Exit` is the point of a pass at which it leads away. An
-// `Interruptible` one can be left before it ends; one from everywhere enters the playing state anew if it may
-// `Reenter`.
+// `Ahead` one does so a step before, for a state that is only passed through: whatever comes after that keeps the time,
+// however long the steps are. An `Interruptible` one can be left before it ends; one from everywhere enters the playing
+// state anew if it may `Reenter`.
 class AnimatorController
 {
 public:

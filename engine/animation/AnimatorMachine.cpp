@@ -130,6 +130,7 @@ void AnimatorMachine::StepLayer(int inLayer, float inSeconds)
 {
 	Layer& layer = m_Layers[inLayer];
 	const bool isNew = layer.Current.IsNew;
+	const std::optional<double> late = std::exchange(layer.Late, std::nullopt);
 	Advance(inLayer, layer.Current, inSeconds);
 	if (layer.Next.State >= 0)
 	{
@@ -147,11 +148,11 @@ void AnimatorMachine::StepLayer(int inLayer, float inSeconds)
 	}
 	if (layer.Next.State < 0)
 	{
-		TryTransitions(inLayer, layer.Current);
+		TryTransitions(inLayer, layer.Current, inSeconds, late ? *late + inSeconds : 0.0);
 	}
 	else if (layer.Transition->IsInterruptible)
 	{
-		TryTransitions(inLayer, layer.Next);
+		TryTransitions(inLayer, layer.Next, inSeconds, 0.0);
 	}
 }
 
@@ -159,9 +160,9 @@ void AnimatorMachine::Advance(int inLayer, Playing& outPlaying, float inSeconds)
 {
 	const AnimatorState& state = StateOf(inLayer, outPlaying);
 	const bool isNew = std::exchange(outPlaying.IsNew, false);
-	outPlaying.PreviousTime = outPlaying.Time;
 	if (!isNew)
 	{
+		outPlaying.PreviousTime = outPlaying.Time;
 		outPlaying.Time += inSeconds / PassLength(state);
 	}
 	Notify(inLayer, outPlaying, isNew ? NoticeKind::Entered : NoticeKind::Updated);
@@ -193,7 +194,8 @@ void AnimatorMachine::EndTransition(int inLayer)
 	layer.Transition = nullptr;
 }
 
-bool AnimatorMachine::TryTransitions(int inLayer, const Playing& inFrom)
+// The target has `inLead` seconds behind it as it begins.
+bool AnimatorMachine::TryTransitions(int inLayer, const Playing& inFrom, float inSeconds, double inLead)
 {
 	Layer& layer = m_Layers[inLayer];
 	const AnimatorState& state = StateOf(inLayer, inFrom);
@@ -201,7 +203,8 @@ bool AnimatorMachine::TryTransitions(int inLayer, const Playing& inFrom)
 	{
 		for (const AnimatorTransition& transition : *transitions)
 		{
-			if ((transition.Target == inFrom.State && !transition.CanReenter) || !IsDue(transition, state, inFrom))
+			if ((transition.Target == inFrom.State && !transition.CanReenter) ||
+			    !IsDue(transition, state, inFrom, inSeconds))
 			{
 				continue;
 			}
@@ -212,11 +215,18 @@ bool AnimatorMachine::TryTransitions(int inLayer, const Playing& inFrom)
 					m_Values[condition.Parameter] = 0.0;
 				}
 			}
+			if (transition.IsAhead)
+			{
+				const double late = (inFrom.Time - transition.ExitTime) * PassLength(state);
+				layer.Late = std::min<double>(late, inSeconds);
+			}
 			if (layer.Next.State >= 0)
 			{
 				EndTransition(inLayer);
 			}
-			layer.Next = {transition.Target, transition.Offset, transition.Offset, true};
+			const AnimatorState& target = m_Controller->Layers()[inLayer].States[transition.Target];
+			const double start = transition.Offset + inLead / PassLength(target);
+			layer.Next = {transition.Target, start, std::min<double>(start, transition.Offset), true};
 			layer.Transition = &transition;
 			layer.TransitionTime = 0.0f;
 			Advance(inLayer, layer.Next, 0.0f);
@@ -231,7 +241,7 @@ bool AnimatorMachine::TryTransitions(int inLayer, const Playing& inFrom)
 }
 
 bool AnimatorMachine::IsDue(const AnimatorTransition& inTransition, const AnimatorState& inState,
-                            const Playing& inPlaying) const
+                            const Playing& inPlaying, float inSeconds) const
 {
 	for (const AnimatorCondition& condition : inTransition.Conditions)
 	{
@@ -244,8 +254,9 @@ bool AnimatorMachine::IsDue(const AnimatorTransition& inTransition, const Animat
 	{
 		return true;
 	}
-	const double since = inPlaying.Time - inTransition.ExitTime + MACHINE_TOLERANCE;
-	const double before = inPlaying.PreviousTime - inTransition.ExitTime + MACHINE_TOLERANCE;
+	const double exit = inTransition.ExitTime - (inTransition.IsAhead ? inSeconds / PassLength(inState) : 0.0);
+	const double since = inPlaying.Time - exit + MACHINE_TOLERANCE;
+	const double before = inPlaying.PreviousTime - exit + MACHINE_TOLERANCE;
 	// A looping state can be left in every pass, at that point of it only.
 	return since >= 0.0 && (!inState.IsLooping || std::floor(since) != std::floor(before));
 }

@@ -3,6 +3,7 @@
 #include "engine/animation/AnimatorController.h"
 
 #include <array>
+#include <optional>
 #include <unordered_map>
 #include <utility>
 
@@ -45,6 +46,9 @@ public:
 		const AnimatorTransition* Transition = nullptr;
 		float TransitionTime = 0.0f;
 		float Weight = 1.0f;
+		// While it only passes through the present state: seconds since the next one was to begin; below 0 it is to
+		// begin within the next step.
+		std::optional<double> Late;
 
 		// How far the running transition has come, 0 to 1.
 		float Progress() const;
@@ -89,8 +93,9 @@ private:
 	void Advance(int inLayer, Playing& outPlaying, float inSeconds);
 	void Notify(int inLayer, const Playing& inPlaying, NoticeKind inKind);
 	void EndTransition(int inLayer);
-	bool TryTransitions(int inLayer, const Playing& inFrom);
-	bool IsDue(const AnimatorTransition& inTransition, const AnimatorState& inState, const Playing& inPlaying) const;
+	bool TryTransitions(int inLayer, const Playing& inFrom, float inSeconds, double inLead);
+	bool IsDue(const AnimatorTransition& inTransition, const AnimatorState& inState, const Playing& inPlaying,
+	           float inSeconds) const;
 	void DriveParameters();
 	void AddRootMotion(const Playing& inPlaying, float inWeight, BonePose& ioMotion) const;
 

@@ -43,6 +43,7 @@ struct TransitionData : AnimatorTransition
 		outRecord.Field("Offset", &TransitionData::Offset);
 		outRecord.Field("Reenter", &TransitionData::CanReenter);
 		outRecord.Field("Interruptible", &TransitionData::IsInterruptible);
+		outRecord.Field("Ahead", &TransitionData::IsAhead);
 	}
 };
 

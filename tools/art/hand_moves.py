@@ -419,10 +419,10 @@ def gun_controller(kind):
     aims = kind == "Sniper"
     automatic = kind in AUTOMATIC
     reload = RELOAD_BY_SHELLS if kind == "Shotgun" else RELOAD
-    # Other guns fire as the state begins, so they leave it for the next shot, a frame early. None fires on its way down.
+    # Other guns fire as the state begins, and what lies between two shots costs them no time. None fires on its way down.
     put_away = '<To State="Holster" When="Holster" Duration="0.1"/>'
     fire = (f'\t\t\t<State Name="Shoot" Clip="Shoot">{put_away}<To State="Idle" When="!Shoot" Duration="0.05"/></State>\n' if automatic else
-            f'\t\t\t<State Name="Shoot" Clip="Shoot" SpeedBy="Shoot_Handling">{put_away}<To State="Idle" Exit="{0.85 if kind == "Pistol" else 0.92}"/></State>\n')
+            f'\t\t\t<State Name="Shoot" Clip="Shoot" SpeedBy="Shoot_Handling">{put_away}<To State="Idle" Exit="1" Ahead="true"/></State>\n')
     # Above the others: who fires through a scope keeps it before his eye.
     sight = """	<Layer Name="Sight">
 		<State Name="Idle" Clip="None"><To State="Aim" When="Aim" Duration="0.2"/></State>

@@ -327,7 +327,8 @@ void OneShotShooter::BeginFire(FireMode inMode)
 	{
 		return;
 	}
-	m_NextAlloweFireTime.RestartTime(ONE_SHOT_LOCK * m_OneShotDuration);
+	// This shot may have been due up to a picture before it is seen, and the next one may be in time.
+	m_NextAlloweFireTime.RestartTime(ONE_SHOT_LOCK * m_OneShotDuration - engine::Time::Delta());
 	ShooterBase::BeginFire(inMode);
 	ApplyForcesToCameraAndWeapon();
 	CreateBullets(true, m_WeaponItem != nullptr ? m_WeaponItem->Pellets : 1);

@@ -14,6 +14,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <functional>
 
@@ -204,6 +205,35 @@ TEST_F(AnimatorTest, AHeldTriggerLeavesAndReentersTheShootState)
 	EXPECT_THAT(seen, ElementsAre("Shoot", "Shoot", "Shoot", "Shoot", "Shoot", "Shoot", "Idle", "Shoot", "Shoot"));
 	EXPECT_THAT(g_Calls, ElementsAre("shoot entered", "shot", "shell 2.5", "click", "shoot left after 6",
 	                                 "shoot entered", "shot"));
+}
+
+TEST_F(AnimatorTest, AStateThatIsOnlyPassedThroughCostsNoTimeHoweverLongTheFramesAre)
+{
+	Storage::Write("data/Beat.animator", R"(
+<Controller>
+	<Layer Name="Actions">
+		<State Name="Idle"><To State="Shoot"/></State>
+		<State Name="Shoot" Length="0.17">
+			<Event Time="0" Call="OnShot"/>
+			<Event Time="0.05" Call="OnNote" Argument="click"/>
+			<To State="Idle" Exit="1" Ahead="true"/>
+		</State>
+	</Layer>
+</Controller>)");
+	for (const std::vector<double>& frames : {std::vector{1.0 / 60.0}, {1.0 / 30.0}, {1.0 / 30.0, 0.05, 0.01}})
+	{
+		m_Animator->SetController(nullptr);
+		Load("Beat");
+		g_Calls.clear();
+		double time = 0.0;
+		for (std::size_t i = 0; time < 5.9; ++i)
+		{
+			Frame::Run(frames[i % frames.size()]);
+			time += frames[i % frames.size()];
+		}
+		EXPECT_EQ(std::count(g_Calls.begin(), g_Calls.end(), "shot"), 35) << frames.size();
+		EXPECT_EQ(std::count(g_Calls.begin(), g_Calls.end(), "click"), 35) << frames.size();
+	}
 }
 
 TEST_F(AnimatorTest, ClipEventsComeInTheFrameThatReachesThem)

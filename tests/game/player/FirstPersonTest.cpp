@@ -30,6 +30,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <numeric>
 
 using engine::KeyCode;
 using engine::Vector3;
@@ -176,40 +177,52 @@ TEST(FirstPersonTest, EveryPressMakesHimJumpHoweverShortTheOneBefore)
 	}
 }
 
-// Every gun empties its magazine at its own pace while the button is held, and then fills it from the reserve.
+// Seconds from the first round of a magazine to its last one, while the button is held.
+double EmptyMagazine(FirstPersonScene& outScene, const std::vector<double>& inPictures)
+{
+	const std::shared_ptr<WeaponItem> item = outScene.Weapon()->WeaponItem();
+	outScene.Input.Hold(KeyCode::MouseLeft);
+	double first = 0.0;
+	double last = 0.0;
+	const double limit = engine::Time::Now() + 20.0;
+	int left = item->AmmoCount();
+	for (std::size_t i = 0; left > 0 && engine::Time::Now() < limit; ++i)
+	{
+		engine::Frame::Run(inPictures[i % inPictures.size()]);
+		if (item->AmmoCount() != left)
+		{
+			EXPECT_LT(item->AmmoCount(), left);
+			first = first == 0.0 ? engine::Time::Now() : first;
+			last = engine::Time::Now();
+			left = item->AmmoCount();
+		}
+	}
+	outScene.Input.Release(KeyCode::MouseLeft);
+	EXPECT_EQ(item->AmmoCount(), 0);
+	return last - first;
+}
+
+// Every gun empties its magazine at its own pace while the button is held, however many pictures its owner sees, and
+// then fills it from the reserve.
 TEST(FirstPersonTest, GunsFireAtTheirPaceAndReloadInTheirTime)
 {
 	FirstPersonScene scene;
 	for (const WeaponID gun : GUNS)
 	{
 		SCOPED_TRACE(engine::EnumName(gun));
-		scene.Spawn(gun);
-		ASSERT_NE(scene.Weapon(), nullptr);
-		const std::shared_ptr<WeaponItem> item = scene.Weapon()->WeaponItem();
-		ASSERT_EQ(item->AmmoCount(), item->MagazineCapacity);
-		const int reserve = item->TotalAmmoCount();
-
-		scene.Input.Hold(KeyCode::MouseLeft);
-		double first = 0.0;
-		double last = 0.0;
-		const double limit = engine::Time::Now() + 20.0;
-		for (int left = item->AmmoCount(); left > 0 && engine::Time::Now() < limit;)
+		// The lengths of his pictures in turn; not every machine keeps up.
+		for (const std::vector<double>& pictures : {std::vector{1.0 / 60.0}, {1.0 / 30.0, 0.05}, {1.0 / 30.0}})
 		{
-			RunFrame();
-			if (item->AmmoCount() != left)
-			{
-				EXPECT_LT(item->AmmoCount(), left);
-				first = first == 0.0 ? engine::Time::Now() : first;
-				last = engine::Time::Now();
-				left = item->AmmoCount();
-			}
+			scene.Spawn(gun);
+			ASSERT_NE(scene.Weapon(), nullptr);
+			const WeaponItem& item = *scene.Weapon()->WeaponItem();
+			ASSERT_EQ(item.AmmoCount(), item.MagazineCapacity);
+			const double seconds = 60.0 / item.RoundsPerMinute * (item.MagazineCapacity - 1);
+			const double leeway = std::accumulate(pictures.begin(), pictures.end(), 0.001);
+			EXPECT_NEAR(EmptyMagazine(scene, pictures), seconds, leeway) << pictures.front();
 		}
-		scene.Input.Release(KeyCode::MouseLeft);
-		ASSERT_EQ(item->AmmoCount(), 0);
-		const double pace = 60.0 / item->RoundsPerMinute;
-		const double measured = (last - first) / (item->MagazineCapacity - 1);
-		EXPECT_GT(measured, pace * 0.9);
-		EXPECT_LT(measured, pace + engine::Time::SERVER_FRAME * 1.01) << "a shot begins with a frame";
+		const std::shared_ptr<WeaponItem> item = scene.Weapon()->WeaponItem();
+		const int reserve = item->TotalAmmoCount();
 
 		const double end = engine::Time::Now();
 		while (item->AmmoCount() < item->MagazineCapacity && engine::Time::Now() < end + 20.0)
