@@ -293,8 +293,11 @@ int PlayAtWindow(const Options& inOptions)
 	try
 	{
 		account = TakeAccount(folder);
-		// The backend of a game that was killed may have some work to end.
-		TakeAccount(folder + "/backend");
+		if (account != nullptr)
+		{
+			// The backend of a game that was killed may have some work to end.
+			TakeAccount(folder + "/backend");
+		}
 	}
 	catch (const service::StorageError& error)
 	{
