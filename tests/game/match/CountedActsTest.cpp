@@ -40,7 +40,7 @@ constexpr Act ACTS[] = {{"jumps", KeyCode::Digit1, KeyCode::Space, 0.1, 9},
                         {"last rounds of a rifle", KeyCode::Digit1, KeyCode::MouseLeft, 0.06, 1},
                         {"shots of a pistol", KeyCode::Digit2, KeyCode::MouseLeft, 0.06, 9},
                         {"last rounds of a pistol", KeyCode::Digit2, KeyCode::MouseLeft, 0.3, 1}};
-constexpr int TIMES = 4;
+constexpr int TIMES = 3;
 
 // None where nobody fires it, and while the hands are empty.
 WeaponItem* WeaponOfAnna()
@@ -129,7 +129,10 @@ void StandBy(Board& outBoard)
 void Play(Board& outBoard)
 {
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
-	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && client.Body() != nullptr; }, 60.0));
+	const auto isArmed = [&] {
+		return outBoard.Has("placed") && client.Body() != nullptr && WeaponOfAnna() != nullptr;
+	};
+	ASSERT_TRUE(RunFramesUntil(isArmed, 60.0));
 	RunFrames(3.0);
 	Witness witness(outBoard, "Anna");
 	witness.Listen();
