@@ -14,6 +14,7 @@
 
 #include <SDL2/SDL.h>
 #include <cstdlib>
+#include <dlfcn.h>
 #include <malloc.h>
 
 #include <memory>
@@ -75,12 +76,22 @@ bool IsAtDisplay()
 	return driver != nullptr && (std::string_view(driver) == "x11" || std::string_view(driver) == "wayland");
 }
 
+using XErrorHandler = int (*)(void* inDisplay, void* inError);
+
+// Returns the one before. Does nothing where nobody has loaded the library of X.
+XErrorHandler SetXErrorHandler(XErrorHandler inHandler)
+{
+	void* const library = dlopen("libX11.so.6", RTLD_NOW | RTLD_NOLOAD);
+	void* const entry = library != nullptr ? dlsym(library, "XSetErrorHandler") : nullptr;
+	return entry != nullptr ? reinterpret_cast<XErrorHandler (*)(XErrorHandler)>(entry)(inHandler) : nullptr;
+}
+
 std::string ReasonOfDriver()
 {
 	const std::string words = SDL_GetError();
-	return words + (words.find("GLX is not supported") != std::string::npos
-	                    ? ". With SDL_VIDEO_X11_FORCE_EGL=1 in the environment it may work"
-	                    : ". The graphics driver must offer OpenGL ES 3");
+	return (words.empty() ? "" : words + ". ") + (words.find("GLX is not supported") != std::string::npos
+	                                                  ? "With SDL_VIDEO_X11_FORCE_EGL=1 in the environment it may work"
+	                                                  : "The graphics driver must offer OpenGL ES 3");
 }
 
 SdlWindow::~SdlWindow()
@@ -144,7 +155,14 @@ std::string SdlWindow::FindDisplay(const WindowOptions& inOptions)
 	{
 		return "the display " + display + " can't be reached";
 	}
-	return CreateContext(inOptions) ? "" : ReasonOfDriver();
+	// Where the driver is missing, SDL asks X for what it can't give, and X would end the program before it says why.
+	const XErrorHandler handler = SetXErrorHandler([](void*, void*) { return 0; });
+	if (!CreateContext(inOptions))
+	{
+		return ReasonOfDriver();
+	}
+	SetXErrorHandler(handler);
+	return {};
 }
 
 void SdlWindow::TellFacts() const
@@ -188,6 +206,7 @@ void SdlWindow::Show()
 
 bool SdlWindow::CreateContext(const WindowOptions& inOptions)
 {
+	SDL_ClearError(); // or an old one, of something else, would pass for the reason
 	SDL_GL_LoadLibrary(nullptr);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
