@@ -9,7 +9,9 @@
 namespace engine
 {
 class Button;
-}
+template <class Record>
+class RecordDescription;
+} // namespace engine
 
 namespace Tipvane
 {

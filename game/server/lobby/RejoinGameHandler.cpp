@@ -16,6 +16,7 @@
 
 using engine::Log;
 using engine::Preferences;
+using TextLocalization::TextBase;
 
 namespace
 {
