@@ -84,6 +84,30 @@ void RunPhysicsSteps()
 	g_IsInPhysicsStep = false;
 }
 
+constexpr double LONGEST_FRAME = 0.1;
+
+// Gives the moment at which the next frame should have begun: what was missed before that is not made up for.
+double SleepUntil(double inNext, double inSpeed, bool inIsElastic)
+{
+	const double now = Time::Real();
+	if (inNext > now)
+	{
+		std::this_thread::sleep_for(std::chrono::duration<double>(inNext - now));
+	}
+	else if (inIsElastic && now - inNext > LONGEST_FRAME / inSpeed)
+	{
+		// In a burst of long frames, with the keys of this moment, a player would be carried away at once.
+		Network::HandleHalt();
+		return now - LONGEST_FRAME / inSpeed;
+	}
+	else if (now - inNext > 1.0)
+	{
+		// Too far behind to catch up: a burst of frames would only make it worse.
+		return now;
+	}
+	return inNext;
+}
+
 } // namespace
 
 void Frame::Run(double inUnscaledSeconds)
@@ -151,7 +175,6 @@ void CommonPace::KeepStep(std::size_t inPart)
 
 void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed, Pace inPace)
 {
-	constexpr double LONGEST_FRAME = 0.1;
 	g_FramesPerSecond = inFramesPerSecond;
 	double next = Time::Real();
 	const bool isInStep = g_Step.Pace != nullptr;
@@ -159,11 +182,12 @@ void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed, Pace inPace)
 	{
 		g_Step.Pace->Enter(g_Step.Place);
 	}
+	const bool isElastic = inPace == Pace::Elastic && !isInStep;
 	while (!Application::IsQuitting())
 	{
 		double length = isInStep ? Time::SERVER_FRAME : 1.0 / g_FramesPerSecond;
 		const double late = (Time::Real() - next) * inSpeed;
-		if (inPace == Pace::Elastic && !isInStep && late > length)
+		if (isElastic && late > length)
 		{
 			length = std::min(late, LONGEST_FRAME);
 		}
@@ -176,17 +200,7 @@ void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed, Pace inPace)
 		{
 			g_Step.Pace->EndFrame(g_Step.Place);
 		}
-		next += length / inSpeed;
-		const double left = next - Time::Real();
-		if (left > 0.0)
-		{
-			std::this_thread::sleep_for(std::chrono::duration<double>(left));
-		}
-		else if (left < -1.0)
-		{
-			// Too far behind to catch up: a burst of frames would only make it worse.
-			next = Time::Real();
-		}
+		next = SleepUntil(next + length / inSpeed, inSpeed, isElastic);
 	}
 	if (isInStep)
 	{

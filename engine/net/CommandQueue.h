@@ -35,8 +35,8 @@ class CommandReceiver
 public:
 	// Too many at once push out the oldest. Their frames are near the present one.
 	void Read(BitReader& inPacket, int inServerFrame);
-	// The commands of one step: one, or two while too many wait; the other places are empty. None when none came, or
-	// when the client sends more than one a step for long: it would only make its entity fast.
+	// The commands of one step: one, or two while too many wait and still more come; the other places are empty. None
+	// when none came, or when the client sends more than one a step for long: it would only make its entity fast.
 	std::array<Pooled<NetCommand>, 2> TakeDue();
 
 	void SetExecuted(const Pooled<NetCommand>& inCommand) { m_Executed = inCommand; }
@@ -49,6 +49,7 @@ private:
 
 	RingQueue<Pooled<NetCommand>> m_Waiting;
 	Pooled<NetCommand> m_Executed;
+	int m_QuietSteps = 0; // since something came
 	bool m_IsTurn = false;
 	double m_Allowance = 0.0; // commands that it may still execute
 };

@@ -11,9 +11,10 @@ void FrameClock::HandleArrival(int inServerFrame)
 	const double ahead = inServerFrame - m_Now;
 	if (!m_IsRunning)
 	{
-		m_IsRunning = true;
+		// Of several that come in one frame the newest tells most.
+		m_HasHeard = true;
 		m_Ahead = ahead;
-		m_Drawn = std::max(inServerFrame - DELAY, 0.0);
+		m_Drawn = std::max(inServerFrame - DELAY, m_Drawn);
 	}
 	m_Ahead += (ahead - m_Ahead) * WEIGHT;
 }
@@ -21,6 +22,7 @@ void FrameClock::HandleArrival(int inServerFrame)
 void FrameClock::Advance(double inFrames)
 {
 	m_Now += inFrames;
+	m_IsRunning = m_HasHeard;
 	if (!m_IsRunning)
 	{
 		return;

@@ -30,11 +30,13 @@ public:
 	// The client's clock counts in frames, too.
 	void HandleArrival(int inServerFrame);
 	void Advance(double inFrames);
+	// The client has stood still, and its clock with it: where the server is by now, the next packets tell.
+	void HandleHalt() { m_HasHeard = m_IsRunning = false; }
 
 	double Drawn() const { return m_Drawn; }
-	bool IsRunning() const { return m_IsRunning; }
 
 private:
+	bool m_HasHeard = false; // since it last stood still
 	bool m_IsRunning = false;
 	double m_Now = 0.0;   // the client's clock
 	double m_Ahead = 0.0; // by which the server's frames lead it, on average

@@ -304,4 +304,12 @@ void Network::Publish()
 	}
 }
 
+void Network::HandleHalt()
+{
+	if (IsRunning())
+	{
+		Session::Get()->HandleHalt();
+	}
+}
+
 } // namespace engine

@@ -109,6 +109,9 @@ public:
 	// --- For the frame alone ---
 	static void Receive();
 	static void Publish();
+	// This process has stood still, and won't make up for all of that: a client then sees the others where they are by
+	// now.
+	static void HandleHalt();
 };
 
 } // namespace engine

@@ -74,6 +74,7 @@ public:
 	// --- The frame ---
 	void Receive();
 	void Publish();
+	void HandleHalt() { m_Clock.HandleHalt(); }
 	// After everything that came in this frame has been applied.
 	void CallLater(std::function<void()> inCall) { m_Later.push_back(std::move(inCall)); }
 

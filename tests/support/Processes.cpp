@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
+#include "engine/net/Network.h"
 #include "engine/net/Transport.h"
 
 #include <gtest/gtest.h>
@@ -288,6 +289,10 @@ void RunTimedFrame()
 	     g_SecondsToDraw -= g_PictureSeconds)
 	{
 		engine::Frame::Run(std::min(g_PictureSeconds, LONGEST_FRAME));
+		if (g_PictureSeconds > LONGEST_FRAME + ROUNDING)
+		{
+			engine::Network::HandleHalt();
+		}
 	}
 	g_LastFrame = std::clock() - start;
 }
@@ -309,6 +314,15 @@ void RunFrame()
 void SetPicturesPerSecond(double inPictures)
 {
 	g_PictureSeconds = 1.0 / inPictures;
+}
+
+void StandStill(double inSeconds)
+{
+	for (double passed = 0.0; passed < inSeconds; passed += engine::Time::SERVER_FRAME)
+	{
+		g_Own.Pace->BeginFrame(g_Own.Place);
+		g_Own.Pace->EndFrame(g_Own.Place);
+	}
 }
 
 double ProcessorSecondsOfLastFrame()

@@ -92,6 +92,8 @@ void RunFrames(double inSeconds, double inSpeed = 1.0);
 // From now on this part, which runs side by side with others, draws so many pictures a second, each a frame of its own.
 // Below ten it lives slowly, as the program does.
 void SetPicturesPerSecond(double inPictures);
+// This part, which runs side by side with others, runs no frames for so long, as if the system had halted it.
+void StandStill(double inSeconds);
 // Of the frame alone: waiting for the other parts takes processor time as well.
 double ProcessorSecondsOfLastFrame();
 // Board::WaitFor for parts that have to go on living meanwhile.

@@ -3,6 +3,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/core/Scene.h"
+#include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/net/EntityDirectory.h"
 
@@ -505,6 +506,72 @@ TEST_F(NetworkTest, MakesAnotherEntityOfAPooledObjectAndSaysNothingOfAFrozenOne)
 		EXPECT_EQ(frozen.Integer(SampleState::HEALTH), 0);
 		board.Write("has seen nothing", "");
 		EXPECT_TRUE(RunFramesUntil([&] { return frozen.Integer(SampleState::HEALTH) == 50; }, 10.0));
+		board.Write("done", "");
+	});
+	processes.Run();
+}
+
+// All that came meanwhile waits, and its late frames run in a burst: the client has lived through each of them.
+TEST_F(NetworkTest, AHaltOfTheServerHurriesNobody)
+{
+	constexpr int MISSED = 15;
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [](Board& board) {
+		NetEntity& entity = StartServerWithOnePlayer(board);
+		const auto* walker = entity.GetComponent<SampleWalker>();
+		EXPECT_TRUE(RunFramesUntil([&] { return walker->Executed >= 60; }, 10.0));
+		const int delay = Network::ServerFrame() - walker->LastCommandFrame;
+		for (int i = 0; i < 3; ++i)
+		{
+			StandStill(MISSED * Time::SERVER_FRAME);
+			int hurried = 0;
+			for (int frame = 0; frame < MISSED; ++frame)
+			{
+				const int before = walker->Executed;
+				Frame::Run(Time::SERVER_FRAME);
+				hurried += walker->Executed - before > 1 ? 1 : 0;
+			}
+			EXPECT_LE(hurried, 2);
+			RunFrames(2.0);
+			EXPECT_NEAR(Network::ServerFrame() - walker->LastCommandFrame, delay, 4) << "nothing stays behind";
+		}
+		board.Write("done", "");
+	});
+	processes.Add("client", [](Board& board) {
+		SampleNetwork::Connect(board, "client");
+		EXPECT_TRUE(RunFramesUntil([&] { return board.Has("done"); }, 30.0));
+	});
+	processes.Run();
+}
+
+// Else his shots would go for seconds where nobody stands any more.
+TEST_F(NetworkTest, WhoHasStoodStillSeesThePresentAtOnce)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [](Board& board) {
+		LocalNetwork::StartServer(board);
+		const auto tell = [&] {
+			board.Write("frame", Network::ServerFrame());
+			return board.Has("done");
+		};
+		EXPECT_TRUE(RunFramesUntil(tell, 30.0));
+	});
+	processes.Add("client", [](Board& board) {
+		SampleNetwork::Connect(board, "client");
+		const auto age = [&] { return board.ReadNumber("frame") - Network::ServerFrame(); };
+		RunFrames(3.0);
+		const double usual = age();
+		for (const double seconds : {0.4, 2.0})
+		{
+			StandStill(seconds);
+			Network::HandleHalt();
+			const int last = Network::ServerFrame();
+			RunFrames(0.1);
+			EXPECT_NEAR(age(), usual, 2.0);
+			EXPECT_GE(Network::ServerFrame(), last);
+			RunFrames(2.0);
+			EXPECT_NEAR(age(), usual, 2.0);
+		}
 		board.Write("done", "");
 	});
 	processes.Run();
