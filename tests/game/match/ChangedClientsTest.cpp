@@ -205,7 +205,7 @@ void TimeRuns(Board& outBoard)
 	std::vector<SceneObject*> posts;
 	for (const Run& run : HASTES)
 	{
-		for (float z = -6.0f; run.HasGates && z < 7.0f; z += 3.0f)
+		for (float z = -10.5f; run.HasGates && z < 7.0f; z += 3.0f)
 		{
 			for (const float side : {-0.5f, 0.5f})
 			{
@@ -292,11 +292,11 @@ void GuardCell(Board& outBoard)
 }
 
 // By turns she says that she is somewhere outside, and that she floats between the pillars.
-void BreakOut(Board& outBoard)
+void BreakOut(Board& outBoard, unsigned inSeed)
 {
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "port");
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("height"); }, 60.0));
-	std::mt19937 random(1);
+	std::mt19937 random(inSeed);
 	const auto any = [&](float inMost) { return std::uniform_real_distribution<float>(-inMost, inMost)(random); };
 	Vector3 goal;
 	for (int frame = 0; !outBoard.Has("guarded"); ++frame)
@@ -343,8 +343,19 @@ TEST(ChangedClientsTest, LegsCarryNobodyMuchFartherThanTheyCan)
 
 TEST(ChangedClientsTest, NobodyGetsThroughWallsOrClimbsThem)
 {
-	Processes processes(Pace::SideBySide);
-	processes.Add("server", GuardCell);
-	processes.Add("Anna", BreakOut);
-	processes.Run();
+	constexpr struct
+	{
+		unsigned Seed;
+		double Pictures; // a second
+	} ATTEMPTS[] = {{1, 30.0}, {3, 30.0}, {4, 60.0}, {5, 60.0}};
+	for (const auto& [seed, pictures] : ATTEMPTS)
+	{
+		Processes processes(Pace::SideBySide);
+		processes.Add("server", GuardCell);
+		processes.Add("Anna", [seed, pictures](Board& outBoard) {
+			SetPicturesPerSecond(pictures);
+			BreakOut(outBoard, seed);
+		});
+		processes.Run();
+	}
 }

@@ -11,6 +11,8 @@
 #include "game/net/schema/tokens/PlayerToken.h"
 #include "game/player/camera/AimPointUpdater.h"
 
+#include <algorithm>
+
 using engine::SceneObject;
 using engine::Vector3;
 using WeaponDefs::WeaponID;
@@ -104,6 +106,18 @@ bool NetStateUtils::DoCapsuleCast(const Vector3& inStart, const Vector3& inDirec
 	const Vector3 low = inStart + Vector3::Up() * (inRadius + GROUND_CLEARANCE);
 	const Vector3 high = inStart + Vector3::Up() * (BODY_HEIGHT - inRadius);
 	return engine::PhysicsWorld::CapsuleCast(low, high, inRadius, inDirection, inDistance, OBSTACLES).has_value();
+}
+
+bool NetStateUtils::HasRoom(const Vector3& inPlace, float inHeight, float inRadius)
+{
+	const float highest = inHeight - inRadius;
+	bool isFree = true;
+	for (float height = inRadius + GROUND_CLEARANCE; isFree && height < highest + inRadius; height += inRadius)
+	{
+		const Vector3 middle = inPlace + Vector3::Up() * std::min(height, highest);
+		isFree = engine::PhysicsWorld::OverlapSphere(middle, inRadius, OBSTACLES).empty();
+	}
+	return isFree;
 }
 
 bool NetStateUtils::SeesBeginning(const PlayerGameData& inPlayer, const Vector3& inPosition)

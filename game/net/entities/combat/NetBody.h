@@ -41,6 +41,8 @@ void FitHitboxes(engine::HitboxBody& outHitboxes, int inWeaponID);
 // Whether a body of that radius would bump into something on the way.
 bool DoCapsuleCast(const engine::Vector3& inStart, const engine::Vector3& inDirection, float inDistance,
                    float inRadius);
+// Whether a body of that size can stand there.
+bool HasRoom(const engine::Vector3& inPlace, float inHeight, float inRadius);
 // Whether the player could shoot or throw from there: nobody does through a wall.
 bool SeesBeginning(const PlayerGameData& inPlayer, const engine::Vector3& inPosition);
 // The server's body follows a few steps behind its player: so long it may take until it looks round the same corner.

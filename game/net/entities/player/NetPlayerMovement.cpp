@@ -27,6 +27,7 @@ constexpr float LEAST_SNAP2 = 0.04f;        // 0.2 m
 constexpr float TELEPORT_THRESHOLD2 = 9.0f; // 3 m: further off he is put back
 constexpr float RESPAWN_THRESHOLD2 = 25.0f; // 5 m: and turned as well
 constexpr float THIN_BODY = 0.1f;
+constexpr float SQUEEZED_BODY = 0.8f; // times as wide as it is
 // The body is pulled to where its client has it, and helped past edges, but all in all nobody gets on faster than that
 // many times his legs.
 constexpr float FASTEST_LEGS = 1.25f;
@@ -150,7 +151,9 @@ Vector3 NetPlayerMovement::TryToSetPositionOfTheController(const Vector3& inPosi
 	const Vector3 direction = offset / distance;
 	if (distance <= m_WayToMakeUp && CanBeLifted(offset, inPosition) &&
 	    NetStateUtils::DoCapsuleCast(start, direction, distance, body.Capsule->Radius()) &&
-	    !NetStateUtils::DoCapsuleCast(start, direction, distance, THIN_BODY))
+	    !NetStateUtils::DoCapsuleCast(start, direction, distance, THIN_BODY) &&
+	    // Physics would push it out of a narrow gap, perhaps through a wall.
+	    NetStateUtils::HasRoom(inPosition, body.Capsule->Height(), SQUEEZED_BODY * body.Capsule->Radius()))
 	{
 		m_WayToMakeUp -= distance;
 		body.Root->SetPosition(inPosition);

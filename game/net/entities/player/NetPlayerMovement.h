@@ -18,7 +18,7 @@ enum class PutBackRule : int;
 // How a player's body moves on the server, where it is the truth. A command meets these rules in their order:
 //
 // 1. Who has been put somewhere else still tells of the old place for a while: that moves nothing.
-// 2. Where only an edge keeps the body back, it is helped past that.
+// 2. Where only an edge keeps the body back, it is helped past that, to where it has room.
 // 3. Who is 3 m off is put back; from 5 m on he is turned as well.
 // 4. Who is off by less, but for too long, is put back.
 // 5. Who sends more than 60 commands in 30 frames is put back.
