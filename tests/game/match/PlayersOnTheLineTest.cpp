@@ -29,6 +29,7 @@
 #include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -42,6 +43,8 @@ using engine::Vector3;
 using PlacedMatch::ALLEY;
 using PlacedMatch::FindBody;
 using PlacedMatch::Join;
+using ::testing::ContainsRegex;
+using ::testing::Not;
 
 namespace
 {
@@ -171,6 +174,7 @@ void RunShootingRange(Board& outBoard)
 	EXPECT_GE(hits, AIMED_SHOTS * 3 / 4);
 	EXPECT_EQ(CountRounds(*shooter), outBoard.ReadNumber("rounds"));
 	EXPECT_EQ(log.find("Cheat"), std::string::npos) << log;
+	EXPECT_THAT(log, Not(ContainsRegex("is put back by rule 3 .* 1[0-9]{3}\\.[0-9] m off"))) << "they only came in";
 	outBoard.Write("counted", "");
 }
 

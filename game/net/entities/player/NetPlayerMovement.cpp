@@ -184,9 +184,10 @@ void NetPlayerMovement::LogPutBack(PutBackRule inRule, const Vector3& inOffset)
 {
 	// A changed client breaks a rule with each command.
 	constexpr double SECONDS_BETWEEN_LINES = 5.0;
+	constexpr float SKY = 500.0f; // higher than any roof
 	const double now = engine::Time::Now();
-	// A new body falls here until it is placed, while its client's hangs in the sky.
-	if (m_PlacementEnd > 0.0 && now >= m_NextPutBackLine)
+	// Who comes into a round hangs up there until he hears of his place. By a slow line that takes a while.
+	if (m_LastClientPosition.Y < SKY && now >= m_NextPutBackLine)
 	{
 		m_NextPutBackLine = now + SECONDS_BETWEEN_LINES;
 		engine::Log::Information("Player {} is put back by rule {} of NetPlayerMovement.h, {:.1f} m off",
