@@ -48,7 +48,7 @@ HIGH_WINDOWS, HIGH_SILL, HIGH_TOP = (-12, -8, -4, 0, 4, 8), 3.95, 5.66
 
 # In seconds. Heisters are back sooner here than elsewhere: a drill is soon through a safe, but takes long to mend, so that whoever
 # holds the room gets it, and not whoever comes first.
-VAULT_DRILL, SAFE_DRILL = 'm_TimeToUnjamDrill="12"', 'm_TimeToDrill="34" m_TimeToUnjamDrill="9"'
+VAULT_DRILL, SAFE_DRILL = 'm_TimeToUnjamDrill="12"', 'm_TimeToDrill="34" m_TimeToUnjamDrill="9.5"'
 
 SAFES = {"Vault": (0, 7.2), "Archive": (-18, -2), "Counting": (18, 4.4)}
 FRONT_DOORS, BACK_DOORS = ((0, -14),), ((-14, 18), (14, 18))

@@ -40,6 +40,8 @@ APRON, FORECOURT = 19.2, (-1, 19)  # of the yard: paved along the house, and whe
 
 SAFES = {"Vault": (0, 9.2), "Deposits": (-20, 4.5), "Servers": (20, 4.5)}
 FRONT_DOORS, BACK_DOORS = ((0, -12),), ((-20, 16), (-7, 16), (20, 16))
+# In seconds. With the usual six to mend a drill, heisters won two rounds of three.
+SAFE_DRILL = 'm_TimeToUnjamDrill="7"'
 HEISTERS = facing(FRONT_DOORS, (-19, -29), (-19, -27), *((-17, z) for z in (-29.2, -27.5, -25.8, -24.1)))  # where no tree hides the doors
 POLICE = facing(BACK_DOORS, *((x, z) for x in (0.6, 2.8) for z in (28.6, 26)), (13, 28), (16, 28))
 
@@ -614,7 +616,7 @@ def scene(level):
         match.sign("MERIDIAN BANK", (x, 3.93, z + WALL / 2 + 0.24), 180, 0.36, "#8a4f30")
     match.main_vault((0, 0, 12), 180, (0, 2.6, 14))
     for number, (name, x, yaw) in enumerate((("DepositsSafe", -21.3, 90), ("ServersSafe", 21.3, 270)), 1):
-        match.add("Heist", name, "Heist/StandardSafe", (x, 0, 4.5), yaw, f'<Object name="Drill"><Drill m_Index="{number}"/></Object>')
+        match.add("Heist", name, "Heist/StandardSafe", (x, 0, 4.5), yaw, f'<Object name="Drill"><Drill m_Index="{number}" {SAFE_DRILL}/></Object>')
     match.add("Heist", "Van", "Entities/car_van_player", (-23.4, 0, -26.6), 270)
     match.hints(((2.5, 8.6, 180), (-18, 4.5, 90), (18, 4.5, 270)), ((-7.5, 16), (-13.4, 6.8), (12.6, 6.8)))
     match.ambience("street", bank_hall=(0, -2, 9), office=(16, -7, 6))
