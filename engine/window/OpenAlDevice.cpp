@@ -2,13 +2,13 @@
 
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/SilentDevice.h"
+#include "engine/core/Time.h"
 #include "engine/window/SoundContext.h"
 #include "engine/window/StreamedVoice.h"
 
 #include <algorithm>
 #include <chrono>
 #include <future>
-#include <thread>
 
 namespace engine
 {
@@ -334,19 +334,21 @@ class LostLoudspeakers final : public SilentDevice
 public:
 	std::unique_ptr<AudioDevice> FindSuccessor() override
 	{
-		if (!m_Search.valid())
+		if (!m_Search.valid() && Time::Real() > m_NextSearch)
 		{
+			m_NextSearch = Time::Real() + PAUSE;
 			// Apart, since a sound server that is only starting keeps whoever asks waiting.
-			m_Search = std::async(std::launch::async, [] {
-				std::this_thread::sleep_for(std::chrono::seconds(1));
-				return SoundContext::TryOpen();
-			});
+			m_Search = std::async(std::launch::async, &SoundContext::TryOpen);
 		}
-		const bool isOver = m_Search.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+		const bool isOver = m_Search.valid() && m_Search.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 		return isOver ? OpenAlDevice::Open(m_Search.get()) : nullptr;
 	}
 
 private:
+	// Not spent in the search, for which whoever closes the game waits.
+	static constexpr double PAUSE = 1.0;
+
+	double m_NextSearch = Time::Real() + PAUSE;
 	std::future<std::shared_ptr<SoundContext>> m_Search;
 };
 
