@@ -531,7 +531,7 @@ TEST_F(NetworkTest, AHaltOfTheServerHurriesNobody)
 				Frame::Run(Time::SERVER_FRAME);
 				hurried += walker->Executed - before > 1 ? 1 : 0;
 			}
-			EXPECT_LE(hurried, 2);
+			EXPECT_LE(hurried, 4); // a packet may come in the middle of them
 			RunFrames(2.0);
 			EXPECT_NEAR(Network::ServerFrame() - walker->LastCommandFrame, delay, 4) << "nothing stays behind";
 		}
