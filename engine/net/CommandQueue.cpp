@@ -74,7 +74,6 @@ Pooled<NetCommand> CommandSender::ReadResult(BitReader& inPacket)
 void CommandReceiver::Read(BitReader& inPacket, int inServerFrame)
 {
 	constexpr std::size_t MAX_WAITING = 15;
-	m_QuietSteps = 0;
 	const std::size_t count = inPacket.ReadBits(COUNT_BITS) + 1;
 	int number = static_cast<int>(inPacket.ReadBits(NUMBER_BITS));
 	int frame = ReadFrame(inPacket, inServerFrame);
@@ -108,23 +107,26 @@ std::array<Pooled<NetCommand>, 2> CommandReceiver::TakeDue()
 {
 	// They come in pairs, sometimes late: a few that wait keep the execution even.
 	constexpr std::size_t ENOUGH_WAITING = 4;
-	// After a halt of this process all that came meanwhile waits, and nothing follows while its late steps run in a
-	// burst: then each needs one. Two would be executed in the time of one, and the entity would fall behind.
-	constexpr int STEPS_BETWEEN_PACKETS = 2;
-	const bool doMoreCome = m_QuietSteps++ < STEPS_BETWEEN_PACKETS;
+	constexpr std::size_t ONE_PAIR_MORE = ENOUGH_WAITING + 2;
+	// After a halt of this process its late steps run in a burst, and need one each of all that came meanwhile. Two
+	// would be executed in the time of one, and the entity would fall behind. So a heap only hurries what comes on top.
+	const std::size_t waiting = m_Waiting.Count();
+	m_OnTop = m_Left > ENOUGH_WAITING ? m_OnTop + waiting - m_Left : 0;
+	const bool isHurried = waiting > ENOUGH_WAITING && (waiting <= ONE_PAIR_MORE || m_OnTop > 0);
+	m_OnTop -= std::min<std::size_t>(m_OnTop, isHurried ? 1 : 0);
 	// What did not come in time may be made up for. The little more bears with clients whose clock runs fast.
 	constexpr double ALLOWED_A_STEP = 1.02;
 	constexpr double MAX_ALLOWANCE = 15.0;
 	m_Allowance = std::min(m_Allowance + ALLOWED_A_STEP, MAX_ALLOWANCE);
 	std::array<Pooled<NetCommand>, 2> due;
-	const std::size_t wanted =
-	    m_Waiting.Count() > ENOUGH_WAITING && doMoreCome ? 2 : std::min<std::size_t>(m_Waiting.Count(), 1);
+	const std::size_t wanted = isHurried ? 2 : std::min<std::size_t>(waiting, 1);
 	const std::size_t count = std::min(wanted, static_cast<std::size_t>(m_Allowance));
 	m_Allowance -= static_cast<double>(count);
 	for (std::size_t i = 0; i < count; ++i)
 	{
 		due[i] = TakeOldest();
 	}
+	m_Left = m_Waiting.Count();
 	return due;
 }
 

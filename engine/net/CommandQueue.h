@@ -35,7 +35,7 @@ class CommandReceiver
 public:
 	// Too many at once push out the oldest. Their frames are near the present one.
 	void Read(BitReader& inPacket, int inServerFrame);
-	// The commands of one step: one, or two while too many wait and still more come; the other places are empty. None
+	// The commands of one step: one, or two while too many wait and more come on top; the other places are empty. None
 	// when none came, or when the client sends more than one a step for long: it would only make its entity fast.
 	std::array<Pooled<NetCommand>, 2> TakeDue();
 
@@ -49,7 +49,8 @@ private:
 
 	RingQueue<Pooled<NetCommand>> m_Waiting;
 	Pooled<NetCommand> m_Executed;
-	int m_QuietSteps = 0; // since something came
+	std::size_t m_Left = 0;  // waiting after the last step
+	std::size_t m_OnTop = 0; // that came while too many waited already
 	bool m_IsTurn = false;
 	double m_Allowance = 0.0; // commands that it may still execute
 };
