@@ -20,6 +20,8 @@
 #include "game/weapons/thirdperson/LootBag.h"
 #include "game/weapons/thirdperson/ShooterBase3PV.h"
 
+#include <utility>
+
 using engine::SceneObject;
 using engine::Vector3;
 using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_3pvModel;
@@ -50,7 +52,7 @@ void NetPlayerProxy::SetUp()
 {
 	State().AddCallback("WeaponID", this, &NetPlayerProxy::OnWeaponIDChanged);
 	State().AddCallback("WeaponShootHandling", this, &NetPlayerProxy::OnWeaponShootHandling);
-	State().AddCallback("Shoot", this, &NetPlayerProxy::OnShootChanged);
+	State().AddCallback("Shoot", this, &NetPlayerProxy::OnShootTold);
 	State().AddCallback("Reload", this, &NetPlayerProxy::OnActionChanged);
 	State().AddCallback("POIAction", this, &NetPlayerProxy::OnPOIActionChanged);
 	State().AddCallback("IsJump", this, &NetPlayerProxy::OnActionChanged);
@@ -276,6 +278,17 @@ void NetPlayerProxy::HandleAnimatorSpecificAction(WeaponID inWeapon)
 	{
 		m_Owner.StartTask(NetStateUtils::DisableWeaponAfter(weapon->m_Model, SECONDS_IN_HAND));
 	}
+}
+
+void NetPlayerProxy::OnShootTold()
+{
+	const bool isShooting = State().Shoot();
+	// He has fired once, but that packet got lost, or came in the same frame as the next one.
+	if (std::exchange(m_ToldShoot, isShooting) == false && !isShooting)
+	{
+		HandleShooter(true);
+	}
+	OnShootChanged();
 }
 
 void NetPlayerProxy::OnShootChanged()

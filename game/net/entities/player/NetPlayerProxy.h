@@ -4,6 +4,7 @@
 #include "game/defs/weapons/WeaponDefs.h"
 #include "game/net/entities/player/NetPlayerBody.h"
 
+#include <optional>
 #include <vector>
 
 class AbilityBase3PV;
@@ -55,6 +56,7 @@ private:
 
 	void OnWeaponIDChanged();
 	void OnWeaponShootHandling();
+	void OnShootTold();
 	void OnShootChanged();
 	void OnActionChanged();
 	void OnPOIActionChanged();
@@ -69,6 +71,7 @@ private:
 	std::vector<Weapon3PVHolder> m_LoadedWeapons3PV;
 	WeaponDefs::WeaponID m_ActiveWeapon3PV = WeaponDefs::WeaponID::Error;
 	bool m_IsShooting = false;
+	std::optional<bool> m_ToldShoot; // by the latest state
 	engine::Ref<BendModelAccordingAim> m_BendModelAccordingAim;
 	engine::Ref<LootBag> m_LootBag;
 	engine::Ref<AbilityBulldozer3PV> m_HeavyForm; // once he has used it
