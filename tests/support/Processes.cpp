@@ -1,6 +1,7 @@
 #include "tests/support/Processes.h"
 #include "engine/frame/CommonPace.h"
 
+#include "engine/core/FastClock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
@@ -206,6 +207,7 @@ void Processes::Start(Child& outChild)
 	{
 		g_Own = {&pace, place};
 		engine::Transport::FollowGameTime();
+		engine::FastClock::LetRealSecondsFollowFrames();
 	}
 	engine::Log::SetProcessName(outChild.Name);
 	bool hasFailed = false;

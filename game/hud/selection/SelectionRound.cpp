@@ -8,6 +8,7 @@
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/hud/status/HUDTexts.h"
+#include "game/hud/status/ReadingSeconds.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/server/host/NetGameStateEventListener.h"
@@ -54,7 +55,7 @@ engine::Task SelectionRound::Countdown(engine::Ref<engine::Label> outText, int i
 		{
 			outText->SetText(std::to_string(seconds));
 		}
-		co_await engine::Seconds(1.0);
+		co_await ReadingSeconds(1.0); // the server does not wait for a slow screen
 		if (*ioTaskID != id)
 		{
 			co_return;

@@ -1,10 +1,12 @@
 #include "game/backend/account/WritableAccount.h"
 #include "game/hud/selection/CharacterSelectionHUD.h"
 
+#include "engine/core/FastClock.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Template.h"
+#include "engine/core/Time.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
@@ -195,6 +197,17 @@ TEST_F(CharacterSelectionTest, AHastyChoiceLetsAllCharactersCome)
 	{
 		EXPECT_EQ(engine::FindObject(place)->Children().size(), 1u) << place;
 	}
+}
+
+// Or somebody would still choose when the server has long chosen for him.
+TEST_F(CharacterSelectionTest, ASlowScreenLeavesNoMoreTimeToChoose)
+{
+	engine::FastClock::LetRealSecondsFollowFrames();
+	Open("CharacterSelection");
+	engine::Time::SetScale(0.1f); // a screen that draws too slowly; the server goes on
+	RunSeconds(GameModeBase::SecondsOfCharacterSelection() + 1.0);
+	EXPECT_FALSE(UiManager::IsVisible("SelectCharacter"));
+	engine::Time::SetScale(1.0f);
 }
 
 TEST_F(CharacterSelectionTest, TheEarlierScreenServesAsWell)
