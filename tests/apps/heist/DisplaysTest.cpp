@@ -35,9 +35,11 @@ TEST(DisplaysTest, NobodyPlaysInThePlaceOfWhoeverCannotBeShownTheGame)
 	{
 		const std::string player = folder + "/" + std::to_string(&each - cases);
 		const bool isScene = each.Options.starts_with("--scene");
-		const Outcome outcome =
-		    RunHeist(each.Options + (isScene ? "" : " --player " + player), 20,
-		             "env -u DISPLAY -u WAYLAND_DISPLAY -u SDL_VIDEODRIVER " + each.Environment + " " + heist);
+		// The sanitizers would end it with a status of their own, for what the display's libraries leave behind.
+		const Outcome outcome = RunHeist(each.Options + (isScene ? "" : " --player " + player), 20,
+		                                 "env -u DISPLAY -u WAYLAND_DISPLAY -u SDL_VIDEODRIVER "
+		                                 "ASAN_OPTIONS=detect_leaks=0 " +
+		                                     each.Environment + " " + heist);
 		EXPECT_EQ(outcome.Status, each.Status) << each.Environment << " " << each.Options;
 		EXPECT_THAT(outcome.Output, HasSubstr(each.Words));
 		EXPECT_FALSE(std::filesystem::exists(player + "/pictures"));

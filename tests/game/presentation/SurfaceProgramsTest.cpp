@@ -18,6 +18,9 @@ using Settings::VideoSettings;
 // Each takes a card's driver some hundredths of a second, in the middle of a fight.
 TEST(SurfacePrograms, NoneIsLeftToCompileWhenAMatchComesIntoView)
 {
+#ifdef __SANITIZE_ADDRESS__
+	GTEST_SKIP() << "this driver gives no memory back, which the sanitizers take for ours";
+#endif
 	setenv("GALLIUM_NOOP", "1", 1); // passes for a card, and draws nothing
 	setenv("HEIST_DEBUG", "1", 1);  // tells of each that was not made ahead
 	ASSERT_TRUE(Window::Open({.Width = 320, .Height = 180, .IsOffscreen = true, .PreparesSurfaces = true}));
