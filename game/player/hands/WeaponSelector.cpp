@@ -274,6 +274,8 @@ void WeaponSelector::SelectWeapon(WeaponID inWeapon, bool inInstant)
 	if (inWeapon == m_PlayerGameData->CurrentWeapon() && inWeapon != WeaponID::Hands && m_ActiveWeapon &&
 	    !m_IsChangingWeapon)
 	{
+		// A death before the throw leaves the gun in the hand but no wish, and the server counts no shots without one.
+		m_WantedWeapon = inWeapon;
 		return;
 	}
 	WeaponController* controller = FindWeaponController(inWeapon);

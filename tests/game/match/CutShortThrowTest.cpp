@@ -1,0 +1,103 @@
+#include "apps/scripted/ScriptedClient.h"
+#include "engine/core/SceneObject.h"
+#include "game/characters/health/HitInfo.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/match/policies/SpawningPolicy.h"
+#include "game/player/control/PlayerController.h"
+#include "game/player/hands/WeaponController.h"
+#include "game/player/hands/WeaponSelector.h"
+#include "tests/support/PlacedMatch.h"
+#include "tests/support/Processes.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+using engine::KeyCode;
+using engine::Vector3;
+using PlacedMatch::ALLEY;
+using PlacedMatch::FindBody;
+
+namespace
+{
+
+// Seconds from the key to his death: the gun goes down, the grenade is in his hand.
+constexpr double MOMENTS[] = {0.1, 0.4, 0.7};
+constexpr int SHOTS = 5;
+
+std::string Life(double inMoment)
+{
+	return "after " + std::to_string(inMoment) + " s";
+}
+
+void KillAndCountHits(Board& outBoard)
+{
+	PlacedMatch::RunUntilPlaced(outBoard, 1);
+	engine::SceneObject& target = PlacedMatch::FindTarget();
+	int hits = 0;
+	target.GetComponent<HumanStatus>()->OnDamageReceived.Add(
+	    [&](float, float, float, DestructionDefs::DamageType, const HitInfo*, bool) { ++hits; });
+	outBoard.Write("placed", "");
+	for (const double moment : MOMENTS)
+	{
+		const std::string life = Life(moment);
+		ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("throws " + life); }, 60.0));
+		RunFrames(moment);
+		auto& status = *FindBody("Anna")->GetComponent<PlayerStatus>();
+		status.DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr);
+		ASSERT_TRUE(RunFramesUntil([&] { return !status.IsDeath(); }, 30.0));
+		SpawningPolicy::SetStartingPositionAndRotation(*FindBody("Anna")->GetComponent<PlayerController>(), 0.0f,
+		                                               ALLEY);
+		target.SetPosition(ALLEY + Vector3(0.0f, 0.0f, 6.0f));
+		hits = 0;
+		outBoard.Write("lives " + life, "");
+		ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("has shot " + life); }, 30.0));
+		EXPECT_EQ(hits, SHOTS) << life;
+	}
+	outBoard.Write("done", "");
+}
+
+void ThrowDieAndShoot(Board& outBoard)
+{
+	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
+	const auto hasRifle = [&] {
+		const auto* hands =
+		    client.Body() != nullptr ? client.Body()->GetComponentInChildren<WeaponSelector>() : nullptr;
+		const WeaponController* held = hands != nullptr ? hands->GetCurrentWeaponController() : nullptr;
+		return held != nullptr && !hands->IsChangingWeapon() &&
+		       WeaponDefs::GetWeaponSlot(held->m_WeaponID) == WeaponDefs::WeaponSlot::Big;
+	};
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && hasRifle(); }, 60.0));
+	client.LookAt(ALLEY + Vector3(0.0f, 1.2f, 6.0f));
+	const auto press = [&](KeyCode inKey, double inPause) {
+		client.Hold(inKey);
+		RunFrames(0.06);
+		client.Release(inKey);
+		RunFrames(inPause);
+	};
+	for (const double moment : MOMENTS)
+	{
+		RunFrames(1.5);
+		outBoard.Write("throws " + Life(moment), "");
+		press(KeyCode::G, 0.0);
+		ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("lives " + Life(moment)) && hasRifle(); }, 60.0));
+		// Until the server would take his shots for late ones.
+		RunFrames(2.5);
+		for (int i = 0; i < SHOTS; ++i)
+		{
+			press(KeyCode::MouseLeft, 0.6);
+		}
+		outBoard.Write("has shot " + Life(moment), "");
+	}
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 20.0));
+}
+
+} // namespace
+
+TEST(CutShortThrowTest, WhoeverDiesBeforeItHitsInHisNextLife)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", KillAndCountHits);
+	processes.Add("Anna", ThrowDieAndShoot);
+	processes.Run();
+}
