@@ -121,6 +121,13 @@ SceneObject* AbilityBulldozer::FindHand() const
 	return Selector() != nullptr ? &Selector()->Holder() : nullptr;
 }
 
+engine::Task AbilityBulldozer::StartAbilityTask(int inTaskID)
+{
+	co_await AbilityUsableWithHandAnimation::StartAbilityTask(inTaskID);
+	// Whoever dies at once never becomes heavy, and needs his hands in the next life all the same.
+	Block(false);
+}
+
 engine::Task AbilityBulldozer::GetPrepareAbilityTask(engine::Ref<SceneObject>, float, int)
 {
 	if (Selector() != nullptr)
@@ -196,5 +203,4 @@ engine::Task AbilityBulldozer::SwitchToRegular(int inTaskID)
 		HandItemSwitch::SelectOriginalWeapon(*selector, hadWeapon ? m_ActualWeapon : WeaponID::Error);
 		co_await engine::Seconds(STEP_SECONDS);
 	}
-	Block(false);
 }

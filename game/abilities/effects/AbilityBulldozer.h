@@ -33,6 +33,7 @@ protected:
 	BasicBrain* GetTarget() const override { return nullptr; }
 	float GetDuration() const override { return m_Duration; }
 	float GetForceMultiplier() const override { return 0.0f; }
+	engine::Task StartAbilityTask(int inTaskID) override;
 	engine::Task GetPrepareAbilityTask(engine::Ref<engine::SceneObject> inHand, float inTimeToStart,
 	                                   int inTaskID) override;
 	engine::Task GetMainAbilityTask(engine::Ref<engine::SceneObject> inHand, int inTaskID) override;

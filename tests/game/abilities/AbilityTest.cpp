@@ -3,6 +3,7 @@
 #include "tests/game/player/FirstPersonScene.h"
 #include "tests/support/Processes.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
 #include "game/abilities/deployables/ProjectileBase.h"
@@ -107,19 +108,28 @@ TEST_F(AbilityTest, GasOnABeltGoesAlongUntilItsOwnerDies)
 
 TEST_F(AbilityTest, DeathInTheMiddleOfAUseLocksNothing)
 {
-	for (const AbilityType ability : {AbilityType::HealSelf, AbilityType::TripMine, AbilityType::Bulldozer})
+	m_Scene.Others = {WeaponID::Glock};
+	for (const AbilityType ability :
+	     {AbilityType::HealSelf, AbilityType::TripMine, AbilityType::Bulldozer, AbilityType::Gravebreaker})
 	{
-		Spawn(ability);
-		Status().SetActualHP(50.0f);
-		ASSERT_TRUE(Ability()->Execute());
-		RunSeconds(0.6);
-		Status().DoDamage(1000.0f, DestructionDefs::DamageType::Script, nullptr);
-		RunSeconds(2.0);
-		Status().Restart();
-		EXPECT_TRUE(RunFramesUntil([&] { return !Ability()->IsAbilityRunning(); }, 5.0));
-		m_Scene.Selector().SelectWeapon(WeaponID::M16, false);
-		EXPECT_TRUE(RunFramesUntil([&] { return IsBackToNormal(); }, 5.0)) << static_cast<int>(ability);
-		EXPECT_FALSE(m_Scene.Player->GetComponent<PlayerGameData>()->IsMovementReduced());
+		// In the first of them he has only begun.
+		for (const double moment : {engine::Time::SERVER_FRAME, 0.6})
+		{
+			SCOPED_TRACE(std::string(engine::EnumName(ability)) + " after " + std::to_string(moment));
+			Spawn(ability);
+			Status().SetActualHP(50.0f);
+			ASSERT_TRUE(Ability()->Execute());
+			RunSeconds(moment);
+			Status().DoDamage(1000.0f, DestructionDefs::DamageType::Script, nullptr);
+			RunSeconds(2.0);
+			Status().Restart();
+			EXPECT_TRUE(RunFramesUntil([&] { return !Ability()->IsAbilityRunning(); }, 5.0));
+			EXPECT_TRUE(RunFramesUntil([&] { return IsBackToNormal(); }, 5.0));
+			m_Scene.Input.Press(engine::KeyCode::Digit2, 0.1);
+			RunSeconds(1.5);
+			EXPECT_EQ(m_Scene.Weapon()->m_WeaponID, WeaponID::Glock);
+			EXPECT_FALSE(m_Scene.Player->GetComponent<PlayerGameData>()->IsMovementReduced());
+		}
 	}
 }
 
