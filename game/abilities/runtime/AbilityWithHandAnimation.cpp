@@ -383,6 +383,8 @@ void AbilityUsableWithHandAnimation::FollowAnimator(WeaponAnimatorBase* inAnimat
 		    this, &AbilityUsableWithHandAnimation::HandleGestureProgress);
 	}
 	m_CurrentWeaponAnimator = inAnimator;
+	// Nobody tells of the end of a gesture whose weapon was put away, and each later one would end at once.
+	m_IsAnimationRunning = false;
 	if (inAnimator != nullptr)
 	{
 		inAnimator->OnAbilityusedStateChanged.Add(this, &AbilityUsableWithHandAnimation::HandleGestureProgress);

@@ -17,6 +17,7 @@
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/player/hands/WeaponAnimatorBase.h"
 #include "game/weapons/bullets/BulletHitManager.h"
 
 #include <gtest/gtest.h>
@@ -130,6 +131,27 @@ TEST_F(AbilityTest, DeathInTheMiddleOfAUseLocksNothing)
 			EXPECT_EQ(m_Scene.Weapon()->m_WeaponID, WeaponID::Glock);
 			EXPECT_FALSE(m_Scene.Player->GetComponent<PlayerGameData>()->IsMovementReduced());
 		}
+	}
+}
+
+TEST_F(AbilityTest, EachUseHasItsGestureAlsoAfterAChangeOfGunInTheLastOne)
+{
+	m_Scene.Others = {WeaponID::Glock};
+	Spawn(AbilityType::AmmoDrop);
+	int gestures = 0;
+	for (WeaponAnimatorBase* gun : m_Scene.Player->GetComponentsInChildren<WeaponAnimatorBase>(true))
+	{
+		gun->OnAbilityusedStateChanged.Add([&](WeaponAnimatorBase::Progress inProgress) {
+			gestures += inProgress == WeaponAnimatorBase::Progress::Began ? 1 : 0;
+		});
+	}
+	for (int use = 1; use <= 2; ++use)
+	{
+		ASSERT_TRUE(RunFramesUntil([&] { return Ability()->Execute(); }, 60.0));
+		RunSeconds(0.15);
+		m_Scene.Input.Press(use == 1 ? engine::KeyCode::Digit2 : engine::KeyCode::Digit1, 0.1);
+		RunSeconds(2.0);
+		EXPECT_EQ(gestures, use);
 	}
 }
 
