@@ -46,6 +46,8 @@ struct AxisState
 	std::array<KeyCode, 2> Keys{};
 
 	float Told = 0.0f; // by the device; of a movement the sum since the last frame
+	// A push since the last frame, or a rest between two, which may be over before anybody could see it.
+	std::optional<float> Passed = std::nullopt;
 	float Raw = 0.0f;
 	float Smoothed = 0.0f;
 };
@@ -140,6 +142,33 @@ bool IsAboutTouch(const InputEvent& inEvent)
 	return inEvent.What >= Kind::TouchBegan && inEvent.What <= Kind::TouchCanceled;
 }
 
+float WithoutDeadZone(float inValue)
+{
+	const float size = std::max(0.0f, std::abs(inValue) - DEAD_ZONE) / (1.0f - DEAD_ZONE);
+	return std::copysign(size, inValue);
+}
+
+void HandleStick(AxisState& outAxis, float inValue)
+{
+	const float before = WithoutDeadZone(outAxis.Told);
+	const bool isNews = (before == 0.0f) != (outAxis.Raw == 0.0f);
+	if (isNews && std::abs(before) >= std::abs(outAxis.Passed.value_or(0.0f)))
+	{
+		outAxis.Passed = before;
+	}
+	outAxis.Told = std::clamp(inValue, -1.0f, 1.0f);
+}
+
+// Triggers and the directional pad are buttons, too: each push is seen for a frame. Values in plenty must not wait as
+// keys do, or a trembling stick would lag behind.
+float SeenOfStick(AxisState& outAxis)
+{
+	const float now = WithoutDeadZone(outAxis.Told);
+	const bool isAsBefore = (now == 0.0f) == (outAxis.Raw == 0.0f) && now * outAxis.Raw >= 0.0f;
+	const std::optional<float> passed = std::exchange(outAxis.Passed, std::nullopt);
+	return isAsBefore ? passed.value_or(now) : now;
+}
+
 // A key or finger changes once a frame, so that nobody misses the change; what comes after it waits.
 bool MustWait(const InputEvent& inEvent, const std::vector<InputEvent>& inWaiting)
 {
@@ -215,6 +244,7 @@ void ReleaseSticks()
 	for (AxisState& axis : TheState().Axes)
 	{
 		axis.Told = 0.0f;
+		axis.Passed.reset();
 	}
 }
 
@@ -284,7 +314,7 @@ void Handle(const InputEvent& inEvent)
 	case Kind::Axis:
 		if (AxisState* axis = FindAxis(inEvent.Name))
 		{
-			axis->Told = std::clamp(inEvent.Value, -1.0f, 1.0f);
+			HandleStick(*axis, inEvent.Value);
 		}
 		break;
 	case Kind::Mouse:
@@ -332,12 +362,6 @@ void HandleEvents()
 	state.Events = std::move(waiting);
 }
 
-float WithoutDeadZone(float inValue)
-{
-	const float size = std::max(0.0f, std::abs(inValue) - DEAD_ZONE) / (1.0f - DEAD_ZONE);
-	return std::copysign(size, inValue);
-}
-
 float Follow(float inFrom, float inTo)
 {
 	// Letting go counts at once: a trigger that was released must not fire on.
@@ -355,7 +379,7 @@ void UpdateAxes()
 	{
 		if (axis.What == AxisState::Way::Stick)
 		{
-			axis.Raw = WithoutDeadZone(axis.Told);
+			axis.Raw = SeenOfStick(axis);
 			axis.Smoothed = Follow(axis.Smoothed, axis.Raw);
 			continue;
 		}

@@ -22,10 +22,11 @@ public:
 	// Mouse buttons and gamepad buttons are keys too. A touch must not show as a mouse as well. A button of any
 	// gamepad counts as the first one's.
 	void SetKey(KeyCode inKey, bool inIsDown);
-	// A stick or trigger keeps its value until it is told anew, -1 to 1 and without any dead zone. The first gamepad's
-	// axes are: 1 and 2 the left stick, 3 the triggers (left positive, right negative), 4 and 5 the right stick,
-	// 6 and 7 the directional pad; right and down are positive, on axis 7 up. Its buttons are: 0 to 3 A, B, X and Y,
-	// 4 and 5 the shoulders, 6 back, 7 start, 8 and 9 the sticks.
+	// A stick or trigger keeps its value until it is told anew, -1 to 1 and without any dead zone. What is pushed and
+	// let go within one frame counts as pushed in it. The first gamepad's axes are: 1 and 2 the left stick, 3 the
+	// triggers (left positive, right negative), 4 and 5 the right stick, 6 and 7 the directional pad; right and down
+	// are positive, on axis 7 up. Its buttons are: 0 to 3 A, B, X and Y, 4 and 5 the shoulders, 6 back, 7 start, 8 and
+	// 9 the sticks.
 	void SetAxis(std::string_view inName, float inValue);
 	// The movement in the mouse's own steps, right and down positive; it counts also while the cursor is locked.
 	void MoveMouse(Vector2 inPosition, Vector2 inMovement);

@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <functional>
 
 namespace engine
@@ -123,6 +124,37 @@ TEST(Input, ARestingStickReadsZeroAndLettingGoCountsAtOnce)
 	Input::ResetAxes();
 	EXPECT_EQ(Input::Axis("Joy1 Axis 3"), 0.0f);
 	EXPECT_EQ(Input::RawAxis("Joy1 Axis 3"), 0.0f);
+}
+
+TEST(Input, APushOfATriggerCountsForAFrameHoweverShortItWas)
+{
+	const auto tell = [](std::vector<float> inValues) {
+		return [values = std::move(inValues)](InputFeed& outFeed) {
+			for (const float value : values)
+			{
+				outFeed.SetAxis("Joy1 Axis 10", value);
+			}
+		};
+	};
+	const Tell pull = tell({0.5f, 1.0f, 0.3f, 0.0f});
+	const Tell lostFocus = [](InputFeed& outFeed) { outFeed.ReleaseAll(); };
+	// Tenths, frame by frame.
+	const std::pair<std::vector<Tell>, std::vector<int>> cases[] = {
+	    {{pull, nullptr, pull, nullptr}, {10, 0, 10, 0}},
+	    {{tell({1.0f}), nullptr, tell({0.0f, 1.0f}), nullptr, tell({0.0f})}, {10, 10, 0, 10, 0}},
+	    // A stick that is thrown over was let go as well.
+	    {{tell({-1.0f}), tell({-0.5f, 0.0f, 1.0f}), nullptr}, {-10, 10, 10}},
+	    {{tell({0.0f}), [&](InputFeed& outFeed) { pull(outFeed), lostFocus(outFeed); }, nullptr}, {0, 0, 0}},
+	};
+	for (const auto& [frames, history] : cases)
+	{
+		FrameByFrame source(frames);
+		for (std::size_t i = 0; i < history.size(); ++i)
+		{
+			Frame::Run(FRAME);
+			EXPECT_EQ(std::lround(Input::RawAxis("Joy1 Axis 10") * 10.0f), history[i]) << i;
+		}
+	}
 }
 
 TEST(Input, AnUnpluggedGamepadStaysListedAndLetsGo)
