@@ -9,6 +9,12 @@ const engine::Registration<CharacterDestroyer> CHARACTER_DESTROYER_REGISTRATION(
 
 void CharacterDestroyer::MoveUpAndDestroy()
 {
+	if (!IsRunning())
+	{
+		// No task would run on it. A bot that returns to life is off for a frame, and would go on without its entity.
+		Holder().Destroy();
+		return;
+	}
 	StartTask(Remove());
 }
 

@@ -173,6 +173,23 @@ TEST_F(SidePlacesTest, WhoeverLeavesHurtIsReplacedByABotAsHurt)
 	EXPECT_EQ((*robin)->m_SoldierStatus->ActualHP(), 7.0f);
 }
 
+// It is switched off for one frame then.
+TEST_F(SidePlacesTest, NothingIsLeftOfABotWhosePlaceIsTakenInTheFrameInWhichItReturnsToLife)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Leave("Robin");
+	Run(1.0);
+	const std::vector<BotHolder*> bots = Bots();
+	const BotHolder& own = **std::ranges::find(bots, std::string("Robin"), &BotHolder::m_Name);
+	const engine::Ref<engine::SceneObject> body = own.m_AICharacterSceneObject;
+	own.m_SoldierStatus->DoDamage(5000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
+	ASSERT_TRUE(RunFramesUntil([&] { return !body->IsActive(); }, 30.0, 1e6));
+	GameModeAIManager::Instance()->OnClientStartCreating(Join("Robin", Side::SideRed));
+	Run(1.0);
+	EXPECT_FALSE(body);
+}
+
 TEST_F(SidePlacesTest, NobodyTakesABagAlongOutOfTheMatch)
 {
 	StartDuel();
