@@ -212,6 +212,41 @@ TEST(SeenByOthersTest, ABotAimsWalksDiesAndIsHimselfAgain)
 	processes.Run(150.0);
 }
 
+TEST(SeenByOthersTest, ABotThatDiesWhileItReloadsHasDoneSoInItsNextLife)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 1);
+		engine::SceneObject& bot = *EnemyBotOf(*FindBody("Anna")->GetComponent<PlayerGameData>());
+		bot.SetPosition(STAGE);
+		auto& animator = *bot.GetComponent<engine::Animator>();
+		animator.SetBool("Reload", true);
+		Await(outBoard, "has seen it reload");
+		bot.GetComponent<HumanStatus>()->ForceDeath(-1.0f, DamageType::Script, nullptr);
+		Await(outBoard, "has seen it fall");
+		animator.SetBool("Reload", false);
+		Await(outBoard, "done");
+	});
+	processes.Add("Anna", [](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Anna");
+		Settings::VideoSettings::m_Ragdoll.SetValue(true); // however weak the machine is
+		ASSERT_TRUE(RunFramesUntil([] { return BotOnStage() != nullptr; }, 60.0));
+		const engine::SceneObject& bot = *BotOnStage();
+		const auto& animator = *bot.GetComponent<engine::Animator>();
+		EXPECT_TRUE(RunFramesUntil([&] { return animator.GetBool("Reload"); }, 5.0));
+		outBoard.Write("has seen it reload", "");
+		auto& status = *bot.GetComponent<HumanStatus>();
+		ASSERT_TRUE(RunFramesUntil([&] { return status.IsDeath(); }, 20.0));
+		status.ApplyForce(1.0f, nullptr); // and is limp at once
+		EXPECT_TRUE(bot.GetComponent<RagdollController>()->RagdollActive());
+		outBoard.Write("has seen it fall", "");
+		ASSERT_TRUE(RunFramesUntil([&] { return !status.IsDeath(); }, 20.0));
+		EXPECT_FALSE(animator.GetBool("Reload"));
+		outBoard.Write("done", "");
+	});
+	processes.Run();
+}
+
 // --- Players ---
 
 namespace

@@ -249,13 +249,17 @@ void NetHumanState::SetupAnimator(engine::Animator* inAnimator)
 		return;
 	}
 	m_LastValidAnimator = inAnimator;
-	if (State() != nullptr)
+	if (State() == nullptr)
 	{
-		State()->SetAnimator(inAnimator);
+		return;
 	}
+	State()->SetAnimator(inAnimator);
 	if (!Entity().IsControllerOrOwner())
 	{
+		// A limp body's hears of nothing, and he may have done with a reload since.
 		OnWeaponIDChanged();
+		OnShootChanged();
+		OnReloadChanged();
 	}
 }
 

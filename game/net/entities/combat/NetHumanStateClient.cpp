@@ -201,8 +201,6 @@ bool NetHumanState::ChangeBody(WeaponDefs::WeaponID inWeapon)
 		human->SetNewAnimator(animator);
 	}
 	SetupAnimator(animator);
-	OnShootChanged();
-	OnReloadChanged();
 	animator->SetBool("Death", State()->IsDeath());
 	return true;
 }
