@@ -11,6 +11,7 @@
 #include "game/ai/bodies/SoldierController.h"
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/animation/HumanAnimator.h"
+#include "game/characters/health/DissolvingUtilities.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/models/AssetLoader_3pvModel.h"
@@ -21,6 +22,7 @@
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/player/control/PlayerController.h"
+#include "game/player/hands/WeaponSelector.h"
 #include "game/settings/options/VideoSettings.h"
 #include "game/weapons/bots/AIAbilities.h"
 #include "game/weapons/thirdperson/ShooterBase3PV.h"
@@ -30,7 +32,9 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
+#include <thread>
 
 using DestructionDefs::DamageType;
 using engine::BodyBone;
@@ -348,4 +352,42 @@ TEST(SeenByOthersTest, AHeavyHeisterTurnsAimsWalksAndDies)
 	processes.Add("Anna", ActAsHeavyHeister);
 	processes.Add("Boris", SeeHeavyHeister);
 	processes.Run(150.0);
+}
+
+// On a slow machine the heavy body may come when she lies there already.
+TEST(SeenByOthersTest, WhoeverDiesAsAHeavyHeisterBeforeHerBodyIsLoadedIsSeenInHerNextLife)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 2, AbilityType::Gravebreaker, LONG_HEAVY);
+		RunFrames(3.0);
+		outBoard.Write("placed", "");
+		Await(outBoard, "has seen her");
+		const engine::SceneObject& anna = *FindBody("Anna");
+		anna.GetComponent<PlayerGameData>()->WeaponSelector()->SelectWeapon(WeaponDefs::WeaponID::Gravebreaker, true);
+		anna.GetComponent<PlayerStatus>()->ForceDeath(-1.0f, DamageType::Script, nullptr);
+		Await(outBoard, "done");
+	});
+	processes.AddHelper("Anna", [](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Anna");
+		RunFrames(200.0);
+	});
+	processes.Add("Boris", [](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Boris");
+		Await(outBoard, "placed");
+		const engine::SceneObject& anna = *FindBody("Anna");
+		const auto& loader = *anna.GetComponent<AssetLoader_3pvModel>();
+		outBoard.Write("has seen her", "");
+		const auto& status = *anna.GetComponent<HumanStatus>();
+		ASSERT_TRUE(RunFramesUntil([&] { return status.IsDeath(); }, 20.0));
+		EXPECT_EQ(loader.PlayerModelAbility(), nullptr);
+		EXPECT_TRUE(RunFramesUntil([&] { return HasHeavyShape(anna); }, 3.0));
+		// The dead are taken out of sight by the wall clock.
+		std::this_thread::sleep_for(std::chrono::duration<float>(DissolvingUtilities::SEND_TO_SKY_DELAY));
+		ASSERT_TRUE(RunFramesUntil([&] { return !status.IsDeath() && !HasHeavyShape(anna); }, 20.0));
+		RunFrames(0.5);
+		EXPECT_LT(engine::Distance(ShownAnimator(anna).Bone(BodyBone::Head)->Position(), anna.Position()), 2.5f);
+		outBoard.Write("done", "");
+	});
+	processes.Run();
 }

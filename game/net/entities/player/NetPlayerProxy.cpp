@@ -90,7 +90,12 @@ void NetPlayerProxy::Handle3PVSendingToSky()
 	}
 	else
 	{
-		m_Owner.StartTask(DissolvingUtilities::ReturnFromSky(animator->Holder(), Body().Root));
+		// Also the one that he had when he died: a heavy unit's may have been loaded only since.
+		const auto& bodies = *Body().Root->GetComponent<AssetLoader_3pvModel>();
+		for (SceneObject* body : {bodies.PlayerModel(), bodies.PlayerModelAbility()})
+		{
+			m_Owner.StartTask(DissolvingUtilities::ReturnFromSky(body, Body().Root));
+		}
 	}
 }
 
