@@ -120,8 +120,14 @@ void DissolvingHumanStatus::HandleEnabled()
 void DissolvingHumanStatus::HandleDisabled()
 {
 	HumanStatus::HandleDisabled();
-	++m_DissolveCoroutineID;
 	OnDestruction.Remove(this, &DissolvingHumanStatus::HandleOwnDeath);
+	EndDeath();
+	SwitchBodyCollider(true);
+}
+
+void DissolvingHumanStatus::EndDeath()
+{
+	++m_DissolveCoroutineID;
 	for (const engine::Ref<SceneObject>& particle : m_BodyExplosionParticles)
 	{
 		if (particle)
@@ -133,7 +139,6 @@ void DissolvingHumanStatus::HandleDisabled()
 	{
 		m_DissolveParticle->SetActive(false);
 	}
-	SwitchBodyCollider(true);
 	DissolvingUtilities::SwitchMaterialToOriginal(m_MaterialHolders);
 	RestoreLights();
 }
@@ -157,7 +162,6 @@ void DissolvingHumanStatus::HandleOwnDeath(float inRemainingHP, DamageType inTyp
 	const bool isBurst = inType == DamageType::HeadExplosion
 	                         ? m_IsHeadDestroyed
 	                         : inType == DamageType::Explosion && CanExplodeFromExplosion(inRemainingHP);
-	// By now he has put on all that he wears.
 	DissolvingUtilities::SwitchMaterialToOriginal(m_MaterialHolders);
 	m_MaterialHolders = DissolvingUtilities::SetupMaterials(Holder());
 	if (m_ForceDelayedExplosion > 0.0f || isBurst)
@@ -238,6 +242,10 @@ engine::Task DissolvingHumanStatus::FlareUp(engine::Color inColor, float inSpeed
 		}
 		light->SetIntensity(std::clamp(std::min(passed, 3.0f * third - passed) / third, 0.0f, 1.0f) * FLARE_INTENSITY);
 		co_await engine::NextFrame();
+	}
+	if (light)
+	{
+		light->Holder().Destroy(); // or it would shine on in his next life
 	}
 }
 
@@ -393,9 +401,9 @@ void DissolvingHumanStatus::RestoreLights(float inShare)
 
 void DissolvingHumanStatus::Restart()
 {
-	++m_DissolveCoroutineID;
+	// Whoever has only just come, or had a break in his line, may see him die a moment before he lives again.
+	EndDeath();
 	HumanStatus::Restart();
-	DissolvingUtilities::SwitchMaterialToOriginal(m_MaterialHolders);
 	SwitchRenderers(true);
 	const auto* brain = GetComponentInChildren<HumanBrain_Component>();
 	const PlayerGameData* player = PlayerGameData::CurrentClient();

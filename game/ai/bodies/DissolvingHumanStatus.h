@@ -65,6 +65,8 @@ private:
 	};
 
 	void HandleOwnDeath(float inRemainingHP, DamageType inType, const HitInfo* inHit);
+	// Nothing of it is to be seen any more, however far it has come.
+	void EndDeath();
 	bool IsCurrent(int inID) const { return inID == m_DissolveCoroutineID; }
 	engine::Task Dissolve(DamageType inType, int inID);
 	engine::Task FlareUp(engine::Color inColor, float inSpeed, int inID);

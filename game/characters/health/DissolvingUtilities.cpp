@@ -122,7 +122,7 @@ std::vector<MaterialHolder> SetupMaterials(const engine::SceneObject& inRoot)
 		if (renderer->IsEnabled() && renderer->GetComponent<engine::ParticleSystem>() == nullptr &&
 		    renderer->GetComponent<MuzzleFlash>() == nullptr)
 		{
-			holders.push_back({renderer, renderer->SharedMaterials()});
+			holders.emplace_back().m_Renderer = renderer;
 		}
 	}
 	return holders;
@@ -137,6 +137,8 @@ void StartDissolving(std::vector<MaterialHolder>& ioHolders, const std::shared_p
 		{
 			continue;
 		}
+		// Those of this moment: whoever came into sight dead has put on his clothes since.
+		holder.m_Materials = holder.m_Renderer->SharedMaterials();
 		std::vector<std::shared_ptr<engine::Material>> copies;
 		for (const std::shared_ptr<engine::Material>& material : holder.m_Materials)
 		{

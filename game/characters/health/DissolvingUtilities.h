@@ -27,11 +27,11 @@ inline constexpr float CUTOFF_MAX = 0.7f;
 inline constexpr float EDGE_WIDTH = 10.0f / 255.0f; // no shader draws such an edge
 inline constexpr float SEND_TO_SKY_DELAY = 2.5f;    // seconds
 
-// A renderer below a character, with its own materials. While it dissolves it has copies of them.
+// A renderer below a character. While it dissolves it has copies of its materials.
 struct MaterialHolder
 {
 	engine::Ref<engine::Renderer> m_Renderer;
-	std::vector<std::shared_ptr<engine::Material>> m_Materials;
+	std::vector<std::shared_ptr<engine::Material>> m_Materials; // its own, meanwhile
 	bool m_IsDissolving = false;
 };
 

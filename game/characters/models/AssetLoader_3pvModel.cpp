@@ -137,11 +137,23 @@ void AssetLoader_3pvModel::ShowPlayerModel(bool inIsShown)
 	{
 		shadow->SetEnabled(inIsShown);
 	}
-	if (inIsShown)
+	if (!inIsShown)
 	{
-		return;
+		HideOwnRenderers(Holder());
 	}
-	for (engine::Renderer* renderer : Holder().GetComponentsInChildren<engine::Renderer>(true))
+}
+
+void AssetLoader_3pvModel::AddToOwnBody(const SceneObject& inPart)
+{
+	if (!m_Model.Object && m_AbilityModel.Object && m_AbilityModel.Object->IsActive())
+	{
+		HideOwnRenderers(inPart);
+	}
+}
+
+void AssetLoader_3pvModel::HideOwnRenderers(const SceneObject& inPart)
+{
+	for (engine::Renderer* renderer : inPart.GetComponentsInChildren<engine::Renderer>(true))
 	{
 		const bool isOther = m_AbilityModel.Object && renderer->Holder().IsBelow(*m_AbilityModel.Object);
 		// A muzzle's fire goes out by itself, and nothing may light it again.

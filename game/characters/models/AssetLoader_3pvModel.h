@@ -44,6 +44,8 @@ public:
 	RagdollController* PlayerModelAbilityController() const { return m_AbilityModel.Controller.Get(); }
 	// The body that everybody sees from now on, and that falls when he dies: the ability's, or his own again.
 	void ShowBody(bool inIsOfAbility);
+	// He has put this on only now. While he has the ability's body it stays out of sight, as all else on his own.
+	void AddToOwnBody(const engine::SceneObject& inPart);
 	HumanStatus* PlayerRootStatus() const { return m_PlayerRootStatus.Get(); }
 
 	void Load3pvModel(PlayerDefs::PlayerCharacter inCharacter, std::vector<WeaponDataHolder> inWeapons,
@@ -64,6 +66,7 @@ private:
 	};
 
 	void ShowPlayerModel(bool inIsShown);
+	void HideOwnRenderers(const engine::SceneObject& inPart);
 	// Still switched off, with all its parts wired to the player's status.
 	Body MakeBody(const engine::Template& inTemplate, bool inIsOwn);
 	void LoadMask(MaskDefs::MaskID inMask, bool inIsMale);

@@ -9,6 +9,8 @@
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "engine/render/Light.h"
+#include "engine/render/Material.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -37,6 +39,7 @@
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
 #include "game/weapons/bots/AIAbilities.h"
+#include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
 #include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
 
@@ -47,10 +50,13 @@
 #include <cmath>
 #include <cstdio>
 #include <functional>
+#include <numeric>
+#include <set>
 
 using engine::SceneObject;
 using engine::Vector3;
 using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_3pvModel;
+using Fetchwell::AssetLoading::AssetLoaders::Weapon3PVManipulatorWithLoader;
 using MultiplayerDefs::Side;
 using MultiplayerDefs::Team;
 using PlacedMatch::ALLEY;
@@ -79,11 +85,11 @@ void TurnHeavy(SceneObject& outBot)
 }
 
 // Whoever replaces a player wakes all others, and they would change what is to be seen.
-void KeepStillFor(double inSeconds, const Board& inBoard)
+void KeepStillFor(double inSeconds, const Board& inBoard, const char* inEnd = "done")
 {
 	const auto isOver = [&] {
 		PlacedMatch::KeepBotsStill();
-		return inBoard.Has("done");
+		return inBoard.Has(inEnd);
 	};
 	RunFramesUntil(isOver, inSeconds);
 }
@@ -133,8 +139,17 @@ void SetTheStage(Board& outBoard)
 	HumanStatus& wounded = *police[1]->GetComponent<HumanStatus>();
 	wounded.SetActualSP(0.0f);
 	wounded.SetActualHP(wounded.MaximumHP() * 0.3f);
-	KeepStillFor(3.0, outBoard);
+	// Whoever comes then sees one of them dead for a moment, and another one long enough to see him dissolve.
+	const auto kill = [](const SceneObject& inBot) {
+		inBot.GetComponent<HumanStatus>()->DoDamage(10000.0f, DestructionDefs::DamageType::Script, nullptr);
+	};
+	kill(*police[2]);
+	KeepStillFor(2.0, outBoard);
+	kill(*police[3]);
+	KeepStillFor(1.0, outBoard);
 	outBoard.Write("stands", "");
+	KeepStillFor(100.0, outBoard, "Clara has seen the heavy unit");
+	police[0]->GetComponent<Weapon3PVManipulatorWithLoader>()->TakeMainWeapon();
 	KeepStillFor(100.0, outBoard);
 	const ClientHolder* clara = ClientManager::GetClient("Clara");
 	ASSERT_TRUE(clara != nullptr && clara->m_PlayerSceneObject);
@@ -212,9 +227,35 @@ std::string DescribeBars()
 	return all;
 }
 
+// What is to be seen of those who live, and whether it can be outlined.
+std::string DescribeBots()
+{
+	std::multiset<std::string> bots;
+	for (const HumanStatus* human : engine::FindComponents<HumanStatus>())
+	{
+		if (human->IsDeath() || human->GetComponent<PlayerGameData>() != nullptr)
+		{
+			continue;
+		}
+		std::multiset<std::string> parts;
+		for (const engine::Renderer* renderer : human->Holder().GetComponentsInChildren<engine::Renderer>())
+		{
+			const std::shared_ptr<engine::Material> material = renderer->SharedMaterial();
+			const bool isOutlined = material != nullptr && material->HasProperty("_OutlineColor");
+			const auto* particles = renderer->GetComponent<engine::ParticleSystem>();
+			if (renderer->IsEnabled() && (particles == nullptr || particles->IsPlaying()))
+			{
+				parts.insert(" " + renderer->Holder().Name() + (isOutlined ? "*" : ""));
+			}
+		}
+		bots.insert(std::accumulate(parts.begin(), parts.end(), std::string("bot")) + "\n");
+	}
+	return std::accumulate(bots.begin(), bots.end(), std::string());
+}
+
 std::string DescribeWorld()
 {
-	std::string text = DescribeDrills();
+	std::string text = DescribeDrills() + DescribeBots();
 	std::string panes;
 	for (const GlassStatus* pane : engine::FindComponents<GlassStatus>(true))
 	{
@@ -274,8 +315,7 @@ TEST(LatecomerTest, SeesWhatHisMatesSee)
 		const auto isComplete = [](const std::string& inSeen) {
 			return testing::Value(inSeen,
 			                      testing::AllOf(HasSubstr("drill Placing seen at"), HasSubstr("drill Placing unseen"),
-			                                     HasSubstr("drill Finished"), HasSubstr("mine green\nmine red"),
-			                                     HasSubstr("heavy units 1")));
+			                                     HasSubstr("drill Finished"), HasSubstr("mine green\nmine red")));
 		};
 		const auto tell = [&] {
 			const std::string seen = DescribeWorld();
@@ -293,9 +333,18 @@ TEST(LatecomerTest, SeesWhatHisMatesSee)
 		RunFramesUntilWritten(outBoard, "stands", 100.0);
 		NextGameHandler::IsRejoinedMatch = true; // as the menu says when it leads back
 		ShootAtOnce(PlacedMatch::Join(outBoard, "Clara"));
-		const auto agrees = [&] { return outBoard.Has("Anna sees") && DescribeWorld() == outBoard.Read("Anna sees"); };
-		RunFramesUntil(agrees, 40.0);
-		EXPECT_EQ(DescribeWorld(), outBoard.Read("Anna sees"));
+		const auto compare = [&](const std::string& inHeavyUnits) {
+			const auto agrees = [&] {
+				const std::string seen = DescribeWorld();
+				return seen.find(inHeavyUnits) != std::string::npos && seen == outBoard.Read("Anna sees");
+			};
+			RunFramesUntil(agrees, 20.0);
+			EXPECT_EQ(DescribeWorld(), outBoard.Read("Anna sees"));
+			EXPECT_THAT(DescribeWorld(), HasSubstr(inHeavyUnits));
+		};
+		compare("heavy units 1");
+		outBoard.Write("Clara has seen the heavy unit", "");
+		compare("heavy units 0");
 		outBoard.Write("done", "");
 	});
 	processes.Run();

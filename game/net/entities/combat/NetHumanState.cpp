@@ -19,6 +19,7 @@
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/looks/MaskShotHandler.h"
 #include "game/characters/looks/Outlines.h"
+#include "game/characters/models/AssetLoader_3pvModel.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/HumanData.h"
 #include "game/characters/records/HumanGameData.h"
@@ -39,6 +40,7 @@
 
 using engine::Vector3;
 using Fetchwell::AssetLoading::AssetManager;
+using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_3pvModel;
 
 namespace
 {
@@ -285,6 +287,10 @@ void NetHumanState::HandleWeaponLoaded(engine::SceneObject& inWeapon, WeaponDefs
 void NetHumanState::HandleModelLoaded(engine::SceneObject& inModel)
 {
 	NetStateUtils::SetUpOutlineMeshes(inModel, m_OutlineMeshes);
+	if (auto* bodies = m_Transform ? m_Transform->GetComponent<AssetLoader_3pvModel>() : nullptr)
+	{
+		bodies->AddToOwnBody(inModel);
+	}
 }
 
 void NetHumanState::Detached()
