@@ -323,12 +323,14 @@ void OneShotShooter::HandleEnabled()
 
 void OneShotShooter::BeginFire(FireMode inMode)
 {
-	if (m_NextAlloweFireTime > engine::Time::Now())
+	// The animation keeps the pace. But it is seen a picture later and has guessed that one's length, so that a long
+	// one brings this shot late or the next one early.
+	const float leeway = std::max({engine::Time::Delta(), m_LastPictures[0], m_LastPictures[1]});
+	if (m_NextAlloweFireTime > engine::Time::Now() + leeway)
 	{
 		return;
 	}
-	// This shot may have been due up to a picture before it is seen, and the next one may be in time.
-	m_NextAlloweFireTime.RestartTime(ONE_SHOT_LOCK * m_OneShotDuration - engine::Time::Delta());
+	m_NextAlloweFireTime.RestartTime(ONE_SHOT_LOCK * m_OneShotDuration - leeway);
 	ShooterBase::BeginFire(inMode);
 	ApplyForcesToCameraAndWeapon();
 	CreateBullets(true, m_WeaponItem != nullptr ? m_WeaponItem->Pellets : 1);
@@ -342,6 +344,11 @@ void OneShotShooter::BeginFire(FireMode inMode)
 	ReportShot();
 	PlayShellDropSound();
 	StartTask(EndShooting());
+}
+
+void OneShotShooter::HandleLateUpdate()
+{
+	m_LastPictures = {engine::Time::Delta(), m_LastPictures[0]};
 }
 
 engine::Task OneShotShooter::EndShooting()

@@ -3,6 +3,8 @@
 #include "game/core/scene/TimedObject.h"
 #include "game/player/shooters/ShooterBase.h"
 
+#include <array>
+
 class FirearmWeaponAnimator;
 
 // Aims with the muzzle at what is under the crosshair, unless that is too near.
@@ -83,6 +85,7 @@ public:
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleEnabled() override;
+	void HandleLateUpdate() override;
 
 protected:
 	int GetStartingPoolSize() const override { return 2; }
@@ -96,6 +99,7 @@ private:
 	bool m_HasMultiHit = false;      // bounces off more often
 	float m_BaseShotDuration = 1.0f; // seconds of the shot's clip
 	float m_OneShotDuration = 0.0f;
+	std::array<float, 2> m_LastPictures{}; // seconds that each took, the latest first
 	TimeManipulation::TimedObjectNotCompensate m_NextAlloweFireTime;
 };
 

@@ -207,11 +207,14 @@ double EmptyMagazine(FirstPersonScene& outScene, const std::vector<double>& inPi
 TEST(FirstPersonTest, GunsFireAtTheirPaceAndReloadInTheirTime)
 {
 	FirstPersonScene scene;
+	std::vector<double> faltering(5, 1.0 / 60.0);
+	faltering.front() = 0.05;
 	for (const WeaponID gun : GUNS)
 	{
 		SCOPED_TRACE(engine::EnumName(gun));
 		// The lengths of his pictures in turn; not every machine keeps up.
-		for (const std::vector<double>& pictures : {std::vector{1.0 / 60.0}, {1.0 / 30.0, 0.05}, {1.0 / 30.0}})
+		for (const std::vector<double>& pictures :
+		     {std::vector{1.0 / 60.0}, faltering, {1.0 / 30.0, 0.05}, {1.0 / 30.0}})
 		{
 			scene.Spawn(gun);
 			ASSERT_NE(scene.Weapon(), nullptr);
