@@ -330,6 +330,11 @@ engine::Task LobbyManager::ReturnAfterError(int inTask)
 
 void LobbyManager::HandleLeave()
 {
+	// The match has begun in this very frame. His connection would end, and nobody be left to show him the menu.
+	if (Holder().IsDestroyed())
+	{
+		return;
+	}
 	// Nobody asks him at once whether he wants to go back.
 	engine::Preferences::SetText("lobbyId", "");
 	MusicManager::StopBattleMusic();
@@ -399,11 +404,13 @@ engine::Task LobbyManager::ShowHints()
 	{
 		MenuLoadingManager::LoadLevelIfNotLoaded(NetScenes::Hints, true);
 	}
+	const int attempt = m_ConnectTaskID;
 	while (IsEnabled() && HintSystemManager::Instance() == nullptr)
 	{
 		co_await engine::NextFrame();
 	}
-	if (IsEnabled())
+	// He may have turned back while they were being loaded.
+	if (IsEnabled() && attempt == m_ConnectTaskID)
 	{
 		HintSystemManager::Instance()->StartShowingHints();
 	}

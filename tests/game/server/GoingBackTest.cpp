@@ -2,6 +2,7 @@
 #include "engine/core/Storage.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/UiManager.h"
 #include "engine/ui/UiNotice.h"
 #include "game/backend/account/PfBridge.h"
 #include "game/core/messages/Messenger.h"
@@ -11,6 +12,7 @@
 #include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/server/host/NextGameHandler.h"
 #include "game/server/lobby/LobbyManager.h"
+#include "game/server/lobby/MenuUnloadingWatcher.h"
 #include "game/server/lobby/RejoinGameHandler.h"
 
 #include "tests/support/FakeBackend.h"
@@ -104,6 +106,24 @@ TEST_F(LobbyManagerTest, AFailureLeadsBackOnce)
 	EXPECT_EQ(m_Returns, 1);
 	RunFrames(20.0, 1000.0);
 	EXPECT_EQ(m_Returns, 1);
+}
+
+TEST_F(LobbyManagerTest, WhoTurnsBackInTheFrameInWhichTheMatchBeginsIsInIt)
+{
+	engine::Preferences::SetText("lobbyId", "L9");
+	MenuUnloadingWatcher::DeleteAll();
+	engine::FindComponent<LobbyGUIUpdater>()->OnBackButton();
+	EXPECT_EQ(m_Returns, 0) << "his connection would end, and nobody be left to show him the menu";
+	EXPECT_EQ(engine::Preferences::Text("lobbyId"), "L9") << "should he lose it, he is asked whether he wants it back";
+}
+
+TEST_F(LobbyManagerTest, WhoTurnsBackWhileTheHintsLoadSeesNone)
+{
+	Lobby().StartShowingHints();
+	Lobby().Disconnected();
+	RunFrames(0.3, 1000.0);
+	ASSERT_TRUE(Scenes::IsLoaded("Hints"));
+	EXPECT_FALSE(engine::UiManager::IsVisible("Hint_menu_panel_common"));
 }
 
 TEST_F(LobbyManagerTest, AFailureThatNobodyReadsLeadsBackToo)
