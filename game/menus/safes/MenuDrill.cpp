@@ -49,6 +49,13 @@ void MenuDrill::HandleStarted()
 	StartTask(Begin());
 }
 
+void MenuDrill::HandleDestroyed()
+{
+	// He may have been led elsewhere before there was anything to see.
+	UiManager::Hide(CURTAIN);
+	m_ResourceHolderLoop.reset();
+}
+
 engine::Task MenuDrill::Begin()
 {
 	engine::Until hasSceneData([] {

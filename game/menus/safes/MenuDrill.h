@@ -24,7 +24,7 @@ public:
 
 	void HandleCreated() override;
 	void HandleStarted() override;
-	void HandleDestroyed() override { m_ResourceHolderLoop.reset(); }
+	void HandleDestroyed() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
+#include "game/backend/party/PlayerParty.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/rules/Prices.h"
 #include "game/backend/rules/SafeRules.h"
@@ -16,6 +17,7 @@
 #include "game/menus/format/MenuColors.h"
 #include "game/menus/format/MenuPrices.h"
 #include "game/menus/format/MenuTexts.h"
+#include "game/menus/safes/SafeRewardManager.h"
 #include "game/menus/shop/ShopManager.h"
 
 using engine::UiManager;
@@ -280,8 +282,16 @@ engine::Task OpenSafeSlotManager::PurchaseSafe()
 engine::Task OpenSafeSlotManager::ShowReward()
 {
 	co_await engine::Seconds(_openDelay);
-	UiManager::SendGameEvent("OpenSafeReward");
 	_actionButtonReady = true;
+	// A friend has let him in meanwhile, and the party's page stays.
+	if (const auto* party = GetComponent<PlayerParty>(); party != nullptr && !party->Id().empty())
+	{
+		GetComponent<SafeRewardManager>()->LeaveBehind();
+	}
+	else
+	{
+		UiManager::SendGameEvent("OpenSafeReward");
+	}
 }
 
 void OpenSafeSlotManager::NoGold()

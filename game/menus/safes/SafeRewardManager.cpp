@@ -49,12 +49,16 @@ bool WantsOn()
 	       engine::EventSystem::IsSubmitPressed() || Ui::Common::UiTools::IsSpacePressed();
 }
 
-// Again, so that the purse counts up to it.
-void PublishBalance(Messages inMessage, const char* inCurrency)
+// Again, so that the purse counts up to them.
+void PublishBalances()
 {
-	if (const std::int64_t* balance = PfPlayerData::VirtualCurrency.Find(inCurrency))
+	for (const auto& [message, currency] :
+	     {std::pair{Messages::Cash, GlobalStrings::CashCode}, std::pair{Messages::Gold, GlobalStrings::GoldCode}})
 	{
-		DataConnector::UpdateData<std::int64_t>(inMessage, *balance);
+		if (const std::int64_t* balance = PfPlayerData::VirtualCurrency.Find(currency))
+		{
+			DataConnector::UpdateData<std::int64_t>(message, *balance);
+		}
 	}
 }
 
@@ -84,6 +88,7 @@ void SafeRewardManager::HandleEnabled()
 	Messenger<OpenedSafeData>::AddListener(Messages::OpenSafeRewardReceived, {this, &Self::ReceiveReward});
 	Messenger<>::AddListener(Messages::SafeRewardAnimationEnded, {this, &Self::OnSafeRewardAnimEnded});
 	PfPlayerData::OnRefused.Add(this, &Self::HandleRefused);
+	MainMenuManager::OnScreenOpened.Add(this, &Self::HandleScreenOpened);
 	Scenes::OnUnloaded.Add(this, &Self::HandleSceneUnloaded);
 	SetSafeReward(0);
 }
@@ -96,6 +101,7 @@ void SafeRewardManager::HandleDisabled()
 	Messenger<OpenedSafeData>::RemoveListener(Messages::OpenSafeRewardReceived, {this, &Self::ReceiveReward});
 	Messenger<>::RemoveListener(Messages::SafeRewardAnimationEnded, {this, &Self::OnSafeRewardAnimEnded});
 	PfPlayerData::OnRefused.Remove(this, &Self::HandleRefused);
+	MainMenuManager::OnScreenOpened.Remove(this, &Self::HandleScreenOpened);
 	Scenes::OnUnloaded.Remove(this, &Self::HandleSceneUnloaded);
 }
 
@@ -127,6 +133,11 @@ void SafeRewardManager::SetSafeReward(int inSafeId)
 
 void SafeRewardManager::ReceiveReward(OpenedSafeData inReward)
 {
+	if (m_AnswersToMiss > 0)
+	{
+		--m_AnswersToMiss;
+		return;
+	}
 	UiWealth::HoldBack(inReward.NumCash, inReward.NumGold);
 	_receivedCards = std::move(inReward);
 }
@@ -136,6 +147,8 @@ void SafeRewardManager::StartSafeReward()
 	YouGotPanel->SetActive(false);
 	CurrencyPanel->SetActive(false);
 	_isStarted = false;
+	m_IsOpening = true;
+	m_OwnScreen = "None";
 	m_Loading.Stop();
 	m_Loading = StartTask(LoadDelayed());
 }
@@ -162,12 +175,22 @@ engine::Task SafeRewardManager::LoadDelayed()
 	}
 }
 
+void SafeRewardManager::OnSafeRewardAnimEnded()
+{
+	// Its scenes last until the end of the frame in which he leaves them.
+	if (m_IsOpening)
+	{
+		m_Dealing = StartTask(DealAfterBlast());
+	}
+}
+
 engine::Task SafeRewardManager::DealAfterBlast()
 {
 	co_await engine::Seconds(SECONDS_OF_BLAST);
 	_isStarted = true;
 	if (MainMenuManager* menu = MainMenuManager::Instance())
 	{
+		m_OwnScreen = "SafeReward";
 		menu->StarScreen("SafeReward");
 	}
 }
@@ -195,8 +218,7 @@ void SafeRewardManager::HandleUpdate()
 	}
 	MainMenuManager::PlayBackSound();
 	Leave();
-	PublishBalance(Messages::Cash, GlobalStrings::CashCode);
-	PublishBalance(Messages::Gold, GlobalStrings::GoldCode);
+	PublishBalances();
 }
 
 void SafeRewardManager::ShowRewards()
@@ -240,6 +262,30 @@ void SafeRewardManager::ShowCards()
 
 void SafeRewardManager::Leave()
 {
+	Close();
+	UiManager::SendGameEvent("OpenMainMenu");
+}
+
+void SafeRewardManager::HandleScreenOpened(const std::string& inName)
+{
+	// A second "None" is a match that has been found for him.
+	if (m_IsOpening && inName != std::exchange(m_OwnScreen, {}))
+	{
+		LeaveBehind();
+	}
+}
+
+void SafeRewardManager::LeaveBehind()
+{
+	m_AnswersToMiss += _receivedCards || m_IsRefused ? 0 : 1;
+	m_Loading.Stop();
+	Close();
+	PublishBalances();
+}
+
+void SafeRewardManager::Close()
+{
+	m_IsOpening = false;
 	m_Dealing.Stop();
 	MainMenuManager::EnableBackButton(true);
 	_receivedCards.reset();
@@ -252,7 +298,6 @@ void SafeRewardManager::Leave()
 	}
 	Scenes::Unload(SHARED_SCENE);
 	Scenes::Unload(_safeScene);
-	UiManager::SendGameEvent("OpenMainMenu");
 }
 
 void SafeRewardManager::HandleSceneUnloaded(const std::string& inName)
@@ -266,7 +311,11 @@ void SafeRewardManager::HandleSceneUnloaded(const std::string& inName)
 // The player reads about it from whoever asked the backend. It may refuse before anything is to be seen.
 void SafeRewardManager::HandleRefused()
 {
-	if (!_receivedCards)
+	if (m_AnswersToMiss > 0)
+	{
+		--m_AnswersToMiss;
+	}
+	else if (!_receivedCards)
 	{
 		m_IsRefused = true;
 		if (_isLoaded)

@@ -15,7 +15,8 @@ class Label;
 
 // Opens a safe before the player's eyes: its scenes lie over the menu while it is drilled, then its cards are dealt,
 // and a tap leads back. Whoever opens one says which (`SetSafeReward`), asks the backend, and sends the event
-// "OpenSafeReward"; the answer may come at any moment. Beside the MainMenuManager.
+// "OpenSafeReward"; the answer may come at any moment. Any other screen that opens meanwhile ends it: his purse leads
+// to the shop, a friend to his party. Beside the MainMenuManager.
 class SafeRewardManager final : public engine::Component
 {
 public:
@@ -25,11 +26,13 @@ public:
 	void SetSafeReward(int inSafeId);
 	void StartSafeReward();
 	void ReceiveReward(OpenedSafeData inReward);
-	void OnSafeRewardAnimEnded() { m_Dealing = StartTask(DealAfterBlast()); }
+	void OnSafeRewardAnimEnded();
 	void SceneLoaded() { _isLoaded = true; }
 	const std::optional<OpenedSafeData>& ReceivedCards() const { return _receivedCards; }
 	void StartOpening() {}
 	void Clean();
+	// The player has been led elsewhere. What it holds is his all the same.
+	void LeaveBehind();
 
 	void HandleEnabled() override;
 	void HandleUpdate() override;
@@ -43,10 +46,12 @@ private:
 	void ShowRewards();
 	void ShowCards();
 	void HandleRefused();
+	void HandleScreenOpened(const std::string& inName);
 	// Whoever took the scenes away: the menu is seen again.
 	void HandleSceneUnloaded(const std::string& inName);
 	// Back to the menu; the scenes go.
 	void Leave();
+	void Close();
 
 	engine::Template TemplateCard;
 	engine::Ref<engine::SceneObject> Grid;
@@ -71,4 +76,7 @@ private:
 	std::string m_OldAciveScene;
 	engine::TaskHandle m_Loading;
 	engine::TaskHandle m_Dealing;
+	bool m_IsOpening = false; // from its event until its scenes go
+	std::string m_OwnScreen;  // the one that it opens itself next
+	int m_AnswersToMiss = 0;  // of safes that he has left before their cards came
 };

@@ -80,6 +80,22 @@ void SettingsManager::HandleDisabled()
 	Messenger<>::RemoveListener(Messages::SettingsClose, {this, &SettingsManager::TryClose});
 }
 
+// Somebody may have led him elsewhere.
+void SettingsManager::HandleDestroyed()
+{
+	if (!m_IsSaved)
+	{
+		Save();
+	}
+}
+
+void SettingsManager::Save()
+{
+	// A file that can't be written is logged; the player gets his menu all the same.
+	Settings::SettingsManager::Save();
+	m_IsSaved = true;
+}
+
 void SettingsManager::TabSelected(int inTabId)
 {
 	m_SelectedTab = inTabId;
@@ -135,8 +151,7 @@ void SettingsManager::TryClose()
 
 void SettingsManager::QuitSettings()
 {
-	// A file that can't be written is logged; the player gets his menu all the same.
-	Settings::SettingsManager::Save();
+	Save();
 	UiManager::SendGameEvent("OpenMainMenu");
 	engine::Scenes::Unload(SCENE);
 	UiManager::PlaySound(GlobalStrings::SoundMenuExit);

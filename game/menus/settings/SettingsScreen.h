@@ -45,11 +45,13 @@ public:
 
 	void HandleEnabled() override;
 	void HandleDisabled() override;
+	void HandleDestroyed() override;
 
 	static void Describe(engine::TypeDescription& outType);
 
 private:
 	void ShowTitle();
+	void Save();
 
 	engine::Ref<UiToggleGroup> m_ToggleGroup;
 	engine::Ref<engine::Label> m_CategoryText;
@@ -60,6 +62,7 @@ private:
 	engine::Ref<engine::Label> m_ServerVersion;
 	engine::Ref<SettingsControls> m_SettingsControls;
 	engine::Ref<SettingsGeneral> m_SettingsGeneral;
+	bool m_IsSaved = false;
 	int m_SelectedTab = 0;
 	Category m_Category = Category::General;
 };

@@ -123,8 +123,7 @@ const MainMenuManager::Actions& MainMenuManager::ButtonEvents()
 	    {"OpenSettingsMenu",
 	     [](Menu& m) {
 		     AdvisorManager::ShowAdvisor(GlobalStrings::AdvisorSettings);
-		     m.StarScreen("SettingsMenu");
-		     m.StartTask(LoadScene("NewSettings"));
+		     m.OpenSettings();
 	     }},
 	    {"ItemInfoEquip", [](Menu&) { Messenger<>::Broadcast(Messages::ItemInfoEquip); }},
 	    {"ItemInfoUpgrade", [](Menu&) { Messenger<>::Broadcast(Messages::ItemInfoUpgrade); }},

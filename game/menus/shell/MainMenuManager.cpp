@@ -20,7 +20,9 @@
 #include "game/menus/dialogs/AdvisorManager.h"
 #include "game/menus/dialogs/DeviceNotificationsManager.h"
 #include "game/menus/dialogs/UiDialog.h"
+#include "game/menus/settings/SettingsScreen.h"
 #include "game/menus/shell/MenuAudioManager.h"
+#include "game/menus/shell/TutorialManager.h"
 #include "game/menus/tooltips/TooltipManager.h"
 #include "game/menus/widgets/LocalizedText.h"
 #include "game/menus/widgets/UiTools.h"
@@ -34,6 +36,9 @@ namespace
 {
 
 const engine::Registration<MainMenuManager> MAIN_MENU_MANAGER("MainMenuManager");
+
+constexpr const char* SETTINGS = "SettingsMenu";
+constexpr const char* SETTINGS_SCENE = NewMenus::MenuSettings::SettingsManager::SCENE;
 
 // The second click of the one that has opened a screen must not close it.
 constexpr double DOUBLE_CLICK_SECONDS = 0.4;
@@ -136,12 +141,23 @@ void MainMenuManager::StarScreen(const std::string& inName)
 		// He has been led elsewhere, perhaps into a match.
 		_exitNoti->Hide();
 	}
+	if (inName != SETTINGS)
+	{
+		// An invitation leads him away also while they are being loaded.
+		m_LoadingSettings.Stop();
+		engine::Scenes::Unload(SETTINGS_SCENE);
+	}
 	const auto screen = std::find_if(Menus.begin(), Menus.end(),
 	                                 [&inName](const ScreenData& inScreen) { return inScreen.Name == inName; });
-	if (screen == Menus.end())
+	if (screen != Menus.end())
 	{
-		return;
+		ShowElements(*screen);
 	}
+	OnScreenOpened(inName);
+}
+
+void MainMenuManager::ShowElements(const ScreenData& inScreen)
+{
 	const std::vector<std::string> visible = UiManager::VisibleNames();
 	const auto contains = [](const std::vector<std::string>& inNames, const std::string& inElement) {
 		return std::find(inNames.begin(), inNames.end(), inElement) != inNames.end();
@@ -155,18 +171,24 @@ void MainMenuManager::StarScreen(const std::string& inName)
 	{
 		const bool isOverScreens = contains(notices, element) || element.find("Notification") != std::string::npos ||
 		                           element.starts_with(UiDialog::ELEMENT_PREFIX);
-		if (!isOverScreens && !contains(screen->UiElements, element))
+		if (!isOverScreens && !contains(inScreen.UiElements, element))
 		{
 			UiManager::Hide(element);
 		}
 	}
-	for (const std::string& element : screen->UiElements)
+	for (const std::string& element : inScreen.UiElements)
 	{
 		if (!contains(visible, element))
 		{
 			UiManager::Show(element);
 		}
 	}
+}
+
+void MainMenuManager::OpenSettings()
+{
+	StarScreen(SETTINGS);
+	m_LoadingSettings = StartTask(LoadScene(SETTINGS_SCENE));
 }
 
 bool MainMenuManager::IsInterruptableScene() const
@@ -368,13 +390,13 @@ void MainMenuManager::RecalculateInvNotifications()
 
 void MainMenuManager::OnLobbyInvitationAccepted()
 {
-	if (IsScreenOpen("SettingsMenu"))
+	if (IsScreenOpen(SETTINGS))
 	{
 		Messenger<>::Broadcast(Messages::SettingsClose);
 	}
-	else if (IsScreenOpen("TutorialSteps"))
+	else if (auto* tutorial = GetComponent<TutorialManager>(); tutorial != nullptr && IsScreenOpen("TutorialSteps"))
 	{
-		engine::Scenes::Unload("TutorialMenu");
+		tutorial->CloseTutorialScreens();
 	}
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/Event.h"
+#include "engine/core/Task.h"
 #include "game/assets/startup/AppRestart.h"
 #include "game/core/scene/ComponentSingleton.h"
 
@@ -51,6 +53,8 @@ public:
 	// --- Screens ---
 	// "None" for no screen at all. Messages stay.
 	void StarScreen(const std::string& inName);
+	// For whatever lies over the screens, and goes when another one opens.
+	static inline engine::Event<const std::string&> OnScreenOpened;
 	bool IsScreenOpen(std::string_view inName) const { return _openScene == inName; }
 	bool IsInterruptableScene() const;
 
@@ -124,6 +128,8 @@ private:
 	static const Actions& TapActions();
 	bool Answer(const Actions& inActions);
 	void HandleBack();
+	void ShowElements(const ScreenData& inScreen);
+	void OpenSettings();
 	void OpenWithBar(const char* inBarEvent, const char* inScreen);
 	void OpenMainMenu();
 
@@ -151,6 +157,7 @@ private:
 	double m_OpenedAt = 0.0; // the present screen
 	bool _backIsEnabled = false;
 	engine::Ref<engine::UiNotice> _exitNoti;
+	engine::TaskHandle m_LoadingSettings;
 
 	static inline std::int64_t _pausedTime = 0; // milliseconds; 0 or less when no pause counts
 };

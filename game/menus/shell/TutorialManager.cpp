@@ -61,6 +61,7 @@ void TutorialManager::HandleEnabled()
 {
 	Messenger<bool, int>::AddListener(Messages::UserNameChanged, {this, &TutorialManager::UserNameChanged});
 	Messenger<bool>::AddListener(Messages::MenuTutorialIsActive, {this, &TutorialManager::MenuTutorialIsActive});
+	MainMenuManager::OnScreenOpened.Add(this, &TutorialManager::HandleScreenOpened);
 	InputText->OnValueChanged.Add(this, &TutorialManager::InputBoxChanged);
 	InputText->OnEndEdit.Add(this, &TutorialManager::HandleLeft);
 	InputText->OnSubmitted.Add(this, &TutorialManager::HandleSubmitted);
@@ -77,6 +78,7 @@ void TutorialManager::HandleDisabled()
 {
 	Messenger<bool, int>::RemoveListener(Messages::UserNameChanged, {this, &TutorialManager::UserNameChanged});
 	Messenger<bool>::RemoveListener(Messages::MenuTutorialIsActive, {this, &TutorialManager::MenuTutorialIsActive});
+	MainMenuManager::OnScreenOpened.Remove(this, &TutorialManager::HandleScreenOpened);
 	if (InputText && OkButton)
 	{
 		InputText->OnValueChanged.Remove(this, &TutorialManager::InputBoxChanged);
@@ -253,8 +255,6 @@ engine::Task TutorialManager::ShowScreens()
 
 void TutorialManager::CloseTutorialScreens()
 {
-	// Whoever goes back at once shall not be followed by the pages.
-	m_Loading.Stop();
 	if (const std::function<void()> onClose = std::exchange(_onCloseCallback, nullptr))
 	{
 		onClose();
@@ -264,8 +264,30 @@ void TutorialManager::CloseTutorialScreens()
 		// A new player has only looked at the controls, and still chooses whether to learn.
 		UiManager::SendGameEvent(PfPlayerData::TutorialPlayed ? "OpenMainMenu" : "OpenWelcomeScreen");
 	}
+	RemoveScreens();
+}
+
+void TutorialManager::RemoveScreens()
+{
+	// Whoever goes back at once shall not be followed by the pages.
+	m_Loading.Stop();
 	TutorialIsActive = false;
 	engine::Scenes::Unload(TUTORIAL_SCENE);
+}
+
+// They lie over the page that has asked for them. Whoever is led elsewhere does not take them along.
+void TutorialManager::HandleScreenOpened(const std::string& inName)
+{
+	if (inName == "TutorialSteps" || inName == "SettingsMenu")
+	{
+		return;
+	}
+	RemoveScreens();
+	if (std::exchange(_onCloseCallback, nullptr))
+	{
+		// The settings have kept all taps for them.
+		Messenger<bool>::Broadcast(Messages::VoidTouchEnable, true);
+	}
 }
 
 // --- In the scene of the pages ---

@@ -52,6 +52,8 @@ public:
 private:
 	engine::Task LoadTutorialScene();
 	engine::Task ShowScreens();
+	void RemoveScreens();
+	void HandleScreenOpened(const std::string& inName);
 	// While the backend is asked nothing can be changed.
 	void SetIsAsking(bool inIsAsking);
 	// A gamepad writes nothing: whoever holds one is offered a name that he only has to accept.

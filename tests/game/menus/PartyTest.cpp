@@ -13,6 +13,8 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/core/messages/Messenger.h"
 #include "game/menus/lobby/PrelobbyManagerRest.h"
+#include "game/menus/settings/SettingsControls.h"
+#include "game/menus/settings/SettingsGeneral.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/social/UiFriendItem.h"
 #include "game/server/lobby/LobbyManager.h"
@@ -322,6 +324,66 @@ TEST_F(PartyTest, WhoFollowsAFriendNoLongerSearches)
 	EXPECT_EQ(Party().GetState(), State::Connected);
 	EXPECT_EQ(Party().PrelobbyId(), "0111111");
 	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("PreLobbyCasual")) << "nobody tells of a failure";
+}
+
+// Whatever lay over the page that he comes from, also when it was only being loaded.
+TEST_F(PartyTest, WhoFollowsAFriendTakesNothingAlong)
+{
+	AnswerGroup();
+	AnswerJoin("1");
+	MainMenuManager& menu = *MainMenuManager::Instance();
+	const auto openSettings = [&menu] { menu.OnButtonClicks("OpenSettingsMenu"); };
+	const struct
+	{
+		const char* Scene;
+		std::function<void()> Open;
+	} cases[] = {
+	    {"NewSettings", openSettings},
+	    {"TutorialMenu", [&menu] { menu.OnGameEvent("ShowMainMenuSimpleTutorial"); }},
+	    {"TutorialMenu",
+	     [&] {
+		     openSettings();
+		     RunFrames(1.0, 1000.0);
+		     engine::FindComponent<NewMenus::MenuSettings::SettingsControls>(true)->ShowShootTutorial();
+	     }},
+	    {"Safes",
+	     [] {
+		     Messenger<int>::Broadcast(Messages::OpenSafeScreen, 2);
+		     RunFrames(0.5, 1000.0);
+		     Messenger<>::Broadcast(Messages::OpenSafeAction);
+	     }},
+	};
+	for (const auto& c : cases)
+	{
+		for (const double seconds : {0.0, 0.4, 2.0})
+		{
+			SCOPED_TRACE(std::string(c.Scene) + " after " + std::to_string(seconds));
+			c.Open();
+			RunFrames(seconds, 1000.0);
+			Join("0111111");
+			RunFrames(2.0, 1000.0);
+			EXPECT_TRUE(menu.IsScreenOpen("PreLobbyCasual"));
+			EXPECT_FALSE(Scenes::IsLoaded(c.Scene) || Scenes::IsLoaded("NewSettings"));
+			UiManager::OnBackPressed();
+			RunFrames(1.0, 1000.0);
+			EXPECT_TRUE(menu.IsScreenOpen("MainMenu")) << "the key is free again";
+		}
+	}
+}
+
+TEST_F(PartyTest, WhatHeChangedBeforeAFriendCalledHimOutlastsTheProgram)
+{
+	AnswerGroup();
+	AnswerJoin("1");
+	MainMenuManager::Instance()->OnButtonClicks("OpenSettingsMenu");
+	RunFrames(1.0, 1000.0);
+	Settings::AudioSettings::m_MusicVolume.SetValue(0.25f);
+	engine::FindComponent<NewMenus::MenuSettings::SettingsGeneral>(true)->CreditsClicked(); // they close first
+	Join("0111111");
+	RunFrames(1.0, 1000.0);
+	Settings::AudioSettings::m_MusicVolume.SetValue(1.0f);
+	Settings::SettingsManager::Load();
+	EXPECT_EQ(Settings::AudioSettings::m_MusicVolume.Value(), 0.25f);
 }
 
 TEST_F(PartyTest, ALeaderGetsHisNumberAndKeepsHisParty)

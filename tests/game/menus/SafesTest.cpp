@@ -20,6 +20,7 @@
 #include "game/core/messages/Messenger.h"
 #include "game/menus/dialogs/UiDialog.h"
 #include "game/menus/safes/MenuCards.h"
+#include "game/menus/safes/MenuDrill.h"
 #include "game/menus/safes/SafeRewardManager.h"
 #include "game/menus/safes/UiSafe.h"
 #include "game/menus/shell/BackToMenu.h"
@@ -160,6 +161,86 @@ TEST_F(SafesTest, ADrilledSafeIsBlownOpenAndPaysWhatTheBackendSays)
 	RunSeconds(0.2);
 	EXPECT_TRUE(Find("MainMenu/Safes/Safe1/Locked")->IsActive());
 	EXPECT_TRUE(Find("MainMenu/Safes/Safe1/Picture")->IsActive());
+}
+
+// By a friend at any moment, and by his purse from the cards, where nothing else can be pressed.
+TEST_F(SafesTest, WhoeverIsLedElsewhereLeavesTheSafeBehind)
+{
+	const auto follow = [] { UiManager::SendGameEvent("OpenCasualPrelobby"); };
+	const auto isDrilling = [] {
+		const auto* drill = engine::FindComponent<MenuDrill>();
+		return drill != nullptr && drill->IsDrilling();
+	};
+	const auto isDealt = [] { return UiManager::IsVisible("SafeReward") && CountCards() > 0; };
+	MainMenuManager& menu = *MainMenuManager::Instance();
+	const struct
+	{
+		const char* Moment;
+		std::function<bool()> HasCome;
+		std::function<void()> Leave;
+		const char* Screen;
+	} cases[] = {
+	    {"before it loads", [] { return true; }, follow, "PreLobbyCasual"},
+	    {"in the frame in which it loads", [] { return true; },
+	     [&] {
+		     menu.StartTask([](std::function<void()> inFollow) -> engine::Task {
+			     co_await engine::Seconds(0.5);
+			     inFollow();
+		     }(follow));
+		     RunSeconds(1.0);
+	     },
+	     "PreLobbyCasual"},
+	    {"while it is drilled", isDrilling, follow, "PreLobbyCasual"},
+	    {"after the blast", [&] { return Scenes::IsLoaded("Safes") && !isDrilling(); }, follow, "PreLobbyCasual"},
+	    {"at the cards", isDealt, follow, "PreLobbyCasual"},
+	    {"by his purse", isDealt, [this] { Click("MainMenuWealth/Gold"); }, "ShopMain"},
+	    {"to a match", isDealt, [&menu] { menu.StarScreen("None"); }, "None"},
+	};
+	for (const auto& c : cases)
+	{
+		SCOPED_TRACE(c.Moment);
+		menu.GetComponent<TutorialManager>()->OpenWelcomeReward();
+		ASSERT_TRUE(RunUntil(c.HasCome, 20.0));
+		c.Leave();
+		RunSeconds(2.0);
+		EXPECT_TRUE(menu.IsScreenOpen(c.Screen));
+		EXPECT_FALSE(Scenes::IsLoaded("Safes") || Scenes::IsLoaded("safe_tarrowin_1"));
+		EXPECT_FALSE(UiManager::IsVisible("SafeLoading"));
+		EXPECT_EQ(Scenes::Active().Name(), "NewMainMenu");
+		EXPECT_NE(engine::FindObject("Stage"), nullptr) << "what stands behind the menu";
+		menu.OnGameEvent("OpenMainMenu");
+		RunSeconds(1.0);
+		EXPECT_EQ(PurseAmount(), Cash());
+	}
+	Click("MainMenu/Safes/Safe1");
+	ExpectAnOpening("safe_tarrowin_1");
+}
+
+TEST_F(SafesTest, LateCardsOfASafeThatHeLeftAreNotTakenForTheNextOnes)
+{
+	const auto open = [] {
+		Messenger<int>::Broadcast(Messages::SetSafeReward, 1);
+		UiManager::SendGameEvent("OpenSafeReward");
+		RunSeconds(0.1);
+	};
+	const auto answer = [](int inCash) {
+		Messenger<OpenedSafeData>::Broadcast(Messages::OpenSafeRewardReceived, {0, inCash, 0, {}});
+	};
+	const auto& reward = *engine::FindComponent<SafeRewardManager>();
+	open();
+	UiManager::SendGameEvent("OpenCasualPrelobby");
+	answer(40);
+	UiManager::SendGameEvent("OpenMainMenu");
+	RunSeconds(1.0);
+	EXPECT_EQ(PurseAmount(), Cash());
+	open();
+	UiManager::SendGameEvent("OpenCasualPrelobby");
+	open();
+	answer(40);
+	EXPECT_FALSE(reward.ReceivedCards());
+	answer(50);
+	ASSERT_TRUE(reward.ReceivedCards());
+	EXPECT_EQ(reward.ReceivedCards()->NumCash, 50);
 }
 
 // However seldom a slow machine draws.
