@@ -320,7 +320,7 @@ void MainMenuManager::StartTutorial()
 {
 	LobbyManager::OverrideGameMode = "Tutorial";
 	MusicManager::StopAmbientMusic();
-	StartTask(DestroyMusicManager());
+	m_EndingMusic = StartTask(DestroyMusicManager());
 	GameMode::SetIsTutorial(true);
 	UiManager::Show("LobbyLoading");
 	LobbyManager::Instance()->HandleConnectToServer();
@@ -330,6 +330,16 @@ engine::Task MainMenuManager::DestroyMusicManager()
 {
 	co_await engine::Seconds(1.0);
 	MusicManager::DestroyMusicManager();
+}
+
+// A search for a lesson ends the music, and may lead back here by many ways.
+void MainMenuManager::ResumeMusic()
+{
+	if (m_AudioTemplate && MusicManager::SelectMusicToPlay() == MusicManager::MusicType::None)
+	{
+		m_EndingMusic.Stop();
+		m_AudioTemplate.Instantiate();
+	}
 }
 
 void MainMenuManager::SkipTutorial()

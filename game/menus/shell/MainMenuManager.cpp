@@ -106,6 +106,7 @@ void MainMenuManager::Describe(engine::TypeDescription& outType)
 	outType.Field("InvTabsNotification", &MainMenuManager::InvTabsNotification);
 	outType.Field("DeveloperSceneObject", &MainMenuManager::DeveloperSceneObject);
 	outType.Field("Menus", &MainMenuManager::Menus);
+	outType.Field("m_AudioTemplate", &MainMenuManager::m_AudioTemplate);
 }
 
 void MainMenuManager::HandleEnabled()
@@ -146,6 +147,10 @@ void MainMenuManager::StarScreen(const std::string& inName)
 		// An invitation leads him away also while they are being loaded.
 		m_LoadingSettings.Stop();
 		engine::Scenes::Unload(SETTINGS_SCENE);
+	}
+	if (inName != "None")
+	{
+		ResumeMusic();
 	}
 	const auto screen = std::find_if(Menus.begin(), Menus.end(),
 	                                 [&inName](const ScreenData& inScreen) { return inScreen.Name == inName; });

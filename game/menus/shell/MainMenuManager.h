@@ -2,6 +2,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/Task.h"
+#include "engine/core/Template.h"
 #include "game/assets/startup/AppRestart.h"
 #include "game/core/scene/ComponentSingleton.h"
 
@@ -142,6 +143,7 @@ private:
 	void ShowMigrationBlock();
 	void HandleFocused(bool inIsFocused);
 	static engine::Task DestroyMusicManager();
+	void ResumeMusic();
 
 	engine::Ref<engine::SceneObject> Selector; // the bar's marker
 	engine::Ref<LocalizedText> SelectorText;
@@ -151,6 +153,7 @@ private:
 	std::array<engine::Ref<engine::SceneObject>, 7> InvTabsNotification; // one a tab of the inventory
 	std::vector<engine::Ref<engine::SceneObject>> DeveloperSceneObject;  // never seen by players
 	std::vector<ScreenData> Menus;
+	engine::Template m_AudioTemplate; // the music, for whoever comes back from where it has ended
 
 	bool _voidTouchEnabled = true;
 	std::string _openScene;
@@ -158,6 +161,7 @@ private:
 	bool _backIsEnabled = false;
 	engine::Ref<engine::UiNotice> _exitNoti;
 	engine::TaskHandle m_LoadingSettings;
+	engine::TaskHandle m_EndingMusic;
 
 	static inline std::int64_t _pausedTime = 0; // milliseconds; 0 or less when no pause counts
 };

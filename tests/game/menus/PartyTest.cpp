@@ -1,4 +1,5 @@
 #include "apps/scripted/SampleAccount.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Scene.h"
 #include "engine/frame/Frame.h"
 #include "engine/ui/InputField.h"
@@ -12,6 +13,8 @@
 #include "game/backend/party/PartyGroup.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/core/messages/Messenger.h"
+#include "game/fx/audio/MusicManager.h"
+#include "game/menus/lobby/LobbyGUIUpdater.h"
 #include "game/menus/lobby/PrelobbyManagerRest.h"
 #include "game/menus/settings/SettingsControls.h"
 #include "game/menus/settings/SettingsGeneral.h"
@@ -384,6 +387,42 @@ TEST_F(PartyTest, WhatHeChangedBeforeAFriendCalledHimOutlastsTheProgram)
 	Settings::AudioSettings::m_MusicVolume.SetValue(1.0f);
 	Settings::SettingsManager::Load();
 	EXPECT_EQ(Settings::AudioSettings::m_MusicVolume.Value(), 0.25f);
+}
+
+// The lesson has none, and its search ends that of the menu.
+TEST_F(PartyTest, WhoComesBackFromTheSearchForALessonHearsTheMenusMusic)
+{
+	AnswerGroup();
+	AnswerJoin("1");
+	const auto hasMusic = [] {
+		const auto* music = engine::FindComponent<MusicManager>();
+		const auto* source = music != nullptr ? music->GetComponent<engine::AudioSource>() : nullptr;
+		return source != nullptr && source->IsPlaying() && source->Volume() > 0.0f;
+	};
+	const struct
+	{
+		const char* Way;
+		std::function<void()> Return;
+	} ways[] = {
+	    {"by the lobby's button", [] { engine::FindComponent<LobbyGUIUpdater>()->OnBackButton(); }},
+	    {"as there is no server", [] { LobbyManager::Instance()->OnPopUpResult(); }},
+	    {"with a friend", [this] { Join("0111111"); }},
+	};
+	for (const auto& way : ways)
+	{
+		for (const double seconds : {0.1, 0.8, 3.0})
+		{
+			SCOPED_TRACE(std::string(way.Way) + " after " + std::to_string(seconds));
+			ASSERT_TRUE(RunFramesUntil(hasMusic, 20.0));
+			MainMenuManager::Instance()->OnButtonClicks("do tutorial");
+			RunFrames(seconds, 1000.0);
+			way.Return();
+			RunFrames(3.0, 1000.0);
+			EXPECT_TRUE(RunFramesUntil(hasMusic, 10.0));
+			Party().CancelPrelobby();
+			RunFrames(1.0, 1000.0);
+		}
+	}
 }
 
 TEST_F(PartyTest, ALeaderGetsHisNumberAndKeepsHisParty)
