@@ -110,6 +110,11 @@ public:
 		std::vector<EntityId> Gone;
 	};
 	Announcements& Entities() { return m_Announcements; }
+	const Announcements& Entities() const { return m_Announcements; }
+
+	// The message by which a client told that it stands in the server's scene.
+	void SetArrivalMessage(std::uint32_t inNumber) { m_ArrivalMessage = inNumber; }
+	bool IsArrivalKnown() const { return m_Messages.IsDelivered(m_ArrivalMessage); }
 
 private:
 	struct Sent
@@ -159,6 +164,7 @@ private:
 	Rate m_CreationsIn;
 	double m_LastArrival = 0.0;
 	Announcements m_Announcements;
+	std::uint32_t m_ArrivalMessage = 0;
 };
 
 } // namespace engine

@@ -153,9 +153,15 @@ void SceneFollower::HandleSceneReady(const std::string& inName)
 		message.WriteBits(static_cast<std::uint32_t>(m_LoadNumber), LOAD_NUMBER_BITS);
 		for (Link* link : m_Session.OpenLinks())
 		{
-			link->Messages().Send(message);
+			link->SetArrivalMessage(link->Messages().Send(message));
 		}
 	}
+}
+
+bool SceneFollower::IsLoading(const Link& inLink) const
+{
+	// A server loads in one go, and confirms nothing before it is through.
+	return m_Session.IsServer() ? !inLink.Entities().IsOpen : m_IsLoading || !inLink.IsArrivalKnown();
 }
 
 NetEntity* SceneFollower::Entity(int inIndex) const

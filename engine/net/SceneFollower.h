@@ -26,6 +26,9 @@ public:
 	void Load(const std::string& inName);
 	void Greet(Link& outLink);
 
+	// One of the two ends is still on its way into the scene, as far as is known here.
+	bool IsLoading(const Link& inLink) const;
+
 	void HandleLoad(Link& inLink, BitReader& inMessage);
 	void HandleLoaded(Link& inLink, BitReader& inMessage);
 

@@ -109,6 +109,10 @@ void Session::Receive()
 {
 	AdvanceClocks();
 	m_Events.DispatchOwn();
+	for (const Link* link : m_OpenLinks)
+	{
+		m_Transport->SetIsLoading(link->Peer(), m_Scenes.IsLoading(*link));
+	}
 	while (const std::optional<TransportEvent> event = m_Transport->Poll())
 	{
 		HandleTransportEvent(*event);

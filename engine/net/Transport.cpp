@@ -27,6 +27,8 @@ constexpr enet_uint32 LEAST_SILENCE = 12000; // milliseconds after which a peer 
 constexpr enet_uint32 SILENCE_OF_THE_DEAD = 3000;
 // How long a client listens to nothing: a server always has something to say, but lines do break off for some seconds.
 constexpr enet_uint32 SILENCE_OF_A_SERVER = 10000;
+// The same, for both, while a scene is being loaded.
+constexpr enet_uint32 SILENCE_WHILE_LOADING = 30000;
 // Places that one address may take: whole schools play behind one, and nobody else fills all places.
 constexpr std::size_t MOST_OF_ONE_ADDRESS = 24;
 // A match never has so many. Then somebody knocks from several addresses, and the rest is for those who have few.
@@ -148,6 +150,7 @@ public:
 		const ENetAddress address{ENET_HOST_TO_NET_32(inServer.Address), inServer.Port};
 		enet_host_connect(m_Host, &address, 1, 0);
 		m_KnocksLeft = MOST_KNOCKS;
+		m_LongestSilence = SILENCE_OF_A_SERVER;
 	}
 
 	void Send(int inPeer, std::span<const std::uint8_t> inBytes) override
@@ -169,6 +172,18 @@ public:
 	{
 		enet_host_flush(m_Host);
 		enet_peer_disconnect_now(&m_Host->peers[inPeer], 0);
+	}
+
+	void SetIsLoading(int inPeer, bool inIsLoading) override
+	{
+		if (m_IsServer)
+		{
+			enet_peer_timeout(&m_Host->peers[inPeer], 0, inIsLoading ? SILENCE_WHILE_LOADING : LEAST_SILENCE, 0);
+		}
+		else
+		{
+			m_LongestSilence = inIsLoading ? SILENCE_WHILE_LOADING : SILENCE_OF_A_SERVER;
+		}
 	}
 
 	EndPoint LocalEndPoint() const override
@@ -250,10 +265,10 @@ private:
 		}
 	}
 
-	static void BePatientWith(ENetPeer& outPeer)
+	void BePatientWith(ENetPeer& outPeer) const
 	{
-		// Whoever loads a map answers nothing meanwhile, on a slow machine for many seconds.
-		enet_peer_timeout(&outPeer, 0, LEAST_SILENCE, 0);
+		// A client counts its server's silence by itself.
+		enet_peer_timeout(&outPeer, 0, m_IsServer ? LEAST_SILENCE : SILENCE_WHILE_LOADING, 0);
 	}
 
 	// Whoever speaks is there, though all that he should have confirmed was lost with his line. ENet would ask him
@@ -330,7 +345,7 @@ private:
 		const enet_uint32 passed = std::min(now - std::exchange(m_LastListened, now), LONGEST_FRAME);
 		const bool hasHeard = std::exchange(m_Heard, m_Host->totalReceivedPackets) != m_Host->totalReceivedPackets;
 		m_Silence = hasHeard || server.state != ENET_PEER_STATE_CONNECTED ? 0 : m_Silence + passed;
-		if (m_Silence < SILENCE_OF_A_SERVER)
+		if (m_Silence < m_LongestSilence)
 		{
 			return std::nullopt;
 		}
@@ -356,6 +371,7 @@ private:
 	enet_uint32 m_Heard = 0;
 	enet_uint32 m_LastListened = 0;
 	enet_uint32 m_Silence = 0;
+	enet_uint32 m_LongestSilence = SILENCE_OF_A_SERVER;
 };
 
 } // namespace
