@@ -19,11 +19,13 @@
 #include "game/match/policies/ScorePolicy.h"
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/net/schema/tokens/ChosenBuildToken.h"
+#include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/server/builds/ClassBuildSender.h"
 #include "game/server/diagnostics/ServerConnectionWatchdog.h"
 #include "game/server/host/NetGameStateEventListener.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
+#include "game/stats/analytics/ClientLeaveWatcher.h"
 #include "game/stats/analytics/ServerMetrics.h"
 #include "game/stats/feed/DeathHandling.h"
 #include "game/stats/feed/PlayerInfo.h"
@@ -88,9 +90,16 @@ void GameModeBase::LogStep(const char* inStep, const engine::Connection* inConne
 
 void GameModeBase::OnClientJoined(ClientHolder& inClient)
 {
+	const ClientLeaveWatcher* results = ClientLeaveWatcher::Instance();
 	if (inClient.m_Rejoined)
 	{
 		GameModeRules::KeepSidesEven(inClient);
+	}
+	else if (results != nullptr && results->IsMatchFinished())
+	{
+		// He was lost before he had played, and has no part in what is shown now.
+		ClientManager::DisconnectClient(inClient.m_Connection.Get(),
+		                                NetDisconnectToken("Error_Disconnected_Match_Ended"));
 	}
 	else
 	{

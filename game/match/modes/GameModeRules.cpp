@@ -15,7 +15,8 @@ Side GameModeRules::GetSideForNewPlayer(MatchmakingSide inSide)
 	}
 	int blue = ClientManager::CountClients(Side::SideBlue);
 	int red = ClientManager::CountClients(Side::SideRed);
-	return GetSideForNewPlayer(blue, red, inSide);
+	const bool isSwitched = GameDefs::GameMode::IsSidesSwitched();
+	return GetSideForNewPlayer(blue, red, isSwitched ? ClientManager::GetOppositeMatchmakingSide(inSide) : inSide);
 }
 
 Side GameModeRules::GetSideForNewPlayer()

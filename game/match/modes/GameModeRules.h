@@ -14,7 +14,7 @@ class GameModeRules
 public:
 	static constexpr int PlacesOfSide = 4;
 
-	// By the roster.
+	// By the roster. A ticket means the side of the first round.
 	static MultiplayerDefs::Side GetSideForNewPlayer(MatchmakingSide inSide);
 	static MultiplayerDefs::Side GetSideForNewPlayer();
 	// By counts, which take the player in.

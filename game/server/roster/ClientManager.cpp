@@ -31,7 +31,7 @@ const engine::Registration<ClientManager> CLIENT_MANAGER_REGISTRATION("ClientMan
 // After so long a silence a player who comes again has lost his old connection. Without tickets nothing else tells him
 // from somebody who only uses his id.
 constexpr double SILENCE_OF_THE_LOST = 3.0;
-// Whose data are kept for their return.
+// Who is remembered for his return.
 constexpr std::size_t MOST_LEAVERS = 32;
 
 std::string IdIn(const engine::TokenHandle& inToken)
@@ -74,6 +74,15 @@ std::string ReasonIn(const engine::TokenHandle& inToken)
 {
 	const auto* token = dynamic_cast<const NetDisconnectToken*>(inToken.get());
 	return token != nullptr ? token->ErrorMessage : std::string();
+}
+
+template <class List>
+void ForgetOldest(List& outLeavers)
+{
+	if (outLeavers.size() > MOST_LEAVERS)
+	{
+		outLeavers.erase(outLeavers.begin());
+	}
 }
 
 std::vector<ClientHolder*> ToPointers(const std::vector<std::unique_ptr<ClientHolder>>& inHolders)
@@ -158,9 +167,10 @@ const ClientManager::Objection* ClientManager::FindObjection(const std::string& 
 
 bool ClientManager::HasLeft(const std::string& inPlayFabId) const
 {
+	const auto isHis = [&](const auto& inClient) { return inClient->m_PlayFabID == inPlayFabId; };
 	return !inPlayFabId.empty() &&
-	       std::any_of(m_DisconnectedClients.begin(), m_DisconnectedClients.end(),
-	                   [&](const auto& inClient) { return inClient->m_PlayFabID == inPlayFabId; });
+	       (std::any_of(m_DisconnectedClients.begin(), m_DisconnectedClients.end(), isHis) ||
+	        std::find(m_LeftWithoutData.begin(), m_LeftWithoutData.end(), inPlayFabId) != m_LeftWithoutData.end());
 }
 
 void ClientManager::ConnectRequest(const engine::EndPoint& inEndPoint, const engine::TokenHandle& inToken)
@@ -257,6 +267,7 @@ void ClientManager::TakeOverData(ClientHolder& outClient)
 		outClient.m_Rejoined = true;
 		m_DisconnectedClients.erase(earlier);
 	}
+	std::erase(m_LeftWithoutData, outClient.m_PlayFabID);
 }
 
 // --- Leaving ---
@@ -308,11 +319,13 @@ void ClientManager::UnregisterClient(ClientHolder& inClient)
 	{
 		m_DisconnectedClients.push_back(std::move(holder));
 	}
-	// Without accounts anybody may come under ever new names. In a match there are only those of before its beginning.
-	if (m_DisconnectedClients.size() > MOST_LEAVERS)
+	else
 	{
-		m_DisconnectedClients.erase(m_DisconnectedClients.begin());
+		m_LeftWithoutData.push_back(holder->m_PlayFabID);
 	}
+	// Without accounts anybody may come under ever new names. In a match there are only those of before its beginning.
+	ForgetOldest(m_DisconnectedClients);
+	ForgetOldest(m_LeftWithoutData);
 	VisitorLog::Warning("--- UnregisterClient end: " + std::to_string(m_Clients.size()));
 }
 

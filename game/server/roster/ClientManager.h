@@ -123,6 +123,8 @@ private:
 
 	std::vector<std::unique_ptr<ClientHolder>> m_Clients;
 	std::vector<std::unique_ptr<ClientHolder>> m_DisconnectedClients;
+	// The ids of those who left before the match had data of them. They come back as if they were new.
+	std::vector<std::string> m_LeftWithoutData;
 	bool m_IsMatchLocked = false;
 	bool m_GameModeAndMapSet = false;
 };

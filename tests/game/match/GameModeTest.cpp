@@ -13,6 +13,7 @@
 #include "game/stats/analytics/ClientLeaveWatcher.h"
 
 #include "tests/game/match/ServerMatch.h"
+#include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>
 
@@ -20,7 +21,9 @@
 
 using DrillState = Drill::DrillState;
 using PlayerDefs::PlayerCharacter;
+using ::testing::Contains;
 using ::testing::ElementsAre;
+using ::testing::HasSubstr;
 using ::testing::Pair;
 
 namespace
@@ -326,6 +329,51 @@ INSTANTIATE_TEST_SUITE_P(GameMode, ReturnTest,
                                                 19.5},
                                          Return{"RoundTwo", GameModeBase::GameModeState::RoundTwo, 0.0}),
                          [](const auto& inInfo) { return inInfo.param.Name; });
+
+class LateReturnTest : public GameModeTest, public testing::WithParamInterface<Return>
+{
+};
+
+// Lost before the match had data of him: he chooses a character first.
+TEST_P(LateReturnTest, WhoeverIsLostWhileHeLoadsPlaysAllTheSame)
+{
+	Join("Rosa", Side::SideRed);
+	Leave("Rosa");
+	StartDuel();
+	ASSERT_TRUE(RunUntil(GetParam().State));
+	Run(1.0);
+	ClientHolder& rosa = Join("Rosa", Side::SideRed);
+	EXPECT_FALSE(rosa.m_Rejoined);
+	Run(0.5);
+	HasLoaded(rosa);
+	const double start = engine::Time::Now();
+	ASSERT_TRUE(RunFramesUntil([&] { return rosa.m_PlayerSceneObject && Mode().IsRound(); }, 60.0, 1e6));
+	EXPECT_NEAR(engine::Time::Now() - start, GetParam().Seconds, 1.0);
+	Run(0.5);
+	EXPECT_LT(rosa.m_PlayerSceneObject->Position().Y, 10.0f) << "she has been placed";
+	EXPECT_EQ(rosa.m_PlayerData->Team, Client("Robin").m_PlayerData->Team) << "as her ticket says";
+	const std::vector<BotHolder*> bots = GameModeAIManager::Instance()->GetAllAIs();
+	EXPECT_EQ(bots.size(), 5u) << "one has made room";
+}
+
+INSTANTIATE_TEST_SUITE_P(GameMode, LateReturnTest,
+                         testing::Values(Return{"RoundOne", GameModeBase::GameModeState::RoundOne, 15.0},
+                                         Return{"Stats", GameModeBase::GameModeState::Stats, 9.5 + 21.0},
+                                         Return{"RoundTwo", GameModeBase::GameModeState::RoundTwo, 15.0}),
+                         [](const auto& inInfo) { return inInfo.param.Name; });
+
+TEST_F(GameModeTest, WhoeverHasNotPlayedFindsAMatchEndedOnceItIsDecided)
+{
+	Join("Rosa", Side::SideRed);
+	Leave("Rosa");
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::End));
+	const LogLines log;
+	const ClientHolder& rosa = Join("Rosa", Side::SideRed);
+	Run(1.0);
+	EXPECT_THAT(log.All(), Contains(HasSubstr("reason: Error_Disconnected_Match_Ended")));
+	EXPECT_EQ(rosa.m_PlayerData, nullptr);
+}
 
 TEST_F(GameModeTest, TheOnlyPlayerMayLoseTheLineWhileHeIsChoosing)
 {
