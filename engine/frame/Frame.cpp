@@ -40,6 +40,7 @@ struct QuitState
 
 QuitState g_Quit;
 bool g_IsDrawn = true;
+bool g_IsHidden = false;
 bool g_IsInPhysicsStep = false;
 double g_FramesPerSecond = 30.0;
 
@@ -82,6 +83,19 @@ void RunPhysicsSteps()
 		ResumeTasks(TaskWait::Phase::PhysicsStep);
 	}
 	g_IsInPhysicsStep = false;
+}
+
+bool IsPictureDue()
+{
+	// One now and then loads and compiles what has come since: all at once it takes a second.
+	constexpr double SECONDS_BETWEEN_HIDDEN = 5.0;
+	static double last = 0.0;
+	if (!g_IsDrawn || (g_IsHidden && Time::UnscaledNow() - last < SECONDS_BETWEEN_HIDDEN))
+	{
+		return false;
+	}
+	last = Time::UnscaledNow();
+	return true;
 }
 
 constexpr double LONGEST_FRAME = 0.1;
@@ -141,7 +155,7 @@ void Frame::Run(double inUnscaledSeconds)
 		ComponentLists::RunStarts();
 		Measure(Profiler::SCREENS, &Layout::ArrangeAll);
 	}
-	if (DrawDevice* device = DrawDevice::Current(); device != nullptr && g_IsDrawn)
+	if (DrawDevice* device = DrawDevice::Current(); device != nullptr && IsPictureDue())
 	{
 		const Profiler::Scope scope(Profiler::CAMERA);
 		CanvasPainter::DrawAll(*device);
@@ -161,6 +175,11 @@ bool Frame::IsInPhysicsStep()
 void Frame::SetDrawn(bool inIsDrawn)
 {
 	g_IsDrawn = inIsDrawn;
+}
+
+void Frame::SetHidden(bool inIsHidden)
+{
+	g_IsHidden = inIsHidden;
 }
 
 void Frame::SetRate(double inFramesPerSecond)

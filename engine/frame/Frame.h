@@ -28,6 +28,8 @@ public:
 	static void SetRate(double inFramesPerSecond);
 	// Where nobody looks, pictures cost nothing until somebody wants one.
 	static void SetDrawn(bool inIsDrawn);
+	// Whether the window is minimised. It may come back at any moment, and then its first picture must not take long.
+	static void SetHidden(bool inIsHidden);
 };
 
 class Application

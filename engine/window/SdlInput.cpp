@@ -167,7 +167,7 @@ void SdlInput::HandleWindowEvent(int inEvent)
 		Application::OnFocused(!isLost);
 	}
 	// Not by the event itself: window managers differ in which ones they send, and in their order.
-	Frame::SetDrawn((SDL_GetWindowFlags(&m_Window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) == 0);
+	Frame::SetHidden((SDL_GetWindowFlags(&m_Window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) != 0);
 }
 
 // Where the player is looking. Left where it was caught, it may stand on a button that his next shot would press.

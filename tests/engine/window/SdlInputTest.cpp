@@ -228,6 +228,16 @@ TEST_F(SdlInputTest, AWindowIsDrawnWheneverItIsSeen)
 	event.window.event = SDL_WINDOWEVENT_FOCUS_GAINED;
 	SDL_PushEvent(&event);
 	EXPECT_TRUE(draws()) << "the next event tells as well";
+
+	// Whoever comes back into a match that was loaded unseen would wait for its first picture.
+	SDL_HideWindow(m_Window);
+	int pictures = 0;
+	for (int frame = 0; frame < 20 * 30; ++frame)
+	{
+		pictures += draws() ? 1 : 0;
+	}
+	EXPECT_GE(pictures, 3);
+	EXPECT_LE(pictures, 4) << "but they cost next to nothing";
 }
 
 TEST_F(SdlInputTest, AGamepadIsPluggedInUsedAndPulledOut)
