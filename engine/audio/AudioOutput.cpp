@@ -41,6 +41,9 @@ struct Sound
 	float Volume = 1.0f;
 	std::shared_ptr<AudioMixerGroup> Group = {};
 	float LastDistance = -1.0f;
+	bool IsPaused = false;
+	double LastHeard = 0.0;
+	bool IsResting = false; // as nobody hears it
 	// How it began.
 	double BeginTime = 0.0;
 	double EndTime = 0.0; // if it is let alone
@@ -122,6 +125,28 @@ VoiceSettings Hear(Sound& outSound)
 	return settings;
 }
 
+// A loop in an empty room need not be decoded. Once somebody comes near, it goes on where it would be by then.
+void RestUnheard(Sound& ioSound, const VoiceSettings& inSettings)
+{
+	constexpr double SECONDS_TO_FADE = 0.5;
+	const double now = AudioSource::ClockNow();
+	if (inSettings.Gain > 0.0f || !inSettings.IsLooping)
+	{
+		ioSound.LastHeard = now;
+	}
+	const bool isResting = now - ioSound.LastHeard > SECONDS_TO_FADE;
+	if (ioSound.IsPaused || isResting == ioSound.IsResting)
+	{
+		return;
+	}
+	ioSound.IsResting = isResting;
+	if (!isResting)
+	{
+		g_Device->Seek(ioSound.Voice, ioSound.Source->PlaybackTime());
+	}
+	g_Device->SetPaused(ioSound.Voice, isResting);
+}
+
 template <class Action>
 void ForMainSound(const AudioSource& inSource, Action inAction)
 {
@@ -170,17 +195,19 @@ void AudioOutput::Update()
 	{
 		return;
 	}
-	std::erase_if(g_Sounds, [](Sound& inSound) {
-		if (inSound.HasSource && !inSound.Source)
+	std::erase_if(g_Sounds, [](Sound& ioSound) {
+		if (ioSound.HasSource && !ioSound.Source)
 		{
-			g_Device->Stop(inSound.Voice);
-			Tell(inSound, SoundCause::SourceGone);
+			g_Device->Stop(ioSound.Voice);
+			Tell(ioSound, SoundCause::SourceGone);
 			return true;
 		}
-		const bool hasEnded = !g_Device->Update(inSound.Voice, Hear(inSound));
+		const VoiceSettings settings = Hear(ioSound);
+		RestUnheard(ioSound, settings);
+		const bool hasEnded = !g_Device->Update(ioSound.Voice, settings);
 		if (hasEnded)
 		{
-			Tell(inSound, SoundCause::HeardOut);
+			Tell(ioSound, SoundCause::HeardOut);
 		}
 		return hasEnded;
 	});
@@ -213,7 +240,7 @@ void AudioOutput::HandOver(std::unique_ptr<AudioDevice> inSuccessor)
 			Tell(ioSound, SoundCause::NoVoice);
 			return true;
 		}
-		if (main != nullptr && main->m_IsPaused)
+		if (ioSound.IsPaused || ioSound.IsResting)
 		{
 			g_Device->SetPaused(ioSound.Voice, true);
 		}
@@ -238,6 +265,7 @@ void AudioOutput::Start(const Order& inOrder)
 	sound.Voice = g_Device->Start(*inOrder.Clip, settings, static_cast<float>(inOrder.FromSecond),
 	                              static_cast<float>(inOrder.Delay));
 	sound.BeginTime = AudioSource::ClockNow() + inOrder.Delay;
+	sound.LastHeard = sound.BeginTime;
 	sound.EndTime = settings.IsLooping
 	                    ? sound.BeginTime
 	                    : sound.BeginTime + (inOrder.Clip->Length() - inOrder.FromSecond) / settings.Pitch;
@@ -273,7 +301,10 @@ void AudioOutput::Seek(const AudioSource& inSource, double inSecond)
 
 void AudioOutput::SetPaused(const AudioSource& inSource, bool inIsPaused)
 {
-	ForMainSound(inSource, [&](const Sound& inSound) { g_Device->SetPaused(inSound.Voice, inIsPaused); });
+	ForMainSound(inSource, [&](Sound& ioSound) {
+		ioSound.IsPaused = inIsPaused;
+		g_Device->SetPaused(ioSound.Voice, inIsPaused || ioSound.IsResting);
+	});
 }
 
 void AudioOutput::WakeLater(AudioSource& inSource)

@@ -301,6 +301,41 @@ TEST_F(AudioTest, TheDeviceHearsFromTheListenersPlace)
 	AudioOutput::SetDevice(nullptr);
 }
 
+// Each map has rooms that sound by themselves, and mostly nobody is in them.
+TEST_F(AudioTest, ALoopThatNobodyHearsRestsUntilSomebodyComes)
+{
+	auto owned = std::make_unique<TestDevice>();
+	const TestDevice& device = *owned;
+	AudioOutput::SetDevice(std::move(owned));
+	SceneObject& ears = SceneObject::Create("Ears");
+	ears.AddComponent<AudioListener>();
+	const auto walkTo = [&](float inDistance, int inFrames) {
+		ears.SetPosition({inDistance, 0.0f, 0.0f});
+		RunFrames(inFrames);
+		return device.Voices.at(1).IsPaused;
+	};
+	m_Source->SetClip(m_Shot);
+	m_Source->SetLooping(true);
+	m_Source->SetSpatialBlend(1.0f);
+	m_Source->SetRolloff(AudioRolloff::Linear);
+	m_Source->SetMaxDistance(10.0f);
+	m_Source->Play();
+	EXPECT_FALSE(walkTo(5.0f, 30));
+	EXPECT_FALSE(walkTo(15.0f, 5)) << "it fades first";
+	EXPECT_TRUE(walkTo(15.0f, 26));
+	EXPECT_FALSE(walkTo(9.0f, 1));
+	EXPECT_FLOAT_EQ(device.Voices.at(1).From, m_Source->PlaybackTime());
+
+	// A pause stays one, wherever the listener goes.
+	walkTo(15.0f, 30);
+	m_Source->Pause();
+	EXPECT_TRUE(walkTo(5.0f, 30));
+	m_Source->Resume();
+	EXPECT_FALSE(walkTo(5.0f, 1));
+	EXPECT_FLOAT_EQ(device.Voices.at(1).From, m_Source->PlaybackTime());
+	AudioOutput::SetDevice(nullptr);
+}
+
 TEST_F(AudioTest, WhatPlaysGoesOnWhenTheSoundServerIsBack)
 {
 	auto owned = std::make_unique<TestDevice>();
