@@ -13,7 +13,7 @@ namespace engine
 namespace
 {
 
-void Compile(GLuint inProgram, GLenum inStage, const std::string& inDefines, std::string_view inText)
+GLuint Compile(GLenum inStage, const std::string& inDefines, std::string_view inText)
 {
 	const GLuint shader = glCreateShader(inStage);
 	const std::array<std::string_view, 4> parts = {ShaderText::VERSION, inDefines, ShaderText::HEAD, inText};
@@ -34,8 +34,7 @@ void Compile(GLuint inProgram, GLenum inStage, const std::string& inDefines, std
 		glGetShaderInfoLog(shader, problem.size(), nullptr, problem.data());
 		Log::Error("A shader does not compile: " + std::string(problem.data()));
 	}
-	glAttachShader(inProgram, shader);
-	glDeleteShader(shader);
+	return shader;
 }
 
 } // namespace
@@ -80,9 +79,19 @@ void CopyTexture(const GlTexture& inFrom, const GlTexture& inTo, int inWidth, in
 GlProgram::GlProgram(std::string_view inVertex, std::string_view inFragment, const std::string& inDefines)
     : m_Name(glCreateProgram())
 {
-	Compile(m_Name, GL_VERTEX_SHADER, inDefines, inVertex);
-	Compile(m_Name, GL_FRAGMENT_SHADER, inDefines, inFragment);
+	const std::array shaders = {Compile(GL_VERTEX_SHADER, inDefines, inVertex),
+	                            Compile(GL_FRAGMENT_SHADER, inDefines, inFragment)};
+	for (const GLuint shader : shaders)
+	{
+		glAttachShader(m_Name, shader);
+	}
 	glLinkProgram(m_Name);
+	for (const GLuint shader : shaders)
+	{
+		// Or the driver keeps what it compiled them from, a megabyte for each program.
+		glDetachShader(m_Name, shader);
+		glDeleteShader(shader);
+	}
 	Use();
 	glUniform1i(Uniform("u_MainTexture"), MAIN_TEXTURE_UNIT);
 	glUniform1i(Uniform("u_CutoffTexture"), CUTOFF_TEXTURE_UNIT);
