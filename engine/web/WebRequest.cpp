@@ -4,6 +4,7 @@
 #include "engine/core/Time.h"
 
 #include <curl/curl.h>
+#include <sys/socket.h>
 
 #include <algorithm>
 
@@ -40,6 +41,15 @@ CURLM* Crowd()
 }
 
 bool g_HoldsUpFrames = false;
+
+// Else the system goes on sending what a closed line still holds, for minutes and even after the game's end. A purchase
+// that was given up would then happen after all, besides the one of the next attempt.
+int ForgetWhatIsUnsent(void*, curl_socket_t inSocket, curlsocktype)
+{
+	const linger atOnce{.l_onoff = 1, .l_linger = 0};
+	setsockopt(inSocket, SOL_SOCKET, SO_LINGER, &atOnce, sizeof(atOnce));
+	return CURL_SOCKOPT_OK;
+}
 
 std::string& OwnAuthorities()
 {
@@ -125,6 +135,7 @@ void WebRequest::SetUp(const WebOrder& inOrder)
 	// Or the frame waits for the look-up of a host's name that nobody wants any more.
 	curl_easy_setopt(transfer, CURLOPT_QUICK_EXIT, 1L);
 	curl_easy_setopt(transfer, CURLOPT_MAXAGE_CONN, long{LONGEST_REST});
+	curl_easy_setopt(transfer, CURLOPT_SOCKOPTFUNCTION, ForgetWhatIsUnsent);
 	m_Transfer->TimeLimit = inOrder.TimeLimit;
 	m_Transfer->TimeInTurn = inOrder.TimeInTurn;
 	m_Transfer->LongestSilence = inOrder.LongestSilence;

@@ -57,11 +57,19 @@ public:
 		const std::lock_guard lock(m_Mutex);
 		return m_LastRequest;
 	}
+	// How the line of the last one without an answer has ended: 0 in good order, else the error.
+	int EndOfLine()
+	{
+		const std::lock_guard lock(m_Mutex);
+		const timeval patience{.tv_sec = 10, .tv_usec = 0};
+		::setsockopt(m_Unanswered.back(), SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof(patience));
+		char rest = 0;
+		return ::read(m_Unanswered.back(), &rest, 1) < 0 ? errno : 0;
+	}
 
 private:
 	void Serve()
 	{
-		std::vector<int> unanswered;
 		for (int client = ::accept(m_Socket, nullptr, nullptr); client >= 0;
 		     client = ::accept(m_Socket, nullptr, nullptr))
 		{
@@ -71,17 +79,17 @@ private:
 			{
 				const std::lock_guard lock(m_Mutex);
 				m_LastRequest = request;
-			}
-			if (answer == m_Answers.end())
-			{
-				unanswered.push_back(client);
-				continue;
+				if (answer == m_Answers.end())
+				{
+					m_Unanswered.push_back(client);
+					continue;
+				}
 			}
 			const std::string text = "HTTP/1.1 " + answer->second;
 			static_cast<void>(::write(client, text.data(), text.size()));
 			::close(client);
 		}
-		for (const int client : unanswered)
+		for (const int client : m_Unanswered)
 		{
 			::close(client);
 		}
@@ -116,6 +124,7 @@ private:
 	std::thread m_Thread;
 	std::mutex m_Mutex;
 	std::string m_LastRequest;
+	std::vector<int> m_Unanswered;
 };
 
 class Asker final : public Component
@@ -203,8 +212,24 @@ TEST(WebRequest, ATaskThatEndsDropsItsRequest)
 	WebServer server({});
 	Asker& asker = SceneObject::Create("Asker").AddComponent<Asker>();
 	asker.StartTask(asker.Ask({.Url = server.Url("/silent")}));
-	Frame::Run(Time::SERVER_FRAME);
+	while (server.LastRequest().empty())
+	{
+		Frame::Run(Time::SERVER_FRAME);
+	}
 	asker.Holder().SetActive(false);
 	Frame::Run(Time::SERVER_FRAME);
 	EXPECT_FALSE(asker.Answer);
+	EXPECT_EQ(server.EndOfLine(), ECONNRESET);
+}
+
+// A line that ends in good order goes on sending for minutes, and what was asked for happens after all.
+TEST(WebRequest, WhatIsGivenUpArrivesNoMore)
+{
+	WebServer server({});
+	for (const WebOrder& order : {WebOrder{.Url = server.Url("/late"), .Method = "POST", .TimeLimit = 0.2},
+	                              WebOrder{.Url = server.Url("/dead"), .Method = "POST", .LongestSilence = 1}})
+	{
+		EXPECT_NE(Ask(order).Error, "");
+		EXPECT_EQ(server.EndOfLine(), ECONNRESET) << order.Url;
+	}
 }
