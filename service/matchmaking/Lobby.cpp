@@ -58,6 +58,17 @@ bool Lobby::IsOver() const
 	return !IsOpen && (HasQuit || Clock::Steady() - Closed > LONGEST_MATCH);
 }
 
+bool Lobby::HasPlayers() const
+{
+	return std::any_of(Seats.begin(), Seats.end(), [](const Seat& inSeat) { return inSeat.IsRedeemed; });
+}
+
+bool Lobby::IsAskedForAgain(const Lobby& inNew) const
+{
+	const bool isAlike = PlaceOf(*this) == PlaceOf(inNew) && OwnMode == inNew.OwnMode && IPv6 == inNew.IPv6;
+	return isAlike && IsOpen && !IsKnown && !HasPlayers();
+}
+
 std::optional<char> Lobby::RoomFor(int inPlayers, const MatchMode& inMode) const
 {
 	const bool hasTwoSides = inMode.Kind != MatchKind::Tutorial;

@@ -53,6 +53,7 @@ struct Lobby
 	std::optional<MatchExtra> Extra;
 	Milliseconds Registered = 0;
 	Milliseconds LastSeen = 0; // by the steady clock
+	bool IsKnown = false;      // to its server, which has asked after it since the backend's start
 	bool IsOpen = true;
 	bool HasQuit = false;
 	Milliseconds Closed = 0; // to newcomers, and later for good; by the steady clock
@@ -61,6 +62,9 @@ struct Lobby
 
 	Seat* FindSeat(PlayerId inPlayer);
 	bool IsOver() const;
+	bool HasPlayers() const; // who have come in, and may have left again
+	// By the same server, which has not heard that it has one already.
+	bool IsAskedForAgain(const Lobby& inNew) const;
 	// The side on which so many find room together; none when there is none.
 	std::optional<char> RoomFor(int inPlayers, const MatchMode& inMode) const;
 	// Who is there or may come any moment.

@@ -77,6 +77,7 @@ void Matchmaker::LoadLobbies()
 		const bool isAsBefore = lobby.IsOpen == known->second.IsOpen && lobby.HasQuit == known->second.HasQuit;
 		lobby.Closed = isAsBefore ? known->second.Closed : lobby.Closed;
 		lobby.NoShows = known->second.NoShows;
+		lobby.IsKnown = known->second.IsKnown;
 		for (const Seat& before : known->second.Seats)
 		{
 			if (Seat* seat = lobby.FindSeat(before.Player))
@@ -126,6 +127,11 @@ const Lobby& Matchmaker::Register(Lobby inLobby)
 	{
 		if (!old.HasQuit && old.IPv4 == inLobby.IPv4 && old.Port == inLobby.Port)
 		{
+			if (old.IsAskedForAgain(inLobby))
+			{
+				old.LastSeen = Clock::Steady();
+				return old; // players may be on their way there
+			}
 			old.IsOpen = false;
 			Close(old);
 		}
@@ -153,16 +159,15 @@ Lobby* Matchmaker::Visit(const std::string& inLobby)
 		return nullptr;
 	}
 	lobby->LastSeen = Clock::Steady();
+	lobby->IsKnown = true;
 	return lobby;
 }
 
 void Matchmaker::Close(Lobby& inLobby)
 {
 	// A server says it once before the match begins, and again when it goes.
-	const bool isEmpty =
-	    std::none_of(inLobby.Seats.begin(), inLobby.Seats.end(), [](const Seat& inSeat) { return inSeat.IsRedeemed; });
 	inLobby.Closed = inLobby.HasQuit ? inLobby.Closed : Clock::Steady();
-	inLobby.HasQuit = inLobby.HasQuit || !inLobby.IsOpen || isEmpty;
+	inLobby.HasQuit = inLobby.HasQuit || !inLobby.IsOpen || !inLobby.HasPlayers();
 	inLobby.IsOpen = false;
 	m_Storage.Store(inLobby);
 }

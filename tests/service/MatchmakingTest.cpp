@@ -30,11 +30,18 @@ protected:
 		                         "X-Authentication-Client", inPlayer.Ticket);
 	}
 
-	std::string Register(int inPort)
+	// What a server asks for until it hears an answer.
+	std::string AskForLobby(int inPort)
 	{
 		const Json server = {{"Build", "Test12"},         {"GameMode", ""},      {"Region", "EUWest"},
 		                     {"ServerIPv4", "127.0.0.1"}, {"ServerIPv6", "::1"}, {"ServerPort", inPort}};
 		return AsServer("POST", "lobby", server).Body.value("LobbyId", "");
+	}
+	std::string Register(int inPort)
+	{
+		const std::string lobby = AskForLobby(inPort);
+		EXPECT_EQ(AsServer("GET", "lobby/" + lobby).Status, 200);
+		return lobby;
 	}
 	int Search(const Player& inPlayer, const std::string& inMode, const Json& inSlots = {})
 	{
@@ -173,6 +180,20 @@ TEST_F(MatchmakingTest, TimeFreesWhatNobodyUses)
 	EXPECT_EQ(AsPlayer(anna, "GET", "matchmaking").Status, 200);
 	tick(6 * service::MINUTE); // she has closed her program
 	EXPECT_EQ(AsPlayer(anna, "GET", "matchmaking").Status, 404);
+}
+
+TEST_F(MatchmakingTest, AServerThatAsksAgainForItsLobbyKeepsWhoIsOnHisWay)
+{
+	const auto anna = m_Backend.Login("anna");
+	const std::string lobby = AskForLobby(7001);
+	Search(anna, "EasyQuickMatch");
+	m_Backend.StartAnew(); // which is why the answer got lost
+	EXPECT_EQ(AskForLobby(7001), lobby);
+	EXPECT_EQ(Poll(anna).at("LobbyId"), lobby);
+	EXPECT_NE(AskForLobby(7002), lobby);
+	// Whoever has let somebody in has heard the answer, and the next one there is another server.
+	Redeem(lobby, anna, Poll(anna).at("Ticket"));
+	EXPECT_NE(AskForLobby(7001), lobby);
 }
 
 TEST_F(MatchmakingTest, ModesOpenByWhatIsStored)

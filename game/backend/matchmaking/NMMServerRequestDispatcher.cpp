@@ -167,6 +167,7 @@ void NMMServerRequestDispatcher::HandleUnregisterServerResponse(const engine::We
                                                                 NMMResultHolder& outResult)
 {
 	const int status = inAnswer.Status;
+	outResult.m_Status = status;
 	outResult.m_Failed = !inAnswer.Error.empty() || (status != 200 && status != 201 && status != 204);
 	outResult.m_Completed = true;
 	Log::Information("NMM Unregister Server: Status code: " + std::to_string(status));
@@ -241,6 +242,38 @@ engine::Task NMMServerRequestDispatcher::SendRegisterServerRequest(
 	    std::move(inRunner), inTitleId + "/lobby",
 	    NMMServerRequestFactory::PrepareRegisterServerRequest(inGameMode, inRegion, inIPv4, inIPv6, inPort),
 	    [outResult](const engine::WebAnswer& inAnswer) { HandleRegisterServerResponse(inAnswer, *outResult); });
+}
+
+engine::Task NMMServerRequestDispatcher::SendCloseLobbyRequest(Runner inRunner, std::string inTitleId,
+                                                               std::string inLobbyId,
+                                                               std::shared_ptr<NMMResultHolder> outResult)
+{
+	constexpr int OPEN = 200;
+	constexpr int CLOSED = 404;
+	constexpr int MOST_ATTEMPTS = 3;
+	RequestDescription request = NMMServerRequestFactory::PrepareUnregisterServerRequest();
+	request.HarmsWhenRepeated = true;
+	for (int attempt = 1; attempt <= MOST_ATTEMPTS; ++attempt)
+	{
+		// To a closed lobby the same word means that its match is over. It is closed when only the answer got lost, or
+		// when the service has missed this server for a while.
+		const auto status = std::make_shared<int>(0);
+		engine::Task looking = SendGetLobbyRequest(inRunner, inTitleId, inLobbyId, outResult, status);
+		co_await std::move(looking);
+		if (*status != OPEN)
+		{
+			outResult->m_Failed = *status != CLOSED;
+			co_return;
+		}
+		engine::Task closing = RunRestRequest(
+		    inRunner, LobbyPath(inTitleId, inLobbyId), request,
+		    [outResult](const engine::WebAnswer& inAnswer) { HandleUnregisterServerResponse(inAnswer, *outResult); });
+		co_await std::move(closing);
+		if (outResult->m_Status != 0)
+		{
+			co_return;
+		}
+	}
 }
 
 engine::Task NMMServerRequestDispatcher::SendUnregisterServerRequest(Runner inRunner, std::string inTitleId,

@@ -5,7 +5,7 @@
 #include "game/core/data/Json.h"
 
 // A match server's requests to the matchmaking service. Each task runs on the component and ends once the result is
-// complete; nothing is tried again.
+// complete.
 class NMMServerRequestDispatcher
 {
 public:
@@ -21,7 +21,10 @@ public:
 	                                              std::string inIPv6, std::string inPort, std::string inRegion,
 	                                              std::string inGameMode,
 	                                              std::shared_ptr<NMMRegisterServerResultHolder> outResult);
-	// Nobody else is to come.
+	// Nobody else is to come. Whoever is there may come back when he loses his line.
+	static engine::Task SendCloseLobbyRequest(Runner inRunner, std::string inTitleId, std::string inLobbyId,
+	                                          std::shared_ptr<NMMResultHolder> outResult);
+	// The same as long as the lobby is open; once it is closed, its match is over.
 	static engine::Task SendUnregisterServerRequest(Runner inRunner, std::string inTitleId, std::string inLobbyId,
 	                                                std::shared_ptr<NMMResultHolder> outResult);
 	// The server is still there. Its lobby may be gone all the same: then the result has failed with the status.

@@ -125,7 +125,7 @@ engine::Task RunRestRequest(engine::Ref<engine::Component> inRunner, std::string
 		inOnAnswer({.Status = 0, .Error = "There is nothing to send, or nobody to send it to", .Text = {}});
 		co_return;
 	}
-	// None of them does harm when it comes twice, and the service may be starting anew.
+	// The service may be starting anew, or has done it and only its answer got lost.
 	const double end = engine::Time::Real() + TIME_LIMIT;
 	const auto answer = std::make_shared<engine::WebAnswer>();
 	const auto keep = [answer](const engine::WebAnswer& inAnswer) { *answer = inAnswer; };
@@ -133,7 +133,8 @@ engine::Task RunRestRequest(engine::Ref<engine::Component> inRunner, std::string
 	{
 		const engine::TaskHandle sending = inRunner->StartTask(request->SendAsync(keep));
 		co_await sending;
-		if (answer->Error.empty() || engine::Time::Real() + PAUSE_BETWEEN_ATTEMPTS >= end)
+		const bool isLate = engine::Time::Real() + PAUSE_BETWEEN_ATTEMPTS >= end;
+		if (answer->Error.empty() || isLate || inDescription.HarmsWhenRepeated)
 		{
 			inOnAnswer(*answer);
 			co_return;

@@ -39,6 +39,7 @@ struct RequestDescription
 {
 	RequestMethod Method = RequestMethod::GET;
 	std::vector<RequestParameter> Parameters; // at most one body
+	bool HarmsWhenRepeated = false;           // whoever sends it finds out whether it has arrived
 
 	void AddHeader(const char* inName, const std::string& inValue);
 	void AddBody(std::string inJson);
@@ -87,7 +88,7 @@ public:
 	static std::string DumpRequest(const EngineWebRequestWrapper& inRequest, bool inIsClient);
 };
 
-// Sends the request on the component, again while there is no answer, and ends once one has been read. The reader runs
-// in any case; without a request it gets an answer that says so.
+// Sends the request on the component, again while there is no answer unless that does harm, and ends once one has been
+// read. The reader runs in any case; without a request it gets an answer that says so.
 engine::Task RunRestRequest(engine::Ref<engine::Component> inRunner, std::string inPath,
                             RequestDescription inDescription, EngineWebRequestWrapper::OnDone inOnAnswer);

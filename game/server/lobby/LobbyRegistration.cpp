@@ -118,15 +118,6 @@ engine::Task LobbyRegistration::StayInTouch()
 	}
 }
 
-engine::Task LobbyRegistration::Unregister()
-{
-	const auto result = std::make_shared<NMMResultHolder>();
-	engine::Task request = NMMServerRequestDispatcher::SendUnregisterServerRequest(
-	    engine::Ref<engine::Component>(this), NMMServerSettings::TitleId, NMMServerSettings::LobbyId, result);
-	co_await std::move(request);
-	--m_Farewells;
-}
-
 void LobbyRegistration::Close()
 {
 	if (!s_Instance || s_Instance->m_IsClosed)
@@ -137,14 +128,22 @@ void LobbyRegistration::Close()
 	if (s_Instance->m_IsOpen)
 	{
 		s_Instance->m_IsOpen = false;
-		s_Instance->SendFarewell();
+		s_Instance->m_Closing = s_Instance->StartTask(NMMServerRequestDispatcher::SendCloseLobbyRequest(
+		    engine::Ref<engine::Component>(s_Instance), NMMServerSettings::TitleId, NMMServerSettings::LobbyId,
+		    std::make_shared<NMMResultHolder>()));
 	}
 }
 
-void LobbyRegistration::SendFarewell()
+engine::Task LobbyRegistration::SayFarewell()
 {
-	++m_Farewells;
-	StartTask(Unregister());
+	// It only counts as one where the lobby is closed.
+	const engine::TaskHandle closing = m_Closing;
+	co_await closing;
+	engine::Task request = NMMServerRequestDispatcher::SendUnregisterServerRequest(
+	    engine::Ref<engine::Component>(this), NMMServerSettings::TitleId, NMMServerSettings::LobbyId,
+	    std::make_shared<NMMResultHolder>());
+	co_await std::move(request);
+	--m_Farewells;
 }
 
 void LobbyRegistration::Leave()
@@ -152,8 +151,8 @@ void LobbyRegistration::Leave()
 	Close();
 	if (s_Instance && !NMMServerSettings::LobbyId.empty())
 	{
-		// The first word only closed the lobby, if anybody had come: his seat holds until the second.
-		s_Instance->SendFarewell();
+		++s_Instance->m_Farewells;
+		s_Instance->StartTask(s_Instance->SayFarewell());
 	}
 }
 

@@ -27,12 +27,12 @@ private:
 	engine::Task Register();
 	// Ends when the lobby is closed, or matchmaking has forgotten it.
 	engine::Task StayInTouch();
-	void SendFarewell();
-	engine::Task Unregister();
+	engine::Task SayFarewell();
 
 	static inline engine::Ref<LobbyRegistration> s_Instance;
 
 	bool m_IsOpen = false;   // matchmaking seats players here
 	bool m_IsClosed = false; // for good
-	int m_Farewells = 0;     // that matchmaking has not answered
+	engine::TaskHandle m_Closing;
+	int m_Farewells = 0; // that matchmaking has not answered
 };

@@ -52,7 +52,9 @@ protected:
 		    inRequest.Line.substr(0, path - 1), inRequest.Line.substr(path, inRequest.Line.find(' ', path) - path),
 		    inRequest.Body, isServer ? "X-Authentication-Server" : "X-Authentication-Client",
 		    inRequest.Header(isServer ? "x-authentication-server" : "x-authentication-client"));
-		return {answer.Status, answer.Text};
+		const bool isLost = !m_LostAnswer.empty() && inRequest.Line.starts_with(m_LostAnswer);
+		m_LostAnswer = isLost ? "" : m_LostAnswer;
+		return {answer.Status, answer.Text, isLost};
 	}
 	void Run(engine::Task inTask)
 	{
@@ -103,6 +105,7 @@ protected:
 	}
 
 	TestBackend m_Service;
+	std::string m_LostAnswer; // the method of the request that gets none, once
 	FakeWeb m_Web{[this](const FakeWeb::Request& inRequest) { return Forward(inRequest); }};
 	engine::Ref<MatchAsker> m_Asker;
 };
@@ -157,6 +160,29 @@ TEST_F(MatchRequestsTest, AServerGetsItsPlayersAndKeepsThemForTheNextMatch)
 	EXPECT_EQ(next.m_Team, "B");
 	EXPECT_EQ(next.m_Map, "StripMall");
 	EXPECT_EQ(next.m_MapRepeatIndex, 1);
+}
+
+TEST_F(MatchRequestsTest, AServerThatHearsNoAnswerLosesNoPlayer)
+{
+	const TestBackend::Player anna = m_Service.Login("anna");
+	EXPECT_TRUE(Search(anna, "EasyQuickMatch"));
+	m_LostAnswer = "POST";
+	const std::string lobby = Register("7001");
+	const NMMLobbyInfoResponseData match = Poll(anna);
+	EXPECT_EQ(match.LobbyId, lobby);
+	EXPECT_TRUE(Redeem(lobby, match.Ticket, anna).m_IsValid);
+
+	const auto wayBack = [&] {
+		return m_Service.Call(anna, "Matchmake", {{"LobbyId", lobby}}).Body.at("Status").get<std::string>();
+	};
+	const auto closed = std::make_shared<NMMResultHolder>();
+	m_LostAnswer = "DELETE";
+	Run(NMMServerRequestDispatcher::SendCloseLobbyRequest(m_Asker, TITLE, lobby, closed));
+	EXPECT_TRUE(closed->m_Completed && !closed->m_Failed);
+	EXPECT_EQ(StatusOf(lobby), 404);
+	EXPECT_EQ(wayBack(), "Complete") << "the match has only begun";
+	Run(NMMServerRequestWrapper::UnregisterServer(m_Asker, TITLE, lobby, closed));
+	EXPECT_EQ(wayBack(), "GameNotFound");
 }
 
 TEST_F(MatchRequestsTest, WhoeverWithdrawsHisSearchIsSeatedNowhere)
