@@ -1,10 +1,13 @@
 #include "engine/core/Storage.h"
 
+#include "tests/support/FullDisk.h"
+
 #include <gtest/gtest.h>
 
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <set>
 
 namespace fs = std::filesystem;
@@ -73,4 +76,29 @@ TEST_F(InstallationTest, AFolderThatIsALinkIsKeptAsWell)
 	ChangeRules("linked");
 	Install();
 	EXPECT_EQ(KeptRules(), std::set<std::string>{"linked"});
+}
+
+TEST_F(InstallationTest, AFullDiskTakesNoCertificateAway)
+{
+	const auto makeCertificate = [&] {
+		return std::system(("tools/make-certificate 127.0.0.1 '" + m_Folder.string() + "' 2>/dev/null").c_str()) == 0;
+	};
+	const auto makeWithoutRoom = [&] {
+		const FullDisk disk(0);
+		return makeCertificate();
+	};
+	const auto readAll = [&] {
+		std::map<std::string, std::string> files;
+		for (const fs::directory_entry& entry : fs::directory_iterator(m_Folder))
+		{
+			files[entry.path().filename()] = Read(entry.path());
+		}
+		return files;
+	};
+	EXPECT_FALSE(makeWithoutRoom());
+	EXPECT_TRUE(makeCertificate()) << "with room again the first one can be made";
+	const std::map<std::string, std::string> files = readAll();
+	EXPECT_EQ(files.size(), 4u);
+	EXPECT_FALSE(makeWithoutRoom());
+	EXPECT_EQ(readAll(), files);
 }
