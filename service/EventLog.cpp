@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include <filesystem>
+#include <fstream>
 #include <set>
 
 namespace service
@@ -13,7 +14,7 @@ namespace service
 namespace
 {
 
-constexpr int DAYS_KEPT = 30;
+constexpr std::size_t DAYS_KEPT = 30;
 constexpr std::uintmax_t ROOM_FOR_ACCOUNTS = 256 * 1024 * 1024;
 
 constexpr std::string_view BEFORE_DAY = "events-";
@@ -23,6 +24,12 @@ constexpr std::string_view AFTER_DAY = ".jsonl";
 std::string NameOf(Milliseconds inTime)
 {
 	return std::string(BEFORE_DAY) + DateText(inTime).substr(0, 10) + std::string(AFTER_DAY);
+}
+
+bool EndsAmidLine(const std::string& inFile)
+{
+	std::ifstream file(inFile, std::ios::binary);
+	return file.seekg(-1, std::ios::end) && file.get() != '\n';
 }
 
 } // namespace
@@ -45,10 +52,16 @@ void EventLog::OpenDay(int inDay)
 		return;
 	}
 	DeleteOldDays(inDay);
-	m_File = std::fopen(FileOf(inDay).c_str(), "ae");
+	const std::string name = FileOf(inDay);
+	const bool isTorn = EndsAmidLine(name);
+	m_File = std::fopen(name.c_str(), "ae");
 	if (m_File == nullptr)
 	{
-		engine::Log::Error("Events cannot be written to " + FileOf(inDay));
+		engine::Log::Error("Events cannot be written to " + name);
+	}
+	else if (isTorn)
+	{
+		std::fputc('\n', m_File); // or what the last backend left when it was killed would spoil the next event, too
 	}
 }
 
@@ -69,18 +82,11 @@ void EventLog::DeleteOldDays(int inToday) const
 			earlier.insert(name);
 		}
 	}
-	if (earlier.empty())
+	// By their number: reckoned from today, all of them would go when our clock is ahead.
+	while (earlier.size() > DAYS_KEPT)
 	{
-		return;
-	}
-	// Reckoned from the last day with events: our clock may have gone ahead by a year since then.
-	const Milliseconds last = TimeOfDay(earlier.rbegin()->substr(BEFORE_DAY.size(), 10));
-	for (const std::string& name : earlier)
-	{
-		if (name < NameOf(last - DAYS_KEPT * DAY))
-		{
-			std::filesystem::remove(m_Folder + "/" + name, problem);
-		}
+		std::filesystem::remove(m_Folder + "/" + *earlier.begin(), problem);
+		earlier.erase(earlier.begin());
 	}
 }
 

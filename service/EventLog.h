@@ -11,8 +11,8 @@
 namespace service
 {
 
-// What players' programs tell of their matches and menus, one JSON line each, in a file a day. Files of the last
-// month are kept.
+// What players' programs tell of their matches and menus, one JSON line each, in a file a day. Those of the last 30
+// days with any events are kept.
 class EventLog
 {
 public:

@@ -6,40 +6,67 @@
 #include <nlohmann/json.hpp>
 
 #include <filesystem>
+#include <fstream>
 #include <set>
 
 using service::DAY;
 
-TEST(EventLogTest, AClockThatIsAheadForAWhileTakesNothingOfTheLastMonth)
+namespace
 {
-	const std::string folder = engine::Storage::Folder() + "/events";
-	std::filesystem::create_directories(folder);
-	const auto filesAfterEventOn = [&](int inDay) {
-		service::EventLog(folder).Write(1, "noise", {}, inDay * DAY);
-		std::set<std::string> files;
-		for (const auto& entry : std::filesystem::directory_iterator(folder))
+
+constexpr int TODAY = 20'000;
+
+class EventLogTest : public testing::Test
+{
+protected:
+	EventLogTest() { std::filesystem::create_directories(m_Folder); }
+
+	std::string FileOf(int inDay) const
+	{
+		return m_Folder + "/events-" + service::DateText(inDay * DAY).substr(0, 10) + ".jsonl";
+	}
+	// By a backend that has just started.
+	void Write(int inDay) const { service::EventLog(m_Folder).Write(1, "noise", {}, inDay * DAY); }
+
+	const std::string m_Folder = engine::Storage::Folder() + "/events";
+};
+
+} // namespace
+
+TEST_F(EventLogTest, AClockThatIsAheadTakesNothingOfTheLastWeeks)
+{
+	for (int day = TODAY - 60; day <= TODAY; ++day)
+	{
+		Write(day);
+	}
+	const auto countOfLastDays = [&](int inDays) {
+		int count = 0;
+		for (int day = TODAY - inDays; day < TODAY; ++day)
 		{
-			files.insert(entry.path().filename());
+			count += std::filesystem::exists(FileOf(day)) ? 1 : 0;
 		}
-		return files;
+		return count;
 	};
-	constexpr int TODAY = 20'000;
-	for (int day = TODAY - 60; day < TODAY; ++day)
+	EXPECT_EQ(countOfLastDays(60), 30);
+	for (const int day : {TODAY + 365, TODAY + 365, TODAY + 366, TODAY + 800, TODAY})
 	{
-		filesAfterEventOn(day);
+		Write(day);
 	}
-	std::set<std::string> files = filesAfterEventOn(TODAY);
-	EXPECT_EQ(files.size(), 32u);
-	files.erase(files.begin()); // its time is up with the next one
-	files.insert("events-" + service::DateText((TODAY + 365) * DAY).substr(0, 10) + ".jsonl");
-	EXPECT_EQ(filesAfterEventOn(TODAY + 365), files);
-	EXPECT_EQ(filesAfterEventOn(TODAY + 365), files) << "the backend has started anew";
-	EXPECT_EQ(filesAfterEventOn(TODAY), files);
-	// They go when it was no mistake.
-	filesAfterEventOn(TODAY + 365);
-	EXPECT_EQ(filesAfterEventOn(TODAY + 366).size(), 2u);
-	for (int month = 1; month < 5; ++month) // friends who meet now and then
+	EXPECT_EQ(countOfLastDays(27), 27);
+}
+
+TEST_F(EventLogTest, HalfALineOfAKilledBackendSpoilsNoOther)
+{
+	Write(TODAY);
+	Write(TODAY);
+	std::filesystem::resize_file(FileOf(TODAY), std::filesystem::file_size(FileOf(TODAY)) - 9);
+	Write(TODAY);
+	std::ifstream file(FileOf(TODAY));
+	std::string line;
+	int readable = 0;
+	while (std::getline(file, line))
 	{
-		EXPECT_LE(filesAfterEventOn(TODAY + 366 + month * 35).size(), 3u);
+		readable += service::Json::accept(line) ? 1 : 0;
 	}
+	EXPECT_EQ(readable, 2);
 }

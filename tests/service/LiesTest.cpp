@@ -223,10 +223,6 @@ TEST(LiesTest, NobodyFillsTheDisk)
 {
 	TestBackend backend;
 	const auto writer = backend.Login("writer");
-	const std::string old = backend.Folder() + "/events-2020-01-31.jsonl";
-	std::ofstream(old) << "{}";
-	std::ofstream(backend.Folder() + "/events-" +
-	              service::DateText(service::Clock::Now() - service::DAY).substr(0, 10) + ".jsonl");
 	const Json event = {{"EventName", "noise"}, {"Body", std::string(50'000, 'x')}};
 	int written = 0;
 	while (written < 100 && backend.Call(writer, "WritePlayerEvent", event).Status == 200)
@@ -235,7 +231,6 @@ TEST(LiesTest, NobodyFillsTheDisk)
 	}
 	EXPECT_EQ(written, 20); // a megabyte
 	EXPECT_EQ(backend.Call(backend.Login("other"), "WritePlayerEvent", event).Status, 200);
-	EXPECT_FALSE(std::filesystem::exists(old));
 	backend.Pass(service::DAY);
 	EXPECT_EQ(backend.Call(writer, "WritePlayerEvent", event).Status, 200);
 
