@@ -64,8 +64,8 @@ def furnish(level):
     level.put("Hall", furnishing.vault_gate, (0, 0, 3.85), plate=TASTE.wood, ring=BRASS, width=5.0, height=3.5, depth=0.3)
     for x in (-2.55, 2.55):
         level.solid((x, 1.8, 3.7), (2.1, 3.6, 0.4), "Metal")
-    for x in (-5, 5):
-        level.put("Hall", interiors.desk, (x, 0, 0), 180, solid=0.8, taste=TASTE, width=2.6, seed=x + 5, has_lamp=False)
+    for number, x in enumerate((-5, 5)):
+        level.put("Hall", interiors.desk, (x, 0, 0), 180, solid=0.8, taste=TASTE, width=2.6, seed=number, has_lamp=False)
     level.put("Hall", streets.railing, (0, 0, -1), length=3, solid=1.05, surface=BARS, color=INK)
     for yard, x, z in (("South", -6, -10), ("South", 7, -11), ("North", -3, 13), ("North", 3, 12.5), ("West", -14, 2), ("East", 15, 1)):
         level.put(yard, interiors.crate, (x, 0, z), x * 7 % 40, solid=1.3, size=1.3)
@@ -98,7 +98,7 @@ def scene(level):
     match.hints(((4, 1.6, 270), (-8, 5.6, 0)), ((-7, 3), (7, 3)))
     match.ambience("harbour")
     # Twelve starts a side: six for a round's beginning, behind a fence, and others for later.
-    corners = [(x, z) for x in (-15, 15) for z in (14, 17, 20)]
+    corners = [(x, z) for x in (-15, 15) for z in (17, 19, 21)]
     later = facing(FRONT_DOORS, *((x, -z) for x, z in corners)), facing(BACK_DOORS, *corners)
     match.respawn(First=(HEISTERS, POLICE), Second=later)
     match.fence("StreetFence", (-EDGE, -13), (EDGE, -13))

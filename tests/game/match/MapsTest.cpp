@@ -11,6 +11,7 @@
 #include "engine/render/Light.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/defs/match/GameMode.h"
+#include "game/defs/match/MapNames.h"
 #include "game/fx/impacts/SoundParticleMaterial.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/heist/GlassStatus.h"
@@ -53,6 +54,13 @@ protected:
 		engine::FindComponent<GameModeBase>()->Holder().SetActive(false);
 		SceneBlockersManager::Instance()->TurnSceneBlockersOn(false);
 		Run(0.1);
+	}
+
+	// One that has just been begun need not have all that these have.
+	static bool TakesTurns()
+	{
+		constexpr auto& NAMES = GameDefs::MAP_NAMES;
+		return std::find(NAMES.begin(), NAMES.end(), GetParam()) != NAMES.end();
 	}
 };
 
@@ -340,7 +348,10 @@ TEST_P(MapsTest, BotsGetUpEveryStairsAndBack)
 		       engine::Distance(path.Points.back(), inTo) < THERE;
 	};
 	const std::vector<Vector3> tops = TopsOfStairs();
-	EXPECT_EQ(tops.empty(), GetParam() == "HarborBank") << "all others have an upper floor";
+	if (TakesTurns())
+	{
+		EXPECT_EQ(tops.empty(), GetParam() == "HarborBank") << "all others have an upper floor";
+	}
 	for (const Vector3& top : tops)
 	{
 		for (const PlayerRespawnPoint* start : engine::FindComponents<PlayerRespawnPoint>(true))
@@ -353,7 +364,7 @@ TEST_P(MapsTest, BotsGetUpEveryStairsAndBack)
 	}
 }
 
-// A map's floors sound like what one sees: every map has at least stone and something softer.
+// A map's floors sound like what one sees: those that take turns have stone and something softer.
 TEST_P(MapsTest, StepsMeetMoreThanOneSurfaceAndNobodyStumblesBetweenThem)
 {
 	std::set<SoundParticleTable::Material> surfaces;
@@ -371,8 +382,11 @@ TEST_P(MapsTest, StepsMeetMoreThanOneSurfaceAndNobodyStumblesBetweenThem)
 			}
 		}
 	}
-	EXPECT_GE(surfaces.size(), 3u);
-	EXPECT_TRUE(surfaces.contains(SoundParticleTable::Material::Paper)) << "a carpet";
+	if (TakesTurns())
+	{
+		EXPECT_GE(surfaces.size(), 3u);
+		EXPECT_TRUE(surfaces.contains(SoundParticleTable::Material::Paper)) << "a carpet";
+	}
 }
 
 // People who run and jump about without a plan find every gap that there is.

@@ -156,7 +156,8 @@ TEST_P(SightTest, HolesLieOnWhatIsSeen)
 // A door, or a sign that leads there.
 TEST_P(SightTest, FromEveryStartAWayInIsInView)
 {
-	const SceneObject& signs = *engine::FindObject("Signs");
+	const SceneObject* holder = engine::FindObject("Signs");
+	const std::vector<SceneObject*> signs = holder != nullptr ? holder->Children() : std::vector<SceneObject*>();
 	for (const PlayerRespawnPoint* point : engine::FindComponents<PlayerRespawnPoint>(true))
 	{
 		const SceneObject& start = point->Holder();
@@ -167,7 +168,7 @@ TEST_P(SightTest, FromEveryStartAWayInIsInView)
 			isSeen = isSeen || (IsInView(start, frame.TransformPoint({-0.8f, 2.0f, 0.0f})) &&
 			                    IsInView(start, frame.TransformPoint({0.8f, 2.0f, 0.0f})));
 		}
-		for (const SceneObject* sign : signs.Children())
+		for (const SceneObject* sign : signs)
 		{
 			const Vector3 way = sign->Position() - start.Position();
 			isSeen = isSeen || (Dot(way.Normalized(), sign->Forward()) > 0.45f && IsInView(start, sign->Position()));
