@@ -1,7 +1,9 @@
 #include "tests/support/BackendProcess.h"
 #include "engine/core/Storage.h"
+#include "game/net/schema/Digest.h"
 #include "service/Server.h"
 #include "service/http/HttpServer.h"
+#include "service/storage/Schema.h"
 #include "tests/support/ChangedContent.h"
 #include "tests/support/HttpClient.h"
 #include "tests/support/TestBackend.h"
@@ -14,6 +16,7 @@
 #include <chrono>
 #include <filesystem>
 #include <fstream>
+#include <iterator>
 #include <thread>
 
 using service::Account;
@@ -201,19 +204,39 @@ TEST(BackendProcessTest, DataOfANewerProgramAreLeftAlone)
 	EXPECT_THROW(TestBackend{folder}, std::exception);
 }
 
+// Begins with the tables that the very first program made. Today's would hide a column that only new files get.
 TEST(BackendProcessTest, DataOfAnOlderProgramAreBroughtUpToDate)
 {
 	const std::string folder = NewFolder("older");
-	const std::string id = TestBackend(folder).Login("anna").Id;
+	std::filesystem::create_directories(folder);
 	sqlite3* database = nullptr;
 	ASSERT_EQ(sqlite3_open((folder + "/backend.sqlite").c_str(), &database), SQLITE_OK);
-	EXPECT_EQ(sqlite3_exec(database,
-	                       "DROP TABLE parties; DROP TABLE searches; DROP INDEX sessions_by_player;"
-	                       "PRAGMA user_version=1",
-	                       nullptr, nullptr, nullptr),
-	          SQLITE_OK);
+	for (const char* text :
+	     {service::SchemaUpgrades().front(), "INSERT INTO players (id, created, name, name_key, cash, gold)"
+	                                         "VALUES (7, 0, 'Anna', 'anna', 3, 4); PRAGMA user_version=1"})
+	{
+		EXPECT_EQ(sqlite3_exec(database, text, nullptr, nullptr, nullptr), SQLITE_OK) << sqlite3_errmsg(database);
+	}
 	sqlite3_close(database);
-	EXPECT_EQ(TestBackend(folder).Login("anna").Id, id);
+
+	TestBackend backend(folder);
+	const auto newcomer = backend.Login("boris");
+	const Json request = {{"PlayFabId", "0000000000000007"}};
+	EXPECT_EQ(backend.Call(newcomer, "GetPlayerProfile", request).Body["PlayerProfile"]["DisplayName"], "Anna");
+}
+
+TEST(BackendProcessTest, WhatHostsHaveRunNeverChanges)
+{
+	const char* const sums[] = {"e790903e6ae294bc", "302a4d1552c7b7b1", "f09de634ca601fdb"};
+	const std::span<const char* const> texts = service::SchemaUpgrades();
+	ASSERT_GE(texts.size(), std::size(sums));
+	for (std::size_t i = 0; i < std::size(sums); ++i)
+	{
+		Digest digest;
+		digest.Add(std::string_view(texts[i]));
+		EXPECT_EQ(digest.Text(), sums[i])
+		    << "text " << i << " in service/storage/Schema.cpp: a change of the tables is a new text at the end";
+	}
 }
 
 TEST(BackendProcessTest, ADamagedFileIsNoBackup)
