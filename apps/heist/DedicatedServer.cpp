@@ -154,6 +154,6 @@ int RunDedicatedServer(const Options& inOptions)
 
 int PrintNetHash(const Options&)
 {
-	std::puts(SchemaCatalogue::Hash().c_str());
+	std::puts(SchemaCatalogue::HashOfBuild().c_str());
 	return 0;
 }

@@ -1,49 +1,22 @@
 #include "game/net/schema/SchemaCatalogue.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/net/BitStream.h"
+#include "game/defs/abilities/AbilityType.h"
+#include "game/defs/characters/MaskDefs.h"
+#include "game/defs/characters/PlayerCharacter.h"
+#include "game/defs/items/ArmorDefs.h"
+#include "game/defs/weapons/WeaponDefs.h"
 #include "game/net/TokenRegister.h"
+#include "game/net/schema/Digest.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/net/schema/NetSessionInternal_User.h"
 #include "game/net/schema/NetTemplates.h"
-
-#include <cstdint>
-#include <cstdio>
-#include <string_view>
+#include "game/net/schema/TokenForm.h"
+#include "game/net/schema/WorldForm.h"
 
 namespace
 {
-
-// 64-bit FNV-1a: stands for a difference, not for a secret.
-class Digest
-{
-public:
-	void Add(const void* inBytes, std::size_t inSize)
-	{
-		const auto* bytes = static_cast<const unsigned char*>(inBytes);
-		for (std::size_t i = 0; i < inSize; ++i)
-		{
-			m_Value = (m_Value ^ bytes[i]) * 0x100000001B3u;
-		}
-	}
-	void Add(std::string_view inText)
-	{
-		Add(inText.data(), inText.size());
-		Add(0);
-	}
-	template <class Number>
-	requires std::is_arithmetic_v<Number> || std::is_enum_v<Number>
-	void Add(Number inNumber) { Add(&inNumber, sizeof(inNumber)); }
-
-	std::string Text() const
-	{
-		char text[17];
-		std::snprintf(text, sizeof(text), "%016llx", static_cast<unsigned long long>(m_Value));
-		return text;
-	}
-
-private:
-	std::uint64_t m_Value = 0xCBF29CE484222325u;
-};
 
 void Add(Digest& outDigest, const engine::FloatCompression& inCompression)
 {
@@ -74,6 +47,16 @@ void Add(Digest& outDigest, const engine::NetType& inType)
 	}
 }
 
+// Whoever does not know a thing's number shows nothing in its place.
+template <class Thing>
+void AddMembers(Digest& outDigest)
+{
+	engine::ForEachEnumerator<Thing>([&](Thing inMember, std::string_view inName) {
+		outDigest.Add(inMember);
+		outDigest.Add(inName);
+	});
+}
+
 } // namespace
 
 std::string SchemaCatalogue::Hash()
@@ -90,6 +73,8 @@ std::string SchemaCatalogue::Hash()
 		token.Make()->Write(packet);
 		digest.Add(packet.BitCount());
 		digest.Add(packet.Bytes().data(), packet.Bytes().size());
+		const std::vector<std::uint8_t> form = FormOfToken(token.Make);
+		digest.Add(form.data(), form.size());
 	}
 	for (const NetTemplates::Entry& entry : NetTemplates::All())
 	{
@@ -101,7 +86,17 @@ std::string SchemaCatalogue::Hash()
 		digest.Add(NetScenes_Internal::GetSceneIndex(scene));
 		digest.Add(scene);
 	}
+	AddMembers<WeaponDefs::WeaponID>(digest);
+	AddMembers<PlayerDefs::PlayerCharacter>(digest);
+	AddMembers<ArmorDefs::ArmorID>(digest);
+	AddMembers<MaskDefs::MaskID>(digest);
+	AddMembers<AbilityType>(digest);
 	return digest.Text();
+}
+
+std::string SchemaCatalogue::HashOfBuild()
+{
+	return Hash() + WorldForm::Hash();
 }
 
 std::string SchemaCatalogue::Text()

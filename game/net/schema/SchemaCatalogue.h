@@ -2,7 +2,8 @@
 
 #include <string>
 
-// Everything on which both ends of a connection must agree: message types, tokens, entity templates, scenes.
+// Everything on which both ends of a connection must agree: message types, tokens, entity templates, scenes, and what
+// people carry.
 class SchemaCatalogue
 {
 public:
@@ -10,4 +11,6 @@ public:
 	static std::string Text();
 	// 16 hexadecimal digits that differ as soon as any of it does.
 	static std::string Hash();
+	// The same, and behind it the `WorldForm` of the data: what the build writes into the resource "NetHash".
+	static std::string HashOfBuild();
 };

@@ -2,6 +2,7 @@
 #include "engine/net/BitStream.h"
 #include "engine/net/Network.h"
 #include "game/net/TokenRegister.h"
+#include "game/net/schema/TokenForm.h"
 #include "game/net/schema/tokens/AbilityToken.h"
 #include "game/net/schema/tokens/ChosenBuildToken.h"
 #include "game/net/schema/tokens/DeveloperMenuToken.h"
@@ -236,6 +237,42 @@ TEST_F(TokensTest, ListsArriveWhole)
 	EXPECT_EQ(metrics->m_StringList, (std::vector<std::string>{"a", ""}));
 	EXPECT_EQ(metrics->m_IntList, std::vector{-1});
 	EXPECT_TRUE(metrics->m_FloatList.empty());
+}
+
+// So the build's hash changes with what the lists hold.
+TEST_F(TokensTest, FormsHaveSomethingInEveryList)
+{
+	for (const TokenRegister::TokenClass& token : TokenRegister::Classes())
+	{
+		EXPECT_FALSE(FormOfToken(token.Make).empty()) << token.Class.name() << " must take zeros";
+	}
+	const auto fill = [](engine::ProtocolToken& outToken, const std::vector<std::uint8_t>& inForm) {
+		BitReader reader(inForm);
+		outToken.Read(reader);
+	};
+	const auto formOf = []<class Token>(const Token&) {
+		return FormOfToken([]() -> std::shared_ptr<engine::ProtocolToken> { return std::make_shared<Token>(); });
+	};
+
+	MatchStatsToken stats;
+	fill(stats, formOf(stats));
+	ASSERT_EQ(stats.GameStats.size(), 1u);
+	EXPECT_EQ(stats.GameStats[0].m_SafesScore.size(), 1u);
+	EXPECT_EQ(stats.m_AchievementList.size(), 1u);
+
+	MostValuablePlayerToken best;
+	fill(best, formOf(best));
+	ASSERT_EQ(best.m_CharacterBuilds.size(), 1u);
+	EXPECT_EQ(best.m_CharacterBuilds[0].m_AchievementList.size(), 1u);
+	EXPECT_EQ(best.m_CharacterBuilds[0].m_Build.back().size(), 1u);
+
+	MetricsCommonToken metrics;
+	fill(metrics, formOf(metrics));
+	EXPECT_EQ(metrics.m_StringList.size() * metrics.m_IntList.size() * metrics.m_FloatList.size(), 1u);
+
+	ProjectileStateToken projectile;
+	fill(projectile, formOf(projectile));
+	EXPECT_TRUE(projectile.ContainsDamage && projectile.ContainsForce && projectile.ContainsOwner);
 }
 
 // Whatever a stranger sends ends in a token or in a PacketError, at a price that follows the size of his packet.
