@@ -1,4 +1,6 @@
+#include "engine/core/Resources.h"
 #include "engine/core/Storage.h"
+#include "game/net/schema/SchemaCatalogue.h"
 #include "service/storage/Database.h"
 #include "tests/apps/heist/RunHeist.h"
 #include "tests/support/BackendProcess.h"
@@ -34,6 +36,36 @@ TEST(HostsMistakesTest, AServerThatCannotDoAsToldSaysWhyAndEnds)
 		const Outcome outcome = RunHeist("--server " + std::string(options));
 		EXPECT_EQ(outcome.Status, 2) << options;
 		EXPECT_THAT(outcome.Output, HasSubstr(reason));
+	}
+}
+
+// No copy writes over a program that runs, and the old one would let in those who have the new one.
+TEST(HostsMistakesTest, AServerBesideDataOfAnotherBuildSaysSoAndEnds)
+{
+	namespace fs = std::filesystem;
+	const fs::path folder = fs::absolute(engine::Storage::Folder()) / "installed";
+	fs::create_directories(folder / "data");
+	fs::copy_file(fs::read_symlink("/proc/self/exe").parent_path() / "heist", folder / "heist");
+	for (const fs::directory_entry& entry : fs::directory_iterator(fs::absolute(engine::Resources::DataFolder())))
+	{
+		if (entry.path().filename() != "NetHash.txt")
+		{
+			fs::create_symlink(entry.path(), folder / "data" / entry.path().filename());
+		}
+	}
+	const std::string anotherMistake = "--map does not know 'Nowhere'";
+	const std::pair<std::string, std::string> cases[] = {
+	    {"0123456789abcdef0123456789abcdef", "The program and its data are of different builds"},
+	    {SchemaCatalogue::HashOfBuild(), anotherMistake},
+	    {SchemaCatalogue::Hash() + "of changed maps", anotherMistake},
+	    {"", anotherMistake},
+	};
+	for (const auto& [build, reason] : cases)
+	{
+		std::ofstream(folder / "data/NetHash.txt") << build << '\n';
+		const Outcome outcome = RunHeist("--server --port 0 --map Nowhere", 20, (folder / "heist").string());
+		EXPECT_EQ(outcome.Status, 2) << build;
+		EXPECT_THAT(outcome.Output, HasSubstr(reason)) << build;
 	}
 }
 
