@@ -112,7 +112,8 @@ void WeaponAnimatorBase::SetWantRun(bool inWants)
 
 void WeaponAnimatorBase::SetHolsterWeapon(bool inIsPutAway)
 {
-	if (CanAct())
+	// It comes up again also during a gesture: whoever dies before the gun is away goes on with it in his next life.
+	if (inIsPutAway ? CanAct() : IsUsedOriginalAnimator())
 	{
 		SetParameter(ParametersID::ID_HOLSTER, inIsPutAway);
 	}

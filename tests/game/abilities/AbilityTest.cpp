@@ -134,6 +134,25 @@ TEST_F(AbilityTest, DeathInTheMiddleOfAUseLocksNothing)
 	}
 }
 
+TEST_F(AbilityTest, AGunThatWasHalfAwayWhenItsOwnerMadeAGestureAndDiedFiresInHisNextLife)
+{
+	m_Scene.Others = {WeaponID::Glock};
+	Spawn(AbilityType::AmmoDrop);
+	m_Scene.Input.Press(engine::KeyCode::Digit2, 0.1);
+	RunSeconds(0.2);
+	ASSERT_TRUE(Ability()->Execute());
+	RunSeconds(0.1);
+	Status().DoDamage(1000.0f, DestructionDefs::DamageType::Script, nullptr);
+	RunSeconds(5.0);
+	Status().Restart();
+	RunSeconds(2.0);
+	ASSERT_EQ(m_Scene.Weapon()->m_WeaponID, WeaponID::M16);
+	const int rounds = m_Scene.Weapon()->WeaponItem()->AmmoCount();
+	m_Scene.Input.Press(engine::KeyCode::MouseLeft, 0.3);
+	RunSeconds(0.5);
+	EXPECT_LT(m_Scene.Weapon()->WeaponItem()->AmmoCount(), rounds);
+}
+
 TEST_F(AbilityTest, EachUseHasItsGestureAlsoAfterAChangeOfGunInTheLastOne)
 {
 	m_Scene.Others = {WeaponID::Glock};
