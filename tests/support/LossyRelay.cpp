@@ -71,7 +71,8 @@ void LossyRelay::Carry(int inSocket, std::uint16_t inServerPort) const
 
 	double now = 0.0;
 	const auto send = [&](int inThrough, const sockaddr_in& inTo, std::vector<char> inBytes) {
-		const int copies = chance(random) < Loss ? 0 : chance(random) < Doubled ? 2 : 1;
+		const bool isLost = chance(random) < Loss || (IsCut && IsCut());
+		const int copies = isLost ? 0 : chance(random) < Doubled ? 2 : 1;
 		for (int i = 0; i < copies; ++i)
 		{
 			const double due = now + Delay + Jitter * chance(random);

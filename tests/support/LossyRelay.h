@@ -3,6 +3,7 @@
 #include "engine/net/EndPoint.h"
 
 #include <cstdint>
+#include <functional>
 
 // A bad line between a server and its clients, for a helper of processes that run side by side: clients connect to the
 // relay's port, and what flows either way gets late, lost, doubled and out of order.
@@ -14,6 +15,7 @@ struct LossyRelay
 	double Doubled = 0.0;
 	double Break = 0.0; // seconds without any line to the server, every six
 	std::uint32_t Seed = 1;
+	std::function<bool()> IsCut = nullptr; // while it is, nothing gets through
 
 	// Never comes back. Tells its port through the callback.
 	template <class Tell>

@@ -120,7 +120,7 @@ void ControllerMove::Update(float inDeltaTime)
 
 void ControllerMove::UpdateInternal(float inDeltaTime, const Vector2& inInput, const Vector3& inExtraVelocity)
 {
-	if (m_InputState.m_IsJumpKeyDown && m_InputState.m_IsJumpKeyUp && m_ExecuteState.m_IsGrounded)
+	if (IsAboutToJump())
 	{
 		m_GatheredVelocity.Y = m_MovingParameters.m_JumpForce;
 	}

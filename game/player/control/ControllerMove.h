@@ -71,6 +71,11 @@ public:
 	// Metres a second that the legs make at most now.
 	float GetMoveSpeed() const;
 	bool IsSprintActive() const { return m_IsSprintActive; }
+	// With the next step.
+	bool IsAboutToJump() const
+	{
+		return m_InputState.m_IsJumpKeyDown && m_InputState.m_IsJumpKeyUp && m_ExecuteState.m_IsGrounded;
+	}
 	const ExecuteState& State() const { return m_ExecuteState; }
 	// Whether something stood in the way of the last step.
 	bool IsHindered() const { return m_IsHindered; }

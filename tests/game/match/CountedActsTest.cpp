@@ -9,6 +9,7 @@
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/player/hands/WeaponController.h"
 #include "game/player/hands/WeaponSelector.h"
+#include "tests/support/LossyRelay.h"
 #include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
 
@@ -17,6 +18,7 @@
 #include <array>
 #include <cmath>
 #include <memory>
+#include <span>
 #include <utility>
 
 using engine::KeyCode;
@@ -30,17 +32,21 @@ namespace
 struct Act
 {
 	const char* Name;
-	KeyCode Hand; // takes the weapon
-	KeyCode Key;  // does it
-	double Held;  // seconds
-	int Rounds;   // in the magazine each time
+	KeyCode Hand;     // takes the weapon
+	KeyCode Key;      // does it
+	double Held;      // seconds
+	int Rounds;       // in the magazine each time
+	double Cut = 0.0; // so long after its beginning her line halts for a while; 0: never
 };
 constexpr Act ACTS[] = {{"jumps", KeyCode::Digit1, KeyCode::Space, 0.1, 9},
                         {"shots of a rifle", KeyCode::Digit1, KeyCode::MouseLeft, 0.06, 9},
                         {"last rounds of a rifle", KeyCode::Digit1, KeyCode::MouseLeft, 0.06, 1},
                         {"shots of a pistol", KeyCode::Digit2, KeyCode::MouseLeft, 0.06, 9},
                         {"last rounds of a pistol", KeyCode::Digit2, KeyCode::MouseLeft, 0.3, 1}};
+constexpr Act ACTS_BEFORE_A_HALT[] = {{"jumps", KeyCode::Digit1, KeyCode::Space, 0.1, 9, 0.1},
+                                      {"shots of a pistol", KeyCode::Digit2, KeyCode::MouseLeft, 0.06, 9, 0.1}};
 constexpr int TIMES = 3;
+constexpr double HALT = 1.5; // seconds
 
 // None where nobody fires it, and while the hands are empty.
 WeaponItem* WeaponOfAnna()
@@ -126,9 +132,9 @@ void StandBy(Board& outBoard)
 	EXPECT_TRUE(RunFramesUntil(count, 200.0));
 }
 
-void Play(Board& outBoard)
+void Play(Board& outBoard, std::span<const Act> inActs, const std::string& inPortKey = "port")
 {
-	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
+	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", inPortKey);
 	const auto isArmed = [&] {
 		return outBoard.Has("placed") && client.Body() != nullptr && WeaponOfAnna() != nullptr;
 	};
@@ -137,18 +143,26 @@ void Play(Board& outBoard)
 	Witness witness(outBoard, "Anna");
 	witness.Listen();
 	const PlayerGameData& data = *client.Body()->GetComponent<PlayerGameData>();
-	const auto press = [&](KeyCode inKey, double inSeconds, double inPause) {
-		const double release = engine::Time::Now() + inSeconds;
+	const auto press = [&](KeyCode inKey, double inSeconds, double inPause, double inCut = 0.0) {
+		const double start = engine::Time::Now();
+		const double end = inSeconds + inPause + (inCut > 0.0 ? HALT : 0.0);
+		bool isCut = false;
 		client.Hold(inKey);
 		const auto isOver = [&] {
+			const double passed = engine::Time::Now() - start;
 			witness.LookAfterFrame();
-			client.Set(inKey, engine::Time::Now() < release);
-			return engine::Time::Now() > release + inPause && !data.IsReloading();
+			client.Set(inKey, passed < inSeconds);
+			const bool wasCut = std::exchange(isCut, inCut > 0.0 && passed > inCut && passed < inCut + HALT);
+			if (isCut != wasCut)
+			{
+				outBoard.Write("cut", isCut);
+			}
+			return passed > end && !data.IsReloading();
 		};
 		EXPECT_TRUE(RunFramesUntil(isOver, 10.0));
 	};
 	constexpr std::array PEERS{"Anna", "server", "Boris"};
-	for (const Act& act : ACTS)
+	for (const Act& act : inActs)
 	{
 		press(act.Hand, 0.1, 1.2);
 		std::array<double, PEERS.size()> before{};
@@ -161,7 +175,7 @@ void Play(Board& outBoard)
 			WeaponOfAnna()->SetAmmoCount(act.Rounds);
 			outBoard.Write("rounds", act.Rounds);
 			RunFrames(0.2);
-			press(act.Key, act.Held, 0.7);
+			press(act.Key, act.Held, 0.7, act.Cut);
 		}
 		for (std::size_t i = 0; i < PEERS.size(); ++i)
 		{
@@ -182,7 +196,25 @@ TEST_P(CountedActsTest, OnceIsOnceForEverybody)
 	processes.Add("Boris", StandBy);
 	processes.Add("Anna", [](Board& outBoard) {
 		SetPicturesPerSecond(GetParam());
-		Play(outBoard);
+		Play(outBoard, ACTS);
+	});
+	processes.Run();
+}
+
+// Until it brings the next command, the last one must not make her act again.
+TEST_P(CountedActsTest, OnceIsOnceWhereALineHaltsRightAfterwards)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", CountOnServer);
+	processes.AddHelper("relay", [](Board& outBoard) {
+		const int port = std::stoi(outBoard.WaitFor("port"));
+		LossyRelay{.IsCut = [&] { return outBoard.Has("cut") && outBoard.ReadNumber("cut") > 0.0; }}.Run(
+		    static_cast<std::uint16_t>(port), [&](int inPort) { outBoard.Write("relay", inPort); });
+	});
+	processes.Add("Boris", StandBy);
+	processes.Add("Anna", [](Board& outBoard) {
+		SetPicturesPerSecond(GetParam());
+		Play(outBoard, ACTS_BEFORE_A_HALT, "relay");
 	});
 	processes.Run();
 }

@@ -37,6 +37,8 @@ constexpr double MOST_SECONDS_TO_MOVE = 0.25;
 constexpr float SAME_RESET2 = 0.01f;
 constexpr double RESET_PAUSE = 0.2;
 constexpr double PLACEMENT_SECONDS = 1.0;
+// Longer than the commands of one press tell of it. Whoever jumps again presses for some of them later than that.
+constexpr float LONGEST_JUMP_KEY = 0.25f;
 
 // On the ground; whoever falls is as fast as he is.
 Vector3 Shorten(const Vector3& inVelocity, float inFastest)
@@ -102,11 +104,12 @@ ResetState NetPlayerMovement::Execute(const IB_PlayerMoveCommandInput& inInput, 
 	const bool isFarOff = IsFarOff(offset, inFrame);
 	ControllerMove& move = *m_Owner.Body().Controller->ControllerMove();
 	move.m_InputState.m_IsJumpKeyDown = inInput.Jump();
+	move.m_InputState.m_IsJumpKeyUp = inInput.TimeStamp() >= m_JumpKeyEnd;
 	move.m_InputState.m_IsCrouchKeyDown = inInput.Crouch();
 	if (isFarOff)
 	{
 		Stop();
-		move.UpdateInternal(STEP, {}, {});
+		Step(STEP, {}, {});
 		return offset.SquaredLength() > RESPAWN_THRESHOLD2 ? ResetState::PositionAndRotation : ResetState::Position;
 	}
 	if (!CanBeLifted(offset, m_LastClientPosition))
@@ -228,7 +231,7 @@ void NetPlayerMovement::HandleUpdate()
 		Vector3& offset = m_InputHolder.m_ControllerDirection;
 		const bool isHindered = move->IsHindered();
 		const Vector3 pull = Shorten(isHindered ? PullHindered(offset) : offset, (m_WayToMakeUp - step) / delta);
-		move->UpdateInternal(delta, isBehind ? m_InputHolder.m_InputVector : engine::Vector2(), pull);
+		Step(delta, isBehind ? m_InputHolder.m_InputVector : engine::Vector2(), pull);
 		if (isHindered)
 		{
 			offset -= Vector3(pull.X, 0.0f, pull.Z) * delta;
@@ -239,6 +242,19 @@ void NetPlayerMovement::HandleUpdate()
 	if (ControllerLook* look = body.Controller->ControllerLook())
 	{
 		look->ApplyYawPitchToTransforms(m_InputHolder.m_Yaw, m_InputHolder.m_Pitch);
+	}
+}
+
+// Where the next command is late, he lands with the key still down.
+void NetPlayerMovement::Step(float inDelta, const engine::Vector2& inInput, const Vector3& inPull)
+{
+	ControllerMove& move = *m_Owner.Body().Controller->ControllerMove();
+	const bool jumps = move.IsAboutToJump();
+	move.UpdateInternal(inDelta, inInput, inPull);
+	if (jumps)
+	{
+		m_JumpKeyEnd = m_ClientTimeStamp + LONGEST_JUMP_KEY;
+		move.m_InputState.m_IsJumpKeyUp = false;
 	}
 }
 

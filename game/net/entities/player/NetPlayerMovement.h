@@ -30,6 +30,7 @@ enum class PutBackRule : int;
 // 8. It goes on for as long as its client has lived through, and a quarter of a second.
 // 9. It is pulled to where its client has it, and harder where something is in its way.
 // 10. With all this help nobody gets on faster than 1.25 times his legs; what they could have done is saved up to 3 m.
+// 11. A press of the jump key is one jump, however long the next command takes.
 //
 // The log names the rule by which somebody is put back.
 class NetPlayerMovement
@@ -66,11 +67,13 @@ private:
 	bool IsFarOff(const engine::Vector3& inOffset, int inFrame);
 	void LogPutBack(PutBackRule inRule, const engine::Vector3& inOffset);
 	void FollowClock(float inTimeStamp);
+	void Step(float inDelta, const engine::Vector2& inInput, const engine::Vector3& inPull);
 
 	NetPlayerState& m_Owner;
 	InputHolder m_InputHolder;
 	double m_SecondsToMove = 0.0;   // that the client has lived through, and the body has not
 	float m_ClientTimeStamp = 0.0f; // of the last command
+	float m_JumpKeyEnd = 0.0f;      // until then, by the client's clock, it tells of a press that has made him jump
 	float m_WayToMakeUp = 0.0f;     // metres that his legs could have carried the body farther
 	std::unique_ptr<RunCheatWatcher> m_RunCheatWatcher;
 

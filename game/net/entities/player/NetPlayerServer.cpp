@@ -42,6 +42,8 @@ namespace
 
 constexpr double SECONDS_FOR_FIRST_COMMAND = 10.0;
 constexpr double SECONDS_FOR_COMMAND = 1.0;
+// Two lost packets in a row break no burst. A little later a pistol would go off again.
+constexpr double SECONDS_OF_TRIGGER = 6.5 * engine::Time::SERVER_FRAME;
 constexpr double SECONDS_AFTER_LOST_CONTROL = 2.0;
 constexpr double MOST_SECONDS_TO_ANSWER = 16.0;
 constexpr double SECONDS_WITHOUT_CONTROL = 1.0;
@@ -195,6 +197,7 @@ void NetPlayerServer::Execute(B_PlayerMoveCommand& outCommand)
 	}
 	data.SetIsUsing(input.Using());
 	m_ExecutedCommandOwnerTimeStamp = engine::Time::Now() + SECONDS_FOR_COMMAND;
+	m_TriggerEnd = engine::Time::Now() + SECONDS_OF_TRIGGER;
 	m_SecondsToAnswer = SECONDS_AFTER_LOST_CONTROL;
 }
 
@@ -388,6 +391,12 @@ void NetPlayerServer::PublishState()
 
 void NetPlayerServer::WatchCommands()
 {
+	WeaponController* weapon = Body().Weapon.WeaponController();
+	// Or everybody would hear him fire until he is back.
+	if (weapon != nullptr && engine::Time::Now() > m_TriggerEnd)
+	{
+		weapon->SetIsHoldingFire(false);
+	}
 	if (m_Owner.IsPlayerLoaded() && engine::Time::Now() > m_ExecutedCommandOwnerTimeStamp)
 	{
 		m_Owner.StartTask(ResetControl());

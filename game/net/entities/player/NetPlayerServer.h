@@ -103,6 +103,7 @@ private:
 	double m_ResurrectionTimestamp = 0.0;
 	double m_ExecutedCommandOwnerTimeStamp; // until when the next command must have come
 	double m_SecondsToAnswer;               // after he got control back
+	double m_TriggerEnd = 0.0;              // until then he holds it as his last command says
 	int m_ReloadHoldTaskID = 0;
 	WeaponDefs::WeaponID m_CommandedWeapon = WeaponDefs::WeaponID::Hands; // none yet
 	double m_CommandedTimeStamp = 0.0;
