@@ -48,10 +48,15 @@ bool IsOwnDeath(const PersonalMessageHolder& inMessage)
 }
 
 // The player's own death is told at greater length until he comes back, and would seem to be a second one afterwards.
+bool EndsWithReturn(const PersonalMessageHolder& inMessage)
+{
+	return IsOwnDeath(inMessage) && inMessage.SecondsOfRespawn > HIDING_SECONDS;
+}
+
 double SecondsToStand(const PersonalMessageHolder& inMessage)
 {
-	const double inTime = static_cast<double>(inMessage.SecondsOfRespawn) - HIDING_SECONDS;
-	return IsOwnDeath(inMessage) && inTime > 0.0 ? std::min(inTime, NOTIFICATION_SECONDS) : NOTIFICATION_SECONDS;
+	return EndsWithReturn(inMessage) ? std::min(inMessage.SecondsOfRespawn - HIDING_SECONDS, NOTIFICATION_SECONDS)
+	                                 : NOTIFICATION_SECONDS;
 }
 
 } // namespace
@@ -218,8 +223,13 @@ void MessageBlockHUD::PersonalMessageReceived(const PersonalMessageHolder& inMes
 
 engine::Task MessageBlockHUD::RepeatLater(PersonalMessageHolder inMessage, double inSeconds)
 {
+	const bool endsWithReturn = EndsWithReturn(inMessage);
 	co_await engine::Seconds(inSeconds);
-	PersonalMessageReceived(inMessage);
+	inMessage.SecondsOfRespawn -= static_cast<float>(inSeconds);
+	if (!endsWithReturn || EndsWithReturn(inMessage))
+	{
+		PersonalMessageReceived(inMessage);
+	}
 }
 
 engine::Task MessageBlockHUD::ShowPersonalMessage(PersonalMessageHolder inMessage, int inTaskID)

@@ -128,10 +128,23 @@ TEST_F(KillFeedHUDTest, NoNameStandsBesideTheFaceOfTheOneBefore)
 
 TEST_F(KillFeedHUDTest, WhoComesBackIsNotToldOfHisDeathAgain)
 {
-	for (const auto& [name, isVictim, isToldLonger] :
-	     {std::tuple{"Boris", false, false}, {"Boris", true, true}, {MessageManager::YOURSELF, true, false}})
+	struct Case
+	{
+		const char* Name;
+		bool IsVictim;
+		bool HasJustKilled; // and is told of that first
+		bool IsToldLonger;
+	};
+	for (const auto& [name, isVictim, hasJustKilled, isToldLonger] :
+	     {Case{"Boris", false, false, false}, Case{"Boris", false, true, false}, Case{"Boris", true, false, true},
+	      Case{"Boris", true, true, true}, Case{MessageManager::YOURSELF, true, false, false}})
 	{
 		RunSeconds(4.0);
+		if (hasJustKilled)
+		{
+			TellPersonally("Carla", true);
+			RunSeconds(1.0);
+		}
 		TellPersonally(name, isVictim, 5.0f);
 		RunSeconds(3.5);
 		EXPECT_TRUE(UiManager::IsVisible("Notification"));
