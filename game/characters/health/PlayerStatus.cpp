@@ -188,16 +188,18 @@ void PlayerStatus::Restart()
 	SetStamina(m_MaximumStamina);
 	SetPower(m_MaximumPower);
 	HumanStatus::Restart();
-	SpareInTutorial();
 	BlockInput(false);
 }
 
-void PlayerStatus::SpareInTutorial()
+// Nobody harms a learner in his lesson, whatever protection begins and ends.
+float PlayerStatus::RemoveShield(float inDamage)
 {
-	if (GameDefs::GameMode::IsTutorial())
-	{
-		m_RemoveHPSPWhenDamaged = false;
-	}
+	return GameDefs::GameMode::IsTutorial() ? 0.0f : HumanStatus::RemoveShield(inDamage);
+}
+
+float PlayerStatus::RemoveHealth(float inDamage)
+{
+	return GameDefs::GameMode::IsTutorial() ? ActualHP() : HumanStatus::RemoveHealth(inDamage);
 }
 
 engine::Task PlayerStatus::DoInvincibility()
@@ -205,7 +207,6 @@ engine::Task PlayerStatus::DoInvincibility()
 	m_RemoveHPSPWhenDamaged = false;
 	co_await engine::Seconds(1.0);
 	m_RemoveHPSPWhenDamaged = true;
-	SpareInTutorial();
 }
 
 void PlayerStatus::HandleOwnDestruction(float, DamageType, const HitInfo*)

@@ -49,6 +49,8 @@ public:
 	// Nothing hurts for a second.
 	engine::Task DoInvincibility();
 
+	float RemoveShield(float inDamage) override;
+	float RemoveHealth(float inDamage) override;
 	void Restart() override;
 
 	static void Describe(engine::TypeDescription& outType);
@@ -65,7 +67,6 @@ private:
 	void RegenerateAll(float inSeconds);
 	void BlockInput(bool inBlock);
 	void HandleOwnDestruction(float inRemainingHP, DamageType inType, const HitInfo* inHit);
-	void SpareInTutorial();
 
 	float m_Stamina = 100.0f;
 	float m_Power = 100.0f;

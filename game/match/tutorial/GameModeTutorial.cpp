@@ -71,7 +71,8 @@ constexpr Reminder REMINDERS[] = {
     {Step::Scene1Drill, Message::MoveNearSafeHeister, 15.0, 2.0, UsesTheSafe},
     {Step::Scene2SecondCop, Message::ShootButton, 15.0, 6.0, AtTheSafe | KnowsHowToFire},
     {Step::Scene3RoundTwo, Message::MoveNearSafeCop, 15.0, 2.0, UsesTheSafe},
-    {Step::Scene4Heister, Message::ShootButton, 15.0, 6.0, AtTheSafe | KnowsHowToFire},
+    // Whoever has just jammed the drill has fired before and stands there: either would silence this one for ever.
+    {Step::Scene4Heister, Message::ShootButton, 15.0, 6.0, NotBusy},
 };
 // Once the vault is open only the opponent keeps the lesson from going on.
 constexpr Reminder OPPONENT_IS_LEFT{Step::Scene2SecondCop, Message::ShootButton, 4.0, 6.0, NotBusy};

@@ -205,6 +205,42 @@ TEST_F(OtherModesTest, ALessonNamesTheOpponentWhoAloneIsLeft)
 	            HasSubstr("The vault is open"));
 }
 
+// He has jammed the drill, and guards it where nobody passes.
+TEST_F(OtherModesTest, ALessonRemindsWhoeverWaitsForItsLastOpponent)
+{
+	using Message = GameModeTutorial::Message;
+	ASSERT_NO_FATAL_FAILURE(StartLesson());
+	engine::SceneObject& learner = *ClientManager::Clients().front()->m_PlayerSceneObject;
+	learner.SetPosition(Mode().ChosenDrills().at(0)->Holder().Position() + Vector3(2.6f, 0.0f, 0.0f));
+	Lesson().SetTutorialState(GameModeTutorial::TutorialModeState::Scene4Heister);
+	Lesson().ExpectAnswerTo(Message::DefendSafe);
+	Lesson().HandleAnswer(Message::DefendSafe);
+	auto& data = *learner.GetComponentInChildren<PlayerGameData>();
+	data.SetIsShooting(true);
+	Run(10.0);
+	data.SetIsShooting(false);
+	Run(14.0);
+	EXPECT_FALSE(WasHinted(Message::ShootButton));
+	Run(2.0);
+	EXPECT_TRUE(WasHinted(Message::ShootButton));
+}
+
+TEST_F(OtherModesTest, NobodyHarmsALearnerEvenAfterHeFellIntoTheSea)
+{
+	ASSERT_NO_FATAL_FAILURE(StartLesson());
+	auto& learner = *ClientManager::Clients().front()->m_PlayerSceneObject->GetComponent<HumanStatus>();
+	for (const char* life : {"first", "second"})
+	{
+		Run(10.0); // longer than anybody is protected who comes back to life
+		ASSERT_FALSE(learner.IsDeath()) << life;
+		const float health = learner.ActualHP();
+		learner.DoDamage(5000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
+		EXPECT_EQ(learner.ActualHP(), health) << life;
+		learner.ForceDeath(-1.0f, DestructionDefs::DamageType::Script, nullptr);
+		EXPECT_TRUE(learner.IsDeath()) << life;
+	}
+}
+
 TEST_F(OtherModesTest, ALessonGivesWhoeverHitsHisOpponentMoreTime)
 {
 	using Message = GameModeTutorial::Message;
