@@ -10,10 +10,15 @@ void ElementNamesHUD::Hide(std::string_view inName, const engine::Component* inI
 	engine::UiManager::Hide(inName, inInside == nullptr || !inInside->Holder().IsActive());
 }
 
+bool ElementNamesHUD::IsChoosing()
+{
+	return engine::UiManager::IsVisible(SelectCharacter) || engine::UiManager::IsVisible(SelectCharacter2);
+}
+
 void ElementNamesHUD::ShowInRound(std::string_view inName)
 {
 	const GameModeBase* mode = GameManager::CurrentGameMode();
-	if (mode == nullptr || mode->IsRound())
+	if ((mode == nullptr || mode->IsRound()) && !IsChoosing())
 	{
 		engine::UiManager::Show(inName);
 	}

@@ -37,6 +37,8 @@ struct ElementNamesHUD
 	// With its animation when the component, which stands in it, is on the screen. Otherwise at once: nobody would see
 	// the animation, and the element would appear again with whatever stands above it.
 	static void Hide(std::string_view inName, const engine::Component* inInside);
-	// Unless the round is over: a message from its last moment would lie over the results.
+	// Whether the player chooses a character. Whoever comes late does so while the others play.
+	static bool IsChoosing();
+	// Unless the round is over, or has yet to begin for him: the message would lie over the results, or the characters.
 	static void ShowInRound(std::string_view inName);
 };

@@ -4,7 +4,6 @@
 #include "engine/core/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/UiManager.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/ColorDefs.h"
@@ -125,10 +124,8 @@ void BulletHitHUD::OnBulletHit(WeaponDefs::WeaponID, bool inIsCritical)
 
 void OnlyInPlayHUD::HandleUpdate()
 {
-	const bool isChoosing = engine::UiManager::IsVisible(ElementNamesHUD::SelectCharacter) ||
-	                        engine::UiManager::IsVisible(ElementNamesHUD::SelectCharacter2);
-	const bool isSeen =
-	    !isChoosing && !PlayerGameData::IsCurrentClientDead() && CameraProfileManagerBase::IsPlayersView();
+	const bool isSeen = !ElementNamesHUD::IsChoosing() && !PlayerGameData::IsCurrentClientDead() &&
+	                    CameraProfileManagerBase::IsPlayersView();
 	GetComponent<engine::CanvasGroup>()->SetAlpha(isSeen ? 1.0f : 0.0f);
 }
 

@@ -44,6 +44,7 @@
 #include "game/hud/round/RespawnerHUD.h"
 #include "game/hud/status/AbilityHUD.h"
 #include "game/hud/status/AmmunitionTexts.h"
+#include "game/hud/status/ElementNamesHUD.h"
 #include "game/hud/status/FlashManagerHUD.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/modes/GameManager.h"
@@ -686,6 +687,21 @@ TEST_F(RoundHUDTest, ANewLifeIsNoWorkOfTheSyringe)
 	};
 	EXPECT_FALSE(use(true));
 	EXPECT_TRUE(use(false));
+}
+
+TEST_F(RoundHUDTest, WhoeverStillChoosesReadsNothingOfTheOthersFight)
+{
+	Mode().SetGameState(State::RoundOne);
+	const auto isRead = [] {
+		UiManager::Hide("Log", true);
+		ElementNamesHUD::ShowInRound("Log");
+		return UiManager::IsVisible("Log");
+	};
+	EXPECT_TRUE(isRead());
+	engine::Scenes::Load("CharacterSelection", engine::SceneLoad::Additive);
+	RunFrame();
+	UiManager::Show("SelectCharacter", true);
+	EXPECT_FALSE(isRead());
 }
 
 TEST_F(RoundHUDTest, AllOfItIsDrawnInFewStepsAndARestingFrameTakesNoMemory)
