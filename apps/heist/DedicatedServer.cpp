@@ -18,7 +18,6 @@
 #include "game/net/schema/tokens/NetConnectToken.h"
 #include "game/server/builds/BotDataHolder.h"
 #include "game/server/builds/ClientInventory.h"
-#include "game/server/host/NetHashLoader.h"
 #include "game/server/host/ServerLifetime.h"
 #include "game/server/host/ServerSettingsData.h"
 #include "game/server/lobby/LobbyRegistration.h"
@@ -108,14 +107,6 @@ void ChooseMatch(const Options& inOptions)
 	}
 }
 
-// As after a copy that could not write over the running program. It would let in those who have the new one, and every
-// match would break off. Changed maps do not count: whoever has just made one tries it before the next build.
-bool IsBesideDataOfAnotherBuild()
-{
-	const std::string build = NetHashLoader::LoadHashFromResource();
-	return !build.empty() && !build.starts_with(SchemaCatalogue::Hash());
-}
-
 } // namespace
 
 int RunDedicatedServer(const Options& inOptions)
@@ -123,11 +114,6 @@ int RunDedicatedServer(const Options& inOptions)
 	inOptions.RefuseOthers({"server", "headless", "port", "mode", "map", "round", "wait", "seed", "speed", "service",
 	                        "title", "address", "name", "weapon", "closed"});
 	engine::Log::SetProcessName(inOptions.Text("name", "server"));
-	if (IsBesideDataOfAnotherBuild())
-	{
-		std::fputs("The program and its data are of different builds: install both again\n", stderr);
-		return 2;
-	}
 	ClientInventory::GunOfAll = inOptions.Gun();
 	ServerLifetime::SetClosedFile(inOptions.Text("closed"));
 	std::error_code problem;

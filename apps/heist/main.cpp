@@ -6,6 +6,8 @@
 #include "engine/core/Log.h"
 #include "engine/frame/Frame.h"
 #include "game/ExecutionOrder.h"
+#include "game/net/schema/SchemaCatalogue.h"
+#include "game/server/host/NetHashLoader.h"
 
 #include <algorithm>
 #include <csignal>
@@ -97,22 +99,38 @@ struct Role
 {
 	const char* Option;
 	int (*Run)(const Options&);
+	bool IsConnected = false; // client and server meet in it
 };
 
 constexpr Role ROLES[] = {
-    {"backend", RunBackendRole},    {"server", RunDedicatedServer}, {"client", RunClient},
-    {"match", RunMatchOfEight},     {"net-hash", PrintNetHash},     {"scene", ShowScene},
+    {"backend", RunBackendRole},      {"server", RunDedicatedServer, true}, {"client", RunClient, true},
+    {"match", RunMatchOfEight, true}, {"net-hash", PrintNetHash},           {"scene", ShowScene},
     {"bot-matches", RunBotMatches},
 };
+
+constexpr Role WITHOUT_OPTION = {"", PlayOnThisMachine, true};
+
+// As after a copy that could not write over the running program. It would be let in by those who have the new one, or
+// let them in, and every match would break off. Changed maps do not count: whoever has just made one tries it before
+// the next build.
+bool IsBesideDataOfAnotherBuild()
+{
+	const std::string build = NetHashLoader::LoadHashFromResource();
+	return !build.empty() && !build.starts_with(SchemaCatalogue::Hash());
+}
+
+[[noreturn]] void EndWith(const std::string& inText)
+{
+	std::fprintf(stderr, "%s\n", inText.c_str());
+	Terminal::Show(inText);
+	std::exit(Terminal::HAS_TOLD);
+}
 
 } // namespace
 
 void EndWithUsage(const std::string& inProblem)
 {
-	const std::string text = inProblem + ". All options: --help";
-	std::fprintf(stderr, "%s\n", text.c_str());
-	Terminal::Show(text);
-	std::exit(2);
+	EndWith(inProblem + ". All options: --help");
 }
 
 int main(int inCount, char** inArguments)
@@ -130,9 +148,14 @@ int main(int inCount, char** inArguments)
 	engine::ReportCrashes();
 	SharedPace::Follow();
 	SetUpExecutionOrder();
-	const auto role = std::find_if(std::begin(ROLES), std::end(ROLES),
-	                               [&](const Role& inRole) { return options.Has(inRole.Option); });
-	const int status = role != std::end(ROLES) ? role->Run(options) : PlayOnThisMachine(options);
+	const auto named = std::find_if(std::begin(ROLES), std::end(ROLES),
+	                                [&](const Role& inRole) { return options.Has(inRole.Option); });
+	const Role& role = named != std::end(ROLES) ? *named : WITHOUT_OPTION;
+	if (role.IsConnected && IsBesideDataOfAnotherBuild())
+	{
+		EndWith("The program and its data are of different builds: install both again");
+	}
+	const int status = role.Run(options);
 	// Whoever started the program learns that something went wrong in it, even if it went on.
 	return status == 0 && engine::Log::Mistakes() > 0 ? 1 : status;
 }

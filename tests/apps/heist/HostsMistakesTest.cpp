@@ -39,8 +39,8 @@ TEST(HostsMistakesTest, AServerThatCannotDoAsToldSaysWhyAndEnds)
 	}
 }
 
-// No copy writes over a program that runs, and the old one would let in those who have the new one.
-TEST(HostsMistakesTest, AServerBesideDataOfAnotherBuildSaysSoAndEnds)
+// No copy writes over a program that runs, and the old one would meet those who have the new one.
+TEST(HostsMistakesTest, AProgramBesideDataOfAnotherBuildSaysSoAndEnds)
 {
 	namespace fs = std::filesystem;
 	const fs::path folder = fs::absolute(engine::Storage::Folder()) / "installed";
@@ -53,19 +53,29 @@ TEST(HostsMistakesTest, AServerBesideDataOfAnotherBuildSaysSoAndEnds)
 			fs::create_symlink(entry.path(), folder / "data" / entry.path().filename());
 		}
 	}
+	const std::string server = "--server --port 0 --map Nowhere";
+	const std::string anotherBuild = "0123456789abcdef0123456789abcdef";
+	const std::string refusal = "The program and its data are of different builds";
 	const std::string anotherMistake = "--map does not know 'Nowhere'";
-	const std::pair<std::string, std::string> cases[] = {
-	    {"0123456789abcdef0123456789abcdef", "The program and its data are of different builds"},
-	    {SchemaCatalogue::HashOfBuild(), anotherMistake},
-	    {SchemaCatalogue::Hash() + "of changed maps", anotherMistake},
-	    {"", anotherMistake},
+	const struct
+	{
+		std::string Build;
+		std::string Options;
+		std::string Reason;
+	} cases[] = {
+	    {anotherBuild, server, refusal},
+	    {anotherBuild, "--client --headless", refusal},
+	    {anotherBuild, "--headless", refusal},
+	    {SchemaCatalogue::HashOfBuild(), server, anotherMistake},
+	    {SchemaCatalogue::Hash() + "of changed maps", server, anotherMistake},
+	    {"", server, anotherMistake},
 	};
-	for (const auto& [build, reason] : cases)
+	for (const auto& [build, options, reason] : cases)
 	{
 		std::ofstream(folder / "data/NetHash.txt") << build << '\n';
-		const Outcome outcome = RunHeist("--server --port 0 --map Nowhere", 20, (folder / "heist").string());
-		EXPECT_EQ(outcome.Status, 2) << build;
-		EXPECT_THAT(outcome.Output, HasSubstr(reason)) << build;
+		const Outcome outcome = RunHeist(options, 20, (folder / "heist").string());
+		EXPECT_EQ(outcome.Status, 2) << build << options;
+		EXPECT_THAT(outcome.Output, HasSubstr(reason)) << build << options;
 	}
 }
 
