@@ -124,6 +124,7 @@ bool PlayFabLobby::IsGroupToMatchmakeSet()
 
 void PlayFabLobby::ComeAlong()
 {
+	s_Withdrawal.Stop();
 	s_Search.HasPlace = true;
 }
 
@@ -143,6 +144,7 @@ engine::Task PlayFabLobby::Follow(Result outResult, engine::Task inSearch)
 {
 	outResult->m_IsSuccessful = false;
 	s_Search.Task.Stop();
+	s_Withdrawal.Stop();
 	s_Search.Outcome = outResult;
 	s_Search.HasPlace = !HasDirectServer();
 	s_Search.Task = Instance()->StartTask(std::move(inSearch));
@@ -160,7 +162,8 @@ void PlayFabLobby::StopSearching()
 	old.Task.Stop();
 	if (old.HasPlace && Instance() != nullptr)
 	{
-		Instance()->StartTask(NMMClientRequestWrapper::DeleteMatchmake(
+		s_Withdrawal.Stop();
+		s_Withdrawal = Instance()->StartTask(NMMClientRequestWrapper::DeleteMatchmake(
 		    engine::Ref<engine::Component>(Instance()), BackendService::Current().TitleId(),
 		    NMMClientSettings::SessionTicket, std::make_shared<NMMResultHolder>()));
 	}

@@ -81,4 +81,6 @@ private:
 	static inline std::string s_DirectAddress;
 	static inline int s_DirectPort = 0;
 	static Search s_Search;
+	// From the last search. On a bad line it is tried again and again, and would end the next one as well.
+	static inline engine::TaskHandle s_Withdrawal;
 };

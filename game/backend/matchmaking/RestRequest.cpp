@@ -131,8 +131,8 @@ engine::Task RunRestRequest(engine::Ref<engine::Component> inRunner, std::string
 	const auto keep = [answer](const engine::WebAnswer& inAnswer) { *answer = inAnswer; };
 	while (inRunner)
 	{
-		const engine::TaskHandle sending = inRunner->StartTask(request->SendAsync(keep));
-		co_await sending;
+		engine::Task sending = request->SendAsync(keep); // which ends with this task, and then arrives no more
+		co_await std::move(sending);
 		const bool isLate = engine::Time::Real() + PAUSE_BETWEEN_ATTEMPTS >= end;
 		if (answer->Error.empty() || isLate || inDescription.HarmsWhenRepeated)
 		{

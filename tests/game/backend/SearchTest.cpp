@@ -15,6 +15,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <atomic>
+
 using testing::AllOf;
 using testing::Contains;
 using testing::Each;
@@ -134,6 +136,35 @@ TEST(SearchTest, WhoseNextMatchNobodyHasAskedForDoesNotWaitForIt)
 		EXPECT_EQ(result->m_IsSuccessful, denials == 1);
 		EXPECT_EQ(result->m_ErrorMessage.empty(), denials == 1) << "he is told";
 	}
+}
+
+TEST(SearchTest, AWithdrawalThatGotLostDoesNotEndTheNextSearch)
+{
+	engine::FastClock::LetRealSecondsFollowFrames();
+	std::atomic<bool> isLost = true;
+	int emptyAnswers = 1;
+	const FakeWeb service([&](const FakeWeb::Request& inRequest) -> FakeWeb::Reply {
+		if (inRequest.Line.starts_with("DELETE"))
+		{
+			return {204, "", isLost.exchange(false)};
+		}
+		return {200, inRequest.Line.starts_with("GET") && emptyAnswers-- <= 0 ? MATCH : ""};
+	});
+	BackendService::SetCurrent(std::make_unique<WebBackend>(service.Address(), "title"));
+	NMMClientSettings::SessionTicket = "session";
+	PlayFabLobby::ComeAlong();
+	PlayFabLobby::StopSearching();
+	EXPECT_TRUE(RunFramesUntil([&] { return !isLost; }, 60.0, 50.0));
+	const auto result = std::make_shared<ConnectToGameResult>();
+	const engine::TaskHandle search =
+	    PlayFabLobby::Instance()->StartTask(PlayFabLobby::QuickJoinMatch2(result, "Random"));
+	EXPECT_TRUE(RunFramesUntil([&] { return !search.IsRunning(); }, 60.0, 50.0));
+	std::string methods;
+	for (const FakeWeb::Request& request : service.Requests())
+	{
+		methods += request.Line.substr(0, request.Line.find(' ') + 1);
+	}
+	EXPECT_EQ(methods, "DELETE DELETE PUT GET GET ");
 }
 
 TEST(SearchTest, ARefusalOrNoMatchInTimeEndsTheSearch)
