@@ -110,6 +110,7 @@ engine::Task LobbyRegistration::StayInTouch()
 		if (ClientManager::ClientsCount() == 0)
 		{
 			Log::Warning("Matchmaking has forgotten this server, which registers anew");
+			NMMServerSettings::LobbyId.clear();
 			m_IsOpen = false;
 			co_return;
 		}

@@ -2,9 +2,11 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 #include "engine/net/Connection.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
+#include "game/backend/matchmaking/NMMServerSettings.h"
 #include "game/backend/matchmaking/VisitorLog.h"
 #include "game/core/text/MarkedUpText.h"
 #include "game/core/text/Timestamp.h"
@@ -31,6 +33,8 @@ const engine::Registration<ClientManager> CLIENT_MANAGER_REGISTRATION("ClientMan
 // After so long a silence a player who comes again has lost his old connection. Without tickets nothing else tells him
 // from somebody who only uses his id.
 constexpr double SILENCE_OF_THE_LOST = 3.0;
+// As long as matchmaking keeps his seat.
+constexpr double LONGEST_WAIT_FOR_LOBBY = 30.0;
 // Who is remembered for his return.
 constexpr std::size_t MOST_LEAVERS = 32;
 
@@ -207,6 +211,16 @@ void ClientManager::Connected(engine::Connection& inConnection)
 engine::Task ClientManager::AdmitWithTicket(engine::Ref<engine::Connection> inConnection)
 {
 	auto client = std::make_unique<ClientHolder>(*inConnection);
+	// Matchmaking sends the first players at once, while its answer to this server may be late or lost. Without the
+	// lobby's name no ticket is good.
+	engine::Until isLobbyKnown([inConnection, end = engine::Time::Real() + LONGEST_WAIT_FOR_LOBBY] {
+		return !NMMServerSettings::LobbyId.empty() || !inConnection || engine::Time::Real() > end;
+	});
+	co_await isLobbyKnown;
+	if (!inConnection)
+	{
+		co_return;
+	}
 	engine::Task join = NMMJoinHandler::NMMHandleJoin(inConnection, client.get());
 	co_await std::move(join);
 	if (client->m_IsRedeemed)

@@ -34,7 +34,8 @@ FakeWeb::Reply Redeem(const FakeWeb::Request& inRequest)
 	for (const char* player : {"Anna", "Boris"})
 	{
 		const std::string ticket = std::string("A-") + player;
-		if (inRequest.Body.find("\"" + ticket + ".its number\"") != std::string::npos &&
+		if (inRequest.Body.find(R"("LobbyId":"lobby")") != std::string::npos &&
+		    inRequest.Body.find("\"" + ticket + ".its number\"") != std::string::npos &&
 		    inRequest.Body.find("\"PlayerId\":\"" + std::string(player) + "\"") != std::string::npos)
 		{
 			return {200, R"({"TicketIsValid": true, "Player": {"PlayerId": ")" + std::string(player) +
@@ -100,6 +101,15 @@ TEST_F(TicketsTest, NobodyIsInTheRosterBeforeHisTicketIsConfirmed)
 
 	ClientManager::Instance()->Disconnected(anna);
 	EXPECT_EQ(ClientManager::Instance()->RedeemedClientCount, 0);
+}
+
+TEST_F(TicketsTest, WhoeverComesBeforeTheServerKnowsItsLobbyWaitsForThat)
+{
+	NMMServerSettings::LobbyId.clear();
+	Join("Anna", "A-Anna", "lobby");
+	RunFrames(1.0);
+	NMMServerSettings::LobbyId = "lobby";
+	EXPECT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 1; }, 20.0));
 }
 
 // His program has crashed and is back at once; the network has not missed the old one yet.
