@@ -11,6 +11,7 @@
 #include "game/menus/format/MenuTexts.h"
 #include "game/menus/settings/SettingsControls.h"
 #include "game/menus/settings/SettingsGeneral.h"
+#include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/widgets/UiToggle.h"
 #include "game/settings/options/SettingsManager.h"
 
@@ -65,6 +66,7 @@ void SettingsManager::HandleEnabled()
 	}
 	TabSelected(0);
 	Messenger<>::AddListener(Messages::SettingsClose, {this, &SettingsManager::TryClose});
+	MainMenuManager::OnScreenOpened.Add(this, &SettingsManager::HandleScreenOpened);
 }
 
 void SettingsManager::HandleDisabled()
@@ -78,10 +80,11 @@ void SettingsManager::HandleDisabled()
 		}
 	}
 	Messenger<>::RemoveListener(Messages::SettingsClose, {this, &SettingsManager::TryClose});
+	MainMenuManager::OnScreenOpened.Remove(this, &SettingsManager::HandleScreenOpened);
 }
 
-// Somebody may have led him elsewhere.
-void SettingsManager::HandleDestroyed()
+// A friend may have led him elsewhere.
+void SettingsManager::HandleScreenOpened(const std::string&)
 {
 	if (!m_IsSaved)
 	{

@@ -45,11 +45,11 @@ public:
 
 	void HandleEnabled() override;
 	void HandleDisabled() override;
-	void HandleDestroyed() override;
 
 	static void Describe(engine::TypeDescription& outType);
 
 private:
+	void HandleScreenOpened(const std::string& inName);
 	void ShowTitle();
 	void Save();
 

@@ -341,6 +341,14 @@ TEST_F(SettingsScreenTest, BackClosesThePageWithinAPageFirst)
 	engine::UiManager::OnGameEvent.Clear();
 }
 
+// It has a quality of its own, and nobody leaves the screen.
+TEST_F(SettingsScreenTest, APictureOfItLeavesThePlayersOwnSettingsAlone)
+{
+	engine::Storage::Delete("settings.data");
+	engine::Scenes::Clear();
+	EXPECT_FALSE(engine::Storage::Exists("settings.data"));
+}
+
 TEST_F(SettingsScreenTest, BackLeavesThePageOfAGamepadsButtonsFirst)
 {
 	bool doesMenuHear = true;
