@@ -68,6 +68,14 @@ struct OwnPart
 };
 OwnPart g_Own;
 
+int CountFailures()
+{
+	const testing::TestInfo* test = testing::UnitTest::GetInstance()->current_test_info();
+	const testing::TestResult& result =
+	    test != nullptr ? *test->result() : testing::UnitTest::GetInstance()->ad_hoc_test_result();
+	return result.total_part_count();
+}
+
 void Sleep(double inSeconds)
 {
 	std::this_thread::sleep_for(std::chrono::duration<double>(inSeconds));
@@ -93,6 +101,7 @@ Board::~Board()
 void Board::Write(std::string_view inKey, std::string_view inText)
 {
 	const Lock lock(m_Memory->IsLocked);
+	Forget(inKey);
 	if (m_Memory->Used + inKey.size() + inText.size() + 2 > Memory::SIZE)
 	{
 		throw std::length_error("the board is full");
@@ -100,7 +109,8 @@ void Board::Write(std::string_view inKey, std::string_view inText)
 	for (const std::string_view part : {inKey, inText})
 	{
 		std::memcpy(m_Memory->Entries + m_Memory->Used, part.data(), part.size());
-		m_Memory->Used += part.size() + 1;
+		m_Memory->Used += part.size();
+		m_Memory->Entries[m_Memory->Used++] = 0;
 	}
 	for (std::size_t i = 0; i < engine::CommonPace::MAX_PARTS; ++i)
 	{
@@ -110,6 +120,24 @@ void Board::Write(std::string_view inKey, std::string_view inText)
 			m_Memory->Awaited[i] = {};
 			m_Memory->Pace.Enter(i);
 		}
+	}
+}
+
+// Whoever writes something in every frame would fill the board.
+void Board::Forget(std::string_view inKey)
+{
+	char* const entries = m_Memory->Entries;
+	for (std::size_t i = 0; i < m_Memory->Used;)
+	{
+		const std::string_view key = entries + i;
+		const std::size_t end = i + key.size() + std::strlen(entries + i + key.size() + 1) + 2;
+		if (key == inKey)
+		{
+			std::memmove(entries + i, entries + end, m_Memory->Used - end);
+			m_Memory->Used -= end - i;
+			return;
+		}
+		i = end;
 	}
 }
 
@@ -142,15 +170,17 @@ bool Board::Contains(std::string_view inKey) const
 std::string Board::Read(std::string_view inKey) const
 {
 	const Lock lock(m_Memory->IsLocked);
-	std::string_view latest;
 	for (std::size_t i = 0; i < m_Memory->Used;)
 	{
 		const std::string_view key = m_Memory->Entries + i;
 		const std::string_view text = m_Memory->Entries + i + key.size() + 1;
-		latest = key == inKey ? text : latest;
+		if (key == inKey)
+		{
+			return std::string(text);
+		}
 		i += key.size() + text.size() + 2;
 	}
-	return std::string(latest);
+	return {};
 }
 
 double Board::ReadNumber(std::string_view inKey) const
@@ -210,6 +240,7 @@ void Processes::Start(Child& outChild)
 		engine::FastClock::LetRealSecondsFollowFrames();
 	}
 	engine::Log::SetProcessName(outChild.Name);
+	const int failures = CountFailures(); // of earlier processes
 	bool hasFailed = false;
 	try
 	{
@@ -223,7 +254,7 @@ void Processes::Start(Child& outChild)
 	std::fflush(nullptr);
 	pace.Leave(place);
 	// Not through exit: the parent's objects are the parent's to clean up.
-	_exit(hasFailed || testing::Test::HasFailure() || engine::Log::Mistakes() > 0 ? 1 : 0);
+	_exit(hasFailed || CountFailures() > failures || engine::Log::Mistakes() > 0 ? 1 : 0);
 }
 
 const Board& Processes::Run(double inSeconds)

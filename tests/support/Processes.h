@@ -46,6 +46,7 @@ private:
 	friend class Processes;
 	struct Memory;
 
+	void Forget(std::string_view inKey);
 	bool Contains(std::string_view inKey) const;
 	// Nobody waits for this part until somebody has written that.
 	void StopTheFrames(std::string_view inKey) const;

@@ -1,14 +1,11 @@
 #include "apps/scripted/ScriptedClient.h"
-#include "engine/audio/AudioClip.h"
-#include "engine/audio/AudioOutput.h"
-#include "engine/audio/SilentDevice.h"
-#include "engine/audio/SoundNews.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/player/hands/WeaponController.h"
 #include "game/player/hands/WeaponSelector.h"
+#include "tests/game/match/Tally.h"
 #include "tests/support/LossyRelay.h"
 #include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
@@ -17,8 +14,8 @@
 
 #include <array>
 #include <cmath>
-#include <memory>
 #include <span>
+#include <string>
 #include <utility>
 
 using engine::KeyCode;
@@ -56,62 +53,19 @@ WeaponItem* WeaponOfAnna()
 	return weapon != nullptr ? weapon->WeaponItem().get() : nullptr;
 }
 
-// Writes on the board how often Anna has jumped and fired, as far as one process knows.
-class Witness
-{
-public:
-	Witness(Board& outBoard, std::string inName) : m_Board(outBoard), m_Name(std::move(inName)) {}
-
-	void Listen()
-	{
-		engine::AudioOutput::SetDevice(std::make_unique<engine::SilentDevice>());
-		engine::AudioOutput::OnNews.Add([this](const engine::SoundNews& inNews) {
-			Count(inNews.IsBeginning() && inNews.Clip.Name().ends_with("_shot"));
-		});
-	}
-
-	void LookAfterFrame()
-	{
-		const engine::SceneObject* body = FindBody("Anna");
-		const bool isUp = body != nullptr && body->Position().Y > 0.3f;
-		Count(isUp && !std::exchange(m_IsUp, isUp));
-		m_IsUp = isUp;
-	}
-
-	void Count(bool inHasActed)
-	{
-		if (inHasActed)
-		{
-			m_Board.Write(m_Name, ++m_Acts);
-		}
-	}
-
-private:
-	Board& m_Board;
-	std::string m_Name;
-	int m_Acts = 0;
-	bool m_IsUp = false;
-};
-
 void CountOnServer(Board& outBoard)
 {
 	PlacedMatch::RunUntilPlaced(outBoard, 2);
 	outBoard.Write("placed", "");
-	Witness witness(outBoard, "server");
-	int rounds = 0;
+	Tally tally(outBoard, "server");
 	const auto count = [&] {
+		tally.LookAfterFrame();
 		WeaponItem* weapon = FindBody("Anna") != nullptr ? WeaponOfAnna() : nullptr;
-		if (weapon != nullptr)
+		if (weapon != nullptr && !outBoard.Read("rounds").empty())
 		{
-			witness.Count(weapon->AmmoCount() == rounds - 1);
-			if (!outBoard.Read("rounds").empty())
-			{
-				weapon->SetAmmoCount(static_cast<int>(outBoard.ReadNumber("rounds")));
-				outBoard.Write("rounds", "");
-			}
-			rounds = weapon->AmmoCount();
+			weapon->SetAmmoCount(static_cast<int>(outBoard.ReadNumber("rounds")));
+			outBoard.Write("rounds", "");
 		}
-		witness.LookAfterFrame();
 		return outBoard.Has("done");
 	};
 	EXPECT_TRUE(RunFramesUntil(count, 200.0));
@@ -121,10 +75,10 @@ void StandBy(Board& outBoard)
 {
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Boris");
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && FindBody("Anna") != nullptr; }, 60.0));
-	Witness witness(outBoard, "Boris");
-	witness.Listen();
+	Tally tally(outBoard, "Boris");
+	tally.Listen();
 	const auto count = [&] {
-		witness.LookAfterFrame();
+		tally.LookAfterFrame();
 		// Whoever does nothing is sent away.
 		client.LookAt(ALLEY + engine::Vector3(5.0f * static_cast<float>(std::sin(engine::Time::Now())), 1.0f, 0.0f));
 		return outBoard.Has("done");
@@ -140,8 +94,8 @@ void Play(Board& outBoard, std::span<const Act> inActs, const std::string& inPor
 	};
 	ASSERT_TRUE(RunFramesUntil(isArmed, 60.0));
 	RunFrames(3.0);
-	Witness witness(outBoard, "Anna");
-	witness.Listen();
+	Tally tally(outBoard, "Anna");
+	tally.Listen();
 	const PlayerGameData& data = *client.Body()->GetComponent<PlayerGameData>();
 	const auto press = [&](KeyCode inKey, double inSeconds, double inPause, double inCut = 0.0) {
 		const double start = engine::Time::Now();
@@ -150,7 +104,7 @@ void Play(Board& outBoard, std::span<const Act> inActs, const std::string& inPor
 		client.Hold(inKey);
 		const auto isOver = [&] {
 			const double passed = engine::Time::Now() - start;
-			witness.LookAfterFrame();
+			tally.LookAfterFrame();
 			client.Set(inKey, passed < inSeconds);
 			const bool wasCut = std::exchange(isCut, inCut > 0.0 && passed > inCut && passed < inCut + HALT);
 			if (isCut != wasCut)
@@ -164,11 +118,14 @@ void Play(Board& outBoard, std::span<const Act> inActs, const std::string& inPor
 	constexpr std::array PEERS{"Anna", "server", "Boris"};
 	for (const Act& act : inActs)
 	{
+		const auto countFor = [&](const char* inPeer) {
+			return outBoard.ReadNumber(std::string(inPeer) + (act.Key == KeyCode::Space ? " jumps" : " shots"));
+		};
 		press(act.Hand, 0.1, 1.2);
 		std::array<double, PEERS.size()> before{};
 		for (std::size_t i = 0; i < PEERS.size(); ++i)
 		{
-			before[i] = outBoard.ReadNumber(PEERS[i]);
+			before[i] = countFor(PEERS[i]);
 		}
 		for (int i = 0; i < TIMES; ++i)
 		{
@@ -179,7 +136,7 @@ void Play(Board& outBoard, std::span<const Act> inActs, const std::string& inPor
 		}
 		for (std::size_t i = 0; i < PEERS.size(); ++i)
 		{
-			EXPECT_EQ(outBoard.ReadNumber(PEERS[i]) - before[i], TIMES) << act.Name << " for " << PEERS[i];
+			EXPECT_EQ(countFor(PEERS[i]) - before[i], TIMES) << act.Name << " for " << PEERS[i];
 		}
 	}
 	outBoard.Write("done", "");
