@@ -78,8 +78,8 @@ SceneObject* PutWeapon(const std::shared_ptr<engine::Template>& inWeapon, SceneO
 	}
 	Extensions::LinkAndResetTransform(*weapon, place);
 	weapon->SetActive(true);
-	auto* pooled = weapon->GetComponent<PooledRigidbody_Wrapper>();
-	if (pooled != nullptr && weapon->IsActive())
+	// Also where the body is hidden: once that is shown, a weapon that nobody has activated would switch itself off.
+	if (auto* pooled = weapon->GetComponent<PooledRigidbody_Wrapper>())
 	{
 		pooled->Rigidbody()->SetKinematic(true);
 		pooled->Activate();

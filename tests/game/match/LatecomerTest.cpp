@@ -16,14 +16,17 @@
 #include "engine/ui/Label.h"
 #include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/abilities/runtime/AbilityBase.h"
+#include "game/assets/loading/AssetManager.h"
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/models/AssetLoader_3pvModel.h"
+#include "game/characters/models/BodyDressing.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/items/CharacterInventory.h"
 #include "game/defs/weapons/WeaponItem.h"
+#include "game/fx/weapons/MuzzleFlash.h"
 #include "game/hud/markers/HealthCellHUD.h"
 #include "game/hud/markers/PlayerIndicatorHUD.h"
 #include "game/hud/selection/TeamPlayerCards.h"
@@ -31,6 +34,7 @@
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/heist/GlassStatus.h"
+#include "game/match/modes/GameManager.h"
 #include "game/match/triggers/MovingDoor.h"
 #include "game/net/schema/tokens/AbilityToken.h"
 #include "game/player/hands/WeaponController.h"
@@ -55,6 +59,7 @@
 
 using engine::SceneObject;
 using engine::Vector3;
+using Fetchwell::AssetLoading::AssetManager;
 using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_3pvModel;
 using Fetchwell::AssetLoading::AssetLoaders::Weapon3PVManipulatorWithLoader;
 using MultiplayerDefs::Side;
@@ -452,6 +457,61 @@ TEST(LatecomerTest, HasHisCardAgainWhereTheOthersStillChoose)
 		RunFramesUntilWritten(outBoard, "Clara may come", 60.0);
 		PlacedMatch::Join(outBoard, "Clara");
 		RunFramesUntilWritten(outBoard, "done", 30.0);
+	});
+	processes.Run();
+}
+
+// Her own gun may come when she has that of the heavy unit already: it waits for whoever asked for the same one first.
+TEST(LatecomerTest, SeesAHeavyUnitShootWithItsOwnGunAgain)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [](Board& outBoard) {
+		WritableAccount::Title.AbilityCustomData.Set("Gravebreaker", {.Duration = 15, .Cooldown = 2, .Amount = 500});
+		PlacedMatch::RunUntilPlaced(outBoard, 2, [](ClassBuild& outBuild) {
+			outBuild.AbilityType = AbilityType::Gravebreaker;
+			outBuild.PrimaryID = WeaponDefs::WeaponID::M16;
+		});
+		outBoard.Write("Clara may go", "");
+		ASSERT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 1; }, 20.0));
+		outBoard.Write("Anna is alone", "");
+		KeepStillFor(60.0, outBoard);
+	});
+	processes.Add("Anna", [](Board& outBoard) {
+		ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
+		RunFramesUntilWritten(outBoard, "Anna is alone", 60.0);
+		RunFrames(3.0);
+		client.Hold(engine::KeyCode::F);
+		RunFrames(2.0);
+		client.Release(engine::KeyCode::F);
+		outBoard.Write("Anna is heavy", "");
+		const auto shootInBursts = [&] {
+			client.Set(engine::KeyCode::MouseLeft, std::fmod(engine::Time::Now(), 1.0) < 0.5);
+			return outBoard.Has("done");
+		};
+		EXPECT_TRUE(RunFramesUntil(shootInBursts, 60.0));
+	});
+	processes.Add("Clara before", BeThereBefore);
+	processes.Add("Clara", [](Board& outBoard) {
+		RunFramesUntilWritten(outBoard, "Anna is heavy", 60.0);
+		NextGameHandler::IsRejoinedMatch = true;
+		PlacedMatch::Join(outBoard, "Clara");
+		ASSERT_TRUE(RunFramesUntil([] { return GameManager::Instance() != nullptr; }, 20.0));
+		AssetManager::GetAssetFromResource<engine::Template>(
+		    AssetManager::AssetType::Weapons, BodyDressing::WeaponAsset(WeaponDefs::WeaponID::M16), LODDefs::LOD::High,
+		    AssetManager::Priority::Low, [](const std::shared_ptr<engine::Template>&) {});
+		ASSERT_TRUE(RunFramesUntil([] { return PlacedMatch::FindBody("Anna") != nullptr; }, 20.0));
+		const auto& bodies = *PlacedMatch::FindBody("Anna")->GetComponent<AssetLoader_3pvModel>();
+		const auto isHeavy = [&] {
+			return bodies.PlayerModelAbility() != nullptr && bodies.PlayerModelAbility()->IsActive();
+		};
+		ASSERT_TRUE(RunFramesUntil(isHeavy, 10.0));
+		ASSERT_TRUE(RunFramesUntil([&] { return !isHeavy(); }, 30.0));
+		const auto shoots = [&] {
+			const auto* fire = bodies.PlayerModel()->GetComponentInChildren<MuzzleFlash>();
+			return fire != nullptr && fire->GetComponent<engine::Renderer>()->IsEnabled();
+		};
+		EXPECT_TRUE(RunFramesUntil(shoots, 5.0));
+		outBoard.Write("done", "");
 	});
 	processes.Run();
 }

@@ -161,8 +161,7 @@ void NetPlayerProxy::OnWeapon3PVModelLoaded(WeaponID inWeapon, SceneObject& inOb
 	auto* shooter = inObject.GetComponentInChildren<ShooterBase3PV>(true);
 	m_LoadedWeapons3PV.push_back({inWeapon, inObject, shooter});
 	const auto* brain = Body().Root->GetComponentInChildren<BaseBrain_Component>(true);
-	// A heavy unit's is set up with each change of bodies; until the first it sleeps.
-	if (shooter != nullptr && brain != nullptr && brain->GetBrain() != nullptr && inObject.IsActive())
+	if (shooter != nullptr && brain != nullptr && brain->GetBrain() != nullptr)
 	{
 		shooter->SetupShooter(*brain->GetBrain(), Body().Capsule.Get());
 	}
