@@ -110,7 +110,6 @@ public:
 		std::vector<EntityId> Gone;
 	};
 	Announcements& Entities() { return m_Announcements; }
-	const Announcements& Entities() const { return m_Announcements; }
 
 	// The message by which a client told that it stands in the server's scene.
 	void SetArrivalMessage(std::uint32_t inNumber) { m_ArrivalMessage = inNumber; }

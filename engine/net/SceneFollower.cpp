@@ -158,10 +158,10 @@ void SceneFollower::HandleSceneReady(const std::string& inName)
 	}
 }
 
-bool SceneFollower::IsLoading(const Link& inLink) const
+bool SceneFollower::IsLoading(const Link& inServer) const
 {
 	// A server loads in one go, and confirms nothing before it is through.
-	return m_Session.IsServer() ? !inLink.Entities().IsOpen : m_IsLoading || !inLink.IsArrivalKnown();
+	return m_IsLoading || !inServer.IsArrivalKnown();
 }
 
 NetEntity* SceneFollower::Entity(int inIndex) const

@@ -26,8 +26,8 @@ public:
 	void Load(const std::string& inName);
 	void Greet(Link& outLink);
 
-	// One of the two ends is still on its way into the scene, as far as is known here.
-	bool IsLoading(const Link& inLink) const;
+	// On a client: it or its server is still on the way into the scene, as far as is known here.
+	bool IsLoading(const Link& inServer) const;
 
 	void HandleLoad(Link& inLink, BitReader& inMessage);
 	void HandleLoaded(Link& inLink, BitReader& inMessage);

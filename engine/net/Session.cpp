@@ -109,9 +109,9 @@ void Session::Receive()
 {
 	AdvanceClocks();
 	m_Events.DispatchOwn();
-	for (const Link* link : m_OpenLinks)
+	if (!m_IsServer && !m_OpenLinks.empty())
 	{
-		m_Transport->SetIsLoading(link->Peer(), m_Scenes.IsLoading(*link));
+		m_Transport->SetIsLoading(m_Scenes.IsLoading(*m_OpenLinks.front()));
 	}
 	while (const std::optional<TransportEvent> event = m_Transport->Poll())
 	{

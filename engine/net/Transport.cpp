@@ -27,7 +27,7 @@ constexpr enet_uint32 LEAST_SILENCE = 12000; // milliseconds after which a peer 
 constexpr enet_uint32 SILENCE_OF_THE_DEAD = 3000;
 // How long a client listens to nothing: a server always has something to say, but lines do break off for some seconds.
 constexpr enet_uint32 SILENCE_OF_A_SERVER = 10000;
-// The same, for both, while a scene is being loaded.
+// The same while a scene is being loaded.
 constexpr enet_uint32 SILENCE_WHILE_LOADING = 30000;
 // Places that one address may take: whole schools play behind one, and nobody else fills all places.
 constexpr std::size_t MOST_OF_ONE_ADDRESS = 24;
@@ -174,16 +174,9 @@ public:
 		enet_peer_disconnect_now(&m_Host->peers[inPeer], 0);
 	}
 
-	void SetIsLoading(int inPeer, bool inIsLoading) override
+	void SetIsLoading(bool inIsLoading) override
 	{
-		if (m_IsServer)
-		{
-			enet_peer_timeout(&m_Host->peers[inPeer], 0, inIsLoading ? SILENCE_WHILE_LOADING : LEAST_SILENCE, 0);
-		}
-		else
-		{
-			m_LongestSilence = inIsLoading ? SILENCE_WHILE_LOADING : SILENCE_OF_A_SERVER;
-		}
+		m_LongestSilence = inIsLoading ? SILENCE_WHILE_LOADING : SILENCE_OF_A_SERVER;
 	}
 
 	EndPoint LocalEndPoint() const override
@@ -267,7 +260,8 @@ private:
 
 	void BePatientWith(ENetPeer& outPeer) const
 	{
-		// A client counts its server's silence by itself.
+		// Whoever loads a map answers nothing meanwhile, on a slow machine for many seconds. But all others wait for
+		// him before their match begins, and he may be gone. A client counts its server's silence by itself.
 		enet_peer_timeout(&outPeer, 0, m_IsServer ? LEAST_SILENCE : SILENCE_WHILE_LOADING, 0);
 	}
 

@@ -45,8 +45,9 @@ public:
 	virtual void Flush() = 0;
 	// The peer is told, and forgotten here; no event follows.
 	virtual void Disconnect(int inPeer) = 0;
-	// While the two get into a scene, either may be silent for long: on a busy machine a map takes its time.
-	virtual void SetIsLoading(int inPeer, bool inIsLoading) = 0;
+	// For a client. While the two get into a scene its server may be silent for long: on a busy machine a map takes its
+	// time.
+	virtual void SetIsLoading(bool inIsLoading) = 0;
 	virtual EndPoint LocalEndPoint() const = 0;
 	// Seconds.
 	virtual float RoundTrip(int inPeer) const = 0;

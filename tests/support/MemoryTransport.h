@@ -32,7 +32,7 @@ public:
 	}
 	void Flush() override {}
 	void Disconnect(int) override { m_Line.IsClosed = true; }
-	void SetIsLoading(int, bool) override {}
+	void SetIsLoading(bool) override {}
 	engine::EndPoint LocalEndPoint() const override { return {}; }
 	float RoundTrip(int) const override { return 0.0f; }
 	std::uint64_t BytesSent() const override { return 0; }

@@ -440,38 +440,54 @@ TEST_F(NetworkTest, LoadsScenesForAllAndTellsWhoIsThere)
 	processes.Run();
 }
 
-// On a busy machine the server takes long to get into a map, or a client does.
-TEST_F(NetworkTest, WhoeverLoadsASceneMayBeSilentForLong)
+// On a busy machine it takes long to get into a map.
+TEST_F(NetworkTest, AServerThatLoadsASceneMayBeSilentForLong)
 {
 	constexpr double SECONDS = 25.0;
-	for (const bool isServerSlow : {true, false})
-	{
-		Processes processes(Pace::SideBySide);
-		processes.Add("server", [isServerSlow](Board& board) {
-			LocalNetwork::StartServer(board);
-			RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
-			RunFrames(20.0); // until the two know how fast the line is
-			Network::LoadScene("Yard");
-			RunFrames(Time::SERVER_FRAME);
-			board.Write("Yard is ordered", "");
-			StandStill(isServerSlow ? SECONDS : 0.0);
-			EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("there: player"); }, 40.0));
-			RunFrames(1.0);
-			board.Write("all are there", "");
-			StandStill(SECONDS);
-			board.Write("done", "");
-		});
-		processes.Add("client", [isServerSlow](Board& board) {
-			SampleNetwork::Connect(board, "player");
-			RunFramesUntilWritten(board, "Yard is ordered", 40.0);
-			StandStill(isServerSlow ? 0.0 : SECONDS);
-			RunFramesUntilWritten(board, "all are there", 40.0);
-			EXPECT_TRUE(Network::IsConnected());
-			RunFramesUntilWritten(board, "done", 40.0);
-			EXPECT_FALSE(Network::IsConnected()) << "from then on such a silence means that the line is gone";
-		});
-		processes.Run();
-	}
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [](Board& board) {
+		LocalNetwork::StartServer(board);
+		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
+		RunFrames(20.0); // until the two know how fast the line is
+		Network::LoadScene("Yard");
+		RunFrames(Time::SERVER_FRAME);
+		board.Write("Yard is ordered", "");
+		StandStill(SECONDS);
+		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("there: player"); }, 40.0));
+		RunFrames(1.0);
+		board.Write("all are there", "");
+		StandStill(SECONDS);
+		board.Write("done", "");
+	});
+	processes.Add("client", [](Board& board) {
+		SampleNetwork::Connect(board, "player");
+		RunFramesUntilWritten(board, "all are there", 80.0);
+		EXPECT_TRUE(Network::IsConnected());
+		RunFramesUntilWritten(board, "done", 40.0);
+		EXPECT_FALSE(Network::IsConnected()) << "from then on such a silence means that the line is gone";
+	});
+	processes.Run();
+}
+
+// The others wait for him before their match begins.
+TEST_F(NetworkTest, WhoeverDiesWhileHeLoadsASceneIsSoonGivenUp)
+{
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [](Board& board) {
+		LocalNetwork::StartServer(board);
+		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
+		RunFrames(20.0); // until the two know how fast the line is
+		Network::LoadScene("Yard");
+		RunFrames(Time::SERVER_FRAME);
+		board.Write("Yard is ordered", "");
+		EXPECT_TRUE(RunFramesUntil([] { return Network::Clients().empty(); }, 25.0));
+	});
+	processes.Add("client", [](Board& board) {
+		SampleNetwork::Connect(board, "player");
+		RunFramesUntilWritten(board, "Yard is ordered", 40.0);
+		StandStill(40.0);
+	});
+	processes.Run();
 }
 
 TEST_F(NetworkTest, LeavesOutASceneThatTheNextOneHasOvertaken)

@@ -66,7 +66,7 @@ public:
 	}
 	void Flush() override { m_Line->Flush(); }
 	void Disconnect(int inPeer) override { m_Line->Disconnect(inPeer); }
-	void SetIsLoading(int inPeer, bool inIsLoading) override { m_Line->SetIsLoading(inPeer, inIsLoading); }
+	void SetIsLoading(bool inIsLoading) override { m_Line->SetIsLoading(inIsLoading); }
 	engine::EndPoint LocalEndPoint() const override { return m_Line->LocalEndPoint(); }
 	float RoundTrip(int inPeer) const override { return m_Line->RoundTrip(inPeer); }
 	std::uint64_t BytesSent() const override { return m_Line->BytesSent(); }
