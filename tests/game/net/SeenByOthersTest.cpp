@@ -6,6 +6,7 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
 #include "engine/frame/Frame.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Window.h"
 #include "game/ai/bodies/DissolvingHumanStatus.h"
 #include "game/ai/bodies/SoldierController.h"
@@ -25,6 +26,7 @@
 #include "game/player/hands/WeaponSelector.h"
 #include "game/settings/options/VideoSettings.h"
 #include "game/weapons/bots/AIAbilities.h"
+#include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
 #include "game/weapons/thirdperson/ShooterBase3PV.h"
 #include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
@@ -40,6 +42,7 @@ using DestructionDefs::DamageType;
 using engine::BodyBone;
 using engine::Vector3;
 using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_3pvModel;
+using Fetchwell::AssetLoading::AssetLoaders::Weapon3PVManipulatorWithLoader;
 using PlacedMatch::ALLEY;
 using PlacedMatch::FindBody;
 
@@ -246,6 +249,43 @@ TEST(SeenByOthersTest, ABotThatDiesWhileItReloadsHasDoneSoInItsNextLife)
 		outBoard.Write("has seen it fall", "");
 		ASSERT_TRUE(RunFramesUntil([&] { return !status.IsDeath(); }, 20.0));
 		EXPECT_FALSE(animator.GetBool("Reload"));
+		outBoard.Write("done", "");
+	});
+	processes.Run();
+}
+
+// After a break in the line both news come at once.
+TEST(SeenByOthersTest, ABotThatIsAHeavyUnitWhenItIsSeenToLiveAgainHidesItsOwnBody)
+{
+	using WeaponDefs::WeaponID;
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 1);
+		engine::SceneObject& bot = *EnemyBotOf(*FindBody("Anna")->GetComponent<PlayerGameData>());
+		bot.SetPosition(STAGE);
+		auto& weapons = *bot.GetComponent<Weapon3PVManipulatorWithLoader>();
+		weapons.SetWeaponToUse(WeaponID::Bulldozer);
+		Await(outBoard, "has seen it heavy");
+		weapons.SetWeaponToUse(weapons.m_MainWeaponToUse);
+		Await(outBoard, "has seen it as itself");
+		auto& status = *bot.GetComponent<HumanStatus>();
+		status.ForceDeath(-1.0f, DamageType::Script, nullptr);
+		status.OnReset.Add([&] { weapons.SetWeaponToUse(WeaponID::Bulldozer); });
+		Await(outBoard, "done");
+	});
+	processes.Add("Anna", [](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Anna");
+		ASSERT_TRUE(RunFramesUntil([] { return BotOnStage() != nullptr; }, 60.0));
+		const engine::SceneObject& bot = *BotOnStage();
+		ASSERT_TRUE(RunFramesUntil([&] { return HasHeavyShape(bot); }, 10.0));
+		outBoard.Write("has seen it heavy", "");
+		ASSERT_TRUE(RunFramesUntil([&] { return !HasHeavyShape(bot); }, 10.0));
+		outBoard.Write("has seen it as itself", "");
+		const auto& body = *bot.Find("Body")->GetComponent<engine::Renderer>();
+		ASSERT_TRUE(RunFramesUntil([&] { return !body.IsEnabled(); }, 10.0)) << "it has dissolved";
+		ASSERT_TRUE(RunFramesUntil([&] { return HasHeavyShape(bot); }, 20.0));
+		RunFrames(0.5);
+		EXPECT_FALSE(body.IsEnabled());
 		outBoard.Write("done", "");
 	});
 	processes.Run();

@@ -140,7 +140,8 @@ void NetHumanState::HandleLateUpdate()
 
 void NetHumanState::OnWeaponIDChanged()
 {
-	if (!m_Animator || State() == nullptr || State()->WeaponID() == 0 || m_IsOwner)
+	// Whoever is told to live again takes his weapon as he stands up: only then can a heavy unit's body hide his own.
+	if (!m_Animator || State() == nullptr || State()->WeaponID() == 0 || m_IsOwner || m_HumanStatus->IsDeath())
 	{
 		return;
 	}
