@@ -4,10 +4,29 @@
 
 #include "engine/core/SceneObject.h"
 
+#include <type_traits>
 #include <typeindex>
 
 namespace engine
 {
+
+namespace details
+{
+// Searches try most components in vain, and a cast takes longest to fail. Where nothing derives from the class, it is
+// enough to compare the types.
+template <class T>
+T* CastTo(Component& inComponent)
+{
+	if constexpr (std::is_final_v<T> && std::is_base_of_v<Component, T>)
+	{
+		return typeid(inComponent) == typeid(T) ? static_cast<T*>(&inComponent) : nullptr;
+	}
+	else
+	{
+		return dynamic_cast<T*>(&inComponent);
+	}
+}
+} // namespace details
 
 template <class T>
 T& SceneObject::AddComponent()
@@ -20,7 +39,7 @@ T* SceneObject::GetComponent() const
 {
 	for (Component* component : m_Components)
 	{
-		if (T* found = dynamic_cast<T*>(component))
+		if (T* found = details::CastTo<T>(*component))
 		{
 			return found;
 		}
@@ -68,7 +87,7 @@ std::vector<T*> SceneObject::GetComponents() const
 	std::vector<T*> found;
 	for (Component* component : m_Components)
 	{
-		if (T* match = dynamic_cast<T*>(component))
+		if (T* match = details::CastTo<T>(*component))
 		{
 			found.push_back(match);
 		}

@@ -126,6 +126,22 @@ public:
 };
 const Registration<Caption> CAPTION("Caption");
 
+class Animal : public Component
+{
+};
+class Cat final : public Animal
+{
+};
+struct Barks
+{
+	virtual ~Barks() = default;
+};
+class Dog final : public Animal, public Barks
+{
+};
+const Registration<Cat> CAT("Cat");
+const Registration<Dog> DOG("Dog");
+
 } // namespace
 
 TEST(SceneObject, CallbacksComeInOrder)
@@ -202,6 +218,18 @@ TEST(SceneObject, NothingBringsADyingOneBack)
 	g_Calls.clear();
 	RunFrame();
 	EXPECT_TRUE(g_Calls.empty());
+}
+
+TEST(SceneObject, IsSearchedForAClassForItsBaseAndForWhatItCanDo)
+{
+	SceneObject& yard = SceneObject::Create("Yard");
+	auto& dog = yard.AddComponent<Dog>();
+	EXPECT_EQ(yard.GetComponent<Cat>(), nullptr);
+	auto& cat = yard.AddComponent<Cat>();
+	EXPECT_EQ(yard.GetComponent<const Cat>(), &cat);
+	EXPECT_EQ(yard.GetComponent<Dog>(), &dog);
+	EXPECT_EQ(yard.GetComponent<Barks>(), &dog);
+	EXPECT_THAT(yard.GetComponents<Animal>(), ElementsAre(&dog, &cat));
 }
 
 TEST(Scenes, WhatADyingSceneMakesDiesWithIt)
