@@ -31,10 +31,8 @@ const engine::Registration<PlayerController> PLAYER_CONTROLLER_REGISTRATION("Pla
 const engine::Registration<LegsPointer> LEGS_POINTER_REGISTRATION("LegsPointer");
 
 constexpr const char* BREATHING = "Cached/PlayerSprinting1";
-constexpr int JUMP_KEY_FRAMES = 10;
-// With the frames in which a press is noticed that makes twelve sixtieths of a second. Longer frames would let the key
-// outlast the jump, and the server's body jump twice. Half a frame less, so that no rounding decides.
-constexpr double LONGEST_JUMP_KEY = 11.5 / 60.0;
+// Shorter than any jump, or the server's body would make two.
+constexpr double JUMP_KEY_SECONDS = 11.5 / 60.0;
 
 constexpr float STRONGEST_LANDING = -30.0f;
 constexpr float LANDING_WEAPON_KICK = 0.03f;
@@ -227,42 +225,22 @@ void PlayerController::HandleLateUpdate()
 	{
 		return; // there the player's entity moves the body
 	}
+	// A press in the air does nothing here. The server's body would still have it when it lands, and jump alone.
+	if (m_ControllerMove->IsAboutToJump())
+	{
+		StartTask(KeepJumpKey(++m_TaskID));
+	}
 	m_ControllerMove->Update(engine::Time::Delta());
 	if (m_ControllerLook != nullptr)
 	{
 		m_ControllerLook->Update(engine::Time::Delta());
-	}
-	LatchJumpKey();
-}
-
-void PlayerController::LatchJumpKey()
-{
-	const ::ControllerMove::InputState& input = m_ControllerMove->m_InputState;
-	const bool isPressed = input.m_IsJumpKeyDown && m_WasJumpKeyUp;
-	// One press is noticed in up to three frames.
-	if (isPressed && !m_WasJumpKeyPressed)
-	{
-		m_JumpKeyEnd = engine::Time::Now() + LONGEST_JUMP_KEY;
-	}
-	m_WasJumpKeyPressed = isPressed;
-	if (isPressed)
-	{
-		m_WasJumpKeyUp = false;
-		StartTask(KeepJumpKey(++m_TaskID));
-	}
-	if (input.m_IsJumpKeyUp)
-	{
-		m_WasJumpKeyUp = true;
 	}
 }
 
 engine::Task PlayerController::KeepJumpKey(int inId)
 {
 	m_IsJumpKeyDown = true;
-	for (int i = 0; i < JUMP_KEY_FRAMES && engine::Time::Now() < m_JumpKeyEnd; ++i)
-	{
-		co_await engine::NextFrame();
-	}
+	co_await engine::Seconds(JUMP_KEY_SECONDS);
 	if (inId == m_TaskID)
 	{
 		m_IsJumpKeyDown = false;

@@ -33,7 +33,8 @@ public:
 	float GetPitch() const { return m_ControllerLook != nullptr ? m_ControllerLook->Pitch() : 0.0f; }
 	void SetAngle(float inYaw, float inPitch);
 
-	// For the server: stays on for a few frames, so that no short press gets lost between two commands.
+	// For the server: a press has made him jump. Stays on for a while, so that it does not get lost between two
+	// commands.
 	bool m_IsJumpKeyDown = false;
 
 	// Armour changes it.
@@ -58,7 +59,6 @@ private:
 	                  const HitInfo* inHit, bool inIsTransferred);
 	void HandleCrouchingChanged(bool inIsCrouching);
 
-	void LatchJumpKey();
 	engine::Task KeepJumpKey(int inId);
 	void WatchFall();
 	void DoFall(float inSpeed);
@@ -82,10 +82,7 @@ private:
 	float m_OriginalColliderHeight = 0.0f;
 	double m_NextKickTimestamp = 0.0;
 	int m_TaskID = 0;
-	bool m_WasJumpKeyUp = false;
-	bool m_WasJumpKeyPressed = false; // in the last frame
-	double m_JumpKeyEnd = 0.0;        // at the latest
-	float m_MaxVelocityY = 0.0f;      // of the fall, downward
+	float m_MaxVelocityY = 0.0f; // of the fall, downward
 	bool m_IsFalling = false;
 };
 

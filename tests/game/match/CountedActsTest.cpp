@@ -29,13 +29,15 @@ namespace
 struct Act
 {
 	const char* Name;
-	KeyCode Hand;     // takes the weapon
-	KeyCode Key;      // does it
-	double Held;      // seconds
-	int Rounds;       // in the magazine each time
-	double Cut = 0.0; // so long after its beginning her line halts for a while; 0: never
+	KeyCode Hand;       // takes the weapon
+	KeyCode Key;        // does it
+	double Held;        // seconds
+	int Rounds;         // in the magazine each time
+	double Cut = 0.0;   // so long after its beginning her line halts for a while; 0: never
+	double Again = 0.0; // and then she presses the key once more, in vain
 };
 constexpr Act ACTS[] = {{"jumps", KeyCode::Digit1, KeyCode::Space, 0.1, 9},
+                        {"jumps with a press in the air", KeyCode::Digit1, KeyCode::Space, 0.05, 9, 0.0, 0.25},
                         {"shots of a rifle", KeyCode::Digit1, KeyCode::MouseLeft, 0.06, 9},
                         {"last rounds of a rifle", KeyCode::Digit1, KeyCode::MouseLeft, 0.06, 1},
                         {"shots of a pistol", KeyCode::Digit2, KeyCode::MouseLeft, 0.06, 9},
@@ -97,7 +99,7 @@ void Play(Board& outBoard, std::span<const Act> inActs, const std::string& inPor
 	Tally tally(outBoard, "Anna");
 	tally.Listen();
 	const PlayerGameData& data = *client.Body()->GetComponent<PlayerGameData>();
-	const auto press = [&](KeyCode inKey, double inSeconds, double inPause, double inCut = 0.0) {
+	const auto press = [&](KeyCode inKey, double inSeconds, double inPause, double inCut = 0.0, double inAgain = 0.0) {
 		const double start = engine::Time::Now();
 		const double end = inSeconds + inPause + (inCut > 0.0 ? HALT : 0.0);
 		bool isCut = false;
@@ -105,7 +107,7 @@ void Play(Board& outBoard, std::span<const Act> inActs, const std::string& inPor
 		const auto isOver = [&] {
 			const double passed = engine::Time::Now() - start;
 			tally.LookAfterFrame();
-			client.Set(inKey, passed < inSeconds);
+			client.Set(inKey, passed < inSeconds || (passed > inAgain && passed < inAgain + inSeconds));
 			const bool wasCut = std::exchange(isCut, inCut > 0.0 && passed > inCut && passed < inCut + HALT);
 			if (isCut != wasCut)
 			{
@@ -132,7 +134,7 @@ void Play(Board& outBoard, std::span<const Act> inActs, const std::string& inPor
 			WeaponOfAnna()->SetAmmoCount(act.Rounds);
 			outBoard.Write("rounds", act.Rounds);
 			RunFrames(0.2);
-			press(act.Key, act.Held, 0.7, act.Cut);
+			press(act.Key, act.Held, 0.7, act.Cut, act.Again);
 		}
 		for (std::size_t i = 0; i < PEERS.size(); ++i)
 		{
