@@ -73,6 +73,8 @@ void StreamedVoice::Seek(float inSecond, bool inIsPaused)
 	alSourceStop(m_Source); // all its buffers count as played then
 	TakeBackPlayed();
 	Begin(inSecond, m_IsLooping);
+	// What begins amid its samples would crack. The library fades in whatever it does not play from the very first one.
+	alSourcei(m_Source, AL_SAMPLE_OFFSET, 1);
 	alSourcePlay(m_Source);
 	if (inIsPaused)
 	{

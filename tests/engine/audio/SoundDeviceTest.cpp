@@ -5,6 +5,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Resources.h"
 #include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/render/Window.h"
 #include "tests/support/Frames.h"
@@ -55,10 +56,10 @@ public:
 	const std::filesystem::path Path;
 };
 
-// What a recorder has written of weapons, from the left.
-std::vector<float> ReadWeapons(const std::filesystem::path& inFolder)
+// What a recorder has written of a kind of sound, from the left.
+std::vector<float> Read(const std::filesystem::path& inFolder, const char* inKind = "weapons.wav")
 {
-	std::ifstream file(inFolder / "weapons.wav", std::ios::binary);
+	std::ifstream file(inFolder / inKind, std::ios::binary);
 	const std::string sound{std::istreambuf_iterator<char>(file), {}};
 	constexpr std::size_t HEAD = 44;
 	std::vector<float> samples;
@@ -95,7 +96,7 @@ TEST(SoundDevice, ALateSoundBeginsInItsMiddleIfItShall)
 	RunSeconds(1.0);
 	AudioOutput::SetDevice(nullptr);
 
-	const std::vector<float> heard = ReadWeapons(folder.Path);
+	const std::vector<float> heard = Read(folder.Path);
 	const float bang = Peak(heard, 0.9, 1.2);
 	EXPECT_GT(bang, 0.3f);
 	EXPECT_LT(Peak(heard, 0.0, 0.045), 0.001f);
@@ -113,13 +114,44 @@ TEST(SoundDevice, WhatIsStoppedFadesAndDoesNotCrack)
 	RunSeconds(0.3);
 	AudioOutput::SetDevice(nullptr);
 
-	const std::vector<float> heard = ReadWeapons(folder.Path);
+	const std::vector<float> heard = Read(folder.Path);
 	const float loud = Peak(heard, 0.3, 0.45);
 	const auto last =
 	    std::find_if(heard.rbegin(), heard.rend(), [&](float inSample) { return inSample > loud * 0.02f; });
 	const double end = static_cast<double>(heard.rend() - last) / 44100.0;
 	EXPECT_NEAR(end, 0.5, 0.06);
 	EXPECT_LT(Peak(heard, end - 0.003, end), loud * 0.5f);
+}
+
+// Whoever returns to life beside a band has heard nothing of it before.
+TEST(SoundDevice, ALoopThatIsNearAtOnceFadesInAndDoesNotCrack)
+{
+	const OwnFolder folder;
+	Window::RecordSound(folder.Path);
+	SceneObject& ears = SceneObject::Create("Ears");
+	ears.AddComponent<AudioListener>();
+	AudioSource& band = Play("Band", "Sounds/Music/lobby", {1.0f, 0.0f, 0.0f}, true);
+	band.SetRolloff(AudioRolloff::Linear);
+	band.SetMaxDistance(10.0f);
+	constexpr int RETURNS = 3;
+	for (int i = 0; i < RETURNS; ++i)
+	{
+		ears.SetPosition({100.0f, 0.0f, 0.0f});
+		RunSeconds(0.8);
+		ears.SetPosition({});
+		RunSeconds(0.2);
+	}
+	AudioOutput::SetDevice(nullptr);
+
+	const std::vector<float> heard = Read(folder.Path, "music.wav");
+	for (int i = 0; i < RETURNS; ++i)
+	{
+		const double begin = i + 0.8 + Time::SERVER_FRAME; // the device hears of it at the end of the frame
+		const float loud = Peak(heard, begin, begin + 0.15);
+		EXPECT_LT(Peak(heard, begin - 0.1, begin), 0.001f);
+		EXPECT_GT(loud, 0.05f);
+		EXPECT_LT(Peak(heard, begin, begin + 0.001), loud * 0.1f);
+	}
 }
 
 // The sound library writes into a file what a player would hear.
