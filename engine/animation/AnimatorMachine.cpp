@@ -148,7 +148,11 @@ void AnimatorMachine::StepLayer(int inLayer, float inSeconds)
 	}
 	if (layer.Next.State < 0)
 	{
-		TryTransitions(inLayer, layer.Current, inSeconds, late ? *late + inSeconds : 0.0);
+		const double lead = late ? *late + inSeconds : 0.0;
+		if (!TryTransitions(inLayer, layer.Current, inSeconds, lead) && lead < 0.0)
+		{
+			layer.Late = lead; // whoever lets go for a moment is not ahead of time either
+		}
 	}
 	else if (layer.Transition->IsInterruptible)
 	{

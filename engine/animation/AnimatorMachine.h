@@ -46,8 +46,8 @@ public:
 		const AnimatorTransition* Transition = nullptr;
 		float TransitionTime = 0.0f;
 		float Weight = 1.0f;
-		// While it only passes through the present state: seconds since the next one was to begin; below 0 it is to
-		// begin within the next step.
+		// While it only passes through the present state: seconds since the next one was to begin; below 0 that time
+		// is still to come.
 		std::optional<double> Late;
 
 		// How far the running transition has come, 0 to 1.

@@ -211,8 +211,9 @@ TEST_F(AnimatorTest, AStateThatIsOnlyPassedThroughCostsNoTimeHoweverLongTheFrame
 {
 	Storage::Write("data/Beat.animator", R"(
 <Controller>
+	<Bool Name="Shoot"/>
 	<Layer Name="Actions">
-		<State Name="Idle"><To State="Shoot"/></State>
+		<State Name="Idle"><To State="Shoot" When="Shoot"/></State>
 		<State Name="Shoot" Length="0.17">
 			<Event Time="0" Call="OnShot"/>
 			<Event Time="0.05" Call="OnNote" Argument="click"/>
@@ -220,7 +221,15 @@ TEST_F(AnimatorTest, AStateThatIsOnlyPassedThroughCostsNoTimeHoweverLongTheFrame
 		</State>
 	</Layer>
 </Controller>)");
-	for (const std::vector<double>& frames : {std::vector{1.0 / 60.0}, {1.0 / 30.0}, {1.0 / 30.0, 0.05, 0.01}})
+	struct Case
+	{
+		std::vector<double> Frames;
+		std::ptrdiff_t Shots = 35;
+		std::size_t Released = 9; // the frame in which the trigger is let go
+	};
+	// What comes early after a long frame is made up for, also when the trigger is pulled anew.
+	for (const auto& [frames, shots, released] :
+	     {Case{{1.0 / 60.0}}, {{1.0 / 30.0}}, {{1.0 / 30.0, 0.05, 0.01}}, {{0.1, 0.01, 0.01}, 33, 1}})
 	{
 		m_Animator->SetController(nullptr);
 		Load("Beat");
@@ -228,11 +237,12 @@ TEST_F(AnimatorTest, AStateThatIsOnlyPassedThroughCostsNoTimeHoweverLongTheFrame
 		double time = 0.0;
 		for (std::size_t i = 0; time < 5.9; ++i)
 		{
+			m_Animator->SetBool("Shoot", i % frames.size() != released);
 			Frame::Run(frames[i % frames.size()]);
 			time += frames[i % frames.size()];
 		}
-		EXPECT_EQ(std::count(g_Calls.begin(), g_Calls.end(), "shot"), 35) << frames.size();
-		EXPECT_EQ(std::count(g_Calls.begin(), g_Calls.end(), "click"), 35) << frames.size();
+		EXPECT_EQ(std::count(g_Calls.begin(), g_Calls.end(), "shot"), shots) << frames.size();
+		EXPECT_EQ(std::count(g_Calls.begin(), g_Calls.end(), "click"), shots) << frames.size();
 	}
 }
 
