@@ -145,6 +145,11 @@ engine::Task AbilityBulldozer::GetPrepareAbilityTask(engine::Ref<SceneObject>, f
 engine::Task AbilityBulldozer::GetMainAbilityTask(engine::Ref<SceneObject>, int inTaskID)
 {
 	const engine::Ref<PlayerStatus> status = OwnStatus();
+	co_await HandItemSwitch::WaitForThrow(Selector());
+	if (status && status->IsDeath())
+	{
+		co_return; // hands that put a grenade away would throw another one
+	}
 	co_await SwitchToBulldozer(status);
 	co_await WaitForAbilityDuration(status);
 	co_await SwitchToRegular(inTaskID);
@@ -153,7 +158,6 @@ engine::Task AbilityBulldozer::GetMainAbilityTask(engine::Ref<SceneObject>, int 
 engine::Task AbilityBulldozer::SwitchToBulldozer(engine::Ref<PlayerStatus> inStatus)
 {
 	const engine::Ref<WeaponSelector> selector = Selector();
-	co_await HandItemSwitch::WaitForThrow(selector);
 	if (!selector)
 	{
 		co_return;

@@ -61,7 +61,10 @@ void HandItemSwitch::Block(bool inBlock)
 
 engine::Task HandItemSwitch::WaitForThrow(engine::Ref<WeaponSelector> inSelector)
 {
-	const auto isThrowing = [&inSelector] { return inSelector && IsExplosive(inSelector->WantedWeapon()); };
+	// Whoever dies throws nothing any more, and shall not use his ability in the next life.
+	const auto isThrowing = [&inSelector] {
+		return inSelector && !inSelector->IsDead() && IsExplosive(inSelector->WantedWeapon());
+	};
 	while (isThrowing())
 	{
 		while (isThrowing())
@@ -81,7 +84,7 @@ WeaponID HandItemSwitch::WeaponToRemember(const WeaponSelector& inSelector)
 engine::Task HandItemSwitch::SwitchToItem()
 {
 	co_await WaitForThrow(m_WeaponSelector);
-	if (m_WeaponSelector)
+	if (m_WeaponSelector && !m_WeaponSelector->IsDead())
 	{
 		m_ActualWeapon = WeaponToRemember(*m_WeaponSelector);
 		Block(true);

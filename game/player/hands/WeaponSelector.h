@@ -52,6 +52,7 @@ public:
 	// While an ability needs the hands, neither the player's buttons nor a bag that he takes change anything.
 	void ForceBlockInput(bool inBlock);
 	bool IsCarryingBag() const;
+	bool IsDead() const;
 
 	// --- What there is to choose from ---
 	// Throws for none, and for a weapon that is not there.
@@ -88,7 +89,6 @@ private:
 	bool IsValidWeapon(WeaponDefs::WeaponID inWeapon) const;
 	bool IsValidWeaponAndHasAmmo(const WeaponItem* inItem) const;
 	bool IsLocked() const { return m_IsChangingWeapon || m_Thrown || m_IsBlockedInput; }
-	bool IsDead() const;
 
 	void SetIsChangingWeapon(bool inIsChanging);
 	void SetActiveWeapon(WeaponController* inController);

@@ -134,6 +134,28 @@ TEST_F(AbilityTest, DeathInTheMiddleOfAUseLocksNothing)
 	}
 }
 
+TEST_F(AbilityTest, WhatHeUsesDuringAThrowAndDiesIsNotUsedInHisNextLife)
+{
+	m_Scene.Others = {WeaponID::FragGrenade};
+	for (const AbilityType ability : {AbilityType::HealSelf, AbilityType::TripMine})
+	{
+		Spawn(ability);
+		Status().SetActualHP(50.0f);
+		m_Scene.Selector().SelectWeapon(WeaponID::FragGrenade, false); // as on a server, which only follows him
+		RunSeconds(0.6);
+		ASSERT_TRUE(Ability()->Execute());
+		RunSeconds(0.2);
+		Status().DoDamage(1000.0f, DestructionDefs::DamageType::Script, nullptr);
+		RunSeconds(4.0);
+		Status().Restart();
+		const auto hasItem = [this] {
+			return m_Scene.Weapon() != nullptr &&
+			       WeaponDefs::GetWeaponClass(m_Scene.Weapon()->m_WeaponID) == WeaponDefs::WeaponClass::Ability;
+		};
+		EXPECT_FALSE(RunFramesUntil(hasItem, 4.0)) << engine::EnumName(ability);
+	}
+}
+
 TEST_F(AbilityTest, AGunThatWasHalfAwayWhenItsOwnerMadeAGestureAndDiedFiresInHisNextLife)
 {
 	m_Scene.Others = {WeaponID::Glock};
