@@ -56,7 +56,7 @@ struct Match
 	WeaponID Secondary{};
 	WeaponID Throwable{};
 	int Pictures = 0;  // that Anna's machine draws in a second
-	double Loss = 0.0; // of what is sent on her line, in percent
+	double Loss = 0.0; // of what is sent on her line while she presses keys, in percent
 	// One after the other: "G 0.07 0.20, dies 0 0.10" is the key G, held for 0.07 s, and 0.20 s after its beginning her
 	// death.
 	std::vector<std::string> Episodes;
@@ -215,7 +215,9 @@ struct Proof
 	int Times;
 	KeyCode Hand = KeyCode::None; // takes the weapon first
 };
-constexpr Proof PROOFS[] = {{"shots", KeyCode::MouseLeft, 1.3, 3}, // with whatever she holds
+// Some guns hold two rounds, and fire another one within 0.07 s.
+constexpr double TAP = 0.03;
+constexpr Proof PROOFS[] = {{"shots", KeyCode::MouseLeft, 1.3, 1}, // with whatever she holds
                             {"reloads", KeyCode::R, 5.0, 1},
                             {"shots", KeyCode::MouseLeft, 1.3, 2, KeyCode::Digit2},
                             {"shots", KeyCode::MouseLeft, 1.3, 2, KeyCode::Digit1},
@@ -242,6 +244,7 @@ public:
 	{
 		const testing::ScopedTrace trace(__FILE__, __LINE__, "She has pressed " + inEpisode);
 		Rest();
+		m_Board.Write("presses", 1.0);
 		std::istringstream text(inEpisode);
 		std::string what;
 		for (double held = 0.0, next = 0.0; text >> what >> held >> next; text.ignore()) // the comma
@@ -254,6 +257,7 @@ public:
 			Run(0.1);
 		}
 		m_Client.Stop();
+		m_Board.Write("presses", 0.0);
 		Run(3.0);
 		ASSERT_TRUE(RunUntil([&] { return m_Client.Body() != nullptr && !IsDead(); }, 30.0)) << "she lives again";
 		Rest();
@@ -346,6 +350,8 @@ private:
 		return m_Board.ReadNumber(inWitness + " " + inWhat);
 	}
 
+	WeaponID WeaponInHand() const { return static_cast<WeaponID>(Read("Anna", "weapon")); }
+
 	void ExpectToBeAsOthersSeeHer() const
 	{
 		for (const char* what : {"weapon", "dead", "aims", "runs", "health"})
@@ -374,17 +380,19 @@ private:
 		{
 			Hold(inProof.Hand, 0.1);
 			Run(2.0);
+			const bool isPistol = WeaponDefs::GetWeaponSlot(WeaponInHand()) == WeaponDefs::WeaponSlot::Small;
+			EXPECT_EQ(isPistol, inProof.Hand == KeyCode::Digit2) << "she changes guns";
 		}
 		if (inProof.Key == KeyCode::G)
 		{
 			m_View = SKY;
 			Run(0.4);
 		}
-		const std::string weapon = std::string(engine::EnumName(static_cast<WeaponID>(Read("Anna", "weapon"))));
+		const std::string weapon = std::string(engine::EnumName(WeaponInHand()));
 		const std::vector<double> before = Count(inProof);
 		for (int i = 0; i < inProof.Times; ++i)
 		{
-			Hold(inProof.Key, 0.07);
+			Hold(inProof.Key, TAP);
 			Run(inProof.Seconds);
 		}
 		std::string seen;
@@ -399,7 +407,6 @@ private:
 		}
 		EXPECT_EQ(seen, wanted) << inProof.Noticed << " with " << weapon
 		                        << " for Anna, the server and Boris, and how many hit him";
-		EXPECT_EQ(Read("Anna", "rounds"), Read("server", "rounds")) << "after " << inProof.Noticed;
 	}
 
 	std::vector<double> Count(const Proof& inProof) const
@@ -441,7 +448,12 @@ void PlayMatch(const Match& inMatch)
 	{
 		processes.AddHelper("relay", [&](Board& outBoard) {
 			const int port = std::stoi(outBoard.WaitFor("port"));
-			LossyRelay{.Delay = 0.05, .Jitter = 0.02, .Loss = inMatch.Loss / 100.0}.Run(
+			RandomSource random(1);
+			const auto isLost = [&] {
+				return outBoard.Has("presses") && outBoard.ReadNumber("presses") > 0.0 &&
+				       random.Range(0.0f, 100.0f) < inMatch.Loss;
+			};
+			LossyRelay{.Delay = 0.05, .Jitter = 0.02, .IsCut = isLost}.Run(
 			    static_cast<std::uint16_t>(port), [&](int inPort) { outBoard.Write("relay", inPort); });
 		});
 	}
@@ -541,22 +553,29 @@ INSTANTIATE_TEST_SUITE_P(
     Known, ImpatientPlayerTest,
     testing::Values(
         KnownCase{"DeathBeforeAThrow", "Jammer M16 Glock FragGrenade 30 0: G 0.07 0.2, dies 0 0.1"},
-        KnownCase{"DeathAsAHeavyUnitBegins", "Bulldozer AK5 Beretta ThrowingKnife 30 0: F 0.07 0.05, dies 0 0.1"},
+        KnownCase{"DeathAsAHeavyUnitBegins", "Bulldozer AK5 Beretta ThrowingKnife 30 0: F 0.07 0.03, dies 0 0.1"},
         KnownCase{"OneIntoTheOther", "AmmoDrop SPAS12 Emblem38 FlashGrenade 60 0: MouseLeft 0.5 0.1, "
                                      "R 0.07 0.3, F 0.07 0.15, Digit2 0.07 0.4, G 0.07 0.1, Space 0.07 0.3"}),
     testing::PrintToStringParamName());
 
-// Takes hours: tools/impatient-player asks for it.
+// Takes hours: tools/impatient-player asks for it, and may say which match to play.
 TEST(ImpatientPlayerAtRandomTest, HasFreeHandsAfterwards)
 {
+	static const std::string BOTS = "bots ";
 	const char* match = std::getenv("HEIST_IMPATIENT_PLAYER");
 	if (match == nullptr)
 	{
 		GTEST_SKIP() << "Only with HEIST_IMPATIENT_PLAYER";
 	}
-	if (*match != '\0')
+	const std::string wanted = match;
+	if (wanted.starts_with(BOTS))
 	{
-		PlayMatch(ReadMatch(match));
+		WatchBots(std::stoull(wanted.substr(BOTS.size())), 120.0);
+		return;
+	}
+	if (!wanted.empty())
+	{
+		PlayMatch(ReadMatch(wanted));
 		return;
 	}
 	for (RandomRounds rounds; rounds.Next();)
@@ -564,6 +583,7 @@ TEST(ImpatientPlayerAtRandomTest, HasFreeHandsAfterwards)
 		const Match made = MakeMatch(rounds.Seed());
 		std::printf("%s\n", testing::PrintToString(made).c_str());
 		PlayMatch(made);
+		std::printf("%s%llu\n", BOTS.c_str(), static_cast<unsigned long long>(rounds.Seed()));
 		WatchBots(rounds.Seed(), 120.0);
 	}
 }

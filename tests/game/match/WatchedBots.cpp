@@ -146,7 +146,8 @@ void RunFight(Board& outBoard, std::uint64_t inSeed, double inSeconds)
 	engine::RandomSource random(inSeed);
 	double nextDeath = 0.0;
 	const auto fight = [&] {
-		GameManager::Instance()->GameMode()->SetSecondsLeft(170);
+		GameModeBase& mode = *GameManager::Instance()->GameMode();
+		mode.SetSecondsLeft(170);
 		const Bots bots = LivingBots();
 		if (engine::Time::Now() > nextDeath)
 		{
@@ -160,7 +161,7 @@ void RunFight(Board& outBoard, std::uint64_t inSeed, double inSeconds)
 				outBoard.Write(name + " " + what, value);
 			}
 		}
-		return false;
+		return !mode.IsRound(); // somebody may open all safes
 	};
 	RunFramesUntil(fight, inSeconds);
 	outBoard.Write("done", "");
@@ -176,17 +177,22 @@ public:
 	{
 		constexpr double PATIENCE = 2.0;
 		constexpr double NEAR = 1.5;
+		constexpr double LONGEST_FRAME = 0.2;
 		if (std::abs(inSeen - inTrue) < (IsPlace(inWhat) ? NEAR : 0.5))
 		{
-			m_Since.erase(inWhat);
+			m_Doubts.erase(inWhat);
 			return;
 		}
-		double& since = m_Since.try_emplace(inWhat, engine::Time::Now()).first->second;
-		if (engine::Time::Now() - since > PATIENCE)
+		const double now = engine::Time::Now();
+		Doubt& doubt = m_Doubts[inWhat];
+		// Whoever has died meanwhile is looked at anew.
+		doubt.Since = now - doubt.Last > LONGEST_FRAME ? now : doubt.Since;
+		doubt.Last = now;
+		if (now - doubt.Since > PATIENCE)
 		{
 			ADD_FAILURE() << "For " << PATIENCE << " s " << inWhat << " has been " << inSeen
-			              << ", where the server had " << inTrue << ", at " << engine::Time::Now() << " s";
-			since = 1e9; // once is enough
+			              << ", where the server had " << inTrue << ", at " << now << " s";
+			doubt.Since = 1e9; // once is enough
 		}
 	}
 
@@ -196,7 +202,12 @@ private:
 		return inWhat.ends_with(" x") || inWhat.ends_with(" z") || inWhat.ends_with(" height");
 	}
 
-	std::map<std::string, double> m_Since;
+	struct Doubt
+	{
+		double Since = 0.0;
+		double Last = -1.0;
+	};
+	std::map<std::string, Doubt> m_Doubts;
 };
 
 void LookOn(Board& outBoard, const std::string& inName)
