@@ -481,14 +481,15 @@ const T& Any(RandomSource& outRandom, const std::vector<T>& inAll)
 
 std::string MakeEpisode(RandomSource& outRandom)
 {
-	static const std::vector<std::string> KEYS{"MouseLeft", "MouseRight", "R",     "G",     "F",         "Q",
-	                                           "E",         "Z",          "V",     "Space", "LeftShift", "Digit1",
-	                                           "Digit2",    "Digit4",     "walks", "turns"};
+	// What takes a while comes more often.
+	static const std::vector<std::string> KEYS{
+	    "F",      "F",      "F",      "G", "G", "G", "R", "R",     "MouseLeft", "MouseLeft", "MouseRight",
+	    "Digit1", "Digit2", "Digit4", "Q", "E", "Z", "V", "Space", "LeftShift", "walks",     "turns"};
 	std::ostringstream text;
 	text << std::fixed;
 	text.precision(2);
 	const int count = outRandom.Range(2, 8);
-	const int death = outRandom.Range(0, 3 * count); // one time in three
+	const int death = outRandom.Range(0, 2 * count); // every other time
 	for (int i = 0; i < count; ++i)
 	{
 		const float held = outRandom.Range(0, 10) < 6 ? 0.07f : outRandom.Range(0.1f, 1.2f);
