@@ -192,14 +192,19 @@ void PlayerStatus::Restart()
 }
 
 // Nobody harms a learner in his lesson, whatever protection begins and ends.
+bool PlayerStatus::IsSpared() const
+{
+	return GameDefs::GameMode::IsTutorial() && IsEnabled();
+}
+
 float PlayerStatus::RemoveShield(float inDamage)
 {
-	return GameDefs::GameMode::IsTutorial() ? 0.0f : HumanStatus::RemoveShield(inDamage);
+	return IsSpared() ? 0.0f : HumanStatus::RemoveShield(inDamage);
 }
 
 float PlayerStatus::RemoveHealth(float inDamage)
 {
-	return GameDefs::GameMode::IsTutorial() ? ActualHP() : HumanStatus::RemoveHealth(inDamage);
+	return IsSpared() ? ActualHP() : HumanStatus::RemoveHealth(inDamage);
 }
 
 engine::Task PlayerStatus::DoInvincibility()
