@@ -440,18 +440,28 @@ TEST_F(NetworkTest, LoadsScenesForAllAndTellsWhoIsThere)
 	processes.Run();
 }
 
+namespace
+{
+
+void OrderYard(Board& outBoard)
+{
+	LocalNetwork::StartServer(outBoard);
+	RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
+	RunFrames(20.0); // until the two know how fast the line is
+	Network::LoadScene("Yard");
+	RunFrames(Time::SERVER_FRAME);
+	outBoard.Write("Yard is ordered", "");
+}
+
+} // namespace
+
 // On a busy machine it takes long to get into a map.
 TEST_F(NetworkTest, AServerThatLoadsASceneMayBeSilentForLong)
 {
 	constexpr double SECONDS = 25.0;
 	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
-		LocalNetwork::StartServer(board);
-		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
-		RunFrames(20.0); // until the two know how fast the line is
-		Network::LoadScene("Yard");
-		RunFrames(Time::SERVER_FRAME);
-		board.Write("Yard is ordered", "");
+		OrderYard(board);
 		StandStill(SECONDS);
 		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("there: player"); }, 40.0));
 		RunFrames(1.0);
@@ -474,12 +484,7 @@ TEST_F(NetworkTest, WhoeverDiesWhileHeLoadsASceneIsSoonGivenUp)
 {
 	Processes processes(Pace::SideBySide);
 	processes.Add("server", [](Board& board) {
-		LocalNetwork::StartServer(board);
-		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
-		RunFrames(20.0); // until the two know how fast the line is
-		Network::LoadScene("Yard");
-		RunFrames(Time::SERVER_FRAME);
-		board.Write("Yard is ordered", "");
+		OrderYard(board);
 		EXPECT_TRUE(RunFramesUntil([] { return Network::Clients().empty(); }, 25.0));
 	});
 	processes.Add("client", [](Board& board) {

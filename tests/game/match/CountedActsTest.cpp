@@ -13,7 +13,6 @@
 #include <gtest/gtest.h>
 
 #include <array>
-#include <cmath>
 #include <span>
 #include <string>
 #include <utility>
@@ -68,21 +67,6 @@ void CountOnServer(Board& outBoard)
 			weapon->SetAmmoCount(static_cast<int>(outBoard.ReadNumber("rounds")));
 			outBoard.Write("rounds", "");
 		}
-		return outBoard.Has("done");
-	};
-	EXPECT_TRUE(RunFramesUntil(count, 200.0));
-}
-
-void StandBy(Board& outBoard)
-{
-	ScriptedClient& client = PlacedMatch::Join(outBoard, "Boris");
-	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && FindBody("Anna") != nullptr; }, 60.0));
-	Tally tally(outBoard, "Boris");
-	tally.Listen();
-	const auto count = [&] {
-		tally.LookAfterFrame();
-		// Whoever does nothing is sent away.
-		client.LookAt(ALLEY + engine::Vector3(5.0f * static_cast<float>(std::sin(engine::Time::Now())), 1.0f, 0.0f));
 		return outBoard.Has("done");
 	};
 	EXPECT_TRUE(RunFramesUntil(count, 200.0));
@@ -152,7 +136,7 @@ TEST_P(CountedActsTest, OnceIsOnceForEverybody)
 {
 	Processes processes(Pace::SideBySide);
 	processes.Add("server", CountOnServer);
-	processes.Add("Boris", StandBy);
+	processes.Add("Boris", [](Board& board) { StandBy(board, ALLEY); });
 	processes.Add("Anna", [](Board& outBoard) {
 		SetPicturesPerSecond(GetParam());
 		Play(outBoard, ACTS);
@@ -170,7 +154,7 @@ TEST_P(CountedActsTest, OnceIsOnceWhereALineHaltsRightAfterwards)
 		LossyRelay{.IsCut = [&] { return outBoard.Has("cut") && outBoard.ReadNumber("cut") > 0.0; }}.Run(
 		    static_cast<std::uint16_t>(port), [&](int inPort) { outBoard.Write("relay", inPort); });
 	});
-	processes.Add("Boris", StandBy);
+	processes.Add("Boris", [](Board& board) { StandBy(board, ALLEY); });
 	processes.Add("Anna", [](Board& outBoard) {
 		SetPicturesPerSecond(GetParam());
 		Play(outBoard, ACTS_BEFORE_A_HALT, "relay");

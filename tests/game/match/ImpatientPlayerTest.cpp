@@ -185,23 +185,6 @@ void RunServerOfMatch(Board& outBoard, const Match& inMatch)
 	EXPECT_TRUE(RunFramesUntil(serve, 1e6));
 }
 
-// --- The other player ---
-
-void BeShotAt(Board& outBoard)
-{
-	ScriptedClient& client = PlacedMatch::Join(outBoard, "Boris");
-	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && FindBody("Anna") != nullptr; }, 60.0));
-	Tally tally(outBoard, "Boris");
-	tally.Listen();
-	const auto look = [&] {
-		tally.LookAfterFrame();
-		// Whoever does nothing is sent away.
-		client.LookAt(ALLEY + Vector3(5.0f * static_cast<float>(std::sin(engine::Time::Now())), 1.0f, -20.0f));
-		return outBoard.Has("done");
-	};
-	EXPECT_TRUE(RunFramesUntil(look, 1e6));
-}
-
 // --- Anna ---
 
 constexpr std::array WITNESSES{"Anna", "server", "Boris"};
@@ -457,7 +440,7 @@ void PlayMatch(const Match& inMatch)
 			    static_cast<std::uint16_t>(port), [&](int inPort) { outBoard.Write("relay", inPort); });
 		});
 	}
-	processes.Add("Boris", BeShotAt);
+	processes.Add("Boris", [](Board& board) { StandBy(board, ALLEY - Vector3(0.0f, 0.0f, 20.0f)); });
 	processes.Add("Anna", [&](Board& outBoard) {
 		SetPicturesPerSecond(inMatch.Pictures);
 		ImpatientPlayer anna(outBoard, inMatch.Loss > 0.0 ? "relay" : "port");

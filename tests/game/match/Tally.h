@@ -1,5 +1,6 @@
 #pragma once
 
+#include "apps/scripted/ScriptedClient.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/audio/AudioSource.h"
@@ -7,6 +8,7 @@
 #include "engine/audio/SoundNews.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
 #include "engine/net/NetEntity.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/NetworkingEventSupport.h"
@@ -19,6 +21,8 @@
 #include "game/weapons/explosives/GrenadeBullet.h"
 #include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
+
+#include <gtest/gtest.h>
 
 #include <cmath>
 #include <map>
@@ -160,3 +164,21 @@ private:
 	const WeaponItem* m_Weapon = nullptr;
 	int m_Rounds = 0;
 };
+
+// The part of Boris, who looks about that place and counts until somebody has written "done".
+inline void StandBy(Board& outBoard, const engine::Vector3& inPlace)
+{
+	ScriptedClient& client = PlacedMatch::Join(outBoard, "Boris");
+	ASSERT_TRUE(
+	    RunFramesUntil([&] { return outBoard.Has("placed") && PlacedMatch::FindBody("Anna") != nullptr; }, 60.0));
+	Tally tally(outBoard, "Boris");
+	tally.Listen();
+	const auto look = [&] {
+		tally.LookAfterFrame();
+		// Whoever does nothing is sent away.
+		const auto aside = 5.0f * static_cast<float>(std::sin(engine::Time::Now()));
+		client.LookAt(inPlace + engine::Vector3(aside, 1.0f, 0.0f));
+		return outBoard.Has("done");
+	};
+	EXPECT_TRUE(RunFramesUntil(look, 1e6));
+}
