@@ -2,10 +2,10 @@
 
 #include "engine/input/InputSource.h"
 #include "engine/window/KeyboardLayout.h"
+#include "engine/window/SdlGamepads.h"
 
 #include <SDL2/SDL.h>
 
-#include <array>
 #include <functional>
 
 namespace engine
@@ -19,11 +19,10 @@ public:
 
 	// The function is called when the window has another size. The game does not hear of keys that somebody takes.
 	SdlInput(SDL_Window& inWindow, std::function<void()> inResize, KeyTaker inTakesKey = {});
-	~SdlInput() override;
 
 	void Feed(InputFeed& outFeed) override;
-	void Rumble(float inStrength, double inSeconds) override;
-	bool CanRumble() const override;
+	void Rumble(float inStrength, double inSeconds) override { m_Gamepads.Rumble(inStrength, inSeconds); }
+	bool CanRumble() const override { return m_Gamepads.CanRumble(); }
 	void SetClipboard(const std::string& inText) override { SDL_SetClipboardText(inText.c_str()); }
 	KeyCode PrintedOn(KeyCode inKey) const override;
 	// What concerns the window itself; also while somebody else feeds the game.
@@ -37,13 +36,6 @@ private:
 	// Where somebody tries a phone's controls at his desk.
 	void HandleMouseAsFinger(const SDL_Event& inEvent, InputFeed& outFeed) const;
 	void HandleFinger(const SDL_TouchFingerEvent& inEvent, InputFeed& outFeed) const;
-	void HandleGamepad(const SDL_Event& inEvent, InputFeed& outFeed);
-	void TellOfGamepad(int inGamepad, InputFeed& outFeed) const;
-	void RemoveGamepad(int inGamepad, InputFeed& outFeed);
-	void HandleStick(const SDL_ControllerAxisEvent& inEvent, InputFeed& outFeed);
-	void HandlePad(int inGamepad, SDL_GameControllerButton inButton, bool inIsDown, InputFeed& outFeed);
-	// 1 for the first one, 0 for one that is not known.
-	int FindGamepad(SDL_JoystickID inId) const;
 	// From SDL's pixels, counted from above in the window, to the game's.
 	Vector2 ToScreen(float inX, float inY) const;
 
@@ -51,9 +43,7 @@ private:
 	std::function<void()> m_Resize;
 	KeyTaker m_TakesKey;
 	KeyboardLayout m_Layout;
-	std::array<SDL_GameController*, 8> m_Gamepads{};
-	std::array<float, 2> m_Triggers{}; // they share an axis
-	std::array<int, 4> m_Pad{};        // up, down, left, right of the first gamepad
+	SdlGamepads m_Gamepads;
 	bool m_HasLostFocus = false;
 };
 
