@@ -153,6 +153,7 @@ void SdlInput::MovePointerToMiddle() const
 	int width = 0;
 	int height = 0;
 	SDL_GetWindowSize(&m_Window, &width, &height);
+	SDL_ShowCursor(SDL_DISABLE); // a Wayland session moves no pointer that is seen
 	SDL_WarpMouseInWindow(&m_Window, width / 2, height / 2);
 }
 

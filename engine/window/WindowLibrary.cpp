@@ -109,6 +109,8 @@ SdlWindow::~SdlWindow()
 std::string SdlWindow::Open(const WindowOptions& inOptions)
 {
 	SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+	// For desktops that list what keeps the screen awake.
+	SDL_SetHint(SDL_HINT_APP_NAME, inOptions.Title.c_str());
 	// Drivers that draw in software take and give back large buffers in every frame. The memory must not go back to
 	// the system each time, since getting it anew costs more than drawing into it.
 	mallopt(M_MMAP_THRESHOLD, 1 << 28);
