@@ -100,7 +100,7 @@ TEST_F(LobbyManagerTest, AFailureLeadsBackOnce)
 {
 	Lobby().HandleConnectToServer();
 	RunFrames(3.0, 1000.0);
-	EXPECT_THAT(Notices(), testing::ElementsAre(testing::HasSubstr("The match could not be joined")));
+	EXPECT_THAT(Notices(), testing::ElementsAre(testing::HasSubstr("Could not join the match")));
 	EXPECT_EQ(m_Returns, 0);
 	CloseNotices();
 	EXPECT_EQ(m_Returns, 1);
@@ -206,7 +206,7 @@ TEST_F(LobbyManagerTest, AServerWithoutAnAddressIsNotThisMachine)
 {
 	Lobby().ConnectToGroupMatchmakingGame("nowhere", "", "27000", "lobby", "ticket");
 	RunFrames(3.0, 1000.0);
-	EXPECT_THAT(Notices(), testing::ElementsAre(testing::HasSubstr("The match could not be joined")));
+	EXPECT_THAT(Notices(), testing::ElementsAre(testing::HasSubstr("Could not join the match")));
 }
 
 TEST_F(LobbyManagerTest, OnlyTheLatestAttemptReports)
