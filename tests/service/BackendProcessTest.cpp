@@ -5,6 +5,7 @@
 #include "service/http/HttpServer.h"
 #include "service/storage/Schema.h"
 #include "tests/support/ChangedContent.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/HttpClient.h"
 #include "tests/support/TestBackend.h"
 
@@ -39,6 +40,14 @@ std::string NewFolder(const char* inName)
 	return (std::filesystem::path(engine::Storage::Folder()) / inName).string();
 }
 
+// The answer's status, or 0. Asked again with the same number it is the same purchase, which never happens twice.
+int Buy(int inPort, const TestBackend::Player& inPlayer, int inNumber)
+{
+	const Json pack = {{"StoreId", "CashShop"}, {"ItemId", "Cash1000"}, {"VirtualCurrency", "GO"}, {"Price", PRICE}};
+	const std::string headers = AsPlayer(inPlayer) + "X-Request-Id: purchase-" + std::to_string(inNumber) + "\r\n";
+	return HttpClient(inPort).Ask("POST", PATH + std::string("PurchaseItem"), headers, pack.dump()).Status;
+}
+
 // Every purchase that was answered is there afterwards, and none happened by halves or twice.
 void BuyWhileKilled(int inBuyers, int inKills)
 {
@@ -61,19 +70,14 @@ void BuyWhileKilled(int inBuyers, int inKills)
 	for (std::size_t i = 0; i < players.size(); ++i)
 	{
 		buyers.emplace_back([&, i] {
-			const Json pack = {
-			    {"StoreId", "CashShop"}, {"ItemId", "Cash1000"}, {"VirtualCurrency", "GO"}, {"Price", PRICE}};
 			while (!isOver)
 			{
-				// Until it is answered, whoever answers; the same purchase never happens twice.
-				const std::string headers =
-				    AsPlayer(players[i]) + "X-Request-Id: purchase-" + std::to_string(counts[i]) + "\r\n";
+				// Until it is answered, whoever answers.
 				int status = 0;
 				while (status == 0)
 				{
 					std::this_thread::sleep_for(std::chrono::milliseconds(10));
-					HttpClient client(port);
-					status = client.Ask("POST", PATH + std::string("PurchaseItem"), headers, pack.dump()).Status;
+					status = Buy(port, players[i], counts[i]);
 				}
 				EXPECT_EQ(status, 200);
 				++counts[i];
@@ -119,6 +123,31 @@ TEST(BackendProcessTest, EveryAnsweredPurchaseOutlivesAKilledBackend)
 TEST(BackendProcessTest, DISABLED_FiftyBuyersOutliveTwentyKills)
 {
 	BuyWhileKilled(50, 20);
+}
+
+TEST(BackendProcessTest, OnAFullDiskNothingHappensAndAfterwardsAllGoesOn)
+{
+	const std::string folder = NewFolder("full");
+	const TestBackend::Player anna = TestBackend(folder).Login("anna"); // whose gold is enough for one
+	{
+		BackendProcess backend(folder);
+		const auto search = [&](const char* inMethod) {
+			const Json match = {{"Build", "Test12"}, {"GameMode", "EasyQuickMatch"}, {"Region", "EUWest"}};
+			return HttpClient(backend.Port())
+			    .Ask(inMethod, "/v1/ostrane/matchmaking", AsPlayer(anna), match.dump())
+			    .Status;
+		};
+		{
+			const FullDisk disk(0, backend.Id());
+			EXPECT_EQ(Buy(backend.Port(), anna, 1), 500);
+			EXPECT_EQ(search("PUT"), 500);
+		}
+		EXPECT_EQ(search("GET"), 404) << "she was refused, and looks for no match";
+		EXPECT_EQ(Buy(backend.Port(), anna, 1), 200);
+	}
+	TestBackend backend(folder);
+	EXPECT_EQ(backend.Money(anna, "GO"), 100 - PRICE);
+	EXPECT_EQ(backend.Money(anna, "CA"), 100 + PACK);
 }
 
 TEST(BackendProcessTest, RudeClientsDisturbNobody)

@@ -102,7 +102,9 @@ TEST(GoodsTest, AnUpgradeTakesCardsAndCashAndGoldForWhatIsMissing)
 		const Json result =
 		    backend.Run(player, "UpgradeToken", {{"ItemId", "Selenko"}, {"SpendGold", row.CanSpendGold}});
 		EXPECT_EQ(result, row.IsAllowed ? Json() : TestBackend::REFUSED);
-		EXPECT_EQ(CardOf(backend, player, "Selenko").at("CustomData").at("Level"), row.IsAllowed ? "2" : "1");
+		const Json card = CardOf(backend, player, "Selenko").at("CustomData");
+		EXPECT_EQ(card.at("Level"), row.IsAllowed ? "2" : "1");
+		EXPECT_EQ(card.at("Spend"), row.IsAllowed ? "2" : "0");
 		EXPECT_EQ(backend.Money(player, "CA"), row.CashLeft);
 		EXPECT_EQ(backend.Money(player, "GO"), row.GoldLeft);
 	}

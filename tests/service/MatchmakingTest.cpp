@@ -75,6 +75,11 @@ protected:
 		EXPECT_TRUE(Redeem(match.at("LobbyId"), inPlayer, match.at("Ticket")).value("TicketIsValid", false));
 		return match.at("LobbyId");
 	}
+	void Wait(service::Milliseconds inTime)
+	{
+		m_Backend.Pass(inTime);
+		m_Backend.Tick();
+	}
 	Json Report(const Player& inPlayer, const std::string& inLobby, const char* inFunction, bool inIsWon)
 	{
 		return m_Backend.RunAsServer(inFunction, {{"PlayerId", inPlayer.Id},
@@ -139,7 +144,8 @@ TEST_F(MatchmakingTest, TicketsAreGoodForTheirPlayerInTheirLobby)
 	EXPECT_TRUE(Poll(anna).is_null()); // what she would look for now is another match
 	EXPECT_EQ(AsServer("DELETE", "lobby/" + lobby).Status, 204);
 	m_Backend.StartAnew();
-	EXPECT_TRUE(Redeem(lobby, anna, ticket).at("TicketIsValid")); // he lost the line, and comes back
+	Wait(3 * service::MINUTE);
+	EXPECT_TRUE(Redeem(lobby, anna, ticket).at("TicketIsValid")); // she lost the line, and comes back
 	EXPECT_EQ(m_Backend.Request("POST", "/v1/ostrane/lobby", "{}", "X-Authentication-Server", "guess").Status, 403);
 	EXPECT_EQ(m_Backend.Request("POST", "/v1/ostrane/lobby", "{}").Status, 403);
 }
@@ -148,29 +154,25 @@ TEST_F(MatchmakingTest, TimeFreesWhatNobodyUses)
 {
 	const auto anna = m_Backend.Login("anna");
 	const std::string lobby = Register(7001);
-	const auto tick = [&](service::Milliseconds inTime) {
-		m_Backend.Pass(inTime);
-		m_Backend.Tick();
-	};
 	Search(anna, "EasyQuickMatch");
 	for (int i = 0; i < 4; ++i)
 	{
-		tick(8 * service::SECOND);
+		Wait(8 * service::SECOND);
 		EXPECT_EQ(AsServer("GET", "lobby/" + lobby).Status, 200);
 	}
 	EXPECT_TRUE(Poll(anna).is_null());
 	EXPECT_EQ(AsServer("GET", "lobby/" + lobby).Body.at("GameMode"), "");
-	tick(16 * service::SECOND);
+	Wait(16 * service::SECOND);
 	EXPECT_EQ(AsServer("GET", "lobby/" + lobby).Status, 404);
 
 	// The next server in the same place ends the old one's lobby.
 	const std::string lost = Register(7001);
 	Register(7001);
 	EXPECT_EQ(AsServer("GET", "lobby/" + lost).Status, 404);
-	tick(16 * service::SECOND);
+	Wait(16 * service::SECOND);
 
 	Search(anna, "EasyQuickMatch");
-	tick(21 * service::SECOND); // her line is silent
+	Wait(21 * service::SECOND); // her line is silent
 	const std::string idle = Register(7002);
 	EXPECT_EQ(AsServer("GET", "lobby/" + idle).Body.at("GameMode"), "");
 	EXPECT_EQ(Poll(anna).at("LobbyId"), idle) << "she is back, and has not lost her search";
@@ -178,7 +180,7 @@ TEST_F(MatchmakingTest, TimeFreesWhatNobodyUses)
 
 	Search(anna, "EasyQuickMatch");
 	EXPECT_EQ(AsPlayer(anna, "GET", "matchmaking").Status, 200);
-	tick(6 * service::MINUTE); // she has closed her program
+	Wait(6 * service::MINUTE); // she has closed her program
 	EXPECT_EQ(AsPlayer(anna, "GET", "matchmaking").Status, 404);
 }
 
@@ -301,8 +303,7 @@ TEST_F(MatchmakingTest, APartyStartsWithoutWhoeverHasJustLeftAndSaysSoToWhoeverC
 	const Json match = {{"SharedGroupId", "0123456"}, {"Data", {{"Server", ServerRecord(Poll(leader))}}}};
 	EXPECT_EQ(m_Backend.Call(leader, "UpdateSharedGroupData", match).Status, 200);
 	const auto joinAfterAMinute = [&] {
-		m_Backend.Pass(service::MINUTE + service::SECOND);
-		m_Backend.Tick();
+		Wait(service::MINUTE + service::SECOND);
 		return m_Backend.Run(late, "JoinPrelobby", parameters).at("Result").get<int>();
 	};
 	EXPECT_EQ(joinAfterAMinute(), 2) << "its leader plays, and looks at it no more";
@@ -333,6 +334,8 @@ TEST_F(MatchmakingTest, AMatchIsRewardedOnce)
 	const auto anna = m_Backend.Login("anna");
 	m_Backend.Change(anna, [](Account& inAccount) { inAccount.SetOwnValue("PlayerStats", R"({"FastestKill": 7})"); });
 	const std::string lobby = Enter(anna, "EasyQuickMatch");
+	AsServer("DELETE", "lobby/" + lobby); // nobody else may come
+	Wait(7 * service::MINUTE);
 	EXPECT_EQ(Report(anna, lobby, "FinishServerGame", true), TestBackend::REFUSED); // that was another mode
 	const Json first = Report(anna, lobby, "FinishServerGameCasual", true);
 	EXPECT_GE(first.at("SafeId"), 1);
@@ -342,6 +345,10 @@ TEST_F(MatchmakingTest, AMatchIsRewardedOnce)
 	EXPECT_EQ(m_Backend.ReadOnly(anna, "Safes").at(0).at("Id"), first.at("SafeId"));
 	EXPECT_EQ(m_Backend.ReadOnly(anna, "EasyQuickMatchesCount"), 1);
 	EXPECT_EQ(m_Backend.ReadOnly(anna, "NumLockedPoints"), 1);
+	m_Backend.Change(anna, [](Account& inAccount) {
+		EXPECT_EQ(inAccount.Statistic("VictoriesGlobalCounter"), 1) << "ranked matches open by these";
+		EXPECT_EQ(inAccount.Statistic("DailyVictories"), 1) << "and the prizes of the day";
+	});
 	const Json stats = Json::parse(after.at("UserData").at("PlayerStats").at("Value").get<std::string>());
 	EXPECT_EQ(stats.size(), 30u);
 	EXPECT_EQ(stats.at("Kills"), 3);
@@ -596,8 +603,7 @@ TEST_F(MatchmakingTest, WhoeverLetsHisPlaceGoToWasteWaitsBehindTheOthers)
 	const auto wait = [&](service::Milliseconds inTime) {
 		for (; inTime > 0; inTime -= 10 * service::SECOND)
 		{
-			m_Backend.Pass(10 * service::SECOND);
-			m_Backend.Tick();
+			Wait(10 * service::SECOND);
 			Poll(ghost);
 		}
 	};
@@ -639,8 +645,7 @@ TEST_F(MatchmakingTest, ACrowdThatNeverComesKeepsNobodyFromPlayingForLong)
 		int waited = 0;
 		for (; Poll(anna).is_null() && waited <= row.Seconds; ++waited)
 		{
-			m_Backend.Pass(service::SECOND);
-			m_Backend.Tick();
+			Wait(service::SECOND);
 			AsServer("GET", "lobby/" + lobby);
 			for (const Player& ghost : crowd)
 			{
@@ -671,8 +676,7 @@ TEST_F(MatchmakingTest, WhoeverIsLateFindsAPlaceAsLongAsThereIsOne)
 		}
 	};
 	seatEight(late, "late");
-	m_Backend.Pass(13 * service::SECOND);
-	m_Backend.Tick();
+	Wait(13 * service::SECOND);
 	seatEight(early, "early");
 	const auto comes = [&](const auto& inPlayer) {
 		return Redeem(lobby, inPlayer.first, inPlayer.second).at("TicketIsValid").template get<bool>();
@@ -692,8 +696,7 @@ TEST_F(MatchmakingTest, WhoeverIsLateFindsAPlaceAsLongAsThereIsOne)
 	}
 	EXPECT_EQ(sides, (std::map<char, int>{{'A', 4}, {'B', 4}}));
 
-	m_Backend.Pass(31 * service::SECOND);
-	m_Backend.Tick();
+	Wait(31 * service::SECOND);
 	Search(late[1].first, "Tutorial");
 	Search(m_Backend.Login("stranger"), "Tutorial");
 	const std::string next = Register(7002); // with one place
@@ -796,8 +799,7 @@ TEST_F(MatchmakingTest, ADefeatThatCannotBeBookedHoldsUpNothingElse)
 	matches.SetDefeat(match, match.Seats[1], R"({"Defeats": 1})");
 	AsServer("DELETE", "lobby/" + lobby); // its server goes
 	const std::string idle = Register(7002);
-	m_Backend.Pass(16 * service::SECOND);
-	m_Backend.Tick();
+	Wait(16 * service::SECOND);
 	EXPECT_EQ(m_Backend.ReadOnly(boris, "EasyQuickMatchesCount"), 1);
 	EXPECT_EQ(AsServer("GET", "lobby/" + idle).Status, 404); // it has been silent for long
 	EXPECT_TRUE(matches.FinalDefeats().empty());

@@ -32,6 +32,9 @@ BackendProcess::BackendProcess(const std::string& inFolder, std::vector<std::str
 	if (m_Process == 0)
 	{
 		prctl(PR_SET_PDEATHSIG, SIGKILL);
+		// Nobody reads what it says later, and a test may fill its disk.
+		std::signal(SIGPIPE, SIG_IGN);
+		std::signal(SIGXFSZ, SIG_IGN);
 		dup2(output[1], STDOUT_FILENO);
 		close(output[0]);
 		close(output[1]);
