@@ -286,6 +286,9 @@ TEST_F(AudioTest, TheDeviceHearsFromTheListenersPlace)
 	m_Source->Holder().SetPosition({5.0f, 0.0f, 10.0f});
 	RunFrames(1);
 	EXPECT_NEAR(device.Voices[1].Settings.Pitch, 343.0f / (343.0f + 30.0f), 0.001f) << "it moves away";
+	m_Source->SetOutputGroup(AudioMixer::FindGroup(Resources::Load<AudioMixer>("Mixer"), "Footsteps"));
+	RunFrames(1);
+	EXPECT_NEAR(device.Voices[1].Settings.Gain, 0.4f * 0.501f, 0.001f) << "as loud as its group is set";
 
 	AudioSource::PlayAtPoint(m_Shot, {0.0f, 0.0f, 0.0f}, 0.5f);
 	EXPECT_FLOAT_EQ(device.Voices[2].Settings.Gain, 0.05f);

@@ -1,3 +1,5 @@
+#include "engine/maths/Scalar.h"
+
 #include "tests/support/LocalNetwork.h"
 #include "tests/support/LossyRelay.h"
 #include "tests/support/SampleNetwork.h"
@@ -6,6 +8,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
 
 using namespace engine;
 
@@ -40,7 +43,8 @@ TEST(BadLine, OthersStillMoveSmoothly)
 	AddRelay(processes, {.Delay = 0.15, .Jitter = 0.02, .Loss = 0.05, .Doubled = 0.02});
 	processes.Add("server", [](Board& board) {
 		LocalNetwork::StartServer(board);
-		Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("body"));
+		const NetEntity& body = Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("body"));
+		body.GetComponent<SampleWalker>()->Angle = 3.0f; // so that he soon turns past north
 		EXPECT_TRUE(RunFramesUntil([&] { return board.Has("done"); }, 30.0));
 	});
 	processes.Add("client", [](Board& board) {
@@ -51,6 +55,7 @@ TEST(BadLine, OthersStillMoveSmoothly)
 		Vector3 last = state.Vector(SampleState::POSITION);
 		int uneven = 0;
 		float longest = 0.0f;
+		float twist = 0.0f;
 		int lastFrame = Network::ServerFrame();
 		constexpr int FRAMES = 200;
 		for (int i = 0; i < FRAMES; ++i)
@@ -61,11 +66,14 @@ TEST(BadLine, OthersStillMoveSmoothly)
 			// 4 m a second.
 			uneven += step < 0.1f || step > 0.17f ? 1 : 0;
 			longest = std::max(longest, step);
+			const float yaw = std::atan2(last.Z, last.X) * RADIANS_TO_DEGREES;
+			twist = std::max(twist, std::abs(std::remainder(state.Float(SampleState::YAW) - yaw, 360.0f)));
 			EXPECT_GE(Network::ServerFrame(), lastFrame);
 			lastFrame = Network::ServerFrame();
 		}
 		EXPECT_LT(uneven, FRAMES / 20);
 		EXPECT_LT(longest, 0.5f);
+		EXPECT_LT(twist, 10.0f) << "he is seen to spin";
 		board.Write("uneven", uneven);
 		board.Write("longest", longest);
 		board.Write("done", "");

@@ -37,4 +37,10 @@ TEST(BitStream, GivesBackWhatWasWrittenAndNothingElse)
 		EXPECT_EQ(reader.ReadBits(static_cast<int>(reader.BitsLeft())), 0u);
 		EXPECT_THROW(reader.ReadBool(), PacketError);
 	}
+	for (const EntityId id : {1u, 255u, 256u, 65'536u})
+	{
+		packet.Clear();
+		packet.WriteEntityId(id);
+		EXPECT_EQ(BitReader(packet.Bytes()).ReadEntityId(), id);
+	}
 }

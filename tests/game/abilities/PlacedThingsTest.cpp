@@ -3,6 +3,7 @@
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/core/Scene.h"
 #include "game/abilities/deployables/ProjectileBase.h"
+#include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/abilities/runtime/AbilityManager.h"
 #include "game/abilities/runtime/AbilityProgressHandler.h"
 #include "game/backend/title/TitleRecords.h"
@@ -31,6 +32,7 @@ void EndRound(Board& outBoard)
 	outBoard.Write("placed", "");
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("begins the third"); }, 60.0));
 	EXPECT_EQ(CountPlaced(), 2u);
+	EXPECT_EQ(engine::FindComponent<TripMineProjectile>()->Range(), 2.0f) << "not as far off as its alarm is heard";
 	GameModeBase& mode = *GameManager::Instance()->GameMode();
 	mode.SetSecondsLeft(0);
 	ASSERT_TRUE(RunFramesUntil([&] { return mode.GameState() == State::Stats; }, 5.0));

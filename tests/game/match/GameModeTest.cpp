@@ -109,15 +109,19 @@ TEST_F(GameModeTest, MasksWaitForTheRound)
 TEST_F(GameModeTest, ARoundIsOverOnceAllSafesAreOpen)
 {
 	StartDuel();
-	ASSERT_TRUE(RunUntil(State::RoundOne));
-	Run(20.0);
-	ChosenDrill(0).SetState(DrillState::Finished);
-	ChosenDrill(1).SetState(DrillState::Finished);
-	Run(3.0);
-	EXPECT_EQ(Mode().GameState(), State::RoundOne);
-	ChosenDrill(2).SetState(DrillState::Finished);
-	Run(1.1);
-	EXPECT_EQ(Mode().GameState(), State::Stats);
+	// Those of the first round do not count in the second.
+	for (const auto& [round, next] : {std::pair(State::RoundOne, State::Stats), std::pair(State::RoundTwo, State::End)})
+	{
+		ASSERT_TRUE(RunUntil(round));
+		Run(20.0);
+		ChosenDrill(0).SetState(DrillState::Finished);
+		ChosenDrill(1).SetState(DrillState::Finished);
+		Run(3.0);
+		EXPECT_EQ(Mode().GameState(), round);
+		ChosenDrill(2).SetState(DrillState::Finished);
+		Run(1.1);
+		EXPECT_EQ(Mode().GameState(), next);
+	}
 }
 
 TEST_F(GameModeTest, ExtraTimeLastsWhileADrillIsAtWork)

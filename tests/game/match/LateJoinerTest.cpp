@@ -65,6 +65,7 @@ void RunServer(Board& outBoard)
 		manager.RegisterClient(*client);
 		manager.SetTargetKind(client, TargetKind::Loot);
 		manager.SetState(client, TargetState::Started);
+		manager.SetProgress(client, 0.5f);
 	}
 	outBoard.Write("Boris may come", "");
 	RunFramesUntilWritten(outBoard, "Boris has seen it");
@@ -107,7 +108,9 @@ void Watch(Board& outBoard, const std::string& inName)
 	pane.GetComponent<ObjectStatus>()->DoDamage(1000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
 	EXPECT_EQ(pane.GetStatus(), GlassState::Original);
 	// What a player uses is his own affair: the server tells Anna's client alone.
-	const auto isUsing = [&] { return local.TargetObject().State() == TargetState::Started; };
+	const auto isUsing = [&] {
+		return local.TargetObject().State() == TargetState::Started && local.TargetObject().Progress() > 0.4f;
+	};
 	EXPECT_EQ(RunFramesUntil(isUsing, inName == "Anna" ? 10.0 : 0.5), inName == "Anna");
 	EXPECT_EQ(local.TargetObject().TargetKind(), inName == "Anna" ? TargetKind::Loot : TargetKind::None);
 	outBoard.Write(inName + " has seen it", "");

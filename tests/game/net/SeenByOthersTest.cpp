@@ -6,6 +6,7 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
 #include "engine/frame/Frame.h"
+#include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Window.h"
 #include "game/ai/bodies/DissolvingHumanStatus.h"
@@ -19,6 +20,8 @@
 #include "game/characters/ragdoll/RagdollController.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/Extensions.h"
+#include "game/defs/characters/ClassBuild.h"
+#include "game/defs/match/MultiplayerDefs.h"
 #include "game/match/bots/BotHolder.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/policies/SpawningPolicy.h"
@@ -427,6 +430,43 @@ TEST(SeenByOthersTest, WhoeverDiesAsAHeavyHeisterBeforeHerBodyIsLoadedIsSeenInHe
 		ASSERT_TRUE(RunFramesUntil([&] { return !status.IsDeath() && !HasHeavyShape(anna); }, 20.0));
 		RunFrames(0.5);
 		EXPECT_LT(engine::Distance(ShownAnimator(anna).Bone(BodyBone::Head)->Position(), anna.Position()), 2.5f);
+		outBoard.Write("done", "");
+	});
+	processes.Run();
+}
+
+TEST(SeenByOthersTest, SkinsAreOnGunsAndArmourAlsoInOnesOwnHands)
+{
+	using Slot = ClassBuild::LevelIndices;
+	Processes processes(Pace::SideBySide);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 2, [](ClassBuild& outBuild) {
+			const bool isPolice =
+			    MultiplayerDefs::GetSideFromCharacter(outBuild.PlayerCharacter) == MultiplayerDefs::Side::SideBlue;
+			outBuild.SkinIDs[static_cast<std::size_t>(Slot::Primary)] = 2;
+			outBuild.SkinIDs[static_cast<std::size_t>(Slot::Armor)] = isPolice ? 21 : 11;
+		});
+		Await(outBoard, "done");
+	});
+	processes.AddHelper("Boris", [](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Boris");
+		RunFrames(200.0);
+	});
+	processes.Add("Anna", [](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Anna");
+		const auto wears = [](const char* inName, const std::string& inSkin) {
+			const engine::SceneObject* body = FindBody(inName);
+			const auto renderers = body != nullptr ? body->GetComponentsInChildren<engine::Renderer>(true)
+			                                       : std::vector<engine::Renderer*>();
+			return std::any_of(renderers.begin(), renderers.end(), [&](const engine::Renderer* inRenderer) {
+				return inRenderer->SharedMaterial() != nullptr && inRenderer->SharedMaterial()->Name() == inSkin;
+			});
+		};
+		for (const auto& [name, skin] :
+		     {std::pair("Anna", "HeldWeapon_2"), std::pair("Boris", "Weapon_2"), std::pair("Boris", "ArmorCop_21")})
+		{
+			EXPECT_TRUE(RunFramesUntil([&] { return wears(name, skin); }, 60.0)) << name << "'s " << skin;
+		}
 		outBoard.Write("done", "");
 	});
 	processes.Run();

@@ -243,7 +243,11 @@ TEST_F(BotsGunsTest, FireAsFastAndAsManyPelletsAsTheCatalogueSays)
 	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 1.5f});
 	enemy.m_RemoveHPSPWhenDamaged = false;
 	int hits = 0;
-	enemy.OnDamageReceived.Add([&](float, float, float, DestructionDefs::DamageType, const HitInfo*, bool) { ++hits; });
+	WeaponDefs::WeaponID named{}; // as the list of kills names it
+	enemy.OnDamageReceived.Add([&](float, float, float, DestructionDefs::DamageType, const HitInfo* inHit, bool) {
+		++hits;
+		named = inHit->m_WeaponID;
+	});
 	int guns = 0;
 	for (const auto& [id, item] : ItemFactory::Weapons::GetWeaponItemDescriptions())
 	{
@@ -270,6 +274,7 @@ TEST_F(BotsGunsTest, FireAsFastAndAsManyPelletsAsTheCatalogueSays)
 			const double least = item->m_RPM < AUTOMATIC ? std::min<double>(item->m_RPM, FASTEST_FINGER) : item->m_RPM;
 			EXPECT_GT(rate, least * 0.97 - aShot) << name;
 			EXPECT_LT(rate, item->m_RPM * 1.03 + aShot) << name;
+			EXPECT_EQ(named, id) << name;
 		}
 		held.Destroy();
 	}
