@@ -105,7 +105,7 @@ constexpr KeyCode MOUSE_BUTTONS[] = {KeyCode::None,       KeyCode::MouseLeft, Ke
 } // namespace
 
 SdlInput::SdlInput(SDL_Window& inWindow, std::function<void()> inResize, KeyTaker inTakesKey)
-    : m_Window(inWindow), m_Resize(std::move(inResize)), m_TakesKey(std::move(inTakesKey))
+    : m_Window(inWindow), m_Resize(std::move(inResize)), m_TakesKey(std::move(inTakesKey)), m_RawMouse(inWindow)
 {
 	Input::SetSource(this);
 }
@@ -141,6 +141,7 @@ void SdlInput::HandleWindowEvent(int inEvent)
 	{
 		const bool isLost = inEvent == SDL_WINDOWEVENT_FOCUS_LOST;
 		m_HasLostFocus = m_HasLostFocus || isLost;
+		m_IsAway = isLost;
 		Application::OnFocused(!isLost);
 	}
 	// Not by the event itself: window managers differ in which ones they send, and in their order.
@@ -157,6 +158,22 @@ void SdlInput::MovePointerToMiddle() const
 	SDL_WarpMouseInWindow(&m_Window, width / 2, height / 2);
 }
 
+void SdlInput::CatchMouse()
+{
+	const bool isCaught = Input::IsCursorLocked() && !Device::IsMobile() && !m_IsAway;
+	if ((SDL_GetRelativeMouseMode() == SDL_TRUE) == isCaught)
+	{
+		return;
+	}
+	SDL_SetRelativeMouseMode(isCaught ? SDL_TRUE : SDL_FALSE);
+	m_RawMouse.SetListening(isCaught);
+	// Another window's pointer stays where it is.
+	if (!isCaught && !m_IsAway)
+	{
+		MovePointerToMiddle();
+	}
+}
+
 void SdlInput::Feed(InputFeed& outFeed)
 {
 	m_Layout.Follow(m_Window);
@@ -165,15 +182,7 @@ void SdlInput::Feed(InputFeed& outFeed)
 	{
 		outFeed.ReleaseAll();
 	}
-	const SDL_bool isLocked = Input::IsCursorLocked() && !Device::IsMobile() ? SDL_TRUE : SDL_FALSE;
-	if (SDL_GetRelativeMouseMode() != isLocked)
-	{
-		SDL_SetRelativeMouseMode(isLocked);
-		if (isLocked == SDL_FALSE)
-		{
-			MovePointerToMiddle();
-		}
-	}
+	CatchMouse();
 	// Who plays by gamepad has let go of the mouse, and its pointer would lie on the picture.
 	SDL_ShowCursor(Input::UsesGamepad() ? SDL_DISABLE : SDL_ENABLE);
 	if ((SDL_IsTextInputActive() == SDL_TRUE) != Input::IsTextWanted())
@@ -207,6 +216,10 @@ void SdlInput::Feed(InputFeed& outFeed)
 		{
 			m_Gamepads.Handle(event, outFeed);
 		}
+	}
+	if (const Vector2 way = m_RawMouse.TakeWay(); way != Vector2{})
+	{
+		outFeed.MoveMouse(Input::MousePosition(), way);
 	}
 }
 

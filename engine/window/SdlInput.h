@@ -2,6 +2,7 @@
 
 #include "engine/input/InputSource.h"
 #include "engine/window/KeyboardLayout.h"
+#include "engine/window/RawMouse.h"
 #include "engine/window/SdlGamepads.h"
 
 #include <SDL2/SDL.h>
@@ -30,6 +31,7 @@ public:
 
 private:
 	void HandleWindowEvent(int inEvent);
+	void CatchMouse();
 	void MovePointerToMiddle() const;
 	void HandleKey(const SDL_KeyboardEvent& inEvent, InputFeed& outFeed) const;
 	void HandleMouse(const SDL_Event& inEvent, InputFeed& outFeed) const;
@@ -43,8 +45,10 @@ private:
 	std::function<void()> m_Resize;
 	KeyTaker m_TakesKey;
 	KeyboardLayout m_Layout;
+	RawMouse m_RawMouse;
 	SdlGamepads m_Gamepads;
-	bool m_HasLostFocus = false;
+	bool m_HasLostFocus = false; // since the last frame
+	bool m_IsAway = false;       // he moves his mouse for another window
 };
 
 } // namespace engine

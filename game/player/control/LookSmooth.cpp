@@ -56,6 +56,8 @@ float LookSmooth::Sensitivity() const
 	{
 		return m_MouseSensitivity;
 	}
-	const bool isSniper = m_PlayerGameData.CurrentWeaponType() == WeaponDefs::WeaponTypeCategory::SniperRifle;
+	// By the class, for their type is that of all rifles.
+	const WeaponDefs::WeaponClass weapon = WeaponDefs::GetWeaponClass(m_PlayerGameData.CurrentWeapon());
+	const bool isSniper = weapon == WeaponDefs::WeaponClass::SniperRifle;
 	return m_MouseSensitivity * (isSniper ? SNIPER_SENSITIVITY : AIMING_SENSITIVITY);
 }

@@ -376,6 +376,27 @@ TEST(FirstPersonTest, TheMouseLooksUpOrDownAsThePlayerLikesIt)
 	EXPECT_NEAR(look(true), -usual, 1.0f) << "in his next life as well";
 }
 
+TEST(FirstPersonTest, ThroughAScopeTheMouseTurnsSlowest)
+{
+	FirstPersonScene scene;
+	for (const WeaponID rifle : {WeaponID::Kestrel77, WeaponID::Morrow55})
+	{
+		scene.Spawn(rifle);
+		const auto turn = [&] {
+			const float before = scene.Player->GetComponent<PlayerController>()->GetYaw();
+			scene.Input.MoveMouse({100.0f, 0.0f}, 0.5);
+			RunSeconds(1.0);
+			return scene.Player->GetComponent<PlayerController>()->GetYaw() - before;
+		};
+		const float usual = turn();
+		ASSERT_GT(usual, 3.0f);
+		scene.Input.Hold(KeyCode::MouseRight);
+		RunSeconds(1.0);
+		EXPECT_NEAR(turn() / usual, 0.15f, 0.01f) << engine::EnumName(rifle);
+		scene.Input.Release(KeyCode::MouseRight);
+	}
+}
+
 TEST(FirstPersonTest, AShotAllocatesNothing)
 {
 	FirstPersonScene scene;

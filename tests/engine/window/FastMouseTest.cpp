@@ -1,0 +1,174 @@
+#include "engine/input/Input.h"
+#include "engine/render/Screen.h"
+#include "engine/window/SdlInput.h"
+#include "tests/support/OwnDisplay.h"
+
+#include <gtest/gtest.h>
+
+#include <X11/extensions/XTest.h>
+
+#include <chrono>
+#include <cmath>
+#include <cstdlib>
+#include <thread>
+
+namespace engine
+{
+
+namespace
+{
+
+// A hand with a good mouse, before a real window that has the focus.
+class FastMouseTest : public testing::Test
+{
+protected:
+	void SetUp() override
+	{
+		setenv("DISPLAY", m_Display.Name().c_str(), 1);
+		SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");
+		ASSERT_EQ(SDL_Init(SDL_INIT_VIDEO), 0) << SDL_GetError();
+		m_Window = SDL_CreateWindow("Test", 0, 0, 640, 480, 0);
+		ASSERT_NE(m_Window, nullptr) << SDL_GetError();
+		Screen::SetResolution(640, 480);
+		m_Input = std::make_unique<SdlInput>(*m_Window, [] {});
+		m_Hand = XOpenDisplay(nullptr);
+		ASSERT_NE(m_Hand, nullptr);
+		m_Other = XCreateSimpleWindow(m_Hand, DefaultRootWindow(m_Hand), 700, 100, 300, 300, 0, 0, 0);
+		XMapWindow(m_Hand, m_Other);
+		Catch(true);
+	}
+	void TearDown() override
+	{
+		XCloseDisplay(m_Hand);
+		m_Input.reset();
+		SDL_DestroyWindow(m_Window);
+		SDL_Quit();
+	}
+
+	static void Catch(bool inIsCaught)
+	{
+		Input::SetCursorLocked(inIsCaught);
+		Input::Step();
+	}
+	void Move(int inX, int inY, int inTimes = 1)
+	{
+		for (int i = 0; i < inTimes; ++i)
+		{
+			XTestFakeRelativeMotionEvent(m_Hand, inX, inY, CurrentTime);
+		}
+		XFlush(m_Hand);
+	}
+	// One frame.
+	void Step()
+	{
+		constexpr float STEPS = 20.0f; // for one of the axis
+		Input::Step();
+		m_Seen += Vector2(Input::RawAxis("Mouse X"), Input::RawAxis("Mouse Y")) * STEPS;
+	}
+	// What the game has seen since the last time, in the mouse's steps, once it has heard of everything.
+	std::pair<long, long> Seen()
+	{
+		for (int silent = 0; silent < 3; ++silent)
+		{
+			const Vector2 before = m_Seen;
+			XSync(m_Hand, False);
+			Step();
+			silent = m_Seen == before ? silent : 0;
+		}
+		const Vector2 seen = std::exchange(m_Seen, {});
+		return {std::lround(seen.X), std::lround(seen.Y)};
+	}
+
+	OwnDisplay m_Display;
+	SDL_Window* m_Window = nullptr;
+	std::unique_ptr<SdlInput> m_Input;
+	Display* m_Hand = nullptr;
+	Window m_Other = 0; // a chat beside the game
+	Vector2 m_Seen;
+};
+
+using Way = std::pair<long, long>;
+
+} // namespace
+
+TEST_F(FastMouseTest, EachStepCountsHoweverManyComeInASecond)
+{
+	using namespace std::chrono;
+	for (const int reportsPerSecond : {125, 1000, 8000})
+	{
+		const int reports = reportsPerSecond / 4;
+		const auto start = steady_clock::now();
+		for (int i = 0; i < reports; ++i)
+		{
+			std::this_thread::sleep_until(start + microseconds(1000000 / reportsPerSecond * i));
+			Move(1, -2);
+			if (i % (reportsPerSecond / 60 + 1) == 0)
+			{
+				Step();
+			}
+		}
+		EXPECT_EQ(Seen(), Way(reports, -2 * reports)) << reportsPerSecond;
+	}
+}
+
+TEST_F(FastMouseTest, OnlyACaughtMouseTurnsAndFromThereOn)
+{
+	for (int i = 0; i < 3; ++i)
+	{
+		Catch(false);
+		Move(-1, 0, 100);
+		EXPECT_EQ(Seen(), Way(0, 0));
+		Move(-1, 0, 100);
+		XSync(m_Hand, False);
+		Catch(true);
+		EXPECT_EQ(Seen(), Way(0, 0)) << "what was on its way";
+		Move(3, 1, 100);
+		EXPECT_EQ(Seen(), Way(300, 100));
+	}
+}
+
+TEST_F(FastMouseTest, AnotherWindowsMouseTurnsNobody)
+{
+	const auto pointer = [this] {
+		Window window;
+		unsigned int buttons;
+		int x = 0;
+		int y = 0;
+		int ignored;
+		XQueryPointer(m_Hand, DefaultRootWindow(m_Hand), &window, &window, &x, &y, &ignored, &ignored, &buttons);
+		return std::pair(x, y);
+	};
+	Move(1, 0, 100);
+	EXPECT_EQ(Seen(), Way(100, 0));
+	XSetInputFocus(m_Hand, m_Other, RevertToNone, CurrentTime);
+	Seen();
+	XWarpPointer(m_Hand, None, m_Other, 0, 0, 0, 0, 50, 50);
+	Move(1, 0, 100);
+	EXPECT_EQ(Seen(), Way(0, 0));
+	const auto place = pointer();
+	EXPECT_EQ(place, std::pair(850, 150));
+	Catch(false); // the round ends
+	Seen();
+	EXPECT_EQ(pointer(), place) << "nobody takes it out of his hand";
+	Catch(true);
+
+	SDL_RaiseWindow(m_Window);
+	SDL_SetWindowInputFocus(m_Window);
+	Seen();
+	Move(1, 0, 100);
+	EXPECT_EQ(Seen(), Way(100, 0));
+}
+
+TEST_F(FastMouseTest, AHaltLosesNothing)
+{
+	for (int second = 0; second < 3; ++second)
+	{
+		XTestFakeButtonEvent(m_Hand, 1, True, CurrentTime);
+		Move(1, 1, 8000);
+	}
+	XTestFakeButtonEvent(m_Hand, 1, False, CurrentTime);
+	EXPECT_EQ(Seen(), Way(24000, 24000));
+	EXPECT_FALSE(Input::IsHeld(KeyCode::MouseLeft));
+}
+
+} // namespace engine
