@@ -1,6 +1,7 @@
 #include "engine/window/SdlGamepads.h"
 
 #include "engine/input/InputSource.h"
+#include "engine/window/GamepadMapping.h"
 
 #include <algorithm>
 #include <iterator>
@@ -72,6 +73,7 @@ void SdlGamepads::Handle(const SDL_Event& inEvent, InputFeed& outFeed)
 {
 	if (inEvent.type == SDL_CONTROLLERDEVICEADDED)
 	{
+		MendMapping(inEvent.cdevice.which);
 		const auto free = std::find(m_Gamepads.begin(), m_Gamepads.end(), nullptr);
 		if (free != m_Gamepads.end() && (*free = SDL_GameControllerOpen(inEvent.cdevice.which)) != nullptr)
 		{

@@ -1,10 +1,8 @@
-#include "engine/window/SdlInput.h"
-
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
 #include "engine/render/DrawDevice.h"
-#include "engine/render/Screen.h"
+#include "tests/engine/window/UnseenWindowTest.h"
 
 #include <gtest/gtest.h>
 
@@ -38,33 +36,9 @@ private:
 	DrawStatistics m_Statistics;
 };
 
-// What a player does with his hands, in a window that nobody sees.
-class SdlInputTest : public testing::Test
+class SdlInputTest : public UnseenWindowTest
 {
 protected:
-	void SetUp() override
-	{
-		SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
-		SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // this window never has the focus
-		ASSERT_EQ(SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER), 0) << SDL_GetError();
-		m_Window = SDL_CreateWindow("Test", 0, 0, 640, 480, 0);
-		ASSERT_NE(m_Window, nullptr) << SDL_GetError();
-		Screen::SetResolution(1280, 960); // a display with small pixels
-		m_Input = std::make_unique<SdlInput>(*m_Window, [] {});
-		Input::Step();
-	}
-	void TearDown() override
-	{
-		m_Input.reset();
-		SDL_DestroyWindow(m_Window);
-		SDL_Quit();
-	}
-
-	static void Tell(SDL_Event inEvent)
-	{
-		SDL_PushEvent(&inEvent);
-		Input::Step();
-	}
 	// A real key has a place, and what the player's layout writes there.
 	static void TellKey(SDL_Scancode inPlace, SDL_Keycode inKey, bool inIsDown)
 	{
@@ -75,30 +49,6 @@ protected:
 		event.key.keysym.sym = inKey;
 		Tell(event);
 	}
-
-	// None when nobody has opened it.
-	static SDL_Joystick* PlugGamepad()
-	{
-		const int device = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
-		                                             SDL_CONTROLLER_BUTTON_MAX, 0);
-		EXPECT_GE(device, 0) << SDL_GetError();
-		Input::Step();
-		return SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(device));
-	}
-	static void PullOut(SDL_Joystick* inGamepad)
-	{
-		const SDL_JoystickID id = SDL_JoystickInstanceID(inGamepad);
-		int device = 0;
-		while (SDL_JoystickGetDeviceInstanceID(device) != id)
-		{
-			++device;
-		}
-		SDL_JoystickDetachVirtual(device);
-		Input::Step();
-	}
-
-	SDL_Window* m_Window = nullptr;
-	std::unique_ptr<SdlInput> m_Input;
 };
 
 } // namespace
@@ -238,50 +188,6 @@ TEST_F(SdlInputTest, AWindowIsDrawnWheneverItIsSeen)
 	}
 	EXPECT_GE(pictures, 3);
 	EXPECT_LE(pictures, 4) << "but they cost next to nothing";
-}
-
-TEST_F(SdlInputTest, AGamepadIsPluggedInUsedAndPulledOut)
-{
-	SDL_Joystick* pad = PlugGamepad();
-	ASSERT_NE(pad, nullptr);
-	ASSERT_EQ(Input::GamepadNames().size(), 1u);
-
-	SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_B, 1);
-	SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_RIGHTX, 32767);
-	Input::Step();
-	EXPECT_TRUE(Input::IsHeld(GamepadKey(1, 1)));
-	EXPECT_GT(Input::RawAxis("Joy1 Axis 4"), 0.9f);
-	Input::Step();
-	EXPECT_EQ(SDL_ShowCursor(SDL_QUERY), SDL_DISABLE) << "nobody holds the mouse";
-
-	PullOut(pad);
-	EXPECT_EQ(Input::GamepadNames(), std::vector<std::string>{""});
-	EXPECT_FALSE(Input::IsHeld(GamepadKey(1, 1)));
-	Input::Step();
-	EXPECT_EQ(SDL_ShowCursor(SDL_QUERY), SDL_ENABLE);
-}
-
-TEST_F(SdlInputTest, WhoPullsOutTheFirstGamepadSteersWithTheSecond)
-{
-	SDL_Joystick* first = PlugGamepad();
-	SDL_Joystick* second = PlugGamepad();
-	ASSERT_TRUE(first != nullptr && second != nullptr);
-	SDL_JoystickSetVirtualAxis(first, SDL_CONTROLLER_AXIS_LEFTX, -32767);
-	SDL_JoystickSetVirtualButton(second, SDL_CONTROLLER_BUTTON_A, 1);
-	Input::Step();
-	ASSERT_TRUE(Input::IsHeld(GamepadKey(2, 0)));
-	ASSERT_LT(Input::RawAxis("Joy1 Axis 1"), -0.9f);
-
-	PullOut(first);
-	EXPECT_EQ(Input::RawAxis("Joy1 Axis 1"), 0.0f);
-	EXPECT_FALSE(Input::IsHeld(GamepadKey(2, 0))) << "nobody would let go of it";
-	EXPECT_FALSE(Input::GamepadNames()[0].empty());
-	EXPECT_TRUE(Input::GamepadNames()[1].empty());
-	SDL_JoystickSetVirtualButton(second, SDL_CONTROLLER_BUTTON_B, 1);
-	SDL_JoystickSetVirtualAxis(second, SDL_CONTROLLER_AXIS_LEFTX, 32767);
-	Input::Step();
-	EXPECT_TRUE(Input::IsHeld(GamepadKey(1, 1)));
-	EXPECT_GT(Input::RawAxis("Joy1 Axis 1"), 0.9f);
 }
 
 } // namespace engine

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/input/Input.h"
+#include "engine/render/Screen.h"
+#include "engine/window/SdlInput.h"
+
+#include <gtest/gtest.h>
+
+#include <memory>
+
+namespace engine
+{
+
+// What a player does with his hands, in a window that nobody sees.
+class UnseenWindowTest : public testing::Test
+{
+protected:
+	void SetUp() override
+	{
+		SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+		SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // this window never has the focus
+		ASSERT_EQ(SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER), 0) << SDL_GetError();
+		m_Window = SDL_CreateWindow("Test", 0, 0, 640, 480, 0);
+		ASSERT_NE(m_Window, nullptr) << SDL_GetError();
+		Screen::SetResolution(1280, 960); // a display with small pixels
+		m_Input = std::make_unique<SdlInput>(*m_Window, [] {});
+		Input::Step();
+	}
+	void TearDown() override
+	{
+		m_Input.reset();
+		SDL_DestroyWindow(m_Window);
+		SDL_Quit();
+	}
+
+	static void Tell(SDL_Event inEvent)
+	{
+		SDL_PushEvent(&inEvent);
+		Input::Step();
+	}
+
+	SDL_Window* m_Window = nullptr;
+	std::unique_ptr<SdlInput> m_Input;
+};
+
+} // namespace engine
