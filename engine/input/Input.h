@@ -64,7 +64,7 @@ public:
 	static void SetTextWanted(bool inIsWanted);
 	static bool IsTextWanted();
 
-	// In the order in which they were plugged in; one that was unplugged stays listed as an empty name.
+	// The one that he plays with is the first; one that was unplugged stays listed as an empty name.
 	static const std::vector<std::string>& GamepadNames();
 	// Whether he plays by gamepad now: one may lie beside the keys, and the last thing that was used counts.
 	static bool UsesGamepad();

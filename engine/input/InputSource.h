@@ -58,7 +58,7 @@ public:
 	InputSource& operator=(const InputSource&) = delete;
 	virtual ~InputSource();
 	virtual void Feed(InputFeed& outFeed) = 0;
-	// All gamepads that can; the strength is 0 to 1.
+	// The first gamepad, if it can; the strength is 0 to 1.
 	virtual void Rumble(float /*inStrength*/, double /*inSeconds*/) {}
 	virtual bool CanRumble() const { return false; }
 	virtual void SetClipboard(const std::string& /*inText*/) {}

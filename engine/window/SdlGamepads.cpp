@@ -1,5 +1,6 @@
 #include "engine/window/SdlGamepads.h"
 
+#include "engine/core/Log.h"
 #include "engine/input/InputSource.h"
 #include "engine/window/GamepadMapping.h"
 
@@ -38,23 +39,19 @@ SdlGamepads::~SdlGamepads()
 	}
 }
 
+// Another one may lie on the table, where it would only make a noise.
 void SdlGamepads::Rumble(float inStrength, double inSeconds)
 {
-	const auto strength = static_cast<Uint16>(std::clamp(inStrength, 0.0f, 1.0f) * 0xFFFF);
-	for (SDL_GameController* gamepad : m_Gamepads)
+	if (m_Gamepads.front() != nullptr)
 	{
-		if (gamepad != nullptr)
-		{
-			SDL_GameControllerRumble(gamepad, strength, strength, static_cast<Uint32>(inSeconds * 1000.0));
-		}
+		const auto strength = static_cast<Uint16>(std::clamp(inStrength, 0.0f, 1.0f) * 0xFFFF);
+		SDL_GameControllerRumble(m_Gamepads.front(), strength, strength, static_cast<Uint32>(inSeconds * 1000.0));
 	}
 }
 
 bool SdlGamepads::CanRumble() const
 {
-	return std::any_of(m_Gamepads.begin(), m_Gamepads.end(), [](SDL_GameController* inGamepad) {
-		return inGamepad != nullptr && SDL_GameControllerHasRumble(inGamepad) == SDL_TRUE;
-	});
+	return m_Gamepads.front() != nullptr && SDL_GameControllerHasRumble(m_Gamepads.front()) == SDL_TRUE;
 }
 
 int SdlGamepads::Find(SDL_JoystickID inId) const
@@ -71,38 +68,116 @@ int SdlGamepads::Find(SDL_JoystickID inId) const
 
 void SdlGamepads::Handle(const SDL_Event& inEvent, InputFeed& outFeed)
 {
-	if (inEvent.type == SDL_CONTROLLERDEVICEADDED)
+	switch (inEvent.type)
 	{
-		MendMapping(inEvent.cdevice.which);
-		const auto free = std::find(m_Gamepads.begin(), m_Gamepads.end(), nullptr);
-		if (free != m_Gamepads.end() && (*free = SDL_GameControllerOpen(inEvent.cdevice.which)) != nullptr)
+	case SDL_JOYDEVICEADDED:
+		ReportUnknown(inEvent.jdevice.which);
+		break;
+	case SDL_CONTROLLERDEVICEADDED:
+		AddGamepad(inEvent.cdevice.which, outFeed);
+		break;
+	case SDL_CONTROLLERDEVICEREMOVED:
+		RemoveGamepad(Find(inEvent.cdevice.which), outFeed);
+		break;
+	case SDL_CONTROLLERAXISMOTION:
+		if (Find(inEvent.caxis.which) == 1)
 		{
-			TellOfGamepad(static_cast<int>(free - m_Gamepads.begin()) + 1, outFeed);
+			TellOfAxis(inEvent.caxis.axis, inEvent.caxis.value, outFeed);
 		}
+		break;
+	case SDL_CONTROLLERBUTTONDOWN:
+	case SDL_CONTROLLERBUTTONUP:
+		HandleButton(inEvent.cbutton, outFeed);
+		break;
+	default:
+		break;
+	}
+}
+
+// Wheels and mice with many buttons end here, too.
+void SdlGamepads::ReportUnknown(int inDevice)
+{
+	SDL_JoystickGUID id = SDL_JoystickGetDeviceGUID(inDevice);
+	id.data[2] = id.data[3] = 0; // the name's sum, which is 0 in mappings for all names
+	const std::string text = GamepadId(id);
+	if (SDL_IsGameController(inDevice) == SDL_FALSE && m_Unknown.insert(text).second)
+	{
+		const char* name = SDL_JoystickNameForIndex(inDevice);
+		Log::Information("'{}' is ignored, since SDL doesn't know its buttons. If it is a gamepad, "
+		                 "SDL_GAMECONTROLLERCONFIG can name them, after the ID {}",
+		                 name != nullptr ? name : "", text);
+	}
+}
+
+void SdlGamepads::AddGamepad(int inDevice, InputFeed& outFeed)
+{
+	MendMapping(inDevice);
+	const auto free = std::find(m_Gamepads.begin(), m_Gamepads.end(), nullptr);
+	if (free != m_Gamepads.end() && (*free = SDL_GameControllerOpen(inDevice)) != nullptr)
+	{
+		TellOfGamepad(static_cast<int>(free - m_Gamepads.begin()) + 1, outFeed);
+	}
+}
+
+void SdlGamepads::RemoveGamepad(int inGamepad, InputFeed& outFeed)
+{
+	if (inGamepad == 0)
+	{
 		return;
 	}
-	const int gamepad = Find(inEvent.type == SDL_CONTROLLERDEVICEREMOVED ? inEvent.cdevice.which
-	                         : inEvent.type == SDL_CONTROLLERAXISMOTION  ? inEvent.caxis.which
-	                                                                     : inEvent.cbutton.which);
-	if (gamepad == 0)
+	SDL_GameControllerClose(std::exchange(m_Gamepads[static_cast<std::size_t>(inGamepad) - 1], nullptr));
+	TellOfGamepad(inGamepad, outFeed);
+	if (inGamepad != 1)
 	{
 		return;
 	}
-	if (inEvent.type == SDL_CONTROLLERDEVICEREMOVED)
+	m_Triggers = {};
+	m_Pad = {};
+	const auto next = std::find_if(m_Gamepads.begin(), m_Gamepads.end(), [](auto* inPad) { return inPad != nullptr; });
+	if (next != m_Gamepads.end())
 	{
-		RemoveGamepad(gamepad, outFeed);
+		MakeFirst(static_cast<int>(next - m_Gamepads.begin()) + 1, outFeed);
 	}
-	else if (inEvent.type == SDL_CONTROLLERAXISMOTION)
+}
+
+void SdlGamepads::MakeFirst(int inGamepad, InputFeed& outFeed)
+{
+	for (std::size_t i = 0; i < std::size(BUTTONS); ++i)
 	{
-		if (gamepad == 1)
-		{
-			HandleStick(inEvent.caxis, outFeed);
-		}
+		outFeed.SetKey(GamepadKey(1, static_cast<int>(i)), false); // nobody will hear of its end
 	}
-	else
+	std::swap(m_Gamepads.front(), m_Gamepads[static_cast<std::size_t>(inGamepad) - 1]);
+	TellOfGamepad(inGamepad, outFeed);
+	TellOfGamepad(1, outFeed);
+	// Its sticks may have been pushed for long.
+	for (int axis = 0; axis < SDL_CONTROLLER_AXIS_MAX; ++axis)
 	{
-		HandlePad(gamepad, static_cast<SDL_GameControllerButton>(inEvent.cbutton.button),
-		          inEvent.cbutton.state == SDL_PRESSED, outFeed);
+		const auto sdlAxis = static_cast<SDL_GameControllerAxis>(axis);
+		TellOfAxis(axis, SDL_GameControllerGetAxis(m_Gamepads.front(), sdlAxis), outFeed);
+	}
+	for (int button = SDL_CONTROLLER_BUTTON_DPAD_UP; button <= SDL_CONTROLLER_BUTTON_DPAD_RIGHT; ++button)
+	{
+		TellOfButton(button, IsHeld(button), outFeed);
+	}
+}
+
+bool SdlGamepads::IsHeld(int inButton) const
+{
+	return SDL_GameControllerGetButton(m_Gamepads.front(), static_cast<SDL_GameControllerButton>(inButton)) != 0;
+}
+
+void SdlGamepads::HandleButton(const SDL_ControllerButtonEvent& inEvent, InputFeed& outFeed)
+{
+	const bool isDown = inEvent.state == SDL_PRESSED;
+	const int gamepad = Find(inEvent.which);
+	// Some programs show a gamepad twice, and each press would count twice.
+	if (gamepad > 1 && isDown && !IsHeld(inEvent.button))
+	{
+		MakeFirst(gamepad, outFeed);
+	}
+	if (Find(inEvent.which) == 1)
+	{
+		TellOfButton(inEvent.button, isDown, outFeed);
 	}
 }
 
@@ -113,30 +188,10 @@ void SdlGamepads::TellOfGamepad(int inGamepad, InputFeed& outFeed) const
 	outFeed.SetGamepad(inGamepad, name != nullptr ? name : "Gamepad");
 }
 
-void SdlGamepads::RemoveGamepad(int inGamepad, InputFeed& outFeed)
+void SdlGamepads::TellOfAxis(int inAxis, int inValue, InputFeed& outFeed)
 {
-	SDL_GameControllerClose(std::exchange(m_Gamepads[static_cast<std::size_t>(inGamepad) - 1], nullptr));
-	TellOfGamepad(inGamepad, outFeed);
-	if (inGamepad != 1)
-	{
-		return;
-	}
-	m_Triggers = {};
-	m_Pad = {};
-	// The first one alone has sticks, so the next takes its place.
-	const auto next = std::find_if(m_Gamepads.begin(), m_Gamepads.end(), [](auto* inPad) { return inPad != nullptr; });
-	if (next != m_Gamepads.end())
-	{
-		std::swap(m_Gamepads.front(), *next);
-		TellOfGamepad(static_cast<int>(next - m_Gamepads.begin()) + 1, outFeed);
-		TellOfGamepad(1, outFeed);
-	}
-}
-
-void SdlGamepads::HandleStick(const SDL_ControllerAxisEvent& inEvent, InputFeed& outFeed)
-{
-	const float value = static_cast<float>(inEvent.value) / 32767.0f;
-	switch (inEvent.axis)
+	const float value = static_cast<float>(inValue) / 32767.0f;
+	switch (inAxis)
 	{
 	case SDL_CONTROLLER_AXIS_LEFTX:
 		outFeed.SetAxis("Joy1 Axis 1", value);
@@ -151,7 +206,7 @@ void SdlGamepads::HandleStick(const SDL_ControllerAxisEvent& inEvent, InputFeed&
 		outFeed.SetAxis("Joy1 Axis 5", value);
 		break;
 	default:
-		m_Triggers[inEvent.axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT ? 0 : 1] = value;
+		m_Triggers[inAxis == SDL_CONTROLLER_AXIS_TRIGGERLEFT ? 0 : 1] = value;
 		outFeed.SetAxis("Joy1 Axis 3", m_Triggers[0] - m_Triggers[1]);
 		outFeed.SetAxis("Joy1 Axis 9", m_Triggers[0]);
 		outFeed.SetAxis("Joy1 Axis 10", m_Triggers[1]);
@@ -159,17 +214,17 @@ void SdlGamepads::HandleStick(const SDL_ControllerAxisEvent& inEvent, InputFeed&
 	}
 }
 
-void SdlGamepads::HandlePad(int inGamepad, SDL_GameControllerButton inButton, bool inIsDown, InputFeed& outFeed)
+void SdlGamepads::TellOfButton(int inButton, bool inIsDown, InputFeed& outFeed)
 {
 	for (std::size_t i = 0; i < std::size(BUTTONS); ++i)
 	{
 		if (BUTTONS[i] == inButton)
 		{
-			outFeed.SetKey(GamepadKey(inGamepad, static_cast<int>(i)), inIsDown);
+			outFeed.SetKey(GamepadKey(1, static_cast<int>(i)), inIsDown);
 			return;
 		}
 	}
-	if (inGamepad == 1 && inButton >= SDL_CONTROLLER_BUTTON_DPAD_UP && inButton <= SDL_CONTROLLER_BUTTON_DPAD_RIGHT)
+	if (inButton >= SDL_CONTROLLER_BUTTON_DPAD_UP && inButton <= SDL_CONTROLLER_BUTTON_DPAD_RIGHT)
 	{
 		m_Pad[static_cast<std::size_t>(inButton - SDL_CONTROLLER_BUTTON_DPAD_UP)] = inIsDown ? 1 : 0;
 		outFeed.SetAxis("Joy1 Axis 6", static_cast<float>(m_Pad[3] - m_Pad[2]));

@@ -212,7 +212,7 @@ void SdlInput::Feed(InputFeed& outFeed)
 		{
 			HandleFinger(event.tfinger, outFeed);
 		}
-		else if (event.type >= SDL_CONTROLLERAXISMOTION && event.type <= SDL_CONTROLLERDEVICEREMOVED)
+		else if (event.type >= SDL_JOYDEVICEADDED && event.type <= SDL_CONTROLLERDEVICEREMOVED)
 		{
 			m_Gamepads.Handle(event, outFeed);
 		}

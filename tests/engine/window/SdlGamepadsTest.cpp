@@ -1,5 +1,6 @@
 #include "tests/engine/window/KernelGamepad.h"
 #include "tests/engine/window/UnseenWindowTest.h"
+#include "tests/support/LogLines.h"
 
 #include <fmt/core.h>
 
@@ -179,25 +180,82 @@ TEST_F(SdlGamepadsTest, AGamepadIsPluggedInUsedAndPulledOut)
 
 TEST_F(SdlGamepadsTest, WhoPullsOutTheFirstGamepadSteersWithTheSecond)
 {
-	SDL_Joystick* first = PlugGamepad();
-	SDL_Joystick* second = PlugGamepad();
+	SDL_Joystick* first = PlugGamepad("First");
+	SDL_Joystick* second = PlugGamepad("Second");
 	ASSERT_TRUE(first != nullptr && second != nullptr);
 	SDL_JoystickSetVirtualAxis(first, SDL_CONTROLLER_AXIS_LEFTX, -32767);
-	SDL_JoystickSetVirtualButton(second, SDL_CONTROLLER_BUTTON_A, 1);
-	Input::Step();
-	ASSERT_TRUE(Input::IsHeld(GamepadKey(2, 0)));
-	ASSERT_LT(Input::RawAxis("Joy1 Axis 1"), -0.9f);
+	SDL_JoystickSetVirtualButton(first, SDL_CONTROLLER_BUTTON_A, 1);
+	SDL_JoystickSetVirtualAxis(second, SDL_CONTROLLER_AXIS_LEFTX, 32767);
+	ASSERT_EQ(Pushed(), "button 0 axis 1 -1.0 ");
 
 	PullOut(first);
-	EXPECT_EQ(Input::RawAxis("Joy1 Axis 1"), 0.0f);
-	EXPECT_FALSE(Input::IsHeld(GamepadKey(2, 0))) << "nobody would let go of it";
-	EXPECT_FALSE(Input::GamepadNames()[0].empty());
-	EXPECT_TRUE(Input::GamepadNames()[1].empty());
+	EXPECT_EQ(Input::GamepadNames(), (std::vector<std::string>{"Second", ""}));
+	EXPECT_EQ(Pushed(), "axis 1 +1.0 ");
 	SDL_JoystickSetVirtualButton(second, SDL_CONTROLLER_BUTTON_B, 1);
-	SDL_JoystickSetVirtualAxis(second, SDL_CONTROLLER_AXIS_LEFTX, 32767);
-	Input::Step();
-	EXPECT_TRUE(Input::IsHeld(GamepadKey(1, 1)));
-	EXPECT_GT(Input::RawAxis("Joy1 Axis 1"), 0.9f);
+	EXPECT_EQ(Pushed(), "button 1 axis 1 +1.0 ");
+}
+
+TEST_F(SdlGamepadsTest, WhoPressesAButtonOnAnotherGamepadPlaysWithThat)
+{
+	SDL_Joystick* first = PlugGamepad("First");
+	SDL_Joystick* second = PlugGamepad("Second");
+	ASSERT_TRUE(first != nullptr && second != nullptr);
+	SDL_JoystickSetVirtualButton(first, SDL_CONTROLLER_BUTTON_B, 1);
+	SDL_JoystickSetVirtualAxis(first, SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 32767);
+	SDL_JoystickSetVirtualAxis(second, SDL_CONTROLLER_AXIS_RIGHTY, -32767);
+	EXPECT_EQ(Pushed(), "button 1 axis 3 -1.0 axis 10 +1.0 ") << "the other one may lie on its stick";
+
+	SDL_JoystickSetVirtualButton(second, SDL_CONTROLLER_BUTTON_A, 1);
+	EXPECT_EQ(Pushed(), "button 0 axis 5 -1.0 ") << "nothing of the first one stays held";
+	EXPECT_TRUE(Input::WentDown(GamepadKey(1, 0)));
+	EXPECT_EQ(Input::GamepadNames(), (std::vector<std::string>{"Second", "First"}));
+	EXPECT_EQ(Pushed(), "button 0 axis 5 -1.0 ");
+	EXPECT_FALSE(Input::WentDown(GamepadKey(0, 0))) << "it is one press";
+	Input::Rumble(1.0f, 0.1);
+	EXPECT_EQ(s_Shaken, "Second");
+
+	SDL_JoystickSetVirtualButton(first, SDL_CONTROLLER_BUTTON_B, 0);
+	SDL_JoystickSetVirtualAxis(first, SDL_CONTROLLER_AXIS_LEFTX, 32767);
+	EXPECT_EQ(Pushed(), "button 0 axis 5 -1.0 ");
+	SDL_JoystickSetVirtualButton(first, SDL_CONTROLLER_BUTTON_DPAD_UP, 1);
+	EXPECT_EQ(Pushed(), "axis 1 +1.0 axis 3 -1.0 axis 7 +1.0 axis 10 +1.0 ") << "he takes it back";
+}
+
+TEST_F(SdlGamepadsTest, AGamepadThatShowsTwicePressesOnce)
+{
+	SDL_Joystick* shown[] = {PlugGamepad(), PlugGamepad()};
+	int presses = 0;
+	for (const int isDown : {1, 1, 0, 0})
+	{
+		SDL_JoystickSetVirtualButton(shown[0], SDL_CONTROLLER_BUTTON_A, static_cast<Uint8>(isDown));
+		SDL_JoystickSetVirtualButton(shown[1], SDL_CONTROLLER_BUTTON_A, static_cast<Uint8>(isDown));
+		Input::Step();
+		presses += Input::WentDown(GamepadKey(0, 0)) ? 1 : 0;
+	}
+	EXPECT_EQ(presses, 1);
+}
+
+TEST_F(SdlGamepadsTest, AnUnknownGamepadIsNamedOnceAndPlaysWithAMappingOfItsOwn)
+{
+	constexpr std::array<int, 10> NUMBERED{BTN_THUMB2, BTN_THUMB, BTN_TOP,   BTN_TRIGGER, BTN_TOP2,
+	                                       BTN_PINKIE, BTN_BASE3, BTN_BASE4, BTN_BASE5,   BTN_BASE6};
+	const GamepadLayout layout{NUMBERED, {}, BLUETOOTH_STICKS, {0, 255}, {BTN_BASE, BTN_BASE2}};
+	TearDown();
+	const KernelGamepad gamepad("USB Gamepad", {BUS_USB, 0x1a34, 0xf7f1, 0x110}, layout);
+	const LogLines log;
+	SetUp();
+	EXPECT_EQ(Pushed(), "");
+	std::vector<std::string> lines = log.All();
+	std::erase_if(lines, [](const std::string& inLine) { return !inLine.starts_with("'USB Gamepad' is ignored"); });
+	ASSERT_EQ(lines.size(), 1u);
+	const std::string id = lines[0].substr(lines[0].rfind(' ') + 1);
+
+	TearDown();
+	setenv("SDL_GAMECONTROLLERCONFIG", (id + ",*,a:b2,rightx:a2,").c_str(), 1);
+	SetUp();
+	gamepad.Tell(EV_KEY, BTN_THUMB2, 1);
+	gamepad.Tell(EV_ABS, ABS_Z, 255);
+	EXPECT_EQ(Pushed(), "button 0 axis 4 +1.0 ");
 }
 
 } // namespace engine
