@@ -58,7 +58,7 @@ void AbilityTripMine::SetupProjectile(ProjectileBase& outProjectile)
 
 void AbilityTripMine::SetupProjectilePositionAndRotation(engine::SceneObject& outProjectile, const engine::SceneObject*)
 {
-	outProjectile.SetPose(PlayerGameData()->HumanTransform()->Position(), {});
+	outProjectile.SetPose(TripMineProjectile::PlaceBelow(PlayerGameData()->HumanTransform()->Position()), {});
 }
 
 // --- The gun ---

@@ -2,6 +2,7 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Fields.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
@@ -10,6 +11,7 @@
 #include "game/characters/health/ObjectStatus.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/core/scene/Physics.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/weapons/explosives/ExplosiveObject.h"
@@ -26,6 +28,9 @@ const engine::Registration<TripMineProjectile> TRIP_MINE_REGISTRATION("TripMineP
 constexpr float ARMING_SECONDS = 1.5f;
 constexpr float WATCHING_INTERVAL = 0.2f;
 constexpr float EYE_HEIGHT = 0.1f;
+// His feet may stand a little in the ground.
+constexpr float ABOVE_FEET = 0.1f;
+constexpr float LONGEST_WAY_DOWN = 20.0f;
 constexpr float DARK_SECONDS = 1.0f;
 constexpr float LIGHT_SECONDS = 0.5f;
 constexpr engine::Color FRIENDLY{0.0f, 1.0f, 0.0f, 1.0f};
@@ -51,6 +56,14 @@ void TripMineProjectile::HandleCreated()
 {
 	ProjectileBase::HandleCreated();
 	m_ObjectStatus = GetComponent<ObjectStatus>();
+}
+
+engine::Vector3 TripMineProjectile::PlaceBelow(const engine::Vector3& inFeet)
+{
+	const auto ground =
+	    engine::PhysicsWorld::Raycast({inFeet + engine::Vector3::Up() * ABOVE_FEET, -engine::Vector3::Up()},
+	                                  LONGEST_WAY_DOWN, Physics::BlastObstacles);
+	return ground ? ground->Point : inFeet;
 }
 
 void TripMineProjectile::SetFeatures(float inDamage, float inRange, float inSoundRange)

@@ -16,6 +16,8 @@ class MeshRenderer;
 class TripMineProjectile final : public ProjectileBase
 {
 public:
+	// On the ground below the feet of whoever lays it: he may be in the middle of a jump.
+	static engine::Vector3 PlaceBelow(const engine::Vector3& inFeet);
 	void SetFeatures(float inDamage, float inRange, float inSoundRange);
 	// How far off its enemies hear it.
 	void SetSoundRange(float inMetres);

@@ -141,5 +141,5 @@ void AIAbilityTripMine::SetupProjectile(ProjectileBase& outProjectile)
 
 void AIAbilityTripMine::SetupProjectilePositionAndRotation(SceneObject& outProjectile)
 {
-	outProjectile.SetPose(HumanGameData()->HumanTransform()->Position(), {});
+	outProjectile.SetPose(TripMineProjectile::PlaceBelow(HumanGameData()->HumanTransform()->Position()), {});
 }

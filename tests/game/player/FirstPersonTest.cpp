@@ -11,6 +11,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "engine/render/Screen.h"
+#include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/abilities/runtime/AbilityBase.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/HumanBrain_Component.h"
@@ -682,4 +683,23 @@ TEST(FirstPersonTest, OutlinesStayOnTheirPeopleWhileHeTakesAim)
 		ASSERT_EQ(width(*eye.Find("OutlineCamera")), width(eye)) << i;
 	}
 	EXPECT_LT(width(eye), before);
+}
+
+TEST(FirstPersonTest, AMineThatIsLaidInAJumpLiesOnTheGround)
+{
+	FirstPersonScene scene;
+	scene.Ability = AbilityType::TripMine;
+	scene.Spawn(WeaponID::M16);
+	scene.Input.Press(KeyCode::F, 0.1);
+	RunSeconds(0.75);
+	scene.Input.Press(KeyCode::Space, 0.1);
+	const TripMineProjectile* mine = nullptr;
+	for (int i = 0; i < 60 && mine == nullptr; ++i)
+	{
+		RunFrame();
+		mine = engine::FindComponent<TripMineProjectile>();
+	}
+	ASSERT_NE(mine, nullptr);
+	EXPECT_GT(scene.Player->Position().Y, 0.3f);
+	EXPECT_NEAR(mine->Holder().Position().Y, 0.0f, 0.01f);
 }
