@@ -299,6 +299,11 @@ void ShooterBase::SetupSprings()
 void ShooterBase::HandleDisabled()
 {
 	++m_ImprecisionTaskID;
+	if (m_IsFiring)
+	{
+		// Taken out of the hands in the middle of a burst, it would be seen to go on.
+		StopFire(FireMode::Standart);
+	}
 	if (PlayerGameData() != nullptr)
 	{
 		PlayerGameData()->CurrentWeaponAmmoRelative().SetValue(1.0f);

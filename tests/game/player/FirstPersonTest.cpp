@@ -703,3 +703,23 @@ TEST(FirstPersonTest, AMineThatIsLaidInAJumpLiesOnTheGround)
 	EXPECT_GT(scene.Player->Position().Y, 0.3f);
 	EXPECT_NEAR(mine->Holder().Position().Y, 0.0f, 0.01f);
 }
+
+// For a second after a gesture a gun does not hear that it is to stop.
+TEST(FirstPersonTest, AGunThatIsPutAwayWhileItFiresIsNotSeenToFireOn)
+{
+	FirstPersonScene scene;
+	scene.Ability = AbilityType::AmmoDrop;
+	scene.Others = {WeaponID::FragGrenade};
+	scene.Spawn(WeaponID::M16);
+	const auto& data = *scene.Player->GetComponent<PlayerGameData>();
+	scene.Input.Hold(KeyCode::MouseLeft);
+	RunSeconds(0.3);
+	EXPECT_TRUE(data.IsShooting());
+	scene.Input.Press(KeyCode::F, 0.1);
+	RunSeconds(0.9);
+	scene.Input.Press(KeyCode::G, 0.1);
+	RunSeconds(0.8);
+	scene.Input.Release(KeyCode::MouseLeft);
+	RunSeconds(3.0);
+	EXPECT_FALSE(data.IsShooting());
+}
