@@ -53,12 +53,18 @@ ClientIndividualStatsHolder Summarise(const PlayerMatchStatsHolder& inPlayer)
 	return summary;
 }
 
+// In the match, or back and without a body yet.
+bool IsHere(const PlayerMatchStatsHolder& inPlayer)
+{
+	return inPlayer.IsValid || ClientManager::GetClient(inPlayer.PlayerID) != nullptr;
+}
+
 ClientIndividualStatsHolder Find(const std::vector<PlayerMatchStatsHolder>& inPlayers, const std::string& inPlayerId,
                                  bool inIsWithInvalid)
 {
 	for (const PlayerMatchStatsHolder& player : inPlayers)
 	{
-		if (player.PlayerID == inPlayerId && (player.IsValid || inIsWithInvalid))
+		if (player.PlayerID == inPlayerId && (inIsWithInvalid || IsHere(player)))
 		{
 			return Summarise(player);
 		}
@@ -110,8 +116,7 @@ void MatchStatsHolder::SendStatisticToClient(const ClientHolder& inClient, float
 	{
 		return;
 	}
-	// He may be back without a body yet.
-	const ClientIndividualStatsHolder player = GetIndividualStatsOfInvalidClient(inClient.m_PlayFabID);
+	const ClientIndividualStatsHolder player = GetIndividualStatsOfClient(inClient.m_PlayFabID);
 	// The sides have turned for whoever comes back at the match's end; his team is still the same.
 	const Side side = MultiplayerDefs::GetSide(inClient.m_PlayerData->Team);
 	const auto event = G_ScoreEvent::Create(inClient.m_Connection.Get());
@@ -239,7 +244,7 @@ int MatchStatsHolder::GetDeathsMin()
 		for (const PlayerMatchStatsHolder& player : Instance()->m_PlayerMatchStats)
 		{
 			// Whoever has left would be hard to beat.
-			least = player.IsValid ? std::min(least, player.SumDeaths()) : least;
+			least = IsHere(player) ? std::min(least, player.SumDeaths()) : least;
 		}
 	}
 	return least;

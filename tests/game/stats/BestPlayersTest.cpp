@@ -42,6 +42,28 @@ TEST_F(StatsMatch, TheBestPlayersOfASideComeFirstAndTheGreatestAwardLast)
 	EXPECT_THAT(all[2].m_AchievementList, ElementsAre(Award::MostDamageDone));
 }
 
+// He has lost his line in the last seconds, and is loading.
+TEST_F(StatsMatch, WhoeverIsJustComingBackStandsThereWithWhatHeHasDone)
+{
+	Play("returner", Team::Team1);
+	Play("stayer", Team::Team1);
+	Play("robber", Team::Team2);
+	Book().StartNewRound();
+	for (int i = 0; i < 3; ++i)
+	{
+		Kill("returner", "robber");
+	}
+	Kill("stayer", "robber");
+	Leave("returner");
+	Join("returner", Team::Team1);
+	const auto police = MostValuablePlayerLoader::CompileBestPlayerDataList(Side::SideBlue);
+	ASSERT_EQ(police.size(), 2u);
+	EXPECT_EQ(police[0].m_ID, "returner");
+	EXPECT_EQ(police[0].m_Score, 3);
+	EXPECT_THAT(police[0].m_AchievementList, testing::IsSupersetOf({Award::MostKills, Award::BestPlayer}));
+	EXPECT_THAT(police[1].m_AchievementList, ElementsAre(Award::LeastDeaths));
+}
+
 TEST(AwardTest, EveryAwardHasAText)
 {
 	engine::ForEachEnumerator<Award>([](Award inAward, std::string_view inName) {
