@@ -454,6 +454,8 @@ engine::Task GameModeBase::EndRound()
 
 void GameModeBase::SwapSides()
 {
+	// Whoever leaves before the next round begins has played nothing of it.
+	m_RoundTime = 0;
 	m_RestartPolicy->Restart();
 	m_SafesPolicy->PrepareDrills();
 	m_VansPolicy->PrepareForRound();

@@ -11,6 +11,7 @@
 #include "game/net/schema/tokens/PlayerToken.h"
 #include "game/server/host/NetGameStateEventListener.h"
 #include "game/stats/analytics/ClientLeaveWatcher.h"
+#include "game/stats/records/MatchStatsHolder.h"
 
 #include "tests/game/match/ServerMatch.h"
 #include "tests/support/LogLines.h"
@@ -450,4 +451,17 @@ TEST_F(GameModeTest, TheTutorialHasItsLowestPremiumSafeAlone)
 	Run(40.0);
 	EXPECT_NE(drill.State(), DrillState::Finished);
 	policy.Release();
+}
+
+TEST_F(GameModeTest, WhoeverLeavesBeforeTheSecondRoundHasPlayedOne)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(20.0);
+	SetDrills(DrillState::Finished);
+	ASSERT_TRUE(RunUntil(State::WaitingForRoundTwo));
+	ASSERT_TRUE(RunFramesUntil([] { return Client("Robin").m_PlayerSceneObject != nullptr; }, 30.0, 1e6));
+	Run(1.0);
+	Leave("Robin");
+	EXPECT_NEAR(MatchStatsHolder::Instance()->GetIndividualStatsOfInvalidClient("Robin").m_MatchDuration, 21, 2);
 }
