@@ -26,6 +26,9 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
+	// Long ones get smaller letters.
+	void FitNames();
+
 	engine::Ref<engine::Label> m_EnemyText;  // the killer
 	engine::Ref<engine::Label> m_FriendText; // the victim
 	engine::Ref<engine::Image> m_Back;

@@ -80,6 +80,8 @@ void MessageForSpeech::ListenTo(PlayerStatus* inStatus)
 		m_PlayerStatus->OnReset.Remove(this, &MessageForSpeech::OnPlayerReset);
 	}
 	m_PlayerStatus = inStatus;
+	// The old body may have died in the last round; this one has not.
+	m_IsDead = false;
 	if (m_PlayerStatus)
 	{
 		m_PlayerStatus->OnDamageReceived.Add(this, &MessageForSpeech::OnDamageReceived);

@@ -5,7 +5,11 @@
 #include "engine/render/Texture.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/UiManager.h"
+#include "engine/ui/UiRect.h"
+#include "game/characters/health/PlayerStatus.h"
+#include "game/characters/looks/PlayerChatterManager.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/defs/weapons/WeaponDefs.h"
@@ -14,7 +18,10 @@
 #include "game/net/schema/MessageEvents.h"
 #include "game/stats/feed/MessageManager.h"
 
+#include "tests/game/stats/StatsMatch.h"
 #include "tests/support/Frames.h"
+#include "tests/support/LogLines.h"
+#include "tests/support/OwnData.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -102,6 +109,21 @@ TEST_F(KillFeedHUDTest, ShowsTheLastThreeKillsForAWhile)
 	EXPECT_FALSE(UiManager::IsVisible("Log"));
 }
 
+TEST_F(KillFeedHUDTest, LongNamesLeaveThePointsAndTheClockInSight)
+{
+	constexpr float WIDTH = 1920.0f; // of the narrowest display, in its units
+	SceneObject& stage = SceneObject::Create("Stage");
+	stage.SetActive(false);
+	const SceneObject& display = *engine::Template::Load("HUD/Round").Instantiate(&stage);
+	const auto rectOf = [](const SceneObject& inObject) -> engine::UiRect& {
+		return *inObject.GetComponent<engine::UiRect>();
+	};
+	const float fromEdge = -rectOf(*Feed->Find("Log")).AnchoredPosition().X;
+	const float room = (WIDTH - rectOf(*display.Find("HUD/Scores")).Size().X) / 2.0f - fromEdge;
+	Tell("Longfellow_Blackwood", "Montgomery_Armstrong");
+	EXPECT_LT(engine::Layout::PreferredSize(rectOf(*Feed->Find("Log/Line1"))).X, room);
+}
+
 TEST_F(KillFeedHUDTest, TellsThePlayerOfHisOwnKillsOneAfterTheOther)
 {
 	RunSeconds(4.0);
@@ -178,4 +200,32 @@ TEST_F(KillFeedHUDTest, ADisplayThatWasAwayComesBackWithoutOldNotices)
 	Feed->SetActive(true);
 	EXPECT_FALSE(UiManager::IsVisible("Notification"));
 	EXPECT_FALSE(UiManager::IsVisible("Log"));
+}
+
+TEST_F(KillFeedHUDTest, WhoeverWasDeadAtTheEndOfARoundKeepsHisRowOfKillsInTheNext)
+{
+	const engine::Registration<ClockOfAMatch> clock("ClockOfAMatch");
+	ReplaceData(
+	    "templates/Tests/Match.xml",
+	    R"(<Object name="Match"><GameManager m_GameModeBase="Mode"/><Object name="Mode"><ClockOfAMatch/></Object></Object>)");
+	engine::Template::Load("Tests/Match").Instantiate();
+	SceneObject::Create("Voices").AddComponent<PlayerChatterManager>();
+	const auto takeBody = []() -> PlayerStatus& {
+		auto& status = SceneObject::Create("Body").AddComponent<PlayerStatus>();
+		PlayerGameData::CurrentClient()->SetPlayerState(engine::Ref(&status));
+		RunSeconds(1.0);
+		return status;
+	};
+	const auto hurt = [](const PlayerStatus& inBody, float inHealthLeft) {
+		inBody.OnDamageReceived(10.0f, 0.0f, inHealthLeft, DestructionDefs::DamageType::ShotBig, nullptr, false);
+	};
+	hurt(takeBody(), 0.0f);
+	const PlayerStatus& body = takeBody();
+	const LogLines log;
+	TellPersonally("Boris", true);
+	TellPersonally("Carla", true);
+	hurt(body, 90.0f);
+	TellPersonally("David", true);
+	// A server has no voice, and notes what it was asked for.
+	EXPECT_TRUE(log.Has("Calling PlayOnSelf() on the server!!! KillStreak"));
 }
