@@ -149,11 +149,14 @@ void SdlGamepads::MakeFirst(int inGamepad, InputFeed& outFeed)
 	std::swap(m_Gamepads.front(), m_Gamepads[static_cast<std::size_t>(inGamepad) - 1]);
 	TellOfGamepad(inGamepad, outFeed);
 	TellOfGamepad(1, outFeed);
+	// Some triggers count as half pulled until somebody touches them, so the next pull counts.
+	m_Triggers = {};
+	TellOfAxis(SDL_CONTROLLER_AXIS_TRIGGERLEFT, 0, outFeed);
 	// Its sticks may have been pushed for long.
-	for (int axis = 0; axis < SDL_CONTROLLER_AXIS_MAX; ++axis)
+	for (const auto axis :
+	     {SDL_CONTROLLER_AXIS_LEFTX, SDL_CONTROLLER_AXIS_LEFTY, SDL_CONTROLLER_AXIS_RIGHTX, SDL_CONTROLLER_AXIS_RIGHTY})
 	{
-		const auto sdlAxis = static_cast<SDL_GameControllerAxis>(axis);
-		TellOfAxis(axis, SDL_GameControllerGetAxis(m_Gamepads.front(), sdlAxis), outFeed);
+		TellOfAxis(axis, SDL_GameControllerGetAxis(m_Gamepads.front(), axis), outFeed);
 	}
 	for (int button = SDL_CONTROLLER_BUTTON_DPAD_UP; button <= SDL_CONTROLLER_BUTTON_DPAD_RIGHT; ++button)
 	{

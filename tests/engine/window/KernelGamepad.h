@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-// Which of a gamepad's buttons and axes are what, by the numbers that Linux's driver gives them.
+// Which of a gamepad's buttons and axes are what, as Linux's driver calls them; `evtest` lists those of a real one.
 struct GamepadLayout
 {
 	std::array<int, 10> Buttons;    // A, B, X, Y, the shoulders, back, start, the sticks

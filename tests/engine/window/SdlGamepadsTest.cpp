@@ -203,6 +203,7 @@ TEST_F(SdlGamepadsTest, WhoPressesAButtonOnAnotherGamepadPlaysWithThat)
 	SDL_JoystickSetVirtualButton(first, SDL_CONTROLLER_BUTTON_B, 1);
 	SDL_JoystickSetVirtualAxis(first, SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 32767);
 	SDL_JoystickSetVirtualAxis(second, SDL_CONTROLLER_AXIS_RIGHTY, -32767);
+	SDL_JoystickSetVirtualAxis(second, SDL_CONTROLLER_AXIS_TRIGGERLEFT, 0); // in the middle, where some rest at first
 	EXPECT_EQ(Pushed(), "button 1 axis 3 -1.0 axis 10 +1.0 ") << "the other one may lie on its stick";
 
 	SDL_JoystickSetVirtualButton(second, SDL_CONTROLLER_BUTTON_A, 1);
@@ -218,7 +219,7 @@ TEST_F(SdlGamepadsTest, WhoPressesAButtonOnAnotherGamepadPlaysWithThat)
 	SDL_JoystickSetVirtualAxis(first, SDL_CONTROLLER_AXIS_LEFTX, 32767);
 	EXPECT_EQ(Pushed(), "button 0 axis 5 -1.0 ");
 	SDL_JoystickSetVirtualButton(first, SDL_CONTROLLER_BUTTON_DPAD_UP, 1);
-	EXPECT_EQ(Pushed(), "axis 1 +1.0 axis 3 -1.0 axis 7 +1.0 axis 10 +1.0 ") << "he takes it back";
+	EXPECT_EQ(Pushed(), "axis 1 +1.0 axis 7 +1.0 ") << "he takes it back";
 }
 
 TEST_F(SdlGamepadsTest, AGamepadThatShowsTwicePressesOnce)
