@@ -9,6 +9,8 @@
               main entrance
     South     circus with the heisters' van
 """
+import numpy as np
+
 import exchange
 import interiors
 import rotunda
@@ -33,6 +35,7 @@ PALE, DEEP = paint("#cdc2b1", 0.65), paint("#a88f9c", 0.65)  # of the hall's flo
 VAULT, GALLERY, HALL, CIRCUS, TERRACE, EDGE = 4.0, 10.0, 14.0, 25.0, 29.5, 34.0
 BUILDING, FLOORS, PROBE_STEPS = ((-HALL, -HALL), (HALL, HALL)), 2, (3.5, 8.5)
 UP, ROOF, VAULT_HEIGHT = 4.0, 8.0, 3.8
+DOME, DOME_RISE = ROOF + 0.7, 4.6  # where it begins, and how high it is
 HIGH, LOW = (10.0, 3), (6.6, 2)  # houses: metres and floors; the sun reaches the lane over the low ones
 NORTH, EAST, SOUTH, WEST = 0, 2, 4, 6  # some of the sides
 CUTTERS, APPRAISERS = 7, 3  # have their rooms under the gallery
@@ -207,7 +210,16 @@ def roof(level):
         level.put("Hall", corner_pillar, (x, 0, z), TURN * (side + 0.5), height=ROOF)
         x, z = corner(side, HALL + 0.2)
         level.put("Circus", corner_pillar, (x, 0, z), TURN * (side + 0.5) + 180, height=ROOF + 0.3)
-    level.put("Hall", exchange.dome, (0, ROOF + 0.7, 0), radius=GALLERY - 0.3, rise=4.6)
+    level.put("Hall", exchange.dome, (0, DOME, 0), radius=GALLERY - 0.3, rise=DOME_RISE)
+    rotunda.carry(level, GALLERY - 0.6, HALL, ROOF + SLAB, "Concrete")
+    # The dome's glass is too clean to be seen, but nothing is thrown through it.
+    steps = [(np.cos(angle) * (GALLERY - 0.3), np.sin(angle) * DOME_RISE) for angle in np.linspace(0, np.pi / 2, 4)]
+    for (out, low), (inner, high) in zip([(GALLERY - 0.3, ROOF - DOME), *steps], steps):
+        slope, long = np.degrees(np.arctan2(high - low, out - inner)), np.hypot(high - low, out - inner)
+        for side in rotunda.SIDES:
+            x, z = place(side, (out + inner) / 2)
+            size = 2 * out * HALF, 0.1, long + 0.1
+            level.solid((x, DOME + (low + high) / 2, z), size, "Glass", (slope, TURN * side, 0), takes_holes=False)
 
 
 def drum(model):

@@ -33,6 +33,7 @@ TIN, WALLPAPER = "Materials/Ground/Tin", "Materials/Ground/Wallpaper"
 HALL_HEIGHT, ROOM_HEIGHT, ROOF = 6.4, 3.6, 7.4
 BUILDING = (-20, -14), (20, 18)
 EDGE = 30  # of the map, from its middle
+WATER, SEA_BED = 8, -4  # how far beyond the quay somebody may fall, and how deep
 HOUSES = EDGE + 0.3  # the fronts of its neighbours: the ground reaches up to them
 FLOORS = 2  # of the building, for its light
 
@@ -168,6 +169,7 @@ def openings(level):
     for side in (-1, 1):
         for z in HIGH_WINDOWS:
             level.opening((side * 12, HIGH_SILL, z), 2.6, HIGH_TOP - HIGH_SILL, "High")
+            level.solid((side * 12.05, (HIGH_SILL + HIGH_TOP) / 2, z), (0.06, HIGH_TOP - HIGH_SILL, 2.6), "Glass")
     level.opening((0, 0, -14), 5.0, 5.4, "Pane", 4.36)  # its sill hides in the portico
     for side in (-1, 1):
         for x in (14.4, 17.6):
@@ -199,7 +201,7 @@ def rooms(level):
 
 def grounds(level):
     west, south, north = -EDGE, -EDGE, EDGE
-    level.area("Street", (-EDGE, -0.3, south), (EDGE, 9, -14))
+    level.area("Street", (-EDGE, SEA_BED, south - WATER), (EDGE, 9, -14))  # also for whoever falls into the sea
     level.area("Yard", (-EDGE, -0.3, 18), (EDGE, 9, north))
     level.area("WestAlley", (-EDGE, -0.3, -14), (-20, 9, 18))
     level.area("EastAlley", (20, -0.3, -14), (EDGE, 9, 18))
@@ -214,8 +216,9 @@ def grounds(level):
     level.ground("Yard", (-HOUSES, 18), (HOUSES, 20.6), slab, PAVING)
     level.ground("Yard", (-HOUSES, 20.6), (HOUSES, HOUSES), stone, SETTS)
     level.carry((-EDGE - 2, -EDGE), (EDGE + 2, EDGE), thick=1.0)
-    for x, z, width, depth in ((-EDGE, 0, 1, 2 * EDGE), (EDGE, 0, 1, 2 * EDGE), (0, EDGE, 2 * EDGE, 1)):
-        level.border((x * 1.017, 4, z * 1.017), (width, 8, depth))
+    for side in (-1, 1):  # out over the water, or one would jump around them from the quay's railing
+        level.border((side * (EDGE + 0.5), 4, -WATER / 2), (1, 8, 2 * EDGE + WATER))
+    level.border((0, 4, EDGE + 0.5), (2 * EDGE, 8, 1))
 
 
 # --- What stands in it ---
@@ -228,6 +231,8 @@ def furnish_hall(level):
             put(furnishing.column, (side * 6.5, 0, z), solid=6, surface="Marble", height=HALL_HEIGHT)
         put(furnishing.counter, (side * 3.45, 0, 0), solid=1.16, surface="Marble", width=4.3)
         put(tellers_side, (side * 3.45, 0, 0), 180, width=4.3)
+        for x in (-4.3 / 3, 0, 4.3 / 3):  # the tills
+            level.solid((side * 3.45 + x, 1.37, 0.18), (0.36, 0.42, 0.34), "Metal", stops_people=False)
         put(furnishing.bench, (side * 9.2, 0, -13.4), 180, solid=0.8)
         put(streets.railing, (side * 9.5, 0, 0), length=4.9, color=BRASS, solid=1.05, surface=BARS)
         for number, (x, z) in enumerate(((10.9, -6), (4.6, 8.6), (4.4, -13.1)), 1):
@@ -373,7 +378,7 @@ def furnish_east(level):
         put("Counting", interiors.table, (17.4, 0, z), solid=0.78, taste=TASTE, width=2.4, depth=1.0)
         put("Counting", interiors.money, (17.2, 0.76, z), width=1.5, depth=0.6, seed=seed)
     put("Counting", interiors.shelf, (14.6, 0, 4.4), -90, solid=2.3, taste=STEEL_TASTE, width=3.2, height=2.4, seed=20, full="boxes")
-    put("Counting", interiors.deposit_boxes, (14.195, 0, 4.4), 90, taste=BOXES, width=3.2, height=2.4)
+    put("Counting", interiors.deposit_boxes, (14.195, 0, 4.4), 90, solid=2.4, surface="Metal", taste=BOXES, width=3.2, height=2.4)
     put("Counting", interiors.deposit_boxes, (17.8, 0, 13.7), solid=2.4, surface="Metal", taste=BOXES, width=3.6, height=2.4)
     put("Counting", interiors.crate, (12.9, 0, 11.9), 8, solid=0.8, size=0.8)
     put("Counting", interiors.crate, (12.95, 0.8, 11.9), -12, solid=0.6, size=0.6)
@@ -459,7 +464,7 @@ def furnish_street(level):
             streets.kerb(model, 60)
     cars = ((9, -20.4, 90, "#3f6b5c"), (-6.5, -26, 270, "#3f5f66"), (20, -26, 268, "#7d8288"))
     for x, z, spin, color in cars:
-        put(vehicles.car, (x, 0, z), spin, solid=1.5, surface="Metal", paint=paint(color, 0.65), style="old")
+        put(vehicles.car, (x, 0, z), spin, solid=1.5, shield=1.7, surface="Metal", paint=paint(color, 0.65), style="old")
     for x, z, spin in ((3.5, -24.5, 12), (-10.5, -21, 80), (15, -22.6, 95)):
         put(interiors.crate, (x, 0, z), spin, solid=1.1, size=1.1)
         put(interiors.crate, (x + 0.9, 0, z + 0.7), spin + 25, solid=0.8, size=0.8)
@@ -518,9 +523,9 @@ def furnish_alleys(level):
         put("EastAlley", streets.barrel, (x, 0, z), solid=0.9, surface="Metal", color=paint("#75664b", 0.35))
     for area, x, z in (("WestAlley", -20.19, -7), ("WestAlley", -20.19, 9), ("EastAlley", 20.19, -7), ("EastAlley", 20.19, 11)):
         put(area, furnishing.wall_lamp, (x, 0, z), -90 if x > 0 else 90)
-    put("Yard", vehicles.police_car, (6.6, 0, 27), 95, solid=1.5, surface="Metal", style="old")
-    put("Yard", vehicles.police_car, (8.4, 0, 22.4), 104, solid=1.5, surface="Metal", style="old")
-    put("Yard", vehicles.car, (-23, 0, 25.5), 15, solid=1.5, surface="Metal", paint=paint("#5f6f74", 0.6), style="old")
+    put("Yard", vehicles.police_car, (6.6, 0, 27), 95, solid=1.5, shield=1.7, surface="Metal", style="old")
+    put("Yard", vehicles.police_car, (8.4, 0, 22.4), 104, solid=1.5, shield=1.7, surface="Metal", style="old")
+    put("Yard", vehicles.car, (-23, 0, 25.5), 15, solid=1.5, shield=1.7, surface="Metal", paint=paint("#5f6f74", 0.6), style="old")
     for x, z, size, spin in ((3, 21.4, 1.1, 5), (2, 21.2, 0.8, 30), (-2, 21, 1.1, -12), (-18, 22.5, 1.2, 10), (-17.2, 23.6, 0.8, 40), (19.2, 27.4, 1.2, 8), (18.1, 27.2, 0.9, 50), (18.9, 28.5, 1.0, 30)):
         put("Yard", interiors.crate, (x, 0, z), spin, solid=size, size=size)
     for x in (-8.5, 0, 9):
@@ -666,6 +671,8 @@ def scene(level):
     match.respawn(First=(HEISTERS, POLICE), Second=later)
     match.fence("StreetFence", (-30, -18.6), (-14, -18.6))
     match.fence("StreetFence", (-14, -18.6), (-14, -30))
+    # Nobody jumps around its end over the water.
+    match.add("SceneBlockers", "WaterFence", at=(-14, 4, -EDGE - WATER / 2), inside=f'<BoxCollider Size="0.2 8 {WATER}"/>', attributes=' layer="20"')
     for begin, end in (((-19.6, 24.4), (1.4, 24.4)), ((-19.6, 30), (-19.6, 24.4)), ((1.4, 24.4), (1.4, 30))):
         match.fence("YardFence", begin, end)
     return match

@@ -25,6 +25,7 @@ MIDDLE = vec(60, 0, 60)  # of every map in the world: nothing of a match may lie
 WALL = 0.3
 HORIZON = "Horizon"
 SLAB = 0.2  # what is between two floors
+HIGHEST_FLOOR = 0.6  # metres that one may be above the ceiling below it
 
 STEPS = 12  # a flight of stairs
 TREAD = 0.06  # how thick the board on each is
@@ -98,6 +99,7 @@ class Solid(NamedTuple):
     surface: str
     is_floor: bool = False  # no bullet goes through, however thin it is
     takes_holes: bool = True
+    stops_people: bool = True  # or only bullets
 
 
 class Floor(NamedTuple):
@@ -131,6 +133,7 @@ class Level:
         self.openings = []
         self.solids = []
         self.floors = []  # that carry people
+        self.ceilings = []  # as floors, told by their lower side
         self.covers = []  # what is laid on them: the later, the higher
         self.screens = {}  # pieces of walls and floors by their middle, to find out what cannot be seen
         self.lamps = []
@@ -253,6 +256,7 @@ class Level:
         if has_floor:
             self.ground(area, low, high, finish.floor, finish.floor_material, floor)
         if has_ceiling:
+            self.ceilings.append(Floor(low, high, floor + height, finish.surface))
             self._flat_screen(low, high, floor + height + SLAB / 2)
             with self.pens(area, (0, floor + height, 0), material=finish.ceiling_material) as models:
                 for model in models:
@@ -271,12 +275,21 @@ class Level:
     def all_solids(self):
         """With the floors, which are cut where their surface changes: nobody stumbles, as all of a floor lies in one plane."""
         yield from self.solids
+        yield from self._roofs()
         for floor in self.floors:
             covers = [cover for cover in self.covers if abs(cover.height - floor.height) < LAID]
             for (west, south), (east, north), surface in _cut(floor, covers):
                 at = (west + east) / 2, floor.height - floor.thick / 2, (south + north) / 2
                 # Between two that only touch a ray could fall through.
                 yield Solid(at, (east - west + SEAM, floor.thick, north - south + SEAM), (0, 0, 0), surface, True)
+
+    def _roofs(self):
+        """On the ceilings that carry no upper floor: or grenades would fly over the walls into closed rooms."""
+        for (west, south), (east, north), height, surface, _ in self.ceilings:
+            middle = (west + east) / 2, (south + north) / 2
+            if not any(height < floor.height < height + HIGHEST_FLOOR and _is_within(middle, floor) for floor in self.floors):
+                at = middle[0], height + SLAB / 2, middle[1]
+                yield Solid(at, (east - west + SEAM, SLAB, north - south + SEAM), (0, 0, 0), surface, True)
 
     def _flat_screen(self, low, high, height):
         """What is above a floor or a ceiling does not see what is below."""
@@ -364,9 +377,10 @@ class Level:
         models = (part.model,) if area == HORIZON else (part.model, self.shade)
         return _Pens(models, MIDDLE + vec(at), turn(y=turned), material, part.texels * texels)
 
-    def put(self, area, draw, at=(0, 0, 0), turned=0.0, solid=0.0, surface="Wood", material=None, texels=1.0, **how):
-        """Something that draws at its pen and may give back lamps. Up to the height `solid` it stops people and bullets. A
-        function that draws a rug has an `underfoot`: its surface, and how much of its width it covers."""
+    def put(self, area, draw, at=(0, 0, 0), turned=0.0, solid=0.0, shield=0.0, surface="Wood", material=None, texels=1.0, **how):
+        """Something that draws at its pen and may give back lamps. Up to the height `solid` it stops people and bullets, from
+        there up to `shield` only bullets. A function that draws a rug has an `underfoot`: its surface, and how much of its
+        width it covers."""
         spin = turn(y=turned)
         before = len(self.part(area).model.pieces)
         with self.pens(area, at, turned, material, texels) as models:
@@ -387,16 +401,19 @@ class Level:
             middle, half = (places.min(0) + places.max(0)) / 2, np.ptp(places, 0) / 2 * share
             west, height, south = middle - half
             self.covers.append(Floor((west, south), tuple((middle + half)[[0, 2]]), height, surface_of_rug))
-        if solid:
-            faces = corners[(corners[..., 1].max(1) > FLAT) & (corners[..., 1].min(1) < solid)]
+        for bottom, top in ((-np.inf, solid), (solid, shield)):
+            if top <= max(bottom, 0):
+                continue
+            faces = corners[(corners[..., 1].max(1) > max(bottom, FLAT)) & (corners[..., 1].min(1) < top)]
             rays = Rays(faces)
-            for low, high in _boxes_around(faces, solid):
+            for low, high in _boxes_around(faces, bottom, top):
                 place = tuple(vec(at) + spin @ ((low + high) / 2))
-                self.solids.append(Solid(place, high - low, (0, turned, 0), surface, takes_holes=_hanging(rays, low, high) < MOST_HANGING))
+                takes_holes = _hanging(rays, low, high) < MOST_HANGING
+                self.solids.append(Solid(place, high - low, (0, turned, 0), surface, takes_holes=takes_holes, stops_people=top == solid))
 
-    def solid(self, at, size, surface="Concrete", turned=(0, 0, 0)):
+    def solid(self, at, size, surface="Concrete", turned=(0, 0, 0), **how):
         """Stops people and bullets, but is not seen."""
-        self.solids.append(Solid(at, size, turned, surface))
+        self.solids.append(Solid(at, size, turned, surface, **how))
 
     def border(self, at, size):
         """Where the map ends: stops people, and is neither seen nor shot at."""
@@ -440,6 +457,10 @@ class _Pens:
             pen.__exit__(*error)
 
 
+def _is_within(place, floor):
+    return (vec(place) > floor.low).all() and (vec(place) < floor.high).all()
+
+
 def _cut(floor, covers):
     """The pieces of a floor with the surface that lies uppermost on each: low and high corner, surface."""
     inside = lambda cover: np.clip((cover.low, cover.high), floor.low, floor.high)
@@ -464,13 +485,13 @@ def _areas(faces):
     return np.linalg.norm(np.cross(faces[:, 2] - faces[:, 0], faces[:, 3] - faces[:, 1]), axis=1) / 2
 
 
-def _boxes_around(faces, top):
-    """Lowest and highest corners of boxes on top of each other that follow the faces up to that height."""
-    low, high = faces.min((0, 1)), np.minimum(faces.max((0, 1)), (np.inf, top, np.inf))
+def _boxes_around(faces, bottom, top):
+    """Lowest and highest corners of boxes on top of each other that follow the faces from one height to the other."""
+    low, high = np.maximum(faces.min((0, 1)), (-np.inf, bottom, -np.inf)), np.minimum(faces.max((0, 1)), (np.inf, top, np.inf))
     if high[1] <= ONE_BOX:
         return [(low, high)]
     large = faces[_areas(faces) > LEAST_FACE]
-    levels = np.linspace(low[1], high[1], int((high[1] - low[1]) / SLICE) + 1)
+    levels = np.linspace(low[1], high[1], max(int((high[1] - low[1]) / SLICE), 1) + 1)
     boxes = [_slice(large, *ends) or _slice(faces, *ends) for ends in zip(levels, levels[1:])]
     boxes = [box for box in boxes if box]
     volume = lambda box: np.prod(box[1] - box[0])

@@ -22,6 +22,8 @@ IN_OPENINGS = {
 # What bullets go through: the share of their damage that is left, and how thick a board of it may be.
 PENETRATED = {"Glass": (0.8, 0.6), "Paper": (0.6, 0.75), "Wood": (0.5, 0.35)}
 
+SHIELD = ' layer="25"'  # that shots meet, but nobody who walks
+
 HORIZONS = [HORIZON + side for side in ("East", "West", "North", "South")]
 HIGHEST_SILL = 1.5  # metres: below higher windows there are doors
 AIR_DEPTH = 0.1  # metres on both sides of the line between two parts outside; it must not show behind a house's corner
@@ -248,12 +250,13 @@ class MapScene:
             self.add("Solids", BORDER, at=at, turned=turned, inside=f'<BoxCollider Size="{numbers(size, 3)}"/>', attributes=' layer="20"')
         for surface, solids in by_surface.items():
             left, thickest = PENETRATED.get(surface, (0, 0))
-            for at, size, turned, _, is_floor, takes_holes in solids:
+            for at, size, turned, _, is_floor, takes_holes, stops_people in solids:
                 thickness, width, _ = sorted(size)
                 penetration = f' m_Penetration="{left}"' if thickness <= thickest < width and not is_floor else ""
                 holes = ' m_DoDecal="false"' if surface == BARS or not takes_holes else ""
                 kind = f'<SoundParticleMaterial m_Material="{surface}"{penetration}{holes}/>'
-                self.add("Solids", surface, at=at, turned=turned, inside=f'<BoxCollider Size="{numbers(size, 3)}"/>{kind}')
+                layer = "" if stops_people else SHIELD
+                self.add("Solids", surface, at=at, turned=turned, inside=f'<BoxCollider Size="{numbers(size, 3)}"/>{kind}', attributes=layer)
 
     def _sectors(self):
         """Which parts are drawn: those that the viewer's own part sees through open portals. Two parts share one portal, which

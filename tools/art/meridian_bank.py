@@ -493,6 +493,11 @@ def furnish_plaza(level):
         for shift in (-0.85, 0.85):
             put(modern.stool, (x + shift, 0, z))
     put(modern.fountain, (0, 0, -19.6), solid=0.55, surface="Concrete")
+    for radius, thick, turned in modern.FOUNTAIN_RINGS:
+        for angle in np.arange(15, 360, 30):
+            spin = turned @ turn(y=angle)
+            size = 2 * thick, 3.2 * thick, radius * np.radians(30)
+            level.solid(vec(0, 1.65, -19.6) + spin @ vec(radius, 0, 0), size, "Metal", tuple(angles(spin)), takes_holes=False, stops_people=False)
     for x, z, seed in ((-12, -15.8, 1), (12, -17.4, 2), (-19.5, -15.4, 3), (20, -19, 4)):
         put(modern.planter, (x, 0, z), solid=0.6, surface="Concrete", seed=seed, width=4, depth=2.4, height=0.55, leaves=0.62, every=0.34, wall=OUTSIDE_WHITE)
         for shift in (-1.1, 1.1):

@@ -361,14 +361,17 @@ def screen(model, width=2.4, height=1.3, shows="shares"):
         model.box((-width * 0.28, height * (0.36 - row * 0.09), -0.068), (width * (0.3 - 0.04 * (row % 3)), 0.03, 0.004), pale)
 
 
+FOUNTAIN_RINGS = (1.3, 0.09, turn(x=90, y=20)), (0.8, 0.06, turn(x=90, y=80))  # radius, half their thickness, how they stand
+
+
 def fountain(model, radius=2.4):
     """A round basin with a copper ring upright in it."""
     model.lathe((0, 0, 0), [(radius, 0), (radius, 0.5), (radius - 0.34, 0.5), (radius - 0.36, 0.36)], [WHITE.shade(0.85)] * 3, sides=28)
     model.lathe((0, 0, 0), [(0.62, 0.4), (0.5, 0.54), (0.02, 0.54)], SLATE, sides=12)
     model.lathe((0, 0.4, 0), [(radius - 0.34, 0), (0.02, 0.012)], paint("#43746b", 0.55), sides=28)
     with model.pen(at=(0, 1.65, 0)):
-        _ring(model, 1.3, 0.09, COPPER, turn(x=90, y=20), 28)
-        _ring(model, 0.8, 0.06, COPPER, turn(x=90, y=80), 24)
+        for (size, thick, turned), sides in zip(FOUNTAIN_RINGS, (28, 24)):
+            _ring(model, size, thick, COPPER, turned, sides)
 
 
 def white_square(model, height):
