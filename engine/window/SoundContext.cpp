@@ -4,6 +4,10 @@
 
 #include <AL/alext.h>
 
+#include <cstdlib>
+#include <filesystem>
+#include <system_error>
+
 namespace engine
 {
 
@@ -17,6 +21,28 @@ Function Find(const char* inName)
 	return reinterpret_cast<Function>(alcGetProcAddress(nullptr, inName));
 }
 
+// The library reads the settings beside the program last, so they would count more than those that a player has for all
+// his programs. Only the file that this variable names comes later still.
+void PreferPlayersSettings()
+{
+	const auto folder = [](const char* inVariable) {
+		const char* const path = std::getenv(inVariable);
+		return std::filesystem::path(path != nullptr ? path : "");
+	};
+	const std::filesystem::path home = folder("HOME");
+	const std::filesystem::path settings = folder("XDG_CONFIG_HOME");
+	for (const std::filesystem::path& file :
+	     {(settings.empty() ? home / ".config" : settings) / "alsoft.conf", home / ".alsoftrc"})
+	{
+		std::error_code none;
+		if (std::filesystem::exists(file, none))
+		{
+			setenv("ALSOFT_CONF", file.c_str(), 0);
+			return;
+		}
+	}
+}
+
 } // namespace
 
 SoundContext::SoundContext(ALCdevice* inDevice, const ALCint* inAttributes)
@@ -26,6 +52,7 @@ SoundContext::SoundContext(ALCdevice* inDevice, const ALCint* inAttributes)
 
 std::shared_ptr<SoundContext> SoundContext::Open()
 {
+	PreferPlayersSettings();
 	std::shared_ptr<SoundContext> context = TryOpen();
 	if (context == nullptr)
 	{
