@@ -257,6 +257,10 @@ CombinedInfo CombinedInfoOf(const CallRequest& inCall, PlayerId inPlayer, const 
 				info.UserReadOnlyData[key].Value = text;
 			}
 		}
+		if (IsWanted(inWanted.UserReadOnlyDataKeys, "LockedItems"))
+		{
+			info.UserReadOnlyData["LockedItems"].Value = Json(InfamyTrackOf(world, player)).dump();
+		}
 	}
 	if (inWanted.GetPlayerProfile)
 	{

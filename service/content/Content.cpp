@@ -411,7 +411,6 @@ void Content::ReadRules(const Json& inFile)
 	welcome.insert(welcome.end(), StartItems.begin(), StartItems.end());
 	AddTitleValue("InitialData", {{"Initial", welcome}});
 	m_CommonPlayerData = {
-	    {"LockedItems", Json(InfamyTrack).dump()},
 	    {"MaxNumLockedPoints", std::to_string(InfamyTrack.size() * 3)},
 	    {"Skins", Json(Skins).dump()},
 	    {"CharacterPoses", Json(Poses).dump()},
@@ -456,6 +455,11 @@ const Token* Content::FindToken(std::string_view inId) const
 bool Content::IsLocked(std::string_view inToken) const
 {
 	return std::find(LockedTokens.begin(), LockedTokens.end(), inToken) != LockedTokens.end();
+}
+
+bool Content::IsOnInfamyTrack(std::string_view inToken) const
+{
+	return std::find(InfamyTrack.begin(), InfamyTrack.end(), inToken) != InfamyTrack.end();
 }
 
 std::optional<int> Content::CardsForLevel(Rarity inRarity, int inLevel) const

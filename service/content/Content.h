@@ -118,6 +118,7 @@ public:
 	// --- For the rules ---
 	const std::vector<Token>& Tokens() const { return m_Tokens; }
 	bool IsLocked(std::string_view inToken) const;
+	bool IsOnInfamyTrack(std::string_view inToken) const;
 	const Token* FindToken(std::string_view inId) const;
 	std::optional<int> CardsForLevel(Rarity inRarity, int inLevel) const;
 	std::optional<int> CashForLevel(Rarity inRarity, int inLevel) const;

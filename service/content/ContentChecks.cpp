@@ -219,6 +219,16 @@ void Content::Check() const
 	};
 	requireCards("Start", StartCharacters);
 	requireCards("Start", StartItems);
+	const auto requireStart = [this](const std::string& inId, Category inCategory) {
+		Require(FindToken(inId)->Category == inCategory, "Rules.json", "Start",
+		        "'" + inId + "' is no card of the kind '" + std::string(engine::EnumName(inCategory)) + "'");
+	};
+	for (const std::string& id : StartCharacters)
+	{
+		requireStart(id, Category::Character);
+	}
+	requireStart(StartThrow, Category::Throw);
+	requireStart(StartArmor, Category::Armor);
 	requireCards("InfamyTrack", InfamyTrack);
 	requireCards("LockedTokens", LockedTokens);
 	Require(FirstSeason >= 0 && SeasonLength > 0, "Rules.json", "Calendar", "no season begins there");
@@ -252,8 +262,11 @@ void Content::Check() const
 			Require(m_Titles.contains(title), "Rules.json", "Modes", "there is no title '" + title + "'");
 		}
 	}
-	Require(m_Ranks.size() > 1 && SeasonGold.size() > static_cast<std::size_t>(m_Ranks.back().Category),
-	        "TitleData.json", "SeasonGoldReward", "a category of ranks has no reward");
+	const bool isEachRewarded = std::all_of(m_Ranks.begin(), m_Ranks.end(), [this](const auto& inRank) {
+		return static_cast<std::size_t>(inRank.Category) < SeasonGold.size();
+	});
+	Require(m_Ranks.size() > 1 && isEachRewarded, "TitleData.json", "SeasonGoldReward",
+	        "a category of ranks has no reward");
 	for (std::size_t i = 1; i < m_Ranks.size(); ++i)
 	{
 		Require(m_Ranks[i].Points > m_Ranks[i - 1].Points, "TitleData.json", "RankStars", "the points rise");

@@ -13,7 +13,7 @@ using Candidates = std::vector<const Token*>;
 
 // The cards that this player may find or be offered: only what one of his characters can use, so that nobody collects
 // dead ones, and nothing that is at its highest level as long as others of its rarity are not. New characters, and with
-// them their abilities, come from the infamy track; masks are never found.
+// them their abilities, come from the infamy track, as does all that stands there; masks are never found.
 Candidates CardsToFind(const Content& inGoods, Account& inAccount);
 // By chance; none when there is none left.
 const Token* TakeOne(Candidates& inOutCandidates);

@@ -208,8 +208,10 @@ void AddStats(Account& inPlayer, const Json& inStats)
 // What every victory brings, whatever was played. The safe's kind, or none when no slot was free.
 int RewardVictory(const World& inWorld, Account& inPlayer, int inRank)
 {
-	const auto most = static_cast<std::int64_t>(inWorld.Goods.InfamyTrack.size() * 3);
-	inPlayer.SetNumber("NumLockedPoints", std::min(inPlayer.Number("NumLockedPoints") + 1, most));
+	const std::int64_t points = inPlayer.Number("NumLockedPoints");
+	// Those of a longer track that the host has had stay.
+	const bool isTrackOver = points >= static_cast<std::int64_t>(inWorld.Goods.InfamyTrack.size() * 3);
+	inPlayer.SetNumber("NumLockedPoints", isTrackOver ? points : points + 1);
 	Raise(inPlayer, "DailyVictories");
 	Raise(inPlayer, "VictoriesGlobalCounter");
 	SafeSlots slots(inWorld, inPlayer);

@@ -65,6 +65,36 @@ void GiveCharacter(const World& inWorld, Account& inAccount, const std::string& 
 	AddBuild(inWorld, inAccount, character);
 }
 
+std::vector<std::string> InfamyTrackOf(const World& inWorld, Account& inAccount)
+{
+	std::vector<std::string> track = inWorld.Goods.InfamyTrack;
+	std::stable_partition(track.begin(), track.end(),
+	                      [&](const std::string& inItem) { return inAccount.Owns(inItem); });
+	return track;
+}
+
+namespace
+{
+
+// The points that are spent are those of what he owns there now. What he has earned beyond them stays, however often
+// the host changes the track.
+void CountInfamyAnew(const World& inWorld, Account& inAccount)
+{
+	const std::vector<std::string>& track = inWorld.Goods.InfamyTrack;
+	const std::int64_t spent =
+	    INFAMY_POINTS_PER_ITEM *
+	    std::count_if(track.begin(), track.end(), [&](const std::string& inItem) { return inAccount.Owns(inItem); });
+	const std::int64_t before = inAccount.Number("NumLockedPointsSpend");
+	const std::int64_t left = inAccount.Number("NumLockedPoints") - before;
+	if (spent != before || left < 0)
+	{
+		inAccount.SetNumber("NumLockedPointsSpend", spent);
+		inAccount.SetNumber("NumLockedPoints", spent + std::max<std::int64_t>(left, 0));
+	}
+}
+
+} // namespace
+
 void BringIntoLine(const World& inWorld, Account& inAccount)
 {
 	for (const Token& token : inWorld.Goods.Tokens())
@@ -75,6 +105,7 @@ void BringIntoLine(const World& inWorld, Account& inAccount)
 		}
 	}
 	MendBuilds(inWorld, inAccount);
+	CountInfamyAnew(inWorld, inAccount);
 	const std::int64_t last = inWorld.Goods.RankCount() - 1;
 	for (const char* rank : {"RankID", "RankMaxID", "SeasonReward"})
 	{
@@ -166,11 +197,16 @@ Json UnlockNextInfamyItem(FunctionCall& inCall)
 {
 	Account& player = inCall.Player;
 	const std::vector<std::string>& track = inCall.Now.Goods.InfamyTrack;
-	const std::int64_t spent = player.Number("NumLockedPointsSpend");
-	const auto next = static_cast<std::size_t>(spent / INFAMY_POINTS_PER_ITEM);
-	Demand(next < track.size() && player.Number("NumLockedPoints") >= spent + INFAMY_POINTS_PER_ITEM);
-	player.SetNumber("NumLockedPointsSpend", spent + INFAMY_POINTS_PER_ITEM);
-	GiveCharacter(inCall.Now, player, track[next]);
+	const auto next =
+	    std::find_if(track.begin(), track.end(), [&](const std::string& inItem) { return !player.Owns(inItem); });
+	const std::int64_t spent = player.Number("NumLockedPointsSpend") + INFAMY_POINTS_PER_ITEM;
+	Demand(next != track.end() && player.Number("NumLockedPoints") >= spent);
+	player.SetNumber("NumLockedPointsSpend", spent);
+	player.AddCards(*next, 1);
+	if (inCall.Now.Goods.FindToken(*next)->Category == Category::Character)
+	{
+		GiveCharacter(inCall.Now, player, *next);
+	}
 	return {};
 }
 

@@ -3,6 +3,7 @@
 #include "service/accounts/Account.h"
 
 #include <string>
+#include <vector>
 
 namespace service
 {
@@ -12,6 +13,9 @@ void CatchUpWithSeason(const World& inWorld, Account& inAccount);
 
 // A character comes with all that it cannot do without, and with a build. What the player has already stays as it is.
 void GiveCharacter(const World& inWorld, Account& inAccount, const std::string& inCharacter);
+
+// As this player goes along it: first what he owns, then what he lacks, in the order that the host has given it today.
+std::vector<std::string> InfamyTrackOf(const World& inWorld, Account& inAccount);
 
 // An account keeps what was right when the host last changed the content: without this its player could store no build,
 // and would bring a weapon into matches that is barred from them.

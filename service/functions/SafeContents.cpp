@@ -61,7 +61,9 @@ Candidates CardsToFind(const Content& inGoods, Account& inAccount)
 			found.push_back(&token);
 		}
 	}
-	std::erase_if(found, [&](const Token* inToken) { return inGoods.IsLocked(inToken->Id); });
+	std::erase_if(found, [&](const Token* inToken) {
+		return inGoods.IsLocked(inToken->Id) || (inGoods.IsOnInfamyTrack(inToken->Id) && !inAccount.Owns(inToken->Id));
+	});
 	LeaveOutFinished(inGoods, inAccount, found);
 	return found;
 }

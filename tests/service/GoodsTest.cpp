@@ -1,6 +1,8 @@
+#include "service/functions/Drops.h"
 #include "tests/support/ChangedContent.h"
 #include "tests/support/TestBackend.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -423,6 +425,54 @@ TEST(GoodsTest, ThreePointsOfInfamyBringACharacterWithAllHeNeeds)
 		EXPECT_TRUE(backend.Run(player, "SaveLoadouts", builds.dump()).is_null());
 	}
 	EXPECT_EQ(backend.Run(player, "UnlockNextInfamyItem", {}), TestBackend::REFUSED);
+}
+
+// Also where it holds a gun, and where somebody begins with a character who stands there.
+TEST(GoodsTest, TheInfamyTrackBringsAllThatIsOnItHoweverOftenItsHostChangesIt)
+{
+	constexpr const char* TODAYS = R"("Rigby", "OwenTrask", "Kessel", "LuciaMarr", "Penrose", "VictorHale")";
+	constexpr const char* TRACKS[] = {
+	    TODAYS,
+	    TODAYS,
+	    R"("Penrose", "AK74", "VictorHale", "OwenTrask", "Rigby", "Marlow", "Kessel", "LuciaMarr")",
+	    R"("Kessel")",
+	    R"("VictorHale", "LuciaMarr", "AK74", "Kessel", "OwenTrask", "Rigby", "Penrose")",
+	};
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	std::set<std::string> earned;
+	const auto earnNext = [&] {
+		const auto next = static_cast<std::size_t>(backend.ReadOnly(player, "NumLockedPointsSpend")) / 3;
+		const std::string item = backend.ReadOnly(player, "LockedItems").at(next); // as his menu shows it
+		EXPECT_TRUE(CardOf(backend, player, item).is_null()) << item;
+		EXPECT_EQ(backend.Run(player, "UnlockNextInfamyItem", {}), TestBackend::REFUSED) << "two points are too few";
+		backend.Change(player, [&](Account& inAccount) {
+			for (const service::Token* found : service::CardsToFind(backend.Service().Goods, inAccount))
+			{
+				EXPECT_NE(found->Id, item) << "safes may hold it before it is earned";
+			}
+			inAccount.SetNumber("NumLockedPoints", inAccount.Number("NumLockedPoints") + 3);
+		});
+		EXPECT_TRUE(backend.Run(player, "UnlockNextInfamyItem", {}).is_null());
+		EXPECT_FALSE(CardOf(backend, player, item).is_null()) << item;
+		earned.insert(item);
+	};
+	backend.Change(player, [](Account& inAccount) {
+		inAccount.SetNumber("NumLockedPoints", 2);
+		inAccount.SetNumber("NumLockedPointsSpend", 0);
+	});
+	for (const char* track : TRACKS)
+	{
+		ChangedContent content;
+		content.Replace("Rules.json", TODAYS, track);
+		backend.StartWith(content.Folder());
+		earnNext();
+	}
+	earnNext();
+	earnNext();
+	EXPECT_THAT(earned,
+	            testing::ElementsAre("AK74", "Kessel", "LuciaMarr", "OwenTrask", "Penrose", "Rigby", "VictorHale"));
+	EXPECT_EQ(backend.ReadOnly(player, "NumLockedPointsSpend"), backend.ReadOnly(player, "MaxNumLockedPoints"));
 }
 
 TEST(GoodsTest, PrizesOfADayAndAWeekAreClaimedOnce)

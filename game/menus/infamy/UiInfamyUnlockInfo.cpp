@@ -62,7 +62,11 @@ void UiInfamyItem::HideUnlockPath()
 void UiInfamyItem::SetInfo(const std::string& inItemId, const std::string& inImageUrl, EInfamyItemState inItemState)
 {
 	itemName->SetText(NewMenus::Utils::StrItemName(inItemId));
-	StartTask(NewMenus::Utils::LoadItemInternal(itemImage, inImageUrl + "Infamy", m_RequestHolder, true));
+	// Whatever else a host has put there is shown as on its card.
+	const TokenDataPtr token = PfGameData::FindToken(inItemId);
+	const bool hasPortrait = token != nullptr && token->Category == Category::Character;
+	StartTask(NewMenus::Utils::LoadItemInternal(itemImage, inImageUrl + (hasPortrait ? "Infamy" : ""), m_RequestHolder,
+	                                            true));
 	state = inItemState;
 	switch (state)
 	{

@@ -269,10 +269,11 @@ TEST_F(ShopScreensTest, AClosingShopOpensOnNoOtherTab)
 TEST_F(ShopScreensTest, ThreePointsBringTheNextCharacter)
 {
 	const std::string next = InfamyTrack::NextItem();
+	const int place = PfPlayerData::NextLockedItem;
 	ASSERT_FALSE(PfPlayerData::TokensInventory.Contains(next));
 	ClickTwice("MainMenu/InfamyButton");
 	EXPECT_TRUE(engine::UiManager::IsVisible("InfamyUnlock Popup"));
-	EXPECT_EQ(PfPlayerData::NextLockedItem, 1);
+	EXPECT_EQ(PfPlayerData::NextLockedItem, place + 1);
 	EXPECT_EQ(InfamyTrack::Progress(), 1);
 	EXPECT_TRUE(PfPlayerData::LoadoutBuilds.Contains(next));
 	EXPECT_TRUE(PfPlayerData::TokensInventory.Contains(next));
