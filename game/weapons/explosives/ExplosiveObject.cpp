@@ -31,6 +31,7 @@ constexpr float SHORTEST_EFFECT = 4.0f;
 
 // What lies on the ground still looks over a kerb.
 constexpr float SIGHT_HEIGHT = 1.5f;
+constexpr float BELOW_CEILING = 0.05f;
 constexpr float CHAIN_HEIGHT = 0.5f;
 
 // All that are switched on.
@@ -54,6 +55,20 @@ std::vector<DistanceInfo> BrainsAround(const SceneObject& inSource, float inRadi
 		manager->GetBrainsInRange(inSource, inRadius, found);
 	}
 	return found;
+}
+
+// On a tall shelf that height would lie above the ceiling: there it looks from right below it.
+std::optional<ExplosiveObject::Sight> FindTarget(const Vector3& inSourcePosition, const SceneObject* inAimTransform)
+{
+	const auto sight = ExplosiveObject::CanSeeTarget(inSourcePosition, inAimTransform, SIGHT_HEIGHT);
+	if (sight)
+	{
+		return sight;
+	}
+	const auto ceiling =
+	    engine::PhysicsWorld::Raycast({inSourcePosition, Vector3::Up()}, SIGHT_HEIGHT, Physics::BlastObstacles);
+	return ceiling ? ExplosiveObject::CanSeeTarget(inSourcePosition, inAimTransform, ceiling->Distance - BELOW_CEILING)
+	               : std::nullopt;
 }
 
 void SendBlast(ObjectStatus& outStatus, const Blast& inBlast, float inPower, const HitInfo& inHit)
@@ -264,7 +279,7 @@ void ExplosiveObject::DamageSurroundings(const Bullet& inBullet, SceneObject& in
 		const BasicBrain* target = found.Brain();
 		ObjectStatus* status = target != nullptr ? target->Memory().ObjectStatus.Get() : nullptr;
 		const SceneObject* aim = target != nullptr ? target->Memory().GetShootAtTransform() : nullptr;
-		const std::optional<Sight> sight = CanSeeTarget(inSource.Position(), aim, SIGHT_HEIGHT);
+		const std::optional<Sight> sight = FindTarget(inSource.Position(), aim);
 		if (status == nullptr || !sight)
 		{
 			continue;
@@ -308,7 +323,7 @@ void ExplosiveObject::DamageBrain(BasicBrain* inSourceBrain, SceneObject& inSour
 {
 	ObjectStatus* status = inTarget.Memory().ObjectStatus.Get();
 	const SceneObject* aim = inTarget.Memory().GetShootAtTransform();
-	const std::optional<Sight> sight = CanSeeTarget(inSourcePosition, aim, SIGHT_HEIGHT);
+	const std::optional<Sight> sight = FindTarget(inSourcePosition, aim);
 	if (inSourceBrain == nullptr || status == nullptr || !sight)
 	{
 		return;

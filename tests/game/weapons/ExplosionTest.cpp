@@ -56,6 +56,18 @@ TEST_F(ExplosionTest, ReachesWhomItSeesAndNobodyBehindAWall)
 	EXPECT_NEAR(Lost(near), 100.0f, 0.1f) << "it goes off once";
 }
 
+TEST_F(ExplosionTest, OnATallShelfReachesTheRoomAndOnTheRoofNobodyInIt)
+{
+	HumanStatus& victim = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
+	MakeTemplate("Ceiling", R"(<Object name="Ceiling"><BoxCollider Size="20 0.2 20"/></Object>)")
+	    .Instantiate({0.0f, 3.7f, 0.0f}, {});
+	RunFrame();
+	PutGrenade({0.0f, 3.9f, 0.0f}, 6.0f, 5.0f).Explode({}, false);
+	EXPECT_EQ(Lost(victim), 0.0f);
+	PutGrenade({0.0f, 2.4f, 0.0f}, 6.0f, 5.0f).Explode({}, false);
+	EXPECT_NEAR(Lost(victim), 100.0f, 0.1f);
+}
+
 TEST_F(ExplosionTest, OfABrainSparesWhomItShould)
 {
 	HumanStatus& source = PutHuman(Side::Team1, {0.0f, 0.0f, 0.0f});
