@@ -25,6 +25,11 @@ GlDrawDevice::GlDrawDevice(const WindowOptions& inOptions, bool inIsOffscreen, s
 	glCullFace(GL_BACK);
 	glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
 	glPixelStorei(GL_PACK_ALIGNMENT, 1);
+	// The picture is ready for the display. Some drivers would take it for light, and brighten it in the window.
+	if (epoxy_has_gl_extension("GL_EXT_sRGB_write_control"))
+	{
+		glDisable(GL_FRAMEBUFFER_SRGB_EXT);
+	}
 }
 
 GlDrawDevice::~GlDrawDevice()
@@ -176,10 +181,7 @@ void GlDrawDevice::ShowPicture()
 {
 	if (m_Finished != 0 && !m_IsOffscreen)
 	{
-		glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Finished);
-		glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-		glBlitFramebuffer(0, 0, m_FinishedWidth, m_FinishedHeight, 0, 0, m_DisplayWidth, m_DisplayHeight,
-		                  GL_COLOR_BUFFER_BIT, GL_LINEAR);
+		m_Picture.Show(m_DisplayWidth, m_DisplayHeight, m_Counting);
 	}
 	if (m_IsOffscreen)
 	{

@@ -68,10 +68,20 @@ void PictureChain::Begin(int inWidth, int inHeight, int inSamples)
 void PictureChain::Pass(const GlProgram& inProgram, const Target& inFrom, const Target& inTo,
                         const std::array<float, 8>& inValues, DrawStatistics& ioStatistics) const
 {
-	glBindFramebuffer(GL_FRAMEBUFFER, inTo.Framebuffer.Name());
-	glViewport(0, 0, inTo.Width, inTo.Height);
 	inProgram.Use();
 	glUniform4fv(inProgram.Uniform("u_Extra"), 2, inValues.data());
+	Draw(inFrom, inTo.Framebuffer.Name(), inTo.Width, inTo.Height, ioStatistics);
+}
+
+void PictureChain::Draw(const Target& inFrom, GLuint inTo, int inWidth, int inHeight,
+                        DrawStatistics& ioStatistics) const
+{
+	glBindFramebuffer(GL_FRAMEBUFFER, inTo);
+	glViewport(0, 0, inWidth, inHeight);
+	glDisable(GL_BLEND);
+	glDisable(GL_DEPTH_TEST);
+	glDisable(GL_CULL_FACE);
+	glBindVertexArray(m_NoVertices.Name());
 	glActiveTexture(GL_TEXTURE0 + MAIN_TEXTURE_UNIT);
 	glBindTexture(GL_TEXTURE_2D, inFrom.Texture.Name());
 	glDrawArrays(GL_TRIANGLES, 0, 3);
@@ -87,7 +97,8 @@ GLuint PictureChain::Finish(const PostProcessingProfile* inProfile, DrawStatisti
 		glBlitFramebuffer(0, 0, m_Scene.Width, m_Scene.Height, 0, 0, m_Scene.Width, m_Scene.Height, GL_COLOR_BUFFER_BIT,
 		                  GL_NEAREST);
 	}
-	if (inProfile == nullptr)
+	m_IsGraded = inProfile != nullptr;
+	if (!m_IsGraded)
 	{
 		return m_Scene.Framebuffer.Name();
 	}
@@ -97,10 +108,6 @@ GLuint PictureChain::Finish(const PostProcessingProfile* inProfile, DrawStatisti
 		m_BlurProgram = std::make_unique<GlProgram>(ShaderText::PICTURE_VERTEX, ShaderText::BLUR_FRAGMENT);
 		m_GradeProgram = std::make_unique<GlProgram>(ShaderText::PICTURE_VERTEX, ShaderText::GRADE_FRAGMENT);
 	}
-	glDisable(GL_BLEND);
-	glDisable(GL_DEPTH_TEST);
-	glDisable(GL_CULL_FACE);
-	glBindVertexArray(m_NoVertices.Name());
 	Pass(*m_GlowProgram, m_Scene, m_Glow[0], {inProfile->BloomThreshold}, ioStatistics);
 	for (const float step : {1.5f, 4.0f})
 	{
@@ -116,6 +123,26 @@ GLuint PictureChain::Finish(const PostProcessingProfile* inProfile, DrawStatisti
 	      inProfile->Tint.G, inProfile->Tint.B, inProfile->Vignette},
 	     ioStatistics);
 	return m_Graded.Framebuffer.Name();
+}
+
+void PictureChain::Show(int inWidth, int inHeight, DrawStatistics& ioStatistics)
+{
+	const Target& picture = m_IsGraded ? m_Graded : m_Scene;
+	// Without a card copying is cheaper. With one both cost the same, but nothing can be copied into a window to which
+	// the driver gives several samples a pixel, as its own settings may tell it to.
+	if (IsDrawnInSoftware())
+	{
+		glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.Framebuffer.Name());
+		glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+		glBlitFramebuffer(0, 0, picture.Width, picture.Height, 0, 0, inWidth, inHeight, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+		return;
+	}
+	if (m_ShowProgram == nullptr)
+	{
+		m_ShowProgram = std::make_unique<GlProgram>(ShaderText::PICTURE_VERTEX, ShaderText::PICTURE_FRAGMENT);
+	}
+	m_ShowProgram->Use();
+	Draw(picture, 0, inWidth, inHeight, ioStatistics);
 }
 
 } // namespace engine

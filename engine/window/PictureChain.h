@@ -22,6 +22,8 @@ public:
 	GLuint SceneFramebuffer() const { return m_Samples > 1 ? m_SampledBuffer.Name() : m_Scene.Framebuffer.Name(); }
 	// After the last camera. Without a profile the picture stays as it is. Screens are drawn into what it returns.
 	GLuint Finish(const PostProcessingProfile* inProfile, DrawStatistics& ioStatistics);
+	// Stretches the finished picture to the window, which has that size.
+	void Show(int inWidth, int inHeight, DrawStatistics& ioStatistics);
 
 private:
 	struct Target
@@ -36,10 +38,13 @@ private:
 
 	void Pass(const GlProgram& inProgram, const Target& inFrom, const Target& inTo,
 	          const std::array<float, 8>& inValues, DrawStatistics& ioStatistics) const;
+	// All over that framebuffer, by the program in use.
+	void Draw(const Target& inFrom, GLuint inTo, int inWidth, int inHeight, DrawStatistics& ioStatistics) const;
 
 	int m_Samples = 0;
 	Target m_Scene;
 	Target m_Graded;
+	bool m_IsGraded = false; // the picture that was finished last
 	std::array<Target, 2> m_Glow;
 	GlRenderbuffer m_Depth;
 	GlFramebuffer m_SampledBuffer;
@@ -49,6 +54,7 @@ private:
 	std::unique_ptr<GlProgram> m_GlowProgram;
 	std::unique_ptr<GlProgram> m_BlurProgram;
 	std::unique_ptr<GlProgram> m_GradeProgram;
+	std::unique_ptr<GlProgram> m_ShowProgram;
 };
 
 } // namespace engine

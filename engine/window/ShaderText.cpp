@@ -72,6 +72,17 @@ void main()
 }
 )";
 
+const std::string_view ShaderText::PICTURE_FRAGMENT = R"(
+in vec2 v_Uv;
+uniform sampler2D u_MainTexture;
+out vec4 o_Color;
+
+void main()
+{
+	o_Color = vec4(texture(u_MainTexture, v_Uv).rgb, 1.0);
+}
+)";
+
 const std::string_view ShaderText::SKY_VERTEX = R"(
 uniform mat4 u_ScreenToWorld;
 out vec3 v_Color;

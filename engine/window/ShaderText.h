@@ -22,6 +22,7 @@ extern const std::string_view SKY_VERTEX;
 extern const std::string_view SKY_FRAGMENT;
 // One triangle that covers the picture.
 extern const std::string_view PICTURE_VERTEX;
+extern const std::string_view PICTURE_FRAGMENT;
 extern const std::string_view GLOW_FRAGMENT; // the glowing parts, smaller
 extern const std::string_view BLUR_FRAGMENT;
 extern const std::string_view GRADE_FRAGMENT; // bloom, colours, corners

@@ -209,12 +209,13 @@ void SdlWindow::Show()
 bool SdlWindow::CreateContext(const WindowOptions& inOptions)
 {
 	SDL_ClearError(); // or an old one, of something else, would pass for the reason
-	SDL_GL_LoadLibrary(nullptr);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
 	SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
 	SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+	// After these: SDL chooses by them which of the driver's libraries to load, and keeps to that one.
+	SDL_GL_LoadLibrary(nullptr);
 	constexpr Uint32 FLAGS = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
 	m_IsOffscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
 	m_Place.reset();

@@ -4,6 +4,7 @@
 #include <string>
 
 #include <signal.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -22,6 +23,7 @@ public:
 		if (m_Server == 0)
 		{
 			close(lines[0]);
+			prctl(PR_SET_PDEATHSIG, SIGTERM); // or whoever reads the output of a test that crashed waits for ever
 			const std::string line = std::to_string(lines[1]);
 			execlp("Xvfb", "Xvfb", "-displayfd", line.c_str(), "-screen", "0", inScreen, "-nolisten", "tcp", nullptr);
 			_exit(127);

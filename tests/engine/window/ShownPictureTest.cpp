@@ -1,0 +1,149 @@
+#include "engine/core/Log.h"
+#include "engine/render/CanvasDrawing.h"
+#include "engine/render/DrawDevice.h"
+#include "engine/render/RenderQuality.h"
+#include "engine/render/Screen.h"
+#include "engine/render/Window.h"
+#include "tests/support/LogLines.h"
+#include "tests/support/OwnDisplay.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <map>
+#include <ostream>
+#include <string>
+#include <vector>
+
+// The macros of X would spoil what comes after.
+#include <SDL2/SDL.h>
+#include <SDL2/SDL_syswm.h>
+#include <X11/Xutil.h>
+
+namespace engine
+{
+
+namespace
+{
+
+// What other machines' drivers do by themselves, asked of the one that is here.
+struct Driver
+{
+	const char* Name;
+	std::map<const char*, const char*> Environment;
+	std::map<SDL_GLattr, int> Window; // more than the game asks for
+};
+
+void PrintTo(const Driver& inDriver, std::ostream* outStream)
+{
+	*outStream << inDriver.Name;
+}
+
+constexpr int COLUMNS = 4;
+constexpr int ROWS = 3;
+
+// Every field has another one, so that nothing can change places.
+Color ColorOf(int inColumn, int inRow)
+{
+	return {0.2f + 0.2f * static_cast<float>(inColumn), 0.8f - 0.2f * static_cast<float>(inRow), 0.4f, 1.0f};
+}
+
+void DrawFields()
+{
+	const float width = static_cast<float>(Screen::Width()) / COLUMNS;
+	const float height = static_cast<float>(Screen::Height()) / ROWS;
+	CanvasDrawing fields;
+	for (int i = 0; i < COLUMNS * ROWS; ++i)
+	{
+		const int column = i % COLUMNS;
+		const int row = i / COLUMNS;
+		fields.AddQuad({static_cast<float>(column) * width, static_cast<float>(row) * height, width, height}, {},
+		               ColorOf(column, row), nullptr, {-1e6f, -1e6f, 2e6f, 2e6f});
+	}
+	DrawDevice::Current()->DrawCanvas(fields);
+	DrawDevice::Current()->DrawFrame();
+}
+
+// In the window itself, which the game does not read.
+void ExpectFieldsInWindow()
+{
+	SDL_SysWMinfo window;
+	SDL_VERSION(&window.version);
+	ASSERT_TRUE(SDL_GetWindowWMInfo(SDL_GetWindowFromID(1), &window)) << SDL_GetError();
+	Display* const display = window.info.x11.display;
+	XWindowAttributes place;
+	XGetWindowAttributes(display, window.info.x11.window, &place);
+	XImage* const picture = XGetImage(display, window.info.x11.window, 0, 0, static_cast<unsigned>(place.width),
+	                                  static_cast<unsigned>(place.height), AllPlanes, ZPixmap);
+	ASSERT_NE(picture, nullptr);
+	for (int i = 0; i < COLUMNS * ROWS; ++i)
+	{
+		const int column = i % COLUMNS;
+		const int row = i / COLUMNS;
+		const unsigned long pixel = XGetPixel(picture, (column * 2 + 1) * place.width / (COLUMNS * 2),
+		                                      place.height - 1 - (row * 2 + 1) * place.height / (ROWS * 2));
+		const Color color = ColorOf(column, row);
+		EXPECT_NEAR(static_cast<double>(pixel >> 16 & 255), color.R * 255.0, 2.0) << column << " " << row;
+		EXPECT_NEAR(static_cast<double>(pixel >> 8 & 255), color.G * 255.0, 2.0) << column << " " << row;
+		EXPECT_NEAR(static_cast<double>(pixel & 255), color.B * 255.0, 2.0) << column << " " << row;
+	}
+	XDestroyImage(picture);
+}
+
+class ShownPictureTest : public testing::TestWithParam<Driver>
+{
+};
+
+} // namespace
+
+TEST_P(ShownPictureTest, HasTheColoursThatWereDrawn)
+{
+	const Driver& driver = GetParam();
+	const OwnDisplay display("640x360x24");
+	setenv("DISPLAY", display.Name().c_str(), 1);
+	setenv("SDL_VIDEODRIVER", "x11", 1);
+	setenv("ALSOFT_DRIVERS", "null", 1);
+	for (const auto& [name, value] : driver.Environment)
+	{
+		setenv(name, value, 1);
+	}
+	// The window takes over what runs already, and what was asked of it.
+	ASSERT_EQ(SDL_Init(SDL_INIT_VIDEO), 0) << SDL_GetError();
+	for (const auto& [attribute, value] : driver.Window)
+	{
+		SDL_GL_SetAttribute(attribute, value);
+	}
+
+	const LogLines log;
+	ASSERT_TRUE(Window::Open({.Width = 320, .Height = 180})) << Window::Problem();
+	for (const int samples : {1, 4})
+	{
+		RenderQuality::Current().Antialiasing = samples;
+		for (const int width : {320, 160})
+		{
+			SCOPED_TRACE(std::to_string(samples) + " samples, drawn " + std::to_string(width) + " wide");
+			Screen::SetResolution(width, width * 9 / 16);
+			DrawFields();
+			ExpectFieldsInWindow();
+		}
+	}
+	EXPECT_EQ(log.Complaints(), std::vector<std::string>());
+	Window::Close();
+}
+
+// Its name makes the driver pass for a graphics card, for which some ways are others.
+INSTANTIATE_TEST_SUITE_P(
+    Drivers, ShownPictureTest,
+    testing::Values(
+        Driver{"BrightensTheWindow", {{"SDL_VIDEO_X11_FORCE_EGL", "1"}}, {{SDL_GL_FRAMEBUFFER_SRGB_CAPABLE, 1}}},
+        Driver{"BrightensTheWindowOfACard",
+               {{"SDL_VIDEO_X11_FORCE_EGL", "1"}, {"force_gl_renderer", "Card"}},
+               {{SDL_GL_FRAMEBUFFER_SRGB_CAPABLE, 1}}},
+        Driver{"ForcesAntialiasing", {{"force_gl_renderer", "Card"}}, {{SDL_GL_MULTISAMPLESAMPLES, 4}}},
+        Driver{"OffersItOnlyWithoutTheDesktops",
+               {{"MESA_EXTENSION_OVERRIDE",
+                 "-GL_ARB_ES3_compatibility -GL_ARB_ES3_1_compatibility -GL_ARB_ES3_2_compatibility"}},
+               {}}),
+    [](const auto& inInfo) { return inInfo.param.Name; });
+
+} // namespace engine
