@@ -13,6 +13,20 @@ namespace engine
 namespace
 {
 
+// Shaders and programs have functions of their own for the same questions.
+void LogProblem(GLuint inName, GLenum inStep, PFNGLGETSHADERIVPROC inAsk, PFNGLGETSHADERINFOLOGPROC inRead,
+                const std::string& inWords)
+{
+	GLint isFine = 0;
+	inAsk(inName, inStep, &isFine);
+	if (isFine == 0)
+	{
+		std::array<char, 1024> problem{};
+		inRead(inName, problem.size(), nullptr, problem.data());
+		Log::Error(inWords + problem.data());
+	}
+}
+
 GLuint Compile(GLenum inStage, const std::string& inDefines, std::string_view inText)
 {
 	const GLuint shader = glCreateShader(inStage);
@@ -26,14 +40,7 @@ GLuint Compile(GLenum inStage, const std::string& inDefines, std::string_view in
 	}
 	glShaderSource(shader, static_cast<GLsizei>(parts.size()), texts.data(), lengths.data());
 	glCompileShader(shader);
-	GLint isFine = 0;
-	glGetShaderiv(shader, GL_COMPILE_STATUS, &isFine);
-	if (isFine == 0)
-	{
-		std::array<char, 1024> problem{};
-		glGetShaderInfoLog(shader, problem.size(), nullptr, problem.data());
-		Log::Error("A shader does not compile: " + std::string(problem.data()));
-	}
+	LogProblem(shader, GL_COMPILE_STATUS, glGetShaderiv, glGetShaderInfoLog, "A shader does not compile: ");
 	return shader;
 }
 
@@ -86,6 +93,7 @@ GlProgram::GlProgram(std::string_view inVertex, std::string_view inFragment, con
 		glAttachShader(m_Name, shader);
 	}
 	glLinkProgram(m_Name);
+	LogProblem(m_Name, GL_LINK_STATUS, glGetProgramiv, glGetProgramInfoLog, "Two shaders do not go together: ");
 	for (const GLuint shader : shaders)
 	{
 		// Or the driver keeps what it compiled them from, a megabyte for each program.

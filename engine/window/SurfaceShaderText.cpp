@@ -113,6 +113,9 @@ layout(location = 13) in vec4 a_AroundGreen;
 layout(location = 14) in vec4 a_AroundBlue;
 layout(location = 15) in uint a_Room;
 
+// What is drawn twice, as a cloak and its glow are, must have the same depth both times.
+invariant gl_Position;
+
 uniform vec4 u_Extra[4];
 uniform vec4 u_TextureArea; // offset, scale
 uniform mat4 u_Projector;
