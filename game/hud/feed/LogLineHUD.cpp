@@ -13,7 +13,6 @@ namespace
 const engine::Registration<LogLineHUD> LOG_LINE_HUD_REGISTRATION("LogLineHUD");
 
 constexpr float LARGEST_LETTERS = 28.0f;
-constexpr float SMALLEST_LETTERS = 14.0f;
 // For both names together. The points and the clock lie beyond it.
 constexpr float ROOM_FOR_NAMES = 528.0f;
 
@@ -36,18 +35,19 @@ void LogLineHUD::SetLine(const std::string& inKiller, const std::string& inVicti
 	m_LogWeaponsHud->SetWeaponIcon(inWeapon);
 }
 
+// Each has half of the room, and what the other one leaves of his: nobody's name makes another one's illegible.
 void LogLineHUD::FitNames()
 {
-	const auto setSize = [this](float inSize) {
-		m_EnemyText->SetFontSize(inSize);
-		m_FriendText->SetFontSize(inSize);
+	m_EnemyText->SetFontSize(LARGEST_LETTERS);
+	m_FriendText->SetFontSize(LARGEST_LETTERS);
+	const float killer = m_EnemyText->PreferredWidth();
+	const float victim = m_FriendText->PreferredWidth();
+	const auto sizeFor = [](float inWidth, float inOther) {
+		const float room = std::max(ROOM_FOR_NAMES / 2.0f, ROOM_FOR_NAMES - inOther);
+		return inWidth > room ? LARGEST_LETTERS * room / inWidth : LARGEST_LETTERS;
 	};
-	setSize(LARGEST_LETTERS);
-	const float width = m_EnemyText->PreferredWidth() + m_FriendText->PreferredWidth();
-	if (width > ROOM_FOR_NAMES)
-	{
-		setSize(std::max(LARGEST_LETTERS * ROOM_FOR_NAMES / width, SMALLEST_LETTERS));
-	}
+	m_EnemyText->SetFontSize(sizeFor(killer, victim));
+	m_FriendText->SetFontSize(sizeFor(victim, killer));
 }
 
 void LogLineHUD::Reset()
