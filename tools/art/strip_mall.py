@@ -31,6 +31,7 @@ CARPET, PAVING, BRICKS = "Materials/Ground/Carpet", "Materials/Ground/Paving", "
 ROAD, PANELS, WALLPAPER = "Materials/Ground/Asphalt", "Materials/Ground/Panels", "Materials/Ground/Petals"
 
 ROOM_HEIGHT, UP, UPPER_HEIGHT, ROOF, EAST_ROOF = 3.7, 4.0, 3.4, 7.8, 5.2
+EAST_GRAVEL = 4.1  # what lies behind the eastern shops' parapet
 ROW, EAST = ((-28, 4), (16, 16)), ((18, -20), (30, 0))
 BUILDING = (-28, -20), (30, 16)
 FLOORS = 2
@@ -228,6 +229,26 @@ def gallery(level):
         put(shops.pot, (x, UP, 3.5), solid=0.6, surface="Concrete", seed=number)
 
 
+def east_roof(level):
+    """Of the eastern shops: the gallery looks down on it."""
+    (west, south), (east, north) = EAST
+    level.carry(*EAST, EAST_GRAVEL, thick=EAST_GRAVEL - ROOM_HEIGHT)
+    level.ground("Lot", *EAST, ASPHALT.shade(1.25), ROAD, EAST_GRAVEL)
+    for x in (west + 4, west + 8):  # seams
+        level.put("Lot", streets.rectangle, (x, EAST_GRAVEL, -10), low=(-0.12, -9.8), high=(0.12, 9.8), color=ASPHALT.shade(0.9))
+    for x, z, turned in ((21.6, -3.2, 90), (21.6, -4.6, 90), (26.4, -7.6, 0), (24.2, -14, 90)):
+        level.put("Lot", streets.air_conditioner, (x, EAST_GRAVEL, z), turned, solid=0.9, surface="Metal")
+    for x, z in ((20, -7.4), (28.2, -3.4), (27, -13)):
+        level.put("Lot", vent_pipe, (x, EAST_GRAVEL, z))
+    # From the gallery's railing one would jump onto the parapet, where no bot comes.
+    level.border((west, EAST_ROOF + 1.2, north - 3), (WALL, 2.4, 7))
+    level.border((west + 4, EAST_ROOF + 1.2, north), (8, 2.4, WALL))
+
+
+def vent_pipe(model):
+    model.lathe((0, 0, 0), [(0.2, 0), (0.12, 0.06), (0.12, 0.7), (0.24, 0.72), (0.2, 0.86), (0.02, 0.94)], streets.ZINC, sides=10)
+
+
 # --- What stands in it ---
 
 ROOF_SIGNS = ((-23, "LAUNDRY", MINT_NEON, MINT_LIGHT, "#c8ffe8"), (-2, "DINER", PINK_NEON, PINK_LIGHT, "#ffc4de"), (10, "BANK", COLD, COLD_LIGHT, "#e6f4ff"))
@@ -385,7 +406,7 @@ def furnish_lot(level):
         put(vehicles.car, (x, 0, z), spin, solid=1.4, surface="Metal", paint=paint(color, 0.7))
     for x, z, seed in ((-2, -19, 1), (-20, -13.6, 2), (14, -20.6, 3)):
         put(shops.bed, (x, 0, z), solid=0.6, surface="Concrete", seed=seed)
-        put(streets.palm, (x, 0.4, z), seed=seed, height=5.6)
+        put(streets.palm, (x, 0.4, z), shield=2.4, seed=seed, height=5.6)
     for x, z, spin in ((14, -9, 30), (-6, -9.6, 70)):
         put(shops.cart, (x, 0, z), spin, solid=0.95, surface="Metal")
     for x, z in ((-12, -9.2), (5, -9.2), (-24, -18.4), (12.4, -22.4), (-2, -23.2)):
@@ -517,7 +538,7 @@ def furnish_backs(level):
     put("EastLane", shops.lantern, (30 + WALL / 2, 0, -11.4), -90, strength=5)
     put("EastLane", shops.lantern, (30 + WALL / 2, 0, -17), -90, strength=5)
     put("Corner", vehicles.car, (24, 0, -25), 85, solid=1.4, surface="Metal", paint=paint("#55506a", 0.7))
-    put("Corner", streets.palm, (31.6, 0, -22), seed=8, height=6)
+    put("Corner", streets.palm, (31.6, 0, -22), shield=2.4, seed=8, height=6)
     put("Corner", streets.street_lamp, (28, 0, -21.4), solid=3, surface="Metal", style="new", is_lit=True, strength=18)
 
 
@@ -526,7 +547,7 @@ def build():
     openings(level)
     rooms(level)
     grounds(level)
-    for furnish in (gallery, furnish_row, furnish_east, furnish_lot, furnish_backs, strip_horizon.surroundings):
+    for furnish in (gallery, east_roof, furnish_row, furnish_east, furnish_lot, furnish_backs, strip_horizon.surroundings):
         furnish(level)
     level.add_alarm("Vault", ((6, 3.1, 14), ALARM_LIGHT, 0.2), ((11, 3.1, 14), ALARM_LIGHT, 0.2))
     level.add_play_of_light("Arcade", shops.NEON_LIGHT)
