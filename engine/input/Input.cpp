@@ -28,7 +28,7 @@ constexpr float DEAD_ZONE = 0.15f;
 constexpr float FOLLOW_SPEED = 15.0f;
 // Less is a hand on the table.
 constexpr float MEANT_STICK = 0.5f;
-constexpr float MEANT_MOVEMENT = 3.0f; // pixels in one event
+constexpr float MEANT_MOVEMENT = 3.0f; // steps of the mouse in one frame, however often it reports
 // Axis value for one step of the mouse.
 constexpr float MOUSE_STEP = 0.05f;
 
@@ -61,6 +61,7 @@ struct State
 	std::bitset<KEY_CODE_COUNT> Changed; // in this frame
 	std::vector<Touch> Touches;
 	Vector2 MousePosition;
+	Vector2 MouseWay; // in this frame, turning or not
 	std::string TypedText;
 	bool IsTextWanted = false;
 	std::vector<std::string> Gamepads;
@@ -295,7 +296,7 @@ void NoteDevice(const InputEvent& inEvent)
 		usesGamepad = true;
 	}
 	else if (inEvent.What == Kind::TouchBegan ||
-	         (inEvent.What == Kind::Mouse && inEvent.Movement.Length() > MEANT_MOVEMENT))
+	         (inEvent.What == Kind::Mouse && TheState().MouseWay.Length() > MEANT_MOVEMENT))
 	{
 		usesGamepad = false;
 	}
@@ -304,6 +305,7 @@ void NoteDevice(const InputEvent& inEvent)
 void Handle(const InputEvent& inEvent)
 {
 	State& state = TheState();
+	state.MouseWay += inEvent.Movement;
 	NoteDevice(inEvent);
 	switch (inEvent.What)
 	{
@@ -319,8 +321,8 @@ void Handle(const InputEvent& inEvent)
 		break;
 	case Kind::Mouse:
 		state.MousePosition = inEvent.Position;
-		AddMovement("Mouse X", inEvent.Movement.X * MOUSE_STEP);
-		AddMovement("Mouse Y", inEvent.Movement.Y * MOUSE_STEP);
+		AddMovement("Mouse X", inEvent.Movement.X * inEvent.Value * MOUSE_STEP);
+		AddMovement("Mouse Y", inEvent.Movement.Y * inEvent.Value * MOUSE_STEP);
 		break;
 	case Kind::Wheel:
 		AddMovement("Mouse ScrollWheel", inEvent.Value);
@@ -564,6 +566,7 @@ void Input::Step()
 	State& state = TheState();
 	state.Changed.reset();
 	state.TypedText.clear();
+	state.MouseWay = {};
 	std::erase_if(state.Touches, IsOver);
 	for (Touch& touch : state.Touches)
 	{

@@ -30,9 +30,10 @@ void InputFeed::SetAxis(std::string_view inName, float inValue)
 	m_Events.push_back({.What = Kind::Axis, .Name = std::string(inName), .Value = inValue});
 }
 
-void InputFeed::MoveMouse(Vector2 inPosition, Vector2 inMovement)
+void InputFeed::MoveMouse(Vector2 inPosition, Vector2 inMovement, bool inIsTurning)
 {
-	m_Events.push_back({.What = Kind::Mouse, .Position = inPosition, .Movement = inMovement});
+	const float share = inIsTurning ? 1.0f : 0.0f;
+	m_Events.push_back({.What = Kind::Mouse, .Value = share, .Position = inPosition, .Movement = inMovement});
 }
 
 void InputFeed::TurnWheel(float inNotches)

@@ -28,8 +28,9 @@ public:
 	// are positive, on axis 7 up. Its buttons are: 0 to 3 A, B, X and Y, 4 and 5 the shoulders, 6 back, 7 start, 8 and
 	// 9 the sticks.
 	void SetAxis(std::string_view inName, float inValue);
-	// The movement in the mouse's own steps, right and down positive; it counts also while the cursor is locked.
-	void MoveMouse(Vector2 inPosition, Vector2 inMovement);
+	// The movement in the mouse's own steps, right and down positive; it counts also while the cursor is locked. One
+	// that only leads the pointer shows that he uses the mouse, but is on no axis.
+	void MoveMouse(Vector2 inPosition, Vector2 inMovement, bool inIsTurning = true);
 	void TurnWheel(float inNotches); // away from the player is positive
 	// Letters as they are meant, whatever keys they took.
 	void TypeText(std::string inText);

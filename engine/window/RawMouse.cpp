@@ -3,28 +3,10 @@
 #include <SDL2/SDL_syswm.h>
 #include <X11/extensions/XInput2.h>
 
+#include <utility>
+
 namespace engine
 {
-
-namespace
-{
-
-Vector2 WayOf(const XIRawEvent& inReport)
-{
-	Vector2 way;
-	const double* value = inReport.raw_values; // only of the axes that have moved; a wheel is one, too
-	if (XIMaskIsSet(inReport.valuators.mask, 0))
-	{
-		way.X = static_cast<float>(*value++);
-	}
-	if (XIMaskIsSet(inReport.valuators.mask, 1))
-	{
-		way.Y = static_cast<float>(*value);
-	}
-	return way;
-}
-
-} // namespace
 
 RawMouse::RawMouse(SDL_Window& inWindow)
 {
@@ -63,6 +45,7 @@ void RawMouse::SetListening(bool inIsListening)
 		return;
 	}
 	m_IsListening = inIsListening;
+	m_Devices.clear();
 	unsigned char reports[XIMaskLen(XI_RawMotion)] = {};
 	if (inIsListening)
 	{
@@ -87,10 +70,58 @@ Vector2 RawMouse::TakeWay()
 		{
 			continue;
 		}
-		way += WayOf(*static_cast<const XIRawEvent*>(cookie.data));
+		const auto& report = *static_cast<const XIRawEvent*>(cookie.data);
+		auto device = m_Devices.find(report.sourceid);
+		if (device == m_Devices.end())
+		{
+			device = m_Devices.emplace(report.sourceid, AxesOf(report.sourceid)).first;
+		}
+		const double* told = report.raw_values; // only of the axes that have moved; a wheel is one, too
+		if (XIMaskIsSet(report.valuators.mask, 0))
+		{
+			way.X += device->second[0].WayTo(*told++);
+		}
+		if (XIMaskIsSet(report.valuators.mask, 1))
+		{
+			way.Y += device->second[1].WayTo(*told);
+		}
 		XFreeEventData(m_Display, &cookie);
 	}
 	return way;
+}
+
+RawMouse::Axes RawMouse::AxesOf(int inDevice) const
+{
+	const int screen = DefaultScreen(m_Display);
+	const std::array<int, 2> pixels{DisplayWidth(m_Display, screen), DisplayHeight(m_Display, screen)};
+	Axes axes;
+	int count = 0;
+	XIDeviceInfo* const device = XIQueryDevice(m_Display, inDevice, &count);
+	for (int i = 0; device != nullptr && i < device->num_classes; ++i)
+	{
+		const auto& axis = *reinterpret_cast<const XIValuatorClassInfo*>(device->classes[i]);
+		if (axis.type == XIValuatorClass && axis.mode == XIModeAbsolute && axis.max > axis.min &&
+		    axis.number < static_cast<int>(axes.size()))
+		{
+			const auto number = static_cast<std::size_t>(axis.number);
+			axes[number] = Axis(axis.max - axis.min, pixels[number]);
+		}
+	}
+	if (device != nullptr)
+	{
+		XIFreeDeviceInfo(device);
+	}
+	return axes;
+}
+
+float RawMouse::Axis::WayTo(double inTold)
+{
+	if (!m_Scale)
+	{
+		return static_cast<float>(inTold);
+	}
+	const double before = std::exchange(m_Place, inTold).value_or(inTold);
+	return static_cast<float>((inTold - before) * *m_Scale);
 }
 
 } // namespace engine

@@ -148,14 +148,11 @@ void SdlInput::HandleWindowEvent(int inEvent)
 	Frame::SetHidden((SDL_GetWindowFlags(&m_Window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) != 0);
 }
 
-// Where the player is looking. Left where it was caught, it may stand on a button that his next shot would press.
-void SdlInput::MovePointerToMiddle() const
+SDL_Point SdlInput::Middle() const
 {
-	int width = 0;
-	int height = 0;
-	SDL_GetWindowSize(&m_Window, &width, &height);
-	SDL_ShowCursor(SDL_DISABLE); // a Wayland session moves no pointer that is seen
-	SDL_WarpMouseInWindow(&m_Window, width / 2, height / 2);
+	SDL_Point size;
+	SDL_GetWindowSize(&m_Window, &size.x, &size.y);
+	return {size.x / 2, size.y / 2};
 }
 
 void SdlInput::CatchMouse()
@@ -167,10 +164,12 @@ void SdlInput::CatchMouse()
 	}
 	SDL_SetRelativeMouseMode(isCaught ? SDL_TRUE : SDL_FALSE);
 	m_RawMouse.SetListening(isCaught);
-	// Another window's pointer stays where it is.
+	// Where the player is looking. Left where it was caught, the pointer may stand on a button that his next shot would
+	// press. Another window's stays where it is.
 	if (!isCaught && !m_IsAway)
 	{
-		MovePointerToMiddle();
+		SDL_ShowCursor(SDL_DISABLE); // a Wayland session moves no pointer that is seen
+		SDL_WarpMouseInWindow(&m_Window, Middle().x, Middle().y);
 	}
 }
 
@@ -256,11 +255,13 @@ void SdlInput::HandleMouse(const SDL_Event& inEvent, InputFeed& outFeed) const
 	if (inEvent.type == SDL_MOUSEMOTION)
 	{
 		const SDL_MouseMotionEvent& motion = inEvent.motion;
-		// A free pointer turns nothing but what it drags. Its way to the middle, too, comes as a movement.
+		// A free pointer turns nothing but what it drags.
 		const bool isTurning = SDL_GetRelativeMouseMode() == SDL_TRUE || motion.state != 0;
+		// Its way to the middle, too, comes as a movement, but of no hand.
+		const bool isOfHand = isTurning || motion.x != Middle().x || motion.y != Middle().y;
 		const Vector2 movement{static_cast<float>(motion.xrel), static_cast<float>(motion.yrel)};
 		outFeed.MoveMouse(ToScreen(static_cast<float>(motion.x), static_cast<float>(motion.y)),
-		                  isTurning ? movement : Vector2{});
+		                  isOfHand ? movement : Vector2{}, isTurning);
 	}
 	else if (inEvent.type == SDL_MOUSEWHEEL)
 	{

@@ -32,7 +32,7 @@ public:
 private:
 	void HandleWindowEvent(int inEvent);
 	void CatchMouse();
-	void MovePointerToMiddle() const;
+	SDL_Point Middle() const;
 	void HandleKey(const SDL_KeyboardEvent& inEvent, InputFeed& outFeed) const;
 	void HandleMouse(const SDL_Event& inEvent, InputFeed& outFeed) const;
 	// Where somebody tries a phone's controls at his desk.

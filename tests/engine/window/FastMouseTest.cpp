@@ -26,7 +26,8 @@ protected:
 	{
 		setenv("DISPLAY", m_Display.Name().c_str(), 1);
 		SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");
-		ASSERT_EQ(SDL_Init(SDL_INIT_VIDEO), 0) << SDL_GetError();
+		SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // whichever window has the focus
+		ASSERT_EQ(SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER), 0) << SDL_GetError();
 		m_Window = SDL_CreateWindow("Test", 0, 0, 640, 480, 0);
 		ASSERT_NE(m_Window, nullptr) << SDL_GetError();
 		Screen::SetResolution(640, 480);
@@ -169,6 +170,32 @@ TEST_F(FastMouseTest, AHaltLosesNothing)
 	XTestFakeButtonEvent(m_Hand, 1, False, CurrentTime);
 	EXPECT_EQ(Seen(), Way(24000, 24000));
 	EXPECT_FALSE(Input::IsHeld(KeyCode::MouseLeft));
+}
+
+TEST_F(FastMouseTest, WhoLaysTheGamepadDownSeesThePointerAsSoonAsHeMovesIt)
+{
+	const int device = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+	                                             SDL_CONTROLLER_BUTTON_MAX, 0);
+	Input::Step();
+	SDL_Joystick* const gamepad = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(device));
+	ASSERT_NE(gamepad, nullptr) << SDL_GetError();
+	for (const bool isCaught : {true, false})
+	{
+		Catch(isCaught);
+		Seen();
+		SDL_JoystickSetVirtualButton(gamepad, SDL_CONTROLLER_BUTTON_B, isCaught ? 1 : 0);
+		SDL_JoystickSetVirtualAxis(gamepad, SDL_CONTROLLER_AXIS_LEFTX, isCaught ? 32767 : -32767);
+		Seen();
+		EXPECT_TRUE(Input::UsesGamepad());
+		Catch(!isCaught);
+		Seen();
+		Catch(isCaught);
+		Seen();
+		EXPECT_TRUE(Input::UsesGamepad()) << "nobody has moved it";
+		Move(1, 0, 100);
+		Seen();
+		EXPECT_FALSE(Input::UsesGamepad()) << isCaught;
+	}
 }
 
 } // namespace engine
