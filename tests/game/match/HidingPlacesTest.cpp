@@ -1,0 +1,73 @@
+#include "engine/physics/PhysicsLayers.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "game/core/scene/Physics.h"
+#include "game/match/heist/Drill.h"
+#include "game/match/heist/Van.h"
+
+#include "tests/game/match/AllMaps.h"
+#include "tests/game/match/HeistScene.h"
+
+using engine::Vector3;
+
+// What hides a man stops what is shot and thrown at him.
+class HidingPlacesTest : public HeistScene, public testing::WithParamInterface<std::string>
+{
+protected:
+	static bool IsFree(const Vector3& inFrom, const Vector3& inTo, int inLayers)
+	{
+		const Vector3 way = inTo - inFrom;
+		return !engine::PhysicsWorld::Raycast({inFrom, way}, way.Length(), inLayers);
+	}
+
+	void SetUp() override
+	{
+		HeistScene::SetUp();
+		engine::Network::LoadScene(GetParam());
+		Run(0.1);
+	}
+};
+
+TEST_P(HidingPlacesTest, NothingIsThrownThroughTheCeilingOverASafe)
+{
+	constexpr float HEAD = 1.8f;
+	constexpr float SKY = 16.0f;
+	for (const Drill* drill : engine::FindComponents<Drill>())
+	{
+		const Vector3 who = drill->Holder().Position();
+		EXPECT_FALSE(IsFree({who.X, HEAD, who.Z}, {who.X, SKY, who.Z}, Physics::BlastObstacles))
+		    << drill->Holder().Parent()->Name();
+	}
+}
+
+TEST_P(HidingPlacesTest, ThinThingsStopBulletsButNobodyWhoWalks)
+{
+	struct Shot
+	{
+		std::string Map;
+		const char* Through;
+		Vector3 From;
+		Vector3 To;
+	};
+	const engine::SceneObject& van = engine::FindComponent<Van>()->Holder();
+	const auto behindVan = [&van](float inSide, float inAhead) { return van.TransformPoint({inSide, 1.5f, inAhead}); };
+	const Shot shots[] = {
+	    {GetParam(), "the van's left door", behindVan(-1.4f, -3.2f), behindVan(-1.4f, -2.0f)},
+	    {GetParam(), "the van's right door", behindVan(1.4f, -3.2f), behindVan(1.4f, -2.0f)},
+	    {"HarborBank", "a till", {56.55f, 1.45f, 59.0f}, {56.55f, 1.45f, 61.0f}},
+	    {"HarborBank", "a car's roof", {68.5f, 1.63f, 38.0f}, {68.5f, 1.63f, 41.0f}},
+	    {"StripMall", "a palm", {57.0f, 1.7f, 41.0f}, {59.0f, 1.7f, 41.0f}},
+	    {"MeridianBank", "the fountain's ring", {60.0f, 2.95f, 39.5f}, {60.0f, 2.95f, 41.5f}},
+	};
+	const int walking = static_cast<int>(engine::PhysicsLayers::MaskOf(Physics::Friend));
+	for (const Shot& shot : shots)
+	{
+		if (shot.Map == GetParam())
+		{
+			EXPECT_FALSE(IsFree(shot.From, shot.To, Physics::ShotsByPlayerHitAll)) << shot.Through;
+			EXPECT_TRUE(IsFree(shot.From, shot.To, walking)) << shot.Through;
+		}
+	}
+}
+
+INSTANTIATE_TEST_SUITE_P(Maps, HidingPlacesTest, testing::ValuesIn(AllMaps()),
+                         [](const auto& inInfo) { return inInfo.param; });
