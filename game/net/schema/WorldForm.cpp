@@ -54,8 +54,17 @@ private:
 		outThing.Name = inChange.Name;
 		for (const auto& attribute : inChange.Attributes)
 		{
-			std::erase_if(outThing.Attributes, [&](const auto& inOld) { return inOld.first == attribute.first; });
-			outThing.Attributes.push_back(attribute);
+			// What is only named again stays in its place, since the hash goes by their order.
+			const auto known = std::find_if(outThing.Attributes.begin(), outThing.Attributes.end(),
+			                                [&](const auto& inOld) { return inOld.first == attribute.first; });
+			if (known != outThing.Attributes.end())
+			{
+				known->second = attribute.second;
+			}
+			else
+			{
+				outThing.Attributes.push_back(attribute);
+			}
 		}
 		const std::size_t inherited = outThing.Children.size();
 		for (const XmlElement& child : inChange.Children)

@@ -65,6 +65,8 @@ TEST_F(WorldFormTest, StaysTheSameWhenThingsOnlyLookOrSoundOtherwise)
 	         {"another sun", MAP, "<Light Kind=\"Directional\"", "<Light Kind=\"Directional\" Range=\"9\""},
 	         {"a picture on the wall", MAP, "(<Object name=\"Areas\">)",
 	          "$1<Object position=\"1 2 3\"><MeshRenderer Mesh=\"Shapes/Quad\"/></Object>"},
+	         {"a lamp on a door", MAP, "(template=\"Entities/g_door_glass\"[^>]*)/>",
+	          "$1><Object name=\"Left\"><Light Kind=\"Point\"/></Object></Object>"},
 	         {"a siren elsewhere", MAP, "(<Object name=\"Siren\" position=\")", "$1-"},
 	         {"another ground", MAP, "m_Material=\"[A-Za-z]*\"", "m_Material=\"Grass\""},
 	         {"a slower drill", "templates/Entities/g_drill.xml", "m_TimeToDrill=\"", "m_TimeToDrill=\"1"},
