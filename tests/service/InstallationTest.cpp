@@ -39,6 +39,10 @@ protected:
 		}
 		return kept;
 	}
+	bool MakeCertificate() const
+	{
+		return std::system(("tools/make-certificate 127.0.0.1 '" + m_Folder.string() + "' 2>/dev/null").c_str()) == 0;
+	}
 	static std::string Read(const fs::path& inFile)
 	{
 		std::ifstream file(inFile);
@@ -80,12 +84,9 @@ TEST_F(InstallationTest, AFolderThatIsALinkIsKeptAsWell)
 
 TEST_F(InstallationTest, AFullDiskTakesNoCertificateAway)
 {
-	const auto makeCertificate = [&] {
-		return std::system(("tools/make-certificate 127.0.0.1 '" + m_Folder.string() + "' 2>/dev/null").c_str()) == 0;
-	};
 	const auto makeWithoutRoom = [&] {
 		const FullDisk disk(0);
-		return makeCertificate();
+		return MakeCertificate();
 	};
 	const auto readAll = [&] {
 		std::map<std::string, std::string> files;
@@ -96,9 +97,30 @@ TEST_F(InstallationTest, AFullDiskTakesNoCertificateAway)
 		return files;
 	};
 	EXPECT_FALSE(makeWithoutRoom());
-	EXPECT_TRUE(makeCertificate()) << "with room again the first one can be made";
+	EXPECT_TRUE(MakeCertificate()) << "with room again the first one can be made";
 	const std::map<std::string, std::string> files = readAll();
 	EXPECT_EQ(files.size(), 4u);
 	EXPECT_FALSE(makeWithoutRoom());
 	EXPECT_EQ(readAll(), files);
+}
+
+// An older make-certificate left it empty on a full disk.
+TEST_F(InstallationTest, PlayersNeedNothingNewWhenTheAuthoritysCertificateGotLost)
+{
+	ASSERT_TRUE(MakeCertificate());
+	const std::string players = m_Folder / "players.pem";
+	for (const bool isEmpty : {true, false})
+	{
+		fs::rename(m_Folder / "ca.pem", players);
+		if (isEmpty)
+		{
+			std::ofstream(m_Folder / "ca.pem").flush();
+		}
+		EXPECT_TRUE(MakeCertificate());
+		for (const std::string& authority : {players, (m_Folder / "ca.pem").string()})
+		{
+			const std::string files = "'" + authority + "' '" + (m_Folder / "certificate.pem").string() + "'";
+			EXPECT_EQ(std::system(("openssl verify -CAfile " + files).c_str()), 0) << isEmpty;
+		}
+	}
 }
