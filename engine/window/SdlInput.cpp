@@ -129,6 +129,12 @@ void SdlInput::HandleWindowEvents()
 			HandleWindowEvent(event.window.event);
 		}
 	}
+	// While a script plays nobody takes what the mouse tells, and in the end it would leave no room for these.
+	constexpr int FRAMES = 60;
+	if (++m_FramesWithoutFeed > FRAMES)
+	{
+		SDL_FlushEvent(SDL_MOUSEMOTION);
+	}
 }
 
 void SdlInput::HandleWindowEvent(int inEvent)
@@ -175,6 +181,7 @@ void SdlInput::CatchMouse()
 
 void SdlInput::Feed(InputFeed& outFeed)
 {
+	m_FramesWithoutFeed = 0;
 	m_Layout.Follow(m_Window);
 	HandleWindowEvents();
 	if (std::exchange(m_HasLostFocus, false))

@@ -47,6 +47,7 @@ private:
 	KeyboardLayout m_Layout;
 	RawMouse m_RawMouse;
 	SdlGamepads m_Gamepads;
+	int m_FramesWithoutFeed = 0;
 	bool m_HasLostFocus = false; // since the last frame
 	bool m_IsAway = false;       // he moves his mouse for another window
 };

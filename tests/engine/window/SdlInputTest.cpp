@@ -154,6 +154,25 @@ TEST_F(SdlInputTest, NothingStaysHeldInAWindowThatIsLeft)
 	EXPECT_FALSE(Input::IsHeld(KeyCode::W));
 }
 
+TEST_F(SdlInputTest, AWindowInWhichAScriptPlaysCanBeClosedHoweverFarTheMouseWent)
+{
+	SDL_Event event{};
+	event.type = SDL_MOUSEMOTION;
+	for (int frame = 0; frame < 600; ++frame)
+	{
+		for (event.motion.x = 0; event.motion.x < 8000 / 60; ++event.motion.x)
+		{
+			SDL_PushEvent(&event);
+		}
+		m_Input->HandleWindowEvents();
+	}
+	event.type = SDL_QUIT;
+	SDL_PushEvent(&event);
+	m_Input->HandleWindowEvents();
+	EXPECT_TRUE(Application::IsQuitting());
+	Application::Reset();
+}
+
 TEST_F(SdlInputTest, AWindowIsDrawnWheneverItIsSeen)
 {
 	CountingDevice device;
