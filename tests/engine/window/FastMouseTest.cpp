@@ -5,6 +5,7 @@
 
 #include <gtest/gtest.h>
 
+#include <SDL2/SDL_syswm.h>
 #include <X11/extensions/XTest.h>
 
 #include <chrono>
@@ -58,6 +59,18 @@ protected:
 			XTestFakeRelativeMotionEvent(m_Hand, inX, inY, CurrentTime);
 		}
 		XFlush(m_Hand);
+	}
+	Window WindowOfGame() const
+	{
+		SDL_SysWMinfo window{};
+		SDL_VERSION(&window.version);
+		SDL_GetWindowWMInfo(m_Window, &window);
+		return window.info.x11.window;
+	}
+	void Focus(Window inWindow)
+	{
+		XSetInputFocus(m_Hand, inWindow, RevertToNone, CurrentTime);
+		Seen();
 	}
 	// One frame.
 	void Step()
@@ -141,8 +154,7 @@ TEST_F(FastMouseTest, AnotherWindowsMouseTurnsNobody)
 	};
 	Move(1, 0, 100);
 	EXPECT_EQ(Seen(), Way(100, 0));
-	XSetInputFocus(m_Hand, m_Other, RevertToNone, CurrentTime);
-	Seen();
+	Focus(m_Other);
 	XWarpPointer(m_Hand, None, m_Other, 0, 0, 0, 0, 50, 50);
 	Move(1, 0, 100);
 	EXPECT_EQ(Seen(), Way(0, 0));
@@ -153,9 +165,7 @@ TEST_F(FastMouseTest, AnotherWindowsMouseTurnsNobody)
 	EXPECT_EQ(pointer(), place) << "nobody takes it out of his hand";
 	Catch(true);
 
-	SDL_RaiseWindow(m_Window);
-	SDL_SetWindowInputFocus(m_Window);
-	Seen();
+	Focus(WindowOfGame());
 	Move(1, 0, 100);
 	EXPECT_EQ(Seen(), Way(100, 0));
 }
