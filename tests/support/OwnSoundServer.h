@@ -12,6 +12,8 @@
 #include <vector>
 
 #include <fcntl.h>
+#include <signal.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 // A sound server that only this test has, and whoever asks for sound from now on. What plays on its devices comes out
@@ -26,8 +28,8 @@ public:
 		const std::string folder = inFolder;
 		// Should the test crash, the server ends once nobody uses it any more.
 		std::string command = "HOME='" + folder + "' XDG_RUNTIME_DIR='" + folder +
-		                      "' pulseaudio -n --daemonize=yes --exit-idle-time=20 --log-level=error --disable-shm=yes"
-		                      " --realtime=no --high-priority=no";
+		                      "' exec pulseaudio -n --daemonize=no --exit-idle-time=20 --log-level=error"
+		                      " --disable-shm=yes --realtime=no --high-priority=no";
 		const auto load = [&](const std::string& inModule) { command += " --load='module-" + inModule + "'"; };
 		for (const std::string& device : inDevices)
 		{
@@ -35,10 +37,20 @@ public:
 		}
 		load("native-protocol-unix auth-anonymous=1 socket=" + folder + "/server");
 		setenv("PULSE_SERVER", ("unix:" + folder + "/server").c_str(), 1);
-		// Until it can be reached.
-		if (std::system(command.c_str()) != 0)
+		m_Server = fork();
+		if (m_Server == 0)
 		{
-			throw std::runtime_error("PulseAudio did not start");
+			execl("/bin/sh", "sh", "-c", command.c_str(), nullptr);
+			_exit(127);
+		}
+		for (int i = 0; !Tell("info >/dev/null 2>&1"); ++i)
+		{
+			if (i == 100)
+			{
+				Stop();
+				throw std::runtime_error("PulseAudio did not start");
+			}
+			std::this_thread::sleep_for(std::chrono::milliseconds(100));
 		}
 		for (const std::string& device : inDevices)
 		{
@@ -47,7 +59,7 @@ public:
 	}
 	~OwnSoundServer()
 	{
-		Tell("exit");
+		Stop();
 		for (const auto& [name, pipe] : m_Devices)
 		{
 			close(pipe);
@@ -77,9 +89,12 @@ public:
 	}
 
 private:
-	static void Tell(const std::string& inCommand)
+	static bool Tell(const std::string& inCommand) { return std::system(("pactl " + inCommand).c_str()) == 0; }
+
+	void Stop() const
 	{
-		[[maybe_unused]] const int status = std::system(("pactl " + inCommand).c_str());
+		kill(m_Server, SIGTERM);
+		waitpid(m_Server, nullptr, 0);
 	}
 
 	// Since it was asked before.
@@ -94,5 +109,6 @@ private:
 		return hasSounded;
 	}
 
+	pid_t m_Server = 0;
 	std::map<std::string, int> m_Devices;
 };
