@@ -406,7 +406,7 @@ def furnish_lot(level):
         put(vehicles.car, (x, 0, z), spin, solid=1.4, surface="Metal", paint=paint(color, 0.7))
     for x, z, seed in ((-2, -19, 1), (-20, -13.6, 2), (14, -20.6, 3)):
         put(shops.bed, (x, 0, z), solid=0.6, surface="Concrete", seed=seed)
-        put(streets.palm, (x, 0.4, z), shield=2.4, seed=seed, height=5.6)
+        put(streets.palm, (x, 0.4, z), solid=2.4, seed=seed, height=5.6)
     for x, z, spin in ((14, -9, 30), (-6, -9.6, 70)):
         put(shops.cart, (x, 0, z), spin, solid=0.95, surface="Metal")
     for x, z in ((-12, -9.2), (5, -9.2), (-24, -18.4), (12.4, -22.4), (-2, -23.2)):
@@ -538,7 +538,7 @@ def furnish_backs(level):
     put("EastLane", shops.lantern, (30 + WALL / 2, 0, -11.4), -90, strength=5)
     put("EastLane", shops.lantern, (30 + WALL / 2, 0, -17), -90, strength=5)
     put("Corner", vehicles.car, (24, 0, -25), 85, solid=1.4, surface="Metal", paint=paint("#55506a", 0.7))
-    put("Corner", streets.palm, (31.6, 0, -22), shield=2.4, seed=8, height=6)
+    put("Corner", streets.palm, (31.6, 0, -22), solid=2.4, seed=8, height=6)
     put("Corner", streets.street_lamp, (28, 0, -21.4), solid=3, surface="Metal", style="new", is_lit=True, strength=18)
 
 

@@ -39,7 +39,7 @@ TEST_P(HidingPlacesTest, NothingIsThrownThroughTheCeilingOverASafe)
 	}
 }
 
-TEST_P(HidingPlacesTest, ThinThingsStopBulletsButNobodyWhoWalks)
+TEST_P(HidingPlacesTest, ThinThingsStopBulletsAndFewOfThemPeople)
 {
 	struct Shot
 	{
@@ -47,6 +47,7 @@ TEST_P(HidingPlacesTest, ThinThingsStopBulletsButNobodyWhoWalks)
 		const char* Through;
 		Vector3 From;
 		Vector3 To;
+		bool StopsPeople = false;
 	};
 	const engine::SceneObject& van = engine::FindComponent<Van>()->Holder();
 	const auto behindVan = [&van](float inSide, float inAhead) { return van.TransformPoint({inSide, 1.5f, inAhead}); };
@@ -55,7 +56,7 @@ TEST_P(HidingPlacesTest, ThinThingsStopBulletsButNobodyWhoWalks)
 	    {GetParam(), "the van's right door", behindVan(1.4f, -3.2f), behindVan(1.4f, -2.0f)},
 	    {"HarborBank", "a till", {56.55f, 1.45f, 59.0f}, {56.55f, 1.45f, 61.0f}},
 	    {"HarborBank", "a car's roof", {68.5f, 1.63f, 38.0f}, {68.5f, 1.63f, 41.0f}},
-	    {"StripMall", "a palm", {57.0f, 1.7f, 41.0f}, {59.0f, 1.7f, 41.0f}},
+	    {"StripMall", "a palm", {57.0f, 1.7f, 41.0f}, {59.0f, 1.7f, 41.0f}, true},
 	    {"MeridianBank", "the fountain's ring", {60.0f, 2.95f, 39.5f}, {60.0f, 2.95f, 41.5f}},
 	};
 	const int walking = static_cast<int>(engine::PhysicsLayers::MaskOf(Physics::Friend));
@@ -64,7 +65,7 @@ TEST_P(HidingPlacesTest, ThinThingsStopBulletsButNobodyWhoWalks)
 		if (shot.Map == GetParam())
 		{
 			EXPECT_FALSE(IsFree(shot.From, shot.To, Physics::ShotsByPlayerHitAll)) << shot.Through;
-			EXPECT_TRUE(IsFree(shot.From, shot.To, walking)) << shot.Through;
+			EXPECT_EQ(IsFree(shot.From, shot.To, walking), !shot.StopsPeople) << shot.Through;
 		}
 	}
 }
