@@ -3,6 +3,7 @@
 #include <SDL2/SDL_syswm.h>
 #include <X11/extensions/XInput2.h>
 
+#include <algorithm>
 #include <utility>
 
 namespace engine
@@ -96,8 +97,11 @@ RawMouse::Axes RawMouse::AxesOf(int inDevice) const
 	const std::array<int, 2> pixels{DisplayWidth(m_Display, screen), DisplayHeight(m_Display, screen)};
 	Axes axes;
 	int count = 0;
-	XIDeviceInfo* const device = XIQueryDevice(m_Display, inDevice, &count);
-	for (int i = 0; device != nullptr && i < device->num_classes; ++i)
+	// Asked for one that has just been pulled out, the display would answer with an error, which ends the program.
+	XIDeviceInfo* const devices = XIQueryDevice(m_Display, XIAllDevices, &count);
+	XIDeviceInfo* const end = devices + count;
+	const auto* device = std::find_if(devices, end, [&](const auto& inOne) { return inOne.deviceid == inDevice; });
+	for (int i = 0; device != end && i < device->num_classes; ++i)
 	{
 		const auto& axis = *reinterpret_cast<const XIValuatorClassInfo*>(device->classes[i]);
 		if (axis.type == XIValuatorClass && axis.mode == XIModeAbsolute && axis.max > axis.min &&
@@ -107,9 +111,9 @@ RawMouse::Axes RawMouse::AxesOf(int inDevice) const
 			axes[number] = Axis(axis.max - axis.min, pixels[number]);
 		}
 	}
-	if (device != nullptr)
+	if (devices != nullptr)
 	{
-		XIFreeDeviceInfo(device);
+		XIFreeDeviceInfo(devices);
 	}
 	return axes;
 }
