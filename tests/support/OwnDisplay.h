@@ -8,6 +8,12 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+// What the desktop's libraries and the software driver keep until the end is no leak of ours.
+extern "C" __attribute__((used)) inline const char* __lsan_default_suppressions()
+{
+	return "leak:libdbus-1\nleak:swrast_dri\nleak:libgallium";
+}
+
 // A display that only this test has, with no window manager: windows, mouse and keys there are real ones.
 class OwnDisplay
 {
