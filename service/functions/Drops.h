@@ -15,6 +15,8 @@ using Candidates = std::vector<const Token*>;
 // dead ones, and nothing that is at its highest level as long as others of its rarity are not. New characters, and with
 // them their abilities, come from the infamy track, as does all that stands there; masks are never found.
 Candidates CardsToFind(const Content& inGoods, Account& inAccount);
+// He has it at its highest level, and more of its cards change nothing.
+bool IsFinished(const Content& inGoods, Account& inAccount, const Token& inToken);
 // By chance; none when there is none left.
 const Token* TakeOne(Candidates& inOutCandidates);
 

@@ -33,6 +33,12 @@ Json DrawOffers(const World& inWorld, Account& inAccount, int inDay)
 		add(currency.Reward, currency.Amount);
 	}
 	Candidates candidates = CardsToFind(goods, inAccount);
+	// Safes must hold something of each rarity. These cost cash, and are good for something while anything is left.
+	const auto isFinished = [&](const Token* inToken) { return IsFinished(goods, inAccount, *inToken); };
+	if (!std::all_of(candidates.begin(), candidates.end(), isFinished))
+	{
+		std::erase_if(candidates, isFinished);
+	}
 	for (int i = 0; i < goods.OfferedCards; ++i)
 	{
 		if (const Token* token = TakeOne(candidates))

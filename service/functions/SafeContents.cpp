@@ -15,16 +15,19 @@
 namespace service
 {
 
+bool IsFinished(const Content& inGoods, Account& inAccount, const Token& inToken)
+{
+	const Account::Card* card = inAccount.FindCard(inToken.Id);
+	return card != nullptr && !inGoods.CardsForLevel(inToken.Rarity, card->Level + 1);
+}
+
 namespace
 {
 
 void LeaveOutFinished(const Content& inGoods, Account& inAccount, Candidates& inOutFound)
 {
 	std::set<Rarity> unfinished;
-	const auto isFinished = [&](const Token* inToken) {
-		const Account::Card* card = inAccount.FindCard(inToken->Id);
-		return card != nullptr && !inGoods.CardsForLevel(inToken->Rarity, card->Level + 1);
-	};
+	const auto isFinished = [&](const Token* inToken) { return IsFinished(inGoods, inAccount, *inToken); };
 	for (const Token* token : inOutFound)
 	{
 		if (!isFinished(token))

@@ -238,6 +238,35 @@ TEST(GoodsTest, NobodyFindsMoreOfWhatIsAtItsHighestLevel)
 	EXPECT_FALSE(find().empty()) << "with nothing left to find, safes still hold cards";
 }
 
+TEST(GoodsTest, OffersAreGoodForSomethingWhileAnythingIsLeft)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	const auto offeredOnceFinishedBut = [&](const std::string& inLeft) {
+		backend.Change(player, [&](Account& inAccount) {
+			for (const service::Token* token : service::CardsToFind(backend.Service().Goods, inAccount))
+			{
+				inAccount.AddCards(token->Id, 1);
+				inAccount.FindCard(token->Id)->Level = token->Id == inLeft ? 1 : 20;
+			}
+		});
+		backend.Pass(service::DAY);
+		const Json offers = backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers");
+		std::vector<std::string> cards;
+		for (const Json& offer : offers)
+		{
+			const std::string reward = offer.at("Reward");
+			if (backend.Service().Goods.FindToken(reward) != nullptr)
+			{
+				cards.push_back(reward);
+			}
+		}
+		return cards;
+	};
+	EXPECT_THAT(offeredOnceFinishedBut("M16"), testing::ElementsAre("M16"));
+	EXPECT_EQ(offeredOnceFinishedBut("").size(), 3u);
+}
+
 TEST(GoodsTest, WhatAHostWritesReachesThoseWhoHavePlayedBefore)
 {
 	TestBackend backend;

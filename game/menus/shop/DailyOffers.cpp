@@ -340,7 +340,7 @@ void UiDailyOfferPurchase::SetInfo(const DailyOffer& inOffer)
 	_cost = inOffer.Cost;
 	UpgradeBar->SetWithId(_item);
 	const bool isOwned = PfPlayerData::TokensInventory.Find(_item) != nullptr;
-	Hint->SetKey(isOwned ? "Shop_ForUpgrade" : "Shop_ForNewItem");
+	Hint->SetKey(UpgradeBar->IsAtTop() ? "Shop_ForNothing" : isOwned ? "Shop_ForUpgrade" : "Shop_ForNewItem");
 	Amount->SetText("x" + std::to_string(_amount));
 	Price->SetText(NewMenus::Utils::StrGetCashInColor(_cost, true));
 	Button->SetInteractable(CanPay(_cost));

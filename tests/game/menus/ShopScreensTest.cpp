@@ -152,6 +152,23 @@ TEST_F(ShopScreensTest, CardsOfANewItemCountTowardsItsSecondLevel)
 	EXPECT_FALSE(TextAt("PopupOfferPurchase/Panel/Cards/Number").ends_with("/1"));
 }
 
+TEST_F(ShopScreensTest, CardsOfWhatIsAtItsHighestLevelAreSoldWithAWarning)
+{
+	Click("MainMenuBar/Places/Shop");
+	Click("ShopMain/Tabs/Offers");
+	ClickTwice("ShopMain/Offers/Grid/Offer3/Take");
+	DailyOffer offer;
+	offer.Reward = "M16";
+	for (const auto& [level, hint] : {std::pair(1, "For its next level: you upgrade it in the inventory."),
+	                                  {20, "More cards change nothing for it."}})
+	{
+		WritableAccount::Player.TokensInventory.Find(offer.Reward)->Level = level;
+		engine::FindComponent<UiDailyOfferPurchase>()->SetInfo(offer);
+		EXPECT_EQ(TextAt("PopupOfferPurchase/Panel/Hint"), hint);
+	}
+	EXPECT_EQ(TextAt("PopupOfferPurchase/Panel/Cards/Number"), "Highest level");
+}
+
 TEST_F(ShopScreensTest, AGunOfTheDayIsSoldWithTheNamesOfWhoeverCanCarryIt)
 {
 	Click("MainMenuBar/Places/Shop");

@@ -278,15 +278,24 @@ void UiUpgradeBar::SetWithId(const std::string& inItemId)
 	const TokenDataPtr token = PfGameData::FindToken(inItemId);
 	const int level = owned != nullptr ? owned->Level + 1 : 1;
 	const int cards = owned != nullptr ? owned->NumTokens : 0;
-	// The last level has no price; then the cards are enough.
-	SetAmount(cards, token != nullptr ? CostOf(PfGameData::CardsCost, level, token->Rarity).value_or(cards) : cards);
+	const std::optional<int> needed =
+	    token != nullptr ? CostOf(PfGameData::CardsCost, level, token->Rarity) : std::nullopt;
+	SetAmount(cards, needed.value_or(cards));
+	m_IsAtTop = owned != nullptr && !needed;
+	if (m_IsAtTop)
+	{
+		Amount->SetText(GetText("ItemInfo_MaxLevel"));
+	}
 }
 
 void UiUpgradeBar::CountUp(const std::string& inItemId, int inAdded)
 {
 	SetWithId(inItemId); // the first cards bring the first level, and the next one asks for more
-	SetAmount(_current - inAdded, _max);
-	AddAmount(inAdded);
+	if (!m_IsAtTop)
+	{
+		SetAmount(_current - inAdded, _max);
+		AddAmount(inAdded);
+	}
 }
 
 void UiUpgradeBar::AddAmount(int inAdded)

@@ -115,11 +115,13 @@ class UiUpgradeBar final : public engine::Component
 {
 public:
 	void SetAmount(int inCurrent, int inMax);
+	// Says so where there is no next one.
 	void SetWithId(const std::string& inItemId);
 	// Towards what he has now, after he has got so many.
 	void CountUp(const std::string& inItemId, int inAdded);
 	// One after the other.
 	void AddAmount(int inAdded);
+	bool IsAtTop() const { return m_IsAtTop; }
 
 	static void Describe(engine::TypeDescription& outType);
 
@@ -129,5 +131,6 @@ private:
 	engine::Ref<engine::Label> Amount;
 	int _current = 0;
 	int _max = 0;
+	bool m_IsAtTop = false;
 	engine::Tween m_Adding;
 };
