@@ -46,6 +46,11 @@ void EndSeasonManager::SetEndScreen()
 		const RankPoint& rank = PfGameData::RankPoints.at(RankOfTheSeason());
 		RanEmblem->UpdateElitePosition(PfPlayerData::OldElitePos);
 		RanEmblem->SetEndRank(rank.RankCat, rank.Division);
+		if (PfPlayerData::OldElitePos == 0)
+		{
+			// He was away for all of the season that has just ended; the reward is for one before.
+			RanEmblem->HideElitePosition();
+		}
 	}
 	RankText->SetText(NewMenus::Utils::GetText(GlobalStrings::EndSeasonRank) + " " +
 	                  NewMenus::Utils::StrGetRankName(static_cast<int>(RankOfTheSeason())));

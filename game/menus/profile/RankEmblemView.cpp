@@ -82,6 +82,11 @@ void RankEmblemView::UpdateElitePosition(int inPosition)
 	ElitePosition->SetText(std::to_string(inPosition));
 }
 
+void RankEmblemView::HideElitePosition()
+{
+	EliteElements->SetActive(false);
+}
+
 void RankEmblemView::ShowRank(int inCategory, int inDivision, int inPriority)
 {
 	for (const engine::Ref<engine::SceneObject>& effect : Particles)

@@ -41,6 +41,8 @@ public:
 	using RankUpgradeState = RankStanding::RankUpgradeState;
 
 	void UpdateElitePosition(int inPosition);
+	// Until the next rank is shown.
+	void HideElitePosition();
 
 	void HandleDestroyed() override;
 

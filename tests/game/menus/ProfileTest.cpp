@@ -6,6 +6,7 @@
 #include "game/backend/title/PfGameData.h"
 #include "game/core/text/TextBase.h"
 #include "game/defs/match/ColorDefs.h"
+#include "game/menus/dialogs/EndSeasonManager.h"
 #include "game/menus/profile/PlayerProfileOverview.h"
 #include "game/menus/profile/PlayerProfileStatsGrid.h"
 #include "game/menus/profile/PortraitGridManager.h"
@@ -290,4 +291,16 @@ TEST_F(ProfileScreenTest, AnEliteHasAPlaceInsteadOfADivision)
 	emblem.SetEndRank(1, 3);
 	EXPECT_EQ(MenuScreens::TextAt(path + "/Division"), "III");
 	EXPECT_FALSE(MenuScreens::Find(path + "/Elite")->IsActiveSelf());
+}
+
+TEST_F(ProfileScreenTest, WhoeverWasAwayForAWholeSeasonHadNoPlaceInIt)
+{
+	WritableAccount::Title.SeasonReward->SeasonReward = static_cast<int>(PfGameData::RankPoints.size()) - 1;
+	const SceneObject& elite = *MenuScreens::Find("Screen/EndSeason/EnSeason_Rank/Emblem/Elite");
+	for (const int place : {0, 17})
+	{
+		WritableAccount::Player.OldElitePos = place;
+		engine::FindComponent<EndSeasonManager>()->SetEndScreen();
+		EXPECT_EQ(elite.IsActiveSelf(), place != 0);
+	}
 }
