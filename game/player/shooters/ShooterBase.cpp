@@ -301,8 +301,8 @@ void ShooterBase::HandleDisabled()
 	++m_ImprecisionTaskID;
 	if (m_IsFiring)
 	{
-		// Taken out of the hands in the middle of a burst, it would be seen to go on.
-		StopFire(FireMode::Standart);
+		// Taken out of the hands in the middle of a burst, it would be seen to go on. Its sounds have ended with it.
+		ShooterBase::StopFire(FireMode::Standart);
 	}
 	if (PlayerGameData() != nullptr)
 	{
