@@ -245,6 +245,10 @@ def furnish_hall(level):
         level.solid((x * 1.63, 1.7, -VAULT - 0.4), (0.65, 3.4, 0.5), "Metal")
     rotunda.floor(level, "Hall", 0, VAULT + WALL / 2 + 0.02, VAULT_HEIGHT + 0.1 + SEAM, DEEP)
     level.put("Hall", exchange.emerald, (0, VAULT_HEIGHT + 0.1, 0))
+    for low, high, ring in ((0, 0.25, 1.75), (0.25, 1.0, 1.05), (1.0, 1.6, 1.4), (1.6, 3.1, 1.67)):  # its foot and the stone
+        for turned in (0, 45, 90, 135):  # four boxes across each other have eight sides
+            at_middle = 0, VAULT_HEIGHT + 0.1 + (low + high) / 2, 0
+            level.solid(at_middle, (2 * ring, high - low, 2 * ring * HALF), "Glass", (0, turned, 0), takes_holes=False)
     level.put("Hall", interiors.rug, (0, 0, -9.6), width=2.6, depth=7.6, paint=VELVET, edge=ROSE.but(metal=0, gloss=0.1), line=VELVET.shade(0.7), weave=FACETS)
     cases = ((NORTH, 7.4, -1.9), (NORTH, 7.4, 1.9), (EAST, 7.4, -1.9), (EAST, 7.4, 1.9), (WEST, 7.4, -1.9), (WEST, 7.4, 1.9), (SOUTH, 8.4, -3.4), (SOUTH, 8.4, 3.4), (CUTTERS, 7.8, -1.6), (APPRAISERS, 7.8, -1.6))
     for number, (side, ring, along) in enumerate(cases):
