@@ -23,6 +23,7 @@
 #include "game/menus/dialogs/UiDialog.h"
 #include "game/menus/format/MenuTexts.h"
 #include "game/menus/shell/MainMenuManager.h"
+#include "game/player/control/PlayerController.h"
 #include "game/settings/options/SettingsManager.h"
 #include "game/settings/options/VideoSettings.h"
 #include "game/showroom/EffectShow.h"
@@ -209,12 +210,31 @@ bool PressAll(const std::string& inPaths)
 	return isFine;
 }
 
+// Whoever walks through a map begins there: x, y and z, and where he looks, in degrees from the north and upward.
+bool StandAt(const std::string& inPlace)
+{
+	engine::Vector3 feet;
+	float turn = 0.0f;
+	float lift = 0.0f;
+	std::istringstream numbers(inPlace);
+	auto* player = engine::FindComponent<PlayerController>();
+	if (player == nullptr || !(numbers >> feet.X >> feet.Y >> feet.Z))
+	{
+		std::fprintf(stderr, "Nobody can stand at \"%s\"\n", inPlace.c_str());
+		return false;
+	}
+	numbers >> turn >> lift;
+	player->Holder().SetPosition(feet);
+	player->SetAngle(turn, lift);
+	return true;
+}
+
 } // namespace
 
 int ShowScene(const Options& inOptions)
 {
 	inOptions.RefuseOthers({"scene", "screenshot", "at", "width", "height", "low", "show", "views", "press", "language",
-	                        "account", "quality"});
+	                        "account", "quality", "stand"});
 	engine::Log::SetProcessName("scene");
 	// The player keeps his own account and language.
 	const bool isSample = inOptions.Has("language") || inOptions.Has("account");
@@ -277,16 +297,16 @@ int ShowScene(const Options& inOptions)
 		views->Children().front()->SetActive(true); // or all is black
 	}
 	const bool hasPressed = PressAll(inOptions.Text("press"));
-	bool isFine = true;
+	bool isFine = !inOptions.Has("stand") || StandAt(inOptions.Text("stand"));
 	if (inOptions.Has("views"))
 	{
-		isFine = SaveViews(inOptions.Text("views"));
+		isFine = isFine && SaveViews(inOptions.Text("views"));
 	}
 	else if (engine::Window::IsOffscreen())
 	{
-		isFine = SaveScenePicture(inOptions.Text("screenshot", "scene.png"), inOptions.Number("at", 1.0));
+		isFine = isFine && SaveScenePicture(inOptions.Text("screenshot", "scene.png"), inOptions.Number("at", 1.0));
 	}
-	else
+	else if (isFine)
 	{
 		engine::Frame::RunUntilQuit(60.0, 1.0);
 	}

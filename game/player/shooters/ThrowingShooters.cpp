@@ -193,10 +193,14 @@ void GrenadeShooter::Release()
 	TakeOne();
 }
 
+Vector3 GrenadeShooter::VelocityOfThrow(const Vector3& inLook, bool inIsAlive)
+{
+	return inLook * ((inIsAlive ? STRENGTH_ALIVE : 1.0f) * GRENADE_THROW) + Vector3::Up();
+}
+
 void GrenadeShooter::Launch()
 {
-	const float strength = OwnerHumanBrain()->IsAlive() ? STRENGTH_ALIVE : 1.0f; // the dead let it fall
-	const Vector3 velocity = SceneCamera()->Forward() * (strength * GRENADE_THROW) + Vector3::Up();
+	const Vector3 velocity = VelocityOfThrow(SceneCamera()->Forward(), OwnerHumanBrain()->IsAlive());
 	auto* grenade = m_BulletPool != nullptr ? dynamic_cast<GrenadeBullet*>(m_BulletPool->Acquire()) : nullptr;
 	if (grenade == nullptr)
 	{

@@ -49,6 +49,8 @@ class GrenadeShooter final : public HandShooter
 public:
 	// For the clip of the throw: once for each.
 	void DoSpeech();
+	// Of a grenade that somebody throws who looks there; the dead let it fall.
+	static engine::Vector3 VelocityOfThrow(const engine::Vector3& inLook, bool inIsAlive);
 
 	static void Describe(engine::TypeDescription& outType);
 

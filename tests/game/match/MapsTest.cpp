@@ -26,6 +26,7 @@
 #include "tests/game/match/AllMaps.h"
 #include "tests/game/match/HeistScene.h"
 #include "tests/game/match/Walker.h"
+#include "tests/game/match/search/MapSearch.h"
 #include "tests/support/Frames.h"
 
 #include <gmock/gmock.h>
@@ -389,63 +390,21 @@ TEST_P(MapsTest, StepsMeetMoreThanOneSurfaceAndNobodyStumblesBetweenThem)
 	}
 }
 
-// People who run and jump about without a plan find every gap that there is.
+// tools/search-map does the same for minutes.
 TEST_P(MapsTest, NobodyLeavesTheMapOrGetsStuck)
 {
-	constexpr float STEP = 1.0f / 30.0f;
-	constexpr int FRAMES_OF_A_LOOK = 600;
-	struct Runner
-	{
-		SceneObject* Body;
-		Vector3 Velocity;
-		Vector3 Start; // of the last look
-		float Farthest = 0.0f;
-	};
-	std::vector<Runner> runners;
-	for (const PlayerRespawnPoint* point : engine::FindComponents<PlayerRespawnPoint>(true))
-	{
-		if (runners.size() < 16)
-		{
-			runners.push_back({&MakeWalker(point->Holder().Position()), {}, point->Holder().Position()});
-		}
-	}
-	std::mt19937 chance(7);
-	const auto draw = [&](float inLow, float inHigh) {
-		return std::uniform_real_distribution<float>(inLow, inHigh)(chance);
-	};
-	for (int frame = 1; frame <= 6000; ++frame)
-	{
-		for (Runner& runner : runners)
-		{
-			auto& capsule = *runner.Body->GetComponent<CharacterController>();
-			if (draw(0.0f, 1.0f) < 0.02f)
-			{
-				const float way = draw(0.0f, 6.28f);
-				runner.Velocity.X = 6.0f * std::cos(way);
-				runner.Velocity.Z = 6.0f * std::sin(way);
-			}
-			runner.Velocity.Y = !capsule.IsGrounded()      ? runner.Velocity.Y - 49.0f * STEP
-			                    : draw(0.0f, 1.0f) < 0.04f ? 8.0f
-			                                               : -0.3f;
-			capsule.Move(runner.Velocity * STEP);
-			const Vector3 place = runner.Body->Position();
-			runner.Farthest = std::max(runner.Farthest, engine::Distance(place, runner.Start));
-			if (place.Z < 30.0f && place.Y < -0.5f && GetParam() == "HarborBank")
-			{
-				runner.Body->SetPosition({60.0f, 0.1f, 40.0f}); // the sea at the harbour is another matter
-			}
-			ASSERT_GT(runner.Body->Position().Y, -0.5f) << "at " << place.X << ' ' << place.Z;
-			ASSERT_LT(std::max(std::abs(place.X - 60.0f), std::abs(place.Z - 60.0f)), 35.0f)
-			    << place.X << ' ' << place.Z;
-			if (frame % FRAMES_OF_A_LOOK == 0)
-			{
-				EXPECT_GT(runner.Farthest, 1.5f) << "at " << place.X << ' ' << place.Y << ' ' << place.Z;
-				runner.Start = place;
-				runner.Farthest = 0.0f;
-			}
-		}
-		Run(STEP);
-	}
+	MapSearch search(GetParam());
+	search.Go(1.0f, 1'200'000);
+	EXPECT_GT(search.Places().All().size(), 1000u);
+	EXPECT_EQ(search.Faults(), "");
+}
+
+TEST_P(MapsTest, GrenadesComeIntoRoomsByTheirOpeningsAlone)
+{
+	MapSearch search(GetParam());
+	search.Go(2.0f, 0);
+	search.Throw(2000);
+	EXPECT_EQ(search.Faults(), "");
 }
 
 INSTANTIATE_TEST_SUITE_P(Maps, MapsTest, testing::ValuesIn(AllMaps()), [](const auto& inInfo) { return inInfo.param; });

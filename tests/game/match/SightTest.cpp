@@ -3,8 +3,6 @@
 #include "engine/core/Scene.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "engine/render/Mesh.h"
-#include "engine/render/Renderer.h"
 #include "game/core/scene/Physics.h"
 #include "game/fx/impacts/SoundParticleMaterial.h"
 #include "game/match/respawn/PlayerRespawnPoint.h"
@@ -13,6 +11,7 @@
 #include "engine/render/Window.h"
 
 #include "tests/game/match/AllMaps.h"
+#include "tests/game/match/search/DrawnWorld.h"
 #include "tests/support/Frames.h"
 
 #include <gmock/gmock.h>
@@ -28,8 +27,6 @@ using engine::Vector3;
 namespace
 {
 
-constexpr int DRAWN = 30;     // a layer of its own for what is drawn
-constexpr int PROBES = 31;    // the layer of boxes that only tell whether they are in view
 constexpr float CLOSE = 0.4f; // metres; a hole on a railing's box may lie so far before its bars
 
 class SightTest : public testing::TestWithParam<std::string>
@@ -43,10 +40,7 @@ protected:
 		ASSERT_TRUE(engine::Window::Open(options));
 		engine::Scenes::Load(GetParam());
 		RunSeconds(0.2);
-		for (engine::MeshRenderer* renderer : engine::FindComponents<engine::MeshRenderer>())
-		{
-			AddDrawn(*renderer);
-		}
+		DrawnWorld::AddAll(DrawnWorld::Glass::Stops);
 		RunFrame();
 	}
 
@@ -54,26 +48,6 @@ protected:
 	{
 		engine::Scenes::Clear();
 		engine::Window::Close();
-	}
-
-	// All triangles of the map that a player can see, in a form that can be shot at.
-	static void AddDrawn(const engine::MeshRenderer& inRenderer)
-	{
-		const bool isUnseen = inRenderer.IsOnlyShadow() || inRenderer.Holder().Layer() == PROBES;
-		if (isUnseen || inRenderer.Mesh() == nullptr || inRenderer.Mesh()->Indices().empty())
-		{
-			return;
-		}
-		auto mesh = std::make_shared<engine::CollisionMesh>();
-		for (const engine::MeshVertex& vertex : inRenderer.Mesh()->Vertices())
-		{
-			mesh->Vertices.push_back(inRenderer.Holder().TransformPoint(vertex.Position));
-		}
-		const std::vector<std::uint32_t>& indices = inRenderer.Mesh()->Indices();
-		mesh->Triangles.assign(indices.begin(), indices.end());
-		SceneObject& object = SceneObject::Create("Drawn");
-		object.SetLayer(DRAWN);
-		object.AddComponent<engine::MeshCollider>().SetMesh(std::move(mesh));
 	}
 
 	// Eyes over the ground somewhere in the map; none where something stands.
@@ -93,7 +67,7 @@ protected:
 		const Vector3 eye = inStart.Position() + Vector3{0.0f, 1.6f, 0.0f};
 		const Vector3 way = inPlace - eye;
 		return Dot(way.Normalized(), inStart.Forward()) > NARROW &&
-		       !PhysicsWorld::Raycast({eye, way.Normalized()}, way.Length() - THICKNESS, 1 << DRAWN);
+		       !PhysicsWorld::Raycast({eye, way.Normalized()}, way.Length() - THICKNESS, 1 << DrawnWorld::LAYER);
 	}
 	float Pick(float inLeast, float inMost)
 	{
@@ -135,7 +109,7 @@ TEST_P(SightTest, HolesLieOnWhatIsSeen)
 		const auto hit = PhysicsWorld::Raycast(shot, 200.0f, Physics::ShotsByPlayerHitAll);
 		if (hit && LeavesHole(*hit))
 		{
-			const auto drawn = PhysicsWorld::Raycast(shot, 200.0f, 1 << DRAWN);
+			const auto drawn = PhysicsWorld::Raycast(shot, 200.0f, 1 << DrawnWorld::LAYER);
 			++holes[hit->Collider].All;
 			holes[hit->Collider].Floating += !drawn || drawn->Distance > hit->Distance + CLOSE ? 1 : 0;
 		}

@@ -1,0 +1,192 @@
+#include "tests/game/match/search/MapSearch.h"
+
+#include "engine/core/Scene.h"
+#include "engine/net/Network.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Window.h"
+#include "game/characters/health/ObjectStatus.h"
+#include "game/core/scene/Physics.h"
+#include "game/match/heist/Drill.h"
+#include "game/match/heist/GlassStatus.h"
+#include "game/match/heist/SceneBlockersManager.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/match/respawn/PlayerRespawnPoint.h"
+#include "game/match/triggers/MovingDoor.h"
+#include "game/presentation/sectors/Sector.h"
+#include "tests/game/match/search/DrawnWorld.h"
+#include "tests/support/Frames.h"
+
+#include <algorithm>
+#include <random>
+
+using engine::PhysicsWorld;
+using engine::Vector3;
+
+namespace
+{
+
+constexpr MapFaults::Kind UNDRAWN{"Nothing of the map is drawn there:"};
+constexpr MapFaults::Kind NO_WAY_BACK{"No way leads back from there:"};
+constexpr MapFaults::Kind BOTTOMLESS{"One falls there without end:"};
+constexpr MapFaults::Kind SEEN_THROUGH{"One sees people from there who see a wall or a ceiling:", 20};
+constexpr MapFaults::Kind SAFE{"Neither bots nor their bullets come there:", 20};
+constexpr MapFaults::Kind EYE_INSIDE{"The eye gets into something there:", 20};
+
+constexpr int ALL_DRAWN = 1 << DrawnWorld::LAYER;
+const Vector3 MIDDLE_OF_MAPS{60.0f, 1.6f, 60.0f};
+
+bool IsWayFree(const Vector3& inFrom, const Vector3& inTo, int inLayers)
+{
+	const Vector3 way = inTo - inFrom;
+	return !PhysicsWorld::Raycast({inFrom, way}, way.Length(), inLayers);
+}
+
+} // namespace
+
+MapSearch::OpenMap::OpenMap(const std::string& inMap)
+{
+	engine::WindowOptions options;
+	options.IsOffscreen = true;
+	engine::Window::Open(options);
+	engine::Network::LoadScene(inMap);
+	RunSeconds(0.1);
+	engine::FindComponent<GameModeBase>()->Holder().SetActive(false); // a match would shut things again
+	SceneBlockersManager::Instance()->TurnSceneBlockersOn(false);
+	for (const GlassStatus* pane : engine::FindComponents<GlassStatus>())
+	{
+		pane->GetComponent<ObjectStatus>()->DoDamage(10000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
+	}
+	for (Drill* drill : engine::FindComponents<Drill>())
+	{
+		drill->SetState(Drill::DrillState::Finished);
+	}
+	for (MovingDoor* door : engine::FindComponents<MovingDoor>())
+	{
+		door->OpendDoor();
+	}
+	for (engine::Camera* camera : engine::FindComponents<engine::Camera>())
+	{
+		camera->SetEnabled(false); // models are read, and nobody looks at pictures
+	}
+	RunSeconds(5.0);
+	DrawnWorld::AddAll(DrawnWorld::Glass::LetsThrough);
+}
+
+MapSearch::OpenMap::~OpenMap()
+{
+	engine::Scenes::Clear();
+	engine::Window::Close();
+}
+
+MapSearch::MapSearch(std::string inMap)
+    : m_Map(std::move(inMap)), m_OpenMap(m_Map),
+      m_Legs(engine::FindComponent<PlayerRespawnPoint>(true)->Holder().Position()),
+      m_Places(m_Legs, [this](int inFrom) { LookRound(inFrom); })
+{
+	for (const Sector* sector : engine::FindComponents<Sector>(true))
+	{
+		for (const engine::Collider* box : sector->Holder().GetComponents<engine::Collider>())
+		{
+			m_Sectors.push_back(box->Bounds());
+		}
+	}
+}
+
+bool MapSearch::Go(float inEvery, long inMostSteps)
+{
+	m_Places.BeginWithBots(inEvery);
+	for (const ReachedPlaces::Place& place : m_Places.All())
+	{
+		m_People.push_back(place.At);
+	}
+	std::shuffle(m_People.begin(), m_People.end(), std::mt19937(1));
+	const bool isDone = m_Places.Search(inMostSteps);
+	m_Places.FindWays();
+	for (const int place : m_Places.Bottomless())
+	{
+		m_Faults.Add(BOTTOMLESS, {m_Places.All()[place].At, MIDDLE_OF_MAPS, place});
+	}
+	for (std::size_t i = 0; i < m_Places.All().size(); ++i)
+	{
+		Judge(static_cast<int>(i));
+	}
+	return isDone;
+}
+
+bool MapSearch::IsMapDrawnFor(const Vector3& inEye) const
+{
+	return std::any_of(m_Sectors.begin(), m_Sectors.end(),
+	                   [&](const engine::Bounds& inSector) { return inSector.Contains(inEye); });
+}
+
+void MapSearch::LookRound(int inFrom)
+{
+	constexpr float FINE = 0.1f;        // metres
+	constexpr float NEAR_PLANE = 0.08f; // from the eye to the corners of what it sees
+	constexpr float AT_HAND = 0.4f;     // as near as a wall that one leans against
+	const Vector3 eye = m_Legs.Eye();
+	if (!m_KnownEyes.insert(ReachedPlaces::CellOf(eye, FINE)).second)
+	{
+		return;
+	}
+	if (!IsMapDrawnFor(eye))
+	{
+		m_Faults.Add(UNDRAWN, {m_Legs.Place(), MIDDLE_OF_MAPS, inFrom});
+	}
+	// Leaves are nothing solid, and may well be before one's eyes.
+	if (m_Legs.IsGrounded() && !PhysicsWorld::OverlapSphere(eye, NEAR_PLANE, ALL_DRAWN).empty() &&
+	    !PhysicsWorld::OverlapSphere(eye, AT_HAND, Physics::StaticObjects).empty())
+	{
+		m_Faults.Add(EYE_INSIDE, {m_Legs.Place(), MIDDLE_OF_MAPS, inFrom});
+	}
+}
+
+void MapSearch::Judge(int inPlace)
+{
+	const ReachedPlaces::Place& place = m_Places.All()[static_cast<std::size_t>(inPlace)];
+	if (!place.LeadsBack)
+	{
+		m_Faults.Add(NO_WAY_BACK, {place.At, MIDDLE_OF_MAPS, inPlace});
+	}
+	if (place.HasBots)
+	{
+		return;
+	}
+	const Vector3 eye = Legs::EyeAt(place.At);
+	if (const Vector3* person = FindWhoSeesNothing(eye))
+	{
+		m_Faults.Add(SEEN_THROUGH, {place.At, Legs::EyeAt(*person), inPlace});
+	}
+	if (std::none_of(m_People.begin(), m_People.end(), [&](const Vector3& inPerson) {
+		    return IsWayFree(Legs::EyeAt(inPerson), eye, Physics::ShotsByPlayerHitAll);
+	    }))
+	{
+		m_Faults.Add(SAFE, {place.At, MIDDLE_OF_MAPS, inPlace});
+	}
+}
+
+// A thing whose back is not drawn hides whoever is behind it, but not those before it. What is small hides few of them.
+const Vector3* MapSearch::FindWhoSeesNothing(const Vector3& inEye) const
+{
+	constexpr std::size_t ASKED = 50;
+	constexpr int FEW = 10; // percent
+	int seen = 0;
+	int hidden = 0;
+	const Vector3* found = nullptr;
+	for (std::size_t i = 0; i < m_People.size(); i += m_People.size() / ASKED + 1)
+	{
+		const Vector3 other = Legs::EyeAt(m_People[i]);
+		if (IsWayFree(inEye, other, ALL_DRAWN))
+		{
+			++seen;
+			if (!IsWayFree(other, inEye, ALL_DRAWN))
+			{
+				++hidden;
+				found = &m_People[i];
+			}
+		}
+	}
+	return hidden * 100 > seen * FEW ? found : nullptr;
+}
