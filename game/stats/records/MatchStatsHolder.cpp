@@ -137,8 +137,9 @@ void MatchStatsHolder::FillPreviousRounds(PlayerMatchStatsHolder& outPlayer) con
 
 void MatchStatsHolder::InvalidateClient(const ClientHolder& inClient)
 {
-	// One who leaves between the rounds has played the last one to its end.
-	PlayerRoundStatsHolder* round = FindRound(inClient.m_PlayFabID);
+	// One who leaves between the rounds has played the last one to its end, and one who came back in vain nothing more.
+	PlayerMatchStatsHolder* player = FindPlayer(inClient.m_PlayFabID);
+	PlayerRoundStatsHolder* round = player != nullptr && player->IsValid ? player->ActualRoundStats() : nullptr;
 	if (round != nullptr && !round->RoundFinished)
 	{
 		round->RoundDuration = RoundTime();

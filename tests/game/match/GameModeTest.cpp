@@ -465,3 +465,17 @@ TEST_F(GameModeTest, WhoeverLeavesBeforeTheSecondRoundHasPlayedOne)
 	Leave("Robin");
 	EXPECT_NEAR(MatchStatsHolder::Instance()->GetIndividualStatsOfInvalidClient("Robin").m_MatchDuration, 21, 2);
 }
+
+TEST_F(GameModeTest, WhoeverComesBackBetweenTheRoundsAndLeavesAgainKeepsHisTimeOfTheFirst)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(20.0);
+	Leave("Robin");
+	SetDrills(DrillState::Finished);
+	ASSERT_TRUE(RunUntil(State::Stats));
+	Join("Robin", Side::SideRed);
+	ASSERT_TRUE(RunUntil(State::WaitingForRoundTwo));
+	Leave("Robin");
+	EXPECT_NEAR(MatchStatsHolder::Instance()->GetIndividualStatsOfInvalidClient("Robin").m_MatchDuration, 21, 2);
+}
