@@ -73,7 +73,10 @@ Side GameReward::LastSideOf(Team inTeam)
 
 bool GameReward::IsClientWinner(const TeamStats& inTeams, Side inSide)
 {
-	return inSide != Side::NoSide && inSide == LastSideOf(GetWinners(inTeams).Team);
+	// What was decided stands, whoever comes back or leaves after the end.
+	const GameReward* reward = Instance();
+	const Team winner = reward != nullptr && reward->m_Result ? reward->m_Result->Won.Team : GetWinners(inTeams).Team;
+	return inSide != Side::NoSide && inSide == LastSideOf(winner);
 }
 
 // --- On the server ---

@@ -12,6 +12,8 @@
 #include "game/server/host/NetGameStateEventListener.h"
 #include "game/stats/analytics/ClientLeaveWatcher.h"
 #include "game/stats/records/MatchStatsHolder.h"
+#include "game/stats/results/GameReward.h"
+#include "game/stats/results/StatsSender.h"
 
 #include "tests/game/match/ServerMatch.h"
 #include "tests/support/LogLines.h"
@@ -478,4 +480,20 @@ TEST_F(GameModeTest, WhoeverComesBackBetweenTheRoundsAndLeavesAgainKeepsHisTimeO
 	ASSERT_TRUE(RunUntil(State::WaitingForRoundTwo));
 	Leave("Robin");
 	EXPECT_NEAR(MatchStatsHolder::Instance()->GetIndividualStatsOfInvalidClient("Robin").m_MatchDuration, 21, 2);
+}
+
+// The best one is away when it is decided.
+TEST_F(GameModeTest, ADrawStaysDecidedWhoeverComesBackAfterTheEnd)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	MatchStatsHolder::Instance()->UpdateStatisticsSafeInteraction({"Robin"});
+	Leave("Robin");
+	GameReward::Instance()->SendRewardsToClients();
+	Join("Robin", Side::SideRed);
+	const auto victories = [](const std::string& inId) {
+		return StatsSender::GetProfileStats(Client(inId), false).Find("Victories")->Number();
+	};
+	EXPECT_EQ(victories("Olga"), 1);
+	EXPECT_EQ(victories("Robin"), 0);
 }
