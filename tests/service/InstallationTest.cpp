@@ -39,9 +39,10 @@ protected:
 		}
 		return kept;
 	}
-	bool MakeCertificate() const
+	bool MakeCertificate(const std::string& inHost = "127.0.0.1") const
 	{
-		return std::system(("tools/make-certificate 127.0.0.1 '" + m_Folder.string() + "' 2>/dev/null").c_str()) == 0;
+		const std::string command = "tools/make-certificate " + inHost + " '" + m_Folder.string() + "' 2>/dev/null";
+		return std::system(command.c_str()) == 0;
 	}
 	static std::string Read(const fs::path& inFile)
 	{
@@ -116,7 +117,7 @@ TEST_F(InstallationTest, PlayersNeedNothingNewWhenTheAuthoritysCertificateGotLos
 		{
 			std::ofstream(m_Folder / "ca.pem").flush();
 		}
-		EXPECT_TRUE(MakeCertificate());
+		EXPECT_TRUE(MakeCertificate("moved.example.org"));
 		for (const std::string& authority : {players, (m_Folder / "ca.pem").string()})
 		{
 			const std::string files = "'" + authority + "' '" + (m_Folder / "certificate.pem").string() + "'";
