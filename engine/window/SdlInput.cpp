@@ -184,7 +184,8 @@ void SdlInput::Feed(InputFeed& outFeed)
 	m_FramesWithoutFeed = 0;
 	m_Layout.Follow(m_Window);
 	HandleWindowEvents();
-	if (std::exchange(m_HasLostFocus, false))
+	const bool hasLeft = std::exchange(m_HasLostFocus, false);
+	if (hasLeft)
 	{
 		outFeed.ReleaseAll();
 	}
@@ -195,9 +196,15 @@ void SdlInput::Feed(InputFeed& outFeed)
 	{
 		Input::IsTextWanted() ? SDL_StartTextInput() : SDL_StopTextInput();
 	}
+	// A pointer that was just freed has its new place already in this frame. What the window has been told meanwhile
+	// must stay for the next one, or nobody would ever hear of it.
+	SDL_PumpEvents();
 	SDL_Event event;
-	while (SDL_PollEvent(&event) != 0)
+	while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_WINDOWEVENT + 1, SDL_LASTEVENT) > 0)
 	{
+		// Without a window manager nobody says that he is back, but what he presses comes here again.
+		const bool isPress = event.type == SDL_KEYDOWN || event.type == SDL_MOUSEBUTTONDOWN;
+		m_IsAway = m_IsAway && (hasLeft || !isPress);
 		if (event.type == SDL_TEXTINPUT)
 		{
 			outFeed.TypeText(event.text.text);

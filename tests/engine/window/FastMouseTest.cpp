@@ -1,3 +1,4 @@
+#include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 #include "engine/window/SdlInput.h"
@@ -7,6 +8,7 @@
 
 #include <SDL2/SDL_syswm.h>
 #include <X11/extensions/XTest.h>
+#include <X11/keysym.h>
 
 #include <chrono>
 #include <cmath>
@@ -205,6 +207,51 @@ TEST_F(FastMouseTest, WhoLaysTheGamepadDownSeesThePointerAsSoonAsHeMovesIt)
 		Move(1, 0, 100);
 		Seen();
 		EXPECT_FALSE(Input::UsesGamepad()) << isCaught;
+	}
+}
+
+TEST_F(FastMouseTest, WhatTheDesktopTellsInTheMidstOfAFrameCounts)
+{
+	XEvent close{};
+	close.xclient.type = ClientMessage;
+	close.xclient.window = WindowOfGame();
+	close.xclient.message_type = XInternAtom(m_Hand, "WM_PROTOCOLS", False);
+	close.xclient.format = 32;
+	close.xclient.data.l[0] = static_cast<long>(XInternAtom(m_Hand, "WM_DELETE_WINDOW", False));
+	int closed = 0;
+	constexpr int TIMES = 300;
+	for (int i = 0; i < TIMES; ++i)
+	{
+		XSendEvent(m_Hand, close.xclient.window, False, NoEventMask, &close);
+		XFlush(m_Hand);
+		Catch(i % 2 == 0); // which takes a while
+		XSync(m_Hand, False);
+		Step();
+		closed += Application::IsQuitting() ? 1 : 0;
+		Application::Reset();
+	}
+	EXPECT_EQ(closed, TIMES);
+}
+
+TEST_F(FastMouseTest, WithoutAWindowManagerWhoeverPlaysOnIsBack)
+{
+	for (const bool isKey : {true, false})
+	{
+		Focus(m_Other);
+		// Where it goes as the other window closes: keys then reach what the pointer is over.
+		Focus(DefaultRootWindow(m_Hand));
+		XWarpPointer(m_Hand, None, WindowOfGame(), 0, 0, 0, 0, 50, 50);
+		Move(1, 0, 100);
+		EXPECT_EQ(Seen(), Way(0, 0));
+		for (const int isDown : {True, False, True, False}) // SDL leaves out a click that may have brought the focus
+		{
+			isKey ? XTestFakeKeyEvent(m_Hand, XKeysymToKeycode(m_Hand, XK_w), isDown, CurrentTime)
+			      : XTestFakeButtonEvent(m_Hand, 1, isDown, CurrentTime);
+		}
+		Seen();
+		Move(1, 0, 100);
+		EXPECT_EQ(Seen(), Way(100, 0)) << isKey;
+		Focus(WindowOfGame());
 	}
 }
 
