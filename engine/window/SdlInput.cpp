@@ -161,7 +161,7 @@ SDL_Point SdlInput::Middle() const
 	return {size.x / 2, size.y / 2};
 }
 
-void SdlInput::CatchMouse()
+void SdlInput::CatchMouse(InputFeed& outFeed)
 {
 	const bool isCaught = Input::IsCursorLocked() && !Device::IsMobile() && !m_IsAway;
 	if ((SDL_GetRelativeMouseMode() == SDL_TRUE) == isCaught)
@@ -170,10 +170,20 @@ void SdlInput::CatchMouse()
 	}
 	SDL_SetRelativeMouseMode(isCaught ? SDL_TRUE : SDL_FALSE);
 	m_RawMouse.SetListening(isCaught);
-	// Where the player is looking. Left where it was caught, the pointer may stand on a button that his next shot would
-	// press. Another window's stays where it is.
-	if (!isCaught && !m_IsAway)
+	if (!isCaught && m_IsAway)
 	{
+		// Another window's stays where it is, of which SDL says nothing before it moves.
+		SDL_Point place;
+		SDL_Point corner;
+		SDL_GetGlobalMouseState(&place.x, &place.y);
+		SDL_GetWindowPosition(&m_Window, &corner.x, &corner.y);
+		outFeed.MoveMouse(ToScreen(static_cast<float>(place.x - corner.x), static_cast<float>(place.y - corner.y)), {},
+		                  false);
+	}
+	else if (!isCaught)
+	{
+		// Where the player is looking. Left where it was caught, the pointer may stand on a button that his next shot
+		// would press.
 		SDL_ShowCursor(SDL_DISABLE); // a Wayland session moves no pointer that is seen
 		SDL_WarpMouseInWindow(&m_Window, Middle().x, Middle().y);
 	}
@@ -189,7 +199,7 @@ void SdlInput::Feed(InputFeed& outFeed)
 	{
 		outFeed.ReleaseAll();
 	}
-	CatchMouse();
+	CatchMouse(outFeed);
 	// Who plays by gamepad has let go of the mouse, and its pointer would lie on the picture.
 	SDL_ShowCursor(Input::UsesGamepad() ? SDL_DISABLE : SDL_ENABLE);
 	if ((SDL_IsTextInputActive() == SDL_TRUE) != Input::IsTextWanted())

@@ -31,7 +31,7 @@ public:
 
 private:
 	void HandleWindowEvent(int inEvent);
-	void CatchMouse();
+	void CatchMouse(InputFeed& outFeed);
 	SDL_Point Middle() const;
 	void HandleKey(const SDL_KeyboardEvent& inEvent, InputFeed& outFeed) const;
 	void HandleMouse(const SDL_Event& inEvent, InputFeed& outFeed) const;

@@ -255,4 +255,19 @@ TEST_F(FastMouseTest, WithoutAWindowManagerWhoeverPlaysOnIsBack)
 	}
 }
 
+TEST_F(FastMouseTest, WhoComesBackAfterTheRoundClicksWhereHisPointerIs)
+{
+	Catch(false);
+	XWarpPointer(m_Hand, None, WindowOfGame(), 0, 0, 0, 0, 100, 50); // on a button
+	Seen();
+	Catch(true);
+	Move(20, 30, 3);
+	Seen();
+	Focus(m_Other);
+	Catch(false);
+	Focus(WindowOfGame());
+	const Vector2 place = Input::MousePosition();
+	EXPECT_EQ(std::pair(std::lround(place.X), std::lround(place.Y)), Way(160, 480 - 140));
+}
+
 } // namespace engine
