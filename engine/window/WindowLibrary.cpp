@@ -65,7 +65,9 @@ bool StartSdl(const char* inDriver)
 		}
 		SDL_Quit();
 	}
-	SDL_SetHint(SDL_HINT_VIDEODRIVER, inDriver);
+	// Some desktops name one for all programs, which must not show what nobody asked to see.
+	inDriver != nullptr ? SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, inDriver, SDL_HINT_OVERRIDE)
+	                    : SDL_ResetHint(SDL_HINT_VIDEODRIVER);
 	return SDL_Init(SDL_INIT_VIDEO | (inDriver == nullptr ? SDL_INIT_GAMECONTROLLER : 0u)) == 0;
 }
 

@@ -54,3 +54,14 @@ TEST(DisplaysTest, AnEmptyNameIsNoDisplay)
 	EXPECT_THAT(outcome.Output, HasSubstr("There is no display, so the game plays by itself for some minutes"));
 	EXPECT_FALSE(std::filesystem::exists(folder + "/login")) << "it keeps to a folder of its own";
 }
+
+TEST(DisplaysTest, APictureNeedsNoWindowWhicheverDriverADesktopNames)
+{
+	const std::string picture = std::filesystem::absolute(engine::Storage::Folder()) / "picture.png";
+	const std::string heist = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
+	const Outcome outcome =
+	    RunHeist("--scene Armoury --at 0.1 --width 64 --height 64 --screenshot " + picture, 20,
+	             "env -u WAYLAND_DISPLAY DISPLAY= SDL_VIDEODRIVER=x11 ASAN_OPTIONS=detect_leaks=0 " + heist);
+	EXPECT_EQ(outcome.Status, 0) << outcome.Output;
+	EXPECT_TRUE(std::filesystem::exists(picture));
+}
