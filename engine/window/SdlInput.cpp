@@ -212,9 +212,11 @@ void SdlInput::Feed(InputFeed& outFeed)
 	SDL_Event event;
 	while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_WINDOWEVENT + 1, SDL_LASTEVENT) > 0)
 	{
-		// Without a window manager nobody says that he is back, but what he presses comes here again.
-		const bool isPress = event.type == SDL_KEYDOWN || event.type == SDL_MOUSEBUTTONDOWN;
-		m_IsAway = m_IsAway && (hasLeft || !isPress);
+		// Without a window manager nobody gives the focus back, but what he presses comes here again.
+		if (m_IsAway && !hasLeft && (event.type == SDL_KEYDOWN || event.type == SDL_MOUSEBUTTONDOWN))
+		{
+			SDL_SetWindowInputFocus(&m_Window);
+		}
 		if (event.type == SDL_TEXTINPUT)
 		{
 			outFeed.TypeText(event.text.text);
