@@ -57,18 +57,14 @@ std::vector<DistanceInfo> BrainsAround(const SceneObject& inSource, float inRadi
 	return found;
 }
 
-// On a tall shelf that height would lie above the ceiling: there it looks from right below it.
+// On a tall shelf, or in the air, that height would lie in the ceiling or on the floor above: there it looks from right
+// below them.
 std::optional<ExplosiveObject::Sight> FindTarget(const Vector3& inSourcePosition, const SceneObject* inAimTransform)
 {
-	const auto sight = ExplosiveObject::CanSeeTarget(inSourcePosition, inAimTransform, SIGHT_HEIGHT);
-	if (sight)
-	{
-		return sight;
-	}
 	const auto ceiling =
 	    engine::PhysicsWorld::Raycast({inSourcePosition, Vector3::Up()}, SIGHT_HEIGHT, Physics::BlastObstacles);
-	return ceiling ? ExplosiveObject::CanSeeTarget(inSourcePosition, inAimTransform, ceiling->Distance - BELOW_CEILING)
-	               : std::nullopt;
+	const float height = ceiling ? std::max(ceiling->Distance - BELOW_CEILING, 0.0f) : SIGHT_HEIGHT;
+	return ExplosiveObject::CanSeeTarget(inSourcePosition, inAimTransform, height);
 }
 
 void SendBlast(ObjectStatus& outStatus, const Blast& inBlast, float inPower, const HitInfo& inHit)

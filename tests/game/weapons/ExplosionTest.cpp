@@ -56,16 +56,24 @@ TEST_F(ExplosionTest, ReachesWhomItSeesAndNobodyBehindAWall)
 	EXPECT_NEAR(Lost(near), 100.0f, 0.1f) << "it goes off once";
 }
 
-TEST_F(ExplosionTest, OnATallShelfReachesTheRoomAndOnTheRoofNobodyInIt)
+TEST_F(ExplosionTest, BetweenTwoFloorsHurtsNobodyOnTheOtherOne)
 {
-	HumanStatus& victim = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
-	MakeTemplate("Ceiling", R"(<Object name="Ceiling"><BoxCollider Size="20 0.2 20"/></Object>)")
-	    .Instantiate({0.0f, 3.7f, 0.0f}, {});
+	HumanStatus& below = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
+	HumanStatus& above = PutHuman(Side::Team2, {0.0f, 4.0f, 2.0f});
+	MakeTemplate("Floor", R"(<Object name="Floor"><BoxCollider Size="20 0.3 20"/></Object>)")
+	    .Instantiate({0.0f, 3.85f, 0.0f}, {});
 	RunFrame();
-	PutGrenade({0.0f, 3.9f, 0.0f}, 6.0f, 5.0f).Explode({}, false);
-	EXPECT_EQ(Lost(victim), 0.0f);
-	PutGrenade({0.0f, 2.4f, 0.0f}, 6.0f, 5.0f).Explode({}, false);
-	EXPECT_NEAR(Lost(victim), 100.0f, 0.1f);
+	PutGrenade({0.0f, 4.05f, 0.0f}, 6.0f, 5.0f).Explode({}, false);
+	EXPECT_EQ(Lost(below), 0.0f);
+	EXPECT_NEAR(Lost(above), 100.0f, 0.1f);
+	// On a shelf, and in the air: there the height that it looks from lies in the floor above and beyond it.
+	for (const float height : {2.4f, 3.0f})
+	{
+		const float lost = Lost(below);
+		PutGrenade({0.0f, height, 0.0f}, 6.0f, 5.0f).Explode({}, false);
+		EXPECT_NEAR(Lost(below), lost + 100.0f, 0.1f) << height;
+		EXPECT_NEAR(Lost(above), 100.0f, 0.1f) << height;
+	}
 }
 
 TEST_F(ExplosionTest, OfABrainSparesWhomItShould)
