@@ -265,8 +265,12 @@ void MatchStatsHolder::UpdatePlayerCounters(const std::string& inPlayerId, Event
 		OnPlayerKill(*round);
 		break;
 	case EventType::RoundEnded:
-		round->RoundDuration = RoundTime();
-		round->RoundFinished = true;
+		// Whoever is only coming back may have an earlier round as his last.
+		if (FindPlayer(inPlayerId)->RoundCount() >= m_GameMatchStats.RoundCount())
+		{
+			round->RoundDuration = RoundTime();
+			round->RoundFinished = true;
+		}
 		break;
 	case EventType::SafeStandardDrilled:
 	case EventType::SafePremiumDrilled:

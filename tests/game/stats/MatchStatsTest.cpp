@@ -135,6 +135,28 @@ TEST_F(StatsMatch, OnlyThoseWhoSawBothRoundsHaveFinishedTheMatch)
 	EXPECT_FALSE(Of("late").m_MatchFinished);
 }
 
+TEST_F(StatsMatch, WhoeverComesBackAsTheSecondRoundEndsHasPlayedNothingOfIt)
+{
+	ClientHolder& stayer = Play("stayer", Team::Team1);
+	Play("returner", Team::Team2);
+	Book().StartNewRound();
+	RunSeconds(3.5);
+	Leave("returner");
+	Book().UpdatePlayerCounters("stayer", EventType::RoundEnded);
+	SwapSides();
+	Book().StartNewRound();
+	Spawn(stayer);
+	RunSeconds(6.0);
+	Join("returner", Team::Team2);
+	for (const char* id : {"stayer", "returner"})
+	{
+		Book().UpdatePlayerCounters(id, EventType::RoundEnded);
+	}
+	EXPECT_EQ(Of("stayer").m_MatchDuration, 4 + 10);
+	EXPECT_EQ(Of("returner").m_MatchDuration, 4);
+	EXPECT_EQ(Of("returner").m_FastestRound, 0);
+}
+
 TEST_F(StatsMatch, EachSideKeepsTheBuildThatWasPlayedOnIt)
 {
 	ClientHolder& player = Play("player", Team::Team1);
