@@ -57,8 +57,8 @@ std::vector<DistanceInfo> BrainsAround(const SceneObject& inSource, float inRadi
 	return found;
 }
 
-// On a tall shelf, or in the air, that height would lie in the ceiling or on the floor above: there it looks from right
-// below them.
+// For what is thrown. On a tall shelf, or in the air, that height would lie in the ceiling or on the floor above: there
+// it looks from right below them.
 std::optional<ExplosiveObject::Sight> FindTarget(const Vector3& inSourcePosition, const SceneObject* inAimTransform)
 {
 	const auto ceiling =
@@ -319,7 +319,7 @@ void ExplosiveObject::DamageBrain(BasicBrain* inSourceBrain, SceneObject& inSour
 {
 	ObjectStatus* status = inTarget.Memory().ObjectStatus.Get();
 	const SceneObject* aim = inTarget.Memory().GetShootAtTransform();
-	const std::optional<Sight> sight = FindTarget(inSourcePosition, aim);
+	const std::optional<Sight> sight = CanSeeTarget(inSourcePosition, aim, SIGHT_HEIGHT);
 	if (inSourceBrain == nullptr || status == nullptr || !sight)
 	{
 		return;
