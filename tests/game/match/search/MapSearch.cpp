@@ -35,6 +35,7 @@ constexpr MapFaults::Kind SAFE{"Neither bots nor their bullets come there:", 20}
 constexpr MapFaults::Kind EYE_INSIDE{"The eye gets into something there:", 20};
 
 constexpr int ALL_DRAWN = 1 << DrawnWorld::LAYER;
+constexpr float PROBE = 0.3f; // metres, as CameraProfileManager has it
 const Vector3 MIDDLE_OF_MAPS{60.0f, 1.6f, 60.0f};
 
 bool IsWayFree(const Vector3& inFrom, const Vector3& inTo, int inLayers)
@@ -49,6 +50,7 @@ MapSearch::OpenMap::OpenMap(const std::string& inMap)
 {
 	engine::WindowOptions options;
 	options.IsOffscreen = true;
+	options.Width = options.Height = 64; // models are read, and nobody looks at pictures
 	engine::Window::Open(options);
 	engine::Network::LoadScene(inMap);
 	RunSeconds(0.1);
@@ -68,7 +70,7 @@ MapSearch::OpenMap::OpenMap(const std::string& inMap)
 	}
 	for (engine::Camera* camera : engine::FindComponents<engine::Camera>())
 	{
-		camera->SetEnabled(false); // models are read, and nobody looks at pictures
+		camera->SetEnabled(false);
 	}
 	RunSeconds(5.0);
 	DrawnWorld::AddAll(DrawnWorld::Glass::LetsThrough);
@@ -90,6 +92,7 @@ MapSearch::MapSearch(std::string inMap)
 		for (const engine::Collider* box : sector->Holder().GetComponents<engine::Collider>())
 		{
 			m_Sectors.push_back(box->Bounds());
+			m_Sectors.back().HalfExtents += Vector3::One() * PROBE; // what notices them is no point
 		}
 	}
 }
@@ -172,6 +175,7 @@ const Vector3* MapSearch::FindWhoSeesNothing(const Vector3& inEye) const
 {
 	constexpr std::size_t ASKED = 50;
 	constexpr int FEW = 10; // percent
+	const Vector3 HIPS{0.0f, -0.7f, 0.0f};
 	int seen = 0;
 	int hidden = 0;
 	const Vector3* found = nullptr;
@@ -181,7 +185,7 @@ const Vector3* MapSearch::FindWhoSeesNothing(const Vector3& inEye) const
 		if (IsWayFree(inEye, other, ALL_DRAWN))
 		{
 			++seen;
-			if (!IsWayFree(other, inEye, ALL_DRAWN))
+			if (!IsWayFree(other, inEye, ALL_DRAWN) && !IsWayFree(other, inEye + HIPS, ALL_DRAWN))
 			{
 				++hidden;
 				found = &m_People[i];

@@ -25,8 +25,12 @@ TEST_F(MapSearchTest, NothingIsWrongAnywhere)
 	const bool hasEnded = search.Go(EVERY, MOST_STEPS);
 	std::printf("%s: %zu places reached%s\n", map, search.Places().All().size(),
 	            hasEnded ? "" : ", and there are more");
+	std::fflush(stdout); // the throws take their time
 	search.Throw(THROWS);
 	const std::string faults = search.Faults();
 	std::printf("%s: %s\n", map, faults.empty() ? "nothing is wrong" : ("\n" + faults).c_str());
-	EXPECT_TRUE(faults.empty());
+	if (!faults.empty())
+	{
+		FAIL();
+	}
 }

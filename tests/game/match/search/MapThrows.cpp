@@ -25,14 +25,36 @@ using engine::Vector3;
 namespace
 {
 
-// A ray that meets its front, from either side.
 std::optional<Vector3> FindDrawnBetween(const Vector3& inA, const Vector3& inB)
 {
+	// Rays meet fronts alone.
 	const Vector3 way = inB - inA;
 	constexpr int LAYERS = 1 << DrawnWorld::LAYER;
 	auto hit = PhysicsWorld::Raycast({inA, way}, way.Length(), LAYERS);
 	hit = hit ? hit : PhysicsWorld::Raycast({inB, -way}, way.Length(), LAYERS);
 	return hit ? std::optional(hit->Point) : std::nullopt;
+}
+
+// A wall or a ceiling goes on all around; leaves, curtains and frames don't.
+std::optional<Vector3> FindWallBetween(const Vector3& inA, const Vector3& inB)
+{
+	constexpr float AROUND = 0.4f; // metres
+	const std::optional<Vector3> hole = FindDrawnBetween(inA, inB);
+	if (!hole)
+	{
+		return std::nullopt;
+	}
+	const Vector3 way = (inB - inA).Normalized();
+	const Vector3 aside = engine::Cross(way, std::abs(way.Y) < 0.9f ? Vector3::Up() : Vector3::Right()).Normalized();
+	for (const Vector3& offset : {aside, -aside, engine::Cross(way, aside), -engine::Cross(way, aside)})
+	{
+		const Vector3 beside = *hole + offset * AROUND;
+		if (!FindDrawnBetween(beside - way, beside + way))
+		{
+			return std::nullopt;
+		}
+	}
+	return hole;
 }
 
 // Over all of it, and not only where an awning or a gallery is.
@@ -89,7 +111,7 @@ MapThrows::~MapThrows()
 void MapThrows::Throw(int inTimes, MapFaults& outFaults)
 {
 	constexpr int FRAMES_OF_ITS_FUSE = 90;
-	// A few find their way through leaves and curtains before an opening.
+	// A few find their way through something like a large plant before an opening.
 	const MapFaults::Kind THROWN_INTO{"Grenades come down in that room through a wall or a ceiling:",
 	                                  static_cast<std::size_t>(inTimes / 300)};
 	constexpr float DEEPEST_CARPET = 0.5f; // metres: what it only lies in is not solid everywhere
@@ -143,7 +165,7 @@ void MapThrows::Launch(Grenade& outGrenade)
 void MapThrows::Watch(Grenade& ioGrenade)
 {
 	const Vector3 place = ioGrenade.Body->Holder().Position();
-	const std::optional<Vector3> hole = ioGrenade.HasCrossed ? std::nullopt : FindDrawnBetween(ioGrenade.Last, place);
+	const std::optional<Vector3> hole = ioGrenade.HasCrossed ? std::nullopt : FindWallBetween(ioGrenade.Last, place);
 	if (hole)
 	{
 		ioGrenade.HasCrossed = true;
