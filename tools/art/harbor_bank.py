@@ -434,6 +434,13 @@ def furnish_back(level):
         put("Corridor", furnishing.wall_lamp, (x, -0.3, 17.8), strength=0.4)
 
 
+def plant(level, area, x, z, **how):
+    """A tree whose trunk nobody stands on, hidden in its crown."""
+    trunk = 1.9
+    level.put(area, streets.tree, (x, 0, z), solid=trunk, surface="Wood", **how)
+    level.border((x, trunk + 1.3, z), (0.5, 2.6, 0.5))
+
+
 def furnish_street(level):
     put = lambda *what, **how: level.put("Street", *what, **how)
     blind_windows(level)
@@ -454,7 +461,7 @@ def furnish_street(level):
             streets.painted(model, [(-3.6, -1.9), (-3.6, 1.6), (3.6, 1.6), (3.6, -1.9)], BRASS.but(metal=0, gloss=0.3), 0.006)
             streets.painted(model, [(-3.5, -1.8), (-3.5, 1.5), (3.5, 1.5), (3.5, -1.8)], MARBLE, 0.011)
     for x in (-17, -12.4, 12.4, 17):  # none before the windows of the hall
-        put(streets.tree, (x, 0, -16.6), solid=1.9, surface="Wood", seed=int(40 + x))
+        plant(level, "Street", x, -16.6, seed=int(40 + x))
     for x in (-16, 16):
         put(furnishing.wall_lamp, (x, 0, -14.19), height=3.0)
     for x in (-24, -13, 13, 24):
@@ -547,7 +554,7 @@ def furnish_alleys(level):
         put("WestAlley", streets.drainpipe, (-20 - WALL / 2, 0, z), 90, height=ROOF)
         put("EastAlley", streets.drainpipe, (20 + WALL / 2, 0, z), -90, height=ROOF)
     for x in (-21.6, 26.6):
-        put("Yard", streets.tree, (x, 0, 28.8 if x < 0 else 19.4), solid=1.9, surface="Wood", seed=int(x + 60), height=5.2)
+        plant(level, "Yard", x, 28.8 if x < 0 else 19.4, seed=int(x + 60), height=5.2)
     for x, z, color in ((4.4, 21.7, "#75664b"), (5.1, 21.5, "#3f6b5c"), (-19.6, 19.2, "#75664b"), (-18.9, 19.0, "#3f6b5c")):
         put("Yard", streets.barrel, (x, 0, z), solid=0.9, surface="Metal", color=paint(color, 0.35))
     # Goods come by rail.
