@@ -1,9 +1,12 @@
 #include "game/ai/nodes/HumanNodes.h"
 
+#include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
+#include "game/core/scene/Physics.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 HumanMemory& RequireHumanMemory(BaseMemory& inMemory)
@@ -76,4 +79,16 @@ bool IsSightFree(const engine::Vector3& inFrom, const engine::Vector3& inTo, int
 {
 	const engine::Vector3 way = inTo - inFrom;
 	return !engine::PhysicsWorld::Raycast({inFrom, way}, way.Length() + inAddition, inLayers);
+}
+
+bool IsShielded(const engine::Vector3& inFrom, const engine::Vector3& inTo)
+{
+	const engine::Vector3 way = inTo - inFrom;
+	const auto hits =
+	    engine::PhysicsWorld::RaycastAll({inFrom, way}, way.Length(), Physics::Bit(Physics::DynamicSmall));
+	// What somebody has thrown or put up is on the same layer.
+	return std::any_of(hits.begin(), hits.end(), [](const engine::RayHit& inHit) {
+		return inHit.Collider->Body() == nullptr &&
+		       inHit.Collider->Holder().GetComponent<engine::CharacterController>() == nullptr;
+	});
 }

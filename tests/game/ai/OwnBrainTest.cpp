@@ -342,6 +342,21 @@ TEST_F(OwnBrainTest, NobodyFiresAtAWallBecauseSomebodyStandsRightBehindIt)
 	EXPECT_TRUE(RunUntil(fires, 3.0));
 }
 
+TEST_F(OwnBrainTest, NobodyFiresAtAVansDoorBecauseSomebodyStandsBehindIt)
+{
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="SoldierAttackShoot"/></Desire>
+	</Behavior>)");
+	engine::SceneObject& van = *engine::Template::Load("Entities/car_van_player").Instantiate({1.39f, 0.0f, 9.0f}, {});
+	PutBot();
+	PutEnemy({0.0f, 0.1f, 7.2f});
+	const HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
+	const auto fires = [&] { return resources.AttackShoot.GetValue(); };
+	EXPECT_FALSE(RunUntil(fires, 3.0));
+	van.SetPosition({1.39f, 0.0f, 12.0f});
+	EXPECT_TRUE(RunUntil(fires, 3.0)) << "now he stands before it";
+}
+
 TEST_F(OwnBrainTest, WhoeverReloadsOnHisWayToACoverKeepsHisEyesOnTheEnemy)
 {
 	Begin(R"(<Behavior Type="Selector">

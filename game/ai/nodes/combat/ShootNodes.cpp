@@ -370,7 +370,7 @@ BasicBrain* BehaviorSoldierAttackShoot::FindInSight(TeamAIManager::DistanceList&
 		const Vector3 direction = way.Normalized();
 		const auto hit =
 		    engine::PhysicsWorld::Raycast({inOrigin + direction * RAY_START, direction}, way.Length(), SIGHT_LAYERS);
-		if (!hit || entry.Distance() < hit->Distance + RAY_START)
+		if ((!hit || entry.Distance() < hit->Distance + RAY_START) && !IsShielded(inOrigin, shootAt->Position()))
 		{
 			return entry.Brain();
 		}

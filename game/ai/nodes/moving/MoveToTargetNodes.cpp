@@ -78,7 +78,9 @@ bool DesireMoveToTarget::IsInSight(const HumanMemory& inEnemy)
 	const engine::SceneObject* const shootAt = inEnemy.GetShootAtTransform();
 	if (m_RaycastCounter++ % 2 == 0 && shootAt != nullptr)
 	{
-		m_PreviousRaycastResult = IsSightFree(ChestPositionOf(m_HumanMemory), shootAt->Position(), SIGHT_LAYERS);
+		const Vector3 chest = ChestPositionOf(m_HumanMemory);
+		m_PreviousRaycastResult =
+		    IsSightFree(chest, shootAt->Position(), SIGHT_LAYERS) && !IsShielded(chest, shootAt->Position());
 	}
 	return m_PreviousRaycastResult;
 }
