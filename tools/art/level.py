@@ -406,7 +406,7 @@ class Level:
                 continue
             faces = corners[(corners[..., 1].max(1) > max(bottom, FLAT)) & (corners[..., 1].min(1) < top)]
             rays = Rays(faces)
-            for low, high in _boxes_around(faces, bottom, top):
+            for low, high in _boxes_around(faces, top) if top == solid else [_shield(faces, bottom, top)]:
                 place = tuple(vec(at) + spin @ ((low + high) / 2))
                 takes_holes = _hanging(rays, low, high) < MOST_HANGING
                 self.solids.append(Solid(place, high - low, (0, turned, 0), surface, takes_holes=takes_holes, stops_people=top == solid))
@@ -485,13 +485,20 @@ def _areas(faces):
     return np.linalg.norm(np.cross(faces[:, 2] - faces[:, 0], faces[:, 3] - faces[:, 1]), axis=1) / 2
 
 
-def _boxes_around(faces, bottom, top):
-    """Lowest and highest corners of boxes on top of each other that follow the faces from one height to the other."""
-    low, high = np.maximum(faces.min((0, 1)), (-np.inf, bottom, -np.inf)), np.minimum(faces.max((0, 1)), (np.inf, top, np.inf))
+def _shield(faces, bottom, top):
+    """The box between two heights, as wide as the faces are half way up: or shots would end in the air beside a car's round roof."""
+    top = min(top, faces[..., 1].max())
+    low, high = _slice(faces, (bottom + top) / 2, top)
+    return np.array((low[0], bottom, low[2])), high
+
+
+def _boxes_around(faces, top):
+    """Lowest and highest corners of boxes on top of each other that follow the faces up to that height."""
+    low, high = faces.min((0, 1)), np.minimum(faces.max((0, 1)), (np.inf, top, np.inf))
     if high[1] <= ONE_BOX:
         return [(low, high)]
     large = faces[_areas(faces) > LEAST_FACE]
-    levels = np.linspace(low[1], high[1], max(int((high[1] - low[1]) / SLICE), 1) + 1)
+    levels = np.linspace(low[1], high[1], int((high[1] - low[1]) / SLICE) + 1)
     boxes = [_slice(large, *ends) or _slice(faces, *ends) for ends in zip(levels, levels[1:])]
     boxes = [box for box in boxes if box]
     volume = lambda box: np.prod(box[1] - box[0])
