@@ -240,9 +240,11 @@ def east_roof(level):
         level.put("Lot", streets.air_conditioner, (x, EAST_GRAVEL, z), turned, solid=0.9, surface="Metal")
     for x, z in ((20, -7.4), (28.2, -3.4), (27, -13)):
         level.put("Lot", vent_pipe, (x, EAST_GRAVEL, z))
-    # From the gallery's railing one would jump onto the parapet, where no bot comes.
-    level.border((west, EAST_ROOF + 1.2, north - 3), (WALL, 2.4, 7))
-    level.border((west + 4, EAST_ROOF + 1.2, north), (8, 2.4, WALL))
+    # From the gallery's railing one would jump onto the parapet, where no bot comes. A bar before the chest is enough, and
+    # grenades fly past it.
+    chest = EAST_ROOF + 1.35
+    level.border((west, chest, north - 3), (WALL, 0.1, 7))
+    level.border((west + 4, chest, north), (8, 0.1, WALL))
 
 
 def vent_pipe(model):

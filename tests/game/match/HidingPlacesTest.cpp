@@ -1,8 +1,11 @@
 #include "engine/physics/PhysicsLayers.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/RigidBody.h"
 #include "game/core/scene/Physics.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/heist/Van.h"
+#include "game/player/shooters/ThrowingShooters.h"
+#include "game/weapons/explosives/GrenadeBullet.h"
 
 #include "tests/game/match/AllMaps.h"
 #include "tests/game/match/HeistScene.h"
@@ -68,6 +71,24 @@ TEST_P(HidingPlacesTest, ThinThingsStopBulletsAndFewOfThemPeople)
 			EXPECT_EQ(IsFree(shot.From, shot.To, walking), !shot.StopsPeople) << shot.Through;
 		}
 	}
+}
+
+// What keeps people off a roof is not seen.
+TEST_P(HidingPlacesTest, FromStripMallsGalleryOneThrowsOverTheShops)
+{
+	if (GetParam() != "StripMall")
+	{
+		GTEST_SKIP();
+	}
+	const auto rotation = engine::Quaternion::FromEuler({-10.0f, 130.0f, 0.0f});
+	engine::SceneObject& grenade =
+	    *engine::Template::Load("Entities/FragGrenade").Instantiate({75.4f, 5.6f, 62.2f}, rotation);
+	grenade.GetComponent<GrenadeBullet>()->Activate();
+	grenade.GetComponent<engine::RigidBody>()->SetVelocity(
+	    GrenadeShooter::VelocityOfThrow(rotation * Vector3::Forward(), true));
+	Run(1.0);
+	EXPECT_GT(grenade.Position().X, 82.0f);
+	EXPECT_LT(grenade.Position().Z, 56.0f);
 }
 
 INSTANTIATE_TEST_SUITE_P(Maps, HidingPlacesTest, testing::ValuesIn(AllMaps()),
