@@ -95,6 +95,8 @@ private:
 	{
 	public:
 		using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
+		// Bullet keeps what its last step foresaw.
+		~World() override { releasePredictiveContacts(); }
 
 	protected:
 		// Ours know better how fast the frame has moved them.
