@@ -74,12 +74,10 @@ TEST_P(HidingPlacesTest, ThinThingsStopBulletsAndFewOfThemPeople)
 }
 
 // What keeps people off a roof is not seen.
-TEST_P(HidingPlacesTest, FromStripMallsGalleryOneThrowsOverTheShops)
+TEST_F(HeistScene, FromStripMallsGalleryOneThrowsOverTheShops)
 {
-	if (GetParam() != "StripMall")
-	{
-		GTEST_SKIP();
-	}
+	engine::Network::LoadScene("StripMall");
+	Run(0.1);
 	const auto rotation = engine::Quaternion::FromEuler({-10.0f, 130.0f, 0.0f});
 	engine::SceneObject& grenade =
 	    *engine::Template::Load("Entities/FragGrenade").Instantiate({75.4f, 5.6f, 62.2f}, rotation);

@@ -49,5 +49,5 @@ TEST(SurfacePrograms, NoneIsLeftToCompileWhenAMatchComesIntoView)
 		EXPECT_THAT(log.All(), testing::Not(testing::Contains(testing::HasSubstr("Compiled at first sight")))) << map;
 	}
 	Scenes::Clear();
-	Window::Close();
+	// The window stays: as it closes, newer versions of this driver crash.
 }
