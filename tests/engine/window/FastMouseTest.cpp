@@ -28,7 +28,7 @@ protected:
 	void SetUp() override
 	{
 		setenv("DISPLAY", m_Display.Name().c_str(), 1);
-		SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");
+		setenv("SDL_VIDEODRIVER", "x11", 1);
 		SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // whichever window has the focus
 		ASSERT_EQ(SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER), 0) << SDL_GetError();
 		m_Window = SDL_CreateWindow("Test", 0, 0, 640, 480, 0);

@@ -6,6 +6,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <memory>
 
 namespace engine
@@ -17,7 +18,7 @@ class UnseenWindowTest : public testing::Test
 protected:
 	void SetUp() override
 	{
-		SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+		setenv("SDL_VIDEODRIVER", "dummy", 1);
 		SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // this window never has the focus
 		ASSERT_EQ(SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER), 0) << SDL_GetError();
 		m_Window = SDL_CreateWindow("Test", 0, 0, 640, 480, 0);

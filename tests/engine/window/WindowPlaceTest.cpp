@@ -7,6 +7,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <optional>
 
 namespace engine
@@ -21,7 +22,7 @@ class WindowPlaceTest : public testing::Test
 protected:
 	void SetUp() override
 	{
-		SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+		setenv("SDL_VIDEODRIVER", "dummy", 1);
 		ASSERT_EQ(SDL_Init(SDL_INIT_VIDEO), 0) << SDL_GetError();
 		ASSERT_EQ(SDL_GetDisplayBounds(0, &m_Display), 0) << SDL_GetError();
 	}
