@@ -140,7 +140,8 @@ def grounds(level):
         rotunda.border(level, side, EDGE if side in LANE else CIRCUS)
     for side in TERRACED:
         x, z = place(side, (CIRCUS + TERRACE) / 2)
-        level.solid((x, 5, z), (2 * CIRCUS * HALF, 10, TERRACE - CIRCUS), "Bricks", (0, TURN * side, 0))
+        # As wide as they are at the lane, or one would walk into their corners there.
+        level.solid((x, 5, z), (2 * TERRACE * HALF, 10, TERRACE - CIRCUS), "Bricks", (0, TURN * side, 0))
     for low, high in houses():
         level.solid(((low[0] + high[0]) / 2, 5, (low[1] + high[1]) / 2), (high[0] - low[0], 10, high[1] - low[1]), "Bricks")
 

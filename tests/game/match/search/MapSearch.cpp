@@ -31,6 +31,7 @@ constexpr MapFaults::Kind UNDRAWN{"Nothing of the map is drawn there:"};
 constexpr MapFaults::Kind NO_WAY_BACK{"No way leads back from there:"};
 constexpr MapFaults::Kind BOTTOMLESS{"One falls there without end:"};
 constexpr MapFaults::Kind SEEN_THROUGH{"One sees people from there who see a wall or a ceiling:", 20};
+constexpr MapFaults::Kind ONLY_DRAWN{"One walks there through something that is only drawn:", 2};
 constexpr MapFaults::Kind SAFE{"Neither bots nor their bullets come there:", 20};
 constexpr MapFaults::Kind EYE_INSIDE{"The eye gets into something there:", 20};
 
@@ -153,12 +154,18 @@ void MapSearch::Judge(int inPlace)
 	{
 		m_Faults.Add(NO_WAY_BACK, {place.At, MIDDLE_OF_MAPS, inPlace});
 	}
+	const Vector3 eye = Legs::EyeAt(place.At);
 	if (place.HasBots)
 	{
+		// The search has begun with these; the others lie between them.
+		const bool isAsked = static_cast<std::size_t>(inPlace) < m_People.size();
+		if (const Vector3* person = isAsked ? FindWhoSeesNothing(eye, 300, 50) : nullptr)
+		{
+			m_Faults.Add(ONLY_DRAWN, {place.At, Legs::EyeAt(*person), inPlace});
+		}
 		return;
 	}
-	const Vector3 eye = Legs::EyeAt(place.At);
-	if (const Vector3* person = FindWhoSeesNothing(eye))
+	if (const Vector3* person = FindWhoSeesNothing(eye, 50, 10))
 	{
 		m_Faults.Add(SEEN_THROUGH, {place.At, Legs::EyeAt(*person), inPlace});
 	}
@@ -171,15 +178,13 @@ void MapSearch::Judge(int inPlace)
 }
 
 // A thing whose back is not drawn hides whoever is behind it, but not those before it. What is small hides few of them.
-const Vector3* MapSearch::FindWhoSeesNothing(const Vector3& inEye) const
+const Vector3* MapSearch::FindWhoSeesNothing(const Vector3& inEye, std::size_t inAsked, int inFewPercent) const
 {
-	constexpr std::size_t ASKED = 50;
-	constexpr int FEW = 10; // percent
 	const Vector3 HIPS{0.0f, -0.7f, 0.0f};
 	int seen = 0;
 	int hidden = 0;
 	const Vector3* found = nullptr;
-	for (std::size_t i = 0; i < m_People.size(); i += m_People.size() / ASKED + 1)
+	for (std::size_t i = 0; i < m_People.size(); i += m_People.size() / inAsked + 1)
 	{
 		const Vector3 other = Legs::EyeAt(m_People[i]);
 		if (IsWayFree(inEye, other, ALL_DRAWN))
@@ -192,5 +197,5 @@ const Vector3* MapSearch::FindWhoSeesNothing(const Vector3& inEye) const
 			}
 		}
 	}
-	return hidden * 100 > seen * FEW ? found : nullptr;
+	return hidden * 100 > seen * inFewPercent ? found : nullptr;
 }

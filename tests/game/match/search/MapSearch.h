@@ -38,7 +38,8 @@ private:
 	void LookRound(int inFrom);
 	bool IsMapDrawnFor(const engine::Vector3& inEye) const;
 	void Judge(int inPlace);
-	const engine::Vector3* FindWhoSeesNothing(const engine::Vector3& inEye) const;
+	const engine::Vector3* FindWhoSeesNothing(const engine::Vector3& inEye, std::size_t inAsked,
+	                                          int inFewPercent) const;
 
 	std::string m_Map;
 	OpenMap m_OpenMap;
