@@ -26,7 +26,9 @@
 #include "tests/game/match/AllMaps.h"
 #include "tests/game/match/HeistScene.h"
 #include "tests/game/match/Walker.h"
+#include "tests/game/match/search/Legs.h"
 #include "tests/game/match/search/MapSearch.h"
+#include "tests/game/match/search/ReachedPlaces.h"
 #include "tests/support/Frames.h"
 
 #include <gmock/gmock.h>
@@ -282,6 +284,21 @@ TEST_P(MapsTest, NoFencePartsASideAtItsStart)
 			const Vector3 way = eye - eyes.front();
 			EXPECT_FALSE(engine::PhysicsWorld::Raycast({eyes.front(), way.Normalized()}, way.Length())) << side;
 		}
+	}
+}
+
+TEST_P(MapsTest, NobodyGetsOutOfHisFenceBeforeARound)
+{
+	constexpr long MOST_STEPS = 3'000'000; // for all that lies within; a whole map takes many times as many
+	SceneBlockersManager::Instance()->TurnSceneBlockersOn(true);
+	Run(0.1);
+	for (const char* start : {"FirstRed1", "FirstBlue1"})
+	{
+		const Vector3 place = engine::FindObject(start)->Position();
+		Legs legs(place);
+		ReachedPlaces places(legs, [](int) {});
+		places.BeginAt(place);
+		EXPECT_TRUE(places.Search(MOST_STEPS)) << "from " << start;
 	}
 }
 

@@ -49,6 +49,8 @@ public:
 
 	// Wherever bots can go, so many metres apart.
 	void BeginWithBots(float inEvery);
+	// Or at one place alone.
+	void BeginAt(const engine::Vector3& inPlace);
 	// Ends when nothing is new any more, or after so many steps. False in the second case.
 	bool Search(long inMostSteps);
 	// From where bots go, and back there.
@@ -64,7 +66,6 @@ public:
 	static std::int64_t CellOf(const engine::Vector3& inPlace, float inSize);
 
 private:
-	void BeginAt(const engine::Vector3& inPlace);
 	void Note(int inFrom, Deed inHow);
 	void GoOnFrom(int inPlace);
 	// The ways are numbered from the north to the east and on.
