@@ -42,7 +42,7 @@ class Plan:
         for solid in solids:
             spin = turn(*solid.turned)
             reach = np.abs(spin) @ (vec(solid.size) / 2)
-            if solid.at[1] + reach[1] < KNEE or solid.at[1] - reach[1] > HEAD:
+            if not solid.stops_people or solid.at[1] + reach[1] < KNEE or solid.at[1] - reach[1] > HEAD:
                 continue
             x, z = self.x - solid.at[0], self.z - solid.at[2]
             right, ahead = spin[:, 0], spin[:, 2]

@@ -140,7 +140,7 @@ class MapScene:
         self.sign(text, vec(at) + turn(y=turned) @ vec(0.15 * (1 if is_left else -1), 0, -0.06), turned, 0.44, "#6d4f66")
 
     def backlight(self, at, size, material):
-        """Bright glass behind windows that nobody gets to; what is baked takes no notice of it."""
+        """Glass that nobody gets to, as bright on all of it; what is baked takes no notice of it."""
         inside = f'<MeshRenderer Mesh="Shapes/Box" Material="{material}" CastsShadow="false"/>'
         self.add("Windows", "Backlight", at=at, inside=inside, attributes=f' scale="{numbers(size, 3)}"')
 

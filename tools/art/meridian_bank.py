@@ -617,6 +617,9 @@ def scene(level):
     match.camera("Spectator", "Environment", (-17, 7.5, -29), (12, 38, 0), 62)
     match.camera("Objective", "CutScene", (-5.5, 2.4, 5), (4, 44, 0), 58)
     match.sign("MERIDIAN BANK", (0, 7.9, -12.5), 0, 0.62, "#8a4f30")
+    # The tallest neighbours look over the others, and would be seen to have no back.
+    for side, height, glass in ((-1, 24, "GreenOffices"), (1, 23, "BronzeOffices")):
+        match.backlight((side * 40, height / 2, -4.1), (12, height, 0.04), f"Materials/MeridianBank/{glass}")
     for x, z in BACK_DOORS:
         match.sign("MERIDIAN BANK", (x, 3.93, z + WALL / 2 + 0.24), 180, 0.36, "#8a4f30")
     match.main_vault((0, 0, 12), 180, (0, 2.6, 14))
