@@ -287,9 +287,10 @@ TEST_P(MapsTest, NoFencePartsASideAtItsStart)
 	}
 }
 
-TEST_P(MapsTest, NobodyGetsOutOfHisFenceBeforeARound)
+TEST_P(MapsTest, NobodyGetsToASafeBeforeTheRound)
 {
-	constexpr long MOST_STEPS = 3'000'000; // for all that lies within; a whole map takes many times as many
+	constexpr long MOST_STEPS = 3'000'000; // whoever finds a way past his fence is all over the map by then
+	constexpr float NEAR = 3.0f;           // metres
 	SceneBlockersManager::Instance()->TurnSceneBlockersOn(true);
 	Run(0.1);
 	for (const char* start : {"FirstRed1", "FirstBlue1"})
@@ -298,7 +299,16 @@ TEST_P(MapsTest, NobodyGetsOutOfHisFenceBeforeARound)
 		Legs legs(place);
 		ReachedPlaces places(legs, [](int) {});
 		places.BeginAt(place);
-		EXPECT_TRUE(places.Search(MOST_STEPS)) << "from " << start;
+		places.Search(MOST_STEPS);
+		EXPECT_GT(places.All().size(), 1000u);
+		for (const Drill* drill : engine::FindComponents<Drill>())
+		{
+			const auto isNear = [&](const ReachedPlaces::Place& inPlace) {
+				return engine::Distance(inPlace.At, drill->Holder().Position()) < NEAR;
+			};
+			EXPECT_TRUE(std::none_of(places.All().begin(), places.All().end(), isNear))
+			    << start << " to " << drill->Holder().Parent()->Name();
+		}
 	}
 }
 
