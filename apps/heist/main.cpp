@@ -1,6 +1,6 @@
+#include "apps/heist/LockstepClock.h"
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
-#include "apps/heist/SharedPace.h"
 #include "apps/heist/Terminal.h"
 #include "engine/core/Check.h"
 #include "engine/core/Log.h"
@@ -70,7 +70,7 @@ heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME] [-
                    kind of thing that a match shows, or rows of pictures of others' fights (see tools/clips); as a phone
                    it has buttons for thumbs. The metrics tell how the game runs; the diary logs whatever changes on
                    the screen, in voices, sounds and music. It can write all that it hears to a folder, a file for each
-                   kind of sound (see tools/hear-match)
+                   kind of sound (see tools/audio-report)
 
 heist --client --service URL [--player FOLDER] [--name NAME] [--headless] [--lesson] [--matches N] [--rematches N] ...
                    the same with an account. Without a window it plays so many matches, one if nothing is said, and
@@ -109,7 +109,7 @@ constexpr Role ROLES[] = {
     {"bot-matches", RunBotMatches},
 };
 
-constexpr Role WITHOUT_OPTION = {"", PlayOnThisMachine, true};
+constexpr Role WITHOUT_OPTION = {"", RunLocalGame, true};
 
 // As after a copy that could not write over the running program. It would be let in by those who have the new one, or
 // let them in, and every match would break off. Changed maps do not count: whoever has just made one tries it before
@@ -124,7 +124,7 @@ bool IsBesideDataOfAnotherBuild()
 {
 	std::fprintf(stderr, "%s\n", inText.c_str());
 	Terminal::Show(inText);
-	std::exit(Terminal::HAS_TOLD);
+	std::exit(Terminal::ERROR_SHOWN);
 }
 
 } // namespace
@@ -147,7 +147,7 @@ int main(int inCount, char** inArguments)
 		std::signal(signal, [](int) { engine::Application::Quit(); });
 	}
 	engine::ReportCrashes();
-	SharedPace::Follow();
+	LockstepClock::Follow();
 	SetUpExecutionOrder();
 	const auto named = std::find_if(std::begin(ROLES), std::end(ROLES),
 	                                [&](const Role& inRole) { return options.Has(inRole.Option); });
@@ -158,5 +158,5 @@ int main(int inCount, char** inArguments)
 	}
 	const int status = role.Run(options);
 	// Whoever started the program learns that something went wrong in it, even if it went on.
-	return status == 0 && engine::Log::Mistakes() > 0 ? 1 : status;
+	return status == 0 && engine::Log::InternalErrorCount() > 0 ? 1 : status;
 }

@@ -229,7 +229,7 @@ SceneObject& UiManager::Container()
 
 bool UiManager::IsBackPressed()
 {
-	return !TheState().IsBackUsedUp && !Input::IsTextWanted() &&
+	return !TheState().IsBackUsedUp && !Input::IsTextInputEnabled() &&
 	       (Input::WentDown(KeyCode::Escape) || Input::WentDown(GamepadKey(0, 1)));
 }
 

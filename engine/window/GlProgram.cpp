@@ -2,8 +2,8 @@
 
 #include "engine/core/Log.h"
 #include "engine/window/GlObject.h"
-#include "engine/window/ShaderText.h"
-#include "engine/window/SurfaceLook.h"
+#include "engine/window/RenderState.h"
+#include "engine/window/ShaderSource.h"
 
 #include <array>
 
@@ -30,7 +30,7 @@ void LogProblem(GLuint inName, GLenum inStep, PFNGLGETSHADERIVPROC inAsk, PFNGLG
 GLuint Compile(GLenum inStage, const std::string& inDefines, std::string_view inText)
 {
 	const GLuint shader = glCreateShader(inStage);
-	const std::array<std::string_view, 4> parts = {ShaderText::VERSION, inDefines, ShaderText::HEAD, inText};
+	const std::array<std::string_view, 4> parts = {ShaderSource::VERSION, inDefines, ShaderSource::HEAD, inText};
 	std::array<const char*, parts.size()> texts{};
 	std::array<GLint, parts.size()> lengths{};
 	for (std::size_t i = 0; i < parts.size(); ++i)
@@ -63,7 +63,7 @@ void SetCurrentContext(bool inIsAlive)
 	g_IsContextAlive = inIsAlive;
 }
 
-bool IsDrawnInSoftware()
+bool UsesSoftwareRenderer()
 {
 	static const bool isSoftware =
 	    std::string_view(reinterpret_cast<const char*>(glGetString(GL_RENDERER))).find("llvmpipe") !=
@@ -74,7 +74,7 @@ bool IsDrawnInSoftware()
 bool NeedsCopies()
 {
 	static const bool canCopy = epoxy_gl_version() >= 32 || epoxy_has_gl_extension("GL_EXT_copy_image");
-	return canCopy && IsDrawnInSoftware();
+	return canCopy && UsesSoftwareRenderer();
 }
 
 void CopyTexture(const GlTexture& inFrom, const GlTexture& inTo, int inWidth, int inHeight)
@@ -105,7 +105,7 @@ GlProgram::GlProgram(std::string_view inVertex, std::string_view inFragment, con
 	glUniform1i(Uniform("u_CutoffTexture"), CUTOFF_TEXTURE_UNIT);
 	glUniform1i(Uniform("u_ShadowMap"), SHADOW_TEXTURE_UNIT);
 	glUniform1i(Uniform("u_SecondTexture"), SECOND_TEXTURE_UNIT);
-	for (GLint i = 0; i < static_cast<GLint>(SurfaceLook::MOST_LIGHTMAPS); ++i)
+	for (GLint i = 0; i < static_cast<GLint>(RenderState::MAX_LIGHTMAPS); ++i)
 	{
 		glUniform1i(Uniform(("u_Lightmap" + std::to_string(i)).c_str()), LIGHTMAP_TEXTURE_UNIT + i);
 	}

@@ -11,7 +11,7 @@ half of each on either side, and each room draws its own half. An opening is tol
 What is turned by 0 degrees looks north, by 90 east: players, cameras, safes and the door of a vault. What `put` draws has its
 front at -z, so a desk, a shelf or the gate around that door looks south at 0, and west at 90.
 
-The scene itself is written by mapping.py.
+The scene itself is written by map_scene.py.
 """
 import os
 from typing import NamedTuple
@@ -83,7 +83,7 @@ class Opening(NamedTuple):
     width: float
     top: float  # above that floor, as the next one
     bottom: float
-    kind: str  # see mapping.py
+    kind: str  # see map_scene.py
     areas: list  # that it joins
 
 

@@ -125,7 +125,7 @@ void Watch(Board& outBoard, const std::string& inName)
 
 TEST(HeistOnTheNetwork, IsTheSameForThoseWhoComeLate)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", RunServer);
 	processes.Add("Anna", [](Board& outBoard) { Watch(outBoard, "Anna"); });
 	processes.Add("Boris", [](Board& outBoard) { Watch(outBoard, "Boris"); });

@@ -14,7 +14,7 @@ class MapSearchTest : public HeistScene
 TEST_F(MapSearchTest, NothingIsWrongAnywhere)
 {
 	constexpr float EVERY = 0.5f; // metres
-	constexpr long MOST_STEPS = 150'000'000;
+	constexpr long MAX_STEPS = 150'000'000;
 	constexpr int THROWS = 8000;
 	const char* map = std::getenv("HEIST_SEARCH_MAP");
 	if (map == nullptr)
@@ -22,7 +22,7 @@ TEST_F(MapSearchTest, NothingIsWrongAnywhere)
 		GTEST_SKIP() << "Only with HEIST_SEARCH_MAP";
 	}
 	MapSearch search(map);
-	const bool hasEnded = search.Go(EVERY, MOST_STEPS);
+	const bool hasEnded = search.Go(EVERY, MAX_STEPS);
 	std::printf("%s: %zu places reached%s\n", map, search.Places().All().size(),
 	            hasEnded ? "" : ", and there are more");
 	std::fflush(stdout); // the throws take their time
