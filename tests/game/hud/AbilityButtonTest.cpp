@@ -1,4 +1,4 @@
-// A player on a client uses his ability by key and by thumb, and sees on his screen how far it is.
+// A client uses its ability by key and by touch button, and its HUD shows the cooldown.
 
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/core/Device.h"
@@ -30,7 +30,7 @@ namespace
 
 constexpr int SECONDS_TO_CHOOSE = 8;
 
-// The player's thumb on the button, and the scripted player's hands for everything else.
+// Touch input on the ability button; the scripted client feeds everything else.
 class Thumb final : public engine::InputSource
 {
 public:
@@ -57,12 +57,12 @@ private:
 	bool m_IsDown = false;
 };
 
-// Hurts the player as soon as he wants it, so that there is something to heal.
+// Damages the player on request, so that there is something to heal.
 void RunServer(Board& outBoard)
 {
 	PlacedMatch::RunUntilPlaced(outBoard, 1, SECONDS_TO_CHOOSE);
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("hurt"); }, 150.0));
-	// Whoever has just come cannot be hurt by others.
+	// Sets the health directly, because of the spawn protection.
 	auto& status = *ClientManager::Clients().front()->m_PlayerSceneObject->GetComponent<PlayerStatus>();
 	status.SetHPDoDamage(status.ActualHP() - 60.0f);
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 60.0));
@@ -92,7 +92,7 @@ float ShownProgress(bool inIsPhone)
 struct Use
 {
 	const char* What;
-	int Choice; // of the heisters' characters
+	int Choice; // index among the heisters' characters
 	bool (*HasWorked)();
 };
 

@@ -41,13 +41,13 @@ namespace
 const std::vector<PlayerCharacter> POLICE{PlayerCharacter::NoraVance, PlayerCharacter::OwenTrask,
                                           PlayerCharacter::LuciaMarr, PlayerCharacter::VictorHale};
 
-// The screens as they lie over a level, and a match that says what the server would.
+// The character selection screens over a level, with a match that raises the events of the server's messages.
 class CharacterSelectionTest : public ::testing::Test
 {
 protected:
 	CharacterSelectionTest()
 	{
-		// Only its events matter: it never starts.
+		// The game mode never starts: only its events are used.
 		engine::Storage::Write("templates/Match.xml",
 		                       R"(<Object name="Match"><GameManager m_GameModeBase="Mode"/>
 			<Object name="Mode"><GameModeBase enabled="false"/></Object></Object>)");
@@ -86,7 +86,7 @@ protected:
 		engine::FindObject(inPath)->GetComponent<engine::Button>()->Click();
 		RunSeconds(0.3);
 	}
-	// Whom the cards show, by their ids.
+	// IDs of the players on the cards.
 	template <class T>
 	static std::vector<std::string> Shown()
 	{
@@ -133,7 +133,7 @@ TEST_F(CharacterSelectionTest, ThePlayerTakesOneOfHisSidesBuilds)
 	EXPECT_FALSE(UiManager::IsVisible("SelectCharacter2"));
 	RunSeconds(2.5);
 	EXPECT_FALSE(Scenes::IsLoaded("CharacterSelection"));
-	// There is no server to hear the choice.
+	// No server is connected to receive the choice.
 	EXPECT_THAT(m_Log.Complaints(), Each(HasSubstr("not the a client")));
 }
 
@@ -144,7 +144,7 @@ TEST_F(CharacterSelectionTest, EverySideMateHasOneCard)
 	Tell("B", PlayerCharacter::LuciaMarr);
 	Tell("A", PlayerCharacter::NoraVance, true);
 	Tell("C", PlayerCharacter::VictorHale);
-	// There is no room for them yet.
+	// All three cards are taken: D and E wait for a free one.
 	Tell("D", PlayerCharacter::VictorHale);
 	Tell("E", PlayerCharacter::VictorHale);
 	Tell("D", PlayerCharacter::OwenTrask);
@@ -153,7 +153,7 @@ TEST_F(CharacterSelectionTest, EverySideMateHasOneCard)
 	TellGone("B");
 	TellGone("A");
 	EXPECT_THAT(Shown<TeamPlayerCharacterHUD>(), ElementsAre("", "D", "C"));
-	// The cards of the second screen hear it all once they are seen; the player's own stands before them.
+	// The cards of the second screen are filled once it is shown; the first one is the player's own.
 	Press(std::string(FIRST) + "Select");
 	EXPECT_THAT(Shown<TeamPlayerInfoHUD>(), ElementsAre("", "C", "D", ""));
 }
@@ -181,7 +181,7 @@ TEST_F(CharacterSelectionTest, CharactersThatHeDoesNotOwnAreLocked)
 	EXPECT_EQ(TextOf(std::string(FIRST) + "Builds/Card0/Power"), "NOT UNLOCKED");
 }
 
-// Whoever leaves the screen while his character is still being put together must not stop the others'.
+// Leaving the screen while a character model loads must not stop the others from loading.
 TEST_F(CharacterSelectionTest, AHastyChoiceLetsAllCharactersCome)
 {
 	Scenes::Load("CharacterSelection", engine::SceneLoad::Additive);
@@ -199,12 +199,12 @@ TEST_F(CharacterSelectionTest, AHastyChoiceLetsAllCharactersCome)
 	}
 }
 
-// Or somebody would still choose when the server has long chosen for him.
+// Otherwise players could still be choosing after the server has chosen for them.
 TEST_F(CharacterSelectionTest, ASlowScreenLeavesNoMoreTimeToChoose)
 {
 	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	Open("CharacterSelection");
-	engine::Time::SetScale(0.1f); // a screen that draws too slowly; the server goes on
+	engine::Time::SetScale(0.1f); // slow client; the server's time goes on
 	RunSeconds(GameModeBase::SecondsOfCharacterSelection() + 1.0);
 	EXPECT_FALSE(UiManager::IsVisible("SelectCharacter"));
 	engine::Time::SetScale(1.0f);
@@ -226,6 +226,6 @@ TEST_F(CharacterSelectionTest, TheEarlierScreenServesAsWell)
 	EXPECT_FALSE(engine::FindObject(screen + "Choose")->IsActive());
 	RunSeconds(GameModeBase::SecondsOfCharacterSelection() + 3.0);
 	EXPECT_FALSE(UiManager::IsVisible("SelectCharacter"));
-	// There is no server to hear the choice.
+	// No server is connected to receive the choice.
 	EXPECT_THAT(m_Log.Complaints(), Each(HasSubstr("not the a client")));
 }

@@ -39,7 +39,7 @@ protected:
 	KillFeedHUDTest()
 	{
 		engine::ClockOverrides::UseFrameTimeForRealSeconds();
-		// Without a network he is the player at this machine.
+		// Without a network, this is the local player.
 		auto& player = SceneObject::Create("Anna").AddComponent<PlayerGameData>();
 		player.SetPlayerName("Anna");
 		player.SetMultiplayerSide(Side::SideBlue);
@@ -111,7 +111,7 @@ TEST_F(KillFeedHUDTest, ShowsTheLastThreeKillsForAWhile)
 
 TEST_F(KillFeedHUDTest, LongNamesLeaveThePointsAndTheClockInSight)
 {
-	constexpr float WIDTH = 1920.0f; // of the narrowest display, in its units
+	constexpr float WIDTH = 1920.0f; // of the narrowest screen, in canvas units
 	SceneObject& stage = SceneObject::Create("Stage");
 	stage.SetActive(false);
 	const SceneObject& display = *engine::Template::Load("HUD/Round").Instantiate(&stage);
@@ -133,7 +133,7 @@ TEST_F(KillFeedHUDTest, TellsThePlayerOfHisOwnKillsOneAfterTheOther)
 	EXPECT_EQ(TextOf("Notification/Killer") + TextOf("Notification/Victim"), Blue("Anna") + Red("Boris"));
 	RunSeconds(2.5);
 	EXPECT_EQ(TextOf("Notification/Killer") + TextOf("Notification/Victim"), Red("Carla") + Blue("Anna"));
-	RunSeconds(4.0); // the first one's time is over
+	RunSeconds(4.0); // the first notification has expired
 	EXPECT_TRUE(UiManager::IsVisible("Notification"));
 	RunSeconds(3.0);
 	EXPECT_FALSE(UiManager::IsVisible("Notification"));
@@ -154,7 +154,7 @@ TEST_F(KillFeedHUDTest, WhoComesBackIsNotToldOfHisDeathAgain)
 	{
 		const char* Name;
 		bool IsVictim;
-		bool HasJustKilled; // and is told of that first
+		bool HasJustKilled; // and sees that notification first
 		bool IsToldLonger;
 	};
 	for (const auto& [name, isVictim, hasJustKilled, isToldLonger] :
@@ -226,6 +226,6 @@ TEST_F(KillFeedHUDTest, WhoeverWasDeadAtTheEndOfARoundKeepsHisRowOfKillsInTheNex
 	TellPersonally("Carla", true);
 	hurt(body, 90.0f);
 	TellPersonally("David", true);
-	// A server has no voice, and notes what it was asked for.
+	// Servers play no voice lines, but log the request.
 	EXPECT_TRUE(log.Has("Calling PlayOnSelf() on the server!!! KillStreak"));
 }

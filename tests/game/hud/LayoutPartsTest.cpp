@@ -21,7 +21,7 @@ using engine::SceneObject;
 namespace
 {
 
-// Parts of the match's display that layouts may have and ours does without.
+// Optional HUD components: custom layouts may have them, ours doesn't.
 SceneObject& BuildLayout(const std::string& inText)
 {
 	ReplaceData("templates/HUD/Part.xml", inText);

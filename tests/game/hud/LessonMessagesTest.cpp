@@ -48,7 +48,7 @@ TEST(TutorialPopUpHUDTest, AMessageThatComesWhileAnotherIsPutAwayIsStillRead)
 	RunSeconds(0.2);
 	messages.ShowPopUp(Message::DrillSafe);
 	RunSeconds(0.6);
-	messages.OnClick(); // he was firing
+	messages.OnClick(); // accidental click while firing
 	RunSeconds(1.0);
 	EXPECT_EQ(MessageInSight(), textOf("TUTORIAL_DrillSafe"));
 	messages.OnClick();
@@ -64,7 +64,7 @@ TEST(TutorialPopUpHUDTest, TellsHowOneWalksOnceOneCan)
 	messages.ShowPopUp(Message::MoveToSafe);
 	RunSeconds(1.0);
 	messages.OnClick();
-	RunSeconds(2.0); // the mask is put on
+	RunSeconds(2.0); // while putting on the mask
 	EXPECT_FALSE(UiManager::IsVisible("TutorialMoveAim"));
 	RunSeconds(1.0);
 	EXPECT_TRUE(UiManager::IsVisible("TutorialMoveAim"));
@@ -73,7 +73,7 @@ TEST(TutorialPopUpHUDTest, TellsHowOneWalksOnceOneCan)
 	EXPECT_FALSE(UiManager::IsVisible("TutorialMoveAim"));
 }
 
-// The panels that teach the controls while bundles come.
+// The tutorial panels shown while asset bundles download.
 TEST(StartPanelsTest, FollowEachOtherAndBeginAgain)
 {
 	const std::vector<std::string> steps = {"1", "1_2", "1_3", "2", "2_2", "2_4", "3"};

@@ -43,7 +43,7 @@ using engine::Vector3;
 using MultiplayerDefs::Side;
 using testing::ElementsAre;
 
-// Of the police, looking north from the middle of the world.
+// The player is a police officer at the origin, looking north.
 class MarkersTest : public testing::Test
 {
 protected:
@@ -56,7 +56,7 @@ protected:
 		SceneObject::Create("Anna").AddComponent<PlayerGameData>().SetMultiplayerSide(Side::SideBlue);
 		Markers = engine::Template::Load("HUD/Markers").Instantiate();
 		RunFrame();
-		engine::UiManager::Show(ElementNamesHUD::HUD, true); // a round is played
+		engine::UiManager::Show(ElementNamesHUD::HUD, true); // as during a round
 	}
 
 	static ObjectStatus& MakeBody(float inHealth, float inShield)
@@ -118,7 +118,7 @@ TEST_F(MarkersTest, AnObjectiveStaysBelowThePlayersStatus)
 	};
 	const float middle = heightAt(0.0f);
 	EXPECT_FALSE(mark.Holder().Find("Arrow")->IsActive());
-	const float top = heightAt(4.5f); // on the screen, but behind the status
+	const float top = heightAt(4.5f); // on the screen, but behind the status panel
 	EXPECT_TRUE(mark.Holder().Find("Arrow")->IsActive());
 	EXPECT_GT(top, middle);
 	EXPECT_FLOAT_EQ(heightAt(50.0f), top);
@@ -149,7 +149,7 @@ TEST_F(MarkersTest, ObjectivesThatLieTheSameWayStandApartAtTheBorder)
 	}
 }
 
-// Their distances stand below them.
+// Side by side, so that the distances below them stay readable.
 TEST_F(MarkersTest, ObjectivesInSightBehindEachOtherStandSideBySide)
 {
 	std::vector<const SceneObject*> marks;
@@ -242,7 +242,7 @@ TEST_F(MarkersTest, TheNameOfSomebodyFarOffLeavesANearerMatesHeadFree)
 		IndicatorManagerHUD::Instance()->CreatePlayerIndicator(status.Holder(), "Boris", Side::SideBlue, status, 2.1f);
 	}
 	RunSeconds(1.0);
-	std::vector<float> heights; // on the screen
+	std::vector<float> heights; // in viewport coordinates
 	for (const auto* mark : Markers->GetComponentsInChildren<PlayerIndicatorHUD>())
 	{
 		heights.push_back(eyes.WorldToViewport(mark->Holder().Position()).Y);
@@ -284,7 +284,7 @@ TEST_F(MarkersTest, AWarningGoesRoundASafesMarkWithoutJumping)
 	int covered = 0;
 	for (int step = 0; step <= 400; ++step)
 	{
-		// Past the safe, from high up to far below, and out of sight all the time.
+		// Past the safe, from high up to far below, and always off-screen.
 		knife.SetPosition({-20.0f, 10.0f - 0.05f * static_cast<float>(step), 4.0f});
 		RunFrame();
 		heights.push_back(warning.Position().Y);
@@ -312,7 +312,7 @@ TEST_F(MarkersTest, AWarningGoesRoundASafesMarkInACornerWithoutJumping)
 		Vector3 last;
 		for (int step = 0; step <= 1800; ++step)
 		{
-			// Once round the player.
+			// One circle around the player.
 			const float angle = 0.0035f * static_cast<float>(step);
 			knife.SetPosition({-16.0f * std::cos(angle), -12.0f * std::sin(angle), 6.0f});
 			engine::Frame::Run(1.0 / 60.0);
@@ -355,7 +355,7 @@ TEST_F(MarkersTest, AKnifeWarnsOnlyTheEnemiesOfWhoeverThrowsIt)
 	knife.AddComponent<KnifeRegistrationHUD>();
 	const auto isWarned = [&](BasicBrain* inThrower) {
 		knife.SetActive(false);
-		knife.SetActive(true); // as its pool hands it out
+		knife.SetActive(true); // as when the pool reuses it
 		bullet.SetOwnerBrain(inThrower);
 		return Markers->GetComponentInChildren<GrenadeIndicatorHUD>() != nullptr;
 	};
@@ -376,7 +376,7 @@ TEST_F(MarkersTest, HealthIsShownInCellsOverHeads)
 	EXPECT_TRUE(root.IsActive());
 	EXPECT_THAT(Cells(mark->Holder()), ElementsAre(100, 100, 100, 100));
 
-	// The choice of characters shows the map from elsewhere.
+	// During character selection, another camera shows the map.
 	engine::Camera* eyes = CameraProfileManagerBase::PlayerCamera();
 	eyes->SetEnabled(false);
 	RunFrame();
@@ -386,7 +386,7 @@ TEST_F(MarkersTest, HealthIsShownInCellsOverHeads)
 	EXPECT_GT(mark->Holder().LocalScale().X, 0.0f);
 
 	using Damage = DestructionDefs::DamageType;
-	status.DoDamage(220.0f, Damage::Script, nullptr); // 100 of it to the shield
+	status.DoDamage(220.0f, Damage::Script, nullptr); // the shield absorbs 100 of it
 	EXPECT_THAT(Cells(mark->Holder()), ElementsAre(100, 56, 0, 0));
 	status.SetMaximumHP(350.0f);
 	status.SetHPDoDamage(350.0f);
@@ -399,7 +399,7 @@ TEST_F(MarkersTest, HealthIsShownInCellsOverHeads)
 
 	marks.DestroyIndicator(status.Holder());
 	EXPECT_EQ(Markers->GetComponentInChildren<PlayerIndicatorHUD>(), nullptr);
-	// Nobody listens any more.
+	// Must not reach the removed marker.
 	status.DoDamage(10.0f, Damage::Script, nullptr);
 }
 
@@ -417,7 +417,7 @@ TEST_F(MarkersTest, NumbersReturnWhateverBecomesOfTheirTarget)
 	RunSeconds(1.5);
 	EXPECT_EQ(count(), 0u);
 
-	// The display is hidden in the middle of it, and no number stands there when it comes back.
+	// If the HUD is hidden while a number is shown, the number is gone when the HUD returns.
 	hit();
 	Markers->SetActive(false);
 	Markers->SetActive(true);
@@ -427,7 +427,7 @@ TEST_F(MarkersTest, NumbersReturnWhateverBecomesOfTheirTarget)
 	status.Holder().Destroy();
 	RunSeconds(0.1);
 	EXPECT_EQ(count(), 0u);
-	// All are back in the pool: it makes no new ones.
+	// All are back in the pool, and no new ones were created.
 	EXPECT_EQ(Markers->GetComponentsInChildren<DamageIndicatorHUD>(true).size(), 12u);
 }
 
@@ -471,7 +471,7 @@ TEST_F(MarkersTest, TheHintAtASafeIsWholeFromItsFirstPictureOn)
 	EXPECT_GE(place.X, 0.0f);
 	EXPECT_LE(place.Right(), IndicatorHUDBase::ScreenSize().X);
 
-	// Whoever looks down has it high up, where the notices are.
+	// When the player looks down, the hint is near the top of the screen, where the notices are.
 	safe.SetPosition({0.0f, 4.0f, 2.0f});
 	RunFrame();
 	SceneObject& notice = SceneObject::Create("Notice", Markers->Find("Objectives"));

@@ -26,7 +26,7 @@ using engine::SceneObject;
 using MultiplayerDefs::Side;
 using MultiplayerDefs::Team;
 
-// The screens after a round, for a player of the first team.
+// The result screens, for a player of the first team.
 class ResultsTest : public testing::Test
 {
 protected:
@@ -43,7 +43,7 @@ protected:
 	{
 		Results = engine::Template::Load("HUD/Results").Instantiate();
 		RunSeconds(0.1);
-		// Whatever is hidden can still be read.
+		// Find also returns hidden objects.
 		Control = *Results->Find("Control");
 	}
 
@@ -58,7 +58,7 @@ protected:
 TEST_F(ResultsTest, TheOwnTeamStandsOnTheLeftWhateverItPlayed)
 {
 	ClientGameRoundStatsHolder own;
-	own.m_SafesScore = {0, 200, 100, 50}; // a panel has room for three
+	own.m_SafesScore = {0, 200, 100, 50}; // one more than a panel can show
 	own.m_KillsInRound = 7;
 	own.m_TeamScoreInRound = 300;
 	own.m_TeamScoreInPreviousRound = 100;
@@ -83,7 +83,7 @@ TEST_F(ResultsTest, TheOwnTeamStandsOnTheLeftWhateverItPlayed)
 	EXPECT_TRUE(left("SecondRoundEnd/MidArea/Heisters"));
 	EXPECT_EQ(TextOf("SecondRoundEnd/MidArea/Heisters/Total/Match/Score"), "400");
 	EXPECT_EQ(TextOf("SecondRoundEnd/MidArea/Heisters/Safe2/State"), "Opened");
-	// Level in both rounds: nobody's total is green.
+	// The totals of both rounds are equal: neither is green.
 	const auto color = [&](const char* inSide) {
 		return At(std::string("SecondRoundEnd/MidArea/") + inSide + "/Total/Match/Score")
 		    .GetComponent<engine::Label>()
@@ -92,7 +92,7 @@ TEST_F(ResultsTest, TheOwnTeamStandsOnTheLeftWhateverItPlayed)
 	EXPECT_EQ(color("Heisters"), color("Police"));
 }
 
-// Only the last screen is seen after a match without a second round.
+// After a match with a single round, this is the only result screen.
 TEST_F(ResultsTest, TheLastScreenTellsWhatThePlayerDid)
 {
 	Show();
@@ -138,7 +138,7 @@ TEST_F(ResultsTest, StarsFollowTheReward)
 	    {"never out of the first ranks", 0, 0, 0, "0", 0, 0, "Bronze"},
 	    {"no answer from the backend", 16, 4, GameReward::UNKNOWN_RANK_POINTS, "0", 2, 2, "Silver"},
 	};
-	// The screen may be there before the reward, and waits for it.
+	// The screen may open before the reward arrives, and then waits for it.
 	WritableAccount::Player.RankPoints = {15, 4, 4};
 	Control->GetComponent<RankProgressHUD>()->ShowProgress();
 	RunSeconds(3.0);
@@ -166,7 +166,7 @@ TEST_F(ResultsTest, ANewSeasonTakesNoStarsAway)
 	{
 		GameReward::Instance()->ReceiveRewardFromServer(reward == 1, GameReward::NO_SAFE, reward,
 		                                                GameReward::AchievementType::None);
-		WritableAccount::Player.CurrentSeasonEliteVersion = 4; // as the ladder says after the match
+		WritableAccount::Player.CurrentSeasonEliteVersion = 4; // a new season began during the match
 		Control->GetComponent<RankProgressHUD>()->ShowProgress();
 		for (int i = 0; i < 16; ++i)
 		{
@@ -219,6 +219,6 @@ TEST_F(ResultsTest, TheBestPlayerStandsOnThePodiumInThePoseHeChose)
 		return body != nullptr ? body->GetInteger("Menu_idle") : -1;
 	};
 	EXPECT_EQ(poseOf("First"), 13);
-	// An own pose is the winner's alone.
+	// Only the winner takes the pose they chose.
 	EXPECT_THAT(poseOf("Second"), testing::AllOf(testing::Ge(2), testing::Le(5)));
 }

@@ -1,4 +1,4 @@
-// What a player reads of a running round, with nobody but him in it.
+// What the HUD shows in a running round, with a single player.
 
 #include "engine/core/ClockOverrides.h"
 #include "engine/core/Device.h"
@@ -83,7 +83,7 @@ using State = GameModeBase::GameModeState;
 namespace
 {
 
-// Stays in whatever state a test puts it.
+// Game mode whose state changes only when a test sets it.
 class StandingMode final : public GameModeBase
 {
 public:
@@ -186,7 +186,7 @@ TEST_F(RoundHUDTest, HealthIsReadByNumberAndColour)
 	for (const auto& entry : cases)
 	{
 		Status->SetActualHP(entry.Health);
-		// A tiny change shakes nothing, which would blink.
+		// Damage below 1 doesn't start the avatar's shake animation, whose blinking would change the colour.
 		Status->OnDamageReceived(0.5f, 0.0f, entry.Health, DestructionDefs::DamageType::Script, nullptr, false);
 		EXPECT_EQ(Text("Round/HUD/Status/HealthNumber").Text(), entry.Text);
 		EXPECT_EQ(Text("Round/HUD/Status/HealthNumber").Color(), entry.Color) << entry.Health;
@@ -207,7 +207,7 @@ TEST_F(RoundHUDTest, AfterAPauseItFollowsTheSamePlayerAgain)
 TEST_F(RoundHUDTest, AHitIsMarkedWhereItCameFrom)
 {
 	SceneObject& enemy = SceneObject::Create("Enemy");
-	// The player looks north (z). Degrees against the clock from the upper edge.
+	// The player looks north (+z). Angles in degrees, counter-clockwise from the top of the screen.
 	const struct
 	{
 		engine::Vector3 FlightDirection;
@@ -261,7 +261,7 @@ TEST_F(RoundHUDTest, ExtraTimeSaysWhyItsClockStandsAndForgetsTheLastOne)
 	EXPECT_FALSE(stands());
 	drill.SetState(Drill::DrillState::Jamming);
 	EXPECT_TRUE(stands());
-	// That was the round. Its clients hear of both at once.
+	// The round ends. Clients receive both changes together.
 	Mode().SetIsExtraTime(false);
 	drill.SetState(Drill::DrillState::Jammed);
 	drill.SetState(Drill::DrillState::Drilling);
@@ -293,7 +293,7 @@ TEST_F(RoundHUDTest, TheLessonOffersNoAbilityThatItKeepsLocked)
 	GameDefs::GameMode::SetIsTutorial(false);
 }
 
-// Buttons for thumbs tell the same, but a gamepad takes them away.
+// Touch buttons show the same, but are hidden while a gamepad is connected.
 TEST_F(RoundHUDTest, APhoneShowsAbilityAndGrenadesOnlyBesideAGamepad)
 {
 	engine::Device::Facts().Platform = engine::Platform::Android;
@@ -307,7 +307,7 @@ TEST_F(RoundHUDTest, APhoneShowsAbilityAndGrenadesOnlyBesideAGamepad)
 	engine::Device::Facts().Platform = engine::Platform::Linux;
 }
 
-// Neither an ability nor grenades are his yet, and what belongs to them has never been switched on.
+// The player has neither ability nor grenades yet, and their HUD elements have never been enabled.
 TEST_F(RoundHUDTest, InTheLessonAGamepadBringsNothingToAPhone)
 {
 	engine::Device::Facts().Platform = engine::Platform::Android;
@@ -404,7 +404,7 @@ TEST_F(RoundHUDTest, OfEqualPointsTheBannerSaysWhoHasWon)
 	GameDefs::GameMode::SetIsCasual(false);
 }
 
-// Also for whoever came without a menu, and has not been told what kind of match it is.
+// Also for clients that joined without the menu and don't know what kind of match it is.
 TEST_F(RoundHUDTest, AMatchOfOneRoundEndsWithTheLastScreenAlone)
 {
 	const auto shown = [] {
@@ -466,7 +466,7 @@ TEST_F(RoundHUDTest, TheLastSecondsBeforeARoundAreCounted)
 
 TEST_F(RoundHUDTest, AJammerLocksTheAbilityUntilItEndsOrTheDisplayGoes)
 {
-	// Only matches on a network have messages.
+	// Messages need a network.
 	SetUpNetwork();
 	engine::Network::StartServer({}, 1);
 	RunFrame();
@@ -490,7 +490,7 @@ TEST_F(RoundHUDTest, AJammerLocksTheAbilityUntilItEndsOrTheDisplayGoes)
 	EXPECT_TRUE(isLocked());
 	EXPECT_EQ(Text("Round/Jammer/Text").Text().find("<size"), std::string::npos) << "a name marks nothing";
 	RunSeconds(1.0);
-	jam(5.0f); // waits for its turn, and takes over
+	jam(5.0f); // queued, then takes over
 	RunSeconds(5.0);
 	EXPECT_TRUE(isLocked());
 	RunSeconds(2.5);
@@ -529,7 +529,7 @@ TEST_F(RoundHUDTest, ADeadPlayerReadsWhoItWasAndWhenHeReturns)
 		engine::FindComponent<MessageManager>()->OnEvent(*event);
 		RunSeconds(0.5);
 	};
-	tell("Boris", true); // his own kill
+	tell("Boris", true); // the player's own kill
 	EXPECT_FALSE(UiManager::IsVisible("Respawn"));
 	SceneObject& boris = SceneObject::Create("Boris");
 	auto& health = boris.AddComponent<RespawnerObjectStatus>();
@@ -551,7 +551,7 @@ TEST_F(RoundHUDTest, ADeadPlayerReadsWhoItWasAndWhenHeReturns)
 
 	tell(MessageManager::YOURSELF, true);
 	EXPECT_EQ(Text("Round/Respawn/Killer").Text(), "You");
-	RunSeconds(3.0); // one notice after the other
+	RunSeconds(3.0); // notices are shown one after the other
 	const float top = IndicatorHUDBase::PlaceOnScreen(Part("Round/Respawn")).Top();
 	EXPECT_LE(top, IndicatorHUDBase::PlaceOnScreen(Part("Round/HUD/ExtraTime/Caption")).Y)
 	    << "he reads why the time goes on";
@@ -559,7 +559,7 @@ TEST_F(RoundHUDTest, ADeadPlayerReadsWhoItWasAndWhenHeReturns)
 	RunSeconds(3.0);
 	EXPECT_FALSE(UiManager::IsVisible("Respawn")) << "also when nobody brings him back";
 
-	weapon = WeaponDefs::WeaponID::Error; // into the water
+	weapon = WeaponDefs::WeaponID::Error; // fell into the water
 	tell(MessageManager::YOURSELF, true);
 	EXPECT_EQ(Text("Round/Respawn/Killer").Text() + " " + Text("Round/Respawn/Action").Text(), "You died");
 	EXPECT_EQ(Text("Round/Respawn/WeaponName").Text(), "");
@@ -594,7 +594,7 @@ TEST_F(RoundHUDTest, TheRoundsTaskLiesOnNoWarningAndOnNoThumbsButton)
 	RunFrame();
 	const float bottom = placeOfTask().Y;
 	const float height = IndicatorHUDBase::ScreenSize().Y;
-	for (const float dotsPerInch : {400.0f, 200.0f}) // a phone, and a tablet, whose buttons stand elsewhere
+	for (const float dotsPerInch : {400.0f, 200.0f}) // phone and tablet have different layouts
 	{
 		engine::Device::Facts().DotsPerInch = dotsPerInch;
 		Settings::Controlls::LoadDefaultTouchControls();
@@ -627,7 +627,7 @@ TEST_F(RoundHUDTest, AFlashIsAsWhiteAsThePlayerLooksAtIt)
 	EXPECT_EQ(white.Alpha(), 1.0f) << "a weaker one ends no stronger one";
 	RunSeconds(1.9);
 	EXPECT_EQ(white.Alpha(), 1.0f);
-	flash({0, 0, -5}); // which he does not see, and is blind no longer for
+	flash({0, 0, -5}); // behind the player: doesn't prolong the blindness
 	RunSeconds(0.6);
 	EXPECT_NEAR(white.Alpha(), 0.5f, 0.1f);
 	RunSeconds(0.7);
@@ -653,7 +653,7 @@ TEST_F(RoundHUDTest, WhatAnAbilityHealedIsNotToldAfterAReturn)
 {
 	UiManager::Show("HUDHeal", true);
 	SceneObject& ability = engine::FindComponent<AbilityHUD>()->Holder();
-	ability.SetActive(false); // he dies
+	ability.SetActive(false); // the player dies
 	ability.SetActive(true);
 	EXPECT_FALSE(UiManager::IsVisible("HUDHeal"));
 }
@@ -731,7 +731,7 @@ TEST(HandsPoseTest, TheHandsShowHowTheRoundWent)
 	FirstPersonScene scene;
 	MakeMatch();
 	GameModeBase& mode = *GameManager::CurrentGameMode();
-	mode.SetGameState(State::RoundOne); // in which he has his mask on
+	mode.SetGameState(State::RoundOne); // in which the player wears the mask
 	scene.Spawn(WeaponDefs::WeaponID::M16);
 	SceneObject::Create("Pose").AddComponent<HandsPoseHandling>();
 	MatchStatsHolderClient& stats = *MatchStatsHolderClient::Instance();
@@ -803,7 +803,7 @@ TEST(LastScreenTest, NobodyIsNewAfterAMatchThatHeHasSeenEnd)
 	engine::Template::Load("HUD/Results").Instantiate();
 	auto& screen = *engine::FindComponent<EndScreenHUD>();
 	screen.StartNextGame();
-	RunSeconds(1.0); // and the server takes him on
+	RunSeconds(1.0); // the server admits the player to the next match
 	EXPECT_TRUE(PfPlayerData::IsNewPlayer) << "his screen speaks to a new player still";
 	screen.Holder().Root().Destroy();
 	RunFrame();
@@ -840,14 +840,14 @@ TEST_F(RoundHUDTest, WhoeverStandsIdleReadsWhenHeIsSentAway)
 	RunSeconds(2.5);
 	EXPECT_TRUE(Part("Round/Idle").IsActive());
 	EXPECT_EQ(Text("Round/Idle/Digits").Text(), "8");
-	warn(false); // he has moved
+	warn(false); // the player has moved
 	EXPECT_FALSE(Part("Round/Idle").IsActive());
 	warn(true);
 	EXPECT_EQ(Text("Round/Idle/Digits").Text(), "10");
-	engine::Time::SetScale(0.1f); // a screen that draws too slowly; the server goes on
+	engine::Time::SetScale(0.1f); // slow client; the server's time goes on
 	RunSeconds(2.5);
 	EXPECT_EQ(Text("Round/Idle/Digits").Text(), "8");
 	engine::Time::SetScale(1.0f);
 	Hud->SetActive(false);
-	warn(true); // nobody is there to read it
+	warn(true); // must not fail while the HUD is hidden
 }

@@ -40,7 +40,7 @@ constexpr int HEIGHT = 720;
 
 } // namespace
 
-// A phone held lengthwise: pixels and canvas units are the same.
+// A phone in landscape format, where a pixel is a canvas unit.
 class TouchControlsTest : public testing::Test
 {
 protected:
@@ -129,7 +129,7 @@ TEST_F(TouchControlsTest, TheMovementStickAppearsUnderTheFinger)
 		EXPECT_NEAR(farthest.Y, entry.Position.Y, 0.04f);
 		EXPECT_EQ(stick.Position(), Vector2());
 	}
-	// The other half is for looking.
+	// The other half of the screen turns the camera.
 	Script.Drag(0, {900, 300}, {960, 300}, 0.2);
 	Run(6);
 	EXPECT_EQ(stick.Position(), Vector2());
@@ -188,7 +188,7 @@ TEST_F(TouchControlsTest, AButtonStaysPressedUntilItsFingerIsLifted)
 	EXPECT_TRUE(Manager->IsButtonPressed(Action::Jump));
 	Run(8);
 	EXPECT_FALSE(Manager->IsButtonPressed(Action::Jump));
-	// Sliding onto it does not count.
+	// Sliding a finger onto the button doesn't press it.
 	Script.Drag(0, {900, 600}, button, 0.3);
 	Run(8);
 	EXPECT_FALSE(Manager->IsButtonPressed(Action::Jump));
@@ -213,7 +213,7 @@ TEST_F(TouchControlsTest, TwoTapsOnOnePlaceTurnAround)
 	EXPECT_FALSE(tapTwice(0.2, {}));
 }
 
-// Turn buttons look at no finger while another button is held.
+// Turn buttons ignore all touches while another button is held.
 TEST_F(TouchControlsTest, TwoTapsTurnAroundAfterAFight)
 {
 	const Vector2 button{WIDTH * 0.5f, HEIGHT * 0.5f};
@@ -234,7 +234,7 @@ TEST_F(TouchControlsTest, TwoTapsTurnAroundAfterAFight)
 	}
 }
 
-// With the controls that players have.
+// Uses the game's own touch layout.
 TEST(TouchControlsTemplateTest, TwoTapsTurnOnTheMovingSideAlone)
 {
 	SetUpExecutionOrder();
@@ -269,7 +269,7 @@ TEST(TouchControlsTemplateTest, TwoTapsTurnOnTheMovingSideAlone)
 	engine::Input::SetSource(nullptr);
 }
 
-// Nothing in a match offers anything to this one.
+// The use button is hidden, because nothing is in reach.
 TEST(TouchControlsTemplateTest, AButtonThatIsNotShownTakesNeitherFingersNorRoomFromMarks)
 {
 	SetUpExecutionOrder();
@@ -298,7 +298,7 @@ TEST(TouchControlsTemplateTest, AButtonThatIsNotShownTakesNeitherFingersNorRoomF
 TEST(KeyHintHUDTest, NamesTheButtonOfWhatIsInTheHands)
 {
 	const std::string data = engine::Resources::DataFolder();
-	TextLocalization::TextBase::Instance(); // finds its tables there
+	TextLocalization::TextBase::Instance(); // loads its tables from there
 	Settings::SettingsManager::Init();
 	const SceneObject& hint =
 	    *MakeTemplate("Hint", R"(<Object name="Hint"><UiRect/><Label/><KeyHintHUD m_Action="Jump"/></Object>)")

@@ -21,19 +21,19 @@ using engine::KeyCode;
 using PlacedMatch::ALLEY;
 using PlacedMatch::FindBody;
 
-// What somebody does once happens once for everybody: on his own screen, on the server, and for whoever stands by.
+// An action of a player happens exactly once on every peer: on their own client, the server and the other clients.
 namespace
 {
 
 struct Act
 {
 	const char* Name;
-	KeyCode Hand;       // takes the weapon
-	KeyCode Key;        // does it
+	KeyCode Hand;       // selects the weapon
+	KeyCode Key;        // triggers the action
 	double Held;        // seconds
-	int Rounds;         // in the magazine each time
-	double Cut = 0.0;   // so long after its beginning her line halts for a while; 0: never
-	double Again = 0.0; // and then she presses the key once more, in vain
+	int Rounds;         // in the magazine before each press
+	double Cut = 0.0;   // seconds until her connection stalls; 0: never
+	double Again = 0.0; // seconds until a second, futile press; 0: never
 };
 constexpr Act ACTS[] = {{"jumps", KeyCode::Digit1, KeyCode::Space, 0.1, 9},
                         {"jumps with a press in the air", KeyCode::Digit1, KeyCode::Space, 0.05, 9, 0.0, 0.25},
@@ -46,7 +46,7 @@ constexpr Act ACTS_BEFORE_A_HALT[] = {{"jumps", KeyCode::Digit1, KeyCode::Space,
 constexpr int TIMES = 3;
 constexpr double HALT = 1.5; // seconds
 
-// None where nobody fires it, and while the hands are empty.
+// Returns nullptr while her hands are empty, and where her body has no WeaponSelector.
 WeaponItem* WeaponOfAnna()
 {
 	const auto* selector = FindBody("Anna")->GetComponentInChildren<WeaponSelector>();
@@ -144,7 +144,7 @@ TEST_P(ActionSyncTest, OnceIsOnceForEverybody)
 	processes.Run();
 }
 
-// Until it brings the next command, the last one must not make her act again.
+// While the server waits for the next command, the last one must not repeat the action.
 TEST_P(ActionSyncTest, OnceIsOnceWhereALineHaltsRightAfterwards)
 {
 	Processes processes(Pace::Lockstep);

@@ -26,7 +26,7 @@ using engine::SceneObject;
 using engine::Vector3;
 using PlacedMatch::ALLEY;
 
-// What somebody gains who plays with a client that he has changed.
+// Cheating: what players could gain from a modified client.
 namespace
 {
 
@@ -40,14 +40,14 @@ SceneObject& MakeBlock(const Vector3& inPosition, const Vector3& inSize)
 
 // --- Shots ---
 
-// Anna aims at the place ten metres ahead of her, where a bot stands or has stood.
+// A shot that Anna's client claims. She aims at a point ten metres ahead of her, where a bot stands or has stood.
 struct Claim
 {
 	const char* Name;
 	float Start;   // metres ahead of her eyes
-	int FramesAgo; // that she claims to see
-	bool HasWall;  // between her and him
-	bool IsGone;   // two seconds ago he was still there
+	int FramesAgo; // age of the server frame she claims
+	bool HasWall;  // between her and the bot
+	bool IsGone;   // the bot was there two seconds ago
 	bool DoesCount;
 };
 
@@ -127,14 +127,14 @@ void Cheat(Board& outBoard)
 {
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "port");
 	ASSERT_TRUE(RunFramesUntil([&] { return HasGun(client.Body()); }, 30.0));
-	RunFrames(2.0); // the server's body takes it a little later
+	RunFrames(2.0); // the server's character equips it a little later
 	for (const Claim& shot : CLAIMS)
 	{
 		for (int i = 0; i < TIMES; ++i)
 		{
 			const std::string name = shot.Name + std::to_string(i);
 			ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has(name); }, 30.0));
-			// Whoever never moves is sent away.
+			// Turns a little each time: idle players are kicked.
 			client.LookAt(HIS_PLACE + Vector3(0.0f, static_cast<float>(i % 2), 0.0f));
 			ClaimShot(client, shot.Start, shot.FramesAgo);
 			outBoard.Write("shot " + name, "");
@@ -177,14 +177,14 @@ void FireWhileReloading(Board& outBoard)
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("timed"); }, 40.0));
 }
 
-// --- Legs ---
+// --- Movement ---
 
 struct Run
 {
 	const char* Name;
-	float Haste;   // times as fast as the character runs
-	bool HasGates; // on the server alone, too narrow for its body: that hangs on them and is helped past
-	float Least;   // of the way of an honest run in the same time
+	float Haste;   // multiple of the character's running speed
+	bool HasGates; // server-only obstacles that its character snags on
+	float Least;   // minimum speed, relative to an honest run
 	float Most;
 };
 constexpr std::array<Run, 6> HASTES{{
@@ -251,10 +251,10 @@ void RunFast(Board& outBoard)
 // --- Walls ---
 
 constexpr double SECONDS_IN_CELL = 60.0;
-constexpr float CELL = 1.5f; // from its middle to each side
+constexpr float CELL = 1.5f; // metres from its centre to each side
 constexpr float HIGHEST_HOP = 1.5f;
 
-// Its door is ajar, and there is a gap between two pillars.
+// A cell with its door ajar and a narrow gap between two pillars.
 void BuildCell()
 {
 	constexpr float THIN = 0.1f;
@@ -291,7 +291,7 @@ void GuardCell(Board& outBoard)
 	outBoard.Write("guarded", "");
 }
 
-// By turns she says that she is somewhere outside, and that she floats between the pillars.
+// Her client alternately claims positions outside the cell and in mid-air between the pillars.
 void BreakOut(Board& outBoard, unsigned inSeed)
 {
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "port");
@@ -346,7 +346,7 @@ TEST(ChangedClientsTest, NobodyGetsThroughWallsOrClimbsThem)
 	constexpr struct
 	{
 		unsigned Seed;
-		double Pictures; // a second
+		double Pictures; // frames per second
 	} ATTEMPTS[] = {{1, 30.0}, {3, 30.0}, {4, 60.0}, {5, 60.0}};
 	for (const auto& [seed, pictures] : ATTEMPTS)
 	{

@@ -22,8 +22,8 @@ struct Entry
 		std::getline(line >> std::ws, What);
 	}
 
-	std::string State; // of the match
-	int Seconds = 0;   // left on its clock
+	std::string State; // state of the match
+	int Seconds = 0;   // left on the match clock
 	std::string Verb;
 	std::string What;
 };
@@ -47,7 +47,7 @@ Diary Select(const Diary& inDiary, const std::string& inState, const std::string
 	return found;
 }
 
-// What was read after the label's name, in order.
+// All texts that the label has shown, in order.
 std::vector<std::string> Read(const Diary& inDiary, const std::string& inLabel)
 {
 	std::vector<std::string> texts;
@@ -184,8 +184,7 @@ Faults NobodyReadsWhatIsMeantForTheProgram(const Diary& inDiary)
 	return faults;
 }
 
-// A round's own display, and the screens between the rounds, never lie over each other. Within the first second of a
-// state the old ones may still go.
+// The HUD of a round and the screens between the rounds never overlap, except in the first second of a state.
 Faults EachScreenHasItsTime(const Diary& inDiary)
 {
 	const std::set<std::string> ofRounds = {"HUD",          "HUDObjective", "HUDHurryUp", "Respawn",  "LowHealth",
@@ -201,7 +200,7 @@ Faults EachScreenHasItsTime(const Diary& inDiary)
 	{
 		if (entry.Verb == "hears" || entry.Verb == "heard" || entry.Verb == "loses" || entry.Verb == "drill")
 		{
-			continue; // they stand there while the screens are still changing
+			continue; // may be logged while the screens still change
 		}
 		if (entry.State != state)
 		{
@@ -244,7 +243,7 @@ Faults TheResultsComeInTheirOrder(const Diary& inDiary)
 	return order == right ? Faults() : Faults{order};
 }
 
-// Silence, until the last minute brings the heisters' music or the police's. After the match there is some again.
+// There is no music until the last minute of a round, when heisters and police each have their own track.
 Faults MusicKeepsForTheLastMinute(const Diary& inDiary)
 {
 	Faults faults;
@@ -265,9 +264,10 @@ Faults MusicKeepsForTheLastMinute(const Diary& inDiary)
 	return faults;
 }
 
-// --- What he hears ---
+// --- Sounds ---
 
-// "M16_shot, Played, at pitch 1.00", "M16_shot" at its end, or "M16_shot after 0.11 s, 0.72 s too early, Stopped".
+// The diary describes a sound as "M16_shot, Played, at pitch 1.00" when it begins, and as "M16_shot" or "M16_shot after
+// 0.11 s, 0.72 s too early, Stopped" when it ends.
 bool IsOf(const Entry& inEntry, const char* inVerb, const std::string& inSound)
 {
 	return inEntry.Verb == inVerb &&
@@ -279,8 +279,8 @@ bool Tells(const Entry& inEntry, const char* inWord)
 	return inEntry.What.find(inWord) != std::string::npos;
 }
 
-// Each sound of that name that broke off while he lived and held the thing, unless the same one, or another one that
-// may cover it, began at once.
+// Returns the sounds of that name that were cut off while the player was alive and held the object, unless a sound of
+// inCovers began in the same second.
 Faults BrokenOff(const Diary& inDiary, const std::string& inSound, const std::vector<std::string>& inCovers)
 {
 	Faults faults;
@@ -305,7 +305,7 @@ Faults BrokenOff(const Diary& inDiary, const std::string& inSound, const std::ve
 
 Faults ShotsRingOut(const Diary& inDiary)
 {
-	// An automatic gun fires in a loop, which is made while it plays.
+	// Automatic weapons fire with a loop, whose clip is created while the first shot plays.
 	return BrokenOff(inDiary, "_shot", {"_shot", "Loop"});
 }
 
@@ -361,7 +361,7 @@ Faults AGunSoundsTheSameAfterAReload(const Diary& inDiary)
 	return faults;
 }
 
-// What he says of a drill has just happened to one: it began to work, was jammed or came through.
+// Voice lines about drills follow a matching state change: the drill started, was jammed or finished.
 Faults HisWordsOnDrillsAreTrue(const Diary& inDiary)
 {
 	struct Change
@@ -399,7 +399,7 @@ Faults HisWordsOnDrillsAreTrue(const Diary& inDiary)
 
 // --- With the scores ---
 
-// "Round over after 147 s; Team1: 60 points, 60 in all, 6 kills; Team2: ...": by how much Team1 leads.
+// Returns the lead of Team1 in a line like "Round over after 147 s; Team1: 60 points, 60 in all, 6 kills; Team2: ...".
 int LeadIn(const std::string& inLine, const char* inFormat)
 {
 	int first = 0;
@@ -409,10 +409,10 @@ int LeadIn(const std::string& inLine, const char* inFormat)
 	return first - second;
 }
 
-// The round's banner goes by the round, the match's by both.
+// A round's banner depends on the score of that round, the match's banner on both.
 Faults TheBannersNameTheWinner(const Diary& inDiary, const std::vector<std::string>& inRounds)
 {
-	// Whoever plays the heisters first is of Team2.
+	// The team that plays the heisters first is Team2.
 	const std::vector<std::string> sides = Read(inDiary, "side");
 	const int team = !sides.empty() && sides.front() == "Heisters" ? -1 : 1;
 	const auto expect = [&](const std::vector<std::string>& inTexts, int inLead, const std::string& inWon,
@@ -433,7 +433,7 @@ Faults TheBannersNameTheWinner(const Diary& inDiary, const std::vector<std::stri
 	return faults;
 }
 
-// Whoever mends one of them takes it off.
+// Rules that are known to be violated. Remove a rule here when its fault is fixed.
 const std::set<std::string> KNOWN_FAULTS = {};
 
 } // namespace

@@ -51,7 +51,7 @@ protected:
 
 	void GoToDrill(Human& outHuman) const { outHuman.GoTo(m_Drill->Holder().Position()); }
 
-	// How the drill changes in so many seconds.
+	// Returns the drill's state changes during that time.
 	std::vector<std::string> StoryOf(double inSeconds)
 	{
 		m_Story.clear();
@@ -84,7 +84,7 @@ TEST_F(DrillTest, IsPlacedJammedMendedAndGetsThrough)
 	const float drilled = m_Drill->DrilledTime();
 	EXPECT_NEAR(drilled, 5.5f, 0.2f);
 
-	// Its time stands still from the first moment on.
+	// Drilling stops as soon as an officer begins to jam the drill.
 	GoToDrill(m_Officer);
 	EXPECT_THAT(StoryOf(9.5), ElementsAre("Jamming"));
 	EXPECT_THAT(m_Drill->PlayersUsingInteraction(), ElementsAre("Olga"));
@@ -103,7 +103,7 @@ TEST_F(DrillTest, IsPlacedJammedMendedAndGetsThrough)
 	EXPECT_FALSE(m_Drill->Holder().IsActive());
 	EXPECT_THAT(m_Drill->PlayersEverUsedInteraction(), ElementsAre("Robin", "Olga"));
 
-	// The next round finds it as the first one did, and people are still watched.
+	// The next round resets the drill, and players are still detected.
 	m_Drill->SetState(DrillState::Initialize);
 	m_Drill->SetState(DrillState::Waiting);
 	EXPECT_TRUE(m_Drill->Holder().IsActive());
@@ -132,7 +132,7 @@ TEST_F(DrillTest, GoesBackToWhereItWasWhenPeopleLetGo)
 	m_Drill->SetState(DrillState::Jammed);
 	GoToDrill(m_Heister);
 	Run(3.0);
-	// He leaves the match in the middle of it: the next one starts from nothing, at the pace of one.
+	// The heister leaves the match during a repair: the next repair starts over, at the speed of a single player.
 	GameModeAIManager::Instance()->OnAIDestroyed(*m_Heister.Holder);
 	EXPECT_EQ(m_Drill->State(), DrillState::Jammed);
 	GameModeAIManager::Instance()->OnAICreated(*m_Heister.Holder);
@@ -150,7 +150,7 @@ TEST_F(DrillTest, ManyHandsMakeItQuicker)
 	{
 		GoToDrill(*human);
 	}
-	// Two of them, at one and a half the speed each.
+	// Two players, each working 1.5 times as fast.
 	EXPECT_THAT(StoryOf(1.5), ElementsAre("Placing"));
 	EXPECT_THAT(StoryOf(0.5), ElementsAre("Drilling"));
 	EXPECT_FALSE(second.Data->IsUsingTarget());
@@ -160,7 +160,7 @@ TEST_F(DrillTest, ManyHandsMakeItQuicker)
 	{
 		GoToDrill(*human);
 	}
-	// A fifth one has no speed of his own in the table.
+	// The speed table has no entry for a fifth player.
 	EXPECT_THAT(StoryOf(0.7), ElementsAre("Placing", "Drilling"));
 }
 
@@ -186,7 +186,7 @@ TEST_F(DrillTest, TellsOfEveryFifteenSecondsOfWorkAndOfStandstill)
 	ASSERT_EQ(ticks.size(), 2u);
 	EXPECT_NEAR(ticks[0], 15.0f, 0.1f);
 	EXPECT_NEAR(ticks[1], 30.0f, 0.1f);
-	// Standstill adds up over several jams.
+	// The jammed time adds up over several jams.
 	for (const double seconds : {10.0, 6.0})
 	{
 		EXPECT_EQ(ticks.size(), 2u);
@@ -216,9 +216,9 @@ TEST_F(DrillTest, SoundsItsAlarmForWhoeverFindsItJammedButNotWhenItsNewsArriveIn
 		std::vector<DrillState> Seen;
 		bool IsAlarming;
 	} clients[] = {
-	    {{DrillState::Jammed}, true}, // one who joins
+	    {{DrillState::Jammed}, true}, // late joiner
 	    {{DrillState::Placing}, true},
-	    {{DrillState::Waiting, DrillState::Placing}, false}, // that it works is lost on the way
+	    {{DrillState::Waiting, DrillState::Placing}, false}, // the Drilling state was lost
 	    {{DrillState::Waiting, DrillState::Placing, DrillState::Drilling, DrillState::Jammed, DrillState::Placing},
 	     true},
 	};
@@ -248,7 +248,7 @@ TEST_F(DrillTest, JamsByItselfAtMostTwice)
 	m_Drill->SetState(DrillState::Waiting);
 	RecordStory();
 	GameModeAIManager::Instance()->OnAICreated(*m_Heister.Holder);
-	// He places it and stays to mend it whenever that is needed.
+	// The heister places the drill and stays to repair it.
 	GoToDrill(m_Heister);
 	m_Story.clear();
 	const bool isThrough = RunFramesUntil([&] { return m_Drill->State() == DrillState::Finished; }, 150.0, 1000.0);
@@ -305,7 +305,7 @@ TEST_F(DrillTest, TheLootGoesToTheVanBagByBag)
 	});
 	GameModeAIManager::Instance()->OnAICreated(*m_Heister.Holder);
 	const Vector3 safe = m_Vault->Holder().Position() - Vector3(0.0f, 0.0f, 0.6f);
-	// The back of the van looks ahead here.
+	// The rear of the van faces +Z here.
 	const auto deliver = [&] {
 		m_Heister.Body->SetPosition({10.0f, 0.0f, 2.9f});
 		m_Heister.Body->SetEuler({0.0f, 180.0f, 0.0f});
@@ -326,7 +326,7 @@ TEST_F(DrillTest, TheLootGoesToTheVanBagByBag)
 	EXPECT_FALSE(m_Heister.Data->IsCarryingBag());
 	EXPECT_THAT(deliveries, ElementsAre("1 Standard"));
 
-	// What a carrier loses with his life is back in its safe.
+	// If the carrier dies, the bag returns to its safe.
 	m_Heister.GoTo(safe);
 	Run(3.0);
 	EXPECT_EQ(m_Vault->ContentCount(), 1);
@@ -342,7 +342,7 @@ TEST_F(DrillTest, TheLootGoesToTheVanBagByBag)
 	}
 	EXPECT_THAT(deliveries, ElementsAre("1 Standard", "2 Standard", "3 Standard"));
 
-	// A bag that comes back to a safe that was filled again is none too many.
+	// A bag that is returned to a refilled safe doesn't exceed its capacity.
 	m_Drill->SetState(DrillState::Initialize);
 	m_Vault->ReturnOneContent();
 	EXPECT_EQ(m_Vault->ContentCount(), 3);

@@ -45,7 +45,8 @@ protected:
 		}
 	}
 
-	// When both leave the second round with so many seconds left.
+	// Whether the match counts as finished, and is rewarded, if both players leave the second round with that many
+	// seconds left.
 	bool IsRewarded(int inSecondsLeft)
 	{
 		StartDuel();
@@ -74,7 +75,7 @@ protected:
 TEST_F(GameModeTest, EveryPhaseLastsASecondMoreThanItsTime)
 {
 	StartDuel();
-	// Bots would drill, and so make the rounds longer.
+	// Drilling bots would prolong the rounds.
 	ASSERT_TRUE(RunUntil(State::RoundOne));
 	GameModeAIManager::Instance()->CleanUpAIs();
 	ASSERT_TRUE(RunUntil(State::RoundTwo));
@@ -112,7 +113,7 @@ TEST_F(GameModeTest, MasksWaitForTheRound)
 TEST_F(GameModeTest, ARoundIsOverOnceAllSafesAreOpen)
 {
 	StartDuel();
-	// Those of the first round do not count in the second.
+	// Safes opened in the first round don't count in the second.
 	for (const auto& [round, next] : {std::pair(State::RoundOne, State::Stats), std::pair(State::RoundTwo, State::End)})
 	{
 		ASSERT_TRUE(RunUntil(round));
@@ -132,7 +133,7 @@ TEST_F(GameModeTest, ExtraTimeLastsWhileADrillIsAtWork)
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
 	Run(1.0);
-	// Bots would meddle with the drill.
+	// Bots would interfere with the drill.
 	for (const BotHolder* bot : GameModeAIManager::Instance()->GetAllAIs())
 	{
 		bot->m_AICharacterSceneObject->SetActive(false);
@@ -146,7 +147,7 @@ TEST_F(GameModeTest, ExtraTimeLastsWhileADrillIsAtWork)
 	EXPECT_EQ(Mode().SecondsLeft(), static_cast<int>(std::ceil(drill.RemainingTime())));
 	EXPECT_NEAR(Mode().SecondsLeft(), 15, 1);
 
-	// Police hold the clock as long as they are at it.
+	// The clock stops while police jam the drill.
 	drill.SetState(DrillState::Jamming);
 	const int left = Mode().SecondsLeft();
 	Run(5.0);
@@ -156,7 +157,7 @@ TEST_F(GameModeTest, ExtraTimeLastsWhileADrillIsAtWork)
 	Run(5.0);
 	EXPECT_EQ(Mode().GameState(), State::RoundOne);
 
-	// Whoever was mending it already goes on, and the clock leaves him the time.
+	// A repair that has already begun may be finished: the clock includes its time.
 	drill.m_TimeToUnjamDrill = drill.m_TimeToPlaceDrill + 6.0f;
 	drill.SetState(DrillState::Jammed);
 	drill.SetState(DrillState::Placing);
@@ -265,7 +266,7 @@ TEST_F(GameModeTest, OnlyWhoeverIsChoosingIsHeard)
 	EXPECT_ANY_THROW(Mode().OnCHSRequestReceived(0, stranger));
 	EXPECT_ANY_THROW(Mode().OnCHSClientReadyReceived(stranger));
 
-	// Whoever has not been let in yet makes no trouble.
+	// A request from a connection that hasn't been admitted yet does no harm.
 	const auto request = engine::Pooled<CHS_SelectionRequestEvent>::Take(CHS_SelectionRequestEvent::Meta());
 	request->SetRaisedBy(&stranger);
 	engine::SceneObject::Create("Listener").AddComponent<NetGameStateEventListener>().OnEvent(*request);
@@ -291,13 +292,13 @@ TEST_F(GameModeTest, TakesTheNextBuildOfTheSideThatThePlayerOwns)
 	EXPECT_EQ(Client("Robin").m_PlayerData->ActualBuildIndex, 0) << "never one of the police";
 }
 
-// --- Going away and coming back ---
+// --- Leaving and rejoining ---
 
 struct Return
 {
 	const char* Name;
 	GameModeBase::GameModeState State;
-	double Seconds; // until he has a body again
+	double Seconds; // until the player has a character again
 
 	friend void PrintTo(const Return& inCase, std::ostream* outText) { *outText << inCase.Name; }
 };
@@ -330,7 +331,7 @@ TEST_P(ReturnTest, GetsHisBodyBackWhenItIsTime)
 INSTANTIATE_TEST_SUITE_P(GameMode, ReturnTest,
                          testing::Values(Return{"WaitingForRound", GameModeBase::GameModeState::WaitingForRound, 14.5},
                                          Return{"RoundOne", GameModeBase::GameModeState::RoundOne, 0.0},
-                                         // With all others, after the pause.
+                                         // Together with all others, after the break.
                                          Return{"Stats", GameModeBase::GameModeState::Stats, 9.5 + 21.0},
                                          Return{"WaitingForRoundTwo", GameModeBase::GameModeState::WaitingForRoundTwo,
                                                 19.5},
@@ -341,7 +342,7 @@ class LateReturnTest : public GameModeTest, public testing::WithParamInterface<R
 {
 };
 
-// Lost before the match had data of him: he chooses a character first.
+// The player disconnected before the match had any data of them, and therefore chooses a character first.
 TEST_P(LateReturnTest, WhoeverIsLostWhileHeLoadsPlaysAllTheSame)
 {
 	Join("Rosa", Side::SideRed);
@@ -412,14 +413,14 @@ TEST_F(GameModeTest, TheDeadComeBackAndCannotBeHurtForFiveSeconds)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
-	// Bots would drill, and so make the round longer.
+	// Drilling bots would prolong the round.
 	GameModeAIManager::Instance()->CleanUpAIs();
 	Run(1.0);
 	const engine::Ref<PlayerStatus> status = Client("Robin").m_PlayerSceneObject->GetComponent<PlayerStatus>();
 	const auto hurt = [&] { status->DoDamage(1000.0f, DestructionDefs::DamageType::ShotBig, nullptr); };
 	hurt();
 	EXPECT_TRUE(status->IsDeath());
-	// Of the five seconds his own character takes a tenth.
+	// The respawn takes five seconds, a tenth of which is spent by the character itself.
 	Run(4.4);
 	EXPECT_TRUE(status->IsDeath());
 	Run(0.3);
@@ -430,7 +431,7 @@ TEST_F(GameModeTest, TheDeadComeBackAndCannotBeHurtForFiveSeconds)
 	hurt();
 	EXPECT_TRUE(status->IsDeath());
 
-	// After the round nobody does.
+	// After the end of the round, dead players don't respawn.
 	Mode().SetSecondsLeft(0);
 	Run(10.0);
 	EXPECT_EQ(Mode().GameState(), State::Stats);
@@ -482,7 +483,7 @@ TEST_F(GameModeTest, WhoeverComesBackBetweenTheRoundsAndLeavesAgainKeepsHisTimeO
 	EXPECT_NEAR(MatchStatsHolder::Instance()->GetIndividualStatsOfInvalidClient("Robin").m_MatchDuration, 21, 2);
 }
 
-// The best one is away when it is decided.
+// The best player is disconnected when the match is decided.
 TEST_F(GameModeTest, ADrawStaysDecidedWhoeverComesBackAfterTheEnd)
 {
 	StartDuel();

@@ -48,7 +48,7 @@ TEST_P(WayFinderTest, LeadsToEveryObjective)
 	std::vector<Vector3> places;
 	AddPlaces<Drill>(places);
 	AddPlaces<Van>(places);
-	engine::FindComponent<SceneBlockersManager>()->Holder().SetActive(false); // the fences around the first starts
+	engine::FindComponent<SceneBlockersManager>()->Holder().SetActive(false); // the fences around the first spawn areas
 	const auto points = engine::FindComponents<PlayerRespawnPoint>();
 	for (const PlayerRespawnPoint* point : {points.front(), points[points.size() / 2], points.back()})
 	{

@@ -12,7 +12,7 @@
 
 using engine::Vector3;
 
-// What hides a man stops what is shot and thrown at him.
+// Cover stops bullets and grenades.
 class HidingPlacesTest : public HeistScene, public testing::WithParamInterface<std::string>
 {
 protected:
@@ -73,7 +73,7 @@ TEST_P(HidingPlacesTest, ThinThingsStopBulletsAndFewOfThemPeople)
 	}
 }
 
-// What keeps people off a roof is not seen.
+// The invisible walls that keep players off a roof let grenades pass.
 TEST_F(HeistScene, FromStripMallsGalleryOneThrowsOverTheShops)
 {
 	engine::Network::LoadScene("StripMall");

@@ -29,7 +29,7 @@ protected:
 		Settings::Controlls::GetControl(Settings::ActionControlType::UseInteraction)->SetKeyCode2(KeyCode::E);
 	}
 
-	// A metre in front of what stands at the origin.
+	// Puts the player one metre in front of the object at the origin.
 	void StepUp(float inYaw = 0.0f)
 	{
 		m_Player->SetPose({0.0f, 0.0f, -1.0f}, engine::Quaternion::FromEuler({0.0f, inYaw, 0.0f}));

@@ -44,7 +44,7 @@ using engine::CharacterController;
 using engine::SceneObject;
 using engine::Vector3;
 
-// Each of them on every map.
+// Each test runs on every map.
 class MapsTest : public HeistScene, public testing::WithParamInterface<std::string>
 {
 protected:
@@ -53,13 +53,13 @@ protected:
 		HeistScene::SetUp();
 		engine::Network::LoadScene(GetParam());
 		Run(0.1);
-		// The match would change the drills' states meanwhile.
+		// The match would change the drills' states.
 		engine::FindComponent<GameModeBase>()->Holder().SetActive(false);
 		SceneBlockersManager::Instance()->TurnSceneBlockersOn(false);
 		Run(0.1);
 	}
 
-	// One that has just been begun need not have all that these have.
+	// Whether the map is part of the rotation. A map under construction need not be complete.
 	static bool TakesTurns()
 	{
 		constexpr auto& NAMES = GameDefs::MAP_NAMES;
@@ -95,7 +95,7 @@ TEST_P(MapsTest, HaveAMatchsObjectivesAndHumansCanUseThem)
 	Van& van = *engine::FindComponent<Van>();
 	heister.Data->SetIsCarryingBag(true);
 	EXPECT_TRUE(use(van.Holder(), 3.2f));
-	// All the loot finds its place.
+	// The van has room for all the loot.
 	for (int i = 0; i < bags; ++i)
 	{
 		van.ShowBag();
@@ -105,7 +105,7 @@ TEST_P(MapsTest, HaveAMatchsObjectivesAndHumansCanUseThem)
 	          bags);
 }
 
-// Nobody stands in it, nor in the ring of the vault's gate, from where nothing else is to be seen.
+// Players can't stand inside the drill or in the ring of the vault's gate, which would block their view.
 TEST_P(MapsTest, WhoeverUsesADrillHasItBeforeHim)
 {
 	for (const Drill* drill : engine::FindComponents<Drill>())
@@ -146,7 +146,7 @@ TEST_P(MapsTest, LampsFlashWhileADrillWorksAndWhileTheVaultStandsOpen)
 	});
 	const SceneObject& siren = *drill.Holder().Parent()->Find("Siren/Flash");
 	const auto* alarm = engine::FindObject("Lights")->Find("Vault/Alarm")->GetComponent<engine::Light>();
-	// How often it changes in five seconds.
+	// How often the light changes in five seconds.
 	const auto countFlashes = [&](const engine::Light& inLamp) {
 		int flashes = 0;
 		for (int i = 0; i < 50; ++i)
@@ -219,7 +219,7 @@ TEST_P(MapsTest, GlassDownToTheFloorIsAWayForPlayers)
 	}
 }
 
-// A bullet hole stays where it is.
+// Otherwise bullet holes would be left floating in the air.
 TEST_P(MapsTest, WhatTakesHolesNeitherMovesNorBreaks)
 {
 	std::map<std::string, std::pair<engine::Ref<SceneObject>, Vector3>> surfaces;
@@ -240,7 +240,7 @@ TEST_P(MapsTest, WhatTakesHolesNeitherMovesNorBreaks)
 	{
 		pane->DoDamage(10000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
 	}
-	Run(2.5); // the vault takes its time
+	Run(2.5); // the vault opens slowly
 	for (const auto& [name, surface] : surfaces)
 	{
 		const auto& [object, corner] = surface;
@@ -289,7 +289,7 @@ TEST_P(MapsTest, NoFencePartsASideAtItsStart)
 
 TEST_P(MapsTest, NobodyGetsToASafeBeforeTheRound)
 {
-	constexpr long MAX_STEPS = 3'000'000; // whoever finds a way past his fence is all over the map by then
+	constexpr long MAX_STEPS = 3'000'000; // enough to cover the whole map
 	constexpr float NEAR = 3.0f;          // metres
 	SceneBlockersManager::Instance()->TurnSceneBlockersOn(true);
 	Run(0.1);
@@ -321,7 +321,7 @@ TEST_P(MapsTest, FencesStandUntilARoundBeginsAndClientsHearOfIt)
 	EXPECT_TRUE(fence.IsActive());
 	manager.TurnSceneBlockersOn(false);
 	EXPECT_FALSE(fence.IsActive());
-	// The entity speaks for five seconds, and for one in six from then on.
+	// The entity replicates for five seconds, and from then on for one second in six.
 	std::string story;
 	for (int i = 0; i < 18; ++i)
 	{
@@ -346,10 +346,10 @@ TEST_P(MapsTest, BotsMayLeapOverRailingsAndDropFromEdges)
 	}
 }
 
-// Where the slopes that carry people up the stairs end, a step farther on.
+// Points one metre beyond the upper ends of the ramps on which characters climb the stairs.
 std::vector<Vector3> TopsOfStairs()
 {
-	constexpr float NARROWEST = 1.0f; // metres: what is less wide is a handrail
+	constexpr float NARROWEST = 1.0f; // metres; narrower ones are handrails
 	constexpr float STEEPNESS = 0.3f;
 	std::vector<Vector3> tops;
 	for (const engine::BoxCollider* box : engine::FindComponents<engine::BoxCollider>())
@@ -392,7 +392,7 @@ TEST_P(MapsTest, BotsGetUpEveryStairsAndBack)
 	}
 }
 
-// A map's floors sound like what one sees: those that take turns have stone and something softer.
+// Floors have a surface type that matches their look. Maps of the rotation have stone and something softer.
 TEST_P(MapsTest, StepsMeetMoreThanOneSurfaceAndNobodyStumblesBetweenThem)
 {
 	std::set<SoundParticleTable::Material> surfaces;
@@ -400,7 +400,7 @@ TEST_P(MapsTest, StepsMeetMoreThanOneSurfaceAndNobodyStumblesBetweenThem)
 	{
 		for (float z = 32.0f; z < 90.0f; z += 0.25f)
 		{
-			// As the steps ask.
+			// Same query as for footsteps.
 			const auto hit = engine::PhysicsWorld::Raycast({{x, 0.05f, z}, -Vector3::Up()}, 0.1f, 1);
 			if (hit && hit->Collider->Bounds().Max().Y < 0.04f)
 			{
@@ -417,7 +417,7 @@ TEST_P(MapsTest, StepsMeetMoreThanOneSurfaceAndNobodyStumblesBetweenThem)
 	}
 }
 
-// tools/search-map does the same for minutes.
+// tools/search-map runs the same search for minutes.
 TEST_P(MapsTest, NobodyLeavesTheMapOrGetsStuck)
 {
 	MapSearch search(GetParam());
@@ -448,7 +448,7 @@ TEST_F(HarborBankTest, NobodySurvivesTheSea)
 	SceneObject& player = *engine::Template::Load("Players/Server").Instantiate();
 	player.SetLayer(9);
 	player.SetActive(true);
-	// Through the gap in the railing, still protected after coming back to life.
+	// Through the gap in the railing, still with spawn protection.
 	player.SetPosition({76.0f, 0.05f, 31.0f});
 	const engine::Ref<PlayerStatus> status = player.GetComponent<PlayerStatus>();
 	status->m_RemoveHPSPWhenDamaged = false;
@@ -461,7 +461,7 @@ TEST_F(HarborBankTest, NobodySurvivesTheSea)
 	EXPECT_FALSE(isAlive());
 }
 
-// By the front doors, through the rooms on both sides, and straight before the vault.
+// By the front doors, through the rooms on both sides, and directly in front of the vault.
 TEST_F(HarborBankTest, TheLessonsFirstOfficerComesWhicheverWayOneTakesIntoTheHall)
 {
 	using Step = GameModeTutorial::TutorialModeState;

@@ -1,6 +1,5 @@
-// Whatever she has pressed into whatever else, and whether or not she has died of it: whoever keeps still for a moment
-// shoots, reloads, jumps, throws and walks afterwards as a fresh player does, for herself, for the server and for
-// others.
+// Monkey test: after any overlapping inputs, and even after dying in between, a player who pauses briefly can shoot,
+// reload, jump, throw and walk as usual, as seen by their own client, the server and other clients.
 
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/core/EnumNames.h"
@@ -48,17 +47,17 @@ const Vector3 PLACE_OF_ANNA = ALLEY + Vector3(1.0f, 0.0f, -12.0f);
 const Vector3 PLACE_OF_BORIS = ALLEY + Vector3(2.2f, 0.0f, -3.0f); // in her line of fire
 const Vector3 SKY = ALLEY + Vector3(-3.0f, 4.0f, -6.0f);
 
-// Nobody is hurt there but by order.
+// Characters take no damage in it, except by request.
 struct Match
 {
 	AbilityType Ability{};
 	WeaponID Primary{};
 	WeaponID Secondary{};
 	WeaponID Throwable{};
-	int Pictures = 0;  // that Anna's machine draws in a second
-	double Loss = 0.0; // of what is sent on her line while she presses keys, in percent
-	// One after the other: "G 0.07 0.20, dies 0 0.10" is the key G, held for 0.07 s, and 0.20 s after its beginning her
-	// death.
+	int Pictures = 0;  // frame rate of Anna's client
+	double Loss = 0.0; // percentage of lost packets while she presses keys
+	// Played one after the other. "G 0.07 0.20, dies 0 0.10" holds the key G for 0.07 s, and kills her 0.20 s after she
+	// pressed it.
 	std::vector<std::string> Episodes;
 };
 
@@ -73,7 +72,7 @@ std::istream& ReadName(std::istream& inText, E& outValue)
 	return inText;
 }
 
-// As PrintTo writes it.
+// Reads the format that PrintTo writes.
 Match ReadMatch(const std::string& inText)
 {
 	Match match;
@@ -136,7 +135,7 @@ void FillMagazinesOfAnna()
 	}
 }
 
-// What Anna has written on the board.
+// Executes a request that Anna's process has written on the board.
 void Obey(const std::string& inOrder)
 {
 	if (inOrder == "kill")
@@ -189,16 +188,16 @@ void RunServerOfMatch(Board& outBoard, const Match& inMatch)
 
 constexpr std::array WITNESSES{"Anna", "server", "Boris"};
 
-// What she does afterwards, and what all have to notice each time.
+// An action that she performs afterwards, and the event that all peers must notice each time.
 struct Proof
 {
 	const char* Noticed;
 	KeyCode Key;
 	double Seconds; // until she is ready for the next one
 	int Times;
-	KeyCode Hand = KeyCode::None; // takes the weapon first
+	KeyCode Hand = KeyCode::None; // selects the weapon first
 };
-// Some guns hold two rounds, and fire another one within 0.07 s.
+// Short enough for a single shot: some guns hold two rounds and fire the second one within 0.07 s.
 constexpr double TAP = 0.03;
 constexpr Proof PROOFS[] = {{"shots", KeyCode::MouseLeft, 1.3, 1}, // with whatever she holds
                             {"reloads", KeyCode::R, 5.0, 1},
@@ -244,7 +243,7 @@ public:
 		Run(3.0);
 		ASSERT_TRUE(RunUntil([&] { return m_Client.Body() != nullptr && !IsDead(); }, 30.0)) << "she lives again";
 		Rest();
-		Run(6.0); // abilities are over, too
+		Run(6.0); // abilities have ended, too
 		ExpectToBeAsOthersSeeHer();
 		for (const Proof& proof : PROOFS)
 		{
@@ -318,7 +317,7 @@ private:
 		Run(0.3);
 	}
 
-	// Where she began, with full magazines and Boris before her.
+	// Puts her where she began, with full magazines and Boris in front of her.
 	void Rest()
 	{
 		m_View = PLACE_OF_BORIS + Vector3(0.0f, 1.2f, 0.0f);
@@ -383,7 +382,7 @@ private:
 		const std::vector<double> after = Count(inProof);
 		for (std::size_t i = 0; i < after.size(); ++i)
 		{
-			// Of a shotgun's round each pellet hits.
+			// Each pellet of a shotgun is a hit of its own.
 			const double most = i < WITNESSES.size() ? 1e6 : inProof.Times;
 			seen += " " + std::to_string(std::lround(std::min(after[i] - before[i], most)));
 			wanted += " " + std::to_string(inProof.Times);
@@ -420,7 +419,7 @@ private:
 	ScriptedClient& m_Client;
 	Tally m_Tally;
 	Vector3 m_View;
-	std::map<KeyCode, double> m_Held; // until when
+	std::map<KeyCode, double> m_Held; // keys and when to release them
 };
 
 void PlayMatch(const Match& inMatch)
@@ -464,7 +463,7 @@ const T& Any(RandomSource& outRandom, const std::vector<T>& inAll)
 
 std::string MakeEpisode(RandomSource& outRandom)
 {
-	// What takes a while comes more often.
+	// Actions that take longer are listed more often.
 	static const std::vector<std::string> KEYS{
 	    "F",      "F",      "F",      "G", "G", "G", "R", "R",     "MouseLeft", "MouseLeft", "MouseRight",
 	    "Digit1", "Digit2", "Digit4", "Q", "E", "Z", "V", "Space", "LeftShift", "walks",     "turns"};
@@ -472,7 +471,7 @@ std::string MakeEpisode(RandomSource& outRandom)
 	text << std::fixed;
 	text.precision(2);
 	const int count = outRandom.Range(2, 8);
-	const int death = outRandom.Range(0, 2 * count); // every other time
+	const int death = outRandom.Range(0, 2 * count); // in every other episode
 	for (int i = 0; i < count; ++i)
 	{
 		const float held = outRandom.Range(0, 10) < 6 ? 0.07f : outRandom.Range(0.1f, 1.2f);
@@ -542,7 +541,7 @@ INSTANTIATE_TEST_SUITE_P(
                                      "R 0.07 0.3, F 0.07 0.15, Digit2 0.07 0.4, G 0.07 0.1, Space 0.07 0.3"}),
     testing::PrintToStringParamName());
 
-// Takes hours: tools/monkey-test asks for it, and may say which match to play.
+// Takes hours. Started by tools/monkey-test, which may name the match to play.
 TEST(LongMonkeyTest, HasFreeHandsAfterwards)
 {
 	static const std::string BOTS = "bots ";

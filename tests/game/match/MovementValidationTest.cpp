@@ -24,15 +24,16 @@
 using engine::Vector3;
 using PlacedMatch::ALLEY;
 
-// Whoever plays fair is not stopped and sent back, however bad his line and however slow his machine.
+// Legitimate movement is neither stopped nor corrected by the server, however bad the connection and however low the
+// frame rate.
 namespace
 {
 
 struct Runner
 {
 	const char* Name;
-	double Pictures; // a second
-	double Delay;    // one way, at least
+	double Pictures; // frames per second
+	double Delay;    // seconds, one way, at least
 	double Jitter;
 };
 
@@ -52,7 +53,7 @@ void JudgeLegs(Board& outBoard)
 	std::string log;
 	engine::Log::SetSink([&](engine::LogLevel, std::string_view inText) { log += std::string(inText) + "\n"; });
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("has run"); }, 120.0));
-	// What he is suspected of is written down when he leaves.
+	// Suspected cheating is logged when the player leaves.
 	ClientManager::Clients().front()->m_Connection->Disconnect();
 	RunFrames(1.0);
 	EXPECT_EQ(log.find("Cheat"), std::string::npos) << log;
@@ -86,7 +87,7 @@ void RunAbout(Board& outBoard)
 
 // --- Against a safe ---
 
-// Whoever looks around meanwhile slides off to one side, and where the server has him perhaps to the other.
+// A player who looks around while pushing slides off to one side on the client, and perhaps to the other on the server.
 constexpr double SECONDS_OF_PUSHING = 50.0;
 
 Drill& FirstDrill()
@@ -110,7 +111,7 @@ void PlaceBeforeDrill(Board& outBoard)
 
 void Push(Board& outBoard)
 {
-	constexpr float LEAP = 0.8f; // no legs get so far in a picture
+	constexpr float LEAP = 0.8f; // farther than any character moves in a frame
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "relay");
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && client.Body() != nullptr; }, 60.0));
 	const Vector3 drill = FirstDrill().Holder().Position();

@@ -56,7 +56,7 @@ protected:
 		ASSERT_TRUE(RunUntil(State::RoundOne));
 	}
 	static GameModeTutorial& Lesson() { return dynamic_cast<GameModeTutorial&>(Mode()); }
-	// Only a box that is shown can be answered.
+	// Whether the hint is shown: only then the tutorial accepts an answer.
 	static bool WasHinted(GameModeTutorial::Message inHint)
 	{
 		const LogLines log;
@@ -84,7 +84,7 @@ TEST_F(OtherModesTest, ACasualMatchHasOneRoundAndListsEverybodyForTheOtherSide)
 	EXPECT_EQ(GameMode::RoundCounter(), 1);
 }
 
-// In its own place, where everybody of them appears at once.
+// On a map of its own, where all bots spawn at once.
 TEST_F(OtherModesTest, TheHordeIsTwentyAgainstFour)
 {
 	ASSERT_TRUE(NMMJoinHandler::SetUpGameMode("GMV", 0, 0, false));
@@ -124,7 +124,7 @@ TEST_F(OtherModesTest, ALessonObeysOnlyAnswersThatItAskedFor)
 	EXPECT_EQ(Mode().GameState(), State::Quit);
 }
 
-// It shows no results, behind which other matches are forgotten.
+// It has no result screens, in which other matches clear the stored lobby.
 TEST_F(OtherModesTest, NobodyIsAskedBackIntoALessonThatIsOver)
 {
 	GameMode::SetModeType(GameMode::GameModeType::Tutorial);
@@ -134,7 +134,7 @@ TEST_F(OtherModesTest, NobodyIsAskedBackIntoALessonThatIsOver)
 	EXPECT_EQ(engine::Preferences::Text("lobbyId"), "");
 }
 
-// A box with a hint stops whoever reads it.
+// A hint box interrupts the player.
 TEST_F(OtherModesTest, ALessonStopsOnlyThoseWhoNeitherWalkNorLookAround)
 {
 	using Message = GameModeTutorial::Message;
@@ -159,7 +159,7 @@ TEST_F(OtherModesTest, ALessonStopsOnlyThoseWhoNeitherWalkNorLookAround)
 	Run(5.5);
 	EXPECT_TRUE(WasHinted(Message::MoveNearSafeHeister));
 
-	// To place the drill he has to stand there for a while.
+	// Placing the drill requires standing still for a while.
 	engine::SceneObject& learner = *ClientManager::Clients().front()->m_PlayerSceneObject;
 	auto& data = *learner.GetComponentInChildren<PlayerGameData>();
 	data.SetIsUsingTarget(true);
@@ -174,7 +174,7 @@ TEST_F(OtherModesTest, ALessonStopsOnlyThoseWhoNeitherWalkNorLookAround)
 	EXPECT_TRUE(WasHinted(Message::MoveNearSafeHeister)) << "he must go closer";
 }
 
-// He has missed until the drill was through, and nothing else goes on.
+// The player has missed until the drill had finished, and nothing else is left to do.
 TEST_F(OtherModesTest, ALessonNamesTheOpponentWhoAloneIsLeft)
 {
 	using Message = GameModeTutorial::Message;
@@ -205,7 +205,7 @@ TEST_F(OtherModesTest, ALessonNamesTheOpponentWhoAloneIsLeft)
 	            HasSubstr("The vault is open"));
 }
 
-// He has jammed the drill, and guards it where nobody passes.
+// The player has jammed the drill, and guards it where the opponent doesn't pass.
 TEST_F(OtherModesTest, ALessonRemindsWhoeverWaitsForItsLastOpponent)
 {
 	using Message = GameModeTutorial::Message;
@@ -231,7 +231,7 @@ TEST_F(OtherModesTest, NobodyHarmsALearnerEvenAfterHeFellIntoTheSea)
 	auto& learner = *ClientManager::Clients().front()->m_PlayerSceneObject->GetComponent<HumanStatus>();
 	for (const char* life : {"first", "second"})
 	{
-		Run(10.0); // longer than anybody is protected who comes back to life
+		Run(10.0); // longer than the spawn protection
 		ASSERT_FALSE(learner.IsDeath()) << life;
 		const float health = learner.ActualHP();
 		learner.DoDamage(5000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
@@ -276,7 +276,7 @@ TEST_F(OtherModesTest, ALessonKeepsTheGunLoaded)
 	}
 }
 
-// Who comes through the back door may walk out by the front ones later.
+// A player who entered by the back door may later leave by the front doors.
 TEST_F(OtherModesTest, ALessonIsNeverSetBackByWhereThePlayerWalks)
 {
 	using Step = GameModeTutorial::TutorialModeState;

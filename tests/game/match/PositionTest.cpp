@@ -8,7 +8,7 @@ using engine::Vector3;
 namespace
 {
 
-// Where a bot aims after it has watched the target go from 10 m on, step by step.
+// Where a bot aims after watching a target that starts at 10 m and moves by these steps.
 float AimAfter(const std::vector<float>& inSteps)
 {
 	engine::SceneObject& target = engine::SceneObject::Create("Target");
@@ -29,7 +29,7 @@ float AimAfter(const std::vector<float>& inSteps)
 TEST(PositionTest, AimLagsBehindWhoeverDodges)
 {
 	EXPECT_NEAR(AimAfter(std::vector<float>(10, 0.0f)), 10.0f, 1e-4f) << "who stands is hit";
-	// Ten places from 10 to 14.5 m; their middle is at 12.25 m.
+	// Ten positions from 10 to 14.5 m, 12.25 m on average.
 	EXPECT_NEAR(AimAfter(std::vector<float>(10, 0.5f)), 12.25f + 0.6f * 2.25f, 1e-3f);
 	EXPECT_NEAR(AimAfter({0.5f, -0.5f, 0.5f, -0.5f, 0.5f, -0.5f, 0.5f, -0.5f}), 10.25f + 0.3f * 0.25f, 1e-3f);
 	EXPECT_NEAR(AimAfter({0.5f}), 10.0f, 1e-4f) << "the first shot goes where the target is";

@@ -80,7 +80,7 @@ TEST_F(RulesOfARoundTest, NobodyUsesAnAbilityThatStillLoads)
 {
 	const engine::SceneObject& robin = *Client("Robin").m_PlayerSceneObject;
 	const AbilityManager& abilities = *robin.GetComponent<AbilityManager>();
-	robin.GetComponent<PlayerStatus>()->SetHPDoDamage(10.0f); // so that he has a use for it
+	robin.GetComponent<PlayerStatus>()->SetHPDoDamage(10.0f); // so that the ability can be used
 	NetAbilityState* state = nullptr;
 	for (NetAbilityState* each : engine::FindComponents<NetAbilityState>())
 	{
@@ -187,7 +187,7 @@ TEST_F(RulesOfARoundTest, AMineNeedsAMomentAndIsDeadWithTheRound)
 		mine.SetFeatures(60.0f, 3.0f, 10.0f);
 		mine.SetAutoExplodeAfter(60.0f);
 	};
-	Run(6.0); // till he can be hurt
+	Run(6.0); // until the spawn protection has ended
 	const float healthy = status.ActualHP() + status.ActualSP();
 	const auto isHurt = [&] { return status.ActualHP() + status.ActualSP() < healthy; };
 	lay(robin.Position() + robin.Forward());
@@ -213,7 +213,7 @@ TEST_F(RulesOfARoundTest, GasHealsNoEnemies)
 	const std::vector<BotHolder*> bots = Bots();
 	for (BotHolder* bot : bots)
 	{
-		// Nobody walks away, and there is nobody else to hurt them.
+		// Inactive bots neither walk away nor hurt each other.
 		bot->m_AICharacterSceneObject->SetActive(false);
 		bot->m_AICharacterSceneObject->SetPosition(gas.Position());
 		bot->m_SoldierStatus->SetActualHP(10.0f);
@@ -231,7 +231,7 @@ TEST_F(RulesOfARoundTest, WhoeverLiesDeadAtTheEndLeavesAGunThatTheNextOneShows)
 	const auto kill = [](const BotHolder* inBot) {
 		inBot->m_SoldierStatus->DoDamage(5000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
 	};
-	// None comes back before the end, and by then all have vanished.
+	// No bot respawns before the end of the round, and by then all bodies have disappeared.
 	Mode().SetSecondsLeft(1);
 	std::ranges::for_each(Bots(), kill);
 	ASSERT_TRUE(RunUntil(State::RoundTwo));

@@ -18,7 +18,7 @@
 namespace
 {
 
-// All drills and safes of the map, and how far each door has moved.
+// Describes all drills and safes of the map, and how far each door has moved.
 std::string TellOfSafes()
 {
 	std::map<int, std::string> safes;
@@ -54,7 +54,7 @@ void Watch(Board& outBoard, const std::string& inName, const std::string& inPort
 	RunFramesUntil([&] { return outBoard.Has("safes") && TellOfSafes() == outBoard.Read("safes"); }, 60.0);
 	EXPECT_EQ(TellOfSafes(), outBoard.Read("safes"));
 	outBoard.Write(inName + " has seen it", "");
-	// The match ends with its players.
+	// The match would end if all players left.
 	RunFramesUntilWritten(outBoard, "Carla has seen it", 90.0);
 }
 
@@ -83,7 +83,7 @@ TEST(SafesOnTheLineTest, EndAsTheServerHasThemHoweverBadlyOneSeesThem)
 		}
 		drills[0]->Vault()->RemoveOneContent();
 		RunFrames(5.0);
-		ClientManager::SetIsMatchLocked(false); // as for somebody who comes back
+		ClientManager::SetIsMatchLocked(false); // so that Carla can join late
 		outBoard.Write("safes", TellOfSafes());
 		RunFramesUntilWritten(outBoard, "Carla has seen it", 90.0);
 	});

@@ -23,7 +23,7 @@ class SidePlacesTest : public ServerMatch
 protected:
 	static std::vector<BotHolder*> Bots() { return GameModeAIManager::Instance()->GetAllAIs(); }
 
-	// Players with a body, and bots.
+	// Number of bots and of players with a character.
 	static int CountOf(Side inSide)
 	{
 		const std::vector<ClientHolder*> clients = ClientManager::Clients();
@@ -33,7 +33,7 @@ protected:
 		       }));
 	}
 
-	// Somebody comes or goes.
+	// Makes the player join, finish loading or leave.
 	void Disturb(const std::string& inId, Side inSide)
 	{
 		ClientHolder* const client = ClientManager::GetClient(inId);
@@ -109,7 +109,7 @@ TEST_P(CrowdTest, SidesAreFourInEveryRoundWhoeverComesAndGoes)
 			ASSERT_NE(Mode().GameState(), State::Quit);
 			Disturb(red[static_cast<std::size_t>(engine::Random::Range(0, 3))], Side::SideRed);
 			Disturb(blue[static_cast<std::size_t>(engine::Random::Range(0, 3))], Side::SideBlue);
-			// Somebody stays all the time.
+			// One player stays, so that the match goes on.
 			if (ClientManager::GetClient("Paul") == nullptr)
 			{
 				HasLoaded(Join("Paul", Side::SideRed));
@@ -173,7 +173,7 @@ TEST_F(SidePlacesTest, WhoeverLeavesHurtIsReplacedByABotAsHurt)
 	EXPECT_EQ((*robin)->m_SoldierStatus->ActualHP(), 7.0f);
 }
 
-// It is switched off for one frame then.
+// A respawning bot is inactive for one frame.
 TEST_F(SidePlacesTest, NothingIsLeftOfABotWhosePlaceIsTakenInTheFrameInWhichItReturnsToLife)
 {
 	StartDuel();

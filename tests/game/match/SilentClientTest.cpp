@@ -22,10 +22,10 @@ namespace
 
 constexpr int CLICKS = 6;
 
-// Long enough for the server to stop listening to him.
+// Long enough for the server to stop accepting the client's commands.
 constexpr double SILENCE = 1.3;
 
-// A client whose program may stop for a while, as it does while a computer is short of memory.
+// A client whose process can stall, as on a computer that runs out of memory.
 class HaltingClient
 {
 public:
@@ -61,7 +61,7 @@ public:
 
 	const WeaponSelector& Hands() const { return *m_Client.Body()->GetComponentInChildren<WeaponSelector>(true); }
 	WeaponItem& Gun() const { return *Hands().GetCurrentWeaponController()->WeaponItem(); }
-	// How many of the clicks fire.
+	// Returns the number of shots that the clicks fire.
 	int Click()
 	{
 		const int before = Gun().AmmoCount();

@@ -7,7 +7,7 @@
 namespace
 {
 
-// Whoever is near and faces it may use it.
+// Can be used by any character that is near and faces it.
 class Lever final : public engine::Component, public ITargetedObject
 {
 public:
@@ -25,9 +25,9 @@ const engine::Registration<Lever> LEVER_REGISTRATION("Lever");
 struct Stand
 {
 	const char* Name;
-	float Height; // of the lever above his feet
+	float Height; // of the lever, above the character's feet
 	float Distance;
-	float Yaw; // how far he looks past it
+	float Yaw; // degrees that the character looks past the lever
 	bool IsUsing;
 
 	friend void PrintTo(const Stand& inStand, std::ostream* outText) { *outText << inStand.Name; }

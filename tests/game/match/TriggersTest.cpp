@@ -25,7 +25,7 @@ using TriggerDefs::Message;
 namespace
 {
 
-// What a human has for triggers to notice.
+// Has the components by which triggers detect a character.
 SceneObject& MakeVisitor(int inLayer = 13)
 {
 	SceneObject& visitor = SceneObject::Create("Visitor");
@@ -80,7 +80,7 @@ TEST(TriggerArea, TellsOfTheFirstToComeAndTheLastToGo)
 	EXPECT_THAT(heard, ElementsAre(Message::TriggerEnter, Message::On));
 	MoveTo(boris, 50.0f);
 	EXPECT_THAT(heard, ElementsAre(Message::TriggerEnter, Message::On, Message::TriggerLeave));
-	// It counts to two.
+	// m_TriggerCount limits it to two activations.
 	for (int i = 0; i < 2; ++i)
 	{
 		MoveTo(anna, 0.0f);
@@ -99,7 +99,7 @@ TEST(MovingDoor, OpensForWhoComesAndClosesBehindHim)
 	RunSeconds(0.7);
 	EXPECT_EQ(door.DoorActualState(), MovingDoor::ActualState::Opened);
 	EXPECT_GT(leaf.LocalPosition().X, 1.7f);
-	// Back before it closes: it waits anew.
+	// If the player comes back before the door closes, the delay starts again.
 	MoveTo(anna, 50.0f);
 	RunSeconds(1.0);
 	MoveTo(anna, 1.0f);
@@ -110,7 +110,7 @@ TEST(MovingDoor, OpensForWhoComesAndClosesBehindHim)
 	EXPECT_EQ(door.DoorActualState(), MovingDoor::ActualState::Closed);
 	EXPECT_NEAR(leaf.LocalPosition().X, 0.0f, 0.01f);
 
-	// One that is locked remembers that somebody waits.
+	// A locked door opens as soon as it is unlocked, if a player is waiting.
 	door.FireTriggerMessage(Message::Disable, nullptr);
 	MoveTo(anna, 1.0f);
 	RunSeconds(1.0);
@@ -119,7 +119,7 @@ TEST(MovingDoor, OpensForWhoComesAndClosesBehindHim)
 	RunSeconds(1.0);
 	EXPECT_EQ(door.DoorActualState(), MovingDoor::ActualState::Opened);
 
-	// Switched off in the middle of its way it does not get stuck.
+	// A door that is deactivated while it moves must not get stuck.
 	MoveTo(anna, 50.0f);
 	RunSeconds(1.7);
 	EXPECT_EQ(door.DoorActualState(), MovingDoor::ActualState::Closing);
@@ -152,7 +152,7 @@ TEST(Glass, CracksBreaksAndIsWholeAgain)
 {
 	const SceneObject& pane = *engine::Template::Load("Level/Pane").Instantiate();
 	GlassStatus& glass = *pane.GetComponent<GlassStatus>();
-	// A shot meets the collider, not the pane itself.
+	// Shots hit the collider's object, not the pane itself.
 	ObjectStatus& solid = *pane.Find("Solid")->GetComponent<ObjectStatus>();
 	std::vector<GlassState> story;
 	glass.OnStateChanged.Add([&](GlassState inState) { story.push_back(inState); });

@@ -37,7 +37,7 @@ namespace
 
 constexpr const char* GESTURES[] = {"Reload", "Grenade", "Aim", "Crouch", "Run"};
 
-// What can be seen of a bot, and how much of it.
+// Visible properties of a bot, by name.
 using Looks = std::map<std::string, double>;
 
 double GestureOf(const engine::Animator& inAnimator, const std::string& inName)
@@ -45,7 +45,7 @@ double GestureOf(const engine::Animator& inAnimator, const std::string& inName)
 	return inName == "Grenade" ? inAnimator.GetInteger(inName) : inAnimator.GetBool(inName) ? 1.0 : 0.0;
 }
 
-// What every process has of it.
+// The properties that every process knows.
 Looks LookAt(const SceneObject& inBot)
 {
 	Looks looks{{"height", inBot.Position().Y}, {"x", inBot.Position().X}, {"z", inBot.Position().Z}};
@@ -59,7 +59,7 @@ Looks LookAt(const SceneObject& inBot)
 	return looks;
 }
 
-// On the server, where nobody sees anything.
+// What clients should see, according to the server, which renders nothing itself.
 Looks WhatShouldBeSeen(const SceneObject& inBot)
 {
 	Looks looks = LookAt(inBot);
@@ -98,7 +98,8 @@ Looks WhatIsSeen(const SceneObject& inBot)
 
 using Bots = std::map<std::string, const SceneObject*>;
 
-// By names that all processes know. Whoever is dead, or has only just come back, may look as he likes.
+// By names that all processes share. Leaves out dead bots, and those that came back less than three seconds ago, whose
+// look may still be changing.
 Bots LivingBots()
 {
 	constexpr double SECONDS_TO_RETURN = 3.0;
@@ -161,15 +162,15 @@ void RunFight(Board& outBoard, std::uint64_t inSeed, double inSeconds)
 				outBoard.Write(name + " " + what, value);
 			}
 		}
-		return !mode.IsRound(); // somebody may open all safes
+		return !mode.IsRound(); // ends early once all safes are open
 	};
 	RunFramesUntil(fight, inSeconds);
 	outBoard.Write("done", "");
 }
 
-// --- Whoever looks on ---
+// --- Watching clients ---
 
-// What comes by a line comes late, but it does come.
+// Reports differences from the server that last longer than the latency explains.
 class Doubts
 {
 public:
@@ -185,14 +186,14 @@ public:
 		}
 		const double now = engine::Time::Now();
 		Doubt& doubt = m_Doubts[inWhat];
-		// Whoever has died meanwhile is looked at anew.
+		// After a gap, for instance a death, the time starts again.
 		doubt.Since = now - doubt.Last > MAX_FRAME_SECONDS ? now : doubt.Since;
 		doubt.Last = now;
 		if (now - doubt.Since > PATIENCE)
 		{
 			ADD_FAILURE() << "For " << PATIENCE << " s " << inWhat << " has been " << inSeen
 			              << ", where the server had " << inTrue << ", at " << now << " s";
-			doubt.Since = 1e9; // once is enough
+			doubt.Since = 1e9; // report it only once
 		}
 	}
 
@@ -224,7 +225,7 @@ void LookOn(Board& outBoard, const std::string& inName)
 				doubts.Check(key, value, outBoard.Has(key) ? outBoard.ReadNumber(key) : value);
 			}
 		}
-		// Whoever does nothing is sent away.
+		// Idle players are kicked.
 		const auto sway = 5.0f * static_cast<float>(std::sin(engine::Time::Now()));
 		client.LookAt(PlacedMatch::ALLEY + engine::Vector3(sway, 1.0f, 0.0f));
 		return outBoard.Has("done");

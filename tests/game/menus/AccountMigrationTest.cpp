@@ -44,7 +44,7 @@ TEST(AccountMigrationTest, TheRecordIsSentOnceADeviceAndWithTheSession)
 	ASSERT_TRUE(wait([] { return BackendService::Current().IsClientLoggedIn(); }));
 
 	engine::SceneObject::Create("Migration").AddComponent<MigrationHelper>();
-	engine::SceneObject::Create("Migration").AddComponent<MigrationHelper>(); // the game has started over
+	engine::SceneObject::Create("Migration").AddComponent<MigrationHelper>(); // as after a restart of the game
 	const auto tell = [] { Messenger<std::string>::Broadcast(Messages::SaveMigrationData, R"({"Token": "123456"})"); };
 	tell();
 	EXPECT_TRUE(sent().empty()) << "he has no name yet";

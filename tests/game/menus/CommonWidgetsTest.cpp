@@ -65,7 +65,7 @@ TEST_F(CommonWidgetsTest, WhatIsSaidFollowsThePlayersDevice)
 		RunSeconds(0.2);
 		EXPECT_EQ(shown(), names);
 	}
-	// On a phone the gamepad takes the buttons for thumbs away, whatever he touches.
+	// On a phone, a connected gamepad hides the touch buttons, even after a touch.
 	Device::Facts().Platform = Platform::Android;
 	player.Tap(0, {}, 0.05).Wait(0.1);
 	RunSeconds(0.2);
@@ -105,7 +105,7 @@ TEST_F(CommonWidgetsTest, AComboBoxOpensAndTellsTheChoice)
 	EXPECT_FALSE(list->IsActive());
 	EXPECT_EQ(EventSystem::Selected(), m_Screen->Find("Box"));
 
-	// A press on the open list chooses, one beside it closes it.
+	// A click on the open list selects an item, and one beside it closes the list.
 	ScriptedInput player;
 	Input::SetSource(&player);
 	const auto press = [&player](Vector2 inPoint) {

@@ -25,7 +25,7 @@
 
 using engine::SceneObject;
 
-// The loadouts and the inventory, on an account that has won some things, worked with a mouse or a finger.
+// The loadout and inventory screens with the sample account, operated by mouse and by touch.
 class LoadoutScreensTest : public testing::TestWithParam<UiDriver::Device>
 {
 protected:
@@ -35,7 +35,7 @@ protected:
 	void Click(const std::string& inPath) { m_Menu.Click(inPath, GetParam()); }
 	static SceneObject* Find(const std::string& inPath) { return MenuScreens::Find(inPath); }
 
-	// The cell of that item, which gets its id as a name.
+	// Names the cell of that item after it, and returns that name.
 	template <class Cell>
 	static std::string NameCell(const std::string& inGrid, const std::string& inItem)
 	{
@@ -85,12 +85,12 @@ TEST_P(LoadoutScreensTest, AnotherRifleStaysInTheBuild)
 	Click("LoadoutBuildConfig/Heading/Back");
 	EXPECT_TRUE(Find("Screen/LoadoutMain")->IsActive());
 
-	// Whoever stands beside the main menu has it, too.
+	// The character beside the main menu has it, too.
 	Click("MainMenuBar/Places/Home");
 	EXPECT_NE(engine::FindObject("Menu_" + wanted), nullptr);
 	EXPECT_EQ(engine::FindObject("Menu_" + before), nullptr);
 
-	// What the backend has.
+	// Reads the data back from the backend.
 	WritableAccount::Player.LoadoutBuilds.Clear();
 	PfPlayerData::GetPlayerLoadouts();
 	Play();
@@ -162,7 +162,7 @@ TEST_P(LoadoutScreensTest, AnUpgradeTakesCardsAndCash)
 {
 	Click("MainMenuBar/Places/Inventory");
 	Click("InventoryMain/Tabs/Primary");
-	WritableAccount::Player.TokensInventory.Find("AK74")->NumTokens += 500; // for several
+	WritableAccount::Player.TokensInventory.Find("AK74")->NumTokens += 500; // enough for several upgrades
 	const InventoryItem before = *PfPlayerData::TokensInventory.Find("AK74");
 	const std::int64_t cash = *PfPlayerData::VirtualCurrency.Find("CA");
 	Click(NameCell<UiGridInventoryItem>("InventoryMain/Grid", "AK74"));
@@ -175,7 +175,7 @@ TEST_P(LoadoutScreensTest, AnUpgradeTakesCardsAndCash)
 	EXPECT_LT(after.NumTokens, before.NumTokens);
 	EXPECT_LT(*PfPlayerData::VirtualCurrency.Find("CA"), cash);
 
-	// The backend agrees, and the way back is still the inventory.
+	// The backend has the same data, and Back still leads to the inventory.
 	PfPlayerData::ReloadGoods();
 	Play();
 	EXPECT_EQ(PfPlayerData::TokensInventory.Find("AK74")->Level, before.Level + 1);
@@ -218,7 +218,7 @@ TEST_P(LoadoutScreensTest, ColoursAreTriedOnAndTaken)
 	const LoadoutBuildData& build = *PfPlayerData::LoadoutBuilds.Find("Marlow");
 	const std::string wanted = build.Armor + "1";
 
-	// From near, and back again.
+	// Opens the close-up view and returns.
 	Click(NameCell<UiLoadoutGridItemNew>(grid, wanted));
 	Click(grid + "/Chosen/Full/Narrow/Info");
 	EXPECT_TRUE(Find("LoadoutBuildConfig/Looks/Palette")->IsActive());
@@ -226,7 +226,7 @@ TEST_P(LoadoutScreensTest, ColoursAreTriedOnAndTaken)
 	EXPECT_FALSE(Find("LoadoutBuildConfig/Looks/Palette")->IsActive());
 	EXPECT_EQ(build.ArmorSkin, 0);
 
-	// It is still the selected one.
+	// The item is still selected.
 	Click(grid + "/Chosen/Full/Narrow/Equip");
 	EXPECT_EQ(build.ArmorSkin, 1);
 	Click("LoadoutBuildConfig/Heading/Back");
@@ -248,7 +248,7 @@ TEST_P(LoadoutScreensTest, AWeaponGetsColoursThatGoWithIt)
 	ASSERT_NE(shown, nullptr);
 	EXPECT_EQ(shown->SharedMaterials().front(), engine::Resources::Load<engine::Material>("Weapons/Skins/Weapon_3"));
 
-	// The backend agrees that he owns them.
+	// The backend accepts that the player owns the skin.
 	Click("LoadoutBuildConfig/Heading/Back");
 	WritableAccount::Player.LoadoutBuilds.Clear();
 	PfPlayerData::GetPlayerLoadouts();
@@ -272,7 +272,7 @@ TEST_P(LoadoutScreensTest, TheNearViewShowsWhatIsChosenAndLeavesAllInItsPlace)
 	Click(grid + "/Chosen/Full/Narrow/Equip");
 	ASSERT_TRUE(isShown("Weapon_3"));
 
-	// Without a colour again.
+	// Back to the weapon without a skin.
 	const float panel = Find("LoadoutBuildConfig/Looks/Panel")->LocalPosition().X;
 	Click(NameCell<UiLoadoutGridItemNew>(grid, build.Primary + "0"));
 	Click(grid + "/Chosen/Full/Narrow/Info");
@@ -285,7 +285,7 @@ TEST_P(LoadoutScreensTest, TheNearViewShowsWhatIsChosenAndLeavesAllInItsPlace)
 	Click("LoadoutBuildConfig/Looks/Slots/Mask");
 	EXPECT_NE(engine::FindObject("Menu_Mask_" + PfGameData::FindToken(build.Mask)->ItemID), nullptr);
 
-	// A second later the backend has it, wherever the player is.
+	// The change is saved a second later, whichever screen is open.
 	WritableAccount::Player.LoadoutBuilds.Clear();
 	PfPlayerData::GetPlayerLoadouts();
 	Play();
@@ -364,7 +364,7 @@ TEST_P(LoadoutScreensTest, WalkingThroughTheScreensLeavesNothingBehind)
 	{
 		walk();
 	}
-	// Some of the characters who stand there have one object more than others.
+	// Some of the characters on display have one object more than others.
 	EXPECT_LT(countAll(), before + WALKS);
 }
 

@@ -42,7 +42,7 @@ using engine::UiManager;
 namespace
 {
 
-// The real menu, with a player who has won some matches.
+// The real main menu with the sample account.
 class MainMenuTest : public testing::Test
 {
 protected:
@@ -80,7 +80,7 @@ protected:
 	static std::size_t CountNotices() { return engine::FindComponents<engine::UiNotice>().size(); }
 };
 
-// What stands in all lists of that name.
+// Returns the items of all lists of that name in an XML file.
 std::vector<std::string> ItemsOf(const std::string& inList, const std::string& inPath)
 {
 	constexpr std::string_view BEGIN = "<Item>";
@@ -100,14 +100,14 @@ std::vector<std::string> ItemsOf(const std::string& inList, const std::string& i
 	return items;
 }
 
-// By what it says, too: a list may be filled anew at any moment, with other cells in another order.
+// Includes the text, because a list may be refilled at any moment with other cells in another order.
 std::string NameOf(const engine::SceneObject& inElement)
 {
 	const auto* label = inElement.GetComponentInChildren<engine::Label>();
 	return inElement.Parent()->Name() + "/" + inElement.Name() + (label != nullptr ? " " + label->Text() : "");
 }
 
-// What a screen offers now, and what of it arrow keys never come to from where they begin.
+// Returns the elements of the present screen that arrow keys never reach.
 std::vector<std::string> FindUnreached(engine::ScriptedInput& outPlayer)
 {
 	using engine::EventSystem;
@@ -263,7 +263,7 @@ TEST_F(MainMenuTest, TheBackKeyBelongsToWhateverLiesUppermost)
 			RunFrames(0.5, 1000.0);
 		}
 	}
-	// Where only a tap beside everything leads away, the key does as well.
+	// The back key also closes screens that are otherwise closed by a tap outside.
 	menu.StarScreen("Friends");
 	press();
 	EXPECT_TRUE(menu.IsScreenOpen("MainMenu"));
@@ -272,7 +272,7 @@ TEST_F(MainMenuTest, TheBackKeyBelongsToWhateverLiesUppermost)
 	RunFrames(4.0, 1000.0);
 	press();
 	EXPECT_EQ(CountNotices(), 1u) << "whether he wants to leave";
-	menu.StarScreen("None"); // his party's leader has found a match
+	menu.StarScreen("None"); // the party's leader has found a match
 	RunFrames(0.5, 1000.0);
 	EXPECT_EQ(CountNotices(), 0u);
 	NewMenus::Utils::NoGoldPopup();
@@ -360,7 +360,7 @@ TEST_F(MainMenuTest, WhoHoldsOnlyAGamepadIsOfferedAName)
 		engine::Frame::Run(1.0 / 60.0);
 	}
 	EXPECT_TRUE(field->Text().starts_with("Player")) << field->Text();
-	// Pressed again, he keeps it.
+	// A second press accepts the name.
 	for (const int button : {1, 0})
 	{
 		player.Press(engine::GamepadKey(1, button), 0.05).Wait(0.2);
@@ -377,7 +377,7 @@ TEST_F(MainMenuTest, TheBarNamesThePlaceThatItMarks)
 	const std::string home = name->Text();
 	menu.OnGameEvent("MenuBarShop");
 	EXPECT_NE(name->Text(), home);
-	menu.OnGameEvent("OpenMainMenu"); // as after a safe of the shop
+	menu.OnGameEvent("OpenMainMenu"); // as after opening a safe of the shop
 	EXPECT_EQ(name->Text(), home);
 }
 
@@ -410,7 +410,7 @@ TEST_F(MainMenuTest, AnEventWithoutAPlaceIsAMessage)
 	EXPECT_TRUE(menu.IsInterruptableScene());
 }
 
-// A wrong one does nothing, and nobody would hear of it.
+// A wrong name does nothing, and would go unnoticed.
 TEST_F(MainMenuTest, EveryNameInTheScreensIsKnown)
 {
 	const MainMenuManager& menu = Open();
@@ -459,7 +459,7 @@ TEST_F(MainMenuTest, ADialogTellsOfEachPage)
 	for (int press = 0; press < 3; ++press)
 	{
 		dialog->ShowNext();
-		dialog->ShowNext(); // a nervous finger
+		dialog->ShowNext(); // double click
 		RunFrames(0.5, 1.0);
 	}
 	EXPECT_EQ(turns, 2);

@@ -23,7 +23,7 @@ TEST(MenuCamerasTest, TheSceneTurnsToEitherSideAndComesToRest)
 	for (int i = 0; i < 2; ++i)
 	{
 		rotator.RotateToHeister();
-		// Changing one's mind must not leave two turns that fight each other.
+		// A change of direction must not leave two competing rotations.
 		rotator.RotateToCop();
 		RunSeconds(8.0);
 		EXPECT_NEAR(DeltaAngle(eye.Euler().Y, 0.0f), 0.0f, 0.2f);
@@ -54,7 +54,7 @@ TEST(MenuCamerasTest, TheCharactersGoToTheLoadoutsAndBack)
 	{
 		positioning.LoadoutPosition();
 		RunSeconds(0.3);
-		positioning.LoadoutPosition(); // they are on their way already
+		positioning.LoadoutPosition(); // while they are moving
 		RunSeconds(0.15);
 		EXPECT_GT(way("Cop/Body").X, 1.6f);
 		EXPECT_GT(way("Heister/Body").Z, 2.4f);

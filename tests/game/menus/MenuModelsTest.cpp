@@ -70,7 +70,7 @@ TEST_F(MenuModelsTest, ANewCharacterTakesOverTheThingsOfTheLastOne)
 	ASSERT_TRUE(mask && weapon);
 	EXPECT_EQ(mask->Parent()->Name(), "Head");
 	EXPECT_TRUE(mask->IsInSubtreeOf(*second));
-	// A woman's head is smaller.
+	// Women's heads are smaller.
 	EXPECT_LT(mask->LocalScale().X, 1.0f);
 	EXPECT_EQ(weapon->Parent(), TransformUtilities::FindDeepChild(*second, "a_weapon_right_front"));
 	const auto* animator = second->GetComponent<engine::Animator>();

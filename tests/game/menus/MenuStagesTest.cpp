@@ -25,7 +25,7 @@ using ::testing::IsEmpty;
 namespace
 {
 
-// The stages of the main menu, and a player with a policewoman and a heister.
+// The 3D stages of the main menu, and a player with a police officer and a heister.
 class MenuStagesTest : public ::testing::Test
 {
 protected:
@@ -102,7 +102,7 @@ protected:
 TEST_F(MenuStagesTest, ABuildStandsThereInItsPose)
 {
 	ShowBuild("Heister7", -1);
-	// The next one waits for it, and takes its place.
+	// The second character waits until the first one has loaded, and replaces it.
 	ShowBuild("Cop7", 2);
 	RunSeconds(1.5);
 	ASSERT_EQ(Find("Build")->Children().size(), 1u);
@@ -111,7 +111,7 @@ TEST_F(MenuStagesTest, ABuildStandsThereInItsPose)
 	EXPECT_EQ(body.LocalPosition(), Vector3());
 	EXPECT_TRUE(Holds(body, "Menu_Mask_Marlow"));
 	EXPECT_TRUE(Holds(body, "Menu_M16"));
-	// That pose leaves no hand for it.
+	// That pose leaves no hand for the pistol.
 	EXPECT_FALSE(Holds(body, "Menu_Glock"));
 	EXPECT_EQ(body.GetComponent<engine::Animator>()->GetInteger("Menu_idle"), 12);
 	EXPECT_EQ(Find("Build")->LocalPosition(), Characters().LoaodutBuildShow->LocalPosition());
@@ -126,7 +126,7 @@ TEST_F(MenuStagesTest, TheTurntableTurnsToEitherSide)
 {
 	Characters().LoadoutEnter();
 	RunSeconds(0.2);
-	Characters().Click(false); // it is still on its way
+	Characters().Click(false); // while the turntable is still moving
 	RunSeconds(1.5);
 	EXPECT_NEAR(Yaw(), 0.0f, 0.1f);
 	Characters().SelectGroupLoadout(1);

@@ -53,13 +53,13 @@ protected:
 		WritableAccount::Player.AdvisorCompleted = true;
 		m_Backend = &FakeBackend::Install();
 		m_Backend->SetTitleId("title");
-		NMMClientSettings::SessionTicket = "session";                  // without both a search fails at once
-		m_Backend->Refuse("GetFriendsList", BackendError::NoResponse); // the sample's friends stay
+		NMMClientSettings::SessionTicket = "session";                  // without both, a search fails immediately
+		m_Backend->Refuse("GetFriendsList", BackendError::NoResponse); // keeps the sample account's friends
 		for (const char* function : {"LeavePrelobby", "ClosePrelobby"})
 		{
 			m_Backend->On(std::string("ExecuteCloudScript:") + function, "{}");
 		}
-		// In place of the one that the account's loading has opened.
+		// Replaces the menu that loading the account has opened.
 		Scenes::Load("NewMainMenu");
 		RunFrames(0.1, 1000.0);
 		Scenes::Load("LobbyGUI", engine::SceneLoad::Additive);
@@ -78,7 +78,7 @@ protected:
 	{
 		m_Backend->On("ExecuteCloudScript:JoinPrelobby", R"({"Result": )" + inResult + "}");
 	}
-	// With the leader, the player and whatever else there is.
+	// Makes the backend return a party with the leader, the player and inMore.
 	void AnswerGroup(const std::string& inMore = {}, bool inIsMember = true)
 	{
 		const std::string& id = PfPlayerData::PlayerId;
@@ -329,7 +329,7 @@ TEST_F(PartyTest, WhoFollowsAFriendNoLongerSearches)
 	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("PreLobbyCasual")) << "nobody tells of a failure";
 }
 
-// Whatever lay over the page that he comes from, also when it was only being loaded.
+// Joining a friend closes whatever covers the menu, even if it is still loading.
 TEST_F(PartyTest, WhoFollowsAFriendTakesNothingAlong)
 {
 	AnswerGroup();
@@ -381,7 +381,8 @@ TEST_F(PartyTest, WhatHeChangedBeforeAFriendCalledHimOutlastsTheProgram)
 	MainMenuManager::Instance()->OnButtonClicks("OpenSettingsMenu");
 	RunFrames(1.0, 1000.0);
 	Settings::AudioSettings::m_MusicVolume.SetValue(0.25f);
-	engine::FindComponent<NewMenus::MenuSettings::SettingsGeneral>(true)->CreditsClicked(); // they close first
+	engine::FindComponent<NewMenus::MenuSettings::SettingsGeneral>(true)
+	    ->CreditsClicked(); // they must close before the settings
 	Join("0111111");
 	RunFrames(1.0, 1000.0);
 	Settings::AudioSettings::m_MusicVolume.SetValue(1.0f);
@@ -389,7 +390,7 @@ TEST_F(PartyTest, WhatHeChangedBeforeAFriendCalledHimOutlastsTheProgram)
 	EXPECT_EQ(Settings::AudioSettings::m_MusicVolume.Value(), 0.25f);
 }
 
-// The lesson has none, and its search ends that of the menu.
+// The tutorial has no music, and searching for its server stops the menu's music.
 TEST_F(PartyTest, WhoComesBackFromTheSearchForALessonHearsTheMenusMusic)
 {
 	AnswerGroup();

@@ -88,7 +88,7 @@ TEST(ProfileStatisticsTest, SharesAreWorkedOut)
 	ProfileStatistics stats;
 	stats.SetUpStats(document);
 	EXPECT_EQ(stats.m_Accuracy, 0.0f);
-	EXPECT_EQ(stats.m_Effectiveness, 0.0f); // nobody has taken him down yet
+	EXPECT_EQ(stats.m_Effectiveness, 0.0f); // no deaths yet
 	EXPECT_STREQ(PlayerProfileStatsGrid::ComputeWinRating(stats.m_CopWins, stats.m_HeisterWins).SideKey, "");
 	document.Set("Deaths", 4);
 	document.Set("BulletsHit", 30);
@@ -230,7 +230,7 @@ TEST_F(ProfileScreenTest, AChosenPortraitIsSavedAndSeenAtOnce)
 	Open("Portraits");
 	const std::vector<SceneObject*> portraits = Page("Portraits/Grid/Content")->Children();
 	ASSERT_EQ(portraits.size(), 8u);
-	EXPECT_TRUE(portraits[0]->Find("Used")->IsActive()); // everybody begins with this one
+	EXPECT_TRUE(portraits[0]->Find("Used")->IsActive()); // the default portrait
 
 	m_Menu.Click("Ground/Portraits/Grid/Content/Portrait6");
 	EXPECT_EQ(PfPlayerData::PlayerIconIndex, 17);
@@ -240,7 +240,7 @@ TEST_F(ProfileScreenTest, AChosenPortraitIsSavedAndSeenAtOnce)
 	EXPECT_FALSE(portraits[0]->Find("Used")->IsActive());
 	EXPECT_FALSE(Page("Portraits/Grid/Chosen/Menu")->IsActive());
 
-	// What the backend has.
+	// Reads the data back from the backend.
 	WritableAccount::Player.PlayerIconIndex = 0;
 	PfPlayerData::GetUserAccountInfo();
 	m_Menu.Play();

@@ -1,4 +1,5 @@
-// The page of an item promises something for its next level, which costs cards and cash. A match must bring it.
+// The page of an item promises improvements for its next level, which costs cards and cash. They must take effect in a
+// match.
 
 #include "apps/scripted/SampleAccount.h"
 #include "engine/core/EnumNames.h"
@@ -39,7 +40,7 @@ Id IdOf(const TokenData& inItem)
 	return engine::EnumFromName<Id>(inItem.ItemID).value();
 }
 
-// How many figures of the page will grow with the next level. None at the highest one.
+// Returns how many values on the page will grow with the next level; 0 at the highest one.
 int CountPromises(UiItemInfoStats& outPage, const TokenDataPtr& inItem, int inLevel)
 {
 	InventoryItem owned;
@@ -52,7 +53,7 @@ int CountPromises(UiItemInfoStats& outPage, const TokenDataPtr& inItem, int inLe
 	}));
 }
 
-// That an empty gun has after a drop, and no gun has more than it can carry.
+// Returns the rounds that an empty gun has after an ammo drop, limited by what it can carry.
 float RoundsFromDrop(float inPercent)
 {
 	const auto gun = ItemFactory::Weapons::CreateWeapon(WeaponDefs::WeaponID::M16, 1, "", 0);
@@ -61,7 +62,7 @@ float RoundsFromDrop(float inPercent)
 	return static_cast<float>(gun->TotalAmmoCount());
 }
 
-// As a player's own ability has them, or a bot's.
+// Returns the values of a player's ability or of a bot's, depending on the type.
 template <class Ability>
 Figures FiguresOfAbility(const std::string& inTemplate, AbilityType inType, int inLevel)
 {
@@ -71,14 +72,14 @@ Figures FiguresOfAbility(const std::string& inTemplate, AbilityType inType, int 
 	body.AddComponent<PlayerData>().SetInventoryItemLevels(levels);
 	auto& ability = *Template::Load("Abilities/" + inTemplate).Instantiate(&body)->GetComponent<Ability>();
 	ability.SetupAbility(inType);
-	const auto& values = (const AbilityValues&)ability; // players' abilities show them to nobody
+	const auto& values = (const AbilityValues&)ability; // a protected base of players' abilities
 	const float amount = inType == AbilityType::AmmoDrop ? RoundsFromDrop(values.m_Amount) : values.m_Amount;
 	const Figures figures{amount, values.m_Damage, values.m_Duration};
 	body.Destroy();
 	return figures;
 }
 
-// All that the item's level changes in a match; for abilities once more as bots have it.
+// Returns all values that the item's level changes in a match. Abilities have a second list, for bots.
 std::vector<Figures> FiguresInMatch(const TokenData& inItem, int inLevel)
 {
 	switch (inItem.Category)
@@ -120,7 +121,8 @@ int CountGains(const Figures& inBefore, const Figures& inAfter)
 
 } // namespace
 
-// Guns stay out: the match cuts their damage to whole numbers, so that some levels bring their gain with the next one.
+// Guns are left out: matches truncate their damage to whole numbers, so that some levels only take effect with the next
+// one.
 TEST(PromisesTest, EveryUpgradeBringsWhatItsPagePromises)
 {
 	SetUpExecutionOrder();

@@ -44,8 +44,8 @@ namespace
 
 constexpr std::int64_t MINUTE = 60'000;
 
-// The player's safes in the real menu: the first is drilled, the drill works on the second, the third waits, and the
-// fourth place is free.
+// The player's safes in the real menu: the first has been drilled, the second is being drilled, the third is waiting,
+// and the fourth slot is free.
 class SafesTest : public testing::Test
 {
 protected:
@@ -104,7 +104,7 @@ protected:
 
 	static std::int64_t Gold() { return PfPlayerData::BalanceOf("GO"); }
 	static std::int64_t Cash() { return PfPlayerData::BalanceOf("CA"); }
-	// Loads them anew.
+	// Reloads the balances and expects them unchanged.
 	static void ExpectTheBackendsBalances()
 	{
 		const std::int64_t gold = Gold();
@@ -116,7 +116,7 @@ protected:
 		EXPECT_EQ(Cash(), cash);
 	}
 
-	// From the moment of its opening back to the menu.
+	// Expects the whole opening of a safe, until the menu is back.
 	void ExpectAnOpening(const std::string& inScene, std::size_t inLeastCards = 2, bool inHasGamepad = false)
 	{
 		ASSERT_TRUE(RunUntil([&] { return Scenes::IsLoaded(inScene); }, 3.0)) << inScene;
@@ -155,7 +155,7 @@ TEST_F(SafesTest, ADrilledSafeIsBlownOpenAndPaysWhatTheBackendSays)
 	EXPECT_TRUE(Find("MainMenu/Safes/Safe1/Empty")->IsActive());
 	EXPECT_FALSE(Find("MainMenu/Safes/Safe1/Picture")->IsActive());
 
-	// The next one that he wins is seen there.
+	// The next safe that the player wins appears in that slot.
 	WritableAccount::Player.SafeSlots[0] = {.Id = 2, .Rank = 0};
 	UiSafe::SetDirty();
 	RunSeconds(0.2);
@@ -163,7 +163,8 @@ TEST_F(SafesTest, ADrilledSafeIsBlownOpenAndPaysWhatTheBackendSays)
 	EXPECT_TRUE(Find("MainMenu/Safes/Safe1/Picture")->IsActive());
 }
 
-// By a friend at any moment, and by his purse from the cards, where nothing else can be pressed.
+// A friend's invitation may interrupt the opening at any moment, and so may the purse once the cards are dealt, when no
+// other button works.
 TEST_F(SafesTest, WhoeverIsLedElsewhereLeavesTheSafeBehind)
 {
 	const auto follow = [] { UiManager::SendGameEvent("OpenCasualPrelobby"); };
@@ -243,7 +244,7 @@ TEST_F(SafesTest, LateCardsOfASafeThatHeLeftAreNotTakenForTheNextOnes)
 	EXPECT_EQ(reward.ReceivedCards()->NumCash, 50);
 }
 
-// However seldom a slow machine draws.
+// Even if a slow machine renders few frames.
 TEST_F(SafesTest, TheDrillIsHeardWithoutAGap)
 {
 	engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
@@ -309,7 +310,7 @@ TEST_F(SafesTest, ASafeThatTheBackendDoesNotKnowLeadsBackWithAMessage)
 	EXPECT_TRUE(Find("MainMenu/Safes/Safe4/Empty")->IsActive());
 	ExpectTheBackendsBalances();
 
-	// And what he has can be opened as before.
+	// The player's other safes can still be opened.
 	engine::FindComponent<engine::UiNotice>()->Hide();
 	RunSeconds(0.5);
 	Click("MainMenu/Safes/Safe1");
@@ -330,11 +331,11 @@ TEST_F(SafesTest, TheLastFreeSafeIsAskedFor)
 TEST_F(SafesTest, TheWelcomeSafeHoldsTheFirstGoods)
 {
 	MainMenuManager::Instance()->GetComponent<TutorialManager>()->OpenWelcomeReward();
-	// A long gun, a pistol and an ability for each side, and what is thrown.
+	// A primary weapon, a pistol and an ability for each side, and a throwable.
 	ExpectAnOpening("safe_tarrowin_1", 7);
 }
 
-// The screen says what a tap costs; each rank and minute counts.
+// The price on the screen depends on the remaining minutes.
 TEST_F(SafesTest, TimeAndPriceOfARunningDrill)
 {
 	engine::Label& text = SceneObject::Create("Text").AddComponent<engine::Label>();
@@ -343,7 +344,7 @@ TEST_F(SafesTest, TimeAndPriceOfARunningDrill)
 		std::int64_t Left;
 		int Cost;
 		const char* Text;
-	} cases[] = {{59'999, 0, "0 min 59 s"}, // some of the second passes before it is read
+	} cases[] = {{59'999, 0, "0 min 59 s"}, // part of the second passes before the check
 	             {10 * MINUTE + 59'900, 1, "10 min 59 s"},
 	             {11 * MINUTE + 900, 2, "11 min 0 s"},
 	             {60 * MINUTE + 900, 6, "1 h 0 min"},

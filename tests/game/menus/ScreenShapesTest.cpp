@@ -9,7 +9,7 @@
 
 using engine::SceneObject;
 
-// Phones are wider than what the screens were made for, and some have a notch.
+// Phones are wider than the reference resolution, and some have a notch.
 TEST(ScreenShapesTest, CanvasesKeepClearOfTheEdgesOfPhones)
 {
 	engine::Device::Facts().Platform = engine::Platform::Ios;

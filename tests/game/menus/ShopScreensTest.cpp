@@ -16,8 +16,8 @@
 
 using engine::SceneObject;
 
-// The shop and the infamy track, on an account that has won some matches. What the screens show at once is compared
-// with what the backend has afterwards.
+// The shop and the infamy track, with the sample account. What the screens show immediately is compared with what the
+// backend has afterwards.
 class ShopScreensTest : public testing::Test, protected MenuScreens
 {
 protected:
@@ -42,7 +42,7 @@ protected:
 		return goods;
 	}
 
-	// What the menu shows is what the backend has.
+	// Expects the backend to have what the menu shows.
 	void ExpectTruth()
 	{
 		const Goods shown = Present();
@@ -94,7 +94,7 @@ TEST_F(ShopScreensTest, ASafeOfTheShopIsPaidOnceAndOpens)
 	Play(400); // until it has been blown open
 	EXPECT_TRUE(engine::UiManager::IsVisible("SafeReward"));
 	constexpr int PRICE = 56;
-	EXPECT_GE(Present().Gold, before.Gold - PRICE); // some of it was in the safe
+	EXPECT_GE(Present().Gold, before.Gold - PRICE); // the safe contained some gold
 	EXPECT_LT(Present().Gold, before.Gold);
 	EXPECT_GT(Present().Cash, before.Cash);
 	ExpectTruth();
@@ -112,7 +112,7 @@ TEST_F(ShopScreensTest, WhatTheBackendRefusesIsToldAndTakenBack)
 	EXPECT_EQ(Present(), before);
 	EXPECT_TRUE(engine::FindObject("Error Notification")->IsActive());
 	Click("Error Notification/Panel/Buttons/Close - Button");
-	EXPECT_TRUE(Find("ShopMain/Cash")->IsActive()); // the game goes on where it was
+	EXPECT_TRUE(Find("ShopMain/Cash")->IsActive()); // the same screen is still open
 	ExpectTruth();
 }
 
@@ -174,8 +174,9 @@ TEST_F(ShopScreensTest, AGunOfTheDayIsSoldWithTheNamesOfWhoeverCanCarryIt)
 	Click("MainMenuBar/Places/Shop");
 	Click("ShopMain/Tabs/Offers");
 	ClickTwice("ShopMain/Offers/Grid/Offer3/Take");
-	for (const auto& [item, names] :
-	     {std::pair("Kestrel77", "For Penrose, Nora Vance, Owen Trask"), {"FragGrenade", ""}, {"Glock", ""}}) // all do
+	for (const auto& [item, names] : {std::pair("Kestrel77", "For Penrose, Nora Vance, Owen Trask"),
+	                                  {"FragGrenade", ""},
+	                                  {"Glock", ""}}) // all characters can carry these
 	{
 		DailyOffer offer;
 		offer.Reward = item;
@@ -190,7 +191,7 @@ TEST_F(ShopScreensTest, OffersOfTheDayAreTakenOnce)
 	const Goods before = Present();
 	Click("MainMenuBar/Places/Shop");
 	Click("ShopMain/Tabs/Offers");
-	ClickTwice("ShopMain/Offers/Grid/Offer1/Take"); // gold comes first
+	ClickTwice("ShopMain/Offers/Grid/Offer1/Take"); // the first offer is gold
 	EXPECT_EQ(Present().Gold, before.Gold + 10);
 
 	ClickTwice("ShopMain/Offers/Grid/Offer3/Take");
@@ -200,7 +201,7 @@ TEST_F(ShopScreensTest, OffersOfTheDayAreTakenOnce)
 	EXPECT_LT(Present().Cash, before.Cash);
 	ExpectTruth();
 
-	// As the shop shows it when it opens again.
+	// Taken offers are also disabled when the shop opens again.
 	Click("PopupOfferPurchase/Panel/Back");
 	EXPECT_TRUE(engine::UiManager::IsVisible("ShopMain"));
 	for (const char* taken : {"Offer1", "Offer3"})
@@ -247,7 +248,7 @@ TEST_F(ShopScreensTest, TheWeeksSafeIsOfferedNoLongerThanItCanBeTaken)
 {
 	WritableAccount::Player.UserStatistics["WeekCasualVictories"] = {"WeekCasualVictories", 10, 3000};
 	SceneObject* week = Find("MainMenu/Casual Button");
-	// By the week of the last one that he took; the backend's clock may have stood ahead then.
+	// Depends on the week in which the player took the last one. The backend's clock may have been ahead then.
 	for (const auto& [taken, isOffered] : {std::pair{3000, false}, {3001, false}, {3006, true}, {2999, true}})
 	{
 		PfPlayerData::SetCasualResetVersion(taken);
@@ -275,7 +276,7 @@ TEST_F(ShopScreensTest, AClosingShopOpensOnNoOtherTab)
 	ShopManager::OpenShop_Gold();
 	EXPECT_TRUE(Find("ShopMain/Gold")->IsActive());
 
-	// Whoever comes back in the middle of it can go on as before.
+	// A player who returns while the shop closes can go on as before.
 	engine::UiManager::SendGameEvent("OpenMainMenu");
 	engine::UiManager::SendGameEvent("MenuBarShop");
 	ShopManager::OpenShop_Cash();
@@ -296,7 +297,7 @@ TEST_F(ShopScreensTest, ThreePointsBringTheNextCharacter)
 	EXPECT_TRUE(PfPlayerData::TokensInventory.Contains(next));
 	ExpectTruth();
 
-	// The point that is left does not do; the button shows the whole track instead.
+	// The remaining point isn't enough, so the button shows the whole track.
 	Click("InfamyUnlock Popup/Close");
 	Click("MainMenu/InfamyButton");
 	EXPECT_TRUE(engine::UiManager::IsVisible("InfamyUnlockInfo"));
@@ -313,7 +314,7 @@ TEST_F(ShopScreensTest, EachWinOfTheDayPaysOnce)
 	ClickTwice("InfamyDailyInfo/Next/Claim");
 	EXPECT_EQ(Present().Cash, before.Cash + 100);
 	EXPECT_EQ(Present().Gold, before.Gold);
-	Play(100); // the money is counted
+	Play(100); // until the money has been counted up
 	Click("InfamyDailyInfo/Next/Claim");
 	EXPECT_EQ(Present().Gold, before.Gold + 10);
 	Play(100);

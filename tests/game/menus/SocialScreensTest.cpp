@@ -38,7 +38,7 @@ using engine::UiManager;
 namespace
 {
 
-// The menu of a player who has met some people, with a backend that says what the test wants.
+// The menu of a player with friends, on a mock backend.
 class SocialScreensTest : public testing::Test
 {
 protected:
@@ -175,7 +175,7 @@ TEST_F(SocialScreensTest, AHundredFriendsHaveRowsOnlyWhereTheyAreSeen)
 	EXPECT_GT(rows.size(), 5u);
 	EXPECT_LT(rows.size(), 12u);
 
-	// The same row shows another friend afterwards, and that one can be removed as well.
+	// The row is reused for the next friend, who can be removed as well.
 	for (const char* name : {"Friend 100", "Friend 101"})
 	{
 		auto* row = rows[0]->GetComponent<UiFriendItem>();
@@ -282,7 +282,7 @@ TEST_F(SocialScreensTest, WhoAsksAFriendAlongHasAParty)
 	EXPECT_EQ(party.InvitedFriends(), std::vector<std::string>{"Leo"});
 }
 
-// The screens with a backend that knows all these people.
+// The screens with a real backend, which knows all these players.
 TEST(SocialScreensWithBackendTest, FriendsComeAndGo)
 {
 	SetUpExecutionOrder();
@@ -304,7 +304,7 @@ TEST(SocialScreensWithBackendTest, FriendsComeAndGo)
 	};
 	EXPECT_EQ(names(), "Leo! Mirela! Old Tobias! Fedora Kasimir_The_Quiet_One Zoe ");
 
-	// Nobody has given a sign of life for three minutes.
+	// No friend has sent a heartbeat for three minutes.
 	constexpr std::int64_t THREE_MINUTES = 180'000;
 	WritableAccount::Title.ServerTime->ClientTime -= THREE_MINUTES;
 	RunFrames(10.0, 1000.0);
@@ -345,7 +345,7 @@ TEST_F(SocialScreensTest, AnInvitationWaitsForItsMomentAndIsAnsweredItself)
 	Play(0.5);
 	ASSERT_NE(FindInvitation(), nullptr);
 
-	// Another one comes while the first is being read.
+	// A second invitation arrives while the first is open.
 	FriendsManager::AskForIntitation({.GameId = "0222222", .Time = 2, .UserName = "Friend 1"});
 	Play(0.5);
 	AnswerInvitation("Accept - Button");
@@ -387,7 +387,7 @@ TEST_F(SocialScreensTest, AFriendOfAMinuteCanInvite)
 	EXPECT_EQ(FindInvitation(), nullptr);
 }
 
-// --- The ladder ---
+// --- Leaderboard ---
 
 TEST_F(SocialScreensTest, TheLadderShowsWhatThereIs)
 {

@@ -1,4 +1,4 @@
-// Small parts with which scenes of the menus begin.
+// Small components that run when scenes of the menu start.
 
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"

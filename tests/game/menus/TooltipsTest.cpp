@@ -13,7 +13,7 @@
 using namespace engine;
 using namespace Tipvane;
 
-// Two buttons that explain themselves by the same kind of bubble, at 100 and at 700 from the left.
+// Two buttons with the same tooltip style, at 100 and at 900 from the left.
 class TooltipsTest : public ScreenTest
 {
 protected:
@@ -45,7 +45,7 @@ protected:
 		RunSeconds(0.6);
 	}
 
-	// The text of the bubble that is seen; empty without one.
+	// Returns the text of the visible tooltip, or an empty string.
 	static std::string Seen()
 	{
 		const std::vector<SceneObject*> bubbles = TooltipManager::Instance()->VisibleTooltips();
@@ -70,7 +70,7 @@ TEST_F(TooltipsTest, ATapOpensABubbleAndTheNextOneClosesIt)
 	Click({130, 220});
 	TooltipManager::HideAll();
 	EXPECT_EQ(Seen(), "");
-	// The press that hides it works no button; the next one does.
+	// The click that closes a tooltip presses no button; the next one does.
 	EXPECT_FALSE(Get<Button>("A").IsInteractable());
 	RunFrame();
 	EXPECT_TRUE(Get<Button>("A").IsInteractable());
@@ -126,7 +126,7 @@ TEST_F(TooltipsTest, ABubbleStaysOnTheScreen)
 	Click({130, 220});
 	EXPECT_FLOAT_EQ(place().X, 150.0f);
 	EXPECT_FLOAT_EQ(place().Y, 230.0f);
-	// There is no room above it, nor on its right.
+	// There is no room above the button, nor to its right.
 	Click({930, 460});
 	EXPECT_FLOAT_EQ(place().Right(), 910.0f);
 	EXPECT_FLOAT_EQ(place().Top(), 450.0f);

@@ -11,19 +11,19 @@ Legs::Legs(const Vector3& inStart) : m_Body(*engine::Template::Load("Players/Ser
 {
 	m_Body.SetLayer(Physics::Friend);
 	m_Body.SetActive(true);
-	// Nothing hurts him, and no pane notices him.
+	// So that the player takes no damage and breaks no glass.
 	for (engine::SceneObject* part : m_Body.Children())
 	{
 		part->SetActive(false);
 	}
-	// How long a step takes is what the last frame took.
+	// Steps take as long as the last frame.
 	engine::Frame::Run(STEP);
 	m_Move = m_Body.GetComponent<PlayerController>()->ControllerMove();
 }
 
 void Legs::StandAt(const Vector3& inPlace, bool inRuns)
 {
-	// Whoever is in the air would go on falling there.
+	// A player in mid-air would go on falling there.
 	while (!IsGrounded())
 	{
 		m_Body.SetPosition(m_Start);

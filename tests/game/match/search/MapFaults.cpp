@@ -26,7 +26,7 @@ Block BlockOf(const Vector3& inPlace)
 	return {cell(inPlace.X), cell(inPlace.Y), cell(inPlace.Z)};
 }
 
-// Takes the cell out, and all that touch it.
+// Moves the cell and all cells connected to it to outSights (flood fill).
 void TakeGroup(const Block& inBlock, std::map<Block, Sights>& ioBlocks, Sights& outSights)
 {
 	std::vector<Block> open{inBlock};

@@ -36,7 +36,7 @@ constexpr MapFaults::Kind SAFE{"Neither bots nor their bullets come there:", 20}
 constexpr MapFaults::Kind EYE_INSIDE{"The eye gets into something there:", 20};
 
 constexpr int ALL_DRAWN = 1 << DrawnWorld::LAYER;
-constexpr float PROBE = 0.3f; // metres, as CameraProfileManager has it
+constexpr float PROBE = 0.3f; // metres, as in CameraProfileManager
 const Vector3 MIDDLE_OF_MAPS{60.0f, 1.6f, 60.0f};
 
 bool IsWayFree(const Vector3& inFrom, const Vector3& inTo, int inLayers)
@@ -51,11 +51,11 @@ MapSearch::OpenMap::OpenMap(const std::string& inMap)
 {
 	engine::WindowOptions options;
 	options.IsOffscreen = true;
-	options.Width = options.Height = 64; // models are read, and nobody looks at pictures
+	options.Width = options.Height = 64; // only there to load the models
 	engine::Window::Open(options);
 	engine::Network::LoadScene(inMap);
 	RunSeconds(0.1);
-	engine::FindComponent<GameModeBase>()->Holder().SetActive(false); // a match would shut things again
+	engine::FindComponent<GameModeBase>()->Holder().SetActive(false); // a match would close things again
 	SceneBlockersManager::Instance()->TurnSceneBlockersOn(false);
 	for (const GlassStatus* pane : engine::FindComponents<GlassStatus>())
 	{
@@ -93,7 +93,7 @@ MapSearch::MapSearch(std::string inMap)
 		for (const engine::Collider* box : sector->Holder().GetComponents<engine::Collider>())
 		{
 			m_Sectors.push_back(box->Bounds());
-			m_Sectors.back().HalfExtents += Vector3::One() * PROBE; // what notices them is no point
+			m_Sectors.back().HalfExtents += Vector3::One() * PROBE; // sectors detect a sphere, not a point
 		}
 	}
 }
@@ -128,8 +128,8 @@ bool MapSearch::IsMapDrawnFor(const Vector3& inEye) const
 void MapSearch::LookRound(int inFrom)
 {
 	constexpr float FINE = 0.1f;        // metres
-	constexpr float NEAR_PLANE = 0.08f; // from the eye to the corners of what it sees
-	constexpr float AT_HAND = 0.4f;     // as near as a wall that one leans against
+	constexpr float NEAR_PLANE = 0.08f; // from the camera to its near plane's corners
+	constexpr float AT_HAND = 0.4f;     // as near as a wall the player touches
 	const Vector3 eye = m_Legs.Eye();
 	if (!m_KnownEyes.insert(ReachedPlaces::CellOf(eye, FINE)).second)
 	{
@@ -139,7 +139,7 @@ void MapSearch::LookRound(int inFrom)
 	{
 		m_Faults.Add(UNDRAWN, {m_Legs.Place(), MIDDLE_OF_MAPS, inFrom});
 	}
-	// Leaves are nothing solid, and may well be before one's eyes.
+	// Leaves have no collider, so they may touch the camera.
 	if (m_Legs.IsGrounded() && !PhysicsWorld::OverlapSphere(eye, NEAR_PLANE, ALL_DRAWN).empty() &&
 	    !PhysicsWorld::OverlapSphere(eye, AT_HAND, Physics::StaticObjects).empty())
 	{
@@ -157,7 +157,7 @@ void MapSearch::Judge(int inPlace)
 	const Vector3 eye = Legs::EyeAt(place.At);
 	if (place.HasBots)
 	{
-		// The search has begun with these; the others lie between them.
+		// The search started from these; the others lie between them.
 		const bool isAsked = static_cast<std::size_t>(inPlace) < m_People.size();
 		if (const Vector3* person = isAsked ? FindWhoSeesNothing(eye, 300, 50) : nullptr)
 		{
@@ -177,7 +177,9 @@ void MapSearch::Judge(int inPlace)
 	}
 }
 
-// A thing whose back is not drawn hides whoever is behind it, but not those before it. What is small hides few of them.
+// Finds one-sided geometry: it hides a player behind it, who can see the others through its back. Returns the place of
+// another player to whom this applies, or nullptr. Up to inFewPercent are tolerated, because small objects hide only
+// few others.
 const Vector3* MapSearch::FindWhoSeesNothing(const Vector3& inEye, std::size_t inAsked, int inFewPercent) const
 {
 	const Vector3 HIPS{0.0f, -0.7f, 0.0f};

@@ -10,7 +10,7 @@ class MapSearchTest : public HeistScene
 {
 };
 
-// For whoever makes a map: see tools/search-map.
+// For map makers. Started by tools/search-map.
 TEST_F(MapSearchTest, NothingIsWrongAnywhere)
 {
 	constexpr float EVERY = 0.5f; // metres
@@ -25,7 +25,7 @@ TEST_F(MapSearchTest, NothingIsWrongAnywhere)
 	const bool hasEnded = search.Go(EVERY, MAX_STEPS);
 	std::printf("%s: %zu places reached%s\n", map, search.Places().All().size(),
 	            hasEnded ? "" : ", and there are more");
-	std::fflush(stdout); // the throws take their time
+	std::fflush(stdout); // the throws take a while
 	search.Throw(THROWS);
 	const std::string faults = search.Faults();
 	std::printf("%s: %s\n", map, faults.empty() ? "nothing is wrong" : ("\n" + faults).c_str());

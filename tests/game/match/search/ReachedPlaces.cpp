@@ -22,7 +22,7 @@ namespace
 
 constexpr int WAYS = 16;
 constexpr int STEPS_OF_A_WALK = 10;
-constexpr float BOTTOM = -10.0f; // metres: below it nothing kills but what catches all
+constexpr float BOTTOM = -10.0f; // metres; who gets below it falls endlessly
 
 Vector2 Direction(int inWay)
 {
@@ -113,10 +113,10 @@ bool ReachedPlaces::Search(long inMostSteps)
 
 void ReachedPlaces::Note(int inFrom, Deed inHow)
 {
-	constexpr float SIZE = 0.25f; // metres: what is nearer is the same place
+	constexpr float SIZE = 0.25f; // metres; nearer positions are the same place
 	constexpr float WIDE = 1.0f;
 	const Vector3 at = m_Legs.Place();
-	const Vector3 middle = at + Vector3::Up() * (SIZE / 5.0f); // floors lie where cubes begin
+	const Vector3 middle = at + Vector3::Up() * (SIZE / 5.0f); // floors lie on the boundaries of cells
 	const auto [cell, isNew] = m_ByCell.try_emplace(CellOf(middle, SIZE), static_cast<int>(m_Places.size()));
 	const int place = cell->second;
 	if (isNew)
@@ -158,11 +158,11 @@ void ReachedPlaces::GoOnFrom(int inPlace)
 	}
 	for (int i = 0; i < WANDERERS; ++i)
 	{
-		Wander(inPlace); // what no plan would find
+		Wander(inPlace); // finds what systematic moves miss
 	}
 }
 
-// Whether something stands in the way, or the ground ends.
+// Returns whether something is in the way or the ground ends.
 bool ReachedPlaces::Walk(int inPlace, int inWay)
 {
 	m_Legs.StandAt(m_Places[static_cast<std::size_t>(inPlace)].At);
@@ -189,7 +189,7 @@ void ReachedPlaces::Jump(int inPlace, int inWay, int inRunUp)
 		Step(inPlace, inWay);
 		if (!m_Legs.IsGrounded())
 		{
-			return; // a walk has been there
+			return; // Walk has covered that
 		}
 	}
 	Step(inPlace, inWay, true);
@@ -251,7 +251,7 @@ void ReachedPlaces::Step(int inPlace, int inWay, bool inJumps)
 	m_Look(inPlace);
 }
 
-// --- What came of it ---
+// --- Results ---
 
 void ReachedPlaces::FindWays()
 {
@@ -264,7 +264,7 @@ void ReachedPlaces::FindWays()
 		{
 			before[static_cast<std::size_t>(way.To)].push_back(static_cast<int>(i));
 		}
-		// Nobody knows what comes after one that the search has not gone on from.
+		// Places that the search hasn't continued from get the benefit of the doubt.
 		m_Places[i].LeadsBack = m_Places[i].HasBots || !m_Places[i].IsKnown;
 		if (m_Places[i].LeadsBack)
 		{
