@@ -31,10 +31,10 @@ namespace
 constexpr int SECONDS_TO_CHOOSE = 8;
 
 // Touch input on the ability button; the scripted client feeds everything else.
-class Thumb final : public engine::InputSource
+class TouchInput final : public engine::InputSource
 {
 public:
-	explicit Thumb(ScriptedClient& outHands) : m_Hands(outHands) { engine::Input::SetSource(this); }
+	explicit TouchInput(ScriptedClient& outHands) : m_Hands(outHands) { engine::Input::SetSource(this); }
 
 	void Feed(engine::InputFeed& outFeed) override
 	{
@@ -112,7 +112,7 @@ void UseAbility(Board& outBoard, const Use& inUse, bool inIsPhone)
 	engine::Device::Facts().Platform = inIsPhone ? engine::Platform::Android : engine::Platform::Linux;
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
 	client.SetChoice(inUse.Choice);
-	Thumb thumb(client);
+	TouchInput touch(client);
 	ASSERT_TRUE(RunFramesUntil([] { return PlayerGameData::CurrentClient() != nullptr; }, 40.0));
 	if (inIsPhone)
 	{
@@ -128,9 +128,9 @@ void UseAbility(Board& outBoard, const Use& inUse, bool inIsPhone)
 	const float healthy = Health();
 	outBoard.Write("hurt", "");
 	ASSERT_TRUE(RunFramesUntil([&] { return Health() < healthy; }, 5.0));
-	inIsPhone ? void(thumb.WantsDown = true) : client.Hold(engine::KeyCode::F);
+	inIsPhone ? void(touch.WantsDown = true) : client.Hold(engine::KeyCode::F);
 	EXPECT_TRUE(RunFramesUntil([] { return IsIn(AbilityState::Using); }, 2.0));
-	thumb.WantsDown = false;
+	touch.WantsDown = false;
 	client.Release(engine::KeyCode::F);
 	EXPECT_TRUE(RunFramesUntil(inUse.HasWorked, 8.0));
 	outBoard.Write("done", "");
@@ -152,4 +152,4 @@ TEST_P(AbilityButtonTest, UsesTheAbilityOnTheServer)
 }
 
 INSTANTIATE_TEST_SUITE_P(ByKey, AbilityButtonTest, testing::Combine(testing::Values(0, 1, 2), testing::Values(false)));
-INSTANTIATE_TEST_SUITE_P(ByThumb, AbilityButtonTest, testing::Combine(testing::Values(0), testing::Values(true)));
+INSTANTIATE_TEST_SUITE_P(ByTouch, AbilityButtonTest, testing::Combine(testing::Values(0), testing::Values(true)));

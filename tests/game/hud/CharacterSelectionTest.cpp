@@ -65,7 +65,7 @@ protected:
 		Mode().OnCHSShowSelectionReceived(inSide, POLICE);
 		RunSeconds(0.5);
 	}
-	void Tell(const std::string& inPlayer, PlayerCharacter inCharacter, bool inIsReady = false, int inIndex = 1)
+	void SendChoice(const std::string& inPlayer, PlayerCharacter inCharacter, bool inIsReady = false, int inIndex = 1)
 	{
 		std::vector<ClassBuild> builds;
 		ClientInventory::SetFakeBuilds(builds);
@@ -74,7 +74,7 @@ protected:
 		Mode().OnCHSChosenBuildReceived({inIndex, inPlayer, inPlayer, 3, inIsReady, build});
 		RunSeconds(0.1);
 	}
-	void TellGone(const std::string& inPlayer) { Tell(inPlayer, PlayerCharacter::Unknown, false, 255); }
+	void SendLeave(const std::string& inPlayer) { SendChoice(inPlayer, PlayerCharacter::Unknown, false, 255); }
 
 	static std::string TextOf(const std::string& inPath)
 	{
@@ -106,7 +106,7 @@ constexpr const char* SECOND = "/Screens/SelectCharacter2/";
 
 } // namespace
 
-TEST_F(CharacterSelectionTest, ThePlayerTakesOneOfHisSidesBuilds)
+TEST_F(CharacterSelectionTest, SelectsAndChangesACharacterOfTheOwnSide)
 {
 	Open("CharacterSelection");
 	auto& screen = *engine::FindComponent<CharacterSelectionHUD>();
@@ -137,28 +137,28 @@ TEST_F(CharacterSelectionTest, ThePlayerTakesOneOfHisSidesBuilds)
 	EXPECT_THAT(m_Log.Complaints(), Each(HasSubstr("not the a client")));
 }
 
-TEST_F(CharacterSelectionTest, EverySideMateHasOneCard)
+TEST_F(CharacterSelectionTest, EachTeammateHasOneCard)
 {
 	Open("CharacterSelection");
-	Tell("A", PlayerCharacter::OwenTrask);
-	Tell("B", PlayerCharacter::LuciaMarr);
-	Tell("A", PlayerCharacter::NoraVance, true);
-	Tell("C", PlayerCharacter::VictorHale);
+	SendChoice("A", PlayerCharacter::OwenTrask);
+	SendChoice("B", PlayerCharacter::LuciaMarr);
+	SendChoice("A", PlayerCharacter::NoraVance, true);
+	SendChoice("C", PlayerCharacter::VictorHale);
 	// All three cards are taken: D and E wait for a free one.
-	Tell("D", PlayerCharacter::VictorHale);
-	Tell("E", PlayerCharacter::VictorHale);
-	Tell("D", PlayerCharacter::OwenTrask);
+	SendChoice("D", PlayerCharacter::VictorHale);
+	SendChoice("E", PlayerCharacter::VictorHale);
+	SendChoice("D", PlayerCharacter::OwenTrask);
 	EXPECT_THAT(Shown<TeamPlayerCharacterHUD>(), ElementsAre("A", "B", "C"));
-	TellGone("E");
-	TellGone("B");
-	TellGone("A");
+	SendLeave("E");
+	SendLeave("B");
+	SendLeave("A");
 	EXPECT_THAT(Shown<TeamPlayerCharacterHUD>(), ElementsAre("", "D", "C"));
 	// The cards of the second screen are filled once it is shown; the first one is the player's own.
 	Press(std::string(FIRST) + "Select");
 	EXPECT_THAT(Shown<TeamPlayerInfoHUD>(), ElementsAre("", "C", "D", ""));
 }
 
-TEST_F(CharacterSelectionTest, CharactersThatHeDoesNotOwnAreLocked)
+TEST_F(CharacterSelectionTest, CharactersNotOwnedAreLocked)
 {
 	for (const PlayerCharacter character : POLICE)
 	{
@@ -182,12 +182,12 @@ TEST_F(CharacterSelectionTest, CharactersThatHeDoesNotOwnAreLocked)
 }
 
 // Leaving the screen while a character model loads must not stop the others from loading.
-TEST_F(CharacterSelectionTest, AHastyChoiceLetsAllCharactersCome)
+TEST_F(CharacterSelectionTest, SelectingWhileModelsLoadStillShowsAllCharacters)
 {
 	Scenes::Load("CharacterSelection", engine::SceneLoad::Additive);
 	RunSeconds(0.1);
 	Mode().OnCHSShowSelectionReceived(Side::SideBlue, POLICE);
-	Tell("A", PlayerCharacter::OwenTrask, true);
+	SendChoice("A", PlayerCharacter::OwenTrask, true);
 	engine::FindComponent<CharacterSelectionHUD>()->OnSelectButtonClicked();
 	engine::FindComponent<CharacterSelectionHUD>()->OnReselectButtonClicked();
 	engine::FindComponent<CharacterSelectionHUD>()->OnSelectButtonClicked();
@@ -200,7 +200,7 @@ TEST_F(CharacterSelectionTest, AHastyChoiceLetsAllCharactersCome)
 }
 
 // Otherwise players could still be choosing after the server has chosen for them.
-TEST_F(CharacterSelectionTest, ASlowScreenLeavesNoMoreTimeToChoose)
+TEST_F(CharacterSelectionTest, SlowClientGetsNoExtraTimeToChoose)
 {
 	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	Open("CharacterSelection");
@@ -210,7 +210,7 @@ TEST_F(CharacterSelectionTest, ASlowScreenLeavesNoMoreTimeToChoose)
 	engine::Time::SetScale(1.0f);
 }
 
-TEST_F(CharacterSelectionTest, TheEarlierScreenServesAsWell)
+TEST_F(CharacterSelectionTest, OldSelectionScreenStillWorks)
 {
 	Open("CharacterSelectionOld");
 	const std::string screen = "/Screens/SelectCharacter/";
@@ -218,7 +218,7 @@ TEST_F(CharacterSelectionTest, TheEarlierScreenServesAsWell)
 	Press(screen + "Builds/Build2");
 	EXPECT_EQ(TextOf(screen + "Loadout"), "LOADOUT 3");
 	EXPECT_EQ(TextOf(screen + "Panel/Name"), "LUCIA MARR");
-	Tell("A", PlayerCharacter::OwenTrask, true);
+	SendChoice("A", PlayerCharacter::OwenTrask, true);
 	EXPECT_THAT(Shown<TeamPlayerHUD>(), ElementsAre("A", "", ""));
 	Press(screen + "Select");
 	EXPECT_TRUE(engine::FindObject(screen + "Choose")->IsActive());

@@ -82,7 +82,7 @@ protected:
 	engine::Ref<SceneObject> Markers;
 };
 
-TEST_F(MarkersTest, WhatIsOutOfSightIsMarkedAtTheBorderTowardsIt)
+TEST_F(MarkersTest, OffScreenTargetsAreMarkedAtTheScreenEdge)
 {
 	// The border is 65 pixels wide.
 	const struct
@@ -106,7 +106,7 @@ TEST_F(MarkersTest, WhatIsOutOfSightIsMarkedAtTheBorderTowardsIt)
 	}
 }
 
-TEST_F(MarkersTest, AnObjectiveStaysBelowThePlayersStatus)
+TEST_F(MarkersTest, ObjectiveMarkerStaysBelowTheStatusPanel)
 {
 	SceneObject& safe = SceneObject::Create("Safe");
 	auto& mark = *Markers->Find("Objectives/First")->GetComponent<TrackedObjectiveHUD>();
@@ -124,7 +124,7 @@ TEST_F(MarkersTest, AnObjectiveStaysBelowThePlayersStatus)
 	EXPECT_FLOAT_EQ(heightAt(50.0f), top);
 }
 
-TEST_F(MarkersTest, ObjectivesThatLieTheSameWayStandApartAtTheBorder)
+TEST_F(MarkersTest, OffScreenObjectivesInOneDirectionDoNotOverlap)
 {
 	SceneObject& safe = SceneObject::Create("Safe");
 	const auto place = [&](const char* inMark) -> TrackedObjectiveHUD& {
@@ -150,7 +150,7 @@ TEST_F(MarkersTest, ObjectivesThatLieTheSameWayStandApartAtTheBorder)
 }
 
 // Side by side, so that the distances below them stay readable.
-TEST_F(MarkersTest, ObjectivesInSightBehindEachOtherStandSideBySide)
+TEST_F(MarkersTest, VisibleObjectivesInOneLineAreMarkedSideBySide)
 {
 	std::vector<const SceneObject*> marks;
 	for (const float distance : {10.0f, 20.0f, 30.0f})
@@ -168,11 +168,11 @@ TEST_F(MarkersTest, ObjectivesInSightBehindEachOtherStandSideBySide)
 	{
 		const float way = Distance(marks[i]->Position(), marks[(i + 1) % marks.size()]->Position());
 		EXPECT_GT(way, 50.0f);
-		EXPECT_LT(way, 130.0f) << "near their safes all the same";
+		EXPECT_LT(way, 130.0f) << "but still near their safes";
 	}
 }
 
-TEST_F(MarkersTest, NamesMakeRoomOnlyForThoseWhoAreSeen)
+TEST_F(MarkersTest, NameplatesStackOnlyForVisibleCharacters)
 {
 	engine::Camera& eyes = *CameraProfileManagerBase::PlayerCamera();
 	eyes.SetEnabled(true);
@@ -210,7 +210,7 @@ TEST_F(MarkersTest, NamesMakeRoomOnlyForThoseWhoAreSeen)
 	}
 }
 
-TEST_F(MarkersTest, NoMarkLiesOnAnEnemy)
+TEST_F(MarkersTest, ObjectiveMarkerDoesNotCoverAnEnemy)
 {
 	engine::Camera& eyes = *CameraProfileManagerBase::PlayerCamera();
 	eyes.SetEnabled(true);
@@ -230,7 +230,7 @@ TEST_F(MarkersTest, NoMarkLiesOnAnEnemy)
 	EXPECT_FLOAT_EQ(mark.Holder().Position().X, 512.0f);
 }
 
-TEST_F(MarkersTest, TheNameOfSomebodyFarOffLeavesANearerMatesHeadFree)
+TEST_F(MarkersTest, NameplateOfADistantPlayerDoesNotCoverANearerTeammate)
 {
 	engine::Camera& eyes = *CameraProfileManagerBase::PlayerCamera();
 	eyes.SetEnabled(true);
@@ -252,7 +252,7 @@ TEST_F(MarkersTest, TheNameOfSomebodyFarOffLeavesANearerMatesHeadFree)
 	EXPECT_GT(heights[0], heights[1]);
 }
 
-TEST_F(MarkersTest, MarksGoRoundANoticeWhileItIsShown)
+TEST_F(MarkersTest, MarkersAvoidANoticeWhileItIsShown)
 {
 	SceneObject& notice = SceneObject::Create("Notice", Markers->Find("Objectives"));
 	engine::UiRect::Get(notice).SetSize({500.0f, 100.0f});
@@ -265,13 +265,13 @@ TEST_F(MarkersTest, MarksGoRoundANoticeWhileItIsShown)
 	const engine::Rect taken = IndicatorHUDBase::PlaceOnScreen(notice);
 	const engine::Rect place = IndicatorHUDBase::PlaceOnScreen(mark.Holder());
 	EXPECT_TRUE(place.Y >= taken.Top() || place.Top() <= taken.Y) << place.Y;
-	EXPECT_FLOAT_EQ(place.Center().X, 512.0f) << "the shortest way";
+	EXPECT_FLOAT_EQ(place.Center().X, 512.0f) << "it moves the shortest way";
 	notice.SetActive(false);
 	RunSeconds(1.0);
 	EXPECT_NEAR(mark.Holder().Position().Y, 288.0f, 0.1f);
 }
 
-TEST_F(MarkersTest, AWarningGoesRoundASafesMarkWithoutJumping)
+TEST_F(MarkersTest, GrenadeWarningSlidesSmoothlyAroundAnObjectiveMarker)
 {
 	SceneObject& safe = SceneObject::Create("Safe");
 	safe.SetPosition({-50.0f, 0.0f, 10.0f});
@@ -292,14 +292,14 @@ TEST_F(MarkersTest, AWarningGoesRoundASafesMarkWithoutJumping)
 	}
 	EXPECT_GT(heights.front(), mark.Holder().Position().Y);
 	EXPECT_LT(heights.back(), mark.Holder().Position().Y);
-	EXPECT_EQ(covered, 0) << "nor while it slides past";
+	EXPECT_EQ(covered, 0) << "must never cover the marker";
 	for (std::size_t i = 1; i < heights.size(); ++i)
 	{
 		EXPECT_LT(std::abs(heights[i] - heights[i - 1]), 60.0f) << i;
 	}
 }
 
-TEST_F(MarkersTest, AWarningGoesRoundASafesMarkInACornerWithoutJumping)
+TEST_F(MarkersTest, GrenadeWarningSlidesSmoothlyAroundAMarkerInACorner)
 {
 	SceneObject& safe = SceneObject::Create("Safe");
 	Markers->Find("Objectives/First")->GetComponent<TrackedObjectiveHUD>()->SetTarget(&safe, {});
@@ -322,7 +322,7 @@ TEST_F(MarkersTest, AWarningGoesRoundASafesMarkInACornerWithoutJumping)
 	}
 }
 
-TEST_F(MarkersTest, AKnifeWarnsUntilItSticks)
+TEST_F(MarkersTest, ThrowingKnifeWarningEndsWhenTheKnifeHits)
 {
 	SceneObject& knife = SceneObject::Create("Knife");
 	knife.SetPosition({0.0f, 0.0f, 3.0f});
@@ -331,12 +331,13 @@ TEST_F(MarkersTest, AKnifeWarnsUntilItSticks)
 	const auto* warning = Markers->GetComponentInChildren<GrenadeIndicatorHUD>();
 	ASSERT_NE(warning, nullptr);
 	const auto* picture = warning->Holder().Find("Root/Picture")->GetComponent<engine::Image>();
-	EXPECT_TRUE(picture->Sprite() != nullptr || picture->NeedsSprite()) << "a white square";
+	EXPECT_TRUE(picture->Sprite() != nullptr || picture->NeedsSprite())
+	    << "without a sprite it would be a white square";
 	bullet.FireKnifeHitEvent();
 	EXPECT_EQ(Markers->GetComponentInChildren<GrenadeIndicatorHUD>(), nullptr);
 }
 
-TEST_F(MarkersTest, AKnifeWarnsOnlyTheEnemiesOfWhoeverThrowsIt)
+TEST_F(MarkersTest, ThrowingKnifeWarningIsOnlyForEnemies)
 {
 	TeamAIManager& sides = *SceneObject::Create("Sides").AddComponent<TeamAIManager_Component>().Instance();
 	const auto giveBrain = [&](SceneObject& outBody, TeamAIDefs::Side inSide) {
@@ -364,7 +365,7 @@ TEST_F(MarkersTest, AKnifeWarnsOnlyTheEnemiesOfWhoeverThrowsIt)
 	EXPECT_TRUE(isWarned(enemy));
 }
 
-TEST_F(MarkersTest, HealthIsShownInCellsOverHeads)
+TEST_F(MarkersTest, NameplateShowsHealthInCells)
 {
 	ObjectStatus& status = MakeBody(250.0f, 100.0f);
 	IndicatorManagerHUD& marks = *IndicatorManagerHUD::Instance();
@@ -403,7 +404,7 @@ TEST_F(MarkersTest, HealthIsShownInCellsOverHeads)
 	status.DoDamage(10.0f, Damage::Script, nullptr);
 }
 
-TEST_F(MarkersTest, NumbersReturnWhateverBecomesOfTheirTarget)
+TEST_F(MarkersTest, DamageNumbersReturnToThePool)
 {
 	const auto count = [&] { return Markers->GetComponentsInChildren<DamageIndicatorHUD>().size(); };
 	ObjectStatus& status = MakeBody(100.0f, 0.0f);
@@ -431,7 +432,7 @@ TEST_F(MarkersTest, NumbersReturnWhateverBecomesOfTheirTarget)
 	EXPECT_EQ(Markers->GetComponentsInChildren<DamageIndicatorHUD>(true).size(), 12u);
 }
 
-TEST_F(MarkersTest, WhoeverHasTakenABagReadsHowToBeRidOfIt)
+TEST_F(MarkersTest, HintOfABagCarrierNamesTheVan)
 {
 	PlayerGameData& player = *PlayerGameData::CurrentClient();
 	player.SetMultiplayerSide(Side::SideRed);
@@ -449,7 +450,7 @@ TEST_F(MarkersTest, WhoeverHasTakenABagReadsHowToBeRidOfIt)
 	EXPECT_EQ(read(false), usual);
 }
 
-TEST_F(MarkersTest, TheHintAtASafeIsWholeFromItsFirstPictureOn)
+TEST_F(MarkersTest, SafeHintIsFullyOnScreenFromItsFirstFrame)
 {
 	PlayerGameData& player = *PlayerGameData::CurrentClient();
 	player.SetMultiplayerSide(Side::SideRed);

@@ -31,7 +31,7 @@ SceneObject& ShowButton(const std::string& inComponent)
 
 } // namespace
 
-TEST(AimButtonTest, IsThereForWeaponsWithASight)
+TEST(AimButtonTest, AppearsForWeaponsWithASight)
 {
 	FirstPersonScene scene;
 	scene.Spawn(WeaponID::M16);
@@ -56,7 +56,7 @@ TEST(AimButtonTest, IsThereForWeaponsWithASight)
 	EXPECT_TRUE(picture.IsActive());
 }
 
-TEST(SpecialAbilityButtonTest, FillsUntilTheAbilityIsReadyAndReddensWithoutPower)
+TEST(SpecialAbilityButtonTest, FillsDuringTheCooldownAndTurnsRedWithoutPower)
 {
 	FirstPersonScene scene;
 	scene.Ability = AbilityType::HealSelf;

@@ -55,7 +55,7 @@ protected:
 	engine::Ref<SceneObject> Control;
 };
 
-TEST_F(ResultsTest, TheOwnTeamStandsOnTheLeftWhateverItPlayed)
+TEST_F(ResultsTest, OwnTeamIsOnTheLeftOnEitherSide)
 {
 	ClientGameRoundStatsHolder own;
 	own.m_SafesScore = {0, 200, 100, 50}; // one more than a panel can show
@@ -93,7 +93,7 @@ TEST_F(ResultsTest, TheOwnTeamStandsOnTheLeftWhateverItPlayed)
 }
 
 // After a match with a single round, this is the only result screen.
-TEST_F(ResultsTest, TheLastScreenTellsWhatThePlayerDid)
+TEST_F(ResultsTest, EndScreenShowsThePlayersStats)
 {
 	Show();
 	ClientIndividualStatsHolder own;
@@ -104,10 +104,10 @@ TEST_F(ResultsTest, TheLastScreenTellsWhatThePlayerDid)
 	EXPECT_EQ(TextOf("EndScreen/Rank/Unranked/Kills/Value"), "9");
 	EXPECT_EQ(TextOf("EndScreen/Rank/Unranked/Deaths/Value"), "4");
 	EXPECT_EQ(TextOf("EndScreen/Rank/Unranked/SafesOpened/Value"), "2");
-	EXPECT_EQ(TextOf("EndScreen/Rank/Ranked/Own/Left/Kills/Value"), "9") << "below his rank";
+	EXPECT_EQ(TextOf("EndScreen/Rank/Ranked/Own/Left/Kills/Value"), "9") << "also shown below the rank";
 }
 
-TEST_F(ResultsTest, StarsFollowTheReward)
+TEST_F(ResultsTest, RankStarsFollowTheReward)
 {
 	Show();
 	At("EndScreen").SetActive(true);
@@ -156,7 +156,7 @@ TEST_F(ResultsTest, StarsFollowTheReward)
 	}
 }
 
-TEST_F(ResultsTest, ANewSeasonTakesNoStarsAway)
+TEST_F(ResultsTest, NewSeasonIsNotShownAsADemotion)
 {
 	WritableAccount::Player.CurrentSeasonEliteVersion = 3;
 	Show();
@@ -178,7 +178,7 @@ TEST_F(ResultsTest, ANewSeasonTakesNoStarsAway)
 	}
 }
 
-TEST_F(ResultsTest, TellsOfTheSafe)
+TEST_F(ResultsTest, ShowsWhetherASafeWasWon)
 {
 	Show();
 	const auto shown = [&] {
@@ -199,13 +199,13 @@ TEST_F(ResultsTest, TellsOfTheSafe)
 	reward(true, GameReward::NO_SAFE);
 	EXPECT_EQ(shown(), "NoFreeSlot");
 	reward(true, GameReward::NO_SAFE, GameReward::UNKNOWN_RANK_POINTS);
-	EXPECT_EQ(shown(), "Unknown") << "the backend may have a safe for him all the same";
+	EXPECT_EQ(shown(), "Unknown") << "the backend may still grant a safe";
 	reward(false, GameReward::NO_SAFE);
 	EXPECT_EQ(shown(), "NoReward");
 	EXPECT_EQ(FinalResultHUD::ConvertToTimeString(3785.4f), "03:05");
 }
 
-TEST_F(ResultsTest, TheBestPlayerStandsOnThePodiumInThePoseHeChose)
+TEST_F(ResultsTest, BestPlayerTakesTheirChosenPoseOnThePodium)
 {
 	auto players = MostValuablePlayerLoader::GetFakeData();
 	players[0].m_BuildSkinIDs[0] = 3;

@@ -168,7 +168,7 @@ protected:
 	engine::Ref<SceneObject> Hud;
 };
 
-TEST_F(RoundHUDTest, HealthIsReadByNumberAndColour)
+TEST_F(RoundHUDTest, HealthNumberChangesColorAndWarnsWhenLow)
 {
 	const engine::Color red{1.0f, 0.0f, 0.0f, 1.0f};
 	const struct
@@ -194,7 +194,7 @@ TEST_F(RoundHUDTest, HealthIsReadByNumberAndColour)
 	}
 }
 
-TEST_F(RoundHUDTest, AfterAPauseItFollowsTheSamePlayerAgain)
+TEST_F(RoundHUDTest, HealthUpdatesAfterTheHudWasHidden)
 {
 	UiManager::Hide("HUD", true);
 	Hurt(40.0f);
@@ -204,7 +204,7 @@ TEST_F(RoundHUDTest, AfterAPauseItFollowsTheSamePlayerAgain)
 	EXPECT_EQ(Text("Round/HUD/Status/HealthNumber").Text(), "150");
 }
 
-TEST_F(RoundHUDTest, AHitIsMarkedWhereItCameFrom)
+TEST_F(RoundHUDTest, HitIndicatorPointsAtTheAttacker)
 {
 	SceneObject& enemy = SceneObject::Create("Enemy");
 	// The player looks north (+z). Angles in degrees, counter-clockwise from the top of the screen.
@@ -223,10 +223,11 @@ TEST_F(RoundHUDTest, AHitIsMarkedWhereItCameFrom)
 	EXPECT_EQ(Part("Round/HUD/HitFrom/Mark").GetComponent<engine::Image>()->Alpha(), 0.0f);
 	Hurt(1000.0f, &enemy, {0, 0, -1});
 	RunSeconds(0.1);
-	EXPECT_EQ(Part("Round/HUD/HitFrom/Mark").GetComponent<engine::Image>()->Alpha(), 0.0f) << "he sees who it was";
+	EXPECT_EQ(Part("Round/HUD/HitFrom/Mark").GetComponent<engine::Image>()->Alpha(), 0.0f)
+	    << "no hit indicator after death";
 }
 
-TEST_F(RoundHUDTest, TheClockWarnsBeforeTheEnd)
+TEST_F(RoundHUDTest, ClockWarnsBeforeTheRoundEnds)
 {
 	Mode().SetGameState(State::RoundOne);
 	const engine::Color plain = Text("Round/HUD/Clock/Time").Color();
@@ -241,11 +242,11 @@ TEST_F(RoundHUDTest, TheClockWarnsBeforeTheEnd)
 	EXPECT_TRUE(UiManager::IsVisible("HUDHurryUp"));
 	RunSeconds(5.0);
 	SetClock(15);
-	EXPECT_FALSE(UiManager::IsVisible("HUDHurryUp")) << "once a round";
+	EXPECT_FALSE(UiManager::IsVisible("HUDHurryUp")) << "only once per round";
 	EXPECT_EQ(Text("Round/HUD/Clock/Time").Color(), (engine::Color{1.0f, 0.0f, 0.0f, 1.0f}));
 }
 
-TEST_F(RoundHUDTest, ExtraTimeSaysWhyItsClockStandsAndForgetsTheLastOne)
+TEST_F(RoundHUDTest, ExtraTimeClockPausesWhileADrillIsBeingJammedAndResets)
 {
 	Drill& drill = *engine::Template::Load("Entities/drill_small").Instantiate()->GetComponent<Drill>();
 	dynamic_cast<StandingMode&>(Mode()).TakeDrills();
@@ -269,7 +270,7 @@ TEST_F(RoundHUDTest, ExtraTimeSaysWhyItsClockStandsAndForgetsTheLastOne)
 	EXPECT_FALSE(stands());
 }
 
-TEST_F(RoundHUDTest, TheTaskLeavesInTimeWhereTheGameRunsTooSlowly)
+TEST_F(RoundHUDTest, ObjectiveTextExpiresInRealTimeOnSlowClients)
 {
 	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	engine::Time::SetScale(0.1f);
@@ -282,7 +283,7 @@ TEST_F(RoundHUDTest, TheTaskLeavesInTimeWhereTheGameRunsTooSlowly)
 	engine::Time::SetScale(1.0f);
 }
 
-TEST_F(RoundHUDTest, TheLessonOffersNoAbilityThatItKeepsLocked)
+TEST_F(RoundHUDTest, TutorialHidesTheLockedAbility)
 {
 	auto& display = *Part("Round/Control").GetComponent<PlayAnimsHUD>();
 	display.ShowHUDElements();
@@ -294,7 +295,7 @@ TEST_F(RoundHUDTest, TheLessonOffersNoAbilityThatItKeepsLocked)
 }
 
 // Touch buttons show the same, but are hidden while a gamepad is connected.
-TEST_F(RoundHUDTest, APhoneShowsAbilityAndGrenadesOnlyBesideAGamepad)
+TEST_F(RoundHUDTest, PhoneShowsAbilityAndGrenadesOnlyWithAGamepad)
 {
 	engine::Device::Facts().Platform = engine::Platform::Android;
 	for (const char* gamepad : {"", "Pad", ""})
@@ -308,7 +309,7 @@ TEST_F(RoundHUDTest, APhoneShowsAbilityAndGrenadesOnlyBesideAGamepad)
 }
 
 // The player has neither ability nor grenades yet, and their HUD elements have never been enabled.
-TEST_F(RoundHUDTest, InTheLessonAGamepadBringsNothingToAPhone)
+TEST_F(RoundHUDTest, GamepadOnAPhoneRevealsNothingInTheTutorial)
 {
 	engine::Device::Facts().Platform = engine::Platform::Android;
 	GameDefs::GameMode::SetIsTutorial(true);
@@ -328,9 +329,9 @@ TEST_F(RoundHUDTest, InTheLessonAGamepadBringsNothingToAPhone)
 	engine::Device::Facts().Platform = engine::Platform::Linux;
 }
 
-TEST_F(RoundHUDTest, TellsHowOftenThePlayerCanThrow)
+TEST_F(RoundHUDTest, ShowsTheNumberOfGrenades)
 {
-	EXPECT_FALSE(Part("Round/HUD/Belt/Throw/Shown").IsActive()) << "he has nothing to throw";
+	EXPECT_FALSE(Part("Round/HUD/Belt/Throw/Shown").IsActive()) << "no grenades yet";
 	const auto grenades = ItemFactory::Weapons::CreateWeapon(WeaponDefs::WeaponID::FragGrenade, 1, "", 0);
 	grenades->SetAmmoCount(1);
 	grenades->SetTotalAmmoCount(1);
@@ -348,7 +349,7 @@ TEST_F(RoundHUDTest, TellsHowOftenThePlayerCanThrow)
 	}
 }
 
-TEST_F(RoundHUDTest, TheSignOfABegunUseLeavesWhatElseIsShownFree)
+TEST_F(RoundHUDTest, InteractionIconAvoidsOtherHudElements)
 {
 	SceneObject& sign = Part("Round/Using/UseAction");
 	SceneObject& display = SceneObject::Create("Display", &Part("Round/Using"));
@@ -367,7 +368,7 @@ TEST_F(RoundHUDTest, TheSignOfABegunUseLeavesWhatElseIsShownFree)
 	EXPECT_NEAR(IndicatorHUDBase::PlaceOnScreen(sign).Center().X, own.X, 0.1f);
 }
 
-TEST_F(RoundHUDTest, TheBannerGoesByTheRoundNotByTheMatch)
+TEST_F(RoundHUDTest, BannerShowsTheResultOfTheRoundNotOfTheMatch)
 {
 	const auto banner = [&](int inOwnBefore, int inOwn, int inRivalBefore, int inRival) {
 		ClientGameRoundStatsHolder own;
@@ -387,7 +388,7 @@ TEST_F(RoundHUDTest, TheBannerGoesByTheRoundNotByTheMatch)
 	EXPECT_EQ(banner(0, 230, 400, 230), "ROUND 2 DRAWN") << "for both";
 }
 
-TEST_F(RoundHUDTest, OfEqualPointsTheBannerSaysWhoHasWon)
+TEST_F(RoundHUDTest, BannerNamesTheWinnerOfATie)
 {
 	GameReward& reward = engine::SceneObject::Create("Reward").AddComponent<GameReward>();
 	GameDefs::GameMode::SetIsCasual(true);
@@ -405,7 +406,7 @@ TEST_F(RoundHUDTest, OfEqualPointsTheBannerSaysWhoHasWon)
 }
 
 // Also for clients that joined without the menu and don't know what kind of match it is.
-TEST_F(RoundHUDTest, AMatchOfOneRoundEndsWithTheLastScreenAlone)
+TEST_F(RoundHUDTest, SingleRoundMatchEndsWithOnlyTheEndScreen)
 {
 	const auto shown = [] {
 		std::string names;
@@ -427,7 +428,7 @@ TEST_F(RoundHUDTest, AMatchOfOneRoundEndsWithTheLastScreenAlone)
 	EXPECT_EQ(shown(), "EndScreen");
 }
 
-TEST_F(RoundHUDTest, TheWinnersStandUntilTheirNamesHaveFaded)
+TEST_F(RoundHUDTest, PodiumStaysUntilTheNamesHaveFaded)
 {
 	UiManager::Show("MostValuablePlayer", true);
 	RunSeconds(0.5);
@@ -440,7 +441,7 @@ TEST_F(RoundHUDTest, TheWinnersStandUntilTheirNamesHaveFaded)
 	EXPECT_FALSE(Part("Results/Podium").IsActive());
 }
 
-TEST_F(RoundHUDTest, OwnPointsStandFirst)
+TEST_F(RoundHUDTest, OwnScoreIsShownFirst)
 {
 	MatchStatsHolderClient& stats = *MatchStatsHolderClient::Instance();
 	stats.SetHeistersTeam(40);
@@ -450,12 +451,12 @@ TEST_F(RoundHUDTest, OwnPointsStandFirst)
 	EXPECT_EQ(Text("Round/HUD/Scores/Own").Color(), ColorDefs::HeisterRed);
 }
 
-TEST_F(RoundHUDTest, TheLastSecondsBeforeARoundAreCounted)
+TEST_F(RoundHUDTest, CountsDownTheLastSecondsBeforeARound)
 {
 	Mode().SetGameState(State::WaitingForRound);
 	SetClock(7);
 	EXPECT_EQ(Text("Round/Countdown/Digits").Text(), "");
-	EXPECT_NE(Text("Round/Countdown/First").Text(), "") << "he does not know what for";
+	EXPECT_NE(Text("Round/Countdown/First").Text(), "") << "a caption explains the countdown";
 	RunSeconds(2.1);
 	EXPECT_EQ(Text("Round/Countdown/Digits").Text(), "5");
 	RunSeconds(4.0);
@@ -464,7 +465,7 @@ TEST_F(RoundHUDTest, TheLastSecondsBeforeARoundAreCounted)
 	EXPECT_FALSE(Part("Round/Countdown/Digits").IsActiveSelf());
 }
 
-TEST_F(RoundHUDTest, AJammerLocksTheAbilityUntilItEndsOrTheDisplayGoes)
+TEST_F(RoundHUDTest, JammerLocksTheAbilityUntilItEndsOrTheHudIsDisabled)
 {
 	// Messages need a network.
 	SetUpNetwork();
@@ -488,7 +489,7 @@ TEST_F(RoundHUDTest, AJammerLocksTheAbilityUntilItEndsOrTheDisplayGoes)
 	jam(5.0f);
 	EXPECT_TRUE(jammer.IsECMJammed());
 	EXPECT_TRUE(isLocked());
-	EXPECT_EQ(Text("Round/Jammer/Text").Text().find("<size"), std::string::npos) << "a name marks nothing";
+	EXPECT_EQ(Text("Round/Jammer/Text").Text().find("<size"), std::string::npos) << "tags in names are removed";
 	RunSeconds(1.0);
 	jam(5.0f); // queued, then takes over
 	RunSeconds(5.0);
@@ -503,7 +504,7 @@ TEST_F(RoundHUDTest, AJammerLocksTheAbilityUntilItEndsOrTheDisplayGoes)
 	EndNetwork();
 }
 
-TEST_F(RoundHUDTest, ADeadPlayerReadsWhoItWasAndWhenHeReturns)
+TEST_F(RoundHUDTest, DeathNoticeShowsKillerAndRespawnTime)
 {
 	SetUpNetwork();
 	engine::Network::StartServer({}, 1);
@@ -554,10 +555,10 @@ TEST_F(RoundHUDTest, ADeadPlayerReadsWhoItWasAndWhenHeReturns)
 	RunSeconds(3.0); // notices are shown one after the other
 	const float top = IndicatorHUDBase::PlaceOnScreen(Part("Round/Respawn")).Top();
 	EXPECT_LE(top, IndicatorHUDBase::PlaceOnScreen(Part("Round/HUD/ExtraTime/Caption")).Y)
-	    << "he reads why the time goes on";
-	EXPECT_LT(top, IndicatorHUDBase::PlaceOnScreen(Part("Round/Hits")).Y) << "and sees who has killed him";
+	    << "must not cover the caption of the extra time";
+	EXPECT_LT(top, IndicatorHUDBase::PlaceOnScreen(Part("Round/Hits")).Y) << "must not cover the hits";
 	RunSeconds(3.0);
-	EXPECT_FALSE(UiManager::IsVisible("Respawn")) << "also when nobody brings him back";
+	EXPECT_FALSE(UiManager::IsVisible("Respawn")) << "expires without a respawn, too";
 
 	weapon = WeaponDefs::WeaponID::Error; // fell into the water
 	tell(MessageManager::YOURSELF, true);
@@ -570,7 +571,7 @@ TEST_F(RoundHUDTest, ADeadPlayerReadsWhoItWasAndWhenHeReturns)
 	EndNetwork();
 }
 
-TEST_F(RoundHUDTest, TheRoundsTaskLiesOnNoWarningAndOnNoThumbsButton)
+TEST_F(RoundHUDTest, ObjectiveTextCoversNeitherWarningsNorTouchButtons)
 {
 	const auto placeOfTask = [this] {
 		UiManager::Show("HUDObjective", true);
@@ -585,7 +586,7 @@ TEST_F(RoundHUDTest, TheRoundsTaskLiesOnNoWarningAndOnNoThumbsButton)
 	const std::vector<engine::Rect> taken = MarkerExclusionArea::TakenFrom({});
 	EXPECT_TRUE(std::any_of(taken.begin(), taken.end(), [&task](const engine::Rect& inTaken) {
 		return inTaken.Contains(task.Center());
-	})) << "a mark at the lower border would lie on it";
+	})) << "a marker at the lower edge would cover it";
 
 	engine::Device::Facts().Platform = engine::Platform::Android;
 	Hud->Destroy();
@@ -606,7 +607,7 @@ TEST_F(RoundHUDTest, TheRoundsTaskLiesOnNoWarningAndOnNoThumbsButton)
 	}
 }
 
-TEST_F(RoundHUDTest, AFlashIsAsWhiteAsThePlayerLooksAtIt)
+TEST_F(RoundHUDTest, FlashDependsOnViewDirectionAndDistance)
 {
 	SceneObject::Create("Ringing").AddComponent<FlashGrenadeManager>();
 	RunSeconds(0.1);
@@ -618,13 +619,13 @@ TEST_F(RoundHUDTest, AFlashIsAsWhiteAsThePlayerLooksAtIt)
 	};
 	const auto& white = *Part("Flash/White").GetComponent<engine::Image>();
 	flash({0, 0, -5});
-	EXPECT_FALSE(white.IsEnabled()) << "behind him";
+	EXPECT_FALSE(white.IsEnabled()) << "behind the player";
 	flash({0, 0, 15});
 	EXPECT_NEAR(white.Alpha(), 0.5f, 0.01f);
 	flash({0, 0, 5});
 	EXPECT_EQ(white.Alpha(), 1.0f);
 	flash({0, 0, 15});
-	EXPECT_EQ(white.Alpha(), 1.0f) << "a weaker one ends no stronger one";
+	EXPECT_EQ(white.Alpha(), 1.0f) << "a weaker flash doesn't shorten a stronger one";
 	RunSeconds(1.9);
 	EXPECT_EQ(white.Alpha(), 1.0f);
 	flash({0, 0, -5}); // behind the player: doesn't prolong the blindness
@@ -638,7 +639,7 @@ TEST_F(RoundHUDTest, AFlashIsAsWhiteAsThePlayerLooksAtIt)
 	EXPECT_EQ(white.Alpha(), 1.0f);
 	Hurt(1000.0f);
 	RunSeconds(1.1);
-	EXPECT_FALSE(white.IsEnabled()) << "the dead see again";
+	EXPECT_FALSE(white.IsEnabled()) << "death ends the flash";
 
 	flash({0, 0, 5});
 	RunSeconds(2.5);
@@ -649,7 +650,7 @@ TEST_F(RoundHUDTest, AFlashIsAsWhiteAsThePlayerLooksAtIt)
 	EXPECT_LE(white.Alpha(), left) << "it was fading already";
 }
 
-TEST_F(RoundHUDTest, WhatAnAbilityHealedIsNotToldAfterAReturn)
+TEST_F(RoundHUDTest, HealMessageIsHiddenAfterARespawn)
 {
 	UiManager::Show("HUDHeal", true);
 	SceneObject& ability = engine::FindComponent<AbilityHUD>()->Holder();
@@ -658,7 +659,7 @@ TEST_F(RoundHUDTest, WhatAnAbilityHealedIsNotToldAfterAReturn)
 	EXPECT_FALSE(UiManager::IsVisible("HUDHeal"));
 }
 
-TEST_F(RoundHUDTest, ANewLifeIsNoWorkOfTheSyringe)
+TEST_F(RoundHUDTest, RespawnIsNotShownAsHealing)
 {
 	SceneObject& anna = Player->Holder();
 	auto& abilities = anna.AddComponent<AbilityManager>();
@@ -689,7 +690,7 @@ TEST_F(RoundHUDTest, ANewLifeIsNoWorkOfTheSyringe)
 	EXPECT_TRUE(use(false));
 }
 
-TEST_F(RoundHUDTest, WhoeverStillChoosesReadsNothingOfTheOthersFight)
+TEST_F(RoundHUDTest, KillFeedIsHiddenDuringCharacterSelection)
 {
 	Mode().SetGameState(State::RoundOne);
 	const auto isRead = [] {
@@ -704,7 +705,7 @@ TEST_F(RoundHUDTest, WhoeverStillChoosesReadsNothingOfTheOthersFight)
 	EXPECT_FALSE(isRead());
 }
 
-TEST_F(RoundHUDTest, AllOfItIsDrawnInFewStepsAndARestingFrameTakesNoMemory)
+TEST_F(RoundHUDTest, NeedsFewDrawCallsAndIdleFramesDoNotAllocate)
 {
 	Mode().SetGameState(State::RoundOne);
 	SetClock(100);
@@ -726,7 +727,7 @@ TEST_F(RoundHUDTest, AllOfItIsDrawnInFewStepsAndARestingFrameTakesNoMemory)
 	EXPECT_EQ(AllocationCount(), before);
 }
 
-TEST(HandsPoseTest, TheHandsShowHowTheRoundWent)
+TEST(HandsPoseTest, HandsShowTheResultOfTheRound)
 {
 	FirstPersonScene scene;
 	MakeMatch();
@@ -753,13 +754,13 @@ TEST(HandsPoseTest, TheHandsShowHowTheRoundWent)
 	RunSeconds(1.0);
 	mode.SetGameState(State::End);
 	RunSeconds(1.0);
-	EXPECT_EQ(scene.Weapon()->m_WeaponID, WeaponDefs::WeaponID::M16) << "what is known is of the first round";
+	EXPECT_EQ(scene.Weapon()->m_WeaponID, WeaponDefs::WeaponID::M16) << "only the result of the first round is known";
 	stats.SetIsWinner(false);
 	stats.OnClientMatchStatsChanged(teams, {}, 180.0f);
 	EXPECT_TRUE(takesPose(WeaponDefs::WeaponID::HeistersLose));
 }
 
-TEST(LastScreenTest, TheServersEndAfterTheMatchLeadsBackWithoutANotice)
+TEST(EndScreenTest, ServerShutdownAfterTheMatchReturnsToTheMenuWithoutANotice)
 {
 	FakeBackend::Install().SetHeld(true);
 	MakeMatch();
@@ -771,7 +772,7 @@ TEST(LastScreenTest, TheServersEndAfterTheMatchLeadsBackWithoutANotice)
 	EXPECT_TRUE(RunFramesUntil([] { return engine::Scenes::IsLoaded("SecondLoading"); }, 5.0, 1000.0));
 }
 
-TEST(LastScreenTest, WhoLosesHisLineBeforeTheNextQuickMatchHearsOfItAndCanGoBack)
+TEST(EndScreenTest, ConnectionLossBeforeTheNextQuickMatchIsReportedAndAllowsRejoining)
 {
 	for (const bool isCasual : {false, true})
 	{
@@ -791,7 +792,7 @@ TEST(LastScreenTest, WhoLosesHisLineBeforeTheNextQuickMatchHearsOfItAndCanGoBack
 	}
 }
 
-TEST(LastScreenTest, NobodyIsNewAfterAMatchThatHeHasSeenEnd)
+TEST(EndScreenTest, PlayerIsNoLongerNewAfterACompletedMatch)
 {
 	WritableAccount::Player.IsNewPlayer = true;
 	MakeMatch();
@@ -804,7 +805,7 @@ TEST(LastScreenTest, NobodyIsNewAfterAMatchThatHeHasSeenEnd)
 	auto& screen = *engine::FindComponent<EndScreenHUD>();
 	screen.StartNextGame();
 	RunSeconds(1.0); // the server admits the player to the next match
-	EXPECT_TRUE(PfPlayerData::IsNewPlayer) << "his screen speaks to a new player still";
+	EXPECT_TRUE(PfPlayerData::IsNewPlayer) << "the end screen still needs it";
 	screen.Holder().Root().Destroy();
 	RunFrame();
 	EXPECT_FALSE(PfPlayerData::IsNewPlayer);
@@ -826,7 +827,7 @@ TEST(AmmunitionTextsTest, LeadingZerosAreDim)
 	}
 }
 
-TEST_F(RoundHUDTest, WhoeverStandsIdleReadsWhenHeIsSentAway)
+TEST_F(RoundHUDTest, IdlePlayerSeesACountdownToTheKick)
 {
 	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	auto& listener = SceneObject::Create("Network").AddComponent<NetDisconnectWarningEventListener>();

@@ -82,7 +82,7 @@ protected:
 	engine::Ref<SceneObject> Hud;
 };
 
-TEST_F(TouchControlsTest, ButtonsLeaveTheirPlaceToTheNoticeOfADeath)
+TEST_F(TouchControlsTest, ButtonsAreHiddenWhileThePlayerIsDead)
 {
 	using Camera = CameraProfileManagerBase::CameraType;
 	SceneObject& anna = SceneObject::Create("Anna");
@@ -108,7 +108,7 @@ TEST_F(TouchControlsTest, ButtonsLeaveTheirPlaceToTheNoticeOfADeath)
 	EXPECT_TRUE(areSeen());
 }
 
-TEST_F(TouchControlsTest, TheMovementStickAppearsUnderTheFinger)
+TEST_F(TouchControlsTest, MovementStickIsCenteredWhereTheTouchBegins)
 {
 	const auto& stick = *Hud->GetComponentInChildren<TouchControls::JoystickLeft>();
 	const struct
@@ -135,7 +135,7 @@ TEST_F(TouchControlsTest, TheMovementStickAppearsUnderTheFinger)
 	EXPECT_EQ(stick.Position(), Vector2());
 }
 
-TEST_F(TouchControlsTest, AFingerTurnsTheViewByItsWay)
+TEST_F(TouchControlsTest, CameraTurnsByTheDistanceOfADrag)
 {
 	const auto& stick = *Hud->GetComponentInChildren<TouchControls::JoystickRight>();
 	Script.Drag(0, {800, 300}, {1100, 300}, FRAME * 3);
@@ -145,7 +145,7 @@ TEST_F(TouchControlsTest, AFingerTurnsTheViewByItsWay)
 	EXPECT_EQ(stick.DeltaPosition(), Vector2());
 }
 
-TEST_F(TouchControlsTest, AQuickSecondTapFiresWhereTheWeaponFiresByItself)
+TEST_F(TouchControlsTest, DoubleTapOrPressureFiresDependingOnTheShootMode)
 {
 	const auto& stick = *Hud->GetComponentInChildren<TouchControls::JoystickRight>();
 	const auto tapTwice = [&](double inPause, float inPressure) {
@@ -178,7 +178,7 @@ TEST_F(TouchControlsTest, AQuickSecondTapFiresWhereTheWeaponFiresByItself)
 	}
 }
 
-TEST_F(TouchControlsTest, AButtonStaysPressedUntilItsFingerIsLifted)
+TEST_F(TouchControlsTest, ButtonStaysPressedUntilTheFingerIsLifted)
 {
 	const engine::Vector2 button = {WIDTH * 0.5f, HEIGHT * 0.5f};
 	Hud->Find("Jump")->SetLocalPosition({});
@@ -194,7 +194,7 @@ TEST_F(TouchControlsTest, AButtonStaysPressedUntilItsFingerIsLifted)
 	EXPECT_FALSE(Manager->IsButtonPressed(Action::Jump));
 }
 
-TEST_F(TouchControlsTest, TwoTapsOnOnePlaceTurnAround)
+TEST_F(TouchControlsTest, DoubleTapTurnsThePlayerAround)
 {
 	const auto tapTwice = [&](double inPause, Vector2 inSlip) {
 		Script.Drag(0, {100, 600}, Vector2(100, 600) + inSlip, 0.03).Wait(inPause).Tap(1, {100, 600}, 0.1);
@@ -214,7 +214,7 @@ TEST_F(TouchControlsTest, TwoTapsOnOnePlaceTurnAround)
 }
 
 // Turn buttons ignore all touches while another button is held.
-TEST_F(TouchControlsTest, TwoTapsTurnAroundAfterAFight)
+TEST_F(TouchControlsTest, DoubleTapStillTurnsAfterUsingAnotherButton)
 {
 	const Vector2 button{WIDTH * 0.5f, HEIGHT * 0.5f};
 	const Vector2 walk{100, 600};
@@ -235,7 +235,7 @@ TEST_F(TouchControlsTest, TwoTapsTurnAroundAfterAFight)
 }
 
 // Uses the game's own touch layout.
-TEST(TouchControlsTemplateTest, TwoTapsTurnOnTheMovingSideAlone)
+TEST(TouchControlsTemplateTest, DoubleTapTurnsOnlyOnTheMovementSide)
 {
 	SetUpExecutionOrder();
 	Settings::SettingsManager::Init();
@@ -270,7 +270,7 @@ TEST(TouchControlsTemplateTest, TwoTapsTurnOnTheMovingSideAlone)
 }
 
 // The use button is hidden, because nothing is in reach.
-TEST(TouchControlsTemplateTest, AButtonThatIsNotShownTakesNeitherFingersNorRoomFromMarks)
+TEST(TouchControlsTemplateTest, HiddenButtonBlocksNeitherTouchesNorMarkers)
 {
 	SetUpExecutionOrder();
 	Settings::SettingsManager::Init();
@@ -295,7 +295,7 @@ TEST(TouchControlsTemplateTest, AButtonThatIsNotShownTakesNeitherFingersNorRoomF
 	engine::Input::SetSource(nullptr);
 }
 
-TEST(KeyHintHUDTest, NamesTheButtonOfWhatIsInTheHands)
+TEST(KeyHintHUDTest, ShowsTheButtonOfTheDeviceInUse)
 {
 	const std::string data = engine::Resources::DataFolder();
 	TextLocalization::TextBase::Instance(); // loads its tables from there
@@ -314,7 +314,7 @@ TEST(KeyHintHUDTest, NamesTheButtonOfWhatIsInTheHands)
 	script.Press(engine::KeyCode::W).Wait(FRAME);
 	engine::Frame::Run(FRAME);
 	engine::Frame::Run(FRAME);
-	EXPECT_EQ(label.Text(), "Space") << "the gamepad only lies there";
+	EXPECT_EQ(label.Text(), "Space") << "the gamepad is no longer in use";
 	engine::Input::SetSource(nullptr);
 
 	struct Case
@@ -337,7 +337,7 @@ TEST(KeyHintHUDTest, NamesTheButtonOfWhatIsInTheHands)
 	TextLocalization::TextBase::SetCurrentLanguage("English");
 }
 
-TEST(KeyHintHUDTest, NamesWhatIsPrintedOnThePlayersKeyboard)
+TEST(KeyHintHUDTest, FollowsTheKeyboardLayout)
 {
 	struct Keyboard final : engine::InputSource
 	{
@@ -358,5 +358,5 @@ TEST(KeyHintHUDTest, NamesWhatIsPrintedOnThePlayersKeyboard)
 	EXPECT_EQ(label.Text(), "Z");
 	keyboard.IsFrench = false;
 	engine::Frame::Run(FRAME);
-	EXPECT_EQ(label.Text(), "W") << "he has changed the layout";
+	EXPECT_EQ(label.Text(), "W") << "the keyboard layout has changed";
 }

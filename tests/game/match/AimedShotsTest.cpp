@@ -44,7 +44,7 @@ namespace
 constexpr int SHOTS_A_ROW = 40;
 constexpr std::array<float, 3> SPEEDS{0.0f, 2.0f, 5.0f}; // standing, walking, running
 
-struct Line
+struct NetworkCondition
 {
 	const char* Name;
 	double Delay; // seconds, one way
@@ -52,13 +52,13 @@ struct Line
 	double LeastHits; // minimum hit rate, 0 to 1
 };
 
-void PrintTo(const Line& inLine, std::ostream* outText)
+void PrintTo(const NetworkCondition& inNetwork, std::ostream* outText)
 {
-	*outText << inLine.Name;
+	*outText << inNetwork.Name;
 }
 
 // Moves the bot back and forth between a wall and a container, always in her sight.
-void Lead(SceneObject& outBot, float inSpeed)
+void MoveBot(SceneObject& outBot, float inSpeed)
 {
 	constexpr float WAY = 3.5f;
 	const auto walked = std::fmod(static_cast<float>(engine::Time::Now()) * inSpeed, 2.0f * WAY);
@@ -82,7 +82,7 @@ std::string Row(float inSpeed)
 	return "at " + std::to_string(static_cast<int>(inSpeed));
 }
 
-void RunRange(Board& outBoard, const Line& inLine)
+void RunRange(Board& outBoard, const NetworkCondition& inNetwork)
 {
 	PlacedMatch::RunUntilPlaced(outBoard, 1);
 	SceneObject& target = PlacedMatch::FindTarget();
@@ -95,7 +95,7 @@ void RunRange(Board& outBoard, const Line& inLine)
 		hits = 0;
 		double end = 0.0;
 		const auto isOver = [&] {
-			Lead(target, speed);
+			MoveBot(target, speed);
 			// The last bullets are still in flight.
 			end = end == 0.0 && outBoard.Has(Row(speed) + " is shot") ? engine::Time::Now() + 1.5 : end;
 			return end != 0.0 && engine::Time::Now() > end;
@@ -103,7 +103,7 @@ void RunRange(Board& outBoard, const Line& inLine)
 		Refill(*PlacedMatch::FindBody("Anna"));
 		outBoard.Write(Row(speed), "");
 		EXPECT_TRUE(RunFramesUntil(isOver, 90.0));
-		EXPECT_GE(hits, inLine.LeastHits * SHOTS_A_ROW) << "at " << speed << " m/s";
+		EXPECT_GE(hits, inNetwork.LeastHits * SHOTS_A_ROW) << "at " << speed << " m/s";
 	}
 	outBoard.Write("counted", "");
 }
@@ -374,13 +374,13 @@ void StandAndLook(const Board& inBoard)
 	}
 }
 
-class AimedShotsTest : public testing::TestWithParam<Line>
+class AimedShotsTest : public testing::TestWithParam<NetworkCondition>
 {
 };
 
 } // namespace
 
-TEST_P(AimedShotsTest, HitBotsThatMove)
+TEST_P(AimedShotsTest, ShotsHitMovingBotsDespiteLatencyAndLoss)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) { RunRange(outBoard, GetParam()); });
@@ -393,7 +393,7 @@ TEST_P(AimedShotsTest, HitBotsThatMove)
 	processes.Run();
 }
 
-TEST(AimedHeadShotsTest, HitWhatIsSeen)
+TEST(AimedHeadShotsTest, ShotsHitTheVisiblePartOfTheTarget)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", CountAimedShots);
@@ -402,7 +402,8 @@ TEST(AimedHeadShotsTest, HitWhatIsSeen)
 	processes.Run();
 }
 
-INSTANTIATE_TEST_SUITE_P(Lines, AimedShotsTest,
-                         testing::Values(Line{"Direct", 0.0, 0.0, 0.95}, Line{"Usual", 0.04, 0.0, 0.95},
-                                         Line{"Bad", 0.15, 0.05, 0.9}),
+INSTANTIATE_TEST_SUITE_P(Networks, AimedShotsTest,
+                         testing::Values(NetworkCondition{"Direct", 0.0, 0.0, 0.95},
+                                         NetworkCondition{"Usual", 0.04, 0.0, 0.95},
+                                         NetworkCondition{"Bad", 0.15, 0.05, 0.9}),
                          [](const auto& inInfo) { return std::string(inInfo.param.Name); });

@@ -68,7 +68,7 @@ bool HasReachedLastHalfMinute(const Diary& inDiary, const std::string& inRound)
 
 // --- The rules ---
 
-Faults TheLastMinuteIsCalledOnceInEachRound(const Diary& inDiary)
+Faults LastMinuteIsAnnouncedOncePerRound(const Diary& inDiary)
 {
 	Faults faults;
 	for (const char* round : ROUNDS)
@@ -87,7 +87,7 @@ Faults TheLastMinuteIsCalledOnceInEachRound(const Diary& inDiary)
 	return faults;
 }
 
-Faults TheOpeningCallIsHeard(const Diary& inDiary)
+Faults OpeningLineIsNotCutOff(const Diary& inDiary)
 {
 	Faults faults;
 	for (const char* round : ROUNDS)
@@ -108,7 +108,7 @@ Faults TheOpeningCallIsHeard(const Diary& inDiary)
 	return faults;
 }
 
-Faults HurryUpComesOnceInTheLastHalfMinute(const Diary& inDiary)
+Faults HurryUpIsShownOnceInTheLastHalfMinute(const Diary& inDiary)
 {
 	Faults faults;
 	for (const Entry& entry : Select(inDiary, "", "shows", "HUDHurryUp"))
@@ -125,7 +125,7 @@ Faults HurryUpComesOnceInTheLastHalfMinute(const Diary& inDiary)
 	return faults;
 }
 
-Faults HeLooksWithHisEyesFromHisPlace(const Diary& inDiary)
+Faults RoundsAreSeenInFirstPerson(const Diary& inDiary)
 {
 	Faults faults;
 	for (const Entry& entry : Select(inDiary, "", "looks", ""))
@@ -139,7 +139,7 @@ Faults HeLooksWithHisEyesFromHisPlace(const Diary& inDiary)
 	return faults;
 }
 
-Faults FiveSecondsAreCountedBeforeEachRound(const Diary& inDiary)
+Faults CountdownPrecedesEachRound(const Diary& inDiary)
 {
 	std::string digits;
 	for (const std::string& text : Read(inDiary, "countdown"))
@@ -149,7 +149,7 @@ Faults FiveSecondsAreCountedBeforeEachRound(const Diary& inDiary)
 	return digits == "5432154321" ? Faults() : Faults{digits};
 }
 
-Faults TheClockShowsTheMatchsTime(const Diary& inDiary)
+Faults ClockShowsTheMatchTime(const Diary& inDiary)
 {
 	Faults faults;
 	for (const char* round : ROUNDS)
@@ -168,7 +168,7 @@ Faults TheClockShowsTheMatchsTime(const Diary& inDiary)
 	return faults;
 }
 
-Faults NobodyReadsWhatIsMeantForTheProgram(const Diary& inDiary)
+Faults NoInternalTextIsShown(const Diary& inDiary)
 {
 	Faults faults;
 	for (const Entry& entry : Select(inDiary, "", "reads", ""))
@@ -185,7 +185,7 @@ Faults NobodyReadsWhatIsMeantForTheProgram(const Diary& inDiary)
 }
 
 // The HUD of a round and the screens between the rounds never overlap, except in the first second of a state.
-Faults EachScreenHasItsTime(const Diary& inDiary)
+Faults ScreensDoNotOverlap(const Diary& inDiary)
 {
 	const std::set<std::string> ofRounds = {"HUD",          "HUDObjective", "HUDHurryUp", "Respawn",  "LowHealth",
 	                                        "Notification", "Log",          "Jammer",     "ExtraAmmo"};
@@ -227,7 +227,7 @@ Faults EachScreenHasItsTime(const Diary& inDiary)
 	return faults;
 }
 
-Faults TheResultsComeInTheirOrder(const Diary& inDiary)
+Faults ResultScreensAppearInOrder(const Diary& inDiary)
 {
 	std::string order;
 	for (const Entry& entry : Select(inDiary, "", "shows", ""))
@@ -244,7 +244,7 @@ Faults TheResultsComeInTheirOrder(const Diary& inDiary)
 }
 
 // There is no music until the last minute of a round, when heisters and police each have their own track.
-Faults MusicKeepsForTheLastMinute(const Diary& inDiary)
+Faults MusicPlaysOnlyInTheLastMinute(const Diary& inDiary)
 {
 	Faults faults;
 	const std::string first = Read(inDiary, "side").empty() ? "" : Read(inDiary, "side").front();
@@ -303,28 +303,28 @@ Faults BrokenOff(const Diary& inDiary, const std::string& inSound, const std::ve
 	return faults;
 }
 
-Faults ShotsRingOut(const Diary& inDiary)
+Faults ShotSoundsAreNotCutOff(const Diary& inDiary)
 {
 	// Automatic weapons fire with a loop, whose clip is created while the first shot plays.
 	return BrokenOff(inDiary, "_shot", {"_shot", "Loop"});
 }
 
-Faults ReloadsAreHeardOut(const Diary& inDiary)
+Faults ReloadSoundsAreNotCutOff(const Diary& inDiary)
 {
 	return BrokenOff(inDiary, "_reload", {"_reload"});
 }
 
-Faults DoorsAreHeardToShut(const Diary& inDiary)
+Faults DoorSoundsAreNotCutOff(const Diary& inDiary)
 {
 	return BrokenOff(inDiary, "door_", {"door_"});
 }
 
-Faults WhoIsAlmostDeadIsHeardOut(const Diary& inDiary)
+Faults AlmostDeadLineIsNotCutOff(const Diary& inDiary)
 {
 	return BrokenOff(inDiary, "AlmostDead", {"StartGame", "OneMinLeft", "ExtraTime", "WinRound", "LooseRound"});
 }
 
-Faults TheFanfareIsHeardOut(const Diary& inDiary)
+Faults FanfareIsNotCutOff(const Diary& inDiary)
 {
 	Faults faults = BrokenOff(inDiary, "victory", {});
 	const Faults ofDefeat = BrokenOff(inDiary, "defeat", {});
@@ -332,7 +332,7 @@ Faults TheFanfareIsHeardOut(const Diary& inDiary)
 	return faults;
 }
 
-Faults AGunIsSilentUntilItIsUsed(const Diary& inDiary)
+Faults WeaponsAreSilentUntilTheyAreUsed(const Diary& inDiary)
 {
 	Faults faults;
 	for (const Entry& entry : inDiary)
@@ -348,7 +348,7 @@ Faults AGunIsSilentUntilItIsUsed(const Diary& inDiary)
 	return faults;
 }
 
-Faults AGunSoundsTheSameAfterAReload(const Diary& inDiary)
+Faults ShotsSoundTheSameAfterAReload(const Diary& inDiary)
 {
 	Faults faults;
 	for (const Entry& entry : inDiary)
@@ -362,7 +362,7 @@ Faults AGunSoundsTheSameAfterAReload(const Diary& inDiary)
 }
 
 // Voice lines about drills follow a matching state change: the drill started, was jammed or finished.
-Faults HisWordsOnDrillsAreTrue(const Diary& inDiary)
+Faults DrillLinesMatchTheDrills(const Diary& inDiary)
 {
 	struct Change
 	{
@@ -410,7 +410,7 @@ int LeadIn(const std::string& inLine, const char* inFormat)
 }
 
 // A round's banner depends on the score of that round, the match's banner on both.
-Faults TheBannersNameTheWinner(const Diary& inDiary, const std::vector<std::string>& inRounds)
+Faults BannersNameTheWinner(const Diary& inDiary, const std::vector<std::string>& inRounds)
 {
 	// The team that plays the heisters first is Team2.
 	const std::vector<std::string> sides = Read(inDiary, "side");
@@ -438,30 +438,30 @@ const std::set<std::string> KNOWN_FAULTS = {};
 
 } // namespace
 
-void ExpectTrueDiary(const std::vector<std::string>& inDiary, const std::vector<std::string>& inRounds)
+void ExpectDiaryToFollowTheRules(const std::vector<std::string>& inDiary, const std::vector<std::string>& inRounds)
 {
 	ASSERT_EQ(inRounds.size(), 2u);
 	const Diary diary(inDiary.begin(), inDiary.end());
 	const std::map<std::string, Faults> found = {
-	    {"the last minute is called once in each round", TheLastMinuteIsCalledOnceInEachRound(diary)},
-	    {"the opening call is heard", TheOpeningCallIsHeard(diary)},
-	    {"\"hurry up\" comes once in the last half minute", HurryUpComesOnceInTheLastHalfMinute(diary)},
-	    {"he looks with his eyes, from his place", HeLooksWithHisEyesFromHisPlace(diary)},
-	    {"five seconds are counted before each round", FiveSecondsAreCountedBeforeEachRound(diary)},
-	    {"the clock shows the match's time", TheClockShowsTheMatchsTime(diary)},
-	    {"nobody reads what is meant for the program", NobodyReadsWhatIsMeantForTheProgram(diary)},
-	    {"each screen has its time", EachScreenHasItsTime(diary)},
-	    {"the results come in their order", TheResultsComeInTheirOrder(diary)},
-	    {"music keeps for the last minute", MusicKeepsForTheLastMinute(diary)},
-	    {"shots ring out", ShotsRingOut(diary)},
-	    {"reloads are heard out", ReloadsAreHeardOut(diary)},
-	    {"doors are heard to shut", DoorsAreHeardToShut(diary)},
-	    {"who is almost dead is heard out", WhoIsAlmostDeadIsHeardOut(diary)},
-	    {"the fanfare is heard out", TheFanfareIsHeardOut(diary)},
-	    {"a gun is silent until it is used", AGunIsSilentUntilItIsUsed(diary)},
-	    {"a gun sounds the same after a reload", AGunSoundsTheSameAfterAReload(diary)},
-	    {"his words on drills are true", HisWordsOnDrillsAreTrue(diary)},
-	    {"the banners name the winner", TheBannersNameTheWinner(diary, inRounds)},
+	    {"last minute is announced once per round", LastMinuteIsAnnouncedOncePerRound(diary)},
+	    {"opening line is not cut off", OpeningLineIsNotCutOff(diary)},
+	    {"hurry up is shown once in the last half minute", HurryUpIsShownOnceInTheLastHalfMinute(diary)},
+	    {"rounds are seen in first person", RoundsAreSeenInFirstPerson(diary)},
+	    {"countdown precedes each round", CountdownPrecedesEachRound(diary)},
+	    {"clock shows the match time", ClockShowsTheMatchTime(diary)},
+	    {"no internal text is shown", NoInternalTextIsShown(diary)},
+	    {"screens do not overlap", ScreensDoNotOverlap(diary)},
+	    {"result screens appear in order", ResultScreensAppearInOrder(diary)},
+	    {"music plays only in the last minute", MusicPlaysOnlyInTheLastMinute(diary)},
+	    {"shot sounds are not cut off", ShotSoundsAreNotCutOff(diary)},
+	    {"reload sounds are not cut off", ReloadSoundsAreNotCutOff(diary)},
+	    {"door sounds are not cut off", DoorSoundsAreNotCutOff(diary)},
+	    {"almost dead line is not cut off", AlmostDeadLineIsNotCutOff(diary)},
+	    {"fanfare is not cut off", FanfareIsNotCutOff(diary)},
+	    {"weapons are silent until they are used", WeaponsAreSilentUntilTheyAreUsed(diary)},
+	    {"shots sound the same after a reload", ShotsSoundTheSameAfterAReload(diary)},
+	    {"drill lines match the drills", DrillLinesMatchTheDrills(diary)},
+	    {"banners name the winner", BannersNameTheWinner(diary, inRounds)},
 	};
 	for (const auto& [rule, faults] : found)
 	{

@@ -68,11 +68,11 @@ protected:
 
 } // namespace
 
-TEST_F(DrillTest, IsPlacedJammedMendedAndGetsThrough)
+TEST_F(DrillTest, CanBePlacedJammedRepairedAndFinished)
 {
 	EXPECT_FALSE(m_Heister.Data->IsUsingTarget());
 	GoToDrill(m_Officer);
-	EXPECT_THAT(StoryOf(2.0), IsEmpty()) << "police place no drills";
+	EXPECT_THAT(StoryOf(2.0), IsEmpty()) << "police can't place drills";
 	m_Officer.GoAway();
 
 	GoToDrill(m_Heister);
@@ -95,7 +95,7 @@ TEST_F(DrillTest, IsPlacedJammedMendedAndGetsThrough)
 
 	m_Officer.GoAway();
 	GoToDrill(m_Heister);
-	EXPECT_THAT(StoryOf(9.5), ElementsAre("Placing")) << "mending takes longer than placing";
+	EXPECT_THAT(StoryOf(9.5), ElementsAre("Placing")) << "repairing takes longer than placing";
 	EXPECT_THAT(StoryOf(1.0), ElementsAre("Drilling"));
 	EXPECT_EQ(m_Vault->State(), VaultDoor::SafeState::Closed);
 	EXPECT_THAT(StoryOf(15.0), ElementsAre("Finished"));
@@ -113,7 +113,7 @@ TEST_F(DrillTest, IsPlacedJammedMendedAndGetsThrough)
 	EXPECT_THAT(StoryOf(5.5), ElementsAre("Placing", "Drilling"));
 }
 
-TEST_F(DrillTest, GoesBackToWhereItWasWhenPeopleLetGo)
+TEST_F(DrillTest, AbortedInteractionRestoresThePreviousState)
 {
 	GoToDrill(m_Heister);
 	Run(3.0);
@@ -127,7 +127,7 @@ TEST_F(DrillTest, GoesBackToWhereItWasWhenPeopleLetGo)
 	EXPECT_THAT(StoryOf(1.0), ElementsAre("Drilling"));
 	const float drilled = m_Drill->DrilledTime();
 	Run(2.0);
-	EXPECT_NEAR(m_Drill->DrilledTime(), drilled + 2.0f, 0.1f) << "it works on";
+	EXPECT_NEAR(m_Drill->DrilledTime(), drilled + 2.0f, 0.1f) << "the drill continues";
 
 	m_Drill->SetState(DrillState::Jammed);
 	GoToDrill(m_Heister);
@@ -140,7 +140,7 @@ TEST_F(DrillTest, GoesBackToWhereItWasWhenPeopleLetGo)
 	EXPECT_THAT(StoryOf(1.0), ElementsAre("Drilling"));
 }
 
-TEST_F(DrillTest, ManyHandsMakeItQuicker)
+TEST_F(DrillTest, MorePlayersPlaceItFaster)
 {
 	Human second = AddHuman("Rita", Side::SideRed);
 	Human third = AddHuman("Rolf", Side::SideRed);
@@ -164,7 +164,7 @@ TEST_F(DrillTest, ManyHandsMakeItQuicker)
 	EXPECT_THAT(StoryOf(0.7), ElementsAre("Placing", "Drilling"));
 }
 
-TEST_F(DrillTest, InExtraTimeOnlyWhatWorksMayGoOn)
+TEST_F(DrillTest, DrillsCannotBePlacedOrRepairedInExtraTime)
 {
 	m_Drill->SetIsExtraTime(true);
 	GoToDrill(m_Heister);
@@ -176,7 +176,7 @@ TEST_F(DrillTest, InExtraTimeOnlyWhatWorksMayGoOn)
 	EXPECT_THAT(StoryOf(12.0), IsEmpty());
 }
 
-TEST_F(DrillTest, TellsOfEveryFifteenSecondsOfWorkAndOfStandstill)
+TEST_F(DrillTest, ReportsEveryFifteenSecondsOfDrillingAndOfJams)
 {
 	std::vector<float> ticks;
 	m_Drill->OnScoreTimeChanged.Add([&](Drill& inDrill) { ticks.push_back(inDrill.DrilledTime()); });
@@ -197,7 +197,7 @@ TEST_F(DrillTest, TellsOfEveryFifteenSecondsOfWorkAndOfStandstill)
 	EXPECT_EQ(ticks.size(), 3u);
 }
 
-TEST_F(DrillTest, StandsThereForWhoeverJoinsWhileItIsJammed)
+TEST_F(DrillTest, JammedDrillIsVisibleForLateJoiners)
 {
 	const engine::SceneObject& work = *m_Drill->Holder().Find("Work");
 	EXPECT_FALSE(work.IsActive());
@@ -209,7 +209,7 @@ TEST_F(DrillTest, StandsThereForWhoeverJoinsWhileItIsJammed)
 	EXPECT_EQ(work.Find("Body/Screen/Percentage")->GetComponent<engine::Label>()->Text(), "50 %");
 }
 
-TEST_F(DrillTest, SoundsItsAlarmForWhoeverFindsItJammedButNotWhenItsNewsArriveInTheWrongOrder)
+TEST_F(DrillTest, AlarmPlaysForLateJoinersButNotAfterALostState)
 {
 	const struct
 	{
@@ -258,7 +258,7 @@ TEST_F(DrillTest, JamsByItselfAtMostTwice)
 	EXPECT_LE(jams, 2);
 }
 
-TEST_F(DrillTest, IsPlacedByWhoeverLeansOnTheVaultsDoor)
+TEST_F(DrillTest, CanBePlacedWhileTouchingTheVaultDoor)
 {
 	engine::SceneObject& vault = Make("Heist/PremiumVault", {20.0f, 0.0f, 0.0f});
 	m_Drill = vault.GetComponentInChildren<Drill>();
@@ -275,7 +275,7 @@ TEST_F(DrillTest, IsPlacedByWhoeverLeansOnTheVaultsDoor)
 	EXPECT_EQ(m_Drill->State(), DrillState::Drilling);
 }
 
-TEST_F(DrillTest, TheVaultsDoorStopsPeopleUntilItHasSunkAndTouchesNobodyBeforeIt)
+TEST_F(DrillTest, VaultDoorBlocksTheWayUntilItHasSunk)
 {
 	engine::SceneObject& vault = Make("Heist/PremiumVault", {20.0f, 0.0f, 0.0f});
 	engine::SceneObject& floor = engine::SceneObject::Create("Floor");
@@ -286,16 +286,16 @@ TEST_F(DrillTest, TheVaultsDoorStopsPeopleUntilItHasSunkAndTouchesNobodyBeforeIt
 	const float closed = leaf->Bounds().Min().Z;
 	Run(0.1);
 	vault.GetComponentInChildren<Drill>()->SetState(DrillState::Finished);
-	EXPECT_FALSE(WalkTo(walker, vault.Position())) << "steel is no air";
+	EXPECT_FALSE(WalkTo(walker, vault.Position())) << "the door still blocks the way";
 	for (int i = 0; i < 30; ++i)
 	{
 		Run(0.1);
-		EXPECT_GT(leaf->Bounds().Min().Z, closed - 0.05f) << "people stand there";
+		EXPECT_GT(leaf->Bounds().Min().Z, closed - 0.05f) << "characters may stand there";
 	}
 	EXPECT_TRUE(WalkTo(walker, vault.Position() + Vector3(0.0f, 0.0f, 1.0f)));
 }
 
-TEST_F(DrillTest, TheLootGoesToTheVanBagByBag)
+TEST_F(DrillTest, BagsAreCarriedToTheVanOneByOne)
 {
 	engine::SceneObject& vanObject = Make("Entities/car_van_player", {10.0f, 0.0f, 0.0f});
 	Van& van = *vanObject.GetComponent<Van>();
@@ -348,7 +348,7 @@ TEST_F(DrillTest, TheLootGoesToTheVanBagByBag)
 	EXPECT_EQ(m_Vault->ContentCount(), 3);
 }
 
-TEST(Drill, NeedsTimeToGetThrough)
+TEST(Drill, DrillTimeOfZeroIsRejected)
 {
 	const LogLines log;
 	const engine::SceneObject& object =

@@ -72,7 +72,7 @@ protected:
 
 // --- The clock ---
 
-TEST_F(GameModeTest, EveryPhaseLastsASecondMoreThanItsTime)
+TEST_F(GameModeTest, PhasesLastOneSecondLongerThanConfigured)
 {
 	StartDuel();
 	// Drilling bots would prolong the rounds.
@@ -93,7 +93,7 @@ TEST_F(GameModeTest, EveryPhaseLastsASecondMoreThanItsTime)
 	EXPECT_FALSE(GameDefs::GameMode::IsSidesSwitched()) << "for the next match";
 }
 
-TEST_F(GameModeTest, MasksWaitForTheRound)
+TEST_F(GameModeTest, MasksArePutOnWhenTheRoundBegins)
 {
 	EXPECT_EQ(GameModeMaskUtils::MaskWaitingTime(), 2) << "there is no match yet";
 	LoadBank();
@@ -110,7 +110,7 @@ TEST_F(GameModeTest, MasksWaitForTheRound)
 	}
 }
 
-TEST_F(GameModeTest, ARoundIsOverOnceAllSafesAreOpen)
+TEST_F(GameModeTest, RoundEndsOnceAllSafesAreOpen)
 {
 	StartDuel();
 	// Safes opened in the first round don't count in the second.
@@ -128,7 +128,7 @@ TEST_F(GameModeTest, ARoundIsOverOnceAllSafesAreOpen)
 	}
 }
 
-TEST_F(GameModeTest, ExtraTimeLastsWhileADrillIsAtWork)
+TEST_F(GameModeTest, ExtraTimeLastsWhileADrillIsRunning)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -169,7 +169,7 @@ TEST_F(GameModeTest, ExtraTimeLastsWhileADrillIsAtWork)
 	EXPECT_EQ(Mode().GameState(), State::Stats);
 }
 
-TEST_F(GameModeTest, TheLatestJammerOfASideDecidesWhenItEnds)
+TEST_F(GameModeTest, LatestJammerOfASideDecidesWhenTheJammingEnds)
 {
 	LoadBank();
 	Mode().SetIsSideJammed(Side::SideRed, 5.0f);
@@ -183,7 +183,7 @@ TEST_F(GameModeTest, TheLatestJammerOfASideDecidesWhenItEnds)
 	EXPECT_FALSE(Mode().IsRedJammed());
 }
 
-TEST_F(GameModeTest, RunsToItsEndWhenEverybodyHasLeft)
+TEST_F(GameModeTest, MatchRunsToItsEndAfterAllPlayersLeft)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -192,17 +192,17 @@ TEST_F(GameModeTest, RunsToItsEndWhenEverybodyHasLeft)
 	EXPECT_TRUE(RunUntil(State::Quit, 30.0));
 }
 
-TEST_F(GameModeTest, AMatchThatAllLeaveEarlyInItsSecondRoundIsRewarded)
+TEST_F(GameModeTest, MatchAbandonedEarlyInTheSecondRoundIsRewarded)
 {
 	EXPECT_TRUE(IsRewarded(122));
 }
 
-TEST_F(GameModeTest, AMatchThatAllLeaveLateInItsSecondRoundIsNot)
+TEST_F(GameModeTest, MatchAbandonedLateInTheSecondRoundIsNotRewarded)
 {
 	EXPECT_FALSE(IsRewarded(120));
 }
 
-TEST_F(GameModeTest, NobodyIsWaitedForWhenAllLeaveWhileTheyLoad)
+TEST_F(GameModeTest, MatchEndsIfAllPlayersLeaveWhileLoading)
 {
 	Join("Robin", Side::SideRed);
 	LoadBank();
@@ -214,7 +214,7 @@ TEST_F(GameModeTest, NobodyIsWaitedForWhenAllLeaveWhileTheyLoad)
 
 // --- Sides and characters ---
 
-TEST_F(GameModeTest, TheSecondRoundTurnsSidesAroundAndKeepsTheSafes)
+TEST_F(GameModeTest, SecondRoundSwapsTheSidesAndKeepsTheSafes)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -230,18 +230,18 @@ TEST_F(GameModeTest, TheSecondRoundTurnsSidesAroundAndKeepsTheSafes)
 	EXPECT_EQ(Client("Robin").m_PlayerData->Team, team);
 	EXPECT_EQ(Mode().ChosenDrills(), drills);
 	EXPECT_EQ(drills[0]->Vault()->State(), VaultDoor::SafeState::Closed);
-	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::Unknown) << "he is choosing";
+	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::Unknown) << "still choosing a character";
 
 	Mode().OnCHSRequestReceived(2, *Client("Robin").m_Connection);
 	Run(14.0);
 	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::Unknown);
 	Run(2.0);
-	EXPECT_EQ(Mode().GameState(), State::WaitingForRoundTwo) << "he sees the clock before the round";
+	EXPECT_EQ(Mode().GameState(), State::WaitingForRoundTwo) << "the countdown before the round is still visible";
 	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::LuciaMarr);
 	EXPECT_EQ(CharacterOf("Olga"), PlayerCharacter::Marlow);
 }
 
-TEST_F(GameModeTest, OnlyWhoeverIsChoosingIsHeard)
+TEST_F(GameModeTest, CharacterRequestsCountOnlyDuringTheSelection)
 {
 	Join("Robin", Side::SideRed);
 	Join("Olga", Side::SideBlue);
@@ -272,13 +272,13 @@ TEST_F(GameModeTest, OnlyWhoeverIsChoosingIsHeard)
 	engine::SceneObject::Create("Listener").AddComponent<NetGameStateEventListener>().OnEvent(*request);
 
 	ASSERT_TRUE(RunUntil(State::WaitingForRound));
-	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::Rigby) << "his last choice";
+	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::Rigby) << "the last choice counts";
 	EXPECT_EQ(CharacterOf("Olga"), PlayerCharacter::OwenTrask);
 	choose("Olga", 3);
 	EXPECT_EQ(Client("Olga").m_PlayerData->ActualBuildIndex, 5) << "too late";
 }
 
-TEST_F(GameModeTest, TakesTheNextBuildOfTheSideThatThePlayerOwns)
+TEST_F(GameModeTest, LockedChoiceFallsBackToAnOwnedBuildOfTheSide)
 {
 	Join("Robin", Side::SideRed);
 	LoadBank();
@@ -289,7 +289,7 @@ TEST_F(GameModeTest, TakesTheNextBuildOfTheSideThatThePlayerOwns)
 	HasLoaded(Client("Robin"));
 	Run(1.0);
 	Mode().OnCHSRequestReceived(2, *Client("Robin").m_Connection);
-	EXPECT_EQ(Client("Robin").m_PlayerData->ActualBuildIndex, 0) << "never one of the police";
+	EXPECT_EQ(Client("Robin").m_PlayerData->ActualBuildIndex, 0) << "never a police build";
 }
 
 // --- Leaving and rejoining ---
@@ -307,7 +307,7 @@ class ReturnTest : public GameModeTest, public testing::WithParamInterface<Retur
 {
 };
 
-TEST_P(ReturnTest, GetsHisBodyBackWhenItIsTime)
+TEST_P(ReturnTest, RejoiningPlayerSpawnsAtTheRightTime)
 {
 	Join("Rosa", Side::SideRed);
 	StartDuel();
@@ -323,7 +323,7 @@ TEST_P(ReturnTest, GetsHisBodyBackWhenItIsTime)
 	ASSERT_TRUE(RunFramesUntil([&] { return robin.m_PlayerSceneObject && Mode().IsRound(); }, 60.0, 1e6));
 	EXPECT_NEAR(engine::Time::Now() - start, GetParam().Seconds, 1.0);
 	Run(0.5);
-	EXPECT_LT(robin.m_PlayerSceneObject->Position().Y, 10.0f) << "he has been placed";
+	EXPECT_LT(robin.m_PlayerSceneObject->Position().Y, 10.0f) << "the player has been placed";
 	EXPECT_FALSE(robin.m_PlayerSceneObject->GetComponent<PlayerStatus>()->IsDeath());
 	EXPECT_EQ(robin.m_PlayerData->ActualSide, GetParam().State < State::Stats ? Side::SideRed : Side::SideBlue);
 }
@@ -343,7 +343,7 @@ class LateReturnTest : public GameModeTest, public testing::WithParamInterface<R
 };
 
 // The player disconnected before the match had any data of them, and therefore chooses a character first.
-TEST_P(LateReturnTest, WhoeverIsLostWhileHeLoadsPlaysAllTheSame)
+TEST_P(LateReturnTest, PlayerWhoDisconnectedWhileLoadingCanStillPlay)
 {
 	Join("Rosa", Side::SideRed);
 	Leave("Rosa");
@@ -361,7 +361,7 @@ TEST_P(LateReturnTest, WhoeverIsLostWhileHeLoadsPlaysAllTheSame)
 	EXPECT_LT(rosa.m_PlayerSceneObject->Position().Y, 10.0f) << "she has been placed";
 	EXPECT_EQ(rosa.m_PlayerData->Team, Client("Robin").m_PlayerData->Team) << "as her ticket says";
 	const std::vector<BotHolder*> bots = GameModeAIManager::Instance()->GetAllAIs();
-	EXPECT_EQ(bots.size(), 5u) << "one has made room";
+	EXPECT_EQ(bots.size(), 5u) << "one bot was removed for her";
 }
 
 INSTANTIATE_TEST_SUITE_P(GameMode, LateReturnTest,
@@ -370,7 +370,7 @@ INSTANTIATE_TEST_SUITE_P(GameMode, LateReturnTest,
                                          Return{"RoundTwo", GameModeBase::GameModeState::RoundTwo, 15.0}),
                          [](const auto& inInfo) { return inInfo.param.Name; });
 
-TEST_F(GameModeTest, WhoeverHasNotPlayedFindsAMatchEndedOnceItIsDecided)
+TEST_F(GameModeTest, PlayerWhoNeverPlayedCannotRejoinADecidedMatch)
 {
 	Join("Rosa", Side::SideRed);
 	Leave("Rosa");
@@ -383,7 +383,7 @@ TEST_F(GameModeTest, WhoeverHasNotPlayedFindsAMatchEndedOnceItIsDecided)
 	EXPECT_EQ(rosa.m_PlayerData, nullptr);
 }
 
-TEST_F(GameModeTest, TheOnlyPlayerMayLoseTheLineWhileHeIsChoosing)
+TEST_F(GameModeTest, OnlyPlayerCanRejoinDuringCharacterSelection)
 {
 	Join("Robin", Side::SideRed);
 	LoadBank();
@@ -395,7 +395,7 @@ TEST_F(GameModeTest, TheOnlyPlayerMayLoseTheLineWhileHeIsChoosing)
 	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::Marlow);
 }
 
-TEST_F(GameModeTest, WhoeverHasLoadedAtTheEndOfARoundPlaysTheNextWithOneBody)
+TEST_F(GameModeTest, FinishingLoadingAtTheEndOfARoundCreatesOnlyOneCharacter)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::WaitingForRound));
@@ -409,7 +409,7 @@ TEST_F(GameModeTest, WhoeverHasLoadedAtTheEndOfARoundPlaysTheNextWithOneBody)
 	EXPECT_EQ(engine::FindComponents<NetPlayerState>(true).size(), 3u);
 }
 
-TEST_F(GameModeTest, TheDeadComeBackAndCannotBeHurtForFiveSeconds)
+TEST_F(GameModeTest, RespawnedPlayersAreProtectedForFiveSeconds)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -438,7 +438,7 @@ TEST_F(GameModeTest, TheDeadComeBackAndCannotBeHurtForFiveSeconds)
 	EXPECT_TRUE(status->IsDeath());
 }
 
-TEST_F(GameModeTest, TheTutorialHasItsLowestPremiumSafeAlone)
+TEST_F(GameModeTest, TutorialUsesOnlyTheLowestPremiumSafe)
 {
 	LoadBank();
 	Mode().Holder().SetActive(false);
@@ -456,7 +456,7 @@ TEST_F(GameModeTest, TheTutorialHasItsLowestPremiumSafeAlone)
 	policy.Release();
 }
 
-TEST_F(GameModeTest, WhoeverLeavesBeforeTheSecondRoundHasPlayedOne)
+TEST_F(GameModeTest, LeavingBeforeTheSecondRoundRecordsThePlayTimeOfOne)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -469,7 +469,7 @@ TEST_F(GameModeTest, WhoeverLeavesBeforeTheSecondRoundHasPlayedOne)
 	EXPECT_NEAR(MatchStatsHolder::Instance()->GetIndividualStatsOfInvalidClient("Robin").m_MatchDuration, 21, 2);
 }
 
-TEST_F(GameModeTest, WhoeverComesBackBetweenTheRoundsAndLeavesAgainKeepsHisTimeOfTheFirst)
+TEST_F(GameModeTest, RejoiningBetweenTheRoundsKeepsThePlayTimeOfTheFirst)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -484,7 +484,7 @@ TEST_F(GameModeTest, WhoeverComesBackBetweenTheRoundsAndLeavesAgainKeepsHisTimeO
 }
 
 // The best player is disconnected when the match is decided.
-TEST_F(GameModeTest, ADrawStaysDecidedWhoeverComesBackAfterTheEnd)
+TEST_F(GameModeTest, TieBreakStaysDecidedIfTheBestPlayerRejoinsLater)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));

@@ -37,11 +37,11 @@ float FlatDistance(const Vector3& inA, const Vector3& inB)
 
 } // namespace
 
-class WayFinderTest : public testing::TestWithParam<std::string>
+class GridPathfinderTest : public testing::TestWithParam<std::string>
 {
 };
 
-TEST_P(WayFinderTest, LeadsToEveryObjective)
+TEST_P(GridPathfinderTest, FindsPathsToAllObjectives)
 {
 	engine::Scenes::Load(GetParam());
 	RunSeconds(0.2);
@@ -74,5 +74,5 @@ TEST_P(WayFinderTest, LeadsToEveryObjective)
 	}
 }
 
-INSTANTIATE_TEST_SUITE_P(Maps, WayFinderTest, testing::ValuesIn(AllMaps()),
+INSTANTIATE_TEST_SUITE_P(Maps, GridPathfinderTest, testing::ValuesIn(AllMaps()),
                          [](const auto& inInfo) { return inInfo.param; });

@@ -30,7 +30,7 @@ protected:
 	}
 };
 
-TEST_P(HidingPlacesTest, NothingIsThrownThroughTheCeilingOverASafe)
+TEST_P(HidingPlacesTest, CeilingsOverSafesStopGrenades)
 {
 	constexpr float HEAD = 1.8f;
 	constexpr float SKY = 16.0f;
@@ -42,7 +42,7 @@ TEST_P(HidingPlacesTest, NothingIsThrownThroughTheCeilingOverASafe)
 	}
 }
 
-TEST_P(HidingPlacesTest, ThinThingsStopBulletsAndFewOfThemPeople)
+TEST_P(HidingPlacesTest, ThinObjectsStopBulletsButFewOfThemStopPlayers)
 {
 	struct Shot
 	{
@@ -74,7 +74,7 @@ TEST_P(HidingPlacesTest, ThinThingsStopBulletsAndFewOfThemPeople)
 }
 
 // The invisible walls that keep players off a roof let grenades pass.
-TEST_F(HeistScene, FromStripMallsGalleryOneThrowsOverTheShops)
+TEST_F(HeistScene, GrenadesFlyFromTheGalleryOverTheShopsOfStripMall)
 {
 	engine::Network::LoadScene("StripMall");
 	Run(0.1);

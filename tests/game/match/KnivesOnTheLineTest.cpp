@@ -217,7 +217,7 @@ void ThrowAtWhatIsSeen(Board& outBoard)
 
 } // namespace
 
-TEST(KnivesOnTheLineTest, HurtWhomTheirThrowerSeesThemHit)
+TEST(KnivesOnTheLineTest, HitsSeenByTheThrowerCauseDamage)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", CountThrows);

@@ -161,7 +161,7 @@ void SetTheStage(Board& outBoard)
 	ASSERT_TRUE(clara != nullptr && clara->m_PlayerSceneObject);
 	const auto gun = clara->m_PlayerSceneObject->GetComponent<PlayerData>()->CharacterInventory()->GetWeapon(
 	    clara->m_PlayerData->m_BigWeapon.m_ID, false);
-	EXPECT_LT(gun->AmmoCount(), gun->MagazineCapacity) << "her shots count";
+	EXPECT_LT(gun->AmmoCount(), gun->MagazineCapacity) << "the server counted her shots";
 }
 
 // --- What a client sees ---
@@ -312,7 +312,7 @@ void ShootAtOnce(ScriptedClient& outClient)
 
 } // namespace
 
-TEST(LatecomerTest, SeesWhatHisMatesSee)
+TEST(LatecomerTest, RejoiningPlayerSeesTheSameAsATeammate)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", SetTheStage);
@@ -385,7 +385,7 @@ int CountBodies()
 } // namespace
 
 // Bots shoot at a rejoining player as soon as their character has been placed.
-TEST(LatecomerTest, SeesAllOthersBeforeHeCanShoot)
+TEST(LatecomerTest, AllCharactersAreVisibleBeforeThePlayerCanShoot)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -432,7 +432,7 @@ TEST(LatecomerTest, SeesAllOthersBeforeHeCanShoot)
 	processes.Run();
 }
 
-TEST(LatecomerTest, HasHisCardAgainWhereTheOthersStillChoose)
+TEST(LatecomerTest, CardReappearsWhenRejoiningDuringCharacterSelection)
 {
 	const auto isOnCard = [](const std::string& inId) {
 		const auto cards = engine::FindComponents<TeamPlayerInfoHUD>();
@@ -463,7 +463,7 @@ TEST(LatecomerTest, HasHisCardAgainWhereTheOthersStillChoose)
 }
 
 // Anna's own gun may finish loading after the heavy unit's, because it waits for an earlier request of the same asset.
-TEST(LatecomerTest, SeesAHeavyUnitShootWithItsOwnGunAgain)
+TEST(LatecomerTest, FormerHeavyUnitIsSeenFiringItsOwnGunAgain)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {

@@ -26,9 +26,9 @@
 #include "tests/game/match/AllMaps.h"
 #include "tests/game/match/HeistScene.h"
 #include "tests/game/match/Walker.h"
-#include "tests/game/match/search/Legs.h"
 #include "tests/game/match/search/MapSearch.h"
 #include "tests/game/match/search/ReachedPlaces.h"
+#include "tests/game/match/search/SimulatedPlayer.h"
 #include "tests/support/Frames.h"
 
 #include <gmock/gmock.h>
@@ -60,14 +60,14 @@ protected:
 	}
 
 	// Whether the map is part of the rotation. A map under construction need not be complete.
-	static bool TakesTurns()
+	static bool IsInRotation()
 	{
 		constexpr auto& NAMES = GameDefs::MAP_NAMES;
 		return std::find(NAMES.begin(), NAMES.end(), GetParam()) != NAMES.end();
 	}
 };
 
-TEST_P(MapsTest, HaveAMatchsObjectivesAndHumansCanUseThem)
+TEST_P(MapsTest, ObjectivesExistAndCanBeUsed)
 {
 	Human heister = AddHuman("Robin", MultiplayerDefs::Side::SideRed);
 	const auto use = [&](const SceneObject& inPlace, float inDistance, const SceneObject* inFacing = nullptr) {
@@ -106,7 +106,7 @@ TEST_P(MapsTest, HaveAMatchsObjectivesAndHumansCanUseThem)
 }
 
 // Players can't stand inside the drill or in the ring of the vault's gate, which would block their view.
-TEST_P(MapsTest, WhoeverUsesADrillHasItBeforeHim)
+TEST_P(MapsTest, PlayersStandInFrontOfADrillToUseIt)
 {
 	for (const Drill* drill : engine::FindComponents<Drill>())
 	{
@@ -124,7 +124,7 @@ TEST_P(MapsTest, WhoeverUsesADrillHasItBeforeHim)
 	}
 }
 
-TEST_P(MapsTest, NobodyReachesADrillThroughTheWallBehindItsSafe)
+TEST_P(MapsTest, DrillsCannotBeUsedThroughTheWallBehindTheSafe)
 {
 	Human heister = AddHuman("Robin", MultiplayerDefs::Side::SideRed);
 	for (Drill* drill : engine::FindComponents<Drill>())
@@ -138,7 +138,7 @@ TEST_P(MapsTest, NobodyReachesADrillThroughTheWallBehindItsSafe)
 	}
 }
 
-TEST_P(MapsTest, LampsFlashWhileADrillWorksAndWhileTheVaultStandsOpen)
+TEST_P(MapsTest, AlarmLightsFlashWhileDrillingAndWhileTheVaultIsOpen)
 {
 	const auto drills = engine::FindComponents<Drill>();
 	Drill& drill = **std::find_if(drills.begin(), drills.end(), [](const Drill* inDrill) {
@@ -173,13 +173,13 @@ TEST_P(MapsTest, LampsFlashWhileADrillWorksAndWhileTheVaultStandsOpen)
 	}
 	ASSERT_TRUE(alarm->IsEnabled());
 	drill.Vault()->SetContentCount(0);
-	EXPECT_FALSE(alarm->IsEnabled()) << "with the last bag the vault grows calm";
+	EXPECT_FALSE(alarm->IsEnabled()) << "the alarm ends with the last bag";
 	drill.SetState(Drill::DrillState::Initialize);
 	EXPECT_FALSE(alarm->IsEnabled());
 	EXPECT_EQ(countFlashes(*alarm), 0);
 }
 
-TEST_P(MapsTest, SafesTakeNoticeOfPlayers)
+TEST_P(MapsTest, SafesDetectPlayersInRange)
 {
 	SceneObject& player = *engine::Template::Load("Players/Server").Instantiate();
 	player.SetLayer(9);
@@ -193,7 +193,7 @@ TEST_P(MapsTest, SafesTakeNoticeOfPlayers)
 	}
 }
 
-TEST_P(MapsTest, GlassDownToTheFloorIsAWayForPlayers)
+TEST_P(MapsTest, PlayersCanWalkThroughFloorLengthGlass)
 {
 	SceneObject& player = *engine::Template::Load("Players/Server").Instantiate();
 	player.SetLayer(9);
@@ -220,7 +220,7 @@ TEST_P(MapsTest, GlassDownToTheFloorIsAWayForPlayers)
 }
 
 // Otherwise bullet holes would be left floating in the air.
-TEST_P(MapsTest, WhatTakesHolesNeitherMovesNorBreaks)
+TEST_P(MapsTest, SurfacesWithBulletHolesNeitherMoveNorBreak)
 {
 	std::map<std::string, std::pair<engine::Ref<SceneObject>, Vector3>> surfaces;
 	for (const SoundParticleMaterial* surface : engine::FindComponents<SoundParticleMaterial>())
@@ -249,7 +249,7 @@ TEST_P(MapsTest, WhatTakesHolesNeitherMovesNorBreaks)
 	}
 }
 
-TEST_P(MapsTest, NobodyAppearsInsideOfSomething)
+TEST_P(MapsTest, SpawnPointsAreFreeOfObstacles)
 {
 	const std::vector<PlayerRespawnPoint*> points = engine::FindComponents<PlayerRespawnPoint>(true);
 	EXPECT_GE(points.size(), 24u);
@@ -264,7 +264,7 @@ TEST_P(MapsTest, NobodyAppearsInsideOfSomething)
 	}
 }
 
-TEST_P(MapsTest, NoFencePartsASideAtItsStart)
+TEST_P(MapsTest, NoFenceDividesTheSpawnAreaOfASide)
 {
 	SceneBlockersManager::Instance()->TurnSceneBlockersOn(true);
 	Run(0.1);
@@ -287,7 +287,7 @@ TEST_P(MapsTest, NoFencePartsASideAtItsStart)
 	}
 }
 
-TEST_P(MapsTest, NobodyGetsToASafeBeforeTheRound)
+TEST_P(MapsTest, SafesCannotBeReachedBeforeTheRound)
 {
 	constexpr long MAX_STEPS = 3'000'000; // enough to cover the whole map
 	constexpr float NEAR = 3.0f;          // metres
@@ -296,8 +296,8 @@ TEST_P(MapsTest, NobodyGetsToASafeBeforeTheRound)
 	for (const char* start : {"FirstRed1", "FirstBlue1"})
 	{
 		const Vector3 place = engine::FindObject(start)->Position();
-		Legs legs(place);
-		ReachedPlaces places(legs, [](int) {});
+		SimulatedPlayer player(place);
+		ReachedPlaces places(player, [](int) {});
 		places.BeginAt(place);
 		places.Search(MAX_STEPS);
 		EXPECT_GT(places.All().size(), 1000u);
@@ -312,7 +312,7 @@ TEST_P(MapsTest, NobodyGetsToASafeBeforeTheRound)
 	}
 }
 
-TEST_P(MapsTest, FencesStandUntilARoundBeginsAndClientsHearOfIt)
+TEST_P(MapsTest, FencesStandUntilTheRoundBeginsAndAreReplicated)
 {
 	auto& manager = *SceneBlockersManager::Instance();
 	const SceneObject& fence = *manager.Holder().Find("StreetFence");
@@ -331,7 +331,7 @@ TEST_P(MapsTest, FencesStandUntilARoundBeginsAndClientsHearOfIt)
 	EXPECT_EQ(story, "!!!!!.....!.....!.");
 }
 
-TEST_P(MapsTest, BotsMayLeapOverRailingsAndDropFromEdges)
+TEST_P(MapsTest, BotsCanUseAllOffMeshLinks)
 {
 	ASSERT_NE(engine::Navigation::Mesh(), nullptr);
 	const std::vector<engine::NavigationLink*> links = engine::FindComponents<engine::NavigationLink>();
@@ -366,7 +366,7 @@ std::vector<Vector3> TopsOfStairs()
 	return tops;
 }
 
-TEST_P(MapsTest, BotsGetUpEveryStairsAndBack)
+TEST_P(MapsTest, BotsCanUseAllStairsBothWays)
 {
 	constexpr float THERE = 0.5f; // metres
 	const auto leads = [](const Vector3& inFrom, const Vector3& inTo) {
@@ -376,7 +376,7 @@ TEST_P(MapsTest, BotsGetUpEveryStairsAndBack)
 		       engine::Distance(path.Points.back(), inTo) < THERE;
 	};
 	const std::vector<Vector3> tops = TopsOfStairs();
-	if (TakesTurns())
+	if (IsInRotation())
 	{
 		EXPECT_EQ(tops.empty(), GetParam() == "HarborBank") << "all others have an upper floor";
 	}
@@ -393,7 +393,7 @@ TEST_P(MapsTest, BotsGetUpEveryStairsAndBack)
 }
 
 // Floors have a surface type that matches their look. Maps of the rotation have stone and something softer.
-TEST_P(MapsTest, StepsMeetMoreThanOneSurfaceAndNobodyStumblesBetweenThem)
+TEST_P(MapsTest, FloorsAreLevelAndHaveSeveralSurfaceTypes)
 {
 	std::set<SoundParticleTable::Material> surfaces;
 	for (float x = 30.0f; x < 90.0f; x += 0.25f)
@@ -410,7 +410,7 @@ TEST_P(MapsTest, StepsMeetMoreThanOneSurfaceAndNobodyStumblesBetweenThem)
 			}
 		}
 	}
-	if (TakesTurns())
+	if (IsInRotation())
 	{
 		EXPECT_GE(surfaces.size(), 3u);
 		EXPECT_TRUE(surfaces.contains(SoundParticleTable::Material::Paper)) << "a carpet";
@@ -418,7 +418,7 @@ TEST_P(MapsTest, StepsMeetMoreThanOneSurfaceAndNobodyStumblesBetweenThem)
 }
 
 // tools/search-map runs the same search for minutes.
-TEST_P(MapsTest, NobodyLeavesTheMapOrGetsStuck)
+TEST_P(MapsTest, PlayersCannotLeaveTheMapOrGetStuck)
 {
 	MapSearch search(GetParam());
 	search.Go(1.0f, 1'200'000);
@@ -426,7 +426,7 @@ TEST_P(MapsTest, NobodyLeavesTheMapOrGetsStuck)
 	EXPECT_EQ(search.Faults(), "");
 }
 
-TEST_P(MapsTest, GrenadesComeIntoRoomsByTheirOpeningsAlone)
+TEST_P(MapsTest, GrenadesEnterRoomsOnlyThroughOpenings)
 {
 	MapSearch search(GetParam());
 	search.Go(2.0f, 0);
@@ -440,7 +440,7 @@ class HarborBankTest : public HeistScene
 {
 };
 
-TEST_F(HarborBankTest, NobodySurvivesTheSea)
+TEST_F(HarborBankTest, SeaKillsDespiteSpawnProtection)
 {
 	engine::Network::LoadScene("HarborBank");
 	Run(0.1);
@@ -462,7 +462,7 @@ TEST_F(HarborBankTest, NobodySurvivesTheSea)
 }
 
 // By the front doors, through the rooms on both sides, and directly in front of the vault.
-TEST_F(HarborBankTest, TheLessonsFirstOfficerComesWhicheverWayOneTakesIntoTheHall)
+TEST_F(HarborBankTest, TutorialOfficerAppearsWhicheverWayThePlayerEntersTheHall)
 {
 	using Step = GameModeTutorial::TutorialModeState;
 	GameDefs::GameMode::SetModeType(GameDefs::GameMode::GameModeType::Tutorial);

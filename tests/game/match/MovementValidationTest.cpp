@@ -46,7 +46,7 @@ constexpr double SECONDS_OF_RUNNING = 40.0;
 constexpr std::array<Vector3, 4> CORNERS{
     {{1.0f, 0.0f, 10.0f}, {-1.0f, 0.0f, 8.0f}, {-1.0f, 0.0f, -10.0f}, {1.0f, 0.0f, -12.0f}}};
 
-void JudgeLegs(Board& outBoard)
+void ExpectNoCheatReport(Board& outBoard)
 {
 	PlacedMatch::RunUntilPlaced(outBoard, 1);
 	outBoard.Write("placed", "");
@@ -123,7 +123,8 @@ void Push(Board& outBoard)
 		client.LookAt(drill + Vector3(0.4f * aside(2.0), 0.95f, 0.4f * aside(2.3)));
 		client.GoTo(drill + Vector3(1.2f * aside(1.7), 0.0f, 1.2f * aside(1.1)));
 		const Vector3 place = client.Body()->Position();
-		EXPECT_LT(engine::Distance(place, std::exchange(last, place)), LEAP) << "he is put back after " << time << " s";
+		EXPECT_LT(engine::Distance(place, std::exchange(last, place)), LEAP)
+		    << "position corrected after " << time << " s";
 		return time > SECONDS_OF_PUSHING;
 	};
 	EXPECT_TRUE(RunFramesUntil(push, SECONDS_OF_PUSHING + 5.0));
@@ -154,17 +155,17 @@ protected:
 
 } // namespace
 
-TEST_P(MovementValidationTest, AreNotStopped)
+TEST_P(MovementValidationTest, LegitimateMovementIsNotFlaggedAsCheating)
 {
-	Play(JudgeLegs, RunAbout);
+	Play(ExpectNoCheatReport, RunAbout);
 }
 
-TEST_P(MovementValidationTest, GoOnAfterABreakOfTheLine)
+TEST_P(MovementValidationTest, ConnectionInterruptionIsNotFlaggedAsCheating)
 {
-	Play(JudgeLegs, RunAbout, 0.6);
+	Play(ExpectNoCheatReport, RunAbout, 0.6);
 }
 
-TEST_P(MovementValidationTest, PushAgainstASafeWithoutBeingPutBack)
+TEST_P(MovementValidationTest, PushingAgainstASafeCausesNoCorrections)
 {
 	Play(PlaceBeforeDrill, Push);
 }

@@ -11,7 +11,7 @@
 
 using DrillState = Drill::DrillState;
 
-TEST(ObjectiveMessages, TellAHeisterWhatThereIsToDo)
+TEST(ObjectiveMessages, ShowAHeisterTheCurrentObjective)
 {
 	engine::Scenes::Load("HarborBank");
 	RunSeconds(0.1);

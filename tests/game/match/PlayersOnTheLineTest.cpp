@@ -175,7 +175,8 @@ void RunShootingRange(Board& outBoard)
 	EXPECT_GE(hits, AIMED_SHOTS * 3 / 4);
 	EXPECT_EQ(CountRounds(*shooter), outBoard.ReadNumber("rounds"));
 	EXPECT_EQ(log.find("Cheat"), std::string::npos) << log;
-	EXPECT_THAT(log, Not(ContainsRegex("is put back by rule 3 .* 1[0-9]{3}\\.[0-9] m off"))) << "they only came in";
+	EXPECT_THAT(log, Not(ContainsRegex("is put back by rule 3 .* 1[0-9]{3}\\.[0-9] m off")))
+	    << "spawning is no correction";
 	outBoard.Write("counted", "");
 }
 
@@ -260,7 +261,7 @@ void WalkSlowly(Board& outBoard)
 
 } // namespace
 
-TEST(PlayersOnTheLineTest, WhoDrawsTwoFramesASecondWalksOn)
+TEST(PlayersOnTheLineTest, ClientAtTwoFpsMovesWithoutCorrections)
 {
 	Processes processes(Pace::Lockstep);
 	processes.AddHelper("slow", WalkSlowly);
@@ -278,7 +279,7 @@ TEST(PlayersOnTheLineTest, WhoDrawsTwoFramesASecondWalksOn)
 	processes.Run();
 }
 
-TEST(PlayersOnTheLineTest, AimedShotsHitAWalkingPlayerOnABadLine)
+TEST(PlayersOnTheLineTest, AimedShotsHitAWalkingPlayerOverABadConnection)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", RunShootingRange);
@@ -288,7 +289,7 @@ TEST(PlayersOnTheLineTest, AimedShotsHitAWalkingPlayerOnABadLine)
 	processes.Run();
 }
 
-TEST(PlayersOnTheLineTest, PlayersSeeEachOtherWalkSmoothlyOnABadLine)
+TEST(PlayersOnTheLineTest, RemotePlayersMoveSmoothlyOverABadConnection)
 {
 	Processes processes(Pace::Lockstep);
 	processes.AddHelper("server", RunServerForTwo);
@@ -298,7 +299,7 @@ TEST(PlayersOnTheLineTest, PlayersSeeEachOtherWalkSmoothlyOnABadLine)
 	processes.Run();
 }
 
-TEST(PlayersOnTheLineTest, AnotherBuildIsTurnedAwayWithTheReason)
+TEST(PlayersOnTheLineTest, OutdatedClientIsRefusedWithTheReason)
 {
 	Processes processes(Pace::Lockstep);
 	processes.AddHelper("server", RunServerForTwo);
@@ -312,7 +313,7 @@ TEST(PlayersOnTheLineTest, AnotherBuildIsTurnedAwayWithTheReason)
 	processes.Run();
 }
 
-TEST(PlayersOnTheLineTest, OthersHearWhatSomebodyCallsOut)
+TEST(PlayersOnTheLineTest, VoiceLinesAreHeardByOtherPlayers)
 {
 	Processes processes(Pace::Lockstep);
 	processes.AddHelper("server", RunServerForTwo);
@@ -337,7 +338,7 @@ TEST(PlayersOnTheLineTest, OthersHearWhatSomebodyCallsOut)
 	processes.Run();
 }
 
-TEST(PlayersOnTheLineTest, NobodyActsForOthers)
+TEST(PlayersOnTheLineTest, ForgedEventsAreNotRelayed)
 {
 	Processes processes(Pace::Lockstep);
 	processes.AddHelper("server", RunServerForTwo);
@@ -356,7 +357,7 @@ TEST(PlayersOnTheLineTest, NobodyActsForOthers)
 		}
 		EXPECT_GE(shots, 1u);
 		EXPECT_LT(shots, MANY_SHOTS / 2);
-		EXPECT_EQ(witness.Seen, "chatter chatter ") << "nobody talks without end";
+		EXPECT_EQ(witness.Seen, "chatter chatter ") << "voice lines are rate-limited";
 		outBoard.Write("seen", "");
 	});
 	processes.Add("liar", [](Board& outBoard) {

@@ -74,7 +74,7 @@ enum Posture : std::size_t
 constexpr std::size_t KINDS = 2; // bots and players
 
 // Counted separately: clients learn of a hit immediately, before they render its frame.
-bool IsApart(std::size_t inPosture)
+bool IsCountedSeparately(std::size_t inPosture)
 {
 	return inPosture == Flinches;
 }
@@ -140,7 +140,7 @@ Track* TrackOf(Sheet& outSheet, engine::EntityId inId)
 }
 
 template <class Action>
-void ForEverybody(Action inAction)
+void ForEachCharacter(Action inAction)
 {
 	for (const NetHumanState* bot : engine::FindComponents<NetHumanState>())
 	{
@@ -186,7 +186,7 @@ void NotePlace(Track& outTrack, const SceneObject& inBody)
 	    frame, *head, *chest, moves != nullptr ? moves->LeanPose() : EnemyDefs::LeanPose::None};
 }
 
-void RunServer(Board& outBoard, Sheet& outSheet)
+void ServePostures(Board& outBoard, Sheet& outSheet)
 {
 	engine::Random::Seed(1);
 	LobbyMatch::StartServer(outBoard, "HarborBank", 10.0);
@@ -201,7 +201,7 @@ void RunServer(Board& outBoard, Sheet& outSheet)
 				    client->m_PlayerName == "Anna" ? AbilityType::HealSelf : AbilityType::Bulldozer;
 			}
 		}
-		ForEverybody([&](const engine::NetBehaviour& inEntity, const SceneObject& inBody) {
+		ForEachCharacter([&](const engine::NetBehaviour& inEntity, const SceneObject& inBody) {
 			if (Track* track = TrackOf(outSheet, inEntity.Entity().Id()))
 			{
 				track->Id = inEntity.Entity().Id();
@@ -308,8 +308,8 @@ public:
 	}
 
 private:
-	template <class Somebody>
-	void Compare(const Somebody& inWho, const SceneObject& inBody, float inPitch, std::size_t inKind)
+	template <class StateEntity>
+	void Compare(const StateEntity& inWho, const SceneObject& inBody, float inPitch, std::size_t inKind)
 	{
 		const int frame = engine::Network::ServerFrame();
 		const Track* track = TrackOf(m_Sheet, inWho.Entity().Id());
@@ -382,7 +382,7 @@ int Percentile(const std::array<int, 100>& inCounts, double inShare)
 
 } // namespace
 
-TEST(PosturesTest, PeopleAreHitWhereTheyAreSeen)
+TEST(PosturesTest, HitboxesMatchTheRenderedCharacters)
 {
 	if (std::getenv("HEIST_WHOLE_MATCH") == nullptr)
 	{
@@ -390,7 +390,7 @@ TEST(PosturesTest, PeopleAreHitWhereTheyAreSeen)
 	}
 	Sheet& sheet = MakeSheet();
 	Processes processes(Pace::Lockstep);
-	processes.Add("server", [&](Board& outBoard) { RunServer(outBoard, sheet); });
+	processes.Add("server", [&](Board& outBoard) { ServePostures(outBoard, sheet); });
 	processes.AddHelper("relay", [](Board& outBoard) {
 		const int port = std::stoi(outBoard.WaitFor("port"));
 		LossyRelay{.Delay = 0.03}.Run(static_cast<std::uint16_t>(port),
@@ -417,8 +417,8 @@ TEST(PosturesTest, PeopleAreHitWhereTheyAreSeen)
 				row.Heads[k] += other.Heads[k];
 				row.Chests[k] += other.Chests[k];
 			}
-			cases += IsApart(i) ? 0 : row.Cases;
-			misses += IsApart(i) ? 0 : row.Misses;
+			cases += IsCountedSeparately(i) ? 0 : row.Cases;
+			misses += IsCountedSeparately(i) ? 0 : row.Misses;
 			std::printf("%-6s %-17s %6d %7d %14d %5d %14d %5d\n", kind == 0 ? "bot" : "player", POSTURES[i], row.Cases,
 			            row.Misses, Percentile(row.Heads, 0.5), Percentile(row.Heads, 0.99),
 			            Percentile(row.Chests, 0.5), Percentile(row.Chests, 0.99));

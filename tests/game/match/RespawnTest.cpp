@@ -80,7 +80,7 @@ protected:
 
 } // namespace
 
-TEST_F(RespawnTest, ChoosesFarFromTheOwnTeamAndNoPointTwiceInTenSeconds)
+TEST_F(RespawnTest, ChoosesPointsFarFromTheOwnTeamAndNoneTwiceInTenSeconds)
 {
 	SceneObject::Create("Player").AddComponent<Team1Alone>();
 	EXPECT_EQ(Choose(Side::SideRed), "P5");
@@ -94,7 +94,7 @@ TEST_F(RespawnTest, ChoosesFarFromTheOwnTeamAndNoPointTwiceInTenSeconds)
 	EXPECT_EQ(Choose(Side::SideBlue), "P6");
 }
 
-TEST_F(RespawnTest, LeavesOutWhereSomebodyStands)
+TEST_F(RespawnTest, SkipsOccupiedPoints)
 {
 	SceneObject::Create("Player").AddComponent<Team1Alone>();
 	SceneObject& body = SceneObject::Create("Somebody");
@@ -104,7 +104,7 @@ TEST_F(RespawnTest, LeavesOutWhereSomebodyStands)
 	EXPECT_EQ(Choose(Side::SideRed), "P3");
 }
 
-TEST_F(RespawnTest, WithoutAFittingPointThereIsNone)
+TEST_F(RespawnTest, ReturnsNullptrWithoutASuitablePoint)
 {
 	const LogLines log;
 	GameModeData::SetIsPvpMultiplayer(false);

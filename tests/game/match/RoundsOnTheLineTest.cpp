@@ -61,7 +61,7 @@ void CompareRounds(const Board& inBoard, const std::string& inPlayer, const engi
 	});
 }
 
-void CountOnServer(Board& outBoard, std::uint64_t inSeed)
+void CountRoundsOnServer(Board& outBoard, std::uint64_t inSeed)
 {
 	PlacedMatch::RunUntilPlaced(outBoard, 2, [inSeed](ClassBuild& outBuild) {
 		outBuild.PrimaryID = GUNS[inSeed % GUNS.size()];
@@ -116,12 +116,12 @@ void MashKeys(Board& outBoard, const std::string& inName, std::uint64_t inSeed)
 
 } // namespace
 
-TEST(RoundsOnTheLineTest, BothSidesCountTheSameWhateverKeysArePressed)
+TEST(RoundsOnTheLineTest, ClientAndServerAgreeOnTheAmmunitionAfterRandomInput)
 {
 	for (FuzzIterations iterations; iterations.Next();)
 	{
 		Processes processes(Pace::Lockstep);
-		processes.Add("server", [&](Board& outBoard) { CountOnServer(outBoard, iterations.Seed()); });
+		processes.Add("server", [&](Board& outBoard) { CountRoundsOnServer(outBoard, iterations.Seed()); });
 		processes.AddHelper("relay", [](Board& outBoard) {
 			const int port = std::stoi(outBoard.WaitFor("port"));
 			LossyRelay{.Delay = 0.15, .Loss = 0.05}.Run(static_cast<std::uint16_t>(port),

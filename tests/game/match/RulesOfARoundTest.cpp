@@ -52,7 +52,7 @@ protected:
 
 } // namespace
 
-TEST_F(RulesOfARoundTest, WhoeverFightsIsProtectedNoLonger)
+TEST_F(RulesOfARoundTest, FightingEndsTheSpawnProtection)
 {
 	engine::SceneObject& robin = *Client("Robin").m_PlayerSceneObject;
 	PlayerStatus& status = *robin.GetComponent<PlayerStatus>();
@@ -76,7 +76,7 @@ TEST_F(RulesOfARoundTest, WhoeverFightsIsProtectedNoLonger)
 	}
 }
 
-TEST_F(RulesOfARoundTest, NobodyUsesAnAbilityThatStillLoads)
+TEST_F(RulesOfARoundTest, AbilityCannotBeUsedDuringItsCooldown)
 {
 	const engine::SceneObject& robin = *Client("Robin").m_PlayerSceneObject;
 	const AbilityManager& abilities = *robin.GetComponent<AbilityManager>();
@@ -100,7 +100,7 @@ TEST_F(RulesOfARoundTest, NobodyUsesAnAbilityThatStillLoads)
 	EXPECT_EQ(ask(), Ability::Using);
 }
 
-TEST_F(RulesOfARoundTest, NobodyKeepsTheArmourOfTheHeavyForm)
+TEST_F(RulesOfARoundTest, ArmourOfTheHeavyFormIsRemovedAfterwards)
 {
 	const engine::SceneObject& robin = *Client("Robin").m_PlayerSceneObject;
 	PlayerStatus& status = *robin.GetComponent<PlayerStatus>();
@@ -112,7 +112,7 @@ TEST_F(RulesOfARoundTest, NobodyKeepsTheArmourOfTheHeavyForm)
 	EXPECT_EQ(status.ActualSP(), 5.0f);
 }
 
-TEST_F(RulesOfARoundTest, WhoeverReturnsHasAllHisRoundsAndGrenades)
+TEST_F(RulesOfARoundTest, RespawnRefillsAmmunitionAndGrenades)
 {
 	const ClientHolder& robin = Client("Robin");
 	const engine::SceneObject& body = *robin.m_PlayerSceneObject;
@@ -133,7 +133,7 @@ TEST_F(RulesOfARoundTest, WhoeverReturnsHasAllHisRoundsAndGrenades)
 	}
 }
 
-TEST_F(RulesOfARoundTest, NobodyReturnsToTheFightWhileHisLineIsSilent)
+TEST_F(RulesOfARoundTest, PlayerDoesNotRespawnWhileTheConnectionIsSilent)
 {
 	PlayerStatus& status = *Client("Robin").m_PlayerSceneObject->GetComponent<PlayerStatus>();
 	engine::SceneObject& watchdog = engine::SceneObject::Create("Watchdog");
@@ -145,7 +145,7 @@ TEST_F(RulesOfARoundTest, NobodyReturnsToTheFightWhileHisLineIsSilent)
 	EXPECT_TRUE(RunFramesUntil(isBack, 10.0, 1e6));
 }
 
-TEST_F(RulesOfARoundTest, OnlyTheOwnSideBringsSomebodyBackSooner)
+TEST_F(RulesOfARoundTest, OnlyTheOwnSideShortensTheRespawnDelay)
 {
 	Client("Robin").m_PlayerData->ActualPlayerCharacter = PlayerCharacter::Rigby;
 	for (BotHolder* bot : Bots())
@@ -156,7 +156,7 @@ TEST_F(RulesOfARoundTest, OnlyTheOwnSideBringsSomebodyBackSooner)
 	EXPECT_GT(RevivePolicy::MaxReviveModifier(Side::SideBlue), 0.0f);
 }
 
-TEST_F(RulesOfARoundTest, PoliceArePaidForTheSafesThatStayClosed)
+TEST_F(RulesOfARoundTest, PoliceScoreForSafesThatStayClosed)
 {
 	GameModeAIManager::Instance()->CleanUpAIs();
 	Mode().ChosenDrills()[0]->SetState(Drill::DrillState::Finished);
@@ -172,7 +172,7 @@ TEST_F(RulesOfARoundTest, PoliceArePaidForTheSafesThatStayClosed)
 	EXPECT_THAT(scores("Robin"), ElementsAre(Gt(0)));
 }
 
-TEST_F(RulesOfARoundTest, AMineNeedsAMomentAndIsDeadWithTheRound)
+TEST_F(RulesOfARoundTest, MineArmsAfterADelayAndIsHarmlessAfterTheRound)
 {
 	GameModeAIManager::Instance()->CleanUpAIs();
 	engine::SceneObject& robin = *Client("Robin").m_PlayerSceneObject;
@@ -205,7 +205,7 @@ TEST_F(RulesOfARoundTest, AMineNeedsAMomentAndIsDeadWithTheRound)
 	EXPECT_EQ(status.ActualHP() + status.ActualSP(), left);
 }
 
-TEST_F(RulesOfARoundTest, GasHealsNoEnemies)
+TEST_F(RulesOfARoundTest, HealingGasDoesNotHealEnemies)
 {
 	engine::SceneObject& gas = engine::SceneObject::Create("Gas");
 	gas.SetActive(false);
@@ -226,7 +226,7 @@ TEST_F(RulesOfARoundTest, GasHealsNoEnemies)
 	}
 }
 
-TEST_F(RulesOfARoundTest, WhoeverLiesDeadAtTheEndLeavesAGunThatTheNextOneShows)
+TEST_F(RulesOfARoundTest, WeaponsOfBotsDeadAtTheEndAreVisibleInTheNextRound)
 {
 	const auto kill = [](const BotHolder* inBot) {
 		inBot->m_SoldierStatus->DoDamage(5000.0f, DestructionDefs::DamageType::ShotBig, nullptr);

@@ -19,7 +19,7 @@ namespace
 {
 
 // Describes all drills and safes of the map, and how far each door has moved.
-std::string TellOfSafes()
+std::string DescribeSafes()
 {
 	std::map<int, std::string> safes;
 	for (const Drill* drill : engine::FindComponents<Drill>(true))
@@ -43,7 +43,7 @@ std::string TellOfSafes()
 	return all;
 }
 
-void Watch(Board& outBoard, const std::string& inName, const std::string& inPortKey, double inPictures)
+void WatchSafes(Board& outBoard, const std::string& inName, const std::string& inPortKey, double inPictures)
 {
 	PlacedMatch::Join(outBoard, inName, inPortKey);
 	if (inPictures > 0.0)
@@ -51,8 +51,8 @@ void Watch(Board& outBoard, const std::string& inName, const std::string& inPort
 		ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed"); }, 60.0));
 		SetFrameRate(inPictures);
 	}
-	RunFramesUntil([&] { return outBoard.Has("safes") && TellOfSafes() == outBoard.Read("safes"); }, 60.0);
-	EXPECT_EQ(TellOfSafes(), outBoard.Read("safes"));
+	RunFramesUntil([&] { return outBoard.Has("safes") && DescribeSafes() == outBoard.Read("safes"); }, 60.0);
+	EXPECT_EQ(DescribeSafes(), outBoard.Read("safes"));
 	outBoard.Write(inName + " has seen it", "");
 	// The match would end if all players left.
 	RunFramesUntilWritten(outBoard, "Carla has seen it", 90.0);
@@ -60,7 +60,7 @@ void Watch(Board& outBoard, const std::string& inName, const std::string& inPort
 
 } // namespace
 
-TEST(SafesOnTheLineTest, EndAsTheServerHasThemHoweverBadlyOneSeesThem)
+TEST(SafesOnTheLineTest, SafesMatchTheServerDespitePacketLossAndLowFrameRate)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -84,7 +84,7 @@ TEST(SafesOnTheLineTest, EndAsTheServerHasThemHoweverBadlyOneSeesThem)
 		drills[0]->Vault()->RemoveOneContent();
 		RunFrames(5.0);
 		ClientManager::SetIsMatchLocked(false); // so that Carla can join late
-		outBoard.Write("safes", TellOfSafes());
+		outBoard.Write("safes", DescribeSafes());
 		RunFramesUntilWritten(outBoard, "Carla has seen it", 90.0);
 	});
 	processes.AddHelper("relay", [](Board& outBoard) {
@@ -92,11 +92,11 @@ TEST(SafesOnTheLineTest, EndAsTheServerHasThemHoweverBadlyOneSeesThem)
 		LossyRelay{.Delay = 0.15, .Loss = 0.2}.Run(static_cast<std::uint16_t>(port),
 		                                           [&](int inPort) { outBoard.Write("relay", inPort); });
 	});
-	processes.Add("Anna", [](Board& outBoard) { Watch(outBoard, "Anna", "relay", 0.0); });
-	processes.Add("Boris", [](Board& outBoard) { Watch(outBoard, "Boris", "port", 2.0); });
+	processes.Add("Anna", [](Board& outBoard) { WatchSafes(outBoard, "Anna", "relay", 0.0); });
+	processes.Add("Boris", [](Board& outBoard) { WatchSafes(outBoard, "Boris", "port", 2.0); });
 	processes.Add("Carla", [](Board& outBoard) {
 		outBoard.WaitFor("safes", 200.0);
-		Watch(outBoard, "Carla", "port", 0.0);
+		WatchSafes(outBoard, "Carla", "port", 0.0);
 	});
 	processes.Run();
 }

@@ -89,7 +89,7 @@ bool LeavesHole(const engine::RayHit& inHit)
 // Random shots from all over the map. Box colliders are larger than the columns and cars that they stand for, so some
 // shots hit a corner outside the visible object. But if nearly all bullet holes of a collider float in the air, it is
 // an invisible wall.
-TEST_P(SightTest, HolesLieOnWhatIsSeen)
+TEST_P(SightTest, BulletHolesLieOnVisibleSurfaces)
 {
 	constexpr int SHOTS = 4000;
 	struct Holes
@@ -130,7 +130,7 @@ TEST_P(SightTest, HolesLieOnWhatIsSeen)
 }
 
 // A door, or a sign that leads to it.
-TEST_P(SightTest, FromEveryStartAWayInIsInView)
+TEST_P(SightTest, WayInIsVisibleFromEverySpawnPoint)
 {
 	const SceneObject* holder = engine::FindObject("Signs");
 	const std::vector<SceneObject*> signs = holder != nullptr ? holder->Children() : std::vector<SceneObject*>();

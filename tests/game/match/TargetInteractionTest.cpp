@@ -47,7 +47,7 @@ class TargetInteractionTest : public HeistScene, public testing::WithParamInterf
 
 } // namespace
 
-TEST_P(TargetInteractionTest, IsForThoseWhoStandBeforeItAndFaceIt)
+TEST_P(TargetInteractionTest, NeedsACharacterNearbyThatFacesIt)
 {
 	SetUpLever(GetParam().Height);
 	Run(0.1);
@@ -58,7 +58,7 @@ TEST_P(TargetInteractionTest, IsForThoseWhoStandBeforeItAndFaceIt)
 	EXPECT_EQ(human.Data->IsUsingTarget(), GetParam().IsUsing);
 }
 
-TEST_F(HeistScene, WhoIsPutRightALittleGoesOnUsingALever)
+TEST_F(HeistScene, SmallPositionCorrectionDoesNotInterruptAnInteraction)
 {
 	SetUpLever(0.98f);
 	Run(0.1);
@@ -72,7 +72,7 @@ TEST_F(HeistScene, WhoIsPutRightALittleGoesOnUsingALever)
 	}
 }
 
-TEST_F(HeistScene, ABotThatRunsPastALeverLeavesItAlone)
+TEST_F(HeistScene, BotRunningPastALeverDoesNotUseIt)
 {
 	SetUpLever(0.98f);
 	Run(0.1);
@@ -85,7 +85,7 @@ TEST_F(HeistScene, ABotThatRunsPastALeverLeavesItAlone)
 	}
 	human.GoTo({}, 0.95f);
 	Run(0.1);
-	EXPECT_TRUE(human.Data->IsUsingTarget()) << "he has stopped";
+	EXPECT_TRUE(human.Data->IsUsingTarget()) << "the character has stopped";
 }
 
 INSTANTIATE_TEST_SUITE_P(Stands, TargetInteractionTest,

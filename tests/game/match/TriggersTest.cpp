@@ -54,7 +54,7 @@ const engine::Registration<Receiver> RECEIVER_REGISTRATION("Receiver");
 
 } // namespace
 
-TEST(TriggerArea, TellsOfTheFirstToComeAndTheLastToGo)
+TEST(TriggerArea, ReportsTheFirstToEnterAndTheLastToLeave)
 {
 	const SceneObject& top = *MakeTemplate("Area", R"(<Object name="Top">
 		<Receiver/>
@@ -89,7 +89,7 @@ TEST(TriggerArea, TellsOfTheFirstToComeAndTheLastToGo)
 	EXPECT_EQ(heard.size(), 6u);
 }
 
-TEST(MovingDoor, OpensForWhoComesAndClosesBehindHim)
+TEST(MovingDoor, OpensForPlayersAndClosesBehindThem)
 {
 	const SceneObject& object = *engine::Template::Load("Entities/g_door_anim").Instantiate();
 	MovingDoor& door = *object.GetComponent<MovingDoor>();
@@ -131,7 +131,7 @@ TEST(MovingDoor, OpensForWhoComesAndClosesBehindHim)
 	EXPECT_EQ(door.DoorActualState(), MovingDoor::ActualState::Opened);
 }
 
-TEST(DeadZone, KillsThoseItIsMeantForWhateverTheyWear)
+TEST(DeadZone, KillsItsTargetsDespiteTheirArmour)
 {
 	SceneObject& water = *MakeTemplate("Water", R"(<Object name="Water">
 		<BoxCollider IsTrigger="true" Size="4 4 4"/><DeadZone m_KillEnemy="false"/>
@@ -148,7 +148,7 @@ TEST(DeadZone, KillsThoseItIsMeantForWhateverTheyWear)
 	EXPECT_FALSE(soldier.GetComponent<ObjectStatus>()->IsDeath());
 }
 
-TEST(Glass, CracksBreaksAndIsWholeAgain)
+TEST(Glass, CracksBreaksAndCanBeRestored)
 {
 	const SceneObject& pane = *engine::Template::Load("Level/Pane").Instantiate();
 	GlassStatus& glass = *pane.GetComponent<GlassStatus>();
@@ -169,7 +169,7 @@ TEST(Glass, CracksBreaksAndIsWholeAgain)
 	EXPECT_THAT(story, ElementsAre(GlassState::Cracked, GlassState::Broken, GlassState::Original, GlassState::Cracked));
 }
 
-TEST(Glass, BreaksForAGrenadeWhichFliesOn)
+TEST(Glass, GrenadeBreaksItAndFliesOn)
 {
 	const SceneObject& pane = *engine::Template::Load("Level/Pane").Instantiate();
 	for (const char* name : {"Entities/FragGrenade", "Entities/FlashGrenade"})
@@ -186,7 +186,7 @@ TEST(Glass, BreaksForAGrenadeWhichFliesOn)
 	}
 }
 
-TEST(Randomizer, DrawsByWeightAndFurnishes)
+TEST(Randomizer, PicksAnItemByWeightAndTogglesItsObjects)
 {
 	SceneObject& corner = *MakeTemplate("Corner", R"(<Object name="Corner">
 		<Randomizer><m_Items>
@@ -209,7 +209,7 @@ TEST(Randomizer, DrawsByWeightAndFurnishes)
 	EXPECT_EQ(SceneObject::Create("Empty").AddComponent<Randomizer>().GetRadnomIndex(), -1);
 }
 
-TEST(Randomizer, AtTheStartNothingIsMoved)
+TEST(Randomizer, ChangesNothingAtTheStart)
 {
 	const SceneObject& level = *MakeTemplate("Level", R"(<Object name="Level"><RandomizerManager/>
 		<Object name="Corner">
@@ -226,7 +226,7 @@ TEST(Randomizer, AtTheStartNothingIsMoved)
 	EXPECT_TRUE(level.Find("Corner/Desk")->IsActive());
 }
 
-TEST(SectorComponentMessageSender, ThingsGoOnAndOffWithTheirSector)
+TEST(SectorComponentMessageSender, ReceiversAreEnabledAndDisabledWithTheSector)
 {
 	SceneObject& room = *MakeTemplate("Room", R"(<Object name="Room">
 		<Object name="Lamp"><Receiver/></Object>

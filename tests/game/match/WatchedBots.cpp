@@ -123,7 +123,7 @@ Bots LivingBots()
 
 // --- On the server ---
 
-void KillSomebody(engine::RandomSource& outRandom, const Bots& inBots)
+void KillRandomBot(engine::RandomSource& outRandom, const Bots& inBots)
 {
 	if (!inBots.empty())
 	{
@@ -153,7 +153,7 @@ void RunFight(Board& outBoard, std::uint64_t inSeed, double inSeconds)
 		if (engine::Time::Now() > nextDeath)
 		{
 			nextDeath = engine::Time::Now() + random.Range(1.0f, 7.0f);
-			KillSomebody(random, bots);
+			KillRandomBot(random, bots);
 		}
 		for (const auto& [name, body] : bots)
 		{
@@ -171,29 +171,29 @@ void RunFight(Board& outBoard, std::uint64_t inSeed, double inSeconds)
 // --- Watching clients ---
 
 // Reports differences from the server that last longer than the latency explains.
-class Doubts
+class MismatchTracker
 {
 public:
 	void Check(const std::string& inWhat, double inSeen, double inTrue)
 	{
-		constexpr double PATIENCE = 2.0;
+		constexpr double MAX_MISMATCH_SECONDS = 2.0;
 		constexpr double NEAR = 1.5;
 		constexpr double MAX_FRAME_SECONDS = 0.2;
 		if (std::abs(inSeen - inTrue) < (IsPlace(inWhat) ? NEAR : 0.5))
 		{
-			m_Doubts.erase(inWhat);
+			m_Mismatches.erase(inWhat);
 			return;
 		}
 		const double now = engine::Time::Now();
-		Doubt& doubt = m_Doubts[inWhat];
+		Mismatch& mismatch = m_Mismatches[inWhat];
 		// After a gap, for instance a death, the time starts again.
-		doubt.Since = now - doubt.Last > MAX_FRAME_SECONDS ? now : doubt.Since;
-		doubt.Last = now;
-		if (now - doubt.Since > PATIENCE)
+		mismatch.Since = now - mismatch.Last > MAX_FRAME_SECONDS ? now : mismatch.Since;
+		mismatch.Last = now;
+		if (now - mismatch.Since > MAX_MISMATCH_SECONDS)
 		{
-			ADD_FAILURE() << "For " << PATIENCE << " s " << inWhat << " has been " << inSeen
+			ADD_FAILURE() << "For " << MAX_MISMATCH_SECONDS << " s " << inWhat << " has been " << inSeen
 			              << ", where the server had " << inTrue << ", at " << now << " s";
-			doubt.Since = 1e9; // report it only once
+			mismatch.Since = 1e9; // report it only once
 		}
 	}
 
@@ -203,26 +203,26 @@ private:
 		return inWhat.ends_with(" x") || inWhat.ends_with(" z") || inWhat.ends_with(" height");
 	}
 
-	struct Doubt
+	struct Mismatch
 	{
 		double Since = 0.0;
 		double Last = -1.0;
 	};
-	std::map<std::string, Doubt> m_Doubts;
+	std::map<std::string, Mismatch> m_Mismatches;
 };
 
-void LookOn(Board& outBoard, const std::string& inName)
+void WatchFight(Board& outBoard, const std::string& inName)
 {
 	ScriptedClient& client = PlacedMatch::Join(outBoard, inName);
 	RunFramesUntilWritten(outBoard, "placed", 60.0);
-	Doubts doubts;
+	MismatchTracker mismatches;
 	const auto look = [&] {
 		for (const auto& [name, body] : LivingBots())
 		{
 			for (const auto& [what, value] : WhatIsSeen(*body))
 			{
 				const std::string key = name + " " + what;
-				doubts.Check(key, value, outBoard.Has(key) ? outBoard.ReadNumber(key) : value);
+				mismatches.Check(key, value, outBoard.Has(key) ? outBoard.ReadNumber(key) : value);
 			}
 		}
 		// Idle players are kicked.
@@ -241,7 +241,7 @@ void WatchBots(std::uint64_t inSeed, double inSeconds)
 	processes.Add("server", [&](Board& outBoard) { RunFight(outBoard, inSeed, inSeconds); });
 	for (const std::string name : {"Anna", "Boris"})
 	{
-		processes.Add(name, [name](Board& outBoard) { LookOn(outBoard, name); });
+		processes.Add(name, [name](Board& outBoard) { WatchFight(outBoard, name); });
 	}
 	processes.Run(3600.0);
 }

@@ -234,10 +234,10 @@ TEST(WholeMatchTest, AllPlayersSeeTheSameMatch)
 	EXPECT_THAT(log.Of("server", "Opened:"), Not(IsEmpty()));
 	EXPECT_THAT(log.Of("server", "Everybody has left"), SizeIs(1));
 	EXPECT_THAT(log.Of(LEAVER, "Leaves early"), SizeIs(1));
-	ExpectTrueDiary(log.Of("Anna", "Diary "), log.Of("Anna", "Round over"));
+	ExpectDiaryToFollowTheRules(log.Of("Anna", "Diary "), log.Of("Anna", "Round over"));
 }
 
-TEST(WholeMatchTest, AllPlayersSeeTheSameMatchOnABadLine)
+TEST(WholeMatchTest, AllPlayersSeeTheSameMatchOverABadConnection)
 {
 	if (std::getenv("HEIST_BAD_LINE") == nullptr)
 	{

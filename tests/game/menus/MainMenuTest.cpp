@@ -157,7 +157,7 @@ std::vector<std::string> FindUnreached(engine::ScriptedInput& outPlayer)
 
 } // namespace
 
-TEST_F(MainMenuTest, KeysReachWhateverAScreenOffers)
+TEST_F(MainMenuTest, ArrowKeysReachEveryElementOfAScreen)
 {
 	engine::ScriptedInput player;
 	engine::Input::SetSource(&player);
@@ -173,7 +173,7 @@ TEST_F(MainMenuTest, KeysReachWhateverAScreenOffers)
 	engine::Input::SetSource(nullptr);
 }
 
-TEST_F(MainMenuTest, BeginsWhereThePlayerIs)
+TEST_F(MainMenuTest, FirstScreenDependsOnThePlayersProgress)
 {
 	struct Case
 	{
@@ -192,10 +192,10 @@ TEST_F(MainMenuTest, BeginsWhereThePlayerIs)
 		EXPECT_TRUE(UiManager::IsVisible(c.Screen));
 	}
 	WritableAccount::Player.AccountInfo.TitleInfo.DisplayName = PfPlayerData::AccountInfo.PlayFabId;
-	EXPECT_EQ(OpenScreen(Open()), "SetNameScreen") << "the backend's id is no name";
+	EXPECT_EQ(OpenScreen(Open()), "SetNameScreen") << "the backend's ID doesn't count as a name";
 }
 
-TEST_F(MainMenuTest, ASeasonsEndGoesOnByAnyKeyThatPresses)
+TEST_F(MainMenuTest, SeasonEndScreenAdvancesWithSpaceAndReturn)
 {
 	using engine::KeyCode;
 	engine::ScriptedInput player;
@@ -213,7 +213,7 @@ TEST_F(MainMenuTest, ASeasonsEndGoesOnByAnyKeyThatPresses)
 	engine::Input::SetSource(nullptr);
 }
 
-TEST_F(MainMenuTest, TheBackKeyLeadsHomeFromEachScreen)
+TEST_F(MainMenuTest, BackKeyLeadsToTheMainMenuFromEveryScreen)
 {
 	MainMenuManager& menu = Open();
 	for (const char* screen : {"LoadoutMenu", "InventoryMain", "ShopMain", "ProMode", "InfamyUnlockInfo",
@@ -225,16 +225,16 @@ TEST_F(MainMenuTest, TheBackKeyLeadsHomeFromEachScreen)
 	}
 	menu.StarScreen("RankInfo");
 	menu.OnBackButtonPressed();
-	EXPECT_TRUE(menu.IsScreenOpen("PlayerProfile")) << "where the ranks are asked for";
+	EXPECT_TRUE(menu.IsScreenOpen("PlayerProfile")) << "the screen that leads to the ranks";
 	menu.OnBackButtonPressed();
 	menu.OnBackButtonPressed();
-	EXPECT_EQ(CountNotices(), 1u) << "whether he wants to leave";
+	EXPECT_EQ(CountNotices(), 1u) << "asks whether to leave the game";
 	menu.OnBackButtonPressed();
 	RunFrames(0.5, 1000.0);
 	EXPECT_EQ(CountNotices(), 0u);
 }
 
-TEST_F(MainMenuTest, TheBackKeyBelongsToWhateverLiesUppermost)
+TEST_F(MainMenuTest, BackKeyClosesTheTopmostElement)
 {
 	engine::ScriptedInput player;
 	engine::Input::SetSource(&player);
@@ -268,10 +268,10 @@ TEST_F(MainMenuTest, TheBackKeyBelongsToWhateverLiesUppermost)
 	press();
 	EXPECT_TRUE(menu.IsScreenOpen("MainMenu"));
 	press();
-	EXPECT_EQ(CountNotices(), 0u) << "he has hardly seen that he is home";
+	EXPECT_EQ(CountNotices(), 0u) << "too soon after opening the main menu";
 	RunFrames(4.0, 1000.0);
 	press();
-	EXPECT_EQ(CountNotices(), 1u) << "whether he wants to leave";
+	EXPECT_EQ(CountNotices(), 1u) << "asks whether to leave the game";
 	menu.StarScreen("None"); // the party's leader has found a match
 	RunFrames(0.5, 1000.0);
 	EXPECT_EQ(CountNotices(), 0u);
@@ -279,11 +279,11 @@ TEST_F(MainMenuTest, TheBackKeyBelongsToWhateverLiesUppermost)
 	UiManager::ShowNotice({.Template = "Error Notification"});
 	Scenes::Load("LevelLoader");
 	RunFrames(0.5, 1000.0);
-	EXPECT_EQ(CountNotices(), 1u) << "none lies over his match but an error";
+	EXPECT_EQ(CountNotices(), 1u) << "only errors stay open over a match";
 	engine::Input::SetSource(nullptr);
 }
 
-TEST_F(MainMenuTest, WhoeverSkipsTheLessonGetsHisPresentAsWell)
+TEST_F(MainMenuTest, SkippingTheTutorialStillGivesTheWelcomeSafe)
 {
 	engine::ScriptedInput player;
 	engine::Input::SetSource(&player);
@@ -302,14 +302,14 @@ TEST_F(MainMenuTest, WhoeverSkipsTheLessonGetsHisPresentAsWell)
 	ASSERT_TRUE(dialog);
 	player.Press(engine::KeyCode::Escape).Wait(0.1);
 	RunFrames(0.5, 1.0);
-	EXPECT_EQ(CountNotices(), 0u) << "a dialog is read, not fled from";
+	EXPECT_EQ(CountNotices(), 0u) << "the back key must not skip a dialog";
 	dialog->CloseDialog();
 	RunFrames(0.5, 1.0);
 	EXPECT_TRUE(menu.IsScreenOpen("None")) << "a safe opens";
 	engine::Input::SetSource(nullptr);
 }
 
-TEST_F(MainMenuTest, OnlyALongPauseStartsTheProgramOver)
+TEST_F(MainMenuTest, OnlyALongPauseRestartsTheGame)
 {
 	constexpr std::int64_t MINUTE = 60'000;
 	constexpr std::int64_t START = 1'000'000;
@@ -317,11 +317,11 @@ TEST_F(MainMenuTest, OnlyALongPauseStartsTheProgramOver)
 	MainMenuManager::RestartAfterLongPause(true, START);
 	MainMenuManager::RestartAfterLongPause(false, START + 1'000);
 	MainMenuManager::RestartAfterLongPause(false, START + 10 * MINUTE);
-	EXPECT_FALSE(MainMenuManager::IsRestarting()) << "the pause before his match is over";
+	EXPECT_FALSE(MainMenuManager::IsRestarting()) << "the previous pause has ended";
 	MainMenuManager::RestartAfterLongPause(true, START);
 	Open();
 	MainMenuManager::RestartAfterLongPause(false, START + 10 * MINUTE);
-	EXPECT_FALSE(MainMenuManager::IsRestarting()) << "he was in a match meanwhile";
+	EXPECT_FALSE(MainMenuManager::IsRestarting()) << "there was a match in between";
 	for (const std::int64_t excess : {0, 1})
 	{
 		MainMenuManager::RestartAfterLongPause(true, START);
@@ -330,7 +330,7 @@ TEST_F(MainMenuTest, OnlyALongPauseStartsTheProgramOver)
 	}
 }
 
-TEST_F(MainMenuTest, WhoseNameIsRefusedWritesOn)
+TEST_F(MainMenuTest, NameFieldStaysFocusedAfterAnInvalidName)
 {
 	WritableAccount::Player.AccountInfo.TitleInfo.DisplayName = "";
 	Open();
@@ -342,7 +342,7 @@ TEST_F(MainMenuTest, WhoseNameIsRefusedWritesOn)
 	EXPECT_TRUE(field->IsEditing());
 }
 
-TEST_F(MainMenuTest, WhoHoldsOnlyAGamepadIsOfferedAName)
+TEST_F(MainMenuTest, GamepadPlayerIsOfferedAGeneratedName)
 {
 	WritableAccount::Player.AccountInfo.TitleInfo.DisplayName = "";
 	Open();
@@ -370,7 +370,7 @@ TEST_F(MainMenuTest, WhoHoldsOnlyAGamepadIsOfferedAName)
 	engine::Input::SetSource(nullptr);
 }
 
-TEST_F(MainMenuTest, TheBarNamesThePlaceThatItMarks)
+TEST_F(MainMenuTest, MenuBarShowsTheNameOfTheSelectedTab)
 {
 	MainMenuManager& menu = Open();
 	const auto* name = engine::FindObject("Screen")->Find("MainMenuBar/Place")->GetComponent<engine::Label>();
@@ -381,7 +381,7 @@ TEST_F(MainMenuTest, TheBarNamesThePlaceThatItMarks)
 	EXPECT_EQ(name->Text(), home);
 }
 
-TEST_F(MainMenuTest, AScreenHidesTheOthersButNoMessages)
+TEST_F(MainMenuTest, OpeningAScreenHidesOtherScreensButNoMessages)
 {
 	MainMenuManager& menu = Open();
 	NewMenus::Utils::ShowNotification("Notification_NoPrelobby");
@@ -394,7 +394,7 @@ TEST_F(MainMenuTest, AScreenHidesTheOthersButNoMessages)
 	EXPECT_EQ(UiManager::VisibleNames().size(), 3u) << "the message, and the dialog's frame and page";
 }
 
-TEST_F(MainMenuTest, AnEventWithoutAPlaceIsAMessage)
+TEST_F(MainMenuTest, EventsWithoutAScreenAreBroadcast)
 {
 	MainMenuManager& menu = Open();
 	int heard = 0;
@@ -411,7 +411,7 @@ TEST_F(MainMenuTest, AnEventWithoutAPlaceIsAMessage)
 }
 
 // A wrong name does nothing, and would go unnoticed.
-TEST_F(MainMenuTest, EveryNameInTheScreensIsKnown)
+TEST_F(MainMenuTest, EventAndElementNamesInTheDataExist)
 {
 	const MainMenuManager& menu = Open();
 	int events = 0;
@@ -442,7 +442,7 @@ TEST_F(MainMenuTest, EveryNameInTheScreensIsKnown)
 	EXPECT_GT(elements, 30);
 }
 
-TEST_F(MainMenuTest, ADialogTellsOfEachPage)
+TEST_F(MainMenuTest, DialogReportsEachPageAndItsClosing)
 {
 	Open();
 	int turns = 0;
@@ -478,7 +478,7 @@ TEST_F(MainMenuTest, ADialogTellsOfEachPage)
 	EXPECT_EQ(closings, 1);
 }
 
-TEST_F(MainMenuTest, PricesShowWhetherHeCanPay)
+TEST_F(MainMenuTest, PriceTextsShowWhetherThePlayerCanPay)
 {
 	WritableAccount::Player.VirtualCurrency["GO"] = 100;
 	const std::string enough = NewMenus::Utils::StrGetGoldInColor(100);

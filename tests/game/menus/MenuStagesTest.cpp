@@ -99,7 +99,7 @@ protected:
 
 } // namespace
 
-TEST_F(MenuStagesTest, ABuildStandsThereInItsPose)
+TEST_F(MenuStagesTest, BuildIsShownInItsPose)
 {
 	ShowBuild("Heister7", -1);
 	// The second character waits until the first one has loaded, and replaces it.
@@ -122,7 +122,7 @@ TEST_F(MenuStagesTest, ABuildStandsThereInItsPose)
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
 }
 
-TEST_F(MenuStagesTest, TheTurntableTurnsToEitherSide)
+TEST_F(MenuStagesTest, TurntableRotatesToEitherSide)
 {
 	Characters().LoadoutEnter();
 	RunSeconds(0.2);
@@ -147,7 +147,7 @@ TEST_F(MenuStagesTest, TheTurntableTurnsToEitherSide)
 	EXPECT_FALSE(Find("Turntable")->IsActive());
 }
 
-TEST_F(MenuStagesTest, WhoLeavesTheProfileWhileItLoadsSeesItNoMore)
+TEST_F(MenuStagesTest, LeavingTheProfileWhileItLoadsHidesIt)
 {
 	Characters().PlayerProfileEnter();
 	Characters().PlayerProfileExit();
@@ -173,7 +173,7 @@ TEST_F(MenuStagesTest, EveryAbilityHasAModel)
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
 }
 
-TEST_F(MenuStagesTest, AnArmourIsWornByBothSidesOrByTheOneWhoseBuildIsChanged)
+TEST_F(MenuStagesTest, ArmourPreviewShowsBothSidesOrOnlyTheEditedOne)
 {
 	const TokenDataPtr vest = PfGameData::FindToken("FlakJacket");
 	Items().SetPreviewItem(PfGameData::FindToken("M16"), nullptr, 0, false);
@@ -189,7 +189,7 @@ TEST_F(MenuStagesTest, AnArmourIsWornByBothSidesOrByTheOneWhoseBuildIsChanged)
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
 }
 
-TEST(ModelScaleAdapterTest, AModelIsSmallerOnAWidePhone)
+TEST(ModelScaleAdapterTest, ModelsAreSmallerOnWidePhones)
 {
 	engine::Screen::SetResolution(2436, 1125);
 	SceneObject& model = SceneObject::Create("Model");

@@ -86,7 +86,7 @@ protected:
 
 } // namespace
 
-TEST_F(OlderLoadoutsTest, ABuildIsShownAndAnItemOfItReplaced)
+TEST_F(OlderLoadoutsTest, BuildIsShownAndItsMaskReplaced)
 {
 	Open(StoredBuilds());
 	EXPECT_EQ(ItemAt(HEISTERS + "Plate/Character"), "Rigby");
@@ -134,7 +134,7 @@ TEST_F(OlderLoadoutsTest, ClosingTheDialogChangesNothing)
 	EXPECT_FALSE(LoadoutItemSelection::IsLoaded());
 }
 
-TEST_F(OlderLoadoutsTest, TheInventoryHasATabForEachKind)
+TEST_F(OlderLoadoutsTest, InventoryHasATabForEachCategory)
 {
 	Open("");
 	Press("/Screens/MainMenuBar/Inventory");
@@ -156,7 +156,7 @@ TEST_F(OlderLoadoutsTest, TheInventoryHasATabForEachKind)
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
 }
 
-TEST_F(OlderLoadoutsTest, BuildsThatMakeNoSenseAreReplacedOrSpoilOnlyThemselves)
+TEST_F(OlderLoadoutsTest, InvalidBuildsDoNotAffectTheOthers)
 {
 	struct Case
 	{

@@ -10,7 +10,7 @@
 using engine::SceneObject;
 
 // Phones are wider than the reference resolution, and some have a notch.
-TEST(ScreenShapesTest, CanvasesKeepClearOfTheEdgesOfPhones)
+TEST(ScreenShapesTest, CanvasesKeepAMarginOnPhones)
 {
 	engine::Device::Facts().Platform = engine::Platform::Ios;
 	engine::Screen::SetResolution(2436, 1125);

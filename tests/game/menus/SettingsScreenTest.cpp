@@ -106,10 +106,10 @@ class Reminders final : public ReminderService
 	void ClearShown() override {}
 };
 
-TEST_F(SettingsScreenTest, SwitchesActAtOnce)
+TEST_F(SettingsScreenTest, SwitchesTakeEffectImmediately)
 {
 	Click("Tabs/Support");
-	EXPECT_FALSE(Find("Pages/Support/Rows/Notifications")->IsActive()) << "nothing here could remind him";
+	EXPECT_FALSE(Find("Pages/Support/Rows/Notifications")->IsActive()) << "this device has no reminders";
 	ReminderService::SetCurrent(std::make_unique<Reminders>());
 	Open();
 	const struct
@@ -145,7 +145,7 @@ TEST_F(SettingsScreenTest, SwitchesActAtOnce)
 	ReminderService::SetCurrent(nullptr);
 }
 
-TEST_F(SettingsScreenTest, SlidersActAtOnceAndWithinTheirBounds)
+TEST_F(SettingsScreenTest, SlidersTakeEffectImmediatelyWithinTheirLimits)
 {
 	const struct
 	{
@@ -179,7 +179,7 @@ TEST_F(SettingsScreenTest, SlidersActAtOnceAndWithinTheirBounds)
 	EXPECT_FLOAT_EQ(Controlls::m_RunSensitivityGamePad.Value(), 0.9f);
 }
 
-TEST_F(SettingsScreenTest, ASoundThatIsOffKeepsItsVolume)
+TEST_F(SettingsScreenTest, MutedSoundKeepsItsVolume)
 {
 	Click("Pages/General/Rows/Effects/Slider");
 	const float volume = AudioSettings::m_EffectsVolume.Value();
@@ -192,7 +192,7 @@ TEST_F(SettingsScreenTest, ASoundThatIsOffKeepsItsVolume)
 	EXPECT_FLOAT_EQ(slider.Value(), volume);
 }
 
-TEST_F(SettingsScreenTest, TheLanguageChangesEverythingAtOnce)
+TEST_F(SettingsScreenTest, LanguageChangeUpdatesAllTextsImmediately)
 {
 	EXPECT_EQ(TextOf("Settings/Title"), "General");
 	Choose("Pages/General/Rows/Language/List", 1);
@@ -205,7 +205,7 @@ TEST_F(SettingsScreenTest, TheLanguageChangesEverythingAtOnce)
 	EXPECT_NE(engine::Storage::Read("settings.data")->find("Russian"), std::string::npos);
 }
 
-TEST_F(SettingsScreenTest, TheLevelSetsTheQualityAndSixtyFramesExcludeTheHighest)
+TEST_F(SettingsScreenTest, QualityLevelIsAppliedAndSixtyFpsExcludesTheHighest)
 {
 	Click("Tabs/Graphics");
 	Choose("Pages/Graphics/Rows/Rate/List", 0);
@@ -225,11 +225,11 @@ TEST_F(SettingsScreenTest, TheLevelSetsTheQualityAndSixtyFramesExcludeTheHighest
 	Choose("Pages/Graphics/Rows/Level/List", 3);
 	EXPECT_EQ(VideoSettings::m_Graphics.Value(), Settings::BasicVideoQuality::Medium);
 	EXPECT_EQ(VideoSettings::m_Effects.Value(), Settings::VideoQuality::Medium);
-	EXPECT_TRUE(VideoSettings::m_Ragdoll.Value()) << "for whoever began on the lowest level as well";
+	EXPECT_TRUE(VideoSettings::m_Ragdoll.Value()) << "even after starting at the lowest level";
 	m_Log.Clear(); // changing the level logs a warning
 }
 
-TEST_F(SettingsScreenTest, AGamepadGetsItsButtonsByPressingThem)
+TEST_F(SettingsScreenTest, GamepadButtonsAreRemappedByPressingThem)
 {
 	m_Script.PlugGamepad(1, "Pad");
 	Click("Tabs/Controls");
@@ -240,8 +240,8 @@ TEST_F(SettingsScreenTest, AGamepadGetsItsButtonsByPressingThem)
 		inPress();
 		Play();
 		RunSeconds(1.2);
-		EXPECT_EQ(engine::FindObject("Waiting"), nullptr) << "it is still asking";
-		EXPECT_EQ(engine::EventSystem::Selected(), Find(row)) << "from there a gamepad goes on";
+		EXPECT_EQ(engine::FindObject("Waiting"), nullptr) << "the prompt is still open";
+		EXPECT_EQ(engine::EventSystem::Selected(), Find(row)) << "a gamepad continues from there";
 	};
 	const auto key = [](Action inAction) { return Controlls::GetControl(inAction)->KeyCode1(); };
 	const KeyCode jump = key(Action::Jump);
@@ -283,7 +283,7 @@ TEST_F(SettingsScreenTest, AGamepadGetsItsButtonsByPressingThem)
 	EXPECT_EQ(Controlls::GetControl(Action::Fire)->JoyStickAxis1(), "Joy1 Axis 10");
 }
 
-TEST_F(SettingsScreenTest, TouchButtonsGoWhereTheyArePushedOnceThatIsApplied)
+TEST_F(SettingsScreenTest, TouchLayoutChangesOnlyWhenApplied)
 {
 	m_Device = UiDriver::Device::Finger;
 	const Settings::TouchControlDescriptor& jump = *Controlls::GetTouchControl(Action::Jump);
@@ -315,7 +315,7 @@ TEST_F(SettingsScreenTest, TouchButtonsGoWhereTheyArePushedOnceThatIsApplied)
 	EXPECT_FALSE(Controlls::m_Fire2Button.Value());
 }
 
-TEST_F(SettingsScreenTest, BackClosesThePageWithinAPageFirst)
+TEST_F(SettingsScreenTest, BackClosesNestedPagesFirst)
 {
 	const auto back = [this] {
 		Messenger<>::Broadcast(Messages::SettingsClose);
@@ -342,14 +342,14 @@ TEST_F(SettingsScreenTest, BackClosesThePageWithinAPageFirst)
 }
 
 // Screenshots have a quality of their own, and are taken without leaving the screen.
-TEST_F(SettingsScreenTest, APictureOfItLeavesThePlayersOwnSettingsAlone)
+TEST_F(SettingsScreenTest, ScreenshotsDoNotSaveTheSettings)
 {
 	engine::Storage::Delete("settings.data");
 	engine::Scenes::Clear();
 	EXPECT_FALSE(engine::Storage::Exists("settings.data"));
 }
 
-TEST_F(SettingsScreenTest, BackLeavesThePageOfAGamepadsButtonsFirst)
+TEST_F(SettingsScreenTest, BackClosesTheControlPagesFirst)
 {
 	bool doesMenuHear = true;
 	const auto listener = [&doesMenuHear](bool inIsEnabled) { doesMenuHear = inIsEnabled; };
@@ -366,7 +366,7 @@ TEST_F(SettingsScreenTest, BackLeavesThePageOfAGamepadsButtonsFirst)
 	}
 }
 
-TEST_F(SettingsScreenTest, WhatWasChangedOutlastsTheProgram)
+TEST_F(SettingsScreenTest, ChangedSettingsAreSaved)
 {
 	Click("Pages/General/Rows/Music/Slider", {0.3f, 0.5f});
 	const float volume = AudioSettings::m_MusicVolume.Value();
@@ -386,7 +386,7 @@ TEST_F(SettingsScreenTest, WhatWasChangedOutlastsTheProgram)
 	EXPECT_EQ(Controlls::m_ShootMode.Value(), Controlls::ShootMode::DoubleTap);
 }
 
-TEST_F(SettingsScreenTest, ThePlayersIdIsCopied)
+TEST_F(SettingsScreenTest, PlayerIdIsCopiedToTheClipboard)
 {
 	Click("Tabs/Support");
 	EXPECT_EQ(TextOf("Pages/Support/Rows/Player/Id"), "A1B2C3");
@@ -395,7 +395,7 @@ TEST_F(SettingsScreenTest, ThePlayersIdIsCopied)
 	EXPECT_EQ(TextOf("Pages/Support/Rows/Player/Copy/Text"), TextBase::Get("SETTINGS_COPIED_PLAYER_ID"));
 }
 
-TEST_F(SettingsScreenTest, TheButtonsLayoutIsThereAlsoWhenItWasClosedBeforeItsPicturesCame)
+TEST_F(SettingsScreenTest, TouchLayoutIsCompleteAfterClosingItWhileItLoads)
 {
 	engine::SceneObject& page = engine::FindComponent<NewMenus::MenuSettings::SettingButtonLayout>(true)->Holder();
 	for (engine::SceneObject* each = page.Parent(); each != nullptr; each = each->Parent())

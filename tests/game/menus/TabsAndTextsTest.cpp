@@ -39,7 +39,7 @@ protected:
 	ScriptedInput m_Script;
 };
 
-TEST_F(TabsAndTextsTest, OneTabOfARowIsOn)
+TEST_F(TabsAndTextsTest, OnlyOneTabOfARowIsActive)
 {
 	Show(R"(<Object name="Tabs"><UiRect/><UiToggleGroup/>
 		<Object name="A"><UiRect/><UiToggle TabId="0" m_IsOn="true" toggledObject="Page" m_Group="../"/><Object name="Page"><UiRect/></Object></Object>
@@ -80,7 +80,7 @@ TEST_F(TabsAndTextsTest, OneTabOfARowIsOn)
 	EXPECT_NO_THROW(group.NotifyToggleOn(b));
 }
 
-TEST_F(TabsAndTextsTest, OnlyWebAddressesOpenAndNoShellReadsThem)
+TEST_F(TabsAndTextsTest, OnlyWebLinksOpenAndWithoutAShell)
 {
 	// Replaces the browser by a script that records its arguments.
 	const std::string folder = std::filesystem::absolute(Storage::Folder()).string();

@@ -55,7 +55,7 @@ protected:
 	ScriptedInput m_Script;
 };
 
-TEST_F(TooltipsTest, ATapOpensABubbleAndTheNextOneClosesIt)
+TEST_F(TooltipsTest, ClickOpensATooltipAndTheNextOneClosesIt)
 {
 	Click({130, 220});
 	EXPECT_EQ(Seen(), "It costs A cash");
@@ -80,7 +80,7 @@ TEST_F(TooltipsTest, ATapOpensABubbleAndTheNextOneClosesIt)
 	EXPECT_EQ(Seen(), "") << "its element is gone";
 }
 
-TEST_F(TooltipsTest, ATimedBubbleClosesByItself)
+TEST_F(TooltipsTest, TimedTooltipClosesAutomatically)
 {
 	auto& a = Get<TooltipTrigger>("A");
 	a.Popup(1.0f);
@@ -94,7 +94,7 @@ TEST_F(TooltipsTest, ATimedBubbleClosesByItself)
 	EXPECT_EQ(Seen(), "");
 }
 
-TEST_F(TooltipsTest, AButtonBesideItOpensItForTenSecondsAndAnotherClosesAll)
+TEST_F(TooltipsTest, ButtonOpensATooltipForTenSeconds)
 {
 	Show(R"(<TooltipManager/>
 		<Object name="Ask"><UiRect Anchors="BottomLeft" Pivot="0 0" Position="100 200" Size="60 40"/><Image/>
@@ -116,7 +116,7 @@ TEST_F(TooltipsTest, AButtonBesideItOpensItForTenSecondsAndAnotherClosesAll)
 	}
 }
 
-TEST_F(TooltipsTest, ABubbleStaysOnTheScreen)
+TEST_F(TooltipsTest, TooltipStaysOnTheScreen)
 {
 	const auto place = [] {
 		UiRect& bubble = UiRect::Get(*TooltipManager::Instance()->VisibleTooltips().front());
@@ -132,7 +132,7 @@ TEST_F(TooltipsTest, ABubbleStaysOnTheScreen)
 	EXPECT_FLOAT_EQ(place().Top(), 450.0f);
 }
 
-TEST(TooltipFieldsTest, FollowTheStyleAndKeepWhatWasSaid)
+TEST(TooltipFieldsTest, FieldsFollowTheStyleAndKeepTheirValues)
 {
 	const std::string delimiter = TooltipManager::TextFieldDelimiter;
 	std::vector<ParameterizedTextField> texts = {{"price", delimiter + "price" + delimiter, "30"},

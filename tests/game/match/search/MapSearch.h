@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/maths/Shapes.h"
-#include "tests/game/match/search/Legs.h"
 #include "tests/game/match/search/MapFaults.h"
 #include "tests/game/match/search/MapThrows.h"
 #include "tests/game/match/search/ReachedPlaces.h"
+#include "tests/game/match/search/SimulatedPlayer.h"
 
 #include <unordered_set>
 
@@ -40,12 +40,12 @@ private:
 	void LookRound(int inFrom);
 	bool IsMapDrawnFor(const engine::Vector3& inEye) const;
 	void Judge(int inPlace);
-	const engine::Vector3* FindWhoSeesNothing(const engine::Vector3& inEye, std::size_t inAsked,
-	                                          int inFewPercent) const;
+	const engine::Vector3* FindOneSidedGeometry(const engine::Vector3& inEye, std::size_t inAsked,
+	                                            int inFewPercent) const;
 
 	std::string m_Map;
 	OpenMap m_OpenMap;
-	Legs m_Legs;
+	SimulatedPlayer m_Player;
 	ReachedPlaces m_Places;
 	MapFaults m_Faults;
 	std::vector<engine::Bounds> m_Sectors;

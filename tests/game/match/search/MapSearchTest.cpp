@@ -11,7 +11,7 @@ class MapSearchTest : public HeistScene
 };
 
 // For map makers. Started by tools/search-map.
-TEST_F(MapSearchTest, NothingIsWrongAnywhere)
+TEST_F(MapSearchTest, MapHasNoFaults)
 {
 	constexpr float EVERY = 0.5f; // metres
 	constexpr long MAX_STEPS = 150'000'000;

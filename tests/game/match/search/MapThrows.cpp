@@ -11,9 +11,9 @@
 #include "game/presentation/sectors/Sector.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
 #include "tests/game/match/search/DrawnWorld.h"
-#include "tests/game/match/search/Legs.h"
 #include "tests/game/match/search/MapFaults.h"
 #include "tests/game/match/search/ReachedPlaces.h"
+#include "tests/game/match/search/SimulatedPlayer.h"
 #include "tests/support/Frames.h"
 
 #include <algorithm>
@@ -125,7 +125,7 @@ void MapThrows::Throw(int inTimes, MapFaults& outFaults)
 		}
 		for (const Grenade& grenade : m_Grenades)
 		{
-			const Vector3 start = Legs::EyeAt(m_Places.All()[static_cast<std::size_t>(grenade.From)].At);
+			const Vector3 start = SimulatedPlayer::EyeAt(m_Places.All()[static_cast<std::size_t>(grenade.From)].At);
 			const Vector3 end = grenade.Body->Holder().Position();
 			const int room = ClosedRoomOf(end);
 			if (grenade.HasCrossed && room >= 0 && room != ClosedRoomOf(start) &&
@@ -150,7 +150,7 @@ void MapThrows::Launch(Grenade& outGrenade)
 	const Vector3 look{std::sin(turn) * std::cos(lift), std::sin(lift), std::cos(turn) * std::cos(lift)};
 	outGrenade.From = static_cast<int>(m_Chance() % m_Places.All().size());
 	outGrenade.HasCrossed = false;
-	const Vector3 eye = Legs::EyeAt(m_Places.All()[static_cast<std::size_t>(outGrenade.From)].At);
+	const Vector3 eye = SimulatedPlayer::EyeAt(m_Places.All()[static_cast<std::size_t>(outGrenade.From)].At);
 	const auto rotation = engine::Quaternion::LookRotation(look);
 	const Vector3 hand = eye + rotation * HAND;
 	const bool isFree =

@@ -11,7 +11,7 @@
 #include <unordered_map>
 #include <vector>
 
-class Legs;
+class SimulatedPlayer;
 
 // Finds all places of a map that a player can reach by walking, running and jumping, from objects and along railings.
 // The search starts wherever bots can go, and continues from the places where they can't.
@@ -19,7 +19,7 @@ class ReachedPlaces
 {
 public:
 	// How the player gets from one place to the next.
-	enum class Deed
+	enum class Movement
 	{
 		Walk,
 		Jump,
@@ -29,7 +29,7 @@ public:
 	struct Way
 	{
 		int To;
-		Deed How;
+		Movement How;
 	};
 	struct Place
 	{
@@ -40,12 +40,12 @@ public:
 		std::vector<Way> Ways;
 		// The last step of the shortest way from a place that bots reach.
 		int From = -1;
-		Deed How = Deed::Walk;
+		Movement How = Movement::Walk;
 	};
 	// Called after each step from a place.
 	using Look = std::function<void(int inFrom)>;
 
-	ReachedPlaces(Legs& ioLegs, Look inLook);
+	ReachedPlaces(SimulatedPlayer& ioPlayer, Look inLook);
 
 	// Starts from all places that bots reach, inEvery metres apart.
 	void BeginWithBots(float inEvery);
@@ -60,24 +60,24 @@ public:
 	const std::vector<int>& Bottomless() const { return m_Bottomless; } // places from which a player falls endlessly
 	long Steps() const { return m_Steps; }
 	// Describes the way there from a place that bots reach.
-	std::string TellWay(int inPlace) const;
+	std::string DescribeWay(int inPlace) const;
 
 	// Returns the same number for all positions within a cube of that size.
 	static std::int64_t CellOf(const engine::Vector3& inPlace, float inSize);
 
 private:
-	void Note(int inFrom, Deed inHow);
+	void Note(int inFrom, Movement inHow);
 	void GoOnFrom(int inPlace);
 	// The directions are numbered clockwise from north.
 	bool Walk(int inPlace, int inWay);
 	void Jump(int inPlace, int inWay, int inRunUp);
 	void Wander(int inPlace);
 	// Continues until the player lands, dies or falls endlessly.
-	void Land(int inPlace, int inWay, Deed inHow);
+	void Land(int inPlace, int inWay, Movement inHow);
 	bool IsDeadly(const engine::Vector3& inPlace) const;
 	void Step(int inPlace, int inWay, bool inJumps = false);
 
-	Legs& m_Legs;
+	SimulatedPlayer& m_Player;
 	Look m_Look;
 	std::vector<engine::Bounds> m_DeadZones;
 	std::vector<Place> m_Places;

@@ -12,13 +12,13 @@ class ControllerMove;
 
 // Moves a simulated player with the movement code that client and server share. No game time passes meanwhile, which
 // allows some thousand attempts per second.
-class Legs
+class SimulatedPlayer
 {
 public:
 	static constexpr float STEP = 1.0f / 30.0f; // seconds
 
 	// The start must be on level ground.
-	explicit Legs(const engine::Vector3& inStart);
+	explicit SimulatedPlayer(const engine::Vector3& inStart);
 
 	// Puts the player there, standing still. The player must have stood there before.
 	void StandAt(const engine::Vector3& inPlace, bool inRuns = false);

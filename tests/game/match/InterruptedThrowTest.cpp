@@ -94,7 +94,7 @@ void ThrowDieAndShoot(Board& outBoard)
 
 } // namespace
 
-TEST(CutShortThrowTest, WhoeverDiesBeforeItHitsInHisNextLife)
+TEST(InterruptedThrowTest, ShotsHitAfterDyingDuringAThrow)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", KillAndCountHits);

@@ -32,7 +32,7 @@ using engine::Template;
 namespace
 {
 
-using Figures = std::vector<float>;
+using ItemValues = std::vector<float>;
 
 template <class Id>
 Id IdOf(const TokenData& inItem)
@@ -41,7 +41,7 @@ Id IdOf(const TokenData& inItem)
 }
 
 // Returns how many values on the page will grow with the next level; 0 at the highest one.
-int CountPromises(UiItemInfoStats& outPage, const TokenDataPtr& inItem, int inLevel)
+int CountPromisedGains(UiItemInfoStats& outPage, const TokenDataPtr& inItem, int inLevel)
 {
 	InventoryItem owned;
 	owned.Level = inLevel;
@@ -64,7 +64,7 @@ float RoundsFromDrop(float inPercent)
 
 // Returns the values of a player's ability or of a bot's, depending on the type.
 template <class Ability>
-Figures FiguresOfAbility(const std::string& inTemplate, AbilityType inType, int inLevel)
+ItemValues ValuesOfAbility(const std::string& inTemplate, AbilityType inType, int inLevel)
 {
 	SceneObject& body = SceneObject::Create("Body");
 	HumanData::ItemLevels levels{};
@@ -74,13 +74,13 @@ Figures FiguresOfAbility(const std::string& inTemplate, AbilityType inType, int 
 	ability.SetupAbility(inType);
 	const auto& values = (const AbilityValues&)ability; // a protected base of players' abilities
 	const float amount = inType == AbilityType::AmmoDrop ? RoundsFromDrop(values.m_Amount) : values.m_Amount;
-	const Figures figures{amount, values.m_Damage, values.m_Duration};
+	const ItemValues itemValues{amount, values.m_Damage, values.m_Duration};
 	body.Destroy();
-	return figures;
+	return itemValues;
 }
 
 // Returns all values that the item's level changes in a match. Abilities have a second list, for bots.
-std::vector<Figures> FiguresInMatch(const TokenData& inItem, int inLevel)
+std::vector<ItemValues> ValuesInMatch(const TokenData& inItem, int inLevel)
 {
 	switch (inItem.Category)
 	{
@@ -101,15 +101,15 @@ std::vector<Figures> FiguresInMatch(const TokenData& inItem, int inLevel)
 	case Category::Ability:
 	{
 		const auto type = IdOf<AbilityType>(inItem);
-		return {FiguresOfAbility<AbilityBase>(inItem.ItemID, type, inLevel),
-		        FiguresOfAbility<AIAbilityBase>("AI_" + inItem.ItemID, type, inLevel)};
+		return {ValuesOfAbility<AbilityBase>(inItem.ItemID, type, inLevel),
+		        ValuesOfAbility<AIAbilityBase>("AI_" + inItem.ItemID, type, inLevel)};
 	}
 	default:
 		return {};
 	}
 }
 
-int CountGains(const Figures& inBefore, const Figures& inAfter)
+int CountGains(const ItemValues& inBefore, const ItemValues& inAfter)
 {
 	int gains = 0;
 	for (std::size_t i = 0; i < inBefore.size(); ++i)
@@ -123,7 +123,7 @@ int CountGains(const Figures& inBefore, const Figures& inAfter)
 
 // Guns are left out: matches truncate their damage to whole numbers, so that some levels only take effect with the next
 // one.
-TEST(PromisesTest, EveryUpgradeBringsWhatItsPagePromises)
+TEST(UpgradeEffectsTest, UpgradesImproveAllValuesShownOnTheItemPage)
 {
 	SetUpExecutionOrder();
 	ASSERT_TRUE(SampleAccount::LoadTitle());
@@ -134,9 +134,9 @@ TEST(PromisesTest, EveryUpgradeBringsWhatItsPagePromises)
 	{
 		for (int level = 1; level < LevelStats::MAX_LVL; ++level)
 		{
-			const int promised = CountPromises(page, item, level);
-			const std::vector<Figures> before = FiguresInMatch(*item, level);
-			const std::vector<Figures> after = FiguresInMatch(*item, level + 1);
+			const int promised = CountPromisedGains(page, item, level);
+			const std::vector<ItemValues> before = ValuesInMatch(*item, level);
+			const std::vector<ItemValues> after = ValuesInMatch(*item, level + 1);
 			upgrades += promised > 0 && !before.empty() ? 1 : 0;
 			for (std::size_t i = 0; i < before.size(); ++i)
 			{
@@ -151,7 +151,7 @@ TEST(PromisesTest, EveryUpgradeBringsWhatItsPagePromises)
 	EXPECT_GT(upgrades, 300) << "the pages promise nothing";
 }
 
-TEST(PromisesTest, AFlashBlindsForTheTenthsOnItsPage)
+TEST(UpgradeEffectsTest, FlashDurationIsNotRoundedToSeconds)
 {
 	constexpr int LEVEL = 7;
 	ASSERT_TRUE(SampleAccount::LoadTitle());
