@@ -26,8 +26,8 @@ endforeach()
 file(INSTALL ${new} DESTINATION ${CMAKE_INSTALL_PREFIX}/data)
 if(copy)
   message(NOTICE "
-This installation changes the backend's data. As they were, they are kept in
+This installation changes the backend's data. A backup of the old files is in
     ${copy}
-If you have changed something there, bring it into the sources, as docs/hosting.md says, and install again before the
-backend restarts. It reads these files at its start, and with another Calendar the season would end for everybody.")
+If you have edited files there, merge your changes into the sources, as docs/hosting.md describes, and install again before
+you restart the backend. It reads these files when it starts, and a different Calendar would end the season for all players.")
 endif()
