@@ -1,5 +1,5 @@
-"""Writes the scene in which tools/contact-sheet looks at a map: its rooms and light without a match, from twelve spots at eye
-height, with both teams in view."""
+"""Writes a map's screenshot scene for tools/contact-sheet: the map without a match, from several cameras at eye height,
+with both teams in view."""
 import os
 
 import stances
@@ -26,7 +26,7 @@ SCENE = """<!-- Written by tools/art/make-map. -->
 
 
 def write_teams():
-    """Four of each side, standing two by two, as templates."""
+    """Writes a template for each team: four characters in two rows."""
     for team, names in TEAMS.items():
         people = []
         for place, who in enumerate(names):
@@ -37,7 +37,7 @@ def write_teams():
 
 
 def spot(number, name, eye, look, heisters, police, profile, field_of_view=62):
-    """The eye is (x, z) or (x, z, floor), the look yaw or (yaw, pitch), a team (x, z, yaw) or (x, z, yaw, floor)."""
+    """eye: (x, z) or (x, z, floor); look: yaw or (yaw, pitch); heisters, police: (x, z, yaw) or (x, z, yaw, floor)."""
     x, z, floor = (*eye, 0)[:3]
     yaw, pitch = look if isinstance(look, tuple) else (look, 2)
     camera = (
@@ -48,12 +48,12 @@ def spot(number, name, eye, look, heisters, police, profile, field_of_view=62):
         team_x, team_z, turned, team_floor = (*place, 0)[:4]
         at = numbers((team_x, team_floor, team_z))
         lines.append(f'<Object name="{team}" template="People/Crowd{team}" position="{at}" rotation="0 {turned} 0"/>')
-    active = ' active="false"' if number > 1 else ""  # who opens the scene sees the first
+    active = ' active="false"' if number > 1 else ""  # only the first camera is active by default
     return f'\t\t<Object name="{number:02}-{name}"{active}>' + "".join("\n\t\t\t" + line for line in lines) + "\n\t\t</Object>"
 
 
 def write_spots(match, spots):
-    """`spots` by name, as spot() takes them."""
+    """spots: {name: arguments of spot()}."""
     views = [spot(number, name, *places, match.profile) for number, (name, places) in enumerate(spots.items(), 1)]
     with open(os.path.join(DATA, "scenes", match.level.name + "Spots.xml"), "w") as file:
         file.write(SCENE.format(head=match.place(), middle=numbers(MIDDLE), views="\n".join(views)))
