@@ -1,10 +1,10 @@
-"""What stands around StripMall, where nobody gets to: houses with lit windows, a street that leads on, hills and clouds."""
+"""Inaccessible surroundings of StripMall: houses with lit windows, a street, hills and clouds."""
 import interiors
 import streets
 from kit import *
 from shops import COLD_LIGHT, CREAM, PINK_NEON, PLUM, TASTE, TEAL, WARM, WARM_LIGHT
 
-EDGE = 34  # metres from the map's middle to its ends
+EDGE = 34  # metres from the map's centre to its boundary
 GRAIN, ROAD, PAVING = "Materials/HarborBank/Wall", "Materials/Ground/Asphalt", "Materials/Ground/Paving"
 ASPHALT = paint("#6a6772", 0.35)
 COLORS = (TEAL, PLUM, paint("#b08d88", 0.1), paint("#a8945f", 0.1))  # of the neighbours' shutters and awnings
@@ -52,7 +52,7 @@ def _hill(model, size, paint):
 
 
 def bus_stop(model):
-    """A roof over a bench, with a lit picture on both sides of the board at its end."""
+    """A bus shelter with a lit poster on both sides of its end wall."""
     for x in (-1.7, 1.7):
         model.box((x, 1.25, 0.5), (0.08, 2.5, 0.08), TEAL)
     model.box((0, 2.54, 0.1), (3.9, 0.1, 1.5), TEAL, bevel=0.03)
@@ -67,7 +67,7 @@ def bus_stop(model):
 
 
 def billboard(model):
-    """On a roof, lit from below."""
+    """A billboard on a roof, lit from below."""
     for x in (-3, 0, 3):
         model.box((x, 0.9, 0.1), (0.14, 1.8, 0.14), INK)
     with model.pen(at=(0, 3.0, 0)):
