@@ -60,7 +60,8 @@ bool IsRoundOver()
 	return mode != nullptr && (mode->GameState() == State::Stats || mode->GameState() >= State::End);
 }
 
-// Shows sticks and buttons on the screen while the player is in a running match.
+} // namespace
+
 engine::Task ShowTouchControls()
 {
 	engine::Ref<engine::SceneObject> controls;
@@ -83,8 +84,6 @@ engine::Task ShowTouchControls()
 		co_await engine::NextFrame();
 	}
 }
-
-} // namespace
 
 void AddLocalPlayerInput()
 {
