@@ -317,7 +317,7 @@ TEST_F(MatchmakingTest, WhoFallsSilentHoldsUpNoParty)
 	const Json parameters = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
 	m_Backend.Run(leader, "CreatePrelobbyB", parameters);
 	m_Backend.Run(member, "JoinPrelobby", parameters);
-	service::Parties& parties = m_Backend.Service().Friends;
+	service::Parties& parties = m_Backend.Service().OpenParties;
 	const auto membersAfterSilenceOf = [&](std::size_t inMember) {
 		parties.Find("0123456")->Members[inMember].LastSeen -= 2 * service::MINUTE;
 		m_Backend.Tick();

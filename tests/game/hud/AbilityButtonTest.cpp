@@ -147,7 +147,8 @@ TEST_P(AbilityButtonTest, UsesTheAbilityOnTheServer)
 	const auto [use, isPhone] = GetParam();
 	Processes processes(Pace::SideBySide);
 	processes.Add("server", RunServer);
-	processes.Add(USES[use].What, [&](Board& outBoard) { UseAbility(outBoard, USES[use], isPhone); });
+	processes.Add(USES[use].What,
+	              [use = use, isPhone = isPhone](Board& outBoard) { UseAbility(outBoard, USES[use], isPhone); });
 	processes.Run(120.0);
 }
 

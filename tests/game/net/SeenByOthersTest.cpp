@@ -465,7 +465,8 @@ TEST(SeenByOthersTest, SkinsAreOnGunsAndArmourAlsoInOnesOwnHands)
 		for (const auto& [name, skin] :
 		     {std::pair("Anna", "HeldWeapon_2"), std::pair("Boris", "Weapon_2"), std::pair("Boris", "ArmorCop_21")})
 		{
-			EXPECT_TRUE(RunFramesUntil([&] { return wears(name, skin); }, 60.0)) << name << "'s " << skin;
+			EXPECT_TRUE(RunFramesUntil([&, name = name, skin = skin] { return wears(name, skin); }, 60.0))
+			    << name << "'s " << skin;
 		}
 		outBoard.Write("done", "");
 	});
