@@ -13,7 +13,7 @@
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
-#include <exception>
+#include <filesystem>
 #include <iterator>
 
 namespace
@@ -127,6 +127,19 @@ bool IsBesideDataOfAnotherBuild()
 	std::exit(Terminal::HAS_TOLD);
 }
 
+// A full disk or a missing permission is no fault of the program, so it needs no stack trace.
+int Run(const Role& inRole, const Options& inOptions)
+{
+	try
+	{
+		return inRole.Run(inOptions);
+	}
+	catch (const std::filesystem::filesystem_error& error)
+	{
+		EndWith(error.what());
+	}
+}
+
 } // namespace
 
 void EndWithUsage(const std::string& inProblem)
@@ -156,7 +169,7 @@ int main(int inCount, char** inArguments)
 	{
 		EndWith("The program and its data are of different builds: install both again");
 	}
-	const int status = role.Run(options);
+	const int status = Run(role, options);
 	// Whoever started the program learns that something went wrong in it, even if it went on.
 	return status == 0 && engine::Log::Mistakes() > 0 ? 1 : status;
 }
