@@ -148,7 +148,7 @@ TEST_P(AbilityButtonTest, UsesTheAbilityOnTheServer)
 	Processes processes(Pace::SideBySide);
 	processes.Add("server", RunServer);
 	processes.Add(USES[use].What, [&](Board& outBoard) { UseAbility(outBoard, USES[use], isPhone); });
-	processes.Run(120.0);
+	processes.Run();
 }
 
 INSTANTIATE_TEST_SUITE_P(ByKey, AbilityButtonTest, testing::Combine(testing::Values(0, 1, 2), testing::Values(false)));
