@@ -137,8 +137,8 @@ public:
 		}
 		for (const char* name : {"server1", "server2"})
 		{
-			m_Servers.emplace_back(
-			    Arguments{"--server", "--service", Address(), "--port", "0", "--name", name, "--speed", inSpeed});
+			m_Servers.emplace_back(Arguments{"--server", "--service", Address(), "--port", "0", "--name", name,
+			                                 "--speed", inSpeed, "--data", inFolder + "/" + name});
 		}
 	}
 

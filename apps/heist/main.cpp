@@ -51,10 +51,12 @@ heist --server [--port N] [--mode NAME] [--round N] [--map NAME] [--wait SECONDS
                    development builds may have it instead of the server's build)
 
 heist --server --service URL [--title NAME] [--address A.B.C.D] [--port N] [--closed FILE] [--speed N]
+             [--data FOLDER]
                    the same for players whom that backend sends. They reach it at the address, 127.0.0.1 if there is
                    none. It needs the backend's HEIST_MATCHMAKING_KEY and HEIST_TITLE_SECRET_KEY, and has the title
                    that the backend gives to this build, if none is named. When the file appears, or another program
-                   is installed in this one's place, it ends as soon as nobody plays there
+                   is installed in this one's place, it ends as soon as nobody plays there. It keeps its settings in
+                   the folder
 
 heist --backend [--port N] [--data FOLDER] [--certificate FILE --key FILE] [--ahead SECONDS]
 heist --backend --backup FILE [--data FOLDER]
