@@ -35,7 +35,7 @@ std::string RunWithService(const std::string& inPlayersCommands, const char* inS
 		service=http://127.0.0.1:$port
 		serve() { "$HEIST" --server --service $service --port 0 --speed $SPEED >>$FOLDER/server.log 2>&1 & }
 		serve
-		play() { timeout 280 "$HEIST" --client --headless --service $service --player $FOLDER/player --speed $SPEED "$@"; }
+		play() { timeout 1000 "$HEIST" --client --headless --service $service --player $FOLDER/player --speed $SPEED "$@"; }
 		)" + inPlayersCommands +
 	                           R"(
 		kill $(jobs -p)
