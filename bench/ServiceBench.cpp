@@ -308,6 +308,7 @@ public:
 		{
 			CURL* client = curl_easy_init();
 			curl_easy_setopt(client, CURLOPT_URL, url.c_str());
+			curl_easy_setopt(client, CURLOPT_PROXY, ""); // https_proxy would look for localhost on its own machine
 			curl_easy_setopt(client, CURLOPT_CAINFO, inCertificate.c_str());
 			curl_easy_setopt(client, CURLOPT_HTTPHEADER, m_Headers);
 			curl_easy_setopt(client, CURLOPT_TIMEOUT, 60L);

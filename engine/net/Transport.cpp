@@ -37,12 +37,11 @@ constexpr std::size_t MOST_OF_ONE_ADDRESS_IN_A_CROWD = 4;
 
 bool g_FollowsGameTime = false;
 
+// Replaces ENet's wall clock, which would time out connections when it is set.
 void SetEnetTime()
 {
-	if (g_FollowsGameTime)
-	{
-		enet_time_set(static_cast<enet_uint32>(static_cast<std::uint64_t>(Time::UnscaledNow() * 1000.0)));
-	}
+	const double now = g_FollowsGameTime ? Time::UnscaledNow() : Time::Real();
+	enet_time_set(static_cast<enet_uint32>(static_cast<std::uint64_t>(now * 1000.0)));
 }
 
 class EnetTransport final : public Transport
@@ -170,6 +169,7 @@ public:
 
 	void Disconnect(int inPeer) override
 	{
+		SetEnetTime();
 		enet_host_flush(m_Host);
 		enet_peer_disconnect_now(&m_Host->peers[inPeer], 0);
 	}

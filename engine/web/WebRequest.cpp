@@ -3,10 +3,14 @@
 #include "engine/core/FastClock.h"
 #include "engine/core/Time.h"
 
+#include <arpa/inet.h>
 #include <curl/curl.h>
+#include <netinet/in.h>
+#include <strings.h>
 #include <sys/socket.h>
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace engine
 {
@@ -61,6 +65,16 @@ bool IsOneLine(const std::string& inText)
 {
 	return std::none_of(inText.begin(), inText.end(),
 	                    [](unsigned char inLetter) { return inLetter < 0x20 && inLetter != '\t'; });
+}
+
+// Value of CURLOPT_NOPROXY: the hosts of the environment's no_proxy, and those of WebRequest::IsLoopback. A proxy would
+// look for them on its own machine, and read the player's login.
+std::string HostsWithoutProxy()
+{
+	const char* hosts = std::getenv("no_proxy");
+	hosts = hosts != nullptr ? hosts : std::getenv("NO_PROXY");
+	const std::string others = hosts != nullptr ? hosts : "";
+	return others == "*" ? others : "localhost,127.0.0.0/8,::1," + others; // "*" means all hosts only by itself
 }
 
 // What a proxy says in the stead of a server that it can't reach.
@@ -120,6 +134,21 @@ void WebRequest::SetOwnAuthorities(std::string inFile)
 	OwnAuthorities() = std::move(inFile);
 }
 
+bool WebRequest::IsLoopback(const std::string& inUrl)
+{
+	const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> url(curl_url(), curl_url_cleanup);
+	char* text = nullptr;
+	if (curl_url_set(url.get(), CURLUPART_URL, inUrl.c_str(), 0) != CURLUE_OK ||
+	    curl_url_get(url.get(), CURLUPART_HOST, &text, 0) != CURLUE_OK)
+	{
+		return false;
+	}
+	const std::unique_ptr<char, decltype(&curl_free)> host(text, curl_free);
+	in_addr address{};
+	return strcasecmp(text, "localhost") == 0 || std::string_view(text) == "[::1]" ||
+	       (inet_pton(AF_INET, text, &address) == 1 && ntohl(address.s_addr) >> IN_CLASSA_NSHIFT == IN_LOOPBACKNET);
+}
+
 void FastClock::LetFramesWaitForAnswers()
 {
 	g_HoldsUpFrames = true;
@@ -130,6 +159,7 @@ void WebRequest::SetUp(const WebOrder& inOrder)
 	CURL* transfer = m_Transfer->One;
 	curl_easy_setopt(transfer, CURLOPT_PRIVATE, this);
 	curl_easy_setopt(transfer, CURLOPT_URL, inOrder.Url.c_str());
+	curl_easy_setopt(transfer, CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
 	curl_easy_setopt(transfer, CURLOPT_PROTOCOLS_STR, "http,https");
 	curl_easy_setopt(transfer, CURLOPT_NOSIGNAL, 1L);
 	// Or the frame waits for the look-up of a host's name that nobody wants any more.

@@ -49,6 +49,9 @@ public:
 
 	const WebAnswer& Answer() const { return m_Answer; }
 
+	// Whether the URL's host is a loopback address. Requests to these never use a proxy.
+	static bool IsLoopback(const std::string& inUrl);
+
 	// A file with certificates that are as good as the system's own; for hosts who sign theirs themselves.
 	static void SetOwnAuthorities(std::string inFile);
 

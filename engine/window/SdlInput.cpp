@@ -168,6 +168,7 @@ void SdlInput::CatchMouse(InputFeed& outFeed)
 	{
 		return;
 	}
+	m_CaughtAt = isCaught ? Input::MousePosition() : m_CaughtAt;
 	SDL_SetRelativeMouseMode(isCaught ? SDL_TRUE : SDL_FALSE);
 	m_RawMouse.SetListening(isCaught);
 	if (!isCaught && m_IsAway)
@@ -185,7 +186,13 @@ void SdlInput::CatchMouse(InputFeed& outFeed)
 		// Where the player is looking. Left where it was caught, the pointer may stand on a button that his next shot
 		// would press.
 		SDL_ShowCursor(SDL_DISABLE); // a Wayland session moves no pointer that is seen
+		SDL_ClearError();
 		SDL_WarpMouseInWindow(&m_Window, Middle().x, Middle().y);
+		if (*SDL_GetError() != '\0')
+		{
+			// SDL's Wayland driver can't move the pointer, and reports a wrong position until the next movement.
+			outFeed.MoveMouse(m_CaughtAt, {}, false);
+		}
 	}
 }
 

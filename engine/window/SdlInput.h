@@ -50,6 +50,7 @@ private:
 	int m_FramesWithoutFeed = 0;
 	bool m_HasLostFocus = false; // since the last frame
 	bool m_IsAway = false;       // he moves his mouse for another window
+	Vector2 m_CaughtAt;          // pointer's position when it was locked
 };
 
 } // namespace engine

@@ -53,6 +53,8 @@ SoundContext::SoundContext(ALCdevice* inDevice, const ALCint* inAttributes)
 std::shared_ptr<SoundContext> SoundContext::Open()
 {
 	PreferPlayersSettings();
+	// OpenAL 1.24 names the default device as its stream's target, so PipeWire would keep the stream there.
+	setenv("PIPEWIRE_PROPS", "{ target.object = null }", 0);
 	std::shared_ptr<SoundContext> context = TryOpen();
 	if (context == nullptr)
 	{

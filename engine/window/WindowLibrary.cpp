@@ -103,7 +103,11 @@ SdlWindow::~SdlWindow()
 	DrawDevice::SetCurrent(nullptr);
 	m_Device.reset();
 	SetCurrentContext(false);
-	SDL_GL_DeleteContext(m_Context);
+	// With GALLIUM_NOOP=1, Mesa 25 crashes here: that driver claims mesh shaders, but can't unbind them.
+	if (std::getenv("GALLIUM_NOOP") == nullptr)
+	{
+		SDL_GL_DeleteContext(m_Context);
+	}
 	SDL_DestroyWindow(m_Window);
 	// SDL and the driver stay loaded until the process ends; parts of them may still be in use.
 }

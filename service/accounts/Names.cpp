@@ -122,7 +122,7 @@ bool IsBarred(const Content& inGoods, const std::string& inKey)
 	std::string words = " " + inKey;
 	for (char& sign : words)
 	{
-		const bool isLetter = sign < 0 || (sign >= 'A' && sign <= 'Z');
+		const bool isLetter = static_cast<unsigned char>(sign) >= 0x80 || (sign >= 'A' && sign <= 'Z');
 		sign = isLetter ? sign : ' ';
 	}
 	return std::any_of(inGoods.BarredWords.begin(), inGoods.BarredWords.end(), [&](const std::string& inWord) {

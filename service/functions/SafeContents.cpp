@@ -132,13 +132,15 @@ Json OpenSafe(const World& inWorld, Account& inAccount, int inSafeId, int inRank
 		             [&](const Token* inToken) { return inToken->Rarity == inRarity; });
 		return some;
 	};
-	Json received = Json::array();
-	GiveStandardCards(inWorld, inAccount, ofRarity(Rarity::Standard), contents.Cards - contents.Rare - contents.Epic,
-	                  received);
 	Candidates rare = ofRarity(Rarity::Rare);
-	GiveStack(inAccount, TakeOne(rare), contents.Rare, received);
 	Candidates epic = ofRarity(Rarity::Epic);
-	GiveStack(inAccount, TakeOne(epic), contents.Epic, received);
+	// If the player can't find any item of a rarity, cards of the next lower one replace its cards.
+	const int epicCards = epic.empty() ? 0 : contents.Epic;
+	const int rareCards = rare.empty() ? 0 : contents.Rare + contents.Epic - epicCards;
+	Json received = Json::array();
+	GiveStandardCards(inWorld, inAccount, ofRarity(Rarity::Standard), contents.Cards - rareCards - epicCards, received);
+	GiveStack(inAccount, TakeOne(rare), rareCards, received);
+	GiveStack(inAccount, TakeOne(epic), epicCards, received);
 
 	const int cash = contents.Cards * kind.Cash;
 	const int gold = contents.Cards / inWorld.Goods.CardsPerGold;

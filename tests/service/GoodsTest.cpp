@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <map>
 #include <set>
 
 // What players own, and what the rules let them do with it.
@@ -309,6 +310,41 @@ TEST(GoodsTest, SafesHoldOnlyCardsThatTheirFinderCanUse)
 	}
 }
 
+TEST(GoodsTest, SafesContainAllTheirCardsEvenIfARarityCannotBeFound)
+{
+	struct Case
+	{
+		const char* Old;
+		const char* New;
+		std::map<Rarity, int> Cards; // promised: 31 standard, 4 rare, 1 epic
+	};
+	using enum Rarity;
+	const Case cases[] = {
+	    {"", "", {{Standard, 31}, {Rare, 4}, {Epic, 1}}},
+	    {"\"InfamyTrack\": [", "\"InfamyTrack\": [\"AK5\", \"Rage\", ", {{Standard, 31}, {Rare, 5}}},
+	    {"\"LockedTokens\": [", "\"LockedTokens\": [\"AK5\", \"Rage\"", {{Standard, 31}, {Rare, 5}}},
+	    {"\"LockedTokens\": [",
+	     R"("LockedTokens": ["Beretta", "Drummond60", "G36", "FragGrenade", "ImprovedCombinedTacticalVest", "PaleComet",
+			"SentryGun", "AmmoDrop", "Jammer", "Volkov10G")",
+	     {{Standard, 35}, {Epic, 1}}},
+	};
+	TestBackend backend;
+	for (const Case& row : cases)
+	{
+		const ChangedContent content = ChangedContent().Replace("Rules.json", row.Old, row.New);
+		backend.StartWith(content.Folder());
+		const auto player = backend.Login("player" + std::to_string(&row - cases)); // owns nothing found before
+		const Json safe = backend.Run(player, "PurchaseSafeShop", {{"SafeId", 3}});
+		std::map<Rarity, int> cards;
+		for (const Json& stack : safe.at("ReceivedCards"))
+		{
+			const std::string item = stack.at("ItemId");
+			cards[backend.Service().Goods.FindToken(item)->Rarity] += stack.at("Cards").get<int>();
+		}
+		EXPECT_EQ(cards, row.Cards) << row.New;
+	}
+}
+
 TEST(GoodsTest, AShopsSafeCostsMoreForWhoeverIsOfAHigherRank)
 {
 	TestBackend backend;
@@ -477,10 +513,13 @@ TEST(GoodsTest, TheInfamyTrackBringsAllThatIsOnItHoweverOftenItsHostChangesIt)
 		EXPECT_TRUE(CardOf(backend, player, item).is_null()) << item;
 		EXPECT_EQ(backend.Run(player, "UnlockNextInfamyItem", {}), TestBackend::REFUSED) << "two points are too few";
 		backend.Change(player, [&](Account& inAccount) {
-			for (const service::Token* found : service::CardsToFind(backend.Service().Goods, inAccount))
+			std::set<std::string> found;
+			for (const service::Token* token : service::CardsToFind(backend.Service().Goods, inAccount))
 			{
-				EXPECT_NE(found->Id, item) << "safes may hold it before it is earned";
+				found.insert(token->Id);
 			}
+			EXPECT_FALSE(found.contains(item)) << "safes can contain it before it is earned";
+			EXPECT_THAT(found, testing::IsSupersetOf(earned)) << "safes can't contain an earned item";
 			inAccount.SetNumber("NumLockedPoints", inAccount.Number("NumLockedPoints") + 3);
 		});
 		EXPECT_TRUE(backend.Run(player, "UnlockNextInfamyItem", {}).is_null());

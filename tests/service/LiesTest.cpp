@@ -115,6 +115,9 @@ TEST(LiesTest, CallsAreRefusedWithTheNumbersThatClientsKnow)
 	          200);
 	EXPECT_EQ(backend.Call(backend.Login("coco"), "UpdateUserTitleDisplayName", {{"DisplayName", "Coco"}}).Status, 200);
 	EXPECT_EQ(backend.Call(backend.Login("kate"), "UpdateUserTitleDisplayName", {{"DisplayName", "Kate"}}).Status, 200);
+	// A barred word only ends it, after a letter that isn't ASCII.
+	EXPECT_EQ(backend.Call(backend.Login("ken"), "UpdateUserTitleDisplayName", {{"DisplayName", "Kōshitsu"}}).Status,
+	          200);
 	const Json pack = {{"StoreId", "CashShop"}, {"ItemId", "Cash1000"}, {"VirtualCurrency", "GO"}, {"Price", 60}};
 	const auto packWith = [&](const char* inKey, const Json& inValue) {
 		Json changed = pack;

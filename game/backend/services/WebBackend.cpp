@@ -22,8 +22,6 @@ constexpr double WRITE_ATTEMPT = 6.0;
 constexpr int LONGEST_SILENCE_OF_READ = 6; // much may have to come over a slow line
 constexpr double PAUSE_BETWEEN_ATTEMPTS = 0.5;
 
-constexpr std::string_view THIS_MACHINE[] = {"http://127.0.0.1", "http://localhost", "http://[::1]"};
-
 bool IsSafeAddress(const std::string& inAddress)
 {
 	if (inAddress.find('@') != std::string::npos) // what stands before it is no host
@@ -31,10 +29,7 @@ bool IsSafeAddress(const std::string& inAddress)
 		return false;
 	}
 	return inAddress.starts_with("https://") ||
-	       std::any_of(std::begin(THIS_MACHINE), std::end(THIS_MACHINE), [&](std::string_view inStart) {
-		       return inAddress.starts_with(inStart) &&
-		              (inAddress.size() == inStart.size() || inAddress[inStart.size()] == ':');
-	       });
+	       (inAddress.starts_with("http://") && engine::WebRequest::IsLoopback(inAddress));
 }
 
 std::string RandomId()

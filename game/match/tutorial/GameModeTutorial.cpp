@@ -40,6 +40,7 @@ constexpr float LEAST_TURN = 0.998f; // less than this is left of the old view i
 constexpr float AT_SAFE = 3.0f;      // metres
 constexpr double SECONDS_BETWEEN_REFILLS = 1.0;
 constexpr double LONGEST_WAIT_FOR_REPORT = 10.0;
+constexpr double SECONDS_TO_SEE_DEATH = 1.5;
 
 // --- Reminders ---
 
@@ -271,6 +272,17 @@ void GameModeTutorial::SetTutorialState(TutorialModeState inState)
 	}
 }
 
+engine::Task GameModeTutorial::PromptAfterDeath(Message inPrompt)
+{
+	const TutorialModeState step = m_TutorialState;
+	co_await engine::Seconds(SECONDS_TO_SEE_DEATH);
+	// The player can have placed the drill meanwhile. This prompt would replace the one that spawns the next opponent.
+	if (m_TutorialState == step)
+	{
+		Prompt(inPrompt);
+	}
+}
+
 void GameModeTutorial::HandleBotDied()
 {
 	switch (m_TutorialState)
@@ -279,19 +291,19 @@ void GameModeTutorial::HandleBotDied()
 		SendStep(15, "Player kills tutorial NPC");
 		SetTutorialState(TutorialModeState::Scene1Drill);
 		m_CanAIShoot = false;
-		Prompt(Message::DrillSafe);
+		StartTask(PromptAfterDeath(Message::DrillSafe));
 		break;
 	case TutorialModeState::Scene2SecondCop:
 		SendStep(18, "Player kills NPC");
 		TutorialSafes().FinishDrilling();
 		SendDrillingComplete();
 		SetTutorialState(TutorialModeState::Scene3RoundTwo);
-		Prompt(Message::DrillSecure);
+		StartTask(PromptAfterDeath(Message::DrillSecure));
 		break;
 	case TutorialModeState::Scene4Heister:
 		SendStep(25, "Player kills third NPC");
-		Prompt(Message::SafeSecured);
 		SetTutorialState(TutorialModeState::Scene5End);
+		StartTask(PromptAfterDeath(Message::SafeSecured));
 		break;
 	default:
 		break;

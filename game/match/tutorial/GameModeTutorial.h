@@ -69,6 +69,8 @@ private:
 	engine::Task RemindWhoWaits(Message inHint);
 	void StartDuel();
 	static engine::Task KeepGunLoaded();
+	// Shows the prompt once the player has seen the bot die, because it covers the view.
+	engine::Task PromptAfterDeath(Message inPrompt);
 	engine::Task StartRoundTwo();
 	engine::Task FinishGame();
 	engine::Task UnblockMovingTask(int inTaskId);

@@ -6,6 +6,7 @@
 #include <enet/enet.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
+#include <sys/time.h>
 #include <unistd.h>
 
 #include <linux/net_tstamp.h>
@@ -20,6 +21,8 @@ namespace
 {
 
 constexpr std::uint8_t WORD[] = {1};
+
+int g_SecondsClockIsAhead = 0;
 
 // A server and one client that has come.
 struct Pair
@@ -126,6 +129,32 @@ std::vector<std::uint8_t> Knock(enet_uint32 inNumber)
 }
 
 } // namespace
+
+// Replaces the C library's function, from which ENet has its time.
+extern "C" int gettimeofday(timeval* outTime, void*) noexcept
+{
+	timespec now{};
+	clock_gettime(CLOCK_REALTIME, &now);
+	*outTime = {now.tv_sec + g_SecondsClockIsAhead, now.tv_nsec / 1000};
+	return 0;
+}
+
+TEST(Transport, SettingTheSystemClockKeepsTheConnection)
+{
+	const auto server = Transport::Open({EndPoint::LOOPBACK, 0, {}}, 8, true);
+	const auto client = Transport::Open({EndPoint::LOOPBACK, 0, {}}, 1, false);
+	client->Connect(server->LocalEndPoint());
+	std::optional<TransportEvent> event;
+	for (const double end = Time::Real() + 10.0; !event && Time::Real() < end;)
+	{
+		Time::Advance(Time::SERVER_FRAME);
+		event = server->Poll();
+		g_SecondsClockIsAhead += 3600;
+		event = event ? event : client->Poll();
+	}
+	ASSERT_TRUE(event);
+	EXPECT_EQ(event->What, TransportEvent::Kind::Connected);
+}
 
 TEST(Transport, AServerWhoseProcessHasEndedIsMissedWithinSeconds)
 {

@@ -184,6 +184,34 @@ TEST(WebRequest, BringsMethodHeadersAndBodyThereAndTheAnswerBack)
 	    << "nobody passes a token on";
 }
 
+TEST(WebRequest, LoopbackAddressesBypassTheProxy)
+{
+	WebServer server({std::pair{"/region", "200 OK\r\n\r\nEUWest"}});
+	WebServer proxy(
+	    {{"http://play.example/", "200 OK\r\n\r\nfrom far away"},
+	     {"http://localhost.play.example/", "302 Found\r\nLocation: " + server.Url("/region") + "\r\n\r\n"}});
+	constexpr const char* VARIABLES[] = {"http_proxy", "https_proxy", "all_proxy"};
+	for (const char* variable : VARIABLES)
+	{
+		::setenv(variable, proxy.Url("").c_str(), 1);
+	}
+	EXPECT_EQ(Ask({.Url = server.Url("/region")}).Text, "EUWest");
+	for (const char* url : {"http://127.0.0.1:1/", "https://127.0.0.1:1/", "http://127.8.0.2:1/", "http://localhost:1/",
+	                        "HTTP://LocalHost:1/", "http://[::1]:1/", "http://anna:secret@localhost:1/"})
+	{
+		EXPECT_TRUE(WebRequest::IsLoopback(url)) << url;
+		EXPECT_NE(Ask({.Url = url, .TimeLimit = 2.0}).Error, "") << url;
+		EXPECT_EQ(proxy.LastRequest(), "") << url;
+	}
+	EXPECT_EQ(Ask({.Url = "http://play.example/"}).Text, "from far away") << "other hosts still need the proxy";
+	EXPECT_EQ(Ask({.Url = "http://localhost.play.example/"}).Text, "EUWest") << "a redirect leaves the proxy";
+	EXPECT_THAT(proxy.LastRequest(), StartsWith("GET http://localhost.play.example/"));
+	for (const char* variable : VARIABLES)
+	{
+		::unsetenv(variable);
+	}
+}
+
 TEST(WebRequest, FailuresHaveAnErrorAndNoStatus)
 {
 	WebServer server({{"/dead", "502 Bad Gateway\r\n\r\n<html>"}, {"/late", "504 Gateway Timeout\r\n\r\n"}});

@@ -37,7 +37,8 @@ WebBackend& UseWeb(const FakeWeb& inWeb)
 
 TEST(WebBackendTest, TakesOnlyAddressesThatKeepASecret)
 {
-	for (const char* address : {"https://play.example", "http://127.0.0.1:80", "http://localhost:80/", "http://[::1]"})
+	for (const char* address :
+	     {"https://play.example", "http://127.0.0.1:80", "http://localhost:80/", "http://[::1]", "http://LocalHost"})
 	{
 		EXPECT_NO_THROW(WebBackend(address, "title")) << address;
 	}

@@ -490,6 +490,8 @@ TEST_F(RoundHUDTest, AJammerLocksTheAbilityUntilItEndsOrTheDisplayGoes)
 	EXPECT_TRUE(isLocked());
 	EXPECT_EQ(Text("Round/Jammer/Text").Text().find("<size"), std::string::npos) << "a name marks nothing";
 	RunSeconds(1.0);
+	EXPECT_GT(IndicatorHUDBase::PlaceOnScreen(Part("Round/Jammer")).Y, 0.6f * IndicatorHUDBase::ScreenSize().Y)
+	    << "the notice hides enemies at eye height";
 	jam(5.0f); // waits for its turn, and takes over
 	RunSeconds(5.0);
 	EXPECT_TRUE(isLocked());

@@ -292,24 +292,30 @@ TEST_F(OtherModesTest, ALessonIsNeverSetBackByWhereThePlayerWalks)
 
 TEST_F(OtherModesTest, ALessonGoesOnWithTheBotsDeathsAndTheDrill)
 {
+	using Message = GameModeTutorial::Message;
 	using Step = GameModeTutorial::TutorialModeState;
 	ASSERT_NO_FATAL_FAILURE(StartLesson());
 	Lesson().SetTutorialState(Step::Scene1FirstCop);
 	Lesson().HandleBotDied();
 	EXPECT_EQ(Lesson().TutorialState(), Step::Scene1Drill);
+	EXPECT_FALSE(WasHinted(Message::DrillSafe)) << "the prompt hides the bot's death";
+	Run(2.0);
+	EXPECT_TRUE(WasHinted(Message::DrillSafe));
 	Drill& drill = *Mode().ChosenDrills().at(0);
 	drill.SetState(Drill::DrillState::Drilling);
 	EXPECT_EQ(Lesson().TutorialState(), Step::Scene2SecondCop);
 	Lesson().HandleBotDied();
 	EXPECT_EQ(Lesson().TutorialState(), Step::Scene3RoundTwo);
 	EXPECT_EQ(drill.State(), Drill::DrillState::Finished) << "nobody is left to stop it";
-	Lesson().ExpectAnswerTo(GameModeTutorial::Message::DrillSecure);
-	Lesson().HandleAnswer(GameModeTutorial::Message::SafeIsOpen);
+	Run(2.0);
+	EXPECT_TRUE(WasHinted(Message::SafeIsOpen)); // follows DrillSecure
 	ASSERT_TRUE(RunUntil(State::RoundTwo));
 	drill.SetState(Drill::DrillState::Jammed);
 	EXPECT_EQ(Lesson().TutorialState(), Step::Scene4Heister);
 	Lesson().HandleBotDied();
 	EXPECT_EQ(Lesson().TutorialState(), Step::Scene5End);
+	Run(2.0);
+	EXPECT_TRUE(WasHinted(Message::RememberSafes)); // follows SafeSecured
 }
 
 TEST_F(OtherModesTest, ALessonWarnsOfTheOfficerHoweverFastOneComes)
