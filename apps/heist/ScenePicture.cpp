@@ -8,6 +8,7 @@
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Storage.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
@@ -238,9 +239,10 @@ int ShowScene(const Options& inOptions)
 	engine::Log::SetProcessName("scene");
 	// The player keeps his own account and language.
 	const bool isSample = inOptions.Has("language") || inOptions.Has("account");
+	std::optional<engine::TemporaryFolder> folder;
 	if (isSample)
 	{
-		engine::Storage::SetFolder((std::filesystem::temp_directory_path() / "heist-pictures").string());
+		engine::Storage::SetFolder(folder.emplace("heist-scene").Path());
 	}
 	Settings::SettingsManager::Init();
 	if (isSample)

@@ -149,7 +149,7 @@ TEST_P(AbilityButtonTest, UsesTheAbilityOnTheServer)
 	processes.Add("server", RunServer);
 	processes.Add(USES[use].What,
 	              [use = use, isPhone = isPhone](Board& outBoard) { UseAbility(outBoard, USES[use], isPhone); });
-	processes.Run(120.0);
+	processes.Run();
 }
 
 INSTANTIATE_TEST_SUITE_P(ByKey, AbilityButtonTest, testing::Combine(testing::Values(0, 1, 2), testing::Values(false)));

@@ -219,7 +219,7 @@ TEST(SeenByOthersTest, ABotAimsWalksDiesAndIsHimselfAgain)
 	Processes processes(Pace::SideBySide);
 	processes.Add("server", LeadBot);
 	processes.Add("Anna", SeeBot);
-	processes.Run(150.0);
+	processes.Run();
 }
 
 TEST(SeenByOthersTest, ABotThatDiesWhileItReloadsHasDoneSoInItsNextLife)
@@ -394,7 +394,7 @@ TEST(SeenByOthersTest, AHeavyHeisterTurnsAimsWalksAndDies)
 	});
 	processes.Add("Anna", ActAsHeavyHeister);
 	processes.Add("Boris", SeeHeavyHeister);
-	processes.Run(150.0);
+	processes.Run();
 }
 
 // On a slow machine the heavy body may come when she lies there already.
