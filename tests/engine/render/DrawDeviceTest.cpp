@@ -178,7 +178,7 @@ TEST_F(DrawDeviceTest, HeldThingsAreVisibleInFrontOfTheNearPlane)
 {
 	SceneObject::Create("Air").AddComponent<RenderSettings>().HasFog = false;
 	SceneObject::Create("Eye").AddComponent<Camera>().SetNearPlane(0.12f);
-	CreateBox({0.0f, 0.0f, 0.65f}, GREEN); // begins at 0.15 m
+	CreateBox({0.0f, 0.0f, 0.65f}, GREEN);                     // begins at 0.15 m
 	MeshRenderer& scope = CreateBox({0.0f, 0.0f, 0.11f}, RED); // begins at 0.07 m
 	scope.Holder().SetLocalScale({0.02f, 0.02f, 0.08f});
 	DrawDevice::Current()->DrawFrame();
