@@ -70,8 +70,8 @@ def tower(model, width, height, wall, seed=0, floors=5, depth=8.0, is_near=False
 
 
 def joint(model, height):
-    """Closes the gap between two neighbours, which would be black."""
-    model.box((0, height / 2, 0.1), (1.0, height, 0.2), SLATE)
+    """Closes the gap between two neighbours, right behind their fronts: deeper inside it would get no light."""
+    model.box((0, height / 2, 0.05), (1.0, height, 0.2), SLATE)
 
 
 def _band(model, y, size, paint):
