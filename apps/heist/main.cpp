@@ -80,12 +80,13 @@ heist --client --service URL [--player FOLDER] [--name NAME] [--headless] [--les
                    match's rematches, or with --stay SECONDS leave each match so early. HEIST_CA_FILE names the
                    certificate of an authority of your own
 
-heist --scene NAME [--screenshot FILE | --views FOLDER] [--at SECONDS] [--width N --height N]
+heist --scene NAME [--screenshot FILE | --views FOLDER [--turned DEGREES]] [--at SECONDS] [--width N --height N]
                    [--low | --quality Low|Medium|High|Ultra] [--show ELEMENT,...] [--press PATH,...]
                    [--language Russian] [--account [ITEM]] [--stand "X Y Z [TURN [LIFT]]"]
                    shows a scene of data/scenes; with --screenshot, or without a display, it draws
                    without a window for so many seconds, saves the picture and tells the frames' cost;
-                   with --views it saves one picture for each child of the scene's object "Views";
+                   with --views it saves one picture for each child of the scene's object "Views", and a second one
+                   with the camera turned by so many degrees, to find what flickers while a player looks around;
                    it shows the views, or the elements of a screen, of these names, and clicks on those at the paths, as
                    "Tabs/Controls" (tools/menus.txt has more); --account brings a player who has won some matches, for
                    the menus, and has that item. In a map one can begin at any place, looking so many degrees from the

@@ -20,7 +20,8 @@ GLOW = 5.0  # light of a paint with glow 1
 BOUNCES = (24, 24, 24)  # rays of each sample; the last bounce takes as many as the caller wants
 KEPT_COLOR = 0.6  # bounced light loses the rest, or rooms turn yellow
 COOLER = vec(1.05, 1.06, 1.12)
-IN_THE_DARK = 0.08  # of samples that lie inside something, until their neighbours fill them
+COVERED = 0.05  # metres: a sample with geometry this close in front of it counts as hidden
+IN_THE_DARK = 0.08  # of faces without a sample that is seen
 
 SHORTEST_STEP = 0.004  # rays begin so far before their surface
 EDGE = 0.12  # samples at a face's edge lie so much of a texel inside
@@ -93,6 +94,7 @@ def bake(name, models, sun, sky, lamps, probes, rooms, density=7, rays=256, regi
     is_lost = np.bincount(samples.face, samples.is_seen, len(corners)) == 0
     samples = _Samples(corners, normals, paints, np.where(is_lost, np.maximum(density * texels, SIGHTS[0]), density * texels))
     samples.find_buried(room)
+    samples.find_covered(room)
     light = _Light(samples, room, sun)
     lit = light.solve(lamps, rays)
 
@@ -203,27 +205,48 @@ class _Samples:
         backs = room.gather(self.points, self.normals, 32, 50)[1]
         self.is_seen = backs <= BURIED
 
+    def find_covered(self, room):
+        """Behind slats and gates 1 or 2 cm in front of a wall it is dark, and that would spread to where the wall is seen."""
+        is_open = self.is_seen & (room.is_free(self.points, self.normals, COVERED) > 0)
+        has_open = np.bincount(self.face, is_open, len(self.columns)) > 0
+        self.is_seen = np.where(has_open[self.face], is_open, self.is_seen)
+
     def fill(self, values, blur=0):
-        """From the seen samples to all: the buried ones take their neighbours' light, so that no edge turns dark."""
+        """From the seen samples to all: the hidden ones take their neighbours' light, so that no edge turns dark."""
         result = np.zeros((len(self.face), 3))
         result[self.is_seen] = values
         weight = self.is_seen.astype(float)
         for round_number in range(3):
-            total, mixed = 0, 0
-            for x, x_weight in ((-1, 1), (0, 2), (1, 1)):
-                for y, y_weight in ((-1, 1), (0, 2), (1, 1)):
-                    near = self._neighbour(x, y)
-                    share = x_weight * y_weight * weight[near]
-                    total, mixed = total + share, mixed + share[:, None] * result[near]
-            mixed = mixed / np.maximum(total, 1e-9)[:, None]
+            total, mixed = self._mix_neighbours(result, weight)
             result = mixed if round_number < blur else np.where(weight[:, None] > 0, result, mixed)
             weight = (total > 0).astype(float)
-        return np.where(weight[:, None] > 0, result, IN_THE_DARK)
+        # Between two door frames, many samples side by side can be hidden.
+        hidden = np.flatnonzero(weight == 0)
+        while len(hidden):
+            total, mixed = self._mix_neighbours(result, weight, hidden)
+            is_reached = total > 0
+            if not is_reached.any():
+                break
+            result[hidden[is_reached]], weight[hidden[is_reached]] = mixed[is_reached], 1
+            hidden = hidden[~is_reached]
+        result[hidden] = IN_THE_DARK
+        return result
 
-    def _neighbour(self, x, y):
-        column = (self.column + x).clip(0, self.columns[self.face] - 1)
-        row = (self.row + y).clip(0, self.rows[self.face] - 1)
-        return self.first[self.face] + column + self.columns[self.face] * row
+    def _mix_neighbours(self, values, weight, of=slice(None)):
+        """For the samples `of`: the sum of the weights of all nine samples around, and their mean value."""
+        total, mixed = 0, 0
+        for x, x_weight in ((-1, 1), (0, 2), (1, 1)):
+            for y, y_weight in ((-1, 1), (0, 2), (1, 1)):
+                near = self._neighbour(x, y, of)
+                share = x_weight * y_weight * weight[near]
+                total, mixed = total + share, mixed + share[:, None] * values[near]
+        return total, mixed / np.maximum(total, 1e-9)[:, None]
+
+    def _neighbour(self, x, y, of):
+        face = self.face[of]
+        column = (self.column[of] + x).clip(0, self.columns[face] - 1)
+        row = (self.row[of] + y).clip(0, self.rows[face] - 1)
+        return self.first[face] + column + self.columns[face] * row
 
 
 class _Light:
