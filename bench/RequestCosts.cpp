@@ -416,14 +416,14 @@ void StartEvening(service::Backend& outBackend, std::vector<Caller>& outCallers)
 			const PlayerId player = inNumber == 0 ? caller.Id() : caller.Companion(inNumber);
 			return service::Party::Member{player, service::PlayerIdText(player) + "," + NameOf(player) + ",17,0,0"};
 		};
-		service::Party& party = outBackend.Friends.Create(caller.Party(), false, member(0));
+		service::Party& party = outBackend.OpenParties.Create(caller.Party(), false, member(0));
 		std::vector<PlayerId> players = {caller.Id()};
 		for (int number = 1; number < 4; ++number)
 		{
-			outBackend.Friends.Join(party, member(number));
+			outBackend.OpenParties.Join(party, member(number));
 			players.push_back(caller.Companion(number));
 		}
-		outBackend.Friends.Create(caller.OtherParty(), false, member(4));
+		outBackend.OpenParties.Create(caller.OtherParty(), false, member(4));
 		caller.Lobby = OpenLobby(matches, "104", ++port);
 		SearchWith(matches, players);
 		caller.Server = "127.0.0.1||" + std::to_string(port) + "|" + caller.Lobby + "|" +
@@ -431,7 +431,7 @@ void StartEvening(service::Backend& outBackend, std::vector<Caller>& outCallers)
 		matches.Redeem(*matches.Find(caller.Lobby), *matches.Find(caller.Lobby)->FindSeat(caller.Companion(1)));
 		matches.Close(*matches.Find(caller.Lobby));
 		party.Match = caller.Lobby;
-		outBackend.Friends.Store(party);
+		outBackend.OpenParties.Store(party);
 	}
 	while (port < MATCHES)
 	{

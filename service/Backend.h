@@ -38,7 +38,7 @@ struct Backend
 {
 	Backend(const std::string& inDataFolder, const std::string& inFolder, ServerKeys inKeys)
 	    : Goods(inDataFolder), Days(Goods), Data(inFolder + "/backend.sqlite"), Users(Data), Matches(Data, Goods),
-	      Friends(Data), Events(inFolder), Keys(std::move(inKeys))
+	      OpenParties(Data), Events(inFolder), Keys(std::move(inKeys))
 	{
 	}
 
@@ -57,7 +57,7 @@ struct Backend
 	{
 		Users.Forget();
 		Matches.Load();
-		Friends.Load();
+		OpenParties.Load();
 	}
 	World Now() { return {Data, Goods, Days, Clock::Now()}; }
 
@@ -66,7 +66,7 @@ struct Backend
 	Database Data;
 	Sessions Users;
 	Matchmaker Matches;
-	Parties Friends;
+	Parties OpenParties;
 	Presence Online;
 	std::map<std::pair<std::string, int>, KeptTable> BestPlayers; // by statistic and version
 	EventLog Events;

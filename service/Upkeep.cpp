@@ -51,7 +51,7 @@ void DoUpkeep(Backend& inBackend, bool inAlsoSessions)
 {
 	BookDefeats(inBackend);
 	Try(inBackend, "The end of matches", [&] { inBackend.Matches.Tick(); });
-	Try(inBackend, "The end of parties", [&] { inBackend.Friends.Tick(); });
+	Try(inBackend, "The end of parties", [&] { inBackend.OpenParties.Tick(); });
 	if (inAlsoSessions)
 	{
 		Try(inBackend, "The end of sessions", [&] { inBackend.Users.Tick(Clock::Now()); });

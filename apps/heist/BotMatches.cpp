@@ -10,6 +10,8 @@
 #include "engine/core/Random.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
+#include "engine/core/Storage.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/net/Network.h"
@@ -37,7 +39,6 @@
 #include <fstream>
 #include <sstream>
 #include <thread>
-#include <unistd.h>
 
 // Matches of eight bots on the real server, as fast as the machine can. A server waits for players and ends without
 // them, so the map's own mode and its manager of bots are replaced by two that don't mind.
@@ -233,29 +234,27 @@ void ReplaceWord(std::string& ioText, const std::string& inOld, const std::strin
 	}
 }
 
-// The game's data once more, as links, but with that map for bots alone.
+// The game's data once more, as links, but with that map for bots alone. The player's saved files stay out of it.
 class BotMatchData
 {
 public:
 	explicit BotMatchData(const std::string& inMap)
-	    : m_Folder(std::filesystem::temp_directory_path() / ("bot-matches-" + std::to_string(getpid())))
 	{
+		engine::Storage::SetFolder(m_Folder.Path() + "/saved");
+		const std::filesystem::path changed = m_Folder.Path() + "/data";
 		const std::filesystem::path data = std::filesystem::absolute(engine::Resources::DataFolder());
 		for (const std::string& file : {"scenes/" + inMap + ".xml", std::string("templates/Level/Match.xml")})
 		{
 			std::filesystem::path folder;
 			for (const std::filesystem::path& part : std::filesystem::path(file))
 			{
-				LinkAllBut(part, data / folder, m_Folder / folder);
+				LinkAllBut(part, data / folder, changed / folder);
 				folder /= part;
 			}
-			Change(data / file, m_Folder / file);
+			Change(data / file, changed / file);
 		}
-		engine::Resources::SetDataFolder(m_Folder);
+		engine::Resources::SetDataFolder(changed);
 	}
-	~BotMatchData() { std::filesystem::remove_all(m_Folder); }
-	BotMatchData(const BotMatchData&) = delete;
-	BotMatchData& operator=(const BotMatchData&) = delete;
 
 private:
 	static void LinkAllBut(const std::filesystem::path& inName, const std::filesystem::path& inFrom,
@@ -285,7 +284,7 @@ private:
 		std::ofstream(inTo) << objects;
 	}
 
-	std::filesystem::path m_Folder;
+	engine::TemporaryFolder m_Folder{"heist-bot-matches"};
 };
 
 // The most memory that this process has had, in megabytes.

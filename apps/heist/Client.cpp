@@ -21,16 +21,12 @@
 #include "engine/core/Template.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
-#include "engine/input/Input.h"
-#include "engine/input/KeyCode.h"
 #include "engine/maths/Scalar.h"
 #include "engine/net/EndPoint.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/Window.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/EventSystem.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiNotice.h"
@@ -43,13 +39,13 @@
 #include "game/defs/characters/UserInfoHolder.h"
 #include "game/hud/results/EndScreenHUD.h"
 #include "game/hud/status/ElementNamesHUD.h"
+#include "game/hud/touch/LocalPlayerInput.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/menus/lobby/LobbyGUIUpdater.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
-#include "game/player/control/InputManager_Wrapper.h"
 #include "game/server/diagnostics/NetPingEventListener.h"
 #include "game/server/diagnostics/NetServerInfoEventListener.h"
 #include "game/server/lobby/LobbyManager.h"
@@ -260,80 +256,6 @@ void EndInsteadOfMenu(const std::string& inScene)
 	}
 }
 
-// The mouse turns the player. Whoever has freed it with Escape reads how to go on, and takes it again by a click that
-// no button wants.
-engine::Task TakeMouseByClick(engine::Ref<InputSystem::InputManager> inInput)
-{
-	constexpr const char* SCREENS[] = {ElementNamesHUD::SelectCharacter, ElementNamesHUD::SelectCharacter2,
-	                                   ElementNamesHUD::TutorialPopUp, ElementNamesHUD::EndScreen};
-	engine::SceneObject& note = *engine::Template::Load("HUD/FreeMouse").Instantiate();
-	note.SurviveSceneLoads();
-	bool wasHeld = false; // since the last screen that needs a pointer
-	while (true)
-	{
-		const bool isPlaying = PlayerGameData::CurrentClient() != nullptr &&
-		                       std::none_of(std::begin(SCREENS), std::end(SCREENS), &engine::UiManager::IsVisible);
-		const bool isFree = isPlaying && !engine::Input::IsCursorLocked();
-		wasHeld = isPlaying && (wasHeld || !isFree);
-		note.SetActive(isFree && wasHeld);
-		if (isFree && engine::Input::WentDown(engine::KeyCode::MouseLeft) &&
-		    engine::EventSystem::FindAt(engine::Input::MousePosition()) == nullptr)
-		{
-			engine::Input::SetCursorLocked(true);
-			note.SetActive(false);
-			// It is no shot.
-			inInput->BlockShootingWithoutHidingButtons(true, *inInput);
-			while (engine::Input::IsHeld(engine::KeyCode::MouseLeft))
-			{
-				co_await engine::NextFrame();
-			}
-			inInput->BlockShootingWithoutHidingButtons(false, *inInput);
-		}
-		co_await engine::NextFrame();
-	}
-}
-
-bool IsRoundOver()
-{
-	using State = GameModeBase::GameModeState;
-	const GameModeBase* mode = GameManager::CurrentGameMode();
-	return mode != nullptr && (mode->GameState() == State::Stats || mode->GameState() >= State::End);
-}
-
-// Sticks and buttons on the screen, as long as there is a player with something to do.
-engine::Task ShowTouchControls()
-{
-	engine::Ref<engine::SceneObject> controls;
-	while (true)
-	{
-		const bool isPlaying = PlayerGameData::CurrentClient() != nullptr;
-		if (isPlaying && !controls)
-		{
-			controls = engine::Template::Load("HUD/TouchControls").Instantiate();
-		}
-		else if (!isPlaying && controls)
-		{
-			controls->Destroy();
-			controls = nullptr;
-		}
-		if (controls)
-		{
-			controls->Find("Controls")->GetComponent<engine::Canvas>()->SetEnabled(!IsRoundOver());
-		}
-		co_await engine::NextFrame();
-	}
-}
-
-// Somebody sits before the window and plays with these.
-void AddHands()
-{
-	engine::SceneObject& hands = engine::SceneObject::Create("Hands");
-	hands.SurviveSceneLoads();
-	auto& input = hands.AddComponent<InputSystem::InputManager_Wrapper>();
-	input.StartTask(engine::Device::IsMobile() ? ShowTouchControls() : TakeMouseByClick(input));
-	engine::Template::Load("UI/SelectionMark").Instantiate()->SurviveSceneLoads();
-}
-
 ScriptedClient& AddClient()
 {
 	engine::SceneObject& player = engine::SceneObject::Create("Player");
@@ -503,7 +425,7 @@ void LetHumanPlay(ScriptedClient& outPlayer)
 	// Or all newcomers are offered the same names, and each is refused those of all before him.
 	engine::Random::Seed(std::random_device()());
 	outPlayer.SetChoice(-1);
-	AddHands();
+	AddLocalPlayerInput();
 }
 
 void LetScriptPlay(const Run& inRun, ScriptedClient& outPlayer)

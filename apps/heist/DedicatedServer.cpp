@@ -112,8 +112,9 @@ void ChooseMatch(const Options& inOptions)
 int RunDedicatedServer(const Options& inOptions)
 {
 	inOptions.RefuseOthers({"server", "headless", "port", "mode", "map", "round", "wait", "seed", "speed", "service",
-	                        "title", "address", "name", "weapon", "closed"});
+	                        "title", "address", "name", "weapon", "closed", "data"});
 	engine::Log::SetProcessName(inOptions.Text("name", "server"));
+	engine::Storage::SetFolder(inOptions.Text("data", engine::Storage::Folder()));
 	ClientInventory::GunOfAll = inOptions.Gun();
 	ServerLifetime::SetClosedFile(inOptions.Text("closed"));
 	std::error_code problem;

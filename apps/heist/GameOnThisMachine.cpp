@@ -137,8 +137,8 @@ public:
 		}
 		for (const char* name : {"server1", "server2"})
 		{
-			m_Servers.emplace_back(
-			    Arguments{"--server", "--service", Address(), "--port", "0", "--name", name, "--speed", inSpeed});
+			m_Servers.emplace_back(Arguments{"--server", "--service", Address(), "--port", "0", "--name", name,
+			                                 "--speed", inSpeed, "--data", inFolder + "/" + name});
 		}
 	}
 
@@ -197,8 +197,15 @@ Arguments TellPlayer(const Options& inOptions)
 	return arguments;
 }
 
-// What he has done, and where to see it.
-void TellSummary(bool inIsWell, bool inIsCut, const std::string& inPictures)
+enum class WalkEnd
+{
+	Complete,
+	OutOfTime,
+	Interrupted // by a signal
+};
+
+// What the player has done, and where to see it.
+void TellSummary(bool inIsWell, WalkEnd inEnd, const std::string& inPictures)
 {
 	std::istringstream summary(RoadDiary::Summary());
 	for (std::string line; std::getline(summary, line);)
@@ -209,11 +216,13 @@ void TellSummary(bool inIsWell, bool inIsCut, const std::string& inPictures)
 	{
 		Terminal::Tell("Pictures: " + inPictures);
 	}
-	if (inIsCut)
+	if (inEnd == WalkEnd::OutOfTime)
 	{
 		Terminal::Tell("This machine is slow or busy, so the rest was left out after some minutes");
 	}
-	Terminal::Tell(inIsWell ? "All went well" : "Something went wrong: see the lines with 'error' in the log");
+	const char* const result =
+	    inEnd == WalkEnd::Interrupted ? "Interrupted, so the rest was left out" : "All went well";
+	Terminal::Tell(inIsWell ? result : "Something went wrong: see the lines with 'error' in the log");
 }
 
 // Nobody sits before a window: a new player walks through the game by himself, and tells what he meets. All his
@@ -228,7 +237,13 @@ int WalkByItself(const Options& inOptions)
 	const std::string folder = engine::Storage::Folder() + "/played-by-itself";
 	std::error_code error;
 	std::filesystem::remove_all(folder, error);
-	std::filesystem::create_directories(folder);
+	std::filesystem::create_directories(folder, error);
+	if (error)
+	{
+		std::fprintf(stderr, "The game cannot write to %s: %s. --player names another folder\n", folder.c_str(),
+		             error.message().c_str());
+		return 1;
+	}
 	engine::Storage::SetFolder(folder);
 	Arguments arguments = TellPlayer(inOptions);
 	arguments.insert(arguments.end(), {"--name", "Anna"});
@@ -252,12 +267,15 @@ int WalkByItself(const Options& inOptions)
 	{
 		Arguments all = arguments;
 		all.insert(all.end(), {"--road", stage});
-		isWell = isWell && (engine::Time::Real() > end || service.Play(all, end - engine::Time::Real()) == 0);
+		const bool isOver = engine::Time::Real() > end || engine::Application::IsQuitting();
+		isWell = isWell && (isOver || service.Play(all, end - engine::Time::Real()) == 0);
 	}
-	const bool isCut = engine::Time::Real() > end;
+	const WalkEnd how = engine::Application::IsQuitting() ? WalkEnd::Interrupted
+	                    : engine::Time::Real() > end      ? WalkEnd::OutOfTime
+	                                                      : WalkEnd::Complete;
 	isWell = service.End() && isWell;
-	TellSummary(isWell, isCut, isHeadless ? "" : folder + "/pictures");
-	return isWell ? 0 : 1;
+	TellSummary(isWell, how, isHeadless ? "" : folder + "/pictures");
+	return isWell && how != WalkEnd::Interrupted ? 0 : 1;
 }
 
 // Nobody else plays with it meanwhile; none when somebody does. A game that has just been closed gets some seconds to

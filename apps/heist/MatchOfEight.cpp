@@ -209,5 +209,11 @@ int RunMatchOfEight(const Options& inOptions)
 	LocalMatch match(inOptions);
 	WaitUntil([&] { return match.IsOver(); },
 	          inOptions.Has("headless") ? MATCH_SECONDS : std::numeric_limits<double>::infinity());
-	return match.End() || engine::Application::IsQuitting() ? 0 : 1;
+	const bool isWell = match.End();
+	if (engine::Application::IsQuitting())
+	{
+		// A player may stop at any time, but a headless match has failed if it is incomplete.
+		return inOptions.Has("headless") ? 1 : 0;
+	}
+	return isWell ? 0 : 1;
 }

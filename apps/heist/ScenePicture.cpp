@@ -8,6 +8,7 @@
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Storage.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
@@ -61,9 +62,25 @@ bool SaveScenePicture(const std::string& inFile, double inSeconds)
 	return engine::DrawDevice::Current()->SaveScreenshot(inFile);
 }
 
+// Saves the same moment again, with the camera turned sideways by so many degrees. What differs by more than that shift
+// flickers while players look around.
+bool SaveTurned(const std::string& inFile, double inDegrees)
+{
+	const engine::Camera* camera = engine::Camera::Main();
+	if (camera == nullptr)
+	{
+		return false;
+	}
+	const engine::Vector3 straight = camera->Holder().Euler();
+	camera->Holder().SetEuler(straight + engine::Vector3(0.0f, static_cast<float>(inDegrees), 0.0f));
+	engine::Frame::Run(0.0);
+	camera->Holder().SetEuler(straight);
+	return engine::DrawDevice::Current()->SaveScreenshot(inFile);
+}
+
 // A scene that is made to be looked at has an object "Views". Each of its children holds a camera, and what else only
 // that picture shows; they are switched on one after the other.
-bool SaveViews(const std::string& inFolder)
+bool SaveViews(const std::string& inFolder, double inTurn)
 {
 	// Slow shadows take their time.
 	const bool isSlow = engine::RenderQuality::Current().Shadows == engine::RenderQuality::ShadowQuality::Slow;
@@ -80,9 +97,10 @@ bool SaveViews(const std::string& inFolder)
 		view->SetActive(true);
 		std::printf("%s: ", view->Name().c_str());
 		const auto* time = view->GetComponent<ViewTime>();
-		isFine = SaveScenePicture(inFolder + "/" + view->Name() + ".png",
-		                          time != nullptr ? std::max<double>(time->Seconds(), seconds) : seconds) &&
-		         isFine;
+		const std::string file = inFolder + "/" + view->Name();
+		isFine =
+		    SaveScenePicture(file + ".png", time != nullptr ? std::max<double>(time->Seconds(), seconds) : seconds) &&
+		    (inTurn == 0.0 || SaveTurned(file + "-turned.png", inTurn)) && isFine;
 		view->SetActive(false);
 	}
 	return isFine;
@@ -234,13 +252,14 @@ bool StandAt(const std::string& inPlace)
 int ShowScene(const Options& inOptions)
 {
 	inOptions.RefuseOthers({"scene", "screenshot", "at", "width", "height", "low", "show", "views", "press", "language",
-	                        "account", "quality", "stand"});
+	                        "account", "quality", "stand", "turned"});
 	engine::Log::SetProcessName("scene");
 	// The player keeps his own account and language.
 	const bool isSample = inOptions.Has("language") || inOptions.Has("account");
+	std::optional<engine::TemporaryFolder> folder;
 	if (isSample)
 	{
-		engine::Storage::SetFolder((std::filesystem::temp_directory_path() / "heist-pictures").string());
+		engine::Storage::SetFolder(folder.emplace("heist-scene").Path());
 	}
 	Settings::SettingsManager::Init();
 	if (isSample)
@@ -300,7 +319,7 @@ int ShowScene(const Options& inOptions)
 	bool isFine = !inOptions.Has("stand") || StandAt(inOptions.Text("stand"));
 	if (inOptions.Has("views"))
 	{
-		isFine = isFine && SaveViews(inOptions.Text("views"));
+		isFine = isFine && SaveViews(inOptions.Text("views"), inOptions.Number("turned", 0.0, -180.0, 180.0));
 	}
 	else if (engine::Window::IsOffscreen())
 	{

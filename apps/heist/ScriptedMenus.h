@@ -30,17 +30,17 @@ struct ScriptedGoal
 
 // Presses that button as soon as it is there, and meanwhile whatever else a player has to press on his way to it: he
 // accepts the terms, writes his name, closes what explains the menu. The mode's button leads into the party.
-engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, ScriptedGoal inGoal, Newcomer inNewcomer = {},
+engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, ScriptedGoal inGoal, Newcomer inNewcomer = Newcomer(),
                            std::string inMode = "Casual Button");
 
 // The same until he stands in the menu.
-engine::Task ReachMenu(engine::Ref<ScriptedClient> inPlayer, Newcomer inNewcomer = {});
+engine::Task ReachMenu(engine::Ref<ScriptedClient> inPlayer, Newcomer inNewcomer = Newcomer());
 
 // What his wins and his patience have brought him: the first safe is drilled from now on, the free one is opened.
 engine::Task SeeToSafes(engine::Ref<ScriptedClient> inPlayer);
 
 // From the menu into a match.
-engine::Task EnterMatch(engine::Ref<ScriptedClient> inPlayer, Newcomer inNewcomer = {},
+engine::Task EnterMatch(engine::Ref<ScriptedClient> inPlayer, Newcomer inNewcomer = Newcomer(),
                         std::string inMode = "Casual Button");
 
 // Plays so many matches. Then the program ends in the menu.

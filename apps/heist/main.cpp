@@ -13,7 +13,7 @@
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
-#include <exception>
+#include <filesystem>
 #include <iterator>
 
 namespace
@@ -51,10 +51,12 @@ heist --server [--port N] [--mode NAME] [--round N] [--map NAME] [--wait SECONDS
                    development builds may have it instead of the server's build)
 
 heist --server --service URL [--title NAME] [--address A.B.C.D] [--port N] [--closed FILE] [--speed N]
+             [--data FOLDER]
                    the same for players whom that backend sends. They reach it at the address, 127.0.0.1 if there is
                    none. It needs the backend's HEIST_MATCHMAKING_KEY and HEIST_TITLE_SECRET_KEY, and has the title
                    that the backend gives to this build, if none is named. When the file appears, or another program
-                   is installed in this one's place, it ends as soon as nobody plays there
+                   is installed in this one's place, it ends as soon as nobody plays there. It keeps its settings in
+                   the folder
 
 heist --backend [--port N] [--data FOLDER] [--certificate FILE --key FILE] [--ahead SECONDS]
 heist --backend --backup FILE [--data FOLDER]
@@ -78,12 +80,13 @@ heist --client --service URL [--player FOLDER] [--name NAME] [--headless] [--les
                    match's rematches, or with --stay SECONDS leave each match so early. HEIST_CA_FILE names the
                    certificate of an authority of your own
 
-heist --scene NAME [--screenshot FILE | --views FOLDER] [--at SECONDS] [--width N --height N]
+heist --scene NAME [--screenshot FILE | --views FOLDER [--turned DEGREES]] [--at SECONDS] [--width N --height N]
                    [--low | --quality Low|Medium|High|Ultra] [--show ELEMENT,...] [--press PATH,...]
                    [--language Russian] [--account [ITEM]] [--stand "X Y Z [TURN [LIFT]]"]
                    shows a scene of data/scenes; with --screenshot, or without a display, it draws
                    without a window for so many seconds, saves the picture and tells the frames' cost;
-                   with --views it saves one picture for each child of the scene's object "Views";
+                   with --views it saves one picture for each child of the scene's object "Views", and a second one
+                   with the camera turned by so many degrees, to find what flickers while a player looks around;
                    it shows the views, or the elements of a screen, of these names, and clicks on those at the paths, as
                    "Tabs/Controls" (tools/menus.txt has more); --account brings a player who has won some matches, for
                    the menus, and has that item. In a map one can begin at any place, looking so many degrees from the
@@ -127,6 +130,19 @@ bool IsBesideDataOfAnotherBuild()
 	std::exit(Terminal::HAS_TOLD);
 }
 
+// A full disk or a missing permission is no fault of the program, so it needs no stack trace.
+int Run(const Role& inRole, const Options& inOptions)
+{
+	try
+	{
+		return inRole.Run(inOptions);
+	}
+	catch (const std::filesystem::filesystem_error& error)
+	{
+		EndWith(error.what());
+	}
+}
+
 } // namespace
 
 void EndWithUsage(const std::string& inProblem)
@@ -156,7 +172,7 @@ int main(int inCount, char** inArguments)
 	{
 		EndWith("The program and its data are of different builds: install both again");
 	}
-	const int status = role.Run(options);
+	const int status = Run(role, options);
 	// Whoever started the program learns that something went wrong in it, even if it went on.
 	return status == 0 && engine::Log::Mistakes() > 0 ? 1 : status;
 }

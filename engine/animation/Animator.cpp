@@ -233,14 +233,6 @@ float Animator::LayerWeight(int inLayer) const
 	return inLayer < LayerCount() ? m_Machine->Layers()[inLayer].Weight : 0.0f;
 }
 
-void Animator::SetLayerWeight(int inLayer, float inWeight)
-{
-	if (inLayer < LayerCount())
-	{
-		m_Machine->Layers()[inLayer].Weight = inWeight;
-	}
-}
-
 void Animator::Play(AnimationId inState, float inNormalizedTime)
 {
 	if (m_Machine != nullptr)

@@ -76,7 +76,6 @@ public:
 	// The target of the running transition, from its first frame on; hash 0 without one.
 	AnimatorStateInfo NextState(int inLayer) const;
 	float LayerWeight(int inLayer) const;
-	void SetLayerWeight(int inLayer, float inWeight);
 	// Goes there at once. The state may be named by its full path, without its layer, or by its own name alone; one
 	// that does not exist changes nothing.
 	void Play(AnimationId inState, float inNormalizedTime = 0.0f);

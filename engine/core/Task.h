@@ -20,8 +20,8 @@ class TaskRun;
 // reference would dangle after the first wait. Its locals may outlive a dead object by a frame: don't refer to it.
 //
 // Inside: co_await NextFrame(), Seconds(2.0f), RealSeconds(..), Until(condition), NextPhysicsStep(), EndOfFrame(),
-// another Task, or the handle of a running one. Name the awaited value first when it is built from temporaries:
-// GCC 12 destroys some of them too early.
+// another Task, or the handle of a running one. GCC 12 destroys some temporaries in an expression with a co_await
+// twice: braced lists, conditional values, lambdas. Store them in a variable first; tools/check-tasks finds them.
 class [[nodiscard]] Task
 {
 public:

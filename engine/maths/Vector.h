@@ -13,6 +13,9 @@ struct Vector2
 	float X = 0.0f;
 	float Y = 0.0f;
 
+	constexpr Vector2() = default;
+	constexpr Vector2(float inX, float inY) : X(inX), Y(inY) {}
+
 	constexpr Vector2 operator+(Vector2 inOther) const { return {X + inOther.X, Y + inOther.Y}; }
 	constexpr Vector2 operator-(Vector2 inOther) const { return {X - inOther.X, Y - inOther.Y}; }
 	constexpr Vector2 operator-() const { return {-X, -Y}; }
@@ -35,6 +38,9 @@ struct Vector3
 	float X = 0.0f;
 	float Y = 0.0f;
 	float Z = 0.0f;
+
+	constexpr Vector3() = default;
+	constexpr Vector3(float inX, float inY, float inZ) : X(inX), Y(inY), Z(inZ) {}
 
 	static constexpr Vector3 Zero() { return {}; }
 	static constexpr Vector3 One() { return {1.0f, 1.0f, 1.0f}; }

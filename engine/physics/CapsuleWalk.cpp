@@ -19,7 +19,7 @@ namespace
 // that walking along a floor or a wall never counts as running into it.
 constexpr float GAP = 0.002f;
 constexpr float STOPPING_GAP = GAP * 0.5f;
-constexpr float NOTHING = 1e-5f;
+constexpr float MIN_MOVE = 1e-5f;
 
 // Below this, what is touched is a wall or the rim of a ledge: the capsule slips off it.
 constexpr float RIM_NORMAL = 0.35f;
@@ -179,7 +179,7 @@ void CapsuleWalk::WalkSideways(Vector3 inWay)
 {
 	constexpr int MOST_TURNS = 5;
 	Vector3 wall;
-	for (int turn = 0; turn < MOST_TURNS && inWay.SquaredLength() > NOTHING * NOTHING; ++turn)
+	for (int turn = 0; turn < MOST_TURNS && inWay.SquaredLength() > MIN_MOVE * MIN_MOVE; ++turn)
 	{
 		const std::optional<Stop> stop = Advance(inWay);
 		if (!stop)
@@ -201,7 +201,7 @@ void CapsuleWalk::WalkSideways(Vector3 inWay)
 		const Vector3 side = Flat(normal).Normalized();
 		inWay -= side * std::min(Dot(inWay, side), 0.0f);
 		// In a corner, the second wall would lead it back into the first one.
-		if (side == Vector3::Zero() || Dot(inWay, wall) < -NOTHING)
+		if (side == Vector3::Zero() || Dot(inWay, wall) < -MIN_MOVE)
 		{
 			return;
 		}
@@ -229,7 +229,7 @@ bool CapsuleWalk::StepUp(Vector3& ioWay, const Stop& inStop)
 	const Vector3 raised = m_Line.A;
 	Vector3 way = ioWay;
 	Advance(way);
-	if ((m_Line.A - raised).SquaredLength() < NOTHING * NOTHING)
+	if ((m_Line.A - raised).SquaredLength() < MIN_MOVE * MIN_MOVE)
 	{
 		m_Line = before;
 		return false;
@@ -264,7 +264,7 @@ void CapsuleWalk::Descend(float inFall, bool inFollows)
 void CapsuleWalk::SlideDown(Vector3 inWay)
 {
 	constexpr int MOST_TURNS = 3;
-	for (int turn = 0; turn < MOST_TURNS && inWay.SquaredLength() > NOTHING * NOTHING; ++turn)
+	for (int turn = 0; turn < MOST_TURNS && inWay.SquaredLength() > MIN_MOVE * MIN_MOVE; ++turn)
 	{
 		const std::optional<Stop> stop = Advance(inWay);
 		if (!stop)

@@ -9,7 +9,6 @@ struct RenderQuality
 	enum class ShadowQuality
 	{
 		Slow, // level and doors only, brought up to date over several frames
-		Hard,
 		Soft
 	};
 

@@ -11,11 +11,6 @@ namespace
 // A screen of a thousand pieces must not compare each with each.
 constexpr std::size_t PIECES_TO_LOOK_BACK = 200;
 
-bool Overlap(const Rect& inA, const Rect& inB)
-{
-	return inA.X < inB.Right() && inB.X < inA.Right() && inA.Y < inB.Top() && inB.Y < inA.Top();
-}
-
 bool IsAlike(const CanvasDrawing::Batch& inA, const CanvasDrawing::Batch& inB)
 {
 	return inA.Texture == inB.Texture && inA.Material == inB.Material && inA.Clip == inB.Clip;
@@ -71,7 +66,7 @@ std::uint32_t CanvasBatches::FindEarliest(const Rect& inExtent) const
 	for (std::size_t i = 1; i <= count; ++i)
 	{
 		const Piece& piece = m_Pieces[m_Pieces.size() - i];
-		if (Overlap(piece.Extent, inExtent))
+		if (piece.Extent.Overlaps(inExtent))
 		{
 			earliest = std::max(earliest, piece.Batch);
 		}

@@ -23,11 +23,6 @@ constexpr float INVISIBLE = 0.002f;
 // Canvases that stand in the world do not cover each other; for the batches each is in a place of its own.
 constexpr float FAR_ASIDE = 1e5f;
 
-bool Overlap(const Rect& inA, const Rect& inB)
-{
-	return inA.X < inB.Right() && inB.X < inA.Right() && inA.Y < inB.Top() && inB.Y < inA.Top();
-}
-
 bool IsDrawnAlone(const Canvas& inCanvas)
 {
 	return inCanvas.OverridesSorting() || inCanvas.IsRoot();
@@ -163,7 +158,7 @@ void CanvasPainter::PaintGraphic(Graphic& inGraphic, const ElementPlace& inPlace
 		inGraphic.BuildMesh(*inGraphic.m_Mesh);
 	}
 	const Rect extent = inPlace.ToDrawing(inGraphic.m_Mesh->Extent());
-	if (!Overlap(extent, inState.Clip))
+	if (!extent.Overlaps(inState.Clip))
 	{
 		return;
 	}

@@ -116,7 +116,7 @@ void Dropdown::Open()
 	blocker.AddComponent<Image>().SetAlpha(0.0f);
 	auto& beside = blocker.AddComponent<Button>();
 	beside.OnClicked.Add(this, &Dropdown::Close);
-	engine::Navigation none; // keys stay in the list
+	KeyDirections none; // keys stay in the list
 	none.Mode = NavigationMode::None;
 	beside.SetNavigation(none);
 

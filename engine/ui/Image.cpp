@@ -97,9 +97,7 @@ Rect Image::DrawnArea() const
 Color Image::ColorAt(float inY, const Rect& inArea) const
 {
 	const float depth = inArea.Height > 0.0f ? Clamp01((inArea.Top() - inY) / inArea.Height) : 0.0f;
-	const engine::Color shade = Lerp(engine::Color(), m_Shade, depth);
-	const engine::Color& color = Color();
-	return {color.R * shade.R, color.G * shade.G, color.B * shade.B, color.A * shade.A};
+	return Color() * Lerp(engine::Color(), m_Shade, depth);
 }
 
 void Image::AddPart(UiMesh& outMesh, const Rect& inPlace, const Rect& inUv) const

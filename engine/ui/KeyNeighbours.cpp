@@ -134,7 +134,7 @@ bool KeyNeighbours::CanBeScrolledTo(const Selectable& inElement, const Selectabl
 
 Selectable* KeyNeighbours::Find(const Selectable& inFrom, Vector2 inDirection)
 {
-	const Navigation& navigation = inFrom.Navigation();
+	const KeyDirections& navigation = inFrom.Navigation();
 	Selectable* named = (inDirection.X > 0.0f   ? navigation.Right
 	                     : inDirection.X < 0.0f ? navigation.Left
 	                     : inDirection.Y > 0.0f ? navigation.Up

@@ -36,7 +36,7 @@ enum class NavigationMode
 class Selectable;
 
 // Where the arrow keys and the gamepad go from here.
-struct Navigation
+struct KeyDirections
 {
 	NavigationMode Mode = NavigationMode::Automatic;
 	Ref<Selectable> Up;
@@ -48,7 +48,7 @@ struct Navigation
 	// Whether it leads away from what the page shows. Left and right find it only within its own row.
 	bool IsWayOut = false;
 
-	static void Describe(RecordDescription<Navigation>& outRecord);
+	static void Describe(RecordDescription<KeyDirections>& outRecord);
 };
 
 // What can be pressed, and selected by keys: the base of buttons, sliders and the like.
@@ -73,8 +73,8 @@ public:
 	Graphic* TargetGraphic() const;
 	const StateColors& Colors() const { return m_Colors; }
 	void SetColors(const StateColors& inColors);
-	const engine::Navigation& Navigation() const { return m_Navigation; }
-	void SetNavigation(engine::Navigation inNavigation) { m_Navigation = std::move(inNavigation); }
+	const KeyDirections& Navigation() const { return m_Navigation; }
+	void SetNavigation(KeyDirections inNavigation) { m_Navigation = std::move(inNavigation); }
 
 	void Select();
 	bool IsSelected() const;
@@ -107,7 +107,7 @@ private:
 	Ref<Graphic> m_TargetGraphic;
 	Ref<Graphic> m_Dimmed; // fades while it cannot be used
 	StateColors m_Colors;
-	engine::Navigation m_Navigation;
+	KeyDirections m_Navigation;
 };
 
 // Does something when it is clicked, or confirmed by a key while it is selected.

@@ -212,11 +212,10 @@ void MeshCollector::AddParts(const MeshRenderer& inRenderer, float inDistance, D
 		}
 		// Materials beyond the last part are further coats on it.
 		const Mesh::Part& part = parts[std::min(i, parts.size() - 1)];
-		const Color& color = look.MainColor;
 		ioItem.FirstIndex = part.First;
 		ioItem.IndexCount = part.Count;
 		ioItem.Look = &look.Surface;
-		ioItem.Instance.Color = Color{color.R * tint.R, color.G * tint.G, color.B * tint.B, color.A * tint.A}.ToBytes();
+		ioItem.Instance.Color = (look.MainColor * tint).ToBytes();
 		ioItem.Instance.Emission = look.Emission;
 		// A rim lies over what stands behind its thing, which then covers the shreds around its own bolts and wheels.
 		m_List->Add(ioItem, look.Queue + (!hasRim ? 0 : isRim(materials[i]) ? 1 : 2), inDistance);

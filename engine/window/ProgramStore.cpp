@@ -76,7 +76,7 @@ std::uint32_t AtPresentQuality(std::uint32_t inFeatures)
 		// Lightmaps have the sun's shadows already.
 		exchange(SHADOWS, (inFeatures & LIGHTMAPPED) != 0 ? 0u : CORNER_SHADOWS);
 	}
-	exchange(SHADOWS, quality.Shadows == ShadowQuality::Soft ? SHADOWS | SOFT_SHADOWS : SHADOWS);
+	exchange(SHADOWS, SHADOWS | SOFT_SHADOWS);
 	exchange(LIGHTS, quality.PixelLights > 0 ? LIGHTS : CORNER_LIGHTS);
 	exchange(MIRRORS, quality.HasMirrors ? MIRRORS : CORNER_MIRRORS);
 	return inFeatures;

@@ -20,16 +20,6 @@
 namespace engine
 {
 
-namespace
-{
-
-Color Multiply(const Color& inA, const Color& inB)
-{
-	return {inA.R * inB.R, inA.G * inB.G, inA.B * inB.B, inA.A * inB.A};
-}
-
-} // namespace
-
 void RibbonList::Begin(const Vector3& inEye, const Vector3& inRight, const Vector3& inUp)
 {
 	m_Eye = inEye;
@@ -116,7 +106,7 @@ void RibbonList::AddStrip()
 		    m_Points[std::min(i + 1, m_Points.size() - 1)].Position - m_Points[i > 0 ? i - 1 : 0].Position;
 		const Vector3 side = Cross(way, m_Eye - point.Position).Normalized() * (point.Width * 0.5f);
 		const float along = static_cast<float>(i) / static_cast<float>(m_Points.size() - 1);
-		const std::array<std::uint8_t, 4> color = Multiply(point.Tone, m_Tone).ToBytes();
+		const std::array<std::uint8_t, 4> color = (point.Tone * m_Tone).ToBytes();
 		m_Vertices.push_back({point.Position - side, InTexture({along, 0.0f}), color, m_Glow, m_Dissolved, m_Floor});
 		m_Vertices.push_back({point.Position + side, InTexture({along, 1.0f}), color, m_Glow, m_Dissolved, m_Floor});
 	}
@@ -162,7 +152,7 @@ void RibbonList::AddParticles(ParticleSystem& inSystem)
 			right = turned;
 		}
 		m_Dissolved = particle.Dissolved;
-		AddQuad(middle, right * half, up * half, Multiply(inSystem.ColorAt(particle), m_Tone));
+		AddQuad(middle, right * half, up * half, inSystem.ColorAt(particle) * m_Tone);
 	}
 	m_Dissolved = -1.0f;
 	EndBatch();

@@ -252,8 +252,7 @@ void SceneView::Draw(const Camera& inCamera, const SunShadow& inShadow, DrawStat
 		inShadow.Bind();
 		using ShadowQuality = RenderQuality::ShadowQuality;
 		const ShadowQuality quality = RenderQuality::Current().Shadows;
-		features |= SHADOWS | (quality == ShadowQuality::Soft ? SOFT_SHADOWS : 0u) |
-		            (quality == ShadowQuality::Slow ? CORNER_SHADOWS : 0u);
+		features |= SHADOWS | (quality == ShadowQuality::Soft ? SOFT_SHADOWS : CORNER_SHADOWS);
 	}
 	// On a graphics card always, so that the first lamp that comes into view needs no other programs.
 	const bool isCard = !IsDrawnInSoftware();

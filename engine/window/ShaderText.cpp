@@ -157,10 +157,14 @@ out vec4 o_Color;
 
 void main()
 {
-	vec3 color = texture(u_MainTexture, v_Uv).rgb + texture(u_SecondTexture, v_Uv).rgb * u_Extra[0].w;
+	// Screen blending: adding the bloom would clip sunlit surfaces.
+	vec3 color = texture(u_MainTexture, v_Uv).rgb;
+	color += texture(u_SecondTexture, v_Uv).rgb * u_Extra[0].w * (1.0 - color);
 	color *= u_Extra[0].x * u_Extra[1].rgb;
 	color = mix(vec3(dot(color, vec3(0.3, 0.59, 0.11))), color, u_Extra[0].z);
 	color = mix(vec3(0.5), color, u_Extra[0].y);
+	// Scale all channels instead of clipping each, which would shift the hue: orange would turn yellow.
+	color /= max(max(color.r, max(color.g, color.b)), 1.0);
 	vec2 corner = v_Uv - 0.5;
 	o_Color = vec4(color * (1.0 - u_Extra[1].w * dot(corner, corner) * 2.0), 1.0);
 }
@@ -204,6 +208,28 @@ uniform float u_Grey; // 1 takes all colour away
 #endif
 out vec4 o_Color;
 
+#if defined(TEXTURED) && defined(CLIPPED)
+// Averages what one pixel covers. The pages of fonts have no mipmaps, and distant signs would turn into noise.
+vec4 ReadMinified()
+{
+	const float MAX_SAMPLES = 8.0; // along each side of the pixel
+	vec2 right = dFdx(v_Uv);
+	vec2 up = dFdy(v_Uv);
+	vec2 texels = (abs(right) + abs(up)) * vec2(textureSize(u_MainTexture, 0));
+	// One sample reads two by two texels.
+	float count = clamp(ceil(max(texels.x, texels.y) * 0.5), 1.0, MAX_SAMPLES);
+	vec4 sum = vec4(0.0);
+	for (float y = 0.5; y < count; y += 1.0)
+	{
+		for (float x = 0.5; x < count; x += 1.0)
+		{
+			sum += textureLod(u_MainTexture, v_Uv + right * (x / count - 0.5) + up * (y / count - 0.5), 0.0);
+		}
+	}
+	return sum / (count * count);
+}
+#endif
+
 void main()
 {
 	o_Color = v_Color;
@@ -214,7 +240,11 @@ void main()
 	}
 #endif
 #ifdef TEXTURED
+#ifdef CLIPPED
+	o_Color *= ReadMinified();
+#else
 	o_Color *= texture(u_MainTexture, v_Uv);
+#endif
 	o_Color.rgb = mix(o_Color.rgb, vec3(dot(o_Color.rgb, vec3(0.3, 0.59, 0.11))), u_Grey);
 #endif
 }

@@ -49,16 +49,11 @@ void SetColor(SurfaceLook& outLook, std::size_t inPlace, const Color& inColor)
 	outLook.Extra[inPlace + 3] = inColor.A;
 }
 
-Color Multiply(const Color& inA, const Color& inB)
-{
-	return {inA.R * inB.R, inA.G * inB.G, inA.B * inB.B, inA.A * inB.A};
-}
-
 Color FindInvulnerableGlow(const Material& inMaterial)
 {
 	const float strength =
 	    inMaterial.GetFloat(GLOW_STRENGTH) * (inMaterial.GetFloat(FIELD_OF_VIEW) > 0.0f ? HELD_GLOW : 1.0f);
-	return Multiply(INVULNERABLE, {strength, strength, strength, strength});
+	return INVULNERABLE * Color{strength, strength, strength, strength};
 }
 
 void ReadTextures(const Material& inMaterial, SurfaceLook& outLook)
@@ -149,7 +144,7 @@ Color FindEmission(const Material& inMaterial)
 {
 	if (inMaterial.IsKeywordEnabled("INVULNERABILITY_ON"))
 	{
-		return Multiply(FindInvulnerableGlow(inMaterial), {0.16f, 0.16f, 0.16f, 0.16f});
+		return FindInvulnerableGlow(inMaterial) * Color{0.16f, 0.16f, 0.16f, 0.16f};
 	}
 	return inMaterial.HasProperty(EMISSION) ? inMaterial.GetColor(EMISSION) : Color{0.0f, 0.0f, 0.0f, 0.0f};
 }
@@ -186,7 +181,7 @@ MaterialLook ReadLook(const Material& inMaterial, const ShaderTraits& inShader)
 	if (inShader.Name == "Outline")
 	{
 		look.Surface.Features = OUTLINE;
-		SetColor(look.Surface, 4, Multiply(inMaterial.GetColor(OUTLINE_COLOR), look.MainColor));
+		SetColor(look.Surface, 4, inMaterial.GetColor(OUTLINE_COLOR) * look.MainColor);
 		look.Surface.Extra[8] = inMaterial.GetFloat(OUTLINE_WIDTH);
 		look.Surface.Extra[9] = inMaterial.HasProperty(OUTLINE_FROM) ? inMaterial.GetFloat(OUTLINE_FROM) : 1.0f;
 		SetColor(look.Surface, 12,
@@ -214,7 +209,7 @@ MaterialLook ReadLook(const Material& inMaterial, const ShaderTraits& inShader)
 	}
 	if (inMaterial.HasProperty(TINT))
 	{
-		look.MainColor = Multiply(look.MainColor, inMaterial.GetColor(TINT));
+		look.MainColor = look.MainColor * inMaterial.GetColor(TINT);
 	}
 	if (inMaterial.HasProperty(VISIBILITY))
 	{

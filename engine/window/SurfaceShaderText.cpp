@@ -188,7 +188,9 @@ void main()
 	// The weapon in hand has a field of view of its own. It keeps to the very front of the depth range, as the eye
 	// comes within a hand's breadth of pillars and frames, which would cut it off.
 	gl_Position.xy *= u_Extra[0].z;
-	gl_Position.z = mix(-gl_Position.w, gl_Position.z, pow(u_Extra[0].w, 8.0));
+	// The camera's near plane doesn't cut it either: scopes are closer to the eye.
+	const float NEAR = 0.05;
+	gl_Position.z = -gl_Position.w + 2.0 * pow(u_Extra[0].w, 16.0) * (gl_Position.w - NEAR);
 #endif
 #ifdef ADDED_LIGHT
 	vec3 color = a_InstanceColor.rgb;

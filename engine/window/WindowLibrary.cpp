@@ -13,8 +13,8 @@
 #include "engine/window/WindowPlace.h"
 
 #include <SDL2/SDL.h>
+#include <X11/Xlib.h>
 #include <cstdlib>
-#include <dlfcn.h>
 #include <malloc.h>
 
 #include <memory>
@@ -76,16 +76,6 @@ bool IsAtDisplay()
 {
 	const char* const driver = SDL_GetCurrentVideoDriver();
 	return driver != nullptr && (std::string_view(driver) == "x11" || std::string_view(driver) == "wayland");
-}
-
-using XErrorHandler = int (*)(void* inDisplay, void* inError);
-
-// Returns the one before. Does nothing where nobody has loaded the library of X.
-XErrorHandler SetXErrorHandler(XErrorHandler inHandler)
-{
-	void* const library = dlopen("libX11.so.6", RTLD_NOW | RTLD_NOLOAD);
-	void* const entry = library != nullptr ? dlsym(library, "XSetErrorHandler") : nullptr;
-	return entry != nullptr ? reinterpret_cast<XErrorHandler (*)(XErrorHandler)>(entry)(inHandler) : nullptr;
 }
 
 std::string ReasonOfDriver()
@@ -164,12 +154,12 @@ std::string SdlWindow::FindDisplay(const WindowOptions& inOptions)
 		return "the display " + display + " can't be reached";
 	}
 	// Where the driver is missing, SDL asks X for what it can't give, and X would end the program before it says why.
-	const XErrorHandler handler = SetXErrorHandler([](void*, void*) { return 0; });
+	const XErrorHandler handler = XSetErrorHandler([](Display*, XErrorEvent*) { return 0; });
 	if (!CreateContext(inOptions))
 	{
 		return ReasonOfDriver();
 	}
-	SetXErrorHandler(handler);
+	XSetErrorHandler(handler);
 	return {};
 }
 

@@ -16,7 +16,7 @@ struct World;
 struct CallRequest
 {
 	Backend& Service;
-	const World& Now;
+	const World& Context;
 	PlayerId Player = 0; // 0 for a game server, or somebody who is not logged in
 	std::string_view Title;
 	std::string_view Host;        // by which the caller knows us

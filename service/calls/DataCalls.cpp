@@ -78,22 +78,23 @@ std::vector<StatisticValue> StatisticsOf(Account& inPlayer)
 
 Reply<TitleDataResult> GetTitleData(const CallRequest& inCall, const KeysRequest& inGiven)
 {
-	return Reply<TitleDataResult>::Written("{\"Data\":" + inCall.Now.Goods.TitleData(inGiven.Keys) + "}");
+	return Reply<TitleDataResult>::Written("{\"Data\":" + inCall.Context.Goods.TitleData(inGiven.Keys) + "}");
 }
 
 Reply<CatalogResult> GetCatalogItems(const CallRequest& inCall, const CatalogRequest& inGiven)
 {
-	return Reply<CatalogResult>::Written(ShareOrRefuse(inCall.Now.Goods.Catalog(inGiven.CatalogVersion), "catalogue"));
+	return Reply<CatalogResult>::Written(
+	    ShareOrRefuse(inCall.Context.Goods.Catalog(inGiven.CatalogVersion), "catalogue"));
 }
 
 Reply<StoreResult> GetStoreItems(const CallRequest& inCall, const StoreRequest& inGiven)
 {
-	return Reply<StoreResult>::Written(ShareOrRefuse(inCall.Now.Goods.Store(inGiven.StoreId), "store"));
+	return Reply<StoreResult>::Written(ShareOrRefuse(inCall.Context.Goods.Store(inGiven.StoreId), "store"));
 }
 
 Reply<NewsResult> GetTitleNews(const CallRequest& inCall, const NewsRequest& inGiven)
 {
-	const std::vector<std::string>& news = inCall.Now.Goods.News();
+	const std::vector<std::string>& news = inCall.Context.Goods.News();
 	const auto count = std::min(news.size(), static_cast<std::size_t>(std::max(inGiven.Count, 0)));
 	std::string answer = "{\"News\":[";
 	for (std::size_t i = 0; i < count; ++i)
@@ -105,12 +106,12 @@ Reply<NewsResult> GetTitleNews(const CallRequest& inCall, const NewsRequest& inG
 
 Reply<TimeResult> GetTime(const CallRequest& inCall, const NoRecord&)
 {
-	return TimeResult{DateText(inCall.Now.Now)};
+	return TimeResult{DateText(inCall.Context.Now)};
 }
 
 Reply<ContentUrlResult> GetContentDownloadUrl(const CallRequest& inCall, const ContentUrlRequest& inGiven)
 {
-	ShareOrRefuse(inCall.Now.Goods.Table(inGiven.Key), "text");
+	ShareOrRefuse(inCall.Context.Goods.Table(inGiven.Key), "text");
 	constexpr const char* SIGNS_OF_HOSTS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789.:-[]";
 	if (inCall.Host.find_first_not_of(SIGNS_OF_HOSTS) != std::string_view::npos)
 	{
@@ -132,13 +133,13 @@ Reply<CombinedInfoResult> GetPlayerCombinedInfo(const CallRequest& inCall, const
 
 Reply<UserDataResult> GetUserData(const CallRequest& inCall, const KeysRequest& inGiven)
 {
-	Account player(inCall.Now, inCall.Player);
+	Account player(inCall.Context, inCall.Player);
 	return UserDataResult{ValuesOf(player, true, inGiven.Keys)};
 }
 
 Reply<NoRecord> UpdateUserData(const CallRequest& inCall, const UpdateUserDataRequest& inGiven)
 {
-	Account player(inCall.Now, inCall.Player);
+	Account player(inCall.Context, inCall.Player);
 	for (const auto& [key, value] : inGiven.Data)
 	{
 		const bool isAllowed = std::find(std::begin(CLIENT_KEYS), std::end(CLIENT_KEYS), key) != std::end(CLIENT_KEYS);
@@ -158,8 +159,8 @@ Reply<NoRecord> UpdateUserData(const CallRequest& inCall, const UpdateUserDataRe
 
 Reply<DisplayNameRecord> UpdateUserTitleDisplayName(const CallRequest& inCall, const DisplayNameRecord& inGiven)
 {
-	Account player(inCall.Now, inCall.Player);
-	return DisplayNameRecord{ChangeName(inCall.Now, player, inGiven.DisplayName)};
+	Account player(inCall.Context, inCall.Player);
+	return DisplayNameRecord{ChangeName(inCall.Context, player, inGiven.DisplayName)};
 }
 
 Reply<NoRecord> UpdateAvatarUrl(const CallRequest& inCall, const AvatarRequest& inGiven)
@@ -171,23 +172,23 @@ Reply<NoRecord> UpdateAvatarUrl(const CallRequest& inCall, const AvatarRequest& 
 	{
 		throw CallError(ErrorCode::BadRequest, "an icon is a number");
 	}
-	inCall.Now.Data.Do("UPDATE players SET icon=? WHERE id=?", icon, inCall.Player);
+	inCall.Context.Data.Do("UPDATE players SET icon=? WHERE id=?", icon, inCall.Player);
 	return NoRecord();
 }
 
 Reply<NoRecord> PurchaseItem(const CallRequest& inCall, const PurchaseRequest& inGiven)
 {
-	const ShopItem* goods = inCall.Now.Goods.FindShopItem(inGiven.StoreId, inGiven.ItemId);
+	const ShopItem* goods = inCall.Context.Goods.FindShopItem(inGiven.StoreId, inGiven.ItemId);
 	if (goods == nullptr || goods->Cash <= 0)
 	{
 		throw CallError(ErrorCode::NotFound, "the store does not sell that");
 	}
-	const int price = *inCall.Now.Goods.StorePrice(inGiven.StoreId, inGiven.ItemId);
+	const int price = *inCall.Context.Goods.StorePrice(inGiven.StoreId, inGiven.ItemId);
 	if (inGiven.VirtualCurrency != "GO" || inGiven.Price != price)
 	{
 		throw CallError(ErrorCode::BadRequest, "that is not its price");
 	}
-	Account player(inCall.Now, inCall.Player);
+	Account player(inCall.Context, inCall.Player);
 	if (!player.Pay(0, price))
 	{
 		throw CallError(ErrorCode::NotEnoughMoney, "there is not enough gold");
@@ -203,7 +204,7 @@ Reply<NoRecord> WritePlayerEvent(const CallRequest& inCall, const PlayerEventReq
 	{
 		throw CallError(ErrorCode::BadRequest, "an event has a name");
 	}
-	if (!inCall.Service.Events.Write(inCall.Player, inGiven.EventName, FromRecord(inGiven.Body), inCall.Now.Now))
+	if (!inCall.Service.Events.Write(inCall.Player, inGiven.EventName, FromRecord(inGiven.Body), inCall.Context.Now))
 	{
 		throw CallError(ErrorCode::Forbidden, "the player has told enough for today");
 	}
@@ -212,7 +213,7 @@ Reply<NoRecord> WritePlayerEvent(const CallRequest& inCall, const PlayerEventReq
 
 CombinedInfo CombinedInfoOf(const CallRequest& inCall, PlayerId inPlayer, const CombinedInfoParameters& inWanted)
 {
-	const World& world = inCall.Now;
+	const World& world = inCall.Context;
 	Account player(world, inPlayer);
 	CatchUpWithSeason(world, player);
 	if (player.HasValue("Safes"))
@@ -283,7 +284,7 @@ std::string AddTitleData(const CallRequest& inCall, const CombinedInfoParameters
 		throw std::logic_error("a combined info without the title's data");
 	}
 	return inWanted.GetTitleData
-	           ? inText.replace(place + PLACE.size() - 2, 2, inCall.Now.Goods.TitleData(inWanted.TitleDataKeys))
+	           ? inText.replace(place + PLACE.size() - 2, 2, inCall.Context.Goods.TitleData(inWanted.TitleDataKeys))
 	           : inText;
 }
 

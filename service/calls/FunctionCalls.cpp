@@ -31,16 +31,17 @@ Json Run(const CallRequest& inRequest, const CloudScriptRequest& inGiven)
 	const Json parameter = FromRecord(inGiven.FunctionParameter);
 	const Parameters parameters(parameter);
 	const bool isNamed = inRequest.Player == 0 && function.PlayerKey != nullptr;
-	Account player(inRequest.Now, isNamed ? PlayerIdFromText(parameters.Text(function.PlayerKey)) : inRequest.Player);
+	Account player(inRequest.Context,
+	               isNamed ? PlayerIdFromText(parameters.Text(function.PlayerKey)) : inRequest.Player);
 	if (isNamed && !player.Exists())
 	{
 		throw ScriptError("there is no such player");
 	}
 	if (player.Exists())
 	{
-		CatchUpWithSeason(inRequest.Now, player);
+		CatchUpWithSeason(inRequest.Context, player);
 	}
-	FunctionCall call{inRequest.Service, inRequest.Now, player, parameters, inRequest.Title, inRequest.Caller};
+	FunctionCall call{inRequest.Service, inRequest.Context, player, parameters, inRequest.Title, inRequest.Caller};
 	Json result = function.Run(call);
 	player.Save();
 	return result;

@@ -28,7 +28,7 @@ struct Row
 struct Question
 {
 	Question(const CallRequest& inCall, const std::string& inStatistic, std::optional<int> inVersion = {})
-	    : Statistic(inStatistic), Newest(inCall.Now.Days.Version(Statistic, inCall.Now.Now)),
+	    : Statistic(inStatistic), Newest(inCall.Context.Days.Version(Statistic, inCall.Context.Now)),
 	      Version(inVersion.value_or(Newest))
 	{
 	}
@@ -52,14 +52,14 @@ LeaderboardResult AnswerWith(const CallRequest& inCall, const Question& inQuesti
 	LeaderboardResult result{.Leaderboard = {}, .Version = inQuestion.Version, .NextReset = {}};
 	for (const Row& row : inRows)
 	{
-		Account player(inCall.Now, row.Player);
+		Account player(inCall.Context, row.Player);
 		result.Leaderboard.push_back({.PlayFabId = player.IdText(),
 		                              .DisplayName = ShownName(player),
 		                              .Position = inFirst + static_cast<int>(result.Leaderboard.size()),
 		                              .StatValue = row.Value,
 		                              .Profile = inHaveProfiles ? Profile(player) : PlayerProfile()});
 	}
-	if (const auto end = inCall.Now.Days.Begin(inQuestion.Statistic, inQuestion.Newest + 1))
+	if (const auto end = inCall.Context.Days.Begin(inQuestion.Statistic, inQuestion.Newest + 1))
 	{
 		result.NextReset = DateText(*end);
 	}
@@ -95,9 +95,9 @@ const KeptTable& BestPlayers(const CallRequest& inCall, const Question& inQuesti
 	{
 		std::vector<Row> best;
 		{
-			Rows rows = inCall.Now.Data.Ask("SELECT player, value FROM statistics WHERE name=? AND version=?"
-			                                " ORDER BY value DESC, player LIMIT ?",
-			                                inQuestion.Statistic, inQuestion.Version, MOST_ROWS);
+			Rows rows = inCall.Context.Data.Ask("SELECT player, value FROM statistics WHERE name=? AND version=?"
+			                                    " ORDER BY value DESC, player LIMIT ?",
+			                                    inQuestion.Statistic, inQuestion.Version, MOST_ROWS);
 			while (rows.Next())
 			{
 				best.push_back({rows.Number(0), static_cast<int>(rows.Number(1))});
@@ -137,8 +137,8 @@ Reply<LeaderboardResult> GetLeaderboardAroundPlayer(const CallRequest& inCall, c
 {
 	const Question question(inCall, inGiven);
 	const std::optional<int> value =
-	    question.Statistic == ELITE ? ValueOf(inCall.Now, ELITE, question.Version, inCall.Player) : std::nullopt;
-	return value ? AnswerWith(inCall, question, ElitePlace(inCall.Now, question.Version, inCall.Player),
+	    question.Statistic == ELITE ? ValueOf(inCall.Context, ELITE, question.Version, inCall.Player) : std::nullopt;
+	return value ? AnswerWith(inCall, question, ElitePlace(inCall.Context, question.Version, inCall.Player),
 	                          {{inCall.Player, *value}})
 	             : AnswerWith(inCall, question, 0, {});
 }
@@ -146,7 +146,7 @@ Reply<LeaderboardResult> GetLeaderboardAroundPlayer(const CallRequest& inCall, c
 Reply<LeaderboardResult> GetFriendLeaderboard(const CallRequest& inCall, const LeaderboardRequest& inGiven)
 {
 	const Question question(inCall, inGiven);
-	std::vector<PlayerId> players = FriendsOf(inCall.Now, inCall.Player);
+	std::vector<PlayerId> players = FriendsOf(inCall.Context, inCall.Player);
 	players.push_back(inCall.Player);
 	std::vector<Row> rows;
 	for (const PlayerId player : players)
@@ -154,7 +154,7 @@ Reply<LeaderboardResult> GetFriendLeaderboard(const CallRequest& inCall, const L
 		std::optional<int> value;
 		if (question.Statistic != PRESENCE)
 		{
-			value = ValueOf(inCall.Now, question.Statistic, question.Version, player);
+			value = ValueOf(inCall.Context, question.Statistic, question.Version, player);
 		}
 		else if (const auto seen = inCall.Service.Online.LastSeen(player))
 		{
@@ -188,7 +188,7 @@ Reply<StatisticVersionsResult> GetPlayerStatisticVersions(const CallRequest& inC
 
 Reply<ProfileResult> GetPlayerProfile(const CallRequest& inCall, const PlayerRequest& inGiven)
 {
-	Account player(inCall.Now, inGiven.PlayFabId.empty() ? inCall.Player : PlayerIdFromText(inGiven.PlayFabId));
+	Account player(inCall.Context, inGiven.PlayFabId.empty() ? inCall.Player : PlayerIdFromText(inGiven.PlayFabId));
 	if (!player.Exists())
 	{
 		throw CallError(ErrorCode::NotFound, "there is no such player");
@@ -199,9 +199,9 @@ Reply<ProfileResult> GetPlayerProfile(const CallRequest& inCall, const PlayerReq
 Reply<FriendsResult> GetFriendsList(const CallRequest& inCall, const NoRecord&)
 {
 	FriendsResult result;
-	for (const PlayerId id : FriendsOf(inCall.Now, inCall.Player))
+	for (const PlayerId id : FriendsOf(inCall.Context, inCall.Player))
 	{
-		Account player(inCall.Now, id);
+		Account player(inCall.Context, id);
 		result.Friends.push_back({player.IdText(), Profile(player, false)});
 	}
 	return result;
@@ -258,15 +258,15 @@ Reply<SharedGroupResult> GetSharedGroupData(const CallRequest& inCall, const Sha
 	SharedGroupResult result;
 	if (id.ends_with(REQUEST_GROUP))
 	{
-		const Json requests = FriendRequests(inCall.Service, inCall.Now, inCall.Player);
+		const Json requests = FriendRequests(inCall.Service, inCall.Context, inCall.Player);
 		for (const auto& [name, value] : requests.items())
 		{
 			result.Data[name].Value = value.get<std::string>();
 		}
 		// Menus ask this every few seconds: after a restart friends are online again at once.
-		inCall.Service.Online.Save(inCall.Player, inCall.Now.Now);
+		inCall.Service.Online.Save(inCall.Player, inCall.Context.Now);
 	}
-	else if (Party* party = inCall.Service.Friends.Find(id); party != nullptr && party->See(inCall.Player))
+	else if (Party* party = inCall.Service.OpenParties.Find(id); party != nullptr && party->See(inCall.Player))
 	{
 		result.Data = PartyData(inCall.Service, *party, inCall.Player);
 		for (const Party::Member& member : party->Members)
@@ -279,7 +279,7 @@ Reply<SharedGroupResult> GetSharedGroupData(const CallRequest& inCall, const Sha
 
 Reply<NoRecord> UpdateSharedGroupData(const CallRequest& inCall, const UpdateSharedGroupRequest& inGiven)
 {
-	Party* party = inCall.Service.Friends.Find(inGiven.SharedGroupId);
+	Party* party = inCall.Service.OpenParties.Find(inGiven.SharedGroupId);
 	if (party == nullptr || party->Leader() != inCall.Player)
 	{
 		throw CallError(ErrorCode::Forbidden, "only the leader of a party changes it");
@@ -305,7 +305,7 @@ Reply<NoRecord> UpdateSharedGroupData(const CallRequest& inCall, const UpdateSha
 			throw CallError(ErrorCode::Forbidden, "a party's members are not the leader's to write");
 		}
 	}
-	inCall.Service.Friends.Store(*party);
+	inCall.Service.OpenParties.Store(*party);
 	return NoRecord();
 }
 

@@ -39,7 +39,7 @@ PlayerId CreatePlayer(const World& inWorld, const std::string& inHash)
 
 Reply<LoginResult> Login(const CallRequest& inCall, const DeviceLoginRequest& inGiven, const std::string& inHash)
 {
-	PlayerId player = OwnerOf(inCall.Now, inHash);
+	PlayerId player = OwnerOf(inCall.Context, inHash);
 	LoginResult result;
 	result.NewlyCreated = player == 0;
 	if (result.NewlyCreated)
@@ -48,34 +48,34 @@ Reply<LoginResult> Login(const CallRequest& inCall, const DeviceLoginRequest& in
 		{
 			throw CallError(ErrorCode::NotFound, "no account belongs to that device");
 		}
-		if (!inCall.Caller.empty() && !inCall.Service.NewAccounts.Take(inCall.Caller, 1, inCall.Now.Now))
+		if (!inCall.Caller.empty() && !inCall.Service.NewAccounts.Take(inCall.Caller, 1, inCall.Context.Now))
 		{
 			throw CallError(ErrorCode::Forbidden, "too many accounts have been made from there today");
 		}
-		player = CreatePlayer(inCall.Now, inHash);
+		player = CreatePlayer(inCall.Context, inHash);
 	}
-	result.SessionTicket = inCall.Service.Users.Begin(player, inCall.Now.Now);
+	result.SessionTicket = inCall.Service.Users.Begin(player, inCall.Context.Now);
 	result.PlayFabId = PlayerIdText(player);
-	result.LastLoginTime = DateText(inCall.Now.Now);
+	result.LastLoginTime = DateText(inCall.Context.Now);
 	result.InfoResultPayload = CombinedInfoOf(inCall, player, inGiven.InfoRequestParameters);
 	return Reply<LoginResult>::Written(AddTitleData(inCall, inGiven.InfoRequestParameters, JsonRecord::ToText(result)));
 }
 
 NoRecord Link(const CallRequest& inCall, const LinkDeviceRequest& inGiven, const std::string& inHash)
 {
-	const PlayerId owner = OwnerOf(inCall.Now, inHash);
+	const PlayerId owner = OwnerOf(inCall.Context, inHash);
 	if (owner != 0 && owner != inCall.Player && !inGiven.ForceLink)
 	{
 		throw CallError(ErrorCode::LinkedAccountAlreadyClaimed, "the device belongs to another account");
 	}
 	if (owner != inCall.Player)
 	{
-		if (!inCall.Service.NewDevices.Take(PlayerIdText(inCall.Player), 1, inCall.Now.Now))
+		if (!inCall.Service.NewDevices.Take(PlayerIdText(inCall.Player), 1, inCall.Context.Now))
 		{
 			throw CallError(ErrorCode::Forbidden, "the player has linked enough devices today");
 		}
-		inCall.Now.Data.Do("INSERT OR REPLACE INTO identities (hash, player) VALUES (?,?)", Blob{inHash},
-		                   inCall.Player);
+		inCall.Context.Data.Do("INSERT OR REPLACE INTO identities (hash, player) VALUES (?,?)", Blob{inHash},
+		                       inCall.Player);
 	}
 	return {};
 }

@@ -179,14 +179,15 @@ void Content::ReadGameCatalogs(const std::string& inDataFolder)
 	for (const auto& [version, itemClass] :
 	     {std::pair{"Weapons", "Weapon"}, {"WeaponUpgrades", "WeaponUpgrade"}, {"Armors", "Armor"}})
 	{
-		ReadJsonFile(inDataFolder, "Inventory/" + std::string(version) + ".json", [&](const Json& inFile) {
-			Json items = inFile.at("Catalog");
-			for (Json& item : items)
-			{
-				item["ItemClass"] = itemClass;
-			}
-			AddCatalog(version, items);
-		});
+		ReadJsonFile(inDataFolder, "Inventory/" + std::string(version) + ".json",
+		             [this, version = version, itemClass = itemClass](const Json& inFile) {
+			             Json items = inFile.at("Catalog");
+			             for (Json& item : items)
+			             {
+				             item["ItemClass"] = itemClass;
+			             }
+			             AddCatalog(version, items);
+		             });
 	}
 	ReadJsonFile(inDataFolder, "Abilities/Abilities.json", [this](const Json& inFile) {
 		Json items = Json::array();
@@ -337,7 +338,7 @@ void Content::ReadModes(const Json& inModes)
 {
 	for (const auto& [name, value] : inModes.items())
 	{
-		ReadNamed(name, [&] {
+		ReadNamed(name, [this, &name = name, &value = value] {
 			MatchMode& mode = m_Modes[name];
 			mode.Next = name;
 			HostObject members(value);

@@ -72,35 +72,36 @@ Json CreateFriendsSharedName(FunctionCall&)
 
 Json SaveLastOnline(FunctionCall& inCall)
 {
-	inCall.Service.Online.Save(inCall.Player.Id(), inCall.Now.Now);
+	inCall.Service.Online.Save(inCall.Player.Id(), inCall.Context.Now);
 	return {};
 }
 
 Json AddFriendRequest(FunctionCall& inCall)
 {
 	const PlayerId own = inCall.Player.Id();
-	const PlayerId other = FindByName(inCall.Now, inCall.Given.Text("FriendName"));
+	const PlayerId other = FindByName(inCall.Context, inCall.Given.Text("FriendName"));
 	if (other == 0 || other == own)
 	{
 		throw ScriptError("there is nobody else of that name");
 	}
-	if (AreFriends(inCall.Now, own, other))
+	if (AreFriends(inCall.Context, own, other))
 	{
 		return {{"Result", AlreadyFriends}};
 	}
-	if (HasRequest(inCall.Now, other, own))
+	if (HasRequest(inCall.Context, other, own))
 	{
 		return {{"Result", AlreadySent}};
 	}
-	if (CountRequests(inCall.Now, other) >= MOST_REQUESTS && inCall.Player.HasValue("PlayerStats"))
+	if (CountRequests(inCall.Context, other) >= MOST_REQUESTS && inCall.Player.HasValue("PlayerStats"))
 	{
-		MakeRoomForPlayers(inCall.Now, other);
+		MakeRoomForPlayers(inCall.Context, other);
 	}
-	if (CountRequests(inCall.Now, other) >= MOST_REQUESTS || FriendsOf(inCall.Now, own).size() >= MOST_FRIENDS)
+	if (CountRequests(inCall.Context, other) >= MOST_REQUESTS || FriendsOf(inCall.Context, own).size() >= MOST_FRIENDS)
 	{
 		return {{"Result", Full}};
 	}
-	inCall.Now.Data.Do("INSERT INTO requests (player, sender, sent) VALUES (?,?,?)", other, own, inCall.Now.Now);
+	inCall.Context.Data.Do("INSERT INTO requests (player, sender, sent) VALUES (?,?,?)", other, own,
+	                       inCall.Context.Now);
 	return {{"Result", Sent}};
 }
 
@@ -108,20 +109,21 @@ Json AcceptFriendRequest(FunctionCall& inCall)
 {
 	const PlayerId own = inCall.Player.Id();
 	const PlayerId other = GivenFriend(inCall);
-	Demand(HasRequest(inCall.Now, own, other));
-	if (FriendsOf(inCall.Now, own).size() >= MOST_FRIENDS || FriendsOf(inCall.Now, other).size() >= MOST_FRIENDS)
+	Demand(HasRequest(inCall.Context, own, other));
+	if (FriendsOf(inCall.Context, own).size() >= MOST_FRIENDS ||
+	    FriendsOf(inCall.Context, other).size() >= MOST_FRIENDS)
 	{
 		return {{"Result", Full}};
 	}
-	DropRequests(inCall.Now, own, other);
-	inCall.Now.Data.Do("INSERT OR IGNORE INTO friends (player, friend) VALUES (?,?)", own, other);
-	inCall.Now.Data.Do("INSERT OR IGNORE INTO friends (player, friend) VALUES (?,?)", other, own);
+	DropRequests(inCall.Context, own, other);
+	inCall.Context.Data.Do("INSERT OR IGNORE INTO friends (player, friend) VALUES (?,?)", own, other);
+	inCall.Context.Data.Do("INSERT OR IGNORE INTO friends (player, friend) VALUES (?,?)", other, own);
 	return {};
 }
 
 Json CancelFriendRequest(FunctionCall& inCall)
 {
-	inCall.Now.Data.Do("DELETE FROM requests WHERE player=? AND sender=?", inCall.Player.Id(), GivenFriend(inCall));
+	inCall.Context.Data.Do("DELETE FROM requests WHERE player=? AND sender=?", inCall.Player.Id(), GivenFriend(inCall));
 	return {};
 }
 
@@ -129,18 +131,19 @@ Json RemoveFriend(FunctionCall& inCall)
 {
 	const PlayerId own = inCall.Player.Id();
 	const PlayerId other = GivenFriend(inCall);
-	inCall.Now.Data.Do("DELETE FROM friends WHERE player=? AND friend=?", own, other);
-	inCall.Now.Data.Do("DELETE FROM friends WHERE player=? AND friend=?", other, own);
+	inCall.Context.Data.Do("DELETE FROM friends WHERE player=? AND friend=?", own, other);
+	inCall.Context.Data.Do("DELETE FROM friends WHERE player=? AND friend=?", other, own);
 	return {};
 }
 
 Json SendPlayInvitation(FunctionCall& inCall)
 {
-	const PlayerId other = FindByName(inCall.Now, inCall.Given.Text("UserName"));
+	const PlayerId other = FindByName(inCall.Context, inCall.Given.Text("UserName"));
 	const std::string id = inCall.Given.Text("GameId");
-	const Party* party = inCall.Service.Friends.Find(id);
-	Demand(AreFriends(inCall.Now, inCall.Player.Id(), other) && party != nullptr && party->Has(inCall.Player.Id()));
-	inCall.Service.Online.Invite(other, {id, ShownName(inCall.Player), PresenceStamp(inCall.Now.Now), inCall.Now.Now});
+	const Party* party = inCall.Service.OpenParties.Find(id);
+	Demand(AreFriends(inCall.Context, inCall.Player.Id(), other) && party != nullptr && party->Has(inCall.Player.Id()));
+	inCall.Service.Online.Invite(other,
+	                             {id, ShownName(inCall.Player), PresenceStamp(inCall.Context.Now), inCall.Context.Now});
 	return {};
 }
 

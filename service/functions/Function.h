@@ -35,7 +35,7 @@ private:
 struct FunctionCall
 {
 	Backend& Service;
-	const World& Now;
+	const World& Context;
 	// The session's own player, whatever the parameters say. For a game server the one that it names.
 	Account& Player;
 	const Parameters& Given;

@@ -122,7 +122,7 @@ void MendBuild(const Content& inGoods, Account& outAccount, const Token& inChara
 // Takes only what it knows out of what the player has sent.
 Json CheckedBuild(FunctionCall& inCall, const Json& inBuild)
 {
-	const Content& goods = inCall.Now.Goods;
+	const Content& goods = inCall.Context.Goods;
 	const Parameters given(inBuild);
 	const Token* character = goods.FindToken(given.Text("Character"));
 	Demand(character != nullptr && character->Category == Category::Character && inCall.Player.Owns(character->Id));
@@ -176,7 +176,7 @@ Json SaveLoadouts(FunctionCall& inCall)
 
 Json LoadoutItem(FunctionCall& inCall, const std::string& inItem)
 {
-	const Token* token = inCall.Now.Goods.FindToken(inItem);
+	const Token* token = inCall.Context.Goods.FindToken(inItem);
 	const Account::Card* card = inCall.Player.FindCard(inItem);
 	return {{"Name", inItem},
 	        {"Lvl", card != nullptr ? card->Level : 1},
@@ -205,12 +205,12 @@ Json LoadoutOf(FunctionCall& inCall, const Json& inBuilds, const Token& inCharac
 
 Json GetPlayerLoadoutsServer(FunctionCall& inCall)
 {
-	BringIntoLine(inCall.Now, inCall.Player); // he may have been in the menu since before the change
+	BringIntoLine(inCall.Context, inCall.Player); // he may have been in the menu since before the change
 	const Json builds = Builds(inCall.Player);
 	Json loadouts = Json::array();
 	for (const Group side : {Group::Heister, Group::Cop})
 	{
-		for (const Token& token : inCall.Now.Goods.Tokens())
+		for (const Token& token : inCall.Context.Goods.Tokens())
 		{
 			if (token.Category == Category::Character && token.Group == side)
 			{

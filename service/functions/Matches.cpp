@@ -320,13 +320,13 @@ Json FinishMatch(FunctionCall& inCall, MatchKind inKind)
 	const bool isWon = inCall.Given.Flag("Won");
 	Lobby* lobby = inCall.Service.Matches.Find(lobbyId);
 	Seat* seat = lobby != nullptr ? lobby->FindSeat(inCall.Player.Id()) : nullptr;
-	const MatchMode* mode = lobby != nullptr ? inCall.Now.Goods.FindMode(lobby->GameMode) : nullptr;
+	const MatchMode* mode = lobby != nullptr ? inCall.Context.Goods.FindMode(lobby->GameMode) : nullptr;
 	Demand(seat != nullptr && seat->IsRedeemed && mode != nullptr && mode->Kind == inKind);
 	const auto given = inCall.Given.Whole().find("Stats");
 	const Json stats = given != inCall.Given.Whole().end() && given->is_object() ? *given : Json::object();
 	const bool isFinal = isWon || lobby->HasQuit || !HasLeft(stats);
 	inCall.Service.Matches.SetDefeat(*lobby, *seat, isFinal ? "" : stats.dump());
-	return isFinal ? Book(inCall.Now, inCall.Player, lobbyId, *mode, isWon, stats)
+	return isFinal ? Book(inCall.Context, inCall.Player, lobbyId, *mode, isWon, stats)
 	               : Standing(inCall.Player, NO_SAFE, static_cast<int>(inCall.Player.Number("RankID")), 0);
 }
 

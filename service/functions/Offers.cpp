@@ -68,14 +68,14 @@ Json PurchaseDailyOffer(FunctionCall& inCall)
 	{
 		throw ScriptError("the parameter is the deal's id");
 	}
-	Json offers = OffersOfToday(inCall.Now, inCall.Player);
+	Json offers = OffersOfToday(inCall.Context, inCall.Player);
 	const auto offer =
 	    std::find_if(offers.begin(), offers.end(), [&](const Json& inOffer) { return inOffer.at("DealId") == deal; });
 	Demand(offer != offers.end() && !offer->at("Purchased").get<bool>());
 	const std::string reward = offer->at("Reward");
 	const int amount = offer->at("Amount");
 	int cost = 0;
-	if (const Token* token = inCall.Now.Goods.FindToken(reward))
+	if (const Token* token = inCall.Context.Goods.FindToken(reward))
 	{
 		cost = Prices::DailyOffer(token->Rarity, amount);
 		Demand(inCall.Player.Pay(cost, 0));

@@ -17,7 +17,7 @@ namespace
 
 bool IsRankedUnlocked(const FunctionCall& inCall)
 {
-	return inCall.Player.Statistic("VictoriesGlobalCounter") >= inCall.Now.Goods.RankedUnlockVictories;
+	return inCall.Player.Statistic("VictoriesGlobalCounter") >= inCall.Context.Goods.RankedUnlockVictories;
 }
 
 // From our own data: what the player says of himself would be shown to the others.
@@ -25,7 +25,7 @@ Party::Member MemberFrom(const FunctionCall& inCall)
 {
 	Account& player = inCall.Player;
 	const std::string icon = player.Icon().empty() ? "17" : player.Icon();
-	const int place = ElitePlace(inCall.Now, inCall.Now.Days.Season(inCall.Now.Now), player.Id());
+	const int place = ElitePlace(inCall.Context, inCall.Context.Days.Season(inCall.Context.Now), player.Id());
 	return {player.Id(), player.IdText() + "," + ShownName(player) + "," + icon + "," +
 	                         std::to_string(player.Number("RankID")) + "," + std::to_string(place + 1)};
 }
@@ -39,7 +39,7 @@ bool IsPartyId(const std::string& inId)
 
 Party& OwnParty(const FunctionCall& inCall)
 {
-	Party* party = inCall.Service.Friends.Find(inCall.Given.Text("PrelobbyId"));
+	Party* party = inCall.Service.OpenParties.Find(inCall.Given.Text("PrelobbyId"));
 	Demand(party != nullptr && party->Leader() == inCall.Player.Id());
 	return *party;
 }
@@ -48,8 +48,8 @@ Party& OwnParty(const FunctionCall& inCall)
 // many accounts as he likes.
 bool MayTryCode(const FunctionCall& inCall)
 {
-	return inCall.Service.NewCompany.Take(inCall.Player.IdText(), 1, inCall.Now.Now) &&
-	       (inCall.Caller.empty() || inCall.Service.CompanyFrom.Take(inCall.Caller, 1, inCall.Now.Now));
+	return inCall.Service.NewCompany.Take(inCall.Player.IdText(), 1, inCall.Context.Now) &&
+	       (inCall.Caller.empty() || inCall.Service.CompanyFrom.Take(inCall.Caller, 1, inCall.Context.Now));
 }
 
 Json CreatePrelobbyB(FunctionCall& inCall)
@@ -60,15 +60,15 @@ Json CreatePrelobbyB(FunctionCall& inCall)
 	{
 		throw ScriptError("a party has a number of seven digits, and is Casual or Ranked");
 	}
-	const Party* old = inCall.Service.Friends.Find(id);
+	const Party* old = inCall.Service.OpenParties.Find(id);
 	const bool isOwn = old != nullptr && old->Leader() == inCall.Player.Id();
 	// Any other number is a guess, and a refusal says as much as an open door.
-	Demand(isOwn || inCall.Service.Friends.HasCodeFor(inCall.Player.Id(), id) || MayTryCode(inCall));
+	Demand(isOwn || inCall.Service.OpenParties.HasCodeFor(inCall.Player.Id(), id) || MayTryCode(inCall));
 	Demand(old == nullptr || isOwn);
 	Demand(category == "Casual" || IsRankedUnlocked(inCall));
 	if (old == nullptr)
 	{
-		inCall.Service.Friends.Create(id, category == "Ranked", MemberFrom(inCall));
+		inCall.Service.OpenParties.Create(id, category == "Ranked", MemberFrom(inCall));
 	}
 	return {{"Result", 1}};
 }
@@ -84,7 +84,7 @@ Json JoinPrelobby(FunctionCall& inCall)
 		Locked = 4
 	};
 	const std::string id = inCall.Given.Text("PrelobbyId");
-	Party* party = inCall.Service.Friends.Find(id);
+	Party* party = inCall.Service.OpenParties.Find(id);
 	const bool isMember = party != nullptr && party->Has(inCall.Player.Id());
 	if (!isMember && !MayTryCode(inCall))
 	{
@@ -92,7 +92,7 @@ Json JoinPrelobby(FunctionCall& inCall)
 	}
 	if (party == nullptr)
 	{
-		return {{"Result", inCall.Service.Friends.HasLeftForMatch(id) ? Searching : None}};
+		return {{"Result", inCall.Service.OpenParties.HasLeftForMatch(id) ? Searching : None}};
 	}
 	if (!isMember)
 	{
@@ -108,24 +108,24 @@ Json JoinPrelobby(FunctionCall& inCall)
 		{
 			return {{"Result", Locked}};
 		}
-		inCall.Service.Friends.Join(*party, MemberFrom(inCall));
+		inCall.Service.OpenParties.Join(*party, MemberFrom(inCall));
 	}
 	return {{"Result", Joined}};
 }
 
 Json LeavePrelobby(FunctionCall& inCall)
 {
-	const Party* party = inCall.Service.Friends.Find(inCall.Given.Text("PrelobbyId"));
+	const Party* party = inCall.Service.OpenParties.Find(inCall.Given.Text("PrelobbyId"));
 	if (party != nullptr && party->Has(inCall.Player.Id()))
 	{
-		inCall.Service.Friends.Leave(inCall.Player.Id());
+		inCall.Service.OpenParties.Leave(inCall.Player.Id());
 	}
 	return {};
 }
 
 Json ClosePrelobby(FunctionCall& inCall)
 {
-	inCall.Service.Friends.Close(OwnParty(inCall).Id);
+	inCall.Service.OpenParties.Close(OwnParty(inCall).Id);
 	return {};
 }
 
@@ -134,7 +134,7 @@ Json RemoveUserPrelobby(FunctionCall& inCall)
 	const Party& party = OwnParty(inCall);
 	const PlayerId removed = PlayerIdFromText(inCall.Given.Text("ToDeleteUser"));
 	Demand(party.Has(removed) && removed != party.Leader());
-	inCall.Service.Friends.Leave(removed);
+	inCall.Service.OpenParties.Leave(removed);
 	return {};
 }
 

@@ -121,7 +121,7 @@ namespace
 
 Json CreateBasicData(FunctionCall& inCall)
 {
-	const Content& goods = inCall.Now.Goods;
+	const Content& goods = inCall.Context.Goods;
 	Account& player = inCall.Player;
 	for (const std::string& item : goods.StartItems)
 	{
@@ -132,16 +132,16 @@ Json CreateBasicData(FunctionCall& inCall)
 	}
 	for (const std::string& character : goods.StartCharacters)
 	{
-		GiveCharacter(inCall.Now, player, character);
+		GiveCharacter(inCall.Context, player, character);
 	}
 	if (!player.HasValue("Safes"))
 	{
-		SafeSlots(inCall.Now, player).Store();
+		SafeSlots(inCall.Context, player).Store();
 	}
 	if (!player.HasValue("FreeSafeTime"))
 	{
 		// The first one is ready.
-		player.SetNumber("FreeSafeTime", inCall.Now.Now - goods.Safe(0).DrillTime - SECOND);
+		player.SetNumber("FreeSafeTime", inCall.Context.Now - goods.Safe(0).DrillTime - SECOND);
 	}
 	player.SetNumber("BasicData", goods.BasicData);
 	return {};
@@ -155,33 +155,33 @@ Json RandomTables(const Content& inGoods)
 Json GetLoginData(FunctionCall& inCall)
 {
 	Account& player = inCall.Player;
-	return {{"GetServerTimeMS", {{"Time", inCall.Now.Now}}},
+	return {{"GetServerTimeMS", {{"Time", inCall.Context.Now}}},
 	        {"CheckSeason", {{"SeasonReward", player.Number("SeasonReward", NO_REWARD)}}},
-	        {"GetRandomTables", RandomTables(inCall.Now.Goods)},
+	        {"GetRandomTables", RandomTables(inCall.Context.Goods)},
 	        {"GetPlayerLoadoutsClient", Builds(player)},
-	        {"GetDailyOffers", OffersOfToday(inCall.Now, player)},
+	        {"GetDailyOffers", OffersOfToday(inCall.Context, player)},
 	        {"LowUserName", LowName(player)}};
 }
 
 Json GetRandomTables(FunctionCall& inCall)
 {
-	return RandomTables(inCall.Now.Goods);
+	return RandomTables(inCall.Context.Goods);
 }
 
 Json GetAppMigrationStatus(FunctionCall& inCall)
 {
-	return {{"Status", inCall.Now.Goods.MigrationStatus}, {"Date", inCall.Now.Goods.MigrationDate}};
+	return {{"Status", inCall.Context.Goods.MigrationStatus}, {"Date", inCall.Context.Goods.MigrationDate}};
 }
 
 Json UpgradeToken(FunctionCall& inCall)
 {
 	Account& player = inCall.Player;
-	const Token* token = inCall.Now.Goods.FindToken(inCall.Given.Text("ItemId"));
+	const Token* token = inCall.Context.Goods.FindToken(inCall.Given.Text("ItemId"));
 	const bool canSpendGold = inCall.Given.Flag("SpendGold");
 	Account::Card* card = token != nullptr ? player.FindCard(token->Id) : nullptr;
 	Demand(card != nullptr && token->Category != Category::Mask);
-	const std::optional<int> cards = inCall.Now.Goods.CardsForLevel(token->Rarity, card->Level + 1);
-	const std::optional<int> cash = inCall.Now.Goods.CashForLevel(token->Rarity, card->Level + 1);
+	const std::optional<int> cards = inCall.Context.Goods.CardsForLevel(token->Rarity, card->Level + 1);
+	const std::optional<int> cash = inCall.Context.Goods.CashForLevel(token->Rarity, card->Level + 1);
 	Demand(cards && cash && card->Free() >= *cards);
 
 	const std::int64_t missing = std::max<std::int64_t>(*cash - player.Cash(), 0);
@@ -196,16 +196,16 @@ Json UpgradeToken(FunctionCall& inCall)
 Json UnlockNextInfamyItem(FunctionCall& inCall)
 {
 	Account& player = inCall.Player;
-	const std::vector<std::string>& track = inCall.Now.Goods.InfamyTrack;
+	const std::vector<std::string>& track = inCall.Context.Goods.InfamyTrack;
 	const auto next =
 	    std::find_if(track.begin(), track.end(), [&](const std::string& inItem) { return !player.Owns(inItem); });
 	const std::int64_t spent = player.Number("NumLockedPointsSpend") + INFAMY_POINTS_PER_ITEM;
 	Demand(next != track.end() && player.Number("NumLockedPoints") >= spent);
 	player.SetNumber("NumLockedPointsSpend", spent);
 	player.AddCards(*next, 1);
-	if (inCall.Now.Goods.FindToken(*next)->Category == Category::Character)
+	if (inCall.Context.Goods.FindToken(*next)->Category == Category::Character)
 	{
-		GiveCharacter(inCall.Now, player, *next);
+		GiveCharacter(inCall.Context, player, *next);
 	}
 	return {};
 }
@@ -214,7 +214,7 @@ Json ClaimInfamyPrize(FunctionCall& inCall)
 {
 	Account& player = inCall.Player;
 	const int claimed = player.Statistic("DailyVictoriesSpend");
-	const std::vector<DailyReward>& rewards = inCall.Now.Goods.DailyRewards;
+	const std::vector<DailyReward>& rewards = inCall.Context.Goods.DailyRewards;
 	const auto next = std::find_if(rewards.begin(), rewards.end(),
 	                               [&](const DailyReward& inReward) { return inReward.Id > claimed; });
 	Demand(next != rewards.end() && next->Id == inCall.Given.Number("reward") &&
@@ -222,7 +222,7 @@ Json ClaimInfamyPrize(FunctionCall& inCall)
 	player.SetStatistic("DailyVictoriesSpend", next->Id);
 	if (next->SafeId)
 	{
-		return OpenSafe(inCall.Now, player, *next->SafeId, static_cast<int>(player.Number("RankID")));
+		return OpenSafe(inCall.Context, player, *next->SafeId, static_cast<int>(player.Number("RankID")));
 	}
 	player.Earn(next->Currency, next->Amount);
 	return {};
@@ -231,18 +231,18 @@ Json ClaimInfamyPrize(FunctionCall& inCall)
 Json ClaimCasualPrize(FunctionCall& inCall)
 {
 	Account& player = inCall.Player;
-	const int week = Calendar::Week(inCall.Now.Now);
+	const int week = Calendar::Week(inCall.Context.Now);
 	Demand(player.Statistic("WeekCasualVictories") >= CasualPrize::VICTORIES &&
 	       !CasualPrize::IsTaken(player.Number("CasualRewardVersion", -1), week));
 	player.SetNumber("CasualRewardVersion", week);
-	return OpenSafe(inCall.Now, player, CasualPrize::SAFE_ID, static_cast<int>(player.Number("RankID")));
+	return OpenSafe(inCall.Context, player, CasualPrize::SAFE_ID, static_cast<int>(player.Number("RankID")));
 }
 
 Json GetSeasonReward(FunctionCall& inCall)
 {
 	const std::int64_t rank = inCall.Player.Number("SeasonReward", NO_REWARD);
 	Demand(rank != NO_REWARD);
-	inCall.Player.Earn(0, SeasonGoldAt(inCall.Now.Goods, rank));
+	inCall.Player.Earn(0, SeasonGoldAt(inCall.Context.Goods, rank));
 	inCall.Player.SetNumber("SeasonReward", NO_REWARD);
 	return {};
 }
@@ -261,7 +261,7 @@ DailySlots ReadDailySlots(const FunctionCall& inCall)
 	DailySlots slots = stored.is_null() ? DailySlots{IDLE, IDLE} : stored.get<DailySlots>();
 	for (Milliseconds& end : slots)
 	{
-		end = std::min(end, inCall.Now.Now + DAILY_SLOT_TIME); // our clock may have been ahead
+		end = std::min(end, inCall.Context.Now + DAILY_SLOT_TIME); // our clock may have been ahead
 	}
 	return slots;
 }
@@ -269,7 +269,7 @@ DailySlots ReadDailySlots(const FunctionCall& inCall)
 Json CheckDailyRewardsAndEventuallyStartOne(FunctionCall& inCall)
 {
 	DailySlots slots = ReadDailySlots(inCall);
-	const Milliseconds now = inCall.Now.Now;
+	const Milliseconds now = inCall.Context.Now;
 	const bool isOneRunning = std::any_of(slots.begin(), slots.end(), [&](Milliseconds inEnd) { return inEnd > now; });
 	const auto idle = std::find(slots.begin(), slots.end(), IDLE);
 	if (!isOneRunning && idle != slots.end())
@@ -287,7 +287,7 @@ Json OpenDailyRewardSlot(FunctionCall& inCall)
 	const int index = inCall.Given.Number("Index");
 	Demand(index >= 0 && index < static_cast<int>(DAILY_SLOTS));
 	Milliseconds& end = slots[static_cast<std::size_t>(index)];
-	Demand(end != IDLE && end <= inCall.Now.Now + SafeSlots::TOLERANCE);
+	Demand(end != IDLE && end <= inCall.Context.Now + SafeSlots::TOLERANCE);
 	end = IDLE;
 	inCall.Player.SetValue("_DailySlots", slots);
 	inCall.Player.Earn(DAILY_SLOT_CASH, 0);

@@ -143,18 +143,18 @@ Json OpenSlot(FunctionCall& inCall, SafeSlots& inSlots, int inSlot)
 	Demand(inCall.Player.Pay(0, Prices::OpenNow(inSlots.TimeLeft(inSlot))));
 	const SafeSlots::Slot safe = inSlots.Empty(inSlot);
 	inSlots.Store();
-	return OpenSafe(inCall.Now, inCall.Player, safe.SafeId, safe.Rank);
+	return OpenSafe(inCall.Context, inCall.Player, safe.SafeId, safe.Rank);
 }
 
 Json StartDrill2(FunctionCall& inCall)
 {
-	SafeSlots slots(inCall.Now, inCall.Player);
+	SafeSlots slots(inCall.Context, inCall.Player);
 	return StartDrill(slots, inCall.Given.Number("SlotID"));
 }
 
 Json FinishDrill(FunctionCall& inCall)
 {
-	SafeSlots slots(inCall.Now, inCall.Player);
+	SafeSlots slots(inCall.Context, inCall.Player);
 	for (int slot = 0; slot < SafeSlots::COUNT; ++slot)
 	{
 		Demand(!slots.IsDrilling(slot) || slots.TimeLeft(slot) == 0);
@@ -166,40 +166,40 @@ Json FinishDrill(FunctionCall& inCall)
 
 Json PurchaseSafeSlotTest(FunctionCall& inCall)
 {
-	SafeSlots slots(inCall.Now, inCall.Player);
+	SafeSlots slots(inCall.Context, inCall.Player);
 	return OpenSlot(inCall, slots, inCall.Given.Number("SlotID"));
 }
 
 Json PurchaseSafeShop(FunctionCall& inCall)
 {
 	const int safe = inCall.Given.Number("SafeId");
-	const ShopItem* item = inCall.Now.Goods.FindSafeInStore("NormalSafes", safe);
+	const ShopItem* item = inCall.Context.Goods.FindSafeInStore("NormalSafes", safe);
 	Demand(item != nullptr);
 	const auto rank = static_cast<int>(inCall.Player.Number("RankID"));
 	Demand(inCall.Player.Pay(0, Prices::ShopSafe(item->Start, item->Extra, rank)));
-	return OpenSafe(inCall.Now, inCall.Player, safe, rank);
+	return OpenSafe(inCall.Context, inCall.Player, safe, rank);
 }
 
 Json GetFreeChest2(FunctionCall& inCall)
 {
 	constexpr int FREE_SAFE = 0;
-	const Milliseconds period = inCall.Now.Goods.Safe(FREE_SAFE).DrillTime;
-	const Milliseconds timer = inCall.Player.Number("FreeSafeTime", inCall.Now.Now);
-	const Milliseconds now = inCall.Now.Now + SafeSlots::TOLERANCE;
+	const Milliseconds period = inCall.Context.Goods.Safe(FREE_SAFE).DrillTime;
+	const Milliseconds timer = inCall.Player.Number("FreeSafeTime", inCall.Context.Now);
+	const Milliseconds now = inCall.Context.Now + SafeSlots::TOLERANCE;
 	Demand(SafeRules::FreeSafesReady(timer, now, period) > 0);
 	inCall.Player.SetNumber("FreeSafeTime", SafeRules::TimerAfterFreeSafe(timer, now, period));
-	return OpenSafe(inCall.Now, inCall.Player, FREE_SAFE, static_cast<int>(inCall.Player.Number("RankID")));
+	return OpenSafe(inCall.Context, inCall.Player, FREE_SAFE, static_cast<int>(inCall.Player.Number("RankID")));
 }
 
 Json StartSafeDrilling(FunctionCall& inCall)
 {
-	SafeSlots slots(inCall.Now, inCall.Player);
+	SafeSlots slots(inCall.Context, inCall.Player);
 	return StartDrill(slots, inCall.Given.Number("Index"));
 }
 
 Json OpenDrilledSafe(FunctionCall& inCall)
 {
-	SafeSlots slots(inCall.Now, inCall.Player);
+	SafeSlots slots(inCall.Context, inCall.Player);
 	const int slot = inCall.Given.Number("Index");
 	Demand(slots.TimeLeft(slot) == 0);
 	return OpenSlot(inCall, slots, slot);
@@ -210,7 +210,7 @@ Json OpenSafeForGold(FunctionCall& inCall)
 	constexpr int TOO_DEAR = -1;
 	constexpr int REFUSED = 0;
 	constexpr int OPENED = 1;
-	SafeSlots slots(inCall.Now, inCall.Player);
+	SafeSlots slots(inCall.Context, inCall.Player);
 	const int slot = inCall.Given.Number("Index");
 	try
 	{
@@ -230,12 +230,12 @@ Json OpenSafeForGold(FunctionCall& inCall)
 Json SlotTimes(FunctionCall& inCall, SafeSlots& inSlots, int inSlot)
 {
 	return {{"RemainingTime", inSlots.TimeLeft(inSlot) / SECOND},
-	        {"TimeToDrill", inCall.Now.Goods.Safe(inSlots.Filled(inSlot).SafeId).DrillTime / SECOND}};
+	        {"TimeToDrill", inCall.Context.Goods.Safe(inSlots.Filled(inSlot).SafeId).DrillTime / SECOND}};
 }
 
 Json GetRemainingTimeForSafe(FunctionCall& inCall)
 {
-	SafeSlots slots(inCall.Now, inCall.Player);
+	SafeSlots slots(inCall.Context, inCall.Player);
 	return SlotTimes(inCall, slots, inCall.Given.Number("Index"));
 }
 
@@ -247,7 +247,7 @@ std::string SafeNameKey(int inSafeId)
 
 Json GetSafeSlotInfo(FunctionCall& inCall)
 {
-	SafeSlots slots(inCall.Now, inCall.Player);
+	SafeSlots slots(inCall.Context, inCall.Player);
 	const int slot = inCall.Given.Number("Index");
 	Json info = {{"Name", SafeNameKey(slots.Filled(slot).SafeId)}};
 	info.update(SlotTimes(inCall, slots, slot));
@@ -270,19 +270,19 @@ int NumberInText(const FunctionCall& inCall, const char* inKey, int inMost)
 
 Json GiveSafeToFirstAvailableSlot(FunctionCall& inCall)
 {
-	SafeSlots slots(inCall.Now, inCall.Player);
-	const int safe = NumberInText(inCall, "SafeType", inCall.Now.Goods.SafeCount() - 1);
-	Demand(slots.Give(safe, NumberInText(inCall, "SafeLeague", inCall.Now.Goods.RankCount() - 1)).has_value());
+	SafeSlots slots(inCall.Context, inCall.Player);
+	const int safe = NumberInText(inCall, "SafeType", inCall.Context.Goods.SafeCount() - 1);
+	Demand(slots.Give(safe, NumberInText(inCall, "SafeLeague", inCall.Context.Goods.RankCount() - 1)).has_value());
 	slots.Store();
 	return SafeNameKey(safe);
 }
 
 Json GiveSafeToPlayerSlot(FunctionCall& inCall)
 {
-	SafeSlots slots(inCall.Now, inCall.Player);
-	const int safe = NumberInText(inCall, "SafeType", inCall.Now.Goods.SafeCount() - 1);
+	SafeSlots slots(inCall.Context, inCall.Player);
+	const int safe = NumberInText(inCall, "SafeType", inCall.Context.Goods.SafeCount() - 1);
 	slots.GiveInto(inCall.Given.Number("Index"), safe,
-	               NumberInText(inCall, "SafeLeague", inCall.Now.Goods.RankCount() - 1));
+	               NumberInText(inCall, "SafeLeague", inCall.Context.Goods.RankCount() - 1));
 	slots.Store();
 	return SafeNameKey(safe);
 }

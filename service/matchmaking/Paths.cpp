@@ -219,7 +219,7 @@ std::vector<PlayerId> PlayersOf(const PathRequest& inRequest, const Json& inBody
 	{
 		return players;
 	}
-	const Party* party = inRequest.Service.Friends.Of(inCaller);
+	const Party* party = inRequest.Service.OpenParties.Of(inCaller);
 	const bool isLeader = party != nullptr && party->Leader() == inCaller;
 	for (const Json& slot : *slots)
 	{
@@ -308,7 +308,7 @@ HttpAnswer DeleteMatchmaking(const PathRequest& inRequest)
 
 HttpAnswer PostPrelobby(const PathRequest& inRequest)
 {
-	return WithJson({{"Id", inRequest.Service.Friends.GiveCode(inRequest.Player())}});
+	return WithJson({{"Id", inRequest.Service.OpenParties.GiveCode(inRequest.Player())}});
 }
 
 HttpAnswer GetRegion(const PathRequest& inRequest)

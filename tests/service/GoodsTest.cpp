@@ -1,6 +1,7 @@
 #include "service/functions/Drops.h"
 #include "tests/support/ChangedContent.h"
 #include "tests/support/TestBackend.h"
+#include "tests/support/TestClock.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -408,7 +409,7 @@ TEST(GoodsTest, AnOfferIsGoodOnceAndOnItsDay)
 	backend.Pass(-service::DAY); // the host has put his clock right
 	for (const int year : {0, -5, 0})
 	{
-		service::Clock::SetWrong(year * 365 * service::DAY);
+		TestClock::SetWrong(year * 365 * service::DAY);
 		EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers").at(0).at("Purchased"), true);
 	}
 }

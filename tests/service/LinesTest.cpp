@@ -206,7 +206,7 @@ TEST_F(LinesTest, WhoAsksForNothingCostsNothingAndLosesHisLine)
 	ASSERT_GT(greeting.size(), 100u);
 	for (const std::string& words : {std::string(), greeting.substr(0, 1), greeting.substr(0, 60), greeting})
 	{
-		OpenLine("::1", words);
+		OpenLine("::ffff:127.0.0.1", words); // some machines have no IPv6
 	}
 	EXPECT_EQ(AskAsPlayer(), 204);
 

@@ -1,5 +1,6 @@
 #include "game/defs/match/TicketProof.h"
 #include "tests/support/TestBackend.h"
+#include "tests/support/TestClock.h"
 
 #include <gtest/gtest.h>
 
@@ -317,7 +318,7 @@ TEST_F(MatchmakingTest, WhoFallsSilentHoldsUpNoParty)
 	const Json parameters = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
 	m_Backend.Run(leader, "CreatePrelobbyB", parameters);
 	m_Backend.Run(member, "JoinPrelobby", parameters);
-	service::Parties& parties = m_Backend.Service().Friends;
+	service::Parties& parties = m_Backend.Service().OpenParties;
 	const auto membersAfterSilenceOf = [&](std::size_t inMember) {
 		parties.Find("0123456")->Members[inMember].LastSeen -= 2 * service::MINUTE;
 		m_Backend.Tick();
@@ -458,9 +459,9 @@ TEST_F(MatchmakingTest, NoWrongClockTakesARankAwayAndEachSeasonPaysOnce)
 			int stars = win();
 			for (const Step& step : row.Steps)
 			{
-				service::Clock::SetWrong(0);
-				service::Clock::SetWrong(step.Season == EMPTY_BATTERY ? service::DAY - service::Clock::Now()
-				                                                      : step.Season * SEASON);
+				TestClock::SetWrong(0);
+				TestClock::SetWrong(step.Season == EMPTY_BATTERY ? service::DAY - service::Clock::Now()
+				                                                 : step.Season * SEASON);
 				player = m_Backend.Login(name);
 				const std::string place = name + ", season " + std::to_string(step.Season);
 				EXPECT_EQ(m_Backend.ReadOnly(player, "RankPoints"), step.IsEnd ? 0 : stars) << place;
@@ -468,7 +469,7 @@ TEST_F(MatchmakingTest, NoWrongClockTakesARankAwayAndEachSeasonPaysOnce)
 				EXPECT_EQ(m_Backend.Run(player, "GetSeasonReward", {}), TestBackend::REFUSED) << place;
 				stars = isPlaying || step.IsEnd ? win() : stars;
 			}
-			service::Clock::SetWrong(0);
+			TestClock::SetWrong(0);
 		}
 	}
 }
@@ -776,12 +777,12 @@ TEST_F(MatchmakingTest, AClockThatIsSetDuringAMatchCostsNobodyHisResult)
 		const auto anna = m_Backend.Login("anna" + std::to_string(jump));
 		const std::string lobby = Enter(anna, "EasyQuickMatch");
 		AsServer("DELETE", "lobby/" + lobby); // the match begins
-		service::Clock::SetWrong(jump);
+		TestClock::SetWrong(jump);
 		m_Backend.Tick();
 		m_Backend.Service().LoadAgain(); // a request has failed
 		m_Backend.Tick();
 		EXPECT_GE(Report(anna, lobby, "FinishServerGameCasual", true).at("SafeId"), 1);
-		service::Clock::SetWrong(0);
+		TestClock::SetWrong(0);
 	}
 }
 

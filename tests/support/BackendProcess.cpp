@@ -1,5 +1,6 @@
 #include "tests/support/BackendProcess.h"
 
+#include "tests/support/Programs.h"
 #include "tests/support/TestBackend.h"
 
 #include <algorithm>
@@ -14,7 +15,7 @@
 
 BackendProcess::BackendProcess(const std::string& inFolder, std::vector<std::string> inMore)
 {
-	const std::string program = (std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist").string();
+	const std::string program = (ProgramFolder() / "heist").string();
 	std::vector<std::string> words = {program, "--backend", "--data", inFolder, "--port", "0"};
 	words.insert(words.end(), inMore.begin(), inMore.end());
 	std::vector<char*> arguments;

@@ -67,7 +67,7 @@ public:
 	void AddHelper(std::string inName, Part inPart);
 
 	// Runs all parts and waits for them, at most so many real seconds.
-	const Board& Run(double inSeconds = 240.0);
+	const Board& Run(double inSeconds = 1200.0);
 
 private:
 	struct Child

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "tests/support/Programs.h"
+
 #include <cstdio>
 #include <filesystem>
 #include <map>
@@ -25,7 +27,7 @@ public:
 	// To its end.
 	static ProgramLog Run(const std::string& inOptions, int& outStatus)
 	{
-		const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
+		const std::string program = Quoted(ProgramFolder() / "heist");
 		std::FILE* output = popen((program + " " + inOptions + " 2>&1").c_str(), "r");
 		ProgramLog log(output);
 		outStatus = pclose(output);

@@ -398,13 +398,14 @@ def painting(model, taste, width=1.5, height=1.1, kind="sea", pictures=PICTURES)
     model.box((0, 0, 0), (width, height, 0.07), taste.trim, bevel=0.015)
     model.pane((0, 0, -0.037), (width - 0.12, height - 0.12), PAPER)
     scale = vec(width - 0.24, height - 0.24) / 2
+    apart = 0.0025 if width < 4 else 0.01  # metres between layers: large pictures are seen from afar, where less causes z-fighting
     for layer, (color, *shape) in enumerate(pictures[kind]):
         if shape[0] == "round":
             _, middle, radius = shape
             outline = [vec(middle) * scale + vec(np.cos(a), np.sin(a)) * radius * scale[1] for a in np.arange(12) * np.pi / 6]
         else:
             outline = vec(shape[0]) * scale
-        model.flat(outline, paint(color), -0.04 - layer * 0.0025)
+        model.flat(outline, paint(color), -0.0375 - (layer + 1) * apart)
 
 
 FOLDS = 6

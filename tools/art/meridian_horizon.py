@@ -31,9 +31,13 @@ def surroundings(level):
     for x in range(-64, 65, 16):
         put(tower, (x, 0, -34), 180, width=13.5, height=6.4 + (number * 3) % 4, floors=2, wall=walls[number % 5], seed=number, texels=4 if abs(x) < 40 else 1)
         number += 1
+    heights = []
     for x in (-25, -8.4, 8.4, 25):
-        put(tower, (x, 0, 30.3), width=16, height=12 + (number * 5) % 8, wall=walls[number % 5], seed=number, texels=4, is_near=True)
+        heights.append(12 + (number * 5) % 8)
+        put(tower, (x, 0, 30.3), width=16, height=heights[-1], wall=walls[number % 5], seed=number, texels=4, is_near=True)
         number += 1
+    for x, height in zip((-16.7, 0, 16.7), map(min, heights, heights[1:])):
+        put(joint, (x, 0, 30.3), height=height, texels=4)
     streets.clouds(level, paint("#ffffff", glow=0.18), paint("#e2e2de", glow=0.15), CLOUDS)
     level.ground("Horizon", (-90, -64), (90, -30), paint("#b8b3a9", 0.2), PAVING)  # also visible between the houses
 
@@ -60,12 +64,18 @@ def tower(model, width, height, wall, seed=0, floors=5, depth=8.0, is_near=False
         for column in range(columns):
             # Each pane starts below the top of the band in front of it. Otherwise players standing below would see the
             # sky past the band's edge.
-            low, high = floor * story - 0.14 if floor else 0.3, (floor + 1) * story + (-0.08 if floor + 1 < floors else 0.36)
+            low, high = floor * story - 0.14 if floor else 0.3, (floor + 1) * story + (-0.14 if floor + 1 < floors else 0.36)
             with model.pen(at=((column + 0.5) * gap - width / 2, low, -0.01)):
                 _pane(model, draw, gap - 0.1, high - low, glass)
     if is_near:
         _street_level(model, draw, width, story, max(columns // 2, 1), wall, seed)
     model.box((0, height + 0.9, depth * 0.55), (width * 0.4, 1.4, depth * 0.4), SLATE)
+
+
+def joint(model, height):
+    """Closes the gap between two neighbouring buildings. Directly behind their fronts, because it would get no light
+    deeper inside."""
+    model.box((0, height / 2, 0.05), (1.0, height, 0.2), SLATE)
 
 
 def _band(model, y, size, paint):

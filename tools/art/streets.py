@@ -239,45 +239,52 @@ def bench(model, wood, iron=IRON):
         model.slab([(-0.22, 0), (-0.16, 0), (-0.14, 0.4), (0.2, 0.4), (0.22, 0), (0.28, 0), (0.36, 0.94), (0.31, 0.94), (0.22, 0.47), (-0.2, 0.45)], 0.05, iron, at=x)
 
 
-def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=6.0, roof="flat", is_near=True, colors=(), lit=LIT_WINDOW, curtain=None, glass=GLASS):
+def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=6.0, roof="flat", is_near=True, colors=(), lit=LIT_WINDOW, curtain=None, glass=GLASS, windowed_sides=()):
     """An inaccessible neighbouring house. Its front is at the pen, with a shop or doors below the windows. `colors` are
-    used for shutters and awnings."""
+    used for shutters and awnings. `windowed_sides`: -1 and 1 give these sides a front, too, for corners."""
     draw = np.random.default_rng(seed)
     model.box((0, height / 2, depth / 2), (width, height, depth), wall)
     story = height / floors
-    model.box((0, 0.35, 0), (width + 0.04, 0.7, 0.1), trim.shade(0.8))  # plinth behind the doors
     for y, out in ((story, 0.14), (height - 0.25, 0.28), (height, 0.4)):
         model.box((0, y, depth / 2 - out / 2 + 0.05), (width + out, 0.2, depth + out + 0.1), trim)
-    for side in (-1, 1):
-        model.box((side * (width / 2 - 0.2), height / 2, -0.05), (0.4, height, 0.12), trim)
-    columns = max(int((width - 0.8) / 1.9), 1)
-    gap = (width - 0.8) / columns
     shutter, awning = (colors[seed % len(colors)], colors[(seed + 1) % len(colors)]) if colors else (None, None)
-    for floor in range(floors):
-        low = floor * story
-        for column in range(columns):
-            x = (column + 0.5) * gap - width / 2 + 0.4
-            if floor == 0:
-                wide, tall, base = gap * 0.74, story * 0.64, 0.12 if column == int(seed) % columns else 0.75
-            else:
-                wide, tall, base = gap * 0.5, story * 0.52, story * 0.24
-            y = low + base + tall / 2
-            pane = lit.shade(draw.uniform(0.8, 1.0)) if draw.uniform() < is_lit else glass.shade(draw.uniform(0.8, 1.3))
-            model.box((x, y, -0.02), (wide + 0.2, tall + 0.2, 0.1), trim)
-            model.pane((x, y, -0.08), (wide, tall), pane)
-            if not is_near:
-                continue
-            if curtain and not floor:
-                model.pane((x, y - tall * 0.31, -0.1), (wide, tall * 0.38), curtain)
-            model.pane((x, y, -0.11), (0.05, tall), trim)
-            if floor:
-                model.box((x, low + base - 0.1, -0.12), (wide + 0.34, 0.09, 0.24), trim)
-                model.pane((x, y + tall * 0.1, -0.1), (wide, 0.05), trim)
-                if shutter and seed % 3:
-                    for side in (-1, 1):
-                        model.pane((x + side * (wide * 0.75 + 0.12), y, -0.03), (wide * 0.46, tall + 0.1), shutter)
-            elif awning and base > 0.5:
-                _awning(model, x, low + base + tall + 0.2, wide + 0.3, awning)
+
+    def front(width):
+        model.box((0, 0.35, 0), (width + 0.04, 0.7, 0.1), trim.shade(0.8))  # plinth behind the doors
+        for side in (-1, 1):
+            model.box((side * (width / 2 - 0.2), height / 2, -0.05), (0.4, height, 0.12), trim)
+        columns = max(int((width - 0.8) / 1.9), 1)
+        gap = (width - 0.8) / columns
+        for floor in range(floors):
+            low = floor * story
+            for column in range(columns):
+                x = (column + 0.5) * gap - width / 2 + 0.4
+                if floor == 0:
+                    wide, tall, base = gap * 0.74, story * 0.64, 0.12 if column == int(seed) % columns else 0.75
+                else:
+                    wide, tall, base = gap * 0.5, story * 0.52, story * 0.24
+                y = low + base + tall / 2
+                pane = lit.shade(draw.uniform(0.8, 1.0)) if draw.uniform() < is_lit else glass.shade(draw.uniform(0.8, 1.3))
+                model.box((x, y, -0.02), (wide + 0.2, tall + 0.2, 0.1), trim)
+                model.pane((x, y, -0.08), (wide, tall), pane)
+                if not is_near:
+                    continue
+                if curtain and not floor:
+                    model.pane((x, y - tall * 0.31, -0.1), (wide, tall * 0.38), curtain)
+                model.pane((x, y, -0.11), (0.05, tall), trim)
+                if floor:
+                    model.box((x, low + base - 0.1, -0.12), (wide + 0.34, 0.09, 0.24), trim)
+                    model.pane((x, y + tall * 0.1, -0.1), (wide, 0.05), trim)
+                    if shutter and seed % 3:
+                        for side in (-1, 1):
+                            model.pane((x + side * (wide * 0.75 + 0.12), y, -0.03), (wide * 0.46, tall + 0.1), shutter)
+                elif awning and base > 0.5:
+                    _awning(model, x, low + base + tall + 0.2, wide + 0.3, awning)
+
+    front(width)
+    for side in windowed_sides:
+        with model.pen(at=(side * width / 2, 0, depth / 2), turned=turn(y=-90 * side)):
+            front(depth)
     if roof == "gable":
         model.slab([(-0.3, height), (depth + 0.3, height), (depth / 2, height + 1.8)], width + 0.3, trim.shade(0.6), bevel=0.04)
     else:

@@ -21,7 +21,7 @@ from kit import *
 from level import ALARM_LIGHT, BARS, SEAM, WALL, Finish, Level
 from mapping import MapScene, facing
 from shops import COLD, COLD_LIGHT, CREAM, MINT, MINT_LIGHT, MINT_NEON, PINK_LIGHT, PINK_NEON, PLUM, STUCCO, TASTE, TEAL, VINYL, WARM, WARM_LIGHT
-from strip_horizon import ASPHALT, CURTAIN, EDGE, LIT
+from strip_horizon import ASPHALT, CURTAIN, EDGE, LIT, PAVEMENT
 
 BRANCH = Taste(paint("#5f7a6c", 0.35), paint("#7c9a88", 0.35), CREAM, BRASS, paint("#5f7a6c", 0.1), COLD, tuple(COLD_LIGHT))
 
@@ -161,15 +161,14 @@ def grounds(level):
     level.front({"N": "Alley", "W": "WestEnd", "E": "Passage"}, *ROW, ROOF, BACK)
     level.front({"W": "Lot", "S": "Corner"}, *EAST, EAST_ROOF, SHOP_FRONT)
     level.front({"N": "Passage", "E": "EastLane"}, *EAST, EAST_ROOF, BACK)
-    pavement = paint("#b3a898", 0.25)
     level.ground("Lot", (-EDGE, -30), (18, GALLERY), ASPHALT, ROAD)
-    level.ground("Lot", (-EDGE, GALLERY), (18, 4), pavement, PAVING)
+    level.ground("Lot", (-EDGE, GALLERY), (18, 4), PAVEMENT, PAVING)
     for area in ("Corner", "EastLane", "Passage", "WestEnd", "Alley"):
         part = level.areas[area]
         low = -SEAM if area == "Passage" else 0  # the gallery's pavement ends there
         level.ground(area, (part.low[0], part.low[2]), (part.high[0], part.high[2]), ASPHALT.shade(1.08), ROAD, low)
     for area, low, high in PAVED:
-        level.ground(area, low, high, pavement, PAVING, 0.006)
+        level.ground(area, low, high, PAVEMENT, PAVING, 0.006)
     for area, low, high, light in PATCHES:
         level.ground(area, low, high, ASPHALT.shade(light), ROAD, 0.004)
     for pieces, color in ((STALLS, STALL), (WORN, ASPHALT.shade(0.92))):

@@ -28,8 +28,9 @@ const engine::Registration<TripMineProjectile> TRIP_MINE_REGISTRATION("TripMineP
 constexpr float ARMING_SECONDS = 1.5f;
 constexpr float WATCHING_INTERVAL = 0.2f;
 constexpr float EYE_HEIGHT = 0.1f;
-// His feet may stand a little in the ground.
-constexpr float ABOVE_FEET = 0.1f;
+constexpr float ABOVE_FEET = 0.1f; // metres: feet can be slightly below the ground
+constexpr float PLAYER_RADIUS = 0.35f;
+constexpr float MIN_NORMAL = 0.7f; // limits the lift on steep ground
 constexpr float LONGEST_WAY_DOWN = 20.0f;
 constexpr float DARK_SECONDS = 1.0f;
 constexpr float LIGHT_SECONDS = 0.5f;
@@ -63,7 +64,14 @@ engine::Vector3 TripMineProjectile::PlaceBelow(const engine::Vector3& inFeet)
 	const auto ground =
 	    engine::PhysicsWorld::Raycast({inFeet + engine::Vector3::Up() * ABOVE_FEET, -engine::Vector3::Up()},
 	                                  LONGEST_WAY_DOWN, Physics::BlastObstacles);
-	return ground ? ground->Point : inFeet;
+	if (!ground)
+	{
+		return inFeet;
+	}
+	// The collider of stairs is a slope, which lies below the front edges of the visible steps. The round end of a
+	// player's capsule keeps the feet above it; a mine on the slope itself would be hidden.
+	const float aboveSlope = PLAYER_RADIUS * (1.0f / std::max(ground->Normal.Y, MIN_NORMAL) - 1.0f);
+	return ground->Point + engine::Vector3::Up() * aboveSlope;
 }
 
 void TripMineProjectile::SetFeatures(float inDamage, float inRange, float inSoundRange)

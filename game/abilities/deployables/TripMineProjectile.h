@@ -16,7 +16,7 @@ class MeshRenderer;
 class TripMineProjectile final : public ProjectileBase
 {
 public:
-	// On the ground below the feet of whoever lays it: he may be in the middle of a jump.
+	// Where the feet would stand on the ground below: a player can lay a mine in the middle of a jump.
 	static engine::Vector3 PlaceBelow(const engine::Vector3& inFeet);
 	void SetFeatures(float inDamage, float inRange, float inSoundRange);
 	// How far off its enemies hear it.

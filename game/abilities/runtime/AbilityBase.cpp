@@ -5,6 +5,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Template.h"
 #include "engine/core/Time.h"
+#include "engine/net/Connection.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "game/abilities/runtime/AbilityManager.h"

@@ -224,7 +224,8 @@ engine::Task EnemyRespawner::DoWave(int inTaskID)
 		{
 			ReportProgress(alive, total);
 		}
-		co_await engine::Seconds(hasCome ? m_DelayBetweenSpawns : SECONDS_BETWEEN_LOOKS);
+		const float pause = hasCome ? m_DelayBetweenSpawns : SECONDS_BETWEEN_LOOKS;
+		co_await engine::Seconds(pause);
 		if (inTaskID == m_TaskID && (!m_WantToRun || GetEnemiesLeft() + alive == 0))
 		{
 			Finish();

@@ -6,6 +6,12 @@
 
 #include <optional>
 
+namespace engine
+{
+template <class Record>
+class RecordDescription;
+}
+
 class EnemyRespawner;
 class EnemySpawningTrigger;
 class PooledEnemy;

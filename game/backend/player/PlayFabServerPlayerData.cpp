@@ -146,7 +146,9 @@ engine::Task PlayFabServerPlayerData::FinishGame(std::string inFunction, Result 
 	co_await report;
 	if (*answer)
 	{
-		JsonRecord::Read(**answer, outResult->m_PlayFabFinishServerGameInfoHolder.emplace());
+		PlayFabServerPlayerData::PlayFabFinishServerGameInfoHolder info;
+		JsonRecord::Read(**answer, info);
+		outResult->m_PlayFabFinishServerGameInfoHolder = info;
 		outResult->m_IsSuccessful = true;
 	}
 }

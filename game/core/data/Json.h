@@ -22,13 +22,13 @@ public:
 	// Of one object: they are searched one by one, and a text of thousands would hold up everybody else.
 	static constexpr std::size_t MAX_MEMBERS = 1000;
 
-	Json() = default; // null
-	Json(bool inValue) : m_Value(inValue) {}
-	Json(int inValue) : m_Value(std::int64_t{inValue}) {}
-	Json(std::int64_t inValue) : m_Value(inValue) {}
-	Json(double inValue) : m_Value(inValue) {}
-	Json(const char* inText) : m_Value(std::string(inText)) {}
-	Json(std::string inText) : m_Value(std::move(inText)) {}
+	Json(); // null
+	Json(bool inValue);
+	Json(int inValue);
+	Json(std::int64_t inValue);
+	Json(double inValue);
+	Json(const char* inText);
+	Json(std::string inText);
 	Json(List inEntries);
 	Json(Object inMembers);
 	template <class T>
@@ -74,3 +74,24 @@ struct JsonMember
 
 	bool operator==(const JsonMember& inOther) const { return Name == inOther.Name && Value == inOther.Value; }
 };
+
+// Here, because Clang can't destroy a list of members before it knows them.
+inline Json::Json() = default;
+inline Json::Json(bool inValue) : m_Value(inValue)
+{
+}
+inline Json::Json(int inValue) : m_Value(std::int64_t{inValue})
+{
+}
+inline Json::Json(std::int64_t inValue) : m_Value(inValue)
+{
+}
+inline Json::Json(double inValue) : m_Value(inValue)
+{
+}
+inline Json::Json(const char* inText) : m_Value(std::string(inText))
+{
+}
+inline Json::Json(std::string inText) : m_Value(std::move(inText))
+{
+}

@@ -21,7 +21,8 @@ namespace Abilities
 {
 
 // The progress of one character: its level, the points that levels bring, and the abilities that it unlocks, upgrades
-// and equips with them.
+// and equips with them. The game doesn't create it yet: the component with the same name that player characters use is
+// in game/abilities/runtime.
 class AbilityManager
 {
 public:

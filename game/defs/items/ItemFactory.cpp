@@ -112,8 +112,9 @@ std::shared_ptr<Description> CastTo(const std::shared_ptr<ItemDescription>& inDe
 	std::shared_ptr<Description> cast = std::dynamic_pointer_cast<Description>(inDescription);
 	if (cast == nullptr)
 	{
+		const ItemDescription& other = *inDescription;
 		engine::Log::Warning("Attempt to add different item to " + std::string(inKind) + " " +
-		                     engine::FullTypeName(typeid(*inDescription)));
+		                     engine::FullTypeName(typeid(other)));
 	}
 	return cast;
 }
@@ -136,9 +137,10 @@ std::shared_ptr<Item> MakeItem(const std::string& inGuid, Fill inFill)
 	}
 	else
 	{
-		if (typeid(*description) != typeid(ItemDescription))
+		const ItemDescription& other = *description;
+		if (typeid(other) != typeid(ItemDescription))
 		{
-			engine::Log::Warning("Unhandled item deserialization type " + engine::FullTypeName(typeid(*description)));
+			engine::Log::Warning("Unhandled item deserialization type " + engine::FullTypeName(typeid(other)));
 		}
 		item = std::make_shared<Item>(description, "");
 	}

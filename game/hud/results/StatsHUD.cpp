@@ -191,6 +191,11 @@ void StatsHUD::ShowEndStats()
 {
 	if (IsWithoutSecondRound())
 	{
+		if (!m_IsTableFilled)
+		{
+			// The client reconnected after `Stats`.
+			FillTable();
+		}
 		ShowFinalStats();
 		return;
 	}
@@ -213,7 +218,13 @@ void StatsHUD::PrepareStats(int inRound)
 	{
 		map->LoadMapBackground();
 	}
+	FillTable();
+}
+
+void StatsHUD::FillTable()
+{
 	m_StatsHolder->SetMatchStats(m_ClientGameStatsHolders, m_ClientIndividualStatsHolder, m_RoundTime);
+	m_IsTableFilled = true;
 }
 
 void StatsHUD::SetUpRoundEndScreen(int inRound)

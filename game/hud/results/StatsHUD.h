@@ -45,6 +45,7 @@ private:
 	bool IsWithoutSecondRound() const;
 	void ShowEndStats();
 	void PrepareStats(int inRound);
+	void FillTable();
 	void SetUpRoundEndScreen(int inRound);
 	engine::Task TellWhoWonDraw(int inRound);
 	engine::Task ShowElements(const char* inName);
@@ -74,4 +75,5 @@ private:
 	ClientIndividualStatsHolder m_ClientIndividualStatsHolder;
 	float m_RoundTime = 0.0f;
 	bool m_WasFirstRound = false; // the last one that was played
+	bool m_IsTableFilled = false;
 };

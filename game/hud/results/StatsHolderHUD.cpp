@@ -62,25 +62,34 @@ void StatsHolderHUD::Describe(engine::TypeDescription& outType)
 void StatsHolderHUD::SetMatchStats(const TeamStats& inTeams, const ClientIndividualStatsHolder& inPlayer,
                                    float inRoundTime)
 {
-	const PlayerGameData* player = PlayerGameData::CurrentClient();
-	if (player == nullptr || inTeams.size() < 2)
+	if (inTeams.size() < 2)
 	{
 		return;
 	}
-	SetSideTeamTexts();
-	MirrorTeamResults();
-	const bool isTeam1 = player->MultiplayerTeam() == Team::Team1;
-	const bool isTeam1Police = isTeam1 == (player->MultiplayerSide() == Side::SideBlue);
-	const ClientGameRoundStatsHolder& heisters = inTeams[isTeam1Police ? 1 : 0];
-	const ClientGameRoundStatsHolder& police = inTeams[isTeam1Police ? 0 : 1];
-	SetTeamResults(m_TeamResultsHeister, heisters, police, false);
-	SetTeamResults(m_TeamResultsCop, police, heisters, true);
-	m_StatsSummary->SetStats(inTeams[isTeam1 ? 0 : 1], inPlayer);
 	for (const engine::Ref<StatsSummaryHUD>& summary : m_OwnSummaries)
 	{
 		summary->SetPlayer(inPlayer);
 	}
 	m_FinalResultHud->SetFinalResult(inTeams, inRoundTime);
+	// A client that reconnects after the last round has no character, and so no side.
+	if (const PlayerGameData* player = PlayerGameData::CurrentClient())
+	{
+		SetBothTeams(*player, inTeams, inPlayer);
+	}
+}
+
+void StatsHolderHUD::SetBothTeams(const PlayerGameData& inOwn, const TeamStats& inTeams,
+                                  const ClientIndividualStatsHolder& inPlayer)
+{
+	SetSideTeamTexts();
+	MirrorTeamResults();
+	const bool isTeam1 = inOwn.MultiplayerTeam() == Team::Team1;
+	const bool isTeam1Police = isTeam1 == (inOwn.MultiplayerSide() == Side::SideBlue);
+	const ClientGameRoundStatsHolder& heisters = inTeams[isTeam1Police ? 1 : 0];
+	const ClientGameRoundStatsHolder& police = inTeams[isTeam1Police ? 0 : 1];
+	SetTeamResults(m_TeamResultsHeister, heisters, police, false);
+	SetTeamResults(m_TeamResultsCop, police, heisters, true);
+	m_StatsSummary->SetStats(inTeams[isTeam1 ? 0 : 1], inPlayer);
 }
 
 // --- Who stands where ---

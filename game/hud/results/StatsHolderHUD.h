@@ -12,6 +12,7 @@ class Label;
 } // namespace engine
 
 class FinalResultHUD;
+class PlayerGameData;
 class StatsSummaryHUD;
 class TeamResultHUD;
 struct ClientIndividualStatsHolder;
@@ -30,6 +31,8 @@ private:
 	using Panels = std::vector<engine::Ref<TeamResultHUD>>;
 	using Labels = std::vector<engine::Ref<engine::Label>>;
 
+	void SetBothTeams(const PlayerGameData& inOwn, const TeamStats& inTeams,
+	                  const ClientIndividualStatsHolder& inPlayer);
 	void SetSideTeamTexts();
 	void MirrorTeamResults();
 	void SetHeaderColors(std::size_t inScreen);

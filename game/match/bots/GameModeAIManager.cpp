@@ -396,7 +396,8 @@ engine::Task GameModeAIManager::SendAIBuilds(engine::Ref<BotHolder> inBot)
 engine::Task GameModeAIManager::ResetBrainsOnce()
 {
 	const GameModeBase* const mode = GameManager::CurrentGameMode();
-	co_await engine::Seconds(mode != nullptr ? mode->RoundEndPoseTime() : 0.0f);
+	const float pause = mode != nullptr ? mode->RoundEndPoseTime() : 0.0f;
+	co_await engine::Seconds(pause);
 	if (BrainManager* manager = BrainManager_Component::Instance())
 	{
 		manager->StopBrainTicking();

@@ -150,9 +150,14 @@ void GameModeBase::OnCHSClientReadyReceived(engine::Connection& inConnection)
 	}
 	if (m_GameState == GameModeState::Stats)
 	{
-		// He chooses together with all others, once the sides are swapped.
+		// The client selects a character together with all others, once the sides are swapped.
 		client.m_Rejoined = false;
 		m_ReadyClients.emplace_back(client);
+		if (GameMode::IsCasual())
+		{
+			// There is no second round: the other clients already have their results.
+			SendResultsToLateClient(client);
+		}
 		return;
 	}
 	if (m_GameState == GameModeState::End)

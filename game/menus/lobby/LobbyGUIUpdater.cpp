@@ -85,12 +85,12 @@ void LobbyGUIUpdater::HandleCreated()
 	m_OwnBannerColor = m_ImageTeamHeisters->Color();
 	m_OtherBannerColor = m_ImageTeamEnforcers->Color();
 	ClearData();
-	UiManager::OnBackPressed.Add(this, &LobbyGUIUpdater::HandleBack);
+	engine::UiManager::OnBackPressed.Add(this, &LobbyGUIUpdater::HandleBack);
 }
 
 void LobbyGUIUpdater::HandleDestroyed()
 {
-	UiManager::OnBackPressed.Remove(this, &LobbyGUIUpdater::HandleBack);
+	engine::UiManager::OnBackPressed.Remove(this, &LobbyGUIUpdater::HandleBack);
 }
 
 void LobbyGUIUpdater::ClearData()
@@ -253,7 +253,7 @@ void LobbyGUIUpdater::OnBackButton()
 // The screen outlives its time on the display.
 void LobbyGUIUpdater::HandleBack()
 {
-	if (UiManager::IsVisible("Lobby"))
+	if (engine::UiManager::IsVisible("Lobby"))
 	{
 		OnBackButton();
 	}

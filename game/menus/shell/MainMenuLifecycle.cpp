@@ -245,16 +245,21 @@ void MainMenuManager::OnPause(bool inIsPaused)
 	NotePause(inIsPaused, ServerTime::LocalTimeMs());
 }
 
-// A player who looks at another window is away as well, unless he is with a party: he may be passing on its number, his
-// program goes on reading what becomes of it, and the others would lose it with him.
-void MainMenuManager::HandleFocused(bool inIsFocused)
+// A player who looks at another window is away as well, unless they are in a party: they may be passing on its number,
+// their client still follows the party, and the others would lose it with them.
+void MainMenuManager::NoteFocus(bool inIsFocused, std::int64_t inNow)
 {
 	const auto* party = PrelobbyManagerRest::Instance();
 	const bool isInParty = party != nullptr && party->GetState() != PrelobbyManagerRest::State::None;
 	if (!inIsFocused || !isInParty)
 	{
-		OnPause(!inIsFocused);
+		NotePause(!inIsFocused, inNow);
 	}
+}
+
+void MainMenuManager::HandleFocused(bool inIsFocused)
+{
+	NoteFocus(inIsFocused, ServerTime::LocalTimeMs());
 }
 
 void MainMenuManager::NotePause(bool inIsPaused, std::int64_t inNow)

@@ -97,6 +97,8 @@ public:
 	void OnPause(bool inIsPaused);
 	// Whoever was away for long starts over, since nothing of his may be true any more. Milliseconds of his own clock.
 	static void NotePause(bool inIsPaused, std::int64_t inNow);
+	// The same for losing and regaining the focus, which doesn't count while the player is in a party.
+	static void NoteFocus(bool inIsFocused, std::int64_t inNow);
 
 	// --- Matches ---
 	// What to search for: new players get easy matches first.

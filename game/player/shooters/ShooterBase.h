@@ -207,8 +207,6 @@ protected:
 
 	HumanBrain* OwnerHumanBrain() const { return m_OwnerHumanBrain.Get(); }
 	engine::SceneObject* OwnerShootTransform() const { return m_OwnerShootTransform.Get(); }
-	::CameraAnimator* GetCameraAnimator() const { return m_CameraAnimator.Get(); }
-	WeaponAnimatorBase* WeaponAnimatorInternal() const { return m_WeaponAnimatorInternal.Get(); }
 
 	int m_AmmoPerShot = 1;
 	std::shared_ptr<engine::AudioClip> m_ShootSound;

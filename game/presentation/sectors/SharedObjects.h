@@ -3,15 +3,11 @@
 #include "engine/core/Component.h"
 #include "engine/core/Log.h"
 #include "engine/maths/Shapes.h"
+#include "engine/render/Renderer.h"
 
 #include <algorithm>
 #include <memory>
 #include <vector>
-
-namespace engine
-{
-class Renderer;
-}
 
 class Sector;
 

@@ -265,8 +265,8 @@ void MatchStatsHolder::UpdatePlayerCounters(const std::string& inPlayerId, Event
 		OnPlayerKill(*round);
 		break;
 	case EventType::RoundEnded:
-		// Whoever is only coming back may have an earlier round as his last.
-		if (FindPlayer(inPlayerId)->RoundCount() >= m_GameMatchStats.RoundCount())
+		// A player who has reconnected and is still loading has not played this round to its end.
+		if (FindPlayer(inPlayerId)->IsValid)
 		{
 			round->RoundDuration = RoundTime();
 			round->RoundFinished = true;

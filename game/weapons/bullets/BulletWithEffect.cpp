@@ -284,7 +284,8 @@ void DissolvingProjectile::HandleEnabled()
 
 engine::Task DissolvingProjectile::StartDestroyAction()
 {
-	co_await engine::Seconds(m_LastHitMaterial == Material::Flesh ? SECONDS_IN_FLESH : SECONDS_ELSEWHERE);
+	const float pause = m_LastHitMaterial == Material::Flesh ? SECONDS_IN_FLESH : SECONDS_ELSEWHERE;
+	co_await engine::Seconds(pause);
 	co_await Dissolve(1.0f);
 	HideRenderer();
 	Deactivate(true);

@@ -57,14 +57,26 @@ std::vector<DistanceInfo> BrainsAround(const SceneObject& inSource, float inRadi
 	return found;
 }
 
-// For what is thrown. On a tall shelf, or in the air, that height would lie in the ceiling or on the floor above: there
-// it looks from right below them.
-std::optional<ExplosiveObject::Sight> FindTarget(const Vector3& inSourcePosition, const SceneObject* inAimTransform)
+// Line of sight from a thrown explosive to its target. Under a ceiling it starts right below it: SIGHT_HEIGHT would be
+// in the ceiling or on the floor above.
+std::optional<ExplosiveObject::Sight> FindTarget(const Vector3& inSourcePosition, const BaseMemory& inTarget)
 {
-	const auto ceiling =
+	const SceneObject* const aim = inTarget.GetShootAtTransform();
+	const SceneObject* const feet = inTarget.GetReferenceTransform();
+	const auto cover =
 	    engine::PhysicsWorld::Raycast({inSourcePosition, Vector3::Up()}, SIGHT_HEIGHT, Physics::BlastObstacles);
-	const float height = ceiling ? std::max(ceiling->Distance - BELOW_CEILING, 0.0f) : SIGHT_HEIGHT;
-	return ExplosiveObject::CanSeeTarget(inSourcePosition, inAimTransform, height);
+	if (cover && aim != nullptr && feet != nullptr)
+	{
+		const auto sight =
+		    ExplosiveObject::CanSeeTarget(inSourcePosition, aim, std::max(cover->Distance - BELOW_CEILING, 0.0f));
+		// A car or a table beside the target is no ceiling: it is above the target's feet and below the chest.
+		const bool isCeiling = cover->Point.Y <= feet->Position().Y || cover->Point.Y >= aim->Position().Y;
+		if (sight || isCeiling)
+		{
+			return sight;
+		}
+	}
+	return ExplosiveObject::CanSeeTarget(inSourcePosition, aim, SIGHT_HEIGHT);
 }
 
 void SendBlast(ObjectStatus& outStatus, const Blast& inBlast, float inPower, const HitInfo& inHit)
@@ -275,7 +287,8 @@ void ExplosiveObject::DamageSurroundings(const Bullet& inBullet, SceneObject& in
 		const BasicBrain* target = found.Brain();
 		ObjectStatus* status = target != nullptr ? target->Memory().ObjectStatus.Get() : nullptr;
 		const SceneObject* aim = target != nullptr ? target->Memory().GetShootAtTransform() : nullptr;
-		const std::optional<Sight> sight = FindTarget(inSource.Position(), aim);
+		const std::optional<Sight> sight =
+		    target != nullptr ? FindTarget(inSource.Position(), target->Memory()) : std::nullopt;
 		if (status == nullptr || !sight)
 		{
 			continue;

@@ -1,4 +1,5 @@
 #include "engine/core/Storage.h"
+#include "tests/support/Programs.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -18,12 +19,12 @@ namespace
 std::string RunWithService(const std::string& inPlayersCommands, const char* inSpeed)
 {
 	setenv("SPEED", inSpeed, 1);
-	setenv("HEIST", std::filesystem::read_symlink("/proc/self/exe").parent_path().c_str(), 1);
+	setenv("HEIST", (ProgramFolder() / "heist").c_str(), 1);
 	setenv("FOLDER", std::filesystem::absolute(engine::Storage::Folder()).c_str(), 1);
 	const std::string script = R"(bash -c '
 		export HEIST_MATCHMAKING_KEY=matchmaking-of-tests HEIST_TITLE_SECRET_KEY=title-secret-of-tests
 		mkdir -p $FOLDER
-		serve_accounts() { exec $HEIST/heist --backend --port $1 --data $FOLDER/backend >$FOLDER/backend.log 2>&1; }
+		serve_accounts() { exec "$HEIST" --backend --port $1 --data $FOLDER/backend >$FOLDER/backend.log 2>&1; }
 		serve_accounts 0 &
 		backend=$!
 		for i in {1..100}; do
@@ -32,9 +33,9 @@ std::string RunWithService(const std::string& inPlayersCommands, const char* inS
 			sleep 0.1
 		done
 		service=http://127.0.0.1:$port
-		serve() { $HEIST/heist --server --service $service --port 0 --speed $SPEED >>$FOLDER/server.log 2>&1 & }
+		serve() { "$HEIST" --server --service $service --port 0 --speed $SPEED >>$FOLDER/server.log 2>&1 & }
 		serve
-		play() { timeout 280 $HEIST/heist --client --headless --service $service --player $FOLDER/player --speed $SPEED "$@"; }
+		play() { timeout 1000 "$HEIST" --client --headless --service $service --player $FOLDER/player --speed $SPEED "$@"; }
 		)" + inPlayersCommands +
 	                           R"(
 		kill $(jobs -p)

@@ -26,6 +26,7 @@
 #include "tests/support/BackendProcess.h"
 #include "tests/support/ChangedContent.h"
 #include "tests/support/Processes.h"
+#include "tests/support/Programs.h"
 #include "tests/support/TestBackend.h"
 
 #include <gtest/gtest.h>
@@ -59,7 +60,7 @@ class MatchServer
 public:
 	explicit MatchServer(const std::string& inService)
 	{
-		const std::string program = (std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist").string();
+		const std::string program = (ProgramFolder() / "heist").string();
 		m_Process = fork();
 		if (m_Process == 0)
 		{

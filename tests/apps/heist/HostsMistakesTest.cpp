@@ -1,5 +1,6 @@
 #include "engine/core/Resources.h"
 #include "engine/core/Storage.h"
+#include "engine/core/TemporaryFolder.h"
 #include "game/net/schema/SchemaCatalogue.h"
 #include "service/storage/Database.h"
 #include "tests/apps/heist/RunHeist.h"
@@ -43,9 +44,10 @@ TEST(HostsMistakesTest, AServerThatCannotDoAsToldSaysWhyAndEnds)
 TEST(HostsMistakesTest, AProgramBesideDataOfAnotherBuildSaysSoAndEnds)
 {
 	namespace fs = std::filesystem;
-	const fs::path folder = fs::absolute(engine::Storage::Folder()) / "installed";
+	const engine::TemporaryFolder installation("installed", ProgramFolder()); // /tmp may be mounted with noexec
+	const fs::path folder = installation.Path();
 	fs::create_directories(folder / "data");
-	fs::copy_file(fs::read_symlink("/proc/self/exe").parent_path() / "heist", folder / "heist");
+	fs::copy_file(ProgramFolder() / "heist", folder / "heist");
 	for (const fs::directory_entry& entry : fs::directory_iterator(fs::absolute(engine::Resources::DataFolder())))
 	{
 		if (entry.path().filename() != "NetHash.txt")
@@ -73,7 +75,7 @@ TEST(HostsMistakesTest, AProgramBesideDataOfAnotherBuildSaysSoAndEnds)
 	for (const auto& [build, options, reason] : cases)
 	{
 		std::ofstream(folder / "data/NetHash.txt") << build << '\n';
-		const Outcome outcome = RunHeist(options, 20, (folder / "heist").string());
+		const Outcome outcome = RunHeist(options, MAX_RUN_SECONDS, "", folder / "heist");
 		EXPECT_EQ(outcome.Status, 2) << build << options;
 		EXPECT_THAT(outcome.Output, HasSubstr(reason)) << build << options;
 	}
@@ -141,6 +143,10 @@ TEST(HostsMistakesTest, AGameWhoseAccountCannotBeKeptSaysWhyAndEnds)
 	EXPECT_EQ(damaged.Status, 1);
 	EXPECT_THAT(damaged.Output, HasSubstr("The backend cannot serve: "));
 	EXPECT_THAT(damaged.Output, HasSubstr("The game cannot start without its backend"));
+
+	const Outcome unwritable = RunHeist("--headless --player /proc/nobody");
+	EXPECT_EQ(unwritable.Status, 1);
+	EXPECT_THAT(unwritable.Output, HasSubstr("The game cannot write to /proc/nobody/played-by-itself"));
 
 	// As one that belongs to somebody else.
 	std::filesystem::create_directories(player + "/login");

@@ -158,6 +158,43 @@ TEST_F(DrawDeviceTest, KeepsAMapsLookWithoutEffects)
 	}
 }
 
+TEST_F(DrawDeviceTest, BloomKeepsTheHueOfBrightSurfaces)
+{
+	SceneObject::Create("Air").AddComponent<RenderSettings>().HasFog = false;
+	const auto look = std::make_shared<PostProcessingProfile>();
+	look->Exposure = 1.1f;
+	look->Vignette = 0.0f;
+	SceneObject& eye = SceneObject::Create("Eye");
+	eye.AddComponent<Camera>();
+	eye.AddComponent<PostProcessing>().SetProfile(look);
+	CreateBox({0.0f, 0.0f, 2.0f}, {1.0f, 0.6f, 0.1f, 1.0f});
+	DrawDevice::Current()->DrawFrame();
+	const std::uint32_t orange = ColorAt(160, 90);
+	EXPECT_EQ(orange >> 16, 255u);
+	EXPECT_NEAR(orange >> 8 & 255, 160, 12); // more is yellow
+}
+
+TEST_F(DrawDeviceTest, HeldThingsAreVisibleInFrontOfTheNearPlane)
+{
+	SceneObject::Create("Air").AddComponent<RenderSettings>().HasFog = false;
+	SceneObject::Create("Eye").AddComponent<Camera>().SetNearPlane(0.12f);
+	CreateBox({0.0f, 0.0f, 0.65f}, GREEN);                     // begins at 0.15 m
+	MeshRenderer& scope = CreateBox({0.0f, 0.0f, 0.11f}, RED); // begins at 0.07 m
+	scope.Holder().SetLocalScale({0.02f, 0.02f, 0.08f});
+	DrawDevice::Current()->DrawFrame();
+	EXPECT_EQ(ColorAt(160, 90), 0x00ff00u);
+	const auto held = std::make_shared<Material>("Unlit");
+	held->SetFloat("_FOVMultiplier", 1.0f);
+	held->SetFloat("_ZCompress", 0.85f);
+	scope.SetSharedMaterial(held);
+	DrawDevice::Current()->DrawFrame();
+	EXPECT_EQ(ColorAt(160, 90), 0xff0000u);
+	// A wall never hides them.
+	scope.Holder().SetPosition({0.0f, 0.0f, 0.5f});
+	DrawDevice::Current()->DrawFrame();
+	EXPECT_EQ(ColorAt(160, 90), 0xff0000u);
+}
+
 // Red light of strength 1 gives a white surface 223 of 255 in the picture.
 TEST_F(DrawDeviceTest, LightsByProbesAndLightmaps)
 {
@@ -363,6 +400,33 @@ TEST_F(DrawDeviceTest, LettersThatComeLaterAreThere)
 	font->Find(U'H').Picture->ChangePixels(); // so that all of the page is sent again
 	EXPECT_EQ(write(U"HЖ"), first);
 	EXPECT_EQ(write(U"HЖgł∞"), second);
+}
+
+// Sampled once a pixel, its letters would turn into noise.
+TEST_F(DrawDeviceTest, DistantSignsAreAveraged)
+{
+	SceneObject::Create("Eye").AddComponent<Camera>();
+	constexpr int SIZE = 512;
+	std::vector<std::uint8_t> stripes(static_cast<std::size_t>(SIZE) * SIZE * 4, 255);
+	for (std::size_t i = 0; i < stripes.size(); i += 4)
+	{
+		const bool isDark = i / 4 % 6 < 3;
+		std::fill_n(stripes.begin() + static_cast<std::ptrdiff_t>(i), 3, isDark ? 0 : 255);
+	}
+	CanvasDrawing sign;
+	sign.IsInWorld = true;
+	sign.AddQuad({0.0f, 0.0f, 1.0f, 1.0f}, {0.0f, 0.0f, 1.0f, 1.0f}, Color(),
+	             std::make_shared<Texture>(SIZE, SIZE, std::move(stripes)), {0.0f, 0.0f, 1.0f, 1.0f});
+	for (const CanvasVertex& corner : sign.Vertices)
+	{
+		sign.WorldPlaces.emplace_back(corner.Position.X * 2.0f - 1.0f, corner.Position.Y * 2.0f - 1.0f, 5.0f);
+	}
+	DrawDevice::Current()->DrawCanvas(sign);
+	DrawDevice::Current()->DrawFrame();
+	for (int x = 140; x < 180; ++x)
+	{
+		EXPECT_NEAR(ColorAt(x, 90) & 255, 128, 40) << x;
+	}
 }
 
 TEST_F(DrawDeviceTest, AsksForNoMemoryOnceWarm)

@@ -373,7 +373,7 @@ TEST_P(AbilitiesInMatchTest, IsSeenAndAnEarlyDeathLocksNothing)
 	processes.Add("server", [&](Board& outBoard) { KeepScore(outBoard, GetParam()); });
 	processes.Add("Anna", [&](Board& outBoard) { UseIt(outBoard, GetParam()); });
 	processes.Add(GetParam().Other, [&](Board& outBoard) { SeeIt(outBoard, GetParam()); });
-	processes.Run(110.0);
+	processes.Run();
 }
 
 INSTANTIATE_TEST_SUITE_P(Each, AbilitiesInMatchTest, testing::ValuesIn(CASES),
@@ -430,7 +430,7 @@ TEST(AbilityCutShortTest, TheOtherSideBeginsWithFreeHands)
 	processes.Add("server", EndRoundEarly);
 	processes.Add("Anna", [](Board& outBoard) { BeHeavyInBothRounds(outBoard, "Anna"); });
 	processes.Add("Boris", [](Board& outBoard) { BeHeavyInBothRounds(outBoard, "Boris"); });
-	processes.Run(110.0);
+	processes.Run();
 }
 
 namespace
@@ -492,7 +492,7 @@ TEST_P(HeavyUnitTest, HitsWithItsOwnWeapon)
 		PlacedMatch::Join(outBoard, "Boris");
 		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 90.0));
 	});
-	processes.Run(110.0);
+	processes.Run();
 }
 
 INSTANTIATE_TEST_SUITE_P(Each, HeavyUnitTest, testing::Values(AbilityType::Bulldozer, AbilityType::Gravebreaker),
@@ -540,7 +540,7 @@ TEST(HeavyGunTest, FiresForNobodyWhoIsNotHeavy)
 		outBoard.Write("done", "");
 	});
 	processes.Add("Anna", ShootWithoutBeingHeavy);
-	processes.Run(110.0);
+	processes.Run();
 }
 
 namespace
@@ -621,7 +621,7 @@ TEST(AbilityCutShortTest, WhoeverReturnsHasFreeHandsAndSeesWhatStands)
 	processes.Add("Anna", SeeBorisComeBack);
 	processes.Add("Boris", BreakOff);
 	processes.Add("Boris again", ComeBack);
-	processes.Run(110.0);
+	processes.Run();
 }
 
 TEST(AbilityCutShortTest, WhoeverThrowsInTheSameMomentIsHealedAllTheSame)
@@ -661,7 +661,7 @@ TEST(AbilityCutShortTest, WhoeverThrowsInTheSameMomentIsHealedAllTheSame)
 		EXPECT_GT(status.ActualHP(), hurt) << "he reads of it when he has it";
 		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 20.0));
 	});
-	processes.Run(110.0);
+	processes.Run();
 }
 
 // --- Of bots ---
@@ -720,5 +720,5 @@ TEST(AbilitiesOfBotsTest, AmmoIsForThePlayersOfTheirSideToo)
 		PlacedMatch::Join(outBoard, "Anna");
 		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 60.0));
 	});
-	processes.Run(110.0);
+	processes.Run();
 }

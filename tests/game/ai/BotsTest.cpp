@@ -23,6 +23,7 @@
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/heist/SceneBlockersManager.h"
+#include "game/match/heist/Van.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/respawn/PlayerRespawnPoint.h"
@@ -210,6 +211,33 @@ TEST_F(BotsTest, AGunOnLegsFallsSilentWithTheRound)
 	ASSERT_TRUE(RunUntil(State::Stats));
 	Run(0.6);
 	EXPECT_FALSE(fires());
+}
+
+TEST_F(BotsTest, SentryGunsFireAtPlayersInAVansOpenDoorButNotBehindIt)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	GameModeAIManager::Instance()->CleanUpAIs();
+	engine::SceneObject& target = *Client("Robin").m_PlayerSceneObject;
+	target.GetComponent<HumanStatus>()->m_RemoveHPSPWhenDamaged = false;
+	const engine::SceneObject& van = engine::FindComponent<Van>()->Holder();
+	const auto firesAt = [&](const Vector3& inPlace) {
+		target.SetPosition(van.TransformPoint(inPlace));
+		engine::SceneObject& gun = AbilityBase::InstantiateWithMultiplayer(
+		    engine::Template::Load("Entities/SentryGun"), AbilityToken(MultiplayerDefs::Team::Team1, Side::SideBlue));
+		gun.SetPosition(van.TransformPoint({1.4f, 0.1f, -8.0f}));
+		gun.GetComponent<SentryGunProjectile>()->SetAutoExplodeAfter(60.0f);
+		gun.GetComponent<SentryGunProjectile>()->SetFeatures(60.0f, 1);
+		const auto& mind = dynamic_cast<HumanBrain&>(*gun.GetComponentInChildren<BaseBrain_Component>()->GetBrain());
+		const bool fires =
+		    RunFramesUntil([&] { return mind.HumanMemory().HumanResources->AttackShoot.GetValue(); }, 8.0, 1e6);
+		gun.Destroy();
+		Run(0.1);
+		return fires;
+	};
+	const float door = -2.57f;
+	EXPECT_TRUE(firesAt({1.4f, 0.0f, door}));
+	EXPECT_FALSE(firesAt({1.4f, 0.0f, door + 0.7f}));
 }
 
 TEST_F(BotsTest, WhoeverStandsOnADrillStepsBackToWorkAtIt)

@@ -135,6 +135,15 @@ TEST_F(CoverFightTest, WhoeverIsHitFromAfarShootsBack)
 	EXPECT_GT(engine::Distance(m_Bot->Position(), m_Enemy->Position()), 20.0f);
 }
 
+TEST_F(CoverFightTest, AVansOpenDoorShieldsPeopleBehindItButNotInIt)
+{
+	engine::Template::Load("Entities/car_van_player").Instantiate();
+	Run(0.1);
+	const Vector3 shooter{1.4f, 1.3f, -12.0f};
+	EXPECT_FALSE(IsShielded(shooter, {1.4f, 1.3f, -2.57f}));
+	EXPECT_TRUE(IsShielded(shooter, {1.4f, 1.3f, -1.9f}));
+}
+
 TEST_F(CoverFightTest, WhoeverLeansOutComesBackToHisPlace)
 {
 	Begin({11.4f, 0.1f, 1.75f}, {20.0f, 0.1f, 10.0f});

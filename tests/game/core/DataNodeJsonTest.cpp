@@ -81,7 +81,7 @@ TEST(DataNodeJson, MalformedTextsThrow)
 	};
 	for (const auto& [text, message] : cases)
 	{
-		EXPECT_THAT([&] { DataNodeJson::FromJson(text); }, testing::ThrowsMessage<std::exception>(message));
+		EXPECT_THAT([&text = text] { DataNodeJson::FromJson(text); }, testing::ThrowsMessage<std::exception>(message));
 	}
 }
 

@@ -793,6 +793,36 @@ TEST(LastScreenTest, WhoLosesHisLineBeforeTheNextQuickMatchHearsOfItAndCanGoBack
 	}
 }
 
+// The client has no character then.
+TEST(LastScreenTest, ShowsTheResultsOfAQuickMatchAfterReconnecting)
+{
+	for (const State state : {State::Stats, State::End})
+	{
+		MakeMatch();
+		GameDefs::GameMode::SetIsCasual(true);
+		GameReward& reward = SceneObject::Create("Reward").AddComponent<GameReward>();
+		SceneObject& results = *engine::Template::Load("HUD/Results").Instantiate();
+		RunSeconds(0.1);
+		GameManager::CurrentGameMode()->SetGameState(state);
+		ClientIndividualStatsHolder own;
+		own.m_Kills = 7;
+		ClientGameRoundStatsHolder winner;
+		winner.m_TeamScoreInRound = 100;
+		const MatchStatsToken message(180.0f, {{}, winner}, own, Side::SideRed);
+		MatchStatsHolderClient::Instance()->ReceiveScoreFromServer(&message);
+		reward.ReceiveRewardFromServer(true, GameReward::NO_SAFE, 0, GameReward::AchievementType::None);
+		GameManager::CurrentGameMode()->SetGameState(State::End);
+		RunSeconds(1.0);
+		const auto text = [&](const std::string& inPath) {
+			return results.Find("Screens/EndScreen/" + inPath)->GetComponent<engine::Label>()->Text();
+		};
+		EXPECT_EQ(text("Result/Text"), "Victory") << engine::EnumName(state);
+		EXPECT_EQ(text("Rank/Unranked/Kills/Value"), "7") << engine::EnumName(state);
+		engine::Scenes::Clear();
+		GameDefs::GameMode::SetIsCasual(false);
+	}
+}
+
 TEST(LastScreenTest, NobodyIsNewAfterAMatchThatHeHasSeenEnd)
 {
 	WritableAccount::Player.IsNewPlayer = true;

@@ -352,7 +352,7 @@ TEST(ChangedClientsTest, NobodyGetsThroughWallsOrClimbsThem)
 	{
 		Processes processes(Pace::SideBySide);
 		processes.Add("server", GuardCell);
-		processes.Add("Anna", [seed, pictures](Board& outBoard) {
+		processes.Add("Anna", [seed = seed, pictures = pictures](Board& outBoard) {
 			SetPicturesPerSecond(pictures);
 			BreakOut(outBoard, seed);
 		});

@@ -43,7 +43,7 @@ constexpr Act ACTS[] = {{"jumps", KeyCode::Digit1, KeyCode::Space, 0.1, 9},
                         {"last rounds of a pistol", KeyCode::Digit2, KeyCode::MouseLeft, 0.3, 1}};
 constexpr Act ACTS_BEFORE_A_HALT[] = {{"jumps", KeyCode::Digit1, KeyCode::Space, 0.1, 9, 0.1},
                                       {"shots of a pistol", KeyCode::Digit2, KeyCode::MouseLeft, 0.06, 9, 0.1}};
-constexpr int TIMES = 3;
+constexpr int TIMES_EACH = 3;
 constexpr double HALT = 1.5; // seconds
 
 // None where nobody fires it, and while the hands are empty.
@@ -54,7 +54,7 @@ WeaponItem* WeaponOfAnna()
 	return weapon != nullptr ? weapon->WeaponItem().get() : nullptr;
 }
 
-void CountOnServer(Board& outBoard)
+void CountActsOnServer(Board& outBoard)
 {
 	PlacedMatch::RunUntilPlaced(outBoard, 2);
 	outBoard.Write("placed", "");
@@ -113,7 +113,7 @@ void Play(Board& outBoard, std::span<const Act> inActs, const std::string& inPor
 		{
 			before[i] = countFor(PEERS[i]);
 		}
-		for (int i = 0; i < TIMES; ++i)
+		for (int i = 0; i < TIMES_EACH; ++i)
 		{
 			WeaponOfAnna()->SetAmmoCount(act.Rounds);
 			outBoard.Write("rounds", act.Rounds);
@@ -122,7 +122,7 @@ void Play(Board& outBoard, std::span<const Act> inActs, const std::string& inPor
 		}
 		for (std::size_t i = 0; i < PEERS.size(); ++i)
 		{
-			EXPECT_EQ(countFor(PEERS[i]) - before[i], TIMES) << act.Name << " for " << PEERS[i];
+			EXPECT_EQ(countFor(PEERS[i]) - before[i], TIMES_EACH) << act.Name << " for " << PEERS[i];
 		}
 	}
 	outBoard.Write("done", "");
@@ -135,7 +135,7 @@ class CountedActsTest : public testing::TestWithParam<int>
 TEST_P(CountedActsTest, OnceIsOnceForEverybody)
 {
 	Processes processes(Pace::SideBySide);
-	processes.Add("server", CountOnServer);
+	processes.Add("server", CountActsOnServer);
 	processes.Add("Boris", [](Board& board) { StandBy(board, ALLEY); });
 	processes.Add("Anna", [](Board& outBoard) {
 		SetPicturesPerSecond(GetParam());
@@ -148,7 +148,7 @@ TEST_P(CountedActsTest, OnceIsOnceForEverybody)
 TEST_P(CountedActsTest, OnceIsOnceWhereALineHaltsRightAfterwards)
 {
 	Processes processes(Pace::SideBySide);
-	processes.Add("server", CountOnServer);
+	processes.Add("server", CountActsOnServer);
 	processes.AddHelper("relay", [](Board& outBoard) {
 		const int port = std::stoi(outBoard.WaitFor("port"));
 		LossyRelay{.IsCut = [&] { return outBoard.Has("cut") && outBoard.ReadNumber("cut") > 0.0; }}.Run(

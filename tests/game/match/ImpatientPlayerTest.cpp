@@ -156,7 +156,7 @@ void Obey(const std::string& inOrder)
 	}
 }
 
-void RunServerOfMatch(Board& outBoard, const Match& inMatch)
+void ServeImpatientPlayer(Board& outBoard, const Match& inMatch)
 {
 	const bool isHeavy = HasHeavyForm(inMatch.Ability);
 	WritableAccount::Title.AbilityCustomData.Set(
@@ -426,7 +426,7 @@ private:
 void PlayMatch(const Match& inMatch)
 {
 	Processes processes(Pace::SideBySide);
-	processes.Add("server", [&](Board& outBoard) { RunServerOfMatch(outBoard, inMatch); });
+	processes.Add("server", [&](Board& outBoard) { ServeImpatientPlayer(outBoard, inMatch); });
 	if (inMatch.Loss > 0.0)
 	{
 		processes.AddHelper("relay", [&](Board& outBoard) {

@@ -41,7 +41,7 @@ T& Make(int inTemplate)
 	return *Network::Instantiate(inTemplate).Holder().GetComponentInChildren<T>();
 }
 
-void RunServer(Board& outBoard)
+void ServeLateJoiner(Board& outBoard)
 {
 	SetUpNetwork();
 	LocalNetwork::StartServer(outBoard);
@@ -76,7 +76,7 @@ void RunServer(Board& outBoard)
 }
 
 // The first one sees it happen, the second one finds it so.
-void Watch(Board& outBoard, const std::string& inName)
+void WatchAsLateJoiner(Board& outBoard, const std::string& inName)
 {
 	SetUpNetwork();
 	auto& local = engine::SceneObject::Create("Manager").AddComponent<GameManager>();
@@ -126,8 +126,8 @@ void Watch(Board& outBoard, const std::string& inName)
 TEST(HeistOnTheNetwork, IsTheSameForThoseWhoComeLate)
 {
 	Processes processes(Pace::SideBySide);
-	processes.Add("server", RunServer);
-	processes.Add("Anna", [](Board& outBoard) { Watch(outBoard, "Anna"); });
-	processes.Add("Boris", [](Board& outBoard) { Watch(outBoard, "Boris"); });
+	processes.Add("server", ServeLateJoiner);
+	processes.Add("Anna", [](Board& outBoard) { WatchAsLateJoiner(outBoard, "Anna"); });
+	processes.Add("Boris", [](Board& outBoard) { WatchAsLateJoiner(outBoard, "Boris"); });
 	processes.Run();
 }

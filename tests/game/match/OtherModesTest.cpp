@@ -19,6 +19,7 @@
 #include "game/player/hands/WeaponController.h"
 #include "game/player/hands/WeaponSelector.h"
 #include "game/server/roster/NMMJoinHandler.h"
+#include "game/stats/records/MatchStatsHolder.h"
 
 #include "tests/game/match/ServerMatch.h"
 #include "tests/support/LogLines.h"
@@ -29,6 +30,7 @@
 
 using engine::Vector3;
 using GameDefs::GameMode;
+using ::testing::AllOf;
 using ::testing::Contains;
 using ::testing::ElementsAre;
 using ::testing::HasSubstr;
@@ -82,6 +84,21 @@ TEST_F(OtherModesTest, ACasualMatchHasOneRoundAndListsEverybodyForTheOtherSide)
 	ASSERT_TRUE(RunUntil(State::Quit));
 	EXPECT_THAT(States(), ElementsAre(State::WaitingForRound, State::RoundOne, State::Stats, State::End, State::Quit));
 	EXPECT_EQ(GameMode::RoundCounter(), 1);
+}
+
+TEST_F(OtherModesTest, ReconnectingAfterAWonCasualMatchGivesTheVictory)
+{
+	GameMode::SetModeType(GameMode::GameModeType::Casual);
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	MatchStatsHolder::Instance()->UpdateScoreSafes(Side::SideRed, 5000, 0);
+	Leave("Robin");
+	Mode().SetSecondsLeft(1);
+	ASSERT_TRUE(RunUntil(State::Stats));
+	const LogLines log;
+	HasLoaded(Join("Robin", Side::SideRed));
+	Run(1.0);
+	EXPECT_THAT(log.All(), Contains(AllOf(HasSubstr("Safe Send: True"), HasSubstr("to player Robin"))));
 }
 
 // In its own place, where everybody of them appears at once.

@@ -186,7 +186,7 @@ void NotePlace(Track& outTrack, const SceneObject& inBody)
 	    frame, *head, *chest, moves != nullptr ? moves->LeanPose() : EnemyDefs::LeanPose::None};
 }
 
-void RunServer(Board& outBoard, Sheet& outSheet)
+void ServePostures(Board& outBoard, Sheet& outSheet)
 {
 	engine::Random::Seed(1);
 	LobbyMatch::StartServer(outBoard, "HarborBank", 10.0);
@@ -390,7 +390,7 @@ TEST(PosturesTest, PeopleAreHitWhereTheyAreSeen)
 	}
 	Sheet& sheet = MakeSheet();
 	Processes processes(Pace::SideBySide);
-	processes.Add("server", [&](Board& outBoard) { RunServer(outBoard, sheet); });
+	processes.Add("server", [&](Board& outBoard) { ServePostures(outBoard, sheet); });
 	processes.AddHelper("relay", [](Board& outBoard) {
 		const int port = std::stoi(outBoard.WaitFor("port"));
 		LossyRelay{.Delay = 0.03}.Run(static_cast<std::uint16_t>(port),

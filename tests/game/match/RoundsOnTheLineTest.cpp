@@ -61,7 +61,7 @@ void CompareRounds(const Board& inBoard, const std::string& inPlayer, const engi
 	});
 }
 
-void CountOnServer(Board& outBoard, std::uint64_t inSeed)
+void CountRoundsOnServer(Board& outBoard, std::uint64_t inSeed)
 {
 	PlacedMatch::RunUntilPlaced(outBoard, 2, [inSeed](ClassBuild& outBuild) {
 		outBuild.PrimaryID = GUNS[inSeed % GUNS.size()];
@@ -121,7 +121,7 @@ TEST(RoundsOnTheLineTest, BothSidesCountTheSameWhateverKeysArePressed)
 	for (RandomRounds rounds; rounds.Next();)
 	{
 		Processes processes(Pace::SideBySide);
-		processes.Add("server", [&](Board& outBoard) { CountOnServer(outBoard, rounds.Seed()); });
+		processes.Add("server", [&](Board& outBoard) { CountRoundsOnServer(outBoard, rounds.Seed()); });
 		processes.AddHelper("relay", [](Board& outBoard) {
 			const int port = std::stoi(outBoard.WaitFor("port"));
 			LossyRelay{.Delay = 0.15, .Loss = 0.05}.Run(static_cast<std::uint16_t>(port),

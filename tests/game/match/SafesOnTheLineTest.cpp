@@ -43,7 +43,7 @@ std::string TellOfSafes()
 	return all;
 }
 
-void Watch(Board& outBoard, const std::string& inName, const std::string& inPortKey, double inPictures)
+void WatchSafes(Board& outBoard, const std::string& inName, const std::string& inPortKey, double inPictures)
 {
 	PlacedMatch::Join(outBoard, inName, inPortKey);
 	if (inPictures > 0.0)
@@ -92,11 +92,11 @@ TEST(SafesOnTheLineTest, EndAsTheServerHasThemHoweverBadlyOneSeesThem)
 		LossyRelay{.Delay = 0.15, .Loss = 0.2}.Run(static_cast<std::uint16_t>(port),
 		                                           [&](int inPort) { outBoard.Write("relay", inPort); });
 	});
-	processes.Add("Anna", [](Board& outBoard) { Watch(outBoard, "Anna", "relay", 0.0); });
-	processes.Add("Boris", [](Board& outBoard) { Watch(outBoard, "Boris", "port", 2.0); });
+	processes.Add("Anna", [](Board& outBoard) { WatchSafes(outBoard, "Anna", "relay", 0.0); });
+	processes.Add("Boris", [](Board& outBoard) { WatchSafes(outBoard, "Boris", "port", 2.0); });
 	processes.Add("Carla", [](Board& outBoard) {
 		outBoard.WaitFor("safes", 200.0);
-		Watch(outBoard, "Carla", "port", 0.0);
+		WatchSafes(outBoard, "Carla", "port", 0.0);
 	});
 	processes.Run();
 }

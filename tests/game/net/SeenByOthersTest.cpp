@@ -219,7 +219,7 @@ TEST(SeenByOthersTest, ABotAimsWalksDiesAndIsHimselfAgain)
 	Processes processes(Pace::SideBySide);
 	processes.Add("server", LeadBot);
 	processes.Add("Anna", SeeBot);
-	processes.Run(150.0);
+	processes.Run();
 }
 
 TEST(SeenByOthersTest, ABotThatDiesWhileItReloadsHasDoneSoInItsNextLife)
@@ -394,7 +394,7 @@ TEST(SeenByOthersTest, AHeavyHeisterTurnsAimsWalksAndDies)
 	});
 	processes.Add("Anna", ActAsHeavyHeister);
 	processes.Add("Boris", SeeHeavyHeister);
-	processes.Run(150.0);
+	processes.Run();
 }
 
 // On a slow machine the heavy body may come when she lies there already.
@@ -465,7 +465,8 @@ TEST(SeenByOthersTest, SkinsAreOnGunsAndArmourAlsoInOnesOwnHands)
 		for (const auto& [name, skin] :
 		     {std::pair("Anna", "HeldWeapon_2"), std::pair("Boris", "Weapon_2"), std::pair("Boris", "ArmorCop_21")})
 		{
-			EXPECT_TRUE(RunFramesUntil([&] { return wears(name, skin); }, 60.0)) << name << "'s " << skin;
+			EXPECT_TRUE(RunFramesUntil([&, name = name, skin = skin] { return wears(name, skin); }, 60.0))
+			    << name << "'s " << skin;
 		}
 		outBoard.Write("done", "");
 	});

@@ -23,6 +23,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <fstream>
 #include <stdexcept>
 
 namespace
@@ -114,7 +115,8 @@ TEST(ServerHostTest, TheValidatorAlwaysGetsAnAnswer)
 	{
 		ASSERT_TRUE(IsAnswered(AF_INET, port)) << i;
 	}
-	EXPECT_TRUE(IsAnswered(AF_INET6, port));
+	const bool hasIPv6 = std::ifstream("/proc/net/if_inet6").peek() != EOF; // many containers don't
+	EXPECT_EQ(IsAnswered(AF_INET6, port), hasIPv6);
 	operations.ShutdownBegin();
 	EXPECT_FALSE(IsAnswered(AF_INET, port));
 }

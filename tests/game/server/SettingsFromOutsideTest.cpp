@@ -66,7 +66,7 @@ TEST(SettingsFromOutsideTest, OnlyAPlausibleAnswerIsARegion)
 		for (const auto& [answer, region] : cases)
 		{
 			engine::SceneObject* object = handler.Instantiate();
-			EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Read("answered") == answer; }, 20.0));
+			EXPECT_TRUE(RunFramesUntil([&, &answer = answer] { return outBoard.Read("answered") == answer; }, 20.0));
 			RunFrames(0.1);
 			EXPECT_EQ(GameDefs::GameMode::Region(), region) << answer;
 			object->Destroy();

@@ -5,6 +5,7 @@
 #include "engine/core/Device.h"
 #include "engine/core/Storage.h"
 #include "tests/support/LogLines.h"
+#include "tests/support/Programs.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -122,7 +123,7 @@ TEST(SettingsFile, EveryRoleReadsIt)
 {
 	const std::string folder = engine::Storage::Folder() + "/heist";
 	engine::Storage::Write("heist/settings.data", R"({"settings":{"SettingsVersion":"13"}})");
-	const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
+	const std::string program = Quoted(ProgramFolder() / "heist");
 	const std::string roles[] = {"--client --screenshot " + folder + "/picture.png --at 0 --player " + folder,
 	                             "--server --mode NONE"}; // which ends it
 	for (const std::string& role : roles)

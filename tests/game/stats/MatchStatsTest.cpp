@@ -157,6 +157,23 @@ TEST_F(StatsMatch, WhoeverComesBackAsTheSecondRoundEndsHasPlayedNothingOfIt)
 	EXPECT_EQ(Of("returner").m_FastestRound, 0);
 }
 
+TEST_F(StatsMatch, TheSecondRoundCountsForPlayersWhoWereLostBeforeTheFirst)
+{
+	Play("leaver", Team::Team1);
+	Join("returner", Team::Team2);
+	Leave("returner");
+	Book().StartNewRound();
+	RunSeconds(3.5);
+	Book().UpdatePlayerCounters("leaver", EventType::RoundEnded);
+	Leave("leaver");
+	SwapSides();
+	Play("returner", Team::Team2);
+	Book().StartNewRound();
+	RunSeconds(6.0);
+	Book().UpdatePlayerCounters("returner", EventType::RoundEnded);
+	EXPECT_EQ(Of("returner").m_MatchDuration, 10);
+}
+
 TEST_F(StatsMatch, EachSideKeepsTheBuildThatWasPlayedOnIt)
 {
 	ClientHolder& player = Play("player", Team::Team1);

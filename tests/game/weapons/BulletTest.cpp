@@ -80,7 +80,7 @@ protected:
 		bullet.SetBulletProperties(RIFLE);
 		bullet.SetWeaponID(WeaponDefs::WeaponID::M16);
 		bullet.SetOwnerBrain(BrainOf(inShooter));
-		bullet.SetClientInfo(std::make_shared<ClientInfo>(inFrame));
+		bullet.SetClientInfo(std::make_shared<ClientInfo>(ClientInfo{inFrame}));
 		bullet.Activate();
 		return bullet;
 	}

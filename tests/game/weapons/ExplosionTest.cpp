@@ -76,6 +76,19 @@ TEST_F(ExplosionTest, BetweenTwoFloorsHurtsNobodyOnTheOtherOne)
 	}
 }
 
+TEST_F(ExplosionTest, UnderAParkedCarHurtsPeopleBesideIt)
+{
+	HumanStatus& beside = PutHuman(Side::Team2, {0.0f, 0.0f, 1.7f});
+	HumanStatus& behindWall = PutHuman(Side::Team2, {0.0f, 0.0f, -1.7f});
+	PutWall(-1.2f);
+	MakeTemplate("Car", R"(<Object name="Car"><BoxCollider Size="4.46 0.85 1.84"/></Object>)")
+	    .Instantiate({0.0f, 0.65f, 0.0f}, {});
+	RunFrame();
+	PutGrenade({0.0f, 0.05f, 0.0f}, 6.0f, 5.0f).Explode({}, false);
+	EXPECT_NEAR(Lost(beside), 100.0f, 0.1f);
+	EXPECT_EQ(Lost(behindWall), 0.0f);
+}
+
 TEST_F(ExplosionTest, OfABrainSparesWhomItShould)
 {
 	HumanStatus& source = PutHuman(Side::Team1, {0.0f, 0.0f, 0.0f});

@@ -1,4 +1,5 @@
 #include "engine/core/EnumNames.h"
+#include "game/characters/health/HitInfo.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/pools/PooledSceneObject.h"
 #include "game/defs/items/ItemFactory.h"

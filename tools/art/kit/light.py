@@ -20,7 +20,8 @@ GLOW = 5.0  # radiance of a paint with glow 1
 BOUNCES = (24, 24, 24)  # rays per sample; bake() sets those of the last bounce
 KEPT_COLOR = 0.6  # saturation of bounced light; avoids yellow rooms
 COOLER = vec(1.05, 1.06, 1.12)
-IN_THE_DARK = 0.08  # light of samples inside solids without lit neighbours
+COVERED = 0.05  # metres; samples with geometry this close in front of them count as hidden
+IN_THE_DARK = 0.08  # light of faces without a visible sample
 
 SHORTEST_STEP = 0.004  # metres; offset of ray origins from their surface
 EDGE = 0.12  # texels; inset of the samples along a face's edges
@@ -94,6 +95,7 @@ def bake(name, models, sun, sky, lamps, probes, rooms, density=7, rays=256, regi
     is_lost = np.bincount(samples.face, samples.is_seen, len(corners)) == 0
     samples = _Samples(corners, normals, paints, np.where(is_lost, np.maximum(density * texels, SIGHTS[0]), density * texels))
     samples.find_buried(room)
+    samples.find_covered(room)
     light = _Light(samples, room, sun)
     lit = light.solve(lamps, rays)
 
@@ -205,28 +207,50 @@ class _Samples:
         backs = room.gather(self.points, self.normals, 32, 50)[1]
         self.is_seen = backs <= BURIED
 
+    def find_covered(self, room):
+        """Marks samples behind slats and gates, 1 or 2 cm in front of a wall, as hidden. They are dark, and
+        interpolation would spread that to visible parts of the wall."""
+        is_open = self.is_seen & (room.is_free(self.points, self.normals, COVERED) > 0)
+        has_open = np.bincount(self.face, is_open, len(self.columns)) > 0
+        self.is_seen = np.where(has_open[self.face], is_open, self.is_seen)
+
     def fill(self, values, blur=0):
-        """Expands values of the visible samples to all samples. Buried ones get the light of their neighbours, which
+        """Expands values of the visible samples to all samples. Hidden ones get the light of their neighbours, which
         avoids dark edges."""
         result = np.zeros((len(self.face), 3))
         result[self.is_seen] = values
         weight = self.is_seen.astype(float)
         for round_number in range(3):
-            total, mixed = 0, 0
-            for x, x_weight in ((-1, 1), (0, 2), (1, 1)):
-                for y, y_weight in ((-1, 1), (0, 2), (1, 1)):
-                    near = self._neighbour(x, y)
-                    share = x_weight * y_weight * weight[near]
-                    total, mixed = total + share, mixed + share[:, None] * result[near]
-            mixed = mixed / np.maximum(total, 1e-9)[:, None]
+            total, mixed = self._mix_neighbours(result, weight)
             result = mixed if round_number < blur else np.where(weight[:, None] > 0, result, mixed)
             weight = (total > 0).astype(float)
-        return np.where(weight[:, None] > 0, result, IN_THE_DARK)
+        # Repeated, because many adjacent samples can be hidden, such as between two door frames.
+        hidden = np.flatnonzero(weight == 0)
+        while len(hidden):
+            total, mixed = self._mix_neighbours(result, weight, hidden)
+            is_reached = total > 0
+            if not is_reached.any():
+                break
+            result[hidden[is_reached]], weight[hidden[is_reached]] = mixed[is_reached], 1
+            hidden = hidden[~is_reached]
+        result[hidden] = IN_THE_DARK
+        return result
 
-    def _neighbour(self, x, y):
-        column = (self.column + x).clip(0, self.columns[self.face] - 1)
-        row = (self.row + y).clip(0, self.rows[self.face] - 1)
-        return self.first[self.face] + column + self.columns[self.face] * row
+    def _mix_neighbours(self, values, weight, of=slice(None)):
+        """Returns the total weight of the nine samples around each sample in `of`, and their weighted mean."""
+        total, mixed = 0, 0
+        for x, x_weight in ((-1, 1), (0, 2), (1, 1)):
+            for y, y_weight in ((-1, 1), (0, 2), (1, 1)):
+                near = self._neighbour(x, y, of)
+                share = x_weight * y_weight * weight[near]
+                total, mixed = total + share, mixed + share[:, None] * values[near]
+        return total, mixed / np.maximum(total, 1e-9)[:, None]
+
+    def _neighbour(self, x, y, of):
+        face = self.face[of]
+        column = (self.column[of] + x).clip(0, self.columns[face] - 1)
+        row = (self.row[of] + y).clip(0, self.rows[face] - 1)
+        return self.first[face] + column + self.columns[face] * row
 
 
 class _Light:

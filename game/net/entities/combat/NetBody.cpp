@@ -8,6 +8,7 @@
 #include "game/core/scene/Physics.h"
 #include "game/defs/items/ArmorItemDescription.h"
 #include "game/defs/items/ItemFactory.h"
+#include "game/defs/match/TeamAIDefs.h"
 #include "game/net/schema/tokens/PlayerToken.h"
 #include "game/player/camera/AimPointUpdater.h"
 
