@@ -12,8 +12,15 @@
 class MapSearch
 {
 public:
+	// What all drills stand at: a finished drill opens its vault or safe, and vanishes with the colliders around it.
+	enum class Vaults
+	{
+		Open,
+		BeingDrilled
+	};
+
 	// Loads the map into the running server.
-	explicit MapSearch(std::string inMap);
+	explicit MapSearch(std::string inMap, Vaults inVaults = Vaults::Open);
 
 	// Wherever bots can go, so many metres apart, and wherever that leads. False when so many steps were too few.
 	bool Go(float inEvery, long inMostSteps);
@@ -26,10 +33,10 @@ public:
 	const ReachedPlaces& Places() const { return m_Places; }
 
 private:
-	// With all that opens open and all panes broken. All that is drawn is there for rays.
+	// With all doors open and all panes broken. All that is drawn is there for rays.
 	struct OpenMap
 	{
-		explicit OpenMap(const std::string& inMap);
+		OpenMap(const std::string& inMap, Vaults inVaults);
 		~OpenMap();
 		OpenMap(const OpenMap&) = delete;
 		OpenMap& operator=(const OpenMap&) = delete;
