@@ -44,7 +44,7 @@ const Vector3 MIDDLE_OF_MAPS{60.0f, 1.6f, 60.0f};
 // Finished drills are inactive and not found.
 bool IsAtDrill(const Vector3& inPlace)
 {
-	constexpr float NEAR = 3.0f; // metres
+	constexpr float NEAR = 3.5f; // metres
 	const auto drills = engine::FindComponents<Drill>();
 	return std::any_of(drills.begin(), drills.end(), [&](const Drill* inDrill) {
 		return engine::Distance(inDrill->Holder().Position(), inPlace) < NEAR;
