@@ -82,7 +82,7 @@ constexpr double PATIENCE_AT_THE_START = 180.0;
 constexpr double PAUSE = 0.5; // before what was lost is asked again
 
 constexpr int ACCOUNTS = 500; // which they share
-constexpr int MOST_IN_A_PROCESS = 2'500;
+constexpr int MAX_PER_PROCESS = 2'500;
 constexpr std::size_t NEWCOMERS = 20; // of each process
 constexpr double TIME_FOR_NEWCOMERS = 20.0;
 
@@ -208,7 +208,7 @@ struct Player
 	std::size_t Asked = 0;
 	std::size_t Answered = 0;
 	double NextQuestion = 0.0;
-	std::array<Line, engine::WebRequest::MOST_LINES> Lines;
+	std::array<Line, engine::WebRequest::MAX_CONNECTIONS> Lines;
 };
 
 // What some of them have met.
@@ -274,7 +274,7 @@ private:
 				Read(outPlayer, line);
 			}
 			else if (line.Is == Line::State::Asking ? time > PatienceFor(line)
-			                                        : time > engine::WebRequest::LONGEST_REST)
+			                                        : time > engine::WebRequest::MAX_IDLE_SECONDS)
 			{
 				line.Close();
 			}
@@ -384,12 +384,12 @@ void CrowdOfPlayers(benchmark::State& inState)
 			return;
 		}
 		const double before = ProcessorSeconds(backend);
-		for (int first = 0; first < players; first += MOST_IN_A_PROCESS)
+		for (int first = 0; first < players; first += MAX_PER_PROCESS)
 		{
 			if (fork() == 0)
 			{
 				prctl(PR_SET_PDEATHSIG, SIGKILL);
-				const int count = std::min(players - first, MOST_IN_A_PROCESS);
+				const int count = std::min(players - first, MAX_PER_PROCESS);
 				Crowd crowd(backend.Port(), first, count, start, arrival, newcomers);
 				const Report report = crowd.Play(end);
 				_exit(write(reports[1], &report, sizeof(report)) == sizeof(report) ? 0 : 1);

@@ -6,9 +6,9 @@
 #include "tests/support/LocalNetwork.h"
 #include "tests/support/Processes.h"
 
+#include "apps/scripted/GridPathfinder.h"
 #include "apps/scripted/ScriptedClient.h"
 #include "apps/scripted/ScriptedHeist.h"
-#include "apps/scripted/WayFinder.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
@@ -131,9 +131,9 @@ BENCHMARK(ServerOfAMatch)->Iterations(1)->Unit(benchmark::kSecond);
 // In milliseconds. What a player may feel stands in the log, beside what happened there.
 double RunNoticedFrame()
 {
-	const double searches = WayFinder::ProcessorSeconds();
+	const double searches = GridPathfinder::ProcessorSeconds();
 	RunFrames(engine::Time::SERVER_FRAME);
-	const double frame = (ProcessorSecondsOfLastFrame() - (WayFinder::ProcessorSeconds() - searches)) * 1000.0;
+	const double frame = (ProcessorSecondsOfLastFrame() - (GridPathfinder::ProcessorSeconds() - searches)) * 1000.0;
 	if (frame > NOTICED_MILLISECONDS)
 	{
 		engine::Log::Information("A frame took " + std::to_string(std::lround(frame)) + " ms");
@@ -147,7 +147,7 @@ void MeasureFrames(Board& outBoard)
 	setenv("GALLIUM_NOOP", "1", 1);
 	engine::WindowOptions window;
 	window.IsOffscreen = true;
-	window.PreparesSurfaces = true;
+	window.PrecompilesShaders = true;
 	if (!engine::Window::Open(window))
 	{
 		return;
@@ -179,7 +179,7 @@ void FrameOfAClient(benchmark::State& outState)
 	for (auto _ : outState)
 	{
 		// Its first frames take long, and without a clock nobody gives it up meanwhile.
-		Processes processes(Pace::SideBySide);
+		Processes processes(Pace::Lockstep);
 		processes.AddHelper("server", [](Board& outBoard) {
 			RunServer(outBoard);
 			RunFrames(1000.0);

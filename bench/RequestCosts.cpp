@@ -7,7 +7,7 @@
 #include "service/calls/Call.h"
 #include "service/functions/Function.h"
 #include "service/functions/Safes.h"
-#include "service/matchmaking/Paths.h"
+#include "service/matchmaking/Routes.h"
 #include "tests/support/BackendProcess.h"
 #include "tests/support/HttpClient.h"
 #include "tests/support/TestBackend.h"
@@ -314,7 +314,7 @@ std::vector<Question> AllQuestions()
 		}
 		return Json{{"Build", "104"}, {"Region", "EUWest"}, {"GameMode", "CASUAL_RANDOM"}, {"Slots", slots}};
 	};
-	for (const service::PathRow& path : service::AllPaths())
+	for (const service::HttpRoute& path : service::AllRoutes())
 	{
 		questions.push_back({std::string(path.Method) + " " + path.Name, path.Method,
 		                     std::string("/v1/ostrane/") + path.Name + (path.HasRest ? "News-4" : ""), search});
@@ -357,7 +357,7 @@ PlayerId Play(TestBackend& outBackend, bool inIsRich)
 		{
 			return;
 		}
-		for (const service::Token& token : outBackend.Service().Goods.Tokens())
+		for (const service::Token& token : outBackend.Service().GameContent.Tokens())
 		{
 			outAccount.AddCards(token.Id, 1000);
 		}
@@ -365,8 +365,8 @@ PlayerId Play(TestBackend& outBackend, bool inIsRich)
 		outAccount.SetNumber("NumLockedPoints", 12);
 		outAccount.SetNumber("SeasonReward", 12);
 		outAccount.SetStatistic("WeekCasualVictories", 10);
-		const service::World world = outBackend.Service().Now();
-		service::SafeSlots slots(world, outAccount);
+		const service::RequestContext context = outBackend.Service().CreateContext();
+		service::SafeSlots slots(context, outAccount);
 		for (int slot = 1; slot < service::SafeSlots::COUNT; ++slot)
 		{
 			slots.GiveInto(slot, 4, 0);
@@ -383,24 +383,26 @@ PlayerId Play(TestBackend& outBackend, bool inIsRich)
 std::vector<Caller> MeetFriends(service::Backend& outBackend)
 {
 	std::vector<Caller> callers;
-	const service::World world = outBackend.Now();
-	const int season = world.Days.Season(world.Now);
+	const service::RequestContext context = outBackend.CreateContext();
+	const int season = context.Periods.Season(context.Now);
 	for (int place = 0; place < CALLERS; ++place)
 	{
 		Caller caller;
 		caller.Place = place;
-		caller.Ticket = outBackend.Users.Begin(caller.Id(), world.Now);
+		caller.Ticket = outBackend.ActiveSessions.Begin(caller.Id(), context.Now);
 		for (int i = 0; i < 100; ++i)
 		{
 			const PlayerId other = FIRST_COPY + place / 100 * 100 + i;
-			world.Data.Do("INSERT INTO friends (player, friend) SELECT ?1, ?2 WHERE ?1<>?2", caller.Id(), other);
-			world.Data.Do("INSERT INTO requests (player, sender, sent) VALUES (?,?,?)", caller.Id(),
-			              FIRST_COPY + CALLERS + i, world.Now);
+			context.Data.ExecuteUpdate("INSERT INTO friends (player, friend) SELECT ?1, ?2 WHERE ?1<>?2", caller.Id(),
+			                           other);
+			context.Data.ExecuteUpdate("INSERT INTO requests (player, sender, sent) VALUES (?,?,?)", caller.Id(),
+			                           FIRST_COPY + CALLERS + i, context.Now);
 		}
 		// The last of the elite is the one who has most before him.
-		world.Data.Do("INSERT OR REPLACE INTO statistics (player, name, version, value) VALUES (?,'ElitePoints',?,0)",
-		              caller.Id(), season);
-		outBackend.Online.Save(caller.Id(), world.Now);
+		context.Data.ExecuteUpdate(
+		    "INSERT OR REPLACE INTO statistics (player, name, version, value) VALUES (?,'ElitePoints',?,0)",
+		    caller.Id(), season);
+		outBackend.Online.Save(caller.Id(), context.Now);
 		callers.push_back(caller);
 	}
 	return callers;
@@ -443,7 +445,7 @@ void StartEvening(service::Backend& outBackend, std::vector<Caller>& outCallers)
 	}
 	OpenLobby(matches, "another", ++port); // has room, but not for them
 	outBackend.Data.EndRequest(true);
-	outBackend.Data.EndTurn();
+	outBackend.Data.CommitTransaction();
 }
 
 // --- The table ---
@@ -482,14 +484,14 @@ Row Measure(service::Backend& outBackend, const Question& inQuestion, std::span<
 		match.IsOpen = true;
 		TakeSteps();
 		const double start = ProcessorMilliseconds();
-		const service::HttpAnswer answer =
-		    service::Answer(outBackend, {inQuestion.Method, inQuestion.Path, body, header, "203.0.113.7"});
-		outBackend.Data.EndTurn();
+		const service::HttpResponse response =
+		    service::HandleRequest(outBackend, {inQuestion.Method, inQuestion.Path, body, header, "203.0.113.7"});
+		outBackend.Data.CommitTransaction();
 		times.push_back(ProcessorMilliseconds() - start);
 		match.IsOpen = false;
 		row.Steps = std::max(row.Steps, TakeSteps());
-		const std::string text = answer.Body != nullptr ? *answer.Body : "";
-		const bool isRefused = answer.Status / 100 != 2 || text.find("ScriptError") != text.npos ||
+		const std::string text = response.Body != nullptr ? *response.Body : "";
+		const bool isRefused = response.Status / 100 != 2 || text.find("ScriptError") != text.npos ||
 		                       text.find("\"FunctionResult\":{\"Error\":true}") != text.npos;
 		const bool isForNobody = text.find("no server of ours") != text.npos || text.find("NotConfigured") != text.npos;
 		row.Problem = isRefused && !isForNobody ? text.substr(0, 200) : "";

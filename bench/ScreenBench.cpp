@@ -1,9 +1,9 @@
 #include "engine/core/Scene.h"
-#include "engine/render/CanvasDrawing.h"
+#include "engine/render/CanvasGeometry.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/Font.h"
 #include "engine/render/Texture.h"
-#include "engine/ui/CanvasPainter.h"
+#include "engine/ui/CanvasBuilder.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/UiElement.h"
@@ -35,10 +35,10 @@ class NoDevice final : public DrawDevice
 public:
 	void DrawFrame() override {}
 	void DrawCamera(Camera&) override {}
-	void DrawCanvas(const CanvasDrawing& inDrawing) override { Vertices = inDrawing.Vertices.size(); }
+	void DrawCanvas(const CanvasGeometry& inGeometry) override { Vertices = inGeometry.Vertices.size(); }
 	std::shared_ptr<Font> OpenFont(const std::string&, int) override { return m_Font; }
 	void ReadModel(const std::string&, Mesh&) override {}
-	std::vector<std::uint8_t> ReadPicture() override { return {}; }
+	std::vector<std::uint8_t> ReadFramebuffer() override { return {}; }
 	bool SaveScreenshot(const std::string&) override { return false; }
 	const DrawStatistics& Statistics() const override { return m_Statistics; }
 
@@ -58,7 +58,7 @@ static void BM_ScreenFrame(benchmark::State& ioState)
 	NoDevice device;
 	DrawDevice::SetCurrent(&device);
 	Scenes::Load("LobbyGUI");
-	Scenes::CarryOutOrders();
+	Scenes::ApplyPendingLoads();
 	for (UiElement* element : FindComponents<UiElement>(true))
 	{
 		element->Show(true);
@@ -67,7 +67,7 @@ static void BM_ScreenFrame(benchmark::State& ioState)
 	{
 		benchmark::DoNotOptimize(EventSystem::FindAt({400.0f, 300.0f}));
 		Layout::ArrangeAll();
-		CanvasPainter::DrawAll(device);
+		CanvasBuilder::DrawAll(device);
 	}
 	ioState.counters["vertices"] = static_cast<double>(device.Vertices);
 	Scenes::Clear();

@@ -2,8 +2,8 @@
 
 #include "service/EventLog.h"
 #include "service/accounts/Account.h"
-#include "service/accounts/Allowance.h"
 #include "service/accounts/Calendar.h"
+#include "service/accounts/DailyQuota.h"
 #include "service/accounts/Sessions.h"
 #include "service/content/Content.h"
 #include "service/matchmaking/Matchmaker.h"
@@ -26,7 +26,7 @@ struct ServerKeys
 };
 
 // What many ask for, as they get it for some seconds.
-struct KeptTable
+struct CachedLeaderboard
 {
 	Milliseconds Read = 0; // by the steady clock
 	std::string Rows;
@@ -37,43 +37,43 @@ struct KeptTable
 struct Backend
 {
 	Backend(const std::string& inDataFolder, const std::string& inFolder, ServerKeys inKeys)
-	    : Goods(inDataFolder), Days(Goods), Data(inFolder + "/backend.sqlite"), Users(Data), Matches(Data, Goods),
-	      OpenParties(Data), Events(inFolder), Keys(std::move(inKeys))
+	    : GameContent(inDataFolder), Periods(GameContent), Data(inFolder + "/backend.sqlite"), ActiveSessions(Data),
+	      Matches(Data, GameContent), OpenParties(Data), Events(inFolder), Keys(std::move(inKeys))
 	{
 	}
 
 	// Undoes what has been changed since the last request.
-	void TakeBack()
+	void Rollback()
 	{
 		const bool hasWritten = Data.HasRequestWritten();
 		Data.EndRequest(false);
 		if (hasWritten)
 		{
-			LoadAgain();
+			ReloadCaches();
 		}
 	}
 	// What lies in memory follows what lies in the file.
-	void LoadAgain()
+	void ReloadCaches()
 	{
-		Users.Forget();
+		ActiveSessions.Forget();
 		Matches.Load();
 		OpenParties.Load();
 	}
-	World Now() { return {Data, Goods, Days, Clock::Now()}; }
+	RequestContext CreateContext() { return {Data, GameContent, Periods, Clock::Now()}; }
 
-	Content Goods;
-	Calendar Days;
+	Content GameContent;
+	Calendar Periods;
 	Database Data;
-	Sessions Users;
+	Sessions ActiveSessions;
 	Matchmaker Matches;
 	Parties OpenParties;
 	Presence Online;
-	std::map<std::pair<std::string, int>, KeptTable> BestPlayers; // by statistic and version
+	std::map<std::pair<std::string, int>, CachedLeaderboard> BestPlayers; // by statistic and version
 	EventLog Events;
-	Allowance NewAccounts{1000}; // by the caller's address, behind which many players may sit
-	Allowance NewDevices{20};    // by player
-	Allowance NewCompany{100};   // by player: how many parties he may try to join
-	Allowance CompanyFrom{1000}; // the same by address
+	DailyQuota NewAccounts{1000};           // by the caller's address, behind which many players may sit
+	DailyQuota NewDevices{20};              // by player
+	DailyQuota JoinAttempts{100};           // by player: how many parties he may try to join
+	DailyQuota JoinAttemptsByAddress{1000}; // the same by address
 	ServerKeys Keys;
 	bool IsSecure = false; // served over TLS
 };

@@ -5,7 +5,7 @@
 #include "service/Secrets.h"
 #include "service/calls/Call.h"
 #include "service/calls/Errors.h"
-#include "service/matchmaking/Paths.h"
+#include "service/matchmaking/Routes.h"
 
 #include <nlohmann/json.hpp>
 
@@ -17,12 +17,12 @@ namespace service
 namespace
 {
 
-HttpAnswer AsAnswer(int inStatus, std::string inText)
+HttpResponse AsAnswer(int inStatus, std::string inText)
 {
 	return {inStatus, std::make_shared<const std::string>(std::move(inText))};
 }
 
-HttpAnswer AsAnswer(const CallError& inError)
+HttpResponse AsAnswer(const ApiError& inError)
 {
 	const Json body = {
 	    {"Code", static_cast<int>(inError.Code)}, {"Name", ErrorName(inError.Code)}, {"Message", inError.what()}};
@@ -40,15 +40,15 @@ std::string_view TakePiece(std::string_view& inOutPath)
 
 void CheckTitle(const Backend& inBackend, std::string_view inTitle)
 {
-	const std::optional<TitleState> state = inBackend.Goods.FindTitle(inTitle);
+	const std::optional<TitleState> state = inBackend.GameContent.FindTitle(inTitle);
 	if (!state)
 	{
-		throw CallError(ErrorCode::InvalidTitleId, "there is no such title");
+		throw ApiError(ErrorCode::InvalidTitleId, "there is no such title");
 	}
 	if (*state != TitleState::Open)
 	{
-		throw CallError(*state == TitleState::Closed ? ErrorCode::APIRequestsDisabledForTitle : ErrorCode::TitleDeleted,
-		                "the title is served no more");
+		throw ApiError(*state == TitleState::Closed ? ErrorCode::APIRequestsDisabledForTitle : ErrorCode::TitleDeleted,
+		               "the title is served no more");
 	}
 }
 
@@ -59,13 +59,13 @@ PlayerId Authenticate(Backend& inBackend, const Call& inCall, const HttpRequest&
 		return 0;
 	}
 	const std::string_view ticket = inRequest.Header("X-Authentication-Client");
-	const PlayerId player = ticket.empty() ? 0 : inBackend.Users.Find(ticket, inNow);
+	const PlayerId player = ticket.empty() ? 0 : inBackend.ActiveSessions.Find(ticket, inNow);
 	const std::string_view key = inRequest.Header("X-Authentication-Server");
 	const bool isServer = player == 0 && inCall.Caller == CallFor::PlayerOrServer && !key.empty() &&
-	                      Secrets::AreEqual(key, inBackend.Keys.Title);
+	                      Secrets::ConstantTimeEquals(key, inBackend.Keys.Title);
 	if (player == 0 && !isServer)
 	{
-		throw CallError(ErrorCode::NotLoggedIn, "the caller is not logged in");
+		throw ApiError(ErrorCode::NotLoggedIn, "the caller is not logged in");
 	}
 	return player;
 }
@@ -77,93 +77,93 @@ bool IsRequestId(std::string_view inText)
 	       std::all_of(inText.begin(), inText.end(), [](char inSign) { return inSign > ' ' && inSign < 0x7F; });
 }
 
-HttpAnswer AnswerCall(Backend& inBackend, std::string_view inTitle, std::string_view inName,
-                      const HttpRequest& inRequest)
+HttpResponse HandleCall(Backend& inBackend, std::string_view inTitle, std::string_view inName,
+                        const HttpRequest& inRequest)
 {
 	const Call* call = FindCall(inName);
 	if (call == nullptr || inRequest.Method != "POST")
 	{
-		throw CallError(ErrorCode::NotFound, "there is no such operation");
+		throw ApiError(ErrorCode::NotFound, "there is no such operation");
 	}
-	const World world = inBackend.Now();
-	const PlayerId player = Authenticate(inBackend, *call, inRequest, world.Now);
+	const RequestContext context = inBackend.CreateContext();
+	const PlayerId player = Authenticate(inBackend, *call, inRequest, context.Now);
 	const std::string_view ticket = inRequest.Header("X-Authentication-Client");
 	const std::string_view requestId = inRequest.Header("X-Request-Id");
 	const bool isRepeatable = player != 0 && IsRequestId(requestId);
 	if (isRepeatable)
 	{
-		if (std::optional<std::string> kept = inBackend.Users.KeptAnswer(ticket, requestId))
+		if (std::optional<std::string> kept = inBackend.ActiveSessions.FindResponse(ticket, requestId))
 		{
 			return AsAnswer(200, *std::move(kept));
 		}
 	}
-	std::string answer =
-	    call->Run({inBackend, world, player, inTitle, inRequest.Header("Host"), inRequest.Caller}, inRequest.Body);
+	std::string answer = call->Run(
+	    {inBackend, context, player, inTitle, inRequest.Header("Host"), inRequest.ClientAddress}, inRequest.Body);
 	// What has changed nothing can as well be done again.
 	if (isRepeatable && inBackend.Data.HasRequestWritten())
 	{
-		inBackend.Users.KeepAnswer(ticket, requestId, answer);
+		inBackend.ActiveSessions.CacheResponse(ticket, requestId, answer);
 	}
 	return AsAnswer(200, std::move(answer));
 }
 
-HttpAnswer Route(Backend& inBackend, const HttpRequest& inRequest)
+HttpResponse Route(Backend& inBackend, const HttpRequest& inRequest)
 {
 	std::string_view path = inRequest.Path;
 	path.remove_prefix(path.starts_with('/') ? 1 : 0);
 	if (path == "origin")
 	{
-		return AnswerOrigin(inBackend, inRequest);
+		return HandleOrigin(inBackend, inRequest);
 	}
 	if (TakePiece(path) != "v1")
 	{
-		throw CallError(ErrorCode::NotFound, "there is nothing there");
+		throw ApiError(ErrorCode::NotFound, "there is nothing there");
 	}
 	const std::string_view title = TakePiece(path);
 	if (title == "build")
 	{
-		return AnswerBuild(inBackend, path, inRequest);
+		return HandleBuild(inBackend, path, inRequest);
 	}
 	CheckTitle(inBackend, title);
 	if (path.starts_with("call/"))
 	{
-		return AnswerCall(inBackend, title, path.substr(5), inRequest);
+		return HandleCall(inBackend, title, path.substr(5), inRequest);
 	}
-	return AnswerPath(inBackend, title, path, inRequest);
+	return HandleRoute(inBackend, title, path, inRequest);
 }
 
 } // namespace
 
-HttpAnswer StorageFailure()
+HttpResponse StorageFailure()
 {
-	return AsAnswer(CallError(ErrorCode::StorageFailed, "nothing could be stored"));
+	return AsAnswer(ApiError(ErrorCode::StorageFailed, "nothing could be stored"));
 }
 
-HttpAnswer Answer(Backend& inBackend, const HttpRequest& inRequest)
+HttpResponse HandleRequest(Backend& inBackend, const HttpRequest& inRequest)
 {
 	try
 	{
 		try
 		{
-			HttpAnswer answer = Route(inBackend, inRequest);
+			HttpResponse answer = Route(inBackend, inRequest);
 			inBackend.Data.EndRequest(true);
 			return answer;
 		}
-		catch (const Refusal& refusal)
+		catch (const ReplyWithRollback& reply)
 		{
-			inBackend.TakeBack();
-			return AsAnswer(200, refusal.what());
+			inBackend.Rollback();
+			return AsAnswer(200, reply.what());
 		}
-		catch (const CallError& error)
+		catch (const ApiError& error)
 		{
-			inBackend.TakeBack();
+			inBackend.Rollback();
 			return AsAnswer(error);
 		}
 		catch (const std::exception& error)
 		{
 			// Either the disk's fault or ours.
 			engine::Log::Error(std::string("A request failed: ") + error.what());
-			inBackend.TakeBack();
+			inBackend.Rollback();
 			return StorageFailure();
 		}
 	}

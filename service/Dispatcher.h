@@ -8,7 +8,7 @@ namespace service
 struct Backend;
 
 // One request, with all that it changes or nothing of it.
-HttpAnswer Answer(Backend& inBackend, const HttpRequest& inRequest);
-HttpAnswer StorageFailure();
+HttpResponse HandleRequest(Backend& inBackend, const HttpRequest& inRequest);
+HttpResponse StorageFailure();
 
 } // namespace service

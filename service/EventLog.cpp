@@ -15,7 +15,7 @@ namespace
 {
 
 constexpr std::size_t DAYS_KEPT = 30;
-constexpr std::uintmax_t ROOM_FOR_ACCOUNTS = 256 * 1024 * 1024;
+constexpr std::uintmax_t RESERVED_DISK_SPACE = 256 * 1024 * 1024;
 
 constexpr std::string_view BEFORE_DAY = "events-";
 constexpr std::string_view AFTER_DAY = ".jsonl";
@@ -118,7 +118,7 @@ void EventLog::Flush()
 	}
 	std::error_code problem;
 	const std::filesystem::space_info disk = std::filesystem::space(m_Folder, problem);
-	const bool hasRoom = problem || disk.available > ROOM_FOR_ACCOUNTS;
+	const bool hasRoom = problem || disk.available > RESERVED_DISK_SPACE;
 	if (m_HasRoom && !hasRoom)
 	{
 		engine::Log::Warning("The disk is nearly full: no events are written");

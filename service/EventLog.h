@@ -2,7 +2,7 @@
 
 #include "service/Clock.h"
 #include "service/Json.h"
-#include "service/accounts/Allowance.h"
+#include "service/accounts/DailyQuota.h"
 #include "service/accounts/PlayerId.h"
 
 #include <cstdio>
@@ -26,7 +26,7 @@ public:
 	// To the file; until then the lines wait in memory.
 	void Flush();
 	// On the disk, for what is not worth as much as the accounts.
-	bool HasRoom() const { return m_HasRoom; }
+	bool HasDiskSpace() const { return m_HasRoom; }
 
 private:
 	void OpenDay(int inDay);
@@ -37,7 +37,7 @@ private:
 	std::FILE* m_File = nullptr;
 	int m_Day = -1;
 	bool m_HasRoom = true;
-	Allowance m_Allowed{1024 * 1024};
+	DailyQuota m_Allowed{1024 * 1024};
 };
 
 } // namespace service

@@ -29,7 +29,7 @@ bool IsTooDeep(std::string_view inText)
 			depth += letter == '{' || letter == '[' ? 1 : 0;
 			depth -= letter == '}' || letter == ']' ? 1 : 0;
 		}
-		if (depth > DEEPEST_JSON)
+		if (depth > MAX_JSON_DEPTH)
 		{
 			return true;
 		}

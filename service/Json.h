@@ -14,6 +14,6 @@ using Json = nlohmann::ordered_json;
 
 // What came from outside: none when it is no JSON, or lies in more boxes than anybody needs.
 Json ParseUntrusted(std::string_view inText);
-constexpr int DEEPEST_JSON = 32;
+constexpr int MAX_JSON_DEPTH = 32;
 
 } // namespace service

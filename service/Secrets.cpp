@@ -47,7 +47,7 @@ std::string Secrets::Hash(std::string_view inSecret)
 	return hash;
 }
 
-bool Secrets::AreEqual(std::string_view inOne, std::string_view inOther)
+bool Secrets::ConstantTimeEquals(std::string_view inOne, std::string_view inOther)
 {
 	// The hashes are of one length, whatever was sent.
 	const std::string one = Hash(inOne);

@@ -22,7 +22,7 @@ public:
 	// 32 bytes. For what is random itself: a guessable password would need more.
 	static std::string Hash(std::string_view inSecret);
 	// Takes as long for a near miss as for a far one.
-	static bool AreEqual(std::string_view inOne, std::string_view inOther);
+	static bool ConstantTimeEquals(std::string_view inOne, std::string_view inOther);
 };
 
 } // namespace service

@@ -18,7 +18,7 @@ namespace service
 namespace
 {
 
-constexpr int LONGEST_WAIT = 500; // milliseconds
+constexpr int MAX_WAIT = 500; // milliseconds
 constexpr Milliseconds TICK = SECOND;
 constexpr Milliseconds SESSION_TICK = MINUTE;
 
@@ -41,16 +41,16 @@ std::string ReadPem(const std::string& inFile)
 }
 
 // Everybody is told of the turn's changes once they are on the disk, and not before.
-void EndTurn(Backend& inBackend, HttpServer& inServer)
+void CommitTransaction(Backend& inBackend, HttpServer& inServer)
 {
-	if (inBackend.Data.EndTurn())
+	if (inBackend.Data.CommitTransaction())
 	{
 		inServer.Release();
 		return;
 	}
-	const HttpAnswer failure = StorageFailure();
+	const HttpResponse failure = StorageFailure();
 	inServer.Release(&failure);
-	inBackend.LoadAgain();
+	inBackend.ReloadCaches();
 }
 
 } // namespace
@@ -58,7 +58,7 @@ void EndTurn(Backend& inBackend, HttpServer& inServer)
 void RunBackend(const ServerSettings& inSettings, const std::function<bool()>& inIsOver,
                 const std::function<void(int)>& inTellPort)
 {
-	if (inSettings.MatchmakingKey.size() < SHORTEST_SERVER_KEY || inSettings.TitleKey.size() < SHORTEST_SERVER_KEY)
+	if (inSettings.MatchmakingKey.size() < MIN_SERVER_KEY_LENGTH || inSettings.TitleKey.size() < MIN_SERVER_KEY_LENGTH)
 	{
 		throw std::runtime_error("HEIST_MATCHMAKING_KEY and HEIST_TITLE_SECRET_KEY hold at least 16 letters each");
 	}
@@ -73,7 +73,7 @@ void RunBackend(const ServerSettings& inSettings, const std::function<bool()>& i
 	    {.Port = inSettings.Port,
 	     .Certificate = ReadPem(inSettings.CertificateFile),
 	     .Key = ReadPem(inSettings.KeyFile)},
-	    [&](const HttpRequest& inRequest) { return Answer(backend, inRequest); },
+	    [&](const HttpRequest& inRequest) { return HandleRequest(backend, inRequest); },
 	    [&] { return backend.Data.HasWritten(); });
 	inTellPort(server.Port());
 
@@ -81,7 +81,7 @@ void RunBackend(const ServerSettings& inSettings, const std::function<bool()>& i
 	Milliseconds nextSessionTick = 0;
 	while (!inIsOver())
 	{
-		server.Turn(LONGEST_WAIT);
+		server.Turn(MAX_WAIT);
 		const Milliseconds now = Clock::Steady();
 		if (now >= nextTick)
 		{
@@ -89,10 +89,10 @@ void RunBackend(const ServerSettings& inSettings, const std::function<bool()>& i
 			DoUpkeep(backend, now >= nextSessionTick);
 			nextSessionTick = now >= nextSessionTick ? now + SESSION_TICK : nextSessionTick;
 		}
-		EndTurn(backend, server);
-		if (backend.Data.IsLogLong())
+		CommitTransaction(backend, server);
+		if (backend.Data.NeedsCheckpoint())
 		{
-			backend.Data.EmptyLog();
+			backend.Data.Checkpoint();
 		}
 	}
 }

@@ -18,7 +18,7 @@ struct ServerSettings
 	double AheadSeconds = 0.0;
 };
 
-constexpr std::size_t SHORTEST_SERVER_KEY = 16;
+constexpr std::size_t MIN_SERVER_KEY_LENGTH = 16;
 
 // Serves until the condition holds; tells the port as soon as it is open. Throws when it cannot begin.
 void RunBackend(const ServerSettings& inSettings, const std::function<bool()>& inIsOver,

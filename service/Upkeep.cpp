@@ -30,7 +30,7 @@ bool Try(Backend& inBackend, const char* inName, const Step& inStep)
 		engine::Log::Error(std::string(inName) + " failed: " + error.what());
 		isWorthAnotherTry = false;
 	}
-	inBackend.TakeBack();
+	inBackend.Rollback();
 	return isWorthAnotherTry;
 }
 
@@ -38,7 +38,7 @@ void BookDefeats(Backend& inBackend)
 {
 	for (const Matchmaker::Defeat& defeat : inBackend.Matches.FinalDefeats())
 	{
-		if (!Try(inBackend, "A defeat", [&] { BookDefeat(inBackend, defeat); }))
+		if (!Try(inBackend, "A defeat", [&] { RecordDefeat(inBackend, defeat); }))
 		{
 			Try(inBackend, "Forgetting a defeat", [&] { inBackend.Matches.ForgetDefeat(defeat); });
 		}
@@ -54,7 +54,7 @@ void DoUpkeep(Backend& inBackend, bool inAlsoSessions)
 	Try(inBackend, "The end of parties", [&] { inBackend.OpenParties.Tick(); });
 	if (inAlsoSessions)
 	{
-		Try(inBackend, "The end of sessions", [&] { inBackend.Users.Tick(Clock::Now()); });
+		Try(inBackend, "The end of sessions", [&] { inBackend.ActiveSessions.Tick(Clock::Now()); });
 	}
 	inBackend.Online.Tick(Clock::Now());
 	inBackend.Events.Flush();

@@ -16,7 +16,10 @@ namespace
 // into the log itself: see LogLines.
 class MistakesFail final : public testing::EmptyTestEventListener
 {
-	void OnTestEnd(const testing::TestInfo&) override { EXPECT_EQ(engine::Log::Mistakes(), 0) << "see the log above"; }
+	void OnTestEnd(const testing::TestInfo&) override
+	{
+		EXPECT_EQ(engine::Log::InternalErrorCount(), 0) << "see the log above";
+	}
 };
 
 } // namespace

@@ -1,8 +1,8 @@
+#include "apps/heist/LockstepClock.h"
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
-#include "apps/heist/SharedPace.h"
 #include "apps/heist/Terminal.h"
-#include "engine/core/FastClock.h"
+#include "engine/core/ClockOverrides.h"
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Storage.h"
@@ -15,16 +15,16 @@
 
 int RunBackendRole(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"backend", "port", "data", "certificate", "key", "ahead", "backup"});
+	inOptions.RejectUnknownOptions({"backend", "port", "data", "certificate", "key", "ahead", "backup"});
 	engine::Log::SetProcessName("backend");
-	if (SharedPace::Follow())
+	if (LockstepClock::Follow())
 	{
-		SharedPace::StepAside();
+		LockstepClock::StepAside();
 	}
 	else
 	{
 		// It has no game time.
-		engine::FastClock::SetLogClock([] {
+		engine::ClockOverrides::SetLogClock([] {
 			static const double start = engine::Time::Real();
 			return engine::Time::Real() - start;
 		});

@@ -1,8 +1,8 @@
-#include "apps/heist/FightHabits.h"
-#include "apps/heist/IdleBots.h"
+#include "apps/heist/BotCombatStats.h"
+#include "apps/heist/BotMovementStats.h"
+#include "apps/heist/IdleBotDetector.h"
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
-#include "apps/heist/WalkHabits.h"
 #include "apps/scripted/SampleAccount.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"
@@ -60,9 +60,9 @@ struct MatchTally
 	int StuckDeaths = 0;
 	double GameSeconds = 0.0;
 	double ProcessorSeconds = 0.0;
-	IdleBots::Tally Idle;
-	FightHabits::Tally Habits;
-	WalkHabits::Tally Walks;
+	IdleBotDetector::Tally Idle;
+	BotCombatStats::Tally Habits;
+	BotMovementStats::Tally Walks;
 
 	void Add(const MatchTally& inOther)
 	{
@@ -84,9 +84,9 @@ struct MatchTally
 };
 
 MatchTally g_MatchTally;
-IdleBots g_Idle;
-FightHabits g_Habits;
-WalkHabits g_Walks;
+IdleBotDetector g_Idle;
+BotCombatStats g_Habits;
+BotMovementStats g_Walks;
 int g_MorePolice = 0;
 double g_Speed = 0.0; // none is as fast as the machine can
 bool g_IsRoundPlayed = false;
@@ -311,13 +311,13 @@ void SleepUntilNextFrame()
 
 bool PlayMatch(const std::string& inMap)
 {
-	constexpr double LONGEST_MATCH = 1200.0; // seconds
+	constexpr double MAX_MATCH_LENGTH = 1200.0; // seconds
 	g_MatchTally = {};
 	g_Idle = {};
 	g_Habits = {};
 	g_Walks = {};
 	engine::Scenes::Load(inMap);
-	const double end = engine::Time::Now() + LONGEST_MATCH;
+	const double end = engine::Time::Now() + MAX_MATCH_LENGTH;
 	do
 	{
 		const double begin = ProcessorTime();
@@ -348,7 +348,7 @@ bool PlayMatch(const std::string& inMap)
 
 void PrintLine(int inMatch, const MatchTally& inTally)
 {
-	const FightHabits::Tally& habits = inTally.Habits;
+	const BotCombatStats::Tally& habits = inTally.Habits;
 	std::printf(
 	    "%5d  %d + %d  %16d  %9d  %5d  %5d  %4d  %10d  %.2f %%  %4d of %4d  %5.2f s  %3d of %3d  %3d to %3.1f m  "
 	    "%5.1f %%  %3d: %2d + %2d  %9.2f\n",
@@ -362,7 +362,7 @@ void PrintLine(int inMatch, const MatchTally& inTally)
 
 void PrintSum(const MatchTally& inSum)
 {
-	const FightHabits::Tally& habits = inSum.Habits;
+	const BotCombatStats::Tally& habits = inSum.Habits;
 	std::printf(
 	    "{\"rounds\": %d, \"rounds_with_a_safe\": %d, \"rounds_with_all_safes\": %d, \"rounds_of_heisters\": %d, "
 	    "\"heister_kills\": %d, "
@@ -385,7 +385,7 @@ void PrintSum(const MatchTally& inSum)
 
 int RunBotMatches(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"bot-matches", "map", "matches", "seed", "rank", "more-police", "weapon", "speed"});
+	inOptions.RejectUnknownOptions({"bot-matches", "map", "matches", "seed", "rank", "more-police", "weapon", "speed"});
 	g_MorePolice = static_cast<int>(inOptions.Number("more-police", 0.0, 0.0, 16.0));
 	g_Speed = inOptions.Has("speed") ? inOptions.Speed() : 0.0;
 	const std::string map = inOptions.Text("map", "HarborBank");

@@ -1,6 +1,6 @@
 #include "apps/heist/ChildProcess.h"
 
-#include "apps/heist/SharedPace.h"
+#include "apps/heist/LockstepClock.h"
 
 #include <csignal>
 #include <stdexcept>
@@ -9,7 +9,7 @@
 #include <unistd.h>
 #include <utility>
 
-ChildProcess::ChildProcess(const std::vector<std::string>& inArguments) : m_Place(SharedPace::TakePlace())
+ChildProcess::ChildProcess(const std::vector<std::string>& inArguments) : m_Place(LockstepClock::TakePlace())
 {
 	std::vector<char*> arguments{const_cast<char*>("heist")};
 	for (const std::string& argument : inArguments)
@@ -38,14 +38,14 @@ ChildProcess::ChildProcess(const std::vector<std::string>& inArguments) : m_Plac
 		prctl(PR_SET_PDEATHSIG, SIGTERM);
 		// Control-C in the terminal is for the parent, who ends them in their order: servers still have to say goodbye.
 		setpgid(0, 0);
-		SharedPace::Hand(m_Place);
+		LockstepClock::Hand(m_Place);
 		execv("/proc/self/exe", arguments.data());
 		_exit(127);
 	}
 }
 
 ChildProcess::ChildProcess(ChildProcess&& inOther) noexcept
-    : m_Process(std::exchange(inOther.m_Process, 0)), m_Place(std::exchange(inOther.m_Place, SharedPace::NO_PLACE)),
+    : m_Process(std::exchange(inOther.m_Process, 0)), m_Place(std::exchange(inOther.m_Place, LockstepClock::NO_PLACE)),
       m_Status(std::exchange(inOther.m_Status, 0))
 {
 }
@@ -75,7 +75,7 @@ std::optional<int> ChildProcess::Status()
 		// One that had hardly begun may not have listened yet.
 		const bool hasObeyed = m_IsAskedToEnd && WIFSIGNALED(status) && WTERMSIG(status) == SIGTERM;
 		m_Status = WIFEXITED(status) ? WEXITSTATUS(status) : hasObeyed ? 0 : -1;
-		SharedPace::GiveBack(std::exchange(m_Place, SharedPace::NO_PLACE));
+		LockstepClock::GiveBack(std::exchange(m_Place, LockstepClock::NO_PLACE));
 	}
 	return m_Status;
 }
@@ -97,7 +97,7 @@ int ChildProcess::Stop()
 		kill(m_Process, SIGKILL);
 		waitpid(m_Process, nullptr, 0);
 		m_Status = -1;
-		SharedPace::GiveBack(std::exchange(m_Place, SharedPace::NO_PLACE));
+		LockstepClock::GiveBack(std::exchange(m_Place, LockstepClock::NO_PLACE));
 	}
 	return *m_Status;
 }

@@ -1,19 +1,19 @@
 #include "apps/heist/MatchClips.h"
 #include "apps/heist/MatchDiary.h"
-#include "apps/heist/MatchMoments.h"
-#include "apps/heist/MatchNews.h"
+#include "apps/heist/MatchReporter.h"
+#include "apps/heist/MatchScreenshots.h"
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
 #include "apps/heist/ScriptedMenus.h"
-#include "apps/heist/ScriptedRoad.h"
+#include "apps/heist/ScriptedPlaythrough.h"
 #include "apps/heist/Service.h"
 #include "apps/heist/Terminal.h"
 #include "apps/scripted/ScriptedClient.h"
 #include "apps/scripted/ScriptedHeist.h"
 #include "engine/audio/AudioOutput.h"
-#include "engine/audio/SilentDevice.h"
+#include "engine/audio/NullAudioDevice.h"
+#include "engine/core/ClockOverrides.h"
 #include "engine/core/Device.h"
-#include "engine/core/FastClock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scene.h"
@@ -309,7 +309,7 @@ void UseDirectServer(const Options& inOptions)
 struct Run
 {
 	const Options& Asked;
-	std::optional<ScriptedRoad::Stage> Road; // of a new player
+	std::optional<ScriptedPlaythrough::Stage> Road; // of a new player
 	bool HasAccount = false;
 	bool IsHeadless = false;
 	bool IsFilmed = false; // or clipped: each frame counts
@@ -344,10 +344,12 @@ constexpr Extra PICTURES[] = {
      }},
     {"moments",
      [](const Run& inRun, ScriptedClient& outPlayer) {
-	     outPlayer.StartTask(KeepMoments(outPlayer, inRun.Asked.Text("moments")));
+	     outPlayer.StartTask(CaptureScreenshots(outPlayer, inRun.Asked.Text("moments")));
      }},
-    {"film", [](const Run& inRun,
-                ScriptedClient& outPlayer) { outPlayer.StartTask(KeepFilm(outPlayer, inRun.Asked.Text("film"))); }},
+    {"film",
+     [](const Run& inRun, ScriptedClient& outPlayer) {
+	     outPlayer.StartTask(CaptureTimeLapse(outPlayer, inRun.Asked.Text("film")));
+     }},
     {"clips",
      [](const Run& inRun, ScriptedClient& outPlayer) {
 	     constexpr int CLIPS = 10;
@@ -360,7 +362,7 @@ bool OpenWindow(const Run& inRun)
 	const Options& asked = inRun.Asked;
 	engine::WindowOptions window = asked.Window();
 	window.IsOffscreen = asked.Has("screenshot") || asked.Has("moments") || inRun.IsFilmed || inRun.Road;
-	window.PreparesSurfaces = true;
+	window.PrecompilesShaders = true;
 	// Whoever asks for a size wants a window. Else it is as he left it.
 	constexpr const char* FULL_SCREEN = "FullScreen";
 	window.IsFullScreen = !asked.HasSize() && engine::Preferences::Number(FULL_SCREEN, 1) != 0;
@@ -400,7 +402,7 @@ void SetUpDevice(const Options& inOptions)
 	}
 	else if (inOptions.Has("diary") && inOptions.Has("headless"))
 	{
-		engine::AudioOutput::SetDevice(std::make_unique<engine::SilentDevice>());
+		engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
 	}
 	// The first settings of a new player go by what his machine can draw.
 	Settings::SettingsManager::Init();
@@ -450,11 +452,11 @@ void LetScriptPlay(const Run& inRun, ScriptedClient& outPlayer)
 // From the menu into the matches.
 void BeginWay(const Run& inRun, ScriptedClient& outPlayer)
 {
-	auto& news = outPlayer.Holder().AddComponent<MatchNews>();
+	auto& news = outPlayer.Holder().AddComponent<MatchReporter>();
 	if (inRun.Road)
 	{
 		outPlayer.SetSecondsToLook(inRun.IsHeadless ? 0.0 : 1.5); // for the pictures
-		outPlayer.Holder().AddComponent<ScriptedRoad>().Begin(*inRun.Road, inRun.Name(), outPlayer, news);
+		outPlayer.Holder().AddComponent<ScriptedPlaythrough>().Begin(*inRun.Road, inRun.Name(), outPlayer, news);
 	}
 	else if (inRun.HasAccount && !inRun.IsSeen())
 	{
@@ -486,7 +488,7 @@ void StartPictures(const Run& inRun, ScriptedClient& outPlayer)
 		{
 			Terminal::Tell("There is no display, so the game plays by itself. Its pictures: " + pictures);
 		}
-		outPlayer.StartTask(KeepPictures(outPlayer, pictures));
+		outPlayer.StartTask(CapturePlaythrough(outPlayer, pictures));
 	}
 }
 
@@ -515,12 +517,12 @@ void StartPlayer(const Run& inRun)
 
 int RunClient(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"client",  "headless",   "address", "port",      "player", "name",   "choice", "speed",
-	                        "leave",   "screenshot", "at",      "moments",   "width",  "height", "phone",  "language",
-	                        "metrics", "service",    "matches", "rematches", "lesson", "stay",   "road",   "diary",
-	                        "film",    "clips",      "above",   "record",    "quality"});
+	inOptions.RejectUnknownOptions(
+	    {"client", "headless", "address", "port",   "player", "name",     "choice",  "speed",   "leave",   "screenshot",
+	     "at",     "moments",  "width",   "height", "phone",  "language", "metrics", "service", "matches", "rematches",
+	     "lesson", "stay",     "road",    "diary",  "film",   "clips",    "above",   "record",  "quality"});
 	Run run{.Asked = inOptions,
-	        .Road = ScriptedRoad::StageNamed(inOptions.Text("road")),
+	        .Road = ScriptedPlaythrough::StageNamed(inOptions.Text("road")),
 	        .IsHeadless = inOptions.Has("headless"),
 	        .IsFilmed = inOptions.Has("film") || inOptions.Has("clips")};
 	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
@@ -538,7 +540,7 @@ int RunClient(const Options& inOptions)
 	engine::Log::SetProcessName(run.HasAccount && !inOptions.Has("name") ? "player" : UserInfoHolder::UserName);
 	if (!CanPlay(run))
 	{
-		return Terminal::HAS_TOLD;
+		return Terminal::ERROR_SHOWN;
 	}
 	SetUpDevice(inOptions);
 	NetConnectToken::SetDeveloperValue(Secret("HEIST_DEVELOPER_HASH"));
@@ -546,9 +548,9 @@ int RunClient(const Options& inOptions)
 	StartPlayer(run);
 
 	const bool isEven = run.IsHeadless || run.IsFilmed;
-	engine::FastClock::SetReadersSpeed(std::min(inOptions.Speed(), 1.0));
+	engine::ClockOverrides::SetPlaybackSpeed(std::min(inOptions.Speed(), 1.0));
 	engine::Frame::RunUntilQuit(isEven ? 30.0 : 60.0, inOptions.Speed(),
-	                            isEven ? engine::Frame::Pace::Even : engine::Frame::Pace::Elastic);
+	                            isEven ? engine::Frame::TimeStep::Fixed : engine::Frame::TimeStep::Variable);
 
 	EndNetwork();
 	engine::Scenes::Clear();

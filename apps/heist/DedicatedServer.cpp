@@ -71,7 +71,7 @@ bool JoinService(const Options& inOptions)
 	{
 		EndWithUsage("--address takes four numbers with dots");
 	}
-	FollowService(inOptions);
+	WaitForBackend(inOptions);
 	return true;
 }
 
@@ -111,8 +111,8 @@ void ChooseMatch(const Options& inOptions)
 
 int RunDedicatedServer(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"server", "headless", "port", "mode", "map", "round", "wait", "seed", "speed", "service",
-	                        "title", "address", "name", "weapon", "closed", "data"});
+	inOptions.RejectUnknownOptions({"server", "headless", "port", "mode", "map", "round", "wait", "seed", "speed",
+	                                "service", "title", "address", "name", "weapon", "closed", "data"});
 	engine::Log::SetProcessName(inOptions.Text("name", "server"));
 	engine::Storage::SetFolder(inOptions.Text("data", engine::Storage::Folder()));
 	ClientInventory::GunOfAll = inOptions.Gun();

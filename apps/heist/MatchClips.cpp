@@ -67,7 +67,7 @@ Fight FindFight(const HumanGameData* inLast)
 			const Vector3 to = enemy->HumanTransform()->Position() + CHEST;
 			const float distance = engine::Distance(from, to);
 			const float price = distance - (fighter->IsShooting() ? SHOOTS : 0.0f);
-			if (distance < FARTHEST && price < least && IsSightFree(from, to, STATIC_SIGHT_LAYERS))
+			if (distance < FARTHEST && price < least && HasLineOfSight(from, to, STATIC_SIGHT_LAYERS))
 			{
 				least = price;
 				best = {fighter, enemy};
@@ -134,8 +134,8 @@ private:
 	void LookOverShoulder(engine::Camera& outCamera, const Vector3& inFighter)
 	{
 		constexpr float MORE_ROOM = 1.0f;
-		const Vector3 here = FindPlace(inFighter, m_Shoulder);
-		const Vector3 there = FindPlace(inFighter, -m_Shoulder);
+		const Vector3 here = FindPosition(inFighter, m_Shoulder);
+		const Vector3 there = FindPosition(inFighter, -m_Shoulder);
 		const bool isBetterThere = there.Length() > here.Length() + MORE_ROOM;
 		m_Shoulder = isBetterThere ? -m_Shoulder : m_Shoulder;
 		engine::SceneObject& eye = outCamera.Holder();
@@ -145,7 +145,7 @@ private:
 	}
 
 	// Behind him, as far as there is room.
-	Vector3 FindPlace(const Vector3& inFighter, float inAside) const
+	Vector3 FindPosition(const Vector3& inFighter, float inAside) const
 	{
 		constexpr float BEHIND = 3.4f; // metres
 		constexpr float ABOVE = 0.9f;
@@ -194,7 +194,7 @@ engine::Task KeepClips(ScriptedClient&, std::string inFolder, int inCount, bool 
 	bool isFine = true;
 	for (int clip = 1; clip <= inCount && isFine; ++clip)
 	{
-		engine::Frame::SetDrawn(false);
+		engine::Frame::SetRenderingEnabled(false);
 		co_await engine::Seconds(SECONDS_BETWEEN_CLIPS);
 		engine::Until hasBegun([&] { return GameManager::IsGameRunning() && witness.Begin(); });
 		co_await hasBegun;
@@ -203,7 +203,7 @@ engine::Task KeepClips(ScriptedClient&, std::string inFolder, int inCount, bool 
 			for (int frame = 0; frame < FRAMES_BETWEEN; ++frame)
 			{
 				// Whoever comes into sight is drawn a few frames before the picture, so that all of him is there.
-				engine::Frame::SetDrawn(frame > FRAMES_BETWEEN / 2);
+				engine::Frame::SetRenderingEnabled(frame > FRAMES_BETWEEN / 2);
 				witness.Follow();
 				co_await engine::NextFrame();
 			}

@@ -3,7 +3,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/audio/SoundNews.h"
+#include "engine/audio/SoundEvent.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
@@ -81,7 +81,7 @@ std::string PresentMusic()
 
 void MatchDiary::HandleStarted()
 {
-	engine::AudioOutput::OnNews.Add(this, &MatchDiary::NoteSound);
+	engine::AudioOutput::OnPlayback.Add(this, &MatchDiary::NoteSound);
 	StartTask(Write());
 }
 
@@ -189,35 +189,35 @@ void MatchDiary::NoteDrills()
 }
 
 // What sounds in his ear or in his hands, and doors. Steps, and what bullets hit, would fill books.
-void MatchDiary::NoteSound(const engine::SoundNews& inNews)
+void MatchDiary::NoteSound(const engine::SoundEvent& inEvent)
 {
-	const std::string& file = inNews.Clip.File();
+	const std::string& file = inEvent.Clip.File();
 	const auto isOf = [&file](const char* inFolder) { return file.find(inFolder) != std::string::npos; };
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
-	const bool isOwn = inNews.Distance < 0.0f || (player != nullptr && inNews.Source != nullptr &&
-	                                              inNews.Source->Holder().IsBelow(player->Holder()));
+	const bool isOwn = inEvent.Distance < 0.0f || (player != nullptr && inEvent.Source != nullptr &&
+	                                               inEvent.Source->Holder().IsInSubtreeOf(player->Holder()));
 	if (!(isOwn && !isOf("/Steps/") && !isOf("/Impacts/")) && !isOf("/Level/door_"))
 	{
 		return;
 	}
-	const std::string cause(engine::EnumName(inNews.Cause));
+	const std::string cause(engine::EnumName(inEvent.Cause));
 	char text[160];
-	if (inNews.IsBeginning())
+	if (inEvent.IsBeginning())
 	{
-		std::snprintf(text, sizeof(text), "hears %s, %s, at pitch %.2f", inNews.Clip.Name().c_str(), cause.c_str(),
-		              inNews.Pitch);
+		std::snprintf(text, sizeof(text), "hears %s, %s, at pitch %.2f", inEvent.Clip.Name().c_str(), cause.c_str(),
+		              inEvent.Pitch);
 		Note(text);
 	}
-	else if (inNews.IsCutOff())
+	else if (inEvent.IsCutOff())
 	{
 		const bool isDead = player == nullptr || player->HumanState() == nullptr || player->HumanState()->IsDeath();
-		std::snprintf(text, sizeof(text), "loses %s after %.2f s, %.2f s too early, %s%s", inNews.Clip.Name().c_str(),
-		              inNews.Seconds, inNews.Left, cause.c_str(), isDead ? ", dead" : "");
+		std::snprintf(text, sizeof(text), "loses %s after %.2f s, %.2f s too early, %s%s", inEvent.Clip.Name().c_str(),
+		              inEvent.Seconds, inEvent.Left, cause.c_str(), isDead ? ", dead" : "");
 		Note(text);
 	}
 	else
 	{
-		Note("heard " + inNews.Clip.Name());
+		Note("heard " + inEvent.Clip.Name());
 	}
 }
 

@@ -11,7 +11,7 @@ class SpeechSoundSource;
 
 namespace engine
 {
-struct SoundNews;
+struct SoundEvent;
 }
 
 // Writes down what its player sees and hears of a match, one line at each change, so that a test can hold it against
@@ -29,7 +29,7 @@ private:
 	void NoteMusic();
 	void NoteView();
 	void NoteDrills();
-	void NoteSound(const engine::SoundNews& inNews);
+	void NoteSound(const engine::SoundEvent& inEvent);
 	// Only when it is not what was there before.
 	void NoteChange(const std::string& inKind, const std::string& inText);
 

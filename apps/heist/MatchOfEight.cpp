@@ -1,7 +1,7 @@
 #include "apps/heist/ChildProcess.h"
+#include "apps/heist/LockstepClock.h"
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
-#include "apps/heist/SharedPace.h"
 #include "engine/core/Storage.h"
 #include "engine/frame/Frame.h"
 #include "engine/net/Transport.h"
@@ -48,10 +48,10 @@ bool HasFailed(ChildProcess& inProcess)
 template <class Condition>
 bool WaitUntil(Condition inCondition, double inSeconds)
 {
-	const double end = SharedPace::Seconds() + inSeconds;
+	const double end = LockstepClock::Seconds() + inSeconds;
 	while (!inCondition())
 	{
-		if (SharedPace::Seconds() > end || engine::Application::IsQuitting())
+		if (LockstepClock::Seconds() > end || engine::Application::IsQuitting())
 		{
 			return false;
 		}
@@ -194,7 +194,7 @@ private:
 
 int RunMatchOfEight(const Options& inOptions)
 {
-	inOptions.RefuseOthers(
+	inOptions.RejectUnknownOptions(
 	    {"match", "headless", "speed", "port", "seed", "map", "screenshot", "at", "film", "moments", "quality"});
 	const engine::EndPoint server{0, static_cast<std::uint16_t>(inOptions.Port()), {}};
 	if (engine::Transport::Open(server, 1, true) == nullptr)
@@ -204,7 +204,7 @@ int RunMatchOfEight(const Options& inOptions)
 	}
 	if (inOptions.Has("headless"))
 	{
-		SharedPace::Begin();
+		LockstepClock::Begin();
 	}
 	LocalMatch match(inOptions);
 	WaitUntil([&] { return match.IsOver(); },

@@ -107,7 +107,7 @@ std::string Secret(const char* inVariable)
 	return value != nullptr ? value : "";
 }
 
-void Options::RefuseOthers(std::initializer_list<const char*> inKnown) const
+void Options::RejectUnknownOptions(std::initializer_list<const char*> inKnown) const
 {
 	for (const auto& [name, value] : m_Values)
 	{

@@ -44,7 +44,7 @@ public:
 	engine::WindowOptions Window() const;
 
 	// Ends the program when an option stands there that nobody knows.
-	void RefuseOthers(std::initializer_list<const char*> inKnown) const;
+	void RejectUnknownOptions(std::initializer_list<const char*> inKnown) const;
 
 private:
 	std::map<std::string, std::string> m_Values;

@@ -5,7 +5,7 @@ class Options;
 // What a process of this program can be. Each returns the process's status.
 
 // The player at this machine, with a backend and servers of his own. Without a display the game plays by itself.
-int PlayOnThisMachine(const Options& inOptions);
+int RunLocalGame(const Options& inOptions);
 
 // A server and eight players without accounts, each a process of its own. Without a window it ends by itself.
 int RunMatchOfEight(const Options& inOptions);

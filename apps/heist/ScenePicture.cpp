@@ -1,7 +1,7 @@
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
 #include "apps/scripted/SampleAccount.h"
-#include "apps/scripted/ScriptedHand.h"
+#include "apps/scripted/UiDriver.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
@@ -27,7 +27,7 @@
 #include "game/player/control/PlayerController.h"
 #include "game/settings/options/SettingsManager.h"
 #include "game/settings/options/VideoSettings.h"
-#include "game/showroom/EffectShow.h"
+#include "game/showroom/EffectPreview.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -96,7 +96,7 @@ bool SaveViews(const std::string& inFolder, double inTurn)
 		}
 		view->SetActive(true);
 		std::printf("%s: ", view->Name().c_str());
-		const auto* time = view->GetComponent<ViewTime>();
+		const auto* time = view->GetComponent<ScreenshotDelay>();
 		const std::string file = inFolder + "/" + view->Name();
 		isFine =
 		    SaveScenePicture(file + ".png", time != nullptr ? std::max<double>(time->Seconds(), seconds) : seconds) &&
@@ -178,13 +178,13 @@ bool ShowByName(const std::string& inStep)
 }
 
 // It may stand in a scene that is still loading, and fades in before it takes presses.
-bool Press(const std::string& inPath, const engine::ScriptedInput& inScript, const ScriptedHand& inHand)
+bool Press(const std::string& inPath, const engine::ScriptedInput& inScript, const UiDriver& inDriver)
 {
 	constexpr double FRAME = 1.0 / 30.0;
 	constexpr int FRAMES_TO_COME = 60;
 	constexpr int FRAMES_TO_SHOW = 15;
 	engine::Vector2 place;
-	for (int i = 0; i < FRAMES_TO_COME && !ScriptedHand::FindPlace(inPath, place); ++i)
+	for (int i = 0; i < FRAMES_TO_COME && !UiDriver::FindPosition(inPath, place); ++i)
 	{
 		engine::Frame::Run(FRAME);
 	}
@@ -192,7 +192,7 @@ bool Press(const std::string& inPath, const engine::ScriptedInput& inScript, con
 	{
 		engine::Frame::Run(FRAME);
 	}
-	if (!inHand.Click(inPath))
+	if (!inDriver.Click(inPath))
 	{
 		engine::Log::Error("There is nothing to press at '{}'", inPath);
 		return false;
@@ -212,13 +212,13 @@ bool PressAll(const std::string& inPaths)
 		return true;
 	}
 	static engine::ScriptedInput script;
-	const ScriptedHand hand(script);
+	const UiDriver driver(script);
 	engine::InputSource* const window = engine::Input::SetSource(&script);
 	std::istringstream paths(inPaths);
 	bool isFine = true;
 	for (std::string path; isFine && std::getline(paths, path, ',');)
 	{
-		isFine = ShowByName(path) || Press(path, script, hand);
+		isFine = ShowByName(path) || Press(path, script, driver);
 	}
 	// A picture is taken with that hand still there; in a window whoever looks at it goes on.
 	if (!engine::Window::IsOffscreen())
@@ -251,8 +251,8 @@ bool StandAt(const std::string& inPlace)
 
 int ShowScene(const Options& inOptions)
 {
-	inOptions.RefuseOthers({"scene", "screenshot", "at", "width", "height", "low", "show", "views", "press", "language",
-	                        "account", "quality", "stand", "turned"});
+	inOptions.RejectUnknownOptions({"scene", "screenshot", "at", "width", "height", "low", "show", "views", "press",
+	                                "language", "account", "quality", "stand", "turned"});
 	engine::Log::SetProcessName("scene");
 	// The player keeps his own account and language.
 	const bool isSample = inOptions.Has("language") || inOptions.Has("account");

@@ -27,7 +27,7 @@ void Sleep()
 }
 
 // As often as it takes, since the service may start after its servers.
-engine::WebAnswer AskUntilAnswered(const engine::WebOrder& inOrder)
+engine::WebResponse AskUntilAnswered(const engine::WebRequestOptions& inOrder)
 {
 	constexpr double SECONDS_BETWEEN = 2.0;
 	for (bool isFirst = true; !engine::Application::IsQuitting(); isFirst = false)
@@ -37,14 +37,14 @@ engine::WebAnswer AskUntilAnswered(const engine::WebOrder& inOrder)
 		{
 			Sleep();
 		}
-		const engine::WebAnswer& answer = request.Answer();
-		if (answer.Error.empty() && answer.Status < FAULT_OF_SERVICE)
+		const engine::WebResponse& response = request.Answer();
+		if (response.Error.empty() && response.Status < FAULT_OF_SERVICE)
 		{
-			return answer;
+			return response;
 		}
 		if (isFirst)
 		{
-			engine::Log::Warning("The service does not answer yet, the server waits for it: " + answer.Error);
+			engine::Log::Warning("The service does not answer yet, the server waits for it: " + response.Error);
 		}
 		const double end = engine::Time::Real() + SECONDS_BETWEEN;
 		while (engine::Time::Real() < end && !engine::Application::IsQuitting())
@@ -75,7 +75,7 @@ WebBackend* UseService(const Options& inOptions)
 	{
 		return nullptr;
 	}
-	engine::WebRequest::SetOwnAuthorities(Secret("HEIST_CA_FILE"));
+	engine::WebRequest::SetCaFile(Secret("HEIST_CA_FILE"));
 	try
 	{
 		auto backend = std::make_unique<WebBackend>(inOptions.Text("service"),
@@ -90,7 +90,7 @@ WebBackend* UseService(const Options& inOptions)
 	}
 }
 
-void FollowService(const Options& inOptions)
+void WaitForBackend(const Options& inOptions)
 {
 	if (!inOptions.Has("title"))
 	{

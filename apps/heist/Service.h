@@ -7,4 +7,4 @@ class WebBackend;
 WebBackend* UseService(const Options& inOptions);
 // For a match server, which is of no use without it: waits for the service, and takes the title that clients of this
 // build have. Ends the program when the service refuses its keys.
-void FollowService(const Options& inOptions);
+void WaitForBackend(const Options& inOptions);

@@ -7,7 +7,7 @@ class Terminal
 {
 public:
 	// The status of a process that has told there why it can't go on: nobody has to look into the log.
-	static constexpr int HAS_TOLD = 2;
+	static constexpr int ERROR_SHOWN = 2;
 
 	// From now on the log of this process, and of those that it starts, goes there; the one before is kept beside it.
 	// A child stays with its parent's.

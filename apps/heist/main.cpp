@@ -1,6 +1,6 @@
+#include "apps/heist/LockstepClock.h"
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
-#include "apps/heist/SharedPace.h"
 #include "apps/heist/Terminal.h"
 #include "engine/core/Check.h"
 #include "engine/core/Log.h"
@@ -72,7 +72,7 @@ heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME] [-
                    kind of thing that a match shows, or rows of pictures of others' fights (see tools/clips); as a phone
                    it has buttons for thumbs. The metrics tell how the game runs; the diary logs whatever changes on
                    the screen, in voices, sounds and music. It can write all that it hears to a folder, a file for each
-                   kind of sound (see tools/hear-match)
+                   kind of sound (see tools/audio-report)
 
 heist --client --service URL [--player FOLDER] [--name NAME] [--headless] [--lesson] [--matches N] [--rematches N] ...
                    the same with an account. Without a window it plays so many matches, one if nothing is said, and
@@ -112,7 +112,7 @@ constexpr Role ROLES[] = {
     {"bot-matches", RunBotMatches},
 };
 
-constexpr Role WITHOUT_OPTION = {"", PlayOnThisMachine, true};
+constexpr Role WITHOUT_OPTION = {"", RunLocalGame, true};
 
 // As after a copy that could not write over the running program. It would be let in by those who have the new one, or
 // let them in, and every match would break off. Changed maps do not count: whoever has just made one tries it before
@@ -127,7 +127,7 @@ bool IsBesideDataOfAnotherBuild()
 {
 	std::fprintf(stderr, "%s\n", inText.c_str());
 	Terminal::Show(inText);
-	std::exit(Terminal::HAS_TOLD);
+	std::exit(Terminal::ERROR_SHOWN);
 }
 
 // A full disk or a missing permission is no fault of the program, so it needs no stack trace.
@@ -163,7 +163,7 @@ int main(int inCount, char** inArguments)
 		std::signal(signal, [](int) { engine::Application::Quit(); });
 	}
 	engine::ReportCrashes();
-	SharedPace::Follow();
+	LockstepClock::Follow();
 	SetUpExecutionOrder();
 	const auto named = std::find_if(std::begin(ROLES), std::end(ROLES),
 	                                [&](const Role& inRole) { return options.Has(inRole.Option); });
@@ -174,5 +174,5 @@ int main(int inCount, char** inArguments)
 	}
 	const int status = Run(role, options);
 	// Whoever started the program learns that something went wrong in it, even if it went on.
-	return status == 0 && engine::Log::Mistakes() > 0 ? 1 : status;
+	return status == 0 && engine::Log::InternalErrorCount() > 0 ? 1 : status;
 }

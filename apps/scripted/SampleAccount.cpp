@@ -59,26 +59,26 @@ public:
 
 	void Deliver()
 	{
-		for (const std::function<void()>& answer : std::exchange(m_Waiting, {}))
+		for (const std::function<void()>& response : std::exchange(m_Waiting, {}))
 		{
-			answer();
+			response();
 		}
 	}
 
 private:
-	void Send(const std::string& inOperation, Order, const std::string& inBody, OnAnswer inOnAnswer,
+	void Send(const std::string& inOperation, RequestKind, const std::string& inBody, OnResponse inOnAnswer,
 	          OnError inOnError) override
 	{
 		const std::string path = "/v1/" + TitleId() + "/call/" + inOperation;
-		const service::HttpAnswer answer =
-		    service::Answer(*m_Backend, {"POST", path, inBody, [this](const char* inName) -> std::string_view {
-			                                 return inName == std::string_view("X-Authentication-Client")
-			                                            ? std::string_view(SessionTicket())
-			                                            : "";
-		                                 }});
-		m_Backend->Data.EndTurn();
-		const std::string text = answer.Body != nullptr ? *answer.Body : "{}";
-		m_Waiting.push_back([isFine = answer.Status == 200, text, inOnAnswer, inOnError] {
+		const service::HttpResponse response =
+		    service::HandleRequest(*m_Backend, {"POST", path, inBody, [this](const char* inName) -> std::string_view {
+			                                        return inName == std::string_view("X-Authentication-Client")
+			                                                   ? std::string_view(SessionTicket())
+			                                                   : "";
+		                                        }});
+		m_Backend->Data.CommitTransaction();
+		const std::string text = response.Body != nullptr ? *response.Body : "{}";
+		m_Waiting.push_back([isFine = response.Status == 200, text, inOnAnswer, inOnError] {
 			isFine ? inOnAnswer(Json::Parse(text).value()) : inOnError(JsonRecord::Parse<BackendError>(text));
 		});
 	}
@@ -139,15 +139,15 @@ constexpr Acquaintance PEOPLE[] = {
 void MeetPeople(service::Backend& outBackend)
 {
 	using Relation = Acquaintance::Relation;
-	const service::World world = outBackend.Now();
+	const service::RequestContext context = outBackend.CreateContext();
 	const service::PlayerId own = service::PlayerIdFromText(PfPlayerData::AccountInfo.PlayFabId);
 	service::PlayerId id = 0;
 	for (const Acquaintance& who : PEOPLE)
 	{
-		world.Data.Do("INSERT INTO players (id, created, icon, cash, gold) VALUES (?,?,?,0,0)", ++id, world.Now,
-		              std::to_string(who.Icon));
-		service::Account account(world, id);
-		service::ChangeName(world, account, who.Name);
+		context.Data.ExecuteUpdate("INSERT INTO players (id, created, icon, cash, gold) VALUES (?,?,?,0,0)", ++id,
+		                           context.Now, std::to_string(who.Icon));
+		service::Account account(context, id);
+		service::ChangeName(context, account, who.Name);
 		account.SetStatistic("RankPoints", who.Rank);
 		if (who.EliteStars > 0)
 		{
@@ -157,27 +157,28 @@ void MeetPeople(service::Backend& outBackend)
 		account.Save();
 		if (who.Is == Relation::AsksToBeFriend)
 		{
-			world.Data.Do("INSERT INTO requests (player, sender, sent) VALUES (?,?,?)", own, id, world.Now);
+			context.Data.ExecuteUpdate("INSERT INTO requests (player, sender, sent) VALUES (?,?,?)", own, id,
+			                           context.Now);
 		}
 		else if (who.Is != Relation::Stranger)
 		{
-			world.Data.Do("INSERT INTO friends (player, friend) VALUES (?,?)", own, id);
-			world.Data.Do("INSERT INTO friends (player, friend) VALUES (?,?)", id, own);
+			context.Data.ExecuteUpdate("INSERT INTO friends (player, friend) VALUES (?,?)", own, id);
+			context.Data.ExecuteUpdate("INSERT INTO friends (player, friend) VALUES (?,?)", id, own);
 		}
 		if (who.Is == Relation::FriendOnline)
 		{
-			outBackend.Online.Save(id, world.Now);
+			outBackend.Online.Save(id, context.Now);
 		}
 	}
 	outBackend.Data.EndRequest(true);
-	outBackend.Data.EndTurn();
+	outBackend.Data.CommitTransaction();
 }
 
 // Nobody can download anything from it.
 void BringTexts(const service::Backend& inBackend)
 {
 	const std::string& key = PfGameData::CdnLocalizationTextId;
-	if (const service::Content::Text table = inBackend.Goods.Table(key))
+	if (const service::Content::Text table = inBackend.GameContent.Table(key))
 	{
 		engine::Preferences::SetText(GlobalStrings::CdnLocTextIdKey, key);
 		engine::Preferences::SetText(GlobalStrings::CdnCachedContentKey, *table);
@@ -225,12 +226,12 @@ constexpr const char* MATCHES_PLAYED = R"({"Victories": 14, "Defeats": 9, "BestW
 // As after a few days: some matches are played, some cards are enough for an upgrade, some items are still to be won.
 void GiveGoods(service::Backend& outBackend, const std::string& inItem)
 {
-	const service::World world = outBackend.Now();
-	service::Account account(world, service::PlayerIdFromText(PfPlayerData::AccountInfo.PlayFabId));
+	const service::RequestContext context = outBackend.CreateContext();
+	service::Account account(context, service::PlayerIdFromText(PfPlayerData::AccountInfo.PlayFabId));
 	account.Earn(4350, 260);
 	for (const char* character : {"Penrose", "OwenTrask"})
 	{
-		service::GiveCharacter(world, account, character);
+		service::GiveCharacter(context, account, character);
 	}
 	const std::pair<const char*, int> cards[] = {{"AK74", 14},         {"G36", 6},        {"SPAS12", 4},
 	                                             {"Kestrel77", 9},     {"Sentinel44", 8}, {"Beretta", 5},
@@ -244,7 +245,7 @@ void GiveGoods(service::Backend& outBackend, const std::string& inItem)
 		account.AddCards(inItem, 1);
 	}
 	// One safe is drilled, one is being drilled, one waits for the drill, and there is room for one more.
-	service::SafeSlots safes(world, account);
+	service::SafeSlots safes(context, account);
 	for (const int kind : {1, 2, 3})
 	{
 		safes.Give(kind, 0);
@@ -265,7 +266,7 @@ void GiveGoods(service::Backend& outBackend, const std::string& inItem)
 	account.SetStatistic("DailyVictories", 2);
 	account.Save();
 	outBackend.Data.EndRequest(true);
-	outBackend.Data.EndTurn();
+	outBackend.Data.CommitTransaction();
 }
 
 } // namespace
@@ -285,7 +286,7 @@ bool SampleAccount::LoadTitle()
 bool SampleAccount::Load(const std::string& inItem)
 {
 	InnerBackend& backend = StartBackend();
-	if (!inItem.empty() && backend.Service().Goods.FindToken(inItem) == nullptr)
+	if (!inItem.empty() && backend.Service().GameContent.FindToken(inItem) == nullptr)
 	{
 		engine::Log::Error("There is no card of '{}'", inItem);
 		return false;

@@ -159,7 +159,7 @@ const engine::Selectable* ScriptedClient::FindPressable(const Wanted& inWanted)
 {
 	for (const engine::Selectable* thing : engine::Selectable::AllRunning())
 	{
-		if (inWanted(thing->Holder()) && thing->CanInteract() && thing->IsInReach())
+		if (inWanted(thing->Holder()) && thing->CanInteract() && thing->IsClickable())
 		{
 			return thing;
 		}

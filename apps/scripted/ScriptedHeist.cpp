@@ -36,7 +36,7 @@ constexpr double SECONDS_BETWEEN_THOUGHTS = 0.5;
 constexpr double SECONDS_BETWEEN_SEARCHES = 4.0;
 constexpr float REACH = 1.3f; // from which things can be used
 constexpr float FARTHEST_REACH = 2.0f;
-constexpr float LEAST_STEP = 0.5f;
+constexpr float MIN_STEP = 0.5f;
 constexpr double SECONDS_ASIDE = 1.0;
 constexpr float CORNER_REACHED = 0.35f;
 constexpr float EYE_HEIGHT = 1.62f;
@@ -233,7 +233,7 @@ void ScriptedHeist::Follow(const Goal& inGoal)
 	{
 		m_Goal = place;
 		m_NextSearch = engine::Time::Now() + SECONDS_BETWEEN_SEARCHES;
-		m_Way = m_WayFinder.Find(Position(), place);
+		m_Way = m_Pathfinder.Find(Position(), place);
 	}
 }
 
@@ -261,7 +261,7 @@ void ScriptedHeist::StepAsideWhenStuck()
 	{
 		return;
 	}
-	if (engine::Distance(Position(), m_LastPosition) < LEAST_STEP)
+	if (engine::Distance(Position(), m_LastPosition) < MIN_STEP)
 	{
 		m_Way.insert(m_Way.begin(), Position() + OnGround(engine::Random::OnUnitSphere()) * 2.0f);
 		m_NextSearch = engine::Time::Now() + SECONDS_ASIDE;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "apps/scripted/WayFinder.h"
+#include "apps/scripted/GridPathfinder.h"
 #include "engine/core/Component.h"
 #include "engine/maths/Vector.h"
 
@@ -46,7 +46,7 @@ private:
 
 	bool m_IsKeen = false;
 	engine::Ref<ScriptedClient> m_Client;
-	WayFinder m_WayFinder;
+	GridPathfinder m_Pathfinder;
 	std::optional<engine::Vector3> m_View; // while it stands at its goal
 	std::vector<engine::Vector3> m_Way;    // the next corner first
 	engine::Vector3 m_Goal;

@@ -1,8 +1,8 @@
 #include "engine/animation/Animator.h"
 
-#include "engine/animation/AnimatorMachine.h"
+#include "engine/animation/AnimationStateMachine.h"
 #include "engine/animation/AnimatorPose.h"
-#include "engine/core/ComponentLists.h"
+#include "engine/core/ComponentScheduler.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 
@@ -55,7 +55,7 @@ void Animator::SetController(std::shared_ptr<AnimatorController> inController)
 	}
 	++m_Restarts;
 	m_Controller = std::move(inController);
-	m_Machine = m_Controller != nullptr ? std::make_shared<AnimatorMachine>(m_Controller) : nullptr;
+	m_Machine = m_Controller != nullptr ? std::make_shared<AnimationStateMachine>(m_Controller) : nullptr;
 	if (m_IsInitialized)
 	{
 		Start();
@@ -82,7 +82,7 @@ void Animator::Start()
 		m_Pose = std::make_unique<AnimatorPose>(Holder());
 	}
 	m_Pose->SetMachine(m_Machine);
-	m_Pose->Outdate();
+	m_Pose->Invalidate();
 }
 
 void Animator::HandleDisabled()
@@ -103,12 +103,12 @@ void Animator::HandleAnimation()
 	if (m_Machine != nullptr)
 	{
 		m_Machine->Step(Time::Delta() * std::max(m_Speed, 0.0f));
-		m_Pose->Outdate();
+		m_Pose->Invalidate();
 		if (m_AppliesRootMotion)
 		{
 			ApplyRootMotion();
 		}
-		TellNotices();
+		RunCallbacks();
 	}
 }
 
@@ -119,7 +119,7 @@ void Animator::ApplyRootMotion()
 	Holder().SetPose(Holder().Position() + rotation * motion.Position, rotation * motion.Rotation);
 }
 
-void Animator::TellNotices()
+void Animator::RunCallbacks()
 {
 	if (m_Machine->Notices.empty())
 	{
@@ -127,23 +127,23 @@ void Animator::TellNotices()
 	}
 	// A callback may do anything: start over, change the controller, which ends the present machine, or go elsewhere,
 	// which adds notices for the next step.
-	const std::shared_ptr<AnimatorMachine> machine = m_Machine;
-	std::vector<AnimatorMachine::Notice> notices = std::exchange(machine->Notices, {});
+	const std::shared_ptr<AnimationStateMachine> machine = m_Machine;
+	std::vector<AnimationStateMachine::PendingCallback> notices = std::exchange(machine->Notices, {});
 	const int restarts = m_Restarts;
 	for (std::size_t i = 0; i < notices.size() && restarts == m_Restarts; ++i)
 	{
-		const AnimatorMachine::Notice& notice = notices[i];
-		if (notice.Event != nullptr)
+		const AnimationStateMachine::PendingCallback& callback = notices[i];
+		if (callback.Event != nullptr)
 		{
-			notice.Event->Send(Holder());
+			callback.Event->Send(Holder());
 			continue;
 		}
 		static constexpr void (StateBehaviour::*HANDLERS[])(Animator&, const AnimatorStateInfo&, int) = {
 		    nullptr, &StateBehaviour::HandleStateEntered, &StateBehaviour::HandleStateUpdated,
 		    &StateBehaviour::HandleStateLeft};
-		StateBehaviour& behaviour = *machine->Behaviours[notice.Behaviour];
-		const auto handler = HANDLERS[static_cast<int>(notice.Kind)];
-		ComponentLists::Guard(*this, [&] { (behaviour.*handler)(*this, notice.State, notice.Layer); });
+		StateBehaviour& behaviour = *machine->Behaviours[callback.Behaviour];
+		const auto handler = HANDLERS[static_cast<int>(callback.Kind)];
+		ComponentScheduler::Guard(*this, [&] { (behaviour.*handler)(*this, callback.State, callback.Layer); });
 	}
 	if (machine->Notices.empty())
 	{

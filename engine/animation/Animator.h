@@ -13,7 +13,7 @@ namespace engine
 {
 
 class AnimatorController;
-class AnimatorMachine;
+class AnimationStateMachine;
 class AnimatorPose;
 
 struct AnimatorParameter
@@ -118,14 +118,14 @@ private:
 	void SetValue(AnimationId inId, double inValue);
 	void Start();
 	void ApplyRootMotion();
-	void TellNotices();
+	void RunCallbacks();
 
 	std::shared_ptr<AnimatorController> m_Controller;
 	float m_Speed = 1.0f;
 	bool m_AppliesRootMotion = false;
 	CullingMode m_Culling = CullingMode::CullPose;
 
-	std::shared_ptr<AnimatorMachine> m_Machine; // none without a controller
+	std::shared_ptr<AnimationStateMachine> m_Machine; // none without a controller
 	std::unique_ptr<AnimatorPose> m_Pose;
 	bool m_IsInitialized = false;
 	int m_Restarts = 0;

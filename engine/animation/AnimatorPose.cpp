@@ -3,14 +3,14 @@
 namespace engine
 {
 
-void AnimatorPose::SetMachine(std::shared_ptr<AnimatorMachine> inMachine)
+void AnimatorPose::SetMachine(std::shared_ptr<AnimationStateMachine> inMachine)
 {
 	StopWaiting();
 	m_Machine = std::move(inMachine);
 	m_Rig.SetClips(m_Machine->Controller().Clips());
 }
 
-void AnimatorPose::Outdate()
+void AnimatorPose::Invalidate()
 {
 	if (!m_IsOutdated)
 	{
@@ -25,7 +25,7 @@ void AnimatorPose::ApplyPose()
 {
 	StopWaiting();
 	m_Rig.Begin();
-	const std::vector<AnimatorMachine::Layer>& layers = m_Machine->Layers();
+	const std::vector<AnimationStateMachine::Layer>& layers = m_Machine->Layers();
 	for (std::size_t i = 0; i < layers.size(); ++i)
 	{
 		const AnimatorLayer& plan = m_Machine->Controller().Layers()[i];
@@ -37,14 +37,15 @@ void AnimatorPose::ApplyPose()
 	m_Rig.Apply(true);
 }
 
-void AnimatorPose::AddState(const AnimatorLayer& inLayer, const AnimatorMachine::Playing& inPlaying, float inWeight)
+void AnimatorPose::AddState(const AnimatorLayer& inLayer, const AnimationStateMachine::Playing& inPlaying,
+                            float inWeight)
 {
 	if (inPlaying.State < 0 || inWeight <= 0.0f)
 	{
 		return;
 	}
 	const AnimatorState& state = inLayer.States[inPlaying.State];
-	const AnimatorMachine::Weights& weights = m_Machine->MotionWeights(state);
+	const AnimationStateMachine::Weights& weights = m_Machine->BlendWeights(state);
 	for (std::size_t i = 0; i < state.Motions.size(); ++i)
 	{
 		const AnimationClip& clip = *state.Motions[i].Clip;

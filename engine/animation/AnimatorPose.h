@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/animation/AnimatorMachine.h"
+#include "engine/animation/AnimationStateMachine.h"
 #include "engine/animation/Rig.h"
 #include "engine/core/SceneObject.h"
 
@@ -14,16 +14,16 @@ public:
 	explicit AnimatorPose(SceneObject& inRoot) : m_Rig(inRoot, true) {}
 	~AnimatorPose() { StopWaiting(); }
 
-	void SetMachine(std::shared_ptr<AnimatorMachine> inMachine);
+	void SetMachine(std::shared_ptr<AnimationStateMachine> inMachine);
 	// The machine has moved on.
-	void Outdate();
+	void Invalidate();
 	void ApplyPose() override;
 
 private:
-	void AddState(const AnimatorLayer& inLayer, const AnimatorMachine::Playing& inPlaying, float inWeight);
+	void AddState(const AnimatorLayer& inLayer, const AnimationStateMachine::Playing& inPlaying, float inWeight);
 	void StopWaiting();
 
-	std::shared_ptr<AnimatorMachine> m_Machine;
+	std::shared_ptr<AnimationStateMachine> m_Machine;
 	Rig m_Rig;
 	bool m_IsOutdated = false;
 };

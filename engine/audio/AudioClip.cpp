@@ -32,7 +32,7 @@ constexpr std::uint32_t FORMAT_EXTENDED = 0xfffe; // the true format follows fur
 
 // An Ogg file consists of pages: a head of this size, the lengths of its pieces, then these.
 constexpr std::size_t PAGE_HEAD = 27;
-constexpr std::size_t LONGEST_PAGE = PAGE_HEAD + 255 + 255 * 255;
+constexpr std::size_t MAX_PAGE = PAGE_HEAD + 255 + 255 * 255;
 constexpr std::size_t STREAM_PLACE = 14; // of the number that all pages of one sound share
 constexpr std::uint32_t NO_TIME = 0xffffffffu;
 
@@ -76,7 +76,7 @@ bool AudioClip::ReadOggHeader()
 	}
 	m_Channels = static_cast<int>(ReadNumber(sound + 11, 1));
 	m_Frequency = static_cast<int>(ReadNumber(sound + 12, 4));
-	std::string end(std::min(fileSize, LONGEST_PAGE), '\0');
+	std::string end(std::min(fileSize, MAX_PAGE), '\0');
 	stream.seekg(static_cast<std::streamoff>(fileSize - end.size()));
 	stream.read(end.data(), static_cast<std::streamsize>(end.size()));
 	for (std::size_t place = end.rfind("OggS"); place != std::string::npos && m_SampleCount == 0;

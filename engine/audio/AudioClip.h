@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/DeviceSlot.h"
+#include "engine/core/DeviceResource.h"
 
 #include <cstdint>
 #include <memory>
@@ -35,7 +35,7 @@ public:
 	// All of them from a file that is not compressed, the channels in turn, in 16 bits.
 	std::vector<std::int16_t> ReadSamples() const;
 
-	mutable DeviceSlot DeviceData;
+	mutable DeviceResource DeviceData;
 
 private:
 	AudioClip() = default;

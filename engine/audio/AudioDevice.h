@@ -19,9 +19,9 @@ struct VoiceSettings
 	// one that is everywhere, and between them for a blend.
 	Vector3 Direction;
 	// The share of its high tones that the air has left.
-	float Brightness = 1.0f;
+	float HighFrequencyGain = 1.0f;
 	// How much of it the surroundings give back, 0 to 1.
-	float Echo = 0.0f;
+	float ReverbSend = 0.0f;
 	bool IsLooping = false;
 };
 
@@ -47,7 +47,7 @@ public:
 	virtual void SetAllPaused(bool inIsPaused) = 0;
 	// Takes its place once nobody can hear it any more, as when the sound server has ended. Asked every frame, and none
 	// while all is well.
-	virtual std::unique_ptr<AudioDevice> FindSuccessor() { return nullptr; }
+	virtual std::unique_ptr<AudioDevice> FindReplacement() { return nullptr; }
 };
 
 } // namespace engine

@@ -5,7 +5,7 @@
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/audio/SoundNews.h"
+#include "engine/audio/SoundEvent.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
@@ -43,7 +43,7 @@ struct Sound
 	float LastDistance = -1.0f;
 	bool IsPaused = false;
 	double LastHeard = 0.0;
-	bool IsResting = false; // as nobody hears it
+	bool IsVirtual = false; // as nobody hears it
 	// How it began.
 	double BeginTime = 0.0;
 	double EndTime = 0.0; // if it is let alone
@@ -59,14 +59,14 @@ bool g_IsWaking = false;
 
 void Tell(const Sound& inSound, SoundCause inCause)
 {
-	AudioOutput::OnNews({.Clip = *inSound.Clip,
-	                     .Source = inSound.Source.Get(),
-	                     .Cause = inCause,
-	                     .Seconds = static_cast<float>(AudioSource::ClockNow() - inSound.BeginTime),
-	                     .Left = static_cast<float>(std::max(inSound.EndTime - AudioSource::ClockNow(), 0.0)),
-	                     .Gain = inSound.BeginGain,
-	                     .Pitch = inSound.BeginPitch,
-	                     .Distance = inSound.BeginDistance});
+	AudioOutput::OnPlayback({.Clip = *inSound.Clip,
+	                         .Source = inSound.Source.Get(),
+	                         .Cause = inCause,
+	                         .Seconds = static_cast<float>(AudioSource::ClockNow() - inSound.BeginTime),
+	                         .Left = static_cast<float>(std::max(inSound.EndTime - AudioSource::ClockNow(), 0.0)),
+	                         .Gain = inSound.BeginGain,
+	                         .Pitch = inSound.BeginPitch,
+	                         .Distance = inSound.BeginDistance});
 }
 
 float Attenuation(const AudioSource& inSource, float inDistance)
@@ -113,8 +113,8 @@ VoiceSettings Hear(Sound& outSound)
 	const float distance = offset.Length();
 	settings.Gain *= Lerp(1.0f, Attenuation(source, distance), blend);
 	settings.Direction += offset.Normalized() * blend;
-	settings.Brightness = Lerp(1.0f, std::exp2(-distance / HALF_BRIGHT), blend);
-	settings.Echo = Clamp01(NEAREST_ECHO + distance / FULL_ECHO_DISTANCE) * blend;
+	settings.HighFrequencyGain = Lerp(1.0f, std::exp2(-distance / HALF_BRIGHT), blend);
+	settings.ReverbSend = Clamp01(NEAREST_ECHO + distance / FULL_ECHO_DISTANCE) * blend;
 	if (outSound.LastDistance >= 0.0f && Time::Delta() > 0.0f)
 	{
 		const float recession = (distance - outSound.LastDistance) / Time::Delta() * source.DopplerLevel() * blend;
@@ -126,7 +126,7 @@ VoiceSettings Hear(Sound& outSound)
 }
 
 // A loop in an empty room need not be decoded. Once somebody comes near, it goes on where it would be by then.
-void RestUnheard(Sound& ioSound, const VoiceSettings& inSettings)
+void VirtualizeInaudible(Sound& ioSound, const VoiceSettings& inSettings)
 {
 	constexpr double SECONDS_TO_FADE = 0.5;
 	const double now = AudioSource::ClockNow();
@@ -135,11 +135,11 @@ void RestUnheard(Sound& ioSound, const VoiceSettings& inSettings)
 		ioSound.LastHeard = now;
 	}
 	const bool isResting = now - ioSound.LastHeard > SECONDS_TO_FADE;
-	if (ioSound.IsPaused || isResting == ioSound.IsResting)
+	if (ioSound.IsPaused || isResting == ioSound.IsVirtual)
 	{
 		return;
 	}
-	ioSound.IsResting = isResting;
+	ioSound.IsVirtual = isResting;
 	if (!isResting)
 	{
 		g_Device->Seek(ioSound.Voice, ioSound.Source->PlaybackTime());
@@ -203,7 +203,7 @@ void AudioOutput::Update()
 			return true;
 		}
 		const VoiceSettings settings = Hear(ioSound);
-		RestUnheard(ioSound, settings);
+		VirtualizeInaudible(ioSound, settings);
 		const bool hasEnded = !g_Device->Update(ioSound.Voice, settings);
 		if (hasEnded)
 		{
@@ -211,7 +211,7 @@ void AudioOutput::Update()
 		}
 		return hasEnded;
 	});
-	if (std::unique_ptr<AudioDevice> successor = g_Device->FindSuccessor())
+	if (std::unique_ptr<AudioDevice> successor = g_Device->FindReplacement())
 	{
 		HandOver(std::move(successor));
 	}
@@ -240,7 +240,7 @@ void AudioOutput::HandOver(std::unique_ptr<AudioDevice> inSuccessor)
 			Tell(ioSound, SoundCause::NoVoice);
 			return true;
 		}
-		if (ioSound.IsPaused || ioSound.IsResting)
+		if (ioSound.IsPaused || ioSound.IsVirtual)
 		{
 			g_Device->SetPaused(ioSound.Voice, true);
 		}
@@ -248,27 +248,27 @@ void AudioOutput::HandOver(std::unique_ptr<AudioDevice> inSuccessor)
 	});
 }
 
-void AudioOutput::Start(const Order& inOrder)
+void AudioOutput::Start(const PlayRequest& inRequest)
 {
 	if (g_Device == nullptr)
 	{
 		return;
 	}
-	Sound sound{.Clip = inOrder.Clip,
-	            .HasSource = inOrder.Source != nullptr,
-	            .Source = inOrder.Source,
-	            .IsOneShot = inOrder.IsOneShot,
-	            .Point = inOrder.Point,
-	            .Volume = inOrder.Volume,
-	            .Group = inOrder.Group};
+	Sound sound{.Clip = inRequest.Clip,
+	            .HasSource = inRequest.Source != nullptr,
+	            .Source = inRequest.Source,
+	            .IsOneShot = inRequest.IsOneShot,
+	            .Point = inRequest.Point,
+	            .Volume = inRequest.Volume,
+	            .Group = inRequest.Group};
 	const VoiceSettings settings = Hear(sound);
-	sound.Voice = g_Device->Start(*inOrder.Clip, settings, static_cast<float>(inOrder.FromSecond),
-	                              static_cast<float>(inOrder.Delay));
-	sound.BeginTime = AudioSource::ClockNow() + inOrder.Delay;
+	sound.Voice = g_Device->Start(*inRequest.Clip, settings, static_cast<float>(inRequest.FromSecond),
+	                              static_cast<float>(inRequest.Delay));
+	sound.BeginTime = AudioSource::ClockNow() + inRequest.Delay;
 	sound.LastHeard = sound.BeginTime;
 	sound.EndTime = settings.IsLooping
 	                    ? sound.BeginTime
-	                    : sound.BeginTime + (inOrder.Clip->Length() - inOrder.FromSecond) / settings.Pitch;
+	                    : sound.BeginTime + (inRequest.Clip->Length() - inRequest.FromSecond) / settings.Pitch;
 	sound.BeginGain = settings.Gain;
 	sound.BeginPitch = settings.Pitch;
 	sound.BeginDistance = sound.LastDistance;
@@ -303,7 +303,7 @@ void AudioOutput::SetPaused(const AudioSource& inSource, bool inIsPaused)
 {
 	ForMainSound(inSource, [&](Sound& ioSound) {
 		ioSound.IsPaused = inIsPaused;
-		g_Device->SetPaused(ioSound.Voice, inIsPaused || ioSound.IsResting);
+		g_Device->SetPaused(ioSound.Voice, inIsPaused || ioSound.IsVirtual);
 	});
 }
 

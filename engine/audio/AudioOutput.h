@@ -12,7 +12,7 @@ class AudioClip;
 struct AudioMixerGroup;
 class AudioDevice;
 class AudioSource;
-struct SoundNews;
+struct SoundEvent;
 enum class SoundCause;
 
 // The way from the sources to the sound device. Without a device nothing is kept and nothing is worked out.
@@ -23,7 +23,7 @@ public:
 	static void SetDevice(std::unique_ptr<AudioDevice> inDevice);
 
 	// Nothing is heard, and nothing told, without a device.
-	static inline Event<const SoundNews&> OnNews;
+	static inline Event<const SoundEvent&> OnPlayback;
 
 	// For the frame alone, at its end.
 	static void Update();
@@ -31,7 +31,7 @@ public:
 private:
 	friend class AudioSource;
 
-	struct Order
+	struct PlayRequest
 	{
 		std::shared_ptr<AudioClip> Clip = {};
 		AudioSource* Source = nullptr; // none for a sound at a point
@@ -42,7 +42,7 @@ private:
 		double FromSecond = 0.0;
 		double Delay = 0.0;
 	};
-	static void Start(const Order& inOrder);
+	static void Start(const PlayRequest& inRequest);
 	static void Stop(const AudioSource& inSource, bool inWithOneShots, SoundCause inCause);
 	static void Seek(const AudioSource& inSource, double inSecond);
 	static void SetPaused(const AudioSource& inSource, bool inIsPaused);

@@ -3,7 +3,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioOutput.h"
-#include "engine/audio/SoundNews.h"
+#include "engine/audio/SoundEvent.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 

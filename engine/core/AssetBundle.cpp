@@ -131,8 +131,8 @@ void AssetBundle::Unpack(std::istream& inStream, const std::string& inFolder)
 	std::string path;
 	while (inStream >> length && std::getline(inStream.ignore(1), path))
 	{
-		constexpr std::size_t LONGEST_FILE = 64 << 20;
-		if (LeadsOutside(path) || length > LONGEST_FILE)
+		constexpr std::size_t MAX_FILE_SIZE = 64 << 20;
+		if (LeadsOutside(path) || length > MAX_FILE_SIZE)
 		{
 			throw std::runtime_error("'" + path + "' cannot be unpacked");
 		}

@@ -48,7 +48,7 @@ void FailCheck(const char* inWhat, const char* inFile, int inLine)
 #ifdef NDEBUG
 	throw CheckFailure(text);
 #else
-	Log::Mistake("A check failed: " + text);
+	Log::InternalError("A check failed: " + text);
 	std::abort();
 #endif
 }

@@ -1,6 +1,6 @@
 #include "engine/core/Component.h"
 
-#include "engine/core/ComponentLists.h"
+#include "engine/core/ComponentScheduler.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/TaskRun.h"
@@ -14,7 +14,7 @@ void Component::Wake()
 	{
 		m_IsCreated = true;
 		m_IsWaking = true;
-		ComponentLists::Guard(*this, [this] { HandleCreated(); });
+		ComponentScheduler::Guard(*this, [this] { HandleCreated(); });
 		m_IsWaking = false;
 	}
 	UpdateRunning();
@@ -30,13 +30,13 @@ void Component::UpdateRunning()
 	m_IsRunning = isRunning;
 	if (isRunning)
 	{
-		ComponentLists::Add(*this);
-		ComponentLists::Guard(*this, [this] { HandleEnabled(); });
+		ComponentScheduler::Add(*this);
+		ComponentScheduler::Guard(*this, [this] { HandleEnabled(); });
 	}
 	else
 	{
-		ComponentLists::Remove(*this);
-		ComponentLists::Guard(*this, [this] { HandleDisabled(); });
+		ComponentScheduler::Remove(*this);
+		ComponentScheduler::Guard(*this, [this] { HandleDisabled(); });
 	}
 }
 
@@ -48,7 +48,7 @@ void Component::EndLife()
 	StopTasks();
 	if (wasCreated)
 	{
-		ComponentLists::Guard(*this, [this] { HandleDestroyed(); });
+		ComponentScheduler::Guard(*this, [this] { HandleDestroyed(); });
 		// The callback may have started something.
 		StopTasks();
 	}
@@ -94,7 +94,7 @@ bool Component::Call(std::string_view inOperation, const OperationArgument& inAr
 	const details::Operation* operation = m_Type->FindOperation(inOperation);
 	if (operation != nullptr)
 	{
-		ComponentLists::Guard(*this, [&] { operation->Call(*this, inArgument); });
+		ComponentScheduler::Guard(*this, [&] { operation->Call(*this, inArgument); });
 	}
 	return operation != nullptr;
 }

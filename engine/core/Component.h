@@ -90,7 +90,7 @@ public:
 
 private:
 	friend class SceneObject;
-	friend class ComponentLists;
+	friend class ComponentScheduler;
 	friend class TemplateBuilder;
 	friend class TaskRun;
 

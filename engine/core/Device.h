@@ -40,7 +40,7 @@ struct DeviceFacts
 	std::string GraphicsName;
 	std::string GraphicsVersion;
 	int GraphicsMegabytes = 0;
-	bool IsDrawnInSoftware = false; // by the processor: there is no graphics chip, or no driver for it
+	bool UsesSoftwareRenderer = false; // by the processor: there is no graphics chip, or no driver for it
 };
 
 // How this machine is on the network.

@@ -1,9 +1,9 @@
 #include "engine/core/Log.h"
 
 #include "engine/core/Check.h"
+#include "engine/core/ClockOverrides.h"
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
-#include "engine/core/FastClock.h"
 #include "engine/core/Time.h"
 #include "engine/core/TypeNames.h"
 
@@ -78,16 +78,16 @@ void Log::Write(LogLevel inLevel, std::string_view inText)
 
 void Log::Exception(std::string_view inSource, const std::exception& inError)
 {
-	Mistake(std::string(inSource) + " failed: " + inError.what());
+	InternalError(std::string(inSource) + " failed: " + inError.what());
 }
 
-void Log::Mistake(std::string_view inText)
+void Log::InternalError(std::string_view inText)
 {
 	g_Mistakes += TheSink() ? 0 : 1;
 	Error(inText);
 }
 
-int Log::Mistakes()
+int Log::InternalErrorCount()
 {
 	return g_Mistakes;
 }
@@ -97,7 +97,7 @@ void Log::SetProcessName(std::string inName)
 	ProcessName() = std::move(inName);
 }
 
-void FastClock::SetLogClock(double (*inSeconds)())
+void ClockOverrides::SetLogClock(double (*inSeconds)())
 {
 	g_Clock = inSeconds;
 }
@@ -113,34 +113,34 @@ void LogListenerError(const std::exception& inError, const Trackable* inOwner)
 	Log::Exception(component != nullptr ? "a listener of " + component->LogName() : "a listener", inError);
 }
 
-void details::FailForNobody(const std::type_info& inTarget)
+void details::FailNullRef(const std::type_info& inTarget)
 {
 	FailCheck(("there is no " + ShortTypeName(inTarget)).c_str(), __FILE__, __LINE__);
 }
 
-Trackable::Life* Trackable::GetLife() const
+Trackable::ControlBlock* Trackable::GetControlBlock() const
 {
-	if (m_Life == nullptr)
+	if (m_ControlBlock == nullptr)
 	{
-		m_Life = new Life{1, false};
+		m_ControlBlock = new ControlBlock{1, false};
 	}
-	return m_Life;
+	return m_ControlBlock;
 }
 
-void Trackable::Release(Life* inLife)
+void Trackable::Release(ControlBlock* inBlock)
 {
-	if (inLife != nullptr && --inLife->References == 0)
+	if (inBlock != nullptr && --inBlock->References == 0)
 	{
-		delete inLife;
+		delete inBlock;
 	}
 }
 
 void Trackable::Expire()
 {
-	if (m_Life != nullptr)
+	if (m_ControlBlock != nullptr)
 	{
-		m_Life->IsOver = true;
-		Release(std::exchange(m_Life, nullptr));
+		m_ControlBlock->IsOver = true;
+		Release(std::exchange(m_ControlBlock, nullptr));
 	}
 }
 

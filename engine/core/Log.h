@@ -56,9 +56,9 @@ public:
 	// What a callback, listener or task threw, with the name of whom it belongs to. It is a mistake.
 	static void Exception(std::string_view inSource, const std::exception& inError);
 	// An error that only our own code can have caused.
-	static void Mistake(std::string_view inText);
+	static void InternalError(std::string_view inText);
 	// How many there were in this process while no sink listened. Tests fail by them, and so does the program's status.
-	static int Mistakes();
+	static int InternalErrorCount();
 	static void Write(LogLevel inLevel, std::string_view inText);
 
 	// "server", "client 3": stands in front of every line.

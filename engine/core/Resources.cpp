@@ -136,7 +136,7 @@ std::string Resources::AddFolder(std::string inFolder)
 	return std::string(ADDED_MARK) + std::to_string(AddedFolders().size() - 1) + "/";
 }
 
-void Resources::ForgetCached(std::type_index inType, const std::string& inPath)
+void Resources::UnloadCached(std::type_index inType, const std::string& inPath)
 {
 	const auto found = Cache().find({inType, inPath});
 	if (found != Cache().end() && found->second.use_count() == 1)
@@ -186,7 +186,7 @@ std::shared_ptr<TextResource> ResourceLoader<TextResource>::Load(const std::stri
 	std::ifstream stream(*file, std::ios::binary);
 	std::ostringstream text;
 	text << stream.rdbuf();
-	return std::make_shared<TextResource>(TextResource{std::string(WithoutByteOrderMark(text.view()))});
+	return std::make_shared<TextResource>(TextResource{std::string(StripBom(text.view()))});
 }
 
 } // namespace engine

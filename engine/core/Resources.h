@@ -54,9 +54,9 @@ public:
 	static void UnloadUnused();
 	// The same for a single one.
 	template <class T>
-	static void Forget(const std::string& inPath)
+	static void UnloadIfUnused(const std::string& inPath)
 	{
-		ForgetCached(typeid(T), inPath);
+		UnloadCached(typeid(T), inPath);
 	}
 
 	// Resources from another folder: their paths begin with the text that is given back.
@@ -65,7 +65,7 @@ public:
 private:
 	static std::shared_ptr<void> LoadCached(std::type_index inType, const std::string& inPath,
 	                                        const std::function<std::shared_ptr<void>()>& inLoad);
-	static void ForgetCached(std::type_index inType, const std::string& inPath);
+	static void UnloadCached(std::type_index inType, const std::string& inPath);
 };
 
 } // namespace engine

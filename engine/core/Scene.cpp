@@ -1,6 +1,6 @@
 #include "engine/core/Scene.h"
 
-#include "engine/core/Destruction.h"
+#include "engine/core/DestroyQueue.h"
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
 #include "engine/core/TemplateBuilder.h"
@@ -19,7 +19,7 @@ Event<const std::string&> Scenes::OnUnloaded;
 namespace
 {
 
-struct LoadOrder
+struct PendingLoad
 {
 	std::string Name;
 	std::optional<SceneLoad> Load; // none: unload it
@@ -29,7 +29,7 @@ struct SceneList
 {
 	std::vector<std::unique_ptr<Scene>> Loaded; // the first holds what survives loads
 	Scene* Active = nullptr;
-	std::vector<LoadOrder> Orders;
+	std::vector<PendingLoad> Orders;
 
 	SceneList() { Reset(); }
 	void Reset()
@@ -78,7 +78,7 @@ void DestroyObjects(const std::vector<Scene*>& inScenes)
 			{
 				root->Destroy();
 			}
-			Destruction::CarryOut();
+			DestroyQueue::Flush();
 		}
 	}
 }
@@ -185,17 +185,17 @@ const std::vector<std::unique_ptr<Scene>>& Scenes::All()
 	return TheScenes().Loaded;
 }
 
-void Scenes::CarryOutOrders()
+void Scenes::ApplyPendingLoads()
 {
-	for (const LoadOrder& order : std::exchange(TheScenes().Orders, {}))
+	for (const PendingLoad& load : std::exchange(TheScenes().Orders, {}))
 	{
-		if (order.Load)
+		if (load.Load)
 		{
-			LoadNow(order.Name, *order.Load);
+			LoadNow(load.Name, *load.Load);
 		}
 		else
 		{
-			UnloadNow(order.Name);
+			UnloadNow(load.Name);
 		}
 	}
 }

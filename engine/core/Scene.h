@@ -65,7 +65,7 @@ public:
 	static const std::vector<std::unique_ptr<Scene>>& All();
 
 	// For the frame alone.
-	static void CarryOutOrders();
+	static void ApplyPendingLoads();
 	// Destroys every object, also the surviving ones: the end of the process, or of a test.
 	static void Clear();
 

@@ -1,10 +1,10 @@
 #include "engine/core/SceneObject.h"
 
-#include "engine/core/ComponentLists.h"
+#include "engine/core/ComponentScheduler.h"
 #include "engine/core/ComponentType.h"
-#include "engine/core/Destruction.h"
+#include "engine/core/DestroyQueue.h"
 #include "engine/core/Scene.h"
-#include "engine/core/SpareList.h"
+#include "engine/core/ScratchVector.h"
 #include "engine/core/TaskRun.h"
 
 #include <algorithm>
@@ -103,12 +103,12 @@ void SceneObject::SetLayer(int inLayer)
 	}
 }
 
-void SceneObject::SetLayerOfAll(int inLayer)
+void SceneObject::SetLayerRecursively(int inLayer)
 {
 	SetLayer(inLayer);
 	for (SceneObject* child : m_Children)
 	{
-		child->SetLayerOfAll(inLayer);
+		child->SetLayerRecursively(inLayer);
 	}
 }
 
@@ -141,7 +141,7 @@ void SceneObject::UpdateActive()
 	{
 		return;
 	}
-	SpareList<Component*> list;
+	ScratchVector<Component*> list;
 	std::vector<Component*>& changed = *list;
 	CollectAsleep(changed);
 	if (m_IsActive)
@@ -153,7 +153,7 @@ void SceneObject::UpdateActive()
 	{
 		// A callback may switch the object on again and start new tasks, which stay.
 		const bool isOff = !component->m_Holder->m_IsActive;
-		SpareList<std::shared_ptr<TaskRun>> tasks;
+		ScratchVector<std::shared_ptr<TaskRun>> tasks;
 		tasks->assign(component->m_Tasks.begin(), component->m_Tasks.end());
 		component->UpdateRunning();
 		for (std::size_t i = 0; isOff && i < tasks->size(); ++i)
@@ -198,16 +198,16 @@ void SceneObject::WakeAll(std::vector<Component*>& inComponents)
 
 void SceneObject::Destroy()
 {
-	if (!m_IsDoomed)
+	if (!m_IsPendingDestroy)
 	{
-		m_IsDoomed = true;
-		Destruction::Order(*this);
+		m_IsPendingDestroy = true;
+		DestroyQueue::Add(*this);
 	}
 }
 
 void SceneObject::DestroyAfter(float inSeconds)
 {
-	Destruction::OrderAfter(*this, inSeconds);
+	DestroyQueue::AddDelayed(*this, inSeconds);
 }
 
 void SceneObject::DestroyNow()
@@ -301,7 +301,7 @@ void SceneObject::SetSiblingIndex(int inIndex)
 	siblings.insert(siblings.begin() + std::clamp(inIndex, 0, static_cast<int>(siblings.size())), this);
 }
 
-bool SceneObject::IsBelow(const SceneObject& inOther) const
+bool SceneObject::IsInSubtreeOf(const SceneObject& inOther) const
 {
 	const SceneObject* object = this;
 	while (object != nullptr && object != &inOther)
@@ -498,7 +498,7 @@ Component& SceneObject::AddComponent(std::type_index inClass)
 
 void SceneObject::RemoveComponent(Component& inComponent)
 {
-	Destruction::Order(inComponent);
+	DestroyQueue::Add(inComponent);
 }
 
 bool SceneObject::Call(std::string_view inOperation, const OperationArgument& inArgument)
@@ -516,12 +516,12 @@ bool SceneObject::Call(std::string_view inOperation)
 	return Call(inOperation, OperationArgument{});
 }
 
-void SceneObject::CallBelow(std::string_view inOperation)
+void SceneObject::CallRecursively(std::string_view inOperation)
 {
 	Call(inOperation);
 	for (std::size_t i = 0; i < m_Children.size(); ++i)
 	{
-		m_Children[i]->CallBelow(inOperation);
+		m_Children[i]->CallRecursively(inOperation);
 	}
 }
 

@@ -59,7 +59,7 @@ public:
 
 	int Layer() const { return m_Layer; }
 	void SetLayer(int inLayer);
-	void SetLayerOfAll(int inLayer); // this object and everything below it
+	void SetLayerRecursively(int inLayer); // this object and everything below it
 
 	// Its own switch. The callbacks of everything that this switches run before the call returns.
 	bool IsActiveSelf() const { return m_IsActiveSelf; }
@@ -70,7 +70,7 @@ public:
 	// Takes effect after the late updates of the frame; calling it again is harmless.
 	void Destroy();
 	void DestroyAfter(float inSeconds);
-	bool IsDestroyed() const { return m_IsDoomed; }
+	bool IsDestroyed() const { return m_IsPendingDestroy; }
 	void SurviveSceneLoads();
 
 	// --- Hierarchy ---
@@ -80,7 +80,7 @@ public:
 	SceneObject& Root();
 	int SiblingIndex() const;
 	void SetSiblingIndex(int inIndex);
-	bool IsBelow(const SceneObject& inOther) const; // or is that object itself
+	bool IsInSubtreeOf(const SceneObject& inOther) const; // or is that object itself
 	engine::Scene* Scene() const { return m_Scene; }
 	// A child, by name or by path: "Lid/Handle".
 	SceneObject* Find(std::string_view inPath) const;
@@ -156,11 +156,11 @@ public:
 	// Calls the operation of that name on every component here that lists it, or on everything below as well.
 	bool Call(std::string_view inOperation, const OperationArgument& inArgument);
 	bool Call(std::string_view inOperation);
-	void CallBelow(std::string_view inOperation);
+	void CallRecursively(std::string_view inOperation);
 
 private:
 	friend class Component;
-	friend class Destruction;
+	friend class DestroyQueue;
 	friend class engine::Scene;
 	friend class Scenes;
 	friend class TemplateBuilder;
@@ -193,7 +193,7 @@ private:
 	int m_Layer = 0;
 	bool m_IsActiveSelf = true;
 	bool m_IsActive = false;
-	bool m_IsDoomed = false;
+	bool m_IsPendingDestroy = false;
 	bool m_IsBuilding = false; // a template is filling it: nothing wakes yet
 	mutable bool m_IsWorldPoseCurrent = false;
 

@@ -1,7 +1,7 @@
 #include "engine/core/Task.h"
 
+#include "engine/core/ClockOverrides.h"
 #include "engine/core/Component.h"
-#include "engine/core/FastClock.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/TaskRun.h"
@@ -18,7 +18,7 @@ namespace
 struct Sleeper
 {
 	std::shared_ptr<TaskRun> Run;
-	TaskWait* Wait;
+	TaskAwaiter* Wait;
 	std::int64_t Since; // the frame in which it fell asleep
 };
 
@@ -30,7 +30,7 @@ std::array<std::vector<Sleeper>, 3>& Sleepers()
 
 } // namespace
 
-Seconds::Seconds(double inSeconds) : TaskWait(Phase::Frame), m_End(Time::Now() + inSeconds)
+Seconds::Seconds(double inSeconds) : TaskAwaiter(Phase::Frame), m_End(Time::Now() + inSeconds)
 {
 }
 
@@ -48,22 +48,22 @@ double g_ReadersSpeed = 1.0;
 
 } // namespace
 
-void FastClock::LetRealSecondsFollowFrames()
+void ClockOverrides::UseFrameTimeForRealSeconds()
 {
 	g_RealClock = &Time::UnscaledNow;
 }
 
-void FastClock::SetReadersSpeed(double inSpeed)
+void ClockOverrides::SetPlaybackSpeed(double inSpeed)
 {
 	g_ReadersSpeed = inSpeed;
 }
 
-double FastClock::ReadersSpeed()
+double ClockOverrides::PlaybackSpeed()
 {
 	return g_ReadersSpeed;
 }
 
-RealSeconds::RealSeconds(double inSeconds) : TaskWait(Phase::Frame), m_End(g_RealClock() + inSeconds)
+RealSeconds::RealSeconds(double inSeconds) : TaskAwaiter(Phase::Frame), m_End(g_RealClock() + inSeconds)
 {
 }
 
@@ -85,24 +85,24 @@ void TaskHandle::Stop()
 	}
 }
 
-void TaskWait::Sleep(Task::Handle inFrame, Phase inPhase)
+void TaskAwaiter::Sleep(Task::Handle inFrame, Phase inPhase)
 {
 	TaskRun& run = *inFrame.promise().Run;
 	run.m_Current = inFrame;
-	run.m_Wait = this;
+	run.m_Awaiter = this;
 	Sleepers()[static_cast<std::size_t>(inPhase)].push_back({run.shared_from_this(), this, Time::FrameCount()});
 }
 
-bool TaskEnd::await_ready() const
+bool TaskJoin::await_ready() const
 {
 	return m_Run == nullptr || m_Run->IsOver();
 }
 
-void TaskEnd::await_suspend(Task::Handle inFrame)
+void TaskJoin::await_suspend(Task::Handle inFrame)
 {
 	TaskRun& run = *inFrame.promise().Run;
 	run.m_Current = inFrame;
-	run.m_Wait = this;
+	run.m_Awaiter = this;
 	m_Run->m_Waiters.push_back(run.shared_from_this());
 }
 
@@ -184,7 +184,7 @@ void TaskRun::Resume()
 	{
 		return;
 	}
-	m_Wait = nullptr;
+	m_Awaiter = nullptr;
 	if (const Task::Handle dead = OutermostDeadFrame())
 	{
 		// Whoever waits for it goes on, and its finished expression destroys the dead frames.
@@ -212,7 +212,7 @@ void TaskRun::Finish()
 	}
 	const std::shared_ptr<TaskRun> self = shared_from_this();
 	m_IsOver = true;
-	m_Wait = nullptr;
+	m_Awaiter = nullptr;
 	m_Current = {};
 	m_Root = Task();
 	if (m_Host)
@@ -226,7 +226,7 @@ void TaskRun::Finish()
 	}
 }
 
-void TaskRun::ResumeDue(TaskWait::Phase inPhase)
+void TaskRun::ResumeDue(TaskAwaiter::Phase inPhase)
 {
 	static std::array<std::vector<Sleeper>, 3> spare;
 	std::vector<Sleeper>& sleepers = Sleepers()[static_cast<std::size_t>(inPhase)];
@@ -237,11 +237,11 @@ void TaskRun::ResumeDue(TaskWait::Phase inPhase)
 	for (Sleeper& sleeper : round)
 	{
 		// A run that was stopped, or that has another wait by now, has left this entry behind.
-		if (sleeper.Run->IsOver() || sleeper.Run->m_Wait != sleeper.Wait)
+		if (sleeper.Run->IsOver() || sleeper.Run->m_Awaiter != sleeper.Wait)
 		{
 			continue;
 		}
-		const bool isOld = inPhase != TaskWait::Phase::Frame || sleeper.Since < frame;
+		const bool isOld = inPhase != TaskAwaiter::Phase::Frame || sleeper.Since < frame;
 		bool isDue = false;
 		try
 		{

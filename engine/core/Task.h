@@ -64,12 +64,12 @@ public:
 	void Stop();
 
 private:
-	friend struct TaskEnd;
+	friend struct TaskJoin;
 	std::shared_ptr<TaskRun> m_Run;
 };
 
 // Why a task sleeps. The object lives in the sleeping coroutine's frame.
-class TaskWait
+class TaskAwaiter
 {
 public:
 	enum class Phase
@@ -79,7 +79,7 @@ public:
 		EndOfFrame
 	};
 
-	virtual ~TaskWait() = default;
+	virtual ~TaskAwaiter() = default;
 	virtual bool IsDue() { return true; }
 
 	bool await_ready() const { return false; }
@@ -87,31 +87,31 @@ public:
 	void await_resume() const {}
 
 protected:
-	explicit TaskWait(Phase inPhase) : m_Phase(inPhase) {}
+	explicit TaskAwaiter(Phase inPhase) : m_Phase(inPhase) {}
 	void Sleep(Task::Handle inFrame, Phase inPhase);
 
 private:
 	Phase m_Phase;
 };
 
-struct NextFrame final : TaskWait
+struct NextFrame final : TaskAwaiter
 {
-	NextFrame() : TaskWait(Phase::Frame) {}
+	NextFrame() : TaskAwaiter(Phase::Frame) {}
 };
 
-struct NextPhysicsStep final : TaskWait
+struct NextPhysicsStep final : TaskAwaiter
 {
-	NextPhysicsStep() : TaskWait(Phase::PhysicsStep) {}
+	NextPhysicsStep() : TaskAwaiter(Phase::PhysicsStep) {}
 };
 
 // After layout and drawing of this frame.
-struct EndOfFrame final : TaskWait
+struct EndOfFrame final : TaskAwaiter
 {
-	EndOfFrame() : TaskWait(Phase::EndOfFrame) {}
+	EndOfFrame() : TaskAwaiter(Phase::EndOfFrame) {}
 };
 
 // Game time. Ends in the first frame at or after its time; nothing or less is one frame.
-struct Seconds final : TaskWait
+struct Seconds final : TaskAwaiter
 {
 	explicit Seconds(double inSeconds);
 	bool IsDue() override;
@@ -121,7 +121,7 @@ private:
 };
 
 // The time of the machine, whatever the game's clock does.
-struct RealSeconds final : TaskWait
+struct RealSeconds final : TaskAwaiter
 {
 	explicit RealSeconds(double inSeconds);
 	bool IsDue() override;
@@ -131,9 +131,11 @@ private:
 };
 
 // Goes straight on when the condition holds already; asks once a frame otherwise.
-struct Until final : TaskWait
+struct Until final : TaskAwaiter
 {
-	explicit Until(std::function<bool()> inCondition) : TaskWait(Phase::Frame), m_Condition(std::move(inCondition)) {}
+	explicit Until(std::function<bool()> inCondition) : TaskAwaiter(Phase::Frame), m_Condition(std::move(inCondition))
+	{
+	}
 	bool await_ready() const { return m_Condition(); }
 	bool IsDue() override { return m_Condition(); }
 
@@ -146,9 +148,9 @@ private:
 };
 
 // Waits for a task that runs on its own, on whatever component.
-struct TaskEnd final : TaskWait
+struct TaskJoin final : TaskAwaiter
 {
-	explicit TaskEnd(const TaskHandle& inTask) : TaskWait(Phase::Frame), m_Run(inTask.m_Run) {}
+	explicit TaskJoin(const TaskHandle& inTask) : TaskAwaiter(Phase::Frame), m_Run(inTask.m_Run) {}
 	bool await_ready() const;
 	void await_suspend(Task::Handle inFrame);
 
@@ -156,9 +158,9 @@ private:
 	std::shared_ptr<TaskRun> m_Run;
 };
 
-inline TaskEnd operator co_await(const TaskHandle& inTask)
+inline TaskJoin operator co_await(const TaskHandle& inTask)
 {
-	return TaskEnd(inTask);
+	return TaskJoin(inTask);
 }
 
 struct Task::promise_type

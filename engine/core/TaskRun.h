@@ -19,11 +19,11 @@ public:
 	void Stop();
 
 	// Resumes whoever is due in that phase of the frame.
-	static void ResumeDue(TaskWait::Phase inPhase);
+	static void ResumeDue(TaskAwaiter::Phase inPhase);
 
 private:
-	friend class TaskWait;
-	friend struct TaskEnd;
+	friend class TaskAwaiter;
+	friend struct TaskJoin;
 	friend struct Task::promise_type;
 	friend struct details::NestedTask;
 
@@ -35,7 +35,7 @@ private:
 	Task m_Root;
 	Ref<Component> m_Host;
 	Task::Handle m_Current; // the innermost frame: the one that sleeps or runs
-	TaskWait* m_Wait = nullptr;
+	TaskAwaiter* m_Awaiter = nullptr;
 	bool m_IsExecuting = false;
 	bool m_IsStopped = false;
 	bool m_IsOver = false;

@@ -20,27 +20,27 @@ public:
 	virtual ~Trackable() { Expire(); }
 
 	// Shared by everybody who refers to the target; outlives it as long as somebody does.
-	struct Life
+	struct ControlBlock
 	{
 		int References = 0;
 		bool IsOver = false;
 	};
 
-	Life* GetLife() const;
-	static void Release(Life* inLife);
+	ControlBlock* GetControlBlock() const;
+	static void Release(ControlBlock* inBlock);
 
 protected:
 	// From now on the target counts as gone, though its memory is still there.
 	void Expire();
 
 private:
-	mutable Life* m_Life = nullptr;
+	mutable ControlBlock* m_ControlBlock = nullptr;
 };
 
 namespace details
 {
 // Somebody used a reference without asking whether its target is still there.
-[[noreturn]] void FailForNobody(const std::type_info& inTarget);
+[[noreturn]] void FailNullRef(const std::type_info& inTarget);
 
 template <class T>
 const Trackable* ToTrackable(const T* inTarget)
@@ -69,21 +69,22 @@ public:
 	Ref(T& inTarget) { Bind(&inTarget); }
 	Ref(const Ref& inOther) { Bind(inOther); }
 	Ref(Ref&& inOther) noexcept
-	    : m_Target(std::exchange(inOther.m_Target, nullptr)), m_Life(std::exchange(inOther.m_Life, nullptr))
+	    : m_Target(std::exchange(inOther.m_Target, nullptr)),
+	      m_ControlBlock(std::exchange(inOther.m_ControlBlock, nullptr))
 	{
 	}
 	template <class U>
 	requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>) Ref(const Ref<U>& inOther) { Bind(inOther.Get()); }
-	~Ref() { Trackable::Release(m_Life); }
+	~Ref() { Trackable::Release(m_ControlBlock); }
 
 	Ref& operator=(Ref inOther) noexcept
 	{
 		std::swap(m_Target, inOther.m_Target);
-		std::swap(m_Life, inOther.m_Life);
+		std::swap(m_ControlBlock, inOther.m_ControlBlock);
 		return *this;
 	}
 
-	T* Get() const { return m_Life != nullptr && !m_Life->IsOver ? m_Target : nullptr; }
+	T* Get() const { return m_ControlBlock != nullptr && !m_ControlBlock->IsOver ? m_Target : nullptr; }
 	T* operator->() const { return Present(); }
 	T& operator*() const { return *Present(); }
 	explicit operator bool() const { return Get() != nullptr; }
@@ -98,7 +99,7 @@ private:
 		T* target = Get();
 		if (target == nullptr) [[unlikely]]
 		{
-			details::FailForNobody(typeid(T));
+			details::FailNullRef(typeid(T));
 		}
 		return target;
 	}
@@ -109,22 +110,22 @@ private:
 		if (trackable != nullptr)
 		{
 			m_Target = inTarget;
-			m_Life = trackable->GetLife();
-			++m_Life->References;
+			m_ControlBlock = trackable->GetControlBlock();
+			++m_ControlBlock->References;
 		}
 	}
 	void Bind(const Ref& inOther)
 	{
-		if (inOther.m_Life != nullptr)
+		if (inOther.m_ControlBlock != nullptr)
 		{
 			m_Target = inOther.m_Target;
-			m_Life = inOther.m_Life;
-			++m_Life->References;
+			m_ControlBlock = inOther.m_ControlBlock;
+			++m_ControlBlock->References;
 		}
 	}
 
 	T* m_Target = nullptr;
-	Trackable::Life* m_Life = nullptr;
+	Trackable::ControlBlock* m_ControlBlock = nullptr;
 };
 
 } // namespace engine

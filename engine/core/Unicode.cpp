@@ -24,7 +24,7 @@ void AppendUtf8(std::string& outText, char32_t inCharacter)
 	}
 }
 
-char32_t TakeUtf8(std::string_view& inoutText)
+char32_t DecodeUtf8(std::string_view& inoutText)
 {
 	const auto first = static_cast<unsigned char>(inoutText.front());
 	const std::size_t length = first < 0x80   ? 1
@@ -58,7 +58,7 @@ std::u16string ToUtf16(std::string_view inText)
 	units.reserve(inText.size());
 	while (!inText.empty())
 	{
-		const char32_t character = TakeUtf8(inText);
+		const char32_t character = DecodeUtf8(inText);
 		if (character < 0x10000)
 		{
 			units += static_cast<char16_t>(character);
@@ -86,13 +86,13 @@ std::string ToUtf8(std::u16string_view inText)
 	return text;
 }
 
-std::string_view CutToUtf16Units(std::string_view inText, std::size_t inMaxUnits)
+std::string_view TruncateUtf16(std::string_view inText, std::size_t inMaxUnits)
 {
 	std::string_view rest = inText;
 	std::size_t length = 0;
 	for (std::size_t units = 0; !rest.empty(); length = inText.size() - rest.size())
 	{
-		units += TakeUtf8(rest) < 0x10000 ? 1 : 2;
+		units += DecodeUtf8(rest) < 0x10000 ? 1 : 2;
 		if (units > inMaxUnits)
 		{
 			break;
@@ -109,7 +109,7 @@ std::string ToUpper(std::string_view inText)
 	upper.reserve(inText.size());
 	while (!inText.empty())
 	{
-		const char32_t character = TakeUtf8(inText);
+		const char32_t character = DecodeUtf8(inText);
 		if (character == U'ß')
 		{
 			upper += "SS";
@@ -130,7 +130,7 @@ std::string_view Trim(std::string_view inText)
 	                                       : inText.substr(start, inText.find_last_not_of(WHITE_SPACE) + 1 - start);
 }
 
-std::string_view WithoutByteOrderMark(std::string_view inText)
+std::string_view StripBom(std::string_view inText)
 {
 	return inText.starts_with("\xEF\xBB\xBF") ? inText.substr(3) : inText;
 }

@@ -14,13 +14,13 @@ void AppendUtf8(std::string& outText, char32_t inCharacter);
 
 // Takes the first character off a text that is not empty. Bytes that are no UTF-8 give the replacement character, one
 // at a time.
-char32_t TakeUtf8(std::string_view& inoutText);
+char32_t DecodeUtf8(std::string_view& inoutText);
 
 std::u16string ToUtf16(std::string_view inText);
 std::string ToUtf8(std::u16string_view inText);
 
 // The longest beginning of at most so many UTF-16 units that halves no character.
-std::string_view CutToUtf16Units(std::string_view inText, std::size_t inMaxUnits);
+std::string_view TruncateUtf16(std::string_view inText, std::size_t inMaxUnits);
 
 // The capitals of every alphabet, "ß" as "SS".
 std::string ToUpper(std::string_view inText);
@@ -29,6 +29,6 @@ std::string ToUpper(std::string_view inText);
 std::string_view Trim(std::string_view inText);
 
 // What some editors put in front of a text is no part of it.
-std::string_view WithoutByteOrderMark(std::string_view inText);
+std::string_view StripBom(std::string_view inText);
 
 } // namespace engine

@@ -1,20 +1,20 @@
 #include "engine/frame/Frame.h"
 
 #include "engine/audio/AudioOutput.h"
-#include "engine/core/ComponentLists.h"
-#include "engine/core/Destruction.h"
+#include "engine/core/ComponentScheduler.h"
+#include "engine/core/DestroyQueue.h"
 #include "engine/core/Profiler.h"
 #include "engine/core/Scene.h"
 #include "engine/core/TaskRun.h"
 #include "engine/core/Time.h"
-#include "engine/frame/CommonPace.h"
+#include "engine/frame/FrameBarrier.h"
 #include "engine/input/Input.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/net/Network.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/tween/Tween.h"
-#include "engine/ui/CanvasPainter.h"
+#include "engine/ui/CanvasBuilder.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/UiManager.h"
@@ -47,7 +47,7 @@ double g_FramesPerSecond = 30.0;
 // Whoever runs side by side with others.
 struct OwnStep
 {
-	CommonPace* Pace = nullptr;
+	FrameBarrier* Barrier = nullptr;
 	std::size_t Place = 0;
 };
 OwnStep g_Step;
@@ -59,12 +59,12 @@ void Measure(Profiler::Phase inPhase, Step inStep)
 	inStep();
 }
 
-void RunMeasured(ComponentLists::Kind inKind, Profiler::Phase inPhase)
+void RunMeasured(ComponentScheduler::Kind inKind, Profiler::Phase inPhase)
 {
-	Measure(inPhase, [inKind] { ComponentLists::Run(inKind); });
+	Measure(inPhase, [inKind] { ComponentScheduler::Run(inKind); });
 }
 
-void ResumeTasks(TaskWait::Phase inPhase)
+void ResumeTasks(TaskAwaiter::Phase inPhase)
 {
 	Measure(Profiler::TASKS, [inPhase] { TaskRun::ResumeDue(inPhase); });
 }
@@ -78,14 +78,14 @@ void RunPhysicsSteps()
 	while (left > Time::PHYSICS_STEP - 1e-6)
 	{
 		left -= Time::PHYSICS_STEP;
-		RunMeasured(ComponentLists::PHYSICS_STEP, Profiler::PHYSICS_STEP);
+		RunMeasured(ComponentScheduler::PHYSICS_STEP, Profiler::PHYSICS_STEP);
 		Measure(Profiler::PHYSICS, &PhysicsWorld::Step);
-		ResumeTasks(TaskWait::Phase::PhysicsStep);
+		ResumeTasks(TaskAwaiter::Phase::PhysicsStep);
 	}
 	g_IsInPhysicsStep = false;
 }
 
-bool IsPictureDue()
+bool ShouldRender()
 {
 	// One now and then loads and compiles what has come since: all at once it takes a second.
 	constexpr double SECONDS_BETWEEN_HIDDEN = 5.0;
@@ -98,7 +98,7 @@ bool IsPictureDue()
 	return true;
 }
 
-constexpr double LONGEST_FRAME = 0.1;
+constexpr double MAX_FRAME_SECONDS = 0.1;
 
 // Gives the moment at which the next frame should have begun: what was missed before that is not made up for.
 double SleepUntil(double inNext, double inSpeed, bool inIsElastic)
@@ -108,11 +108,11 @@ double SleepUntil(double inNext, double inSpeed, bool inIsElastic)
 	{
 		std::this_thread::sleep_for(std::chrono::duration<double>(inNext - now));
 	}
-	else if (inIsElastic && now - inNext > LONGEST_FRAME / inSpeed)
+	else if (inIsElastic && now - inNext > MAX_FRAME_SECONDS / inSpeed)
 	{
 		// In a burst of long frames, with the keys of this moment, a player would be carried away at once.
-		Network::HandleHalt();
-		return now - LONGEST_FRAME / inSpeed;
+		Network::HandleStall();
+		return now - MAX_FRAME_SECONDS / inSpeed;
 	}
 	else if (now - inNext > 1.0)
 	{
@@ -129,9 +129,9 @@ void Frame::Run(double inUnscaledSeconds)
 	Time::Advance(inUnscaledSeconds);
 	Measure(Profiler::NETWORK, &Network::Receive);
 	Input::Step();
-	ComponentLists::RunStarts();
+	ComponentScheduler::RunStarts();
 	RunPhysicsSteps();
-	ComponentLists::RunStarts();
+	ComponentScheduler::RunStarts();
 	// On a server screens exist as well, but nobody sees or touches them.
 	const bool hasPlayer = !Network::IsServer();
 	if (hasPlayer)
@@ -141,29 +141,29 @@ void Frame::Run(double inUnscaledSeconds)
 		UiManager::Step();
 	}
 	Navigation::Step();
-	RunMeasured(ComponentLists::UPDATE, Profiler::UPDATE);
-	ResumeTasks(TaskWait::Phase::Frame);
+	RunMeasured(ComponentScheduler::UPDATE, Profiler::UPDATE);
+	ResumeTasks(TaskAwaiter::Phase::Frame);
 	Measure(Profiler::ANIMATION, &Tween::StepAll);
-	RunMeasured(ComponentLists::ANIMATION, Profiler::ANIMATION);
-	RunMeasured(ComponentLists::LATE_UPDATE, Profiler::LATE_UPDATE);
+	RunMeasured(ComponentScheduler::ANIMATION, Profiler::ANIMATION);
+	RunMeasured(ComponentScheduler::LATE_UPDATE, Profiler::LATE_UPDATE);
 	AudioOutput::Update();
-	Destruction::CarryOut();
+	DestroyQueue::Flush();
 	Measure(Profiler::NETWORK, &Network::Publish);
 	if (hasPlayer)
 	{
 		// Or a screen that has just come would be seen without its words for a frame.
-		ComponentLists::RunStarts();
+		ComponentScheduler::RunStarts();
 		Measure(Profiler::SCREENS, &Layout::ArrangeAll);
 	}
-	if (DrawDevice* device = DrawDevice::Current(); device != nullptr && IsPictureDue())
+	if (DrawDevice* device = DrawDevice::Current(); device != nullptr && ShouldRender())
 	{
 		const Profiler::Scope scope(Profiler::CAMERA);
-		CanvasPainter::DrawAll(*device);
+		CanvasBuilder::DrawAll(*device);
 		device->DrawFrame();
 	}
-	ResumeTasks(TaskWait::Phase::EndOfFrame);
-	Destruction::CarryOut();
-	Scenes::CarryOutOrders();
+	ResumeTasks(TaskAwaiter::Phase::EndOfFrame);
+	DestroyQueue::Flush();
+	Scenes::ApplyPendingLoads();
 	Profiler::EndFrame();
 }
 
@@ -172,7 +172,7 @@ bool Frame::IsInPhysicsStep()
 	return g_IsInPhysicsStep;
 }
 
-void Frame::SetDrawn(bool inIsDrawn)
+void Frame::SetRenderingEnabled(bool inIsDrawn)
 {
 	g_IsDrawn = inIsDrawn;
 }
@@ -187,43 +187,43 @@ void Frame::SetRate(double inFramesPerSecond)
 	g_FramesPerSecond = inFramesPerSecond;
 }
 
-void CommonPace::KeepStep(std::size_t inPart)
+void FrameBarrier::KeepStep(std::size_t inPart)
 {
 	g_Step = {this, inPart};
 }
 
-void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed, Pace inPace)
+void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed, TimeStep inTimeStep)
 {
 	g_FramesPerSecond = inFramesPerSecond;
 	double next = Time::Real();
-	const bool isInStep = g_Step.Pace != nullptr;
+	const bool isInStep = g_Step.Barrier != nullptr;
 	if (isInStep)
 	{
-		g_Step.Pace->Enter(g_Step.Place);
+		g_Step.Barrier->Enter(g_Step.Place);
 	}
-	const bool isElastic = inPace == Pace::Elastic && !isInStep;
+	const bool isVariable = inTimeStep == TimeStep::Variable && !isInStep;
 	while (!Application::IsQuitting())
 	{
 		double length = isInStep ? Time::SERVER_FRAME : 1.0 / g_FramesPerSecond;
 		const double late = (Time::Real() - next) * inSpeed;
-		if (isElastic && late > length)
+		if (isVariable && late > length)
 		{
-			length = std::min(late, LONGEST_FRAME);
+			length = std::min(late, MAX_FRAME_SECONDS);
 		}
 		if (isInStep)
 		{
-			g_Step.Pace->BeginFrame(g_Step.Place, [] { return !Application::IsQuitting(); });
+			g_Step.Barrier->BeginFrame(g_Step.Place, [] { return !Application::IsQuitting(); });
 		}
 		Run(length);
 		if (isInStep)
 		{
-			g_Step.Pace->EndFrame(g_Step.Place);
+			g_Step.Barrier->EndFrame(g_Step.Place);
 		}
-		next = SleepUntil(next + length / inSpeed, inSpeed, isElastic);
+		next = SleepUntil(next + length / inSpeed, inSpeed, isVariable);
 	}
 	if (isInStep)
 	{
-		g_Step.Pace->Leave(g_Step.Place);
+		g_Step.Barrier->Leave(g_Step.Place);
 	}
 }
 

@@ -16,18 +16,18 @@ public:
 
 	// Whether a frame that comes late is longer. It is where pictures are drawn, or a slow one would slow down the
 	// game; everywhere else all frames are alike.
-	enum class Pace
+	enum class TimeStep
 	{
-		Even,
-		Elastic
+		Fixed,
+		Variable
 	};
 	// Runs frames at the given rate until somebody calls `Application::Quit`, sleeping between them. A speed of 10
 	// only shortens the sleep.
-	static void RunUntilQuit(double inFramesPerSecond, double inSpeed, Pace inPace = Pace::Even);
+	static void RunUntilQuit(double inFramesPerSecond, double inSpeed, TimeStep inTimeStep = TimeStep::Fixed);
 	// From the next frame on.
 	static void SetRate(double inFramesPerSecond);
 	// Where nobody looks, pictures cost nothing until somebody wants one.
-	static void SetDrawn(bool inIsDrawn);
+	static void SetRenderingEnabled(bool inIsDrawn);
 	// Whether the window is minimised. It may come back at any moment, and then its first picture must not take long.
 	static void SetHidden(bool inIsHidden);
 };

@@ -63,7 +63,7 @@ struct State
 	Vector2 MousePosition;
 	Vector2 MouseWay; // in this frame, turning or not
 	std::string TypedText;
-	bool IsTextWanted = false;
+	bool IsTextInputEnabled = false;
 	std::vector<std::string> Gamepads;
 	std::optional<bool> UsesGamepad; // none until he has used anything
 	bool IsCursorLocked = false;
@@ -328,7 +328,7 @@ void Handle(const InputEvent& inEvent)
 		AddMovement("Mouse ScrollWheel", inEvent.Value);
 		break;
 	case Kind::Text:
-		state.TypedText += state.IsTextWanted ? inEvent.Name : std::string();
+		state.TypedText += state.IsTextInputEnabled ? inEvent.Name : std::string();
 		break;
 	case Kind::Gamepad:
 		SetGamepad(inEvent.Subject, inEvent.Name);
@@ -435,10 +435,10 @@ bool Input::WentUp(KeyCode inKey)
 	return IsTrue(inKey, [&state](std::size_t inNumber) { return state.Changed[inNumber] && !state.Held[inNumber]; });
 }
 
-KeyCode Input::PrintedOn(KeyCode inKey)
+KeyCode Input::KeyInLayout(KeyCode inKey)
 {
 	const InputSource* source = TheState().Source;
-	return source != nullptr ? source->PrintedOn(inKey) : inKey;
+	return source != nullptr ? source->KeyInLayout(inKey) : inKey;
 }
 
 float Input::Axis(std::string_view inName)
@@ -477,14 +477,14 @@ const std::string& Input::TypedText()
 	return TheState().TypedText;
 }
 
-void Input::SetTextWanted(bool inIsWanted)
+void Input::SetTextInputEnabled(bool inIsWanted)
 {
-	TheState().IsTextWanted = inIsWanted;
+	TheState().IsTextInputEnabled = inIsWanted;
 }
 
-bool Input::IsTextWanted()
+bool Input::IsTextInputEnabled()
 {
-	return TheState().IsTextWanted;
+	return TheState().IsTextInputEnabled;
 }
 
 const std::vector<std::string>& Input::GamepadNames()

@@ -48,7 +48,7 @@ public:
 
 	// Letters and digits stand for places, as on an American keyboard: W lies above S, whatever the player's own writes
 	// there. This is the letter that he finds on it, or the same key if that is none from A to Z.
-	static KeyCode PrintedOn(KeyCode inKey);
+	static KeyCode KeyInLayout(KeyCode inKey);
 
 	// Sticks and triggers follow the player's hand over a few frames. 0 for a name that no axis has.
 	static float Axis(std::string_view inName);
@@ -61,8 +61,8 @@ public:
 
 	// What the player wrote in this frame, while somebody wants text and phones show keys; "\b" takes a letter back.
 	static const std::string& TypedText();
-	static void SetTextWanted(bool inIsWanted);
-	static bool IsTextWanted();
+	static void SetTextInputEnabled(bool inIsWanted);
+	static bool IsTextInputEnabled();
 
 	// The one that he plays with is the first; one that was unplugged stays listed as an empty name.
 	static const std::vector<std::string>& GamepadNames();

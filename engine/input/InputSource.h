@@ -63,7 +63,7 @@ public:
 	virtual void Rumble(float /*inStrength*/, double /*inSeconds*/) {}
 	virtual bool CanRumble() const { return false; }
 	virtual void SetClipboard(const std::string& /*inText*/) {}
-	virtual KeyCode PrintedOn(KeyCode inKey) const { return inKey; }
+	virtual KeyCode KeyInLayout(KeyCode inKey) const { return inKey; }
 };
 
 } // namespace engine

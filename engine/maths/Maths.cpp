@@ -14,7 +14,7 @@ namespace engine
 namespace
 {
 // Shorter vectors have no usable direction.
-constexpr float SHORTEST_DIRECTION = 1e-5f;
+constexpr float MIN_DIRECTION = 1e-5f;
 } // namespace
 
 float Repeat(float inValue, float inLength)
@@ -48,13 +48,13 @@ int RoundToInt(float inValue)
 Vector2 Vector2::Normalized() const
 {
 	const float length = Length();
-	return length > SHORTEST_DIRECTION ? *this / length : Vector2{};
+	return length > MIN_DIRECTION ? *this / length : Vector2{};
 }
 
 Vector3 Vector3::Normalized() const
 {
 	const float length = Length();
-	return length > SHORTEST_DIRECTION ? *this / length : Vector3{};
+	return length > MIN_DIRECTION ? *this / length : Vector3{};
 }
 
 Vector3 Lerp(const Vector3& inFrom, const Vector3& inTo, float inFactor)

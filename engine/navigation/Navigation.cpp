@@ -15,7 +15,7 @@ namespace
 {
 
 // About half a millisecond.
-constexpr int POLYGONS_A_FRAME = 1500;
+constexpr int POLYGONS_PER_FRAME = 1500;
 
 std::shared_ptr<NavigationMesh> g_Mesh;
 std::vector<NavigationLink*> g_Links;
@@ -56,7 +56,7 @@ void Navigation::Step()
 {
 	// What is asked in an answer waits for the next frame.
 	std::size_t left = g_Waiting.size();
-	for (int work = 0; left > 0 && work < POLYGONS_A_FRAME; --left)
+	for (int work = 0; left > 0 && work < POLYGONS_PER_FRAME; --left)
 	{
 		const Ref<PathSeeker> seeker = std::move(g_Waiting.front());
 		g_Waiting.pop_front();

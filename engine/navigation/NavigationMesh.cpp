@@ -47,15 +47,15 @@ public:
 	QuietContext() : rcContext(false) {}
 };
 
-rcConfig Configure(const CollisionMesh& inGround, const NavigationWalker& inWalker)
+rcConfig Configure(const CollisionMesh& inGround, const NavigationBuildSettings& inSettings)
 {
 	rcConfig config{};
-	config.cs = inWalker.CellSize;
-	config.ch = inWalker.CellHeight;
-	config.walkableSlopeAngle = inWalker.SlopeLimit;
-	config.walkableHeight = static_cast<int>(std::ceil(inWalker.Height / config.ch));
-	config.walkableClimb = static_cast<int>(std::floor(inWalker.StepOffset / config.ch + 0.01f));
-	config.walkableRadius = static_cast<int>(std::ceil(inWalker.Radius / config.cs - 0.01f));
+	config.cs = inSettings.CellSize;
+	config.ch = inSettings.CellHeight;
+	config.walkableSlopeAngle = inSettings.SlopeLimit;
+	config.walkableHeight = static_cast<int>(std::ceil(inSettings.Height / config.ch));
+	config.walkableClimb = static_cast<int>(std::floor(inSettings.StepOffset / config.ch + 0.01f));
+	config.walkableRadius = static_cast<int>(std::ceil(inSettings.Radius / config.cs - 0.01f));
 	config.maxSimplificationError = MAXIMAL_EDGE_ERROR;
 	config.minRegionArea = SMALLEST_REGION;
 	config.mergeRegionArea = REGION_TO_MERGE_BELOW;
@@ -101,7 +101,7 @@ bool BuildPolygons(const CollisionMesh& inGround, const rcConfig& inConfig, Buil
 }
 
 std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)>
-MakeDetourMesh(const BuiltPolygons& inPolygons, const rcConfig& inConfig, const NavigationWalker& inWalker)
+MakeDetourMesh(const BuiltPolygons& inPolygons, const rcConfig& inConfig, const NavigationBuildSettings& inSettings)
 {
 	rcPolyMesh& mesh = *inPolygons.Mesh;
 	std::fill_n(mesh.flags, mesh.npolys, WALKABLE);
@@ -120,9 +120,9 @@ MakeDetourMesh(const BuiltPolygons& inPolygons, const rcConfig& inConfig, const 
 	parameters.detailVertsCount = inPolygons.Heights->nverts;
 	parameters.detailTris = inPolygons.Heights->tris;
 	parameters.detailTriCount = inPolygons.Heights->ntris;
-	parameters.walkableHeight = inWalker.Height;
-	parameters.walkableRadius = inWalker.Radius;
-	parameters.walkableClimb = inWalker.StepOffset;
+	parameters.walkableHeight = inSettings.Height;
+	parameters.walkableRadius = inSettings.Radius;
+	parameters.walkableClimb = inSettings.StepOffset;
 	std::copy_n(mesh.bmin, 3, parameters.bmin);
 	std::copy_n(mesh.bmax, 3, parameters.bmax);
 	parameters.cs = inConfig.cs;
@@ -154,20 +154,21 @@ NavigationMesh::NavigationMesh() : m_Mesh(nullptr, dtFreeNavMesh), m_Query(dtAll
 
 NavigationMesh::~NavigationMesh() = default;
 
-std::shared_ptr<NavigationMesh> NavigationMesh::Build(const CollisionMesh& inGround, const NavigationWalker& inWalker)
+std::shared_ptr<NavigationMesh> NavigationMesh::Build(const CollisionMesh& inGround,
+                                                      const NavigationBuildSettings& inSettings)
 {
 	if (inGround.Vertices.empty() || inGround.Triangles.empty())
 	{
 		return nullptr;
 	}
-	const rcConfig config = Configure(inGround, inWalker);
+	const rcConfig config = Configure(inGround, inSettings);
 	BuiltPolygons polygons;
 	if (!BuildPolygons(inGround, config, polygons) || polygons.Mesh->npolys == 0)
 	{
 		return nullptr;
 	}
 	const std::shared_ptr<NavigationMesh> result(new NavigationMesh);
-	result->m_Mesh = MakeDetourMesh(polygons, config, inWalker);
+	result->m_Mesh = MakeDetourMesh(polygons, config, inSettings);
 	if (result->m_Mesh == nullptr || dtStatusFailed(result->m_Query->init(result->m_Mesh.get(), 256)))
 	{
 		return nullptr;

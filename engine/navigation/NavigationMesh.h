@@ -16,7 +16,7 @@ class NavigationLink;
 struct CollisionMesh;
 
 // Whom a navigation mesh is made for, and how fine it is. The defaults fit the capsule of a grown human.
-struct NavigationWalker
+struct NavigationBuildSettings
 {
 	float Radius = 0.35f;
 	float Height = 1.9f;
@@ -40,7 +40,8 @@ class NavigationMesh
 {
 public:
 	// The triangles show their front, the walkable side, clockwise. None when nothing can be walked on.
-	static std::shared_ptr<NavigationMesh> Build(const CollisionMesh& inGround, const NavigationWalker& inWalker);
+	static std::shared_ptr<NavigationMesh> Build(const CollisionMesh& inGround,
+	                                             const NavigationBuildSettings& inSettings);
 	~NavigationMesh();
 	NavigationMesh(const NavigationMesh&) = delete;
 	NavigationMesh& operator=(const NavigationMesh&) = delete;

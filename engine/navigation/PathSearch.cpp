@@ -19,7 +19,7 @@ namespace
 {
 
 constexpr Vector3 SNAP_REACH{2.0f, 2.0f, 2.0f};
-constexpr float UNITS_A_METRE = 1000.0f;
+constexpr float UNITS_PER_METRE = 1000.0f;
 
 // Positive when the point lies to the left of the line, seen from above.
 float FlatSide(const Vector3& inFrom, const Vector3& inTo, const Vector3& inPoint)
@@ -108,7 +108,7 @@ private:
 			return;
 		}
 		node = {inCost, inPosition, inPrevious, false, inArrival};
-		m_Open.emplace(inCost + Distance(inPosition, m_Goal) * UNITS_A_METRE, inNode);
+		m_Open.emplace(inCost + Distance(inPosition, m_Goal) * UNITS_PER_METRE, inNode);
 	}
 
 	void ExpandPolygon(int inPolygon)
@@ -119,7 +119,7 @@ private:
 		for (const NavigationMesh::Portal& portal : polygon.Portals)
 		{
 			const Vector3 entry = PassPortal(portal, position, m_Goal);
-			Reach(portal.To, entry, cost + Distance(position, entry) * UNITS_A_METRE, inPolygon, {&portal});
+			Reach(portal.To, entry, cost + Distance(position, entry) * UNITS_PER_METRE, inPolygon, {&portal});
 		}
 		for (const NavigationMesh::Crossing& crossing : polygon.Crossings)
 		{
@@ -128,7 +128,7 @@ private:
 			{
 				const Vector3& entry = (crossing.IsFromEnd ? ends.End : ends.Start).Position;
 				Reach(m_PolygonCount + 2 * crossing.Link + (crossing.IsFromEnd ? 1 : 0), entry,
-				      cost + Distance(position, entry) * UNITS_A_METRE, inPolygon, {});
+				      cost + Distance(position, entry) * UNITS_PER_METRE, inPolygon, {});
 			}
 		}
 	}
@@ -139,7 +139,7 @@ private:
 		const bool isFromEnd = (inNode - m_PolygonCount) % 2 != 0;
 		const NavigationPoint& exit = isFromEnd ? ends.Start : ends.End;
 		const Node& node = m_Nodes[static_cast<std::size_t>(inNode)];
-		const float price = std::floor(Distance(node.Position, exit.Position) * UNITS_A_METRE *
+		const float price = std::floor(Distance(node.Position, exit.Position) * UNITS_PER_METRE *
 		                               ends.Link->GetConnectionCostMultiplier(m_Path.OwnerID)) +
 		                    static_cast<float>(m_Rules.TagPenalties[static_cast<std::size_t>(ends.Link->Tag())]);
 		Reach(exit.Polygon, exit.Position, node.Cost + price, inNode, {nullptr, &ends, isFromEnd, price});
@@ -292,7 +292,7 @@ int FindPath(const NavigationMesh& inMesh, const PathRules& inRules, NavigationP
 	std::size_t stretch = 0;
 	const auto finish = [&](const Vector3& inEnd) {
 		funnel.Finish(inEnd, inRules.Funnel, ioPath.Points);
-		ioPath.Cost += std::round(LengthOf(ioPath.Points, stretch) * UNITS_A_METRE);
+		ioPath.Cost += std::round(LengthOf(ioPath.Points, stretch) * UNITS_PER_METRE);
 		stretch = ioPath.Points.size();
 	};
 	for (const PolygonSearch::Step& step : steps)

@@ -4,9 +4,9 @@
 #include "engine/core/Log.h"
 #include "engine/navigation/FunnelModifier.h"
 #include "engine/navigation/Navigation.h"
-#include "engine/navigation/NavigationCut.h"
 #include "engine/navigation/NavigationMesh.h"
 #include "engine/navigation/NavigationPath.h"
+#include "engine/navigation/PathObstacle.h"
 
 namespace engine
 {
@@ -39,7 +39,7 @@ int PathSeeker::Search()
 	{
 		m_Rules.Funnel = GetComponent<FunnelModifier>();
 		work = FindPath(*mesh, m_Rules, *m_Path);
-		NavigationCut::LeadAround(*mesh, *m_Path);
+		PathObstacle::BendPath(*mesh, *m_Path);
 	}
 	else
 	{

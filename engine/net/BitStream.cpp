@@ -58,7 +58,7 @@ void BitWriter::WriteAscii(std::string_view inText)
 	std::string bytes;
 	while (!inText.empty() && bytes.size() < MAX_TEXT_BYTES)
 	{
-		const char32_t character = TakeUtf8(inText);
+		const char32_t character = DecodeUtf8(inText);
 		bytes += character < 0x80 ? static_cast<char>(character) : '?';
 	}
 	WriteBytes(*this, bytes);
@@ -77,7 +77,7 @@ void BitWriter::WriteUtf8(std::string_view inText)
 void BitWriter::WriteUtf16(std::string_view inText)
 {
 	std::string bytes;
-	for (const char16_t unit : ToUtf16(CutToUtf16Units(inText, MAX_TEXT_BYTES / 2)))
+	for (const char16_t unit : ToUtf16(TruncateUtf16(inText, MAX_TEXT_BYTES / 2)))
 	{
 		bytes += static_cast<char>(unit & 0xFF);
 		bytes += static_cast<char>(unit >> 8);
@@ -226,7 +226,7 @@ std::string BitReader::ReadUtf8()
 	// Whoever shows or stores the text may rely on its being well formed.
 	for (std::string_view rest = bytes; !rest.empty();)
 	{
-		AppendUtf8(text, TakeUtf8(rest));
+		AppendUtf8(text, DecodeUtf8(rest));
 	}
 	return text;
 }

@@ -1,6 +1,6 @@
 #include "engine/net/CommandQueue.h"
 
-#include "engine/net/FrameClock.h"
+#include "engine/net/InterpolationClock.h"
 #include "engine/net/WireValue.h"
 
 #include <algorithm>

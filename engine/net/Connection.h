@@ -49,7 +49,7 @@ public:
 	bool HasLoadedScene() const;
 
 	// For the layer.
-	void SetNumber(std::string inNumber) { m_Number = std::move(inNumber); }
+	void SetNonce(std::string inNumber) { m_Number = std::move(inNumber); }
 	void SetAcceptToken(TokenHandle inToken) { m_AcceptToken = std::move(inToken); }
 	void SetDisconnectToken(TokenHandle inToken) { m_DisconnectToken = std::move(inToken); }
 

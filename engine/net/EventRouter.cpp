@@ -131,7 +131,7 @@ bool EventRouter::IsFor(Link& inLink, const NetEvent& inEvent) const
 	const bool isTarget = targets == EventTargets::OneConnection ? inEvent.TargetConnection() == inLink.Connection()
 	                                                             : IsAddressed(targets, RoleOf(inLink, inEvent));
 	// What clients say must not pile up here for somebody with a slow line.
-	const bool isTooMuch = inEvent.RaisedBy() != nullptr && inLink.Messages().IsCrowded();
+	const bool isTooMuch = inEvent.RaisedBy() != nullptr && inLink.Messages().IsCongested();
 	// Whoever raised it has dispatched it himself.
 	return isTarget && !isTooMuch && inEvent.RaisedBy() != inLink.Connection();
 }
@@ -148,8 +148,8 @@ EventRouter::Encoded EventRouter::Encode(const NetEvent& inEvent)
 		encoded.Bits.WriteEntityId(inEvent.TargetEntity().Id());
 	}
 	WriteAll(inEvent, encoded.Bits);
-	encoded.IsRepeated = inEvent.Reliability() == Reliability::Unreliable && encoded.Bits.ByteCount() <= MAX_REPEATED;
-	if (!encoded.IsRepeated)
+	encoded.IsUnreliable = inEvent.Reliability() == Reliability::Unreliable && encoded.Bits.ByteCount() <= MAX_REPEATED;
+	if (!encoded.IsUnreliable)
 	{
 		const BitWriter event = std::exchange(encoded.Bits, Session::StartMessage(MessageKind::Event));
 		encoded.Bits.Append(event);
@@ -159,7 +159,7 @@ EventRouter::Encoded EventRouter::Encode(const NetEvent& inEvent)
 
 void EventRouter::Encoded::SendTo(Link& outLink) const
 {
-	if (IsRepeated)
+	if (IsUnreliable)
 	{
 		outLink.Repeated().Send(Bits);
 	}
@@ -202,7 +202,7 @@ void EventRouter::HandleReceived(const Pooled<NetEvent>& inEvent)
 	{
 		return;
 	}
-	if (IsPassedOn(*inEvent))
+	if (ShouldRelay(*inEvent))
 	{
 		// With this frame's publishing, so that it does not overtake the entities that it names.
 		m_Sent.push_back(inEvent);
@@ -214,10 +214,10 @@ void EventRouter::HandleReceived(const Pooled<NetEvent>& inEvent)
 	}
 }
 
-bool EventRouter::IsPassedOn(const NetEvent& inEvent)
+bool EventRouter::ShouldRelay(const NetEvent& inEvent)
 {
 	const NetType& type = inEvent.Type();
-	const int most = type.PassedOnASecond();
+	const int most = type.RelayLimit();
 	if (type.IsRequest() || most == 0)
 	{
 		return !type.IsRequest(); // which other clients would take for the server's own word
@@ -266,7 +266,7 @@ bool EventRouter::IsAllowed(const NetEvent& inEvent)
 	}
 	const std::vector<Property>& properties = inEvent.Type().Properties();
 	return std::all_of(properties.begin(), properties.end(), [&](const Property& inProperty) {
-		const bool isChecked = inProperty.Kind == PropertyKind::Entity && !inProperty.IsOfAnybody;
+		const bool isChecked = inProperty.Kind == PropertyKind::Entity && !inProperty.AllowsAnyEntity;
 		const EntityRef named = isChecked ? inEvent.Entity(inProperty.Index) : EntityRef();
 		return named.Id() == 0 || BelongsTo(named.Get(), raiser);
 	});

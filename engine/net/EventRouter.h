@@ -44,14 +44,14 @@ private:
 
 	void HandleReceived(const Pooled<NetEvent>& inEvent);
 	static bool IsAllowed(const NetEvent& inEvent);
-	bool IsPassedOn(const NetEvent& inEvent);
+	bool ShouldRelay(const NetEvent& inEvent);
 	void DistributeTo(std::span<Link* const> inLinks) const;
 	bool IsFor(Link& inLink, const NetEvent& inEvent) const;
 
 	struct Encoded
 	{
 		BitWriter Bits;
-		bool IsRepeated = false;
+		bool IsUnreliable = false;
 
 		void SendTo(Link& outLink) const;
 	};

@@ -203,7 +203,7 @@ const std::vector<HitboxHit>& HitboxHistory::CastRay(const Vector3& inOrigin, co
 	return hits;
 }
 
-std::optional<Vector3> HitboxHistory::FindPlace(const HitboxBody& inBody, Hitbox::BodyPart inPart, int inServerFrame)
+std::optional<Vector3> HitboxHistory::FindPosition(const HitboxBody& inBody, Hitbox::BodyPart inPart, int inServerFrame)
 {
 	for (const BoxRecord& box : BoxesOf(inBody, inServerFrame))
 	{

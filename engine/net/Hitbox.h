@@ -75,7 +75,7 @@ public:
 	                                             int inServerFrame);
 
 	// The middle of the body's box of that kind in that frame; none when that is not remembered.
-	static std::optional<Vector3> FindPlace(const HitboxBody& inBody, Hitbox::BodyPart inPart, int inServerFrame);
+	static std::optional<Vector3> FindPosition(const HitboxBody& inBody, Hitbox::BodyPart inPart, int inServerFrame);
 	// Where the body's boxes came nearest to that point in that frame; none when that is not remembered.
 	static std::optional<Vector3> FindNearest(const HitboxBody& inBody, const Vector3& inPoint, int inServerFrame);
 

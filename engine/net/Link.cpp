@@ -2,7 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/net/BitStream.h"
-#include "engine/net/FrameClock.h"
+#include "engine/net/InterpolationClock.h"
 #include "engine/net/Transport.h"
 
 #include <algorithm>
@@ -13,7 +13,7 @@ namespace engine
 namespace
 {
 
-constexpr int BEFORE_BITS = 16;
+constexpr int ACK_BITS = 16;
 constexpr int BASE_BITS = 5;
 constexpr int WHOLE_FRAME_BITS = 30; // a year of them
 constexpr int MAX_BASE_DISTANCE = (1 << BASE_BITS) - 1;
@@ -55,30 +55,30 @@ void Link::HandleSecond()
 bool Link::IsDue(int inStep) const
 {
 	// Between the regular packets messages may go at once, as long as that takes nothing from the states.
-	const bool hasNews = m_Messages.HasUnsent() || m_Repeated.HasUnsent();
+	const bool hasNews = m_Reliable.HasUnsent() || m_Unreliable.HasUnsent();
 	// All links in the same step: what they share is then fetched into the processor's cache once for all.
 	return inStep / SEND_INTERVAL > m_LastSentStep / SEND_INTERVAL ||
 	       (inStep > m_LastSentStep && hasNews && m_Credit > SEND_INTERVAL * STEP_BYTES_OF_SERVER);
 }
 
-void Link::Send(Transport& outTransport, PacketContents& inContents, int inStep, int inServerFrame, bool inIsServer)
+void Link::Send(Transport& outTransport, PacketHandler& inHandler, int inStep, int inServerFrame, bool inIsServer)
 {
 	constexpr std::size_t MAX_ON_THEIR_WAY = 512;
-	if (m_OnTheirWay.Count() == MAX_ON_THEIR_WAY)
+	if (m_InFlight.Count() == MAX_ON_THEIR_WAY)
 	{
 		// The other end goes on sending but acknowledges nothing.
-		HandleFate(m_OnTheirWay.Front(), false, false);
-		m_OnTheirWay.PopFront();
+		HandleDelivery(m_InFlight.Front(), false, false);
+		m_InFlight.PopFront();
 	}
 	BitWriter& packet = m_Packet;
 	packet.Clear();
-	Sent& sent = m_OnTheirWay.PushBack();
+	Sent& sent = m_InFlight.PushBack();
 	sent.Number = m_NextNumber++;
 	sent.Messages.clear();
 	sent.Properties.clear();
 	packet.WriteBits(sent.Number, 16);
 	packet.WriteBits(static_cast<std::uint16_t>(m_NewestReceived), 16);
-	packet.WriteBits(m_ReceivedBefore, BEFORE_BITS);
+	packet.WriteBits(m_AckBits, ACK_BITS);
 	const int baseDistance = static_cast<std::uint16_t>(sent.Number - m_NewestArrived);
 	const bool hasBase = m_HasArrived && baseDistance <= MAX_BASE_DISTANCE;
 	packet.WriteBits(hasBase ? static_cast<std::uint32_t>(baseDistance) : 0, BASE_BITS);
@@ -88,9 +88,9 @@ void Link::Send(Transport& outTransport, PacketContents& inContents, int inStep,
 	             : packet.WriteBits(static_cast<std::uint32_t>(inServerFrame), WHOLE_FRAME_BITS);
 
 	const auto room = [&] { return Transport::MAX_DATAGRAM - RESERVED_BYTES - packet.ByteCount(); };
-	inContents.WriteCommands(*this, packet);
-	m_Messages.Write(packet, room(), sent.Messages);
-	m_Repeated.Write(packet, room());
+	inHandler.WriteCommands(*this, packet);
+	m_Reliable.Write(packet, room(), sent.Messages);
+	m_Unreliable.Write(packet, room());
 	// States have what the messages leave, and always enough to keep everybody moving.
 	const int earned = (inStep - m_LastSentStep) * (inIsServer ? STEP_BYTES_OF_SERVER : STEP_BYTES_OF_CLIENT);
 	m_Credit = std::min(m_Credit + earned, MAX_CREDIT);
@@ -106,7 +106,7 @@ void Link::Send(Transport& outTransport, PacketContents& inContents, int inStep,
 	m_Credit = std::max(m_Credit - bytes, -MAX_CREDIT);
 }
 
-void Link::Read(const std::vector<std::uint8_t>& inBytes, PacketContents& inContents, int inServerFrame)
+void Link::Read(const std::vector<std::uint8_t>& inBytes, PacketHandler& inHandler, int inServerFrame)
 {
 	m_In.Bytes += static_cast<int>(inBytes.size()) + Transport::OVERHEAD;
 	m_LastArrival = Time::UnscaledNow();
@@ -118,10 +118,10 @@ void Link::Read(const std::vector<std::uint8_t>& inBytes, PacketContents& inCont
 		return;
 	}
 	const auto newest = static_cast<std::uint16_t>(packet.ReadBits(16));
-	const std::uint32_t before = packet.ReadBits(BEFORE_BITS);
+	const std::uint32_t before = packet.ReadBits(ACK_BITS);
 	const int distance = static_cast<std::uint16_t>(number - m_NewestReceived);
 	// The newest of all becomes the one that lies so far before this.
-	m_ReceivedBefore = distance > BEFORE_BITS ? 0 : (m_ReceivedBefore << 1 | 1) << (distance - 1);
+	m_AckBits = distance > ACK_BITS ? 0 : (m_AckBits << 1 | 1) << (distance - 1);
 	m_NewestReceived += distance;
 	HandleAcknowledgement(newest, before);
 
@@ -130,42 +130,42 @@ void Link::Read(const std::vector<std::uint8_t>& inBytes, PacketContents& inCont
 	m_ArrivedFrame =
 	    packet.ReadBool() ? ReadFrame(packet, inServerFrame) : static_cast<int>(packet.ReadBits(WHOLE_FRAME_BITS));
 
-	inContents.ReadCommands(*this, packet);
-	m_Messages.Read(packet);
-	while (const auto message = m_Messages.Next())
+	inHandler.ReadCommands(*this, packet);
+	m_Reliable.Read(packet);
+	while (const auto message = m_Reliable.Next())
 	{
 		BitReader reader(*message);
-		inContents.HandleMessage(*this, reader);
+		inHandler.HandleMessage(*this, reader);
 	}
-	while (const auto repeated = RepeatedMessages::ReadNumber(packet))
+	while (const auto repeated = UnreliableChannel::ReadNumber(packet))
 	{
-		inContents.HandleRepeated(*this, packet, m_Repeated.TakeNumber(*repeated));
+		inHandler.HandleUnreliable(*this, packet, m_Unreliable.TakeNumber(*repeated));
 	}
 	const bool hasBase = baseDistance != 0;
 	m_RemoteStates.Read(packet,
 	                    {m_NewestReceived, hasBase, m_NewestReceived - (hasBase ? baseDistance : MAX_BASE_DISTANCE)},
 	                    [&](EntityId inEntity, const Property& inProperty, const WireValue& inValue) {
-		                    inContents.HandleValue(*this, inEntity, inProperty, inValue);
+		                    inHandler.HandleValue(*this, inEntity, inProperty, inValue);
 	                    });
 }
 
 void Link::HandleAcknowledgement(std::uint16_t inNewest, std::uint32_t inBefore)
 {
-	while (!m_OnTheirWay.IsEmpty() && !IsNewer(m_OnTheirWay.Front().Number, inNewest))
+	while (!m_InFlight.IsEmpty() && !IsNewer(m_InFlight.Front().Number, inNewest))
 	{
-		const Sent& sent = m_OnTheirWay.Front();
+		const Sent& sent = m_InFlight.Front();
 		const int distance = static_cast<std::uint16_t>(inNewest - sent.Number);
-		const bool isCertain = distance <= BEFORE_BITS;
-		HandleFate(sent, distance == 0 || (isCertain && (inBefore >> (distance - 1) & 1) != 0), isCertain);
-		m_OnTheirWay.PopFront();
+		const bool isCertain = distance <= ACK_BITS;
+		HandleDelivery(sent, distance == 0 || (isCertain && (inBefore >> (distance - 1) & 1) != 0), isCertain);
+		m_InFlight.PopFront();
 	}
 }
 
-void Link::HandleFate(const Sent& inSent, bool inHasArrived, bool inIsCertain)
+void Link::HandleDelivery(const Sent& inSent, bool inHasArrived, bool inIsCertain)
 {
 	for (const std::uint32_t message : inSent.Messages)
 	{
-		inHasArrived ? m_Messages.HandleArrived(message) : m_Messages.HandleLost(message);
+		inHasArrived ? m_Reliable.HandleArrived(message) : m_Reliable.HandleLost(message);
 	}
 	if (inHasArrived)
 	{

@@ -2,7 +2,7 @@
 
 #include "engine/net/BitStream.h"
 #include "engine/net/Connection.h"
-#include "engine/net/MessageStream.h"
+#include "engine/net/ReliableChannel.h"
 #include "engine/net/RingQueue.h"
 #include "engine/net/StateReceiver.h"
 #include "engine/net/StateSender.h"
@@ -18,18 +18,18 @@ class Link;
 class Transport;
 
 // Who knows what the parts of a packet mean.
-class PacketContents
+class PacketHandler
 {
 public:
 	virtual void HandleMessage(Link& inLink, BitReader& inMessage) = 0;
 	// An unreliable event. One that came before must only be read.
-	virtual void HandleRepeated(Link& inLink, BitReader& inPacket, bool inIsNew) = 0;
+	virtual void HandleUnreliable(Link& inLink, BitReader& inPacket, bool inIsNew) = 0;
 	virtual void HandleValue(Link& inLink, EntityId inEntity, const Property& inProperty, const WireValue& inValue) = 0;
 	virtual void WriteCommands(Link& inLink, BitWriter& outPacket) = 0;
 	virtual void ReadCommands(Link& inLink, BitReader& inPacket) = 0;
 
 protected:
-	~PacketContents() = default;
+	~PacketHandler() = default;
 };
 
 // Everything that flows over one connection. It numbers the packets, learns which of them arrived, and fills each with
@@ -46,7 +46,7 @@ public:
 
 	enum class Phase
 	{
-		Greeting, // the server has not decided yet
+		Handshake, // the server has not decided yet
 		Open,
 		Closing // only what is on its way still counts
 	};
@@ -61,7 +61,7 @@ public:
 
 	// A server's, for this link alone.
 	const std::string& Number() const { return m_Number; }
-	void SetNumber(std::string inNumber) { m_Number = std::move(inNumber); }
+	void SetNonce(std::string inNumber) { m_Number = std::move(inNumber); }
 	engine::Connection* Connection() const { return m_Connection.get(); }
 	void SetConnection(std::unique_ptr<engine::Connection> inConnection);
 	// Nothing goes out any more, and nothing is taken in.
@@ -69,16 +69,16 @@ public:
 	void MarkDropped() { m_IsDropped = true; }
 
 	// --- Contents ---
-	MessageStream& Messages() { return m_Messages; }
-	RepeatedMessages& Repeated() { return m_Repeated; }
+	ReliableChannel& Messages() { return m_Reliable; }
+	UnreliableChannel& Repeated() { return m_Unreliable; }
 	StateSender& LocalStates() { return m_LocalStates; }
 	StateReceiver& RemoteStates() { return m_RemoteStates; }
 
 	// --- Packets ---
 	bool IsDue(int inStep) const;
-	void Send(Transport& outTransport, PacketContents& inContents, int inStep, int inServerFrame, bool inIsServer);
+	void Send(Transport& outTransport, PacketHandler& inHandler, int inStep, int inServerFrame, bool inIsServer);
 	// Throws a PacketError.
-	void Read(const std::vector<std::uint8_t>& inBytes, PacketContents& inContents, int inServerFrame);
+	void Read(const std::vector<std::uint8_t>& inBytes, PacketHandler& inHandler, int inServerFrame);
 
 	// The server frame in the packet that is being read, and in the one before it.
 	int ArrivedFrame() const { return m_ArrivedFrame; }
@@ -86,7 +86,7 @@ public:
 	int BitsPerSecondIn() const { return m_In.LastSecond * 8; }
 	// Of the present second.
 	int BytesIn() const { return m_In.Bytes; }
-	int CreationBytesIn() const { return m_CreationsIn.Bytes; }
+	int SpawnBytesIn() const { return m_CreationsIn.Bytes; }
 	void CountCreation(int inBytes) { m_CreationsIn.Bytes += inBytes; }
 	int BitsPerSecondOut() const { return m_Out.LastSecond * 8; }
 	void HandleSecond();
@@ -94,7 +94,7 @@ public:
 	double LastArrival() const { return m_LastArrival; }
 
 	// What the other end is to learn of the entities here; the announcer's notes.
-	struct Announcements
+	struct ReplicationState
 	{
 		struct Creation
 		{
@@ -106,14 +106,14 @@ public:
 
 		bool IsOpen = false; // it stands in the right scene
 		std::vector<EntityId> New;
-		std::vector<Creation> OnTheirWay;
+		std::vector<Creation> InFlight;
 		std::vector<EntityId> Gone;
 	};
-	Announcements& Entities() { return m_Announcements; }
+	ReplicationState& Entities() { return m_ReplicationState; }
 
 	// The message by which a client told that it stands in the server's scene.
-	void SetArrivalMessage(std::uint32_t inNumber) { m_ArrivalMessage = inNumber; }
-	bool IsArrivalKnown() const { return m_Messages.IsDelivered(m_ArrivalMessage); }
+	void SetSceneLoadedMessage(std::uint32_t inNumber) { m_ArrivalMessage = inNumber; }
+	bool IsSceneLoadAcknowledged() const { return m_Reliable.IsDelivered(m_ArrivalMessage); }
 
 private:
 	struct Sent
@@ -130,18 +130,18 @@ private:
 	};
 
 	void HandleAcknowledgement(std::uint16_t inNewest, std::uint32_t inBefore);
-	void HandleFate(const Sent& inSent, bool inHasArrived, bool inIsCertain);
+	void HandleDelivery(const Sent& inSent, bool inHasArrived, bool inIsCertain);
 
 	int m_Peer;
 	EndPoint m_EndPoint;
-	Phase m_Phase = Phase::Greeting;
+	Phase m_Phase = Phase::Handshake;
 	double m_PhaseSince = 0.0;
 	bool m_IsDropped = false;
 	std::string m_Number;
 	std::unique_ptr<engine::Connection> m_Connection;
 
-	MessageStream m_Messages;
-	RepeatedMessages m_Repeated;
+	ReliableChannel m_Reliable;
+	UnreliableChannel m_Unreliable;
 	StateSender m_LocalStates;
 	StateReceiver m_RemoteStates;
 
@@ -149,12 +149,12 @@ private:
 	int m_LastSentStep = 0;
 	int m_Credit = 0;   // bytes that it may take beyond what each step gives
 	BitWriter m_Packet; // keeps its memory from one packet to the next
-	RingQueue<Sent> m_OnTheirWay;
+	RingQueue<Sent> m_InFlight;
 	bool m_HasArrived = false; // any packet of ours
 	std::uint16_t m_NewestArrived = 0;
 
-	std::int64_t m_NewestReceived = 0;  // counted on where the numbers in the packets start over
-	std::uint32_t m_ReceivedBefore = 0; // a bit for each of the packets before it
+	std::int64_t m_NewestReceived = 0; // counted on where the numbers in the packets start over
+	std::uint32_t m_AckBits = 0;       // a bit for each of the packets before it
 	int m_ArrivedFrame = 0;
 	int m_PreviousFrame = 0;
 
@@ -162,7 +162,7 @@ private:
 	Rate m_Out;
 	Rate m_CreationsIn;
 	double m_LastArrival = 0.0;
-	Announcements m_Announcements;
+	ReplicationState m_ReplicationState;
 	std::uint32_t m_ArrivalMessage = 0;
 };
 

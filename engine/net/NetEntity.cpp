@@ -1,10 +1,10 @@
 #include "engine/net/NetEntity.h"
 
-#include "engine/core/ComponentLists.h"
+#include "engine/core/ComponentScheduler.h"
 #include "engine/core/Fields.h"
 #include "engine/net/CommandQueue.h"
 #include "engine/net/Connection.h"
-#include "engine/net/EntityDirectory.h"
+#include "engine/net/EntityRegistry.h"
 #include "engine/net/NetBehaviour.h"
 #include "engine/net/NetEvent.h"
 #include "engine/net/NetListener.h"
@@ -58,9 +58,9 @@ NetEntity::~NetEntity()
 	{
 		if (Session* session = Session::Get())
 		{
-			session->Entities().TellEnd(*this);
+			session->Entities().QueueDespawn(*this);
 		}
-		EntityDirectory::Remove(*this);
+		EntityRegistry::Remove(*this);
 	}
 }
 
@@ -72,7 +72,7 @@ void NetEntity::ForEachBehaviour(Function inFunction)
 	{
 		if (NetBehaviour* behaviour = m_Behaviours[i].Get())
 		{
-			ComponentLists::Guard(*behaviour, [&] { inFunction(*behaviour); });
+			ComponentScheduler::Guard(*behaviour, [&] { inFunction(*behaviour); });
 		}
 	}
 }
@@ -103,7 +103,7 @@ void NetEntity::Begin(const Birth& inBirth)
 	{
 		m_Behaviours.emplace_back(behaviour);
 	}
-	EntityDirectory::Add(*this);
+	EntityRegistry::Add(*this);
 	ForEachBehaviour([](NetBehaviour& inBehaviour) { inBehaviour.Initialized(); });
 }
 
@@ -127,7 +127,7 @@ void NetEntity::End()
 		ForEachBehaviour([](NetBehaviour& inBehaviour) { inBehaviour.Detached(); });
 		NetListener::ForEach([&](NetListener& inListener) { inListener.EntityDetached(*this); });
 	}
-	EntityDirectory::Remove(*this);
+	EntityRegistry::Remove(*this);
 	m_Id = 0;
 	m_IsController = false;
 	m_HasControl = false;
@@ -206,15 +206,15 @@ void NetEntity::SetFrozen(bool inIsFrozen)
 	    [&](NetListener& inListener) { inIsFrozen ? inListener.EntityFrozen(*this) : inListener.EntityThawed(*this); });
 }
 
-bool NetEntity::AreCommandsTaken() const
+bool NetEntity::AcceptsCommands() const
 {
 	const Session* session = Session::Get();
-	return session != nullptr && m_OutgoingCommands != nullptr && !session->IsLineSilent();
+	return session != nullptr && m_OutgoingCommands != nullptr && !session->IsServerSilent();
 }
 
 bool NetEntity::QueueInput(NetObject& inInput)
 {
-	if (!AreCommandsTaken())
+	if (!AcceptsCommands())
 	{
 		return false;
 	}

@@ -73,7 +73,7 @@ public:
 
 	// --- For the controller ---
 	// False as well while nothing comes from the owner.
-	bool AreCommandsTaken() const;
+	bool AcceptsCommands() const;
 	// Queues the command that this input belongs to. False when none are taken.
 	bool QueueInput(NetObject& inInput);
 

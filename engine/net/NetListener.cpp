@@ -1,6 +1,6 @@
 #include "engine/net/NetListener.h"
 
-#include "engine/core/ComponentLists.h"
+#include "engine/core/ComponentScheduler.h"
 
 #include <vector>
 
@@ -36,7 +36,7 @@ void NetListener::ForEach(const std::function<void(NetListener&)>& inCall)
 	{
 		if (listener && listener->IsRunning())
 		{
-			ComponentLists::Guard(*listener, [&] { inCall(*listener); });
+			ComponentScheduler::Guard(*listener, [&] { inCall(*listener); });
 		}
 	}
 }

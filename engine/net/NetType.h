@@ -79,7 +79,7 @@ public:
 		// Events: when a client raises it, it ends at the server, whatever targets it names.
 		bool IsRequest = false;
 		// Events: how many of one client's reach the others; 0 for all.
-		int PassedOnASecond = 0;
+		int RelayLimit = 0;
 		// Events: calls the listener when it wants this event, and does nothing otherwise.
 		void (*Dispatch)(NetEvent& inEvent, Component& inListener) = nullptr;
 	};
@@ -102,7 +102,7 @@ public:
 	EventSender GlobalSender() const { return m_Description.GlobalSender; }
 	EventSender EntitySender() const { return m_Description.EntitySender; }
 	bool IsRequest() const { return m_Description.IsRequest; }
-	int PassedOnASecond() const { return m_Description.PassedOnASecond; }
+	int RelayLimit() const { return m_Description.RelayLimit; }
 
 	// Of one whole instance, nested objects included.
 	const std::vector<Property>& Properties() const { return m_Properties; }

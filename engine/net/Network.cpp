@@ -5,7 +5,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/core/Template.h"
 #include "engine/net/Connection.h"
-#include "engine/net/EntityDirectory.h"
+#include "engine/net/EntityRegistry.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/NetListener.h"
 #include "engine/net/Session.h"
@@ -133,15 +133,15 @@ void Network::SetUp(NetworkSetup inSetup)
 
 void Network::StartServer(const EndPoint& inLocal, int inMaxClients)
 {
-	StartOver([=] { return Transport::Open(inLocal, inMaxClients, true); }, true);
+	StartWithTransport([=] { return Transport::Open(inLocal, inMaxClients, true); }, true);
 }
 
 void Network::StartClient(const EndPoint& inLocal)
 {
-	StartOver([=] { return Transport::Open(inLocal, 1, false); }, false);
+	StartWithTransport([=] { return Transport::Open(inLocal, 1, false); }, false);
 }
 
-void Network::StartOver(std::function<std::unique_ptr<Transport>()> inOpen, bool inIsServer)
+void Network::StartWithTransport(std::function<std::unique_ptr<Transport>()> inOpen, bool inIsServer)
 {
 	TheControl().Orders.push_back([=] { Start(inOpen, inIsServer); });
 }
@@ -184,12 +184,12 @@ bool Network::IsConnected()
 
 EndPoint Network::LocalEndPoint()
 {
-	return IsRunning() ? Session::Get()->Carrier().LocalEndPoint() : EndPoint();
+	return IsRunning() ? Session::Get()->GetTransport().LocalEndPoint() : EndPoint();
 }
 
 std::uint64_t Network::BytesSent()
 {
-	return IsRunning() ? Session::Get()->Carrier().BytesSent() : 0;
+	return IsRunning() ? Session::Get()->GetTransport().BytesSent() : 0;
 }
 
 void Network::Accept(const EndPoint& inClient, TokenHandle inToken)
@@ -254,7 +254,7 @@ void Network::Destroy(SceneObject& inObject)
 
 const std::vector<NetEntity*>& Network::Entities()
 {
-	return EntityDirectory::All();
+	return EntityRegistry::All();
 }
 
 void Network::LoadScene(const std::string& inName)
@@ -304,11 +304,11 @@ void Network::Publish()
 	}
 }
 
-void Network::HandleHalt()
+void Network::HandleStall()
 {
 	if (IsRunning())
 	{
-		Session::Get()->HandleHalt();
+		Session::Get()->HandleStall();
 	}
 }
 

@@ -104,14 +104,14 @@ public:
 	// Since the start, all that the transport handed to the network.
 	static std::uint64_t BytesSent();
 	// Starts with another carrier of packets than UDP.
-	static void StartOver(std::function<std::unique_ptr<Transport>()> inOpen, bool inIsServer);
+	static void StartWithTransport(std::function<std::unique_ptr<Transport>()> inOpen, bool inIsServer);
 
 	// --- For the frame alone ---
 	static void Receive();
 	static void Publish();
 	// This process has stood still, and won't make up for all of that: a client then sees the others where they are by
 	// now.
-	static void HandleHalt();
+	static void HandleStall();
 };
 
 } // namespace engine

@@ -188,9 +188,9 @@ Property& Property::AnimatorParameter()
 	return *this;
 }
 
-Property& Property::OfAnybody()
+Property& Property::AllowAnyEntity()
 {
-	IsOfAnybody = true;
+	AllowsAnyEntity = true;
 	return *this;
 }
 

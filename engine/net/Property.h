@@ -81,7 +81,7 @@ enum class Receivers : std::uint32_t
 //
 //     Property::Float("Yaw", -360, 360, 0.01f).Angle().Interpolated(10).WithPriority(2)
 //     Property::Integer("WeaponID", 0, 127).To(Receivers::ProxiesOnly)
-//     Property::Entity("Target").OfAnybody()
+//     Property::Entity("Target").AllowAnyEntity()
 struct Property
 {
 	static Property Integer(std::string inName); // any 32 bits
@@ -111,7 +111,7 @@ struct Property
 	Property& AnimatorParameter();
 	// Entity references in events of clients must name an entity that the sender controls or owns. This one need not:
 	// whom a knife hit, for instance.
-	Property& OfAnybody();
+	Property& AllowAnyEntity();
 	// Left out where the values are written as text, as logs do.
 	Property& Secret();
 
@@ -143,7 +143,7 @@ struct Property
 	bool IsInterpolated = false;
 	float Snap = 0.0f;
 	bool IsAnimatorParameter = false;
-	bool IsOfAnybody = false;
+	bool AllowsAnyEntity = false;
 	bool IsSecret = false;
 	std::string Name;
 

@@ -24,7 +24,10 @@ public:
 
 	// What goes to a server that has given this number to the connection, if that differs. So a token can prove a
 	// secret that it does not show.
-	virtual std::shared_ptr<const ProtocolToken> For(const std::string& /*inNumber*/) const { return nullptr; }
+	virtual std::shared_ptr<const ProtocolToken> AnswerChallenge(const std::string& /*inNumber*/) const
+	{
+		return nullptr;
+	}
 };
 
 using TokenHandle = std::shared_ptr<const ProtocolToken>;

@@ -73,7 +73,7 @@ Replica::Replica(NetState& outState)
 	for (const Property& property : Type().Properties())
 	{
 		m_Values[static_cast<std::size_t>(property.Index)] = WireValue::FromSlots(property, Slots(property));
-		if (IsShownLate(property))
+		if (IsDelayed(property))
 		{
 			m_Tracks.push_back({&property, {}});
 		}
@@ -187,7 +187,7 @@ void Replica::AddSample(Track& outTrack, const WireValue& inValue, const Arrival
 {
 	constexpr std::size_t MAX_SAMPLES = 64;
 	std::deque<Sample>& samples = outTrack.Samples;
-	if (inArrival.IsShownAtOnce || samples.size() >= MAX_SAMPLES)
+	if (inArrival.IsImmediate || samples.size() >= MAX_SAMPLES)
 	{
 		samples.clear();
 	}
@@ -200,14 +200,14 @@ void Replica::AddSample(Track& outTrack, const WireValue& inValue, const Arrival
 	Sample& sample = samples.emplace_back();
 	sample.Frame = inArrival.Frame;
 	inValue.ToSlots(*outTrack.Property, sample.Slots.data());
-	outTrack.IsMoving = !inArrival.IsShownAtOnce;
+	outTrack.IsMoving = !inArrival.IsImmediate;
 }
 
 void Replica::Take(int inProperty, const WireValue& inValue, const Arrival& inArrival)
 {
 	const Property& property = Type().Properties()[static_cast<std::size_t>(inProperty)];
 	Track* track = TrackOf(property);
-	if (track == nullptr || inArrival.IsShownAtOnce)
+	if (track == nullptr || inArrival.IsImmediate)
 	{
 		inValue.ToSlots(property, Slots(property));
 		PlaceTransform(property);

@@ -35,14 +35,14 @@ public:
 		int Step = 0;
 		double Frame = 0.0;
 		double PreviousFrame = 0.0;
-		bool IsShownAtOnce = false;
+		bool IsImmediate = false;
 	};
 	void Take(int inProperty, const WireValue& inValue, const Arrival& inArrival);
 	// The animator parameters of somebody else's character go into its animator here; those of one's own come from it.
 	void MirrorAnimator(bool inIsOwn);
 	// Like the interpolated values, those for animators wait for the frame that is drawn: a body that crouches before
 	// it has come to its cover would be hit where nobody sees it.
-	static bool IsShownLate(const Property& inProperty)
+	static bool IsDelayed(const Property& inProperty)
 	{
 		return inProperty.IsInterpolated || inProperty.IsAnimatorParameter;
 	}

@@ -2,7 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
-#include "engine/net/EntityDirectory.h"
+#include "engine/net/EntityRegistry.h"
 #include "engine/net/Hitbox.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/NetListener.h"
@@ -57,7 +57,7 @@ Session::~Session()
 		m_Transport->Disconnect(link->Peer());
 	}
 	m_Entities.RemoveAll();
-	EntityDirectory::Reset();
+	EntityRegistry::Reset();
 	HitboxHistory::Clear();
 	g_Session = nullptr;
 }
@@ -94,7 +94,7 @@ void Session::AdvanceClocks()
 		for (const std::unique_ptr<Link>& link : m_Links)
 		{
 			link->HandleSecond();
-			if (link->Messages().IsHopeless() && !link->IsDropped())
+			if (link->Messages().HasOverflowed() && !link->IsDropped())
 			{
 				Log::Information("Closing the connection to " + link->RemoteEndPoint().ToString() +
 				                 ": too much waits for it");
@@ -157,12 +157,12 @@ void Session::Publish()
 	}
 	for (Link* link : m_OpenLinks)
 	{
-		m_Entities.TellNew(*link);
+		m_Entities.SendSpawns(*link);
 	}
 	m_Events.Distribute();
 	for (Link* link : m_OpenLinks)
 	{
-		m_Entities.TellGone(*link);
+		m_Entities.SendDespawns(*link);
 	}
 	SendPackets();
 	EndOldLinks();
@@ -197,7 +197,7 @@ void Session::HandleTransportEvent(const TransportEvent& inEvent)
 		HandleConnected(inEvent);
 		break;
 	case TransportEvent::Kind::Disconnected:
-		link != nullptr ? Drop(*link) : AnnounceNoAnswer();
+		link != nullptr ? Drop(*link) : AnnounceConnectFailed();
 		break;
 	case TransportEvent::Kind::Received:
 		if (link == nullptr)
@@ -225,10 +225,10 @@ void Session::HandleTransportEvent(const TransportEvent& inEvent)
 void Session::HandleConnected(const TransportEvent& inEvent)
 {
 	Link& link = *m_Links.emplace_back(std::make_unique<Link>(inEvent.Peer, inEvent.From));
-	SetPhase(link, Link::Phase::Greeting);
+	SetPhase(link, Link::Phase::Handshake);
 	if (m_IsServer)
 	{
-		link.SetNumber(RandomText());
+		link.SetNonce(RandomText());
 		BitWriter message = StartMessage(MessageKind::Number);
 		message.WriteAscii(link.Number());
 		link.Messages().Send(message);
@@ -239,7 +239,7 @@ void Session::HandleMessage(Link& inLink, BitReader& inMessage)
 {
 	const auto kind = static_cast<MessageKind>(inMessage.ReadBits(KIND_BITS));
 	const bool isOpen = inLink.State() == Link::Phase::Open;
-	const bool isGreeting = inLink.State() == Link::Phase::Greeting;
+	const bool isGreeting = inLink.State() == Link::Phase::Handshake;
 	const bool isForServer = m_IsServer && isOpen;
 	const bool isForClient = !m_IsServer && isOpen;
 	if (inLink.State() == Link::Phase::Closing)
@@ -248,7 +248,7 @@ void Session::HandleMessage(Link& inLink, BitReader& inMessage)
 	}
 	if (kind == MessageKind::Number && !m_IsServer && isGreeting)
 	{
-		HandleNumber(inLink, inMessage);
+		HandleNonce(inLink, inMessage);
 	}
 	else if (kind == MessageKind::Hello && m_IsServer && isGreeting)
 	{
@@ -296,7 +296,7 @@ void Session::HandleMessage(Link& inLink, BitReader& inMessage)
 	}
 }
 
-void Session::HandleRepeated(Link& inLink, BitReader& inPacket, bool inIsNew)
+void Session::HandleUnreliable(Link& inLink, BitReader& inPacket, bool inIsNew)
 {
 	m_Events.Read(inLink, inPacket, Reliability::Unreliable, inIsNew && inLink.State() == Link::Phase::Open);
 }

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "engine/net/BitStream.h"
-#include "engine/net/EntityTraffic.h"
+#include "engine/net/EntityReplicator.h"
 #include "engine/net/EventRouter.h"
-#include "engine/net/FrameClock.h"
+#include "engine/net/InterpolationClock.h"
 #include "engine/net/Link.h"
 #include "engine/net/Network.h"
-#include "engine/net/SceneFollower.h"
+#include "engine/net/SceneSync.h"
 #include "engine/net/Transport.h"
 
 #include <functional>
@@ -36,7 +36,7 @@ enum class MessageKind : std::uint8_t
 // A running network: one server with its clients, or one client with its server.
 //
 // What comes in changes values at once, but calls nobody: the callbacks wait until all packets of the frame are read.
-class Session final : private PacketContents
+class Session final : private PacketHandler
 {
 public:
 	// None when no network runs.
@@ -47,10 +47,10 @@ public:
 
 	bool IsServer() const { return m_IsServer; }
 	const NetworkSetup& Setup() const { return m_Setup; }
-	Transport& Carrier() const { return *m_Transport; }
-	EntityTraffic& Entities() { return m_Entities; }
+	Transport& GetTransport() const { return *m_Transport; }
+	EntityReplicator& Entities() { return m_Entities; }
 	EventRouter& Events() { return m_Events; }
-	SceneFollower& Scenes() { return m_Scenes; }
+	SceneSync& Scenes() { return m_Scenes; }
 
 	// --- Connections ---
 	void Connect(const EndPoint& inServer, TokenHandle inToken);
@@ -62,7 +62,7 @@ public:
 	const std::vector<Link*>& OpenLinks() const { return m_OpenLinks; }
 	Link* LinkOf(const Connection& inConnection) const;
 	// On a client: nothing came from the server for so long that sending has no use.
-	bool IsLineSilent() const;
+	bool IsServerSilent() const;
 
 	// --- Time ---
 	// Counts the simulation steps; never 0 while an entity lives.
@@ -74,7 +74,7 @@ public:
 	// --- The frame ---
 	void Receive();
 	void Publish();
-	void HandleHalt() { m_Clock.HandleHalt(); }
+	void HandleStall() { m_Clock.HandleStall(); }
 	// After everything that came in this frame has been applied.
 	void CallLater(std::function<void()> inCall) { m_Later.push_back(std::move(inCall)); }
 
@@ -82,7 +82,7 @@ public:
 
 private:
 	void HandleMessage(Link& inLink, BitReader& inMessage) override;
-	void HandleRepeated(Link& inLink, BitReader& inPacket, bool inIsNew) override;
+	void HandleUnreliable(Link& inLink, BitReader& inPacket, bool inIsNew) override;
 	void HandleValue(Link& inLink, EntityId inEntity, const Property& inProperty, const WireValue& inValue) override;
 	void WriteCommands(Link& inLink, BitWriter& outPacket) override;
 	void ReadCommands(Link& inLink, BitReader& inPacket) override;
@@ -94,7 +94,7 @@ private:
 	void SendPackets();
 	void EndOldLinks();
 
-	void HandleNumber(Link& inLink, BitReader& inMessage);
+	void HandleNonce(Link& inLink, BitReader& inMessage);
 	void HandleHello(Link& inLink, BitReader& inMessage);
 	void HandleAccepted(Link& inLink, BitReader& inMessage);
 	void HandleRefused(Link& inLink, BitReader& inMessage);
@@ -105,7 +105,7 @@ private:
 	// The line is gone, or no use any more.
 	void Drop(Link& outLink);
 	void AnnounceEnd(Link& outLink);
-	void AnnounceNoAnswer();
+	void AnnounceConnectFailed();
 	std::uint32_t NextConnectionId();
 
 	std::unique_ptr<Transport> m_Transport;
@@ -113,14 +113,14 @@ private:
 	const NetworkSetup& m_Setup;
 	std::vector<std::unique_ptr<Link>> m_Links;
 	std::vector<Link*> m_OpenLinks;
-	EntityTraffic m_Entities;
+	EntityReplicator m_Entities;
 	EventRouter m_Events;
-	SceneFollower m_Scenes;
+	SceneSync m_Scenes;
 
 	// On a client.
 	EndPoint m_ServerEndPoint;
 	TokenHandle m_ConnectToken;
-	FrameClock m_Clock;
+	InterpolationClock m_Clock;
 
 	std::uint32_t m_LastConnectionId = 0;
 	double m_TimeLeft = 0.0; // of the last step

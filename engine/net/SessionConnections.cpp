@@ -51,7 +51,7 @@ Link* Session::LinkOf(const Connection& inConnection) const
 	return found != m_Links.end() ? found->get() : nullptr;
 }
 
-bool Session::IsLineSilent() const
+bool Session::IsServerSilent() const
 {
 	constexpr double SILENCE = 0.5;
 	return m_OpenLinks.empty() || Time::UnscaledNow() - m_OpenLinks.front()->LastArrival() > SILENCE;
@@ -70,10 +70,10 @@ void Session::Connect(const EndPoint& inServer, TokenHandle inToken)
 	m_Transport->Connect(inServer);
 }
 
-void Session::HandleNumber(Link& inLink, BitReader& inMessage)
+void Session::HandleNonce(Link& inLink, BitReader& inMessage)
 {
 	const std::string number = inMessage.ReadAscii();
-	if (const TokenHandle answer = m_ConnectToken != nullptr ? m_ConnectToken->For(number) : nullptr)
+	if (const TokenHandle answer = m_ConnectToken != nullptr ? m_ConnectToken->AnswerChallenge(number) : nullptr)
 	{
 		m_ConnectToken = answer; // for whoever asks later what the server has got
 	}
@@ -90,7 +90,7 @@ void Session::HandleHello(Link& inLink, BitReader& inMessage)
 	}
 	const TokenHandle token = TokenRegistry::Read(inMessage);
 	inLink.SetConnection(std::make_unique<Connection>(NextConnectionId(), inLink.RemoteEndPoint(), token));
-	inLink.Connection()->SetNumber(inLink.Number());
+	inLink.Connection()->SetNonce(inLink.Number());
 	CallLater([this, token, client = inLink.RemoteEndPoint()] {
 		NetListener::ForEach([&](NetListener& inListener) { inListener.ConnectRequest(client, token); });
 		// Whoever nobody wanted is turned away.
@@ -116,7 +116,7 @@ void Session::Answer(const EndPoint& inClient, bool inIsAccepted, TokenHandle in
 {
 	const auto found = std::find_if(m_Links.begin(), m_Links.end(), [&](const std::unique_ptr<Link>& inLink) {
 		return inLink->RemoteEndPoint() == inClient && !inLink->IsDropped() &&
-		       inLink->State() == Link::Phase::Greeting && inLink->Connection() != nullptr;
+		       inLink->State() == Link::Phase::Handshake && inLink->Connection() != nullptr;
 	});
 	if (!m_IsServer || found == m_Links.end())
 	{
@@ -226,7 +226,7 @@ void Session::Drop(Link& outLink)
 	{
 		return;
 	}
-	const bool wasGreeting = outLink.State() == Link::Phase::Greeting;
+	const bool wasGreeting = outLink.State() == Link::Phase::Handshake;
 	const bool wasAccepted = outLink.Connection() != nullptr && !wasGreeting;
 	SetPhase(outLink, Link::Phase::Closing);
 	outLink.MarkDropped();
@@ -240,7 +240,7 @@ void Session::Drop(Link& outLink)
 	});
 	if (wasGreeting)
 	{
-		AnnounceNoAnswer();
+		AnnounceConnectFailed();
 	}
 }
 
@@ -250,7 +250,7 @@ void Session::AnnounceEnd(Link& outLink)
 	m_Entities.HandleEnd(outLink.Connection());
 }
 
-void Session::AnnounceNoAnswer()
+void Session::AnnounceConnectFailed()
 {
 	if (!m_IsServer)
 	{
@@ -263,14 +263,14 @@ void Session::AnnounceNoAnswer()
 
 void Session::EndOldLinks()
 {
-	constexpr double GREETING_SECONDS = 10.0;
+	constexpr double HANDSHAKE_SECONDS = 10.0;
 	constexpr double CLOSING_SECONDS = 2.0;
 	for (const std::unique_ptr<Link>& link : m_Links)
 	{
 		const double age = Time::UnscaledNow() - link->PhaseSince();
 		const bool isClosed =
 		    link->State() == Link::Phase::Closing && (link->Messages().IsIdle() || age > CLOSING_SECONDS);
-		const bool isMute = link->State() == Link::Phase::Greeting && age > GREETING_SECONDS;
+		const bool isMute = link->State() == Link::Phase::Handshake && age > HANDSHAKE_SECONDS;
 		if ((isClosed || isMute) && !link->IsDropped())
 		{
 			m_Transport->Disconnect(link->Peer());

@@ -67,7 +67,7 @@ void StateReceiver::ReadEntity(EntityId inEntity, BitReader& inPacket, const Pac
 WireValue StateReceiver::ReadValue(Known& outKnown, const Property& inProperty, BitReader& inPacket,
                                    const Packet& inHeader, bool inIsDifference)
 {
-	if (!WireValue::HasDifference(inProperty))
+	if (!WireValue::SupportsDelta(inProperty))
 	{
 		return WireValue::Read(inProperty, inPacket);
 	}
@@ -76,13 +76,13 @@ WireValue StateReceiver::ReadValue(Known& outKnown, const Property& inProperty, 
 		return inPast.Property == inProperty.Index && inPast.Packet <= inHeader.Base;
 	});
 	WireValue value;
-	if (inIsDifference || (inHeader.HasBase && inPacket.ReadBool()))
+	if (inIsDifference || (inHeader.HasBaseline && inPacket.ReadBool()))
 	{
-		if (!inHeader.HasBase || oldest == history.rend())
+		if (!inHeader.HasBaseline || oldest == history.rend())
 		{
 			throw PacketError("a difference from nothing");
 		}
-		value = WireValue::ReadDifference(inProperty, oldest->Value, inPacket);
+		value = WireValue::ReadDelta(inProperty, oldest->Value, inPacket);
 	}
 	else
 	{
@@ -100,7 +100,7 @@ WireValue StateReceiver::ReadValue(Known& outKnown, const Property& inProperty, 
 	{
 		throw PacketError("too many values without an answer");
 	}
-	history.push_back({inHeader.Number, inProperty.Index, value.ToBase()});
+	history.push_back({inHeader.Number, inProperty.Index, value.ToBaseline()});
 	return value;
 }
 

@@ -29,7 +29,7 @@ public:
 	struct Packet
 	{
 		std::int64_t Number = 0; // never starts over: a value may rest for hours and still be a base
-		bool HasBase = false;
+		bool HasBaseline = false;
 		// The latest packet that the sender knew to have arrived. Without one, that from which it might at most have
 		// counted: a receiver that halted for a while finds many packets that no answer of its own has reached.
 		std::int64_t Base = 0;

@@ -84,7 +84,7 @@ StateSender::Cost StateSender::CostOf(const Known& inKnown, const Property& inPr
 		return {written.BitCount(), written.BitCount() + header};
 	}
 	const int declared = inProperty.DeclaredBits();
-	if (inPacket.HasBase && inKnown.HasBase[static_cast<std::size_t>(inProperty.Index)])
+	if (inPacket.HasBaseline && inKnown.HasBaseline[static_cast<std::size_t>(inProperty.Index)])
 	{
 		// What a difference takes on average; the link evens out what it really took.
 		return {declared, declared * 2 / 3};
@@ -190,7 +190,7 @@ void StateSender::Write(BitWriter& outPacket, Packet inPacket, std::vector<SentP
 bool StateSender::IsJustMoving(const Known& inKnown, const Packet& inPacket)
 {
 	const PropertySet& moving = inKnown.Type->Moving();
-	return inPacket.HasBase && (inKnown.Chosen & ~moving).none() && (moving & ~inKnown.HasBase).none() &&
+	return inPacket.HasBaseline && (inKnown.Chosen & ~moving).none() && (moving & ~inKnown.HasBaseline).none() &&
 	       inKnown.ChosenCount * 2 >= inKnown.Type->MovingCount();
 }
 
@@ -220,19 +220,19 @@ void StateSender::WriteEntity(Known& outKnown, const Packet& inPacket, BitWriter
 		const Property& property = type.Properties()[index];
 		const WireValue& value = outKnown.Values->Value(property.Index);
 		Told& told = outKnown.Properties[index];
-		const bool isDifference = isJustMoving || (inPacket.HasBase && outKnown.HasBase[index]);
+		const bool isDifference = isJustMoving || (inPacket.HasBaseline && outKnown.HasBaseline[index]);
 		if (!isJustMoving && isList)
 		{
 			outPacket.WriteBits(static_cast<std::uint32_t>(index), type.PropertyIdBits());
 		}
-		if (!isJustMoving && inPacket.HasBase && WireValue::HasDifference(property))
+		if (!isJustMoving && inPacket.HasBaseline && WireValue::SupportsDelta(property))
 		{
 			outPacket.WriteBool(isDifference);
 		}
-		isDifference ? value.WriteDifference(property, told.Base, outPacket) : value.Write(property, outPacket);
+		isDifference ? value.WriteDelta(property, told.Base, outPacket) : value.Write(property, outPacket);
 		told.SentAt = inPacket.Step;
 		told.SentIn = inPacket.Number;
-		outSent.push_back({outKnown.Entity, property.Index, value.ToBase()});
+		outSent.push_back({outKnown.Entity, property.Index, value.ToBaseline()});
 	}
 	outKnown.Missing &= ~written;
 	outKnown.Chosen.reset();
@@ -262,7 +262,7 @@ void StateSender::HandleArrived(const std::vector<SentProperty>& inSent)
 {
 	ForEachSent(inSent, [](Known& outKnown, std::size_t inIndex, const WireValue::Base& inValue) {
 		outKnown.Properties[inIndex].Base = inValue;
-		outKnown.HasBase[inIndex] = WireValue::HasDifference(outKnown.Type->Properties()[inIndex]);
+		outKnown.HasBaseline[inIndex] = WireValue::SupportsDelta(outKnown.Type->Properties()[inIndex]);
 	});
 }
 
@@ -275,7 +275,7 @@ void StateSender::HandleLost(std::uint16_t inPacket, const std::vector<SentPrope
 		}
 		if (!inIsCertain)
 		{
-			outKnown.HasBase[inIndex] = false;
+			outKnown.HasBaseline[inIndex] = false;
 		}
 	});
 }

@@ -37,9 +37,9 @@ public:
 	{
 		std::uint16_t Number = 0;
 		int Step = 0;
-		bool HasBase = false; // differences may be used
-		int BitsLeft = 0;     // to spend on states
-		int RoomLeft = 0;     // in the datagram
+		bool HasBaseline = false; // differences may be used
+		int BitsLeft = 0;         // to spend on states
+		int RoomLeft = 0;         // in the datagram
 	};
 	void Write(BitWriter& outPacket, Packet inPacket, std::vector<SentProperty>& outSent);
 
@@ -63,7 +63,7 @@ private:
 		const NetType* Type = nullptr;
 		int CollectedAt = 0; // what changed until this step has been sent, or stands among the missing
 		PropertySet Missing; // also those that it would only get in the other role
-		PropertySet HasBase;
+		PropertySet HasBaseline;
 		std::vector<Told> Properties;
 
 		// For the packet that is being written.

@@ -2,7 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
-#include "engine/net/Knock.h"
+#include "engine/net/ConnectChallenge.h"
 
 #include <algorithm>
 #include <cerrno>
@@ -22,18 +22,18 @@ namespace
 {
 
 constexpr enet_uint32 PING_MILLISECONDS = 1000;
-constexpr enet_uint32 LEAST_SILENCE = 12000; // milliseconds after which a peer may be given up
+constexpr enet_uint32 CLIENT_TIMEOUT = 12000; // milliseconds after which a peer may be given up
 // The same when its machine says that nobody listens there any more.
-constexpr enet_uint32 SILENCE_OF_THE_DEAD = 3000;
+constexpr enet_uint32 UNREACHABLE_TIMEOUT = 3000;
 // How long a client listens to nothing: a server always has something to say, but lines do break off for some seconds.
-constexpr enet_uint32 SILENCE_OF_A_SERVER = 10000;
+constexpr enet_uint32 SERVER_TIMEOUT = 10000;
 // The same while a scene is being loaded.
-constexpr enet_uint32 SILENCE_WHILE_LOADING = 30000;
+constexpr enet_uint32 LOADING_TIMEOUT = 30000;
 // Places that one address may take: whole schools play behind one, and nobody else fills all places.
-constexpr std::size_t MOST_OF_ONE_ADDRESS = 24;
+constexpr std::size_t MAX_PEERS_PER_ADDRESS = 24;
 // A match never has so many. Then somebody knocks from several addresses, and the rest is for those who have few.
 constexpr std::ptrdiff_t CROWD = 64;
-constexpr std::size_t MOST_OF_ONE_ADDRESS_IN_A_CROWD = 4;
+constexpr std::size_t MAX_PEERS_PER_ADDRESS_IN_FLOOD = 4;
 
 bool g_FollowsGameTime = false;
 
@@ -88,10 +88,10 @@ public:
 		{
 			SetEnetTime();
 			FitPlaces();
-			HurryStrangers();
+			LimitHandshakes();
 			if (!m_IsServer)
 			{
-				ListenForTheDead();
+				HandleNetworkErrors();
 			}
 		}
 		ENetEvent event;
@@ -110,7 +110,7 @@ public:
 			{
 				break;
 			}
-			KnockAgain();
+			ConnectWithCookie();
 		}
 		TransportEvent taken;
 		taken.Peer = static_cast<int>(event.peer - m_Host->peers);
@@ -119,20 +119,20 @@ public:
 		{
 		case ENET_EVENT_TYPE_CONNECT:
 			taken.What = TransportEvent::Kind::Connected;
-			BePatientWith(*event.peer);
+			SetTimeout(*event.peer);
 			// Never drop datagrams on its own account when the line gets slower: the layer counts on sending them.
 			enet_peer_ping_interval(event.peer, PING_MILLISECONDS);
 			enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
 			                             ENET_PEER_PACKET_THROTTLE_SCALE, 0);
 			break;
 		case ENET_EVENT_TYPE_RECEIVE:
-			if (event.peer->timeoutMaximum == SILENCE_OF_THE_DEAD)
+			if (event.peer->timeoutMaximum == UNREACHABLE_TIMEOUT)
 			{
-				BePatientWith(*event.peer);
+				SetTimeout(*event.peer);
 			}
 			if (event.peer->earliestTimeout != 0)
 			{
-				AskAgainSoon(*event.peer);
+				RetransmitSoon(*event.peer);
 			}
 			taken.Bytes.assign(event.packet->data, event.packet->data + event.packet->dataLength);
 			enet_packet_destroy(event.packet);
@@ -148,8 +148,8 @@ public:
 	{
 		const ENetAddress address{ENET_HOST_TO_NET_32(inServer.Address), inServer.Port};
 		enet_host_connect(m_Host, &address, 1, 0);
-		m_KnocksLeft = MOST_KNOCKS;
-		m_LongestSilence = SILENCE_OF_A_SERVER;
+		m_KnocksLeft = MAX_COOKIES;
+		m_LongestSilence = SERVER_TIMEOUT;
 	}
 
 	void Send(int inPeer, std::span<const std::uint8_t> inBytes) override
@@ -174,10 +174,7 @@ public:
 		enet_peer_disconnect_now(&m_Host->peers[inPeer], 0);
 	}
 
-	void SetIsLoading(bool inIsLoading) override
-	{
-		m_LongestSilence = inIsLoading ? SILENCE_WHILE_LOADING : SILENCE_OF_A_SERVER;
-	}
+	void SetIsLoading(bool inIsLoading) override { m_LongestSilence = inIsLoading ? LOADING_TIMEOUT : SERVER_TIMEOUT; }
 
 	EndPoint LocalEndPoint() const override
 	{
@@ -202,15 +199,15 @@ private:
 	{
 		if (s_Reading->m_IsServer)
 		{
-			return s_Reading->m_Doorman.DealsWith(*inHost);
+			return s_Reading->m_ConnectChallenge.DealsWith(*inHost);
 		}
-		const std::optional<std::uint32_t> number = NumberFromDoorman(*inHost);
+		const std::optional<std::uint32_t> number = ReadConnectCookie(*inHost);
 		s_Reading->m_Number = number ? number : s_Reading->m_Number;
 		return number.has_value();
 	}
 
 	// With the number that the server has asked for.
-	void KnockAgain()
+	void ConnectWithCookie()
 	{
 		const std::optional<std::uint32_t> number = std::exchange(m_Number, {});
 		if (number && m_KnocksLeft > 0 && m_Host->peers[0].state == ENET_PEER_STATE_CONNECTING)
@@ -242,37 +239,37 @@ private:
 			return inPeer.state != ENET_PEER_STATE_DISCONNECTED;
 		});
 		m_Host->peerCount = std::min(taken + SPARE, m_MaxPeers);
-		m_Host->duplicatePeers = peers < CROWD ? MOST_OF_ONE_ADDRESS : MOST_OF_ONE_ADDRESS_IN_A_CROWD;
+		m_Host->duplicatePeers = peers < CROWD ? MAX_PEERS_PER_ADDRESS : MAX_PEERS_PER_ADDRESS_IN_FLOOD;
 	}
 
 	// Whoever knocks and goes away would keep his place for half a minute, and a few dozen like him everybody else out.
-	void HurryStrangers()
+	void LimitHandshakes()
 	{
-		constexpr int MILLISECONDS_TO_ANSWER = 2000;
+		constexpr int HANDSHAKE_TIMEOUT = 2000;
 		for (std::size_t i = 0; i < m_Host->peerCount; ++i)
 		{
 			if (m_Host->peers[i].state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT)
 			{
-				enet_peer_timeout(&m_Host->peers[i], 0, MILLISECONDS_TO_ANSWER, MILLISECONDS_TO_ANSWER);
+				enet_peer_timeout(&m_Host->peers[i], 0, HANDSHAKE_TIMEOUT, HANDSHAKE_TIMEOUT);
 			}
 		}
 	}
 
-	void BePatientWith(ENetPeer& outPeer) const
+	void SetTimeout(ENetPeer& outPeer) const
 	{
 		// Whoever loads a map answers nothing meanwhile, on a slow machine for many seconds. But all others wait for
 		// him before their match begins, and he may be gone. A client counts its server's silence by itself.
-		enet_peer_timeout(&outPeer, 0, m_IsServer ? LEAST_SILENCE : SILENCE_WHILE_LOADING, 0);
+		enet_peer_timeout(&outPeer, 0, m_IsServer ? CLIENT_TIMEOUT : LOADING_TIMEOUT, 0);
 	}
 
 	// Whoever speaks is there, though all that he should have confirmed was lost with his line. ENet would ask him
 	// again only after as long as the line was away, and give him up if that got lost as well.
-	static void AskAgainSoon(ENetPeer& outPeer)
+	static void RetransmitSoon(ENetPeer& outPeer)
 	{
 		// Who only speaks and never listens is no player.
-		constexpr enet_uint32 LONGEST_WITHOUT_CONFIRMING = 30000;
+		constexpr enet_uint32 MAX_ACK_AGE = 30000;
 		const enet_uint32 now = enet_time_get();
-		if (now - outPeer.lastReceiveTime > LONGEST_WITHOUT_CONFIRMING)
+		if (now - outPeer.lastReceiveTime > MAX_ACK_AGE)
 		{
 			return;
 		}
@@ -313,7 +310,7 @@ private:
 
 	// A machine refuses what comes for a server whose process has ended. Anybody can forge that, so it makes no end by
 	// itself: whoever still speaks is not dead. Routers that have lost their own line for a moment say something else.
-	void ListenForTheDead()
+	void HandleNetworkErrors()
 	{
 		bool isAnyDead = false;
 		while (const std::optional<enet_uint32> error = TakeNetworkError())
@@ -324,7 +321,7 @@ private:
 		{
 			if (m_Host->peers[i].state == ENET_PEER_STATE_CONNECTED)
 			{
-				enet_peer_timeout(&m_Host->peers[i], 0, SILENCE_OF_THE_DEAD, SILENCE_OF_THE_DEAD);
+				enet_peer_timeout(&m_Host->peers[i], 0, UNREACHABLE_TIMEOUT, UNREACHABLE_TIMEOUT);
 			}
 		}
 	}
@@ -333,10 +330,10 @@ private:
 	std::optional<TransportEvent> GiveUpSilentServer()
 	{
 		// What a client spends on loading is no silence: all that came meanwhile has only been read now.
-		constexpr enet_uint32 LONGEST_FRAME = 250;
+		constexpr enet_uint32 MAX_FRAME_SECONDS = 250;
 		ENetPeer& server = m_Host->peers[0];
 		const enet_uint32 now = enet_time_get();
-		const enet_uint32 passed = std::min(now - std::exchange(m_LastListened, now), LONGEST_FRAME);
+		const enet_uint32 passed = std::min(now - std::exchange(m_LastListened, now), MAX_FRAME_SECONDS);
 		const bool hasHeard = std::exchange(m_Heard, m_Host->totalReceivedPackets) != m_Host->totalReceivedPackets;
 		m_Silence = hasHeard || server.state != ENET_PEER_STATE_CONNECTED ? 0 : m_Silence + passed;
 		if (m_Silence < m_LongestSilence)
@@ -355,17 +352,17 @@ private:
 	bool m_IsServer;
 	ENetHost* m_Host = nullptr;
 	int m_Reads = 0; // in this frame
-	Doorman m_Doorman;
+	ConnectChallenge m_ConnectChallenge;
 	static inline thread_local EnetTransport* s_Reading = nullptr; // ENet's callback has nothing to tell it by
 	// Of a client.
 	// A server that never has enough of them is given up like a silent one.
-	static constexpr int MOST_KNOCKS = 5;
+	static constexpr int MAX_COOKIES = 5;
 	int m_KnocksLeft = 0;
 	std::optional<std::uint32_t> m_Number;
 	enet_uint32 m_Heard = 0;
 	enet_uint32 m_LastListened = 0;
 	enet_uint32 m_Silence = 0;
-	enet_uint32 m_LongestSilence = SILENCE_OF_A_SERVER;
+	enet_uint32 m_LongestSilence = SERVER_TIMEOUT;
 };
 
 } // namespace

@@ -176,11 +176,11 @@ namespace
 {
 
 // Small numbers of either sign become small numbers: 0, -1, 1, -2 ... are 0, 1, 2, 3 ...
-std::uint32_t FoldSign(std::uint32_t inNumber)
+std::uint32_t ZigZagEncode(std::uint32_t inNumber)
 {
 	return inNumber << 1 ^ (0u - (inNumber >> 31));
 }
-std::uint32_t UnfoldSign(std::uint32_t inFolded)
+std::uint32_t ZigZagDecode(std::uint32_t inFolded)
 {
 	return inFolded >> 1 ^ (0u - (inFolded & 1));
 }
@@ -198,12 +198,12 @@ int MediumBits(const FloatCompression& inCompression)
 
 } // namespace
 
-void WireValue::WriteDifference(const Property& inProperty, const Base& inBase, BitWriter& outPacket) const
+void WireValue::WriteDelta(const Property& inProperty, const Base& inBase, BitWriter& outPacket) const
 {
 	for (std::size_t i = 0; i < AxisCount(inProperty); ++i)
 	{
 		const FloatCompression& axis = inProperty.Axes[i];
-		const std::uint32_t difference = FoldSign(Words[i] - inBase[i]);
+		const std::uint32_t difference = ZigZagEncode(Words[i] - inBase[i]);
 		if (difference == 0)
 		{
 			outPacket.WriteBits(0b0, 1);
@@ -224,7 +224,7 @@ void WireValue::WriteDifference(const Property& inProperty, const Base& inBase, 
 	}
 }
 
-WireValue WireValue::ReadDifference(const Property& inProperty, const Base& inBase, BitReader& inPacket)
+WireValue WireValue::ReadDelta(const Property& inProperty, const Base& inBase, BitReader& inPacket)
 {
 	WireValue value;
 	ForEachFloat(inProperty, [&](std::size_t inIndex, const FloatCompression& inCompression) {
@@ -236,11 +236,11 @@ WireValue WireValue::ReadDifference(const Property& inProperty, const Base& inBa
 		}
 		if (!inPacket.ReadBool())
 		{
-			word += UnfoldSign(inPacket.ReadBits(ShortBits(inCompression)));
+			word += ZigZagDecode(inPacket.ReadBits(ShortBits(inCompression)));
 		}
 		else if (!inPacket.ReadBool())
 		{
-			word += UnfoldSign(inPacket.ReadBits(MediumBits(inCompression)));
+			word += ZigZagDecode(inPacket.ReadBits(MediumBits(inCompression)));
 		}
 		else
 		{

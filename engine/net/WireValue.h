@@ -30,11 +30,11 @@ struct WireValue
 
 	// The first words are all that floats and vectors have.
 	using Base = std::array<std::uint32_t, 3>;
-	Base ToBase() const { return {Words[0], Words[1], Words[2]}; }
+	Base ToBaseline() const { return {Words[0], Words[1], Words[2]}; }
 	// The same, as the difference from a value that the other end has.
-	void WriteDifference(const Property& inProperty, const Base& inBase, BitWriter& outPacket) const;
-	static WireValue ReadDifference(const Property& inProperty, const Base& inBase, BitReader& inPacket);
-	static bool HasDifference(const Property& inProperty)
+	void WriteDelta(const Property& inProperty, const Base& inBase, BitWriter& outPacket) const;
+	static WireValue ReadDelta(const Property& inProperty, const Base& inBase, BitReader& inPacket);
+	static bool SupportsDelta(const Property& inProperty)
 	{
 		return inProperty.Kind == PropertyKind::Float || inProperty.Kind == PropertyKind::Vector;
 	}

@@ -1,14 +1,14 @@
 #include "engine/physics/BodyWorld.h"
 
-#include "engine/core/SpareList.h"
+#include "engine/core/ScratchVector.h"
 #include "engine/core/Time.h"
 #include "engine/physics/BulletMaths.h"
+#include "engine/physics/BulletShapes.h"
+#include "engine/physics/CollisionEvents.h"
 #include "engine/physics/Joints.h"
 #include "engine/physics/PhysicsLayers.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/RigidBody.h"
-#include "engine/physics/SolidShapes.h"
-#include "engine/physics/Touches.h"
 
 #include <BulletCollision/CollisionDispatch/btCompoundCollisionAlgorithm.h>
 #include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
@@ -33,7 +33,7 @@ bool LayersMeet(std::uint32_t inLayersA, std::uint32_t inLayersB)
 {
 	for (int layer = 0; layer < 32; ++layer)
 	{
-		if ((inLayersA >> layer & 1u) != 0 && (PhysicsLayers::MaskOf(layer) & inLayersB) != 0)
+		if ((inLayersA >> layer & 1u) != 0 && (PhysicsLayers::CollisionMask(layer) & inLayersB) != 0)
 		{
 			return true;
 		}
@@ -44,9 +44,9 @@ bool LayersMeet(std::uint32_t inLayersA, std::uint32_t inLayersB)
 // Among the parts of a body, whose colliders may lie on several layers.
 bool PartsMeet(const btCollisionShape* inA, const btCollisionShape* inB)
 {
-	const auto* a = static_cast<const ColliderPlace*>(inA->getUserPointer());
-	const auto* b = static_cast<const ColliderPlace*>(inB->getUserPointer());
-	return a == nullptr || b == nullptr || PhysicsLayers::Meet(a->Layer, b->Layer);
+	const auto* a = static_cast<const ColliderProxy*>(inA->getUserPointer());
+	const auto* b = static_cast<const ColliderProxy*>(inB->getUserPointer());
+	return a == nullptr || b == nullptr || PhysicsLayers::CanCollide(a->Layer, b->Layer);
 }
 
 btDefaultCollisionConstructionInfo SmallPools()
@@ -58,17 +58,17 @@ btDefaultCollisionConstructionInfo SmallPools()
 	return info;
 }
 
-const SolidObject& SolidOf(const btCollisionObject& inObject)
+const CollisionObject& SolidOf(const btCollisionObject& inObject)
 {
-	return *static_cast<const SolidObject*>(inObject.getUserPointer());
+	return *static_cast<const CollisionObject*>(inObject.getUserPointer());
 }
 
 // Bullet has no use for a kinematic body that nothing can touch.
-bool IsNeeded(const BodyPlace& inBody)
+bool IsNeeded(const BodyProxy& inBody)
 {
 	return !inBody.Owner.IsKinematic() || inBody.IsJointed ||
 	       std::any_of(inBody.Parts.begin(), inBody.Parts.end(),
-	                   [](const ColliderPlace* inPart) { return inPart->IsSolidPart; });
+	                   [](const ColliderProxy* inPart) { return inPart->IsSolidPart; });
 }
 
 } // namespace
@@ -96,89 +96,89 @@ bool BodyWorld::LayerDispatcher::needsCollision(const btCollisionObject* inA, co
 
 // --- Colliders on their own ---
 
-void BodyWorld::Update(ColliderPlace& ioPlace, BodyPlace* inBody, bool inIsReshaped)
+void BodyWorld::Update(ColliderProxy& ioProxy, BodyProxy* inBody, bool inIsReshaped)
 {
-	const bool isSolid = !ioPlace.IsTrigger && PhysicsLayers::MaskOf(ioPlace.Layer) != 0;
-	if (inBody != ioPlace.Body)
+	const bool isSolid = !ioProxy.IsTrigger && PhysicsLayers::CollisionMask(ioProxy.Layer) != 0;
+	if (inBody != ioProxy.Body)
 	{
-		Remove(ioPlace);
-		ioPlace.Body = inBody;
+		Remove(ioProxy);
+		ioProxy.Body = inBody;
 		if (inBody != nullptr)
 		{
-			inBody->Parts.push_back(&ioPlace);
+			inBody->Parts.push_back(&ioProxy);
 		}
 	}
 	if (inBody != nullptr)
 	{
-		UpdatePart(ioPlace, isSolid, inIsReshaped);
+		UpdatePart(ioProxy, isSolid, inIsReshaped);
 	}
-	else if (ioPlace.Solid == nullptr || inIsReshaped || !isSolid)
+	else if (ioProxy.Solid == nullptr || inIsReshaped || !isSolid)
 	{
-		Remove(ioPlace);
+		Remove(ioProxy);
 		if (isSolid)
 		{
-			MakeAlone(ioPlace);
+			MakeAlone(ioProxy);
 		}
 	}
 	else
 	{
-		MoveAlone(ioPlace);
+		MoveAlone(ioProxy);
 	}
 }
 
-void BodyWorld::UpdatePart(ColliderPlace& ioPlace, bool inIsSolid, bool inIsReshaped)
+void BodyWorld::UpdatePart(ColliderProxy& ioProxy, bool inIsSolid, bool inIsReshaped)
 {
-	if (!inIsSolid && !ioPlace.IsSolidPart)
+	if (!inIsSolid && !ioProxy.IsSolidPart)
 	{
 		return;
 	}
 	// The body usually moves as a whole; then its shape stays what it is.
 	constexpr float SAME_PLACE = 1e-3f;
-	const SceneObject& object = ioPlace.Body->Owner.Holder();
+	const SceneObject& object = ioProxy.Body->Owner.Holder();
 	const Quaternion inverse = object.Rotation().Inverse();
-	const Vector3 center = inverse * (ioPlace.Shape.Center - object.Position());
-	const Quaternion rotation = inverse * ioPlace.Shape.Rotation;
+	const Vector3 center = inverse * (ioProxy.Shape.Center - object.Position());
+	const Quaternion rotation = inverse * ioProxy.Shape.Rotation;
 	// A capsule is the same however it is turned about itself, and a character's stays upright while its body turns.
-	const bool isRound = ioPlace.Shape.Form == Volume::Kind::Round;
-	const bool hasTurned = isRound ? Distance(rotation.Up(), ioPlace.PartRotation.Up()) > SAME_PLACE
-	                               : std::abs(Dot(rotation, ioPlace.PartRotation)) < 1.0f - SAME_PLACE * SAME_PLACE;
-	if (inIsReshaped || hasTurned || Distance(center, ioPlace.PartCenter) > SAME_PLACE)
+	const bool isRound = ioProxy.Shape.Form == CollisionShape::Kind::Capsule;
+	const bool hasTurned = isRound ? Distance(rotation.Up(), ioProxy.PartRotation.Up()) > SAME_PLACE
+	                               : std::abs(Dot(rotation, ioProxy.PartRotation)) < 1.0f - SAME_PLACE * SAME_PLACE;
+	if (inIsReshaped || hasTurned || Distance(center, ioProxy.PartCenter) > SAME_PLACE)
 	{
-		ioPlace.IsSolidPart = inIsSolid;
-		ioPlace.PartCenter = center;
-		ioPlace.PartRotation = rotation;
-		ioPlace.Body->IsReshaped = true;
-		MarkStale(*ioPlace.Body);
+		ioProxy.IsSolidPart = inIsSolid;
+		ioProxy.PartCenter = center;
+		ioProxy.PartRotation = rotation;
+		ioProxy.Body->IsReshaped = true;
+		MarkDirty(*ioProxy.Body);
 	}
 }
 
-void BodyWorld::Remove(ColliderPlace& ioPlace)
+void BodyWorld::Remove(ColliderProxy& ioProxy)
 {
-	if (ioPlace.Solid != nullptr)
+	if (ioProxy.Solid != nullptr)
 	{
-		TakeFromWorld(*ioPlace.Solid);
-		ioPlace.Solid.reset();
+		TakeFromWorld(*ioProxy.Solid);
+		ioProxy.Solid.reset();
 	}
-	if (ioPlace.Body != nullptr)
+	if (ioProxy.Body != nullptr)
 	{
-		std::erase(ioPlace.Body->Parts, &ioPlace);
-		if (std::exchange(ioPlace.IsSolidPart, false))
+		std::erase(ioProxy.Body->Parts, &ioProxy);
+		if (std::exchange(ioProxy.IsSolidPart, false))
 		{
-			ioPlace.Body->IsReshaped = true;
-			MarkStale(*ioPlace.Body);
+			ioProxy.Body->IsReshaped = true;
+			MarkDirty(*ioProxy.Body);
 		}
-		ioPlace.Body = nullptr;
+		ioProxy.Body = nullptr;
 	}
 }
 
-void BodyWorld::MakeAlone(ColliderPlace& ioPlace)
+void BodyWorld::MakeAlone(ColliderProxy& ioProxy)
 {
-	ioPlace.Solid = std::make_unique<SolidObject>();
-	SolidObject& solid = *ioPlace.Solid;
-	AddShape(solid, ioPlace);
+	ioProxy.Solid = std::make_unique<CollisionObject>();
+	CollisionObject& solid = *ioProxy.Solid;
+	AddShape(solid, ioProxy);
 	btCollisionShape* shape = solid.Shapes.front().get();
 	// What belongs to a character moves all the time and pushes bodies aside.
-	if (ioPlace.Character != nullptr)
+	if (ioProxy.Character != nullptr)
 	{
 		solid.Object = std::make_unique<btRigidBody>(0.0f, nullptr, shape);
 		solid.Object->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT);
@@ -188,41 +188,41 @@ void BodyWorld::MakeAlone(ColliderPlace& ioPlace)
 		solid.Object = std::make_unique<btCollisionObject>();
 		solid.Object->setCollisionShape(shape);
 	}
-	solid.Object->setWorldTransform(ToBullet(ioPlace.Shape.Center, ioPlace.Shape.Rotation));
+	solid.Object->setWorldTransform(ToBullet(ioProxy.Shape.Center, ioProxy.Shape.Rotation));
 	PutIntoWorld(solid, MOVED_BY_OTHERS);
 }
 
-void BodyWorld::MoveAlone(ColliderPlace& ioPlace)
+void BodyWorld::MoveAlone(ColliderProxy& ioProxy)
 {
-	btCollisionObject& object = *ioPlace.Solid->Object;
-	const Vector3 way = ioPlace.Shape.Center - FromBullet(object.getWorldTransform().getOrigin());
+	btCollisionObject& object = *ioProxy.Solid->Object;
+	const Vector3 way = ioProxy.Shape.Center - FromBullet(object.getWorldTransform().getOrigin());
 	if (!object.isKinematicObject())
 	{
-		WakeAround(*ioPlace.Solid);
+		WakeAround(*ioProxy.Solid);
 	}
-	object.setWorldTransform(ToBullet(ioPlace.Shape.Center, ioPlace.Shape.Rotation));
+	object.setWorldTransform(ToBullet(ioProxy.Shape.Center, ioProxy.Shape.Rotation));
 	m_World.updateSingleAabb(&object);
 	if (object.isKinematicObject())
 	{
-		SetMoving(*ioPlace.Solid, way, Quaternion::Identity());
+		SetMoving(*ioProxy.Solid, way, Quaternion::Identity());
 	}
 	else
 	{
-		WakeAround(*ioPlace.Solid);
+		WakeAround(*ioProxy.Solid);
 	}
 }
 
 // --- Bullet's world ---
 
-void BodyWorld::PutIntoWorld(SolidObject& ioSolid, int inGroup)
+void BodyWorld::PutIntoWorld(CollisionObject& ioObject, int inGroup)
 {
-	btCollisionObject& object = *ioSolid.Object;
-	object.setUserPointer(&ioSolid);
+	btCollisionObject& object = *ioObject.Object;
+	object.setUserPointer(&ioObject);
 	object.setFriction(0.77f); // of two things together 0.6
 	object.setRollingFriction(0.02f);
 	object.setSpinningFriction(0.02f);
 	const int mask = inGroup == MOVED_BY_PHYSICS ? MOVED_BY_PHYSICS | MOVED_BY_OTHERS : MOVED_BY_PHYSICS;
-	if (btRigidBody* body = ioSolid.Body())
+	if (btRigidBody* body = ioObject.Body())
 	{
 		m_World.addRigidBody(body, inGroup, mask);
 	}
@@ -239,34 +239,34 @@ void BodyWorld::PutIntoWorld(SolidObject& ioSolid, int inGroup)
 	if (inGroup == MOVED_BY_OTHERS)
 	{
 		object.forceActivationState(ISLAND_SLEEPING);
-		WakeAround(ioSolid);
+		WakeAround(ioObject);
 	}
 }
 
-void BodyWorld::TakeFromWorld(SolidObject& ioSolid)
+void BodyWorld::TakeFromWorld(CollisionObject& ioObject)
 {
-	std::erase(m_Moving, &ioSolid);
-	WakeAround(ioSolid);
-	if (btRigidBody* body = ioSolid.Body())
+	std::erase(m_Moving, &ioObject);
+	WakeAround(ioObject);
+	if (btRigidBody* body = ioObject.Body())
 	{
 		RemoveJointsOf(*body);
 		m_World.removeRigidBody(body);
 	}
 	else
 	{
-		btBroadphaseProxy* proxy = ioSolid.Object->getBroadphaseHandle();
+		btBroadphaseProxy* proxy = ioObject.Object->getBroadphaseHandle();
 		m_Broadphase.getOverlappingPairCache()->cleanProxyFromPairs(proxy, &m_Dispatcher);
 		m_Broadphase.destroyProxy(proxy, &m_Dispatcher);
-		ioSolid.Object->setBroadphaseHandle(nullptr);
+		ioObject.Object->setBroadphaseHandle(nullptr);
 	}
 }
 
-void BodyWorld::SetMoving(SolidObject& ioSolid, const Vector3& inWay, const Quaternion& inTurn)
+void BodyWorld::SetMoving(CollisionObject& ioObject, const Vector3& inWay, const Quaternion& inTurn)
 {
 	// The frame moved it once, however many steps follow: it pushes with the speed that it has over the whole frame.
 	const float seconds = std::max(Time::Delta(), static_cast<float>(Time::PHYSICS_STEP));
 	const Vector3 velocity = inWay / seconds;
-	btRigidBody& body = *ioSolid.Body();
+	btRigidBody& body = *ioObject.Body();
 	if (velocity.SquaredLength() < TELEPORT_SPEED * TELEPORT_SPEED)
 	{
 		const btQuaternion turn =
@@ -277,16 +277,16 @@ void BodyWorld::SetMoving(SolidObject& ioSolid, const Vector3& inWay, const Quat
 	}
 	body.forceActivationState(ACTIVE_TAG);
 	body.setDeactivationTime(0.0f);
-	if (std::find(m_Moving.begin(), m_Moving.end(), &ioSolid) == m_Moving.end())
+	if (std::find(m_Moving.begin(), m_Moving.end(), &ioObject) == m_Moving.end())
 	{
-		m_Moving.push_back(&ioSolid);
+		m_Moving.push_back(&ioObject);
 	}
 }
 
-void BodyWorld::WakeAround(const SolidObject& inSolid)
+void BodyWorld::WakeAround(const CollisionObject& inSolid)
 {
 	const btBroadphaseProxy& own = *inSolid.Object->getBroadphaseHandle();
-	for (BodyPlace* place : m_Bodies)
+	for (BodyProxy* place : m_Bodies)
 	{
 		btRigidBody* body = place->Solid.Body();
 		if (body != nullptr && !body->isKinematicObject() && !body->isActive())
@@ -302,108 +302,108 @@ void BodyWorld::WakeAround(const SolidObject& inSolid)
 
 // --- Rigid bodies ---
 
-void BodyWorld::Add(BodyPlace& inPlace)
+void BodyWorld::Add(BodyProxy& inProxy)
 {
-	m_Bodies.push_back(&inPlace);
+	m_Bodies.push_back(&inProxy);
 	m_AreJointsStale = true;
-	MarkStale(inPlace);
+	MarkDirty(inProxy);
 }
 
-void BodyWorld::Remove(BodyPlace& ioPlace)
+void BodyWorld::Remove(BodyProxy& ioProxy)
 {
-	std::erase(m_Bodies, &ioPlace);
-	std::erase(m_Stale, &ioPlace);
-	std::erase(m_ToWrite, &ioPlace);
-	if (ioPlace.Solid.Object != nullptr)
+	std::erase(m_Bodies, &ioProxy);
+	std::erase(m_Stale, &ioProxy);
+	std::erase(m_ToWrite, &ioProxy);
+	if (ioProxy.Solid.Object != nullptr)
 	{
-		TakeFromWorld(ioPlace.Solid);
+		TakeFromWorld(ioProxy.Solid);
 	}
 	// Its colliders are on their own, or belong to another body above.
-	for (ColliderPlace* part : ioPlace.Parts)
+	for (ColliderProxy* part : ioProxy.Parts)
 	{
 		part->Body = nullptr;
 		part->IsSolidPart = false;
-		ColliderSpace::The().MarkNew(*part);
+		ColliderBroadphase::The().MarkNew(*part);
 	}
 	m_AreJointsStale = true;
 }
 
-void BodyWorld::MarkStale(BodyPlace& ioPlace)
+void BodyWorld::MarkDirty(BodyProxy& ioProxy)
 {
-	if (!ioPlace.IsStale)
+	if (!ioProxy.IsDirty)
 	{
-		ioPlace.IsStale = true;
-		m_Stale.push_back(&ioPlace);
+		ioProxy.IsDirty = true;
+		m_Stale.push_back(&ioProxy);
 	}
 }
 
-void BodyWorld::HandleMoved(BodyPlace& ioPlace)
+void BodyWorld::HandleMoved(BodyProxy& ioProxy)
 {
 	// The limbs of all who live, the masks and the weapons in their hands.
-	if (ioPlace.Solid.Object == nullptr && !IsNeeded(ioPlace))
+	if (ioProxy.Solid.Object == nullptr && !IsNeeded(ioProxy))
 	{
 		return;
 	}
-	if (!m_IsWriting || ioPlace.Owner.IsKinematic())
+	if (!m_IsWriting || ioProxy.Owner.IsKinematic())
 	{
-		ioPlace.HasMoved = true;
-		MarkStale(ioPlace);
+		ioProxy.HasMoved = true;
+		MarkDirty(ioProxy);
 	}
-	else if (m_Written != &ioPlace && ioPlace.Solid.Object != nullptr)
+	else if (m_Written != &ioProxy && ioProxy.Solid.Object != nullptr)
 	{
 		// The body above it took it along; its own place is what the physics says.
-		m_ToWrite.push_back(&ioPlace);
+		m_ToWrite.push_back(&ioProxy);
 	}
 }
 
-void BodyWorld::Refresh(BodyPlace& ioPlace)
+void BodyWorld::Refresh(BodyProxy& ioProxy)
 {
-	ColliderSpace::The().Refresh(PhysicsLayers::OfAllThatMeet());
-	if (ioPlace.IsStale)
+	ColliderBroadphase::The().Refresh(PhysicsLayers::CollidingLayers());
+	if (ioProxy.IsDirty)
 	{
-		std::erase(m_Stale, &ioPlace);
-		UpdateBody(ioPlace);
+		std::erase(m_Stale, &ioProxy);
+		UpdateBody(ioProxy);
 	}
 }
 
-void BodyWorld::UpdateBody(BodyPlace& ioPlace)
+void BodyWorld::UpdateBody(BodyProxy& ioProxy)
 {
-	ioPlace.IsStale = false;
-	if (!ioPlace.Owner.Holder().Position().IsFinite())
+	ioProxy.IsDirty = false;
+	if (!ioProxy.Owner.Holder().Position().IsFinite())
 	{
 		return;
 	}
-	const bool isNeeded = IsNeeded(ioPlace);
-	if (ioPlace.Solid.Object != nullptr && (ioPlace.IsReshaped || !isNeeded))
+	const bool isNeeded = IsNeeded(ioProxy);
+	if (ioProxy.Solid.Object != nullptr && (ioProxy.IsReshaped || !isNeeded))
 	{
-		TakeFromWorld(ioPlace.Solid);
-		ioPlace.Solid = {};
+		TakeFromWorld(ioProxy.Solid);
+		ioProxy.Solid = {};
 	}
-	if (isNeeded && ioPlace.Solid.Object == nullptr)
+	if (isNeeded && ioProxy.Solid.Object == nullptr)
 	{
-		MakeBody(ioPlace);
+		MakeBody(ioProxy);
 	}
-	else if (isNeeded && ioPlace.HasMoved)
+	else if (isNeeded && ioProxy.HasMoved)
 	{
-		MoveBody(ioPlace);
+		MoveBody(ioProxy);
 	}
-	ioPlace.HasMoved = false;
+	ioProxy.HasMoved = false;
 	// Read, so that its object tells of the next move.
-	ioPlace.Position = ioPlace.Owner.Holder().Position();
-	ioPlace.Rotation = ioPlace.Owner.Holder().Rotation();
+	ioProxy.Position = ioProxy.Owner.Holder().Position();
+	ioProxy.Rotation = ioProxy.Owner.Holder().Rotation();
 }
 
-void BodyWorld::MakeBody(BodyPlace& ioPlace)
+void BodyWorld::MakeBody(BodyProxy& ioProxy)
 {
-	const RigidBody& owner = ioPlace.Owner;
+	const RigidBody& owner = ioProxy.Owner;
 	const SceneObject& object = owner.Holder();
-	ioPlace.IsReshaped = false;
-	ioPlace.MassCenter = JoinShapes(ioPlace.Solid, ioPlace.Parts);
+	ioProxy.IsReshaped = false;
+	ioProxy.MassCenter = JoinShapes(ioProxy.Solid, ioProxy.Parts);
 
-	btCollisionShape* shape = ioPlace.Solid.WholeShape();
+	btCollisionShape* shape = ioProxy.Solid.WholeShape();
 	const float mass = owner.IsKinematic() ? 0.0f : owner.Mass();
-	auto body = std::make_unique<btRigidBody>(mass, nullptr, shape, InertiaOf(ioPlace.Solid, mass));
-	body->setWorldTransform(ToBullet(object.Position() + object.Rotation() * ioPlace.MassCenter, object.Rotation()));
+	auto body = std::make_unique<btRigidBody>(mass, nullptr, shape, InertiaOf(ioProxy.Solid, mass));
+	body->setWorldTransform(ToBullet(object.Position() + object.Rotation() * ioProxy.MassCenter, object.Rotation()));
 	body->setInterpolationWorldTransform(body->getWorldTransform());
 	body->updateInertiaTensor();
 	body->setFlags(BT_DISABLE_WORLD_GRAVITY | BT_ENABLE_GYROPSCOPIC_FORCE);
@@ -412,21 +412,21 @@ void BodyWorld::MakeBody(BodyPlace& ioPlace)
 	{
 		body->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT);
 	}
-	LookAhead(*body);
-	ioPlace.Solid.Object = std::move(body);
-	PutIntoWorld(ioPlace.Solid, owner.IsKinematic() ? MOVED_BY_OTHERS : MOVED_BY_PHYSICS);
-	ApplySettings(ioPlace);
+	EnableCcd(*body);
+	ioProxy.Solid.Object = std::move(body);
+	PutIntoWorld(ioProxy.Solid, owner.IsKinematic() ? MOVED_BY_OTHERS : MOVED_BY_PHYSICS);
+	ApplySettings(ioProxy);
 	m_AreJointsStale = true;
 }
 
-void BodyWorld::ApplySettings(BodyPlace& ioPlace)
+void BodyWorld::ApplySettings(BodyProxy& ioProxy)
 {
-	btRigidBody* body = ioPlace.Solid.Body();
+	btRigidBody* body = ioProxy.Solid.Body();
 	if (body == nullptr || body->isKinematicObject())
 	{
 		return;
 	}
-	const RigidBody& owner = ioPlace.Owner;
+	const RigidBody& owner = ioProxy.Owner;
 	// Bullet's damping is the share lost in a second, ours is taken off step by step.
 	const auto toDamping = [](float inDrag) {
 		constexpr float STEP = static_cast<float>(Time::PHYSICS_STEP);
@@ -439,17 +439,17 @@ void BodyWorld::ApplySettings(BodyPlace& ioPlace)
 	body->activate(true);
 }
 
-void BodyWorld::MoveBody(BodyPlace& ioPlace)
+void BodyWorld::MoveBody(BodyProxy& ioProxy)
 {
-	const SceneObject& object = ioPlace.Owner.Holder();
-	btRigidBody& body = *ioPlace.Solid.Body();
-	const Vector3 center = object.Position() + object.Rotation() * ioPlace.MassCenter;
+	const SceneObject& object = ioProxy.Owner.Holder();
+	btRigidBody& body = *ioProxy.Solid.Body();
+	const Vector3 center = object.Position() + object.Rotation() * ioProxy.MassCenter;
 	const Vector3 way = center - FromBullet(body.getWorldTransform().getOrigin());
 	body.setCenterOfMassTransform(ToBullet(center, object.Rotation()));
 	m_World.updateSingleAabb(&body);
 	if (body.isKinematicObject())
 	{
-		SetMoving(ioPlace.Solid, way, object.Rotation() * ioPlace.Rotation.Inverse());
+		SetMoving(ioProxy.Solid, way, object.Rotation() * ioProxy.Rotation.Inverse());
 	}
 	else
 	{
@@ -461,12 +461,12 @@ void BodyWorld::MoveBody(BodyPlace& ioPlace)
 
 bool BodyWorld::IsStepNeeded()
 {
-	for (SolidObject* solid : m_Moving)
+	for (CollisionObject* solid : m_Moving)
 	{
 		WakeAround(*solid);
 	}
-	return std::any_of(m_Bodies.begin(), m_Bodies.end(), [](const BodyPlace* inPlace) {
-		const btRigidBody* body = inPlace->Solid.Body();
+	return std::any_of(m_Bodies.begin(), m_Bodies.end(), [](const BodyProxy* inProxy) {
+		const btRigidBody* body = inProxy->Solid.Body();
 		return body != nullptr && !body->isKinematicObject() && body->isActive();
 	});
 }
@@ -474,9 +474,9 @@ bool BodyWorld::IsStepNeeded()
 void BodyWorld::Step()
 {
 	MarkJointed();
-	SpareList<BodyPlace*> stale;
+	ScratchVector<BodyProxy*> stale;
 	stale->swap(m_Stale);
-	for (BodyPlace* place : *stale)
+	for (BodyProxy* place : *stale)
 	{
 		UpdateBody(*place);
 	}
@@ -487,7 +487,7 @@ void BodyWorld::Step()
 		ReportContacts();
 		WriteBack();
 	}
-	for (SolidObject* solid : m_Moving)
+	for (CollisionObject* solid : m_Moving)
 	{
 		solid->Body()->setLinearVelocity({0.0f, 0.0f, 0.0f});
 		solid->Body()->setAngularVelocity({0.0f, 0.0f, 0.0f});
@@ -511,7 +511,7 @@ void BodyWorld::ReportContacts()
 			{
 				// On the one that holds still: the other may have sunk in deep before it was stopped.
 				const bool isBMoved = a.isStaticOrKinematicObject();
-				Touches::The().AddContact(
+				CollisionEvents::The().AddContact(
 				    SolidOf(a).PlaceAt(point.m_partId0, point.m_index0),
 				    SolidOf(b).PlaceAt(point.m_partId1, point.m_index1),
 				    FromBullet(isBMoved ? point.getPositionWorldOnA() : point.getPositionWorldOnB()),
@@ -523,7 +523,7 @@ void BodyWorld::ReportContacts()
 
 void BodyWorld::WriteBack()
 {
-	for (BodyPlace* place : m_Bodies)
+	for (BodyProxy* place : m_Bodies)
 	{
 		const btRigidBody* body = place->Solid.Body();
 		if (body != nullptr && !body->isKinematicObject() &&
@@ -544,26 +544,26 @@ void BodyWorld::WriteBack()
 	m_IsWriting = false;
 }
 
-void BodyWorld::WriteBack(BodyPlace& ioPlace)
+void BodyWorld::WriteBack(BodyProxy& ioProxy)
 {
-	btRigidBody& body = *ioPlace.Solid.Body();
-	SceneObject& object = ioPlace.Owner.Holder();
+	btRigidBody& body = *ioProxy.Solid.Body();
+	SceneObject& object = ioProxy.Owner.Holder();
 	const Quaternion rotation = FromBullet(body.getWorldTransform().getRotation());
-	const Vector3 position = FromBullet(body.getWorldTransform().getOrigin()) - rotation * ioPlace.MassCenter;
+	const Vector3 position = FromBullet(body.getWorldTransform().getOrigin()) - rotation * ioProxy.MassCenter;
 	const Vector3 velocity = FromBullet(body.getLinearVelocity());
-	const Vector3 spin = ClampLength(FromBullet(body.getAngularVelocity()), ioPlace.Owner.MaxAngularVelocity());
+	const Vector3 spin = ClampLength(FromBullet(body.getAngularVelocity()), ioProxy.Owner.MaxAngularVelocity());
 	body.setAngularVelocity(ToBullet(spin));
-	ioPlace.Owner.TakeOver(velocity, spin);
+	ioProxy.Owner.SetSimulatedVelocity(velocity, spin);
 
 	if (position.Y < BOTTOMLESS)
 	{
 		body.forceActivationState(ISLAND_SLEEPING);
 	}
-	m_Written = &ioPlace;
+	m_Written = &ioProxy;
 	object.SetPose(position, rotation);
 	// Read, so that its object tells of the next move.
-	ioPlace.Position = object.Position();
-	ioPlace.Rotation = object.Rotation();
+	ioProxy.Position = object.Position();
+	ioProxy.Rotation = object.Rotation();
 }
 
 } // namespace engine

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/BlockPool.h"
-#include "engine/physics/ColliderSpace.h"
+#include "engine/physics/ColliderBroadphase.h"
 
 #include <BulletCollision/BroadphaseCollision/btDbvtBroadphase.h>
 #include <BulletCollision/CollisionDispatch/btCollisionDispatcher.h>
@@ -20,8 +20,8 @@ class Joint;
 class RigidBody;
 
 // One thing in Bullet's world: a rigid body with all its solid colliders, or a collider of its own. The user pointer
-// of a shape is its ColliderPlace, that of the object is this.
-struct SolidObject
+// of a shape is its ColliderProxy, that of the object is this.
+struct CollisionObject
 {
 	std::unique_ptr<btCollisionObject> Object;
 	std::vector<std::unique_ptr<btCollisionShape>> Shapes;
@@ -32,25 +32,25 @@ struct SolidObject
 	btRigidBody* Body() const { return Object != nullptr ? btRigidBody::upcast(Object.get()) : nullptr; }
 	btCollisionShape* WholeShape() const;
 	// The collider that a point of a manifold is on.
-	ColliderPlace& PlaceAt(int inPartId, int inIndex) const;
+	ColliderProxy& PlaceAt(int inPartId, int inIndex) const;
 };
 
 // What the physics keeps of a rigid body while it is switched on.
-struct BodyPlace
+struct BodyProxy
 {
-	explicit BodyPlace(RigidBody& inOwner) : Owner(inOwner) {}
+	explicit BodyProxy(RigidBody& inOwner) : Owner(inOwner) {}
 
 	// Pooled things such as spent shells come and go all the time.
 	static void* operator new(std::size_t inSize) { return BlockPool::Take(inSize); }
 	static void operator delete(void* inPlace, std::size_t inSize) { BlockPool::Return(inPlace, inSize); }
 
 	RigidBody& Owner;
-	std::vector<ColliderPlace*> Parts; // triggers, too
-	SolidObject Solid;                 // empty for a kinematic body that nothing can touch
+	std::vector<ColliderProxy*> Parts; // triggers, too
+	CollisionObject Solid;             // empty for a kinematic body that nothing can touch
 	Vector3 MassCenter;                // from the object's position, turning with it
 	Vector3 Position;                  // of the object, when Bullet last heard of it
 	Quaternion Rotation;
-	bool IsStale = false; // waits for the next step
+	bool IsDirty = false; // waits for the next step
 	bool IsReshaped = true;
 	bool HasMoved = false;
 	bool IsJointed = false; // to a body that the physics moves
@@ -63,22 +63,22 @@ public:
 	static BodyWorld& The();
 
 	// A collider has moved or changed; `inIsReshaped` when it is not just somewhere else.
-	void Update(ColliderPlace& ioPlace, BodyPlace* inBody, bool inIsReshaped);
-	void Remove(ColliderPlace& ioPlace);
+	void Update(ColliderProxy& ioProxy, BodyProxy* inBody, bool inIsReshaped);
+	void Remove(ColliderProxy& ioProxy);
 
-	void Add(BodyPlace& inPlace);
-	void Remove(BodyPlace& ioPlace);
-	void MarkStale(BodyPlace& ioPlace);
+	void Add(BodyProxy& inPlace);
+	void Remove(BodyProxy& ioProxy);
+	void MarkDirty(BodyProxy& ioProxy);
 	// Its object has been moved, by whomever.
-	void HandleMoved(BodyPlace& ioPlace);
+	void HandleMoved(BodyProxy& ioProxy);
 	// Mass, drag, gravity and velocities.
-	void ApplySettings(BodyPlace& ioPlace);
+	void ApplySettings(BodyProxy& ioProxy);
 	// Makes Bullet's body current at once, for those who must ask it something.
-	void Refresh(BodyPlace& ioPlace);
+	void Refresh(BodyProxy& ioProxy);
 
 	void Add(Joint& inJoint);
 	void Remove(Joint& inJoint);
-	void MarkJointsStale() { m_AreJointsStale = true; }
+	void MarkJointsDirty() { m_AreJointsStale = true; }
 
 	void Step();
 
@@ -105,19 +105,19 @@ private:
 
 	BodyWorld();
 
-	void UpdatePart(ColliderPlace& ioPlace, bool inIsSolid, bool inIsReshaped);
-	void MakeAlone(ColliderPlace& ioPlace);
-	void MoveAlone(ColliderPlace& ioPlace);
+	void UpdatePart(ColliderProxy& ioProxy, bool inIsSolid, bool inIsReshaped);
+	void MakeAlone(ColliderProxy& ioProxy);
+	void MoveAlone(ColliderProxy& ioProxy);
 
-	void PutIntoWorld(SolidObject& ioSolid, int inGroup);
-	void TakeFromWorld(SolidObject& ioSolid);
-	void SetMoving(SolidObject& ioSolid, const Vector3& inWay, const Quaternion& inTurn);
+	void PutIntoWorld(CollisionObject& ioObject, int inGroup);
+	void TakeFromWorld(CollisionObject& ioObject);
+	void SetMoving(CollisionObject& ioObject, const Vector3& inWay, const Quaternion& inTurn);
 	// Sleeping bodies that it touches or may have held.
-	void WakeAround(const SolidObject& inSolid);
+	void WakeAround(const CollisionObject& inObject);
 
-	void UpdateBody(BodyPlace& ioPlace);
-	void MakeBody(BodyPlace& ioPlace);
-	void MoveBody(BodyPlace& ioPlace);
+	void UpdateBody(BodyProxy& ioProxy);
+	void MakeBody(BodyProxy& ioProxy);
+	void MoveBody(BodyProxy& ioProxy);
 
 	void MarkJointed();
 	void UpdateJoints();
@@ -127,7 +127,7 @@ private:
 	bool IsStepNeeded();
 	void ReportContacts();
 	void WriteBack();
-	void WriteBack(BodyPlace& ioPlace);
+	void WriteBack(BodyProxy& ioProxy);
 
 	btDefaultCollisionConfiguration m_Configuration;
 	LayerDispatcher m_Dispatcher;
@@ -135,13 +135,13 @@ private:
 	btSequentialImpulseConstraintSolver m_Solver;
 	World m_World;
 
-	std::vector<BodyPlace*> m_Bodies;
-	std::vector<BodyPlace*> m_Stale;
-	std::vector<SolidObject*> m_Moving; // kinematic ones that have moved since the last step
+	std::vector<BodyProxy*> m_Bodies;
+	std::vector<BodyProxy*> m_Stale;
+	std::vector<CollisionObject*> m_Moving; // kinematic ones that have moved since the last step
 	std::vector<Joint*> m_Joints;
 	std::vector<Joint*> m_Springs; // those that Bullet does not know
-	std::vector<BodyPlace*> m_ToWrite;
-	const BodyPlace* m_Written = nullptr;
+	std::vector<BodyProxy*> m_ToWrite;
+	const BodyProxy* m_Written = nullptr;
 	bool m_AreJointsStale = false;
 	bool m_IsWriting = false;
 };

@@ -3,8 +3,8 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
-#include "engine/physics/CapsuleWalk.h"
-#include "engine/physics/ColliderSpace.h"
+#include "engine/physics/CapsuleMover.h"
+#include "engine/physics/ColliderBroadphase.h"
 #include "engine/physics/PhysicsLayers.h"
 #include "engine/physics/PhysicsWorld.h"
 
@@ -33,12 +33,12 @@ void CharacterController::SetRadius(float inRadius)
 	HandleShapeChanged();
 }
 
-std::shared_ptr<const MeshGeometry> CharacterController::BuildShape(Volume& outVolume, bool) const
+std::shared_ptr<const MeshGeometry> CharacterController::BuildShape(CollisionShape& outShape, bool) const
 {
 	const Vector3 scale = Holder().WorldScale();
 	// It stands upright, however its object is turned.
-	outVolume.SetCapsule(Holder().TransformPoint(m_Center), Quaternion::Identity(),
-	                     m_Radius * std::max(std::abs(scale.X), std::abs(scale.Z)), m_Height * std::abs(scale.Y));
+	outShape.SetCapsule(Holder().TransformPoint(m_Center), Quaternion::Identity(),
+	                    m_Radius * std::max(std::abs(scale.X), std::abs(scale.Z)), m_Height * std::abs(scale.Y));
 	return nullptr;
 }
 
@@ -50,10 +50,10 @@ bool CharacterController::Move(const Vector3& inDisplacement)
 		return m_IsGrounded;
 	}
 	const int layer = Holder().Layer();
-	ColliderSpace::The().Refresh(PhysicsLayers::MaskOf(layer) | 1u << layer);
-	CapsuleWalk walk(*Place(), {m_SlopeLimit, m_StepOffset, m_IsGrounded});
-	const Vector3 moved = walk.Move(inDisplacement);
-	m_IsGrounded = walk.IsGrounded();
+	ColliderBroadphase::The().Refresh(PhysicsLayers::CollisionMask(layer) | 1u << layer);
+	CapsuleMover mover(*Place(), {m_SlopeLimit, m_StepOffset, m_IsGrounded});
+	const Vector3 moved = mover.Move(inDisplacement);
+	m_IsGrounded = mover.IsGrounded();
 	if (moved.SquaredLength() > 0.0f)
 	{
 		Holder().SetPosition(Holder().Position() + moved);

@@ -31,7 +31,7 @@ public:
 	// Whether the last move touched something below.
 	bool IsGrounded() const { return m_IsGrounded; }
 
-	std::shared_ptr<const MeshGeometry> BuildShape(Volume& outVolume, bool inMustBeConvex) const override;
+	std::shared_ptr<const MeshGeometry> BuildShape(CollisionShape& outShape, bool inMustBeConvex) const override;
 
 	static void Describe(TypeDescription& outType);
 

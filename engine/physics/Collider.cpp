@@ -3,9 +3,9 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Resources.h"
 #include "engine/physics/BodyWorld.h"
-#include "engine/physics/ColliderSpace.h"
+#include "engine/physics/ColliderBroadphase.h"
+#include "engine/physics/CollisionEvents.h"
 #include "engine/physics/RigidBody.h"
-#include "engine/physics/Touches.h"
 #include "engine/render/Mesh.h"
 
 #include <algorithm>
@@ -37,31 +37,31 @@ Collider::~Collider() = default;
 
 void Collider::HandleEnabled()
 {
-	m_Place = std::make_unique<ColliderPlace>(*this);
+	m_Proxy = std::make_unique<ColliderProxy>(*this);
 	Holder().AddPoseObserver(*this);
-	ColliderSpace::The().MarkStale(*m_Place);
+	ColliderBroadphase::The().MarkDirty(*m_Proxy);
 }
 
 void Collider::HandleDisabled()
 {
 	Holder().RemovePoseObserver(*this);
-	BodyWorld::The().Remove(*m_Place);
-	ColliderSpace::The().Remove(*m_Place);
+	BodyWorld::The().Remove(*m_Proxy);
+	ColliderBroadphase::The().Remove(*m_Proxy);
 	// Tells those whom it leaves, who may switch it on again.
-	const std::unique_ptr<ColliderPlace> place = std::move(m_Place);
-	Touches::The().Remove(*place);
+	const std::unique_ptr<ColliderProxy> place = std::move(m_Proxy);
+	CollisionEvents::The().Remove(*place);
 }
 
 void Collider::HandlePoseChanged()
 {
-	ColliderSpace::The().MarkStale(*m_Place);
+	ColliderBroadphase::The().MarkDirty(*m_Proxy);
 }
 
 void Collider::HandleShapeChanged()
 {
-	if (m_Place != nullptr)
+	if (m_Proxy != nullptr)
 	{
-		ColliderSpace::The().MarkStale(*m_Place);
+		ColliderBroadphase::The().MarkDirty(*m_Proxy);
 	}
 }
 
@@ -79,9 +79,9 @@ void Collider::SetCenter(const Vector3& inCenter)
 
 Bounds Collider::Bounds() const
 {
-	Volume volume;
-	const std::shared_ptr<const MeshGeometry> geometry = BuildShape(volume, false);
-	return volume.IsEmpty() ? engine::Bounds{volume.Center, {}} : volume.Box();
+	CollisionShape shape;
+	const std::shared_ptr<const MeshGeometry> geometry = BuildShape(shape, false);
+	return shape.IsEmpty() ? engine::Bounds{shape.Center, {}} : shape.Box();
 }
 
 RigidBody* Collider::Body() const
@@ -95,13 +95,13 @@ void BoxCollider::SetSize(const Vector3& inSize)
 	HandleShapeChanged();
 }
 
-std::shared_ptr<const MeshGeometry> BoxCollider::BuildShape(Volume& outVolume, bool) const
+std::shared_ptr<const MeshGeometry> BoxCollider::BuildShape(CollisionShape& outShape, bool) const
 {
 	const Vector3 size = Scale(m_Size, ScaleOf(Holder()));
-	outVolume.Form = Volume::Kind::Box;
-	outVolume.Center = Holder().TransformPoint(m_Center);
-	outVolume.Rotation = Holder().Rotation();
-	outVolume.Extent = Vector3{std::abs(size.X), std::abs(size.Y), std::abs(size.Z)} * 0.5f;
+	outShape.Form = CollisionShape::Kind::Box;
+	outShape.Center = Holder().TransformPoint(m_Center);
+	outShape.Rotation = Holder().Rotation();
+	outShape.Extent = Vector3{std::abs(size.X), std::abs(size.Y), std::abs(size.Z)} * 0.5f;
 	return nullptr;
 }
 
@@ -118,11 +118,11 @@ void SphereCollider::SetRadius(float inRadius)
 	HandleShapeChanged();
 }
 
-std::shared_ptr<const MeshGeometry> SphereCollider::BuildShape(Volume& outVolume, bool) const
+std::shared_ptr<const MeshGeometry> SphereCollider::BuildShape(CollisionShape& outShape, bool) const
 {
 	const Vector3 scale = ScaleOf(Holder());
 	const float largest = std::max({std::abs(scale.X), std::abs(scale.Y), std::abs(scale.Z)});
-	outVolume.SetCapsule(Holder().TransformPoint(m_Center), Holder().Rotation(), m_Radius * largest, 0.0f);
+	outShape.SetCapsule(Holder().TransformPoint(m_Center), Holder().Rotation(), m_Radius * largest, 0.0f);
 	return nullptr;
 }
 
@@ -151,7 +151,7 @@ void CapsuleCollider::SetAxis(CapsuleAxis inAxis)
 	HandleShapeChanged();
 }
 
-std::shared_ptr<const MeshGeometry> CapsuleCollider::BuildShape(Volume& outVolume, bool) const
+std::shared_ptr<const MeshGeometry> CapsuleCollider::BuildShape(CollisionShape& outShape, bool) const
 {
 	Vector3 scale = ScaleOf(Holder());
 	Quaternion turn;
@@ -165,8 +165,8 @@ std::shared_ptr<const MeshGeometry> CapsuleCollider::BuildShape(Volume& outVolum
 		std::swap(scale.Z, scale.Y);
 		turn = Quaternion::FromAxis(90.0f, Vector3::Right());
 	}
-	outVolume.SetCapsule(Holder().TransformPoint(m_Center), Holder().Rotation() * m_Rotation * turn,
-	                     m_Radius * std::max(std::abs(scale.X), std::abs(scale.Z)), m_Height * std::abs(scale.Y));
+	outShape.SetCapsule(Holder().TransformPoint(m_Center), Holder().Rotation() * m_Rotation * turn,
+	                    m_Radius * std::max(std::abs(scale.X), std::abs(scale.Z)), m_Height * std::abs(scale.Y));
 	return nullptr;
 }
 
@@ -208,15 +208,15 @@ void MeshCollider::SetConvex(bool inIsConvex)
 	HandleShapeChanged();
 }
 
-std::shared_ptr<const MeshGeometry> MeshCollider::BuildShape(Volume& outVolume, bool inMustBeConvex) const
+std::shared_ptr<const MeshGeometry> MeshCollider::BuildShape(CollisionShape& outShape, bool inMustBeConvex) const
 {
 	const bool isConvex = m_IsConvex || inMustBeConvex;
 	std::shared_ptr<const MeshGeometry> geometry = m_Mesh != nullptr ? MeshGeometry::Get(m_Mesh, isConvex) : nullptr;
-	outVolume.Form = isConvex ? Volume::Kind::Hull : Volume::Kind::Surface;
-	outVolume.Center = Holder().TransformPoint(m_Center);
-	outVolume.Rotation = Holder().Rotation();
-	outVolume.Extent = ScaleOf(Holder());
-	outVolume.Geometry = geometry.get();
+	outShape.Form = isConvex ? CollisionShape::Kind::Hull : CollisionShape::Kind::TriangleMesh;
+	outShape.Center = Holder().TransformPoint(m_Center);
+	outShape.Rotation = Holder().Rotation();
+	outShape.Extent = ScaleOf(Holder());
+	outShape.Geometry = geometry.get();
 	return geometry;
 }
 

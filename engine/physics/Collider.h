@@ -13,8 +13,8 @@ namespace engine
 class MeshGeometry;
 class RigidBody;
 class TypeDescription;
-struct ColliderPlace;
-struct Volume;
+struct ColliderProxy;
+struct CollisionShape;
 
 // The volume in which an object is solid or, as a trigger, notices what enters it. It follows its object, whatever
 // moves that. A collider on or below a rigid body is a part of that body.
@@ -43,8 +43,8 @@ public:
 
 	// For the physics alone: the volume as it now stands in the world, and whoever owns its geometry. A part of a body
 	// that the physics moves has to be convex.
-	virtual std::shared_ptr<const MeshGeometry> BuildShape(Volume& outVolume, bool inMustBeConvex) const = 0;
-	ColliderPlace* Place() const { return m_Place.get(); }
+	virtual std::shared_ptr<const MeshGeometry> BuildShape(CollisionShape& outShape, bool inMustBeConvex) const = 0;
+	ColliderProxy* Place() const { return m_Proxy.get(); }
 
 protected:
 	// After every change of the volume.
@@ -56,7 +56,7 @@ protected:
 private:
 	void HandlePoseChanged() override;
 
-	std::unique_ptr<ColliderPlace> m_Place; // while it is switched on
+	std::unique_ptr<ColliderProxy> m_Proxy; // while it is switched on
 };
 
 class BoxCollider final : public Collider
@@ -65,7 +65,7 @@ public:
 	const Vector3& Size() const { return m_Size; }
 	void SetSize(const Vector3& inSize);
 
-	std::shared_ptr<const MeshGeometry> BuildShape(Volume& outVolume, bool inMustBeConvex) const override;
+	std::shared_ptr<const MeshGeometry> BuildShape(CollisionShape& outShape, bool inMustBeConvex) const override;
 
 	static void Describe(TypeDescription& outType);
 
@@ -79,7 +79,7 @@ public:
 	float Radius() const { return m_Radius; }
 	void SetRadius(float inRadius);
 
-	std::shared_ptr<const MeshGeometry> BuildShape(Volume& outVolume, bool inMustBeConvex) const override;
+	std::shared_ptr<const MeshGeometry> BuildShape(CollisionShape& outShape, bool inMustBeConvex) const override;
 
 	static void Describe(TypeDescription& outType);
 
@@ -105,7 +105,7 @@ public:
 	CapsuleAxis Axis() const { return m_Axis; }
 	void SetAxis(CapsuleAxis inAxis);
 
-	std::shared_ptr<const MeshGeometry> BuildShape(Volume& outVolume, bool inMustBeConvex) const override;
+	std::shared_ptr<const MeshGeometry> BuildShape(CollisionShape& outShape, bool inMustBeConvex) const override;
 
 	static void Describe(TypeDescription& outType);
 
@@ -137,7 +137,7 @@ public:
 	bool IsConvex() const { return m_IsConvex; }
 	void SetConvex(bool inIsConvex);
 
-	std::shared_ptr<const MeshGeometry> BuildShape(Volume& outVolume, bool inMustBeConvex) const override;
+	std::shared_ptr<const MeshGeometry> BuildShape(CollisionShape& outShape, bool inMustBeConvex) const override;
 
 	static void Describe(TypeDescription& outType);
 

@@ -135,7 +135,7 @@ void CharacterJoint::Describe(TypeDescription& outType)
 	outType.Field("IsProjected", &CharacterJoint::m_IsProjected);
 }
 
-void SpringJoint::Pull(const Pair& inBodies)
+void SpringJoint::ApplySpring(const Pair& inBodies)
 {
 	constexpr float STEP = static_cast<float>(Time::PHYSICS_STEP);
 	btRigidBody& own = *inBodies.Own->Solid.Body();
@@ -225,22 +225,22 @@ void BodyWorld::MarkJointed()
 	{
 		return;
 	}
-	for (BodyPlace* body : m_Bodies)
+	for (BodyProxy* body : m_Bodies)
 	{
 		if (std::exchange(body->IsJointed, false))
 		{
-			MarkStale(*body);
+			MarkDirty(*body);
 		}
 	}
 	for (const Joint* joint : m_Joints)
 	{
 		const Joint::Pair bodies = joint->Bodies();
-		for (BodyPlace* body : {bodies.Own, bodies.Other})
+		for (BodyProxy* body : {bodies.Own, bodies.Other})
 		{
 			if (body != nullptr)
 			{
 				body->IsJointed = true;
-				MarkStale(*body);
+				MarkDirty(*body);
 			}
 		}
 	}
@@ -269,7 +269,7 @@ void BodyWorld::UpdateJoints()
 	}
 	for (Joint* spring : m_Springs)
 	{
-		spring->Pull(spring->Bodies());
+		spring->ApplySpring(spring->Bodies());
 	}
 }
 

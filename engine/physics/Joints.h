@@ -11,7 +11,7 @@ namespace engine
 
 class RigidBody;
 class TypeDescription;
-struct BodyPlace;
+struct BodyProxy;
 
 // Ties the rigid body on its object to another one. It remembers how the two stood to each other when it was created or
 // when that body was set.
@@ -34,13 +34,13 @@ public:
 	// For the physics alone. Both bodies, once they are switched on; one of them at least is moved by the physics.
 	struct Pair
 	{
-		BodyPlace* Own;
-		BodyPlace* Other;
+		BodyProxy* Own;
+		BodyProxy* Other;
 	};
 	Pair Bodies() const;
 	virtual std::unique_ptr<btTypedConstraint> MakeConstraint(const Pair& inBodies) const;
 	// Before every step.
-	virtual void Pull(const Pair&) {}
+	virtual void ApplySpring(const Pair&) {}
 
 	std::unique_ptr<btTypedConstraint> Constraint; // while Bullet has one
 
@@ -90,7 +90,7 @@ public:
 	float MaxDistance() const { return m_MaxDistance; }
 	void SetMaxDistance(float inDistance) { m_MaxDistance = inDistance; }
 
-	void Pull(const Pair& inBodies) override;
+	void ApplySpring(const Pair& inBodies) override;
 
 	static void Describe(TypeDescription& outType);
 

@@ -1,6 +1,6 @@
 #include "engine/physics/PhysicsLayers.h"
 
-#include "engine/physics/ColliderSpace.h"
+#include "engine/physics/ColliderBroadphase.h"
 
 #include <array>
 #include <cstdint>
@@ -80,25 +80,25 @@ Matrix& TheMatrix()
 
 } // namespace
 
-bool PhysicsLayers::Meet(int inLayerA, int inLayerB)
+bool PhysicsLayers::CanCollide(int inLayerA, int inLayerB)
 {
-	return (MaskOf(inLayerA) >> (inLayerB & 31) & 1u) != 0;
+	return (CollisionMask(inLayerA) >> (inLayerB & 31) & 1u) != 0;
 }
 
-std::uint32_t PhysicsLayers::MaskOf(int inLayer)
+std::uint32_t PhysicsLayers::CollisionMask(int inLayer)
 {
 	return TheMatrix().Row(inLayer);
 }
 
-std::uint32_t PhysicsLayers::OfAllThatMeet()
+std::uint32_t PhysicsLayers::CollidingLayers()
 {
 	return TheMatrix().AllRows();
 }
 
-void PhysicsLayers::SetMeet(int inLayerA, int inLayerB, bool inMeet)
+void PhysicsLayers::SetCanCollide(int inLayerA, int inLayerB, bool inMeet)
 {
 	TheMatrix().Set(inLayerA, inLayerB, inMeet);
-	ColliderSpace::The().MarkAllNew();
+	ColliderBroadphase::The().MarkAllNew();
 }
 
 int PhysicsLayers::Find(std::string_view inName)

@@ -10,12 +10,12 @@ namespace engine
 class PhysicsLayers
 {
 public:
-	static bool Meet(int inLayerA, int inLayerB);
+	static bool CanCollide(int inLayerA, int inLayerB);
 	// A bit for each layer that meets this one.
-	static std::uint32_t MaskOf(int inLayer);
+	static std::uint32_t CollisionMask(int inLayer);
 	// A bit for each layer that meets any.
-	static std::uint32_t OfAllThatMeet();
-	static void SetMeet(int inLayerA, int inLayerB, bool inMeet);
+	static std::uint32_t CollidingLayers();
+	static void SetCanCollide(int inLayerA, int inLayerB, bool inMeet);
 	// The layer of that name ("Glass"), or -1.
 	static int Find(std::string_view inName);
 };

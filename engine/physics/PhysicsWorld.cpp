@@ -2,9 +2,9 @@
 
 #include "engine/physics/BodyWorld.h"
 #include "engine/physics/Collider.h"
-#include "engine/physics/ColliderSpace.h"
+#include "engine/physics/ColliderBroadphase.h"
+#include "engine/physics/CollisionEvents.h"
 #include "engine/physics/PhysicsLayers.h"
-#include "engine/physics/Touches.h"
 
 #include <algorithm>
 
@@ -14,29 +14,29 @@ namespace engine
 namespace
 {
 
-bool IsFound(const ColliderPlace& inPlace, int inLayerMask)
+bool IsFound(const ColliderProxy& inProxy, int inLayerMask)
 {
-	return !inPlace.IsTrigger && (static_cast<std::uint32_t>(inLayerMask) >> inPlace.Layer & 1u) != 0;
+	return !inProxy.IsTrigger && (static_cast<std::uint32_t>(inLayerMask) >> inProxy.Layer & 1u) != 0;
 }
 
 // Calls for every hit; the visitor gives back how long the ray still is.
 template <class Visit>
 void CastThrough(const Ray& inRay, float inLength, int inLayerMask, Visit inVisit)
 {
-	ColliderSpace& space = ColliderSpace::The();
+	ColliderBroadphase& broadphase = ColliderBroadphase::The();
 	const Vector3 direction = inRay.Direction.Normalized();
 	if (inLayerMask == 0 || direction == Vector3::Zero() || !inRay.Origin.IsFinite() || !(inLength > 0.0f))
 	{
 		return;
 	}
-	space.Refresh(static_cast<std::uint32_t>(inLayerMask));
-	const float length = std::min(inLength, space.ReachFrom(inRay.Origin));
-	space.ForEachOnRay(inRay.Origin, direction, length, [&](ColliderPlace& inPlace, float inLeft) {
-		if (IsFound(inPlace, inLayerMask))
+	broadphase.Refresh(static_cast<std::uint32_t>(inLayerMask));
+	const float length = std::min(inLength, broadphase.ReachFrom(inRay.Origin));
+	broadphase.ForEachOnRay(inRay.Origin, direction, length, [&](ColliderProxy& inProxy, float inLeft) {
+		if (IsFound(inProxy, inLayerMask))
 		{
-			if (const auto hit = CastRay(inPlace.Shape, inRay.Origin, direction, inLeft))
+			if (const auto hit = CastRay(inProxy.Shape, inRay.Origin, direction, inLeft))
 			{
-				return inVisit(RayHit{hit->Point, hit->Normal, hit->Distance, &inPlace.Owner});
+				return inVisit(RayHit{hit->Point, hit->Normal, hit->Distance, &inProxy.Owner});
 			}
 		}
 		return inLeft;
@@ -74,13 +74,13 @@ std::vector<Collider*> PhysicsWorld::OverlapSphere(const Vector3& inCenter, floa
 	{
 		return found;
 	}
-	ColliderSpace::The().Refresh(static_cast<std::uint32_t>(inLayerMask));
-	Volume sphere;
+	ColliderBroadphase::The().Refresh(static_cast<std::uint32_t>(inLayerMask));
+	CollisionShape sphere;
 	sphere.SetCapsule(inCenter, Quaternion::Identity(), inRadius, 0.0f);
-	ColliderSpace::The().ForEachNear(sphere.Box(), [&](ColliderPlace& inPlace) {
-		if (IsFound(inPlace, inLayerMask) && Overlap(sphere, inPlace.Shape))
+	ColliderBroadphase::The().ForEachNear(sphere.Box(), [&](ColliderProxy& inProxy) {
+		if (IsFound(inProxy, inLayerMask) && Overlap(sphere, inProxy.Shape))
 		{
-			found.push_back(&inPlace.Owner);
+			found.push_back(&inProxy.Owner);
 		}
 	});
 	return found;
@@ -94,11 +94,11 @@ std::optional<RayHit> PhysicsWorld::CapsuleCast(const Vector3& inPointA, const V
 	{
 		return std::nullopt;
 	}
-	ColliderSpace& space = ColliderSpace::The();
-	space.Refresh(static_cast<std::uint32_t>(inLayerMask));
-	const Core line{inPointA, inPointB};
-	const float length = std::min(inLength, space.ReachFrom(inPointA));
-	Volume capsule;
+	ColliderBroadphase& broadphase = ColliderBroadphase::The();
+	broadphase.Refresh(static_cast<std::uint32_t>(inLayerMask));
+	const Segment line{inPointA, inPointB};
+	const float length = std::min(inLength, broadphase.ReachFrom(inPointA));
+	CollisionShape capsule;
 	capsule.Line = line;
 	capsule.Radius = inRadius;
 	Bounds swept = capsule.Box();
@@ -106,17 +106,17 @@ std::optional<RayHit> PhysicsWorld::CapsuleCast(const Vector3& inPointA, const V
 	swept.Encapsulate(capsule.Box());
 
 	std::optional<RayHit> nearest;
-	space.ForEachNear(swept, [&](ColliderPlace& inPlace) {
-		if (!IsFound(inPlace, inLayerMask))
+	broadphase.ForEachNear(swept, [&](ColliderProxy& inProxy) {
+		if (!IsFound(inProxy, inLayerMask))
 		{
 			return;
 		}
-		ForEachPiece(inPlace.Shape, swept, [&](const Volume& inPiece) {
+		ForEachPiece(inProxy.Shape, swept, [&](const CollisionShape& inPiece) {
 			const float left = nearest ? nearest->Distance : length;
-			const auto hit = CastCore(inPiece, line, inRadius, direction, left, 0.0f);
-			if (hit && NearestTo(inPiece, line).Distance > inRadius)
+			const auto hit = SweepCapsule(inPiece, line, inRadius, direction, left, 0.0f);
+			if (hit && FindClosestPoint(inPiece, line).Distance > inRadius)
 			{
-				nearest = {hit->Point, hit->Normal, hit->Distance, &inPlace.Owner};
+				nearest = {hit->Point, hit->Normal, hit->Distance, &inProxy.Owner};
 			}
 		});
 	});
@@ -125,18 +125,18 @@ std::optional<RayHit> PhysicsWorld::CapsuleCast(const Vector3& inPointA, const V
 
 void PhysicsWorld::BeginTouches(Collider& inCollider)
 {
-	if (ColliderPlace* place = inCollider.Place())
+	if (ColliderProxy* proxy = inCollider.Place())
 	{
-		Touches::The().BeginAround(*place);
+		CollisionEvents::The().BeginAround(*proxy);
 	}
 }
 
 void PhysicsWorld::Step()
 {
-	ColliderSpace::The().Refresh(PhysicsLayers::OfAllThatMeet());
+	ColliderBroadphase::The().Refresh(PhysicsLayers::CollidingLayers());
 	BodyWorld::The().Step();
-	ColliderSpace::The().Refresh(PhysicsLayers::OfAllThatMeet());
-	Touches::The().Step();
+	ColliderBroadphase::The().Refresh(PhysicsLayers::CollidingLayers());
+	CollisionEvents::The().Step();
 }
 
 } // namespace engine

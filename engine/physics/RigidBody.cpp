@@ -35,14 +35,14 @@ RigidBody::~RigidBody() = default;
 
 void RigidBody::HandleEnabled()
 {
-	m_Place = std::make_unique<BodyPlace>(*this);
+	m_Proxy = std::make_unique<BodyProxy>(*this);
 	Holder().AddPoseObserver(*this);
-	BodyWorld::The().Add(*m_Place);
+	BodyWorld::The().Add(*m_Proxy);
 	for (Collider* collider : Holder().GetComponentsInChildren<Collider>())
 	{
-		if (ColliderPlace* part = collider->Place())
+		if (ColliderProxy* part = collider->Place())
 		{
-			ColliderSpace::The().MarkStale(*part);
+			ColliderBroadphase::The().MarkDirty(*part);
 		}
 	}
 }
@@ -50,15 +50,15 @@ void RigidBody::HandleEnabled()
 void RigidBody::HandleDisabled()
 {
 	Holder().RemovePoseObserver(*this);
-	BodyWorld::The().Remove(*m_Place);
-	m_Place.reset();
+	BodyWorld::The().Remove(*m_Proxy);
+	m_Proxy.reset();
 	m_Velocity = {};
 	m_AngularVelocity = {};
 }
 
 void RigidBody::HandlePoseChanged()
 {
-	BodyWorld::The().HandleMoved(*m_Place);
+	BodyWorld::The().HandleMoved(*m_Proxy);
 }
 
 void RigidBody::SetMass(float inKilograms)
@@ -84,15 +84,15 @@ void RigidBody::SetKinematic(bool inIsKinematic)
 
 void RigidBody::Remake()
 {
-	if (m_Place != nullptr)
+	if (m_Proxy != nullptr)
 	{
-		m_Place->IsReshaped = true;
-		BodyWorld::The().MarkStale(*m_Place);
-		BodyWorld::The().MarkJointsStale();
-		for (ColliderPlace* part : m_Place->Parts)
+		m_Proxy->IsReshaped = true;
+		BodyWorld::The().MarkDirty(*m_Proxy);
+		BodyWorld::The().MarkJointsDirty();
+		for (ColliderProxy* part : m_Proxy->Parts)
 		{
 			// A mesh takes another form when the physics moves it.
-			ColliderSpace::The().MarkStale(*part);
+			ColliderBroadphase::The().MarkDirty(*part);
 		}
 	}
 }
@@ -134,13 +134,13 @@ void RigidBody::SetAngularVelocity(const Vector3& inVelocity)
 
 void RigidBody::HandleSettingsChanged()
 {
-	if (m_Place != nullptr)
+	if (m_Proxy != nullptr)
 	{
-		BodyWorld::The().ApplySettings(*m_Place);
+		BodyWorld::The().ApplySettings(*m_Proxy);
 	}
 }
 
-void RigidBody::TakeOver(const Vector3& inVelocity, const Vector3& inAngularVelocity)
+void RigidBody::SetSimulatedVelocity(const Vector3& inVelocity, const Vector3& inAngularVelocity)
 {
 	m_Velocity = inVelocity;
 	m_AngularVelocity = inAngularVelocity;
@@ -148,12 +148,12 @@ void RigidBody::TakeOver(const Vector3& inVelocity, const Vector3& inAngularVelo
 
 btRigidBody* RigidBody::CurrentBody()
 {
-	if (m_Place == nullptr || m_IsKinematic)
+	if (m_Proxy == nullptr || m_IsKinematic)
 	{
 		return nullptr;
 	}
-	BodyWorld::The().Refresh(*m_Place);
-	return m_Place->Solid.Body();
+	BodyWorld::The().Refresh(*m_Proxy);
+	return m_Proxy->Solid.Body();
 }
 
 // A force that lasts for a step changes the velocity as much as an impulse of the same size over that time.
@@ -205,12 +205,12 @@ void RigidBody::AddExplosionForce(float inForce, const Vector3& inCenter, float 
 	}
 	// It takes hold of the nearest point of the body, which makes it spin.
 	const Vector3 middle = FromBullet(body->getWorldTransform().getOrigin());
-	VolumeHit nearest{Distance(middle, inCenter), middle, {}};
-	for (const ColliderPlace* part : m_Place->Parts)
+	ShapeHit nearest{Distance(middle, inCenter), middle, {}};
+	for (const ColliderProxy* part : m_Proxy->Parts)
 	{
-		const VolumeHit hit = part->IsSolidPart && part->Shape.Form != Volume::Kind::Surface
-		                          ? NearestTo(part->Shape, {inCenter, inCenter})
-		                          : nearest;
+		const ShapeHit hit = part->IsSolidPart && part->Shape.Form != CollisionShape::Kind::TriangleMesh
+		                         ? FindClosestPoint(part->Shape, {inCenter, inCenter})
+		                         : nearest;
 		nearest = hit.Distance < nearest.Distance ? hit : nearest;
 	}
 	if (nearest.Distance < inRadius)
@@ -223,7 +223,7 @@ void RigidBody::AddExplosionForce(float inForce, const Vector3& inCenter, float 
 
 bool RigidBody::IsSleeping() const
 {
-	const btRigidBody* body = m_Place != nullptr ? m_Place->Solid.Body() : nullptr;
+	const btRigidBody* body = m_Proxy != nullptr ? m_Proxy->Solid.Body() : nullptr;
 	return body != nullptr && !m_IsKinematic && !body->isActive();
 }
 

@@ -11,7 +11,7 @@ namespace engine
 {
 
 class TypeDescription;
-struct BodyPlace;
+struct BodyProxy;
 
 enum class ForceMode
 {
@@ -66,8 +66,8 @@ public:
 	void HandleDisabled() override;
 
 	// For the physics alone.
-	BodyPlace* Place() const { return m_Place.get(); }
-	void TakeOver(const Vector3& inVelocity, const Vector3& inAngularVelocity);
+	BodyProxy* Place() const { return m_Proxy.get(); }
+	void SetSimulatedVelocity(const Vector3& inVelocity, const Vector3& inAngularVelocity);
 
 	static void Describe(TypeDescription& outType);
 
@@ -87,7 +87,7 @@ private:
 	Vector3 m_Velocity; // while it cannot move: the one that it will start with
 	Vector3 m_AngularVelocity;
 
-	std::unique_ptr<BodyPlace> m_Place; // while it is switched on
+	std::unique_ptr<BodyProxy> m_Proxy; // while it is switched on
 };
 
 } // namespace engine

@@ -26,7 +26,7 @@ struct ProbeNumbers
 // The numbers of all probes in a row; blanks and line ends stand between them.
 void ReadValue(const ValueSource& inSource, ProbeNumbers& outValue)
 {
-	constexpr std::size_t IN_PROBE = LightProbe::COLORS * LightProbe::FACTORS;
+	constexpr std::size_t IN_PROBE = LightProbe::COLORS * LightProbe::COEFFICIENTS;
 	const std::string text = inSource.Text();
 	const char* const end = text.data() + text.size();
 	std::size_t count = 0;
@@ -41,8 +41,8 @@ void ReadValue(const ValueSource& inSource, ProbeNumbers& outValue)
 		{
 			outValue.Probes.emplace_back();
 		}
-		auto& color = outValue.Probes.back().Factors[count % IN_PROBE / LightProbe::FACTORS];
-		float& factor = color[count % LightProbe::FACTORS];
+		auto& color = outValue.Probes.back().Coefficients[count % IN_PROBE / LightProbe::COEFFICIENTS];
+		float& factor = color[count % LightProbe::COEFFICIENTS];
 		const auto [next, error] = std::from_chars(place, end, factor);
 		if (error != std::errc() || !std::isfinite(factor))
 		{
@@ -104,12 +104,12 @@ void Lightmap::Describe(RecordDescription<Lightmap>& outRecord)
 	outRecord.Field("HasSun", &Lightmap::HasSun);
 }
 
-void MirroredRoom::Describe(RecordDescription<MirroredRoom>& outRecord)
+void ReflectionProbe::Describe(RecordDescription<ReflectionProbe>& outRecord)
 {
-	outRecord.Field("Min", &MirroredRoom::Min);
-	outRecord.Field("Max", &MirroredRoom::Max);
-	outRecord.Field("Eye", &MirroredRoom::Eye);
-	outRecord.Field("Panorama", &MirroredRoom::Panorama);
+	outRecord.Field("Min", &ReflectionProbe::Min);
+	outRecord.Field("Max", &ReflectionProbe::Max);
+	outRecord.Field("Eye", &ReflectionProbe::Eye);
+	outRecord.Field("Panorama", &ReflectionProbe::Panorama);
 }
 
 namespace
@@ -119,13 +119,13 @@ struct LightFile
 {
 	std::vector<Lightmap> Lightmaps;
 	std::vector<GridRecord> Probes;
-	std::vector<MirroredRoom> Rooms;
+	std::vector<ReflectionProbe> ReflectionProbes;
 
 	static void Describe(RecordDescription<LightFile>& outRecord)
 	{
 		outRecord.Field("Lightmaps", &LightFile::Lightmaps);
 		outRecord.Field("Probes", &LightFile::Probes);
-		outRecord.Field("Rooms", &LightFile::Rooms);
+		outRecord.Field("Rooms", &LightFile::ReflectionProbes);
 	}
 };
 
@@ -143,12 +143,12 @@ std::string FindFault(const LightFile& inFile)
 	}
 	if (std::any_of(inFile.Lightmaps.begin(), inFile.Lightmaps.end(),
 	                [](const Lightmap& inLightmap) { return inLightmap.Color == nullptr; }) ||
-	    std::any_of(inFile.Rooms.begin(), inFile.Rooms.end(),
-	                [](const MirroredRoom& inRoom) { return inRoom.Panorama == nullptr; }))
+	    std::any_of(inFile.ReflectionProbes.begin(), inFile.ReflectionProbes.end(),
+	                [](const ReflectionProbe& inProbe) { return inProbe.Panorama == nullptr; }))
 	{
 		return "a lightmap or a room has no picture";
 	}
-	return inFile.Rooms.size() > BakedLight::MOST_ROOMS ? "there are too many rooms" : "";
+	return inFile.ReflectionProbes.size() > BakedLight::MAX_REFLECTION_PROBES ? "there are too many rooms" : "";
 }
 
 } // namespace
@@ -187,7 +187,7 @@ void BakedLight::Read() const
 		m_Probes.AddGrid(grid.Shape(), grid.Values.Probes);
 	}
 	m_Lightmaps = Marked(std::move(file.Lightmaps));
-	m_Rooms = std::move(file.Rooms);
+	m_ReflectionProbes = std::move(file.ReflectionProbes);
 }
 
 const std::vector<Lightmap>& BakedLight::Lightmaps() const
@@ -214,22 +214,22 @@ void BakedLight::SetProbes(LightProbes inProbes)
 	m_Probes = std::move(inProbes);
 }
 
-const std::vector<MirroredRoom>& BakedLight::Rooms() const
+const std::vector<ReflectionProbe>& BakedLight::ReflectionProbes() const
 {
 	Read();
-	return m_Rooms;
+	return m_ReflectionProbes;
 }
 
-int BakedLight::RoomAt(const Vector3& inPoint) const
+int BakedLight::FindReflectionProbe(const Vector3& inPoint) const
 {
 	int found = -1;
 	float smallest = 0.0f;
-	for (std::size_t i = 0; i < Rooms().size(); ++i)
+	for (std::size_t i = 0; i < ReflectionProbes().size(); ++i)
 	{
-		const MirroredRoom& room = m_Rooms[i];
-		const Vector3 in = inPoint - room.Min;
-		const Vector3 left = room.Max - inPoint;
-		const Vector3 size = room.Max - room.Min;
+		const ReflectionProbe& probe = m_ReflectionProbes[i];
+		const Vector3 in = inPoint - probe.Min;
+		const Vector3 left = probe.Max - inPoint;
+		const Vector3 size = probe.Max - probe.Min;
 		const float space = size.X * size.Y * size.Z;
 		if (std::min({in.X, in.Y, in.Z, left.X, left.Y, left.Z}) >= 0.0f && (found < 0 || space < smallest))
 		{

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/DeviceSlot.h"
+#include "engine/core/DeviceResource.h"
 #include "engine/render/LightProbes.h"
 
 #include <memory>
@@ -27,14 +27,14 @@ struct Lightmap
 };
 
 // A room with the picture that its shiny surfaces mirror, taken from one point in it.
-struct MirroredRoom
+struct ReflectionProbe
 {
 	Vector3 Min;
 	Vector3 Max;
 	Vector3 Eye;
 	std::shared_ptr<Texture> Panorama;
 
-	static void Describe(RecordDescription<MirroredRoom>& outRecord);
+	static void Describe(RecordDescription<ReflectionProbe>& outRecord);
 };
 
 // The light of a scene that was worked out beforehand, without the sun's direct light: a file data/PATH.light,
@@ -50,7 +50,7 @@ class BakedLight
 {
 public:
 	// What programs have room for.
-	static constexpr std::size_t MOST_ROOMS = 16;
+	static constexpr std::size_t MAX_REFLECTION_PROBES = 16;
 
 	static std::shared_ptr<BakedLight> LoadResource(const std::string& inPath);
 
@@ -58,12 +58,12 @@ public:
 	void SetLightmaps(std::vector<Lightmap> inLightmaps);
 	const LightProbes& Probes() const;
 	void SetProbes(LightProbes inProbes);
-	const std::vector<MirroredRoom>& Rooms() const;
+	const std::vector<ReflectionProbe>& ReflectionProbes() const;
 	// The smallest room around the point; -1 for none.
-	int RoomAt(const Vector3& inPoint) const;
+	int FindReflectionProbe(const Vector3& inPoint) const;
 
 	// For the panoramas.
-	mutable DeviceSlot DeviceData;
+	mutable DeviceResource DeviceData;
 
 private:
 	void Read() const;
@@ -71,7 +71,7 @@ private:
 	mutable std::string m_File; // until it has been read
 	mutable std::vector<Lightmap> m_Lightmaps;
 	mutable LightProbes m_Probes;
-	mutable std::vector<MirroredRoom> m_Rooms;
+	mutable std::vector<ReflectionProbe> m_ReflectionProbes;
 };
 
 } // namespace engine

@@ -1,6 +1,6 @@
 #include "engine/render/DrawDevice.h"
 
-#include "engine/render/CanvasDrawing.h"
+#include "engine/render/CanvasGeometry.h"
 
 #include <array>
 
@@ -22,8 +22,8 @@ void DrawDevice::SetCurrent(DrawDevice* inDevice)
 	g_CurrentDevice = inDevice;
 }
 
-void CanvasDrawing::AddQuad(const Rect& inPlace, const Rect& inUv, const Color& inColor,
-                            const std::shared_ptr<engine::Texture>& inTexture, const Rect& inClip)
+void CanvasGeometry::AddQuad(const Rect& inPlace, const Rect& inUv, const Color& inColor,
+                             const std::shared_ptr<engine::Texture>& inTexture, const Rect& inClip)
 {
 	if (Batches.empty() || Batches.back().Texture != inTexture || Batches.back().Material != nullptr ||
 	    !(Batches.back().Clip == inClip))

@@ -11,7 +11,7 @@ namespace engine
 class Camera;
 class Font;
 class Mesh;
-struct CanvasDrawing;
+struct CanvasGeometry;
 
 // What the last frame cost.
 struct DrawStatistics
@@ -36,14 +36,14 @@ public:
 	// One camera, now, into its target texture.
 	virtual void DrawCamera(Camera& inCamera) = 0;
 	// Adds to the coming picture. The drawing must stay as it is until that is finished.
-	virtual void DrawCanvas(const CanvasDrawing& inDrawing) = 0;
+	virtual void DrawCanvas(const CanvasGeometry& inGeometry) = 0;
 	// A typeface of data/Fonts by its name, so many pixels high. The device keeps it.
 	virtual std::shared_ptr<Font> OpenFont(const std::string& inName, int inPixels) = 0;
 	// Fills the mesh from a model's file. When that is damaged, it stays empty and one logged error names the file.
 	virtual void ReadModel(const std::string& inFile, Mesh& outMesh) = 0;
 
 	// The last finished picture, as large as Screen tells: red, green, blue, alpha, the lowest row first.
-	virtual std::vector<std::uint8_t> ReadPicture() = 0;
+	virtual std::vector<std::uint8_t> ReadFramebuffer() = 0;
 	// Writes it as a PNG file. False, and a logged error, when that failed.
 	virtual bool SaveScreenshot(const std::string& inFile) = 0;
 	virtual const DrawStatistics& Statistics() const = 0;

@@ -11,8 +11,8 @@ namespace
 {
 
 // The waves' own strength, and how much of each a surface gathers from its half of the sphere.
-constexpr float EVEN_WAVE = 0.2820948f;
-constexpr float SIDE_WAVE = 0.4886025f * 2.0f / 3.0f;
+constexpr float BAND_0 = 0.2820948f;
+constexpr float BAND_1 = 0.4886025f * 2.0f / 3.0f;
 constexpr float FULL_SPHERE = 12.5663706f;
 
 std::array<float, 3> ToArray(const Vector3& inVector)
@@ -36,13 +36,13 @@ float Outside(const LightProbeGrid& inGrid, const Vector3& inPoint)
 
 } // namespace
 
-LightProbe LightProbe::Even(const Vector3& inLight)
+LightProbe LightProbe::FromAmbient(const Vector3& inLight)
 {
 	LightProbe probe;
 	const std::array<float, 3> light = ToArray(inLight);
 	for (std::size_t color = 0; color < COLORS; ++color)
 	{
-		probe.Factors[color][0] = light[color] * EVEN_WAVE * FULL_SPHERE;
+		probe.Coefficients[color][0] = light[color] * BAND_0 * FULL_SPHERE;
 	}
 	return probe;
 }
@@ -50,7 +50,7 @@ LightProbe LightProbe::Even(const Vector3& inLight)
 LightProbe LightProbe::operator*(float inFactor) const
 {
 	LightProbe product = *this;
-	for (std::array<float, FACTORS>& color : product.Factors)
+	for (std::array<float, COEFFICIENTS>& color : product.Coefficients)
 	{
 		for (float& factor : color)
 		{
@@ -64,22 +64,21 @@ LightProbe& LightProbe::operator+=(const LightProbe& inOther)
 {
 	for (std::size_t color = 0; color < COLORS; ++color)
 	{
-		for (std::size_t i = 0; i < FACTORS; ++i)
+		for (std::size_t i = 0; i < COEFFICIENTS; ++i)
 		{
-			Factors[color][i] += inOther.Factors[color][i];
+			Coefficients[color][i] += inOther.Coefficients[color][i];
 		}
 	}
 	return *this;
 }
 
-std::array<std::array<float, 4>, LightProbe::COLORS> LightProbe::Planes() const
+std::array<std::array<float, 4>, LightProbe::COLORS> LightProbe::LinearIrradiance() const
 {
 	std::array<std::array<float, 4>, COLORS> planes{};
 	for (std::size_t color = 0; color < COLORS; ++color)
 	{
-		const std::array<float, FACTORS>& factors = Factors[color];
-		planes[color] = {-SIDE_WAVE * factors[3], -SIDE_WAVE * factors[1], SIDE_WAVE * factors[2],
-		                 EVEN_WAVE * factors[0]};
+		const std::array<float, COEFFICIENTS>& factors = Coefficients[color];
+		planes[color] = {-BAND_1 * factors[3], -BAND_1 * factors[1], BAND_1 * factors[2], BAND_0 * factors[0]};
 	}
 	return planes;
 }

@@ -14,12 +14,12 @@ namespace engine
 struct LightProbe
 {
 	static constexpr std::size_t COLORS = 3;
-	static constexpr std::size_t FACTORS = 9;
+	static constexpr std::size_t COEFFICIENTS = 9;
 
-	std::array<std::array<float, FACTORS>, COLORS> Factors{};
+	std::array<std::array<float, COEFFICIENTS>, COLORS> Coefficients{};
 
 	// The same light all around.
-	static LightProbe Even(const Vector3& inLight);
+	static LightProbe FromAmbient(const Vector3& inLight);
 
 	LightProbe operator*(float inFactor) const;
 	LightProbe& operator+=(const LightProbe& inOther);
@@ -27,7 +27,7 @@ struct LightProbe
 
 	// What a white surface gives back for each colour, as good as a plane can tell it: the dot product with (normal,
 	// 1).
-	std::array<std::array<float, 4>, COLORS> Planes() const;
+	std::array<std::array<float, 4>, COLORS> LinearIrradiance() const;
 };
 
 // Probes at the corners of upright boxes side by side. x runs fastest, then y, then z.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/DeviceSlot.h"
+#include "engine/core/DeviceResource.h"
 #include "engine/maths/Shapes.h"
 
 #include <memory>
@@ -31,7 +31,7 @@ private:
 };
 
 // How a surface looks: a shader by name, and named values for it. Renderers share materials, so a change shows on
-// all of them; see Renderer::OwnMaterial for a copy. Stored as data/PATH.material:
+// all of them; see Renderer::MaterialInstance for a copy. Stored as data/PATH.material:
 //
 //     <Material Shader="Lit" Color="#3060c0" Texture="Textures/Bricks">
 //         <Colors><Item Name="_Emission" Value="#ff8000"/></Colors>
@@ -91,7 +91,7 @@ public:
 	// Counts the changes, so that the device notices them.
 	int Version() const { return m_Version; }
 
-	mutable DeviceSlot DeviceData;
+	mutable DeviceResource DeviceData;
 
 private:
 	struct TextureSlot

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/DeviceSlot.h"
+#include "engine/core/DeviceResource.h"
 #include "engine/maths/Matrix4.h"
 #include "engine/maths/Shapes.h"
 
@@ -43,7 +43,7 @@ struct MeshBone
 class Mesh
 {
 public:
-	static constexpr std::size_t MOST_BONES = 64;
+	static constexpr std::size_t MAX_BONES = 64;
 
 	// The indices that one of the renderer's materials draws.
 	struct Part
@@ -74,7 +74,7 @@ public:
 	// Counts the changes, so that the device notices them.
 	int Version() const { return m_Version; }
 
-	mutable DeviceSlot DeviceData;
+	mutable DeviceResource DeviceData;
 
 private:
 	void Read() const;

@@ -17,8 +17,8 @@ const Registration<ParticleSystem> PARTICLE_SYSTEM_REGISTRATION("ParticleSystem"
 
 constexpr float GRAVITY = 9.81f;
 // After a pause nobody misses what happened in it; only the last moments are worth the work.
-constexpr float LONGEST_STEP = 0.05f;
-constexpr int MOST_STEPS = 40;
+constexpr float MAX_STEP = 0.05f;
+constexpr int MAX_STEPS = 40;
 
 // Without a list: effects start and stop all the time.
 template <class Action>
@@ -152,14 +152,14 @@ std::vector<Particle>& ParticleSystem::Particles()
 	{
 		m_Particles.reserve(static_cast<std::size_t>(std::max(m_MaxParticles, 0)));
 		double left = Elapsed() - m_SimulatedTo;
-		if (left > LONGEST_STEP * MOST_STEPS)
+		if (left > MAX_STEP * MAX_STEPS)
 		{
-			m_SimulatedTo += left - LONGEST_STEP * MOST_STEPS;
-			left = LONGEST_STEP * MOST_STEPS;
+			m_SimulatedTo += left - MAX_STEP * MAX_STEPS;
+			left = MAX_STEP * MAX_STEPS;
 		}
 		while (left > 1e-6)
 		{
-			const auto step = static_cast<float>(std::min<double>(left, LONGEST_STEP));
+			const auto step = static_cast<float>(std::min<double>(left, MAX_STEP));
 			Simulate(step);
 			left -= step;
 		}

@@ -17,13 +17,13 @@ void RenderQuality::UsePreset(int inLevel)
 	struct Preset
 	{
 		ShadowQuality Shadows;
-		float SmallestShare;
+		float MinScreenHeight;
 	};
 	constexpr std::array PRESETS{Preset{ShadowQuality::Slow, 0.04f}, Preset{ShadowQuality::Soft, 0.01f},
 	                             Preset{ShadowQuality::Soft, 0.0f}};
 	const Preset& preset = PRESETS[static_cast<std::size_t>(std::clamp(inLevel, 0, 2))];
 	Shadows = preset.Shadows;
-	SmallestShare = preset.SmallestShare;
+	MinScreenHeight = preset.MinScreenHeight;
 }
 
 void RenderQuality::UseShaderLevel(int inLevel)
@@ -43,11 +43,11 @@ RenderQuality RenderQuality::Low()
 	        .HasEffects = false,
 	        .HasFineMeshes = false,
 	        .Antialiasing = 1,
-	        .TextureLimit = 0,
+	        .SkippedMips = 0,
 	        .Anisotropy = 0,
-	        .WaitsForDisplay = false,
+	        .HasVSync = false,
 	        .HasMirrors = false,
-	        .SmallestShare = 0.04f};
+	        .MinScreenHeight = 0.04f};
 }
 
 } // namespace engine

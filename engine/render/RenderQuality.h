@@ -18,12 +18,12 @@ struct RenderQuality
 	bool HasEffects = true;    // bloom and colour grading
 	bool HasFineMeshes = true; // round and with soft edges; counts for meshes that are read from now on
 	int Antialiasing = 4;      // samples a pixel; 1 is none
-	int TextureLimit = 0;      // each step halves the width and height of textures
+	int SkippedMips = 0;       // each step halves the width and height of textures
 	int Anisotropy = 4;        // 1 is none; with 0 patterns are not even smoothed where software draws
-	bool WaitsForDisplay = true;
+	bool HasVSync = true;
 	bool HasMirrors = true; // every pixel of what shines mirrors its room, not just the corners of triangles
 	// What takes up less of the picture's height is left out.
-	float SmallestShare = 0.0f;
+	float MinScreenHeight = 0.0f;
 
 	static RenderQuality& Current();
 

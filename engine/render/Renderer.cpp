@@ -123,7 +123,7 @@ void Renderer::SetSharedMaterial(std::shared_ptr<Material> inMaterial)
 	}
 }
 
-const std::vector<std::shared_ptr<Material>>& Renderer::OwnMaterials()
+const std::vector<std::shared_ptr<Material>>& Renderer::MaterialInstances()
 {
 	m_AreOwn.resize(SharedMaterials().size());
 	for (std::size_t i = 0; i < m_Materials.size(); ++i)
@@ -137,12 +137,12 @@ const std::vector<std::shared_ptr<Material>>& Renderer::OwnMaterials()
 	return m_Materials;
 }
 
-std::shared_ptr<Material> Renderer::OwnMaterial()
+std::shared_ptr<Material> Renderer::MaterialInstance()
 {
-	return SharedMaterials().empty() ? nullptr : OwnMaterials().front();
+	return SharedMaterials().empty() ? nullptr : MaterialInstances().front();
 }
 
-bool Renderer::IsOwn(const Material& inMaterial) const
+bool Renderer::IsInstance(const Material& inMaterial) const
 {
 	for (std::size_t i = 0; i < m_AreOwn.size(); ++i)
 	{

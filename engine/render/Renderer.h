@@ -31,9 +31,9 @@ public:
 	std::shared_ptr<Material> SharedMaterial() const; // the first, or none
 	void SetSharedMaterial(std::shared_ptr<Material> inMaterial);
 	// Copies that only this renderer uses; made when first asked for, in place of the shared ones.
-	const std::vector<std::shared_ptr<Material>>& OwnMaterials();
-	std::shared_ptr<Material> OwnMaterial(); // the first, or none
-	bool IsOwn(const Material& inMaterial) const;
+	const std::vector<std::shared_ptr<Material>>& MaterialInstances();
+	std::shared_ptr<Material> MaterialInstance(); // the first, or none
+	bool IsInstance(const Material& inMaterial) const;
 
 	// In the world, around everything that is drawn.
 	virtual engine::Bounds Bounds() const = 0;

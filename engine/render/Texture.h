@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/DeviceSlot.h"
+#include "engine/core/DeviceResource.h"
 
 #include <cstdint>
 #include <memory>
@@ -59,7 +59,7 @@ public:
 	// Counts the changes of the pixels, so that the device notices them.
 	int Version() const { return m_Version; }
 
-	mutable DeviceSlot DeviceData;
+	mutable DeviceResource DeviceData;
 
 private:
 	void ReadSize() const;

@@ -3,7 +3,7 @@
 #include "engine/audio/AudioDevice.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/core/Log.h"
-#include "engine/render/SharedClasses.h"
+#include "engine/render/AbiCheck.h"
 
 #include <dlfcn.h>
 
@@ -46,8 +46,8 @@ Function FindEntry(const char* inName)
 		Complain(std::string("The window's library cannot be loaded: ") + ::dlerror());
 		return nullptr;
 	}
-	const auto* classes = static_cast<const std::size_t*>(::dlsym(library, "WINDOW_LIBRARY_CLASSES"));
-	if (classes == nullptr || *classes != SHARED_CLASSES)
+	const auto* classes = static_cast<const std::size_t*>(::dlsym(library, "WINDOW_LIBRARY_ABI"));
+	if (classes == nullptr || *classes != ABI_HASH)
 	{
 		Complain("The window's library is from another build than the program: " + file);
 		return nullptr;

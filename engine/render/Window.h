@@ -20,7 +20,7 @@ struct WindowOptions
 	bool IsOffscreen = false;
 	// Compiles the programs of data/Settings/Surfaces.txt, one a frame from the start on: a match needs them, and would
 	// halt at the first sight of each surface.
-	bool PreparesSurfaces = false;
+	bool PrecompilesShaders = false;
 };
 
 // The player's window with its devices: picture, sound, keys, touch. All of it is in a library of its own, which is

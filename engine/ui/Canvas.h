@@ -117,7 +117,7 @@ public:
 	void SetBlocksPointers(bool inBlocks) { m_BlocksPointers = inBlocks; }
 	bool IgnoresParentGroups() const { return m_IgnoresParentGroups; }
 	// What goes away still covers the things behind it, and looks as before, but nothing below it reacts.
-	bool IsLeaving() const { return m_IsLeaving; }
+	bool IsClosing() const { return m_IsLeaving; }
 	void SetLeaving(bool inIsLeaving) { m_IsLeaving = inIsLeaving; }
 
 	static void Describe(TypeDescription& outType);

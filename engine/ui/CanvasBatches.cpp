@@ -11,7 +11,7 @@ namespace
 // A screen of a thousand pieces must not compare each with each.
 constexpr std::size_t PIECES_TO_LOOK_BACK = 200;
 
-bool IsAlike(const CanvasDrawing::Batch& inA, const CanvasDrawing::Batch& inB)
+bool IsAlike(const CanvasGeometry::Batch& inA, const CanvasGeometry::Batch& inB)
 {
 	return inA.Texture == inB.Texture && inA.Material == inB.Material && inA.Clip == inB.Clip;
 }
@@ -25,10 +25,10 @@ void CanvasBatches::Clear()
 	m_Batches.clear();
 }
 
-void CanvasBatches::Add(const CanvasDrawing& inMesh, std::uint32_t inFirstVertex, const Rect& inExtent,
+void CanvasBatches::Add(const CanvasGeometry& inMesh, std::uint32_t inFirstVertex, const Rect& inExtent,
                         const std::shared_ptr<Material>& inMaterial, const Rect& inClip)
 {
-	for (const CanvasDrawing::Batch& batch : inMesh.Batches)
+	for (const CanvasGeometry::Batch& batch : inMesh.Batches)
 	{
 		const std::uint32_t place = FindBatch({batch.Texture, inMaterial, inClip, 0, 0}, inExtent);
 		m_Pieces.push_back({inExtent, place, static_cast<std::uint32_t>(m_Batches.size() - 1),
@@ -41,7 +41,7 @@ void CanvasBatches::Add(const CanvasDrawing& inMesh, std::uint32_t inFirstVertex
 	}
 }
 
-std::uint32_t CanvasBatches::FindBatch(const CanvasDrawing::Batch& inLike, const Rect& inExtent)
+std::uint32_t CanvasBatches::FindBatch(const CanvasGeometry::Batch& inLike, const Rect& inExtent)
 {
 	const auto end = static_cast<std::uint32_t>(m_Batches.size());
 	if (end > 0 && IsAlike(m_Batches.back(), inLike))
@@ -75,24 +75,24 @@ std::uint32_t CanvasBatches::FindEarliest(const Rect& inExtent) const
 	return m_Pieces.size() > count ? std::max(earliest, m_Pieces[m_Pieces.size() - count - 1].Latest) : earliest;
 }
 
-void CanvasBatches::WriteTo(CanvasDrawing& outDrawing)
+void CanvasBatches::WriteTo(CanvasGeometry& outGeometry)
 {
 	m_Next.clear();
 	std::uint32_t first = 0;
-	for (CanvasDrawing::Batch& batch : m_Batches)
+	for (CanvasGeometry::Batch& batch : m_Batches)
 	{
 		batch.FirstIndex = first;
 		m_Next.push_back(first);
 		first += batch.IndexCount;
 	}
-	outDrawing.Indices.resize(m_Indices.size());
+	outGeometry.Indices.resize(m_Indices.size());
 	for (const Piece& piece : m_Pieces)
 	{
 		std::copy_n(m_Indices.begin() + piece.FirstIndex, piece.IndexCount,
-		            outDrawing.Indices.begin() + m_Next[piece.Batch]);
+		            outGeometry.Indices.begin() + m_Next[piece.Batch]);
 		m_Next[piece.Batch] += piece.IndexCount;
 	}
-	outDrawing.Batches.assign(m_Batches.begin(), m_Batches.end());
+	outGeometry.Batches.assign(m_Batches.begin(), m_Batches.end());
 }
 
 } // namespace engine

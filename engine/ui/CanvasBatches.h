@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/CanvasDrawing.h"
+#include "engine/render/CanvasGeometry.h"
 
 #include <cstdint>
 #include <vector>
@@ -16,10 +16,10 @@ class CanvasBatches
 public:
 	void Clear();
 	// The mesh's triangles, whose vertices stand in the drawing from that one on. The extent holds all of them.
-	void Add(const CanvasDrawing& inMesh, std::uint32_t inFirstVertex, const Rect& inExtent,
+	void Add(const CanvasGeometry& inMesh, std::uint32_t inFirstVertex, const Rect& inExtent,
 	         const std::shared_ptr<Material>& inMaterial, const Rect& inClip);
 	// Fills in the drawing's indices and batches.
-	void WriteTo(CanvasDrawing& outDrawing);
+	void WriteTo(CanvasGeometry& outGeometry);
 
 private:
 	struct Piece
@@ -31,13 +31,13 @@ private:
 		std::uint32_t IndexCount = 0;
 	};
 
-	std::uint32_t FindBatch(const CanvasDrawing::Batch& inLike, const Rect& inExtent);
+	std::uint32_t FindBatch(const CanvasGeometry::Batch& inLike, const Rect& inExtent);
 	// The first batch that may come before whatever else is there.
 	std::uint32_t FindEarliest(const Rect& inExtent) const;
 
 	std::vector<Piece> m_Pieces;
 	std::vector<std::uint32_t> m_Indices; // as they came
-	std::vector<CanvasDrawing::Batch> m_Batches;
+	std::vector<CanvasGeometry::Batch> m_Batches;
 	std::vector<std::uint32_t> m_Next;
 };
 

@@ -4,10 +4,10 @@
 #include "engine/core/Scene.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasPainter.h"
-#include "engine/ui/ElementState.h"
+#include "engine/ui/CanvasBuilder.h"
+#include "engine/ui/FocusNavigation.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/KeyNavigation.h"
+#include "engine/ui/InheritedState.h"
 #include "engine/ui/PointerTracker.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiRect.h"
@@ -62,7 +62,7 @@ void StepMouse()
 		pointer.MoveTo(position, hit);
 		if (Input::WentDown(BUTTONS[i]) && isThere)
 		{
-			KeyNavigation::HideSelection();
+			FocusNavigation::HideSelection();
 			pointer.Press();
 		}
 		if (Input::WentUp(BUTTONS[i]))
@@ -104,7 +104,7 @@ void StepFinger(const Touch& inTouch)
 	pointer.Hover(!isOver);
 	if (inTouch.Phase == TouchPhase::Began)
 	{
-		KeyNavigation::HideSelection();
+		FocusNavigation::HideSelection();
 		pointer.Press();
 	}
 	if (isOver)
@@ -128,7 +128,7 @@ void StepFingers()
 }
 
 // The uppermost graphic at a point of the canvas's drawing that stops pointers.
-SceneObject* FindIn(SceneObject& inObject, const Canvas& inTop, const CanvasPlane& inPlane, ElementState inState,
+SceneObject* FindIn(SceneObject& inObject, const Canvas& inTop, const CanvasPlane& inPlane, InheritedState inState,
                     Vector2 inPoint)
 {
 	if (!inObject.IsActive())
@@ -192,7 +192,7 @@ void EventSystem::Select(SceneObject* inObject)
 	{
 		return;
 	}
-	Selectable* previous = KeyNavigation::SelectedElement();
+	Selectable* previous = FocusNavigation::SelectedElement();
 	state.Selected = inObject;
 	if (previous != nullptr)
 	{
@@ -200,7 +200,7 @@ void EventSystem::Select(SceneObject* inObject)
 		previous->UpdateState();
 	}
 	// Whoever was told may have selected something else.
-	Selectable* next = state.Selected == inObject ? KeyNavigation::SelectedElement() : nullptr;
+	Selectable* next = state.Selected == inObject ? FocusNavigation::SelectedElement() : nullptr;
 	if (next != nullptr)
 	{
 		next->HandleSelected();
@@ -210,13 +210,13 @@ void EventSystem::Select(SceneObject* inObject)
 
 bool EventSystem::ShowsSelection()
 {
-	return KeyNavigation::ShowsSelection() || Input::UsesGamepad();
+	return FocusNavigation::ShowsSelection() || Input::UsesGamepad();
 }
 
 bool EventSystem::IsSubmitPressed()
 {
-	return !Input::IsTextWanted() && (Input::WentDown(KeyCode::Return) || Input::WentDown(KeyCode::KeypadEnter) ||
-	                                  Input::WentDown(KeyCode::GamepadButton0));
+	return !Input::IsTextInputEnabled() && (Input::WentDown(KeyCode::Return) || Input::WentDown(KeyCode::KeypadEnter) ||
+	                                        Input::WentDown(KeyCode::GamepadButton0));
 }
 
 bool EventSystem::IsPointerOver()
@@ -237,14 +237,14 @@ bool EventSystem::IsPointerOver(int inFingerId)
 
 SceneObject* EventSystem::FindAt(Vector2 inScreen)
 {
-	const std::vector<Canvas*>& order = CanvasPainter::Order();
+	const std::vector<Canvas*>& order = CanvasBuilder::Order();
 	for (auto canvas = order.rbegin(); canvas != order.rend(); ++canvas)
 	{
 		Vector3 world;
 		if ((*canvas)->ScreenToWorld(inScreen, world))
 		{
 			const CanvasPlane plane((*canvas)->RootCanvas());
-			const ElementState above = ElementState::Above((*canvas)->Holder());
+			const InheritedState above = InheritedState::Above((*canvas)->Holder());
 			if (SceneObject* found = FindIn((*canvas)->Holder(), **canvas, plane, above, plane.ToDrawing(world)))
 			{
 				return found;
@@ -273,7 +273,7 @@ void EventSystem::Step()
 	}
 	StepMouse();
 	StepFingers();
-	KeyNavigation::Step();
+	FocusNavigation::Step();
 }
 
 } // namespace engine

@@ -62,7 +62,7 @@ protected:
 	virtual bool SnapsToPixels() const { return false; }
 
 private:
-	friend class CanvasPainter;
+	friend class CanvasBuilder;
 
 	UiColor m_Color;
 	engine::Color m_Tint;

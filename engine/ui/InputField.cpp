@@ -29,7 +29,7 @@ int CountLetters(std::string_view inText)
 	int count = 0;
 	for (; !inText.empty(); ++count)
 	{
-		TakeUtf8(inText);
+		DecodeUtf8(inText);
 	}
 	return count;
 }
@@ -57,7 +57,7 @@ void InputField::HandleEnabled()
 
 void InputField::HandleDisabled()
 {
-	EndWriting();
+	EndEditing();
 	Selectable::HandleDisabled();
 }
 
@@ -92,7 +92,7 @@ void InputField::HandleUpdate()
 	if (m_BeginsAtOnce && !m_HasBegun && CanInteract() && !Device::IsMobile())
 	{
 		m_HasBegun = true;
-		BeginWriting();
+		BeginEditing();
 	}
 	if (!m_IsWriting)
 	{
@@ -101,14 +101,14 @@ void InputField::HandleUpdate()
 	// In the frame of the press the text still holds the key, so that it leads no further than out of the field.
 	if (std::exchange(m_IsLeft, Input::WentDown(KeyCode::Escape) || Input::WentDown(GamepadKey(0, 1))))
 	{
-		EndWriting();
+		EndEditing();
 		return;
 	}
 	std::string text = m_Text;
 	int room = m_CharacterLimit > 0 ? m_CharacterLimit - CountLetters(text) : 1 << 20;
 	for (std::string_view typed = Input::TypedText(); !typed.empty();)
 	{
-		const char32_t character = TakeUtf8(typed);
+		const char32_t character = DecodeUtf8(typed);
 		if (character == U'\b')
 		{
 			room += text.empty() ? 0 : 1;
@@ -136,7 +136,7 @@ void InputField::HandleUpdate()
 	    Input::WentDown(KeyCode::Return) || Input::WentDown(KeyCode::KeypadEnter) || Input::WentDown(GamepadKey(0, 0));
 	if (isDone && Time::UnscaledNow() > m_WritingSince)
 	{
-		EndWriting();
+		EndEditing();
 		OnSubmitted(m_Text);
 	}
 }
@@ -167,7 +167,7 @@ void InputField::ShowText()
 	m_Label->SetText(shown + (hasCaret ? "|" : ""));
 }
 
-void InputField::BeginWriting()
+void InputField::BeginEditing()
 {
 	if (m_IsWriting || m_IsReadOnly || !CanInteract())
 	{
@@ -176,29 +176,29 @@ void InputField::BeginWriting()
 	m_IsWriting = true;
 	m_IsLeft = false;
 	m_WritingSince = Time::UnscaledNow();
-	Input::SetTextWanted(true);
+	Input::SetTextInputEnabled(true);
 	Select();
 	ShowText();
 }
 
-void InputField::EndWriting()
+void InputField::EndEditing()
 {
 	if (!m_IsWriting)
 	{
 		return;
 	}
 	m_IsWriting = false;
-	Input::SetTextWanted(false);
+	Input::SetTextInputEnabled(false);
 	ShowText();
 	OnEndEdit(m_Text);
 	UiAction::RunAll(m_Ended);
 }
 
-void InputField::WriteOn()
+void InputField::ResumeEditing()
 {
 	if (!Device::IsMobile())
 	{
-		BeginWriting();
+		BeginEditing();
 	}
 }
 
@@ -206,18 +206,18 @@ void InputField::HandlePointerClick(const PointerEvent& inEvent)
 {
 	if (inEvent.Button == PointerButton::Left)
 	{
-		BeginWriting();
+		BeginEditing();
 	}
 }
 
 void InputField::HandleSubmit()
 {
-	BeginWriting();
+	BeginEditing();
 }
 
 void InputField::HandleDeselected()
 {
-	EndWriting();
+	EndEditing();
 }
 
 void InputField::Describe(TypeDescription& outType)

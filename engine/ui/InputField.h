@@ -36,11 +36,11 @@ public:
 	bool IsReadOnly() const { return m_IsReadOnly; }
 	void SetReadOnly(bool inIsReadOnly) { m_IsReadOnly = inIsReadOnly; }
 	int CharacterLimit() const { return m_CharacterLimit; }
-	bool IsWriting() const { return m_IsWriting; }
-	void BeginWriting();
-	void EndWriting();
+	bool IsEditing() const { return m_IsWriting; }
+	void BeginEditing();
+	void EndEditing();
 	// For whoever was refused: he corrects it without a click. On a phone the keyboard would cover what was wrong.
-	void WriteOn();
+	void ResumeEditing();
 	Label* TextLabel() const { return m_Label.Get(); }
 
 	void HandlePointerClick(const PointerEvent& inEvent) override;

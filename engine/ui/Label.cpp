@@ -181,7 +181,7 @@ std::string Label::FindMissing(std::string_view inText)
 	std::string missing;
 	while (!inText.empty())
 	{
-		const char32_t character = TakeUtf8(inText);
+		const char32_t character = DecodeUtf8(inText);
 		if (!font->HasGlyph(character))
 		{
 			AppendUtf8(missing, character);

@@ -154,7 +154,7 @@ void PointerTracker::Press()
 		// A click beside everything ends typing; otherwise the keys stay where they were, or Enter would no longer
 		// close a message.
 		SceneObject* target = FindTarget<Selectable>(hit);
-		if (target != nullptr || Input::IsTextWanted())
+		if (target != nullptr || Input::IsTextInputEnabled())
 		{
 			EventSystem::Select(target);
 		}

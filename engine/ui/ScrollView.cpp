@@ -75,7 +75,7 @@ void ScrollView::MoveContent(Vector2 inWay)
 	}
 }
 
-Vector2 ScrollView::ExcessAfter(Vector2 inWay) const
+Vector2 ScrollView::OverscrollAfter(Vector2 inWay) const
 {
 	const Rect view = ViewArea().Local();
 	const Rect content = ContentArea();
@@ -149,7 +149,7 @@ void ScrollView::HandleDragged(const PointerEvent& inEvent)
 	const SceneObject& view = ViewArea().Holder();
 	const Vector3 way = view.InverseTransformPoint(to) - view.InverseTransformPoint(from);
 	Vector2 move{way.X, way.Y};
-	const Vector2 excess = ExcessAfter(move);
+	const Vector2 excess = OverscrollAfter(move);
 	const Rect area = ViewArea().Local();
 	// Beyond the end it follows ever less.
 	const auto resist = [this](float inMove, float inExcess, float inView) {
@@ -182,7 +182,7 @@ void ScrollView::Scroll(float inNotches)
 	}
 	const float step = inNotches * m_WheelStep;
 	const Vector2 way = m_IsVertical ? Vector2{0.0f, -step} : Vector2{step, 0.0f};
-	MoveContent(way - ExcessAfter(way));
+	MoveContent(way - OverscrollAfter(way));
 	StopMovement();
 }
 
@@ -208,14 +208,14 @@ Rect ScrollView::AreaOf(UiRect& inElement) const
 
 bool ScrollView::Hides(UiRect& inElement) const
 {
-	return m_Content && inElement.Holder().IsBelow(m_Content->Holder()) &&
+	return m_Content && inElement.Holder().IsInSubtreeOf(m_Content->Holder()) &&
 	       !ViewArea().Local().Contains(AreaOf(inElement).Center());
 }
 
 void ScrollView::Reveal(UiRect& inElement)
 {
 	constexpr float SEEN_OF_NEXT = 0.4f;
-	if (!m_Content || !inElement.Holder().IsBelow(m_Content->Holder()))
+	if (!m_Content || !inElement.Holder().IsInSubtreeOf(m_Content->Holder()))
 	{
 		return;
 	}
@@ -229,15 +229,15 @@ void ScrollView::Reveal(UiRect& inElement)
 	const Rect area = AreaOf(inElement);
 	const Vector2 way{findWay(area.X, area.Width, view.X, view.Width),
 	                  findWay(area.Y, area.Height, view.Y, view.Height)};
-	MoveContent(way - ExcessAfter(way));
+	MoveContent(way - OverscrollAfter(way));
 	StopMovement();
 }
 
-void ScrollView::Settle(float inSeconds)
+void ScrollView::ApplyInertia(float inSeconds)
 {
 	Vector2 way = m_Velocity * inSeconds;
 	m_Velocity *= std::pow(SLOWING, inSeconds);
-	const Vector2 excess = ExcessAfter(way);
+	const Vector2 excess = OverscrollAfter(way);
 	const auto settle = [&](float& ioWay, float& ioVelocity, float inExcess) {
 		if (std::abs(inExcess) > 0.01f)
 		{
@@ -261,7 +261,7 @@ void ScrollView::HandleLateUpdate()
 	}
 	if (!m_IsDragged)
 	{
-		Settle(Time::UnscaledDelta());
+		ApplyInertia(Time::UnscaledDelta());
 	}
 	const Vector2 position = NormalizedPosition();
 	if (!(position == m_LastPosition))

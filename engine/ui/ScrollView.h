@@ -67,8 +67,8 @@ private:
 	Rect AreaOf(UiRect& inElement) const;
 	void MoveContent(Vector2 inWay);
 	// How far the content would stand inside the view's edges, where nothing is to be seen, after such a move.
-	Vector2 ExcessAfter(Vector2 inWay) const;
-	void Settle(float inSeconds);
+	Vector2 OverscrollAfter(Vector2 inWay) const;
+	void ApplyInertia(float inSeconds);
 	void ShowBars();
 
 	Ref<UiRect> m_Content;

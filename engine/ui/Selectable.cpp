@@ -3,9 +3,9 @@
 #include "engine/core/Fields.h"
 #include "engine/render/RunningList.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/ElementState.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/InheritedState.h"
 #include "engine/ui/UiRect.h"
 
 #include <array>
@@ -75,8 +75,8 @@ void Selectable::SetInteractable(bool inIsInteractable)
 
 bool Selectable::CanInteract() const
 {
-	return m_IsInteractable && IsRunning() && ElementState::IsInteractable(Holder()) &&
-	       !ElementState::IsLeaving(Holder());
+	return m_IsInteractable && IsRunning() && InheritedState::IsInteractable(Holder()) &&
+	       !InheritedState::IsClosing(Holder());
 }
 
 Rect Selectable::ScreenArea() const
@@ -92,10 +92,10 @@ Rect Selectable::ScreenArea() const
 	return {low.X, low.Y, high.X - low.X, high.Y - low.Y};
 }
 
-bool Selectable::IsInReach() const
+bool Selectable::IsClickable() const
 {
 	const SceneObject* hit = EventSystem::FindAt(ScreenArea().Center());
-	return hit != nullptr && hit->IsBelow(Holder());
+	return hit != nullptr && hit->IsInSubtreeOf(Holder());
 }
 
 Graphic* Selectable::TargetGraphic() const
@@ -149,7 +149,7 @@ void Selectable::HandlePointerLeft(const PointerEvent&)
 void Selectable::UpdateState(bool inIsAtOnce)
 {
 	const double seconds = inIsAtOnce ? 0.0 : static_cast<double>(m_Colors.FadeSeconds);
-	const bool isDisabled = !m_IsInteractable || !ElementState::IsInteractable(Holder());
+	const bool isDisabled = !m_IsInteractable || !InheritedState::IsInteractable(Holder());
 	if (m_Dimmed)
 	{
 		m_Dimmed->FadeAlpha(isDisabled ? DIMMED_ALPHA : 1.0f, seconds);

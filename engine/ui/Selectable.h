@@ -67,7 +67,7 @@ public:
 	// In pixels.
 	Rect ScreenArea() const;
 	// Whether a press in its middle would reach it: it may be covered, or scrolled away.
-	bool IsInReach() const;
+	bool IsClickable() const;
 
 	// What shows the state; the graphic beside it unless it is set.
 	Graphic* TargetGraphic() const;

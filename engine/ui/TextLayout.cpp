@@ -1,7 +1,7 @@
 #include "engine/ui/TextLayout.h"
 
 #include "engine/render/DrawDevice.h"
-#include "engine/ui/MarkReader.h"
+#include "engine/ui/RichTextParser.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/UiMesh.h"
 
@@ -59,7 +59,7 @@ TextLayout::TextLayout(std::string_view inText, const TextSettings& inSettings)
     : m_Settings(inSettings), m_Font(OpenFont(inSettings.Font, inSettings.Pixels))
 {
 	m_Pieces.reserve(inText.size());
-	MarkReader(*this).Read(inText);
+	RichTextParser(*this).Read(inText);
 	BreakLines(0.0f);
 }
 

@@ -75,7 +75,7 @@ private:
 		float Height = 0.0f;
 	};
 
-	friend class MarkReader;
+	friend class RichTextParser;
 
 	void AddLine(std::size_t inBegin, std::size_t inEnd);
 	template <class Visit>

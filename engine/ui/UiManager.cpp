@@ -229,7 +229,7 @@ SceneObject& UiManager::Container()
 
 bool UiManager::IsBackPressed()
 {
-	return !TheUiState().IsBackUsedUp && !Input::IsTextWanted() &&
+	return !TheUiState().IsBackUsedUp && !Input::IsTextInputEnabled() &&
 	       (Input::WentDown(KeyCode::Escape) || Input::WentDown(GamepadKey(0, 1)));
 }
 

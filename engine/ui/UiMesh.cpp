@@ -7,7 +7,7 @@ namespace engine
 
 void UiMesh::Clear()
 {
-	m_Drawing.Clear();
+	m_Geometry.Clear();
 	m_Texture = nullptr;
 	m_Min = {1e9f, 1e9f};
 	m_Max = {-1e9f, -1e9f};
@@ -22,18 +22,18 @@ std::uint32_t UiMesh::AddVertex(Vector2 inPosition, const Color& inColor, Vector
 {
 	m_Min = {std::min(m_Min.X, inPosition.X), std::min(m_Min.Y, inPosition.Y)};
 	m_Max = {std::max(m_Max.X, inPosition.X), std::max(m_Max.Y, inPosition.Y)};
-	m_Drawing.Vertices.push_back({inPosition, inUv, inColor.ToBytes()});
-	return static_cast<std::uint32_t>(m_Drawing.Vertices.size() - 1);
+	m_Geometry.Vertices.push_back({inPosition, inUv, inColor.ToBytes()});
+	return static_cast<std::uint32_t>(m_Geometry.Vertices.size() - 1);
 }
 
 void UiMesh::AddTriangle(std::uint32_t inA, std::uint32_t inB, std::uint32_t inC)
 {
-	std::vector<CanvasDrawing::Batch>& batches = m_Drawing.Batches;
+	std::vector<CanvasGeometry::Batch>& batches = m_Geometry.Batches;
 	if (batches.empty() || batches.back().Texture != m_Texture)
 	{
-		batches.push_back({m_Texture, nullptr, {}, static_cast<std::uint32_t>(m_Drawing.Indices.size()), 0});
+		batches.push_back({m_Texture, nullptr, {}, static_cast<std::uint32_t>(m_Geometry.Indices.size()), 0});
 	}
-	m_Drawing.Indices.insert(m_Drawing.Indices.end(), {inA, inB, inC});
+	m_Geometry.Indices.insert(m_Geometry.Indices.end(), {inA, inB, inC});
 	batches.back().IndexCount += 3;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/CanvasDrawing.h"
+#include "engine/render/CanvasGeometry.h"
 
 #include <memory>
 #include <vector>
@@ -20,12 +20,12 @@ public:
 	void AddTriangle(std::uint32_t inA, std::uint32_t inB, std::uint32_t inC);
 	void AddQuad(const Rect& inPlace, const Rect& inUv, const Color& inColor);
 
-	const CanvasDrawing& Drawing() const { return m_Drawing; }
+	const CanvasGeometry& Drawing() const { return m_Geometry; }
 	// An upright rectangle around it all.
 	Rect Extent() const;
 
 private:
-	CanvasDrawing m_Drawing;
+	CanvasGeometry m_Geometry;
 	std::shared_ptr<Texture> m_Texture;
 	Vector2 m_Min;
 	Vector2 m_Max;

@@ -1,6 +1,6 @@
 #include "engine/web/WebRequest.h"
 
-#include "engine/core/FastClock.h"
+#include "engine/core/ClockOverrides.h"
 #include "engine/core/Time.h"
 
 #include <arpa/inet.h>
@@ -38,7 +38,7 @@ CURLM* Crowd()
 {
 	static CURLM* const crowd = [] {
 		CURLM* all = curl_multi_init();
-		curl_multi_setopt(all, CURLMOPT_MAX_HOST_CONNECTIONS, long{WebRequest::MOST_LINES});
+		curl_multi_setopt(all, CURLMOPT_MAX_HOST_CONNECTIONS, long{WebRequest::MAX_CONNECTIONS});
 		return all;
 	}();
 	return crowd;
@@ -78,7 +78,7 @@ std::string HostsWithoutProxy()
 }
 
 // What a proxy says in the stead of a server that it can't reach.
-bool IsOfProxy(long inStatus)
+bool IsGatewayError(long inStatus)
 {
 	return inStatus >= 502 && inStatus <= 504;
 }
@@ -90,8 +90,8 @@ struct WebRequest::Transfer
 	CURL* One = curl_easy_init();
 	curl_slist* Headers = nullptr;
 	double TimeLimit = 0.0;
-	double TimeInTurn = 0.0;
-	double LongestSilence = 0.0;
+	double QueueTimeLimit = 0.0;
+	double IdleTimeout = 0.0;
 	double Start = Time::Real();
 	double Turn = Start;  // when it came, or now
 	bool IsTaken = false; // by a server that speaks TLS
@@ -112,10 +112,11 @@ struct WebRequest::Transfer
 	}
 };
 
-WebRequest::WebRequest(const WebOrder& inOrder) : TaskWait(Phase::Frame), m_Transfer(std::make_unique<Transfer>())
+WebRequest::WebRequest(const WebRequestOptions& inOptions)
+    : TaskAwaiter(Phase::Frame), m_Transfer(std::make_unique<Transfer>())
 {
 	// A line break would let a value add headers of its own.
-	const bool isSound = std::all_of(inOrder.Headers.begin(), inOrder.Headers.end(), [](const auto& inHeader) {
+	const bool isSound = std::all_of(inOptions.Headers.begin(), inOptions.Headers.end(), [](const auto& inHeader) {
 		return IsOneLine(inHeader.first) && IsOneLine(inHeader.second);
 	});
 	if (!isSound)
@@ -123,13 +124,13 @@ WebRequest::WebRequest(const WebOrder& inOrder) : TaskWait(Phase::Frame), m_Tran
 		End("A header holds a line break");
 		return;
 	}
-	SetUp(inOrder);
+	SetUp(inOptions);
 	curl_multi_add_handle(Crowd(), m_Transfer->One);
 }
 
 WebRequest::~WebRequest() = default;
 
-void WebRequest::SetOwnAuthorities(std::string inFile)
+void WebRequest::SetCaFile(std::string inFile)
 {
 	OwnAuthorities() = std::move(inFile);
 }
@@ -149,26 +150,26 @@ bool WebRequest::IsLoopback(const std::string& inUrl)
 	       (inet_pton(AF_INET, text, &address) == 1 && ntohl(address.s_addr) >> IN_CLASSA_NSHIFT == IN_LOOPBACKNET);
 }
 
-void FastClock::LetFramesWaitForAnswers()
+void ClockOverrides::BlockFramesOnRequests()
 {
 	g_HoldsUpFrames = true;
 }
 
-void WebRequest::SetUp(const WebOrder& inOrder)
+void WebRequest::SetUp(const WebRequestOptions& inOptions)
 {
 	CURL* transfer = m_Transfer->One;
 	curl_easy_setopt(transfer, CURLOPT_PRIVATE, this);
-	curl_easy_setopt(transfer, CURLOPT_URL, inOrder.Url.c_str());
+	curl_easy_setopt(transfer, CURLOPT_URL, inOptions.Url.c_str());
 	curl_easy_setopt(transfer, CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
 	curl_easy_setopt(transfer, CURLOPT_PROTOCOLS_STR, "http,https");
 	curl_easy_setopt(transfer, CURLOPT_NOSIGNAL, 1L);
 	// Or the frame waits for the look-up of a host's name that nobody wants any more.
 	curl_easy_setopt(transfer, CURLOPT_QUICK_EXIT, 1L);
-	curl_easy_setopt(transfer, CURLOPT_MAXAGE_CONN, long{LONGEST_REST});
+	curl_easy_setopt(transfer, CURLOPT_MAXAGE_CONN, long{MAX_IDLE_SECONDS});
 	curl_easy_setopt(transfer, CURLOPT_SOCKOPTFUNCTION, ForgetWhatIsUnsent);
-	m_Transfer->TimeLimit = inOrder.TimeLimit;
-	m_Transfer->TimeInTurn = inOrder.TimeInTurn;
-	m_Transfer->LongestSilence = inOrder.LongestSilence;
+	m_Transfer->TimeLimit = inOptions.TimeLimit;
+	m_Transfer->QueueTimeLimit = inOptions.QueueTimeLimit;
+	m_Transfer->IdleTimeout = inOptions.IdleTimeout;
 	// Is called once there is a line on which a handshake can begin.
 	const auto handleTaken = [](CURL*, void*, void* outTransfer) {
 		static_cast<Transfer*>(outTransfer)->IsTaken = true;
@@ -176,13 +177,13 @@ void WebRequest::SetUp(const WebOrder& inOrder)
 	};
 	curl_easy_setopt(transfer, CURLOPT_SSL_CTX_FUNCTION, +handleTaken);
 	curl_easy_setopt(transfer, CURLOPT_SSL_CTX_DATA, m_Transfer.get());
-	if (inOrder.LongestSilence > 0)
+	if (inOptions.IdleTimeout > 0)
 	{
 		curl_easy_setopt(transfer, CURLOPT_LOW_SPEED_LIMIT, 1L);
-		curl_easy_setopt(transfer, CURLOPT_LOW_SPEED_TIME, static_cast<long>(inOrder.LongestSilence));
+		curl_easy_setopt(transfer, CURLOPT_LOW_SPEED_TIME, static_cast<long>(inOptions.IdleTimeout));
 	}
 	curl_easy_setopt(transfer, CURLOPT_WRITEFUNCTION, Append);
-	curl_easy_setopt(transfer, CURLOPT_WRITEDATA, &m_Answer.Text);
+	curl_easy_setopt(transfer, CURLOPT_WRITEDATA, &m_Response.Text);
 
 	// The system's own stay in their folder beside it.
 	if (!OwnAuthorities().empty())
@@ -190,15 +191,15 @@ void WebRequest::SetUp(const WebOrder& inOrder)
 		curl_easy_setopt(transfer, CURLOPT_CAINFO, OwnAuthorities().c_str());
 	}
 
-	const bool isQuestion = inOrder.Method == "GET";
-	curl_easy_setopt(transfer, CURLOPT_FOLLOWLOCATION, isQuestion && inOrder.Headers.empty() ? 1L : 0L);
+	const bool isQuestion = inOptions.Method == "GET";
+	curl_easy_setopt(transfer, CURLOPT_FOLLOWLOCATION, isQuestion && inOptions.Headers.empty() ? 1L : 0L);
 	if (!isQuestion)
 	{
-		curl_easy_setopt(transfer, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(inOrder.Body.size()));
-		curl_easy_setopt(transfer, CURLOPT_COPYPOSTFIELDS, inOrder.Body.c_str());
-		curl_easy_setopt(transfer, CURLOPT_CUSTOMREQUEST, inOrder.Method.c_str());
+		curl_easy_setopt(transfer, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(inOptions.Body.size()));
+		curl_easy_setopt(transfer, CURLOPT_COPYPOSTFIELDS, inOptions.Body.c_str());
+		curl_easy_setopt(transfer, CURLOPT_CUSTOMREQUEST, inOptions.Method.c_str());
 	}
-	for (const auto& [name, value] : inOrder.Headers)
+	for (const auto& [name, value] : inOptions.Headers)
 	{
 		// A semicolon is how an empty value is written here.
 		const std::string line = value.empty() ? name + ";" : name + ": " + value;
@@ -209,7 +210,7 @@ void WebRequest::SetUp(const WebOrder& inOrder)
 
 void WebRequest::End(const std::string& inError)
 {
-	m_Answer.Error = inError;
+	m_Response.Error = inError;
 	m_IsOver = true;
 }
 
@@ -222,14 +223,14 @@ void WebRequest::EndWhenLate()
 	const bool isSent = transfer.IsSent();
 	if (transfer.IsTaken && !isSent)
 	{
-		transfer.Turn = std::min(now, transfer.Start + transfer.TimeInTurn);
+		transfer.Turn = std::min(now, transfer.Start + transfer.QueueTimeLimit);
 	}
-	const bool isOnItsWay = isSent || transfer.IsTaken || transfer.LongestSilence <= 0.0;
-	const bool isDead = !isOnItsWay && now - transfer.Start > transfer.LongestSilence;
+	const bool isOnItsWay = isSent || transfer.IsTaken || transfer.IdleTimeout <= 0.0;
+	const bool isDead = !isOnItsWay && now - transfer.Start > transfer.IdleTimeout;
 	if (isDead || now - transfer.Turn > transfer.TimeLimit)
 	{
 		m_Transfer.reset();
-		m_Answer = {};
+		m_Response = {};
 		End("The server does not answer");
 	}
 }
@@ -264,13 +265,13 @@ void WebRequest::StepAll()
 		long status = 0;
 		curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &request);
 		curl_easy_getinfo(message->easy_handle, CURLINFO_RESPONSE_CODE, &status);
-		if (IsOfProxy(status))
+		if (IsGatewayError(status))
 		{
-			request->m_Answer = {};
+			request->m_Response = {};
 			request->End("The proxy can't reach the server");
 			continue;
 		}
-		request->m_Answer.Status = static_cast<int>(status);
+		request->m_Response.Status = static_cast<int>(status);
 		request->End(message->data.result != CURLE_OK ? curl_easy_strerror(message->data.result) : "");
 	}
 }

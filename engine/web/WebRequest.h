@@ -10,18 +10,18 @@
 namespace engine
 {
 
-struct WebOrder
+struct WebRequestOptions
 {
 	std::string Url; // http or https, whose certificate must hold
 	std::string Method = "GET";
 	std::vector<std::pair<std::string, std::string>> Headers = {};
-	std::string Body = {};   // of all but a GET
-	double TimeLimit = 30.0; // seconds for all of it
-	double TimeInTurn = 0.0; // as many more while the server has taken the line, but is still busy with others
-	int LongestSilence = 0;  // seconds without a byte after which the line counts as dead; 0 for the whole time
+	std::string Body = {};       // of all but a GET
+	double TimeLimit = 30.0;     // seconds for all of it
+	double QueueTimeLimit = 0.0; // as many more while the server has taken the line, but is still busy with others
+	int IdleTimeout = 0;         // seconds without a byte after which the line counts as dead; 0 for the whole time
 };
 
-struct WebAnswer
+struct WebResponse
 {
 	int Status = 0;    // 200 when all is well
 	std::string Error; // why there is no answer at all, or only a proxy's excuse; empty when there is one
@@ -35,25 +35,25 @@ struct WebAnswer
 //     Use(request.Answer().Text);
 //
 // A plain GET follows where the server sends it. Headers and bodies do not: they may hold secrets.
-class WebRequest final : public TaskWait
+class WebRequest final : public TaskAwaiter
 {
 public:
 	// A server has lines for thousands of players, but not many for each. With fewer than three a single slow answer
 	// would hold up too much, and a start from far away would take a second longer.
-	static constexpr int MOST_LINES = 3;
-	static constexpr int LONGEST_REST = 10; // seconds after which one is closed that nobody has used
+	static constexpr int MAX_CONNECTIONS = 3;
+	static constexpr int MAX_IDLE_SECONDS = 10; // seconds after which one is closed that nobody has used
 
-	explicit WebRequest(const WebOrder& inOrder);
-	explicit WebRequest(const std::string& inUrl) : WebRequest(WebOrder{.Url = inUrl}) {}
+	explicit WebRequest(const WebRequestOptions& inOptions);
+	explicit WebRequest(const std::string& inUrl) : WebRequest(WebRequestOptions{.Url = inUrl}) {}
 	~WebRequest() override;
 
-	const WebAnswer& Answer() const { return m_Answer; }
+	const WebResponse& Answer() const { return m_Response; }
 
 	// Whether the URL's host is a loopback address. Requests to these never use a proxy.
 	static bool IsLoopback(const std::string& inUrl);
 
 	// A file with certificates that are as good as the system's own; for hosts who sign theirs themselves.
-	static void SetOwnAuthorities(std::string inFile);
+	static void SetCaFile(std::string inFile);
 
 	bool IsDue() override;
 
@@ -61,12 +61,12 @@ private:
 	struct Transfer;
 
 	static void StepAll();
-	void SetUp(const WebOrder& inOrder);
+	void SetUp(const WebRequestOptions& inOptions);
 	void EndWhenLate();
 	void End(const std::string& inError);
 
 	std::unique_ptr<Transfer> m_Transfer;
-	WebAnswer m_Answer;
+	WebResponse m_Response;
 	bool m_IsOver = false;
 };
 

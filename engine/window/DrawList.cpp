@@ -2,8 +2,8 @@
 
 #include "engine/render/BakedLight.h"
 #include "engine/render/DrawDevice.h"
-#include "engine/window/ProgramStore.h"
-#include "engine/window/TextureStore.h"
+#include "engine/window/ShaderCache.h"
+#include "engine/window/TextureCache.h"
 
 #include <algorithm>
 #include <array>
@@ -20,7 +20,7 @@ constexpr int FIRST_SEE_THROUGH_QUEUE = 3000;
 // Where the queue begins in a key.
 constexpr int QUEUE_SHIFT = 52;
 // As many as the program has room for, which is what any card has. Bodies share them.
-constexpr std::size_t MOST_BONE_ROWS = 1024;
+constexpr std::size_t MAX_BONE_ROWS = 1024;
 // A block may begin at every multiple of this, on any card.
 constexpr std::size_t BLOCK_ROWS = 256 / sizeof(std::array<float, 4>);
 
@@ -42,9 +42,9 @@ void SetBlend(ShaderBlend inBlend)
 	glBlendFuncSeparate(from, to, inBlend == ShaderBlend::Additive ? GL_ONE : GL_ZERO, GL_ONE);
 }
 
-int FigureMark(const SurfaceLook& inLook)
+int FigureMark(const RenderState& inState)
 {
-	return (inLook.Features & HELD) != 0 ? DrawList::HELD_MARK : inLook.IsOutlined ? DrawList::OUTLINED_MARK : 0;
+	return (inState.Features & HELD) != 0 ? DrawList::HELD_MARK : inState.IsOutlined ? DrawList::OUTLINED_MARK : 0;
 }
 
 } // namespace
@@ -59,7 +59,7 @@ void DrawList::Clear()
 void DrawList::Add(const Item& inItem, int inQueue, float inDistance)
 {
 	const auto mesh = static_cast<std::uint32_t>(reinterpret_cast<std::uintptr_t>(inItem.Mesh) >> 4);
-	const std::uint32_t seed = (inItem.Look->Hash ^ mesh) + inItem.FirstIndex + inItem.Idle;
+	const std::uint32_t seed = (inItem.Look->Hash ^ mesh) + inItem.FirstIndex + inItem.UnusedFeatures;
 	const std::uint32_t group = seed * 0x9e3779b1u >> 12;
 	// Of numbers above 0 the bits sort like the numbers.
 	const std::uint32_t distance = std::bit_cast<std::uint32_t>(std::max(inDistance, 0.0f));
@@ -114,7 +114,7 @@ void DrawList::SortBones()
 	if (!m_SortedBones.empty())
 	{
 		// The card wants a whole block behind every beginning.
-		m_SortedBones.resize(m_SortedBones.size() + MOST_BONE_ROWS);
+		m_SortedBones.resize(m_SortedBones.size() + MAX_BONE_ROWS);
 	}
 }
 
@@ -122,7 +122,7 @@ bool DrawList::CanJoin(const Item& inFirst, const Item& inNext) const
 {
 	return inNext.Mesh == inFirst.Mesh && inNext.BoneRows == inFirst.BoneRows &&
 	       inNext.FirstIndex == inFirst.FirstIndex && inNext.IndexCount == inFirst.IndexCount &&
-	       inNext.Idle == inFirst.Idle && inNext.Lightmap == inFirst.Lightmap &&
+	       inNext.UnusedFeatures == inFirst.UnusedFeatures && inNext.Lightmap == inFirst.Lightmap &&
 	       (inNext.Look == inFirst.Look || *inNext.Look == *inFirst.Look);
 }
 
@@ -132,7 +132,7 @@ void DrawList::FindRuns()
 	for (std::size_t first = 0; first < m_Places.size();)
 	{
 		const Item& item = m_Items[m_Places[first].Item];
-		const std::size_t most = item.BoneRows > 0 ? first + MOST_BONE_ROWS / item.BoneRows : m_Places.size();
+		const std::size_t most = item.BoneRows > 0 ? first + MAX_BONE_ROWS / item.BoneRows : m_Places.size();
 		std::size_t end = first + 1;
 		while (end < std::min(most, m_Places.size()) && CanJoin(item, m_Items[m_Places[end].Item]))
 		{
@@ -170,70 +170,71 @@ void DrawList::Draw(int inFirstQueue, int inEndQueue, std::uint32_t inFeatures, 
 		{
 			baked = LIGHTMAPPED | (item.Lightmap->HasSun ? BAKED_SUN : 0u);
 		}
-		DrawRun(run, *item.Look, item.Look->Features | (features & ~item.Idle) | baked, Matrix4(), ioStatistics);
+		DrawRun(run, *item.Look, item.Look->Features | (features & ~item.UnusedFeatures) | baked, Matrix4(),
+		        ioStatistics);
 	}
 }
 
-void DrawList::DrawAs(const SurfaceLook& inLook, const Matrix4& inProjector, DrawStatistics& ioStatistics) const
+void DrawList::DrawAs(const RenderState& inState, const Matrix4& inProjector, DrawStatistics& ioStatistics) const
 {
 	for (const Run& run : m_Runs)
 	{
-		DrawRun(run, inLook, inLook.Features, inProjector, ioStatistics);
+		DrawRun(run, inState, inState.Features, inProjector, ioStatistics);
 	}
 }
 
-void DrawList::DrawRun(const Run& inRun, const SurfaceLook& inLook, std::uint32_t inFeatures,
+void DrawList::DrawRun(const Run& inRun, const RenderState& inState, std::uint32_t inFeatures,
                        const Matrix4& inProjector, DrawStatistics& ioStatistics) const
 {
 	const Item& item = m_Items[m_Places[inRun.First].Item];
 	const std::uint32_t features = inFeatures | (item.BoneRows > 0 ? SKINNED : 0u);
 	// People and what they carry are cut away when they die, and glow when they return. Compiled only then, it would
 	// halt the fight.
-	if (inLook.IsOutlined && (features & (CUTOUT | RIM | OUTLINE | SILHOUETTE | DEPTH_ONLY)) == 0)
+	if (inState.IsOutlined && (features & (CUTOUT | RIM | OUTLINE | SILHOUETTE | DEPTH_ONLY)) == 0)
 	{
-		ProgramStore::Surface(features | CUTOUT);
-		ProgramStore::Surface(features | RIM);
+		ShaderCache::Surface(features | CUTOUT);
+		ShaderCache::Surface(features | RIM);
 	}
-	const SurfaceProgram& program = ProgramStore::Surface(features);
+	const SurfaceProgram& program = ShaderCache::Surface(features);
 	program.Program.Use();
-	glUniform4fv(program.Extra, 4, inLook.Extra.data());
-	glUniform4fv(program.TextureArea, 1, inLook.TextureArea.data());
+	glUniform4fv(program.Extra, 4, inState.Extra.data());
+	glUniform4fv(program.TextureArea, 1, inState.TextureArea.data());
 	if ((inFeatures & PROJECTED) != 0)
 	{
 		glUniformMatrix4fv(program.Projector, 1, GL_FALSE, inProjector.M.data());
 	}
 	if ((inFeatures & (TEXTURED | PROJECTED)) != 0)
 	{
-		TextureStore::Bind(MAIN_TEXTURE_UNIT, inLook.Texture);
+		TextureCache::Bind(MAIN_TEXTURE_UNIT, inState.Texture);
 	}
 	if ((inFeatures & CUTOUT) != 0)
 	{
-		TextureStore::Bind(CUTOFF_TEXTURE_UNIT, inLook.CutoffTexture);
+		TextureCache::Bind(CUTOFF_TEXTURE_UNIT, inState.CutoffTexture);
 	}
 	if ((inFeatures & BLENDED_LIGHT) != 0)
 	{
-		glUniform1fv(program.LightmapWeights, SurfaceLook::MOST_LIGHTMAPS, inLook.LightmapWeights.data());
-		for (std::size_t i = 0; i < SurfaceLook::MOST_LIGHTMAPS; ++i)
+		glUniform1fv(program.LightmapWeights, RenderState::MAX_LIGHTMAPS, inState.LightmapWeights.data());
+		for (std::size_t i = 0; i < RenderState::MAX_LIGHTMAPS; ++i)
 		{
-			TextureStore::Bind(LIGHTMAP_TEXTURE_UNIT + static_cast<int>(i), inLook.Lightmaps[i]);
+			TextureCache::Bind(LIGHTMAP_TEXTURE_UNIT + static_cast<int>(i), inState.Lightmaps[i]);
 		}
 	}
 	else if ((inFeatures & LIGHTMAPPED) != 0)
 	{
-		TextureStore::Bind(LIGHTMAP_TEXTURE_UNIT, item.Lightmap->Color.get());
+		TextureCache::Bind(LIGHTMAP_TEXTURE_UNIT, item.Lightmap->Color.get());
 	}
-	SetBlend(inLook.Blend);
+	SetBlend(inState.Blend);
 	(inFeatures & TWO_SIDED) != 0 ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
 	// Of the shell around a thing only the far side shows, so that the thing itself stays visible.
 	glCullFace((inFeatures & (OUTLINE | FILL)) == OUTLINE ? GL_FRONT : GL_BACK);
-	MeshStore::Bind(*item.Mesh);
+	MeshCache::Bind(*item.Mesh);
 	glBindBuffer(GL_ARRAY_BUFFER, m_InstanceBuffer.Name());
-	MeshStore::PointAtInstances(inRun.First * sizeof(MeshInstance));
+	MeshCache::PointAtInstances(inRun.First * sizeof(MeshInstance));
 	if (item.BoneRows > 0)
 	{
 		glBindBufferRange(GL_UNIFORM_BUFFER, BONES_BLOCK, m_BoneBuffer.Name(),
 		                  static_cast<GLintptr>(inRun.FirstBoneRow * sizeof(m_SortedBones.front())),
-		                  MOST_BONE_ROWS * sizeof(m_SortedBones.front()));
+		                  MAX_BONE_ROWS * sizeof(m_SortedBones.front()));
 	}
 	glDrawElementsInstanced(GL_TRIANGLES, static_cast<GLsizei>(item.IndexCount), GL_UNSIGNED_INT,
 	                        reinterpret_cast<const void*>(item.FirstIndex * sizeof(std::uint32_t)),

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/maths/Matrix4.h"
-#include "engine/window/MeshStore.h"
+#include "engine/window/MeshCache.h"
+#include "engine/window/RenderState.h"
 #include "engine/window/StreamBuffer.h"
-#include "engine/window/SurfaceLook.h"
 
 #include <array>
 #include <cstdint>
@@ -32,9 +32,9 @@ public:
 		std::uint32_t IndexCount = 0;
 		std::size_t FirstBoneRow = 0;
 		std::size_t BoneRows = 0; // three a bone; a stiff mesh has none
-		const SurfaceLook* Look = nullptr;
+		const RenderState* Look = nullptr;
 		const engine::Lightmap* Lightmap = nullptr; // none for what moves
-		std::uint32_t Idle = 0;                     // features that change nothing there
+		std::uint32_t UnusedFeatures = 0;           // features that change nothing there
 		MeshInstance Instance;
 	};
 
@@ -51,7 +51,7 @@ public:
 	void Draw(int inFirstQueue, int inEndQueue, std::uint32_t inFeatures, DrawStatistics& ioStatistics,
 	          bool inMarksFigures = false) const;
 	// All of them with one look in place of their own.
-	void DrawAs(const SurfaceLook& inLook, const Matrix4& inProjector, DrawStatistics& ioStatistics) const;
+	void DrawAs(const RenderState& inState, const Matrix4& inProjector, DrawStatistics& ioStatistics) const;
 
 private:
 	struct Place
@@ -71,7 +71,7 @@ private:
 	void FindRuns();
 	void SortBones();
 	bool CanJoin(const Item& inFirst, const Item& inNext) const;
-	void DrawRun(const Run& inRun, const SurfaceLook& inLook, std::uint32_t inFeatures, const Matrix4& inProjector,
+	void DrawRun(const Run& inRun, const RenderState& inState, std::uint32_t inFeatures, const Matrix4& inProjector,
 	             DrawStatistics& ioStatistics) const;
 
 	std::vector<Item> m_Items;

@@ -2,7 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
-#include "engine/render/CanvasDrawing.h"
+#include "engine/render/CanvasGeometry.h"
 #include "engine/render/PostProcessing.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/render/RenderSettings.h"
@@ -10,8 +10,8 @@
 #include "engine/render/Texture.h"
 #include "engine/window/GlbFile.h"
 #include "engine/window/PngFile.h"
-#include "engine/window/ProgramStore.h"
-#include "engine/window/TextureStore.h"
+#include "engine/window/ShaderCache.h"
+#include "engine/window/TextureCache.h"
 
 #include <algorithm>
 
@@ -19,7 +19,7 @@ namespace engine
 {
 
 GlDrawDevice::GlDrawDevice(const WindowOptions& inOptions, bool inIsOffscreen, std::function<void()> inShow)
-    : m_IsOffscreen(inIsOffscreen), m_PreparesSurfaces(inOptions.PreparesSurfaces), m_Show(std::move(inShow))
+    : m_IsOffscreen(inIsOffscreen), m_PreparesSurfaces(inOptions.PrecompilesShaders), m_Show(std::move(inShow))
 {
 	glFrontFace(GL_CW);
 	glCullFace(GL_BACK);
@@ -34,7 +34,7 @@ GlDrawDevice::GlDrawDevice(const WindowOptions& inOptions, bool inIsOffscreen, s
 
 GlDrawDevice::~GlDrawDevice()
 {
-	ProgramStore::Clear();
+	ShaderCache::Clear();
 }
 
 void GlDrawDevice::Resize(int inWidth, int inHeight)
@@ -49,7 +49,7 @@ void GlDrawDevice::DrawFrame()
 	m_Counting = {};
 	if (m_PreparesSurfaces)
 	{
-		ProgramStore::PrepareNext();
+		ShaderCache::PrecompileNext();
 	}
 	const RenderQuality& quality = RenderQuality::Current();
 	const PostProcessingProfile* profile = quality.HasEffects ? PostProcessing::ProfileOfScreen() : nullptr;
@@ -60,9 +60,9 @@ void GlDrawDevice::DrawFrame()
 	                      height == m_DisplayHeight;
 	if (!isDirect)
 	{
-		m_Picture.Begin(width, height, quality.Antialiasing);
+		m_PostProcess.Begin(width, height, quality.Antialiasing);
 	}
-	const GLuint scene = isDirect ? 0 : m_Picture.SceneFramebuffer();
+	const GLuint scene = isDirect ? 0 : m_PostProcess.SceneFramebuffer();
 	const auto onScreen = [](const Camera* inCamera) { return inCamera->TargetTexture() == nullptr; };
 	const auto first = std::find_if(Camera::All().begin(), Camera::All().end(), onScreen);
 	if (first != Camera::All().end())
@@ -93,7 +93,7 @@ void GlDrawDevice::DrawFrame()
 		}
 	}
 	++m_Frame;
-	m_Finished = isDirect ? 0 : m_Picture.Finish(profile, m_Counting);
+	m_Finished = isDirect ? 0 : m_PostProcess.Finish(profile, m_Counting);
 	m_FinishedWidth = width;
 	m_FinishedHeight = height;
 	DrawScreens(m_Finished);
@@ -106,8 +106,8 @@ void GlDrawDevice::DrawCamera(Camera& inCamera)
 {
 	if (inCamera.TargetTexture() != nullptr)
 	{
-		DrawInto(inCamera, TextureStore::FindFramebuffer(*inCamera.TargetTexture()));
-		TextureStore::FinishPicture(*inCamera.TargetTexture());
+		DrawInto(inCamera, TextureCache::FindFramebuffer(*inCamera.TargetTexture()));
+		TextureCache::FinishPicture(*inCamera.TargetTexture());
 	}
 }
 
@@ -140,20 +140,20 @@ void GlDrawDevice::DrawWorldCanvases(const Camera& inCamera, const Matrix4& inVi
 {
 	// The parts of a canvas lie in one plane and must not hide each other.
 	glDepthMask(GL_FALSE);
-	for (const CanvasDrawing* canvas : m_Canvases)
+	for (const CanvasGeometry* canvas : m_Canvases)
 	{
 		if (canvas->IsInWorld && (inCamera.LayerMask() >> canvas->Layer & 1) != 0)
 		{
 			canvas->IsInFront ? glDisable(GL_DEPTH_TEST) : glEnable(GL_DEPTH_TEST);
-			m_CanvasDrawer.Draw(*canvas, inViewProjection, m_Counting);
+			m_CanvasRenderer.Draw(*canvas, inViewProjection, m_Counting);
 		}
 	}
 	glEnable(GL_DEPTH_TEST);
 }
 
-void GlDrawDevice::DrawCanvas(const CanvasDrawing& inDrawing)
+void GlDrawDevice::DrawCanvas(const CanvasGeometry& inGeometry)
 {
-	m_Canvases.push_back(&inDrawing);
+	m_Canvases.push_back(&inGeometry);
 }
 
 void GlDrawDevice::DrawScreens(GLuint inFramebuffer)
@@ -167,11 +167,11 @@ void GlDrawDevice::DrawScreens(GLuint inFramebuffer)
 	toPicture.M[5] = 2.0f / static_cast<float>(m_FinishedHeight);
 	toPicture.M[12] = -1.0f;
 	toPicture.M[13] = -1.0f;
-	for (const CanvasDrawing* canvas : m_Canvases)
+	for (const CanvasGeometry* canvas : m_Canvases)
 	{
 		if (!canvas->IsInWorld)
 		{
-			m_CanvasDrawer.Draw(*canvas, toPicture, m_Counting);
+			m_CanvasRenderer.Draw(*canvas, toPicture, m_Counting);
 		}
 	}
 	m_Canvases.clear();
@@ -181,7 +181,7 @@ void GlDrawDevice::ShowPicture()
 {
 	if (m_Finished != 0 && !m_IsOffscreen)
 	{
-		m_Picture.Show(m_DisplayWidth, m_DisplayHeight, m_Counting);
+		m_PostProcess.Show(m_DisplayWidth, m_DisplayHeight, m_Counting);
 	}
 	if (m_IsOffscreen)
 	{
@@ -202,7 +202,7 @@ void GlDrawDevice::ReadModel(const std::string& inFile, Mesh& outMesh)
 	GlbFile::Read(inFile, outMesh);
 }
 
-std::vector<std::uint8_t> GlDrawDevice::ReadPicture()
+std::vector<std::uint8_t> GlDrawDevice::ReadFramebuffer()
 {
 	std::vector<std::uint8_t> pixels(static_cast<std::size_t>(m_FinishedWidth) * m_FinishedHeight * 4);
 	glBindFramebuffer(GL_FRAMEBUFFER, m_Finished);
@@ -217,7 +217,7 @@ std::vector<std::uint8_t> GlDrawDevice::ReadPicture()
 
 bool GlDrawDevice::SaveScreenshot(const std::string& inFile)
 {
-	return PngFile::Write(inFile, m_FinishedWidth, m_FinishedHeight, ReadPicture());
+	return PngFile::Write(inFile, m_FinishedWidth, m_FinishedHeight, ReadFramebuffer());
 }
 
 } // namespace engine

@@ -2,11 +2,11 @@
 
 #include "engine/render/DrawDevice.h"
 #include "engine/render/Window.h"
-#include "engine/window/CanvasDrawer.h"
-#include "engine/window/FontStore.h"
-#include "engine/window/PictureChain.h"
+#include "engine/window/FontCache.h"
+#include "engine/window/GlCanvasRenderer.h"
+#include "engine/window/PostProcessChain.h"
 #include "engine/window/SceneView.h"
-#include "engine/window/SunShadow.h"
+#include "engine/window/ShadowMap.h"
 
 #include <functional>
 #include <memory>
@@ -27,10 +27,10 @@ public:
 
 	void DrawFrame() override;
 	void DrawCamera(Camera& inCamera) override;
-	void DrawCanvas(const CanvasDrawing& inDrawing) override;
+	void DrawCanvas(const CanvasGeometry& inGeometry) override;
 	std::shared_ptr<Font> OpenFont(const std::string& inName, int inPixels) override;
 	void ReadModel(const std::string& inFile, Mesh& outMesh) override;
-	std::vector<std::uint8_t> ReadPicture() override;
+	std::vector<std::uint8_t> ReadFramebuffer() override;
 	bool SaveScreenshot(const std::string& inFile) override;
 	const DrawStatistics& Statistics() const override { return m_Statistics; }
 
@@ -50,11 +50,11 @@ private:
 	DrawStatistics m_Counting;                       // of the frame in the making
 	std::vector<std::unique_ptr<SceneView>> m_Views; // one for each camera that is drawing right now
 	std::size_t m_ViewsInUse = 0;
-	SunShadow m_Shadow;
-	PictureChain m_Picture;
-	CanvasDrawer m_CanvasDrawer;
-	FontStore m_Fonts;
-	std::vector<const CanvasDrawing*> m_Canvases;
+	ShadowMap m_Shadow;
+	PostProcessChain m_PostProcess;
+	GlCanvasRenderer m_CanvasRenderer;
+	FontCache m_Fonts;
+	std::vector<const CanvasGeometry*> m_Canvases;
 	GLuint m_Finished = 0; // the framebuffer that holds the last picture
 	int m_FinishedWidth = 0;
 	int m_FinishedHeight = 0;

@@ -24,7 +24,7 @@ void SetCurrentContext(bool inIsAlive)
 	g_IsContextAlive = inIsAlive;
 }
 
-bool IsDrawnInSoftware()
+bool UsesSoftwareRenderer()
 {
 	static const bool isSoftware =
 	    std::string_view(reinterpret_cast<const char*>(glGetString(GL_RENDERER))).find("llvmpipe") !=
@@ -35,7 +35,7 @@ bool IsDrawnInSoftware()
 bool NeedsCopies()
 {
 	static const bool canCopy = epoxy_gl_version() >= 32 || epoxy_has_gl_extension("GL_EXT_copy_image");
-	return canCopy && IsDrawnInSoftware();
+	return canCopy && UsesSoftwareRenderer();
 }
 
 void CopyTexture(const GlTexture& inFrom, const GlTexture& inTo, int inWidth, int inHeight)

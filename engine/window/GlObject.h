@@ -12,7 +12,7 @@ namespace engine
 int CurrentContext();
 void SetCurrentContext(bool inIsAlive);
 // Whether the processor draws, since there is no graphics card.
-bool IsDrawnInSoftware();
+bool UsesSoftwareRenderer();
 
 struct GlBufferKind
 {

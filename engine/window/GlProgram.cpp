@@ -2,8 +2,8 @@
 
 #include "engine/core/Log.h"
 #include "engine/window/GlObject.h"
-#include "engine/window/ShaderText.h"
-#include "engine/window/SurfaceLook.h"
+#include "engine/window/RenderState.h"
+#include "engine/window/ShaderSource.h"
 
 #include <array>
 
@@ -30,7 +30,7 @@ void LogProblem(GLuint inName, GLenum inStep, PFNGLGETSHADERIVPROC inAsk, PFNGLG
 GLuint Compile(GLenum inStage, const std::string& inDefines, std::string_view inText)
 {
 	const GLuint shader = glCreateShader(inStage);
-	const std::array<std::string_view, 4> parts = {ShaderText::VERSION, inDefines, ShaderText::HEAD, inText};
+	const std::array<std::string_view, 4> parts = {ShaderSource::VERSION, inDefines, ShaderSource::HEAD, inText};
 	std::array<const char*, parts.size()> texts{};
 	std::array<GLint, parts.size()> lengths{};
 	for (std::size_t i = 0; i < parts.size(); ++i)
@@ -68,7 +68,7 @@ GlProgram::GlProgram(std::string_view inVertex, std::string_view inFragment, con
 	glUniform1i(Uniform("u_CutoffTexture"), CUTOFF_TEXTURE_UNIT);
 	glUniform1i(Uniform("u_ShadowMap"), SHADOW_TEXTURE_UNIT);
 	glUniform1i(Uniform("u_SecondTexture"), SECOND_TEXTURE_UNIT);
-	for (GLint i = 0; i < static_cast<GLint>(SurfaceLook::MOST_LIGHTMAPS); ++i)
+	for (GLint i = 0; i < static_cast<GLint>(RenderState::MAX_LIGHTMAPS); ++i)
 	{
 		glUniform1i(Uniform(("u_Lightmap" + std::to_string(i)).c_str()), LIGHTMAP_TEXTURE_UNIT + i);
 	}

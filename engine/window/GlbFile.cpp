@@ -215,7 +215,7 @@ void ModelReader::ReadSkin(int inSkin)
 	m_Skin = inSkin;
 	const tinygltf::Skin& skin = At(m_Model.skins, inSkin, "skin");
 	const std::vector<std::array<float, 16>> toBones = Values<float, 16>(skin.inverseBindMatrices);
-	Demand(toBones.size() == skin.joints.size() && toBones.size() <= Mesh::MOST_BONES,
+	Demand(toBones.size() == skin.joints.size() && toBones.size() <= Mesh::MAX_BONES,
 	       "its skin has too many bones, or not a matrix for each");
 	for (std::size_t i = 0; i < toBones.size(); ++i)
 	{

@@ -7,8 +7,8 @@
 #include "engine/render/RenderSettings.h"
 #include "engine/render/Renderer.h"
 #include "engine/window/DrawList.h"
-#include "engine/window/ProgramStore.h"
-#include "engine/window/ViewBlock.h"
+#include "engine/window/ShaderCache.h"
+#include "engine/window/ViewUniforms.h"
 
 #include <algorithm>
 #include <array>
@@ -62,7 +62,7 @@ bool IsReplaced(const Material& inMaterial, const Camera& inCamera, const Shader
 // What is half cut away casts no shadow.
 bool IsSolid(const Material& inMaterial)
 {
-	const SurfaceLook& look = MaterialLook::Find(inMaterial).Surface;
+	const RenderState& look = GpuMaterial::Find(inMaterial).Surface;
 	return look.Blend == ShaderBlend::None && ((look.Features & CUTOUT) == 0 || look.Extra[1] < 0.4f);
 }
 
@@ -73,7 +73,7 @@ MeshCollector::MeshCollector(DrawList& outList) : m_List(&outList)
 }
 
 MeshCollector::MeshCollector(DrawList& outList, const Camera& inCamera, const ViewLights& inLights,
-                             const ViewBlock& inBlock)
+                             const ViewUniforms& inBlock)
     : m_List(&outList), m_Camera(&inCamera), m_Lights(&inLights), m_Baked(RenderSettings::Of(inCamera).Baked.get()),
       m_FogStart(inBlock.Fog[0]), m_Eye(inCamera.Holder().Position())
 {
@@ -95,7 +95,7 @@ void MeshCollector::Surround(const MeshRenderer& inRenderer, const Vector3& inPl
 	// Slow shadows are coarse: on what moves they would have teeth as large as a hand.
 	const bool isSlow = RenderQuality::Current().Shadows == RenderQuality::ShadowQuality::Slow;
 	const bool hasCornerShadows = isSlow && m_Baked != nullptr && inRenderer.LightmapIndex() < 0;
-	ioItem.Idle |= hasCornerShadows ? SHADOWS : CORNER_SHADOWS;
+	ioItem.UnusedFeatures |= hasCornerShadows ? SHADOWS : VERTEX_SHADOWS;
 	if (m_Baked == nullptr)
 	{
 		return;
@@ -104,27 +104,27 @@ void MeshCollector::Surround(const MeshRenderer& inRenderer, const Vector3& inPl
 	if (inRenderer.LightmapIndex() >= 0 && lightmap < m_Baked->Lightmaps().size())
 	{
 		ioItem.Lightmap = &m_Baked->Lightmaps()[lightmap];
-		ioItem.Idle |= isSlow && ioItem.Lightmap->HasSun ? SHADOWS : 0u;
+		ioItem.UnusedFeatures |= isSlow && ioItem.Lightmap->HasSun ? SHADOWS : 0u;
 	}
 	else if (!m_Baked->Probes().IsEmpty())
 	{
-		ioItem.Instance.Around = m_Baked->Probes().At(inPlace).Planes();
+		ioItem.Instance.Around = m_Baked->Probes().At(inPlace).LinearIrradiance();
 	}
-	const int room = m_Baked->RoomAt(inPlace);
-	ioItem.Instance.Room = static_cast<std::uint32_t>(std::max(room, 0));
-	ioItem.Idle |= room < 0 ? MIRRORS | CORNER_MIRRORS : 0u;
+	const int room = m_Baked->FindReflectionProbe(inPlace);
+	ioItem.Instance.ReflectionProbe = static_cast<std::uint32_t>(std::max(room, 0));
+	ioItem.UnusedFeatures |= room < 0 ? MIRRORS | VERTEX_MIRRORS : 0u;
 }
 
 // In software lamps and fog cost much, so what neither reaches is drawn apart. A graphics card would rather have fewer
 // programs, and a player fewer that are still to be compiled when he first sees something.
-std::uint32_t MeshCollector::FindIdle(const DrawList::Item& inItem, const Bounds& inBounds) const
+std::uint32_t MeshCollector::FindUnusedFeatures(const DrawList::Item& inItem, const Bounds& inBounds) const
 {
-	if (!IsDrawnInSoftware())
+	if (!UsesSoftwareRenderer())
 	{
 		return 0;
 	}
 	const float farthest = Distance(inBounds.Center, m_Eye) + inBounds.HalfExtents.Length();
-	const std::uint32_t lamps = inItem.Instance.Lights[0] == 255 ? LIGHTS | CORNER_LIGHTS | SPOTS : 0u;
+	const std::uint32_t lamps = inItem.Instance.Lights[0] == 255 ? LIGHTS | VERTEX_LIGHTS | SPOTS : 0u;
 	return lamps | (farthest < m_FogStart ? FOG : 0u);
 }
 
@@ -140,12 +140,12 @@ void MeshCollector::Add(MeshRenderer& inRenderer, const Bounds& inBounds) const
 	if (m_Lights != nullptr)
 	{
 		item.Instance.Lights = m_Lights->Choose(inBounds, inRenderer.Holder().Layer());
-		item.Idle = FindIdle(item, inBounds);
+		item.UnusedFeatures = FindUnusedFeatures(item, inBounds);
 		Surround(inRenderer, inBounds.Center, item);
 		if (item.Instance.Lights[0] != 255 && RenderQuality::Current().PixelLights == 0 && mesh->Bones().empty())
 		{
 			const Vector3& half = inBounds.HalfExtents;
-			item.Mesh = &MeshStore::Refine(*mesh, 2.0f * std::max({half.X, half.Y, half.Z}));
+			item.Mesh = &MeshCache::Tessellate(*mesh, 2.0f * std::max({half.X, half.Y, half.Z}));
 		}
 	}
 	auto* skinned = dynamic_cast<SkinnedRenderer*>(&inRenderer);
@@ -172,7 +172,7 @@ void MeshCollector::Add(MeshRenderer& inRenderer, const Bounds& inBounds) const
 // Solid parts side by side are one.
 void MeshCollector::AddShape(const MeshRenderer& inRenderer, DrawList::Item& ioItem) const
 {
-	static const SurfaceLook SHAPE_ONLY;
+	static const RenderState SHAPE_ONLY;
 	ioItem.Look = &SHAPE_ONLY;
 	const std::vector<std::shared_ptr<Material>>& materials = inRenderer.SharedMaterials();
 	const std::vector<Mesh::Part>& parts = ioItem.Mesh->Parts();
@@ -195,7 +195,7 @@ void MeshCollector::AddParts(const MeshRenderer& inRenderer, float inDistance, D
 	const std::vector<Mesh::Part>& parts = ioItem.Mesh->Parts();
 	const Color& tint = inRenderer.Tint();
 	const auto isRim = [](const std::shared_ptr<Material>& inMaterial) {
-		return inMaterial != nullptr && (MaterialLook::Find(*inMaterial).Surface.Features & OUTLINE) != 0;
+		return inMaterial != nullptr && (GpuMaterial::Find(*inMaterial).Surface.Features & OUTLINE) != 0;
 	};
 	const bool hasRim = m_Replacement == nullptr && std::any_of(materials.begin(), materials.end(), isRim);
 	for (std::size_t i = 0; i < materials.size(); ++i)
@@ -205,7 +205,7 @@ void MeshCollector::AddParts(const MeshRenderer& inRenderer, float inDistance, D
 		{
 			continue;
 		}
-		const MaterialLook& look = MaterialLook::Find(*material, m_Replacement);
+		const GpuMaterial& look = GpuMaterial::Find(*material, m_Replacement);
 		if (look.MainColor.A <= 0.0f && look.Surface.Blend != ShaderBlend::None)
 		{
 			continue;

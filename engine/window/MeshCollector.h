@@ -2,7 +2,7 @@
 
 #include "engine/maths/Shapes.h"
 #include "engine/window/DrawList.h"
-#include "engine/window/ViewBlock.h"
+#include "engine/window/ViewUniforms.h"
 
 #include <array>
 
@@ -21,14 +21,14 @@ public:
 	// Only the shapes of what is solid: for shadows, and for what a projector shines on.
 	explicit MeshCollector(DrawList& outList);
 	// As the camera shows them.
-	MeshCollector(DrawList& outList, const Camera& inCamera, const ViewLights& inLights, const ViewBlock& inBlock);
+	MeshCollector(DrawList& outList, const Camera& inCamera, const ViewLights& inLights, const ViewUniforms& inBlock);
 
 	void Add(MeshRenderer& inRenderer, const Bounds& inBounds) const;
 
 private:
 	// The light around it that does not change.
 	void Surround(const MeshRenderer& inRenderer, const Vector3& inPlace, DrawList::Item& ioItem) const;
-	std::uint32_t FindIdle(const DrawList::Item& inItem, const Bounds& inBounds) const;
+	std::uint32_t FindUnusedFeatures(const DrawList::Item& inItem, const Bounds& inBounds) const;
 	void AddShape(const MeshRenderer& inRenderer, DrawList::Item& ioItem) const;
 	void AddParts(const MeshRenderer& inRenderer, float inDistance, DrawList::Item& ioItem) const;
 

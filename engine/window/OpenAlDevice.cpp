@@ -1,7 +1,7 @@
 #include "engine/window/OpenAlDevice.h"
 
 #include "engine/audio/AudioClip.h"
-#include "engine/audio/SilentDevice.h"
+#include "engine/audio/NullAudioDevice.h"
 #include "engine/core/Time.h"
 #include "engine/window/SoundContext.h"
 #include "engine/window/StreamedVoice.h"
@@ -16,12 +16,12 @@ namespace engine
 namespace
 {
 
-constexpr std::size_t MOST_VOICES = 64;
+constexpr std::size_t MAX_VOICES = 64;
 // Kept for what lasts, or a fight would take the voices of music and drills.
 constexpr std::ptrdiff_t LASTING_VOICES = 8;
 constexpr float HEADROOM = 0.8f;
 // Compressed sounds up to that length are kept in memory.
-constexpr float LONGEST_KEPT = 8.0f;
+constexpr float MAX_CACHED_SECONDS = 8.0f;
 
 } // namespace
 
@@ -117,7 +117,7 @@ OpenAlDevice::OpenAlDevice(std::shared_ptr<SoundContext> inContext) : m_Context(
 	alDistanceModel(AL_NONE);
 	// Room for a fight, where much sounds at once.
 	alListenerf(AL_GAIN, HEADROOM);
-	m_Air.Open(m_Context->Device());
+	m_Effects.Open(m_Context->Device());
 }
 
 OpenAlDevice::~OpenAlDevice()
@@ -128,14 +128,14 @@ OpenAlDevice::~OpenAlDevice()
 		alDeleteSources(1, &channel.Source);
 	}
 	m_Channels.clear(); // with the buffers of all music
-	m_Air.Close();
+	m_Effects.Close();
 }
 
 OpenAlDevice::Channel* OpenAlDevice::FindFree(bool inIsLasting)
 {
 	const auto used =
 	    std::count_if(m_Channels.begin(), m_Channels.end(), [](const Channel& inChannel) { return inChannel.IsInUse; });
-	if (!inIsLasting && used >= static_cast<std::ptrdiff_t>(MOST_VOICES) - LASTING_VOICES)
+	if (!inIsLasting && used >= static_cast<std::ptrdiff_t>(MAX_VOICES) - LASTING_VOICES)
 	{
 		return nullptr;
 	}
@@ -147,7 +147,7 @@ OpenAlDevice::Channel* OpenAlDevice::FindFree(bool inIsLasting)
 		}
 	}
 	Channel channel;
-	if (m_Channels.size() < MOST_VOICES)
+	if (m_Channels.size() < MAX_VOICES)
 	{
 		alGenSources(1, &channel.Source);
 	}
@@ -182,7 +182,7 @@ void OpenAlDevice::Apply(const Channel& inChannel, const VoiceSettings& inSettin
 	alSource3f(inChannel.Source, AL_POSITION, direction.X, direction.Y, -ahead);
 	alSourcef(inChannel.Source, AL_GAIN, inSettings.Gain);
 	alSourcef(inChannel.Source, AL_PITCH, inSettings.Pitch);
-	m_Air.Apply(inChannel.Source, inSettings.Brightness, inSettings.Echo);
+	m_Effects.Apply(inChannel.Source, inSettings.HighFrequencyGain, inSettings.ReverbSend);
 	alSourcei(inChannel.Source, AL_LOOPING,
 	          inSettings.IsLooping && inChannel.Silence == nullptr && inChannel.Music == nullptr ? AL_TRUE : AL_FALSE);
 }
@@ -192,7 +192,7 @@ AudioDevice::Voice OpenAlDevice::Start(const AudioClip& inClip, const VoiceSetti
 {
 	m_Context->MakeCurrent();
 	FreeFaded();
-	Channel* channel = FindFree(inSettings.IsLooping || inClip.Length() > LONGEST_KEPT);
+	Channel* channel = FindFree(inSettings.IsLooping || inClip.Length() > MAX_CACHED_SECONDS);
 	if (channel == nullptr)
 	{
 		return 0;
@@ -208,7 +208,7 @@ AudioDevice::Voice OpenAlDevice::Start(const AudioClip& inClip, const VoiceSetti
 		                       std::vector<std::int16_t>(static_cast<std::size_t>(silent * inClip.Channels())));
 		alSourceQueueBuffers(channel->Source, 1, &channel->Silence->Name);
 	}
-	if (inClip.IsCompressed() && inClip.Length() > LONGEST_KEPT)
+	if (inClip.IsCompressed() && inClip.Length() > MAX_CACHED_SECONDS)
 	{
 		channel->Music = std::make_shared<StreamedVoice>(inClip, channel->Source);
 		channel->Music->Begin(inFromSecond, inSettings.IsLooping);
@@ -329,10 +329,10 @@ namespace
 {
 
 // Nobody hears it until there are loudspeakers again.
-class LostLoudspeakers final : public SilentDevice
+class DisconnectedAudioDevice final : public NullAudioDevice
 {
 public:
-	std::unique_ptr<AudioDevice> FindSuccessor() override
+	std::unique_ptr<AudioDevice> FindReplacement() override
 	{
 		if (!m_Search.valid() && Time::Real() > m_NextSearch)
 		{
@@ -354,9 +354,9 @@ private:
 
 } // namespace
 
-std::unique_ptr<AudioDevice> OpenAlDevice::FindSuccessor()
+std::unique_ptr<AudioDevice> OpenAlDevice::FindReplacement()
 {
-	return m_Context->IsConnected() ? nullptr : std::make_unique<LostLoudspeakers>();
+	return m_Context->IsConnected() ? nullptr : std::make_unique<DisconnectedAudioDevice>();
 }
 
 void OpenAlDevice::SetAllPaused(bool inIsPaused)

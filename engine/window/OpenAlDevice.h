@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/audio/AudioDevice.h"
-#include "engine/window/AirEffects.h"
+#include "engine/window/AudioEffects.h"
 
 #include <AL/al.h>
 
@@ -30,7 +30,7 @@ public:
 	void SetPaused(Voice inVoice, bool inIsPaused) override;
 	void Stop(Voice inVoice) override;
 	void SetAllPaused(bool inIsPaused) override;
-	std::unique_ptr<AudioDevice> FindSuccessor() override;
+	std::unique_ptr<AudioDevice> FindReplacement() override;
 
 private:
 	// A voice's number is its source's name.
@@ -55,7 +55,7 @@ private:
 	void FreeFaded();
 
 	std::shared_ptr<SoundContext> m_Context;
-	AirEffects m_Air;
+	AudioEffects m_Effects;
 	std::vector<Channel> m_Channels;
 };
 

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-void Pixels::Halve(std::vector<std::uint8_t>& ioPixels, int& ioWidth, int& ioHeight)
+void Pixels::Downsample(std::vector<std::uint8_t>& ioPixels, int& ioWidth, int& ioHeight)
 {
 	const int width = std::max(ioWidth / 2, 1);
 	const int height = std::max(ioHeight / 2, 1);

@@ -10,7 +10,7 @@ namespace engine
 namespace Pixels
 {
 // Half as wide and high, each pixel the middle of four.
-void Halve(std::vector<std::uint8_t>& ioPixels, int& ioWidth, int& ioHeight);
+void Downsample(std::vector<std::uint8_t>& ioPixels, int& ioWidth, int& ioHeight);
 } // namespace Pixels
 
 } // namespace engine

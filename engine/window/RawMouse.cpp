@@ -59,7 +59,7 @@ void RawMouse::SetListening(bool inIsListening)
 	SDL_EventState(SDL_MOUSEMOTION, inIsListening ? SDL_IGNORE : SDL_ENABLE);
 }
 
-Vector2 RawMouse::TakeWay()
+Vector2 RawMouse::TakeMotion()
 {
 	Vector2 way;
 	while (m_IsListening && XPending(m_Display) > 0)

@@ -27,7 +27,7 @@ public:
 	// As long as it listens SDL tells of no movement. Where there is no X, it never does.
 	void SetListening(bool inIsListening);
 	// The way since the last call, in the mouse's own steps.
-	Vector2 TakeWay();
+	Vector2 TakeMotion();
 
 private:
 	class Axis

@@ -17,11 +17,11 @@
 #include "engine/render/RenderSettings.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/TrailRenderer.h"
+#include "engine/window/EnvironmentMaps.h"
 #include "engine/window/Frustum.h"
-#include "engine/window/PanoramaStore.h"
-#include "engine/window/ProgramStore.h"
-#include "engine/window/ShaderText.h"
-#include "engine/window/SunShadow.h"
+#include "engine/window/ShaderCache.h"
+#include "engine/window/ShaderSource.h"
+#include "engine/window/ShadowMap.h"
 
 #include <algorithm>
 #include <cmath>
@@ -66,7 +66,7 @@ Float4 ToFloat4(const Vector3& inVector, float inLast)
 
 } // namespace
 
-void SceneView::FillBlock(const Camera& inCamera, const SunShadow& inShadow)
+void SceneView::FillBlock(const Camera& inCamera, const ShadowMap& inShadow)
 {
 	const RenderSettings& settings = RenderSettings::Of(inCamera);
 	const Light* sun = FindSun(settings);
@@ -88,13 +88,13 @@ void SceneView::FillBlock(const Camera& inCamera, const SunShadow& inShadow)
 	m_Block.SkyBottom = ToLight(settings.SkyBottom);
 	m_Block.RimColor = ToLight(settings.RimColor);
 	m_Block.Grade = FindGrade(inCamera);
-	const std::vector<MirroredRoom> none;
-	const std::vector<MirroredRoom>& rooms = settings.Baked != nullptr ? settings.Baked->Rooms() : none;
+	const std::vector<ReflectionProbe> none;
+	const std::vector<ReflectionProbe>& rooms = settings.Baked != nullptr ? settings.Baked->ReflectionProbes() : none;
 	for (std::size_t i = 0; i < rooms.size(); ++i)
 	{
-		m_Block.RoomMins[i] = ToFloat4(rooms[i].Min, 0.0f);
-		m_Block.RoomMaxs[i] = ToFloat4(rooms[i].Max, 0.0f);
-		m_Block.RoomEyes[i] = ToFloat4(rooms[i].Eye, 0.0f);
+		m_Block.ProbeMins[i] = ToFloat4(rooms[i].Min, 0.0f);
+		m_Block.ProbeMaxs[i] = ToFloat4(rooms[i].Max, 0.0f);
+		m_Block.ProbeOrigins[i] = ToFloat4(rooms[i].Eye, 0.0f);
 	}
 	m_Lights.Gather(inCamera.Holder().Position(), inCamera.FarPlane(), m_Block);
 }
@@ -103,13 +103,13 @@ namespace
 {
 
 // Small things far away, whose triangles cost more than they show.
-class SmallThings
+class SmallObjectCuller
 {
 public:
-	explicit SmallThings(const Camera& inCamera)
+	explicit SmallObjectCuller(const Camera& inCamera)
 	    : m_Eye(inCamera.Holder().Position()),
 	      m_Share(inCamera.IsOrthographic() ? 0.0f
-	                                        : RenderQuality::Current().SmallestShare *
+	                                        : RenderQuality::Current().MinScreenHeight *
 	                                              std::tan(inCamera.FieldOfView() * DEGREES_TO_RADIANS * 0.5f))
 	{
 	}
@@ -127,7 +127,7 @@ private:
 
 } // namespace
 
-void SceneView::Gather(Camera& inCamera, const SunShadow& inShadow)
+void SceneView::Gather(Camera& inCamera, const ShadowMap& inShadow)
 {
 	const DrawScope scope(inCamera);
 	FillBlock(inCamera, inShadow);
@@ -142,7 +142,7 @@ void SceneView::Gather(Camera& inCamera, const SunShadow& inShadow)
 	m_Meshes.Clear();
 	m_Collector = MeshCollector(m_Meshes, inCamera, m_Lights, m_Block);
 	const SceneObject& eye = inCamera.Holder();
-	m_Ribbons.Begin(eye.Position(), eye.Right(), eye.Up());
+	m_Billboards.Begin(eye.Position(), eye.Right(), eye.Up());
 	for (const Seen& seen : m_Seen)
 	{
 		// A listener may have switched it off.
@@ -156,7 +156,7 @@ void SceneView::Gather(Camera& inCamera, const SunShadow& inShadow)
 void SceneView::FindSeen(const Camera& inCamera)
 {
 	const Frustum frustum(m_Block.ViewProjection);
-	const SmallThings smallThings(inCamera);
+	const SmallObjectCuller smallObjects(inCamera);
 	m_Seen.clear();
 	for (Renderer* renderer : Renderer::All())
 	{
@@ -167,7 +167,7 @@ void SceneView::FindSeen(const Camera& inCamera)
 		}
 		const Bounds bounds = renderer->Bounds();
 		// People count however far away they are.
-		if (frustum.Sees(bounds) && (!smallThings.Have(bounds) || dynamic_cast<SkinnedRenderer*>(renderer) != nullptr))
+		if (frustum.Sees(bounds) && (!smallObjects.Have(bounds) || dynamic_cast<SkinnedRenderer*>(renderer) != nullptr))
 		{
 			m_Seen.push_back({renderer, bounds});
 		}
@@ -180,7 +180,7 @@ bool SceneView::TellSeen()
 	const std::size_t count = Renderer::All().size();
 	for (const Seen& seen : m_Seen)
 	{
-		if (!seen.Renderer->OnWillRender.IsEmpty() && !m_Occluders.Hide(seen.Bounds))
+		if (!seen.Renderer->OnWillRender.IsEmpty() && !m_OcclusionCuller.Hide(seen.Bounds))
 		{
 			seen.Renderer->OnWillRender();
 		}
@@ -190,7 +190,7 @@ bool SceneView::TellSeen()
 
 void SceneView::FindOccluders(const Camera& inCamera)
 {
-	m_Occluders.Begin(inCamera.Holder().Position());
+	m_OcclusionCuller.Begin(inCamera.Holder().Position());
 	// Other shaders may show what is behind walls, and parallel rays do not meet in the eye.
 	if (!inCamera.ReplacementShader().empty() || inCamera.IsOrthographic() || !inCamera.UsesOcclusionCulling())
 	{
@@ -201,15 +201,15 @@ void SceneView::FindOccluders(const Camera& inCamera)
 		const auto* mesh = dynamic_cast<const MeshRenderer*>(seen.Renderer);
 		if (mesh != nullptr && mesh->IsRunning())
 		{
-			m_Occluders.Offer(*mesh, seen.Bounds);
+			m_OcclusionCuller.AddCandidate(*mesh, seen.Bounds);
 		}
 	}
-	m_Occluders.Finish();
+	m_OcclusionCuller.Finish();
 	for (const OcclusionPortal* portal : OcclusionPortal::All())
 	{
 		if (!portal->IsOpen)
 		{
-			m_Occluders.AddBox(portal->Holder());
+			m_OcclusionCuller.AddBox(portal->Holder());
 		}
 	}
 }
@@ -218,7 +218,7 @@ void SceneView::Add(Renderer& inRenderer, const Bounds& inBounds, const Camera& 
 {
 	if (auto* mesh = dynamic_cast<MeshRenderer*>(&inRenderer))
 	{
-		if (!m_Occluders.Hide(inBounds))
+		if (!m_OcclusionCuller.Hide(inBounds))
 		{
 			m_Collector.Add(*mesh, inBounds);
 		}
@@ -229,19 +229,19 @@ void SceneView::Add(Renderer& inRenderer, const Bounds& inBounds, const Camera& 
 	}
 	else if (auto* particles = dynamic_cast<ParticleSystem*>(&inRenderer))
 	{
-		m_Ribbons.AddParticles(*particles);
+		m_Billboards.AddParticles(*particles);
 	}
 	else if (auto* line = dynamic_cast<LineRenderer*>(&inRenderer))
 	{
-		m_Ribbons.AddLine(*line);
+		m_Billboards.AddLine(*line);
 	}
 	else if (auto* trail = dynamic_cast<TrailRenderer*>(&inRenderer))
 	{
-		m_Ribbons.AddTrail(*trail);
+		m_Billboards.AddTrail(*trail);
 	}
 }
 
-void SceneView::Draw(const Camera& inCamera, const SunShadow& inShadow, DrawStatistics& ioStatistics)
+void SceneView::Draw(const Camera& inCamera, const ShadowMap& inShadow, DrawStatistics& ioStatistics)
 {
 	m_ViewBuffer.Fill(GL_UNIFORM_BUFFER, &m_Block, sizeof(m_Block));
 	glBindBufferBase(GL_UNIFORM_BUFFER, VIEW_BLOCK, m_ViewBuffer.Name());
@@ -252,19 +252,19 @@ void SceneView::Draw(const Camera& inCamera, const SunShadow& inShadow, DrawStat
 		inShadow.Bind();
 		using ShadowQuality = RenderQuality::ShadowQuality;
 		const ShadowQuality quality = RenderQuality::Current().Shadows;
-		features |= SHADOWS | (quality == ShadowQuality::Soft ? SOFT_SHADOWS : CORNER_SHADOWS);
+		features |= SHADOWS | (quality == ShadowQuality::Soft ? SOFT_SHADOWS : VERTEX_SHADOWS);
 	}
 	// On a graphics card always, so that the first lamp that comes into view needs no other programs.
-	const bool isCard = !IsDrawnInSoftware();
+	const bool isCard = !UsesSoftwareRenderer();
 	if (isCard || !m_Lights.IsEmpty())
 	{
-		features |= RenderQuality::Current().PixelLights > 0 ? LIGHTS : CORNER_LIGHTS;
+		features |= RenderQuality::Current().PixelLights > 0 ? LIGHTS : VERTEX_LIGHTS;
 		features |= isCard || m_Lights.HasSpots() ? SPOTS : 0u;
 	}
 	const std::shared_ptr<BakedLight>& baked = RenderSettings::Of(inCamera).Baked;
-	if (baked != nullptr && PanoramaStore::Bind(*baked))
+	if (baked != nullptr && EnvironmentMaps::Bind(*baked))
 	{
-		features |= RenderQuality::Current().HasMirrors ? MIRRORS : CORNER_MIRRORS;
+		features |= RenderQuality::Current().HasMirrors ? MIRRORS : VERTEX_MIRRORS;
 	}
 	glEnable(GL_DEPTH_TEST);
 	glDepthFunc(GL_LEQUAL);
@@ -292,7 +292,7 @@ void SceneView::Draw(const Camera& inCamera, const SunShadow& inShadow, DrawStat
 		DrawProjectors(inCamera, ioStatistics);
 	}
 	m_Meshes.Draw(SKY_QUEUE, LAST_QUEUE, features, ioStatistics);
-	m_Ribbons.Draw(ioStatistics);
+	m_Billboards.Draw(ioStatistics);
 }
 
 void SceneView::Clear(const Camera& inCamera) const
@@ -329,7 +329,7 @@ void SceneView::DrawSky(const Camera&, DrawStatistics& ioStatistics)
 {
 	if (m_Sky == nullptr)
 	{
-		m_Sky = std::make_unique<GlProgram>(ShaderText::SKY_VERTEX, ShaderText::SKY_FRAGMENT,
+		m_Sky = std::make_unique<GlProgram>(ShaderSource::SKY_VERTEX, ShaderSource::SKY_FRAGMENT,
 		                                    "#define SKY_COLUMNS 32\n#define SKY_ROWS 18\n");
 	}
 	m_Sky->Use();
@@ -370,7 +370,7 @@ void SceneView::DrawProjectors(const Camera& inCamera, DrawStatistics& ioStatist
 		if (!m_Lit.IsEmpty())
 		{
 			m_Lit.Finish();
-			m_Lit.DrawAs(MaterialLook::Find(*projector->Material()).Surface, toPicture, ioStatistics);
+			m_Lit.DrawAs(GpuMaterial::Find(*projector->Material()).Surface, toPicture, ioStatistics);
 		}
 	}
 }

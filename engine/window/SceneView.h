@@ -1,10 +1,10 @@
 #pragma once
 
+#include "engine/window/BillboardList.h"
 #include "engine/window/GlProgram.h"
 #include "engine/window/MeshCollector.h"
-#include "engine/window/Occluders.h"
-#include "engine/window/RibbonList.h"
-#include "engine/window/ViewBlock.h"
+#include "engine/window/OcclusionCuller.h"
+#include "engine/window/ViewUniforms.h"
 
 #include <memory>
 #include <vector>
@@ -14,21 +14,21 @@ namespace engine
 
 class Camera;
 class Renderer;
-class SunShadow;
+class ShadowMap;
 
 // The picture of one camera. Kept from frame to frame, so that its lists need no new memory.
 class SceneView
 {
 public:
 	// Looks through the scene; the listeners of Renderer::OnWillRender may let other cameras draw meanwhile.
-	void Gather(Camera& inCamera, const SunShadow& inShadow);
+	void Gather(Camera& inCamera, const ShadowMap& inShadow);
 	// Into the part of the bound framebuffer that the camera fills.
-	void Draw(const Camera& inCamera, const SunShadow& inShadow, DrawStatistics& ioStatistics);
+	void Draw(const Camera& inCamera, const ShadowMap& inShadow, DrawStatistics& ioStatistics);
 
-	const ViewBlock& Block() const { return m_Block; }
+	const ViewUniforms& Block() const { return m_Block; }
 
 private:
-	void FillBlock(const Camera& inCamera, const SunShadow& inShadow);
+	void FillBlock(const Camera& inCamera, const ShadowMap& inShadow);
 	void FindSeen(const Camera& inCamera);
 	void FindOccluders(const Camera& inCamera);
 	bool TellSeen();
@@ -44,14 +44,14 @@ private:
 		engine::Bounds Bounds;
 	};
 
-	ViewBlock m_Block;
+	ViewUniforms m_Block;
 	ViewLights m_Lights;
 	std::vector<Seen> m_Seen;
-	Occluders m_Occluders;
+	OcclusionCuller m_OcclusionCuller;
 	DrawList m_Meshes;
 	MeshCollector m_Collector;
 	DrawList m_Lit; // by a projector
-	RibbonList m_Ribbons;
+	BillboardList m_Billboards;
 	StreamBuffer m_ViewBuffer;
 	std::unique_ptr<GlProgram> m_Sky;
 	GlVertexArray m_NoVertices;

@@ -161,7 +161,7 @@ SDL_Point SdlInput::Middle() const
 	return {size.x / 2, size.y / 2};
 }
 
-void SdlInput::CatchMouse(InputFeed& outFeed)
+void SdlInput::CaptureMouse(InputFeed& outFeed)
 {
 	const bool isCaught = Input::IsCursorLocked() && !Device::IsMobile() && !m_IsAway;
 	if ((SDL_GetRelativeMouseMode() == SDL_TRUE) == isCaught)
@@ -206,12 +206,12 @@ void SdlInput::Feed(InputFeed& outFeed)
 	{
 		outFeed.ReleaseAll();
 	}
-	CatchMouse(outFeed);
+	CaptureMouse(outFeed);
 	// Who plays by gamepad has let go of the mouse, and its pointer would lie on the picture.
 	SDL_ShowCursor(Input::UsesGamepad() ? SDL_DISABLE : SDL_ENABLE);
-	if ((SDL_IsTextInputActive() == SDL_TRUE) != Input::IsTextWanted())
+	if ((SDL_IsTextInputActive() == SDL_TRUE) != Input::IsTextInputEnabled())
 	{
-		Input::IsTextWanted() ? SDL_StartTextInput() : SDL_StopTextInput();
+		Input::IsTextInputEnabled() ? SDL_StartTextInput() : SDL_StopTextInput();
 	}
 	// A pointer that was just freed has its new place already in this frame. What the window has been told meanwhile
 	// must stay for the next one, or nobody would ever hear of it.
@@ -249,7 +249,7 @@ void SdlInput::Feed(InputFeed& outFeed)
 			m_Gamepads.Handle(event, outFeed);
 		}
 	}
-	if (const Vector2 way = m_RawMouse.TakeWay(); way != Vector2{})
+	if (const Vector2 way = m_RawMouse.TakeMotion(); way != Vector2{})
 	{
 		outFeed.MoveMouse(Input::MousePosition(), way);
 	}
@@ -272,7 +272,7 @@ void SdlInput::HandleKey(const SDL_KeyboardEvent& inEvent, InputFeed& outFeed) c
 	}
 }
 
-KeyCode SdlInput::PrintedOn(KeyCode inKey) const
+KeyCode SdlInput::KeyInLayout(KeyCode inKey) const
 {
 	if (inKey < KeyCode::A || inKey > KeyCode::Z)
 	{

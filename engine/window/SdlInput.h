@@ -25,13 +25,13 @@ public:
 	void Rumble(float inStrength, double inSeconds) override { m_Gamepads.Rumble(inStrength, inSeconds); }
 	bool CanRumble() const override { return m_Gamepads.CanRumble(); }
 	void SetClipboard(const std::string& inText) override { SDL_SetClipboardText(inText.c_str()); }
-	KeyCode PrintedOn(KeyCode inKey) const override;
+	KeyCode KeyInLayout(KeyCode inKey) const override;
 	// What concerns the window itself; also while somebody else feeds the game.
 	void HandleWindowEvents();
 
 private:
 	void HandleWindowEvent(int inEvent);
-	void CatchMouse(InputFeed& outFeed);
+	void CaptureMouse(InputFeed& outFeed);
 	SDL_Point Middle() const;
 	void HandleKey(const SDL_KeyboardEvent& inEvent, InputFeed& outFeed) const;
 	void HandleMouse(const SDL_Event& inEvent, InputFeed& outFeed) const;

@@ -3,7 +3,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/audio/SoundNews.h"
+#include "engine/audio/SoundEvent.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/window/SoundContext.h"
@@ -68,12 +68,12 @@ SoundRecorder::SoundRecorder(std::string inFolder)
       m_Begin(AudioSource::ClockNow())
 {
 	m_List << "moment,kind,clip,length,cause,seconds,left,gain,pitch,distance\n";
-	AudioOutput::OnNews.Add(this, &SoundRecorder::Note);
+	AudioOutput::OnPlayback.Add(this, &SoundRecorder::Note);
 }
 
 SoundRecorder::~SoundRecorder()
 {
-	AudioOutput::OnNews.Remove(this, &SoundRecorder::Note);
+	AudioOutput::OnPlayback.Remove(this, &SoundRecorder::Note);
 	CatchUp();
 	for (auto& [kind, track] : m_Tracks)
 	{
@@ -81,14 +81,14 @@ SoundRecorder::~SoundRecorder()
 	}
 }
 
-void SoundRecorder::Note(const SoundNews& inNews)
+void SoundRecorder::Note(const SoundEvent& inEvent)
 {
-	const AudioClip& clip = inNews.Clip;
+	const AudioClip& clip = inEvent.Clip;
 	// The loops of guns are cut from the files of their shots.
 	m_List << AudioSource::ClockNow() - m_Begin << ',' << KindOf(clip) << ','
 	       << std::filesystem::path(clip.File()).stem().string() << ',' << clip.Length() << ','
-	       << EnumName(inNews.Cause) << ',' << inNews.Seconds << ',' << inNews.Left << ',' << inNews.Gain << ','
-	       << inNews.Pitch << ',' << inNews.Distance << '\n';
+	       << EnumName(inEvent.Cause) << ',' << inEvent.Seconds << ',' << inEvent.Left << ',' << inEvent.Gain << ','
+	       << inEvent.Pitch << ',' << inEvent.Distance << '\n';
 }
 
 SoundRecorder::Track* SoundRecorder::TrackOf(const AudioClip& inClip)

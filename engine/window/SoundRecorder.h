@@ -10,7 +10,7 @@
 namespace engine
 {
 
-struct SoundNews;
+struct SoundEvent;
 
 // Plays for nobody, but writes down what the loudspeakers would get: a file for each folder of sounds, so that each
 // kind can be heard and measured by itself. Together they are the whole. FOLDER/sounds.csv lists each sound with its
@@ -45,7 +45,7 @@ private:
 		Voice Inner;
 	};
 
-	void Note(const SoundNews& inNews);
+	void Note(const SoundEvent& inEvent);
 	Track* TrackOf(const AudioClip& inClip);
 	// All that has sounded until now, before anything changes.
 	void CatchUp();

@@ -1,16 +1,16 @@
 #include "engine/audio/AudioOutput.h"
 #include "engine/core/Device.h"
 #include "engine/core/Log.h"
+#include "engine/render/AbiCheck.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Screen.h"
-#include "engine/render/SharedClasses.h"
 #include "engine/render/Window.h"
 #include "engine/window/GlDrawDevice.h"
 #include "engine/window/OpenAlDevice.h"
 #include "engine/window/SdlInput.h"
 #include "engine/window/SoundContext.h"
 #include "engine/window/SoundRecorder.h"
-#include "engine/window/WindowPlace.h"
+#include "engine/window/WindowPlacement.h"
 
 #include <SDL2/SDL.h>
 #include <X11/Xlib.h>
@@ -47,7 +47,7 @@ private:
 	void Show();
 
 	SDL_Window* m_Window = nullptr;
-	std::optional<WindowPlace> m_Place; // of one that is seen
+	std::optional<WindowPlacement> m_Placement; // of one that is seen
 	SDL_GLContext m_Context = nullptr;
 	bool m_IsOffscreen = false;
 	std::unique_ptr<GlDrawDevice> m_Device;
@@ -119,7 +119,7 @@ std::string SdlWindow::Open(const WindowOptions& inOptions)
 	}
 	SetCurrentContext(true);
 	TellFacts();
-	if (IsDrawnInSoftware())
+	if (UsesSoftwareRenderer())
 	{
 		RenderQuality::Current() = RenderQuality::Low();
 	}
@@ -130,7 +130,7 @@ std::string SdlWindow::Open(const WindowOptions& inOptions)
 	{
 		m_Input = std::make_unique<SdlInput>(
 		    *m_Window, [this] { FollowSize(); },
-		    [this](const SDL_KeyboardEvent& inEvent) { return m_Place->TakesKey(inEvent); });
+		    [this](const SDL_KeyboardEvent& inEvent) { return m_Placement->TakesKey(inEvent); });
 	}
 	// Without a window nobody listens, but the sound library may have been told to write a file.
 	if (!m_IsOffscreen || std::getenv("ALSOFT_DRIVERS") != nullptr)
@@ -177,7 +177,7 @@ void SdlWindow::TellFacts() const
 	facts.GraphicsVendor = ask(GL_VENDOR);
 	facts.GraphicsName = ask(GL_RENDERER);
 	facts.GraphicsVersion = ask(GL_VERSION);
-	facts.IsDrawnInSoftware = IsDrawnInSoftware();
+	facts.UsesSoftwareRenderer = UsesSoftwareRenderer();
 }
 
 void SdlWindow::FollowSize()
@@ -191,13 +191,13 @@ void SdlWindow::FollowSize()
 
 void SdlWindow::Show()
 {
-	const int wait = RenderQuality::Current().WaitsForDisplay ? 1 : 0;
+	const int wait = RenderQuality::Current().HasVSync ? 1 : 0;
 	if (SDL_GL_GetSwapInterval() != wait)
 	{
 		SDL_GL_SetSwapInterval(wait);
 	}
 	SDL_GL_SwapWindow(m_Window);
-	m_Place->Step();
+	m_Placement->Step();
 	// The window must answer also while a script plays in place of the player.
 	m_Input->HandleWindowEvents();
 }
@@ -214,10 +214,10 @@ bool SdlWindow::CreateContext(const WindowOptions& inOptions)
 	SDL_GL_LoadLibrary(nullptr);
 	constexpr Uint32 FLAGS = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
 	m_IsOffscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
-	m_Place.reset();
+	m_Placement.reset();
 	// A picture that nobody sees has the size that was asked for, whatever display there is.
 	m_Window = m_IsOffscreen ? SDL_CreateWindow("", 0, 0, inOptions.Width, inOptions.Height, FLAGS)
-	                         : m_Place.emplace(inOptions, FLAGS).Get();
+	                         : m_Placement.emplace(inOptions, FLAGS).Get();
 	m_Context = m_Window != nullptr ? SDL_GL_CreateContext(m_Window) : nullptr;
 	return m_Context != nullptr;
 }
@@ -226,8 +226,8 @@ bool SdlWindow::CreateContext(const WindowOptions& inOptions)
 
 } // namespace engine
 
-extern "C" const std::size_t WINDOW_LIBRARY_CLASSES;
-const std::size_t WINDOW_LIBRARY_CLASSES = engine::SHARED_CLASSES;
+extern "C" const std::size_t WINDOW_LIBRARY_ABI;
+const std::size_t WINDOW_LIBRARY_ABI = engine::ABI_HASH;
 
 extern "C" engine::WindowLibrary* OpenWindowLibrary(const engine::WindowOptions& inOptions, std::string& outProblem)
 {

@@ -18,13 +18,13 @@ namespace
 {
 
 // Clients hold balances in 32 bits.
-constexpr std::int64_t MOST_MONEY = std::numeric_limits<std::int32_t>::max();
+constexpr std::int64_t MAX_MONEY = std::numeric_limits<std::int32_t>::max();
 
 } // namespace
 
-Account::Account(const World& inWorld, PlayerId inPlayer) : m_World(inWorld), m_Player(inPlayer)
+Account::Account(const RequestContext& inContext, PlayerId inPlayer) : m_Context(inContext), m_Player(inPlayer)
 {
-	Rows rows = m_World.Data.Ask("SELECT created, name, icon, cash, gold FROM players WHERE id=?", m_Player);
+	Rows rows = m_Context.Data.Query("SELECT created, name, icon, cash, gold FROM players WHERE id=?", m_Player);
 	if (rows.Next())
 	{
 		m_Exists = true;
@@ -50,8 +50,8 @@ bool Account::Pay(std::int64_t inCash, std::int64_t inGold)
 
 void Account::Earn(std::int64_t inCash, std::int64_t inGold)
 {
-	m_Cash = std::min(m_Cash + inCash, MOST_MONEY);
-	m_Gold = std::min(m_Gold + inGold, MOST_MONEY);
+	m_Cash = std::min(m_Cash + inCash, MAX_MONEY);
+	m_Gold = std::min(m_Gold + inGold, MAX_MONEY);
 	m_IsMoneyChanged = true;
 }
 
@@ -63,7 +63,7 @@ void Account::Earn(std::string_view inCurrency, std::int64_t inAmount)
 void Account::LoadCards()
 {
 	m_HasCards = true;
-	Rows rows = m_World.Data.Ask("SELECT item, place, uses, level, spent FROM cards WHERE player=?", m_Player);
+	Rows rows = m_Context.Data.Query("SELECT item, place, uses, level, spent FROM cards WHERE player=?", m_Player);
 	while (rows.Next())
 	{
 		m_Cards.push_back({rows.Text(0), static_cast<int>(rows.Number(1)), static_cast<int>(rows.Number(2)),
@@ -104,7 +104,7 @@ void Account::AddCards(const std::string& inItem, int inCount)
 void Account::LoadValues()
 {
 	m_HasValues = true;
-	Rows rows = m_World.Data.Ask("SELECT key, value, is_own, updated FROM player_data WHERE player=?", m_Player);
+	Rows rows = m_Context.Data.Query("SELECT key, value, is_own, updated FROM player_data WHERE player=?", m_Player);
 	while (rows.Next())
 	{
 		m_Values[rows.Text(0)] = {rows.Text(1), rows.Number(2) != 0, rows.Number(3)};
@@ -148,7 +148,7 @@ void Account::Store(std::string_view inKey, std::string inText, bool inIsOwn)
 	const StoredValue* old = FindValue(inKey);
 	if (old == nullptr || old->Text != inText)
 	{
-		m_Values[std::string(inKey)] = {std::move(inText), inIsOwn, m_World.Now, true};
+		m_Values[std::string(inKey)] = {std::move(inText), inIsOwn, m_Context.Now, true};
 	}
 }
 
@@ -170,12 +170,12 @@ void Account::SetOwnValue(std::string_view inKey, std::string inText)
 void Account::LoadStatistics()
 {
 	m_HasStatistics = true;
-	Rows rows = m_World.Data.Ask("SELECT name, version, value FROM statistics WHERE player=?", m_Player);
+	Rows rows = m_Context.Data.Query("SELECT name, version, value FROM statistics WHERE player=?", m_Player);
 	while (rows.Next())
 	{
 		const std::string name = rows.Text(0);
 		const auto version = static_cast<int>(rows.Number(1));
-		if (version == m_World.Days.Version(name, m_World.Now))
+		if (version == m_Context.Periods.Version(name, m_Context.Now))
 		{
 			m_Statistics[name] = {version, static_cast<int>(rows.Number(2))};
 		}
@@ -206,7 +206,7 @@ void Account::SetStatistic(std::string_view inName, int inValue)
 {
 	if (!HasStatistic(inName) || Statistic(inName) != inValue)
 	{
-		m_Statistics[std::string(inName)] = {m_World.Days.Version(inName, m_World.Now), inValue, true};
+		m_Statistics[std::string(inName)] = {m_Context.Periods.Version(inName, m_Context.Now), inValue, true};
 	}
 }
 
@@ -214,13 +214,13 @@ void Account::Save()
 {
 	if (std::exchange(m_IsMoneyChanged, false))
 	{
-		m_World.Data.Do("UPDATE players SET cash=?, gold=? WHERE id=?", m_Cash, m_Gold, m_Player);
+		m_Context.Data.ExecuteUpdate("UPDATE players SET cash=?, gold=? WHERE id=?", m_Cash, m_Gold, m_Player);
 	}
 	for (Card& card : m_Cards)
 	{
 		if (std::exchange(card.IsChanged, false))
 		{
-			m_World.Data.Do(
+			m_Context.Data.ExecuteUpdate(
 			    "INSERT OR REPLACE INTO cards (player, item, place, uses, level, spent) VALUES (?,?,?,?,?,?)", m_Player,
 			    card.Item, card.Place, card.Uses, card.Level, card.Spent);
 		}
@@ -229,7 +229,7 @@ void Account::Save()
 	{
 		if (std::exchange(value.IsChanged, false))
 		{
-			m_World.Data.Do(
+			m_Context.Data.ExecuteUpdate(
 			    "INSERT OR REPLACE INTO player_data (player, key, is_own, value, updated) VALUES (?,?,?,?,?)", m_Player,
 			    key, value.IsOwn ? 1 : 0, value.Text, value.Updated);
 		}
@@ -238,11 +238,12 @@ void Account::Save()
 	{
 		if (std::exchange(statistic.IsChanged, false))
 		{
-			m_World.Data.Do("INSERT OR REPLACE INTO statistics (player, name, version, value) VALUES (?,?,?,?)",
-			                m_Player, name, statistic.Version, statistic.Value);
+			m_Context.Data.ExecuteUpdate(
+			    "INSERT OR REPLACE INTO statistics (player, name, version, value) VALUES (?,?,?,?)", m_Player, name,
+			    statistic.Version, statistic.Value);
 			// The stretch before this one still has its table.
-			m_World.Data.Do("DELETE FROM statistics WHERE player=? AND name=? AND version<?", m_Player, name,
-			                statistic.Version - 1);
+			m_Context.Data.ExecuteUpdate("DELETE FROM statistics WHERE player=? AND name=? AND version<?", m_Player,
+			                             name, statistic.Version - 1);
 		}
 	}
 }

@@ -18,11 +18,11 @@ class Content;
 class Database;
 
 // What all rules share while a request is worked on.
-struct World
+struct RequestContext
 {
 	Database& Data;
-	const Content& Goods;
-	const Calendar& Days;
+	const Content& GameContent;
+	const Calendar& Periods;
 	Milliseconds Now = 0;
 };
 
@@ -43,7 +43,7 @@ public:
 		int Free() const { return Uses - Spent; }
 	};
 
-	Account(const World& inWorld, PlayerId inPlayer);
+	Account(const RequestContext& inContext, PlayerId inPlayer);
 
 	bool Exists() const { return m_Exists; }
 	PlayerId Id() const { return m_Player; }
@@ -108,7 +108,7 @@ private:
 	void LoadCards();
 	void LoadStatistics();
 
-	const World& m_World;
+	const RequestContext& m_Context;
 	PlayerId m_Player;
 	bool m_Exists = false;
 	Milliseconds m_Created = 0;

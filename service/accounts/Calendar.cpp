@@ -14,7 +14,7 @@ namespace service
 namespace
 {
 
-enum class Stretch
+enum class Period
 {
 	Ever,
 	Day,
@@ -22,15 +22,15 @@ enum class Stretch
 	Season
 };
 
-Stretch StretchOf(std::string_view inStatistic)
+Period PeriodOf(std::string_view inStatistic)
 {
-	constexpr std::pair<std::string_view, Stretch> STRETCHES[] = {
-	    {"DailyVictories", Stretch::Day}, {"DailyVictoriesSpend", Stretch::Day}, {"WeekCasualVictories", Stretch::Week},
-	    {"ElitePoints", Stretch::Season}, {"EliteWins", Stretch::Season},
+	constexpr std::pair<std::string_view, Period> STRETCHES[] = {
+	    {"DailyVictories", Period::Day}, {"DailyVictoriesSpend", Period::Day}, {"WeekCasualVictories", Period::Week},
+	    {"ElitePoints", Period::Season}, {"EliteWins", Period::Season},
 	};
 	const auto found = std::find_if(std::begin(STRETCHES), std::end(STRETCHES),
 	                                [&](const auto& inRow) { return inRow.first == inStatistic; });
-	return found != std::end(STRETCHES) ? found->second : Stretch::Ever;
+	return found != std::end(STRETCHES) ? found->second : Period::Ever;
 }
 
 // 1970 began on a Thursday.
@@ -55,15 +55,15 @@ int Calendar::Season(Milliseconds inNow) const
 
 int Calendar::Version(std::string_view inStatistic, Milliseconds inNow) const
 {
-	switch (StretchOf(inStatistic))
+	switch (PeriodOf(inStatistic))
 	{
-	case Stretch::Day:
+	case Period::Day:
 		return Day(inNow);
-	case Stretch::Week:
+	case Period::Week:
 		return Week(inNow);
-	case Stretch::Season:
+	case Period::Season:
 		return Season(inNow);
-	case Stretch::Ever:
+	case Period::Ever:
 		return 0;
 	}
 	return 0;
@@ -71,21 +71,21 @@ int Calendar::Version(std::string_view inStatistic, Milliseconds inNow) const
 
 std::optional<Milliseconds> Calendar::Begin(std::string_view inStatistic, int inVersion) const
 {
-	switch (StretchOf(inStatistic))
+	switch (PeriodOf(inStatistic))
 	{
-	case Stretch::Day:
+	case Period::Day:
 		return inVersion * DAY;
-	case Stretch::Week:
+	case Period::Week:
 		return FIRST_MONDAY + inVersion * WEEK;
-	case Stretch::Season:
+	case Period::Season:
 		return m_Content.FirstSeason + inVersion * m_Content.SeasonLength;
-	case Stretch::Ever:
+	case Period::Ever:
 		return std::nullopt;
 	}
 	return std::nullopt;
 }
 
-bool HasBegun(Account& outAccount, const std::string& inKey, int inNumber)
+bool EnterPeriod(Account& outAccount, const std::string& inKey, int inNumber)
 {
 	// Where the clock has been since the last one began: each time that it went back, a lower number follows. What is
 	// higher than a new one is forgotten. The clock may have been years ahead there, and that day comes in earnest.

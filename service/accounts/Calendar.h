@@ -33,6 +33,6 @@ private:
 
 // Whether another day or season has begun since the account was last here, which keeps its number under that key. None
 // begins when the host's clock goes back, nor when it is put right again.
-bool HasBegun(Account& outAccount, const std::string& inKey, int inNumber);
+bool EnterPeriod(Account& outAccount, const std::string& inKey, int inNumber);
 
 } // namespace service

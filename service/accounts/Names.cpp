@@ -15,8 +15,8 @@ namespace service
 namespace
 {
 
-constexpr int SHORTEST_NAME = 3;
-constexpr int LONGEST_NAME = 25;
+constexpr int MIN_NAME_LENGTH = 3;
+constexpr int MAX_NAME_LENGTH = 25;
 
 struct Range
 {
@@ -64,48 +64,48 @@ void CheckLetters(std::string_view inName)
 	Alphabet alphabet = Alphabet::None;
 	while (!inName.empty())
 	{
-		const char32_t sign = engine::TakeUtf8(inName);
+		const char32_t sign = engine::DecodeUtf8(inName);
 		++length;
 		if (!IsAllowed(sign) || (sign == ' ' && last == ' '))
 		{
-			throw CallError(ErrorCode::BadRequest,
-			                "a name holds no commas, angle brackets, signs that cannot be drawn or gaps of two blanks");
+			throw ApiError(ErrorCode::BadRequest,
+			               "a name holds no commas, angle brackets, signs that cannot be drawn or gaps of two blanks");
 		}
 		const Alphabet own = AlphabetOf(sign);
 		if (own != Alphabet::None && alphabet != Alphabet::None && own != alphabet)
 		{
-			throw CallError(ErrorCode::BadRequest, "a name is written in one alphabet");
+			throw ApiError(ErrorCode::BadRequest, "a name is written in one alphabet");
 		}
 		alphabet = own != Alphabet::None ? own : alphabet;
 		last = sign;
 	}
-	if (length < SHORTEST_NAME || length > LONGEST_NAME)
+	if (length < MIN_NAME_LENGTH || length > MAX_NAME_LENGTH)
 	{
-		throw CallError(ErrorCode::BadRequest, "a name has 3 to 25 letters");
+		throw ApiError(ErrorCode::BadRequest, "a name has 3 to 25 letters");
 	}
 }
 
 // Letters that look the same stand below each other; a dot where an alphabet has none.
-constexpr std::u32string_view TWINS[] = {
+constexpr std::u32string_view HOMOGLYPHS[] = {
     U"ABEZHIKMNOPTYXCJSaeiopcyxjsvku",
     U"ΑΒΕΖΗΙΚΜΝΟΡΤΥΧ......ορ..χ..νκυ",
     U"АВЕ.НІКМ.ОРТУХСЈЅаеіорсухјѕ...",
 };
-static_assert(TWINS[0].size() == TWINS[1].size() && TWINS[0].size() == TWINS[2].size());
+static_assert(HOMOGLYPHS[0].size() == HOMOGLYPHS[1].size() && HOMOGLYPHS[0].size() == HOMOGLYPHS[2].size());
 
 // The same name in one alphabet's letters; empty when somebody would see the difference.
-std::string LookAlike(std::string_view inName, std::u32string_view inAlphabet)
+std::string ReplaceHomoglyphs(std::string_view inName, std::u32string_view inAlphabet)
 {
 	std::string other;
 	while (!inName.empty())
 	{
-		char32_t sign = engine::TakeUtf8(inName);
+		char32_t sign = engine::DecodeUtf8(inName);
 		if (AlphabetOf(sign) != Alphabet::None)
 		{
-			const auto own = std::find_if(std::begin(TWINS), std::end(TWINS), [sign](std::u32string_view inTwins) {
-				return inTwins.find(sign) != inTwins.npos;
-			});
-			sign = own != std::end(TWINS) ? inAlphabet[own->find(sign)] : U'.';
+			const auto own =
+			    std::find_if(std::begin(HOMOGLYPHS), std::end(HOMOGLYPHS),
+			                 [sign](std::u32string_view inTwins) { return inTwins.find(sign) != inTwins.npos; });
+			sign = own != std::end(HOMOGLYPHS) ? inAlphabet[own->find(sign)] : U'.';
 			if (sign == U'.')
 			{
 				return {};
@@ -131,17 +131,18 @@ bool IsBarred(const Content& inGoods, const std::string& inKey)
 	});
 }
 
-bool IsTaken(const World& inWorld, PlayerId inPlayer, std::string_view inName)
+bool IsTaken(const RequestContext& inContext, PlayerId inPlayer, std::string_view inName)
 {
-	const PlayerId owner = FindByName(inWorld, inName);
+	const PlayerId owner = FindByName(inContext, inName);
 	return owner != 0 && owner != inPlayer;
 }
 
 } // namespace
 
-PlayerId FindByName(const World& inWorld, std::string_view inName)
+PlayerId FindByName(const RequestContext& inContext, std::string_view inName)
 {
-	Rows rows = inWorld.Data.Ask("SELECT id FROM players WHERE name_key=?", engine::ToUpper(DataParsing::Trim(inName)));
+	Rows rows =
+	    inContext.Data.Query("SELECT id FROM players WHERE name_key=?", engine::ToUpper(DataParsing::Trim(inName)));
 	return rows.Next() ? rows.Number(0) : 0;
 }
 
@@ -150,7 +151,7 @@ std::string ShownName(const Account& inAccount)
 	return inAccount.Name().empty() ? inAccount.IdText() : inAccount.Name();
 }
 
-std::string ChangeName(const World& inWorld, Account& inAccount, std::string_view inName)
+std::string ChangeName(const RequestContext& inContext, Account& inAccount, std::string_view inName)
 {
 	const std::string name(DataParsing::Trim(inName));
 	CheckLetters(name);
@@ -159,21 +160,21 @@ std::string ChangeName(const World& inWorld, Account& inAccount, std::string_vie
 		return std::any_of(inNames.begin(), inNames.end(),
 		                   [&](const std::string& inOther) { return engine::ToUpper(inOther) == key; });
 	};
-	if (IsBarred(inWorld.Goods, key))
+	if (IsBarred(inContext.GameContent, key))
 	{
-		throw CallError(ErrorCode::ProfaneDisplayName, "a name insults nobody");
+		throw ApiError(ErrorCode::ProfaneDisplayName, "a name insults nobody");
 	}
 	// Those who have no name yet go by their ids.
 	const bool isId = PlayerIdFromText(name) != 0;
-	const bool isTaken = IsTaken(inWorld, inAccount.Id(), name) ||
-	                     std::any_of(std::begin(TWINS), std::end(TWINS), [&](std::u32string_view inAlphabet) {
-		                     return IsTaken(inWorld, inAccount.Id(), LookAlike(name, inAlphabet));
+	const bool isTaken = IsTaken(inContext, inAccount.Id(), name) ||
+	                     std::any_of(std::begin(HOMOGLYPHS), std::end(HOMOGLYPHS), [&](std::u32string_view inAlphabet) {
+		                     return IsTaken(inContext, inAccount.Id(), ReplaceHomoglyphs(name, inAlphabet));
 	                     });
-	if (isId || isTaken || isIn(inWorld.Goods.BarredNames))
+	if (isId || isTaken || isIn(inContext.GameContent.BarredNames))
 	{
-		throw CallError(ErrorCode::NameNotAvailable, "the name is taken");
+		throw ApiError(ErrorCode::NameNotAvailable, "the name is taken");
 	}
-	inWorld.Data.Do("UPDATE players SET name=?, name_key=? WHERE id=?", name, key, inAccount.Id());
+	inContext.Data.ExecuteUpdate("UPDATE players SET name=?, name_key=? WHERE id=?", name, key, inAccount.Id());
 	return name;
 }
 

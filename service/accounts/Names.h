@@ -9,12 +9,12 @@ namespace service
 {
 
 class Account;
-struct World;
+struct RequestContext;
 
 // Gives the player that name. Throws why he cannot have it.
-std::string ChangeName(const World& inWorld, Account& inAccount, std::string_view inName);
+std::string ChangeName(const RequestContext& inContext, Account& inAccount, std::string_view inName);
 // 0 when nobody has it, in whatever case.
-PlayerId FindByName(const World& inWorld, std::string_view inName);
+PlayerId FindByName(const RequestContext& inContext, std::string_view inName);
 // What others see: whoever has no name yet goes by his id.
 std::string ShownName(const Account& inAccount);
 

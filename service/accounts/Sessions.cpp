@@ -7,18 +7,18 @@ namespace service
 {
 
 constexpr Milliseconds SESSION_LENGTH = WEEK;
-constexpr int MOST_SESSIONS_OF_PLAYER = 20;
-constexpr std::size_t MOST_KNOWN_SESSIONS = 100'000;
+constexpr int MAX_SESSIONS_OF_PLAYER = 20;
+constexpr std::size_t MAX_CACHED_SESSIONS = 100'000;
 
 std::string Sessions::Begin(PlayerId inPlayer, Milliseconds inNow)
 {
 	const std::string ticket = Secrets::NewToken();
-	m_Database.Do("INSERT INTO sessions (hash, player, ends) VALUES (?,?,?)", Blob{Secrets::Hash(ticket)}, inPlayer,
-	              inNow + SESSION_LENGTH);
+	m_Database.ExecuteUpdate("INSERT INTO sessions (hash, player, ends) VALUES (?,?,?)", Blob{Secrets::Hash(ticket)},
+	                         inPlayer, inNow + SESSION_LENGTH);
 	// Whoever logs in again and again fills no disk.
-	m_Database.Do("DELETE FROM sessions WHERE hash IN"
-	              " (SELECT hash FROM sessions WHERE player=? ORDER BY ends DESC LIMIT -1 OFFSET ?)",
-	              inPlayer, MOST_SESSIONS_OF_PLAYER);
+	m_Database.ExecuteUpdate("DELETE FROM sessions WHERE hash IN"
+	                         " (SELECT hash FROM sessions WHERE player=? ORDER BY ends DESC LIMIT -1 OFFSET ?)",
+	                         inPlayer, MAX_SESSIONS_OF_PLAYER);
 	return ticket;
 }
 
@@ -28,12 +28,12 @@ PlayerId Sessions::Find(std::string_view inTicket, Milliseconds inNow)
 	auto known = m_Known.find(hash);
 	if (known == m_Known.end())
 	{
-		Rows rows = m_Database.Ask("SELECT player, ends FROM sessions WHERE hash=?", Blob{hash});
+		Rows rows = m_Database.Query("SELECT player, ends FROM sessions WHERE hash=?", Blob{hash});
 		if (!rows.Next())
 		{
 			return 0;
 		}
-		if (m_Known.size() >= MOST_KNOWN_SESSIONS)
+		if (m_Known.size() >= MAX_CACHED_SESSIONS)
 		{
 			m_Known.clear();
 		}
@@ -42,23 +42,23 @@ PlayerId Sessions::Find(std::string_view inTicket, Milliseconds inNow)
 	return known->second.Ends > inNow ? known->second.Player : 0;
 }
 
-std::optional<std::string> Sessions::KeptAnswer(std::string_view inTicket, std::string_view inRequestId)
+std::optional<std::string> Sessions::FindResponse(std::string_view inTicket, std::string_view inRequestId)
 {
-	Rows rows = m_Database.Ask("SELECT last_answer FROM sessions WHERE hash=? AND last_request=?",
-	                           Blob{Secrets::Hash(inTicket)}, inRequestId);
+	Rows rows = m_Database.Query("SELECT last_answer FROM sessions WHERE hash=? AND last_request=?",
+	                             Blob{Secrets::Hash(inTicket)}, inRequestId);
 	return rows.Next() ? std::optional(rows.Text(0)) : std::nullopt;
 }
 
-void Sessions::KeepAnswer(std::string_view inTicket, std::string_view inRequestId, std::string_view inAnswer)
+void Sessions::CacheResponse(std::string_view inTicket, std::string_view inRequestId, std::string_view inAnswer)
 {
-	m_Database.Do("UPDATE sessions SET last_request=?, last_answer=? WHERE hash=?", inRequestId, inAnswer,
-	              Blob{Secrets::Hash(inTicket)});
+	m_Database.ExecuteUpdate("UPDATE sessions SET last_request=?, last_answer=? WHERE hash=?", inRequestId, inAnswer,
+	                         Blob{Secrets::Hash(inTicket)});
 }
 
 void Sessions::Tick(Milliseconds inNow)
 {
 	std::erase_if(m_Known, [&](const auto& inSession) { return inSession.second.Ends <= inNow; });
-	m_Database.Do("DELETE FROM sessions WHERE ends<=?", inNow);
+	m_Database.ExecuteUpdate("DELETE FROM sessions WHERE ends<=?", inNow);
 }
 
 } // namespace service

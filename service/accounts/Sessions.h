@@ -25,8 +25,8 @@ public:
 	PlayerId Find(std::string_view inTicket, Milliseconds inNow);
 
 	// The answer to a session's latest write, in case it got lost on the way.
-	std::optional<std::string> KeptAnswer(std::string_view inTicket, std::string_view inRequestId);
-	void KeepAnswer(std::string_view inTicket, std::string_view inRequestId, std::string_view inAnswer);
+	std::optional<std::string> FindResponse(std::string_view inTicket, std::string_view inRequestId);
+	void CacheResponse(std::string_view inTicket, std::string_view inRequestId, std::string_view inAnswer);
 
 	void Tick(Milliseconds inNow);
 	// When a request's changes have been taken back.

@@ -22,12 +22,12 @@ Request Read(std::string_view inBody)
 	}
 	catch (const JsonError&)
 	{
-		throw CallError(ErrorCode::BadRequest, "the request is no record of that operation");
+		throw ApiError(ErrorCode::BadRequest, "the request is no record of that operation");
 	}
 }
 
 #define CALL_ROW(Line, Who, Name, Request, Result)                                                                     \
-	{#Name, CallFor::Who, [](const CallRequest& inCall, std::string_view inBody) {                                     \
+	{#Name, CallFor::Who, [](const CallContext& inCall, std::string_view inBody) {                                     \
 		 return calls::Name(inCall, Read<Request>(inBody)).Take();                                                     \
 	 }},
 constexpr Call CALLS[] = {ALL_BACKEND_OPERATIONS(CALL_ROW)};

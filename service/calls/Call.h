@@ -10,17 +10,17 @@ namespace service
 {
 
 struct Backend;
-struct World;
+struct RequestContext;
 
 // Who sends a request of the clients' interface, and where it arrived.
-struct CallRequest
+struct CallContext
 {
 	Backend& Service;
-	const World& Context;
+	const RequestContext& Context;
 	PlayerId Player = 0; // 0 for a game server, or somebody who is not logged in
 	std::string_view Title;
-	std::string_view Host;        // by which the caller knows us
-	std::string_view Caller = {}; // his network address; empty for this machine
+	std::string_view Host;               // by which the caller knows us
+	std::string_view ClientAddress = {}; // his network address; empty for this machine
 };
 
 enum class CallFor
@@ -35,7 +35,7 @@ struct Call
 	const char* Name;
 	CallFor Caller;
 	// From the request's JSON text to the answer's.
-	std::string (*Run)(const CallRequest& inCall, std::string_view inBody);
+	std::string (*Run)(const CallContext& inCall, std::string_view inBody);
 };
 
 std::span<const Call> AllCalls();

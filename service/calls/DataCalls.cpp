@@ -17,7 +17,7 @@ namespace service::calls
 namespace
 {
 
-constexpr std::size_t LONGEST_VALUE = 4096;
+constexpr std::size_t MAX_VALUE_LENGTH = 4096;
 constexpr const char* CLIENT_KEYS[] = {"LastloginData",     "LinkedAccount", "OldRankID", "TutorialPlayed",
                                        "AdvisorCompletion", "Builds",        "Country"};
 
@@ -25,7 +25,7 @@ std::string ShareOrRefuse(const Content::Text& inText, const char* inWhat)
 {
 	if (inText == nullptr)
 	{
-		throw CallError(ErrorCode::NotFound, std::string("there is no such ") + inWhat);
+		throw ApiError(ErrorCode::NotFound, std::string("there is no such ") + inWhat);
 	}
 	return *inText;
 }
@@ -76,25 +76,25 @@ std::vector<StatisticValue> StatisticsOf(Account& inPlayer)
 
 // --- What all players share ---
 
-Reply<TitleDataResult> GetTitleData(const CallRequest& inCall, const KeysRequest& inGiven)
+Reply<TitleDataResult> GetTitleData(const CallContext& inCall, const KeysRequest& inGiven)
 {
-	return Reply<TitleDataResult>::Written("{\"Data\":" + inCall.Context.Goods.TitleData(inGiven.Keys) + "}");
+	return Reply<TitleDataResult>::Written("{\"Data\":" + inCall.Context.GameContent.TitleData(inGiven.Keys) + "}");
 }
 
-Reply<CatalogResult> GetCatalogItems(const CallRequest& inCall, const CatalogRequest& inGiven)
+Reply<CatalogResult> GetCatalogItems(const CallContext& inCall, const CatalogRequest& inGiven)
 {
 	return Reply<CatalogResult>::Written(
-	    ShareOrRefuse(inCall.Context.Goods.Catalog(inGiven.CatalogVersion), "catalogue"));
+	    ShareOrRefuse(inCall.Context.GameContent.Catalog(inGiven.CatalogVersion), "catalogue"));
 }
 
-Reply<StoreResult> GetStoreItems(const CallRequest& inCall, const StoreRequest& inGiven)
+Reply<StoreResult> GetStoreItems(const CallContext& inCall, const StoreRequest& inGiven)
 {
-	return Reply<StoreResult>::Written(ShareOrRefuse(inCall.Context.Goods.Store(inGiven.StoreId), "store"));
+	return Reply<StoreResult>::Written(ShareOrRefuse(inCall.Context.GameContent.Store(inGiven.StoreId), "store"));
 }
 
-Reply<NewsResult> GetTitleNews(const CallRequest& inCall, const NewsRequest& inGiven)
+Reply<NewsResult> GetTitleNews(const CallContext& inCall, const NewsRequest& inGiven)
 {
-	const std::vector<std::string>& news = inCall.Context.Goods.News();
+	const std::vector<std::string>& news = inCall.Context.GameContent.News();
 	const auto count = std::min(news.size(), static_cast<std::size_t>(std::max(inGiven.Count, 0)));
 	std::string answer = "{\"News\":[";
 	for (std::size_t i = 0; i < count; ++i)
@@ -104,18 +104,18 @@ Reply<NewsResult> GetTitleNews(const CallRequest& inCall, const NewsRequest& inG
 	return Reply<NewsResult>::Written(answer + "]}");
 }
 
-Reply<TimeResult> GetTime(const CallRequest& inCall, const NoRecord&)
+Reply<TimeResult> GetTime(const CallContext& inCall, const NoRecord&)
 {
 	return TimeResult{DateText(inCall.Context.Now)};
 }
 
-Reply<ContentUrlResult> GetContentDownloadUrl(const CallRequest& inCall, const ContentUrlRequest& inGiven)
+Reply<ContentUrlResult> GetContentDownloadUrl(const CallContext& inCall, const ContentUrlRequest& inGiven)
 {
-	ShareOrRefuse(inCall.Context.Goods.Table(inGiven.Key), "text");
-	constexpr const char* SIGNS_OF_HOSTS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789.:-[]";
-	if (inCall.Host.find_first_not_of(SIGNS_OF_HOSTS) != std::string_view::npos)
+	ShareOrRefuse(inCall.Context.GameContent.Table(inGiven.Key), "text");
+	constexpr const char* HOST_CHARACTERS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789.:-[]";
+	if (inCall.Host.find_first_not_of(HOST_CHARACTERS) != std::string_view::npos)
 	{
-		throw CallError(ErrorCode::BadRequest, "the request is for no host");
+		throw ApiError(ErrorCode::BadRequest, "the request is for no host");
 	}
 	// As the caller has reached us.
 	const std::string address = (inCall.Service.IsSecure ? "https://" : "http://") + std::string(inCall.Host);
@@ -124,20 +124,20 @@ Reply<ContentUrlResult> GetContentDownloadUrl(const CallRequest& inCall, const C
 
 // --- A player's own data ---
 
-Reply<CombinedInfoResult> GetPlayerCombinedInfo(const CallRequest& inCall, const CombinedInfoRequest& inGiven)
+Reply<CombinedInfoResult> GetPlayerCombinedInfo(const CallContext& inCall, const CombinedInfoRequest& inGiven)
 {
 	const CombinedInfoParameters& wanted = inGiven.InfoRequestParameters;
 	const CombinedInfoResult result{CombinedInfoOf(inCall, inCall.Player, wanted)};
 	return Reply<CombinedInfoResult>::Written(AddTitleData(inCall, wanted, JsonRecord::ToText(result)));
 }
 
-Reply<UserDataResult> GetUserData(const CallRequest& inCall, const KeysRequest& inGiven)
+Reply<UserDataResult> GetUserData(const CallContext& inCall, const KeysRequest& inGiven)
 {
 	Account player(inCall.Context, inCall.Player);
 	return UserDataResult{ValuesOf(player, true, inGiven.Keys)};
 }
 
-Reply<NoRecord> UpdateUserData(const CallRequest& inCall, const UpdateUserDataRequest& inGiven)
+Reply<NoRecord> UpdateUserData(const CallContext& inCall, const UpdateUserDataRequest& inGiven)
 {
 	Account player(inCall.Context, inCall.Player);
 	for (const auto& [key, value] : inGiven.Data)
@@ -145,11 +145,11 @@ Reply<NoRecord> UpdateUserData(const CallRequest& inCall, const UpdateUserDataRe
 		const bool isAllowed = std::find(std::begin(CLIENT_KEYS), std::end(CLIENT_KEYS), key) != std::end(CLIENT_KEYS);
 		if (!isAllowed)
 		{
-			throw CallError(ErrorCode::Forbidden, "a client may not write '" + key + "'");
+			throw ApiError(ErrorCode::Forbidden, "a client may not write '" + key + "'");
 		}
-		if (value.size() > LONGEST_VALUE)
+		if (value.size() > MAX_VALUE_LENGTH)
 		{
-			throw CallError(ErrorCode::BadRequest, key + " is a text of 4 KB at most");
+			throw ApiError(ErrorCode::BadRequest, key + " is a text of 4 KB at most");
 		}
 		player.SetOwnValue(key, value);
 	}
@@ -157,76 +157,76 @@ Reply<NoRecord> UpdateUserData(const CallRequest& inCall, const UpdateUserDataRe
 	return NoRecord();
 }
 
-Reply<DisplayNameRecord> UpdateUserTitleDisplayName(const CallRequest& inCall, const DisplayNameRecord& inGiven)
+Reply<DisplayNameRecord> UpdateUserTitleDisplayName(const CallContext& inCall, const DisplayNameRecord& inGiven)
 {
 	Account player(inCall.Context, inCall.Player);
 	return DisplayNameRecord{ChangeName(inCall.Context, player, inGiven.DisplayName)};
 }
 
-Reply<NoRecord> UpdateAvatarUrl(const CallRequest& inCall, const AvatarRequest& inGiven)
+Reply<NoRecord> UpdateAvatarUrl(const CallContext& inCall, const AvatarRequest& inGiven)
 {
 	const std::string& icon = inGiven.ImageUrl;
 	const bool isNumber =
 	    !icon.empty() && icon.size() <= 3 && icon.find_first_not_of("0123456789") == std::string::npos;
 	if (!isNumber)
 	{
-		throw CallError(ErrorCode::BadRequest, "an icon is a number");
+		throw ApiError(ErrorCode::BadRequest, "an icon is a number");
 	}
-	inCall.Context.Data.Do("UPDATE players SET icon=? WHERE id=?", icon, inCall.Player);
+	inCall.Context.Data.ExecuteUpdate("UPDATE players SET icon=? WHERE id=?", icon, inCall.Player);
 	return NoRecord();
 }
 
-Reply<NoRecord> PurchaseItem(const CallRequest& inCall, const PurchaseRequest& inGiven)
+Reply<NoRecord> PurchaseItem(const CallContext& inCall, const PurchaseRequest& inGiven)
 {
-	const ShopItem* goods = inCall.Context.Goods.FindShopItem(inGiven.StoreId, inGiven.ItemId);
+	const ShopItem* goods = inCall.Context.GameContent.FindShopItem(inGiven.StoreId, inGiven.ItemId);
 	if (goods == nullptr || goods->Cash <= 0)
 	{
-		throw CallError(ErrorCode::NotFound, "the store does not sell that");
+		throw ApiError(ErrorCode::NotFound, "the store does not sell that");
 	}
-	const int price = *inCall.Context.Goods.StorePrice(inGiven.StoreId, inGiven.ItemId);
+	const int price = *inCall.Context.GameContent.StorePrice(inGiven.StoreId, inGiven.ItemId);
 	if (inGiven.VirtualCurrency != "GO" || inGiven.Price != price)
 	{
-		throw CallError(ErrorCode::BadRequest, "that is not its price");
+		throw ApiError(ErrorCode::BadRequest, "that is not its price");
 	}
 	Account player(inCall.Context, inCall.Player);
 	if (!player.Pay(0, price))
 	{
-		throw CallError(ErrorCode::NotEnoughMoney, "there is not enough gold");
+		throw ApiError(ErrorCode::NotEnoughMoney, "there is not enough gold");
 	}
 	player.Earn(goods->Cash, 0);
 	player.Save();
 	return NoRecord();
 }
 
-Reply<NoRecord> WritePlayerEvent(const CallRequest& inCall, const PlayerEventRequest& inGiven)
+Reply<NoRecord> WritePlayerEvent(const CallContext& inCall, const PlayerEventRequest& inGiven)
 {
 	if (inGiven.EventName.empty() || inGiven.EventName.size() > 64)
 	{
-		throw CallError(ErrorCode::BadRequest, "an event has a name");
+		throw ApiError(ErrorCode::BadRequest, "an event has a name");
 	}
 	if (!inCall.Service.Events.Write(inCall.Player, inGiven.EventName, FromRecord(inGiven.Body), inCall.Context.Now))
 	{
-		throw CallError(ErrorCode::Forbidden, "the player has told enough for today");
+		throw ApiError(ErrorCode::Forbidden, "the player has told enough for today");
 	}
 	return NoRecord();
 }
 
-CombinedInfo CombinedInfoOf(const CallRequest& inCall, PlayerId inPlayer, const CombinedInfoParameters& inWanted)
+CombinedInfo CombinedInfoOf(const CallContext& inCall, PlayerId inPlayer, const CombinedInfoParameters& inWanted)
 {
-	const World& world = inCall.Context;
-	Account player(world, inPlayer);
-	CatchUpWithSeason(world, player);
+	const RequestContext& context = inCall.Context;
+	Account player(context, inPlayer);
+	CatchUpWithSeason(context, player);
 	if (player.HasValue("Safes"))
 	{
 		if (inWanted.GetUserReadOnlyData) // all that his program wants to know
 		{
-			BringIntoLine(world, player);
+			ReconcileWithContent(context, player);
 		}
-		SafeSlots(world, player).Store(); // a drill may have ended
-		if (player.Number("FreeSafeTime") > world.Now)
+		SafeSlots(context, player).Store(); // a drill may have ended
+		if (player.Number("FreeSafeTime") > context.Now)
 		{
 			// He took one while our clock was ahead. Without this the next one would come that much later.
-			player.SetNumber("FreeSafeTime", world.Now);
+			player.SetNumber("FreeSafeTime", context.Now);
 		}
 	}
 	player.Save();
@@ -251,7 +251,7 @@ CombinedInfo CombinedInfoOf(const CallRequest& inCall, PlayerId inPlayer, const 
 	if (inWanted.GetUserReadOnlyData)
 	{
 		info.UserReadOnlyData = ValuesOf(player, false, inWanted.UserReadOnlyDataKeys);
-		for (const auto& [key, text] : world.Goods.CommonPlayerData())
+		for (const auto& [key, text] : context.GameContent.CommonPlayerData())
 		{
 			if (IsWanted(inWanted.UserReadOnlyDataKeys, key))
 			{
@@ -260,7 +260,7 @@ CombinedInfo CombinedInfoOf(const CallRequest& inCall, PlayerId inPlayer, const 
 		}
 		if (IsWanted(inWanted.UserReadOnlyDataKeys, "LockedItems"))
 		{
-			info.UserReadOnlyData["LockedItems"].Value = Json(InfamyTrackOf(world, player)).dump();
+			info.UserReadOnlyData["LockedItems"].Value = Json(InfamyTrackOf(context, player)).dump();
 		}
 	}
 	if (inWanted.GetPlayerProfile)
@@ -274,7 +274,7 @@ CombinedInfo CombinedInfoOf(const CallRequest& inCall, PlayerId inPlayer, const 
 	return info;
 }
 
-std::string AddTitleData(const CallRequest& inCall, const CombinedInfoParameters& inWanted, std::string inText)
+std::string AddTitleData(const CallContext& inCall, const CombinedInfoParameters& inWanted, std::string inText)
 {
 	// Quotes inside values are escaped, so that no player can write this himself.
 	constexpr std::string_view PLACE = "\"TitleData\":{}";
@@ -283,9 +283,9 @@ std::string AddTitleData(const CallRequest& inCall, const CombinedInfoParameters
 	{
 		throw std::logic_error("a combined info without the title's data");
 	}
-	return inWanted.GetTitleData
-	           ? inText.replace(place + PLACE.size() - 2, 2, inCall.Context.Goods.TitleData(inWanted.TitleDataKeys))
-	           : inText;
+	return inWanted.GetTitleData ? inText.replace(place + PLACE.size() - 2, 2,
+	                                              inCall.Context.GameContent.TitleData(inWanted.TitleDataKeys))
+	                             : inText;
 }
 
 } // namespace service::calls

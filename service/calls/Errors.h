@@ -29,10 +29,10 @@ const char* ErrorName(ErrorCode inCode);
 int HttpStatusOf(ErrorCode inCode);
 
 // A call is refused. The text is for whoever writes clients: nothing secret, nothing of others.
-class CallError : public std::runtime_error
+class ApiError : public std::runtime_error
 {
 public:
-	CallError(ErrorCode inCode, const std::string& inMessage) : std::runtime_error(inMessage), Code(inCode) {}
+	ApiError(ErrorCode inCode, const std::string& inMessage) : std::runtime_error(inMessage), Code(inCode) {}
 
 	ErrorCode Code;
 };
@@ -44,24 +44,24 @@ class ScriptError : public std::runtime_error
 };
 
 // A function was called in the right way, but the player may not do that now.
-class RuleBroken : public std::exception
+class RuleViolation : public std::exception
 {
 public:
 	const char* what() const noexcept override { return "a rule was broken"; }
 };
 
 // An answer like any other, but whatever the request has changed is taken back.
-class Refusal : public std::runtime_error
+class ReplyWithRollback : public std::runtime_error
 {
 	using std::runtime_error::runtime_error;
 };
 
 // For the many rules that read as a sentence.
-inline void Demand(bool inHolds)
+inline void Enforce(bool inHolds)
 {
 	if (!inHolds)
 	{
-		throw RuleBroken();
+		throw RuleViolation();
 	}
 }
 

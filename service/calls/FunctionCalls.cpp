@@ -12,7 +12,7 @@ namespace service::calls
 namespace
 {
 
-const Function& FunctionFor(const CallRequest& inRequest, const std::string& inName)
+const Function& FunctionFor(const CallContext& inRequest, const std::string& inName)
 {
 	const Function* function = FindFunction(inName);
 	const bool isServer = inRequest.Player == 0;
@@ -25,7 +25,7 @@ const Function& FunctionFor(const CallRequest& inRequest, const std::string& inN
 	return *function;
 }
 
-Json Run(const CallRequest& inRequest, const CloudScriptRequest& inGiven)
+Json Run(const CallContext& inRequest, const CloudScriptRequest& inGiven)
 {
 	const Function& function = FunctionFor(inRequest, inGiven.FunctionName);
 	const Json parameter = FromRecord(inGiven.FunctionParameter);
@@ -41,7 +41,8 @@ Json Run(const CallRequest& inRequest, const CloudScriptRequest& inGiven)
 	{
 		CatchUpWithSeason(inRequest.Context, player);
 	}
-	FunctionCall call{inRequest.Service, inRequest.Context, player, parameters, inRequest.Title, inRequest.Caller};
+	FunctionCall call{inRequest.Service, inRequest.Context, player,
+	                  parameters,        inRequest.Title,   inRequest.ClientAddress};
 	Json result = function.Run(call);
 	player.Save();
 	return result;
@@ -49,7 +50,7 @@ Json Run(const CallRequest& inRequest, const CloudScriptRequest& inGiven)
 
 } // namespace
 
-Reply<CloudScriptResult> ExecuteCloudScript(const CallRequest& inCall, const CloudScriptRequest& inGiven)
+Reply<CloudScriptResult> ExecuteCloudScript(const CallContext& inCall, const CloudScriptRequest& inGiven)
 {
 	CloudScriptResult result{.FunctionName = inGiven.FunctionName, .FunctionResult = {}, .Error = {}};
 	try
@@ -57,7 +58,7 @@ Reply<CloudScriptResult> ExecuteCloudScript(const CallRequest& inCall, const Clo
 		result.FunctionResult = ToRecord(Run(inCall, inGiven));
 		return result;
 	}
-	catch (const RuleBroken&)
+	catch (const RuleViolation&)
 	{
 		result.FunctionResult.Set("Error", true);
 	}
@@ -65,7 +66,7 @@ Reply<CloudScriptResult> ExecuteCloudScript(const CallRequest& inCall, const Clo
 	{
 		result.Error = {"ScriptError", error.what(), inGiven.FunctionName};
 	}
-	throw Refusal(JsonRecord::ToText(result));
+	throw ReplyWithRollback(JsonRecord::ToText(result));
 }
 
 } // namespace service::calls

@@ -16,7 +16,7 @@ namespace service::calls
 namespace
 {
 
-constexpr int MOST_ROWS = 100;
+constexpr int MAX_ROWS = 100;
 constexpr const char* PRESENCE = "LastOnlineMMDDHHSS";
 
 struct Row
@@ -25,18 +25,18 @@ struct Row
 	int Value;
 };
 
-struct Question
+struct LeaderboardQuery
 {
-	Question(const CallRequest& inCall, const std::string& inStatistic, std::optional<int> inVersion = {})
-	    : Statistic(inStatistic), Newest(inCall.Context.Days.Version(Statistic, inCall.Context.Now)),
+	LeaderboardQuery(const CallContext& inCall, const std::string& inStatistic, std::optional<int> inVersion = {})
+	    : Statistic(inStatistic), Newest(inCall.Context.Periods.Version(Statistic, inCall.Context.Now)),
 	      Version(inVersion.value_or(Newest))
 	{
 	}
-	Question(const CallRequest& inCall, const LeaderboardRequest& inGiven)
-	    : Question(inCall, inGiven.StatisticName, inGiven.Version)
+	LeaderboardQuery(const CallContext& inCall, const LeaderboardRequest& inGiven)
+	    : LeaderboardQuery(inCall, inGiven.StatisticName, inGiven.Version)
 	{
 		Start = std::max(inGiven.StartPosition, 0);
-		Count = std::clamp(inGiven.MaxResultsCount, 0, MOST_ROWS);
+		Count = std::clamp(inGiven.MaxResultsCount, 0, MAX_ROWS);
 	}
 
 	std::string Statistic;
@@ -46,10 +46,10 @@ struct Question
 	int Version;
 };
 
-LeaderboardResult AnswerWith(const CallRequest& inCall, const Question& inQuestion, int inFirst,
+LeaderboardResult AnswerWith(const CallContext& inCall, const LeaderboardQuery& inQuery, int inFirst,
                              const std::vector<Row>& inRows, bool inHaveProfiles = true)
 {
-	LeaderboardResult result{.Leaderboard = {}, .Version = inQuestion.Version, .NextReset = {}};
+	LeaderboardResult result{.Leaderboard = {}, .Version = inQuery.Version, .NextReset = {}};
 	for (const Row& row : inRows)
 	{
 		Account player(inCall.Context, row.Player);
@@ -59,17 +59,18 @@ LeaderboardResult AnswerWith(const CallRequest& inCall, const Question& inQuesti
 		                              .StatValue = row.Value,
 		                              .Profile = inHaveProfiles ? Profile(player) : PlayerProfile()});
 	}
-	if (const auto end = inCall.Context.Days.Begin(inQuestion.Statistic, inQuestion.Newest + 1))
+	if (const auto end = inCall.Context.Periods.Begin(inQuery.Statistic, inQuery.Newest + 1))
 	{
 		result.NextReset = DateText(*end);
 	}
 	return result;
 }
 
-std::optional<int> ValueOf(const World& inWorld, std::string_view inStatistic, int inVersion, PlayerId inPlayer)
+std::optional<int> ValueOf(const RequestContext& inContext, std::string_view inStatistic, int inVersion,
+                           PlayerId inPlayer)
 {
-	Rows rows = inWorld.Data.Ask("SELECT value FROM statistics WHERE player=? AND name=? AND version=?", inPlayer,
-	                             inStatistic, inVersion);
+	Rows rows = inContext.Data.Query("SELECT value FROM statistics WHERE player=? AND name=? AND version=?", inPlayer,
+	                                 inStatistic, inVersion);
 	return rows.Next() ? std::optional(static_cast<int>(rows.Number(0))) : std::nullopt;
 }
 
@@ -77,11 +78,11 @@ std::optional<int> ValueOf(const World& inWorld, std::string_view inStatistic, i
 constexpr const char* ELITE = "ElitePoints";
 
 // As a text, for it is the same for all: however many ask, it is written once in a while.
-const KeptTable& BestPlayers(const CallRequest& inCall, const Question& inQuestion)
+const CachedLeaderboard& BestPlayers(const CallContext& inCall, const LeaderboardQuery& inQuery)
 {
-	static const KeptTable nobody{0, "", {0}};
-	const bool isTable = inQuestion.Statistic == ELITE || inQuestion.Statistic == "WeekCasualVictories";
-	if (!isTable || inQuestion.Version > inQuestion.Newest || inQuestion.Version < inQuestion.Newest - 1)
+	static const CachedLeaderboard nobody{0, "", {0}};
+	const bool isTable = inQuery.Statistic == ELITE || inQuery.Statistic == "WeekCasualVictories";
+	if (!isTable || inQuery.Version > inQuery.Newest || inQuery.Version < inQuery.Newest - 1)
 	{
 		return nobody;
 	}
@@ -89,22 +90,22 @@ const KeptTable& BestPlayers(const CallRequest& inCall, const Question& inQuesti
 	const Milliseconds steady = Clock::Steady();
 	auto& tables = inCall.Service.BestPlayers;
 	std::erase_if(tables, [&](const auto& inTable) { return steady - inTable.second.Read > TIME_KEPT; });
-	const std::pair key(inQuestion.Statistic, inQuestion.Version);
+	const std::pair key(inQuery.Statistic, inQuery.Version);
 	auto table = tables.find(key);
 	if (table == tables.end())
 	{
 		std::vector<Row> best;
 		{
-			Rows rows = inCall.Context.Data.Ask("SELECT player, value FROM statistics WHERE name=? AND version=?"
-			                                    " ORDER BY value DESC, player LIMIT ?",
-			                                    inQuestion.Statistic, inQuestion.Version, MOST_ROWS);
+			Rows rows = inCall.Context.Data.Query("SELECT player, value FROM statistics WHERE name=? AND version=?"
+			                                      " ORDER BY value DESC, player LIMIT ?",
+			                                      inQuery.Statistic, inQuery.Version, MAX_ROWS);
 			while (rows.Next())
 			{
 				best.push_back({rows.Number(0), static_cast<int>(rows.Number(1))});
 			}
 		}
-		KeptTable read{steady, "", {0}};
-		for (const LeaderboardEntry& entry : AnswerWith(inCall, inQuestion, 0, best).Leaderboard)
+		CachedLeaderboard read{steady, "", {0}};
+		for (const LeaderboardEntry& entry : AnswerWith(inCall, inQuery, 0, best).Leaderboard)
 		{
 			read.Rows += JsonRecord::ToText(entry) + ",";
 			read.Begins.push_back(read.Rows.size());
@@ -116,13 +117,13 @@ const KeptTable& BestPlayers(const CallRequest& inCall, const Question& inQuesti
 
 } // namespace
 
-Reply<LeaderboardResult> GetLeaderboard(const CallRequest& inCall, const LeaderboardRequest& inGiven)
+Reply<LeaderboardResult> GetLeaderboard(const CallContext& inCall, const LeaderboardRequest& inGiven)
 {
-	const Question question(inCall, inGiven);
-	const KeptTable& best = BestPlayers(inCall, question);
-	const std::size_t start = std::min(static_cast<std::size_t>(question.Start), best.Begins.size() - 1);
-	const std::size_t end = std::min(start + static_cast<std::size_t>(question.Count), best.Begins.size() - 1);
-	std::string text = JsonRecord::ToText(AnswerWith(inCall, question, 0, {}));
+	const LeaderboardQuery query(inCall, inGiven);
+	const CachedLeaderboard& best = BestPlayers(inCall, query);
+	const std::size_t start = std::min(static_cast<std::size_t>(query.Start), best.Begins.size() - 1);
+	const std::size_t end = std::min(start + static_cast<std::size_t>(query.Count), best.Begins.size() - 1);
+	std::string text = JsonRecord::ToText(AnswerWith(inCall, query, 0, {}));
 	if (start < end)
 	{
 		constexpr std::string_view LIST = "\"Leaderboard\":[";
@@ -133,28 +134,28 @@ Reply<LeaderboardResult> GetLeaderboard(const CallRequest& inCall, const Leaderb
 }
 
 // His own row, which is all that his program looks for.
-Reply<LeaderboardResult> GetLeaderboardAroundPlayer(const CallRequest& inCall, const LeaderboardRequest& inGiven)
+Reply<LeaderboardResult> GetLeaderboardAroundPlayer(const CallContext& inCall, const LeaderboardRequest& inGiven)
 {
-	const Question question(inCall, inGiven);
+	const LeaderboardQuery query(inCall, inGiven);
 	const std::optional<int> value =
-	    question.Statistic == ELITE ? ValueOf(inCall.Context, ELITE, question.Version, inCall.Player) : std::nullopt;
-	return value ? AnswerWith(inCall, question, ElitePlace(inCall.Context, question.Version, inCall.Player),
+	    query.Statistic == ELITE ? ValueOf(inCall.Context, ELITE, query.Version, inCall.Player) : std::nullopt;
+	return value ? AnswerWith(inCall, query, ElitePlace(inCall.Context, query.Version, inCall.Player),
 	                          {{inCall.Player, *value}})
-	             : AnswerWith(inCall, question, 0, {});
+	             : AnswerWith(inCall, query, 0, {});
 }
 
-Reply<LeaderboardResult> GetFriendLeaderboard(const CallRequest& inCall, const LeaderboardRequest& inGiven)
+Reply<LeaderboardResult> GetFriendLeaderboard(const CallContext& inCall, const LeaderboardRequest& inGiven)
 {
-	const Question question(inCall, inGiven);
+	const LeaderboardQuery query(inCall, inGiven);
 	std::vector<PlayerId> players = FriendsOf(inCall.Context, inCall.Player);
 	players.push_back(inCall.Player);
 	std::vector<Row> rows;
 	for (const PlayerId player : players)
 	{
 		std::optional<int> value;
-		if (question.Statistic != PRESENCE)
+		if (query.Statistic != PRESENCE)
 		{
-			value = ValueOf(inCall.Context, question.Statistic, question.Version, player);
+			value = ValueOf(inCall.Context, query.Statistic, query.Version, player);
 		}
 		else if (const auto seen = inCall.Service.Online.LastSeen(player))
 		{
@@ -168,35 +169,35 @@ Reply<LeaderboardResult> GetFriendLeaderboard(const CallRequest& inCall, const L
 	std::sort(rows.begin(), rows.end(), [](const Row& inOne, const Row& inOther) {
 		return inOne.Value != inOther.Value ? inOne.Value > inOther.Value : inOne.Player < inOther.Player;
 	});
-	const auto start = std::min(static_cast<std::size_t>(question.Start), rows.size());
+	const auto start = std::min(static_cast<std::size_t>(query.Start), rows.size());
 	rows.erase(rows.begin(), rows.begin() + static_cast<std::ptrdiff_t>(start));
-	rows.resize(std::min(rows.size(), static_cast<std::size_t>(question.Count)), Row{});
+	rows.resize(std::min(rows.size(), static_cast<std::size_t>(query.Count)), Row{});
 	// Menus ask every few seconds who is there, and only for that: the list of friends has their profiles.
-	return AnswerWith(inCall, question, question.Start, rows, false);
+	return AnswerWith(inCall, query, query.Start, rows, false);
 }
 
-Reply<StatisticVersionsResult> GetPlayerStatisticVersions(const CallRequest& inCall, const StatisticRequest& inGiven)
+Reply<StatisticVersionsResult> GetPlayerStatisticVersions(const CallContext& inCall, const StatisticRequest& inGiven)
 {
-	const Question question(inCall, inGiven.StatisticName);
+	const LeaderboardQuery query(inCall, inGiven.StatisticName);
 	StatisticVersionsResult result;
-	for (int version = std::max(question.Newest - MOST_ROWS + 1, 0); version <= question.Newest; ++version)
+	for (int version = std::max(query.Newest - MAX_ROWS + 1, 0); version <= query.Newest; ++version)
 	{
-		result.StatisticVersions.push_back({question.Statistic, version});
+		result.StatisticVersions.push_back({query.Statistic, version});
 	}
 	return result;
 }
 
-Reply<ProfileResult> GetPlayerProfile(const CallRequest& inCall, const PlayerRequest& inGiven)
+Reply<ProfileResult> GetPlayerProfile(const CallContext& inCall, const PlayerRequest& inGiven)
 {
 	Account player(inCall.Context, inGiven.PlayFabId.empty() ? inCall.Player : PlayerIdFromText(inGiven.PlayFabId));
 	if (!player.Exists())
 	{
-		throw CallError(ErrorCode::NotFound, "there is no such player");
+		throw ApiError(ErrorCode::NotFound, "there is no such player");
 	}
 	return ProfileResult{Profile(player)};
 }
 
-Reply<FriendsResult> GetFriendsList(const CallRequest& inCall, const NoRecord&)
+Reply<FriendsResult> GetFriendsList(const CallContext& inCall, const NoRecord&)
 {
 	FriendsResult result;
 	for (const PlayerId id : FriendsOf(inCall.Context, inCall.Player))
@@ -252,7 +253,7 @@ OrderedMap<UserDataRecord> PartyData(Backend& inBackend, const Party& inParty, P
 
 } // namespace
 
-Reply<SharedGroupResult> GetSharedGroupData(const CallRequest& inCall, const SharedGroupRequest& inGiven)
+Reply<SharedGroupResult> GetSharedGroupData(const CallContext& inCall, const SharedGroupRequest& inGiven)
 {
 	const std::string& id = inGiven.SharedGroupId;
 	SharedGroupResult result;
@@ -266,7 +267,7 @@ Reply<SharedGroupResult> GetSharedGroupData(const CallRequest& inCall, const Sha
 		// Menus ask this every few seconds: after a restart friends are online again at once.
 		inCall.Service.Online.Save(inCall.Player, inCall.Context.Now);
 	}
-	else if (Party* party = inCall.Service.OpenParties.Find(id); party != nullptr && party->See(inCall.Player))
+	else if (Party* party = inCall.Service.OpenParties.Find(id); party != nullptr && party->MarkSeen(inCall.Player))
 	{
 		result.Data = PartyData(inCall.Service, *party, inCall.Player);
 		for (const Party::Member& member : party->Members)
@@ -277,12 +278,12 @@ Reply<SharedGroupResult> GetSharedGroupData(const CallRequest& inCall, const Sha
 	return result;
 }
 
-Reply<NoRecord> UpdateSharedGroupData(const CallRequest& inCall, const UpdateSharedGroupRequest& inGiven)
+Reply<NoRecord> UpdateSharedGroupData(const CallContext& inCall, const UpdateSharedGroupRequest& inGiven)
 {
 	Party* party = inCall.Service.OpenParties.Find(inGiven.SharedGroupId);
 	if (party == nullptr || party->Leader() != inCall.Player)
 	{
-		throw CallError(ErrorCode::Forbidden, "only the leader of a party changes it");
+		throw ApiError(ErrorCode::Forbidden, "only the leader of a party changes it");
 	}
 	for (const auto& [key, value] : inGiven.Data)
 	{
@@ -296,13 +297,13 @@ Reply<NoRecord> UpdateSharedGroupData(const CallRequest& inCall, const UpdateSha
 			const std::string lobby = LobbyIn(value);
 			if (value.empty() || value != ServerRecord(inCall.Service, lobby, inCall.Player))
 			{
-				throw CallError(ErrorCode::Forbidden, "the party has no match there");
+				throw ApiError(ErrorCode::Forbidden, "the party has no match there");
 			}
 			party->Match = lobby;
 		}
 		else
 		{
-			throw CallError(ErrorCode::Forbidden, "a party's members are not the leader's to write");
+			throw ApiError(ErrorCode::Forbidden, "a party's members are not the leader's to write");
 		}
 	}
 	inCall.Service.OpenParties.Store(*party);
@@ -314,16 +315,16 @@ Reply<NoRecord> UpdateSharedGroupData(const CallRequest& inCall, const UpdateSha
 namespace service
 {
 
-int ElitePlace(const World& inWorld, int inSeason, PlayerId inPlayer)
+int ElitePlace(const RequestContext& inContext, int inSeason, PlayerId inPlayer)
 {
-	const std::optional<int> value = calls::ValueOf(inWorld, calls::ELITE, inSeason, inPlayer);
+	const std::optional<int> value = calls::ValueOf(inContext, calls::ELITE, inSeason, inPlayer);
 	if (!value)
 	{
 		return -1;
 	}
-	Rows better = inWorld.Data.Ask("SELECT COUNT(*) FROM statistics WHERE name=?1 AND version=?2 AND value>=?3"
-	                               " AND (value>?3 OR player<?4)",
-	                               calls::ELITE, inSeason, *value, inPlayer);
+	Rows better = inContext.Data.Query("SELECT COUNT(*) FROM statistics WHERE name=?1 AND version=?2 AND value>=?3"
+	                                   " AND (value>?3 OR player<?4)",
+	                                   calls::ELITE, inSeason, *value, inPlayer);
 	better.Next();
 	return static_cast<int>(better.Number(0));
 }

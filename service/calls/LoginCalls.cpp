@@ -9,35 +9,35 @@ namespace service::calls
 namespace
 {
 
-constexpr std::size_t SHORTEST_IDENTITY = 32;
-constexpr std::size_t LONGEST_IDENTITY = 128;
+constexpr std::size_t MIN_IDENTITY_LENGTH = 32;
+constexpr std::size_t MAX_IDENTITY_LENGTH = 128;
 
 // The kinds of devices are apart: the same secret on two of them would be two identities.
 std::string IdentityHash(const char* inKind, const std::string& inIdentity)
 {
-	if (inIdentity.size() < SHORTEST_IDENTITY || inIdentity.size() > LONGEST_IDENTITY)
+	if (inIdentity.size() < MIN_IDENTITY_LENGTH || inIdentity.size() > MAX_IDENTITY_LENGTH)
 	{
-		throw CallError(ErrorCode::BadRequest, std::string(inKind) + " has 32 to 128 letters");
+		throw ApiError(ErrorCode::BadRequest, std::string(inKind) + " has 32 to 128 letters");
 	}
 	return Secrets::Hash(std::string(inKind) + ":" + inIdentity);
 }
 
-PlayerId OwnerOf(const World& inWorld, const std::string& inHash)
+PlayerId OwnerOf(const RequestContext& inContext, const std::string& inHash)
 {
-	Rows rows = inWorld.Data.Ask("SELECT player FROM identities WHERE hash=?", Blob{inHash});
+	Rows rows = inContext.Data.Query("SELECT player FROM identities WHERE hash=?", Blob{inHash});
 	return rows.Next() ? rows.Number(0) : 0;
 }
 
-PlayerId CreatePlayer(const World& inWorld, const std::string& inHash)
+PlayerId CreatePlayer(const RequestContext& inContext, const std::string& inHash)
 {
 	const PlayerId player = Secrets::RandomId();
-	inWorld.Data.Do("INSERT INTO players (id, created, cash, gold) VALUES (?,?,?,?)", player, inWorld.Now,
-	                inWorld.Goods.StartCash, inWorld.Goods.StartGold);
-	inWorld.Data.Do("INSERT INTO identities (hash, player) VALUES (?,?)", Blob{inHash}, player);
+	inContext.Data.ExecuteUpdate("INSERT INTO players (id, created, cash, gold) VALUES (?,?,?,?)", player,
+	                             inContext.Now, inContext.GameContent.StartCash, inContext.GameContent.StartGold);
+	inContext.Data.ExecuteUpdate("INSERT INTO identities (hash, player) VALUES (?,?)", Blob{inHash}, player);
 	return player;
 }
 
-Reply<LoginResult> Login(const CallRequest& inCall, const DeviceLoginRequest& inGiven, const std::string& inHash)
+Reply<LoginResult> Login(const CallContext& inCall, const DeviceLoginRequest& inGiven, const std::string& inHash)
 {
 	PlayerId player = OwnerOf(inCall.Context, inHash);
 	LoginResult result;
@@ -46,36 +46,37 @@ Reply<LoginResult> Login(const CallRequest& inCall, const DeviceLoginRequest& in
 	{
 		if (!inGiven.CreateAccount)
 		{
-			throw CallError(ErrorCode::NotFound, "no account belongs to that device");
+			throw ApiError(ErrorCode::NotFound, "no account belongs to that device");
 		}
-		if (!inCall.Caller.empty() && !inCall.Service.NewAccounts.Take(inCall.Caller, 1, inCall.Context.Now))
+		if (!inCall.ClientAddress.empty() &&
+		    !inCall.Service.NewAccounts.Take(inCall.ClientAddress, 1, inCall.Context.Now))
 		{
-			throw CallError(ErrorCode::Forbidden, "too many accounts have been made from there today");
+			throw ApiError(ErrorCode::Forbidden, "too many accounts have been made from there today");
 		}
 		player = CreatePlayer(inCall.Context, inHash);
 	}
-	result.SessionTicket = inCall.Service.Users.Begin(player, inCall.Context.Now);
+	result.SessionTicket = inCall.Service.ActiveSessions.Begin(player, inCall.Context.Now);
 	result.PlayFabId = PlayerIdText(player);
 	result.LastLoginTime = DateText(inCall.Context.Now);
 	result.InfoResultPayload = CombinedInfoOf(inCall, player, inGiven.InfoRequestParameters);
 	return Reply<LoginResult>::Written(AddTitleData(inCall, inGiven.InfoRequestParameters, JsonRecord::ToText(result)));
 }
 
-NoRecord Link(const CallRequest& inCall, const LinkDeviceRequest& inGiven, const std::string& inHash)
+NoRecord Link(const CallContext& inCall, const LinkDeviceRequest& inGiven, const std::string& inHash)
 {
 	const PlayerId owner = OwnerOf(inCall.Context, inHash);
 	if (owner != 0 && owner != inCall.Player && !inGiven.ForceLink)
 	{
-		throw CallError(ErrorCode::LinkedAccountAlreadyClaimed, "the device belongs to another account");
+		throw ApiError(ErrorCode::LinkedAccountAlreadyClaimed, "the device belongs to another account");
 	}
 	if (owner != inCall.Player)
 	{
 		if (!inCall.Service.NewDevices.Take(PlayerIdText(inCall.Player), 1, inCall.Context.Now))
 		{
-			throw CallError(ErrorCode::Forbidden, "the player has linked enough devices today");
+			throw ApiError(ErrorCode::Forbidden, "the player has linked enough devices today");
 		}
-		inCall.Context.Data.Do("INSERT OR REPLACE INTO identities (hash, player) VALUES (?,?)", Blob{inHash},
-		                       inCall.Player);
+		inCall.Context.Data.ExecuteUpdate("INSERT OR REPLACE INTO identities (hash, player) VALUES (?,?)", Blob{inHash},
+		                                  inCall.Player);
 	}
 	return {};
 }
@@ -87,67 +88,67 @@ constexpr const char* IOS = "DeviceId";
 // There is neither a social network nor a way to send mail.
 [[noreturn]] void RefuseForGood()
 {
-	throw CallError(ErrorCode::NotConfigured, "this backend has no such service");
+	throw ApiError(ErrorCode::NotConfigured, "this backend has no such service");
 }
 
 } // namespace
 
-Reply<LoginResult> LoginWithCustomID(const CallRequest& inCall, const DeviceLoginRequest& inGiven)
+Reply<LoginResult> LoginWithCustomID(const CallContext& inCall, const DeviceLoginRequest& inGiven)
 {
 	return Login(inCall, inGiven, IdentityHash(CUSTOM, inGiven.CustomId));
 }
 
-Reply<LoginResult> LoginWithAndroidDeviceID(const CallRequest& inCall, const DeviceLoginRequest& inGiven)
+Reply<LoginResult> LoginWithAndroidDeviceID(const CallContext& inCall, const DeviceLoginRequest& inGiven)
 {
 	return Login(inCall, inGiven, IdentityHash(ANDROID, inGiven.AndroidDeviceId));
 }
 
-Reply<LoginResult> LoginWithIOSDeviceID(const CallRequest& inCall, const DeviceLoginRequest& inGiven)
+Reply<LoginResult> LoginWithIOSDeviceID(const CallContext& inCall, const DeviceLoginRequest& inGiven)
 {
 	return Login(inCall, inGiven, IdentityHash(IOS, inGiven.DeviceId));
 }
 
-Reply<NoRecord> LinkCustomID(const CallRequest& inCall, const LinkDeviceRequest& inGiven)
+Reply<NoRecord> LinkCustomID(const CallContext& inCall, const LinkDeviceRequest& inGiven)
 {
 	return Link(inCall, inGiven, IdentityHash(CUSTOM, inGiven.CustomId));
 }
 
-Reply<NoRecord> LinkAndroidDeviceID(const CallRequest& inCall, const LinkDeviceRequest& inGiven)
+Reply<NoRecord> LinkAndroidDeviceID(const CallContext& inCall, const LinkDeviceRequest& inGiven)
 {
 	return Link(inCall, inGiven, IdentityHash(ANDROID, inGiven.AndroidDeviceId));
 }
 
-Reply<NoRecord> LinkIOSDeviceID(const CallRequest& inCall, const LinkDeviceRequest& inGiven)
+Reply<NoRecord> LinkIOSDeviceID(const CallContext& inCall, const LinkDeviceRequest& inGiven)
 {
 	return Link(inCall, inGiven, IdentityHash(IOS, inGiven.DeviceId));
 }
 
-Reply<LoginResult> LoginWithFacebook(const CallRequest&, const FacebookLoginRequest&)
+Reply<LoginResult> LoginWithFacebook(const CallContext&, const FacebookLoginRequest&)
 {
 	RefuseForGood();
 }
 
-Reply<NoRecord> LinkFacebookAccount(const CallRequest&, const LinkFacebookRequest&)
+Reply<NoRecord> LinkFacebookAccount(const CallContext&, const LinkFacebookRequest&)
 {
 	RefuseForGood();
 }
 
-Reply<NoRecord> UnlinkFacebookAccount(const CallRequest&, const NoRecord&)
+Reply<NoRecord> UnlinkFacebookAccount(const CallContext&, const NoRecord&)
 {
 	RefuseForGood();
 }
 
-Reply<FacebookIdsResult> GetPlayFabIDsFromFacebookIDs(const CallRequest&, const FacebookIdsRequest&)
+Reply<FacebookIdsResult> GetPlayFabIDsFromFacebookIDs(const CallContext&, const FacebookIdsRequest&)
 {
 	RefuseForGood();
 }
 
-Reply<RegisterUserResult> RegisterPlayFabUser(const CallRequest&, const RegisterUserRequest&)
+Reply<RegisterUserResult> RegisterPlayFabUser(const CallContext&, const RegisterUserRequest&)
 {
 	RefuseForGood();
 }
 
-Reply<NoRecord> SendAccountRecoveryEmail(const CallRequest&, const RecoveryEmailRequest&)
+Reply<NoRecord> SendAccountRecoveryEmail(const CallContext&, const RecoveryEmailRequest&)
 {
 	RefuseForGood();
 }

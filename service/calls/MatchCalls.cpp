@@ -5,9 +5,9 @@ namespace service::calls
 {
 
 // Back into a match that the caller belongs to, or to his friends who have gone on from there.
-Reply<MatchmakeResult> Matchmake(const CallRequest& inCall, const MatchmakeRequest& inGiven)
+Reply<MatchmakeResult> Matchmake(const CallContext& inCall, const MatchmakeRequest& inGiven)
 {
-	if (const auto [match, seat] = inCall.Service.Matches.WayBack(inCall.Player, inGiven.LobbyId); match != nullptr)
+	if (const auto [match, seat] = inCall.Service.Matches.FindRejoin(inCall.Player, inGiven.LobbyId); match != nullptr)
 	{
 		return MatchmakeResult{.LobbyID = match->Id,
 		                       .Ticket = seat->Ticket,
@@ -22,7 +22,7 @@ Reply<MatchmakeResult> Matchmake(const CallRequest& inCall, const MatchmakeReque
 	return none;
 }
 
-Reply<CurrentGamesResult> GetCurrentGames(const CallRequest& inCall, const CurrentGamesRequest& inGiven)
+Reply<CurrentGamesResult> GetCurrentGames(const CallContext& inCall, const CurrentGamesRequest& inGiven)
 {
 	const auto isWanted = [](const std::string& inWanted, const std::string& inValue) {
 		return inWanted.empty() || inWanted == inValue;

@@ -30,14 +30,14 @@ private:
 namespace calls
 {
 #define DECLARE_CALL(Line, Who, Name, Request, Result)                                                                 \
-	Reply<Result> Name(const CallRequest& inCall, const Request& inGiven);
+	Reply<Result> Name(const CallContext& inCall, const Request& inGiven);
 ALL_BACKEND_OPERATIONS(DECLARE_CALL)
 #undef DECLARE_CALL
 
 // What a login and a load ask for in one go, but for the title's data.
-CombinedInfo CombinedInfoOf(const CallRequest& inCall, PlayerId inPlayer, const CombinedInfoParameters& inWanted);
+CombinedInfo CombinedInfoOf(const CallContext& inCall, PlayerId inPlayer, const CombinedInfoParameters& inWanted);
 // Adds these to the record's text: they are much, the same for all, and written once.
-std::string AddTitleData(const CallRequest& inCall, const CombinedInfoParameters& inWanted, std::string inText);
+std::string AddTitleData(const CallContext& inCall, const CombinedInfoParameters& inWanted, std::string inText);
 } // namespace calls
 
 // What lies in a record where it may be anything.

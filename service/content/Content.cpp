@@ -6,7 +6,7 @@
 #include "game/core/data/CsvParser.h"
 #include "game/core/data/Hashing.h"
 #include "game/core/text/TextValues.h"
-#include "service/content/HostObject.h"
+#include "service/content/ConfigReader.h"
 
 #include <nlohmann/json.hpp>
 
@@ -34,7 +34,7 @@ std::string ReadFile(const std::filesystem::path& inPath)
 	}
 	std::ostringstream text;
 	text << file.rdbuf();
-	return std::string(engine::WithoutByteOrderMark(text.view()));
+	return std::string(engine::StripBom(text.view()));
 }
 
 // Hosts leave themselves notes under keys such as "_why".
@@ -68,7 +68,7 @@ Token ReadToken(const Json& inItem)
 {
 	Token token;
 	token.Id = inItem.at("ItemId");
-	HostObject(inItem.at("CustomData"))
+	ConfigReader(inItem.at("CustomData"))
 	    .Read("ItemID", token.ItemID)
 	    .Read("Category", token.Category)
 	    .Read("Rarity", token.Rarity)
@@ -218,14 +218,14 @@ void Content::ReadShop(const Json& inFile)
 		ReadNamed(id, [&] {
 			if (item.contains("CustomData"))
 			{
-				HostObject(item["CustomData"])
+				ConfigReader(item["CustomData"])
 				    .Read("SafeID", made.SafeId)
 				    .Read("Start", made.Start)
 				    .Read("Extra", made.Extra);
 			}
 			else
 			{
-				HostObject(item.at("Bundle").at("BundledVirtualCurrencies")).Read("CA", made.Cash);
+				ConfigReader(item.at("Bundle").at("BundledVirtualCurrencies")).Read("CA", made.Cash);
 			}
 		});
 	}
@@ -236,23 +236,23 @@ void Content::ReadShop(const Json& inFile)
 		{
 			const std::string id = item.at("ItemId");
 			int& price = m_StorePrices[store][id];
-			ReadNamed(store + ": " + id, [&] { HostObject(item.at("VirtualCurrencyPrices")).Read("GO", price); });
+			ReadNamed(store + ": " + id, [&] { ConfigReader(item.at("VirtualCurrencyPrices")).Read("GO", price); });
 		}
 	}
 }
 
 void Content::ReadDrops(const Json& inFile)
 {
-	HostObject drops(inFile);
+	ConfigReader drops(inFile);
 	drops.Read("CardsPerGold", CardsPerGold).Read("StandardStacks", StandardStacks);
 	drops.Read("WonSafes", [this](const Json& inSafes) {
 		for (const Json& safe : inSafes)
 		{
 			Won& won = WonSafes.emplace_back();
-			HostObject(safe).Read("SafeId", won.SafeId).Read("Weight", won.Weight).RefuseOthers();
+			ConfigReader(safe).Read("SafeId", won.SafeId).Read("Weight", won.Weight).RejectUnknownKeys();
 		}
 	});
-	drops.RefuseOthers();
+	drops.RejectUnknownKeys();
 }
 
 void Content::ReadNews(const Json& inFile)
@@ -341,33 +341,33 @@ void Content::ReadModes(const Json& inModes)
 		ReadNamed(name, [this, &name = name, &value = value] {
 			MatchMode& mode = m_Modes[name];
 			mode.Next = name;
-			HostObject members(value);
+			ConfigReader members(value);
 			members.Read("Kind", mode.Kind).Read("SeatsPerSide", mode.SeatsPerSide);
 			members.Optional("IsEasy", mode.IsEasy).Optional("Next", mode.Next).Optional("Titles", mode.Titles);
-			members.RefuseOthers();
+			members.RejectUnknownKeys();
 		});
 	}
 }
 
 void Content::ReadOffers(const Json& inOffers)
 {
-	HostObject offers(inOffers);
+	ConfigReader offers(inOffers);
 	offers.Read("Cards", OfferedCards).Read("CardsByRarity", OfferedByRarity);
 	offers.Read("Currencies", [this](const Json& inCurrencies) {
 		for (const Json& currency : inCurrencies)
 		{
 			Currency& offered = OfferedCurrencies.emplace_back();
-			HostObject(currency).Read("Reward", offered.Reward).Read("Amount", offered.Amount).RefuseOthers();
+			ConfigReader(currency).Read("Reward", offered.Reward).Read("Amount", offered.Amount).RejectUnknownKeys();
 		}
 	});
-	offers.RefuseOthers();
+	offers.RejectUnknownKeys();
 }
 
 void Content::ReadRules(const Json& inFile)
 {
-	HostObject rules(inFile);
+	ConfigReader rules(inFile);
 	rules.Read("Titles", [this](const Json& inTitles) {
-		HostObject titles(inTitles);
+		ConfigReader titles(inTitles);
 		for (const auto& [title, state] : inTitles.items())
 		{
 			titles.Read(title, m_Titles[title]);
@@ -377,9 +377,9 @@ void Content::ReadRules(const Json& inFile)
 	rules.Read("Builds", [this](const Json& inBuilds) { Builds = inBuilds; });
 	rules.Read("Region", Region);
 	rules.Read("Start", [this](const Json& inStart) {
-		HostObject start(inStart);
+		ConfigReader start(inStart);
 		start.Read("Cash", StartCash).Read("Gold", StartGold).Read("Throw", StartThrow).Read("Armor", StartArmor);
-		start.Optional("Characters", StartCharacters).Optional("Items", StartItems).RefuseOthers();
+		start.Optional("Characters", StartCharacters).Optional("Items", StartItems).RejectUnknownKeys();
 	});
 	StartItems.push_back(StartThrow);
 	StartItems.push_back(StartArmor);
@@ -389,16 +389,16 @@ void Content::ReadRules(const Json& inFile)
 	rules.Read("Calendar", [this](const Json& inCalendar) {
 		std::string first;
 		int days = 0;
-		HostObject(inCalendar).Read("FirstSeason", first).Read("SeasonDays", days).RefuseOthers();
+		ConfigReader(inCalendar).Read("FirstSeason", first).Read("SeasonDays", days).RejectUnknownKeys();
 		FirstSeason = TimeOfDay(first);
 		SeasonLength = days * DAY;
 	});
 	rules.Read("Migration", [this](const Json& inMigration) {
-		HostObject(inMigration).Read("Status", MigrationStatus).Read("Date", MigrationDate).RefuseOthers();
+		ConfigReader(inMigration).Read("Status", MigrationStatus).Read("Date", MigrationDate).RejectUnknownKeys();
 	});
 	rules.Optional("InfamyTrack", InfamyTrack).Optional("LockedTokens", LockedTokens);
 	rules.Optional("BarredNames", BarredNames).Optional("BarredWords", BarredWords);
-	rules.RefuseOthers();
+	rules.RejectUnknownKeys();
 
 	std::vector<std::string> welcome;
 	for (const std::string& name : StartCharacters)

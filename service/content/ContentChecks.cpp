@@ -10,7 +10,7 @@
 #include "game/defs/characters/MaskDefs.h"
 #include "game/defs/characters/PlayerCharacter.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "service/content/HostObject.h"
+#include "service/content/ConfigReader.h"
 
 #include <nlohmann/json.hpp>
 

@@ -17,44 +17,45 @@ namespace service
 namespace
 {
 
-constexpr std::size_t MOST_FRIENDS = 100;
-constexpr int MOST_REQUESTS = 100;
+constexpr std::size_t MAX_FRIENDS = 100;
+constexpr int MAX_REQUESTS = 100;
 
-bool AreFriends(const World& inWorld, PlayerId inOne, PlayerId inOther)
+bool AreFriends(const RequestContext& inContext, PlayerId inOne, PlayerId inOther)
 {
-	return inWorld.Data.Ask("SELECT 1 FROM friends WHERE player=? AND friend=?", inOne, inOther).Next();
+	return inContext.Data.Query("SELECT 1 FROM friends WHERE player=? AND friend=?", inOne, inOther).Next();
 }
 
-bool HasRequest(const World& inWorld, PlayerId inPlayer, PlayerId inSender)
+bool HasRequest(const RequestContext& inContext, PlayerId inPlayer, PlayerId inSender)
 {
-	return inWorld.Data.Ask("SELECT 1 FROM requests WHERE player=? AND sender=?", inPlayer, inSender).Next();
+	return inContext.Data.Query("SELECT 1 FROM requests WHERE player=? AND sender=?", inPlayer, inSender).Next();
 }
 
-int CountRequests(const World& inWorld, PlayerId inPlayer)
+int CountRequests(const RequestContext& inContext, PlayerId inPlayer)
 {
-	Rows rows = inWorld.Data.Ask("SELECT COUNT(*) FROM requests WHERE player=?", inPlayer);
+	Rows rows = inContext.Data.Query("SELECT COUNT(*) FROM requests WHERE player=?", inPlayer);
 	rows.Next();
 	return static_cast<int>(rows.Number(0));
 }
 
 // A hundred new accounts are quickly made, and would keep everybody else from asking.
-void MakeRoomForPlayers(const World& inWorld, PlayerId inPlayer)
+void MakeRoomForPlayers(const RequestContext& inContext, PlayerId inPlayer)
 {
-	inWorld.Data.Do("DELETE FROM requests WHERE player=?1 AND sender IN (SELECT sender FROM requests AS latest"
-	                " WHERE player=?1 AND NOT EXISTS (SELECT 1 FROM player_data"
-	                " WHERE player=latest.sender AND key='PlayerStats') ORDER BY sent DESC LIMIT 1)",
-	                inPlayer);
+	inContext.Data.ExecuteUpdate(
+	    "DELETE FROM requests WHERE player=?1 AND sender IN (SELECT sender FROM requests AS latest"
+	    " WHERE player=?1 AND NOT EXISTS (SELECT 1 FROM player_data"
+	    " WHERE player=latest.sender AND key='PlayerStats') ORDER BY sent DESC LIMIT 1)",
+	    inPlayer);
 }
 
-void DropRequests(const World& inWorld, PlayerId inOne, PlayerId inOther)
+void DropRequests(const RequestContext& inContext, PlayerId inOne, PlayerId inOther)
 {
-	inWorld.Data.Do("DELETE FROM requests WHERE player=? AND sender=?", inOne, inOther);
-	inWorld.Data.Do("DELETE FROM requests WHERE player=? AND sender=?", inOther, inOne);
+	inContext.Data.ExecuteUpdate("DELETE FROM requests WHERE player=? AND sender=?", inOne, inOther);
+	inContext.Data.ExecuteUpdate("DELETE FROM requests WHERE player=? AND sender=?", inOther, inOne);
 }
 
 PlayerId GivenFriend(const FunctionCall& inCall)
 {
-	return PlayerIdFromText(inCall.Given.Text("FriendId"));
+	return PlayerIdFromText(inCall.Params.Text("FriendId"));
 }
 
 enum RequestAnswer
@@ -79,7 +80,7 @@ Json SaveLastOnline(FunctionCall& inCall)
 Json AddFriendRequest(FunctionCall& inCall)
 {
 	const PlayerId own = inCall.Player.Id();
-	const PlayerId other = FindByName(inCall.Context, inCall.Given.Text("FriendName"));
+	const PlayerId other = FindByName(inCall.Context, inCall.Params.Text("FriendName"));
 	if (other == 0 || other == own)
 	{
 		throw ScriptError("there is nobody else of that name");
@@ -92,16 +93,16 @@ Json AddFriendRequest(FunctionCall& inCall)
 	{
 		return {{"Result", AlreadySent}};
 	}
-	if (CountRequests(inCall.Context, other) >= MOST_REQUESTS && inCall.Player.HasValue("PlayerStats"))
+	if (CountRequests(inCall.Context, other) >= MAX_REQUESTS && inCall.Player.HasValue("PlayerStats"))
 	{
 		MakeRoomForPlayers(inCall.Context, other);
 	}
-	if (CountRequests(inCall.Context, other) >= MOST_REQUESTS || FriendsOf(inCall.Context, own).size() >= MOST_FRIENDS)
+	if (CountRequests(inCall.Context, other) >= MAX_REQUESTS || FriendsOf(inCall.Context, own).size() >= MAX_FRIENDS)
 	{
 		return {{"Result", Full}};
 	}
-	inCall.Context.Data.Do("INSERT INTO requests (player, sender, sent) VALUES (?,?,?)", other, own,
-	                       inCall.Context.Now);
+	inCall.Context.Data.ExecuteUpdate("INSERT INTO requests (player, sender, sent) VALUES (?,?,?)", other, own,
+	                                  inCall.Context.Now);
 	return {{"Result", Sent}};
 }
 
@@ -109,21 +110,21 @@ Json AcceptFriendRequest(FunctionCall& inCall)
 {
 	const PlayerId own = inCall.Player.Id();
 	const PlayerId other = GivenFriend(inCall);
-	Demand(HasRequest(inCall.Context, own, other));
-	if (FriendsOf(inCall.Context, own).size() >= MOST_FRIENDS ||
-	    FriendsOf(inCall.Context, other).size() >= MOST_FRIENDS)
+	Enforce(HasRequest(inCall.Context, own, other));
+	if (FriendsOf(inCall.Context, own).size() >= MAX_FRIENDS || FriendsOf(inCall.Context, other).size() >= MAX_FRIENDS)
 	{
 		return {{"Result", Full}};
 	}
 	DropRequests(inCall.Context, own, other);
-	inCall.Context.Data.Do("INSERT OR IGNORE INTO friends (player, friend) VALUES (?,?)", own, other);
-	inCall.Context.Data.Do("INSERT OR IGNORE INTO friends (player, friend) VALUES (?,?)", other, own);
+	inCall.Context.Data.ExecuteUpdate("INSERT OR IGNORE INTO friends (player, friend) VALUES (?,?)", own, other);
+	inCall.Context.Data.ExecuteUpdate("INSERT OR IGNORE INTO friends (player, friend) VALUES (?,?)", other, own);
 	return {};
 }
 
 Json CancelFriendRequest(FunctionCall& inCall)
 {
-	inCall.Context.Data.Do("DELETE FROM requests WHERE player=? AND sender=?", inCall.Player.Id(), GivenFriend(inCall));
+	inCall.Context.Data.ExecuteUpdate("DELETE FROM requests WHERE player=? AND sender=?", inCall.Player.Id(),
+	                                  GivenFriend(inCall));
 	return {};
 }
 
@@ -131,17 +132,18 @@ Json RemoveFriend(FunctionCall& inCall)
 {
 	const PlayerId own = inCall.Player.Id();
 	const PlayerId other = GivenFriend(inCall);
-	inCall.Context.Data.Do("DELETE FROM friends WHERE player=? AND friend=?", own, other);
-	inCall.Context.Data.Do("DELETE FROM friends WHERE player=? AND friend=?", other, own);
+	inCall.Context.Data.ExecuteUpdate("DELETE FROM friends WHERE player=? AND friend=?", own, other);
+	inCall.Context.Data.ExecuteUpdate("DELETE FROM friends WHERE player=? AND friend=?", other, own);
 	return {};
 }
 
 Json SendPlayInvitation(FunctionCall& inCall)
 {
-	const PlayerId other = FindByName(inCall.Context, inCall.Given.Text("UserName"));
-	const std::string id = inCall.Given.Text("GameId");
+	const PlayerId other = FindByName(inCall.Context, inCall.Params.Text("UserName"));
+	const std::string id = inCall.Params.Text("GameId");
 	const Party* party = inCall.Service.OpenParties.Find(id);
-	Demand(AreFriends(inCall.Context, inCall.Player.Id(), other) && party != nullptr && party->Has(inCall.Player.Id()));
+	Enforce(AreFriends(inCall.Context, inCall.Player.Id(), other) && party != nullptr &&
+	        party->Has(inCall.Player.Id()));
 	inCall.Service.Online.Invite(other,
 	                             {id, ShownName(inCall.Player), PresenceStamp(inCall.Context.Now), inCall.Context.Now});
 	return {};
@@ -159,10 +161,10 @@ constexpr Function FRIEND_FUNCTIONS[] = {
 
 } // namespace
 
-std::vector<PlayerId> FriendsOf(const World& inWorld, PlayerId inPlayer)
+std::vector<PlayerId> FriendsOf(const RequestContext& inContext, PlayerId inPlayer)
 {
 	std::vector<PlayerId> friends;
-	Rows rows = inWorld.Data.Ask("SELECT friend FROM friends WHERE player=?", inPlayer);
+	Rows rows = inContext.Data.Query("SELECT friend FROM friends WHERE player=?", inPlayer);
 	while (rows.Next())
 	{
 		friends.push_back(rows.Number(0));
@@ -175,11 +177,11 @@ std::string LowName(const Account& inAccount)
 	return DataParsing::ToLower(ShownName(inAccount));
 }
 
-Json FriendRequests(Backend& inBackend, const World& inWorld, PlayerId inPlayer)
+Json FriendRequests(Backend& inBackend, const RequestContext& inContext, PlayerId inPlayer)
 {
 	std::vector<PlayerId> senders;
 	{
-		Rows rows = inWorld.Data.Ask("SELECT sender FROM requests WHERE player=? ORDER BY sent", inPlayer);
+		Rows rows = inContext.Data.Query("SELECT sender FROM requests WHERE player=? ORDER BY sent", inPlayer);
 		while (rows.Next())
 		{
 			senders.push_back(rows.Number(0));
@@ -188,7 +190,7 @@ Json FriendRequests(Backend& inBackend, const World& inWorld, PlayerId inPlayer)
 	Json data = Json::object();
 	for (const PlayerId sender : senders)
 	{
-		data[ShownName(Account(inWorld, sender))] = PlayerIdText(sender);
+		data[ShownName(Account(inContext, sender))] = PlayerIdText(sender);
 	}
 	if (const Presence::Invitation* invitation = inBackend.Online.InvitationOf(inPlayer))
 	{

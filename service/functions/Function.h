@@ -35,12 +35,12 @@ private:
 struct FunctionCall
 {
 	Backend& Service;
-	const World& Context;
+	const RequestContext& Context;
 	// The session's own player, whatever the parameters say. For a game server the one that it names.
 	Account& Player;
-	const Parameters& Given;
+	const Parameters& Params;
 	std::string_view Title;
-	std::string_view Caller = {}; // his network address; empty for this machine
+	std::string_view ClientAddress = {}; // his network address; empty for this machine
 };
 
 enum class FunctionCaller

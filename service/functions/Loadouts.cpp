@@ -122,26 +122,26 @@ void MendBuild(const Content& inGoods, Account& outAccount, const Token& inChara
 // Takes only what it knows out of what the player has sent.
 Json CheckedBuild(FunctionCall& inCall, const Json& inBuild)
 {
-	const Content& goods = inCall.Context.Goods;
+	const Content& goods = inCall.Context.GameContent;
 	const Parameters given(inBuild);
 	const Token* character = goods.FindToken(given.Text("Character"));
-	Demand(character != nullptr && character->Category == Category::Character && inCall.Player.Owns(character->Id));
+	Enforce(character != nullptr && character->Category == Category::Character && inCall.Player.Owns(character->Id));
 	Json build = MakeBuild(goods, *character);
 	for (const auto& [slot, category] : BUILD_ITEMS)
 	{
 		const Token* item = goods.FindToken(given.Text(slot));
-		Demand(item != nullptr && item->Category == category && inCall.Player.Owns(item->Id) &&
-		       Equipment::MayCarry(*character, *item, item->Id));
+		Enforce(item != nullptr && item->Category == category && inCall.Player.Owns(item->Id) &&
+		        Equipment::MayCarry(*character, *item, item->Id));
 		build[slot] = item->Id;
 	}
 	for (const char* number : {"ArmorSkin", "PrimarySkin", "SecondarySkin", "PoseId"})
 	{
 		build[number] = given.Number(number);
 	}
-	Demand(HasArmorSkin(goods, *character, build["ArmorSkin"]) &&
-	       HasWeaponSkin(goods, build["Primary"], build["PrimarySkin"]) &&
-	       HasWeaponSkin(goods, build["Secondary"], build["SecondarySkin"]) &&
-	       std::find(goods.Poses.begin(), goods.Poses.end(), build["PoseId"].get<int>()) != goods.Poses.end());
+	Enforce(HasArmorSkin(goods, *character, build["ArmorSkin"]) &&
+	        HasWeaponSkin(goods, build["Primary"], build["PrimarySkin"]) &&
+	        HasWeaponSkin(goods, build["Secondary"], build["SecondarySkin"]) &&
+	        std::find(goods.Poses.begin(), goods.Poses.end(), build["PoseId"].get<int>()) != goods.Poses.end());
 	return build;
 }
 
@@ -152,7 +152,7 @@ Json GetPlayerLoadoutsClient(FunctionCall& inCall)
 
 Json SaveLoadouts(FunctionCall& inCall)
 {
-	const Json& text = inCall.Given.Whole();
+	const Json& text = inCall.Params.Whole();
 	const Json given = text.is_string() ? ParseUntrusted(text.get_ref<const std::string&>()) : Json();
 	if (!given.is_array())
 	{
@@ -163,11 +163,11 @@ Json SaveLoadouts(FunctionCall& inCall)
 	for (const Json& build : given)
 	{
 		const Json checked = CheckedBuild(inCall, build);
-		Demand(seen.insert(checked.at("Character")).second);
+		Enforce(seen.insert(checked.at("Character")).second);
 		const auto old = std::find_if(builds.begin(), builds.end(), [&](const Json& inBuild) {
 			return inBuild.at("Character") == checked.at("Character");
 		});
-		Demand(old != builds.end());
+		Enforce(old != builds.end());
 		*old = checked;
 	}
 	inCall.Player.SetValue(BUILDS_KEY, builds);
@@ -176,7 +176,7 @@ Json SaveLoadouts(FunctionCall& inCall)
 
 Json LoadoutItem(FunctionCall& inCall, const std::string& inItem)
 {
-	const Token* token = inCall.Context.Goods.FindToken(inItem);
+	const Token* token = inCall.Context.GameContent.FindToken(inItem);
 	const Account::Card* card = inCall.Player.FindCard(inItem);
 	return {{"Name", inItem},
 	        {"Lvl", card != nullptr ? card->Level : 1},
@@ -205,12 +205,12 @@ Json LoadoutOf(FunctionCall& inCall, const Json& inBuilds, const Token& inCharac
 
 Json GetPlayerLoadoutsServer(FunctionCall& inCall)
 {
-	BringIntoLine(inCall.Context, inCall.Player); // he may have been in the menu since before the change
+	ReconcileWithContent(inCall.Context, inCall.Player); // he may have been in the menu since before the change
 	const Json builds = Builds(inCall.Player);
 	Json loadouts = Json::array();
 	for (const Group side : {Group::Heister, Group::Cop})
 	{
-		for (const Token& token : inCall.Context.Goods.Tokens())
+		for (const Token& token : inCall.Context.GameContent.Tokens())
 		{
 			if (token.Category == Category::Character && token.Group == side)
 			{
@@ -241,28 +241,28 @@ Json Builds(Account& inAccount)
 	return builds.is_array() ? builds : Json::array();
 }
 
-void AddBuild(const World& inWorld, Account& inAccount, const Token& inCharacter)
+void AddBuild(const RequestContext& inContext, Account& inAccount, const Token& inCharacter)
 {
 	Json builds = Builds(inAccount);
 	const bool hasOne = std::any_of(builds.begin(), builds.end(),
 	                                [&](const Json& inBuild) { return inBuild.at("Character") == inCharacter.Id; });
 	if (!hasOne)
 	{
-		builds.push_back(MakeBuild(inWorld.Goods, inCharacter));
+		builds.push_back(MakeBuild(inContext.GameContent, inCharacter));
 		inAccount.SetValue(BUILDS_KEY, builds);
 	}
 }
 
-void MendBuilds(const World& inWorld, Account& inAccount)
+void MendBuilds(const RequestContext& inContext, Account& inAccount)
 {
 	const Json builds = Builds(inAccount);
 	Json kept = Json::array();
 	for (Json build : builds)
 	{
-		const Token* character = inWorld.Goods.FindToken(build.at("Character").get<std::string>());
+		const Token* character = inContext.GameContent.FindToken(build.at("Character").get<std::string>());
 		if (character != nullptr && character->Category == Category::Character && inAccount.Owns(character->Id))
 		{
-			MendBuild(inWorld.Goods, inAccount, *character, build);
+			MendBuild(inContext.GameContent, inAccount, *character, build);
 			kept.push_back(std::move(build));
 		}
 	}

@@ -12,8 +12,8 @@ struct Token;
 // A list: one build for each character that the player owns.
 Json Builds(Account& inAccount);
 // The first weapons that the character may carry, and what every new build wears.
-void AddBuild(const World& inWorld, Account& inAccount, const Token& inCharacter);
+void AddBuild(const RequestContext& inContext, Account& inAccount, const Token& inCharacter);
 // Takes out what the player no longer owns, or the character may no longer carry, and puts in what comes next to it.
-void MendBuilds(const World& inWorld, Account& inAccount);
+void MendBuilds(const RequestContext& inContext, Account& inAccount);
 
 } // namespace service

@@ -85,9 +85,9 @@ int RankFor(const Content& inGoods, std::int64_t inStars, int inRank)
 	return rank;
 }
 
-int CountRankedMatch(const World& inWorld, Account& inPlayer, bool inIsWon)
+int CountRankedMatch(const RequestContext& inContext, Account& inPlayer, bool inIsWon)
 {
-	const Content& goods = inWorld.Goods;
+	const Content& goods = inContext.GameContent;
 	const auto oldRank = static_cast<int>(inPlayer.Number("RankID"));
 	const std::int64_t stars = inPlayer.Number("RankPoints") + StarsFor(goods, inPlayer, inIsWon);
 	const int rank = RankFor(goods, stars, oldRank);
@@ -149,14 +149,14 @@ constexpr std::pair<const char*, Adding> PLAYER_STATS[] = {
 };
 constexpr const char* FAVOURITES[] = {"FavoriteWeaponHeister",  "FavoriteWeaponEnforcer",  "FavoriteArmor",
                                       "FavoriteAbilityHeister", "FavoriteAbilityEnforcer", "FavoriteCharacter"};
-constexpr std::int64_t MOST_COUNTED = 1'000'000'000;
+constexpr std::int64_t MAX_COUNTED = 1'000'000'000;
 
 std::int64_t Added(std::int64_t inOld, std::int64_t inNew, Adding inHow)
 {
 	switch (inHow)
 	{
 	case Adding::Sum:
-		return std::clamp<std::int64_t>(inOld + inNew, 0, MOST_COUNTED);
+		return std::clamp<std::int64_t>(inOld + inNew, 0, MAX_COUNTED);
 	case Adding::Most:
 		return std::max(inOld, inNew);
 	case Adding::Least:
@@ -170,7 +170,7 @@ std::int64_t WholeNumber(const Json& inObject, const std::string& inKey)
 	const auto found = inObject.find(inKey);
 	const bool isNumber = found != inObject.end() && found->is_number();
 	const double value = isNumber ? found->get<double>() : 0.0;
-	return value > -MOST_COUNTED && value < MOST_COUNTED ? static_cast<std::int64_t>(value) : 0;
+	return value > -MAX_COUNTED && value < MAX_COUNTED ? static_cast<std::int64_t>(value) : 0;
 }
 
 // Clients want all members or none.
@@ -206,16 +206,16 @@ void AddStats(Account& inPlayer, const Json& inStats)
 // --- The report ---
 
 // What every victory brings, whatever was played. The safe's kind, or none when no slot was free.
-int RewardVictory(const World& inWorld, Account& inPlayer, int inRank)
+int RewardVictory(const RequestContext& inContext, Account& inPlayer, int inRank)
 {
 	const std::int64_t points = inPlayer.Number("NumLockedPoints");
 	// Those of a longer track that the host has had stay.
-	const bool isTrackOver = points >= static_cast<std::int64_t>(inWorld.Goods.InfamyTrack.size() * 3);
+	const bool isTrackOver = points >= static_cast<std::int64_t>(inContext.GameContent.InfamyTrack.size() * 3);
 	inPlayer.SetNumber("NumLockedPoints", isTrackOver ? points : points + 1);
 	Raise(inPlayer, "DailyVictories");
 	Raise(inPlayer, "VictoriesGlobalCounter");
-	SafeSlots slots(inWorld, inPlayer);
-	const int safe = DrawWonSafe(inWorld.Goods);
+	SafeSlots slots(inContext, inPlayer);
+	const int safe = DrawWonSafe(inContext.GameContent);
 	if (!slots.Give(safe, inRank))
 	{
 		return NO_SAFE;
@@ -224,7 +224,7 @@ int RewardVictory(const World& inWorld, Account& inPlayer, int inRank)
 	return safe;
 }
 
-int RewardTutorial(const World& inWorld, Account& inPlayer)
+int RewardTutorial(const RequestContext& inContext, Account& inPlayer)
 {
 	if (inPlayer.Number("_TutorialRewarded") != 0)
 	{
@@ -233,7 +233,7 @@ int RewardTutorial(const World& inWorld, Account& inPlayer)
 	inPlayer.SetNumber("_TutorialRewarded", 1);
 	inPlayer.SetOwnValue("TutorialPlayed", "1");
 	constexpr int TUTORIAL_SAFE = 1;
-	SafeSlots slots(inWorld, inPlayer);
+	SafeSlots slots(inContext, inPlayer);
 	const bool isGiven = slots.Give(TUTORIAL_SAFE, 0).has_value();
 	slots.Store();
 	return isGiven ? TUTORIAL_SAFE : NO_SAFE;
@@ -249,25 +249,25 @@ Json Standing(Account& inPlayer, int inSafe, int inOldRank, int inMoved)
 	        {"DivisionMoved", inMoved}};
 }
 
-Json Reward(const World& inWorld, Account& inPlayer, const MatchMode& inMode, bool inIsWon)
+Json Reward(const RequestContext& inContext, Account& inPlayer, const MatchMode& inMode, bool inIsWon)
 {
 	const auto oldRank = static_cast<int>(inPlayer.Number("RankID"));
 	int safe = NO_SAFE;
 	int moved = 0;
 	if (inMode.Kind == MatchKind::Tutorial)
 	{
-		safe = RewardTutorial(inWorld, inPlayer);
+		safe = RewardTutorial(inContext, inPlayer);
 	}
 	else
 	{
-		safe = inIsWon ? RewardVictory(inWorld, inPlayer, oldRank) : NO_SAFE;
+		safe = inIsWon ? RewardVictory(inContext, inPlayer, oldRank) : NO_SAFE;
 		if (inMode.Kind == MatchKind::Casual)
 		{
 			CountCasualMatch(inPlayer, inIsWon);
 		}
 		else
 		{
-			moved = CountRankedMatch(inWorld, inPlayer, inIsWon);
+			moved = CountRankedMatch(inContext, inPlayer, inIsWon);
 		}
 		if (inMode.IsEasy)
 		{
@@ -278,19 +278,19 @@ Json Reward(const World& inWorld, Account& inPlayer, const MatchMode& inMode, bo
 }
 
 // A match counts once: its first final report stands, and gives the same answer when the server asks again.
-Json Book(const World& inWorld, Account& inPlayer, const std::string& inLobby, const MatchMode& inMode, bool inIsWon,
-          Json inStats)
+Json Book(const RequestContext& inContext, Account& inPlayer, const std::string& inLobby, const MatchMode& inMode,
+          bool inIsWon, Json inStats)
 {
 	std::string earlier;
 	{
-		Rows rows = inWorld.Data.Ask("SELECT report FROM seats WHERE lobby=? AND player=?", inLobby, inPlayer.Id());
+		Rows rows = inContext.Data.Query("SELECT report FROM seats WHERE lobby=? AND player=?", inLobby, inPlayer.Id());
 		earlier = rows.Next() ? rows.Text(0) : "";
 	}
 	if (!earlier.empty())
 	{
 		return Json::parse(earlier);
 	}
-	const Json answer = Reward(inWorld, inPlayer, inMode, inIsWon);
+	const Json answer = Reward(inContext, inPlayer, inMode, inIsWon);
 	// In a profile the lesson would read as a ranked match.
 	if (inMode.Kind == MatchKind::Tutorial)
 	{
@@ -304,7 +304,8 @@ Json Book(const World& inWorld, Account& inPlayer, const std::string& inLobby, c
 	}
 	inStats["EarnedSafes"] = answer.at("SafeId") != NO_SAFE ? 1 : 0;
 	AddStats(inPlayer, inStats);
-	inWorld.Data.Do("UPDATE seats SET report=? WHERE lobby=? AND player=?", answer.dump(), inLobby, inPlayer.Id());
+	inContext.Data.ExecuteUpdate("UPDATE seats SET report=? WHERE lobby=? AND player=?", answer.dump(), inLobby,
+	                             inPlayer.Id());
 	return answer;
 }
 
@@ -316,14 +317,14 @@ bool HasLeft(const Json& inStats)
 
 Json FinishMatch(FunctionCall& inCall, MatchKind inKind)
 {
-	const std::string lobbyId = inCall.Given.Text("LobbyId");
-	const bool isWon = inCall.Given.Flag("Won");
+	const std::string lobbyId = inCall.Params.Text("LobbyId");
+	const bool isWon = inCall.Params.Flag("Won");
 	Lobby* lobby = inCall.Service.Matches.Find(lobbyId);
 	Seat* seat = lobby != nullptr ? lobby->FindSeat(inCall.Player.Id()) : nullptr;
-	const MatchMode* mode = lobby != nullptr ? inCall.Context.Goods.FindMode(lobby->GameMode) : nullptr;
-	Demand(seat != nullptr && seat->IsRedeemed && mode != nullptr && mode->Kind == inKind);
-	const auto given = inCall.Given.Whole().find("Stats");
-	const Json stats = given != inCall.Given.Whole().end() && given->is_object() ? *given : Json::object();
+	const MatchMode* mode = lobby != nullptr ? inCall.Context.GameContent.FindMode(lobby->GameMode) : nullptr;
+	Enforce(seat != nullptr && seat->IsRedeemed && mode != nullptr && mode->Kind == inKind);
+	const auto given = inCall.Params.Whole().find("Stats");
+	const Json stats = given != inCall.Params.Whole().end() && given->is_object() ? *given : Json::object();
 	const bool isFinal = isWon || lobby->HasQuit || !HasLeft(stats);
 	inCall.Service.Matches.SetDefeat(*lobby, *seat, isFinal ? "" : stats.dump());
 	return isFinal ? Book(inCall.Context, inCall.Player, lobbyId, *mode, isWon, stats)
@@ -353,15 +354,15 @@ constexpr Function MATCH_FUNCTIONS[] = {
 
 } // namespace
 
-void BookDefeat(Backend& inBackend, const Matchmaker::Defeat& inDefeat)
+void RecordDefeat(Backend& inBackend, const Matchmaker::Defeat& inDefeat)
 {
-	const World world = inBackend.Now();
-	Account player(world, inDefeat.Player);
-	const MatchMode* mode = world.Goods.FindMode(inDefeat.GameMode);
+	const RequestContext context = inBackend.CreateContext();
+	Account player(context, inDefeat.Player);
+	const MatchMode* mode = context.GameContent.FindMode(inDefeat.GameMode);
 	if (player.Exists() && mode != nullptr)
 	{
-		CatchUpWithSeason(world, player);
-		Book(world, player, inDefeat.Lobby, *mode, false, Json::parse(inDefeat.Report));
+		CatchUpWithSeason(context, player);
+		Book(context, player, inDefeat.Lobby, *mode, false, Json::parse(inDefeat.Report));
 		player.Save();
 	}
 	inBackend.Matches.ForgetDefeat(inDefeat);

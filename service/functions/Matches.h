@@ -8,6 +8,6 @@ namespace service
 struct Backend;
 
 // Whoever left a match and did not come back has lost it once it is over.
-void BookDefeat(Backend& inBackend, const Matchmaker::Defeat& inDefeat);
+void RecordDefeat(Backend& inBackend, const Matchmaker::Defeat& inDefeat);
 
 } // namespace service

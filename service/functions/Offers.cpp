@@ -17,9 +17,9 @@ namespace service
 namespace
 {
 
-Json DrawOffers(const World& inWorld, Account& inAccount, int inDay)
+Json DrawOffers(const RequestContext& inContext, Account& inAccount, int inDay)
 {
-	const Content& goods = inWorld.Goods;
+	const Content& goods = inContext.GameContent;
 	Json offers = Json::array();
 	const auto add = [&](const std::string& inReward, int inAmount) {
 		// The day in its name keeps yesterday's offers from being bought.
@@ -32,16 +32,16 @@ Json DrawOffers(const World& inWorld, Account& inAccount, int inDay)
 	{
 		add(currency.Reward, currency.Amount);
 	}
-	Candidates candidates = CardsToFind(goods, inAccount);
+	DropPool candidates = DroppableCards(goods, inAccount);
 	// Safes must hold something of each rarity. These cost cash, and are good for something while anything is left.
-	const auto isFinished = [&](const Token* inToken) { return IsFinished(goods, inAccount, *inToken); };
+	const auto isFinished = [&](const Token* inToken) { return IsMaxedOut(goods, inAccount, *inToken); };
 	if (!std::all_of(candidates.begin(), candidates.end(), isFinished))
 	{
 		std::erase_if(candidates, isFinished);
 	}
 	for (int i = 0; i < goods.OfferedCards; ++i)
 	{
-		if (const Token* token = TakeOne(candidates))
+		if (const Token* token = DrawCard(candidates))
 		{
 			add(token->Id, goods.OfferedByRarity[static_cast<std::size_t>(token->Rarity)]);
 		}
@@ -51,19 +51,19 @@ Json DrawOffers(const World& inWorld, Account& inAccount, int inDay)
 
 } // namespace
 
-Json OffersOfToday(const World& inWorld, Account& inAccount)
+Json OffersOfToday(const RequestContext& inContext, Account& inAccount)
 {
-	const int today = Calendar::Day(inWorld.Now);
-	if (HasBegun(inAccount, "_DailyOffersDay", today) || !inAccount.HasValue("_DailyOffers"))
+	const int today = Calendar::Day(inContext.Now);
+	if (EnterPeriod(inAccount, "_DailyOffersDay", today) || !inAccount.HasValue("_DailyOffers"))
 	{
-		inAccount.SetValue("_DailyOffers", DrawOffers(inWorld, inAccount, today));
+		inAccount.SetValue("_DailyOffers", DrawOffers(inContext, inAccount, today));
 	}
 	return inAccount.Value("_DailyOffers");
 }
 
 Json PurchaseDailyOffer(FunctionCall& inCall)
 {
-	const Json& deal = inCall.Given.Whole();
+	const Json& deal = inCall.Params.Whole();
 	if (!deal.is_string())
 	{
 		throw ScriptError("the parameter is the deal's id");
@@ -71,14 +71,14 @@ Json PurchaseDailyOffer(FunctionCall& inCall)
 	Json offers = OffersOfToday(inCall.Context, inCall.Player);
 	const auto offer =
 	    std::find_if(offers.begin(), offers.end(), [&](const Json& inOffer) { return inOffer.at("DealId") == deal; });
-	Demand(offer != offers.end() && !offer->at("Purchased").get<bool>());
+	Enforce(offer != offers.end() && !offer->at("Purchased").get<bool>());
 	const std::string reward = offer->at("Reward");
 	const int amount = offer->at("Amount");
 	int cost = 0;
-	if (const Token* token = inCall.Context.Goods.FindToken(reward))
+	if (const Token* token = inCall.Context.GameContent.FindToken(reward))
 	{
 		cost = Prices::DailyOffer(token->Rarity, amount);
-		Demand(inCall.Player.Pay(cost, 0));
+		Enforce(inCall.Player.Pay(cost, 0));
 		inCall.Player.AddCards(reward, amount);
 	}
 	else

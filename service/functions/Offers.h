@@ -8,7 +8,7 @@ namespace service
 struct FunctionCall;
 
 // Drawn at the first look on a day, and the same until midnight.
-Json OffersOfToday(const World& inWorld, Account& inAccount);
+Json OffersOfToday(const RequestContext& inContext, Account& inAccount);
 Json PurchaseDailyOffer(FunctionCall& inCall);
 
 } // namespace service

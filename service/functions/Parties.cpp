@@ -17,7 +17,7 @@ namespace
 
 bool IsRankedUnlocked(const FunctionCall& inCall)
 {
-	return inCall.Player.Statistic("VictoriesGlobalCounter") >= inCall.Context.Goods.RankedUnlockVictories;
+	return inCall.Player.Statistic("VictoriesGlobalCounter") >= inCall.Context.GameContent.RankedUnlockVictories;
 }
 
 // From our own data: what the player says of himself would be shown to the others.
@@ -25,7 +25,7 @@ Party::Member MemberFrom(const FunctionCall& inCall)
 {
 	Account& player = inCall.Player;
 	const std::string icon = player.Icon().empty() ? "17" : player.Icon();
-	const int place = ElitePlace(inCall.Context, inCall.Context.Days.Season(inCall.Context.Now), player.Id());
+	const int place = ElitePlace(inCall.Context, inCall.Context.Periods.Season(inCall.Context.Now), player.Id());
 	return {player.Id(), player.IdText() + "," + ShownName(player) + "," + icon + "," +
 	                         std::to_string(player.Number("RankID")) + "," + std::to_string(place + 1)};
 }
@@ -39,23 +39,24 @@ bool IsPartyId(const std::string& inId)
 
 Party& OwnParty(const FunctionCall& inCall)
 {
-	Party* party = inCall.Service.OpenParties.Find(inCall.Given.Text("PrelobbyId"));
-	Demand(party != nullptr && party->Leader() == inCall.Player.Id());
+	Party* party = inCall.Service.OpenParties.Find(inCall.Params.Text("PrelobbyId"));
+	Enforce(party != nullptr && party->Leader() == inCall.Player.Id());
 	return *party;
 }
 
 // A code has six digits: whoever could try as many as he likes would walk into everybody's party, and he can have as
 // many accounts as he likes.
-bool MayTryCode(const FunctionCall& inCall)
+bool TakeJoinAttempt(const FunctionCall& inCall)
 {
-	return inCall.Service.NewCompany.Take(inCall.Player.IdText(), 1, inCall.Context.Now) &&
-	       (inCall.Caller.empty() || inCall.Service.CompanyFrom.Take(inCall.Caller, 1, inCall.Context.Now));
+	return inCall.Service.JoinAttempts.Take(inCall.Player.IdText(), 1, inCall.Context.Now) &&
+	       (inCall.ClientAddress.empty() ||
+	        inCall.Service.JoinAttemptsByAddress.Take(inCall.ClientAddress, 1, inCall.Context.Now));
 }
 
 Json CreatePrelobbyB(FunctionCall& inCall)
 {
-	const std::string id = inCall.Given.Text("PrelobbyId");
-	const std::string category = inCall.Given.Text("Category");
+	const std::string id = inCall.Params.Text("PrelobbyId");
+	const std::string category = inCall.Params.Text("Category");
 	if (!IsPartyId(id) || (category != "Casual" && category != "Ranked"))
 	{
 		throw ScriptError("a party has a number of seven digits, and is Casual or Ranked");
@@ -63,9 +64,9 @@ Json CreatePrelobbyB(FunctionCall& inCall)
 	const Party* old = inCall.Service.OpenParties.Find(id);
 	const bool isOwn = old != nullptr && old->Leader() == inCall.Player.Id();
 	// Any other number is a guess, and a refusal says as much as an open door.
-	Demand(isOwn || inCall.Service.OpenParties.HasCodeFor(inCall.Player.Id(), id) || MayTryCode(inCall));
-	Demand(old == nullptr || isOwn);
-	Demand(category == "Casual" || IsRankedUnlocked(inCall));
+	Enforce(isOwn || inCall.Service.OpenParties.HasCodeFor(inCall.Player.Id(), id) || TakeJoinAttempt(inCall));
+	Enforce(old == nullptr || isOwn);
+	Enforce(category == "Casual" || IsRankedUnlocked(inCall));
 	if (old == nullptr)
 	{
 		inCall.Service.OpenParties.Create(id, category == "Ranked", MemberFrom(inCall));
@@ -83,10 +84,10 @@ Json JoinPrelobby(FunctionCall& inCall)
 		Full = 3,
 		Locked = 4
 	};
-	const std::string id = inCall.Given.Text("PrelobbyId");
+	const std::string id = inCall.Params.Text("PrelobbyId");
 	Party* party = inCall.Service.OpenParties.Find(id);
 	const bool isMember = party != nullptr && party->Has(inCall.Player.Id());
-	if (!isMember && !MayTryCode(inCall))
+	if (!isMember && !TakeJoinAttempt(inCall))
 	{
 		return {{"Result", None}};
 	}
@@ -115,7 +116,7 @@ Json JoinPrelobby(FunctionCall& inCall)
 
 Json LeavePrelobby(FunctionCall& inCall)
 {
-	const Party* party = inCall.Service.OpenParties.Find(inCall.Given.Text("PrelobbyId"));
+	const Party* party = inCall.Service.OpenParties.Find(inCall.Params.Text("PrelobbyId"));
 	if (party != nullptr && party->Has(inCall.Player.Id()))
 	{
 		inCall.Service.OpenParties.Leave(inCall.Player.Id());
@@ -132,23 +133,23 @@ Json ClosePrelobby(FunctionCall& inCall)
 Json RemoveUserPrelobby(FunctionCall& inCall)
 {
 	const Party& party = OwnParty(inCall);
-	const PlayerId removed = PlayerIdFromText(inCall.Given.Text("ToDeleteUser"));
-	Demand(party.Has(removed) && removed != party.Leader());
+	const PlayerId removed = PlayerIdFromText(inCall.Params.Text("ToDeleteUser"));
+	Enforce(party.Has(removed) && removed != party.Leader());
 	inCall.Service.OpenParties.Leave(removed);
 	return {};
 }
 
 Json RegisterPlayerForLobby(FunctionCall& inCall)
 {
-	Lobby* lobby = inCall.Service.Matches.Find(inCall.Given.Text("LobbyId"));
-	Demand(lobby != nullptr && lobby->FindSeat(inCall.Player.Id()) != nullptr);
+	Lobby* lobby = inCall.Service.Matches.Find(inCall.Params.Text("LobbyId"));
+	Enforce(lobby != nullptr && lobby->FindSeat(inCall.Player.Id()) != nullptr);
 	return {};
 }
 
 Json UnregisterPlayerFromLobby(FunctionCall& inCall)
 {
 	const Lobby* lobby = inCall.Service.Matches.Poll(inCall.Player.Id()).Match;
-	if (lobby != nullptr && lobby->Id == inCall.Given.Text("LobbyId"))
+	if (lobby != nullptr && lobby->Id == inCall.Params.Text("LobbyId"))
 	{
 		inCall.Service.Matches.Cancel(inCall.Player.Id());
 	}

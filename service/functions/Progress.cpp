@@ -33,17 +33,17 @@ int SeasonGoldAt(const Content& inGoods, std::int64_t inRank)
 
 } // namespace
 
-void CatchUpWithSeason(const World& inWorld, Account& inAccount)
+void CatchUpWithSeason(const RequestContext& inContext, Account& inAccount)
 {
-	const bool isClockLost = inWorld.Now < inWorld.Goods.FirstSeason; // as with an empty battery
-	if (isClockLost || !HasBegun(inAccount, "_Season", inWorld.Days.Season(inWorld.Now)) ||
+	const bool isClockLost = inContext.Now < inContext.GameContent.FirstSeason; // as with an empty battery
+	if (isClockLost || !EnterPeriod(inAccount, "_Season", inContext.Periods.Season(inContext.Now)) ||
 	    inAccount.Number("RankGames") == 0)
 	{
 		return;
 	}
 	// Whoever stayed away for long has not lost what was due before.
 	const std::int64_t due = inAccount.Number("SeasonReward", NO_REWARD);
-	inAccount.Earn(0, due != NO_REWARD ? SeasonGoldAt(inWorld.Goods, due) : 0);
+	inAccount.Earn(0, due != NO_REWARD ? SeasonGoldAt(inContext.GameContent, due) : 0);
 	inAccount.SetNumber("SeasonReward", inAccount.Number("RankID"));
 	for (const char* key : {"RankPoints", "RankID", "RankMaxID", "RankWins", "RankGames", "WinStreak"})
 	{
@@ -52,9 +52,9 @@ void CatchUpWithSeason(const World& inWorld, Account& inAccount)
 	inAccount.SetStatistic("RankPoints", 0);
 }
 
-void GiveCharacter(const World& inWorld, Account& inAccount, const std::string& inCharacter)
+void GiveCharacter(const RequestContext& inContext, Account& inAccount, const std::string& inCharacter)
 {
-	const Token& character = *inWorld.Goods.FindToken(inCharacter);
+	const Token& character = *inContext.GameContent.FindToken(inCharacter);
 	for (const std::string& item : character.Kit())
 	{
 		if (!inAccount.Owns(item))
@@ -62,12 +62,12 @@ void GiveCharacter(const World& inWorld, Account& inAccount, const std::string& 
 			inAccount.AddCards(item, 1);
 		}
 	}
-	AddBuild(inWorld, inAccount, character);
+	AddBuild(inContext, inAccount, character);
 }
 
-std::vector<std::string> InfamyTrackOf(const World& inWorld, Account& inAccount)
+std::vector<std::string> InfamyTrackOf(const RequestContext& inContext, Account& inAccount)
 {
-	std::vector<std::string> track = inWorld.Goods.InfamyTrack;
+	std::vector<std::string> track = inContext.GameContent.InfamyTrack;
 	std::stable_partition(track.begin(), track.end(),
 	                      [&](const std::string& inItem) { return inAccount.Owns(inItem); });
 	return track;
@@ -78,9 +78,9 @@ namespace
 
 // The points that are spent are those of what he owns there now. What he has earned beyond them stays, however often
 // the host changes the track.
-void CountInfamyAnew(const World& inWorld, Account& inAccount)
+void CountInfamyAnew(const RequestContext& inContext, Account& inAccount)
 {
-	const std::vector<std::string>& track = inWorld.Goods.InfamyTrack;
+	const std::vector<std::string>& track = inContext.GameContent.InfamyTrack;
 	const std::int64_t spent =
 	    INFAMY_POINTS_PER_ITEM *
 	    std::count_if(track.begin(), track.end(), [&](const std::string& inItem) { return inAccount.Owns(inItem); });
@@ -95,18 +95,18 @@ void CountInfamyAnew(const World& inWorld, Account& inAccount)
 
 } // namespace
 
-void BringIntoLine(const World& inWorld, Account& inAccount)
+void ReconcileWithContent(const RequestContext& inContext, Account& inAccount)
 {
-	for (const Token& token : inWorld.Goods.Tokens())
+	for (const Token& token : inContext.GameContent.Tokens())
 	{
 		if (token.Category == Category::Character && inAccount.Owns(token.Id))
 		{
-			GiveCharacter(inWorld, inAccount, token.Id);
+			GiveCharacter(inContext, inAccount, token.Id);
 		}
 	}
-	MendBuilds(inWorld, inAccount);
-	CountInfamyAnew(inWorld, inAccount);
-	const std::int64_t last = inWorld.Goods.RankCount() - 1;
+	MendBuilds(inContext, inAccount);
+	CountInfamyAnew(inContext, inAccount);
+	const std::int64_t last = inContext.GameContent.RankCount() - 1;
 	for (const char* rank : {"RankID", "RankMaxID", "SeasonReward"})
 	{
 		if (inAccount.Number(rank) > last)
@@ -121,7 +121,7 @@ namespace
 
 Json CreateBasicData(FunctionCall& inCall)
 {
-	const Content& goods = inCall.Context.Goods;
+	const Content& goods = inCall.Context.GameContent;
 	Account& player = inCall.Player;
 	for (const std::string& item : goods.StartItems)
 	{
@@ -157,7 +157,7 @@ Json GetLoginData(FunctionCall& inCall)
 	Account& player = inCall.Player;
 	return {{"GetServerTimeMS", {{"Time", inCall.Context.Now}}},
 	        {"CheckSeason", {{"SeasonReward", player.Number("SeasonReward", NO_REWARD)}}},
-	        {"GetRandomTables", RandomTables(inCall.Context.Goods)},
+	        {"GetRandomTables", RandomTables(inCall.Context.GameContent)},
 	        {"GetPlayerLoadoutsClient", Builds(player)},
 	        {"GetDailyOffers", OffersOfToday(inCall.Context, player)},
 	        {"LowUserName", LowName(player)}};
@@ -165,28 +165,28 @@ Json GetLoginData(FunctionCall& inCall)
 
 Json GetRandomTables(FunctionCall& inCall)
 {
-	return RandomTables(inCall.Context.Goods);
+	return RandomTables(inCall.Context.GameContent);
 }
 
 Json GetAppMigrationStatus(FunctionCall& inCall)
 {
-	return {{"Status", inCall.Context.Goods.MigrationStatus}, {"Date", inCall.Context.Goods.MigrationDate}};
+	return {{"Status", inCall.Context.GameContent.MigrationStatus}, {"Date", inCall.Context.GameContent.MigrationDate}};
 }
 
 Json UpgradeToken(FunctionCall& inCall)
 {
 	Account& player = inCall.Player;
-	const Token* token = inCall.Context.Goods.FindToken(inCall.Given.Text("ItemId"));
-	const bool canSpendGold = inCall.Given.Flag("SpendGold");
+	const Token* token = inCall.Context.GameContent.FindToken(inCall.Params.Text("ItemId"));
+	const bool canSpendGold = inCall.Params.Flag("SpendGold");
 	Account::Card* card = token != nullptr ? player.FindCard(token->Id) : nullptr;
-	Demand(card != nullptr && token->Category != Category::Mask);
-	const std::optional<int> cards = inCall.Context.Goods.CardsForLevel(token->Rarity, card->Level + 1);
-	const std::optional<int> cash = inCall.Context.Goods.CashForLevel(token->Rarity, card->Level + 1);
-	Demand(cards && cash && card->Free() >= *cards);
+	Enforce(card != nullptr && token->Category != Category::Mask);
+	const std::optional<int> cards = inCall.Context.GameContent.CardsForLevel(token->Rarity, card->Level + 1);
+	const std::optional<int> cash = inCall.Context.GameContent.CashForLevel(token->Rarity, card->Level + 1);
+	Enforce(cards && cash && card->Free() >= *cards);
 
 	const std::int64_t missing = std::max<std::int64_t>(*cash - player.Cash(), 0);
-	Demand(missing == 0 || canSpendGold);
-	Demand(player.Pay(*cash - missing, missing > 0 ? Prices::InstantGoldForCash(missing) : 0));
+	Enforce(missing == 0 || canSpendGold);
+	Enforce(player.Pay(*cash - missing, missing > 0 ? Prices::InstantGoldForCash(missing) : 0));
 	card->Spent += *cards;
 	card->Level += 1;
 	card->IsChanged = true;
@@ -196,14 +196,14 @@ Json UpgradeToken(FunctionCall& inCall)
 Json UnlockNextInfamyItem(FunctionCall& inCall)
 {
 	Account& player = inCall.Player;
-	const std::vector<std::string>& track = inCall.Context.Goods.InfamyTrack;
+	const std::vector<std::string>& track = inCall.Context.GameContent.InfamyTrack;
 	const auto next =
 	    std::find_if(track.begin(), track.end(), [&](const std::string& inItem) { return !player.Owns(inItem); });
 	const std::int64_t spent = player.Number("NumLockedPointsSpend") + INFAMY_POINTS_PER_ITEM;
-	Demand(next != track.end() && player.Number("NumLockedPoints") >= spent);
+	Enforce(next != track.end() && player.Number("NumLockedPoints") >= spent);
 	player.SetNumber("NumLockedPointsSpend", spent);
 	player.AddCards(*next, 1);
-	if (inCall.Context.Goods.FindToken(*next)->Category == Category::Character)
+	if (inCall.Context.GameContent.FindToken(*next)->Category == Category::Character)
 	{
 		GiveCharacter(inCall.Context, player, *next);
 	}
@@ -214,11 +214,11 @@ Json ClaimInfamyPrize(FunctionCall& inCall)
 {
 	Account& player = inCall.Player;
 	const int claimed = player.Statistic("DailyVictoriesSpend");
-	const std::vector<DailyReward>& rewards = inCall.Context.Goods.DailyRewards;
+	const std::vector<DailyReward>& rewards = inCall.Context.GameContent.DailyRewards;
 	const auto next = std::find_if(rewards.begin(), rewards.end(),
 	                               [&](const DailyReward& inReward) { return inReward.Id > claimed; });
-	Demand(next != rewards.end() && next->Id == inCall.Given.Number("reward") &&
-	       player.Statistic("DailyVictories") >= next->Id);
+	Enforce(next != rewards.end() && next->Id == inCall.Params.Number("reward") &&
+	        player.Statistic("DailyVictories") >= next->Id);
 	player.SetStatistic("DailyVictoriesSpend", next->Id);
 	if (next->SafeId)
 	{
@@ -232,8 +232,8 @@ Json ClaimCasualPrize(FunctionCall& inCall)
 {
 	Account& player = inCall.Player;
 	const int week = Calendar::Week(inCall.Context.Now);
-	Demand(player.Statistic("WeekCasualVictories") >= CasualPrize::VICTORIES &&
-	       !CasualPrize::IsTaken(player.Number("CasualRewardVersion", -1), week));
+	Enforce(player.Statistic("WeekCasualVictories") >= CasualPrize::VICTORIES &&
+	        !CasualPrize::IsTaken(player.Number("CasualRewardVersion", -1), week));
 	player.SetNumber("CasualRewardVersion", week);
 	return OpenSafe(inCall.Context, player, CasualPrize::SAFE_ID, static_cast<int>(player.Number("RankID")));
 }
@@ -241,8 +241,8 @@ Json ClaimCasualPrize(FunctionCall& inCall)
 Json GetSeasonReward(FunctionCall& inCall)
 {
 	const std::int64_t rank = inCall.Player.Number("SeasonReward", NO_REWARD);
-	Demand(rank != NO_REWARD);
-	inCall.Player.Earn(0, SeasonGoldAt(inCall.Context.Goods, rank));
+	Enforce(rank != NO_REWARD);
+	inCall.Player.Earn(0, SeasonGoldAt(inCall.Context.GameContent, rank));
 	inCall.Player.SetNumber("SeasonReward", NO_REWARD);
 	return {};
 }
@@ -284,10 +284,10 @@ Json CheckDailyRewardsAndEventuallyStartOne(FunctionCall& inCall)
 Json OpenDailyRewardSlot(FunctionCall& inCall)
 {
 	DailySlots slots = ReadDailySlots(inCall);
-	const int index = inCall.Given.Number("Index");
-	Demand(index >= 0 && index < static_cast<int>(DAILY_SLOTS));
+	const int index = inCall.Params.Number("Index");
+	Enforce(index >= 0 && index < static_cast<int>(DAILY_SLOTS));
 	Milliseconds& end = slots[static_cast<std::size_t>(index)];
-	Demand(end != IDLE && end <= inCall.Context.Now + SafeSlots::TOLERANCE);
+	Enforce(end != IDLE && end <= inCall.Context.Now + SafeSlots::TOLERANCE);
 	end = IDLE;
 	inCall.Player.SetValue("_DailySlots", slots);
 	inCall.Player.Earn(DAILY_SLOT_CASH, 0);

@@ -15,30 +15,30 @@
 namespace service
 {
 
-SafeSlots::SafeSlots(const World& inWorld, Account& inAccount) : m_World(inWorld), m_Account(inAccount)
+SafeSlots::SafeSlots(const RequestContext& inContext, Account& inAccount) : m_Context(inContext), m_Account(inAccount)
 {
 	const Json safes = m_Account.Value("Safes");
 	const Json drilling = m_Account.Value("Drilling");
 	for (std::size_t i = 0; i < safes.size() && i < m_Slots.size(); ++i)
 	{
 		// A kind of safe that the host has taken away since has become the last one.
-		const int kind = std::min(safes[i].at("Id").get<int>(), m_World.Goods.SafeCount() - 1);
+		const int kind = std::min(safes[i].at("Id").get<int>(), m_Context.GameContent.SafeCount() - 1);
 		m_Slots[i] = {kind, safes[i].at("Rank"), drilling.at("Slot" + std::to_string(i))};
 	}
 	if (drilling.is_object())
 	{
 		m_Drilling = drilling.at("Id");
 		m_DrillStart = drilling.at("StartTime");
-		if (m_DrillStart > m_World.Now)
+		if (m_DrillStart > m_Context.Now)
 		{
 			// Our clock was ahead for a while. Without this the drill would last that much longer.
-			m_DrillStart = m_World.Now;
+			m_DrillStart = m_Context.Now;
 			Store();
 		}
 	}
 	if (m_Drilling != NONE &&
-	    m_World.Now >=
-	        m_DrillStart + m_World.Goods.Safe(m_Slots[static_cast<std::size_t>(m_Drilling)].SafeId).DrillTime)
+	    m_Context.Now >=
+	        m_DrillStart + m_Context.GameContent.Safe(m_Slots[static_cast<std::size_t>(m_Drilling)].SafeId).DrillTime)
 	{
 		FinishDrill();
 	}
@@ -59,30 +59,30 @@ void SafeSlots::Store()
 
 SafeSlots::Slot& SafeSlots::Filled(int inSlot)
 {
-	Demand(inSlot >= 0 && inSlot < COUNT);
+	Enforce(inSlot >= 0 && inSlot < COUNT);
 	Slot& slot = m_Slots[static_cast<std::size_t>(inSlot)];
-	Demand(slot.SafeId != NONE);
+	Enforce(slot.SafeId != NONE);
 	return slot;
 }
 
 Milliseconds SafeSlots::TimeLeft(int inSlot)
 {
 	const Slot& slot = Filled(inSlot);
-	const Milliseconds whole = m_World.Goods.Safe(slot.SafeId).DrillTime;
+	const Milliseconds whole = m_Context.GameContent.Safe(slot.SafeId).DrillTime;
 	return slot.IsDrilled       ? 0
-	       : IsDrilling(inSlot) ? std::max<Milliseconds>(m_DrillStart + whole - m_World.Now - TOLERANCE, 0)
+	       : IsDrilling(inSlot) ? std::max<Milliseconds>(m_DrillStart + whole - m_Context.Now - TOLERANCE, 0)
 	                            : whole;
 }
 
 void SafeSlots::StartDrill(int inSlot)
 {
 	const Slot& slot = Filled(inSlot);
-	Demand(!slot.IsDrilled && (m_Drilling == NONE || m_Drilling == inSlot));
+	Enforce(!slot.IsDrilled && (m_Drilling == NONE || m_Drilling == inSlot));
 	// Whoever asks twice has not lost time by it.
 	if (m_Drilling == NONE)
 	{
 		m_Drilling = inSlot;
-		m_DrillStart = m_World.Now;
+		m_DrillStart = m_Context.Now;
 	}
 }
 
@@ -121,9 +121,9 @@ std::optional<int> SafeSlots::Give(int inSafeId, int inRank)
 
 void SafeSlots::GiveInto(int inSlot, int inSafeId, int inRank)
 {
-	Demand(inSlot >= 0 && inSlot < COUNT);
+	Enforce(inSlot >= 0 && inSlot < COUNT);
 	Slot& slot = m_Slots[static_cast<std::size_t>(inSlot)];
-	Demand(slot.SafeId == NONE);
+	Enforce(slot.SafeId == NONE);
 	slot = {inSafeId, inRank};
 }
 
@@ -140,7 +140,7 @@ Json StartDrill(SafeSlots& inSlots, int inSlot)
 // For the gold that its time is still worth.
 Json OpenSlot(FunctionCall& inCall, SafeSlots& inSlots, int inSlot)
 {
-	Demand(inCall.Player.Pay(0, Prices::OpenNow(inSlots.TimeLeft(inSlot))));
+	Enforce(inCall.Player.Pay(0, Prices::OpenNow(inSlots.TimeLeft(inSlot))));
 	const SafeSlots::Slot safe = inSlots.Empty(inSlot);
 	inSlots.Store();
 	return OpenSafe(inCall.Context, inCall.Player, safe.SafeId, safe.Rank);
@@ -149,7 +149,7 @@ Json OpenSlot(FunctionCall& inCall, SafeSlots& inSlots, int inSlot)
 Json StartDrill2(FunctionCall& inCall)
 {
 	SafeSlots slots(inCall.Context, inCall.Player);
-	return StartDrill(slots, inCall.Given.Number("SlotID"));
+	return StartDrill(slots, inCall.Params.Number("SlotID"));
 }
 
 Json FinishDrill(FunctionCall& inCall)
@@ -157,7 +157,7 @@ Json FinishDrill(FunctionCall& inCall)
 	SafeSlots slots(inCall.Context, inCall.Player);
 	for (int slot = 0; slot < SafeSlots::COUNT; ++slot)
 	{
-		Demand(!slots.IsDrilling(slot) || slots.TimeLeft(slot) == 0);
+		Enforce(!slots.IsDrilling(slot) || slots.TimeLeft(slot) == 0);
 	}
 	slots.FinishDrill();
 	slots.Store();
@@ -167,26 +167,26 @@ Json FinishDrill(FunctionCall& inCall)
 Json PurchaseSafeSlotTest(FunctionCall& inCall)
 {
 	SafeSlots slots(inCall.Context, inCall.Player);
-	return OpenSlot(inCall, slots, inCall.Given.Number("SlotID"));
+	return OpenSlot(inCall, slots, inCall.Params.Number("SlotID"));
 }
 
 Json PurchaseSafeShop(FunctionCall& inCall)
 {
-	const int safe = inCall.Given.Number("SafeId");
-	const ShopItem* item = inCall.Context.Goods.FindSafeInStore("NormalSafes", safe);
-	Demand(item != nullptr);
+	const int safe = inCall.Params.Number("SafeId");
+	const ShopItem* item = inCall.Context.GameContent.FindSafeInStore("NormalSafes", safe);
+	Enforce(item != nullptr);
 	const auto rank = static_cast<int>(inCall.Player.Number("RankID"));
-	Demand(inCall.Player.Pay(0, Prices::ShopSafe(item->Start, item->Extra, rank)));
+	Enforce(inCall.Player.Pay(0, Prices::ShopSafe(item->Start, item->Extra, rank)));
 	return OpenSafe(inCall.Context, inCall.Player, safe, rank);
 }
 
 Json GetFreeChest2(FunctionCall& inCall)
 {
 	constexpr int FREE_SAFE = 0;
-	const Milliseconds period = inCall.Context.Goods.Safe(FREE_SAFE).DrillTime;
+	const Milliseconds period = inCall.Context.GameContent.Safe(FREE_SAFE).DrillTime;
 	const Milliseconds timer = inCall.Player.Number("FreeSafeTime", inCall.Context.Now);
 	const Milliseconds now = inCall.Context.Now + SafeSlots::TOLERANCE;
-	Demand(SafeRules::FreeSafesReady(timer, now, period) > 0);
+	Enforce(SafeRules::FreeSafesReady(timer, now, period) > 0);
 	inCall.Player.SetNumber("FreeSafeTime", SafeRules::TimerAfterFreeSafe(timer, now, period));
 	return OpenSafe(inCall.Context, inCall.Player, FREE_SAFE, static_cast<int>(inCall.Player.Number("RankID")));
 }
@@ -194,14 +194,14 @@ Json GetFreeChest2(FunctionCall& inCall)
 Json StartSafeDrilling(FunctionCall& inCall)
 {
 	SafeSlots slots(inCall.Context, inCall.Player);
-	return StartDrill(slots, inCall.Given.Number("Index"));
+	return StartDrill(slots, inCall.Params.Number("Index"));
 }
 
 Json OpenDrilledSafe(FunctionCall& inCall)
 {
 	SafeSlots slots(inCall.Context, inCall.Player);
-	const int slot = inCall.Given.Number("Index");
-	Demand(slots.TimeLeft(slot) == 0);
+	const int slot = inCall.Params.Number("Index");
+	Enforce(slots.TimeLeft(slot) == 0);
 	return OpenSlot(inCall, slots, slot);
 }
 
@@ -211,7 +211,7 @@ Json OpenSafeForGold(FunctionCall& inCall)
 	constexpr int REFUSED = 0;
 	constexpr int OPENED = 1;
 	SafeSlots slots(inCall.Context, inCall.Player);
-	const int slot = inCall.Given.Number("Index");
+	const int slot = inCall.Params.Number("Index");
 	try
 	{
 		if (Prices::OpenNow(slots.TimeLeft(slot)) > inCall.Player.Gold())
@@ -221,7 +221,7 @@ Json OpenSafeForGold(FunctionCall& inCall)
 		OpenSlot(inCall, slots, slot);
 		return OPENED;
 	}
-	catch (const RuleBroken&)
+	catch (const RuleViolation&)
 	{
 		return REFUSED;
 	}
@@ -230,13 +230,13 @@ Json OpenSafeForGold(FunctionCall& inCall)
 Json SlotTimes(FunctionCall& inCall, SafeSlots& inSlots, int inSlot)
 {
 	return {{"RemainingTime", inSlots.TimeLeft(inSlot) / SECOND},
-	        {"TimeToDrill", inCall.Context.Goods.Safe(inSlots.Filled(inSlot).SafeId).DrillTime / SECOND}};
+	        {"TimeToDrill", inCall.Context.GameContent.Safe(inSlots.Filled(inSlot).SafeId).DrillTime / SECOND}};
 }
 
 Json GetRemainingTimeForSafe(FunctionCall& inCall)
 {
 	SafeSlots slots(inCall.Context, inCall.Player);
-	return SlotTimes(inCall, slots, inCall.Given.Number("Index"));
+	return SlotTimes(inCall, slots, inCall.Params.Number("Index"));
 }
 
 // As the texts of the game know it.
@@ -248,7 +248,7 @@ std::string SafeNameKey(int inSafeId)
 Json GetSafeSlotInfo(FunctionCall& inCall)
 {
 	SafeSlots slots(inCall.Context, inCall.Player);
-	const int slot = inCall.Given.Number("Index");
+	const int slot = inCall.Params.Number("Index");
 	Json info = {{"Name", SafeNameKey(slots.Filled(slot).SafeId)}};
 	info.update(SlotTimes(inCall, slots, slot));
 	info["GoldSkip"] = Prices::OpenNow(slots.TimeLeft(slot));
@@ -257,7 +257,7 @@ Json GetSafeSlotInfo(FunctionCall& inCall)
 
 int NumberInText(const FunctionCall& inCall, const char* inKey, int inMost)
 {
-	const std::string text = inCall.Given.Text(inKey);
+	const std::string text = inCall.Params.Text(inKey);
 	const bool isNumber = !text.empty() && text.size() <= 3 && std::all_of(text.begin(), text.end(), [](char inSign) {
 		return inSign >= '0' && inSign <= '9';
 	});
@@ -271,8 +271,9 @@ int NumberInText(const FunctionCall& inCall, const char* inKey, int inMost)
 Json GiveSafeToFirstAvailableSlot(FunctionCall& inCall)
 {
 	SafeSlots slots(inCall.Context, inCall.Player);
-	const int safe = NumberInText(inCall, "SafeType", inCall.Context.Goods.SafeCount() - 1);
-	Demand(slots.Give(safe, NumberInText(inCall, "SafeLeague", inCall.Context.Goods.RankCount() - 1)).has_value());
+	const int safe = NumberInText(inCall, "SafeType", inCall.Context.GameContent.SafeCount() - 1);
+	Enforce(
+	    slots.Give(safe, NumberInText(inCall, "SafeLeague", inCall.Context.GameContent.RankCount() - 1)).has_value());
 	slots.Store();
 	return SafeNameKey(safe);
 }
@@ -280,9 +281,9 @@ Json GiveSafeToFirstAvailableSlot(FunctionCall& inCall)
 Json GiveSafeToPlayerSlot(FunctionCall& inCall)
 {
 	SafeSlots slots(inCall.Context, inCall.Player);
-	const int safe = NumberInText(inCall, "SafeType", inCall.Context.Goods.SafeCount() - 1);
-	slots.GiveInto(inCall.Given.Number("Index"), safe,
-	               NumberInText(inCall, "SafeLeague", inCall.Context.Goods.RankCount() - 1));
+	const int safe = NumberInText(inCall, "SafeType", inCall.Context.GameContent.SafeCount() - 1);
+	slots.GiveInto(inCall.Params.Number("Index"), safe,
+	               NumberInText(inCall, "SafeLeague", inCall.Context.GameContent.RankCount() - 1));
 	slots.Store();
 	return SafeNameKey(safe);
 }

@@ -25,7 +25,7 @@ public:
 	};
 
 	// Finishes the drilling when its time is over.
-	SafeSlots(const World& inWorld, Account& inAccount);
+	SafeSlots(const RequestContext& inContext, Account& inAccount);
 
 	// The rules refuse a number that is no slot, and an empty one.
 	Slot& Filled(int inSlot);
@@ -45,7 +45,7 @@ public:
 	void Store();
 
 private:
-	const World& m_World;
+	const RequestContext& m_Context;
 	Account& m_Account;
 	std::array<Slot, COUNT> m_Slots;
 	int m_Drilling = NONE;
@@ -53,6 +53,6 @@ private:
 };
 
 // Draws what lies in a safe, and gives it to the player. The result is what he is shown.
-Json OpenSafe(const World& inWorld, Account& inAccount, int inSafeId, int inRank);
+Json OpenSafe(const RequestContext& inContext, Account& inAccount, int inSafeId, int inRank);
 
 } // namespace service

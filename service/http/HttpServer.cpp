@@ -1,7 +1,7 @@
 #include "service/http/HttpServer.h"
 
 #include "engine/core/Log.h"
-#include "service/http/Lines.h"
+#include "service/http/HttpConnections.h"
 
 #include <algorithm>
 #include <arpa/inet.h>
@@ -28,7 +28,7 @@ constexpr std::size_t CONNECTION_MEMORY = 6 * 1024;
 // For the database, its copy, the log and the events.
 constexpr rlim_t SPARE_FILES = 64;
 // The part of all connections that one home may hold. Whole towns can stand behind one address.
-constexpr unsigned PART_OF_ONE_HOME = 3;
+constexpr unsigned SUBNET_SHARE = 3;
 
 constexpr const char* TLS_VERSIONS = "NORMAL:-VERS-ALL:+VERS-TLS1.3:+VERS-TLS1.2";
 
@@ -75,9 +75,9 @@ bool HasClearLength(MHD_Connection* inConnection)
 
 int RefusalOf(MHD_Connection* inConnection)
 {
-	return !HasClearLength(inConnection)                              ? MHD_HTTP_BAD_REQUEST
-	       : AnnouncedLength(inConnection) > HttpServer::LARGEST_BODY ? MHD_HTTP_CONTENT_TOO_LARGE
-	                                                                  : 0;
+	return !HasClearLength(inConnection)                               ? MHD_HTTP_BAD_REQUEST
+	       : AnnouncedLength(inConnection) > HttpServer::MAX_BODY_SIZE ? MHD_HTTP_CONTENT_TOO_LARGE
+	                                                                   : 0;
 }
 
 // Some hosts start their systems without it.
@@ -110,7 +110,7 @@ std::string CallerOf(MHD_Connection* inConnection)
 	{
 		return {};
 	}
-	const in6_addr home = HomeOf(*info->client_addr);
+	const in6_addr home = SubnetOf(*info->client_addr);
 	const bool isFour = IN6_IS_ADDR_V4MAPPED(&home);
 	if (IN6_IS_ADDR_LOOPBACK(&home) || (isFour && home.s6_addr[12] == IN_LOOPBACKNET))
 	{
@@ -121,23 +121,23 @@ std::string CallerOf(MHD_Connection* inConnection)
 	return text;
 }
 
-MHD_Result Send(MHD_Connection* inConnection, const HttpAnswer& inAnswer)
+MHD_Result Send(MHD_Connection* inConnection, const HttpResponse& inResponse)
 {
 	using Shared = std::shared_ptr<const std::string>;
 	MHD_Response* response = nullptr;
-	if (inAnswer.Body != nullptr && !inAnswer.Body->empty())
+	if (inResponse.Body != nullptr && !inResponse.Body->empty())
 	{
-		auto* body = new Shared(inAnswer.Body);
+		auto* body = new Shared(inResponse.Body);
 		response = MHD_create_response_from_buffer_with_free_callback_cls(
 		    (*body)->size(), const_cast<char*>((*body)->data()),
 		    [](void* inBody) { delete static_cast<Shared*>(inBody); }, body);
-		MHD_add_response_header(response, MHD_HTTP_HEADER_CONTENT_TYPE, inAnswer.ContentType);
+		MHD_add_response_header(response, MHD_HTTP_HEADER_CONTENT_TYPE, inResponse.ContentType);
 	}
 	else
 	{
 		response = MHD_create_response_from_buffer(0, nullptr, MHD_RESPMEM_PERSISTENT);
 	}
-	const MHD_Result result = MHD_queue_response(inConnection, static_cast<unsigned>(inAnswer.Status), response);
+	const MHD_Result result = MHD_queue_response(inConnection, static_cast<unsigned>(inResponse.Status), response);
 	MHD_destroy_response(response);
 	return result;
 }
@@ -149,7 +149,7 @@ struct HttpServer::Exchange
 {
 	MHD_Connection* Connection = nullptr;
 	std::string Body;
-	HttpAnswer Answer;
+	HttpResponse Answer;
 	bool IsAnswered = false;
 };
 
@@ -168,7 +168,7 @@ struct HttpCallbacks
 		}
 		if (*inOutSize > 0)
 		{
-			if (exchange->Body.size() + *inOutSize > HttpServer::LARGEST_BODY)
+			if (exchange->Body.size() + *inOutSize > HttpServer::MAX_BODY_SIZE)
 			{
 				return MHD_NO; // it announced less, or nothing: the line is closed
 			}
@@ -200,13 +200,13 @@ struct HttpCallbacks
 	static void HandleLine(void* inServer, MHD_Connection* inConnection, void** inOutLine,
 	                       MHD_ConnectionNotificationCode inCode)
 	{
-		Lines& lines = *static_cast<HttpServer*>(inServer)->m_Lines;
+		HttpConnections& lines = *static_cast<HttpServer*>(inServer)->m_Connections;
 		if (inCode == MHD_CONNECTION_NOTIFY_STARTED)
 		{
 			*inOutLine = lines.Open(inConnection);
 			return;
 		}
-		lines.Close(static_cast<Lines::Line*>(*inOutLine));
+		lines.Close(static_cast<HttpConnections::HttpConnection*>(*inOutLine));
 		*inOutLine = nullptr;
 	}
 
@@ -214,7 +214,8 @@ struct HttpCallbacks
 	static void* HandleQuestion(void* inServer, const char*, MHD_Connection* inConnection)
 	{
 		void* line = MHD_get_connection_info(inConnection, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context;
-		static_cast<HttpServer*>(inServer)->m_Lines->HandleQuestion(static_cast<Lines::Line*>(line));
+		static_cast<HttpServer*>(inServer)->m_Connections->HandleQuestion(
+		    static_cast<HttpConnections::HttpConnection*>(line));
 		return nullptr;
 	}
 };
@@ -228,14 +229,14 @@ HttpServer::HttpServer(const Settings& inSettings, Handler inHandler, MustWait i
 	const auto add = [&](MHD_OPTION inOption, std::intptr_t inNumber, const void* inPointer = nullptr) {
 		options.push_back({inOption, inNumber, const_cast<void*>(inPointer)});
 	};
-	const unsigned connections = AllowedConnections(inSettings.MostConnections);
-	if (isSecure && connections < inSettings.MostConnections)
+	const unsigned connections = AllowedConnections(inSettings.MaxConnections);
+	if (isSecure && connections < inSettings.MaxConnections)
 	{
 		engine::Log::Warning("The system lets this process open too few files: it serves " +
 		                     std::to_string(connections) + " lines at a time instead of " +
-		                     std::to_string(inSettings.MostConnections) + " (ulimit -Hn, or LimitNOFILE of systemd)");
+		                     std::to_string(inSettings.MaxConnections) + " (ulimit -Hn, or LimitNOFILE of systemd)");
 	}
-	m_Lines = std::make_unique<Lines>(connections, connections / PART_OF_ONE_HOME);
+	m_Connections = std::make_unique<HttpConnections>(connections, connections / SUBNET_SHARE);
 	add(MHD_OPTION_CONNECTION_LIMIT, connections);
 	add(MHD_OPTION_CONNECTION_TIMEOUT, IDLE_SECONDS);
 	add(MHD_OPTION_CONNECTION_MEMORY_LIMIT, CONNECTION_MEMORY);
@@ -268,13 +269,13 @@ HttpServer::HttpServer(const Settings& inSettings, Handler inHandler, MustWait i
 	{
 		throw std::runtime_error(m_Complaint);
 	}
-	m_Lines->Watch(m_Daemon, isSecure);
+	m_Connections->Watch(m_Daemon, isSecure);
 }
 
 HttpServer::~HttpServer()
 {
 	Release();
-	m_Lines->WakeAll();
+	m_Connections->WakeAll();
 	MHD_stop_daemon(m_Daemon);
 }
 
@@ -286,12 +287,12 @@ int HttpServer::Port() const
 void HttpServer::Turn(int inMilliseconds)
 {
 	// Nothing from outside tells of answers that were released.
-	m_Lines->Wait(std::exchange(m_HasReleased, false) ? 0 : inMilliseconds);
+	m_Connections->Wait(std::exchange(m_HasReleased, false) ? 0 : inMilliseconds);
 	MHD_run_wait(m_Daemon, 0);
-	m_Lines->Rest();
+	m_Connections->Rest();
 }
 
-void HttpServer::Release(const HttpAnswer* inInstead)
+void HttpServer::Release(const HttpResponse* inInstead)
 {
 	for (Exchange* exchange : m_Waiting)
 	{

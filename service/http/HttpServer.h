@@ -13,7 +13,7 @@ struct MHD_Daemon;
 namespace service
 {
 
-class Lines;
+class HttpConnections;
 
 // One request, complete. Everything in it came from outside.
 struct HttpRequest
@@ -23,10 +23,10 @@ struct HttpRequest
 	std::string_view Body;
 	std::function<std::string_view(const char*)> Header; // by its name; empty when there is none
 	// The caller's network address, without what he can choose of it himself; empty for this machine.
-	std::string Caller = {};
+	std::string ClientAddress = {};
 };
 
-struct HttpAnswer
+struct HttpResponse
 {
 	int Status = 200;
 	// Shared, so that what many ask for lies in memory once.
@@ -45,13 +45,13 @@ public:
 		// As PEM texts. Without them only this machine is served, in plain HTTP.
 		std::string Certificate;
 		std::string Key;
-		unsigned MostConnections = 60000; // fewer where the system does not allow so many files
+		unsigned MaxConnections = 60000; // fewer where the system does not allow so many files
 	};
-	using Handler = std::function<HttpAnswer(const HttpRequest&)>;
+	using Handler = std::function<HttpResponse(const HttpRequest&)>;
 	// After each answer: whether it has to wait for `Release`.
 	using MustWait = std::function<bool()>;
 
-	static constexpr std::size_t LARGEST_BODY = 64 * 1024;
+	static constexpr std::size_t MAX_BODY_SIZE = 64 * 1024;
 	static constexpr unsigned IDLE_SECONDS = 75;
 
 	// Throws when it cannot serve there.
@@ -64,7 +64,7 @@ public:
 	// Waits at most so long for something to do, and does it.
 	void Turn(int inMilliseconds);
 	// Lets the waiting answers go; given one, all of them become it.
-	void Release(const HttpAnswer* inInstead = nullptr);
+	void Release(const HttpResponse* inInstead = nullptr);
 
 private:
 	struct Exchange;
@@ -74,7 +74,7 @@ private:
 	MHD_Daemon* m_Daemon = nullptr;
 	Handler m_Handler;
 	MustWait m_MustWait;
-	std::unique_ptr<Lines> m_Lines;
+	std::unique_ptr<HttpConnections> m_Connections;
 	std::vector<Exchange*> m_Waiting;
 	bool m_HasReleased = false;
 };

@@ -12,7 +12,7 @@ namespace
 {
 
 // Who is there asks every five seconds whether he has a place, and needs a few more to get to his server.
-constexpr Milliseconds TIME_TO_COME = 12 * SECOND;
+constexpr Milliseconds ARRIVAL_TIMEOUT = 12 * SECOND;
 
 char OtherSide(char inTeam)
 {
@@ -55,7 +55,7 @@ Seat* Lobby::FindSeat(PlayerId inPlayer)
 bool Lobby::IsOver() const
 {
 	// One whose server was lost has never told of its end.
-	return !IsOpen && (HasQuit || Clock::Steady() - Closed > LONGEST_MATCH);
+	return !IsOpen && (HasQuit || Clock::Steady() - Closed > MAX_MATCH_LENGTH);
 }
 
 bool Lobby::HasPlayers() const
@@ -63,10 +63,10 @@ bool Lobby::HasPlayers() const
 	return std::any_of(Seats.begin(), Seats.end(), [](const Seat& inSeat) { return inSeat.IsRedeemed; });
 }
 
-bool Lobby::IsAskedForAgain(const Lobby& inNew) const
+bool Lobby::IsSameRegistration(const Lobby& inNew) const
 {
-	const bool isAlike = PlaceOf(*this) == PlaceOf(inNew) && OwnMode == inNew.OwnMode && IPv6 == inNew.IPv6;
-	return isAlike && IsOpen && !IsKnown && !HasPlayers();
+	const bool isAlike = PoolOf(*this) == PoolOf(inNew) && OwnMode == inNew.OwnMode && IPv6 == inNew.IPv6;
+	return isAlike && IsOpen && !HasHeartbeat && !HasPlayers();
 }
 
 std::optional<char> Lobby::RoomFor(int inPlayers, const MatchMode& inMode) const
@@ -110,7 +110,7 @@ bool Lobby::MarkLate(Milliseconds inSteady)
 	const int before = NoShows;
 	for (Seat& seat : Seats)
 	{
-		if (!seat.IsRedeemed && !seat.IsLate && inSteady - seat.Seated > TIME_TO_COME)
+		if (!seat.IsRedeemed && !seat.IsLate && inSteady - seat.Seated > ARRIVAL_TIMEOUT)
 		{
 			seat.IsLate = true;
 			++NoShows;

@@ -16,7 +16,7 @@ namespace service
 struct MatchMode;
 
 // What a server knows of the map's rotation; goes on from match to match.
-struct MatchExtra
+struct MapRotation
 {
 	std::string Map;
 	int MapRepeatIndex = 0;
@@ -39,7 +39,7 @@ struct Seat
 // A server that plays one match.
 struct Lobby
 {
-	static constexpr Milliseconds LONGEST_MATCH = 30 * MINUTE;
+	static constexpr Milliseconds MAX_MATCH_LENGTH = 30 * MINUTE;
 
 	std::string Id;
 	std::string Title;
@@ -50,10 +50,10 @@ struct Lobby
 	int Port = 0;
 	std::string OwnMode;  // the only one that it takes; empty for any
 	std::string GameMode; // of the match; empty while it is idle
-	std::optional<MatchExtra> Extra;
+	std::optional<MapRotation> Extra;
 	Milliseconds Registered = 0;
 	Milliseconds LastSeen = 0; // by the steady clock
-	bool IsKnown = false;      // to its server, which has asked after it since the backend's start
+	bool HasHeartbeat = false; // to its server, which has asked after it since the backend's start
 	bool IsOpen = true;
 	bool HasQuit = false;
 	Milliseconds Closed = 0; // to newcomers, and later for good; by the steady clock
@@ -64,7 +64,7 @@ struct Lobby
 	bool IsOver() const;
 	bool HasPlayers() const; // who have come in, and may have left again
 	// By the same server, which has not heard that it has one already.
-	bool IsAskedForAgain(const Lobby& inNew) const;
+	bool IsSameRegistration(const Lobby& inNew) const;
 	// The side on which so many find room together; none when there is none.
 	std::optional<char> RoomFor(int inPlayers, const MatchMode& inMode) const;
 	// Who is there or may come any moment.
@@ -92,17 +92,17 @@ struct MatchRequest
 {
 	SearchParty Who;
 	std::map<PlayerId, char> Teams = {}; // of a rematch
-	std::optional<MatchExtra> Extra = {};
+	std::optional<MapRotation> Extra = {};
 	Milliseconds LastPoll = 0;
 };
 
 // Title, build and region, which players and server must have in common.
-using Place = std::tuple<std::string_view, std::string_view, std::string_view>;
+using MatchPool = std::tuple<std::string_view, std::string_view, std::string_view>;
 
-template <class Visitor>
-Place PlaceOf(const Visitor& inVisitor)
+template <class PoolMember>
+MatchPool PoolOf(const PoolMember& inMember)
 {
-	return {inVisitor.Title, inVisitor.Build, inVisitor.Region};
+	return {inMember.Title, inMember.Build, inMember.Region};
 }
 
 // The fullest of these open lobbies with room on one side, else an idle one; none when all are full. Also tells the

@@ -13,7 +13,7 @@ namespace service
 namespace
 {
 
-Json ToJson(const std::optional<MatchExtra>& inExtra)
+Json ToJson(const std::optional<MapRotation>& inExtra)
 {
 	return inExtra ? Json{{"Map", inExtra->Map},
 	                      {"MapRepeatIndex", inExtra->MapRepeatIndex},
@@ -68,11 +68,11 @@ Json ToJson(const MatchRequest& inRequest)
 	        {"Extra", ToJson(inRequest.Extra)}};
 }
 
-std::optional<MatchExtra> ExtraFrom(const Json& inStored)
+std::optional<MapRotation> ExtraFrom(const Json& inStored)
 {
 	return inStored.is_null() ? std::nullopt
-	                          : std::optional(MatchExtra{inStored.at("Map"), inStored.at("MapRepeatIndex"),
-	                                                     inStored.at("IsNextInLine")});
+	                          : std::optional(MapRotation{inStored.at("Map"), inStored.at("MapRepeatIndex"),
+	                                                      inStored.at("IsNextInLine")});
 }
 
 Lobby LobbyFrom(const std::string& inId, const Json& inStored)
@@ -129,12 +129,12 @@ Lobbies MatchStorage::LoadLobbies(std::unordered_map<PlayerId, std::string>& out
 {
 	Lobbies lobbies;
 	outSeatedIn.clear();
-	Rows stored = m_Database.Ask("SELECT id, content FROM lobbies");
+	Rows stored = m_Database.Query("SELECT id, content FROM lobbies");
 	while (stored.Next())
 	{
 		lobbies[stored.Text(0)] = LobbyFrom(stored.Text(0), Json::parse(stored.Text(1)));
 	}
-	Rows seats = m_Database.Ask("SELECT lobby, player, content FROM seats");
+	Rows seats = m_Database.Query("SELECT lobby, player, content FROM seats");
 	while (seats.Next())
 	{
 		const auto lobby = lobbies.find(seats.Text(0));
@@ -155,7 +155,7 @@ Lobbies MatchStorage::LoadLobbies(std::unordered_map<PlayerId, std::string>& out
 MatchRequests MatchStorage::LoadRequests() const
 {
 	MatchRequests requests;
-	Rows rows = m_Database.Ask("SELECT turn, content FROM searches");
+	Rows rows = m_Database.Query("SELECT turn, content FROM searches");
 	while (rows.Next())
 	{
 		requests.emplace(rows.Number(0), RequestFrom(Json::parse(rows.Text(1))));
@@ -165,7 +165,8 @@ MatchRequests MatchStorage::LoadRequests() const
 
 void MatchStorage::Store(const Lobby& inLobby)
 {
-	m_Database.Do("INSERT OR REPLACE INTO lobbies (id, content) VALUES (?,?)", inLobby.Id, ToJson(inLobby).dump());
+	m_Database.ExecuteUpdate("INSERT OR REPLACE INTO lobbies (id, content) VALUES (?,?)", inLobby.Id,
+	                         ToJson(inLobby).dump());
 }
 
 void MatchStorage::Store(const Lobby& inLobby, const Seat& inSeat, bool inIsHisLatest)
@@ -175,30 +176,31 @@ void MatchStorage::Store(const Lobby& inLobby, const Seat& inSeat, bool inIsHisL
 	                      {"IsRedeemed", inSeat.IsRedeemed},
 	                      {"Defeat", inSeat.Defeat},
 	                      {"IsCurrent", inIsHisLatest}};
-	m_Database.Do("INSERT INTO seats (lobby, player, content) VALUES (?,?,?)"
-	              " ON CONFLICT (lobby, player) DO UPDATE SET content=excluded.content",
-	              inLobby.Id, inSeat.Player, content.dump());
+	m_Database.ExecuteUpdate("INSERT INTO seats (lobby, player, content) VALUES (?,?,?)"
+	                         " ON CONFLICT (lobby, player) DO UPDATE SET content=excluded.content",
+	                         inLobby.Id, inSeat.Player, content.dump());
 }
 
 void MatchStorage::Store(std::int64_t inTurn, const MatchRequest& inRequest)
 {
-	m_Database.Do("INSERT OR REPLACE INTO searches (turn, content) VALUES (?,?)", inTurn, ToJson(inRequest).dump());
+	m_Database.ExecuteUpdate("INSERT OR REPLACE INTO searches (turn, content) VALUES (?,?)", inTurn,
+	                         ToJson(inRequest).dump());
 }
 
 void MatchStorage::Forget(const std::string& inLobby)
 {
-	m_Database.Do("DELETE FROM lobbies WHERE id=?", inLobby);
-	m_Database.Do("DELETE FROM seats WHERE lobby=?", inLobby);
+	m_Database.ExecuteUpdate("DELETE FROM lobbies WHERE id=?", inLobby);
+	m_Database.ExecuteUpdate("DELETE FROM seats WHERE lobby=?", inLobby);
 }
 
 void MatchStorage::ForgetSeat(const std::string& inLobby, PlayerId inPlayer)
 {
-	m_Database.Do("DELETE FROM seats WHERE lobby=? AND player=?", inLobby, inPlayer);
+	m_Database.ExecuteUpdate("DELETE FROM seats WHERE lobby=? AND player=?", inLobby, inPlayer);
 }
 
 void MatchStorage::ForgetRequest(std::int64_t inTurn)
 {
-	m_Database.Do("DELETE FROM searches WHERE turn=?", inTurn);
+	m_Database.ExecuteUpdate("DELETE FROM searches WHERE turn=?", inTurn);
 }
 
 } // namespace service

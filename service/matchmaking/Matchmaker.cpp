@@ -19,20 +19,20 @@ namespace service
 namespace
 {
 
-constexpr Milliseconds SILENCE_OF_SERVER = 15 * SECOND;
-constexpr Milliseconds SILENCE_OF_PLAYER = 20 * SECOND;
-constexpr Milliseconds MEMORY_OF_SEARCH = 5 * MINUTE;
-constexpr Milliseconds TIME_TO_REDEEM = 30 * SECOND;
-constexpr Milliseconds MEMORY_OF_MATCH = 30 * MINUTE;
-constexpr Milliseconds MEMORY_OF_LAPSE = 10 * MINUTE;
+constexpr Milliseconds SERVER_TIMEOUT = 15 * SECOND;
+constexpr Milliseconds PLAYER_TIMEOUT = 20 * SECOND;
+constexpr Milliseconds SEARCH_RETENTION = 5 * MINUTE;
+constexpr Milliseconds REDEEM_TIMEOUT = 30 * SECOND;
+constexpr Milliseconds MATCH_RETENTION = 30 * MINUTE;
+constexpr Milliseconds NO_SHOW_PENALTY = 10 * MINUTE;
 // From one address, before further ones wait behind all others until these have moved on.
-constexpr int MOST_NEWCOMERS_IN_LINE = 8;
+constexpr int MAX_NEWCOMERS_IN_QUEUE = 8;
 // Added to the turns of those who wait behind all others.
 constexpr std::int64_t BEHIND = std::int64_t(1) << 40;
 
 bool IsSilent(const MatchRequest& inRequest)
 {
-	return Clock::Steady() - inRequest.LastPoll > SILENCE_OF_PLAYER;
+	return Clock::Steady() - inRequest.LastPoll > PLAYER_TIMEOUT;
 }
 
 std::string NewTicket(char inTeam)
@@ -41,12 +41,12 @@ std::string NewTicket(char inTeam)
 }
 
 // Where one party finds no room, another one of its kind finds none either.
-using PartyKind = std::tuple<std::size_t, bool, std::string_view, Place>;
+using PartyKind = std::tuple<std::size_t, bool, std::string_view, MatchPool>;
 
 PartyKind KindOf(const MatchRequest& inRequest)
 {
 	const SearchParty& party = inRequest.Who;
-	return {party.Players.size(), inRequest.Teams.empty(), party.GameMode, PlaceOf(party)};
+	return {party.Players.size(), inRequest.Teams.empty(), party.GameMode, PoolOf(party)};
 }
 
 } // namespace
@@ -77,7 +77,7 @@ void Matchmaker::LoadLobbies()
 		const bool isAsBefore = lobby.IsOpen == known->second.IsOpen && lobby.HasQuit == known->second.HasQuit;
 		lobby.Closed = isAsBefore ? known->second.Closed : lobby.Closed;
 		lobby.NoShows = known->second.NoShows;
-		lobby.IsKnown = known->second.IsKnown;
+		lobby.HasHeartbeat = known->second.HasHeartbeat;
 		for (const Seat& before : known->second.Seats)
 		{
 			if (Seat* seat = lobby.FindSeat(before.Player))
@@ -108,7 +108,7 @@ void Matchmaker::LoadQueue()
 	}
 }
 
-bool Matchmaker::IsHisLatest(const Lobby& inLobby, PlayerId inPlayer) const
+bool Matchmaker::IsLatestLobby(const Lobby& inLobby, PlayerId inPlayer) const
 {
 	const auto latest = m_SeatedIn.find(inPlayer);
 	return latest != m_SeatedIn.end() && latest->second == inLobby.Id;
@@ -116,7 +116,7 @@ bool Matchmaker::IsHisLatest(const Lobby& inLobby, PlayerId inPlayer) const
 
 void Matchmaker::Store(const Lobby& inLobby, const Seat& inSeat)
 {
-	m_Storage.Store(inLobby, inSeat, IsHisLatest(inLobby, inSeat.Player));
+	m_Storage.Store(inLobby, inSeat, IsLatestLobby(inLobby, inSeat.Player));
 }
 
 const Lobby& Matchmaker::Register(Lobby inLobby)
@@ -127,7 +127,7 @@ const Lobby& Matchmaker::Register(Lobby inLobby)
 	{
 		if (!old.HasQuit && old.IPv4 == inLobby.IPv4 && old.Port == inLobby.Port)
 		{
-			if (old.IsAskedForAgain(inLobby))
+			if (old.IsSameRegistration(inLobby))
 			{
 				old.LastSeen = Clock::Steady();
 				return old; // players may be on their way there
@@ -151,7 +151,7 @@ Lobby* Matchmaker::Find(const std::string& inLobby)
 	return found != m_Lobbies.end() ? &found->second : nullptr;
 }
 
-Lobby* Matchmaker::Visit(const std::string& inLobby)
+Lobby* Matchmaker::Heartbeat(const std::string& inLobby)
 {
 	Lobby* lobby = Find(inLobby);
 	if (lobby == nullptr || !lobby->IsOpen)
@@ -159,7 +159,7 @@ Lobby* Matchmaker::Visit(const std::string& inLobby)
 		return nullptr;
 	}
 	lobby->LastSeen = Clock::Steady();
-	lobby->IsKnown = true;
+	lobby->HasHeartbeat = true;
 	return lobby;
 }
 
@@ -308,7 +308,7 @@ void Matchmaker::Cancel(PlayerId inPlayer)
 }
 
 // Or a few who never come could keep the others from playing for as long as they like.
-bool Matchmaker::MustWaitBehind(const SearchParty& inParty) const
+bool Matchmaker::IsDeprioritized(const SearchParty& inParty) const
 {
 	const bool hasLapsed = std::any_of(inParty.Players.begin(), inParty.Players.end(),
 	                                   [&](PlayerId inPlayer) { return m_Lapses.contains(inPlayer); });
@@ -316,7 +316,7 @@ bool Matchmaker::MustWaitBehind(const SearchParty& inParty) const
 		return inRequest.second.Who.NewcomersFrom == inParty.NewcomersFrom;
 	};
 	return hasLapsed || (!inParty.NewcomersFrom.empty() && std::count_if(m_Queue.begin(), m_Queue.lower_bound(BEHIND),
-	                                                                     isNeighbour) >= MOST_NEWCOMERS_IN_LINE);
+	                                                                     isNeighbour) >= MAX_NEWCOMERS_IN_QUEUE);
 }
 
 void Matchmaker::MoveUp()
@@ -324,7 +324,7 @@ void Matchmaker::MoveUp()
 	for (auto next = m_Queue.lower_bound(BEHIND); next != m_Queue.end();)
 	{
 		const auto request = next++;
-		if (MustWaitBehind(request->second.Who))
+		if (IsDeprioritized(request->second.Who))
 		{
 			continue;
 		}
@@ -353,11 +353,11 @@ void Matchmaker::Enqueue(MatchRequest inRequest)
 		SeatWaiting();
 	}
 	inRequest.LastPoll = Clock::Steady();
-	if (TrySeat(inRequest, FindOpen()[PlaceOf(inRequest.Who)], isRoomMade))
+	if (TrySeat(inRequest, FindOpen()[PoolOf(inRequest.Who)], isRoomMade))
 	{
 		return;
 	}
-	const std::int64_t turn = m_NextTurn++ + (MustWaitBehind(inRequest.Who) ? BEHIND : 0);
+	const std::int64_t turn = m_NextTurn++ + (IsDeprioritized(inRequest.Who) ? BEHIND : 0);
 	for (const PlayerId player : inRequest.Who.Players)
 	{
 		m_Turns[player] = turn;
@@ -372,13 +372,13 @@ void Matchmaker::Search(SearchParty inParty)
 }
 
 void Matchmaker::Rematch(const Lobby& inOld, const std::map<PlayerId, char>& inTeams, const std::string& inGameMode,
-                         const std::optional<MatchExtra>& inExtra)
+                         const std::optional<MapRotation>& inExtra)
 {
 	MatchRequest request{.Who = {{}, inOld.Title, inOld.Build, inOld.Region, inGameMode}, .Extra = inExtra};
 	for (const auto& [player, team] : inTeams)
 	{
 		// A server that could not ask at once may find some gone, perhaps with other friends.
-		if (IsHisLatest(inOld, player) && !IsWaiting(player))
+		if (IsLatestLobby(inOld, player) && !IsWaiting(player))
 		{
 			request.Who.Players.push_back(player);
 			request.Teams[player] = team;
@@ -390,14 +390,14 @@ void Matchmaker::Rematch(const Lobby& inOld, const std::map<PlayerId, char>& inT
 	}
 }
 
-std::map<Place, std::vector<Lobby*>> Matchmaker::FindOpen()
+std::map<MatchPool, std::vector<Lobby*>> Matchmaker::FindOpen()
 {
-	std::map<Place, std::vector<Lobby*>> open;
+	std::map<MatchPool, std::vector<Lobby*>> open;
 	for (auto& [id, lobby] : m_Lobbies)
 	{
 		if (lobby.IsOpen)
 		{
-			open[PlaceOf(lobby)].push_back(&lobby);
+			open[PoolOf(lobby)].push_back(&lobby);
 		}
 	}
 	return open;
@@ -439,12 +439,12 @@ void Matchmaker::SeatWaiting()
 {
 	// Thousands may wait when servers are short, each for a region and a build that he has made up. To look through all
 	// lobbies for each of them would stop the backend.
-	const std::map<Place, std::vector<Lobby*>> open = FindOpen();
+	const std::map<MatchPool, std::vector<Lobby*>> open = FindOpen();
 	std::set<PartyKind> withoutRoom;
 	for (auto next = m_Queue.begin(); next != m_Queue.end();)
 	{
 		const auto request = next++;
-		const auto there = open.find(PlaceOf(request->second.Who));
+		const auto there = open.find(PoolOf(request->second.Who));
 		if (there == open.end() || IsSilent(request->second) || withoutRoom.contains(KindOf(request->second)))
 		{
 			continue;
@@ -488,7 +488,7 @@ Matchmaker::Found Matchmaker::Poll(PlayerId inPlayer)
 	return IsWaiting(inPlayer) ? Found() : FindMatch(inPlayer);
 }
 
-Matchmaker::Found Matchmaker::WayBack(PlayerId inPlayer, const std::string& inLobby)
+Matchmaker::Found Matchmaker::FindRejoin(PlayerId inPlayer, const std::string& inLobby)
 {
 	Lobby* lobby = Find(inLobby);
 	const Seat* seat = lobby != nullptr ? lobby->FindSeat(inPlayer) : nullptr;
@@ -528,7 +528,7 @@ bool Matchmaker::FreeLateSeats(Lobby& inLobby)
 	std::vector<PlayerId> lost;
 	for (const Seat& seat : inLobby.Seats)
 	{
-		if (!seat.IsRedeemed && steady - seat.Seated > TIME_TO_REDEEM)
+		if (!seat.IsRedeemed && steady - seat.Seated > REDEEM_TIMEOUT)
 		{
 			lost.push_back(seat.Player);
 		}
@@ -549,13 +549,13 @@ void Matchmaker::Tick()
 	for (auto next = m_Lobbies.begin(); next != m_Lobbies.end();)
 	{
 		Lobby& lobby = next->second;
-		if (lobby.IsOpen && steady - lobby.LastSeen > SILENCE_OF_SERVER)
+		if (lobby.IsOpen && steady - lobby.LastSeen > SERVER_TIMEOUT)
 		{
 			Close(lobby);
 		}
 		isRoomMade = FreeLateSeats(lobby) || isRoomMade;
 		const bool isForgotten =
-		    lobby.IsOver() && steady - lobby.Closed > MEMORY_OF_MATCH + (lobby.HasQuit ? 0 : Lobby::LONGEST_MATCH);
+		    lobby.IsOver() && steady - lobby.Closed > MATCH_RETENTION + (lobby.HasQuit ? 0 : Lobby::MAX_MATCH_LENGTH);
 		if (isForgotten)
 		{
 			Forget(next->first);
@@ -564,9 +564,9 @@ void Matchmaker::Tick()
 	}
 	for (auto request = m_Queue.begin(); request != m_Queue.end();)
 	{
-		request = steady - request->second.LastPoll > MEMORY_OF_SEARCH ? Drop(request) : std::next(request);
+		request = steady - request->second.LastPoll > SEARCH_RETENTION ? Drop(request) : std::next(request);
 	}
-	std::erase_if(m_Lapses, [&](const auto& inLapse) { return steady - inLapse.second > MEMORY_OF_LAPSE; });
+	std::erase_if(m_Lapses, [&](const auto& inLapse) { return steady - inLapse.second > NO_SHOW_PENALTY; });
 	if (isRoomMade)
 	{
 		SeatWaiting();

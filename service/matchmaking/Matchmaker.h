@@ -25,7 +25,7 @@ public:
 	// --- Servers ---
 	const Lobby& Register(Lobby inLobby);
 	// Also tells that the server is still there. None for an unknown or forgotten lobby.
-	Lobby* Visit(const std::string& inLobby);
+	Lobby* Heartbeat(const std::string& inLobby);
 	Lobby* Find(const std::string& inLobby);
 	void Close(Lobby& inLobby);
 	// Lets a player in with his ticket. False when others have taken all places before him.
@@ -43,7 +43,7 @@ public:
 	void ForgetDefeat(const Defeat& inDefeat);
 	// The same players want another match, each on his side. Asking again changes nothing.
 	void Rematch(const Lobby& inOld, const std::map<PlayerId, char>& inTeams, const std::string& inGameMode,
-	             const std::optional<MatchExtra>& inExtra);
+	             const std::optional<MapRotation>& inExtra);
 
 	// --- Players ---
 	void Search(SearchParty inParty);
@@ -58,7 +58,7 @@ public:
 	Found Poll(PlayerId inPlayer);
 	bool IsWaiting(PlayerId inPlayer) const { return m_Turns.contains(inPlayer); }
 	// The place that a player of that match holds now: there, or in the one to which its players have gone on.
-	Found WayBack(PlayerId inPlayer, const std::string& inLobby);
+	Found FindRejoin(PlayerId inPlayer, const std::string& inLobby);
 	// All whose servers may still be there.
 	std::vector<Found> MatchesOf(PlayerId inPlayer);
 
@@ -68,9 +68,9 @@ public:
 private:
 	void LoadLobbies();
 	void LoadQueue();
-	bool IsHisLatest(const Lobby& inLobby, PlayerId inPlayer) const;
+	bool IsLatestLobby(const Lobby& inLobby, PlayerId inPlayer) const;
 	Found FindMatch(PlayerId inPlayer);
-	std::map<Place, std::vector<Lobby*>> FindOpen();
+	std::map<MatchPool, std::vector<Lobby*>> FindOpen();
 	// In one of these lobbies. Also tells whether others may find room in a seat that one of them has given up for it.
 	bool TrySeat(const MatchRequest& inRequest, const std::vector<Lobby*>& inOpen, bool& outIsRoomMade);
 	void SeatWaiting();
@@ -80,7 +80,7 @@ private:
 	bool LeaveSeat(PlayerId inPlayer);
 	bool LeaveQueue(PlayerId inPlayer);
 	MatchRequests::iterator Drop(MatchRequests::iterator inRequest);
-	bool MustWaitBehind(const SearchParty& inParty) const;
+	bool IsDeprioritized(const SearchParty& inParty) const;
 	// To the end of the line, whoever need not wait behind it any more.
 	void MoveUp();
 	bool FreeLateSeats(Lobby& inLobby);

@@ -13,9 +13,9 @@ namespace service
 {
 
 // All look every few seconds, but may be away for a moment.
-constexpr Milliseconds LONGEST_SILENCE = MINUTE;
+constexpr Milliseconds MEMBER_TIMEOUT = MINUTE;
 // Whoever was invited may read it that late.
-constexpr Milliseconds MEMORY_OF_GONE = MINUTE;
+constexpr Milliseconds GONE_RETENTION = MINUTE;
 
 bool Party::Has(PlayerId inPlayer) const
 {
@@ -23,7 +23,7 @@ bool Party::Has(PlayerId inPlayer) const
 	                   [&](const Member& inMember) { return inMember.Player == inPlayer; });
 }
 
-bool Party::See(PlayerId inPlayer)
+bool Party::MarkSeen(PlayerId inPlayer)
 {
 	const auto member = std::ranges::find(Members, inPlayer, &Member::Player);
 	if (member == Members.end())
@@ -45,7 +45,7 @@ void Parties::Load()
 		}
 	}
 	m_Members.clear();
-	Rows rows = m_Database.Ask("SELECT id, content FROM parties");
+	Rows rows = m_Database.Query("SELECT id, content FROM parties");
 	while (rows.Next())
 	{
 		const Json stored = Json::parse(rows.Text(1));
@@ -75,7 +75,7 @@ void Parties::Store(const Party& inParty)
 	                      {"IsSearching", inParty.IsSearching},
 	                      {"Match", inParty.Match},
 	                      {"Members", members}};
-	m_Database.Do("INSERT OR REPLACE INTO parties (id, content) VALUES (?,?)", inParty.Id, content.dump());
+	m_Database.ExecuteUpdate("INSERT OR REPLACE INTO parties (id, content) VALUES (?,?)", inParty.Id, content.dump());
 }
 
 std::string Parties::GiveCode(PlayerId inPlayer)
@@ -169,7 +169,7 @@ void Parties::Close(const std::string& inId)
 		{
 			m_Gone[inId] = Clock::Steady();
 		}
-		m_Database.Do("DELETE FROM parties WHERE id=?", inId);
+		m_Database.ExecuteUpdate("DELETE FROM parties WHERE id=?", inId);
 		m_Parties.erase(party);
 	}
 }
@@ -181,7 +181,7 @@ void Parties::Tick()
 	{
 		for (const Party::Member& member : party.Members)
 		{
-			if (Clock::Steady() - member.LastSeen > LONGEST_SILENCE)
+			if (Clock::Steady() - member.LastSeen > MEMBER_TIMEOUT)
 			{
 				silent.push_back(member.Player);
 			}
@@ -191,7 +191,7 @@ void Parties::Tick()
 	{
 		Leave(player);
 	}
-	std::erase_if(m_Gone, [](const auto& inParty) { return Clock::Steady() - inParty.second > MEMORY_OF_GONE; });
+	std::erase_if(m_Gone, [](const auto& inParty) { return Clock::Steady() - inParty.second > GONE_RETENTION; });
 }
 
 } // namespace service

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "service/Clock.h"
-#include "service/accounts/Allowance.h"
+#include "service/accounts/DailyQuota.h"
 #include "service/accounts/PlayerId.h"
 
 #include <string>
@@ -33,7 +33,7 @@ struct Party
 	PlayerId Leader() const { return Members.front().Player; }
 	bool Has(PlayerId inPlayer) const;
 	// He has looked at it. False for strangers.
-	bool See(PlayerId inPlayer);
+	bool MarkSeen(PlayerId inPlayer);
 };
 
 // All parties. They are stored as well, so that friends stay together when the backend starts anew.
@@ -73,7 +73,7 @@ private:
 	std::unordered_map<PlayerId, std::string> m_Members;
 	std::unordered_map<std::string, Milliseconds> m_Gone; // lately, and since when
 	std::unordered_map<PlayerId, std::string> m_Codes;
-	Allowance m_NewCodes{1000}; // by player
+	DailyQuota m_NewCodes{1000}; // by player
 };
 
 } // namespace service

@@ -206,22 +206,22 @@ int Database::Run(sqlite3_stmt* inStatement)
 }
 
 // Also for reading: each question by itself would lock and unlock the file.
-void Database::BeginTurn()
+void Database::BeginTransaction()
 {
-	if (!m_IsInTurn)
+	if (!m_IsInTransaction)
 	{
 		Run(Prepared("BEGIN"));
-		m_IsInTurn = true;
+		m_IsInTransaction = true;
 	}
 }
 
-void Database::BeginWriting()
+void Database::BeginRequest()
 {
 	if (m_IsTurnLost)
 	{
 		throw StorageError("this turn can store nothing more");
 	}
-	BeginTurn();
+	BeginTransaction();
 	if (!m_IsInRequest)
 	{
 		Run(Prepared("SAVEPOINT request"));
@@ -250,13 +250,13 @@ void Database::EndRequest(bool inIsKept)
 	Run(Prepared("RELEASE request"));
 }
 
-bool Database::EndTurn()
+bool Database::CommitTransaction()
 {
-	if (!m_IsInTurn)
+	if (!m_IsInTransaction)
 	{
 		return true;
 	}
-	m_IsInTurn = false;
+	m_IsInTransaction = false;
 	m_HasWritten = false;
 	try
 	{
@@ -278,7 +278,7 @@ bool Database::EndTurn()
 	}
 }
 
-void Database::EmptyLog()
+void Database::Checkpoint()
 {
 	// As much as possible without waiting for anybody who reads.
 	m_LogPages = 0;

@@ -65,16 +65,16 @@ public:
 	Database& operator=(const Database&) = delete;
 
 	template <class... Values>
-	Rows Ask(Sql inSql, const Values&... inValues)
+	Rows Query(Sql inSql, const Values&... inValues)
 	{
-		BeginTurn();
+		BeginTransaction();
 		return Rows(m_Handle, Bound(inSql, inValues...));
 	}
 	// How many rows it changed. Opens what `EndRequest` closes.
 	template <class... Values>
-	int Do(Sql inSql, const Values&... inValues)
+	int ExecuteUpdate(Sql inSql, const Values&... inValues)
 	{
-		BeginWriting();
+		BeginRequest();
 		return Run(Bound(inSql, inValues...));
 	}
 
@@ -83,11 +83,11 @@ public:
 	bool HasRequestWritten() const { return m_IsInRequest; }
 	bool HasWritten() const { return m_HasWritten; }
 	// Writes the turn to the disk. False when that failed: then nothing of it has happened.
-	bool EndTurn();
+	bool CommitTransaction();
 	// Every change is written to a log first. Once it is long, its pages belong into the file itself, and it begins
 	// anew in the same place, which costs the disk less than a log that grows.
-	bool IsLogLong() const { return m_LogPages > 1000; }
-	void EmptyLog();
+	bool NeedsCheckpoint() const { return m_LogPages > 1000; }
+	void Checkpoint();
 
 	// A copy of the file as it is now, also while another process writes it.
 	static void BackUp(const std::string& inFile, const std::string& inCopy);
@@ -119,15 +119,15 @@ private:
 
 	sqlite3_stmt* Prepared(Sql inSql);
 	int Run(sqlite3_stmt* inStatement);
-	void BeginTurn();
-	void BeginWriting();
+	void BeginTransaction();
+	void BeginRequest();
 	void UpgradeSchema();
 	void Execute(const char* inSql);
 
 	sqlite3* m_Handle = nullptr;
 	std::unordered_map<const char*, sqlite3_stmt*> m_Statements; // the texts' addresses serve as their names
 	int m_LogPages = 0;
-	bool m_IsInTurn = false;
+	bool m_IsInTransaction = false;
 	bool m_IsInRequest = false; // one that writes
 	bool m_HasWritten = false;
 	bool m_IsTurnLost = false;

@@ -3,7 +3,7 @@
 #include "tests/support/MemoryTransport.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/core/Destruction.h"
+#include "engine/core/DestroyQueue.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
@@ -98,15 +98,15 @@ void RunFrame(double inSeconds)
 {
 	Time::Advance(inSeconds);
 	Network::Receive();
-	Destruction::CarryOut();
+	DestroyQueue::Flush();
 	Network::Publish();
-	Scenes::CarryOutOrders();
+	Scenes::ApplyPendingLoads();
 }
 
 void Play(bool inIsServer, const Packets& inFromPeer, int inFrames)
 {
 	g_Line = {};
-	Network::StartOver([] { return std::make_unique<MemoryTransport>(g_Line); }, inIsServer);
+	Network::StartWithTransport([] { return std::make_unique<MemoryTransport>(g_Line); }, inIsServer);
 	RunFrame(Time::SERVER_FRAME);
 	inIsServer ? g_Line.Connect() : Network::Connect({}, std::make_shared<NetConnectToken>("id", "name", "hash"));
 	// The greeting goes out before the answer comes in.

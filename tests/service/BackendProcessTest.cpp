@@ -299,8 +299,8 @@ TEST(BackendProcessTest, OneAddressLeavesRoomForOthers)
 	constexpr unsigned CONNECTIONS = 30;
 	constexpr std::uint32_t NEIGHBOUR = 0x7F000002;
 	service::HttpServer server(
-	    {.Port = 0, .Certificate = {}, .Key = {}, .MostConnections = CONNECTIONS},
-	    [](const service::HttpRequest&) { return service::HttpAnswer{.Status = 204, .Body = nullptr}; },
+	    {.Port = 0, .Certificate = {}, .Key = {}, .MaxConnections = CONNECTIONS},
+	    [](const service::HttpRequest&) { return service::HttpResponse{.Status = 204, .Body = nullptr}; },
 	    [] { return false; });
 	std::atomic<bool> isOver = false;
 	std::thread serving([&] {

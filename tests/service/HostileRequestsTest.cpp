@@ -5,7 +5,7 @@
 #include "service/Dispatcher.h"
 #include "service/calls/Call.h"
 #include "service/functions/Function.h"
-#include "tests/support/RandomRounds.h"
+#include "tests/support/FuzzIterations.h"
 #include "tests/support/TestBackend.h"
 
 #include <gtest/gtest.h>
@@ -159,14 +159,14 @@ public:
 		                                          : TestBackend::MATCHMAKING_KEY},
 		    {"X-Request-Id", id},
 		    {"Host", host}};
-		const service::HttpAnswer answer = service::Answer(
+		const service::HttpResponse response = service::HandleRequest(
 		    m_Backend.Service(), {method, path, body, [&](const char* inName) -> std::string_view {
 			                          const auto header = headers.find(inName);
 			                          return header != headers.end() ? header->second : std::string_view();
 		                          }});
-		const std::string text = answer.Body != nullptr ? *answer.Body : "";
-		EXPECT_NE(answer.Status, OUR_FAULT) << method << " " << path << " " << body << " -> " << text;
-		m_Answered += answer.Status == 200 ? 1 : 0;
+		const std::string text = response.Body != nullptr ? *response.Body : "";
+		EXPECT_NE(response.Status, OUR_FAULT) << method << " " << path << " " << body << " -> " << text;
+		m_Answered += response.Status == 200 ? 1 : 0;
 		const Json learnt = Json::parse(text, nullptr, false);
 		if (!learnt.is_discarded())
 		{
@@ -177,7 +177,7 @@ public:
 	// A turn of the backend's loop, and some time.
 	void Pass()
 	{
-		EXPECT_TRUE(m_Backend.Service().Data.EndTurn());
+		EXPECT_TRUE(m_Backend.Service().Data.CommitTransaction());
 		m_Backend.Pass(IsRare(5) ? Below(3) * service::DAY : Below(60) * service::SECOND);
 		m_Backend.Service().Matches.Tick();
 		m_Backend.Service().Data.EndRequest(true);
@@ -284,7 +284,7 @@ private:
 		{
 			// Nobody could guess what fits.
 			*ticket = ticket->is_string()
-			              ? Json(TicketProof::WithNumber(TicketProof::Make(ticket->get<std::string>(), "1"), "1"))
+			              ? Json(TicketProof::WithNonce(TicketProof::Make(ticket->get<std::string>(), "1"), "1"))
 			              : *ticket;
 		}
 		if (!inPath.ends_with("ExecuteCloudScript"))
@@ -407,12 +407,12 @@ TEST(HostileRequestsTest, NoRequestHarmsTheBackendOrAnAccountThatIsNotTheCallers
 	engine::Log::SetSink([&](engine::LogLevel inLevel, std::string_view inText) {
 		errors += inLevel == engine::LogLevel::Error ? std::string(inText) + "\n" : "";
 	});
-	for (RandomRounds rounds; rounds.Next() && !HasFailure();)
+	for (FuzzIterations iterations; iterations.Next() && !HasFailure();)
 	{
 		const std::string folder = engine::Storage::Folder() + "/hostile";
 		std::filesystem::remove_all(folder);
 		TestBackend backend(folder);
-		Asker asker(backend, rounds.Seed());
+		Asker asker(backend, iterations.Seed());
 		for (int i = 0; i < REQUESTS_OF_A_ROUND && !HasFailure(); i += REQUESTS_BETWEEN_LOOKS)
 		{
 			// Servers may give him things, players may not touch him.

@@ -56,7 +56,7 @@ protected:
 	Json Poll(const Player& inPlayer) { return AsPlayer(inPlayer, "GET", "matchmaking").Body; }
 	Json Redeem(const std::string& inLobby, const Player& inPlayer, const std::string& inTicket)
 	{
-		const std::string proof = TicketProof::WithNumber(TicketProof::Make(inTicket, "1"), "1");
+		const std::string proof = TicketProof::WithNonce(TicketProof::Make(inTicket, "1"), "1");
 		return AsServer("POST", "matchmaking/redeem_ticket",
 		                {{"LobbyId", inLobby}, {"Ticket", proof}, {"PlayerId", inPlayer.Id}})
 		    .Body;
@@ -136,7 +136,7 @@ TEST_F(MatchmakingTest, TicketsAreGoodForTheirPlayerInTheirLobby)
 	EXPECT_FALSE(Redeem(lobby, anna, ticket + "x").at("TicketIsValid"));
 	// Who has read along on her line comes with her proof, but gets another number.
 	const std::string proof = TicketProof::Make(ticket, "1");
-	for (const std::string& read : {TicketProof::WithNumber(proof, "2"), TicketProof::WithNumber(proof, ""), proof})
+	for (const std::string& read : {TicketProof::WithNonce(proof, "2"), TicketProof::WithNonce(proof, ""), proof})
 	{
 		const Json request = {{"LobbyId", lobby}, {"Ticket", read}, {"PlayerId", anna.Id}};
 		EXPECT_FALSE(AsServer("POST", "matchmaking/redeem_ticket", request).Body.at("TicketIsValid")) << read;
@@ -779,7 +779,7 @@ TEST_F(MatchmakingTest, AClockThatIsSetDuringAMatchCostsNobodyHisResult)
 		AsServer("DELETE", "lobby/" + lobby); // the match begins
 		TestClock::SetWrong(jump);
 		m_Backend.Tick();
-		m_Backend.Service().LoadAgain(); // a request has failed
+		m_Backend.Service().ReloadCaches(); // a request has failed
 		m_Backend.Tick();
 		EXPECT_GE(Report(anna, lobby, "FinishServerGameCasual", true).at("SafeId"), 1);
 		TestClock::SetWrong(0);

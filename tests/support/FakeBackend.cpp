@@ -57,7 +57,7 @@ void FakeBackend::Deliver()
 	}
 }
 
-void FakeBackend::Send(const std::string& inOperation, Order, const std::string& inBody, OnAnswer inOnAnswer,
+void FakeBackend::Send(const std::string& inOperation, RequestKind, const std::string& inBody, OnResponse inOnAnswer,
                        OnError inOnError)
 {
 	const Json request = Json::Parse(inBody).value();
@@ -74,7 +74,7 @@ void FakeBackend::Send(const std::string& inOperation, Order, const std::string&
 		else
 		{
 			const auto code = m_Refusals.find(name);
-			inOnError({.Code = code != m_Refusals.end() ? code->second : BackendError::BadAnswer,
+			inOnError({.Code = code != m_Refusals.end() ? code->second : BackendError::BadResponse,
 			           .Name = "Refused",
 			           .Message = "refused"});
 		}

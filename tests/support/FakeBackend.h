@@ -34,7 +34,7 @@ public:
 	void Deliver();
 
 private:
-	void Send(const std::string& inOperation, Order inOrder, const std::string& inBody, OnAnswer inOnAnswer,
+	void Send(const std::string& inOperation, RequestKind inKind, const std::string& inBody, OnResponse inOnAnswer,
 	          OnError inOnError) override;
 
 	std::string m_Address = "http://127.0.0.1:1"; // where nobody listens

@@ -22,7 +22,7 @@ namespace
 
 constexpr double SPEED = 4.0;
 
-const engine::Registration<Visitor> VISITOR_REGISTRATION("Visitor");
+const engine::Registration<Visitor> POOL_MEMBER_REGISTRATION("Visitor");
 
 std::string ReasonIn(const engine::TokenHandle& inToken)
 {

@@ -41,7 +41,7 @@ ScriptedClient& Join(const Board& inBoard, const std::string& inName, int inPlac
 	// Where players wait; without it a client takes the lobby for that of a rematch.
 	engine::Scenes::Load(NetScenes::LobbyGUI);
 	RunFrames(0.2);
-	Network::StartOver(inOpenLine, false);
+	Network::StartWithTransport(inOpenLine, false);
 	RunFramesUntil(&Network::IsRunning, 5.0);
 	engine::SceneObject& player = engine::SceneObject::Create("Player");
 	player.SurviveSceneLoads();

@@ -109,7 +109,7 @@ void LossyRelay::Carry(int inSocket, std::uint16_t inServerPort) const
 	};
 	while (true)
 	{
-		now = TimeOfTheOthers();
+		now = WaitForNextStep();
 		for (std::size_t i = 0; i < sockets.size(); ++i)
 		{
 			while (receive(i))

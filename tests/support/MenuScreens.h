@@ -1,7 +1,7 @@
 #pragma once
 
 #include "apps/scripted/SampleAccount.h"
-#include "apps/scripted/ScriptedHand.h"
+#include "apps/scripted/UiDriver.h"
 #include "engine/core/Scene.h"
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedInput.h"
@@ -55,17 +55,17 @@ public:
 		}
 	}
 
-	void Click(const std::string& inPath, ScriptedHand::Device inDevice = ScriptedHand::Device::Mouse,
+	void Click(const std::string& inPath, UiDriver::Device inDevice = UiDriver::Device::Mouse,
 	           engine::Vector2 inPart = {0.5f, 0.5f})
 	{
-		ASSERT_TRUE(ScriptedHand(m_Script, inDevice).Click(inPath, inPart)) << inPath;
+		ASSERT_TRUE(UiDriver(m_Script, inDevice).Click(inPath, inPart)) << inPath;
 		Play();
 	}
 
 	// From that part of the element to a place on the screen.
-	void Drag(const std::string& inPath, engine::Vector2 inTo, ScriptedHand::Device inDevice, engine::Vector2 inPart)
+	void Drag(const std::string& inPath, engine::Vector2 inTo, UiDriver::Device inDevice, engine::Vector2 inPart)
 	{
-		ASSERT_TRUE(ScriptedHand(m_Script, inDevice).Drag(inPath, inTo, inPart)) << inPath;
+		ASSERT_TRUE(UiDriver(m_Script, inDevice).Drag(inPath, inTo, inPart)) << inPath;
 		Play();
 	}
 
@@ -73,7 +73,7 @@ public:
 	void ClickTwice(const std::string& inPath, double inSecondsBetween = 0.06)
 	{
 		engine::Vector2 place;
-		ASSERT_TRUE(ScriptedHand::FindPlace(inPath, place)) << inPath;
+		ASSERT_TRUE(UiDriver::FindPosition(inPath, place)) << inPath;
 		m_Script.Tap(0, place, 0.03).Wait(inSecondsBetween).Tap(0, place, 0.03).Wait(0.06);
 		Play();
 	}

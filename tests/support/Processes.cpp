@@ -1,7 +1,7 @@
 #include "tests/support/Processes.h"
-#include "engine/frame/CommonPace.h"
+#include "engine/frame/FrameBarrier.h"
 
-#include "engine/core/FastClock.h"
+#include "engine/core/ClockOverrides.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
@@ -36,9 +36,9 @@ struct Board::Memory
 	std::size_t Used = 0;
 	char Entries[SIZE] = {};
 
-	engine::CommonPace Pace;
+	engine::FrameBarrier Pace;
 	// What each part waits for without running frames.
-	std::array<std::array<char, 64>, engine::CommonPace::MAX_PARTS> Awaited{};
+	std::array<std::array<char, 64>, engine::FrameBarrier::MAX_PARTS> Awaited{};
 };
 
 namespace
@@ -63,7 +63,7 @@ private:
 // The part that this process is, while the parts run side by side.
 struct OwnPart
 {
-	engine::CommonPace* Pace = nullptr;
+	engine::FrameBarrier* Pace = nullptr;
 	std::size_t Place = 0;
 };
 OwnPart g_Own;
@@ -112,7 +112,7 @@ void Board::Write(std::string_view inKey, std::string_view inText)
 		m_Memory->Used += part.size();
 		m_Memory->Entries[m_Memory->Used++] = 0;
 	}
-	for (std::size_t i = 0; i < engine::CommonPace::MAX_PARTS; ++i)
+	for (std::size_t i = 0; i < engine::FrameBarrier::MAX_PARTS; ++i)
 	{
 		// Back before the next frame, however long its process takes to notice.
 		if (inKey == m_Memory->Awaited[i].data())
@@ -231,13 +231,13 @@ void Processes::Start(Child& outChild)
 	{
 		return;
 	}
-	engine::CommonPace& pace = m_Board.m_Memory->Pace;
+	engine::FrameBarrier& barrier = m_Board.m_Memory->Pace;
 	const auto place = static_cast<std::size_t>(&outChild - m_Children.data());
-	if (m_Pace == Pace::SideBySide)
+	if (m_Pace == Pace::Lockstep)
 	{
-		g_Own = {&pace, place};
+		g_Own = {&barrier, place};
 		engine::Transport::FollowGameTime();
-		engine::FastClock::LetRealSecondsFollowFrames();
+		engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	}
 	engine::Log::SetProcessName(outChild.Name);
 	const int failures = CountFailures(); // of earlier processes
@@ -252,14 +252,14 @@ void Processes::Start(Child& outChild)
 		hasFailed = true;
 	}
 	std::fflush(nullptr);
-	pace.Leave(place);
+	barrier.Leave(place);
 	// Not through exit: the parent's objects are the parent's to clean up.
-	_exit(hasFailed || CountFailures() > failures || engine::Log::Mistakes() > 0 ? 1 : 0);
+	_exit(hasFailed || CountFailures() > failures || engine::Log::InternalErrorCount() > 0 ? 1 : 0);
 }
 
 const Board& Processes::Run(double inSeconds)
 {
-	for (std::size_t i = 0; i < m_Children.size() && m_Pace == Pace::SideBySide; ++i)
+	for (std::size_t i = 0; i < m_Children.size() && m_Pace == Pace::Lockstep; ++i)
 	{
 		m_Board.m_Memory->Pace.Enter(i);
 	}
@@ -315,16 +315,16 @@ double g_SecondsToDraw = 0.0;
 
 void RunTimedFrame()
 {
-	constexpr double LONGEST_FRAME = 0.1;
+	constexpr double MAX_FRAME_SECONDS = 0.1;
 	constexpr double ROUNDING = 1e-6;
 	const std::clock_t start = std::clock();
 	for (g_SecondsToDraw += engine::Time::SERVER_FRAME; g_SecondsToDraw > g_PictureSeconds - ROUNDING;
 	     g_SecondsToDraw -= g_PictureSeconds)
 	{
-		engine::Frame::Run(std::min(g_PictureSeconds, LONGEST_FRAME));
-		if (g_PictureSeconds > LONGEST_FRAME + ROUNDING)
+		engine::Frame::Run(std::min(g_PictureSeconds, MAX_FRAME_SECONDS));
+		if (g_PictureSeconds > MAX_FRAME_SECONDS + ROUNDING)
 		{
-			engine::Network::HandleHalt();
+			engine::Network::HandleStall();
 		}
 	}
 	g_LastFrame = std::clock() - start;
@@ -344,12 +344,12 @@ void RunFrame()
 
 } // namespace
 
-void SetPicturesPerSecond(double inPictures)
+void SetFrameRate(double inPictures)
 {
 	g_PictureSeconds = 1.0 / inPictures;
 }
 
-void StandStill(double inSeconds)
+void SimulateHang(double inSeconds)
 {
 	for (double passed = 0.0; passed < inSeconds; passed += engine::Time::SERVER_FRAME)
 	{
@@ -396,7 +396,7 @@ void RunFramesUntilWritten(const Board& inBoard, std::string_view inKey, double 
 	}
 }
 
-double TimeOfTheOthers()
+double WaitForNextStep()
 {
 	static bool isBetweenFrames = false;
 	if (std::exchange(isBetweenFrames, true))

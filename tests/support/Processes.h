@@ -17,11 +17,11 @@
 //
 // A part has failed when one of its expectations has, when it throws, crashes, or takes too long; so has the test then.
 //
-// A busy machine changes nothing for parts that run side by side: `Processes processes(Pace::SideBySide)`.
+// A busy machine changes nothing for parts that run side by side: `Processes processes(Pace::Lockstep)`.
 enum class Pace
 {
-	OfTheClock, // each part by itself
-	SideBySide  // as fast as the slowest of them can; what they do is timed in game time alone
+	RealTime, // each part by itself
+	Lockstep  // as fast as the slowest of them can; what they do is timed in game time alone
 };
 
 // Memory that all the parts share. The latest text under a key counts.
@@ -59,7 +59,7 @@ class Processes
 public:
 	using Part = std::function<void(Board&)>;
 
-	explicit Processes(Pace inPace = Pace::OfTheClock) : m_Pace(inPace) {}
+	explicit Processes(Pace inPace = Pace::RealTime) : m_Pace(inPace) {}
 
 	// The name also stands in front of the part's log lines.
 	void Add(std::string inName, Part inPart);
@@ -92,9 +92,9 @@ bool RunFramesUntil(const std::function<bool()>& inCondition, double inSeconds, 
 void RunFrames(double inSeconds, double inSpeed = 1.0);
 // From now on this part, which runs side by side with others, draws so many pictures a second, each a frame of its own.
 // Below ten it lives slowly, as the program does.
-void SetPicturesPerSecond(double inPictures);
+void SetFrameRate(double inPictures);
 // This part, which runs side by side with others, runs no frames for so long, as if the system had halted it.
-void StandStill(double inSeconds);
+void SimulateHang(double inSeconds);
 // Of the frame alone: waiting for the other parts takes processor time as well.
 double ProcessorSecondsOfLastFrame();
 // Board::WaitFor for parts that have to go on living meanwhile.
@@ -102,4 +102,4 @@ void RunFramesUntilWritten(const Board& inBoard, std::string_view inKey, double 
 
 // For a helper that runs no frames while the others run side by side: waits until they have ended the next one, and
 // gives the time that they live in. They wait in turn until it asks again.
-double TimeOfTheOthers();
+double WaitForNextStep();

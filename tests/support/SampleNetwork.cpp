@@ -116,7 +116,7 @@ const NetType& SampleEvent::Meta()
 	     .Object = typeid(SampleEvent),
 	     .Make = &Make<SampleEvent>,
 	     .Properties = {Property::String("Text", TextEncoding::Utf8), Property::Entity("Source"),
-	                    Property::Entity("Target").OfAnybody(), Property::Integer("Number", 0, 9)},
+	                    Property::Entity("Target").AllowAnyEntity(), Property::Integer("Number", 0, 9)},
 	     .GlobalSender = EventSender::Anyone,
 	     .EntitySender = EventSender::Controller,
 	     .Dispatch = &Dispatch});

@@ -34,7 +34,7 @@ void TestBackend::StartWith(const std::string& inDataFolder)
 void TestBackend::Tick()
 {
 	service::DoUpkeep(*m_Backend, true);
-	ASSERT_TRUE(m_Backend->Data.EndTurn());
+	ASSERT_TRUE(m_Backend->Data.CommitTransaction());
 }
 
 void TestBackend::Pass(service::Milliseconds inTime)
@@ -47,16 +47,17 @@ TestBackend::Answer TestBackend::Request(const std::string& inMethod, const std:
                                          const std::string& inBody, const std::string& inHeader,
                                          const std::string& inValue, const std::string& inId)
 {
-	const service::HttpAnswer answer =
-	    service::Answer(*m_Backend, {inMethod, inPath, inBody,
-	                                 [&](const char* inName) -> std::string_view {
-		                                 return inName == inHeader                           ? inValue
-		                                        : std::string_view(inName) == "X-Request-Id" ? inId
-		                                                                                     : std::string_view();
-	                                 },
-	                                 m_Caller});
-	m_Backend->Data.EndTurn();
-	Answer result{answer.Status, answer.Body != nullptr ? *answer.Body : "", {}};
+	const service::HttpResponse response =
+	    service::HandleRequest(*m_Backend, {inMethod, inPath, inBody,
+	                                        [&](const char* inName) -> std::string_view {
+		                                        return inName == inHeader ? inValue
+		                                               : std::string_view(inName) == "X-Request-Id"
+		                                                   ? inId
+		                                                   : std::string_view();
+	                                        },
+	                                        m_Caller});
+	m_Backend->Data.CommitTransaction();
+	Answer result{response.Status, response.Body != nullptr ? *response.Body : "", {}};
 	result.Body = service::Json::parse(result.Text, nullptr, false);
 	result.Body = result.Body.is_discarded() ? service::Json() : result.Body;
 	return result;
@@ -117,10 +118,10 @@ int TestBackend::Money(const Player& inPlayer, const std::string& inCurrency)
 
 void TestBackend::Change(const Player& inPlayer, const std::function<void(service::Account&)>& inChange)
 {
-	const service::World world = m_Backend->Now();
-	service::Account account(world, service::PlayerIdFromText(inPlayer.Id));
+	const service::RequestContext context = m_Backend->CreateContext();
+	service::Account account(context, service::PlayerIdFromText(inPlayer.Id));
 	inChange(account);
 	account.Save();
 	m_Backend->Data.EndRequest(true);
-	ASSERT_TRUE(m_Backend->Data.EndTurn());
+	ASSERT_TRUE(m_Backend->Data.CommitTransaction());
 }

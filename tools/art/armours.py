@@ -8,7 +8,7 @@ import clothes
 from figure import MAN, WOMAN, Build, limb, limb_point, trunk, trunk_bind, trunk_row
 from kit import *
 from skeleton import PLACES, SIDES
-from unseen import leave_out_unseen
+from hidden_faces import leave_out_unseen
 
 # The quadrants of a skin's texture.
 CLOTH = Paint(1, 1, 1, 0.15, dye=1)

@@ -20,7 +20,7 @@ from furnishing import vault_gate
 from interiors import Taste
 from kit import *
 from level import ALARM_LIGHT, BARS, PAVING_STONE, SEAM, SLAB, WALL, WOVEN, Finish, Level
-from mapping import MapScene, facing
+from map_scene import MapScene, facing
 from rotunda import HALF, TURN, corner, place
 
 TASTE = Taste(PLUM, PLUM.shade(1.2), IVORY, ROSE, JADE, exchange.SHINE, tuple(exchange.SHINE_LIGHT))

@@ -18,7 +18,7 @@ from furnishing import GREEN_GLASS
 from interiors import Taste
 from kit import *
 from level import ALARM_LIGHT, BARS, WALL, WOVEN, Finish, Level
-from mapping import MapScene, facing
+from map_scene import MapScene, facing
 
 PANEL, LEATHER = paint("#7f5638", 0.45), paint("#7f5038", 0.4)
 TASTE = Taste(WALNUT, PANEL, MARBLE, BRASS, LEATHER, glow=(1.42, 1.24, 1.0), shade=GREEN_GLASS, is_club=True)

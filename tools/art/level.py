@@ -11,7 +11,7 @@ draws its own half. Add openings before the rooms that they connect.
 A rotation of 0 faces north, 90 east: this holds for players, cameras, safes and the vault door. Props drawn by `put`
 have their front at -z, so a desk, a shelf or the gate around the vault door faces south at 0 and west at 90.
 
-mapping.py writes the scene itself.
+map_scene.py writes the scene itself.
 """
 import os
 from typing import NamedTuple
@@ -85,7 +85,7 @@ class Opening(NamedTuple):
     width: float
     top: float  # metres above the floor, like bottom
     bottom: float
-    kind: str  # see IN_OPENINGS in mapping.py
+    kind: str  # see IN_OPENINGS in map_scene.py
     areas: list  # names of the areas that it connects
 
 

@@ -7,7 +7,7 @@ import numpy as np
 from figure import head_ring, head_shell
 from kit import *
 from skeleton import PLACES
-from unseen import leave_out_buried
+from hidden_faces import leave_out_buried
 
 INSIDE = paint("#26262c", 0.1)  # the hood behind the mask
 FOLD_ORIGIN = vec(0, 1.685, 0.012)

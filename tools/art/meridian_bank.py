@@ -18,7 +18,7 @@ import vehicles
 from interiors import Taste
 from kit import *
 from level import ALARM_LIGHT, WALL, Finish, Level
-from mapping import MapScene, facing
+from map_scene import MapScene, facing
 from meridian_horizon import EDGE
 from modern import COPPER, OAK, PALE_OAK, SLATE, WHITE
 

@@ -18,7 +18,7 @@ from heads import Look
 from heavies import bulldozer, gravebreaker
 from kit import *
 from skeleton import PLACES, SIDES
-from unseen import leave_out_unseen
+from hidden_faces import leave_out_unseen
 
 RED, DARK_RED, BRIGHT_RED = HEISTER_JACKET, paint("#84262d", 0.12), paint("#c43a3c", 0.12)
 BLUE, NAVY, STRIPE = POLICE_SHIRT, POLICE_TROUSERS, POLICE_STRIPE

@@ -12,7 +12,7 @@ import shops
 import streets
 from kit import *
 from level import ALARM_LIGHT, BARS, Finish, Level
-from mapping import MapScene, facing
+from map_scene import MapScene, facing
 
 HEIGHT, ROOF = 3.7, 4.2
 BUILDING, FLOORS, EDGE = ((-10, -6), (10, 10)), 1, 24  # EDGE: distance of the boundary from the centre

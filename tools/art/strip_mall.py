@@ -19,7 +19,7 @@ import vehicles
 from interiors import Taste
 from kit import *
 from level import ALARM_LIGHT, BARS, SEAM, WALL, Finish, Level
-from mapping import MapScene, facing
+from map_scene import MapScene, facing
 from shops import COLD, COLD_LIGHT, CREAM, MINT, MINT_LIGHT, MINT_NEON, PINK_LIGHT, PINK_NEON, PLUM, STUCCO, TASTE, TEAL, VINYL, WARM, WARM_LIGHT
 from strip_horizon import ASPHALT, CURTAIN, EDGE, LIT, PAVEMENT
 

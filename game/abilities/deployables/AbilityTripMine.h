@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/abilities/runtime/AbilityWithHandAnimation.h"
-#include "game/abilities/runtime/HandItemSwitch.h"
+#include "game/abilities/runtime/HeldItemSwap.h"
 
 // Lays a mine at the user's feet.
 class AbilityTripMine final : public AbilityProjectile
@@ -21,7 +21,7 @@ protected:
 	                                        const engine::SceneObject* inHand) override;
 
 private:
-	HandItemSwitch m_HandItem{*this, WeaponDefs::WeaponID::Tripmine};
+	HeldItemSwap m_HandItem{*this, WeaponDefs::WeaponID::Tripmine};
 };
 
 // Throws a gun that stands where it lands.

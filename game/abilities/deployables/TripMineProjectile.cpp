@@ -31,7 +31,7 @@ constexpr float EYE_HEIGHT = 0.1f;
 constexpr float ABOVE_FEET = 0.1f; // metres: feet can be slightly below the ground
 constexpr float PLAYER_RADIUS = 0.35f;
 constexpr float MIN_NORMAL = 0.7f; // limits the lift on steep ground
-constexpr float LONGEST_WAY_DOWN = 20.0f;
+constexpr float MAX_DROP = 20.0f;
 constexpr float DARK_SECONDS = 1.0f;
 constexpr float LIGHT_SECONDS = 0.5f;
 constexpr engine::Color FRIENDLY{0.0f, 1.0f, 0.0f, 1.0f};
@@ -61,9 +61,8 @@ void TripMineProjectile::HandleCreated()
 
 engine::Vector3 TripMineProjectile::PlaceBelow(const engine::Vector3& inFeet)
 {
-	const auto ground =
-	    engine::PhysicsWorld::Raycast({inFeet + engine::Vector3::Up() * ABOVE_FEET, -engine::Vector3::Up()},
-	                                  LONGEST_WAY_DOWN, Physics::BlastObstacles);
+	const auto ground = engine::PhysicsWorld::Raycast(
+	    {inFeet + engine::Vector3::Up() * ABOVE_FEET, -engine::Vector3::Up()}, MAX_DROP, Physics::BlastObstacles);
 	if (!ground)
 	{
 		return inFeet;
@@ -114,9 +113,9 @@ void TripMineProjectile::PaintLight()
 	{
 		m_Light->SetColor(color);
 	}
-	if (m_LightFlareRenderer && m_LightFlareRenderer->OwnMaterial() != nullptr)
+	if (m_LightFlareRenderer && m_LightFlareRenderer->MaterialInstance() != nullptr)
 	{
-		m_LightFlareRenderer->OwnMaterial()->SetColor("_Color", color);
+		m_LightFlareRenderer->MaterialInstance()->SetColor("_Color", color);
 	}
 }
 
@@ -149,8 +148,8 @@ void TripMineProjectile::HandleDisabled()
 	}
 }
 
-const TripMineProjectile* TripMineProjectile::FindOfFriends(TeamAIDefs::Side inSide, const engine::Vector3& inPlace,
-                                                            float inMargin)
+const TripMineProjectile* TripMineProjectile::FindFriendlyMine(TeamAIDefs::Side inSide, const engine::Vector3& inPlace,
+                                                               float inMargin)
 {
 	const std::vector<TeamAIDefs::Side>& friends = TeamAIDefs::GetFriendliesOfSide(inSide);
 	const TripMineProjectile* nearest = nullptr;
@@ -235,8 +234,8 @@ void TripMineProjectile::Trigger()
 
 void TripMineProjectile::ApplyDamage()
 {
-	const Blast blast{.Radius = m_Range, .Damage = m_Damage};
-	ExplosiveObject::DamageSurroundings(Owner(), Holder(), blast, true, true, WeaponDefs::WeaponID::Tripmine);
+	const ExplosionProperties explosion{.Radius = m_Range, .Damage = m_Damage};
+	ExplosiveObject::DamageSurroundings(Owner(), Holder(), explosion, true, true, WeaponDefs::WeaponID::Tripmine);
 }
 
 void TripMineProjectile::Explode(int inTaskID, bool inIsSynchronized)

@@ -28,8 +28,8 @@ public:
 
 	// The nearest one that somebody of this side or a friend of his has laid, armed or not yet. None when its blast
 	// would end so many metres before the place.
-	static const TripMineProjectile* FindOfFriends(TeamAIDefs::Side inSide, const engine::Vector3& inPlace,
-	                                               float inMargin);
+	static const TripMineProjectile* FindFriendlyMine(TeamAIDefs::Side inSide, const engine::Vector3& inPlace,
+	                                                  float inMargin);
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;

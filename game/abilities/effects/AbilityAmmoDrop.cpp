@@ -10,7 +10,7 @@
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/net/schema/MessageEvents.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
 

@@ -2,8 +2,8 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/core/Fields.h"
-#include "game/abilities/effects/HeavyForm.h"
-#include "game/abilities/runtime/HandItemSwitch.h"
+#include "game/abilities/effects/HeavyArmorBuff.h"
+#include "game/abilities/runtime/HeldItemSwap.h"
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerData.h"
@@ -12,9 +12,9 @@
 #include "game/defs/items/CharacterInventory.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/input/actions/InputManager.h"
-#include "game/player/hands/AssetLoader_Weapon.h"
-#include "game/player/hands/WeaponAnimatorBase.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/AssetLoader_Weapon.h"
+#include "game/player/viewmodel/WeaponAnimatorBase.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 
 #include <cmath>
 
@@ -56,7 +56,7 @@ void AbilityBulldozer::SetupAbilityValues(const AbilityCustomData& inData)
 {
 	AbilityUsableWithHandAnimation::SetupAbilityValues(inData);
 	m_Amount = std::trunc(ScaleByLevel(inData.Amount, inData, ItemLevel(), m_Unit.Ability));
-	HeavyForm::NoteShield(m_Amount);
+	HeavyArmorBuff::NoteShield(m_Amount);
 }
 
 void AbilityBulldozer::HandleEnabled()
@@ -84,7 +84,7 @@ void AbilityBulldozer::HandleEnabled()
 void AbilityBulldozer::HandleDisabled()
 {
 	AbilityUsableWithHandAnimation::HandleDisabled();
-	m_HeavyForm = nullptr;
+	m_HeavyArmor = nullptr;
 	Block(false);
 }
 
@@ -145,7 +145,7 @@ engine::Task AbilityBulldozer::GetPrepareAbilityTask(engine::Ref<SceneObject>, f
 engine::Task AbilityBulldozer::GetMainAbilityTask(engine::Ref<SceneObject>, int inTaskID)
 {
 	const engine::Ref<PlayerStatus> status = OwnStatus();
-	co_await HandItemSwitch::WaitForThrow(Selector());
+	co_await HeldItemSwap::WaitForThrow(Selector());
 	if (status && status->IsDeath())
 	{
 		co_return; // hands that put a grenade away would throw another one
@@ -162,7 +162,7 @@ engine::Task AbilityBulldozer::SwitchToBulldozer(engine::Ref<PlayerStatus> inSta
 	{
 		co_return;
 	}
-	m_ActualWeapon = HandItemSwitch::WeaponToRemember(*selector);
+	m_ActualWeapon = HeldItemSwap::WeaponToRemember(*selector);
 	Block(true);
 	selector->HolsterWeapon();
 	co_await engine::Seconds(STEP_SECONDS);
@@ -175,14 +175,14 @@ engine::Task AbilityBulldozer::SwitchToBulldozer(engine::Ref<PlayerStatus> inSta
 
 engine::Task AbilityBulldozer::WaitForAbilityDuration(engine::Ref<PlayerStatus> inStatus)
 {
-	m_HeavyForm = std::make_unique<HeavyForm>(inStatus.Get(), PlayerGameData(), m_Amount);
+	m_HeavyArmor = std::make_unique<HeavyArmorBuff>(inStatus.Get(), PlayerGameData(), m_Amount);
 	// Its progress counts the time.
 	while ((m_NetworkState == NetworkState::Ready || m_NetworkState == NetworkState::Using) && inStatus &&
 	       !inStatus->IsDeath())
 	{
 		co_await engine::NextFrame();
 	}
-	m_HeavyForm = nullptr;
+	m_HeavyArmor = nullptr;
 }
 
 engine::Task AbilityBulldozer::SwitchToRegular(int inTaskID)
@@ -193,18 +193,18 @@ engine::Task AbilityBulldozer::SwitchToRegular(int inTaskID)
 		StartTask(ShowHandParticles(FindHand(), 0.0f, inTaskID));
 	}
 	const engine::Ref<WeaponSelector> selector = Selector();
-	if (selector && !HandItemSwitch::ShouldSelectWeapon(*selector))
+	if (selector && !HeldItemSwap::ShouldSelectWeapon(*selector))
 	{
 		co_await engine::Seconds(SECONDS_UNTIL_TRIED_AGAIN);
 	}
-	if (selector && HandItemSwitch::ShouldSelectWeapon(*selector))
+	if (selector && HeldItemSwap::ShouldSelectWeapon(*selector))
 	{
 		selector->HolsterWeapon();
 		co_await engine::Seconds(STEP_SECONDS);
 		selector->SwitchHands(nullptr);
 		co_await engine::Seconds(STEP_SECONDS);
 		const bool hadWeapon = m_ActualWeapon != WeaponID::Hands;
-		HandItemSwitch::SelectOriginalWeapon(*selector, hadWeapon ? m_ActualWeapon : WeaponID::Error);
+		HeldItemSwap::SelectOriginalWeapon(*selector, hadWeapon ? m_ActualWeapon : WeaponID::Error);
 		co_await engine::Seconds(STEP_SECONDS);
 	}
 }

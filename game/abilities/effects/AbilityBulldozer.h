@@ -6,7 +6,7 @@
 
 #include <memory>
 
-class HeavyForm;
+class HeavyArmorBuff;
 
 // The player becomes a heavy unit for a while: other hands, another weapon, a large shield. He can neither run nor
 // jump.
@@ -49,7 +49,7 @@ private:
 	const Unit m_Unit;
 	engine::Ref<engine::SceneObject> m_BulldozerHands;
 	WeaponDefs::WeaponID m_ActualWeapon = WeaponDefs::WeaponID::Error; // what he had in his hands
-	std::unique_ptr<HeavyForm> m_HeavyForm;
+	std::unique_ptr<HeavyArmorBuff> m_HeavyArmor;
 };
 
 class AbilityGravebreaker final : public AbilityBulldozer

@@ -59,7 +59,8 @@ void AbilityBulldozer3PV::HandleWeaponLoaded(WeaponDefs::WeaponID inWeapon, Scen
 	OnWeaponLoaded(inWeapon, inModel);
 }
 
-engine::Animator* AbilityBulldozer3PV::SwitchFor(WeaponDefs::WeaponID inHeldWeapon, const SceneObject& inCharacter)
+engine::Animator* AbilityBulldozer3PV::SwitchBodyForWeapon(WeaponDefs::WeaponID inHeldWeapon,
+                                                           const SceneObject& inCharacter)
 {
 	if (!IsLoaded())
 	{

@@ -31,7 +31,7 @@ public:
 	bool IsLoaded() const { return m_Weapon.Get() != nullptr; }
 
 	// These give the new body's animator, or none when nothing changes. The first chooses by what the character holds.
-	engine::Animator* SwitchFor(WeaponDefs::WeaponID inHeldWeapon, const engine::SceneObject& inCharacter);
+	engine::Animator* SwitchBodyForWeapon(WeaponDefs::WeaponID inHeldWeapon, const engine::SceneObject& inCharacter);
 	engine::Animator* SwitchToBulldozer(BasicBrain* inBrain, engine::CharacterController* inBody);
 	engine::Animator* SwitchToNormalModel();
 

@@ -6,7 +6,7 @@
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 
 #include <algorithm>
 #include <cmath>
@@ -19,7 +19,7 @@ namespace
 const engine::Registration<AbilityMediShot> MEDI_SHOT_REGISTRATION("AbilityMediShot");
 
 // Somebody may keep the item from ever coming into the hand.
-constexpr double LONGEST_WAIT_FOR_ITEM = 3.0;
+constexpr double MAX_WAIT_FOR_ITEM = 3.0;
 
 } // namespace
 
@@ -71,7 +71,7 @@ engine::Task AbilityMediShot::GetMainAbilityTask(engine::Ref<engine::SceneObject
 engine::Task AbilityMediShot::Activate(engine::Ref<PlayerStatus> inStatus)
 {
 	co_await engine::Seconds(WaitBeforeDuration);
-	const double end = engine::Time::Now() + LONGEST_WAIT_FOR_ITEM;
+	const double end = engine::Time::Now() + MAX_WAIT_FOR_ITEM;
 	const auto hasItem = [this] { return Selector() != nullptr && Selector()->WantedWeapon() == WeaponID::MediShot; };
 	while (inStatus && !inStatus->IsDeath() && !hasItem() && engine::Time::Now() < end)
 	{

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/abilities/runtime/AbilityWithHandAnimation.h"
-#include "game/abilities/runtime/HandItemSwitch.h"
+#include "game/abilities/runtime/HeldItemSwap.h"
 
 // The player heals himself with a shot.
 class AbilityMediShot final : public AbilityUsableWithHandAnimation
@@ -28,5 +28,5 @@ protected:
 private:
 	engine::Task Activate(engine::Ref<PlayerStatus> inStatus);
 
-	HandItemSwitch m_HandItem{*this, WeaponDefs::WeaponID::MediShot};
+	HeldItemSwap m_HandItem{*this, WeaponDefs::WeaponID::MediShot};
 };

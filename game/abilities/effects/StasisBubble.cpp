@@ -6,10 +6,10 @@
 #include "engine/maths/Scalar.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
-#include "game/ai/bodies/EnemyInitializer.h"
-#include "game/ai/bodies/HumanController.h"
+#include "game/ai/controllers/EnemyInitializer.h"
+#include "game/ai/controllers/HumanController.h"
+#include "game/characters/appearance/OnWillRenderRedirectorWrapper.h"
 #include "game/characters/health/ObjectStatus.h"
-#include "game/characters/looks/OnWillRenderRedirectorWrapper.h"
 #include "game/characters/records/BasicBrain.h"
 
 #include <algorithm>
@@ -70,7 +70,7 @@ void StasisBubble::Describe(engine::TypeDescription& outType)
 void StasisBubble::HandleCreated()
 {
 	auto* renderer = GetComponent<engine::Renderer>();
-	m_Material = renderer != nullptr ? renderer->OwnMaterial() : nullptr;
+	m_Material = renderer != nullptr ? renderer->MaterialInstance() : nullptr;
 	for (std::size_t i = 0; i < m_OriginalColors.size() && m_Material != nullptr; ++i)
 	{
 		m_OriginalColors[i] = m_Material->GetColor(BubbleColorIds()[i]);

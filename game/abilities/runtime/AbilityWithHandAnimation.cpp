@@ -15,7 +15,7 @@
 #include "game/ai/framework/DistanceInfo.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/nodes/combat/ShootNodes.h"
-#include "game/ai/senses/HearEngine.h"
+#include "game/ai/perception/HearEngine.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerData.h"
@@ -26,10 +26,10 @@
 #include "game/fx/audio/AudioMixerController.h"
 #include "game/net/schema/tokens/AbilityToken.h"
 #include "game/player/camera/AimPointUpdater.h"
-#include "game/player/hands/WeaponAnimatorBase.h"
-#include "game/player/hands/WeaponController.h"
-#include "game/player/hands/WeaponMaterialFOVSetter.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/WeaponAnimatorBase.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponMaterialFOVSetter.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 
 #include <algorithm>
 
@@ -45,7 +45,7 @@ namespace
 const engine::Registration<AbilityHeal> HEAL_REGISTRATION("AbilityHeal");
 
 constexpr float POWER_COST_MULTIPLIER = 1.05f;
-constexpr float LONGEST_WAIT_FOR_GESTURE = 0.5f;
+constexpr float MAX_WAIT_FOR_GESTURE = 0.5f;
 constexpr float TIME_TO_START = 0.01f;
 constexpr float PARTICLE_DEPTH = 0.05f;
 constexpr float PARTICLE_OVERLAP = 0.2f;
@@ -246,7 +246,7 @@ void AbilityUsableWithHandAnimation::PlayGesture()
 
 engine::Task AbilityUsableWithHandAnimation::EndGesture(engine::Ref<WeaponAnimatorBase> inAnimator)
 {
-	const double end = engine::Time::Now() + LONGEST_WAIT_FOR_GESTURE;
+	const double end = engine::Time::Now() + MAX_WAIT_FOR_GESTURE;
 	while (!m_IsAnimationRunning && engine::Time::Now() < end)
 	{
 		co_await engine::NextFrame();
@@ -409,7 +409,7 @@ void AbilityProjectile::HandleDestroyed()
 	AbilityUsableWithHandAnimation::HandleDestroyed();
 	if (NetworkingUtilities::IsServer())
 	{
-		m_Placed.Destroy();
+		m_Deployed.Destroy();
 	}
 }
 
@@ -438,7 +438,7 @@ void AbilityProjectile::DoSpecialEffect(const SceneObject* inHand)
 	const ::PlayerGameData& user = *PlayerGameData();
 	SceneObject& object =
 	    InstantiateWithMultiplayer(m_Projectile, AbilityToken(user.MultiplayerTeam(), user.MultiplayerSide()));
-	m_Placed.Add(object);
+	m_Deployed.Add(object);
 	SetupProjectilePositionAndRotation(object, inHand);
 	auto& projectile = *object.GetComponent<ProjectileBase>();
 	SetupProjectile(projectile);

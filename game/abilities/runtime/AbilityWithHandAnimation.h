@@ -2,7 +2,7 @@
 
 #include "engine/maths/Shapes.h"
 #include "game/abilities/runtime/AbilityBase.h"
-#include "game/abilities/runtime/PlacedThings.h"
+#include "game/abilities/runtime/DeployedObjects.h"
 #include "game/defs/characters/PlayerAnimationDefs.h"
 #include "game/defs/characters/ReactionDefs.h"
 
@@ -141,7 +141,7 @@ protected:
 
 private:
 	engine::Template m_Projectile;
-	PlacedThings m_Placed;
+	DeployedObjects m_Deployed;
 };
 
 // Throws or sticks something that heals its side.

@@ -9,7 +9,7 @@
 #include "game/characters/records/PlayerData.h"
 #include "game/core/scene/Extensions.h"
 #include "game/core/scene/NetworkingUtilities.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "game/weapons/bots/AIAbilityBase.h"
 
 #include <vector>

@@ -14,7 +14,7 @@ void BehaviorMoveToCover::OnActivate()
 	m_HumanMemory.Targets.RecommendedTargetPosition = {};
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->IsInCover, false);
+		TryWrite(Resources()->IsInCover, false);
 	}
 }
 
@@ -37,7 +37,7 @@ void BehaviorMoveToCover::OnTick(float)
 	{
 		const bool isNear = SetupTargetPosition();
 		LoseSight();
-		Offer(Resources()->IsMovingToCover, !Resources()->IsInCover.GetValue());
+		TryWrite(Resources()->IsMovingToCover, !Resources()->IsInCover.GetValue());
 		SetupMoveResources(isNear);
 	}
 }
@@ -57,8 +57,8 @@ void BehaviorMoveToCover::SelectMoveSpeed()
 	if (m_Settings.SetupLookDirection && engine::Distance(cover->Position(), chest) > FAR_COVER && enemy != nullptr &&
 	    engine::Distance(RootPositionOf(enemy->Memory()), chest) > FAR_ENEMY)
 	{
-		Offer(Resources()->LookDirection, Vector3::Zero());
-		Offer(Resources()->LookTransform, nullptr);
+		TryWrite(Resources()->LookDirection, Vector3::Zero());
+		TryWrite(Resources()->LookTransform, nullptr);
 	}
 }
 
@@ -104,10 +104,10 @@ void BehaviorMoveToCover::LoseSight()
 	const Vector3 chest = ChestPositionOf(m_HumanMemory);
 	const Vector3 way = (ChestPositionOf(*enemy) - chest).Normalized() * RAY_LENGTH;
 	if ((RootPositionOf(*enemy) - RootPositionOf(m_HumanMemory)).SquaredLength() > SEEN_DISTANCE2 ||
-	    !IsSightFree(chest, chest + way, STATIC_SIGHT_LAYERS))
+	    !HasLineOfSight(chest, chest + way, STATIC_SIGHT_LAYERS))
 	{
-		Offer(Resources()->LookTransform, nullptr);
-		Offer(Resources()->LookDirection, Vector3::Zero());
+		TryWrite(Resources()->LookTransform, nullptr);
+		TryWrite(Resources()->LookDirection, Vector3::Zero());
 	}
 }
 
@@ -120,24 +120,24 @@ void BehaviorMoveToCover::SetupMoveResources(bool inIsNear)
 	{
 		if (AIThrowableHelper::CanMoveFastAfterThrowingObject(m_HumanMemory))
 		{
-			Offer(resources.MoveSpeed, MoveSpeed::Fast);
+			TryWrite(resources.MoveSpeed, MoveSpeed::Fast);
 		}
 		const BasicBrain* const enemy = m_HumanMemory.Targets.RecommendedTarget.Get();
 		if (enemy != nullptr && !m_Settings.ForceAimToFalse && m_Settings.SetupLookDirection &&
 		    enemy->Memory().GetShootAtTransform() != nullptr)
 		{
-			Offer(resources.LookTransform, nullptr);
+			TryWrite(resources.LookTransform, nullptr);
 		}
 	}
 	else if (status != nullptr && status->ActualHP() < BADLY_HURT * status->MaximumHP())
 	{
 		if (m_Settings.SetupLookDirection)
 		{
-			Offer(resources.LookTransform, nullptr);
+			TryWrite(resources.LookTransform, nullptr);
 		}
-		Offer(resources.Aim, false);
+		TryWrite(resources.Aim, false);
 	}
-	Offer(resources.LookDirection, Vector3::Zero());
+	TryWrite(resources.LookDirection, Vector3::Zero());
 }
 
 void BehaviorMoveToCoverNearSafe::OnTick(float)
@@ -145,17 +145,17 @@ void BehaviorMoveToCoverNearSafe::OnTick(float)
 	if (PrepareMove())
 	{
 		const bool isNear = SetupTargetPosition();
-		Offer(Resources()->IsAfterMovingToCoverNearSafe, true);
+		TryWrite(Resources()->IsAfterMovingToCoverNearSafe, true);
 		if (isNear)
 		{
 			// With his back to what shelters him.
-			Offer(Resources()->IsMovingToCover, false);
-			Offer(Resources()->LookTransform, nullptr);
-			Offer(Resources()->LookDirection, m_HumanMemory.Targets.RecommendedCover.Value()->Forward() * -1.0f);
+			TryWrite(Resources()->IsMovingToCover, false);
+			TryWrite(Resources()->LookTransform, nullptr);
+			TryWrite(Resources()->LookDirection, m_HumanMemory.Targets.RecommendedCover.Value()->Forward() * -1.0f);
 		}
 		else
 		{
-			Offer(Resources()->LookDirection, Vector3::Zero()); // no longer at the safe
+			TryWrite(Resources()->LookDirection, Vector3::Zero()); // no longer at the safe
 		}
 	}
 }

@@ -142,7 +142,7 @@ float Cover::GetBasicInfluence(Cover& inCover, const engine::Vector3& inEnemyPos
 	const engine::Vector3 way = inEnemyPosition - inCover.m_Position;
 	const engine::Vector3 direction = way.Normalized();
 	const UpDownAngle band = GetUpDownAngleFromVector(direction);
-	inCover.PrepareBand(band);
+	inCover.ComputeElevationBand(band);
 	return inCover.ComputeInfluence_CoveredFromDirection(band, direction, outData) * inCoverMultiplier +
 	       inCover.Compute_ShootDirectionInfluence(
 	           band, direction, (inEnemyPosition - inCover.m_PositionLeft).Normalized(),

@@ -110,7 +110,7 @@ protected:
 	                                              const engine::Vector3& inRightDirection, float inDistance,
 	                                              CoverData* outData);
 	// What it knows of that band is looked at next.
-	virtual void PrepareBand(UpDownAngle) {}
+	virtual void ComputeElevationBand(UpDownAngle) {}
 
 	CoverPose m_StandartCoverPose;
 

@@ -102,7 +102,7 @@ void DesireMoveToCover::OnDeactivate()
 	ClearData();
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->IsInCover, false);
+		TryWrite(Resources()->IsInCover, false);
 	}
 }
 
@@ -148,7 +148,7 @@ void DesireMoveToCover::OnDesireWin()
 	targets.LastComputedPathOutOfAgent.SetValue(m_Actual.Path);
 	if (Resources() != nullptr && AIThrowableHelper::CanMoveFastAfterThrowingObject(m_HumanMemory))
 	{
-		Offer(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Fast);
+		TryWrite(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Fast);
 	}
 }
 
@@ -158,7 +158,7 @@ void DesireMoveToCover::OnDesireLost()
 	m_HumanMemory.Targets.LastComputedPathOutOfAgent.SetValue(nullptr);
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->IsMovingToCover, false);
+		TryWrite(Resources()->IsMovingToCover, false);
 		if (m_IsGoing && !Resources()->IsInCover.GetValue())
 		{
 			// Something held it up on the way.
@@ -176,7 +176,7 @@ void DesireMoveToCover::OnTick(float inBrainDeltaTime)
 	{
 		return;
 	}
-	LookAfterCover();
+	UpdateCoverState();
 	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
 	if (Resources()->IsReactingOnFlash.GetValue() || Resources()->IsMovingToTarget.GetValue() ||
 	    (enemy != nullptr && engine::Distance(RootPositionOf(*enemy), RootPositionOf(m_HumanMemory)) < ENEMY_IS_HERE))
@@ -187,7 +187,7 @@ void DesireMoveToCover::OnTick(float inBrainDeltaTime)
 	if (!m_IsGoing)
 	{
 		// The pause between two covers is there to fight. Whoever reloads in the open has no use for it.
-		const bool isDefenceless = AIUtils::IsDefenceless(*Resources());
+		const bool isDefenceless = AIUtils::IsReloadingInOpen(*Resources());
 		if ((!isDefenceless && !AIUtils::HasTimeStampPassed(Resources()->NextMoveToCoverTimeStamp, *this)) ||
 		    CanFightFromHere())
 		{
@@ -206,7 +206,7 @@ void DesireMoveToCoverNearSafe::OnTick(float inBrainDeltaTime)
 	{
 		return;
 	}
-	LookAfterCover();
+	UpdateCoverState();
 	ShortenPause();
 	if (!m_IsGoing && std::max(m_PauseUntil, m_PauseAtLeastUntil) <= engine::Time::Now())
 	{
@@ -216,7 +216,7 @@ void DesireMoveToCoverNearSafe::OnTick(float inBrainDeltaTime)
 }
 
 // Whether it has arrived, whether it still stands there, and whom it can shoot at from there.
-void DesireMoveToCover::LookAfterCover()
+void DesireMoveToCover::UpdateCoverState()
 {
 	HumanResources& resources = *Resources();
 	auto& targets = m_HumanMemory.Targets;
@@ -233,7 +233,7 @@ void DesireMoveToCover::LookAfterCover()
 	const bool wasInCover = resources.IsInCover.GetValue();
 	const bool isInCover =
 	    place != nullptr && ((wasInCover && isLeaning) || place->IsPlaceOf(RootPositionOf(m_HumanMemory)));
-	Offer(resources.IsInCover, isInCover);
+	TryWrite(resources.IsInCover, isInCover);
 	if (!isInCover)
 	{
 		if (wasInCover && !targets.IsInValidPosition.Value())
@@ -266,8 +266,8 @@ void DesireMoveToCover::HandleArrival()
 	m_IsGoing = false;
 	m_PauseUntil = engine::Time::Now() + PAUSE_IN_COVER;
 	m_PauseAtLeastUntil = engine::Time::Now() + (m_HumanMemory.Targets.IsPusher.Value() ? 2.5 : 1.0);
-	Offer(resources.LatestCover, m_Actual.Cover);
-	Offer(resources.IsMovingToCover, false);
+	TryWrite(resources.LatestCover, m_Actual.Cover);
+	TryWrite(resources.IsMovingToCover, false);
 	if (AIUtils::HasTimeStampPassed(resources.NextMoveToTargetTimeStamp, *this))
 	{
 		AIUtils::SetNextTimeStamp(resources.NextMoveToTargetTimeStamp, *this, 3, 7);

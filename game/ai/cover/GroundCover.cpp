@@ -2,7 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/maths/Scalar.h"
-#include "engine/navigation/NavigationCut.h"
+#include "engine/navigation/PathObstacle.h"
 #include "game/ai/paths/LevelNavigation.h"
 
 #include <algorithm>
@@ -123,7 +123,7 @@ void GroundCover::Describe(engine::TypeDescription& outType)
 	Cover::Describe(outType);
 }
 
-void GroundCover::PrepareBand(UpDownAngle inBand)
+void GroundCover::ComputeElevationBand(UpDownAngle inBand)
 {
 	if (!m_IsPrepared[inBand])
 	{
@@ -147,13 +147,13 @@ void GroundCover::UnlockInternal(BasicBrain* inBrain)
 
 void GroundCover::CutMesh(bool inIsCut)
 {
-	if (auto* const cut = GetComponent<engine::NavigationCut>())
+	if (auto* const cut = GetComponent<engine::PathObstacle>())
 	{
 		cut->SetEnabled(inIsCut);
 	}
 }
 
-void AirCover::PrepareBand(UpDownAngle inBand)
+void AirCover::ComputeElevationBand(UpDownAngle inBand)
 {
 	if (!m_IsPrepared[inBand])
 	{
@@ -162,7 +162,7 @@ void AirCover::PrepareBand(UpDownAngle inBand)
 	}
 }
 
-CoverData GroundCover::LookInto(int inSector)
+CoverData GroundCover::ProbeSector(int inSector)
 {
 	constexpr float DISTANCE = 8.0f; // metres
 	CoverData data;
@@ -170,12 +170,12 @@ CoverData GroundCover::LookInto(int inSector)
 	return data;
 }
 
-bool GroundCover::CompletesShotsOf(GroundCover& inOther)
+bool GroundCover::AddsFireSectorsTo(GroundCover& inOther)
 {
 	for (int sector = 0; sector < SECTORS; ++sector)
 	{
-		const CoverData here = LookInto(sector);
-		const CoverData there = inOther.LookInto(sector);
+		const CoverData here = ProbeSector(sector);
+		const CoverData there = inOther.ProbeSector(sector);
 		if (here.m_CoveredFlags != 0 && there.m_CoveredFlags != 0 && here.m_ShootFlags != 0 && there.m_ShootFlags == 0)
 		{
 			return true;
@@ -188,7 +188,7 @@ bool GroundCover::IsUseful()
 {
 	for (int sector = 0; sector < SECTORS; ++sector)
 	{
-		const CoverData data = LookInto(sector);
+		const CoverData data = ProbeSector(sector);
 		if (data.m_CoveredFlags != 0 && (data.m_ShootFlags & ~CoverDefs::StandartPose_Shoot_Center) != 0)
 		{
 			return true;

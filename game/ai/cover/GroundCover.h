@@ -14,7 +14,7 @@ public:
 	// Whether there is a direction that it shelters from and that one can shoot in all the same.
 	bool IsUseful();
 	// Whether there is one from which both shelter and in which one can shoot from here only.
-	bool CompletesShotsOf(GroundCover& inOther);
+	bool AddsFireSectorsTo(GroundCover& inOther);
 
 	static void Describe(engine::TypeDescription& outType);
 
@@ -25,14 +25,14 @@ protected:
 	                                      const engine::Vector3& inLeftDirection,
 	                                      const engine::Vector3& inRightDirection, float inDistance,
 	                                      CoverData* outData) override;
-	void PrepareBand(UpDownAngle inBand) override;
+	void ComputeElevationBand(UpDownAngle inBand) override;
 	void LockInternal(BasicBrain* inBrain) override;
 	void UnlockInternal(BasicBrain* inBrain) override;
 
 private:
 	void CutMesh(bool inIsCut);
 	// As for an enemy on the level, some metres away in that direction.
-	CoverData LookInto(int inSector);
+	CoverData ProbeSector(int inSector);
 
 	CoverPose m_StandingCoverPose;
 	std::array<bool, MaxValue> m_IsPrepared{};
@@ -47,7 +47,7 @@ public:
 	static void Describe(engine::TypeDescription& outType) { Cover::Describe(outType); }
 
 protected:
-	void PrepareBand(UpDownAngle inBand) override;
+	void ComputeElevationBand(UpDownAngle inBand) override;
 
 private:
 	std::array<bool, MaxValue> m_IsPrepared{};

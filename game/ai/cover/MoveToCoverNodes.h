@@ -36,7 +36,7 @@ protected:
 	virtual void FilterCovers(Results&) {}
 	virtual void SearchCover(Cover* inOldCover, bool inIgnoreEnemy, bool inIsAfterNearSafe);
 
-	void LookAfterCover();
+	void UpdateCoverState();
 	// Looks for covers, and for the ways to them.
 	void SearchAndSwitch(bool inIgnoreEnemy, bool inIsAfterNearSafe, float inBrainDeltaTime);
 	bool WantsToGo() const { return m_IsGoing || m_Found.Cover; }

@@ -8,7 +8,7 @@ namespace
 {
 
 constexpr const char* RED = "FF0000FF";
-constexpr double SHORTEST_SHOWN_TIME = 1.0;
+constexpr double MIN_SHOWN_TIME = 1.0;
 
 std::string WithoutArguments(const std::string& inName)
 {
@@ -69,7 +69,7 @@ std::string AIDesireInfoList::ItemText(const AIDesireInfo& inInfo, const std::st
 	const bool isWanted = inInfo.m_Desirability > 0;
 	const auto stamp = m_LatestNonZeroTimestamp.find(inInfo.m_Name + inInfo.m_Parent);
 	const double passed = stamp != m_LatestNonZeroTimestamp.end() ? engine::Time::Now() - stamp->second : 0.0;
-	const std::string time = passed > SHORTEST_SHOWN_TIME ? "(" + std::to_string(passed) + ")" : std::string();
+	const std::string time = passed > MIN_SHOWN_TIME ? "(" + std::to_string(passed) + ")" : std::string();
 	return (isWanted ? ColorSwitch(RED) : std::string()) + inInfo.m_Name + ":" + std::to_string(inInfo.m_Desirability) +
 	       time + " (" + Join(inInfo.m_LossReasonList) + ")" +
 	       (isWanted ? ColorSwitch(inRestoreColor) : std::string()) + "\n";

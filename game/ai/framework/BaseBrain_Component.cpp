@@ -2,11 +2,11 @@
 
 #include "engine/core/Fields.h"
 #include "engine/physics/CharacterController.h"
-#include "game/ai/bodies/AIController.h"
+#include "game/ai/controllers/AIController.h"
 #include "game/ai/framework/BrainManager_Component.h"
 #include "game/ai/framework/TeamAIManager.h"
-#include "game/ai/senses/HearEngine.h"
-#include "game/ai/senses/SightEngine.h"
+#include "game/ai/perception/HearEngine.h"
+#include "game/ai/perception/SightEngine.h"
 #include "game/characters/health/ObjectStatus.h"
 
 BaseBrain_Component::BaseBrain_Component() = default;

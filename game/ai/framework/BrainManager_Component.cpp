@@ -9,7 +9,7 @@ namespace
 
 const engine::Registration<BrainManager_Component> BRAIN_MANAGER_COMPONENT("BrainManager_Component");
 
-constexpr float SHORTEST_PASS = 0.25f; // seconds
+constexpr float MIN_PASS = 0.25f; // seconds
 
 } // namespace
 
@@ -45,7 +45,7 @@ void BrainManager_Component::HandleDestroyed()
 engine::Task BrainManager_Component::TickBrains()
 {
 	co_await engine::NextFrame();
-	float delta = SHORTEST_PASS;
+	float delta = MIN_PASS;
 	while (true)
 	{
 		const double start = engine::Time::Now();
@@ -53,9 +53,9 @@ engine::Task BrainManager_Component::TickBrains()
 		co_await std::move(pass);
 		delta = static_cast<float>(engine::Time::Now() - start);
 		// Nothing or less would still cost a frame.
-		if (delta < SHORTEST_PASS)
+		if (delta < MIN_PASS)
 		{
-			co_await engine::Seconds(SHORTEST_PASS - delta);
+			co_await engine::Seconds(MIN_PASS - delta);
 		}
 	}
 }

@@ -12,8 +12,8 @@ namespace
 const engine::Registration<HumanBrain_Component> HUMAN_BRAIN_COMPONENT("HumanBrain_Component");
 
 // Seconds until somebody believes his eyes or ears.
-constexpr float SHORTEST_REACTION = 0.5f;
-constexpr float LONGEST_REACTION = 2.0f;
+constexpr float MIN_REACTION = 0.5f;
+constexpr float MAX_REACTION = 2.0f;
 
 } // namespace
 
@@ -81,7 +81,7 @@ void HumanBrain_Component::BrainOnEventNotification(BasicBrain& inBrain, BasicBr
 	}
 	else
 	{
-		StartTask(SwitchToBattle(++m_BattleTaskID, engine::Random::Range(SHORTEST_REACTION, LONGEST_REACTION)));
+		StartTask(SwitchToBattle(++m_BattleTaskID, engine::Random::Range(MIN_REACTION, MAX_REACTION)));
 	}
 }
 

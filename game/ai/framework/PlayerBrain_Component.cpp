@@ -6,7 +6,7 @@
 #include "game/characters/health/PlayerStatus.h"
 #include "game/core/scene/Extensions.h"
 #include "game/core/scene/NetworkingUtilities.h"
-#include "game/player/hands/AssetLoader_Weapon.h"
+#include "game/player/viewmodel/AssetLoader_Weapon.h"
 
 using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_Weapon;
 

@@ -22,8 +22,8 @@ HumanMemory& RequireHumanMemory(BaseMemory& inMemory)
 bool HumanBehavior::MoveToStand()
 {
 	HumanResources& resources = *Resources();
-	Offer(resources.Crouch, false);
-	Offer(resources.LeanPose, EnemyDefs::LeanPose::None);
+	TryWrite(resources.Crouch, false);
+	TryWrite(resources.LeanPose, EnemyDefs::LeanPose::None);
 	return resources.ActualLeanPose.GetValue() == EnemyDefs::LeanPose::None &&
 	       resources.IsCrouching.GetValue() == EnemyDefs::ActualCrouch::Standing;
 }
@@ -75,13 +75,13 @@ engine::Vector3 FlatDirection(const engine::Vector3& inVector)
 	return engine::Vector3{inVector.X, 0.0f, inVector.Z}.Normalized();
 }
 
-bool IsSightFree(const engine::Vector3& inFrom, const engine::Vector3& inTo, int inLayers, float inAddition)
+bool HasLineOfSight(const engine::Vector3& inFrom, const engine::Vector3& inTo, int inLayers, float inAddition)
 {
 	const engine::Vector3 way = inTo - inFrom;
 	return !engine::PhysicsWorld::Raycast({inFrom, way}, way.Length() + inAddition, inLayers);
 }
 
-bool IsShielded(const engine::Vector3& inFrom, const engine::Vector3& inTo)
+bool HasBulletOnlyObstacle(const engine::Vector3& inFrom, const engine::Vector3& inTo)
 {
 	// Characters can stand inside such an obstacle. Then bullets hit the body first.
 	constexpr float BODY_RADIUS = 0.2f; // metres

@@ -29,7 +29,7 @@ protected:
 	HumanResources* Resources() const { return m_HumanMemory.HumanResources.get(); }
 
 	template <template <class> class R, class T, class V>
-	void Offer(R<T>& ioResource, const V& inValue) const
+	void TryWrite(R<T>& ioResource, const V& inValue) const
 	{
 		ioResource.TryToSetResourceTo(T(inValue), &m_Node);
 	}
@@ -93,6 +93,6 @@ engine::Vector3 FlatDirection(const engine::Vector3& inVector);
 inline constexpr int SIGHT_LAYERS = 1 << 0 | 1 << 23 | 1 << 24 | 1 << 27;
 inline constexpr int STATIC_SIGHT_LAYERS = 1 << 0 | 1 << 27;
 // Whether nothing is in between; the way may be made a bit longer.
-bool IsSightFree(const engine::Vector3& inFrom, const engine::Vector3& inTo, int inLayers, float inAddition = 0.0f);
+bool HasLineOfSight(const engine::Vector3& inFrom, const engine::Vector3& inTo, int inLayers, float inAddition = 0.0f);
 // Whether something of the level is in between that stops shots alone, such as a van's open door.
-bool IsShielded(const engine::Vector3& inFrom, const engine::Vector3& inTo);
+bool HasBulletOnlyObstacle(const engine::Vector3& inFrom, const engine::Vector3& inTo);

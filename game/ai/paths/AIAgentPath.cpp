@@ -5,7 +5,7 @@
 #include "engine/navigation/NavigationLink.h"
 #include "engine/navigation/NavigationPath.h"
 #include "engine/navigation/PathSeeker.h"
-#include "game/ai/bodies/EnemyInitializer.h"
+#include "game/ai/controllers/EnemyInitializer.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/ai/paths/AnimatorLink.h"
 #include "game/ai/paths/SoldierABPath.h"

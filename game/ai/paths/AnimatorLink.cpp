@@ -5,7 +5,7 @@
 #include "engine/maths/Scalar.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "game/ai/bodies/HumanController.h"
+#include "game/ai/controllers/HumanController.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/paths/AIAgentPath.h"
 #include "game/ai/paths/TransitionDetector.h"
@@ -47,7 +47,7 @@ void AnimatorLink::SetDetectors(TransitionDetector* inStart, TransitionDetector*
 
 void AnimatorLink::Apply(bool inForceNewCheck)
 {
-	Holder().SetLayerOfAll(TRIGGERSENSOR_ALL);
+	Holder().SetLayerRecursively(TRIGGERSENSOR_ALL);
 	NavigationLink::Apply(inForceNewCheck);
 }
 
@@ -282,14 +282,14 @@ const BarAnimationLink* BarAnimationLink::FindAt(const Vector3& inPosition)
 	return nullptr;
 }
 
-int BarAnimationLink::GetObstacleAt(const Vector3& inPosition)
+int BarAnimationLink::GetVaultObstacleAt(const Vector3& inPosition)
 {
 	constexpr int ON_THE_WAY = 2; // added to the bar's name
 	const BarAnimationLink* bar = FindAt(inPosition);
 	return bar != nullptr ? bar->m_BarID + ON_THE_WAY : 0;
 }
 
-float BarAnimationLink::GetWayLeft(const Vector3& inPosition, const Vector3& inMove)
+float BarAnimationLink::GetRemainingVaultDistance(const Vector3& inPosition, const Vector3& inMove)
 {
 	const BarAnimationLink* bar = FindAt(inPosition);
 	if (bar == nullptr)

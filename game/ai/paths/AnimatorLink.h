@@ -132,9 +132,9 @@ class BarAnimationLink final : public AnimationLink
 public:
 	// Who only hears where bodies are sees by himself that one is on its way over a bar: what its animator should know
 	// then, else 0.
-	static int GetObstacleAt(const engine::Vector3& inPosition);
+	static int GetVaultObstacleAt(const engine::Vector3& inPosition);
 	// Metres until that one is over the bar, if it moves like that; 0 where none is in its way.
-	static float GetWayLeft(const engine::Vector3& inPosition, const engine::Vector3& inMove);
+	static float GetRemainingVaultDistance(const engine::Vector3& inPosition, const engine::Vector3& inMove);
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleEnabled() override;

@@ -3,9 +3,9 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
 #include "engine/navigation/Navigation.h"
-#include "engine/navigation/NavigationGround.h"
+#include "engine/navigation/NavigationGeometry.h"
 #include "engine/navigation/NavigationMesh.h"
-#include "game/ai/cover/CoverFinder.h"
+#include "game/ai/cover/CoverGenerator.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/core/scene/Physics.h"
 #include "game/match/heist/SceneBlockersManager.h"
@@ -52,14 +52,14 @@ void LevelNavigation::HandleStarted()
 	{
 		return;
 	}
-	const auto mesh = engine::NavigationMesh::Build(engine::CollectGround(GROUND_LAYERS, IsLasting), {});
+	const auto mesh = engine::NavigationMesh::Build(engine::CollectNavigationGeometry(GROUND_LAYERS, IsLasting), {});
 	engine::Navigation::SetMesh(mesh);
 	if (mesh == nullptr)
 	{
 		engine::Log::Error("Nobody can walk in this level");
 		return;
 	}
-	CoverFinder(Holder()).Find();
+	CoverGenerator(Holder()).Find();
 }
 
 void LevelNavigation::HandleDestroyed()

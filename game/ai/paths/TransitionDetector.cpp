@@ -2,7 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/physics/Collider.h"
-#include "game/ai/bodies/AIController.h"
+#include "game/ai/controllers/AIController.h"
 #include "game/ai/paths/AIAgentPath.h"
 #include "game/ai/paths/AnimatorLink.h"
 

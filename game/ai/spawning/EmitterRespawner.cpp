@@ -12,7 +12,7 @@ namespace
 const engine::Registration<EmitterRespawnerBase> EMITTER_RESPAWNER("EmitterRespawnerBase");
 const engine::Registration<EnemyEmitterAngleLimited> ENEMY_EMITTER_ANGLE_LIMITED("EnemyEmitterAngleLimited");
 
-constexpr float LEAST_RANGE_VALUE = 0.8f;
+constexpr float MIN_RANGE_VALUE = 0.8f;
 
 } // namespace
 
@@ -70,6 +70,6 @@ bool EnemyEmitterAngleLimited::CanEmit(const Players& inPlayers, float& outDist2
 		       engine::Vector3 direction = inPlayer->Position() - Holder().Position();
 		       direction.Y = 0.0f;
 		       return CheckDistance(*inPlayer, outDist2) && outDist2 > 0.0f &&
-		              CoverDefs::CheckRanges(direction.Normalized(), m_Ranges) > LEAST_RANGE_VALUE;
+		              CoverDefs::CheckRanges(direction.Normalized(), m_Ranges) > MIN_RANGE_VALUE;
 	       });
 }

@@ -3,8 +3,8 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "engine/net/Network.h"
-#include "game/ai/bodies/EnemyInitializer.h"
-#include "game/ai/bodies/HumanController.h"
+#include "game/ai/controllers/EnemyInitializer.h"
+#include "game/ai/controllers/HumanController.h"
 #include "game/ai/framework/HumanMemory.h"
 #include "game/ai/memory/BodyRecords.h"
 #include "game/ai/nodes/moving/POIItem.h"
@@ -70,11 +70,11 @@ void EnemyEmitterBase::SpawnEnemy(const std::string& inAssetName, const AfterSpa
 	}
 	if (CountClients() >= m_MinimalClientsCountToSpawn)
 	{
-		StartTask(PutEnemyIn(inAssetName, inAfterSpawn));
+		StartTask(SpawnWhenAvailable(inAssetName, inAfterSpawn));
 	}
 }
 
-engine::Task EnemyEmitterBase::PutEnemyIn(std::string inAssetName, AfterSpawn inAfterSpawn)
+engine::Task EnemyEmitterBase::SpawnWhenAvailable(std::string inAssetName, AfterSpawn inAfterSpawn)
 {
 	co_await engine::NextFrame();
 	PooledEnemy* enemy = m_SpawningManager ? m_SpawningManager->GetEnemyFromPool(inAssetName) : nullptr;

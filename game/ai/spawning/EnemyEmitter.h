@@ -47,7 +47,7 @@ protected:
 	virtual void SetupHumanMemory(HumanController& outController);
 
 private:
-	engine::Task PutEnemyIn(std::string inAssetName, AfterSpawn inAfterSpawn);
+	engine::Task SpawnWhenAvailable(std::string inAssetName, AfterSpawn inAfterSpawn);
 	void SetupEnemy(PooledEnemy& outEnemy);
 	void SetupWeapon(PooledEnemy& outEnemy) const;
 

@@ -24,7 +24,7 @@ namespace
 
 const engine::Registration<EnemyRespawner> ENEMY_RESPAWNER("EnemyRespawner");
 
-constexpr float SECONDS_BETWEEN_LOOKS = 0.5f;
+constexpr float SECONDS_BETWEEN_CHECKS = 0.5f;
 
 // The boss of a level's story brings what he needs with him.
 constexpr const char* SCRIPTED_BOSS = "Scripted_Boss";
@@ -217,14 +217,14 @@ engine::Task EnemyRespawner::DoWave(int inTaskID)
 	{
 		DropTimedOutHolders();
 		int alive = CountAlive();
-		const bool canCome = CanNextCome(alive);
+		const bool canCome = CanSpawnNext(alive);
 		const bool hasCome = canCome && SpawnNext();
 		alive += hasCome ? 1 : 0;
 		if (hasCome || !canCome)
 		{
 			ReportProgress(alive, total);
 		}
-		const float pause = hasCome ? m_DelayBetweenSpawns : SECONDS_BETWEEN_LOOKS;
+		const float pause = hasCome ? m_DelayBetweenSpawns : SECONDS_BETWEEN_CHECKS;
 		co_await engine::Seconds(pause);
 		if (inTaskID == m_TaskID && (!m_WantToRun || GetEnemiesLeft() + alive == 0))
 		{
@@ -262,7 +262,7 @@ void EnemyRespawner::DropTimedOutHolders()
 	}
 }
 
-bool EnemyRespawner::CanNextCome(int inAlive) const
+bool EnemyRespawner::CanSpawnNext(int inAlive) const
 {
 	if (GetEnemiesLeft() == 0)
 	{

@@ -53,7 +53,7 @@ private:
 	void Finish();
 	void ReportProgress(int inAlive, int inTotal);
 	void DropTimedOutHolders();
-	bool CanNextCome(int inAlive) const;
+	bool CanSpawnNext(int inAlive) const;
 	bool SpawnNext();
 	std::deque<EnemyHolder>& Queue() const; // only with a wave
 

@@ -20,7 +20,7 @@ void EnemySpawningTrigger::Describe(engine::TypeDescription& outType)
 	outType.Field("m_ObjectsToDisableUntilEndOfFight", &EnemySpawningTrigger::m_ObjectsToDisableUntilEndOfFight);
 }
 
-std::vector<std::vector<WeaponDefs::WeaponID>> EnemySpawningTrigger::WeaponsToEquip() const
+std::vector<std::vector<WeaponDefs::WeaponID>> EnemySpawningTrigger::WeaponsToPreload() const
 {
 	std::vector<WeaponDefs::WeaponID> weapons;
 	for (const auto& receiver : m_MessageReceivers)

@@ -1,20 +1,20 @@
 #pragma once
 
 #include "game/match/triggers/MessageReceiver.h"
-#include "game/weapons/holders/IWeaponDemand.h"
+#include "game/weapons/holders/IWeaponPreloadSource.h"
 
 class EnemySpawningTriggerMessageReceiver;
 class PooledEnemy;
 
 // Lets the enemies of its emitters in when the first player comes. Doors can wait for them, and stay shut until the
 // fight is over.
-class EnemySpawningTrigger final : public MessageReceiver, public IWeaponDemand
+class EnemySpawningTrigger final : public MessageReceiver, public IWeaponPreloadSource
 {
 public:
 	using Receivers = std::vector<engine::Ref<EnemySpawningTriggerMessageReceiver>>;
 
 	const Receivers& MessageReceivers() const { return m_MessageReceivers; }
-	std::vector<std::vector<WeaponDefs::WeaponID>> WeaponsToEquip() const override;
+	std::vector<std::vector<WeaponDefs::WeaponID>> WeaponsToPreload() const override;
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleTriggerEntered(engine::Collider& inOther) override;

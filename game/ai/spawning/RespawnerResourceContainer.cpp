@@ -55,7 +55,7 @@ void RespawnerResourceContainer::Describe(engine::TypeDescription& outType)
 	outType.Field("m_Wave", &RespawnerResourceContainer::m_Wave);
 }
 
-std::vector<std::vector<WeaponDefs::WeaponID>> RespawnerResourceContainer::WeaponsToEquip() const
+std::vector<std::vector<WeaponDefs::WeaponID>> RespawnerResourceContainer::WeaponsToPreload() const
 {
 	std::vector<std::vector<WeaponDefs::WeaponID>> groups;
 	for (const Group& group : m_Wave.m_GroupList)

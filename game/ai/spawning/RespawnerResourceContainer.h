@@ -2,7 +2,7 @@
 
 #include "engine/core/Component.h"
 #include "game/ai/spawning/EnemyRespawnerDefs.h"
-#include "game/weapons/holders/IWeaponDemand.h"
+#include "game/weapons/holders/IWeaponPreloadSource.h"
 
 #include <deque>
 
@@ -13,7 +13,7 @@ class RecordDescription;
 }
 
 // The wave of the respawner beside it.
-class RespawnerResourceContainer final : public engine::Component, public IWeaponDemand
+class RespawnerResourceContainer final : public engine::Component, public IWeaponPreloadSource
 {
 public:
 	// Enemies who come one after the other.
@@ -63,7 +63,7 @@ public:
 
 	Wave m_Wave;
 
-	std::vector<std::vector<WeaponDefs::WeaponID>> WeaponsToEquip() const override;
+	std::vector<std::vector<WeaponDefs::WeaponID>> WeaponsToPreload() const override;
 
 	static void Describe(engine::TypeDescription& outType);
 };

@@ -55,7 +55,7 @@ void TeleportBubble::HandleCreated()
 	}
 	m_OriginalScale = m_BubbleTransform->LocalScale();
 	auto* renderer = m_BubbleTransform->GetComponent<engine::Renderer>();
-	m_BubbleMaterial = renderer != nullptr ? renderer->OwnMaterial() : nullptr;
+	m_BubbleMaterial = renderer != nullptr ? renderer->MaterialInstance() : nullptr;
 	for (std::size_t i = 0; i < m_OriginalColors.size() && m_BubbleMaterial != nullptr; ++i)
 	{
 		m_OriginalColors[i] = m_BubbleMaterial->GetColor(ColorIds()[i]);

@@ -327,7 +327,7 @@ bool AssetBundlesDownloader::TestFillMaterial(const engine::AssetBundle& inDownl
 		Log::Error("Invalid type of asset bundle! ");
 		return false;
 	}
-	m_Renderer->OwnMaterial()->SetMainTexture(texture);
+	m_Renderer->MaterialInstance()->SetMainTexture(texture);
 	return true;
 }
 

@@ -1,6 +1,6 @@
 #include "game/assets/bundles/AssetBundlesLoader.h"
 
-#include "engine/core/LoadTurn.h"
+#include "engine/core/LoadThrottle.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "game/assets/bundles/ResourceManager.h"
@@ -18,13 +18,13 @@ class TimedTurn
 public:
 	bool IsWaiting()
 	{
-		m_IsDue = m_Turn.IsDue();
+		m_IsDue = m_LoadThrottle.IsDue();
 		return !m_IsDue && m_Timer > engine::Time::Now();
 	}
 	bool IsDue() const { return m_IsDue; }
 
 private:
-	engine::LoadTurn m_Turn{GameDefs::GameMode::ThreadPriority()};
+	engine::LoadThrottle m_LoadThrottle{GameDefs::GameMode::ThreadPriority()};
 	TimeManipulation::TimedObjectNotCompensate m_Timer{LOADING_SECONDS};
 	bool m_IsDue = false;
 };

@@ -47,17 +47,17 @@ engine::Task BundleFile::Read(std::string inPath, double inSeconds, std::shared_
 	}
 	constexpr int FINE = 200;
 	const double end = engine::Time::Real() + inSeconds;
-	engine::WebOrder order;
-	order.Url = inPath;
-	order.TimeLimit = inSeconds;
-	engine::WebRequest request(order);
+	engine::WebRequestOptions options;
+	options.Url = inPath;
+	options.TimeLimit = inSeconds;
+	engine::WebRequest request(options);
 	co_await request;
-	const engine::WebAnswer& answer = request.Answer();
-	outFile->HasTimedOut = !answer.Error.empty() && engine::Time::Real() >= end;
-	outFile->Error = !answer.Error.empty()   ? answer.Error
-	                 : answer.Status == FINE ? std::string()
-	                                         : "status " + std::to_string(answer.Status);
-	outFile->Content = answer.Text;
+	const engine::WebResponse& response = request.Answer();
+	outFile->HasTimedOut = !response.Error.empty() && engine::Time::Real() >= end;
+	outFile->Error = !response.Error.empty()   ? response.Error
+	                 : response.Status == FINE ? std::string()
+	                                           : "status " + std::to_string(response.Status);
+	outFile->Content = response.Text;
 }
 
 bool BundleCache::IsCached(const std::string& inPath, int inVersion)

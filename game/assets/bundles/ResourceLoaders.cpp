@@ -121,7 +121,7 @@ void ResourceLoader_SpriteRenderer::AddResource(engine::MeshRenderer* inRenderer
 void ResourceLoader_SpriteRenderer::Apply(const SpriteRendererToLoad& inEntry, std::shared_ptr<engine::Sprite> inSprite)
 {
 	const std::shared_ptr<engine::Material> material =
-	    inEntry.m_SpriteRenderer ? inEntry.m_SpriteRenderer->OwnMaterial() : nullptr;
+	    inEntry.m_SpriteRenderer ? inEntry.m_SpriteRenderer->MaterialInstance() : nullptr;
 	if (material != nullptr)
 	{
 		material->SetMainTexture(inSprite != nullptr ? inSprite->Texture() : nullptr);

@@ -125,10 +125,10 @@ ResourceManager& ResourceManager::Instance()
 
 void ResourceManager::HandleStarted()
 {
-	StartTask(SweepNowAndThen());
+	StartTask(ReleaseUnusedPeriodically());
 }
 
-engine::Task ResourceManager::SweepNowAndThen()
+engine::Task ResourceManager::ReleaseUnusedPeriodically()
 {
 	while (IsEnabled())
 	{

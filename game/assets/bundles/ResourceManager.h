@@ -26,7 +26,7 @@ struct AssetKind
 		static const AssetKind kind{typeid(T),
 		                            [](const std::string& inPath) { return engine::Resources::Load<T>(inPath); },
 		                            [](const engine::AssetBundle& inBundle) { return inBundle.LoadFirst<T>(); },
-		                            [](const std::string& inPath) { engine::Resources::Forget<T>(inPath); }};
+		                            [](const std::string& inPath) { engine::Resources::UnloadIfUnused<T>(inPath); }};
 		return kind;
 	}
 };
@@ -148,7 +148,7 @@ private:
 	std::shared_ptr<ResourceReferencesHolder> FindOrAdd(const std::string& inPath, bool inUseResources,
 	                                                    const AssetBundles::AssetKind& inKind);
 	static void Connect(const std::shared_ptr<ResourceHolderBase>& inHolder);
-	engine::Task SweepNowAndThen();
+	engine::Task ReleaseUnusedPeriodically();
 
 	std::vector<std::shared_ptr<ResourceReferencesHolder>> m_Records;
 

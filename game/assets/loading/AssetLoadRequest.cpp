@@ -99,8 +99,8 @@ engine::Task AssetLoadRequestBase::LoadAssetBundle(Self inSelf)
 		co_await std::move(failed);
 		co_return;
 	}
-	const engine::LoadTurn turn(AssetManager::GetCurrentThreadPriority());
-	while (!turn.IsDue() && !inSelf->m_WantToStop)
+	const engine::LoadThrottle throttle(AssetManager::GetCurrentThreadPriority());
+	while (!throttle.IsDue() && !inSelf->m_WantToStop)
 	{
 		co_await engine::NextFrame();
 	}

@@ -2,7 +2,7 @@
 
 #include "engine/core/AssetBundle.h"
 #include "engine/core/Event.h"
-#include "engine/core/LoadTurn.h"
+#include "engine/core/LoadThrottle.h"
 #include "engine/core/Log.h"
 #include "engine/core/Task.h"
 #include "engine/core/TypeNames.h"

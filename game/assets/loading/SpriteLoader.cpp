@@ -16,7 +16,7 @@ namespace SpriteLoader
 namespace
 {
 
-constexpr double LONGEST_WAIT = 10.0;
+constexpr double MAX_WAIT = 10.0;
 
 std::string Numbered(const char* inStart, int inNumber)
 {
@@ -29,7 +29,7 @@ engine::Task LoadPicture(RequestHolder outHolder, std::string inPath, int inPrio
 {
 	const std::shared_ptr<ResourceHolder<T>> request =
 	    AssetBundlesManager::Instance().RequestLoadAssetBundle<T>(inPriority, inPath, true);
-	const double deadline = engine::Time::Now() + LONGEST_WAIT;
+	const double deadline = engine::Time::Now() + MAX_WAIT;
 	while (!request->IsDone() && engine::Time::Now() < deadline)
 	{
 		co_await engine::NextFrame();

@@ -30,7 +30,7 @@ public:
 	void SceneLoadLocalDone(const std::string& inMap) override;
 	void Show(bool inShow);
 	// After the beginning: the player has left, and no match follows.
-	void SayThatMenuFollows() { SetNext(true); }
+	void ShowMenuProgress() { SetNext(true); }
 
 	void HandleCreated() override;
 	void HandleDestroyed() override;

@@ -79,7 +79,7 @@ void PfBridge::PlayFabErrorCallback(const BackendError& inError)
 
 void PfBridge::PollErrorCallback(const BackendError& inError)
 {
-	if (inError.Code != BackendError::NoAnswer)
+	if (inError.Code != BackendError::NoResponse)
 	{
 		PlayFabErrorCallback(inError);
 	}

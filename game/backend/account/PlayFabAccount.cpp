@@ -42,7 +42,7 @@ engine::Task PlayFabAccount::ResetPassword(std::shared_ptr<PlayFabResetPasswordA
 void PlayFabAccount::ChangeDisplayName(std::shared_ptr<PlayFabActionResultBase> outResult, const std::string& inName)
 {
 	BackendService::Current().UpdateUserTitleDisplayName(
-	    {std::string(engine::CutToUtf16Units(inName, LONGEST_NAME))},
+	    {std::string(engine::TruncateUtf16(inName, MAX_NAME_LENGTH))},
 	    [](const DisplayNameRecord& inResult) {
 		    Log::Information("UpdateUserTitleDisplayName: " + inResult.DisplayName);
 	    },

@@ -9,7 +9,7 @@
 class PlayFabAccount
 {
 public:
-	static constexpr std::size_t LONGEST_NAME = 25;
+	static constexpr std::size_t MAX_NAME_LENGTH = 25;
 
 	// Its name is the mail address, as much as fits.
 	static engine::Task CreateAccount(std::shared_ptr<PlayFabCreateAccountActionResult> outResult, std::string inEmail,

@@ -64,37 +64,37 @@ RequestDescription NMMClientRequestFactory::PrepareMatchmakeRequest(const std::s
 
 // --- What is answered ---
 
-void NMMClientRequestDispatcher::HandleDeleteMatchmakeResponse(const engine::WebAnswer& inAnswer,
+void NMMClientRequestDispatcher::HandleDeleteMatchmakeResponse(const engine::WebResponse& inResponse,
                                                                NMMResultHolder& outResult)
 {
-	outResult.m_Failed = inAnswer.Status != DELETED;
+	outResult.m_Failed = inResponse.Status != DELETED;
 	outResult.m_Completed = true;
 }
 
-void NMMClientRequestDispatcher::HandleMatchmakeRequestResponse(const engine::WebAnswer& inAnswer,
+void NMMClientRequestDispatcher::HandleMatchmakeRequestResponse(const engine::WebResponse& inResponse,
                                                                 NMMResultHolder& outResult)
 {
-	outResult.m_Failed = !inAnswer.Error.empty() || inAnswer.Status < 200 || inAnswer.Status > 299;
+	outResult.m_Failed = !inResponse.Error.empty() || inResponse.Status < 200 || inResponse.Status > 299;
 	outResult.m_Completed = true;
 }
 
-void NMMClientRequestDispatcher::HandleGetMatchmakeStatusRequest(const engine::WebAnswer& inAnswer,
+void NMMClientRequestDispatcher::HandleGetMatchmakeStatusRequest(const engine::WebResponse& inResponse,
                                                                  NMMGetMatchmakeStatusResult& outResult)
 {
-	if (inAnswer.Status < 200 || inAnswer.Status > 202)
+	if (inResponse.Status < 200 || inResponse.Status > 202)
 	{
-		Log::Information("Status: " + std::to_string(inAnswer.Status));
+		Log::Information("Status: " + std::to_string(inResponse.Status));
 		outResult.ResultHolder.m_Failed = true;
 	}
 	outResult.ResultHolder.m_Completed = true;
-	outResult.ResultHolder.m_Status = inAnswer.Status;
-	if (inAnswer.Text.empty())
+	outResult.ResultHolder.m_Status = inResponse.Status;
+	if (inResponse.Text.empty())
 	{
 		return;
 	}
 	try
 	{
-		outResult.ResponseData = JsonRecord::Parse<NMMLobbyInfoResponseData>(inAnswer.Text);
+		outResult.ResponseData = JsonRecord::Parse<NMMLobbyInfoResponseData>(inResponse.Text);
 	}
 	catch (const JsonError&)
 	{
@@ -114,8 +114,8 @@ engine::Task NMMClientRequestWrapper::DeleteMatchmake(Runner inRunner, std::stri
 {
 	return RunRestRequest(std::move(inRunner), MatchmakingPath(inTitleId),
 	                      NMMClientRequestFactory::PrepareDelMatchmakeRequest(inSessionTicket),
-	                      [outResult](const engine::WebAnswer& inAnswer) {
-		                      NMMClientRequestDispatcher::HandleDeleteMatchmakeResponse(inAnswer, *outResult);
+	                      [outResult](const engine::WebResponse& inResponse) {
+		                      NMMClientRequestDispatcher::HandleDeleteMatchmakeResponse(inResponse, *outResult);
 	                      });
 }
 
@@ -127,8 +127,8 @@ engine::Task NMMClientRequestWrapper::RequestMatchmake(Runner inRunner, std::str
 	return RunRestRequest(
 	    std::move(inRunner), MatchmakingPath(inTitleId),
 	    NMMClientRequestFactory::PrepareMatchmakeRequest(inSessionTicket, inGameMode, inRegion, inPlayerIds),
-	    [outResult](const engine::WebAnswer& inAnswer) {
-		    NMMClientRequestDispatcher::HandleMatchmakeRequestResponse(inAnswer, *outResult);
+	    [outResult](const engine::WebResponse& inResponse) {
+		    NMMClientRequestDispatcher::HandleMatchmakeRequestResponse(inResponse, *outResult);
 	    });
 }
 
@@ -138,7 +138,7 @@ engine::Task NMMClientRequestWrapper::CheckMatchmakeStatus(Runner inRunner, std:
 {
 	return RunRestRequest(std::move(inRunner), MatchmakingPath(inTitleId),
 	                      NMMClientRequestFactory::PrepareGetMatchmakingStatus(inSessionTicket),
-	                      [outResult](const engine::WebAnswer& inAnswer) {
-		                      NMMClientRequestDispatcher::HandleGetMatchmakeStatusRequest(inAnswer, *outResult);
+	                      [outResult](const engine::WebResponse& inResponse) {
+		                      NMMClientRequestDispatcher::HandleGetMatchmakeStatusRequest(inResponse, *outResult);
 	                      });
 }

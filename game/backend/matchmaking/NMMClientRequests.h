@@ -27,10 +27,10 @@ class NMMClientRequestDispatcher
 {
 public:
 	// Failed unless it was withdrawn.
-	static void HandleDeleteMatchmakeResponse(const engine::WebAnswer& inAnswer, NMMResultHolder& outResult);
+	static void HandleDeleteMatchmakeResponse(const engine::WebResponse& inResponse, NMMResultHolder& outResult);
 	// Failed unless it was accepted.
-	static void HandleMatchmakeRequestResponse(const engine::WebAnswer& inAnswer, NMMResultHolder& outResult);
-	static void HandleGetMatchmakeStatusRequest(const engine::WebAnswer& inAnswer,
+	static void HandleMatchmakeRequestResponse(const engine::WebResponse& inResponse, NMMResultHolder& outResult);
+	static void HandleGetMatchmakeStatusRequest(const engine::WebResponse& inResponse,
 	                                            NMMGetMatchmakeStatusResult& outResult);
 };
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "game/backend/matchmaking/NMMServerSettings.h"
-#include "game/backend/matchmaking/VisitorLog.h"
+#include "game/backend/matchmaking/ThrottledLog.h"
 #include "game/core/data/JsonRecord.h"
 #include "game/core/text/TextValues.h"
 
@@ -20,18 +20,19 @@ std::string LobbyPath(const std::string& inTitleId, const std::string& inLobbyId
 	return inTitleId + "/lobby/" + inLobbyId;
 }
 
-bool HasFailed(const engine::WebAnswer& inAnswer)
+bool HasFailed(const engine::WebResponse& inResponse)
 {
-	return inAnswer.Text.empty() || !inAnswer.Error.empty() || (inAnswer.Status != 200 && inAnswer.Status != 201);
+	return inResponse.Text.empty() || !inResponse.Error.empty() ||
+	       (inResponse.Status != 200 && inResponse.Status != 201);
 }
 
 // None for an answer that makes no sense.
 template <class T>
-std::optional<T> ReadAnswer(const engine::WebAnswer& inAnswer)
+std::optional<T> ReadAnswer(const engine::WebResponse& inResponse)
 {
 	try
 	{
-		return JsonRecord::Parse<T>(inAnswer.Text);
+		return JsonRecord::Parse<T>(inResponse.Text);
 	}
 	catch (const JsonError&)
 	{
@@ -41,7 +42,7 @@ std::optional<T> ReadAnswer(const engine::WebAnswer& inAnswer)
 
 void LogRedeem(const std::string& inText)
 {
-	VisitorLog::Information("NMM: Server Redeem Ticket: " + inText);
+	ThrottledLog::Information("NMM: Server Redeem Ticket: " + inText);
 }
 
 } // namespace
@@ -146,16 +147,16 @@ RequestDescription NMMServerRequestFactory::PreparePutRematchRequest(const std::
 
 // --- What is answered ---
 
-void NMMServerRequestDispatcher::HandleRegisterServerResponse(const engine::WebAnswer& inAnswer,
+void NMMServerRequestDispatcher::HandleRegisterServerResponse(const engine::WebResponse& inResponse,
                                                               NMMRegisterServerResultHolder& outResult)
 {
-	const std::optional<NMMLobbyResponseData> data = ReadAnswer<NMMLobbyResponseData>(inAnswer);
+	const std::optional<NMMLobbyResponseData> data = ReadAnswer<NMMLobbyResponseData>(inResponse);
 	outResult.m_Completed = true;
-	outResult.m_Failed = HasFailed(inAnswer) || !data || data->LobbyId.empty();
+	outResult.m_Failed = HasFailed(inResponse) || !data || data->LobbyId.empty();
 	if (outResult.m_Failed)
 	{
-		Log::Warning("NMM: Register Server: failed, status code: " + std::to_string(inAnswer.Status) + " " +
-		             inAnswer.Error);
+		Log::Warning("NMM: Register Server: failed, status code: " + std::to_string(inResponse.Status) + " " +
+		             inResponse.Error);
 		return;
 	}
 	outResult.m_LobbyId = data->LobbyId;
@@ -163,23 +164,23 @@ void NMMServerRequestDispatcher::HandleRegisterServerResponse(const engine::WebA
 	Log::Information("NMM: Register Server: LobbyId retrieved and stored: " + data->LobbyId);
 }
 
-void NMMServerRequestDispatcher::HandleUnregisterServerResponse(const engine::WebAnswer& inAnswer,
+void NMMServerRequestDispatcher::HandleUnregisterServerResponse(const engine::WebResponse& inResponse,
                                                                 NMMResultHolder& outResult)
 {
-	const int status = inAnswer.Status;
+	const int status = inResponse.Status;
 	outResult.m_Status = status;
-	outResult.m_Failed = !inAnswer.Error.empty() || (status != 200 && status != 201 && status != 204);
+	outResult.m_Failed = !inResponse.Error.empty() || (status != 200 && status != 201 && status != 204);
 	outResult.m_Completed = true;
 	Log::Information("NMM Unregister Server: Status code: " + std::to_string(status));
 }
 
-void NMMServerRequestDispatcher::HandleRedeemTicketResponse(const engine::WebAnswer& inAnswer,
+void NMMServerRequestDispatcher::HandleRedeemTicketResponse(const engine::WebResponse& inResponse,
                                                             NMMRedeemTicketResultHolder& outResult)
 {
-	outResult.m_Failed = HasFailed(inAnswer);
+	outResult.m_Failed = HasFailed(inResponse);
 	outResult.m_Completed = true;
-	LogRedeem("Response raw: " + inAnswer.Text);
-	const std::optional<NMMRedeemTicketResponseData> data = ReadAnswer<NMMRedeemTicketResponseData>(inAnswer);
+	LogRedeem("Response raw: " + inResponse.Text);
+	const std::optional<NMMRedeemTicketResponseData> data = ReadAnswer<NMMRedeemTicketResponseData>(inResponse);
 	if (!data)
 	{
 		outResult.m_Failed = true;
@@ -218,12 +219,13 @@ void NMMServerRequestDispatcher::HandleRedeemTicketResponse(const engine::WebAns
 	outResult.m_Team = data->Player->Team;
 }
 
-void NMMServerRequestDispatcher::HandlePutRematchResponse(const engine::WebAnswer& inAnswer, NMMResultHolder& outResult)
+void NMMServerRequestDispatcher::HandlePutRematchResponse(const engine::WebResponse& inResponse,
+                                                          NMMResultHolder& outResult)
 {
-	outResult.m_Failed = HasFailed(inAnswer);
-	outResult.m_Status = inAnswer.Status;
-	Log::Information("NMM: Server Put Rematch: Response raw: " + inAnswer.Text);
-	const std::optional<NMMMatchmakingReponseData> data = ReadAnswer<NMMMatchmakingReponseData>(inAnswer);
+	outResult.m_Failed = HasFailed(inResponse);
+	outResult.m_Status = inResponse.Status;
+	Log::Information("NMM: Server Put Rematch: Response raw: " + inResponse.Text);
+	const std::optional<NMMMatchmakingReponseData> data = ReadAnswer<NMMMatchmakingReponseData>(inResponse);
 	if (!data || data->Status != "Waiting")
 	{
 		Log::Information("NMM: Server Put Rematch: Response does not equal to 'Waiting'!!!");
@@ -241,7 +243,7 @@ engine::Task NMMServerRequestDispatcher::SendRegisterServerRequest(
 	return RunRestRequest(
 	    std::move(inRunner), inTitleId + "/lobby",
 	    NMMServerRequestFactory::PrepareRegisterServerRequest(inGameMode, inRegion, inIPv4, inIPv6, inPort),
-	    [outResult](const engine::WebAnswer& inAnswer) { HandleRegisterServerResponse(inAnswer, *outResult); });
+	    [outResult](const engine::WebResponse& inResponse) { HandleRegisterServerResponse(inResponse, *outResult); });
 }
 
 engine::Task NMMServerRequestDispatcher::SendCloseLobbyRequest(Runner inRunner, std::string inTitleId,
@@ -250,10 +252,10 @@ engine::Task NMMServerRequestDispatcher::SendCloseLobbyRequest(Runner inRunner, 
 {
 	constexpr int OPEN = 200;
 	constexpr int CLOSED = 404;
-	constexpr int MOST_ATTEMPTS = 3;
+	constexpr int MAX_ATTEMPTS = 3;
 	RequestDescription request = NMMServerRequestFactory::PrepareUnregisterServerRequest();
 	request.HarmsWhenRepeated = true;
-	for (int attempt = 1; attempt <= MOST_ATTEMPTS; ++attempt)
+	for (int attempt = 1; attempt <= MAX_ATTEMPTS; ++attempt)
 	{
 		// To a closed lobby the same word means that its match is over. It is closed when only the answer got lost, or
 		// when the service has missed this server for a while.
@@ -265,9 +267,10 @@ engine::Task NMMServerRequestDispatcher::SendCloseLobbyRequest(Runner inRunner, 
 			outResult->m_Failed = *status != CLOSED;
 			co_return;
 		}
-		engine::Task closing = RunRestRequest(
-		    inRunner, LobbyPath(inTitleId, inLobbyId), request,
-		    [outResult](const engine::WebAnswer& inAnswer) { HandleUnregisterServerResponse(inAnswer, *outResult); });
+		engine::Task closing = RunRestRequest(inRunner, LobbyPath(inTitleId, inLobbyId), request,
+		                                      [outResult](const engine::WebResponse& inResponse) {
+			                                      HandleUnregisterServerResponse(inResponse, *outResult);
+		                                      });
 		co_await std::move(closing);
 		if (outResult->m_Status != 0)
 		{
@@ -282,7 +285,7 @@ engine::Task NMMServerRequestDispatcher::SendUnregisterServerRequest(Runner inRu
 {
 	return RunRestRequest(
 	    std::move(inRunner), LobbyPath(inTitleId, inLobbyId), NMMServerRequestFactory::PrepareUnregisterServerRequest(),
-	    [outResult](const engine::WebAnswer& inAnswer) { HandleUnregisterServerResponse(inAnswer, *outResult); });
+	    [outResult](const engine::WebResponse& inResponse) { HandleUnregisterServerResponse(inResponse, *outResult); });
 }
 
 engine::Task NMMServerRequestDispatcher::SendGetLobbyRequest(Runner inRunner, std::string inTitleId,
@@ -292,9 +295,9 @@ engine::Task NMMServerRequestDispatcher::SendGetLobbyRequest(Runner inRunner, st
 {
 	return RunRestRequest(std::move(inRunner), LobbyPath(inTitleId, inLobbyId),
 	                      NMMServerRequestFactory::PrepareGetLobbyInfoRequest(),
-	                      [outResult, outStatus](const engine::WebAnswer& inAnswer) {
-		                      *outStatus = inAnswer.Status;
-		                      outResult->m_Failed = HasFailed(inAnswer);
+	                      [outResult, outStatus](const engine::WebResponse& inResponse) {
+		                      *outStatus = inResponse.Status;
+		                      outResult->m_Failed = HasFailed(inResponse);
 		                      outResult->m_Completed = true;
 	                      });
 }
@@ -307,7 +310,7 @@ engine::Task NMMServerRequestDispatcher::SendRedeemTicketRequest(Runner inRunner
 	return RunRestRequest(
 	    std::move(inRunner), inTitleId + "/matchmaking/redeem_ticket",
 	    NMMServerRequestFactory::PrepareRedeemTicketRequest(inLobbyId, inTicket, inPlayerId),
-	    [outResult](const engine::WebAnswer& inAnswer) { HandleRedeemTicketResponse(inAnswer, *outResult); });
+	    [outResult](const engine::WebResponse& inResponse) { HandleRedeemTicketResponse(inResponse, *outResult); });
 }
 
 engine::Task NMMServerRequestDispatcher::SendPutRematchRequest(Runner inRunner, std::string inTitleId,
@@ -326,5 +329,5 @@ engine::Task NMMServerRequestDispatcher::SendPutRematchRequest(Runner inRunner, 
 	outResult->Clear();
 	return RunRestRequest(
 	    std::move(inRunner), inTitleId + "/rematch/" + inLobbyId, std::move(request),
-	    [outResult](const engine::WebAnswer& inAnswer) { HandlePutRematchResponse(inAnswer, *outResult); });
+	    [outResult](const engine::WebResponse& inResponse) { HandlePutRematchResponse(inResponse, *outResult); });
 }

@@ -42,11 +42,12 @@ public:
 	                                          std::string inBuild);
 
 	// --- What the answers mean ---
-	static void HandleRegisterServerResponse(const engine::WebAnswer& inAnswer,
+	static void HandleRegisterServerResponse(const engine::WebResponse& inResponse,
 	                                         NMMRegisterServerResultHolder& outResult);
-	static void HandleUnregisterServerResponse(const engine::WebAnswer& inAnswer, NMMResultHolder& outResult);
-	static void HandleRedeemTicketResponse(const engine::WebAnswer& inAnswer, NMMRedeemTicketResultHolder& outResult);
-	static void HandlePutRematchResponse(const engine::WebAnswer& inAnswer, NMMResultHolder& outResult);
+	static void HandleUnregisterServerResponse(const engine::WebResponse& inResponse, NMMResultHolder& outResult);
+	static void HandleRedeemTicketResponse(const engine::WebResponse& inResponse,
+	                                       NMMRedeemTicketResultHolder& outResult);
+	static void HandlePutRematchResponse(const engine::WebResponse& inResponse, NMMResultHolder& outResult);
 };
 
 class NMMServerRequestFactory

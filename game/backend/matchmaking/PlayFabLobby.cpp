@@ -28,10 +28,10 @@ namespace
 
 const engine::Registration<PlayFabLobby> PLAYFAB_LOBBY("PlayFabLobby");
 
-constexpr int MOST_POLLS = 30;
+constexpr int MAX_POLLS = 30;
 constexpr double SECONDS_BETWEEN_POLLS = 5.0; // of the clock: matchmaking passes over a player who is silent for 20
 // In a row, before the player believes that nobody looks for a match for him. His last server may be a moment behind.
-constexpr int MOST_DENIALS = 2;
+constexpr int MAX_DENIALS = 2;
 constexpr int NOBODY_ASKED = 404;
 
 bool HasFailed(const NMMResultHolder& inResult)
@@ -172,7 +172,7 @@ void PlayFabLobby::StopSearching()
 std::string PlayFabLobby::NoMatchText()
 {
 	std::string text = TextLocalization::TextBase::GetRaw("Error_Failed_Matchmaking").value_or("");
-	DataParsing::Replace(text, GlobalStrings::Value0, std::to_string(MOST_POLLS));
+	DataParsing::Replace(text, GlobalStrings::Value0, std::to_string(MAX_POLLS));
 	return text;
 }
 
@@ -243,7 +243,7 @@ engine::Task PlayFabLobby::QuickJoinCreateTheOtherPart(std::string inTitleId, bo
 			co_return;
 		}
 		denials = isDenied ? denials + 1 : 0;
-		if (!status->ResponseData.NamesMatch() && (poll == MOST_POLLS || denials == MOST_DENIALS))
+		if (!status->ResponseData.NamesMatch() && (poll == MAX_POLLS || denials == MAX_DENIALS))
 		{
 			outResult->m_ErrorMessage = NoMatchText();
 			Log::Warning("NMM: " + outResult->m_ErrorMessage);

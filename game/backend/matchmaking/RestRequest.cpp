@@ -37,11 +37,11 @@ EngineWebRequestWrapper::EngineWebRequestWrapper(RequestMethod inMethod, std::st
 	}
 	if (inMethod <= RequestMethod::DELETE)
 	{
-		m_InnerRequest = engine::WebOrder{.Url = std::move(inAddress),
-		                                  .Method = std::string(method),
-		                                  .Body = m_Data,
-		                                  .TimeLimit = ATTEMPT,
-		                                  .TimeInTurn = TIME_LIMIT - ATTEMPT};
+		m_InnerRequest = engine::WebRequestOptions{.Url = std::move(inAddress),
+		                                           .Method = std::string(method),
+		                                           .Body = m_Data,
+		                                           .TimeLimit = ATTEMPT,
+		                                           .QueueTimeLimit = TIME_LIMIT - ATTEMPT};
 	}
 }
 
@@ -127,8 +127,8 @@ engine::Task RunRestRequest(engine::Ref<engine::Component> inRunner, std::string
 	}
 	// The service may be starting anew, or has done it and only its answer got lost.
 	const double end = engine::Time::Real() + TIME_LIMIT;
-	const auto answer = std::make_shared<engine::WebAnswer>();
-	const auto keep = [answer](const engine::WebAnswer& inAnswer) { *answer = inAnswer; };
+	const auto answer = std::make_shared<engine::WebResponse>();
+	const auto keep = [answer](const engine::WebResponse& inResponse) { *answer = inResponse; };
 	while (inRunner)
 	{
 		engine::Task sending = request->SendAsync(keep); // which ends with this task, and then arrives no more

@@ -49,7 +49,7 @@ struct RequestDescription
 class EngineWebRequestWrapper
 {
 public:
-	using OnDone = std::function<void(const engine::WebAnswer&)>;
+	using OnDone = std::function<void(const engine::WebResponse&)>;
 
 	// Throws std::out_of_range for a method that does not exist.
 	EngineWebRequestWrapper(RequestMethod inMethod, std::string inAddress, std::string inData = {});
@@ -58,7 +58,7 @@ public:
 	engine::Task SendAsync(OnDone inOnDone) const;
 
 	// None for methods that the service does not know.
-	std::optional<engine::WebOrder> m_InnerRequest;
+	std::optional<engine::WebRequestOptions> m_InnerRequest;
 	std::string m_Data;
 };
 

@@ -104,15 +104,15 @@ PartyGroup PartyGroup::From(const SharedGroupResult& inGroup)
 
 engine::Task PartyRequests::AskForNumber(std::shared_ptr<std::string> outNumber)
 {
-	engine::WebOrder order;
-	order.Url = NMMNewMatchmakingSettings::BaseUrl() + BackendService::Current().TitleId() + "/prelobby";
-	order.Method = "POST";
-	order.Headers = {{"Content-Type", NMMRequestHelper::ContentType},
-	                 {"X-Authentication-Client", NMMClientSettings::SessionTicket}};
-	engine::WebRequest request(order);
+	engine::WebRequestOptions options;
+	options.Url = NMMNewMatchmakingSettings::BaseUrl() + BackendService::Current().TitleId() + "/prelobby";
+	options.Method = "POST";
+	options.Headers = {{"Content-Type", NMMRequestHelper::ContentType},
+	                   {"X-Authentication-Client", NMMClientSettings::SessionTicket}};
+	engine::WebRequest request(options);
 	co_await request;
-	const engine::WebAnswer& answer = request.Answer();
-	const std::optional<Json> record = answer.Status / 100 == 2 ? Json::Parse(answer.Text) : std::nullopt;
+	const engine::WebResponse& response = request.Answer();
+	const std::optional<Json> record = response.Status / 100 == 2 ? Json::Parse(response.Text) : std::nullopt;
 	const Json* id = record ? record->Find("Id") : nullptr;
 	*outNumber = id != nullptr ? id->ToText() : "";
 }

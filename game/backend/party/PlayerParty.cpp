@@ -19,7 +19,7 @@ const engine::Registration<PlayerParty> PLAYER_PARTY("PlayerParty");
 
 constexpr float SECONDS_BETWEEN_READS = 2.5f;
 constexpr float SECONDS_BETWEEN_INVITATIONS = 2.0f;
-constexpr std::int64_t LONGEST_SEARCH = 75'000; // milliseconds
+constexpr std::int64_t MAX_SEARCH = 75'000; // milliseconds
 
 const char* AnalyticsName(bool inIsCasual)
 {
@@ -75,7 +75,7 @@ void PlayerParty::HandleUpdate()
 		SendInvitations();
 	}
 	if (m_Stay->SearchBegan && m_Stay->Stage != State::GoingToGame &&
-	    ServerTime::LocalTimeMs() - *m_Stay->SearchBegan > LONGEST_SEARCH)
+	    ServerTime::LocalTimeMs() - *m_Stay->SearchBegan > MAX_SEARCH)
 	{
 		OnSearchTimedOut();
 	}

@@ -271,14 +271,14 @@ void PfPlayerData::ReloadAll()
 void PfPlayerData::ReadAgain(const CombinedInfoParameters& inWanted,
                              const std::function<void(const CombinedInfo&)>& inTake, int inAttempts)
 {
-	constexpr int MOST_ATTEMPTS = 20;
+	constexpr int MAX_ATTEMPTS = 20;
 	const BackendService& backend = BackendService::Current();
 	const bool isQuiet = backend.OpenWrites() == 0;
 	BackendService::Current().GetPlayerCombinedInfo(
 	    {inWanted},
 	    [=, sent = backend.SentWrites()](const CombinedInfoResult& inResult) {
 		    const bool isTrue = isQuiet && BackendService::Current().SentWrites() == sent;
-		    if (isTrue || inAttempts >= MOST_ATTEMPTS)
+		    if (isTrue || inAttempts >= MAX_ATTEMPTS)
 		    {
 			    inTake(inResult.InfoResultPayload);
 		    }

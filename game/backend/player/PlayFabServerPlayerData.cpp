@@ -17,9 +17,9 @@ namespace
 {
 
 // Seconds, after which it is not asked for again.
-constexpr double PATIENCE_FOR_PROFILES = 5.0; // the player waits before the door
+constexpr double PROFILE_TIMEOUT = 5.0; // the player waits before the door
 // So long the backend remembers a match.
-constexpr double PATIENCE_FOR_REPORTS = 30.0 * 60.0;
+constexpr double REPORT_TIMEOUT = 30.0 * 60.0;
 constexpr double SECONDS_BETWEEN_ATTEMPTS = 2.0;
 
 // Runs a function that only servers may call, again and again until it is answered or the condition no longer holds. No
@@ -77,7 +77,7 @@ public:
 	{
 		// Who left is reported at once, and may win after all: then the older word must not come last.
 		const int number = ++m_Latest[inPlayerId];
-		const auto isWorthIt = [this, inPlayerId, number, isInTime = IsSoonerThan(PATIENCE_FOR_REPORTS)] {
+		const auto isWorthIt = [this, inPlayerId, number, isInTime = IsSoonerThan(REPORT_TIMEOUT)] {
 			return m_Latest[inPlayerId] == number && isInTime();
 		};
 		return Count(RunServerFunction(std::move(inFunction), std::move(inParameter), isWorthIt, std::move(outAnswer)));
@@ -193,7 +193,7 @@ engine::Task PlayFabServerPlayerData::GetPlayerLoadoutsServer(std::shared_ptr<Pl
 	}
 	const auto answer = std::make_shared<std::optional<Json>>();
 	engine::Task asking = RunServerFunction("GetPlayerLoadoutsServer", Json::Object{{"PlayerId", inPlayerId}},
-	                                        IsSoonerThan(PATIENCE_FOR_PROFILES), answer);
+	                                        IsSoonerThan(PROFILE_TIMEOUT), answer);
 	co_await std::move(asking);
 	if (*answer)
 	{

@@ -17,8 +17,8 @@ struct BackendError
 	// What the client tells apart. Whatever else the backend says stays a number.
 	enum Codes
 	{
-		BadAnswer = 0, // one that this client cannot read
-		NoAnswer = 1,
+		BadResponse = 0, // one that this client cannot read
+		NoResponse = 1,
 		BadRequest = 2,
 		NotLoggedIn = 3,
 		NotFound = 5,

@@ -6,7 +6,7 @@
 namespace SafeRules
 {
 
-constexpr int MOST_FREE_SAFES = 3;
+constexpr int MAX_FREE_SAFES = 3;
 
 Contents ContentsAtRank(int inStart, int inExtra, int inRareEvery, int inEpicEvery, int inRankId)
 {
@@ -20,16 +20,16 @@ int FreeSafesReady(std::int64_t inTimer, std::int64_t inNow, std::int64_t inPeri
 	// Exactly one period is not yet enough.
 	const std::int64_t passed = inNow - inTimer - 1;
 	return inPeriod <= 0 || passed < 0 ? 0
-	                                   : static_cast<int>(std::min<std::int64_t>(passed / inPeriod, MOST_FREE_SAFES));
+	                                   : static_cast<int>(std::min<std::int64_t>(passed / inPeriod, MAX_FREE_SAFES));
 }
 
 std::int64_t TimerAfterFreeSafe(std::int64_t inTimer, std::int64_t inNow, std::int64_t inPeriod)
 {
 	const int ready = FreeSafesReady(inTimer, inNow, inPeriod);
 	// A moment more than the periods, or one of the others would not be ready until the clock moves.
-	return ready == MOST_FREE_SAFES ? inNow - (MOST_FREE_SAFES - 1) * inPeriod - 1
-	       : ready > 0              ? inTimer + inPeriod
-	                                : inTimer;
+	return ready == MAX_FREE_SAFES ? inNow - (MAX_FREE_SAFES - 1) * inPeriod - 1
+	       : ready > 0             ? inTimer + inPeriod
+	                               : inTimer;
 }
 
 } // namespace SafeRules

@@ -15,7 +15,7 @@ public:
 	engine::Task Refuse(BackendService::OnError inOnError)
 	{
 		co_await engine::NextFrame();
-		inOnError({.Code = BackendError::NoAnswer, .Name = "NoAnswer", .Message = "There is no backend"});
+		inOnError({.Code = BackendError::NoResponse, .Name = "NoAnswer", .Message = "There is no backend"});
 		Holder().Destroy();
 	}
 };
@@ -24,7 +24,7 @@ const engine::Registration<MissingBackend> MISSING_BACKEND("MissingBackend");
 class NoService final : public BackendService
 {
 private:
-	void Send(const std::string&, Order, const std::string&, OnAnswer, OnError inOnError) override
+	void Send(const std::string&, RequestKind, const std::string&, OnResponse, OnError inOnError) override
 	{
 		engine::SceneObject& request = engine::SceneObject::Create("BackendRequest");
 		request.SurviveSceneLoads();
@@ -58,15 +58,15 @@ const std::string& BackendService::Address() const
 }
 
 template <class Request, class Result>
-void BackendService::Call(const char* inOperation, Order inOrder, const Request& inRequest, OnResult<Result> inOnResult,
-                          OnError inOnError)
+void BackendService::Call(const char* inOperation, RequestKind inKind, const Request& inRequest,
+                          OnResult<Result> inOnResult, OnError inOnError)
 {
 	if (!inOnError)
 	{
 		inOnError = [](const BackendError&) {};
 	}
 	std::shared_ptr<int> openWrites;
-	if (inOrder == Order::Write)
+	if (inKind == RequestKind::Write)
 	{
 		openWrites = m_OpenWrites;
 		++*openWrites;
@@ -90,7 +90,7 @@ void BackendService::Call(const char* inOperation, Order inOrder, const Request&
 		catch (const JsonError& error)
 		{
 			inOnError(
-			    {.Code = BackendError::BadAnswer, .Name = "BadAnswer", .Message = operation + ": " + error.what()});
+			    {.Code = BackendError::BadResponse, .Name = "BadAnswer", .Message = operation + ": " + error.what()});
 			return;
 		}
 		if (onResult)
@@ -102,7 +102,7 @@ void BackendService::Call(const char* inOperation, Order inOrder, const Request&
 		end();
 		inOnError(inError);
 	};
-	Send(inOperation, inOrder, JsonRecord::ToText(inRequest), read, fail);
+	Send(inOperation, inKind, JsonRecord::ToText(inRequest), read, fail);
 }
 
 template <class Request>
@@ -116,7 +116,7 @@ void BackendService::LogIn(const char* inOperation, const Request& inRequest, On
 			onResult(inResult);
 		}
 	};
-	Call<Request, LoginResult>(inOperation, Order::Write, inRequest, remember, std::move(inOnError));
+	Call<Request, LoginResult>(inOperation, RequestKind::Write, inRequest, remember, std::move(inOnError));
 }
 
 // --- The operations ---
@@ -132,7 +132,7 @@ BACKEND_LOGINS(DEFINE_LOGIN)
 #define DEFINE_OPERATION(Line, Caller, Name, Request, Result)                                                          \
 	void BackendService::Name(const Request& inRequest, OnResult<Result> inOnResult, OnError inOnError)                \
 	{                                                                                                                  \
-		Call(#Name, Order::Line, inRequest, std::move(inOnResult), std::move(inOnError));                              \
+		Call(#Name, RequestKind::Line, inRequest, std::move(inOnResult), std::move(inOnError));                        \
 	}
 BACKEND_OPERATIONS(DEFINE_OPERATION)
 #undef DEFINE_OPERATION
@@ -140,7 +140,7 @@ BACKEND_OPERATIONS(DEFINE_OPERATION)
 #define DEFINE_QUESTION(Line, Caller, Name, Request, Result)                                                           \
 	void BackendService::Name(OnResult<Result> inOnResult, OnError inOnError)                                          \
 	{                                                                                                                  \
-		Call(#Name, Order::Line, Request(), std::move(inOnResult), std::move(inOnError));                              \
+		Call(#Name, RequestKind::Line, Request(), std::move(inOnResult), std::move(inOnError));                        \
 	}
 BACKEND_QUESTIONS(DEFINE_QUESTION)
 #undef DEFINE_QUESTION

@@ -17,7 +17,7 @@ public:
 
 	// How a request gets in line: reads run side by side, writes one after the other in the order of their calls, since
 	// nobody waits for their answers.
-	enum class Order
+	enum class RequestKind
 	{
 		Read,
 		Write
@@ -53,15 +53,15 @@ public:
 #undef DECLARE_QUESTION
 
 protected:
-	using OnAnswer = std::function<void(const Json&)>;
+	using OnResponse = std::function<void(const Json&)>;
 
 	// Sends the record; the answer is the result's, or an error.
-	virtual void Send(const std::string& inOperation, Order inOrder, const std::string& inBody, OnAnswer inOnAnswer,
-	                  OnError inOnError) = 0;
+	virtual void Send(const std::string& inOperation, RequestKind inKind, const std::string& inBody,
+	                  OnResponse inOnAnswer, OnError inOnError) = 0;
 
 private:
 	template <class Request, class Result>
-	void Call(const char* inOperation, Order inOrder, const Request& inRequest, OnResult<Result> inOnResult,
+	void Call(const char* inOperation, RequestKind inKind, const Request& inRequest, OnResult<Result> inOnResult,
 	          OnError inOnError);
 	template <class Request>
 	void LogIn(const char* inOperation, const Request& inRequest, OnResult<LoginResult> inOnResult, OnError inOnError);

@@ -15,11 +15,11 @@ namespace
 {
 
 constexpr double TIME_LIMIT = 15.0; // seconds, the waiting in line included
-constexpr int MOST_READS = 4;
+constexpr int MAX_READS = 4;
 // What gets no answer is asked for again, and nobody notices that the backend has started anew. A write does not happen
 // twice by that: the backend keeps the last one's answer.
 constexpr double WRITE_ATTEMPT = 6.0;
-constexpr int LONGEST_SILENCE_OF_READ = 6; // much may have to come over a slow line
+constexpr int READ_IDLE_TIMEOUT = 6; // much may have to come over a slow line
 constexpr double PAUSE_BETWEEN_ATTEMPTS = 0.5;
 
 bool IsSafeAddress(const std::string& inAddress)
@@ -40,12 +40,12 @@ std::string RandomId()
 	return text;
 }
 
-BackendError ReadError(const engine::WebAnswer& inAnswer)
+BackendError ReadError(const engine::WebResponse& inAnswer)
 {
 	BackendError error;
 	if (!inAnswer.Error.empty())
 	{
-		error = {.Code = BackendError::NoAnswer, .Name = "NoAnswer", .Message = inAnswer.Error};
+		error = {.Code = BackendError::NoResponse, .Name = "NoAnswer", .Message = inAnswer.Error};
 		return error;
 	}
 	try
@@ -54,7 +54,7 @@ BackendError ReadError(const engine::WebAnswer& inAnswer)
 	}
 	catch (const JsonError&)
 	{
-		error = {.Code = BackendError::BadAnswer, .Name = "BadAnswer", .Message = "Not an answer of the backend"};
+		error = {.Code = BackendError::BadResponse, .Name = "BadAnswer", .Message = "Not an answer of the backend"};
 	}
 	error.Status = inAnswer.Status;
 	return error;
@@ -63,25 +63,25 @@ BackendError ReadError(const engine::WebAnswer& inAnswer)
 } // namespace
 
 // Where requests stand in line. Lives through scene loads, as long as there is something to ask.
-class BackendLine final : public engine::Component
+class BackendRequestQueue final : public engine::Component
 {
 public:
 	struct Request
 	{
-		engine::WebOrder Web;
-		std::function<void(const Json&)> OnAnswer;
+		engine::WebRequestOptions Web;
+		std::function<void(const Json&)> OnResponse;
 		BackendService::OnError OnError;
 		double End = 0.0; // real time
 	};
 
-	void Add(BackendService::Order inOrder, Request inRequest)
+	void Add(BackendService::RequestKind inKind, Request inRequest)
 	{
-		Lane& lane = inOrder == BackendService::Order::Read ? m_Reads : m_Writes;
+		Lane& lane = inKind == BackendService::RequestKind::Read ? m_Reads : m_Writes;
 		lane.Waiting.push_back(std::move(inRequest));
 		if (lane.Running < lane.Most)
 		{
 			++lane.Running;
-			StartTask(Work(inOrder));
+			StartTask(Work(inKind));
 		}
 	}
 
@@ -93,15 +93,15 @@ private:
 		int Most = 1;
 	};
 
-	engine::Task Work(BackendService::Order inOrder)
+	engine::Task Work(BackendService::RequestKind inKind)
 	{
-		const bool isWriting = inOrder == BackendService::Order::Write;
+		const bool isWriting = inKind == BackendService::RequestKind::Write;
 		Lane& lane = isWriting ? m_Writes : m_Reads;
 		while (!lane.Waiting.empty())
 		{
 			const Request request = std::move(lane.Waiting.front());
 			lane.Waiting.pop_front();
-			const auto answer = std::make_shared<engine::WebAnswer>();
+			const auto answer = std::make_shared<engine::WebResponse>();
 			engine::Task asking = Ask(request.Web, request.End, isWriting, answer);
 			co_await std::move(asking);
 			// A callback may throw; the others in line must not wait for ever.
@@ -110,16 +110,16 @@ private:
 		--lane.Running;
 	}
 
-	static engine::Task Ask(engine::WebOrder inOrder, double inEnd, bool inIsWriting,
-	                        std::shared_ptr<engine::WebAnswer> outAnswer)
+	static engine::Task Ask(engine::WebRequestOptions inKind, double inEnd, bool inIsWriting,
+	                        std::shared_ptr<engine::WebResponse> outAnswer)
 	{
 		while (true)
 		{
 			const double left = std::max(inEnd - engine::Time::Real(), 0.1);
-			inOrder.TimeLimit = inIsWriting ? std::min(left, WRITE_ATTEMPT) : left;
-			inOrder.TimeInTurn = left - inOrder.TimeLimit;
-			inOrder.LongestSilence = inIsWriting ? 0 : LONGEST_SILENCE_OF_READ;
-			engine::WebRequest web(inOrder);
+			inKind.TimeLimit = inIsWriting ? std::min(left, WRITE_ATTEMPT) : left;
+			inKind.QueueTimeLimit = left - inKind.TimeLimit;
+			inKind.IdleTimeout = inIsWriting ? 0 : READ_IDLE_TIMEOUT;
+			engine::WebRequest web(inKind);
 			co_await web;
 			*outAnswer = web.Answer();
 			const bool isLost = !outAnswer->Error.empty();
@@ -131,23 +131,23 @@ private:
 		}
 	}
 
-	static engine::Task Report(Request inRequest, std::shared_ptr<engine::WebAnswer> inAnswer)
+	static engine::Task Report(Request inRequest, std::shared_ptr<engine::WebResponse> inAnswer)
 	{
 		constexpr int FINE = 200;
 		const std::optional<Json> json =
 		    inAnswer->Status == FINE && inAnswer->Error.empty() ? Json::Parse(inAnswer->Text) : std::nullopt;
-		json ? inRequest.OnAnswer(*json) : inRequest.OnError(ReadError(*inAnswer));
+		json ? inRequest.OnResponse(*json) : inRequest.OnError(ReadError(*inAnswer));
 		co_return;
 	}
 
-	Lane m_Reads{.Waiting = {}, .Running = 0, .Most = MOST_READS};
+	Lane m_Reads{.Waiting = {}, .Running = 0, .Most = MAX_READS};
 	Lane m_Writes;
 };
 
 namespace
 {
 
-const engine::Registration<BackendLine> BACKEND_LINE("BackendLine");
+const engine::Registration<BackendRequestQueue> BACKEND_REQUEST_QUEUE("BackendRequestQueue");
 
 } // namespace
 
@@ -164,31 +164,31 @@ WebBackend::WebBackend(std::string inAddress, std::string inTitleId) : m_Address
 	SetTitleId(std::move(inTitleId));
 }
 
-void WebBackend::Send(const std::string& inOperation, Order inOrder, const std::string& inBody, OnAnswer inOnAnswer,
-                      OnError inOnError)
+void WebBackend::Send(const std::string& inOperation, RequestKind inKind, const std::string& inBody,
+                      OnResponse inOnAnswer, OnError inOnError)
 {
-	if (!m_Line)
+	if (!m_RequestQueue)
 	{
-		engine::SceneObject& line = engine::SceneObject::Create("BackendLine");
+		engine::SceneObject& line = engine::SceneObject::Create("BackendRequestQueue");
 		line.SurviveSceneLoads();
-		m_Line = line.AddComponent<BackendLine>();
+		m_RequestQueue = line.AddComponent<BackendRequestQueue>();
 	}
-	engine::WebOrder order{.Url = m_Address + "/v1/" + TitleId() + "/call/" + inOperation,
-	                       .Method = "POST",
-	                       .Headers = {{"Content-Type", "application/json"}, {"Accept", "application/json"}},
-	                       .Body = inBody};
+	engine::WebRequestOptions options{.Url = m_Address + "/v1/" + TitleId() + "/call/" + inOperation,
+	                                  .Method = "POST",
+	                                  .Headers = {{"Content-Type", "application/json"}, {"Accept", "application/json"}},
+	                                  .Body = inBody};
 	if (!m_TitleSecretKey.empty())
 	{
-		order.Headers.emplace_back("X-Authentication-Server", m_TitleSecretKey);
+		options.Headers.emplace_back("X-Authentication-Server", m_TitleSecretKey);
 	}
 	else if (IsClientLoggedIn())
 	{
-		order.Headers.emplace_back("X-Authentication-Client", SessionTicket());
+		options.Headers.emplace_back("X-Authentication-Client", SessionTicket());
 	}
-	if (inOrder == Order::Write)
+	if (inKind == RequestKind::Write)
 	{
-		order.Headers.emplace_back("X-Request-Id", RandomId());
+		options.Headers.emplace_back("X-Request-Id", RandomId());
 	}
-	m_Line->Add(inOrder,
-	            {std::move(order), std::move(inOnAnswer), std::move(inOnError), engine::Time::Real() + TIME_LIMIT});
+	m_RequestQueue->Add(
+	    inKind, {std::move(options), std::move(inOnAnswer), std::move(inOnError), engine::Time::Real() + TIME_LIMIT});
 }

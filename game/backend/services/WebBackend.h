@@ -6,7 +6,7 @@
 
 #include <deque>
 
-class BackendLine;
+class BackendRequestQueue;
 
 // The backend behind a web address.
 class WebBackend final : public BackendService
@@ -22,10 +22,10 @@ public:
 	const std::string& Address() const override { return m_Address; }
 
 private:
-	void Send(const std::string& inOperation, Order inOrder, const std::string& inBody, OnAnswer inOnAnswer,
+	void Send(const std::string& inOperation, RequestKind inKind, const std::string& inBody, OnResponse inOnAnswer,
 	          OnError inOnError) override;
 
 	std::string m_Address;
 	std::string m_TitleSecretKey;
-	engine::Ref<BackendLine> m_Line;
+	engine::Ref<BackendRequestQueue> m_RequestQueue;
 };

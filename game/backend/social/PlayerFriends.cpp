@@ -25,7 +25,7 @@ constexpr const char* INVITATIONS = "Invitations";
 constexpr const char* LAST_INVITATION = "LastInvitation";
 // For so many seconds a sign of life, or an invitation, is good.
 constexpr std::int64_t SECONDS_FRESH = 119;
-constexpr int MOST_FRIENDS = 100;
+constexpr int MAX_FRIENDS = 100;
 constexpr const char* LIST_IS_FULL = "Friends_Request_Full";
 
 bool IsFresh(int inIntDate)
@@ -109,7 +109,7 @@ void PlayerFriends::GetOnlineFriends(bool inIsSendingBroadcast)
 		return;
 	}
 	BackendService::Current().GetFriendLeaderboard(
-	    {.StatisticName = PRESENCE, .StartPosition = 0, .MaxResultsCount = MOST_FRIENDS, .Version = {}},
+	    {.StatisticName = PRESENCE, .StartPosition = 0, .MaxResultsCount = MAX_FRIENDS, .Version = {}},
 	    [inIsSendingBroadcast](const LeaderboardResult& inResult) {
 		    std::vector<std::string> online;
 		    for (const LeaderboardEntry& entry : inResult.Leaderboard)

@@ -13,30 +13,30 @@ namespace
 constexpr double SECONDS_FOR_LOOK_UP = 5.0;
 // It is the first of all questions. When everybody comes at once, as after a restart of the backend, each waits here
 // for his turn, and sees no message for it.
-constexpr double LONGEST_QUEUE = 180.0;
+constexpr double MAX_QUEUE = 180.0;
 
 } // namespace
 
-engine::WebOrder BuildTitle::Question()
+engine::WebRequestOptions BuildTitle::Question()
 {
 	PfAuthentication::CalculateAndSetVersionNumber();
-	engine::WebOrder order;
-	order.Url = BackendService::Current().Address() + "/v1/build/" + std::to_string(PfAuthentication::VersionNumber);
-	order.Headers = {{"Accept", "application/json"}};
-	order.TimeLimit = SECONDS_FOR_LOOK_UP;
-	order.TimeInTurn = LONGEST_QUEUE;
+	engine::WebRequestOptions options;
+	options.Url = BackendService::Current().Address() + "/v1/build/" + std::to_string(PfAuthentication::VersionNumber);
+	options.Headers = {{"Accept", "application/json"}};
+	options.TimeLimit = SECONDS_FOR_LOOK_UP;
+	options.QueueTimeLimit = MAX_QUEUE;
 	if (const char* token = std::getenv("HEIST_BUILDS_TOKEN"); token != nullptr && *token != '\0')
 	{
-		order.Headers.emplace_back("X-Authentication-Builds", token);
+		options.Headers.emplace_back("X-Authentication-Builds", token);
 	}
-	return order;
+	return options;
 }
 
-void BuildTitle::Use(const engine::WebAnswer& inAnswer)
+void BuildTitle::Use(const engine::WebResponse& inResponse)
 {
 	try
 	{
-		const auto title = JsonRecord::Parse<PlayfadIdFromServer>(inAnswer.Text);
+		const auto title = JsonRecord::Parse<PlayfadIdFromServer>(inResponse.Text);
 		if (!title.PlayfabTitle.empty() && title.Build == std::to_string(PfAuthentication::VersionNumber))
 		{
 			BackendService::Current().SetTitleId(title.PlayfabTitle);

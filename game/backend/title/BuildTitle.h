@@ -8,7 +8,7 @@ class BuildTitle
 {
 public:
 	// To the present backend.
-	static engine::WebOrder Question();
+	static engine::WebRequestOptions Question();
 	// Without a good answer the configured title stays.
-	static void Use(const engine::WebAnswer& inAnswer);
+	static void Use(const engine::WebResponse& inResponse);
 };

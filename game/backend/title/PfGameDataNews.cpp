@@ -13,7 +13,7 @@ using engine::Preferences;
 namespace
 {
 
-constexpr int MOST_NEWS = 25;
+constexpr int MAX_NEWS = 25;
 
 } // namespace
 
@@ -41,7 +41,7 @@ void PfGameData::GetTitleNews()
 void PfGameData::GetServerTitleNews()
 {
 	BackendService::Current().GetTitleNews(
-	    {MOST_NEWS},
+	    {MAX_NEWS},
 	    [](const NewsResult& inResult) {
 		    s_Data.TitleNews = inResult.News;
 		    Preferences::SetNumber(GlobalStrings::LatestPublishedNewsId, LatestPublishedNewsId);

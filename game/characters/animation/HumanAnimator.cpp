@@ -2,8 +2,8 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
-#include "game/characters/looks/OnWillRenderRedirectorWrapper.h"
-#include "game/characters/looks/SeenBody.h"
+#include "game/characters/appearance/OnWillRenderRedirectorWrapper.h"
+#include "game/characters/appearance/VisibilityNotifier.h"
 #include "game/characters/ragdoll/RagdollController.h"
 #include "game/defs/characters/EnemyAnimationDefs.h"
 
@@ -93,7 +93,7 @@ void HumanAnimator::HandleCreated()
 		engine::Log::Error("Can't find spine for humananimator");
 	}
 	DoForAllParts([this](PartBase& inPart) { inPart.OnPartCreated(*Animator()); });
-	m_EnemyInitializer = GetComponent<SeenBody>();
+	m_EnemyInitializer = GetComponent<VisibilityNotifier>();
 }
 
 AnimatorCallbacks HumanAnimator::GetAnimatorCallbackConfiguration()

@@ -16,7 +16,7 @@
 
 class BasicBrain;
 class RagdollController;
-class SeenBody;
+class VisibilityNotifier;
 
 // The animation of a computer-controlled human. It is made of parts, each with its own parameters and states; this
 // component makes them, passes its life cycle and the clips' calls on to them, and bends the body towards its aim.
@@ -115,7 +115,7 @@ private:
 	std::vector<PartBase*> m_Parts;
 	engine::Ref<engine::SceneObject> m_Spine;
 	engine::Ref<engine::SceneObject> m_Spine2;
-	engine::Ref<SeenBody> m_EnemyInitializer;
+	engine::Ref<VisibilityNotifier> m_EnemyInitializer;
 	bool m_IsDeath = false;
 	bool m_IsAnimatorRunning = false; // somebody has seen the body since it was last bent
 };

@@ -65,15 +65,15 @@ void HumanStatus::ForceKillHuman(DamageType inType, const HitInfo* inHit)
 	DoDamage(ActualHP() + ActualSP() + 1.0f, inType, inHit); // armour or not
 }
 
-void HumanStatus::NoteBlow(float inDamage, DamageType inType)
+void HumanStatus::RecordDamageEvent(float inDamage, DamageType inType)
 {
 	// Several may come before the server's next word.
-	m_LastBlow = {inType, (m_LastBlow ? m_LastBlow->m_Left : ActualHP() + ActualSP()) - inDamage};
+	m_PendingDamage = {inType, (m_PendingDamage ? m_PendingDamage->m_Left : ActualHP() + ActualSP()) - inDamage};
 }
 
-void HumanStatus::FollowHealth(float inHealth)
+void HumanStatus::ApplyServerHealth(float inHealth)
 {
-	const std::optional<Blow> blow = std::exchange(m_LastBlow, std::nullopt);
+	const std::optional<PendingDamage> blow = std::exchange(m_PendingDamage, std::nullopt);
 	// Whoever is alive there has more left than the blows seem to leave here.
 	const float overkill = blow && inHealth <= 0.0f ? std::max(-blow->m_Left, 0.0f) : 0.0f;
 	SetHPDoDamage(inHealth, blow ? blow->m_Type : DamageType::Script, overkill);

@@ -33,9 +33,9 @@ public:
 	virtual void RestartRagdoll() {}
 
 	// --- On clients, which hear of a blow first and then of what it did ---
-	void NoteBlow(float inDamage, DamageType inType);
+	void RecordDamageEvent(float inDamage, DamageType inType);
 	// As the server has it. Whoever dies now dies of the blow before.
-	void FollowHealth(float inHealth);
+	void ApplyServerHealth(float inHealth);
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
@@ -55,7 +55,7 @@ private:
 		engine::Ref<BodyPartStatus> m_BodyPartStatus;
 	};
 
-	struct Blow
+	struct PendingDamage
 	{
 		DamageType m_Type;
 		float m_Left; // of shield and health
@@ -69,7 +69,7 @@ private:
 	std::vector<engine::Ref<BodyPartStatus>> m_BodyPartStatuses;
 
 	std::vector<DelegateInfo> m_DestructionDelegates;
-	std::optional<Blow> m_LastBlow;
+	std::optional<PendingDamage> m_PendingDamage;
 	engine::Ref<HumanBrain> m_Brain;
 	engine::Ref<RagdollController> m_RagdollController;
 };

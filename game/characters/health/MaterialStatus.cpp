@@ -46,11 +46,11 @@ void MaterialStatus::HandleDamage(float, float, float, DamageType, const HitInfo
 engine::Task MaterialStatus::Flash(int inId)
 {
 	const auto index = static_cast<std::size_t>(m_MaterialIndex);
-	if (!m_Renderer || index >= m_Renderer->OwnMaterials().size())
+	if (!m_Renderer || index >= m_Renderer->MaterialInstances().size())
 	{
 		co_return;
 	}
-	const std::shared_ptr<engine::Material> material = m_Renderer->OwnMaterials()[index];
+	const std::shared_ptr<engine::Material> material = m_Renderer->MaterialInstances()[index];
 	const TimeManipulation::TimedObjectNotCompensate timer(FLASH_SECONDS);
 	while (engine::Time::Now() < timer && inId == m_CoroutineID)
 	{

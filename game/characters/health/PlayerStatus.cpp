@@ -21,7 +21,7 @@ const engine::Registration<PlayerStatus> PLAYER_STATUS_REGISTRATION("PlayerStatu
 constexpr float REGENERATION_SECONDS = 0.5f;
 
 constexpr const char* HURT_SOUNDS[] = {"Cached/PlayerHurt1", "Cached/PlayerHurt2", "Cached/PlayerHurt3"};
-constexpr float LEAST_PAIN = 4.0f;
+constexpr float MIN_PAIN = 4.0f;
 constexpr double SECONDS_BETWEEN_SCREAMS = 1.5;
 
 // What comes back in that time; never more than what is missing.
@@ -81,7 +81,7 @@ void PlayerStatus::Scream(float inDamage, float /*inShield*/, float inHealth, Da
                           const HitInfo* /*inHit*/, bool /*inIsTransferred*/)
 {
 	const double now = engine::Time::Now();
-	if (!m_IsController || inDamage < LEAST_PAIN || inHealth <= 0.0f || now < m_NextScream)
+	if (!m_IsController || inDamage < MIN_PAIN || inHealth <= 0.0f || now < m_NextScream)
 	{
 		return;
 	}

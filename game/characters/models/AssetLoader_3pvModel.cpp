@@ -7,10 +7,10 @@
 #include "engine/core/Template.h"
 #include "engine/render/Renderer.h"
 #include "game/characters/animation/HitAnimator.h"
+#include "game/characters/appearance/ArmorLinker.h"
+#include "game/characters/appearance/ShadowManager.h"
 #include "game/characters/health/HumanStatus.h"
-#include "game/characters/looks/ArmorLinker.h"
-#include "game/characters/looks/ShadowManager.h"
-#include "game/characters/models/BodyDressing.h"
+#include "game/characters/models/CharacterAttachments.h"
 #include "game/characters/ragdoll/CollisionMonitor.h"
 #include "game/characters/ragdoll/RagdollController.h"
 #include "game/characters/ragdoll/RagdollSwitcher.h"
@@ -155,7 +155,7 @@ void AssetLoader_3pvModel::HideOwnRenderers(const SceneObject& inPart)
 {
 	for (engine::Renderer* renderer : inPart.GetComponentsInChildren<engine::Renderer>(true))
 	{
-		const bool isOther = m_AbilityModel.Object && renderer->Holder().IsBelow(*m_AbilityModel.Object);
+		const bool isOther = m_AbilityModel.Object && renderer->Holder().IsInSubtreeOf(*m_AbilityModel.Object);
 		// A muzzle's fire goes out by itself, and nothing may light it again.
 		if (renderer->IsEnabled() && !isOther && renderer->GetComponent<MuzzleFlash>() == nullptr)
 		{
@@ -216,7 +216,7 @@ void AssetLoader_3pvModel::LoadWeapons(const std::vector<WeaponDataHolder>& inWe
 		const auto onLoaded = [this, self = engine::Ref(this), id, model = engine::Ref(inModel), inOnWeaponLoaded,
 		                       skin = SkinOfWeapon(id, inSkinIDs)](TemplateHandle inTemplate) {
 			SceneObject* weapon =
-			    self && IsEnabled() && model ? BodyDressing::PutWeapon(inTemplate, *model, skin) : nullptr;
+			    self && IsEnabled() && model ? CharacterAttachments::PutWeapon(inTemplate, *model, skin) : nullptr;
 			if (weapon != nullptr)
 			{
 				inOnWeaponLoaded(id, *weapon);
@@ -226,7 +226,7 @@ void AssetLoader_3pvModel::LoadWeapons(const std::vector<WeaponDataHolder>& inWe
 		};
 		try
 		{
-			Request(AssetManagerData::AssetType::Weapons, BodyDressing::WeaponAsset(id), onLoaded);
+			Request(AssetManagerData::AssetType::Weapons, CharacterAttachments::WeaponAsset(id), onLoaded);
 		}
 		catch (const std::exception& error)
 		{
@@ -238,13 +238,13 @@ void AssetLoader_3pvModel::LoadWeapons(const std::vector<WeaponDataHolder>& inWe
 
 void AssetLoader_3pvModel::LoadMask(MaskDefs::MaskID inMask, bool inIsMale)
 {
-	if (!BodyDressing::HasModel(inMask))
+	if (!CharacterAttachments::HasModel(inMask))
 	{
 		return;
 	}
 	const auto onLoaded = [this, self = engine::Ref(this), inIsMale](TemplateHandle inTemplate) {
 		SceneObject* mask = self && IsEnabled() && m_Model.Object
-		                        ? BodyDressing::PutMask(inTemplate, *m_Model.Object, inIsMale)
+		                        ? CharacterAttachments::PutMask(inTemplate, *m_Model.Object, inIsMale)
 		                        : nullptr;
 		if (mask != nullptr)
 		{
@@ -252,24 +252,24 @@ void AssetLoader_3pvModel::LoadMask(MaskDefs::MaskID inMask, bool inIsMale)
 			EventDispatcher::DispatchEvents(OnModelLoaded, *mask);
 		}
 	};
-	Request(AssetManagerData::AssetType::Characters, BodyDressing::MaskAsset(inMask), onLoaded);
+	Request(AssetManagerData::AssetType::Characters, CharacterAttachments::MaskAsset(inMask), onLoaded);
 }
 
 void AssetLoader_3pvModel::LoadArmor(ArmorDefs::ArmorID inArmor, PlayerCharacter inCharacter, int inSkinID)
 {
-	if (!BodyDressing::HasModel(inArmor))
+	if (!CharacterAttachments::HasModel(inArmor))
 	{
 		return;
 	}
 	const auto onLoaded = [this, self = engine::Ref(this), inSkinID](TemplateHandle inTemplate) {
 		if (self && IsEnabled() && m_Model.Object &&
-		    BodyDressing::PutArmor(inTemplate, m_Model.Object->GetComponent<SkinnedMeshPointer>(), *m_Model.Object,
-		                           inSkinID))
+		    CharacterAttachments::PutArmor(inTemplate, m_Model.Object->GetComponent<SkinnedMeshPointer>(),
+		                                   *m_Model.Object, inSkinID))
 		{
 			EventDispatcher::DispatchEvents(OnModelLoaded, Holder());
 		}
 	};
-	Request(AssetManagerData::AssetType::Weapons, BodyDressing::ArmorAsset(inArmor, inCharacter), onLoaded);
+	Request(AssetManagerData::AssetType::Weapons, CharacterAttachments::ArmorAsset(inArmor, inCharacter), onLoaded);
 }
 
 } // namespace Fetchwell::AssetLoading::AssetLoaders

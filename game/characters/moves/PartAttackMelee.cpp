@@ -32,7 +32,7 @@ struct MeleeAbilities
 	const PartAttackMelee::AttackMeleeData& Data;
 };
 
-struct Blow
+struct PendingDamage
 {
 	bool (*IsPossible)(const MeleeAbilities&);
 	int State;
@@ -65,7 +65,7 @@ bool CanHitWithBlade(const MeleeAbilities& inBody)
 	return inBody.IsShooter && inBody.Data.m_CanAttack && inBody.HasBlade;
 }
 
-constexpr Blow BLOWS[] = {
+constexpr PendingDamage BLOWS[] = {
     {CanHitStanding, StatesID::ID_ATTACK_LEFT_LIGHT, AttackSide::Left, AttackPower::Light},
     {CanHitStanding, StatesID::ID_ATTACK_LEFT_HEAVY, AttackSide::Left, AttackPower::Heavy},
     {CanHitStanding, StatesID::ID_ATTACK_RIGHT_LIGHT, AttackSide::Right, AttackPower::Light},
@@ -218,14 +218,14 @@ void PartAttackMelee::GetAnimatorCallbackConfiguration(AnimatorCallbacks& outCal
 	                          movement.m_CanStand,
 	                          movement.m_CanLieProne,
 	                          m_AttackMeleeData};
-	for (const Blow& blow : BLOWS)
+	for (const PendingDamage& damage : BLOWS)
 	{
-		if (blow.IsPossible(body))
+		if (damage.IsPossible(body))
 		{
-			outCallbacks.Add(blow.State, [this, &blow](AnimatorStateProgress inProgress) {
+			outCallbacks.Add(damage.State, [this, &damage](AnimatorStateProgress inProgress) {
 				if (inProgress == AnimatorStateProgress::Began)
 				{
-					HandleAttackBegan(blow.Side, blow.Power);
+					HandleAttackBegan(damage.Side, damage.Power);
 				}
 			});
 		}

@@ -112,7 +112,7 @@ void CollisionMonitor::HandleTriggerEntered(engine::Collider& inOther)
 {
 	// The body's other bones, and the capsule in which it walks, are always there.
 	const engine::SceneObject& other = inOther.Holder();
-	const bool isOwn = other.IsBelow(m_RagdollSwitcher->Holder()) || Holder().IsBelow(other);
+	const bool isOwn = other.IsInSubtreeOf(m_RagdollSwitcher->Holder()) || Holder().IsInSubtreeOf(other);
 	if (m_IsEnabled && !isOwn && other.Layer() != LIMP_BODIES_LAYER)
 	{
 		m_RagdollSwitcher->OnChildCollisionEnter(true);

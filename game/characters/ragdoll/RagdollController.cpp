@@ -96,7 +96,7 @@ void RagdollController::SetToRagdoll()
 			part->RestoreSpeed();
 		}
 	}
-	TellState();
+	RaiseStateChanged();
 }
 
 void RagdollController::StandUp(bool)
@@ -121,10 +121,10 @@ void RagdollController::StandUp(bool)
 		// Whoever moves the body waits for the end of it.
 		m_Animator->Play(isFaceUp ? "LieFaceUp_CombatIdle" : "LieFaceDown_CombatIdle");
 	}
-	TellState();
+	RaiseStateChanged();
 }
 
-void RagdollController::TellState()
+void RagdollController::RaiseStateChanged()
 {
 	OnRagdollActiveChanged(IsRunning() ? m_State : RagdollState::Animated);
 }

@@ -72,7 +72,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	void TellState();
+	void RaiseStateChanged();
 	void PutToSleepWhenSettled();
 
 	// From the template.

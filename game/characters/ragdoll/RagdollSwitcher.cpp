@@ -3,7 +3,7 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 #include "engine/physics/RigidBody.h"
-#include "game/ai/bodies/HumanController.h"
+#include "game/ai/controllers/HumanController.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/ragdoll/CollisionMonitor.h"

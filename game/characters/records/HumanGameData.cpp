@@ -1,7 +1,7 @@
 #include "game/characters/records/HumanGameData.h"
 
 #include "engine/core/ComponentType.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 
 namespace
 {

@@ -27,11 +27,11 @@ const engine::Registration<SpeechManager> SPEECH_MANAGER_REGISTRATION("SpeechMan
 
 constexpr const char* LOCAL_PLAYER = "PC";
 constexpr double SECONDS_TO_LOAD = 5.0;
-constexpr float LONGEST_CLIP = 30.0f;
+constexpr float MAX_CLIP = 30.0f;
 // How long a line without sound takes.
-constexpr double LETTERS_A_SECOND = 10.0;
+constexpr double LETTERS_PER_SECOND = 10.0;
 constexpr double SECONDS_WITHOUT_TEXT = 3.0;
-constexpr double SHORTEST_TEXT = 2.0;
+constexpr double MIN_TEXT = 2.0;
 
 engine::SceneObject* LocalPlayer()
 {
@@ -48,9 +48,9 @@ double SecondsToRead(const std::string& inText)
 	int letters = 0;
 	for (std::string_view rest = inText; !rest.empty(); ++letters)
 	{
-		engine::TakeUtf8(rest);
+		engine::DecodeUtf8(rest);
 	}
-	return std::max(letters / LETTERS_A_SECOND, SHORTEST_TEXT);
+	return std::max(letters / LETTERS_PER_SECOND, MIN_TEXT);
 }
 
 bool IsOnRadio(const SpeechRequest& inRequest)
@@ -240,7 +240,7 @@ engine::Task SpeechManager::EndTextLater(int inNumber, double inSeconds)
 float SpeechManager::Say(const SpeechRequest& inRequest, const std::string& inSpeech, const ClipHolder& inClip)
 {
 	const std::shared_ptr<engine::AudioClip> clip = inClip->Asset();
-	if (clip->Length() > LONGEST_CLIP)
+	if (clip->Length() > MAX_CLIP)
 	{
 		engine::Log::Error("Speech file over 30 seconds - IGNORING FILE!!!! id " + inSpeech);
 		return -1.0f;

@@ -5,7 +5,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
-#include "game/characters/looks/FaceAnimator.h"
+#include "game/characters/appearance/FaceAnimator.h"
 
 namespace
 {

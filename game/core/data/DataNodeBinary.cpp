@@ -146,7 +146,8 @@ private:
 class BinaryReader
 {
 public:
-	explicit BinaryReader(std::string_view& outBytes) : m_Bytes(outBytes), m_TextLeft(MAX_TEXT_A_BYTE * outBytes.size())
+	explicit BinaryReader(std::string_view& outBytes)
+	    : m_Bytes(outBytes), m_TextLeft(MAX_TEXT_PER_BYTE * outBytes.size())
 	{
 	}
 
@@ -175,7 +176,7 @@ public:
 
 private:
 	// One text of the table may stand in many nodes, but not so often that a small file fills the memory.
-	static constexpr std::size_t MAX_TEXT_A_BYTE = 64;
+	static constexpr std::size_t MAX_TEXT_PER_BYTE = 64;
 
 	void ReadTable()
 	{

@@ -6,7 +6,7 @@
 namespace Guids
 {
 
-Guid Draw()
+Guid Generate()
 {
 	static std::random_device chance;
 	Guid guid;

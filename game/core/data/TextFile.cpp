@@ -15,7 +15,7 @@ std::string ReadTextFile(const std::string& inFileName)
 	{
 		throw std::runtime_error("Can't read the file " + inFileName);
 	}
-	return std::string(engine::WithoutByteOrderMark(*text));
+	return std::string(engine::StripBom(*text));
 }
 
 void WriteFile(const std::string& inFileName, std::string_view inContent)

@@ -72,7 +72,7 @@ void Extensions::GetSceneObjectsInChildren(SceneObject& inObject, std::string_vi
 
 void Extensions::SetLayer(SceneObject& outObject, int inLayer, bool inIsRecursive)
 {
-	inIsRecursive ? outObject.SetLayerOfAll(inLayer) : outObject.SetLayer(inLayer);
+	inIsRecursive ? outObject.SetLayerRecursively(inLayer) : outObject.SetLayer(inLayer);
 }
 
 std::string Extensions::GetPath(const SceneObject& inTransform)

@@ -36,8 +36,8 @@ bool NetworkingUtilities::IsController(const engine::Component& inComponent)
 	return !IsMultiplayerRunning() || (entity != nullptr && entity->IsController());
 }
 
-bool NetworkingUtilities::AreCommandsTaken(const engine::Component& inComponent)
+bool NetworkingUtilities::AcceptsCommands(const engine::Component& inComponent)
 {
 	const engine::NetEntity* entity = EntityOf(inComponent);
-	return HasAuthority() || (entity != nullptr && entity->AreCommandsTaken());
+	return HasAuthority() || (entity != nullptr && entity->AcceptsCommands());
 }

@@ -19,6 +19,6 @@ bool HasAuthority();
 bool IsController(const engine::Component& inComponent);
 // Whether what is decided here about it counts right now. The server turns a deaf ear to a client that has fallen
 // silent, until both are sure of each other again.
-bool AreCommandsTaken(const engine::Component& inComponent);
+bool AcceptsCommands(const engine::Component& inComponent);
 
 } // namespace NetworkingUtilities

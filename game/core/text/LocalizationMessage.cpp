@@ -9,7 +9,7 @@ void TextLocalization::SendOnLocalize()
 		const std::vector<engine::SceneObject*> roots = scene->Roots();
 		for (engine::SceneObject* root : roots)
 		{
-			root->CallBelow("OnLocalize");
+			root->CallRecursively("OnLocalize");
 		}
 	}
 }

@@ -15,7 +15,7 @@ bool IsRussian()
 
 } // namespace
 
-std::string GroupedNumberText(double inValue, int inDecimals)
+std::string FormatNumber(double inValue, int inDecimals)
 {
 	const bool isRussian = IsRussian();
 	const std::string group = isRussian ? "\u00A0" : ","; // a space that does not break the line
@@ -38,7 +38,7 @@ std::string GroupedNumberText(double inValue, int inDecimals)
 	return text;
 }
 
-std::string ShortNumberText(double inValue, int inMostDecimals)
+std::string FormatShortNumber(double inValue, int inMostDecimals)
 {
 	// Halves go away from zero.
 	const double steps = std::pow(10.0, inMostDecimals);

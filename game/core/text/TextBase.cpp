@@ -210,7 +210,7 @@ bool TextBase::SetCdnText(const std::string& inLocText)
 	try
 	{
 		m_CdnTable = std::make_unique<LocalizationTableList>(
-		    LocalizationTableList::FromStrings({std::string(engine::WithoutByteOrderMark(inLocText))}));
+		    LocalizationTableList::FromStrings({std::string(engine::StripBom(inLocText))}));
 		return true;
 	}
 	catch (const std::exception& error)

@@ -188,7 +188,7 @@ std::string Ability::LocalizedPowerCost() const
 	constexpr float RELATIVE_COST = Abilities::AbilityManager::AbilityRelativeCostIncreasePerLevel;
 	const int level = m_AbilityOwner != nullptr ? m_AbilityOwner->Level() : 1;
 	const float cost = (static_cast<float>(level) + PowerCost) * RELATIVE_COST;
-	return cost < 10.0f ? GroupedNumberText(cost, 1) : GroupedNumberText(std::trunc(cost), 0);
+	return cost < 10.0f ? FormatNumber(cost, 1) : FormatNumber(std::trunc(cost), 0);
 }
 
 std::string Ability::LocalizedTarget() const

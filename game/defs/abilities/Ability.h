@@ -21,7 +21,7 @@ class DataNode;
 }
 
 // What an ability does, before levels and rarity count.
-struct AbilityFigures
+struct AbilityStats
 {
 	float PowerCost = 0.0f;
 	float Cooldown = 0.0f; // seconds
@@ -33,7 +33,7 @@ struct AbilityFigures
 };
 
 // One ability with the values that can be upgraded, and how far its owner has come with it.
-class Ability : public AbilityFigures
+class Ability : public AbilityStats
 {
 public:
 	using LocalizedRow = std::pair<std::string, std::string>; // a label and its text

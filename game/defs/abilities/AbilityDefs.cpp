@@ -39,7 +39,7 @@ PassiveAbilities& PassiveAbilityTable()
 
 } // namespace
 
-std::string GetPictureName(WeaponDefs::WeaponID inWeapon)
+std::string GetIconName(WeaponDefs::WeaponID inWeapon)
 {
 	return std::string(inWeapon == WeaponDefs::WeaponID::Tripmine ? engine::EnumName(AbilityType::TripMine)
 	                                                              : engine::EnumName(inWeapon));

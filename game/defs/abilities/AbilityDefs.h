@@ -13,7 +13,7 @@ namespace AbilityDefs
 {
 
 // What a weapon's pictures are called. An ability's have the ability's name, which differs for one of them.
-std::string GetPictureName(WeaponDefs::WeaponID inWeapon);
+std::string GetIconName(WeaponDefs::WeaponID inWeapon);
 
 struct PassiveAbilityInfo
 {

@@ -84,11 +84,11 @@ std::string AbilityEffect::GetVisualValue(AbilityEffectType inType, float inValu
 	switch (FormatOf(inType))
 	{
 	case Format::Whole:
-		return GroupedNumberText(inValue, 0);
+		return FormatNumber(inValue, 0);
 	case Format::Percentage:
 	{
 		const float percentage = inValue * 100.0f;
-		return GroupedNumberText(percentage, percentage > 10.0f ? 0 : 1) + "%";
+		return FormatNumber(percentage, percentage > 10.0f ? 0 : 1) + "%";
 	}
 	case Format::Unknown:
 	{
@@ -100,7 +100,7 @@ std::string AbilityEffect::GetVisualValue(AbilityEffectType inType, float inValu
 	case Format::OneDecimal:
 		break;
 	}
-	return GroupedNumberText(inValue, 1);
+	return FormatNumber(inValue, 1);
 }
 
 std::string AbilityEffect::GetSpecialDescription() const

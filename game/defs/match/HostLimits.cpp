@@ -5,8 +5,8 @@
 
 bool InactivityLimits::AreValid(int inTolerance, int inWarning)
 {
-	constexpr int LEAST_SECONDS = 4;
-	return inWarning >= LEAST_SECONDS && inWarning < inTolerance;
+	constexpr int MIN_SECONDS = 4;
+	return inWarning >= MIN_SECONDS && inWarning < inTolerance;
 }
 
 void InactivityLimits::SetInactivityValues(int inTolerance, int inWarning)

@@ -24,12 +24,12 @@ std::string TicketProof::Make(const std::string& inTicket, const std::string& in
 	return inTicket.substr(0, SIDE) + sodium_bin2hex(text, sizeof(text), hash, sizeof(hash));
 }
 
-std::string TicketProof::WithNumber(const std::string& inProof, const std::string& inNumber)
+std::string TicketProof::WithNonce(const std::string& inProof, const std::string& inNumber)
 {
 	return inProof + BEFORE_NUMBER + inNumber;
 }
 
-bool TicketProof::IsFor(const std::string& inTicket, std::string_view inProofWithNumber)
+bool TicketProof::Verify(const std::string& inTicket, std::string_view inProofWithNumber)
 {
 	const std::size_t end = inProofWithNumber.rfind(BEFORE_NUMBER);
 	if (inTicket.empty() || end == std::string_view::npos || end + 1 == inProofWithNumber.size())

@@ -12,6 +12,6 @@ public:
 	// Begins like the ticket, with the side; empty without one.
 	static std::string Make(const std::string& inTicket, const std::string& inNumber);
 	// What a server shows to matchmaking: the number comes from itself, never from the player.
-	static std::string WithNumber(const std::string& inProof, const std::string& inNumber);
-	static bool IsFor(const std::string& inTicket, std::string_view inProofWithNumber);
+	static std::string WithNonce(const std::string& inProof, const std::string& inNumber);
+	static bool Verify(const std::string& inTicket, std::string_view inProofWithNumber);
 };

@@ -219,7 +219,7 @@ void WeaponItem::ReloadWeapon(int inCount)
 	OnWeaponReloaded(*this, moved);
 }
 
-void WeaponItem::TakeThrown()
+void WeaponItem::ConsumeThrowable()
 {
 	SetAmmoCount(std::max(0, m_AmmoCount - 1));
 	ReloadWeapon(1);

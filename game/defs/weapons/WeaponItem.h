@@ -87,7 +87,7 @@ public:
 	// Moves at most so many rounds into the magazine; 0: as many as fit.
 	void ReloadWeapon(int inCount);
 	// One leaves the hand, and the next comes from the reserve.
-	void TakeThrown();
+	void ConsumeThrowable();
 	void RefillAmmo();
 	// Adds a share of the whole reserve.
 	void FillExtraAmmo(float inMultiplier);

@@ -20,7 +20,7 @@ const engine::Registration<MusicManager> MUSIC_MANAGER_REGISTRATION("MusicManage
 const engine::Registration<MusicManager_Wrapper> MUSIC_MANAGER_WRAPPER_REGISTRATION("MusicManager_Wrapper");
 const engine::Registration<MusicVolume> MUSIC_VOLUME_REGISTRATION("MusicVolume");
 
-constexpr double SECONDS_BETWEEN_LOOKS = 0.5;
+constexpr double SECONDS_BETWEEN_CHECKS = 0.5;
 constexpr double SECONDS_AFTER_BATTLE = 10.0;
 constexpr float VOLUME_REACHED = 0.05f;
 constexpr float VOLUME_BEHIND = 0.2f;
@@ -90,21 +90,21 @@ void MusicManager::StopAmbientMusicLazy()
 	s_AmbientCategoryID = MusicType::None;
 }
 
-void MusicManager::StepBack(float inSeconds)
+void MusicManager::Duck(float inSeconds)
 {
 	if (s_This)
 	{
-		s_This->StartTask(s_This->StepBackUntil(engine::Time::Now() + inSeconds, ++s_This->m_StepBackTaskID));
+		s_This->StartTask(s_This->DuckUntil(engine::Time::Now() + inSeconds, ++s_This->m_DuckTaskID));
 	}
 }
 
-engine::Task MusicManager::StepBackUntil(double inTime, int inTaskId)
+engine::Task MusicManager::DuckUntil(double inTime, int inTaskId)
 {
 	const auto isBehind = [inTime] { return engine::Time::Now() < inTime; };
-	while (inTaskId == m_StepBackTaskID && (isBehind() || m_SteppedBack > 0.0f))
+	while (inTaskId == m_DuckTaskID && (isBehind() || m_DuckAmount > 0.0f))
 	{
-		m_SteppedBack =
-		    engine::MoveTowards(m_SteppedBack, isBehind() ? 1.0f : 0.0f, engine::Time::Delta() / SECONDS_TO_STEP_BACK);
+		m_DuckAmount =
+		    engine::MoveTowards(m_DuckAmount, isBehind() ? 1.0f : 0.0f, engine::Time::Delta() / SECONDS_TO_STEP_BACK);
 		ApplyVolume();
 		co_await engine::NextFrame();
 	}
@@ -213,7 +213,7 @@ engine::Task MusicManager::PlayMusic()
 			StartTask(ChangeMusic(selected, ++m_TaskID));
 			co_await engine::Seconds(fading);
 		}
-		co_await engine::Seconds(SECONDS_BETWEEN_LOOKS);
+		co_await engine::Seconds(SECONDS_BETWEEN_CHECKS);
 	}
 }
 
@@ -260,7 +260,7 @@ void MusicManager::ApplyVolume()
 	if (m_MusicAudioSource)
 	{
 		m_MusicAudioSource->SetVolume(m_VolumeMultiplier * m_VolumeSpring.m_ActualValue *
-		                              engine::Lerp(1.0f, VOLUME_BEHIND, m_SteppedBack));
+		                              engine::Lerp(1.0f, VOLUME_BEHIND, m_DuckAmount));
 	}
 }
 

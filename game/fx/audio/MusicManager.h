@@ -43,7 +43,7 @@ public:
 	static void StopAmbientMusicLazy();
 
 	// Something else is to be heard for so many seconds: what plays is quieter meanwhile.
-	static void StepBack(float inSeconds);
+	static void Duck(float inSeconds);
 
 	static void DestroyMusicManager();
 	// The music is loaded.
@@ -87,7 +87,7 @@ private:
 	engine::Task PlayMusic();
 	engine::Task ChangeMusic(MusicType inType, int inTaskId);
 	engine::Task ChangeVolumeTo(bool inIsFadingIn, float inSeconds, int inTaskId);
-	engine::Task StepBackUntil(double inTime, int inTaskId);
+	engine::Task DuckUntil(double inTime, int inTaskId);
 	engine::Task StopBattleMusicLater(int inTaskId);
 
 	Playlist PlaylistOf(MusicType inType);
@@ -112,8 +112,8 @@ private:
 	int m_CurrentAmbient = 0;
 	int m_CurrentBattleLow = 0;
 	int m_CurrentBattleHigh = 0;
-	float m_SteppedBack = 0.0f; // 0 not at all, 1 as far as it goes
-	int m_StepBackTaskID = 0;
+	float m_DuckAmount = 0.0f; // 0 not at all, 1 as far as it goes
+	int m_DuckTaskID = 0;
 	int m_TaskID = 0;
 	int m_StopBattleMusicTaskID = 0;
 	int m_CombatantsInBattle = 0;

@@ -23,7 +23,7 @@ const engine::Registration<SetCustomDataOnParticles> CUSTOM_DATA_REGISTRATION("S
 
 constexpr float ARRIVED = 1.0f;
 constexpr float PAUSE_AT_START = 0.1f;
-constexpr float LONGEST_WAY_DOWN = 4.0f;
+constexpr float MAX_DROP = 4.0f;
 
 } // namespace
 
@@ -143,7 +143,6 @@ void SetCustomDataOnParticles::HandleUpdate()
 void SetCustomDataOnParticles::FindFloor()
 {
 	const Vector3 start = Holder().Position() + Vector3::Up() * 0.1f;
-	const auto ground =
-	    engine::PhysicsWorld::Raycast({start, -Vector3::Up()}, LONGEST_WAY_DOWN, Physics::StaticObjects);
+	const auto ground = engine::PhysicsWorld::Raycast({start, -Vector3::Up()}, MAX_DROP, Physics::StaticObjects);
 	ps->SetFloorHeight(ground ? ground->Point.Y : engine::ParticleSystem::NO_FLOOR);
 }

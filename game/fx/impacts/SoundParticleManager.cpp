@@ -30,7 +30,7 @@ const engine::Registration<SoundParticleManager> SOUND_PARTICLE_MANAGER_REGISTRA
 constexpr int PARTICLES_PER_TEMPLATE = 3;
 constexpr int SOUNDS_PER_EFFECT = 5;
 constexpr float SWEEP_SECONDS = 10.0f;
-constexpr float LONGEST_SOUND = 30.0f;
+constexpr float MAX_SOUND = 30.0f;
 
 // So long, in seconds, a playing effect stands for a new one close by.
 float FreshSeconds(BasicVideoQuality inQuality)
@@ -137,7 +137,7 @@ PooledAudioSource* SoundParticleManager::CreateSound(ParticleAndSound& inEffect,
 	sound->Holder().SetPosition(inPosition);
 	if (inLink != nullptr)
 	{
-		MoveWith(*sound, *inLink, LONGEST_SOUND);
+		MoveWith(*sound, *inLink, MAX_SOUND);
 	}
 	sound->Activate();
 	return sound;

@@ -92,7 +92,7 @@ void ElectricArc::HandleStarted()
 {
 	if (engine::SceneObject* sparks = m_RendererInfo.m_Particle.Instantiate(&Holder()))
 	{
-		sparks->SetLayerOfAll(Holder().Layer());
+		sparks->SetLayerRecursively(Holder().Layer());
 		m_ParticleSystem = sparks->GetComponentInChildren<engine::ParticleSystem>();
 		if (m_ParticleSystem)
 		{

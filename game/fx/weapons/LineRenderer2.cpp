@@ -24,7 +24,7 @@ const engine::Registration<LineRenderer2Initializer> LINE_INITIALIZER_REGISTRATI
 const engine::Registration<LineRendererUpdater> LINE_UPDATER_REGISTRATION("LineRendererUpdater");
 
 const engine::PropertyId MAIN_TEXTURE("_MainTex");
-constexpr int MOST_POINTS = 32767;
+constexpr int MAX_POINTS = 32767;
 
 } // namespace
 
@@ -50,7 +50,7 @@ void LineRenderer2::SetupLineRenderer()
 	m_Renderer = GetComponent<engine::MeshRenderer>();
 	if (m_Renderer)
 	{
-		m_Material = m_Renderer->OwnMaterial();
+		m_Material = m_Renderer->MaterialInstance();
 		m_Renderer->SetMesh(m_Mesh);
 	}
 }
@@ -87,7 +87,7 @@ void LineRenderer2::HandleUpdate()
 void LineRenderer2::SetVertexCount(int inCount)
 {
 	SetupLineRenderer();
-	const int count = std::clamp(inCount, 0, MOST_POINTS);
+	const int count = std::clamp(inCount, 0, MAX_POINTS);
 	if (count != VertexCount())
 	{
 		m_Points.resize(static_cast<std::size_t>(count));

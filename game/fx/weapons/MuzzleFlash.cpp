@@ -45,7 +45,7 @@ void MuzzleFlash::Describe(engine::TypeDescription& outType)
 void MuzzleFlash::HandleCreated()
 {
 	m_Renderer = GetComponent<engine::Renderer>();
-	m_Material = m_Renderer ? m_Renderer->OwnMaterial() : nullptr;
+	m_Material = m_Renderer ? m_Renderer->MaterialInstance() : nullptr;
 	if (m_Renderer)
 	{
 		m_Renderer->SetEnabled(false);

@@ -9,7 +9,7 @@
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
-#include "game/core/text/MarkedUpText.h"
+#include "game/core/text/RichText.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/hud/round/DrillUpdaterHUD.h"
@@ -78,7 +78,7 @@ float AbilityNoticeHUD::ReserveTime()
 
 void AbilityNoticeHUD::ShowNotification(const std::string& inName, int inSpriteIndex)
 {
-	m_NameText->SetText(HUDTexts::Fill(m_Key, MarkedUpText::Coloured(ColorDefs::HUDGreenHex, inName)));
+	m_NameText->SetText(HUDTexts::Fill(m_Key, RichText::Coloured(ColorDefs::HUDGreenHex, inName)));
 	StartTask(SpriteLoader::LoadNextPlayerIcon(m_Sprite, m_RequestHolder, inSpriteIndex));
 	m_Frame->SetColor(IsPolice() != m_IsOfEnemy ? ColorDefs::CopBlue : ColorDefs::HeisterRed);
 	ElementNamesHUD::ShowInRound(m_Element);

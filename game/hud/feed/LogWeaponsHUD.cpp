@@ -100,7 +100,7 @@ engine::Task LogWeaponsHUD::SetAbility(WeaponID inWeapon, int inTaskID)
 	const engine::Ref<LogWeaponsHUD> self(this);
 	SetNone();
 	engine::Task loading =
-	    SpriteLoader::LoadAbilitySprite(m_Ability, m_RequestHolder, AbilityDefs::GetPictureName(inWeapon));
+	    SpriteLoader::LoadAbilitySprite(m_Ability, m_RequestHolder, AbilityDefs::GetIconName(inWeapon));
 	co_await std::move(loading);
 	if (self && inTaskID == m_TaskID)
 	{

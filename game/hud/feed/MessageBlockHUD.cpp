@@ -9,7 +9,7 @@
 #include "engine/ui/UiRect.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
-#include "game/core/text/MarkedUpText.h"
+#include "game/core/text/RichText.h"
 #include "game/core/text/TextBase.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/MultiplayerDefs.h"
@@ -132,7 +132,7 @@ void MessageBlockHUD::MessageReceived(MessageType inType, const std::string& inT
 {
 	if (inType == MessageType::System)
 	{
-		AddSystemMessage(MarkedUpText::Neutralised(inText), {}, WeaponID::Error);
+		AddSystemMessage(RichText::Escape(inText), {}, WeaponID::Error);
 	}
 	else
 	{
@@ -202,7 +202,7 @@ void MessageBlockHUD::ReorderMessages()
 
 engine::Task MessageBlockHUD::ShowTextMessage(std::string inText)
 {
-	m_LeftName->SetText(MarkedUpText::Neutralised(inText) + " WITH A [SHOTGUN]");
+	m_LeftName->SetText(RichText::Escape(inText) + " WITH A [SHOTGUN]");
 	ElementNamesHUD::ShowInRound(ElementNamesHUD::Notification);
 	co_await ReadingSeconds(NOTIFICATION_SECONDS);
 	ElementNamesHUD::Hide(ElementNamesHUD::Notification, m_LeftName.Get());

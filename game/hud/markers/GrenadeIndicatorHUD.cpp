@@ -6,7 +6,7 @@
 #include "engine/render/Screen.h"
 #include "engine/ui/Image.h"
 #include "game/characters/records/PlayerGameData.h"
-#include "game/hud/markers/MarkSpacing.h"
+#include "game/hud/markers/MarkerLayout.h"
 
 using engine::Vector2;
 using engine::Vector3;
@@ -61,7 +61,7 @@ void GrenadeIndicatorHUD::IconUpdate(const Vector3& inPosition, const engine::Ca
 	}
 	const float height = static_cast<float>(engine::Screen::Width()) * HEIGHT_SHARE;
 	const Vector2 alone = ClampScreenVector(WorldToScreen(inCamera, inPosition)) + Vector2{0.0f, height};
-	const Vector2 place = MarkSpacing::MakeRoom(*this, alone);
+	const Vector2 place = MarkerLayout::PlaceOffScreenMarker(*this, alone);
 	MoveToScreen(place);
 	SetArrow(WorldToScreen(inCamera, TrackedTransform()->Position()) - Vector3{place.X, place.Y, 0.0f});
 }

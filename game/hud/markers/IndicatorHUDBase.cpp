@@ -103,7 +103,7 @@ Vector2 IndicatorHUDBase::ScreenSize()
 	return {static_cast<float>(engine::Screen::Width()), static_cast<float>(engine::Screen::Height())};
 }
 
-float IndicatorHUDBase::ThumbRoom()
+float IndicatorHUDBase::TouchControlsWidth()
 {
 	return engine::Device::IsMobile() ? ScreenSize().X * THUMB_SHARE : 0.0f;
 }

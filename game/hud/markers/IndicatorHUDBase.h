@@ -30,7 +30,7 @@ public:
 	// To the border in the target's direction. Points are pixels, and z the depth: less than 0 is behind the camera.
 	static engine::Vector2 ClampScreenVector(const engine::Vector3& inPoint);
 	static engine::Vector2 ScreenSize(); // pixels
-	static float ThumbRoom();            // of its width, at the right, for the buttons on phones
+	static float TouchControlsWidth();   // of its width, at the right, for the buttons on phones
 	static engine::Rect PlaceOnScreen(engine::SceneObject& inElement);
 
 	// A class that overrides one of these calls it as well.

@@ -5,13 +5,13 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
+#include "game/characters/appearance/OutlineMesh.h"
 #include "game/characters/health/HumanStatus.h"
-#include "game/characters/looks/OutlineMesh.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/pools/SceneObjectPool.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/hud/markers/HealthCellHUD.h"
-#include "game/hud/markers/MarkSpacing.h"
+#include "game/hud/markers/MarkerLayout.h"
 #include "game/player/camera/CameraAnimator.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 
@@ -36,7 +36,7 @@ constexpr Vector3 TO_CHEST{0.0f, 0.8f, 0.0f};
 constexpr float TO_ARM = 0.25f;
 constexpr float HIGHEST = 0.76f;    // of the screen's height
 constexpr float THING_SIZE = 0.65f; // of a name: there is less to tell about a gun than about a man
-constexpr float LEAST_SCALE = 0.3f; // very near ones shall not shrink to nothing
+constexpr float MIN_SCALE = 0.3f;   // very near ones shall not shrink to nothing
 
 } // namespace
 
@@ -258,7 +258,7 @@ Vector3 PlayerIndicatorHUD::PlaceAmongNames(const Vector3& inPosition, const eng
 	const float pixelsPerMetre = std::max(WorldToScreen(inCamera, inPosition + Vector3::Up()).Y - point.Y, 1.0f);
 	// Of somebody near it would lie under the clock.
 	const Vector2 alone{point.X, std::min(point.Y, HIGHEST * ScreenSize().Y)};
-	const Vector2 place = MarkSpacing::StandAbove(*this, alone, pixelsPerMetre, !IsFriend());
+	const Vector2 place = MarkerLayout::PlaceNameplate(*this, alone, pixelsPerMetre, !IsFriend());
 	return inPosition + Vector3::Up() * ((place.Y - point.Y) / pixelsPerMetre);
 }
 
@@ -283,8 +283,6 @@ void PlayerIndicatorHUD::IconUpdate(const Vector3& inPosition, const engine::Cam
 	const Vector3 place = isSeen ? PlaceAmongNames(inPosition, inCamera) : inPosition;
 	Holder().SetPose(place, engine::Quaternion::LookRotation(place - eye.Position()));
 	const float zoom = inCamera.FieldOfView() / m_PlayerCameraFieldOfView;
-	const auto scale = [&](float inInitial) {
-		return std::max(depth * inInitial * SCALE_PER_METRE, LEAST_SCALE) * zoom;
-	};
+	const auto scale = [&](float inInitial) { return std::max(depth * inInitial * SCALE_PER_METRE, MIN_SCALE) * zoom; };
 	Holder().SetLocalScale({scale(m_InitialScale.X), scale(m_InitialScale.Y), scale(m_InitialScale.Z)});
 }

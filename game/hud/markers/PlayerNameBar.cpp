@@ -19,7 +19,7 @@ namespace
 
 const engine::Registration<PlayerNameBar> PLAYER_NAME_BAR_REGISTRATION("PlayerNameBar");
 
-constexpr float LEAST_HEIGHT_CHANGE = 0.1f;
+constexpr float MIN_HEIGHT_CHANGE = 0.1f;
 
 } // namespace
 
@@ -70,7 +70,7 @@ void PlayerNameBar::HandleLateUpdate()
 	}
 	const engine::Vector3 way = Holder().Position() - m_Target->Position();
 	Holder().SetRotation(engine::Quaternion::LookRotation({way.X, 0.0f, way.Z}));
-	if (m_Collider && std::abs(m_Collider->Height() - m_LastHeight) > LEAST_HEIGHT_CHANGE)
+	if (m_Collider && std::abs(m_Collider->Height() - m_LastHeight) > MIN_HEIGHT_CHANGE)
 	{
 		m_LastHeight = m_Collider->Height();
 		Holder().SetLocalPosition({0.0f, m_LastHeight, 0.0f});

@@ -11,7 +11,7 @@
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/MultiplayerDefs.h"
-#include "game/hud/markers/MarkSpacing.h"
+#include "game/hud/markers/MarkerLayout.h"
 #include "game/hud/markers/TutorialPopUpHUD.h"
 #include "game/hud/round/DrillStatusHUD.h"
 #include "game/match/modes/GameManager.h"
@@ -179,9 +179,9 @@ void TrackedHintHUD::IconUpdate(const Vector3& inPosition, const engine::Camera&
 		const Vector2 size = ScreenSize();
 		engine::Layout::Rebuild(*m_Root); // it may have just got another text
 		const float side = 0.5f * PlaceOnScreen(*m_Root).Width + size.X * HINT_SIDE;
-		const Vector2 place{std::clamp(point.X, side, std::max(side, size.X - side - ThumbRoom())),
+		const Vector2 place{std::clamp(point.X, side, std::max(side, size.X - side - TouchControlsWidth())),
 		                    std::clamp(point.Y, size.Y * HINT_BOTTOM, size.Y * HINT_TOP)};
 		MoveToScreen(place);
-		MoveToScreen(place + MarkSpacing::WayPastNotices(*m_Root));
+		MoveToScreen(place + MarkerLayout::FindFreeOffset(*m_Root));
 	}
 }

@@ -14,7 +14,7 @@
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/Physics.h"
-#include "game/hud/markers/MarkSpacing.h"
+#include "game/hud/markers/MarkerLayout.h"
 #include "game/menus/format/MenuTexts.h"
 #include "game/net/entities/combat/NetBody.h"
 
@@ -32,10 +32,10 @@ const engine::Registration<TrackedObjectiveHUD> TRACKED_OBJECTIVE_HUD_REGISTRATI
 
 // How straight the player looks at the mark, as a cosine.
 constexpr float LOOKED_AT = 0.9f;
-constexpr float LEAST_MARK_SCALE = 0.55f;
+constexpr float MIN_MARK_SCALE = 0.55f;
 constexpr float ABOVE_LETTER = 12.0f;
-constexpr float LEAST_TEXT_SCALE = 0.8f; // or nobody can read it
-constexpr float LEAST_MARK_ALPHA = 0.5f;
+constexpr float MIN_TEXT_SCALE = 0.8f; // or nobody can read it
+constexpr float MIN_MARK_ALPHA = 0.5f;
 constexpr float RIGHT_BEFORE = 2.6f; // metres from the eye: there the drill itself says what to do
 constexpr float ARROW_WIDTH = 0.6f;  // how far aside, for each unit down, it still covers the text below
 constexpr float SCALE_PER_SECOND = 1.2f;
@@ -147,7 +147,7 @@ void TrackedObjectiveHUD::PlaceDistance(bool inIsAbove)
 void TrackedObjectiveHUD::UpdatePosition(const Vector3& inPosition, const engine::Camera& inCamera)
 {
 	const Vector3 point = WorldToScreen(inCamera, inPosition);
-	const bool isInSight = point.Z >= 0.0f && MarkSpacing::FreeArea().Contains({point.X, point.Y});
+	const bool isInSight = point.Z >= 0.0f && MarkerLayout::FreeArea().Contains({point.X, point.Y});
 	m_Arrow->Holder().SetActive(!isInSight);
 	const Vector2 way = (Vector2{point.X, point.Y} - ScreenSize() * 0.5f) * (point.Z < 0.0f ? -1.0f : 1.0f);
 	if (!isInSight)
@@ -156,7 +156,8 @@ void TrackedObjectiveHUD::UpdatePosition(const Vector3& inPosition, const engine
 	}
 	PlaceDistance(!isInSight && -way.Y > std::abs(way.X) * ARROW_WIDTH);
 	const Vector2 place = ClampScreenVector(point);
-	MoveToScreen(isInSight ? MarkSpacing::StandBeside(*this, place) : MarkSpacing::MakeRoom(*this, place));
+	MoveToScreen(isInSight ? MarkerLayout::PlaceVisibleMarker(*this, place)
+	                       : MarkerLayout::PlaceOffScreenMarker(*this, place));
 }
 
 void TrackedObjectiveHUD::UpdateSizeAndAlpha(const Vector3& inPosition, const engine::Camera& inCamera)
@@ -170,11 +171,11 @@ void TrackedObjectiveHUD::UpdateSizeAndAlpha(const Vector3& inPosition, const en
 	const bool isLookedAt = looked > LOOKED_AT;
 	const float step = SCALE_PER_SECOND * engine::Time::Delta();
 	const float scale = Holder().LocalScale().X;
-	const float wanted = isLookedAt ? std::max(scale - step, LEAST_MARK_SCALE) : std::min(scale + step, 1.0f);
+	const float wanted = isLookedAt ? std::max(scale - step, MIN_MARK_SCALE) : std::min(scale + step, 1.0f);
 	if (wanted != scale)
 	{
 		Holder().SetLocalScale({wanted, wanted, 1.0f});
-		const float text = std::max(LEAST_TEXT_SCALE / wanted, 1.0f);
+		const float text = std::max(MIN_TEXT_SCALE / wanted, 1.0f);
 		DistanceText->Holder().SetLocalScale({text, text, 1.0f});
 		m_LetterText->Holder().SetLocalScale({text, text, 1.0f});
 	}
@@ -184,7 +185,7 @@ void TrackedObjectiveHUD::UpdateSizeAndAlpha(const Vector3& inPosition, const en
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
 	const bool looksForKiller = player != nullptr && player->Killer() != nullptr;
 	const bool isRightBefore = isAhead && Distance(inPosition, eye.Position()) < RIGHT_BEFORE;
-	FadeTo(isRightBefore || looksForKiller ? 0.0f : isLookedAt && CheckEnemy(eye) ? LEAST_MARK_ALPHA : 1.0f);
+	FadeTo(isRightBefore || looksForKiller ? 0.0f : isLookedAt && CheckEnemy(eye) ? MIN_MARK_ALPHA : 1.0f);
 }
 
 void TrackedObjectiveHUD::FadeTo(float inAlpha)

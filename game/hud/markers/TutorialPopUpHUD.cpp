@@ -27,7 +27,7 @@
 #include "game/match/tutorial/GameModeTutorial.h"
 #include "game/menus/format/MenuTexts.h"
 #include "game/net/entities/combat/NetBody.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 #include "game/settings/controls/Controlls.h"
 
@@ -46,7 +46,7 @@ const engine::Registration<TutorialLoaderHUD> TUTORIAL_LOADER_REGISTRATION("Tuto
 constexpr double SECONDS_BETWEEN_MESSAGES = 0.5;
 // Whoever is firing when a message comes has not read it yet.
 constexpr double SECONDS_TO_READ = 0.7;
-constexpr double SECONDS_BETWEEN_LOOKS = 0.2;
+constexpr double SECONDS_BETWEEN_CHECKS = 0.2;
 constexpr double SECONDS_FOR_MOVE_HINT = 4.5;
 constexpr engine::Vector3 CHEST{0.0f, 1.4f, 0.0f};
 constexpr float IN_VIEW = 0.8f;       // a cosine
@@ -105,7 +105,7 @@ bool NeedsSign(const engine::Vector3& inPlace)
 	const engine::SceneObject& eye = camera->Holder();
 	const engine::Vector3 way = inPlace - eye.Position();
 	const bool isSeen =
-	    Dot(eye.Forward(), way.Normalized()) >= IN_VIEW && IsSightFree(eye.Position(), inPlace, STATIC_SIGHT_LAYERS);
+	    Dot(eye.Forward(), way.Normalized()) >= IN_VIEW && HasLineOfSight(eye.Position(), inPlace, STATIC_SIGHT_LAYERS);
 	return !isSeen && way.Length() <= LARGEST_MAP;
 }
 
@@ -364,7 +364,7 @@ engine::Task TutorialLoaderHUD::MarkOpponent(engine::Ref<TrackedObjectiveHUD> in
 	while (inMark)
 	{
 		inMark->SetTarget(FindHiddenOpponent(), ColorDefs::HeisterRed, CHEST);
-		co_await engine::Seconds(SECONDS_BETWEEN_LOOKS);
+		co_await engine::Seconds(SECONDS_BETWEEN_CHECKS);
 	}
 }
 

@@ -95,7 +95,7 @@ engine::Task EndScreenHUD::LoadMenu()
 		m_LoadingScreen->SceneLoadLocalBegin(NetScenes::SecondLoading);
 		if (m_WasLeaveClicked)
 		{
-			m_LoadingScreen->SayThatMenuFollows();
+			m_LoadingScreen->ShowMenuProgress();
 		}
 	}
 	if (CameraProfileManagerBase* cameras = CameraProfileManagerBase::Instance())

@@ -39,7 +39,7 @@ void PutOnHud(SceneObject* outObject)
 {
 	if (outObject != nullptr)
 	{
-		outObject->SetLayerOfAll(HUD_LAYER);
+		outObject->SetLayerRecursively(HUD_LAYER);
 	}
 }
 
@@ -238,7 +238,7 @@ void MostValuablePlayerLoader::SetTint(const SceneObject& inModel, int inPositio
 	                                            : engine::Color{0.0f, 26.0f / 255.0f, 63.0f / 255.0f, 1.0f};
 	for (engine::Renderer* renderer : inModel.GetComponentsInChildren<engine::Renderer>())
 	{
-		for (const std::shared_ptr<engine::Material>& material : renderer->OwnMaterials())
+		for (const std::shared_ptr<engine::Material>& material : renderer->MaterialInstances())
 		{
 			// Any lit surface can have such a rim; the usual materials do without, since it costs every pixel.
 			if (material != nullptr && (material->Shader() == "Lit" || material->HasProperty(RIM)))

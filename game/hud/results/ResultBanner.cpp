@@ -61,7 +61,7 @@ engine::Task ResultBanner::ShowParticleEffects(engine::Ref<ScreenEffect> inEffec
 		if (auto* sound = inEffect->GetComponent<engine::AudioSource>())
 		{
 			sound->Play();
-			MusicManager::StepBack(sound->Clip() != nullptr ? sound->Clip()->Length() : 0.0f);
+			MusicManager::Duck(sound->Clip() != nullptr ? sound->Clip()->Length() : 0.0f);
 		}
 	}
 }

@@ -8,7 +8,7 @@
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiRect.h"
 #include "game/backend/player/PfPlayerData.h"
-#include "game/characters/looks/PlayerChatterManager.h"
+#include "game/characters/appearance/PlayerChatterManager.h"
 #include "game/core/scene/AppPauseWatcher.h"
 #include "game/defs/match/GameMode.h"
 #include "game/hud/results/EndScreenHUD.h"

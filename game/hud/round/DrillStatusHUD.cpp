@@ -19,7 +19,7 @@ namespace
 
 const engine::Registration<DrillStatusHUD> DRILL_STATUS_REGISTRATION("DrillStatusHUD");
 
-constexpr float LONGEST_SECONDS = 1000.0f;
+constexpr float MAX_SECONDS = 1000.0f;
 const engine::Vector3 AT_ITS_BODY(0.0f, 0.95f, 0.0f); // where one looks to use it
 
 // It has a place in the match, and its safe is still closed.
@@ -164,7 +164,7 @@ void DrillStatusHUD::SetProgress(float inNormalized, float inTimeRemaining)
 	m_SliderDrilling->SetFillAmount(inNormalized);
 	m_SliderJammed->SetFillAmount(inNormalized);
 	// It changes with every frame, what is written of it only once a second. A drill that never ends says nothing.
-	if (std::ceil(inTimeRemaining) != std::ceil(m_TimeRemaining) && inTimeRemaining < LONGEST_SECONDS)
+	if (std::ceil(inTimeRemaining) != std::ceil(m_TimeRemaining) && inTimeRemaining < MAX_SECONDS)
 	{
 		DrillTime->SetText(HUDTexts::Fill("HUD_SECONDS", std::to_string(static_cast<int>(std::ceil(inTimeRemaining)))));
 	}

@@ -5,8 +5,8 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
-#include "game/player/hands/WeaponController.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "game/stats/records/MatchStatsHolderClient.h"
 
 using WeaponDefs::WeaponID;

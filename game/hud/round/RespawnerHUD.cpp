@@ -1,7 +1,7 @@
 #include "game/hud/round/RespawnerHUD.h"
 
+#include "engine/core/ClockOverrides.h"
 #include "engine/core/EnumNames.h"
-#include "engine/core/FastClock.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 #include "engine/net/Network.h"
@@ -29,7 +29,7 @@ namespace
 const engine::Registration<RespawnerHUD> RESPAWNER_REGISTRATION("RespawnerHUD");
 
 constexpr int WEAPON_PRIORITY = 1500;
-constexpr float SECONDS_BETWEEN_LOOKS = 0.1f;
+constexpr float SECONDS_BETWEEN_CHECKS = 0.1f;
 constexpr float SECONDS_TO_FADE = 1.0f;
 
 // Their pictures are kept by the place that they have in a build.
@@ -49,7 +49,7 @@ ItemType PictureOf(WeaponID inWeapon)
 
 std::string Tenths(float inSeconds)
 {
-	return GroupedNumberText(static_cast<double>(inSeconds > 0.0f ? inSeconds : 0.0f), 1);
+	return FormatNumber(static_cast<double>(inSeconds > 0.0f ? inSeconds : 0.0f), 1);
 }
 
 } // namespace
@@ -158,7 +158,7 @@ engine::Task RespawnerHUD::ShowDeath(PersonalMessageHolder inMessage)
 
 engine::Task RespawnerHUD::LoadWeapon(WeaponID inWeapon)
 {
-	return SpriteLoader::LoadItem(m_Weapon, PictureOf(inWeapon), AbilityDefs::GetPictureName(inWeapon),
+	return SpriteLoader::LoadItem(m_Weapon, PictureOf(inWeapon), AbilityDefs::GetIconName(inWeapon),
 	                              m_RequestHolderItem, WEAPON_PRIORITY);
 }
 
@@ -173,7 +173,7 @@ engine::Task RespawnerHUD::CountDown(float inDelay, double inMessageTime)
 	// Where too few pictures are drawn, the game falls behind the clock, but the server does not.
 	const double realStart = engine::Time::Real() - (engine::Time::Now() - inMessageTime);
 	const auto left = [=] {
-		const double real = (engine::Time::Real() - realStart) * engine::FastClock::ReadersSpeed();
+		const double real = (engine::Time::Real() - realStart) * engine::ClockOverrides::PlaybackSpeed();
 		return static_cast<float>(end - std::max(engine::Time::Now(), inMessageTime + real));
 	};
 	m_RespawnTimeText->SetText(Tenths(left()));
@@ -184,7 +184,7 @@ engine::Task RespawnerHUD::CountDown(float inDelay, double inMessageTime)
 	}
 	while (left() > 0.0f && taskID == m_TaskID)
 	{
-		co_await engine::Seconds(SECONDS_BETWEEN_LOOKS);
+		co_await engine::Seconds(SECONDS_BETWEEN_CHECKS);
 		m_RespawnTimeText->SetText(Tenths(left()));
 	}
 	if (taskID == m_TaskID)

@@ -5,7 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
-#include "game/hud/markers/MarkSpacing.h"
+#include "game/hud/markers/MarkerLayout.h"
 #include "game/hud/touch/CrossUpdater.h"
 #include "game/match/modes/GameManager.h"
 
@@ -99,7 +99,7 @@ void UseActionHUD::MakeWay()
 	{
 		return;
 	}
-	const engine::Vector2 way = MarkSpacing::WayPastNotices(*UseAction, BELOW_CROSSHAIR) / canvas->ScaleFactor();
+	const engine::Vector2 way = MarkerLayout::FindFreeOffset(*UseAction, BELOW_CROSSHAIR) / canvas->ScaleFactor();
 	engine::UiRect& place = engine::UiRect::Get(*UseAction);
 	place.SetAnchoredPosition(place.AnchoredPosition() + way);
 	m_Aside += way;

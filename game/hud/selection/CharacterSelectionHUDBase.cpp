@@ -4,7 +4,7 @@
 #include "engine/core/Scene.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
-#include "game/hud/selection/BuildFigures.h"
+#include "game/hud/selection/BuildStats.h"
 #include "game/hud/selection/SelectionRound.h"
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/match/modes/GameManager.h"
@@ -55,12 +55,12 @@ std::string CharacterSelectionHUDBase::GetRoundNumber()
 
 void CharacterSelectionHUDBase::InitRoundText()
 {
-	BuildFigures::SetText(m_RoundText, GetRoundName());
+	BuildStats::SetText(m_RoundText, GetRoundName());
 }
 
 void CharacterSelectionHUDBase::InitRoundTimerText()
 {
-	BuildFigures::SetText(m_RoundTimerText, SelectionRound::GetTimerText());
+	BuildStats::SetText(m_RoundTimerText, SelectionRound::GetTimerText());
 }
 
 void CharacterSelectionHUDBase::StartCountdown()

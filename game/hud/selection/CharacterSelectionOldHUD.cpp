@@ -9,7 +9,7 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/MultiplayerDefs.h"
-#include "game/hud/selection/BuildFigures.h"
+#include "game/hud/selection/BuildStats.h"
 #include "game/hud/selection/PlayerSelectionHUD.h"
 #include "game/hud/selection/SelectionRound.h"
 #include "game/hud/selection/TeamPlayerCards.h"
@@ -58,7 +58,7 @@ void CharacterSelectionOldHUD::Describe(engine::TypeDescription& outType)
 void CharacterSelectionOldHUD::HandleEnabled()
 {
 	m_TeamCards.SetCards(m_TeamPlayerHUDs);
-	BuildFigures::SetText(m_RoundText, SelectionRound::GetRoundName());
+	BuildStats::SetText(m_RoundText, SelectionRound::GetRoundName());
 	if (GameModeBase* mode = GameManager::CurrentGameMode())
 	{
 		mode->CHSConfirmationReceived.Add(this, &CharacterSelectionOldHUD::CHSConfirmationReceived);
@@ -100,7 +100,7 @@ void CharacterSelectionOldHUD::CHSShowSelectionReceived(Side inSide,
 	SelectBuildByIndex(0);
 	SetChooseTextAndImages();
 	SetColors();
-	BuildFigures::SetText(m_RoundTimerText, SelectionRound::GetTimerText());
+	BuildStats::SetText(m_RoundTimerText, SelectionRound::GetTimerText());
 	engine::UiManager::Show(ElementNamesHUD::SelectCharacter);
 	StartTask(SelectionRound::Countdown(m_TimeText, GameModeBase::SecondsOfCharacterSelection(), m_TaskID, [this] {
 		engine::UiManager::Hide(ElementNamesHUD::SelectCharacter);
@@ -139,8 +139,8 @@ void CharacterSelectionOldHUD::OnBuildButtonClicked(int inIndex)
 void CharacterSelectionOldHUD::SelectBuildByIndex(int inIndex)
 {
 	m_ActualBuild = inIndex;
-	BuildFigures::SetText(m_LoadoutText,
-	                      SelectionRound::Upper("Character_Selection_Loadout") + " " + std::to_string(inIndex + 1));
+	BuildStats::SetText(m_LoadoutText,
+	                    SelectionRound::Upper("Character_Selection_Loadout") + " " + std::to_string(inIndex + 1));
 	Ui::ButtonUtils::ColorizeButtons(m_BuildButtons, inIndex, m_ButtonNormalColor, m_ButtonHighlightedColor);
 	StartTask(ShowPlayerSelection(inIndex));
 }
@@ -172,8 +172,8 @@ void CharacterSelectionOldHUD::SetChooseTextAndImages()
 {
 	const bool isPolice = m_Side == Side::SideBlue;
 	const std::string who = isPolice ? "Enforcer" : "Heister";
-	BuildFigures::SetText(m_ChooseText, SelectionRound::Upper("Character_Selection_Choose_" + who));
-	BuildFigures::SetText(m_ReadyCharacterText, SelectionRound::Upper("Character_Selection_Selected_" + who));
+	BuildStats::SetText(m_ChooseText, SelectionRound::Upper("Character_Selection_Choose_" + who));
+	BuildStats::SetText(m_ReadyCharacterText, SelectionRound::Upper("Character_Selection_Selected_" + who));
 	m_PlayerColor = isPolice ? ColorDefs::CopBlue : ColorDefs::HeisterRed;
 	SelectionRound::SetActive({m_CopIcon, m_ReadyCop}, isPolice);
 	SelectionRound::SetActive({m_HeisterIcon, m_ReadyHeister}, !isPolice);

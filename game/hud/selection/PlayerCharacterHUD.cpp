@@ -8,7 +8,7 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/TitleRecords.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/hud/selection/BuildFigures.h"
+#include "game/hud/selection/BuildStats.h"
 #include "game/hud/selection/SelectionRound.h"
 #include "game/hud/status/HUDTexts.h"
 
@@ -24,7 +24,7 @@ constexpr engine::Color LOCKED_MARK{1.0f, 0.42f, 0.4f, 1.0f};
 // A character that the title does not list belongs to everybody.
 bool IsOwned(const ClassBuild& inBuild)
 {
-	const TokenDataPtr token = BuildFigures::TokenOf(inBuild);
+	const TokenDataPtr token = BuildStats::TokenOf(inBuild);
 	return token == nullptr || token->Token == nullptr || PfPlayerData::TokensInventory.Contains(token->Token->ItemId);
 }
 
@@ -43,7 +43,7 @@ void PlayerCharacterHUD::Describe(engine::TypeDescription& outType)
 void PlayerCharacterHUD::SetPlayer(const ClassBuild& inBuild)
 {
 	m_IsEmpty = false;
-	m_CharacterNameText->SetText(BuildFigures::CharacterName(inBuild));
+	m_CharacterNameText->SetText(BuildStats::CharacterName(inBuild));
 	if (!IsOwned(inBuild))
 	{
 		m_CharacterNameText->SetColor(NOT_OWNED);
@@ -63,6 +63,6 @@ void PlayerCharacterHUD::SetPlayer(const ClassBuild& inBuild)
 
 engine::Task PlayerCharacterHUD::LoadImages(ClassBuild inBuild)
 {
-	return BuildFigures::LoadIcon({m_CharacterImage, m_RequestHolder, SpriteLoader::ItemType::Character,
-	                               "loadouts_" + BuildFigures::NamesOf(inBuild).Character});
+	return BuildStats::LoadIcon({m_CharacterImage, m_RequestHolder, SpriteLoader::ItemType::Character,
+	                             "loadouts_" + BuildStats::NamesOf(inBuild).Character});
 }

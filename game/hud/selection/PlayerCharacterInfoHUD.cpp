@@ -6,7 +6,7 @@
 #include "game/backend/title/TitleRecords.h"
 #include "game/core/text/TextValues.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/hud/selection/BuildFigures.h"
+#include "game/hud/selection/BuildStats.h"
 #include "game/hud/selection/PreviewInfoHUD.h"
 #include "game/hud/status/HUDTexts.h"
 #include "game/menus/loadouts/turntable/MenuModels.h"
@@ -71,28 +71,28 @@ void PlayerCharacterInfoHUD::Describe(engine::TypeDescription& outType)
 
 void PlayerCharacterInfoHUD::HandleDestroyed()
 {
-	BuildFigures::Release(m_RequestHolders);
+	BuildStats::Release(m_RequestHolders);
 }
 
 int PlayerCharacterInfoHUD::GetDps(const ClassBuild& inBuild)
 {
-	return BuildFigures::GetDps(inBuild);
+	return BuildStats::GetDps(inBuild);
 }
 
 void PlayerCharacterInfoHUD::SetPlayer(const ClassBuild& inBuild)
 {
 	m_IsEmpty = false;
-	const BuildFigures::Names names = BuildFigures::NamesOf(inBuild);
-	m_CharacterNameText->SetText(BuildFigures::CharacterName(inBuild));
-	m_CharacterNameText->SetColor(BuildFigures::SideColor(inBuild));
-	const TokenDataPtr token = BuildFigures::TokenOf(inBuild);
+	const BuildStats::Names names = BuildStats::NamesOf(inBuild);
+	m_CharacterNameText->SetText(BuildStats::CharacterName(inBuild));
+	m_CharacterNameText->SetColor(BuildStats::SideColor(inBuild));
+	const TokenDataPtr token = BuildStats::TokenOf(inBuild);
 	if (token != nullptr && token->Token != nullptr)
 	{
-		BuildFigures::SetText(m_CharacterFunctionText,
-		                      HUDTexts::Get(GlobalStrings::StrCharacterClass + token->Token->ItemId));
+		BuildStats::SetText(m_CharacterFunctionText,
+		                    HUDTexts::Get(GlobalStrings::StrCharacterClass + token->Token->ItemId));
 	}
 	SetActiveSkillText(inBuild);
-	BuildFigures::SetText(m_PassiveSkillText, HUDTexts::Get(GlobalStrings::StrSkill + names.PassiveSkill));
+	BuildStats::SetText(m_PassiveSkillText, HUDTexts::Get(GlobalStrings::StrSkill + names.PassiveSkill));
 	SetStatsTexts(inBuild);
 	SetLevelTexts(inBuild);
 	StartTask(LoadImages(inBuild));
@@ -107,26 +107,26 @@ void PlayerCharacterInfoHUD::SetPlayer(const ClassBuild& inBuild)
 
 void PlayerCharacterInfoHUD::SetActiveSkillText(const ClassBuild& inBuild)
 {
-	const std::string text = HUDTexts::Get(GlobalStrings::ItemInfo + BuildFigures::NamesOf(inBuild).Ability);
-	BuildFigures::SetText(m_ActiveSkillDescText, DescriptionIn(text));
+	const std::string text = HUDTexts::Get(GlobalStrings::ItemInfo + BuildStats::NamesOf(inBuild).Ability);
+	BuildStats::SetText(m_ActiveSkillDescText, DescriptionIn(text));
 }
 
 void PlayerCharacterInfoHUD::SetStatsTexts(const ClassBuild& inBuild)
 {
-	BuildFigures::SetStats(inBuild, m_HealthText, m_ArmorText, m_RPMText);
-	BuildFigures::SetText(m_TotalPowerText,
-	                      HUDTexts::Fill("HUD_TOTAL_POWER", std::to_string(inBuild.GetTotalPowerFromBuild())));
+	BuildStats::SetStats(inBuild, m_HealthText, m_ArmorText, m_RPMText);
+	BuildStats::SetText(m_TotalPowerText,
+	                    HUDTexts::Fill("HUD_TOTAL_POWER", std::to_string(inBuild.GetTotalPowerFromBuild())));
 }
 
 void PlayerCharacterInfoHUD::SetLevelTexts(const ClassBuild& inBuild)
 {
-	BuildFigures::SetLevels(inBuild, m_PrimaryLevel, m_SecondaryLevel, m_ArmorLevel, m_ThrowableLevel, m_AbilityLevel);
+	BuildStats::SetLevels(inBuild, m_PrimaryLevel, m_SecondaryLevel, m_ArmorLevel, m_ThrowableLevel, m_AbilityLevel);
 }
 
 engine::Task PlayerCharacterInfoHUD::LoadImages(ClassBuild inBuild)
 {
-	const BuildFigures::Names names = BuildFigures::NamesOf(inBuild);
-	const std::vector<BuildFigures::Icon> icons{
+	const BuildStats::Names names = BuildStats::NamesOf(inBuild);
+	const std::vector<BuildStats::Icon> icons{
 	    {m_PrimaryImage, m_RequestHolders[0], ItemType::PrimaryWeapon, names.Primary},
 	    {m_MaskImage, m_RequestHolders[1], ItemType::Mask, names.Mask},
 	    {m_SecondaryImage, m_RequestHolders[2], ItemType::SecondaryWeapon, names.Secondary},
@@ -134,9 +134,9 @@ engine::Task PlayerCharacterInfoHUD::LoadImages(ClassBuild inBuild)
 	    {m_ThrowableImage, m_RequestHolders[4], ItemType::Throwable, names.Throwable},
 	    {m_AbilityImage, m_RequestHolders[5], ItemType::Ability, names.Ability},
 	    {m_ActiveSkillImage, m_RequestHolders[6], ItemType::Ability, names.Ability}};
-	for (const BuildFigures::Icon& icon : icons)
+	for (const BuildStats::Icon& icon : icons)
 	{
-		StartTask(BuildFigures::LoadIcon(icon));
+		StartTask(BuildStats::LoadIcon(icon));
 	}
 	StartTask(SpriteLoader::LoadPassiveSkill(m_PassiveSkillImage, names.PassiveSkill, m_RequestHolders[7]));
 	co_return;

@@ -3,10 +3,10 @@
 #include "engine/core/Fields.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "game/hud/selection/BuildFigures.h"
+#include "game/hud/selection/BuildStats.h"
 #include "game/hud/selection/PreviewInfoHUD.h"
-#include "game/menus/loadouts/turntable/HiddenObject.h"
 #include "game/menus/loadouts/turntable/MenuModels.h"
+#include "game/menus/loadouts/turntable/ScopedHide.h"
 
 using SpriteLoader::ItemType;
 
@@ -41,25 +41,25 @@ void PlayerSelectionHUD::Describe(engine::TypeDescription& outType)
 
 void PlayerSelectionHUD::HandleDestroyed()
 {
-	BuildFigures::Release(m_RequestHolders);
+	BuildStats::Release(m_RequestHolders);
 }
 
 int PlayerSelectionHUD::GetDps(const ClassBuild& inBuild)
 {
-	return BuildFigures::GetDps(inBuild);
+	return BuildStats::GetDps(inBuild);
 }
 
 void PlayerSelectionHUD::SetPlayer(const ClassBuild& inBuild)
 {
 	m_IsEmpty = false;
-	m_CharacterText->SetText(BuildFigures::CharacterName(inBuild));
-	m_CharacterText->SetColor(BuildFigures::SideColor(inBuild));
-	const bool isPolice = BuildFigures::IsPolice(inBuild);
+	m_CharacterText->SetText(BuildStats::CharacterName(inBuild));
+	m_CharacterText->SetColor(BuildStats::SideColor(inBuild));
+	const bool isPolice = BuildStats::IsPolice(inBuild);
 	m_CopIcon->SetActive(isPolice);
 	m_HeisterIcon->SetActive(!isPolice);
-	BuildFigures::SetStats(inBuild, m_HealthText, m_ArmorText, m_RPMText);
-	BuildFigures::SetText(m_CharacterLevel, std::to_string(inBuild.CharacterLevel()));
-	BuildFigures::SetLevels(inBuild, m_PrimaryLevel, m_SecondaryLevel, m_ArmorLevel, m_ThrowableLevel, m_AbilitLevel);
+	BuildStats::SetStats(inBuild, m_HealthText, m_ArmorText, m_RPMText);
+	BuildStats::SetText(m_CharacterLevel, std::to_string(inBuild.CharacterLevel()));
+	BuildStats::SetLevels(inBuild, m_PrimaryLevel, m_SecondaryLevel, m_ArmorLevel, m_ThrowableLevel, m_AbilitLevel);
 	StartTask(LoadImages(inBuild));
 	m_Loading.Stop();
 	m_Loading = StartTask(LoadCharacter(inBuild));
@@ -67,14 +67,14 @@ void PlayerSelectionHUD::SetPlayer(const ClassBuild& inBuild)
 
 engine::Task PlayerSelectionHUD::LoadImages(ClassBuild inBuild)
 {
-	const BuildFigures::Names names = BuildFigures::NamesOf(inBuild);
-	return BuildFigures::LoadIcons({{m_CharacterImage, m_RequestHolders[0], ItemType::Character, names.Character},
-	                                {m_PrimaryImage, m_RequestHolders[1], ItemType::PrimaryWeapon, names.Primary},
-	                                {m_MaskImage, m_RequestHolders[2], ItemType::Mask, names.Mask},
-	                                {m_SecondaryImage, m_RequestHolders[3], ItemType::SecondaryWeapon, names.Secondary},
-	                                {m_ArmorImage, m_RequestHolders[4], ItemType::Armor, names.Armor},
-	                                {m_ThrowableImage, m_RequestHolders[5], ItemType::Throwable, names.Throwable},
-	                                {m_AbilitImage, m_RequestHolders[6], ItemType::Ability, names.Ability}});
+	const BuildStats::Names names = BuildStats::NamesOf(inBuild);
+	return BuildStats::LoadIcons({{m_CharacterImage, m_RequestHolders[0], ItemType::Character, names.Character},
+	                              {m_PrimaryImage, m_RequestHolders[1], ItemType::PrimaryWeapon, names.Primary},
+	                              {m_MaskImage, m_RequestHolders[2], ItemType::Mask, names.Mask},
+	                              {m_SecondaryImage, m_RequestHolders[3], ItemType::SecondaryWeapon, names.Secondary},
+	                              {m_ArmorImage, m_RequestHolders[4], ItemType::Armor, names.Armor},
+	                              {m_ThrowableImage, m_RequestHolders[5], ItemType::Throwable, names.Throwable},
+	                              {m_AbilitImage, m_RequestHolders[6], ItemType::Ability, names.Ability}});
 }
 
 engine::Task PlayerSelectionHUD::LoadCharacter(ClassBuild inBuild)
@@ -85,7 +85,7 @@ engine::Task PlayerSelectionHUD::LoadCharacter(ClassBuild inBuild)
 		co_return;
 	}
 	const PreviewInfoHUD::BuildItems items = PreviewInfoHUD::GetClientBuild(inBuild);
-	const HiddenObject hidden(m_CharactersRoot);
+	const ScopedHide hidden(m_CharactersRoot);
 	for (std::size_t slot = 0; slot < items.size(); ++slot)
 	{
 		const ItemType type = PreviewInfoHUD::m_ItemTypes[slot];

@@ -4,11 +4,11 @@
 #include "engine/core/Random.h"
 #include "engine/core/SceneObject.h"
 #include "game/core/scene/Extensions.h"
-#include "game/hud/selection/BuildFigures.h"
-#include "game/menus/loadouts/turntable/HiddenObject.h"
+#include "game/hud/selection/BuildStats.h"
 #include "game/menus/loadouts/turntable/MenuModelParts.h"
 #include "game/menus/loadouts/turntable/MenuModels.h"
-#include "game/menus/loadouts/turntable/PreviewTurn.h"
+#include "game/menus/loadouts/turntable/PreviewLoadLock.h"
+#include "game/menus/loadouts/turntable/ScopedHide.h"
 #include "game/stats/results/MostValuablePlayerLoader.h"
 
 using engine::Ref;
@@ -34,7 +34,7 @@ void PreviewInfoHUD::InitIndices()
 
 PreviewInfoHUD::BuildItems PreviewInfoHUD::GetClientBuild(const ClassBuild& inBuild)
 {
-	const BuildFigures::Names names = BuildFigures::NamesOf(inBuild);
+	const BuildStats::Names names = BuildStats::NamesOf(inBuild);
 	return {names.Character, names.Mask, "", names.Armor, names.Primary, names.Secondary, ""};
 }
 
@@ -59,7 +59,7 @@ engine::Task PreviewInfoHUD::LoadCharacter(ClassBuild inBuild, Ref<SceneObject> 
                                            SpriteLoader::SideFilter inSideFilter, int inTaskID)
 {
 	const BuildItems items = GetClientBuild(inBuild);
-	const HiddenObject hidden(inRoot);
+	const ScopedHide hidden(inRoot);
 	while (MustWait(*ioPreview))
 	{
 		co_await engine::NextFrame();
@@ -69,7 +69,7 @@ engine::Task PreviewInfoHUD::LoadCharacter(ClassBuild inBuild, Ref<SceneObject> 
 	{
 		co_return;
 	}
-	const PreviewTurn turn;
+	const PreviewLoadLock lock;
 	if (!inDestroyPreviousCharacter && ioPreview->Character)
 	{
 		ioPreview->Character->Destroy();

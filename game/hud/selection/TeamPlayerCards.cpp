@@ -4,10 +4,10 @@
 #include "engine/core/Unicode.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "game/core/text/MarkedUpText.h"
+#include "game/core/text/RichText.h"
 #include "game/defs/characters/PlayerDefs.h"
 #include "game/defs/match/ColorDefs.h"
-#include "game/hud/selection/BuildFigures.h"
+#include "game/hud/selection/BuildStats.h"
 #include "game/hud/selection/PreviewInfoHUD.h"
 #include "game/hud/status/HUDTexts.h"
 #include "game/menus/loadouts/turntable/MenuModels.h"
@@ -37,10 +37,10 @@ std::string CharacterCaption(const ClassBuild& inBuild)
 
 void SetName(const engine::Ref<engine::Label>& outLabel, const std::string& inName, const ClassBuild& inBuild)
 {
-	BuildFigures::SetText(outLabel, MarkedUpText::Neutralised(inName));
+	BuildStats::SetText(outLabel, RichText::Escape(inName));
 	if (outLabel)
 	{
-		outLabel->SetColor(BuildFigures::SideColor(inBuild));
+		outLabel->SetColor(BuildStats::SideColor(inBuild));
 	}
 }
 
@@ -72,7 +72,7 @@ void TeamPlayerCharacterHUD::SetTeamPlayer(const std::string& inPlayFabID, const
                                            const ClassBuild& inBuild)
 {
 	Take(inPlayFabID);
-	m_FrameImage->SetColor(BuildFigures::SideColor(inBuild));
+	m_FrameImage->SetColor(BuildStats::SideColor(inBuild));
 	HandleReady(inIsReady);
 	StartTask(LoadImages(inBuild));
 }
@@ -88,9 +88,9 @@ void TeamPlayerCharacterHUD::HandleReady(bool inIsReady)
 engine::Task TeamPlayerCharacterHUD::LoadImages(ClassBuild inBuild)
 {
 	const std::string player = PlayFabID();
-	BuildFigures::Icon icon{m_CharacterImage, m_RequestHolder, ItemType::Character,
-	                        "loadouts_" + BuildFigures::NamesOf(inBuild).Character};
-	co_await BuildFigures::LoadIcon(std::move(icon));
+	BuildStats::Icon icon{m_CharacterImage, m_RequestHolder, ItemType::Character,
+	                      "loadouts_" + BuildStats::NamesOf(inBuild).Character};
+	co_await BuildStats::LoadIcon(std::move(icon));
 	// He may have left meanwhile.
 	if (PlayFabID() == player)
 	{
@@ -123,7 +123,7 @@ void TeamPlayerInfoHUD::Describe(engine::TypeDescription& outType)
 
 void TeamPlayerInfoHUD::HandleDestroyed()
 {
-	BuildFigures::Release(m_RequestHolders);
+	BuildStats::Release(m_RequestHolders);
 }
 
 void TeamPlayerInfoHUD::Reset()
@@ -149,11 +149,11 @@ void TeamPlayerInfoHUD::SetTeamPlayer(const std::string& inPlayFabID, const std:
                                       bool inIsReady, const ClassBuild& inBuild)
 {
 	Take(inPlayFabID);
-	BuildFigures::SetText(m_CharacterText, CharacterCaption(inBuild));
+	BuildStats::SetText(m_CharacterText, CharacterCaption(inBuild));
 	SetName(m_NameText, inName, inBuild);
-	BuildFigures::SetText(m_TotalPowerText,
-	                      HUDTexts::Fill("HUD_TOTAL_POWER", std::to_string(inBuild.GetTotalPowerFromBuild())));
-	BuildFigures::SetStats(inBuild, m_HealthText, m_ArmorText, m_RPMText);
+	BuildStats::SetText(m_TotalPowerText,
+	                    HUDTexts::Fill("HUD_TOTAL_POWER", std::to_string(inBuild.GetTotalPowerFromBuild())));
+	BuildStats::SetStats(inBuild, m_HealthText, m_ArmorText, m_RPMText);
 	HandleReady(inIsReady);
 	StartTask(SpriteLoader::LoadPlayerIcon(m_UserPortrait, m_RequestHolders.back(), inPlayerIconId));
 	StartTask(LoadImages(inBuild));
@@ -186,9 +186,9 @@ void TeamPlayerInfoHUD::ShowCharacter(const ClassBuild& inBuild)
 
 engine::Task TeamPlayerInfoHUD::LoadImages(ClassBuild inBuild)
 {
-	const BuildFigures::Names names = BuildFigures::NamesOf(inBuild);
-	StartTask(BuildFigures::LoadIcon({m_PrimaryImage, m_RequestHolders[0], ItemType::PrimaryWeapon, names.Primary}));
-	StartTask(BuildFigures::LoadIcon({m_AbilityImage, m_RequestHolders[1], ItemType::Ability, names.Ability}));
+	const BuildStats::Names names = BuildStats::NamesOf(inBuild);
+	StartTask(BuildStats::LoadIcon({m_PrimaryImage, m_RequestHolders[0], ItemType::PrimaryWeapon, names.Primary}));
+	StartTask(BuildStats::LoadIcon({m_AbilityImage, m_RequestHolders[1], ItemType::Ability, names.Ability}));
 	StartTask(SpriteLoader::LoadPassiveSkill(m_PassiveAbilitImage, names.PassiveSkill, m_RequestHolders[2]));
 	co_return;
 }
@@ -223,7 +223,7 @@ void TeamPlayerHUD::Describe(engine::TypeDescription& outType)
 
 void TeamPlayerHUD::HandleDestroyed()
 {
-	BuildFigures::Release(m_RequestHolders);
+	BuildStats::Release(m_RequestHolders);
 }
 
 void TeamPlayerHUD::Reset()
@@ -250,11 +250,11 @@ void TeamPlayerHUD::SetTeamPlayer(const std::string& inPlayFabID, const std::str
                                   bool inIsReady, const ClassBuild& inBuild)
 {
 	Take(inPlayFabID);
-	BuildFigures::SetText(m_CharacterText, CharacterCaption(inBuild));
+	BuildStats::SetText(m_CharacterText, CharacterCaption(inBuild));
 	SetName(m_NameText, inName, inBuild);
-	BuildFigures::SetStats(inBuild, m_HealthText, m_ArmorText, m_RPMText);
-	HandleReady(inIsReady, BuildFigures::IsPolice(inBuild));
-	BuildFigures::SetLevels(inBuild, m_PrimaryLevel, m_SecondaryLevel, m_ArmorLevel, m_ThrowableLevel, m_AbilitLevel);
+	BuildStats::SetStats(inBuild, m_HealthText, m_ArmorText, m_RPMText);
+	HandleReady(inIsReady, BuildStats::IsPolice(inBuild));
+	BuildStats::SetLevels(inBuild, m_PrimaryLevel, m_SecondaryLevel, m_ArmorLevel, m_ThrowableLevel, m_AbilitLevel);
 	StartTask(SpriteLoader::LoadPlayerIcon(m_UserPortrait, m_RequestHolders.back(), inPlayerIconId));
 	StartTask(LoadImages(inBuild));
 }
@@ -262,15 +262,15 @@ void TeamPlayerHUD::SetTeamPlayer(const std::string& inPlayFabID, const std::str
 engine::Task TeamPlayerHUD::LoadImages(ClassBuild inBuild)
 {
 	const std::string player = PlayFabID();
-	const BuildFigures::Names names = BuildFigures::NamesOf(inBuild);
-	std::vector<BuildFigures::Icon> icons{
+	const BuildStats::Names names = BuildStats::NamesOf(inBuild);
+	std::vector<BuildStats::Icon> icons{
 	    {m_PrimaryImage, m_RequestHolders[0], ItemType::PrimaryWeapon, names.Primary},
 	    {m_MaskImage, m_RequestHolders[1], ItemType::Mask, names.Mask},
 	    {m_SecondaryImage, m_RequestHolders[2], ItemType::SecondaryWeapon, names.Secondary},
 	    {m_ArmorImage, m_RequestHolders[3], ItemType::Armor, names.Armor},
 	    {m_ThrowableImage, m_RequestHolders[4], ItemType::Throwable, names.Throwable},
 	    {m_AbilitImage, m_RequestHolders[5], ItemType::Ability, names.Ability}};
-	co_await BuildFigures::LoadIcons(std::move(icons));
+	co_await BuildStats::LoadIcons(std::move(icons));
 	if (PlayFabID() == player)
 	{
 		SetSeen(m_Root, true);

@@ -23,7 +23,7 @@ namespace
 const engine::Registration<AbilityHUD> ABILITY_HUD_REGISTRATION("AbilityHUD");
 
 constexpr float NOTICE_SECONDS = 3.0f;
-constexpr double LONGEST_WAIT_FOR_HEALTH = 8.0;
+constexpr double MAX_WAIT_FOR_HEALTH = 8.0;
 constexpr engine::Color IN_USE = ColorDefs::FromBytes(255, 150, 0, 128);
 
 PlayerStatus* CurrentStatus()
@@ -258,7 +258,7 @@ void AbilityHUD::OnAbilityUsed(AbilityBase& inAbility, BasicBrain*)
 engine::Task AbilityHUD::ShowHealing()
 {
 	const auto health = [] { return CurrentStatus() != nullptr ? CurrentStatus()->ActualHP() : 0.0f; };
-	const double end = engine::Time::Now() + LONGEST_WAIT_FOR_HEALTH;
+	const double end = engine::Time::Now() + MAX_WAIT_FOR_HEALTH;
 	float before = health();
 	while (health() <= before && engine::Time::Now() < end)
 	{

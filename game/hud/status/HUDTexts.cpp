@@ -1,6 +1,6 @@
 #include "game/hud/status/HUDTexts.h"
 
-#include "game/core/text/MarkedUpText.h"
+#include "game/core/text/RichText.h"
 #include "game/core/text/TextBase.h"
 #include "game/core/text/TextValues.h"
 #include "game/defs/match/ColorDefs.h"
@@ -21,5 +21,5 @@ std::string HUDTexts::Fill(const std::string& inKey, std::string_view inValue)
 std::string HUDTexts::Name(std::string_view inName, MultiplayerDefs::Side inSide)
 {
 	const bool isPolice = inSide == MultiplayerDefs::Side::SideBlue;
-	return MarkedUpText::Coloured(isPolice ? ColorDefs::CopBlueHex : ColorDefs::HeisterRedHex, inName);
+	return RichText::Coloured(isPolice ? ColorDefs::CopBlueHex : ColorDefs::HeisterRedHex, inName);
 }

@@ -46,7 +46,7 @@ std::string Caption(engine::KeyCode inKey)
 engine::KeyCode KeyOf(Settings::ActionControlType inAction)
 {
 	const Settings::GameControlDescriptor* control = Controlls::GetControl(inAction);
-	return control != nullptr ? engine::Input::PrintedOn(control->KeyCode2()) : engine::KeyCode::None;
+	return control != nullptr ? engine::Input::KeyInLayout(control->KeyCode2()) : engine::KeyCode::None;
 }
 
 } // namespace
@@ -68,7 +68,7 @@ void KeyHintHUD::HandleUpdate()
 
 engine::KeyCode KeyHintHUD::FindKey() const
 {
-	return m_Key != engine::KeyCode::None ? engine::Input::PrintedOn(m_Key) : KeyOf(m_Action);
+	return m_Key != engine::KeyCode::None ? engine::Input::KeyInLayout(m_Key) : KeyOf(m_Action);
 }
 
 void KeyHintHUD::ShowKey()

@@ -7,7 +7,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiRect.h"
-#include "game/abilities/effects/HeavyForm.h"
+#include "game/abilities/effects/HeavyArmorBuff.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerGameData.h"
@@ -17,8 +17,8 @@
 #include "game/hud/status/AmmunitionTexts.h"
 #include "game/hud/status/ScreenEffect.h"
 #include "game/hud/status/TouchButtonLook.h"
-#include "game/player/hands/WeaponController.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 
 #include <algorithm>
 #include <cmath>
@@ -149,7 +149,7 @@ void PlayerStatusHUD::ShowShield(float inShield)
 {
 	// Against his own: next to a heavy unit's even new armour would look all but gone.
 	const float own = m_PlayerState->MaximumSP();
-	const float maximum = own > 0.0f ? own : static_cast<float>(HeavyForm::MaximumSP());
+	const float maximum = own > 0.0f ? own : static_cast<float>(HeavyArmorBuff::MaximumSP());
 	ShowBar(inShield, maximum, *PlayerArmor, *PlayerArmorText);
 }
 

@@ -1,15 +1,15 @@
 #pragma once
 
-#include "engine/core/FastClock.h"
+#include "engine/core/ClockOverrides.h"
 #include "engine/core/Task.h"
 
 // How long something stands on the screen to be read. Game time falls behind on a machine that draws too slowly, and a
 // notice of six seconds would stand for half a minute; a game that runs faster than the clock is ahead of it.
-class ReadingSeconds final : public engine::TaskWait
+class ReadingSeconds final : public engine::TaskAwaiter
 {
 public:
 	explicit ReadingSeconds(double inSeconds)
-	    : TaskWait(Phase::Frame), m_OfGame(inSeconds), m_OfClock(inSeconds / engine::FastClock::ReadersSpeed())
+	    : TaskAwaiter(Phase::Frame), m_OfGame(inSeconds), m_OfClock(inSeconds / engine::ClockOverrides::PlaybackSpeed())
 	{
 	}
 	bool IsDue() override { return m_OfGame.IsDue() || m_OfClock.IsDue(); }

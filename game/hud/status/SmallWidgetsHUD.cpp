@@ -22,7 +22,7 @@ const engine::Registration<BulletHitHUD> BULLET_HIT_REGISTRATION("BulletHitHUD")
 const engine::Registration<OnlyInPlayHUD> ONLY_IN_PLAY_REGISTRATION("OnlyInPlayHUD");
 const engine::Registration<AvatarHUD> AVATAR_REGISTRATION("AvatarHUD");
 
-constexpr float SECONDS_BETWEEN_LOOKS = 0.5f;
+constexpr float SECONDS_BETWEEN_CHECKS = 0.5f;
 constexpr engine::Color FLOWS{1.0f, 1.0f, 1.0f, 0.5f};
 constexpr engine::Color STANDS_STILL{1.0f, 0.0f, 0.0f, 1.0f};
 
@@ -78,7 +78,7 @@ engine::Task NetworkIndicatorHUD::Watch()
 			m_Outgoing->SetColor(watchdog->IsConnectionOutgoingOk() ? FLOWS : STANDS_STILL);
 			m_BadConnection->Holder().SetActive(!isHearing);
 		}
-		co_await engine::Seconds(SECONDS_BETWEEN_LOOKS);
+		co_await engine::Seconds(SECONDS_BETWEEN_CHECKS);
 	}
 }
 

@@ -13,8 +13,8 @@
 #include "game/defs/match/GlobalStrings.h"
 #include "game/input/actions/InputManager.h"
 #include "game/player/camera/AimPointUpdater.h"
-#include "game/player/hands/WeaponController.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 #include "game/settings/controls/Controlls.h"
 

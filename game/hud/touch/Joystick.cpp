@@ -28,7 +28,7 @@ const engine::Registration<JoystickRight> JOYSTICK_RIGHT_REGISTRATION("JoystickR
 
 constexpr float HARD_PRESS = 4.0f;
 constexpr double SECOND_TAP_SECONDS = 0.25;
-constexpr double SHORTEST_SPECIAL_FIRE = 0.15;
+constexpr double MIN_SPECIAL_FIRE = 0.15;
 constexpr double FADE_IN_SECONDS = 0.1;
 constexpr double FADE_OUT_SECONDS = 0.3;
 constexpr engine::Color OPAQUE_WHITE{1.0f, 1.0f, 1.0f, 1.0f};
@@ -381,7 +381,7 @@ void JoystickRight::HandleSpecialShooting(bool inWants)
 // Before now in any case.
 double JoystickRight::GetSpecialActionTimeStamp() const
 {
-	return std::min(m_LastLatchTimestamp + SHORTEST_SPECIAL_FIRE, engine::Time::Now()) - 0.001;
+	return std::min(m_LastLatchTimestamp + MIN_SPECIAL_FIRE, engine::Time::Now()) - 0.001;
 }
 
 } // namespace InputSystem::TouchControls

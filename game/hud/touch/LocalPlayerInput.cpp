@@ -91,5 +91,5 @@ void AddLocalPlayerInput()
 	hands.SurviveSceneLoads();
 	auto& input = hands.AddComponent<InputSystem::InputManager_Wrapper>();
 	input.StartTask(engine::Device::IsMobile() ? ShowTouchControls() : TakeMouseByClick(input));
-	engine::Template::Load("UI/SelectionMark").Instantiate()->SurviveSceneLoads();
+	engine::Template::Load("UI/FocusFrame").Instantiate()->SurviveSceneLoads();
 }

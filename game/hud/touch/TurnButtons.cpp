@@ -17,7 +17,7 @@ const engine::Registration<TurnLeftButton> TURN_LEFT_BUTTON_REGISTRATION("TurnLe
 const engine::Registration<TurnRightButton> TURN_RIGHT_BUTTON_REGISTRATION("TurnRightButton");
 
 constexpr double DOUBLE_TAP_SECONDS = 0.25;
-constexpr float MOST_DRIFT = 1.0f / 102.4f; // of the screen's width
+constexpr float MAX_DRIFT = 1.0f / 102.4f; // of the screen's width
 constexpr float TURN_BUTTON_WIDTH = 512.0f;
 
 } // namespace
@@ -31,7 +31,7 @@ void DoubleTapButton::LatchFinger(const engine::Touch& inTouch)
 	m_LastFingerId = inTouch.FingerId;
 	const double now = engine::Time::Now();
 	const float drift = (m_TouchEndPosition - m_TouchPosition).Length();
-	if (now - m_TimeStamp < DOUBLE_TAP_SECONDS && drift <= static_cast<float>(engine::Screen::Width()) * MOST_DRIFT)
+	if (now - m_TimeStamp < DOUBLE_TAP_SECONDS && drift <= static_cast<float>(engine::Screen::Width()) * MAX_DRIFT)
 	{
 		m_IsPressed = true;
 	}

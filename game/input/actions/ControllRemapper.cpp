@@ -237,7 +237,7 @@ void ControllRemapper::Remap(Action inAction)
 	SetMappingPanel();
 }
 
-bool ControllRemapper::IsAsking()
+bool ControllRemapper::IsWaitingForInput()
 {
 	const auto remappers = engine::FindComponents<ControllRemapper>();
 	return std::any_of(remappers.begin(), remappers.end(), [](const ControllRemapper* inRemapper) {

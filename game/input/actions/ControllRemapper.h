@@ -24,7 +24,7 @@ class ControllRemapper final : public engine::Component
 {
 public:
 	// While a button is being asked for, none means anything else.
-	static bool IsAsking();
+	static bool IsWaitingForInput();
 	// What stands on that button of most gamepads; empty for other keys.
 	static std::string NameOnGamepad(engine::KeyCode inKey);
 	// The same for a stick's or trigger's way, as "Joy1 Axis 10"; empty for a mouse's.

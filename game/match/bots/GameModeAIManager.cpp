@@ -12,7 +12,7 @@
 #include "game/backend/title/PfGameData.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/core/scene/NetworkingUtilities.h"
-#include "game/core/text/MarkedUpText.h"
+#include "game/core/text/RichText.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/GameMode.h"
 #include "game/match/bots/Position.h"
@@ -158,7 +158,7 @@ void GameModeAIManager::OnGameStateChange()
 		break;
 	case State::RoundOne:
 	case State::RoundTwo:
-		EvenOutSides();
+		BalanceSides();
 		StartBrains();
 		break;
 	case State::Stats:
@@ -202,7 +202,7 @@ engine::Task GameModeAIManager::WaitForPlayers()
 	}
 }
 
-void GameModeAIManager::ForgetPlayersPlaces()
+void GameModeAIManager::ClearTakeoverFlags()
 {
 	for (const std::unique_ptr<BotHolder>& bot : m_BotHolders)
 	{
@@ -214,7 +214,7 @@ engine::Task GameModeAIManager::CreateAIs()
 {
 	engine::Task players = WaitForPlayers();
 	co_await std::move(players);
-	ForgetPlayersPlaces();
+	ClearTakeoverFlags();
 	CreateStandardSetOfBots();
 }
 
@@ -224,9 +224,9 @@ void GameModeAIManager::CreateStandardSetOfBots()
 	FillSides();
 }
 
-int GameModeAIManager::PlacesOf(Side) const
+int GameModeAIManager::SlotsOf(Side) const
 {
-	return GameModeRules::PlacesOfSide;
+	return GameModeRules::SlotsPerSide;
 }
 
 // Players who win often are no small matter for few. Beginners meet weaker bots, but nobody has such at his side.
@@ -266,11 +266,11 @@ std::string GameModeAIManager::GetRandomName(Side inSide)
 // The lobby has shown these bots, each in its place after the players.
 int GameModeAIManager::FindLobbyIndex(Side inSide) const
 {
-	const int first = CountPromised(inSide);
-	for (int i = 0; i < GameModeRules::PlacesOfSide; ++i)
+	const int first = CountReservedSlots(inSide);
+	for (int i = 0; i < GameModeRules::SlotsPerSide; ++i)
 	{
 		const int index =
-		    GetSideIndex((first + i) % GameModeRules::PlacesOfSide, inSide, GameDefs::GameMode::IsSidesSwitched());
+		    GetSideIndex((first + i) % GameModeRules::SlotsPerSide, inSide, GameDefs::GameMode::IsSidesSwitched());
 		const bool isTaken = std::any_of(m_BotHolders.begin(), m_BotHolders.end(),
 		                                 [&](const auto& inBot) { return inBot->m_LobbyIndex == index; });
 		if (!isTaken)
@@ -513,7 +513,7 @@ std::string GameModeAIManager::NameOf(const BotHolder* inBot, bool inIsColoured)
 		return ClientManager::UnknownClient;
 	}
 	const char* const colour = inBot->m_Side == Side::SideBlue ? ColorDefs::CopBlueHex : ColorDefs::HeisterRedHex;
-	return inIsColoured ? MarkedUpText::Coloured(colour, inBot->m_Name) : inBot->m_Name;
+	return inIsColoured ? RichText::Coloured(colour, inBot->m_Name) : inBot->m_Name;
 }
 
 std::string GameModeAIManager::GetAIName(const engine::SceneObject* inBody, bool inIsColoured) const
@@ -528,7 +528,7 @@ std::string GameModeAIManager::GetAIName(const engine::NetEntity* inEntity, bool
 
 int GameModeAIManager::GetSideIndex(int inCountOfSide, Side inSide, bool inIsSidesSwitched)
 {
-	if (inCountOfSide > GameModeRules::PlacesOfSide || inSide == Side::NoSide)
+	if (inCountOfSide > GameModeRules::SlotsPerSide || inSide == Side::NoSide)
 	{
 		return -1;
 	}

@@ -45,13 +45,13 @@ public:
 
 	// From the bot's entity: its character has been built.
 	void UpdateAISceneObject(const engine::NetEntity& inEntity, engine::SceneObject& inBody);
-	struct Standpoint
+	struct SpawnPose
 	{
 		engine::Vector3 Position;
 		engine::Quaternion Rotation;
 	};
 	// A player gets his body: a bot makes room for him. Whoever returns goes on where his own bot stands.
-	std::optional<Standpoint> OnClientStartCreating(const ClientHolder& inClient);
+	std::optional<SpawnPose> OnClientStartCreating(const ClientHolder& inClient);
 	// None of them stays; the sides are being swapped.
 	void CleanUpAIs();
 
@@ -68,7 +68,7 @@ protected:
 	virtual engine::Task CreateAIs();
 	virtual void CreateStandardSetOfBots();
 	virtual std::string GetRandomName(MultiplayerDefs::Side inSide);
-	virtual int PlacesOf(MultiplayerDefs::Side inSide) const;
+	virtual int SlotsOf(MultiplayerDefs::Side inSide) const;
 	virtual void OnAISceneObjectCreated(BotHolder& outBot);
 	virtual void PlaceOnCreation(BotHolder& outBot) { SpawnAIOnCreation(outBot); }
 	virtual void OnAIDied(BotHolder& outBot, const HitInfo* inHit);
@@ -82,7 +82,7 @@ protected:
 	void Place(BotHolder& outBot);
 	// Until each has his data, or is late.
 	engine::Task WaitForPlayers();
-	void ForgetPlayersPlaces();
+	void ClearTakeoverFlags();
 	static void StartBrains();
 	engine::Task ResetBrainsOnce();
 	engine::Task ResetBrainsPeriodic();
@@ -106,11 +106,11 @@ private:
 	// Bots, and players with a body but for one who is leaving.
 	int CountBodies(MultiplayerDefs::Side inSide, const ClientHolder* inLeaver = nullptr) const;
 	// Bots, and players for whom none of them stands.
-	int CountPromised(MultiplayerDefs::Side inSide) const;
+	int CountReservedSlots(MultiplayerDefs::Side inSide) const;
 	// Bots that are too many go, first those with that character.
 	void TrimSide(MultiplayerDefs::Side inSide, PlayerDefs::PlayerCharacter inCharacter = {});
 	void FillSide(MultiplayerDefs::Side inSide, int inTaken);
-	void EvenOutSides();
+	void BalanceSides();
 	void OnClientLeaved(ClientHolder& inClient);
 	void OnClientJoined(ClientHolder& inClient);
 	void Replace(ClientHolder& inClient);
@@ -118,8 +118,8 @@ private:
 	static void SetSoldierStatus(const BotHolder& inBot);
 	BotHolder* FindReplacementOf(const ClientHolder& inClient) const;
 	// One with that character, or else any of the side. When it is to go, one whose place has been given away already.
-	BotHolder* FindSuperfluous(MultiplayerDefs::Side inSide, PlayerDefs::PlayerCharacter inCharacter,
-	                           bool inIsToGo) const;
+	BotHolder* FindBotToReplace(MultiplayerDefs::Side inSide, PlayerDefs::PlayerCharacter inCharacter,
+	                            bool inIsToGo) const;
 	engine::Task SendBuildRemoval(engine::Ref<ClientHolder> inClient);
 	static engine::Task CountClients(MultiplayerDefs::Side inSide, std::shared_ptr<int> outCount);
 

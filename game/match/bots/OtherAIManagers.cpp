@@ -21,9 +21,9 @@ void HordeGameModeAIManager::CreateStandardSetOfBots()
 	FillSides();
 }
 
-int HordeGameModeAIManager::PlacesOf(Side inSide) const
+int HordeGameModeAIManager::SlotsOf(Side inSide) const
 {
-	return inSide == Side::SideBlue ? NumberOfBlueBots : GameModeAIManager::PlacesOf(inSide);
+	return inSide == Side::SideBlue ? NumberOfBlueBots : GameModeAIManager::SlotsOf(inSide);
 }
 
 // --- The tutorial ---
@@ -67,7 +67,7 @@ engine::Task TutorialGameModeAIManager::CreateAIs()
 {
 	engine::Task players = WaitForPlayers();
 	co_await std::move(players);
-	ForgetPlayersPlaces();
+	ClearTakeoverFlags();
 	BotDataHolder::KeepInstance();
 }
 

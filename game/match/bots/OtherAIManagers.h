@@ -10,7 +10,7 @@ public:
 
 protected:
 	void CreateStandardSetOfBots() override;
-	int PlacesOf(MultiplayerDefs::Side inSide) const override;
+	int SlotsOf(MultiplayerDefs::Side inSide) const override;
 };
 
 // One bot a round, for the learner to shoot. It comes when the lesson calls it, and stays dead.

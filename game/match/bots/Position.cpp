@@ -142,10 +142,10 @@ void Position::Remember(const Vector3& inPoint)
 Vector3 Position::AimPoint() const
 {
 	// Who has only just begun to aim sees the target where it is.
-	return HasLatency() && !m_LastPositions.empty() ? LatentPoint() : Point();
+	return HasLatency() && !m_LastPositions.empty() ? DelayedAimPoint() : Point();
 }
 
-Vector3 Position::LatentPoint() const
+Vector3 Position::DelayedAimPoint() const
 {
 	const float lean = (Normalize(DirectionPredictability()) + Normalize(VelocityPredictability())) * 0.5f;
 	return lean < LOWER_PREDICTABILITY_LIMIT ? Center() : engine::Lerp(Center(), Point(), lean);

@@ -49,7 +49,7 @@ private:
 	bool HasLatency() const { return UseAimLatency && LatencyPermittedForBots; }
 	void Remember(const engine::Vector3& inPoint);
 	engine::Vector3 Center() const;
-	engine::Vector3 LatentPoint() const;
+	engine::Vector3 DelayedAimPoint() const;
 	float DirectionPredictability() const;
 	float VelocityPredictability() const;
 

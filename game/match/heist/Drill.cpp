@@ -25,7 +25,7 @@ const engine::Registration<Drill> DRILL_REGISTRATION("Drill");
 
 } // namespace
 
-void ReadValue(const engine::ValueSource& inSource, Drill::WorkSeconds& outValue)
+void ReadValue(const engine::ValueSource& inSource, Drill::PositiveSeconds& outValue)
 {
 	float seconds = outValue;
 	engine::ReadValue(inSource, seconds);
@@ -182,7 +182,7 @@ bool Drill::GetActualStateByTarget(const HumanGameData& inHuman, bool inIsInRang
 	case DrillState::Waiting:
 	case DrillState::Jammed:
 	case DrillState::Placing:
-		return inIsInRange && !CheckIfCop(&inHuman) && !IsLost();
+		return inIsInRange && !CheckIfCop(&inHuman) && !IsOutOfPlay();
 	case DrillState::Drilling:
 	case DrillState::Jamming:
 		return inIsInRange && CheckIfCop(&inHuman);

@@ -44,9 +44,9 @@ public:
 	};
 
 	// Seconds that must be more than nothing; a data file with anything else is told so.
-	struct WorkSeconds
+	struct PositiveSeconds
 	{
-		constexpr WorkSeconds(float inValue = 10.0f) : Value(inValue) {}
+		constexpr PositiveSeconds(float inValue = 10.0f) : Value(inValue) {}
 		constexpr operator float() const { return Value; }
 		float Value;
 	};
@@ -69,7 +69,7 @@ public:
 	float m_TimeToJamDrill = 10.0f;
 	bool m_RandomJam = false;
 	float m_TimeToUnjamDrill = 10.0f;
-	WorkSeconds m_TimeToDrill;
+	PositiveSeconds m_TimeToDrill;
 
 	DrillState State() const { return m_State; }
 	// Shows the state again even if it is the present one, but tells of changes only.
@@ -98,7 +98,7 @@ public:
 	bool IsExtraTime() const { return m_IsExtraTime; }
 	void SetIsExtraTime(bool inIsExtraTime) { m_IsExtraTime = inIsExtraTime; }
 	// It waits for heisters who may not come any more, neither to place nor to mend it.
-	bool IsLost() const { return m_IsExtraTime && IsWaitingForHeisters(m_State); }
+	bool IsOutOfPlay() const { return m_IsExtraTime && IsWaitingForHeisters(m_State); }
 	static bool IsWaitingForHeisters(DrillState inState)
 	{
 		return inState == DrillState::Waiting || inState == DrillState::Jammed;

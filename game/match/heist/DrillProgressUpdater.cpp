@@ -113,7 +113,7 @@ void DrillProgressUpdater::ShowWorking(bool inIsWorking)
 {
 	if (m_Renderer)
 	{
-		for (const std::shared_ptr<engine::Material>& material : m_Renderer->OwnMaterials())
+		for (const std::shared_ptr<engine::Material>& material : m_Renderer->MaterialInstances())
 		{
 			if (material != nullptr)
 			{

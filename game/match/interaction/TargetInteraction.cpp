@@ -304,7 +304,7 @@ bool TargetInteraction::IsWallBetween(const Vector3& inEyes, const Vector3& inTa
 	const engine::SceneObject* thing = Holder().Parent();
 	const auto hits = engine::PhysicsWorld::RaycastAll({inEyes, way}, length, Physics::StaticObjects);
 	return std::any_of(hits.begin(), hits.end(), [thing](const engine::RayHit& inHit) {
-		return thing == nullptr || !inHit.Collider->Holder().IsBelow(*thing);
+		return thing == nullptr || !inHit.Collider->Holder().IsInSubtreeOf(*thing);
 	});
 }
 

@@ -26,9 +26,9 @@ const engine::Registration<GameModeCasual> GAME_MODE_CASUAL_REGISTRATION("GameMo
 constexpr int SECONDS_OF_END = 15;
 constexpr double SECONDS_UNTIL_SILENCE = 12.0;
 // Players must not wait in a finished match for a service that does not answer.
-constexpr double LONGEST_WAIT_FOR_SERVICE = 20.0;
+constexpr double MAX_WAIT_FOR_SERVICE = 20.0;
 // Nobody stays in the lobby for longer.
-constexpr double LONGEST_WAIT_FOR_REMATCH = 150.0;
+constexpr double MAX_WAIT_FOR_REMATCH = 150.0;
 constexpr double SECONDS_BETWEEN_REQUESTS = 1.0;
 
 } // namespace
@@ -99,7 +99,7 @@ namespace
 engine::Task AskUntilTaken(engine::Ref<engine::Component> inRunner, std::string inMap, int inMapRepeatIndex,
                            std::vector<std::string> inPlayerIds, std::vector<std::string> inPlayerSides)
 {
-	const double end = engine::Time::Real() + LONGEST_WAIT_FOR_REMATCH;
+	const double end = engine::Time::Real() + MAX_WAIT_FOR_REMATCH;
 	const auto result = std::make_shared<NMMResultHolder>();
 	while (true)
 	{
@@ -152,7 +152,7 @@ engine::Task NMMRematch::NMMCallPutRematchRequest(std::string inMap, int inMapRe
 		return AskUntilTaken(engine::Ref<engine::Component>(&inRunner), inMap, inMapRepeatIndex, NMMGetPlayerIds(),
 		                     NMMGetPlayerSides());
 	});
-	engine::Until isOver([request, deadline = engine::Time::Real() + LONGEST_WAIT_FOR_SERVICE] {
+	engine::Until isOver([request, deadline = engine::Time::Real() + MAX_WAIT_FOR_SERVICE] {
 		return !request.IsRunning() || engine::Time::Real() > deadline;
 	});
 	co_await isOver;

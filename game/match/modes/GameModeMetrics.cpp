@@ -155,8 +155,8 @@ void GameModeMetrics::UpdateMetrics(const GameModeBase& inMode)
 	switch (inMode.GameState())
 	{
 	case GameModeState::RoundOne:
-		g_MatchId = Guids::Draw();
-		g_RoundId = Guids::Draw();
+		g_MatchId = Guids::Generate();
+		g_RoundId = Guids::Generate();
 		SendRoundStart(true);
 		Metrics::MatchStart(MatchID(), ClientManager::ClientsCount(), ModeName());
 		break;
@@ -164,7 +164,7 @@ void GameModeMetrics::UpdateMetrics(const GameModeBase& inMode)
 		SendRoundEnd(GetOutcome(Side::SideBlue), Side::SideBlue);
 		break;
 	case GameModeState::RoundTwo:
-		g_RoundId = Guids::Draw();
+		g_RoundId = Guids::Generate();
 		SendRoundStart(false);
 		break;
 	case GameModeState::End:

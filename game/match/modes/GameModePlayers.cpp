@@ -93,7 +93,7 @@ void GameModeBase::OnClientJoined(ClientHolder& inClient)
 	const ClientLeaveWatcher* results = ClientLeaveWatcher::Instance();
 	if (inClient.m_Rejoined)
 	{
-		GameModeRules::KeepSidesEven(inClient);
+		GameModeRules::RebalanceOnRejoin(inClient);
 	}
 	else if (results != nullptr && results->IsMatchFinished())
 	{

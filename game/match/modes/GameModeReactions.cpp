@@ -1,7 +1,7 @@
 // What happens on a client, or without a network, when the state of the match changes.
 
 #include "engine/core/Scene.h"
-#include "game/characters/looks/PlayerChatterManager.h"
+#include "game/characters/appearance/PlayerChatterManager.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/match/GameMode.h"

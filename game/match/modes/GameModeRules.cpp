@@ -29,12 +29,12 @@ Side GameModeRules::GetSideForNewPlayer()
 Side GameModeRules::GetSideForNewPlayer(int& outBlueCount, int& outRedCount, MatchmakingSide inSide)
 {
 	// Players bring their tickets themselves: seven who claim the same side do not get it.
-	if (inSide == MatchmakingSide::SideA && outRedCount < PlacesOfSide)
+	if (inSide == MatchmakingSide::SideA && outRedCount < SlotsPerSide)
 	{
 		++outRedCount;
 		return Side::SideRed;
 	}
-	if (inSide == MatchmakingSide::SideB && outBlueCount < PlacesOfSide)
+	if (inSide == MatchmakingSide::SideB && outBlueCount < SlotsPerSide)
 	{
 		++outBlueCount;
 		return Side::SideBlue;
@@ -49,10 +49,10 @@ Side GameModeRules::GetSideForNewPlayer(int& outBlueCount, int& outRedCount)
 	return isBlue ? Side::SideBlue : Side::SideRed;
 }
 
-void GameModeRules::KeepSidesEven(const ClientHolder& inClient)
+void GameModeRules::RebalanceOnRejoin(const ClientHolder& inClient)
 {
 	PlayerDataHolder* data = inClient.m_PlayerData.get();
-	if (data != nullptr && ClientManager::CountClients(data->ActualSide) > PlacesOfSide)
+	if (data != nullptr && ClientManager::CountClients(data->ActualSide) > SlotsPerSide)
 	{
 		data->ActualSide = MultiplayerDefs::GetOppositeSide(data->ActualSide);
 		data->Team = MultiplayerDefs::GetTeam(data->ActualSide);

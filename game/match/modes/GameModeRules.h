@@ -12,7 +12,7 @@ struct ClientHolder;
 class GameModeRules
 {
 public:
-	static constexpr int PlacesOfSide = 4;
+	static constexpr int SlotsPerSide = 4;
 
 	// By the roster. A ticket means the side of the first round.
 	static MultiplayerDefs::Side GetSideForNewPlayer(MatchmakingSide inSide);
@@ -22,7 +22,7 @@ public:
 	static MultiplayerDefs::Side GetSideForNewPlayer(int& outBlueCount, int& outRedCount);
 
 	// For a player who returns: somebody else may have his place on a side that is full.
-	static void KeepSidesEven(const ClientHolder& inClient);
+	static void RebalanceOnRejoin(const ClientHolder& inClient);
 
 	static MatchmakingSide GetMatchmakingSideFromMultiplayerSide(MultiplayerDefs::Side inSide);
 };

@@ -7,7 +7,7 @@
 namespace
 {
 
-constexpr double SECONDS_BETWEEN_LOOKS = 2.0;
+constexpr double SECONDS_BETWEEN_CHECKS = 2.0;
 constexpr double SECONDS_BEFORE_RESULT = 15.0;
 
 } // namespace
@@ -40,10 +40,10 @@ void MusicPolicy::MonitorTime()
 engine::Task MusicPolicy::Monitor(int inTaskId)
 {
 	m_IsMonitoring = true;
-	co_await engine::Seconds(SECONDS_BETWEEN_LOOKS);
+	co_await engine::Seconds(SECONDS_BETWEEN_CHECKS);
 	while (inTaskId == m_TaskID)
 	{
-		co_await engine::Seconds(SECONDS_BETWEEN_LOOKS);
+		co_await engine::Seconds(SECONDS_BETWEEN_CHECKS);
 		// Stopped meanwhile, it may not begin after all.
 		// The clock of the pause after a round that was won early shows less, too.
 		if (inTaskId == m_TaskID && m_GamoModeBase->IsRound() && m_GamoModeBase->SecondsLeft() < START_MUSIC_BEFORE_END)

@@ -1,9 +1,9 @@
 // What a client makes of the drills' states: the list of safes, the player's words, and what there is to do.
 
 #include "engine/core/EnumNames.h"
+#include "game/characters/appearance/PlayerChatterManager.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/health/HumanUtilities.h"
-#include "game/characters/looks/PlayerChatterManager.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/characters/voice/PlayerChatter.h"
 #include "game/match/heist/Drill.h"

@@ -177,7 +177,7 @@ void MovingDoor::Tint(const engine::Color& inColor)
 {
 	for (const engine::Ref<engine::Renderer>& renderer : m_ColoredDoorRenderers)
 	{
-		const std::shared_ptr<engine::Material> material = renderer ? renderer->OwnMaterial() : nullptr;
+		const std::shared_ptr<engine::Material> material = renderer ? renderer->MaterialInstance() : nullptr;
 		if (material != nullptr)
 		{
 			material->SetMainColor(inColor);

@@ -15,8 +15,8 @@
 #include "game/match/heist/Drill.h"
 #include "game/match/policies/CameraPolicy.h"
 #include "game/match/tutorial/SafesPolicyTutorial.h"
-#include "game/player/hands/WeaponController.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
 #include "game/stats/analytics/ServerMetrics.h"
@@ -35,11 +35,11 @@ namespace
 
 const engine::Registration<GameModeTutorial> GAME_MODE_TUTORIAL_REGISTRATION("GameModeTutorial");
 
-constexpr float LEAST_MOVE = 1.0f;   // metres
-constexpr float LEAST_TURN = 0.998f; // less than this is left of the old view in the new one, after some 4 degrees
-constexpr float AT_SAFE = 3.0f;      // metres
+constexpr float MIN_MOVE = 1.0f;   // metres
+constexpr float MIN_TURN = 0.998f; // less than this is left of the old view in the new one, after some 4 degrees
+constexpr float AT_SAFE = 3.0f;    // metres
 constexpr double SECONDS_BETWEEN_REFILLS = 1.0;
-constexpr double LONGEST_WAIT_FOR_REPORT = 10.0;
+constexpr double MAX_WAIT_FOR_REPORT = 10.0;
 constexpr double SECONDS_TO_SEE_DEATH = 1.5;
 
 // --- Reminders ---
@@ -118,8 +118,8 @@ bool IsLearnerAtIt(const std::optional<Pose>& inBefore)
 {
 	const std::optional<Pose> now = LearnersPose();
 	return inBefore && now &&
-	       (engine::Distance(inBefore->Position, now->Position) >= LEAST_MOVE ||
-	        engine::Dot(inBefore->View, now->View) < LEAST_TURN);
+	       (engine::Distance(inBefore->Position, now->Position) >= MIN_MOVE ||
+	        engine::Dot(inBefore->View, now->View) < MIN_TURN);
 }
 
 bool IsLearnerShooting()
@@ -243,7 +243,7 @@ engine::Task GameModeTutorial::FinishGame()
 	}
 	SendStep(24, "Tutorial Complete");
 	// The player leaves at once and loads his account again, which must know by then that he has learned it.
-	const double deadline = engine::Time::Real() + LONGEST_WAIT_FOR_REPORT;
+	const double deadline = engine::Time::Real() + MAX_WAIT_FOR_REPORT;
 	while (PlayFabServerPlayerData::HasPendingReports() && engine::Time::Real() < deadline)
 	{
 		co_await engine::NextFrame();
@@ -364,14 +364,14 @@ void GameModeTutorial::HandleAnswer(Message inAnswer)
 	{
 	case Message::MoveToSafe:
 		PutMaskOn();
-		StartTask(RemindWhoWaits(Message::MoveNearSafeHeister));
+		StartTask(RemindIdlePlayer(Message::MoveNearSafeHeister));
 		break;
 	case Message::ShootButton:
 		StartDuel();
 		break;
 	case Message::DrillSafe:
 	case Message::MoveNearSafeHeister:
-		StartTask(RemindWhoWaits(Message::MoveNearSafeHeister));
+		StartTask(RemindIdlePlayer(Message::MoveNearSafeHeister));
 		break;
 	case Message::DrillPlanted:
 	case Message::DefendSafe:
@@ -383,7 +383,7 @@ void GameModeTutorial::HandleAnswer(Message inAnswer)
 		break;
 	case Message::MoveNearSafeCop:
 		PutMaskOn();
-		StartTask(RemindWhoWaits(Message::MoveNearSafeCop));
+		StartTask(RemindIdlePlayer(Message::MoveNearSafeCop));
 		break;
 	case Message::RememberSafes:
 		StartTask(FinishGame());
@@ -405,7 +405,7 @@ void GameModeTutorial::PutMaskOn() const
 void GameModeTutorial::StartDuel()
 {
 	m_CanAIShoot = true;
-	StartTask(RemindWhoWaits(Message::ShootButton));
+	StartTask(RemindIdlePlayer(Message::ShootButton));
 }
 
 bool GameModeTutorial::IsVaultOpen() const
@@ -422,7 +422,7 @@ bool GameModeTutorial::IsAtSafe(const engine::Vector3& inPosition) const
 	});
 }
 
-engine::Task GameModeTutorial::RemindWhoWaits(Message inHint)
+engine::Task GameModeTutorial::RemindIdlePlayer(Message inHint)
 {
 	const TutorialModeState step = m_TutorialState;
 	const Reminder* reminder = FindReminder(step, IsVaultOpen());

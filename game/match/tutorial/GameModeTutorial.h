@@ -66,7 +66,7 @@ private:
 	void PutMaskOn() const;
 	bool IsAtSafe(const engine::Vector3& inPosition) const;
 	// Tells the learner again what the present step wants, if that is this hint and he does nothing.
-	engine::Task RemindWhoWaits(Message inHint);
+	engine::Task RemindIdlePlayer(Message inHint);
 	void StartDuel();
 	static engine::Task KeepGunLoaded();
 	// Shows the prompt once the player has seen the bot die, because it covers the view.

@@ -33,17 +33,17 @@ void TutorialTrigger::HandleStarted()
 void TutorialTrigger::OnTriggerMessage(TriggerDefs::Message inMessage, engine::SceneObject*)
 {
 	if (inMessage == TriggerDefs::Message::TriggerEnter && NetworkingUtilities::IsServer() && Lesson() != nullptr &&
-	    !IsSpent())
+	    !WasTriggered())
 	{
-		m_IsSpent = true;
+		m_WasTriggered = true;
 		HandlePlayerEntered();
 	}
 }
 
 // Whoever came through the back door may have placed the drill already, or be with the police by now.
-bool TutorialPlayerAITrigger::IsSpent() const
+bool TutorialPlayerAITrigger::WasTriggered() const
 {
-	return TutorialTrigger::IsSpent() ||
+	return TutorialTrigger::WasTriggered() ||
 	       Lesson()->TutorialState() != GameModeTutorial::TutorialModeState::Scene0RoundOne;
 }
 
@@ -56,9 +56,9 @@ void TutorialPlayerAITrigger::HandlePlayerEntered()
 	}
 }
 
-bool TutorialPlayerTrigger::IsSpent() const
+bool TutorialPlayerTrigger::WasTriggered() const
 {
-	return TutorialTrigger::IsSpent() ||
+	return TutorialTrigger::WasTriggered() ||
 	       Lesson()->TutorialState() > GameModeTutorial::TutorialModeState::Scene1FirstCop;
 }
 

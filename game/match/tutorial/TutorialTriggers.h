@@ -13,10 +13,10 @@ protected:
 	void OnTriggerMessage(TriggerDefs::Message inMessage, engine::SceneObject* inSource) final;
 	virtual void HandlePlayerEntered() = 0;
 	// Whether the lesson is past this, or not there yet.
-	virtual bool IsSpent() const { return m_IsSpent; }
+	virtual bool WasTriggered() const { return m_WasTriggered; }
 
 private:
-	bool m_IsSpent = false;
+	bool m_WasTriggered = false;
 };
 
 // The first bot appears.
@@ -24,7 +24,7 @@ class TutorialPlayerAITrigger final : public TutorialTrigger
 {
 protected:
 	void HandlePlayerEntered() override;
-	bool IsSpent() const override;
+	bool WasTriggered() const override;
 };
 
 // The player is warned of it.
@@ -32,7 +32,7 @@ class TutorialPlayerTrigger final : public TutorialTrigger
 {
 protected:
 	void HandlePlayerEntered() override;
-	bool IsSpent() const override;
+	bool WasTriggered() const override;
 
 private:
 	engine::Task WarnOfOfficer();
@@ -43,5 +43,5 @@ class TutorialPlayerInsideBuildingTrigger final : public TutorialTrigger
 {
 protected:
 	void HandlePlayerEntered() override;
-	bool IsSpent() const override { return false; }
+	bool WasTriggered() const override { return false; }
 };

@@ -166,7 +166,7 @@ GlobalAssets::SpritePtr GlobalAssets::GetHardCurrencyItem(const std::string& inI
 bool GlobalAssets::SetPrice(const char* inCurrency, std::int64_t inAmount, engine::Label& outLabel) const
 {
 	const bool isEnough = PfPlayerData::BalanceOf(inCurrency) >= inAmount;
-	outLabel.SetText(GroupedNumberText(static_cast<double>(inAmount), 0));
+	outLabel.SetText(FormatNumber(static_cast<double>(inAmount), 0));
 	outLabel.SetColor(isEnough ? WealthNormalColor : WealthNoMoneyColor);
 	return isEnough;
 }

@@ -59,10 +59,10 @@ engine::Color StrGetRankColor(int inCategory)
 
 engine::Color StrGetRankTextColor(int inCategory)
 {
-	constexpr float LEAST_BRIGHTNESS = 0.57f;
+	constexpr float MIN_BRIGHTNESS = 0.57f;
 	const engine::Color color = StrGetRankColor(inCategory);
 	const float brightness = 0.3f * color.R + 0.59f * color.G + 0.11f * color.B;
-	const float white = std::max(LEAST_BRIGHTNESS - brightness, 0.0f) / (1.0f - brightness);
+	const float white = std::max(MIN_BRIGHTNESS - brightness, 0.0f) / (1.0f - brightness);
 	const auto lift = [white](float inPart) { return inPart + (1.0f - inPart) * white; };
 	return {lift(color.R), lift(color.G), lift(color.B), color.A};
 }

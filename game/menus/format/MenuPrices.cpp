@@ -23,7 +23,7 @@ std::string AmountInColor(std::int64_t inAmount, const char* inCurrency, const s
 		throw std::out_of_range(std::string("There is no currency '") + inCurrency + "'");
 	}
 	return GetText(*balance < inAmount ? GlobalStrings::StrGoldNoOk : GlobalStrings::StrGoldOk,
-	               GroupedNumberText(static_cast<double>(inAmount), 0)) +
+	               FormatNumber(static_cast<double>(inAmount), 0)) +
 	       inIcon;
 }
 

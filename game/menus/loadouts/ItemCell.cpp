@@ -107,8 +107,8 @@ void ItemCell::OnIconLoaded()
 
 engine::Task ItemCell::LoadWithFx()
 {
-	constexpr double LONGEST_LOAD = 10.0;
-	constexpr float SHORTEST_REVEAL = 0.3f;
+	constexpr double MAX_LOAD = 10.0;
+	constexpr float MIN_REVEAL = 0.3f;
 	const bool isPlain = Settings::VideoSettings::m_Graphics.Value() == Settings::BasicVideoQuality::Low;
 	_icon->SetColor(GlobalStrings::ColorTransparent);
 	StripeImage->SetColor(GlobalStrings::ColorTransparent);
@@ -120,11 +120,11 @@ engine::Task ItemCell::LoadWithFx()
 	{
 		_icon->SetMaterial(InvertMaterial);
 	}
-	const double revealEnd = engine::Time::Now() + static_cast<double>(SHORTEST_REVEAL) +
-	                         static_cast<double>(engine::Random::Range(0.0f, SHORTEST_REVEAL));
+	const double revealEnd = engine::Time::Now() + static_cast<double>(MIN_REVEAL) +
+	                         static_cast<double>(engine::Random::Range(0.0f, MIN_REVEAL));
 	const engine::TaskHandle load =
 	    StartTask(NewMenus::Utils::LoadItemInternal(_icon, _iconImageUrl, m_RequestHolder, true));
-	const double limit = engine::Time::Now() + LONGEST_LOAD;
+	const double limit = engine::Time::Now() + MAX_LOAD;
 	engine::Until isOver([load, limit] { return !load.IsRunning() || engine::Time::Now() > limit; });
 	co_await isOver;
 	co_await engine::EndOfFrame();

@@ -23,7 +23,7 @@ const engine::Registration<UiPanelCasual> UI_PANEL_CASUAL("UiPanelCasual");
 const engine::Registration<UiCasualPrelobbyRewardInfo> UI_CASUAL_PRELOBBY_REWARD_INFO("UiCasualPrelobbyRewardInfo");
 
 constexpr std::int64_t HOUR = 3'600'000; // milliseconds
-constexpr std::int64_t HOURS_A_DAY = 24;
+constexpr std::int64_t HOURS_PER_DAY = 24;
 
 std::int64_t FloorDivide(std::int64_t inNumber, std::int64_t inBy)
 {
@@ -79,12 +79,12 @@ std::int64_t CasualReward::HoursLeft()
 
 std::string CasualReward::RemainingText(std::int64_t inHours, bool inIsClaimed)
 {
-	const std::int64_t days = FloorDivide(inHours, HOURS_A_DAY);
+	const std::int64_t days = FloorDivide(inHours, HOURS_PER_DAY);
 	if (days >= 1)
 	{
 		return GetText(inIsClaimed ? GlobalStrings::StrMainCasualResetTimeDaysClaimed
 		                           : GlobalStrings::StrMainCasualResetTimeDays,
-		               std::to_string(days), std::to_string(inHours - days * HOURS_A_DAY));
+		               std::to_string(days), std::to_string(inHours - days * HOURS_PER_DAY));
 	}
 	return GetText(inIsClaimed ? GlobalStrings::StrMainCasualResetTimeHoursClaimed
 	                           : GlobalStrings::StrMainCasualResetTimeHours,

@@ -5,7 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiElement.h"
-#include "game/core/text/MarkedUpText.h"
+#include "game/core/text/RichText.h"
 #include "game/menus/format/MenuColors.h"
 #include "game/menus/format/MenuTexts.h"
 #include "game/net/schema/LobbyStates.h"
@@ -37,7 +37,7 @@ void LobbyGUIItem::Initialize(const BO_LobbyObject& inPlayer)
 	                        : -1,
 	         static_cast<MultiplayerDefs::Side>(inPlayer.Side()));
 	m_Rotator->SetActive(state == SEARCHING);
-	m_PlayerName->SetText(MarkedUpText::Neutralised(inPlayer.Name().Text()));
+	m_PlayerName->SetText(RichText::Escape(inPlayer.Name().Text()));
 	if (!isKnown)
 	{
 		HideCard();

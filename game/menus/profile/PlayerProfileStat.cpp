@@ -22,13 +22,13 @@ std::string AmountText(float inValue, PlayerProfileStat::StatValueKind inKind)
 	switch (inKind)
 	{
 	case Kind::Raw:
-		return ShortNumberText(inValue, DECIMALS);
+		return FormatShortNumber(inValue, DECIMALS);
 	case Kind::Percents:
-		return ShortNumberText(std::nearbyint(inValue), 0) + " %";
+		return FormatShortNumber(std::nearbyint(inValue), 0) + " %";
 	case Kind::Time:
 		return PlayerProfileStat::FormatTime(inValue);
 	case Kind::Multiplier:
-		return "x " + ShortNumberText(inValue, DECIMALS);
+		return "x " + FormatShortNumber(inValue, DECIMALS);
 	default:
 		return {};
 	}
@@ -48,13 +48,13 @@ std::string PlayerProfileStat::FormatTime(float inSeconds)
 {
 	constexpr float MINUTE = 60.0f;
 	constexpr float HOUR = 3600.0f;
-	constexpr float HOURS_OF_A_DAY = 24.0f;
-	const auto text = [](float inValue) { return ShortNumberText(inValue, 1); };
+	constexpr float HOURS_PER_DAY = 24.0f;
+	const auto text = [](float inValue) { return FormatShortNumber(inValue, 1); };
 	const float hours = inSeconds / HOUR;
-	if (hours > HOURS_OF_A_DAY)
+	if (hours > HOURS_PER_DAY)
 	{
-		return GetText("PLAYER_PROFILE_DAYS_HOURS", text(std::trunc(hours / HOURS_OF_A_DAY)),
-		               text(std::fmod(hours, HOURS_OF_A_DAY)));
+		return GetText("PLAYER_PROFILE_DAYS_HOURS", text(std::trunc(hours / HOURS_PER_DAY)),
+		               text(std::fmod(hours, HOURS_PER_DAY)));
 	}
 	if (hours >= 1.0f)
 	{

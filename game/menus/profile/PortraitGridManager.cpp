@@ -1,7 +1,7 @@
 #include "game/menus/profile/PortraitGridManager.h"
 
 #include "engine/core/Fields.h"
-#include "engine/core/LoadTurn.h"
+#include "engine/core/LoadThrottle.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/ui/Image.h"

@@ -4,7 +4,7 @@
 #include "engine/core/Template.h"
 #include "engine/ui/Pointer.h"
 #include "game/assets/loading/SpriteLoader.h"
-#include "game/menus/loadouts/GridFollower.h"
+#include "game/menus/loadouts/GridSelectionOverlay.h"
 
 #include <vector>
 
@@ -36,7 +36,7 @@ private:
 };
 
 // Lies over the picked portrait and offers to take it.
-class UiGridPortraitItemMenu final : public GridFollower
+class UiGridPortraitItemMenu final : public GridSelectionOverlay
 {
 public:
 	static UiGridPortraitItem* SelectedItem() { return _selectedItem.Get(); }

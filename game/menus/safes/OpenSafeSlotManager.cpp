@@ -286,7 +286,7 @@ engine::Task OpenSafeSlotManager::ShowReward()
 	// A friend has let him in meanwhile, and the party's page stays.
 	if (const auto* party = GetComponent<PlayerParty>(); party != nullptr && !party->Id().empty())
 	{
-		GetComponent<SafeRewardManager>()->LeaveBehind();
+		GetComponent<SafeRewardManager>()->AbandonOpening();
 	}
 	else
 	{

@@ -33,13 +33,13 @@ const engine::Registration<SafeRewardManager> SAFE_REWARD_MANAGER("SafeRewardMan
 constexpr const char* SHARED_SCENE = "Safes";
 constexpr double SECONDS_BEFORE_LOADING = 0.5; // the menu's screen fades meanwhile
 constexpr double SECONDS_OF_BLAST = 0.7;       // nothing lies over it
-constexpr float SECONDS_A_CARD = 0.2f;
-constexpr float TAP_SECONDS_A_CARD = 0.3f; // taps before that were meant for the drill
-constexpr float LONGEST_GLANCE = 0.1f;     // while a frame takes longer, nobody sees a card fly
+constexpr float SECONDS_PER_CARD = 0.2f;
+constexpr float TAP_SECONDS_PER_CARD = 0.3f; // taps before that were meant for the drill
+constexpr float MAX_GLANCE = 0.1f;           // while a frame takes longer, nobody sees a card fly
 
 std::string GainText(int inAmount)
 {
-	return GlobalStrings::Plus + GroupedNumberText(inAmount, 0);
+	return GlobalStrings::Plus + FormatNumber(inAmount, 0);
 }
 
 // By a tap beside all elements, or without a pointer.
@@ -114,7 +114,7 @@ void SafeRewardManager::Clean()
 	_isLoaded = false;
 	m_IsRefused = false;
 	_receivedCards.reset();
-	UiWealth::HoldBack(0, 0);
+	UiWealth::SetPendingReward(0, 0);
 	_touchDelay = 0.0f;
 	for (engine::SceneObject* card : Grid->Children())
 	{
@@ -133,12 +133,12 @@ void SafeRewardManager::SetSafeReward(int inSafeId)
 
 void SafeRewardManager::ReceiveReward(OpenedSafeData inReward)
 {
-	if (m_AnswersToMiss > 0)
+	if (m_StaleResponses > 0)
 	{
-		--m_AnswersToMiss;
+		--m_StaleResponses;
 		return;
 	}
-	UiWealth::HoldBack(inReward.NumCash, inReward.NumGold);
+	UiWealth::SetPendingReward(inReward.NumCash, inReward.NumGold);
 	_receivedCards = std::move(inReward);
 }
 
@@ -209,8 +209,8 @@ void SafeRewardManager::HandleUpdate()
 		}
 		return;
 	}
-	_touchDelay += std::min(engine::Time::Delta(), LONGEST_GLANCE);
-	const bool isDealt = _touchDelay >= static_cast<float>(_receivedCards->ReceivedCards.size()) * TAP_SECONDS_A_CARD;
+	_touchDelay += std::min(engine::Time::Delta(), MAX_GLANCE);
+	const bool isDealt = _touchDelay >= static_cast<float>(_receivedCards->ReceivedCards.size()) * TAP_SECONDS_PER_CARD;
 	GoOnHint->SetActive(isDealt);
 	if (UiManager::AreClicksDisabled() || !isDealt || !WantsOn())
 	{
@@ -237,7 +237,7 @@ void SafeRewardManager::ShowRewards()
 	ShowCards();
 	CurrencyCanvas->SetAlpha(0.0f);
 	engine::Tween::Number(0.0f, 1.0f, 0.2, [canvas = CurrencyCanvas](float inAlpha) { canvas->SetAlpha(inAlpha); })
-	    .SetDelay(static_cast<float>(_receivedCards->ReceivedCards.size()) * SECONDS_A_CARD)
+	    .SetDelay(static_cast<float>(_receivedCards->ReceivedCards.size()) * SECONDS_PER_CARD)
 	    .SetTarget(*CurrencyCanvas);
 }
 
@@ -271,13 +271,13 @@ void SafeRewardManager::HandleScreenOpened(const std::string& inName)
 	// A second "None" is a match that has been found for him.
 	if (m_IsOpening && inName != std::exchange(m_OwnScreen, {}))
 	{
-		LeaveBehind();
+		AbandonOpening();
 	}
 }
 
-void SafeRewardManager::LeaveBehind()
+void SafeRewardManager::AbandonOpening()
 {
-	m_AnswersToMiss += _receivedCards || m_IsRefused ? 0 : 1;
+	m_StaleResponses += _receivedCards || m_IsRefused ? 0 : 1;
 	m_Loading.Stop();
 	Close();
 	PublishBalances();
@@ -289,7 +289,7 @@ void SafeRewardManager::Close()
 	m_Dealing.Stop();
 	MainMenuManager::EnableBackButton(true);
 	_receivedCards.reset();
-	UiWealth::HoldBack(0, 0);
+	UiWealth::SetPendingReward(0, 0);
 	_isLoaded = false;
 	if (!m_OldAciveScene.empty())
 	{
@@ -311,9 +311,9 @@ void SafeRewardManager::HandleSceneUnloaded(const std::string& inName)
 // The player reads about it from whoever asked the backend. It may refuse before anything is to be seen.
 void SafeRewardManager::HandleRefused()
 {
-	if (m_AnswersToMiss > 0)
+	if (m_StaleResponses > 0)
 	{
-		--m_AnswersToMiss;
+		--m_StaleResponses;
 	}
 	else if (!_receivedCards)
 	{

@@ -32,7 +32,7 @@ public:
 	void StartOpening() {}
 	void Clean();
 	// The player has been led elsewhere. What it holds is his all the same.
-	void LeaveBehind();
+	void AbandonOpening();
 
 	void HandleEnabled() override;
 	void HandleUpdate() override;
@@ -78,5 +78,5 @@ private:
 	engine::TaskHandle m_Dealing;
 	bool m_IsOpening = false; // from its event until its scenes go
 	std::string m_OwnScreen;  // the one that it opens itself next
-	int m_AnswersToMiss = 0;  // of safes that he has left before their cards came
+	int m_StaleResponses = 0; // of safes that he has left before their cards came
 };

@@ -374,13 +374,13 @@ void LanguageSelection::OnSelection(int)
 	TextBase::SetCurrentLanguageName(chosen);
 	if (const engine::Canvas* canvas = engine::Canvas::Find(Holder()))
 	{
-		canvas->RootCanvas().Holder().CallBelow("OnLocalize");
+		canvas->RootCanvas().Holder().CallRecursively("OnLocalize");
 	}
 	for (const engine::Ref<engine::SceneObject>& receiver : m_LocalizationReceivers)
 	{
 		if (receiver)
 		{
-			receiver->CallBelow("OnLocalize");
+			receiver->CallRecursively("OnLocalize");
 		}
 	}
 }

@@ -167,7 +167,7 @@ void SettingsSubPage::HandleDisabled()
 
 void SettingsSubPage::HandleBack()
 {
-	if (!ControllRemapper::IsAsking())
+	if (!ControllRemapper::IsWaitingForInput())
 	{
 		m_Close->Click();
 	}

@@ -38,7 +38,7 @@ namespace
 
 constexpr double SECONDS_BETWEEN_LOGIN_RECORDS = 180.0;
 constexpr double SECONDS_BEFORE_NEXT_LOAD = 30.0; // when the answer does not come
-constexpr std::int64_t LONGEST_PAUSE = 240'000;   // milliseconds
+constexpr std::int64_t MAX_PAUSE = 240'000;       // milliseconds
 
 // Where the program that takes the accounts over is to be had; phones have stores.
 std::string MigrationStoreLink()
@@ -125,7 +125,7 @@ void MainMenuManager::Enter()
 		return;
 	}
 	StartTask(WaitAndSendLoginData());
-	StartTask(FollowDays());
+	StartTask(RefreshAtMidnight());
 	_backIsEnabled = true; // unless a dialog takes it at once
 	OpenFirstScreen();
 	// Whatever he is to see first: his match doesn't wait.
@@ -216,7 +216,7 @@ engine::Task MainMenuManager::WaitAndSendLoginData()
 	}
 }
 
-engine::Task MainMenuManager::FollowDays()
+engine::Task MainMenuManager::RefreshAtMidnight()
 {
 	while (true)
 	{
@@ -242,7 +242,7 @@ void MainMenuManager::OpenStoreLink()
 
 void MainMenuManager::OnPause(bool inIsPaused)
 {
-	NotePause(inIsPaused, ServerTime::LocalTimeMs());
+	RestartAfterLongPause(inIsPaused, ServerTime::LocalTimeMs());
 }
 
 // A player who looks at another window is away as well, unless they are in a party: they may be passing on its number,
@@ -253,7 +253,7 @@ void MainMenuManager::NoteFocus(bool inIsFocused, std::int64_t inNow)
 	const bool isInParty = party != nullptr && party->GetState() != PrelobbyManagerRest::State::None;
 	if (!inIsFocused || !isInParty)
 	{
-		NotePause(!inIsFocused, inNow);
+		RestartAfterLongPause(!inIsFocused, inNow);
 	}
 }
 
@@ -262,7 +262,7 @@ void MainMenuManager::HandleFocused(bool inIsFocused)
 	NoteFocus(inIsFocused, ServerTime::LocalTimeMs());
 }
 
-void MainMenuManager::NotePause(bool inIsPaused, std::int64_t inNow)
+void MainMenuManager::RestartAfterLongPause(bool inIsPaused, std::int64_t inNow)
 {
 	if (inIsPaused)
 	{
@@ -271,7 +271,7 @@ void MainMenuManager::NotePause(bool inIsPaused, std::int64_t inNow)
 	}
 	// The next return may come without a pause that was heard of, at the end of a match.
 	const std::int64_t since = std::exchange(_pausedTime, -1);
-	if (since <= 0 || inNow - since <= LONGEST_PAUSE)
+	if (since <= 0 || inNow - since <= MAX_PAUSE)
 	{
 		return;
 	}

@@ -309,7 +309,7 @@ void MainMenuManager::HandleLateUpdate()
 void MainMenuManager::HandleBack()
 {
 	const bool isHomeNew = _openScene == "MainMenu" && engine::Time::Now() - m_OpenedAt < SECONDS_TO_NOTICE_HOME;
-	if (_backIsEnabled && _voidTouchEnabled && !isHomeNew && !ControllRemapper::IsAsking())
+	if (_backIsEnabled && _voidTouchEnabled && !isHomeNew && !ControllRemapper::IsWaitingForInput())
 	{
 		OnBackButtonPressed();
 	}

@@ -92,11 +92,11 @@ public:
 	// Shows again and again that this device still uses the account.
 	static engine::Task WaitAndSendLoginData();
 	// Offers, rewards and wins of the day, or week, are over at midnight, wherever the player stands then.
-	static engine::Task FollowDays();
+	static engine::Task RefreshAtMidnight();
 	static void OpenStoreLink();
 	void OnPause(bool inIsPaused);
 	// Whoever was away for long starts over, since nothing of his may be true any more. Milliseconds of his own clock.
-	static void NotePause(bool inIsPaused, std::int64_t inNow);
+	static void RestartAfterLongPause(bool inIsPaused, std::int64_t inNow);
 	// The same for losing and regaining the focus, which doesn't count while the player is in a party.
 	static void NoteFocus(bool inIsFocused, std::int64_t inNow);
 

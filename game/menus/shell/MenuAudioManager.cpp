@@ -15,7 +15,7 @@ namespace
 
 const engine::Registration<MenuAudioManager> MENU_AUDIO_MANAGER("MenuAudioManager");
 
-constexpr double LONGEST_WAIT = 10.0; // for a spoken line
+constexpr double MAX_WAIT = 10.0; // for a spoken line
 
 } // namespace
 
@@ -80,7 +80,7 @@ engine::Task MenuAudioManager::LoadItemInternal(SpriteLoader::RequestHolder outH
 	const std::shared_ptr<ResourceHolder<engine::AudioClip>> request =
 	    AssetBundlesManager::Instance().RequestLoadAssetBundle<engine::AudioClip>(AssetBundlePriority::SceneAudio,
 	                                                                              AudioPath(inSpeechId), true);
-	const double deadline = engine::Time::Now() + LONGEST_WAIT;
+	const double deadline = engine::Time::Now() + MAX_WAIT;
 	while (!request->IsDone() && engine::Time::Now() < deadline)
 	{
 		co_await engine::NextFrame();

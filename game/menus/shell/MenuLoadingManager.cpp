@@ -3,7 +3,7 @@
 #include "engine/core/Fields.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
-#include "game/menus/loadouts/customise/LoadoutItemSelection.h"
+#include "game/menus/loadouts/panel/LoadoutItemSelection.h"
 #include "game/menus/startup/LevelLoaderData.h"
 #include "game/menus/widgets/ButtonUtils.h"
 #include "game/server/host/NextGameHandler.h"

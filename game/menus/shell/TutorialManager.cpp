@@ -38,8 +38,8 @@ const engine::Registration<NewPlayerHandler> NEW_PLAYER_HANDLER("NewPlayerHandle
 constexpr const char* TUTORIAL_SCENE = "TutorialMenu";
 constexpr const char* ALL_PAGES = "Tutorial_Steps";
 constexpr std::int64_t BETWEEN_TAPS = 1000; // milliseconds
-constexpr std::size_t SHORTEST_NAME = 3;
-constexpr std::size_t LONGEST_NAME = 20;
+constexpr std::size_t MIN_NAME_LENGTH = 3;
+constexpr std::size_t MAX_NAME_LENGTH = 20;
 
 bool IsBotName(const std::string& inName, const std::string& inNames)
 {
@@ -118,7 +118,7 @@ void TutorialManager::HandleLeft(const std::string& inText)
 	const bool isKept = !inText.empty() && engine::EventSystem::IsSubmitPressed();
 	if (!isKept && engine::Input::UsesGamepad() && engine::EventSystem::Selected() == &InputText->Holder())
 	{
-		InputText->WriteOn();
+		InputText->ResumeEditing();
 	}
 }
 
@@ -136,10 +136,10 @@ void TutorialManager::SendNewName()
 		return;
 	}
 	const std::size_t length = engine::ToUtf16(_name).size();
-	if (length < SHORTEST_NAME || length > LONGEST_NAME)
+	if (length < MIN_NAME_LENGTH || length > MAX_NAME_LENGTH)
 	{
 		FeedbackText->SetText(GetText(GlobalStrings::StrNameShort));
-		InputText->WriteOn();
+		InputText->ResumeEditing();
 		return;
 	}
 	SetIsAsking(true);
@@ -174,14 +174,14 @@ void TutorialManager::UserNameChanged(bool inIsChanged, int inErrorCode)
 		OfferName();
 		return;
 	}
-	InputText->WriteOn();
+	InputText->ResumeEditing();
 }
 
 void TutorialManager::OfferName()
 {
 	m_Offered = "Player" + std::to_string(engine::Random::Range(10'000, 100'000));
 	InputText->SetText(m_Offered);
-	InputText->WriteOn();
+	InputText->ResumeEditing();
 }
 
 // --- The first safe ---

@@ -28,7 +28,7 @@ const engine::Registration<UiCashPurchasePopup> UI_CASH_PURCHASE_POPUP("UiCashPu
 
 std::string AmountText(std::int64_t inAmount)
 {
-	return GroupedNumberText(static_cast<double>(inAmount), 0);
+	return FormatNumber(static_cast<double>(inAmount), 0);
 }
 
 std::int64_t GoldPriceOf(const std::string& inItemId)

@@ -27,7 +27,7 @@ using NewMenus::Utils::GetText;
 namespace
 {
 
-const engine::Registration<UiFreeOfferMark> UI_FREE_OFFER_MARK("UiFreeOfferMark");
+const engine::Registration<UiFreeOfferBadge> UI_FREE_OFFER_BADGE("UiFreeOfferBadge");
 const engine::Registration<UiDailyOfferItem> UI_DAILY_OFFER_ITEM("UiDailyOfferItem");
 const engine::Registration<UiDailyOfferPurchase> UI_DAILY_OFFER_PURCHASE("UiDailyOfferPurchase");
 
@@ -98,25 +98,25 @@ std::string CarriersOf(const TokenData& inItem)
 
 // --- On the way to it ---
 
-void UiFreeOfferMark::Describe(engine::TypeDescription& outType)
+void UiFreeOfferBadge::Describe(engine::TypeDescription& outType)
 {
-	outType.Field("Mark", &UiFreeOfferMark::Mark);
+	outType.Field("Mark", &UiFreeOfferBadge::Mark);
 }
 
-void UiFreeOfferMark::HandleEnabled()
+void UiFreeOfferBadge::HandleEnabled()
 {
-	PfPlayerData::OnAllReloaded.Add(this, &UiFreeOfferMark::Show);
-	PfPlayerData::OnMoneyChanged.Add(this, &UiFreeOfferMark::Show);
+	PfPlayerData::OnAllReloaded.Add(this, &UiFreeOfferBadge::Show);
+	PfPlayerData::OnMoneyChanged.Add(this, &UiFreeOfferBadge::Show);
 	Show();
 }
 
-void UiFreeOfferMark::HandleDisabled()
+void UiFreeOfferBadge::HandleDisabled()
 {
-	PfPlayerData::OnAllReloaded.Remove(this, &UiFreeOfferMark::Show);
-	PfPlayerData::OnMoneyChanged.Remove(this, &UiFreeOfferMark::Show);
+	PfPlayerData::OnAllReloaded.Remove(this, &UiFreeOfferBadge::Show);
+	PfPlayerData::OnMoneyChanged.Remove(this, &UiFreeOfferBadge::Show);
 }
 
-void UiFreeOfferMark::Show()
+void UiFreeOfferBadge::Show()
 {
 	const auto& offers = PfPlayerData::DailyOffers;
 	Mark->SetActive(std::any_of(offers.begin(), offers.end(), [](const auto& inOffer) {

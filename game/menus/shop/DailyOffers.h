@@ -19,7 +19,7 @@ class ShopManager;
 class UiUpgradeBar;
 
 // Tells on the way to the shop that it gives money away which the player has not taken today.
-class UiFreeOfferMark final : public engine::Component
+class UiFreeOfferBadge final : public engine::Component
 {
 public:
 	void HandleEnabled() override;

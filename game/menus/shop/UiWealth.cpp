@@ -36,7 +36,7 @@ void UiWealthItem::Describe(engine::TypeDescription& outType)
 
 void UiWealthItem::SetAmount(int inAmount)
 {
-	amount->SetText(GroupedNumberText(inAmount, 0));
+	amount->SetText(FormatNumber(inAmount, 0));
 }
 
 void UiWealthItem::PlayAnimation(int inStartValue, int inFinalValue, const std::string& inAnimTrigger)
@@ -89,7 +89,7 @@ bool UiWealth::IsJustShown() const
 	return engine::Time::UnscaledNow() - m_ShownAt < SECONDS_TO_APPEAR;
 }
 
-void UiWealth::HoldBack(std::int64_t inCash, std::int64_t inGold)
+void UiWealth::SetPendingReward(std::int64_t inCash, std::int64_t inGold)
 {
 	s_HeldCash = inCash;
 	s_HeldGold = inGold;

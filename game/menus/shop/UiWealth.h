@@ -39,7 +39,7 @@ public:
 	void OnGoldPressed();
 
 	// What still lies on the table is his, but not yet in the purse; the next value that is told shows it.
-	static void HoldBack(std::int64_t inCash, std::int64_t inGold);
+	static void SetPendingReward(std::int64_t inCash, std::int64_t inGold);
 
 	void HandleEnabled() override;
 	void HandleDisabled() override;

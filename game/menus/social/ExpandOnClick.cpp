@@ -1,7 +1,7 @@
 #include "game/menus/social/ExpandOnClick.h"
 
 #include "engine/core/Fields.h"
-#include "engine/ui/RecyclingList.h"
+#include "engine/ui/VirtualizedList.h"
 
 namespace
 {
@@ -19,7 +19,7 @@ void ExpandOnClick::Describe(engine::TypeDescription& outType)
 
 void ExpandOnClick::OnClicked()
 {
-	auto* list = GetComponentInParents<engine::RecyclingList>();
+	auto* list = GetComponentInParents<engine::VirtualizedList>();
 	const int item = list != nullptr ? list->ItemOf(Holder()) : -1;
 	if (item >= 0)
 	{

@@ -20,7 +20,7 @@ namespace
 const engine::Registration<UiFriendsScreenManager> UI_FRIENDS_SCREEN_MANAGER("UiFriendsScreenManager");
 const engine::Registration<UiFriendsListController> UI_FRIENDS_LIST_CONTROLLER("UiFriendsListController");
 
-constexpr std::size_t SHORTEST_NAME = 3;
+constexpr std::size_t MIN_NAME_LENGTH = 3;
 
 } // namespace
 
@@ -155,7 +155,7 @@ void UiFriendsScreenManager::InputSearchPressed()
 	{
 		SearchResult(GetText(GlobalStrings::StrFriendsRequestYourself));
 	}
-	else if (engine::ToUtf16(name).size() < SHORTEST_NAME)
+	else if (engine::ToUtf16(name).size() < MIN_NAME_LENGTH)
 	{
 		SearchResult(GetText(GlobalStrings::StrFriendsRequestNameShort));
 	}
@@ -172,7 +172,7 @@ void UiFriendsScreenManager::HandleSubmitted(const std::string& inText)
 	if (!inText.empty()) // a gamepad's player has only looked at it
 	{
 		InputSearchPressed();
-		InputText->WriteOn(); // the right name, or the next one
+		InputText->ResumeEditing(); // the right name, or the next one
 	}
 }
 

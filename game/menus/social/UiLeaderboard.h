@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/backend/social/PlayerLeaderboards.h"
-#include "game/menus/social/RecyclingRows.h"
 #include "game/menus/social/RowPortrait.h"
+#include "game/menus/social/VirtualizedRows.h"
 
 #include <string>
 #include <vector>
@@ -37,7 +37,7 @@ private:
 	RowPortrait m_Portrait;
 };
 
-class UiLeaderboardList final : public RecyclingRows<LeaderboardItemInfo, UiLeaderboardItem>
+class UiLeaderboardList final : public VirtualizedRows<LeaderboardItemInfo, UiLeaderboardItem>
 {
 };
 

@@ -14,9 +14,9 @@
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/CharacterSkills.h"
 #include "game/menus/format/MenuTexts.h"
+#include "game/menus/loadouts/customization/UiSkinSelection.h"
 #include "game/menus/loadouts/inventory/UiItemInfo.h"
 #include "game/menus/loadouts/inventory/UiItemInfoStats.h"
-#include "game/menus/loadouts/looks/UiSkinSelection.h"
 #include "game/menus/shell/MainMenuManager.h"
 
 #include <algorithm>

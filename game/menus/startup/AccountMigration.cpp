@@ -67,15 +67,15 @@ engine::Task MigrationHelper::SendRecord(std::string inRecord)
 	                                        {"X-Authentication-Client", backend.SessionTicket()}},
 	                            .Body = std::move(inRecord)});
 	co_await request;
-	const engine::WebAnswer& answer = request.Answer();
-	if (!answer.Error.empty())
+	const engine::WebResponse& response = request.Answer();
+	if (!response.Error.empty())
 	{
-		Log::Warning("HTTP ERROR: {}", answer.Error);
+		Log::Warning("HTTP ERROR: {}", response.Error);
 		co_return;
 	}
-	Log::Warning("HTTP RESULT: {}", answer.Text);
+	Log::Warning("HTTP RESULT: {}", response.Text);
 	// A refused one is sent again after the next login.
-	if (answer.Status >= 200 && answer.Status < 300)
+	if (response.Status >= 200 && response.Status < 300)
 	{
 		engine::Preferences::SetNumber(SAVED_PREFERENCE, 1);
 	}

@@ -32,7 +32,7 @@ constexpr const char* MAIN_MENU = "NewMainMenu";
 constexpr const char* SECOND_LOADING = "SecondLoading";
 
 // Each request gives up by itself before that; whatever is missing then will not come.
-constexpr double LONGEST_LOAD = 60.0;
+constexpr double MAX_LOAD = 60.0;
 
 } // namespace
 
@@ -137,7 +137,7 @@ engine::Task GameController::StartInitializeItemPrototypes()
 
 engine::Task GameController::LimitTime()
 {
-	co_await engine::Seconds(LONGEST_LOAD);
+	co_await engine::Seconds(MAX_LOAD);
 	if (!m_IsFinished)
 	{
 		Log::Warning("The data took too long");

@@ -22,8 +22,8 @@ namespace
 
 const engine::Registration<PopUpName> POP_UP_NAME("PopUpName");
 
-constexpr std::size_t SHORTEST_NAME = 3; // letters
-constexpr std::size_t LONGEST_NAME = 13;
+constexpr std::size_t MIN_NAME_LENGTH = 3; // letters
+constexpr std::size_t MAX_NAME_LENGTH = 13;
 
 bool IsWellFormed(const std::string& inName)
 {
@@ -34,7 +34,7 @@ bool IsWellFormed(const std::string& inName)
 		       inLetter == u'\u2028' || inLetter == u'\u2029' || inLetter == u'\u202F' || inLetter == u'\u205F' ||
 		       inLetter == u'\u3000';
 	};
-	return name.size() >= SHORTEST_NAME && name.size() <= LONGEST_NAME &&
+	return name.size() >= MIN_NAME_LENGTH && name.size() <= MAX_NAME_LENGTH &&
 	       std::none_of(name.begin(), name.end(), isSpace);
 }
 

@@ -52,7 +52,7 @@ engine::Task VideoPlayer::ShowPictures()
 	for (int number = 1; engine::Resources::Exists(PathOf(m_Video, number)); ++number)
 	{
 		m_Picture->SetTexture(engine::Resources::Load<engine::Texture>(PathOf(m_Video, number)));
-		const double end = engine::Time::Real() + 1.0 / PICTURES_A_SECOND;
+		const double end = engine::Time::Real() + 1.0 / FRAMES_PER_SECOND;
 		while (engine::Time::Real() < end)
 		{
 			co_await engine::NextFrame();

@@ -18,7 +18,7 @@ namespace VideoPlayback
 class VideoPlayer final : public engine::Component
 {
 public:
-	static constexpr double PICTURES_A_SECOND = 12.0;
+	static constexpr double FRAMES_PER_SECOND = 12.0;
 
 	void HandleStarted() override { StartTask(Play()); }
 

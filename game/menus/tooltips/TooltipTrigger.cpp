@@ -136,7 +136,7 @@ void TooltipTrigger::Initialize()
 void TooltipTrigger::HandlePointerUp(const engine::PointerEvent& inEvent)
 {
 	// Whoever was pressed hears of the release, wherever the finger is by then.
-	openPopup |= inEvent.Hit && inEvent.Hit->IsBelow(Holder());
+	openPopup |= inEvent.Hit && inEvent.Hit->IsInSubtreeOf(Holder());
 }
 
 bool TooltipTrigger::IsTouch()

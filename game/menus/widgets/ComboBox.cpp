@@ -58,7 +58,7 @@ bool ComboBox::IsPressedBeside() const
 	const std::vector<engine::Touch>& touches = engine::Input::Touches();
 	const engine::SceneObject* pressed =
 	    engine::EventSystem::FindAt(touches.empty() ? engine::Input::MousePosition() : touches.front().Position);
-	return pressed == nullptr || (!pressed->IsBelow(Holder()) && !pressed->IsBelow(m_Panel->Holder()));
+	return pressed == nullptr || (!pressed->IsInSubtreeOf(Holder()) && !pressed->IsInSubtreeOf(m_Panel->Holder()));
 }
 
 void ComboBox::SelectButtonIn(engine::SceneObject& inObject)

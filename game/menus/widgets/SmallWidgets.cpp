@@ -18,9 +18,9 @@ namespace
 
 const engine::Registration<AtTopWithTouch> AT_TOP_WITH_TOUCH("AtTopWithTouch");
 const engine::Registration<HideLoadingScreen> HIDE_LOADING_SCREEN("HideLoadingScreen");
-const engine::Registration<PartsForDevice> PARTS_FOR_DEVICE("PartsForDevice");
+const engine::Registration<InputDeviceVisibility> INPUT_DEVICE_VISIBILITY("InputDeviceVisibility");
 const engine::Registration<PseudoLinker> PSEUDO_LINKER("PseudoLinker");
-const engine::Registration<SelectionMark> SELECTION_MARK("SelectionMark");
+const engine::Registration<FocusFrame> FOCUS_FRAME("FocusFrame");
 const engine::Registration<SetDefaultObject> SET_DEFAULT_OBJECT("SetDefaultObject");
 
 } // namespace
@@ -50,7 +50,7 @@ void AtTopWithTouch::HandleCreated()
 	}
 }
 
-void PartsForDevice::HandleUpdate()
+void InputDeviceVisibility::HandleUpdate()
 {
 	const bool usesGamepad = Settings::Controlls::UsesGamepad();
 	const bool usesTouch = Settings::Controlls::UsesTouch();
@@ -67,13 +67,13 @@ void PartsForDevice::HandleUpdate()
 	show(UnlessTouch, !usesTouch);
 }
 
-void PartsForDevice::Describe(engine::TypeDescription& outType)
+void InputDeviceVisibility::Describe(engine::TypeDescription& outType)
 {
-	outType.Field("ForMouse", &PartsForDevice::ForMouse);
-	outType.Field("ForGamepad", &PartsForDevice::ForGamepad);
-	outType.Field("UnlessGamepad", &PartsForDevice::UnlessGamepad);
-	outType.Field("ForTouch", &PartsForDevice::ForTouch);
-	outType.Field("UnlessTouch", &PartsForDevice::UnlessTouch);
+	outType.Field("ForMouse", &InputDeviceVisibility::ForMouse);
+	outType.Field("ForGamepad", &InputDeviceVisibility::ForGamepad);
+	outType.Field("UnlessGamepad", &InputDeviceVisibility::UnlessGamepad);
+	outType.Field("ForTouch", &InputDeviceVisibility::ForTouch);
+	outType.Field("UnlessTouch", &InputDeviceVisibility::UnlessTouch);
 }
 
 void PseudoLinker::HandleUpdate()
@@ -89,14 +89,14 @@ void PseudoLinker::Describe(engine::TypeDescription& outType)
 	outType.Field("m_TargetTransform", &PseudoLinker::m_TargetTransform);
 }
 
-void SelectionMark::HandleUpdate()
+void FocusFrame::HandleUpdate()
 {
 	constexpr float MARGIN = 3.0f; // pixels
 	const bool isWanted =
 	    engine::EventSystem::ShowsSelection() && !engine::Input::IsCursorLocked() && !LoadingScreen::IsShown();
 	const engine::SceneObject* selected = isWanted ? engine::EventSystem::Selected() : nullptr;
 	const auto* element = selected != nullptr ? selected->GetComponent<engine::Selectable>() : nullptr;
-	const bool isSeen = element != nullptr && element->CanInteract() && element->IsInReach();
+	const bool isSeen = element != nullptr && element->CanInteract() && element->IsClickable();
 	m_Frame->Holder().SetActive(isSeen);
 	if (isSeen)
 	{
@@ -106,9 +106,9 @@ void SelectionMark::HandleUpdate()
 	}
 }
 
-void SelectionMark::Describe(engine::TypeDescription& outType)
+void FocusFrame::Describe(engine::TypeDescription& outType)
 {
-	outType.Field("m_Frame", &SelectionMark::m_Frame);
+	outType.Field("m_Frame", &FocusFrame::m_Frame);
 }
 
 void SetDefaultObject::HandleEnabled()

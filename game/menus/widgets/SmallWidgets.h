@@ -32,7 +32,7 @@ private:
 };
 
 // Frames what the keys or the gamepad go to, as long as the player steers by them.
-class SelectionMark final : public engine::Component
+class FocusFrame final : public engine::Component
 {
 public:
 	void HandleUpdate() override;
@@ -57,7 +57,7 @@ private:
 
 // What is there only for those who play with keys and mouse, with a gamepad or with their thumbs, or for all but them.
 // Players change between them while they read.
-class PartsForDevice final : public engine::Component
+class InputDeviceVisibility final : public engine::Component
 {
 public:
 	void HandleEnabled() override { HandleUpdate(); }

@@ -80,7 +80,7 @@ bool IsNewTap(bool inIsBesideElements)
 
 bool IsSpacePressed()
 {
-	return !engine::Input::IsTextWanted() && engine::Input::WentDown(engine::KeyCode::Space);
+	return !engine::Input::IsTextInputEnabled() && engine::Input::WentDown(engine::KeyCode::Space);
 }
 
 } // namespace Ui::Common::UiTools

@@ -21,8 +21,8 @@ using engine::TextEncoding;
 	{ \
 		static const NetType META(schema::RowOf<Name>(NetType::Kind::Event, Id, #Name, Key) \
 			.Events(EventSender::GlobalAccepted, EventSender::EntityAccepted, schema::DispatchTo<Name>)
-#define NOT_PASSED_ON .Requests()
-#define PASSED_ON_A_SECOND(Most) .PassedOn(Most)
+#define NOT_RELAYED .Requests()
+#define RELAY_LIMIT(Most) .PassedOn(Most)
 #define END .Take()); return META; }
 #define FIELD(Index, Kind, Name, ...) .Add(Index, __VA_ARGS__)
 #include "game/net/schema/table/Words.inc"

@@ -13,7 +13,7 @@
 #include "game/net/schema/NetSessionInternal_User.h"
 #include "game/net/schema/NetTemplates.h"
 #include "game/net/schema/TokenForm.h"
-#include "game/net/schema/WorldForm.h"
+#include "game/net/schema/WorldDataHash.h"
 
 namespace
 {
@@ -96,7 +96,7 @@ std::string SchemaCatalogue::Hash()
 
 std::string SchemaCatalogue::HashOfBuild()
 {
-	return Hash() + WorldForm::Hash();
+	return Hash() + WorldDataHash::Hash();
 }
 
 std::string SchemaCatalogue::Text()

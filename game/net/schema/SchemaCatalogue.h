@@ -11,6 +11,6 @@ public:
 	static std::string Text();
 	// 16 hexadecimal digits that differ as soon as any of it does.
 	static std::string Hash();
-	// The same, and behind it the `WorldForm` of the data: what the build writes into the resource "NetHash".
+	// The same, and behind it the `WorldDataHash` of the data: what the build writes into the resource "NetHash".
 	static std::string HashOfBuild();
 };

@@ -4,8 +4,8 @@
 
 std::vector<std::uint8_t> FormOfToken(std::shared_ptr<engine::ProtocolToken> (*inMake)())
 {
-	constexpr std::size_t MOST_BYTES = 1024;
-	std::vector<std::uint8_t> packet(MOST_BYTES);
+	constexpr std::size_t MAX_BYTES = 1024;
+	std::vector<std::uint8_t> packet(MAX_BYTES);
 	// How many bits such a token reads; 0 when it refuses them.
 	const auto measure = [&]() -> std::size_t {
 		engine::BitReader reader(packet);
@@ -17,7 +17,7 @@ std::vector<std::uint8_t> FormOfToken(std::shared_ptr<engine::ProtocolToken> (*i
 		{
 			return 0;
 		}
-		return MOST_BYTES * 8 - reader.BitsLeft();
+		return MAX_BYTES * 8 - reader.BitsLeft();
 	};
 	// A bit that makes the token longer is the lowest one of a count, or says that something follows. The next ones of
 	// a count add twice as much each, and are not wanted.

@@ -61,7 +61,7 @@ TypeRow& TypeRow::Requests()
 
 TypeRow& TypeRow::PassedOn(int inMostASecond)
 {
-	m_Row.PassedOnASecond = inMostASecond;
+	m_Row.RelayLimit = inMostASecond;
 	return *this;
 }
 

@@ -43,7 +43,7 @@ bool IsBody(int inLayer)
 }
 
 // The dead on their way to the ground, and a mate in whom the player stands.
-bool StopsNoShot(SceneObject& inHit)
+bool IsIgnoredByAim(SceneObject& inHit)
 {
 	if (!IsBody(inHit.Layer()))
 	{
@@ -53,7 +53,7 @@ bool StopsNoShot(SceneObject& inHit)
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
 	const HumanBrain* shooter = player != nullptr ? player->HumanBrain() : nullptr;
 	return (target != nullptr && target->GetBrain() != nullptr && !target->GetBrain()->IsAlive()) ||
-	       (shooter != nullptr && Bullet::IsInShooter(*shooter, inHit));
+	       (shooter != nullptr && Bullet::OverlapsShooter(*shooter, inHit));
 }
 
 // Deployed things by the numbers of their objects, which no other object ever has.
@@ -115,7 +115,7 @@ void AimPointUpdater::HandleUpdate()
 void AimPointUpdater::CastAimRay(const engine::Ray& inRay, float inLength, bool inIsFirst)
 {
 	const std::optional<engine::RayHit> hit = engine::PhysicsWorld::Raycast(inRay, inLength, AIMED_LAYERS);
-	if (hit && StopsNoShot(hit->Collider->Holder()))
+	if (hit && IsIgnoredByAim(hit->Collider->Holder()))
 	{
 		CastAimRay({inRay.PointAt(hit->Distance + BEHIND_HIT), inRay.Direction}, inLength - hit->Distance, inIsFirst);
 		return;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/player/hands/WeaponAnimatorBase.h"
+#include "game/player/viewmodel/WeaponAnimatorBase.h"
 
 namespace engine
 {

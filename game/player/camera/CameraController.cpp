@@ -5,8 +5,8 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/input/actions/InputManager.h"
 #include "game/player/camera/CameraAnimator.h"
-#include "game/player/hands/WeaponController.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "game/settings/controls/Controlls.h"
 #include "game/settings/options/VideoSettings.h"
 

@@ -2,7 +2,7 @@
 
 #include "game/defs/characters/DestructionDefs.h"
 #include "game/input/actions/InputDefs.h"
-#include "game/player/hands/WeaponAnimatorBase.h"
+#include "game/player/viewmodel/WeaponAnimatorBase.h"
 
 class CameraAnimator;
 class PlayerGameData;

@@ -13,7 +13,7 @@
 #include "game/core/maths/Math.h"
 #include "game/input/actions/InputManager.h"
 #include "game/player/camera/AimPointUpdater.h"
-#include "game/player/control/DeathView.h"
+#include "game/player/control/DeathCam.h"
 #include "game/player/control/LookSmooth.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 #include "game/settings/controls/Controlls.h"
@@ -35,8 +35,8 @@ namespace
 
 constexpr int SMOOTH_STEPS_WITH_ANOTHER_DEVICE = 5;
 constexpr float SNAP_END = 10.0f;
-constexpr float LEAST_SNAP = 0.2f;
-constexpr float PULLS_A_SECOND = 30.0f;
+constexpr float MIN_SNAP = 0.2f;
+constexpr float PULLS_PER_SECOND = 30.0f;
 constexpr float STICK_AT_REST = 0.05f;
 constexpr float FAR_MOVE = 0.5f; // metres in one step
 constexpr double COMPENSATION_SECONDS = 0.2;
@@ -44,7 +44,7 @@ constexpr float LEVEL_PITCH = 1.0f;
 constexpr float PITCH_RESET_RATE = 5.0f;
 
 // What cannot be computed turns nobody.
-float OrZero(float inValue)
+float ZeroIfNaN(float inValue)
 {
 	return std::isnan(inValue) ? 0.0f : inValue;
 }
@@ -72,7 +72,7 @@ ControllerLook::ControllerLook(PlayerGameData& inData, const Looking& inParamete
     : m_PlayerGameData(inData), m_LookingParameters(inParameters), m_PlayerStatus(inStatus), m_TransformMove(inBody),
       m_TransformLook(inLook), m_EnableAutoAim(Controlls::m_AutoAim.Value()), m_OldPlayerPosition(inBody.Position())
 {
-	m_DeathView = std::make_unique<DeathView>(inData, inStatus, inBody, m_TransformLook);
+	m_DeathCam = std::make_unique<DeathCam>(inData, inStatus, inBody, m_TransformLook);
 	m_YawPitch.m_Yaw = inBody.Euler().Y;
 	UpdateAimSensitivity(Controlls::m_GamepadConnected.Value());
 	UpdateAimAssistSensitivity(Controlls::m_GamepadConnected.Value());
@@ -130,7 +130,7 @@ void ControllerLook::MakeObservers()
 
 void ControllerLook::Enable()
 {
-	m_DeathView->Enable();
+	m_DeathCam->Enable();
 	m_PlayerStatus.OnDestruction.Add(this, &ControllerLook::HandleDestruction);
 	Controlls::m_GamepadConnected.OnValueChanged.Add(this, &ControllerLook::HandleGamepadConnected);
 	m_SensitivityObserver->Enable();
@@ -153,7 +153,7 @@ void ControllerLook::Disable()
 		input->SafelyUnregisterButtonStateChanged(Action::Turn180Left, {this, &ControllerLook::HandleTurnLeft});
 		input->SafelyUnregisterButtonStateChanged(Action::Turn180Right, {this, &ControllerLook::HandleTurnRight});
 	}
-	m_DeathView->Disable();
+	m_DeathCam->Disable();
 	m_PlayerStatus.OnDestruction.Remove(this, &ControllerLook::HandleDestruction);
 	Controlls::m_GamepadConnected.OnValueChanged.Remove(this, &ControllerLook::HandleGamepadConnected);
 	m_SensitivityObserver->Disable();
@@ -193,8 +193,8 @@ void ControllerLook::ApplyYawPitchToTransforms(float inYaw, float inPitch)
 	m_TransformMove.SetRotation(Quaternion::FromAxis(inYaw, Vector3::Up()));
 	if (m_EnablePitch && m_TransformLook)
 	{
-		m_TransformLook->SetLocalRotation(Quaternion::FromAxis(m_DeathView->Turn(), Vector3::Up()) *
-		                                  Quaternion::FromAxis(inPitch + m_DeathView->Rise(), -Vector3::Right()));
+		m_TransformLook->SetLocalRotation(Quaternion::FromAxis(m_DeathCam->Turn(), Vector3::Up()) *
+		                                  Quaternion::FromAxis(inPitch + m_DeathCam->Rise(), -Vector3::Right()));
 	}
 	m_YawPitch = {inYaw, inPitch};
 }
@@ -208,7 +208,7 @@ void ControllerLook::SetAngle(float inYaw, float inPitch, bool inWrap)
 ControllerLook::RotationYawPitch ControllerLook::ComputeYawPitchBasedOnInput(float inDeltaTime)
 {
 	Vector2 delta = m_LookSmooth->ComputeSmoothedMousePosition(m_MouseMove, inDeltaTime);
-	delta = {OrZero(delta.X), OrZero(delta.Y)};
+	delta = {ZeroIfNaN(delta.X), ZeroIfNaN(delta.Y)};
 	const engine::Camera* camera = CameraProfileManagerBase::PlayerCamera();
 	if (camera == nullptr)
 	{
@@ -262,10 +262,10 @@ float ControllerLook::CompensateYaw(const engine::Camera& inCamera, float inYaw,
 	{
 		m_ValidCompensationTimeStamp = engine::Time::Now() + COMPENSATION_SECONDS;
 	}
-	const float share = std::clamp((std::abs(error) - m_SnapStart) / (m_SnapEnd - m_SnapStart), LEAST_SNAP, 1.0f);
+	const float share = std::clamp((std::abs(error) - m_SnapStart) / (m_SnapEnd - m_SnapStart), MIN_SNAP, 1.0f);
 	// The pull of a second is the same however many pictures it has.
-	const float shareOfFrame = std::pow(share, PULLS_A_SECOND * static_cast<float>(engine::Time::Delta()));
-	return WrapOnce(OrZero(engine::Lerp(towards, wanted, shareOfFrame).Euler().Y));
+	const float shareOfFrame = std::pow(share, PULLS_PER_SECOND * static_cast<float>(engine::Time::Delta()));
+	return WrapOnce(ZeroIfNaN(engine::Lerp(towards, wanted, shareOfFrame).Euler().Y));
 }
 
 // --- Half round ---

@@ -16,7 +16,7 @@ template <class Record>
 class RecordDescription;
 } // namespace engine
 
-class DeathView;
+class DeathCam;
 class LookSmooth;
 class PlayerGameData;
 class PlayerStatus;
@@ -129,7 +129,7 @@ private:
 	bool m_EnablePitch = true;
 
 	RotationYawPitch m_YawPitch;
-	std::unique_ptr<DeathView> m_DeathView;
+	std::unique_ptr<DeathCam> m_DeathCam;
 	engine::Vector2 m_MouseMove;
 	engine::Vector2 m_JoystickMoveRaw;
 	engine::Vector3 m_OldPlayerPosition;

@@ -171,7 +171,7 @@ void ControllerMove::ForceMove(const Vector3& inVelocity, float inDeltaTime)
 		{
 			m_ExecuteState.m_IsGrounded = m_Controller.Move(inVelocity * inDeltaTime);
 			const Vector3 lost = inVelocity - m_Controller.Velocity();
-			m_IsHindered = std::hypot(lost.X, lost.Z) > LOST_SPEED;
+			m_WasBlocked = std::hypot(lost.X, lost.Z) > LOST_SPEED;
 			m_PlayerGameData.SetIsJumping(!m_ExecuteState.m_IsGrounded);
 		}
 		else if (m_Controller.Velocity() != Vector3::Zero())

@@ -78,7 +78,7 @@ public:
 	}
 	const ExecuteState& State() const { return m_ExecuteState; }
 	// Whether something stood in the way of the last step.
-	bool IsHindered() const { return m_IsHindered; }
+	bool WasBlocked() const { return m_WasBlocked; }
 
 	InputState m_InputState;
 
@@ -118,7 +118,7 @@ private:
 	engine::Vector3 m_MoveDirectionSum; // of gravity and jumps
 	engine::Vector3 m_GatheredVelocity; // for the next step alone
 	bool m_IsMovingEnabled = true;
-	bool m_IsHindered = false;
+	bool m_WasBlocked = false;
 	bool m_IsSprintActive = false; // wanted
 	bool m_ActualSprinting = false;
 	float m_SpeedMultiplier = 1.0f;

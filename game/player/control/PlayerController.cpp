@@ -13,8 +13,8 @@
 #include "game/characters/voice/SpeechManager.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/input/actions/InputManager.h"
-#include "game/player/hands/AssetLoader_Weapon.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/AssetLoader_Weapon.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 
 #include <algorithm>
 

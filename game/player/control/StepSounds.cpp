@@ -38,7 +38,7 @@ constexpr float STANDING_SPEED_SQUARED = 0.1f;
 constexpr double SECONDS_BETWEEN_STEPS = 0.3;
 constexpr float FALLING_SPEED = 1.0f;
 // As fast as anybody runs. Whoever is put elsewhere seems faster, and would fill a hall with dust.
-constexpr float MOST_DUST = 7.0f;
+constexpr float MAX_DUST = 7.0f;
 
 } // namespace
 
@@ -140,7 +140,7 @@ engine::Task StepSoundsControllerBase::ShowParticle(engine::Ref<SceneObject> inL
 	}
 	m_ParticleHolder->SetParent(inLeg.Get(), engine::KeepPose::Reset);
 	m_ParticleHolder->SetRotation(Holder().Rotation());
-	const float size = std::min(inIntensity, MOST_DUST);
+	const float size = std::min(inIntensity, MAX_DUST);
 	for (const ParticleInfo& info : m_Particles)
 	{
 		if (info.m_Particle)

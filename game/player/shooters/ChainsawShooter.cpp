@@ -8,7 +8,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "game/fx/audio/ChainsawSounds.h"
-#include "game/player/hands/WeaponAnimators.h"
+#include "game/player/viewmodel/WeaponAnimators.h"
 
 #include <algorithm>
 #include <cctype>

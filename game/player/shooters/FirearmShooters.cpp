@@ -7,14 +7,14 @@
 #include "engine/core/Time.h"
 #include "engine/physics/CharacterController.h"
 #include "game/ai/framework/HumanBrain.h"
-#include "game/ai/senses/HearEngine.h"
+#include "game/ai/perception/HearEngine.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/fx/audio/AudioUtilities.h"
 #include "game/fx/weapons/MuzzleFlash.h"
 #include "game/fx/weapons/SimpleObjectEmitter.h"
 #include "game/player/camera/AimPointUpdater.h"
-#include "game/player/hands/WeaponAnimators.h"
+#include "game/player/viewmodel/WeaponAnimators.h"
 #include "game/weapons/bullets/BulletWithEffect.h"
 
 #include <algorithm>
@@ -30,7 +30,7 @@ const engine::Registration<NoShotShooter> NO_SHOT_SHOOTER_REGISTRATION("NoShotSh
 // From nearer on the muzzle would aim past the target.
 constexpr float CAMERA_DISTANCE = 2.0f;
 constexpr float PREDICTION_FACTOR = 1.2f;
-constexpr float SHORTEST_ROUND = 0.05f; // seconds
+constexpr float MIN_ROUND = 0.05f; // seconds
 constexpr float ONE_SHOT_LOCK = 0.9f;
 constexpr double ONE_SHOT_SECONDS = 0.1;
 constexpr int MULTI_HIT_REFLECTIONS = 2;
@@ -77,7 +77,7 @@ void FirearmShooter::BeginFireDry()
 float FirearmShooter::SecondsPerRound() const
 {
 	const float rounds = m_WeaponItem != nullptr ? m_WeaponItem->RoundsPerMinute : 0.0f;
-	return rounds > 0.0f ? std::max(60.0f / rounds, SHORTEST_ROUND) : 1.0f;
+	return rounds > 0.0f ? std::max(60.0f / rounds, MIN_ROUND) : 1.0f;
 }
 
 void FirearmShooter::CreateBullets(bool inUseAutoAim, int inCount)
@@ -202,7 +202,7 @@ engine::Task QuickShotShooter::Fire(int inId)
 	FireOnShootingStoppedEvent();
 	StopFireSound();
 	const float played = m_AudioSourceLoop ? m_AudioSourceLoop->PlaybackTime() : 0.0f;
-	m_NextAlloweFireTime.RestartTime(std::max(SHORTEST_ROUND, m_BaseFireRate - played));
+	m_NextAlloweFireTime.RestartTime(std::max(MIN_ROUND, m_BaseFireRate - played));
 	StartTask(PlayDryClick());
 }
 
@@ -325,7 +325,7 @@ void OneShotShooter::BeginFire(FireMode inMode)
 {
 	// The animation keeps the pace. But it is seen a picture later and has guessed that one's length, so that a long
 	// one brings this shot late or the next one early.
-	const float leeway = std::max({engine::Time::Delta(), m_LastPictures[0], m_LastPictures[1]});
+	const float leeway = std::max({engine::Time::Delta(), m_LastFrameTimes[0], m_LastFrameTimes[1]});
 	if (m_NextAlloweFireTime > engine::Time::Now() + leeway)
 	{
 		return;
@@ -348,7 +348,7 @@ void OneShotShooter::BeginFire(FireMode inMode)
 
 void OneShotShooter::HandleLateUpdate()
 {
-	m_LastPictures = {engine::Time::Delta(), m_LastPictures[0]};
+	m_LastFrameTimes = {engine::Time::Delta(), m_LastFrameTimes[0]};
 }
 
 engine::Task OneShotShooter::EndShooting()

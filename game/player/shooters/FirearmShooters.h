@@ -99,7 +99,7 @@ private:
 	bool m_HasMultiHit = false;      // bounces off more often
 	float m_BaseShotDuration = 1.0f; // seconds of the shot's clip
 	float m_OneShotDuration = 0.0f;
-	std::array<float, 2> m_LastPictures{}; // seconds that each took, the latest first
+	std::array<float, 2> m_LastFrameTimes{}; // seconds that each took, the latest first
 	TimeManipulation::TimedObjectNotCompensate m_NextAlloweFireTime;
 };
 

@@ -17,8 +17,8 @@
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/input/actions/InputManager.h"
 #include "game/player/camera/AimPointUpdater.h"
-#include "game/player/hands/WeaponController.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "game/settings/controls/Controlls.h"
 #include "game/settings/options/GameSettings.h"
 
@@ -41,9 +41,9 @@ constexpr double SECONDS_BETWEEN_REFILLS = 0.001;
 // The server is done a little earlier, so that no honest shot comes too soon.
 constexpr float SERVER_RELOAD_SHARE = 0.8f;
 
-constexpr float SHORTEST_AUTO_RELOAD_DELAY = 1.0f;
-constexpr float LONGEST_AUTO_RELOAD_DELAY = 10.0f;
-constexpr double SECONDS_BETWEEN_LOOKS = 0.3;
+constexpr float MIN_AUTO_RELOAD_DELAY = 1.0f;
+constexpr float MAX_AUTO_RELOAD_DELAY = 10.0f;
+constexpr double SECONDS_BETWEEN_CHECKS = 0.3;
 constexpr float ENEMY_RANGE = 15.0f;
 constexpr float NEAR_ENEMY = 5.0f;
 constexpr float STRAIGHT_AHEAD = 0.95f;
@@ -305,7 +305,7 @@ void ReloaderBase::HandleDeath(int, BasicBrain&, BasicBrain*)
 void ReloaderBase::StartAutoReload(int inCount)
 {
 	const float share = static_cast<float>(inCount) / static_cast<float>(m_WeaponItem->MagazineCapacity);
-	const float delay = engine::Lerp(SHORTEST_AUTO_RELOAD_DELAY, LONGEST_AUTO_RELOAD_DELAY, share);
+	const float delay = engine::Lerp(MIN_AUTO_RELOAD_DELAY, MAX_AUTO_RELOAD_DELAY, share);
 	StartTask(AutoReload(delay, ++m_AutoReloadTaskID));
 }
 
@@ -323,7 +323,7 @@ engine::Task ReloaderBase::AutoReload(float inDelay, int inId)
 		double end = engine::Time::Now() + inDelay;
 		while (engine::Time::Now() < end && inId == m_AutoReloadTaskID)
 		{
-			co_await engine::Seconds(SECONDS_BETWEEN_LOOKS);
+			co_await engine::Seconds(SECONDS_BETWEEN_CHECKS);
 			if (IsEnemyNear(position, forward))
 			{
 				end = engine::Time::Now() + inDelay;

@@ -3,7 +3,7 @@
 #include "game/ai/framework/DistanceInfo.h"
 #include "game/fx/audio/ReloadAudio.h"
 #include "game/input/actions/InputDefs.h"
-#include "game/player/hands/WeaponAnimators.h"
+#include "game/player/viewmodel/WeaponAnimators.h"
 
 #include <vector>
 

@@ -35,8 +35,8 @@
 #include "game/player/camera/CameraAnimator.h"
 #include "game/player/control/HapticFeedback.h"
 #include "game/player/control/PlayerController.h"
-#include "game/player/hands/WeaponAnimatorBase.h"
-#include "game/player/hands/WeaponController.h"
+#include "game/player/viewmodel/WeaponAnimatorBase.h"
+#include "game/player/viewmodel/WeaponController.h"
 
 #include <algorithm>
 #include <array>

@@ -10,7 +10,7 @@
 #include "game/ai/framework/HumanBrain.h"
 #include "game/assets/bundles/ResourceLoaders.h"
 #include "game/backend/title/PfGameData.h"
-#include "game/characters/looks/PlayerChatterManager.h"
+#include "game/characters/appearance/PlayerChatterManager.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/pools/SceneObjectPool.h"
@@ -19,7 +19,7 @@
 #include "game/defs/match/ScoreDefs.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/player/camera/AimPointUpdater.h"
-#include "game/player/hands/WeaponAnimators.h"
+#include "game/player/viewmodel/WeaponAnimators.h"
 #include "game/stats/records/MatchStatsHolder.h"
 #include "game/weapons/bullets/ThrowingKnifeBullet.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
@@ -64,21 +64,21 @@ void SayLaunching()
 
 // --- What they share ---
 
-void HandShooter::HandleEnabled()
+void ThrowableShooter::HandleEnabled()
 {
 	OneShotShooter::HandleEnabled();
 	if (m_WeaponAnimator)
 	{
-		m_WeaponAnimator->OnGrenadeThrowStateChanged.Add(this, &HandShooter::HandleThrowState);
+		m_WeaponAnimator->OnGrenadeThrowStateChanged.Add(this, &ThrowableShooter::HandleThrowState);
 	}
 }
 
-void HandShooter::HandleDisabled()
+void ThrowableShooter::HandleDisabled()
 {
 	OneShotShooter::HandleDisabled();
 	if (m_WeaponAnimator)
 	{
-		m_WeaponAnimator->OnGrenadeThrowStateChanged.Remove(this, &HandShooter::HandleThrowState);
+		m_WeaponAnimator->OnGrenadeThrowStateChanged.Remove(this, &ThrowableShooter::HandleThrowState);
 	}
 	if (SceneObject* inHand = InHand())
 	{
@@ -86,7 +86,7 @@ void HandShooter::HandleDisabled()
 	}
 }
 
-void HandShooter::HandleThrowState(Progress inProgress)
+void ThrowableShooter::HandleThrowState(Progress inProgress)
 {
 	if (inProgress == Progress::Began)
 	{
@@ -94,7 +94,7 @@ void HandShooter::HandleThrowState(Progress inProgress)
 	}
 }
 
-SceneObject* HandShooter::CreateBulletForPool(bool inHasNetEntity)
+SceneObject* ThrowableShooter::CreateBulletForPool(bool inHasNetEntity)
 {
 	SceneObject* projectile = OneShotShooter::CreateBulletForPool(inHasNetEntity);
 	auto* skin = projectile != nullptr ? projectile->GetComponentInChildren<ResourceLoader_Texture>(true) : nullptr;
@@ -106,7 +106,7 @@ SceneObject* HandShooter::CreateBulletForPool(bool inHasNetEntity)
 	return projectile;
 }
 
-float HandShooter::DamageOfItem() const
+float ThrowableShooter::DamageOfItem() const
 {
 	if (m_WeaponItem == nullptr)
 	{
@@ -117,13 +117,13 @@ float HandShooter::DamageOfItem() const
 	                                   PfGameData::GetRarity(std::string(engine::EnumName(m_WeaponItem->WeaponID))));
 }
 
-SceneObject* HandShooter::SceneCamera() const
+SceneObject* ThrowableShooter::SceneCamera() const
 {
 	return PlayerGameData()->SceneCamera() != nullptr ? &PlayerGameData()->SceneCamera()->Holder()
 	                                                  : OwnerShootTransform();
 }
 
-Vector3 HandShooter::StartPoint() const
+Vector3 ThrowableShooter::StartPoint() const
 {
 	AimPointUpdater* aim = PlayerGameData()->AimPointUpdater();
 	const Vector3 hand = InHand() != nullptr ? InHand()->Position() : SceneCamera()->Position();
@@ -131,32 +131,32 @@ Vector3 HandShooter::StartPoint() const
 	    aim != nullptr ? aim->ConvertWeaponPositionToScenePosition(hand) : hand, *SceneCamera());
 }
 
-void HandShooter::Prepare(Bullet& outProjectile) const
+void ThrowableShooter::Prepare(Bullet& outProjectile) const
 {
 	outProjectile.SetOwnerBrain(OwnerHumanBrain());
 	outProjectile.SetWeaponID(m_WeaponItem->WeaponID);
 	outProjectile.SetWeaponLevel(m_WeaponItem->Level());
 }
 
-Quaternion HandShooter::HandRotation() const
+Quaternion ThrowableShooter::HandRotation() const
 {
 	return InHand() != nullptr ? InHand()->Rotation() : Quaternion();
 }
 
-void HandShooter::TakeOne()
+void ThrowableShooter::TakeOne()
 {
 	if (SceneObject* inHand = InHand())
 	{
 		inHand->SetActive(false);
 	}
-	m_WeaponItem->TakeThrown();
+	m_WeaponItem->ConsumeThrowable();
 }
 
 // --- Grenades ---
 
 void GrenadeShooter::Describe(engine::TypeDescription& outType)
 {
-	HandShooter::Describe(outType);
+	ThrowableShooter::Describe(outType);
 	outType.Field("m_GrenadeTransform", &GrenadeShooter::m_GrenadeTransform);
 	outType.Operation("DoSpeech", &GrenadeShooter::DoSpeech);
 }
@@ -171,7 +171,7 @@ void GrenadeShooter::CreatePool()
 {
 	if (NetworkingUtilities::HasAuthority())
 	{
-		HandShooter::CreatePool();
+		ThrowableShooter::CreatePool();
 	}
 }
 
@@ -230,7 +230,7 @@ void GrenadeShooter::Launch()
 
 void ThrowingKnifeShooter::Describe(engine::TypeDescription& outType)
 {
-	HandShooter::Describe(outType);
+	ThrowableShooter::Describe(outType);
 	outType.Field("m_ThrowingKnifeTransform", &ThrowingKnifeShooter::m_ThrowingKnifeTransform);
 	outType.Operation("DoSpeech", &ThrowingKnifeShooter::DoSpeech);
 }
@@ -244,7 +244,7 @@ void ThrowingKnifeShooter::CreatePool()
 {
 	if (!NetworkingUtilities::IsServer())
 	{
-		HandShooter::CreatePool();
+		ThrowableShooter::CreatePool();
 	}
 }
 
@@ -282,13 +282,13 @@ void ThrowingKnifeShooter::Launch()
 
 void TripMineShooter::Describe(engine::TypeDescription& outType)
 {
-	HandShooter::Describe(outType);
+	ThrowableShooter::Describe(outType);
 	outType.Field("m_TripMineTransform", &TripMineShooter::m_TripMineTransform);
 }
 
 void TripMineShooter::HandleCreated()
 {
-	HandShooter::HandleCreated();
+	ThrowableShooter::HandleCreated();
 	if (m_MainAudioSource)
 	{
 		m_MainAudioSource->SetClip(m_ShootSound);
@@ -297,7 +297,7 @@ void TripMineShooter::HandleCreated()
 
 void TripMineShooter::HandleEnabled()
 {
-	HandShooter::HandleEnabled();
+	ThrowableShooter::HandleEnabled();
 	if (m_MainAudioSource)
 	{
 		m_MainAudioSource->Play();
@@ -306,7 +306,7 @@ void TripMineShooter::HandleEnabled()
 
 void TripMineShooter::HandleDisabled()
 {
-	HandShooter::HandleDisabled();
+	ThrowableShooter::HandleDisabled();
 	m_LastPosition = Vector3::Zero();
 }
 

@@ -5,7 +5,7 @@
 
 // What leaves the hand in the middle of a throw. The throw is an animation of its own and begins when the weapon is
 // drawn; its clip says when the hand opens.
-class HandShooter : public OneShotShooter
+class ThrowableShooter : public OneShotShooter
 {
 public:
 	using Progress = ReactionDefs::AnimatorStateProgress;
@@ -44,7 +44,7 @@ private:
 };
 
 // Throws grenades. Only the server's exists; the others see it through its entity.
-class GrenadeShooter final : public HandShooter
+class GrenadeShooter final : public ThrowableShooter
 {
 public:
 	// For the clip of the throw: once for each.
@@ -69,7 +69,7 @@ private:
 };
 
 // Throws knives. They belong to the client that throws them.
-class ThrowingKnifeShooter final : public HandShooter
+class ThrowingKnifeShooter final : public ThrowableShooter
 {
 public:
 	void DoSpeech();
@@ -92,7 +92,7 @@ private:
 };
 
 // Fixes mines to what is in front of the player.
-class TripMineShooter final : public HandShooter
+class TripMineShooter final : public ThrowableShooter
 {
 public:
 	// Whether there is something to fix it to.

@@ -63,7 +63,7 @@ void CameraProfileManagerBase::HandleCreated()
 {
 	ComponentSingleton::HandleCreated();
 	engine::SceneObject& probe = engine::SceneObject::Create("SectorSystemCollision");
-	probe.SetLayerOfAll(SECTOR_LAYER);
+	probe.SetLayerRecursively(SECTOR_LAYER);
 	m_Linker = probe.AddComponent<PseudoObjectLinker>();
 	auto& body = probe.AddComponent<engine::RigidBody>();
 	body.SetKinematic(true);

@@ -33,7 +33,7 @@ void LightProbeManipulator::LightProbeInfoVersions::Version::CopySerializedSHtoE
 		const std::vector<float>& stored = m_SphericalHarmonics[probe].m_SphericalHarmonics;
 		for (std::size_t i = 0; i < std::min(stored.size(), Stored::COLORS * Stored::HARMONICS); ++i)
 		{
-			SphericalHarmonics[probe].Factors[i / Stored::HARMONICS][i % Stored::HARMONICS] =
+			SphericalHarmonics[probe].Coefficients[i / Stored::HARMONICS][i % Stored::HARMONICS] =
 			    stored[i] * inIntensityMultiplier;
 		}
 	}
@@ -134,7 +134,7 @@ engine::Vector3 LightProbesMath::DirectionOf(const engine::LightProbe& inProbe)
 {
 	// How much the three side waves count for a surface. Each colour tells one axis.
 	constexpr float SIDE = 0.325735f;
-	return {-SIDE * inProbe.Factors[0][3], -SIDE * inProbe.Factors[1][1], SIDE * inProbe.Factors[2][2]};
+	return {-SIDE * inProbe.Coefficients[0][3], -SIDE * inProbe.Coefficients[1][1], SIDE * inProbe.Coefficients[2][2]};
 }
 
 void LightProbeRegion::Describe(engine::TypeDescription& outType)

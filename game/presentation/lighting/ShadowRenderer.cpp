@@ -27,7 +27,7 @@ const engine::PropertyId SHADOW_STRENGTH("_ShadowStrength");
 const engine::PropertyId SHADOW_COLOR("_ShadowColor");
 
 constexpr float STRENGTH = 0.8f;
-constexpr float LEAST_HEIGHT = 0.999f;  // as a share of the offset, however low the light stands
+constexpr float MIN_HEIGHT = 0.999f;    // as a share of the offset, however low the light stands
 constexpr float FOLLOWING_SPEED = 3.0f; // shares of the way a second
 // Nobody runs away from his shadow so far. Whoever returns from the dead would cast it from where he died, over houses.
 constexpr float FARTHEST_BEHIND = 4.0f; // metres
@@ -157,7 +157,7 @@ void ShadowRenderer::RenderCamera(const engine::Bounds&, BasicBrain*)
 Vector3 ShadowRenderer::GetProjectorPosition(const Vector3& inTarget, const Vector3& inLight) const
 {
 	Vector3 place = inTarget + inLight * m_Offset;
-	place.Y = std::max(place.Y, inTarget.Y + LEAST_HEIGHT * m_Offset);
+	place.Y = std::max(place.Y, inTarget.Y + MIN_HEIGHT * m_Offset);
 	return place;
 }
 

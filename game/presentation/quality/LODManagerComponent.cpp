@@ -98,7 +98,7 @@ void LODManagerComponent::EffectsOnValueChanged(VideoQuality inValue)
 
 void LODManagerComponent::TexturesOnValueChanged(TextureQuality inValue)
 {
-	engine::RenderQuality::Current().TextureLimit = GetTextureQuality(inValue);
+	engine::RenderQuality::Current().SkippedMips = GetTextureQuality(inValue);
 }
 
 void LODManagerComponent::ShadowsOnValueChanged(ShadowQuality inValue)
@@ -139,7 +139,7 @@ void LODManagerComponent::VSyncOnValueChanged(int inValue)
 	// Where nothing is drawn the frames have a pace of their own.
 	if (!NetworkingUtilities::IsServer() && engine::DrawDevice::Current() != nullptr)
 	{
-		engine::RenderQuality::Current().WaitsForDisplay = inValue > 0;
+		engine::RenderQuality::Current().HasVSync = inValue > 0;
 		engine::Frame::SetRate(inValue < 2 ? 60.0 : 30.0);
 	}
 }

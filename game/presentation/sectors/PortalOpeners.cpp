@@ -16,7 +16,7 @@ const engine::Registration<OcclusionCullingSwitcher> OCCLUSION_SWITCHER_REGISTRA
 const engine::Registration<EnginePhysicsSolver> ENGINE_PHYSICS_SOLVER_REGISTRATION("EnginePhysicsSolver");
 
 // Of the camera within a frame, in metres. More than that is a jump, and what it sees is not known yet.
-constexpr float LONGEST_STEP = 2.0f;
+constexpr float MAX_STEP = 2.0f;
 
 } // namespace
 
@@ -80,7 +80,7 @@ void PortalOpenCloseBasedOnOCC::SetWantToRenderGlobal() const
 	if (m_ValidCamera && m_TimeGlobal != engine::Time::Now())
 	{
 		const float step = engine::Distance(m_ValidCamera->Holder().Position(), m_PreviousPosition);
-		m_WantToRenderGlobal = step > LONGEST_STEP;
+		m_WantToRenderGlobal = step > MAX_STEP;
 		m_TimeGlobal = engine::Time::Now();
 	}
 }

@@ -42,15 +42,16 @@ engine::Task RegionResolutionHandler::Resolve(std::string inUrl)
 	}
 	engine::WebRequest request(inUrl);
 	co_await request;
-	const engine::WebAnswer& answer = request.Answer();
-	const std::string region(DataParsing::Trim(answer.Text));
-	if (!answer.Error.empty())
+	const engine::WebResponse& response = request.Answer();
+	const std::string region(DataParsing::Trim(response.Text));
+	if (!response.Error.empty())
 	{
-		Log::Information("Region resolution failed: " + answer.Error);
+		Log::Information("Region resolution failed: " + response.Error);
 	}
-	else if (answer.Status < 200 || answer.Status > 299 || !IsPlausible(region))
+	else if (response.Status < 200 || response.Status > 299 || !IsPlausible(region))
 	{
-		Log::Information("Region resolution failed: no region in the answer, status " + std::to_string(answer.Status));
+		Log::Information("Region resolution failed: no region in the answer, status " +
+		                 std::to_string(response.Status));
 	}
 	else
 	{

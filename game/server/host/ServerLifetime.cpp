@@ -23,7 +23,7 @@ const engine::Registration<ServerLifetime> SERVER_LIFETIME_REGISTRATION("ServerL
 constexpr double TIME_TO_COME_BACK = 10.0;
 constexpr double TIME_TO_LEAVE = 60.0;
 // For whoever was sent here just before the lobby was closed.
-constexpr double TIME_TO_ARRIVE = 15.0;
+constexpr double ARRIVAL_TIMEOUT = 15.0;
 // The program comes first, and thousands of files follow it: a server that started among them would take half of each.
 constexpr double TIME_TO_INSTALL = 60.0;
 
@@ -98,7 +98,7 @@ void ServerLifetime::EndWhenUnwanted()
 			m_Closed = now;
 		}
 	}
-	if (m_Closed && now - std::max(*m_Closed, m_LastSeen) > TIME_TO_ARRIVE)
+	if (m_Closed && now - std::max(*m_Closed, m_LastSeen) > ARRIVAL_TIMEOUT)
 	{
 		EndBecause(m_EndReason);
 	}

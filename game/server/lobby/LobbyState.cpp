@@ -288,12 +288,12 @@ void LobbyState::FillWithBots(int inFirstPlace, int inBlueCount, int inRedCount,
 	for (int i = inFirstPlace; i < PLACES; ++i)
 	{
 		BO_LobbyObject& place = State()->Players()[i];
-		if (inRedCount < GameModeRules::PlacesOfSide)
+		if (inRedCount < GameModeRules::SlotsPerSide)
 		{
 			FillBotInfo(place, inRedCount++, Side::SideRed);
 			continue;
 		}
-		if (inBlueCount < GameModeRules::PlacesOfSide)
+		if (inBlueCount < GameModeRules::SlotsPerSide)
 		{
 			FillBotInfo(place, inBlueCount++, Side::SideBlue);
 		}

@@ -3,7 +3,7 @@
 #include "engine/core/Random.h"
 #include "engine/net/Connection.h"
 #include "engine/net/NetEntity.h"
-#include "game/backend/matchmaking/VisitorLog.h"
+#include "game/backend/matchmaking/ThrottledLog.h"
 #include "game/backend/player/PlayFabServerPlayerData.h"
 #include "game/core/text/TextValues.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
@@ -31,7 +31,7 @@ ClientHolder::ClientHolder(engine::Connection& outConnection)
 	}
 	else
 	{
-		VisitorLog::Error("The connect token is invalid");
+		ThrottledLog::Error("The connect token is invalid");
 	}
 	outConnection.SetUserData(this);
 }
@@ -53,7 +53,7 @@ void ClientHolder::ReadToken(const NetConnectToken& inToken)
 	}
 	else
 	{
-		VisitorLog::Error("Player icon ID not received");
+		ThrottledLog::Error("Player icon ID not received");
 	}
 }
 

@@ -7,8 +7,8 @@
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "game/backend/matchmaking/NMMServerSettings.h"
-#include "game/backend/matchmaking/VisitorLog.h"
-#include "game/core/text/MarkedUpText.h"
+#include "game/backend/matchmaking/ThrottledLog.h"
+#include "game/core/text/RichText.h"
 #include "game/core/text/Timestamp.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/GameMode.h"
@@ -32,11 +32,11 @@ const engine::Registration<ClientManager> CLIENT_MANAGER_REGISTRATION("ClientMan
 
 // After so long a silence a player who comes again has lost his old connection. Without tickets nothing else tells him
 // from somebody who only uses his id.
-constexpr double SILENCE_OF_THE_LOST = 3.0;
+constexpr double LOST_CONNECTION_TIMEOUT = 3.0;
 // As long as matchmaking keeps his seat.
-constexpr double LONGEST_WAIT_FOR_LOBBY = 30.0;
+constexpr double MAX_WAIT_FOR_LOBBY = 30.0;
 // Who is remembered for his return.
-constexpr std::size_t MOST_LEAVERS = 32;
+constexpr std::size_t MAX_LEAVERS = 32;
 
 std::string IdIn(const engine::TokenHandle& inToken)
 {
@@ -47,7 +47,7 @@ std::string IdIn(const engine::TokenHandle& inToken)
 bool IsStillThere(const ClientHolder& inPresent)
 {
 	return !LobbyRegistration::IsUsed() && inPresent.m_Connection &&
-	       inPresent.m_Connection->SilentSeconds() < SILENCE_OF_THE_LOST;
+	       inPresent.m_Connection->SilentSeconds() < LOST_CONNECTION_TIMEOUT;
 }
 
 // Tickets are confirmed in any order, and his last connection is the one that he uses.
@@ -65,12 +65,12 @@ bool IsClientValid(const engine::Connection& inConnection)
 	}
 	if (NetConnectToken::IsDeveloperValue(token->NetHash))
 	{
-		VisitorLog::Information("Client Hash: of a development build");
+		ThrottledLog::Information("Client Hash: of a development build");
 		return true;
 	}
 	const bool isOfThisBuild = token->NetHash == NetHashLoader::LoadHashFromResource();
 	// Another one may be what a development build presents to another server.
-	VisitorLog::Information("Client Hash: " + (isOfThisBuild ? token->NetHash : "of another build"));
+	ThrottledLog::Information("Client Hash: " + (isOfThisBuild ? token->NetHash : "of another build"));
 	return isOfThisBuild;
 }
 
@@ -83,7 +83,7 @@ std::string ReasonIn(const engine::TokenHandle& inToken)
 template <class List>
 void ForgetOldest(List& outLeavers)
 {
-	if (outLeavers.size() > MOST_LEAVERS)
+	if (outLeavers.size() > MAX_LEAVERS)
 	{
 		outLeavers.erase(outLeavers.begin());
 	}
@@ -181,20 +181,20 @@ void ClientManager::ConnectRequest(const engine::EndPoint& inEndPoint, const eng
 {
 	if (const Objection* objection = FindObjection(IdIn(inToken)))
 	{
-		VisitorLog::Error(objection->LogLine);
+		ThrottledLog::Error(objection->LogLine);
 		engine::Network::Refuse(inEndPoint, std::make_shared<NetDisconnectToken>(objection->Key));
 		return;
 	}
-	VisitorLog::Warning("--- Accepting new client.");
+	ThrottledLog::Warning("--- Accepting new client.");
 	engine::Network::Accept(inEndPoint, inToken);
 }
 
 void ClientManager::Connected(engine::Connection& inConnection)
 {
-	VisitorLog::Warning("--- Client connected.");
+	ThrottledLog::Warning("--- Client connected.");
 	if (!IsClientValid(inConnection))
 	{
-		VisitorLog::Error("--- The player has an invalid build hash.");
+		ThrottledLog::Error("--- The player has an invalid build hash.");
 		DisconnectClient(&inConnection, NetDisconnectToken("Error_Disconnected_Update_Your_Game"));
 		return;
 	}
@@ -213,7 +213,7 @@ engine::Task ClientManager::AdmitWithTicket(engine::Ref<engine::Connection> inCo
 	auto client = std::make_unique<ClientHolder>(*inConnection);
 	// Matchmaking sends the first players at once, while its answer to this server may be late or lost. Without the
 	// lobby's name no ticket is good.
-	engine::Until isLobbyKnown([inConnection, end = engine::Time::Real() + LONGEST_WAIT_FOR_LOBBY] {
+	engine::Until isLobbyKnown([inConnection, end = engine::Time::Real() + MAX_WAIT_FOR_LOBBY] {
 		return !NMMServerSettings::LobbyId.empty() || !inConnection || engine::Time::Real() > end;
 	});
 	co_await isLobbyKnown;
@@ -288,8 +288,8 @@ void ClientManager::TakeOverData(ClientHolder& outClient)
 
 void ClientManager::Disconnected(engine::Connection& inConnection)
 {
-	VisitorLog::Warning("--- Client disconnected. " + ReasonIn(inConnection.DisconnectToken()) +
-	                    " Time: " + NetStateUtils::GetTimestampAsString());
+	ThrottledLog::Warning("--- Client disconnected. " + ReasonIn(inConnection.DisconnectToken()) +
+	                      " Time: " + NetStateUtils::GetTimestampAsString());
 	if (ClientHolder* client = GetClient(&inConnection))
 	{
 		HandleLeaving(*client);
@@ -306,7 +306,7 @@ void ClientManager::HandleLeaving(ClientHolder& inClient)
 
 void ClientManager::RemoveInvalidConnections()
 {
-	VisitorLog::Warning("--- RemoveInvalidConnections start: " + std::to_string(m_Clients.size()));
+	ThrottledLog::Warning("--- RemoveInvalidConnections start: " + std::to_string(m_Clients.size()));
 	for (ClientHolder* client : GetAllClients())
 	{
 		if (!client->m_Connection)
@@ -314,12 +314,12 @@ void ClientManager::RemoveInvalidConnections()
 			UnregisterClient(*client);
 		}
 	}
-	VisitorLog::Warning("--- RemoveInvalidConnections end: " + std::to_string(m_Clients.size()));
+	ThrottledLog::Warning("--- RemoveInvalidConnections end: " + std::to_string(m_Clients.size()));
 }
 
 void ClientManager::UnregisterClient(ClientHolder& inClient)
 {
-	VisitorLog::Warning("--- UnregisterClient start: " + std::to_string(m_Clients.size()));
+	ThrottledLog::Warning("--- UnregisterClient start: " + std::to_string(m_Clients.size()));
 	if (inClient.m_Player)
 	{
 		engine::Network::Destroy(inClient.m_Player->Holder());
@@ -340,14 +340,14 @@ void ClientManager::UnregisterClient(ClientHolder& inClient)
 	// Without accounts anybody may come under ever new names. In a match there are only those of before its beginning.
 	ForgetOldest(m_DisconnectedClients);
 	ForgetOldest(m_LeftWithoutData);
-	VisitorLog::Warning("--- UnregisterClient end: " + std::to_string(m_Clients.size()));
+	ThrottledLog::Warning("--- UnregisterClient end: " + std::to_string(m_Clients.size()));
 }
 
 void ClientManager::DisconnectClient(engine::Connection* outConnection)
 {
 	if (outConnection != nullptr)
 	{
-		VisitorLog::Error("--- DisconnectClient with no reason.");
+		ThrottledLog::Error("--- DisconnectClient with no reason.");
 		outConnection->Disconnect();
 	}
 }
@@ -356,7 +356,7 @@ void ClientManager::DisconnectClient(engine::Connection* outConnection, NetDisco
 {
 	if (outConnection != nullptr)
 	{
-		VisitorLog::Information("--- DisconnectClient, reason: " + inToken.ErrorMessage);
+		ThrottledLog::Information("--- DisconnectClient, reason: " + inToken.ErrorMessage);
 		outConnection->Disconnect(std::make_shared<NetDisconnectToken>(std::move(inToken)));
 	}
 }
@@ -440,9 +440,9 @@ std::string ClientManager::GetClientName(const ClientHolder* inClient, bool inIs
 	{
 		return UnknownClient;
 	}
-	return inIsColoured ? MarkedUpText::Coloured(IsOfSide(*inClient, Side::SideBlue) ? ColorDefs::CopBlueHex
-	                                                                                 : ColorDefs::HeisterRedHex,
-	                                             inClient->m_PlayerName)
+	return inIsColoured ? RichText::Coloured(IsOfSide(*inClient, Side::SideBlue) ? ColorDefs::CopBlueHex
+	                                                                             : ColorDefs::HeisterRedHex,
+	                                         inClient->m_PlayerName)
 	                    : inClient->m_PlayerName;
 }
 

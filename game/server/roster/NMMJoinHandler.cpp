@@ -6,7 +6,7 @@
 #include "engine/net/Connection.h"
 #include "game/backend/matchmaking/NMMServerRequestDispatcher.h"
 #include "game/backend/matchmaking/NMMServerSettings.h"
-#include "game/backend/matchmaking/VisitorLog.h"
+#include "game/backend/matchmaking/ThrottledLog.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/TicketProof.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
@@ -24,7 +24,7 @@ namespace
 
 void LogStep(const std::string& inText)
 {
-	VisitorLog::Information("NMM: " + inText);
+	ThrottledLog::Information("NMM: " + inText);
 }
 
 const char* YesNo(bool inValue)
@@ -109,7 +109,7 @@ engine::Task NMMJoinHandler::NMMRedeemTicketAndAssignServerSettings(engine::Ref<
 	LogStep("CheckNMMClientMatchmakingTicket: starting...");
 	engine::Task check =
 	    CheckNMMClientMatchmakingTicket(engine::Ref<engine::Component>(ClientManager::Instance()),
-	                                    TicketProof::WithNumber(inClient->m_MatchmakeTicket, inConnection->Number()),
+	                                    TicketProof::WithNonce(inClient->m_MatchmakeTicket, inConnection->Number()),
 	                                    inConnection, inClient->m_PlayFabID, result);
 	co_await std::move(check);
 	LogStep("CheckNMMClientMatchmakingTicket: waiting for result...");

@@ -34,7 +34,7 @@ Quality SettingDefaultLoader::QualitySettings()
 	case engine::Platform::SamsungTv:
 		return Quality::Low;
 	default:
-		return engine::Device::Facts().IsDrawnInSoftware ? Quality::Low : Quality::High;
+		return engine::Device::Facts().UsesSoftwareRenderer ? Quality::Low : Quality::High;
 	}
 }
 

@@ -1,8 +1,8 @@
 #include "game/stats/feed/MessageForSpeech.h"
 
 #include "engine/core/ComponentType.h"
+#include "game/characters/appearance/PlayerChatterManager.h"
 #include "game/characters/health/PlayerStatus.h"
-#include "game/characters/looks/PlayerChatterManager.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/match/MultiplayerDefs.h"
@@ -16,7 +16,7 @@ namespace
 const engine::Registration<MessageForSpeech> MESSAGE_FOR_SPEECH_REGISTRATION("MessageForSpeech");
 
 constexpr int PROUD_STREAK = 3;
-constexpr double SECONDS_BETWEEN_LOOKS = 0.5;
+constexpr double SECONDS_BETWEEN_CHECKS = 0.5;
 
 } // namespace
 
@@ -68,7 +68,7 @@ engine::Task MessageForSpeech::FollowPlayer()
 		{
 			ListenTo(status);
 		}
-		co_await engine::Seconds(SECONDS_BETWEEN_LOOKS);
+		co_await engine::Seconds(SECONDS_BETWEEN_CHECKS);
 	}
 }
 

@@ -21,7 +21,7 @@ constexpr std::size_t MAX_TEXT_LENGTH = 140;
 void SendText(const G_MessageEvent::Handle& outEvent, MessageType inType, const std::string& inText)
 {
 	outEvent->SetMessageType(static_cast<int>(inType));
-	outEvent->SetMessage(std::string(engine::CutToUtf16Units(inText, MAX_TEXT_LENGTH)));
+	outEvent->SetMessage(std::string(engine::TruncateUtf16(inText, MAX_TEXT_LENGTH)));
 	engine::Network::Send(outEvent);
 }
 

@@ -81,7 +81,7 @@ void MatchStatsHolder::OnClientCreated(ClientHolder& inClient)
 		Log::Error("Invalid PlayfabID: " + (connection != nullptr ? std::to_string(connection->Id()) : "none"));
 	}
 	InitializeIfNotPresent(inClient.m_PlayFabID, inClient.m_PlayerData->Team, inClient.m_PlayerData->ActualSide,
-	                       inClient.m_PlayerName.empty() ? Guids::ToText(Guids::Draw()) : inClient.m_PlayerName);
+	                       inClient.m_PlayerName.empty() ? Guids::ToText(Guids::Generate()) : inClient.m_PlayerName);
 	// In the second round the bodies come only after the round has begun.
 	UpdatePlayerFavourites(inClient.m_PlayFabID, inClient.m_PlayerData->ActualBuild());
 }

@@ -4,7 +4,7 @@
 #include "engine/core/Time.h"
 #include "game/abilities/effects/AbilityAmmoDrop.h"
 #include "game/abilities/effects/AbilityJammer.h"
-#include "game/abilities/effects/HeavyForm.h"
+#include "game/abilities/effects/HeavyArmorBuff.h"
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/HumanGameData.h"
@@ -114,7 +114,7 @@ void AIAbilityBulldozer::SetupAbilityValues(const AbilityCustomData& inData)
 {
 	AIAbilityWithItem::SetupAbilityValues(inData);
 	m_Amount = std::trunc(ScaleByLevel(inData.Amount, inData, ItemLevel(), AbilityType));
-	HeavyForm::NoteShield(m_Amount);
+	HeavyArmorBuff::NoteShield(m_Amount);
 }
 
 engine::Task AIAbilityBulldozer::ExecuteInternal()
@@ -130,7 +130,7 @@ engine::Task AIAbilityBulldozer::ExecuteInternal()
 		m_Weapons->SwitchToSpecialWeapon();
 	}
 	{
-		const HeavyForm form(OwnStatus(), HumanGameData(), m_Amount);
+		const HeavyArmorBuff buff(OwnStatus(), HumanGameData(), m_Amount);
 		const double end = engine::Time::Now() + m_Duration;
 		while (engine::Time::Now() < end && !IsDead())
 		{

@@ -5,7 +5,7 @@
 #include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/abilities/runtime/AbilityBase.h"
 #include "game/ai/framework/HumanBrain.h"
-#include "game/ai/senses/HearEngine.h"
+#include "game/ai/perception/HearEngine.h"
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/records/HumanGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
@@ -35,7 +35,7 @@ void AIAbilityProjectile::HandleDestroyed()
 {
 	if (NetworkingUtilities::IsServer())
 	{
-		m_Placed.Destroy();
+		m_Deployed.Destroy();
 	}
 }
 
@@ -58,7 +58,7 @@ void AIAbilityProjectile::Deploy()
 	{
 		SceneObject& object = AbilityBase::InstantiateWithMultiplayer(
 		    m_ProjectileTemplate, AbilityToken(user.MultiplayerTeam(), user.MultiplayerSide()));
-		m_Placed.Add(object);
+		m_Deployed.Add(object);
 		SetupProjectilePositionAndRotation(object);
 		auto& projectile = *object.GetComponent<ProjectileBase>();
 		SetupProjectile(projectile);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Template.h"
-#include "game/abilities/runtime/PlacedThings.h"
+#include "game/abilities/runtime/DeployedObjects.h"
 #include "game/weapons/bots/AIAbilities.h"
 
 class ProjectileBase;
@@ -23,7 +23,7 @@ protected:
 
 private:
 	engine::Template m_ProjectileTemplate;
-	PlacedThings m_Placed;
+	DeployedObjects m_Deployed;
 	float m_Lifetime = 0.0f;
 };
 

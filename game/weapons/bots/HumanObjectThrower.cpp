@@ -4,7 +4,7 @@
 #include "engine/core/Fields.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
-#include "game/ai/bodies/EnemyInitializer.h"
+#include "game/ai/controllers/EnemyInitializer.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/characters/animation/HumanAnimator.h"
 #include "game/core/scene/NetworkingUtilities.h"

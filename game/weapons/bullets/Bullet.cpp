@@ -10,13 +10,13 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/RigidBody.h"
-#include "game/ai/bodies/EnemyInitializer.h"
+#include "game/ai/controllers/EnemyInitializer.h"
 #include "game/ai/framework/BaseBrain_Component.h"
-#include "game/ai/senses/PassingShots.h"
+#include "game/ai/perception/NearMisses.h"
+#include "game/characters/appearance/OutlineMesh.h"
 #include "game/characters/health/BodyPartStatus.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/HumanStatus.h"
-#include "game/characters/looks/OutlineMesh.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/core/scene/NetworkingUtilities.h"
@@ -72,7 +72,7 @@ void Bullet::Activate()
 	PooledComponent::Activate();
 	Holder().SetActive(true);
 	// Also what it meets after a bounce stands where its shooter saw it.
-	m_ShotFrame = m_ClientInfo != nullptr ? m_ClientInfo->m_ServerFrame : 0;
+	m_RewindFrame = m_ClientInfo != nullptr ? m_ClientInfo->m_ServerFrame : 0;
 	FireBullet();
 }
 
@@ -118,7 +118,7 @@ engine::Task Bullet::HandleBulletMovement(int inTaskID)
 		const std::optional<RaycastHit> hit = FindHit(ray, StepReach(size));
 		if (m_OwnerBrain && NetworkingUtilities::IsServer())
 		{
-			PassingShots::Alert(*m_OwnerBrain, ray, hit ? hit->distance : size);
+			NearMisses::Alert(*m_OwnerBrain, ray, hit ? hit->distance : size);
 		}
 		m_ActualPosition += m_Forward * size;
 		bool isHandled = hit && HandleHit(ray, *hit, false, size);
@@ -160,7 +160,7 @@ engine::Task Bullet::WaitForSynchronizedHit()
 
 std::optional<Bullet::RaycastHit> Bullet::FindHit(const engine::Ray& inRay, float inReach) const
 {
-	const std::optional<HitboxFind> hitbox = DoAuthoritativeRayCast(inRay, inReach);
+	const std::optional<HitboxRaycastHit> hitbox = DoAuthoritativeRayCast(inRay, inReach);
 	const std::optional<engine::RayHit> collider = RaycastColliders(inRay, inReach);
 	return PrepareHit(collider ? std::optional<RaycastHit>(*collider) : std::nullopt,
 	                  hitbox ? std::optional(hitbox->Hit) : std::nullopt);
@@ -177,7 +177,7 @@ std::optional<engine::RayHit> Bullet::RaycastColliders(const engine::Ray& inRay,
 		    engine::PhysicsWorld::Raycast({inRay.PointAt(start), inRay.Direction}, inReach - start, m_HitLayerMask);
 		const bool hasHitboxes = hit && NetworkingUtilities::IsServer() &&
 		                         hit->Collider->Holder().Root().GetComponent<engine::HitboxBody>() != nullptr;
-		const bool isInShooter = hit && m_OwnerBrain && IsInShooter(*m_OwnerBrain, hit->Collider->Holder());
+		const bool isInShooter = hit && m_OwnerBrain && OverlapsShooter(*m_OwnerBrain, hit->Collider->Holder());
 		if (!hasHitboxes && !isInShooter)
 		{
 			if (hit)
@@ -192,9 +192,9 @@ std::optional<engine::RayHit> Bullet::RaycastColliders(const engine::Ray& inRay,
 	return std::nullopt;
 }
 
-std::optional<Bullet::HitboxFind> Bullet::DoAuthoritativeRayCast(const engine::Ray& inRay, float inReach) const
+std::optional<Bullet::HitboxRaycastHit> Bullet::DoAuthoritativeRayCast(const engine::Ray& inRay, float inReach) const
 {
-	int frame = m_ShotFrame;
+	int frame = m_RewindFrame;
 	if (frame == 0 && NetworkingUtilities::IsServer())
 	{
 		frame = engine::Network::ServerFrame();
@@ -207,7 +207,8 @@ std::optional<Bullet::HitboxFind> Bullet::DoAuthoritativeRayCast(const engine::R
 	const std::vector<engine::HitboxHit>& hits = engine::HitboxHistory::CastRay(inRay.Origin, inRay.Direction, frame);
 	for (const engine::HitboxHit& hit : hits)
 	{
-		const bool isInTheWay = hit.Body != nullptr && !IsOwnersBody(*hit.Body) && !IsBodyInShooter(*hit.Body, frame);
+		const bool isInTheWay =
+		    hit.Body != nullptr && !IsOwnersBody(*hit.Body) && !HitboxOverlapsShooter(*hit.Body, frame);
 		if (isInTheWay && (nearest == nullptr || hit.Distance < nearest->Distance))
 		{
 			nearest = &hit;
@@ -217,8 +218,8 @@ std::optional<Bullet::HitboxFind> Bullet::DoAuthoritativeRayCast(const engine::R
 	{
 		return std::nullopt;
 	}
-	HitboxFind found{{inRay.PointAt(nearest->Distance), -inRay.Direction, nearest->Distance, &nearest->Box->Holder()},
-	                 nearest->Box};
+	HitboxRaycastHit found{
+	    {inRay.PointAt(nearest->Distance), -inRay.Direction, nearest->Distance, &nearest->Box->Holder()}, nearest->Box};
 	found.Hit.collider = nearest->Box->GetComponent<engine::Collider>();
 	return found;
 }
@@ -228,11 +229,11 @@ bool Bullet::IsOwnersBody(const engine::Component& inBody) const
 	return m_OwnerBrain && m_OwnerBrain->Memory().RootTransform.Get() == &inBody.Holder();
 }
 
-bool Bullet::IsBodyInShooter(const engine::HitboxBody& inBody, int inFrame) const
+bool Bullet::HitboxOverlapsShooter(const engine::HitboxBody& inBody, int inFrame) const
 {
 	return m_OwnerBrain &&
-	       IsInShooter(*m_OwnerBrain, inBody.Holder(),
-	                   engine::HitboxHistory::FindPlace(inBody, engine::Hitbox::BodyPart::Chest, inFrame));
+	       OverlapsShooter(*m_OwnerBrain, inBody.Holder(),
+	                       engine::HitboxHistory::FindPosition(inBody, engine::Hitbox::BodyPart::Chest, inFrame));
 }
 
 std::optional<Bullet::RaycastHit> Bullet::PrepareHit(const std::optional<RaycastHit>& inColliderHit,
@@ -357,7 +358,7 @@ bool Bullet::IsFriendlyFire(const BasicBrain& inOwnerBrain, const ObjectStatus& 
 	return !TeamAIDefs::IsEnemy(inOwnerBrain.GetID().Side, target->GetID().Side);
 }
 
-bool Bullet::IsInShooter(const BasicBrain& inShooter, engine::SceneObject& inPart, std::optional<Vector3> inSeenAt)
+bool Bullet::OverlapsShooter(const BasicBrain& inShooter, engine::SceneObject& inPart, std::optional<Vector3> inSeenAt)
 {
 	engine::SceneObject* shooter = inShooter.Memory().RootTransform.Get();
 	engine::SceneObject& body = inPart.Root();

@@ -104,8 +104,8 @@ public:
 	static bool IsFriendlyFire(const BasicBrain& inOwnerBrain, const ObjectStatus& inTarget);
 	// Whether that is a mate who stands where the shooter stands: who can't be seen stops no shot.
 	// He may have stood elsewhere when the shooter saw him.
-	static bool IsInShooter(const BasicBrain& inShooter, engine::SceneObject& inPart,
-	                        std::optional<engine::Vector3> inSeenAt = std::nullopt);
+	static bool OverlapsShooter(const BasicBrain& inShooter, engine::SceneObject& inPart,
+	                            std::optional<engine::Vector3> inSeenAt = std::nullopt);
 	// None for things, and for bodies without a brain.
 	static BaseBrain_Component* GetTargetBrain(const ObjectStatus& inTarget);
 	// Writes down which part of the body was hit.
@@ -114,7 +114,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 protected:
-	struct HitboxFind
+	struct HitboxRaycastHit
 	{
 		RaycastHit Hit;
 		engine::Hitbox* Box = nullptr;
@@ -131,7 +131,7 @@ protected:
 
 	// What the step meets first. Characters are hit where they stood when the shooter saw them.
 	std::optional<RaycastHit> FindHit(const engine::Ray& inRay, float inReach) const;
-	std::optional<HitboxFind> DoAuthoritativeRayCast(const engine::Ray& inRay, float inReach) const;
+	std::optional<HitboxRaycastHit> DoAuthoritativeRayCast(const engine::Ray& inRay, float inReach) const;
 	// The nearer one; characters go first.
 	static std::optional<RaycastHit> PrepareHit(const std::optional<RaycastHit>& inColliderHit,
 	                                            const std::optional<RaycastHit>& inHitboxHit);
@@ -156,12 +156,12 @@ private:
 	void ApplyForce(ObjectStatus& outStatus, const RaycastHit& inHit, const HitInfo& inHitInfo) const;
 	bool IsOwnersBody(const engine::Component& inBody) const;
 	// In that frame.
-	bool IsBodyInShooter(const engine::HitboxBody& inBody, int inFrame) const;
+	bool HitboxOverlapsShooter(const engine::HitboxBody& inBody, int inFrame) const;
 
 	engine::Ref<BasicBrain> m_OwnerBrain;
 	engine::Ref<engine::SceneObject> m_ShootTransform;
 	std::shared_ptr<const ClientInfo> m_ClientInfo;
-	int m_ShotFrame = 0; // the server's, which the shooter saw; 0 when nobody tells
+	int m_RewindFrame = 0; // the server's, which the shooter saw; 0 when nobody tells
 	std::optional<DamageType> m_DamageTypeOverride;
 	WeaponDefs::WeaponID m_WeaponID = WeaponDefs::WeaponID::Error;
 	int m_WeaponLevel = 0;

@@ -25,7 +25,7 @@ namespace
 const engine::Registration<BulletWithEffect> EFFECT_BULLET_REGISTRATION("BulletWithEffect");
 const engine::Registration<DissolvingProjectile> DISSOLVING_REGISTRATION("DissolvingProjectile");
 
-constexpr float LONGEST_TRAIL = 5.0f;
+constexpr float MAX_TRAIL = 5.0f;
 
 constexpr float WAY_BEHIND_SURFACE = 0.01f;
 constexpr float WAY_BEHIND_OWNER = 0.05f;
@@ -90,7 +90,7 @@ void BulletWithEffect::Activate()
 	FindTrails();
 	for (const Trail& trail : m_Trails)
 	{
-		trail.Renderer->SetLength(std::min(LONGEST_TRAIL, trail.OriginalTime));
+		trail.Renderer->SetLength(std::min(MAX_TRAIL, trail.OriginalTime));
 		trail.Renderer->Holder().SetPosition(Holder().Position());
 		trail.Renderer->Clear();
 		trail.Renderer->SetEnabled(true);
@@ -273,7 +273,7 @@ void BulletWithRenderer::CreateParticle(Material inMaterial, bool inDoDecal, con
 void DissolvingProjectile::HandleCreated()
 {
 	BulletWithEffect::HandleCreated();
-	m_DissolveMaterial = m_Renderer ? m_Renderer->OwnMaterial() : nullptr;
+	m_DissolveMaterial = m_Renderer ? m_Renderer->MaterialInstance() : nullptr;
 }
 
 void DissolvingProjectile::HandleEnabled()

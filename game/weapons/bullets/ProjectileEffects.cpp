@@ -140,7 +140,7 @@ void TrailStretch::Describe(engine::TypeDescription& outType)
 void TrailStretch::HandleCreated()
 {
 	m_TrailRenderer = GetComponent<engine::TrailRenderer>();
-	m_Material = m_TrailRenderer->OwnMaterial();
+	m_Material = m_TrailRenderer->MaterialInstance();
 	m_OriginalStartWidth = m_TrailRenderer->StartWidth();
 	m_OriginalEndWidth = m_TrailRenderer->EndWidth();
 	m_OriginalColor = m_Material != nullptr ? m_Material->GetColor(COLOR) : engine::Color();
@@ -262,7 +262,7 @@ void TurnRendererAfterHit::Describe(engine::TypeDescription& outType)
 void TurnRendererAfterHit::HandleCreated()
 {
 	FadeAfterHit::HandleCreated();
-	m_TargetMaterial = m_TargetRenderer->OwnMaterial();
+	m_TargetMaterial = m_TargetRenderer->MaterialInstance();
 	m_OriginalColor = m_TargetMaterial != nullptr ? m_TargetMaterial->GetColor(COLOR) : engine::Color();
 	TargetSceneObject()->SetActive(false);
 }

@@ -36,8 +36,8 @@ constexpr float SECONDS_UNTIL_GONE = 4.0f;
 constexpr float SMALLEST_LOOK_AHEAD = 0.001f;
 constexpr float FASTEST_SPIN = 500.0f;
 constexpr Vector3 SPIN{-1800.0f, 0.0f, 0.0f};
-constexpr float LEAST_TILT = -25.0f;
-constexpr float MOST_TILT = 5.0f;
+constexpr float MIN_TILT = -25.0f;
+constexpr float MAX_TILT = 5.0f;
 // How deep in the body it sticks.
 constexpr float STICKING_DEPTH = 0.1f;
 
@@ -254,7 +254,7 @@ engine::Task ThrowingKnifeBullet::HandleBulletMovement(int inTaskID)
 
 std::optional<Bullet::RaycastHit> ThrowingKnifeBullet::LookAhead(const engine::Ray& inRay, float inReach)
 {
-	std::optional<HitboxFind> hitbox = DoAuthoritativeRayCast(inRay, inReach);
+	std::optional<HitboxRaycastHit> hitbox = DoAuthoritativeRayCast(inRay, inReach);
 	if (hitbox && IsScripted(hitbox->Hit.transform->Root()))
 	{
 		hitbox.reset();
@@ -366,7 +366,7 @@ void ThrowingKnifeBullet::PositionKnife(const Vector3& inContactPoint, bool inIs
 		Holder().SetPosition(inContactPoint);
 	}
 	const Vector3 axis = engine::Cross(m_Velocity, Vector3::Up());
-	const Vector3 tilted = Quaternion::FromAxis(engine::Random::Range(LEAST_TILT, MOST_TILT), axis) * m_Velocity;
+	const Vector3 tilted = Quaternion::FromAxis(engine::Random::Range(MIN_TILT, MAX_TILT), axis) * m_Velocity;
 	Holder().SetRotation(Quaternion::FromTo(Holder().Up(), tilted) * Holder().Rotation());
 }
 

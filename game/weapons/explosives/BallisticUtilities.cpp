@@ -12,7 +12,7 @@ namespace
 {
 
 // Nobody needs a finer curve, and the count may come from outside.
-constexpr float MOST_POINTS = 1000.0f;
+constexpr float MAX_POINTS = 1000.0f;
 
 Vector3 Fall(float inTime)
 {
@@ -45,7 +45,7 @@ std::vector<Vector3> BallisticUtilities::GetPointsOnCurve(const Vector3& inStart
 {
 	std::vector<Vector3> points;
 	const float duration = engine::Distance(inTarget, inStart) / inSpeed;
-	const float step = duration / std::clamp(inCount, 1.0f, MOST_POINTS);
+	const float step = duration / std::clamp(inCount, 1.0f, MAX_POINTS);
 	for (double time = 0.0; step > 0.0f && time <= duration; time += step)
 	{
 		points.push_back(GetPositionForGivenTime(inStart, inTarget, static_cast<float>(time), inSpeed));

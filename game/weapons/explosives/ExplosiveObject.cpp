@@ -7,7 +7,7 @@
 #include "engine/render/LodGroup.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/ai/framework/TeamAIManager.h"
-#include "game/ai/senses/HearEngine.h"
+#include "game/ai/perception/HearEngine.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/BasicBrain.h"
@@ -25,9 +25,9 @@ namespace
 
 const engine::Registration<ExplosiveObject> EXPLOSIVE_REGISTRATION("ExplosiveObject");
 
-constexpr float LEAST_RADIUS = 1.0f;
+constexpr float MIN_RADIUS = 1.0f;
 constexpr float GREATEST_RADIUS = 10.0f;
-constexpr float SHORTEST_EFFECT = 4.0f;
+constexpr float MIN_EFFECT = 4.0f;
 
 // What lies on the ground still looks over a kerb.
 constexpr float SIGHT_HEIGHT = 1.5f;
@@ -79,12 +79,12 @@ std::optional<ExplosiveObject::Sight> FindTarget(const Vector3& inSourcePosition
 	return ExplosiveObject::CanSeeTarget(inSourcePosition, aim, SIGHT_HEIGHT);
 }
 
-void SendBlast(ObjectStatus& outStatus, const Blast& inBlast, float inPower, const HitInfo& inHit)
+void SendBlast(ObjectStatus& outStatus, const ExplosionProperties& inExplosion, float inPower, const HitInfo& inHit)
 {
-	outStatus.DoDamage(inPower * inBlast.Damage, inBlast.DamageType, &inHit);
-	if (inBlast.Force > 0.0f && dynamic_cast<HumanStatus*>(&outStatus) != nullptr)
+	outStatus.DoDamage(inPower * inExplosion.Damage, inExplosion.DamageType, &inHit);
+	if (inExplosion.Force > 0.0f && dynamic_cast<HumanStatus*>(&outStatus) != nullptr)
 	{
-		outStatus.ApplyForce(inPower * inBlast.Force, &inHit);
+		outStatus.ApplyForce(inPower * inExplosion.Force, &inHit);
 	}
 }
 
@@ -129,7 +129,7 @@ void ExplosiveObject::HandleCreated()
 		Extensions::LinkAndResetTransform(explosion, &Holder());
 		if (const auto* particles = explosion.GetComponentInChildren<engine::ParticleSystem>(true))
 		{
-			m_DeactivateAfter = std::max(SHORTEST_EFFECT, 1.2f * particles->Duration());
+			m_DeactivateAfter = std::max(MIN_EFFECT, 1.2f * particles->Duration());
 		}
 		explosion.SetActive(false);
 		m_ExplosionSceneObject = explosion;
@@ -201,16 +201,16 @@ void ExplosiveObject::Explode(const Vector3&, float inFalloffMax, float inFallof
 {
 	if (!IsNonOwnerAndSynchronized || inIsSynchronizedExplosion)
 	{
-		const float radius = inFalloffMax > 0.0f ? std::clamp(inFalloffMax, LEAST_RADIUS, GREATEST_RADIUS) : m_Radius;
+		const float radius = inFalloffMax > 0.0f ? std::clamp(inFalloffMax, MIN_RADIUS, GREATEST_RADIUS) : m_Radius;
 		BlowUp({radius, m_Properties.SecondaryDamage, CurrentDamageType(), m_Properties.SecondaryForce}, inFalloffMax,
 		       inFalloffMin);
 	}
 }
 
-void ExplosiveObject::BlowUp(const Blast& inBlast, float inFalloffMax, float inFalloffMin)
+void ExplosiveObject::BlowUp(const ExplosionProperties& inExplosion, float inFalloffMax, float inFalloffMin)
 {
 	ShowExplosion();
-	DamageSurroundings(*this, Holder(), inBlast, inFalloffMax, inFalloffMin);
+	DamageSurroundings(*this, Holder(), inExplosion, inFalloffMax, inFalloffMin);
 	ReportExplosion();
 	FireExplosionEvent();
 	EnableRenderer(false);
@@ -252,7 +252,8 @@ ExplosiveObject::CanSeeTarget(const Vector3& inSourcePosition, const SceneObject
 	return isHidden ? std::nullopt : std::optional(sight);
 }
 
-void ExplosiveObject::DamageObjects(BasicBrain* inSourceBrain, SceneObject& inSource, const Blast& inBlast)
+void ExplosiveObject::DamageObjects(BasicBrain* inSourceBrain, SceneObject& inSource,
+                                    const ExplosionProperties& inExplosion)
 {
 	const Vector3 from = inSource.Position() + Vector3::Up() * CHAIN_HEIGHT;
 	// What blows up in turn leaves the list.
@@ -265,24 +266,24 @@ void ExplosiveObject::DamageObjects(BasicBrain* inSourceBrain, SceneObject& inSo
 			continue;
 		}
 		const Vector3 way = from - object->Holder().Position();
-		if (way.SquaredLength() >= inBlast.Radius * inBlast.Radius)
+		if (way.SquaredLength() >= inExplosion.Radius * inExplosion.Radius)
 		{
 			continue;
 		}
 		const Vector3 direction = way.Normalized();
 		const HitInfo hit(inSourceBrain, &inSource, from, direction, -direction, WeaponDefs::WeaponID::Error);
-		SendBlast(*status, inBlast, engine::Clamp01(1.0f - way.Length() / inBlast.Radius), hit);
+		SendBlast(*status, inExplosion, engine::Clamp01(1.0f - way.Length() / inExplosion.Radius), hit);
 	}
 }
 
-void ExplosiveObject::DamageSurroundings(const Bullet& inBullet, SceneObject& inSource, const Blast& inBlast,
-                                         float inFalloffMax, float inFalloffMin)
+void ExplosiveObject::DamageSurroundings(const Bullet& inBullet, SceneObject& inSource,
+                                         const ExplosionProperties& inExplosion, float inFalloffMax, float inFalloffMin)
 {
 	if (!DecidesOfBlasts())
 	{
 		return;
 	}
-	for (const DistanceInfo& found : BrainsAround(inSource, inBlast.Radius))
+	for (const DistanceInfo& found : BrainsAround(inSource, inExplosion.Radius))
 	{
 		const BasicBrain* target = found.Brain();
 		ObjectStatus* status = target != nullptr ? target->Memory().ObjectStatus.Get() : nullptr;
@@ -294,21 +295,22 @@ void ExplosiveObject::DamageSurroundings(const Bullet& inBullet, SceneObject& in
 			continue;
 		}
 		const HitInfo hit(inBullet, &inSource, aim->Position(), sight->Direction, -sight->Direction);
-		SendBlast(*status, inBlast, PowerOfProjectile(sight->Distance, inBlast.Radius, inFalloffMax, inFalloffMin),
-		          hit);
+		SendBlast(*status, inExplosion,
+		          PowerOfProjectile(sight->Distance, inExplosion.Radius, inFalloffMax, inFalloffMin), hit);
 	}
-	DamageObjects(inBullet.OwnerBrain(), inSource, inBlast);
+	DamageObjects(inBullet.OwnerBrain(), inSource, inExplosion);
 }
 
-void ExplosiveObject::DamageSurroundings(BasicBrain* inSourceBrain, SceneObject& inSource, const Blast& inBlast,
-                                         bool inDamageSelf, bool inDamageFriends, WeaponDefs::WeaponID inWeapon)
+void ExplosiveObject::DamageSurroundings(BasicBrain* inSourceBrain, SceneObject& inSource,
+                                         const ExplosionProperties& inExplosion, bool inDamageSelf,
+                                         bool inDamageFriends, WeaponDefs::WeaponID inWeapon)
 {
 	if (inSourceBrain == nullptr || !DecidesOfBlasts())
 	{
 		return;
 	}
 	const Vector3 position = inSource.Position();
-	for (const DistanceInfo& found : BrainsAround(inSource, inBlast.Radius))
+	for (const DistanceInfo& found : BrainsAround(inSource, inExplosion.Radius))
 	{
 		const BasicBrain* target = found.Brain();
 		if (target == nullptr)
@@ -321,14 +323,15 @@ void ExplosiveObject::DamageSurroundings(BasicBrain* inSourceBrain, SceneObject&
 		        : inDamageFriends || TeamAIDefs::IsEnemy(inSourceBrain->GetID().Side, target->GetID().Side);
 		if (isMeant)
 		{
-			DamageBrain(inSourceBrain, inSource, position, *target, inBlast, inWeapon);
+			DamageBrain(inSourceBrain, inSource, position, *target, inExplosion, inWeapon);
 		}
 	}
-	DamageObjects(inSourceBrain, inSource, inBlast);
+	DamageObjects(inSourceBrain, inSource, inExplosion);
 }
 
 void ExplosiveObject::DamageBrain(BasicBrain* inSourceBrain, SceneObject& inSource, const Vector3& inSourcePosition,
-                                  const BasicBrain& inTarget, const Blast& inBlast, WeaponDefs::WeaponID inWeapon)
+                                  const BasicBrain& inTarget, const ExplosionProperties& inExplosion,
+                                  WeaponDefs::WeaponID inWeapon)
 {
 	ObjectStatus* status = inTarget.Memory().ObjectStatus.Get();
 	const SceneObject* aim = inTarget.Memory().GetShootAtTransform();
@@ -338,5 +341,5 @@ void ExplosiveObject::DamageBrain(BasicBrain* inSourceBrain, SceneObject& inSour
 		return;
 	}
 	const HitInfo hit(inSourceBrain, &inSource, aim->Position(), sight->Direction, -sight->Direction, inWeapon);
-	SendBlast(*status, inBlast, engine::Clamp01(2.0f * (1.0f - sight->Distance / inBlast.Radius)), hit);
+	SendBlast(*status, inExplosion, engine::Clamp01(2.0f * (1.0f - sight->Distance / inExplosion.Radius)), hit);
 }

@@ -12,7 +12,7 @@ class Component;
 class DistanceInfo;
 
 // What a blast does to those whom it reaches in full.
-struct Blast
+struct ExplosionProperties
 {
 	float Radius = 0.0f;
 	float Damage = 0.0f;
@@ -40,14 +40,15 @@ public:
 	// --- Blasts of all kinds ---
 	// Of a projectile, on everybody around, its thrower too. Without a positive falloff the damage falls from the very
 	// middle on.
-	static void DamageSurroundings(const Bullet& inBullet, engine::SceneObject& inSource, const Blast& inBlast,
-	                               float inFalloffMax, float inFalloffMin);
+	static void DamageSurroundings(const Bullet& inBullet, engine::SceneObject& inSource,
+	                               const ExplosionProperties& inExplosion, float inFalloffMax, float inFalloffMin);
 	// Of a brain: all of the damage within half the radius.
-	static void DamageSurroundings(BasicBrain* inSourceBrain, engine::SceneObject& inSource, const Blast& inBlast,
-	                               bool inDamageSelf, bool inDamageFriends, WeaponDefs::WeaponID inWeapon);
+	static void DamageSurroundings(BasicBrain* inSourceBrain, engine::SceneObject& inSource,
+	                               const ExplosionProperties& inExplosion, bool inDamageSelf, bool inDamageFriends,
+	                               WeaponDefs::WeaponID inWeapon);
 	static void DamageBrain(BasicBrain* inSourceBrain, engine::SceneObject& inSource,
-	                        const engine::Vector3& inSourcePosition, const BasicBrain& inTarget, const Blast& inBlast,
-	                        WeaponDefs::WeaponID inWeapon);
+	                        const engine::Vector3& inSourcePosition, const BasicBrain& inTarget,
+	                        const ExplosionProperties& inExplosion, WeaponDefs::WeaponID inWeapon);
 
 	// How a blast sees somebody: nothing solid and big is in between. Other characters hide nobody.
 	struct Sight
@@ -75,9 +76,10 @@ protected:
 	float m_DeactivateAfter = 4.0f;
 
 private:
-	void BlowUp(const Blast& inBlast, float inFalloffMax, float inFalloffMin);
+	void BlowUp(const ExplosionProperties& inExplosion, float inFalloffMax, float inFalloffMin);
 	// Sets off the other explosives around, through whatever lies in between.
-	static void DamageObjects(BasicBrain* inSourceBrain, engine::SceneObject& inSource, const Blast& inBlast);
+	static void DamageObjects(BasicBrain* inSourceBrain, engine::SceneObject& inSource,
+	                          const ExplosionProperties& inExplosion);
 
 	engine::Template m_ExplosionTemplate;
 	engine::Ref<ObjectStatus> m_ObjectStatus; // its own, or none

@@ -26,7 +26,7 @@ namespace
 const engine::Registration<GrenadeBullet> GRENADE_REGISTRATION("GrenadeBullet");
 const engine::Registration<GrenadeGlassDetection> GLASS_REGISTRATION("GrenadeGlassDetection");
 
-constexpr float MOST_SPIN = 30.0f;
+constexpr float MAX_SPIN = 30.0f;
 constexpr float DAMAGE_TO_GLASS = 100.0f;
 
 } // namespace
@@ -167,7 +167,7 @@ void GrenadeBullet::ApplyImpulse(const Vector3& inTarget, float inSpeed, bool in
 	body.SetVelocity(m_Velocity);
 	if (inAddRandomRotation)
 	{
-		const auto spin = [] { return engine::Random::Range(-MOST_SPIN, MOST_SPIN); };
+		const auto spin = [] { return engine::Random::Range(-MAX_SPIN, MAX_SPIN); };
 		body.AddRelativeTorque({spin(), spin(), spin()}, engine::ForceMode::VelocityChange);
 	}
 }

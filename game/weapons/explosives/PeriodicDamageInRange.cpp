@@ -46,8 +46,8 @@ engine::Task PeriodicDamageInRange::Hurt(int inTaskID)
 		}
 		if (m_OwnerBrain)
 		{
-			const Blast blast{m_Radius, m_RelativeDamage * FULL_HEALTH, m_DamageType, 0.0f};
-			ExplosiveObject::DamageSurroundings(m_OwnerBrain.Get(), Holder(), blast, m_DamageSelfAndFriends,
+			const ExplosionProperties explosion{m_Radius, m_RelativeDamage * FULL_HEALTH, m_DamageType, 0.0f};
+			ExplosiveObject::DamageSurroundings(m_OwnerBrain.Get(), Holder(), explosion, m_DamageSelfAndFriends,
 			                                    m_DamageSelfAndFriends, WeaponDefs::WeaponID::Error);
 		}
 	}

@@ -5,10 +5,10 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "game/assets/loading/AssetManager.h"
-#include "game/characters/models/BodyDressing.h"
+#include "game/characters/models/CharacterAttachments.h"
 #include "game/core/pools/PooledRigidbody.h"
 #include "game/core/scene/Extensions.h"
-#include "game/weapons/holders/IWeaponDemand.h"
+#include "game/weapons/holders/IWeaponPreloadSource.h"
 #include "game/weapons/thirdperson/ShooterBase3PV.h"
 
 #include <algorithm>
@@ -39,9 +39,9 @@ std::string WeaponName(WeaponID inWeapon)
 std::map<WeaponID, int> CountWeapons(const engine::Component& inManager)
 {
 	std::map<WeaponID, int> most;
-	for (const IWeaponDemand* demand : inManager.Holder().GetComponentsInChildren<IWeaponDemand>(true))
+	for (const IWeaponPreloadSource* source : inManager.Holder().GetComponentsInChildren<IWeaponPreloadSource>(true))
 	{
-		for (const std::vector<WeaponID>& fight : demand->WeaponsToEquip())
+		for (const std::vector<WeaponID>& fight : source->WeaponsToPreload())
 		{
 			for (const WeaponID weapon : fight)
 			{
@@ -123,8 +123,8 @@ bool ArmoryManager::CreateLoadRequest(WeaponID inWeapon, int inCount)
 			}
 		};
 		AssetManager::GetAssetFromResource<engine::Template>(
-		    AssetManager::AssetType::Weapons, BodyDressing::WeaponAsset(inWeapon), LODManager::CurrentModelLOD(),
-		    AssetManager::Priority::Low, onLoaded);
+		    AssetManager::AssetType::Weapons, CharacterAttachments::WeaponAsset(inWeapon),
+		    LODManager::CurrentModelLOD(), AssetManager::Priority::Low, onLoaded);
 		++m_LoadRequests;
 		return true;
 	}

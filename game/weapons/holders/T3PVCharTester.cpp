@@ -20,7 +20,7 @@ const engine::Registration<CameraControllerFor3PVTest>
 constexpr float TESTED_RUN_SPEED = 5.0f;
 constexpr float TESTED_TURN = 5.0f; // degrees a frame
 constexpr float NEAR_THE_POINT = 0.5f;
-constexpr int MOST_TRIES = 30; // in a frame, where hardly any place can be reached
+constexpr int MAX_TRIES = 30; // in a frame, where hardly any place can be reached
 
 struct WalkingKey
 {
@@ -70,7 +70,7 @@ void T3PVCharTester::ChooseDestination()
 
 void T3PVCharTester::GoAnywhere()
 {
-	for (int i = 0; i < MOST_TRIES; ++i)
+	for (int i = 0; i < MAX_TRIES; ++i)
 	{
 		engine::Vector3 way;
 		do

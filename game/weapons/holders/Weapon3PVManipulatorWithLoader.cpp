@@ -6,9 +6,9 @@
 #include "engine/core/Log.h"
 #include "engine/net/NetEntity.h"
 #include "game/assets/loading/AssetManager.h"
-#include "game/characters/looks/ArmorLinker.h"
-#include "game/characters/looks/EquipSkin.h"
-#include "game/characters/models/BodyDressing.h"
+#include "game/characters/appearance/ArmorLinker.h"
+#include "game/characters/appearance/EquipSkin.h"
+#include "game/characters/models/CharacterAttachments.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/core/messages/EventDispatcher.h"
 #include "game/core/pools/PooledRigidbody.h"
@@ -98,9 +98,9 @@ void Weapon3PVManipulatorWithLoader::HandleGrenadeLoaded(TemplateHandle inTempla
 
 void Weapon3PVManipulatorWithLoader::LoadMask()
 {
-	if (BodyDressing::HasModel(m_Mask))
+	if (CharacterAttachments::HasModel(m_Mask))
 	{
-		Request(AssetType::Characters, BodyDressing::MaskAsset(m_Mask), LODDefs::LOD::High, Priority::Low,
+		Request(AssetType::Characters, CharacterAttachments::MaskAsset(m_Mask), LODDefs::LOD::High, Priority::Low,
 		        {this, &Weapon3PVManipulatorWithLoader::HandleMaskLoaded});
 	}
 }
@@ -108,8 +108,9 @@ void Weapon3PVManipulatorWithLoader::LoadMask()
 void Weapon3PVManipulatorWithLoader::HandleMaskLoaded(TemplateHandle inTemplate)
 {
 	engine::SceneObject* mask =
-	    IsEnabled() ? BodyDressing::PutMask(inTemplate, Holder(), PlayerDefs::GetIsMaleForCharacter(m_Character))
-	                : nullptr;
+	    IsEnabled()
+	        ? CharacterAttachments::PutMask(inTemplate, Holder(), PlayerDefs::GetIsMaleForCharacter(m_Character))
+	        : nullptr;
 	if (mask != nullptr)
 	{
 		EventDispatcher::DispatchEvents(OnMaskLoaded, *mask);
@@ -119,9 +120,9 @@ void Weapon3PVManipulatorWithLoader::HandleMaskLoaded(TemplateHandle inTemplate)
 
 void Weapon3PVManipulatorWithLoader::LoadArmor()
 {
-	if (BodyDressing::HasModel(m_Armor))
+	if (CharacterAttachments::HasModel(m_Armor))
 	{
-		Request(AssetType::Weapons, BodyDressing::ArmorAsset(m_Armor, m_Character), LODDefs::LOD::High,
+		Request(AssetType::Weapons, CharacterAttachments::ArmorAsset(m_Armor, m_Character), LODDefs::LOD::High,
 		        Priority::OthersThings, {this, &Weapon3PVManipulatorWithLoader::HandleArmorLoaded});
 	}
 }
@@ -129,8 +130,8 @@ void Weapon3PVManipulatorWithLoader::LoadArmor()
 void Weapon3PVManipulatorWithLoader::HandleArmorLoaded(TemplateHandle inTemplate)
 {
 	const int skin = m_SkinIDs[static_cast<std::size_t>(ClassBuild::LevelIndices::Armor)];
-	if (IsEnabled() &&
-	    BodyDressing::PutArmor(inTemplate, Holder().GetComponentInChildren<SkinnedMeshPointer>(true), Holder(), skin))
+	if (IsEnabled() && CharacterAttachments::PutArmor(
+	                       inTemplate, Holder().GetComponentInChildren<SkinnedMeshPointer>(true), Holder(), skin))
 	{
 		EventDispatcher::DispatchEvents(OnModelLoaded, Holder());
 	}
@@ -281,14 +282,15 @@ void Weapon3PVManipulatorWithLoader::LoadWeapons(const std::vector<WeaponDataHol
 		engine::Log::Information("weaponDataHolder: ID: " + std::string(engine::EnumName(id)));
 		const auto onLoaded = [this, self = engine::Ref(this), id, inOnWeaponLoaded,
 		                       model = engine::Ref(inModel)](TemplateHandle inTemplate) {
-			engine::SceneObject* weapon =
-			    self && IsEnabled() && model ? BodyDressing::PutWeapon(inTemplate, *model, std::nullopt) : nullptr;
+			engine::SceneObject* weapon = self && IsEnabled() && model
+			                                  ? CharacterAttachments::PutWeapon(inTemplate, *model, std::nullopt)
+			                                  : nullptr;
 			if (weapon != nullptr)
 			{
 				inOnWeaponLoaded(id, *weapon);
 			}
 		};
-		Request(AssetType::Weapons, BodyDressing::WeaponAsset(id), LODDefs::LOD::High, Priority::OthersThings,
+		Request(AssetType::Weapons, CharacterAttachments::WeaponAsset(id), LODDefs::LOD::High, Priority::OthersThings,
 		        onLoaded);
 	}
 }

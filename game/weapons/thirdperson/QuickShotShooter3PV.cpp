@@ -18,7 +18,7 @@ namespace
 const engine::Registration<QuickShotShooter3PV> QUICK_SHOT_REGISTRATION("QuickShotShooter3PV");
 
 constexpr float SLOWEST_RATE = 0.1f;
-constexpr float SHORTEST_PAUSE = 0.05f;
+constexpr float MIN_PAUSE = 0.05f;
 
 } // namespace
 
@@ -122,7 +122,7 @@ engine::Task QuickShotShooter3PV::FireWhileHeld(int inTaskID)
 	OnShootingStopped();
 	const float pause = m_BaseFireRate - m_AudioSourceLoop->PlaybackTime();
 	StopFireSound();
-	m_NextAlloweFireTime.RestartTime(std::max(SHORTEST_PAUSE, pause));
+	m_NextAlloweFireTime.RestartTime(std::max(MIN_PAUSE, pause));
 	SetIsFiring(false);
 }
 

@@ -7,7 +7,7 @@
 #include "engine/core/Time.h"
 #include "engine/physics/CharacterController.h"
 #include "game/ai/framework/HumanBrain.h"
-#include "game/ai/senses/HearEngine.h"
+#include "game/ai/perception/HearEngine.h"
 #include "game/backend/title/PassiveBonus.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/characters/records/HumanData.h"

@@ -1,5 +1,5 @@
 #include "engine/core/TemporaryFolder.h"
-#include "engine/render/SharedClasses.h"
+#include "engine/render/AbiCheck.h"
 
 #include "tests/apps/heist/RunHeist.h"
 
@@ -19,7 +19,7 @@ TEST(WindowLibraryTest, OneFromAnotherBuildIsRefused)
 	std::filesystem::create_hard_link(programs / "heist", folder / "heist");
 	std::ifstream stream(programs / "heist_window.so", std::ios::binary);
 	std::string library((std::istreambuf_iterator<char>(stream)), {});
-	std::size_t classes = engine::SHARED_CLASSES;
+	std::size_t classes = engine::ABI_HASH;
 	const std::string number(reinterpret_cast<const char*>(&classes), sizeof(classes));
 	const std::size_t place = library.find(number);
 	ASSERT_NE(place, std::string::npos);

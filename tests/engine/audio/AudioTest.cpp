@@ -85,7 +85,7 @@ public:
 	void SetPaused(Voice inVoice, bool inIsPaused) override { Voices.at(inVoice).IsPaused = inIsPaused; }
 	void Stop(Voice inVoice) override { Voices.at(inVoice).HasEnded = true; }
 	void SetAllPaused(bool) override {}
-	std::unique_ptr<AudioDevice> FindSuccessor() override { return std::move(Successor); }
+	std::unique_ptr<AudioDevice> FindReplacement() override { return std::move(Successor); }
 
 	std::map<Voice, Played> Voices;
 	std::unique_ptr<AudioDevice> Successor;

@@ -10,7 +10,7 @@
 #include "engine/render/Window.h"
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"
-#include "tests/support/OwnSoundServer.h"
+#include "tests/support/VirtualSoundServer.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -211,7 +211,7 @@ namespace
 // He puts it on after the start, or chooses it in the desktop's settings.
 void ExpectSoundAfterANewHeadset(const char* inWhere, const char* inPlayersSettings)
 {
-	if (!OwnSoundServer::IsInstalled())
+	if (!VirtualSoundServer::IsInstalled())
 	{
 		GTEST_SKIP() << "PulseAudio would take the place of this desktop's own sound server";
 	}
@@ -219,7 +219,7 @@ void ExpectSoundAfterANewHeadset(const char* inWhere, const char* inPlayersSetti
 	std::ofstream(folder.Path / ".alsoftrc") << inPlayersSettings;
 	setenv("HOME", folder.Path.c_str(), 1);
 	unsetenv("XDG_CONFIG_HOME");
-	const OwnSoundServer server(folder.Path, {"speakers", "headset"});
+	const VirtualSoundServer server(folder.Path, {"speakers", "headset"});
 	ASSERT_TRUE(OpenThrough("pulse"));
 	Play("Tone", "Sounds/Weapons/flash_ringing", {}, true);
 	RunSeconds(0.1);

@@ -123,7 +123,7 @@ constexpr Action ACTIONS[] = {
     [](SceneObject& inObject, Meddler&) { inObject.SetActive(Toss()); },
     [](SceneObject& inObject, Meddler& inMeddler) {
 	    SceneObject& other = inMeddler.Holder();
-	    other.IsBelow(inObject) ? inObject.SetParent(nullptr) : inObject.SetParent(&other);
+	    other.IsInSubtreeOf(inObject) ? inObject.SetParent(nullptr) : inObject.SetParent(&other);
     },
     [](SceneObject& inObject, Meddler&) {
 	    inObject.SetPosition({Random::Range(-2.0f, 2.0f), 1.0f, 0.0f});

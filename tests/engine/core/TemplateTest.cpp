@@ -151,7 +151,7 @@ TEST_F(TemplateTest, WakesHoweverDeepItStands)
 	Template::Load("Deep").Instantiate(&SceneObject::Create("Parent"));
 	EXPECT_EQ(FindComponents<TestLamp>().size(), 4u);
 	Scenes::Load("Deep");
-	Scenes::CarryOutOrders();
+	Scenes::ApplyPendingLoads();
 	EXPECT_EQ(FindComponents<TestLamp>().size(), 4u);
 }
 
@@ -164,11 +164,11 @@ TEST_F(TemplateTest, ASceneWakesAfterTheOldOneIsGone)
 	               "<Object name=\"Third\"><Object name=\"Lamp\"><TestLamp/></Object></Object></Scene>");
 	Scenes::Load("One");
 	EXPECT_EQ(FindObject("Lamp"), nullptr) << "a load waits for the end of the frame";
-	Scenes::CarryOutOrders();
+	Scenes::ApplyPendingLoads();
 	FindObject("Kept")->SurviveSceneLoads();
 	const Ref<SceneObject> old = FindObject("Lamp");
 	Scenes::Load("Two");
-	Scenes::CarryOutOrders();
+	Scenes::ApplyPendingLoads();
 	EXPECT_FALSE(old);
 	EXPECT_NE(FindObject("Kept"), nullptr);
 	EXPECT_TRUE(FindObject("/Second")->GetComponent<TestLamp>()->m_KnewPartnerWhenCreated);

@@ -48,7 +48,7 @@ private:
 };
 const Registration<Halter> REGISTRATION("Halter");
 
-double MeasureMadeUp(double inFramesPerSecond, Frame::Pace inPace)
+double MeasureMadeUp(double inFramesPerSecond, Frame::TimeStep inPace)
 {
 	Application::Reset();
 	SceneObject& object = SceneObject::Create("Halter");
@@ -64,6 +64,6 @@ double MeasureMadeUp(double inFramesPerSecond, Frame::Pace inPace)
 // A player would be carried away by the keys of that moment. A server's clients have lived on meanwhile.
 TEST(Frame, OnlyAServerMakesUpForAHalt)
 {
-	EXPECT_LT(MeasureMadeUp(60.0, Frame::Pace::Elastic), 0.2);
-	EXPECT_GT(MeasureMadeUp(30.0, Frame::Pace::Even), HALT - 0.1);
+	EXPECT_LT(MeasureMadeUp(60.0, Frame::TimeStep::Variable), 0.2);
+	EXPECT_GT(MeasureMadeUp(30.0, Frame::TimeStep::Fixed), HALT - 0.1);
 }

@@ -1,7 +1,7 @@
 #include "engine/navigation/Navigation.h"
 #include "engine/core/Fields.h"
 #include "engine/navigation/NavigationAgent.h"
-#include "engine/navigation/NavigationGround.h"
+#include "engine/navigation/NavigationGeometry.h"
 #include "engine/navigation/NavigationLink.h"
 #include "engine/navigation/NavigationMesh.h"
 #include "engine/navigation/NavigationPath.h"
@@ -26,7 +26,7 @@ void AddBlock(const Vector3& inCenter, const Vector3& inSize)
 
 void BuildMesh()
 {
-	const CollisionMesh ground = CollectGround(-1, [](const Collider&) { return true; });
+	const CollisionMesh ground = CollectNavigationGeometry(-1, [](const Collider&) { return true; });
 	Navigation::SetMesh(NavigationMesh::Build(ground, {}));
 	ASSERT_NE(Navigation::Mesh(), nullptr);
 }

@@ -11,7 +11,7 @@ namespace
 {
 
 // Both ends of one connection in this process, and one entity that the server tells of.
-class LinkTest : public testing::Test, private PacketContents
+class LinkTest : public testing::Test, private PacketHandler
 {
 protected:
 	LinkTest()
@@ -50,7 +50,7 @@ private:
 	static constexpr EntityId ENTITY = 1;
 
 	void HandleMessage(Link&, BitReader&) override {}
-	void HandleRepeated(Link&, BitReader&, bool) override {}
+	void HandleUnreliable(Link&, BitReader&, bool) override {}
 	void HandleValue(Link&, EntityId, const Property& inProperty, const WireValue& inValue) override
 	{
 		inValue.ToSlots(inProperty, &m_Copy.SlotAt(inProperty.FirstSlot));

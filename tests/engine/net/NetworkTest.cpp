@@ -5,7 +5,7 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
-#include "engine/net/EntityDirectory.h"
+#include "engine/net/EntityRegistry.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -44,7 +44,7 @@ NetEntity& StartServerWithOnePlayer(Board& outBoard)
 
 TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
 		LocalNetwork::StartServer(board);
 		EXPECT_TRUE(RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0));
@@ -81,7 +81,7 @@ TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
 
 TEST_F(NetworkTest, CarriesCommandsUpAndTheirResultsBack)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
 		NetEntity& entity = StartServerWithOnePlayer(board);
 		const auto* walker = entity.GetComponent<SampleWalker>();
@@ -112,7 +112,7 @@ TEST_F(NetworkTest, CarriesCommandsUpAndTheirResultsBack)
 
 TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
 		NetEntity& entity = StartServerWithOnePlayer(board);
 		auto* state = entity.State<SampleState>();
@@ -168,7 +168,7 @@ TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
 
 TEST_F(NetworkTest, BringsEventsToTheirTargetsAndDropsWhatASenderHasNoRightTo)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
 		LocalNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 2; }, 10.0);
@@ -252,7 +252,7 @@ TEST_F(NetworkTest, BringsEventsToTheirTargetsAndDropsWhatASenderHasNoRightTo)
 
 TEST_F(NetworkTest, PassesOnWhatAClientOwnsUntilItLeaves)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
 		LocalNetwork::StartServer(board);
 		EXPECT_TRUE(RunFramesUntil([] { return SampleNetwork::FindWalker("missile") != nullptr; }, 10.0));
@@ -302,7 +302,7 @@ TEST_F(NetworkTest, WhoseEntitiesWouldHarmTheOthersIsShutOut)
 		std::size_t TokenBytes;
 		bool MayStay;
 	};
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.AddHelper("server", [](Board& board) {
 		LocalNetwork::StartServer(board);
 		RunFrames(60.0);
@@ -321,8 +321,8 @@ TEST_F(NetworkTest, WhoseEntitiesWouldHarmTheOthersIsShutOut)
 			{
 				// Its own numbers start over; what it has of the others is put back.
 				const std::vector<NetEntity*> others = Network::Entities();
-				EntityDirectory::Reset();
-				std::ranges::for_each(others, [](NetEntity* inOther) { EntityDirectory::Add(*inOther); });
+				EntityRegistry::Reset();
+				std::ranges::for_each(others, [](NetEntity* inOther) { EntityRegistry::Add(*inOther); });
 			}
 			missile.Attach(std::make_shared<SampleToken>(std::string(given.TokenBytes, 'x')));
 			RunFrames(1.0);
@@ -334,7 +334,7 @@ TEST_F(NetworkTest, WhoseEntitiesWouldHarmTheOthersIsShutOut)
 
 TEST_F(NetworkTest, AnEntityOfTheSceneMayEndAndBeginInOneFrame)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.AddHelper("server", [](Board& board) {
 		LocalNetwork::StartServer(board);
 		Network::LoadScene("Field");
@@ -366,7 +366,7 @@ TEST_F(NetworkTest, AnEntityOfTheSceneMayEndAndBeginInOneFrame)
 // A client that draws 60 frames a second changes things between two steps, too.
 TEST_F(NetworkTest, TellsWhatChangesBetweenTwoSteps)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
 		LocalNetwork::StartServer(board);
 		const auto isTold = [] {
@@ -401,7 +401,7 @@ TEST_F(NetworkTest, TellsWhatChangesBetweenTwoSteps)
 
 TEST_F(NetworkTest, LoadsScenesForAllAndTellsWhoIsThere)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
 		LocalNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
@@ -459,14 +459,14 @@ void OrderYard(Board& outBoard)
 TEST_F(NetworkTest, AServerThatLoadsASceneMayBeSilentForLong)
 {
 	constexpr double SECONDS = 25.0;
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
 		OrderYard(board);
-		StandStill(SECONDS);
+		SimulateHang(SECONDS);
 		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("there: player"); }, 40.0));
 		RunFrames(1.0);
 		board.Write("all are there", "");
-		StandStill(SECONDS);
+		SimulateHang(SECONDS);
 		board.Write("done", "");
 	});
 	processes.Add("client", [](Board& board) {
@@ -482,7 +482,7 @@ TEST_F(NetworkTest, AServerThatLoadsASceneMayBeSilentForLong)
 // The others wait for him before their match begins.
 TEST_F(NetworkTest, WhoeverDiesWhileHeLoadsASceneIsSoonGivenUp)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
 		OrderYard(board);
 		EXPECT_TRUE(RunFramesUntil([] { return Network::Clients().empty(); }, 25.0));
@@ -490,14 +490,14 @@ TEST_F(NetworkTest, WhoeverDiesWhileHeLoadsASceneIsSoonGivenUp)
 	processes.Add("client", [](Board& board) {
 		SampleNetwork::Connect(board, "player");
 		RunFramesUntilWritten(board, "Yard is ordered", 40.0);
-		StandStill(40.0);
+		SimulateHang(40.0);
 	});
 	processes.Run();
 }
 
 TEST_F(NetworkTest, LeavesOutASceneThatTheNextOneHasOvertaken)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
 		LocalNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
@@ -532,7 +532,7 @@ TEST_F(NetworkTest, LeavesOutASceneThatTheNextOneHasOvertaken)
 
 TEST_F(NetworkTest, MakesAnotherEntityOfAPooledObjectAndSaysNothingOfAFrozenOne)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
 		LocalNetwork::StartServer(board);
 		RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
@@ -571,7 +571,7 @@ TEST_F(NetworkTest, AHaltOfTheServerHurriesNobody)
 {
 	constexpr int MISSED = 15;
 	constexpr int FIRST = 5; // late frames
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
 		NetEntity& entity = StartServerWithOnePlayer(board);
 		const auto* walker = entity.GetComponent<SampleWalker>();
@@ -579,7 +579,7 @@ TEST_F(NetworkTest, AHaltOfTheServerHurriesNobody)
 		const int delay = Network::ServerFrame() - walker->LastCommandFrame;
 		for (int i = 0; i < 3; ++i)
 		{
-			StandStill(MISSED * Time::SERVER_FRAME);
+			SimulateHang(MISSED * Time::SERVER_FRAME);
 			const int before = walker->Executed;
 			for (int frame = 0; frame < MISSED; ++frame)
 			{
@@ -602,7 +602,7 @@ TEST_F(NetworkTest, AHaltOfTheServerHurriesNobody)
 // Else his shots would go for seconds where nobody stands any more.
 TEST_F(NetworkTest, WhoHasStoodStillSeesThePresentAtOnce)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
 		LocalNetwork::StartServer(board);
 		const auto tell = [&] {
@@ -618,8 +618,8 @@ TEST_F(NetworkTest, WhoHasStoodStillSeesThePresentAtOnce)
 		const double usual = age();
 		for (const double seconds : {0.4, 2.0})
 		{
-			StandStill(seconds);
-			Network::HandleHalt();
+			SimulateHang(seconds);
+			Network::HandleStall();
 			const int last = Network::ServerFrame();
 			RunFrames(0.1);
 			EXPECT_NEAR(age(), usual, 4.0);
@@ -635,7 +635,7 @@ TEST_F(NetworkTest, WhoHasStoodStillSeesThePresentAtOnce)
 // Who sends three commands a step would run three times as fast as the others.
 TEST_F(NetworkTest, MoreCommandsMakeNobodyFaster)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
 		NetEntity& entity = StartServerWithOnePlayer(board);
 		const int& executed = entity.GetComponent<SampleWalker>()->Executed;

@@ -18,7 +18,7 @@ protected:
 	void Start(bool inIsServer)
 	{
 		m_Line = {};
-		Network::StartOver([this] { return std::make_unique<MemoryTransport>(m_Line); }, inIsServer);
+		Network::StartWithTransport([this] { return std::make_unique<MemoryTransport>(m_Line); }, inIsServer);
 		RunSeconds(0.1);
 	}
 

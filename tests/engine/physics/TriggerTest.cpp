@@ -96,10 +96,10 @@ TEST(Triggers, TellOfLeavingWhenAVisitorVanishes)
 	     [](SceneObject& inVisitor) { inVisitor.RemoveComponent(*inVisitor.GetComponent<Collider>()); }},
 	    {"other layer",
 	     [](SceneObject& inVisitor) {
-		     PhysicsLayers::SetMeet(0, 7, false);
+		     PhysicsLayers::SetCanCollide(0, 7, false);
 		     inVisitor.SetLayer(7);
 	     }},
-	    {"layers parted", [](SceneObject&) { PhysicsLayers::SetMeet(0, 8, false); }},
+	    {"layers parted", [](SceneObject&) { PhysicsLayers::SetCanCollide(0, 8, false); }},
 	};
 	AddArea();
 	for (const auto& check : cases)

@@ -16,9 +16,9 @@ namespace
 // Red light of that strength, the same all around, in the words of a file.
 std::string Red(float inLight)
 {
-	const LightProbe probe = LightProbe::Even({inLight, 0.0f, 0.0f});
+	const LightProbe probe = LightProbe::FromAmbient({inLight, 0.0f, 0.0f});
 	std::string numbers;
-	for (const auto& color : probe.Factors)
+	for (const auto& color : probe.Coefficients)
 	{
 		for (const float factor : color)
 		{
@@ -49,7 +49,7 @@ protected:
 	// How much red light a surface that looks up gets there.
 	static float RedAt(const BakedLight& inLight, const Vector3& inPoint)
 	{
-		const auto planes = inLight.Probes().At(inPoint).Planes();
+		const auto planes = inLight.Probes().At(inPoint).LinearIrradiance();
 		return planes[0][1] + planes[0][3];
 	}
 };
@@ -84,8 +84,8 @@ TEST_F(BakedLightTest, TellsWhereTheLightComesFrom)
 {
 	// Bright in the direction (1, 0, 0), in the numbers that a baker would find there for a narrow lamp.
 	LightProbe probe;
-	probe.Factors[1] = {0.282095f, 0.0f, 0.0f, -0.488603f, 0.0f, 0.0f, -0.315392f, 0.0f, 0.546274f};
-	const auto planes = probe.Planes();
+	probe.Coefficients[1] = {0.282095f, 0.0f, 0.0f, -0.488603f, 0.0f, 0.0f, -0.315392f, 0.0f, 0.546274f};
+	const auto planes = probe.LinearIrradiance();
 	const auto& [x, y, z, even] = planes[1];
 	EXPECT_GT(x, even);
 	EXPECT_FLOAT_EQ(y, 0.0f);
@@ -98,9 +98,9 @@ TEST_F(BakedLightTest, FindsTheSmallestRoomAroundAPoint)
 	const std::shared_ptr<BakedLight> light =
 	    Load("Rooms", "<Light><Rooms><Item Min='-50 0 -50' Max='50 30 50' Panorama='Around'/>"
 	                  "<Item Min='0 0 0' Max='8 6 8' Panorama='Around'/></Rooms></Light>");
-	EXPECT_EQ(light->RoomAt({4, 1, 4}), 1);
-	EXPECT_EQ(light->RoomAt({9, 1, 4}), 0);
-	EXPECT_EQ(light->RoomAt({4, 31, 4}), -1);
+	EXPECT_EQ(light->FindReflectionProbe({4, 1, 4}), 1);
+	EXPECT_EQ(light->FindReflectionProbe({9, 1, 4}), 0);
+	EXPECT_EQ(light->FindReflectionProbe({4, 31, 4}), -1);
 }
 
 TEST_F(BakedLightTest, NamesTheFileWhenItIsDamaged)

@@ -5,7 +5,7 @@
 #include "engine/frame/Frame.h"
 #include "engine/render/BakedLight.h"
 #include "engine/render/Camera.h"
-#include "engine/render/CanvasDrawing.h"
+#include "engine/render/CanvasGeometry.h"
 #include "engine/render/Font.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
@@ -58,7 +58,7 @@ protected:
 
 	std::size_t CountColors()
 	{
-		const std::vector<std::uint8_t> pixels = DrawDevice::Current()->ReadPicture();
+		const std::vector<std::uint8_t> pixels = DrawDevice::Current()->ReadFramebuffer();
 		std::set<std::uint32_t> colors;
 		for (std::size_t i = 0; i + 3 < pixels.size(); i += 4)
 		{
@@ -69,7 +69,7 @@ protected:
 
 	static std::uint32_t ColorAt(int inX, int inY)
 	{
-		const std::vector<std::uint8_t> pixels = DrawDevice::Current()->ReadPicture();
+		const std::vector<std::uint8_t> pixels = DrawDevice::Current()->ReadFramebuffer();
 		const std::size_t place = static_cast<std::size_t>(inY * 320 + inX) * 4;
 		return pixels[place] << 16 | pixels[place + 1] << 8 | pixels[place + 2];
 	}
@@ -201,7 +201,7 @@ TEST_F(DrawDeviceTest, LightsByProbesAndLightmaps)
 	RenderSettings& air = SceneObject::Create("Air").AddComponent<RenderSettings>();
 	air.HasFog = false;
 	LightProbes probes;
-	probes.AddGrid({{}, Vector3::One(), {1, 1, 1}}, {LightProbe::Even({1.0f, 0.0f, 0.0f})});
+	probes.AddGrid({{}, Vector3::One(), {1, 1, 1}}, {LightProbe::FromAmbient({1.0f, 0.0f, 0.0f})});
 	air.Baked = std::make_shared<BakedLight>();
 	air.Baked->SetProbes(probes);
 	const auto plain = [](std::uint8_t inRed, std::uint8_t inGreen) {
@@ -341,20 +341,20 @@ TEST_F(DrawDeviceTest, DrawsTextOfTheScreensInPlace)
 {
 	const std::shared_ptr<Font> font = DrawDevice::Current()->OpenFont("Play-Bold", 40);
 	ASSERT_NE(font, nullptr);
-	CanvasDrawing drawing;
+	CanvasGeometry geometry;
 	float pen = 20.0f;
 	for (const char32_t letter : U"HЖ∞łH")
 	{
 		EXPECT_TRUE(letter == 0 || font->HasGlyph(letter));
 		const Glyph& glyph = font->Find(letter);
 		const Rect place{pen + glyph.Place.X, 100.0f + glyph.Place.Y, glyph.Place.Width, glyph.Place.Height};
-		drawing.AddQuad(place, glyph.Uv, {1.0f, 0.5f, 0.0f, 1.0f}, glyph.Picture, {0.0f, 0.0f, 100.0f, 180.0f});
+		geometry.AddQuad(place, glyph.Uv, {1.0f, 0.5f, 0.0f, 1.0f}, glyph.Picture, {0.0f, 0.0f, 100.0f, 180.0f});
 		pen += letter != 0 ? glyph.Advance : 0.0f;
 	}
-	DrawDevice::Current()->DrawCanvas(drawing);
+	DrawDevice::Current()->DrawCanvas(geometry);
 	DrawDevice::Current()->DrawFrame();
 
-	const std::vector<std::uint8_t> pixels = DrawDevice::Current()->ReadPicture();
+	const std::vector<std::uint8_t> pixels = DrawDevice::Current()->ReadFramebuffer();
 	Rect inked{1e6f, 1e6f, 0.0f, 0.0f};
 	float right = 0.0f;
 	for (int y = 0; y < 180; ++y)
@@ -380,18 +380,18 @@ TEST_F(DrawDeviceTest, LettersThatComeLaterAreThere)
 {
 	const std::shared_ptr<Font> font = DrawDevice::Current()->OpenFont("Play-Bold", 40);
 	const auto write = [&font](std::u32string_view inText) {
-		CanvasDrawing drawing;
+		CanvasGeometry geometry;
 		float pen = 20.0f;
 		for (const char32_t letter : inText)
 		{
 			const Glyph& glyph = font->Find(letter);
 			const Rect place{pen, 100.0f + glyph.Place.Y, glyph.Place.Width, glyph.Place.Height};
-			drawing.AddQuad(place, glyph.Uv, {1.0f, 1.0f, 1.0f, 1.0f}, glyph.Picture, {0.0f, 0.0f, 320.0f, 180.0f});
+			geometry.AddQuad(place, glyph.Uv, {1.0f, 1.0f, 1.0f, 1.0f}, glyph.Picture, {0.0f, 0.0f, 320.0f, 180.0f});
 			pen += glyph.Advance;
 		}
-		DrawDevice::Current()->DrawCanvas(drawing);
+		DrawDevice::Current()->DrawCanvas(geometry);
 		DrawDevice::Current()->DrawFrame();
-		return DrawDevice::Current()->ReadPicture();
+		return DrawDevice::Current()->ReadFramebuffer();
 	};
 	write(U"H");
 	const std::vector<std::uint8_t> first = write(U"HЖ");
@@ -413,7 +413,7 @@ TEST_F(DrawDeviceTest, DistantSignsAreAveraged)
 		const bool isDark = i / 4 % 6 < 3;
 		std::fill_n(stripes.begin() + static_cast<std::ptrdiff_t>(i), 3, isDark ? 0 : 255);
 	}
-	CanvasDrawing sign;
+	CanvasGeometry sign;
 	sign.IsInWorld = true;
 	sign.AddQuad({0.0f, 0.0f, 1.0f, 1.0f}, {0.0f, 0.0f, 1.0f, 1.0f}, Color(),
 	             std::make_shared<Texture>(SIZE, SIZE, std::move(stripes)), {0.0f, 0.0f, 1.0f, 1.0f});

@@ -197,6 +197,6 @@ TEST_F(ModelTest, IsNotOpenedWhereNothingIsDrawn)
 	auto& renderer = SceneObject::Create("Box").AddComponent<MeshRenderer>();
 	renderer.SetMesh(mesh);
 	renderer.SetSharedMaterial(Resources::Load<Material>("Materials/Cloth"));
-	EXPECT_EQ(renderer.OwnMaterials().size(), 1u);
+	EXPECT_EQ(renderer.MaterialInstances().size(), 1u);
 	EXPECT_THAT(log.Complaints(), testing::IsEmpty());
 }

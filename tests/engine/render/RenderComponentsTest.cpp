@@ -90,13 +90,13 @@ TEST(Renderer, AsksForOwnMaterialsOnlyOnce)
 	one.SetSharedMaterials({shared});
 	other.SetSharedMaterials({shared});
 
-	one.OwnMaterial()->SetMainColor({1.0f, 0.0f, 0.0f, 1.0f});
-	EXPECT_EQ(one.OwnMaterial(), one.SharedMaterial());
+	one.MaterialInstance()->SetMainColor({1.0f, 0.0f, 0.0f, 1.0f});
+	EXPECT_EQ(one.MaterialInstance(), one.SharedMaterial());
 	EXPECT_EQ(one.SharedMaterial()->MainColor(), (Color{1.0f, 0.0f, 0.0f, 1.0f}));
 	EXPECT_EQ(other.SharedMaterial()->MainColor(), Color());
 
 	one.SetSharedMaterial(shared);
-	EXPECT_NE(one.OwnMaterial(), shared);
+	EXPECT_NE(one.MaterialInstance(), shared);
 }
 
 TEST(ParticleSystem, TellsByTheClockWhetherItPlays)

@@ -409,7 +409,7 @@ TEST_F(PointerTest, AListScrollsWithWhatKeysSelectInIt)
 	for (const char* next : {"2", "3", "4", "5", "Below"})
 	{
 		EXPECT_EQ(press(KeyCode::DownArrow), next);
-		EXPECT_TRUE(EventSystem::Selected()->GetComponent<Button>()->IsInReach()) << next;
+		EXPECT_TRUE(EventSystem::Selected()->GetComponent<Button>()->IsClickable()) << next;
 	}
 	// Beside it, the right stick scrolls what is only read, and so do directions that lead nowhere else.
 	const float end = Get<ScrollView>("List").VerticalPosition();
@@ -640,7 +640,7 @@ TEST_F(PointerTest, ChoosesFromADropdown)
 		m_Player.Press(KeyCode::DownArrow, 0.05).Wait(0.05);
 		Play();
 	}
-	EXPECT_TRUE(EventSystem::Selected()->IsBelow(*m_Screen->Find("Quality/List")));
+	EXPECT_TRUE(EventSystem::Selected()->IsInSubtreeOf(*m_Screen->Find("Quality/List")));
 
 	// A press beside the list only closes it.
 	Click({800, 100});
@@ -674,16 +674,16 @@ TEST_F(PointerTest, WritesIntoAField)
 	m_Player.Type("lost");
 	Play();
 	Click({100, 475});
-	EXPECT_TRUE(field.IsWriting());
+	EXPECT_TRUE(field.IsEditing());
 	m_Player.Type("Жо<b>").Wait(0.1).Press(KeyCode::Backspace).Wait(0.1).Type("ł€").Wait(0.1).Press(KeyCode::Return);
 	Play();
 	EXPECT_EQ(ended, "Жо<bł");
-	EXPECT_FALSE(field.IsWriting());
-	EXPECT_FALSE(Input::IsTextWanted());
+	EXPECT_FALSE(field.IsEditing());
+	EXPECT_FALSE(Input::IsTextInputEnabled());
 	EXPECT_EQ(Get<Label>("Name/Text").Text(), "Жо<bł");
 	field.SetReadOnly(true);
 	Click({100, 475});
-	EXPECT_FALSE(field.IsWriting());
+	EXPECT_FALSE(field.IsEditing());
 }
 
 TEST_F(PointerTest, WritesTheSameWhenPicturesAreSlow)
@@ -692,7 +692,7 @@ TEST_F(PointerTest, WritesTheSameWhenPicturesAreSlow)
 	    R"(<Object name="Name"><UiRect Anchors="TopLeft" Size="200 50"/><Image/><InputField CharacterLimit="4"/></Object>)");
 	auto& field = Get<InputField>("Name");
 	Click({100, 475});
-	ASSERT_TRUE(field.IsWriting());
+	ASSERT_TRUE(field.IsEditing());
 	// "Benn" becomes "Anna" between two pictures.
 	m_Player.Type("Benn");
 	for (int i = 0; i < 4; ++i)

@@ -1,6 +1,6 @@
 #include "engine/ui/Label.h"
-#include "engine/ui/RecyclingList.h"
 #include "engine/ui/UiMesh.h"
+#include "engine/ui/VirtualizedList.h"
 #include "tests/engine/ui/ScreenTest.h"
 
 #include <cmath>
@@ -90,8 +90,8 @@ TEST_F(TextTest, ListsMakeRowsOnlyForWhatIsInSight)
 {
 	MakeTemplate("Row", R"(<Object name="Row"><UiRect Size="200 50"/><Label/></Object>)");
 	Show(R"(<Object name="List"><UiRect Anchors="TopLeft" Size="200 200"/><RectMask/>
-		<RecyclingList Content="Content" Row="Row" RowHeight="50"/><Object name="Content"><UiRect Anchors="TopEdge"/></Object></Object>)");
-	auto& list = Get<RecyclingList>("List");
+		<VirtualizedList Content="Content" Row="Row" RowHeight="50"/><Object name="Content"><UiRect Anchors="TopEdge"/></Object></Object>)");
+	auto& list = Get<VirtualizedList>("List");
 	int made = 0;
 	list.OnRowMade.Add([&made](SceneObject&) { ++made; });
 	list.OnRowBound.Add(

@@ -239,9 +239,9 @@ TEST_F(UiManagerTest, TheBackKeyClosesNoticesFirst)
 	press();
 	EXPECT_EQ(backs, 1);
 	Show(R"(<Object name="Field"><UiRect/><Image/><InputField/></Object>)");
-	Get<InputField>("Field").BeginWriting();
+	Get<InputField>("Field").BeginEditing();
 	press();
-	EXPECT_FALSE(Get<InputField>("Field").IsWriting());
+	EXPECT_FALSE(Get<InputField>("Field").IsEditing());
 	EXPECT_EQ(backs, 1) << "it only ends the writing";
 	UiManager::SetBackEnabled(false);
 	press();

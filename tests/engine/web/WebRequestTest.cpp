@@ -75,17 +75,17 @@ private:
 		{
 			const std::string request = Receive(client);
 			const std::size_t path = request.find(' ') + 1;
-			const auto answer = m_Answers.find(request.substr(path, request.find(' ', path) - path));
+			const auto response = m_Answers.find(request.substr(path, request.find(' ', path) - path));
 			{
 				const std::lock_guard lock(m_Mutex);
 				m_LastRequest = request;
-				if (answer == m_Answers.end())
+				if (response == m_Answers.end())
 				{
 					m_Unanswered.push_back(client);
 					continue;
 				}
 			}
-			const std::string text = "HTTP/1.1 " + answer->second;
+			const std::string text = "HTTP/1.1 " + response->second;
 			static_cast<void>(::write(client, text.data(), text.size()));
 			::close(client);
 		}
@@ -130,28 +130,28 @@ private:
 class Asker final : public Component
 {
 public:
-	Task Ask(WebOrder inOrder)
+	Task Ask(WebRequestOptions inOptions)
 	{
-		WebRequest request(inOrder);
+		WebRequest request(inOptions);
 		co_await request;
 		Answer = request.Answer();
 	}
 
-	std::optional<WebAnswer> Answer;
+	std::optional<WebResponse> Answer;
 };
 const Registration<Asker> ASKER("Asker");
 
-WebAnswer Ask(const WebOrder& inOrder)
+WebResponse Ask(const WebRequestOptions& inOptions)
 {
 	Asker& asker = SceneObject::Create("Asker").AddComponent<Asker>();
-	asker.StartTask(asker.Ask(inOrder));
+	asker.StartTask(asker.Ask(inOptions));
 	EXPECT_FALSE(asker.Answer) << "never inside the call";
 	for (const double end = Time::Real() + 20.0; !asker.Answer && Time::Real() < end;)
 	{
 		Frame::Run(Time::SERVER_FRAME);
 		std::this_thread::sleep_for(std::chrono::milliseconds(1));
 	}
-	return asker.Answer.value_or(WebAnswer{});
+	return asker.Answer.value_or(WebResponse{});
 }
 
 } // namespace
@@ -161,17 +161,17 @@ TEST(WebRequest, BringsMethodHeadersAndBodyThereAndTheAnswerBack)
 	WebServer server({{"/region", "200 OK\r\n\r\nEUWest"},
 	                  {"/login", "403 Forbidden\r\n\r\n{\"error\":\"banned\"}"},
 	                  {"/moved", "302 Found\r\nLocation: /region\r\n\r\n"}});
-	const WebAnswer region = Ask({.Url = server.Url("/region")});
+	const WebResponse region = Ask({.Url = server.Url("/region")});
 	EXPECT_EQ(region.Status, 200);
 	EXPECT_EQ(region.Text, "EUWest");
 	EXPECT_EQ(region.Error, "");
 	EXPECT_THAT(server.LastRequest(), StartsWith("GET /region HTTP/1.1\r\n"));
 
 	const std::string body("a\0b", 3);
-	const WebAnswer login = Ask({.Url = server.Url("/login"),
-	                             .Method = "POST",
-	                             .Headers = {{"Content-Type", "application/json"}, {"X-Token", "secret"}},
-	                             .Body = body});
+	const WebResponse login = Ask({.Url = server.Url("/login"),
+	                               .Method = "POST",
+	                               .Headers = {{"Content-Type", "application/json"}, {"X-Token", "secret"}},
+	                               .Body = body});
 	EXPECT_EQ(login.Status, 403);
 	EXPECT_EQ(login.Text, "{\"error\":\"banned\"}");
 	EXPECT_EQ(login.Error, "") << "there was an answer";
@@ -215,9 +215,9 @@ TEST(WebRequest, LoopbackAddressesBypassTheProxy)
 TEST(WebRequest, FailuresHaveAnErrorAndNoStatus)
 {
 	WebServer server({{"/dead", "502 Bad Gateway\r\n\r\n<html>"}, {"/late", "504 Gateway Timeout\r\n\r\n"}});
-	const WebOrder orders[] = {
+	const WebRequestOptions orders[] = {
 	    {.Url = server.Url("/silent"), .TimeLimit = 0.2},
-	    {.Url = server.Url("/silent"), .LongestSilence = 1},
+	    {.Url = server.Url("/silent"), .IdleTimeout = 1},
 	    {.Url = server.Url("/dead")},
 	    {.Url = server.Url("/late")},
 	    {.Url = "http://127.0.0.1:1/"},
@@ -225,12 +225,12 @@ TEST(WebRequest, FailuresHaveAnErrorAndNoStatus)
 	    {.Url = "https" + server.Url("/").substr(4), .TimeLimit = 0.2},
 	    {.Url = server.Url("/"), .Headers = {{"X-Name", "Anna\r\nX-Admin: 1"}}},
 	};
-	for (const WebOrder& order : orders)
+	for (const WebRequestOptions& options : orders)
 	{
-		const WebAnswer answer = Ask(order);
-		EXPECT_NE(answer.Error, "") << order.Url;
-		EXPECT_EQ(answer.Status, 0) << order.Url;
-		EXPECT_EQ(answer.Text, "") << order.Url;
+		const WebResponse response = Ask(options);
+		EXPECT_NE(response.Error, "") << options.Url;
+		EXPECT_EQ(response.Status, 0) << options.Url;
+		EXPECT_EQ(response.Text, "") << options.Url;
 	}
 	EXPECT_THAT(server.LastRequest(), Not(HasSubstr("X-Admin")));
 }
@@ -254,10 +254,11 @@ TEST(WebRequest, ATaskThatEndsDropsItsRequest)
 TEST(WebRequest, WhatIsGivenUpArrivesNoMore)
 {
 	WebServer server({});
-	for (const WebOrder& order : {WebOrder{.Url = server.Url("/late"), .Method = "POST", .TimeLimit = 0.2},
-	                              WebOrder{.Url = server.Url("/dead"), .Method = "POST", .LongestSilence = 1}})
+	for (const WebRequestOptions& options :
+	     {WebRequestOptions{.Url = server.Url("/late"), .Method = "POST", .TimeLimit = 0.2},
+	      WebRequestOptions{.Url = server.Url("/dead"), .Method = "POST", .IdleTimeout = 1}})
 	{
-		EXPECT_NE(Ask(order).Error, "");
-		EXPECT_EQ(server.EndOfLine(), ECONNRESET) << order.Url;
+		EXPECT_NE(Ask(options).Error, "");
+		EXPECT_EQ(server.EndOfLine(), ECONNRESET) << options.Url;
 	}
 }

@@ -2,7 +2,7 @@
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 #include "engine/window/SdlInput.h"
-#include "tests/support/OwnDisplay.h"
+#include "tests/support/VirtualDisplay.h"
 
 #include <gtest/gtest.h>
 
@@ -95,7 +95,7 @@ protected:
 		return {std::lround(seen.X), std::lround(seen.Y)};
 	}
 
-	OwnDisplay m_Display;
+	VirtualDisplay m_Display;
 	SDL_Window* m_Window = nullptr;
 	std::unique_ptr<SdlInput> m_Input;
 	Display* m_Hand = nullptr;

@@ -23,10 +23,10 @@ public:
 
 	void DrawFrame() override { ++Count; }
 	void DrawCamera(Camera&) override {}
-	void DrawCanvas(const CanvasDrawing&) override {}
+	void DrawCanvas(const CanvasGeometry&) override {}
 	std::shared_ptr<Font> OpenFont(const std::string&, int) override { return nullptr; }
 	void ReadModel(const std::string&, Mesh&) override {}
-	std::vector<std::uint8_t> ReadPicture() override { return {}; }
+	std::vector<std::uint8_t> ReadFramebuffer() override { return {}; }
 	bool SaveScreenshot(const std::string&) override { return false; }
 	const DrawStatistics& Statistics() const override { return m_Statistics; }
 

@@ -1,11 +1,11 @@
 #include "engine/core/Log.h"
-#include "engine/render/CanvasDrawing.h"
+#include "engine/render/CanvasGeometry.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Window.h"
 #include "tests/support/LogLines.h"
-#include "tests/support/OwnDisplay.h"
+#include "tests/support/VirtualDisplay.h"
 
 #include <gtest/gtest.h>
 
@@ -52,7 +52,7 @@ void DrawFields()
 {
 	const float width = static_cast<float>(Screen::Width()) / COLUMNS;
 	const float height = static_cast<float>(Screen::Height()) / ROWS;
-	CanvasDrawing fields;
+	CanvasGeometry fields;
 	for (int i = 0; i < COLUMNS * ROWS; ++i)
 	{
 		const int column = i % COLUMNS;
@@ -99,7 +99,7 @@ class ShownPictureTest : public testing::TestWithParam<Driver>
 TEST_P(ShownPictureTest, HasTheColoursThatWereDrawn)
 {
 	const Driver& driver = GetParam();
-	const OwnDisplay display("640x360x24");
+	const VirtualDisplay display("640x360x24");
 	setenv("DISPLAY", display.Name().c_str(), 1);
 	setenv("SDL_VIDEODRIVER", "x11", 1);
 	setenv("ALSOFT_DRIVERS", "null", 1);

@@ -22,8 +22,8 @@
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/backend/title/TitleRecords.h"
+#include "game/characters/appearance/OutlineMesh.h"
 #include "game/characters/health/PlayerStatus.h"
-#include "game/characters/looks/OutlineMesh.h"
 #include "game/characters/models/AssetLoader_3pvModel.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/PlayerData.h"
@@ -39,8 +39,8 @@
 #include "game/net/schema/tokens/AbilityToken.h"
 #include "game/player/camera/AimPointUpdater.h"
 #include "game/player/control/PlayerController.h"
-#include "game/player/hands/WeaponController.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/weapons/bots/AIAbilities.h"
 #include "tests/support/PlacedMatch.h"
@@ -89,7 +89,7 @@ void OpenEyes()
 		window.Height = 540;
 		window.IsOffscreen = true;
 		engine::Window::Open(window);
-		engine::Frame::SetDrawn(false);
+		engine::Frame::SetRenderingEnabled(false);
 	}
 }
 
@@ -101,9 +101,9 @@ void Watch(const std::string& inName, double inSeconds)
 	for (double i = BETWEEN; i <= inSeconds && PictureFolder() != nullptr; i += BETWEEN)
 	{
 		RunFrames(BETWEEN - DRAWN);
-		engine::Frame::SetDrawn(true);
+		engine::Frame::SetRenderingEnabled(true);
 		RunFrames(DRAWN);
-		engine::Frame::SetDrawn(false);
+		engine::Frame::SetRenderingEnabled(false);
 		char time[16];
 		std::snprintf(time, sizeof(time), "-%05.2f.png", i);
 		engine::DrawDevice::Current()->SaveScreenshot(std::string(PictureFolder()) + "/" + inName + time);
@@ -369,7 +369,7 @@ class AbilitiesInMatchTest : public testing::TestWithParam<AbilityCase>
 
 TEST_P(AbilitiesInMatchTest, IsSeenAndAnEarlyDeathLocksNothing)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [&](Board& outBoard) { KeepScore(outBoard, GetParam()); });
 	processes.Add("Anna", [&](Board& outBoard) { UseIt(outBoard, GetParam()); });
 	processes.Add(GetParam().Other, [&](Board& outBoard) { SeeIt(outBoard, GetParam()); });
@@ -426,7 +426,7 @@ void BeHeavyInBothRounds(Board& outBoard, const std::string& inName)
 
 TEST(AbilityCutShortTest, TheOtherSideBeginsWithFreeHands)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", EndRoundEarly);
 	processes.Add("Anna", [](Board& outBoard) { BeHeavyInBothRounds(outBoard, "Anna"); });
 	processes.Add("Boris", [](Board& outBoard) { BeHeavyInBothRounds(outBoard, "Boris"); });
@@ -485,7 +485,7 @@ class HeavyUnitTest : public testing::TestWithParam<AbilityType>
 
 TEST_P(HeavyUnitTest, HitsWithItsOwnWeapon)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [&](Board& outBoard) { CountHeavyHits(outBoard, GetParam()); });
 	processes.Add("Anna", ShootWhileHeavy);
 	processes.Add("Boris", [](Board& outBoard) {
@@ -529,7 +529,7 @@ void ShootWithoutBeingHeavy(Board& outBoard)
 
 TEST(HeavyGunTest, FiresForNobodyWhoIsNotHeavy)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
 		PlacedMatch::RunUntilPlaced(outBoard, 1, AbilityType::Bulldozer, HEAVY);
 		const PlayerData& player = *FindBody("Anna")->GetComponent<PlayerData>();
@@ -616,7 +616,7 @@ void ComeBack(Board& outBoard)
 
 TEST(AbilityCutShortTest, WhoeverReturnsHasFreeHandsAndSeesWhatStands)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", LoseBoris);
 	processes.Add("Anna", SeeBorisComeBack);
 	processes.Add("Boris", BreakOff);
@@ -626,7 +626,7 @@ TEST(AbilityCutShortTest, WhoeverReturnsHasFreeHandsAndSeesWhatStands)
 
 TEST(AbilityCutShortTest, WhoeverThrowsInTheSameMomentIsHealedAllTheSame)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
 		PlacedMatch::RunUntilPlaced(outBoard, 1, AbilityType::HealSelf, {.Cooldown = 30, .Amount = 80});
 		PlayerStatus& anna = StatusOf("Anna");
@@ -714,7 +714,7 @@ void LetBotsShare(Board& outBoard)
 
 TEST(AbilitiesOfBotsTest, AmmoIsForThePlayersOfTheirSideToo)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", LetBotsShare);
 	processes.Add("Anna", [](Board& outBoard) {
 		PlacedMatch::Join(outBoard, "Anna");

@@ -17,7 +17,7 @@
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerGameData.h"
-#include "game/player/hands/WeaponAnimatorBase.h"
+#include "game/player/viewmodel/WeaponAnimatorBase.h"
 #include "game/weapons/bullets/BulletHitManager.h"
 
 #include <gtest/gtest.h>

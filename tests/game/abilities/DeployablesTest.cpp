@@ -112,7 +112,7 @@ void RunDeployables(Board& outBoard)
 
 TEST(Deployables, GunsFireAndMinesGoOff)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", RunDeployables);
 	processes.Run();
 }

@@ -9,7 +9,7 @@
 #include "engine/physics/RigidBody.h"
 #include "game/abilities/deployables/StormProjectile.h"
 #include "game/abilities/effects/StasisBubble.h"
-#include "game/ai/bodies/SoldierController.h"
+#include "game/ai/controllers/SoldierController.h"
 #include "game/ai/cover/CoverManager.h"
 #include "game/ai/cover/GroundCover.h"
 #include "game/ai/framework/BrainManager_Component.h"
@@ -507,9 +507,9 @@ TEST_F(GuardTest, VaultsARailingAndGoesOn)
 	EXPECT_TRUE(RunUntil([&] { return m_Body->Position().Z < -15.0f; }, 20.0)) << m_Body->Position().Z;
 
 	// Onlookers hear only where he is.
-	EXPECT_EQ(BarAnimationLink::GetObstacleAt({0.0f, 0.05f, -10.6f}), 0) << "he stands before it";
+	EXPECT_EQ(BarAnimationLink::GetVaultObstacleAt({0.0f, 0.05f, -10.6f}), 0) << "he stands before it";
 	auto& animator = *m_Body->GetComponentInChildren<engine::Animator>();
-	animator.SetInteger("Obstacle", BarAnimationLink::GetObstacleAt({0.0f, 0.05f, -10.2f}));
+	animator.SetInteger("Obstacle", BarAnimationLink::GetVaultObstacleAt({0.0f, 0.05f, -10.2f}));
 	Run(0.2);
 	EXPECT_EQ(animator.CurrentState(0).FullPathHash, EnemyDefs::StatesID::ID_OBSTACLE_1);
 }

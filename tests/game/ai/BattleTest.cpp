@@ -78,7 +78,7 @@ void HearOfTheFight(Board& outBoard)
 
 TEST(BattleTest, ClientsHearWhenAFightBeginsAndWhenItIsOver)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", LeadTheFight);
 	processes.Add("client", HearOfTheFight);
 	processes.Run();

@@ -116,7 +116,7 @@ TEST_F(CoverFightTest, WhoeverReloadsBesideAWallStepsBehindIt)
 	Begin({12.8f, 0.1f, 2.9f}, {4.0f, 0.1f, 3.0f});
 	const auto isHidden = [&] {
 		static_cast<ResourceReadOnlyInstance<bool>&>(Resources().IsReloading).SetValue(true);
-		return !IsSightFree(ChestPositionOf(Memory()), m_Enemy->Position() + Vector3::Up() * 1.3f, SIGHT_LAYERS);
+		return !HasLineOfSight(ChestPositionOf(Memory()), m_Enemy->Position() + Vector3::Up() * 1.3f, SIGHT_LAYERS);
 	};
 	ASSERT_FALSE(isHidden());
 	EXPECT_TRUE(FightUntil(isHidden, 5.0)) << m_Bot->Position().X << ' ' << m_Bot->Position().Z;
@@ -140,8 +140,8 @@ TEST_F(CoverFightTest, AVansOpenDoorShieldsPeopleBehindItButNotInIt)
 	engine::Template::Load("Entities/car_van_player").Instantiate();
 	Run(0.1);
 	const Vector3 shooter{1.4f, 1.3f, -12.0f};
-	EXPECT_FALSE(IsShielded(shooter, {1.4f, 1.3f, -2.57f}));
-	EXPECT_TRUE(IsShielded(shooter, {1.4f, 1.3f, -1.9f}));
+	EXPECT_FALSE(HasBulletOnlyObstacle(shooter, {1.4f, 1.3f, -2.57f}));
+	EXPECT_TRUE(HasBulletOnlyObstacle(shooter, {1.4f, 1.3f, -1.9f}));
 }
 
 TEST_F(CoverFightTest, WhoeverLeansOutComesBackToHisPlace)

@@ -1,4 +1,4 @@
-#include "game/ai/bodies/AttackActionsBase.h"
+#include "game/ai/controllers/AttackActionsBase.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "tests/support/Frames.h"
 #include "tests/support/TemplateText.h"

@@ -4,7 +4,7 @@
 #include "engine/core/Fields.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collider.h"
-#include "game/ai/bodies/StandardMoveHandler.h"
+#include "game/ai/controllers/StandardMoveHandler.h"
 #include "game/ai/nodes/moving/MovementNodes.h"
 #include "game/ai/paths/LevelNavigation.h"
 #include "game/ai/paths/SoldierABPath.h"

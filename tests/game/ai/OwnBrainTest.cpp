@@ -13,7 +13,7 @@
 #include "game/ai/nodes/reactions/ThrowGrenadeNodes.h"
 #include "game/ai/nodes/reactions/TripMineNodes.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
-#include "game/ai/senses/PassingShots.h"
+#include "game/ai/perception/NearMisses.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/characters/records/HumanGameData.h"
@@ -317,7 +317,7 @@ TEST_F(OwnBrainTest, AShotAlarmsWhomItJustMissesButNobodyFartherAwayOrBehindAWal
 	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
 	const HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
 	const auto isAlarmedAt = [&](float inX) {
-		PassingShots::Alert(MindOf(enemy), {{inX, 1.4f, 12.0f}, -Vector3::Forward()}, 20.0f);
+		NearMisses::Alert(MindOf(enemy), {{inX, 1.4f, 12.0f}, -Vector3::Forward()}, 20.0f);
 		return AIUtils::IsUnderFire(resources);
 	};
 	EXPECT_FALSE(isAlarmedAt(3.0f));

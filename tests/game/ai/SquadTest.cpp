@@ -3,8 +3,8 @@
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/ai/memory/HumanResources.h"
-#include "game/ai/senses/HearEngine.h"
-#include "game/ai/senses/SightEngine.h"
+#include "game/ai/perception/HearEngine.h"
+#include "game/ai/perception/SightEngine.h"
 
 #include "tests/support/Processes.h"
 

@@ -9,7 +9,7 @@
 #include "game/core/data/JsonRecord.h"
 #include "game/core/messages/Messenger.h"
 
-#include "tests/support/FakeWeb.h"
+#include "tests/support/FakeHttpServer.h"
 #include "tests/support/Processes.h"
 
 #include <gmock/gmock.h>
@@ -25,9 +25,9 @@ using testing::HasSubstr;
 namespace
 {
 
-WebBackend& UseWeb(const FakeWeb& inWeb)
+WebBackend& UseWeb(const FakeHttpServer& inServer)
 {
-	auto backend = std::make_unique<WebBackend>(inWeb.Address(), "title");
+	auto backend = std::make_unique<WebBackend>(inServer.Address(), "title");
 	WebBackend& used = *backend;
 	BackendService::SetCurrent(std::move(backend));
 	return used;
@@ -51,7 +51,7 @@ TEST(WebBackendTest, TakesOnlyAddressesThatKeepASecret)
 
 TEST(WebBackendTest, AnswersComeLaterAndAsWhatTheyAre)
 {
-	const FakeWeb web([](const FakeWeb::Request& inRequest) -> FakeWeb::Reply {
+	const FakeHttpServer server([](const FakeHttpServer::Request& inRequest) -> FakeHttpServer::Reply {
 		if (inRequest.Line.find("GetTime") != std::string::npos)
 		{
 			return {200, R"({"Time": "2026-01-31T12:00:00.000Z"})"};
@@ -62,7 +62,7 @@ TEST(WebBackendTest, AnswersComeLaterAndAsWhatTheyAre)
 		}
 		return {200, "<html>Please log in</html>"};
 	});
-	UseWeb(web);
+	UseWeb(server);
 	std::vector<std::string> heard;
 	const auto onError = [&](const BackendError& inError) { heard.push_back(std::to_string(inError.Code)); };
 	BackendService& backend = BackendService::Current();
@@ -73,22 +73,24 @@ TEST(WebBackendTest, AnswersComeLaterAndAsWhatTheyAre)
 	EXPECT_TRUE(RunFramesUntil([&] { return heard.size() == 2; }, 20.0));
 	backend.GetFriendsList({}, onError);
 	EXPECT_TRUE(RunFramesUntil([&] { return heard.size() == 3; }, 20.0));
-	EXPECT_THAT(heard, ElementsAre("time", "1004", std::to_string(BackendError::BadAnswer)));
-	EXPECT_THAT(web.Requests()[0].Line, HasSubstr("POST /v1/title/call/GetTime "));
+	EXPECT_THAT(heard, ElementsAre("time", "1004", std::to_string(BackendError::BadResponse)));
+	EXPECT_THAT(server.Requests()[0].Line, HasSubstr("POST /v1/title/call/GetTime "));
 }
 
 // A purchase whose answer got lost may have been made: it is asked for again as the same one.
 TEST(WebBackendTest, WritesKeepTheirOrderAndAreNotMadeTwice)
 {
 	int lost = 2;
-	const FakeWeb web([&lost](const FakeWeb::Request&) -> FakeWeb::Reply { return {200, "{}", lost-- > 0}; });
-	UseWeb(web);
+	const FakeHttpServer server([&lost](const FakeHttpServer::Request&) -> FakeHttpServer::Reply {
+		return {200, "{}", lost-- > 0};
+	});
+	UseWeb(server);
 	int done = 0;
 	const auto onDone = [&](const NoRecord&) { ++done; };
 	BackendService::Current().PurchaseItem({}, onDone, {});
 	BackendService::Current().UpdateAvatarUrl({"7"}, onDone, {});
 	EXPECT_TRUE(RunFramesUntil([&] { return done == 2; }, 20.0));
-	const std::vector<FakeWeb::Request> requests = web.Requests();
+	const std::vector<FakeHttpServer::Request> requests = server.Requests();
 	ASSERT_EQ(requests.size(), 4u);
 	const std::string id = requests[0].Header("x-request-id");
 	EXPECT_FALSE(id.empty());
@@ -104,17 +106,17 @@ TEST(WebBackendTest, WritesKeepTheirOrderAndAreNotMadeTwice)
 TEST(WebBackendTest, ABackendThatStartsAnewIsNotNoticed)
 {
 	int lost = 3;
-	const FakeWeb web([&lost](const FakeWeb::Request&) -> FakeWeb::Reply {
+	const FakeHttpServer server([&lost](const FakeHttpServer::Request&) -> FakeHttpServer::Reply {
 		--lost;
 		return {lost == 0 ? 502 : 200, "{}", lost > 0}; // at last by a proxy before it
 	});
-	UseWeb(web);
+	UseWeb(server);
 	std::string heard;
 	BackendService::Current().GetFriendsList([&](const FriendsResult&) { heard = "friends"; },
 	                                         [&](const BackendError& inError) { heard = inError.Name; });
 	EXPECT_TRUE(RunFramesUntil([&] { return !heard.empty(); }, 20.0));
 	EXPECT_EQ(heard, "friends");
-	EXPECT_EQ(web.Requests().size(), 4u);
+	EXPECT_EQ(server.Requests().size(), 4u);
 }
 
 // --- What a load counts ---

@@ -10,7 +10,7 @@
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/TicketProof.h"
 
-#include "tests/support/FakeWeb.h"
+#include "tests/support/FakeHttpServer.h"
 #include "tests/support/Processes.h"
 #include "tests/support/TemplateText.h"
 #include "tests/support/TestBackend.h"
@@ -35,7 +35,7 @@ class MatchRequestsTest : public testing::Test
 protected:
 	MatchRequestsTest() : m_Asker(engine::SceneObject::Create("Asker").AddComponent<MatchAsker>())
 	{
-		BackendService::SetCurrent(std::make_unique<WebBackend>(m_Web.Address(), TITLE));
+		BackendService::SetCurrent(std::make_unique<WebBackend>(m_Server.Address(), TITLE));
 		NMMServerSettings::SecretKey = TestBackend::MATCHMAKING_KEY;
 	}
 	~MatchRequestsTest() override
@@ -44,7 +44,7 @@ protected:
 		BackendService::SetCurrent(nullptr);
 	}
 
-	FakeWeb::Reply Forward(const FakeWeb::Request& inRequest)
+	FakeHttpServer::Reply Forward(const FakeHttpServer::Request& inRequest)
 	{
 		const std::size_t path = inRequest.Line.find(' ') + 1;
 		const bool isServer = !inRequest.Header("x-authentication-server").empty();
@@ -74,7 +74,7 @@ protected:
 	                                   const TestBackend::Player& inPlayer)
 	{
 		const auto result = std::make_shared<NMMRedeemTicketResultHolder>();
-		const std::string proof = TicketProof::WithNumber(TicketProof::Make(inTicket, "1"), "1");
+		const std::string proof = TicketProof::WithNonce(TicketProof::Make(inTicket, "1"), "1");
 		Run(NMMServerRequestDispatcher::SendRedeemTicketRequest(m_Asker, TITLE, inLobby, proof, inPlayer.Id, result));
 		EXPECT_TRUE(result->m_Completed);
 		return *result;
@@ -106,7 +106,7 @@ protected:
 
 	TestBackend m_Service;
 	std::string m_LostAnswer; // the method of the request that gets none, once
-	FakeWeb m_Web{[this](const FakeWeb::Request& inRequest) { return Forward(inRequest); }};
+	FakeHttpServer m_Server{[this](const FakeHttpServer::Request& inRequest) { return Forward(inRequest); }};
 	engine::Ref<MatchAsker> m_Asker;
 };
 

@@ -43,7 +43,7 @@ public:
 	bool IsServer = false; // asks with a match server's key
 
 private:
-	void Send(const std::string& inOperation, Order, const std::string& inBody, OnAnswer inOnAnswer,
+	void Send(const std::string& inOperation, RequestKind, const std::string& inBody, OnResponse inOnAnswer,
 	          OnError inOnError) override
 	{
 		const char* const header = IsServer ? "X-Authentication-Server" : "X-Authentication-Client";

@@ -1,4 +1,4 @@
-#include "engine/core/FastClock.h"
+#include "engine/core/ClockOverrides.h"
 #include "engine/core/SceneObject.h"
 #include "game/backend/matchmaking/NMMClientSettings.h"
 #include "game/backend/matchmaking/PlayFabLobby.h"
@@ -8,7 +8,7 @@
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/GlobalStrings.h"
 
-#include "tests/support/FakeWeb.h"
+#include "tests/support/FakeHttpServer.h"
 #include "tests/support/LogLines.h"
 #include "tests/support/Processes.h"
 
@@ -32,7 +32,7 @@ constexpr const char* MATCH = R"({"LobbyId": "lobby", "ServerIPv4": "10.0.0.7", 
 struct SearchOutcome
 {
 	PlayFabLobby::Result Result = std::make_shared<ConnectToGameResult>();
-	std::vector<FakeWeb::Request> Requests;
+	std::vector<FakeHttpServer::Request> Requests;
 };
 
 // What becomes of a search when the service answers the request for a place with that status, and says nothing so many
@@ -40,9 +40,9 @@ struct SearchOutcome
 SearchOutcome SearchMatch(int inStatus, int inEmptyAnswers, const std::vector<std::string>& inParty = {},
                           bool inIsLineBad = false)
 {
-	engine::FastClock::LetRealSecondsFollowFrames();
+	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	bool isLost = false;
-	const FakeWeb service([&](const FakeWeb::Request& inRequest) -> FakeWeb::Reply {
+	const FakeHttpServer service([&](const FakeHttpServer::Request& inRequest) -> FakeHttpServer::Reply {
 		isLost = inIsLineBad && !isLost; // each time the first word
 		if (isLost)
 		{
@@ -56,7 +56,7 @@ SearchOutcome SearchMatch(int inStatus, int inEmptyAnswers, const std::vector<st
 		{
 			return {inStatus, R"({"Status": "Waiting"})"};
 		}
-		return FakeWeb::Reply{200, inEmptyAnswers-- > 0 ? "" : MATCH};
+		return FakeHttpServer::Reply{200, inEmptyAnswers-- > 0 ? "" : MATCH};
 	});
 	BackendService::SetCurrent(std::make_unique<WebBackend>(service.Address(), "title"));
 	NMMClientSettings::SessionTicket = "session";
@@ -105,8 +105,8 @@ TEST(SearchTest, APartyIsSeatedTogether)
 
 TEST(SearchTest, WhoeverFollowsAPartyPlaysByTheMatchThatItGot)
 {
-	engine::FastClock::LetRealSecondsFollowFrames();
-	const FakeWeb service([](const FakeWeb::Request&) -> FakeWeb::Reply { return {200, MATCH}; });
+	engine::ClockOverrides::UseFrameTimeForRealSeconds();
+	const FakeHttpServer service([](const FakeHttpServer::Request&) -> FakeHttpServer::Reply { return {200, MATCH}; });
 	BackendService::SetCurrent(std::make_unique<WebBackend>(service.Address(), "title"));
 	NMMClientSettings::SessionTicket = "session";
 	for (const auto& [lobby, isCasual] : {std::pair("another", false), {"lobby", true}})
@@ -121,13 +121,13 @@ TEST(SearchTest, WhoeverFollowsAPartyPlaysByTheMatchThatItGot)
 
 TEST(SearchTest, WhoseNextMatchNobodyHasAskedForDoesNotWaitForIt)
 {
-	engine::FastClock::LetRealSecondsFollowFrames();
+	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	NMMClientSettings::SessionTicket = "session";
 	for (const int denials : {1, 100}) // his last server may be a moment behind
 	{
 		int left = denials;
-		const FakeWeb service([&left](const FakeWeb::Request&) -> FakeWeb::Reply {
-			return left-- > 0 ? FakeWeb::Reply{404, ""} : FakeWeb::Reply{200, MATCH};
+		const FakeHttpServer service([&left](const FakeHttpServer::Request&) -> FakeHttpServer::Reply {
+			return left-- > 0 ? FakeHttpServer::Reply{404, ""} : FakeHttpServer::Reply{200, MATCH};
 		});
 		BackendService::SetCurrent(std::make_unique<WebBackend>(service.Address(), "title"));
 		const auto result = std::make_shared<ConnectToGameResult>();
@@ -140,10 +140,10 @@ TEST(SearchTest, WhoseNextMatchNobodyHasAskedForDoesNotWaitForIt)
 
 TEST(SearchTest, AWithdrawalThatGotLostDoesNotEndTheNextSearch)
 {
-	engine::FastClock::LetRealSecondsFollowFrames();
+	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	std::atomic<bool> isLost = true;
 	int emptyAnswers = 1;
-	const FakeWeb service([&](const FakeWeb::Request& inRequest) -> FakeWeb::Reply {
+	const FakeHttpServer service([&](const FakeHttpServer::Request& inRequest) -> FakeHttpServer::Reply {
 		if (inRequest.Line.starts_with("DELETE"))
 		{
 			return {204, "", isLost.exchange(false)};
@@ -160,7 +160,7 @@ TEST(SearchTest, AWithdrawalThatGotLostDoesNotEndTheNextSearch)
 	    PlayFabLobby::Instance()->StartTask(PlayFabLobby::QuickJoinMatch2(result, "Random"));
 	EXPECT_TRUE(RunFramesUntil([&] { return !search.IsRunning(); }, 60.0, 50.0));
 	std::string methods;
-	for (const FakeWeb::Request& request : service.Requests())
+	for (const FakeHttpServer::Request& request : service.Requests())
 	{
 		methods += request.Line.substr(0, request.Line.find(' ') + 1);
 	}

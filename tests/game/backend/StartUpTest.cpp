@@ -189,7 +189,7 @@ TEST(StartUpTest, ALoginRecordThatGetsNoAnswerInTheMenuIsWrittenAgainLater)
 	};
 	constexpr int STORAGE_FAILED = 8;
 	constexpr Case CASES[] = {
-	    {true, BackendError::NoAnswer, false}, {true, STORAGE_FAILED, true}, {false, BackendError::NoAnswer, true}};
+	    {true, BackendError::NoResponse, false}, {true, STORAGE_FAILED, true}, {false, BackendError::NoResponse, true}};
 	FakeBackend& backend = FakeBackend::Install();
 	for (const Case& row : CASES)
 	{

@@ -4,7 +4,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"
 #include "engine/render/Light.h"
-#include "game/ai/bodies/EnemyInitializer.h"
+#include "game/ai/controllers/EnemyInitializer.h"
 #include "game/characters/animation/HumanAnimator.h"
 #include "game/characters/moves/SoldierPartAttackShoot.h"
 #include "game/characters/moves/SoldierPartMovement.h"

@@ -32,17 +32,17 @@ TEST(MaterialStatus, FlashesWithEveryHitAndKeepsItsColour)
 	engine::SceneObject& thing = engine::SceneObject::Create("Thing");
 	auto& renderer = thing.AddComponent<engine::MeshRenderer>();
 	renderer.SetSharedMaterial(std::make_shared<engine::Material>("Lit"));
-	renderer.OwnMaterial()->SetMainColor(RED);
+	renderer.MaterialInstance()->SetMainColor(RED);
 	auto& status = thing.AddComponent<MaterialStatus>();
 	status.m_RemoveHPSPWhenDamaged = false;
 	auto& eye = thing.AddComponent<Eye>();
-	eye.Watched = renderer.OwnMaterial();
+	eye.Watched = renderer.MaterialInstance();
 
 	status.DoDamage(10.0f, DestructionDefs::DamageType::ShotBig, nullptr);
 	for (int frame = 0; frame < 5; ++frame)
 	{
 		engine::Frame::Run(0.1);
-		EXPECT_EQ(renderer.OwnMaterial()->MainColor(), RED);
+		EXPECT_EQ(renderer.MaterialInstance()->MainColor(), RED);
 	}
 	// White at the hit, its own red 0.3 seconds later.
 	EXPECT_THAT(eye.Seen, ::testing::Pointwise(::testing::FloatNear(0.01f), {1.0f, 0.333f, 0.0f, 0.0f, 0.0f}));

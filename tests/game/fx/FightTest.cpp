@@ -3,7 +3,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
-#include "game/characters/looks/ShadowManager.h"
+#include "game/characters/appearance/ShadowManager.h"
 #include "game/core/pools/SceneObjectPool.h"
 #include "game/fx/impacts/DecalSystemManager.h"
 #include "game/fx/impacts/SoundParticleManager.h"
@@ -15,8 +15,8 @@
 
 #include "tests/support/AllocationCount.h"
 #include "tests/support/LocalNetwork.h"
-#include "tests/support/Pictures.h"
 #include "tests/support/Processes.h"
+#include "tests/support/Screenshots.h"
 #include "tests/support/TemplateText.h"
 
 #include <algorithm>
@@ -116,7 +116,7 @@ private:
 	int m_MostDrawCalls = 0;
 };
 
-class FightTest : public PictureTest
+class FightTest : public ScreenshotTest
 {
 };
 

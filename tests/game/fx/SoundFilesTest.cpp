@@ -37,7 +37,7 @@ constexpr const char* ENDLESS[] = {"Ambience/", "Music/",  "drill.",      "drill
 constexpr const char* ENDING[] = {"victory", "defeat"};
 // What is pressed until all of it is equally loud becomes a square wave, and buzzes instead of banging.
 constexpr const char* BANGING[] = {"_shot", "explosion"};
-constexpr float LEAST_PEAK = 4.5f; // dB over the mean of the first tenth of a second
+constexpr float MIN_PEAK = 4.5f; // dB over the mean of the first tenth of a second
 
 template <class Names>
 bool HoldsOne(const std::string& inPath, const Names& inNames)
@@ -142,7 +142,7 @@ void Check(const std::string& inPath)
 
 	if (HoldsOne(inPath, BANGING))
 	{
-		EXPECT_GE(PeakOverMean(samples, clip->Frequency()), LEAST_PEAK) << inPath << " buzzes";
+		EXPECT_GE(PeakOverMean(samples, clip->Frequency()), MIN_PEAK) << inPath << " buzzes";
 	}
 
 	const auto* kind = std::find_if(std::begin(KINDS), std::end(KINDS),

@@ -145,7 +145,7 @@ class AbilityButtonTest : public testing::TestWithParam<std::tuple<int, bool>>
 TEST_P(AbilityButtonTest, UsesTheAbilityOnTheServer)
 {
 	const auto [use, isPhone] = GetParam();
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", RunServer);
 	processes.Add(USES[use].What,
 	              [use = use, isPhone = isPhone](Board& outBoard) { UseAbility(outBoard, USES[use], isPhone); });

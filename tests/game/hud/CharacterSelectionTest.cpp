@@ -1,7 +1,7 @@
 #include "game/backend/account/WritableAccount.h"
 #include "game/hud/selection/CharacterSelectionHUD.h"
 
-#include "engine/core/FastClock.h"
+#include "engine/core/ClockOverrides.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
@@ -202,7 +202,7 @@ TEST_F(CharacterSelectionTest, AHastyChoiceLetsAllCharactersCome)
 // Or somebody would still choose when the server has long chosen for him.
 TEST_F(CharacterSelectionTest, ASlowScreenLeavesNoMoreTimeToChoose)
 {
-	engine::FastClock::LetRealSecondsFollowFrames();
+	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	Open("CharacterSelection");
 	engine::Time::SetScale(0.1f); // a screen that draws too slowly; the server goes on
 	RunSeconds(GameModeBase::SecondsOfCharacterSelection() + 1.0);

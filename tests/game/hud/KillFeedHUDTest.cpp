@@ -1,4 +1,4 @@
-#include "engine/core/FastClock.h"
+#include "engine/core/ClockOverrides.h"
 #include "engine/core/Template.h"
 #include "engine/core/Time.h"
 #include "engine/net/Network.h"
@@ -8,8 +8,8 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiRect.h"
+#include "game/characters/appearance/PlayerChatterManager.h"
 #include "game/characters/health/PlayerStatus.h"
-#include "game/characters/looks/PlayerChatterManager.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/defs/weapons/WeaponDefs.h"
@@ -38,7 +38,7 @@ class KillFeedHUDTest : public testing::Test
 protected:
 	KillFeedHUDTest()
 	{
-		engine::FastClock::LetRealSecondsFollowFrames();
+		engine::ClockOverrides::UseFrameTimeForRealSeconds();
 		// Without a network he is the player at this machine.
 		auto& player = SceneObject::Create("Anna").AddComponent<PlayerGameData>();
 		player.SetPlayerName("Anna");

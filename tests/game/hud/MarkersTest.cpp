@@ -18,7 +18,7 @@
 #include "game/hud/markers/GrenadeIndicatorHUD.h"
 #include "game/hud/markers/HealthCellHUD.h"
 #include "game/hud/markers/IndicatorManagerHUD.h"
-#include "game/hud/markers/KeepsMarksAway.h"
+#include "game/hud/markers/MarkerExclusionArea.h"
 #include "game/hud/markers/PlayerIndicatorHUD.h"
 #include "game/hud/markers/ProjectileRegistration.h"
 #include "game/hud/markers/TrackedHintHUD.h"
@@ -256,7 +256,7 @@ TEST_F(MarkersTest, MarksGoRoundANoticeWhileItIsShown)
 {
 	SceneObject& notice = SceneObject::Create("Notice", Markers->Find("Objectives"));
 	engine::UiRect::Get(notice).SetSize({500.0f, 100.0f});
-	notice.AddComponent<KeepsMarksAway>();
+	notice.AddComponent<MarkerExclusionArea>();
 	SceneObject& safe = SceneObject::Create("Safe");
 	safe.SetPosition({0.0f, 0.0f, 10.0f});
 	auto& mark = *Markers->Find("Objectives/First")->GetComponent<TrackedObjectiveHUD>();
@@ -478,7 +478,7 @@ TEST_F(MarkersTest, TheHintAtASafeIsWholeFromItsFirstPictureOn)
 	const engine::Rect alone = IndicatorHUDBase::PlaceOnScreen(root);
 	notice.SetPosition(root.Position());
 	engine::UiRect::Get(notice).SetSize({500.0f, 40.0f});
-	notice.AddComponent<KeepsMarksAway>();
+	notice.AddComponent<MarkerExclusionArea>();
 	RunFrame();
 	EXPECT_LE(IndicatorHUDBase::PlaceOnScreen(root).Top(), IndicatorHUDBase::PlaceOnScreen(notice).Y) << alone.Y;
 }

@@ -80,7 +80,7 @@ TEST(MetricsHUDTest, TheServersFiguresAreRedOutOfTheirRangeAndGoWhenTheyAreOld)
 
 TEST(MetricsHUDTest, APlayerInAMatchReadsBuildsAndConnection)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
 		PlacedMatch::RunUntilPlaced(outBoard, 1);
 		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 60.0));

@@ -1,8 +1,8 @@
 // What a player reads of a running round, with nobody but him in it.
 
+#include "engine/core/ClockOverrides.h"
 #include "engine/core/Device.h"
 #include "engine/core/EnumNames.h"
-#include "engine/core/FastClock.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
@@ -35,7 +35,7 @@
 #include "game/hud/feed/MessageBlockHUD.h"
 #include "game/hud/markers/IndicatorHUDBase.h"
 #include "game/hud/markers/IndicatorManagerHUD.h"
-#include "game/hud/markers/KeepsMarksAway.h"
+#include "game/hud/markers/MarkerExclusionArea.h"
 #include "game/hud/results/EndScreenHUD.h"
 #include "game/hud/results/NetDisconnectEventListener.h"
 #include "game/hud/round/HandsPoseHandling.h"
@@ -66,8 +66,8 @@
 #include "tests/game/player/FirstPersonScene.h"
 #include "tests/support/AllocationCount.h"
 #include "tests/support/FakeBackend.h"
-#include "tests/support/Pictures.h"
 #include "tests/support/Processes.h"
+#include "tests/support/Screenshots.h"
 #include "tests/support/TemplateText.h"
 
 #include <gtest/gtest.h>
@@ -116,12 +116,12 @@ void MakeMatch()
 
 } // namespace
 
-class RoundHUDTest : public PictureTest
+class RoundHUDTest : public ScreenshotTest
 {
 protected:
 	void SetUp() override
 	{
-		PictureTest::SetUp();
+		ScreenshotTest::SetUp();
 		Settings::SettingsManager::Init();
 		engine::Input::SetSource(&Script);
 		MakeMatch();
@@ -145,7 +145,7 @@ protected:
 	void TearDown() override
 	{
 		engine::Input::SetSource(nullptr);
-		PictureTest::TearDown();
+		ScreenshotTest::TearDown();
 	}
 
 	void Hurt(float inDamage, SceneObject* inFrom = nullptr, const engine::Vector3& inDirection = {})
@@ -271,7 +271,7 @@ TEST_F(RoundHUDTest, ExtraTimeSaysWhyItsClockStandsAndForgetsTheLastOne)
 
 TEST_F(RoundHUDTest, TheTaskLeavesInTimeWhereTheGameRunsTooSlowly)
 {
-	engine::FastClock::LetRealSecondsFollowFrames();
+	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	engine::Time::SetScale(0.1f);
 	Mode().SetGameState(State::RoundOne);
 	Part("Round/Control").GetComponent<PlayAnimsHUD>()->ShowHUDElements();
@@ -343,7 +343,7 @@ TEST_F(RoundHUDTest, TellsHowOftenThePlayerCanThrow)
 	for (const char* left : {"2", "1", "0"})
 	{
 		EXPECT_EQ(Text("Round/HUD/Belt/Throw/Shown/Left/Count").Text(), left);
-		grenades->TakeThrown();
+		grenades->ConsumeThrowable();
 		RunFrame();
 	}
 }
@@ -353,7 +353,7 @@ TEST_F(RoundHUDTest, TheSignOfABegunUseLeavesWhatElseIsShownFree)
 	SceneObject& sign = Part("Round/Using/UseAction");
 	SceneObject& display = SceneObject::Create("Display", &Part("Round/Using"));
 	engine::UiRect::Get(display).SetSize({300.0f, 400.0f});
-	display.AddComponent<KeepsMarksAway>();
+	display.AddComponent<MarkerExclusionArea>();
 	const engine::Rect taken = IndicatorHUDBase::PlaceOnScreen(display);
 	const engine::Vector2 own = IndicatorHUDBase::PlaceOnScreen(sign).Center();
 	ASSERT_TRUE(taken.Contains(own));
@@ -584,7 +584,7 @@ TEST_F(RoundHUDTest, TheRoundsTaskLiesOnNoWarningAndOnNoThumbsButton)
 	{
 		EXPECT_GE(task.Y, IndicatorHUDBase::PlaceOnScreen(Part(warning)).Top()) << warning;
 	}
-	const std::vector<engine::Rect> taken = KeepsMarksAway::TakenFrom({});
+	const std::vector<engine::Rect> taken = MarkerExclusionArea::TakenFrom({});
 	EXPECT_TRUE(std::any_of(taken.begin(), taken.end(), [&task](const engine::Rect& inTaken) {
 		return inTaken.Contains(task.Center());
 	})) << "a mark at the lower border would lie on it";
@@ -860,7 +860,7 @@ TEST(AmmunitionTextsTest, LeadingZerosAreDim)
 
 TEST_F(RoundHUDTest, WhoeverStandsIdleReadsWhenHeIsSentAway)
 {
-	engine::FastClock::LetRealSecondsFollowFrames();
+	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	auto& listener = SceneObject::Create("Network").AddComponent<NetDisconnectWarningEventListener>();
 	const auto warning = NetDisconnectWarningEvent::Create();
 	const auto warn = [&](bool inIsIdle) {

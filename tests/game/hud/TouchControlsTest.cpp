@@ -11,7 +11,7 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/text/TextBase.h"
 #include "game/hud/markers/IndicatorHUDBase.h"
-#include "game/hud/markers/KeepsMarksAway.h"
+#include "game/hud/markers/MarkerExclusionArea.h"
 #include "game/hud/round/UseButtonUpdater.h"
 #include "game/hud/status/SmallWidgetsHUD.h"
 #include "game/hud/touch/ButtonManager.h"
@@ -282,7 +282,7 @@ TEST(TouchControlsTemplateTest, AButtonThatIsNotShownTakesNeitherFingersNorRoomF
 	engine::Frame::Run(FRAME);
 	const auto& use = *controls.GetComponentInChildren<UseButtonUpdater>(true);
 	const engine::Rect place = IndicatorHUDBase::PlaceOnScreen(use.Holder());
-	for (const engine::Rect& taken : KeepsMarksAway::TakenFrom({}, nullptr))
+	for (const engine::Rect& taken : MarkerExclusionArea::TakenFrom({}, nullptr))
 	{
 		EXPECT_FALSE(taken.Contains(place.Center()));
 	}
@@ -342,7 +342,7 @@ TEST(KeyHintHUDTest, NamesWhatIsPrintedOnThePlayersKeyboard)
 	struct Keyboard final : engine::InputSource
 	{
 		void Feed(engine::InputFeed&) override {}
-		engine::KeyCode PrintedOn(engine::KeyCode inKey) const override
+		engine::KeyCode KeyInLayout(engine::KeyCode inKey) const override
 		{
 			return IsFrench && inKey == engine::KeyCode::W ? engine::KeyCode::Z : inKey;
 		}

@@ -5,7 +5,7 @@
 #include "engine/maths/Scalar.h"
 #include "engine/net/NetEntity.h"
 #include "engine/physics/Collider.h"
-#include "game/ai/bodies/SoldierController.h"
+#include "game/ai/controllers/SoldierController.h"
 #include "game/characters/animation/HumanAnimator.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/HumanStatus.h"
@@ -18,13 +18,13 @@
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/net/entities/combat/NetHumanState.h"
 #include "game/player/control/PlayerController.h"
-#include "game/player/hands/WeaponController.h"
-#include "game/player/hands/WeaponSelector.h"
 #include "game/player/shooters/ShooterBase.h"
-#include "tests/support/Eyes.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "tests/support/LossyRelay.h"
 #include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
+#include "tests/support/RenderVisibility.h"
 
 #include <gtest/gtest.h>
 
@@ -339,7 +339,7 @@ void ShootWhatIsSeen(Board& outBoard)
 			const double end = engine::Time::Now() + inSeconds;
 			RunFramesUntil(
 			    [&] {
-				    SeeEverybody();
+				    RenderAllCharacters();
 				    client.LookAt(MiddleOf(target, aim.Part) + SeenPlace(aim.Before));
 				    return engine::Time::Now() > end;
 			    },
@@ -382,7 +382,7 @@ class AimedShotsTest : public testing::TestWithParam<Line>
 
 TEST_P(AimedShotsTest, HitBotsThatMove)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) { RunRange(outBoard, GetParam()); });
 	processes.AddHelper("relay", [](Board& outBoard) {
 		const int port = std::stoi(outBoard.WaitFor("port"));
@@ -395,7 +395,7 @@ TEST_P(AimedShotsTest, HitBotsThatMove)
 
 TEST(AimedHeadShotsTest, HitWhatIsSeen)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", CountAimedShots);
 	processes.Add("Anna", ShootWhatIsSeen);
 	processes.AddHelper("Boris", [](Board& outBoard) { StandAndLook(outBoard); });

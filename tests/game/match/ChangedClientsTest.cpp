@@ -9,8 +9,8 @@
 #include "game/net/schema/CombatEvents.h"
 #include "game/net/schema/PlayerEvents.h"
 #include "game/player/control/PlayerController.h"
-#include "game/player/hands/WeaponController.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
 
@@ -319,7 +319,7 @@ void BreakOut(Board& outBoard, unsigned inSeed)
 
 TEST(ChangedClientsTest, ShotsCountOnlyWhereTheyCanHaveBeenFired)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", JudgeShots);
 	processes.Add("Anna", Cheat);
 	processes.Run();
@@ -327,7 +327,7 @@ TEST(ChangedClientsTest, ShotsCountOnlyWhereTheyCanHaveBeenFired)
 
 TEST(ChangedClientsTest, NobodyFiresWhileHeReloads)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", TimeReload);
 	processes.Add("Anna", FireWhileReloading);
 	processes.Run();
@@ -335,7 +335,7 @@ TEST(ChangedClientsTest, NobodyFiresWhileHeReloads)
 
 TEST(ChangedClientsTest, LegsCarryNobodyMuchFartherThanTheyCan)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", TimeRuns);
 	processes.Add("Anna", RunFast);
 	processes.Run();
@@ -350,10 +350,10 @@ TEST(ChangedClientsTest, NobodyGetsThroughWallsOrClimbsThem)
 	} ATTEMPTS[] = {{1, 30.0}, {3, 30.0}, {4, 60.0}, {5, 60.0}};
 	for (const auto& [seed, pictures] : ATTEMPTS)
 	{
-		Processes processes(Pace::SideBySide);
+		Processes processes(Pace::Lockstep);
 		processes.Add("server", GuardCell);
 		processes.Add("Anna", [seed = seed, pictures = pictures](Board& outBoard) {
-			SetPicturesPerSecond(pictures);
+			SetFrameRate(pictures);
 			BreakOut(outBoard, seed);
 		});
 		processes.Run();

@@ -4,8 +4,8 @@
 #include "game/characters/health/PlayerStatus.h"
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/player/control/PlayerController.h"
-#include "game/player/hands/WeaponController.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
 
@@ -96,7 +96,7 @@ void ThrowDieAndShoot(Board& outBoard)
 
 TEST(CutShortThrowTest, WhoeverDiesBeforeItHitsInHisNextLife)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", KillAndCountHits);
 	processes.Add("Anna", ThrowDieAndShoot);
 	processes.Run();

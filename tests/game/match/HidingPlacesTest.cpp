@@ -62,7 +62,7 @@ TEST_P(HidingPlacesTest, ThinThingsStopBulletsAndFewOfThemPeople)
 	    {"StripMall", "a palm", {57.0f, 1.7f, 41.0f}, {59.0f, 1.7f, 41.0f}, true},
 	    {"MeridianBank", "the fountain's ring", {60.0f, 2.95f, 39.5f}, {60.0f, 2.95f, 41.5f}},
 	};
-	const int walking = static_cast<int>(engine::PhysicsLayers::MaskOf(Physics::Friend));
+	const int walking = static_cast<int>(engine::PhysicsLayers::CollisionMask(Physics::Friend));
 	for (const Shot& shot : shots)
 	{
 		if (shot.Map == GetParam())

@@ -35,7 +35,7 @@ protected:
 		m_Player->SetPose({0.0f, 0.0f, -1.0f}, engine::Quaternion::FromEuler({0.0f, inYaw, 0.0f}));
 		RunSeconds(0.2);
 	}
-	void StepBack()
+	void Duck()
 	{
 		m_Player->SetPosition({0.0f, 0.0f, -8.0f});
 		RunSeconds(0.7);
@@ -62,7 +62,7 @@ TEST_F(InteractiveObjectTest, AButtonIsHeldByWhoStandsBeforeIt)
 	const auto& door = *top.GetComponent<MovingDoor>();
 	int uses = 0;
 	button.OnButtonUsed.Add([&] { ++uses; });
-	StepBack();
+	Duck();
 	m_Keys.Hold(KeyCode::E);
 	RunSeconds(1.5);
 	EXPECT_EQ(uses, 0) << "too far away";
@@ -95,7 +95,7 @@ TEST_F(InteractiveObjectTest, StandingThereMayBeEnoughAlsoWithTheNextBody)
 	         .Instantiate();
 	int uses = 0;
 	object.GetComponent<InteractiveButton>()->OnButtonUsed.Add([&] { ++uses; });
-	StepBack();
+	Duck();
 	StepUp();
 	RunSeconds(2.8);
 	EXPECT_EQ(uses, 2);
@@ -112,7 +112,7 @@ TEST_F(InteractiveObjectTest, WhatOneWalksIntoIsGoneThen)
 {
 	const SceneObject& object =
 	    *MakeTemplate("Find", R"(<Object name="Find"><InteractiveObject/></Object>)").Instantiate();
-	StepBack();
+	Duck();
 	EXPECT_TRUE(object.IsActive());
 	StepUp(180.0f);
 	EXPECT_FALSE(object.IsActive());

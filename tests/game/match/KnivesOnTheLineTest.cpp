@@ -219,7 +219,7 @@ void ThrowAtWhatIsSeen(Board& outBoard)
 
 TEST(KnivesOnTheLineTest, HurtWhomTheirThrowerSeesThemHit)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", CountThrows);
 	processes.AddHelper("relay", [](Board& outBoard) {
 		const int port = std::stoi(outBoard.WaitFor("port"));

@@ -125,7 +125,7 @@ void WatchAsLateJoiner(Board& outBoard, const std::string& inName)
 
 TEST(HeistOnTheNetwork, IsTheSameForThoseWhoComeLate)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", ServeLateJoiner);
 	processes.Add("Anna", [](Board& outBoard) { WatchAsLateJoiner(outBoard, "Anna"); });
 	processes.Add("Boris", [](Board& outBoard) { WatchAsLateJoiner(outBoard, "Boris"); });

@@ -21,7 +21,7 @@
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/models/AssetLoader_3pvModel.h"
-#include "game/characters/models/BodyDressing.h"
+#include "game/characters/models/CharacterAttachments.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/items/CharacterInventory.h"
@@ -37,8 +37,8 @@
 #include "game/match/modes/GameManager.h"
 #include "game/match/triggers/MovingDoor.h"
 #include "game/net/schema/tokens/AbilityToken.h"
-#include "game/player/hands/WeaponController.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "game/server/host/NextGameHandler.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
@@ -313,7 +313,7 @@ void ShootAtOnce(ScriptedClient& outClient)
 
 TEST(LatecomerTest, SeesWhatHisMatesSee)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", SetTheStage);
 	processes.Add("Anna", [](Board& outBoard) {
 		PlacedMatch::Join(outBoard, "Anna");
@@ -386,7 +386,7 @@ int CountBodies()
 // Bots shoot at whoever comes back as soon as he stands there.
 TEST(LatecomerTest, SeesAllOthersBeforeHeCanShoot)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
 		PlacedMatch::RunUntilPlaced(outBoard, 3);
 		outBoard.Write("Clara may go", "");
@@ -407,7 +407,7 @@ TEST(LatecomerTest, SeesAllOthersBeforeHeCanShoot)
 	processes.Add("Clara before", BeThereBefore);
 	processes.Add("Clara", [](Board& outBoard) {
 		RunFramesUntilWritten(outBoard, "Clara may come", 100.0);
-		SetPicturesPerSecond(60.0);
+		SetFrameRate(60.0);
 		NextGameHandler::IsRejoinedMatch = true;
 		PlacedMatch::Join(outBoard, "Clara");
 		double start = 0.0;
@@ -438,7 +438,7 @@ TEST(LatecomerTest, HasHisCardAgainWhereTheOthersStillChoose)
 		return std::any_of(cards.begin(), cards.end(),
 		                   [&](const TeamPlayerInfoHUD* inCard) { return inCard->PlayFabID() == inId; });
 	};
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
 		PlacedMatch::RunUntilPlaced(outBoard, 2, 12);
 		RunFramesUntilWritten(outBoard, "done", 60.0);
@@ -464,7 +464,7 @@ TEST(LatecomerTest, HasHisCardAgainWhereTheOthersStillChoose)
 // Her own gun may come when she has that of the heavy unit already: it waits for whoever asked for the same one first.
 TEST(LatecomerTest, SeesAHeavyUnitShootWithItsOwnGunAgain)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
 		WritableAccount::Title.AbilityCustomData.Set("Gravebreaker", {.Duration = 15, .Cooldown = 2, .Amount = 500});
 		PlacedMatch::RunUntilPlaced(outBoard, 2, [](ClassBuild& outBuild) {
@@ -497,8 +497,8 @@ TEST(LatecomerTest, SeesAHeavyUnitShootWithItsOwnGunAgain)
 		PlacedMatch::Join(outBoard, "Clara");
 		ASSERT_TRUE(RunFramesUntil([] { return GameManager::Instance() != nullptr; }, 20.0));
 		AssetManager::GetAssetFromResource<engine::Template>(
-		    AssetManager::AssetType::Weapons, BodyDressing::WeaponAsset(WeaponDefs::WeaponID::M16), LODDefs::LOD::High,
-		    AssetManager::Priority::Low, [](const std::shared_ptr<engine::Template>&) {});
+		    AssetManager::AssetType::Weapons, CharacterAttachments::WeaponAsset(WeaponDefs::WeaponID::M16),
+		    LODDefs::LOD::High, AssetManager::Priority::Low, [](const std::shared_ptr<engine::Template>&) {});
 		ASSERT_TRUE(RunFramesUntil([] { return PlacedMatch::FindBody("Anna") != nullptr; }, 20.0));
 		const auto& bodies = *PlacedMatch::FindBody("Anna")->GetComponent<AssetLoader_3pvModel>();
 		const auto isHeavy = [&] {

@@ -289,8 +289,8 @@ TEST_P(MapsTest, NoFencePartsASideAtItsStart)
 
 TEST_P(MapsTest, NobodyGetsToASafeBeforeTheRound)
 {
-	constexpr long MOST_STEPS = 3'000'000; // whoever finds a way past his fence is all over the map by then
-	constexpr float NEAR = 3.0f;           // metres
+	constexpr long MAX_STEPS = 3'000'000; // whoever finds a way past his fence is all over the map by then
+	constexpr float NEAR = 3.0f;          // metres
 	SceneBlockersManager::Instance()->TurnSceneBlockersOn(true);
 	Run(0.1);
 	for (const char* start : {"FirstRed1", "FirstBlue1"})
@@ -299,7 +299,7 @@ TEST_P(MapsTest, NobodyGetsToASafeBeforeTheRound)
 		Legs legs(place);
 		ReachedPlaces places(legs, [](int) {});
 		places.BeginAt(place);
-		places.Search(MOST_STEPS);
+		places.Search(MAX_STEPS);
 		EXPECT_GT(places.All().size(), 1000u);
 		for (const Drill* drill : engine::FindComponents<Drill>())
 		{

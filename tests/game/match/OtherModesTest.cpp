@@ -16,8 +16,8 @@
 #include "game/match/tutorial/GameModeTutorial.h"
 #include "game/match/tutorial/TutorialTriggers.h"
 #include "game/net/entities/player/NetPlayerState.h"
-#include "game/player/hands/WeaponController.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "game/server/roster/NMMJoinHandler.h"
 #include "game/stats/records/MatchStatsHolder.h"
 

@@ -8,9 +8,9 @@
 #include "engine/net/Connection.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
+#include "game/characters/appearance/PlayerChatterManager.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/HumanStatus.h"
-#include "game/characters/looks/PlayerChatterManager.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/voice/SpeechSoundSource.h"
 #include "game/defs/weapons/WeaponItem.h"
@@ -19,9 +19,9 @@
 #include "game/net/schema/MessageEvents.h"
 #include "game/net/schema/SelectionEvents.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
-#include "game/player/hands/WeaponController.h"
-#include "game/player/hands/WeaponSelector.h"
 #include "game/player/shooters/ShooterBase.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "game/server/diagnostics/NetPingEventListener.h"
 #include "game/server/diagnostics/NetServerInfoEventListener.h"
 #include "game/server/roster/ClientManager.h"
@@ -227,12 +227,12 @@ void WalkSlowly(Board& outBoard)
 {
 	constexpr double FRAME_SECONDS = 0.5;
 	constexpr double LIVED_SECONDS = 0.1;
-	double next = TimeOfTheOthers();
+	double next = WaitForNextStep();
 	const auto runUntil = [&](double inPause, double inLength, const std::function<bool()>& inCondition) {
 		while (!inCondition())
 		{
 			next += inPause;
-			while (TimeOfTheOthers() < next)
+			while (WaitForNextStep() < next)
 			{
 			}
 			engine::Frame::Run(inLength);
@@ -261,7 +261,7 @@ void WalkSlowly(Board& outBoard)
 
 TEST(PlayersOnTheLineTest, WhoDrawsTwoFramesASecondWalksOn)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.AddHelper("slow", WalkSlowly);
 	processes.Add("server", [](Board& outBoard) {
 		PlacedMatch::RunUntilPlaced(outBoard, 1);
@@ -279,7 +279,7 @@ TEST(PlayersOnTheLineTest, WhoDrawsTwoFramesASecondWalksOn)
 
 TEST(PlayersOnTheLineTest, AimedShotsHitAWalkingPlayerOnABadLine)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", RunShootingRange);
 	processes.AddHelper("relay", RunBadLine);
 	processes.Add("Anna", ShootAtBoris);
@@ -289,7 +289,7 @@ TEST(PlayersOnTheLineTest, AimedShotsHitAWalkingPlayerOnABadLine)
 
 TEST(PlayersOnTheLineTest, PlayersSeeEachOtherWalkSmoothlyOnABadLine)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.AddHelper("server", RunServerForTwo);
 	processes.AddHelper("relay", RunBadLine);
 	processes.Add("Anna", [](Board& outBoard) { WalkAndWatch(outBoard, "Anna", "Boris", 1.0f); });
@@ -299,7 +299,7 @@ TEST(PlayersOnTheLineTest, PlayersSeeEachOtherWalkSmoothlyOnABadLine)
 
 TEST(PlayersOnTheLineTest, AnotherBuildIsTurnedAwayWithTheReason)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.AddHelper("server", RunServerForTwo);
 	processes.Add("client", [](Board& outBoard) {
 		std::string log;
@@ -313,7 +313,7 @@ TEST(PlayersOnTheLineTest, AnotherBuildIsTurnedAwayWithTheReason)
 
 TEST(PlayersOnTheLineTest, OthersHearWhatSomebodyCallsOut)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.AddHelper("server", RunServerForTwo);
 	processes.Add("Anna", [](Board& outBoard) {
 		const ScriptedClient& client = Join(outBoard, "Anna", "port");
@@ -338,7 +338,7 @@ TEST(PlayersOnTheLineTest, OthersHearWhatSomebodyCallsOut)
 
 TEST(PlayersOnTheLineTest, NobodyActsForOthers)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.AddHelper("server", RunServerForTwo);
 	processes.Add("honest", [](Board& outBoard) {
 		auto& witness = engine::SceneObject::Create("Witness").AddComponent<Witness>();

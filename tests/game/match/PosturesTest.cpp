@@ -17,10 +17,10 @@
 #include "game/net/entities/player/NetPlayerState.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
-#include "tests/support/Eyes.h"
 #include "tests/support/LobbyMatch.h"
 #include "tests/support/LossyRelay.h"
 #include "tests/support/Processes.h"
+#include "tests/support/RenderVisibility.h"
 
 #include <gtest/gtest.h>
 
@@ -164,8 +164,8 @@ void NotePlace(Track& outTrack, const SceneObject& inBody)
 {
 	const int frame = engine::Network::ServerFrame();
 	const auto* boxes = inBody.GetComponent<engine::HitboxBody>();
-	const auto head = engine::HitboxHistory::FindPlace(*boxes, engine::Hitbox::BodyPart::Head, frame);
-	const auto chest = engine::HitboxHistory::FindPlace(*boxes, engine::Hitbox::BodyPart::Chest, frame);
+	const auto head = engine::HitboxHistory::FindPosition(*boxes, engine::Hitbox::BodyPart::Head, frame);
+	const auto chest = engine::HitboxHistory::FindPosition(*boxes, engine::Hitbox::BodyPart::Chest, frame);
 	if (!head || !chest)
 	{
 		outTrack.FirstFrame = frame + 1;
@@ -281,7 +281,7 @@ public:
 
 	void Step()
 	{
-		SeeEverybody();
+		RenderAllCharacters();
 		if (++m_Frames % FRAMES_BETWEEN_LOOKS != 0)
 		{
 			return;
@@ -389,7 +389,7 @@ TEST(PosturesTest, PeopleAreHitWhereTheyAreSeen)
 		GTEST_SKIP() << "Only with HEIST_WHOLE_MATCH";
 	}
 	Sheet& sheet = MakeSheet();
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [&](Board& outBoard) { ServePostures(outBoard, sheet); });
 	processes.AddHelper("relay", [](Board& outBoard) {
 		const int port = std::stoi(outBoard.WaitFor("port"));

@@ -5,12 +5,12 @@
 #include "game/characters/health/HumanStatus.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/weapons/WeaponItem.h"
-#include "game/player/hands/WeaponController.h"
+#include "game/player/viewmodel/WeaponController.h"
 #include "game/server/roster/ClientManager.h"
+#include "tests/support/FuzzIterations.h"
 #include "tests/support/LossyRelay.h"
 #include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
-#include "tests/support/RandomRounds.h"
 
 #include <gtest/gtest.h>
 
@@ -118,17 +118,17 @@ void MashKeys(Board& outBoard, const std::string& inName, std::uint64_t inSeed)
 
 TEST(RoundsOnTheLineTest, BothSidesCountTheSameWhateverKeysArePressed)
 {
-	for (RandomRounds rounds; rounds.Next();)
+	for (FuzzIterations iterations; iterations.Next();)
 	{
-		Processes processes(Pace::SideBySide);
-		processes.Add("server", [&](Board& outBoard) { CountRoundsOnServer(outBoard, rounds.Seed()); });
+		Processes processes(Pace::Lockstep);
+		processes.Add("server", [&](Board& outBoard) { CountRoundsOnServer(outBoard, iterations.Seed()); });
 		processes.AddHelper("relay", [](Board& outBoard) {
 			const int port = std::stoi(outBoard.WaitFor("port"));
 			LossyRelay{.Delay = 0.15, .Loss = 0.05}.Run(static_cast<std::uint16_t>(port),
 			                                            [&](int inPort) { outBoard.Write("relay", inPort); });
 		});
-		processes.Add("Anna", [&](Board& outBoard) { MashKeys(outBoard, "Anna", 2 * rounds.Seed()); });
-		processes.Add("Boris", [&](Board& outBoard) { MashKeys(outBoard, "Boris", 2 * rounds.Seed() + 1); });
+		processes.Add("Anna", [&](Board& outBoard) { MashKeys(outBoard, "Anna", 2 * iterations.Seed()); });
+		processes.Add("Boris", [&](Board& outBoard) { MashKeys(outBoard, "Boris", 2 * iterations.Seed() + 1); });
 		processes.Run();
 	}
 }

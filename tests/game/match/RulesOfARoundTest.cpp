@@ -1,7 +1,7 @@
 #include "engine/render/Renderer.h"
 #include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/abilities/effects/HealingObject.h"
-#include "game/abilities/effects/HeavyForm.h"
+#include "game/abilities/effects/HeavyArmorBuff.h"
 #include "game/abilities/runtime/AbilityBase.h"
 #include "game/abilities/runtime/AbilityManager.h"
 #include "game/abilities/runtime/AbilityProgressHandler.h"
@@ -106,7 +106,7 @@ TEST_F(RulesOfARoundTest, NobodyKeepsTheArmourOfTheHeavyForm)
 	PlayerStatus& status = *robin.GetComponent<PlayerStatus>();
 	status.SetActualSP(5.0f);
 	{
-		const HeavyForm form(&status, robin.GetComponent<HumanGameData>(), 500.0f);
+		const HeavyArmorBuff buff(&status, robin.GetComponent<HumanGameData>(), 500.0f);
 		EXPECT_EQ(status.ActualSP(), 500.0f);
 	}
 	EXPECT_EQ(status.ActualSP(), 5.0f);

@@ -49,7 +49,7 @@ void WatchSafes(Board& outBoard, const std::string& inName, const std::string& i
 	if (inPictures > 0.0)
 	{
 		ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed"); }, 60.0));
-		SetPicturesPerSecond(inPictures);
+		SetFrameRate(inPictures);
 	}
 	RunFramesUntil([&] { return outBoard.Has("safes") && TellOfSafes() == outBoard.Read("safes"); }, 60.0);
 	EXPECT_EQ(TellOfSafes(), outBoard.Read("safes"));
@@ -62,7 +62,7 @@ void WatchSafes(Board& outBoard, const std::string& inName, const std::string& i
 
 TEST(SafesOnTheLineTest, EndAsTheServerHasThemHoweverBadlyOneSeesThem)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
 		PlacedMatch::RunUntilPlaced(outBoard, 2);
 		outBoard.Write("placed", "");

@@ -5,8 +5,8 @@
 #include "engine/frame/Frame.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/weapons/WeaponItem.h"
-#include "game/player/hands/WeaponController.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "game/server/roster/ClientManager.h"
 #include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
@@ -47,7 +47,7 @@ public:
 	void Halt(double inSeconds)
 	{
 		m_Next += inSeconds;
-		while (TimeOfTheOthers() < m_Next)
+		while (WaitForNextStep() < m_Next)
 		{
 		}
 	}
@@ -74,7 +74,7 @@ public:
 
 private:
 	ScriptedClient& m_Client;
-	double m_Next = TimeOfTheOthers();
+	double m_Next = WaitForNextStep();
 };
 
 void WriteMagazines(Board& outBoard, const std::string& inWhose, const engine::SceneObject& inBody)
@@ -119,7 +119,7 @@ void PlayWithHalts(Board& outBoard)
 
 TEST(SilentClientTest, WhoseProgramStoodStillFiresAndReloadsOn)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.AddHelper("Anna", PlayWithHalts);
 	processes.Add("server", [](Board& outBoard) {
 		PlacedMatch::RunUntilPlaced(outBoard, 1, [](ClassBuild& outBuild) {

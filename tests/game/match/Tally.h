@@ -4,8 +4,8 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/audio/SilentDevice.h"
-#include "engine/audio/SoundNews.h"
+#include "engine/audio/NullAudioDevice.h"
+#include "engine/audio/SoundEvent.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
@@ -15,8 +15,8 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/net/schema/CharacterStates.h"
-#include "game/player/hands/WeaponController.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "game/weapons/bullets/ThrowingKnifeBullet.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
 #include "tests/support/PlacedMatch.h"
@@ -40,9 +40,9 @@ public:
 	// Clients hear her shots. The server sees her rounds go and come.
 	void Listen()
 	{
-		engine::AudioOutput::SetDevice(std::make_unique<engine::SilentDevice>());
-		engine::AudioOutput::OnNews.Add([this](const engine::SoundNews& inNews) {
-			if (inNews.IsBeginning() && inNews.Clip.Name().ends_with("_shot") && IsNearAnna(inNews.Source))
+		engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
+		engine::AudioOutput::OnPlayback.Add([this](const engine::SoundEvent& inEvent) {
+			if (inEvent.IsBeginning() && inEvent.Clip.Name().ends_with("_shot") && IsNearAnna(inEvent.Source))
 			{
 				Count("shots");
 			}

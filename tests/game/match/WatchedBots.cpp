@@ -177,7 +177,7 @@ public:
 	{
 		constexpr double PATIENCE = 2.0;
 		constexpr double NEAR = 1.5;
-		constexpr double LONGEST_FRAME = 0.2;
+		constexpr double MAX_FRAME_SECONDS = 0.2;
 		if (std::abs(inSeen - inTrue) < (IsPlace(inWhat) ? NEAR : 0.5))
 		{
 			m_Doubts.erase(inWhat);
@@ -186,7 +186,7 @@ public:
 		const double now = engine::Time::Now();
 		Doubt& doubt = m_Doubts[inWhat];
 		// Whoever has died meanwhile is looked at anew.
-		doubt.Since = now - doubt.Last > LONGEST_FRAME ? now : doubt.Since;
+		doubt.Since = now - doubt.Last > MAX_FRAME_SECONDS ? now : doubt.Since;
 		doubt.Last = now;
 		if (now - doubt.Since > PATIENCE)
 		{
@@ -236,7 +236,7 @@ void LookOn(Board& outBoard, const std::string& inName)
 
 void WatchBots(std::uint64_t inSeed, double inSeconds)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [&](Board& outBoard) { RunFight(outBoard, inSeed, inSeconds); });
 	for (const std::string name : {"Anna", "Boris"})
 	{

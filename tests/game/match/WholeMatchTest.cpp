@@ -125,12 +125,12 @@ bool IsMatchOver()
 	return mode != nullptr && mode->GameState() == GameModeBase::GameModeState::Quit;
 }
 
-constexpr double LONGEST_MATCH = 900.0;
+constexpr double MAX_MATCH_LENGTH = 900.0;
 
 void RunServerOfMatch(Board& outBoard)
 {
 	LobbyMatch::StartServer(outBoard, "HarborBank", 60.0);
-	EXPECT_TRUE(RunFramesUntil(&IsMatchOver, LONGEST_MATCH));
+	EXPECT_TRUE(RunFramesUntil(&IsMatchOver, MAX_MATCH_LENGTH));
 	RunFrames(10.0);
 }
 
@@ -145,7 +145,7 @@ void PlayToTheEnd(const Board& inBoard, const std::string& inName, int inPlace)
 {
 	inBoard.WaitFor("relay");
 	LobbyMatch::Join(inBoard, inName, inPlace, "relay");
-	EXPECT_TRUE(RunFramesUntil(&IsMatchOver, LONGEST_MATCH));
+	EXPECT_TRUE(RunFramesUntil(&IsMatchOver, MAX_MATCH_LENGTH));
 	RunFrames(2.0);
 }
 
@@ -159,7 +159,7 @@ void PlayAndBeKilled(const Board& inBoard, int inPlace)
 		{
 			prctl(PR_SET_PDEATHSIG, SIGKILL);
 			inPlay();
-			_exit(testing::Test::HasFailure() || engine::Log::Mistakes() > 0 ? 1 : 0);
+			_exit(testing::Test::HasFailure() || engine::Log::InternalErrorCount() > 0 ? 1 : 0);
 		}
 		int status = 0;
 		waitpid(process, &status, 0);
@@ -168,7 +168,7 @@ void PlayAndBeKilled(const Board& inBoard, int inPlace)
 	constexpr int TURNED_AWAY = 3;
 	EXPECT_EQ(run([&] {
 		          LobbyMatch::Join(inBoard, LEAVER, inPlace, "relay");
-		          RunFramesUntil(&GameManager::IsGameRunning, LONGEST_MATCH);
+		          RunFramesUntil(&GameManager::IsGameRunning, MAX_MATCH_LENGTH);
 		          RunFrames(45.0);
 		          std::raise(SIGKILL);
 	          }),
@@ -183,7 +183,7 @@ void PlayAndBeKilled(const Board& inBoard, int inPlace)
 			{
 				_exit(TURNED_AWAY);
 			}
-			EXPECT_TRUE(RunFramesUntil(&IsMatchOver, LONGEST_MATCH));
+			EXPECT_TRUE(RunFramesUntil(&IsMatchOver, MAX_MATCH_LENGTH));
 			RunFrames(2.0);
 		});
 	} while (WIFEXITED(status) && WEXITSTATUS(status) == TURNED_AWAY);
@@ -243,7 +243,7 @@ TEST(WholeMatchTest, AllPlayersSeeTheSameMatchOnABadLine)
 		GTEST_SKIP() << "Only with HEIST_BAD_LINE";
 	}
 	OutputToFile output;
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", RunServerOfMatch);
 	processes.AddHelper("relay", RunRoughLine);
 	int place = 0;

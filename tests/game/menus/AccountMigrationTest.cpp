@@ -7,7 +7,7 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/WebBackend.h"
 #include "game/core/messages/Messenger.h"
-#include "tests/support/FakeWeb.h"
+#include "tests/support/FakeHttpServer.h"
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"
 
@@ -21,14 +21,14 @@ TEST(AccountMigrationTest, TheRecordIsSentOnceADeviceAndWithTheSession)
 {
 	const LogLines log;
 	std::atomic<int> status = 403;
-	FakeWeb web([&status](const FakeWeb::Request& inRequest) -> FakeWeb::Reply {
+	FakeHttpServer server([&status](const FakeHttpServer::Request& inRequest) -> FakeHttpServer::Reply {
 		const bool isLogin = inRequest.Line.find("/call/") != std::string::npos;
 		return {.Status = isLogin ? 200 : status.load(),
 		        .Body = isLogin ? R"({"SessionTicket": "the session", "PlayFabId": "A1"})" : "{}"};
 	});
-	const auto sent = [&web] {
-		std::vector<FakeWeb::Request> requests = web.Requests();
-		std::erase_if(requests, [](const FakeWeb::Request& r) { return !r.Line.starts_with("POST /origin "); });
+	const auto sent = [&server] {
+		std::vector<FakeHttpServer::Request> requests = server.Requests();
+		std::erase_if(requests, [](const FakeHttpServer::Request& r) { return !r.Line.starts_with("POST /origin "); });
 		return requests;
 	};
 	const auto wait = [](const auto& inCondition) {
@@ -39,7 +39,7 @@ TEST(AccountMigrationTest, TheRecordIsSentOnceADeviceAndWithTheSession)
 		}
 		return inCondition();
 	};
-	BackendService::SetCurrent(std::make_unique<WebBackend>(web.Address(), "title"));
+	BackendService::SetCurrent(std::make_unique<WebBackend>(server.Address(), "title"));
 	BackendService::Current().LoginWithCustomID({}, {}, {});
 	ASSERT_TRUE(wait([] { return BackendService::Current().IsClientLoggedIn(); }));
 

@@ -44,7 +44,7 @@ TEST_F(CommonWidgetsTest, MarksTheSelectedButtonOfARow)
 TEST_F(CommonWidgetsTest, WhatIsSaidFollowsThePlayersDevice)
 {
 	Show(
-	    R"(<PartsForDevice><ForMouse><Item>Mouse</Item></ForMouse><ForGamepad><Item>Pad</Item></ForGamepad><UnlessGamepad><Item>Press</Item></UnlessGamepad><ForTouch><Item>Thumb</Item></ForTouch><UnlessTouch><Item>Key</Item></UnlessTouch></PartsForDevice>
+	    R"(<InputDeviceVisibility><ForMouse><Item>Mouse</Item></ForMouse><ForGamepad><Item>Pad</Item></ForGamepad><UnlessGamepad><Item>Press</Item></UnlessGamepad><ForTouch><Item>Thumb</Item></ForTouch><UnlessTouch><Item>Key</Item></UnlessTouch></InputDeviceVisibility>
 		<Object name="Mouse"/><Object name="Pad"/><Object name="Press"/><Object name="Thumb"/><Object name="Key"/>)");
 	const auto shown = [this] {
 		std::string names;

@@ -11,8 +11,8 @@
 #include "game/backend/title/PfGameData.h"
 #include "game/menus/format/MenuPictures.h"
 #include "game/menus/loadouts/builds/UiLoadoutGridItemNew.h"
+#include "game/menus/loadouts/customization/UiLoadoutCustomizationItem.h"
 #include "game/menus/loadouts/inventory/UiGridInventoryItem.h"
-#include "game/menus/loadouts/looks/UiLoadoutCustomizationItem.h"
 #include "game/menus/widgets/UiToggle.h"
 #include "tests/support/MenuScreens.h"
 #include "tests/support/OwnData.h"
@@ -26,7 +26,7 @@
 using engine::SceneObject;
 
 // The loadouts and the inventory, on an account that has won some things, worked with a mouse or a finger.
-class LoadoutScreensTest : public testing::TestWithParam<ScriptedHand::Device>
+class LoadoutScreensTest : public testing::TestWithParam<UiDriver::Device>
 {
 protected:
 	void SetUp() override { ASSERT_TRUE(m_Menu.Open()); }
@@ -67,10 +67,9 @@ protected:
 	MenuScreens m_Menu;
 };
 
-INSTANTIATE_TEST_SUITE_P(, LoadoutScreensTest,
-                         testing::Values(ScriptedHand::Device::Mouse, ScriptedHand::Device::Finger),
+INSTANTIATE_TEST_SUITE_P(, LoadoutScreensTest, testing::Values(UiDriver::Device::Mouse, UiDriver::Device::Finger),
                          [](const auto& inInfo) {
-	                         return inInfo.param == ScriptedHand::Device::Mouse ? "Mouse" : "Finger";
+	                         return inInfo.param == UiDriver::Device::Mouse ? "Mouse" : "Finger";
                          });
 
 TEST_P(LoadoutScreensTest, AnotherRifleStaysInTheBuild)

@@ -145,7 +145,7 @@ std::vector<std::string> FindUnreached(engine::ScriptedInput& outPlayer)
 	{
 		const auto* list = element->GetComponentInParents<engine::ScrollView>();
 		const bool isSeen =
-		    element->IsInReach() || (list != nullptr && list->Hides(engine::UiRect::Get(element->Holder())));
+		    element->IsClickable() || (list != nullptr && list->Hides(engine::UiRect::Get(element->Holder())));
 		const bool isOffered = element->CanInteract() && element->Navigation().Mode != engine::NavigationMode::None;
 		if (isSeen && isOffered && !names.contains(NameOf(element->Holder())))
 		{
@@ -314,18 +314,18 @@ TEST_F(MainMenuTest, OnlyALongPauseStartsTheProgramOver)
 	constexpr std::int64_t MINUTE = 60'000;
 	constexpr std::int64_t START = 1'000'000;
 	Open();
-	MainMenuManager::NotePause(true, START);
-	MainMenuManager::NotePause(false, START + 1'000);
-	MainMenuManager::NotePause(false, START + 10 * MINUTE);
+	MainMenuManager::RestartAfterLongPause(true, START);
+	MainMenuManager::RestartAfterLongPause(false, START + 1'000);
+	MainMenuManager::RestartAfterLongPause(false, START + 10 * MINUTE);
 	EXPECT_FALSE(MainMenuManager::IsRestarting()) << "the pause before his match is over";
-	MainMenuManager::NotePause(true, START);
+	MainMenuManager::RestartAfterLongPause(true, START);
 	Open();
-	MainMenuManager::NotePause(false, START + 10 * MINUTE);
+	MainMenuManager::RestartAfterLongPause(false, START + 10 * MINUTE);
 	EXPECT_FALSE(MainMenuManager::IsRestarting()) << "he was in a match meanwhile";
 	for (const std::int64_t excess : {0, 1})
 	{
-		MainMenuManager::NotePause(true, START);
-		MainMenuManager::NotePause(false, START + 4 * MINUTE + excess);
+		MainMenuManager::RestartAfterLongPause(true, START);
+		MainMenuManager::RestartAfterLongPause(false, START + 4 * MINUTE + excess);
 		EXPECT_EQ(MainMenuManager::IsRestarting(), excess > 0);
 	}
 }
@@ -337,9 +337,9 @@ TEST_F(MainMenuTest, WhoseNameIsRefusedWritesOn)
 	const engine::SceneObject& panel = *engine::FindObject("Screen")->Find("SetNameScreen/Panel");
 	auto* field = panel.Find("Name Field")->GetComponent<engine::InputField>();
 	field->SetText("ab");
-	field->EndWriting(); // as a click beside it does
+	field->EndEditing(); // as a click beside it does
 	panel.Find("Name OK")->GetComponent<engine::Button>()->Click();
-	EXPECT_TRUE(field->IsWriting());
+	EXPECT_TRUE(field->IsEditing());
 }
 
 TEST_F(MainMenuTest, WhoHoldsOnlyAGamepadIsOfferedAName)
@@ -366,7 +366,7 @@ TEST_F(MainMenuTest, WhoHoldsOnlyAGamepadIsOfferedAName)
 		player.Press(engine::GamepadKey(1, button), 0.05).Wait(0.2);
 	}
 	RunSeconds(0.5);
-	EXPECT_FALSE(field->IsWriting());
+	EXPECT_FALSE(field->IsEditing());
 	engine::Input::SetSource(nullptr);
 }
 

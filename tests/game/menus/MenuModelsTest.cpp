@@ -69,7 +69,7 @@ TEST_F(MenuModelsTest, ANewCharacterTakesOverTheThingsOfTheLastOne)
 	EXPECT_EQ(m_Root.Children().size(), 1u);
 	ASSERT_TRUE(mask && weapon);
 	EXPECT_EQ(mask->Parent()->Name(), "Head");
-	EXPECT_TRUE(mask->IsBelow(*second));
+	EXPECT_TRUE(mask->IsInSubtreeOf(*second));
 	// A woman's head is smaller.
 	EXPECT_LT(mask->LocalScale().X, 1.0f);
 	EXPECT_EQ(weapon->Parent(), TransformUtilities::FindDeepChild(*second, "a_weapon_right_front"));

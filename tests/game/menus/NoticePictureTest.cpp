@@ -1,12 +1,12 @@
 #include "engine/core/Resources.h"
 #include "engine/ui/UiManager.h"
-#include "tests/support/Pictures.h"
+#include "tests/support/Screenshots.h"
 
 #include <filesystem>
 
 using namespace engine;
 
-using NoticePictureTest = PictureTest;
+using NoticePictureTest = ScreenshotTest;
 
 TEST_F(NoticePictureTest, DrawsEveryNotice)
 {

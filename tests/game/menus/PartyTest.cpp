@@ -24,7 +24,7 @@
 #include "game/settings/options/SettingsManager.h"
 
 #include "tests/support/FakeBackend.h"
-#include "tests/support/FakeWeb.h"
+#include "tests/support/FakeHttpServer.h"
 #include "tests/support/Processes.h"
 
 #include <gtest/gtest.h>
@@ -53,8 +53,8 @@ protected:
 		WritableAccount::Player.AdvisorCompleted = true;
 		m_Backend = &FakeBackend::Install();
 		m_Backend->SetTitleId("title");
-		NMMClientSettings::SessionTicket = "session";                // without both a search fails at once
-		m_Backend->Refuse("GetFriendsList", BackendError::NoAnswer); // the sample's friends stay
+		NMMClientSettings::SessionTicket = "session";                  // without both a search fails at once
+		m_Backend->Refuse("GetFriendsList", BackendError::NoResponse); // the sample's friends stay
 		for (const char* function : {"LeavePrelobby", "ClosePrelobby"})
 		{
 			m_Backend->On(std::string("ExecuteCloudScript:") + function, "{}");
@@ -146,7 +146,7 @@ TEST_F(PartyTest, WhoPassesOnItsNumberInAnotherWindowKeepsHisParty)
 {
 	const auto lookAway = [] {
 		constexpr std::int64_t MINUTE = 60'000;
-		MainMenuManager::NotePause(true, MINUTE);
+		MainMenuManager::RestartAfterLongPause(true, MINUTE);
 		MainMenuManager::NoteFocus(true, 6 * MINUTE);
 	};
 	Party().StartCasualPrelobby();
@@ -274,9 +274,9 @@ TEST_F(PartyTest, OnlyWhoConfirmsTheNumberJoins)
 	Party().StartCasualPrelobby();
 	RunFrames(0.5, 1000.0);
 	auto* field = engine::FindObject("Id Field")->GetComponent<engine::InputField>();
-	field->BeginWriting();
+	field->BeginEditing();
 	field->SetText("0111111");
-	field->EndWriting();
+	field->EndEditing();
 	RunFrames(0.3, 1000.0);
 	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:JoinPrelobby"), 0);
 	Party().JoinEnteredId();
@@ -429,8 +429,10 @@ TEST_F(PartyTest, WhoComesBackFromTheSearchForALessonHearsTheMenusMusic)
 TEST_F(PartyTest, ALeaderGetsHisNumberAndKeepsHisParty)
 {
 	std::atomic<int> status = 503;
-	const FakeWeb web([&status](const FakeWeb::Request&) { return FakeWeb::Reply{status, R"({"Id": "444444"})"}; });
-	m_Backend->SetAddress(web.Address());
+	const FakeHttpServer server([&status](const FakeHttpServer::Request&) {
+		return FakeHttpServer::Reply{status, R"({"Id": "444444"})"};
+	});
+	m_Backend->SetAddress(server.Address());
 	m_Backend->On("ExecuteCloudScript:CreatePrelobbyB", R"({"Result": 1})");
 	m_Backend->On("SendPlayInvitation", "{}");
 	const auto ask = [this] {
@@ -447,7 +449,7 @@ TEST_F(PartyTest, ALeaderGetsHisNumberAndKeepsHisParty)
 	ASSERT_EQ(Party().GetState(), State::Connected);
 	EXPECT_EQ(Party().PrelobbyId(), "0444444");
 	ask();
-	EXPECT_EQ(web.Requests().size(), 2u) << "the second press only copies it";
+	EXPECT_EQ(server.Requests().size(), 2u) << "the second press only copies it";
 
 	m_Backend->On("GetSharedGroupData", R"({"Members": [], "Data": {}})");
 	RunFrames(4.0, 1000.0);
@@ -459,8 +461,10 @@ TEST_F(PartyTest, ALeaderGetsHisNumberAndKeepsHisParty)
 
 TEST_F(PartyTest, WhatHeDoesWhileHisPartyComesAboutCounts)
 {
-	const FakeWeb web([](const FakeWeb::Request&) { return FakeWeb::Reply{200, R"({"Id": "444444"})"}; });
-	m_Backend->SetAddress(web.Address());
+	const FakeHttpServer server([](const FakeHttpServer::Request&) {
+		return FakeHttpServer::Reply{200, R"({"Id": "444444"})"};
+	});
+	m_Backend->SetAddress(server.Address());
 	m_Backend->On("ExecuteCloudScript:CreatePrelobbyB", R"({"Result": 1})");
 	AnswerJoin("0");
 	m_Backend->SetHeld(true);

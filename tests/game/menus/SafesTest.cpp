@@ -1,10 +1,10 @@
 #include "apps/scripted/SampleAccount.h"
-#include "apps/scripted/ScriptedHand.h"
+#include "apps/scripted/UiDriver.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioOutput.h"
-#include "engine/audio/SilentDevice.h"
-#include "engine/audio/SoundNews.h"
+#include "engine/audio/NullAudioDevice.h"
+#include "engine/audio/SoundEvent.h"
 #include "engine/core/Scene.h"
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedInput.h"
@@ -77,7 +77,7 @@ protected:
 	}
 	void Click(const std::string& inPath)
 	{
-		ASSERT_TRUE(ScriptedHand(m_Script).Click(inPath)) << inPath;
+		ASSERT_TRUE(UiDriver(m_Script).Click(inPath)) << inPath;
 		RunUntil([this] { return m_Script.IsFinished(); }, 5.0);
 		RunSeconds(0.3);
 	}
@@ -246,20 +246,20 @@ TEST_F(SafesTest, LateCardsOfASafeThatHeLeftAreNotTakenForTheNextOnes)
 // However seldom a slow machine draws.
 TEST_F(SafesTest, TheDrillIsHeardWithoutAGap)
 {
-	engine::AudioOutput::SetDevice(std::make_unique<engine::SilentDevice>());
+	engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
 	float startEnds = 0.0f;
 	float loopBegins = -1.0f;
-	const auto note = [&](const engine::SoundNews& inNews) {
-		const std::string& name = inNews.Clip.Name();
+	const auto note = [&](const engine::SoundEvent& inEvent) {
+		const std::string& name = inEvent.Clip.Name();
 		startEnds =
-		    name.find("cash_drill_start") != std::string::npos && inNews.IsBeginning() ? inNews.Left : startEnds;
+		    name.find("cash_drill_start") != std::string::npos && inEvent.IsBeginning() ? inEvent.Left : startEnds;
 		loopBegins =
-		    name.find("cash_drill_loop") != std::string::npos && inNews.IsBeginning() ? -inNews.Seconds : loopBegins;
+		    name.find("cash_drill_loop") != std::string::npos && inEvent.IsBeginning() ? -inEvent.Seconds : loopBegins;
 	};
-	engine::AudioOutput::OnNews.Add(note);
+	engine::AudioOutput::OnPlayback.Add(note);
 	Click("MainMenu/Safes/Safe1");
 	ExpectAnOpening("safe_tarrowin_1");
-	engine::AudioOutput::OnNews.Remove(note);
+	engine::AudioOutput::OnPlayback.Remove(note);
 	engine::AudioOutput::SetDevice(nullptr);
 	EXPECT_GT(startEnds, 0.1f);
 	EXPECT_NEAR(loopBegins, startEnds, 0.001f);

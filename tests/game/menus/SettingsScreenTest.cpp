@@ -1,4 +1,4 @@
-#include "apps/scripted/ScriptedHand.h"
+#include "apps/scripted/UiDriver.h"
 #include "engine/core/Device.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
@@ -71,7 +71,7 @@ protected:
 
 	void Click(const std::string& inPath, Vector2 inPart = {0.5f, 0.5f})
 	{
-		ASSERT_TRUE(ScriptedHand(m_Script, m_Device).Click(inPath, inPart)) << inPath;
+		ASSERT_TRUE(UiDriver(m_Script, m_Device).Click(inPath, inPart)) << inPath;
 		Play();
 	}
 
@@ -94,7 +94,7 @@ protected:
 	static std::string TextOf(const std::string& inPath) { return Find(inPath)->GetComponent<engine::Label>()->Text(); }
 
 	engine::ScriptedInput m_Script;
-	ScriptedHand::Device m_Device = ScriptedHand::Device::Mouse;
+	UiDriver::Device m_Device = UiDriver::Device::Mouse;
 	LogLines m_Log;
 };
 
@@ -128,7 +128,7 @@ TEST_F(SettingsScreenTest, SwitchesActAtOnce)
 	    {"Controls", "Pages/Controls/Right/Haptics", Controlls::m_HapticFeedback},
 	    {"Support", "Pages/Support/Rows/Notifications", GameSettings::m_ShowNotifications},
 	};
-	for (const ScriptedHand::Device device : {ScriptedHand::Device::Mouse, ScriptedHand::Device::Finger})
+	for (const UiDriver::Device device : {UiDriver::Device::Mouse, UiDriver::Device::Finger})
 	{
 		m_Device = device;
 		for (const auto& entry : cases)
@@ -270,7 +270,7 @@ TEST_F(SettingsScreenTest, AGamepadGetsItsButtonsByPressingThem)
 	// A worn stick that rests off its middle is no answer.
 	m_Script.MoveAxis("Joy1 Axis 1", 0.3f, 8.0);
 	const KeyCode toss = key(Action::Explosion);
-	ASSERT_TRUE(ScriptedHand(m_Script).Click("Pages/Controls/Gamepad/Rows/Second/Throw"));
+	ASSERT_TRUE(UiDriver(m_Script).Click("Pages/Controls/Gamepad/Rows/Second/Throw"));
 	RunSeconds(4.0);
 	EXPECT_NE(engine::FindObject("Waiting"), nullptr);
 	RunSeconds(2.5);
@@ -285,14 +285,14 @@ TEST_F(SettingsScreenTest, AGamepadGetsItsButtonsByPressingThem)
 
 TEST_F(SettingsScreenTest, TouchButtonsGoWhereTheyArePushedOnceThatIsApplied)
 {
-	m_Device = ScriptedHand::Device::Finger;
+	m_Device = UiDriver::Device::Finger;
 	const Settings::TouchControlDescriptor& jump = *Controlls::GetTouchControl(Action::Jump);
 	const Vector2 before = jump.Position();
 	const float size = jump.Size();
 	const auto push = [this] {
 		Click("Tabs/Controls");
 		Click("Pages/Controls/Pages/ButtonLayout");
-		ASSERT_TRUE(ScriptedHand(m_Script, m_Device).Drag("Items/TouchJump", {960.0f, 540.0f}));
+		ASSERT_TRUE(UiDriver(m_Script, m_Device).Drag("Items/TouchJump", {960.0f, 540.0f}));
 		Play();
 		Click("Tools/Size/Slider", {0.95f, 0.5f});
 	};

@@ -155,7 +155,7 @@ TEST_F(SocialScreensTest, APlayerIsAskedByHisName)
 	field->SetText("abcd");
 	field->OnSubmitted(field->Text()); // with the enter key
 	Play(0.1);
-	EXPECT_TRUE(field->IsWriting()) << "the next name needs no click";
+	EXPECT_TRUE(field->IsEditing()) << "the next name needs no click";
 	EXPECT_EQ(TextOf("Friends/Search/Result"), "Your list or that player's has no more room.");
 }
 

@@ -3,9 +3,9 @@
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/physics/Collider.h"
+#include "game/characters/appearance/OutlineMesh.h"
+#include "game/characters/appearance/Outlines.h"
 #include "game/characters/health/PlayerStatus.h"
-#include "game/characters/looks/OutlineMesh.h"
-#include "game/characters/looks/Outlines.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/match/TeamAIDefs.h"
@@ -68,7 +68,7 @@ TEST(NetStateUtils, NobodyDiesOfBlowsThatHeSurvivesOnTheServer)
 	float left = 1.0f;
 	status.OnDestruction.Add([&](float inLeft, DestructionDefs::DamageType, const HitInfo*) { left = inLeft; });
 	const auto follow = [&](float inHealth, bool inIsDead) {
-		status.NoteBlow(500.0f, DestructionDefs::DamageType::Script);
+		status.RecordDamageEvent(500.0f, DestructionDefs::DamageType::Script);
 		state->SetHPNormalized(inHealth);
 		state->SetIsDeath(inIsDead);
 		NetStateUtils::HandleSPHPChange(*state, status, nullptr, PlayerCharacter::Marlow, status.Holder(), true);

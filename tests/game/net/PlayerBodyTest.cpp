@@ -163,7 +163,7 @@ void WatchAnna(Board& outBoard, const std::string& inName)
 
 TEST(PlayerBody, IsHurtDiesAndComesBackForAll)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", RunServer);
 	processes.Add("Anna", [](Board& outBoard) { WatchAnna(outBoard, "Anna"); });
 	processes.Add("Boris", [](Board& outBoard) { WatchAnna(outBoard, "Boris"); });

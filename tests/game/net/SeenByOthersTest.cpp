@@ -9,8 +9,8 @@
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Window.h"
-#include "game/ai/bodies/DissolvingHumanStatus.h"
-#include "game/ai/bodies/SoldierController.h"
+#include "game/ai/controllers/DissolvingHumanStatus.h"
+#include "game/ai/controllers/SoldierController.h"
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/animation/HumanAnimator.h"
 #include "game/characters/health/DissolvingUtilities.h"
@@ -26,7 +26,7 @@
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/player/control/PlayerController.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "game/settings/options/VideoSettings.h"
 #include "game/weapons/bots/AIAbilities.h"
 #include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
@@ -161,7 +161,7 @@ void SeeBot(Board& outBoard)
 	window.Height = 90;
 	window.IsOffscreen = true;
 	engine::Window::Open(window);
-	engine::Frame::SetDrawn(false);
+	engine::Frame::SetRenderingEnabled(false);
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
 	Settings::VideoSettings::m_Ragdoll.SetValue(true); // however weak the machine is
 	Await(outBoard, "stands");
@@ -170,9 +170,9 @@ void SeeBot(Board& outBoard)
 	engine::SceneObject& bot = *BotOnStage();
 	const auto& own = *bot.GetComponent<engine::Animator>();
 	const auto look = [&] {
-		engine::Frame::SetDrawn(true);
+		engine::Frame::SetRenderingEnabled(true);
 		RunFrames(0.6);
-		engine::Frame::SetDrawn(false);
+		engine::Frame::SetRenderingEnabled(false);
 		return ChestPitch(own);
 	};
 	const float level = look();
@@ -216,7 +216,7 @@ void SeeBot(Board& outBoard)
 
 TEST(SeenByOthersTest, ABotAimsWalksDiesAndIsHimselfAgain)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", LeadBot);
 	processes.Add("Anna", SeeBot);
 	processes.Run();
@@ -224,7 +224,7 @@ TEST(SeenByOthersTest, ABotAimsWalksDiesAndIsHimselfAgain)
 
 TEST(SeenByOthersTest, ABotThatDiesWhileItReloadsHasDoneSoInItsNextLife)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
 		PlacedMatch::RunUntilPlaced(outBoard, 1);
 		engine::SceneObject& bot = *EnemyBotOf(*FindBody("Anna")->GetComponent<PlayerGameData>());
@@ -261,7 +261,7 @@ TEST(SeenByOthersTest, ABotThatDiesWhileItReloadsHasDoneSoInItsNextLife)
 TEST(SeenByOthersTest, ABotThatIsAHeavyUnitWhenItIsSeenToLiveAgainHidesItsOwnBody)
 {
 	using WeaponDefs::WeaponID;
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
 		PlacedMatch::RunUntilPlaced(outBoard, 1);
 		engine::SceneObject& bot = *EnemyBotOf(*FindBody("Anna")->GetComponent<PlayerGameData>());
@@ -383,7 +383,7 @@ void SeeHeavyHeister(Board& outBoard)
 
 TEST(SeenByOthersTest, AHeavyHeisterTurnsAimsWalksAndDies)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
 		PlacedMatch::RunUntilPlaced(outBoard, 2, AbilityType::Gravebreaker, LONG_HEAVY);
 		RunFrames(3.0);
@@ -400,7 +400,7 @@ TEST(SeenByOthersTest, AHeavyHeisterTurnsAimsWalksAndDies)
 // On a slow machine the heavy body may come when she lies there already.
 TEST(SeenByOthersTest, WhoeverDiesAsAHeavyHeisterBeforeHerBodyIsLoadedIsSeenInHerNextLife)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
 		PlacedMatch::RunUntilPlaced(outBoard, 2, AbilityType::Gravebreaker, LONG_HEAVY);
 		RunFrames(3.0);
@@ -438,7 +438,7 @@ TEST(SeenByOthersTest, WhoeverDiesAsAHeavyHeisterBeforeHerBodyIsLoadedIsSeenInHe
 TEST(SeenByOthersTest, SkinsAreOnGunsAndArmourAlsoInOnesOwnHands)
 {
 	using Slot = ClassBuild::LevelIndices;
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
 		PlacedMatch::RunUntilPlaced(outBoard, 2, [](ClassBuild& outBuild) {
 			const bool isPolice =

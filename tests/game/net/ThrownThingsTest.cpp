@@ -297,7 +297,7 @@ void WatchThrows(Board& outBoard, const std::string& inName)
 
 TEST(ThrownThings, AreSeenByAllAndHurtWhomTheServerBelieves)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", RunThrowServer);
 	processes.Add("Anna", [](Board& outBoard) { WatchThrows(outBoard, "Anna"); });
 	processes.Add("Boris", [](Board& outBoard) { WatchThrows(outBoard, "Boris"); });

@@ -3,8 +3,8 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/audio/SilentDevice.h"
-#include "engine/audio/SoundNews.h"
+#include "engine/audio/NullAudioDevice.h"
+#include "engine/audio/SoundEvent.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Time.h"
 #include "engine/maths/Scalar.h"
@@ -86,8 +86,8 @@ class HeardGuns final : public engine::Trackable
 public:
 	HeardGuns()
 	{
-		engine::AudioOutput::SetDevice(std::make_unique<engine::SilentDevice>());
-		engine::AudioOutput::OnNews.Add(this, &HeardGuns::Note);
+		engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
+		engine::AudioOutput::OnPlayback.Add(this, &HeardGuns::Note);
 	}
 	~HeardGuns() override { engine::AudioOutput::SetDevice(nullptr); }
 
@@ -95,18 +95,18 @@ public:
 	std::vector<std::string> TakeCutOff() { return std::exchange(m_CutOff, {}); }
 
 private:
-	void Note(const engine::SoundNews& inNews)
+	void Note(const engine::SoundEvent& inEvent)
 	{
-		const std::string& name = inNews.Clip.Name();
+		const std::string& name = inEvent.Clip.Name();
 		if (!name.ends_with("_shot") && !name.ends_with("_reload"))
 		{
 			return;
 		}
-		if (inNews.IsBeginning())
+		if (inEvent.IsBeginning())
 		{
-			m_Begun.push_back(name + (std::fabs(inNews.Pitch - 1.0f) > 0.001f ? " at another pitch" : ""));
+			m_Begun.push_back(name + (std::fabs(inEvent.Pitch - 1.0f) > 0.001f ? " at another pitch" : ""));
 		}
-		else if (inNews.IsCutOff())
+		else if (inEvent.IsCutOff())
 		{
 			m_CutOff.push_back(name);
 		}

@@ -11,13 +11,13 @@
 #include "engine/render/Renderer.h"
 #include "game/ai/framework/HumanBrain_Component.h"
 #include "game/ai/spawning/RespawnerObjectStatus.h"
+#include "game/characters/appearance/OutlineMesh.h"
 #include "game/characters/health/PlayerStatus.h"
-#include "game/characters/looks/OutlineMesh.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/core/scene/Extensions.h"
 #include "game/core/scene/Physics.h"
 #include "game/player/camera/CameraAnimator.h"
-#include "game/player/hands/AssetLoader_Weapon.h"
+#include "game/player/viewmodel/AssetLoader_Weapon.h"
 
 #include <gtest/gtest.h>
 

@@ -15,7 +15,7 @@
 #include "game/presentation/quality/LODManagerComponent.h"
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"
-#include "tests/support/Pictures.h"
+#include "tests/support/Screenshots.h"
 #include "tests/support/TemplateText.h"
 
 #include <gtest/gtest.h>
@@ -129,14 +129,14 @@ TEST(LightProbeVersionTest, LeavesOutTheLastFactor)
 		stored.push_back(static_cast<float>(i));
 	}
 	version.CopySerializedSHtoEngineSH(1.0f);
-	const auto& factors = version.SphericalHarmonics.at(0).Factors;
+	const auto& factors = version.SphericalHarmonics.at(0).Coefficients;
 	EXPECT_EQ(factors[0][0], 1.0f);
 	EXPECT_EQ(factors[1][0], 9.0f);
 	EXPECT_EQ(factors[2][7], 24.0f);
 	EXPECT_EQ(factors[2][8], 0.0f);
 
 	LightProbe probe;
-	probe.Factors[0][3] = probe.Factors[1][1] = probe.Factors[2][2] = 1.0f;
+	probe.Coefficients[0][3] = probe.Coefficients[1][1] = probe.Coefficients[2][2] = 1.0f;
 	EXPECT_EQ(LightProbesMath::DirectionOf(probe), Vector3(-0.325735f, -0.325735f, 0.325735f));
 }
 
@@ -144,13 +144,13 @@ TEST(LightProbeManipulatorTest, BringsTheChangesOfAFrameBackAtItsEnd)
 {
 	const auto shared = std::make_shared<BakedLight>();
 	LightProbes probes;
-	probes.AddGrid({{}, Vector3::One(), {2, 1, 1}}, {LightProbe::Even({1.0f, 0.0f, 0.0f}), {}});
+	probes.AddGrid({{}, Vector3::One(), {2, 1, 1}}, {LightProbe::FromAmbient({1.0f, 0.0f, 0.0f}), {}});
 	shared->SetProbes(probes);
 	SceneObject& scene = SceneObject::Create("Air");
 	scene.AddComponent<RenderSettings>().Baked = shared;
 	scene.AddComponent<LightProbeManipulator_Wrapper>();
 
-	const LightProbe green = LightProbe::Even({0.0f, 1.0f, 0.0f});
+	const LightProbe green = LightProbe::FromAmbient({0.0f, 1.0f, 0.0f});
 	LightProbeManipulator::SetProbeCoefficients(1, green);
 	EXPECT_EQ(RenderSettings::Current().Baked->Probes().Probes()[1], LightProbe());
 	RunFrame();
@@ -160,7 +160,7 @@ TEST(LightProbeManipulatorTest, BringsTheChangesOfAFrameBackAtItsEnd)
 
 	LightProbe yellow = LightProbeManipulator::GetProbeCoefficients(0);
 	LightProbeManipulator::AddCoefficients(0.5f, LightProbeManipulator::GetProbeCoefficients(1), yellow);
-	EXPECT_EQ(yellow, LightProbe::Even({1.0f, 0.5f, 0.0f}));
+	EXPECT_EQ(yellow, LightProbe::FromAmbient({1.0f, 0.5f, 0.0f}));
 	EXPECT_THROW(LightProbeManipulator::GetProbeCoefficients(2), std::out_of_range);
 	Scenes::Clear();
 }
@@ -268,7 +268,7 @@ public:
 };
 const Registration<YardstickLevels> YARDSTICK_LEVELS("YardstickLevels");
 
-class LightMapSwitcherTest : public PictureTest
+class LightMapSwitcherTest : public ScreenshotTest
 {
 };
 

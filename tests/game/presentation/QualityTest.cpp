@@ -48,14 +48,14 @@ TEST_F(LODManagerTest, EachLevelCostsLessThanTheOneAbove)
 			EXPECT_LE(now.Shadows, before.Shadows);
 			EXPECT_LE(now.Antialiasing, before.Antialiasing);
 			EXPECT_LT(now.Anisotropy, before.Anisotropy);
-			EXPECT_GE(now.TextureLimit, before.TextureLimit);
+			EXPECT_GE(now.SkippedMips, before.SkippedMips);
 			EXPECT_LE(now.HasEffects + now.HasMirrors + now.HasFineMeshes,
 			          before.HasEffects + before.HasMirrors + before.HasFineMeshes);
 		}
 		before = now;
 		level = static_cast<LOD>(static_cast<int>(level) - 1);
 	}
-	EXPECT_EQ(now.TextureLimit, 2);
+	EXPECT_EQ(now.SkippedMips, 2);
 	EXPECT_FLOAT_EQ(LodGroup::Bias(), 0.8f);
 }
 

@@ -23,7 +23,7 @@ TEST(SurfacePrograms, NoneIsLeftToCompileWhenAMatchComesIntoView)
 #endif
 	setenv("GALLIUM_NOOP", "1", 1); // passes for a card, and draws nothing
 	setenv("HEIST_DEBUG", "1", 1);  // tells of each that was not made ahead
-	ASSERT_TRUE(Window::Open({.Width = 320, .Height = 180, .IsOffscreen = true, .PreparesSurfaces = true}));
+	ASSERT_TRUE(Window::Open({.Width = 320, .Height = 180, .IsOffscreen = true, .PrecompilesShaders = true}));
 	constexpr std::pair<BasicVideoQuality, const char*> CASES[] = {{BasicVideoQuality::High, "HarborBankSpots"},
 	                                                               {BasicVideoQuality::Low, "MeridianBankSpots"},
 	                                                               {BasicVideoQuality::Medium, "StripMallSpots"},

@@ -77,7 +77,7 @@ ClientHolder& AddClient(const std::string& inName, Side inSide, int inRank, int 
 
 TEST(ClientManagerTest, OnlyThisBuildJoins)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
 		NetConnectToken::SetDeveloperValue("secret of this server");
 		const LogLines log;
@@ -103,7 +103,7 @@ TEST(ClientManagerTest, OnlyThisBuildJoins)
 
 TEST(ClientManagerTest, NobodyTakesTheIdOfSomebodyWhoIsThere)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) { Serve(outBoard); });
 	processes.Add("owner", [](Board& outBoard) {
 		EXPECT_EQ(Visitor::Join(outBoard, TokenOf("Anna")).Outcome(), "connected");
@@ -127,7 +127,7 @@ TEST(ClientManagerTest, NobodyTakesTheIdOfSomebodyWhoIsThere)
 
 TEST(ClientManagerTest, ThePlacesAreForEightAndNoIdIsNobodysId)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) { Serve(outBoard); });
 	for (int i = 0; i < 8; ++i)
 	{
@@ -146,7 +146,7 @@ TEST(ClientManagerTest, ThePlacesAreForEightAndNoIdIsNobodysId)
 
 TEST(ClientManagerTest, ALockedMatchTakesBackWhoWasInIt)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
 		std::shared_ptr<PlayerDataHolder> data;
 		Serve(outBoard, [&] {

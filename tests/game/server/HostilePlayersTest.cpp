@@ -10,9 +10,9 @@
 #include "game/match/modes/GameManager.h"
 #include "game/net/schema/NetTemplates.h"
 #include "game/net/schema/tokens/ProjectileStateToken.h"
+#include "tests/support/FuzzIterations.h"
 #include "tests/support/LobbyMatch.h"
 #include "tests/support/Processes.h"
-#include "tests/support/RandomRounds.h"
 
 #include <gtest/gtest.h>
 
@@ -330,15 +330,15 @@ TEST(HostilePlayersTest, AMatchGoesOnWhateverSomeOfItsPlayersSend)
 	{
 		GTEST_SKIP() << "Only with HEIST_FUZZ_SECONDS";
 	}
-	for (RandomRounds rounds; rounds.Next() && !HasFailure();)
+	for (FuzzIterations iterations; iterations.Next() && !HasFailure();)
 	{
-		Processes processes(Pace::SideBySide);
-		processes.Add("server", [&](Board& outBoard) { RunServer(outBoard, rounds.Seed()); });
+		Processes processes(Pace::Lockstep);
+		processes.Add("server", [&](Board& outBoard) { RunServer(outBoard, iterations.Seed()); });
 		processes.Add("Anna", PlayHonestly);
 		for (const std::string name : {"Mallory", "Trudy", "Oscar"})
 		{
 			processes.AddHelper(name, [&, name](Board& outBoard) {
-				ComeAgainAndAgain(outBoard, name, rounds.Seed() * 10 + static_cast<std::uint64_t>(name.size()));
+				ComeAgainAndAgain(outBoard, name, iterations.Seed() * 10 + static_cast<std::uint64_t>(name.size()));
 			});
 		}
 		const Board& board = processes.Run(3600.0);

@@ -106,7 +106,7 @@ void Stay(Board& outBoard, const std::string& inName)
 
 TEST(RudeVisitorsTest, EightPlayersNoticeNothingOfTwoHundredOthers)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
 		GameServer::Start(outBoard);
 		EXPECT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 8; }, 20.0));

@@ -11,7 +11,7 @@
 
 #include "tests/game/match/ServerMatch.h"
 #include "tests/support/FakeBackend.h"
-#include "tests/support/FakeWeb.h"
+#include "tests/support/FakeHttpServer.h"
 #include "tests/support/OwnData.h"
 
 #include <gmock/gmock.h>
@@ -137,21 +137,21 @@ TEST_F(ServerLifetimeTest, WhoeverIsAtWorkWhenItEndsMakesNoMistake)
 	Run(1.0);
 	EndNetwork();
 	EXPECT_FALSE(engine::Network::IsRunning());
-	EXPECT_EQ(engine::Log::Mistakes(), 0);
+	EXPECT_EQ(engine::Log::InternalErrorCount(), 0);
 }
 
 // The question whether to go back would lead him to a server that is about to end.
 TEST_F(ServerLifetimeTest, WhoLostHisLineIsNotAskedBackOnceTheMatchIsOver)
 {
-	const FakeWeb service([](const FakeWeb::Request&) { return FakeWeb::Reply(); });
+	const FakeHttpServer service([](const FakeHttpServer::Request&) { return FakeHttpServer::Reply(); });
 	FakeBackend::Install().SetAddress(service.Address());
 	NMMServerSettings::SecretKey = "key";
 	NMMServerSettings::TitleId = "title";
 	NMMServerSettings::LobbyId = "lobby";
 	engine::FindComponent<ServerLifetime>()->Holder().AddComponent<LobbyRegistration>();
 	const auto countFarewells = [&] {
-		const std::vector<FakeWeb::Request> requests = service.Requests();
-		return std::count_if(requests.begin(), requests.end(), [](const FakeWeb::Request& inRequest) {
+		const std::vector<FakeHttpServer::Request> requests = service.Requests();
+		return std::count_if(requests.begin(), requests.end(), [](const FakeHttpServer::Request& inRequest) {
 			return inRequest.Line.starts_with("DELETE /v1/title/lobby/lobby ");
 		});
 	};

@@ -11,7 +11,7 @@
 #include "game/server/lobby/LobbyRegistration.h"
 #include "game/server/roster/ClientManager.h"
 
-#include "tests/support/FakeWeb.h"
+#include "tests/support/FakeHttpServer.h"
 #include "tests/support/GameServer.h"
 
 #include <gmock/gmock.h>
@@ -25,7 +25,7 @@ namespace
 {
 
 // Knows one ticket for each player, which begins with his side, and everybody's profile.
-FakeWeb::Reply Redeem(const FakeWeb::Request& inRequest)
+FakeHttpServer::Reply Redeem(const FakeHttpServer::Request& inRequest)
 {
 	if (inRequest.Body.find("GetPlayerLoadoutsServer") != std::string::npos)
 	{
@@ -65,12 +65,12 @@ protected:
 		const auto id = static_cast<std::uint32_t>(m_Connections.size() + 1);
 		m_Connections.push_back(
 		    std::make_unique<engine::Connection>(id, engine::EndPoint(), std::make_shared<NetConnectToken>(token)));
-		m_Connections.back()->SetNumber("its number");
+		m_Connections.back()->SetNonce("its number");
 		ClientManager::Instance()->Connected(*m_Connections.back());
 		return *m_Connections.back();
 	}
 
-	FakeWeb m_Service{Redeem};
+	FakeHttpServer m_Service{Redeem};
 	std::vector<std::unique_ptr<engine::Connection>> m_Connections;
 };
 
@@ -154,8 +154,8 @@ TEST(TicketsOnTheLine, AreProvedAndNeverShown)
 			const ClientHolder& anna = *ClientManager::GetClient("Anna");
 			EXPECT_THAT(anna.m_MatchmakeTicket, testing::Not(HasSubstr("secret")));
 			EXPECT_EQ(anna.m_MatchmakingSide, MatchmakingSide::SideB);
-			const std::string shown = TicketProof::WithNumber(anna.m_MatchmakeTicket, anna.m_Connection->Number());
-			EXPECT_TRUE(TicketProof::IsFor("B-secret", shown));
+			const std::string shown = TicketProof::WithNonce(anna.m_MatchmakeTicket, anna.m_Connection->Number());
+			EXPECT_TRUE(TicketProof::Verify("B-secret", shown));
 			EXPECT_TRUE(proofs.insert(anna.m_MatchmakeTicket).second) << "it is good for one connection";
 			EXPECT_TRUE(RunFramesUntil([&] { return reader.Shown == anna.m_MatchmakeTicket; }, 20.0)) << reader.Shown;
 			outBoard.Write("visit", static_cast<double>(proofs.size()));

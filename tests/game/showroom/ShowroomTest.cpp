@@ -6,7 +6,7 @@
 #include "engine/core/Scene.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/core/scene/Extensions.h"
-#include "game/showroom/EffectShow.h"
+#include "game/showroom/EffectPreview.h"
 #include "game/weapons/bullets/Bullet.h"
 
 #include "tests/support/Frames.h"
@@ -42,7 +42,7 @@ protected:
 		for (SceneObject* view : engine::FindObject("Views")->Children())
 		{
 			view->SetActive(true);
-			const auto* time = view->GetComponent<ViewTime>();
+			const auto* time = view->GetComponent<ScreenshotDelay>();
 			RunSeconds(time != nullptr ? time->Seconds() : 0.1);
 			inVisit(*view);
 			view->SetActive(false);
@@ -113,7 +113,7 @@ TEST_F(ShowroomTest, WhoeverDiesForAPictureLivesInTheNext)
 	for (int i = 0; i < 2; ++i)
 	{
 		(*fall)->SetActive(true);
-		RunSeconds((*fall)->GetComponent<ViewTime>()->Seconds());
+		RunSeconds((*fall)->GetComponent<ScreenshotDelay>()->Seconds());
 		EXPECT_EQ(CountDead(), static_cast<int>(engine::FindComponents<HumanStatus>().size()));
 		(*fall)->SetActive(false);
 		EXPECT_EQ(CountDead(), 0);

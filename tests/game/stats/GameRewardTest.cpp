@@ -84,7 +84,7 @@ void ServeMatch(Board& outBoard, bool inIsLate = false, double inSeconds = 0.5)
 
 void RunMatch(const std::function<void(Board&)>& inServer, const std::string& inHeard)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", inServer);
 	processes.Add("player", [&](Board& outBoard) { EXPECT_EQ(Listen(outBoard, PLAYER), inHeard); });
 	// Still joining.

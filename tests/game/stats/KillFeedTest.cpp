@@ -97,7 +97,7 @@ std::string ListenToFeed(Board& outBoard, const std::string& inId)
 
 TEST(KillFeedTest, TellsEachPlayerHisPartInTheOrderOfTheKills)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
 		GameServer::Start(outBoard);
 		SceneObject& match = SceneObject::Create("Match");

@@ -94,9 +94,9 @@ TEST_F(ExplosionTest, OfABrainSparesWhomItShould)
 	HumanStatus& source = PutHuman(Side::Team1, {0.0f, 0.0f, 0.0f});
 	HumanStatus& friendly = PutHuman(Side::Team1AI, {1.0f, 0.0f, 0.0f});
 	HumanStatus& enemy = PutHuman(Side::Team2, {-3.0f, 0.0f, 0.0f});
-	const Blast blast{.Radius = 4.0f, .Damage = 100.0f};
+	const ExplosionProperties explosion{.Radius = 4.0f, .Damage = 100.0f};
 	const auto blow = [&](bool inSelf, bool inFriends) {
-		ExplosiveObject::DamageSurroundings(&BrainOf(source), source.Holder(), blast, inSelf, inFriends,
+		ExplosiveObject::DamageSurroundings(&BrainOf(source), source.Holder(), explosion, inSelf, inFriends,
 		                                    WeaponDefs::WeaponID::Tripmine);
 	};
 	blow(false, false);

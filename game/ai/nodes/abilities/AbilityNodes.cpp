@@ -20,7 +20,7 @@ namespace
 
 constexpr float CLOSE_ENEMY = 5.0f;
 constexpr int JAMMER_PERCENT = 5;
-constexpr int LONGEST_AMMO_DELAY = 50; // seconds
+constexpr int MAX_AMMO_DELAY = 50; // seconds
 constexpr float HINT_REACH = 1.0f;
 constexpr float HINT_SEARCH = 10.0f;
 constexpr int MINE_PERCENT = 25;
@@ -137,14 +137,14 @@ bool DesireUseAmmoDropAbility::IsWorthIt()
 	const double next = Resources()->NextAmmoDropTimeStamp.GetValue();
 	if (next == 0.0)
 	{
-		Offer(Resources()->NextAmmoDropTimeStamp, now + engine::Random::Range(0, LONGEST_AMMO_DELAY));
+		TryWrite(Resources()->NextAmmoDropTimeStamp, now + engine::Random::Range(0, MAX_AMMO_DELAY));
 		return false;
 	}
 	if (now < next)
 	{
 		return false;
 	}
-	Offer(Resources()->NextAmmoDropTimeStamp, 0.0);
+	TryWrite(Resources()->NextAmmoDropTimeStamp, 0.0);
 	Ability()->ResetRechargeTimer();
 	return true;
 }
@@ -160,7 +160,7 @@ bool DesireUseAbilityPassively::IsWorthIt()
 	{
 		return engine::Random::Range(0, 100) < MINE_PERCENT;
 	}
-	Offer(Resources()->TargetAbilityHint, hint);
+	TryWrite(Resources()->TargetAbilityHint, hint);
 	return true;
 }
 
@@ -191,7 +191,7 @@ bool DesireUseAbilityActively::ChangeHint(AbilityHint& inHint)
 	{
 		return false;
 	}
-	Offer(Resources()->TargetAbilityHint, &inHint);
+	TryWrite(Resources()->TargetAbilityHint, &inHint);
 	m_LastHintChangedTimestamp = now;
 	return true;
 }
@@ -202,8 +202,8 @@ void DesireUseAbilityActively::ForgetTakenHint()
 	if (chosen != nullptr && Resources()->MovePosition.GetValue() != engine::Vector3::Zero() &&
 	    AiAbilityUtils::IsLocked(*chosen, m_HumanMemory.HumanBrain.Get()))
 	{
-		Offer(Resources()->TargetAbilityHint, nullptr);
-		Offer(Resources()->MovePosition, engine::Vector3::Zero());
+		TryWrite(Resources()->TargetAbilityHint, nullptr);
+		TryWrite(Resources()->MovePosition, engine::Vector3::Zero());
 	}
 }
 
@@ -229,6 +229,6 @@ void BehaviorGoToAbilityHint::OnTick(float)
 	const AbilityHint* hint = Resources() != nullptr ? Resources()->TargetAbilityHint.GetValue().Get() : nullptr;
 	if (hint != nullptr)
 	{
-		Offer(Resources()->MovePosition, hint->Holder().Position());
+		TryWrite(Resources()->MovePosition, hint->Holder().Position());
 	}
 }

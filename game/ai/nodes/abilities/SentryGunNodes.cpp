@@ -28,7 +28,7 @@ void DesireSentryGunAttackShoot::OnDesireLost()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->AttackShoot, false);
+		TryWrite(Resources()->AttackShoot, false);
 	}
 }
 
@@ -36,7 +36,7 @@ void BehaviorSentryGunAttackShootRandomly::OnActivate()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->Aim, true);
+		TryWrite(Resources()->Aim, true);
 	}
 }
 
@@ -46,10 +46,10 @@ void BehaviorSentryGunAttackShootRandomly::OnDeactivate()
 	{
 		return;
 	}
-	Offer(Resources()->AttackShoot, false);
+	TryWrite(Resources()->AttackShoot, false);
 	if (!m_HumanMemory.Targets.RecommendedTarget)
 	{
-		Offer(Resources()->LookTransform, nullptr);
+		TryWrite(Resources()->LookTransform, nullptr);
 	}
 }
 
@@ -68,13 +68,13 @@ void BehaviorSentryGunAttackShootRandomly::OnTick(float)
 		return;
 	}
 	const engine::Vector3 chest = ChestPositionOf(m_HumanMemory);
-	const bool isSeen = shootAt != nullptr && IsSightFree(chest, shootAt->Position(), STATIC_SIGHT_LAYERS) &&
-	                    !IsShielded(chest, shootAt->Position());
+	const bool isSeen = shootAt != nullptr && HasLineOfSight(chest, shootAt->Position(), STATIC_SIGHT_LAYERS) &&
+	                    !HasBulletOnlyObstacle(chest, shootAt->Position());
 	resources.LookTransform.SetValue(isSeen ? shootAt : nullptr, this);
 	resources.AttackShoot.SetValue(isSeen, this);
 	if (shootAt != nullptr)
 	{
-		Offer(resources.Aim, true);
+		TryWrite(resources.Aim, true);
 	}
 	if (shootAt != nullptr && !target.IsFar && !target.IsObstructed)
 	{

@@ -59,8 +59,8 @@ void BehaviorMoveToLinkedCover::OnActivate()
 	m_CoverPosition = cover != nullptr ? cover->Position() : RootPositionOf(m_HumanMemory);
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->IsInCover, false);
-		Offer(Resources()->UsePathFinding, false); // it is only a step
+		TryWrite(Resources()->IsInCover, false);
+		TryWrite(Resources()->UsePathFinding, false); // it is only a step
 	}
 }
 
@@ -72,7 +72,7 @@ void BehaviorMoveToLinkedCover::OnTick(float)
 		Resources()->MovePosition.SetValue(m_CoverPosition, this);
 		LockAndSet(Resources()->IsInCover,
 		           (m_CoverPosition - RootPositionOf(m_HumanMemory)).SquaredLength() < IN_COVER2);
-		Offer(Resources()->LeanPose, EnemyDefs::LeanPose::None);
+		TryWrite(Resources()->LeanPose, EnemyDefs::LeanPose::None);
 	}
 }
 
@@ -80,7 +80,7 @@ void BehaviorMoveToLinkedCover::OnDeactivate()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->UsePathFinding, true);
+		TryWrite(Resources()->UsePathFinding, true);
 		if (!Resources()->IsInCover.GetValue())
 		{
 			m_HumanMemory.Targets.IsInValidPosition.SetValue(false);
@@ -270,9 +270,9 @@ void BehaviorSoldierCoverFireOrGrenade::OnDeactivate()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->AttackShoot, false);
-		Offer(Resources()->LookDirection, Vector3::Zero());
-		Offer(Resources()->ThrowGrenade, GrenadeAttackType::None);
+		TryWrite(Resources()->AttackShoot, false);
+		TryWrite(Resources()->LookDirection, Vector3::Zero());
+		TryWrite(Resources()->ThrowGrenade, GrenadeAttackType::None);
 	}
 	m_HumanMemory.Targets.RecommendedTargetPosition = {};
 }
@@ -296,13 +296,13 @@ void BehaviorSoldierCoverFireOrGrenade::OnTick(float)
 		Lean();
 		break;
 	case ActionPhase::PhaseShootAtTarget:
-		Offer(Resources()->ThrowGrenade, GrenadeAttackType::Throw);
+		TryWrite(Resources()->ThrowGrenade, GrenadeAttackType::Throw);
 		m_ActionActionPhase = ActionPhase::PhaseStopThrowing;
 		break;
 	case ActionPhase::PhaseStopThrowing:
 		if (Resources()->IsThrowingGrenade.GetValue() || engine::Time::Now() >= m_StopActionTimeStamp)
 		{
-			Offer(Resources()->ThrowGrenade, GrenadeAttackType::None);
+			TryWrite(Resources()->ThrowGrenade, GrenadeAttackType::None);
 			m_ActionActionPhase = ActionPhase::PhaseFinished;
 		}
 		break;
@@ -368,7 +368,7 @@ void BehaviorSoldierIdleInCover::OnTick(float)
 	HumanResources& resources = *Resources();
 	if (m_SetupAim)
 	{
-		Offer(resources.Aim, true);
+		TryWrite(resources.Aim, true);
 	}
 	if (!resources.IsInCover.GetValue() || target == nullptr)
 	{
@@ -387,7 +387,7 @@ void BehaviorSoldierIdleInCover::OnTick(float)
 	{
 		resources.LookTransform.SetValue(target->Memory().GetShootAtTransform(), this);
 	}
-	Offer(resources.LeanPose, EnemyDefs::LeanPose::None);
+	TryWrite(resources.LeanPose, EnemyDefs::LeanPose::None);
 }
 
 void BehaviorSoldierIdleInCover::CallOut()
@@ -411,7 +411,7 @@ void BehaviorSoldierIdleInCover::OnDeactivate()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->Crouch, false);
+		TryWrite(Resources()->Crouch, false);
 		Resources()->LookTransform.TryToUnlock(this);
 		Resources()->MovePosition.TryToUnlock(this);
 	}
@@ -445,7 +445,7 @@ void BehaviorStayInCover::OnTick(float)
 	const BasicBrain* const target = m_HumanMemory.Targets.RecommendedTarget.Get();
 	if (Resources() != nullptr && target != nullptr)
 	{
-		Offer(Resources()->LookTransform, target->Memory().RootTransform);
+		TryWrite(Resources()->LookTransform, target->Memory().RootTransform);
 	}
 }
 
@@ -453,7 +453,7 @@ void BehaviorStayInCover::OnDeactivate()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->LookTransform, nullptr);
+		TryWrite(Resources()->LookTransform, nullptr);
 	}
 }
 

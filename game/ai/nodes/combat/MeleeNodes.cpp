@@ -54,8 +54,8 @@ void BehaviorAttackMelee::OnActivate()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->AttackSide, AttackSide::Unknown);
-		Offer(Resources()->AttackPower, AttackPower::Unknown);
+		TryWrite(Resources()->AttackSide, AttackSide::Unknown);
+		TryWrite(Resources()->AttackPower, AttackPower::Unknown);
 	}
 }
 
@@ -63,8 +63,8 @@ void BehaviorAttackMelee::OnDeactivate()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->AttackMelee, false);
-		Offer(Resources()->LookTransform, nullptr);
+		TryWrite(Resources()->AttackMelee, false);
+		TryWrite(Resources()->LookTransform, nullptr);
 	}
 }
 
@@ -82,8 +82,8 @@ void BehaviorAttackMelee::OnTick(float)
 	}
 	if (m_LocalCanAttackCenter && IsLyingProne(*target))
 	{
-		Offer(resources.AttackSide, AttackSide::Center);
-		Offer(resources.AttackPower, AttackPower::AttackDown);
+		TryWrite(resources.AttackSide, AttackSide::Center);
+		TryWrite(resources.AttackPower, AttackPower::AttackDown);
 	}
 	else
 	{
@@ -187,8 +187,8 @@ void BehaviorSoldierAttackMelee::OnTick(float)
 	                                                                    : target->Memory().GetShootAtTransform(),
 	                                 this);
 	resources.AttackMelee.SetValue(attack != AttackPower::SoldierNone, this);
-	Offer(resources.Crouch, false);
-	Offer(resources.LeanPose, LeanPose::None);
+	TryWrite(resources.Crouch, false);
+	TryWrite(resources.LeanPose, LeanPose::None);
 }
 
 AttackPower BehaviorSoldierAttackMelee::ChooseAttack(const BasicBrain& inTarget) const
@@ -210,9 +210,9 @@ void BehaviorSoldierAttackMelee::OnDeactivate()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->LookTransform, nullptr);
-		Offer(Resources()->AttackPower, AttackPower::Light);
-		Offer(Resources()->AttackMelee, false);
+		TryWrite(Resources()->LookTransform, nullptr);
+		TryWrite(Resources()->AttackPower, AttackPower::Light);
+		TryWrite(Resources()->AttackMelee, false);
 	}
 	m_HumanMemory.Targets.IsInValidPosition.SetValue(false);
 }

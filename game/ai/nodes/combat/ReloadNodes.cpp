@@ -14,7 +14,7 @@ using MoveSpeed = EnemyDefs::ActualHumanMoveSpeed;
 
 void DesireReload::WalkSlowly()
 {
-	Offer(Resources()->MoveSpeed, AITutorialUtils::IsTutorialActive() ? MoveSpeed::ReallySlow : MoveSpeed::Slow);
+	TryWrite(Resources()->MoveSpeed, AITutorialUtils::IsTutorialActive() ? MoveSpeed::ReallySlow : MoveSpeed::Slow);
 }
 
 void DesireReload::OnTick(float)
@@ -67,7 +67,7 @@ bool DesireReload::IsQuiet()
 		}
 		const engine::SceneObject* const chest = inEnemy.Brain()->Memory().GetShootAtTransform();
 		return inEnemy.Distance() < COMES_SOON ||
-		       (chest != nullptr && IsSightFree(ChestPositionOf(m_HumanMemory), chest->Position(), SIGHT_LAYERS));
+		       (chest != nullptr && HasLineOfSight(ChestPositionOf(m_HumanMemory), chest->Position(), SIGHT_LAYERS));
 	});
 }
 
@@ -111,8 +111,8 @@ void BehaviorReload::OnActivate()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->Reload, true);
-		Offer(Resources()->AttackShoot, false);
+		TryWrite(Resources()->Reload, true);
+		TryWrite(Resources()->AttackShoot, false);
 	}
 	m_StopReloadingTimeStamp = engine::Time::Now() + m_RequestTime;
 	SoldierAudioManager::PlaySound(HumanAudioHolder::Category::Reloading, m_HumanMemory.Audio.AudioHolder.Get());
@@ -126,10 +126,10 @@ void BehaviorReload::OnTick(float)
 	}
 	if (engine::Time::Now() > m_StopReloadingTimeStamp)
 	{
-		Offer(Resources()->Reload, false);
+		TryWrite(Resources()->Reload, false);
 		m_StopReloadingTimeStamp = std::numeric_limits<double>::max();
 	}
-	Offer(Resources()->LeanPose, EnemyDefs::LeanPose::None);
+	TryWrite(Resources()->LeanPose, EnemyDefs::LeanPose::None);
 	KeepEyesOnEnemy();
 }
 
@@ -150,6 +150,6 @@ void BehaviorReload::OnDeactivate()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->Reload, false);
+		TryWrite(Resources()->Reload, false);
 	}
 }

@@ -68,12 +68,12 @@ void BehaviorSoldierAttackShootInCover::OnDeactivate()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->AttackShoot, false);
-		Offer(Resources()->AttackBlind, false);
-		Offer(Resources()->Aim, false);
+		TryWrite(Resources()->AttackShoot, false);
+		TryWrite(Resources()->AttackBlind, false);
+		TryWrite(Resources()->Aim, false);
 		if (!m_HumanMemory.Targets.RecommendedTarget)
 		{
-			Offer(Resources()->LookTransform, nullptr);
+			TryWrite(Resources()->LookTransform, nullptr);
 		}
 	}
 	m_SelectedTarget = nullptr;
@@ -153,13 +153,13 @@ const CoverData* BehaviorSoldierAttackShootInCover::GetTarget(bool& outIsNear)
 	}
 	std::sort(list->begin(), list->end(),
 	          [](const CoverData& inA, const CoverData& inB) { return inA.m_Value < inB.m_Value; });
-	const CoverData* const near = FindMostInvalidNearTarget(*list);
+	const CoverData* const near = FindFlankingEnemy(*list);
 	outIsNear = near != nullptr;
 	return near != nullptr ? near : FindMostValidTarget(*list);
 }
 
 // The enemy against whom the cover helps least, when he is here already.
-const CoverData* BehaviorSoldierAttackShootInCover::FindMostInvalidNearTarget(const Cover::CoverDataList& inList) const
+const CoverData* BehaviorSoldierAttackShootInCover::FindFlankingEnemy(const Cover::CoverDataList& inList) const
 {
 	constexpr float ENEMY_HERE = 2.0f; // metres
 	const CoverData& entry = inList.front();

@@ -53,7 +53,7 @@ private:
 
 	bool ObtainLock();
 	const CoverData* GetTarget(bool& outIsNear);
-	const CoverData* FindMostInvalidNearTarget(const Cover::CoverDataList& inList) const;
+	const CoverData* FindFlankingEnemy(const Cover::CoverDataList& inList) const;
 	const CoverData* FindMostValidTarget(const Cover::CoverDataList& inList) const;
 	void HandleNoValidCoverData();
 	bool TurnAtTarget(const BasicBrain& inTarget, const engine::Vector3& inForward, bool inIsNear,

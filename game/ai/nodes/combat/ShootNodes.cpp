@@ -64,7 +64,7 @@ bool DesireSoldierAttackShoot::CanShoot()
 	{
 		return false;
 	}
-	Offer(nextAllowed, NO_TIME_STAMP);
+	TryWrite(nextAllowed, NO_TIME_STAMP);
 	return !Resources()->IsReloading.GetValue() &&
 	       (!AITutorialUtils::IsTutorialActive() || TutorialStateAllowsShooting()) && GameStateAllowsShooting();
 }
@@ -87,10 +87,10 @@ void BehaviorSoldierAttackShoot::OnDeactivate()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->AttackShoot, false);
+		TryWrite(Resources()->AttackShoot, false);
 		if (!m_HumanMemory.Targets.RecommendedTarget)
 		{
-			Offer(Resources()->LookTransform, nullptr);
+			TryWrite(Resources()->LookTransform, nullptr);
 		}
 	}
 	m_EndOfShootingTimeStamp = 0.0;
@@ -167,9 +167,9 @@ bool BehaviorSoldierAttackShoot::HasReacted()
 	const double seen = resources.EnemySeenTimeStamp.GetValue();
 	if (seen < 0.0 || now - seen > ON_HIS_GUARD)
 	{
-		Offer(resources.HasReactedTimeStamp, now + engine::Random::Range(0.1f, 0.35f));
+		TryWrite(resources.HasReactedTimeStamp, now + engine::Random::Range(0.1f, 0.35f));
 	}
-	Offer(resources.EnemySeenTimeStamp, now);
+	TryWrite(resources.EnemySeenTimeStamp, now);
 	return now >= resources.HasReactedTimeStamp.GetValue();
 }
 
@@ -187,7 +187,7 @@ bool BehaviorSoldierAttackShoot::IsPausing()
 void BehaviorSoldierAttackShoot::TurnTo(const engine::SceneObject& inShootAt)
 {
 	HumanResources& resources = *Resources();
-	if (IsSightFree(ChestPositionOf(m_HumanMemory), inShootAt.Position(), STATIC_SIGHT_LAYERS))
+	if (HasLineOfSight(ChestPositionOf(m_HumanMemory), inShootAt.Position(), STATIC_SIGHT_LAYERS))
 	{
 		resources.LookTransform.SetValue(const_cast<engine::SceneObject&>(inShootAt), this);
 	}
@@ -195,7 +195,7 @@ void BehaviorSoldierAttackShoot::TurnTo(const engine::SceneObject& inShootAt)
 	{
 		LookAlongCover();
 	}
-	Offer(resources.Aim, true);
+	TryWrite(resources.Aim, true);
 }
 
 // To the side on which the enemy is.
@@ -208,7 +208,7 @@ void BehaviorSoldierAttackShoot::LookAlongCover()
 	const Vector3 enemy = RootPositionOf(m_HumanMemory.Targets.RecommendedTarget->Memory());
 	const Vector3 way = (enemy - RootPositionOf(m_HumanMemory)).Normalized();
 	resources.LookTransform.SetValue(nullptr, this);
-	Offer(resources.LookDirection, right * engine::Dot(way, right));
+	TryWrite(resources.LookDirection, right * engine::Dot(way, right));
 }
 
 void BehaviorSoldierAttackShoot::Fire(const Target& inTarget, const engine::SceneObject& inShootAt)
@@ -246,7 +246,7 @@ void BehaviorSoldierAttackShoot::HoldFire()
 void BehaviorSoldierAttackShoot::HurryOn()
 {
 	const bool mayRun = AIThrowableHelper::CanMoveFastAfterThrowingObject(m_HumanMemory);
-	Offer(Resources()->MoveSpeed, SpeedFor(mayRun ? MoveSpeed::Fast : MoveSpeed::Slow));
+	TryWrite(Resources()->MoveSpeed, SpeedFor(mayRun ? MoveSpeed::Fast : MoveSpeed::Slow));
 }
 
 void BehaviorSoldierAttackShoot::HandleTimes(bool inCanShoot)
@@ -289,7 +289,7 @@ BehaviorSoldierAttackShoot::ChooseTarget(const HumanMemory& inMemory, TeamAIMana
 	// So close no sight is needed, but a wall may stand between them.
 	const engine::SceneObject* const shootAt = nearest.Brain()->Memory().GetShootAtTransform();
 	target.IsNear = nearest.Distance2() <= NEAR_ENEMY_RANGE2 && nearest.Brain()->IsAlive() && shootAt != nullptr &&
-	                IsSightFree(ChestPositionOf(inMemory), shootAt->Position(), STATIC_SIGHT_LAYERS);
+	                HasLineOfSight(ChestPositionOf(inMemory), shootAt->Position(), STATIC_SIGHT_LAYERS);
 	target.Brain = target.IsNear ? nearest.Brain() : inFind();
 	target.IsObstructed = target.Brain == nullptr;
 	if (target.IsObstructed)
@@ -370,7 +370,8 @@ BasicBrain* BehaviorSoldierAttackShoot::FindInSight(TeamAIManager::DistanceList&
 		const Vector3 direction = way.Normalized();
 		const auto hit =
 		    engine::PhysicsWorld::Raycast({inOrigin + direction * RAY_START, direction}, way.Length(), SIGHT_LAYERS);
-		if ((!hit || entry.Distance() < hit->Distance + RAY_START) && !IsShielded(inOrigin, shootAt->Position()))
+		if ((!hit || entry.Distance() < hit->Distance + RAY_START) &&
+		    !HasBulletOnlyObstacle(inOrigin, shootAt->Position()))
 		{
 			return entry.Brain();
 		}

@@ -26,9 +26,9 @@ void DesireMoveToTarget::OnDesireWin()
 	if (Resources() != nullptr)
 	{
 		AIUtils::SetNextTimeStamp(Resources()->NextMoveToNearSafeTimeStamp, *this, 3, 3);
-		Offer(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Slow);
+		TryWrite(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Slow);
 		// Not before: to want it is no reason for others to stay where they are.
-		Offer(Resources()->IsMovingToTarget, true);
+		TryWrite(Resources()->IsMovingToTarget, true);
 	}
 }
 
@@ -36,7 +36,7 @@ void DesireMoveToTarget::OnDesireLost()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->IsMovingToTarget, false);
+		TryWrite(Resources()->IsMovingToTarget, false);
 	}
 }
 
@@ -79,8 +79,8 @@ bool DesireMoveToTarget::IsInSight(const HumanMemory& inEnemy)
 	if (m_RaycastCounter++ % 2 == 0 && shootAt != nullptr)
 	{
 		const Vector3 chest = ChestPositionOf(m_HumanMemory);
-		m_PreviousRaycastResult =
-		    IsSightFree(chest, shootAt->Position(), SIGHT_LAYERS) && !IsShielded(chest, shootAt->Position());
+		m_PreviousRaycastResult = HasLineOfSight(chest, shootAt->Position(), SIGHT_LAYERS) &&
+		                          !HasBulletOnlyObstacle(chest, shootAt->Position());
 	}
 	return m_PreviousRaycastResult;
 }
@@ -107,7 +107,7 @@ void DesireMoveToTarget::OnTick(float)
 
 	const float heightDifference = std::abs(RootPositionOf(*enemy).Y - RootPositionOf(m_HumanMemory).Y);
 	const bool isNear = distance < (isTutorial ? 1.0f : 5.5f) && heightDifference < SAME_FLOOR;
-	Offer(resources.IsNearTarget, isNear);
+	TryWrite(resources.IsNearTarget, isNear);
 	const bool isInSight = IsInSight(*enemy);
 	if (isInSight && isNear)
 	{
@@ -115,14 +115,14 @@ void DesireMoveToTarget::OnTick(float)
 		{
 			AIUtils::MoveToStop(m_HumanMemory, *this, 0.7f);
 		}
-		Offer(resources.LookTransform, enemy->GetShootAtTransform());
-		Offer(resources.IsMovingToTarget, false);
+		TryWrite(resources.LookTransform, enemy->GetShootAtTransform());
+		TryWrite(resources.IsMovingToTarget, false);
 		ScheduleNextMoves();
 		return;
 	}
 	if (!isInSight || distance >= (isTutorial ? 1.5f : 7.0f))
 	{
-		Offer(resources.NextMoveToCoverTimeStamp, NO_TIME_STAMP);
+		TryWrite(resources.NextMoveToCoverTimeStamp, NO_TIME_STAMP);
 		m_ActualDesirability = resources.IsMovingToTarget.GetValue() ? m_DesirabilityWhileMoving : m_Desirability;
 		return;
 	}
@@ -165,10 +165,10 @@ void BehaviorMoveToTarget::OnTick(float)
 		const Vector3 chest = ChestPositionOf(m_HumanMemory);
 		const Vector3 way = (ChestPositionOf(*enemy) - chest).Normalized() * RAY_LENGTH;
 		const float distance = TargetDistance(m_HumanMemory, *enemy);
-		if (distance * distance > SEEN_DISTANCE2 || !IsSightFree(chest, chest + way, STATIC_SIGHT_LAYERS))
+		if (distance * distance > SEEN_DISTANCE2 || !HasLineOfSight(chest, chest + way, STATIC_SIGHT_LAYERS))
 		{
-			Offer(resources.LookTransform, nullptr);
-			Offer(resources.LookDirection, Vector3::Zero());
+			TryWrite(resources.LookTransform, nullptr);
+			TryWrite(resources.LookDirection, Vector3::Zero());
 		}
 	}
 	if (resources.IsNearTarget.GetValue() && resources.NextMoveToCoverTimeStamp.GetValue() == NO_TIME_STAMP)
@@ -179,7 +179,7 @@ void BehaviorMoveToTarget::OnTick(float)
 	if (m_HumanMemory.Targets.RecommendedTarget)
 	{
 		SetMovePosition(enemy);
-		Offer(resources.IsInCover, false);
+		TryWrite(resources.IsInCover, false);
 	}
 }
 
@@ -187,6 +187,6 @@ void BehaviorMoveToTarget::SetMovePosition(const HumanMemory* inEnemy)
 {
 	if (inEnemy != nullptr)
 	{
-		Offer(Resources()->MovePosition, RootPositionOf(*inEnemy));
+		TryWrite(Resources()->MovePosition, RootPositionOf(*inEnemy));
 	}
 }

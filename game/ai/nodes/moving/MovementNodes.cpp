@@ -64,7 +64,7 @@ void BehaviorJump::OnActivate()
 	m_OnlyToProne = m_ProneAllowed && !m_HumanMemory.Status.CanJumpStandart;
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->IsInCover, false);
+		TryWrite(Resources()->IsInCover, false);
 	}
 }
 
@@ -114,8 +114,8 @@ void BehaviorJump::OnDeactivate()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->Jump, false);
-		Offer(Resources()->LookDirection, Vector3::Zero());
+		TryWrite(Resources()->Jump, false);
+		TryWrite(Resources()->LookDirection, Vector3::Zero());
 	}
 }
 
@@ -140,10 +140,10 @@ void BehaviorMoveFollow::OnActivate()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->IsInCover, false);
-		Offer(Resources()->Aim, false);
-		Offer(Resources()->Crouch, false);
-		Offer(Resources()->LeanPose, EnemyDefs::LeanPose::None);
+		TryWrite(Resources()->IsInCover, false);
+		TryWrite(Resources()->Aim, false);
+		TryWrite(Resources()->Crouch, false);
+		TryWrite(Resources()->LeanPose, EnemyDefs::LeanPose::None);
 	}
 }
 
@@ -194,8 +194,8 @@ void BehaviorBarAnimation::OnActivate()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->Crouch, false);
-		Offer(Resources()->Aim, false);
+		TryWrite(Resources()->Crouch, false);
+		TryWrite(Resources()->Aim, false);
 	}
 }
 
@@ -210,19 +210,19 @@ void BehaviorBarAnimation::OnTick(float)
 	const BasicBrain* const target = m_HumanMemory.Targets.RecommendedTarget.Get();
 	const bool canAttack = target != nullptr && !(script.BarEndPosition == Vector3::Zero()) &&
 	                       engine::Distance(RootPositionOf(target->Memory()), script.BarEndPosition) < ATTACK_DISTANCE;
-	Offer(Resources()->LookTransform, nullptr);
-	Offer(Resources()->LeanPose, EnemyDefs::LeanPose::None);
-	Offer(Resources()->AttackMelee, canAttack);
-	Offer(Resources()->AttackBlind, false);
-	Offer(Resources()->LookDirection, script.LookDirection);
+	TryWrite(Resources()->LookTransform, nullptr);
+	TryWrite(Resources()->LeanPose, EnemyDefs::LeanPose::None);
+	TryWrite(Resources()->AttackMelee, canAttack);
+	TryWrite(Resources()->AttackBlind, false);
+	TryWrite(Resources()->LookDirection, script.LookDirection);
 }
 
 void BehaviorBarAnimation::OnDeactivate()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->LookDirection, Vector3::Zero());
-		Offer(Resources()->AttackMelee, false);
+		TryWrite(Resources()->LookDirection, Vector3::Zero());
+		TryWrite(Resources()->AttackMelee, false);
 	}
 }
 
@@ -234,7 +234,7 @@ void BehaviorSideSwitched::OnActivate()
 	m_HumanMemory.LastSeenPosition = {};
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->LookDirection, Vector3::Zero());
+		TryWrite(Resources()->LookDirection, Vector3::Zero());
 	}
 }
 

@@ -42,11 +42,11 @@ void BehaviorMoveToPOI::OnActivate()
 	{
 		return;
 	}
-	Offer(Resources()->IsInCover, false);
-	Offer(Resources()->Crouch, false);
-	Offer(Resources()->Aim, false);
-	Offer(Resources()->LookDirection, Vector3::Zero());
-	Offer(Resources()->LookTransform, nullptr);
+	TryWrite(Resources()->IsInCover, false);
+	TryWrite(Resources()->Crouch, false);
+	TryWrite(Resources()->Aim, false);
+	TryWrite(Resources()->LookDirection, Vector3::Zero());
+	TryWrite(Resources()->LookTransform, nullptr);
 	if (POIItem* poi = m_HumanMemory.Script.ActualPOI.Get())
 	{
 		MoveToPOI(*poi);
@@ -66,7 +66,7 @@ void BehaviorMoveToPOI::OnTick(float)
 	}
 	else
 	{
-		Offer(Resources()->MovePosition, poi->Position());
+		TryWrite(Resources()->MovePosition, poi->Position());
 	}
 }
 
@@ -85,8 +85,8 @@ void BehaviorMoveToPOI::MoveToPOI(POIItem& outPOI)
 	{
 		Resources()->MovePosition.SetValue(outPOI.Position(), this);
 	}
-	Offer(Resources()->MoveSpeed,
-	      GetMoveSpeed(m_HumanMemory.Script.ActualPOIMoveSpeed, Resources()->MoveSpeed.GetValue()));
+	TryWrite(Resources()->MoveSpeed,
+	         GetMoveSpeed(m_HumanMemory.Script.ActualPOIMoveSpeed, Resources()->MoveSpeed.GetValue()));
 }
 
 void BehaviorMoveToPOI::OnDeactivate()
@@ -121,10 +121,10 @@ void BehaviorDoPOIAction::OnActivate()
 	{
 		return;
 	}
-	Offer(Resources()->IsInCover, false);
-	Offer(Resources()->Crouch, false);
-	Offer(Resources()->Aim, false);
-	Offer(Resources()->LookTransform, nullptr);
+	TryWrite(Resources()->IsInCover, false);
+	TryWrite(Resources()->Crouch, false);
+	TryWrite(Resources()->Aim, false);
+	TryWrite(Resources()->LookTransform, nullptr);
 	if (POIItem* poi = m_HumanMemory.Script.ActualPOI.Get())
 	{
 		AcceptPOI(*poi);
@@ -169,7 +169,7 @@ void BehaviorDoPOIAction::OnTick(float)
 	{
 		AcceptPOI(*poi);
 	}
-	Offer(Resources()->LookDirection, m_ActualPOI ? m_ActualPOI->Direction() : Vector3::Zero());
+	TryWrite(Resources()->LookDirection, m_ActualPOI ? m_ActualPOI->Direction() : Vector3::Zero());
 }
 
 void BehaviorDoPOIAction::LeavePOI()
@@ -182,6 +182,6 @@ void BehaviorDoPOIAction::OnDeactivate()
 	LeavePOI();
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->LookDirection, Vector3::Zero());
+		TryWrite(Resources()->LookDirection, Vector3::Zero());
 	}
 }

@@ -78,7 +78,7 @@ bool AISafeHelper::IsForSide(Side inSide, DrillState inState, std::initializer_l
 
 bool AISafeHelper::IsDrillPriority(const Drill& inDrill, Side inSide)
 {
-	return !inDrill.IsLost() &&
+	return !inDrill.IsOutOfPlay() &&
 	       IsForSide(inSide, inDrill.State(), {DrillState::Waiting, DrillState::Jammed, DrillState::Jamming},
 	                 {DrillState::Drilling, DrillState::Placing});
 }
@@ -87,11 +87,11 @@ bool AISafeHelper::IsSomeOtherDrillMoreInteresting(const HumanMemory& inMemory, 
 {
 	const auto& drills = ChosenDrills();
 	return std::any_of(drills.begin(), drills.end(), [&](const engine::Ref<Drill>& inDrill) {
-		return inDrill && inDrill != &inRecommendedDrill && NeedsSomebody(inMemory, *inDrill);
+		return inDrill && inDrill != &inRecommendedDrill && IsUnattended(inMemory, *inDrill);
 	});
 }
 
-bool AISafeHelper::NeedsSomebody(const HumanMemory& inMemory, const Drill& inDrill)
+bool AISafeHelper::IsUnattended(const HumanMemory& inMemory, const Drill& inDrill)
 {
 	return IsDrillPriority(inDrill, SideOf(inMemory)) &&
 	       !AIUtils::IsAnyOfBrainsNearSafe(inMemory, AT_SAFE, inDrill, true);
@@ -109,7 +109,7 @@ std::vector<Drill*> AISafeHelper::DrillsInUse()
 	std::vector<Drill*> drills;
 	for (const engine::Ref<Drill>& drill : ChosenDrills())
 	{
-		if (drill && drill->State() != DrillState::Initialize && !drill->IsLost())
+		if (drill && drill->State() != DrillState::Initialize && !drill->IsOutOfPlay())
 		{
 			drills.push_back(drill.Get());
 		}

@@ -34,7 +34,7 @@ bool IsForSide(MultiplayerDefs::Side inSide, Drill::DrillState inState,
 bool IsDrillPriority(const Drill& inDrill, MultiplayerDefs::Side inSide);
 bool IsSomeOtherDrillMoreInteresting(const HumanMemory& inMemory, const Drill& inRecommendedDrill);
 // There is work for his side, and none of it is there.
-bool NeedsSomebody(const HumanMemory& inMemory, const Drill& inDrill);
+bool IsUnattended(const HumanMemory& inMemory, const Drill& inDrill);
 
 // Those of the match; empty without one.
 const std::vector<engine::Ref<Drill>>& ChosenDrills();

@@ -135,7 +135,7 @@ bool AIUtils::HasJustSeenEnemy(const HumanResources& inResources, double inSecon
 	return seen >= 0.0 && engine::Time::Now() - seen < inSeconds;
 }
 
-bool AIUtils::IsDefenceless(const HumanResources& inResources)
+bool AIUtils::IsReloadingInOpen(const HumanResources& inResources)
 {
 	return inResources.IsReloading.GetValue() && !inResources.IsInCover.GetValue();
 }
@@ -183,7 +183,7 @@ Vector3 AIUtils::GetFurthestNonObstructedPoint(const HumanMemory& inHumanMemory,
 		const Vector3 eye = position + Vector3::Up() * inYOffset;
 		const float distance = engine::Distance(inTargetPosition, eye);
 		if (distance > longest && (engine::Distance(me, position) <= inForceRaycastDistanceThreshold ||
-		                           IsSightFree(eye, inTargetPosition, SIGHT_LAYERS, 0.005f)))
+		                           HasLineOfSight(eye, inTargetPosition, SIGHT_LAYERS, 0.005f)))
 		{
 			longest = distance;
 			result = position;
@@ -192,7 +192,7 @@ Vector3 AIUtils::GetFurthestNonObstructedPoint(const HumanMemory& inHumanMemory,
 	return result;
 }
 
-bool AIUtils::RookieGate::MustGiveUp(float inRookieProbability)
+bool AIUtils::RookieThrottle::MustGiveUp(float inRookieProbability)
 {
 	if (!GameDefs::GameMode::IsRookieGame())
 	{

@@ -41,7 +41,7 @@ bool IsUnderFire(const HumanResources& inResources);
 // Somebody whom it could shoot.
 bool HasJustSeenEnemy(const HumanResources& inResources, double inSeconds);
 // Reloads in the open.
-bool IsDefenceless(const HumanResources& inResources);
+bool IsReloadingInOpen(const HumanResources& inResources);
 
 std::vector<engine::Vector3> CircleAroundVector3(const engine::Vector3& inPosition, float inRadius, float inStep);
 // Places on the ground all around, twice as many as the count at most.
@@ -55,7 +55,7 @@ engine::Vector3 GetFurthestNonObstructedPoint(const HumanMemory& inHumanMemory, 
                                               float inForceRaycastDistanceThreshold);
 
 // In a match of beginners bots do their work in short bursts only. True: the desire has to give up now.
-struct RookieGate
+struct RookieThrottle
 {
 	double WinTimestamp = -1.0;
 	double LossTimestamp = -1.0;

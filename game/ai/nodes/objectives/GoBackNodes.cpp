@@ -16,7 +16,7 @@ void DesireGoBack::OnDesireWin()
 	{
 		AIUtils::SetNextTimeStamp(Resources()->NextMoveToNearSafeTimeStamp, *this, 3, 3);
 		AIUtils::SetNextTimeStamp(Resources()->NextGoBackTimeStamp, *this, 4, 6);
-		Offer(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Slow);
+		TryWrite(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Slow);
 	}
 	m_LastWinTimestamp = std::max(m_LastWinTimestamp, engine::Time::Now());
 }
@@ -52,7 +52,7 @@ bool DesireGoBack::IsAtSafe() const
 void DesireGoBack::OnTick(float)
 {
 	// Metres. Whoever reloads in the open cannot answer, and wants more room.
-	const bool isDefenceless = Resources() != nullptr && AIUtils::IsDefenceless(*Resources());
+	const bool isDefenceless = Resources() != nullptr && AIUtils::IsReloadingInOpen(*Resources());
 	const float farEnough = isDefenceless ? 15.0f : 7.25f;
 	const float minAllowedDistance = isDefenceless ? 14.0f : 5.0f;
 	constexpr float FORCE_DISTANCE = 1.0f;
@@ -75,7 +75,7 @@ void DesireGoBack::OnTick(float)
 	}
 
 	const bool isFar = distance >= farEnough;
-	Offer(resources.IsFarEnoughFromTarget, isFar);
+	TryWrite(resources.IsFarEnoughFromTarget, isFar);
 	if (isFar)
 	{
 		return;
@@ -86,13 +86,13 @@ void DesireGoBack::OnTick(float)
 	const float chestDistance = engine::Distance(myChest, itsChest);
 	const bool isTooClose =
 	    chestDistance < FORCE_DISTANCE ||
-	    (chestDistance <= minAllowedDistance && IsSightFree(myChest, itsChest, SIGHT_LAYERS, RAY_ADDITION));
+	    (chestDistance <= minAllowedDistance && HasLineOfSight(myChest, itsChest, SIGHT_LAYERS, RAY_ADDITION));
 	if (isTooClose)
 	{
 		m_ActualDesirability = m_ActualDesirability != 0 ? m_ActualDesirability : m_Desirability;
 		AIUtils::SetNextTimeStamp(resources.NextMoveToTargetTimeStamp, *this, 3, 4);
 	}
-	Offer(resources.IsMovingBack, isTooClose);
+	TryWrite(resources.IsMovingBack, isTooClose);
 }
 
 void BehaviorGoBack::OnActivate()
@@ -112,7 +112,7 @@ void BehaviorGoBack::OnTick(float)
 
 void BehaviorGoBack::SetMovementPosition(Resource<Vector3>& ioMovePosition, const Vector3& inTarget)
 {
-	Offer(ioMovePosition, inTarget);
+	TryWrite(ioMovePosition, inTarget);
 }
 
 void BehaviorGoBack::UpdateMovePosition(const HumanMemory& inEnemy)
@@ -131,7 +131,7 @@ void BehaviorGoBack::UpdateMovePosition(const HumanMemory& inEnemy)
 	if (!(m_LastFurthestPoint == Vector3::Zero()) && engine::Dot((enemy - chest).Normalized(), way) <= SAME_DIRECTION)
 	{
 		SetMovementPosition(Resources()->MovePosition, m_LastFurthestPoint);
-		Offer(Resources()->LookTransform, inEnemy.ChestTransform);
+		TryWrite(Resources()->LookTransform, inEnemy.ChestTransform);
 	}
 }
 
@@ -143,7 +143,7 @@ Vector3 BehaviorGoBack::FindRetreat(const HumanMemory& inEnemy) const
 	constexpr float FURTHER_THAN = 3.5f;
 	const Vector3 enemy = ChestPositionOf(inEnemy);
 	const float heightOffset = std::abs(RootPositionOf(inEnemy).Y - enemy.Y);
-	if (AIUtils::IsDefenceless(*Resources()))
+	if (AIUtils::IsReloadingInOpen(*Resources()))
 	{
 		if (const Vector3 hidden = FindHiddenPlace(enemy); !(hidden == Vector3::Zero()))
 		{
@@ -177,7 +177,7 @@ Vector3 BehaviorGoBack::FindHiddenPlace(const Vector3& inEnemyChest) const
 		{
 			const Vector3 eye = place + chest - me;
 			if (engine::Dot(FlatDirection(place - me), towards) < TOWARDS_ENEMY &&
-			    !IsSightFree(eye, inEnemyChest, SIGHT_LAYERS) && IsSightFree(chest, eye, STATIC_SIGHT_LAYERS))
+			    !HasLineOfSight(eye, inEnemyChest, SIGHT_LAYERS) && HasLineOfSight(chest, eye, STATIC_SIGHT_LAYERS))
 			{
 				return place;
 			}
@@ -192,7 +192,7 @@ std::vector<Vector3> BehaviorGoBack::GetPositionsAwayFrom(const HumanMemory& inE
 	constexpr float STEP = std::numbers::pi_v<float> / 4.0f;
 	constexpr float A_STEP = 0.6f;
 	// With his back to the wall, whoever cannot answer still steps aside.
-	const float leastAway = AIUtils::IsDefenceless(*Resources()) ? -0.1f : 0.5f;
+	const float leastAway = AIUtils::IsReloadingInOpen(*Resources()) ? -0.1f : 0.5f;
 	const Vector3 me = RootPositionOf(m_HumanMemory);
 	const Vector3 away = (me - RootPositionOf(inEnemy)).Normalized();
 	std::vector<Vector3> points = AIUtils::CircleAroundVector3(me, RADIUS, STEP);

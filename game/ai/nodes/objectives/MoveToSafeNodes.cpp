@@ -26,7 +26,7 @@ void DesireMoveToSafe::OnDesireWin()
 	AIUtils::SetNextTimeStamp(Resources()->NextBattleTimeStamp, *this, 6, 8);
 	if (AIThrowableHelper::CanMoveFastAfterThrowingObject(m_HumanMemory))
 	{
-		Offer(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Fast);
+		TryWrite(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Fast);
 	}
 }
 
@@ -56,7 +56,7 @@ bool DesireMoveToSafe::CanMoveToSafe()
 	if (Resources() == nullptr || AITutorialUtils::IsTutorialActive() || Resources()->IsReactingOnFlash.GetValue() ||
 	    Resources()->IsGuardingSafe.GetValue() ||
 	    !AIUtils::HasTimeStampPassed(Resources()->NextMoveToSafeTimeStamp, *this) ||
-	    m_RookieGate.MustGiveUp(ROOKIE_MOVE_TO_SAFE))
+	    m_RookieThrottle.MustGiveUp(ROOKIE_MOVE_TO_SAFE))
 	{
 		return false;
 	}
@@ -101,7 +101,7 @@ void DesireMoveToSafe::HandleSafeSelectionAndDesirability(const Drills& inChosen
 	{
 		const bool isOthersWork =
 		    IsForSide(side, drill->State(), {DrillState::Drilling}, {DrillState::Waiting, DrillState::Jammed});
-		if (drill->State() == DrillState::Finished || drill->IsLost() ||
+		if (drill->State() == DrillState::Finished || drill->IsOutOfPlay() ||
 		    (isOthersWork && IsSomeOtherDrillMoreInteresting(m_HumanMemory, *drill)))
 		{
 			HandleNormalCase(inChosen);
@@ -127,7 +127,7 @@ DesireMoveToSafe::Drills DesireMoveToSafe::GetPreferredDrills(const Drills& inCh
 			engine::Log::Information(std::string("Unexpected drill state in DesireMoveToSafe!!! (") +
 			                         (drill->State() == DrillState::Disabled ? "Disabled)" : "Initialize)"));
 		}
-		if (NeedsSomebody(m_HumanMemory, *drill))
+		if (IsUnattended(m_HumanMemory, *drill))
 		{
 			preferred.push_back(drill);
 		}
@@ -136,7 +136,7 @@ DesireMoveToSafe::Drills DesireMoveToSafe::GetPreferredDrills(const Drills& inCh
 }
 
 // Somebody of his side is on his way there, and closer.
-bool DesireMoveToSafe::IsMatesErrand(const Drill& inDrill) const
+bool DesireMoveToSafe::IsTeammateCloser(const Drill& inDrill) const
 {
 	const std::vector<HumanBrain*> mates = AIUtils::GetBrains(SideOf(m_HumanMemory), true);
 	return std::any_of(mates.begin(), mates.end(), [&](const HumanBrain* inMate) {
@@ -197,7 +197,7 @@ void DesireMoveToSafe::HandleNormalCase(const Drills& inChosen)
 		if (!isOnHisWayToOneOf(preferred) || isAfterGuard)
 		{
 			Drills free = preferred;
-			std::erase_if(free, [this](const Drill* inDrill) { return IsMatesErrand(*inDrill); });
+			std::erase_if(free, [this](const Drill* inDrill) { return IsTeammateCloser(*inDrill); });
 			AssignRandomDrill(free.empty() ? preferred : free);
 		}
 		return;
@@ -249,7 +249,7 @@ void BehaviorGoToSafe::OnActivate()
 {
 	if (Resources() != nullptr && AIThrowableHelper::CanMoveFastAfterThrowingObject(m_HumanMemory))
 	{
-		Offer(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Fast);
+		TryWrite(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Fast);
 	}
 }
 
@@ -263,8 +263,8 @@ void BehaviorGoToSafe::LookAhead(const Drill& inDrill)
 		return; // his eyes stay where the enemy ducked, or he would turn to and fro between him and the drill
 	}
 	const bool isNear = DistanceTo(m_HumanMemory, inDrill) < LAST_STEPS;
-	Offer(Resources()->LookTransform, nullptr);
-	Offer(Resources()->LookDirection, isNear ? DirectionTo(m_HumanMemory, inDrill) : Vector3::Zero());
+	TryWrite(Resources()->LookTransform, nullptr);
+	TryWrite(Resources()->LookDirection, isNear ? DirectionTo(m_HumanMemory, inDrill) : Vector3::Zero());
 }
 
 void BehaviorMoveToSafe::OnTick(float)
@@ -275,13 +275,13 @@ void BehaviorMoveToSafe::OnTick(float)
 		return;
 	}
 	HumanResources& resources = *Resources();
-	Offer(resources.MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Fast);
+	TryWrite(resources.MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Fast);
 	if (!MoveToStand())
 	{
 		return;
 	}
-	Offer(resources.IsAfterGuardingSafe, false);
-	Offer(resources.IsInCover, false);
+	TryWrite(resources.IsAfterGuardingSafe, false);
+	TryWrite(resources.IsInCover, false);
 	const Drill* const drill = RecommendedDrillOf(m_HumanMemory);
 	if (drill == nullptr)
 	{
@@ -298,5 +298,5 @@ void BehaviorMoveToSafe::OnTick(float)
 	                                this);
 
 	LookAhead(*drill);
-	Offer(resources.IsMovingToCover, false);
+	TryWrite(resources.IsMovingToCover, false);
 }

@@ -21,7 +21,7 @@ private:
 	void HandleSafeSelectionAndDesirability(const Drills& inChosen);
 	// Those that need this side's hands and where no friend is at work.
 	Drills GetPreferredDrills(const Drills& inChosen) const;
-	bool IsMatesErrand(const Drill& inDrill) const;
+	bool IsTeammateCloser(const Drill& inDrill) const;
 	Drills FilterDrillsByDirectionToEnemy(const Drills& inDrills) const;
 	void HandleInitialCase(const Drills& inChosen);
 	void HandleNormalCase(const Drills& inChosen);
@@ -31,7 +31,7 @@ private:
 	int m_Desirability;
 	engine::Ref<Drill> m_PreviouslyChosenDrill;
 	double m_DrillAssignedTimestamp = -1.0;
-	AIUtils::RookieGate m_RookieGate;
+	AIUtils::RookieThrottle m_RookieThrottle;
 	bool m_AllSafesDrilledStateReported = false;
 };
 

@@ -27,7 +27,7 @@ constexpr float ROOKIE_WORK = 2.5f; // percent
 
 bool DesireDrillSafe::ShouldDrill(Side inSide, const Drill& inDrill)
 {
-	return !inDrill.IsLost() &&
+	return !inDrill.IsOutOfPlay() &&
 	       IsForSide(inSide, inDrill.State(), {DrillState::Waiting, DrillState::Jammed, DrillState::Placing},
 	                 {DrillState::Drilling, DrillState::Jamming});
 }
@@ -36,7 +36,7 @@ void DesireDrillSafe::OnDesireWin()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->IsDrilling, true);
+		TryWrite(Resources()->IsDrilling, true);
 		AIUtils::MoveToStop(m_HumanMemory, *this, STEP_TO_STOP);
 	}
 }
@@ -45,7 +45,7 @@ void DesireDrillSafe::OnDesireLost()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->IsDrilling, false);
+		TryWrite(Resources()->IsDrilling, false);
 	}
 }
 
@@ -63,7 +63,7 @@ void DesireDrillSafe::OnTick(float)
 		return;
 	}
 	m_ActualDesirability = 0;
-	if (!m_RookieGate.MustGiveUp(ROOKIE_WORK) && ShouldDrill(SideOf(m_HumanMemory), *drill))
+	if (!m_RookieThrottle.MustGiveUp(ROOKIE_WORK) && ShouldDrill(SideOf(m_HumanMemory), *drill))
 	{
 		if (Resources()->IsDrilling.GetValue())
 		{
@@ -90,17 +90,17 @@ void BehaviorDrillSafe::OnTick(float)
 	if (distance < TOO_CLOSE_TO_FACE_IT)
 	{
 		// As after taking over the body of somebody who stood there.
-		Offer(Resources()->MovePosition, drill->Holder().Position() - drill->Holder().Forward() * STEP_BACK);
+		TryWrite(Resources()->MovePosition, drill->Holder().Position() - drill->Holder().Forward() * STEP_BACK);
 		return;
 	}
 	// Whoever still looks at an enemy does not face the drill.
-	Offer(Resources()->LookTransform, nullptr);
-	Offer(Resources()->Aim, false);
-	Offer(Resources()->LookDirection, DirectionTo(m_HumanMemory, *drill));
+	TryWrite(Resources()->LookTransform, nullptr);
+	TryWrite(Resources()->Aim, false);
+	TryWrite(Resources()->LookDirection, DirectionTo(m_HumanMemory, *drill));
 	if (distance * distance > DISTANCE_TO_STOP2 &&
 	    !AIUtils::IsAnyOfBrainsFromAllSidesNearSafe(m_HumanMemory, *drill, AT_SAFE))
 	{
-		Offer(Resources()->MovePosition, drill->Holder().Position());
+		TryWrite(Resources()->MovePosition, drill->Holder().Position());
 		return;
 	}
 	AIUtils::MoveToStop(m_HumanMemory, *this, STEP_TO_STOP);
@@ -115,7 +115,7 @@ void DesireIsInRookieMode::OnTick(float)
 
 bool DesireGuardSafe::IsDrillInteresting(const Drill& inDrill, Side inSide)
 {
-	return !inDrill.IsLost() &&
+	return !inDrill.IsOutOfPlay() &&
 	       IsForSide(inSide, inDrill.State(), {DrillState::Waiting, DrillState::Jammed, DrillState::Jamming},
 	                 {DrillState::Drilling, DrillState::Placing, DrillState::Waiting});
 }
@@ -132,7 +132,7 @@ void DesireGuardSafe::OnDesireLost()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->IsMovingToCover, false);
+		TryWrite(Resources()->IsMovingToCover, false);
 	}
 }
 
@@ -145,12 +145,12 @@ void DesireGuardSafe::OnTick(float)
 		return;
 	}
 	const Side side = SideOf(m_HumanMemory);
-	if (drill->IsLost() || IsSomeOtherDrillMoreInteresting(m_HumanMemory, *drill))
+	if (drill->IsOutOfPlay() || IsSomeOtherDrillMoreInteresting(m_HumanMemory, *drill))
 	{
-		Offer(Resources()->IsGuardingSafe, false);
-		Offer(Resources()->IsAfterGuardingSafe, true);
+		TryWrite(Resources()->IsGuardingSafe, false);
+		TryWrite(Resources()->IsAfterGuardingSafe, true);
 		// The guard's beginning held this back. Whoever is needed elsewhere would stand there until then.
-		Offer(Resources()->NextMoveToSafeTimeStamp, NO_TIME_STAMP);
+		TryWrite(Resources()->NextMoveToSafeTimeStamp, NO_TIME_STAMP);
 	}
 	else if (Resources()->IsAfterGuardingSafe.GetValue())
 	{
@@ -178,8 +178,8 @@ void BehaviorGuardSafe::OnTick(float)
 	{
 		m_GuardingStopTimeStamp = engine::Time::Now() + RepeatableRandomNumberGenerator::RandomRange(
 		                                                    GUARD_SAFE_TIME_MIN, GUARD_SAFE_TIME_MAX);
-		Offer(Resources()->IsGuardingSafe, true);
-		Offer(Resources()->IsMovingToTarget, false);
+		TryWrite(Resources()->IsGuardingSafe, true);
+		TryWrite(Resources()->IsMovingToTarget, false);
 	}
 	else if (engine::Time::Now() >= m_GuardingStopTimeStamp)
 	{
@@ -228,8 +228,8 @@ void BehaviorGuardSafe::OnDeactivate()
 void BehaviorGuardSafe::EndGuard()
 {
 	m_GuardingStopTimeStamp = -1.0;
-	Offer(Resources()->IsGuardingSafe, false);
-	Offer(Resources()->IsAfterGuardingSafe, true);
+	TryWrite(Resources()->IsGuardingSafe, false);
+	TryWrite(Resources()->IsAfterGuardingSafe, true);
 }
 
 // --- Safes on the way ------------------------------------------------------------------------------------------------
@@ -271,7 +271,7 @@ bool DesireMoveToNearSafe::IsDrillInteresting(const Drill& inDrill) const
 void DesireMoveToNearSafe::StopAtLostSafe()
 {
 	const Drill* const drill = RecommendedDrillOf(m_HumanMemory);
-	if (drill != nullptr && drill->IsLost() && Resources()->MovePosition.GetValue() == drill->Holder().Position())
+	if (drill != nullptr && drill->IsOutOfPlay() && Resources()->MovePosition.GetValue() == drill->Holder().Position())
 	{
 		AIUtils::MoveToStop(m_HumanMemory, *this, STEP_TO_STOP);
 	}
@@ -288,12 +288,12 @@ void DesireMoveToNearSafe::OnTick(float)
 		return;
 	}
 	StopAtLostSafe();
-	if (Resources()->IsReactingOnFlash.GetValue() || m_RookieGate.MustGiveUp(ROOKIE_WORK) ||
+	if (Resources()->IsReactingOnFlash.GetValue() || m_RookieThrottle.MustGiveUp(ROOKIE_WORK) ||
 	    AITutorialUtils::IsTutorialActive())
 	{
 		return;
 	}
-	if (AIUtils::IsDefenceless(*Resources()) && AIUtils::HasJustSeenEnemy(*Resources(), COMES_AGAIN))
+	if (AIUtils::IsReloadingInOpen(*Resources()) && AIUtils::HasJustSeenEnemy(*Resources(), COMES_AGAIN))
 	{
 		return; // he hides until he can shoot again
 	}
@@ -324,8 +324,8 @@ void BehaviorMoveNearToSafe::OnTick(float)
 		return;
 	}
 	HumanResources& resources = *Resources();
-	Offer(resources.IsAfterGuardingSafe, false);
-	Offer(resources.IsInCover, false);
+	TryWrite(resources.IsAfterGuardingSafe, false);
+	TryWrite(resources.IsInCover, false);
 	const Drill* const drill = RecommendedDrillOf(m_HumanMemory);
 	if (drill == nullptr)
 	{
@@ -336,5 +336,5 @@ void BehaviorMoveNearToSafe::OnTick(float)
 		resources.MovePosition.SetValue(drill->Holder().Position(), this);
 	}
 	LookAhead(*drill);
-	Offer(resources.IsMovingToCover, false);
+	TryWrite(resources.IsMovingToCover, false);
 }

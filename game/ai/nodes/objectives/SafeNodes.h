@@ -23,7 +23,7 @@ public:
 private:
 	int m_Desirability;
 	int m_DesirabilityDrilling;
-	AIUtils::RookieGate m_RookieGate;
+	AIUtils::RookieThrottle m_RookieThrottle;
 };
 
 // Stands at the drill and looks at it; the drill notices who works there.
@@ -102,7 +102,7 @@ private:
 	void StopAtLostSafe();
 
 	int m_Desirability;
-	AIUtils::RookieGate m_RookieGate;
+	AIUtils::RookieThrottle m_RookieThrottle;
 };
 
 class BehaviorMoveNearToSafe final : public BehaviorGoToSafe

@@ -120,8 +120,8 @@ void DesireShootOnWindows::OnTick(float)
 	}
 	const bool isShooting = Resources()->IsShootingOnWindow.GetValue() && m_DesirabilityWhileShooting != 0;
 	m_ActualDesirability = isShooting ? m_DesirabilityWhileShooting : m_Desirability;
-	Offer(Resources()->WindowTargetTransform, m_Window);
-	Offer(Resources()->IsShootingOnWindow, true);
+	TryWrite(Resources()->WindowTargetTransform, m_Window);
+	TryWrite(Resources()->IsShootingOnWindow, true);
 }
 
 // The nearest one in front of it that it can see; of two, the later one.
@@ -141,7 +141,7 @@ Vector3 DesireShootOnWindows::FindWindow(const std::vector<engine::SceneObject*>
 		const float distance = engine::Distance(center, me);
 		if (!(center == Vector3::Zero()) && distance < REACH && distance <= nearestDistance &&
 		    engine::Dot((center - chest).Normalized(), m_HumanMemory.RootTransform->Forward()) >= IN_FRONT &&
-		    IsSightFree(chest, center, SIGHT_LAYERS, RAY_ADDITION))
+		    HasLineOfSight(chest, center, SIGHT_LAYERS, RAY_ADDITION))
 		{
 			nearest = center;
 			nearestDistance = distance;
@@ -152,10 +152,10 @@ Vector3 DesireShootOnWindows::FindWindow(const std::vector<engine::SceneObject*>
 
 void DesireShootOnWindows::ResetResources()
 {
-	Offer(Resources()->IsShootingOnWindow, false);
-	Offer(Resources()->AttackShoot, false);
-	Offer(Resources()->WindowTargetTransform, Vector3::Zero());
-	Offer(Resources()->LookDirection, Vector3::Zero());
+	TryWrite(Resources()->IsShootingOnWindow, false);
+	TryWrite(Resources()->AttackShoot, false);
+	TryWrite(Resources()->WindowTargetTransform, Vector3::Zero());
+	TryWrite(Resources()->LookDirection, Vector3::Zero());
 }
 
 void BehaviorShootOnWindows::OnTick(float)
@@ -182,8 +182,8 @@ void BehaviorShootOnWindows::OnDeactivate()
 	m_HumanMemory.Targets.RecommendedTargetPosition = {};
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->LookDirection, Vector3::Zero());
-		Offer(Resources()->AttackShoot, false);
-		Offer(Resources()->WindowTargetTransform, Vector3::Zero());
+		TryWrite(Resources()->LookDirection, Vector3::Zero());
+		TryWrite(Resources()->AttackShoot, false);
+		TryWrite(Resources()->WindowTargetTransform, Vector3::Zero());
 	}
 }

@@ -31,7 +31,7 @@ bool AIThrowableHelper::DoesThrowableTrajectoryCollide(const Vector3& inOrigin, 
 	    GetThrowableTrajectoryPairsByBallisticVelocity(inOrigin, inTarget, inSegmentCount, inSuggestedImpulse);
 	for (std::size_t i = 2; i + 1 < points.size(); ++i)
 	{
-		if (!IsSightFree(points[i], points[i + 1], STATIC_SIGHT_LAYERS))
+		if (!HasLineOfSight(points[i], points[i + 1], STATIC_SIGHT_LAYERS))
 		{
 			return true;
 		}

@@ -24,10 +24,10 @@ void DesireBattle::OnDesireWin()
 	}
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->NextBattleTimeStamp, NO_TIME_STAMP);
+		TryWrite(Resources()->NextBattleTimeStamp, NO_TIME_STAMP);
 		if (AIThrowableHelper::CanMoveFastAfterThrowingObject(m_HumanMemory))
 		{
-			Offer(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Fast);
+			TryWrite(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Fast);
 		}
 		AIUtils::SetNextTimeStamp(Resources()->NextMoveToSafeTimeStamp, *this, 2, 3);
 	}
@@ -38,8 +38,8 @@ void DesireBattle::OnDesireLost()
 	m_IsFighting = false;
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->LookTransform, nullptr);
-		Offer(Resources()->LookDirection, Vector3::Zero());
+		TryWrite(Resources()->LookTransform, nullptr);
+		TryWrite(Resources()->LookDirection, Vector3::Zero());
 	}
 }
 
@@ -121,8 +121,8 @@ void DesireFlashReaction::OnDesireLost()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->IsReactingOnFlash, false);
-		Offer(Resources()->ReactionTargetSet, false);
+		TryWrite(Resources()->IsReactingOnFlash, false);
+		TryWrite(Resources()->ReactionTargetSet, false);
 	}
 }
 
@@ -137,7 +137,7 @@ void DesireFlashReaction::OnTick(float)
 	const double duration = Resources()->FlashHitDuration.GetValue();
 	if (begin < 0.0 || duration < 0.0 || engine::Time::Now() > begin + duration)
 	{
-		Offer(Resources()->IsReactingOnFlash, false);
+		TryWrite(Resources()->IsReactingOnFlash, false);
 	}
 	else if (Resources()->IsReactingOnFlash.GetValue())
 	{
@@ -146,8 +146,8 @@ void DesireFlashReaction::OnTick(float)
 	else
 	{
 		m_ActualDesirability = m_Desirability;
-		Offer(Resources()->ReactionTargetSet, false);
-		Offer(Resources()->IsReactingOnFlash, true);
+		TryWrite(Resources()->ReactionTargetSet, false);
+		TryWrite(Resources()->IsReactingOnFlash, true);
 	}
 }
 
@@ -161,7 +161,7 @@ void BehaviorFlashReaction::OnTick(float)
 	}
 	HumanResources& resources = *Resources();
 	const Vector3 flash = resources.FlashPosition.GetValue();
-	Offer(resources.LookDirection, (RootPositionOf(m_HumanMemory) - flash).Normalized());
+	TryWrite(resources.LookDirection, (RootPositionOf(m_HumanMemory) - flash).Normalized());
 	if (resources.ReactionTargetSet.GetValue())
 	{
 		return;
@@ -170,9 +170,9 @@ void BehaviorFlashReaction::OnTick(float)
 	                                                             FORCE_RAYCAST_DISTANCE);
 	if (!(place == Vector3::Zero()))
 	{
-		Offer(resources.MovePosition, place);
-		Offer(resources.MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::ReallySlow);
-		Offer(resources.ReactionTargetSet, true);
+		TryWrite(resources.MovePosition, place);
+		TryWrite(resources.MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::ReallySlow);
+		TryWrite(resources.ReactionTargetSet, true);
 	}
 }
 

@@ -39,12 +39,12 @@ void DesireThrowGrenade::OnDesireWin()
 	if (Resources() != nullptr)
 	{
 		// It carries one thing to throw, however many nodes of its brain would like to.
-		Offer(Resources()->NextThrowTimeStamp, now + (HasGrenade() ? 10.0 : 15.0));
+		TryWrite(Resources()->NextThrowTimeStamp, now + (HasGrenade() ? 10.0 : 15.0));
 		// Already now: when this loses, others have said what they want.
-		Offer(Resources()->NextAllowedShootingAfterGrenadeThrowTimestamp,
-		      m_HoldInActionDesirabilityTimeStamp + NO_SHOOTING_AFTER_THROWING);
-		Offer(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::ReallySlow);
-		Offer(Resources()->MoveSlowAfterThrowingGrenadeUntilTimestamp, now + MOVE_SLOW_AFTER_THROWING);
+		TryWrite(Resources()->NextAllowedShootingAfterGrenadeThrowTimestamp,
+		         m_HoldInActionDesirabilityTimeStamp + NO_SHOOTING_AFTER_THROWING);
+		TryWrite(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::ReallySlow);
+		TryWrite(Resources()->MoveSlowAfterThrowingGrenadeUntilTimestamp, now + MOVE_SLOW_AFTER_THROWING);
 	}
 }
 
@@ -54,8 +54,8 @@ void DesireThrowGrenade::OnDesireLost()
 	m_AvailableTimeStamp = -1.0;
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->NextAllowedShootingAfterGrenadeThrowTimestamp,
-		      engine::Time::Now() + NO_SHOOTING_AFTER_THROWING);
+		TryWrite(Resources()->NextAllowedShootingAfterGrenadeThrowTimestamp,
+		         engine::Time::Now() + NO_SHOOTING_AFTER_THROWING);
 	}
 }
 
@@ -112,8 +112,8 @@ int DesireThrowGrenade::Evaluate()
 	}
 	// To throw he stands still, which nobody should where his side's mine is about to go off.
 	const bool isAtMine =
-	    TripMineProjectile::FindOfFriends(m_HumanMemory.AI_ID.Side, RootPositionOf(m_HumanMemory), 0.0f) != nullptr;
-	return !isAtMine && IsWayFree(*enemy) ? m_Desirability : 0;
+	    TripMineProjectile::FindFriendlyMine(m_HumanMemory.AI_ID.Side, RootPositionOf(m_HumanMemory), 0.0f) != nullptr;
+	return !isAtMine && IsTrajectoryClear(*enemy) ? m_Desirability : 0;
 }
 
 bool DesireThrowGrenade::IsTooCloseForGrenade(const HumanMemory& inEnemy)
@@ -157,7 +157,7 @@ bool DesireThrowGrenade::IsMovementInDirectionOfEnemy(const HumanMemory& inEnemy
 	return velocity.Length() >= 1.0f && engine::Dot(velocity.Normalized(), way.Normalized()) > 0.7f;
 }
 
-bool DesireThrowGrenade::IsWayFree(const HumanMemory& inEnemy) const
+bool DesireThrowGrenade::IsTrajectoryClear(const HumanMemory& inEnemy) const
 {
 	constexpr int SEGMENTS = 10;
 	const Vector3 me = RootPositionOf(m_HumanMemory);
@@ -174,7 +174,7 @@ bool DesireThrowGrenade::IsWayFree(const HumanMemory& inEnemy) const
 	    HasGrenade() ? -1.0f : ThrowingKnifeBullet::GetSuggestedImpulseInner(engine::Distance(me, chest));
 	const Vector3 target = (HasGrenade() ? enemy : chest) + Vector3::Up() * 0.05f;
 	return !AIThrowableHelper::DoesThrowableTrajectoryCollide(me, target, SEGMENTS, impulse) &&
-	       IsSightFree(ChestPositionOf(m_HumanMemory), chest + Vector3::Up(), SIGHT_LAYERS);
+	       HasLineOfSight(ChestPositionOf(m_HumanMemory), chest + Vector3::Up(), SIGHT_LAYERS);
 }
 
 void BehaviorThrowGrenade::OnActivate()
@@ -193,10 +193,10 @@ void BehaviorThrowGrenade::OnDeactivate()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->AttackMelee, false);
-		Offer(Resources()->LookDirection, Vector3::Zero());
-		Offer(Resources()->ThrowGrenade, EnemyDefs::GrenadeAttackType::None);
-		Offer(Resources()->LookTransform, nullptr);
+		TryWrite(Resources()->AttackMelee, false);
+		TryWrite(Resources()->LookDirection, Vector3::Zero());
+		TryWrite(Resources()->ThrowGrenade, EnemyDefs::GrenadeAttackType::None);
+		TryWrite(Resources()->LookTransform, nullptr);
 	}
 	m_HumanMemory.Targets.RecommendedTargetPosition = {};
 }
@@ -225,13 +225,13 @@ void BehaviorThrowGrenade::OnTick(float)
 		TurnAtTarget();
 		break;
 	case ActionPhase::PhaseThrowAtTarget:
-		Offer(Resources()->ThrowGrenade, EnemyDefs::GrenadeAttackType::Throw);
+		TryWrite(Resources()->ThrowGrenade, EnemyDefs::GrenadeAttackType::Throw);
 		m_ActionActionPhase = ActionPhase::PhaseStopThrowing;
 		break;
 	case ActionPhase::PhaseStopThrowing:
 		if (Resources()->IsThrowingGrenade.GetValue() || engine::Time::Now() >= m_StopActionTimeStamp)
 		{
-			Offer(Resources()->ThrowGrenade, EnemyDefs::GrenadeAttackType::None);
+			TryWrite(Resources()->ThrowGrenade, EnemyDefs::GrenadeAttackType::None);
 			m_ActionActionPhase = ActionPhase::PhaseFinished;
 		}
 		break;

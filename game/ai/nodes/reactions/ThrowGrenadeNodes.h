@@ -26,7 +26,7 @@ private:
 	bool IsTooCloseForGrenade(const HumanMemory& inEnemy);
 	bool AreFriendliesEndangered(const HumanMemory& inEnemy);
 	bool IsMovementInDirectionOfEnemy(const HumanMemory& inEnemy) const;
-	bool IsWayFree(const HumanMemory& inEnemy) const;
+	bool IsTrajectoryClear(const HumanMemory& inEnemy) const;
 
 	int m_Desirability;
 	int m_DesirabilityInAction;

@@ -67,7 +67,7 @@ bool DesireAttackTripMine::IsSeen(const BasicBrain& inMine) const
 	const Vector3 ahead =
 	    m_HumanMemory.HeadTransform ? m_HumanMemory.HeadTransform->Forward() : m_HumanMemory.RootTransform->Forward();
 	return engine::Dot(ahead, (mine - chest).Normalized()) >= SIGHT_CONE &&
-	       IsSightFree(chest, mine + Vector3::Up() * ABOVE_GROUND, STATIC_SIGHT_LAYERS);
+	       HasLineOfSight(chest, mine + Vector3::Up() * ABOVE_GROUND, STATIC_SIGHT_LAYERS);
 }
 
 // The character itself is one of them.
@@ -81,12 +81,12 @@ bool DesireAttackTripMine::IsAnyFriendClose(const BasicBrain& inMine)
 
 void DesireLeaveTripMine::OnTick(float)
 {
-	constexpr float PAST_IT = 4.0f;      // metres beyond the blast
-	constexpr double LONGEST_WAIT = 6.0; // seconds
+	constexpr float PAST_IT = 4.0f;  // metres beyond the blast
+	constexpr double MAX_WAIT = 6.0; // seconds
 	const float margin = m_ActualDesirability > 0 ? SAFE : TOO_CLOSE;
 	m_ActualDesirability = 0;
 	const Vector3 me = RootPositionOf(m_HumanMemory);
-	const TripMineProjectile* const mine = TripMineProjectile::FindOfFriends(m_HumanMemory.AI_ID.Side, me, PAST_IT);
+	const TripMineProjectile* const mine = TripMineProjectile::FindFriendlyMine(m_HumanMemory.AI_ID.Side, me, PAST_IT);
 	if (Resources() == nullptr || mine == nullptr || !IsEnemyComing(*mine))
 	{
 		m_WaitsSince = -1.0;
@@ -97,7 +97,7 @@ void DesireLeaveTripMine::OnTick(float)
 		// Behind a wall an enemy may stay for good; then the errand goes on, right past the mine.
 		const double now = engine::Time::Now();
 		m_WaitsSince = m_WaitsSince < 0.0 ? now : m_WaitsSince;
-		const bool mustWait = now - m_WaitsSince < LONGEST_WAIT || IsEnemyAtHand(*mine);
+		const bool mustWait = now - m_WaitsSince < MAX_WAIT || IsEnemyAtHand(*mine);
 		m_ActualDesirability = mustWait ? m_Desirability : 0;
 	}
 }
@@ -116,7 +116,7 @@ bool DesireLeaveTripMine::IsEnemyAtHand(const TripMineProjectile& inMine) const
 	const Vector3 mine = inMine.Holder().Position() + Vector3::Up() * 0.3f;
 	return std::any_of(enemies.begin(), enemies.end(), [&](const DistanceInfo& inEnemy) {
 		const engine::SceneObject* const chest = inEnemy.Brain()->Memory().GetShootAtTransform();
-		return chest != nullptr && IsSightFree(mine, chest->Position(), STATIC_SIGHT_LAYERS);
+		return chest != nullptr && HasLineOfSight(mine, chest->Position(), STATIC_SIGHT_LAYERS);
 	});
 }
 
@@ -152,10 +152,10 @@ void BehaviorAttackTripMine::OnTick(float)
 void BehaviorLeaveTripMine::OnTick(float)
 {
 	const TripMineProjectile* const mine =
-	    TripMineProjectile::FindOfFriends(m_HumanMemory.AI_ID.Side, RootPositionOf(m_HumanMemory), SAFE);
+	    TripMineProjectile::FindFriendlyMine(m_HumanMemory.AI_ID.Side, RootPositionOf(m_HumanMemory), SAFE);
 	if (mine != nullptr && CanMove())
 	{
-		Offer(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Fast);
+		TryWrite(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Fast);
 		Resources()->MovePosition.SetValue(FindShelter(mine->Holder().Position(), mine->Range() + SAFE), this);
 	}
 }

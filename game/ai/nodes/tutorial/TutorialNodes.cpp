@@ -64,7 +64,7 @@ void DesireMoveBetweenPointsInTutorial::OnDesireWin()
 {
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::ReallySlow);
+		TryWrite(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::ReallySlow);
 	}
 }
 
@@ -96,8 +96,8 @@ void DesireMoveToTargetInTutorial::MoveToStop()
 	constexpr float WAY_TO_STOP = 1.25f; // metres
 	if (Resources() != nullptr)
 	{
-		Offer(Resources()->MovePosition,
-		      HoldInCircle(m_HumanMemory, AIUtils::GetNewMoveToStopPosition(m_HumanMemory, WAY_TO_STOP)));
+		TryWrite(Resources()->MovePosition,
+		         HoldInCircle(m_HumanMemory, AIUtils::GetNewMoveToStopPosition(m_HumanMemory, WAY_TO_STOP)));
 	}
 }
 
@@ -108,7 +108,7 @@ void BehaviorLookAtEnemy::OnTick(float)
 	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
 	if (AITutorialUtils::IsTutorialActive() && Resources() != nullptr && enemy != nullptr)
 	{
-		Offer(Resources()->LookDirection, (RootPositionOf(*enemy) - RootPositionOf(m_HumanMemory)).Normalized());
+		TryWrite(Resources()->LookDirection, (RootPositionOf(*enemy) - RootPositionOf(m_HumanMemory)).Normalized());
 	}
 }
 
@@ -135,11 +135,11 @@ void BehaviorMoveBetweenPointsInTutorial::OnTick(float)
 	if (engine::Distance(RootPositionOf(m_HumanMemory), m_MoveBetweenPoints[m_IndexOfCurrentTarget]) < CLOSE_ENOUGH)
 	{
 		m_IndexOfCurrentTarget = (m_IndexOfCurrentTarget + 1) % m_MoveBetweenPoints.size();
-		Offer(position, m_MoveBetweenPoints[m_IndexOfCurrentTarget]);
+		TryWrite(position, m_MoveBetweenPoints[m_IndexOfCurrentTarget]);
 	}
 	if (position.GetValue() == Vector3::Zero())
 	{
-		Offer(position, m_MoveBetweenPoints[m_IndexOfCurrentTarget]);
+		TryWrite(position, m_MoveBetweenPoints[m_IndexOfCurrentTarget]);
 	}
 }
 
@@ -147,7 +147,7 @@ void BehaviorMoveToTutorialPivot::OnTick(float)
 {
 	if (AITutorialUtils::IsTutorialActive() && Resources() != nullptr)
 	{
-		Offer(Resources()->MovePosition, AITutorialUtils::GetActiveTutorialPivot());
+		TryWrite(Resources()->MovePosition, AITutorialUtils::GetActiveTutorialPivot());
 	}
 }
 
@@ -162,20 +162,20 @@ void BehaviorReturnToTutorialOrigin::OnTick(float)
 	{
 		m_Pivot = stage->Pivot();
 	}
-	Offer(Resources()->MovePosition, m_Pivot->Position());
+	TryWrite(Resources()->MovePosition, m_Pivot->Position());
 }
 
 void BehaviorStopMovementInTutorial::OnTick(float)
 {
 	if (AITutorialUtils::IsTutorialActive() && Resources() != nullptr)
 	{
-		Offer(Resources()->MovePosition, Vector3::Zero());
+		TryWrite(Resources()->MovePosition, Vector3::Zero());
 	}
 }
 
 void BehaviorGoBackInTutorial::SetMovementPosition(Resource<Vector3>& ioMovePosition, const Vector3& inTarget)
 {
-	Offer(ioMovePosition, HoldInCircle(m_HumanMemory, inTarget));
+	TryWrite(ioMovePosition, HoldInCircle(m_HumanMemory, inTarget));
 }
 
 void BehaviorMoveToTargetInTutorial::SetMovePosition(const HumanMemory* inEnemy)
@@ -188,6 +188,6 @@ void BehaviorMoveToTargetInTutorial::SetMovePosition(const HumanMemory* inEnemy)
 	const Vector3 position = HoldInCircle(m_HumanMemory, RootPositionOf(*inEnemy));
 	if (!(position == Vector3::Zero()))
 	{
-		Offer(Resources()->MovePosition, position);
+		TryWrite(Resources()->MovePosition, position);
 	}
 }

@@ -59,7 +59,7 @@ void UiGridLoadoutItemSelection::HandleDisabled()
 void UiGridLoadoutItemSelection::HandleLateUpdate()
 {
 	// One of another grid has its own buttons there.
-	const bool isMine = _selectedItem && _selectedItem->Holder().IsBelow(ScrollContentTrans->Holder());
+	const bool isMine = _selectedItem && _selectedItem->Holder().IsInSubtreeOf(ScrollContentTrans->Holder());
 	if (!isMine)
 	{
 		MenuFull->SetActive(false);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/menus/loadouts/GridFollower.h"
+#include "game/menus/loadouts/GridSelectionOverlay.h"
 
 #include <string>
 #include <vector>
@@ -14,7 +14,7 @@ class Label;
 class UiLoadoutGridItemNew;
 
 // Offers to equip the selected cell, or to read about it. One cell is selected in all grids together.
-class UiGridLoadoutItemSelection final : public GridFollower
+class UiGridLoadoutItemSelection final : public GridSelectionOverlay
 {
 public:
 	bool DoOverrideButtons = false; // the grid says what the buttons are called

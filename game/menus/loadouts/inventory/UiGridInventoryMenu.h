@@ -1,11 +1,11 @@
 #pragma once
 
-#include "game/menus/loadouts/GridFollower.h"
+#include "game/menus/loadouts/GridSelectionOverlay.h"
 
 class UiGridInventoryItem;
 
 // Offers to read about the selected cell of the inventory.
-class UiGridInventoryMenu final : public GridFollower
+class UiGridInventoryMenu final : public GridSelectionOverlay
 {
 public:
 	static UiGridInventoryItem* SelectedItem() { return _selectedItem.Get(); }

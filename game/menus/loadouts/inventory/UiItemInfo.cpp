@@ -17,9 +17,9 @@
 #include "game/menus/format/MenuPictures.h"
 #include "game/menus/format/MenuPrices.h"
 #include "game/menus/format/MenuTexts.h"
+#include "game/menus/loadouts/customization/UiSkinSelection.h"
 #include "game/menus/loadouts/inventory/UiItemInfoParts.h"
 #include "game/menus/loadouts/inventory/UiItemInfoStats.h"
-#include "game/menus/loadouts/looks/UiSkinSelection.h"
 #include "game/menus/loadouts/turntable/Menu3DItemsManager.h"
 #include "game/menus/widgets/UiToggle.h"
 

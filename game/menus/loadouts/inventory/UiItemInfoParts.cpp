@@ -98,7 +98,7 @@ void UiItemInfoButtons::LoadItemInfoButtons(const TokenData& inToken, const Inve
 	CardsFill->Holder().SetActive(!isEnough);
 	CardsFull->SetActive(isEnough);
 	CashCostActive->SetText(NewMenus::Utils::StrGetCashInColor(cost.Cash, true));
-	CashCostDisabled->SetText(GroupedNumberText(static_cast<double>(cost.Cash), 0) + NewMenus::Utils::GetStrCashIcon());
+	CashCostDisabled->SetText(FormatNumber(static_cast<double>(cost.Cash), 0) + NewMenus::Utils::GetStrCashIcon());
 	UpgradeEnabled->SetActive(isEnough);
 	UpgradeDisabled->SetActive(!isEnough);
 	_upgradeSound = inToken.UpgradeSound;

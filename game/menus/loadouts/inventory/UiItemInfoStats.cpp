@@ -48,7 +48,7 @@ std::string Text(int inValue)
 // With so many decimals.
 std::string Text(float inValue, int inDecimals)
 {
-	return GroupedNumberText(static_cast<double>(inValue), inDecimals);
+	return FormatNumber(static_cast<double>(inValue), inDecimals);
 }
 
 bool IsFlash(const Subject& inItem)
@@ -252,9 +252,9 @@ void UiItemInfoStats::AddDeltaText(int inSign, const std::string& inAmount, int 
 
 void UiItemInfoStats::AddDelta(float inValue, int inIndex, Better inBetter)
 {
-	constexpr float LEAST_OF_ONE_DECIMAL = 0.05f;
+	constexpr float MIN_WITH_ONE_DECIMAL = 0.05f;
 	const float amount = std::abs(inValue);
-	const std::string text = amount < LEAST_OF_ONE_DECIMAL ? ShortNumberText(amount, DECIMALS) : Text(amount, 1);
+	const std::string text = amount < MIN_WITH_ONE_DECIMAL ? FormatShortNumber(amount, DECIMALS) : Text(amount, 1);
 	AddDeltaText(text == "0" ? 0 : inValue > 0.0f ? 1 : -1, text, inIndex, inBetter);
 }
 
@@ -272,11 +272,11 @@ void UiItemInfoStats::SetWeaponStats(const Subject& inItem, bool inIsSecondary, 
 	const int damage = AddItem(GlobalStrings::StrBulletDmg, Text(item.Damage, 1));
 	const int magazine = AddItem(GlobalStrings::Magazine, Text(data.Magazine));
 	const int ammunition = inIsSecondary ? -1 : AddItem(GlobalStrings::TotalAmmo, Text(data.MaxAmmo));
-	const int reload = AddItem(GlobalStrings::Reload, ShortNumberText(data.ReloadTime, DECIMALS));
-	const int spread = AddItem(GlobalStrings::StrSpread, ShortNumberText(data.Spread, DECIMALS));
+	const int reload = AddItem(GlobalStrings::Reload, FormatShortNumber(data.ReloadTime, DECIMALS));
+	const int spread = AddItem(GlobalStrings::StrSpread, FormatShortNumber(data.Spread, DECIMALS));
 	const int pelletRow = pellets > 1 ? AddItem(GlobalStrings::StrPellets, Text(pellets)) : -1;
 	const int range = AddItem(GlobalStrings::StrFallofMax, Text(data.FalloffMax));
-	const int head = AddItem(GlobalStrings::StrHeadshotMult, ShortNumberText(data.HeadshotMult, DECIMALS));
+	const int head = AddItem(GlobalStrings::StrHeadshotMult, FormatShortNumber(data.HeadshotMult, DECIMALS));
 
 	if (BeginUpgrade(inItem))
 	{
@@ -415,7 +415,7 @@ void UiItemInfoStats::SetAbilityStats(const Subject& inItem)
 
 void UiItemInfoStats::SetCharacterStats(const Subject& inItem)
 {
-	constexpr int MOST_LEVELS = 20;
+	constexpr int MAX_LEVELS = 20;
 	const PreferredChar data = RecordOf(PfGameData::PreferedCharConfigs, inItem);
 	const int level = LevelOf(inItem);
 	const Rarity rarity = inItem.Token->Rarity;
@@ -427,7 +427,7 @@ void UiItemInfoStats::SetCharacterStats(const Subject& inItem)
 	{
 		AddText(Text(NewMenus::Utils::HealthDiff(PfGameData::BaseCharData, level, rarity)), health);
 		// Of whole numbers, only some levels bring one more.
-		if (const int gain = NewMenus::Utils::AbilityDiff(data.PreferredAbilityValue / MOST_LEVELS, level); gain > 0)
+		if (const int gain = NewMenus::Utils::AbilityDiff(data.PreferredAbilityValue / MAX_LEVELS, level); gain > 0)
 		{
 			AddText(NewMenus::Utils::AddPgt(Text(gain)), skill);
 		}

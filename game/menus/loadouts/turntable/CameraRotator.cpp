@@ -17,7 +17,7 @@ namespace
 
 const engine::Registration<CameraRotator> CAMERA_ROTATOR_REGISTRATION("CameraRotator");
 
-constexpr float DEGREES_A_FRAME = 5.0f;
+constexpr float DEGREES_PER_FRAME = 5.0f;
 constexpr float TOUCH_GAIN = 0.05f;
 constexpr float MOUSE_GAIN = 0.02f;
 
@@ -100,11 +100,11 @@ void CameraRotator::Turn(float inYaw)
 
 engine::Task CameraRotator::RotateToChar(float /*inX*/, float inY)
 {
-	while (std::abs(m_X - inY) > DEGREES_A_FRAME)
+	while (std::abs(m_X - inY) > DEGREES_PER_FRAME)
 	{
 		RotateCamera();
 		co_await engine::NextFrame();
-		m_X = SceneRotator::ClampAngle(m_X + DEGREES_A_FRAME, 0.0f, 360.0f);
+		m_X = SceneRotator::ClampAngle(m_X + DEGREES_PER_FRAME, 0.0f, 360.0f);
 		m_Y = engine::MoveTowards(m_Y, 0.0f, 1.0f);
 	}
 }

@@ -12,12 +12,12 @@
 #include "engine/tween/Tween.h"
 #include "game/backend/player/PlayerRecords.h"
 #include "game/backend/title/PfGameData.h"
-#include "game/characters/looks/EquipSkin.h"
+#include "game/characters/appearance/EquipSkin.h"
 #include "game/core/scene/ScreenResolutionUtils.h"
 #include "game/defs/weapons/WeaponDefs.h"
 #include "game/menus/format/GlobalAssets.h"
-#include "game/menus/loadouts/turntable/HiddenObject.h"
 #include "game/menus/loadouts/turntable/MenuModelParts.h"
+#include "game/menus/loadouts/turntable/ScopedHide.h"
 
 #include <algorithm>
 #include <cmath>
@@ -233,7 +233,7 @@ engine::Task Menu3DItemsManager::LoadPreviewItem(TokenDataPtr inItem, int inId, 
 			ShowUnarmed(**loaded, inItem->IsFemale);
 		}
 		PositionItem(**loaded, *inItem, inOverrideScale);
-		const HiddenObject hidden(*loaded);
+		const ScopedHide hidden(*loaded);
 		co_await MenuModelParts::WaitForResources(*loaded);
 	}
 	engine::Resources::UnloadUnused();
@@ -251,7 +251,7 @@ engine::Task Menu3DItemsManager::LoadWorn(std::shared_ptr<SideHolder> outHolder,
 	}
 	outHolder->m_Character = character;
 	ShowUnarmed(*character, inWearer->IsFemale);
-	const HiddenObject hidden(character);
+	const ScopedHide hidden(character);
 	co_await LoadItem(inArmour, inWearer, inId, inSkin, loaded);
 	if (*loaded && character)
 	{
@@ -317,7 +317,7 @@ void Menu3DItemsManager::SetSkin(const TokenData& inItem, int inSkinId)
 
 engine::Task Menu3DItemsManager::ChangeSkin(Ref<SceneObject> outModel, int inSkinId)
 {
-	const HiddenObject hidden(outModel);
+	const ScopedHide hidden(outModel);
 	EquipSkin::SetSkinMaterial(outModel.Get(), inSkinId);
 	co_await MenuModelParts::WaitForResources(outModel);
 }

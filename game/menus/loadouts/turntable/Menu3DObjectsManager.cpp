@@ -11,7 +11,7 @@
 #include "engine/tween/Tween.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
-#include "game/characters/looks/EquipSkin.h"
+#include "game/characters/appearance/EquipSkin.h"
 #include "game/menus/loadouts/builds/UiLoadoutBuildConfig.h"
 #include "game/menus/loadouts/turntable/MenuModelParts.h"
 

@@ -6,15 +6,15 @@
 #include "engine/core/Template.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
-#include "game/characters/looks/EquipSkin.h"
-#include "game/characters/looks/MaskLoadedHandler.h"
+#include "game/characters/appearance/EquipSkin.h"
+#include "game/characters/appearance/MaskLoadedHandler.h"
 #include "game/core/scene/Extensions.h"
 #include "game/defs/characters/MaskDefs.h"
 #include "game/defs/characters/PlayerDefs.h"
 #include "game/defs/weapons/WeaponDefs.h"
-#include "game/menus/loadouts/turntable/HiddenObject.h"
 #include "game/menus/loadouts/turntable/Menu3DObjectsManager.h"
 #include "game/menus/loadouts/turntable/MenuModelParts.h"
+#include "game/menus/loadouts/turntable/ScopedHide.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -104,7 +104,7 @@ engine::Task Menu3DObjectsManager::Assemble(Whole outHolder, LoadoutData inLoado
 	}
 	outHolder->Character = body;
 	// The stage itself may move meanwhile.
-	const HiddenObject hidden(body);
+	const ScopedHide hidden(body);
 	SetPose(*body, ModelOf(inLoadout.Primary), token->IsFemale, inPose);
 
 	co_await LoadPart(MenuModelParts::MASKS, MaskDefs::MENU_MASK_PREFIX + ModelOf(inLoadout.Mask), body,

@@ -1,6 +1,6 @@
 #include "game/menus/loadouts/turntable/MenuModelParts.h"
 
-#include "engine/core/LoadTurn.h"
+#include "engine/core/LoadThrottle.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Template.h"
@@ -9,7 +9,7 @@
 #include "engine/render/Renderer.h"
 #include "game/assets/bundles/ResourceLoaders.h"
 #include "game/backend/title/TitleRecords.h"
-#include "game/characters/looks/ArmorLinker.h"
+#include "game/characters/appearance/ArmorLinker.h"
 #include "game/core/scene/Extensions.h"
 #include "game/defs/characters/MaskDefs.h"
 #include "game/defs/characters/PlayerDefs.h"

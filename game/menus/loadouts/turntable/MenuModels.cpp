@@ -7,7 +7,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Template.h"
-#include "game/characters/looks/EquipSkin.h"
+#include "game/characters/appearance/EquipSkin.h"
 #include "game/core/scene/Extensions.h"
 #include "game/defs/characters/MaskDefs.h"
 #include "game/defs/characters/PlayerDefs.h"

@@ -18,7 +18,7 @@ const engine::Registration<UiRotateModel> UI_ROTATE_MODEL_REGISTRATION("UiRotate
 
 constexpr float TURN_GAIN = -2.0f;
 constexpr float TILT_GAIN = 120.0f;
-constexpr float LEAST_TILT = 0.05f; // of the picture's height
+constexpr float MIN_TILT = 0.05f; // of the picture's height
 
 } // namespace
 
@@ -67,7 +67,7 @@ void UiRotateItem::HandleDragged(const PointerEvent& inEvent)
 	if (m_IsDragging)
 	{
 		const Vector2 way = Way(inEvent);
-		_verticalDragging = _verticalDragging || std::abs(way.Y) >= LEAST_TILT;
+		_verticalDragging = _verticalDragging || std::abs(way.Y) >= MIN_TILT;
 		m_Manager3DItems->Drag(way.X * TURN_GAIN, _verticalDragging ? way.Y * TILT_GAIN : 0.0f, false);
 	}
 }

@@ -9,7 +9,7 @@
 #include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/abilities/effects/HealingObject.h"
 #include "game/abilities/runtime/AbilityValues.h"
-#include "game/ai/bodies/SentryGunController.h"
+#include "game/ai/controllers/SentryGunController.h"
 #include "game/ai/framework/BaseBrain_Component.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/backend/title/TitleRecords.h"
@@ -47,7 +47,7 @@ const engine::Registration<NetSentryGunState> NET_SENTRY_GUN_STATE_REGISTRATION(
 constexpr float DEPLOYABLE_NUMBER_HEIGHT = 0.5f;
 constexpr float NAME_HEIGHT = 0.8f;
 constexpr float GUN_AIM_DISTANCE = 10.0f;
-constexpr float LEAST_SENT_HEALTH = -1.0f;
+constexpr float MIN_SENT_HEALTH = -1.0f;
 
 } // namespace
 
@@ -315,7 +315,7 @@ void NetSentryGunState::SimulateOwner()
 	Gun()->SetIsShooting(m_WeaponManipulator->IsFiring());
 	Gun()->SetIsDeath(m_Status->IsDeath());
 	Gun()->SetHasAmmo(!m_WeaponManipulator->CanReload());
-	Gun()->SetActualHP(std::max(LEAST_SENT_HEALTH, m_Status->ActualHP()));
+	Gun()->SetActualHP(std::max(MIN_SENT_HEALTH, m_Status->ActualHP()));
 	Gun()->SetMaxHP(m_Status->MaximumHP());
 }
 

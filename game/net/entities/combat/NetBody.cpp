@@ -121,7 +121,7 @@ bool NetStateUtils::HasRoom(const Vector3& inPlace, float inHeight, float inRadi
 	return isFree;
 }
 
-bool NetStateUtils::SeesBeginning(const PlayerGameData& inPlayer, const Vector3& inPosition)
+bool NetStateUtils::IsShotOriginVisible(const PlayerGameData& inPlayer, const Vector3& inPosition)
 {
 	// A ray that begins right on a wall passes that over, so nothing may begin there.
 	constexpr float BEYOND = 0.001f;

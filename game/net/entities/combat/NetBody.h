@@ -44,8 +44,8 @@ bool DoCapsuleCast(const engine::Vector3& inStart, const engine::Vector3& inDire
 // Whether a body of that size can stand there.
 bool HasRoom(const engine::Vector3& inPlace, float inHeight, float inRadius);
 // Whether the player could shoot or throw from there: nobody does through a wall.
-bool SeesBeginning(const PlayerGameData& inPlayer, const engine::Vector3& inPosition);
+bool IsShotOriginVisible(const PlayerGameData& inPlayer, const engine::Vector3& inPosition);
 // The server's body follows a few steps behind its player: so long it may take until it looks round the same corner.
-inline constexpr double LONGEST_WAY_ROUND_CORNER = 0.25;
+inline constexpr double MAX_BODY_DELAY = 0.25;
 
 } // namespace NetStateUtils

@@ -4,10 +4,10 @@
 #include "engine/core/Random.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
+#include "game/characters/appearance/MaskShotHandler.h"
+#include "game/characters/appearance/PlayerChatterManager.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
-#include "game/characters/looks/MaskShotHandler.h"
-#include "game/characters/looks/PlayerChatterManager.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/fx/impacts/SoundParticleManager.h"
@@ -88,12 +88,12 @@ void NetStateUtils::CreateEffects(const ObjectStatus& inStatus, const Player_Dam
 	                                             DestructionDefs::DamageType::ShotBig, inHitPoint, inHitRotation);
 }
 
-void NetStateUtils::NoteBlow(HumanStatus& outStatus, const Player_DamageEvent& inEvent)
+void NetStateUtils::RecordDamageEvent(HumanStatus& outStatus, const Player_DamageEvent& inEvent)
 {
 	// What is thrown or laid explodes, and no crosshair answers to it. All else kills alike. A sentry gun's bullets
 	// count as well, but are too weak to tear anybody apart.
-	outStatus.NoteBlow(inEvent.Damage(), inEvent.ShowCrosshair() ? DestructionDefs::DamageType::Script
-	                                                             : DestructionDefs::DamageType::Explosion);
+	outStatus.RecordDamageEvent(inEvent.Damage(), inEvent.ShowCrosshair() ? DestructionDefs::DamageType::Script
+	                                                                      : DestructionDefs::DamageType::Explosion);
 }
 
 Material NetStateUtils::GetMaterial(const ObjectStatus& inStatus, bool inIsHead)
@@ -137,7 +137,7 @@ void NetStateUtils::HandleSPHPChange(const IB_HumanState& inState, HumanStatus& 
 	const float share = inState.HPNormalized() < FULL_HEALTH_FROM ? inState.HPNormalized() : 1.0f;
 	// Only the server says who dies, so a living one keeps at least a little.
 	const float health = std::max(share * outStatus.MaximumHP(), 1.0f);
-	outStatus.FollowHealth(inState.IsDeath() ? 0.0f : health);
+	outStatus.ApplyServerHealth(inState.IsDeath() ? 0.0f : health);
 }
 
 engine::Task NetStateUtils::HandleFlash(float inDuration, engine::Ref<engine::Animator> inAnimator)

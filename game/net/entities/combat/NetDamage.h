@@ -33,7 +33,7 @@ void CreateDamageIndicator(engine::SceneObject& inTarget, const ObjectStatus& in
 void CreateEffects(const ObjectStatus& inStatus, const Player_DamageEvent& inEvent, const engine::Vector3& inHitPoint,
                    const engine::Quaternion& inHitRotation, bool inIsController);
 // So that he is seen to die of it, if he does.
-void NoteBlow(HumanStatus& outStatus, const Player_DamageEvent& inEvent);
+void RecordDamageEvent(HumanStatus& outStatus, const Player_DamageEvent& inEvent);
 SoundParticleTable::Material GetMaterial(const ObjectStatus& inStatus, bool inIsHead);
 // Makes the body's status what the server says of it. The mask may be none.
 void HandleSPHPChange(const IB_HumanState& inState, HumanStatus& outStatus, MaskShotHandler* inMask,

@@ -5,13 +5,13 @@
 #include "engine/physics/CharacterController.h"
 #include "game/abilities/effects/AbilityBulldozer3PV.h"
 #include "game/abilities/runtime/AbilitySynchronizationManager.h"
-#include "game/ai/bodies/EnemyInitializer.h"
+#include "game/ai/controllers/EnemyInitializer.h"
 #include "game/ai/paths/AnimatorLink.h"
 #include "game/characters/animation/HumanAnimator.h"
+#include "game/characters/appearance/MaskShotHandler.h"
+#include "game/characters/appearance/OutlineMesh.h"
+#include "game/characters/appearance/Outlines.h"
 #include "game/characters/health/HumanStatus.h"
-#include "game/characters/looks/MaskShotHandler.h"
-#include "game/characters/looks/OutlineMesh.h"
-#include "game/characters/looks/Outlines.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/HumanData.h"
 #include "game/characters/records/HumanGameData.h"
@@ -73,7 +73,7 @@ void NetHumanState::HandleUpdate()
 		m_Transform->SetPose(State()->Position(), Quaternion::FromEuler({0.0f, State()->Yaw(), 0.0f}));
 		if (m_Animator)
 		{
-			m_Animator->SetInteger("Obstacle", BarAnimationLink::GetObstacleAt(State()->Position()));
+			m_Animator->SetInteger("Obstacle", BarAnimationLink::GetVaultObstacleAt(State()->Position()));
 			m_Animator->SetSpeed(ClimbingSpeed(move));
 		}
 	}
@@ -86,7 +86,7 @@ float NetHumanState::ClimbingSpeed(const Vector3& inMove) const
 	constexpr float HASTE = 12.0f;
 	constexpr float FASTEST = 4.0f;
 	const float progress = m_Animator->GetFloat("TraverseProgress");
-	const float wayLeft = BarAnimationLink::GetWayLeft(State()->Position(), inMove);
+	const float wayLeft = BarAnimationLink::GetRemainingVaultDistance(State()->Position(), inMove);
 	const engine::AnimatorStateInfo next = m_Animator->NextState(0);
 	const float seconds = next.FullPathHash != 0 ? next.Length : m_Animator->CurrentState(0).Length;
 	const float wayOfClimb = inMove.Length() / std::max(engine::Time::Delta(), 0.001f) * seconds;
@@ -192,7 +192,7 @@ bool NetHumanState::ChangeBody(WeaponDefs::WeaponID inWeapon)
 	{
 		abilities->LoadHeavyForm(inWeapon);
 	}
-	engine::Animator* const animator = m_HeavyForm ? m_HeavyForm->SwitchFor(inWeapon, *m_Transform) : nullptr;
+	engine::Animator* const animator = m_HeavyForm ? m_HeavyForm->SwitchBodyForWeapon(inWeapon, *m_Transform) : nullptr;
 	if (animator == nullptr)
 	{
 		return false;
@@ -273,7 +273,7 @@ void NetHumanState::HandleDamageEvent(Player_DamageEvent& inEvent)
 	NetStateUtils::CreateEffects(*m_HumanStatus, inEvent, point,
 	                             Quaternion::LookRotation(inEvent.Offset().Normalized()), false);
 	NetStateUtils::CreateDamageIndicator(*m_Transform, *m_HumanStatus, inEvent, point, DAMAGE_NUMBER_HEIGHT);
-	NetStateUtils::NoteBlow(*m_HumanStatus, inEvent);
+	NetStateUtils::RecordDamageEvent(*m_HumanStatus, inEvent);
 	if (m_MaskShotHandler && State()->IsDeath())
 	{
 		m_MaskShotHandler->HandleDamageEvent(inEvent);

@@ -23,7 +23,7 @@ namespace
 constexpr float AIM_DISTANCE = 10.0f;
 constexpr float DISTANCE_WITHOUT_AIM_POINT = 100.0f;
 // Packing costs a value up to a thousandth each time it travels: from a player to the server, and on to the others.
-constexpr float SHORTEST_AIM_OFFSET = 0.01f;
+constexpr float MIN_AIM_OFFSET = 0.01f;
 
 // Seconds; 0 for a weapon that nobody is seen reloading.
 float ReloadAnimationLength(WeaponID inWeapon)
@@ -53,8 +53,8 @@ float NetStateUtils::GetDistance(const PlayerGameData& inPlayer)
 
 Vector3 NetStateUtils::GetTarget(const SceneObject& inBody, const Vector3& inAimOffset, const SceneObject& inWeapon)
 {
-	return inAimOffset.Length() >= SHORTEST_AIM_OFFSET ? inBody.Position() + inAimOffset
-	                                                   : inWeapon.Position() + inWeapon.Forward() * AIM_DISTANCE;
+	return inAimOffset.Length() >= MIN_AIM_OFFSET ? inBody.Position() + inAimOffset
+	                                              : inWeapon.Position() + inWeapon.Forward() * AIM_DISTANCE;
 }
 
 bool NetStateUtils::IsSeenInHands(WeaponID inWeapon)

@@ -20,7 +20,7 @@
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/net/entities/combat/NetBody.h"
-#include "game/net/entities/player/HonestFrame.h"
+#include "game/net/entities/player/RewindLimit.h"
 #include "game/net/schema/CombatEvents.h"
 #include "game/net/schema/tokens/ProjectileStateToken.h"
 #include "game/weapons/bullets/ThrowingKnifeBullet.h"
@@ -106,7 +106,7 @@ void ThrowingKnifeState::Detached()
 	m_MessageSent = false;
 	m_HasDealtDamage = false;
 	m_IsValidStartPosition = false;
-	m_IsBeginningSeen = false;
+	m_IsOriginVisible = false;
 	m_EarlyHit = nullptr;
 	ProjectileStateBase::Detached();
 }
@@ -157,12 +157,12 @@ bool ThrowingKnifeState::IsHonestThrow(const GrenadeProjectileStateToken& inToke
 
 engine::Task ThrowingKnifeState::WaitUntilBeginningIsSeen()
 {
-	const double end = engine::Time::Now() + NetStateUtils::LONGEST_WAY_ROUND_CORNER;
-	while (m_OwnerRootTransform && !m_IsBeginningSeen && engine::Time::Now() <= end)
+	const double end = engine::Time::Now() + NetStateUtils::MAX_BODY_DELAY;
+	while (m_OwnerRootTransform && !m_IsOriginVisible && engine::Time::Now() <= end)
 	{
 		const auto* thrower = m_OwnerRootTransform->GetComponent<PlayerGameData>();
-		m_IsBeginningSeen = thrower != nullptr && NetStateUtils::SeesBeginning(*thrower, m_StartPosition);
-		if (m_IsBeginningSeen && m_EarlyHit)
+		m_IsOriginVisible = thrower != nullptr && NetStateUtils::IsShotOriginVisible(*thrower, m_StartPosition);
+		if (m_IsOriginVisible && m_EarlyHit)
 		{
 			ServerDealDamage(*m_EarlyHit);
 		}
@@ -182,7 +182,7 @@ bool ThrowingKnifeState::TakeKnife() const
 	{
 		return false;
 	}
-	knives->TakeThrown();
+	knives->ConsumeThrowable();
 	return true;
 }
 
@@ -294,7 +294,7 @@ void ThrowingKnifeState::ServerCheckHit(ObjectStatus& outStatus, const Player_Th
 	                  engine::Distance(outStatus.Holder().Position(), m_HitPosition) < MaxDistanceDiff &&
 	                  HasStoodThere(outStatus, m_HitPosition) &&
 	                  IsCurveClear(m_HitPosition, engine::Distance(m_StartPosition, m_HitPosition)));
-	if (isBelievable && (m_IsOwner || m_IsBeginningSeen))
+	if (isBelievable && (m_IsOwner || m_IsOriginVisible))
 	{
 		ServerDealDamage(outStatus);
 	}
@@ -323,7 +323,7 @@ bool ThrowingKnifeState::HasStoodThere(const ObjectStatus& inTarget, const Vecto
 		                                                    : inTarget.Holder().Position());
 	}
 	const engine::Connection* client = Entity().OwningConnection();
-	const int oldest = OldestHonestFrame(ClientWord::Shot, client != nullptr ? client->Ping() : 0.0);
+	const int oldest = OldestRewindFrame(FrameSource::Shot, client != nullptr ? client->Ping() : 0.0);
 	for (int frame = engine::Network::ServerFrame(); frame >= oldest; --frame)
 	{
 		const std::optional<Vector3> part = engine::HitboxHistory::FindNearest(*boxes, inPlace, frame);

@@ -49,7 +49,7 @@ private:
 	engine::Vector3 m_StartVelocity;
 	double m_ThrownAt = 0.0; // as the server heard of it
 	bool m_IsValidStartPosition = false;
-	bool m_IsBeginningSeen = false; // by the thrower
+	bool m_IsOriginVisible = false; // by the thrower
 	bool m_MessageSent = false;
 	bool m_HasDealtDamage = false;
 	engine::Vector3 m_HitPosition; // as its thrower says

@@ -5,7 +5,7 @@
 #include "engine/net/Network.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/weapons/WeaponItem.h"
-#include "game/net/entities/player/HonestFrame.h"
+#include "game/net/entities/player/RewindLimit.h"
 
 #include <algorithm>
 
@@ -13,7 +13,7 @@ namespace
 {
 
 constexpr int WATCHED_FRAMES = 30;
-constexpr std::size_t MOST_COMMANDS = 60;
+constexpr std::size_t MAX_COMMANDS = 60;
 // From the server's body: as far as legs get in two commands.
 constexpr float STANDS_RIGHT2 = 0.5f * 0.5f;
 constexpr float FIRE_ALLOWANCE = 1.25f;
@@ -77,17 +77,17 @@ bool RunCheatWatcher::IsEventValid(const RunCheatWatcherHolder& inItem)
 	}
 	if (!CheatWatcher::IsEventValid(inItem))
 	{
-		m_BrokenRule = PutBackRule::WrongFrame;
+		m_BrokenRule = CorrectionRule::WrongFrame;
 		return false;
 	}
 	// What was long on its way counts for a shorter time: on a bad line the body is behind more often. But whoever
 	// names older frames would have them forgotten at once.
 	int& frame = m_Queue.back().m_ServerFrame;
-	frame = std::max(frame, OldestHonestFrame(ClientWord::Command, inItem.m_Ping));
-	if (m_Queue.size() > MOST_COMMANDS)
+	frame = std::max(frame, OldestRewindFrame(FrameSource::Command, inItem.m_Ping));
+	if (m_Queue.size() > MAX_COMMANDS)
 	{
 		++m_TooManyCommandsCount;
-		m_BrokenRule = PutBackRule::TooManyCommands;
+		m_BrokenRule = CorrectionRule::TooManyCommands;
 		return false;
 	}
 	return CheckDistance();
@@ -115,7 +115,7 @@ bool RunCheatWatcher::CheckDistance()
 		return true;
 	}
 	++m_RunDistanceCount;
-	m_BrokenRule = PutBackRule::OffForLong;
+	m_BrokenRule = CorrectionRule::OffForLong;
 	m_IsPutBack = true;
 	return false;
 }

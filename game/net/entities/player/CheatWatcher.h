@@ -56,7 +56,7 @@ private:
 };
 
 // By their numbers in NetPlayerMovement.h.
-enum class PutBackRule : int
+enum class CorrectionRule : int
 {
 	FarOff = 3,
 	OffForLong = 4,
@@ -76,7 +76,7 @@ public:
 	bool IsEventValid(const RunCheatWatcherHolder& inItem) override;
 	void LogCheats() const override;
 	// By the last command that was refused.
-	PutBackRule BrokenRule() const { return m_BrokenRule; }
+	CorrectionRule BrokenRule() const { return m_BrokenRule; }
 
 private:
 	bool CheckDistance();
@@ -84,7 +84,7 @@ private:
 	float m_RespawnThreshold2;
 	float m_PossibleDistance2;
 	bool m_IsPutBack = false;
-	PutBackRule m_BrokenRule = PutBackRule::OffForLong;
+	CorrectionRule m_BrokenRule = CorrectionRule::OffForLong;
 	int m_TooManyCommandsCount = 0;
 	int m_RunDistanceCount = 0;
 };

@@ -5,8 +5,8 @@
 #include "engine/net/Network.h"
 #include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/schema/PlayerEvents.h"
-#include "game/player/hands/WeaponController.h"
 #include "game/player/shooters/ReloaderBase.h"
+#include "game/player/viewmodel/WeaponController.h"
 
 #include <algorithm>
 

@@ -11,9 +11,9 @@
 #include "game/net/schema/PlayerEvents.h"
 #include "game/player/camera/AimPointUpdater.h"
 #include "game/player/control/PlayerController.h"
-#include "game/player/hands/WeaponController.h"
-#include "game/player/hands/WeaponMaterialFOVSetter.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponMaterialFOVSetter.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 
 #include <algorithm>
 
@@ -24,7 +24,7 @@ using Action = Settings::ActionControlType;
 namespace
 {
 constexpr double PAUSE_AFTER_REFUSED_COMMAND = 0.1;
-constexpr int LEAST_COMMANDS_OF_WEAPON = 6;
+constexpr int MIN_COMMANDS_OF_WEAPON = 6;
 } // namespace
 
 void NetPlayerController::SetUp()
@@ -104,7 +104,7 @@ WeaponDefs::WeaponID NetPlayerController::NextCommandedWeapon()
 {
 	const WeaponDefs::WeaponID wanted = Body().Selector ? Body().Selector->WantedWeapon() : WeaponDefs::WeaponID::Hands;
 	const bool isHeard =
-	    m_CommandedWeapon == WeaponDefs::WeaponID::Hands || m_CommandsOfWeapon >= LEAST_COMMANDS_OF_WEAPON;
+	    m_CommandedWeapon == WeaponDefs::WeaponID::Hands || m_CommandsOfWeapon >= MIN_COMMANDS_OF_WEAPON;
 	if (wanted != m_CommandedWeapon && isHeard)
 	{
 		m_CommandedWeapon = wanted;

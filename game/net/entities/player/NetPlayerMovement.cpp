@@ -23,7 +23,7 @@ namespace
 
 constexpr auto STEP = static_cast<float>(engine::Time::SERVER_FRAME);
 
-constexpr float LEAST_SNAP2 = 0.04f;        // 0.2 m
+constexpr float MIN_SNAP2 = 0.04f;          // 0.2 m
 constexpr float TELEPORT_THRESHOLD2 = 9.0f; // 3 m: further off he is put back
 constexpr float RESPAWN_THRESHOLD2 = 25.0f; // 5 m: and turned as well
 constexpr float THIN_BODY = 0.1f;
@@ -31,14 +31,14 @@ constexpr float SQUEEZED_BODY = 0.8f; // times as wide as it is
 // The body is pulled to where its client has it, and helped past edges, but all in all nobody gets on faster than that
 // many times his legs.
 constexpr float FASTEST_LEGS = 1.25f;
-constexpr float LONGEST_JUMP = 3.0f;
+constexpr float MAX_JUMP = 3.0f;
 // So far the body may run ahead of what it was told, or behind.
-constexpr double MOST_SECONDS_TO_MOVE = 0.25;
+constexpr double MAX_SECONDS_TO_MOVE = 0.25;
 constexpr float SAME_RESET2 = 0.01f;
 constexpr double RESET_PAUSE = 0.2;
 constexpr double PLACEMENT_SECONDS = 1.0;
 // Longer than the commands of one press tell of it. Whoever jumps again presses for some of them later than that.
-constexpr float LONGEST_JUMP_KEY = 0.25f;
+constexpr float MAX_JUMP_KEY = 0.25f;
 
 // On the ground; whoever falls is as fast as he is.
 Vector3 Shorten(const Vector3& inVelocity, float inFastest)
@@ -129,7 +129,7 @@ void NetPlayerMovement::FollowClock(float inTimeStamp)
 {
 	const double passed = inTimeStamp - std::exchange(m_ClientTimeStamp, inTimeStamp);
 	// Also where that is no number.
-	m_SecondsToMove = passed >= 0.0 ? std::min(m_SecondsToMove + passed, MOST_SECONDS_TO_MOVE) : 0.0;
+	m_SecondsToMove = passed >= 0.0 ? std::min(m_SecondsToMove + passed, MAX_SECONDS_TO_MOVE) : 0.0;
 }
 
 bool NetPlayerMovement::IsFromBeforePlacement(const Vector3& inPosition) const
@@ -146,7 +146,7 @@ Vector3 NetPlayerMovement::TryToSetPositionOfTheController(const Vector3& inPosi
 	const Vector3 start = body.Root->Position();
 	const Vector3 offset = inPosition - start;
 	const float distance2 = offset.SquaredLength();
-	if (distance2 < LEAST_SNAP2 || distance2 > TELEPORT_THRESHOLD2)
+	if (distance2 < MIN_SNAP2 || distance2 > TELEPORT_THRESHOLD2)
 	{
 		return offset;
 	}
@@ -178,12 +178,12 @@ bool NetPlayerMovement::IsFarOff(const Vector3& inOffset, int inFrame)
 	}
 	if (isFar || !isValid)
 	{
-		LogPutBack(isFar ? PutBackRule::FarOff : m_RunCheatWatcher->BrokenRule(), inOffset);
+		LogPutBack(isFar ? CorrectionRule::FarOff : m_RunCheatWatcher->BrokenRule(), inOffset);
 	}
 	return isFar || !isValid;
 }
 
-void NetPlayerMovement::LogPutBack(PutBackRule inRule, const Vector3& inOffset)
+void NetPlayerMovement::LogPutBack(CorrectionRule inRule, const Vector3& inOffset)
 {
 	// A changed client breaks a rule with each command.
 	constexpr double SECONDS_BETWEEN_LINES = 5.0;
@@ -222,14 +222,14 @@ void NetPlayerMovement::HandleUpdate()
 	const NetPlayerBody& body = m_Owner.Body();
 	if (ControllerMove* move = body.Controller->ControllerMove())
 	{
-		const bool isBehind = m_SecondsToMove > -MOST_SECONDS_TO_MOVE;
+		const bool isBehind = m_SecondsToMove > -MAX_SECONDS_TO_MOVE;
 		const float delta = engine::Time::Delta();
 		const float step = move->GetMoveSpeed() * delta;
 		const Vector3 start = body.Root->Position();
-		m_SecondsToMove = std::max(m_SecondsToMove - delta, -MOST_SECONDS_TO_MOVE);
-		m_WayToMakeUp = std::min(m_WayToMakeUp + FASTEST_LEGS * step, LONGEST_JUMP);
+		m_SecondsToMove = std::max(m_SecondsToMove - delta, -MAX_SECONDS_TO_MOVE);
+		m_WayToMakeUp = std::min(m_WayToMakeUp + FASTEST_LEGS * step, MAX_JUMP);
 		Vector3& offset = m_InputHolder.m_ControllerDirection;
-		const bool isHindered = move->IsHindered();
+		const bool isHindered = move->WasBlocked();
 		const Vector3 pull = Shorten(isHindered ? PullHindered(offset) : offset, (m_WayToMakeUp - step) / delta);
 		Step(delta, isBehind ? m_InputHolder.m_InputVector : engine::Vector2(), pull);
 		if (isHindered)
@@ -253,7 +253,7 @@ void NetPlayerMovement::Step(float inDelta, const engine::Vector2& inInput, cons
 	move.UpdateInternal(inDelta, inInput, inPull);
 	if (jumps)
 	{
-		m_JumpKeyEnd = m_ClientTimeStamp + LONGEST_JUMP_KEY;
+		m_JumpKeyEnd = m_ClientTimeStamp + MAX_JUMP_KEY;
 		move.m_InputState.m_IsJumpKeyUp = false;
 	}
 }

@@ -13,7 +13,7 @@ enum class ResetState;
 class IB_PlayerMoveCommandInput;
 class NetPlayerState;
 class RunCheatWatcher;
-enum class PutBackRule : int;
+enum class CorrectionRule : int;
 
 // How a player's body moves on the server, where it is the truth. A command meets these rules in their order:
 //
@@ -65,7 +65,7 @@ private:
 	bool IsFromBeforePlacement(const engine::Vector3& inPosition) const;
 	engine::Vector3 TryToSetPositionOfTheController(const engine::Vector3& inPosition);
 	bool IsFarOff(const engine::Vector3& inOffset, int inFrame);
-	void LogPutBack(PutBackRule inRule, const engine::Vector3& inOffset);
+	void LogPutBack(CorrectionRule inRule, const engine::Vector3& inOffset);
 	void FollowClock(float inTimeStamp);
 	void Step(float inDelta, const engine::Vector2& inInput, const engine::Vector3& inPull);
 

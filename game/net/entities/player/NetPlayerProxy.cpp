@@ -116,7 +116,7 @@ bool NetPlayerProxy::ChangeBody(WeaponID inWeapon)
 	{
 		abilities->LoadHeavyForm(inWeapon);
 	}
-	engine::Animator* animator = m_HeavyForm ? m_HeavyForm->SwitchFor(inWeapon, *Body().Root) : nullptr;
+	engine::Animator* animator = m_HeavyForm ? m_HeavyForm->SwitchBodyForWeapon(inWeapon, *Body().Root) : nullptr;
 	if (animator != nullptr)
 	{
 		m_Owner.SetupAnimator(animator);

@@ -23,9 +23,9 @@
 #include "game/player/camera/AimPointUpdater.h"
 #include "game/player/camera/CameraController.h"
 #include "game/player/control/PlayerController.h"
-#include "game/player/hands/WeaponController.h"
-#include "game/player/hands/WeaponSelector.h"
 #include "game/player/shooters/ReloaderBase.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "game/server/roster/ClientHolder.h"
 #include "game/server/roster/ClientInfo.h"
 #include "game/server/roster/ClientManager.h"
@@ -45,17 +45,17 @@ constexpr double SECONDS_FOR_COMMAND = 1.0;
 // Two lost packets in a row break no burst. A little later a pistol would go off again.
 constexpr double SECONDS_OF_TRIGGER = 6.5 * engine::Time::SERVER_FRAME;
 constexpr double SECONDS_AFTER_LOST_CONTROL = 2.0;
-constexpr double MOST_SECONDS_TO_ANSWER = 16.0;
+constexpr double MAX_SECONDS_TO_ANSWER = 16.0;
 constexpr double SECONDS_WITHOUT_CONTROL = 1.0;
 constexpr double SECONDS_UNWATCHED_AFTER_RESURRECTION = 1.0;
 
 constexpr double PAUSE_AFTER_SWITCH = 0.1;
 // From the command that names a weapon until its client has put the other one away, and reloads the new one.
 constexpr int FRAMES_TO_RELOAD = 23;
-constexpr std::size_t MOST_COMMANDED_GUNS = 4;
+constexpr std::size_t MAX_COMMANDED_GUNS = 4;
 constexpr double RELOAD_SHOWN_SECONDS = 0.8;
 
-constexpr float MOST_SHIELD = 1000.0f;
+constexpr float MAX_SHIELD = 1000.0f;
 constexpr float FARTHEST_HEIGHT = 1001.0f;
 
 constexpr int ACTION_USING = 1;
@@ -265,7 +265,7 @@ void NetPlayerServer::NoteCommandedWeapon(WeaponDefs::WeaponID inWeapon)
 	{
 		return;
 	}
-	if (m_CommandedGuns.size() == MOST_COMMANDED_GUNS)
+	if (m_CommandedGuns.size() == MAX_COMMANDED_GUNS)
 	{
 		m_CommandedGuns.erase(m_CommandedGuns.begin());
 	}
@@ -322,7 +322,7 @@ engine::Task NetPlayerServer::SimulateReloadHold(int inAmount, WeaponDefs::Weapo
 	}
 	// Shells that are told of all at once still go in one after the other.
 	start = inAmount > 0 ? Body().Weapon.ReloadEnd(inWeapon) : 0.0;
-	if (start > engine::Time::Now() + LONGEST_WAIT)
+	if (start > engine::Time::Now() + MAX_WAIT)
 	{
 		co_return; // nobody has so many in his hand
 	}
@@ -359,8 +359,8 @@ void NetPlayerServer::PublishState()
 	state.SetShootOffset(m_ShootOffset);
 	state.SetShoot(IsShotShown());
 	state.SetWeaponID(weapon != nullptr ? static_cast<int>(weapon->m_WeaponID) : 0);
-	state.SetSPActual(static_cast<int>(std::clamp(status.ActualSP(), 0.0f, MOST_SHIELD)));
-	state.SetSPMax(static_cast<int>(std::clamp(status.MaximumSP(), 0.0f, MOST_SHIELD)));
+	state.SetSPActual(static_cast<int>(std::clamp(status.ActualSP(), 0.0f, MAX_SHIELD)));
+	state.SetSPMax(static_cast<int>(std::clamp(status.MaximumSP(), 0.0f, MAX_SHIELD)));
 	state.SetHPNormalized(engine::Clamp01(status.ActualHP() / status.MaximumHP()));
 	state.SetIsDeath(status.IsDeath());
 	if (m_NetHitboxBody)
@@ -421,6 +421,6 @@ engine::Task NetPlayerServer::ResetControl()
 		Entity().AssignControl(*client);
 		// A slow one needs a while until it hears of that and answers.
 		m_ExecutedCommandOwnerTimeStamp = engine::Time::Now() + m_SecondsToAnswer;
-		m_SecondsToAnswer = std::min(2.0 * m_SecondsToAnswer, MOST_SECONDS_TO_ANSWER);
+		m_SecondsToAnswer = std::min(2.0 * m_SecondsToAnswer, MAX_SECONDS_TO_ANSWER);
 	}
 }

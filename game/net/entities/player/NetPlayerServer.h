@@ -47,7 +47,7 @@ private:
 	// From the command that names a weapon until it fires the client takes at least ten frames.
 	static constexpr int FRAMES_TO_FIRE = 9;
 	// Shots wait for a change of weapons, or for a reload, which takes a heavy weapon five seconds.
-	static constexpr double LONGEST_WAIT = 8.0;
+	static constexpr double MAX_WAIT = 8.0;
 
 	// What the client has in hand by its own word, and since which frame.
 	struct CommandedWeapon

@@ -6,13 +6,13 @@
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/net/entities/combat/NetBody.h"
 #include "game/net/entities/player/CheatWatcher.h"
-#include "game/net/entities/player/HonestFrame.h"
 #include "game/net/entities/player/NetPlayerServer.h"
 #include "game/net/entities/player/NetPlayerState.h"
+#include "game/net/entities/player/RewindLimit.h"
 #include "game/net/schema/CombatEvents.h"
-#include "game/player/hands/WeaponController.h"
-#include "game/player/hands/WeaponSelector.h"
 #include "game/player/shooters/FirearmShooters.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "game/server/roster/ClientInfo.h"
 
 #include <algorithm>
@@ -25,17 +25,17 @@ namespace
 {
 
 // Shots of a weapon that was put away are on their way no longer than that.
-constexpr double LONGEST_WAY = 2.0;
-constexpr int MOST_WAITING_SHOTS = 40;
+constexpr double MAX_SHOT_DELAY = 2.0;
+constexpr int MAX_WAITING_SHOTS = 40;
 // How far from the server's body a shot may begin: as far as the client may be off, and an arm's length.
 constexpr float FARTHEST_MUZZLE2 = 5.0f * 5.0f;
-constexpr float SHORTEST_DIRECTION2 = 0.25f;
+constexpr float MIN_DIRECTION2 = 0.25f;
 // Whoever only taps the trigger has let go before the next state.
 constexpr double SHOT_SHOWN_SECONDS = 0.1;
 // After 0.1 s the sound of an automatic gun begins anew, and one shot would be heard as two.
 constexpr double AUTOMATIC_SHOT_SHOWN_SECONDS = 0.05;
 // By the client's frames, between its own shot and that of the server's gun.
-constexpr int MOST_FRAMES_APART = 2;
+constexpr int MAX_FRAMES_APART = 2;
 
 bool IsAutomatic(const WeaponController& inWeapon)
 {
@@ -47,26 +47,26 @@ bool IsAutomatic(const WeaponController& inWeapon)
 int NetPlayerServer::BelievedFrame(int inNamed) const
 {
 	const engine::Connection* client = Entity().Controller();
-	const int oldest = OldestHonestFrame(ClientWord::Shot, client != nullptr ? client->Ping() : 0.0);
+	const int oldest = OldestRewindFrame(FrameSource::Shot, client != nullptr ? client->Ping() : 0.0);
 	return std::clamp(inNamed, oldest, engine::Network::ServerFrame());
 }
 
 // A shot has a direction, and begins near whoever fires it.
 bool NetPlayerServer::IsBelievable(const CreateBulletEvent& inEvent) const
 {
-	return inEvent.Direction().SquaredLength() > SHORTEST_DIRECTION2 &&
+	return inEvent.Direction().SquaredLength() > MIN_DIRECTION2 &&
 	       (inEvent.Position() - Body().Root->Position()).SquaredLength() < FARTHEST_MUZZLE2;
 }
 
 void NetPlayerServer::HandleBulletEvent(CreateBulletEvent& inEvent)
 {
 	if (Body().Weapon.WeaponController() == nullptr || Body().Status->IsDeath() ||
-	    m_WaitingShots >= MOST_WAITING_SHOTS || !IsBelievable(inEvent))
+	    m_WaitingShots >= MAX_WAITING_SHOTS || !IsBelievable(inEvent))
 	{
 		return;
 	}
 	const WeaponDefs::WeaponID firedBy = WeaponOfClient(inEvent.Frame());
-	const bool isLate = firedBy != m_CommandedWeapon && engine::Time::Now() > m_CommandedTimeStamp + LONGEST_WAY;
+	const bool isLate = firedBy != m_CommandedWeapon && engine::Time::Now() > m_CommandedTimeStamp + MAX_SHOT_DELAY;
 	if (isLate || WeaponDefs::GetWeaponClass(firedBy) == WeaponDefs::WeaponClass::Explosive)
 	{
 		return;
@@ -110,12 +110,12 @@ engine::Task NetPlayerServer::WaitForChangingWeapon(Vector3 inPosition, Vector3 
 	const WeaponDefs::WeaponID firedBy = WeaponOfClient(inFrame);
 	bool isSeen = false;
 	const auto isReady = [&] {
-		isSeen = isSeen || NetStateUtils::SeesBeginning(*Body().GameData, inPosition);
+		isSeen = isSeen || NetStateUtils::IsShotOriginVisible(*Body().GameData, inPosition);
 		return isSeen && FindReadyWeapon(firedBy) != nullptr;
 	};
 	++m_WaitingShots;
 	while (!isReady() && !Body().Status->IsDeath() &&
-	       engine::Time::Now() < arrival + (isSeen ? LONGEST_WAIT : NetStateUtils::LONGEST_WAY_ROUND_CORNER))
+	       engine::Time::Now() < arrival + (isSeen ? MAX_WAIT : NetStateUtils::MAX_BODY_DELAY))
 	{
 		co_await engine::NextFrame();
 	}
@@ -178,7 +178,7 @@ void NetPlayerServer::ShowShot(const WeaponController& inWeapon)
 void NetPlayerServer::ShowLastRound(const WeaponController& inWeapon, int inFrame)
 {
 	// When the bullet got lost on its way, the gun was quicker.
-	const bool hasFired = inFrame <= m_ShownShot.Frame + MOST_FRAMES_APART;
+	const bool hasFired = inFrame <= m_ShownShot.Frame + MAX_FRAMES_APART;
 	if (inWeapon.WeaponItem()->AmmoCount() > 0 || &inWeapon != Body().Weapon.WeaponController() || hasFired)
 	{
 		return;

@@ -8,12 +8,12 @@
 #include "game/ai/framework/BaseBrain_Component.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/backend/title/PfGameData.h"
+#include "game/characters/appearance/MaskShotHandler.h"
+#include "game/characters/appearance/OutlineMesh.h"
+#include "game/characters/appearance/Outlines.h"
 #include "game/characters/health/CharacterDestroyer.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
-#include "game/characters/looks/MaskShotHandler.h"
-#include "game/characters/looks/OutlineMesh.h"
-#include "game/characters/looks/Outlines.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/records/PlayerData.h"
@@ -32,8 +32,8 @@
 #include "game/net/schema/tokens/PlayerToken.h"
 #include "game/player/camera/CameraController.h"
 #include "game/player/control/PlayerController.h"
-#include "game/player/hands/AssetLoader_Weapon.h"
-#include "game/player/hands/WeaponSelector.h"
+#include "game/player/viewmodel/AssetLoader_Weapon.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 
 using engine::Vector3;
@@ -467,7 +467,7 @@ void NetPlayerState::HandleDamageEvent(Player_DamageEvent& inEvent)
 	NetStateUtils::CreateDamageIndicator(*m_Body.Root, *m_Body.Status, inEvent, point, DAMAGE_NUMBER_OFFSET);
 	NetStateUtils::CreateEffects(*m_Body.Status, inEvent, point, engine::Quaternion::LookRotation(normal),
 	                             Entity().IsController());
-	NetStateUtils::NoteBlow(*m_Body.Status, inEvent);
+	NetStateUtils::RecordDamageEvent(*m_Body.Status, inEvent);
 	if (m_Body.Mask)
 	{
 		State()->IsDeath() ? m_Body.Mask->HandleDamageEvent(inEvent) : m_Body.Mask->CheckHeadShot(inEvent);

@@ -53,7 +53,7 @@ void DeveloperMenuToken::Write(engine::BitWriter& outPacket) const
 	}
 }
 
-engine::TokenHandle DeveloperMenuToken::For(const std::string& inNumber) const
+engine::TokenHandle DeveloperMenuToken::AnswerChallenge(const std::string& inNumber) const
 {
 	const auto token = std::make_shared<DeveloperMenuToken>(*this);
 	token->MatchmakingTicket = TicketProof::Make(MatchmakingTicket, inNumber);

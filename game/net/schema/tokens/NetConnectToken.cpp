@@ -22,7 +22,7 @@ std::string NameOrError(std::string inName)
 
 std::string NetConnectToken::CutName(const std::string& inName)
 {
-	return std::string(engine::CutToUtf16Units(inName, MAX_NAME_LENGTH));
+	return std::string(engine::TruncateUtf16(inName, MAX_NAME_LENGTH));
 }
 
 NetConnectToken::NetConnectToken(std::string inPlayFabId, std::string inPlayerName, std::string inNetHash)
@@ -62,7 +62,7 @@ void NetConnectToken::Read(engine::BitReader& inPacket)
 	LobbyId = inPacket.ReadAscii();
 }
 
-engine::TokenHandle NetConnectToken::For(const std::string& inNumber) const
+engine::TokenHandle NetConnectToken::AnswerChallenge(const std::string& inNumber) const
 {
 	const auto token = std::make_shared<NetConnectToken>(*this);
 	token->MatchmakingTicket = TicketProof::Make(MatchmakingTicket, inNumber);

@@ -21,7 +21,7 @@ struct NetConnectToken : engine::ProtocolToken
 	void Read(engine::BitReader& inPacket) override;
 	void Write(engine::BitWriter& outPacket) const override;
 	// With a proof in the ticket's place.
-	engine::TokenHandle For(const std::string& inNumber) const override;
+	engine::TokenHandle AnswerChallenge(const std::string& inNumber) const override;
 
 	// Accepted in place of the build hash, so that development builds can join. A setting of both ends; while there is
 	// none it admits nobody.

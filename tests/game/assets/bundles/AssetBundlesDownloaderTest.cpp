@@ -9,7 +9,7 @@
 #include "engine/ui/UiNotice.h"
 #include "game/assets/bundles/BundleFile.h"
 #include "game/assets/startup/UiABTutorialScreens.h"
-#include "tests/support/FakeWeb.h"
+#include "tests/support/FakeHttpServer.h"
 #include "tests/support/Frames.h"
 #include "tests/support/FullDisk.h"
 #include "tests/support/OwnData.h"
@@ -80,11 +80,13 @@ TEST(AssetBundlesDownloaderTest, FetchesWhatIsNewAndGoesOnAfterAFault)
 TEST(BundleCacheTest, AnOldFileDoesNotPassForANewOneThatFoundNoRoom)
 {
 	std::atomic<std::size_t> length = 100;
-	const FakeWeb web([&length](const FakeWeb::Request&) { return FakeWeb::Reply{200, std::string(length, 'x')}; });
+	const FakeHttpServer server([&length](const FakeHttpServer::Request&) {
+		return FakeHttpServer::Reply{200, std::string(length, 'x')};
+	});
 	auto& reader = engine::SceneObject::Create("Reader").AddComponent<engine::Button>();
 	const auto fetch = [&](int inVersion) {
 		const auto file = std::make_shared<BundleFile>();
-		reader.StartTask(BundleCache::LoadFromCacheOrDownload(web.Address(), inVersion, 5.0, file));
+		reader.StartTask(BundleCache::LoadFromCacheOrDownload(server.Address(), inVersion, 5.0, file));
 		for (int i = 0; i < 300 && file->Content.empty(); ++i)
 		{
 			std::this_thread::sleep_for(std::chrono::milliseconds(5));
@@ -99,7 +101,7 @@ TEST(BundleCacheTest, AnOldFileDoesNotPassForANewOneThatFoundNoRoom)
 		EXPECT_EQ(fetch(2), 5'000u);
 	}
 	EXPECT_EQ(fetch(2), 5'000u);
-	EXPECT_EQ(web.Requests().size(), 3u);
+	EXPECT_EQ(server.Requests().size(), 3u);
 	fetch(2);
-	EXPECT_EQ(web.Requests().size(), 3u) << "by now it is kept";
+	EXPECT_EQ(server.Requests().size(), 3u) << "by now it is kept";
 }

@@ -236,7 +236,7 @@ TEST(ResourceLoaderTest, APictureComesToWhateverShowsItAndAMissingOneClearsItsPl
 	EXPECT_GT(icon->Width(), 1);
 	EXPECT_EQ(engine::FindObject("Raw")->GetComponent<engine::RawImage>()->Texture(), icon);
 	auto& wall = *engine::FindObject("Wall")->GetComponent<engine::MeshRenderer>();
-	EXPECT_EQ(wall.OwnMaterial()->MainTexture(), icon);
+	EXPECT_EQ(wall.MaterialInstance()->MainTexture(), icon);
 	EXPECT_TRUE(board.GetComponent<ResourceLoader_ImageSprite>()->IsAllLoaded());
 	EXPECT_TRUE(board.GetComponent<ResourceLoader_SpriteRenderer>()->IsAllLoaded());
 
@@ -249,7 +249,7 @@ TEST(ResourceLoaderTest, APictureComesToWhateverShowsItAndAMissingOneClearsItsPl
 	RunSeconds(1.0);
 	EXPECT_TRUE(images.IsAllLoaded() && walls.IsAllLoaded());
 	EXPECT_EQ(element.Sprite(), nullptr);
-	EXPECT_EQ(wall.OwnMaterial()->MainTexture(), nullptr);
+	EXPECT_EQ(wall.MaterialInstance()->MainTexture(), nullptr);
 }
 
 TEST(AssetBundlesListTest, TheShortFormForToolsIsItsVersionAndHasAFileForEachBuild)

@@ -1,7 +1,7 @@
-#include "game/characters/looks/ArmorLinker.h"
+#include "game/characters/appearance/ArmorLinker.h"
 
 #include "engine/render/Renderer.h"
-#include "game/characters/looks/ArmorPartHolder.h"
+#include "game/characters/appearance/ArmorPartHolder.h"
 #include "tests/support/Frames.h"
 #include "tests/support/TemplateText.h"
 

@@ -3,9 +3,9 @@
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
+#include "game/characters/appearance/CloakingDevice.h"
+#include "game/characters/appearance/OutlineMesh.h"
 #include "game/characters/health/ObjectStatus.h"
-#include "game/characters/looks/CloakingDevice.h"
-#include "game/characters/looks/OutlineMesh.h"
 #include "game/core/scene/Physics.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 

@@ -1,4 +1,4 @@
-#include "game/characters/looks/LipSyncData.h"
+#include "game/characters/appearance/LipSyncData.h"
 
 #include "tests/support/LogLines.h"
 

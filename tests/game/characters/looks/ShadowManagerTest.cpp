@@ -1,4 +1,4 @@
-#include "game/characters/looks/ShadowManager.h"
+#include "game/characters/appearance/ShadowManager.h"
 #include "engine/core/ComponentType.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Projector.h"

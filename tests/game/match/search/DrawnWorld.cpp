@@ -66,7 +66,7 @@ void DrawnWorld::AddAll(Glass inGlass)
 {
 	for (int layer = 0; layer < 32; ++layer)
 	{
-		engine::PhysicsLayers::SetMeet(LAYER, layer, false);
+		engine::PhysicsLayers::SetCanCollide(LAYER, layer, false);
 	}
 	for (const engine::MeshRenderer* renderer : engine::FindComponents<engine::MeshRenderer>())
 	{

@@ -62,7 +62,7 @@ bool Legs::IsGrounded() const
 	return m_Move->State().m_IsGrounded;
 }
 
-bool Legs::IsHindered() const
+bool Legs::WasBlocked() const
 {
-	return m_Move->IsHindered();
+	return m_Move->WasBlocked();
 }

@@ -32,7 +32,7 @@ public:
 	engine::Vector3 Eye() const { return EyeAt(Place()); }
 	static engine::Vector3 EyeAt(const engine::Vector3& inPlace);
 	bool IsGrounded() const;
-	bool IsHindered() const;
+	bool WasBlocked() const;
 
 private:
 	engine::SceneObject& m_Body;

@@ -14,7 +14,7 @@ class MapSearchTest : public HeistScene, public testing::WithParamInterface<MapS
 TEST_P(MapSearchTest, NothingIsWrongAnywhere)
 {
 	constexpr float EVERY = 0.5f; // metres
-	constexpr long MOST_STEPS = 150'000'000;
+	constexpr long MAX_STEPS = 150'000'000;
 	constexpr int THROWS = 8000;
 	const char* map = std::getenv("HEIST_SEARCH_MAP");
 	if (map == nullptr)
@@ -24,7 +24,7 @@ TEST_P(MapSearchTest, NothingIsWrongAnywhere)
 	const bool isOpen = GetParam() == MapSearch::Vaults::Open;
 	const std::string title = std::string(map) + (isOpen ? ", vaults open" : ", vaults closed");
 	MapSearch search(map, GetParam());
-	const bool hasEnded = search.Go(EVERY, MOST_STEPS);
+	const bool hasEnded = search.Go(EVERY, MAX_STEPS);
 	std::printf("%s: %zu places reached%s\n", title.c_str(), search.Places().All().size(),
 	            hasEnded ? "" : ", and there are more");
 	std::fflush(stdout); // the throws take their time

@@ -170,7 +170,7 @@ bool ReachedPlaces::Walk(int inPlace, int inWay)
 	for (int i = 0; i < STEPS_OF_A_WALK; ++i)
 	{
 		Step(inPlace, inWay);
-		isHindered = isHindered || m_Legs.IsHindered();
+		isHindered = isHindered || m_Legs.WasBlocked();
 		if (!m_Legs.IsGrounded())
 		{
 			Land(inPlace, inWay, Deed::Walk);

@@ -9,7 +9,7 @@
 #include "game/menus/lobby/LobbyGUIUpdater.h"
 #include "game/net/schema/LobbyStates.h"
 #include "game/net/schema/SchemaTypes.h"
-#include "tests/support/Pictures.h"
+#include "tests/support/Screenshots.h"
 
 using namespace engine;
 
@@ -197,7 +197,7 @@ TEST_F(LobbyGUITest, ShowsWhoIsStillSearched)
 namespace
 {
 
-class LobbyPictureTest : public PictureTest
+class LobbyPictureTest : public ScreenshotTest
 {
 };
 

@@ -141,7 +141,7 @@ void WaitAndPlay(Board& outBoard, const std::string& inName)
 
 TEST(LobbyTest, BotsTakeWhatIsFreeAndEverybodyGoesToTheLevel)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
 		StartServer(outBoard, 12.0f);
 		Bots shown;
@@ -172,7 +172,7 @@ TEST(LobbyTest, BotsTakeWhatIsFreeAndEverybodyGoesToTheLevel)
 
 TEST(LobbyTest, WhoLeavesTheLobbyLeavesItWaiting)
 {
-	Processes processes(Pace::SideBySide);
+	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
 		StartServer(outBoard, 5.0f);
 		EXPECT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 1; }, 60.0, SPEED));

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/core/SceneObject.h"
+
+#include <deque>
+#include <map>
+
+struct BotHolder;
+
+// Counts how often bots turn back on their way, as somebody does who can't make up his mind.
+class BotMovementStats
+{
+public:
+	struct Tally
+	{
+		int TurnsBack = 0;
+		double Seconds = 0.0; // of all lives
+
+		void Add(const Tally& inOther);
+		double TurnsAMinute() const { return Seconds > 0.0 ? TurnsBack * 60.0 / Seconds : 0.0; }
+	};
+
+	// Each frame, while a round is played.
+	void Look();
+	const Tally& Result() const { return m_Tally; }
+
+private:
+	using Places = std::deque<engine::Vector3>;
+
+	static bool IsTurnedBack(const Places& inPlaces);
+
+	std::map<const BotHolder*, Places> m_Places; // of the last seconds
+	double m_NextLook = 0.0;
+	Tally m_Tally;
+};

@@ -1,0 +1,363 @@
+#include "apps/heist/ChildProcess.h"
+#include "apps/heist/LockstepClock.h"
+#include "apps/heist/Options.h"
+#include "apps/heist/PlaythroughLog.h"
+#include "apps/heist/Roles.h"
+#include "apps/heist/Terminal.h"
+#include "engine/core/Log.h"
+#include "engine/core/Storage.h"
+#include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
+#include "engine/render/Window.h"
+#include "service/storage/Database.h"
+
+#include <arpa/inet.h>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <functional>
+#include <limits>
+#include <memory>
+#include <random>
+#include <sstream>
+#include <sys/socket.h>
+#include <thread>
+#include <unistd.h>
+
+namespace
+{
+
+// For somebody who serves web requests on this machine alone.
+int FindFreePort()
+{
+	const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
+	sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
+	socklen_t size = sizeof(address);
+	bind(socket, reinterpret_cast<sockaddr*>(&address), size);
+	getsockname(socket, reinterpret_cast<sockaddr*>(&address), &size);
+	close(socket);
+	return ntohs(address.sin_port);
+}
+
+// The processes of this run know each other by fresh keys; nobody else does.
+void MakeKeys()
+{
+	for (const char* name : {"HEIST_MATCHMAKING_KEY", "HEIST_TITLE_SECRET_KEY"})
+	{
+		std::random_device chance;
+		std::string key;
+		for (int i = 0; i < 8; ++i)
+		{
+			char part[16];
+			std::snprintf(part, sizeof(part), "%08x", chance());
+			key += part;
+		}
+		setenv(name, key.c_str(), 1);
+	}
+}
+
+using Arguments = std::vector<std::string>;
+
+// Until somebody serves there or nobody will, or for some seconds at most.
+void WaitForPort(const std::string& inPort, const std::function<bool()>& inHasEnded)
+{
+	constexpr int PATIENCE = 1000;
+	const sockaddr_in address{
+	    AF_INET, htons(static_cast<std::uint16_t>(std::stoi(inPort))), {htonl(INADDR_LOOPBACK)}, {}};
+	bool isServed = false;
+	for (int i = 0; i < PATIENCE && !isServed && !inHasEnded() && !engine::Application::IsQuitting(); ++i)
+	{
+		const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
+		isServed = connect(socket, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) == 0;
+		close(socket);
+		std::this_thread::sleep_for(std::chrono::milliseconds(isServed ? 0 : 10));
+	}
+}
+
+// A process that has to be there all the time.
+class KeptProcess
+{
+public:
+	explicit KeptProcess(Arguments inArguments) : m_Arguments(std::move(inArguments)), m_Process(m_Arguments) {}
+
+	bool HasEnded() { return m_Process.HasEnded(); }
+
+	// Another one takes the place of one that has ended.
+	void Keep()
+	{
+		constexpr double SECONDS_BETWEEN_STARTS = 2.0; // for one that ends at once
+		const double now = engine::Time::Real();
+		if (m_Process.HasEnded() && now - m_Start > SECONDS_BETWEEN_STARTS)
+		{
+			Judge(*m_Process.Status());
+			m_Process = ChildProcess(m_Arguments);
+			m_Start = now;
+		}
+	}
+
+	// Whether all of them have ended well.
+	bool End()
+	{
+		Judge(m_Process.Stop());
+		return !m_HasFailed;
+	}
+
+private:
+	void Judge(int inStatus)
+	{
+		if (inStatus != 0)
+		{
+			m_HasFailed = true;
+			engine::Log::Error("A process has ended with status " + std::to_string(inStatus) + ": " +
+			                   m_Arguments.front());
+		}
+	}
+
+	Arguments m_Arguments;
+	ChildProcess m_Process;
+	double m_Start = engine::Time::Real();
+	bool m_HasFailed = false;
+};
+
+// A backend for this machine alone, and two servers: one for a match, one for the next.
+class OwnService
+{
+public:
+	OwnService(const std::string& inFolder, const std::string& inSpeed)
+	    : m_Port(std::to_string(FindFreePort())), m_Speed(inSpeed),
+	      m_Backend({"--backend", "--port", m_Port, "--data", inFolder + "/backend"})
+	{
+		WaitForPort(m_Port, [this] { return m_Backend.HasEnded(); });
+		m_HasStarted = !m_Backend.HasEnded();
+		if (!m_HasStarted)
+		{
+			Terminal::Tell("The game cannot start without its backend");
+			return;
+		}
+		for (const char* name : {"server1", "server2"})
+		{
+			m_Servers.emplace_back(Arguments{"--server", "--service", Address(), "--port", "0", "--name", name,
+			                                 "--speed", inSpeed, "--data", inFolder + "/" + name});
+		}
+	}
+
+	// False when its backend can't serve, which has told why.
+	bool HasStarted() const { return m_HasStarted; }
+
+	// A client that ended by itself, or was asked to after so many seconds of the clock.
+	int Play(Arguments inOptions, double inSeconds = std::numeric_limits<double>::infinity())
+	{
+		inOptions.insert(inOptions.begin(), {"--client", "--service", Address(), "--speed", m_Speed});
+		ChildProcess client(inOptions);
+		const double end = engine::Time::Real() + inSeconds;
+		while (!client.HasEnded() && !engine::Application::IsQuitting() && engine::Time::Real() < end)
+		{
+			m_Backend.Keep();
+			for (KeptProcess& server : m_Servers)
+			{
+				server.Keep();
+			}
+			std::this_thread::sleep_for(std::chrono::milliseconds(20));
+		}
+		return client.Stop();
+	}
+
+	// The backend is the last, since the servers say goodbye to it.
+	bool End()
+	{
+		bool isWell = true;
+		for (KeptProcess& server : m_Servers)
+		{
+			isWell = server.End() && isWell;
+		}
+		return m_Backend.End() && isWell;
+	}
+
+private:
+	std::string Address() const { return "http://127.0.0.1:" + m_Port; }
+
+	std::string m_Port;
+	std::string m_Speed;
+	KeptProcess m_Backend;
+	std::vector<KeptProcess> m_Servers;
+	bool m_HasStarted = false;
+};
+
+// The player's folder, and the size of his window or pictures if somebody cares.
+Arguments TellPlayer(const Options& inOptions)
+{
+	Arguments arguments = {"--player", engine::Storage::Folder()};
+	if (inOptions.HasSize())
+	{
+		const engine::WindowOptions window = inOptions.Window();
+		arguments.insert(arguments.end(),
+		                 {"--width", std::to_string(window.Width), "--height", std::to_string(window.Height)});
+	}
+	return arguments;
+}
+
+enum class WalkEnd
+{
+	Complete,
+	OutOfTime,
+	Interrupted // by a signal
+};
+
+// What the player has done, and where to see it.
+void TellSummary(bool inIsWell, WalkEnd inEnd, const std::string& inPictures)
+{
+	std::istringstream summary(PlaythroughLog::Summary());
+	for (std::string line; std::getline(summary, line);)
+	{
+		Terminal::Tell(line);
+	}
+	if (!inPictures.empty())
+	{
+		Terminal::Tell("Pictures: " + inPictures);
+	}
+	if (inEnd == WalkEnd::OutOfTime)
+	{
+		Terminal::Tell("This machine is slow or busy, so the rest was left out after some minutes");
+	}
+	const char* const result =
+	    inEnd == WalkEnd::Interrupted ? "Interrupted, so the rest was left out" : "All went well";
+	Terminal::Tell(inIsWell ? result : "Something went wrong: see the lines with 'error' in the log");
+}
+
+// Nobody sits before a window: a new player walks through the game by himself, and tells what he meets. All his
+// processes live in one game time, which passes as fast as they can.
+int WalkByItself(const Options& inOptions)
+{
+	constexpr double FAST = 20.0;
+	constexpr double NEVER = std::numeric_limits<double>::infinity();
+	const bool isHeadless = inOptions.Has("headless");
+	// Whoever waits for the pictures waits no longer than that.
+	const double end = isHeadless ? NEVER : engine::Time::Real() + 270.0;
+	const std::string folder = engine::Storage::Folder() + "/played-by-itself";
+	std::error_code error;
+	std::filesystem::remove_all(folder, error);
+	std::filesystem::create_directories(folder, error);
+	if (error)
+	{
+		std::fprintf(stderr, "The game cannot write to %s: %s. --player names another folder\n", folder.c_str(),
+		             error.message().c_str());
+		return 1;
+	}
+	engine::Storage::SetFolder(folder);
+	Arguments arguments = TellPlayer(inOptions);
+	arguments.insert(arguments.end(), {"--name", "Anna"});
+	if (isHeadless)
+	{
+		arguments.emplace_back("--headless");
+	}
+	else
+	{
+		Terminal::KeepLogIn(folder + "/log.txt");
+		Terminal::Tell("There is no display, so the game plays by itself for some minutes");
+	}
+	LockstepClock::Begin();
+	OwnService service(folder, std::to_string(inOptions.Has("speed") ? inOptions.Speed() : FAST));
+	if (!service.HasStarted())
+	{
+		return 1;
+	}
+	bool isWell = true;
+	for (const char* stage : {"newcomer", inOptions.Has("whole") ? "whole" : "return"})
+	{
+		Arguments all = arguments;
+		all.insert(all.end(), {"--road", stage});
+		const bool isOver = engine::Time::Real() > end || engine::Application::IsQuitting();
+		isWell = isWell && (isOver || service.Play(all, end - engine::Time::Real()) == 0);
+	}
+	const WalkEnd how = engine::Application::IsQuitting() ? WalkEnd::Interrupted
+	                    : engine::Time::Real() > end      ? WalkEnd::OutOfTime
+	                                                      : WalkEnd::Complete;
+	isWell = service.End() && isWell;
+	TellSummary(isWell, how, isHeadless ? "" : folder + "/pictures");
+	return isWell && how != WalkEnd::Interrupted ? 0 : 1;
+}
+
+// Nobody else plays with it meanwhile; none when somebody does. A game that has just been closed gets some seconds to
+// end.
+std::unique_ptr<service::FolderLock> TakeAccount(const std::string& inFolder)
+{
+	constexpr double PATIENCE = 5.0;
+	const double end = engine::Time::Real() + PATIENCE;
+	std::error_code error;
+	std::filesystem::create_directories(inFolder, error);
+	while (true)
+	{
+		try
+		{
+			return std::make_unique<service::FolderLock>(inFolder);
+		}
+		catch (const service::FolderTaken&)
+		{
+			if (engine::Time::Real() > end || engine::Application::IsQuitting())
+			{
+				return nullptr;
+			}
+		}
+		std::this_thread::sleep_for(std::chrono::milliseconds(50));
+	}
+}
+
+int PlayAtWindow(const Options& inOptions)
+{
+	const std::string folder = engine::Storage::Folder();
+	const Arguments player = TellPlayer(inOptions); // which ends here when a number is wrong
+	std::unique_ptr<service::FolderLock> account;
+	try
+	{
+		account = TakeAccount(folder);
+		if (account != nullptr)
+		{
+			// The backend of a game that was killed may have some work to end.
+			TakeAccount(folder + "/backend");
+		}
+	}
+	catch (const service::StorageError& error)
+	{
+		std::fprintf(stderr, "The account cannot be kept: %s\n", error.what());
+		return 1;
+	}
+	if (account == nullptr)
+	{
+		std::fprintf(stderr, "The game is already running with the account in %s. --player starts it with another\n",
+		             folder.c_str());
+		return 1;
+	}
+	Terminal::KeepLogIn(folder + "/log.txt");
+	OwnService service(folder, std::to_string(inOptions.Speed()));
+	if (!service.HasStarted())
+	{
+		return 1;
+	}
+	const int status = service.Play(player);
+	service.End();
+	if (status != 0 && status != Terminal::ERROR_SHOWN)
+	{
+		Terminal::Tell("The game has ended with an error, which stands in the log");
+	}
+	return status;
+}
+
+} // namespace
+
+int RunLocalGame(const Options& inOptions)
+{
+	if (inOptions.Has("service"))
+	{
+		return RunClient(inOptions);
+	}
+	if (inOptions.Has("screenshot"))
+	{
+		return RunMatchOfEight(inOptions);
+	}
+	inOptions.RejectUnknownOptions({"headless", "speed", "player", "whole", "width", "height"});
+	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
+	MakeKeys();
+	const bool isWatched = !engine::Window::DisplayName().empty() && !inOptions.Has("headless");
+	return isWatched ? PlayAtWindow(inOptions) : WalkByItself(inOptions);
+}

@@ -1,0 +1,109 @@
+#pragma once
+
+#include "engine/animation/AnimatorController.h"
+
+#include <array>
+#include <optional>
+#include <unordered_map>
+#include <utility>
+
+namespace engine
+{
+
+// The running part of an animator: where each layer stands, and the parameters. Knows no scene object; what its step
+// has passed is left in `Notices` for the animator to tell.
+class AnimationStateMachine
+{
+public:
+	enum class CallbackKind
+	{
+		Event,
+		Entered,
+		Updated,
+		Left
+	};
+	struct PendingCallback
+	{
+		CallbackKind Kind = CallbackKind::Event;
+		const ClipEvent* Event = nullptr;
+		int Behaviour = 0;
+		int Layer = 0;
+		AnimatorStateInfo State;
+	};
+
+	// A state that plays.
+	struct Playing
+	{
+		int State = -1;
+		double Time = 0.0; // in passes
+		double PreviousTime = 0.0;
+		bool IsNew = false; // no step has seen it yet
+	};
+	struct Layer
+	{
+		Playing Current;
+		Playing Next; // while a transition runs
+		const AnimatorTransition* Transition = nullptr;
+		float TransitionTime = 0.0f;
+		float Weight = 1.0f;
+		// While it only passes through the present state: seconds since the next one was to begin; below 0 that time
+		// is still to come.
+		std::optional<double> Late;
+
+		// How far the running transition has come, 0 to 1.
+		float Progress() const;
+	};
+
+	explicit AnimationStateMachine(std::shared_ptr<AnimatorController> inController);
+
+	// Entry states, and every parameter's own value.
+	void Restart();
+	void Step(float inSeconds);
+	void Play(int inState, float inNormalizedTime);
+
+	const AnimatorController& Controller() const { return *m_Controller; }
+	double Parameter(int inHash) const;
+	void SetParameter(int inHash, double inValue);
+	std::vector<Layer>& Layers() { return m_Layers; }
+	const std::vector<Layer>& Layers() const { return m_Layers; }
+	AnimatorStateInfo Describe(int inLayer, const Playing& inPlaying) const;
+
+	// How much each of the state's clips counts; adds up to 1.
+	using Weights = std::array<float, AnimatorState::MAX_MOTIONS>;
+	const Weights& BlendWeights(const AnimatorState& inState) const;
+	// The way that the lowest layer's clips made in the last step.
+	BonePose RootMotion() const;
+
+	std::vector<PendingCallback> Notices;
+	std::vector<std::unique_ptr<StateBehaviour>> Behaviours;
+
+private:
+	// How a state blended its clips when it was last asked: many ask in a frame, and few parameters change.
+	struct Blend
+	{
+		std::pair<float, float> Place;
+		Weights Shares{};
+	};
+
+	const AnimatorState& StateOf(int inLayer, const Playing& inPlaying) const;
+	float CycleDuration(const AnimatorState& inState) const;
+	const AnimatorMotion& MainMotion(const AnimatorState& inState) const;
+
+	void StepLayer(int inLayer, float inSeconds);
+	void Advance(int inLayer, Playing& outPlaying, float inSeconds);
+	void Notify(int inLayer, const Playing& inPlaying, CallbackKind inKind);
+	void EndTransition(int inLayer);
+	bool TryTransitions(int inLayer, const Playing& inFrom, float inSeconds, double inLead);
+	bool IsDue(const AnimatorTransition& inTransition, const AnimatorState& inState, const Playing& inPlaying,
+	           float inSeconds) const;
+	void DriveParameters();
+	void AddRootMotion(const Playing& inPlaying, float inWeight, BonePose& ioMotion) const;
+
+	std::shared_ptr<AnimatorController> m_Controller;
+	std::vector<double> m_Values;
+	mutable std::unordered_map<const AnimatorState*, Blend> m_Blends;
+	std::vector<Layer> m_Layers;
+	std::vector<const ClipEvent*> m_PassedEvents;
+};
+
+} // namespace engine

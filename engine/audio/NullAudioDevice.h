@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/audio/AudioDevice.h"
+
+#include <map>
+
+namespace engine
+{
+
+// Plays everything, and nobody hears it: for players without ears, of whom `AudioOutput::OnPlayback` shall tell all the
+// same.
+class NullAudioDevice : public AudioDevice
+{
+public:
+	Voice Start(const AudioClip& inClip, const VoiceSettings& inSettings, float inFromSecond,
+	            float inDelaySeconds) override;
+	bool Update(Voice inVoice, const VoiceSettings& inSettings) override;
+	void Seek(Voice inVoice, float inSecond) override;
+	void SetPaused(Voice inVoice, bool inIsPaused) override { m_Voices.at(inVoice).IsPaused = inIsPaused; }
+	void Stop(Voice inVoice) override { m_Voices.erase(inVoice); }
+	void SetAllPaused(bool) override {}
+
+private:
+	struct Playing
+	{
+		float Length = 0.0f;
+		float Place = 0.0f;
+		double Time = 0.0; // of that place; later than now while it waits
+		bool IsPaused = false;
+	};
+
+	std::map<Voice, Playing> m_Voices;
+	Voice m_LastVoice = 0;
+};
+
+} // namespace engine

@@ -1,0 +1,45 @@
+#include "engine/net/InterpolationClock.h"
+
+#include <algorithm>
+
+namespace engine
+{
+
+void InterpolationClock::HandleArrival(int inServerFrame)
+{
+	constexpr double WEIGHT = 0.05;
+	const double ahead = inServerFrame - m_Now;
+	if (!m_IsRunning)
+	{
+		// Of several that come in one frame the newest tells most.
+		m_HasHeard = true;
+		m_Ahead = ahead;
+		m_Drawn = std::max(inServerFrame - DELAY, m_Drawn);
+	}
+	m_Ahead += (ahead - m_Ahead) * WEIGHT;
+}
+
+void InterpolationClock::Advance(double inFrames)
+{
+	m_Now += inFrames;
+	m_IsRunning = m_HasHeard;
+	if (!m_IsRunning)
+	{
+		return;
+	}
+	// Small corrections pass unseen. After a long silence there is nothing left to hide, so it jumps.
+	constexpr double MAX_LEAN = 0.1;
+	constexpr double JUMP = 15.0;
+	const double wanted = m_Now + m_Ahead - DELAY;
+	const double missing = wanted - (m_Drawn + inFrames);
+	if (missing > JUMP)
+	{
+		m_Drawn = wanted;
+	}
+	else if (missing > -JUMP)
+	{
+		m_Drawn += inFrames * (1.0 + std::clamp(missing * 0.1, -MAX_LEAN, MAX_LEAN));
+	}
+}
+
+} // namespace engine

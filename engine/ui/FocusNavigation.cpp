@@ -1,0 +1,427 @@
+#include "engine/ui/FocusNavigation.h"
+
+#include "engine/core/Scene.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/FocusNeighbours.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/UiRect.h"
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+namespace engine
+{
+
+namespace
+{
+
+using FocusNavigation::SelectedElement;
+using FocusNeighbours::CanBeReached;
+using FocusNeighbours::CanBeScrolledTo;
+using FocusNeighbours::CanBeSelected;
+
+// A held direction goes on after the first of these times, then again after each of the second.
+constexpr double FIRST_STEP_AGAIN = 0.45;
+constexpr double NEXT_STEP_AGAIN = 0.12;
+// From how far a stick counts as a direction.
+constexpr float STICK = 0.6f;
+// A new screen has come whole by then, and a gamepad's player sees where he is.
+constexpr double UNTIL_BEGINNING = 0.5;
+// Whoever jumped or fired when the screen came has stopped by then, and sees the way out, too.
+constexpr double UNTIL_WAY_OUT = 3.0;
+
+// Where the player was. Lists are often filled anew while another screen covers them: then it is what stands there now.
+struct Place
+{
+	Ref<Selectable> Element;
+	Ref<SceneObject> List;
+	int Index = 0;
+
+	Place() = default;
+	explicit Place(Selectable& inElement);
+
+	bool IsGone() const { return !Element && !List; }
+	bool IsSame(const Place& inOther) const { return Element ? Element == inOther.Element : List == inOther.List; }
+};
+
+struct KeyState
+{
+	bool ShowsSelection = false;
+	Vector2 HeldDirection;
+	double NextMove = 0.0;
+	bool IsMoveTaken = false; // by the selected element, which the held direction changes
+	double LostSince = 0.0;   // nothing that could be pressed is selected
+	Ref<Selectable> WayOut;   // all that a screen has to press, though nobody begins there by himself
+	double WayOutSince = 0.0;
+	// The last step by keys or gamepad.
+	Ref<Selectable> StepFrom;
+	Ref<Selectable> StepTo;
+	Vector2 StepBy;
+	Place Last; // where he was last
+	// Where he was on the screens that others have covered since, the latest last.
+	std::vector<Place> Left;
+};
+
+KeyState& Keys()
+{
+	static KeyState state;
+	return state;
+}
+
+Vector2 ReadDirection()
+{
+	const auto held = [](KeyCode inKey) { return Input::IsHeld(inKey) ? 1.0f : 0.0f; };
+	const Vector2 way{held(KeyCode::RightArrow) - held(KeyCode::LeftArrow) + Input::RawAxis("Joy1 Axis 1") +
+	                      Input::RawAxis("Joy1 Axis 6"),
+	                  held(KeyCode::UpArrow) - held(KeyCode::DownArrow) - Input::RawAxis("Joy1 Axis 2") +
+	                      Input::RawAxis("Joy1 Axis 7")};
+	if (std::max(std::abs(way.X), std::abs(way.Y)) < STICK)
+	{
+		return {};
+	}
+	return std::abs(way.X) > std::abs(way.Y) ? Vector2{way.X > 0.0f ? 1.0f : -1.0f, 0.0f}
+	                                         : Vector2{0.0f, way.Y > 0.0f ? 1.0f : -1.0f};
+}
+
+// A screen's largest element is what it is about; of several alike the first, as one reads.
+bool IsBetterBeginning(const Rect& inArea, const Rect& inBest)
+{
+	constexpr float ALIKE = 0.01f;
+	const float size = inArea.Width * inArea.Height;
+	const float best = inBest.Width * inBest.Height;
+	if (std::abs(size - best) > best * ALIKE)
+	{
+		return size > best;
+	}
+	const Vector2 way = inArea.Center() - inBest.Center();
+	return std::abs(way.Y) > 0.5f * inBest.Height ? way.Y > 0.0f : way.X < 0.0f;
+}
+
+// Where keys and gamepad begin on a screen, or within an element; by themselves, or because the player means to.
+Selectable* FindBeginning(bool inIsMeant, const SceneObject* inWithin = nullptr)
+{
+	Selectable* best = nullptr;
+	Rect bestArea;
+	for (Selectable* element : Selectable::AllRunning())
+	{
+		const Rect area = element->ScreenArea();
+		const bool isAllowed =
+		    (inIsMeant || element->Navigation().IsBeginning) &&
+		    (inWithin == nullptr || (element->Holder().IsInSubtreeOf(*inWithin) && &element->Holder() != inWithin));
+		if (isAllowed && IsBetterBeginning(area, bestArea) && CanBeReached(*element))
+		{
+			best = element;
+			bestArea = area;
+		}
+	}
+	return best;
+}
+
+// The child of the list that holds the element.
+int IndexIn(const SceneObject& inList, const SceneObject& inElement)
+{
+	const SceneObject* child = &inElement;
+	while (child->Parent() != &inList)
+	{
+		child = child->Parent();
+	}
+	return child->SiblingIndex();
+}
+
+Place::Place(Selectable& inElement) : Element(&inElement)
+{
+	const SceneObject* parent = inElement.Holder().Parent();
+	if (const auto* layout = parent != nullptr ? parent->GetComponentInParents<LayoutGroup>() : nullptr)
+	{
+		List = &layout->Holder();
+		Index = IndexIn(*List, inElement.Holder());
+	}
+}
+
+// What stands nearest to a place in its list, if that one is seen.
+Selectable* FindInList(const Place& inPlace)
+{
+	Selectable* best = nullptr;
+	int bestWay = 0;
+	bool isSeen = false;
+	for (Selectable* element : Selectable::AllRunning())
+	{
+		const SceneObject* parent = element->Holder().Parent(); // the list itself may be a button
+		if (!inPlace.List || parent == nullptr || !parent->IsInSubtreeOf(*inPlace.List) || !CanBeSelected(*element))
+		{
+			continue;
+		}
+		const bool isInReach = element->IsClickable();
+		isSeen = isSeen || isInReach;
+		const int way = std::abs(IndexIn(*inPlace.List, element->Holder()) - inPlace.Index);
+		if ((best == nullptr || way < bestWay) && (isInReach || CanBeScrolledTo(*element, *element)))
+		{
+			best = element;
+			bestWay = way;
+		}
+	}
+	return isSeen ? best : nullptr;
+}
+
+Selectable* FindAgain(const Place& inPlace)
+{
+	Selectable* element = inPlace.Element.Get();
+	if (element == nullptr || !element->IsRunning() || !CanBeSelected(*element))
+	{
+		return FindInList(inPlace);
+	}
+	// When something lies over it, that comes first, and not what the list has beside it.
+	return element->IsClickable() ? element : CanBeScrolledTo(*element, *element) ? FindInList(inPlace) : nullptr;
+}
+
+// Where the player was before another screen came, if that one is gone again.
+Selectable* TakeLeftPlace()
+{
+	KeyState& state = Keys();
+	if (Selectable* found = FindAgain(state.Last))
+	{
+		return found;
+	}
+	for (std::size_t i = state.Left.size(); i-- > 0;)
+	{
+		// Where nobody begins by himself nobody comes back to by himself, either.
+		Selectable* found = FindAgain(state.Left[i]);
+		if (found != nullptr && found->Navigation().IsBeginning)
+		{
+			state.Left.resize(i);
+			return found;
+		}
+	}
+	return nullptr;
+}
+
+// What a list has laid over the item that the player has chosen, to be pressed there.
+Selectable* FindCover()
+{
+	const Selectable* last = Keys().Last.Element.Get();
+	const auto* list = last != nullptr && last->IsRunning() ? last->GetComponentInParents<ScrollView>() : nullptr;
+	const SceneObject* hit = list != nullptr ? EventSystem::FindAt(last->ScreenArea().Center()) : nullptr;
+	auto* cover =
+	    hit != nullptr && hit->IsInSubtreeOf(list->Holder()) ? hit->GetComponentInParents<Selectable>() : nullptr;
+	if (cover == nullptr || cover == last || !CanBeReached(*cover))
+	{
+		return nullptr;
+	}
+	// The whole of it may take back the choice, and the buttons on it are what it is for.
+	Selectable* button = FindBeginning(false, &cover->Holder());
+	return button != nullptr ? button : cover;
+}
+
+void RememberLast()
+{
+	KeyState& state = Keys();
+	std::erase_if(state.Left, [&](const Place& inPlace) { return inPlace.IsGone() || inPlace.IsSame(state.Last); });
+	// Whoever has left a page by its way out begins anew when it comes again.
+	const Selectable* last = state.Last.Element.Get();
+	if (last == nullptr || last->IsRunning() || !last->Navigation().IsWayOut)
+	{
+		state.Left.push_back(state.Last);
+	}
+}
+
+Selectable* FindPosition(bool inIsMeant)
+{
+	if (Selectable* cover = FindCover())
+	{
+		RememberLast();
+		return cover;
+	}
+	if (Selectable* place = TakeLeftPlace())
+	{
+		return place;
+	}
+	Selectable* beginning = FindBeginning(inIsMeant);
+	if (beginning != nullptr)
+	{
+		RememberLast();
+	}
+	return beginning;
+}
+
+Selectable* FindWayOut()
+{
+	KeyState& state = Keys();
+	Selectable* wayOut = FindBeginning(true);
+	if (wayOut != state.WayOut.Get())
+	{
+		state.WayOut = wayOut;
+		state.WayOutSince = Time::UnscaledNow();
+	}
+	return Time::UnscaledNow() - state.WayOutSince > UNTIL_WAY_OUT ? wayOut : nullptr;
+}
+
+void GoTo(Selectable& inPlace)
+{
+	if (auto* list = inPlace.GetComponentInParents<ScrollView>())
+	{
+		list->Reveal(UiRect::Get(inPlace.Holder()));
+	}
+	inPlace.Select();
+	Keys().Last = Place(inPlace);
+}
+
+// What the right stick scrolls, and a direction in which nothing can be selected: the largest list of a screen that
+// hides some of its content. One that holds what is selected scrolls with that.
+ScrollView* FindReading()
+{
+	const Selectable* selected = SelectedElement();
+	ScrollView* largest = nullptr;
+	float size = 0.0f;
+	for (ScrollView* view : FindComponents<ScrollView>())
+	{
+		const Rect area = UiRect::Get(view->Holder()).Local();
+		const bool isHere = selected != nullptr && selected->Holder().IsInSubtreeOf(view->Holder());
+		if (!isHere && view->HidesSome() && area.Width * area.Height > size)
+		{
+			largest = view;
+			size = area.Width * area.Height;
+		}
+	}
+	return largest;
+}
+
+// The opposite direction leads back, whatever else lies there; but a list is gone through to its end.
+Selectable* FindWayBack(const Selectable& inFrom, Vector2 inDirection)
+{
+	const KeyState& state = Keys();
+	Selectable* before = state.StepFrom.Get();
+	const bool isWayBack = inFrom.Navigation().Mode == NavigationMode::Automatic && state.StepTo == &inFrom &&
+	                       state.StepBy == inDirection * -1.0f && before != nullptr && before->IsRunning() &&
+	                       CanBeReached(*before) &&
+	                       before->GetComponentInParents<ScrollView>() == inFrom.GetComponentInParents<ScrollView>();
+	return isWayBack ? before : nullptr;
+}
+
+void Move(Selectable& inElement, Vector2 inDirection, bool inIsNew)
+{
+	KeyState& state = Keys();
+	state.ShowsSelection = true;
+	// Who holds a slider's direction wants its end, not what comes after it.
+	state.IsMoveTaken = inElement.HandleMove(inDirection) || (!inIsNew && state.IsMoveTaken);
+	if (state.IsMoveTaken)
+	{
+		return;
+	}
+	Selectable* before = FindWayBack(inElement, inDirection);
+	if (Selectable* next = before != nullptr ? before : FocusNeighbours::Find(inElement, inDirection))
+	{
+		state.StepFrom = &inElement;
+		state.StepTo = next;
+		state.StepBy = inDirection;
+		GoTo(*next);
+	}
+	else if (ScrollView* view = FindReading())
+	{
+		constexpr float NOTCHES = 2.0f;
+		view->Scroll(NOTCHES * (view->IsVertical() ? inDirection.Y : -inDirection.X));
+	}
+}
+
+void StepKeys()
+{
+	KeyState& state = Keys();
+	Selectable* element = SelectedElement();
+	if (Input::IsTextInputEnabled())
+	{
+		return;
+	}
+	const Vector2 direction = ReadDirection();
+	const bool isNew = !(direction == state.HeldDirection);
+	state.HeldDirection = direction;
+	const bool isMeant = (isNew && !(direction == Vector2())) || EventSystem::IsSubmitPressed();
+	// Only gamepads ask in every frame: looking for what lies above takes its time.
+	const bool isAsked = isMeant || (Input::UsesGamepad() && !Input::IsCursorLocked());
+	// A message may lie over what was selected before it came: it must not be pressed through that.
+	const bool isLost = element == nullptr || !element->CanInteract() || (isAsked && !element->IsClickable());
+	if (!isLost)
+	{
+		state.LostSince = Time::UnscaledNow();
+		if (state.Last.Element != element)
+		{
+			RememberLast(); // a message has begun at its own button
+			state.Last = Place(*element);
+		}
+	}
+	if (isLost)
+	{
+		// Who plays steers himself, not the screen.
+		const bool isWanted = !Input::IsCursorLocked() &&
+		                      (isMeant || (isAsked && Time::UnscaledNow() - state.LostSince > UNTIL_BEGINNING));
+		Selectable* place = isWanted ? FindPosition(isMeant) : nullptr;
+		if (isWanted && place == nullptr)
+		{
+			place = FindWayOut();
+		}
+		if (place != nullptr)
+		{
+			state.ShowsSelection = true;
+			state.NextMove = Time::UnscaledNow() + FIRST_STEP_AGAIN;
+			GoTo(*place);
+		}
+	}
+	else if (!(direction == Vector2()) && (isNew || Time::UnscaledNow() >= state.NextMove))
+	{
+		state.NextMove = Time::UnscaledNow() + (isNew ? FIRST_STEP_AGAIN : NEXT_STEP_AGAIN);
+		Move(*element, direction, isNew);
+	}
+	else if (EventSystem::IsSubmitPressed())
+	{
+		state.ShowsSelection = true;
+		state.StepTo = nullptr; // what follows is another page, where no direction leads back
+		element->HandleSubmit();
+	}
+}
+
+void StepScrolling()
+{
+	constexpr float LEAST = 0.25f;
+	constexpr float NOTCHES_PER_SECOND = 12.0f;
+	const Vector2 stick{Input::RawAxis("Joy1 Axis 4"), Input::RawAxis("Joy1 Axis 5")};
+	if (std::max(std::abs(stick.X), std::abs(stick.Y)) < LEAST || Input::IsCursorLocked())
+	{
+		return;
+	}
+	ScrollView* view = FindReading();
+	const float way = view == nullptr ? 0.0f : view->IsVertical() ? stick.Y : stick.X;
+	if (std::abs(way) >= LEAST)
+	{
+		view->Scroll(-way * NOTCHES_PER_SECOND * Time::UnscaledDelta());
+	}
+}
+
+} // namespace
+
+Selectable* FocusNavigation::SelectedElement()
+{
+	const SceneObject* selected = EventSystem::Selected();
+	auto* element = selected != nullptr ? selected->GetComponent<Selectable>() : nullptr;
+	return element != nullptr && element->IsRunning() ? element : nullptr;
+}
+
+bool FocusNavigation::ShowsSelection()
+{
+	return Keys().ShowsSelection;
+}
+
+void FocusNavigation::HideSelection()
+{
+	Keys().ShowsSelection = false;
+}
+
+void FocusNavigation::Step()
+{
+	StepKeys();
+	StepScrolling();
+}
+
+} // namespace engine

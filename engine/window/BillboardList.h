@@ -1,0 +1,85 @@
+#pragma once
+
+#include "engine/maths/Shapes.h"
+#include "engine/render/ShaderTable.h"
+#include "engine/window/GlObject.h"
+#include "engine/window/StreamBuffer.h"
+
+#include <array>
+#include <vector>
+
+namespace engine
+{
+
+class LineRenderer;
+class Material;
+class ParticleSystem;
+class Texture;
+class TrailRenderer;
+struct DrawStatistics;
+
+// Lines, trails and particles of a view: flat pictures that are turned to its eye anew for every frame.
+class BillboardList
+{
+public:
+	void Begin(const Vector3& inEye, const Vector3& inRight, const Vector3& inUp);
+	void AddLine(const LineRenderer& inLine);
+	void AddTrail(TrailRenderer& inTrail);
+	void AddParticles(ParticleSystem& inSystem);
+	void Draw(DrawStatistics& ioStatistics);
+
+private:
+	struct Vertex
+	{
+		Vector3 Position;
+		Vector2 Uv;
+		std::array<std::uint8_t, 4> Color;
+		float Glow;
+		float Dissolved;
+		float Floor;
+	};
+	// What one renderer added.
+	struct Batch
+	{
+		float Distance;
+		const engine::Texture* Texture;
+		bool IsAdditive;
+		std::uint32_t FirstIndex;
+		std::uint32_t IndexCount;
+	};
+	struct Point
+	{
+		Vector3 Position;
+		float Width;
+		Color Tone;
+	};
+
+	void BeginBatch(const Material* inMaterial, const Vector3& inPlace);
+	void EndBatch();
+	void AddStrip();
+	void AddQuad(const Vector3& inMiddle, const Vector3& inRight, const Vector3& inUp, const Color& inColor);
+	void Sort();
+	void Upload();
+	Vector2 InTexture(Vector2 inUv) const;
+
+	Vector3 m_Eye;
+	Vector3 m_Right;
+	Vector3 m_Up;
+	Color m_Tone; // of the batch's material, as the next two
+	float m_Glow = 0.0f;
+	float m_Dissolved = -1.0f; // of the present particle
+	float m_Floor = 0.0f;      // below which an eaten particle is gone
+	std::array<float, 4> m_TextureArea{};
+	std::vector<Point> m_Points;
+	std::vector<Vertex> m_Vertices;
+	std::vector<std::uint32_t> m_Indices;
+	std::vector<std::uint32_t> m_SortedIndices;
+	std::vector<Batch> m_Batches; // what shares its texture is one, once they are sorted
+
+	GlVertexArray m_Array;
+	StreamBuffer m_VertexBuffer;
+	StreamBuffer m_IndexBuffer;
+	bool m_IsDescribed = false;
+};
+
+} // namespace engine

@@ -1,0 +1,149 @@
+#include "engine/window/PostProcessChain.h"
+
+#include "engine/render/DrawDevice.h"
+#include "engine/render/PostProcessing.h"
+#include "engine/window/ShaderSource.h"
+
+#include <algorithm>
+
+namespace engine
+{
+
+namespace
+{
+
+// Bloom is soft anyway.
+constexpr int GLOW_SHRINK = 4;
+
+void AttachStorage(GLuint inBuffer, GLenum inFormat, GLenum inPlace, int inSamples, int inWidth, int inHeight)
+{
+	glBindRenderbuffer(GL_RENDERBUFFER, inBuffer);
+	glRenderbufferStorageMultisample(GL_RENDERBUFFER, inSamples, inFormat, inWidth, inHeight);
+	glFramebufferRenderbuffer(GL_FRAMEBUFFER, inPlace, GL_RENDERBUFFER, inBuffer);
+}
+
+} // namespace
+
+void PostProcessChain::Target::Resize(int inWidth, int inHeight)
+{
+	Width = inWidth;
+	Height = inHeight;
+	glActiveTexture(GL_TEXTURE0);
+	glBindTexture(GL_TEXTURE_2D, Texture.Name());
+	glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, inWidth, inHeight, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+	glBindFramebuffer(GL_FRAMEBUFFER, Framebuffer.Name());
+	glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, Texture.Name(), 0);
+}
+
+void PostProcessChain::Begin(int inWidth, int inHeight, int inSamples)
+{
+	GLint most = 1;
+	glGetIntegerv(GL_MAX_SAMPLES, &most);
+	const int samples = std::min(inSamples, most);
+	if (inWidth == m_Scene.Width && inHeight == m_Scene.Height && samples == m_Samples)
+	{
+		return;
+	}
+	m_Samples = samples;
+	m_Scene.Resize(inWidth, inHeight);
+	AttachStorage(m_Depth.Name(), GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT, 0, inWidth, inHeight);
+	m_Graded.Resize(inWidth, inHeight);
+	for (Target& glow : m_Glow)
+	{
+		glow.Resize(inWidth / GLOW_SHRINK, inHeight / GLOW_SHRINK);
+	}
+	if (samples > 1)
+	{
+		glBindFramebuffer(GL_FRAMEBUFFER, m_SampledBuffer.Name());
+		AttachStorage(m_SampledColor.Name(), GL_RGBA8, GL_COLOR_ATTACHMENT0, samples, inWidth, inHeight);
+		AttachStorage(m_SampledDepth.Name(), GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT, samples, inWidth,
+		              inHeight);
+	}
+}
+
+void PostProcessChain::Pass(const GlProgram& inProgram, const Target& inFrom, const Target& inTo,
+                            const std::array<float, 8>& inValues, DrawStatistics& ioStatistics) const
+{
+	inProgram.Use();
+	glUniform4fv(inProgram.Uniform("u_Extra"), 2, inValues.data());
+	Draw(inFrom, inTo.Framebuffer.Name(), inTo.Width, inTo.Height, ioStatistics);
+}
+
+void PostProcessChain::Draw(const Target& inFrom, GLuint inTo, int inWidth, int inHeight,
+                            DrawStatistics& ioStatistics) const
+{
+	glBindFramebuffer(GL_FRAMEBUFFER, inTo);
+	glViewport(0, 0, inWidth, inHeight);
+	glDisable(GL_BLEND);
+	glDisable(GL_DEPTH_TEST);
+	glDisable(GL_CULL_FACE);
+	glBindVertexArray(m_NoVertices.Name());
+	glActiveTexture(GL_TEXTURE0 + MAIN_TEXTURE_UNIT);
+	glBindTexture(GL_TEXTURE_2D, inFrom.Texture.Name());
+	glDrawArrays(GL_TRIANGLES, 0, 3);
+	++ioStatistics.DrawCalls;
+}
+
+GLuint PostProcessChain::Finish(const PostProcessingProfile* inProfile, DrawStatistics& ioStatistics)
+{
+	if (m_Samples > 1)
+	{
+		glBindFramebuffer(GL_READ_FRAMEBUFFER, m_SampledBuffer.Name());
+		glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_Scene.Framebuffer.Name());
+		glBlitFramebuffer(0, 0, m_Scene.Width, m_Scene.Height, 0, 0, m_Scene.Width, m_Scene.Height, GL_COLOR_BUFFER_BIT,
+		                  GL_NEAREST);
+	}
+	m_IsGraded = inProfile != nullptr;
+	if (!m_IsGraded)
+	{
+		return m_Scene.Framebuffer.Name();
+	}
+	if (m_GlowProgram == nullptr)
+	{
+		m_GlowProgram =
+		    std::make_unique<GlProgram>(ShaderSource::FULLSCREEN_VERTEX, ShaderSource::BRIGHT_PASS_FRAGMENT);
+		m_BlurProgram = std::make_unique<GlProgram>(ShaderSource::FULLSCREEN_VERTEX, ShaderSource::BLUR_FRAGMENT);
+		m_GradeProgram = std::make_unique<GlProgram>(ShaderSource::FULLSCREEN_VERTEX, ShaderSource::GRADE_FRAGMENT);
+	}
+	Pass(*m_GlowProgram, m_Scene, m_Glow[0], {inProfile->BloomThreshold}, ioStatistics);
+	for (const float step : {1.5f, 4.0f})
+	{
+		const float right = step / static_cast<float>(m_Glow[0].Width);
+		const float up = step / static_cast<float>(m_Glow[0].Height);
+		Pass(*m_BlurProgram, m_Glow[0], m_Glow[1], {right}, ioStatistics);
+		Pass(*m_BlurProgram, m_Glow[1], m_Glow[0], {0.0f, up}, ioStatistics);
+	}
+	glActiveTexture(GL_TEXTURE0 + SECOND_TEXTURE_UNIT);
+	glBindTexture(GL_TEXTURE_2D, m_Glow[0].Texture.Name());
+	Pass(*m_GradeProgram, m_Scene, m_Graded,
+	     {inProfile->Exposure, inProfile->Contrast, inProfile->Saturation, inProfile->BloomIntensity, inProfile->Tint.R,
+	      inProfile->Tint.G, inProfile->Tint.B, inProfile->Vignette},
+	     ioStatistics);
+	return m_Graded.Framebuffer.Name();
+}
+
+void PostProcessChain::Show(int inWidth, int inHeight, DrawStatistics& ioStatistics)
+{
+	const Target& picture = m_IsGraded ? m_Graded : m_Scene;
+	// Without a card copying is cheaper. With one both cost the same, but nothing can be copied into a window to which
+	// the driver gives several samples a pixel, as its own settings may tell it to.
+	if (UsesSoftwareRenderer())
+	{
+		glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.Framebuffer.Name());
+		glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+		glBlitFramebuffer(0, 0, picture.Width, picture.Height, 0, 0, inWidth, inHeight, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+		return;
+	}
+	if (m_ShowProgram == nullptr)
+	{
+		m_ShowProgram = std::make_unique<GlProgram>(ShaderSource::FULLSCREEN_VERTEX, ShaderSource::COPY_FRAGMENT);
+	}
+	m_ShowProgram->Use();
+	Draw(picture, 0, inWidth, inHeight, ioStatistics);
+}
+
+} // namespace engine

@@ -1,0 +1,253 @@
+#include "engine/window/ShaderSource.h"
+
+namespace engine
+{
+
+const std::string_view ShaderSource::BILLBOARD_VERTEX = R"(
+layout(location = 0) in vec3 a_Position;
+layout(location = 1) in vec2 a_Uv;
+layout(location = 2) in vec4 a_Color;
+layout(location = 3) in float a_Glow;
+layout(location = 4) in float a_Dissolved;
+layout(location = 5) in float a_Floor;
+out vec2 v_Uv;
+out vec4 v_Color;
+out float v_Glow;
+out float v_Dissolved;
+out float v_Height;
+out float v_Depth;
+
+void main()
+{
+	gl_Position = u_ViewProjection * vec4(a_Position, 1.0);
+	v_Uv = a_Uv;
+	v_Color = a_Color;
+	v_Glow = a_Glow;
+	v_Dissolved = a_Dissolved;
+	v_Height = a_Position.y - a_Floor;
+	v_Depth = gl_Position.w;
+}
+)";
+
+const std::string_view ShaderSource::BILLBOARD_FRAGMENT = R"(
+in vec2 v_Uv;
+in vec4 v_Color;
+in float v_Glow;
+in float v_Dissolved;
+in float v_Height;
+in float v_Depth;
+uniform sampler2D u_MainTexture;
+out vec4 o_Color;
+
+void main()
+{
+	vec4 color = texture(u_MainTexture, v_Uv);
+	if (v_Dissolved >= 0.0)
+	{
+		float eaten = max(v_Dissolved, 0.9 - v_Height * 2.2);
+		// What is left at the end is flat, and would blur in a wide edge.
+		color.a = smoothstep(eaten, eaten + max(0.08 * (1.0 - eaten), 0.006), color.a);
+		// The middle of a flash is never eaten, and the ground would cut it.
+		color.a *= clamp(v_Height * 3.0, 0.0, 1.0);
+	}
+	color *= v_Color;
+	// What flies right before the eye must not cover the view.
+	color.a *= clamp((v_Depth - 0.35) * 1.6, 0.0, 1.0);
+	float fog = clamp((v_Depth - u_Fog.x) * u_Fog.y, 0.0, 1.0);
+#ifdef ADDITIVE
+	o_Color = vec4(color.rgb * (color.a * (1.0 - fog)), color.a * v_Glow);
+#else
+	o_Color = vec4(Graded(mix(color.rgb, sqrt(u_FogColor.rgb), fog)), color.a);
+#endif
+}
+)";
+
+const std::string_view ShaderSource::FULLSCREEN_VERTEX = R"(
+out vec2 v_Uv;
+
+void main()
+{
+	v_Uv = vec2(float((gl_VertexID << 1) & 2), float(gl_VertexID & 2));
+	gl_Position = vec4(v_Uv * 2.0 - 1.0, 1.0, 1.0);
+}
+)";
+
+const std::string_view ShaderSource::COPY_FRAGMENT = R"(
+in vec2 v_Uv;
+uniform sampler2D u_MainTexture;
+out vec4 o_Color;
+
+void main()
+{
+	o_Color = vec4(texture(u_MainTexture, v_Uv).rgb, 1.0);
+}
+)";
+
+const std::string_view ShaderSource::SKY_VERTEX = R"(
+uniform mat4 u_ScreenToWorld;
+out vec3 v_Color;
+
+// A net of SKY_COLUMNS by SKY_ROWS fields over the picture, each of two triangles.
+void main()
+{
+	int field = gl_VertexID / 6;
+	int corner = gl_VertexID % 6;
+	vec2 place = vec2(field % SKY_COLUMNS, field / SKY_COLUMNS);
+	place += vec2(corner == 1 || corner == 2 || corner == 4, corner == 2 || corner == 4 || corner == 5);
+	place = place / vec2(SKY_COLUMNS, SKY_ROWS) * 2.0 - 1.0;
+	gl_Position = vec4(place, 1.0, 1.0);
+	vec4 far = u_ScreenToWorld * gl_Position;
+	vec3 direction = normalize(far.xyz / far.w - u_Eye.xyz);
+	float up = direction.y;
+	vec3 color = mix(u_FogColor.rgb, u_SkyTop.rgb, 1.0 - pow(1.0 - clamp(up, 0.0, 1.0), 3.0));
+	color = mix(color, u_SkyBottom.rgb, clamp(-up * 6.0, 0.0, 1.0));
+	float sun = max(dot(direction, u_SunDirection.xyz), 0.0);
+	v_Color = Graded(sqrt(color + u_SunColor.rgb * (pow(sun, 16.0) * 0.15 + pow(sun, 200.0) * 0.8)));
+}
+)";
+
+const std::string_view ShaderSource::SKY_FRAGMENT = R"(
+in vec3 v_Color;
+out vec4 o_Color;
+
+void main()
+{
+	o_Color = vec4(v_Color, 0.0);
+}
+)";
+
+const std::string_view ShaderSource::BRIGHT_PASS_FRAGMENT = R"(
+in vec2 v_Uv;
+uniform sampler2D u_MainTexture;
+uniform vec4 u_Extra[4]; // 0: threshold
+out vec4 o_Color;
+
+void main()
+{
+	vec4 color = texture(u_MainTexture, v_Uv);
+	float bright = max(color.r, max(color.g, color.b));
+	float glow = max(color.a, clamp((bright - u_Extra[0].x) / (1.001 - u_Extra[0].x), 0.0, 1.0) * 0.5);
+	o_Color = vec4(color.rgb * glow, 1.0);
+}
+)";
+
+const std::string_view ShaderSource::BLUR_FRAGMENT = R"(
+in vec2 v_Uv;
+uniform sampler2D u_MainTexture;
+uniform vec4 u_Extra[4]; // 0: step
+out vec4 o_Color;
+
+void main()
+{
+	vec2 step = u_Extra[0].xy;
+	// Between two pixels one reading gives both.
+	vec3 color = texture(u_MainTexture, v_Uv).rgb * 0.227;
+	color += (texture(u_MainTexture, v_Uv + step * 1.385).rgb + texture(u_MainTexture, v_Uv - step * 1.385).rgb) * 0.316;
+	color += (texture(u_MainTexture, v_Uv + step * 3.231).rgb + texture(u_MainTexture, v_Uv - step * 3.231).rgb) * 0.070;
+	o_Color = vec4(color, 1.0);
+}
+)";
+
+const std::string_view ShaderSource::GRADE_FRAGMENT = R"(
+in vec2 v_Uv;
+uniform sampler2D u_MainTexture;
+uniform sampler2D u_SecondTexture; // what glows, blurred
+uniform vec4 u_Extra[4]; // 0: exposure, contrast, saturation, bloom; 1: tint, corners
+out vec4 o_Color;
+
+void main()
+{
+	// Screen blending: adding the bloom would clip sunlit surfaces.
+	vec3 color = texture(u_MainTexture, v_Uv).rgb;
+	color += texture(u_SecondTexture, v_Uv).rgb * u_Extra[0].w * (1.0 - color);
+	color *= u_Extra[0].x * u_Extra[1].rgb;
+	color = mix(vec3(dot(color, vec3(0.3, 0.59, 0.11))), color, u_Extra[0].z);
+	color = mix(vec3(0.5), color, u_Extra[0].y);
+	// Scale all channels instead of clipping each, which would shift the hue: orange would turn yellow.
+	color /= max(max(color.r, max(color.g, color.b)), 1.0);
+	vec2 corner = v_Uv - 0.5;
+	o_Color = vec4(color * (1.0 - u_Extra[1].w * dot(corner, corner) * 2.0), 1.0);
+}
+)";
+
+const std::string_view ShaderSource::CANVAS_VERTEX = R"(
+layout(location = 0) in vec2 a_Position;
+layout(location = 1) in vec2 a_Uv;
+layout(location = 2) in vec4 a_Color;
+uniform mat4 u_ToPicture;
+out vec2 v_Uv;
+out vec4 v_Color;
+#ifdef CLIPPED
+layout(location = 3) in vec3 a_World;
+out vec2 v_Place;
+#endif
+
+void main()
+{
+	v_Uv = a_Uv;
+	v_Color = a_Color;
+#ifdef CLIPPED
+	gl_Position = u_ToPicture * vec4(a_World, 1.0);
+	v_Place = a_Position;
+#else
+	gl_Position = u_ToPicture * vec4(a_Position, 0.0, 1.0);
+#endif
+}
+)";
+
+const std::string_view ShaderSource::CANVAS_FRAGMENT = R"(
+in vec2 v_Uv;
+in vec4 v_Color;
+#ifdef CLIPPED
+in vec2 v_Place;
+uniform vec4 u_Clip; // left, bottom, right, top
+#endif
+#ifdef TEXTURED
+uniform sampler2D u_MainTexture;
+uniform float u_Grey; // 1 takes all colour away
+#endif
+out vec4 o_Color;
+
+#if defined(TEXTURED) && defined(CLIPPED)
+// Averages what one pixel covers. The pages of fonts have no mipmaps, and distant signs would turn into noise.
+vec4 ReadMinified()
+{
+	const float MAX_SAMPLES = 8.0; // along each side of the pixel
+	vec2 right = dFdx(v_Uv);
+	vec2 up = dFdy(v_Uv);
+	vec2 texels = (abs(right) + abs(up)) * vec2(textureSize(u_MainTexture, 0));
+	// One sample reads two by two texels.
+	float count = clamp(ceil(max(texels.x, texels.y) * 0.5), 1.0, MAX_SAMPLES);
+	vec4 sum = vec4(0.0);
+	for (float y = 0.5; y < count; y += 1.0)
+	{
+		for (float x = 0.5; x < count; x += 1.0)
+		{
+			sum += textureLod(u_MainTexture, v_Uv + right * (x / count - 0.5) + up * (y / count - 0.5), 0.0);
+		}
+	}
+	return sum / (count * count);
+}
+#endif
+
+void main()
+{
+	o_Color = v_Color;
+#ifdef CLIPPED
+	if (any(lessThan(v_Place, u_Clip.xy)) || any(greaterThan(v_Place, u_Clip.zw)))
+	{
+		discard;
+	}
+#endif
+#ifdef TEXTURED
+#ifdef CLIPPED
+	o_Color *= ReadMinified();
+#else
+	o_Color *= texture(u_MainTexture, v_Uv);
+#endif
+	o_Color.rgb = mix(o_Color.rgb, vec3(dot(o_Color.rgb, vec3(0.3, 0.59, 0.11))), u_Grey);
+#endif
+}
+)";
+
+} // namespace engine

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/maths/Matrix4.h"
+#include "engine/maths/Shapes.h"
+#include "engine/render/BakedLight.h"
+#include "engine/window/GlObject.h"
+
+#include <array>
+#include <vector>
+
+namespace engine
+{
+
+class Camera;
+class Light;
+class RenderSettings;
+
+using Float4 = std::array<float, 4>;
+
+// What all programs of a view share, laid out as their texts declare it.
+struct ViewUniforms
+{
+	static constexpr std::size_t MAX_LIGHTS = 16;
+
+	Matrix4 ViewProjection;
+	Matrix4 WorldToShadow;
+	Float4 Eye{};
+	Float4 SunDirection{};
+	Float4 SunColor{};
+	Float4 AmbientTop{};
+	Float4 AmbientBottom{};
+	Float4 FogColor{};
+	Float4 Fog{};
+	Float4 SkyTop{};
+	Float4 SkyBottom{};
+	std::array<Float4, MAX_LIGHTS> LightPlaces{};
+	std::array<Float4, MAX_LIGHTS> LightColors{};
+	std::array<Float4, MAX_LIGHTS> LightDirections{};
+	Float4 RimColor{};
+	Float4 Grade{};
+	std::array<Float4, BakedLight::MAX_REFLECTION_PROBES> ProbeMins{};
+	std::array<Float4, BakedLight::MAX_REFLECTION_PROBES> ProbeMaxs{};
+	std::array<Float4, BakedLight::MAX_REFLECTION_PROBES> ProbeOrigins{};
+};
+
+// The point lights and spots that matter for a view, the most important first.
+class ViewLights
+{
+public:
+	void Gather(const Vector3& inEye, float inFarPlane, ViewUniforms& outBlock);
+	// The few that reach the bounds most, by their place in the block; 255 ends them.
+	std::array<std::uint8_t, 4> Choose(const Bounds& inBounds, int inLayer) const;
+	bool IsEmpty() const { return m_Lights.empty(); }
+	bool HasSpots() const { return m_HasSpots; }
+
+private:
+	struct Entry
+	{
+		const Light* Source;
+		Vector3 Position;
+		float Range;
+		float Strength;
+		float Weight;
+		int LayerMask;
+	};
+
+	std::vector<Entry> m_Lights;
+	bool m_HasSpots = false;
+};
+
+// The sun of such a scene; none when nothing shines.
+const Light* FindSun(const RenderSettings& inSettings);
+// Colours in files are as displays show them; light is reckoned as their squares.
+Float4 ToLight(const Color& inColor, float inFactor = 1.0f);
+
+} // namespace engine

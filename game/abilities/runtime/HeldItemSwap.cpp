@@ -1,0 +1,148 @@
+#include "game/abilities/runtime/HeldItemSwap.h"
+
+#include "game/characters/health/PlayerStatus.h"
+#include "game/input/actions/InputManager.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/player/viewmodel/AssetLoader_Weapon.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponSelector.h"
+
+using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_Weapon;
+using WeaponDefs::WeaponID;
+
+namespace
+{
+
+constexpr float SECONDS_UNTIL_ASKED_AGAIN = 1.0f;
+constexpr float SECONDS_TO_BE_HEARD_OF = 0.2f;
+
+bool IsDead(const engine::Ref<PlayerStatus>& inStatus)
+{
+	return inStatus && inStatus->IsDeath();
+}
+
+bool IsExplosive(WeaponID inWeapon)
+{
+	return WeaponDefs::GetWeaponClass(inWeapon) == WeaponDefs::WeaponClass::Explosive;
+}
+
+} // namespace
+
+void HeldItemSwap::Begin(WeaponSelector* inSelector)
+{
+	m_WeaponSelector = inSelector;
+	auto* loader = inSelector != nullptr ? inSelector->GetComponent<AssetLoader_Weapon>() : nullptr;
+	if (loader != nullptr)
+	{
+		loader->LoadWeaponWithCallback(
+		    m_Item, [](WeaponItem&) {}, 1);
+	}
+}
+
+void HeldItemSwap::End()
+{
+	Block(false);
+}
+
+void HeldItemSwap::Block(bool inBlock)
+{
+	if (m_WeaponSelector)
+	{
+		m_WeaponSelector->ForceBlockInput(inBlock);
+	}
+	if (InputSystem::InputManager* input = InputSystem::InputManager::Instance())
+	{
+		input->BlockExplosives(inBlock, m_Owner);
+		input->BlockSwitchWeapon(inBlock, m_Owner);
+		input->BlockShooting(inBlock, m_Owner);
+	}
+}
+
+engine::Task HeldItemSwap::WaitForThrow(engine::Ref<WeaponSelector> inSelector)
+{
+	// Whoever dies throws nothing any more, and shall not use his ability in the next life.
+	const auto isThrowing = [&inSelector] {
+		return inSelector && !inSelector->IsDead() && IsExplosive(inSelector->WantedWeapon());
+	};
+	while (isThrowing())
+	{
+		while (isThrowing())
+		{
+			co_await engine::NextFrame();
+		}
+		// Were the gun gone again at once, the server would never hear of it, and wait for the throw's end for ever.
+		co_await engine::Seconds(SECONDS_TO_BE_HEARD_OF);
+	}
+}
+
+WeaponID HeldItemSwap::WeaponToRemember(const WeaponSelector& inSelector)
+{
+	return IsExplosive(inSelector.WantedWeapon()) ? WeaponID::Error : inSelector.WantedWeapon();
+}
+
+engine::Task HeldItemSwap::SwitchToItem()
+{
+	co_await WaitForThrow(m_WeaponSelector);
+	if (m_WeaponSelector && !m_WeaponSelector->IsDead())
+	{
+		m_ActualWeapon = WeaponToRemember(*m_WeaponSelector);
+		Block(true);
+		m_WeaponSelector->SelectWeapon(m_Item, false);
+	}
+}
+
+engine::Task HeldItemSwap::SwitchToRegular(engine::Ref<PlayerStatus> inStatus, float inWaitAfter)
+{
+	bool wasDead = IsDead(inStatus);
+	while (IsDead(inStatus))
+	{
+		co_await engine::NextFrame();
+	}
+	if (m_WeaponSelector && !ShouldSelectWeapon(*m_WeaponSelector))
+	{
+		co_await engine::Seconds(SECONDS_UNTIL_ASKED_AGAIN);
+		wasDead = IsDead(inStatus);
+		while (IsDead(inStatus))
+		{
+			co_await engine::NextFrame();
+		}
+	}
+	if (m_WeaponSelector && !wasDead && ShouldSelectWeapon(*m_WeaponSelector))
+	{
+		SelectOriginalWeapon(*m_WeaponSelector, m_ActualWeapon);
+		co_await engine::Seconds(inWaitAfter);
+	}
+	Block(false);
+}
+
+void HeldItemSwap::SelectOriginalWeapon(WeaponSelector& outSelector, WeaponID inWeapon)
+{
+	if (outSelector.IsCarryingBag())
+	{
+		// It came during the use, and leaves one hand free.
+		outSelector.SelectWeaponByCategory(WeaponDefs::WeaponSlot::Small, false);
+	}
+	else if (inWeapon != WeaponID::Error)
+	{
+		outSelector.SelectWeapon(inWeapon, false);
+	}
+	else
+	{
+		outSelector.SelectWeaponByCategory(WeaponDefs::WeaponSlot::Big, false);
+	}
+}
+
+bool HeldItemSwap::ShouldSelectWeapon(const WeaponSelector& inSelector)
+{
+	using State = GameModeBase::GameModeState;
+	const WeaponController* current = inSelector.GetCurrentWeaponController();
+	const bool isPosing = current != nullptr && WeaponDefs::GetWeaponTypeCategory(current->m_WeaponID) ==
+	                                                WeaponDefs::WeaponTypeCategory::HandAnimation;
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	if (isPosing || mode == nullptr || (mode->SecondsLeft() <= 0 && !mode->IsExtraTime()))
+	{
+		return false;
+	}
+	return mode->GameState() != State::Stats && mode->GameState() != State::End;
+}

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "game/ai/controllers/HumanController.h"
+
+#include <memory>
+
+class Cover;
+class SoldierAnimator;
+
+// The body of police and of bots. It also leans out of its cover, crouches, climbs over obstacles, aims and reloads.
+class SoldierController final : public HumanController
+{
+public:
+	// The body stays where it is while it crouches, leans or climbs.
+	void SelectMoveHandler();
+	// Out of the cover to the second position, or back.
+	void Lean(EnemyDefs::LeanPose inPose, const engine::Vector3& inFrom, const engine::Vector3& inTo);
+
+	static void Describe(engine::TypeDescription& outType) { HumanController::Describe(outType); }
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+	void HandleUpdate() override;
+	void HandleLateUpdate() override;
+
+protected:
+	void SetupMoveHandlers() override;
+	IMoveHandler* GetDoNotMoveHandler() override { return m_DoNotMoveHandler.get(); }
+	IMoveHandler* GetStandartMoveHandler() override { return m_StandardMoveHandler.get(); }
+	void HumanStatusOnDamageReceived(float inDamage, float inRemainingSP, float inRemainingHP, DamageType inType,
+	                                 const HitInfo* inHit, bool inIsTransferred) override;
+	void HumanStatusOnDestruction(float inRemainingHP, DamageType inType, const HitInfo* inHit) override;
+
+private:
+	void ChangeSoldierListeners(bool inListen);
+	void ChangeAnimatorListeners(bool inListen);
+
+	void HandleRequestedPose(EnemyDefs::TargetHumanPosition inValue);
+	void HandleReload(bool inValue);
+	void HandleAim(bool inValue);
+	void HandleLeanPose(EnemyDefs::LeanPose inValue);
+
+	void HandleChangingPose(Progress, EnemyDefs::ActualHumanPosition inPose);
+	void HandleLeanState(EnemyDefs::LeanPose inPose, Progress inProgress);
+	void HandleCrouchState(bool inIsCrouching, Progress inProgress);
+	void HandleThrowState(Progress inProgress);
+	void HandleSoldierMeleeState(EnemyDefs::AttackPower, Progress inProgress);
+	void HandleObstacleState(Progress inProgress);
+
+	void HandleCanShoot(bool inValue);
+	void HandleCanReload(bool inValue);
+	void HandleIsReloading(bool inValue);
+	void HandleLimbLost(engine::BodyBone inBone, DamageType inType, const HitInfo* inHit);
+
+	void CheckLean();
+	void AimUpperBody();
+	engine::Task LeanTask(EnemyDefs::LeanPose inPose, engine::Vector3 inFrom, engine::Vector3 inTo, int inTaskID);
+
+	engine::Ref<SoldierAnimator> m_SoldierAnimator;
+	std::unique_ptr<StandardMoveHandler> m_StandardMoveHandler;
+	std::unique_ptr<IMoveHandler> m_DoNotMoveHandler;
+	bool m_IsLeaning = false;
+	bool m_CrouchTransitionRunning = false;
+	bool m_IsMovingOverObstacle = false;
+	engine::Vector3 m_OldPosition; // before it leaned
+	engine::Vector3 m_TargetLeanPosition;
+	int m_LeanTaskID = 0;
+};
+
+// Cries out now and then when it is hit.
+class SoldierSoundActions final : public engine::Component
+{
+public:
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+private:
+	void HumanStatusOnDamageReceived(float, float, float inRemainingHP, DestructionDefs::DamageType, const HitInfo*,
+	                                 bool);
+};
+
+// Stands beside the animator and hands its clips' calls on.
+class SoldierAnimationForwarder final : public engine::Component
+{
+public:
+	void OnGrenadeThrow();
+
+	static void Describe(engine::TypeDescription& outType);
+};

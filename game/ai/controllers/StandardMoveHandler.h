@@ -1,0 +1,127 @@
+#pragma once
+
+#include "game/ai/controllers/MoveHandlerBase.h"
+#include "game/defs/characters/EnemyDefs.h"
+#include "game/defs/characters/ReactionDefs.h"
+
+namespace engine
+{
+template <class Record>
+class RecordDescription;
+}
+
+class AIAgentPath;
+
+// Walks and turns a body as its brain and its path want, and tells the animator. A body that wants to move and can't
+// for ten seconds dies, so that it comes back elsewhere.
+class StandardMoveHandler : public MoveHandlerBase
+{
+public:
+	// Turning speeds are units of 200 degrees a second, the others metres a second.
+	struct MoveParameters
+	{
+		float m_StandingTurningSpeed = 3.0f;
+		float m_StandingWalkSpeed = 1.0f;
+		float m_StandingRunSpeed = 3.0f;
+		float m_ProneTurningSpeed = 0.7f;
+		float m_ProneWalkSpeed = 1.0f;
+		float m_ProneRunSpeed = 2.0f;
+		float m_InjuredTurningSpeed = 1.0f;
+		float m_InjuredWalkSpeed = 1.0f;
+		float m_InjuredRunSpeed = 3.0f;
+
+		static void Describe(engine::RecordDescription<MoveParameters>& outRecord);
+	};
+
+	StandardMoveHandler(HumanAnimator& inAnimator, AIAgentPath& inAIAgentPath,
+	                    engine::CharacterController& inCharacterController, HumanMemory& inMemory,
+	                    const MoveParameters& inMoveParameters);
+
+	void Update(const engine::Vector3& inVelocity, const engine::Vector3& inDirection) override;
+	void Activate() override;
+	void Deactivate() override;
+
+	void SetIsInjured(bool inIsInjured);
+	// Tells the path agent how fast the body can go.
+	void SetupMoveSpeed();
+
+	static void TeleportOnPlayer(const HumanMemory& inMemory);
+	void TeleportOnStartingPosition();
+
+protected:
+	struct Rotation
+	{
+		engine::Vector3 Direction; // that it turns to
+		float DirectionAddition = 0.0f;
+	};
+
+	Rotation UpdateRotation(const engine::Vector3& inPathDirection) const;
+	void UpdateMovement(const engine::Vector3& inVelocity, const Rotation& inRotation);
+
+	float m_RotationSpeedMultiplier = 1.0f;
+
+private:
+	float GetMaximalSpeed() const;
+	float GetTurningSpeed() const;
+	static float GetDirectionAddition(const engine::Vector3& inFrom, const engine::Vector3& inTo);
+	float GetTurnRate();
+	void HandleStuck(const engine::Vector3& inRequested, const engine::Vector3& inActual);
+
+	void HandleMoveSpeed(EnemyDefs::ActualHumanMoveSpeed) { SetupMoveSpeed(); }
+	void HandleChangingPose(ReactionDefs::AnimatorStateProgress inProgress, EnemyDefs::ActualHumanPosition);
+
+	AIAgentPath& m_AIAgentPath;
+	const MoveParameters& m_MoveParameters; // the controller's own
+	float m_SpeedMod;                       // nobody walks exactly like another
+	engine::Vector3 m_LastForward;
+	bool m_TransitionInProgress = false; // it lies down or stands up
+	bool m_IsInjured = false;
+	double m_HoldTurningTimeStamp = 0.0;
+	double m_StuckTimeStamp = -1.0; // when it dies; -1: it is free
+};
+
+// Keeps the body where it is and only turns it; a jump carries it ahead.
+class DontMoveHandler : public StandardMoveHandler
+{
+public:
+	using StandardMoveHandler::StandardMoveHandler;
+
+	void Update(const engine::Vector3& inVelocity, const engine::Vector3& inDirection) override;
+	void Activate() override;
+
+protected:
+	bool m_BlockRotation = false;
+};
+
+// A soldier turns slowly while he leans, and not at all while he kicks.
+class SoldierDontMovehandler final : public DontMoveHandler
+{
+public:
+	using DontMoveHandler::DontMoveHandler;
+
+	void Activate() override;
+	void Deactivate() override;
+
+private:
+	void HandleLeanState(EnemyDefs::LeanPose, ReactionDefs::AnimatorStateProgress inProgress);
+	void HandleMeleeState(EnemyDefs::AttackPower inPower, ReactionDefs::AnimatorStateProgress inProgress);
+};
+
+// Leaps at the enemy that the brain is after.
+class JumpingHandler final : public MoveHandlerBase
+{
+public:
+	JumpingHandler(HumanAnimator& inAnimator, engine::CharacterController& inCharacterController, HumanMemory& inMemory)
+	    : MoveHandlerBase(inAnimator, inCharacterController, inMemory)
+	{
+	}
+
+	void Update(const engine::Vector3& inVelocity, const engine::Vector3& inDirection) override;
+	void Activate() override;
+	void Deactivate() override { ++m_TaskID; }
+
+private:
+	engine::Task Rotate(engine::Vector3 inDirection, int inTaskID);
+
+	int m_TaskID = 0;
+};

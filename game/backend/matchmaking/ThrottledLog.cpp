@@ -1,0 +1,24 @@
+#include "game/backend/matchmaking/ThrottledLog.h"
+
+#include "engine/core/Time.h"
+
+void ThrottledLog::Write(engine::LogLevel inLevel, const std::string& inText)
+{
+	constexpr double MINUTE = 60.0;
+	constexpr int MOST_LINES = 500; // eight players who come and go take a fraction of that
+	const double now = engine::Time::Now();
+	if (now - s_Begin >= MINUTE)
+	{
+		s_Begin = now;
+		s_Lines = 0;
+	}
+	++s_Lines;
+	if (s_Lines <= MOST_LINES)
+	{
+		engine::Log::Write(inLevel, inText);
+	}
+	else if (s_Lines == MOST_LINES + 1)
+	{
+		engine::Log::Warning("There is a crowd at the door, and no more is told of it for some time");
+	}
+}

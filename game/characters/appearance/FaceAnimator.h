@@ -1,0 +1,260 @@
+#pragma once
+
+#include "engine/core/Component.h"
+#include "game/characters/appearance/BlendState.h"
+#include "game/characters/appearance/LipSyncData.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+namespace engine
+{
+class AudioClip;
+class AudioSource;
+} // namespace engine
+
+// The states of one part of a face, and the way from one to the next.
+template <class State, class Pose>
+class FacePart
+{
+public:
+	// False when the state has a pose already.
+	bool Add(State inState, const Pose& inPose) { return m_Poses.emplace(inState, &inPose).second; }
+	const Pose* Find(State inState) const
+	{
+		const auto found = m_Poses.find(inState);
+		return found != m_Poses.end() ? found->second : nullptr;
+	}
+
+	State Current() const { return m_Current; }
+	const Pose* CurrentPose() const { return m_CurrentInfo; }
+	// At once.
+	void Start(State inState)
+	{
+		m_Current = inState;
+		m_CurrentInfo = Find(inState);
+	}
+	// False when it is the present one, or has no pose.
+	bool Change(State inState)
+	{
+		const Pose* pose = Find(inState);
+		if (inState == m_Current || pose == nullptr)
+		{
+			return false;
+		}
+		m_PrevInfo = m_CurrentInfo;
+		m_Current = inState;
+		m_CurrentInfo = pose;
+		m_BlendTimer = 0.0f;
+		return true;
+	}
+	// Another pose can cover the present one for a while.
+	void Blend(const FaceBones& outBones, float inSeconds, const Pose* inCover = nullptr)
+	{
+		m_BlendTimer += inSeconds;
+		const Pose* from = inCover != nullptr ? m_CurrentInfo : m_PrevInfo;
+		if (const Pose* to = inCover != nullptr ? inCover : m_CurrentInfo)
+		{
+			to->Blend(outBones, from, std::min(m_BlendTimer / BlendState::BlendSpeed, 1.0f));
+		}
+	}
+
+private:
+	std::unordered_map<State, const Pose*> m_Poses;
+	State m_Current{};
+	const Pose* m_CurrentInfo = nullptr;
+	const Pose* m_PrevInfo = nullptr;
+	float m_BlendTimer = 0.0f;
+};
+
+// Turns the eyes to what the character looks at, and moves the lids.
+class EyeAnimator final : public engine::Component
+{
+public:
+	enum class EyeState
+	{
+		Normal = 0,
+		Close = 1,
+		Sleepy = 2,
+		FullOpen = 3,
+		Temp = 99
+	};
+	struct EyeBlendData : BlendState
+	{
+		EyeState m_State = EyeState::Normal;
+
+		static void Describe(engine::RecordDescription<EyeBlendData>& outRecord);
+	};
+
+	EyeState CurrentState() const { return m_Part.Current(); }
+	void SetCurrentState(EyeState inState) { m_Part.Change(inState); }
+	void SetEyeTarget(engine::SceneObject* inTarget) { m_EyeTarget = inTarget; }
+	void SetIsBlinking(bool inIsBlinking) { m_IsBlinking = inIsBlinking; }
+	void LookAt(const engine::Vector3& inPoint);
+
+	void HandleCreated() override;
+	void HandleLateUpdate() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Ref<engine::SceneObject> m_EyeTarget;
+	engine::Ref<engine::SceneObject> m_LeftEyeTransform;
+	engine::Ref<engine::SceneObject> m_RightEyeTransform;
+	float m_EyeHorizontalLimit = 20.0f;
+	float m_EyeVerticalLimit = 10.0f;
+	engine::Vector3 m_EyeTargetOffset;
+	FaceBones m_ControlledBones; // the lids
+	std::vector<EyeBlendData> m_EyeData;
+
+	FacePart<EyeState, EyeBlendData> m_Part;
+	bool m_IsBlinking = false;
+};
+
+class EyeBlinker final : public engine::Component
+{
+public:
+	// 0 or less keeps the present time.
+	void SetBlinkTimes(float inMinimal, float inMaximal);
+
+	void HandleCreated() override;
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Task Blink();
+
+	engine::Ref<EyeAnimator> m_Eye;
+	float m_BlinkClosedTime = 0.2f;
+	float m_BlinkMinTime = 2.0f;
+	float m_BlinkMaxTime = 10.0f;
+	engine::TaskHandle m_Run;
+};
+
+// Moves the mouth with the words of a line, and keeps it in a pose of rest between them.
+class MouthAnimator final : public engine::Component
+{
+public:
+	enum class MouthState
+	{
+		Close = 0,
+		AI = 1,
+		E = 2,
+		O = 3,
+		U = 4,
+		BMP = 5,
+		FV = 6,
+		L = 7,
+		WQ = 8,
+		Other = 9,
+		Smile = 100,
+		Frown = 101
+	};
+	// One pose may serve several states.
+	struct MouthInfo : BlendState
+	{
+		std::vector<MouthState> m_States;
+
+		static void Describe(engine::RecordDescription<MouthInfo>& outRecord);
+	};
+
+	MouthState CurrentState() const { return m_Part.Current(); }
+	void SetCurrentState(MouthState inState) { m_Part.Change(inState); }
+	void SetSpeechRestPosition(MouthState inState);
+	void ToRestPosition() { SetCurrentState(m_SpeechRestPosition); }
+
+	// Follows what the source plays now, by the text at the path.
+	void PlayLipSync(engine::AudioSource& inSource, const std::string& inPath);
+	void StopLipSync();
+	// Logs every state without a pose.
+	void SanityCheck() const;
+
+	void HandleCreated() override;
+	void HandleLateUpdate() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	// Beyond its end when the source plays something else by now.
+	float SpeechTime() const;
+
+	FaceBones m_ControlledBones;
+	std::vector<MouthInfo> m_MouthData;
+
+	FacePart<MouthState, MouthInfo> m_Part;
+	MouthState m_SpeechRestPosition = MouthState::Close;
+	std::shared_ptr<LipSyncData> m_CurrentLipSync;
+	engine::Ref<engine::AudioSource> m_SpeechSource;
+	std::shared_ptr<engine::AudioClip> m_SpeechClip;
+};
+
+// What the whole face says. Each state also sets eyes, mouth and how often the character blinks.
+class FaceAnimator final : public engine::Component
+{
+public:
+	enum class FaceState
+	{
+		Normal = 0,
+		Smiling = 1,
+		Suspicious = 2,
+		Angry = 3,
+		Suprised = 4,
+		Shocked = 5,
+		Temp = 99
+	};
+	struct FaceStateInfo : BlendState
+	{
+		FaceState m_State = FaceState::Normal;
+		EyeAnimator::EyeState m_Eyes = EyeAnimator::EyeState::Normal;
+		MouthAnimator::MouthState m_Mouth = MouthAnimator::MouthState::Close;
+		float m_MinimalBlinkTime = 0.0f;
+		float m_MaximalBlinkTime = 0.0f;
+
+		static void Describe(engine::RecordDescription<FaceStateInfo>& outRecord);
+	};
+
+	FaceState CurrentState() const { return m_Part.Current(); }
+	void SetCurrentState(FaceState inState);
+	// The latest call counts.
+	void DelayedEmotionSet(FaceState inState, float inSeconds);
+	void SanityCheck() const;
+
+	void HandleCreated() override;
+	void HandleUpdate() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	engine::Task SetAfter(FaceState inState, float inSeconds, int inTaskID);
+
+	engine::Ref<EyeAnimator> m_Eyes;
+	engine::Ref<MouthAnimator> m_Mouth;
+	engine::Ref<EyeBlinker> m_Blinker;
+	FaceBones m_ControlledBones;
+	std::vector<FaceStateInfo> m_FaceData;
+
+	FacePart<FaceState, FaceStateInfo> m_Part;
+	int m_TaskId = 0;
+};
+
+// Plays lines one after the other, to look at the lips.
+class LipSyncTester final : public engine::Component
+{
+public:
+	void HandleCreated() override;
+	void HandleUpdate() override;
+
+	static void Describe(engine::TypeDescription& outType);
+
+private:
+	void PlayNext();
+
+	engine::Ref<MouthAnimator> m_Animator;
+	std::vector<std::string> m_TestData;
+	float m_Pause = 0.5f;
+	engine::Ref<engine::AudioSource> m_Source;
+	std::size_t m_Current = 0;
+	float m_PauseTimer = 0.0f;
+};

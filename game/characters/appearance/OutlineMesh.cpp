@@ -1,0 +1,433 @@
+#include "game/characters/appearance/OutlineMesh.h"
+
+#include "engine/core/Fields.h"
+#include "engine/core/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "engine/render/Renderer.h"
+#include "game/ai/framework/HumanBrain.h"
+#include "game/assets/bundles/ResourceLoaders.h"
+#include "game/characters/health/ObjectStatus.h"
+#include "game/characters/ragdoll/RagdollController.h"
+#include "game/characters/records/BrainHolder.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/core/scene/Physics.h"
+#include "game/core/scene/TimedObject.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/presentation/cameras/CameraProfileManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+using Materials = std::vector<std::shared_ptr<engine::Material>>;
+
+namespace
+{
+
+constexpr const char* GLOW_KEYWORD = "INVULNERABILITY_ON";
+constexpr float GLOW_FADE_TIME = 0.5f;
+const engine::PropertyId GLOW("_EmmisionGlobalIntensity");
+const engine::PropertyId GLOW_STARTS("_GlowStarts"); // so that a fade notices the next start
+
+const engine::PropertyId OUTLINE_COLOR("_OutlineColor");
+const engine::PropertyId FILL_COLOR("_FillColor");
+const engine::PropertyId OUTLINE_WIDTH("_Outline");
+constexpr engine::Color KILLER_COLOR{1.0f, 1.0f, 1.0f, 1.0f}; // seen on the clothes of either side
+constexpr float KILLER_WIDTH = 2.0f;                          // times as wide
+constexpr engine::Color KILLER_FILL{1.0f, 1.0f, 1.0f, 0.4f};
+constexpr float FIELD_OF_VIEW_DEFAULT = 65.0f;
+constexpr float MAX_DISTANCE = 100.0f;
+
+// Whoever can't step aside, because he is dead or the round is over, must not have his eyes shut by anybody.
+constexpr float ROOM_TO_WATCH = 1.6f;
+constexpr float BODY_WIDTH = 0.6f;
+constexpr float ROOM_TO_FALL = 1.0f; // for a body that is on its way to the ground
+
+bool IsOnlyWatching()
+{
+	using State = GameModeBase::GameModeState;
+	const GameModeBase* const mode = GameManager::CurrentGameMode();
+	return PlayerGameData::IsCurrentClientDead() ||
+	       (mode != nullptr && (mode->GameState() == State::Stats || mode->GameState() == State::End));
+}
+
+const engine::Registration<OutlineMesh> OUTLINE_MESH_REGISTRATION("OutlineMesh");
+
+} // namespace
+
+void OutlineMesh::Describe(engine::TypeDescription& outType)
+{
+	outType.Field("m_Meshes", &OutlineMesh::m_Meshes);
+	outType.Field("m_ResourceLoaders", &OutlineMesh::m_ResourceLoaders);
+	outType.Field("m_OutlineColor", &OutlineMesh::m_OutlineColor);
+	outType.Field("m_FillColor", &OutlineMesh::m_FillColor);
+	outType.Field("m_HandleOutline", &OutlineMesh::m_HandleOutline);
+	outType.Field("m_OutlineWidth", &OutlineMesh::m_OutlineWidth);
+	outType.Field("m_RenderQueueOff", &OutlineMesh::m_RenderQueueOff);
+	outType.Field("m_RenderQueueOn", &OutlineMesh::m_RenderQueueOn);
+}
+
+void OutlineMesh::HandleEnabled()
+{
+	Reset();
+}
+
+void OutlineMesh::HandleDisabled()
+{
+	++m_Run;
+	SetKiller(false);
+	FollowStatus(nullptr);
+	SetInvulnerability(false);
+	SetTooNear(false);
+}
+
+void OutlineMesh::CopyLookTo(OutlineMesh& outOther) const
+{
+	outOther.m_OutlineColor = m_OutlineColor;
+	outOther.m_FillColor = m_FillColor;
+	outOther.m_HandleOutline = m_HandleOutline;
+	outOther.m_OutlineWidth = m_OutlineWidth;
+	outOther.m_RenderQueueOff = m_RenderQueueOff;
+	outOther.m_RenderQueueOn = m_RenderQueueOn;
+}
+
+void OutlineMesh::Reset()
+{
+	if (Holder().IsActive() && !NetworkingUtilities::IsServer())
+	{
+		++m_Run;
+		StartTask(WaitForTextures(m_Run));
+		StartTask(CheckSide(m_Run));
+	}
+}
+
+std::vector<engine::Renderer*> OutlineMesh::Renderers() const
+{
+	std::vector<engine::Renderer*> renderers;
+	for (const engine::Ref<engine::Renderer>& mesh : m_Meshes)
+	{
+		if (mesh)
+		{
+			renderers.push_back(mesh.Get());
+		}
+	}
+	return renderers;
+}
+
+// --- Materials ---
+
+engine::Task OutlineMesh::WaitForTextures(int inRun)
+{
+	co_await engine::NextFrame();
+	engine::SceneObject* const parent = Holder().Parent();
+	if (m_ResourceLoaders.empty() && parent != nullptr)
+	{
+		for (ResourceLoader_Texture* loader : parent->GetComponentsInChildren<ResourceLoader_Texture>())
+		{
+			m_ResourceLoaders.emplace_back(loader);
+		}
+	}
+	for (std::size_t i = 0; i < m_ResourceLoaders.size(); ++i)
+	{
+		while (m_ResourceLoaders[i] && m_ResourceLoaders[i]->Holder().IsActive() &&
+		       !m_ResourceLoaders[i]->IsAllLoaded())
+		{
+			co_await engine::NextFrame();
+		}
+	}
+	if (inRun == m_Run)
+	{
+		m_Materials = CreateNewSharedMaterials(Renderers());
+		SetMaterialValues();
+		KeepGlowing();
+	}
+}
+
+void OutlineMesh::SetMaterialValues()
+{
+	const int queue = IsTagged() ? m_RenderQueueOn : m_RenderQueueOff;
+	for (const std::shared_ptr<engine::Material>& material : m_Materials)
+	{
+		material->SetOverrideTag("RenderType", IsTagged() ? "Outline" : "");
+		if (queue > 0)
+		{
+			material->SetRenderQueue(queue);
+		}
+		if (IsTagged())
+		{
+			material->SetColor(OUTLINE_COLOR, m_IsKiller ? KILLER_COLOR : m_OutlineColor);
+			material->SetColor(FILL_COLOR, m_IsKiller ? KILLER_FILL : m_FillColor);
+			material->SetFloat(OUTLINE_WIDTH, m_OutlineWidth);
+		}
+	}
+}
+
+void OutlineMesh::SetKiller(bool inIsKiller)
+{
+	if (inIsKiller != m_IsKiller)
+	{
+		m_IsKiller = inIsKiller;
+		SetMaterialValues();
+		UpdateLayer();
+	}
+}
+
+void OutlineMesh::SetHandleOutline(bool inIsShown)
+{
+	m_HandleOutline = inIsShown;
+	SetMaterialValues();
+}
+
+bool OutlineMesh::IsInTheWay(const engine::Camera& inCamera) const
+{
+	if (m_ObjectStatus && m_ObjectStatus->IsDeath())
+	{
+		return m_Head && engine::Distance(m_Head->Position(), inCamera.Holder().Position()) < ROOM_TO_FALL;
+	}
+	const bool isOnlyWatching = IsOnlyWatching();
+	if ((!m_IsMate && !isOnlyWatching) || !m_ObjectStatus)
+	{
+		return false;
+	}
+	const engine::Vector3 eye = inCamera.Holder().Position();
+	return HidesKiller(eye) || IsNear(eye, m_ObjectStatus->Holder().Position(),
+	                                  isOnlyWatching && !m_IsKiller ? ROOM_TO_WATCH : ROOM_TO_SEE);
+}
+
+// Whoever has been killed sees by whom, also past those who stand between them or in the killer.
+bool OutlineMesh::HidesKiller(const engine::Vector3& inEye) const
+{
+	const PlayerGameData* const player = PlayerGameData::CurrentClient();
+	const engine::SceneObject* const killer =
+	    player != nullptr && player->IsKillerInSight() ? player->Killer() : nullptr;
+	if (killer == nullptr || killer == &m_ObjectStatus->Holder())
+	{
+		return false;
+	}
+	const engine::Vector3 toKiller = killer->Position() - inEye;
+	const engine::Vector3 toBody = m_ObjectStatus->Holder().Position() - inEye;
+	const engine::Vector2 way{toKiller.X, toKiller.Z};
+	const engine::Vector2 body{toBody.X, toBody.Z};
+	const float part = Dot(body, way) / way.SquaredLength();
+	const float most = 1.0f + BODY_WIDTH / way.Length();
+	return part > 0.0f && part < most && (body - way * part).Length() < BODY_WIDTH;
+}
+
+bool OutlineMesh::IsNear(const engine::Vector3& inOne, const engine::Vector3& inOther, float inRoom)
+{
+	const engine::Vector3 way = inOne - inOther;
+	return std::hypot(way.X, way.Z) < inRoom && std::abs(way.Y) < TALLEST;
+}
+
+void OutlineMesh::SetTooNear(bool inIsTooNear)
+{
+	if (inIsTooNear != m_IsTooNear)
+	{
+		m_IsTooNear = inIsTooNear;
+		// With all that hangs on them, such as hair.
+		for (engine::Renderer* renderer : Holder().GetComponentsInChildren<engine::Renderer>(true))
+		{
+			renderer->IsTooNear = inIsTooNear;
+		}
+	}
+}
+
+// As wide on the screen wherever he stands.
+void OutlineMesh::HandleLateUpdate()
+{
+	const engine::Camera* const camera = CameraProfileManagerBase::PlayerCamera();
+	SetTooNear(camera != nullptr && IsInTheWay(*camera));
+	if (!IsTagged() || (!m_ShowOutline && !m_IsKiller) || camera == nullptr)
+	{
+		return;
+	}
+	const float distance = engine::Distance(camera->Holder().Position(), Holder().Position());
+	const float width = std::clamp(distance, 1.0f, MAX_DISTANCE) * m_OutlineWidth * (m_IsKiller ? KILLER_WIDTH : 1.0f) *
+	                    (camera->FieldOfView() / FIELD_OF_VIEW_DEFAULT);
+	for (const std::shared_ptr<engine::Material>& material : m_Materials)
+	{
+		material->SetFloat(OUTLINE_WIDTH, width);
+	}
+}
+
+Materials OutlineMesh::GetOriginalSharedMaterials(const std::vector<engine::Renderer*>& inRenderers)
+{
+	Materials found;
+	for (const engine::Renderer* renderer : inRenderers)
+	{
+		for (const std::shared_ptr<engine::Material>& material : renderer->SharedMaterials())
+		{
+			if (material != nullptr && std::find(found.begin(), found.end(), material) == found.end())
+			{
+				found.push_back(material);
+			}
+		}
+	}
+	return found;
+}
+
+Materials OutlineMesh::CreateNewSharedMaterials(const std::vector<engine::Renderer*>& inRenderers)
+{
+	return CreateNewSharedMaterials(inRenderers, GetOriginalSharedMaterials(inRenderers));
+}
+
+Materials OutlineMesh::CreateNewSharedMaterials(const std::vector<engine::Renderer*>& inRenderers,
+                                                const Materials& inSources)
+{
+	Materials copies;
+	for (const std::shared_ptr<engine::Material>& source : inSources)
+	{
+		// Whoever made a renderer a copy of its own still holds on to it.
+		const bool isOwn =
+		    std::any_of(inRenderers.begin(), inRenderers.end(),
+		                [&source](const engine::Renderer* inEach) { return inEach->IsInstance(*source); });
+		copies.push_back(isOwn ? source : std::make_shared<engine::Material>(*source));
+	}
+	for (engine::Renderer* renderer : inRenderers)
+	{
+		Materials materials = renderer->SharedMaterials();
+		for (std::shared_ptr<engine::Material>& material : materials)
+		{
+			const auto found = std::find(inSources.begin(), inSources.end(), material);
+			if (found != inSources.end())
+			{
+				material = copies[static_cast<std::size_t>(found - inSources.begin())];
+			}
+		}
+		renderer->SetSharedMaterials(std::move(materials));
+	}
+	return copies;
+}
+
+// --- Whose side he is on ---
+
+engine::Task OutlineMesh::CheckSide(int inRun)
+{
+	co_await engine::NextFrame();
+	co_await engine::NextFrame();
+	if (inRun != m_Run)
+	{
+		co_return;
+	}
+	auto* status = GetComponent<ObjectStatus>();
+	FollowStatus(status != nullptr ? status : Holder().Root().GetComponent<ObjectStatus>());
+	engine::Ref<BrainHolder> brain;
+	if (m_ObjectStatus)
+	{
+		brain = m_ObjectStatus->GetComponentInChildren<BrainHolder>(true);
+	}
+	if (brain)
+	{
+		while (PlayerGameData::CurrentClient() == nullptr || PlayerGameData::CurrentClient()->HumanBrain() == nullptr)
+		{
+			co_await engine::NextFrame();
+		}
+		co_await engine::NextFrame();
+		const PlayerGameData* const player = PlayerGameData::CurrentClient();
+		if (inRun != m_Run || !brain || brain->GetBrain() == nullptr || player == nullptr ||
+		    player->HumanBrain() == nullptr)
+		{
+			co_return;
+		}
+		m_ShowOutline = player->HumanBrain()->Side == brain->GetBrain()->Side;
+		m_IsMate = m_ShowOutline && player->HumanBrain() != brain->GetBrain();
+		SetMaterialValues();
+	}
+	UpdateLayer();
+}
+
+void OutlineMesh::UpdateLayer()
+{
+	const bool isOutlined = (m_ShowOutline || m_IsKiller) && (!m_ObjectStatus || !m_ObjectStatus->IsDeath());
+	for (engine::Renderer* renderer : Renderers())
+	{
+		renderer->Holder().SetLayerRecursively(isOutlined ? Physics::Friend : Physics::Default);
+	}
+}
+
+void OutlineMesh::FollowStatus(ObjectStatus* inStatus)
+{
+	if (m_ObjectStatus)
+	{
+		m_ObjectStatus->OnDestruction.Remove(this, &OutlineMesh::HandleDestruction);
+		m_ObjectStatus->OnReset.Remove(this, &OutlineMesh::HandleRevival);
+	}
+	m_ObjectStatus = inStatus;
+	m_Head = nullptr;
+	if (m_ObjectStatus)
+	{
+		if (auto* ragdoll = m_ObjectStatus->GetComponentInChildren<RagdollController>(true))
+		{
+			m_Head = ragdoll->GetBoneTransform(engine::BodyBone::Head);
+		}
+		m_ObjectStatus->OnDestruction.Add(this, &OutlineMesh::HandleDestruction);
+		m_ObjectStatus->OnReset.Add(this, &OutlineMesh::HandleRevival);
+	}
+}
+
+// --- The glow ---
+
+// New copies know nothing of a glow that began before, and what is put on meanwhile joins the rest of the body.
+void OutlineMesh::KeepGlowing()
+{
+	if (const auto* body = GetComponentInParents<ObjectStatus>())
+	{
+		const std::vector<OutlineMesh*> all = body->Holder().GetComponentsInChildren<OutlineMesh>();
+		m_IsInvulnerable =
+		    std::any_of(all.begin(), all.end(), [](const OutlineMesh* inOther) { return inOther->m_IsInvulnerable; });
+	}
+	for (const std::shared_ptr<engine::Material>& material : m_Materials)
+	{
+		m_IsInvulnerable ? StartInvulnerability(*material) : StopInvulnerabilityImmediate(*material);
+	}
+}
+
+void OutlineMesh::SetInvulnerability(bool inIsActive)
+{
+	m_IsInvulnerable = inIsActive;
+	for (const std::shared_ptr<engine::Material>& material : m_Materials)
+	{
+		if (inIsActive)
+		{
+			StartInvulnerability(*material);
+		}
+		else if (Holder().IsActive() && material->IsKeywordEnabled(GLOW_KEYWORD))
+		{
+			StartTask(StopInvulnerability(material));
+		}
+		else
+		{
+			StopInvulnerabilityImmediate(*material);
+		}
+	}
+}
+
+void OutlineMesh::StartInvulnerability(engine::Material& outMaterial)
+{
+	outMaterial.SetFloat(GLOW, 1.0f);
+	outMaterial.SetFloat(GLOW_STARTS, outMaterial.GetFloat(GLOW_STARTS) + 1.0f);
+	outMaterial.EnableKeyword(GLOW_KEYWORD);
+}
+
+engine::Task OutlineMesh::StopInvulnerability(std::shared_ptr<engine::Material> inMaterial)
+{
+	const float starts = inMaterial->GetFloat(GLOW_STARTS);
+	const TimeManipulation::TimedObjectNotCompensate fade(GLOW_FADE_TIME);
+	while (engine::Time::Now() < fade)
+	{
+		inMaterial->SetFloat(GLOW, 1.0f - fade.Normalized01());
+		co_await engine::NextFrame();
+		if (inMaterial->GetFloat(GLOW_STARTS) != starts)
+		{
+			co_return;
+		}
+	}
+	StopInvulnerabilityImmediate(*inMaterial);
+}
+
+void OutlineMesh::StopInvulnerabilityImmediate(engine::Material& outMaterial)
+{
+	outMaterial.DisableKeyword(GLOW_KEYWORD);
+}

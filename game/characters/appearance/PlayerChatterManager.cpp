@@ -1,0 +1,119 @@
+#include "game/characters/appearance/PlayerChatterManager.h"
+
+#include "engine/core/ComponentType.h"
+#include "engine/core/EnumNames.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/net/Network.h"
+#include "game/characters/records/NetworkingEventSupport.h"
+#include "game/characters/records/PlayerData.h"
+#include "game/characters/voice/PlayerChatter.h"
+#include "game/core/scene/NetworkingUtilities.h"
+#include "game/net/schema/MessageEvents.h"
+
+using PlayerDefs::PlayerCharacter;
+using AudioGroup = AudioMixerController::AudioGroup;
+
+namespace
+{
+const engine::Registration<PlayerChatterManager> PLAYER_CHATTER_MANAGER_REGISTRATION("PlayerChatterManager");
+
+// Until its clip has come, a call for help can't be found among what is being said.
+constexpr double SECONDS_TO_BEGIN = 0.5;
+
+// What the match tells him, and no remark of his own.
+bool IsOfTheMatch(ChatterType inType)
+{
+	switch (inType)
+	{
+	case ChatterType::StartGame:
+	case ChatterType::Respawn:
+	case ChatterType::OneMinLeft:
+	case ChatterType::ExtraTime:
+	case ChatterType::WinMatch:
+	case ChatterType::LooseMatch:
+	case ChatterType::WinRound:
+	case ChatterType::LooseRound:
+	case ChatterType::CharacterSelection:
+		return true;
+	default:
+		return false;
+	}
+}
+
+} // namespace
+
+void PlayerChatterManager::HandleCreated()
+{
+	s_Instance = *this;
+}
+
+void PlayerChatterManager::PlayOnSelf(ChatterType inType, bool inSendToOthers, PlayerCharacter inCharacter)
+{
+	if (NetworkingUtilities::IsServer())
+	{
+		engine::Log::Error("Calling PlayOnSelf() on the server!!! " + std::string(engine::EnumName(inType)));
+		return;
+	}
+	const PlayerData* player = PlayerData::CurrentClient();
+	if (player != nullptr && inCharacter == PlayerCharacter::Unknown)
+	{
+		inCharacter = player->CurrentCharacter();
+	}
+	engine::SceneObject* const body = player != nullptr ? &player->Holder() : nullptr;
+	// Each further hit, and each remark, would cut it off.
+	if (body == nullptr || IsOfTheMatch(inType) || !IsCallingForHelp(*body))
+	{
+		m_LastCallForHelp = inType == ChatterType::AlmostDead ? engine::Time::Now() : m_LastCallForHelp;
+		PlayerChatter::Play(inType, inCharacter, body, AudioGroup::SpeechFPV);
+	}
+	if (inSendToOthers)
+	{
+		SendMessageToOthers(inType, inCharacter, body);
+	}
+}
+
+bool PlayerChatterManager::IsCallingForHelp(const engine::SceneObject& inPlayer) const
+{
+	return (m_LastCallForHelp >= 0.0 && engine::Time::Now() < m_LastCallForHelp + SECONDS_TO_BEGIN) ||
+	       PlayerChatter::IsLineOf(ChatterType::AlmostDead, PlayerChatter::PresentLine(inPlayer));
+}
+
+void PlayerChatterManager::Play(ChatterType inType, PlayerCharacter inCharacter, engine::SceneObject& inPlayer,
+                                bool inSendToOthers)
+{
+	PlayerChatter::Play(inType, inCharacter, &inPlayer, AudioGroup::SpeechFPV);
+	if (inSendToOthers && NetworkingUtilities::IsServer())
+	{
+		SendMessageToOthers(inType, inCharacter, &inPlayer);
+	}
+}
+
+void PlayerChatterManager::SendMessageToOthers(ChatterType inType, PlayerCharacter inCharacter,
+                                               const engine::SceneObject* inTarget)
+{
+	engine::NetEntity* const entity = NetworkingEventSupport::GetNetEntityFromTransform(inTarget);
+	if (entity == nullptr)
+	{
+		return;
+	}
+	const auto event = G_PlayerChatterEvent::Create(engine::EventTargets::Others, engine::Reliability::Unreliable);
+	event->SetSppechID(static_cast<int>(inType));
+	event->SetCharacterID(static_cast<int>(inCharacter));
+	event->SetSource(entity);
+	engine::Network::Send(event);
+}
+
+engine::SceneObject* PlayerChatterManager::GetTarget(const engine::NetEntity* inEntity)
+{
+	return NetworkingEventSupport::GetSceneObjectFromNetEntity(inEntity);
+}
+
+void PlayerChatterManager::OnEvent(G_PlayerChatterEvent& inEvent)
+{
+	if (engine::SceneObject* body = GetTarget(inEvent.Source().Get()))
+	{
+		PlayerChatter::Play(static_cast<ChatterType>(inEvent.SppechID()),
+		                    static_cast<PlayerCharacter>(inEvent.CharacterID()), body, AudioGroup::Speech3PV);
+	}
+}

@@ -1,0 +1,288 @@
+// Who holds the places of a side: players with a body, and bots for all others. Everything that gives or takes a place
+// stands here.
+
+#include "engine/core/EnumNames.h"
+#include "engine/core/Log.h"
+#include "engine/net/NetEntity.h"
+#include "game/backend/services/Metrics.h"
+#include "game/characters/health/HumanStatus.h"
+#include "game/defs/match/GameMode.h"
+#include "game/match/bots/GameModeAIManager.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/match/modes/GameModeMetrics.h"
+#include "game/server/builds/BotDataHolder.h"
+#include "game/server/builds/ClassBuildSender.h"
+#include "game/server/roster/ClientManager.h"
+#include "game/server/roster/PlayerDataHolder.h"
+
+#include <algorithm>
+
+using MultiplayerDefs::Side;
+using PlayerDefs::PlayerCharacter;
+
+namespace
+{
+
+void ReportLeaver()
+{
+	using MultiplayerDefs::GetFaction;
+	using MultiplayerDefs::Team;
+	const int count = ClientManager::ClientsCount();
+	Metrics::RoundEnd(GameModeMetrics::MatchID(), GameModeMetrics::RoundID(), GameDefs::GameMode::LevelToLoad(), count,
+	                  "", std::string(GetFaction(MultiplayerDefs::GetSide(Team::Team1))),
+	                  std::string(GetFaction(MultiplayerDefs::GetSide(Team::Team2))), 0, 0);
+	Metrics::MatchEnd(GameModeMetrics::MatchID(), count, std::string(engine::EnumName(GameDefs::GameMode::ModeType())),
+	                  0, "");
+}
+
+} // namespace
+
+// --- How many there are ----------------------------------------------------------------------------------------------
+
+int GameModeAIManager::CountBodies(Side inSide, const ClientHolder* inLeaver) const
+{
+	const std::vector<ClientHolder*> clients = ClientManager::Clients();
+	return CountAIs(inSide) +
+	       static_cast<int>(std::count_if(clients.begin(), clients.end(), [&](const ClientHolder* inClient) {
+		       return inClient != inLeaver && inClient->m_PlayerSceneObject && inClient->m_PlayerData != nullptr &&
+		              inClient->m_PlayerData->ActualSide == inSide;
+	       }));
+}
+
+int GameModeAIManager::CountReservedSlots(Side inSide) const
+{
+	const std::vector<ClientHolder*> clients = ClientManager::Clients();
+	return CountAIs(inSide) +
+	       static_cast<int>(std::count_if(clients.begin(), clients.end(), [&](const ClientHolder* inClient) {
+		       return inClient->m_PlayerData != nullptr && inClient->m_PlayerData->ActualSide == inSide &&
+		              FindReplacementOf(*inClient) == nullptr;
+	       }));
+}
+
+void GameModeAIManager::FillSide(Side inSide, int inTaken)
+{
+	for (; inTaken < SlotsOf(inSide); ++inTaken)
+	{
+		CreateAICharacter(inSide);
+	}
+}
+
+void GameModeAIManager::FillSides()
+{
+	BotDataHolder::KeepInstance();
+	FillSide(Side::SideRed, CountReservedSlots(Side::SideRed));
+	FillSide(Side::SideBlue, CountReservedSlots(Side::SideBlue));
+}
+
+void GameModeAIManager::TrimSide(Side inSide, PlayerCharacter inCharacter)
+{
+	while (CountBodies(inSide) > SlotsOf(inSide))
+	{
+		BotHolder* bot = FindBotToReplace(inSide, inCharacter, true);
+		if (bot == nullptr)
+		{
+			return;
+		}
+		RemoveAI(*bot);
+	}
+}
+
+// Nobody is waited for any more.
+void GameModeAIManager::BalanceSides()
+{
+	if (ClientManager::ClientsCount() == 0)
+	{
+		return;
+	}
+	for (const Side side : {Side::SideRed, Side::SideBlue})
+	{
+		TrimSide(side);
+		FillSide(side, CountBodies(side));
+	}
+}
+
+// --- Players who leave -----------------------------------------------------------------------------------------------
+
+void GameModeAIManager::OnClientLeaved(ClientHolder& inClient)
+{
+	using State = GameModeBase::GameModeState;
+	ForgetGoneAttackers();
+	if (inClient.m_PlayerData == nullptr)
+	{
+		engine::Log::Error("------ OnClientLeaved   |   inClientHolder.m_PlayerData == null");
+		return;
+	}
+	const GameModeBase* const mode = GameManager::CurrentGameMode();
+	const State state = mode != nullptr ? mode->GameState() : State::Quit;
+	if (state == State::Stats || state == State::End || state == State::Quit)
+	{
+		return; // no bot is needed before the next round, which begins with new ones
+	}
+	// Whoever is lost again while he loads leaves the bot that has stood for him all the time.
+	const Side side = inClient.m_PlayerData->ActualSide;
+	if (FindReplacementOf(inClient) == nullptr && CountBodies(side, &inClient) < SlotsOf(side))
+	{
+		Replace(inClient);
+	}
+	ReportLeaver();
+}
+
+void GameModeAIManager::Replace(ClientHolder& inClient)
+{
+	if (!inClient.m_PlayerSceneObject)
+	{
+		engine::Log::Warning("------ OnClientLeaved   |   inClientHolder.m_PlayerSceneObject == null. Creating "
+		                     "replacement AI...");
+	}
+	const auto info = std::make_shared<DissconnectInfo>(
+	    inClient.m_PlayerSceneObject ? DissconnectInfo::GetDissconnectInfoFromPlayerData(inClient)
+	                                 : DissconnectInfo::GetDissconnectInfoFromNewData(inClient));
+	CreateAICharacter(info);
+}
+
+void GameModeAIManager::CreateAICharacter(const std::shared_ptr<DissconnectInfo>& inInfo)
+{
+	using WeaponDefs::WeaponID;
+	PlayerDataHolder& data = *inInfo->PlayerDataHolder;
+	const PlayerCharacter character = data.ActualPlayerCharacter;
+	ClassBuild* const build = data.ActualBuild();
+	if (character == PlayerCharacter::Unknown || build == nullptr)
+	{
+		engine::Log::Warning("CreateAICharacter NOT creating: " + std::string(engine::EnumName(character)));
+		return;
+	}
+	engine::Log::Warning("CreateAICharacter: " + std::string(engine::EnumName(character)));
+	if (build->PlayerCharacter != character)
+	{
+		engine::Log::Warning("CreateAICharacter ActualPlayerCharacter does not match class build character");
+		build->PlayerCharacter = character;
+	}
+	if (WeaponDefs::CanWeaponAim(build->PrimaryID))
+	{
+		build->PrimaryID = WeaponID::M16; // bots are no snipers
+	}
+	auto bot = std::make_unique<BotHolder>();
+	bot->m_Name = inInfo->PlayerName;
+	bot->m_AIIconID = inInfo->PlayerIconID;
+	bot->m_ClassBuild = *build;
+	bot->m_Team = data.Team;
+	bot->m_IsFromPlayer = inInfo->IsFromPlayer;
+	bot->m_DissconnectInfo = inInfo;
+	CreateEntity(std::move(bot), character);
+}
+
+// Whoever was in a heavy form had more than a bot may keep.
+void GameModeAIManager::SetSoldierStatus(const BotHolder& inBot)
+{
+	const DissconnectInfo& info = *inBot.m_DissconnectInfo;
+	if (!inBot.m_IsFromPlayer || info.IsBulldozer || !inBot.m_SoldierStatus)
+	{
+		return;
+	}
+	HumanStatus& status = *inBot.m_SoldierStatus;
+	status.SetMaximumHP(info.MaximumHp);
+	status.SetActualHP(info.IsDeath ? info.MaximumHp : info.ActualHp);
+	status.SetMaximumSP(info.MaximumSp);
+	status.SetActualSP(info.IsDeath ? info.MaximumSp : info.ActualSp);
+}
+
+// --- Players who come ------------------------------------------------------------------------------------------------
+
+BotHolder* GameModeAIManager::FindReplacementOf(const ClientHolder& inClient) const
+{
+	const auto found = std::find_if(m_BotHolders.begin(), m_BotHolders.end(), [&](const auto& inBot) {
+		return !inClient.m_PlayFabID.empty() && inBot->m_DissconnectInfo->PlayFabID == inClient.m_PlayFabID;
+	});
+	return found != m_BotHolders.end() ? found->get() : nullptr;
+}
+
+BotHolder* GameModeAIManager::FindBotToReplace(Side inSide, PlayerCharacter inCharacter, bool inIsToGo) const
+{
+	BotHolder* best = nullptr;
+	int bestRank = 0;
+	for (const std::unique_ptr<BotHolder>& bot : m_BotHolders)
+	{
+		const bool isPossible = bot->m_Side == inSide && (inIsToGo || !bot->m_BuildRemoved);
+		const int rank = !isPossible ? 0 : bot->m_BuildRemoved ? 3 : bot->m_CharacterID == inCharacter ? 2 : 1;
+		if (rank > bestRank)
+		{
+			best = bot.get();
+			bestRank = rank;
+		}
+	}
+	return best;
+}
+
+std::optional<GameModeAIManager::SpawnPose> GameModeAIManager::OnClientStartCreating(const ClientHolder& inClient)
+{
+	std::optional<SpawnPose> place;
+	if (BotHolder* own = FindReplacementOf(inClient))
+	{
+		// Not where it lies dead. And he may have changed sides, when his own was full.
+		const engine::SceneObject* const body = own->m_AICharacterSceneObject.Get();
+		const bool isAlive = own->m_SoldierStatus && !own->m_SoldierStatus->IsDeath();
+		const bool isOfHisSide = inClient.m_PlayerData != nullptr && own->m_Side == inClient.m_PlayerData->ActualSide;
+		if (body != nullptr && isAlive && isOfHisSide && DissconnectInfo::IsInLevel(body->Position()))
+		{
+			place = SpawnPose{body->Position(), body->Rotation()};
+		}
+		RemoveAI(*own);
+	}
+	if (inClient.m_PlayerData != nullptr)
+	{
+		TrimSide(inClient.m_PlayerData->ActualSide, inClient.m_PlayerData->ActualPlayerCharacter);
+	}
+	return place;
+}
+
+void GameModeAIManager::OnClientJoined(ClientHolder& inClient)
+{
+	StartTask(SendBuildRemoval(inClient));
+}
+
+// Tells the client's side at once whose place he will take.
+engine::Task GameModeAIManager::SendBuildRemoval(engine::Ref<ClientHolder> inClient)
+{
+	while (inClient && inClient->m_PlayerData == nullptr)
+	{
+		co_await engine::NextFrame();
+	}
+	if (!inClient)
+	{
+		co_return;
+	}
+	BotHolder* bot = FindReplacementOf(*inClient);
+	if (bot == nullptr)
+	{
+		const Side side = inClient->m_PlayerData->ActualSide;
+		const auto count = std::make_shared<int>(0);
+		co_await CountClients(side, count);
+		const bool isFull = CountAIs(side) + *count > SlotsOf(side);
+		bot =
+		    inClient && isFull ? FindBotToReplace(side, inClient->m_PlayerData->ActualPlayerCharacter, false) : nullptr;
+	}
+	if (bot != nullptr)
+	{
+		bot->m_BuildRemoved = true;
+		ClassBuildSender::SendAIRemoveBuildToOthers(*bot);
+	}
+}
+
+// Those whose data are still on their way are waited for.
+engine::Task GameModeAIManager::CountClients(Side inSide, std::shared_ptr<int> outCount)
+{
+	std::vector<engine::Ref<ClientHolder>> clients;
+	for (ClientHolder* client : ClientManager::Clients())
+	{
+		clients.emplace_back(client);
+	}
+	for (const engine::Ref<ClientHolder>& client : clients)
+	{
+		while (client && client->m_PlayerData == nullptr)
+		{
+			co_await engine::NextFrame();
+		}
+		*outCount += client && client->m_PlayerData->ActualSide == inSide ? 1 : 0;
+	}
+}

@@ -1,0 +1,288 @@
+#include "game/match/heist/Drill.h"
+
+#include "engine/animation/ClipPlayer.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/render/Material.h"
+#include "engine/render/Renderer.h"
+#include "game/assets/bundles/AssetBundlesSceneDataManager.h"
+#include "game/characters/health/HumanUtilities.h"
+#include "game/defs/match/ColorDefs.h"
+#include "game/match/heist/SetAllActive.h"
+#include "game/match/heist/VaultDoor.h"
+
+// What a drill and its safe show in each state, the same on every peer.
+
+void Drill::HandleCreated()
+{
+	m_Animation = GetComponent<engine::ClipPlayer>();
+	m_LocalPosition = m_DrillBody ? m_DrillBody->LocalPosition() : engine::Vector3();
+	if (m_Vault)
+	{
+		m_Vault->SetDifficulty(m_Difficulty);
+		m_Vault->OnSafeContentCountChanged.Add(this, &Drill::HandleContentCountChanged);
+		m_Vault->OnRangeChange.Add(this, &Drill::HandleRangeChanged);
+	}
+}
+
+void Drill::HandleRangeChanged(bool inIsInRange)
+{
+	m_IsInRange = inIsInRange;
+	OnRangeChange(*this, inIsInRange);
+}
+
+void Drill::ShowState()
+{
+	switch (m_State)
+	{
+	case DrillState::Initialize:
+	case DrillState::Waiting:
+		ShowPrepared();
+		break;
+	case DrillState::Drilling:
+		m_IsJammed = false;
+		ShowWork();
+		CloseVault(true);
+		break;
+	case DrillState::Jammed:
+		m_IsJammed = true;
+		ShowStandstill();
+		break;
+	case DrillState::Jamming:
+		ShowStandstill();
+		break;
+	case DrillState::Finished:
+		if (m_Vault)
+		{
+			m_Vault->StartOpening();
+		}
+		// Its networked state still arrives while it is off.
+		Holder().SetActive(false);
+		ShowRest();
+		ResetCounters();
+		break;
+	case DrillState::Disabled:
+		ShowRest();
+		CloseVault(false);
+		break;
+	case DrillState::Placing:
+		if (IsStuck())
+		{
+			ShowStandstill();
+		}
+		break;
+	}
+}
+
+bool Drill::IsStuck() const
+{
+	return m_State == DrillState::Jammed || m_State == DrillState::Jamming || IsBeingMended();
+}
+
+void Drill::ShowStandstill()
+{
+	Holder().SetActive(true);
+	// Whoever joins now has not seen it at work.
+	SetAllActive(m_CopHiddenObjects, true);
+	HideIndicatorFrom(true);
+	ShowEffects(false);
+}
+
+void Drill::ShowPrepared()
+{
+	m_IsJammed = false;
+	// First of all, for no task starts on an object that is off.
+	Holder().SetActive(true);
+	m_PlayersUsingInteraction.clear();
+	m_PlayersEverUsedInteraction.clear();
+	ShowRest();
+	CloseVault(true);
+	if (m_State == DrillState::Initialize)
+	{
+		ShowDrillIcon(false);
+	}
+	else
+	{
+		StartTask(HighlightVault());
+		if (IsClient())
+		{
+			ShowDrillIcon(!HumanUtilities::LocalIsCop());
+		}
+	}
+	ResetCounters();
+}
+
+void Drill::ShowWork()
+{
+	Holder().SetActive(true);
+	SetAllActive(m_CopHiddenObjects, true);
+	ShowDrillIcon(false);
+	HideIndicatorFrom(false);
+	ShowEffects(true);
+}
+
+void Drill::ShowRest()
+{
+	SetAllActive(m_CopHiddenObjects, false);
+	HideIndicator();
+	ShowEffects(false);
+}
+
+void Drill::FollowSide()
+{
+	m_LastLocalCop = HumanUtilities::LocalIsCop();
+	if (IsStuck())
+	{
+		HideIndicatorFrom(true);
+		return;
+	}
+	switch (m_State)
+	{
+	case DrillState::Initialize:
+	case DrillState::Waiting:
+	case DrillState::Placing:
+		PlaceBody(0.0f);
+		StartTask(HighlightVault());
+		ShowRest();
+		ShowDrillIcon(m_State != DrillState::Initialize && !m_LastLocalCop);
+		break;
+	case DrillState::Drilling:
+		ShowWork();
+		break;
+	case DrillState::Jammed:
+	case DrillState::Jamming:
+	case DrillState::Finished:
+	case DrillState::Disabled:
+		break;
+	}
+}
+
+// --- The parts ---
+
+void Drill::HideIndicator()
+{
+	if (m_Indicator)
+	{
+		m_Indicator->SetActive(false);
+	}
+}
+
+void Drill::HideIndicatorFrom(bool inIsPolice)
+{
+	if (HumanUtilities::LocalIsCop() == inIsPolice)
+	{
+		HideIndicator();
+	}
+}
+
+void Drill::ShowEffects(bool inAreOn)
+{
+	if (m_Sparks)
+	{
+		m_Sparks->SetActive(inAreOn);
+	}
+	if (m_Animation)
+	{
+		inAreOn ? m_Animation->Play() : m_Animation->Stop();
+	}
+	if (m_DrillSound)
+	{
+		inAreOn ? m_DrillSound->Play() : m_DrillSound->Stop();
+	}
+	if (m_JammedSound && IsStuck() != m_JammedSound->IsPlaying())
+	{
+		IsStuck() ? m_JammedSound->Play() : m_JammedSound->Stop();
+	}
+}
+
+void Drill::CloseVault(bool inAreObjectsVisible)
+{
+	if (m_Vault)
+	{
+		m_Vault->SetClosed();
+		m_Vault->SetVisibleObjects(inAreObjectsVisible);
+	}
+}
+
+void Drill::ShowDrillIcon(bool inIsVisible)
+{
+	if (m_Vault && m_Vault->DrillIcon() != nullptr)
+	{
+		m_Vault->DrillIcon()->SetActive(inIsVisible);
+	}
+}
+
+void Drill::PlaceBody(float inProgress)
+{
+	if (m_DrillBody)
+	{
+		m_DrillBody->SetLocalPosition(m_LocalPosition + m_MaxDrilledPos * inProgress);
+	}
+}
+
+// --- The safe's outline ---
+
+engine::Task Drill::HighlightVault()
+{
+	engine::Until loaded([] {
+		const AssetBundlesSceneDataManager* data = AssetBundlesSceneDataManager::Instance();
+		return data == nullptr || data->m_IsLoaded;
+	});
+	co_await loaded;
+	OutlineVault();
+	AddStencil();
+}
+
+void Drill::OutlineVault()
+{
+	if (m_Vault && m_VaultRenderers.empty())
+	{
+		for (engine::Renderer* renderer : m_Vault->Holder().GetComponentsInChildren<engine::Renderer>())
+		{
+			const Materials shared = renderer->SharedMaterials();
+			m_VaultRenderers.push_back({renderer, shared, renderer->MaterialInstances()});
+		}
+	}
+	for (const VaultRenderer& vault : m_VaultRenderers)
+	{
+		if (vault.Renderer && !vault.Own.empty() && vault.Own.back() != nullptr)
+		{
+			vault.Renderer->SetSharedMaterials(vault.Own);
+			vault.Own.back()->SetMainColor(DifficultyColor());
+		}
+	}
+}
+
+void Drill::AddStencil()
+{
+	if (m_IsMaterialAdded || m_WriteToStencilMaterial == nullptr)
+	{
+		return;
+	}
+	m_IsMaterialAdded = true;
+	for (const engine::Ref<engine::Renderer>& renderer : m_DrillRenderers)
+	{
+		if (renderer)
+		{
+			Materials materials = renderer->SharedMaterials();
+			materials.insert(materials.begin(), std::make_shared<engine::Material>(*m_WriteToStencilMaterial));
+			renderer->SetSharedMaterials(std::move(materials));
+		}
+	}
+}
+
+void Drill::HandleContentCountChanged(int inCount)
+{
+	// An emptied safe is of no interest any more.
+	for (const VaultRenderer& vault : m_VaultRenderers)
+	{
+		if (vault.Renderer)
+		{
+			vault.Renderer->SetSharedMaterials(inCount > 0 ? vault.Own : vault.Shared);
+		}
+	}
+}
+
+engine::Color Drill::DifficultyColor() const
+{
+	return m_Difficulty == DrillDifficulty::Premium ? ColorDefs::SafeGold : engine::Color();
+}

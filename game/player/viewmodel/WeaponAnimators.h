@@ -1,0 +1,150 @@
+#pragma once
+
+#include "game/input/actions/InputDefs.h"
+#include "game/player/viewmodel/WeaponAnimatorBase.h"
+
+enum class ReloadTreeEventType;
+
+// The animators of firearms, and of all that is thrown or placed.
+class FirearmWeaponAnimator : public WeaponAnimatorBase
+{
+public:
+	engine::Event<Progress> OnReloadOutStateChanged;
+	engine::Event<Progress> OnReloadLoopStateChanged; // a shell
+	engine::Event<Progress> OnGrenadeThrowStateChanged;
+	engine::Event<> OnReloadFinished;
+
+	void SetWantReload(bool inWants);
+	// Seconds of the clip in a second. The first does nothing while a foreign controller runs.
+	void SetActualReloadSpeed(float inSpeed);
+	void SetReloadSpeed(float inSpeed) { m_ActualReloadSpeed = inSpeed; }
+	bool InterruptReloading() const { return m_WantInterruptReloading; }
+	void SetInterruptReloading(bool inWants);
+
+	void ResetAnimator() override;
+	void RestoreAnimatorValues() override {}
+
+	// --- Called by clips ---
+	void OnReloadIn() {}
+	void OnReloadOut() { OnReloadOutStateChanged(Progress::InProgress); }
+	void OnReloadLoopBegin() { OnReloadLoopStateChanged(Progress::Began); }
+	void OnReloadLoopEnded() { OnReloadLoopStateChanged(Progress::Ended); }
+	void OnExplosiveActionBegin() { OnGrenadeThrowStateChanged(Progress::Began); }
+	void OnExplosiveActionEnd() { OnGrenadeThrowStateChanged(Progress::Ended); }
+	void OnReloadAnimationFinished() { OnReloadFinished(); }
+	void FireShootingInterruptEvent() { FireOnShootStateChangedEvent(Progress::Interrupted, ShootType::Standart); }
+
+	// --- For `ShootTreeEvents` and `ReloadTreeEvents` on the states of a weapon that has no others ---
+	void ShootTreeEventsOnStateMachineEntered() { FireOnShootStateChangedEvent(Progress::Began, ShootType::Standart); }
+	void ShootTreeEventsOnStateMachineExited() { FireOnShootStateChangedEvent(Progress::Ended, ShootType::Standart); }
+	void ReloadTreeEventsOnStateEnteredTyped(ReloadTreeEventType) { FireOnReloadStateChangedEvent(Progress::Began); }
+	void ReloadTreeEventsOnStateExitTyped(ReloadTreeEventType) { FireOnReloadStateChangedEvent(Progress::Ended); }
+	void ReloadTreeEventsOnStateChangedTyped(ReloadTreeEventType, Progress inProgress)
+	{
+		FireOnReloadStateChangedEvent(inProgress);
+	}
+
+	static void Describe(engine::TypeDescription& outType);
+
+protected:
+	AnimatorCallbacks GetAnimatorCallbackConfiguration() override;
+	void HandleWantAttack(bool inWants) override;
+	void HandleWantAim(bool inWants) override;
+	void HandleWeaponHandling(float inSpeed) override;
+
+private:
+	void HandleReloadIn(Progress inProgress);
+	void HandleReloadOut(Progress inProgress);
+
+	bool m_CanShoot = true;
+	bool m_CanReload = true;
+	bool m_HasReloadInOut = false; // the reload has a state for its beginning and one for its end
+	bool m_WantInterruptReloading = false;
+	bool m_IsShooting = false;
+};
+
+// Draws a bow for as long as the player holds the button.
+class BowAnimator final : public FirearmWeaponAnimator
+{
+public:
+	engine::Event<Progress> OnBeginBowInStateChanged;
+	engine::Event<Progress> OnAimStateChanged;
+
+	static void Describe(engine::TypeDescription& outType) { FirearmWeaponAnimator::Describe(outType); }
+
+protected:
+	AnimatorCallbacks GetAnimatorCallbackConfiguration() override;
+};
+
+// Swings by the way that the player moves, and from above while he aims.
+class MeleeWeaponAnimator final : public WeaponAnimatorBase
+{
+public:
+	enum class SwingType
+	{
+		VersionKatana = 1,
+		VersionPickaxe = 2,
+		VersionKnife = 3,
+		VersionBoxer = 4
+	};
+
+	enum class MeleeSwing
+	{
+		None = 0,
+		Center = 3,
+		Right = 4,
+		Left = 5
+	};
+
+	void OnMeleeBigStateChanged(Progress inProgress, MeleeBigType inType)
+	{
+		FireOnBigMeleeStateChangedEvent(inProgress, inType);
+	}
+	void RestoreAnimatorValues() override {}
+
+	// --- Called by clips, with a factor for the damage that nobody asks for ---
+	void OnAttackBegan(float) { FireOnShootStateChangedEvent(Progress::Began, ShootType::Standart); }
+	void OnAttackEnded() { FireOnShootStateChangedEvent(Progress::Ended, ShootType::Standart); }
+	void OnAttackA1Began(float) { FireOnShootStateChangedEvent(Progress::Began, ShootType::Alternative1); }
+	void OnAttackA1Ended() { FireOnShootStateChangedEvent(Progress::Ended, ShootType::Alternative1); }
+	void OnAttackA2Began(float) { FireOnShootStateChangedEvent(Progress::Began, ShootType::Alternative2); }
+	void OnAttackA2Ended() { FireOnShootStateChangedEvent(Progress::Ended, ShootType::Alternative2); }
+
+	static void Describe(engine::TypeDescription& outType);
+	void HandleEnabled() override;
+	void HandleDisabled() override;
+
+protected:
+	AnimatorCallbacks GetAnimatorCallbackConfiguration() override;
+	void HandleWantAttack(bool inWants) override;
+	void HandleWantAim(bool) override {}
+	void HandleWeaponHandling(float inSpeed) override;
+
+private:
+	enum class Direction
+	{
+		Up,
+		Right,
+		Left
+	};
+
+	MeleeBigType TypeOf(Direction inDirection) const;
+	void SetSwing(MeleeSwing inSwing);
+	void HandleAimButton(const InputSystem::InputDefs::ButtonStateInfo& inState);
+
+	bool m_IsChoppingFromUp = false;
+	SwingType m_SwingType = SwingType::VersionKatana;
+};
+
+// For what is only shown: masks and gestures.
+class DummyWeaponAnimator final : public WeaponAnimatorBase
+{
+public:
+	static void Describe(engine::TypeDescription& outType) { WeaponAnimatorBase::Describe(outType); }
+	void RestoreAnimatorValues() override {}
+
+protected:
+	void HandleWantAttack(bool) override {}
+	void HandleWantAim(bool) override {}
+	void HandleWeaponHandling(float) override {}
+};

@@ -1,0 +1,118 @@
+#include "engine/core/Log.h"
+#include "game/characters/records/PlayerData.h"
+#include "game/defs/weapons/WeaponItem.h"
+#include "game/input/actions/InputManager.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponSelector.h"
+
+using InputSystem::InputManager;
+using Slot = WeaponDefs::WeaponSlot;
+using Action = Settings::ActionControlType;
+
+// The player's buttons for his weapons: each asks the selector, which changes them.
+
+void WeaponSelector::RegisterInput(bool inIsOn)
+{
+	InputManager* input = InputManager::Instance();
+	if (input == nullptr)
+	{
+		return; // a server's player changes weapons by his commands
+	}
+	const std::pair<Action, InputManager::ButtonStateChangedDelegate> handlers[] = {
+	    {Action::WeaponParalyzer, {this, &WeaponSelector::HandleParalyzerButton}},
+	    {Action::WeaponSecondary, {this, &WeaponSelector::HandleSecondaryButton}},
+	    {Action::WeaponPrimary, {this, &WeaponSelector::HandlePrimaryButton}},
+	    {Action::SwitchWeaponPrev, {this, &WeaponSelector::HandlePrevButton}},
+	    {Action::SwitchWeaponNext, {this, &WeaponSelector::HandleNextButton}},
+	    {Action::Explosion, {this, &WeaponSelector::HandleExplosionButton}},
+	    {Action::Panic, {this, &WeaponSelector::HandlePanicButton}},
+	};
+	for (const auto& [action, handler] : handlers)
+	{
+		inIsOn ? input->RegisterButtonStateChanged(action, handler)
+		       : input->SafelyUnregisterButtonStateChanged(action, handler);
+	}
+}
+
+void WeaponSelector::SelectSlot(const ButtonStateInfo& inState, Slot inSlot)
+{
+	if (IsLocked() || inState.m_Phase != engine::TouchPhase::Began || IsDead())
+	{
+		return;
+	}
+	const WeaponController* first = FindInSlot(inSlot, false);
+	if (first != nullptr && m_ActiveWeapon != first && IsValidWeaponAndHasAmmo(first->WeaponItem().get()))
+	{
+		SelectWeapon(first->m_WeaponID, false);
+	}
+}
+
+void WeaponSelector::StepThrough(const ButtonStateInfo& inState, int inStep)
+{
+	if (IsLocked() || inState.m_Phase != engine::TouchPhase::Began || IsDead())
+	{
+		return;
+	}
+	const WeaponHolder* active = Find(m_ActiveWeapon.Get());
+	if (active == nullptr)
+	{
+		engine::Log::Error("No active weapon");
+		return;
+	}
+	const int count = static_cast<int>(m_Weapons.size());
+	const int start = static_cast<int>(active - m_Weapons.data());
+	for (int i = 1; i < count; ++i)
+	{
+		const WeaponHolder& next = m_Weapons[static_cast<std::size_t>((start + (count + inStep) * i) % count)];
+		if (next.m_WeaponController && IsValidWeaponAndHasAmmo(next.m_WeaponController->WeaponItem().get()))
+		{
+			SelectWeapon(next.m_WeaponController->m_WeaponID, false);
+			return;
+		}
+	}
+}
+
+void WeaponSelector::HandleParalyzerButton(const ButtonStateInfo& inState)
+{
+	SelectSlot(inState, Slot::Special);
+}
+void WeaponSelector::HandleSecondaryButton(const ButtonStateInfo& inState)
+{
+	SelectSlot(inState, Slot::Small);
+}
+void WeaponSelector::HandlePrimaryButton(const ButtonStateInfo& inState)
+{
+	SelectSlot(inState, Slot::Big);
+}
+void WeaponSelector::HandlePrevButton(const ButtonStateInfo& inState)
+{
+	StepThrough(inState, 1);
+}
+void WeaponSelector::HandleNextButton(const ButtonStateInfo& inState)
+{
+	StepThrough(inState, -1);
+}
+
+void WeaponSelector::HandleExplosionButton(const ButtonStateInfo& inState)
+{
+	if (IsLocked() || inState.m_Phase != engine::TouchPhase::Began || IsDead())
+	{
+		return;
+	}
+	WeaponController* thrown = FindInSlot(Slot::Explosive, false);
+	const PlayerData* player = PlayerData::CurrentClient();
+	if (thrown == nullptr || player == nullptr)
+	{
+		return;
+	}
+	const std::shared_ptr<WeaponItem> item = player->CharacterInventory()->GetWeapon(thrown->m_WeaponID, true);
+	if (item != nullptr && item->AmmoCount() > 0 && thrown->CanBeWeaponUsed())
+	{
+		StartTask(DoExplosiveAction(*thrown));
+	}
+}
+
+void WeaponSelector::HandlePanicButton(const ButtonStateInfo&)
+{
+	// The take-down that this button was for does not exist.
+}

@@ -1,0 +1,159 @@
+#include "engine/core/Resources.h"
+#include "engine/core/Storage.h"
+#include "engine/core/TemporaryFolder.h"
+#include "game/net/schema/SchemaCatalogue.h"
+#include "service/storage/Database.h"
+#include "tests/apps/heist/RunHeist.h"
+#include "tests/support/BackendProcess.h"
+#include "tests/support/TestBackend.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <string>
+
+using testing::HasSubstr;
+using testing::Not;
+
+TEST(StartupErrorTest, AServerThatCannotDoAsToldSaysWhyAndEnds)
+{
+	const std::pair<const char*, const char*> cases[] = {
+	    {"--port 70000", "--port takes a number from 0 to 65535"},
+	    {"--speed 0", "--speed takes a number from 0.01 to 1000"},
+	    {"--mode TEST --map HarbourBank", "--map does not know 'HarbourBank'"},
+	    {"--map Yardstick", "Clients can't follow to 'Yardstick'"},
+	    {"--mode NONE --round 3", "--mode does not know 'NONE'"},
+	    {"--secret 1234", "--secret is not known here"},
+	};
+	for (const auto& [options, reason] : cases)
+	{
+		const Outcome outcome = RunHeist("--server " + std::string(options));
+		EXPECT_EQ(outcome.Status, 2) << options;
+		EXPECT_THAT(outcome.Output, HasSubstr(reason));
+	}
+}
+
+// No copy writes over a program that runs, and the old one would meet those who have the new one.
+TEST(StartupErrorTest, AProgramBesideDataOfAnotherBuildSaysSoAndEnds)
+{
+	namespace fs = std::filesystem;
+	const engine::TemporaryFolder installation("installed", ProgramFolder()); // /tmp may be mounted with noexec
+	const fs::path folder = installation.Path();
+	fs::create_directories(folder / "data");
+	fs::copy_file(ProgramFolder() / "heist", folder / "heist");
+	for (const fs::directory_entry& entry : fs::directory_iterator(fs::absolute(engine::Resources::DataFolder())))
+	{
+		if (entry.path().filename() != "NetHash.txt")
+		{
+			fs::create_symlink(entry.path(), folder / "data" / entry.path().filename());
+		}
+	}
+	const std::string server = "--server --port 0 --map Nowhere";
+	const std::string anotherBuild = "0123456789abcdef0123456789abcdef";
+	const std::string refusal = "The program and its data are of different builds";
+	const std::string anotherMistake = "--map does not know 'Nowhere'";
+	const struct
+	{
+		std::string Build;
+		std::string Options;
+		std::string Reason;
+	} cases[] = {
+	    {anotherBuild, server, refusal},
+	    {anotherBuild, "--client --headless", refusal},
+	    {anotherBuild, "--headless", refusal},
+	    {SchemaCatalogue::HashOfBuild(), server, anotherMistake},
+	    {SchemaCatalogue::Hash() + "of changed maps", server, anotherMistake},
+	    {"", server, anotherMistake},
+	};
+	for (const auto& [build, options, reason] : cases)
+	{
+		std::ofstream(folder / "data/NetHash.txt") << build << '\n';
+		const Outcome outcome = RunHeist(options, MAX_RUN_SECONDS, "", folder / "heist");
+		EXPECT_EQ(outcome.Status, 2) << build << options;
+		EXPECT_THAT(outcome.Output, HasSubstr(reason)) << build << options;
+	}
+}
+
+// Else his service manager takes it for healthy.
+TEST(StartupErrorTest, AServerWithAWrongKeyEnds)
+{
+	BackendProcess backend(engine::Storage::Folder() + "/backend");
+	const std::string service = "--server --port 0 --service http://127.0.0.1:" + std::to_string(backend.Port());
+	for (const char* wrong : {"HEIST_MATCHMAKING_KEY", "HEIST_TITLE_SECRET_KEY"})
+	{
+		setenv("HEIST_MATCHMAKING_KEY", TestBackend::MATCHMAKING_KEY, 1);
+		setenv("HEIST_TITLE_SECRET_KEY", TestBackend::TITLE_KEY, 1);
+		setenv(wrong, "a-key-of-another-host", 1);
+		const Outcome outcome = RunHeist(service);
+		EXPECT_EQ(outcome.Status, 2);
+		EXPECT_THAT(outcome.Output, HasSubstr(std::string("The service has another ") + wrong));
+	}
+}
+
+TEST(StartupErrorTest, TwoServersCannotShareAPort)
+{
+	const int other = socket(AF_INET, SOCK_DGRAM, 0);
+	sockaddr_in address{AF_INET, 0, {INADDR_ANY}, {}};
+	socklen_t size = sizeof(address);
+	ASSERT_EQ(bind(other, reinterpret_cast<sockaddr*>(&address), size), 0);
+	getsockname(other, reinterpret_cast<sockaddr*>(&address), &size);
+	const std::string port = std::to_string(ntohs(address.sin_port));
+
+	const Outcome server = RunHeist("--server --port " + port);
+	EXPECT_EQ(server.Status, 1);
+	EXPECT_THAT(server.Output, HasSubstr("The network cannot use port " + port + ": Address already in use"));
+
+	const Outcome match = RunHeist("--match --headless --speed 10 --port " + port);
+	EXPECT_EQ(match.Status, 1);
+	EXPECT_THAT(match.Output, Not(HasSubstr("Anna"))) << "players join only their own match";
+	close(other);
+}
+
+TEST(StartupErrorTest, AGameThatIsPlayedAlreadyDoesNotBeginAgain)
+{
+	const std::string player = std::filesystem::absolute(engine::Storage::Folder());
+	std::filesystem::create_directories(player);
+	const service::FolderLock other(player);
+	setenv("DISPLAY", ":none", 1);
+	const Outcome game = RunHeist("--player " + player);
+	EXPECT_EQ(game.Status, 1);
+	EXPECT_THAT(game.Output, HasSubstr("The game is already running with the account in " + player));
+	EXPECT_FALSE(std::filesystem::exists(player + "/log.txt")) << "which belongs to the other one";
+
+	const Outcome homeless = RunHeist("--player /proc/nobody");
+	EXPECT_EQ(homeless.Status, 1);
+	EXPECT_THAT(homeless.Output, HasSubstr("no file can be made in /proc/nobody"));
+}
+
+// Else its player would read for ever that there is no connection.
+TEST(StartupErrorTest, AGameWhoseAccountCannotBeKeptSaysWhyAndEnds)
+{
+	const std::string player = std::filesystem::absolute(engine::Storage::Folder());
+	std::filesystem::create_directories(player + "/backend");
+	std::ofstream(player + "/backend/backend.sqlite") << std::string(1000, 'x');
+	setenv("DISPLAY", ":none", 1);
+	const Outcome damaged = RunHeist("--player " + player);
+	EXPECT_EQ(damaged.Status, 1);
+	EXPECT_THAT(damaged.Output, HasSubstr("The backend cannot serve: "));
+	EXPECT_THAT(damaged.Output, HasSubstr("The game cannot start without its backend"));
+
+	const Outcome unwritable = RunHeist("--headless --player /proc/nobody");
+	EXPECT_EQ(unwritable.Status, 1);
+	EXPECT_THAT(unwritable.Output, HasSubstr("The game cannot write to /proc/nobody/played-by-itself"));
+
+	// As one that belongs to somebody else.
+	std::filesystem::create_directories(player + "/login");
+	for (const std::string& folder : {std::string("/proc/nobody"), player})
+	{
+		const Outcome guest = RunHeist("--headless --service http://127.0.0.1:1 --player " + folder);
+		EXPECT_EQ(guest.Status, 2);
+		EXPECT_THAT(guest.Output, HasSubstr("the file 'login' can be neither read nor made in " + folder));
+	}
+}

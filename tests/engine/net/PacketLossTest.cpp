@@ -1,0 +1,142 @@
+#include "engine/maths/Scalar.h"
+
+#include "tests/support/LocalNetwork.h"
+#include "tests/support/LossyRelay.h"
+#include "tests/support/SampleNetwork.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+
+using namespace engine;
+
+namespace
+{
+
+// A server whose clients come by the key "relay".
+void AddRelay(Processes& outProcesses, const LossyRelay& inLine)
+{
+	outProcesses.AddHelper("line", [=](Board& board) {
+		const int port = std::stoi(board.WaitFor("port"));
+		inLine.Run(static_cast<std::uint16_t>(port),
+		           [&](std::uint16_t inPort) { board.Write("relay", std::to_string(inPort)); });
+	});
+}
+
+// Positions travel in steps of a millimetre, so they are told apart from what must be exactly the same.
+void Describe(Board& outBoard, const std::string& inKey, const SampleState& inState)
+{
+	outBoard.Write(inKey,
+	               std::to_string(inState.Integer(SampleState::HEALTH)) + inState.Text(SampleState::NAME).Text());
+	outBoard.Write(inKey + " x", inState.Vector(SampleState::POSITION).X);
+	outBoard.Write(inKey + " yaw", inState.Float(SampleState::YAW));
+}
+
+} // namespace
+
+TEST(PacketLossTest, OthersStillMoveSmoothly)
+{
+	SampleNetwork::SetUp();
+	Processes processes(Pace::Lockstep);
+	AddRelay(processes, {.Delay = 0.15, .Jitter = 0.02, .Loss = 0.05, .Doubled = 0.02});
+	processes.Add("server", [](Board& board) {
+		LocalNetwork::StartServer(board);
+		const NetEntity& body = Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("body"));
+		body.GetComponent<SampleWalker>()->Angle = 3.0f; // so that he soon turns past north
+		EXPECT_TRUE(RunFramesUntil([&] { return board.Has("done"); }, 30.0));
+	});
+	processes.Add("client", [](Board& board) {
+		SampleNetwork::Connect(board, "client", "relay");
+		EXPECT_TRUE(RunFramesUntil([] { return SampleNetwork::FindWalker("body") != nullptr; }, 10.0));
+		const SampleState& state = *SampleNetwork::FindWalker("body")->State();
+		RunFrames(1.0);
+		Vector3 last = state.Vector(SampleState::POSITION);
+		int uneven = 0;
+		float longest = 0.0f;
+		float twist = 0.0f;
+		int lastFrame = Network::ServerFrame();
+		constexpr int FRAMES = 200;
+		for (int i = 0; i < FRAMES; ++i)
+		{
+			RunFrames(1.0 / 30.0);
+			const float step = Distance(state.Vector(SampleState::POSITION), last);
+			last = state.Vector(SampleState::POSITION);
+			// 4 m a second.
+			uneven += step < 0.1f || step > 0.17f ? 1 : 0;
+			longest = std::max(longest, step);
+			const float yaw = std::atan2(last.Z, last.X) * RADIANS_TO_DEGREES;
+			twist = std::max(twist, std::abs(std::remainder(state.Float(SampleState::YAW) - yaw, 360.0f)));
+			EXPECT_GE(Network::ServerFrame(), lastFrame);
+			lastFrame = Network::ServerFrame();
+		}
+		EXPECT_LT(uneven, FRAMES / 20);
+		EXPECT_LT(longest, 0.5f);
+		EXPECT_LT(twist, 10.0f) << "he is seen to spin";
+		board.Write("uneven", uneven);
+		board.Write("longest", longest);
+		board.Write("done", "");
+	});
+	processes.Run();
+}
+
+// However bad it gets, in the end everybody knows the same, and every reliable message came once and in order.
+TEST(PacketLossTest, NothingIsLostForGood)
+{
+	constexpr int WALKERS = 12;
+	constexpr int MESSAGES = 200;
+	SampleNetwork::SetUp();
+	Processes processes(Pace::Lockstep);
+	AddRelay(processes, {.Delay = 0.02, .Jitter = 0.08, .Loss = 0.3, .Doubled = 0.2, .Seed = 7});
+	processes.Add("server", [](Board& board) {
+		LocalNetwork::StartServer(board);
+		for (int i = 0; i < WALKERS; ++i)
+		{
+			Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>(std::to_string(i)));
+		}
+		RunFramesUntil([] { return !Network::Clients().empty(); }, 20.0);
+		for (int i = 0; i < MESSAGES; ++i)
+		{
+			const std::string text = std::to_string(i) + std::string(i % 50 == 0 ? 5000 : 0, 'x');
+			Network::Send(SampleEvent::Create(EventTargets::Others, text));
+			auto* walker = SampleNetwork::FindWalker(std::to_string(i % WALKERS));
+			walker->State()->SetInteger(SampleState::HEALTH, i % 101);
+			walker->State()->SetText(SampleState::NAME, text.substr(0, 20));
+			RunFrames(1.0 / 30.0);
+		}
+		for (NetEntity* entity : Network::Entities())
+		{
+			entity->GetComponent<SampleWalker>()->IsWalking = false;
+			Describe(board, SampleToken::TextOf(entity->AttachToken()), *entity->State<SampleState>());
+		}
+		board.Write("all said", "");
+		EXPECT_TRUE(RunFramesUntil([&] { return board.Has("done"); }, 30.0));
+	});
+	processes.Add("client", [](Board& board) {
+		SampleNetwork::Connect(board, "client", "relay");
+		RunFramesUntil([&] { return board.Has("all said"); }, 40.0);
+		RunFrames(3.0);
+		const std::vector<std::string>& notes = SampleListener::Get().Notes;
+		ASSERT_EQ(notes.size(), 1u + MESSAGES);
+		for (int i = 0; i < MESSAGES; ++i)
+		{
+			EXPECT_TRUE(notes[1 + i].starts_with("SampleEvent " + std::to_string(i)));
+		}
+		for (int i = 0; i < WALKERS; ++i)
+		{
+			const SampleWalker* walker = SampleNetwork::FindWalker(std::to_string(i));
+			ASSERT_NE(walker, nullptr);
+			Describe(board, "client " + std::to_string(i), *walker->State());
+		}
+		board.Write("done", "");
+	});
+	const Board& board = processes.Run();
+	for (int i = 0; i < WALKERS; ++i)
+	{
+		const std::string name = std::to_string(i);
+		EXPECT_EQ(board.Read("client " + name), board.Read(name));
+		EXPECT_NEAR(board.ReadNumber("client " + name + " x"), board.ReadNumber(name + " x"), 0.002);
+		EXPECT_NEAR(board.ReadNumber("client " + name + " yaw"), board.ReadNumber(name + " yaw"), 0.02);
+	}
+}

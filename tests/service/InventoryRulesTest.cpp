@@ -1,0 +1,617 @@
+#include "service/functions/Drops.h"
+#include "tests/support/ChangedContent.h"
+#include "tests/support/TestBackend.h"
+#include "tests/support/TestClock.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+// What players own, and what the rules let them do with it.
+
+using service::Account;
+using service::Json;
+
+namespace
+{
+
+Json CardOf(TestBackend& inBackend, const TestBackend::Player& inPlayer, const std::string& inItem)
+{
+	const Json load = inBackend.Load(inPlayer);
+	for (const Json& card : load.at("UserInventory"))
+	{
+		if (card.at("ItemId") == inItem)
+		{
+			return card;
+		}
+	}
+	return {};
+}
+
+int SlotId(TestBackend& inBackend, const TestBackend::Player& inPlayer, int inSlot)
+{
+	return inBackend.ReadOnly(inPlayer, "Safes").at(static_cast<std::size_t>(inSlot)).at("Id");
+}
+
+void GiveSafe(TestBackend& inBackend, const TestBackend::Player& inPlayer, int inSafe)
+{
+	const Json given = inBackend.RunAsServer(
+	    "GiveSafeToFirstAvailableSlot",
+	    {{"PlayFabId", inPlayer.Id}, {"SafeType", std::to_string(inSafe)}, {"SafeLeague", "0"}, {"Index", 0}});
+	ASSERT_EQ(given, "SafeName" + std::to_string(inSafe));
+}
+
+} // namespace
+
+TEST(InventoryRulesTest, ANewPlayerHasWhatItTakesForAMatchOnEachSide)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	const Json start = backend.Load(player);
+	EXPECT_EQ(start.at("UserVirtualCurrency"), Json({{"CA", 100}, {"GO", 100}}));
+	const Json builds = backend.Run(player, "GetPlayerLoadoutsClient", {});
+	ASSERT_EQ(builds.size(), 2u);
+	std::set<std::string> owned;
+	for (const Json& card : start.at("UserInventory"))
+	{
+		owned.insert(card.at("ItemId"));
+	}
+	for (const Json& build : builds)
+	{
+		for (const char* slot : {"Character", "Primary", "Secondary", "Throw", "Ability", "Armor", "Mask"})
+		{
+			EXPECT_TRUE(owned.contains(build.at(slot))) << build.dump();
+		}
+	}
+	// What a client sends back unchanged is accepted, and beginning again brings nothing.
+	EXPECT_EQ(backend.Run(player, "SaveLoadouts", builds.dump()), Json());
+	backend.Run(player, "CreateBasicData", {});
+	EXPECT_EQ(backend.Load(player).at("UserInventory"), start.at("UserInventory"));
+
+	const Json login = backend.Run(player, "GetLoginData", Json::object());
+	EXPECT_EQ(login.at("CheckSeason").at("SeasonReward"), -1);
+	EXPECT_EQ(login.at("GetDailyOffers").size(), 5u);
+	EXPECT_EQ(backend.Run(player, "GetAppMigrationStatus", {}).at("Status"), 2);
+}
+
+TEST(InventoryRulesTest, AnUpgradeTakesCardsAndCashAndGoldForWhatIsMissing)
+{
+	struct Case
+	{
+		int Cards;
+		int Cash;
+		int Gold;
+		bool CanSpendGold;
+		bool IsAllowed;
+		int CashLeft;
+		int GoldLeft;
+	};
+	// The second level of a standard item costs two cards and forty in cash.
+	constexpr Case CASES[] = {
+	    {2, 40, 0, false, true, 0, 0},       {2, 100, 7, true, true, 60, 7}, {1, 100, 7, true, false, 100, 7},
+	    {2, 39, 100, false, false, 39, 100}, {2, 10, 5, true, true, 0, 4},   {2, 10, 0, true, false, 10, 0},
+	};
+	TestBackend backend;
+	for (const Case& row : CASES)
+	{
+		const auto player = backend.Login("upgrade" + std::to_string(&row - CASES));
+		backend.Change(player, [&](Account& inAccount) {
+			inAccount.Pay(inAccount.Cash(), inAccount.Gold());
+			inAccount.Earn(row.Cash, row.Gold);
+			inAccount.AddCards("Selenko", row.Cards - 1);
+		});
+		const Json result =
+		    backend.Run(player, "UpgradeToken", {{"ItemId", "Selenko"}, {"SpendGold", row.CanSpendGold}});
+		EXPECT_EQ(result, row.IsAllowed ? Json() : TestBackend::REFUSED);
+		const Json card = CardOf(backend, player, "Selenko").at("CustomData");
+		EXPECT_EQ(card.at("Level"), row.IsAllowed ? "2" : "1");
+		EXPECT_EQ(card.at("Spend"), row.IsAllowed ? "2" : "0");
+		EXPECT_EQ(backend.Money(player, "CA"), row.CashLeft);
+		EXPECT_EQ(backend.Money(player, "GO"), row.GoldLeft);
+	}
+}
+
+TEST(InventoryRulesTest, NobodyIsSoRichThatHisProgramCannotCountIt)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	for (int i = 0; i < 2; ++i)
+	{
+		backend.Change(player, [](Account& inAccount) { inAccount.Earn(INT32_MAX, INT32_MAX); });
+	}
+	const Json money = backend.Load(player).at("UserVirtualCurrency");
+	EXPECT_EQ(money, Json({{"CA", INT32_MAX}, {"GO", INT32_MAX}}));
+}
+
+TEST(InventoryRulesTest, AnItemHasALastLevel)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	backend.Change(player, [](Account& inAccount) {
+		inAccount.Earn(1'000'000, 0);
+		inAccount.AddCards("Selenko", 100'000);
+	});
+	int upgrades = 0;
+	while (backend.Run(player, "UpgradeToken", {{"ItemId", "Selenko"}, {"SpendGold", false}}).is_null())
+	{
+		++upgrades;
+	}
+	EXPECT_EQ(upgrades, 18);
+}
+
+TEST(InventoryRulesTest, ASafeIsDrilledInItsTimeAndGivesWhatItShows)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	GiveSafe(backend, player, 2); // three hours
+	GiveSafe(backend, player, 1);
+	EXPECT_TRUE(backend.Run(player, "StartDrill2", {{"SlotID", 0}}).is_null());
+	EXPECT_EQ(backend.Run(player, "StartDrill2", {{"SlotID", 1}}), TestBackend::REFUSED);
+	backend.Pass(2 * service::HOUR);
+	EXPECT_TRUE(backend.Run(player, "StartDrill2", {{"SlotID", 0}}).is_null()); // does not begin anew
+	EXPECT_EQ(backend.Run(player, "FinishDrill", {}), TestBackend::REFUSED);
+	EXPECT_EQ(backend.Run(player, "GetSafeSlotInfo", {{"PlayFabId", ""}, {"Index", 0}}).at("GoldSkip"), 6);
+	backend.Pass(service::HOUR);
+	EXPECT_TRUE(backend.Run(player, "FinishDrill", {}).is_null());
+	EXPECT_EQ(backend.ReadOnly(player, "Drilling").at("Slot0"), true);
+
+	const Json before = backend.Load(player);
+	const Json safe = backend.Run(player, "PurchaseSafeSlotTest", {{"SlotID", 0}});
+	int cards = 0;
+	for (const Json& stack : safe.at("ReceivedCards"))
+	{
+		cards += stack.at("Cards").get<int>();
+	}
+	EXPECT_EQ(safe.at("NumCards"), 16);
+	EXPECT_EQ(cards, 16);
+	EXPECT_EQ(backend.Money(player, "CA"), 100 + safe.at("NumCash").get<int>());
+	EXPECT_EQ(backend.Money(player, "GO"), 100 + safe.at("NumGold").get<int>());
+	EXPECT_EQ(SlotId(backend, player, 0), -1);
+	EXPECT_EQ(backend.Run(player, "PurchaseSafeSlotTest", {{"SlotID", 0}}), TestBackend::REFUSED);
+
+	// The other one opens at once, for an hour's gold.
+	const Json early = backend.Run(player, "PurchaseSafeSlotTest", {{"SlotID", 1}});
+	EXPECT_EQ(backend.Money(player, "GO"), 100 + safe.at("NumGold").get<int>() - 6 + early.at("NumGold").get<int>());
+}
+
+TEST(InventoryRulesTest, ADrillFromAClockThatWasAheadTakesNoLongerThanOthers)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	GiveSafe(backend, player, 1); // an hour
+	backend.Pass(service::DAY);
+	EXPECT_TRUE(backend.Run(player, "StartDrill2", {{"SlotID", 0}}).is_null());
+	backend.Pass(-service::DAY);
+	const auto minutesLeft = [&] {
+		return backend.Run(player, "GetRemainingTimeForSafe", {{"Index", 0}}).at("RemainingTime").get<int>() / 60;
+	};
+	EXPECT_LE(minutesLeft(), 60);
+	backend.Pass(service::HOUR / 2);
+	EXPECT_LE(minutesLeft(), 30);
+	backend.Pass(service::HOUR / 2);
+	EXPECT_TRUE(backend.Run(player, "FinishDrill", {}).is_null());
+}
+
+TEST(InventoryRulesTest, NobodyFindsMoreOfWhatIsAtItsHighestLevel)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	const auto find = [&] {
+		std::set<std::string> found;
+		for (int i = 0; i < 20; ++i)
+		{
+			backend.Change(player, [](Account& inAccount) { inAccount.Earn(0, 190); });
+			const Json safe = backend.Run(player, "PurchaseSafeShop", {{"SafeId", 4}});
+			int cards = 0;
+			for (const Json& stack : safe.at("ReceivedCards"))
+			{
+				found.insert(stack.at("ItemId"));
+				cards += stack.at("Cards").get<int>();
+			}
+			EXPECT_EQ(cards, safe.at("NumCards"));
+		}
+		return found;
+	};
+	const auto finish = [&](const std::set<std::string>& inItems) {
+		backend.Change(player, [&](Account& inAccount) {
+			for (Account::Card& card : inAccount.Cards())
+			{
+				card.Level = inItems.contains(card.Item) ? 20 : card.Level;
+				card.IsChanged = true;
+			}
+		});
+	};
+	std::set<std::string> found = find();
+	const std::string left = *found.begin();
+	found.erase(left);
+	finish(found);
+	const std::set<std::string> after = find();
+	EXPECT_TRUE(after.contains(left));
+	for (const std::string& item : after)
+	{
+		const service::Token* token = backend.Service().GameContent.FindToken(item);
+		const bool isOnlyOne = token->Rarity != backend.Service().GameContent.FindToken(left)->Rarity;
+		EXPECT_TRUE(!found.contains(item) || isOnlyOne) << item;
+	}
+	finish(after);
+	EXPECT_FALSE(find().empty()) << "with nothing left to find, safes still hold cards";
+}
+
+TEST(InventoryRulesTest, OffersAreGoodForSomethingWhileAnythingIsLeft)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	const auto offeredOnceFinishedBut = [&](const std::string& inLeft) {
+		backend.Change(player, [&](Account& inAccount) {
+			for (const service::Token* token : service::DroppableCards(backend.Service().GameContent, inAccount))
+			{
+				inAccount.AddCards(token->Id, 1);
+				inAccount.FindCard(token->Id)->Level = token->Id == inLeft ? 1 : 20;
+			}
+		});
+		backend.Pass(service::DAY);
+		const Json offers = backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers");
+		std::vector<std::string> cards;
+		for (const Json& offer : offers)
+		{
+			const std::string reward = offer.at("Reward");
+			if (backend.Service().GameContent.FindToken(reward) != nullptr)
+			{
+				cards.push_back(reward);
+			}
+		}
+		return cards;
+	};
+	EXPECT_THAT(offeredOnceFinishedBut("M16"), testing::ElementsAre("M16"));
+	EXPECT_EQ(offeredOnceFinishedBut("").size(), 3u);
+}
+
+TEST(InventoryRulesTest, WhatAHostWritesReachesThoseWhoHavePlayedBefore)
+{
+	TestBackend backend;
+	const auto marks = [&](const ChangedContent& inContent) {
+		backend.StartWith(inContent.Folder());
+		const auto player = backend.Login("anna");
+		const Json title = backend.Load(player);
+		const std::string table = Json::parse(title.at("TitleData").at("CDNLocalizationTextId").get<std::string>());
+		EXPECT_EQ(backend.Call(player, "GetContentDownloadUrl", {{"Key", table}, {"ThruCDN", true}}).Status, 200);
+		return std::pair(title.at("TitleData").at("LatestPublishedNewsId").get<std::string>(), table);
+	};
+	const auto first = marks(ChangedContent());
+	EXPECT_EQ(marks(ChangedContent()), first);
+	const auto dated = marks(ChangedContent().Replace("News.json", "2026-01-05T08", "2026-01-06T08"));
+	EXPECT_NE(dated.first, first.first);
+	EXPECT_EQ(dated.second, first.second);
+	const auto worded =
+	    marks(ChangedContent().Replace("Texts/News-4.csv", "News_Opening_Title,", "News_Opening_Title,!"));
+	EXPECT_EQ(worded.first, first.first);
+	EXPECT_NE(worded.second, first.second);
+}
+
+TEST(InventoryRulesTest, SafesHoldOnlyCardsThatTheirFinderCanUse)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	const std::set<std::string> useless = {"Rigby", "Penrose", "TripMine", "SentryGun", "MaskRigby", "Valverde10"};
+	for (int i = 0; i < 40; ++i)
+	{
+		backend.Change(player, [](Account& inAccount) { inAccount.Earn(0, 190); });
+		const Json safe = backend.Run(player, "PurchaseSafeShop", {{"SafeId", 4}});
+		ASSERT_EQ(safe.at("NumCards"), 80);
+		std::set<std::string> seen;
+		for (const Json& stack : safe.at("ReceivedCards"))
+		{
+			EXPECT_FALSE(useless.contains(stack.at("ItemId"))) << stack.dump();
+			EXPECT_TRUE(seen.insert(stack.at("ItemId")).second);
+		}
+	}
+}
+
+TEST(InventoryRulesTest, SafesContainAllTheirCardsEvenIfARarityCannotBeFound)
+{
+	struct Case
+	{
+		const char* Old;
+		const char* New;
+		std::map<Rarity, int> Cards; // promised: 31 standard, 4 rare, 1 epic
+	};
+	using enum Rarity;
+	const Case cases[] = {
+	    {"", "", {{Standard, 31}, {Rare, 4}, {Epic, 1}}},
+	    {"\"InfamyTrack\": [", "\"InfamyTrack\": [\"AK5\", \"Rage\", ", {{Standard, 31}, {Rare, 5}}},
+	    {"\"LockedTokens\": [", "\"LockedTokens\": [\"AK5\", \"Rage\"", {{Standard, 31}, {Rare, 5}}},
+	    {"\"LockedTokens\": [",
+	     R"("LockedTokens": ["Beretta", "Drummond60", "G36", "FragGrenade", "ImprovedCombinedTacticalVest", "PaleComet",
+			"SentryGun", "AmmoDrop", "Jammer", "Volkov10G")",
+	     {{Standard, 35}, {Epic, 1}}},
+	};
+	TestBackend backend;
+	for (const Case& row : cases)
+	{
+		const ChangedContent content = ChangedContent().Replace("Rules.json", row.Old, row.New);
+		backend.StartWith(content.Folder());
+		const auto player = backend.Login("player" + std::to_string(&row - cases)); // owns nothing found before
+		const Json safe = backend.Run(player, "PurchaseSafeShop", {{"SafeId", 3}});
+		std::map<Rarity, int> cards;
+		for (const Json& stack : safe.at("ReceivedCards"))
+		{
+			const std::string item = stack.at("ItemId");
+			cards[backend.Service().GameContent.FindToken(item)->Rarity] += stack.at("Cards").get<int>();
+		}
+		EXPECT_EQ(cards, row.Cards) << row.New;
+	}
+}
+
+TEST(InventoryRulesTest, AShopsSafeCostsMoreForWhoeverIsOfAHigherRank)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	const auto costAt = [&](int inRank) {
+		backend.Change(player, [&](Account& inAccount) {
+			inAccount.SetNumber("RankID", inRank);
+			inAccount.Earn(0, 10'000);
+		});
+		const int before = backend.Money(player, "GO");
+		const Json safe = backend.Run(player, "PurchaseSafeShop", {{"SafeId", 4}});
+		return before + safe.at("NumGold").get<int>() - backend.Money(player, "GO");
+	};
+	const int first = costAt(0);
+	EXPECT_GT(first, 0);
+	EXPECT_GT(costAt(10), first);
+}
+
+TEST(InventoryRulesTest, FreeSafesGatherWhileThePlayerIsAway)
+{
+	TestBackend backend;
+	auto player = backend.Login("anna");
+	const auto countFree = [&] {
+		int count = 0;
+		while (backend.Run(player, "GetFreeChest2", {}).contains("NumCards"))
+		{
+			++count;
+		}
+		return count;
+	};
+	EXPECT_EQ(countFree(), 1);
+	backend.Pass(service::HOUR);
+	EXPECT_EQ(countFree(), 0);
+	backend.Pass(4 * service::HOUR);
+	EXPECT_EQ(countFree(), 1);
+	backend.Pass(service::WEEK);
+	player = backend.Login("anna");
+	EXPECT_EQ(countFree(), 3);
+}
+
+TEST(InventoryRulesTest, AnOfferIsGoodOnceAndOnItsDay)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	backend.Change(player, [](Account& inAccount) { inAccount.Earn(100'000, 0); });
+	const Json offers = backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers");
+	for (const Json& offer : offers)
+	{
+		const int cash = backend.Money(player, "CA");
+		const Json bought = backend.Run(player, "PurchaseDailyOffer", offer.at("DealId"));
+		const bool isCash = offer.at("Reward") == "CA";
+		ASSERT_EQ(bought.at("Error"), false);
+		EXPECT_EQ(backend.Money(player, "CA"),
+		          cash - bought.at("Cost").get<int>() + (isCash ? offer.at("Amount").get<int>() : 0));
+		EXPECT_EQ(backend.Run(player, "PurchaseDailyOffer", offer.at("DealId")), TestBackend::REFUSED);
+	}
+	backend.Pass(service::DAY);
+	EXPECT_EQ(backend.Run(player, "PurchaseDailyOffer", offers.at(0).at("DealId")), TestBackend::REFUSED);
+	const Json next = backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers").at(0);
+	EXPECT_EQ(next.at("Purchased"), false);
+	EXPECT_EQ(backend.Run(player, "PurchaseDailyOffer", next.at("DealId")).at("Error"), false);
+	backend.Pass(-service::DAY); // the host has put his clock right
+	for (const int year : {0, -5, 0})
+	{
+		TestClock::SetWrong(year * 365 * service::DAY);
+		EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers").at(0).at("Purchased"), true);
+	}
+}
+
+TEST(InventoryRulesTest, NothingIsKeptAwayByAClockThatWasAhead)
+{
+	TestBackend backend;
+	backend.Pass(40 * service::DAY);
+	const auto player = backend.Login("anna");
+	const auto takesPrize = [&] {
+		backend.Change(player, [](Account& inAccount) { inAccount.SetStatistic("WeekCasualVictories", 10); });
+		return backend.Run(player, "ClaimCasualPrize", {{"reward", -1}}) != TestBackend::REFUSED;
+	};
+	const auto takesFreeSafe = [&] { return backend.Run(player, "GetFreeChest2", {}) != TestBackend::REFUSED; };
+	EXPECT_TRUE(takesPrize());
+	EXPECT_TRUE(takesFreeSafe());
+	EXPECT_FALSE(takesFreeSafe());
+
+	backend.Pass(-40 * service::DAY);
+	const auto begin = backend.ReadOnly(player, "FreeSafeTime").get<service::Milliseconds>();
+	EXPECT_FALSE(takesFreeSafe());
+	EXPECT_TRUE(takesPrize());
+	EXPECT_FALSE(takesPrize());
+	backend.Pass(4 * service::HOUR + service::MINUTE);
+	EXPECT_EQ(backend.ReadOnly(player, "FreeSafeTime"), begin); // what his program counts from
+	EXPECT_TRUE(takesFreeSafe());
+}
+
+TEST(InventoryRulesTest, AnAccountFromOlderContentStoresItsBuildsAndCarriesNothingBarred)
+{
+	TestBackend backend;
+	// Penrose had another ability, and there were more kinds of safes.
+	ChangedContent old;
+	old.Replace("Tokens.json", "\"Ability\": \"AmmoDrop\"", "\"Ability\": \"HealSelf\"");
+	backend.StartWith(old.Folder());
+	const auto player = backend.Login("anna");
+	backend.Change(player, [](Account& inAccount) {
+		inAccount.AddCards("Penrose", 1);
+		inAccount.SetNumber("RankID", 99);
+	});
+	GiveSafe(backend, player, 4);
+	backend.Load(player);
+	const auto buildOf = [&](const std::string& inCharacter) {
+		const Json builds = backend.Run(player, "GetPlayerLoadoutsClient", {});
+		return *std::find_if(builds.begin(), builds.end(),
+		                     [&](const Json& inBuild) { return inBuild.at("Character") == inCharacter; });
+	};
+	EXPECT_EQ(buildOf("Penrose").at("Ability"), "HealSelf");
+	EXPECT_EQ(buildOf("Marlow").at("Primary"), "Selenko");
+
+	ChangedContent present;
+	present.Replace("Rules.json", "\"LockedTokens\": []", "\"LockedTokens\": [\"Selenko\"]");
+	backend.StartWith(present.Folder());
+	const Json loadouts = backend.RunAsServer("GetPlayerLoadoutsServer", {{"PlayerId", player.Id}}).at("Loadouts");
+	EXPECT_EQ(loadouts.dump().find("Selenko"), std::string::npos);
+	backend.Load(player);
+	EXPECT_EQ(buildOf("Penrose").at("Ability"), "AmmoDrop");
+	EXPECT_FALSE(CardOf(backend, player, "AmmoDrop").is_null());
+	EXPECT_LT(backend.ReadOnly(player, "RankID"), 99);
+	EXPECT_TRUE(
+	    backend.Run(player, "SaveLoadouts", backend.Run(player, "GetPlayerLoadoutsClient", {}).dump()).is_null());
+	EXPECT_TRUE(backend.Run(player, "PurchaseSafeSlotTest", {{"SlotID", 0}}).contains("NumCards"));
+}
+
+TEST(InventoryRulesTest, ThreePointsOfInfamyBringACharacterWithAllHeNeeds)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	const Json track = backend.ReadOnly(player, "LockedItems");
+	backend.Change(player, [](Account& inAccount) { inAccount.SetNumber("NumLockedPoints", 2); });
+	EXPECT_EQ(backend.Run(player, "UnlockNextInfamyItem", {}), TestBackend::REFUSED);
+	backend.Change(player, [](Account& inAccount) { inAccount.SetNumber("NumLockedPoints", 18); });
+	for (std::size_t i = 0; i < track.size(); ++i)
+	{
+		EXPECT_TRUE(backend.Run(player, "UnlockNextInfamyItem", {}).is_null());
+		EXPECT_FALSE(CardOf(backend, player, track[i]).is_null());
+		const Json builds = backend.Run(player, "GetPlayerLoadoutsClient", {});
+		EXPECT_EQ(builds.back().at("Character"), track[i]);
+		EXPECT_TRUE(backend.Run(player, "SaveLoadouts", builds.dump()).is_null());
+	}
+	EXPECT_EQ(backend.Run(player, "UnlockNextInfamyItem", {}), TestBackend::REFUSED);
+}
+
+// Also where it holds a gun, and where somebody begins with a character who stands there.
+TEST(InventoryRulesTest, TheInfamyTrackBringsAllThatIsOnItHoweverOftenItsHostChangesIt)
+{
+	constexpr const char* TODAYS = R"("Rigby", "OwenTrask", "Kessel", "LuciaMarr", "Penrose", "VictorHale")";
+	constexpr const char* TRACKS[] = {
+	    TODAYS,
+	    TODAYS,
+	    R"("Penrose", "AK74", "VictorHale", "OwenTrask", "Rigby", "Marlow", "Kessel", "LuciaMarr")",
+	    R"("Kessel")",
+	    R"("VictorHale", "LuciaMarr", "AK74", "Kessel", "OwenTrask", "Rigby", "Penrose")",
+	};
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	std::set<std::string> earned;
+	const auto earnNext = [&] {
+		const auto next = static_cast<std::size_t>(backend.ReadOnly(player, "NumLockedPointsSpend")) / 3;
+		const std::string item = backend.ReadOnly(player, "LockedItems").at(next); // as his menu shows it
+		EXPECT_TRUE(CardOf(backend, player, item).is_null()) << item;
+		EXPECT_EQ(backend.Run(player, "UnlockNextInfamyItem", {}), TestBackend::REFUSED) << "two points are too few";
+		backend.Change(player, [&](Account& inAccount) {
+			std::set<std::string> found;
+			for (const service::Token* token : service::DroppableCards(backend.Service().GameContent, inAccount))
+			{
+				found.insert(token->Id);
+			}
+			EXPECT_FALSE(found.contains(item)) << "safes can contain it before it is earned";
+			EXPECT_THAT(found, testing::IsSupersetOf(earned)) << "safes can't contain an earned item";
+			inAccount.SetNumber("NumLockedPoints", inAccount.Number("NumLockedPoints") + 3);
+		});
+		EXPECT_TRUE(backend.Run(player, "UnlockNextInfamyItem", {}).is_null());
+		EXPECT_FALSE(CardOf(backend, player, item).is_null()) << item;
+		earned.insert(item);
+	};
+	backend.Change(player, [](Account& inAccount) {
+		inAccount.SetNumber("NumLockedPoints", 2);
+		inAccount.SetNumber("NumLockedPointsSpend", 0);
+	});
+	for (const char* track : TRACKS)
+	{
+		ChangedContent content;
+		content.Replace("Rules.json", TODAYS, track);
+		backend.StartWith(content.Folder());
+		earnNext();
+	}
+	earnNext();
+	earnNext();
+	EXPECT_THAT(earned,
+	            testing::ElementsAre("AK74", "Kessel", "LuciaMarr", "OwenTrask", "Penrose", "Rigby", "VictorHale"));
+	EXPECT_EQ(backend.ReadOnly(player, "NumLockedPointsSpend"), backend.ReadOnly(player, "MaxNumLockedPoints"));
+}
+
+TEST(InventoryRulesTest, PrizesOfADayAndAWeekAreClaimedOnce)
+{
+	TestBackend backend;
+	auto player = backend.Login("anna");
+	const auto claim = [&](int inReward) { return backend.Run(player, "ClaimInfamyPrize", {{"reward", inReward}}); };
+	EXPECT_EQ(claim(1), TestBackend::REFUSED);
+	backend.Change(player, [](Account& inAccount) {
+		inAccount.SetStatistic("DailyVictories", 3);
+		inAccount.SetStatistic("WeekCasualVictories", 10);
+	});
+	EXPECT_EQ(claim(2), TestBackend::REFUSED); // the first one comes first
+	EXPECT_TRUE(claim(1).is_null());
+	EXPECT_EQ(claim(1), TestBackend::REFUSED);
+	EXPECT_TRUE(claim(2).is_null());
+	EXPECT_EQ(backend.Money(player, "CA"), 200);
+	EXPECT_EQ(backend.Money(player, "GO"), 110);
+	EXPECT_TRUE(claim(3).contains("NumCards"));
+	EXPECT_EQ(claim(4), TestBackend::REFUSED);
+
+	EXPECT_TRUE(backend.Run(player, "ClaimCasualPrize", {{"reward", -1}}).contains("NumCards"));
+	EXPECT_EQ(backend.Run(player, "ClaimCasualPrize", {{"reward", -1}}), TestBackend::REFUSED);
+	backend.Pass(-service::WEEK); // the host has put his clock right
+	backend.Change(player, [](Account& inAccount) { inAccount.SetStatistic("WeekCasualVictories", 10); });
+	EXPECT_EQ(backend.Run(player, "ClaimCasualPrize", {{"reward", -1}}), TestBackend::REFUSED);
+	backend.Pass(2 * service::WEEK);
+	player = backend.Login("anna");
+	EXPECT_EQ(claim(4), TestBackend::REFUSED);
+	EXPECT_EQ(backend.Run(player, "ClaimCasualPrize", {{"reward", -1}}), TestBackend::REFUSED);
+	EXPECT_EQ(backend.Load(player).at("PlayerStatistics").dump().find("WeekCasualVictories"), std::string::npos);
+}
+
+TEST(InventoryRulesTest, ASeasonPaysByRankAndBeginsAnew)
+{
+	TestBackend backend;
+	auto player = backend.Login("anna");
+	backend.Change(player, [](Account& inAccount) {
+		inAccount.SetNumber("_Season", 0); // long ago
+		inAccount.SetNumber("RankGames", 30);
+		inAccount.SetNumber("RankID", 8);
+		inAccount.SetNumber("RankPoints", 35);
+	});
+	EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("CheckSeason").at("SeasonReward"), 8);
+	EXPECT_EQ(backend.ReadOnly(player, "RankPoints"), 0);
+	EXPECT_TRUE(backend.Run(player, "GetSeasonReward", {}).is_null());
+	EXPECT_EQ(backend.Money(player, "GO"), 220);
+	EXPECT_EQ(backend.Run(player, "GetSeasonReward", {}), TestBackend::REFUSED);
+	// Whoever did not play gets nothing for the next one.
+	backend.Pass(28 * service::DAY);
+	player = backend.Login("anna");
+	EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("CheckSeason").at("SeasonReward"), -1);
+	// Whoever did, and has not come for it until the one after that is over, loses none of both.
+	backend.Change(player, [](Account& inAccount) {
+		inAccount.SetNumber("_Season", 0);
+		inAccount.SetNumber("SeasonReward", 8);
+		inAccount.SetNumber("RankGames", 1);
+	});
+	EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("CheckSeason").at("SeasonReward"), 0);
+	EXPECT_EQ(backend.Money(player, "GO"), 220 + 120);
+	// Nor does anybody when the host puts his clock right.
+	backend.Change(player, [](Account& inAccount) {
+		inAccount.SetNumber("RankGames", 1);
+		inAccount.SetNumber("RankPoints", 5);
+	});
+	backend.Pass(-28 * service::DAY);
+	EXPECT_EQ(backend.ReadOnly(player, "RankPoints"), 5);
+	// A clock that was years ahead keeps the next season's end away from nobody.
+	backend.Change(player, [](Account& inAccount) { inAccount.SetNumber("_Season", 1000); });
+	EXPECT_EQ(backend.ReadOnly(player, "RankPoints"), 5);
+	backend.Pass(28 * service::DAY);
+	EXPECT_EQ(backend.ReadOnly(player, "RankPoints"), 0);
+}

@@ -1,0 +1,278 @@
+#include "service/Dispatcher.h"
+#include "tests/support/TestBackend.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+// A client that lies gains nothing, and harms no other account.
+
+using service::Json;
+
+namespace
+{
+
+struct Lie
+{
+	const char* Function;
+	Json Parameter;
+};
+
+Json BuildWith(const Json& inBuild, const char* inKey, const Json& inValue)
+{
+	Json changed = inBuild;
+	changed[inKey] = inValue;
+	return Json::array({changed}).dump();
+}
+
+} // namespace
+
+TEST(UntrustedInputTest, FunctionsBelieveNobody)
+{
+	TestBackend backend;
+	const auto liar = backend.Login("liar");
+	const auto other = backend.Login("other");
+	const Json build = backend.Run(liar, "GetPlayerLoadoutsClient", {}).at(0);
+	const Json before = backend.Load(liar);
+	const Json othersBefore = backend.Load(other);
+	const std::vector<Lie> lies = {
+	    {"UpgradeToken", {{"ItemId", "M16"}, {"SpendGold", true}}},
+	    {"UpgradeToken", {{"ItemId", "AK5"}, {"SpendGold", true}}},
+	    {"UpgradeToken", {{"ItemId", "MaskMarlow"}, {"SpendGold", true}}},
+	    {"StartDrill2", {{"SlotID", 0}}},
+	    {"StartDrill2", {{"SlotID", -1}}},
+	    {"StartDrill2", {{"SlotID", 4}}},
+	    {"PurchaseSafeSlotTest", {{"SlotID", 2147483647}}},
+	    {"PurchaseSafeShop", {{"SafeId", 0}}},
+	    {"PurchaseSafeShop", {{"SafeId", 4}, {"Cost", 1}}},
+	    {"PurchaseDailyOffer", "1-0"},
+	    {"ClaimInfamyPrize", {{"reward", 1}}},
+	    {"ClaimCasualPrize", {{"reward", 1}}},
+	    {"UnlockNextInfamyItem", {}},
+	    {"GetSeasonReward", {}},
+	    {"SaveLoadouts", BuildWith(build, "Primary", "AK5")},
+	    {"SaveLoadouts", BuildWith(build, "Character", "Penrose")},
+	    {"SaveLoadouts", BuildWith(build, "Primary", "Emblem38")},
+	    {"SaveLoadouts", BuildWith(build, "Mask", "MaskSwatGraveBreaker")},
+	    {"SaveLoadouts", BuildWith(build, "ArmorSkin", 21)},
+	    {"SaveLoadouts", BuildWith(build, "PoseId", 99)},
+	    {"SaveLoadouts", Json::array({build, build}).dump()},
+	    {"AcceptFriendRequest", {{"FriendId", other.Id}, {"FriendName", "Other"}}},
+	    {"SendPlayInvitation", {{"UserName", "Other"}, {"GameId", "0123456"}}},
+	    {"ClosePrelobby", {{"PrelobbyId", "0123456"}}},
+	    {"RegisterPlayerForLobby", {{"PlayFabId", liar.Id}, {"LobbyId", "none"}, {"Name", "x"}}},
+	};
+	for (const Lie& lie : lies)
+	{
+		EXPECT_EQ(backend.Run(liar, lie.Function, lie.Parameter), TestBackend::REFUSED)
+		    << lie.Function << lie.Parameter;
+	}
+	// Wrong callers and parameters that make no sense.
+	const std::vector<Lie> nonsense = {
+	    {"GiveSafeToPlayerSlot", {{"PlayFabId", liar.Id}, {"SafeType", "4"}, {"SafeLeague", "17"}, {"Index", 0}}},
+	    {"FinishServerGame", {{"PlayerId", liar.Id}, {"LobbyId", "x"}, {"Won", true}}},
+	    {"OpenDailyRewardSlot", {{"PlayFabId", liar.Id}, {"Index", 0}}},
+	    {"GetPlayerLoadoutsServer", {{"PlayerId", other.Id}}},
+	    {"NoSuchFunction", {}},
+	    {"StartDrill2", {{"SlotID", "0"}}},
+	    {"StartDrill2", {{"SlotID", 1e300}}},
+	    {"StartDrill2", {}},
+	    {"SaveLoadouts", Json::array({build})},
+	    {"SaveLoadouts", "[1]"},
+	    {"SaveLoadouts", std::string(40, '[')},
+	    {"AddFriendRequest", {{"UserName", "x"}, {"FriendName", "nobody"}}},
+	};
+	for (const Lie& lie : nonsense)
+	{
+		EXPECT_TRUE(backend.Run(liar, lie.Function, lie.Parameter).contains("ScriptError")) << lie.Function;
+	}
+	EXPECT_EQ(backend.Load(liar), before);
+	EXPECT_EQ(backend.Load(other), othersBefore);
+}
+
+TEST(UntrustedInputTest, AFunctionActsForItsCallerWhateverIdIsPassed)
+{
+	TestBackend backend;
+	const auto liar = backend.Login("liar");
+	const auto other = backend.Login("other");
+	backend.RunAsServer("GiveSafeToPlayerSlot",
+	                    {{"PlayFabId", other.Id}, {"SafeType", "1"}, {"SafeLeague", "0"}, {"Index", 0}});
+	const Json before = backend.Load(other);
+	EXPECT_EQ(backend.Run(liar, "OpenSafeForGold", {{"PlayFabId", other.Id}, {"Index", 0}}), 0);
+	EXPECT_EQ(backend.Run(liar, "StartSafeDrilling", {{"PlayFabId", other.Id}, {"Index", 0}}), TestBackend::REFUSED);
+	EXPECT_EQ(backend.Load(other), before);
+}
+
+TEST(UntrustedInputTest, CallsAreRefusedWithTheNumbersThatClientsKnow)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	const auto other = backend.Login("boris");
+	EXPECT_EQ(backend.Call(other, "UpdateUserTitleDisplayName", {{"DisplayName", "Боря"}}).Status, 200);
+	EXPECT_EQ(backend.Call(backend.Login("coco"), "UpdateUserTitleDisplayName", {{"DisplayName", "Yoshitaka"}}).Status,
+	          200);
+	EXPECT_EQ(backend.Call(backend.Login("coco"), "UpdateUserTitleDisplayName", {{"DisplayName", "Coco"}}).Status, 200);
+	EXPECT_EQ(backend.Call(backend.Login("kate"), "UpdateUserTitleDisplayName", {{"DisplayName", "Kate"}}).Status, 200);
+	// A barred word only ends it, after a letter that isn't ASCII.
+	EXPECT_EQ(backend.Call(backend.Login("ken"), "UpdateUserTitleDisplayName", {{"DisplayName", "Kōshitsu"}}).Status,
+	          200);
+	const Json pack = {{"StoreId", "CashShop"}, {"ItemId", "Cash1000"}, {"VirtualCurrency", "GO"}, {"Price", 60}};
+	const auto packWith = [&](const char* inKey, const Json& inValue) {
+		Json changed = pack;
+		changed[inKey] = inValue;
+		return changed;
+	};
+	struct Case
+	{
+		const char* Operation;
+		Json Request;
+		int Code;
+	};
+	const std::vector<Case> cases = {
+	    {"PurchaseItem", packWith("Price", 59), 2},
+	    {"PurchaseItem", packWith("Price", -60), 2},
+	    {"PurchaseItem", packWith("VirtualCurrency", "CA"), 2},
+	    {"PurchaseItem", packWith("StoreId", "GoldShop"), 5},
+	    {"PurchaseItem", packWith("ItemId", "Safe2"), 5},
+	    {"PurchaseItem",
+	     {{"StoreId", "CashShop"}, {"ItemId", "Cash10000"}, {"VirtualCurrency", "GO"}, {"Price", 500}},
+	     6},
+	    {"UpdateUserData", {{"Data", {{"Safes", "[]"}}}}, 4},
+	    {"UpdateUserData", {{"Data", {{"PlayerStats", "{}"}}}}, 4},
+	    {"UpdateUserData", {{"Data", {{"Builds", std::string(4097, 'x')}}}}, 2},
+	    {"UpdateAvatarUrl", {{"ImageUrl", "http://example.org/x.png"}}, 2},
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Al"}}, 2},
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "A,l,f"}}, 2},
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "<color=red>"}}, 2},
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "invitations"}}, 1058},
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", other.Id}}, 1058},
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Hawk"}}, 1058}, // a bot's
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", " БОРЯ "}}, 1058},
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Fedora\u00A0"}}, 2},
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u3164\u3164\u3164"}}, 2},
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Two  blanks"}}, 2},
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u0410nna"}}, 2},                   // an A of another alphabet
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u0421\u043E\u0441\u043E"}}, 1058}, // "Coco" in it
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u039A\u0391\u03A4\u0395"}}, 1058}, // "KATE" in a third one
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Kate\u0301"}}, 2},                  // a gap on every screen
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Shithead"}}, 1234},
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "The 1 shit"}}, 1234},
+	    {"UpdateSharedGroupData", {{"SharedGroupId", "0123456"}, {"Data", {{"Status", "Wait"}}}}, 4},
+	    {"GetPlayerProfile", {{"PlayFabId", "0000000000000001"}}, 5},
+	    {"LoginWithFacebook", {{"AccessToken", "x"}}, 7},
+	    {"NoSuchOperation", Json::object(), 5},
+	    {"GetTime", Json::array(), 2},
+	};
+	const Json before = backend.Load(player);
+	for (const Case& row : cases)
+	{
+		const TestBackend::Answer answer = backend.Call(player, row.Operation, row.Request);
+		EXPECT_EQ(answer.Body.value("Code", 0), row.Code) << row.Operation << row.Request.dump() << answer.Text;
+		EXPECT_GE(answer.Status, 400);
+	}
+	EXPECT_EQ(backend.Load(player), before);
+
+	EXPECT_EQ(backend.Request("POST", "/v1/nothing/call/GetTime", "").Body.value("Code", 0), 1004);
+	EXPECT_EQ(backend.Request("POST", "/v1/ostrane/call/GetTime", "").Status, 401);
+	EXPECT_EQ(backend.Call({other.Ticket + "x", other.Id}, "GetTime", Json::object()).Status, 401);
+	backend.Pass(service::WEEK + service::MINUTE);
+	EXPECT_EQ(backend.Call(player, "GetTime", Json::object()).Status, 401);
+}
+
+TEST(UntrustedInputTest, ADeviceOfAnotherAccountMovesOnlyWhenForced)
+{
+	TestBackend backend;
+	const auto anna = backend.Login("anna");
+	const auto boris = backend.Login("boris");
+	const Json device = {{"CustomId", "boris" + std::string(32, '.')}};
+	EXPECT_EQ(backend.Call(anna, "LinkCustomID", device).Body.value("Code", 0), 1012);
+	EXPECT_EQ(backend.Login("boris").Id, boris.Id);
+	Json forced = device;
+	forced["ForceLink"] = true;
+	EXPECT_EQ(backend.Call(anna, "LinkCustomID", forced).Status, 200);
+	EXPECT_EQ(backend.Login("boris").Id, anna.Id);
+}
+
+TEST(UntrustedInputTest, AWriteThatIsAskedAgainHappensOnce)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	const Json pack = {{"StoreId", "CashShop"}, {"ItemId", "Cash1000"}, {"VirtualCurrency", "GO"}, {"Price", 60}};
+	const std::string first = backend.Call(player, "PurchaseItem", pack, "one").Text;
+	backend.StartAnew();
+	EXPECT_EQ(backend.Call(player, "PurchaseItem", pack, "one").Text, first);
+	EXPECT_EQ(backend.Money(player, "GO"), 40);
+	EXPECT_EQ(backend.Call(player, "PurchaseItem", pack, "two").Body.value("Code", 0), 6);
+}
+
+TEST(UntrustedInputTest, NothingSecretIsStoredInPlain)
+{
+	TestBackend backend;
+	const auto player = backend.Login("a-very-secret-device");
+	std::string stored;
+	for (const auto& entry : std::filesystem::directory_iterator(backend.Folder()))
+	{
+		std::ifstream file(entry.path(), std::ios::binary);
+		stored.append(std::istreambuf_iterator<char>(file), {});
+	}
+	EXPECT_NE(stored.find("MaskMarlow"), std::string::npos);
+	EXPECT_EQ(stored.find(player.Ticket), std::string::npos);
+	EXPECT_EQ(stored.find("a-very-secret-device"), std::string::npos);
+}
+
+TEST(UntrustedInputTest, NobodyFillsTheDisk)
+{
+	TestBackend backend;
+	const auto writer = backend.Login("writer");
+	const Json event = {{"EventName", "noise"}, {"Body", std::string(50'000, 'x')}};
+	int written = 0;
+	while (written < 100 && backend.Call(writer, "WritePlayerEvent", event).Status == 200)
+	{
+		++written;
+	}
+	EXPECT_EQ(written, 20); // a megabyte
+	EXPECT_EQ(backend.Call(backend.Login("other"), "WritePlayerEvent", event).Status, 200);
+	backend.Pass(service::DAY);
+	EXPECT_EQ(backend.Call(writer, "WritePlayerEvent", event).Status, 200);
+
+	// Nor with what he has brought from elsewhere.
+	const auto bring = [&](std::size_t inSize) {
+		const Json record = {{"PlayfabId", writer.Id}, {"Name", std::string(inSize, 'x')}};
+		return backend.Request("POST", "/origin", record.dump(), "X-Authentication-Client", writer.Ticket).Status;
+	};
+	EXPECT_EQ(bring(1000), 200);
+	EXPECT_EQ(bring(3000), 400);
+
+	// Nor with devices.
+	const auto link = [&](int inDevice) {
+		return backend.Call(writer, "LinkCustomID", {{"CustomId", std::to_string(inDevice) + std::string(32, '.')}})
+		    .Status;
+	};
+	int linked = 0;
+	while (linked < 100 && link(linked) == 200)
+	{
+		++linked;
+	}
+	EXPECT_EQ(linked, 20);
+	EXPECT_EQ(link(0), 200); // it is his
+
+	// Nor with accounts.
+	const auto login = [&](const char* inDevice, const char* inAddress) {
+		const Json request = {{"CustomId", inDevice + std::string(32, '.')}, {"CreateAccount", true}};
+		const auto noHeader = [](const char*) { return std::string_view(); };
+		const int status = service::HandleRequest(backend.Service(), {"POST", "/v1/ostrane/call/LoginWithCustomID",
+		                                                              request.dump(), noHeader, inAddress})
+		                       .Status;
+		backend.Service().Data.CommitTransaction();
+		return status;
+	};
+	constexpr const char* STRANGER = "::ffff:203.0.113.7";
+	while (backend.Service().NewAccounts.Take(STRANGER, 1, service::Clock::Now()))
+	{
+	}
+	EXPECT_EQ(login("one more", STRANGER), 403);
+	EXPECT_EQ(login("writer", STRANGER), 200); // who has his already
+	EXPECT_EQ(login("another", "::ffff:203.0.113.8"), 200);
+}
