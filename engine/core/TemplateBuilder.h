@@ -29,12 +29,12 @@ public:
 	static std::shared_ptr<const TemplatePlan> Load(const std::string& inPath);
 	static SceneObject* Instantiate(const TemplatePlan& inPlan, SceneObject* inParent, const Vector3* inPosition,
 	                                const Quaternion* inRotation);
-	// Ahead of its building, which then takes less time.
+	// Parses the file ahead of BuildScene, which then takes less time.
 	static void ReadScene(const std::string& inName);
 	static void BuildScene(Scene& inScene);
 
-	// Reads a template's or a scene's file, builds its objects and resolves all references without waking anything.
-	// Every fault is logged.
+	// Validates the file of a template or scene: builds its objects and resolves all references without activating
+	// anything. Logs every fault.
 	static void Check(const std::string& inFile);
 
 private:
