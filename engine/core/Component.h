@@ -23,7 +23,7 @@ struct OperationArgument;
 // Base class of all components: the behaviour or data of a scene object. Override the callbacks you need, as public
 // members; the others cost nothing. A class registers itself in its source file:
 //
-// const engine::Registration<AlarmBell> REGISTRATION("AlarmBell");
+//     const engine::Registration<AlarmBell> REGISTRATION("AlarmBell");
 //
 // and lists the fields that data files may set in `static void Describe(engine::TypeDescription& outType)`.
 class Component : public Trackable

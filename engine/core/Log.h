@@ -20,7 +20,7 @@ enum class LogLevel
 
 // Logs to standard output, one line per message: game time, process name, text. Never log a secret.
 //
-// Log::Warning("{} has no clip '{}'", LogName(), name);
+//     Log::Warning("{} has no clip '{}'", LogName(), name);
 class Log
 {
 public:

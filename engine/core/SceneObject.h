@@ -125,8 +125,8 @@ public:
 	Vector3 InverseTransformPoint(const Vector3& inWorld) const;
 	Vector3 TransformDirection(const Vector3& inLocal) const { return Rotation() * inLocal; }
 
-	// Sets who computes the local pose before it is next read or changed; nullptr for nobody. The source must call
-	// MarkPoseChanged when the pose changes.
+	// Sets who computes the local pose before it is next read or changed; nullptr removes the source. The source must
+	// call MarkPoseChanged when the pose changes.
 	void SetPoseSource(PoseSource* inSource) { m_PoseSource = inSource; }
 	PoseSource* AwaitedPoseSource() const { return m_PoseSource; }
 	void MarkPoseChanged();

@@ -20,9 +20,9 @@ class SceneObject;
 //         <Object name="Lamp" template="Lamps/Big"><Light Range="4"/></Object>
 //     </Object>
 //
-// An object with a template begins as that one; components and children named again change what it has, those
-// marked `new="true"` are added. Paths lead from the object that holds the component; "/" begins at the top of
-// the file. A fault costs one logged error with file and line, and only the field or element that it stands in.
+// An object with a template starts as a copy of it. Components and children that the template has are changed, those
+// marked `new="true"` are added. Paths are relative to the object that holds the component; "/" starts at the top of
+// the file. A fault is logged with file and line, and only its field or element is skipped.
 class TemplateBuilder
 {
 public:

@@ -132,7 +132,7 @@ void Frame::Run(double inUnscaledSeconds)
 	ComponentScheduler::RunStarts();
 	RunPhysicsSteps();
 	ComponentScheduler::RunStarts();
-	// UI screens exist on a server as well, but nobody sees or uses them.
+	// UI screens exist on a server as well, but no player sees or uses them.
 	const bool hasPlayer = !Network::IsServer();
 	if (hasPlayer)
 	{

@@ -8,14 +8,14 @@
 namespace engine
 {
 
-// Plays devices from a script: a test, or a client without a player.
+// Simulates input devices by a script, for tests and for clients without a player.
 //
 //     ScriptedInput script;
 //     Input::SetSource(&script);
 //     script.Press(KeyCode::W, 2.0).Wait(0.5).Press(KeyCode::Space).Wait(1.0).Drag(0, {100, 100}, {160, 100}, 0.3);
 //
-// Everything begins where the script stands, which is now, or later after a `Wait`; only `Wait` moves on. The times
-// are unscaled; without one a thing lasts a single frame.
+// Actions start now, or after the preceding `Wait`s; only `Wait` delays what follows. Times are in unscaled seconds;
+// without one an action lasts a single frame.
 class ScriptedInput final : public InputSource
 {
 public:

@@ -33,8 +33,8 @@ enum class EventSender : std::uint8_t
 	Owner
 };
 
-// Everything the layer knows of one kind of message, and the pool of its instances. Built once a process from a table
-// row:
+// Describes one type of state, event, command or nested object, and owns the object pool of its instances. Built once
+// per process from a table row:
 //
 //     NetType GAME_STATE({.Id = 63, .Key = ..., .Name = "B_GameState", .Kind = NetType::Kind::State,
 //                         .Object = typeid(IB_GameState), .Make = [] { return std::make_unique<B_GameState>(); },
