@@ -17,7 +17,7 @@ class ComponentType;
 class Scene;
 
 // Notified immediately when the world pose or the layer of an object changes, for example to update the physics.
-// Further changes are only reported after the pose has been read.
+// Further pose changes are only reported after the pose has been read.
 class PoseObserver
 {
 public:

@@ -68,7 +68,8 @@ public:
 
 	// The first gamepad is the player's. An unplugged one stays listed as an empty name.
 	static const std::vector<std::string>& GamepadNames();
-	// Whether the player uses a gamepad now: one is plugged in, and no mouse, key or touch has been used since.
+	// Whether the player uses a gamepad: one is plugged in, and was used more recently than keys, mouse and touch
+	// screen.
 	static bool UsesGamepad();
 
 	// Vibrates the player's gamepad, if it supports that. The strength is 0 to 1.

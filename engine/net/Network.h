@@ -101,7 +101,7 @@ public:
 	static void LoadScene(const std::string& inName);
 
 	// --- For tests and measurements ---
-	// Since the start, all that the transport handed to the network.
+	// Bytes that the transport has sent since the start, without IP and UDP headers.
 	static std::uint64_t BytesSent();
 	// Starts with another transport than UDP.
 	static void StartWithTransport(std::function<std::unique_ptr<Transport>()> inOpen, bool inIsServer);
