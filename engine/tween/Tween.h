@@ -51,8 +51,7 @@ public:
 	// the target.
 	static Tween MoveTo(SceneObject& inObject, const Vector3& inPosition, double inSeconds);
 	static Tween MoveXTo(SceneObject& inObject, float inX, double inSeconds);
-	static Tween RotateTo(SceneObject& inObject, const Quaternion& inRotation,
-	                      double inSeconds); // along the shorter arc
+	static Tween RotateTo(SceneObject& inObject, const Quaternion& inRotation, double inSeconds); // shorter arc
 	// Interpolate Euler angles in degrees, so that several full turns are possible.
 	static Tween TurnTo(SceneObject& inObject, const Vector3& inDegrees, double inSeconds);
 	static Tween TurnBy(SceneObject& inObject, const Vector3& inDegrees, double inSeconds);
