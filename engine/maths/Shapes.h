@@ -16,7 +16,7 @@ struct Ray
 	Vector3 PointAt(float inDistance) const { return Origin + Direction * inDistance; }
 };
 
-// An axis-aligned box.
+// Axis-aligned bounding box (AABB).
 struct Bounds
 {
 	Vector3 Center;
@@ -31,7 +31,7 @@ struct Bounds
 	void Encapsulate(const Bounds& inOther);
 };
 
-// An upright rectangle. On screens y points up, as the pixels count from the lower left.
+// Axis-aligned rectangle. On screens, y points up from the lower left corner.
 struct Rect
 {
 	float X = 0.0f;

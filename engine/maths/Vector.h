@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// Vectors closer than this (squared) count as the same place.
+// Vectors with a smaller squared distance are equal.
 inline constexpr float SAME_VECTOR_SQUARED = 9.99999944e-11f;
 
 struct Vector2
@@ -59,7 +59,7 @@ struct Vector3
 
 	constexpr float SquaredLength() const { return X * X + Y * Y + Z * Z; }
 	float Length() const { return std::sqrt(SquaredLength()); }
-	// A vector too short to have a direction gives zero.
+	// Returns zero for a vector too short to have a direction.
 	Vector3 Normalized() const;
 	bool IsFinite() const { return std::isfinite(X) && std::isfinite(Y) && std::isfinite(Z); }
 
@@ -90,7 +90,7 @@ constexpr Vector3 Cross(const Vector3& inA, const Vector3& inB)
 {
 	return {inA.Y * inB.Z - inA.Z * inB.Y, inA.Z * inB.X - inA.X * inB.Z, inA.X * inB.Y - inA.Y * inB.X};
 }
-// Component by component.
+// Component-wise product.
 constexpr Vector3 Scale(const Vector3& inA, const Vector3& inB)
 {
 	return {inA.X * inB.X, inA.Y * inB.Y, inA.Z * inB.Z};
