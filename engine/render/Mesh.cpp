@@ -38,7 +38,7 @@ void Mesh::Read() const
 	{
 		return;
 	}
-	// Reading the file late does not count as a change of the mesh.
+	// Lazy loading: logically const, although it changes Version().
 	auto& self = const_cast<Mesh&>(*this);
 	if (const MeshShape fill = FindBuiltIn(m_Path))
 	{

@@ -14,15 +14,15 @@ struct RenderQuality
 	};
 
 	ShadowQuality Shadows = ShadowQuality::Soft;
-	// How many lamps light every pixel of a surface; 2 to 4 have an effect. With 0 they only light its corners.
+	// Maximum number of per-pixel lights on a surface, treated as 2 to 4. With 0, lights are computed per vertex.
 	int PixelLights = 4;
 	bool HasEffects = true;    // bloom and colour grading
-	bool HasFineMeshes = true; // round and with soft edges; counts for meshes that are read from now on
+	bool HasFineMeshes = true; // rounder built-in shapes; affects meshes read afterwards
 	int Antialiasing = 4;      // MSAA samples per pixel; 1 disables it
 	int SkippedMips = 0;       // each halves the width and height of textures
-	int Anisotropy = 4;        // 1 is none; with 0 patterns are not even smoothed where software draws
+	int Anisotropy = 4;        // 1: off; 0: software rendering skips bilinear filtering
 	bool HasVSync = true;
-	bool HasMirrors = true; // every pixel of what shines mirrors its room, not just the corners of triangles
+	bool HasMirrors = true; // per-pixel reflections; otherwise per vertex
 	// Small-object culling: skips what is below this fraction of the image height.
 	float MinScreenHeight = 0.0f;
 

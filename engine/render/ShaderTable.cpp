@@ -23,7 +23,7 @@ constexpr ShaderTraits SHADERS[] = {
     // A highlight sweeps over the surface every few seconds: "_EmmisiveColor", "_Shiness", "_TimeMul", "_Delay".
     {"Shine", "Opaque", 2000, ShaderBlend::None, true, false},
     {"Decal", "Transparent", 2900, ShaderBlend::Alpha, true, false},
-    // One that was cut out of its surface: light is added to it in the colours of its mesh.
+    // A decal mesh that was cut out of its surface. Its vertex colours are light that is added, not albedo.
     {"CutDecal", "Transparent", 2900, ShaderBlend::Alpha, true, false},
     {"Glass", "Transparent", 3000, ShaderBlend::Alpha, true, true},
     {"Transparent", "Transparent", 3000, ShaderBlend::Alpha, false, true},
