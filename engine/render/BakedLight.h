@@ -37,7 +37,8 @@ struct ReflectionProbe
 	static void Describe(RecordDescription<ReflectionProbe>& outRecord);
 };
 
-// The light of a scene that was worked out beforehand, without the sun's direct light: a file data/PATH.light,
+// Baked light of a scene, without the sun's direct light: lightmaps, light probes and reflection probes ("Rooms"). From
+// a file data/PATH.light,
 //
 //     <Light>
 //         <Lightmaps><Item Color="Lightmaps/Bank0"/></Lightmaps>
@@ -45,7 +46,7 @@ struct ReflectionProbe
 //         <Rooms><Item Min="0 0 0" Max="8 6 8" Eye="4 2 4" Panorama="Lightmaps/BankHall"/></Rooms>
 //     </Light>
 //
-// or put together at run time. Where nothing is drawn it stays empty and its file unread. Copies change on their own.
+// or built at run time. Without a draw device it stays empty and its file is not read. Copies are independent.
 class BakedLight
 {
 public:

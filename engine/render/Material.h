@@ -30,8 +30,8 @@ private:
 	int m_Number = -1;
 };
 
-// How a surface looks: a shader by name, and named values for it. Renderers share materials, so a change shows on
-// all of them; see Renderer::MaterialInstance for a copy. Stored as data/PATH.material:
+// Material: the name of a shader, and named values for it. Renderers share materials, so a change affects all of them;
+// see Renderer::MaterialInstance for a copy. Stored as data/PATH.material:
 //
 //     <Material Shader="Lit" Color="#3060c0" Texture="Textures/Bricks">
 //         <Colors><Item Name="_Emission" Value="#ff8000"/></Colors>

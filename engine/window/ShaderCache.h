@@ -56,6 +56,7 @@ struct SurfaceProgram
 	GLint LightmapWeights;
 };
 
+// Owns all shaders for meshes and billboards, and precompiles them to avoid stutter.
 class ShaderCache
 {
 public:
