@@ -10,8 +10,8 @@
 namespace engine
 {
 
-// A sound asset. Its length is known from the file's header; the samples are read by the audio device, which also
-// decodes Ogg Vorbis.
+// A sound asset. Loading it only reads its format and length; the audio device reads the samples and decodes Ogg
+// Vorbis.
 class AudioClip
 {
 public:

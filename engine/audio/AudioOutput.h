@@ -26,7 +26,7 @@ public:
 	// Raised when a sound starts or ends. Never without a device.
 	static inline Event<const SoundEvent&> OnPlayback;
 
-	// Called only by Frame, at the end of each frame.
+	// Called by Frame, at the end of each frame.
 	static void Update();
 
 private:

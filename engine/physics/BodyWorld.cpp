@@ -26,7 +26,7 @@ namespace
 constexpr int MOVED_BY_PHYSICS = 1;
 constexpr int MOVED_BY_OTHERS = 2;
 
-constexpr float BOTTOMLESS = -1000.0f;  // bodies that fall below this are put to sleep
+constexpr float BOTTOMLESS = -1000.0f;  // fallen bodies below this are put to sleep
 constexpr float TELEPORT_SPEED = 50.0f; // faster kinematic objects do not push bodies
 
 bool LayersMeet(std::uint32_t inLayersA, std::uint32_t inLayersB)

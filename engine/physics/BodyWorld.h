@@ -47,7 +47,7 @@ struct BodyProxy
 	RigidBody& Owner;
 	std::vector<ColliderProxy*> Parts; // its colliders, including triggers
 	CollisionObject Solid;             // empty if Bullet does not need it
-	Vector3 MassCenter;                // relative to the object, in its rotation
+	Vector3 MassCenter;                // centre of mass in the object's unscaled space
 	Vector3 Position;                  // of the object, when last synchronised with Bullet
 	Quaternion Rotation;
 	bool IsDirty = false; // updated before the next step
@@ -137,7 +137,7 @@ private:
 
 	std::vector<BodyProxy*> m_Bodies;
 	std::vector<BodyProxy*> m_Stale;
-	std::vector<CollisionObject*> m_Moving; // kinematic ones that have moved since the last step
+	std::vector<CollisionObject*> m_Moving; // kinematic objects moved since the last step
 	std::vector<Joint*> m_Joints;
 	std::vector<Joint*> m_Springs; // joints without a Bullet constraint
 	std::vector<BodyProxy*> m_ToWrite;

@@ -40,7 +40,7 @@ public:
 	// Raises the trigger events of new overlaps now instead of in the next step, for a collider that was teleported.
 	static void BeginTouches(Collider& inCollider);
 
-	// Called only by Frame: one physics step, with its trigger and contact events.
+	// Called by Frame: one physics step, with its trigger and contact events.
 	static void Step();
 };
 

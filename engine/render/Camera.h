@@ -74,7 +74,7 @@ public:
 	void SetTargetTexture(std::shared_ptr<RenderTexture> inTexture) { m_TargetTexture = std::move(inTexture); }
 	// Target textures update every Interval-th frame.
 	int Interval() const { return m_Interval; }
-	// Whether it skips what is hidden behind walls. Only worth it where that is much.
+	// Occlusion culling: whether it skips what is hidden behind walls. Only worthwhile where much is hidden.
 	bool UsesOcclusionCulling() const { return m_UsesOcclusionCulling; }
 	void SetUsesOcclusionCulling(bool inUses) { m_UsesOcclusionCulling = inUses; }
 	// Renders everything with this shader instead of its own. With a tag, only renders materials whose value for the

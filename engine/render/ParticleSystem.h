@@ -129,7 +129,7 @@ private:
 	Color m_EndColor{1.0f, 1.0f, 1.0f, 0.0f};
 	float m_EndSize = 1.0f; // relative to the start size
 	float m_Gravity = 0.0f; // relative to 9.81 m/s²
-	float m_Drag = 0.0f;    // speed is multiplied by 1 - drag * step
+	float m_Drag = 0.0f;    // damping: speed *= 1 - drag * seconds
 	Facing m_Facing = Facing::Camera;
 	float m_Stretch = 0.1f; // seconds of flight that a stretched particle covers
 

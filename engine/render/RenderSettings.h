@@ -12,8 +12,8 @@ class BakedLight;
 class Camera;
 class Light;
 
-// Sky, sun, ambient light and fog of a scene. Meant for one per scene: of several, the one enabled last applies until
-// one is disabled, then any. On a camera's object, it applies to that camera only.
+// Sky, sun, ambient light and fog of a scene. Enable only one per scene: of several, the one enabled last applies, but
+// that order is lost once any of them is disabled. On a camera's object, it applies to that camera only.
 class RenderSettings final : public Component
 {
 public:

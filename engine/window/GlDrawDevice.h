@@ -48,7 +48,7 @@ private:
 	int m_Frame = 0;
 	DrawStatistics m_Statistics;
 	DrawStatistics m_Counting;                       // of the current frame
-	std::vector<std::unique_ptr<SceneView>> m_Views; // one per camera that is rendering, as these nest
+	std::vector<std::unique_ptr<SceneView>> m_Views; // one per camera being rendered, which can nest
 	std::size_t m_ViewsInUse = 0;
 	ShadowMap m_Shadow;
 	PostProcessChain m_PostProcess;

@@ -251,10 +251,9 @@ bool OpenAlDevice::Update(Voice inVoice, const VoiceSettings& inSettings)
 	ALint state = AL_STOPPED;
 	alGetSourcei(channel->Source, AL_SOURCE_STATE, &state);
 	// During the silence, the stream behind it needs no refill.
-	const bool goesOn =
-	    channel->Music != nullptr && channel->Silence == nullptr
-	        ? channel->Music->Continue(inSettings.IsLooping)
-	        : state != AL_STOPPED || !m_Context->IsConnected(); // if disconnected, keep it for the replacement device
+	const bool goesOn = channel->Music != nullptr && channel->Silence == nullptr
+	                        ? channel->Music->Continue(inSettings.IsLooping)
+	                        : state != AL_STOPPED || !m_Context->IsConnected(); // kept for a replacement device
 	if (!goesOn)
 	{
 		Free(*channel);

@@ -15,7 +15,7 @@ struct SampleBuffer;
 class SoundContext;
 class StreamedVoice;
 
-// Audio device that uses OpenAL.
+// Audio device that uses OpenAL. Its replacement reconnects after the output was lost.
 class OpenAlDevice final : public AudioDevice
 {
 public:

@@ -56,7 +56,7 @@ struct SurfaceProgram
 	GLint LightmapWeights;
 };
 
-// Owns all shaders for meshes and billboards, and precompiles them to avoid stutter.
+// Shader cache for meshes and billboards, with precompilation against stutter.
 class ShaderCache
 {
 public:

@@ -160,7 +160,7 @@ void ShadowMap::Map::PointAt(const Vector3& inMiddle, float inReach, const Quate
 	const bool isHigh = way.Y < LOWEST_SUN;
 	const Vector3 right = isHigh ? Vector3(1.0f, -way.X / way.Y, 0.0f) : inRotation * Vector3(1.0f, 0.0f, 0.0f);
 	const Vector3 up = isHigh ? Vector3(0.0f, -way.Z / way.Y, 1.0f) : inRotation * Vector3(0.0f, 1.0f, 0.0f);
-	// Snaps to whole texels; otherwise shadows shimmer when the camera moves.
+	// Texel snapping: otherwise shadows shimmer when the camera moves.
 	const float pixel = 2.0f * inReach / static_cast<float>(Size);
 	const float x = std::floor(Dot(right, inMiddle) / pixel) * pixel;
 	const float y = std::floor(Dot(up, inMiddle) / pixel) * pixel;

@@ -8,7 +8,7 @@ namespace engine
 class RenderTexture;
 class Texture;
 
-// Uploads textures to the GPU on first use, and again after changes.
+// Uploads textures with their mipmaps to the GPU on first use, and again after changes.
 class TextureCache
 {
 public:
