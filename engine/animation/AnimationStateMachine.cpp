@@ -197,7 +197,8 @@ void AnimationStateMachine::EndTransition(int inLayer)
 	layer.Transition = nullptr;
 }
 
-// Begins the first transition that is due. Its target starts `inLead` seconds later than usual, or earlier if negative.
+// Begins the first transition that is due. Its target starts `inLead` seconds into its animation; negative values delay
+// it.
 bool AnimationStateMachine::TryTransitions(int inLayer, const Playing& inFrom, float inSeconds, double inLead)
 {
 	Layer& layer = m_Layers[inLayer];

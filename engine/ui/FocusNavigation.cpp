@@ -57,7 +57,7 @@ struct KeyState
 	double NextMove = 0.0;
 	bool IsMoveTaken = false; // the held direction changes the selected element
 	double LostSince = 0.0;   // last time when a usable element was selected
-	Ref<Selectable> WayOut;   // selected only after UNTIL_WAY_OUT
+	Ref<Selectable> WayOut;   // selected only after a delay
 	double WayOutSince = 0.0;
 	// The last step by keys or gamepad, to undo it.
 	Ref<Selectable> StepFrom;

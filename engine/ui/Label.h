@@ -65,7 +65,7 @@ private:
 	// Resolution of the glyphs.
 	float PixelsPerUnit() const;
 	TextLayout MakeLayout(float inSize) const;
-	// Wraps the lines, and shrinks the text down to m_LeastSize if it does not fit.
+	// Wraps the lines, and shrinks the text down to its minimum size if it does not fit.
 	TextLayout FitLayout();
 	// The alignment, 0 to 1 from the left and from the top, and the upper left corner of the text that results from it.
 	Vector2 Alignment() const;

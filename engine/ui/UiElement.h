@@ -39,6 +39,7 @@ struct UiAnimation
 	static void Describe(RecordDescription<UiAnimation>& outRecord);
 };
 
+// Animations that run together, one of each kind.
 struct UiAnimations
 {
 	UiAnimation Move;

@@ -36,8 +36,8 @@ struct NoticeRequest
 	std::function<void()> OnHidden{}; // once, however it closes
 };
 
-// Popup over all screens, created by UiManager::ShowNotice: modal unless `IsAside`. Its NamedButtons close it after
-// their action; a plain Button only runs its action.
+// Popup over all screens, created by UiManager::ShowNotice; modal unless its template says otherwise. Its NamedButtons
+// close it after their action; a plain Button only runs its action.
 class UiNotice final : public Component
 {
 public:

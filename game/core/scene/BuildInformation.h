@@ -25,7 +25,7 @@ struct BuildKind
 #endif
 };
 
-// Message of the latest error.
+// Message of the latest error. Unused.
 struct LastError
 {
 	static inline std::string Message;

@@ -50,6 +50,7 @@ protected:
 	float m_TimeLeft = -0.001f;
 };
 
+// Runs out once its duration has passed on the game clock.
 class TimedObjectNotCompensate final : public TimedObject
 {
 public:

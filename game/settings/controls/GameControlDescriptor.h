@@ -25,6 +25,7 @@ struct AxisBinding
 	float Sensitivity = 1.0f;
 };
 
+// Up to two keys and two axes for the same action.
 struct ControlBindings
 {
 	engine::KeyCode KeyCode1 = engine::KeyCode::None;
