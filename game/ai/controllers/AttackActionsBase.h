@@ -33,8 +33,7 @@ class FallThroughDetector final : public engine::Component
 {
 public:
 	void KillSelf();
-	// Both are unused. They bring the character back instead of killing it: to the local player, or to a spawn point of
-	// team 1.
+	// Both are unused. They bring the character back instead of killing it: to a player, or to a spawn point of team 1.
 	void TeleportOnPlayer();
 	void TeleportToRecover();
 

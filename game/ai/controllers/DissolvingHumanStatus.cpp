@@ -445,7 +445,8 @@ void SoldierStatus::RestartRagdoll()
 	{
 		animator->Restart();
 	}
-	// Also the body that hides behind a heavy unit's: it has died with it, and nobody else would pick it up.
+	// Includes the normal body that is hidden while the character is a heavy unit: it has died, too, and nothing else
+	// restarts it.
 	for (RagdollSwitcher* switcher : Holder().GetComponentsInChildren<RagdollSwitcher>())
 	{
 		switcher->Restart();

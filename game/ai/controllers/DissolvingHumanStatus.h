@@ -22,8 +22,8 @@ class ShadowTarget;
 
 class PooledEnemy;
 
-// Health of humans in third person, with their death effects: the body glows and dissolves, or explodes. Effects belong
-// to one death; the next respawn or death cancels them.
+// Health of humans who are seen in third person, with their death effects: the body glows and dissolves, or explodes.
+// Effects belong to one death; the next respawn or death cancels them.
 class DissolvingHumanStatus : public HumanStatus
 {
 public:
@@ -109,7 +109,7 @@ private:
 	int m_DissolveCoroutineID = 0; // identifies the current death; ends older tasks
 };
 
-// Health of bots, police and remote players.
+// Health of bots and remote players.
 class SoldierStatus final : public DissolvingHumanStatus
 {
 public:

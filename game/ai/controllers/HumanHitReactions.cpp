@@ -197,7 +197,7 @@ void HumanController::HandleTakingHits(Progress inProgress)
 	else if (m_ResourcesInternal->m_IsTakingHits.GetValue())
 	{
 		m_ResourcesInternal->m_IsTakingHits.SetValue(false);
-		// Repeats the events of the current animator states, which select the move handler.
+		// The repeated events of the current animator states may then select another move handler.
 		SwitchHandler(GetStandartMoveHandler());
 		m_HumanAnimator->ForceFireStateMachineEvent();
 	}

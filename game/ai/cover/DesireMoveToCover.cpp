@@ -382,8 +382,7 @@ bool DesireMoveToCover::MakesSense(const Cover& inCover) const
 	{
 		const Vector3 wayToHim = RootPositionOf(*enemy) - me;
 		const bool isAtHand = wayToHim.Length() < m_Settings.EnemyIdealDistance && way.Length() > FEW_STEPS;
-		if (engine::Distance(inCover.Position(), RootPositionOf(*enemy)) <
-		        way.Length() || // the enemy would be there first
+		if (engine::Distance(inCover.Position(), RootPositionOf(*enemy)) < way.Length() || // the enemy is closer
 		    (isAtHand && engine::Dot(way.Normalized(), wayToHim.Normalized()) > SIXTY_DEGREES))
 		{
 			return false;

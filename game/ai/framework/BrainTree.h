@@ -95,7 +95,7 @@ protected:
 	Desires m_Desires;
 };
 
-// Runs only the strongest desire. Equal ones alternate from tick to tick, so give siblings different values.
+// Runs only the strongest desire above 0. Equal ones alternate from tick to tick, so give siblings different values.
 class BehaviorSelector final : public BehaviorWithDesires
 {
 public:

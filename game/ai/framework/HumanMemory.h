@@ -37,7 +37,7 @@ public:
 		engine::Event<engine::Vector3> OnRecommendMovePositionChanged;
 
 		engine::Ref<BasicBrain> RecommendedTarget; // the enemy assigned by the squad
-		engine::Vector3 RecommendedTargetPosition; // where it was last seen; zero: unknown
+		engine::Vector3 RecommendedTargetPosition; // position to shoot or throw at; zero: none
 		float RecommendedTargetDesirability = 0.0f;
 		SmartData::Observed::SmartValueClass<engine::Ref<GroundCover>> RecommendedCover;
 		SmartData::Observed::SmartValueClass<engine::Ref<GroundCover>> LastUsedCover;
@@ -45,7 +45,7 @@ public:
 		SmartData::Observed::SmartValueClass<std::shared_ptr<engine::NavigationPath>> LastComputedPathOutOfAgent;
 		std::shared_ptr<std::vector<CoverData>> RecommendedCoverData; // ratings of the cover against each enemy
 		std::shared_ptr<DistanceInfo2> RecommendedMovePositionDistance;
-		SmartData::Observed::SmartValue<bool> IsInValidPosition{true}; // false after being pushed away
+		SmartData::Observed::SmartValue<bool> IsInValidPosition{true}; // false if something moved the body away
 		SmartData::Observed::SmartValue<bool> IsPusher{false};         // leads the advance of its squad
 
 		const engine::Vector3& RecommendedMovePosition() const { return m_RecommendedMovePosition; }

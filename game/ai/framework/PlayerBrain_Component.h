@@ -33,6 +33,5 @@ private:
 	void OnCameraLoaded(engine::SceneObject&, engine::SceneObject&);
 
 	engine::Ref<PlayerStatus> m_PlayerStatus;
-	engine::Ref<Fetchwell::AssetLoading::AssetLoaders::AssetLoader_Weapon>
-	    m_WeaponAssetLoader; // only for the local player
+	engine::Ref<Fetchwell::AssetLoading::AssetLoaders::AssetLoader_Weapon> m_WeaponAssetLoader; // local player only
 };

@@ -13,8 +13,8 @@ class HumanBrain;
 class TeamAIManager;
 struct TeamMemory;
 
-// Squad AI of one team's bots. Assigns their targets by distance and recent damage, finds a last known position to
-// attack when no enemy can be shot at, and makes the bots call out what happens.
+// Squad AI of one team's bots: target assignment by distance and recent damage, last known positions to attack when no
+// enemy can be shot at, and voice lines about what happens.
 class TeamAI_Soldiers
 {
 public:

@@ -46,7 +46,7 @@ private:
 	float m_SamplingDistance;
 };
 
-// Distance from an object to a position. Cached until the next ForceUpdate.
+// Distance from an object to a position, measured once. ForceUpdate measures it again.
 class DistanceInfo2
 {
 public:

@@ -20,7 +20,7 @@ constexpr int LEVEL_LAYERS = Physics::StaticObjects;
 // The map's border limits where characters walk, but gives no cover.
 constexpr int GROUND_LAYERS = LEVEL_LAYERS | Physics::Bit(Physics::Border);
 
-// Doors open for characters, and the barriers at the start are gone once characters move.
+// Doors open for characters, and the barriers of the start areas are gone once a round runs.
 bool IsLasting(const engine::Collider& inCollider)
 {
 	return inCollider.GetComponentInParents<MovingDoor>() == nullptr &&

@@ -8,7 +8,7 @@
 class LevelNavigation final : public engine::Component
 {
 public:
-	// Hits only what stays for the whole match: ignores doors, and the barriers that close the map before the start.
+	// Hits only what stays for the whole match: ignores doors and the barriers of the start areas.
 	static std::optional<engine::RayHit> Raycast(const engine::Ray& inRay, float inLength);
 
 	void HandleStarted() override;

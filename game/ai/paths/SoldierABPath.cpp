@@ -11,7 +11,7 @@ namespace
 using engine::Vector3;
 
 constexpr float TRIANGLE_SIZE_MULTIPLIER = 0.03f;
-constexpr float RANGE_OF_OTHER_SIDES = 0.6f; // share of the squared range for team 1
+constexpr float RANGE_OF_OTHER_SIDES = 0.6f; // relative to the squared range for team 1
 
 // Returns twice the triangle's area on the ground. Positive if inC is to the left of the line from inA to inB.
 float SignedTriangle(const Vector3& inA, const Vector3& inB, const Vector3& inC)

@@ -22,7 +22,7 @@ public:
 		WeaponSwitch = 6
 	};
 
-	// With the character who made the noise.
+	// Raised for every noise, with the character who made it.
 	engine::Event<BasicBrain&, EventType> OnHearEvent;
 
 	void RegisterForHearEvents(BasicBrain& inBrain);

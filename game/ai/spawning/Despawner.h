@@ -16,7 +16,7 @@ class EnemySpawningTrigger;
 class PooledEnemy;
 
 // Trigger volume at the end of a part of the level. Disables that part's spawners and removes their last enemies,
-// except where these can still be seen.
+// except in m_ExcludeShapes, where these can still be seen.
 class Despawner final : public engine::Component
 {
 public:

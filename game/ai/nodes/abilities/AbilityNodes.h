@@ -48,7 +48,7 @@ protected:
 	bool IsWorthIt() override;
 };
 
-// Puts on heavy armour when an enemy is close.
+// Turns into a heavy unit when an enemy is close.
 class DesireUseHeavyAbility final : public DesireUseAbility
 {
 public:

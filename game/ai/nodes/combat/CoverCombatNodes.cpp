@@ -224,7 +224,7 @@ int DesireSoldierCoverFireOrGrenade::Evaluate()
 	return hasPosition || TryThrowAtTargetDirectly() ? m_Desirability : 0;
 }
 
-// Predicts where a slow enemy will be when the grenade lands.
+// Sets the target position to where a slow enemy will be when the grenade lands. Returns false without such an enemy.
 bool DesireSoldierCoverFireOrGrenade::TryThrowAtTargetDirectly()
 {
 	constexpr float NEAREST = 7.0f; // metres

@@ -39,7 +39,7 @@ void SetNextTimeStamp(Resource<double>& ioResource, const INode& inOwner, int in
 bool HasTimeStampPassed(Resource<double>& ioResource, const INode& inOwner);
 // Whether the character was hit or narrowly missed in the last seconds.
 bool IsUnderFire(const HumanResources& inResources);
-// An enemy whom the character could have shot.
+// Whether the character has seen an enemy whom it could shoot, at most inSeconds ago.
 bool HasJustSeenEnemy(const HumanResources& inResources, double inSeconds);
 bool IsReloadingInOpen(const HumanResources& inResources);
 

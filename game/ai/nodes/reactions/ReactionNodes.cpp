@@ -75,8 +75,8 @@ bool DesireBattle::WantsToFight() const
 	       distance < (Resources()->IsDrilling.GetValue() ? ATTACK_DISTANCE_WHILE_DRILLING : ATTACK_DISTANCE);
 }
 
-// Whether the character is under fire, from within the range to return it. False while most of its work at a drill is
-// done.
+// Whether the character is under fire and an enemy at that distance is in range to shoot back. False while most of its
+// work at a drill is done.
 bool DesireBattle::IsHurtFrom(float inDistance) const
 {
 	constexpr float MOST_OF_IT = 0.6f;

@@ -2,8 +2,8 @@
 
 #include "game/ai/nodes/HumanNodes.h"
 
-// Interrupts the character's objective to fight enemies who come close or attack. Once all safes are drilled, it fights
-// any enemy.
+// Interrupts the character's objective to fight enemies who come close or attack. Once all safes are drilled, and in
+// matches of beginners, it fights any enemy.
 class DesireBattle final : public HumanDesire
 {
 public:
@@ -22,7 +22,7 @@ private:
 	bool m_IsFighting = false;
 };
 
-// Both values must not be 0, or it never reacts.
+// Neither value may be 0, or it never reacts.
 class DesireHitReaction final : public HumanDesire
 {
 public:
