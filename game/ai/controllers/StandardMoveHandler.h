@@ -93,7 +93,7 @@ protected:
 	bool m_BlockRotation = false;
 };
 
-// Soldiers turn slowly while they begin to lean, and not at all while they kick or strike downwards.
+// Soldiers turn slowly in place, for example while they lean, and not at all while they kick or strike downwards.
 class SoldierDontMovehandler final : public DontMoveHandler
 {
 public:

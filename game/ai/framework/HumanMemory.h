@@ -24,7 +24,7 @@ class HumanResources;
 class POIItem;
 struct CoverData;
 
-// What the brain of a human knows.
+// What the brain of a human knows. Its requests to the body are on the blackboard, HumanResources.
 class HumanMemory final : public BaseMemory
 {
 public:

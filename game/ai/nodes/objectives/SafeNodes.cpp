@@ -233,7 +233,7 @@ void BehaviorGuardSafe::EndGuard()
 	TryWrite(Resources()->IsAfterGuardingSafe, true);
 }
 
-// --- Safes on the way ------------------------------------------------------------------------------------------------
+// --- Safes on the way ---
 
 void DesireMoveToNearSafe::OnDesireWin()
 {
