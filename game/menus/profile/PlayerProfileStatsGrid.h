@@ -36,7 +36,7 @@ public:
 
 	struct WinRating
 	{
-		float Rating; // share of the better side, 0.5 to 1; 0 without wins
+		float Rating; // 0.5 to 1; 0 without wins
 		engine::Color Color;
 		const char* SideKey;
 	};
@@ -86,5 +86,5 @@ private:
 	engine::Template m_PlayerProfileStat;
 
 	std::vector<StatHolder> m_StatHolders;
-	std::vector<ClassBuild> m_StandardClassBuilds; // a heister's and a police officer's; may be empty
+	std::vector<ClassBuild> m_StandardClassBuilds; // a heister's and a police officer's, or empty
 };

@@ -16,8 +16,8 @@ struct RankStanding
 	enum class RankUpgradeState : int
 	{
 		Normal = 0,
-		Promotion = 1, // all stars earned: the next victory leads to the next rank
-		Demotion = 2   // no star left: the next defeat leads to the rank below
+		Promotion = 1, // all stars earned; the next victory promotes
+		Demotion = 2   // no star left; the next defeat demotes
 	};
 
 	int Category = 0;
