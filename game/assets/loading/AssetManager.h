@@ -45,7 +45,7 @@ public:
 	}
 	static bool IsResourceAvailable(AssetType inType, const std::string& inName);
 	static bool IsAssetBundleAvailable(AssetType inType, const std::string& inName);
-	// Low without a manager.
+	// Returns Low if there is no manager.
 	static engine::LoadPriority GetCurrentThreadPriority();
 
 	void HandleCreated() override;
@@ -71,7 +71,7 @@ private:
 	const AssetManagerData::AssetFileHolder& GetValue(EngineAssetType inStore, AssetType inType,
 	                                                  const std::string& inName, LODDefs::LOD inQuality) const;
 
-	// Joins a request for the same file, or makes one.
+	// Joins a pending request for the same file, uses a loaded one, or creates one.
 	template <class T>
 	void AddLoadRequest(const AssetFileKey& inKey, const std::vector<AssetManagerData::Dependency>& inDependencies,
 	                    Priority inPriority, OnLoadingFinished<T> inOnLoadingFinished)
@@ -119,15 +119,15 @@ private:
 	engine::Task StartLoadingOneFrameDelayed();
 
 	std::shared_ptr<AssetManagerData> m_AssetManagerData;
-	std::vector<Request> m_LoadRequests;   // in the order in which they are served
-	std::vector<Request> m_LoadedRequests; // others still need them
+	std::vector<Request> m_LoadRequests;   // by priority; the first one loads next
+	std::vector<Request> m_LoadedRequests; // kept, because other requests depend on them
 	std::weak_ptr<AssetLoadRequestBase> m_Loading;
 	engine::LoadPriority m_CurrentThreadPriority = engine::LoadPriority::Low;
 
 	static inline engine::Ref<AssetManager> m_THIS;
 };
 
-// The one that stands in scenes.
+// The component type that scenes use.
 class AssetManager_Wrapper final : public AssetManager
 {
 };
