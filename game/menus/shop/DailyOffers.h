@@ -18,7 +18,7 @@ class LocalizedText;
 class ShopManager;
 class UiUpgradeBar;
 
-// Badge on the menu's shop entry, shown while the shop has free money that the player hasn't claimed today.
+// Badge on the way to the daily offers, shown while there is free money that the player hasn't claimed today.
 class UiFreeOfferBadge final : public engine::Component
 {
 public:

@@ -71,7 +71,7 @@ private:
 	engine::Ref<engine::SceneObject> GridDailyOffer;
 	engine::Template GoldTemplate; // for all packs
 	engine::Ref<engine::Label> Subtitle;
-	engine::Ref<engine::SceneObject> PurchasesAvailable; // until it is known what is for sale
+	engine::Ref<engine::SceneObject> PurchasesAvailable; // shown until the shop is filled
 
 	int _selectedTab = 0;
 	bool _shopIsClosing = false;
