@@ -37,7 +37,7 @@ public:
 	void PlayEffect(bool inIsInstant);
 	void PlaySound();
 	void InternalToggle();
-	// After a clip has changed the indicator: the state follows what is seen.
+	// Call it after an animation has changed m_IsOn: updates the indicator and raises the events.
 	void HandleAnimatedProperties();
 
 	void HandleEnabled() override;
