@@ -52,6 +52,7 @@ struct AssetBundlesListPlatform
 	static std::string GetFilePath(std::string inBuildType);
 };
 
+// Loads the manifest and looks up bundles in it.
 class AssetBundlesListManager
 {
 public:

@@ -16,8 +16,8 @@ inline constexpr int SceneLightmap = 1500;
 inline constexpr int ImportantTextures = 2000;
 } // namespace AssetBundlePriority
 
-// Loads single pictures, sounds and materials while the game runs, one after the other. Whoever asks gets a holder at
-// once, waits until it is done, and keeps it for as long as the asset is needed:
+// Loads textures, sounds and materials one by one from a priority queue, while the game runs. The caller immediately
+// gets a holder, waits until it is done, and keeps it for as long as the asset is needed:
 //
 //     const auto holder = AssetBundlesManager::Instance().RequestLoadAssetBundle<engine::Sprite>(priority, path, true);
 //     engine::Until isDone([holder] { return holder->IsDone(); });

@@ -11,14 +11,14 @@
 namespace Fetchwell::AssetLoading
 {
 
-// Loads the large assets of the game, one after the other, the most wanted first. They are asked for by list, name and
-// quality:
+// Loads the large assets of the game one by one from a priority queue. They are requested by list, name and quality:
 //
 //     AssetManager::GetAssetFromResource<engine::Template>(AssetType::Weapons, "3PV_Weapon_M16", LODDefs::LOD::High,
 //                                                          Priority::Weapons, {this, &Holder::HandleWeaponLoaded});
 //
-// The callback gets the asset, or none when it cannot be loaded, in one of the coming frames; it is passed over when
-// its object is gone by then. Asking for something that no list has is an error.
+// The callback gets the asset, or nullptr if it can't be loaded. This usually takes some frames, but an asset that is
+// loaded already is returned immediately. The callback is skipped if its object was destroyed. Throws std::out_of_range
+// if no list has the asset.
 class AssetManager : public engine::Component
 {
 public:

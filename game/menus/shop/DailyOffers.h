@@ -18,7 +18,8 @@ class LocalizedText;
 class ShopManager;
 class UiUpgradeBar;
 
-// Badge on the way to the daily offers, shown while there is free money that the player hasn't claimed today.
+// Badge of the buttons that lead to the daily offers, shown while there is free money that the player hasn't claimed
+// today.
 class UiFreeOfferBadge final : public engine::Component
 {
 public:

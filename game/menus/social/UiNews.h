@@ -55,7 +55,7 @@ public:
 	};
 
 	void LoadNews();
-	// Shows a badge on the way to the news while there are unread items.
+	// Shows the news badge while there are unread items.
 	void CheckNewsNotifications();
 	void SelectNews(int inIndex);
 	void LoadNewsData(int inIndex);

@@ -32,7 +32,7 @@ public:
 	static inline engine::Event<Levels, float> OnLevelLoadingProgresChanged; // 0 to 1
 
 	static bool IsLoadingOrWarping() { return m_IsWarping || m_IsLoading; }
-	// Loads the level by way of the loading scene.
+	// Loads the level through the loading scene.
 	static void Warp2(Levels inLevel);
 	// Loads the level directly. inIsClearingResources unloads unused resources first.
 	static void WarpInstant2(Levels inLevel, bool inIsClearingResources);

@@ -28,9 +28,9 @@ public:
 
 	struct LightMapTextures
 	{
-		int m_BlendingIndex = 0; // index among the blended versions
-		std::shared_ptr<engine::Texture> m_LightMapFar;
-		std::shared_ptr<engine::Texture> m_LightMapNear;
+		int m_BlendingIndex = 0;                         // index among the blended versions
+		std::shared_ptr<engine::Texture> m_LightMapFar;  // colour lightmap
+		std::shared_ptr<engine::Texture> m_LightMapNear; // directional lightmap
 
 		static void Describe(engine::RecordDescription<LightMapTextures>& outRecord);
 	};

@@ -23,6 +23,7 @@ enum class SectorState
 	Opened = 2
 };
 
+// Interface of single portals and of portal groups.
 class PortalBase : public engine::Component
 {
 public:
