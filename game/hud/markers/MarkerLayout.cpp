@@ -236,7 +236,7 @@ float FindShift(float inLast, float inMost, const IsFree& inIsFree)
 // that are not at the border.
 Vector2 Inwards(const Rect& inArea, Vector2 inPoint, float inCorner)
 {
-	const float corner = std::min({inCorner, 0.4f * inArea.Width, 0.4f * inArea.Height}); // smaller in very flat windows
+	const float corner = std::min({inCorner, 0.4f * inArea.Width, 0.4f * inArea.Height}); // less in flat windows
 	const Vector2 way{std::clamp(inPoint.X, inArea.X + corner, inArea.Right() - corner) - inPoint.X,
 	                  std::clamp(inPoint.Y, inArea.Y + corner, inArea.Top() - corner) - inPoint.Y};
 	return IsAtBorder(inArea, inPoint) ? way * (1.0f / way.Length()) : Vector2{0.0f, 1.0f};

@@ -136,7 +136,7 @@ engine::Task PlayerIndicatorHUD::Initialize()
 		co_return;
 	}
 	m_Color = m_Side == player->MultiplayerSide() ? FRIEND_COLOR : ColorDefs::HeisterRed;
-	m_NameText->SetColor(IsFriend() ? FRIEND_COLOR : ColorDefs::HeisterRedLight); // lighter, because the background is dark
+	m_NameText->SetColor(IsFriend() ? FRIEND_COLOR : ColorDefs::HeisterRedLight); // on a dark plate
 	// The character may already be wounded or dead when the nameplate first appears.
 	UpdateCells();
 	FillCells(m_ObjectStatus->ActualHP(), m_ObjectStatus->ActualSP());

@@ -15,7 +15,7 @@ class Label;
 class BasicBrain;
 
 // Objective marker (waypoint): an icon, the distance in metres, and an arrow at the screen border if the target is
-// off-screen. Shrinks while the player looks at it, and fades if there is also an enemy.
+// off-screen. Shrinks while the player looks at it, and fades if an enemy is visible there as well.
 class TrackedObjectiveHUD final : public IndicatorHUDBase
 {
 public:

@@ -50,7 +50,7 @@ constexpr double SECONDS_BETWEEN_CHECKS = 0.2;
 constexpr double SECONDS_FOR_MOVE_HINT = 4.5;
 constexpr engine::Vector3 CHEST{0.0f, 1.4f, 0.0f};
 constexpr float IN_VIEW = 0.8f;       // cosine
-constexpr float LARGEST_MAP = 500.0f; // metres; opponents without a spawn point wait farther away
+constexpr float LARGEST_MAP = 500.0f; // metres; opponents wait farther away before they spawn
 
 GameModeTutorial* RunningLesson()
 {
@@ -132,7 +132,8 @@ std::string TextFor(Message inType)
 	switch (inType)
 	{
 	case Message::ShootButton:
-		// If the drill finishes before the player has hit the opponent, they are first told what they have not seen.
+		// If the vault is already open, the player may not have noticed while fighting, so the message mentions it
+		// first.
 		return RunningLesson() != nullptr && RunningLesson()->IsVaultOpen()
 		           ? HUDTexts::Get("TUTORIAL_OpponentLeft")
 		           : GetText(KeyForShooting(), KeyHintHUD::NameOf(ActionControlType::Fire));
