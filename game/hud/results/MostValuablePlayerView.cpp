@@ -26,7 +26,7 @@ const engine::Registration<MostValuablePlayerEventListenner>
     MOST_VALUABLE_PLAYER_EVENT_LISTENNER_REGISTRATION("MostValuablePlayerEventListenner");
 
 constexpr int HUD_LAYER = 5;
-constexpr double SECONDS_BEFORE_POSE = 1.0; // the model starts in a pose of its own
+constexpr double SECONDS_BEFORE_POSE = 1.0; // the model starts in its own pose
 constexpr int FIRST_OWN_POSE = 10;
 constexpr int PLAIN_POSE = 2;
 

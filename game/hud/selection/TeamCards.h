@@ -31,7 +31,7 @@ private:
 	struct State
 	{
 		std::vector<engine::Ref<ITeamPlayerHUD>> Cards;
-		std::map<std::string, int> Orders; // updates per player; only the latest one is shown
+		std::map<std::string, int> Orders; // updates per player; only the latest is shown
 
 		ITeamPlayerHUD* CardOf(const std::string& inPlayFabID) const;
 		ITeamPlayerHUD* EmptyCard() const;
