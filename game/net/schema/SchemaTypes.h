@@ -30,7 +30,8 @@ engine::Pooled<engine::NetEvent> CreateGlobalEvent(const engine::NetType& inType
 engine::Pooled<engine::NetEvent> CreateEntityEvent(const engine::NetType& inType, engine::EventSender inCreator,
                                                    engine::NetEntity* inEntity, engine::EventTargets inTargets);
 
-// An event class with its ways of being created. None of them sends it: fill it, then hand it to `Network::Send`.
+// Base of the event classes, with the functions that create an event. They don't send it: fill it, then pass it to
+// `Network::Send`.
 //
 //     const auto event = Player_JammerEvent::Create(engine::EventTargets::AllClients);
 //     event->SetDuration(3.0f);

@@ -153,7 +153,7 @@ void ControllerMove::ApplyGravity(float inDeltaTime)
 {
 	if (m_ExecuteState.m_IsGrounded)
 	{
-		// Keeps the player on the ground, who would otherwise lift off at each step downwards.
+		// Keeps the player on the ground. Otherwise each step downwards would lift them off.
 		m_MoveDirectionSum = engine::PhysicsWorld::GRAVITY * inDeltaTime;
 	}
 	else

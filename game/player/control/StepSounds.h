@@ -34,7 +34,7 @@ public:
 		static void Describe(engine::RecordDescription<SoundHolder>& outRecord);
 	};
 
-	// Whoever wades makes other sounds.
+	// In water, footsteps by distance are silent. Nothing sets it yet.
 	bool IsInsideWater() const { return m_IsInsideWater; }
 	void SetIsInsideWater(bool inValue) { m_IsInsideWater = inValue; }
 

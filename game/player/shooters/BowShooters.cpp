@@ -47,7 +47,7 @@ const engine::Registration<BowShooter> BOW_SHOOTER_REGISTRATION("BowShooter");
 const engine::Registration<QuickShotShooterCharged> CHARGED_SHOOTER_REGISTRATION("QuickShotShooterCharged");
 const engine::Registration<BowAutomaticAim> BOW_AIM_REGISTRATION("BowAutomaticAim");
 
-constexpr float CLIP_SHARE = 0.9f; // the end of a charge's sound may be silent
+constexpr float CLIP_SHARE = 0.9f; // the end of the sound may be silent
 
 } // namespace
 

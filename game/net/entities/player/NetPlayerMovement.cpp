@@ -24,8 +24,8 @@ namespace
 constexpr auto STEP = static_cast<float>(engine::Time::SERVER_FRAME);
 
 constexpr float MIN_SNAP2 = 0.04f;          // 0.2 m
-constexpr float TELEPORT_THRESHOLD2 = 9.0f; // 3 m: beyond this, the client is put back
-constexpr float RESPAWN_THRESHOLD2 = 25.0f; // 5 m: beyond this, it is turned as well
+constexpr float TELEPORT_THRESHOLD2 = 9.0f; // 3 m: beyond it, the client is corrected
+constexpr float RESPAWN_THRESHOLD2 = 25.0f; // 5 m: beyond it, the rotation as well
 constexpr float THIN_BODY = 0.1f;
 constexpr float SQUEEZED_BODY = 0.8f; // times its radius
 // Limits the body's speed, with all pulling and all help past edges, to this multiple of the player's own speed.

@@ -3,8 +3,8 @@
 #include "engine/core/Component.h"
 #include "engine/core/Template.h"
 
-// Starts a level outside of a match: without a network it creates the only player, and on a server a free camera. The
-// players of a match are created with their entities.
+// Sets up a level that was loaded without players: without a network it creates the only player, and on a server a free
+// camera. The players of a network match are created with their entities.
 class GameInitializer final : public engine::Component
 {
 public:

@@ -3,8 +3,7 @@
 #include "engine/net/NetBehaviour.h"
 #include "game/net/schema/SchemaNames.h"
 
-// Replicates the state of the match and the scores of the round. The server writes those of its game mode; clients
-// apply them to their own.
+// Replicates the state of the match and the scores of the round to the clients.
 class NetGameState final : public engine::NetBehaviourOf<IB_GameState>
 {
 public:
