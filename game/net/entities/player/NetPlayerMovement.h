@@ -75,7 +75,7 @@ private:
 	InputHolder m_InputHolder;
 	double m_SecondsToMove = 0.0;   // elapsed for the client, not yet simulated
 	float m_ClientTimeStamp = 0.0f; // of the last command
-	float m_JumpKeyEnd = 0.0f;      // client time until which a press stays used
+	float m_JumpKeyEnd = 0.0f;      // client time when the key may jump again
 	float m_WayToMakeUp = 0.0f;     // metres that the body may still catch up
 	std::unique_ptr<RunCheatWatcher> m_RunCheatWatcher;
 

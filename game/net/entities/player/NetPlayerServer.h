@@ -102,7 +102,7 @@ private:
 	bool m_IsDead = false;
 	double m_ResurrectionTimestamp = 0.0;
 	double m_ExecutedCommandOwnerTimeStamp; // when the next command is overdue
-	double m_SecondsToAnswer;               // allowed after control was returned
+	double m_SecondsToAnswer;               // time limit after control was returned
 	double m_TriggerEnd = 0.0;              // until then, the last command's trigger counts
 	int m_ReloadHoldTaskID = 0;
 	WeaponDefs::WeaponID m_CommandedWeapon = WeaponDefs::WeaponID::Hands; // no weapon named yet
