@@ -4,7 +4,7 @@
 
 struct ClientHolder;
 
-// Whoever leaves before the match is finished has lost it. The watcher comes along from scene to scene until then.
+// Players who leave before the match is finished lose it. Survives scene loads until then.
 class ClientLeaveWatcher final : public Singletons::ComponentSingleton<ClientLeaveWatcher>
 {
 public:
