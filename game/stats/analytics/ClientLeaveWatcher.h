@@ -4,7 +4,7 @@
 
 struct ClientHolder;
 
-// Players who leave before the match is finished lose it. Survives scene loads until then.
+// Reports a defeat for each player who leaves before the match is finished. Survives scene loads until then.
 class ClientLeaveWatcher final : public Singletons::ComponentSingleton<ClientLeaveWatcher>
 {
 public:
