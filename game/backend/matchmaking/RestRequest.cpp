@@ -12,7 +12,7 @@ namespace
 
 // Seconds.
 constexpr double TIME_LIMIT = 15.0;
-constexpr double ATTEMPT = 6.0; // retry soon: dead connections never respond, and matchmaking times out
+constexpr double ATTEMPT = 6.0; // retry dead connections before matchmaking times out
 constexpr double PAUSE_BETWEEN_ATTEMPTS = 0.5;
 
 } // namespace

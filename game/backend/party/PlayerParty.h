@@ -79,8 +79,8 @@ private:
 		std::vector<std::string> Invited;
 		std::vector<std::string> ToInvite;
 		std::optional<std::int64_t> SearchBegan; // milliseconds
-		std::string Wanted;                      // ID of the party that the player wants to join
-		bool IsLetIn = false;                    // accepted there, but its data is not read yet
+		std::string Wanted;                      // ID of the party to join
+		bool IsLetIn = false;                    // accepted there, data not read yet
 		float SecondsToRead = 0.0f;              // until the next poll; below 0 while polling
 		float SecondsSinceInvitation = 0.0f;
 		engine::TaskHandle Asking; // request for a party number

@@ -3,7 +3,7 @@
 #include "game/defs/abilities/AbilityDefs.h"
 #include "game/defs/items/ArmorDefs.h"
 
-// A character's bonus of that type at that level, as a fraction: 0.1 is 10% better. 0 for other characters.
+// A character's bonus of that type at that level, as a fraction: 0.1 is 10%.
 float PassiveBonus(PlayerDefs::PlayerCharacter inCharacter, int inLevel, PassiveAbilityType inType);
 
 // The armour points of an armour of that level when this character wears it.

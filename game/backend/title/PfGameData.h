@@ -80,7 +80,7 @@ public:
 
 	// Returns nullptr for characters and masks, which have no catalogue.
 	static CatalogItemPtr GetItemByCategory(const std::string& inItemId, Category inCategory);
-	// Finds a card by its ID or its item's. Ignores case. Returns nullptr and logs a warning if not found.
+	// Finds a card by its ID or its item's. Ignores case. Returns nullptr if not found.
 	static TokenDataPtr GetTokensData(const std::string& inName);
 	// Finds a card by its exact ID. Returns nullptr if not found.
 	static TokenDataPtr FindToken(const std::string& inId);

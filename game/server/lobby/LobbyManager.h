@@ -25,7 +25,7 @@ public:
 	// elsewhere.
 	void AbandonAttempt() { BeginAttempt(); }
 
-	// inErrorMessage is only logged.
+	// The player sees a general message; inErrorMessage is only logged.
 	void HandleError(const std::string& inErrorMessage);
 	// Shows that no match was found, instead of a connection error.
 	void TellNoMatch();

@@ -23,7 +23,7 @@ struct PlayerDataHolder
 	MultiplayerDefs::Side ActualSide = MultiplayerDefs::Side::NoSide; // this round
 	MultiplayerDefs::Team Team = MultiplayerDefs::Team::NoTeam;
 
-	std::vector<ClassBuild> ClassBuilds; // heisters' at 0 to 3, police's at 4 to 7
+	std::vector<ClassBuild> ClassBuilds; // heisters at 0 to 3, police at 4 to 7
 	int ActualBuildIndex = 0;
 	bool IsValid = false; // the builds are loaded
 	// Returns nullptr if the index is invalid.
