@@ -19,9 +19,9 @@ class TargetObjectManager;
 struct BotHolder;
 struct ClientHolder;
 
-// Detects who uses an object by standing in front of it. The server checks every human in each frame: whoever is near,
-// faces the object and may use it does so, without a request from the client. Offline, it checks the local player. On
-// the object or below it.
+// Detects who uses an object by standing in front of it. The server checks every human in each frame: those who are
+// near, face the object and may use it do so, without a request from the client. Offline, it checks the local player.
+// On the object or below it.
 class TargetInteraction final : public engine::Component
 {
 public:

@@ -44,7 +44,7 @@ private:
 	bool m_IsEnabled = true;
 };
 
-// Sends messages to objects of the level when somebody is in the area, and when it is empty again.
+// Sends messages to objects of the level when the area becomes occupied, and when it is empty again.
 class TriggerArea final : public TriggerAreaBase
 {
 public:
