@@ -18,7 +18,7 @@ using FaceBones = std::vector<engine::Ref<engine::SceneObject>>;
 // Pose of one part of a face: local position and rotation of each bone.
 struct BlendState
 {
-	static constexpr float BlendSpeed = 0.1f; // seconds to blend from one pose to the next
+	static constexpr float BlendSpeed = 0.1f; // blend time in seconds
 
 	std::string m_Description;
 	std::vector<engine::Vector3> m_Positions;

@@ -73,7 +73,7 @@ private:
 	void LoadMask(MaskDefs::MaskID inMask, bool inIsMale);
 	void LoadArmor(ArmorDefs::ArmorID inArmor, PlayerDefs::PlayerCharacter inCharacter, int inSkinID);
 
-	Body m_Model; // no Object for bots: they are their own model
+	Body m_Model; // no Object for bots, which need none
 	Body m_AbilityModel;
 	std::vector<engine::Ref<engine::Renderer>> m_HiddenRenderers;
 	engine::Ref<HumanStatus> m_PlayerRootStatus;

@@ -24,7 +24,7 @@ using OnSpeechFinishedDelegate = engine::Callback<void(const std::string&, bool)
 // Voice line to be played.
 struct SpeechRequest
 {
-	std::string NpcId = {}; // persistent voice, such as a radio; "PC": local player
+	std::string NpcId = {}; // persistent voice; "PC" is the local player
 	std::string TextId = {};
 	AudioMixerController::AudioGroup Group = AudioMixerController::AudioGroup::Speech;
 	// The clip's ID. Unset: same as TextId. Empty: text only.

@@ -13,7 +13,7 @@ struct DissconnectInfo
 {
 	std::string PlayFabID;
 	std::string PlayerName;
-	std::shared_ptr<::PlayerDataHolder> PlayerDataHolder; // shared with the roster if there was a body
+	std::shared_ptr<::PlayerDataHolder> PlayerDataHolder; // the roster's own if there was a body
 	int PlayerIconID = 0;
 
 	// State of the body.
