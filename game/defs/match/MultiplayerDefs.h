@@ -38,7 +38,7 @@ enum class Specialization : int
 	Specialization9 = 9
 };
 
-inline constexpr const char* SWAT_PREFIX = "Swat_"; // no name begins with either
+inline constexpr const char* SWAT_PREFIX = "Swat_"; // unused: no name begins with either
 inline constexpr const char* HEIST_PREFIX = "Heist_";
 
 // Returns `NoSide` for characters that players can't choose.

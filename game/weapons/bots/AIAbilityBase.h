@@ -9,7 +9,7 @@ class HumanGameData;
 class HumanStatus;
 struct ClientHolder;
 
-// An ability of a bot, on the server. Its wrapper measures cooldown and duration.
+// An ability of a bot, on the server. `AbilityWrapper` measures cooldown and duration.
 class AIAbilityBase : public engine::Component, public AbilityValues
 {
 public:
