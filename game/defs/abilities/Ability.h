@@ -99,7 +99,7 @@ public:
 	void DebugUpgrade();
 	float GetValue(int inIndex) const;
 	AbilityEffectType GetValueType(int inIndex) const;
-	// -1 when there is none.
+	// Returns -1 if there is no such value.
 	int GetValueIndex(AbilityEffectType inType) const;
 	int GetValueIndex(const std::string& inType) const;
 	bool FullyUpgraded() const { return m_FullyUpgraded; }

@@ -23,7 +23,7 @@ enum class EnemyType : int
 	BossGoliath = 50,
 	BossSuperSoldier = 51,
 	TripMine = 52,
-	Empty = 99 // decoration: its death isn't recorded
+	Empty = 99 // decoration: bots ignore it and its death
 };
 
 } // namespace GameDefs

@@ -13,7 +13,7 @@ class WeaponUpgradeDescription final : public ItemDescription
 public:
 	std::string m_ModelName; // default model part, see `WeaponItemDescription::GetUpgradeName`
 	WeaponUpgradeSlot m_Slot = WeaponUpgradeSlot::Skin;
-	std::vector<std::pair<WeaponUpgradeEffect, float>> m_UpgradeValues; // one per effect, in the order of the data
+	std::vector<std::pair<WeaponUpgradeEffect, float>> m_UpgradeValues; // one per effect, in data order
 	std::vector<WeaponDefs::WeaponID> m_WhiteList;
 	std::vector<WeaponDefs::WeaponID> m_BlackList;
 

@@ -31,7 +31,7 @@ public:
 	void DebugRender() const;
 
 	virtual void UseWeapon(WeaponDefs::WeaponID) {}
-	// Return false if the weapon is held already, or if there is none.
+	// Return false if the weapon is held already or missing.
 	virtual bool SwitchToPrimaryWeapon() = 0;
 	virtual bool SwitchToSecondaryWeapon() = 0;
 
@@ -50,7 +50,7 @@ protected:
 	};
 
 	void SelectWeapon(const Slot& inSlot, WeaponDefs::WeaponID inWeaponID);
-	// Returns false if the weapon is held already, or if there is none.
+	// Returns false if the weapon is held already or missing.
 	bool SwitchTo(const Slot& inSlot, WeaponDefs::WeaponID inWeaponID);
 	// Prepares a weapon, which stays hidden until it is selected.
 	void SetupWeapon(PooledRigidbody* inWeapon, Slot& outSlot);

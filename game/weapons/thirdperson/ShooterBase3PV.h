@@ -89,8 +89,8 @@ protected:
 	engine::Quaternion GetRotation(const engine::SceneObject& inMuzzle) const;
 	void CreateMuzzleFlash();
 	void ReportShot();
-	// Returns when a gun that keeps firing fires next. Counts from the time when the last shot was due, not from its
-	// frame: otherwise each pause would be rounded up to whole frames.
+	// Returns the time of the next shot of a gun that keeps firing. Counts from when the last shot was due, not from
+	// its frame: otherwise each pause would be rounded up to whole frames.
 	static double NextDue(double inLastDue, double inPause);
 
 	// Louder and lower for enemies.
