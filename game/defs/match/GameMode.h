@@ -19,7 +19,7 @@ public:
 		Tutorial = 2,
 		Horde = 3
 	};
-	// How eagerly a match loads its assets in the background.
+	// Priority of loading assets in the background during a match.
 	using LoadingPriority = engine::LoadPriority;
 
 	static GameModeType ModeType() { return s_ModeType; }
