@@ -95,12 +95,12 @@ heist --bot-matches [--map NAME] [--matches N] [--seed N] [--rank N] [--more-pol
                    of JSON. With 16 more policemen they are as many as in the horde
 )";
 
-// The role is the first option that names one.
+// Role of the process, selected by its option.
 struct Role
 {
 	const char* Option;
 	int (*Run)(const Options&);
-	bool IsConnected = false; // client and server meet in it
+	bool IsConnected = false; // needs program and data of the same build
 };
 
 constexpr Role ROLES[] = {
@@ -111,9 +111,9 @@ constexpr Role ROLES[] = {
 
 constexpr Role WITHOUT_OPTION = {"", RunLocalGame, true};
 
-// As after a copy that could not write over the running program. It would be let in by those who have the new one, or
-// let them in, and every match would break off. Changed maps do not count: whoever has just made one tries it before
-// the next build.
+// Whether program and data are from different builds, as after a copy that could not overwrite the running program. The
+// version check would accept such a peer, and every match would break off. Changed maps don't count, so that they can
+// be tried before the next build.
 bool IsBesideDataOfAnotherBuild()
 {
 	const std::string build = NetHashLoader::LoadHashFromResource();
@@ -157,6 +157,6 @@ int main(int inCount, char** inArguments)
 		EndWith("The program and its data are of different builds: install both again");
 	}
 	const int status = role.Run(options);
-	// Whoever started the program learns that something went wrong in it, even if it went on.
+	// Internal errors make the exit status 1, even if the program has continued.
 	return status == 0 && engine::Log::InternalErrorCount() > 0 ? 1 : status;
 }
