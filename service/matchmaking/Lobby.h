@@ -54,7 +54,7 @@ struct Lobby
 	std::optional<MapRotation> Extra;
 	Milliseconds Registered = 0;
 	Milliseconds LastSeen = 0; // by the steady clock
-	bool HasHeartbeat = false; // to its server, which has asked after it since the backend's start
+	bool HasHeartbeat = false; // a heartbeat came since the backend's start
 	bool IsOpen = true;
 	bool HasQuit = false;
 	Milliseconds Closed = 0; // latest closing time, by the steady clock
