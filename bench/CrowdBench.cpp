@@ -2,7 +2,7 @@
 // get in. Each sends the game's real requests at the real rate, over TLS and from its own address. Arguments: number of
 // players, seconds for their logins.
 //
-// build/release/heist_bench --benchmark_filter='CrowdOfPlayers/5000/60'
+//     build/release/heist_bench --benchmark_filter='CrowdOfPlayers/5000/60'
 
 #include "bench/ServiceData.h"
 #include "bench/ServiceProcess.h"

@@ -254,7 +254,7 @@ int ShowScene(const Options& inOptions)
 	{
 		return 1;
 	}
-	// Screenshots use the best quality, since nobody waits for a single frame. Scenes with a quality manager follow the
+	// Screenshots use the best quality, because frame times don't matter. Scenes with a quality manager follow the
 	// settings.
 	using Settings::BasicVideoQuality;
 	const std::optional<BasicVideoQuality> named = inOptions.Quality();

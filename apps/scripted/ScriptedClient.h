@@ -21,10 +21,10 @@ class Selectable;
 // Scripted client (UI automation, bot player): presses menu buttons, joins a server, chooses a character, and moves it
 // by simulated keyboard and mouse input, as its caller says.
 //
-// client.TakeControls();
-// client.Join(server, token);
-// co_await client.WalkTo({3, 0, 8});
-// client.Hold(engine::KeyCode::E);
+//     client.TakeControls();
+//     client.Join(server, token);
+//     co_await client.WalkTo({3, 0, 8});
+//     client.Hold(engine::KeyCode::E);
 class ScriptedClient final : public GlobalEventListener, public engine::InputSource
 {
 public:

@@ -20,7 +20,7 @@ struct CallContext
 	PlayerId Player = 0; // 0 for a game server or without login
 	std::string_view Title;
 	std::string_view Host;               // host name that the client has used
-	std::string_view ClientAddress = {}; // his network address; empty for this machine
+	std::string_view ClientAddress = {}; // the client's subnet; empty for this machine
 };
 
 enum class CallFor

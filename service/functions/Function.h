@@ -39,7 +39,7 @@ struct FunctionCall
 	Account& Player;
 	const Parameters& Params;
 	std::string_view Title;
-	std::string_view ClientAddress = {}; // his network address; empty for this machine
+	std::string_view ClientAddress = {}; // the client's subnet; empty for this machine
 };
 
 enum class FunctionCaller
