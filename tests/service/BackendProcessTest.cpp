@@ -40,7 +40,7 @@ std::string NewFolder(const char* inName)
 	return (std::filesystem::path(engine::Storage::Folder()) / inName).string();
 }
 
-// The answer's status, or 0. Asked again with the same number it is the same purchase, which never happens twice.
+// Returns the status of the response, or 0. Retries are idempotent: the same number is the same purchase.
 int Buy(int inPort, const TestBackend::Player& inPlayer, int inNumber)
 {
 	const Json pack = {{"StoreId", "CashShop"}, {"ItemId", "Cash1000"}, {"VirtualCurrency", "GO"}, {"Price", PRICE}};
@@ -48,7 +48,7 @@ int Buy(int inPort, const TestBackend::Player& inPlayer, int inNumber)
 	return HttpClient(inPort).Ask("POST", PATH + std::string("PurchaseItem"), headers, pack.dump()).Status;
 }
 
-// Every purchase that was answered is there afterwards, and none happened by halves or twice.
+// Every confirmed purchase must survive, and none may happen partly or twice.
 void BuyWhileKilled(int inBuyers, int inKills)
 {
 	constexpr int GOLD = 600'000;
@@ -72,7 +72,7 @@ void BuyWhileKilled(int inBuyers, int inKills)
 		buyers.emplace_back([&, i] {
 			while (!isOver)
 			{
-				// Until it is answered, whoever answers.
+				// Retries until some backend process responds.
 				int status = 0;
 				while (status == 0)
 				{
@@ -119,7 +119,7 @@ TEST(BackendProcessTest, EveryAnsweredPurchaseOutlivesAKilledBackend)
 	BuyWhileKilled(20, 3);
 }
 
-// The long form, for whoever changes how things are stored: --gtest_also_run_disabled_tests.
+// The long version, for changes of the storage: --gtest_also_run_disabled_tests.
 TEST(BackendProcessTest, DISABLED_FiftyBuyersOutliveTwentyKills)
 {
 	BuyWhileKilled(50, 20);
@@ -128,7 +128,7 @@ TEST(BackendProcessTest, DISABLED_FiftyBuyersOutliveTwentyKills)
 TEST(BackendProcessTest, OnAFullDiskNothingHappensAndAfterwardsAllGoesOn)
 {
 	const std::string folder = NewFolder("full");
-	const TestBackend::Player anna = TestBackend(folder).Login("anna"); // whose gold is enough for one
+	const TestBackend::Player anna = TestBackend(folder).Login("anna"); // has gold for one purchase
 	{
 		BackendProcess backend(folder);
 		const auto search = [&](const char* inMethod) {
@@ -187,7 +187,7 @@ TEST(BackendProcessTest, RudeClientsDisturbNobody)
 		EXPECT_TRUE(status == 0 || status >= 400) << status << " " << bytes.substr(0, 200);
 		EXPECT_EQ(isServed(), 200);
 	}
-	// Hundreds who begin and do not go on.
+	// Hundreds of clients that begin a request and never finish it.
 	std::vector<std::unique_ptr<HttpClient>> halves;
 	for (int i = 0; i < 300; ++i)
 	{
@@ -217,7 +217,7 @@ TEST(BackendProcessTest, ACopyIsMadeWhileItRunsAndCanBePutBack)
 	const auto player = backend.Login("anna");
 	service::BackUpBackend(folder, copy + "/backend.sqlite");
 	EXPECT_EQ(TestBackend(copy).Login("anna").Id, player.Id);
-	EXPECT_THROW(service::BackUpBackend(folder, copy + "/backend.sqlite"), std::exception); // never over something
+	EXPECT_THROW(service::BackUpBackend(folder, copy + "/backend.sqlite"), std::exception); // never overwrites a file
 }
 
 TEST(BackendProcessTest, DataOfANewerProgramAreLeftAlone)
@@ -233,7 +233,7 @@ TEST(BackendProcessTest, DataOfANewerProgramAreLeftAlone)
 	EXPECT_THROW(TestBackend{folder}, std::exception);
 }
 
-// Begins with the tables that the very first program made. Today's would hide a column that only new files get.
+// Starts with the tables of the very first version. Today's would hide a column that only new files get.
 TEST(BackendProcessTest, DataOfAnOlderProgramAreBroughtUpToDate)
 {
 	const std::string folder = NewFolder("older");
@@ -401,7 +401,7 @@ TEST(BackendProcessTest, WhatAHostCanHaveMeantIsTaken)
 		const char* New;
 	};
 	constexpr Case CASES[] = {
-	    {"Rules.json", "\"Region\"", "\"Region\""}, // nothing at all
+	    {"Rules.json", "\"Region\"", "\"Region\""}, // no change
 	    {"Rules.json", "\"Region\"", "\"_why\": \"for our friends\", \"Region\""},
 	    {"Rules.json", "\"Random\"", "\"_why\": \"for our friends\", \"Random\""},
 	    {"Rules.json", "\"LockedTokens\": []", "\"LockedTokens\": [\"Rage\"]"},
@@ -419,8 +419,8 @@ TEST(BackendProcessTest, WhatAHostCanHaveMeantIsTaken)
 	    {"Shop.json", "{\"ItemId\": \"Safe2\", \"VirtualCurrencyPrices\": {\"GO\": 40}},", ""}, // no longer sold
 	    {"Drops.json", "\"Weight\": 70", "\"Weight\": 7"},
 	    {"News.json", "News_Opening_Text", "Main_Quick"},   // a text of the game's own
-	    {"Texts/News-4.csv", "The vault is open", ""},      // for Russians alone
-	    {"Texts/News-4.csv", "KEYID", "\xEF\xBB\xBFKEYID"}, // as spreadsheets store it
+	    {"Texts/News-4.csv", "The vault is open", ""},      // only in Russian
+	    {"Texts/News-4.csv", "KEYID", "\xEF\xBB\xBFKEYID"}, // byte order mark, as spreadsheets write it
 	};
 	for (const Case& row : CASES)
 	{

@@ -25,7 +25,7 @@ protected:
 	{
 		return m_Folder + "/events-" + service::DateText(inDay * DAY).substr(0, 10) + ".jsonl";
 	}
-	// By a backend that has just started.
+	// Writes an event as a backend that has just started.
 	void Write(int inDay) const { service::EventLog(m_Folder).Write(1, "noise", {}, inDay * DAY); }
 
 	const std::string m_Folder = engine::Storage::Folder() + "/events";

@@ -25,7 +25,7 @@
 #include <fstream>
 #include <iterator>
 
-// Strangers who open lines to a backend and leave it at that. All of it with TLS, as players have it.
+// Clients that connect to the backend and send no request. Always with TLS, as players connect.
 
 namespace
 {
@@ -108,7 +108,7 @@ protected:
 		return request.Answer().Status;
 	}
 
-	// A player's first words to a server.
+	// Returns the first packet of a client's TLS handshake.
 	static std::string Greeting()
 	{
 		const int listener = socket(AF_INET, SOCK_STREAM, 0);
@@ -136,7 +136,7 @@ protected:
 	std::vector<int> m_Lines;
 };
 
-// The kernel looks in the background whether somebody else has a new address. Until then nobody can use it.
+// The kernel checks in the background whether a new address is taken. Until then, it can't be used.
 bool WaitForAddress(const in6_addr& inAddress)
 {
 	sockaddr_in6 address{};
@@ -153,8 +153,8 @@ bool WaitForAddress(const in6_addr& inAddress)
 	return isThere;
 }
 
-// A network of its own for this process, whose loopback device has these addresses as well. False where that is not
-// allowed.
+// Creates a network namespace for this process, whose loopback device has these addresses as well. Returns false if
+// that is not allowed.
 bool MakeNetworkWith(std::initializer_list<const char*> inAddresses)
 {
 	if (unshare(CLONE_NEWNET) != 0 && unshare(CLONE_NEWUSER | CLONE_NEWNET) != 0)
@@ -167,7 +167,7 @@ bool MakeNetworkWith(std::initializer_list<const char*> inAddresses)
 	loopback.ifr_flags = IFF_UP | IFF_LOOPBACK | IFF_RUNNING;
 	bool isReady = ioctl(control, SIOCSIFFLAGS, &loopback) == 0;
 	ioctl(control, SIOCGIFINDEX, &loopback);
-	struct // as the kernel has it; its own header cannot stand beside the others
+	struct // in6_ifreq, whose header conflicts with the others
 	{
 		in6_addr Address;
 		std::uint32_t Prefix;
@@ -182,7 +182,7 @@ bool MakeNetworkWith(std::initializer_list<const char*> inAddresses)
 	return isReady;
 }
 
-// As where the system was started without it.
+// As on a system that was started without IPv6.
 void ForbidIPv6()
 {
 	sock_filter steps[] = {BPF_STMT(BPF_LD | BPF_W | BPF_ABS, offsetof(seccomp_data, nr)),
@@ -210,7 +210,7 @@ TEST_F(LinesTest, WhoAsksForNothingCostsNothingAndLosesHisLine)
 	}
 	EXPECT_EQ(AskAsPlayer(), 204);
 
-	// A server with nothing to do waits for as long as it may. A busy machine only makes that longer.
+	// An idle server must wait for the full time instead of spinning. A busy machine only makes that longer.
 	const steady_clock::time_point start = steady_clock::now();
 	for (int i = 0; i < 10; ++i)
 	{
@@ -230,7 +230,7 @@ TEST_F(LinesTest, WhoAsksForNothingCostsNothingAndLosesHisLine)
 	}
 }
 
-// An IPv6 caller chooses the second half of his address himself, and often a part of the first one.
+// IPv6 clients choose the second half of their address themselves, and often a part of the first half.
 TEST_F(LinesTest, OneHomeWithManyAddressesLeavesRoomForOthers)
 {
 	const std::initializer_list<const char*> home = {"fd00:9::3", "fd00:9::4", "fd00:9:0:5::5", "fd00:9:0:ff::6"};
@@ -292,7 +292,7 @@ TEST_F(LinesTest, ACrowdAtTheDoorIsLetInByTurnsAndHoldsUpNobodyInside)
 	constexpr int CROWD = 100;
 	Serve(3 * CROWD);
 	const std::string greeting = Greeting();
-	ASSERT_EQ(AskAsPlayer(), 204); // her line stays open
+	ASSERT_EQ(AskAsPlayer(), 204); // this connection stays open
 	for (int i = 0; i < CROWD; ++i)
 	{
 		OpenLine("::ffff:127.0.1." + std::to_string(i + 1), greeting, 0);

@@ -25,7 +25,7 @@ protected:
 		const std::string prefix = "-DCMAKE_INSTALL_PREFIX='" + m_Folder.string() + "'";
 		ASSERT_EQ(std::system(("cmake " + prefix + " -P tools/install-backend-data.cmake").c_str()), 0);
 	}
-	// As a host does who knows no better.
+	// Edits the installed file itself, as an inexperienced host might.
 	void ChangeRules(const std::string& inText) const { std::ofstream(m_Folder / "data/Backend/Rules.json") << inText; }
 	std::set<std::string> KeptRules() const
 	{
@@ -105,7 +105,7 @@ TEST_F(InstallationTest, AFullDiskTakesNoCertificateAway)
 	EXPECT_EQ(readAll(), files);
 }
 
-// An older make-certificate left it empty on a full disk.
+// Older versions of make-certificate left it empty on a full disk.
 TEST_F(InstallationTest, PlayersNeedNothingNewWhenTheAuthoritysCertificateGotLost)
 {
 	ASSERT_TRUE(MakeCertificate());

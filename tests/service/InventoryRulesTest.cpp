@@ -64,7 +64,7 @@ TEST(InventoryRulesTest, ANewPlayerHasWhatItTakesForAMatchOnEachSide)
 			EXPECT_TRUE(owned.contains(build.at(slot))) << build.dump();
 		}
 	}
-	// What a client sends back unchanged is accepted, and beginning again brings nothing.
+	// Builds that a client sends back unchanged are accepted, and creating the basic data again adds nothing.
 	EXPECT_EQ(backend.Run(player, "SaveLoadouts", builds.dump()), Json());
 	backend.Run(player, "CreateBasicData", {});
 	EXPECT_EQ(backend.Load(player).at("UserInventory"), start.at("UserInventory"));
@@ -149,7 +149,7 @@ TEST(InventoryRulesTest, ASafeIsDrilledInItsTimeAndGivesWhatItShows)
 	EXPECT_TRUE(backend.Run(player, "StartDrill2", {{"SlotID", 0}}).is_null());
 	EXPECT_EQ(backend.Run(player, "StartDrill2", {{"SlotID", 1}}), TestBackend::REFUSED);
 	backend.Pass(2 * service::HOUR);
-	EXPECT_TRUE(backend.Run(player, "StartDrill2", {{"SlotID", 0}}).is_null()); // does not begin anew
+	EXPECT_TRUE(backend.Run(player, "StartDrill2", {{"SlotID", 0}}).is_null()); // doesn't restart
 	EXPECT_EQ(backend.Run(player, "FinishDrill", {}), TestBackend::REFUSED);
 	EXPECT_EQ(backend.Run(player, "GetSafeSlotInfo", {{"PlayFabId", ""}, {"Index", 0}}).at("GoldSkip"), 6);
 	backend.Pass(service::HOUR);
@@ -170,7 +170,7 @@ TEST(InventoryRulesTest, ASafeIsDrilledInItsTimeAndGivesWhatItShows)
 	EXPECT_EQ(SlotId(backend, player, 0), -1);
 	EXPECT_EQ(backend.Run(player, "PurchaseSafeSlotTest", {{"SlotID", 0}}), TestBackend::REFUSED);
 
-	// The other one opens at once, for an hour's gold.
+	// The other safe opens at once, for the price of an hour.
 	const Json early = backend.Run(player, "PurchaseSafeSlotTest", {{"SlotID", 1}});
 	EXPECT_EQ(backend.Money(player, "GO"), 100 + safe.at("NumGold").get<int>() - 6 + early.at("NumGold").get<int>());
 }
@@ -369,7 +369,7 @@ TEST(InventoryRulesTest, AnOfferIsGoodOnceAndOnItsDay)
 	const Json next = backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers").at(0);
 	EXPECT_EQ(next.at("Purchased"), false);
 	EXPECT_EQ(backend.Run(player, "PurchaseDailyOffer", next.at("DealId")).at("Error"), false);
-	backend.Pass(-service::DAY); // the host has put his clock right
+	backend.Pass(-service::DAY); // the host has corrected the clock
 	for (const int year : {0, -5, 0})
 	{
 		service::Clock::SetWrong(year * 365 * service::DAY);
@@ -397,14 +397,14 @@ TEST(InventoryRulesTest, NothingIsKeptAwayByAClockThatWasAhead)
 	EXPECT_TRUE(takesPrize());
 	EXPECT_FALSE(takesPrize());
 	backend.Pass(4 * service::HOUR + service::MINUTE);
-	EXPECT_EQ(backend.ReadOnly(player, "FreeSafeTime"), begin); // what his program counts from
+	EXPECT_EQ(backend.ReadOnly(player, "FreeSafeTime"), begin); // the client's timer starts there
 	EXPECT_TRUE(takesFreeSafe());
 }
 
 TEST(InventoryRulesTest, AnAccountFromOlderContentStoresItsBuildsAndCarriesNothingBarred)
 {
 	TestBackend backend;
-	// Penrose had another ability, and there were more kinds of safes.
+	// In the older content, Penrose had another ability, and there were more kinds of safes.
 	ChangedContent old;
 	old.Replace("Tokens.json", "\"Ability\": \"AmmoDrop\"", "\"Ability\": \"HealSelf\"");
 	backend.StartWith(old.Folder());
@@ -456,7 +456,7 @@ TEST(InventoryRulesTest, ThreePointsOfInfamyBringACharacterWithAllHeNeeds)
 	EXPECT_EQ(backend.Run(player, "UnlockNextInfamyItem", {}), TestBackend::REFUSED);
 }
 
-// Also where it holds a gun, and where somebody begins with a character who stands there.
+// Also if the track contains a gun, or a character whom players own from the start.
 TEST(InventoryRulesTest, TheInfamyTrackBringsAllThatIsOnItHoweverOftenItsHostChangesIt)
 {
 	constexpr const char* TODAYS = R"("Rigby", "OwenTrask", "Kessel", "LuciaMarr", "Penrose", "VictorHale")";
@@ -472,7 +472,7 @@ TEST(InventoryRulesTest, TheInfamyTrackBringsAllThatIsOnItHoweverOftenItsHostCha
 	std::set<std::string> earned;
 	const auto earnNext = [&] {
 		const auto next = static_cast<std::size_t>(backend.ReadOnly(player, "NumLockedPointsSpend")) / 3;
-		const std::string item = backend.ReadOnly(player, "LockedItems").at(next); // as his menu shows it
+		const std::string item = backend.ReadOnly(player, "LockedItems").at(next); // as the menu shows it
 		EXPECT_TRUE(CardOf(backend, player, item).is_null()) << item;
 		EXPECT_EQ(backend.Run(player, "UnlockNextInfamyItem", {}), TestBackend::REFUSED) << "two points are too few";
 		backend.Change(player, [&](Account& inAccount) {
@@ -514,7 +514,7 @@ TEST(InventoryRulesTest, PrizesOfADayAndAWeekAreClaimedOnce)
 		inAccount.SetStatistic("DailyVictories", 3);
 		inAccount.SetStatistic("WeekCasualVictories", 10);
 	});
-	EXPECT_EQ(claim(2), TestBackend::REFUSED); // the first one comes first
+	EXPECT_EQ(claim(2), TestBackend::REFUSED); // prizes must be claimed in order
 	EXPECT_TRUE(claim(1).is_null());
 	EXPECT_EQ(claim(1), TestBackend::REFUSED);
 	EXPECT_TRUE(claim(2).is_null());
@@ -525,7 +525,7 @@ TEST(InventoryRulesTest, PrizesOfADayAndAWeekAreClaimedOnce)
 
 	EXPECT_TRUE(backend.Run(player, "ClaimCasualPrize", {{"reward", -1}}).contains("NumCards"));
 	EXPECT_EQ(backend.Run(player, "ClaimCasualPrize", {{"reward", -1}}), TestBackend::REFUSED);
-	backend.Pass(-service::WEEK); // the host has put his clock right
+	backend.Pass(-service::WEEK); // the host has corrected the clock
 	backend.Change(player, [](Account& inAccount) { inAccount.SetStatistic("WeekCasualVictories", 10); });
 	EXPECT_EQ(backend.Run(player, "ClaimCasualPrize", {{"reward", -1}}), TestBackend::REFUSED);
 	backend.Pass(2 * service::WEEK);
@@ -550,11 +550,11 @@ TEST(InventoryRulesTest, ASeasonPaysByRankAndBeginsAnew)
 	EXPECT_TRUE(backend.Run(player, "GetSeasonReward", {}).is_null());
 	EXPECT_EQ(backend.Money(player, "GO"), 220);
 	EXPECT_EQ(backend.Run(player, "GetSeasonReward", {}), TestBackend::REFUSED);
-	// Whoever did not play gets nothing for the next one.
+	// Players who didn't play get no reward for the next season.
 	backend.Pass(28 * service::DAY);
 	player = backend.Login("anna");
 	EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("CheckSeason").at("SeasonReward"), -1);
-	// Whoever did, and has not come for it until the one after that is over, loses none of both.
+	// Players who did, and don't claim their reward before the following season is over, lose neither.
 	backend.Change(player, [](Account& inAccount) {
 		inAccount.SetNumber("_Season", 0);
 		inAccount.SetNumber("SeasonReward", 8);
@@ -562,14 +562,14 @@ TEST(InventoryRulesTest, ASeasonPaysByRankAndBeginsAnew)
 	});
 	EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("CheckSeason").at("SeasonReward"), 0);
 	EXPECT_EQ(backend.Money(player, "GO"), 220 + 120);
-	// Nor does anybody when the host puts his clock right.
+	// Nor is anything lost when the host corrects the clock.
 	backend.Change(player, [](Account& inAccount) {
 		inAccount.SetNumber("RankGames", 1);
 		inAccount.SetNumber("RankPoints", 5);
 	});
 	backend.Pass(-28 * service::DAY);
 	EXPECT_EQ(backend.ReadOnly(player, "RankPoints"), 5);
-	// A clock that was years ahead keeps the next season's end away from nobody.
+	// A clock that was years ahead must not prevent the end of the next season.
 	backend.Change(player, [](Account& inAccount) { inAccount.SetNumber("_Season", 1000); });
 	EXPECT_EQ(backend.ReadOnly(player, "RankPoints"), 5);
 	backend.Pass(28 * service::DAY);

@@ -86,7 +86,7 @@ TEST(SocialTest, AFullListIsNotTakenForAMissingPlayer)
 	EXPECT_EQ(Ask(backend, oneMore, "Anna").at("Result"), 0);
 	EXPECT_EQ(accept(anna, oneMore), Json({{"Result", 3}}));
 	EXPECT_EQ(accept(oneMore, anna), Json({{"Result", 3}}));
-	EXPECT_EQ(Requests(backend, anna).size(), 1u); // it waits on
+	EXPECT_EQ(Requests(backend, anna).size(), 1u); // the request stays
 }
 
 TEST(SocialTest, NewAccountsKeepNoPlayerFromAsking)
@@ -96,7 +96,7 @@ TEST(SocialTest, NewAccountsKeepNoPlayerFromAsking)
 	backend.Call(anna, "UpdateUserTitleDisplayName", {{"DisplayName", "Anna"}});
 	FillRequests(backend, "Anna");
 	const auto player = backend.Login("player");
-	backend.Change(player, [](Account& inAccount) { inAccount.SetOwnValue("PlayerStats", "{}"); }); // of a match
+	backend.Change(player, [](Account& inAccount) { inAccount.SetOwnValue("PlayerStats", "{}"); }); // as after a match
 	EXPECT_EQ(Ask(backend, player, "Anna").at("Result"), 0);
 	EXPECT_EQ(Requests(backend, anna).size(), 100u);
 	EXPECT_TRUE(Requests(backend, anna).contains(player.Id));
@@ -159,7 +159,8 @@ TEST(SocialTest, OpeningPartiesTellsNobodyWhichOnesThereAre)
 	EXPECT_EQ(open(stranger, party), TestBackend::REFUSED) << "there is no difference";
 	EXPECT_EQ(backend.Run(stranger, "JoinPrelobby", {{"PrelobbyId", party}}).at("Result"), 0);
 
-	// Whoever takes the numbers that he is given opens as many as he likes, and costs his neighbours nothing.
+	// Clients that use the codes assigned to them may open as many parties as they like, without using up the allowance
+	// of their neighbours.
 	std::set<std::string> codes;
 	for (int i = 0; i < 1500; ++i)
 	{
@@ -212,7 +213,7 @@ TEST(SocialTest, InvitationsReachFriendsAlone)
 	EXPECT_EQ(received.at("GameId"), "0123456");
 	EXPECT_EQ(received.at("UserName"), "Anna");
 
-	// Nobody is sent to strangers, or asked to come when it is too late.
+	// Players can't be invited into strangers' parties, and invitations expire.
 	backend.Run(backend.Login("stranger"), "CreatePrelobbyB", {{"PrelobbyId", "0654321"}, {"Category", "Casual"}});
 	const Json elsewhere = {{"UserName", "Boris"}, {"GameId", "0654321"}};
 	EXPECT_EQ(backend.Run(anna, "SendPlayInvitation", elsewhere), TestBackend::REFUSED);
@@ -243,7 +244,7 @@ TEST(SocialTest, TheLadderOfASeasonStaysWhenTheNextBegins)
 	EXPECT_EQ(places(0), Json({{{"CountryCode", "AT"}}}));
 	EXPECT_EQ(places(1), Json::array()) << "that is no country";
 	EXPECT_EQ(top.at("Leaderboard").at(0).at("PlayFabId"), players[4].Id);
-	// Everybody finds himself at the place that the list shows.
+	// Every player gets the same position as in the list.
 	for (const Json& row : top.at("Leaderboard"))
 	{
 		for (const auto& player : players)
@@ -288,7 +289,7 @@ TEST(SocialTest, WhoeverHasWonHasHisPlaceAtOnceAndIsSoonOnTheListOfAll)
 	EXPECT_EQ(ask("GetLeaderboard", "ElitePoints", 0).at(0).at("PlayFabId"), boris.Id);
 	EXPECT_EQ(ask("GetLeaderboard", "ElitePoints", 1).at(0).at("Position"), 1);
 
-	// What would be counted row by row, though nobody's program asks for it.
+	// Requests that no client sends, and that would be expensive to compute.
 	EXPECT_TRUE(ask("GetLeaderboard", "ElitePoints", INT32_MAX).empty());
 	EXPECT_TRUE(ask("GetLeaderboard", "VictoriesGlobalCounter", 0).empty());
 	EXPECT_TRUE(ask("GetLeaderboardAroundPlayer", "VictoriesGlobalCounter", 0).empty());

@@ -7,7 +7,7 @@
 #include <fstream>
 #include <iterator>
 
-// A client that lies gains nothing, and harms no other account.
+// Modified clients must gain nothing, and harm no other account.
 
 using service::Json;
 
@@ -69,7 +69,7 @@ TEST(UntrustedInputTest, FunctionsBelieveNobody)
 		EXPECT_EQ(backend.Run(liar, lie.Function, lie.Parameter), TestBackend::REFUSED)
 		    << lie.Function << lie.Parameter;
 	}
-	// Wrong callers and parameters that make no sense.
+	// Functions for other callers, and invalid parameters.
 	const std::vector<Lie> nonsense = {
 	    {"GiveSafeToPlayerSlot", {{"PlayFabId", liar.Id}, {"SafeType", "4"}, {"SafeLeague", "17"}, {"Index", 0}}},
 	    {"FinishServerGame", {{"PlayerId", liar.Id}, {"LobbyId", "x"}, {"Won", true}}},
@@ -145,15 +145,15 @@ TEST(UntrustedInputTest, CallsAreRefusedWithTheNumbersThatClientsKnow)
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "<color=red>"}}, 2},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "invitations"}}, 1058},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", other.Id}}, 1058},
-	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Hawk"}}, 1058}, // a bot's
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Hawk"}}, 1058}, // the name of a bot
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", " БОРЯ "}}, 1058},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Fedora\u00A0"}}, 2},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u3164\u3164\u3164"}}, 2},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Two  blanks"}}, 2},
-	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u0410nna"}}, 2},                   // an A of another alphabet
-	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u0421\u043E\u0441\u043E"}}, 1058}, // "Coco" in it
-	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u039A\u0391\u03A4\u0395"}}, 1058}, // "KATE" in a third one
-	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Kate\u0301"}}, 2},                  // a gap on every screen
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u0410nna"}}, 2},                   // Cyrillic A
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u0421\u043E\u0441\u043E"}}, 1058}, // "Coco" in Cyrillic
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u039A\u0391\u03A4\u0395"}}, 1058}, // "KATE" in Greek
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Kate\u0301"}}, 2}, // combining accent, shown as a gap
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Shithead"}}, 1234},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "The 1 shit"}}, 1234},
 	    {"UpdateSharedGroupData", {{"SharedGroupId", "0123456"}, {"Data", {{"Status", "Wait"}}}}, 4},
@@ -234,7 +234,7 @@ TEST(UntrustedInputTest, NobodyFillsTheDisk)
 	backend.Pass(service::DAY);
 	EXPECT_EQ(backend.Call(writer, "WritePlayerEvent", event).Status, 200);
 
-	// Nor with what he has brought from elsewhere.
+	// Nor with migration records.
 	const auto bring = [&](std::size_t inSize) {
 		const Json record = {{"PlayfabId", writer.Id}, {"Name", std::string(inSize, 'x')}};
 		return backend.Request("POST", "/origin", record.dump(), "X-Authentication-Client", writer.Ticket).Status;
@@ -242,7 +242,7 @@ TEST(UntrustedInputTest, NobodyFillsTheDisk)
 	EXPECT_EQ(bring(1000), 200);
 	EXPECT_EQ(bring(3000), 400);
 
-	// Nor with devices.
+	// Nor with linked devices.
 	const auto link = [&](int inDevice) {
 		return backend.Call(writer, "LinkCustomID", {{"CustomId", std::to_string(inDevice) + std::string(32, '.')}})
 		    .Status;
@@ -253,9 +253,9 @@ TEST(UntrustedInputTest, NobodyFillsTheDisk)
 		++linked;
 	}
 	EXPECT_EQ(linked, 20);
-	EXPECT_EQ(link(0), 200); // it is his
+	EXPECT_EQ(link(0), 200); // already linked
 
-	// Nor with accounts.
+	// Nor with new accounts.
 	const auto login = [&](const char* inDevice, const char* inAddress) {
 		const Json request = {{"CustomId", inDevice + std::string(32, '.')}, {"CreateAccount", true}};
 		const auto noHeader = [](const char*) { return std::string_view(); };
@@ -270,6 +270,6 @@ TEST(UntrustedInputTest, NobodyFillsTheDisk)
 	{
 	}
 	EXPECT_EQ(login("one more", STRANGER), 403);
-	EXPECT_EQ(login("writer", STRANGER), 200); // who has his already
+	EXPECT_EQ(login("writer", STRANGER), 200); // has an account already
 	EXPECT_EQ(login("another", "::ffff:203.0.113.8"), 200);
 }

@@ -14,7 +14,8 @@ using testing::Not;
 namespace
 {
 
-// A backend, a match server and then whatever the player starts, each a process of its own. The log is the player's.
+// Runs a backend, a match server and then the given client commands, each as a process of its own. Returns the client's
+// log.
 std::string RunWithService(const std::string& inPlayersCommands, const char* inSpeed)
 {
 	setenv("SPEED", inSpeed, 1);
@@ -64,7 +65,7 @@ TEST(AccountsTest, APlayerGetsAnAccountAndIsBroughtIntoAMatch)
 
 TEST(AccountsTest, WhoStaysAfterACasualMatchPlaysTheNextOne)
 {
-	// Until he has a body there.
+	// Reads the log until the player has a character in the rematch.
 	const std::string log = RunWithService("serve; play --name Zelda --rematches 1 |"
 	                                       " sed -u \"/Rematch started/,/Controls NetPlayerState/{/Controls/q}\"",
 	                                       "20");
@@ -75,7 +76,7 @@ TEST(AccountsTest, WhoStaysAfterACasualMatchPlaysTheNextOne)
 
 TEST(AccountsTest, WhoComesFromAMatchWhoseEndTheBackendHasMissedPlaysTheNextOne)
 {
-	// It is away from the middle of the round until the next lobby shows.
+	// The backend is down from the middle of the round until the next lobby opens.
 	const std::string log = RunWithService(R"(serve; play --name Zelda --rematches 1 | {
 			again=
 			while read -r line; do

@@ -9,7 +9,8 @@
 
 using testing::HasSubstr;
 
-// A script that plays with the player's own account names him, skips his lesson and opens his presents.
+// The scripted player must never use the player's own account: it would choose the name, skip the tutorial and open
+// rewards.
 TEST(DisplaysTest, NobodyPlaysInThePlaceOfWhoeverCannotBeShownTheGame)
 {
 	const std::string heist = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
@@ -35,7 +36,7 @@ TEST(DisplaysTest, NobodyPlaysInThePlaceOfWhoeverCannotBeShownTheGame)
 	{
 		const std::string player = folder + "/" + std::to_string(&each - cases);
 		const bool isScene = each.Options.starts_with("--scene");
-		// The sanitizers would end it with a status of their own, for what the display's libraries leave behind.
+		// Leak detection is off, because leaks in the display's libraries would change the exit status.
 		const Outcome outcome = RunHeist(each.Options + (isScene ? "" : " --player " + player), 20,
 		                                 "env -u DISPLAY -u WAYLAND_DISPLAY -u SDL_VIDEODRIVER "
 		                                 "ASAN_OPTIONS=detect_leaks=0 " +

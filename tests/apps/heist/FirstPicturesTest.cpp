@@ -12,7 +12,7 @@
 #include <set>
 #include <sstream>
 
-// Where there is no display, somebody still wants to see what the game would have shown a new player.
+// Without a display, the scripted player saves screenshots of what a new player would see.
 TEST(FirstPicturesTest, AreKeptOfEveryScreenOnTheWayToTheMenu)
 {
 	const std::string folder = std::filesystem::absolute(engine::Storage::Folder());
@@ -32,7 +32,7 @@ TEST(FirstPicturesTest, AreKeptOfEveryScreenOnTheWayToTheMenu)
 		EXPECT_GT(entry.file_size(), 1000u) << entry.path();
 		pictures.insert(entry.path().filename());
 	}
-	// On a slow machine a screen may be gone before its picture.
+	// On a slow machine a screen may be gone before its screenshot.
 	EXPECT_THAT(pictures, testing::Contains("01-terms.png"));
 	EXPECT_THAT(pictures, testing::Contains(testing::EndsWith("-menu.png")));
 }

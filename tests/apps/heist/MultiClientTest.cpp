@@ -41,7 +41,7 @@
 
 using State = PrelobbyManagerRest::State;
 
-// The game's own menus, with a backend and a match server that are programs of their own.
+// Several clients run the real menus against a backend and a match server in processes of their own.
 
 namespace
 {
@@ -53,7 +53,7 @@ std::string AddressOf(int inPort)
 	return "http://127.0.0.1:" + std::to_string(inPort);
 }
 
-// Serves one match for the players of that backend.
+// Match server process for one match. Killed with this object.
 class MatchServer
 {
 public:
@@ -96,7 +96,7 @@ bool RunUntil(const std::function<bool()>& inCondition, double inSeconds = 120.0
 	return RunFramesUntil(inCondition, inSeconds, SPEED);
 }
 
-// A player's program, up to the menu. The same name is the same player.
+// Logs in and opens the main menu. The same name is the same account.
 void EnterMenu(const std::string& inName, const std::string& inService)
 {
 	engine::Storage::SetFolder(engine::Storage::Folder() + "/" + inName);
@@ -109,7 +109,7 @@ void EnterMenu(const std::string& inName, const std::string& inService)
 	BuildTitle::Use(title.Answer());
 	PfAuthentication::LoginWithDeviceId(true);
 	ASSERT_TRUE(RunUntil([] { return !PfPlayerData::AccountInfo.PlayFabId.empty(); }));
-	RunFrames(1.0, SPEED); // his basic data
+	RunFrames(1.0, SPEED); // loads the player's basic data
 	PfPlayerData::UpdateUserName(inName);
 	PfPlayerData::TutorialPerformed();
 	WritableAccount::Player.AdvisorCompleted = true;
@@ -173,7 +173,7 @@ TEST(MultiClientTest, FriendsComeToOneServerOnOneSide)
 	EXPECT_EQ(board.Read("leader's side"), board.Read("friend's side"));
 }
 
-// A crash takes the backend away until the host's service manager has started it again.
+// Simulates a backend crash and the restart by the host's service manager.
 TEST(MultiClientTest, NobodyNoticesThatTheBackendStartsAnew)
 {
 	const auto isUndisturbed = [] {
@@ -217,7 +217,7 @@ TEST(MultiClientTest, NobodyNoticesThatTheBackendStartsAnew)
 	processes.Run();
 }
 
-// As docs/developing.md advises for the developer menu, and docs/hosting.md for trying out a build.
+// Backend configured as docs/developing.md describes for the developer menu, and docs/hosting.md for test builds.
 TEST(MultiClientTest, ABuildThatIsSentToAnotherTitleFindsServersThere)
 {
 	Processes processes;

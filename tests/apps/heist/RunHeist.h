@@ -12,7 +12,7 @@ struct Outcome
 	std::string Output;
 };
 
-// Runs the program to its end, with what the shell reads as its options: the one beside the tests, or another copy.
+// Runs heist (the executable beside the tests, or inProgram) until it exits. The options are parsed by the shell.
 inline Outcome RunHeist(const std::string& inOptions, int inMostSeconds = 20, const std::string& inProgram = "")
 {
 	const std::string beside = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";

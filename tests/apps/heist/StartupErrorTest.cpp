@@ -39,7 +39,7 @@ TEST(StartupErrorTest, AServerThatCannotDoAsToldSaysWhyAndEnds)
 	}
 }
 
-// No copy writes over a program that runs, and the old one would meet those who have the new one.
+// A copy can't overwrite a running executable; old data beside a new executable would join clients of the other build.
 TEST(StartupErrorTest, AProgramBesideDataOfAnotherBuildSaysSoAndEnds)
 {
 	namespace fs = std::filesystem;
@@ -79,7 +79,7 @@ TEST(StartupErrorTest, AProgramBesideDataOfAnotherBuildSaysSoAndEnds)
 	}
 }
 
-// Else his service manager takes it for healthy.
+// Otherwise the host's service manager would take the server for healthy.
 TEST(StartupErrorTest, AServerWithAWrongKeyEnds)
 {
 	BackendProcess backend(engine::Storage::Folder() + "/backend");
@@ -130,7 +130,7 @@ TEST(StartupErrorTest, AGameThatIsPlayedAlreadyDoesNotBeginAgain)
 	EXPECT_THAT(homeless.Output, HasSubstr("no file can be made in /proc/nobody"));
 }
 
-// Else its player would read for ever that there is no connection.
+// Otherwise the player would only read that there is no connection.
 TEST(StartupErrorTest, AGameWhoseAccountCannotBeKeptSaysWhyAndEnds)
 {
 	const std::string player = std::filesystem::absolute(engine::Storage::Folder());
@@ -142,7 +142,7 @@ TEST(StartupErrorTest, AGameWhoseAccountCannotBeKeptSaysWhyAndEnds)
 	EXPECT_THAT(damaged.Output, HasSubstr("The backend cannot serve: "));
 	EXPECT_THAT(damaged.Output, HasSubstr("The game cannot start without its backend"));
 
-	// As one that belongs to somebody else.
+	// As if the folder belonged to another user.
 	std::filesystem::create_directories(player + "/login");
 	for (const std::string& folder : {std::string("/proc/nobody"), player})
 	{

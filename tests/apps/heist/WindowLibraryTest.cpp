@@ -11,7 +11,7 @@
 
 #include <unistd.h>
 
-// A build writes the library minutes before the program, and somebody may start the game in between.
+// A build writes the library minutes before the executable, and the game may be started in between.
 TEST(WindowLibraryTest, OneFromAnotherBuildIsRefused)
 {
 	const std::filesystem::path programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();

@@ -25,7 +25,7 @@ using ::testing::HasSubstr;
 namespace
 {
 
-// A weapon as the game has them, and a body to pose. At 30 frames a second three frames are 0.1 s.
+// Animator controllers of a weapon and of a character. At 30 frames per second, three frames are 0.1 s.
 constexpr const char* WEAPON = R"(
 <Controller>
 	<Bool Name="Shoot"/>
@@ -147,7 +147,7 @@ protected:
 		}
 	}
 
-	// What the game's detector of state changes goes by.
+	// The current state, and the next one during a transition.
 	std::string Playing(int inLayer = 0) const
 	{
 		const auto name = [](int inHash) -> std::string {
@@ -225,9 +225,9 @@ TEST_F(AnimatorTest, AStateThatIsOnlyPassedThroughCostsNoTimeHoweverLongTheFrame
 	{
 		std::vector<double> Frames;
 		std::ptrdiff_t Shots = 35;
-		std::size_t Released = 9; // the frame in which the trigger is let go
+		std::size_t Released = 9; // the frame in which the trigger is released
 	};
-	// What comes early after a long frame is made up for, also when the trigger is pulled anew.
+	// A shot that comes early after a long frame is compensated, also when the trigger is pulled again.
 	for (const auto& [frames, shots, released] :
 	     {Case{{1.0 / 60.0}}, {{1.0 / 30.0}}, {{1.0 / 30.0, 0.05, 0.01}}, {{0.1, 0.01, 0.01}, 33, 1}})
 	{
@@ -416,7 +416,7 @@ TEST_F(AnimatorTest, BonesFollowForWhoeverLooks)
 	EXPECT_NE(head.AwaitedPoseSource(), nullptr) << "nobody has looked for five frames";
 	EXPECT_LT(Distance(hat.Position(), {1.0f, 1.0f, 0.0f}), 1e-5f);
 	EXPECT_EQ(head.AwaitedPoseSource(), nullptr);
-	// A script bends the spine on top of every frame's pose, though no clip moves it.
+	// A script bends the spine on top of every frame's pose, though no clip animates it.
 	for (int i = 0; i < 3; ++i)
 	{
 		RunFrames(1);
@@ -499,7 +499,7 @@ TEST_F(AnimatorTest, FaultsInAFileAreNamed)
 
 TEST_F(AnimatorTest, TheClipsOwnWayMovesTheObjectOnlyWhenAskedTo)
 {
-	// Three metres and a quarter turn a pass.
+	// Root motion: three metres and a quarter turn per loop.
 	Storage::Write("data/Walker.animator", R"(<Controller><Layer Name="Base Layer">
 		<State Name="Walk" Length="0.3" Loop="true">
 			<Bone Name="."><Key/><Key Time="0.3" Position="0 0 3" Rotation="0 90 0"/></Bone>
@@ -510,7 +510,7 @@ TEST_F(AnimatorTest, TheClipsOwnWayMovesTheObjectOnlyWhenAskedTo)
 	m_Object->SetActive(false);
 	m_Object->SetActive(true);
 	m_Animator->SetAppliesRootMotion(true);
-	RunFrames(10); // the first one enters the state
+	RunFrames(10); // the first frame enters the state
 	EXPECT_NEAR(m_Object->Position().Z, 3.0f, 1e-3f);
 	EXPECT_NEAR(m_Object->LocalEuler().Y, 90.0f, 0.1f);
 	RunFrames(9);

@@ -20,7 +20,7 @@ using ::testing::ElementsAre;
 namespace
 {
 
-std::vector<int> g_Squeaks; // the frames
+std::vector<int> g_Squeaks; // frame numbers
 
 class TestDoor : public Component
 {
@@ -60,7 +60,7 @@ protected:
 		m_Player->GetComponent<TestDoor>()->m_Start = static_cast<int>(Time::FrameCount());
 	}
 
-	// Where the leaf is after each frame.
+	// The X position of the leaf after each frame.
 	std::vector<float> Watch(int inFrames)
 	{
 		std::vector<float> places;

@@ -34,7 +34,7 @@ std::string Number(std::uint64_t inValue, int inBytes)
 	return bytes;
 }
 
-// A file as sound editors write it, with a chunk before the samples that nobody needs.
+// A WAV file as sound editors write it, with an unused chunk before the samples.
 std::string Wav(int inChannels, int inBits, const std::string& inSamples, int inFormat = 1)
 {
 	const int frame = inChannels * inBits / 8;
@@ -44,7 +44,7 @@ std::string Wav(int inChannels, int inBits, const std::string& inSamples, int in
 	       Number(static_cast<std::uint32_t>(inSamples.size()), 4) + inSamples;
 }
 
-// Two pages of a compressed sound, the second of which ends after so many samples.
+// Two pages of an Ogg Vorbis file; the second ends after inSamples samples.
 std::string Ogg(int inChannels, int inSamples)
 {
 	const auto page = [](std::uint32_t inEnd, const std::string& inContent) {
@@ -55,7 +55,7 @@ std::string Ogg(int inChannels, int inSamples)
 	       page(static_cast<std::uint32_t>(inSamples), "samples that no server reads");
 }
 
-// Remembers what it was asked to play.
+// Fake audio device that records the voices it plays.
 class TestDevice : public AudioDevice
 {
 public:
@@ -199,7 +199,7 @@ TEST_F(AudioTest, PositionsFollowTheClockOnAServer)
 
 TEST_F(AudioTest, ALoopThatIsEndedFinishesItsPass)
 {
-	m_Source->SetClip(m_Shot->FirstSamples("Loop", 100)); // three frames a pass
+	m_Source->SetClip(m_Shot->FirstSamples("Loop", 100)); // three frames per loop
 	m_Source->SetLooping(true);
 	m_Source->Play();
 	int wraps = 0;
@@ -304,7 +304,7 @@ TEST_F(AudioTest, TheDeviceHearsFromTheListenersPlace)
 	AudioOutput::SetDevice(nullptr);
 }
 
-// Each map has rooms that sound by themselves, and mostly nobody is in them.
+// Maps have many ambient loops, most of them out of earshot.
 TEST_F(AudioTest, ALoopThatNobodyHearsRestsUntilSomebodyComes)
 {
 	auto owned = std::make_unique<TestDevice>();
@@ -329,7 +329,7 @@ TEST_F(AudioTest, ALoopThatNobodyHearsRestsUntilSomebodyComes)
 	EXPECT_FALSE(walkTo(9.0f, 1));
 	EXPECT_FLOAT_EQ(device.Voices.at(1).From, m_Source->PlaybackTime());
 
-	// A pause stays one, wherever the listener goes.
+	// A paused source stays paused, wherever the listener goes.
 	walkTo(15.0f, 30);
 	m_Source->Pause();
 	EXPECT_TRUE(walkTo(5.0f, 30));

@@ -9,7 +9,7 @@ using namespace engine;
 
 TEST(AssetBundleTest, IsNoneWhereItsFilesFindNoRoom)
 {
-	// The shorter one leaves the program only when its file is closed.
+	// The shorter content is only written when its file is closed.
 	for (const std::size_t length : {5'000, 500'000})
 	{
 		const std::string name = std::to_string(length);

@@ -23,7 +23,7 @@ namespace
 
 void DoAnything();
 
-// Knows which callback may come next, and does anything at all in each of them.
+// Checks that the lifecycle callbacks come in a valid order, and performs random actions in each of them.
 class Meddler : public Component
 {
 public:
@@ -58,7 +58,7 @@ public:
 
 	Task Work(int inRounds)
 	{
-		const std::vector<int> held(10, inRounds); // the sanitizer sees whether it is let go
+		const std::vector<int> held(10, inRounds); // leak check: freed when the task is cancelled
 		for (int i = 0; i < inRounds; ++i)
 		{
 			DoAnything();
@@ -155,7 +155,7 @@ void DoAnything()
 	Meddler* other = Pick(all);
 	if (one != nullptr)
 	{
-		// A large crowd does not grow: that is what the first actions are for.
+		// A large crowd must not grow: skip the first actions, which create objects.
 		constexpr int GROWING = 3;
 		const int first = all.size() > 100 ? GROWING : 0;
 		++g_Depth;
@@ -166,8 +166,8 @@ void DoAnything()
 
 } // namespace
 
-// Whatever callbacks, tasks and listeners do to each other, each component lives its life in order. Most of all a test
-// for the sanitizers.
+// Monkey test: whatever callbacks, tasks and listeners do to each other, each component gets its callbacks in order.
+// Mostly a test for the sanitizers.
 TEST(Lifecycle, StaysInOrderWhateverHappensInCallbacks)
 {
 	Storage::Write("templates/Crowd.xml", R"(

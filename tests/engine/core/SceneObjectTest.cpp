@@ -77,7 +77,7 @@ public:
 };
 const Registration<Recorder> RECORDER_REGISTRATION("Recorder");
 
-// Does what a test wants done in one of its callbacks.
+// Runs a test's functions in its callbacks.
 class Actor final : public Component
 {
 public:

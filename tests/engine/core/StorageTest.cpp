@@ -11,7 +11,7 @@ using namespace engine;
 namespace
 {
 
-// Holds another resource, as a material holds its pictures.
+// A resource that holds another one, as a material holds its textures.
 struct Shelf
 {
 	std::shared_ptr<Shelf> Below;
@@ -74,7 +74,7 @@ TEST(Preferences, SurviveAnyTextAndBelongToTheirFolder)
 TEST(Storage, AFailedWriteCostsNothing)
 {
 	EXPECT_TRUE(Storage::Write("saves/one.data", "old"));
-	// A folder stands where the file should go.
+	// Writing fails because there is a folder of that name.
 	EXPECT_TRUE(Storage::Write("blocked/file", ""));
 	EXPECT_FALSE(Storage::Write("blocked", "new"));
 	EXPECT_TRUE(Storage::Exists("blocked/file"));

@@ -176,7 +176,7 @@ TEST_F(TemplateTest, ASceneWakesAfterTheOldOneIsGone)
 	EXPECT_THAT(m_Errors, ElementsAre());
 }
 
-// Whatever stands below data/ must fit the code: every component, field, path and value.
+// Everything in data/ must fit the code: every component, field, path and value.
 TEST(Data, EveryTemplateAndSceneLoads)
 {
 	std::vector<std::string> errors;

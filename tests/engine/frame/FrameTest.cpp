@@ -18,7 +18,7 @@ constexpr double HALT = 0.5;
 constexpr int HALTED_FRAME = 20;
 constexpr int FRAMES = 100;
 
-// Halts the process once, and then looks how much more game time passes than real time.
+// Stalls the process once, and measures how far game time then catches up with real time.
 class Halter final : public Component
 {
 public:
@@ -44,7 +44,7 @@ public:
 
 private:
 	int m_Frames = 0;
-	double m_Lead = 0.0; // of the clock
+	double m_Lead = 0.0; // real time ahead of game time after the stall
 };
 const Registration<Halter> REGISTRATION("Halter");
 
@@ -61,7 +61,8 @@ double MeasureMadeUp(double inFramesPerSecond, Frame::TimeStep inPace)
 
 } // namespace
 
-// A player would be carried away by the keys of that moment. A server's clients have lived on meanwhile.
+// Catching up with the current input would move a player too far. On a server, the clients have kept playing during the
+// stall.
 TEST(Frame, OnlyAServerMakesUpForAHalt)
 {
 	EXPECT_LT(MeasureMadeUp(60.0, Frame::TimeStep::Variable), 0.2);

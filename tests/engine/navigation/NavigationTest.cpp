@@ -38,12 +38,12 @@ std::shared_ptr<NavigationPath> Search(const Vector3& inFrom, const Vector3& inT
 	return path;
 }
 
-// Twenty metres square, with a wall across that leaves a gap of two metres at its east end.
+// A square of 20 metres, divided by a wall with a gap of two metres at its east end.
 void AddCourt()
 {
 	AddBlock({0, -0.5f, 0}, {20, 1, 20});
 	AddBlock({-1, 1.5f, 0}, {18, 3, 0.4f});
-	AddBlock({-5, 1.5f, -6}, {3, 3, 3}); // hollow inside, and a roof nobody gets onto
+	AddBlock({-5, 1.5f, -6}, {3, 3, 3}); // hollow, with an unreachable roof
 }
 
 TEST(NavigationPaths, LeadRoundAWallAndCostTheirLength)
@@ -59,7 +59,7 @@ TEST(NavigationPaths, LeadRoundAWallAndCostTheirLength)
 	for (std::size_t i = 1; i < path->Points.size(); ++i)
 	{
 		length += Distance(path->Points[i - 1], path->Points[i]);
-		// Around the wall's end, a body's width away from it.
+		// Around the wall's end, at the agent's radius from it.
 		const Vector3 middle = (path->Points[i - 1] + path->Points[i]) * 0.5f;
 		EXPECT_TRUE(std::abs(middle.Z) > 0.4f || middle.X > 8.3f) << middle.X << " " << middle.Z;
 	}
@@ -93,7 +93,7 @@ TEST(NavigationPaths, LeadAnAgentRoundTheWall)
 TEST(NavigationPaths, EndOnlyOnGroundThatCanBeReached)
 {
 	AddCourt();
-	AddBlock({40, -0.5f, 0}, {4, 1, 4}); // an island of its own
+	AddBlock({40, -0.5f, 0}, {4, 1, 4}); // an unconnected island
 	BuildMesh();
 	for (const Vector3& place : {Vector3{-5, 0, -6}, Vector3{-5, 3, -6}, Vector3{40, 0, 0}})
 	{

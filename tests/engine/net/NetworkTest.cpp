@@ -30,7 +30,7 @@ protected:
 	void SetUp() override { SampleNetwork::SetUp(); }
 };
 
-// Waits for the first client and gives it a body to control.
+// Waits for the first client and gives it control of a walker.
 NetEntity& StartServerWithOnePlayer(Board& outBoard)
 {
 	LocalNetwork::StartServer(outBoard);
@@ -52,7 +52,7 @@ TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
 		RunFrames(0.3);
 		Network::Send(SampleEvent::Create(EventTargets::AllClients, "last words"));
 		Network::Clients().front()->Disconnect(std::make_shared<SampleToken>("too slow"));
-		Network::Destroy(entity.Holder()); // the line still carries the farewell
+		Network::Destroy(entity.Holder()); // the disconnect reason is still sent
 		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("disconnected guest: too slow"); }, 5.0));
 		EXPECT_TRUE(Network::Clients().empty());
 		board.WaitFor("turned away");
@@ -70,7 +70,7 @@ TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
 		SampleNetwork::Connect(board, "stranger");
 		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("refused: we do not know you"); }, 10.0));
 		const EndPoint server{EndPoint::LOOPBACK, static_cast<std::uint16_t>(board.ReadNumber("port")), {}};
-		// The server's listeners leave this one without an answer.
+		// The server's listeners neither accept nor refuse this client.
 		Network::Connect(server, std::make_shared<SampleToken>("nobody"));
 		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("refused: "); }, 10.0));
 		EXPECT_FALSE(Listener().Has("connect failed"));
@@ -86,7 +86,7 @@ TEST_F(NetworkTest, CarriesCommandsUpAndTheirResultsBack)
 		NetEntity& entity = StartServerWithOnePlayer(board);
 		const auto* walker = entity.GetComponent<SampleWalker>();
 		EXPECT_TRUE(RunFramesUntil([&] { return walker->Executed >= 60; }, 10.0));
-		// The client draws the past, and says so.
+		// Clients render the past, and each command names the frame that they saw.
 		EXPECT_LT(walker->LastCommandFrame, Network::ServerFrame());
 		EXPECT_GT(walker->LastCommandFrame, Network::ServerFrame() - 20);
 		const int executed = walker->Executed;
@@ -121,7 +121,7 @@ TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
 		RunFrames(0.5);
 		state->SetInteger(SampleState::HEALTH, 40);
 		RunFrames(0.3);
-		// Back at its first value, which a late joiner must hear of all the same.
+		// Back at its initial value, which late joiners must receive all the same.
 		state->SetInteger(SampleState::HEALTH, 0);
 		state->SetBool(SampleState::IS_DEAD, true);
 		state->SetToken(SampleState::BADGE, std::make_shared<SampleToken>("gold"));
@@ -140,7 +140,7 @@ TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
 		EXPECT_EQ(state.Integer(SampleState::SECRET), inIsController ? 7 : 0);
 		EXPECT_EQ(state.Float(SampleState::YAW) != 0.0f, !inIsController);
 		EXPECT_EQ(SampleToken::TextOf(state.Token(SampleState::BADGE)), "gold");
-		// Whoever controls it crouches by himself.
+		// The controller sets its own animator parameters.
 		EXPECT_EQ(walker.GetComponent<Animator>()->GetBool("Crouch"), !inIsController);
 		EXPECT_NEAR(state.Vector(SampleState::POSITION).Length(), 5.0f, 0.1f);
 		EXPECT_NEAR(walker.Holder().Position().Length(), 5.0f, 0.1f);
@@ -214,7 +214,7 @@ TEST_F(NetworkTest, BringsEventsToTheirTargetsAndDropsWhatASenderHasNoRightTo)
 		owned->SetEntity(SampleEvent::SOURCE, &own);
 		owned->SetEntity(SampleEvent::TARGET, &other);
 		Network::Send(owned);
-		// In the name of somebody else: nobody else may ever see it.
+		// Spoofed: another client's entity as the source. No other client may ever receive it.
 		const auto stolen = SampleEvent::Create(EventTargets::Others, "stolen");
 		stolen->SetEntity(SampleEvent::SOURCE, &other);
 		Network::Send(stolen);
@@ -298,7 +298,7 @@ TEST_F(NetworkTest, WhoseEntitiesWouldHarmTheOthersIsShutOut)
 	struct Case
 	{
 		const char* Name;
-		bool IsSameNumber; // the others may still have the first, and would take the server for broken
+		bool IsSameNumber; // reuses an ID, which other clients would take for a server error
 		std::size_t TokenBytes;
 		bool MayStay;
 	};
@@ -319,7 +319,7 @@ TEST_F(NetworkTest, WhoseEntitiesWouldHarmTheOthersIsShutOut)
 			RunFrames(0.3);
 			if (given.IsSameNumber)
 			{
-				// Its own numbers start over; what it has of the others is put back.
+				// Restarts the client's own IDs; the entities of the others are added again.
 				const std::vector<NetEntity*> others = Network::Entities();
 				EntityRegistry::Reset();
 				std::ranges::for_each(others, [](NetEntity* inOther) { EntityRegistry::Add(*inOther); });
@@ -340,7 +340,7 @@ TEST_F(NetworkTest, AnEntityOfTheSceneMayEndAndBeginInOneFrame)
 		Network::LoadScene("Field");
 		RunFramesUntilWritten(board, "seen");
 		NetEntity& entity = *Network::Entities().front();
-		// The client finds both lives in one frame.
+		// The client receives both spawns in one frame.
 		for (const char* life : {"short", "again"})
 		{
 			entity.Detach();
@@ -363,7 +363,7 @@ TEST_F(NetworkTest, AnEntityOfTheSceneMayEndAndBeginInOneFrame)
 	processes.Run();
 }
 
-// A client that draws 60 frames a second changes things between two steps, too.
+// A client that renders 60 frames per second also changes properties between two simulation steps.
 TEST_F(NetworkTest, TellsWhatChangesBetweenTwoSteps)
 {
 	Processes processes(Pace::Lockstep);
@@ -384,7 +384,7 @@ TEST_F(NetworkTest, TellsWhatChangesBetweenTwoSteps)
 		                          .State<SampleState>();
 		RunFrames(0.5);
 		constexpr double HALF_STEP = 0.5 / Network::STEPS_PER_SECOND;
-		// One of two steps has a packet.
+		// Packets are sent every second step.
 		state.SetInteger(SampleState::HEALTH, 1);
 		RunFrames(2.0 * HALF_STEP);
 		state.SetInteger(SampleState::HEALTH, 2);
@@ -447,7 +447,7 @@ void OrderYard(Board& outBoard)
 {
 	LocalNetwork::StartServer(outBoard);
 	RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
-	RunFrames(20.0); // until the two know how fast the line is
+	RunFrames(20.0); // until both ends have measured the round-trip time
 	Network::LoadScene("Yard");
 	RunFrames(Time::SERVER_FRAME);
 	outBoard.Write("Yard is ordered", "");
@@ -455,7 +455,7 @@ void OrderYard(Board& outBoard)
 
 } // namespace
 
-// On a busy machine it takes long to get into a map.
+// On a busy machine, loading a map takes long.
 TEST_F(NetworkTest, AServerThatLoadsASceneMayBeSilentForLong)
 {
 	constexpr double SECONDS = 25.0;
@@ -479,7 +479,7 @@ TEST_F(NetworkTest, AServerThatLoadsASceneMayBeSilentForLong)
 	processes.Run();
 }
 
-// The others wait for him before their match begins.
+// The other players wait for this client before their match begins.
 TEST_F(NetworkTest, WhoeverDiesWhileHeLoadsASceneIsSoonGivenUp)
 {
 	Processes processes(Pace::Lockstep);
@@ -566,11 +566,12 @@ TEST_F(NetworkTest, MakesAnotherEntityOfAPooledObjectAndSaysNothingOfAFrozenOne)
 	processes.Run();
 }
 
-// All that came meanwhile waits, and its late frames run in a burst: the client has lived through each of them.
+// The commands queue up during the stall, and the late frames run in a burst. The client has played through each of
+// them.
 TEST_F(NetworkTest, AHaltOfTheServerHurriesNobody)
 {
 	constexpr int MISSED = 15;
-	constexpr int FIRST = 5; // late frames
+	constexpr int FIRST = 5; // late frames that are checked
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
 		NetEntity& entity = StartServerWithOnePlayer(board);
@@ -584,7 +585,7 @@ TEST_F(NetworkTest, AHaltOfTheServerHurriesNobody)
 			for (int frame = 0; frame < MISSED; ++frame)
 			{
 				Frame::Run(Time::SERVER_FRAME);
-				// A packet may come in the middle of them.
+				// A packet may arrive in the middle of them.
 				EXPECT_TRUE(frame >= FIRST || walker->Executed - before <= frame + 1 + 2) << "late frame " << frame;
 			}
 			RunFrames(2.0);
@@ -599,7 +600,7 @@ TEST_F(NetworkTest, AHaltOfTheServerHurriesNobody)
 	processes.Run();
 }
 
-// Else his shots would go for seconds where nobody stands any more.
+// Otherwise the client's shots would aim for seconds where no player stands any more.
 TEST_F(NetworkTest, WhoHasStoodStillSeesThePresentAtOnce)
 {
 	Processes processes(Pace::Lockstep);
@@ -632,7 +633,7 @@ TEST_F(NetworkTest, WhoHasStoodStillSeesThePresentAtOnce)
 	processes.Run();
 }
 
-// Who sends three commands a step would run three times as fast as the others.
+// Speed hack: a client that sends three commands per step would move three times as fast.
 TEST_F(NetworkTest, MoreCommandsMakeNobodyFaster)
 {
 	Processes processes(Pace::Lockstep);

@@ -9,7 +9,7 @@ using namespace engine;
 namespace
 {
 
-// One end of a connection, while the test is the line and the other end.
+// One end of a connection; the test plays the network and the other end.
 class SessionTest : public testing::Test
 {
 protected:
@@ -22,7 +22,7 @@ protected:
 		RunSeconds(0.1);
 	}
 
-	// What a client says from its greeting to its end.
+	// All packets that a client sends from its greeting to its disconnect.
 	std::vector<std::vector<std::uint8_t>> VisitOfAClient()
 	{
 		Start(true);
@@ -46,7 +46,7 @@ protected:
 
 } // namespace
 
-// A player whose goodbye got lost would stand about until the line counts as dead, half a minute later.
+// A player whose disconnect packets are all lost would stay in the match until the timeout, half a minute later.
 TEST_F(SessionTest, OneOfThreeGoodbyesIsEnough)
 {
 	const std::vector<std::vector<std::uint8_t>> visit = VisitOfAClient();
@@ -81,7 +81,7 @@ TEST_F(SessionTest, WhoBuriesTheServerIsShutOut)
 	}
 }
 
-// A lobby waits for its first player however long that takes, and frame numbers travel cut short.
+// A lobby may wait long for its first player, and packets carry truncated frame numbers.
 TEST_F(SessionTest, AClientFindsTheFrameOfAnOldServer)
 {
 	const std::vector<std::uint8_t> greeting = VisitOfAClient().front();

@@ -21,7 +21,7 @@ namespace
 
 constexpr std::uint8_t WORD[] = {1};
 
-// A server and one client that has come.
+// A server and one connected client.
 struct Pair
 {
 	Pair()
@@ -33,7 +33,7 @@ struct Pair
 		EXPECT_TRUE(RunUntil([this] { return HasCome; }, 2.0));
 	}
 
-	// False when it did not become true within so many seconds.
+	// Runs both ends. Returns false if the condition isn't met in time.
 	template <class Condition>
 	bool RunUntil(const Condition& inCondition, double inSeconds)
 	{
@@ -53,7 +53,7 @@ struct Pair
 		return inCondition();
 	}
 
-	// To a server that says nothing. True once the client has given it up.
+	// Polls only the client, as if the server were silent. Returns whether the client has timed out.
 	bool Listen(double inSeconds)
 	{
 		for (const double end = Time::Now() + inSeconds; Time::Now() < end;)
@@ -75,7 +75,7 @@ struct Pair
 	bool IsClientDeaf = false;
 };
 
-// Of this process, with that port.
+// Returns the descriptor of this process's socket with that port, or -1.
 int FindSocket(int inPort)
 {
 	for (int file = 3; file < 1024; ++file)
@@ -98,7 +98,7 @@ void LoseWhatCame(const Transport& inTransport)
 	}
 }
 
-// A stranger's first word, with another number each time.
+// The first packet of the connect handshake, with another connect ID each time.
 std::vector<std::uint8_t> Knock(enet_uint32 inNumber)
 {
 	ENetProtocolHeader header{};
@@ -134,7 +134,7 @@ TEST(Transport, AServerWhoseProcessHasEndedIsMissedWithinSeconds)
 	EXPECT_TRUE(pair.RunUntil([&] { return pair.HasLostServer; }, 6.0));
 }
 
-// Its machine is gone, or the line: nothing comes back, not even a refusal.
+// Its machine or the connection is gone: nothing comes back, not even an ICMP "port unreachable".
 TEST(Transport, AServerThatFallsSilentIsGivenUpAfterABreakThatLinesCanHave)
 {
 	Pair pair;
@@ -145,7 +145,7 @@ TEST(Transport, AServerThatFallsSilentIsGivenUpAfterABreakThatLinesCanHave)
 	EXPECT_TRUE(pair.Listen(4.0));
 }
 
-// A router says so that it has lost its own line. Here it is the system that has something to say of each datagram.
+// Routers report lost connections as socket errors, too. Here, transmit timestamps stand in for such errors.
 TEST(Transport, OnlyARefusalMeansThatAServerHasEnded)
 {
 	Pair pair;
@@ -156,13 +156,13 @@ TEST(Transport, OnlyARefusalMeansThatAServerHasEnded)
 	EXPECT_FALSE(pair.Listen(8.0));
 }
 
-// The server asks for a sign of him at ever longer intervals. What it asks meanwhile is lost, and now and then what it
-// asks later, too.
+// The server's pings are repeated at increasing intervals. All are lost during the outage, and some of the later ones
+// as well.
 TEST(Transport, WhoseLineComesBackInTimeKeepsHisPlace)
 {
 	constexpr int PLAYERS = 20;
-	constexpr double SECONDS_AWAY = 9.0; // a second later he would look for another server
-	constexpr int LOST = 10;             // every tenth frame
+	constexpr double SECONDS_AWAY = 9.0; // a second later, the player would search another server
+	constexpr int LOST = 10;             // one in ten frames
 	Transport::FollowGameTime();
 	const std::unique_ptr<Transport> server = Transport::Open({EndPoint::LOOPBACK, 0, {}}, PLAYERS, true);
 	std::vector<std::unique_ptr<Transport>> players;
@@ -214,7 +214,7 @@ TEST(Transport, WhoOnlySpeaksAndNeverListensIsLetGo)
 	EXPECT_TRUE(pair.RunUntil(isGone, 90.0));
 }
 
-// A farewell in the client's name, for every place and session that he may have.
+// Disconnect packets in the client's name, for every possible slot and session.
 TEST(Transport, WhoOnlyForgesAPlayersAddressCannotSendHimAway)
 {
 	constexpr char FAREWELL = 4;
@@ -234,10 +234,10 @@ TEST(Transport, WhoOnlyForgesAPlayersAddressCannotSendHimAway)
 	EXPECT_FALSE(pair.RunUntil([&] { return pair.HasGone || pair.HasLostServer; }, 1.0));
 }
 
-// Whoever knocks and never goes on would take the place of somebody who wants to come back to his match.
+// Clients that never complete the handshake must not take the slot of a player who wants to rejoin.
 TEST(Transport, ACrowdBehindOneAddressKeepsNobodyElseOut)
 {
-	constexpr int KNOCKS_IN_FRAME = 170; // 5,000 a second
+	constexpr int KNOCKS_IN_FRAME = 170; // 5,000 per second
 	Transport::FollowGameTime();
 	const std::unique_ptr<Transport> server = Transport::Open({EndPoint::LOOPBACK, 0, {}}, 128, true);
 	const sockaddr_in address{AF_INET, htons(server->LocalEndPoint().Port), {htonl(INADDR_LOOPBACK)}, {}};
@@ -271,10 +271,10 @@ TEST(Transport, ACrowdBehindOneAddressKeepsNobodyElseOut)
 	EXPECT_LT(frames, 150) << "within three seconds";
 }
 
-// Senders can be forged, so that each knock seems to come from somebody else.
+// Sender addresses can be spoofed, so that each connect request seems to come from another client.
 TEST(Transport, KnocksFromEverNewAddressesKeepNobodyOut)
 {
-	constexpr int KNOCKS_IN_FRAME = 33; // 1,000 a second
+	constexpr int KNOCKS_IN_FRAME = 33; // 1,000 per second
 	constexpr int FRAMES_OF_KNOCKS = 60;
 	Transport::FollowGameTime();
 	const std::unique_ptr<Transport> server = Transport::Open({EndPoint::LOOPBACK, 0, {}}, 128, true);
@@ -312,7 +312,7 @@ TEST(Transport, KnocksFromEverNewAddressesKeepNobodyOut)
 	EXPECT_LT(frames, FRAMES_OF_KNOCKS + 90) << "within three seconds";
 }
 
-// Nor do those who have come, and never say what for.
+// The same for clients that connect, but never send their greeting.
 TEST(Transport, ACrowdOfManyAddressesLeavesRoomForOthers)
 {
 	constexpr int PLACES = 128;
@@ -350,7 +350,7 @@ TEST(Transport, ACrowdOfManyAddressesLeavesRoomForOthers)
 	EXPECT_TRUE(run(90)) << "within three seconds";
 }
 
-// The server keeps only a few free places in view.
+// The server keeps only a few free slots available at a time.
 TEST(Transport, ACrowdThatKnocksAtOnceGetsInUpToTheLastPlace)
 {
 	constexpr int PLACES = 20;

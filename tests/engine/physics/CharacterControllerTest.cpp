@@ -12,7 +12,7 @@ using namespace engine;
 namespace
 {
 
-// Feet at the object's position, as the characters have them.
+// The origin is at the feet, as with the game's characters.
 CharacterController& AddCharacter(const Vector3& inPosition)
 {
 	SceneObject& object = SceneObject::Create("Character");
@@ -25,8 +25,8 @@ CharacterController& AddCharacter(const Vector3& inPosition)
 	return character;
 }
 
-// Walks as the game does: with one frame's gravity pressing down while it stands. Gives back how many moves ended on
-// the ground.
+// Moves as the game does: while grounded, with one frame of gravity downwards. Returns how many moves ended on the
+// ground.
 int Walk(CharacterController& ioCharacter, const Vector3& inVelocity, double inSeconds)
 {
 	int grounded = 0;
@@ -127,7 +127,7 @@ TEST(Character, StaysOnTheGroundUpAndDownStairsAndSlopes)
 
 TEST(Character, WalksOnMeshesWithoutCatchingOnTheirEdges)
 {
-	// A floor of many triangles with a low wall across.
+	// A floor of many triangles.
 	CollisionMesh mesh;
 	constexpr int SIZE = 20;
 	for (int z = 0; z <= SIZE; ++z)

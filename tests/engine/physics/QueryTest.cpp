@@ -21,7 +21,7 @@ std::string NameOf(const std::optional<RayHit>& inHit)
 	return inHit ? inHit->Collider->Holder().Name() : "";
 }
 
-// A pyramid without a floor, open below, two metres wide and one high.
+// A pyramid without a base, two metres wide and one high.
 std::shared_ptr<CollisionMesh> MakeRoof()
 {
 	CollisionMesh mesh;
@@ -60,7 +60,7 @@ TEST(Queries, RayHitsEveryKindOfShapeWhereItIs)
 		const char* Name;
 		Vector3 Normal;
 	} cases[] = {
-	    {0.0f, 10.0f - std::sqrt(2.0f), "Box", {0, 0, 0}}, // on the edge: either face will do
+	    {0.0f, 10.0f - std::sqrt(2.0f), "Box", {0, 0, 0}}, // on an edge: either normal will do
 	    {0.5f, 10.0f - std::sqrt(2.0f) + 0.5f, "Box", Vector3{1, 0, -1}.Normalized()},
 	    {10.0f, 8.5f, "Sphere", {0, 0, -1}},
 	    {20.0f, 8.0f, "Capsule", {0, 0, -1}},
@@ -113,7 +113,7 @@ TEST(Queries, SeeWhatChangedAMomentAgo)
 	box.Holder().SetParent(&parent);
 	const Ray ray{{0, 0, 0}, {0, 0, 1}};
 	const auto distance = [&] {
-		PhysicsWorld::Raycast(ray, FAR, 2); // who looks for others brings only those up to date
+		PhysicsWorld::Raycast(ray, FAR, 2); // a query updates only the colliders of its layers
 		const auto hit = PhysicsWorld::Raycast(ray, FAR, 1);
 		return hit ? hit->Distance : -1.0f;
 	};
@@ -180,7 +180,7 @@ TEST(Queries, ACapsuleIsStoppedByWhatAThinnerOnePasses)
 	EXPECT_EQ(NameOf(cast(0.3f)), "");
 	const auto wide = cast(0.5f);
 	ASSERT_TRUE(wide);
-	// The gap is 0.8 wide: the round front sinks in by 0.2.
+	// The gap is 0.8 wide: the round front enters it by 0.2.
 	EXPECT_NEAR(wide->Distance, 4.5f - 0.3f, 1e-3f);
 	EXPECT_NEAR(wide->Point.Z, 4.5f, 1e-3f);
 }

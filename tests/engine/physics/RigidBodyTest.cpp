@@ -88,11 +88,11 @@ TEST(Bodies, VelocitySetWhileInactiveSurvivesActivation)
 		crate.Holder().SetActive(true);
 		RunSeconds(1.0);
 		EXPECT_NEAR(crate.Holder().Position().X, 3.0f, 1e-3f);
-		// Clockwise as seen from above, as every rotation of ours.
+		// Clockwise as seen from above, like all our rotations.
 		EXPECT_GT(Dot(crate.Holder().Forward(), Quaternion::FromEuler({0, 112, 0}).Forward()), 0.99f);
 		EXPECT_NEAR(crate.AngularVelocity().Y, 2.0f, 0.15f);
 	}
-	// A throw that waits: held, given its speed, then let go.
+	// A delayed throw: held as kinematic, given its velocity, then released.
 	crate.SetKinematic(true);
 	crate.SetVelocity({0, 0, 2});
 	RunSeconds(0.5);
@@ -120,7 +120,7 @@ TEST(Bodies, ForcesActByTheirMode)
 		crate.SetUsesGravity(false);
 		crate.AddForceAtPosition({0, 0, 2}, {1, 0, 0}, check.Mode);
 		EXPECT_FLOAT_EQ(crate.Velocity().Z, check.Speed);
-		// A cube resists turning by a sixth of its mass.
+		// The moment of inertia of a cube is a sixth of its mass times its squared side.
 		EXPECT_NEAR(crate.AngularVelocity().Y, -check.Speed * 6.0f, check.Speed * 0.05f);
 		crate.Holder().SetActive(false);
 	}
@@ -151,7 +151,7 @@ TEST(Bodies, DragAndSpinLimitHold)
 TEST(Bodies, CollidersBelowABodyFormOneWithIt)
 {
 	AddFloor();
-	// A dumbbell that lies on its two ends, one of them on a child.
+	// Compound body: a dumbbell that lies on its two ends, one of them a child object.
 	RigidBody& body = AddCrate({0, 2, 0});
 	body.Holder().GetComponent<BoxCollider>()->SetCenter({-2, 0, 0});
 	BoxCollider& other = AddBox("End", {2, 2, 0}, {1, 1, 1}, 23);
@@ -171,7 +171,7 @@ TEST(Bodies, CollidersBelowABodyFormOneWithIt)
 
 TEST(Bodies, EachPartMeetsWhatItsLayerMeets)
 {
-	// A grenade passes through characters, but for a second collider that is there to feel them.
+	// A grenade passes through characters, except for a second collider that detects them.
 	auto floor = std::make_shared<CollisionMesh>();
 	floor->Vertices = {{-50, 0, -50}, {-50, 0, 50}, {50, 0, 50}, {50, 0, -50}};
 	floor->Triangles = {0, 1, 2, 0, 2, 3};
@@ -269,13 +269,13 @@ TEST(Joints, ALimbHangsFromItsJointWithinItsLimits)
 	joint.SetAnchor({0, 0.5f, 0});
 	joint.SetConnectedBody(&upper);
 	RunSeconds(0.5);
-	// Held sideways, it falls only as far as the joint lets it.
+	// Held sideways, it falls only as far as the joint's limit.
 	upper.Holder().SetEuler({0, 0, 90});
 	RunSeconds(3.0);
 	const Vector3 anchor = lower.Holder().TransformPoint({0, 0.5f, 0});
 	EXPECT_LT(Distance(anchor, upper.Holder().TransformPoint({0, -0.5f, 0})), 0.05f);
 	EXPECT_NEAR(Angle(lower.Holder().Up(), upper.Holder().Up()), 40.0f, 8.0f);
-	// The pose that the parent's motion gave it was overruled, not added.
+	// The simulated pose must replace the one inherited from the parent, not add to it.
 	upper.SetKinematic(false);
 	RunSeconds(0.5);
 	EXPECT_LT(upper.Holder().Position().Y, 4.5f);
@@ -286,7 +286,7 @@ TEST(Joints, ALimbHangsFromItsJointWithinItsLimits)
 TEST(Joints, ABodyGoesLimpSleepsAndStandsUpAgain)
 {
 	AddFloor();
-	// Bones below each other, as in a model: triggers while the animation moves them.
+	// Nested bones, as in a character's skeleton: triggers while animated, solid as a ragdoll.
 	constexpr int BONES = 5;
 	std::vector<RigidBody*> bones;
 	SceneObject& root = SceneObject::Create("Model");

@@ -68,7 +68,7 @@ SceneObject& AddVisitor(const Vector3& inPosition, int inLayer = 8)
 TEST(Triggers, TellOfEnteringStayingAndLeaving)
 {
 	TriggerEar& area = AddArea();
-	AddFloor(); // lies in the area, but neither of them ever moves
+	AddFloor(); // overlaps the area, but neither ever moves
 	SceneObject& visitor = AddVisitor({10, 0, 0});
 	EXPECT_THAT(TakeHeard(), IsEmpty());
 	visitor.SetPosition({1, 0, 0});
@@ -114,7 +114,7 @@ TEST(Triggers, TellOfLeavingWhenAVisitorVanishes)
 
 TEST(Triggers, AnAreaThatIsSwitchedOffHearsNothingOfIt)
 {
-	// It would send its leaving messages right after the entering ones.
+	// Otherwise it would get leave events right after the enter events.
 	TriggerEar& area = AddArea();
 	area.SwitchOff = &area.Holder();
 	AddVisitor({0, 0, 0});
@@ -128,7 +128,7 @@ TEST(Triggers, AnAreaThatIsSwitchedOffHearsNothingOfIt)
 
 TEST(Triggers, MeetEachOtherAndTellTheBody)
 {
-	// A probe as the camera carries it, in the volume of a sector.
+	// A probe like the camera's, in the volume of a sector.
 	AddArea();
 	SceneObject& probe = SceneObject::Create("Probe");
 	probe.SetLayer(31);
@@ -147,7 +147,7 @@ TEST(Triggers, MeetEachOtherAndTellTheBody)
 
 TEST(Triggers, AFreeBodyWithOnlyATriggerMeetsTheLevel)
 {
-	// As the limbs of the dying feel for the ground.
+	// Ragdoll limbs detect the ground like this.
 	AddFloor();
 	SceneObject& limb = SceneObject::Create("Limb");
 	limb.SetPosition({0, 2, 0});

@@ -13,7 +13,7 @@ using namespace engine;
 namespace
 {
 
-// Red light of that strength, the same all around, in the words of a file.
+// Coefficients of uniform red ambient light, in the text format of the file.
 std::string Red(float inLight)
 {
 	const LightProbe probe = LightProbe::FromAmbient({inLight, 0.0f, 0.0f});
@@ -46,7 +46,7 @@ protected:
 		return Resources::Load<BakedLight>(inName);
 	}
 
-	// How much red light a surface that looks up gets there.
+	// Red irradiance of a surface that faces up.
 	static float RedAt(const BakedLight& inLight, const Vector3& inPoint)
 	{
 		const auto planes = inLight.Probes().At(inPoint).LinearIrradiance();
@@ -58,7 +58,7 @@ protected:
 
 TEST_F(BakedLightTest, LightsAPointByTheProbesAroundIt)
 {
-	// A hall with two probes beside each other, and a closet in it with one of its own.
+	// A hall with a grid of four probes, and a closet in it with a probe of its own.
 	const LogLines log;
 	const std::shared_ptr<BakedLight> light =
 	    Load("Hall", "<Light><Probes><Item Origin='0 1 0' Step='4 2 2' Counts='2 1 2' Values='" + Red(1.0f) +
@@ -82,7 +82,7 @@ TEST_F(BakedLightTest, LightsAPointByTheProbesAroundIt)
 
 TEST_F(BakedLightTest, TellsWhereTheLightComesFrom)
 {
-	// Bright in the direction (1, 0, 0), in the numbers that a baker would find there for a narrow lamp.
+	// Light from the direction (1, 0, 0), as the spherical harmonics that a baker would compute for a narrow light.
 	LightProbe probe;
 	probe.Coefficients[1] = {0.282095f, 0.0f, 0.0f, -0.488603f, 0.0f, 0.0f, -0.315392f, 0.0f, 0.546274f};
 	const auto planes = probe.LinearIrradiance();

@@ -21,7 +21,7 @@ using namespace engine;
 namespace
 {
 
-// A triangle that looks ahead and follows two bones, in a file as the scripts for models write it.
+// A triangle in front of the origin, skinned to two bones, in a glTF file as our model scripts write it.
 constexpr const char* HEAD = R"({"asset": {"version": "2.0"}, "scene": 0, "scenes": [{"nodes": [0]}],
 "nodes": [{"mesh": 0, "skin": 0}, {"name": "Chest"}, {"name": "Head"}],
 "materials": [{"name": "Materials/Cloth"}],
@@ -63,7 +63,7 @@ protected:
 
 	void AddTriangle()
 	{
-		// Its corners run counter-clockwise for who looks at its front; x runs to the left of who looks ahead.
+		// In glTF space: the front face is counter-clockwise, and x points left when looking forward.
 		Add<float>({1, 0, 5, 0, 2, 5, 0, 0, 5});
 		Add<float>({0, 0, 1, 0, 0, 1, 0, 0, 1});
 		Add<std::uint8_t>({10, 20, 30, 255, 10, 20, 30, 255, 10, 20, 30, 255});
@@ -122,7 +122,7 @@ TEST_F(ModelTest, BringsAModelAndItsSkinIntoOurSpace)
 	EXPECT_EQ(mesh->Bones()[0].ToBone.MultiplyPoint({-3.0f, 1.0f, 0.0f}), Vector3());
 }
 
-// As maps have them, to be small.
+// Compact vertex formats, as maps use them.
 TEST_F(ModelTest, ReadsNormalsOfBytesAndPlacesInLightmapsOfShorts)
 {
 	AddTriangle();
@@ -187,7 +187,7 @@ TEST_F(ModelTest, NamesTheFileOfADamagedModel)
 	}
 }
 
-// A server opens no window.
+// Servers open no window.
 TEST_F(ModelTest, IsNotOpenedWhereNothingIsDrawn)
 {
 	Window::Close();

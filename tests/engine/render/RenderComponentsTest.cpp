@@ -45,7 +45,7 @@ TEST(Camera, ConvertsBetweenTheWorldAndPixelsFromTheLowerLeft)
 	object.SetPosition({10.0f, 2.0f, 0.0f});
 	object.SetEuler({0.0f, 90.0f, 0.0f});
 
-	// Five ahead, one up and one to the right of a camera that looks along x.
+	// Five metres ahead, one up and one to the right of a camera that looks along x.
 	const Vector3 seen = camera.WorldToScreen({15.0f, 3.0f, -1.0f});
 	EXPECT_NEAR(seen.X, 550.0f, 0.01f);
 	EXPECT_NEAR(seen.Y, 300.0f, 0.01f);
@@ -60,7 +60,7 @@ TEST(Camera, ConvertsBetweenTheWorldAndPixelsFromTheLowerLeft)
 	EXPECT_NEAR(camera.WorldToScreen({15.0f, 2.0f, 0.0f}).X, 750.0f, 0.01f);
 }
 
-// As hands, which are modelled stretched out and then hold a weapon before the eye.
+// Like first-person hands, which are modelled stretched out and then hold a weapon in front of the camera.
 TEST(SkinnedRenderer, IsWhereItsBonesHaveGone)
 {
 	const auto mesh = std::make_shared<Mesh>();
@@ -110,7 +110,7 @@ TEST(ParticleSystem, TellsByTheClockWhetherItPlays)
 	EXPECT_FALSE(stopped.IsEmitting());
 	RunSeconds(1.2);
 	EXPECT_FALSE(stopped.IsPlaying());
-	EXPECT_TRUE(once.IsPlaying()); // the last particles still fly
+	EXPECT_TRUE(once.IsPlaying()); // the last particles are still alive
 	EXPECT_NEAR(forever.PlaybackTime(), 0.7f, 1e-3f);
 	RunSeconds(0.5);
 	EXPECT_FALSE(once.IsPlaying());
@@ -160,7 +160,7 @@ TEST(TrailRenderer, RemembersTheWayForItsLength)
 	}
 	EXPECT_NEAR(trail.Follow().front().Position.X, 4.0f, 1.1f);
 	EXPECT_EQ(trail.Follow().back().Position, object.Position());
-	// A pooled bullet must not draw a line from where it was last.
+	// A reused pooled bullet must not draw a line from its last position.
 	object.SetActive(false);
 	object.SetPosition({100.0f, 0.0f, 0.0f});
 	object.SetActive(true);
@@ -177,7 +177,7 @@ TEST(LodGroup, ShowsTheLevelThatTheCameraSees)
 	auto& coarse = object.AddComponent<MeshRenderer>();
 	auto& group = object.AddComponent<LodGroup>();
 	group.SetLevels({{0.25f, {fine}}, {0.05f, {coarse}}});
-	// At a distance of 1 the picture is 2 high, so the object of size 1 fills half of it.
+	// At a distance of 1, the view is 2 high, so the object of size 1 fills half of it.
 	for (const auto& [distance, showsFine, showsCoarse] :
 	     {std::tuple{1.0f, true, false}, std::tuple{5.0f, false, true}, std::tuple{50.0f, false, false}})
 	{
@@ -210,7 +210,7 @@ TEST_P(MeshShapes, IsOneUnitLargeAndLooksOutwards)
 		const MeshVertex& a = vertices[indices[i]];
 		const MeshVertex& b = vertices[indices[i + 1]];
 		const MeshVertex& c = vertices[indices[i + 2]];
-		// The light must fall on the side that is drawn.
+		// Normals must point to the rendered side.
 		EXPECT_GT(Dot(Cross(b.Position - a.Position, c.Position - a.Position), a.Normal + b.Normal + c.Normal), 0.0f);
 	}
 }

@@ -26,7 +26,7 @@ struct Course
 	double Delay;
 	int Loops;
 	TweenLoop Loop;
-	std::vector<float> Values; // after each frame of a tenth of a second
+	std::vector<float> Values; // after each frame of 0.1 s
 	bool IsOver;
 };
 

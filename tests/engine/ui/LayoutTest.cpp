@@ -47,7 +47,7 @@ TEST_F(LayoutTest, FollowsWhoeverMovesOrResizes)
 	ExpectPlace("Panel/Corner", {550, 200, 50, 50});
 	ExpectPlace("Panel/Filled", {10, 210, 580, 280});
 
-	// By the object, as anything in the world.
+	// Moved through its scene object, as any object.
 	SceneObject& corner = *m_Screen->Find("Panel/Corner");
 	corner.SetPosition({500.0f, 100.0f, 0.0f});
 	ExpectPlace("Panel/Corner", {450, 100, 50, 50});
@@ -72,7 +72,7 @@ struct ScreenSize
 TEST_F(LayoutTest, CanvasesKeepTheirReferenceInSight)
 {
 	const ScreenSize SIZES[] = {
-	    {1024, 576, -1.0f, {2048, 1152}},  // as it was made for
+	    {1024, 576, -1.0f, {2048, 1152}},  // the reference resolution
 	    {2436, 1125, -1.0f, {2494, 1152}}, // wider
 	    {1024, 768, -1.0f, {2048, 1536}},  // higher
 	    {1024, 768, 1.0f, {1536, 1152}},   {2048, 576, 0.0f, {2048, 576}}, {2048, 576, 0.5f, {2896, 814}},
@@ -135,7 +135,7 @@ TEST_F(LayoutTest, GroupsGrowWithWhatIsInThem)
 	ExpectPlace("List", {0, 450, 1000, 50});
 	SceneObject& row = SceneObject::Create("Row", m_Screen->Find("List"));
 	row.AddComponent<UiRect>().SetSize({100.0f, 60.0f});
-	// At once for who asks, or by the end of the frame.
+	// Applied immediately by Rebuild, otherwise by the end of the frame.
 	Layout::Rebuild(*m_Screen);
 	ExpectPlace("List", {0, 380, 1000, 120});
 	row.Destroy();

@@ -22,7 +22,7 @@ using namespace engine;
 namespace
 {
 
-// A screen with a player who touches it.
+// Fixture of a menu with scripted player input.
 class PointerTest : public ScreenTest
 {
 protected:
@@ -38,19 +38,19 @@ protected:
 		{
 			Frame::Run(1.0 / 60.0);
 		}
-		// What was let go is seen a frame later.
+		// A release is processed a frame later.
 		Frame::Run(1.0 / 60.0);
 		Frame::Run(1.0 / 60.0);
 	}
 
-	// Pressed and let go with the mouse.
+	// Moves the mouse there and clicks.
 	void Click(Vector2 inPosition)
 	{
 		m_Player.PutMouse(inPosition).Wait(0.05).Press(KeyCode::MouseLeft, 0.05).Wait(0.05);
 		Play();
 	}
 
-	// Where a key leads from an element.
+	// Selects an element, presses a key and returns the name of the element that has the focus then.
 	std::string PressAt(const char* inFrom, KeyCode inKey)
 	{
 		Get<Button>(inFrom).Select();
@@ -96,7 +96,7 @@ TEST_F(PointerTest, ClicksWhatIsUppermostAndMayBeUsed)
 	Click({850, 50});
 	EXPECT_EQ(right, 2);
 
-	// Let go elsewhere is a change of mind.
+	// Releasing elsewhere cancels the click.
 	m_Player.PutMouse({100, 50}).Wait(0.05).Hold(KeyCode::MouseLeft).Wait(0.05).PutMouse({500, 400}).Wait(0.05);
 	m_Player.Release(KeyCode::MouseLeft);
 	Play();
@@ -120,7 +120,7 @@ TEST_F(PointerTest, ADoubleClickIsNotForWhatTheFirstHalfHasBrought)
 TEST_F(PointerTest, TellsInTheSameFrameWhetherAPointerIsOverAnElement)
 {
 	Show(R"(<Object name="Panel"><UiRect Anchors="BottomLeft" Size="200 100"/><Image/></Object>)");
-	EXPECT_FALSE(EventSystem::IsPointerOver()); // a mouse that was never moved is nowhere
+	EXPECT_FALSE(EventSystem::IsPointerOver()); // the mouse has no position yet
 	m_Player.Drag(1, {50, 50}, {50, 50}, 1.0).Drag(2, {500, 300}, {500, 300}, 1.0);
 	Frame::Run(1.0 / 60.0);
 	ASSERT_EQ(Input::Touches().size(), 2u);
@@ -146,7 +146,7 @@ TEST_F(PointerTest, DraggingAListDoesNotPressItsButtons)
 	Play();
 	EXPECT_EQ(clicks, 1);
 
-	// Beyond its end it comes back.
+	// Elastic scrolling: a list that is dragged past its end springs back.
 	m_Player.Drag(0, {500, 100}, {500, -900}, 0.2).Wait(2.0).Drag(0, {0, 0}, {0, 0}, 0.0);
 	Play();
 	EXPECT_NEAR(view.VerticalPosition(), 1.0f, 1e-2f);
@@ -172,7 +172,7 @@ TEST_F(PointerTest, SlidersAndTogglesTellOnlyOfChanges)
 	std::string changes;
 	Get<Toggle>("Tabs/A").OnValueChanged.Add([&changes](bool inIsOn) { changes += inIsOn ? "A+" : "A-"; });
 	Get<Toggle>("Tabs/B").OnValueChanged.Add([&changes](bool inIsOn) { changes += inIsOn ? "B+" : "B-"; });
-	Click({50, 450}); // is on, and one of them stays on
+	Click({50, 450}); // already on, and the group keeps one on
 	Get<Toggle>("Tabs/A").SetOn(true);
 	EXPECT_EQ(changes, "");
 	Click({250, 450});
@@ -197,7 +197,7 @@ TEST_F(PointerTest, KeysGoToWhatStandsBesideAnElementNotToWhatIsNearItsMiddle)
 	EXPECT_EQ(PressAt("Card", KeyCode::DownArrow), "News") << "a small one under a wide one's end is not leapt over";
 }
 
-// Two offers are taken, the third is not; a bar lies below them all.
+// A menu page with one offer left, above a navigation bar.
 TEST_F(PointerTest, UpAndDownLeadToTheNextRow)
 {
 	Show(R"(<Object name="Safes"><UiRect Position="-400 200" Size="150 50"/><Image/><Button/></Object>
@@ -314,7 +314,7 @@ TEST_F(PointerTest, KeysGoFromElementToElement)
 	Play();
 	EXPECT_TRUE(Get<Button>("C").IsSelected());
 	EXPECT_EQ(clicks, 1);
-	Click({10, 10}); // beside everything
+	Click({10, 10}); // outside all elements
 	m_Player.Press(KeyCode::Return, 0.05);
 	Play();
 	EXPECT_EQ(clicks, 2);
@@ -411,7 +411,7 @@ TEST_F(PointerTest, AListScrollsWithWhatKeysSelectInIt)
 		EXPECT_EQ(press(KeyCode::DownArrow), next);
 		EXPECT_TRUE(EventSystem::Selected()->GetComponent<Button>()->IsClickable()) << next;
 	}
-	// Beside it, the right stick scrolls what is only read, and so do directions that lead nowhere else.
+	// With the focus outside the list, the right stick scrolls it, and so do directions without a target.
 	const float end = Get<ScrollView>("List").VerticalPosition();
 	m_Player.MoveAxis("Joy1 Axis 5", -1.0f, 0.5);
 	Play();
@@ -447,7 +447,7 @@ TEST_F(PointerTest, AGamepadGoesBackToWhereItWasBeforeAMessage)
 	EXPECT_TRUE(Get<Button>("Row/Rules").IsSelected());
 
 	m_Screen->Find("Message")->SetActive(true);
-	Get<Button>("Message/Ok").Select(); // itself, as dialogs do
+	Get<Button>("Message/Ok").Select(); // dialogs select their own button
 	wait();
 	m_Screen->Find("Message")->SetActive(false);
 	wait();
@@ -473,7 +473,7 @@ TEST_F(PointerTest, AGamepadBeginsAnewOnAPageThatItHasLeft)
 	};
 	EXPECT_EQ(placeAfter(true, true), "Buy");
 	EXPECT_EQ(placeAfter(true, false), "Cross") << "bought";
-	Get<Button>("Tab").SetInteractable(false); // sold, too
+	Get<Button>("Tab").SetInteractable(false); // unavailable as well
 	m_Screen->Find("Page")->SetActive(false);
 	Frame::Run(0.1);
 	Get<Button>("Tab").SetInteractable(true);
@@ -633,7 +633,7 @@ TEST_F(PointerTest, ChoosesFromADropdown)
 	EXPECT_EQ(choices, std::vector<int>{2});
 	EXPECT_EQ(Get<Label>("Quality/Text").Text(), "High");
 
-	// Keys stay in the list.
+	// While the list is open, keys stay in it.
 	Click({100, 475});
 	for (int i = 0; i < 5; ++i)
 	{
@@ -693,7 +693,7 @@ TEST_F(PointerTest, WritesTheSameWhenPicturesAreSlow)
 	auto& field = Get<InputField>("Name");
 	Click({100, 475});
 	ASSERT_TRUE(field.IsEditing());
-	// "Benn" becomes "Anna" between two pictures.
+	// "Benn" becomes "Anna" between two frames.
 	m_Player.Type("Benn");
 	for (int i = 0; i < 4; ++i)
 	{
@@ -707,7 +707,7 @@ TEST_F(PointerTest, WritesTheSameWhenPicturesAreSlow)
 namespace
 {
 
-// Hears of taps on a thing in the world.
+// Counts clicks on an object in the world.
 class Bell final : public Component, public PressTarget
 {
 public:

@@ -17,7 +17,7 @@ namespace
 struct MarkedText
 {
 	const char* Text;
-	int Letters; // that are seen, in one line
+	int Letters; // visible characters, all in one line
 };
 
 const MarkedText MARKED_TEXTS[] = {
@@ -57,7 +57,7 @@ TEST_F(TextTest, BreaksAndShrinksToFit)
 	label.SetText("one two");
 	EXPECT_EQ(countLines(), 2); // 77 units
 	label.SetText("one tw   ");
-	EXPECT_EQ(countLines(), 1); // blanks may stand over the edge
+	EXPECT_EQ(countLines(), 1); // trailing spaces may exceed the width
 	label.SetText("a\nb<br>c");
 	EXPECT_EQ(countLines(), 3);
 	label.SetText("unbreakable");
@@ -122,7 +122,7 @@ TEST_F(TextTest, ListsMakeRowsOnlyForWhatIsInSight)
 	EXPECT_LE(made, 5);
 
 	list.Reset(3);
-	list.SetRowHeight(0, 180.0f); // opened
+	list.SetRowHeight(0, 180.0f); // expanded
 	EXPECT_EQ(seen(), "0 1 ");
 	list.Remove(0, 1);
 	list.Insert(2, 5);

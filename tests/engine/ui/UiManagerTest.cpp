@@ -18,7 +18,7 @@ namespace
 class UiManagerTest : public ScreenTest
 {
 protected:
-	// A notice with two buttons, of which one is plain.
+	// Template of a notice with two buttons: a NamedButton, which closes it, and a plain Button.
 	void WriteNotice()
 	{
 		MakeTemplate("UI/Notices/Test", R"(<Object name="Notice"><UiRect Anchors="Fill"/><UiElement/>
@@ -48,7 +48,7 @@ TEST_F(UiManagerTest, ShowsAndHidesByNameWithAnimations)
 	EXPECT_EQ(UiManager::VisibleNames(), std::vector<std::string>{"Always"});
 
 	UiManager::Show("Hud");
-	UiManager::Show("Hud"); // is so already
+	UiManager::Show("Hud"); // already shown
 	EXPECT_TRUE(hud.IsActive() && m_Screen->Find("Other")->IsActive());
 	EXPECT_EQ(events, "begin ");
 	ExpectPlace("Hud", {-100, 0, 100, 100}); // just outside
@@ -75,7 +75,7 @@ TEST_F(UiManagerTest, ShowsAndHidesByNameWithAnimations)
 	EXPECT_EQ(Get<CanvasGroup>("Hud").Alpha(), 1.0f);
 	UiManager::Hide("Hud", true, false);
 	EXPECT_EQ(events, "begin shown leave hidden ");
-	EXPECT_TRUE(hud.IsActive()); // though nobody sees it
+	EXPECT_TRUE(hud.IsActive()); // active, but transparent
 	EXPECT_EQ(Get<CanvasGroup>("Hud").Alpha(), 0.0f);
 }
 
@@ -189,7 +189,7 @@ TEST_F(UiManagerTest, NoticesShowWhatTheyAreGivenAndEndOnce)
 	EXPECT_FALSE(notice);
 	EXPECT_EQ(hidden, 1);
 
-	// One that is simply destroyed has been hidden, too.
+	// Destroying a notice counts as hiding it.
 	UiManager::ShowNotice(request)->Holder().Destroy();
 	RunSeconds(0.1);
 	EXPECT_EQ(hidden, 2);

@@ -27,7 +27,7 @@ using ::testing::StartsWith;
 namespace
 {
 
-// Answers by the path that it is asked for, one connection after the other; paths that it does not know get no answer.
+// Minimal HTTP server. Responds by path, one connection after the other; requests for unknown paths get no response.
 class WebServer
 {
 public:
@@ -57,7 +57,7 @@ public:
 		const std::lock_guard lock(m_Mutex);
 		return m_LastRequest;
 	}
-	// How the line of the last one without an answer has ended: 0 in good order, else the error.
+	// Returns how the client closed its last unanswered connection: 0 after a normal close, otherwise the errno.
 	int EndOfLine()
 	{
 		const std::lock_guard lock(m_Mutex);
@@ -222,7 +222,7 @@ TEST(WebRequest, ATaskThatEndsDropsItsRequest)
 	EXPECT_EQ(server.EndOfLine(), ECONNRESET);
 }
 
-// A line that ends in good order goes on sending for minutes, and what was asked for happens after all.
+// After a normal close, TCP would keep sending for minutes, and the server might still execute the request.
 TEST(WebRequest, WhatIsGivenUpArrivesNoMore)
 {
 	WebServer server({});

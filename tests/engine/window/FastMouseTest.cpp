@@ -21,7 +21,7 @@ namespace engine
 namespace
 {
 
-// A hand with a good mouse, before a real window that has the focus.
+// Simulated mouse with a high report rate (XTEST), in a real window that has the focus.
 class FastMouseTest : public testing::Test
 {
 protected:
@@ -74,14 +74,15 @@ protected:
 		XSetInputFocus(m_Hand, inWindow, RevertToNone, CurrentTime);
 		Seen();
 	}
-	// One frame.
+	// Processes the input of one frame.
 	void Step()
 	{
-		constexpr float STEPS = 20.0f; // for one of the axis
+		constexpr float STEPS = 20.0f; // mouse steps per unit of the axis
 		Input::Step();
 		m_Seen += Vector2(Input::RawAxis("Mouse X"), Input::RawAxis("Mouse Y")) * STEPS;
 	}
-	// What the game has seen since the last time, in the mouse's steps, once it has heard of everything.
+	// Waits until all events are processed. Returns the movement that the game has seen since the last call, in mouse
+	// steps.
 	std::pair<long, long> Seen()
 	{
 		for (int silent = 0; silent < 3; ++silent)
@@ -99,7 +100,7 @@ protected:
 	SDL_Window* m_Window = nullptr;
 	std::unique_ptr<SdlInput> m_Input;
 	Display* m_Hand = nullptr;
-	Window m_Other = 0; // a chat beside the game
+	Window m_Other = 0; // a window of another program
 	Vector2 m_Seen;
 };
 
@@ -238,12 +239,12 @@ TEST_F(FastMouseTest, WithoutAWindowManagerWhoeverPlaysOnIsBack)
 	for (const bool isKey : {true, false})
 	{
 		Focus(m_Other);
-		// Where it goes as the other window closes: keys then reach what the pointer is over.
+		// As when the other window closes: the root has the focus, and keys go to the window under the pointer.
 		Focus(DefaultRootWindow(m_Hand));
 		XWarpPointer(m_Hand, None, WindowOfGame(), 0, 0, 0, 0, 50, 50);
 		Move(1, 0, 100);
 		EXPECT_EQ(Seen(), Way(0, 0));
-		for (const int isDown : {True, False, True, False}) // SDL leaves out a click that may have brought the focus
+		for (const int isDown : {True, False, True, False}) // SDL ignores a click that gains the focus
 		{
 			isKey ? XTestFakeKeyEvent(m_Hand, XKeysymToKeycode(m_Hand, XK_w), isDown, CurrentTime)
 			      : XTestFakeButtonEvent(m_Hand, 1, isDown, CurrentTime);

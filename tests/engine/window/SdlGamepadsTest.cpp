@@ -23,7 +23,7 @@ void PrintTo(const GamepadModel& inModel, std::ostream* outText)
 	*outText << fmt::format("{} {:04x}:{:04x}", inModel.Name, inModel.Id.vendor, inModel.Id.product);
 }
 
-// As the kernel's drivers number them.
+// Button codes of the Linux kernel's drivers.
 constexpr std::array<int, 10> XBOX_BUTTONS{BTN_SOUTH, BTN_EAST,   BTN_NORTH, BTN_WEST,   BTN_TL,
                                            BTN_TR,    BTN_SELECT, BTN_START, BTN_THUMBL, BTN_THUMBR};
 constexpr std::array<int, 10> PLAYSTATION_BUTTONS{BTN_SOUTH, BTN_EAST,   BTN_WEST,  BTN_NORTH,  BTN_TL,
@@ -38,7 +38,7 @@ const GamepadLayout XBOX_BY_CABLE{XBOX_BUTTONS, {BTN_MODE}, STICKS, {-32768, 327
 const GamepadLayout XBOX_BY_BLUETOOTH{XBOX_BUTTONS, BLUETOOTH_OTHERS,     BLUETOOTH_STICKS,
                                       {0, 65535},   {ABS_BRAKE, ABS_GAS}, 1023};
 
-// One of each kind that players have.
+// Common gamepads, one of each kind.
 const GamepadModel MODELS[] = {
     {"Microsoft X-Box 360 pad", {BUS_USB, 0x45e, 0x28e, 0x114}, XBOX_BY_CABLE},
     {"8BitDo Ultimate Wireless / Pro 2 Wired Controller", {BUS_USB, 0x2dc8, 0x3106, 0x114}, XBOX_BY_CABLE},
@@ -59,7 +59,7 @@ const GamepadModel MODELS[] = {
      {XBOX_BUTTONS, {BTN_C, BTN_Z}, BLUETOOTH_STICKS, {0, 255}, {BTN_TL2, BTN_TR2}}},
 };
 
-// All that the game takes for pressed or pushed: "button 2 axis 4 +1.0 ".
+// Returns all held buttons and deflected axes as the game sees them: "button 2 axis 4 +1.0 ".
 std::string Pushed()
 {
 	Input::Step();
@@ -91,7 +91,7 @@ protected:
 class SdlGamepadsTest : public UnseenWindowTest
 {
 protected:
-	// None when nobody has opened it.
+	// Returns nullptr if the game has not opened the gamepad.
 	static SDL_Joystick* PlugGamepad(const char* inName = "Gamepad")
 	{
 		SDL_VirtualJoystickDesc description{};
@@ -203,7 +203,7 @@ TEST_F(SdlGamepadsTest, WhoPressesAButtonOnAnotherGamepadPlaysWithThat)
 	SDL_JoystickSetVirtualButton(first, SDL_CONTROLLER_BUTTON_B, 1);
 	SDL_JoystickSetVirtualAxis(first, SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 32767);
 	SDL_JoystickSetVirtualAxis(second, SDL_CONTROLLER_AXIS_RIGHTY, -32767);
-	SDL_JoystickSetVirtualAxis(second, SDL_CONTROLLER_AXIS_TRIGGERLEFT, 0); // in the middle, where some rest at first
+	SDL_JoystickSetVirtualAxis(second, SDL_CONTROLLER_AXIS_TRIGGERLEFT, 0); // some triggers rest in the middle at first
 	EXPECT_EQ(Pushed(), "button 1 axis 3 -1.0 axis 10 +1.0 ") << "the other one may lie on its stick";
 
 	SDL_JoystickSetVirtualButton(second, SDL_CONTROLLER_BUTTON_A, 1);

@@ -14,7 +14,7 @@ namespace engine
 namespace
 {
 
-// Counts the pictures.
+// Counts the rendered frames.
 class CountingDevice final : public DrawDevice
 {
 public:
@@ -39,7 +39,7 @@ private:
 class SdlInputTest : public UnseenWindowTest
 {
 protected:
-	// A real key has a place, and what the player's layout writes there.
+	// A key has a position (scancode) and a character in the player's keyboard layout (keycode).
 	static void TellKey(SDL_Scancode inPlace, SDL_Keycode inKey, bool inIsDown)
 	{
 		SDL_Event event{};
@@ -69,7 +69,7 @@ TEST_F(SdlInputTest, KeysAreWhereTheHandExpectsThemOnEveryKeyboard)
 	      Case{SDL_SCANCODE_0, 0xe0, KeyCode::Digit0}, Case{SDL_SCANCODE_F7, SDLK_F7, KeyCode::F7},
 	      Case{SDL_SCANCODE_KP_3, SDLK_KP_3, KeyCode::Keypad3},
 	      Case{SDL_SCANCODE_LSHIFT, SDLK_LSHIFT, KeyCode::LeftShift},
-	      Case{SDL_SCANCODE_CAPSLOCK, SDLK_ESCAPE, KeyCode::Escape}, // some change these two
+	      Case{SDL_SCANCODE_CAPSLOCK, SDLK_ESCAPE, KeyCode::Escape}, // some players swap these two
 	      Case{SDL_SCANCODE_AC_BACK, SDLK_AC_BACK, KeyCode::Escape}})
 	{
 		const std::string name = std::string(SDL_GetScancodeName(place)) + " writes " + SDL_GetKeyName(written);
@@ -191,14 +191,15 @@ TEST_F(SdlInputTest, AWindowIsDrawnWheneverItIsSeen)
 	SDL_HideWindow(m_Window);
 	EXPECT_FALSE(draws());
 	SDL_ShowWindow(m_Window);
-	SDL_FlushEvent(SDL_WINDOWEVENT); // window managers keep some to themselves
+	SDL_FlushEvent(SDL_WINDOWEVENT); // some window managers don't send these events
 	SDL_Event event{};
 	event.type = SDL_WINDOWEVENT;
 	event.window.event = SDL_WINDOWEVENT_FOCUS_GAINED;
 	SDL_PushEvent(&event);
 	EXPECT_TRUE(draws()) << "the next event tells as well";
 
-	// Whoever comes back into a match that was loaded unseen would wait for its first picture.
+	// A hidden window still renders now and then. Otherwise players who return to a match that was loaded meanwhile
+	// would wait for its first frame.
 	SDL_HideWindow(m_Window);
 	int pictures = 0;
 	for (int frame = 0; frame < 20 * 30; ++frame)

@@ -49,7 +49,7 @@ protected:
 		SDL_GetWindowSize(m_Placement->Get(), &place.w, &place.h);
 		return place;
 	}
-	// In one frame, as the game hears of it.
+	// Presses a key within one frame.
 	void Press(SDL_Keycode inKey, Uint16 inModifiers = KMOD_NONE, bool inIsRepeated = false)
 	{
 		SDL_Event event{};
@@ -99,7 +99,7 @@ TEST_F(WindowPlaceTest, TheWindowsKeysAreNoneOfTheGames)
 		Uint16 Modifiers;
 		bool IsRepeated;
 		bool IsChanging;
-		KeyCode Heard; // None if it is for the window alone
+		KeyCode Heard; // None if only the window handles it
 	};
 	constexpr Case CASES[] = {
 	    {SDLK_F11, KMOD_NONE, false, true, KeyCode::None},    {SDLK_F11, KMOD_NONE, true, false, KeyCode::None},

@@ -1,5 +1,5 @@
-// One player uses his ability in a match, another one sees it, and whatever cuts the use short locks nobody. With
-// HEIST_PICTURES set to a folder both keep pictures of what they see.
+// Abilities in a match: one player uses an ability, another one sees it, and an interrupted use leaves nothing locked.
+// If HEIST_PICTURES names a folder, both clients save screenshots there.
 
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/animation/Animator.h"
@@ -93,7 +93,7 @@ void OpenEyes()
 	}
 }
 
-// Four pictures a second.
+// Saves four screenshots per second.
 void Watch(const std::string& inName, double inSeconds)
 {
 	constexpr double BETWEEN = 0.25;
@@ -130,7 +130,7 @@ void PressAbility(ScriptedClient& outClient)
 	outClient.Release(engine::KeyCode::F);
 }
 
-// None while he changes it.
+// Returns nullptr unless the player holds their main gun, and while they switch weapons.
 WeaponController* Gun(const PlayerGameData* inPlayer = PlayerGameData::CurrentClient())
 {
 	const WeaponSelector* hands = inPlayer != nullptr ? inPlayer->WeaponSelector() : nullptr;
@@ -140,7 +140,7 @@ WeaponController* Gun(const PlayerGameData* inPlayer = PlayerGameData::CurrentCl
 	return isGun ? held : nullptr;
 }
 
-// He fires with his own gun, and jumps.
+// Checks that the player can fire their own gun and jump.
 void ExpectFreeHands(ScriptedClient& outClient)
 {
 	ASSERT_TRUE(RunFramesUntil([] { return Gun() != nullptr; }, 20.0)) << "he has his gun";
@@ -180,7 +180,7 @@ struct AbilityCase
 	AbilityType Ability;
 	AbilityCustomData Figures;
 	const char* Other; // Boris is an enemy, Clara a friend
-	bool (*IsSeen)();  // by the other one
+	bool (*IsSeen)();  // whether the other player sees it
 	bool LocksHands = false;
 };
 
@@ -221,7 +221,7 @@ const AbilityCase CASES[] = {
      true},
 };
 
-// A mate behind each enemy, for the pictures.
+// Puts the teammates of each player behind the enemy, for the screenshots.
 void PutMatesBehind()
 {
 	float places[2] = {};
@@ -238,7 +238,8 @@ void PutMatesBehind()
 	}
 }
 
-// Of that side, without the player himself, so many bear the mark by which no mate's line is drawn over them.
+// Counts the characters of a side, without the local player, whose render tag keeps outlines from being drawn over
+// them.
 int CountMarked(MultiplayerDefs::Side inSide)
 {
 	int marked = 0;
@@ -285,7 +286,7 @@ void KeepScore(Board& outBoard, const AbilityCase& inCase)
 	}
 }
 
-// Of what stands there to be shot, to whoever looks at it; none if nothing does.
+// Aims at a deployed object and checks whether it counts as friend or enemy. Does nothing if there is no such object.
 template <class Thing>
 void ExpectSideInCrosshair(ScriptedClient& outClient, bool inIsFriend)
 {
@@ -320,7 +321,7 @@ void UseIt(Board& outBoard, const AbilityCase& inCase)
 	EXPECT_FALSE(engine::FindComponent<JammerHUD>()->IsECMJammed()) << "by his own side";
 	if (inCase.Ability == AbilityType::Jammer)
 	{
-		RunFrames(0.5); // until it has reached everybody
+		RunFrames(0.5); // until it has reached all clients
 		EXPECT_EQ(CountMarked(FindBody(inCase.Other)->GetComponent<PlayerGameData>()->MultiplayerSide()), 4);
 	}
 	ExpectSideInCrosshair<SentryGunProjectile>(client, true);
@@ -379,7 +380,7 @@ TEST_P(AbilitiesInMatchTest, IsSeenAndAnEarlyDeathLocksNothing)
 INSTANTIATE_TEST_SUITE_P(Each, AbilitiesInMatchTest, testing::ValuesIn(CASES),
                          [](const auto& inInfo) { return std::string(engine::EnumName(inInfo.param.Ability)); });
 
-// --- What else may come between ---
+// --- Other interruptions ---
 
 namespace
 {
@@ -457,7 +458,7 @@ void ShootWhileHeavy(Board& outBoard)
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && IsReady() && Gun() != nullptr; }, 60.0));
 	client.LookAt(PlacedMatch::ALLEY + Vector3(0.0f, 1.2f, 4.0f));
-	// As if he had fired everything the last time.
+	// As if all ammo had been used up the last time.
 	for (const WeaponDefs::WeaponID heavy : {WeaponDefs::WeaponID::Bulldozer, WeaponDefs::WeaponID::Gravebreaker})
 	{
 		if (const auto gun = PlayerData::CurrentClient()->CharacterInventory()->GetWeapon(heavy, false))
@@ -506,7 +507,7 @@ int HeavyRounds(const PlayerData& inPlayer)
 	return inPlayer.CharacterInventory()->GetWeapon(WeaponDefs::WeaponID::Bulldozer, false)->AmmoCount();
 }
 
-// A program that was tampered with takes the heavy unit's gun from the start.
+// A modified client selects the heavy unit's gun without using the ability.
 void ShootWithoutBeingHeavy(Board& outBoard)
 {
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
@@ -582,7 +583,7 @@ void SeeBorisComeBack(Board& outBoard)
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 60.0));
 }
 
-// His process is gone without a word.
+// Simulates a crash: the process ends without a disconnect.
 void BreakOff(Board& outBoard)
 {
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Boris");
@@ -664,12 +665,12 @@ TEST(AbilityCutShortTest, WhoeverThrowsInTheSameMomentIsHealedAllTheSame)
 	processes.Run(110.0);
 }
 
-// --- Of bots ---
+// --- Abilities of bots ---
 
 namespace
 {
 
-// None before a bot of that side has a body.
+// Returns nullptr before a bot of that side has a body.
 engine::SceneObject* BotOf(MultiplayerDefs::Side inSide)
 {
 	for (const BotHolder* bot : GameModeAIManager::Instance()->GetAllAIs())
@@ -682,7 +683,7 @@ engine::SceneObject* BotOf(MultiplayerDefs::Side inSide)
 	return nullptr;
 }
 
-// As a bot's loader brings it.
+// Creates the ability as the bot's loader does, and uses it.
 void ShareAmmo(engine::SceneObject& outBot)
 {
 	auto& ability =

@@ -1,4 +1,4 @@
-// Abilities as a player has them who plays alone: he pays, waits, and uses them by the button.
+// Abilities of a single local player: costs, cooldowns and use by button.
 
 #include "tests/game/player/FirstPersonScene.h"
 #include "tests/support/Processes.h"
@@ -113,7 +113,7 @@ TEST_F(AbilityTest, DeathInTheMiddleOfAUseLocksNothing)
 	for (const AbilityType ability :
 	     {AbilityType::HealSelf, AbilityType::TripMine, AbilityType::Bulldozer, AbilityType::Gravebreaker})
 	{
-		// In the first of them he has only begun.
+		// The first moment is right after the start.
 		for (const double moment : {engine::Time::SERVER_FRAME, 0.6})
 		{
 			SCOPED_TRACE(std::string(engine::EnumName(ability)) + " after " + std::to_string(moment));
@@ -141,7 +141,7 @@ TEST_F(AbilityTest, WhatHeUsesDuringAThrowAndDiesIsNotUsedInHisNextLife)
 	{
 		Spawn(ability);
 		Status().SetActualHP(50.0f);
-		m_Scene.Selector().SelectWeapon(WeaponID::FragGrenade, false); // as on a server, which only follows him
+		m_Scene.Selector().SelectWeapon(WeaponID::FragGrenade, false); // a server only follows the client
 		RunSeconds(0.6);
 		ASSERT_TRUE(Ability()->Execute());
 		RunSeconds(0.2);

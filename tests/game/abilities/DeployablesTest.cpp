@@ -1,4 +1,4 @@
-// What abilities leave in a match, on the server.
+// Deployed objects of abilities (sentry gun, trip mine, healing gas) on the server.
 
 #include "engine/core/Template.h"
 #include "engine/net/NetEntity.h"

@@ -1,4 +1,5 @@
-// What abilities have left in the world ends with the round, however many things there are and whenever they came.
+// Deployed objects of abilities are removed at the end of the round, however many there are and however late they were
+// placed.
 
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/core/Scene.h"

@@ -1,4 +1,4 @@
-// What levels with enemies of their own need, and the maps of a match don't, in a small level of the tests.
+// Scripted enemies (waves, ambushes, guards), which the maps of the game don't use, in a small test level.
 
 #include "engine/animation/Animator.h"
 #include "engine/core/Scene.h"
@@ -81,7 +81,8 @@ protected:
 	engine::Ref<SceneObject> m_Waves;
 };
 
-// --- Nodes that the bots' trees don't name ---------------------------------------------------------------------------
+// --- Behaviour tree nodes that the bots' trees don't use
+// -------------------------------------------------------------------
 
 template <class Node>
 FactoryDefs::CreateDesireDelegate Wants()
@@ -180,7 +181,7 @@ protected:
 		m_Tree->OnCreate();
 		m_Tree->OnActivate();
 	}
-	// The brain's manager would do the same.
+	// Ticks the behaviour tree as BrainManager does.
 	bool ThinkUntil(const std::function<bool()>& inCondition, double inSeconds)
 	{
 		constexpr float PASS = 0.25f;
@@ -241,7 +242,7 @@ TEST(WaveQueue, GrowsWithThePlayersAndLetsInWhatTheGroupsAllow)
 	EXPECT_EQ(wave.CountAtOnce("Boss"), 1);
 	EXPECT_EQ(wave.CountAtOnce("Man"), 5);
 
-	wave.m_GroupList.emplace_back(); // nobody to send
+	wave.m_GroupList.emplace_back(); // a group without enemies
 	wave.Prepare(-1.0f, 1);
 	EXPECT_EQ(wave.EnemyQueue.size(), 6U);
 }
@@ -311,7 +312,7 @@ TEST_F(WavesTest, ReservesComeEachTimeTheStrongOneIsHurtBadly)
 	m_Waves->Find("Reserve")->GetComponent<ShiftRespawnerBasedOnEnemyHP>()->SetEnabled(true);
 	struct Case
 	{
-		float Health; // of all of it
+		float Health; // fraction of the maximum
 		bool AreCalled;
 	};
 	for (const Case& each : {Case{0.9f, false}, Case{0.6f, true}, Case{0.55f, false}, Case{0.4f, true}})
@@ -361,7 +362,7 @@ TEST_F(GuardTest, WalksHisRoundAndLooksAtThingsOnTheWay)
 	int looks = 0;
 	post.Find("Look")->GetComponent<POIItemPlayAnimation>()->OnAnimationSet.Add([&](POIItemPlayAnimation&) {
 		++looks;
-		// As the end of the clip says.
+		// As the event at the end of the clip does.
 		m_Body->GetComponent<HumanAnimator>()->OnCustomAnimationProgressChanged(1.0f);
 	});
 	Think("Guard");
@@ -377,7 +378,7 @@ TEST_F(GuardTest, KicksWhoeverStandsBeforeHimAndFollowsWhoeverGoes)
 {
 	Think("Guard");
 	constexpr int OTHERS = 10;
-	m_Visitor->SetLayer(OTHERS); // or he would hide behind himself
+	m_Visitor->SetLayer(OTHERS); // otherwise the visitor's collider would block the view
 	m_Visitor->SetPosition({0.0f, 0.1f, 1.2f});
 	Target();
 	const auto& health = *m_Visitor->GetComponent<HumanStatus>();
@@ -400,7 +401,7 @@ TEST_F(GuardTest, StrikesWithTheArmThatIsLeft)
 	Think("Brawler");
 	m_Visitor->SetPosition({0.0f, 0.1f, 0.8f});
 	Target();
-	Memory().Targets.SetRecommendedMovePosition({0.0f, 0.1f, 0.5f}); // he has come as near as he can
+	Memory().Targets.SetRecommendedMovePosition({0.0f, 0.1f, 0.5f}); // as near as the guard can get
 	const auto strikes = [this] { return Resources().AttackMelee.GetValue(); };
 	ASSERT_TRUE(ThinkUntil(strikes, 5.0));
 	static_cast<ResourceReadOnlyInstance<bool>&>(Resources().LeftArmDestroyed).SetValue(true); // as the body does
@@ -432,7 +433,7 @@ TEST_F(GuardTest, ThrowsAGrenadeOutOfHisCover)
 TEST_F(ArenaTest, BothEndsOfATallWallAreCovers)
 {
 	Run(0.1);
-	// Each for whoever comes from behind the wall, on either side of it.
+	// At each end there is a cover on either side of the wall.
 	const auto hasCoverAt = [](float inX, float inZ) {
 		const auto covers = engine::FindComponents<GroundCover>();
 		return std::any_of(covers.begin(), covers.end(), [&](const GroundCover* inCover) {
@@ -506,7 +507,7 @@ TEST_F(GuardTest, VaultsARailingAndGoesOn)
 	Resources().MovePosition.TryToSetResourceTo(Vector3(0.0f, 0.0f, -16.0f), &errand);
 	EXPECT_TRUE(RunUntil([&] { return m_Body->Position().Z < -15.0f; }, 20.0)) << m_Body->Position().Z;
 
-	// Onlookers hear only where he is.
+	// Clients only receive the position, and derive the animation from it.
 	EXPECT_EQ(BarAnimationLink::GetVaultObstacleAt({0.0f, 0.05f, -10.6f}), 0) << "he stands before it";
 	auto& animator = *m_Body->GetComponentInChildren<engine::Animator>();
 	animator.SetInteger("Obstacle", BarAnimationLink::GetVaultObstacleAt({0.0f, 0.05f, -10.2f}));

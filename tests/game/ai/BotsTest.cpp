@@ -118,7 +118,7 @@ TEST_F(BotsTest, CoversStandOnTheGroundThatOneCanReach)
 	EXPECT_GT(halves, 0U);
 }
 
-// Where somebody who stands on the stairs would be in it, and never get there.
+// A bot that stands on the stairs above would count as being there, and never reach the cover.
 TEST_F(BotsTest, NoCoverIsInTheSpaceUnderStairs)
 {
 	StartDuel("StripMall");
@@ -219,7 +219,7 @@ TEST_F(BotsTest, WhoeverStandsOnADrillStepsBackToWorkAtIt)
 	Run(0.5);
 	Drill& drill = *GameManager::CurrentGameMode()->ChosenDrills().front();
 	FirstHeister()->m_AICharacterSceneObject->SetPosition(drill.Holder().Position() + drill.Holder().Right() * 0.3f);
-	// The others need longer to get there.
+	// The other bots need longer to get there.
 	for (double time = 0.0; time < 7.0 && drill.State() == Drill::DrillState::Waiting; time += 0.1)
 	{
 		Run(0.1);
@@ -391,7 +391,7 @@ TEST_F(BotsTest, WhoeverTurnedToASafeOnHisWayGoesOnWhenAnotherNeedsHim)
 		if (drill != first)
 		{
 			drill->SetState(Drill::DrillState::Drilling);
-			memory.Targets.RecommendedDrill.SetValue(drill); // as his desire for near safes does
+			memory.Targets.RecommendedDrill.SetValue(drill); // as DesireMoveToNearSafe does
 		}
 	}
 	errand.OnTick(0.1f);
@@ -400,7 +400,8 @@ TEST_F(BotsTest, WhoeverTurnedToASafeOnHisWayGoesOnWhenAnotherNeedsHim)
 
 TEST_F(BotsTest, ABotReloadsAsLongAsItsGunTakes)
 {
-	// Its clip takes nearly twice as long as the gun. Shotguns are loaded only until the bot wants no more.
+	// The animation takes nearly twice as long as the gun's reload time. Not a shotgun, because bots stop loading those
+	// at will.
 	constexpr auto GUN = WeaponDefs::WeaponID::M16;
 	ClientInventory::GunOfAll = GUN;
 	StartDuel();

@@ -1,5 +1,5 @@
-// What becomes of the game's own brain parts when their nodes work together: each alone can be right, and the bot still
-// stand in its cover without a shot.
+// Integration tests of the bots' behaviour tree: each node can be right by itself, and the bot still stand in cover
+// without firing.
 
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
@@ -35,7 +35,7 @@ protected:
 	void SetUp() override
 	{
 		AddTestData();
-		// A match would have to bring them together first.
+		// Only the fight part of the soldier's tree, so that a fight needs no match around it.
 		ReplaceData("Brains/Soldier.xml", R"(<Behavior Type="Parallel">
 			<Desire Type="Constant" ParameterDesireValue="1">$$Brains/Parts/Fight$$</Desire>
 		</Behavior>)");
@@ -46,14 +46,15 @@ protected:
 		m_Bot = engine::Template::Load("Characters/Scripted_VictorHale").Instantiate(inPlace, {});
 		m_Bot->SetActive(true);
 		m_Enemy = Put("Visitor", inEnemy);
-		m_Enemy->SetLayer(14); // as bodies have it; the ground's hides what is behind
+		m_Enemy->SetLayer(14); // layer of characters; the default one blocks sight
 		TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(*m_Enemy), TeamAIDefs::Side::Team2);
 		Run(0.5);
 		BrainManager_Component::Instance()->StartBrainTicking();
 	}
 	HumanMemory& Memory() const { return MindOf(*m_Bot).HumanMemory(); }
 	HumanResources& Resources() const { return *Memory().HumanResources; }
-	// As its squad and its weapon would tell it.
+	// Sets the target and the permission to attack every frame, as squad and weapon do. Returns whether the condition
+	// was met in time.
 	bool FightUntil(const std::function<bool()>& inCondition, double inSeconds)
 	{
 		const auto fight = [&] {
@@ -81,7 +82,7 @@ TEST_F(CoverFightTest, WhoeverHasReachedACoverFightsFromIt)
 	Run(1.0);
 	EXPECT_TRUE(fires()) << "it did not let go after one shot";
 
-	// The enemy walks up to it: what shelters from afar is no use any more.
+	// A cover against a distant enemy is useless once the enemy is close.
 	m_Enemy->SetPosition(m_Bot->Position() + Vector3(0.0f, 0.0f, -2.5f));
 	EXPECT_TRUE(FightUntil([&] { return !Resources().IsInCover.GetValue(); }, 20.0));
 }
@@ -100,14 +101,14 @@ TEST_F(CoverFightTest, WhoeverReloadsInTheOpenDoesNotStandStill)
 	const BehaviorNode node;
 	const Vector3 start = m_Bot->Position();
 	const auto hasMoved = [&] {
-		// He has just fought, and would stay where he is.
+		// As right after a fight: the timestamps keep the bot where it is.
 		const double later = engine::Time::Now() + 5.0;
 		Resources().NextMoveToCoverTimeStamp.TryToSetResourceTo(later, &node);
 		Resources().NextMoveToTargetTimeStamp.TryToSetResourceTo(later, &node);
 		static_cast<ResourceReadOnlyInstance<bool>&>(Resources().IsReloading).SetValue(true);
 		return engine::Distance(m_Bot->Position(), start) > 1.5f;
 	};
-	ASSERT_FALSE(hasMoved()); // the stamps stand before his first thought
+	ASSERT_FALSE(hasMoved()); // sets the timestamps before the first brain tick
 	EXPECT_TRUE(FightUntil(hasMoved, 5.0)) << m_Bot->Position().X << ' ' << m_Bot->Position().Z;
 }
 
@@ -127,7 +128,7 @@ TEST_F(CoverFightTest, WhoeverIsHitFromAfarShootsBack)
 	Begin({0.0f, 0.1f, -14.0f}, {0.0f, 0.1f, 14.0f});
 	const auto fires = [&] { return Resources().AttackShoot.GetValue(); };
 	EXPECT_FALSE(FightUntil(fires, 1.0)) << "nobody begins a fight at 28 m";
-	m_Bot->SetPosition({0.0f, 0.1f, -14.0f}); // he was on his way
+	m_Bot->SetPosition({0.0f, 0.1f, -14.0f}); // undoes the approach
 	const HitInfo hit(&MindOf(*m_Enemy), &*m_Enemy, m_Bot->Position(), Vector3::Forward(), -Vector3::Forward(),
 	                  WeaponDefs::WeaponID::M16);
 	m_Bot->GetComponent<ObjectStatus>()->DoDamage(1.0f, DestructionDefs::DamageType::ShotSmall, &hit);
@@ -218,7 +219,7 @@ TEST_F(CoverFightTest, WhoseBrainIsSwitchedOffAsHeDiesHasLeftTheBattle)
 	ASSERT_EQ(battle.GetCombatantsCount(), 1);
 	int left = -1;
 	battle.OnDeath.Add([&](int inLeft, BasicBrain&, BasicBrain*) { left = inLeft; });
-	m_Bot->GetComponentInChildren<HumanBrain_Component>()->SetEnabled(false); // as a player's does
+	m_Bot->GetComponentInChildren<HumanBrain_Component>()->SetEnabled(false); // as a player's brain is
 	m_Bot->GetComponent<HumanStatus>()->ForceDeath(-1.0f, DestructionDefs::DamageType::Script, nullptr);
 	EXPECT_EQ(left, 0);
 	EXPECT_EQ(battle.GetCombatantsCount(), 0);
@@ -240,7 +241,7 @@ TEST_F(CoverFightTest, ABrainThatCannotBeReadNamesItsFileAndLeavesTheServerAlive
 		EXPECT_EQ(std::string(error.what()).find("Brains/Parts/Broken.xml, line 4: "), 0U) << error.what();
 	}
 
-	// As in a level whose minds could not be made.
+	// As in a level whose AI managers could not be created.
 	SceneObject& minds = SceneObject::Create("Minds");
 	minds.SetActive(false);
 	minds.AddComponent<BrainManager_Component>();

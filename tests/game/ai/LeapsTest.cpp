@@ -1,4 +1,4 @@
-// Leaps: over what stands in the way, along walls, and at enemies; and the dangers that a way leads past.
+// Jumps over obstacles, along walls and at enemies; and path costs near enemies.
 
 #include "engine/animation/Animator.h"
 #include "engine/core/Fields.h"
@@ -61,10 +61,10 @@ protected:
 };
 const engine::Registration<LeapingAnimator> LEAPING_ANIMATOR("LeapingAnimator");
 
-// What was seen of a way across the railings.
+// What was observed on a path across the railings.
 struct Crossing
 {
-	std::vector<int> Leaps; // their kinds
+	std::vector<int> Leaps; // jump types
 	float Highest = 0.0f;   // metres
 	float FarthestAside = 0.0f;
 };
@@ -72,7 +72,7 @@ struct Crossing
 class RailingsTest : public LeapsTest
 {
 protected:
-	// Two from end to end of the yard, with a link over both.
+	// Puts two railings across the whole yard, and a link over both.
 	void PutRailings(const std::string& inLink)
 	{
 		for (const float z : {-10.0f, -13.0f})
@@ -134,7 +134,7 @@ TEST_F(RailingsTest, WhoeverDiesInTheAirIsLetGo)
 	ASSERT_TRUE(RunUntil([&] { return m_Leaper->Position().Y > 1.0f; }, 20.0));
 	EXPECT_TRUE(Memory().Script.IsBarAnimationRunning);
 	m_Leaper->GetComponent<ObjectStatus>()->ForceDeath(-1.0f, DestructionDefs::DamageType::Script, nullptr);
-	Run(1.5); // his mind outlives him by a second
+	Run(1.5); // the brain outlives the body by a second
 	EXPECT_FALSE(Memory().Script.IsBarAnimationRunning);
 	EXPECT_FALSE(Memory().Script.ScriptOverride);
 }
@@ -204,7 +204,7 @@ TEST_F(LeapsTest, ALeapTurnsAMonsterToItsEnemyAndCarriesItThere)
 	leap.Activate();
 	EXPECT_FALSE(leapsUntil(-9.5f)) << "it turns first";
 	EXPECT_GT(monster.Forward().X, 0.99f);
-	animator.Animator()->SetFloat(EnemyDefs::ParametersID::ID_JUMPING_SPEED, 4.0f); // as a clip has it
+	animator.Animator()->SetFloat(EnemyDefs::ParametersID::ID_JUMPING_SPEED, 4.0f); // as a clip's curve does
 	EXPECT_TRUE(leapsUntil(-7.0f)) << monster.Position().X;
 	leap.Deactivate();
 }
@@ -232,7 +232,7 @@ TEST_F(LeapsTest, AWayIsDearOnAnEnemysSideAndDearerPastHisEyes)
 		                        inCountsDistance);
 		return way.PostProcessCost(inFrom, inTo, 1000);
 	};
-	m_Enemy->SetPosition({5.0f, 0.0f, 0.0f}); // looks ahead, along the way
+	m_Enemy->SetPosition({5.0f, 0.0f, 0.0f}); // looks along the path
 	const auto onHisSide = cost({2.0f, 0.0f, -1.0f}, {2.0f, 0.0f, 0.0f});
 	EXPECT_NEAR(onHisSide, 1200, 2);
 	EXPECT_EQ(cost({-2.0f, 0.0f, -1.0f}, {-2.0f, 0.0f, 0.0f}), 0U) << "the other side";

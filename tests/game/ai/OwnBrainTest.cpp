@@ -1,5 +1,4 @@
-// Nodes that the game knows by name, though no tree of its own names them or few of its places let them win, in the
-// heads of the bots.
+// Behaviour tree nodes that the game's own trees don't use, or rarely let win, run by bots.
 
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
@@ -36,9 +35,9 @@ namespace
 class OwnBrainTest : public ArenaTest
 {
 protected:
-	void SetUp() override {} // each begins with its brain
+	void SetUp() override {} // each test opens the arena with its own brain
 
-	// In the place of the one that bots have.
+	// Opens the arena with this behaviour tree in place of the bots' own.
 	void Begin(const std::string& inBrain)
 	{
 		AddTestData();
@@ -71,7 +70,7 @@ protected:
 	static engine::SceneObject& PutEnemy(const Vector3& inPosition)
 	{
 		engine::SceneObject& enemy = Put("Visitor", inPosition);
-		enemy.SetLayer(14); // as bodies have it; the ground's hides what is behind, and stops knives
+		enemy.SetLayer(14); // layer of characters; the default one blocks sight and knives
 		TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
 		return enemy;
 	}
@@ -129,7 +128,7 @@ TEST_F(OwnBrainTest, ATeacherComesToTheLearnerAsFarAsHisCircleGoes)
 		return distance > inLeast && distance < inMost;
 	};
 	const auto comes = [&] {
-		memory.Targets.RecommendedTarget = MindOf(learner); // whom he need not see
+		memory.Targets.RecommendedTarget = MindOf(learner); // needs no line of sight
 		return isFromPivot(5.0f, 6.5f);
 	};
 	EXPECT_TRUE(RunUntil(comes, 30.0));
@@ -223,7 +222,7 @@ TEST_F(OwnBrainTest, ABotSharesItsAmmunitionSomeTimeAfterItCould)
 
 TEST_F(OwnBrainTest, ABotGetsAwayFromItsOwnMineWhenAnEnemyComes)
 {
-	GameDefs::GameMode::SetIsTutorial(true); // for an errand that leads to the mine
+	GameDefs::GameMode::SetIsTutorial(true); // for a node that walks to the mine
 	Begin(R"(<Behavior Type="Selector">
 		<Desire Type="LeaveTripMine" ParameterDesireValue="50"><Behavior Type="LeaveTripMine"/></Desire>
 		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="ReturnToTutorialOrigin"/></Desire>
@@ -377,7 +376,7 @@ TEST_F(OwnBrainTest, AGuardLooksAtNoWallBeforeHisNose)
 	</Behavior>)");
 	PutWall({0.0f, 1.0f, 1.0f}, {20.0f, 4.0f, 0.2f});
 	PutBot();
-	Run(1.5); // he turns round
+	Run(1.5); // the bot turns round
 	EXPECT_FALSE(RunUntil([&] { return m_Bot->Forward().Z > 0.5f; }, 10.0));
 }
 
@@ -390,7 +389,7 @@ TEST_F(OwnBrainTest, WhoeverSeesSomebodyNeedsAMomentBeforeHeFires)
 	PutBot();
 	engine::SceneObject& enemy = PutEnemy({0.0f, 0.1f, 10.0f});
 	const HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
-	double seen = -1.0; // he turns and aims before
+	double seen = -1.0; // first sight of the enemy; -1 before
 	const auto fires = [&] {
 		MindOf(*m_Bot).HumanMemory().Targets.RecommendedTarget = MindOf(enemy);
 		seen = seen < 0.0 ? resources.EnemySeenTimeStamp.GetValue() : seen;
@@ -416,8 +415,8 @@ TEST_F(OwnBrainTest, ABotStaysWithItsFightAndItsEnemyForAFewStepsMore)
 		int Target;
 		bool Fights;
 	} moments[] = {
-	    {{9.0f, 20.0f}, 0, true},   {{12.0f, 11.0f}, 0, true}, // no reason to turn round
-	    {{12.0f, 5.0f}, 1, true},                              // but this one is
+	    {{9.0f, 20.0f}, 0, true},   {{12.0f, 11.0f}, 0, true}, // not enough reason to switch targets
+	    {{12.0f, 5.0f}, 1, true},                              // but this is
 	    {{20.0f, 15.0f}, 1, false}, {{20.0f, 12.0f}, 1, false},
 	};
 	for (const auto& moment : moments)

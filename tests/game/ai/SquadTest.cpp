@@ -1,4 +1,4 @@
-// Whom bots notice, whom of their enemies each of a squad gets, and how the nodes of one brain share its body.
+// Perception, target assignment within a squad, and the locks of the blackboard values that a brain's nodes share.
 
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
@@ -20,7 +20,7 @@ using TeamAIDefs::Side;
 namespace
 {
 
-// A mind that stands somewhere, and has no body to act.
+// A brain at a position, without a body.
 struct LoneMind
 {
 	LoneMind(Side inSide, const Vector3& inPlace, EnemyType inType = EnemyType::DeltaSoldier)
@@ -57,7 +57,7 @@ TEST_F(SquadTest, TheNearOnesAndThoseWhoHurtAreSharedOut)
 	struct Enemy
 	{
 		float Distance;
-		float Damage = 0.0f; // that he did to the first of the squad
+		float Damage = 0.0f; // dealt to the first squad member
 		EnemyType Type = EnemyType::DeltaSoldier;
 	};
 	const struct
@@ -124,7 +124,7 @@ TEST_F(SquadTest, EnemiesWakeWhoeverHasThemBeforeHisEyesOrHearsThem)
 	SceneObject::Create("Eyes").AddComponent<SightEngine>();
 	const struct
 	{
-		Vector3 Place; // he looks along Z
+		Vector3 Place; // the sleeper looks along Z
 		bool IsSeen;
 	} places[] = {{{0.0f, 0.0f, 14.5f}, true},   {{0.0f, 0.0f, 15.5f}, false}, {{10.0f, 0.0f, 0.0f}, true},
 	              {{-11.5f, 0.0f, 0.0f}, false}, {{0.0f, 0.0f, -1.8f}, true},  {{0.0f, 0.0f, -2.5f}, false}};
@@ -181,7 +181,7 @@ TEST_F(SquadTest, TheFirstNodeToAskHasTheBodyForThatThought)
 	shoots.SetValue(true, &first);
 	EXPECT_EQ(changes, 1);
 
-	shoots.ForceUnlock(); // the next thought begins
+	shoots.ForceUnlock(); // the next brain tick begins
 	shoots.TryToSetResourceTo(false, &second);
 	EXPECT_FALSE(shoots.GetValue());
 	EXPECT_FALSE(shoots.IsLocked()) << "whoever only offers something keeps nobody out";

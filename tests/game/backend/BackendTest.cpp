@@ -20,7 +20,7 @@
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// --- The way to a backend over the web ---
+// --- HTTP client of the backend ---
 
 namespace
 {
@@ -76,7 +76,8 @@ TEST(WebBackendTest, AnswersComeLaterAndAsWhatTheyAre)
 	EXPECT_THAT(server.Requests()[0].Line, HasSubstr("POST /v1/title/call/GetTime "));
 }
 
-// A purchase whose answer got lost may have been made: it is asked for again as the same one.
+// Idempotent retries: a purchase whose response was lost may have been made, so it is repeated with the same request
+// ID.
 TEST(WebBackendTest, WritesKeepTheirOrderAndAreNotMadeTwice)
 {
 	int lost = 2;
@@ -107,7 +108,7 @@ TEST(WebBackendTest, ABackendThatStartsAnewIsNotNoticed)
 	int lost = 3;
 	const FakeHttpServer server([&lost](const FakeHttpServer::Request&) -> FakeHttpServer::Reply {
 		--lost;
-		return {lost == 0 ? 502 : 200, "{}", lost > 0}; // at last by a proxy before it
+		return {lost == 0 ? 502 : 200, "{}", lost > 0}; // the last failure comes from a proxy
 	});
 	UseWeb(server);
 	std::string heard;
@@ -118,7 +119,7 @@ TEST(WebBackendTest, ABackendThatStartsAnewIsNotNoticed)
 	EXPECT_EQ(server.Requests().size(), 4u);
 }
 
-// --- What a load counts ---
+// --- Load reports ---
 
 TEST(LoadReportTest, EachRequestCountsOnceAndForItsOwnPass)
 {
@@ -231,7 +232,7 @@ std::string ReadAndWrite(const std::string& inText)
 
 } // namespace
 
-// Other programs read and write these, too: neither a name nor a value may change on the way.
+// Round trip: other programs read and write these records, too, so no name or value may change.
 TEST(JsonRecordTest, RecordsOfTheServiceComeOutAsTheyWentIn)
 {
 	struct Case

@@ -21,7 +21,7 @@ class AccountScreen final : public engine::Component
 };
 const engine::Registration<AccountScreen> ACCOUNT_SCREEN("AccountScreen");
 
-// Lets everybody in, or nobody.
+// Fake social network that accepts all logins, or refuses them with Refusal.
 class SmallNetwork final : public SocialService
 {
 public:
@@ -144,7 +144,7 @@ TEST(SocialAccountTest, ThePlayerReadsWhoseAccountIsLinkedAlready)
 	SocialService::SetCurrent(nullptr);
 }
 
-// Somebody who plays on two devices at once would lose what one of them writes.
+// A player who uses two devices at once would lose what one of them writes.
 TEST(LastDeviceTest, AnotherDeviceCountsForSomeMinutes)
 {
 	const std::string own = PfAuthentication::GetRealDeviceId();

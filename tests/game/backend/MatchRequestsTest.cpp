@@ -29,7 +29,7 @@ class MatchAsker final : public engine::Component
 };
 const engine::Registration<MatchAsker> MATCH_ASKER("MatchAsker");
 
-// A match server and its players, and the real service on the other end of a real line.
+// Matchmaking requests of a match server and its players, to the real backend code over real HTTP.
 class MatchRequestsTest : public testing::Test
 {
 protected:
@@ -105,7 +105,7 @@ protected:
 	}
 
 	TestBackend m_Service;
-	std::string m_LostAnswer; // the method of the request that gets none, once
+	std::string m_LostAnswer; // drops one response to this HTTP method
 	FakeHttpServer m_Server{[this](const FakeHttpServer::Request& inRequest) { return Forward(inRequest); }};
 	engine::Ref<MatchAsker> m_Asker;
 };
@@ -210,7 +210,7 @@ TEST(RestRequestTest, ADumpTellsAllButSecrets)
 	EXPECT_EQ(NMMRequestHelper::DumpRequest(*ready, true),
 	          "Client: URL: https://play.example/v1/x, method: PUT\nBody: {\"GameMode\": \"GMV\"}"
 	          "\nX-Authentication-Client: ***\nAccept: application/json\nX-Authentication-Server: ***");
-	// A method that the service does not know is not sent, and still can be shown.
+	// A method that the service doesn't support is not sent, but can still be logged.
 	EXPECT_EQ(NMMRequestHelper::DumpRequest({RequestMethod::PATCH, "https://play.example"}, false), "Server");
 	EXPECT_THROW(EngineWebRequestWrapper(static_cast<RequestMethod>(7), "https://play.example"), std::out_of_range);
 }

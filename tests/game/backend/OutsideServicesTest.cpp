@@ -19,7 +19,7 @@
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// What the game makes of services of others, which builds may bring.
+// How the game uses third-party services, which builds may provide.
 
 namespace
 {
@@ -33,7 +33,7 @@ public:
 	void SetCustomerUserId(const std::string& inId) override { m_Notes.push_back("player " + inId); }
 	void TrackEvent(const std::string& inName, const std::map<std::string, std::string>&) override
 	{
-		if (!inName.starts_with("retention")) // by the day
+		if (!inName.starts_with("retention")) // depends on the date
 		{
 			m_Notes.push_back(inName);
 		}
@@ -132,7 +132,7 @@ TEST(OutsideServicesTest, OnlyATuningThatIsSwitchedOnChoosesTheQuality)
 		tuning.InitRemoteTuning([&](int inQuality) { qualities.push_back(inQuality); });
 		RemoteTuningManager::StartTimedSnapshot(1000);
 	};
-	RemoteTuningManager::SetIsRemoteTuningOn(true); // not in this build
+	RemoteTuningManager::SetIsRemoteTuningOn(true); // has no effect in this build
 	ask();
 	EXPECT_THAT(qualities, IsEmpty());
 	EXPECT_EQ(service.Seconds, 0);

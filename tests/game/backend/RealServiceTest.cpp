@@ -27,20 +27,20 @@
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// The game's requests and what it reads of the answers, with the real backend at the other end.
+// The game's requests, and what it reads from the responses, with the real backend code at the other end.
 
 namespace
 {
 
 const std::string LONG_SECRET(32, '.');
 
-// The way to it, without a network between them.
+// Calls the backend directly, without a network.
 class NearBackend final : public BackendService
 {
 public:
 	explicit NearBackend(TestBackend& inService) : m_Service(inService) { SetTitleId("ostrane"); }
 
-	bool IsServer = false; // asks with a match server's key
+	bool IsServer = false; // sends a match server's key
 
 private:
 	void Send(const std::string& inOperation, RequestKind, const std::string& inBody, OnResponse inOnAnswer,
@@ -82,7 +82,7 @@ protected:
 		WritableAccount::Reset();
 	}
 
-	// What comes of a request; `m_Error` is 0 when it went well.
+	// Returns the result of a request and sets `m_Error`, which is 0 on success.
 	template <class Request, class Result>
 	Result Ask(void (BackendService::*inOperation)(const Request&, std::function<void(const Result&)>,
 	                                               BackendService::OnError),
@@ -96,7 +96,7 @@ protected:
 		return result;
 	}
 
-	// The player of this program from now on.
+	// Logs in as this player. Returns their ID.
 	std::string Enter(const std::string& inName)
 	{
 		m_Service.Login(inName);
@@ -249,7 +249,7 @@ TEST_F(RealServiceTest, FriendsSeeEachOtherInListsLaddersAndInvitations)
 		m_Service.Run(player, "AddFriendRequest", {{"UserName", name}, {"FriendName", "Anna"}});
 		m_Service.Change(player, [](service::Account& inAccount) { inAccount.SetStatistic("ElitePoints", 4); });
 	}
-	PfGameData::GetLoginData(false); // by the backend's clock an invitation is fresh or not
+	PfGameData::GetLoginData(false); // loads the server time, by which invitations expire
 	ASSERT_TRUE(PfGameData::ServerTime);
 	PlayerFriends::GetFriendRequests();
 	ASSERT_EQ(PfPlayerData::FriendRequestList.size(), 2u);

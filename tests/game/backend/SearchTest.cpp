@@ -35,15 +35,15 @@ struct SearchOutcome
 	std::vector<FakeHttpServer::Request> Requests;
 };
 
-// What becomes of a search when the service answers the request for a place with that status, and says nothing so many
-// times before it names a match.
+// Runs a search against a fake service that responds to the request for a slot with inStatus, and to the first
+// inEmptyAnswers polls with nothing before it names a match.
 SearchOutcome SearchMatch(int inStatus, int inEmptyAnswers, const std::vector<std::string>& inParty = {},
                           bool inIsLineBad = false)
 {
 	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	bool isLost = false;
 	const FakeHttpServer service([&](const FakeHttpServer::Request& inRequest) -> FakeHttpServer::Reply {
-		isLost = inIsLineBad && !isLost; // each time the first word
+		isLost = inIsLineBad && !isLost; // every other request loses its response
 		if (isLost)
 		{
 			return {200, "", true};
@@ -123,7 +123,7 @@ TEST(SearchTest, WhoseNextMatchNobodyHasAskedForDoesNotWaitForIt)
 {
 	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	NMMClientSettings::SessionTicket = "session";
-	for (const int denials : {1, 100}) // his last server may be a moment behind
+	for (const int denials : {1, 100}) // the last match server may request it late
 	{
 		int left = denials;
 		const FakeHttpServer service([&left](const FakeHttpServer::Request&) -> FakeHttpServer::Reply {

@@ -160,7 +160,7 @@ TEST(StartUpTest, NewsAreFetchedWhenThereAreNewOnes)
 	backend.On("GetTitleNews", R"({"News": [{"NewsId": "n1", "Title": "Hello", "Body": "{}", "Timestamp": ""}]})");
 	struct Case
 	{
-		int Latest; // as the title says
+		int Latest; // according to the title data
 		int Requests;
 	};
 	for (const auto& [latest, requests] : {Case{3, 1}, Case{3, 1}, Case{4, 2}, Case{4, 2}})
@@ -244,7 +244,7 @@ TEST(StartUpTest, ALoginThatCannotBeReadIsKept)
 {
 	FakeBackend& backend = FakeBackend::Install();
 	const std::string file = engine::Storage::Folder() + "/login";
-	std::filesystem::create_directories(file); // opens, but gives nothing
+	std::filesystem::create_directories(file); // can be opened, but not read
 	PfAuthentication::LoginWithDeviceId(true);
 	RunFrames(1.0, 1000.0);
 	EXPECT_TRUE(backend.Requests().empty()) << "a new account would take the old one's place";

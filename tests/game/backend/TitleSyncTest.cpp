@@ -30,7 +30,7 @@ protected:
 		BackendService::SetCurrent(nullptr);
 	}
 
-	// Runs it with the title data that hold this text under the key.
+	// Runs the task with title data that contain this text under the key.
 	static void Sync(engine::Task inTask, const std::string& inKey, const std::string& inText)
 	{
 		Json data{Json::Object()};
@@ -79,7 +79,7 @@ TEST_F(TitleSyncTest, CharactersPreferWhatTheTitleSaysAndTheFirstWordCounts)
 		EXPECT_EQ(ability->m_Type, expected.Ability);
 		EXPECT_FLOAT_EQ(ability->m_Value, expected.Strength);
 	}
-	// One without a weapon ends it.
+	// A character without a weapon stops the import.
 	Sync(PlayFabCharacterInfoSync::SyncCharacterInfo(), "PreferredCharWeaponsAndPassiveAbilities",
 	     R"([{"Name": "Rigby"}])");
 	EXPECT_FALSE(info.m_SuccessfullyLoaded);

@@ -29,7 +29,7 @@ using ::testing::IsEmpty;
 namespace
 {
 
-// What the rest of the game is told of a fight.
+// The events of a fight that the rest of the game receives.
 std::vector<std::string> s_Story;
 
 class BattleWitness final : public BattleManager
@@ -205,7 +205,7 @@ TEST_F(PlayerStatusTest, RecoversEveryHalfSecondAndNeverTooMuch)
 	m_Player.SetActualHP(92);
 	m_Player.SetHealthRegenMod(0.1f);
 	m_Player.SetStamina(10);
-	// Only one of the two tasks may be left.
+	// Only one regeneration task may be running.
 	m_Player.SetEnabled(false);
 	m_Player.SetEnabled(true);
 	RunFor(2.0);

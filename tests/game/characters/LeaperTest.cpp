@@ -1,4 +1,4 @@
-// What no soldier does: jumping at an enemy, screaming and being sick over him.
+// Abilities of special enemies: jumping at an enemy, screaming and vomiting.
 
 #include "engine/animation/Animator.h"
 #include "engine/core/ComponentType.h"

@@ -1,4 +1,4 @@
-// What comes off bodies and things.
+// Parts that come off bodies and objects.
 
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
@@ -33,7 +33,7 @@ TEST(GorePieceTest, LiesThenSinksAndGoesHomeOrIsGone)
 	EXPECT_NEAR(kept->Position().Y, 0.1f, 0.03f);
 	called->GetComponent<GorePiece>()->ForceReturn();
 	EXPECT_FALSE(called->IsActive());
-	called->SetActive(true); // in use again: its old way has ended
+	called->SetActive(true); // reused: its old animation must not continue
 	RunSeconds(1.3);
 	EXPECT_LT(kept->Position().Y, 0.0f) << "into the ground";
 	RunSeconds(0.5);

@@ -14,7 +14,7 @@ namespace
 
 constexpr Color RED{1.0f, 0.0f, 0.0f, 1.0f};
 
-// Notes how the thing looks when it is drawn.
+// Records the green channel of the material's colour as it is rendered.
 class Eye final : public engine::Component
 {
 public:

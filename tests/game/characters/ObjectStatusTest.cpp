@@ -15,7 +15,7 @@ using ::testing::ElementsAre;
 namespace
 {
 
-// Writes down what a status tells.
+// Records the events of an ObjectStatus.
 struct Witness
 {
 	Witness(ObjectStatus& inStatus, std::string inName, std::vector<std::string>& outStory)
@@ -106,7 +106,7 @@ TEST(ObjectStatus, PassesTheWholeDamageOnBeforeItTellsOfIts)
 	const Witness first(human, "Human", story);
 	const Witness second(head, "Head", story);
 	head.AddTransferTarget(human, 0.5f);
-	// Whoever puts a body together may do so again: the damage must not double.
+	// Adding the same target again must not double the damage.
 	head.AddTransferTarget(human, 0.5f);
 	head.DoDamage(60, DamageType::ShotBig, nullptr);
 	head.ApplyForce(4, nullptr);

@@ -58,7 +58,7 @@ protected:
 	}
 
 	SceneObject& Talker = SceneObject::Create("Talker");
-	// Lines that the end of the scene cuts off report later than the test's end.
+	// Shared, because lines that are cut off by the end of the scene report after the end of the test.
 	const std::shared_ptr<std::vector<std::string>> m_Finished = std::make_shared<std::vector<std::string>>();
 	std::vector<std::string>& Finished = *m_Finished;
 };
@@ -140,7 +140,7 @@ TEST_F(SpeechTest, LipsFollowAndEyesBlink)
 	EXPECT_THAT(log.Complaints(), testing::IsEmpty());
 }
 
-// Whoever raises a moment must hear something, with lips that know it.
+// Every event needs a voice line of every character, with lip sync data.
 TEST(PlayerChatterTest, EverybodyHasHisWordsForEveryMoment)
 {
 	const LogLines log;

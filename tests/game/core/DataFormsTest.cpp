@@ -123,7 +123,7 @@ TEST(DataNodeBinary, BrokenDataAreRefused)
 {
 	LogLines log;
 	const std::string good = DataNodeBinary::ToBinaryBytes(SmallTree());
-	// All but the end mark is needed.
+	// Only the end marker may be missing.
 	for (std::size_t length = 0; length + 1 < good.size(); ++length)
 	{
 		EXPECT_EQ(DataNodeBinary::FromBinaryBytes(good.substr(0, length)), std::nullopt) << length;
@@ -223,7 +223,7 @@ TEST(CsvSerializer, MixedObjectsNameTheirClass)
 	EXPECT_EQ(text, "itemType?,m_Worth,m_Name,m_Price,m_Discount,m_IsNew,m_Rarity,m_Sizes\n"
 	                "Coin,0.5,Penny\n"
 	                "Offer,,Mask,3,0,False,Common,\n");
-	// The file knows another class, and lacks one of the coin's fields.
+	// The file has an unknown class, and lacks one of the coin's fields.
 	const std::vector<SerializableObject> read =
 	    CsvSerializer::DeserializeData("m_Name,itemType?\nPenny,Coin\nBill,Note\nDime,Coin", nullptr, 0,
 	                                   CsvParser::DelimiterType::Auto, {&SerializableType::Of<Coin>()});

@@ -50,7 +50,7 @@ TEST(Messenger, AMessageNobodyHearsIsAnErrorOnlyWhenAskedFor)
 	    "Broadcasting message SettingsClose but no listener found.");
 	EXPECT_NO_THROW(Messenger<>::Broadcast(Messages::SettingsClose));
 	EXPECT_THAT(require, fails);
-	// Registered twice, it takes two removals until nobody hears.
+	// A listener that is registered twice must be removed twice.
 	Messenger<>::AddListener(Messages::SettingsClose, &NoteFirst);
 	Messenger<>::AddListener(Messages::SettingsClose, &NoteFirst);
 	Messenger<>::RemoveListener(Messages::SettingsClose, &NoteSecond);

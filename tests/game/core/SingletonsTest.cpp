@@ -24,7 +24,7 @@ class MenuManager final : public Singleton<MenuManager>
 class SoftManager final : public SoftSingleton<SoftManager>
 {
 };
-// Wakes before the manager that it asks for.
+// Requests the manager before that one is created.
 class EarlyBird final : public engine::Component
 {
 public:

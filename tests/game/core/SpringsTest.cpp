@@ -46,7 +46,7 @@ TEST(EasedSprings, TellOfMovesBeyondTheThreshold)
 	{
 		spring.Update(0.125f);
 	}
-	// Measured from the target at first, so the very first step tells.
+	// The distance is measured from the target at first, so the first step already raises an event.
 	EXPECT_THAT(heard, ElementsAre(0.125f, 0.5f, 0.875f));
 	heard.clear();
 	spring.m_TargetValue = 5.0f;
@@ -105,7 +105,7 @@ TEST(StiffnessSprings, DriveAnObjectsPlacement)
 		object.SetLocalPosition(position);
 		object.SetLocalEuler(euler);
 		object.SetLocalScale(scale);
-		// It goes all the way in one step.
+		// With these parameters, the spring reaches its target in one step.
 		StiffnessAndDumping::AdvancedTransformSpring spring(
 		    object, each.Type, std::make_shared<StiffnessAndDumping::SpringParameters>(1, 1, 1, 0, 0, 0));
 		spring.m_TargetValue = target;

@@ -112,7 +112,7 @@ TEST(Utils, SeesTheWorldFromTheTopOfTheScreen)
 	EXPECT_EQ(Utils::World2Screen({1, 2, 3}), Vector2()) << "no camera";
 	engine::Screen::SetResolution(800, 400);
 	MakeTemplate("Camera", R"(<Object name="Camera"><Camera IsMain="true" FieldOfView="90"/></Object>)").Instantiate();
-	// At a depth of 1 the picture is two units high.
+	// At a depth of 1, the view is two units high.
 	const Vector2 point = Utils::World2Screen({0.5f, 0.5f, 1.0f});
 	EXPECT_NEAR(point.X, 500.0f, 0.01f);
 	EXPECT_NEAR(point.Y, 100.0f, 0.01f);

@@ -29,7 +29,7 @@ using ::testing::IsEmpty;
 namespace
 {
 
-// Three abilities of the test's own, with texts for what it reads.
+// Four valid abilities and several faulty records, with the texts that they need.
 class AbilitiesTest : public testing::Test
 {
 protected:
@@ -136,7 +136,7 @@ TEST_F(AbilitiesTest, ASavedStateComesBackAndMayHoldTooMuch)
 	saved.EquipAbility(AbilityType::Jammer, 1);
 	saved.AddPermanentAbility(AbilityEffect(AbilityEffectType::Accuracy, 0.5f));
 	DataParsing::DataNode state = saved.Serialize();
-	// The data have lost levels since, and an ability.
+	// The saved state exceeds the current data: its level is too high, and it has an unknown ability.
 	state.FindNode("Abilities")->FindNode("Jammer")->FindNode("Levels")->FindNode("Zoom")->Content = "99";
 	state.FindNode("Equipped")->AddString("", "Nobody");
 

@@ -50,7 +50,7 @@ TEST(WeaponDefs, ListsASlotInItsFixedOrder)
 	EXPECT_TRUE(WeaponDefs::GetAllWeaponsBySlot(WeaponDefs::WeaponSlot::Melee).empty());
 }
 
-// The numbers steer animations and bonuses of other machines as well; these are the ones that surprise.
+// The numbers also select animations and bonuses on other machines. These are the surprising ones.
 TEST(WeaponDefs, ClassifiesWhatTheNamesDoNotSuggest)
 {
 	struct Case
@@ -111,7 +111,7 @@ TEST(AbilityDefs, RoundsAPassiveAbilityHalfToEven)
 
 TEST(PlayerDefs, EachCharacterIsKnownByHisPortrait)
 {
-	std::set<int> others{GlobalStrings::DefaultPlayerIcon}; // nobody's
+	std::set<int> others{GlobalStrings::DefaultPlayerIcon}; // the default portrait
 	for (const PlayerCharacter character : PlayerDefs::CharacterList())
 	{
 		const int portrait = PlayerDefs::GetPortrait(character, PlayerDefs::GetMaskForCharacter(character));

@@ -1,4 +1,4 @@
-// Goes over the game's own data and finds their holes.
+// Validates the game's own data.
 
 #include "game/core/data/CsvParser.h"
 #include "game/core/text/TextBase.h"
@@ -32,7 +32,7 @@ using WeaponDefs::WeaponTypeCategory;
 namespace
 {
 
-// Deployables and poses need no figures of their own.
+// Whether a weapon needs stats. Deployables and hand poses don't.
 bool NeedsFigures(WeaponID inWeapon)
 {
 	const WeaponTypeCategory type = WeaponDefs::GetWeaponTypeCategory(inWeapon);
@@ -45,8 +45,8 @@ bool IsFirearm(const WeaponItemDescription& inWeapon)
 	return inWeapon.m_AmmoType != AmmoBaseType::None && inWeapon.m_AmmoType != AmmoBaseType::Explosive;
 }
 
-// Shots may come a tenth early, and the server refuses more than a quarter above the rate within a second, so at some
-// low rates it would refuse honest shots.
+// Whether the server's fire rate limit accepts all honest shots at this rate. Shots may come 10% early, and the server
+// allows 25% more than the rate within a second, which is too little for some low rates.
 bool DoesTheServerAccept(float inRoundsPerMinute)
 {
 	const float shotsInASecond = std::floor(inRoundsPerMinute / 60.0f / 0.9f) + 1.0f;
@@ -111,7 +111,7 @@ TEST(GameData, EverythingThatPlayersChooseHasAName)
 
 TEST(GameData, EveryWeaponHasFiguresThatMakeSense)
 {
-	float quickest = 1.0f; // what the upgrades can make of a rate of fire together
+	float quickest = 1.0f; // fire rate multiplier of all upgrades together
 	for (const auto& [guid, upgrade] : ItemFactory::Weapons::GetWeaponUpgradeDescriptions())
 	{
 		for (const auto& [effect, value] : upgrade->m_UpgradeValues)
@@ -198,7 +198,7 @@ TEST(GameData, EveryAbilityCanBeReadOf)
 			EXPECT_GT(ability->GetMaxUpgradeLevel(i), 0);
 		}
 		EXPECT_THAT(text, Not(HasSubstr("!NoKey")));
-		// The backend's records know no others: a half would become nothing.
+		// The backend's records hold whole numbers only: a fraction would be cut off.
 		EXPECT_EQ(ability->Amount, std::trunc(ability->Amount)) << engine::EnumName(type);
 	}
 	engine::ForEachEnumerator<AbilityEffectType>([](AbilityEffectType inType, std::string_view inName) {

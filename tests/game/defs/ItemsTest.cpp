@@ -29,7 +29,7 @@ using WeaponDefs::WeaponID;
 namespace
 {
 
-// A register without the game's own data.
+// Fixture with an empty item registry.
 class ItemsTest : public testing::Test
 {
 protected:
@@ -67,7 +67,7 @@ TEST_F(ItemsTest, AWeaponsCustomDataMayLeaveOutAnything)
 		float DamageMin;
 		float Spread;
 	};
-	// Without any data the figures are others than with data that lack them.
+	// The defaults without any data differ from the defaults of missing fields.
 	const Case cases[] = {{"{}", 1, 4, 1.0f, 3.0f},
 	                      {R"({"Magazine": 12})", 12, 4, 1.0f, 3.0f},
 	                      {R"({\"Magazine\": 70000, \"Pellets\": 2})", 4464, 2, 1.0f, 3.0f},
@@ -200,7 +200,7 @@ TEST_F(ItemsTest, ReloadsMoveWhatFitsAndWhatIsThere)
 		int InMagazine;
 		int InReserve;
 		int Count;
-		int Moved; // -1: nobody is told of a reload
+		int Moved; // -1: no reload event
 		int MagazineAfter;
 		int ReserveAfter;
 	};

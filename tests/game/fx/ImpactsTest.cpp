@@ -104,7 +104,7 @@ TEST_F(ImpactsTest, WarmPoolsNeedNoMemory)
 	};
 	fight(40);
 	fight(40);
-	// Frames keep a few lists of their own.
+	// Compared with idle frames, because those allocate a little as well.
 	EXPECT_LE(fight(40), fight(0));
 }
 
@@ -118,7 +118,8 @@ TEST(ImpactSoundTest, ComesBackFromWhatItMovedWith)
 	ASSERT_TRUE(made && made->m_Sound != nullptr);
 	const engine::Ref<PooledAudioSource> sound = *made->m_Sound;
 	EXPECT_EQ(sound->Holder().Parent(), &limb);
-	// It has been heard, and what it sat on is switched off: the next hit must not be silent.
+	// A sound returns to its pool after playing. Otherwise it would be deactivated with the limb, and a later hit would
+	// be silent.
 	RunSeconds(3.0);
 	EXPECT_EQ(sound->Holder().Parent(), &SoundParticleManager::Instance()->Holder());
 	engine::Scenes::Clear();
@@ -158,7 +159,7 @@ TEST(DecalManagerTest, CutsItsMarksOutOfTheSurface)
 	engine::SceneObject& wall = engine::SceneObject::Create("Wall");
 	auto& collider = wall.AddComponent<engine::MeshCollider>();
 	auto mesh = std::make_shared<engine::CollisionMesh>();
-	// Four metres square, looking back along z.
+	// A square of four metres that faces -z.
 	mesh->Vertices = {{-2, -2, 0}, {-2, 2, 0}, {2, 2, 0}, {2, -2, 0}};
 	mesh->Triangles = {0, 1, 2, 0, 2, 3};
 	collider.SetMesh(mesh);
@@ -174,7 +175,7 @@ TEST(DecalManagerTest, CutsItsMarksOutOfTheSurface)
 		return engine::FindObject("Marks")->GetComponent<engine::MeshRenderer>()->Mesh()->Bounds();
 	};
 	EXPECT_TRUE(hit(-1.5f));
-	// 20 cm large, turned by chance, and a centimetre off the wall.
+	// 20 cm large, randomly rotated, and a centimetre off the wall.
 	EXPECT_NEAR(bounds().Center.X, -1.5f, 0.01f);
 	EXPECT_GE(bounds().HalfExtents.X, 0.099f);
 	EXPECT_LE(bounds().HalfExtents.X, 0.142f);
@@ -223,7 +224,7 @@ TEST(DecalManagerTest, AMarkGoesRoundAnEdgeWithoutAGap)
 	EXPECT_GE(onEdge, 4);
 }
 
-// Stone would throw some of the bullets back.
+// Bullets may ricochet off surfaces like stone.
 TEST(BodySurfaceTest, ArmourCoversThePlayersFleshWhereverTheyCanBeHit)
 {
 	const engine::SceneObject& player = *engine::Template::Load("Players/Server").Instantiate();

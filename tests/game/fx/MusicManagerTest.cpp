@@ -62,7 +62,7 @@ TEST(MusicManagerTest, ANewManagerTakesOver)
 	const SceneObject& second = StartMusic();
 	RunSeconds(2.0);
 	EXPECT_FALSE(first);
-	// The older one went after the newer one had found its music, and did not take that away.
+	// The old manager is destroyed after the new one has found its music, and must not take that away.
 	EXPECT_TRUE(MusicManager::IsReady());
 	EXPECT_EQ(Playing(second), "ambient");
 	MusicManager::DestroyMusicManager();
@@ -80,7 +80,7 @@ TEST(MusicManagerTest, FollowsTheNumberOfFighters)
 	RunSeconds(5.0);
 	manager.OnBattleUpdate(0);
 	RunSeconds(5.0);
-	manager.OnBattleUpdate(1); // it flares up again
+	manager.OnBattleUpdate(1); // the fight resumes
 	RunSeconds(6.0);
 	EXPECT_EQ(MusicManager::SelectMusicToPlay(), MusicType::BattleHigh);
 	manager.OnBattleUpdate(0);

@@ -66,7 +66,7 @@ TEST(ProjectileEffectsTest, ALightFadesAfterTheLastHitOnly)
 		<Object name="Glow"><Light Intensity="2"/></Object></Object>)")
 	         .Instantiate();
 	auto* bullet = shot.GetComponent<Bullet>();
-	bullet->SetIsPoolManaged(true); // it flies
+	bullet->SetIsPoolManaged(true); // as for a bullet in flight
 	const auto* light = shot.GetComponentInChildren<engine::Light>(true);
 	bullet->OnBulletHit(*bullet, nullptr, false);
 	RunSeconds(0.5);
@@ -130,7 +130,7 @@ TEST(PlasmaBoltTest, RunsAlongItsPathAndIsWilderWithEveryMetre)
 		const std::vector<engine::MeshVertex>& vertices = beam.GetComponent<engine::MeshRenderer>()->Mesh()->Vertices();
 		return Lerp(vertices.at(2 * inPoint).Position, vertices.at(2 * inPoint + 1).Position, 0.5f);
 	};
-	float farthest[2] = {}; // from the path, in its first and its last tenth
+	float farthest[2] = {}; // largest distance in the first and last tenth
 	for (int frame = 0; frame < 60; ++frame)
 	{
 		bolt.UpdateInternal(100.0f);
@@ -150,7 +150,7 @@ TEST(PlasmaBoltTest, RunsAlongItsPathAndIsWilderWithEveryMetre)
 	EXPECT_NEAR(pointAt(99).Length(), 4.0f, 0.01f) << "no farther than the ray went";
 }
 
-// The muzzle that charged guns have.
+// The muzzle of charged guns.
 TEST(MuzzleFlashTest, GathersSparksOnlyWhileItsGunCharges)
 {
 	SceneObject& muzzle = *engine::Template::Load("Weapons/Base/ChargedMuzzle").Instantiate();

@@ -17,7 +17,7 @@ using engine::Vector3;
 namespace
 {
 
-// A level that is started by itself, without a match. The police enter at the one point.
+// A level that is opened without a match. Its only spawn point belongs to the police.
 constexpr const char* LEVEL = R"(<Object name="Level">
 	<Object name="Eyes"><Camera/></Object>
 	<Object name="Start" active="false">
@@ -33,7 +33,7 @@ constexpr const char* LEVEL = R"(<Object name="Level">
 class GameInitializerTest : public testing::Test
 {
 protected:
-	// Its role is decided by then.
+	// Call it after the network role is decided.
 	void StartLevel()
 	{
 		MakeTemplate("Solo", R"(<Object name="Solo" active="false"/>)");
@@ -46,7 +46,7 @@ protected:
 		RunSeconds(0.1);
 	}
 
-	engine::Ref<SceneObject> m_Eyes; // the player's
+	engine::Ref<SceneObject> m_Eyes; // the player's camera
 };
 
 } // namespace

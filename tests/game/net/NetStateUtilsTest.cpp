@@ -44,7 +44,7 @@ TEST(NetStateUtils, MirrorsWhatTheServerSaysOfHealth)
 	} updates[] = {
 	    {0.5f, false, 100.0f, 0, 0},   {0.001f, false, 1.0f, 0, 0}, // only the flag kills
 	    {0.0f, true, 0.0f, 1, 0},      {0.0f, true, 0.0f, 1, 0},      {1.0f, false, 200.0f, 1, 1},
-	    {0.998f, false, 199.6f, 1, 1}, {0.999f, false, 200.0f, 1, 1}, // so arrives full health
+	    {0.998f, false, 199.6f, 1, 1}, {0.999f, false, 200.0f, 1, 1}, // full health after quantization
 	};
 	for (const auto& update : updates)
 	{
@@ -60,7 +60,7 @@ TEST(NetStateUtils, MirrorsWhatTheServerSaysOfHealth)
 	}
 }
 
-// Blows are heard of apart from the health that they leave, and a client may count more of them than there were.
+// Damage events and health are replicated separately, and a client may count more damage than there was.
 TEST(NetStateUtils, NobodyDiesOfBlowsThatHeSurvivesOnTheServer)
 {
 	PlayerStatus& status = SceneObject::Create("Body").AddComponent<PlayerStatus>();
@@ -152,7 +152,7 @@ TEST(NetStateUtils, AWideBodyCatchesOnAnEdgeThatAThinOnePasses)
 	};
 	EXPECT_TRUE(cast(0.35f));
 	EXPECT_FALSE(cast(0.1f));
-	// What small things do is no matter.
+	// Small physics objects are ignored.
 	wall.SetLayer(25);
 	EXPECT_FALSE(cast(0.35f));
 }
@@ -187,7 +187,7 @@ TEST(NetStateUtils, WhatIsPutOnWhileJammedIsHiddenAsWell)
 	RunSeconds(0.1);
 	EXPECT_FALSE(skin.HandleOutline());
 	EXPECT_FALSE(armour.HandleOutline());
-	// A second jammer takes over.
+	// A second jammer extends the time.
 	skin.StartTask(NetStateUtils::HideOutlines(body, remembered, 1.0f, run));
 	RunSeconds(0.7);
 	EXPECT_FALSE(armour.HandleOutline());

@@ -1,4 +1,4 @@
-// What is thrown flies on all peers: a grenade is the server's, a knife belongs to the client that threw it.
+// Thrown weapons are replicated to all peers. Grenades are owned by the server, knives by the client that threw them.
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"
@@ -43,7 +43,7 @@ BasicBrain* BrainOf(const PlayerGameData& inPlayer)
 	return inPlayer.GetComponentInChildren<BaseBrain_Component>()->GetBrain();
 }
 
-// Anna stands at the zero point, Boris six metres before her.
+// Anna is at the origin, Boris six metres in front of her.
 class ThrowHost final : public OpenHost
 {
 	Vector3 PlaceOf(const std::string& inName) const override { return {0.0f, 0.0f, inName == "Anna" ? 0.0f : 6.0f}; }
@@ -73,7 +73,7 @@ void ThrowGrenade(const PlayerGameData& inThrower, const Vector3& inTarget)
 	grenade.DeactivateSafetyLock();
 }
 
-// On the client of whoever throws it, straight ahead unless it says otherwise.
+// Throws a knife on the thrower's client, straight ahead by default.
 ThrowingKnifeBullet& ThrowKnife(const PlayerGameData& inThrower, const Vector3& inFrom,
                                 const Vector3& inVelocity = {0.0f, 0.5f, 25.0f})
 {
@@ -89,7 +89,8 @@ ThrowingKnifeBullet& ThrowKnife(const PlayerGameData& inThrower, const Vector3& 
 	return knife;
 }
 
-// That it has hit Boris' head, so far before that, says the client.
+// Sends the hit event of a modified client: the knife is inBefore metres in front of Boris's head, and claims to have
+// hit it.
 void ClaimHit(const ThrowingKnifeBullet& inKnife, float inBefore)
 {
 	const engine::SceneObject& boris = FindPlayerNamed("Boris")->Holder();
@@ -102,9 +103,9 @@ void ClaimHit(const ThrowingKnifeBullet& inKnife, float inBefore)
 	RunFrames(0.7);
 }
 
-// Exactly, as floats have it.
+// Exactly representable as a float.
 constexpr float FACE_OF_SLAB = 0.875f;
-// Metres between Boris and a wall before him.
+// Distances in metres between Boris and a wall in front of him.
 constexpr float WALLS[] = {0.4f, 0.7f, 1.5f, 2.2f};
 
 std::string NameOfWall(float inDistance)
@@ -213,7 +214,7 @@ void WatchThrows(Board& outBoard, const std::string& inName)
 	RunFrames(0.5);
 	outBoard.Write(inName + " sees", "");
 
-	// Everybody sees it fly and hears it go off, once.
+	// Every client sees the grenade fly and explode, once.
 	const auto grenade = [] {
 		const auto all = engine::FindComponents<GrenadeBullet>();
 		return all.empty() ? nullptr : all.front();
@@ -260,7 +261,7 @@ void WatchThrows(Board& outBoard, const std::string& inName)
 		{
 			RunFramesUntilWritten(outBoard, NameOfWall(distance));
 			const ThrowingKnifeBullet& knife = ThrowKnife(anna, hand);
-			RunFrames(0.1); // before the knife itself reports something
+			RunFrames(0.1); // before the knife reports its own hit
 			ClaimHit(knife, distance + 0.2f);
 			outBoard.Write("thrown at the " + NameOfWall(distance), "");
 		}

@@ -51,7 +51,7 @@ TEST(BladeMovementTest, AFastSwingMissesNothingAndTellsOfEachNewSurface)
 		sword.SetRotation(Quaternion::FromEuler(0.0f, -60.0f, 0.0f));
 		hand.StartTask(blade.HandleBladeMovement(2.0f));
 		RunFrame();
-		// Within two frames past all of them.
+		// Passes all of them within two frames.
 		sword.SetRotation(Quaternion::FromEuler(0.0f, 0.0f, 0.0f));
 		RunFrame();
 		sword.SetRotation(Quaternion::FromEuler(0.0f, 60.0f, 0.0f));

@@ -46,7 +46,7 @@ constexpr WeaponID GUNS[] = {WeaponID::Glock,      WeaponID::Beretta, WeaponID::
                              WeaponID::Selenko,    WeaponID::SPAS12,  WeaponID::Valverde10, WeaponID::Volkov10G,
                              WeaponID::Kestrel77,  WeaponID::Morrow55};
 
-// A gamepad that counts how often it is shaken, beside the script of the other devices.
+// A gamepad that counts its rumbles. The other devices are scripted.
 class ShakenGamepad final : public engine::InputSource
 {
 public:
@@ -62,7 +62,7 @@ private:
 	engine::ScriptedInput& m_Script;
 };
 
-// Somebody of the other team, who only stands there.
+// Puts an enemy there who doesn't move.
 engine::SceneObject& PutEnemy(const Vector3& inPlace)
 {
 	if (TeamAIManager_Component::Instance() == nullptr)
@@ -80,7 +80,7 @@ engine::SceneObject& PutEnemy(const Vector3& inPlace)
 	return enemy;
 }
 
-// What he hears of his weapons.
+// Records which shot and reload sounds begin or are cut off.
 class HeardGuns final : public engine::Trackable
 {
 public:
@@ -118,8 +118,8 @@ private:
 
 } // namespace
 
-// Gun and reload are heard apart: neither breaks the other one off or changes its pitch, nor does the death of somebody
-// else, and nothing sounds because the gun is drawn.
+// Shot and reload sounds must neither interrupt each other nor change each other's pitch. The death of another
+// character must not affect them either, and drawing the gun must not play them.
 TEST(FirstPersonTest, AGunIsHeardWhenItFiresAndReloadsAndNeverElse)
 {
 	FirstPersonScene scene;
@@ -178,7 +178,8 @@ TEST(FirstPersonTest, EveryPressMakesHimJumpHoweverShortTheOneBefore)
 	}
 }
 
-// Seconds from the first round of a magazine to its last one, while the button is held.
+// Holds the fire button until the magazine is empty. Returns the seconds between the first round and the last one.
+// inPictures are the frame lengths, repeated.
 double EmptyMagazine(FirstPersonScene& outScene, const std::vector<double>& inPictures)
 {
 	const std::shared_ptr<WeaponItem> item = outScene.Weapon()->WeaponItem();
@@ -203,8 +204,8 @@ double EmptyMagazine(FirstPersonScene& outScene, const std::vector<double>& inPi
 	return last - first;
 }
 
-// Every gun empties its magazine at its own pace while the button is held, however many pictures its owner sees, and
-// then fills it from the reserve.
+// While the button is held, every gun empties its magazine at its own fire rate, independent of the frame rate. Then it
+// is reloaded from the reserve.
 TEST(FirstPersonTest, GunsFireAtTheirPaceAndReloadInTheirTime)
 {
 	FirstPersonScene scene;
@@ -213,7 +214,7 @@ TEST(FirstPersonTest, GunsFireAtTheirPaceAndReloadInTheirTime)
 	for (const WeaponID gun : GUNS)
 	{
 		SCOPED_TRACE(engine::EnumName(gun));
-		// The lengths of his pictures in turn; not every machine keeps up.
+		// Sequences of frame lengths, some of them uneven as on slow machines.
 		for (const std::vector<double>& pictures :
 		     {std::vector{1.0 / 60.0}, faltering, {1.0 / 30.0, 0.05}, {1.0 / 30.0}})
 		{
@@ -234,10 +235,10 @@ TEST(FirstPersonTest, GunsFireAtTheirPaceAndReloadInTheirTime)
 			RunFrame();
 		}
 		EXPECT_EQ(item->AmmoCount(), item->MagazineCapacity);
-		// Nobody runs out of rounds for a sidearm.
+		// The reserve of sidearms is unlimited.
 		const bool isSidearm = WeaponDefs::GetWeaponSlot(gun) == WeaponDefs::WeaponSlot::Small;
 		EXPECT_EQ(item->TotalAmmoCount(), isSidearm ? reserve : reserve - item->MagazineCapacity);
-		// The rounds are in a little before the hands are back.
+		// The rounds are loaded shortly before the animation ends.
 		const double whole = item->ReloadTime;
 		EXPECT_GT(engine::Time::Now() - end, whole * 0.5);
 		EXPECT_LT(engine::Time::Now() - end, whole * 1.05 + 0.3);
@@ -291,7 +292,7 @@ TEST(FirstPersonTest, WalksSprintsJumpsAndTurns)
 	EXPECT_LT(highest, 1.5f);
 	EXPECT_NEAR(scene.Player->Position().Y, 0.0f, 0.1f);
 
-	// However often the picture is drawn.
+	// Independent of the frame rate.
 	const auto turn = [&](int inFramesPerSecond) {
 		const float before = scene.Player->GetComponent<PlayerController>()->GetYaw();
 		scene.Input.MoveMouse({500.0f, 0.0f}, 0.5);
@@ -351,7 +352,7 @@ TEST(FirstPersonTest, ShotsAndStepsSpreadTheNextShotAndAScopeGathersIt)
 	EXPECT_GT(spreadWith(KeyCode::MouseLeft), still * 1.2f);
 	for (const WeaponID rifle : {WeaponID::Kestrel77, WeaponID::Morrow55})
 	{
-		constexpr float HEAD = 0.115f; // from its middle
+		constexpr float HEAD = 0.115f; // radius
 		scene.Spawn(rifle);
 		const float scoped = spreadWith(KeyCode::MouseRight);
 		EXPECT_LT(scoped, spreadWith(nothing) * 0.8f);
@@ -443,7 +444,7 @@ TEST(FirstPersonTest, TwoThumbsPlayToo)
 	RunSeconds(1.0);
 	EXPECT_GT(controller.GetYaw() - yaw, 10.0f);
 
-	// Where the layout for phones has the button.
+	// The position of the button in the layout for phones.
 	const int rounds = scene.Weapon()->WeaponItem()->AmmoCount();
 	const engine::Vector2 fire = Settings::Controlls::GetTouchControl(Settings::ActionControlType::Fire)->Position();
 	scene.Input.Tap(2, {fire.X * 1280.0f, fire.Y * 720.0f}, 0.3);
@@ -451,7 +452,7 @@ TEST(FirstPersonTest, TwoThumbsPlayToo)
 	EXPECT_LT(scene.Weapon()->WeaponItem()->AmmoCount(), rounds);
 }
 
-// A round's first weapon is taken while shooting is still locked.
+// The first weapon of a round is selected while shooting is still locked.
 TEST(FirstPersonTest, AThumbFindsAButtonToReloadOnceShootingIsAllowed)
 {
 	FirstPersonScene scene;
@@ -466,7 +467,7 @@ TEST(FirstPersonTest, AThumbFindsAButtonToReloadOnceShootingIsAllowed)
 	EXPECT_TRUE(picture.IsActive());
 }
 
-// A press of the fire button while shells go in ends that after the next one, whenever it comes.
+// Pressing the fire button while shells are loaded ends the reload after the next shell, whenever it is pressed.
 TEST(FirstPersonTest, FireEndsTheReloadOfAShotgun)
 {
 	FirstPersonScene scene;
@@ -491,7 +492,7 @@ TEST(FirstPersonTest, FireEndsTheReloadOfAShotgun)
 	}
 }
 
-// Whoever wants to look away from an enemy can, however many pictures a second his machine draws.
+// Players must be able to look away from an enemy at any frame rate.
 TEST(FirstPersonTest, TheAimAssistPullsAsHardAtEveryFrameRate)
 {
 	FirstPersonScene scene;
@@ -519,7 +520,7 @@ TEST(FirstPersonTest, TheAimAssistPullsAsHardAtEveryFrameRate)
 	}
 }
 
-// A bag leaves no hand free for a throw: the pistol comes, and nothing else.
+// Picking up a bag cancels the throw: the sidearm is drawn, and nothing else.
 TEST(FirstPersonTest, ABagInTheMiddleOfAThrowBringsOneWeapon)
 {
 	FirstPersonScene scene;
@@ -548,7 +549,7 @@ TEST(FirstPersonTest, ABagInTheMiddleOfAThrowBringsOneWeapon)
 	}
 }
 
-// A changed client may say what it likes: each message puts in what a hand can.
+// A modified client may send any number, but each message loads at most one shell.
 TEST(FirstPersonTest, OneMessageDoesNotFillAShotgun)
 {
 	FirstPersonScene scene;
@@ -564,7 +565,7 @@ TEST(FirstPersonTest, OneMessageDoesNotFillAShotgun)
 	}
 }
 
-// On a touch screen, where nobody has a finger left for it.
+// On touch screens, where players have no finger left for it.
 TEST(FirstPersonTest, AWeaponIsReloadedByItselfOnceNoEnemyIsNear)
 {
 	FirstPersonScene scene;
@@ -632,7 +633,7 @@ TEST(FirstPersonTest, NobodyThrowsMoreGrenadesThanHeHas)
 	int thrown = 0;
 	for (int i = 0; i < carried + 2; ++i)
 	{
-		hands.SelectWeapon(WeaponID::FragGrenade, false); // as a client's command asks, which may be a lie
+		hands.SelectWeapon(WeaponID::FragGrenade, false); // as a client's command asks, which may be forged
 		bool isFlying = false;
 		for (int frame = 0; frame < 90; ++frame)
 		{
@@ -704,7 +705,7 @@ TEST(FirstPersonTest, AMineThatIsLaidInAJumpLiesOnTheGround)
 	EXPECT_NEAR(mine->Holder().Position().Y, 0.0f, 0.01f);
 }
 
-// For a second after a gesture a gun does not hear that it is to stop.
+// For a second after a gesture, a gun ignores the command to stop firing.
 TEST(FirstPersonTest, AGunThatIsPutAwayWhileItFiresIsNotSeenToFireOn)
 {
 	FirstPersonScene scene;

@@ -1,5 +1,5 @@
-// What hands and weapon do of themselves while somebody plays: a weapon that stands still before the eyes looks glued
-// to the screen.
+// Procedural animation of the hands and the weapon in first person. A weapon that doesn't move looks glued to the
+// screen.
 
 #include "tests/game/player/FirstPersonScene.h"
 
@@ -38,7 +38,7 @@ struct WrittenParameter
 	ParameterKind Type;
 };
 
-// The engine takes a parameter that a controller lacks without a word, and the code writes into nothing.
+// The engine silently ignores writes to a parameter that the controller doesn't have.
 void ExpectParameters(const std::string& inController, std::initializer_list<WrittenParameter> inParameters)
 {
 	const auto controller = engine::Resources::Load<engine::AnimatorController>(inController);
@@ -52,7 +52,7 @@ void ExpectParameters(const std::string& inController, std::initializer_list<Wri
 	}
 }
 
-// Of the weapon, as the eyes see it.
+// Pose of the weapon relative to the camera.
 struct WeaponLook
 {
 	Vector3 Place;
@@ -71,7 +71,7 @@ protected:
 		        eyes.Rotation().Inverse() * weapon.Rotation()};
 	}
 
-	// The farthest that the weapon comes away from where it is now.
+	// Returns the largest movement and the largest rotation of the weapon away from its current pose.
 	WeaponLook Farthest(double inSeconds) const
 	{
 		const WeaponLook start = WeaponBeforeEyes();
@@ -143,7 +143,8 @@ TEST(AnimatorParametersTest, ControllersHaveWhatTheCodeWrites)
 	                                           {"Weapon_Type", ParameterKind::Integer},
 	                                           {"Melee", ParameterKind::Integer},
 	                                           {"Chop", ParameterKind::Integer}});
-	// Of bodies, what the entities write. The parts of bots have their own names for the rest.
+	// The parameters of third-person bodies that network entities write. The animator parts of bots have their own
+	// names for the rest.
 	ExpectParameters("Animations/Human",
 	                 {{"Holster", ParameterKind::Bool},      {"Weapon_Type", ParameterKind::Integer},
 	                  {"Weapon_ID", ParameterKind::Integer}, {"ReloadSpeedMultiplier", ParameterKind::Float},
@@ -194,7 +195,7 @@ TEST_F(HandsInMotionTest, TheWeaponSwingsWithAHalfTurnAndDipsOnLanding)
 	EXPECT_LT(lowest, -0.02f);
 }
 
-// When the normal hands come back after an ability, for example.
+// Switching hands must not drop the weapon, for example when the normal hands come back after an ability.
 TEST_F(HandsInMotionTest, OnlyTheDeadLetGo)
 {
 	m_Scene.Spawn(WeaponID::M16);
@@ -250,7 +251,8 @@ TEST_F(HandsInMotionTest, AWeaponThatComesLateLeavesTheHandsToTheOneInUse)
 	EXPECT_TRUE(holdIt());
 }
 
-// From the height of a man, where no furniture is in the way, and straight above, where no wall can be.
+// Death camera: at standing height, where no furniture is in the way, and right above the body, where there can't be a
+// wall.
 TEST_F(HandsInMotionTest, TheDeadLookLevelFromAboveTheirBody)
 {
 	m_Scene.Spawn(WeaponID::M16);
@@ -269,7 +271,7 @@ TEST_F(HandsInMotionTest, TheDeadLookPastTheShelfBeforeThem)
 	m_Scene.Spawn(WeaponID::M16);
 	const engine::SceneObject& eyes = m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera()->Holder();
 	const Vector3 before = eyes.Forward();
-	// A corner, and a way out at his left.
+	// A corner: blocked ahead and to the right.
 	for (const Vector3& way : {eyes.Forward(), eyes.Right()})
 	{
 		engine::SceneObject& shelf = engine::SceneObject::Create("Shelf");
@@ -295,11 +297,11 @@ TEST_F(HandsInMotionTest, TheDeadSeeWhoHasKilledThem)
 	auto& status = *m_Scene.Player->GetComponent<PlayerStatus>();
 	status.ForceDeath(-1.0f, DestructionDefs::DamageType::Script, nullptr);
 	RunSeconds(0.1);
-	m_Scene.Player->GetComponent<PlayerGameData>()->SetKiller(killer); // the server's word may come later
+	m_Scene.Player->GetComponent<PlayerGameData>()->SetKiller(killer); // the server's message may come later
 	RunSeconds(2.0);
 	const Vector3 way = killer.Position() + Vector3(0.0f, 1.3f, 0.0f) - eyes.Position();
 	EXPECT_GT(Dot(eyes.Forward(), way.Normalized()), 0.95f) << "but for the fall, which turns the view down";
-	// Between the news above and what tells of the death below.
+	// Between the HUD elements at the top and those at the bottom.
 	killer.SetPosition(m_Scene.Player->Position() - m_Scene.Player->Forward() * 2.0f);
 	RunSeconds(2.0);
 	const engine::Camera& camera = *m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera();
@@ -342,7 +344,7 @@ TEST_F(HandsInMotionTest, WhateverTheKillerTakesInHandIsOutlinedUntilTheDeadRetu
 	EXPECT_EQ(pistol.Layer(), Physics::Default);
 }
 
-// The steadier the hand, the less.
+// A steadier aim sways less.
 TEST_F(HandsInMotionTest, TheViewAnswersToAShotThroughTheScopeAndSwaysBeforeIt)
 {
 	m_Scene.Spawn(WeaponID::Kestrel77);

@@ -1,4 +1,4 @@
-// Weapons that no item of the catalogue is yet: each takes the place of the M16 here.
+// Weapon types that no item of the catalogue uses yet. Each replaces the M16 here.
 
 #include "tests/game/player/FirstPersonScene.h"
 #include "tests/support/OwnData.h"
@@ -22,7 +22,7 @@ using engine::KeyCode;
 namespace
 {
 
-// The animator with its fields.
+// inAnimator is the animator component with its attributes.
 void PutInPlaceOfM16(const std::string& inComponents,
                      const std::string& inAnimator = R"(FirearmWeaponAnimator m_CanReload="false")",
                      const std::string& inController = "Animations/Hands/Rifle")
@@ -38,7 +38,7 @@ void PutInPlaceOfM16(const std::string& inComponents,
 	</Object>)");
 }
 
-// Seconds from pressing the button until the first round is gone; negative when none went.
+// Returns the seconds from pressing the button to the first shot, or -1 if there was none.
 double SecondsToFirstShot(FirstPersonScene& ioScene, double inHold)
 {
 	const std::shared_ptr<WeaponItem> item = ioScene.Weapon()->WeaponItem();
@@ -117,7 +117,7 @@ TEST(UncommonWeaponsTest, ABowIsHeardBeingDrawn)
 	EXPECT_EQ(scene.Weapon()->WeaponItem()->AmmoCount(), full - 1);
 }
 
-// They are seen for a moment only, too short to load pictures then.
+// They are visible too briefly to load their textures then.
 TEST(UncommonWeaponsTest, MasksAndThrownThingsGetTheirPicturesWhileNobodySeesThem)
 {
 	const std::string skin = R"(<ResourceLoader_Texture><m_ResourcesToLoad>
@@ -195,7 +195,7 @@ TEST(UncommonWeaponsTest, AMineIsFixedToWhatIsInReach)
 	const std::shared_ptr<WeaponItem> item = scene.Weapon()->WeaponItem();
 	const int full = item->AmmoCount();
 	const engine::SceneObject& inHand = *scene.Weapon()->Holder().Find("Weapon");
-	// As the clip of the throw calls it.
+	// As the event of the throwing clip does.
 	const auto open = [&] { scene.Weapon()->GetComponent<FirearmWeaponAnimator>()->OnExplosiveActionBegin(); };
 	EXPECT_FALSE(scene.Weapon()->CanBeWeaponUsed());
 	open();
@@ -208,7 +208,7 @@ TEST(UncommonWeaponsTest, AMineIsFixedToWhatIsInReach)
 	wall.AddComponent<engine::BoxCollider>().SetSize({6.0f, 6.0f, 0.2f});
 	RunFrame();
 	EXPECT_TRUE(scene.Weapon()->CanBeWeaponUsed());
-	// He looks away in the middle of the throw: it goes where it could go.
+	// The player looks away during the throw: the mine still goes to the position found before.
 	wall.SetActive(false);
 	RunFrame();
 	open();

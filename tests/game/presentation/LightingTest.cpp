@@ -74,7 +74,7 @@ protected:
 		return *FindObject("Region")->GetComponent<LightMapRegion>();
 	}
 
-	// "+2" is a lamp that is on at 2.
+	// Describes the lights: "+2" is on with an intensity of 2.
 	static std::string Lamps()
 	{
 		std::string text;
@@ -106,7 +106,7 @@ TEST_F(LightMapRegionTest, BlendsVersionsByTheirWeight)
 	LightMapRegion& region = MakeRoom("true");
 	const std::shared_ptr<Material> wall = FindObject("Wall")->GetComponent<MeshRenderer>()->SharedMaterial();
 	EXPECT_EQ(wall->Shader(), "LitBlended");
-	EXPECT_EQ(Resources::Load<Material>("Wall")->Shader(), "Lit"); // others keep theirs
+	EXPECT_EQ(Resources::Load<Material>("Wall")->Shader(), "Lit"); // the shared material is unchanged
 	region.SetWeight(0, 0.5f);
 	region.SetWeight(2, 0.25f);
 	EXPECT_FLOAT_EQ(wall->GetFloat("_Weight0"), 0.5f);
@@ -260,7 +260,7 @@ TEST(SceneProfileTest, IsTheWorkOfWhateverBeganLast)
 	Scenes::Clear();
 }
 
-// As a scene fills it in.
+// With the path that a scene would set.
 class YardstickLevels final : public LightMapSwitcher
 {
 public:
@@ -289,7 +289,7 @@ TEST_F(LightMapSwitcherTest, HasCoarserLightAtLowerLevels)
 	EXPECT_LT(medium, own);
 	quality.SetCurrentEffectLOD(LODDefs::LOD::Low);
 	EXPECT_LT(width(), medium);
-	EXPECT_GE(width(), own / 2); // or patches of sun would melt away
+	EXPECT_GE(width(), own / 2); // otherwise patches of sunlight would blur
 	quality.SetCurrentEffectLOD(LODDefs::LOD::Ultra);
 	EXPECT_EQ(width(), own);
 	EXPECT_EQ(RenderSettings::Current().Baked->Probes().Probes().size(), probes);

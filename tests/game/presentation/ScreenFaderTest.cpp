@@ -29,7 +29,7 @@ TEST(ScreenFaderTest, FadesOverItsTimeAndClears)
 	RunSeconds(0.2);
 	const Color half = ScreenFader::GetActualColor();
 	EXPECT_NEAR(half.A, 0.5f, 0.01f);
-	// Again on the way: no jump.
+	// Restarting the fade on the way must not make the colour jump.
 	ScreenFader::FadeToBlack(0.4f);
 	EXPECT_EQ(ScreenFader::GetActualColor(), half);
 	RunSeconds(0.4);

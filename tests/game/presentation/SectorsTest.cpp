@@ -84,7 +84,7 @@ protected:
 	}
 	Portal& Door(const char* inName) const { return *FindObject(inName)->GetComponent<Portal>(); }
 
-	// What is drawn, without its "Level/".
+	// Returns the enabled renderers, each with the name of its room.
 	std::string Seen() const
 	{
 		std::string names;
@@ -122,7 +122,7 @@ TEST_F(SectorsTest, ShowsWhatLiesBehindOpenDoors)
 	EXPECT_EQ(Seen(), "AWall AInside AFine Shared ");
 	EXPECT_FALSE(SectorGraph::WantUseOcclusionCulling.Value());
 
-	// In a doorway one sees both sides, though its door is shut.
+	// In a doorway, both sides are visible although the door is shut.
 	Go(20.0f);
 	EXPECT_EQ(Seen(), "BWall CWall Shared ");
 	Go(-100.0f);
@@ -167,15 +167,15 @@ TEST_F(SectorsTest, ForgetsARoomThatGoes)
 
 TEST(PortalTest, OfAGroupIsShutOutsideAllOfItsSectors)
 {
-	// A door that is held open, named by two sectors that want it shut from outside.
+	// An open portal that two sectors close while the viewer is outside them.
 	auto& door = SceneObject::Create("Door").AddComponent<Portal_Wrapper>();
 	door.Open();
 	door.GroupClose();
 	door.GroupClose();
 	EXPECT_FALSE(door.InOpened());
-	door.GroupOpen(); // into the first
+	door.GroupOpen(); // the viewer enters the first sector
 	EXPECT_TRUE(door.InOpened());
-	door.GroupOpen(); // into the second as well
+	door.GroupOpen(); // and the second one as well
 	door.GroupClose();
 	EXPECT_TRUE(door.InOpened());
 	door.GroupClose();

@@ -4,7 +4,8 @@
 
 #include <gtest/gtest.h>
 
-// Each match has a server of its own, which begins at the time 0 with the same player.
+// Each match has a server of its own, which starts at time 0, often with the same player. So the seed must depend on
+// the server's number.
 TEST(BotDataHolderTest, AnotherEveningBringsOtherBots)
 {
 	const auto drawWith = [](int inNumber) {

@@ -23,7 +23,7 @@ TEST(ClientInventory, EveryPlayerHasFourWholeBuildsOfEachSide)
 	{
 		EXPECT_EQ(MultiplayerDefs::GetSideFromCharacter(builds[i].PlayerCharacter),
 		          i < 4 ? Side::SideRed : Side::SideBlue);
-		// The last name of a row: all before it are right as well.
+		// The last field of a row: if it is right, all before it are.
 		EXPECT_NE(builds[i].AbilityType, AbilityType::Unknown) << i;
 	}
 }
@@ -41,7 +41,7 @@ TEST(ClientInventory, BotsGetWhatTheyCanHandleAndWhatFitsTheMatch)
 		{
 			EXPECT_NE(build.PrimaryID, weapon);
 		}
-		// Nobody is here, so the match is one of beginners.
+		// Without players, the match counts as one of beginners.
 		EXPECT_EQ(PfGameData::GetRarity(std::string(engine::EnumName(build.PlayerCharacter))), Rarity::Standard);
 		for (const int level : build.Levels)
 		{
@@ -86,7 +86,7 @@ TEST(ClientInventory, ACharactersPreferencesReplaceWhatWasDrawn)
 
 TEST(ClientInventory, ReadsWhatAPlayerHasStored)
 {
-	const LogLines log; // complains of the armour
+	const LogLines log; // complains about the armour
 	GameDefs::GameMode::SetIsCasual(true);
 	ClientInventory::ClassBuilds builds;
 	LoadoutData loadout;

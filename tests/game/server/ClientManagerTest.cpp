@@ -29,7 +29,7 @@ namespace
 
 constexpr const char* UNABLE = "refused Error_Disconnected_Unable_To_Connect";
 
-// Serves until somebody writes "done".
+// Runs the server until another process writes "done".
 void Serve(
     Board& outBoard, const std::function<void()>& inEachFrame = [] {})
 {
@@ -56,7 +56,7 @@ std::string TryToJoin(const Board& inBoard, const NetConnectToken& inToken)
 
 ClientHolder& AddClient(const std::string& inName, Side inSide, int inRank, int inVictories)
 {
-	// Without a network: a connection of nobody.
+	// A connection without a network behind it.
 	static std::vector<std::unique_ptr<engine::Connection>> connections;
 	const auto id = static_cast<std::uint32_t>(connections.size() + 1);
 	connections.push_back(std::make_unique<engine::Connection>(id, engine::EndPoint(),
@@ -109,7 +109,7 @@ TEST(ClientManagerTest, NobodyTakesTheIdOfSomebodyWhoIsThere)
 		EXPECT_EQ(Visitor::Join(outBoard, TokenOf("Anna")).Outcome(), "connected");
 		outBoard.Write("Anna is there", "");
 		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("line breaks"); }, 30.0));
-		// Runs no frames any more, as a phone that has lost its network.
+		// Runs no more frames, like a phone that has lost its network.
 		outBoard.WaitFor("done");
 	});
 	processes.Add("other", [](Board& outBoard) {
@@ -193,13 +193,13 @@ TEST(ClientManagerTest, TellsWhatItsPlayersAreLike)
 	GameDefs::GameMode::SetIsCasual(true);
 	EXPECT_EQ(ClientManager::ReferenceLevel(), 1);
 
-	// A name can't colour the rest of the text.
+	// Player names must not inject rich text tags.
 	last.m_PlayerName = "<color=#fff>";
 	EXPECT_EQ(ClientManager::GetClientName(&last, true), "<color=#c82a3a>\u2039color=#fff></color>");
 	EXPECT_EQ(ClientManager::GetClientName(nullptr, true), "unknown client");
 }
 
-// Without accounts anybody can come under ever new names.
+// Without accounts, clients can join under ever new names.
 TEST(ClientManagerTest, NoCrowdOfVisitorsFillsTheMemoryOrTheLog)
 {
 	const LogLines log;

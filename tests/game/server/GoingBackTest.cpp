@@ -26,7 +26,7 @@ using engine::Scenes;
 namespace
 {
 
-// What stands on the screen: "Title: message".
+// Returns the visible notices as "Object, Title: message".
 std::vector<std::string> Notices()
 {
 	std::vector<std::string> notices;
@@ -52,14 +52,14 @@ class LobbyManagerTest : public testing::Test
 protected:
 	void SetUp() override
 	{
-		// The way back ends where the menu's data are asked for.
+		// The return to the menu stops where it loads the menu's data.
 		FakeBackend::Install().SetHeld(true);
 		Scenes::Load("LobbyGUI");
 		RunFrames(0.2, 1000.0);
 		Messenger<>::AddListener(Messages::MatchmakerFailedExit, [this] { ++m_Returns; });
 	}
 
-	// Nobody knows a server, so every search fails at once.
+	// No server is known, so every search fails at once.
 	static LobbyManager& Lobby() { return *LobbyManager::Instance(); }
 
 	int m_Returns = 0;

@@ -46,7 +46,7 @@ bool IsOneIn(int inCount)
 	return Below(inCount) == 0;
 }
 
-// Sometimes one bit or a few of a datagram are not what the program wrote.
+// Flips up to five bits in some of the datagrams.
 class DamagingTransport final : public engine::Transport
 {
 public:
@@ -112,7 +112,7 @@ int DrawInteger(const engine::Property& inProperty)
 	}
 }
 
-// Anybody's, or nobody's.
+// Returns a random existing entity, or an invalid one.
 engine::EntityRef DrawEntity()
 {
 	const std::vector<engine::NetEntity*>& entities = Network::Entities();
@@ -183,7 +183,7 @@ void Draw(const engine::Property& inProperty, engine::NetValue* outSlots)
 	}
 }
 
-// So many of its values, one in so many.
+// Sets random values, each property with a probability of 1 / inOneIn.
 void DrawAll(engine::NetObject& outObject, int inOneIn)
 {
 	for (const engine::Property& property : outObject.Type().Properties())
@@ -196,8 +196,8 @@ void DrawAll(engine::NetObject& outObject, int inOneIn)
 	}
 }
 
-// Beside an honest player's hands: says at any time what only servers say, or what he has no right to, about things
-// that are not his, in numbers that no honest program sends.
+// Attacker beside a normal client. Sends events that only servers may send or that the client has no right to, about
+// other players' entities, with values that no unmodified client sends.
 class FoulMouth final : public engine::Component
 {
 public:
@@ -248,7 +248,7 @@ private:
 		event->SetTargets(static_cast<engine::EventTargets>(Below(16)));
 		event->SetTargetEntity(inOwn != nullptr && !IsOneIn(4) ? engine::EntityRef(inOwn->Id()) : DrawEntity());
 		event->SetReliability(IsOneIn(2) ? engine::Reliability::Unreliable : engine::Reliability::ReliableOrdered);
-		// His own right would keep most of it from going out.
+		// Mostly refers to the client's own entity, because otherwise its own permission checks would drop most events.
 		for (const engine::Property& property : type.Properties())
 		{
 			if (property.Kind == PropertyKind::Entity && inOwn != nullptr && !IsOneIn(4))
@@ -263,7 +263,7 @@ private:
 };
 const engine::Registration<FoulMouth> FOUL_MOUTH_REGISTRATION("FoulMouth");
 
-// --- The parts ---
+// --- The processes ---
 
 constexpr double MATCH_SECONDS = 90.0;
 
@@ -277,7 +277,7 @@ void RunServer(Board& outBoard, std::uint64_t inSeed)
 	outBoard.Write("over", "");
 }
 
-// Plays on whatever the others say.
+// Must be able to play on, whatever the attackers send.
 void PlayHonestly(Board& outBoard)
 {
 	outBoard.WaitFor("port");
@@ -296,7 +296,8 @@ void PlayFoul(const Board& inBoard, const std::string& inName)
 	RunFramesUntil([] { return !Network::IsConnected(); }, 5.0 + Below(60));
 }
 
-// The server sends him away again and again, and his own program does not survive everything that he does with it.
+// Joins again and again in new processes: the server disconnects the attacker, and the attacker's own process may
+// crash.
 void ComeAgainAndAgain(Board& outBoard, const std::string& inName, std::uint64_t inSeed)
 {
 	outBoard.WaitFor("port");
@@ -323,7 +324,7 @@ void ComeAgainAndAgain(Board& outBoard, const std::string& inName, std::uint64_t
 
 } // namespace
 
-// Takes minutes: tools/fuzz asks for it.
+// Takes minutes, so it only runs if tools/fuzz asks for it.
 TEST(HostilePlayersTest, AMatchGoesOnWhateverSomeOfItsPlayersSend)
 {
 	if (std::getenv("HEIST_FUZZ_SECONDS") == nullptr)

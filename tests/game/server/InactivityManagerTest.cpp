@@ -16,7 +16,7 @@ constexpr const char* SENT_AWAY = "Disconnecting player due to inactivity, PlayF
 struct Habit
 {
 	const char* Name;
-	// What he does at a second of the round.
+	// Changes the player's input in a second of the round.
 	std::function<void(IB_PlayerMoveCommandInput&, int)> Do;
 	bool IsSentAway;
 	int SecondsDead = 0;
@@ -44,7 +44,7 @@ TEST_P(InactivityTest, SendsAwayOnlyWhoeverDoesNothing)
 		{
 			manager.InactivityCheck(*input);
 		}
-		// He has 30 seconds.
+		// The limit is 30 seconds.
 		EXPECT_TRUE(second >= 30 || !log.Has(SENT_AWAY)) << second;
 		Run(1.0);
 	}

@@ -42,7 +42,7 @@ private:
 };
 const engine::Registration<NotingPackage> NOTING_PACKAGE_REGISTRATION("NotingPackage");
 
-// Whether the server takes the connection, and ends it.
+// Whether the server accepts the connection, and closes it.
 bool IsAnswered(int inFamily, int inPort)
 {
 	const int visitor = socket(inFamily, SOCK_STREAM, 0);
@@ -99,7 +99,7 @@ TEST(ServerHostTest, TheLogFileGetsALineForEachMessage)
 
 TEST(ServerHostTest, TheValidatorAlwaysGetsAnAnswer)
 {
-	// A free port, for other servers may run on this machine.
+	// A free port, because other servers may run on this machine.
 	int free = NetServerOperations::CreateSocketAndConnect(AF_INET, 0);
 	sockaddr_in address{};
 	socklen_t size = sizeof(address);
@@ -143,7 +143,7 @@ TEST(ServerHostTest, WordsOfThePlayersReachWhoeverKeepsTheChannels)
 {
 	auto& listener = engine::SceneObject::Create("Listener").AddComponent<NetChatListener>();
 	const auto message = PF_ChatMessageEvent::Create();
-	listener.OnEvent(*message); // nobody does yet
+	listener.OnEvent(*message); // has no receiver yet
 	ChatMessageEventSignal signal;
 	int heard = 0;
 	signal.Add([&](PF_ChatMessageEvent& inEvent) { heard += &inEvent == &*message ? 1 : 0; });

@@ -37,7 +37,7 @@ protected:
 		lifetime.AddComponent<ServerLifetime>();
 	}
 
-	// Everybody leaves, and the backend does not say who has won.
+	// All players leave before the backend has responded to the report of the results.
 	FakeBackend& LeaveWithReport()
 	{
 		StartDuel();
@@ -81,7 +81,7 @@ TEST_F(ServerLifetimeTest, AServerWithoutPlayersLeavesAClosedMachine)
 	EXPECT_EQ(Application::Status(), 0);
 }
 
-// Else it would turn away everybody who has updated, for as long as nobody plays there.
+// Otherwise it would refuse all updated clients for as long as it stays empty.
 TEST_F(ServerLifetimeTest, AnEmptyServerMakesRoomForAnotherProgram)
 {
 	namespace fs = std::filesystem;
@@ -130,7 +130,7 @@ engine::Task TalkOn()
 
 } // namespace
 
-// It would count as failed.
+// An error during the shutdown would make the server count as failed.
 TEST_F(ServerLifetimeTest, WhoeverIsAtWorkWhenItEndsMakesNoMistake)
 {
 	engine::FindComponent<ServerLifetime>()->StartTask(TalkOn());
@@ -140,7 +140,7 @@ TEST_F(ServerLifetimeTest, WhoeverIsAtWorkWhenItEndsMakesNoMistake)
 	EXPECT_EQ(engine::Log::InternalErrorCount(), 0);
 }
 
-// The question whether to go back would lead him to a server that is about to end.
+// Otherwise players would be asked to rejoin a server that is about to end.
 TEST_F(ServerLifetimeTest, WhoLostHisLineIsNotAskedBackOnceTheMatchIsOver)
 {
 	const FakeHttpServer service([](const FakeHttpServer::Request&) { return FakeHttpServer::Reply(); });
@@ -182,7 +182,7 @@ TEST_F(ServerLifetimeTest, ABackendThatNeverAnswersDoesNotHoldTheServer)
 	EXPECT_TRUE(Application::IsQuitting());
 }
 
-// He lost the line, which counts as a defeat at once, and has won after all.
+// A lost connection is reported as a defeat at once, but the player's team may still win.
 TEST_F(ServerLifetimeTest, AnOlderWordOfAPlayerNeverComesLast)
 {
 	FakeBackend& backend = FakeBackend::Install();

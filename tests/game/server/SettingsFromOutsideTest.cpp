@@ -15,7 +15,7 @@
 namespace
 {
 
-// Answers the n-th request with the n-th text.
+// Minimal HTTP server: the n-th request gets the n-th response.
 void ServeWeb(Board& outBoard, const std::vector<std::string>& inAnswers)
 {
 	const int listener = socket(AF_INET, SOCK_STREAM, 0);

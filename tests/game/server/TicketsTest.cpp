@@ -24,7 +24,7 @@ using testing::HasSubstr;
 namespace
 {
 
-// Knows one ticket for each player, which begins with his side, and everybody's profile.
+// Fake backend: knows one ticket for each player, which begins with their side, and returns the same profile for all.
 FakeHttpServer::Reply Redeem(const FakeHttpServer::Request& inRequest)
 {
 	if (inRequest.Body.find("GetPlayerLoadoutsServer") != std::string::npos)
@@ -91,7 +91,7 @@ TEST_F(TicketsTest, NobodyIsInTheRosterBeforeHisTicketIsConfirmed)
 	EXPECT_TRUE(GameDefs::GameMode::IsEasyCasual());
 	EXPECT_THAT(m_Service.Requests()[0].Header("x-authentication-server"), "key");
 
-	// Somebody else's ticket, none at all, and one for another lobby.
+	// Another player's ticket, an empty one, and one for another lobby.
 	Join("Carla", "A-Boris", "lobby");
 	Join("Boris", "", "lobby");
 	Join("Boris", "A-Boris", "other lobby");
@@ -112,7 +112,7 @@ TEST_F(TicketsTest, WhoeverComesBeforeTheServerKnowsItsLobbyWaitsForThat)
 	EXPECT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 1; }, 20.0));
 }
 
-// His program has crashed and is back at once; the network has not missed the old one yet.
+// The client has crashed, and reconnects before its old connection has timed out.
 TEST_F(TicketsTest, WhoComesBackWithHisTicketTakesHisOwnPlace)
 {
 	Join("Anna", "A-Anna", "lobby");
@@ -141,7 +141,7 @@ const engine::Registration<AuthorizationReader> AUTHORIZATION_READER_REGISTRATIO
 
 } // namespace
 
-// Everybody on an open network can read along.
+// Others could read tickets on an open network.
 TEST(TicketsOnTheLine, AreProvedAndNeverShown)
 {
 	Processes processes;

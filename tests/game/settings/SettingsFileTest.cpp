@@ -81,7 +81,8 @@ TEST(SettingsFile, SettingsSurviveARestart)
 	EXPECT_THAT(file, Not(HasSubstr("m_MainVolume")));
 }
 
-// Whatever a value is, of switches, volumes, touch buttons, keys and gamepad: it comes back from the file.
+// Changes every value in the file (switches, volumes, touch buttons, keys and gamepads). All of them must be read and
+// written again.
 TEST(SettingsFile, EachValueIsReadAgain)
 {
 	SettingsManager::Init();
@@ -124,7 +125,7 @@ TEST(SettingsFile, EveryRoleReadsIt)
 	engine::Storage::Write("heist/settings.data", R"({"settings":{"SettingsVersion":"13"}})");
 	const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
 	const std::string roles[] = {"--client --screenshot " + folder + "/picture.png --at 0 --player " + folder,
-	                             "--server --mode NONE"}; // which ends it
+	                             "--server --mode NONE"}; // which makes the server exit
 	for (const std::string& role : roles)
 	{
 		const std::string command =

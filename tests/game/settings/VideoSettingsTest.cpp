@@ -37,7 +37,7 @@ TEST(VideoSettings, ALevelSetsTheSingleValuesAsTheDeviceAllows)
 	VideoSettings::UpdateGraphicsSettings();
 	EXPECT_EQ(changes, 0);
 
-	// A value of the player's own makes the level his own, and no level changes it any more.
+	// Changing a single value switches the level to Custom, which no longer sets any values.
 	VideoSettings::CheckCustomGraphicsLevel();
 	EXPECT_EQ(VideoSettings::m_Graphics.Value(), BasicVideoQuality::Low);
 	VideoSettings::m_Anisotropy.SetValue(16);

@@ -1,4 +1,4 @@
-// The scenes that are made to be looked at: nobody but those who draw would notice that one of them shows nothing.
+// Scenes for screenshots of effects and characters. Only their developers would notice a broken one.
 
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/ClipPlayer.h"
@@ -36,7 +36,7 @@ protected:
 		RunSeconds(0.2);
 	}
 
-	// Looks at each view for as long as its picture needs.
+	// Activates each view for as long as its screenshot needs.
 	static void ForEachView(const std::function<void(const SceneObject&)>& inVisit)
 	{
 		for (SceneObject* view : engine::FindObject("Views")->Children())
@@ -87,7 +87,7 @@ TEST_F(ShowroomTest, EachClipIsSeenInEightMoments)
 		const std::vector<engine::ClipPlayer*> bodies = inView.GetComponentsInChildren<engine::ClipPlayer>();
 		ASSERT_THAT(bodies.size(), testing::AnyOf(MOMENTS, 2 * MOMENTS, 3 * MOMENTS)) << inView.Name();
 		clips += bodies.size() / MOMENTS;
-		if (inView.Name().starts_with("Deaths")) // its first row is one of them, whatever follows
+		if (inView.Name().starts_with("Deaths")) // the first row is always a death
 		{
 			EXPECT_GT(heightOf(*bodies[0]), heightOf(*bodies[MOMENTS - 1]) + 0.5f) << inView.Name();
 		}

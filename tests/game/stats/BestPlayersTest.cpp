@@ -26,7 +26,7 @@ TEST_F(StatsMatch, TheBestPlayersOfASideComeFirstAndTheGreatestAwardLast)
 
 	const auto police = MostValuablePlayerLoader::CompileBestPlayerDataList(Side::SideBlue);
 	ASSERT_EQ(police.size(), 3u);
-	// Two kills, or one saved safe: the killer has more awards.
+	// Two kills and a saved safe score the same, so the player with more awards comes first.
 	EXPECT_EQ(police[0].m_ID, "killer");
 	EXPECT_THAT(police[0].m_AchievementList,
 	            ElementsAre(Award::FirstBlood, Award::LeastDeaths, Award::BestSuccessiveKills,
@@ -42,7 +42,7 @@ TEST_F(StatsMatch, TheBestPlayersOfASideComeFirstAndTheGreatestAwardLast)
 	EXPECT_THAT(all[2].m_AchievementList, ElementsAre(Award::MostDamageDone));
 }
 
-// He has lost his line in the last seconds, and is loading.
+// The player lost the connection in the last seconds, and is still loading.
 TEST_F(StatsMatch, WhoeverIsJustComingBackStandsThereWithWhatHeHasDone)
 {
 	Play("returner", Team::Team1);
@@ -79,7 +79,7 @@ TEST(AwardTest, EverybodyOnThePodiumStandsThereForSomethingElse)
 	players[1].m_AchievementList = {Award::FirstBlood, Award::MostKills};
 	players[2].m_AchievementList = {Award::LeastDeaths, Award::TopScore};
 	MostValuablePlayerLoader::AssignFakeAchievements(players);
-	// Who has more awards keeps the common one.
+	// The player with more awards keeps the shared one.
 	EXPECT_THAT(players[0].m_AchievementList, ElementsAre(Award::BestPlayer));
 	EXPECT_THAT(players[1].m_AchievementList, ElementsAre(Award::FirstBlood, Award::MostKills));
 	EXPECT_THAT(players[2].m_AchievementList, ElementsAre(Award::LeastDeaths, Award::TopScore));

@@ -25,7 +25,7 @@ TEST_F(StatsMatch, PointsStayWithTheTeamWhenTheSidesAreSwapped)
 	SwapSides();
 	Book().StartNewRound();
 	Spawn(officer);
-	// The other one still stands in the book as a heister.
+	// The other player is still recorded as a heister.
 	Book().UpdateScoreSafes(Side::SideRed, 400, 0);
 	Spawn(robber);
 	Book().UpdateScoreSafes(Side::SideBlue, 100, 1);
@@ -88,7 +88,7 @@ TEST_F(StatsMatch, ADrawGoesToTheTeamOfTheBestPlayer)
 	ClientHolder& second = Play("second", Team::Team2);
 	Join("still loading", Team::Team1).m_PlayerData = nullptr;
 	Book().StartNewRound();
-	// Nobody has any points of it, but he has worked.
+	// Gives no points, but makes the player the best one.
 	Book().UpdateStatisticsSafeInteraction({"second"});
 	EXPECT_EQ(winner().Team, Team::Team2);
 	EXPECT_EQ(winner().Achievements.back(), GameReward::AchievementType::BestPlayer);
@@ -107,7 +107,7 @@ TEST_F(StatsMatch, WhoeverComesBackGoesOnWithHisRecord)
 	Leave("leaver");
 	EXPECT_EQ(Of("leaver").m_Kills, 0);
 	EXPECT_EQ(Book().GetIndividualStatsOfInvalidClient("leaver").m_Kills, 1);
-	// Nobody plays the heisters now.
+	// No player is left on the heisters' side.
 	Book().UpdateScoreSafes(Side::SideRed, 200, 0);
 	EXPECT_EQ(Book().GameMatchStats().GetTeamStats()[1].m_TeamScoreInRound, 10);
 
@@ -162,7 +162,7 @@ TEST_F(StatsMatch, EachSideKeepsTheBuildThatWasPlayedOnIt)
 	ClientHolder& player = Play("player", Team::Team1);
 	Book().StartNewRound();
 	SwapSides();
-	// The second round begins before anybody has a body in it.
+	// The second round begins before any player has spawned in it.
 	Book().StartNewRound();
 	EXPECT_FALSE(Of("player").m_Heister);
 	Spawn(player);
@@ -187,7 +187,8 @@ TEST_F(StatsMatch, StreaksFirstBloodAndHeadShots)
 	Kill("second", "first");
 	EXPECT_TRUE(Of("second").m_IsFirstBlood);
 
-	// Several pellets hit the same head: one shot. Somebody else's at that moment is another.
+	// Several pellets in one head count as one headshot. A headshot of another player at that moment is counted
+	// separately.
 	RunSeconds(1.0);
 	Book().UpdatePlayerCounters("first", EventType::HeadShot);
 	RunSeconds(0.2);
@@ -240,7 +241,7 @@ TEST_F(StatsMatch, WhoTakesHoldOfADrillTwiceJamsItOnce)
 	EXPECT_EQ(Of("robber").m_Drills, 1);
 }
 
-// What is read in a log when somebody doubts his score.
+// Written to the log, for players who doubt their score.
 TEST(PlayerRoundStatsTest, TellsAllItsCounters)
 {
 	PlayerMatchStatsHolder player;

@@ -18,7 +18,7 @@ using WeaponDefs::WeaponID;
 namespace
 {
 
-// None, and a failure, when no answer comes.
+// Returns nullptr if there is no such weapon. Fails the test if the callback isn't called.
 PooledRigidbody* Borrow(WeaponID inWeapon)
 {
 	PooledRigidbody* weapon = nullptr;

@@ -65,14 +65,14 @@ protected:
 		RunFrame();
 	}
 
-	// Along the z axis, a second long.
+	// Fires a bullet, along the z axis by default, and runs for a second.
 	void Shoot(HumanStatus& inShooter, float inHeight, const Vector3& inDirection = Vector3::Forward(),
 	           float inX = 0.0f)
 	{
 		Launch(inShooter, {inX, inHeight, 0.0f}, inDirection);
 		RunSeconds(1.0);
 	}
-	// The frame is the server's, which the shooter saw.
+	// inFrame is the server frame that the shooter saw (lag compensation).
 	Bullet& Launch(HumanStatus& inShooter, const Vector3& inFrom, const Vector3& inDirection, int inFrame = 0)
 	{
 		Bullet& bullet = *m_Pool->Acquire();
@@ -101,7 +101,7 @@ public:
 		EXPECT_EQ(Lost(dead), 0.0f);
 		EXPECT_GT(Lost(enemy), 0.0f);
 
-		// When he shot, he did not see the mate who has run through him.
+		// Lag compensation: the shooter did not see the teammate who has run into the line of fire since.
 		HumanStatus& mate = PutHuman(Side::Team1AI, {0.0f, 0.0f, -0.6f});
 		auto& chest = mate.Holder().Find("Chest")->AddComponent<engine::Hitbox>();
 		chest.Set(engine::Hitbox::BodyPart::Chest, {}, {0.5f, 0.6f, 0.3f});
@@ -153,7 +153,7 @@ TEST_F(BulletTest, StopsAtFriendsWithoutHarm)
 	EXPECT_EQ(s_Counted.back(), EventType::BulletHit);
 }
 
-// He is not drawn either, or he would fill the whole picture.
+// Such a friend isn't rendered either, or they would fill the whole screen.
 TEST_F(BulletTest, FliesThroughAFriendWhoStandsInTheShooter)
 {
 	HumanStatus& shooter = PutHuman(Side::Team1, {0.0f, 0.0f, -0.3f});

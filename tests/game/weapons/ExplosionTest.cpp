@@ -66,7 +66,7 @@ TEST_F(ExplosionTest, BetweenTwoFloorsHurtsNobodyOnTheOtherOne)
 	PutGrenade({0.0f, 4.05f, 0.0f}, 6.0f, 5.0f).Explode({}, false);
 	EXPECT_EQ(Lost(below), 0.0f);
 	EXPECT_NEAR(Lost(above), 100.0f, 0.1f);
-	// On a shelf, and in the air: there the height that it looks from lies in the floor above and beyond it.
+	// On a shelf and in the air: there, the raised start of its line of sight is inside the floor above, or beyond it.
 	for (const float height : {2.4f, 3.0f})
 	{
 		const float lost = Lost(below);
@@ -177,6 +177,6 @@ TEST(BallisticUtilitiesTest, ThrownThingsArriveWhereTheyShould)
 	}
 	EXPECT_EQ(BallisticUtilities::GetSuggestedImpulse(2.5f), 5.0f);
 	EXPECT_EQ(BallisticUtilities::GetPointsOnCurve({}, {10.0f, 0.0f, 0.0f}, 4.0f, 10.0f).size(), 6u);
-	// Whatever comes over the line, it ends.
+	// It must end for any value that the network may deliver.
 	EXPECT_LT(BallisticUtilities::GetPointsOnCurve({}, {10.0f, 0.0f, 0.0f}, 1e30f, 10.0f).size(), 2000u);
 }

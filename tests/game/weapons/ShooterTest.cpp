@@ -22,7 +22,7 @@ using ::testing::ElementsAre;
 namespace
 {
 
-// Half a second of silence, as a file.
+// Returns half a second of silence as a WAV file.
 std::string SilentWave()
 {
 	constexpr int SAMPLES = 4000;
@@ -42,7 +42,7 @@ std::string SilentWave()
 class ShooterTest : public ShootingRange
 {
 protected:
-	// In the hands of a human at the origin.
+	// Creates a gun that is held by its owner.
 	template <class Shooter>
 	Shooter& PutGun(HumanStatus& inOwner, const std::string& inClassAndFields,
 	                const std::string& inBullet = "<BulletWithEffect/>")
@@ -61,7 +61,7 @@ protected:
 		return shooter;
 	}
 
-	int m_GunsMade = 0; // a template is read once
+	int m_GunsMade = 0; // templates are cached by name
 
 	int CountHits(HumanStatus& inVictim, ShooterBase3PV& inGun, double inSeconds)
 	{
@@ -102,7 +102,7 @@ TEST_F(ShooterTest, AutomaticGunsFireTenTimesASecondOrAsTheyAreTold)
 	            4, 1);
 }
 
-// The dead are out of sight when they get the next life's guns.
+// Dead characters are hidden when they get the guns for their respawn.
 TEST_F(ShooterTest, AnAutomaticGunMayBeHandedToSomebodyWhoIsHidden)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
@@ -114,7 +114,7 @@ TEST_F(ShooterTest, AnAutomaticGunMayBeHandedToSomebodyWhoIsHidden)
 	EXPECT_NEAR(CountHits(enemy, gun, 1.0), 10, 1);
 }
 
-// A client hears of a heavy unit's first shots before it has the body for them.
+// A client may receive the first shots of a heavy unit before its model is loaded.
 TEST_F(ShooterTest, ABulletMayComeFromAGunThatNobodyHasSeenYet)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
@@ -123,7 +123,7 @@ TEST_F(ShooterTest, ABulletMayComeFromAGunThatNobodyHasSeenYet)
 	EXPECT_NE(gun.CreateBullet({0.0f, 1.2f, 0.3f}, {}), nullptr);
 }
 
-// Bots get their guns while the player still chooses whom he plays.
+// Bots get their guns while the player is still choosing a character.
 TEST_F(ShooterTest, AnEnemysGunSoundsLikeOneForWhoeverComesLater)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
@@ -205,7 +205,7 @@ TEST_F(ShooterTest, WhatALauncherFiresHurtsEverybodyAround)
 	auto& gun = PutGun<GrenadeLauncherShooter3PV>(
 	    owner, R"(GrenadeLauncherShooter3PV m_WeaponID="M16" m_ExplosiveDamageMultiplier="50")",
 	    R"(<ExplosiveObject m_Radius="4"/>)");
-	// Past him, into the wall.
+	// Past the near victim, into the wall.
 	auto* shot = dynamic_cast<ExplosiveObject*>(gun.CreateBullet({1.5f, 1.2f, 19.0f}, {}, 0.0f));
 	ASSERT_NE(shot, nullptr);
 	EXPECT_EQ(shot->OwnerBrain(), &BrainOf(owner));
@@ -220,7 +220,7 @@ TEST_F(ShooterTest, WhatALauncherFiresHurtsEverybodyAround)
 namespace
 {
 
-// Remembers where the game's own data lies, before the range brings some of its own.
+// Remembers the game's data folder before ShootingRange replaces it.
 struct GameData
 {
 	std::string Folder = engine::Resources::DataFolder();
@@ -237,13 +237,13 @@ protected:
 TEST_F(BotsGunsTest, FireAsFastAndAsManyPelletsAsTheCatalogueSays)
 {
 	constexpr double SECONDS = 10.0;
-	constexpr double FASTEST_FINGER = 165.0; // a minute; faster guns fire by themselves
+	constexpr double FASTEST_FINGER = 165.0; // shots per minute; faster guns are automatic
 	constexpr int AUTOMATIC = 600;
 	HumanStatus& owner = PutHuman(Side::Team1, {});
 	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 1.5f});
 	enemy.m_RemoveHPSPWhenDamaged = false;
 	int hits = 0;
-	WeaponDefs::WeaponID named{}; // as the list of kills names it
+	WeaponDefs::WeaponID named{}; // the weapon shown in the kill feed
 	enemy.OnDamageReceived.Add([&](float, float, float, DestructionDefs::DamageType, const HitInfo* inHit, bool) {
 		++hits;
 		named = inHit->m_WeaponID;

@@ -81,7 +81,7 @@ TEST_F(VomitTest, AnAreaHurtsAgainAndAgainInItsOwnersName)
 	RunSeconds(1.2);
 	EXPECT_EQ(Lost(enemy), 0.0f) << "nobody's";
 	area.GetComponent<PeriodicDamageInRange>()->SetOwnerBrain(&BrainOf(owner));
-	// Switched off and on: it goes on at its old pace.
+	// After it is reactivated, it continues with the same period.
 	area.SetActive(false);
 	RunSeconds(1.2);
 	EXPECT_EQ(Lost(enemy), 0.0f);

@@ -22,7 +22,7 @@
 
 using engine::UiManager;
 
-// Without a web address the bundles lie in the folder of the data.
+// Without a web address, bundles are read from the data folder.
 TEST(AssetBundlesDownloaderTest, FetchesWhatIsNewAndGoesOnAfterAFault)
 {
 	AssetBundlesList list;
@@ -68,7 +68,7 @@ TEST(AssetBundlesDownloaderTest, FetchesWhatIsNewAndGoesOnAfterAFault)
 	auto* notice = engine::FindComponent<engine::UiNotice>();
 	ASSERT_NE(notice, nullptr);
 
-	// Closing the notice starts again, with that one alone.
+	// Closing the notice retries the missing bundle only.
 	put("bells.asset");
 	notice->Hide();
 	RunSeconds(4.0);

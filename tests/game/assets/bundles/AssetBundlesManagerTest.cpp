@@ -104,7 +104,7 @@ TEST_F(AssetBundlesManagerTest, WhoeverAsksAgainBeforeTheEndOfALoadGetsIt)
 	EXPECT_NE(second->Asset(), nullptr);
 }
 
-// As the icons of players are.
+// Player icons are, for example.
 TEST_F(AssetBundlesManagerTest, OnePathMayBeHeldAsTwoKindsOfAssets)
 {
 	const auto material = Ask("Gui-Red", 500);
@@ -166,7 +166,7 @@ TEST(SpriteLoader, KnowsWhereThePicturesAre)
 	EXPECT_FLOAT_EQ(SpriteLoader::GetAspectRation(&wide), 2.0f);
 	EXPECT_FLOAT_EQ(SpriteLoader::GetAspectRation(nullptr), 1.0f);
 
-	// One that is missing clears the place.
+	// A missing sprite clears the image.
 	LogLines log;
 	SceneObject& element = SceneObject::Create("Icon");
 	auto& image = element.AddComponent<engine::Image>();

@@ -71,7 +71,7 @@ protected:
 		RunFrame();
 	}
 
-	// Notes what comes, by name and frame.
+	// Returns a callback that records the delivered asset and the frame.
 	AssetManager::OnLoadingFinished<Template> Note(const std::string& inWho)
 	{
 		return [this, inWho](std::shared_ptr<Template> inAsset) {

@@ -87,7 +87,7 @@ TEST(SafeRulesTest, ThreeFreeSafesWaitAtMost)
 
 	EXPECT_EQ(SafeRules::TimerAfterFreeSafe(0, PERIOD, PERIOD), 0);
 	EXPECT_EQ(SafeRules::TimerAfterFreeSafe(0, PERIOD + 1, PERIOD), PERIOD);
-	// All three can be taken within one moment.
+	// All three can be claimed at the same time.
 	std::int64_t timer = 0;
 	for (int left = 3; left > 0; --left)
 	{

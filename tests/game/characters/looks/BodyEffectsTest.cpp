@@ -89,7 +89,7 @@ TEST(OutlineMeshTest, WhatIsPutOnLaterGlowsWithTheRest)
 		return inObject.GetComponent<engine::Renderer>()->SharedMaterial()->IsKeywordEnabled("INVULNERABILITY_ON");
 	};
 	EXPECT_TRUE(glows(vest));
-	// New copies of the materials while it fades: nobody fades those.
+	// Reset creates new material instances during the fade, which the fade doesn't update.
 	outline->SetInvulnerability(false);
 	another.SetInvulnerability(false);
 	outline->Reset();
@@ -105,7 +105,7 @@ TEST(CloakingDeviceTest, ComesAndGoesAndHidesWhatWasPutOnLater)
 	std::vector<State> states;
 	device.OnStateChanged.Add([&states](State inState) { states.push_back(inState); });
 	EXPECT_EQ(device.GetState(), State::On);
-	RunSeconds(0.3); // the outline has copied its materials by now
+	RunSeconds(0.3); // the outline has instantiated its materials by now
 	EXPECT_EQ(SkinOf(body)->GetFloat("_Cutoff"), 1.0f);
 	device.TurnOff();
 	device.TurnOff();

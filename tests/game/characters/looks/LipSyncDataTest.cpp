@@ -19,7 +19,7 @@ TEST(LipSync, FollowsALine)
 	{
 		heard.push_back(data->EvalTime(time));
 	}
-	// In a gap the sound before it goes on; the frame after a change still gives the old one.
+	// A gap prolongs the phoneme before it, and the first call after a change still returns the old one.
 	EXPECT_THAT(heard, ElementsAre(LipState::Rest, LipState::Rest, LipState::AA, LipState::AA, LipState::AA,
 	                               LipState::m, LipState::Rest));
 }

@@ -39,7 +39,7 @@ namespace
 
 constexpr const char* PLAYER = "People/Tested";
 
-// A player as others see him, on a floor, dressed by the game's own data.
+// A player in third person, on a floor and dressed by the game's own data.
 class PeopleTest : public ::testing::Test
 {
 protected:
@@ -78,7 +78,7 @@ TEST_F(PeopleTest, EveryCharacterIsPutTogetherAndCanBeHitWhereItsHeadIs)
 {
 	for (const PlayerCharacter character : PlayerDefs::CharacterList())
 	{
-		// Anybody may wear anything of either side's list.
+		// Any character may wear any armour of either side.
 		const std::vector<ArmorDefs::ArmorID>& armors = ArmorDefs::ArmorListCops();
 		const ArmorDefs::ArmorID armor =
 		    character == PlayerCharacter::OwenTrask ? ArmorDefs::ArmorID::FlakJacket : armors.back();
@@ -90,7 +90,7 @@ TEST_F(PeopleTest, EveryCharacterIsPutTogetherAndCanBeHitWhereItsHeadIs)
 		ASSERT_TRUE(hit.has_value());
 		EXPECT_EQ(hit->Collider->GetComponent<BodyPartStatus>()->BoneType(), engine::BodyBone::Head);
 
-		// What hits any part reaches the player.
+		// Damage to any body part reaches the player.
 		const float health = Status().ActualHP();
 		hit->Collider->GetComponent<BodyPartStatus>()->DoDamage(30.0f, DamageType::ShotSmall, nullptr);
 		EXPECT_FLOAT_EQ(Status().ActualHP(), health - 30.0f);
@@ -111,7 +111,7 @@ TEST_F(PeopleTest, FeetStandStillWhileTheyCarryTheBody)
 		animator.SetFloat("Speed", speed.Z);
 		animator.SetFloat("Direction", speed.X);
 		RunSeconds(1.0);
-		// The lower foot stands: together with the body's way it must not move.
+		// Foot sliding: while a foot is on the ground, its movement must cancel out the movement of the body.
 		float slid = 0.0f;
 		float walked = 0.0f;
 		Vector3 left = PlaceOf(model, engine::BodyBone::LeftFoot);
@@ -174,7 +174,7 @@ TEST_F(PeopleTest, TheDeadGoBehindOneEdgeInsteadOfFallingIntoShreds)
 
 TEST(HumanAnimator, HasEveryStateThatSomebodyListensTo)
 {
-	// Spelled as the code spells them.
+	// The state names in the controller must match those in the code.
 	const auto controller = engine::Resources::Load<engine::AnimatorController>("Animations/Human");
 	ASSERT_NE(controller, nullptr);
 	std::vector<int> states;
@@ -195,7 +195,7 @@ TEST(HumanAnimator, HasEveryStateThatSomebodyListensTo)
 	}
 }
 
-// The scene for those who work on bodies: nobody else would notice that it is broken.
+// This scene is only used by developers of character models, so nothing else would notice if it broke.
 TEST(PeopleRigs, WalkByThemselvesAndFall)
 {
 	engine::Scenes::Load("PeopleRigs");
@@ -209,7 +209,7 @@ TEST(PeopleRigs, WalkByThemselvesAndFall)
 	EXPECT_LT(runner.Bone(engine::BodyBone::Head)->Position().Y, 0.6f) << "has gone limp";
 }
 
-// The bot of the scene for acts: its animation alone says when the grenade is seen.
+// In this scene, only the bot's animation decides when the grenade is visible.
 TEST(BotInAction, HoldsAGrenadeWhileItThrows)
 {
 	engine::Scenes::Load("PeopleActs");
@@ -236,7 +236,7 @@ TEST(BotInAction, HoldsAGrenadeWhileItThrows)
 	EXPECT_FALSE(isSeenAfter(1.0)) << "the dead let go of it";
 }
 
-// Nobody draws the hidden body, so its shadow would go along as it was, for as long as the armour is worn.
+// The hidden body isn't rendered, so its shadow would stay frozen for as long as the heavy armour is worn.
 TEST(BotInAction, HasNoShadowOfTheBodyThatHeavyArmourHides)
 {
 	using Settings::VideoSettings;
@@ -300,7 +300,7 @@ TEST_F(PeopleTest, NobodyStandsBeforeAKillerWhileHisVictimLooksForHim)
 	EXPECT_TRUE(isDrawnAt({0.0f, 0.0f, 12.0f}));
 }
 
-// The gun of a second one would belong to nobody.
+// The gun of a second model would have no owner.
 TEST_F(PeopleTest, AHeavyBodyThatIsWantedTwiceComesOnce)
 {
 	Dress(PlayerCharacter::NoraVance, MaskDefs::MaskID::None);

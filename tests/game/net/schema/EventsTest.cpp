@@ -181,7 +181,7 @@ TEST_F(EventsTest, OnlyListenersOfAnEventHearIt)
 	hit.Type().Dispatch(hit, listener);
 	EXPECT_EQ(listener.m_Material, 63);
 
-	// An event about entities alone means nothing to a global listener.
+	// Entity events are not delivered to global listeners.
 	Player_TurnEvent turn;
 	turn.Type().Dispatch(turn, listener);
 }

@@ -34,7 +34,7 @@ std::string KeyText(const engine::TypeKey& inKey)
 
 } // namespace
 
-// The numbers are what peers of other builds expect.
+// Peers of other builds rely on these type IDs.
 TEST(SchemaTest, RegistersEveryTypeInItsPlace)
 {
 	NetSessionInternal_User::EnvironmentSetup();
@@ -94,7 +94,7 @@ TEST(SchemaTest, CountsObjectsSlotsAndProperties)
 	}
 }
 
-// A type that declares its ranges otherwise than the other end reads garbage.
+// Peers that declare other value ranges would read garbage.
 TEST(SchemaTest, DeclaresTheBitsOfTheWire)
 {
 	const struct
@@ -154,7 +154,7 @@ TEST(SchemaTest, StateSettersClampAndMarkOnlyWhatDiffers)
 	state.SetYaw(500.0f);
 	EXPECT_TRUE(state.Changed().none());
 
-	// Reached through what soldiers and players have in common, it is the same value.
+	// The interface that soldiers and players share accesses the same value.
 	IB_HumanState& human = state;
 	EXPECT_EQ(human.SPActual(), 1000);
 	IB_SoldierStateWithGrenade soldier;
@@ -207,7 +207,7 @@ TEST(SchemaTest, PoolsGiveBackWhatCameFirst)
 	EXPECT_EQ(two.get(), expected[1]);
 	EXPECT_EQ(&vans.Create()->Type(), &vans);
 
-	// Whoever takes one for use gets it empty.
+	// Pooled objects are reset before they are used again.
 	engine::Pooled<IB_VanState>::Take(vans)->SetState(3);
 	EXPECT_EQ(engine::Pooled<IB_VanState>::Take(vans)->State(), 0);
 }

@@ -32,7 +32,7 @@ class TokensTest : public testing::Test
 protected:
 	TokensTest() { TokenRegister().StartBegin(); }
 
-	// As the other end gets it.
+	// Returns the token as the other end receives it.
 	template <class Token>
 	static std::shared_ptr<const Token> Travel(const Token& inToken)
 	{
@@ -103,7 +103,7 @@ TEST_F(TokensTest, ConnectTokenCutsAndReplacesNames)
 	    {"", "Error"},
 	    {"exactly twenty chars", "exactly twenty chars"},
 	    {"a name of twenty-five ch.", "a name of twenty-fiv"},
-	    // The mask takes two units: the twentieth would be its first half.
+	    // The emoji takes two UTF-16 units, and only the first one would fit.
 	    {"nineteen characters\xF0\x9F\x8E\xAD!", "nineteen characters"},
 	};
 	for (const auto& name : cases)
@@ -121,7 +121,7 @@ TEST_F(TokensTest, ConnectTokenCutsAndReplacesNames)
 	EXPECT_EQ(arrived->MatchmakingTicket, "A-ticket");
 	EXPECT_EQ(arrived->NetHash, "hash");
 	EXPECT_EQ(arrived->LobbyId, "lobby");
-	// What was never sent is no valid hash either.
+	// A token that was never sent has no valid hash either.
 	EXPECT_EQ(NetConnectToken().NetHash, "Invalid");
 	EXPECT_EQ(Travel(NetConnectToken("id", "name", ""))->NetHash, "");
 }
@@ -239,7 +239,7 @@ TEST_F(TokensTest, ListsArriveWhole)
 	EXPECT_TRUE(metrics->m_FloatList.empty());
 }
 
-// So the build's hash changes with what the lists hold.
+// Otherwise the hash of the build would not cover the elements of lists.
 TEST_F(TokensTest, FormsHaveSomethingInEveryList)
 {
 	for (const TokenRegister::TokenClass& token : TokenRegister::Classes())
@@ -275,7 +275,7 @@ TEST_F(TokensTest, FormsHaveSomethingInEveryList)
 	EXPECT_TRUE(projectile.ContainsDamage && projectile.ContainsForce && projectile.ContainsOwner);
 }
 
-// Whatever a stranger sends ends in a token or in a PacketError, at a price that follows the size of his packet.
+// Untrusted input yields a token or a PacketError, at a cost proportional to the size of the packet.
 TEST_F(TokensTest, MalformedTokensAreRefused)
 {
 	const auto read = [](std::span<const std::uint8_t> inBytes) {

@@ -13,14 +13,14 @@ struct Change
 {
 	const char* What;
 	const char* File;
-	const char* Old; // where it first stands
+	const char* Old; // regular expression; the first match is replaced
 	const char* New;
 };
 
 class WorldFormTest : public testing::Test
 {
 protected:
-	// With one change after the other.
+	// Returns the hash with this change, and then undoes the change.
 	static std::string HashWith(const Change& inChange)
 	{
 		std::ifstream file(engine::Resources::DataFolder() + "/" + inChange.File);

@@ -68,7 +68,7 @@ protected:
 		return m_Lobby->Holder().Find("Lobby/WaitingForPlayers/" + side + "/Card" + std::to_string(inIndex));
 	}
 
-	// What stands on the cards that are shown.
+	// Returns the names on the visible cards.
 	std::string Cards()
 	{
 		std::string names;
@@ -184,7 +184,7 @@ TEST_F(LobbyGUITest, ShowsWhoIsStillSearched)
 	EXPECT_TRUE(Card(2)->Find("Frame/Spinner")->IsActive());
 	EXPECT_EQ(Card(2)->Find("Frame/Icon")->GetComponent<Image>()->Sprite(), nullptr);
 
-	// A picture that was still on its way does not come after the card was emptied.
+	// An icon that is still loading must not appear after its card was emptied.
 	Update({{"me", BLUE, false, 5, 1, 5, "me"}});
 	Update({{"me", BLUE, false, 5, 0, 5, "me"}});
 	RunSeconds(0.05);

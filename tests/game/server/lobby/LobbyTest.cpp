@@ -39,7 +39,7 @@ void StartServer(Board& outBoard, float inWait)
 	LobbyState::SetTimeoutTime(inWait);
 }
 
-// The way of a player's program.
+// Joins as the game's client does.
 void StartClient(Board& outBoard, const std::string& inName)
 {
 	SetUpNetwork();
@@ -47,7 +47,7 @@ void StartClient(Board& outBoard, const std::string& inName)
 	PlayFabLobby::SetDirectServer("127.0.0.1", std::stoi(outBoard.WaitFor("port")));
 	Scenes::Load("LobbyGUI");
 	RunFramesUntil([] { return LobbyManager::Instance() != nullptr; }, 5.0, SPEED);
-	// It hides its screens when it starts.
+	// The screen hides its elements when it starts.
 	RunFrames(0.2, SPEED);
 	engine::UiManager::Show("Lobby");
 	LobbyGUIUpdater::ShowWaitForConnectionGUI();
@@ -60,7 +60,7 @@ IBL_LobbyState* Lobby()
 	return lobby != nullptr ? lobby->State() : nullptr;
 }
 
-// "Anna, Cop", "Hawk, Cop, bot 7 of rank 3": the number is the picture's.
+// "Anna, Cop", or "Hawk, Cop, bot 7 of rank 3", where 7 is the icon.
 std::vector<std::string> Places()
 {
 	std::vector<std::string> places;
@@ -117,7 +117,7 @@ std::size_t Count(const std::vector<std::string>& inPlaces, const std::string& i
 void WaitAndPlay(Board& outBoard, const std::string& inName)
 {
 	StartClient(outBoard, inName);
-	// So many changes take several packets, and the others may still be on their way.
+	// The changes take several packets, and the other players may still be joining.
 	const auto isFull = [&] {
 		const std::vector<std::string> places = Lobby() != nullptr ? Places() : std::vector<std::string>();
 		return Count(places, "bot") == 5 && Count(places, ", Cop") == 4 && Count(places, ", Heister") == 4 &&

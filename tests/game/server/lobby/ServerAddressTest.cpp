@@ -13,7 +13,7 @@ TEST(ServerAddressTest, ReadsNumbersOnly)
 	{
 		const char* IPv4;
 		const char* IPv6;
-		const char* Address; // what the client would speak to
+		const char* Address; // that the client would connect to
 		const char* Error;
 	};
 	const Case cases[] = {
