@@ -114,18 +114,18 @@ void BuyWhileKilled(int inBuyers, int inKills)
 
 } // namespace
 
-TEST(BackendProcessTest, EveryAnsweredPurchaseOutlivesAKilledBackend)
+TEST(BackendProcessTest, ConfirmedPurchasesSurviveAKilledBackend)
 {
 	BuyWhileKilled(20, 3);
 }
 
 // The long version, for changes of the storage: --gtest_also_run_disabled_tests.
-TEST(BackendProcessTest, DISABLED_FiftyBuyersOutliveTwentyKills)
+TEST(BackendProcessTest, DISABLED_FiftyBuyersSurviveTwentyKills)
 {
 	BuyWhileKilled(50, 20);
 }
 
-TEST(BackendProcessTest, OnAFullDiskNothingHappensAndAfterwardsAllGoesOn)
+TEST(BackendProcessTest, RequestsFailOnAFullDiskAndWorkAgainAfterwards)
 {
 	const std::string folder = NewFolder("full");
 	const TestBackend::Player anna = TestBackend(folder).Login("anna"); // has gold for one purchase
@@ -142,7 +142,7 @@ TEST(BackendProcessTest, OnAFullDiskNothingHappensAndAfterwardsAllGoesOn)
 			EXPECT_EQ(Buy(backend.Port(), anna, 1), 500);
 			EXPECT_EQ(search("PUT"), 500);
 		}
-		EXPECT_EQ(search("GET"), 404) << "she was refused, and looks for no match";
+		EXPECT_EQ(search("GET"), 404) << "the request was refused, so she isn't in the queue";
 		EXPECT_EQ(Buy(backend.Port(), anna, 1), 200);
 	}
 	TestBackend backend(folder);
@@ -150,7 +150,7 @@ TEST(BackendProcessTest, OnAFullDiskNothingHappensAndAfterwardsAllGoesOn)
 	EXPECT_EQ(backend.Money(anna, "CA"), 100 + PACK);
 }
 
-TEST(BackendProcessTest, RudeClientsDisturbNobody)
+TEST(BackendProcessTest, MalformedAndHalfOpenRequestsDoNotAffectOtherClients)
 {
 	const std::string folder = NewFolder("rude");
 	TestBackend::Player player;
@@ -198,7 +198,7 @@ TEST(BackendProcessTest, RudeClientsDisturbNobody)
 	EXPECT_EQ(backend.Stop(), 0);
 }
 
-TEST(BackendProcessTest, AFolderBelongsToOneBackend)
+TEST(BackendProcessTest, FolderCanBeUsedByOneBackendOnly)
 {
 	const std::string folder = NewFolder("taken");
 	BackendProcess first(folder);
@@ -208,7 +208,7 @@ TEST(BackendProcessTest, AFolderBelongsToOneBackend)
 	EXPECT_EQ(second.Stop(), 1);
 }
 
-TEST(BackendProcessTest, ACopyIsMadeWhileItRunsAndCanBePutBack)
+TEST(BackendProcessTest, BackupIsMadeWhileRunningAndCanBeRestored)
 {
 	const std::string folder = NewFolder("original");
 	const std::string copy = NewFolder("copy");
@@ -220,7 +220,7 @@ TEST(BackendProcessTest, ACopyIsMadeWhileItRunsAndCanBePutBack)
 	EXPECT_THROW(service::BackUpBackend(folder, copy + "/backend.sqlite"), std::exception); // never overwrites a file
 }
 
-TEST(BackendProcessTest, DataOfANewerProgramAreLeftAlone)
+TEST(BackendProcessTest, DataOfANewerVersionAreLeftAlone)
 {
 	const std::string folder = NewFolder("newer");
 	{
@@ -234,7 +234,7 @@ TEST(BackendProcessTest, DataOfANewerProgramAreLeftAlone)
 }
 
 // Starts with the tables of the very first version. Today's would hide a column that only new files get.
-TEST(BackendProcessTest, DataOfAnOlderProgramAreBroughtUpToDate)
+TEST(BackendProcessTest, DataOfAnOlderVersionAreUpgraded)
 {
 	const std::string folder = NewFolder("older");
 	std::filesystem::create_directories(folder);
@@ -254,7 +254,7 @@ TEST(BackendProcessTest, DataOfAnOlderProgramAreBroughtUpToDate)
 	EXPECT_EQ(backend.Call(newcomer, "GetPlayerProfile", request).Body["PlayerProfile"]["DisplayName"], "Anna");
 }
 
-TEST(BackendProcessTest, WhatHostsHaveRunNeverChanges)
+TEST(BackendProcessTest, PublishedSchemaUpgradesNeverChange)
 {
 	const char* const sums[] = {"e790903e6ae294bc", "302a4d1552c7b7b1", "f09de634ca601fdb"};
 	const std::span<const char* const> texts = service::SchemaUpgrades();
@@ -268,7 +268,7 @@ TEST(BackendProcessTest, WhatHostsHaveRunNeverChanges)
 	}
 }
 
-TEST(BackendProcessTest, ADamagedFileIsNoBackup)
+TEST(BackendProcessTest, DamagedFileCannotBeBackedUp)
 {
 	const std::string folder = NewFolder("damaged");
 	{
@@ -294,7 +294,7 @@ TEST(BackendProcessTest, ADamagedFileIsNoBackup)
 	EXPECT_FALSE(std::filesystem::exists(folder + "/bad.sqlite"));
 }
 
-TEST(BackendProcessTest, OneAddressLeavesRoomForOthers)
+TEST(BackendProcessTest, ConnectionsFromOneAddressLeaveRoomForOthers)
 {
 	constexpr unsigned CONNECTIONS = 30;
 	constexpr std::uint32_t NEIGHBOUR = 0x7F000002;
@@ -322,7 +322,7 @@ TEST(BackendProcessTest, OneAddressLeavesRoomForOthers)
 	serving.join();
 }
 
-TEST(BackendProcessTest, WhatAHostHasGotWrongStopsTheStart)
+TEST(BackendProcessTest, InvalidContentIsReportedAtTheStart)
 {
 	struct Case
 	{
@@ -392,7 +392,7 @@ TEST(BackendProcessTest, WhatAHostHasGotWrongStopsTheStart)
 	}
 }
 
-TEST(BackendProcessTest, WhatAHostCanHaveMeantIsTaken)
+TEST(BackendProcessTest, PlausibleContentIsAccepted)
 {
 	struct Case
 	{
@@ -430,7 +430,7 @@ TEST(BackendProcessTest, WhatAHostCanHaveMeantIsTaken)
 	}
 }
 
-TEST(BackendProcessTest, WhatAnEditorLeavesBesideTheTextsIsNotRead)
+TEST(BackendProcessTest, EditorBackupFilesAreIgnored)
 {
 	const ChangedContent changed;
 	const std::string table = changed.Folder() + "/Backend/Texts/News-4.csv";

@@ -33,7 +33,7 @@ protected:
 
 } // namespace
 
-TEST_F(EventLogTest, AClockThatIsAheadTakesNothingOfTheLastWeeks)
+TEST_F(EventLogTest, ClockThatIsAheadDeletesNoRecentEvents)
 {
 	for (int day = TODAY - 60; day <= TODAY; ++day)
 	{
@@ -55,7 +55,7 @@ TEST_F(EventLogTest, AClockThatIsAheadTakesNothingOfTheLastWeeks)
 	EXPECT_EQ(countOfLastDays(27), 27);
 }
 
-TEST_F(EventLogTest, HalfALineOfAKilledBackendSpoilsNoOther)
+TEST_F(EventLogTest, TruncatedLastLineDoesNotCorruptNewEvents)
 {
 	Write(TODAY);
 	Write(TODAY);

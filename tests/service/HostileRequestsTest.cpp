@@ -111,10 +111,10 @@ std::string AsText(const Json& inValue)
 	return inValue.dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 
-class Asker
+class RequestFuzzer
 {
 public:
-	Asker(TestBackend& outBackend, std::uint64_t inSeed) : m_Backend(outBackend), m_Random(inSeed)
+	RequestFuzzer(TestBackend& outBackend, std::uint64_t inSeed) : m_Backend(outBackend), m_Random(inSeed)
 	{
 		for (const char* device : {"anna", "boris", "carla"})
 		{
@@ -401,7 +401,7 @@ private:
 
 } // namespace
 
-TEST(HostileRequestsTest, NoRequestHarmsTheBackendOrAnAccountThatIsNotTheCallers)
+TEST(HostileRequestsTest, RandomRequestsHarmNeitherTheBackendNorOtherAccounts)
 {
 	std::string errors;
 	engine::Log::SetSink([&](engine::LogLevel inLevel, std::string_view inText) {
@@ -412,7 +412,7 @@ TEST(HostileRequestsTest, NoRequestHarmsTheBackendOrAnAccountThatIsNotTheCallers
 		const std::string folder = engine::Storage::Folder() + "/hostile";
 		std::filesystem::remove_all(folder);
 		TestBackend backend(folder);
-		Asker asker(backend, iterations.Seed());
+		RequestFuzzer fuzzer(backend, iterations.Seed());
 		for (int i = 0; i < REQUESTS_OF_A_ROUND && !HasFailure(); i += REQUESTS_BETWEEN_LOOKS)
 		{
 			// Servers may give the bystander something, but players must not affect them.
@@ -421,17 +421,17 @@ TEST(HostileRequestsTest, NoRequestHarmsTheBackendOrAnAccountThatIsNotTheCallers
 			const Json before = backend.Load(bystander);
 			for (int j = 0; j < REQUESTS_BETWEEN_LOOKS; ++j)
 			{
-				asker.Ask(!isAmongPlayers);
+				fuzzer.Ask(!isAmongPlayers);
 			}
 			if (isAmongPlayers)
 			{
 				EXPECT_EQ(backend.Load(bystander), before);
 			}
-			asker.Pass();
+			fuzzer.Pass();
 			EXPECT_EQ(errors, "");
 		}
 		// Otherwise the random requests no longer reach the actual functions.
-		EXPECT_GT(asker.Answered(), REQUESTS_OF_A_ROUND / 4);
+		EXPECT_GT(fuzzer.Answered(), REQUESTS_OF_A_ROUND / 4);
 	}
 	engine::Log::SetSink({});
 }

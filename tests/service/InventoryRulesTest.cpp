@@ -44,7 +44,7 @@ void GiveSafe(TestBackend& inBackend, const TestBackend::Player& inPlayer, int i
 
 } // namespace
 
-TEST(InventoryRulesTest, ANewPlayerHasWhatItTakesForAMatchOnEachSide)
+TEST(InventoryRulesTest, NewPlayerOwnsACompleteBuildForEachSide)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -75,7 +75,7 @@ TEST(InventoryRulesTest, ANewPlayerHasWhatItTakesForAMatchOnEachSide)
 	EXPECT_EQ(backend.Run(player, "GetAppMigrationStatus", {}).at("Status"), 2);
 }
 
-TEST(InventoryRulesTest, AnUpgradeTakesCardsAndCashAndGoldForWhatIsMissing)
+TEST(InventoryRulesTest, UpgradeCostsCardsAndCashOrGoldForMissingCash)
 {
 	struct Case
 	{
@@ -112,7 +112,7 @@ TEST(InventoryRulesTest, AnUpgradeTakesCardsAndCashAndGoldForWhatIsMissing)
 	}
 }
 
-TEST(InventoryRulesTest, NobodyIsSoRichThatHisProgramCannotCountIt)
+TEST(InventoryRulesTest, CurrenciesAreCappedAtInt32Max)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -124,7 +124,7 @@ TEST(InventoryRulesTest, NobodyIsSoRichThatHisProgramCannotCountIt)
 	EXPECT_EQ(money, Json({{"CA", INT32_MAX}, {"GO", INT32_MAX}}));
 }
 
-TEST(InventoryRulesTest, AnItemHasALastLevel)
+TEST(InventoryRulesTest, UpgradesEndAtTheLastLevel)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -140,7 +140,7 @@ TEST(InventoryRulesTest, AnItemHasALastLevel)
 	EXPECT_EQ(upgrades, 18);
 }
 
-TEST(InventoryRulesTest, ASafeIsDrilledInItsTimeAndGivesWhatItShows)
+TEST(InventoryRulesTest, SafeIsDrilledInItsTimeAndGrantsWhatItShows)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -175,7 +175,7 @@ TEST(InventoryRulesTest, ASafeIsDrilledInItsTimeAndGivesWhatItShows)
 	EXPECT_EQ(backend.Money(player, "GO"), 100 + safe.at("NumGold").get<int>() - 6 + early.at("NumGold").get<int>());
 }
 
-TEST(InventoryRulesTest, ADrillFromAClockThatWasAheadTakesNoLongerThanOthers)
+TEST(InventoryRulesTest, DrillStartedByAClockThatWasAheadTakesNoLonger)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -193,7 +193,7 @@ TEST(InventoryRulesTest, ADrillFromAClockThatWasAheadTakesNoLongerThanOthers)
 	EXPECT_TRUE(backend.Run(player, "FinishDrill", {}).is_null());
 }
 
-TEST(InventoryRulesTest, NobodyFindsMoreOfWhatIsAtItsHighestLevel)
+TEST(InventoryRulesTest, SafesHoldNoCardsOfFullyUpgradedItems)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -235,10 +235,10 @@ TEST(InventoryRulesTest, NobodyFindsMoreOfWhatIsAtItsHighestLevel)
 		EXPECT_TRUE(!found.contains(item) || isOnlyOne) << item;
 	}
 	finish(after);
-	EXPECT_FALSE(find().empty()) << "with nothing left to find, safes still hold cards";
+	EXPECT_FALSE(find().empty()) << "with everything upgraded, safes still contain cards";
 }
 
-TEST(InventoryRulesTest, OffersAreGoodForSomethingWhileAnythingIsLeft)
+TEST(InventoryRulesTest, OffersAreUsefulWhileAnyItemCanBeUpgraded)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -267,7 +267,7 @@ TEST(InventoryRulesTest, OffersAreGoodForSomethingWhileAnythingIsLeft)
 	EXPECT_EQ(offeredOnceFinishedBut("").size(), 3u);
 }
 
-TEST(InventoryRulesTest, WhatAHostWritesReachesThoseWhoHavePlayedBefore)
+TEST(InventoryRulesTest, ChangedContentReachesExistingPlayers)
 {
 	TestBackend backend;
 	const auto marks = [&](const ChangedContent& inContent) {
@@ -289,7 +289,7 @@ TEST(InventoryRulesTest, WhatAHostWritesReachesThoseWhoHavePlayedBefore)
 	EXPECT_NE(worded.second, first.second);
 }
 
-TEST(InventoryRulesTest, SafesHoldOnlyCardsThatTheirFinderCanUse)
+TEST(InventoryRulesTest, SafesHoldOnlyCardsThatThePlayerCanUse)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -308,7 +308,7 @@ TEST(InventoryRulesTest, SafesHoldOnlyCardsThatTheirFinderCanUse)
 	}
 }
 
-TEST(InventoryRulesTest, AShopsSafeCostsMoreForWhoeverIsOfAHigherRank)
+TEST(InventoryRulesTest, ShopSafesCostMoreAtHigherRanks)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -326,7 +326,7 @@ TEST(InventoryRulesTest, AShopsSafeCostsMoreForWhoeverIsOfAHigherRank)
 	EXPECT_GT(costAt(10), first);
 }
 
-TEST(InventoryRulesTest, FreeSafesGatherWhileThePlayerIsAway)
+TEST(InventoryRulesTest, FreeSafesAccumulateWhileThePlayerIsAway)
 {
 	TestBackend backend;
 	auto player = backend.Login("anna");
@@ -348,7 +348,7 @@ TEST(InventoryRulesTest, FreeSafesGatherWhileThePlayerIsAway)
 	EXPECT_EQ(countFree(), 3);
 }
 
-TEST(InventoryRulesTest, AnOfferIsGoodOnceAndOnItsDay)
+TEST(InventoryRulesTest, DailyOfferIsValidOnceAndOnItsDay)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -377,7 +377,7 @@ TEST(InventoryRulesTest, AnOfferIsGoodOnceAndOnItsDay)
 	}
 }
 
-TEST(InventoryRulesTest, NothingIsKeptAwayByAClockThatWasAhead)
+TEST(InventoryRulesTest, ClockThatWasAheadWithholdsNoRewards)
 {
 	TestBackend backend;
 	backend.Pass(40 * service::DAY);
@@ -401,7 +401,7 @@ TEST(InventoryRulesTest, NothingIsKeptAwayByAClockThatWasAhead)
 	EXPECT_TRUE(takesFreeSafe());
 }
 
-TEST(InventoryRulesTest, AnAccountFromOlderContentStoresItsBuildsAndCarriesNothingBarred)
+TEST(InventoryRulesTest, AccountFromOlderContentIsUpdatedAndOmitsLockedItems)
 {
 	TestBackend backend;
 	// In the older content, Penrose had another ability, and there were more kinds of safes.
@@ -437,7 +437,7 @@ TEST(InventoryRulesTest, AnAccountFromOlderContentStoresItsBuildsAndCarriesNothi
 	EXPECT_TRUE(backend.Run(player, "PurchaseSafeSlotTest", {{"SlotID", 0}}).contains("NumCards"));
 }
 
-TEST(InventoryRulesTest, ThreePointsOfInfamyBringACharacterWithAllHeNeeds)
+TEST(InventoryRulesTest, ThreeInfamyPointsUnlockACharacterWithItsEquipment)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -457,7 +457,7 @@ TEST(InventoryRulesTest, ThreePointsOfInfamyBringACharacterWithAllHeNeeds)
 }
 
 // Also if the track contains a gun, or a character whom players own from the start.
-TEST(InventoryRulesTest, TheInfamyTrackBringsAllThatIsOnItHoweverOftenItsHostChangesIt)
+TEST(InventoryRulesTest, InfamyTrackGrantsAllItemsHoweverOftenItChanges)
 {
 	constexpr const char* TODAYS = R"("Rigby", "OwenTrask", "Kessel", "LuciaMarr", "Penrose", "VictorHale")";
 	constexpr const char* TRACKS[] = {
@@ -474,11 +474,11 @@ TEST(InventoryRulesTest, TheInfamyTrackBringsAllThatIsOnItHoweverOftenItsHostCha
 		const auto next = static_cast<std::size_t>(backend.ReadOnly(player, "NumLockedPointsSpend")) / 3;
 		const std::string item = backend.ReadOnly(player, "LockedItems").at(next); // as the menu shows it
 		EXPECT_TRUE(CardOf(backend, player, item).is_null()) << item;
-		EXPECT_EQ(backend.Run(player, "UnlockNextInfamyItem", {}), TestBackend::REFUSED) << "two points are too few";
+		EXPECT_EQ(backend.Run(player, "UnlockNextInfamyItem", {}), TestBackend::REFUSED) << "two points are not enough";
 		backend.Change(player, [&](Account& inAccount) {
 			for (const service::Token* found : service::DroppableCards(backend.Service().GameContent, inAccount))
 			{
-				EXPECT_NE(found->Id, item) << "safes may hold it before it is earned";
+				EXPECT_NE(found->Id, item) << "safes may contain it before it is unlocked";
 			}
 			inAccount.SetNumber("NumLockedPoints", inAccount.Number("NumLockedPoints") + 3);
 		});
@@ -504,7 +504,7 @@ TEST(InventoryRulesTest, TheInfamyTrackBringsAllThatIsOnItHoweverOftenItsHostCha
 	EXPECT_EQ(backend.ReadOnly(player, "NumLockedPointsSpend"), backend.ReadOnly(player, "MaxNumLockedPoints"));
 }
 
-TEST(InventoryRulesTest, PrizesOfADayAndAWeekAreClaimedOnce)
+TEST(InventoryRulesTest, DailyAndWeeklyPrizesAreClaimedOnce)
 {
 	TestBackend backend;
 	auto player = backend.Login("anna");
@@ -535,7 +535,7 @@ TEST(InventoryRulesTest, PrizesOfADayAndAWeekAreClaimedOnce)
 	EXPECT_EQ(backend.Load(player).at("PlayerStatistics").dump().find("WeekCasualVictories"), std::string::npos);
 }
 
-TEST(InventoryRulesTest, ASeasonPaysByRankAndBeginsAnew)
+TEST(InventoryRulesTest, SeasonPaysByRankAndResetsTheRank)
 {
 	TestBackend backend;
 	auto player = backend.Login("anna");

@@ -93,7 +93,7 @@ protected:
 
 } // namespace
 
-TEST_F(MatchmakingTest, PlayersMeetOnOneServerAndFillBothSides)
+TEST_F(MatchmakingTest, PlayersAreSeatedOnOneServerAndFillBothSides)
 {
 	const auto early = m_Backend.Login("early");
 	EXPECT_EQ(Search(early, "EasyQuickMatch"), 200);
@@ -123,7 +123,7 @@ TEST_F(MatchmakingTest, PlayersMeetOnOneServerAndFillBothSides)
 	EXPECT_EQ(Poll(ninth).at("ServerPort"), "7002");
 }
 
-TEST_F(MatchmakingTest, TicketsAreGoodForTheirPlayerInTheirLobby)
+TEST_F(MatchmakingTest, TicketsAreValidForOnePlayerInOneLobby)
 {
 	const auto anna = m_Backend.Login("anna");
 	const auto boris = m_Backend.Login("boris");
@@ -150,7 +150,7 @@ TEST_F(MatchmakingTest, TicketsAreGoodForTheirPlayerInTheirLobby)
 	EXPECT_EQ(m_Backend.Request("POST", "/v1/ostrane/lobby", "{}").Status, 403);
 }
 
-TEST_F(MatchmakingTest, TimeFreesWhatNobodyUses)
+TEST_F(MatchmakingTest, IdleLobbiesAndSearchesExpire)
 {
 	const auto anna = m_Backend.Login("anna");
 	const std::string lobby = Register(7001);
@@ -175,7 +175,7 @@ TEST_F(MatchmakingTest, TimeFreesWhatNobodyUses)
 	Wait(21 * service::SECOND); // her client doesn't poll
 	const std::string idle = Register(7002);
 	EXPECT_EQ(AsServer("GET", "lobby/" + idle).Body.at("GameMode"), "");
-	EXPECT_EQ(Poll(anna).at("LobbyId"), idle) << "she is back, and has not lost her search";
+	EXPECT_EQ(Poll(anna).at("LobbyId"), idle) << "she has returned, and keeps her search";
 	AsServer("DELETE", "lobby/" + idle);
 
 	Search(anna, "EasyQuickMatch");
@@ -184,7 +184,7 @@ TEST_F(MatchmakingTest, TimeFreesWhatNobodyUses)
 	EXPECT_EQ(AsPlayer(anna, "GET", "matchmaking").Status, 404);
 }
 
-TEST_F(MatchmakingTest, AServerThatAsksAgainForItsLobbyKeepsWhoIsOnHisWay)
+TEST_F(MatchmakingTest, RepeatedLobbyRequestKeepsTheSeatedPlayers)
 {
 	const auto anna = m_Backend.Login("anna");
 	const std::string lobby = AskForLobby(7001);
@@ -199,7 +199,7 @@ TEST_F(MatchmakingTest, AServerThatAsksAgainForItsLobbyKeepsWhoIsOnHisWay)
 	EXPECT_NE(AskForLobby(7001), lobby);
 }
 
-TEST_F(MatchmakingTest, ModesOpenByWhatIsStored)
+TEST_F(MatchmakingTest, ModesAreUnlockedByStoredProgress)
 {
 	const auto rookie = m_Backend.Login("rookie");
 	const auto veteran = m_Backend.Login("veteran");
@@ -222,7 +222,7 @@ TEST_F(MatchmakingTest, ModesOpenByWhatIsStored)
 	{
 		Json request = {{"Build", "Test12"}, {"GameMode", "EasyQuickMatch"}, {"Region", "EUWest"}};
 		request[name] = std::string(60'000, 'x');
-		EXPECT_EQ(AsPlayer(rookie, "PUT", "matchmaking", request).Status, 409) << "the backend would keep it";
+		EXPECT_EQ(AsPlayer(rookie, "PUT", "matchmaking", request).Status, 409) << "the backend would store it";
 	}
 	EXPECT_EQ(Search(rookie, "EasyQuickMatch"), 200);
 	// The client may not know yet that the player has played the easy matches.
@@ -235,7 +235,7 @@ TEST_F(MatchmakingTest, ModesOpenByWhatIsStored)
 	EXPECT_EQ(AsPlayer(veteran, "DELETE", "matchmaking").Status, 204);
 }
 
-TEST_F(MatchmakingTest, APartyStaysTogether)
+TEST_F(MatchmakingTest, PartyStaysTogether)
 {
 	const auto leader = m_Backend.Login("leader");
 	const auto member = m_Backend.Login("member");
@@ -288,7 +288,7 @@ TEST_F(MatchmakingTest, APartyStaysTogether)
 	EXPECT_TRUE(look(member).at("Members").empty());
 }
 
-TEST_F(MatchmakingTest, APartyStartsWithoutWhoeverHasJustLeftAndSaysSoToWhoeverComesLate)
+TEST_F(MatchmakingTest, PartyStartsWithoutLeaversAndReportsItToLatecomers)
 {
 	const auto leader = m_Backend.Login("leader");
 	const auto gone = m_Backend.Login("gone");
@@ -307,11 +307,11 @@ TEST_F(MatchmakingTest, APartyStartsWithoutWhoeverHasJustLeftAndSaysSoToWhoeverC
 		Wait(service::MINUTE + service::SECOND);
 		return m_Backend.Run(late, "JoinPrelobby", parameters).at("Result").get<int>();
 	};
-	EXPECT_EQ(joinAfterAMinute(), 2) << "its leader plays, and looks at it no more";
+	EXPECT_EQ(joinAfterAMinute(), 2) << "the leader is playing, and doesn't update the party";
 	EXPECT_EQ(joinAfterAMinute(), 0);
 }
 
-TEST_F(MatchmakingTest, WhoFallsSilentHoldsUpNoParty)
+TEST_F(MatchmakingTest, SilentMembersAreRemovedFromTheirParty)
 {
 	const auto leader = m_Backend.Login("leader");
 	const auto member = m_Backend.Login("member");
@@ -327,10 +327,10 @@ TEST_F(MatchmakingTest, WhoFallsSilentHoldsUpNoParty)
 	};
 	EXPECT_EQ(membersAfterSilenceOf(1), 1U);
 	m_Backend.Run(member, "JoinPrelobby", parameters);
-	EXPECT_EQ(membersAfterSilenceOf(0), 0U) << "nobody else can start their match";
+	EXPECT_EQ(membersAfterSilenceOf(0), 0U) << "without the leader, the match can't start";
 }
 
-TEST_F(MatchmakingTest, AMatchIsRewardedOnce)
+TEST_F(MatchmakingTest, MatchIsRewardedOnce)
 {
 	const auto anna = m_Backend.Login("anna");
 	m_Backend.Change(anna, [](Account& inAccount) { inAccount.SetOwnValue("PlayerStats", R"({"FastestKill": 7})"); });
@@ -347,13 +347,13 @@ TEST_F(MatchmakingTest, AMatchIsRewardedOnce)
 	EXPECT_EQ(m_Backend.ReadOnly(anna, "EasyQuickMatchesCount"), 1);
 	EXPECT_EQ(m_Backend.ReadOnly(anna, "NumLockedPoints"), 1);
 	m_Backend.Change(anna, [](Account& inAccount) {
-		EXPECT_EQ(inAccount.Statistic("VictoriesGlobalCounter"), 1) << "ranked matches open by these";
-		EXPECT_EQ(inAccount.Statistic("DailyVictories"), 1) << "and the prizes of the day";
+		EXPECT_EQ(inAccount.Statistic("VictoriesGlobalCounter"), 1) << "counts towards ranked matches";
+		EXPECT_EQ(inAccount.Statistic("DailyVictories"), 1) << "counts towards the daily prizes";
 	});
 	const Json stats = Json::parse(after.at("UserData").at("PlayerStats").at("Value").get<std::string>());
 	EXPECT_EQ(stats.size(), 30u);
 	EXPECT_EQ(stats.at("Kills"), 3);
-	EXPECT_EQ(stats.at("FastestKill"), 7) << "a match without one is no faster";
+	EXPECT_EQ(stats.at("FastestKill"), 7) << "a match without a kill sets no record";
 	EXPECT_EQ(stats.at("BestWinStreak"), 1);
 	EXPECT_EQ(stats.at("EarnedSafes"), 1);
 	EXPECT_EQ(stats.at("FavoriteCharacter").at("1"), 1);
@@ -370,7 +370,7 @@ TEST_F(MatchmakingTest, AMatchIsRewardedOnce)
 	EXPECT_EQ(Report(m_Backend.Login("absent"), lost, "FinishServerGameCasual", true), TestBackend::REFUSED);
 }
 
-TEST_F(MatchmakingTest, TheLessonBringsASafeAndIsNoMatch)
+TEST_F(MatchmakingTest, TutorialGrantsASafeOnceAndCountsAsNoMatch)
 {
 	const auto anna = m_Backend.Login("anna");
 	EXPECT_EQ(Report(anna, Enter(anna, "Tutorial"), "FinishServerGameTutorial", true).at("SafeId"), 1);
@@ -379,10 +379,10 @@ TEST_F(MatchmakingTest, TheLessonBringsASafeAndIsNoMatch)
 	EXPECT_EQ(stats.at("EarnedSafes"), 1);
 	EXPECT_EQ(stats.at("Kills"), 0);
 	EXPECT_EQ(stats.at("BestWinStreak"), 0);
-	EXPECT_EQ(Report(anna, Enter(anna, "Tutorial"), "FinishServerGameTutorial", true).at("SafeId"), -1) << "once";
+	EXPECT_EQ(Report(anna, Enter(anna, "Tutorial"), "FinishServerGameTutorial", true).at("SafeId"), -1) << "only once";
 }
 
-TEST_F(MatchmakingTest, StarsMoveTheRankOnceTheyPassItsEnd)
+TEST_F(MatchmakingTest, RankChangesOnceItsStarsAreExceeded)
 {
 	struct Case
 	{
@@ -419,7 +419,7 @@ TEST_F(MatchmakingTest, StarsMoveTheRankOnceTheyPassItsEnd)
 	}
 }
 
-TEST_F(MatchmakingTest, NoWrongClockTakesARankAwayAndEachSeasonPaysOnce)
+TEST_F(MatchmakingTest, WrongClocksTakeNoRankAndEachSeasonPaysOnce)
 {
 	struct Step
 	{
@@ -474,7 +474,7 @@ TEST_F(MatchmakingTest, NoWrongClockTakesARankAwayAndEachSeasonPaysOnce)
 	}
 }
 
-TEST_F(MatchmakingTest, OldCompanionsGoOnTogetherOnTheSpareServer)
+TEST_F(MatchmakingTest, RematchSeatsTheSamePlayersOnASpareServer)
 {
 	const auto anna = m_Backend.Login("anna");
 	const auto boris = m_Backend.Login("boris");
@@ -510,7 +510,7 @@ TEST_F(MatchmakingTest, OldCompanionsGoOnTogetherOnTheSpareServer)
 	EXPECT_EQ(AsServer("GET", "lobby/" + spare).Body.at("Players").size(), 2u);
 }
 
-TEST_F(MatchmakingTest, ALateRematchTakesOnlyThoseWhoStillWaitForIt)
+TEST_F(MatchmakingTest, LateRematchSeatsOnlyPlayersWhoStillWait)
 {
 	const auto anna = m_Backend.Login("anna");
 	const auto boris = m_Backend.Login("boris");
@@ -544,7 +544,7 @@ TEST_F(MatchmakingTest, ALateRematchTakesOnlyThoseWhoStillWaitForIt)
 	EXPECT_FALSE(m_Backend.Call(boris, "Matchmake", {{"LobbyId", lobby}}).Body.contains("ServerPort"));
 }
 
-TEST_F(MatchmakingTest, OnlyThoseWhoWereThereComeBack)
+TEST_F(MatchmakingTest, OnlyFormerPlayersCanRejoin)
 {
 	const auto anna = m_Backend.Login("anna");
 	const auto boris = m_Backend.Login("boris");
@@ -561,7 +561,7 @@ TEST_F(MatchmakingTest, OnlyThoseWhoWereThereComeBack)
 	EXPECT_FALSE(comeBack(anna));
 }
 
-TEST_F(MatchmakingTest, NobodyIsSentBackToAMatchWhoseServerWasLost)
+TEST_F(MatchmakingTest, MatchOnALostServerCannotBeRejoined)
 {
 	const auto anna = m_Backend.Login("anna");
 	const std::string lobby = Enter(anna, "EasyQuickMatch");
@@ -574,7 +574,7 @@ TEST_F(MatchmakingTest, NobodyIsSentBackToAMatchWhoseServerWasLost)
 	EXPECT_EQ(countGames(), 0);
 }
 
-TEST_F(MatchmakingTest, WhoeverLeavesTheQueueLeavesItAlone)
+TEST_F(MatchmakingTest, LeavingTheQueueDoesNotAffectOthers)
 {
 	std::vector<Player> players;
 	const std::string lobby = Register(7001);
@@ -597,7 +597,7 @@ TEST_F(MatchmakingTest, WhoeverLeavesTheQueueLeavesItAlone)
 	EXPECT_EQ(Poll(players[2]).at("LobbyId"), next);
 }
 
-TEST_F(MatchmakingTest, WhoeverLetsHisPlaceGoToWasteWaitsBehindTheOthers)
+TEST_F(MatchmakingTest, NoShowPlayersAreDeprioritized)
 {
 	const auto ghost = m_Backend.Login("ghost");
 	const auto anna = m_Backend.Login("anna");
@@ -618,7 +618,7 @@ TEST_F(MatchmakingTest, WhoeverLetsHisPlaceGoToWasteWaitsBehindTheOthers)
 	EXPECT_EQ(Poll(anna).at("LobbyId"), lobby);
 }
 
-TEST_F(MatchmakingTest, ACrowdThatNeverComesKeepsNobodyFromPlayingForLong)
+TEST_F(MatchmakingTest, ManyNoShowsDelayOtherPlayersOnlyBriefly)
 {
 	constexpr int CROWD = 40;
 	struct Case
@@ -663,7 +663,7 @@ TEST_F(MatchmakingTest, ACrowdThatNeverComesKeepsNobodyFromPlayingForLong)
 	}
 }
 
-TEST_F(MatchmakingTest, WhoeverIsLateFindsAPlaceAsLongAsThereIsOne)
+TEST_F(MatchmakingTest, LatePlayersGetASlotWhileOneIsFree)
 {
 	const std::string lobby = Register(7001);
 	std::vector<std::pair<Player, std::string>> early;
@@ -701,10 +701,10 @@ TEST_F(MatchmakingTest, WhoeverIsLateFindsAPlaceAsLongAsThereIsOne)
 	Search(late[1].first, "Tutorial");
 	Search(m_Backend.Login("stranger"), "Tutorial");
 	const std::string next = Register(7002); // with one slot
-	EXPECT_EQ(Poll(late[1].first).value("LobbyId", ""), next) << "he did come, and waits behind nobody";
+	EXPECT_EQ(Poll(late[1].first).value("LobbyId", ""), next) << "players who came aren't deprioritized";
 }
 
-TEST_F(MatchmakingTest, NewcomersOfOneAddressMoveUpInTheLine)
+TEST_F(MatchmakingTest, PlayersOfOneAddressMoveUpInTheQueue)
 {
 	std::vector<Player> school;
 	m_Backend.CallFrom("10.0.0.1");
@@ -734,7 +734,7 @@ TEST_F(MatchmakingTest, NewcomersOfOneAddressMoveUpInTheLine)
 	EXPECT_TRUE(Poll(boris).is_null());
 }
 
-TEST_F(MatchmakingTest, ALostLineIsADefeatOnlyForThoseWhoStayAway)
+TEST_F(MatchmakingTest, LostConnectionIsADefeatOnlyForPlayersWhoStayAway)
 {
 	const auto anna = m_Backend.Login("anna");
 	const auto boris = m_Backend.Login("boris");
@@ -770,7 +770,7 @@ TEST_F(MatchmakingTest, ALostLineIsADefeatOnlyForThoseWhoStayAway)
 	EXPECT_EQ(Report(boris, lobby, "FinishServerGameCasual", true).at("SafeId"), -1);
 }
 
-TEST_F(MatchmakingTest, AClockThatIsSetDuringAMatchCostsNobodyHisResult)
+TEST_F(MatchmakingTest, ClockChangeDuringAMatchCostsNoResult)
 {
 	for (const service::Milliseconds jump : {2 * service::HOUR, -2 * service::HOUR})
 	{
@@ -786,7 +786,7 @@ TEST_F(MatchmakingTest, AClockThatIsSetDuringAMatchCostsNobodyHisResult)
 	}
 }
 
-TEST_F(MatchmakingTest, ADefeatThatCannotBeBookedHoldsUpNothingElse)
+TEST_F(MatchmakingTest, DefeatThatCannotBeRecordedBlocksNothingElse)
 {
 	const auto anna = m_Backend.Login("anna");
 	const auto boris = m_Backend.Login("boris");

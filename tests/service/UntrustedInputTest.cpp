@@ -14,7 +14,7 @@ using service::Json;
 namespace
 {
 
-struct Lie
+struct InvalidCall
 {
 	const char* Function;
 	Json Parameter;
@@ -29,7 +29,7 @@ Json BuildWith(const Json& inBuild, const char* inKey, const Json& inValue)
 
 } // namespace
 
-TEST(UntrustedInputTest, FunctionsBelieveNobody)
+TEST(UntrustedInputTest, InvalidFunctionCallsAreRefused)
 {
 	TestBackend backend;
 	const auto liar = backend.Login("liar");
@@ -37,7 +37,7 @@ TEST(UntrustedInputTest, FunctionsBelieveNobody)
 	const Json build = backend.Run(liar, "GetPlayerLoadoutsClient", {}).at(0);
 	const Json before = backend.Load(liar);
 	const Json othersBefore = backend.Load(other);
-	const std::vector<Lie> lies = {
+	const std::vector<InvalidCall> invalidCalls = {
 	    {"UpgradeToken", {{"ItemId", "M16"}, {"SpendGold", true}}},
 	    {"UpgradeToken", {{"ItemId", "AK5"}, {"SpendGold", true}}},
 	    {"UpgradeToken", {{"ItemId", "MaskMarlow"}, {"SpendGold", true}}},
@@ -64,13 +64,13 @@ TEST(UntrustedInputTest, FunctionsBelieveNobody)
 	    {"ClosePrelobby", {{"PrelobbyId", "0123456"}}},
 	    {"RegisterPlayerForLobby", {{"PlayFabId", liar.Id}, {"LobbyId", "none"}, {"Name", "x"}}},
 	};
-	for (const Lie& lie : lies)
+	for (const InvalidCall& call : invalidCalls)
 	{
-		EXPECT_EQ(backend.Run(liar, lie.Function, lie.Parameter), TestBackend::REFUSED)
-		    << lie.Function << lie.Parameter;
+		EXPECT_EQ(backend.Run(liar, call.Function, call.Parameter), TestBackend::REFUSED)
+		    << call.Function << call.Parameter;
 	}
 	// Functions for other callers, and invalid parameters.
-	const std::vector<Lie> nonsense = {
+	const std::vector<InvalidCall> invalidParameters = {
 	    {"GiveSafeToPlayerSlot", {{"PlayFabId", liar.Id}, {"SafeType", "4"}, {"SafeLeague", "17"}, {"Index", 0}}},
 	    {"FinishServerGame", {{"PlayerId", liar.Id}, {"LobbyId", "x"}, {"Won", true}}},
 	    {"OpenDailyRewardSlot", {{"PlayFabId", liar.Id}, {"Index", 0}}},
@@ -84,15 +84,15 @@ TEST(UntrustedInputTest, FunctionsBelieveNobody)
 	    {"SaveLoadouts", std::string(40, '[')},
 	    {"AddFriendRequest", {{"UserName", "x"}, {"FriendName", "nobody"}}},
 	};
-	for (const Lie& lie : nonsense)
+	for (const InvalidCall& call : invalidParameters)
 	{
-		EXPECT_TRUE(backend.Run(liar, lie.Function, lie.Parameter).contains("ScriptError")) << lie.Function;
+		EXPECT_TRUE(backend.Run(liar, call.Function, call.Parameter).contains("ScriptError")) << call.Function;
 	}
 	EXPECT_EQ(backend.Load(liar), before);
 	EXPECT_EQ(backend.Load(other), othersBefore);
 }
 
-TEST(UntrustedInputTest, AFunctionActsForItsCallerWhateverIdIsPassed)
+TEST(UntrustedInputTest, FunctionsActForTheirCallerWhateverIdIsPassed)
 {
 	TestBackend backend;
 	const auto liar = backend.Login("liar");
@@ -105,7 +105,7 @@ TEST(UntrustedInputTest, AFunctionActsForItsCallerWhateverIdIsPassed)
 	EXPECT_EQ(backend.Load(other), before);
 }
 
-TEST(UntrustedInputTest, CallsAreRefusedWithTheNumbersThatClientsKnow)
+TEST(UntrustedInputTest, RefusedCallsReturnTheErrorCodesThatClientsKnow)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -178,7 +178,7 @@ TEST(UntrustedInputTest, CallsAreRefusedWithTheNumbersThatClientsKnow)
 	EXPECT_EQ(backend.Call(player, "GetTime", Json::object()).Status, 401);
 }
 
-TEST(UntrustedInputTest, ADeviceOfAnotherAccountMovesOnlyWhenForced)
+TEST(UntrustedInputTest, DeviceOfAnotherAccountMovesOnlyWhenForced)
 {
 	TestBackend backend;
 	const auto anna = backend.Login("anna");
@@ -192,7 +192,7 @@ TEST(UntrustedInputTest, ADeviceOfAnotherAccountMovesOnlyWhenForced)
 	EXPECT_EQ(backend.Login("boris").Id, anna.Id);
 }
 
-TEST(UntrustedInputTest, AWriteThatIsAskedAgainHappensOnce)
+TEST(UntrustedInputTest, RetriedWritesAreIdempotent)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -204,7 +204,7 @@ TEST(UntrustedInputTest, AWriteThatIsAskedAgainHappensOnce)
 	EXPECT_EQ(backend.Call(player, "PurchaseItem", pack, "two").Body.value("Code", 0), 6);
 }
 
-TEST(UntrustedInputTest, NothingSecretIsStoredInPlain)
+TEST(UntrustedInputTest, SecretsAreNotStoredInPlainText)
 {
 	TestBackend backend;
 	const auto player = backend.Login("a-very-secret-device");
@@ -219,7 +219,7 @@ TEST(UntrustedInputTest, NothingSecretIsStoredInPlain)
 	EXPECT_EQ(stored.find("a-very-secret-device"), std::string::npos);
 }
 
-TEST(UntrustedInputTest, NobodyFillsTheDisk)
+TEST(UntrustedInputTest, ClientsCannotFillTheDisk)
 {
 	TestBackend backend;
 	const auto writer = backend.Login("writer");

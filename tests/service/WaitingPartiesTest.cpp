@@ -44,10 +44,10 @@ void DrawSameSecrets()
 }
 
 // A random sequence of matchmaking events with too few servers, reproducible by its number.
-class Evening
+class RandomMatchmaking
 {
 public:
-	Evening(const std::string& inFolder, unsigned inNumber, bool inDoesEachAsk)
+	RandomMatchmaking(const std::string& inFolder, unsigned inNumber, bool inDoesEachAsk)
 	    : m_Backend(inFolder), m_Matches(m_Backend.Service().Matches), m_Chance(inNumber), m_DoesEachAsk(inDoesEachAsk)
 	{
 		g_Secrets.seed(inNumber);
@@ -149,7 +149,7 @@ private:
 
 } // namespace
 
-TEST(WaitingParties, AreSeatedAsIfEachHadAsked)
+TEST(WaitingParties, BatchedSeatingMatchesIndividualPolling)
 {
 	DrawSameSecrets();
 	std::size_t waiting = 0;
@@ -159,23 +159,23 @@ TEST(WaitingParties, AreSeatedAsIfEachHadAsked)
 		std::vector<std::string> together;
 		for (const bool doesEachAsk : {false, true})
 		{
-			Evening evening(folder + (doesEachAsk ? "b" : "a"), number, doesEachAsk);
+			RandomMatchmaking matchmaking(folder + (doesEachAsk ? "b" : "a"), number, doesEachAsk);
 			for (std::size_t step = 0; step < 150; ++step)
 			{
-				evening.Step();
+				matchmaking.Step();
 				if (!doesEachAsk)
 				{
-					together.push_back(evening.Places());
+					together.push_back(matchmaking.Places());
 				}
-				ASSERT_EQ(evening.Places(), together[step]) << "evening " << number << ", step " << step;
-				waiting += evening.Waiting();
+				ASSERT_EQ(matchmaking.Places(), together[step]) << "matchmaking " << number << ", step " << step;
+				waiting += matchmaking.Waiting();
 			}
 		}
 	}
-	EXPECT_GT(waiting, 3'000u) << "hardly anybody had to wait";
+	EXPECT_GT(waiting, 3'000u) << "too few players had to wait";
 }
 
-TEST(WaitingParties, FindTheRoomThatOthersLeaveForIt)
+TEST(WaitingParties, LaterPartyGetsTheRoomThatARejoiningOneLeaves)
 {
 	TestBackend backend;
 	Matchmaker& matches = backend.Service().Matches;

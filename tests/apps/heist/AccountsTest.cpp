@@ -52,7 +52,7 @@ std::string RunWithService(const std::string& inPlayersCommands, const char* inS
 
 } // namespace
 
-TEST(AccountsTest, APlayerGetsAnAccountAndIsBroughtIntoAMatch)
+TEST(AccountsTest, NewPlayerGetsAnAccountAndJoinsAMatch)
 {
 	const std::string log = RunWithService("play --name Zelda --leave 1; echo SECOND; play --matches 0", "20");
 	const std::string first = log.substr(0, log.find("SECOND"));
@@ -63,7 +63,7 @@ TEST(AccountsTest, APlayerGetsAnAccountAndIsBroughtIntoAMatch)
 	EXPECT_THAT(log, Not(HasSubstr("error: ")));
 }
 
-TEST(AccountsTest, WhoStaysAfterACasualMatchPlaysTheNextOne)
+TEST(AccountsTest, StayingAfterACasualMatchStartsARematch)
 {
 	// Reads the log until the player has a character in the rematch.
 	const std::string log = RunWithService("serve; play --name Zelda --rematches 1 |"
@@ -74,7 +74,7 @@ TEST(AccountsTest, WhoStaysAfterACasualMatchPlaysTheNextOne)
 	EXPECT_THAT(log.substr(end), HasSubstr("Controls NetPlayerState")) << log;
 }
 
-TEST(AccountsTest, WhoComesFromAMatchWhoseEndTheBackendHasMissedPlaysTheNextOne)
+TEST(AccountsTest, RematchWorksAfterABackendRestartDuringTheMatch)
 {
 	// The backend is down from the middle of the round until the next lobby opens.
 	const std::string log = RunWithService(R"(serve; play --name Zelda --rematches 1 | {

@@ -16,7 +16,7 @@ TEST(BotMatchTest, BotsPlayAMatchToItsEnd)
 }
 
 // Cancelling a long series still prints the statistics so far.
-TEST(BotMatchTest, EndsWhenItIsAskedTo)
+TEST(BotMatchTest, TerminationPrintsTheStatisticsSoFar)
 {
 	constexpr int ASKED_TO_END = 124; // exit status of the shell's timeout
 	const Outcome matches = RunHeist("--bot-matches --matches 100000", 5);

@@ -11,7 +11,7 @@ using testing::HasSubstr;
 
 // The scripted player must never use the player's own account: it would choose the name, skip the tutorial and open
 // rewards.
-TEST(DisplaysTest, NobodyPlaysInThePlaceOfWhoeverCannotBeShownTheGame)
+TEST(DisplaysTest, UnreachableDisplayExitsInsteadOfStartingTheScriptedPlayer)
 {
 	const std::string heist = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
 	const std::string folder = std::filesystem::absolute(engine::Storage::Folder());
@@ -47,16 +47,16 @@ TEST(DisplaysTest, NobodyPlaysInThePlaceOfWhoeverCannotBeShownTheGame)
 	}
 }
 
-TEST(DisplaysTest, AnEmptyNameIsNoDisplay)
+TEST(DisplaysTest, EmptyDisplayNameStartsTheScriptedPlayer)
 {
 	const std::string folder = std::filesystem::absolute(engine::Storage::Folder());
 	const std::string heist = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
 	const Outcome outcome = RunHeist("--player " + folder, 5, "env -u WAYLAND_DISPLAY DISPLAY= " + heist);
 	EXPECT_THAT(outcome.Output, HasSubstr("There is no display, so the game plays by itself for some minutes"));
-	EXPECT_FALSE(std::filesystem::exists(folder + "/login")) << "it keeps to a folder of its own";
+	EXPECT_FALSE(std::filesystem::exists(folder + "/login")) << "uses a data folder of its own";
 }
 
-TEST(DisplaysTest, APictureNeedsNoWindowWhicheverDriverADesktopNames)
+TEST(DisplaysTest, ScreenshotNeedsNoWindowWithAnySdlVideoDriver)
 {
 	const std::string picture = std::filesystem::absolute(engine::Storage::Folder()) / "picture.png";
 	const std::string heist = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";

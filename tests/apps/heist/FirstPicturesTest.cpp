@@ -13,7 +13,7 @@
 #include <sstream>
 
 // Without a display, the scripted player saves screenshots of what a new player would see.
-TEST(FirstPicturesTest, AreKeptOfEveryScreenOnTheWayToTheMenu)
+TEST(FirstPicturesTest, ScriptedPlayerSavesAScreenshotOfEveryScreenUpToTheMenu)
 {
 	const std::string folder = std::filesystem::absolute(engine::Storage::Folder());
 	const BackendProcess backend(folder + "/backend");

@@ -141,7 +141,7 @@ engine::SceneObject* FindQuestion()
 
 } // namespace
 
-TEST(MultiClientTest, FriendsComeToOneServerOnOneSide)
+TEST(MultiClientTest, PartyMembersJoinTheSameServerAndSide)
 {
 	const Surroundings surroundings;
 	Processes processes;
@@ -174,7 +174,7 @@ TEST(MultiClientTest, FriendsComeToOneServerOnOneSide)
 }
 
 // Simulates a backend crash and the restart by the host's service manager.
-TEST(MultiClientTest, NobodyNoticesThatTheBackendStartsAnew)
+TEST(MultiClientTest, BackendRestartInterruptsNeitherMenuNorMatchSearch)
 {
 	const auto isUndisturbed = [] {
 		return engine::FindComponents<engine::UiNotice>().empty() && !engine::Scenes::IsLoaded("Initializer");
@@ -218,7 +218,7 @@ TEST(MultiClientTest, NobodyNoticesThatTheBackendStartsAnew)
 }
 
 // Backend configured as docs/developing.md describes for the developer menu, and docs/hosting.md for test builds.
-TEST(MultiClientTest, ABuildThatIsSentToAnotherTitleFindsServersThere)
+TEST(MultiClientTest, BuildRedirectedToAnotherTitleFindsItsServers)
 {
 	Processes processes;
 	processes.AddHelper("backend", [](Board& outBoard) {
@@ -248,7 +248,7 @@ TEST(MultiClientTest, ABuildThatIsSentToAnotherTitleFindsServersThere)
 	processes.Run();
 }
 
-TEST(MultiClientTest, WhoseProgramEndsInAMatchIsLedBackIntoIt)
+TEST(MultiClientTest, RestartedClientCanRejoinItsMatch)
 {
 	const Surroundings surroundings;
 	Processes processes;
@@ -267,7 +267,7 @@ TEST(MultiClientTest, WhoseProgramEndsInAMatchIsLedBackIntoIt)
 		MainMenuManager::Instance()->StarScreen("Shop");
 		RunFrames(1.0, SPEED);
 		engine::SceneObject* question = FindQuestion();
-		ASSERT_NE(question, nullptr) << "it waits for his answer, wherever he looks";
+		ASSERT_NE(question, nullptr) << "the question stays on every screen";
 		question->Find("Panel/Buttons/Rejoin - Button")->GetComponent<engine::Button>()->Click();
 		ASSERT_TRUE(RunUntil([] { return GameManager::CurrentGameMode() != nullptr; }));
 		EXPECT_EQ(PlayFabLobby::CurrentLobbyID, outBoard.Read("lobby"));

@@ -17,7 +17,7 @@ using testing::SizeIs;
 // End-to-end test: the scripted player plays a new player's first hour with a backend, servers and the real screens,
 // including a restart of the game. It checks what it sees and fails on timeouts. Takes a minute, so it runs only if
 // ./test asks for it.
-TEST(PlaythroughTest, ANewPlayerFindsHisWayThroughTheGame)
+TEST(PlaythroughTest, ScriptedNewPlayerCompletesTheFirstHour)
 {
 	if (std::getenv("HEIST_WHOLE_MATCH") == nullptr)
 	{

@@ -9,7 +9,7 @@
 #include <unistd.h>
 
 // Renders a menu to a screenshot, as developers of screens do.
-TEST(ScenePictureTest, ShowsAScreenWithAnAccountAndWhatAClickOpens)
+TEST(ScenePictureTest, RendersAMenuWithAnAccountAndPressesAButton)
 {
 	const std::filesystem::path folder =
 	    std::filesystem::path(testing::TempDir()) / ("heist-scene-" + std::to_string(getpid()));

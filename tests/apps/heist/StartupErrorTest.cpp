@@ -21,7 +21,7 @@
 using testing::HasSubstr;
 using testing::Not;
 
-TEST(StartupErrorTest, AServerThatCannotDoAsToldSaysWhyAndEnds)
+TEST(StartupErrorTest, InvalidServerOptionsExitWithTheReason)
 {
 	const std::pair<const char*, const char*> cases[] = {
 	    {"--port 70000", "--port takes a number from 0 to 65535"},
@@ -40,7 +40,7 @@ TEST(StartupErrorTest, AServerThatCannotDoAsToldSaysWhyAndEnds)
 }
 
 // A copy can't overwrite a running executable; old data beside a new executable would join clients of the other build.
-TEST(StartupErrorTest, AProgramBesideDataOfAnotherBuildSaysSoAndEnds)
+TEST(StartupErrorTest, DataOfAnotherBuildIsRefused)
 {
 	namespace fs = std::filesystem;
 	const fs::path folder = fs::absolute(engine::Storage::Folder()) / "installed";
@@ -80,7 +80,7 @@ TEST(StartupErrorTest, AProgramBesideDataOfAnotherBuildSaysSoAndEnds)
 }
 
 // Otherwise the host's service manager would take the server for healthy.
-TEST(StartupErrorTest, AServerWithAWrongKeyEnds)
+TEST(StartupErrorTest, ServerWithAWrongKeyExits)
 {
 	BackendProcess backend(engine::Storage::Folder() + "/backend");
 	const std::string service = "--server --port 0 --service http://127.0.0.1:" + std::to_string(backend.Port());
@@ -95,7 +95,7 @@ TEST(StartupErrorTest, AServerWithAWrongKeyEnds)
 	}
 }
 
-TEST(StartupErrorTest, TwoServersCannotShareAPort)
+TEST(StartupErrorTest, SecondServerOnAPortExits)
 {
 	const int other = socket(AF_INET, SOCK_DGRAM, 0);
 	sockaddr_in address{AF_INET, 0, {INADDR_ANY}, {}};
@@ -114,7 +114,7 @@ TEST(StartupErrorTest, TwoServersCannotShareAPort)
 	close(other);
 }
 
-TEST(StartupErrorTest, AGameThatIsPlayedAlreadyDoesNotBeginAgain)
+TEST(StartupErrorTest, SecondInstanceWithTheSameAccountFolderExits)
 {
 	const std::string player = std::filesystem::absolute(engine::Storage::Folder());
 	std::filesystem::create_directories(player);
@@ -123,7 +123,7 @@ TEST(StartupErrorTest, AGameThatIsPlayedAlreadyDoesNotBeginAgain)
 	const Outcome game = RunHeist("--player " + player);
 	EXPECT_EQ(game.Status, 1);
 	EXPECT_THAT(game.Output, HasSubstr("The game is already running with the account in " + player));
-	EXPECT_FALSE(std::filesystem::exists(player + "/log.txt")) << "which belongs to the other one";
+	EXPECT_FALSE(std::filesystem::exists(player + "/log.txt")) << "the log belongs to the first instance";
 
 	const Outcome homeless = RunHeist("--player /proc/nobody");
 	EXPECT_EQ(homeless.Status, 1);
@@ -131,7 +131,7 @@ TEST(StartupErrorTest, AGameThatIsPlayedAlreadyDoesNotBeginAgain)
 }
 
 // Otherwise the player would only read that there is no connection.
-TEST(StartupErrorTest, AGameWhoseAccountCannotBeKeptSaysWhyAndEnds)
+TEST(StartupErrorTest, UnusableAccountFolderExitsWithTheReason)
 {
 	const std::string player = std::filesystem::absolute(engine::Storage::Folder());
 	std::filesystem::create_directories(player + "/backend");

@@ -12,7 +12,7 @@
 #include <unistd.h>
 
 // A build writes the library minutes before the executable, and the game may be started in between.
-TEST(WindowLibraryTest, OneFromAnotherBuildIsRefused)
+TEST(WindowLibraryTest, LibraryOfAnotherBuildIsRefused)
 {
 	const std::filesystem::path programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
 	const std::filesystem::path folder = programs / ("other-build-" + std::to_string(getpid()));

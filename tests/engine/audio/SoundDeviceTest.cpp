@@ -94,7 +94,7 @@ float Peak(const std::vector<float>& inSamples, double inFrom, double inTo)
 } // namespace
 
 // The tail of an automatic gun's last shot starts like this; from the beginning it would sound like another shot.
-TEST(SoundDevice, ALateSoundBeginsInItsMiddleIfItShall)
+TEST(SoundDevice, LateScheduledSoundStartsAtItsPosition)
 {
 	const OwnFolder folder;
 	Window::RecordSound(folder.Path);
@@ -115,7 +115,7 @@ TEST(SoundDevice, ALateSoundBeginsInItsMiddleIfItShall)
 	EXPECT_LT(Peak(heard, 0.05, 0.9), bang * 0.6f);
 }
 
-TEST(SoundDevice, WhatIsStoppedFadesAndDoesNotCrack)
+TEST(SoundDevice, StoppedSoundFadesOutWithoutAClick)
 {
 	const OwnFolder folder;
 	Window::RecordSound(folder.Path);
@@ -135,7 +135,7 @@ TEST(SoundDevice, WhatIsStoppedFadesAndDoesNotCrack)
 }
 
 // As for a player who respawns beside a loop that was out of earshot.
-TEST(SoundDevice, ALoopThatIsNearAtOnceFadesInAndDoesNotCrack)
+TEST(SoundDevice, LoopThatBecomesAudibleFadesInWithoutAClick)
 {
 	const OwnFolder folder;
 	Window::RecordSound(folder.Path);
@@ -167,7 +167,7 @@ TEST(SoundDevice, ALoopThatIsNearAtOnceFadesInAndDoesNotCrack)
 }
 
 // OpenAL's wave driver writes the output into a file.
-TEST(SoundDevice, PlaysMusicAndSoundsInSpace)
+TEST(SoundDevice, PlaysMusicAndPositionalSounds)
 {
 	const OwnFolder folder;
 	const std::string heard = folder.Path / "heard";
@@ -213,7 +213,7 @@ void ExpectSoundAfterANewHeadset(const char* inWhere, const char* inPlayersSetti
 {
 	if (!VirtualSoundServer::IsInstalled())
 	{
-		GTEST_SKIP() << "PulseAudio would take the place of this desktop's own sound server";
+		GTEST_SKIP() << "PulseAudio would replace the sound server of this desktop";
 	}
 	const OwnFolder folder;
 	std::ofstream(folder.Path / ".alsoftrc") << inPlayersSettings;
@@ -231,12 +231,12 @@ void ExpectSoundAfterANewHeadset(const char* inWhere, const char* inPlayersSetti
 
 } // namespace
 
-TEST(SoundDevice, APlayerHearsTheGameInHisNewHeadset)
+TEST(SoundDevice, SoundMovesToANewDefaultDevice)
 {
 	ExpectSoundAfterANewHeadset("headset", "");
 }
 
-TEST(SoundDevice, WhatAPlayerHasSetForAllHisProgramsCountsMore)
+TEST(SoundDevice, DeviceChangesRespectThePlayersOpenAlSettings)
 {
 	ExpectSoundAfterANewHeadset("speakers", "[pulse]\nallow-moves = false\n");
 }

@@ -61,7 +61,7 @@ std::string TouchHistory(int inFrames)
 
 } // namespace
 
-TEST(Input, AKeyChangesOnceAFrameAndNoChangeIsLost)
+TEST(Input, KeyChangesAtMostOncePerFrameAndNoChangeIsLost)
 {
 	const Tell down = [](InputFeed& outFeed) { outFeed.SetKey(KeyCode::F, true); };
 	const Tell up = [](InputFeed& outFeed) { outFeed.SetKey(KeyCode::F, false); };
@@ -83,7 +83,7 @@ TEST(Input, AKeyChangesOnceAFrameAndNoChangeIsLost)
 	}
 }
 
-TEST(Input, ALiftedFingerIsListedOneMoreFrame)
+TEST(Input, EndedTouchIsListedForOneMoreFrame)
 {
 	const Tell begin = [](InputFeed& outFeed) { outFeed.BeginTouch(3, {10, 20}); };
 	const Tell move = [](InputFeed& outFeed) { outFeed.MoveTouch(3, {15, 20}); };
@@ -102,7 +102,7 @@ TEST(Input, ALiftedFingerIsListedOneMoreFrame)
 	}
 }
 
-TEST(Input, ARestingStickReadsZeroAndLettingGoCountsAtOnce)
+TEST(Input, DeadZoneReadsZeroAndReleasingAStickIsNotSmoothed)
 {
 	const auto tell = [](float inValue) {
 		return [inValue](InputFeed& outFeed) { outFeed.SetAxis("Joy1 Axis 3", inValue); };
@@ -126,7 +126,7 @@ TEST(Input, ARestingStickReadsZeroAndLettingGoCountsAtOnce)
 	EXPECT_EQ(Input::RawAxis("Joy1 Axis 3"), 0.0f);
 }
 
-TEST(Input, APushOfATriggerCountsForAFrameHoweverShortItWas)
+TEST(Input, ShortTriggerPullCountsForOneFrame)
 {
 	const auto tell = [](std::vector<float> inValues) {
 		return [values = std::move(inValues)](InputFeed& outFeed) {
@@ -157,7 +157,7 @@ TEST(Input, APushOfATriggerCountsForAFrameHoweverShortItWas)
 	}
 }
 
-TEST(Input, AnUnpluggedGamepadStaysListedAndLetsGo)
+TEST(Input, UnpluggedGamepadStaysListedAndReleasesItsButtons)
 {
 	ScriptedInput script;
 	Input::SetSource(&script);
@@ -173,7 +173,7 @@ TEST(Input, AnUnpluggedGamepadStaysListedAndLetsGo)
 	EXPECT_TRUE(Input::WentUp(GamepadKey(1, 4)));
 }
 
-TEST(Input, AScriptPlaysOverTime)
+TEST(Input, ScriptedInputPlaysOverTime)
 {
 	ScriptedInput script;
 	Input::SetSource(&script);
@@ -201,7 +201,7 @@ TEST(Input, AScriptPlaysOverTime)
 	EXPECT_NEAR(frames, 76, 1);
 }
 
-TEST(KeyCode, NamesAndNumbersStayAsPlayersFilesHoldThem)
+TEST(KeyCode, NamesAndNumbersStayCompatibleWithSavedSettings)
 {
 	const std::pair<int, const char*> cases[] = {
 	    {0, "None"},

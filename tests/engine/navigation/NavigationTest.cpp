@@ -46,7 +46,7 @@ void AddCourt()
 	AddBlock({-5, 1.5f, -6}, {3, 3, 3}); // hollow, with an unreachable roof
 }
 
-TEST(NavigationPaths, LeadRoundAWallAndCostTheirLength)
+TEST(NavigationPaths, PathLeadsAroundAWallAndCostsItsLength)
 {
 	AddCourt();
 	BuildMesh();
@@ -70,7 +70,7 @@ TEST(NavigationPaths, LeadRoundAWallAndCostTheirLength)
 	EXPECT_EQ(straight->Points.size(), 2u);
 }
 
-TEST(NavigationPaths, LeadAnAgentRoundTheWall)
+TEST(NavigationPaths, AgentFollowsItsPathAroundAWall)
 {
 	AddCourt();
 	BuildMesh();
@@ -79,7 +79,7 @@ TEST(NavigationPaths, LeadAnAgentRoundTheWall)
 	auto& agent = walker.AddComponent<NavigationAgent>();
 	EXPECT_EQ(agent.RemainingDistance(), 0.0f);
 	std::shared_ptr<NavigationPath> path;
-	EXPECT_FALSE(agent.CalculatePath({-4, 0, 30}, path)) << "outside the court";
+	EXPECT_FALSE(agent.CalculatePath({-4, 0, 30}, path)) << "outside the level";
 	agent.SetDestination({-4, 0, 3});
 	EXPECT_NEAR(agent.RemainingDistance(), 26.3f, 0.6f);
 	RunSeconds(2);
@@ -90,7 +90,7 @@ TEST(NavigationPaths, LeadAnAgentRoundTheWall)
 	EXPECT_EQ(agent.Velocity(), Vector3::Zero());
 }
 
-TEST(NavigationPaths, EndOnlyOnGroundThatCanBeReached)
+TEST(NavigationPaths, PathEndsOnlyOnReachableGround)
 {
 	AddCourt();
 	AddBlock({40, -0.5f, 0}, {4, 1, 4}); // an unconnected island
@@ -109,7 +109,7 @@ public:
 };
 const Registration<Toll> TOLL("Toll");
 
-TEST(NavigationPaths, CrossLinksWhereThatIsCheaper)
+TEST(NavigationPaths, PathUsesALinkIfThatIsCheaper)
 {
 	AddCourt();
 	BuildMesh();
@@ -127,13 +127,13 @@ TEST(NavigationPaths, CrossLinksWhereThatIsCheaper)
 	ASSERT_EQ(over->Links.size(), 1u);
 	EXPECT_EQ(over->Links.front(), &toll);
 	EXPECT_NEAR(over->Cost, 6000.0f, 100.0f);
-	EXPECT_EQ(Search({-4, 0, 3}, {-4, 0, -3})->Links.size(), 0u) << "against the direction";
-	EXPECT_EQ(Search({-4, 0, -3}, {-4, 0, 3}, 2)->Links.size(), 0u) << "too dear for the second";
+	EXPECT_EQ(Search({-4, 0, 3}, {-4, 0, -3})->Links.size(), 0u) << "against the direction of the link";
+	EXPECT_EQ(Search({-4, 0, -3}, {-4, 0, 3}, 2)->Links.size(), 0u) << "too expensive for the second agent";
 	start.SetActive(false);
 	EXPECT_EQ(Search({-4, 0, -3}, {-4, 0, 3})->Links.size(), 0u);
 }
 
-TEST(NavigationPaths, LeadDownFromALedgeButNotUpToIt)
+TEST(NavigationPaths, OneWayLinkLeadsDownFromALedgeButNotUp)
 {
 	AddCourt();
 	AddBlock({6, 1.5f, -6}, {4, 3, 4});
@@ -159,7 +159,7 @@ TEST(NavigationPaths, LeadDownFromALedgeButNotUpToIt)
 	EXPECT_FALSE(Search({2, 0, -3}, ledge)->HasError);
 }
 
-TEST(PathSeekers, AnswerLaterAndOneAtATime)
+TEST(PathSeekers, PathIsDeliveredLaterAndOneAtATime)
 {
 	AddCourt();
 	BuildMesh();

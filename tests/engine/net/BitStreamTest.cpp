@@ -6,7 +6,7 @@
 using namespace engine;
 
 // Values of every width at every bit offset, from a writer that has held a longer packet before.
-TEST(BitStream, GivesBackWhatWasWrittenAndNothingElse)
+TEST(BitStream, ReadsBackWhatWasWritten)
 {
 	RandomSource random(1);
 	BitWriter packet;

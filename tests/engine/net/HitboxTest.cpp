@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-TEST(HitboxHistory, HitsWhereTheBodyWasInTheShootersFrame)
+TEST(HitboxHistory, RayHitsTheHitboxesOfTheShootersFrame)
 {
 	SceneObject& root = SceneObject::Create("Body");
 	SceneObject& head = SceneObject::Create("Head", &root);

@@ -70,7 +70,7 @@ private:
 
 } // namespace
 
-TEST_F(LinkTest, TellsOnlyWhatChangedAndAgainWhatGotLost)
+TEST_F(LinkTest, OnlyChangedAndLostPropertiesAreSent)
 {
 	m_State.SetInteger(SampleState::HEALTH, 40);
 	m_State.SetInteger(SampleState::SECRET, 7);
@@ -84,7 +84,7 @@ TEST_F(LinkTest, TellsOnlyWhatChangedAndAgainWhatGotLost)
 	EXPECT_EQ(Exchange(), "");
 }
 
-TEST_F(LinkTest, APropertyBeyondTheLimitOfAPacketGoesAlone)
+TEST_F(LinkTest, OversizedPropertyIsSentInAPacketOfItsOwn)
 {
 	const std::string name(200, 'x');
 	m_State.SetInteger(SampleState::HEALTH, 40);
@@ -97,7 +97,7 @@ TEST_F(LinkTest, APropertyBeyondTheLimitOfAPacketGoesAlone)
 }
 
 // Packet numbers wrap around after 65536, and the old value is still the baseline of the next delta.
-TEST_F(LinkTest, AValueMayRestForHours)
+TEST_F(LinkTest, DeltaBaselineSurvivesSequenceNumberWraparound)
 {
 	float yaw = 0.0f;
 	for (const int packets : {10, 40'000, 65'535, 10})
@@ -113,7 +113,7 @@ TEST_F(LinkTest, AValueMayRestForHours)
 }
 
 // The client reads all queued packets at once, and has acknowledged none of them.
-TEST_F(LinkTest, WhoHaltedForMinutesReadsOn)
+TEST_F(LinkTest, ReceiverCatchesUpAfterMinutesWithoutAcknowledging)
 {
 	const auto turn = [&](int inPacket) { m_State.SetFloat(SampleState::YAW, static_cast<float>(inPacket % 300)); };
 	for (int packet = 0; packet < 5000; ++packet)

@@ -42,7 +42,7 @@ NetEntity& StartServerWithOnePlayer(Board& outBoard)
 
 } // namespace
 
-TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
+TEST_F(NetworkTest, AcceptingRefusingAndDisconnectingDeliverTheirReasons)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
@@ -60,7 +60,7 @@ TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
 	});
 	processes.Add("guest", [](Board& board) {
 		SampleNetwork::Connect(board, "guest");
-		EXPECT_FALSE(Network::IsConnected()) << "nothing may be complete inside the call";
+		EXPECT_FALSE(Network::IsConnected()) << "callbacks must not run inside the call";
 		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("disconnected guest: too slow"); }, 10.0));
 		EXPECT_FALSE(Network::IsConnected());
 		EXPECT_THAT(Listener().Notes, ElementsAre("connected guest: welcome guest", "SampleEvent last words from guest",
@@ -79,7 +79,7 @@ TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
 	processes.Run();
 }
 
-TEST_F(NetworkTest, CarriesCommandsUpAndTheirResultsBack)
+TEST_F(NetworkTest, CommandsReachTheServerAndTheirResultsTheClient)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
@@ -110,7 +110,7 @@ TEST_F(NetworkTest, CarriesCommandsUpAndTheirResultsBack)
 	processes.Run();
 }
 
-TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
+TEST_F(NetworkTest, LateJoinersGetTheSameStateAsEarlyOnes)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
@@ -166,7 +166,7 @@ TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
 	processes.Run();
 }
 
-TEST_F(NetworkTest, BringsEventsToTheirTargetsAndDropsWhatASenderHasNoRightTo)
+TEST_F(NetworkTest, EventsReachTheirTargetsAndForgedOnesAreDropped)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
@@ -250,7 +250,7 @@ TEST_F(NetworkTest, BringsEventsToTheirTargetsAndDropsWhatASenderHasNoRightTo)
 	processes.Run();
 }
 
-TEST_F(NetworkTest, PassesOnWhatAClientOwnsUntilItLeaves)
+TEST_F(NetworkTest, ClientOwnedEntitiesAreReplicatedUntilTheClientLeaves)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
@@ -293,7 +293,7 @@ TEST_F(NetworkTest, PassesOnWhatAClientOwnsUntilItLeaves)
 	processes.Run();
 }
 
-TEST_F(NetworkTest, WhoseEntitiesWouldHarmTheOthersIsShutOut)
+TEST_F(NetworkTest, ClientsThatSpawnInvalidEntitiesAreDisconnected)
 {
 	struct Case
 	{
@@ -332,7 +332,7 @@ TEST_F(NetworkTest, WhoseEntitiesWouldHarmTheOthersIsShutOut)
 	processes.Run();
 }
 
-TEST_F(NetworkTest, AnEntityOfTheSceneMayEndAndBeginInOneFrame)
+TEST_F(NetworkTest, SceneEntityCanBeDetachedAndAttachedInOneFrame)
 {
 	Processes processes(Pace::Lockstep);
 	processes.AddHelper("server", [](Board& board) {
@@ -364,7 +364,7 @@ TEST_F(NetworkTest, AnEntityOfTheSceneMayEndAndBeginInOneFrame)
 }
 
 // A client that renders 60 frames per second also changes properties between two simulation steps.
-TEST_F(NetworkTest, TellsWhatChangesBetweenTwoSteps)
+TEST_F(NetworkTest, ChangesBetweenTwoStepsAreReplicated)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
@@ -399,7 +399,7 @@ TEST_F(NetworkTest, TellsWhatChangesBetweenTwoSteps)
 	processes.Run();
 }
 
-TEST_F(NetworkTest, LoadsScenesForAllAndTellsWhoIsThere)
+TEST_F(NetworkTest, ScenesAreLoadedOnAllClientsAndArrivalsAreReported)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
@@ -443,7 +443,7 @@ TEST_F(NetworkTest, LoadsScenesForAllAndTellsWhoIsThere)
 namespace
 {
 
-void OrderYard(Board& outBoard)
+void StartLoadingYard(Board& outBoard)
 {
 	LocalNetwork::StartServer(outBoard);
 	RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
@@ -456,12 +456,12 @@ void OrderYard(Board& outBoard)
 } // namespace
 
 // On a busy machine, loading a map takes long.
-TEST_F(NetworkTest, AServerThatLoadsASceneMayBeSilentForLong)
+TEST_F(NetworkTest, ServerMayBeSilentForLongWhileItLoadsAScene)
 {
 	constexpr double SECONDS = 25.0;
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
-		OrderYard(board);
+		StartLoadingYard(board);
 		SimulateHang(SECONDS);
 		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("there: player"); }, 40.0));
 		RunFrames(1.0);
@@ -474,17 +474,17 @@ TEST_F(NetworkTest, AServerThatLoadsASceneMayBeSilentForLong)
 		RunFramesUntilWritten(board, "all are there", 80.0);
 		EXPECT_TRUE(Network::IsConnected());
 		RunFramesUntilWritten(board, "done", 40.0);
-		EXPECT_FALSE(Network::IsConnected()) << "from then on such a silence means that the line is gone";
+		EXPECT_FALSE(Network::IsConnected()) << "after loading, such a silence means a lost connection";
 	});
 	processes.Run();
 }
 
 // The other players wait for this client before their match begins.
-TEST_F(NetworkTest, WhoeverDiesWhileHeLoadsASceneIsSoonGivenUp)
+TEST_F(NetworkTest, ClientThatHangsWhileLoadingTimesOut)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
-		OrderYard(board);
+		StartLoadingYard(board);
 		EXPECT_TRUE(RunFramesUntil([] { return Network::Clients().empty(); }, 25.0));
 	});
 	processes.Add("client", [](Board& board) {
@@ -495,7 +495,7 @@ TEST_F(NetworkTest, WhoeverDiesWhileHeLoadsASceneIsSoonGivenUp)
 	processes.Run();
 }
 
-TEST_F(NetworkTest, LeavesOutASceneThatTheNextOneHasOvertaken)
+TEST_F(NetworkTest, SupersededSceneIsNotBuilt)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
@@ -530,7 +530,7 @@ TEST_F(NetworkTest, LeavesOutASceneThatTheNextOneHasOvertaken)
 	processes.Run();
 }
 
-TEST_F(NetworkTest, MakesAnotherEntityOfAPooledObjectAndSaysNothingOfAFrozenOne)
+TEST_F(NetworkTest, PooledObjectsGetNewEntitiesAndFrozenOnesAreNotReplicated)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
@@ -568,7 +568,7 @@ TEST_F(NetworkTest, MakesAnotherEntityOfAPooledObjectAndSaysNothingOfAFrozenOne)
 
 // The commands queue up during the stall, and the late frames run in a burst. The client has played through each of
 // them.
-TEST_F(NetworkTest, AHaltOfTheServerHurriesNobody)
+TEST_F(NetworkTest, QueuedCommandsAreSpreadOverLateFramesAfterAServerStall)
 {
 	constexpr int MISSED = 15;
 	constexpr int FIRST = 5; // late frames that are checked
@@ -589,7 +589,7 @@ TEST_F(NetworkTest, AHaltOfTheServerHurriesNobody)
 				EXPECT_TRUE(frame >= FIRST || walker->Executed - before <= frame + 1 + 2) << "late frame " << frame;
 			}
 			RunFrames(2.0);
-			EXPECT_NEAR(Network::ServerFrame() - walker->LastCommandFrame, delay, 4) << "nothing stays behind";
+			EXPECT_NEAR(Network::ServerFrame() - walker->LastCommandFrame, delay, 4) << "no command stays in the queue";
 		}
 		board.Write("done", "");
 	});
@@ -601,7 +601,7 @@ TEST_F(NetworkTest, AHaltOfTheServerHurriesNobody)
 }
 
 // Otherwise the client's shots would aim for seconds where no player stands any more.
-TEST_F(NetworkTest, WhoHasStoodStillSeesThePresentAtOnce)
+TEST_F(NetworkTest, ClientIsUpToDateRightAfterAStall)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
@@ -634,7 +634,7 @@ TEST_F(NetworkTest, WhoHasStoodStillSeesThePresentAtOnce)
 }
 
 // Speed hack: a client that sends three commands per step would move three times as fast.
-TEST_F(NetworkTest, MoreCommandsMakeNobodyFaster)
+TEST_F(NetworkTest, ExtraCommandsDoNotSpeedUpMovement)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {

@@ -36,7 +36,7 @@ void Describe(Board& outBoard, const std::string& inKey, const SampleState& inSt
 
 } // namespace
 
-TEST(PacketLossTest, OthersStillMoveSmoothly)
+TEST(PacketLossTest, RemotePlayersMoveSmoothlyDespitePacketLoss)
 {
 	SampleNetwork::SetUp();
 	Processes processes(Pace::Lockstep);
@@ -73,7 +73,7 @@ TEST(PacketLossTest, OthersStillMoveSmoothly)
 		}
 		EXPECT_LT(uneven, FRAMES / 20);
 		EXPECT_LT(longest, 0.5f);
-		EXPECT_LT(twist, 10.0f) << "he is seen to spin";
+		EXPECT_LT(twist, 10.0f) << "the character appears to spin";
 		board.Write("uneven", uneven);
 		board.Write("longest", longest);
 		board.Write("done", "");
@@ -82,7 +82,7 @@ TEST(PacketLossTest, OthersStillMoveSmoothly)
 }
 
 // However bad the connection is, all states converge, and every reliable message arrives once and in order.
-TEST(PacketLossTest, NothingIsLostForGood)
+TEST(PacketLossTest, StatesConvergeAndReliableEventsArriveInOrder)
 {
 	constexpr int WALKERS = 12;
 	constexpr int MESSAGES = 200;

@@ -23,7 +23,7 @@ protected:
 	}
 
 	// All packets that a client sends from its greeting to its disconnect.
-	std::vector<std::vector<std::uint8_t>> VisitOfAClient()
+	std::vector<std::vector<std::uint8_t>> RecordClientPackets()
 	{
 		Start(true);
 		m_Line.Connect();
@@ -47,9 +47,9 @@ protected:
 } // namespace
 
 // A player whose disconnect packets are all lost would stay in the match until the timeout, half a minute later.
-TEST_F(SessionTest, OneOfThreeGoodbyesIsEnough)
+TEST_F(SessionTest, OneOfThreeDisconnectPacketsSuffices)
 {
-	const std::vector<std::vector<std::uint8_t>> visit = VisitOfAClient();
+	const std::vector<std::vector<std::uint8_t>> visit = RecordClientPackets();
 	Start(true);
 	m_Line.Connect();
 	m_Line.Deliver(visit.front());
@@ -61,9 +61,9 @@ TEST_F(SessionTest, OneOfThreeGoodbyesIsEnough)
 	EXPECT_TRUE(SampleListener::Get().Has("disconnected Anna: "));
 }
 
-TEST_F(SessionTest, WhoBuriesTheServerIsShutOut)
+TEST_F(SessionTest, PacketFloodDisconnectsTheClient)
 {
-	const std::vector<std::uint8_t> greeting = VisitOfAClient().front();
+	const std::vector<std::uint8_t> greeting = RecordClientPackets().front();
 	for (const auto& [packets, isTooMuch] : {std::pair(20, false), std::pair(80, true)})
 	{
 		Start(true);
@@ -82,9 +82,9 @@ TEST_F(SessionTest, WhoBuriesTheServerIsShutOut)
 }
 
 // A lobby may wait long for its first player, and packets carry truncated frame numbers.
-TEST_F(SessionTest, AClientFindsTheFrameOfAnOldServer)
+TEST_F(SessionTest, ClientLearnsTheFrameNumberOfALongRunningServer)
 {
-	const std::vector<std::uint8_t> greeting = VisitOfAClient().front();
+	const std::vector<std::uint8_t> greeting = RecordClientPackets().front();
 	Start(true);
 	RunSeconds(20.0 * 60.0);
 	m_Line.Connect();
@@ -103,7 +103,7 @@ TEST_F(SessionTest, AClientFindsTheFrameOfAnOldServer)
 	EXPECT_NEAR(Network::ServerFrame(), frame + Network::STEPS_PER_SECOND, 10);
 }
 
-TEST_F(SessionTest, AGreetingThatComesToNothingIsAFailureToConnect)
+TEST_F(SessionTest, UnansweredOrInvalidHandshakeFailsToConnect)
 {
 	Start(false);
 	const struct

@@ -90,7 +90,7 @@ int FindSocket(int inPort)
 	return -1;
 }
 
-void LoseWhatCame(const Transport& inTransport)
+void DropReceivedPackets(const Transport& inTransport)
 {
 	char lost[Transport::MAX_DATAGRAM];
 	while (recv(FindSocket(inTransport.LocalEndPoint().Port), lost, sizeof(lost), MSG_DONTWAIT) >= 0)
@@ -99,7 +99,7 @@ void LoseWhatCame(const Transport& inTransport)
 }
 
 // The first packet of the connect handshake, with another connect ID each time.
-std::vector<std::uint8_t> Knock(enet_uint32 inNumber)
+std::vector<std::uint8_t> MakeConnectPacket(enet_uint32 inNumber)
 {
 	ENetProtocolHeader header{};
 	header.peerID = ENET_HOST_TO_NET_16(0x8FFF);
@@ -127,7 +127,7 @@ std::vector<std::uint8_t> Knock(enet_uint32 inNumber)
 
 } // namespace
 
-TEST(Transport, AServerWhoseProcessHasEndedIsMissedWithinSeconds)
+TEST(Transport, ClientNoticesAnEndedServerProcessWithinSeconds)
 {
 	Pair pair;
 	pair.Server.reset();
@@ -135,7 +135,7 @@ TEST(Transport, AServerWhoseProcessHasEndedIsMissedWithinSeconds)
 }
 
 // Its machine or the connection is gone: nothing comes back, not even an ICMP "port unreachable".
-TEST(Transport, AServerThatFallsSilentIsGivenUpAfterABreakThatLinesCanHave)
+TEST(Transport, SilentServerTimesOutOnlyAfterATolerableOutage)
 {
 	Pair pair;
 	EXPECT_FALSE(pair.Listen(8.0));
@@ -146,7 +146,7 @@ TEST(Transport, AServerThatFallsSilentIsGivenUpAfterABreakThatLinesCanHave)
 }
 
 // Routers report lost connections as socket errors, too. Here, transmit timestamps stand in for such errors.
-TEST(Transport, OnlyARefusalMeansThatAServerHasEnded)
+TEST(Transport, OnlyAConnectionRefusalMeansThatTheServerHasEnded)
 {
 	Pair pair;
 	constexpr int TOLD_OF_EACH = SOF_TIMESTAMPING_TX_SOFTWARE | SOF_TIMESTAMPING_SOFTWARE | SOF_TIMESTAMPING_OPT_TSONLY;
@@ -158,7 +158,7 @@ TEST(Transport, OnlyARefusalMeansThatAServerHasEnded)
 
 // The server's pings are repeated at increasing intervals. All are lost during the outage, and some of the later ones
 // as well.
-TEST(Transport, WhoseLineComesBackInTimeKeepsHisPlace)
+TEST(Transport, ClientsThatReturnWithinTheTimeoutStayConnected)
 {
 	constexpr int PLAYERS = 20;
 	constexpr double SECONDS_AWAY = 9.0; // a second later, the player would search another server
@@ -180,7 +180,7 @@ TEST(Transport, WhoseLineComesBackInTimeKeepsHisPlace)
 			{
 				if (inIsLost())
 				{
-					LoseWhatCame(*player);
+					DropReceivedPackets(*player);
 					continue;
 				}
 				while (player->Poll())
@@ -202,7 +202,7 @@ TEST(Transport, WhoseLineComesBackInTimeKeepsHisPlace)
 	EXPECT_EQ(gone, 0);
 }
 
-TEST(Transport, WhoOnlySpeaksAndNeverListensIsLetGo)
+TEST(Transport, ClientThatNeverAcknowledgesTimesOut)
 {
 	Pair pair;
 	const auto isGone = [&] {
@@ -215,9 +215,9 @@ TEST(Transport, WhoOnlySpeaksAndNeverListensIsLetGo)
 }
 
 // Disconnect packets in the client's name, for every possible slot and session.
-TEST(Transport, WhoOnlyForgesAPlayersAddressCannotSendHimAway)
+TEST(Transport, SpoofedDisconnectIsIgnored)
 {
-	constexpr char FAREWELL = 4;
+	constexpr char DISCONNECT = 4;
 	Pair pair;
 	const int line = FindSocket(pair.Client->LocalEndPoint().Port);
 	ASSERT_NE(line, -1);
@@ -227,7 +227,7 @@ TEST(Transport, WhoOnlyForgesAPlayersAddressCannotSendHimAway)
 		for (int session = 0; session < 4; ++session)
 		{
 			const char datagram[] = {
-			    static_cast<char>(session << 4), static_cast<char>(place), FAREWELL, '\xff', 0, 1, 0, 0, 0, 0};
+			    static_cast<char>(session << 4), static_cast<char>(place), DISCONNECT, '\xff', 0, 1, 0, 0, 0, 0};
 			sendto(line, datagram, sizeof(datagram), 0, reinterpret_cast<const sockaddr*>(&server), sizeof(server));
 		}
 	}
@@ -235,22 +235,22 @@ TEST(Transport, WhoOnlyForgesAPlayersAddressCannotSendHimAway)
 }
 
 // Clients that never complete the handshake must not take the slot of a player who wants to rejoin.
-TEST(Transport, ACrowdBehindOneAddressKeepsNobodyElseOut)
+TEST(Transport, ConnectFloodFromOneAddressDoesNotBlockOtherClients)
 {
-	constexpr int KNOCKS_IN_FRAME = 170; // 5,000 per second
+	constexpr int CONNECTS_PER_FRAME = 170; // 5,000 per second
 	Transport::FollowGameTime();
 	const std::unique_ptr<Transport> server = Transport::Open({EndPoint::LOOPBACK, 0, {}}, 128, true);
 	const sockaddr_in address{AF_INET, htons(server->LocalEndPoint().Port), {htonl(INADDR_LOOPBACK)}, {}};
 	const int crowd = socket(AF_INET, SOCK_DGRAM, 0);
 	std::unique_ptr<Transport> player;
-	enet_uint32 knock = 0;
+	enet_uint32 number = 0;
 	int frames = 0;
 	for (bool hasCome = false; !hasCome && frames < 150; ++frames)
 	{
 		Time::Advance(Time::SERVER_FRAME);
-		for (int i = 0; i < KNOCKS_IN_FRAME; ++i)
+		for (int i = 0; i < CONNECTS_PER_FRAME; ++i)
 		{
-			const std::vector<std::uint8_t> datagram = Knock(++knock);
+			const std::vector<std::uint8_t> datagram = MakeConnectPacket(++number);
 			sendto(crowd, datagram.data(), datagram.size(), 0, reinterpret_cast<const sockaddr*>(&address),
 			       sizeof(address));
 		}
@@ -272,48 +272,48 @@ TEST(Transport, ACrowdBehindOneAddressKeepsNobodyElseOut)
 }
 
 // Sender addresses can be spoofed, so that each connect request seems to come from another client.
-TEST(Transport, KnocksFromEverNewAddressesKeepNobodyOut)
+TEST(Transport, SpoofedConnectFloodDoesNotBlockNewClients)
 {
-	constexpr int KNOCKS_IN_FRAME = 33; // 1,000 per second
-	constexpr int FRAMES_OF_KNOCKS = 60;
+	constexpr int CONNECTS_PER_FRAME = 33; // 1,000 per second
+	constexpr int FLOODED_FRAMES = 60;
 	Transport::FollowGameTime();
 	const std::unique_ptr<Transport> server = Transport::Open({EndPoint::LOOPBACK, 0, {}}, 128, true);
 	const sockaddr_in address{AF_INET, htons(server->LocalEndPoint().Port), {htonl(INADDR_LOOPBACK)}, {}};
 	std::unique_ptr<Transport> player;
-	enet_uint32 knock = 0;
+	enet_uint32 number = 0;
 	int frames = 0;
-	for (bool hasCome = false; !hasCome && frames < FRAMES_OF_KNOCKS + 90; ++frames)
+	for (bool hasCome = false; !hasCome && frames < FLOODED_FRAMES + 90; ++frames)
 	{
 		Time::Advance(Time::SERVER_FRAME);
-		for (int i = 0; i < KNOCKS_IN_FRAME; ++i)
+		for (int i = 0; i < CONNECTS_PER_FRAME; ++i)
 		{
 			const int stranger = socket(AF_INET, SOCK_DGRAM, 0);
-			const sockaddr_in sender{AF_INET, 0, {htonl(INADDR_LOOPBACK + 100 + ++knock)}, {}};
+			const sockaddr_in sender{AF_INET, 0, {htonl(INADDR_LOOPBACK + 100 + ++number)}, {}};
 			bind(stranger, reinterpret_cast<const sockaddr*>(&sender), sizeof(sender));
-			const std::vector<std::uint8_t> datagram = Knock(knock);
+			const std::vector<std::uint8_t> datagram = MakeConnectPacket(number);
 			sendto(stranger, datagram.data(), datagram.size(), 0, reinterpret_cast<const sockaddr*>(&address),
 			       sizeof(address));
 			close(stranger);
 		}
-		if (frames == FRAMES_OF_KNOCKS)
+		if (frames == FLOODED_FRAMES)
 		{
 			player = Transport::Open({EndPoint::LOOPBACK + 1, 0, {}}, 1, false);
 			player->Connect(server->LocalEndPoint());
 		}
 		while (const auto event = server->Poll())
 		{
-			EXPECT_NE(event->What, TransportEvent::Kind::Disconnected) << "a place was lost to a stranger";
+			EXPECT_NE(event->What, TransportEvent::Kind::Disconnected) << "a stranger's connection took a slot";
 		}
 		while (const auto event = player != nullptr ? player->Poll() : std::nullopt)
 		{
 			hasCome = hasCome || event->What == TransportEvent::Kind::Connected;
 		}
 	}
-	EXPECT_LT(frames, FRAMES_OF_KNOCKS + 90) << "within three seconds";
+	EXPECT_LT(frames, FLOODED_FRAMES + 90) << "within three seconds";
 }
 
 // The same for clients that connect, but never send their greeting.
-TEST(Transport, ACrowdOfManyAddressesLeavesRoomForOthers)
+TEST(Transport, IdleConnectionsFromManyAddressesDoNotBlockNewClients)
 {
 	constexpr int PLACES = 128;
 	Transport::FollowGameTime();
@@ -351,7 +351,7 @@ TEST(Transport, ACrowdOfManyAddressesLeavesRoomForOthers)
 }
 
 // The server keeps only a few free slots available at a time.
-TEST(Transport, ACrowdThatKnocksAtOnceGetsInUpToTheLastPlace)
+TEST(Transport, SimultaneousConnectsFillAllSlots)
 {
 	constexpr int PLACES = 20;
 	Transport::FollowGameTime();

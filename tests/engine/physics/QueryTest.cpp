@@ -38,7 +38,7 @@ Shape& AddShape(const std::string& inName, const Vector3& inPosition)
 	return object.AddComponent<Shape>();
 }
 
-TEST(Queries, RayHitsEveryKindOfShapeWhereItIs)
+TEST(Queries, RayHitsEveryKindOfCollider)
 {
 	AddBox("Box", {0, 0, 0}, {2, 2, 2}).Holder().SetEuler({0, 45, 0});
 	AddShape<SphereCollider>("Sphere", {10, 0, 0}).SetRadius(1.5f);
@@ -82,7 +82,7 @@ TEST(Queries, RayHitsEveryKindOfShapeWhereItIs)
 	}
 }
 
-TEST(Queries, ARayPassesOverWhatItStartsInAndWhatItMustNotSee)
+TEST(Queries, RayIgnoresItsStartColliderTriggersAndMaskedLayers)
 {
 	AddBox("Own", {0, 0, 0}, {2, 2, 2});
 	AddBox("Trigger", {0, 0, 3}, {1, 1, 1}).SetTrigger(true);
@@ -106,7 +106,7 @@ TEST(Queries, ARayPassesOverWhatItStartsInAndWhatItMustNotSee)
 	EXPECT_THAT(names, testing::ElementsAre("Glass", "Sector", "Wall"));
 }
 
-TEST(Queries, SeeWhatChangedAMomentAgo)
+TEST(Queries, QueriesSeeChangesImmediately)
 {
 	SceneObject& parent = SceneObject::Create("Parent");
 	BoxCollider& box = AddBox("Box", {0, 0, 5}, {1, 1, 1});
@@ -135,7 +135,7 @@ TEST(Queries, SeeWhatChangedAMomentAgo)
 	EXPECT_FLOAT_EQ(distance(), -1.0f);
 }
 
-TEST(Queries, ALostObjectHidesNothing)
+TEST(Queries, NanPositionDoesNotHideOtherColliders)
 {
 	AddBox("Wall", {0, 0, 5}, {1, 1, 1});
 	BoxCollider& lost = AddBox("Lost", {0, 0, 9}, {1, 1, 1});
@@ -147,7 +147,7 @@ TEST(Queries, ALostObjectHidesNothing)
 	EXPECT_EQ(PhysicsWorld::RaycastAll(ray, FAR).size(), 2u);
 }
 
-TEST(Queries, SpheresFindWhatTheyTouch)
+TEST(Queries, OverlapSphereFindsTouchingColliders)
 {
 	AddBox("Near", {1, 0, 0}, {1, 1, 1});
 	AddBox("Corner", {1, 1, 1}, {1, 1, 1}).Holder().SetPosition({1.2f, 1.2f, 1.2f});
@@ -168,7 +168,7 @@ TEST(Queries, SpheresFindWhatTheyTouch)
 	EXPECT_THAT(names(1.3f, 1), testing::UnorderedElementsAre("Near", "Roof", "Corner"));
 }
 
-TEST(Queries, ACapsuleIsStoppedByWhatAThinnerOnePasses)
+TEST(Queries, CapsuleCastStopsAtGapsNarrowerThanTheCapsule)
 {
 	AddFloor();
 	AddBox("Left", {-1, 1, 5}, {1.2f, 2, 1});

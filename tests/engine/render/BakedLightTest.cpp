@@ -56,7 +56,7 @@ protected:
 
 } // namespace
 
-TEST_F(BakedLightTest, LightsAPointByTheProbesAroundIt)
+TEST_F(BakedLightTest, InterpolatesBetweenTheSurroundingProbes)
 {
 	// A hall with a grid of four probes, and a closet in it with a probe of its own.
 	const LogLines log;
@@ -80,7 +80,7 @@ TEST_F(BakedLightTest, LightsAPointByTheProbesAroundIt)
 	EXPECT_THAT(log.Complaints(), testing::IsEmpty());
 }
 
-TEST_F(BakedLightTest, TellsWhereTheLightComesFrom)
+TEST_F(BakedLightTest, ProbeLightIsDirectional)
 {
 	// Light from the direction (1, 0, 0), as the spherical harmonics that a baker would compute for a narrow light.
 	LightProbe probe;
@@ -92,7 +92,7 @@ TEST_F(BakedLightTest, TellsWhereTheLightComesFrom)
 	EXPECT_FLOAT_EQ(z, 0.0f);
 }
 
-TEST_F(BakedLightTest, FindsTheSmallestRoomAroundAPoint)
+TEST_F(BakedLightTest, FindsTheSmallestReflectionProbeAroundAPoint)
 {
 	Storage::Write("data/Around.png", std::string("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\2\0\0\0\1\0", 24));
 	const std::shared_ptr<BakedLight> light =
@@ -103,7 +103,7 @@ TEST_F(BakedLightTest, FindsTheSmallestRoomAroundAPoint)
 	EXPECT_EQ(light->FindReflectionProbe({4, 31, 4}), -1);
 }
 
-TEST_F(BakedLightTest, NamesTheFileWhenItIsDamaged)
+TEST_F(BakedLightTest, ErrorsNameTheDamagedFile)
 {
 	const std::string grid = "<Light><Probes><Item Counts='2 1 1' Values='";
 	const std::vector<std::string> files = {

@@ -94,7 +94,7 @@ constexpr Color GREEN{0.0f, 1.0f, 0.0f, 1.0f};
 
 } // namespace
 
-TEST_F(DrawDeviceTest, DrawsEveryScene)
+TEST_F(DrawDeviceTest, RendersEveryScene)
 {
 	for (const auto& file : std::filesystem::directory_iterator(Resources::DataFolder() + "/scenes"))
 	{
@@ -116,7 +116,7 @@ TEST_F(DrawDeviceTest, DrawsEveryScene)
 	}
 }
 
-TEST_F(DrawDeviceTest, ShowsWhatIsNearestOnTheCamerasLayers)
+TEST_F(DrawDeviceTest, ShowsTheNearestObjectOnTheCamerasLayers)
 {
 	RenderSettings& air = SceneObject::Create("Air").AddComponent<RenderSettings>();
 	air.HasFog = false;
@@ -133,7 +133,7 @@ TEST_F(DrawDeviceTest, ShowsWhatIsNearestOnTheCamerasLayers)
 	EXPECT_EQ(ColorAt(240, 90), 0x00ff00u);
 }
 
-TEST_F(DrawDeviceTest, KeepsAMapsLookWithoutEffects)
+TEST_F(DrawDeviceTest, ColorGradingLooksTheSameAtLowQuality)
 {
 	SceneObject::Create("Air").AddComponent<RenderSettings>().HasFog = false;
 	const auto look = std::make_shared<PostProcessingProfile>();
@@ -159,7 +159,7 @@ TEST_F(DrawDeviceTest, KeepsAMapsLookWithoutEffects)
 }
 
 // Red light of strength 1 gives a white surface 223 of 255 in the frame.
-TEST_F(DrawDeviceTest, LightsByProbesAndLightmaps)
+TEST_F(DrawDeviceTest, LightsObjectsByProbesAndLightmaps)
 {
 	RenderSettings& air = SceneObject::Create("Air").AddComponent<RenderSettings>();
 	air.HasFog = false;
@@ -200,7 +200,7 @@ TEST_F(DrawDeviceTest, LightsByProbesAndLightmaps)
 }
 
 // Occlusion culling: a box behind a wall is only drawn if a part of it can be seen.
-TEST_F(DrawDeviceTest, LeavesOutOnlyWhatAWallHidesWholly)
+TEST_F(DrawDeviceTest, CullsOnlyFullyOccludedObjects)
 {
 	SceneObject::Create("Eye").AddComponent<Camera>();
 	SceneObject& wall = CreateBox({0.0f, 0.0f, 10.0f}, RED).Holder();
@@ -227,7 +227,7 @@ TEST_F(DrawDeviceTest, LeavesOutOnlyWhatAWallHidesWholly)
 }
 
 // A camera in a doorway is in the plane of the wall and sees both rooms.
-TEST_F(DrawDeviceTest, AWallHidesNothingFromWhoStandsInItsPlane)
+TEST_F(DrawDeviceTest, WallDoesNotOccludeForACameraInItsPlane)
 {
 	SceneObject& eye = SceneObject::Create("Eye");
 	eye.AddComponent<Camera>();
@@ -244,7 +244,7 @@ TEST_F(DrawDeviceTest, AWallHidesNothingFromWhoStandsInItsPlane)
 	}
 }
 
-TEST_F(DrawDeviceTest, LetsACameraDrawWhileAnotherLooksThroughTheScene)
+TEST_F(DrawDeviceTest, NestedCameraCanRenderDuringOnWillRender)
 {
 	RenderSettings& air = SceneObject::Create("Air").AddComponent<RenderSettings>();
 	air.HasFog = false;
@@ -267,14 +267,14 @@ TEST_F(DrawDeviceTest, LetsACameraDrawWhileAnotherLooksThroughTheScene)
 		EXPECT_EQ(Camera::Current(), &eye);
 		inner.Render();
 	});
-	unseen.OnWillRender.Add([&] { ADD_FAILURE() << "it stands behind the camera"; });
+	unseen.OnWillRender.Add([&] { ADD_FAILURE() << "it is behind the camera"; });
 	DrawDevice::Current()->DrawFrame();
 	EXPECT_EQ(notices, 1);
 	EXPECT_EQ(Camera::Current(), nullptr);
 	EXPECT_EQ(ColorAt(160, 90), 0x00ff00u);
 }
 
-TEST_F(DrawDeviceTest, WhatIsSwitchedOnBecauseADoorIsSeenIsInTheSamePicture)
+TEST_F(DrawDeviceTest, ObjectsEnabledDuringOnWillRenderAreInTheSameFrame)
 {
 	SceneObject::Create("Eye").AddComponent<Camera>();
 	MeshRenderer& room = CreateBox({0.0f, 0.0f, 3.0f}, RED);
@@ -284,7 +284,7 @@ TEST_F(DrawDeviceTest, WhatIsSwitchedOnBecauseADoorIsSeenIsInTheSamePicture)
 	EXPECT_EQ(ColorAt(160, 90), 0xff0000u);
 }
 
-TEST_F(DrawDeviceTest, DrawsWithAReplacementWhatItsTagChooses)
+TEST_F(DrawDeviceTest, ReplacementShaderDrawsOnlyObjectsWithTheMatchingTag)
 {
 	Camera& camera = SceneObject::Create("Eye").AddComponent<Camera>();
 	camera.SetClear(Camera::ClearMode::Color);
@@ -300,7 +300,7 @@ TEST_F(DrawDeviceTest, DrawsWithAReplacementWhatItsTagChooses)
 }
 
 // Draws text as a menu would, clipped on the right, and checks where its pixels are.
-TEST_F(DrawDeviceTest, DrawsTextOfTheScreensInPlace)
+TEST_F(DrawDeviceTest, DrawsTextAtItsPositionAndClipsIt)
 {
 	const std::shared_ptr<Font> font = DrawDevice::Current()->OpenFont("Play-Bold", 40);
 	ASSERT_NE(font, nullptr);
@@ -339,7 +339,7 @@ TEST_F(DrawDeviceTest, DrawsTextOfTheScreensInPlace)
 }
 
 // The glyph atlas is on the GPU by then, and only new glyphs are uploaded.
-TEST_F(DrawDeviceTest, LettersThatComeLaterAreThere)
+TEST_F(DrawDeviceTest, GlyphsAddedLaterToTheAtlasAreDrawn)
 {
 	const std::shared_ptr<Font> font = DrawDevice::Current()->OpenFont("Play-Bold", 40);
 	const auto write = [&font](std::u32string_view inText) {
@@ -365,7 +365,7 @@ TEST_F(DrawDeviceTest, LettersThatComeLaterAreThere)
 	EXPECT_EQ(write(U"HЖgł∞"), second);
 }
 
-TEST_F(DrawDeviceTest, AsksForNoMemoryOnceWarm)
+TEST_F(DrawDeviceTest, DoesNotAllocateOnceWarm)
 {
 	Scenes::Load("HarborBankSpots");
 	for (int i = 0; i < 20; ++i)

@@ -102,7 +102,7 @@ protected:
 
 } // namespace
 
-TEST_F(ModelTest, BringsAModelAndItsSkinIntoOurSpace)
+TEST_F(ModelTest, ConvertsAGltfModelAndItsSkinToOurCoordinates)
 {
 	AddTriangle();
 	const LogLines log;
@@ -123,7 +123,7 @@ TEST_F(ModelTest, BringsAModelAndItsSkinIntoOurSpace)
 }
 
 // Compact vertex formats, as maps use them.
-TEST_F(ModelTest, ReadsNormalsOfBytesAndPlacesInLightmapsOfShorts)
+TEST_F(ModelTest, ReadsByteNormalsAndShortLightmapCoordinates)
 {
 	AddTriangle();
 	Add<std::int8_t>({0, 127, 0, 0, -127, 0, 0, 0, 0, 0, -127, 0});
@@ -151,7 +151,7 @@ TEST_F(ModelTest, ReadsNormalsOfBytesAndPlacesInLightmapsOfShorts)
 	EXPECT_EQ(vertices[2].LightmapUv, (Vector2{0.2f, 0.0f}));
 }
 
-TEST_F(ModelTest, NamesTheFileOfADamagedModel)
+TEST_F(ModelTest, ErrorsNameTheDamagedFile)
 {
 	AddTriangle();
 	const auto with = [this](const std::string& inOld, const std::string& inNew) {
@@ -188,7 +188,7 @@ TEST_F(ModelTest, NamesTheFileOfADamagedModel)
 }
 
 // Servers open no window.
-TEST_F(ModelTest, IsNotOpenedWhereNothingIsDrawn)
+TEST_F(ModelTest, IsNotLoadedWithoutAWindow)
 {
 	Window::Close();
 	const LogLines log;

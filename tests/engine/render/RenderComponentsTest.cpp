@@ -35,7 +35,7 @@ ParticleSystem& CreateSparks(float inDuration, bool inIsLooping)
 
 } // namespace
 
-TEST(Camera, ConvertsBetweenTheWorldAndPixelsFromTheLowerLeft)
+TEST(Camera, ConvertsBetweenWorldAndScreenCoordinates)
 {
 	Screen::SetResolution(1000, 500);
 	SceneObject& object = SceneObject::Create("Eye");
@@ -61,7 +61,7 @@ TEST(Camera, ConvertsBetweenTheWorldAndPixelsFromTheLowerLeft)
 }
 
 // Like first-person hands, which are modelled stretched out and then hold a weapon in front of the camera.
-TEST(SkinnedRenderer, IsWhereItsBonesHaveGone)
+TEST(SkinnedRenderer, BoundsFollowTheBones)
 {
 	const auto mesh = std::make_shared<Mesh>();
 	std::vector<MeshVertex> vertices(2);
@@ -82,7 +82,7 @@ TEST(SkinnedRenderer, IsWhereItsBonesHaveGone)
 	EXPECT_GE(skin.Bounds().HalfExtents.X, 0.5f);
 }
 
-TEST(Renderer, AsksForOwnMaterialsOnlyOnce)
+TEST(Renderer, MaterialIsInstantiatedOnlyOnce)
 {
 	const auto shared = std::make_shared<Material>("Lit");
 	auto& one = SceneObject::Create("One").AddComponent<MeshRenderer>();
@@ -99,7 +99,7 @@ TEST(Renderer, AsksForOwnMaterialsOnlyOnce)
 	EXPECT_NE(one.MaterialInstance(), shared);
 }
 
-TEST(ParticleSystem, TellsByTheClockWhetherItPlays)
+TEST(ParticleSystem, PlayingStateFollowsTheClock)
 {
 	ParticleSystem& once = CreateSparks(2.0f, false);
 	ParticleSystem& forever = CreateSparks(2.0f, true);
@@ -122,7 +122,7 @@ TEST(ParticleSystem, TellsByTheClockWhetherItPlays)
 	EXPECT_FALSE(once.IsPlaying());
 }
 
-TEST(ParticleSystem, EmitsItsRateWhenSomebodyLooks)
+TEST(ParticleSystem, EmitsAtItsRateWhenParticlesAreRead)
 {
 	ParticleSystem& sparks = CreateSparks(10.0f, true);
 	sparks.SetStartLifetime(1.0f, 1.0f);
@@ -133,7 +133,7 @@ TEST(ParticleSystem, EmitsItsRateWhenSomebodyLooks)
 	EXPECT_TRUE(sparks.Particles().empty());
 }
 
-TEST(ParticleSystem, FiresItsBurstsInEveryRound)
+TEST(ParticleSystem, EmitsItsBurstsInEveryLoop)
 {
 	ParticleSystem& sparks = CreateSparks(0.25f, true);
 	sparks.SetEmissionRate(0.0f);
@@ -147,7 +147,7 @@ TEST(ParticleSystem, FiresItsBurstsInEveryRound)
 	EXPECT_EQ(sparks.Particles().size(), 8u);
 }
 
-TEST(TrailRenderer, RemembersTheWayForItsLength)
+TEST(TrailRenderer, KeepsThePathOfItsLength)
 {
 	SceneObject& object = SceneObject::Create("Bullet");
 	auto& trail = object.AddComponent<TrailRenderer>();
@@ -167,7 +167,7 @@ TEST(TrailRenderer, RemembersTheWayForItsLength)
 	EXPECT_EQ(trail.Follow().size(), 1u);
 }
 
-TEST(LodGroup, ShowsTheLevelThatTheCameraSees)
+TEST(LodGroup, ShowsTheLevelForTheDistanceToTheCamera)
 {
 	SceneObject& eye = SceneObject::Create("Eye");
 	auto& camera = eye.AddComponent<Camera>();
@@ -197,7 +197,7 @@ class MeshShapes : public testing::TestWithParam<const char*>
 {
 };
 
-TEST_P(MeshShapes, IsOneUnitLargeAndLooksOutwards)
+TEST_P(MeshShapes, IsOneUnitLargeWithNormalsPointingOutwards)
 {
 	const std::shared_ptr<Mesh> mesh = Resources::Load<Mesh>(std::string("Shapes/") + GetParam());
 	ASSERT_NE(mesh, nullptr);

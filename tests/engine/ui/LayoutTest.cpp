@@ -28,7 +28,7 @@ const Placement PLACEMENTS[] = {
 
 } // namespace
 
-TEST_F(LayoutTest, PutsRectanglesWhereTheirAnchorsSay)
+TEST_F(LayoutTest, PlacesRectanglesByTheirAnchors)
 {
 	for (const Placement& placement : PLACEMENTS)
 	{
@@ -38,7 +38,7 @@ TEST_F(LayoutTest, PutsRectanglesWhereTheirAnchorsSay)
 	}
 }
 
-TEST_F(LayoutTest, FollowsWhoeverMovesOrResizes)
+TEST_F(LayoutTest, ChildrenFollowMovedAndResizedParents)
 {
 	Show(R"(<Object name="Panel"><UiRect Anchors="TopLeft" Size="400 200"/>
 		<Object name="Corner"><UiRect Anchors="BottomRight" Size="50 50"/></Object>
@@ -69,7 +69,7 @@ struct ScreenSize
 	Vector2 Canvas;
 };
 
-TEST_F(LayoutTest, CanvasesKeepTheirReferenceInSight)
+TEST_F(LayoutTest, CanvasScalerKeepsTheReferenceResolutionVisible)
 {
 	const ScreenSize SIZES[] = {
 	    {1024, 576, -1.0f, {2048, 1152}},  // the reference resolution
@@ -111,7 +111,7 @@ const Arrangement ARRANGEMENTS[] = {
      {{0, 150, 120, 50}, {140, 150, 120, 50}, {280, 150, 120, 50}}},
 };
 
-TEST_F(LayoutTest, GroupsPutTheirChildrenInOrder)
+TEST_F(LayoutTest, GroupsArrangeTheirChildren)
 {
 	for (const Arrangement& arrangement : ARRANGEMENTS)
 	{
@@ -127,7 +127,7 @@ TEST_F(LayoutTest, GroupsPutTheirChildrenInOrder)
 	}
 }
 
-TEST_F(LayoutTest, GroupsGrowWithWhatIsInThem)
+TEST_F(LayoutTest, GroupsGrowWithTheirContent)
 {
 	Show(
 	    R"(<Object name="List"><UiRect Anchors="TopEdge" Size="0 10"/><VerticalLayout Spacing="0 10" Padding="0 5 0 5" SetsWidth="true"/>

@@ -34,7 +34,7 @@ const MarkedText MARKED_TEXTS[] = {
 
 } // namespace
 
-TEST_F(TextTest, ReadsMarksAndNothingElse)
+TEST_F(TextTest, ParsesKnownTagsOnly)
 {
 	Show(R"(<Object name="Text"><UiRect Size="500 100"/><Label FontSize="20"/></Object>)");
 	auto& label = Get<Label>("Text");
@@ -49,7 +49,7 @@ TEST_F(TextTest, ReadsMarksAndNothingElse)
 	EXPECT_NEAR(label.PreferredWidth(), 88.0f, 0.5f);
 }
 
-TEST_F(TextTest, BreaksAndShrinksToFit)
+TEST_F(TextTest, WrapsWordsToFitTheWidth)
 {
 	Show(R"(<Object name="Text"><UiRect Size="70 200"/><Label FontSize="20"/></Object>)");
 	auto& label = Get<Label>("Text");
@@ -66,13 +66,13 @@ TEST_F(TextTest, BreaksAndShrinksToFit)
 	EXPECT_EQ(countLines(), 1);
 }
 
-TEST_F(TextTest, ShrinksBeforeItCutsAWord)
+TEST_F(TextTest, FontShrinksBeforeAWordIsBroken)
 {
 	Show(R"(<Object name="Text"><UiRect Anchors="TopLeft" Size="70 100"/>
 		<Label FontSize="20" LeastSize="10" Align="TopLeft" Text="&lt;link=word&gt;unbreaking&lt;/link&gt;"/></Object>)");
 	auto& label = Get<Label>("Text");
 	EXPECT_EQ(label.FindLink({20, 494}), "word");
-	EXPECT_EQ(label.FindLink({20, 470}), "") << "the rest of the word is in a second line";
+	EXPECT_EQ(label.FindLink({20, 470}), "") << "the rest of the word is on the second line";
 }
 
 TEST_F(TextTest, FindsTheLinkUnderAPoint)
@@ -86,7 +86,7 @@ TEST_F(TextTest, FindsTheLinkUnderAPoint)
 	EXPECT_EQ(label.FindLink({50, 440}), "");
 }
 
-TEST_F(TextTest, ListsMakeRowsOnlyForWhatIsInSight)
+TEST_F(TextTest, VirtualizedListCreatesOnlyVisibleRows)
 {
 	MakeTemplate("Row", R"(<Object name="Row"><UiRect Size="200 50"/><Label/></Object>)");
 	Show(R"(<Object name="List"><UiRect Anchors="TopLeft" Size="200 200"/><RectMask/>

@@ -79,7 +79,7 @@ TEST_F(UiManagerTest, ShowsAndHidesByNameWithAnimations)
 	EXPECT_EQ(Get<CanvasGroup>("Hud").Alpha(), 0.0f);
 }
 
-TEST_F(UiManagerTest, ComesBackToItsPlaceWhicheverWayItLeft)
+TEST_F(UiManagerTest, ReturnsToItsPlaceAfterADifferentHideAnimation)
 {
 	Show(R"(<Object name="Box"><UiRect Anchors="BottomLeft" Size="100 100"/><UiElement IsShownAtStart="true">
 		<In><Fade IsEnabled="true" Seconds="0.2"/></In><Out><Move IsEnabled="true" Edge="Top" Seconds="0.2"/></Out></UiElement></Object>)");
@@ -92,7 +92,7 @@ TEST_F(UiManagerTest, ComesBackToItsPlaceWhicheverWayItLeft)
 	EXPECT_EQ(Get<CanvasGroup>("Box").Alpha(), 1.0f);
 }
 
-TEST_F(UiManagerTest, WhatGoesAwayTakesNoSecondClick)
+TEST_F(UiManagerTest, HidingElementIgnoresClicks)
 {
 	Show(
 	    R"(<Object name="Menu"><UiRect Anchors="Fill"/><UiElement IsShownAtStart="true"><Out><Fade IsEnabled="true" Seconds="0.3"/></Out></UiElement>
@@ -107,13 +107,13 @@ TEST_F(UiManagerTest, WhatGoesAwayTakesNoSecondClick)
 	RunSeconds(0.1);
 	button.Click();
 	EXPECT_EQ(clicks, 1);
-	EXPECT_TRUE(button.IsInteractable()) << "it fades as it was";
+	EXPECT_TRUE(button.IsInteractable()) << "it looks unchanged while it fades";
 	UiManager::Show("Menu");
 	button.Click();
 	EXPECT_EQ(clicks, 2);
 }
 
-TEST_F(UiManagerTest, AnElementIsAsItWasLastAskedFor)
+TEST_F(UiManagerTest, LastRequestWinsWhenShowAndHideOverlap)
 {
 	Show(
 	    R"(<Object name="Log"><UiRect/><UiElement><In><Fade IsEnabled="true"/></In><Out><Fade IsEnabled="true"/></Out></UiElement></Object>)");
@@ -128,7 +128,7 @@ TEST_F(UiManagerTest, AnElementIsAsItWasLastAskedFor)
 	UiManager::Show("Nobody");
 }
 
-TEST_F(UiManagerTest, ButtonsTellTheirNamesUnlessClicksAreDisabled)
+TEST_F(UiManagerTest, ButtonsReportTheirNamesUnlessClicksAreDisabled)
 {
 	Show(
 	    R"(<Object name="Play"><UiRect/><Image/><NamedButton><GameEvents><Item>OpenMatch</Item></GameEvents></NamedButton></Object>
@@ -157,7 +157,7 @@ TEST_F(UiManagerTest, ButtonsTellTheirNamesUnlessClicksAreDisabled)
 	UiManager::OnGameEvent.Remove(hear);
 }
 
-TEST_F(UiManagerTest, NoticesShowWhatTheyAreGivenAndEndOnce)
+TEST_F(UiManagerTest, NoticeShowsItsRequestAndReportsHidingOnce)
 {
 	WriteNotice();
 	int hidden = 0;
@@ -198,7 +198,7 @@ TEST_F(UiManagerTest, NoticesShowWhatTheyAreGivenAndEndOnce)
 	EXPECT_EQ(log.Complaints().size(), 1u);
 }
 
-TEST_F(UiManagerTest, QueuedNoticesComeOneAfterTheOther)
+TEST_F(UiManagerTest, QueuedNoticesAreShownOneAfterTheOther)
 {
 	WriteNotice();
 	const NoticeRequest request{.Template = "Test", .Seconds = 0.5f, .IsQueued = true};
@@ -220,7 +220,7 @@ TEST_F(UiManagerTest, QueuedNoticesComeOneAfterTheOther)
 	EXPECT_TRUE(other);
 }
 
-TEST_F(UiManagerTest, TheBackKeyClosesNoticesFirst)
+TEST_F(UiManagerTest, BackKeyClosesNoticesFirst)
 {
 	WriteNotice();
 	ScriptedInput player;
@@ -242,7 +242,7 @@ TEST_F(UiManagerTest, TheBackKeyClosesNoticesFirst)
 	Get<InputField>("Field").BeginEditing();
 	press();
 	EXPECT_FALSE(Get<InputField>("Field").IsEditing());
-	EXPECT_EQ(backs, 1) << "it only ends the writing";
+	EXPECT_EQ(backs, 1) << "only ends the text input";
 	UiManager::SetBackEnabled(false);
 	press();
 	EXPECT_EQ(backs, 1);

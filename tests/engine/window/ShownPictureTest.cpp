@@ -96,7 +96,7 @@ class ShownPictureTest : public testing::TestWithParam<Driver>
 
 } // namespace
 
-TEST_P(ShownPictureTest, HasTheColoursThatWereDrawn)
+TEST_P(ShownPictureTest, HasTheRenderedColours)
 {
 	const Driver& driver = GetParam();
 	const VirtualDisplay display("640x360x24");

@@ -70,7 +70,7 @@ protected:
 
 } // namespace
 
-TEST_F(WindowPlaceTest, NoWindowIsLargerThanItsDisplay)
+TEST_F(WindowPlaceTest, WindowNeverExceedsItsDisplay)
 {
 	for (const bool isFull : {false, true})
 	{
@@ -91,7 +91,7 @@ TEST_F(WindowPlaceTest, NoWindowIsLargerThanItsDisplay)
 	}
 }
 
-TEST_F(WindowPlaceTest, TheWindowsKeysAreNoneOfTheGames)
+TEST_F(WindowPlaceTest, WindowShortcutsDoNotReachTheGame)
 {
 	struct Case
 	{
@@ -125,7 +125,7 @@ TEST_F(WindowPlaceTest, TheWindowsKeysAreNoneOfTheGames)
 	}
 }
 
-TEST_F(WindowPlaceTest, AMatchInFullScreenCanBeLeft)
+TEST_F(WindowPlaceTest, AltF4QuitsInFullScreen)
 {
 	Open({.IsFullScreen = true});
 	Press(SDLK_F4, KMOD_LALT);

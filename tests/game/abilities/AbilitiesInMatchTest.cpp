@@ -80,7 +80,7 @@ const char* PictureFolder()
 	return std::getenv("HEIST_PICTURES");
 }
 
-void OpenEyes()
+void OpenWindowForScreenshots()
 {
 	if (PictureFolder() != nullptr)
 	{
@@ -126,7 +126,7 @@ bool IsReady()
 void PressAbility(ScriptedClient& outClient)
 {
 	outClient.Hold(engine::KeyCode::F);
-	EXPECT_TRUE(RunFramesUntil([] { return !IsReady(); }, 2.0)) << "the server lets him";
+	EXPECT_TRUE(RunFramesUntil([] { return !IsReady(); }, 2.0)) << "the server accepts it";
 	outClient.Release(engine::KeyCode::F);
 }
 
@@ -141,9 +141,9 @@ WeaponController* Gun(const PlayerGameData* inPlayer = PlayerGameData::CurrentCl
 }
 
 // Checks that the player can fire their own gun and jump.
-void ExpectFreeHands(ScriptedClient& outClient)
+void ExpectPlayerCanAct(ScriptedClient& outClient)
 {
-	ASSERT_TRUE(RunFramesUntil([] { return Gun() != nullptr; }, 20.0)) << "he has his gun";
+	ASSERT_TRUE(RunFramesUntil([] { return Gun() != nullptr; }, 20.0)) << "the gun is in hand again";
 	const int rounds = Gun()->WeaponItem()->AmmoCount();
 	outClient.Hold(engine::KeyCode::MouseLeft);
 	EXPECT_TRUE(RunFramesUntil([&] { return Gun() != nullptr && Gun()->WeaponItem()->AmmoCount() < rounds; }, 5.0));
@@ -222,7 +222,7 @@ const AbilityCase CASES[] = {
 };
 
 // Puts the teammates of each player behind the enemy, for the screenshots.
-void PutMatesBehind()
+void PutTeammatesBehindEnemies()
 {
 	float places[2] = {};
 	for (const BotHolder* bot : GameModeAIManager::Instance()->GetAllAIs())
@@ -255,12 +255,12 @@ int CountMarked(MultiplayerDefs::Side inSide)
 	return marked;
 }
 
-void KeepScore(Board& outBoard, const AbilityCase& inCase)
+void RunAbilityServer(Board& outBoard, const AbilityCase& inCase)
 {
 	PlacedMatch::RunUntilPlaced(outBoard, 2, inCase.Ability, inCase.Figures);
 	if (inCase.Ability == AbilityType::Jammer)
 	{
-		PutMatesBehind();
+		PutTeammatesBehindEnemies();
 	}
 	Put("Anna", PlacedMatch::ALLEY, 0.0f);
 	Put(inCase.Other, PlacedMatch::ALLEY + Vector3(0.0f, 0.0f, 4.0f), 180.0f);
@@ -307,9 +307,9 @@ void ExpectSideInCrosshair(ScriptedClient& outClient, bool inIsFriend)
 	EXPECT_TRUE(RunFramesUntil(isSeen, 5.0)) << body.Name();
 }
 
-void UseIt(Board& outBoard, const AbilityCase& inCase)
+void UseAbility(Board& outBoard, const AbilityCase& inCase)
 {
-	OpenEyes();
+	OpenWindowForScreenshots();
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && IsReady() && Gun() != nullptr; }, 60.0));
 	client.LookAt(PlacedMatch::ALLEY + Vector3(0.0f, 1.2f, 4.0f));
@@ -318,7 +318,7 @@ void UseIt(Board& outBoard, const AbilityCase& inCase)
 	PressAbility(client);
 	Watch(std::string(engine::EnumName(inCase.Ability)) + "-user", 5.0);
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("seen"); }, 10.0));
-	EXPECT_FALSE(engine::FindComponent<JammerHUD>()->IsECMJammed()) << "by his own side";
+	EXPECT_FALSE(engine::FindComponent<JammerHUD>()->IsECMJammed()) << "the own side's jammer has no effect";
 	if (inCase.Ability == AbilityType::Jammer)
 	{
 		RunFrames(0.5); // until it has reached all clients
@@ -335,14 +335,14 @@ void UseIt(Board& outBoard, const AbilityCase& inCase)
 		const PlayerStatus& status = *PlayerGameData::CurrentClient()->PlayerState();
 		ASSERT_TRUE(RunFramesUntil([&] { return status.IsDeath(); }, 5.0));
 		ASSERT_TRUE(RunFramesUntil([&] { return !status.IsDeath(); }, 20.0));
-		ExpectFreeHands(client);
+		ExpectPlayerCanAct(client);
 	}
 	outBoard.Write("done", "");
 }
 
-void SeeIt(Board& outBoard, const AbilityCase& inCase)
+void SeeAbility(Board& outBoard, const AbilityCase& inCase)
 {
-	OpenEyes();
+	OpenWindowForScreenshots();
 	ScriptedClient& client = PlacedMatch::Join(outBoard, inCase.Other);
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && Gun() != nullptr; }, 60.0));
 	client.LookAt(PlacedMatch::ALLEY + Vector3(0.0f, 1.2f, 0.0f));
@@ -355,7 +355,8 @@ void SeeIt(Board& outBoard, const AbilityCase& inCase)
 	if (inCase.Ability == AbilityType::Jammer)
 	{
 		const auto areHidden = [] { return CountMarked(PlayerGameData::CurrentClient()->MultiplayerSide()) == 0; };
-		EXPECT_TRUE(PictureFolder() != nullptr || RunFramesUntil(areHidden, 1.0)) << "he sees them through walls";
+		EXPECT_TRUE(PictureFolder() != nullptr || RunFramesUntil(areHidden, 1.0))
+		    << "enemies are visible through walls";
 	}
 	outBoard.Write("seen", "");
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 90.0));
@@ -368,12 +369,12 @@ class AbilitiesInMatchTest : public testing::TestWithParam<AbilityCase>
 
 } // namespace
 
-TEST_P(AbilitiesInMatchTest, IsSeenAndAnEarlyDeathLocksNothing)
+TEST_P(AbilitiesInMatchTest, OthersSeeItAndAnEarlyDeathLocksNothing)
 {
 	Processes processes(Pace::Lockstep);
-	processes.Add("server", [&](Board& outBoard) { KeepScore(outBoard, GetParam()); });
-	processes.Add("Anna", [&](Board& outBoard) { UseIt(outBoard, GetParam()); });
-	processes.Add(GetParam().Other, [&](Board& outBoard) { SeeIt(outBoard, GetParam()); });
+	processes.Add("server", [&](Board& outBoard) { RunAbilityServer(outBoard, GetParam()); });
+	processes.Add("Anna", [&](Board& outBoard) { UseAbility(outBoard, GetParam()); });
+	processes.Add(GetParam().Other, [&](Board& outBoard) { SeeAbility(outBoard, GetParam()); });
 	processes.Run(110.0);
 }
 
@@ -417,7 +418,7 @@ void BeHeavyInBothRounds(Board& outBoard, const std::string& inName)
 	becomeHeavy();
 	outBoard.Write(inName + " is heavy", "");
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("sides are swapped"); }, 120.0));
-	ExpectFreeHands(client);
+	ExpectPlayerCanAct(client);
 	becomeHeavy();
 	outBoard.Write(inName + " is done", "");
 	RunFrames(0.2);
@@ -425,7 +426,7 @@ void BeHeavyInBothRounds(Board& outBoard, const std::string& inName)
 
 } // namespace
 
-TEST(AbilityCutShortTest, TheOtherSideBeginsWithFreeHands)
+TEST(AbilityCutShortTest, SwitchingSidesEndsTheAbility)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", EndRoundEarly);
@@ -484,7 +485,7 @@ class HeavyUnitTest : public testing::TestWithParam<AbilityType>
 
 } // namespace
 
-TEST_P(HeavyUnitTest, HitsWithItsOwnWeapon)
+TEST_P(HeavyUnitTest, DamagesWithItsOwnWeapon)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [&](Board& outBoard) { CountHeavyHits(outBoard, GetParam()); });
@@ -521,14 +522,14 @@ void ShootWithoutBeingHeavy(Board& outBoard)
 	client.Release(engine::KeyCode::MouseLeft);
 	weapons.SelectWeapon(own, true);
 	RunFrames(2.0);
-	EXPECT_LT(HeavyRounds(*PlayerData::CurrentClient()), rounds) << "he has tried";
+	EXPECT_LT(HeavyRounds(*PlayerData::CurrentClient()), rounds) << "the weapon was fired";
 	outBoard.Write("Anna has shot", "");
 	RunFramesUntilWritten(outBoard, "done", 20.0);
 }
 
 } // namespace
 
-TEST(HeavyGunTest, FiresForNobodyWhoIsNotHeavy)
+TEST(HeavyGunTest, FiresOnlyDuringTheAbility)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -584,7 +585,7 @@ void SeeBorisComeBack(Board& outBoard)
 }
 
 // Simulates a crash: the process ends without a disconnect.
-void BreakOff(Board& outBoard)
+void CrashBoris(Board& outBoard)
 {
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Boris");
 	ASSERT_TRUE(RunFramesUntil([] { return IsReady() && Gun() != nullptr; }, 60.0));
@@ -593,7 +594,7 @@ void BreakOff(Board& outBoard)
 	outBoard.Write("Boris is gone", "");
 }
 
-void ComeBack(Board& outBoard)
+void RejoinAsBoris(Board& outBoard)
 {
 	outBoard.WaitFor("Boris is missed", 90.0);
 	WritableAccount::Title.AbilityCustomData.Set("TripMine", {.Amount = 7});
@@ -609,23 +610,23 @@ void ComeBack(Board& outBoard)
 	const auto* mine = engine::FindComponent<TripMineProjectile>();
 	ASSERT_NE(mine, nullptr);
 	EXPECT_EQ(mine->GetComponentInChildren<engine::AudioSource>(true)->MaxDistance(), 7.0f);
-	ExpectFreeHands(client);
+	ExpectPlayerCanAct(client);
 	outBoard.Write("done", "");
 }
 
 } // namespace
 
-TEST(AbilityCutShortTest, WhoeverReturnsHasFreeHandsAndSeesWhatStands)
+TEST(AbilityCutShortTest, RejoiningPlayerCanActAndSeesDeployedObjects)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", LoseBoris);
 	processes.Add("Anna", SeeBorisComeBack);
-	processes.Add("Boris", BreakOff);
-	processes.Add("Boris again", ComeBack);
+	processes.Add("Boris", CrashBoris);
+	processes.Add("Boris again", RejoinAsBoris);
 	processes.Run(110.0);
 }
 
-TEST(AbilityCutShortTest, WhoeverThrowsInTheSameMomentIsHealedAllTheSame)
+TEST(AbilityCutShortTest, ThrowingAtTheSameTimeStillHeals)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -657,9 +658,9 @@ TEST(AbilityCutShortTest, WhoeverThrowsInTheSameMomentIsHealedAllTheSame)
 			return WeaponDefs::GetWeaponClass(hands.WantedWeapon()) == WeaponDefs::WeaponClass::Ability;
 		};
 		EXPECT_TRUE(RunFramesUntil(hasSyringe, 5.0));
-		EXPECT_GE(framesWithGun, 4) << "or a server that misses one command never hears that he has thrown";
+		EXPECT_GE(framesWithGun, 4) << "otherwise a server that misses one command never learns of the throw";
 		EXPECT_TRUE(RunFramesUntil([] { return engine::UiManager::IsVisible("HUDHeal"); }, 5.0));
-		EXPECT_GT(status.ActualHP(), hurt) << "he reads of it when he has it";
+		EXPECT_GT(status.ActualHP(), hurt) << "the healing arrives with the status";
 		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 20.0));
 	});
 	processes.Run(110.0);
@@ -713,7 +714,7 @@ void LetBotsShare(Board& outBoard)
 
 } // namespace
 
-TEST(AbilitiesOfBotsTest, AmmoIsForThePlayersOfTheirSideToo)
+TEST(AbilitiesOfBotsTest, DroppedAmmoAlsoServesPlayersOfTheSameSide)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", LetBotsShare);

@@ -60,10 +60,10 @@ protected:
 
 } // namespace
 
-TEST_F(AbilityTest, AShotHealsOnceAndThenLoadsAgain)
+TEST_F(AbilityTest, SyringeHealsOnceAndThenRecharges)
 {
 	Spawn(AbilityType::HealSelf);
-	EXPECT_FALSE(Ability()->CanBeAbilityUsed()) << "he is well";
+	EXPECT_FALSE(Ability()->CanBeAbilityUsed()) << "at full health";
 	Status().SetActualHP(50.0f);
 	ASSERT_TRUE(Ability()->CanBeAbilityUsed());
 	const float power = Status().ActualPower();
@@ -78,7 +78,7 @@ TEST_F(AbilityTest, AShotHealsOnceAndThenLoadsAgain)
 	EXPECT_GT(Ability()->AvailableIn(), engine::Time::Now());
 }
 
-TEST_F(AbilityTest, AThrownCanisterHealsWhoeverStaysWithIt)
+TEST_F(AbilityTest, ThrownCanisterHealsPlayersNearIt)
 {
 	Spawn(AbilityType::Heal);
 	Status().SetActualHP(30.0f);
@@ -91,7 +91,7 @@ TEST_F(AbilityTest, AThrownCanisterHealsWhoeverStaysWithIt)
 	EXPECT_TRUE(RunFramesUntil([&] { return Status().ActualHP() > 60.0f; }, 6.0));
 }
 
-TEST_F(AbilityTest, GasOnABeltGoesAlongUntilItsOwnerDies)
+TEST_F(AbilityTest, StickyHealingFollowsItsOwnerUntilTheyDie)
 {
 	Spawn(AbilityType::HealSelf);
 	Status().SetActualHP(30.0f);
@@ -107,7 +107,7 @@ TEST_F(AbilityTest, GasOnABeltGoesAlongUntilItsOwnerDies)
 	EXPECT_FALSE(belt.IsActive());
 }
 
-TEST_F(AbilityTest, DeathInTheMiddleOfAUseLocksNothing)
+TEST_F(AbilityTest, DeathDuringAUseLocksNothing)
 {
 	m_Scene.Others = {WeaponID::Glock};
 	for (const AbilityType ability :
@@ -134,7 +134,7 @@ TEST_F(AbilityTest, DeathInTheMiddleOfAUseLocksNothing)
 	}
 }
 
-TEST_F(AbilityTest, WhatHeUsesDuringAThrowAndDiesIsNotUsedInHisNextLife)
+TEST_F(AbilityTest, DeathCancelsAnAbilityQueuedDuringAThrow)
 {
 	m_Scene.Others = {WeaponID::FragGrenade};
 	for (const AbilityType ability : {AbilityType::HealSelf, AbilityType::TripMine})
@@ -156,7 +156,7 @@ TEST_F(AbilityTest, WhatHeUsesDuringAThrowAndDiesIsNotUsedInHisNextLife)
 	}
 }
 
-TEST_F(AbilityTest, AGunThatWasHalfAwayWhenItsOwnerMadeAGestureAndDiedFiresInHisNextLife)
+TEST_F(AbilityTest, HalfHolsteredGunFiresAgainAfterDeathAndRespawn)
 {
 	m_Scene.Others = {WeaponID::Glock};
 	Spawn(AbilityType::AmmoDrop);
@@ -175,7 +175,7 @@ TEST_F(AbilityTest, AGunThatWasHalfAwayWhenItsOwnerMadeAGestureAndDiedFiresInHis
 	EXPECT_LT(m_Scene.Weapon()->WeaponItem()->AmmoCount(), rounds);
 }
 
-TEST_F(AbilityTest, EachUseHasItsGestureAlsoAfterAChangeOfGunInTheLastOne)
+TEST_F(AbilityTest, EachUsePlaysItsGestureDespiteAWeaponSwitch)
 {
 	m_Scene.Others = {WeaponID::Glock};
 	Spawn(AbilityType::AmmoDrop);
@@ -196,7 +196,7 @@ TEST_F(AbilityTest, EachUseHasItsGestureAlsoAfterAChangeOfGunInTheLastOne)
 	}
 }
 
-TEST_F(AbilityTest, ABagThatComesWhileHeInjectsHimselfTakesNeitherTheShotNorLeavesTheRifle)
+TEST_F(AbilityTest, PickingUpABagDuringTheSyringeStillHealsAndDrawsTheSidearm)
 {
 	m_Scene.Others = {WeaponID::Glock};
 	for (const double pause : {0.1, 0.5, 1.5, 2.5})

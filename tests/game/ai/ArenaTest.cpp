@@ -212,7 +212,7 @@ protected:
 
 } // namespace
 
-TEST(WaveQueue, GrowsWithThePlayersAndLetsInWhatTheGroupsAllow)
+TEST(WaveQueue, GroupsLimitTheEnemiesByThePlayerCount)
 {
 	using Wave = RespawnerResourceContainer::Wave;
 	struct Case
@@ -237,7 +237,7 @@ TEST(WaveQueue, GrowsWithThePlayersAndLetsInWhatTheGroupsAllow)
 	assets[0].m_OnlyOnceInWave = true;
 	assets[1].m_AssetName = assets[2].m_AssetName = "Man";
 	wave.Prepare(-1.0f, 1);
-	EXPECT_EQ(wave.EnemyQueue.size(), 6U) << "eight, but for two more bosses";
+	EXPECT_EQ(wave.EnemyQueue.size(), 6U) << "eight, minus two for the bosses";
 	EXPECT_EQ(wave.EnemyQueue.front().m_LiveEnemiesToContinueSpawning, 0);
 	EXPECT_EQ(wave.CountAtOnce("Boss"), 1);
 	EXPECT_EQ(wave.CountAtOnce("Man"), 5);
@@ -247,7 +247,7 @@ TEST(WaveQueue, GrowsWithThePlayersAndLetsInWhatTheGroupsAllow)
 	EXPECT_EQ(wave.EnemyQueue.size(), 6U);
 }
 
-TEST_F(WavesTest, AnAmbushOpensItsDoorsWhenTheFightIsOver)
+TEST_F(WavesTest, AmbushClosesItsDoorsUntilTheFightIsOver)
 {
 	const auto& gate = *m_Waves->Find("Gate")->GetComponent<MovingDoor>();
 	std::vector<TriggerDefs::Message> told;
@@ -276,10 +276,10 @@ TEST_F(WavesTest, AnAmbushOpensItsDoorsWhenTheFightIsOver)
 	Run(0.5);
 	m_Visitor->SetPosition({0.0f, 0.0f, -10.0f});
 	Run(3.0);
-	EXPECT_TRUE(Alive().empty()) << "it works once";
+	EXPECT_TRUE(Alive().empty()) << "it triggers once";
 }
 
-TEST_F(WavesTest, AWaveComesTwoByTwoAndEndsWithItsLast)
+TEST_F(WavesTest, WaveSpawnsTwoAtATimeAndEndsWithTheLastEnemy)
 {
 	auto& respawner = *m_Waves->Find("Wave")->GetComponent<EnemyRespawner>();
 	const auto& status = *m_Waves->Find("Wave")->GetComponent<ObjectStatus>();
@@ -297,12 +297,12 @@ TEST_F(WavesTest, AWaveComesTwoByTwoAndEndsWithItsLast)
 	}
 	EXPECT_TRUE(RunUntil([&] { return ends > 0; }, 20.0));
 	EXPECT_TRUE(Alive().empty());
-	EXPECT_TRUE(status.IsDeath()) << "its health is what is left of the wave";
+	EXPECT_TRUE(status.IsDeath()) << "its health is the rest of the wave";
 	Run(5.0);
 	EXPECT_EQ(ends, 1);
 }
 
-TEST_F(WavesTest, ReservesComeEachTimeTheStrongOneIsHurtBadly)
+TEST_F(WavesTest, ReservesSpawnWheneverTheBossLosesEnoughHealth)
 {
 	m_Visitor->SetPosition({0.0f, 0.0f, -10.0f});
 	const auto& ambush = *m_Waves->Find("Ambush/First")->GetComponent<EnemyEmitter>();
@@ -324,7 +324,7 @@ TEST_F(WavesTest, ReservesComeEachTimeTheStrongOneIsHurtBadly)
 	}
 }
 
-TEST_F(WavesTest, WhoeverLeavesForGoodLeavesNobodyBehind)
+TEST_F(WavesTest, LeavingTheAreaRemovesItsEnemies)
 {
 	m_Waves->Find("Wave")->GetComponent<EnemyRespawner>()->SetEnabled(true);
 	ASSERT_TRUE(RunUntil([] { return !Alive().empty(); }, 30.0));
@@ -334,7 +334,7 @@ TEST_F(WavesTest, WhoeverLeavesForGoodLeavesNobodyBehind)
 	EXPECT_TRUE(Alive().empty());
 }
 
-TEST_F(WavesTest, ABubbleSwellsAndIsGoneAfterItHasBurst)
+TEST_F(WavesTest, BubbleGrowsAndDisappearsAfterBursting)
 {
 	auto& arrival = *m_Waves->Find("Arrival")->GetComponent<TeleportBubble>();
 	const SceneObject& bubble = *m_Waves->Find("Arrival/Bubble");
@@ -348,13 +348,13 @@ TEST_F(WavesTest, ABubbleSwellsAndIsGoneAfterItHasBurst)
 	Run(1.0);
 	arrival.SetEnabled(true);
 	Run(2.0);
-	EXPECT_TRUE(bubble.IsActive()) << "it has come back meanwhile";
+	EXPECT_TRUE(bubble.IsActive()) << "enabled again in the meantime";
 	arrival.SetEnabled(false);
 	Run(2.5);
 	EXPECT_FALSE(bubble.IsActive());
 }
 
-TEST_F(GuardTest, WalksHisRoundAndLooksAtThingsOnTheWay)
+TEST_F(GuardTest, PatrolsAndPlaysAnimationsOnTheWay)
 {
 	const SceneObject& post = Put("Post", {});
 	Memory().Status.IsInIdle = true;
@@ -374,7 +374,7 @@ TEST_F(GuardTest, WalksHisRoundAndLooksAtThingsOnTheWay)
 	EXPECT_EQ(looks, 1);
 }
 
-TEST_F(GuardTest, KicksWhoeverStandsBeforeHimAndFollowsWhoeverGoes)
+TEST_F(GuardTest, KicksNearEnemiesAndFollowsFleeingOnes)
 {
 	Think("Guard");
 	constexpr int OTHERS = 10;
@@ -384,7 +384,7 @@ TEST_F(GuardTest, KicksWhoeverStandsBeforeHimAndFollowsWhoeverGoes)
 	const auto& health = *m_Visitor->GetComponent<HumanStatus>();
 	const float healthy = health.ActualHP();
 	EXPECT_TRUE(ThinkUntil([&] { return Resources().IsAttacking.GetValue() == EnemyDefs::AttackType::Melee; }, 10.0));
-	EXPECT_TRUE(ThinkUntil([&] { return health.ActualHP() < healthy; }, 2.0)) << "and it hurts";
+	EXPECT_TRUE(ThinkUntil([&] { return health.ActualHP() < healthy; }, 2.0)) << "the kick causes damage";
 
 	m_Visitor->SetPosition({0.0f, 0.1f, -15.0f});
 	Target();
@@ -393,10 +393,10 @@ TEST_F(GuardTest, KicksWhoeverStandsBeforeHimAndFollowsWhoeverGoes)
 
 	Memory().Script.SideSwitched = true;
 	EXPECT_TRUE(ThinkUntil([&] { return !Memory().Script.SideSwitched; }, 5.0));
-	EXPECT_FALSE(Memory().Targets.RecommendedTarget) << "whom he followed is his friend now";
+	EXPECT_FALSE(Memory().Targets.RecommendedTarget) << "the former enemy is a teammate now";
 }
 
-TEST_F(GuardTest, StrikesWithTheArmThatIsLeft)
+TEST_F(GuardTest, StrikesWithTheRemainingArm)
 {
 	Think("Brawler");
 	m_Visitor->SetPosition({0.0f, 0.1f, 0.8f});
@@ -414,10 +414,10 @@ TEST_F(GuardTest, StrikesWithTheArmThatIsLeft)
 	}
 	m_Visitor->SetPosition({0.0f, 0.1f, -3.0f});
 	Target();
-	EXPECT_TRUE(ThinkUntil([&] { return !strikes(); }, 5.0)) << "nobody is there";
+	EXPECT_TRUE(ThinkUntil([&] { return !strikes(); }, 5.0)) << "the enemy is gone";
 }
 
-TEST_F(GuardTest, ThrowsAGrenadeOutOfHisCover)
+TEST_F(GuardTest, ThrowsAGrenadeFromCover)
 {
 	m_Body->SetPosition({-5.0f, 0.1f, 3.0f});
 	m_Visitor->SetPosition({-4.0f, 0.1f, 17.0f});
@@ -448,7 +448,7 @@ TEST_F(ArenaTest, BothEndsOfATallWallAreCovers)
 	}
 }
 
-TEST_F(GuardTest, StepsAsideForAnEnemyWhomHeCanShootAtFromThereOnly)
+TEST_F(GuardTest, SidestepsToALinkedCoverThatAllowsShooting)
 {
 	const Vector3 enemy(20.0f, 0.0f, 1.75f);
 	// Both behind the tall wall in the east, the second one near its end.
@@ -481,7 +481,7 @@ TEST_F(GuardTest, StepsAsideForAnEnemyWhomHeCanShootAtFromThereOnly)
 	EXPECT_TRUE(ThinkUntil([&] { return Resources().IsInCover.GetValue(); }, 2.0));
 }
 
-TEST_F(ArenaTest, ACompanionThinksAgainWhenSomebodyHealsHim)
+TEST_F(ArenaTest, HealedCompanionThinksAgain)
 {
 	const SceneObject& companion = Put("Friend", {});
 	const auto& mind = *companion.GetComponent<HumanBrain_Component>();
@@ -494,7 +494,7 @@ TEST_F(ArenaTest, ACompanionThinksAgainWhenSomebodyHealsHim)
 	EXPECT_TRUE(mind.IsEnabled());
 }
 
-TEST_F(GuardTest, VaultsARailingAndGoesOn)
+TEST_F(GuardTest, VaultsARailingOnItsPath)
 {
 	// From end to end of the yard: there is no way round it.
 	SceneObject& railing = SceneObject::Create("Railing");
@@ -508,14 +508,14 @@ TEST_F(GuardTest, VaultsARailingAndGoesOn)
 	EXPECT_TRUE(RunUntil([&] { return m_Body->Position().Z < -15.0f; }, 20.0)) << m_Body->Position().Z;
 
 	// Clients only receive the position, and derive the animation from it.
-	EXPECT_EQ(BarAnimationLink::GetVaultObstacleAt({0.0f, 0.05f, -10.6f}), 0) << "he stands before it";
+	EXPECT_EQ(BarAnimationLink::GetVaultObstacleAt({0.0f, 0.05f, -10.6f}), 0) << "standing in front of it";
 	auto& animator = *m_Body->GetComponentInChildren<engine::Animator>();
 	animator.SetInteger("Obstacle", BarAnimationLink::GetVaultObstacleAt({0.0f, 0.05f, -10.2f}));
 	Run(0.2);
 	EXPECT_EQ(animator.CurrentState(0).FullPathHash, EnemyDefs::StatesID::ID_OBSTACLE_1);
 }
 
-TEST_F(GuardTest, ABubbleHoldsHimAndDropsHim)
+TEST_F(GuardTest, StasisBubbleHoldsAndDropsTheGuard)
 {
 	auto& bubble = *Put("Stasis", {}).GetComponent<StasisBubble>();
 	bubble.SetTarget(&MindOf(*m_Body));
@@ -527,13 +527,13 @@ TEST_F(GuardTest, ABubbleHoldsHimAndDropsHim)
 	Run(2.5);
 	EXPECT_TRUE(Memory().Status.IsInRagdoll);
 	EXPECT_LT(engine::Distance(chest.Holder().Position(), held), 0.05f);
-	EXPECT_GT(bubble.Holder().LocalScale().X, 1.8f) << "all of him is in it";
-	EXPECT_TRUE(RunUntil([&] { return chest.Holder().Position().Y < held.Y - 0.4f; }, 5.0)) << "he falls";
+	EXPECT_GT(bubble.Holder().LocalScale().X, 1.8f) << "it contains the whole guard";
+	EXPECT_TRUE(RunUntil([&] { return chest.Holder().Position().Y < held.Y - 0.4f; }, 5.0)) << "the guard falls";
 	EXPECT_TRUE(RunUntil([&] { return !bubble.Holder().IsActive(); }, 3.0));
-	EXPECT_TRUE(RunUntil([&] { return !Memory().Status.IsInRagdoll; }, 15.0)) << "he stands up again";
+	EXPECT_TRUE(RunUntil([&] { return !Memory().Status.IsInRagdoll; }, 15.0)) << "the guard stands up again";
 }
 
-TEST_F(GuardTest, AStormFliesUntilItTouchesSomething)
+TEST_F(GuardTest, StormFliesUntilItHitsSomething)
 {
 	auto& storm = *Put("Storm", {-6.0f, 0.6f, 0.0f}).GetComponent<StormProjectile>();
 	int explosions = 0;
@@ -542,7 +542,7 @@ TEST_F(GuardTest, AStormFliesUntilItTouchesSomething)
 	Run(1.5);
 	EXPECT_EQ(explosions, 0);
 	EXPECT_GT(storm.Holder().Position().Z, 3.0f);
-	EXPECT_TRUE(RunUntil([&] { return explosions > 0; }, 5.0)) << "the wall";
+	EXPECT_TRUE(RunUntil([&] { return explosions > 0; }, 5.0)) << "it hits the wall";
 	Run(3.0);
 	EXPECT_EQ(explosions, 1);
 }

@@ -72,7 +72,7 @@ protected:
 
 } // namespace
 
-TEST_F(BotsTest, EverySafeCanBeReachedFromEveryStart)
+TEST_F(BotsTest, EverySafeIsReachableFromEverySpawnPoint)
 {
 	StartDuel();
 	Run(1.0);
@@ -94,7 +94,7 @@ TEST_F(BotsTest, EverySafeCanBeReachedFromEveryStart)
 	EXPECT_GT(ways, 0);
 }
 
-TEST_F(BotsTest, CoversStandOnTheGroundThatOneCanReach)
+TEST_F(BotsTest, CoversAreOnReachableGround)
 {
 	StartDuel();
 	Run(1.0);
@@ -119,7 +119,7 @@ TEST_F(BotsTest, CoversStandOnTheGroundThatOneCanReach)
 }
 
 // A bot that stands on the stairs above would count as being there, and never reach the cover.
-TEST_F(BotsTest, NoCoverIsInTheSpaceUnderStairs)
+TEST_F(BotsTest, NoCoverIsUnderStairs)
 {
 	StartDuel("StripMall");
 	Run(1.0);
@@ -134,7 +134,7 @@ TEST_F(BotsTest, NoCoverIsInTheSpaceUnderStairs)
 	}
 }
 
-TEST_F(BotsTest, CoversDoNotBelieveInFencesAndDoors)
+TEST_F(BotsTest, CoversIgnoreFencesAndDoors)
 {
 	StartDuel();
 	Run(1.0);
@@ -168,7 +168,7 @@ TEST_F(BotsTest, CoversDoNotBelieveInFencesAndDoors)
 	}
 }
 
-TEST_F(BotsTest, BotsFillTheSidesAndLeaveTheirStarts)
+TEST_F(BotsTest, BotsFillBothSidesAndLeaveTheirSpawnPoints)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -190,7 +190,7 @@ TEST_F(BotsTest, BotsFillTheSidesAndLeaveTheirStarts)
 	}
 }
 
-TEST_F(BotsTest, AGunOnLegsFallsSilentWithTheRound)
+TEST_F(BotsTest, SentryGunStopsFiringAtTheEndOfTheRound)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -203,7 +203,7 @@ TEST_F(BotsTest, AGunOnLegsFallsSilentWithTheRound)
 	gun.GetComponent<SentryGunProjectile>()->SetAutoExplodeAfter(60.0f);
 	gun.GetComponent<SentryGunProjectile>()->SetFeatures(60.0f, 1);
 	const auto& mind = dynamic_cast<HumanBrain&>(*gun.GetComponentInChildren<BaseBrain_Component>()->GetBrain());
-	EXPECT_EQ(mind.Side, MultiplayerDefs::Side::SideBlue) << "of whoever has put it up";
+	EXPECT_EQ(mind.Side, MultiplayerDefs::Side::SideBlue) << "the side of its owner";
 	const auto fires = [&] { return mind.HumanMemory().HumanResources->AttackShoot.GetValue(); };
 	ASSERT_TRUE(RunFramesUntil(fires, 15.0, 1e6));
 	Mode().SetSecondsLeft(1);
@@ -212,7 +212,7 @@ TEST_F(BotsTest, AGunOnLegsFallsSilentWithTheRound)
 	EXPECT_FALSE(fires());
 }
 
-TEST_F(BotsTest, WhoeverStandsOnADrillStepsBackToWorkAtIt)
+TEST_F(BotsTest, BotStandingOnADrillStepsBackToUseIt)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -227,7 +227,7 @@ TEST_F(BotsTest, WhoeverStandsOnADrillStepsBackToWorkAtIt)
 	EXPECT_EQ(drill.State(), Drill::DrillState::Placing);
 }
 
-TEST_F(BotsTest, WhoeverIsNeededAtAnotherSafeLeavesHisGuardAtOnce)
+TEST_F(BotsTest, GuardLeavesForAnUnattendedSafe)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -239,7 +239,7 @@ TEST_F(BotsTest, WhoeverIsNeededAtAnotherSafeLeavesHisGuardAtOnce)
 	guard.OnDesireWin();
 	EXPECT_GT(mayGo.GetValue(), engine::Time::Now());
 	guard.OnTick(0.1f);
-	EXPECT_EQ(guard.GetDesireAmount(), 0) << "the other safes wait for their drills";
+	EXPECT_EQ(guard.GetDesireAmount(), 0) << "the other safes have no drill yet";
 	EXPECT_LT(mayGo.GetValue(), engine::Time::Now());
 
 	std::size_t safe = 1;
@@ -254,10 +254,10 @@ TEST_F(BotsTest, WhoeverIsNeededAtAnotherSafeLeavesHisGuardAtOnce)
 	static_cast<ResourceInstance<bool>&>(memory.HumanResources->IsAfterGuardingSafe).SetValue(false);
 	static_cast<ResourceInstance<bool>&>(memory.HumanResources->IsNearSafe).SetValue(true);
 	guard.OnTick(0.1f);
-	EXPECT_GT(guard.GetDesireAmount(), 0) << "mates are there";
+	EXPECT_GT(guard.GetDesireAmount(), 0) << "teammates are there";
 }
 
-TEST_F(BotsTest, WhoeverReloadsUnderSomebodysEyesLeavesTheSafeAloneMeanwhile)
+TEST_F(BotsTest, BotReloadingInSightOfAnEnemyDoesNotApproachTheSafe)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -276,10 +276,10 @@ TEST_F(BotsTest, WhoeverReloadsUnderSomebodysEyesLeavesTheSafeAloneMeanwhile)
 	const double now = engine::Time::Now();
 	EXPECT_TRUE(wants(false, now - 1.0));
 	EXPECT_FALSE(wants(true, now - 1.0));
-	EXPECT_TRUE(wants(true, now - 5.0)) << "nobody is there any more";
+	EXPECT_TRUE(wants(true, now - 5.0)) << "the enemy has left";
 }
 
-TEST_F(BotsTest, WhoeverComesToADrillHasHisEyesOnItOnTheLastSteps)
+TEST_F(BotsTest, BotLooksAtTheDrillOnTheLastSteps)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -300,7 +300,7 @@ TEST_F(BotsTest, WhoeverComesToADrillHasHisEyesOnItOnTheLastSteps)
 	}
 }
 
-TEST_F(BotsTest, WhoeverIsOnHisWayToASafeGoesOnThoughAMateStandsThere)
+TEST_F(BotsTest, BotKeepsItsSafeThoughATeammateIsThere)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -327,11 +327,11 @@ TEST_F(BotsTest, WhoeverIsOnHisWayToASafeGoesOnThoughAMateStandsThere)
 		Run(1.0);
 		errand.OnTick(0.1f);
 		EXPECT_GT(errand.GetDesireAmount(), 0);
-		EXPECT_EQ(memory.Targets.RecommendedDrill.Value().Get(), safe) << "no other one needs him more";
+		EXPECT_EQ(memory.Targets.RecommendedDrill.Value().Get(), safe) << "no other safe needs the bot more";
 	}
 }
 
-TEST_F(BotsTest, InExtraTimeNobodyCaresForADrillThatIsLost)
+TEST_F(BotsTest, BotsIgnoreStoppedDrillsInExtraTime)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -376,7 +376,7 @@ TEST_F(BotsTest, InExtraTimeNobodyCaresForADrillThatIsLost)
 	}
 }
 
-TEST_F(BotsTest, WhoeverTurnedToASafeOnHisWayGoesOnWhenAnotherNeedsHim)
+TEST_F(BotsTest, BotReturnsToItsSafeWhenItNeedsADrillMore)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -395,10 +395,10 @@ TEST_F(BotsTest, WhoeverTurnedToASafeOnHisWayGoesOnWhenAnotherNeedsHim)
 		}
 	}
 	errand.OnTick(0.1f);
-	EXPECT_EQ(memory.Targets.RecommendedDrill.Value().Get(), first) << "it is the only one that waits";
+	EXPECT_EQ(memory.Targets.RecommendedDrill.Value().Get(), first) << "it is the only safe that isn't being drilled";
 }
 
-TEST_F(BotsTest, ABotReloadsAsLongAsItsGunTakes)
+TEST_F(BotsTest, BotReloadsAsLongAsItsGunTakes)
 {
 	// The animation takes nearly twice as long as the gun's reload time. Not a shotgun, because bots stop loading those
 	// at will.
@@ -427,7 +427,7 @@ TEST_F(BotsTest, ABotReloadsAsLongAsItsGunTakes)
 	EXPECT_NEAR(engine::Time::Now() - begin, expected, 0.25);
 }
 
-TEST_F(BotsTest, AfterTheRoundNobodyThrowsOrUsesHisAbility)
+TEST_F(BotsTest, BotsNeitherThrowNorUseAbilitiesAfterTheRound)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));

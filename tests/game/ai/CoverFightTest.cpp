@@ -71,7 +71,7 @@ protected:
 
 } // namespace
 
-TEST_F(CoverFightTest, WhoeverHasReachedACoverFightsFromIt)
+TEST_F(CoverFightTest, BotFightsFromItsCoverUntilTheEnemyIsClose)
 {
 	Begin({-5.0f, 0.1f, 3.0f}, {-4.0f, 0.1f, 17.0f});
 	const auto fires = [&] { return Resources().IsInCover.GetValue() && Resources().AttackShoot.GetValue(); };
@@ -80,14 +80,14 @@ TEST_F(CoverFightTest, WhoeverHasReachedACoverFightsFromIt)
 	ASSERT_NE(cover, nullptr);
 	EXPECT_LT(engine::Distance(cover->Position(), m_Bot->Position()), 1.0f);
 	Run(1.0);
-	EXPECT_TRUE(fires()) << "it did not let go after one shot";
+	EXPECT_TRUE(fires()) << "it keeps firing after one shot";
 
 	// A cover against a distant enemy is useless once the enemy is close.
 	m_Enemy->SetPosition(m_Bot->Position() + Vector3(0.0f, 0.0f, -2.5f));
 	EXPECT_TRUE(FightUntil([&] { return !Resources().IsInCover.GetValue(); }, 20.0));
 }
 
-TEST_F(CoverFightTest, WhoeverIsPressedBacksOffUntilThereIsRoom)
+TEST_F(CoverFightTest, BotRetreatsFromACloseEnemyInOneMove)
 {
 	Begin({0.0f, 0.1f, 0.0f}, {0.0f, 0.1f, 2.9f});
 	const auto distance = [&] { return engine::Distance(m_Bot->Position(), m_Enemy->Position()); };
@@ -95,7 +95,7 @@ TEST_F(CoverFightTest, WhoeverIsPressedBacksOffUntilThereIsRoom)
 	    << "in one go, and not step by step: " << distance();
 }
 
-TEST_F(CoverFightTest, WhoeverReloadsInTheOpenDoesNotStandStill)
+TEST_F(CoverFightTest, BotMovesWhileReloadingInTheOpen)
 {
 	Begin({0.0f, 0.1f, 0.0f}, {0.0f, 0.1f, 9.0f});
 	const BehaviorNode node;
@@ -112,7 +112,7 @@ TEST_F(CoverFightTest, WhoeverReloadsInTheOpenDoesNotStandStill)
 	EXPECT_TRUE(FightUntil(hasMoved, 5.0)) << m_Bot->Position().X << ' ' << m_Bot->Position().Z;
 }
 
-TEST_F(CoverFightTest, WhoeverReloadsBesideAWallStepsBehindIt)
+TEST_F(CoverFightTest, BotReloadingBesideAWallStepsBehindIt)
 {
 	Begin({12.8f, 0.1f, 2.9f}, {4.0f, 0.1f, 3.0f});
 	const auto isHidden = [&] {
@@ -123,11 +123,11 @@ TEST_F(CoverFightTest, WhoeverReloadsBesideAWallStepsBehindIt)
 	EXPECT_TRUE(FightUntil(isHidden, 5.0)) << m_Bot->Position().X << ' ' << m_Bot->Position().Z;
 }
 
-TEST_F(CoverFightTest, WhoeverIsHitFromAfarShootsBack)
+TEST_F(CoverFightTest, BotHitFromAfarShootsBack)
 {
 	Begin({0.0f, 0.1f, -14.0f}, {0.0f, 0.1f, 14.0f});
 	const auto fires = [&] { return Resources().AttackShoot.GetValue(); };
-	EXPECT_FALSE(FightUntil(fires, 1.0)) << "nobody begins a fight at 28 m";
+	EXPECT_FALSE(FightUntil(fires, 1.0)) << "bots don't start a fight at 28 m";
 	m_Bot->SetPosition({0.0f, 0.1f, -14.0f}); // undoes the approach
 	const HitInfo hit(&MindOf(*m_Enemy), &*m_Enemy, m_Bot->Position(), Vector3::Forward(), -Vector3::Forward(),
 	                  WeaponDefs::WeaponID::M16);
@@ -136,7 +136,7 @@ TEST_F(CoverFightTest, WhoeverIsHitFromAfarShootsBack)
 	EXPECT_GT(engine::Distance(m_Bot->Position(), m_Enemy->Position()), 20.0f);
 }
 
-TEST_F(CoverFightTest, WhoeverLeansOutComesBackToHisPlace)
+TEST_F(CoverFightTest, BotReturnsToItsCoverAfterLeaningOut)
 {
 	Begin({11.4f, 0.1f, 1.75f}, {20.0f, 0.1f, 10.0f});
 	SceneObject& object = SceneObject::Create("Cover");
@@ -163,10 +163,10 @@ TEST_F(CoverFightTest, WhoeverLeansOutComesBackToHisPlace)
 	m_Bot->GetComponent<HumanStatus>()->ForceDeath(-1.0f, DestructionDefs::DamageType::Script, nullptr);
 	const Vector3 place = m_Bot->Position();
 	Run(1.5);
-	EXPECT_LT(engine::Distance(m_Bot->Position(), place), 0.05f) << "the dead lean no further";
+	EXPECT_LT(engine::Distance(m_Bot->Position(), place), 0.05f) << "dead bots don't lean";
 }
 
-TEST_F(CoverFightTest, WaysLeadAroundWhoeverSitsInACover)
+TEST_F(CoverFightTest, PathsLeadAroundAnOccupiedCover)
 {
 	Begin({0.0f, 0.1f, 0.0f}, {20.0f, 0.1f, 20.0f});
 	const auto covers = engine::FindComponents<GroundCover>();
@@ -197,7 +197,7 @@ TEST_F(CoverFightTest, WaysLeadAroundWhoeverSitsInACover)
 	EXPECT_LT(nearestOnWay(), 0.3f);
 }
 
-TEST_F(CoverFightTest, ABodyWithoutAnyWayTellsSoAgainAndAgain)
+TEST_F(CoverFightTest, UnreachableGoalIsReportedRepeatedly)
 {
 	Begin({0.0f, 0.1f, 0.0f}, {20.0f, 0.1f, 20.0f});
 	BrainManager_Component::Instance()->StopBrainTicking();
@@ -209,7 +209,7 @@ TEST_F(CoverFightTest, ABodyWithoutAnyWayTellsSoAgainAndAgain)
 	EXPECT_TRUE(RunUntil([&] { return failures >= 3; }, 20.0));
 }
 
-TEST_F(CoverFightTest, WhoseBrainIsSwitchedOffAsHeDiesHasLeftTheBattle)
+TEST_F(CoverFightTest, DeadCharacterWithADisabledBrainLeavesTheBattle)
 {
 	Begin({0.0f, 0.1f, 0.0f}, {20.0f, 0.1f, 20.0f});
 	BrainManager_Component::Instance()->StopBrainTicking();
@@ -225,7 +225,7 @@ TEST_F(CoverFightTest, WhoseBrainIsSwitchedOffAsHeDiesHasLeftTheBattle)
 	EXPECT_EQ(battle.GetCombatantsCount(), 0);
 }
 
-TEST_F(CoverFightTest, ABrainThatCannotBeReadNamesItsFileAndLeavesTheServerAlive)
+TEST_F(CoverFightTest, MalformedBrainFileIsNamedAndDoesNotCrashTheServer)
 {
 	ReplaceData("Brains/Parts/Broken.xml", "<!-- Somebody forgot to close it -->\n<Behavior Type=\"Selector\">\n"
 	                                       "\t<Desire Type=\"True\">\n</Behavior>\n");
@@ -234,7 +234,7 @@ TEST_F(CoverFightTest, ABrainThatCannotBeReadNamesItsFileAndLeavesTheServerAlive
 	try
 	{
 		const BrainTreeBuilder builder({{GameDefs::EnemyType::BossSuperSoldier, text}});
-		ADD_FAILURE() << "it was read";
+		ADD_FAILURE() << "the file was accepted";
 	}
 	catch (const std::exception& error)
 	{
@@ -249,7 +249,7 @@ TEST_F(CoverFightTest, ABrainThatCannotBeReadNamesItsFileAndLeavesTheServerAlive
 	Run(0.5);
 }
 
-TEST(CoverDefs, WhoeverStandsOnAnotherFloorIsSoughtByTheCompass)
+TEST(CoverDefs, BearingIgnoresTheHeightDifference)
 {
 	for (const Vector3& way : {Vector3(0.0f, 0.0f, 5.0f), Vector3(1.0f, 0.0f, -5.0f), Vector3(-5.0f, 0.0f, 0.5f)})
 	{

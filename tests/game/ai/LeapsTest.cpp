@@ -107,7 +107,7 @@ protected:
 		    30.0))
 		    << m_Leaper->Position().Z;
 		EXPECT_TRUE(m_Leaper->GetComponent<engine::CharacterController>()->IsEnabled());
-		EXPECT_FALSE(Memory().Script.ScriptOverride) << "he is his own master again";
+		EXPECT_FALSE(Memory().Script.ScriptOverride) << "the script has released the guard";
 		return crossing;
 	}
 
@@ -116,7 +116,7 @@ protected:
 
 } // namespace
 
-TEST_F(RailingsTest, ABodyLeapsOverThemOneByOneBothWays)
+TEST_F(RailingsTest, GuardJumpsOverEachRailingInBothDirections)
 {
 	PutRailings("Leaps");
 	for (const float goal : {-17.0f, -2.0f})
@@ -127,7 +127,7 @@ TEST_F(RailingsTest, ABodyLeapsOverThemOneByOneBothWays)
 	}
 }
 
-TEST_F(RailingsTest, WhoeverDiesInTheAirIsLetGo)
+TEST_F(RailingsTest, DyingInTheAirEndsTheJump)
 {
 	PutRailings("Leaps");
 	Resources().MovePosition.TryToSetResourceTo(Vector3(0.0f, 0.0f, -17.0f), &m_Errand);
@@ -139,7 +139,7 @@ TEST_F(RailingsTest, WhoeverDiesInTheAirIsLetGo)
 	EXPECT_FALSE(Memory().Script.ScriptOverride);
 }
 
-TEST_F(RailingsTest, ABodyRunsAlongTheWallOnTheSideWhereItIs)
+TEST_F(RailingsTest, GuardRunsAlongTheWallOnTheNearerSide)
 {
 	PutRailings("WallRun");
 	for (const auto& [goal, kind] :
@@ -147,12 +147,12 @@ TEST_F(RailingsTest, ABodyRunsAlongTheWallOnTheSideWhereItIs)
 	{
 		const Crossing crossing = GoTo(goal);
 		EXPECT_EQ(crossing.Leaps, std::vector{static_cast<int>(kind)}) << goal;
-		EXPECT_LT(crossing.FarthestAside, -0.8f) << "to the wall";
-		EXPECT_GT(crossing.FarthestAside, -1.5f) << "not into it";
+		EXPECT_LT(crossing.FarthestAside, -0.8f) << "close to the wall";
+		EXPECT_GT(crossing.FarthestAside, -1.5f) << "not into the wall";
 	}
 }
 
-TEST_F(LeapsTest, SomebodyLeapsAtAnEnemyAFewMetresAhead)
+TEST_F(LeapsTest, JumpAttackNeedsAnEnemyAFewMetresAhead)
 {
 	Memory().Status.CanJumpStandart = true;
 	DesireJump wish({.DesireValue = 65, .DesireValueWhileJumping = 66}, Memory());
@@ -182,7 +182,7 @@ TEST_F(LeapsTest, SomebodyLeapsAtAnEnemyAFewMetresAhead)
 	EXPECT_EQ(wish.GetDesireAmount(), 0);
 }
 
-TEST_F(LeapsTest, ALeapTurnsAMonsterToItsEnemyAndCarriesItThere)
+TEST_F(LeapsTest, JumpAttackTurnsAMonsterToItsEnemyAndMovesItThere)
 {
 	SceneObject& monster = Put("Monster", {-10.0f, 0.1f, 0.0f});
 	monster.SetActive(true);
@@ -209,7 +209,7 @@ TEST_F(LeapsTest, ALeapTurnsAMonsterToItsEnemyAndCarriesItThere)
 	leap.Deactivate();
 }
 
-TEST_F(LeapsTest, WhoeverWaitsBehindARailingIsStruckOnTheWayOver)
+TEST_F(LeapsTest, EnemyBehindARailingIsStruckDuringTheCrossing)
 {
 	Memory().Script.IsBarAnimationRunning = true;
 	Memory().Script.BarEndPosition = {0.0f, 0.0f, 3.0f};
@@ -225,7 +225,7 @@ TEST_F(LeapsTest, WhoeverWaitsBehindARailingIsStruckOnTheWayOver)
 	EXPECT_FALSE(Resources().AttackMelee.GetValue());
 }
 
-TEST_F(LeapsTest, AWayIsDearOnAnEnemysSideAndDearerPastHisEyes)
+TEST_F(LeapsTest, PathsCostMoreNearAnEnemyAndAcrossTheirSight)
 {
 	const auto cost = [&](const Vector3& inFrom, const Vector3& inTo, bool inCountsDistance = false) {
 		const SoldierABPath way(1, {0.0f, 0.0f, -10.0f}, {0.0f, 0.0f, 10.0f}, {&MindOf(*m_Enemy)}, 8.0f,
@@ -235,23 +235,23 @@ TEST_F(LeapsTest, AWayIsDearOnAnEnemysSideAndDearerPastHisEyes)
 	m_Enemy->SetPosition({5.0f, 0.0f, 0.0f}); // looks along the path
 	const auto onHisSide = cost({2.0f, 0.0f, -1.0f}, {2.0f, 0.0f, 0.0f});
 	EXPECT_NEAR(onHisSide, 1200, 2);
-	EXPECT_EQ(cost({-2.0f, 0.0f, -1.0f}, {-2.0f, 0.0f, 0.0f}), 0U) << "the other side";
-	EXPECT_GT(cost({7.0f, 0.0f, 2.0f}, {7.0f, 0.0f, 3.0f}), 2 * onHisSide) << "across his sight";
-	EXPECT_GT(cost({2.0f, 0.0f, -1.0f}, {2.0f, 0.0f, 0.0f}, true), 10 * onHisSide) << "where he is near";
+	EXPECT_EQ(cost({-2.0f, 0.0f, -1.0f}, {-2.0f, 0.0f, 0.0f}), 0U) << "on the other side of the path";
+	EXPECT_GT(cost({7.0f, 0.0f, 2.0f}, {7.0f, 0.0f, 3.0f}), 2 * onHisSide) << "across the enemy's line of sight";
+	EXPECT_GT(cost({2.0f, 0.0f, -1.0f}, {2.0f, 0.0f, 0.0f}, true), 10 * onHisSide) << "close to the enemy";
 	EXPECT_GT(cost({2.0f, 0.0f, 0.0f}, {1.0f, 0.0f, 0.0f}), cost({1.0f, 0.0f, -1.0f}, {1.0f, 0.0f, 0.0f}))
-	    << "straight away from him, with his gun behind one";
+	    << "directly away from the enemy, in the line of fire";
 
 	const SoldierABPath way(1, {0.0f, 0.0f, -10.0f}, {0.0f, 0.0f, 10.0f}, {&MindOf(*m_Enemy)}, 8.0f, true);
 	m_Enemy->Destroy();
 	Run(0.1);
-	EXPECT_EQ(way.PostProcessCost({2.0f, 0.0f, -1.0f}, {2.0f, 0.0f, 0.0f}, 1000), 0U) << "he has left the match";
+	EXPECT_EQ(way.PostProcessCost({2.0f, 0.0f, -1.0f}, {2.0f, 0.0f, 0.0f}, 1000), 0U) << "the enemy has left the match";
 }
 
-TEST_F(LeapsTest, ABodyBreaksTheWindowThatItGoesThrough)
+TEST_F(LeapsTest, GuardBreaksTheWindowOnItsPath)
 {
 	const SceneObject& marks = Put("Marks", {});
 	Run(0.2);
-	EXPECT_FALSE(marks.Find("Mark")->IsActive()) << "for the level's makers only";
+	EXPECT_FALSE(marks.Find("Mark")->IsActive()) << "markers are for level designers only";
 	EXPECT_FLOAT_EQ(marks.Find("Room")->GetComponent<engine::SphereCollider>()->Radius(), 0.8f);
 	const auto& window = *marks.Find("Window")->GetComponent<ObjectStatus>();
 	EXPECT_FALSE(window.IsDeath());

@@ -35,7 +35,7 @@ WebBackend& UseWeb(const FakeHttpServer& inServer)
 
 } // namespace
 
-TEST(WebBackendTest, TakesOnlyAddressesThatKeepASecret)
+TEST(WebBackendTest, AcceptsOnlyEncryptedOrLocalAddresses)
 {
 	for (const char* address : {"https://play.example", "http://127.0.0.1:80", "http://localhost:80/", "http://[::1]"})
 	{
@@ -48,7 +48,7 @@ TEST(WebBackendTest, TakesOnlyAddressesThatKeepASecret)
 	}
 }
 
-TEST(WebBackendTest, AnswersComeLaterAndAsWhatTheyAre)
+TEST(WebBackendTest, ResponsesArriveAsynchronouslyAsResultsOrErrors)
 {
 	const FakeHttpServer server([](const FakeHttpServer::Request& inRequest) -> FakeHttpServer::Reply {
 		if (inRequest.Line.find("GetTime") != std::string::npos)
@@ -78,7 +78,7 @@ TEST(WebBackendTest, AnswersComeLaterAndAsWhatTheyAre)
 
 // Idempotent retries: a purchase whose response was lost may have been made, so it is repeated with the same request
 // ID.
-TEST(WebBackendTest, WritesKeepTheirOrderAndAreNotMadeTwice)
+TEST(WebBackendTest, WritesKeepTheirOrderAndRetriesAreIdempotent)
 {
 	int lost = 2;
 	const FakeHttpServer server([&lost](const FakeHttpServer::Request&) -> FakeHttpServer::Reply {
@@ -103,7 +103,7 @@ TEST(WebBackendTest, WritesKeepTheirOrderAndAreNotMadeTwice)
 	EXPECT_NE(requests[3].Header("x-request-id"), id);
 }
 
-TEST(WebBackendTest, ABackendThatStartsAnewIsNotNoticed)
+TEST(WebBackendTest, BackendRestartIsHiddenByRetries)
 {
 	int lost = 3;
 	const FakeHttpServer server([&lost](const FakeHttpServer::Request&) -> FakeHttpServer::Reply {
@@ -152,7 +152,7 @@ TEST(LoadReportTest, EachRequestCountsOnceAndForItsOwnPass)
 
 // --- Time ---
 
-TEST(ServerTimeTest, MomentsAreNumbersThatCanBeComparedAcrossMonths)
+TEST(ServerTimeTest, TimestampsCanBeComparedAcrossMonths)
 {
 	constexpr std::int64_t DAY = 86'400'000;
 	const ServerTime start{176'523'000, ServerTime::LocalTimeMs()};
@@ -196,7 +196,7 @@ struct Basket
 
 } // namespace
 
-TEST(JsonRecordTest, MissingMembersKeepTheirValuesAndWrongOnesAreErrors)
+TEST(JsonRecordTest, MissingMembersKeepTheirValuesAndWrongOnesThrow)
 {
 	const auto basket = JsonRecord::Parse<Basket>(
 	    R"({"Fruits": ["Pear", 0], "Prices": {"b": 2, "a": 1.5}, "Sold": 9007199254740993, "Other": []})");
@@ -233,7 +233,7 @@ std::string ReadAndWrite(const std::string& inText)
 } // namespace
 
 // Round trip: other programs read and write these records, too, so no name or value may change.
-TEST(JsonRecordTest, RecordsOfTheServiceComeOutAsTheyWentIn)
+TEST(JsonRecordTest, BackendRecordsSurviveARoundTrip)
 {
 	struct Case
 	{

@@ -112,7 +112,7 @@ protected:
 
 } // namespace
 
-TEST_F(MatchRequestsTest, AServerGetsItsPlayersAndKeepsThemForTheNextMatch)
+TEST_F(MatchRequestsTest, ServerGetsItsPlayersAndKeepsThemForTheRematch)
 {
 	const TestBackend::Player anna = m_Service.Login("anna");
 	const TestBackend::Player boris = m_Service.Login("boris");
@@ -149,7 +149,7 @@ TEST_F(MatchRequestsTest, AServerGetsItsPlayersAndKeepsThemForTheNextMatch)
 		{
 			EXPECT_TRUE(result->m_Failed);
 		}
-		EXPECT_TRUE(result->m_Completed) << "somebody waits for it";
+		EXPECT_TRUE(result->m_Completed) << "the caller is waiting for the result";
 		return !result->m_Failed;
 	};
 	EXPECT_FALSE(rematch({"a", "b"})) << "more sides than players";
@@ -162,7 +162,7 @@ TEST_F(MatchRequestsTest, AServerGetsItsPlayersAndKeepsThemForTheNextMatch)
 	EXPECT_EQ(next.m_MapRepeatIndex, 1);
 }
 
-TEST_F(MatchRequestsTest, AServerThatHearsNoAnswerLosesNoPlayer)
+TEST_F(MatchRequestsTest, LostResponsesToTheServerLoseNoPlayer)
 {
 	const TestBackend::Player anna = m_Service.Login("anna");
 	EXPECT_TRUE(Search(anna, "EasyQuickMatch"));
@@ -185,7 +185,7 @@ TEST_F(MatchRequestsTest, AServerThatHearsNoAnswerLosesNoPlayer)
 	EXPECT_EQ(wayBack(), "GameNotFound");
 }
 
-TEST_F(MatchRequestsTest, WhoeverWithdrawsHisSearchIsSeatedNowhere)
+TEST_F(MatchRequestsTest, CancelledSearchGetsNoSlot)
 {
 	const TestBackend::Player anna = m_Service.Login("anna");
 	EXPECT_TRUE(Search(anna, "EasyQuickMatch"));
@@ -196,10 +196,10 @@ TEST_F(MatchRequestsTest, WhoeverWithdrawsHisSearchIsSeatedNowhere)
 	EXPECT_FALSE(Poll(anna).NamesMatch());
 }
 
-TEST(RestRequestTest, ADumpTellsAllButSecrets)
+TEST(RestRequestTest, RequestDumpOmitsSecrets)
 {
 	RequestDescription request{.Method = RequestMethod::PUT, .Parameters = {}};
-	EXPECT_FALSE(RestRequestConvertor::Convert("https://play.example/v1/x", request)) << "it has no body";
+	EXPECT_FALSE(RestRequestConvertor::Convert("https://play.example/v1/x", request)) << "a request without a body";
 	request.AddHeader("X-Authentication-Client", "very secret");
 	request.AddHeader("X-Authentication-Server", "most secret");
 	request.AddHeader("Accept", NMMRequestHelper::ContentType);
@@ -215,7 +215,7 @@ TEST(RestRequestTest, ADumpTellsAllButSecrets)
 	EXPECT_THROW(EngineWebRequestWrapper(static_cast<RequestMethod>(7), "https://play.example"), std::out_of_range);
 }
 
-TEST(RestRequestTest, ASessionsTicketMayBeMissing)
+TEST(RestRequestTest, SessionTicketMayBeMissing)
 {
 	const auto given = JsonRecord::Parse<NMMSessionTokenResponseRootData>(
 	    R"({"code": 200, "status": "OK", "data": {"SessionTicket": "session"}})");
@@ -224,7 +224,7 @@ TEST(RestRequestTest, ASessionsTicketMayBeMissing)
 	EXPECT_FALSE(JsonRecord::Parse<NMMSessionTokenResponseRootData>(R"({"code": 401, "data": null})").data);
 }
 
-TEST(CasualToggleTest, TheSwitchThatChangedLastDecidesWhatIsPlayed)
+TEST(CasualToggleTest, LastChangedToggleDecidesTheGameMode)
 {
 	using GameDefs::GameMode;
 	engine::SceneObject& menu = *MakeTemplate("Menu", R"(
@@ -246,6 +246,6 @@ TEST(CasualToggleTest, TheSwitchThatChangedLastDecidesWhatIsPlayed)
 	EXPECT_TRUE(isCasual());
 	menu.SetActive(false);
 	change(toggles[1]);
-	EXPECT_TRUE(isCasual()) << "nobody sees the menu";
+	EXPECT_TRUE(isCasual()) << "hidden toggles have no effect";
 	engine::Scenes::Clear();
 }

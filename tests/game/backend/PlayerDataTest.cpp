@@ -8,7 +8,7 @@
 #include <gtest/gtest.h>
 
 // Reads can overtake writes: a stale response must not restore money that was spent meanwhile.
-TEST(PlayerDataTest, AnAnswerFromBeforeAPurchaseTakesNothingBack)
+TEST(PlayerDataTest, StaleReadDoesNotOverwriteALaterPurchase)
 {
 	FakeBackend& backend = FakeBackend::Install();
 	int reads = 0;

@@ -71,7 +71,7 @@ SearchOutcome SearchMatch(int inStatus, int inEmptyAnswers, const std::vector<st
 
 } // namespace
 
-TEST(SearchTest, ASearchLeadsToTheServerThatTheServiceNames)
+TEST(SearchTest, SearchLeadsToTheServerFromTheMatchmaker)
 {
 	const LogLines log;
 	const SearchOutcome outcome = SearchMatch(200, 2);
@@ -80,30 +80,30 @@ TEST(SearchTest, ASearchLeadsToTheServerThatTheServiceNames)
 	EXPECT_EQ(PlayFabLobby::CurrentServerHostNameIPv4, "10.0.0.7");
 	EXPECT_EQ(PlayFabLobby::CurrentServerPort, 27001);
 	EXPECT_EQ(PlayFabLobby::CurrentMatchTicket, "A-very-secret");
-	EXPECT_TRUE(GameDefs::GameMode::IsCasual()) << "he has pressed the other button, and gets an easy match first";
-	ASSERT_EQ(outcome.Requests.size(), 5u) << "an old request is taken back first";
+	EXPECT_TRUE(GameDefs::GameMode::IsCasual()) << "new players get a casual match first, whatever they choose";
+	ASSERT_EQ(outcome.Requests.size(), 5u) << "an old request is cancelled first";
 	EXPECT_THAT(outcome.Requests[1].Body, AllOf(HasSubstr(R"("GameMode":"Random")"), Not(HasSubstr("Slots"))));
 	EXPECT_EQ(outcome.Requests[1].Header("x-authentication-client"), "session");
 	EXPECT_THAT(log.All(), Each(Not(HasSubstr("very-secret"))));
 }
 
-TEST(SearchTest, LostAnswersDoNotEndASearch)
+TEST(SearchTest, LostResponsesDoNotEndASearch)
 {
 	EXPECT_TRUE(SearchMatch(200, 1, {}, true).Result->m_IsSuccessful);
 }
 
-TEST(SearchTest, APartyIsSeatedTogether)
+TEST(SearchTest, PartyIsSeatedTogether)
 {
 	std::string told;
 	PlayFabLobby::OnMatchFound.Add([&](const PartyServer& inServer) { told = inServer.ToString(); });
 	const SearchOutcome outcome = SearchMatch(200, 0, {"Anna", "Boris \"B\""});
 	EXPECT_TRUE(outcome.Result->m_IsSuccessful);
 	EXPECT_THAT(outcome.Requests[1].Body, HasSubstr(R"("Slots":[{"PlayerId":"Anna"},{"PlayerId":"Boris \"B\""}])"));
-	EXPECT_EQ(told, "10.0.0.7||27001|lobby|A-very-secret") << "the others follow";
+	EXPECT_EQ(told, "10.0.0.7||27001|lobby|A-very-secret") << "the other members receive the server's address";
 	EXPECT_FALSE(PlayFabLobby::IsGroupToMatchmakeSet());
 }
 
-TEST(SearchTest, WhoeverFollowsAPartyPlaysByTheMatchThatItGot)
+TEST(SearchTest, PartyMemberUsesTheModeOfTheMatchFound)
 {
 	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	const FakeHttpServer service([](const FakeHttpServer::Request&) -> FakeHttpServer::Reply { return {200, MATCH}; });
@@ -119,7 +119,7 @@ TEST(SearchTest, WhoeverFollowsAPartyPlaysByTheMatchThatItGot)
 	}
 }
 
-TEST(SearchTest, WhoseNextMatchNobodyHasAskedForDoesNotWaitForIt)
+TEST(SearchTest, RematchSearchGivesUpIfTheBackendKnowsNoRematch)
 {
 	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	NMMClientSettings::SessionTicket = "session";
@@ -134,11 +134,11 @@ TEST(SearchTest, WhoseNextMatchNobodyHasAskedForDoesNotWaitForIt)
 		const engine::TaskHandle search = PlayFabLobby::Instance()->StartTask(PlayFabLobby::FollowRematch(result));
 		EXPECT_TRUE(RunFramesUntil([&] { return !search.IsRunning(); }, 15.0, 50.0));
 		EXPECT_EQ(result->m_IsSuccessful, denials == 1);
-		EXPECT_EQ(result->m_ErrorMessage.empty(), denials == 1) << "he is told";
+		EXPECT_EQ(result->m_ErrorMessage.empty(), denials == 1) << "the player sees an error";
 	}
 }
 
-TEST(SearchTest, AWithdrawalThatGotLostDoesNotEndTheNextSearch)
+TEST(SearchTest, LostCancellationDoesNotEndTheNextSearch)
 {
 	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	std::atomic<bool> isLost = true;
@@ -167,7 +167,7 @@ TEST(SearchTest, AWithdrawalThatGotLostDoesNotEndTheNextSearch)
 	EXPECT_EQ(methods, "DELETE DELETE PUT GET GET ");
 }
 
-TEST(SearchTest, ARefusalOrNoMatchInTimeEndsTheSearch)
+TEST(SearchTest, RefusalOrTimeoutEndsTheSearch)
 {
 	EXPECT_FALSE(SearchMatch(409, 0).Result->m_IsSuccessful);
 	const SearchOutcome late = SearchMatch(200, 100);
@@ -176,7 +176,7 @@ TEST(SearchTest, ARefusalOrNoMatchInTimeEndsTheSearch)
 	EXPECT_EQ(late.Requests.size(), 32u);
 }
 
-TEST(TitleDataTest, AFaultyRecordKeepsWhatWasKnownAndCostsNothingElse)
+TEST(TitleDataTest, InvalidRecordKeepsItsOldValueAndAffectsNoOther)
 {
 	const LogLines log;
 	PfGameData::OnGetTitleDataSuccess({{GlobalStrings::SeasonGoldReward, "[20, 50]"},

@@ -45,7 +45,7 @@ protected:
 
 } // namespace
 
-TEST_F(TitleSyncTest, CharactersPreferWhatTheTitleSaysAndTheFirstWordCounts)
+TEST_F(TitleSyncTest, CharacterPreferencesComeFromTitleDataAndTheFirstRecordWins)
 {
 	Sync(PlayFabCharacterInfoSync::SyncCharacterInfo(), "PreferredCharWeaponsAndPassiveAbilities", R"([
 		{"Name": " Marlow ", "PreferredWeapon": "SNIPERRIFLE", "PreferredAbility": "JamDrill", "PreferredAbilityValue": 15, "DamageMultiplier": 1.5},
@@ -85,7 +85,7 @@ TEST_F(TitleSyncTest, CharactersPreferWhatTheTitleSaysAndTheFirstWordCounts)
 	EXPECT_FALSE(info.m_SuccessfullyLoaded);
 }
 
-TEST_F(TitleSyncTest, TheCharactersHealthComesFromTheFirstRecordAlone)
+TEST_F(TitleSyncTest, BaseHealthComesFromTheFirstRecordOnly)
 {
 	const PlayFabBaseCharData& data = PlayFabBaseCharData::Instance();
 	Sync(PlayFabBaseCharDataSync::SyncBaseCharData(), "BaseCharData", R"({"Level": 3, "HP": 90})");
@@ -99,7 +99,7 @@ TEST_F(TitleSyncTest, TheCharactersHealthComesFromTheFirstRecordAlone)
 	EXPECT_FLOAT_EQ(data.m_HpIncreasePerLevel, 0.25f);
 }
 
-TEST_F(TitleSyncTest, TablesOfLevelsAreReadRowByRow)
+TEST_F(TitleSyncTest, LevelTablesAreReadRowByRow)
 {
 	const auto& cards = PlayFabCardTitleData::Instance();
 	Sync(PlayFabCardTitleDataSync::SyncCardTitleData(), "Cards",

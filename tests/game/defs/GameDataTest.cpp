@@ -62,14 +62,14 @@ void ExpectName(const std::string& inName, Id inId)
 
 } // namespace
 
-TEST(GameData, LoadsWithoutComplaints)
+TEST(GameData, LoadsWithoutWarnings)
 {
 	const LogLines log;
 	ItemFactory::AllItems();
 	EXPECT_THAT(log.Complaints(), IsEmpty());
 }
 
-TEST(GameData, EveryTextIsThereInEveryLanguage)
+TEST(GameData, EveryTextExistsInEveryLanguage)
 {
 	for (const std::string& file : TextBase::Settings()->m_StandardTextFiles)
 	{
@@ -82,7 +82,7 @@ TEST(GameData, EveryTextIsThereInEveryLanguage)
 	}
 }
 
-TEST(GameData, EverythingThatPlayersChooseHasAName)
+TEST(GameData, EverySelectableItemHasAName)
 {
 	engine::ForEachEnumerator<WeaponID>([](WeaponID inWeapon, std::string_view) {
 		if (static_cast<int>(WeaponDefs::GetWeaponClass(inWeapon)) != 0)
@@ -109,7 +109,7 @@ TEST(GameData, EverythingThatPlayersChooseHasAName)
 	}
 }
 
-TEST(GameData, EveryWeaponHasFiguresThatMakeSense)
+TEST(GameData, WeaponStatsArePlausible)
 {
 	float quickest = 1.0f; // fire rate multiplier of all upgrades together
 	for (const auto& [guid, upgrade] : ItemFactory::Weapons::GetWeaponUpgradeDescriptions())
@@ -135,7 +135,7 @@ TEST(GameData, EveryWeaponHasFiguresThatMakeSense)
 		EXPECT_GE(weapon.m_Pellets, 1) << inName;
 		EXPECT_GE(weapon.m_DamageMin, 1.0f) << inName;
 		EXPECT_GE(weapon.m_DamageMax, weapon.m_DamageMin) << inName;
-		EXPECT_EQ(weapon.m_DamageMax, std::trunc(weapon.m_DamageMax)) << "levels count with whole numbers";
+		EXPECT_EQ(weapon.m_DamageMax, std::trunc(weapon.m_DamageMax)) << "levels are computed with integers";
 		EXPECT_GT(weapon.m_FalloffMax, weapon.m_FalloffMin) << inName;
 		EXPECT_GE(weapon.m_HeadshotMult, 1.0f) << inName;
 		if (IsFirearm(weapon))
@@ -155,7 +155,7 @@ TEST(GameData, EveryWeaponHasFiguresThatMakeSense)
 	});
 }
 
-TEST(GameData, ArmourCostsSpeed)
+TEST(GameData, MoreArmourMeansLessSpeed)
 {
 	const auto& armors = ItemFactory::Armors::GetArmorDescriptions();
 	EXPECT_EQ(armors.size(), 14u);
@@ -170,7 +170,7 @@ TEST(GameData, ArmourCostsSpeed)
 	}
 }
 
-TEST(GameData, EveryUpgradeSitsSomewhereAndChangesSomething)
+TEST(GameData, EveryUpgradeHasASlotAndAnEffect)
 {
 	for (const auto& [guid, upgrade] : ItemFactory::Weapons::GetWeaponUpgradeDescriptions())
 	{
@@ -180,7 +180,7 @@ TEST(GameData, EveryUpgradeSitsSomewhereAndChangesSomething)
 	}
 }
 
-TEST(GameData, EveryAbilityCanBeReadOf)
+TEST(GameData, EveryAbilityHasItsTexts)
 {
 	const Abilities::AbilityManager abilities;
 	for (const AbilityType type : AbilityDefs::AbilityList())
@@ -207,7 +207,7 @@ TEST(GameData, EveryAbilityCanBeReadOf)
 	});
 }
 
-TEST(GameData, UpgradesCountOnTheWeaponsThatTheyFit)
+TEST(GameData, UpgradesApplyToTheWeaponsThatTheyFit)
 {
 	const auto plain = ItemFactory::Weapons::CreateWeapon(WeaponID::SPAS12, 1, "", 0);
 	int larger = 0;

@@ -131,12 +131,12 @@ void LookForEffects(Board& outBoard)
 	EXPECT_EQ(DecalSystemManager::Instance(), nullptr);
 	EXPECT_EQ(FX::Shadows::ShadowManager::Instance(), nullptr);
 	EXPECT_TRUE(effects.Children().empty());
-	EXPECT_EQ(engine::FindObject("Decal_Container"), nullptr) << "not even for a moment";
+	EXPECT_EQ(engine::FindObject("Decal_Container"), nullptr) << "not even for one frame";
 }
 
 } // namespace
 
-TEST_F(FightTest, TakesFewStepsToDraw)
+TEST_F(FightTest, EffectsNeedFewDrawCalls)
 {
 	Fight fight;
 	fight.Run(2, false);
@@ -146,7 +146,7 @@ TEST_F(FightTest, TakesFewStepsToDraw)
 	EXPECT_LE(fight.TakeMostDrawCalls() - before, 30);
 }
 
-TEST(FightMemoryTest, NeedsNoMemoryOnceThePoolsAreWarm)
+TEST(FightMemoryTest, DoesNotAllocateOnceThePoolsAreWarm)
 {
 	constexpr int FRAMES = 300; // bullet holes last eight seconds
 	Fight fight;
@@ -161,7 +161,7 @@ TEST(FightMemoryTest, NeedsNoMemoryOnceThePoolsAreWarm)
 	EXPECT_LE(fighting, AllocationCount() - before);
 }
 
-TEST(ServerEffectsTest, AServerHasNone)
+TEST(ServerEffectsTest, ServerHasNoEffects)
 {
 	Processes processes;
 	processes.Add("server", LookForEffects);

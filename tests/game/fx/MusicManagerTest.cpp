@@ -35,7 +35,7 @@ std::string Playing(const SceneObject& inMusic)
 
 } // namespace
 
-TEST(MusicManagerTest, FadesToWhatIsWanted)
+TEST(MusicManagerTest, CrossfadesToTheRequestedMusic)
 {
 	const SceneObject& music = StartMusic();
 	ASSERT_TRUE(MusicManager::IsReady());
@@ -56,7 +56,7 @@ TEST(MusicManagerTest, FadesToWhatIsWanted)
 	EXPECT_FALSE(MusicManager::IsMusicPlaying());
 }
 
-TEST(MusicManagerTest, ANewManagerTakesOver)
+TEST(MusicManagerTest, NewManagerReplacesTheOldOne)
 {
 	const Ref<SceneObject> first = StartMusic();
 	const SceneObject& second = StartMusic();
@@ -70,7 +70,7 @@ TEST(MusicManagerTest, ANewManagerTakesOver)
 	EXPECT_FALSE(MusicManager::IsReady());
 }
 
-TEST(MusicManagerTest, FollowsTheNumberOfFighters)
+TEST(MusicManagerTest, MusicFollowsTheNumberOfFighters)
 {
 	auto& manager = *StartMusic().GetComponent<MusicManager>();
 	manager.OnBattleUpdate(2);
@@ -88,7 +88,7 @@ TEST(MusicManagerTest, FollowsTheNumberOfFighters)
 	EXPECT_EQ(MusicManager::SelectMusicToPlay(), MusicType::Ambient);
 }
 
-TEST(MusicManagerTest, TheLastMinutesMusicWaitsForARoundWhoseLastMinuteComes)
+TEST(MusicManagerTest, LastMinuteMusicPlaysOnlyInTheLastMinuteOfARound)
 {
 	using State = GameModeBase::GameModeState;
 	Scenes::Load("HarborBank");
@@ -102,7 +102,7 @@ TEST(MusicManagerTest, TheLastMinutesMusicWaitsForARoundWhoseLastMinuteComes)
 		return MusicManager::IsMusicPlaying();
 	};
 	EXPECT_FALSE(isHeardIn(State::RoundOne, 100));
-	EXPECT_FALSE(isHeardIn(State::Stats, 10)) << "all safes are open, and the clock is that of the pause";
+	EXPECT_FALSE(isHeardIn(State::Stats, 10)) << "all safes are open, and the clock shows the break";
 	EXPECT_FALSE(isHeardIn(State::WaitingForRoundTwo, 10));
 	EXPECT_FALSE(isHeardIn(State::RoundTwo, 100));
 	EXPECT_TRUE(isHeardIn(State::RoundTwo, 50));

@@ -168,5 +168,5 @@ TEST(SoundFiles, NoneClipsOrClicksAndAllOfAKindAreEquallyLoud)
 		}
 	}
 	EXPECT_GT(count, 0);
-	EXPECT_LE(bytes, 25'000'000u) << "whoever fetches the game waits for all of them";
+	EXPECT_LE(bytes, 25'000'000u) << "players wait for this download";
 }

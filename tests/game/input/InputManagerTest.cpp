@@ -111,7 +111,7 @@ protected:
 	InputManager_Wrapper& Manager;
 };
 
-TEST_F(InputManagerTest, KeysAndGamepadsBecomeActions)
+TEST_F(InputManagerTest, KeysAndGamepadsTriggerActions)
 {
 	const struct
 	{
@@ -137,7 +137,7 @@ TEST_F(InputManagerTest, KeysAndGamepadsBecomeActions)
 }
 
 // Presses keys, mouse buttons and gamepad controls, one after the other and some at once.
-TEST_F(InputManagerTest, EveryPressOfTheDesktopsControlsBecomesItsAction)
+TEST_F(InputManagerTest, EveryDesktopControlTriggersItsAction)
 {
 	Settings::SettingsManager::Init();
 	std::set<Action> pressed;
@@ -167,7 +167,7 @@ TEST_F(InputManagerTest, EveryPressOfTheDesktopsControlsBecomesItsAction)
 	                                                   Action::Fire2, Action::Jump, Action::Reload));
 }
 
-TEST_F(InputManagerTest, ARebindingCountsFromTheNextFrame)
+TEST_F(InputManagerTest, RebindingTakesEffectInTheNextFrame)
 {
 	Controlls::GetControl(Action::Jump)->SetKeyCode2(KeyCode::MouseLeft);
 	Script.Press(KeyCode::Space).Press(KeyCode::MouseLeft);
@@ -177,7 +177,7 @@ TEST_F(InputManagerTest, ARebindingCountsFromTheNextFrame)
 	EXPECT_THAT(Run(10), IsEmpty());
 }
 
-TEST_F(InputManagerTest, ADisabledButtonOnTheScreenMutesItsActionAndAHiddenOneDoesNot)
+TEST_F(InputManagerTest, DisabledTouchButtonMutesItsActionButAHiddenOneDoesNot)
 {
 	TestButton& button = AddButton(Action::Jump);
 	button.Pressed = true;
@@ -196,7 +196,7 @@ TEST_F(InputManagerTest, ADisabledButtonOnTheScreenMutesItsActionAndAHiddenOneDo
 	EXPECT_THAT(Run(2), ElementsAre("Jump-", "Jump+"));
 }
 
-TEST_F(InputManagerTest, ACategoryOpensWithItsLastOwner)
+TEST_F(InputManagerTest, CategoryIsUnlockedByItsLastOwner)
 {
 	InputLocking& locking = *Manager.InputLocking();
 	TestOwner& first = AddOwner();
@@ -229,7 +229,7 @@ TEST_F(InputManagerTest, ACategoryOpensWithItsLastOwner)
 	EXPECT_TRUE(locking.m_ShootingEnabled.Value());
 }
 
-TEST_F(InputManagerTest, BlockingLetsGoAtOnce)
+TEST_F(InputManagerTest, BlockingReleasesActionsImmediately)
 {
 	TestOwner& owner = AddOwner();
 	int moves = 0;
@@ -250,7 +250,7 @@ TEST_F(InputManagerTest, BlockingLetsGoAtOnce)
 	EXPECT_THAT(Run(), ElementsAre("Jump+"));
 }
 
-TEST_F(InputManagerTest, AMovementThatStaysIsToldOfOnceMore)
+TEST_F(InputManagerTest, ConstantMovementIsReportedOnceMore)
 {
 	std::vector<float> deltas;
 	Manager.MoveFBLR_DoubleAxisChanged.Add(
@@ -263,7 +263,7 @@ TEST_F(InputManagerTest, AMovementThatStaysIsToldOfOnceMore)
 	EXPECT_THAT(deltas, ElementsAre(1.0f, 0.0f, -2.0f, 0.0f));
 }
 
-TEST_F(InputManagerTest, AFarPushedStickSprints)
+TEST_F(InputManagerTest, FullyPushedStickSprints)
 {
 	TestStick& stick = AddStick(Action::MoveForward);
 	const std::pair<float, std::vector<std::string>> cases[] = {
@@ -281,7 +281,7 @@ TEST_F(InputManagerTest, AFarPushedStickSprints)
 	EXPECT_THAT(Run(2), IsEmpty());
 }
 
-TEST_F(InputManagerTest, AFingerTurnsByItsWayAndAGamepadByItsSpeed)
+TEST_F(InputManagerTest, TouchTurnsByDistanceAndGamepadBySpeed)
 {
 	TestStick& stick = AddStick(Action::AimUp);
 	stick.Delta = {0.1f, -0.3f};
@@ -318,7 +318,7 @@ TEST_F(InputManagerTest, WithoutAutomaticFireEitherFireButtonFires)
 	EXPECT_THAT(Run(), IsEmpty());
 }
 
-TEST_F(InputManagerTest, ASniperRifleAimsWhileTheButtonIsHeldAndFiresAfterwards)
+TEST_F(InputManagerTest, SniperRifleAimsWhileTheButtonIsHeldAndFiresOnRelease)
 {
 	AddStick(Action::AimUp);
 	TestButton& fire = AddButton(Action::Fire);
@@ -344,7 +344,7 @@ TEST_F(InputManagerTest, ASniperRifleAimsWhileTheButtonIsHeldAndFiresAfterwards)
 	}
 }
 
-TEST_F(InputManagerTest, TheMouseAimsAndShootsOnADesktop)
+TEST_F(InputManagerTest, MouseAimsAndShootsOnADesktop)
 {
 	Settings::SettingsManager::Init();
 	Controlls::m_EnableControllers.SetValue(false);
@@ -369,7 +369,7 @@ TEST_F(InputManagerTest, TheMouseAimsAndShootsOnADesktop)
 	EXPECT_NEAR((ways[0] - ways[1]).Length(), 0.0f, 1e-4f);
 }
 
-TEST_F(InputManagerTest, AGamepadServesWithEveryProfile)
+TEST_F(InputManagerTest, GamepadWorksWithEveryProfile)
 {
 	const std::pair<engine::Platform, const char*> cases[] = {
 	    {engine::Platform::Linux, "Some Pad"},
@@ -422,7 +422,7 @@ TEST_F(InputManagerTest, SticksHaveTheSameNamesOnAPhone)
 	}
 }
 
-TEST_F(InputManagerTest, AMatchKnowsOfGamepadsAndTheirBindings)
+TEST_F(InputManagerTest, GamepadsAndTheirBindingsAreDetectedDuringAMatch)
 {
 	Controlls::LoadDefaultControls();
 	engine::Device::Facts().Platform = engine::Platform::Ios;
@@ -456,7 +456,7 @@ TEST_F(InputManagerTest, AMatchKnowsOfGamepadsAndTheirBindings)
 	EXPECT_EQ(Controlls::GetControl(Action::Reload)->KeyCode2(), KeyCode::None);
 }
 
-TEST_F(InputManagerTest, ControlsOnTheScreenAreLaidOutAgainAfterTwoSeconds)
+TEST_F(InputManagerTest, TouchControlsAreLaidOutAgainAfterTwoSeconds)
 {
 	TestButton& button = AddButton(Action::Jump);
 	TestStick& stick = AddStick(Action::AimRight);
@@ -469,7 +469,7 @@ TEST_F(InputManagerTest, ControlsOnTheScreenAreLaidOutAgainAfterTwoSeconds)
 	EXPECT_EQ(ignored.Layouts, 0);
 }
 
-TEST_F(InputManagerTest, AfterItsEndNothingIsBlockedOrHeard)
+TEST_F(InputManagerTest, DestroyedManagerNeitherBlocksNorReports)
 {
 	TestOwner& owner = AddOwner();
 	Manager.Holder().Destroy();

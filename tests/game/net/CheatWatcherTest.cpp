@@ -46,7 +46,7 @@ int CountAccepted(WeaponID inWeapon, float inHaste, int inFramesAhead = 0)
 }
 
 // Runs on a server, because the checks use its frame numbers.
-void CheckPaces(Board& outBoard)
+void CheckLimits(Board& outBoard)
 {
 	SetUpNetwork();
 	LocalNetwork::StartServer(outBoard);
@@ -56,9 +56,9 @@ void CheckPaces(Board& outBoard)
 		SCOPED_TRACE(static_cast<int>(weapon));
 		const int honest = CountAccepted(weapon, 1.0f);
 		const float pace = ItemFactory::Weapons::CreateWeapon(weapon, 1, "", 0)->RoundsPerMinute;
-		EXPECT_GE(honest, static_cast<int>(pace / 6.0f) - 1) << "every honest shot counts";
+		EXPECT_GE(honest, static_cast<int>(pace / 6.0f) - 1) << "all legitimate shots are accepted";
 		EXPECT_LT(CountAccepted(weapon, 3.0f), honest * 3 / 2);
-		EXPECT_EQ(CountAccepted(weapon, 1.0f, 40), 0) << "from the future";
+		EXPECT_EQ(CountAccepted(weapon, 1.0f, 40), 0) << "the time is in the future";
 	}
 	// Shots with forged frame numbers must not use up the allowance of honest ones.
 	const std::shared_ptr<WeaponItem> item = ItemFactory::Weapons::CreateWeapon(WeaponID::M16, 1, "", 0);
@@ -111,9 +111,9 @@ void CheckPaces(Board& outBoard)
 
 } // namespace
 
-TEST(CheatWatcherTest, NoWeaponFiresFasterThanItCan)
+TEST(CheatWatcherTest, FireRateAndMovementAreLimited)
 {
 	Processes processes;
-	processes.Add("server", CheckPaces);
+	processes.Add("server", CheckLimits);
 	processes.Run();
 }

@@ -51,7 +51,7 @@ protected:
 
 } // namespace
 
-TEST_F(GameInitializerTest, WithoutAMatchThePlayerEntersWhereThePoliceDo)
+TEST_F(GameInitializerTest, PlayerSpawnsAtThePolicePointWithoutAMatch)
 {
 	StartLevel();
 	const SceneObject* player = engine::FindObject("Solo");
@@ -63,7 +63,7 @@ TEST_F(GameInitializerTest, WithoutAMatchThePlayerEntersWhereThePoliceDo)
 	EXPECT_TRUE(m_Eyes->IsActive());
 }
 
-TEST_F(GameInitializerTest, AServerLooksOnFromAbove)
+TEST_F(GameInitializerTest, ServerGetsAFreeCamera)
 {
 	SetUpNetwork();
 	Network::StartServer({engine::EndPoint::LOOPBACK, 0, {}});
@@ -78,7 +78,7 @@ TEST_F(GameInitializerTest, AServerLooksOnFromAbove)
 	EXPECT_FALSE(m_Eyes->IsActive());
 }
 
-TEST_F(GameInitializerTest, AClientWaitsForItsEntity)
+TEST_F(GameInitializerTest, ClientWaitsForItsEntity)
 {
 	SetUpNetwork();
 	Network::StartClient();
@@ -89,7 +89,7 @@ TEST_F(GameInitializerTest, AClientWaitsForItsEntity)
 	EXPECT_EQ(engine::FindObject("Flyer"), nullptr);
 }
 
-TEST_F(GameInitializerTest, WhoOpensAMapWithoutAServerStandsInIt)
+TEST_F(GameInitializerTest, PlayerSpawnsInEveryMapWithoutAServer)
 {
 	for (const char* map : {"HarborBank", "MeridianBank", "StripMall"})
 	{

@@ -33,7 +33,7 @@ using engine::Vector3;
 namespace
 {
 
-constexpr Vector3 BACK_AT{6.0f, 0.1f, -9.0f};
+constexpr Vector3 RESPAWN_POSITION{6.0f, 0.1f, -9.0f};
 
 HumanStatus* FindPlayer(const std::string& inName)
 {
@@ -85,7 +85,7 @@ void RunServer(Board& outBoard)
 	anna.DoDamage(500.0f, DestructionDefs::DamageType::ShotBig, &hit);
 	RunFramesUntilWritten(outBoard, "Anna is dead");
 	RunFramesUntilWritten(outBoard, "Boris is dead");
-	Host::Place(entity, BACK_AT, 90.0f);
+	Host::Place(entity, RESPAWN_POSITION, 90.0f);
 	anna.Restart();
 	RunFramesUntilWritten(outBoard, "Anna is back");
 	RunFramesUntilWritten(outBoard, "Boris is back");
@@ -147,7 +147,7 @@ void WatchAnna(Board& outBoard, const std::string& inName)
 
 	EXPECT_TRUE(RunFramesUntil([&] { return !anna.IsDeath(); }, 20.0));
 	RunFrames(0.5);
-	EXPECT_NEAR(engine::Distance(BACK_AT, anna.Holder().Position()), 0.0f, 0.2f);
+	EXPECT_NEAR(engine::Distance(RESPAWN_POSITION, anna.Holder().Position()), 0.0f, 0.2f);
 	EXPECT_NEAR(anna.Holder().Euler().Y, 90.0f, 1.0f);
 	EXPECT_NEAR(anna.ActualHP(), 200.0f, 1.0f);
 	EXPECT_EQ(anna.ActualSP(), 25.0f);
@@ -161,7 +161,7 @@ void WatchAnna(Board& outBoard, const std::string& inName)
 
 } // namespace
 
-TEST(PlayerBody, IsHurtDiesAndComesBackForAll)
+TEST(PlayerBody, DamageDeathAndRespawnReachAllClients)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", RunServer);

@@ -135,7 +135,7 @@ void LeadBot(Board& outBoard)
 	KillWithGrenade(bot);
 	RunFrames(0.1);
 	EXPECT_EQ(gun.Parent(), nullptr);
-	EXPECT_LT(engine::Distance(gun.Position(), held), 0.2f) << "it falls from his hands, not out of his body";
+	EXPECT_LT(engine::Distance(gun.Position(), held), 0.2f) << "it drops from the hands, not from the body";
 	Await(outBoard, "done");
 }
 
@@ -179,7 +179,7 @@ void SeeBot(Board& outBoard)
 	outBoard.Write("has seen him stand", "");
 	Await(outBoard, "aims");
 	RunFrames(0.5);
-	EXPECT_GT(look() - level, 20.0f) << "his gun follows his eyes";
+	EXPECT_GT(look() - level, 20.0f) << "the gun follows the view direction";
 	outBoard.Write("has seen him aim", "");
 
 	const auto& steps = *TransformUtilities::FindDeepChild(bot, "Steps")->GetComponent<engine::AudioSource>();
@@ -197,7 +197,7 @@ void SeeBot(Board& outBoard)
 	ASSERT_TRUE(RunFramesUntil([&] { return status.IsDeath(); }, 20.0));
 	status.ApplyForce(1.0f, nullptr); // a late bullet starts the ragdoll of both models
 	RunFrames(0.2);
-	EXPECT_EQ(bursts, 1) << "a grenade tears him apart";
+	EXPECT_EQ(bursts, 1) << "dismembered by the grenade";
 	EXPECT_TRUE(bot.GetComponent<RagdollController>()->RagdollActive());
 	EXPECT_TRUE(loader.PlayerModelAbilityController()->RagdollActive());
 
@@ -214,7 +214,7 @@ void SeeBot(Board& outBoard)
 
 } // namespace
 
-TEST(SeenByOthersTest, ABotAimsWalksDiesAndIsHimselfAgain)
+TEST(SeenByOthersTest, BotAimsWalksDiesAndRespawnsNormally)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", LeadBot);
@@ -222,7 +222,7 @@ TEST(SeenByOthersTest, ABotAimsWalksDiesAndIsHimselfAgain)
 	processes.Run(150.0);
 }
 
-TEST(SeenByOthersTest, ABotThatDiesWhileItReloadsHasDoneSoInItsNextLife)
+TEST(SeenByOthersTest, BotKilledWhileReloadingDoesNotReloadAfterRespawning)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -258,7 +258,7 @@ TEST(SeenByOthersTest, ABotThatDiesWhileItReloadsHasDoneSoInItsNextLife)
 }
 
 // After an interruption of the connection, both changes arrive together.
-TEST(SeenByOthersTest, ABotThatIsAHeavyUnitWhenItIsSeenToLiveAgainHidesItsOwnBody)
+TEST(SeenByOthersTest, BotRespawningAsAHeavyUnitHidesItsNormalBody)
 {
 	using WeaponDefs::WeaponID;
 	Processes processes(Pace::Lockstep);
@@ -285,7 +285,7 @@ TEST(SeenByOthersTest, ABotThatIsAHeavyUnitWhenItIsSeenToLiveAgainHidesItsOwnBod
 		ASSERT_TRUE(RunFramesUntil([&] { return !HasHeavyShape(bot); }, 10.0));
 		outBoard.Write("has seen it as itself", "");
 		const auto& body = *bot.Find("Body")->GetComponent<engine::Renderer>();
-		ASSERT_TRUE(RunFramesUntil([&] { return !body.IsEnabled(); }, 10.0)) << "it has dissolved";
+		ASSERT_TRUE(RunFramesUntil([&] { return !body.IsEnabled(); }, 10.0)) << "the normal body has dissolved";
 		ASSERT_TRUE(RunFramesUntil([&] { return HasHeavyShape(bot); }, 20.0));
 		RunFrames(0.5);
 		EXPECT_FALSE(body.IsEnabled());
@@ -361,9 +361,9 @@ void SeeHeavyHeister(Board& outBoard)
 		const engine::Animator& body = ShownAnimator(anna);
 		return body.GetBool("Shoot") && body.GetFloat("Speed") > 1.0f && IsIn(body, "Base Layer.Locomotion");
 	};
-	EXPECT_TRUE(RunFramesUntil(walksAndFires, 10.0)) << "on standing legs";
+	EXPECT_TRUE(RunFramesUntil(walksAndFires, 10.0)) << "walks upright and fires";
 	const auto& steps = *TransformUtilities::FindDeepChild(anna, "Steps")->GetComponent<engine::AudioSource>();
-	EXPECT_TRUE(RunFramesUntil([&] { return steps.IsPlaying(); }, 3.0)) << "she is heard in her heavy boots";
+	EXPECT_TRUE(RunFramesUntil([&] { return steps.IsPlaying(); }, 3.0)) << "the heavy unit's footsteps are audible";
 	outBoard.Write("has seen her walk", "");
 
 	auto& status = *anna.GetComponent<HumanStatus>();
@@ -375,13 +375,13 @@ void SeeHeavyHeister(Board& outBoard)
 	const engine::SceneObject& spine = *ShownAnimator(anna).Bone(BodyBone::Spine);
 	const engine::Quaternion fallen = spine.LocalRotation();
 	RunFrames(0.5);
-	EXPECT_LT(engine::Angle(spine.LocalRotation(), fallen), 1.0f) << "the dead do not go on twisting";
+	EXPECT_LT(engine::Angle(spine.LocalRotation(), fallen), 1.0f) << "the spine of a dead character doesn't twist";
 	outBoard.Write("done", "");
 }
 
 } // namespace
 
-TEST(SeenByOthersTest, AHeavyHeisterTurnsAimsWalksAndDies)
+TEST(SeenByOthersTest, HeavyHeisterTurnsAimsWalksAndDies)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -398,7 +398,7 @@ TEST(SeenByOthersTest, AHeavyHeisterTurnsAimsWalksAndDies)
 }
 
 // On a slow machine, the heavy model may be loaded only after the player has died.
-TEST(SeenByOthersTest, WhoeverDiesAsAHeavyHeisterBeforeHerBodyIsLoadedIsSeenInHerNextLife)
+TEST(SeenByOthersTest, HeavyHeisterKilledBeforeTheModelLoadsIsVisibleAfterRespawning)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -435,7 +435,7 @@ TEST(SeenByOthersTest, WhoeverDiesAsAHeavyHeisterBeforeHerBodyIsLoadedIsSeenInHe
 	processes.Run();
 }
 
-TEST(SeenByOthersTest, SkinsAreOnGunsAndArmourAlsoInOnesOwnHands)
+TEST(SeenByOthersTest, SkinsAreVisibleOnOwnAndOtherPlayersEquipment)
 {
 	using Slot = ClassBuild::LevelIndices;
 	Processes processes(Pace::Lockstep);

@@ -140,19 +140,19 @@ void RunThrowServer(Board& outBoard)
 	knives->SetTotalAmmoCount(1);
 	anna.GetComponent<PlayerData>()->CharacterInventory()->AddWeapon(knives, true);
 	outBoard.Write("knives", "");
-	EXPECT_TRUE(RunFramesUntil([&] { return boris.ActualHP() < HEALTH; }, 5.0)) << "a knife hits";
+	EXPECT_TRUE(RunFramesUntil([&] { return boris.ActualHP() < HEALTH; }, 5.0)) << "the knife hits";
 	const float left = boris.ActualHP();
 	RunFramesUntilWritten(outBoard, "Anna has cheated");
 	RunFrames(1.0);
-	EXPECT_EQ(boris.ActualHP(), left) << "nobody throws from where he is not";
-	EXPECT_EQ(knives->AmmoCount() + knives->TotalAmmoCount(), 1) << "the server counts";
+	EXPECT_EQ(boris.ActualHP(), left) << "thrown from a wrong position";
+	EXPECT_EQ(knives->AmmoCount() + knives->TotalAmmoCount(), 1) << "the server counts the ammunition";
 	engine::SceneObject& wall = engine::SceneObject::Create("Wall");
 	wall.SetPosition({0.0f, 2.0f, 3.0f});
 	wall.AddComponent<engine::BoxCollider>().SetSize({6.0f, 4.0f, 0.2f});
 	outBoard.Write("wall", "");
 	RunFramesUntilWritten(outBoard, "Anna has thrown through it");
 	RunFrames(1.0);
-	EXPECT_EQ(boris.ActualHP(), left) << "a changed client has no walls";
+	EXPECT_EQ(boris.ActualHP(), left) << "thrown through a wall by a modified client";
 	EXPECT_EQ(knives->AmmoCount() + knives->TotalAmmoCount(), 0);
 	knives->SetTotalAmmoCount(1);
 	knives->SetAmmoCount(1);
@@ -160,7 +160,7 @@ void RunThrowServer(Board& outBoard)
 	outBoard.Write("near wall", "");
 	RunFramesUntilWritten(outBoard, "Anna has thrown from beyond it");
 	RunFrames(1.0);
-	EXPECT_EQ(boris.ActualHP(), left) << "no arm reaches through a wall";
+	EXPECT_EQ(boris.ActualHP(), left) << "thrown from the other side of a wall";
 	knives->SetAmmoCount(1);
 	wall.SetPosition({0.0f, 2.0f, -20.0f});
 	engine::SceneObject& slab = engine::SceneObject::Create("Slab");
@@ -169,7 +169,7 @@ void RunThrowServer(Board& outBoard)
 	outBoard.Write("slab", "");
 	RunFramesUntilWritten(outBoard, "Anna has thrown from its face");
 	RunFrames(1.0);
-	EXPECT_EQ(boris.ActualHP(), left) << "what begins on a wall doesn't begin behind it";
+	EXPECT_EQ(boris.ActualHP(), left) << "thrown from the surface of a wall";
 	slab.Destroy();
 	for (const float distance : WALLS)
 	{
@@ -178,28 +178,28 @@ void RunThrowServer(Board& outBoard)
 		outBoard.Write(NameOfWall(distance), "");
 		RunFramesUntilWritten(outBoard, "thrown at the " + NameOfWall(distance));
 		RunFrames(1.0);
-		EXPECT_EQ(boris.ActualHP(), left) << "what sticks in the " << NameOfWall(distance) << " hurts nobody";
-		EXPECT_EQ(knives->AmmoCount(), 0) << "it was thrown";
+		EXPECT_EQ(boris.ActualHP(), left) << "the knife sticks in the " << NameOfWall(distance);
+		EXPECT_EQ(knives->AmmoCount(), 0) << "the knife was thrown";
 	}
 	knives->SetAmmoCount(1);
 	wall.Destroy();
 	outBoard.Write("no wall", "");
 	RunFramesUntilWritten(outBoard, "Anna has thrown backwards");
 	RunFrames(1.0);
-	EXPECT_EQ(boris.ActualHP(), left) << "a knife hits where it was thrown";
+	EXPECT_EQ(boris.ActualHP(), left) << "thrown in the other direction";
 	EXPECT_EQ(knives->AmmoCount() + knives->TotalAmmoCount(), 0);
 	knives->SetAmmoCount(1);
 	outBoard.Write("late", "");
 	RunFramesUntilWritten(outBoard, "Anna has kept one in the air");
 	RunFrames(1.0);
-	EXPECT_EQ(boris.ActualHP(), left) << "a knife is no trap";
-	EXPECT_EQ(knives->AmmoCount(), 0) << "it was thrown";
+	EXPECT_EQ(boris.ActualHP(), left) << "knives can't wait in the air";
+	EXPECT_EQ(knives->AmmoCount(), 0) << "the knife was thrown";
 	knives->SetTotalAmmoCount(0);
 	knives->SetAmmoCount(0);
 	outBoard.Write("no knives", "");
 	RunFramesUntilWritten(outBoard, "Anna has thrown air");
 	RunFrames(1.0);
-	EXPECT_EQ(boris.ActualHP(), left) << "nobody throws what he has not";
+	EXPECT_EQ(boris.ActualHP(), left) << "thrown without having one";
 	outBoard.Write("over", "");
 }
 
@@ -289,14 +289,14 @@ void WatchThrows(Board& outBoard, const std::string& inName)
 		    knives().front()->GetComponentInChildren<engine::MeshRenderer>();
 		EXPECT_TRUE(knife->IsEnabled());
 		RunFrames(1.0);
-		EXPECT_FALSE(knife && knife->IsEnabled()) << "he would see it from within";
+		EXPECT_FALSE(knife && knife->IsEnabled()) << "it would block the player's view";
 	}
 	RunFramesUntilWritten(outBoard, "over", 60.0);
 }
 
 } // namespace
 
-TEST(ThrownThings, AreSeenByAllAndHurtWhomTheServerBelieves)
+TEST(ThrownThings, AreVisibleToAllAndOnlyDamageWhenTheServerAgrees)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", RunThrowServer);

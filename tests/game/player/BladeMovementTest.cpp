@@ -23,7 +23,7 @@ const engine::Registration<Swordsman> SWORDSMAN("Swordsman");
 
 } // namespace
 
-TEST(BladeMovementTest, AFastSwingMissesNothingAndTellsOfEachNewSurface)
+TEST(BladeMovementTest, FastSwingHitsEachSurfaceOnce)
 {
 	const engine::Template wall = MakeTemplate(
 	    "Wall",

@@ -47,10 +47,10 @@ constexpr WeaponID GUNS[] = {WeaponID::Glock,      WeaponID::Beretta, WeaponID::
                              WeaponID::Kestrel77,  WeaponID::Morrow55};
 
 // A gamepad that counts its rumbles. The other devices are scripted.
-class ShakenGamepad final : public engine::InputSource
+class RumbleCounter final : public engine::InputSource
 {
 public:
-	explicit ShakenGamepad(engine::ScriptedInput& outScript) : m_Script(outScript) { engine::Input::SetSource(this); }
+	explicit RumbleCounter(engine::ScriptedInput& outScript) : m_Script(outScript) { engine::Input::SetSource(this); }
 
 	void Feed(engine::InputFeed& outFeed) override { m_Script.Feed(outFeed); }
 	void Rumble(float, double) override { ++Count; }
@@ -81,15 +81,15 @@ engine::SceneObject& PutEnemy(const Vector3& inPlace)
 }
 
 // Records which shot and reload sounds begin or are cut off.
-class HeardGuns final : public engine::Trackable
+class GunSoundRecorder final : public engine::Trackable
 {
 public:
-	HeardGuns()
+	GunSoundRecorder()
 	{
 		engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
-		engine::AudioOutput::OnPlayback.Add(this, &HeardGuns::Note);
+		engine::AudioOutput::OnPlayback.Add(this, &GunSoundRecorder::Note);
 	}
-	~HeardGuns() override { engine::AudioOutput::SetDevice(nullptr); }
+	~GunSoundRecorder() override { engine::AudioOutput::SetDevice(nullptr); }
 
 	std::vector<std::string> TakeBegun() { return std::exchange(m_Begun, {}); }
 	std::vector<std::string> TakeCutOff() { return std::exchange(m_CutOff, {}); }
@@ -120,43 +120,43 @@ private:
 
 // Shot and reload sounds must neither interrupt each other nor change each other's pitch. The death of another
 // character must not affect them either, and drawing the gun must not play them.
-TEST(FirstPersonTest, AGunIsHeardWhenItFiresAndReloadsAndNeverElse)
+TEST(FirstPersonTest, ShotAndReloadSoundsPlayOnlyWhenFiringAndReloading)
 {
 	FirstPersonScene scene;
 	scene.Others = {WeaponID::Paralyzer};
-	HeardGuns heard;
+	GunSoundRecorder recorder;
 	for (const WeaponID gun : {WeaponID::M16, WeaponID::Glock, WeaponID::Volkov10G})
 	{
 		SCOPED_TRACE(engine::EnumName(gun));
 		const std::string name(engine::EnumName(gun));
 		scene.Spawn(gun);
-		heard.TakeBegun();
+		recorder.TakeBegun();
 		const auto fire = [&] {
 			scene.Input.Press(KeyCode::MouseLeft, 0.05);
 			RunSeconds(0.5);
 		};
 		fire();
-		EXPECT_EQ(heard.TakeBegun(), std::vector{name + "_shot"});
+		EXPECT_EQ(recorder.TakeBegun(), std::vector{name + "_shot"});
 		scene.Input.Press(KeyCode::R, 0.1);
 		RunSeconds(0.8);
 		auto& victim = engine::SceneObject::Create("Victim").AddComponent<ObjectStatusWrapper>();
 		victim.OnDestruction.Add([](float, DestructionDefs::DamageType, const HitInfo*) {});
 		victim.DoDamage(1e6f, DestructionDefs::DamageType::Script, nullptr);
 		RunSeconds(5.0);
-		EXPECT_EQ(heard.TakeBegun().size(), 1u);
+		EXPECT_EQ(recorder.TakeBegun().size(), 1u);
 		fire();
-		EXPECT_EQ(heard.TakeBegun(), std::vector{name + "_shot"});
+		EXPECT_EQ(recorder.TakeBegun(), std::vector{name + "_shot"});
 		RunSeconds(3.0);
-		EXPECT_EQ(heard.TakeCutOff(), std::vector<std::string>());
+		EXPECT_EQ(recorder.TakeCutOff(), std::vector<std::string>());
 		scene.Selector().SelectWeapon(WeaponID::Paralyzer, true);
 		RunSeconds(1.0);
 		scene.Selector().SelectWeapon(gun, true);
 		RunSeconds(1.0);
-		EXPECT_EQ(heard.TakeBegun(), std::vector<std::string>());
+		EXPECT_EQ(recorder.TakeBegun(), std::vector<std::string>());
 	}
 }
 
-TEST(FirstPersonTest, EveryPressMakesHimJumpHoweverShortTheOneBefore)
+TEST(FirstPersonTest, EveryPressJumpsHoweverShortThePreviousOne)
 {
 	FirstPersonScene scene;
 	scene.Spawn(WeaponID::M16);
@@ -206,7 +206,7 @@ double EmptyMagazine(FirstPersonScene& outScene, const std::vector<double>& inPi
 
 // While the button is held, every gun empties its magazine at its own fire rate, independent of the frame rate. Then it
 // is reloaded from the reserve.
-TEST(FirstPersonTest, GunsFireAtTheirPaceAndReloadInTheirTime)
+TEST(FirstPersonTest, GunsKeepTheirFireRateAndReloadTime)
 {
 	FirstPersonScene scene;
 	std::vector<double> faltering(5, 1.0 / 60.0);
@@ -246,10 +246,10 @@ TEST(FirstPersonTest, GunsFireAtTheirPaceAndReloadInTheirTime)
 	}
 }
 
-TEST(FirstPersonTest, EveryShotIsFelt)
+TEST(FirstPersonTest, EveryShotRumbles)
 {
 	FirstPersonScene scene;
-	ShakenGamepad gamepad(scene.Input);
+	RumbleCounter gamepad(scene.Input);
 	for (const WeaponID gun : {WeaponID::M16, WeaponID::SPAS12})
 	{
 		SCOPED_TRACE(engine::EnumName(gun));
@@ -308,7 +308,7 @@ TEST(FirstPersonTest, WalksSprintsJumpsAndTurns)
 	EXPECT_NEAR(turn(60), slow, slow * 0.1f);
 }
 
-TEST(FirstPersonTest, NobodySprintsTiredReloadingOrWithABag)
+TEST(FirstPersonTest, ExhaustionReloadingAndBagsPreventSprinting)
 {
 	FirstPersonScene scene;
 	scene.Others = {WeaponID::Glock};
@@ -336,7 +336,7 @@ TEST(FirstPersonTest, NobodySprintsTiredReloadingOrWithABag)
 	EXPECT_FALSE(sprints());
 }
 
-TEST(FirstPersonTest, ShotsAndStepsSpreadTheNextShotAndAScopeGathersIt)
+TEST(FirstPersonTest, FiringAndWalkingReduceAccuracyAndAimingImprovesIt)
 {
 	FirstPersonScene scene;
 	scene.Spawn(WeaponID::M16);
@@ -360,7 +360,7 @@ TEST(FirstPersonTest, ShotsAndStepsSpreadTheNextShotAndAScopeGathersIt)
 	}
 }
 
-TEST(FirstPersonTest, TheMouseLooksUpOrDownAsThePlayerLikesIt)
+TEST(FirstPersonTest, InvertedMouseLooksTheOppositeWay)
 {
 	FirstPersonScene scene;
 	scene.Spawn(WeaponID::M16);
@@ -375,10 +375,10 @@ TEST(FirstPersonTest, TheMouseLooksUpOrDownAsThePlayerLikesIt)
 	EXPECT_GT(std::abs(usual), 3.0f);
 	EXPECT_NEAR(look(true), -usual, 1.0f);
 	scene.Spawn(WeaponID::M16);
-	EXPECT_NEAR(look(true), -usual, 1.0f) << "in his next life as well";
+	EXPECT_NEAR(look(true), -usual, 1.0f) << "still inverted after a respawn";
 }
 
-TEST(FirstPersonTest, ThroughAScopeTheMouseTurnsSlowest)
+TEST(FirstPersonTest, MouseTurnsSlowestThroughAScope)
 {
 	FirstPersonScene scene;
 	for (const WeaponID rifle : {WeaponID::Kestrel77, WeaponID::Morrow55})
@@ -399,7 +399,7 @@ TEST(FirstPersonTest, ThroughAScopeTheMouseTurnsSlowest)
 	}
 }
 
-TEST(FirstPersonTest, AShotAllocatesNothing)
+TEST(FirstPersonTest, ShotDoesNotAllocate)
 {
 	FirstPersonScene scene;
 	for (const WeaponID gun : {WeaponID::M16, WeaponID::Glock, WeaponID::SPAS12})
@@ -423,11 +423,11 @@ TEST(FirstPersonTest, AShotAllocatesNothing)
 		EXPECT_LT(item->AmmoCount(), full);
 		scene.Input.Release(KeyCode::MouseLeft);
 		RunSeconds(1.0);
-		EXPECT_EQ(shooting, countWhile(1.0)) << "compared with a second of rest";
+		EXPECT_EQ(shooting, countWhile(1.0)) << "compared with a second without shots";
 	}
 }
 
-TEST(FirstPersonTest, TwoThumbsPlayToo)
+TEST(FirstPersonTest, TouchControlsMoveTurnAndFire)
 {
 	FirstPersonScene scene;
 	engine::Screen::SetResolution(1280, 720);
@@ -453,7 +453,7 @@ TEST(FirstPersonTest, TwoThumbsPlayToo)
 }
 
 // The first weapon of a round is selected while shooting is still locked.
-TEST(FirstPersonTest, AThumbFindsAButtonToReloadOnceShootingIsAllowed)
+TEST(FirstPersonTest, TouchReloadButtonAppearsOnceShootingIsAllowed)
 {
 	FirstPersonScene scene;
 	const engine::SceneObject& controls = *engine::Template::Load("HUD/TouchControls").Instantiate();
@@ -493,7 +493,7 @@ TEST(FirstPersonTest, FireEndsTheReloadOfAShotgun)
 }
 
 // Players must be able to look away from an enemy at any frame rate.
-TEST(FirstPersonTest, TheAimAssistPullsAsHardAtEveryFrameRate)
+TEST(FirstPersonTest, AimAssistIsIndependentOfTheFrameRate)
 {
 	FirstPersonScene scene;
 	scene.Input.PlugGamepad(1, "Pad");
@@ -521,7 +521,7 @@ TEST(FirstPersonTest, TheAimAssistPullsAsHardAtEveryFrameRate)
 }
 
 // Picking up a bag cancels the throw: the sidearm is drawn, and nothing else.
-TEST(FirstPersonTest, ABagInTheMiddleOfAThrowBringsOneWeapon)
+TEST(FirstPersonTest, BagPickedUpDuringAThrowDrawsOnlyTheSidearm)
 {
 	FirstPersonScene scene;
 	scene.Others = {WeaponID::Glock, WeaponID::FragGrenade};
@@ -550,7 +550,7 @@ TEST(FirstPersonTest, ABagInTheMiddleOfAThrowBringsOneWeapon)
 }
 
 // A modified client may send any number, but each message loads at most one shell.
-TEST(FirstPersonTest, OneMessageDoesNotFillAShotgun)
+TEST(FirstPersonTest, OneMessageLoadsAtMostOneShell)
 {
 	FirstPersonScene scene;
 	scene.Spawn(WeaponID::SPAS12);
@@ -566,7 +566,7 @@ TEST(FirstPersonTest, OneMessageDoesNotFillAShotgun)
 }
 
 // On touch screens, where players have no finger left for it.
-TEST(FirstPersonTest, AWeaponIsReloadedByItselfOnceNoEnemyIsNear)
+TEST(FirstPersonTest, TouchPlayersReloadAutomaticallyOnceNoEnemyIsNear)
 {
 	FirstPersonScene scene;
 	Settings::Controlls::m_ShootMode.SetValue(Settings::Controlls::ShootMode::DoubleTap);
@@ -578,13 +578,13 @@ TEST(FirstPersonTest, AWeaponIsReloadedByItselfOnceNoEnemyIsNear)
 	const std::shared_ptr<WeaponItem> item = scene.Weapon()->WeaponItem();
 	item->SetAmmoCount(5);
 	RunSeconds(8.0);
-	EXPECT_EQ(item->AmmoCount(), 5) << "he would stand there without a shot";
+	EXPECT_EQ(item->AmmoCount(), 5) << "reloading now would leave the player defenceless";
 	enemy.SetPosition(Vector3(-100.0f, 0.0f, 0.0f));
 	RunSeconds(7.0);
 	EXPECT_EQ(item->AmmoCount(), item->MagazineCapacity);
 }
 
-TEST(FirstPersonTest, KnivesBreakTheWindowsThatTheyFlyThrough)
+TEST(FirstPersonTest, ThrownKnivesBreakWindows)
 {
 	FirstPersonScene scene;
 	scene.Others = {WeaponID::ThrowingKnife};
@@ -597,7 +597,7 @@ TEST(FirstPersonTest, KnivesBreakTheWindowsThatTheyFlyThrough)
 	EXPECT_TRUE(glass.IsDeath());
 }
 
-TEST(FirstPersonTest, AGrenadeBeepsAndGlowsUntilItGoesOff)
+TEST(FirstPersonTest, GrenadeBeepsAndGlowsUntilItExplodes)
 {
 	FirstPersonScene scene;
 	scene.Others = {WeaponID::FragGrenade};
@@ -618,11 +618,11 @@ TEST(FirstPersonTest, AGrenadeBeepsAndGlowsUntilItGoesOff)
 		lastBeep = beeps.IsPlaying() ? engine::Time::Now() : lastBeep;
 		RunFrame();
 	}
-	EXPECT_GT(lastBeep, engine::Time::Now() - 0.2) << "it gives no rest before the end";
+	EXPECT_GT(lastBeep, engine::Time::Now() - 0.2) << "it beeps until the explosion";
 	EXPECT_FALSE(beeps.IsPlaying());
 }
 
-TEST(FirstPersonTest, NobodyThrowsMoreGrenadesThanHeHas)
+TEST(FirstPersonTest, NoMoreGrenadesAreThrownThanCarried)
 {
 	FirstPersonScene scene;
 	scene.Others = {WeaponID::FragGrenade};
@@ -647,7 +647,7 @@ TEST(FirstPersonTest, NobodyThrowsMoreGrenadesThanHeHas)
 	EXPECT_EQ(thrown, carried);
 }
 
-TEST(FirstPersonTest, HandsThatAreSwitchedOffWhileTheyLoadComeBackWhole)
+TEST(FirstPersonTest, HandsDeactivatedWhileLoadingAreComplete)
 {
 	FirstPersonScene scene;
 	scene.Ability = AbilityType::TripMine;
@@ -668,7 +668,7 @@ TEST(FirstPersonTest, HandsThatAreSwitchedOffWhileTheyLoadComeBackWhole)
 	}
 }
 
-TEST(FirstPersonTest, OutlinesStayOnTheirPeopleWhileHeTakesAim)
+TEST(FirstPersonTest, OutlineCameraFollowsTheFieldOfViewWhileAiming)
 {
 	FirstPersonScene scene;
 	scene.Spawn(WeaponID::Morrow55);
@@ -686,7 +686,7 @@ TEST(FirstPersonTest, OutlinesStayOnTheirPeopleWhileHeTakesAim)
 	EXPECT_LT(width(eye), before);
 }
 
-TEST(FirstPersonTest, AMineThatIsLaidInAJumpLiesOnTheGround)
+TEST(FirstPersonTest, MineLaidDuringAJumpLiesOnTheGround)
 {
 	FirstPersonScene scene;
 	scene.Ability = AbilityType::TripMine;
@@ -706,7 +706,7 @@ TEST(FirstPersonTest, AMineThatIsLaidInAJumpLiesOnTheGround)
 }
 
 // For a second after a gesture, a gun ignores the command to stop firing.
-TEST(FirstPersonTest, AGunThatIsPutAwayWhileItFiresIsNotSeenToFireOn)
+TEST(FirstPersonTest, HolsteringAFiringGunStopsTheFiringAnimation)
 {
 	FirstPersonScene scene;
 	scene.Ability = AbilityType::AmmoDrop;

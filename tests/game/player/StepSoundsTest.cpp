@@ -10,7 +10,7 @@
 #include <gtest/gtest.h>
 
 // Tests both controllers that play steps by distance.
-TEST(StepSoundsTest, AStepIsHeardForEachMetreOnTheGround)
+TEST(StepSoundsTest, StepIsHeardPerMetreOnTheGround)
 {
 	engine::SceneObject& ground = engine::SceneObject::Create("Ground");
 	ground.SetPosition({0.0f, -0.5f, 0.0f});
@@ -49,7 +49,7 @@ TEST(StepSoundsTest, AStepIsHeardForEachMetreOnTheGround)
 	}
 }
 
-TEST(StepSoundsTest, WhoeverIsPutElsewhereRaisesNoMoreDustThanARunner)
+TEST(StepSoundsTest, TeleportingRaisesNoMoreDustThanRunning)
 {
 	ReplaceData("templates/Tests/Runner.xml",
 	            R"(<Object name="Runner">

@@ -54,14 +54,14 @@ double SecondsToFirstShot(FirstPersonScene& ioScene, double inHold)
 
 } // namespace
 
-TEST(UncommonWeaponsTest, AChainsawSpinsUpBeforeItCuts)
+TEST(UncommonWeaponsTest, ChainsawSpinsUpBeforeItCuts)
 {
 	FirstPersonScene scene;
 	PutInPlaceOfM16(R"(<ChainsawShooter m_MainAudioSource="Sound" m_Bullet="Weapons/Bullet" m_BaseFireRate="0.2"
 		m_ShootSound="Sounds/Weapons/dry" m_IdleLoopSound="Sounds/Weapons/dry" m_StartingSound="Sounds/Weapons/dry"/>)");
 	scene.Spawn(WeaponDefs::WeaponID::M16);
 	ASSERT_NE(scene.Weapon(), nullptr);
-	EXPECT_LT(SecondsToFirstShot(scene, 0.3), 0.0) << "let go while it spins up";
+	EXPECT_LT(SecondsToFirstShot(scene, 0.3), 0.0) << "released while it spins up";
 	RunSeconds(1.0);
 	const std::shared_ptr<WeaponItem> item = scene.Weapon()->WeaponItem();
 	const double first = SecondsToFirstShot(scene, 2.5);
@@ -75,7 +75,7 @@ TEST(UncommonWeaponsTest, AChainsawSpinsUpBeforeItCuts)
 	EXPECT_EQ(item->AmmoCount(), after);
 }
 
-TEST(UncommonWeaponsTest, AChargedGunFiresOnceItIsCharged)
+TEST(UncommonWeaponsTest, ChargedGunFiresOnceCharged)
 {
 	FirstPersonScene scene;
 	PutInPlaceOfM16(R"(<QuickShotShooterCharged m_ChargeSound="Sounds/Weapons/M16_reload"/>
@@ -88,7 +88,7 @@ TEST(UncommonWeaponsTest, AChargedGunFiresOnceItIsCharged)
 	EXPECT_NEAR(SecondsToFirstShot(scene, charge + 1.0), charge, 0.2);
 }
 
-TEST(UncommonWeaponsTest, ABowIsHeardBeingDrawn)
+TEST(UncommonWeaponsTest, DrawingABowIsAudible)
 {
 	FirstPersonScene scene;
 	ReplaceData("Animations/Hands/Bow.animator", R"(<Controller>
@@ -112,13 +112,13 @@ TEST(UncommonWeaponsTest, ABowIsHeardBeingDrawn)
 	EXPECT_TRUE(source.IsPlaying());
 	const int full = scene.Weapon()->WeaponItem()->AmmoCount();
 	RunSeconds(0.7);
-	EXPECT_EQ(scene.Weapon()->WeaponItem()->AmmoCount(), full) << "still drawn";
+	EXPECT_EQ(scene.Weapon()->WeaponItem()->AmmoCount(), full) << "the bow is still drawn";
 	RunSeconds(0.6);
 	EXPECT_EQ(scene.Weapon()->WeaponItem()->AmmoCount(), full - 1);
 }
 
 // They are visible too briefly to load their textures then.
-TEST(UncommonWeaponsTest, MasksAndThrownThingsGetTheirPicturesWhileNobodySeesThem)
+TEST(UncommonWeaponsTest, MasksAndThrownWeaponsLoadTheirTexturesWhileHidden)
 {
 	const std::string skin = R"(<ResourceLoader_Texture><m_ResourcesToLoad>
 		<Item m_AssetBundle="Gui-TouchIcons-TouchIcons_Jump" m_Material="Materials/Held" m_PropertyName="_MainTex"/>
@@ -141,7 +141,7 @@ TEST(UncommonWeaponsTest, MasksAndThrownThingsGetTheirPicturesWhileNobodySeesThe
 	}
 }
 
-TEST(UncommonWeaponsTest, ASwordSwingsTheWayThatItsOwnerGoesAndFromAboveWhenHeAims)
+TEST(UncommonWeaponsTest, SwordSwingsInTheMovementDirectionAndFromAboveWhenAiming)
 {
 	using MeleeBigType = PlayerAnimationDefs::MeleeBigType;
 	FirstPersonScene scene;
@@ -183,7 +183,7 @@ TEST(UncommonWeaponsTest, ASwordSwingsTheWayThatItsOwnerGoesAndFromAboveWhenHeAi
 	EXPECT_EQ(ended, 3);
 }
 
-TEST(UncommonWeaponsTest, AMineIsFixedToWhatIsInReach)
+TEST(UncommonWeaponsTest, MineIsAttachedToAWallWithinReach)
 {
 	FirstPersonScene scene;
 	ReplaceData("templates/Tests/Mine.xml", R"(<Object name="Mine"><Bullet/></Object>)");

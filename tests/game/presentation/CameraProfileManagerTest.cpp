@@ -59,7 +59,7 @@ protected:
 
 } // namespace
 
-TEST_F(CameraProfileManagerTest, ShowsOneViewAndFallsBack)
+TEST_F(CameraProfileManagerTest, ShowsOneCameraAndFallsBack)
 {
 	std::string events;
 	m_Manager->OnCameraRegistered.Add(
@@ -92,7 +92,7 @@ TEST_F(CameraProfileManagerTest, ShowsOneViewAndFallsBack)
 	EXPECT_EQ(CameraProfileManagerBase::CutSceneCamera(), nullptr);
 }
 
-TEST_F(CameraProfileManagerTest, APlayersEyesStayShutUntilHeHasHisPlace)
+TEST_F(CameraProfileManagerTest, PlayerCameraStaysOffUntilThePlayerIsPlaced)
 {
 	// Characters are created high above the map, and a slow server may take a while to place them.
 	Camera& player = AddCamera("Player", {0.5f, 1000.0f, -0.9f});
@@ -118,7 +118,7 @@ TEST_F(CameraProfileManagerTest, APlayersEyesStayShutUntilHeHasHisPlace)
 	EXPECT_EQ(Running(), "Player ");
 }
 
-TEST_F(CameraProfileManagerTest, AJumpShowsTheRoomInTheSamePicture)
+TEST_F(CameraProfileManagerTest, TeleportedCameraShowsTheNewSectorInTheSameFrame)
 {
 	Camera& player = AddCamera("Player", AWAY);
 	MakeTemplate("Room",
@@ -136,7 +136,7 @@ TEST_F(CameraProfileManagerTest, AJumpShowsTheRoomInTheSamePicture)
 	EXPECT_FALSE(room.IsShown());
 }
 
-TEST_F(CameraProfileManagerTest, AnOldCameraDoesNotTakeItsSuccessorAway)
+TEST_F(CameraProfileManagerTest, DestroyingAnOldCameraKeepsItsSuccessor)
 {
 	Camera& first = AddCamera("Player", AWAY);
 	Camera& second = AddCamera("Player", AWAY);
@@ -146,7 +146,7 @@ TEST_F(CameraProfileManagerTest, AnOldCameraDoesNotTakeItsSuccessorAway)
 	EXPECT_EQ(Camera::All(), std::vector<Camera*>{&second});
 }
 
-TEST_F(CameraProfileManagerTest, LimitsThePictureByTheShaders)
+TEST_F(CameraProfileManagerTest, ShaderQualityLimitsTheResolution)
 {
 	struct Limit
 	{

@@ -16,10 +16,10 @@ using Settings::BasicVideoQuality;
 using Settings::VideoSettings;
 
 // Compiling a shader takes the driver some hundredths of a second, which is noticeable in the middle of a fight.
-TEST(SurfacePrograms, NoneIsLeftToCompileWhenAMatchComesIntoView)
+TEST(SurfacePrograms, NoShaderIsCompiledDuringAMatch)
 {
 #ifdef __SANITIZE_ADDRESS__
-	GTEST_SKIP() << "this driver gives no memory back, which the sanitizers take for ours";
+	GTEST_SKIP() << "this driver doesn't free its memory, which the sanitizers report as a leak";
 #endif
 	setenv("GALLIUM_NOOP", "1", 1); // passes for a graphics card, and renders nothing
 	setenv("HEIST_DEBUG", "1", 1);  // logs each shader that wasn't precompiled

@@ -6,7 +6,7 @@
 
 // Each match has a server of its own, which starts at time 0, often with the same player. So the seed must depend on
 // the server's number.
-TEST(BotDataHolderTest, AnotherEveningBringsOtherBots)
+TEST(BotDataHolderTest, BotsDifferBetweenServersButAreReproducible)
 {
 	const auto drawWith = [](int inNumber) {
 		return [inNumber](Board& outBoard) {
@@ -28,5 +28,5 @@ TEST(BotDataHolderTest, AnotherEveningBringsOtherBots)
 	EXPECT_NE(board.Read("1"), board.Read("2"));
 	Processes repeated;
 	repeated.Add("Monday", drawWith(1));
-	EXPECT_EQ(repeated.Run().Read("1"), board.Read("1")) << "the same number repeats them";
+	EXPECT_EQ(repeated.Run().Read("1"), board.Read("1")) << "the same seed gives the same bots";
 }

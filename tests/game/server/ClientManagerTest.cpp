@@ -75,7 +75,7 @@ ClientHolder& AddClient(const std::string& inName, Side inSide, int inRank, int 
 
 } // namespace
 
-TEST(ClientManagerTest, OnlyThisBuildJoins)
+TEST(ClientManagerTest, OnlyClientsOfTheSameBuildJoin)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -101,7 +101,7 @@ TEST(ClientManagerTest, OnlyThisBuildJoins)
 	processes.Run();
 }
 
-TEST(ClientManagerTest, NobodyTakesTheIdOfSomebodyWhoIsThere)
+TEST(ClientManagerTest, ConnectedPlayersIdCannotBeTaken)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) { Serve(outBoard); });
@@ -125,7 +125,7 @@ TEST(ClientManagerTest, NobodyTakesTheIdOfSomebodyWhoIsThere)
 	processes.Run();
 }
 
-TEST(ClientManagerTest, ThePlacesAreForEightAndNoIdIsNobodysId)
+TEST(ClientManagerTest, ServerHasEightSlotsAndEmptyIdsAreNotUnique)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) { Serve(outBoard); });
@@ -144,7 +144,7 @@ TEST(ClientManagerTest, ThePlacesAreForEightAndNoIdIsNobodysId)
 	processes.Run();
 }
 
-TEST(ClientManagerTest, ALockedMatchTakesBackWhoWasInIt)
+TEST(ClientManagerTest, LockedMatchAdmitsOnlyItsFormerPlayers)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -177,7 +177,7 @@ TEST(ClientManagerTest, ALockedMatchTakesBackWhoWasInIt)
 	processes.Run();
 }
 
-TEST(ClientManagerTest, TellsWhatItsPlayersAreLike)
+TEST(ClientManagerTest, ReportsSidesLevelsAndVictoriesOfItsPlayers)
 {
 	engine::SceneObject::Create("Server").AddComponent<ClientManager>();
 	AddClient("red", Side::SideRed, 3, -2);
@@ -200,7 +200,7 @@ TEST(ClientManagerTest, TellsWhatItsPlayersAreLike)
 }
 
 // Without accounts, clients can join under ever new names.
-TEST(ClientManagerTest, NoCrowdOfVisitorsFillsTheMemoryOrTheLog)
+TEST(ClientManagerTest, ManyVisitorsFillNeitherTheMemoryNorTheLog)
 {
 	const LogLines log;
 	auto& roster = engine::SceneObject::Create("Server").AddComponent<ClientManager>();
@@ -211,16 +211,16 @@ TEST(ClientManagerTest, NoCrowdOfVisitorsFillsTheMemoryOrTheLog)
 	const std::vector<ClientHolder*> left = roster.GetAllDisconnectedClients();
 	EXPECT_LE(left.size(), 40u);
 	EXPECT_EQ(left.back()->m_PlayFabID, "visitor199");
-	EXPECT_LT(log.All().size(), 600u) << "nor the disk";
+	EXPECT_LT(log.All().size(), 600u) << "the log stays small, too";
 }
 
-TEST(ClientManagerTest, NobodyIsCalledWhatMeansASuicide)
+TEST(ClientManagerTest, PlayersCannotUseTheNameThatMarksSuicides)
 {
 	engine::Connection connection(1, {}, std::make_shared<NetConnectToken>("id", MessageManager::YOURSELF, "hash"));
 	EXPECT_NE(ClientHolder(connection).m_PlayerName, MessageManager::YOURSELF);
 }
 
-TEST(ClientManagerTest, TokensAreBroughtIntoRange)
+TEST(ClientManagerTest, TokenValuesAreClamped)
 {
 	const struct
 	{

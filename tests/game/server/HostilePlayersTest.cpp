@@ -34,11 +34,11 @@ using engine::PropertyKind;
 namespace
 {
 
-engine::RandomSource g_Chance(0);
+engine::RandomSource g_Random(0);
 
 int Below(int inEnd)
 {
-	return g_Chance.Range(0, inEnd);
+	return g_Random.Range(0, inEnd);
 }
 
 bool IsOneIn(int inCount)
@@ -91,7 +91,7 @@ float DrawNumber(const engine::FloatCompression& inRange)
 	case 3:
 		return IsOneIn(10) ? std::numeric_limits<float>::quiet_NaN() : 1e-30f;
 	default:
-		return g_Chance.Range(std::max(inRange.Min, -FAR), std::min(inRange.Max, FAR));
+		return g_Random.Range(std::max(inRange.Min, -FAR), std::min(inRange.Max, FAR));
 	}
 }
 
@@ -108,7 +108,7 @@ int DrawInteger(const engine::Property& inProperty)
 	case 3:
 		return inProperty.Max;
 	default:
-		return g_Chance.Range(std::max(inProperty.Min, -2), std::min(inProperty.Max, 255) + 1);
+		return g_Random.Range(std::max(inProperty.Min, -2), std::min(inProperty.Max, 255) + 1);
 	}
 }
 
@@ -198,7 +198,7 @@ void DrawAll(engine::NetObject& outObject, int inOneIn)
 
 // Attacker beside a normal client. Sends events that only servers may send or that the client has no right to, about
 // other players' entities, with values that no unmodified client sends.
-class FoulMouth final : public engine::Component
+class Attacker final : public engine::Component
 {
 public:
 	void HandleUpdate() override
@@ -261,7 +261,7 @@ private:
 
 	engine::Ref<engine::NetEntity> m_Thing;
 };
-const engine::Registration<FoulMouth> FOUL_MOUTH_REGISTRATION("FoulMouth");
+const engine::Registration<Attacker> ATTACKER_REGISTRATION("Attacker");
 
 // --- The processes ---
 
@@ -286,19 +286,19 @@ void PlayHonestly(Board& outBoard)
 	EXPECT_FALSE(RunFramesUntil([&] { return !Network::IsConnected() && !outBoard.Has("over"); }, MATCH_SECONDS));
 }
 
-void PlayFoul(const Board& inBoard, const std::string& inName)
+void RunAttacker(const Board& inBoard, const std::string& inName)
 {
 	ScriptedClient& client = LobbyMatch::Join(inBoard, inName, Below(8), "port", [] {
 		return std::make_unique<DamagingTransport>(LobbyMatch::OpenUsualLine());
 	});
-	client.Holder().AddComponent<FoulMouth>();
+	client.Holder().AddComponent<Attacker>();
 	RunFramesUntil(&Network::IsConnected, 5.0);
 	RunFramesUntil([] { return !Network::IsConnected(); }, 5.0 + Below(60));
 }
 
 // Joins again and again in new processes: the server disconnects the attacker, and the attacker's own process may
 // crash.
-void ComeAgainAndAgain(Board& outBoard, const std::string& inName, std::uint64_t inSeed)
+void RejoinRepeatedly(Board& outBoard, const std::string& inName, std::uint64_t inSeed)
 {
 	outBoard.WaitFor("port");
 	for (std::uint64_t visit = 1; !outBoard.Has("over"); ++visit)
@@ -313,8 +313,8 @@ void ComeAgainAndAgain(Board& outBoard, const std::string& inName, std::uint64_t
 				dup2(nowhere, STDOUT_FILENO);
 				dup2(nowhere, STDERR_FILENO);
 			}
-			g_Chance = engine::RandomSource(inSeed * 1000 + visit);
-			PlayFoul(outBoard, inName);
+			g_Random = engine::RandomSource(inSeed * 1000 + visit);
+			RunAttacker(outBoard, inName);
 			_exit(0);
 		}
 		waitpid(process, nullptr, 0);
@@ -325,7 +325,7 @@ void ComeAgainAndAgain(Board& outBoard, const std::string& inName, std::uint64_t
 } // namespace
 
 // Takes minutes, so it only runs if tools/fuzz asks for it.
-TEST(HostilePlayersTest, AMatchGoesOnWhateverSomeOfItsPlayersSend)
+TEST(HostilePlayersTest, MatchContinuesWhateverAttackersSend)
 {
 	if (std::getenv("HEIST_FUZZ_SECONDS") == nullptr)
 	{
@@ -339,7 +339,7 @@ TEST(HostilePlayersTest, AMatchGoesOnWhateverSomeOfItsPlayersSend)
 		for (const std::string name : {"Mallory", "Trudy", "Oscar"})
 		{
 			processes.AddHelper(name, [&, name](Board& outBoard) {
-				ComeAgainAndAgain(outBoard, name, iterations.Seed() * 10 + static_cast<std::uint64_t>(name.size()));
+				RejoinRepeatedly(outBoard, name, iterations.Seed() * 10 + static_cast<std::uint64_t>(name.size()));
 			});
 		}
 		const Board& board = processes.Run(3600.0);

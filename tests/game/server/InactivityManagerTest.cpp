@@ -30,7 +30,7 @@ class InactivityTest : public ServerMatch, public testing::WithParamInterface<Ha
 
 } // namespace
 
-TEST_P(InactivityTest, SendsAwayOnlyWhoeverDoesNothing)
+TEST_P(InactivityTest, OnlyInactivePlayersAreDisconnected)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -66,7 +66,7 @@ INSTANTIATE_TEST_SUITE_P(
         Habit{"UsesSomething", [](auto& outInput, int inSecond) { outInput.SetUsing(inSecond % 10 == 0); }, false}),
     [](const auto& inInfo) { return inInfo.param.Name; });
 
-TEST(InactivityManagerTest, RefusesLimitsThatMakeNoSense)
+TEST(InactivityManagerTest, InvalidLimitsAreRefused)
 {
 	for (const auto& [tolerance, warning] : {std::pair(30, 30), std::pair(3, 2), std::pair(10, 3)})
 	{

@@ -104,7 +104,7 @@ void Stay(Board& outBoard, const std::string& inName)
 
 } // namespace
 
-TEST(RudeVisitorsTest, EightPlayersNoticeNothingOfTwoHundredOthers)
+TEST(RudeVisitorsTest, EightPlayersAreUndisturbedByTwoHundredVisitors)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {

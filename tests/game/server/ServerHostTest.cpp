@@ -71,7 +71,7 @@ TEST(ServerHostTest, AllPackagesTakeEachStepTogether)
 	EXPECT_THAT(g_Steps, testing::ElementsAre("map A", "map B", "post A", "post B", "launch A", "launch B"));
 }
 
-TEST(ServerHostTest, TheLogFileGetsALineForEachMessage)
+TEST(ServerHostTest, LogFileGetsALineForEachMessage)
 {
 	engine::SceneObject& server = engine::SceneObject::Create("Server");
 	auto& settings = server.AddComponent<ServerSettingsData>();
@@ -97,7 +97,7 @@ TEST(ServerHostTest, TheLogFileGetsALineForEachMessage)
 	            testing::StartsWith("an older line\nWarning: beware\nStatus: broken\nStatus-Stack: "));
 }
 
-TEST(ServerHostTest, TheValidatorAlwaysGetsAnAnswer)
+TEST(ServerHostTest, ValidatorAlwaysGetsAResponse)
 {
 	// A free port, because other servers may run on this machine.
 	int free = NetServerOperations::CreateSocketAndConnect(AF_INET, 0);
@@ -119,7 +119,7 @@ TEST(ServerHostTest, TheValidatorAlwaysGetsAnAnswer)
 	EXPECT_FALSE(IsAnswered(AF_INET, port));
 }
 
-TEST(ServerHostTest, TheProfilerWritesTwoSecondsOfEveryHalfMinute)
+TEST(ServerHostTest, ProfilerWritesTwoSecondsOfEveryHalfMinute)
 {
 	engine::SceneObject& server = engine::SceneObject::Create("Server");
 	server.AddComponent<ServerSettingsData>().OutputFilesDirectory = engine::Storage::Folder();
@@ -139,7 +139,7 @@ TEST(ServerHostTest, TheProfilerWritesTwoSecondsOfEveryHalfMinute)
 	EXPECT_NEAR(static_cast<double>(countLines()), 2.0 * static_cast<double>(lines), 3.0);
 }
 
-TEST(ServerHostTest, WordsOfThePlayersReachWhoeverKeepsTheChannels)
+TEST(ServerHostTest, ChatMessagesReachTheSignal)
 {
 	auto& listener = engine::SceneObject::Create("Listener").AddComponent<NetChatListener>();
 	const auto message = PF_ChatMessageEvent::Create();

@@ -9,7 +9,7 @@
 
 using namespace Settings;
 
-TEST(VideoSettings, ALevelSetsTheSingleValuesAsTheDeviceAllows)
+TEST(VideoSettings, QualityLevelSetsValuesThatTheDeviceAllows)
 {
 	const struct
 	{
@@ -47,7 +47,7 @@ TEST(VideoSettings, ALevelSetsTheSingleValuesAsTheDeviceAllows)
 	EXPECT_EQ(VideoSettings::m_Anisotropy.Value(), 16);
 }
 
-TEST(SettingDefaultLoader, TheProbesJudgePhonesByTheirChips)
+TEST(SettingDefaultLoader, PhonesAreRatedByTheirGraphicsChip)
 {
 	using Quality = SettingDefaultLoader::Quality;
 	const struct

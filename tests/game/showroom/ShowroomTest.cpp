@@ -59,7 +59,7 @@ int CountDead()
 
 } // namespace
 
-TEST_F(ShowroomTest, EffectsAreSwitchedWhileTheirPictureIsTaken)
+TEST_F(ShowroomTest, EffectsRunWhileTheirViewIsActive)
 {
 	Load("Effects");
 	std::map<std::string, int> dead;
@@ -68,14 +68,14 @@ TEST_F(ShowroomTest, EffectsAreSwitchedWhileTheirPictureIsTaken)
 		dead[inView.Name()] = CountDead();
 		bullets[inView.Name()] = engine::FindComponents<Bullet>().size();
 	});
-	EXPECT_EQ(dead["Dissolving"], 3) << "the fourth one lives on beside them";
+	EXPECT_EQ(dead["Dissolving"], 3) << "the fourth character stays alive";
 	EXPECT_EQ(dead["Muzzles"], 0);
 	EXPECT_GT(bullets["Bullets"], 3u);
 	EXPECT_EQ(bullets["Holes"], 0u);
 }
 
 // From the beginning of a clip to its end.
-TEST_F(ShowroomTest, EachClipIsSeenInEightMoments)
+TEST_F(ShowroomTest, EveryClipIsShownInEightPoses)
 {
 	Load("PeopleClips");
 	constexpr std::size_t MOMENTS = 8;
@@ -101,7 +101,7 @@ TEST_F(ShowroomTest, EachClipIsSeenInEightMoments)
 	EXPECT_EQ(clips, all);
 }
 
-TEST_F(ShowroomTest, WhoeverDiesForAPictureLivesInTheNext)
+TEST_F(ShowroomTest, CharactersKilledForAScreenshotAreRevived)
 {
 	Load("PeopleActs");
 	RunSeconds(1.0);

@@ -10,7 +10,7 @@ using testing::IsEmpty;
 
 using Award = MostValuablePlayerLoader::AchievementType;
 
-TEST_F(StatsMatch, TheBestPlayersOfASideComeFirstAndTheGreatestAwardLast)
+TEST_F(StatsMatch, BestPlayersOfASideComeFirstAndTheGreatestAwardLast)
 {
 	Play("killer", Team::Team1);
 	Play("jammer", Team::Team1);
@@ -43,7 +43,7 @@ TEST_F(StatsMatch, TheBestPlayersOfASideComeFirstAndTheGreatestAwardLast)
 }
 
 // The player lost the connection in the last seconds, and is still loading.
-TEST_F(StatsMatch, WhoeverIsJustComingBackStandsThereWithWhatHeHasDone)
+TEST_F(StatsMatch, RejoiningPlayersKeepTheirAwards)
 {
 	Play("returner", Team::Team1);
 	Play("stayer", Team::Team1);
@@ -72,7 +72,7 @@ TEST(AwardTest, EveryAwardHasAText)
 	EXPECT_STREQ(MostValuablePlayerToken::AchievmentName(static_cast<Award>(15)), "MostValuablePlayer_None");
 }
 
-TEST(AwardTest, EverybodyOnThePodiumStandsThereForSomethingElse)
+TEST(AwardTest, PlayersOnThePodiumHaveDifferentAwards)
 {
 	std::vector<MostValuablePlayerLoader::BestPlayerData> players(4);
 	players[0].m_AchievementList = {Award::MostKills};

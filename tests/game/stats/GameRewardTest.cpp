@@ -94,7 +94,7 @@ void RunMatch(const std::function<void(Board&)>& inServer, const std::string& in
 
 } // namespace
 
-TEST(GameRewardTest, ABackendThatHangsHoldsUpNobodyAndHearsOfTheMatchLater)
+TEST(GameRewardTest, UnresponsiveBackendDelaysNoPlayerAndGetsTheReportLater)
 {
 	const auto serve = [](Board& outBoard) {
 		NMMServerSettings::LobbyId = "lobby";
@@ -113,18 +113,18 @@ TEST(GameRewardTest, ABackendThatHangsHoldsUpNobodyAndHearsOfTheMatchLater)
 }
 
 // Rank points of 0 would read as if the player had lost all of them.
-TEST(GameRewardTest, WithoutTheBackendsAnswerPlayersHearWhoHasWonAndNoRankPoints)
+TEST(GameRewardTest, WithoutABackendPlayersGetTheWinnerButNoRankPoints)
 {
 	RunMatch([](Board& outBoard) { ServeMatch(outBoard); }, "10 points, 1 hit, ahead. Won, safe -1, rank points -1. ");
 }
 
-TEST(GameRewardTest, WhoeverComesBackAfterTheEndHearsTheSame)
+TEST(GameRewardTest, PlayersWhoRejoinAfterTheEndGetTheSameResults)
 {
 	RunMatch([](Board& outBoard) { ServeMatch(outBoard, true); },
 	         "10 points, 1 hit, ahead. Won, safe -1, rank points -1. ");
 }
 
-TEST(GameRewardTest, TheBackendDecidesWhatAPlayerGetsForWhatTheServerReports)
+TEST(GameRewardTest, BackendDecidesTheRewardsFromTheServersReport)
 {
 	const auto serve = [](Board& outBoard) {
 		NMMServerSettings::LobbyId = "lobby";

@@ -95,7 +95,7 @@ std::string ListenToFeed(Board& outBoard, const std::string& inId)
 
 } // namespace
 
-TEST(KillFeedTest, TellsEachPlayerHisPartInTheOrderOfTheKills)
+TEST(KillFeedTest, PlayersGetTheirKillMessagesInOrder)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -139,7 +139,7 @@ TEST(KillFeedTest, TellsEachPlayerHisPartInTheOrderOfTheKills)
 		const auto of = [](const char* inId) { return MatchStatsHolder::Instance()->GetIndividualStatsOfClient(inId); };
 		EXPECT_EQ(of(CARLA).m_AssistedKills, 1);
 		EXPECT_EQ(of(BORIS).m_AssistedKills, 0);
-		EXPECT_EQ(of(ANNA).m_AssistedKills, 0) << "nobody helps against his own side";
+		EXPECT_EQ(of(ANNA).m_AssistedKills, 0) << "damage to teammates doesn't count as an assist";
 		EXPECT_EQ(of(ANNA).m_DamageDoneAllRounds, 101);
 		EXPECT_EQ(of(BORIS).m_DamageDoneAllRounds, 0);
 		RunFrames(1.0);
@@ -168,7 +168,7 @@ TEST(KillFeedTest, TellsEachPlayerHisPartInTheOrderOfTheKills)
 	processes.Run();
 }
 
-TEST(KillFeedTest, AHandlerThatFailsKeepsNothingFromTheOthers)
+TEST(KillFeedTest, FailingHandlerDoesNotBlockTheOthers)
 {
 	LogLines log;
 	std::string heard;

@@ -46,7 +46,7 @@ TEST_F(StatsMatch, PointsStayWithTheTeamWhenTheSidesAreSwapped)
 	EXPECT_EQ(score, 420);
 }
 
-TEST_F(StatsMatch, ASafeIsOpenedOnceHoweverOftenItGivesPoints)
+TEST_F(StatsMatch, SafeCountsAsOpenedOnce)
 {
 	Play("robber", Team::Team2);
 	Book().StartNewRound();
@@ -58,7 +58,7 @@ TEST_F(StatsMatch, ASafeIsOpenedOnceHoweverOftenItGivesPoints)
 	EXPECT_EQ(team.m_SafesOpenedAllRounds, 1);
 }
 
-TEST_F(StatsMatch, EveryClientIsToldOfItsOwnTeam)
+TEST_F(StatsMatch, EveryClientGetsTheResultOfItsOwnTeam)
 {
 	Play("first", Team::Team1);
 	Play("second", Team::Team2);
@@ -78,7 +78,7 @@ TEST_F(StatsMatch, EveryClientIsToldOfItsOwnTeam)
 	EXPECT_FALSE(Book().IsWinner(Side::SideBlue));
 }
 
-TEST_F(StatsMatch, ADrawGoesToTheTeamOfTheBestPlayer)
+TEST_F(StatsMatch, DrawGoesToTheTeamOfTheBestPlayer)
 {
 	const auto winner = [] { return GameReward::GetWinners(Book().GameMatchStats().GetTeamStats()); };
 	EXPECT_EQ(winner().Team, Team::NoTeam);
@@ -98,7 +98,7 @@ TEST_F(StatsMatch, ADrawGoesToTheTeamOfTheBestPlayer)
 	EXPECT_EQ(winner().Team, Team::Team2);
 }
 
-TEST_F(StatsMatch, WhoeverComesBackGoesOnWithHisRecord)
+TEST_F(StatsMatch, RejoiningPlayersKeepTheirStatistics)
 {
 	Play("leaver", Team::Team2);
 	Play("stayer", Team::Team1);
@@ -118,7 +118,7 @@ TEST_F(StatsMatch, WhoeverComesBackGoesOnWithHisRecord)
 	EXPECT_EQ(Book().GetIndividualStatsOfAllClients().size(), 2u);
 }
 
-TEST_F(StatsMatch, OnlyThoseWhoSawBothRoundsHaveFinishedTheMatch)
+TEST_F(StatsMatch, OnlyPlayersOfBothRoundsHaveFinishedTheMatch)
 {
 	ClientHolder& player = Play("player", Team::Team1);
 	Book().StartNewRound();
@@ -135,7 +135,7 @@ TEST_F(StatsMatch, OnlyThoseWhoSawBothRoundsHaveFinishedTheMatch)
 	EXPECT_FALSE(Of("late").m_MatchFinished);
 }
 
-TEST_F(StatsMatch, WhoeverComesBackAsTheSecondRoundEndsHasPlayedNothingOfIt)
+TEST_F(StatsMatch, RejoiningAsTheRoundEndsAddsNoPlayingTime)
 {
 	ClientHolder& stayer = Play("stayer", Team::Team1);
 	Play("returner", Team::Team2);
@@ -157,7 +157,7 @@ TEST_F(StatsMatch, WhoeverComesBackAsTheSecondRoundEndsHasPlayedNothingOfIt)
 	EXPECT_EQ(Of("returner").m_FastestRound, 0);
 }
 
-TEST_F(StatsMatch, EachSideKeepsTheBuildThatWasPlayedOnIt)
+TEST_F(StatsMatch, EachSideKeepsItsOwnBuild)
 {
 	ClientHolder& player = Play("player", Team::Team1);
 	Book().StartNewRound();
@@ -171,7 +171,7 @@ TEST_F(StatsMatch, EachSideKeepsTheBuildThatWasPlayedOnIt)
 	EXPECT_EQ(Of("player").m_Heister->PlayerCharacter, Character::Rigby);
 }
 
-TEST_F(StatsMatch, StreaksFirstBloodAndHeadShots)
+TEST_F(StatsMatch, StreaksFirstBloodAndHeadshots)
 {
 	Play("first", Team::Team1);
 	Play("second", Team::Team2);
@@ -201,7 +201,7 @@ TEST_F(StatsMatch, StreaksFirstBloodAndHeadShots)
 	EXPECT_EQ(Of("first").m_HeadShots, 2);
 }
 
-TEST_F(StatsMatch, WhatHappensAfterTheReportBelongsToNoRound)
+TEST_F(StatsMatch, EventsAfterTheReportAreIgnored)
 {
 	Book().InitializeIfNotPresent("bot", Team::Team1, Side::SideBlue, "Bot");
 	Book().StartNewRound();
@@ -211,7 +211,7 @@ TEST_F(StatsMatch, WhatHappensAfterTheReportBelongsToNoRound)
 	EXPECT_EQ(Of("bot").m_Kills, 1);
 }
 
-TEST_F(StatsMatch, TimesAreThoseOfTheRound)
+TEST_F(StatsMatch, TimesAreRelativeToTheRound)
 {
 	Play("player", Team::Team2);
 	Play("officer", Team::Team1);
@@ -224,13 +224,13 @@ TEST_F(StatsMatch, TimesAreThoseOfTheRound)
 	Kill("player", "nobody");
 	EXPECT_EQ(Of("player").m_FirstKill, 4);
 	EXPECT_EQ(Of("player").m_FirstDrill, 4);
-	EXPECT_EQ(Of("officer").m_FirstDrill, 0) << "he has jammed it";
+	EXPECT_EQ(Of("officer").m_FirstDrill, 0) << "the officer has jammed the drill";
 	Leave("player");
 	EXPECT_EQ(Book().GetIndividualStatsOfInvalidClient("player").m_MatchDuration, 6);
 	EXPECT_EQ(Book().GetIndividualStatsOfInvalidClient("player").m_FastestRound, 0);
 }
 
-TEST_F(StatsMatch, WhoTakesHoldOfADrillTwiceJamsItOnce)
+TEST_F(StatsMatch, UsingADrillTwiceCountsAsOneJam)
 {
 	Play("officer", Team::Team1);
 	Play("robber", Team::Team2);
@@ -242,7 +242,7 @@ TEST_F(StatsMatch, WhoTakesHoldOfADrillTwiceJamsItOnce)
 }
 
 // Written to the log, for players who doubt their score.
-TEST(PlayerRoundStatsTest, TellsAllItsCounters)
+TEST(PlayerRoundStatsTest, TextContainsAllCounters)
 {
 	PlayerMatchStatsHolder player;
 	player.PlayerName = "Anna";
@@ -274,7 +274,7 @@ TEST(PlayerRoundStatsTest, TellsAllItsCounters)
 	          "PlayerMatchStatsHolder PlayerName: Anna, PlayerID: 1F, Team: Team2, m_Rounds.Count: 1");
 }
 
-TEST_F(StatsMatch, WhoeverReturnsAfterTheEndHasWonOrLostWithHisTeam)
+TEST_F(StatsMatch, PlayersWhoRejoinAfterTheEndShareTheirTeamsResult)
 {
 	using GameDefs::GameMode;
 	for (const auto mode : {GameMode::GameModeType::Casual, GameMode::GameModeType::Regular})

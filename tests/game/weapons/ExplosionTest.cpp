@@ -39,7 +39,7 @@ protected:
 
 } // namespace
 
-TEST_F(ExplosionTest, ReachesWhomItSeesAndNobodyBehindAWall)
+TEST_F(ExplosionTest, HurtsOnlyCharactersInItsLineOfSight)
 {
 	HumanStatus& thrower = PutHuman(Side::Team1, {50.0f, 0.0f, 0.0f});
 	HumanStatus& near = PutHuman(Side::Team2, {0.0f, 0.0f, 1.5f});
@@ -50,13 +50,13 @@ TEST_F(ExplosionTest, ReachesWhomItSeesAndNobodyBehindAWall)
 	grenade.SetOwnerBrain(BrainOf(thrower));
 	grenade.Explode({}, false);
 	EXPECT_NEAR(Lost(near), 100.0f, 0.1f);
-	EXPECT_NEAR(Lost(far), 50.0f, 0.6f) << "friends as well, halfway down";
+	EXPECT_NEAR(Lost(far), 50.0f, 0.6f) << "teammates as well, at half the radius";
 	EXPECT_EQ(Lost(hidden), 0.0f);
 	grenade.Explode({}, false);
-	EXPECT_NEAR(Lost(near), 100.0f, 0.1f) << "it goes off once";
+	EXPECT_NEAR(Lost(near), 100.0f, 0.1f) << "it explodes only once";
 }
 
-TEST_F(ExplosionTest, BetweenTwoFloorsHurtsNobodyOnTheOtherOne)
+TEST_F(ExplosionTest, DoesNotHurtCharactersOnAnotherFloor)
 {
 	HumanStatus& below = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
 	HumanStatus& above = PutHuman(Side::Team2, {0.0f, 4.0f, 2.0f});
@@ -76,7 +76,7 @@ TEST_F(ExplosionTest, BetweenTwoFloorsHurtsNobodyOnTheOtherOne)
 	}
 }
 
-TEST_F(ExplosionTest, OfABrainSparesWhomItShould)
+TEST_F(ExplosionTest, OwnerAndFriendsAreSparedIfRequested)
 {
 	HumanStatus& source = PutHuman(Side::Team1, {0.0f, 0.0f, 0.0f});
 	HumanStatus& friendly = PutHuman(Side::Team1AI, {1.0f, 0.0f, 0.0f});
@@ -111,7 +111,7 @@ TEST_F(ExplosionTest, SetsOffOtherExplosivesWhereTheyAre)
 	EXPECT_GT(Lost(victim), 0.0f) << "three barrels away";
 }
 
-TEST_F(ExplosionTest, FusesBurnAndContactsCountOnlyAfterAWhile)
+TEST_F(ExplosionTest, ExplodesAfterItsFuseOrOnALaterContact)
 {
 	GrenadeBullet& fused = PutGrenade({0.0f, 5.0f, 0.0f}, 4.0f, 1.0f);
 	double exploded = 0.0;
@@ -132,13 +132,13 @@ TEST_F(ExplosionTest, FusesBurnAndContactsCountOnlyAfterAWhile)
 	EXPECT_NEAR(exploded - throwing, 0.64, 0.08);
 }
 
-TEST_F(ExplosionTest, OfWhatIsSpatHurtsLessThanAGrenadeButPushes)
+TEST_F(ExplosionTest, SpitHurtsLessThanAGrenadeButPushes)
 {
 	auto* brain = dynamic_cast<HumanBrain*>(&BrainOf(PutHuman(Side::Team1AI, {})));
 	const auto propertiesOf = [&](HumanGrenadeThrower::ObjectType inType) {
 		GrenadeBullet& thrown = PutGrenade({0.0f, 1.5f, 0.0f}, 4.0f, 1.0f);
 		HumanGrenadeThrower::ThrowAtTarget(thrown, {0.0f, 0.0f, 5.0f}, brain, inType, false);
-		EXPECT_GT(thrown.Rigidbody()->Velocity().Z, 5.0f) << "to the target";
+		EXPECT_GT(thrown.Rigidbody()->Velocity().Z, 5.0f) << "towards the target";
 		return thrown.Properties();
 	};
 	const BulletProperties grenade = propertiesOf(HumanGrenadeThrower::ObjectType::Grenade);
@@ -149,7 +149,7 @@ TEST_F(ExplosionTest, OfWhatIsSpatHurtsLessThanAGrenadeButPushes)
 	EXPECT_EQ(spit.SecondaryForce, 6.0f);
 }
 
-TEST(ObjectThrower3PVTest, KnowsWhatItCarries)
+TEST(ObjectThrower3PVTest, RecognizesGrenadesAndTheirMultipliers)
 {
 	using WeaponDefs::WeaponID;
 	auto& thrower = engine::SceneObject::Create("Hand").AddComponent<ObjectThrower3PV>();
@@ -168,7 +168,7 @@ TEST(ObjectThrower3PVTest, KnowsWhatItCarries)
 	EXPECT_THROW(ObjectThrower3PV::GetDamageAndExplosionMultiplier(static_cast<Type>(2)), std::out_of_range);
 }
 
-TEST(BallisticUtilitiesTest, ThrownThingsArriveWhereTheyShould)
+TEST(BallisticUtilitiesTest, ThrownObjectsReachTheirTarget)
 {
 	for (const Vector3& target : {Vector3{10.0f, 0.0f, 0.0f}, {0.0f, 3.0f, 4.0f}, {0.0f, 5.0f, 0.0f}})
 	{

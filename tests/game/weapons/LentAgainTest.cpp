@@ -153,7 +153,7 @@ protected:
 
 } // namespace
 
-TEST_F(LentToBotsTest, WhatTheyThrow)
+TEST_F(LentToBotsTest, ReusedThrownWeaponsBehaveLikeNewOnes)
 {
 	const auto throwFrom = [&](const Vector3& inPlace) {
 		Run(5.0); // cooldown of the throw
@@ -174,7 +174,7 @@ TEST_F(LentToBotsTest, WhatTheyThrow)
 	}
 }
 
-TEST_F(LentToBotsTest, KnivesStickInTheGroundFromWhereverTheyCome)
+TEST_F(LentToBotsTest, ThrownKnivesStickInTheGroundFromAnyDistance)
 {
 	m_Police[0]->GetComponent<ObjectThrower3PV>()->SetThrowable(WeaponID::ThrowingKnife, 1);
 	for (float distance = 3.0f; distance < 9.0f; distance += 0.3f)
@@ -186,7 +186,7 @@ TEST_F(LentToBotsTest, KnivesStickInTheGroundFromWhereverTheyCome)
 	}
 }
 
-TEST_F(LentToBotsTest, TheirGuns)
+TEST_F(LentToBotsTest, ReusedGunsBehaveLikeNewOnes)
 {
 	const auto fire = [&](SceneObject& inBearer) {
 		Impression impression;
@@ -264,13 +264,13 @@ TEST_F(LentToBotsTest, TheirGuns)
 		const Impression novices = fire(novice);
 		const Impression veterans = fire(veteran);
 		takeAgain({&novice, &veteran});
-		EXPECT_NE(novice.GetComponentInChildren<ShooterBase3PV>(), gun) << "they have swapped them";
+		EXPECT_NE(novice.GetComponentInChildren<ShooterBase3PV>(), gun) << "the bots have swapped their guns";
 		ExpectAlike(novices, fire(novice), name + " of a novice");
 		ExpectAlike(veterans, fire(veteran), name + " of a veteran");
 	}
 }
 
-TEST(LentToPlayersTest, WhatTheyThrow)
+TEST(LentToPlayersTest, ReusedThrownWeaponsBehaveLikeNewOnes)
 {
 	for (const WeaponID kind : {WeaponID::ThrowingKnife, WeaponID::FragGrenade, WeaponID::FlashGrenade})
 	{

@@ -79,7 +79,7 @@ protected:
 
 } // namespace
 
-TEST_F(ShooterTest, OneShotGunsKeepTheirPaceAndFireAllPellets)
+TEST_F(ShooterTest, OneShotGunsKeepTheirFireRateAndFireAllPellets)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
 	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
@@ -89,7 +89,7 @@ TEST_F(ShooterTest, OneShotGunsKeepTheirPaceAndFireAllPellets)
 	EXPECT_EQ(CountHits(enemy, gun, 1.1), 5 * pellets);
 }
 
-TEST_F(ShooterTest, AutomaticGunsFireTenTimesASecondOrAsTheyAreTold)
+TEST_F(ShooterTest, AutomaticGunsFireTenTimesASecondOrAtTheirOwnRate)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
 	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
@@ -103,7 +103,7 @@ TEST_F(ShooterTest, AutomaticGunsFireTenTimesASecondOrAsTheyAreTold)
 }
 
 // Dead characters are hidden when they get the guns for their respawn.
-TEST_F(ShooterTest, AnAutomaticGunMayBeHandedToSomebodyWhoIsHidden)
+TEST_F(ShooterTest, AutomaticGunCanBeSetUpForAHiddenOwner)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
 	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
@@ -115,7 +115,7 @@ TEST_F(ShooterTest, AnAutomaticGunMayBeHandedToSomebodyWhoIsHidden)
 }
 
 // A client may receive the first shots of a heavy unit before its model is loaded.
-TEST_F(ShooterTest, ABulletMayComeFromAGunThatNobodyHasSeenYet)
+TEST_F(ShooterTest, InactiveGunCanFireABullet)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
 	owner.Holder().SetActive(false);
@@ -124,7 +124,7 @@ TEST_F(ShooterTest, ABulletMayComeFromAGunThatNobodyHasSeenYet)
 }
 
 // Bots get their guns while the player is still choosing a character.
-TEST_F(ShooterTest, AnEnemysGunSoundsLikeOneForWhoeverComesLater)
+TEST_F(ShooterTest, EnemyGunIsRecognizedByPlayersWhoSpawnLater)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
 	HumanStatus& player = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
@@ -136,13 +136,13 @@ TEST_F(ShooterTest, AnEnemysGunSoundsLikeOneForWhoeverComesLater)
 	EXPECT_TRUE(gun.IsEnemy());
 }
 
-TEST_F(ShooterTest, TellsItsHolderWhenTheMagazineIsEmpty)
+TEST_F(ShooterTest, EmptyMagazineAllowsReloading)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
 	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
 	auto& gun = PutGun<OneShotShooter3PV>(
 	    owner, R"(OneShotShooter3PV m_WeaponID="Glock" m_AmmoCount="2" m_ForceOverrideFireRate="0")");
-	EXPECT_EQ(CountHits(enemy, gun, 1.0), 1) << "once each time it is told to";
+	EXPECT_EQ(CountHits(enemy, gun, 1.0), 1) << "one hit per command";
 	EXPECT_FALSE(gun.CanReload());
 	CountHits(enemy, gun, 1.0);
 	EXPECT_TRUE(gun.CanReload());
@@ -154,7 +154,7 @@ TEST_F(ShooterTest, TellsItsHolderWhenTheMagazineIsEmpty)
 	EXPECT_FALSE(gun.CanReload());
 }
 
-TEST_F(ShooterTest, AChainsawWorksUpAndCutsOnlyWhatIsNear)
+TEST_F(ShooterTest, ChainsawSpeedsUpAndCutsOnlyNearTargets)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
 	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 1.5f});
@@ -165,7 +165,7 @@ TEST_F(ShooterTest, AChainsawWorksUpAndCutsOnlyWhatIsNear)
 	EXPECT_EQ(CountHits(enemy, saw, 1.0), 0);
 }
 
-TEST_F(ShooterTest, TheNextArrowLiesOnTheBowAfterAWhile)
+TEST_F(ShooterTest, NextArrowAppearsOnTheBowAfterAWhile)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
 	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
@@ -177,7 +177,7 @@ TEST_F(ShooterTest, TheNextArrowLiesOnTheBowAfterAWhile)
 	EXPECT_TRUE(arrow.IsActive());
 }
 
-TEST_F(ShooterTest, AChargedWeaponFiresOnceItIsCharged)
+TEST_F(ShooterTest, ChargedWeaponFiresOnceCharged)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
 	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
@@ -196,7 +196,7 @@ TEST_F(ShooterTest, AChargedWeaponFiresOnceItIsCharged)
 	EXPECT_NEAR(hold(1.5), 10, 1);
 }
 
-TEST_F(ShooterTest, WhatALauncherFiresHurtsEverybodyAround)
+TEST_F(ShooterTest, LauncherProjectileHurtsAllCharactersAround)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
 	HumanStatus& near = PutHuman(Side::Team2, {0.0f, 0.0f, 19.5f});
@@ -234,7 +234,7 @@ protected:
 
 } // namespace
 
-TEST_F(BotsGunsTest, FireAsFastAndAsManyPelletsAsTheCatalogueSays)
+TEST_F(BotsGunsTest, FireRateAndPelletsMatchTheCatalogue)
 {
 	constexpr double SECONDS = 10.0;
 	constexpr double FASTEST_FINGER = 165.0; // shots per minute; faster guns are automatic

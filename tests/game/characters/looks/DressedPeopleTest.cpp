@@ -59,7 +59,7 @@ Triangles CountMost(const std::string& inPrefix, const std::vector<T>& inThings,
 
 } // namespace
 
-TEST(DressedPeopleTest, TheyCostNoMoreThanAFrameCanCarry)
+TEST(DressedPeopleTest, StayWithinTheTriangleBudget)
 {
 	engine::WindowOptions options; // models are only loaded where something is rendered
 	options.IsOffscreen = true;

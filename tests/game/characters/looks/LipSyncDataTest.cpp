@@ -9,7 +9,7 @@ using LipState = LipSyncData::LipState;
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 
-TEST(LipSync, FollowsALine)
+TEST(LipSync, PhonemesFollowTheTime)
 {
 	const auto data = LipSyncData::FromString("0;100;x\r\n120;260; AA \r\n\r\n260;400;m\r\n");
 	ASSERT_NE(data, nullptr);
@@ -24,7 +24,7 @@ TEST(LipSync, FollowsALine)
 	                               LipState::m, LipState::Rest));
 }
 
-TEST(LipSync, RepairsOrSkipsDamagedLines)
+TEST(LipSync, DamagedLinesAreRepairedOrSkipped)
 {
 	LogLines log;
 	const auto data = LipSyncData::FromString("0;100;aa\n100;200;AA;\n1e;2;AA\n50;300;b\n");

@@ -74,7 +74,7 @@ Vector3 PlaceOf(const SceneObject& inModel, engine::BodyBone inBone)
 
 } // namespace
 
-TEST_F(PeopleTest, EveryCharacterIsPutTogetherAndCanBeHitWhereItsHeadIs)
+TEST_F(PeopleTest, EveryCharacterLoadsAndCanBeHitInTheHead)
 {
 	for (const PlayerCharacter character : PlayerDefs::CharacterList())
 	{
@@ -100,7 +100,7 @@ TEST_F(PeopleTest, EveryCharacterIsPutTogetherAndCanBeHitWhereItsHeadIs)
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
 }
 
-TEST_F(PeopleTest, FeetStandStillWhileTheyCarryTheBody)
+TEST_F(PeopleTest, FeetDoNotSlide)
 {
 	SceneObject& model = Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None);
 	auto& animator = *model.GetComponent<engine::Animator>();
@@ -133,7 +133,7 @@ TEST_F(PeopleTest, FeetStandStillWhileTheyCarryTheBody)
 	}
 }
 
-TEST_F(PeopleTest, TheDyingGoLimpWhenTheyTouchSomethingAndGetUpInTheNextLife)
+TEST_F(PeopleTest, DyingCharacterBecomesARagdollAndStandsUpOnRespawn)
 {
 	SceneObject& model = Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None);
 	auto& ragdoll = *model.GetComponent<RagdollController>();
@@ -141,7 +141,7 @@ TEST_F(PeopleTest, TheDyingGoLimpWhenTheyTouchSomethingAndGetUpInTheNextLife)
 	model.GetComponent<engine::Animator>()->SetBool("Death", true);
 	Status().DoDamage(Status().ActualHP() + 1.0f, DamageType::Fire, nullptr);
 	RunFrame();
-	EXPECT_FALSE(ragdoll.RagdollActive()) << "it falls first";
+	EXPECT_FALSE(ragdoll.RagdollActive()) << "the death animation plays first";
 	RunSeconds(1.5);
 	EXPECT_TRUE(ragdoll.RagdollActive());
 	RunSeconds(0.8);
@@ -158,7 +158,7 @@ TEST_F(PeopleTest, TheDyingGoLimpWhenTheyTouchSomethingAndGetUpInTheNextLife)
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
 }
 
-TEST_F(PeopleTest, TheDeadGoBehindOneEdgeInsteadOfFallingIntoShreds)
+TEST_F(PeopleTest, DeadBodiesDissolveAlongOneCuttingPlane)
 {
 	const auto* body =
 	    Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None).GetComponentInChildren<engine::Renderer>();
@@ -172,7 +172,7 @@ TEST_F(PeopleTest, TheDeadGoBehindOneEdgeInsteadOfFallingIntoShreds)
 	EXPECT_TRUE(std::ranges::any_of(body->SharedMaterials(), hasEdge));
 }
 
-TEST(HumanAnimator, HasEveryStateThatSomebodyListensTo)
+TEST(HumanAnimator, HasEveryStateThatTheCodeUses)
 {
 	// The state names in the controller must match those in the code.
 	const auto controller = engine::Resources::Load<engine::AnimatorController>("Animations/Human");
@@ -206,11 +206,11 @@ TEST(PeopleRigs, WalkByThemselvesAndFall)
 	EXPECT_GT(engine::Distance(start, walker.Position()), 5.0f) << "on its way to the next post";
 	EXPECT_NEAR(walker.GetComponent<engine::Animator>()->GetFloat("Speed"), 2.0f, 0.1f);
 	const engine::Animator& runner = *engine::FindObject("OwenTrask")->GetComponent<engine::Animator>();
-	EXPECT_LT(runner.Bone(engine::BodyBone::Head)->Position().Y, 0.6f) << "has gone limp";
+	EXPECT_LT(runner.Bone(engine::BodyBone::Head)->Position().Y, 0.6f) << "is a ragdoll";
 }
 
 // In this scene, only the bot's animation decides when the grenade is visible.
-TEST(BotInAction, HoldsAGrenadeWhileItThrows)
+TEST(BotInAction, ShowsTheGrenadeOnlyWhileThrowing)
 {
 	engine::Scenes::Load("PeopleActs");
 	RunSeconds(1.0);
@@ -226,18 +226,18 @@ TEST(BotInAction, HoldsAGrenadeWhileItThrows)
 	EXPECT_FALSE(grenade->IsActive());
 	animator.SetInteger("Grenade", 2);
 	EXPECT_TRUE(isSeenAfter(0.55));
-	EXPECT_FALSE(isSeenAfter(0.5)) << "it flies";
+	EXPECT_FALSE(isSeenAfter(0.5)) << "the grenade is in the air";
 
 	animator.SetInteger("Grenade", 0);
 	RunSeconds(1.0);
 	animator.SetInteger("Grenade", 2);
 	EXPECT_TRUE(isSeenAfter(0.55));
 	bot.GetComponent<HumanStatus>()->DoDamage(10000.0f, DamageType::ShotSmall, nullptr);
-	EXPECT_FALSE(isSeenAfter(1.0)) << "the dead let go of it";
+	EXPECT_FALSE(isSeenAfter(1.0)) << "dead bots drop the grenade";
 }
 
 // The hidden body isn't rendered, so its shadow would stay frozen for as long as the heavy armour is worn.
-TEST(BotInAction, HasNoShadowOfTheBodyThatHeavyArmourHides)
+TEST(BotInAction, BodyHiddenByHeavyArmourHasNoShadow)
 {
 	using Settings::VideoSettings;
 	VideoSettings::m_Shadows.SetValue(Settings::ShadowQuality::Medium);
@@ -259,7 +259,7 @@ TEST(BotInAction, HasNoShadowOfTheBodyThatHeavyArmourHides)
 	EXPECT_EQ(shadows(), 1u);
 }
 
-TEST_F(PeopleTest, NobodyLooksThroughTheHeadOfWhoeverFallsBeforeHim)
+TEST_F(PeopleTest, FallingBodyIsHiddenWhenItsHeadTouchesTheCamera)
 {
 	SceneObject& eye = SceneObject::Create("Eye");
 	eye.AddComponent<CameraProfileManager>().RegisterCameraType(CameraProfileManagerBase::CameraType::Player,
@@ -274,7 +274,7 @@ TEST_F(PeopleTest, NobodyLooksThroughTheHeadOfWhoeverFallsBeforeHim)
 	}
 }
 
-TEST_F(PeopleTest, NobodyStandsBeforeAKillerWhileHisVictimLooksForHim)
+TEST_F(PeopleTest, BodiesBetweenTheVictimAndTheKillerAreHidden)
 {
 	SceneObject& eye = SceneObject::Create("Eye");
 	eye.AddComponent<CameraProfileManager>().RegisterCameraType(CameraProfileManagerBase::CameraType::Player,
@@ -293,7 +293,7 @@ TEST_F(PeopleTest, NobodyStandsBeforeAKillerWhileHisVictimLooksForHim)
 		RunFrame();
 		return !model.Find("Body")->GetComponent<engine::Renderer>()->IsTooNear;
 	};
-	EXPECT_TRUE(isDrawnAt({0.0f, 0.0f, 5.0f})) << "who lives sees everybody";
+	EXPECT_TRUE(isDrawnAt({0.0f, 0.0f, 5.0f})) << "living players see all bodies";
 	status.ForceDeath(0.0f, DamageType::Script, nullptr);
 	EXPECT_FALSE(isDrawnAt({0.0f, 0.0f, 5.0f}));
 	EXPECT_TRUE(isDrawnAt({2.0f, 0.0f, 5.0f}));
@@ -301,7 +301,7 @@ TEST_F(PeopleTest, NobodyStandsBeforeAKillerWhileHisVictimLooksForHim)
 }
 
 // The gun of a second model would have no owner.
-TEST_F(PeopleTest, AHeavyBodyThatIsWantedTwiceComesOnce)
+TEST_F(PeopleTest, HeavyModelRequestedTwiceIsLoadedOnce)
 {
 	Dress(PlayerCharacter::NoraVance, MaskDefs::MaskID::None);
 	auto& loader = *m_Player->GetComponent<AssetLoader_3pvModel>();

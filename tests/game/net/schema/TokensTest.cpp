@@ -85,7 +85,7 @@ protected:
 
 } // namespace
 
-TEST_F(TokensTest, ClassesHaveTheirNumbers)
+TEST_F(TokensTest, TokenClassesHaveStableIds)
 {
 	EXPECT_EQ(TokenRegistry::NumberOf(typeid(NetConnectToken)), 1);
 	EXPECT_EQ(TokenRegistry::NumberOf(typeid(ChosenBuildToken)), 6);
@@ -93,7 +93,7 @@ TEST_F(TokensTest, ClassesHaveTheirNumbers)
 	EXPECT_EQ(TokenRegistry::NumberOf(typeid(MetricsCommonToken)), 12);
 }
 
-TEST_F(TokensTest, ConnectTokenCutsAndReplacesNames)
+TEST_F(TokensTest, ConnectTokenTruncatesAndReplacesNames)
 {
 	const struct
 	{
@@ -126,7 +126,7 @@ TEST_F(TokensTest, ConnectTokenCutsAndReplacesNames)
 	EXPECT_EQ(Travel(NetConnectToken("id", "name", ""))->NetHash, "");
 }
 
-TEST_F(TokensTest, UnsetDeveloperValueAdmitsNobody)
+TEST_F(TokensTest, UnsetDeveloperValueAdmitsNoClient)
 {
 	EXPECT_FALSE(NetConnectToken::IsDeveloperValue(""));
 	NetConnectToken::SetDeveloperValue("let me in");
@@ -155,7 +155,7 @@ TEST_F(TokensTest, DeveloperTokenIsAConnectToken)
 	EXPECT_EQ(arrived->Holder.Scaling, DeveloperMenuHolder::ScalingMode::Disabled);
 }
 
-TEST_F(TokensTest, PlayerTokenBringsTheCharacter)
+TEST_F(TokensTest, PlayerTokenCarriesTheCharacter)
 {
 	const auto arrived = Travel(APlayer());
 	EXPECT_EQ(arrived->PlayerCharacter, PlayerDefs::PlayerCharacter::Rigby);
@@ -172,7 +172,7 @@ TEST_F(TokensTest, PlayerTokenBringsTheCharacter)
 	EXPECT_EQ(Travel(PlayerToken())->PlayerName, "???");
 }
 
-TEST_F(TokensTest, ChosenBuildToTakeAwayArrivesAs255)
+TEST_F(TokensTest, PlayerIndexMinusOneArrivesAs255)
 {
 	ClassBuild build;
 	build.AbilityType = AbilityType::Heal;
@@ -187,7 +187,7 @@ TEST_F(TokensTest, ChosenBuildToTakeAwayArrivesAs255)
 	EXPECT_EQ(arrived->ClassBuild.Levels[6], 12);
 }
 
-TEST_F(TokensTest, ProjectileTokensSendWhatTheyContain)
+TEST_F(TokensTest, ProjectileTokensSendOnlySetFields)
 {
 	EXPECT_EQ(BitsOf(ProjectileStateToken()), 3);
 	EXPECT_EQ(BitsOf(ProjectileStateToken(engine::EntityRef(), 1.0f, 2.0f)), 3 + 64 + 1);
@@ -201,7 +201,7 @@ TEST_F(TokensTest, ProjectileTokensSendWhatTheyContain)
 	EXPECT_EQ(arrived->BulletWeaponID, WeaponDefs::WeaponID::ThrowingKnife);
 }
 
-TEST_F(TokensTest, ListsArriveWhole)
+TEST_F(TokensTest, ListsArriveCompletely)
 {
 	const auto glass = Travel(GlassStatusToken({GlassState::Original, GlassState::Broken}));
 	EXPECT_EQ(glass->Statuses, (std::vector{GlassState::Original, GlassState::Broken}));
@@ -240,7 +240,7 @@ TEST_F(TokensTest, ListsArriveWhole)
 }
 
 // Otherwise the hash of the build would not cover the elements of lists.
-TEST_F(TokensTest, FormsHaveSomethingInEveryList)
+TEST_F(TokensTest, HashedFormsHaveAnElementInEveryList)
 {
 	for (const TokenRegister::TokenClass& token : TokenRegister::Classes())
 	{

@@ -37,7 +37,7 @@ int BitsOf(const engine::NetObject& inObject)
 } // namespace
 
 // Quantization rounds down to whole steps, and peers rely on it: with a step of 0.001, 1 arrives as 0.999.
-TEST(WireFormTest, FloatsArriveInWholeSteps)
+TEST(WireFormTest, FloatsAreQuantizedToWholeSteps)
 {
 	const struct
 	{
@@ -71,7 +71,7 @@ TEST(WireFormTest, FloatsArriveInWholeSteps)
 	}
 }
 
-TEST(WireFormTest, ShotsAndHitsArriveNearEnough)
+TEST(WireFormTest, ShotsAndHitsArriveWithinTheirPrecision)
 {
 	CreateBulletEvent bullet;
 	bullet.SetPosition({12.345f, 400.0f, -301.0f});
@@ -88,7 +88,7 @@ TEST(WireFormTest, ShotsAndHitsArriveNearEnough)
 	EXPECT_EQ(BitsOf(damage), 1 + 1 + 33 + 3 + 18 + 10); // null entity references take one bit each
 }
 
-TEST(WireFormTest, CommandsTravelWhole)
+TEST(WireFormTest, CommandsArriveWithFullPrecision)
 {
 	EXPECT_EQ(BitsOf(IB_PlayerMoveCommandInput()), 238);
 	EXPECT_EQ(BitsOf(IB_PlayerMoveCommandResult()), 112);
@@ -103,7 +103,7 @@ TEST(WireFormTest, CommandsTravelWhole)
 	EXPECT_EQ(arrived->WeaponID(), 24);
 }
 
-TEST(WireFormTest, NumbersAndTextsArriveAsTheyAre)
+TEST(WireFormTest, IntegersAndTextsArriveUnchanged)
 {
 	Player_ReloadRequest reload;
 	reload.SetAmmoAmount(-1);

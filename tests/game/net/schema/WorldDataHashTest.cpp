@@ -39,7 +39,7 @@ constexpr const char* MAP = "scenes/HarborBank.xml";
 
 } // namespace
 
-TEST_F(WorldFormTest, ChangesWithWhatIsSolidAndWhatTheNetworkMoves)
+TEST_F(WorldFormTest, HashChangesWithCollidersAndNetworkEntities)
 {
 	const std::string before = WorldDataHash::Hash();
 	for (const Change& change : std::initializer_list<Change>{
@@ -57,7 +57,7 @@ TEST_F(WorldFormTest, ChangesWithWhatIsSolidAndWhatTheNetworkMoves)
 	EXPECT_EQ(WorldDataHash::Hash(), before);
 }
 
-TEST_F(WorldFormTest, StaysTheSameWhenThingsOnlyLookOrSoundOtherwise)
+TEST_F(WorldFormTest, HashIgnoresLooksAndSounds)
 {
 	const std::string before = WorldDataHash::Hash();
 	for (const Change& change : std::initializer_list<Change>{

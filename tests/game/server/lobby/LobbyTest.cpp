@@ -128,18 +128,18 @@ void WaitAndPlay(Board& outBoard, const std::string& inName)
 	RunFrames(1.0, SPEED);
 	const std::vector<std::string> places = Places();
 	RunFrames(3.0, SPEED);
-	EXPECT_EQ(Places(), places) << "bots stay who they are";
+	EXPECT_EQ(Places(), places) << "the bots stay the same";
 	EXPECT_EQ(engine::FindComponent<NetServerStatusEventListener>()->Latest().FixedBeforeUpdate, 2);
 
 	EXPECT_TRUE(RunFramesUntil([] { return Scenes::IsLoaded("HarborBank"); }, 60.0, SPEED));
-	EXPECT_EQ(engine::FindComponent<LobbyGUIItem>(true), nullptr) << "the lobby's screen is gone";
+	EXPECT_EQ(engine::FindComponent<LobbyGUIItem>(true), nullptr) << "the lobby screen is destroyed";
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("all are ready"); }, 60.0, SPEED));
 	EXPECT_TRUE(Network::IsConnected());
 }
 
 } // namespace
 
-TEST(LobbyTest, BotsTakeWhatIsFreeAndEverybodyGoesToTheLevel)
+TEST(LobbyTest, BotsFillFreeSlotsAndAllPlayersEnterTheMatch)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -154,10 +154,11 @@ TEST(LobbyTest, BotsTakeWhatIsFreeAndEverybodyGoesToTheLevel)
 		};
 		EXPECT_TRUE(RunFramesUntil(areAllReady, 60.0, SPEED));
 		EXPECT_TRUE(RunFramesUntil([] { return BotsOfMatch().size() == 5; }, 60.0, SPEED));
-		EXPECT_THAT(BotsOfMatch(), ::testing::UnorderedElementsAreArray(shown)) << "those that the players have seen";
+		EXPECT_THAT(BotsOfMatch(), ::testing::UnorderedElementsAreArray(shown))
+		    << "the bots that were shown in the lobby";
 		outBoard.Write("all are ready", "");
 		EXPECT_TRUE(RunFramesUntil([] { return Network::Clients().empty(); }, 60.0, SPEED));
-		EXPECT_TRUE(RunFramesUntil(&engine::Application::IsQuitting, 15.0, SPEED)) << "one match, then it ends";
+		EXPECT_TRUE(RunFramesUntil(&engine::Application::IsQuitting, 15.0, SPEED)) << "exits after one match";
 		EXPECT_EQ(engine::Application::Status(), 0);
 	});
 	for (const std::string name : {"Anna", "Boris", "Carla"})
@@ -170,7 +171,7 @@ TEST(LobbyTest, BotsTakeWhatIsFreeAndEverybodyGoesToTheLevel)
 	processes.Run();
 }
 
-TEST(LobbyTest, WhoLeavesTheLobbyLeavesItWaiting)
+TEST(LobbyTest, EmptiedLobbyKeepsWaiting)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {

@@ -7,7 +7,7 @@
 
 #include <array>
 
-TEST(ServerAddressTest, ReadsNumbersOnly)
+TEST(ServerAddressTest, AcceptsNumericAddressesOnly)
 {
 	struct Case
 	{
@@ -33,7 +33,7 @@ TEST(ServerAddressTest, ReadsNumbersOnly)
 	}
 }
 
-TEST(NetSessionUtilsTest, OneCallbackStandsForTwo)
+TEST(NetSessionUtilsTest, CombinedCallbackCallsBoth)
 {
 	std::string called;
 	const auto first = [&] { called += "1"; };
@@ -45,7 +45,7 @@ TEST(NetSessionUtilsTest, OneCallbackStandsForTwo)
 	EXPECT_EQ(NetSessionUtils::Combine(nullptr, nullptr), nullptr);
 }
 
-TEST(PingTest, WhereNobodyCanBeNobodyAnswers)
+TEST(PingTest, UnreachableAddressesDoNotRespond)
 {
 	engine::Ping old({.Address = 0xF0000001, .Port = 0, .Ipv6 = {}}); // 240.0.0.1
 	engine::Ping converted({.Address = 0, .Port = 0, .Ipv6 = std::array<std::uint8_t, 16>{1}});
