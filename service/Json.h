@@ -7,10 +7,12 @@
 namespace service
 {
 
-// Members stay in the order in which they were written.
+// What the backend stores and its rules work on; members stay in the order in which they were written. Records that
+// travel between client and backend contain the smaller `::Json` of game/core/data; service/calls/Operations.h converts
+// both.
 using Json = nlohmann::ordered_json;
 
-// What came from outside: none when it is no JSON, or lies in more boxes than anybody needs.
+// Parses untrusted input. Returns a discarded value if it is no valid JSON, or nested deeper than MAX_JSON_DEPTH.
 Json ParseUntrusted(std::string_view inText);
 constexpr int MAX_JSON_DEPTH = 32;
 

@@ -1,14 +1,13 @@
 #include "engine/core/Check.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
-#include "engine/core/Storage.h"
 
 #include "game/ExecutionOrder.h"
 
-#include <gtest/gtest.h>
+#include "tests/support/HermeticEnvironment.h"
+#include "tests/support/TestClock.h"
 
-#include <cstdlib>
-#include <filesystem>
+#include <gtest/gtest.h>
 
 namespace
 {
@@ -30,16 +29,10 @@ int main(int inCount, char** inArguments)
 	testing::InitGoogleTest(&inCount, inArguments);
 	testing::UnitTest::GetInstance()->listeners().Append(new MistakesFail);
 	engine::ReportCrashes();
-	// A test never touches the developer's own saved files.
-	std::string folder = (std::filesystem::temp_directory_path() / "heist-test-XXXXXX").string();
-	if (::mkdtemp(folder.data()) == nullptr)
-	{
-		return 1;
-	}
-	engine::Storage::SetFolder(folder);
+	const HermeticEnvironment environment;
+	TestClock::Start();
 	SetUpExecutionOrder();
 	const int status = RUN_ALL_TESTS();
 	engine::Scenes::Clear();
-	std::filesystem::remove_all(folder);
 	return status;
 }

@@ -1,5 +1,6 @@
-# Installs data/Backend, which hosts change by hand: before an installation writes over anything there, it copies the
-# old folder aside and says so. The last step, or nobody would find its words among those on 3,000 other files.
+# Installs data/Backend. Hosts edit these files, so if an installation would change them, it first backs up the old
+# folder and prints a message. Must be the last installation step: otherwise 3,000 lines about other files would bury
+# the message.
 set(new ${CMAKE_CURRENT_LIST_DIR}/../data/Backend)
 set(folder $ENV{DESTDIR}${CMAKE_INSTALL_PREFIX})
 set(old ${folder}/data/Backend)
@@ -17,7 +18,7 @@ foreach(file ${files})
       math(EXPR number "${number} + 1")
       set(copy ${folder}/Backend-${day}-${number})
     endwhile()
-    # Unlike file(COPY), this follows links.
+    # Unlike file(COPY), this follows symbolic links.
     execute_process(COMMAND ${CMAKE_COMMAND} -E copy_directory ${old} ${copy} COMMAND_ERROR_IS_FATAL ANY)
   endif()
 endforeach()
@@ -25,8 +26,8 @@ endforeach()
 file(INSTALL ${new} DESTINATION ${CMAKE_INSTALL_PREFIX}/data)
 if(copy)
   message(NOTICE "
-This installation changes the backend's data. As they were, they are kept in
+This installation changes the backend's data. A backup of the old files is in
     ${copy}
-If you have changed something there, bring it into the sources, as docs/hosting.md says, and install again before the
-backend restarts. It reads these files at its start, and with another Calendar the season would end for everybody.")
+If you have edited files there, merge your changes into the sources, as docs/hosting.md describes, and install again before
+you restart the backend. It reads these files when it starts, and a different Calendar would end the season for all players.")
 endif()

@@ -10,6 +10,8 @@
 #include "engine/core/Random.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
+#include "engine/core/Storage.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/net/Network.h"
@@ -37,10 +39,9 @@
 #include <fstream>
 #include <sstream>
 #include <thread>
-#include <unistd.h>
 
-// Matches of eight bots on the real server, as fast as the machine can. A server waits for players and ends without
-// them, so the map's own mode and its manager of bots are replaced by two that don't mind.
+// Headless matches of eight bots on the real server, by default as fast as the machine can. A server normally waits for
+// players and exits without them, so BotMatchMode and BotMatchAIManager replace the map's game mode and bot manager.
 
 namespace
 {
@@ -52,7 +53,7 @@ struct MatchTally
 	int Rounds = 0;
 	int RoundsWithASafe = 0;
 	int RoundsWithAllSafes = 0;
-	int RoundsOfHeisters = 0; // by the score, as players win them
+	int RoundsOfHeisters = 0; // won by score, as in matches of players
 	int HeisterKills = 0;
 	int PoliceKills = 0;
 	int Lives = 0;
@@ -87,16 +88,16 @@ IdleBotDetector g_Idle;
 BotCombatStats g_Habits;
 BotMovementStats g_Walks;
 int g_MorePolice = 0;
-double g_Speed = 0.0; // none is as fast as the machine can
+double g_Speed = 0.0; // 0 is as fast as the machine can
 bool g_IsRoundPlayed = false;
-double g_StartUpSeconds = 0.0; // of the processor, until players could play
+double g_StartUpSeconds = 0.0; // CPU time until players could play
 
 double ProcessorTime()
 {
 	return static_cast<double>(std::clock()) / CLOCKS_PER_SEC;
 }
 
-// How much of the processor the frames of the rounds took, in steps of a hundredth of a millisecond.
+// Histogram of the CPU time per frame, in steps of 0.01 ms.
 class FrameCosts
 {
 public:
@@ -106,7 +107,7 @@ public:
 		++m_Frames[std::min(step, m_Frames.size() - 1)];
 		++m_Count;
 	}
-	// In milliseconds, of all but so large a share of them.
+	// Percentile: the slowest frame in milliseconds, after leaving out this share of the slowest ones.
 	double SlowestBut(double inShare) const
 	{
 		auto left = static_cast<int>(inShare * m_Count);
@@ -137,7 +138,7 @@ protected:
 		PlayerRespawnPointManager::ActivateRespawner(*FirstRespawners());
 		co_await StartServer();
 		g_StartUpSeconds = g_StartUpSeconds > 0.0 ? g_StartUpSeconds : ProcessorTime();
-		co_await engine::Seconds(1.0); // the bots' manager is there by then
+		co_await engine::Seconds(1.0); // the bot manager has started by then
 		co_await PlayRound(GameModeState::WaitingForRound, GameModeState::RoundOne);
 		SetGameState(GameModeState::Stats);
 		co_await engine::Seconds(SECONDS_OF_PAUSE);
@@ -166,7 +167,7 @@ private:
 			SetSecondsLeft(left);
 			co_await engine::Seconds(1.0);
 		}
-		co_await EndRound(); // and extra time before it
+		co_await EndRound(); // includes extra time
 		g_IsRoundPlayed = false;
 		const auto isOpen = [](const engine::Ref<Drill>& inDrill) {
 			return inDrill && inDrill->State() == Drill::DrillState::Finished;
@@ -233,29 +234,27 @@ void ReplaceWord(std::string& ioText, const std::string& inOld, const std::strin
 	}
 }
 
-// The game's data once more, as links, but with that map for bots alone.
+// The game's data once more, as links, but with that map for bots alone. The player's saved files stay out of it.
 class BotMatchData
 {
 public:
 	explicit BotMatchData(const std::string& inMap)
-	    : m_Folder(std::filesystem::temp_directory_path() / ("bot-matches-" + std::to_string(getpid())))
 	{
+		engine::Storage::SetFolder(m_Folder.Path() + "/saved");
+		const std::filesystem::path changed = m_Folder.Path() + "/data";
 		const std::filesystem::path data = std::filesystem::absolute(engine::Resources::DataFolder());
 		for (const std::string& file : {"scenes/" + inMap + ".xml", std::string("templates/Level/Match.xml")})
 		{
 			std::filesystem::path folder;
 			for (const std::filesystem::path& part : std::filesystem::path(file))
 			{
-				LinkAllBut(part, data / folder, m_Folder / folder);
+				LinkAllBut(part, data / folder, changed / folder);
 				folder /= part;
 			}
-			Change(data / file, m_Folder / file);
+			Change(data / file, changed / file);
 		}
-		engine::Resources::SetDataFolder(m_Folder);
+		engine::Resources::SetDataFolder(changed);
 	}
-	~BotMatchData() { std::filesystem::remove_all(m_Folder); }
-	BotMatchData(const BotMatchData&) = delete;
-	BotMatchData& operator=(const BotMatchData&) = delete;
 
 private:
 	static void LinkAllBut(const std::filesystem::path& inName, const std::filesystem::path& inFrom,
@@ -285,10 +284,10 @@ private:
 		std::ofstream(inTo) << objects;
 	}
 
-	std::filesystem::path m_Folder;
+	engine::TemporaryFolder m_Folder{"heist-bot-matches"};
 };
 
-// The most memory that this process has had, in megabytes.
+// Peak resident memory of this process, in megabytes.
 double PeakMemory()
 {
 	std::ifstream status("/proc/self/status");
@@ -302,7 +301,7 @@ double PeakMemory()
 	return 0.0;
 }
 
-// A server in use sleeps between its frames, and wakes to a processor that has worked for others meanwhile.
+// A server in production sleeps between frames and wakes up to cold CPU caches. This reproduces that cost.
 void SleepUntilNextFrame()
 {
 	static double next = engine::Time::Real();
@@ -325,7 +324,7 @@ bool PlayMatch(const std::string& inMap)
 		engine::Frame::Run(engine::Time::SERVER_FRAME);
 		if (g_IsRoundPlayed)
 		{
-			// Without what it costs to watch the bots.
+			// Excludes the cost of collecting the statistics.
 			const double cost = ProcessorTime() - begin;
 			g_FrameCosts.Add(cost);
 			g_MatchTally.ProcessorSeconds += cost;
@@ -410,7 +409,7 @@ int RunBotMatches(const Options& inOptions)
 	engine::Frame::Run(engine::Time::SERVER_FRAME);
 	engine::FindComponent<ServerLifetime>()->SetEnabled(false);
 	engine::Network::StartServer({});
-	// The lobby, where nobody will ever come.
+	// Wait for the lobby, which no player will join.
 	while (!engine::Scenes::IsLoaded(NetScenes::Lobby3) && !engine::Application::IsQuitting())
 	{
 		engine::Frame::Run(engine::Time::SERVER_FRAME);
@@ -427,7 +426,7 @@ int RunBotMatches(const Options& inOptions)
 		status = PlayMatch(map) ? 0 : 1;
 		if (engine::Application::IsQuitting())
 		{
-			break; // half a match counts for nothing
+			break; // an incomplete match doesn't count
 		}
 		PrintLine(match, g_MatchTally);
 		sum.Add(g_MatchTally);

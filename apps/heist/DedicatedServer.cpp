@@ -41,7 +41,8 @@ void ReadSecrets()
 	engine::FindComponent<ServerSettingsData>()->TitleSecretKey = Secret("HEIST_TITLE_SECRET_KEY");
 }
 
-// Then matchmaking sends the players, and they decide what is played. False without the option.
+// Connects to the backend. Its matchmaking then sends players, who choose the mode and map. Returns false without
+// --service.
 bool JoinService(const Options& inOptions)
 {
 	WebBackend* backend = UseService(inOptions);
@@ -112,8 +113,9 @@ void ChooseMatch(const Options& inOptions)
 int RunDedicatedServer(const Options& inOptions)
 {
 	inOptions.RejectUnknownOptions({"server", "headless", "port", "mode", "map", "round", "wait", "seed", "speed",
-	                                "service", "title", "address", "name", "weapon", "closed"});
+	                                "service", "title", "address", "name", "weapon", "closed", "data"});
 	engine::Log::SetProcessName(inOptions.Text("name", "server"));
+	engine::Storage::SetFolder(inOptions.Text("data", engine::Storage::Folder()));
 	ClientInventory::GunOfAll = inOptions.Gun();
 	ServerLifetime::SetClosedFile(inOptions.Text("closed"));
 	std::error_code problem;

@@ -7,16 +7,16 @@
 namespace engine
 {
 
-// A state's number, from the names of its layer, its trees and itself.
+// Returns the hash of a state's full path, from the names of its layer, its trees and itself.
 constexpr int AnimationPathHash(std::initializer_list<std::string_view> inNames)
 {
-	std::string path;
+	std::uint32_t hash = FNV_START;
 	for (const std::string_view name : inNames)
 	{
-		path += path.empty() ? "" : ".";
-		path += name;
+		hash = ContinueFnv(hash, hash != FNV_START ? "." : "");
+		hash = ContinueFnv(hash, name);
 	}
-	return AnimationHash(path);
+	return static_cast<int>(hash != 0 ? hash : 1u);
 }
 
 } // namespace engine

@@ -22,9 +22,9 @@ namespace
 constexpr std::string_view HEAD = "HeistBundle 1";
 constexpr std::string_view TEMPLATES = "templates/";
 
-constexpr std::string_view FOLDERS = "heist-bundles-"; // and the process's number
+constexpr std::string_view FOLDERS = "heist-bundles-"; // followed by the process ID
 
-// Whoever crashed left his own behind.
+// Deletes the folders that crashed processes left behind.
 void RemoveLeftFolders(const std::filesystem::path& inTemporary)
 {
 	std::error_code error;
@@ -39,8 +39,8 @@ void RemoveLeftFolders(const std::filesystem::path& inTemporary)
 	}
 }
 
-// Whatever the bundles of this process hold. Pictures and sounds are read when they are first needed, so it has to stay
-// to the end; and each map asks for its light again.
+// The unpacked bundles of this process. The files stay until it ends, because textures and sounds are loaded lazily,
+// and each map opens its lighting again.
 class UnpackedBundles
 {
 public:
@@ -57,7 +57,7 @@ public:
 		std::filesystem::create_directories(folder);
 		return folder.string();
 	}
-	// By file, and when that was written: a newer one may have been fetched.
+	// Keyed by file and modification time, because a newer version may have been downloaded.
 	std::shared_ptr<AssetBundle>& Of(const std::string& inFile)
 	{
 		std::error_code error;
@@ -71,13 +71,13 @@ private:
 	std::map<std::pair<std::string, std::filesystem::file_time_type>, std::shared_ptr<AssetBundle>> m_Bundles;
 };
 
-// Half a picture is still a picture, but a black one: a full disk has to be noticed here.
+// A truncated texture would load, but black. So a full disk must be detected here.
 void WriteWhole(const std::filesystem::path& inFile, const std::string& inContent)
 {
 	std::filesystem::create_directories(inFile.parent_path());
 	std::ofstream stream(inFile, std::ios::binary);
 	stream << inContent;
-	stream.close(); // the last bytes leave only now
+	stream.close(); // flushes the last bytes
 	if (!stream)
 	{
 		throw std::runtime_error("'" + inFile.string() + "' cannot be written");
@@ -118,7 +118,7 @@ std::shared_ptr<AssetBundle> AssetBundle::Open(const std::string& inFile)
 	catch (const std::exception& error)
 	{
 		Log::Error(inFile + ": " + error.what());
-		// What is left of it would keep a full disk full.
+		// If the disk is full, partly unpacked files would keep it full.
 		std::error_code ignored;
 		std::filesystem::remove_all(folder, ignored);
 		return nullptr;

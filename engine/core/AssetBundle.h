@@ -7,21 +7,21 @@
 namespace engine
 {
 
-// Resources that are not part of the game's data but come in one file. tools/make-bundle writes them: a line
+// Asset bundle: resources from outside the game's data, packed into one file by tools/make-bundle. Format: a line
 // "HeistBundle 1", then for each file a line with its length and path, and its bytes.
 class AssetBundle
 {
 public:
-	// None, and one logged error, when the file is missing or damaged.
+	// Returns nullptr and logs an error if the file is missing or damaged.
 	static std::shared_ptr<AssetBundle> Open(const std::string& inFile);
 
-	// The resource of that name and type, or none. What is loaded stays when the bundle goes.
+	// Returns the resource of that name and type, or nullptr. Loaded resources outlive the bundle.
 	template <class T>
 	std::shared_ptr<T> Load(const std::string& inName) const
 	{
 		return Resources::Load<T>(m_Root + inName);
 	}
-	// The first one of that type.
+	// Returns the first resource of that type, or nullptr.
 	template <class T>
 	std::shared_ptr<T> LoadFirst() const
 	{
@@ -37,7 +37,7 @@ public:
 private:
 	void Unpack(std::istream& inStream, const std::string& inFolder);
 
-	std::string m_Root; // stands before the paths of its resources
+	std::string m_Root; // prefix of the paths of its resources
 	std::vector<std::string> m_Names;
 };
 

@@ -10,9 +10,9 @@ namespace
 {
 
 constexpr std::size_t GRAIN = 64;
-constexpr std::size_t SIZES = 32; // larger blocks are not kept
+constexpr std::size_t SIZES = 32; // larger blocks are not pooled
 
-// The address sanitizer must see who uses a dead block.
+// Pooled memory would hide use-after-free errors from the address sanitizer.
 #ifdef __SANITIZE_ADDRESS__
 constexpr bool IS_KEEPING = false;
 #else
@@ -24,7 +24,7 @@ struct FreeBlock
 	FreeBlock* Next;
 };
 
-// By size in grains.
+// Free lists by size class, in grains.
 std::array<FreeBlock*, SIZES> g_FreeBlocks{};
 
 } // namespace

@@ -5,8 +5,7 @@
 namespace engine
 {
 
-// Memory for small things that come and go many times a second: a block that is given back serves the next one of its
-// size. For the main thread alone.
+// Pool allocator for small objects that are created many times a second: a free list per size class. Main thread only.
 class BlockPool
 {
 public:

@@ -10,7 +10,7 @@
 #include <unistd.h>
 
 #if defined(__SANITIZE_ADDRESS__)
-// The sanitizer guesses where loaded libraries keep the memory of their threads, and crashes where it guesses wrong.
+// The sanitizer guesses where loaded libraries keep their thread-local storage, and crashes if the guess is wrong.
 extern "C" const char* __asan_default_options()
 {
 	return "intercept_tls_get_addr=0";
@@ -29,7 +29,7 @@ void PrintStack()
 	::backtrace_symbols_fd(frames, ::backtrace(frames, 64), STDERR_FILENO);
 }
 
-// Only what is safe in a process that is no longer sane.
+// Uses only what is safe in a signal handler.
 void HandleCrash(int inSignal)
 {
 	const std::string_view text = "The program crashed here; `addr2line -Cfe PROGRAM ADDRESS` tells the lines:\n";

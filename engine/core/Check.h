@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// A mistake of our own: the program is not as its author thought. Thrown by release builds only.
+// A failed assertion: a bug. Thrown by release builds only.
 class CheckFailure : public std::logic_error
 {
 public:
@@ -14,8 +14,8 @@ public:
 
 [[noreturn]] void FailCheck(const char* inWhat, const char* inFile, int inLine);
 
-// For what can only be untrue through our own mistake; never for what comes from outside. Stops a debug build where it
-// stands. In a release build it ends the running callback, listener or task, which is logged, and the match goes on.
+// An assertion: for bugs only, never for outside input. Aborts a debug build. In a release build it throws, which ends
+// and logs the current callback, listener or task, and the match goes on.
 inline void Check(bool inHolds, const char* inWhat, const char* inFile = __builtin_FILE(),
                   int inLine = __builtin_LINE())
 {
@@ -25,7 +25,7 @@ inline void Check(bool inHolds, const char* inWhat, const char* inFile = __built
 	}
 }
 
-// From now on a crash of the process prints where it happened.
+// From now on, a crash prints a stack trace.
 void ReportCrashes();
 
 } // namespace engine

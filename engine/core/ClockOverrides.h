@@ -3,19 +3,19 @@
 namespace engine
 {
 
-// For a process whose game runs faster or slower than the clock. Few know of it, so it stands apart from what all
-// include.
+// Hooks for processes whose game runs faster or slower than real time. Separate from Time.h, because few files need
+// them.
 class ClockOverrides
 {
 public:
-	// What stands in front of the log's lines, in place of the game time.
+	// Replaces the game time at the start of each log line.
 	static void SetLogClock(double (*inSeconds)());
-	// From now on `RealSeconds` are seconds of frames: the player is as fast as the game.
+	// From now on, `RealSeconds` counts frame time, so that scripted players keep pace with the game.
 	static void UseFrameTimeForRealSeconds();
-	// How much slower than the clock the game runs on purpose: whoever watches it reads its notices as slowly.
+	// Below 1 if the game runs in slow motion on purpose. Countdowns in real time are slowed down by it.
 	static void SetPlaybackSpeed(double inSpeed);
 	static double PlaybackSpeed();
-	// From now on an answer from the web takes as long as it takes, and no game time: the frame waits for it.
+	// From now on, frames block until web requests are answered, so that these take no game time.
 	static void BlockFramesOnRequests();
 };
 

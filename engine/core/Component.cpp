@@ -43,13 +43,13 @@ void Component::UpdateRunning()
 void Component::EndLife()
 {
 	const bool wasCreated = std::exchange(m_IsCreated, false);
-	// Its callbacks may have switched it on once more; from here on nothing does.
+	// The callbacks may have enabled it again. From here on it stays disabled.
 	UpdateRunning();
 	StopTasks();
 	if (wasCreated)
 	{
 		ComponentScheduler::Guard(*this, [this] { HandleDestroyed(); });
-		// The callback may have started something.
+		// The callback may have started tasks.
 		StopTasks();
 	}
 }

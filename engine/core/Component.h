@@ -20,12 +20,12 @@ class TypeDescription;
 struct Contact;
 struct OperationArgument;
 
-// A part of a scene object: behaviour or data. Override the callbacks you need, public ones; a component costs
-// nothing for the others. A class registers itself in its source file:
+// Base class of all components: the behaviour or data of a scene object. Override the callbacks you need, as public
+// members; the others cost nothing. A class registers itself in its source file:
 //
 //     const engine::Registration<AlarmBell> REGISTRATION("AlarmBell");
 //
-// and lists what data files may fill in `static void Describe(engine::TypeDescription& outType)`.
+// and lists the fields that data files may set in `static void Describe(engine::TypeDescription& outType)`.
 class Component : public Trackable
 {
 public:
@@ -33,24 +33,25 @@ public:
 	Component(const Component&) = delete;
 	Component& operator=(const Component&) = delete;
 
-	// Once, when the object is first active; the fields are filled and every reference is resolved by then.
+	// Called once, when the object is first active. All fields are set and all references resolved by then.
 	virtual void HandleCreated() {}
-	// Right after the creation, and whenever the component or its object is switched on again.
+	// Called right after HandleCreated, and whenever the component or its object is enabled again.
 	virtual void HandleEnabled() {}
-	// Once, before the first update.
+	// Called once, before the first update.
 	virtual void HandleStarted() {}
 	virtual void HandlePhysicsStep() {}
 	virtual void HandleUpdate() {}
-	// For what moves other objects by clips: after the updates and the waiting tasks.
+	// For components that animate other objects. Called after the updates and the waiting tasks.
 	virtual void HandleAnimation() {}
-	// After the animation.
+	// Called after the animation.
 	virtual void HandleLateUpdate() {}
-	// When switched off, and before the destruction.
+	// Called when the component or its object is disabled, and before the destruction.
 	virtual void HandleDisabled() {}
 	// Only for components that were created.
 	virtual void HandleDestroyed() {}
 
-	// To both objects of a touch, and to the object of the rigid body that the collider belongs to.
+	// Collision callbacks. Called on both objects of a contact, and on the object of the rigid body that the collider
+	// belongs to.
 	virtual void HandleTriggerEntered(Collider&) {}
 	virtual void HandleTriggerStays(Collider&) {}
 	virtual void HandleTriggerLeft(Collider&) {}
@@ -59,28 +60,28 @@ public:
 
 	SceneObject& Holder() const { return *m_Holder; }
 
-	// The component's own switch, apart from its object's.
+	// The component's own flag, apart from its object's.
 	bool IsEnabled() const { return m_IsEnabled; }
 	void SetEnabled(bool inIsEnabled);
-	// Switched on, and its object is active in the scene.
+	// Whether it is enabled and its object is active in the scene.
 	bool IsRunning() const;
 
-	// Runs the task at once up to its first wait. On an inactive object nothing is run.
+	// Runs the task immediately up to its first wait. Does nothing on an inactive object.
 	TaskHandle StartTask(Task inTask);
 	void StopTasks();
 
 	const ComponentType& Type() const { return *m_Type; }
 	std::string_view TypeName() const;
-	// With its object's name: "Door (VaultDoor)".
+	// Includes the object's name: "Door (VaultDoor)".
 	std::string LogName() const;
-	// Unlike any other object's or component's, never 0.
+	// Unique among all objects and components; never 0.
 	int InstanceId() const { return m_InstanceId; }
 
-	// Calls an operation that the class lists by name; false when it lists none of that name.
+	// Calls an operation that the class has registered by name. Returns false if it has no such operation.
 	bool Call(std::string_view inOperation, const OperationArgument& inArgument);
 	bool Call(std::string_view inOperation);
 
-	// Shorthands for the same search on the holder.
+	// Shorthands for the same functions of the holder.
 	template <class T>
 	T* GetComponent() const;
 	template <class T>
@@ -95,7 +96,7 @@ private:
 	friend class TaskRun;
 
 	void Wake();
-	// Runs the enabled or the disabled callback when the switches ask for it.
+	// Calls HandleEnabled or HandleDisabled if the running state has changed.
 	void UpdateRunning();
 	void EndLife();
 
@@ -104,8 +105,8 @@ private:
 	int m_InstanceId = 0;
 	bool m_IsEnabled = true;
 	bool m_IsCreated = false;
-	bool m_IsWaking = false;  // in the created callback: it is enabled only afterwards
-	bool m_IsRunning = false; // between the enabled and the disabled callback
+	bool m_IsWaking = false;  // in HandleCreated; enabled only afterwards
+	bool m_IsRunning = false; // between HandleEnabled and HandleDisabled
 	bool m_IsStarted = false;
 	std::array<std::uint32_t, 4> m_ListPlaces{};
 	std::vector<std::shared_ptr<TaskRun>> m_Tasks;

@@ -16,7 +16,7 @@ namespace
 
 struct Bucket
 {
-	std::vector<Component*> Components; // a removed one leaves a gap until the bucket is next run
+	std::vector<Component*> Components; // removed ones leave gaps until the next run
 	bool HasGaps = false;
 };
 
@@ -24,7 +24,7 @@ struct CallbackList
 {
 	std::uint32_t Flag;
 	void (*Call)(Component&);
-	std::map<int, Bucket> Buckets; // by execution number
+	std::map<int, Bucket> Buckets; // by execution order
 };
 
 std::array<CallbackList, 4>& Lists()
@@ -104,7 +104,7 @@ void ComponentScheduler::RunStarts()
 	});
 	for (const Ref<Component>& component : waiting)
 	{
-		// One that was switched off meanwhile comes back to the list when it is switched on.
+		// Components disabled meanwhile are added again when they are enabled.
 		if (component && component->m_IsRunning && !component->m_IsStarted)
 		{
 			Start(*component);
@@ -131,7 +131,7 @@ void ComponentScheduler::Run(Kind inKind)
 			bucket.Components.resize(place);
 			bucket.HasGaps = false;
 		}
-		// Whoever is switched on meanwhile has its first turn in the next round.
+		// Components added to this bucket meanwhile are first called in the next run.
 		const std::size_t count = bucket.Components.size();
 		for (std::size_t i = 0; i < count; ++i)
 		{
@@ -139,7 +139,7 @@ void ComponentScheduler::Run(Kind inKind)
 			{
 				Start(*component);
 			}
-			// The start may have switched it off.
+			// HandleStarted may have disabled it.
 			if (Component* component = bucket.Components[i])
 			{
 				Guard(*component, [&] { list.Call(*component); });

@@ -5,8 +5,8 @@
 namespace engine
 {
 
-// Who wants which callback of the frame. Components are called by their class's execution number, then in the order
-// in which they were switched on.
+// Calls the frame callbacks of all enabled components. Only components that override a callback are called, sorted by
+// their class's execution order, then in the order in which they were enabled.
 class ComponentScheduler
 {
 public:
@@ -21,12 +21,12 @@ public:
 	static void Add(Component& inComponent);
 	static void Remove(Component& inComponent);
 
-	// Starts whoever was switched on since the last call.
+	// Calls HandleStarted on the components enabled since the last call.
 	static void RunStarts();
-	// Also starts those of them that were switched on so late that their first turn comes before their start.
+	// Calls HandleStarted first for components enabled since `RunStarts`.
 	static void Run(Kind inKind);
 
-	// Runs one callback of a component; what it throws is logged and ends only that callback.
+	// Runs a callback of a component. An exception is logged and ends only that callback.
 	template <class Function>
 	static void Guard(const Component& inComponent, Function inFunction)
 	{

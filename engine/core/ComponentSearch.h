@@ -1,6 +1,6 @@
 #pragma once
 
-// The searches of SceneObject and Component by type. Included by their headers.
+// Template definitions of the component searches of SceneObject and Component. Included by their headers.
 
 #include "engine/core/SceneObject.h"
 
@@ -12,8 +12,7 @@ namespace engine
 
 namespace details
 {
-// Searches try most components in vain, and a cast takes longest to fail. Where nothing derives from the class, it is
-// enough to compare the types.
+// Most searches fail, and a failing dynamic_cast is slow. For final classes it is enough to compare the types.
 template <class T>
 T* CastTo(Component& inComponent)
 {

@@ -31,7 +31,7 @@ Registry& TheRegistry()
 template <class Entry>
 const Entry* FindByName(const std::vector<Entry>& inEntries, std::string_view inName)
 {
-	// The latest wins, so that a derived class can describe a base's field anew.
+	// The last entry wins, so that a derived class can redefine a field of its base.
 	const auto found = std::find_if(inEntries.rbegin(), inEntries.rend(),
 	                                [&](const Entry& inEntry) { return inEntry.Name == inName; });
 	return found != inEntries.rend() ? &*found : nullptr;

@@ -15,7 +15,7 @@ namespace engine
 
 class ValueSource;
 
-// What a clip event or a click hands to the operation that it names.
+// The argument that an animation event or a button click passes to the operation it names.
 struct OperationArgument
 {
 	double Number = 0.0;
@@ -24,11 +24,12 @@ struct OperationArgument
 
 namespace details
 {
-// One field as a data file fills it.
+// A field that data files can set.
 struct Field
 {
 	std::string Name;
-	// Reads the value once and gives back what writes it into a component.
+	// Parses the value once and returns a function that writes it into a component. Empty for fields that must be read
+	// for each instance.
 	std::function<std::function<void(Component&)>(const ValueSource&)> Parse;
 	std::function<void(Component&, const ValueSource&)> Read;
 };
@@ -40,7 +41,7 @@ struct Operation
 };
 } // namespace details
 
-// Everything the layer knows of a component class.
+// Reflection data of a component class: its name, fields, operations and overridden callbacks.
 class ComponentType
 {
 public:
@@ -61,14 +62,14 @@ public:
 		return Of(typeid(T));
 	}
 	static const ComponentType& Of(std::type_index inClass);
-	// None when no class is registered by that name.
+	// Returns nullptr if no class is registered by that name.
 	static const ComponentType* Find(std::string_view inName);
 	static std::vector<const ComponentType*> All();
 
 	const std::string& Name() const { return m_Name; }
 	std::type_index Class() const { return m_Class; }
 	std::uint32_t OverriddenCallbacks() const { return m_Callbacks; }
-	// Lower numbers wake and update first.
+	// Components with lower numbers are created and updated first.
 	int ExecutionOrder() const { return m_ExecutionOrder; }
 	const details::Field* FindField(std::string_view inName) const;
 	const details::Operation* FindOperation(std::string_view inName) const;
@@ -87,7 +88,7 @@ private:
 	std::vector<details::Operation> m_Operations;
 };
 
-// One line of the list of execution numbers; classes outside the list have number 0.
+// The execution order of a component class. Classes that aren't listed have 0.
 struct ExecutionEntry
 {
 	const char* ComponentName;
@@ -97,7 +98,7 @@ struct ExecutionEntry
 class ComponentRegistry
 {
 public:
-	// The list stays the caller's and must live on. Before the first scene.
+	// Call it before the first scene is loaded. Logs an error for unknown names.
 	static void SetExecutionOrder(const ExecutionEntry* inEntries, std::size_t inCount);
 
 	static void Register(std::string inName, std::type_index inClass, std::uint32_t inCallbacks,
@@ -107,7 +108,7 @@ public:
 
 namespace details
 {
-// A class pays for a callback only when some class below Component defines it: the member pointer then has
+// A class is only called back if it or a base class below Component overrides the callback: the member pointer then has
 // another type.
 template <class T>
 constexpr std::uint32_t OverriddenCallbacks()
@@ -130,7 +131,7 @@ constexpr std::uint32_t OverriddenCallbacks()
 }
 } // namespace details
 
-// Makes a component class known by its name: one namespace-scope constant in the class's source file.
+// Registers a component class by its name. Define one constant at namespace scope in the class's source file.
 template <class T>
 class Registration
 {

@@ -8,19 +8,19 @@
 namespace engine
 {
 
-// An XML file that holds one record: its top element is the record, whatever it is called. Resource types use it for
-// files of their own.
+// Loads an XML file that contains one record. The name of the top element does not matter. For resource types with
+// their own files.
 class DataFile
 {
 public:
-	// False, and one logged error with file and line, when something is wrong with it.
+	// Returns false and logs an error with file and line if the file is missing or faulty.
 	template <class Record>
 	static bool Read(const std::string& inFile, Record& outValue)
 	{
 		return ReadWith(inFile, [&outValue](const ValueSource& inSource) { ReadValue(inSource, outValue); });
 	}
 
-	// A resource that is such a record, stored as DATA/PATH + ending; none when it is missing or faulty.
+	// Loads the record in DATA/PATH + ending. Returns nullptr if it is missing or faulty.
 	template <class Record>
 	static std::shared_ptr<Record> Load(const std::string& inPath, std::string_view inEnding)
 	{

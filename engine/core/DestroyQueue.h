@@ -6,7 +6,8 @@ namespace engine
 class Component;
 class SceneObject;
 
-// What has been ordered to be destroyed, until the frame has time for it. For the layer alone.
+// Deferred destruction of objects and components. Frame flushes the queue after the late updates and at the end of the
+// frame. Use SceneObject::Destroy and RemoveComponent instead.
 class DestroyQueue
 {
 public:
@@ -14,7 +15,7 @@ public:
 	static void Add(Component& inComponent);
 	static void AddDelayed(SceneObject& inObject, float inSeconds);
 
-	// Also what the callbacks order meanwhile.
+	// Also destroys what the callbacks add meanwhile.
 	static void Flush();
 };
 

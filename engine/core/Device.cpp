@@ -26,7 +26,7 @@ constexpr Platform BUILT_FOR = Platform::Android;
 constexpr Platform BUILT_FOR = Platform::Linux;
 #endif
 
-// As "de_AT.UTF-8".
+// Such as "de_AT.UTF-8"; empty if unknown.
 std::string_view SystemLocale()
 {
 	for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})

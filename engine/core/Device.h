@@ -20,13 +20,13 @@ enum class Platform
 	XboxOne
 };
 
-// What the program knows of the machine that it runs on. The window fills in the screen and the graphics.
+// Properties of the machine that the program runs on. The window fills in the screen and the graphics.
 struct DeviceFacts
 {
 	engine::Platform Platform = engine::Platform::Linux;
 	std::string Model;
-	std::string Language; // of the system, by its English name: "English" or "Russian"
-	std::string Country;  // that the system is set to, in two letters; empty when it doesn't say
+	std::string Language; // of the system: "English" or "Russian"
+	std::string Country;  // two letters, from the system's locale, or empty
 	int ProcessorCores = 0;
 	int MemoryMegabytes = 0;
 
@@ -35,19 +35,19 @@ struct DeviceFacts
 	float DotsPerInch = 96.0f;
 	bool HasTouchPressure = false;
 
-	// Empty and 0 while nothing is drawn.
+	// Empty and 0 if nothing is rendered.
 	std::string GraphicsVendor;
 	std::string GraphicsName;
 	std::string GraphicsVersion;
 	int GraphicsMegabytes = 0;
-	bool UsesSoftwareRenderer = false; // by the processor: there is no graphics chip, or no driver for it
+	bool UsesSoftwareRenderer = false; // on the CPU: no GPU or no driver
 };
 
-// How this machine is on the network.
+// How this machine is connected to the network.
 enum class NetworkAccess
 {
 	None,
-	MobileData, // somebody may have to pay for each megabyte
+	MobileData, // may be metered
 	Local
 };
 
@@ -56,13 +56,13 @@ class Device
 public:
 	static NetworkAccess FindNetworkAccess();
 
-	// To be read anywhere; written by the window and by tests.
+	// Can be read anywhere; written only by the window and by tests.
 	static DeviceFacts& Facts();
 
-	// Whether it begins with http or https.
+	// Whether it begins with http:// or https://.
 	static bool IsWebAddress(std::string_view inAddress);
-	// A web address or a page of the data folder, in the player's browser. False for any other kind of address, and
-	// when this machine has no browser.
+	// Opens a web address, or a page of the data folder, in the browser. Returns false for any other kind of address,
+	// and if xdg-open is missing.
 	static bool OpenPage(const std::string& inAddress);
 
 	static bool IsMobile();

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// What a device keeps for a texture, a mesh or a sound. A copy of its owner starts without.
+// The GPU or audio data of an asset. Not copied with it.
 class DeviceResource
 {
 public:
@@ -18,7 +18,7 @@ public:
 	{
 		return static_cast<T*>(m_Data.get());
 	}
-	// Lives on with whoever shares it.
+	// The data lives on while the caller holds it.
 	template <class T>
 	std::shared_ptr<T> Share() const
 	{

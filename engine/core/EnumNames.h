@@ -8,7 +8,7 @@
 namespace engine
 {
 
-// Which numbers the members of an enumeration may have; specialise it where they reach beyond.
+// The range of values for which EnumName works. Specialise it for enumerations that exceed it.
 template <class E>
 struct EnumRange
 {
@@ -18,8 +18,9 @@ struct EnumRange
 
 namespace details
 {
-// The compiler spells the members' names in the function's own name, "... Values = {X::First, X::Second, (X)2}":
-// a cast where no member has that number. One function for all of them compiles far quicker than one for each.
+// Enum reflection: the compiler spells the enumerators in the function's name, "... Values = {X::First, X::Second,
+// (X)2}", with a cast for values without an enumerator. One function for all values compiles much faster than one for
+// each.
 template <class E, E... Values>
 constexpr std::string_view SpelledValues()
 {
@@ -43,7 +44,7 @@ constexpr auto EnumeratorNames(std::integer_sequence<int, Offsets...>)
 	std::size_t end = 0;
 	for (std::string_view& name : names)
 	{
-		// The type's own name may hold commas between brackets.
+		// The type's own name may contain commas in brackets.
 		for (int depth = 0; depth > 0 || (text[end] != ',' && text[end] != '}' && text[end] != '>'); ++end)
 		{
 			const char letter = text[end];
@@ -62,7 +63,7 @@ inline constexpr auto
     ENUMERATOR_NAMES = EnumeratorNames<E>(std::make_integer_sequence<int, EnumRange<E>::MAX - EnumRange<E>::MIN + 1>());
 } // namespace details
 
-// The member's name as the code spells it; empty for a number that no member has.
+// The enumerator's name as in the code; empty for a value without an enumerator.
 template <class E>
 constexpr std::string_view EnumName(E inValue)
 {
@@ -72,7 +73,7 @@ constexpr std::string_view EnumName(E inValue)
 	                                                                  : std::string_view();
 }
 
-// Exact and case-sensitive.
+// Case-sensitive. Returns std::nullopt if there is no such enumerator.
 template <class E>
 constexpr std::optional<E> EnumFromName(std::string_view inName)
 {
@@ -87,7 +88,7 @@ constexpr std::optional<E> EnumFromName(std::string_view inName)
 	return std::nullopt;
 }
 
-// Every member in the order of the numbers.
+// Visits all enumerators, sorted by value.
 template <class E, class Visit>
 constexpr void ForEachEnumerator(Visit inVisit)
 {

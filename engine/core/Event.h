@@ -12,14 +12,14 @@
 namespace engine
 {
 
-// Logs what the listener threw, with the component that it belongs to; the other listeners are still called.
+// Logs an exception of a listener, with the component that it belongs to. The other listeners are still called.
 void LogListenerError(const std::exception& inError, const Trackable* inOwner = nullptr);
 
 template <class Signature>
 class Callback;
 
-// A comparable function object: an object with its member function, a plain function, or a lambda (whose copies
-// are equal). Once a trackable object is gone, its callbacks do nothing.
+// A delegate: a comparable function object that holds an object with its member function, a plain function, or a lambda
+// (whose copies are equal). Once a trackable object is destroyed, its callbacks do nothing.
 template <class Result, class... Args>
 class Callback<Result(Args...)>
 {
@@ -63,7 +63,7 @@ public:
 	}
 
 	explicit operator bool() const { return m_Invoke != nullptr; }
-	// Whether the object that it belongs to, if there is one, still lives.
+	// Whether it is set and its trackable object, if it has one, still exists.
 	bool IsAlive() const { return m_Invoke != nullptr && (!m_IsTracked || m_Owner); }
 	const Trackable* Owner() const { return m_Owner.Get(); }
 
@@ -126,8 +126,8 @@ private:
 	std::shared_ptr<void> m_Function;
 };
 
-// Calls its listeners in the order of their subscription. A listener added during a call is first called by the
-// next; one removed during it is still called, unless its owner is gone.
+// Observer pattern: calls its listeners in the order of their subscription. A listener added during a call is first
+// called by the next; one removed during it is still called, unless its owner is destroyed.
 template <class... Args>
 class Event
 {
@@ -141,7 +141,7 @@ public:
 		Add(Listener(inObject, inMember));
 	}
 
-	// Takes away the latest of the equal subscriptions; an absent listener is no error.
+	// Removes the latest of the equal subscriptions. Does nothing if there is none.
 	void Remove(const Listener& inListener)
 	{
 		if (m_Listeners == nullptr)
@@ -164,10 +164,10 @@ public:
 
 	void Clear() { m_Listeners = nullptr; }
 	bool IsEmpty() const { return m_Listeners == nullptr || m_Listeners->empty(); }
-	// For callers that treat a listener's error in a way of their own.
+	// For callers that handle the exceptions of listeners themselves.
 	std::vector<Listener> Listeners() const { return m_Listeners != nullptr ? *m_Listeners : std::vector<Listener>(); }
 
-	// As a call, but the first listener's error ends it and reaches the caller.
+	// Like operator(), but the first exception of a listener ends it and reaches the caller.
 	void Raise(Args... inArgs) const
 	{
 		const std::shared_ptr<std::vector<Listener>> snapshot = m_Listeners;
@@ -179,7 +179,7 @@ public:
 
 	void operator()(Args... inArgs) const
 	{
-		// Holding the list makes it the snapshot: whoever changes it meanwhile gets a copy of its own.
+		// Copy-on-write: while this snapshot is held, changes are made to a copy.
 		const std::shared_ptr<std::vector<Listener>> snapshot = m_Listeners;
 		if (snapshot == nullptr)
 		{

@@ -12,7 +12,7 @@ namespace engine
 namespace
 {
 
-// Exactly so many numbers with blanks or commas between them.
+// Reads exactly `Count` numbers, separated by blanks or commas.
 template <std::size_t Count>
 std::array<float, Count> ReadNumbers(const ValueSource& inSource)
 {

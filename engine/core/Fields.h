@@ -1,6 +1,7 @@
 #pragma once
 
-// What a component class tells of itself for data files. Include it in source files only.
+// Deserialisation of components and records from data files: which fields they have, and how values are read. Keep it
+// out of headers that many files include.
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"
@@ -22,14 +23,14 @@
 namespace engine
 {
 
-// A fault in a data file; the text names file and line.
+// A fault in a data file. The text names file and line.
 class DataError : public std::runtime_error
 {
 public:
 	using std::runtime_error::runtime_error;
 };
 
-// One value as it stands in a data file: an attribute, or an element with attributes and elements of its own.
+// A value in a data file: an attribute, or an element with its own attributes and child elements.
 class ValueSource
 {
 public:
@@ -39,16 +40,16 @@ public:
 	virtual std::string Name() const = 0;
 	virtual std::string Text() const = 0;
 	virtual std::vector<std::string> MemberNames() const = 0;
-	// None when the record has no such attribute or element.
+	// Returns nullptr if the record has no such attribute or element.
 	virtual std::unique_ptr<ValueSource> Member(std::string_view inName) const = 0;
 	// The entries of a list, one element each.
 	virtual std::vector<std::unique_ptr<ValueSource>> Entries() const = 0;
-	// The object at the path in the text, seen from the object that holds the component.
+	// The object at the path in the text, relative to the component's own object; nullptr if the path is empty.
 	virtual SceneObject* Object() const = 0;
 	[[noreturn]] virtual void Fail(const std::string& inProblem) const = 0;
 };
 
-// How values are read. Further kinds add an overload of `ReadValue` beside their type.
+// Parse a value. For other types, add an overload of `ReadValue` beside the type.
 void ReadValue(const ValueSource& inSource, bool& outValue);
 void ReadValue(const ValueSource& inSource, int& outValue);
 void ReadValue(const ValueSource& inSource, float& outValue);
@@ -82,7 +83,7 @@ public:
 		}
 	}
 
-	// A list without an element around it: every element of that name is one entry.
+	// A list without an enclosing element: every child element of that name is an entry.
 	template <class Base, class Value>
 	requires std::is_base_of_v<Base, Record>
 	void Entries(const char* inName, std::vector<Value> Base::*inMember)
@@ -139,7 +140,7 @@ void ReadValue(const ValueSource& inSource, T& outValue)
 	outValue = *value;
 }
 
-// The first component of that kind on the object at the path.
+// The first component of type T on the object at the path.
 template <class T>
 requires(!std::is_same_v<T, SceneObject>) void ReadValue(const ValueSource& inSource, Ref<T>& outValue)
 {
@@ -152,7 +153,7 @@ requires(!std::is_same_v<T, SceneObject>) void ReadValue(const ValueSource& inSo
 	outValue = component;
 }
 
-// A resource by its path; an empty path is none.
+// A resource by its path; nullptr if the path is empty.
 template <class T>
 void ReadValue(const ValueSource& inSource, std::shared_ptr<T>& outValue)
 {
@@ -192,7 +193,7 @@ void ReadValue(const ValueSource& inSource, std::array<T, Count>& outValue)
 
 namespace details
 {
-// References differ from instance to instance and are read again for each; all else is read once a file.
+// References differ between instances and are read again for each; other values are parsed once per file.
 template <class T>
     struct HoldsReferences : std::bool_constant < requires(RecordDescription<T>& outRecord)
 {
@@ -212,8 +213,8 @@ struct HoldsReferences<std::array<T, Count>> : HoldsReferences<T>
 };
 } // namespace details
 
-// Filled by a component class's `Describe`: the fields that data files may set, and the operations that clips,
-// clicks and messages may name.
+// Filled by the `Describe` function of a component class: the fields that data files may set, and the operations that
+// animation events, clicks and messages may call by name.
 class TypeDescription
 {
 public:
@@ -239,7 +240,7 @@ public:
 		m_Type.m_Fields.push_back(std::move(field));
 	}
 
-	// A value that is set by a member function, for instance because others must hear of it.
+	// A value with a setter, for example because listeners must be notified.
 	template <class Class, class Value>
 	void Field(const char* inName, void (Class::*inSetter)(Value))
 	{

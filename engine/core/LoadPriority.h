@@ -3,7 +3,7 @@
 namespace engine
 {
 
-// How much of the frames loads in the background may take.
+// Priority of background loading. Only High makes a difference: it lifts the limit of one asset per frame.
 enum class LoadPriority
 {
 	Low = 0,

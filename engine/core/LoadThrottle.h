@@ -8,14 +8,14 @@
 namespace engine
 {
 
-// When something that was ordered may be read: never in the frame of the order, and one thing a frame for all who
-// wait, so that the game goes on smoothly. With high priority everything is read at once.
+// Time-slices background loading: never in the frame of the request, and one asset per frame in all. High priority
+// lifts the second limit.
 class LoadThrottle
 {
 public:
 	explicit LoadThrottle(LoadPriority inPriority);
 
-	// Ask once a frame. Whoever gets his turn has to use it.
+	// Poll it once a frame. If it returns true, load now: the slot of this frame is used up.
 	bool IsDue() const;
 
 private:
@@ -23,7 +23,7 @@ private:
 	std::int64_t m_OrderFrame;
 };
 
-// A resource that is read in one of the coming frames.
+// Background load: a resource that is read in one of the next frames.
 template <class T>
 class ResourceRequest
 {
@@ -32,7 +32,7 @@ public:
 	{
 	}
 
-	// Ask once a frame.
+	// Poll it once a frame: it loads the resource when its turn comes.
 	bool IsDone()
 	{
 		if (!m_IsDone && m_LoadThrottle.IsDue())
@@ -42,7 +42,7 @@ public:
 		}
 		return m_IsDone;
 	}
-	// None before it is done, and when there is no such resource.
+	// nullptr until it is done, and if there is no such resource.
 	const std::shared_ptr<T>& Asset() const { return m_Asset; }
 
 private:

@@ -61,13 +61,13 @@ void Log::Write(LogLevel inLevel, std::string_view inText)
 	line += inLevel == LogLevel::Error ? "error: " : inLevel == LogLevel::Warning ? "warning: " : "";
 	for (const char character : inText)
 	{
-		// One message is one line, whatever somebody else's text in it holds.
+		// Keeps each message on one line, even if it contains untrusted text.
 		line += character == '\n'                              ? std::string_view(" | ")
 		        : static_cast<unsigned char>(character) < 0x20 ? std::string_view(" ")
 		                                                       : std::string_view(&character, 1);
 	}
 	line += '\n';
-	// In one piece, because several processes share the output.
+	// In one write, because several processes share the output.
 	const ssize_t written = ::write(STDOUT_FILENO, line.data(), line.size());
 	static_cast<void>(written);
 	if (TheSink())

@@ -18,7 +18,7 @@ enum class LogLevel
 	Error
 };
 
-// One line a message on standard output: the game time, the process it comes from, the text. Never a secret.
+// Logs to standard output, one line per message: game time, process name, text. Never log a secret.
 //
 //     Log::Warning("{} has no clip '{}'", LogName(), name);
 class Log
@@ -26,7 +26,7 @@ class Log
 public:
 	using Sink = std::function<void(LogLevel, std::string_view)>;
 
-	// For whoever looks for a fault: silent unless the environment has HEIST_DEBUG.
+	// For debugging: written only if the environment variable HEIST_DEBUG is set.
 	static void Debug(std::string_view inText) { Write(LogLevel::Debug, inText); }
 
 	static void Information(std::string_view inText) { Write(LogLevel::Information, inText); }
@@ -53,17 +53,18 @@ public:
 		WriteFormatted(LogLevel::Error, inText, fmt::make_format_args(inValues...));
 	}
 
-	// What a callback, listener or task threw, with the name of whom it belongs to. It is a mistake.
+	// Logs an exception of a callback, listener or task, with the name of its owner. Counts as an internal error.
 	static void Exception(std::string_view inSource, const std::exception& inError);
-	// An error that only our own code can have caused.
+	// Logs an error that only a bug can cause.
 	static void InternalError(std::string_view inText);
-	// How many there were in this process while no sink listened. Tests fail by them, and so does the program's status.
+	// Internal errors of this process, except those logged while a sink was set. They make tests fail and the process
+	// exit with status 1.
 	static int InternalErrorCount();
 	static void Write(LogLevel inLevel, std::string_view inText);
 
-	// "server", "client 3": stands in front of every line.
+	// Such as "server" or "client 3"; part of every line.
 	static void SetProcessName(std::string inName);
-	// Hears every message as well; an empty function takes it away. Tests and log files use it.
+	// Also passes every message to the sink; an empty function removes it. For tests and log files.
 	static void SetSink(Sink inSink);
 
 private:

@@ -6,35 +6,35 @@
 namespace engine
 {
 
-// What each step of a frame takes.
+// Measures how long each phase of a frame takes.
 class Profiler
 {
 public:
-	enum Phase : int // without a type, clang forbids the numbers that `EnumName` tries
+	enum Phase : int // typed, because `EnumName` tries undeclared values
 	{
 		UPDATE,
-		PHYSICS_STEP, // the components', of all steps in the frame
+		PHYSICS_STEP, // HandlePhysicsStep, of all steps in the frame
 		LATE_UPDATE,
 		CAMERA,
-		NETWORK,   // what comes in and what goes out
-		PHYSICS,   // bodies and touches
-		TASKS,     // wherever in the frame they go on
-		ANIMATION, // with tweens
+		NETWORK,   // receiving and sending
+		PHYSICS,   // rigid bodies and collisions
+		TASKS,     // in every phase of the frame
+		ANIMATION, // including tweens
 		SCREENS,
 		PHASE_COUNT
 	};
 
-	// In the last whole frame.
+	// Of the last complete frame.
 	static std::int64_t Nanoseconds(Phase inPhase);
 	static double Milliseconds(Phase inPhase) { return static_cast<double>(Nanoseconds(inPhase)) / 1e6; }
 
-	// While it is enabled and logs, each frame adds a line to the file: its game time, then the milliseconds of the
-	// phases in their order. The first line names them.
+	// Phases are always measured. While the profiler is both enabled and logging, each frame also adds a line to the
+	// file: its game time, then the milliseconds of the phases in their order. The first line names them.
 	static void SetLogFile(std::string inPath);
 	static void SetLogging(bool inIsLogging);
 	static void SetEnabled(bool inIsEnabled);
 
-	// For the frame alone.
+	// Adds its lifetime to a phase. Used by Frame.
 	class Scope
 	{
 	public:

@@ -16,7 +16,7 @@ RandomSource& Shared()
 
 } // namespace
 
-// xoshiro256**, filled from the seed by splitmix64.
+// xoshiro256**, seeded by splitmix64.
 RandomSource::RandomSource(std::uint64_t inSeed)
 {
 	for (std::uint64_t& word : m_State)
@@ -54,7 +54,7 @@ int RandomSource::Range(int inMin, int inMax)
 
 float RandomSource::Range(float inMin, float inMax)
 {
-	// 24 bits over their largest value: both ends can come up.
+	// 24 bits divided by their maximum, so that both ends are possible.
 	const double share = static_cast<double>(Next() >> 40) / 16777215.0;
 	return static_cast<float>(inMin + (static_cast<double>(inMax) - inMin) * share);
 }

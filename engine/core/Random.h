@@ -7,12 +7,12 @@
 namespace engine
 {
 
-// The one generator of the game. Seeded alike, a match draws alike.
+// The game's shared random number generator. Deterministic: the same seed gives the same sequence.
 class Random
 {
 public:
 	static void Seed(std::uint64_t inSeed);
-	// In [min, max): the upper bound is excluded. An empty range gives its minimum.
+	// In [min, max): the upper bound is excluded. An empty range returns inMin.
 	static int Range(int inMin, int inMax);
 	// In [min, max]: both ends included.
 	static float Range(float inMin, float inMax);
@@ -21,7 +21,7 @@ public:
 	static Vector3 OnUnitSphere();
 };
 
-// A generator of one's own, where drawing must not disturb the game's.
+// A separate random number generator, for draws that must not change the game's sequence.
 class RandomSource
 {
 public:

@@ -18,7 +18,7 @@ namespace
 std::string FindDataFolder()
 {
 	std::error_code error;
-	// Above the program, wherever the build put it; then above the folder that it was started in.
+	// Searches the program's folder and those above it, then the current folder and those above it.
 	for (std::filesystem::path start :
 	     {std::filesystem::read_symlink("/proc/self/exe", error).parent_path(), std::filesystem::current_path(error)})
 	{
@@ -52,7 +52,7 @@ std::vector<std::string>& AddedFolders()
 	return folders;
 }
 
-// The file's path without its ending.
+// The file's path without its extension.
 std::string Locate(std::string inPath)
 {
 	const std::size_t mark = inPath.find(ADDED_MARK);
@@ -65,7 +65,7 @@ std::string Locate(std::string inPath)
 	return (index < AddedFolders().size() ? AddedFolders()[index] : Folder()) + "/" + inPath;
 }
 
-// A path that comes from outside must not lead out of the data folder.
+// Against path traversal: a path from untrusted data must not lead out of the data folder.
 bool IsInside(const std::string& inPath)
 {
 	return !inPath.empty() && inPath.front() != '/' && inPath.find("..") == std::string::npos;
@@ -164,7 +164,7 @@ std::shared_ptr<void> Resources::LoadCached(std::type_index inType, const std::s
 
 void Resources::UnloadUnused()
 {
-	// Again and again: a material that goes may have been the last to hold its pictures.
+	// Repeated, because an unloaded material may have been the last user of its textures.
 	while (std::erase_if(Cache(), [](const auto& inEntry) { return inEntry.second.use_count() == 1; }) > 0)
 	{
 	}

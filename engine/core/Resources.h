@@ -10,15 +10,14 @@
 namespace engine
 {
 
-// A text of the game data.
+// A text file of the game data.
 struct TextResource
 {
 	std::string Text;
 };
 
-// The game's data, by case-sensitive path without ending, and by type. Each resource is read once and shared; a
-// missing one reads as none. A resource type T has a static `std::shared_ptr<T> LoadResource(const std::string&)`,
-// or a specialisation of `ResourceLoader`.
+// Loads a resource of type T: by its static function `std::shared_ptr<T> LoadResource(const std::string&)`, unless this
+// template is specialised for it.
 template <class T>
 struct ResourceLoader
 {
@@ -30,6 +29,8 @@ struct ResourceLoader<TextResource>
 	static std::shared_ptr<TextResource> Load(const std::string& inPath);
 };
 
+// Loads and caches the game's data, by case-sensitive path without extension, and by type. Each resource is read once
+// and shared. Missing ones are returned as nullptr or std::nullopt.
 class Resources
 {
 public:
@@ -42,24 +43,24 @@ public:
 
 	static std::optional<std::string> Text(const std::string& inPath);
 
-	// The folder that holds the game's data; found beside the program or above it unless it is set.
+	// The folder of the game's data. Searched in the folders above the program unless it is set.
 	static const std::string& DataFolder();
 	static void SetDataFolder(std::string inFolder);
-	// DATA/PATH + the first of the endings that exists, or none.
+	// Returns DATA/PATH + the first of the endings for which a file exists.
 	static std::optional<std::string> FindFile(const std::string& inPath,
 	                                           std::initializer_list<std::string_view> inEndings);
-	// Whether there is a file of that path, of whatever type.
+	// Whether there is a file of that path, with any extension.
 	static bool Exists(const std::string& inPath);
-	// Lets go of everything that nobody else holds.
+	// Removes all resources from the cache that are not in use. Parsed templates stay.
 	static void UnloadUnused();
-	// The same for a single one.
+	// The same for a single resource.
 	template <class T>
 	static void UnloadIfUnused(const std::string& inPath)
 	{
 		UnloadCached(typeid(T), inPath);
 	}
 
-	// Resources from another folder: their paths begin with the text that is given back.
+	// Adds another folder of resources. Returns the prefix of their paths.
 	static std::string AddFolder(std::string inFolder);
 
 private:

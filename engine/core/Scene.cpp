@@ -22,12 +22,12 @@ namespace
 struct PendingLoad
 {
 	std::string Name;
-	std::optional<SceneLoad> Load; // none: unload it
+	std::optional<SceneLoad> Load; // unset: unload the scene
 };
 
 struct SceneList
 {
-	std::vector<std::unique_ptr<Scene>> Loaded; // the first holds what survives loads
+	std::vector<std::unique_ptr<Scene>> Loaded; // the first holds objects that survive loads
 	Scene* Active = nullptr;
 	std::vector<PendingLoad> Orders;
 
@@ -46,7 +46,7 @@ struct SceneList
 		});
 		return found != Loaded.end() ? found->get() : nullptr;
 	}
-	// Without the oldest ones, so many.
+	// All scenes but the inLeftOut oldest ones.
 	std::vector<Scene*> LatestFirst(int inLeftOut) const
 	{
 		std::vector<Scene*> scenes;
@@ -68,7 +68,7 @@ void DestroyObjects(const std::vector<Scene*>& inScenes)
 	{
 		scene->Close();
 	}
-	// Again for what the callbacks have made meanwhile; that never woke and makes nothing new.
+	// Repeated for objects that the callbacks have created. Those never become active, so they create nothing new.
 	const auto isEmpty = [](const Scene* inScene) { return inScene->Roots().empty(); };
 	while (!std::all_of(inScenes.begin(), inScenes.end(), isEmpty))
 	{
@@ -110,7 +110,7 @@ void LoadNow(const std::string& inName, SceneLoad inLoad)
 	std::vector<std::string> unloaded;
 	if (inLoad == SceneLoad::Single)
 	{
-		// Every old object hears of its end before the first new one is created.
+		// All old objects are destroyed before the first new one is created.
 		const std::vector<Scene*> old = state.LatestFirst(1);
 		DestroyObjects(old);
 		std::transform(old.begin(), old.end(), std::back_inserter(unloaded), std::mem_fn(&Scene::Name));

@@ -11,7 +11,7 @@
 namespace engine
 {
 
-// The objects that were loaded together from data/scenes/NAME.xml.
+// A scene: the objects loaded together from data/scenes/NAME.xml.
 class Scene
 {
 public:
@@ -22,7 +22,7 @@ public:
 	const std::string& Name() const { return m_Name; }
 	const std::vector<SceneObject*>& Roots() const { return m_Roots; }
 
-	// For the scenes alone: nothing wakes here any more.
+	// From now on, objects in this scene can't become active. For Scenes only.
 	void Close() { m_IsClosing = true; }
 
 private:
@@ -36,37 +36,37 @@ private:
 
 enum class SceneLoad
 {
-	Single, // in place of everything loaded, but for what survives loads
+	Single, // replaces all scenes; keeps objects that survive loads
 	Additive
 };
 
-// The loaded scenes. Loads and unloads are only ordered by the call and carried out after the frame.
+// The loaded scenes. Load and Unload are deferred to the end of the frame.
 class Scenes
 {
 public:
 	static void Load(const std::string& inName, SceneLoad inLoad = SceneLoad::Single);
-	// Reads the scene's file now, so that its next load takes less of a frame.
+	// Parses the scene's file now, so that the next load blocks its frame for less time.
 	static void Read(const std::string& inName);
-	// Nothing happens when no such scene is loaded.
+	// Does nothing if no such scene is loaded.
 	static void Unload(const std::string& inName);
 	static bool IsLoaded(std::string_view inName);
 	static bool HasFile(const std::string& inName);
 
-	// New objects stand here. It stays the same while others are added.
+	// The scene to which new objects are added. Additive loads don't change it.
 	static Scene& Active();
 	static void SetActive(const std::string& inName);
 
-	// Every object of the scene is there, and none is awake yet.
+	// Raised when all objects of the scene exist, but none is active yet.
 	static Event<Scene&> OnBuilt;
-	// After the scene's components have been enabled and before they start; components of that very scene hear it.
+	// Raised after the scene's components have been enabled and before they start, so that they can already listen.
 	static Event<const std::string&> OnLoaded;
 	static Event<const std::string&> OnUnloaded;
 
 	static const std::vector<std::unique_ptr<Scene>>& All();
 
-	// For the frame alone.
+	// Carries out the deferred loads and unloads. Called by Frame.
 	static void ApplyPendingLoads();
-	// Destroys every object, also the surviving ones: the end of the process, or of a test.
+	// Destroys all objects, including those that survive loads. For the end of the process or of a test.
 	static void Clear();
 
 private:
@@ -74,7 +74,8 @@ private:
 	static Scene& Surviving();
 };
 
-// The first component of that kind in the loaded scenes, active ones only unless asked otherwise.
+// Returns the first component of type T in the loaded scenes, or nullptr. Skips inactive objects unless inWithInactive
+// is set.
 template <class T>
 T* FindComponent(bool inWithInactive = false)
 {
@@ -106,7 +107,8 @@ std::vector<T*> FindComponents(bool inWithInactive = false)
 	return found;
 }
 
-// The first active object of that name, or the one at a path that begins with "/".
+// Returns the first active object of that name, or the object at a path that begins with "/". Returns nullptr if there
+// is none.
 SceneObject* FindObject(std::string_view inName);
 
 } // namespace engine

@@ -21,7 +21,7 @@ int NextInstanceId()
 	return ++last;
 }
 
-// The world scale may be zero on an axis; then the place along it is lost anyway.
+// The world scale may be zero on an axis. Then the position along it is lost anyway.
 float DivideOrZero(float inValue, float inDivisor)
 {
 	return inDivisor != 0.0f ? inValue / inDivisor : 0.0f;
@@ -95,7 +95,7 @@ void SceneObject::SetLayer(int inLayer)
 	if (m_Layer != inLayer)
 	{
 		m_Layer = inLayer;
-		// Colliders sort themselves by layer as well as by place.
+		// Colliders are sorted by layer as well as by position.
 		for (PoseObserver* observer : m_PoseObservers)
 		{
 			observer->HandlePoseChanged();
@@ -151,7 +151,7 @@ void SceneObject::UpdateActive()
 	}
 	for (Component* component : changed)
 	{
-		// A callback may switch the object on again and start new tasks, which stay.
+		// A callback may activate the object again and start new tasks, which continue.
 		const bool isOff = !component->m_Holder->m_IsActive;
 		ScratchVector<std::shared_ptr<TaskRun>> tasks;
 		tasks->assign(component->m_Tasks.begin(), component->m_Tasks.end());
@@ -185,7 +185,7 @@ void SceneObject::WakeAll(std::vector<Component*>& inComponents)
 	const auto isEarlier = [](const Component* inA, const Component* inB) {
 		return inA->m_Type->ExecutionOrder() < inB->m_Type->ExecutionOrder();
 	};
-	// Sorting takes memory, and most objects need none.
+	// Sorting allocates memory, and most lists are in order already.
 	if (!std::is_sorted(inComponents.begin(), inComponents.end(), isEarlier))
 	{
 		std::stable_sort(inComponents.begin(), inComponents.end(), isEarlier);
@@ -212,7 +212,7 @@ void SceneObject::DestroyAfter(float inSeconds)
 
 void SceneObject::DestroyNow()
 {
-	// As long as it was built, nothing in it woke; nor does it now, whatever the callbacks switch on.
+	// Keeps everything in it inactive, whatever the callbacks enable.
 	m_IsBuilding = true;
 	UpdateActive();
 	const auto endLives = [](const auto& inSelf, SceneObject& inObject) -> bool {
@@ -229,7 +229,7 @@ void SceneObject::DestroyNow()
 		}
 		return hasEnded;
 	};
-	// Again, since the callbacks may have hung others below it.
+	// Repeated, because the callbacks may have added children.
 	while (endLives(endLives, *this))
 	{
 	}
@@ -244,7 +244,7 @@ void SceneObject::SurviveSceneLoads()
 	{
 		root.Detach();
 		root.AttachTo(nullptr, &Scenes::Surviving());
-		root.UpdateActive(); // it may come from a scene that is closing
+		root.UpdateActive(); // its old scene may be closing
 	}
 }
 
@@ -252,7 +252,7 @@ void SceneObject::SetParent(SceneObject* inParent, KeepPose inKeep)
 {
 	if (m_IsBuilding)
 	{
-		return; // at its end it goes with those that it hangs below
+		return; // it is being built or destroyed
 	}
 	if (inParent != m_Parent)
 	{
@@ -335,7 +335,7 @@ SceneObject* SceneObject::Find(std::string_view inPath) const
 
 void SceneObject::MarkPoseChanged()
 {
-	// Whatever hangs below a stale pose is stale already, and its observers know.
+	// Dirty flag: everything below a dirty pose is dirty as well, and its observers have been notified.
 	if (!m_IsWorldPoseCurrent)
 	{
 		return;
@@ -383,7 +383,7 @@ void SceneObject::SetLocalPosition(const Vector3& inPosition)
 void SceneObject::SetLocalRotation(const Quaternion& inRotation)
 {
 	FetchPose();
-	// Whoever stands and looks writes the same one again and again.
+	// Characters that stand still set the same rotation in every frame.
 	if (!(m_LocalRotation == inRotation))
 	{
 		m_LocalRotation = inRotation;
@@ -452,7 +452,7 @@ Vector3 SceneObject::InverseTransformPoint(const Vector3& inWorld) const
 
 void SceneObject::AddPoseObserver(PoseObserver& inObserver)
 {
-	// Only a pose that somebody has read can change in a way worth telling.
+	// Observers are only notified of a change if the pose was up to date before.
 	ComputeWorldPose();
 	m_PoseObservers.push_back(&inObserver);
 }

@@ -16,7 +16,8 @@ namespace engine
 class ComponentType;
 class Scene;
 
-// Hears at once that an object it stands on has moved, by whatever way; the physics needs that.
+// Notified immediately when the world pose or the layer of an object changes, for example to update the physics.
+// Further pose changes are only reported after the pose has been read.
 class PoseObserver
 {
 public:
@@ -26,11 +27,12 @@ protected:
 	~PoseObserver() = default;
 };
 
-// Puts objects in place only when somebody looks at them or moves them: an animator works for its readers alone.
+// Computes poses lazily: an animator evaluates its bones only when one is read or moved.
 class PoseSource
 {
 public:
-	// Sets the local poses of all objects that wait for it, which no longer wait by then.
+	// Sets the local poses of all objects that this source is set on. It must first remove itself from them, or it
+	// would call itself.
 	virtual void ApplyPose() = 0;
 
 protected:
@@ -45,12 +47,12 @@ enum class KeepPose
 	Reset // position zero, no rotation, scale one
 };
 
-// A thing in a scene: a name, a place, ordered children and components. Made by `Create` or from a template;
-// belongs to its parent, or to its scene.
+// A node of the scene graph, with a name, a transform, ordered children and components. Made by `Create` or from a
+// template. Owned by its parent, or by its scene.
 class SceneObject final : public Trackable
 {
 public:
-	// An active, empty object in the active scene or below a parent.
+	// Creates an active, empty object in the active scene or below a parent.
 	static SceneObject& Create(std::string inName, SceneObject* inParent = nullptr);
 
 	const std::string& Name() const { return m_Name; }
@@ -61,13 +63,13 @@ public:
 	void SetLayer(int inLayer);
 	void SetLayerRecursively(int inLayer); // this object and everything below it
 
-	// Its own switch. The callbacks of everything that this switches run before the call returns.
+	// The object's own flag, apart from its parents'. All callbacks that a change causes run before SetActive returns.
 	bool IsActiveSelf() const { return m_IsActiveSelf; }
 	void SetActive(bool inIsActive);
-	// Active, and so are all its parents.
+	// Whether it and all its parents are active.
 	bool IsActive() const { return m_IsActive; }
 
-	// Takes effect after the late updates of the frame; calling it again is harmless.
+	// Takes effect after the late updates or at the end of the frame. Can be called repeatedly.
 	void Destroy();
 	void DestroyAfter(float inSeconds);
 	bool IsDestroyed() const { return m_IsPendingDestroy; }
@@ -82,10 +84,10 @@ public:
 	void SetSiblingIndex(int inIndex);
 	bool IsInSubtreeOf(const SceneObject& inOther) const; // or is that object itself
 	engine::Scene* Scene() const { return m_Scene; }
-	// A child, by name or by path: "Lid/Handle".
+	// Finds a child by name or by path, such as "Lid/Handle". Returns nullptr if there is none.
 	SceneObject* Find(std::string_view inPath) const;
 
-	// --- Place ---
+	// --- Transform ---
 	const Vector3& LocalPosition() const
 	{
 		FetchPose();
@@ -123,7 +125,8 @@ public:
 	Vector3 InverseTransformPoint(const Vector3& inWorld) const;
 	Vector3 TransformDirection(const Vector3& inLocal) const { return Rotation() * inLocal; }
 
-	// Who is asked before the next look at the local pose; none to let it be. The source says when the pose changes.
+	// Sets who computes the local pose before it is next read or changed; nullptr removes the source. The source must
+	// call MarkPoseChanged when the pose changes.
 	void SetPoseSource(PoseSource* inSource) { m_PoseSource = inSource; }
 	PoseSource* AwaitedPoseSource() const { return m_PoseSource; }
 	void MarkPoseChanged();
@@ -136,24 +139,25 @@ public:
 	T& AddComponent();
 	Component& AddComponent(const ComponentType& inType);
 	Component& AddComponent(std::type_index inClass);
-	// Takes effect like the destruction of an object.
+	// Deferred, like the destruction of an object.
 	void RemoveComponent(Component& inComponent);
 	const std::vector<Component*>& Components() const { return m_Components; }
 
-	// The first component that is a T, which may be an interface; children are searched depth first, self first,
-	// active ones only unless asked otherwise.
+	// Returns the first component that is a T, which may be an interface, or nullptr. Searches depth first, beginning
+	// with this object. Skips inactive objects unless inWithInactive is set.
 	template <class T>
 	T* GetComponent() const;
 	template <class T>
 	T* GetComponentInChildren(bool inWithInactive = false) const;
 	template <class T>
-	T* GetComponentInParents() const; // self first
+	T* GetComponentInParents() const; // begins with this object
 	template <class T>
 	std::vector<T*> GetComponents() const;
 	template <class T>
 	std::vector<T*> GetComponentsInChildren(bool inWithInactive = false) const;
 
-	// Calls the operation of that name on every component here that lists it, or on everything below as well.
+	// Calls the operation of that name on every component that has it. CallRecursively also calls it on everything
+	// below. Returns false if no component has it.
 	bool Call(std::string_view inOperation, const OperationArgument& inArgument);
 	bool Call(std::string_view inOperation);
 	void CallRecursively(std::string_view inOperation);
@@ -172,7 +176,7 @@ private:
 	void AttachTo(SceneObject* inParent, engine::Scene* inScene);
 	void Detach();
 	void SetScene(engine::Scene* inScene);
-	// Recomputes who is active from here down; false when nothing changed.
+	// Updates m_IsActive from here down. Returns false if nothing has changed.
 	bool UpdateFlags();
 	void UpdateActive();
 	void CollectAsleep(std::vector<Component*>& outComponents);
@@ -194,7 +198,7 @@ private:
 	bool m_IsActiveSelf = true;
 	bool m_IsActive = false;
 	bool m_IsPendingDestroy = false;
-	bool m_IsBuilding = false; // a template is filling it: nothing wakes yet
+	bool m_IsBuilding = false; // being built or destroyed: stays inactive
 	mutable bool m_IsWorldPoseCurrent = false;
 
 	SceneObject* m_Parent = nullptr;

@@ -6,8 +6,7 @@
 namespace engine
 {
 
-// A list for the moment, without asking for memory each time: it takes over what an earlier one of its kind has left.
-// Lists that live at the same time, as in calls within calls, are lists of their own.
+// Scratch vector that reuses the capacity of earlier ones. Can be nested.
 template <class T>
 class ScratchVector
 {

@@ -39,7 +39,7 @@ std::string FullPath(const std::string& inPath)
 
 constexpr const char* PREFERENCES_FILE = "preferences.txt";
 
-// One "key=value" a line; a backslash keeps line breaks, "=" and itself apart from the marks of the format.
+// One "key=value" per line. Line breaks, "=" and backslashes are escaped by a backslash.
 std::string Escape(std::string_view inText)
 {
 	std::string escaped;
@@ -88,7 +88,7 @@ Entries ReadEntries()
 	return entries;
 }
 
-// Read anew when the folder has changed under it.
+// Reads the file again if the storage folder has changed.
 Entries& TheEntries()
 {
 	static Entries entries;
@@ -143,7 +143,7 @@ std::optional<std::string> Storage::Read(const std::string& inPath)
 		stream.read(block.data(), block.size());
 		text.append(block.data(), static_cast<std::size_t>(stream.gcount()));
 	} while (stream);
-	// Half a file is none.
+	// A partly read file counts as missing.
 	return stream.bad() ? std::nullopt : std::optional(std::move(text));
 }
 

@@ -7,7 +7,7 @@
 namespace engine
 {
 
-// The folder where this player's files stay between runs. Two clients on one machine with folders of their own
+// The folder with this player's files, which persist between runs. Two clients on one machine with different folders
 // are two players.
 class Storage
 {
@@ -20,15 +20,15 @@ public:
 	enum class Access
 	{
 		Everybody,
-		Owner // nobody else on this machine can read it
+		Owner // other users of this machine can't read it
 	};
-	// Written to a temporary name first and renamed, so that a broken write never costs the old file. False, and a
-	// logged error, when it failed.
+	// Atomic: writes a temporary file and renames it, so that a failed write never destroys the old file. Returns false
+	// and logs an error on failure.
 	static bool Write(const std::string& inPath, std::string_view inContent, Access inAccess = Access::Everybody);
 	static bool Delete(const std::string& inPath);
 };
 
-// Small settings by key, kept in the storage folder and written at once.
+// Small settings by key, in a file in the storage folder that is written on every change.
 class Preferences
 {
 public:

@@ -19,7 +19,7 @@ struct Sleeper
 {
 	std::shared_ptr<TaskRun> Run;
 	TaskAwaiter* Wait;
-	std::int64_t Since; // the frame in which it fell asleep
+	std::int64_t Since; // the frame in which it was suspended
 };
 
 std::array<std::vector<Sleeper>, 3>& Sleepers()
@@ -36,7 +36,7 @@ Seconds::Seconds(double inSeconds) : TaskAwaiter(Phase::Frame), m_End(Time::Now(
 
 bool Seconds::IsDue()
 {
-	// A thousand additions of a frame may fall short of the sum by a hair.
+	// A thousand added frame times may fall short of the sum by a rounding error.
 	return Time::Now() >= m_End - 1e-6;
 }
 
@@ -124,7 +124,7 @@ std::coroutine_handle<> Task::promise_type::Ended(Handle inFrame) noexcept
 	const Handle waiting = inFrame.promise().Waiting;
 	TaskRun& run = *inFrame.promise().Run;
 	run.m_Current = waiting;
-	// With nobody waiting, control goes back to the scheduler, which finishes the run.
+	// If no task awaits it, control returns to the scheduler, which finishes the run.
 	return waiting ? std::coroutine_handle<>(waiting) : std::noop_coroutine();
 }
 
@@ -157,7 +157,7 @@ std::shared_ptr<TaskRun> TaskRun::Start(Component& inHost, Task inTask)
 void TaskRun::Stop()
 {
 	m_IsStopped = true;
-	// A frame that is running must not be destroyed under its own feet; it ends when it next waits.
+	// A running coroutine must not be destroyed. It ends at its next wait.
 	if (!m_IsExecuting)
 	{
 		Finish();
@@ -187,7 +187,7 @@ void TaskRun::Resume()
 	m_Awaiter = nullptr;
 	if (const Task::Handle dead = OutermostDeadFrame())
 	{
-		// Whoever waits for it goes on, and its finished expression destroys the dead frames.
+		// The awaiting coroutine continues, which destroys the dead ones.
 		m_Current = dead.promise().Waiting;
 	}
 	if (!m_Host || m_IsStopped || !m_Current)
@@ -230,13 +230,13 @@ void TaskRun::ResumeDue(TaskAwaiter::Phase inPhase)
 {
 	static std::array<std::vector<Sleeper>, 3> spare;
 	std::vector<Sleeper>& sleepers = Sleepers()[static_cast<std::size_t>(inPhase)];
-	// Whoever falls asleep meanwhile lands in the fresh list and waits for the next round.
+	// Tasks that are suspended meanwhile are added to the new list and wait for the next round.
 	std::vector<Sleeper> round = std::exchange(spare[static_cast<std::size_t>(inPhase)], {});
 	std::swap(round, sleepers);
 	const std::int64_t frame = Time::FrameCount();
 	for (Sleeper& sleeper : round)
 	{
-		// A run that was stopped, or that has another wait by now, has left this entry behind.
+		// The run was stopped or is waiting for something else by now, so this entry is out of date.
 		if (sleeper.Run->IsOver() || sleeper.Run->m_Awaiter != sleeper.Wait)
 		{
 			continue;
@@ -245,7 +245,7 @@ void TaskRun::ResumeDue(TaskAwaiter::Phase inPhase)
 		bool isDue = false;
 		try
 		{
-			// The condition of a dead object's task must not be asked any more.
+			// The condition of a destroyed object's task must not be called any more.
 			isDue = isOld && (!sleeper.Run->m_Host || sleeper.Run->OutermostDeadFrame() || sleeper.Wait->IsDue());
 		}
 		catch (const std::exception& error)

@@ -14,14 +14,15 @@ namespace engine
 class Component;
 class TaskRun;
 
-// Long-running work, written as a coroutine and started on a component with `StartTask`. It runs at once up to
-// its first wait. It ends early when its component is destroyed or the component's object is switched off, and
-// when the object whose member function it is dies. Arguments are values, `Ref`s or shared holders: a plain
-// reference would dangle after the first wait. Its locals may outlive a dead object by a frame: don't refer to it.
+// A coroutine for work that takes several frames, started on a component with `StartTask`. It runs immediately up to
+// its first wait. It ends early when its component is destroyed or the component's object is deactivated, and when the
+// object whose member function it is gets destroyed. Arguments are values, `Ref`s or shared pointers: a plain reference
+// would dangle after the first wait. Its locals may outlive a destroyed object by a frame, so their destructors must
+// not refer to it.
 //
 // Inside: co_await NextFrame(), Seconds(2.0f), RealSeconds(..), Until(condition), NextPhysicsStep(), EndOfFrame(),
-// another Task, or the handle of a running one. Name the awaited value first when it is built from temporaries:
-// GCC 12 destroys some of them too early.
+// another Task, or the handle of a running one. GCC 12 destroys some temporaries in an expression with a co_await
+// twice: braced lists, conditional values, lambdas. Store them in a variable first; tools/check-tasks finds them.
 class [[nodiscard]] Task
 {
 public:
@@ -43,7 +44,7 @@ public:
 		}
 	}
 
-	// Waiting for a task runs it inside the waiting one; both go on in the frame in which it ends.
+	// Awaiting a task runs it inside the awaiting one, which continues in the frame in which it ends.
 	auto operator co_await() &&;
 
 private:
@@ -53,7 +54,7 @@ private:
 	Handle m_Frame;
 };
 
-// Somebody's hold on a started task. Dropping the handle does not stop the task.
+// Handle of a started task. Dropping the handle does not stop the task.
 class TaskHandle
 {
 public:
@@ -68,7 +69,7 @@ private:
 	std::shared_ptr<TaskRun> m_Run;
 };
 
-// Why a task sleeps. The object lives in the sleeping coroutine's frame.
+// Base class of what a task can wait for. The object lives in the frame of the suspended coroutine.
 class TaskAwaiter
 {
 public:
@@ -104,13 +105,13 @@ struct NextPhysicsStep final : TaskAwaiter
 	NextPhysicsStep() : TaskAwaiter(Phase::PhysicsStep) {}
 };
 
-// After layout and drawing of this frame.
+// After layout and rendering of this frame.
 struct EndOfFrame final : TaskAwaiter
 {
 	EndOfFrame() : TaskAwaiter(Phase::EndOfFrame) {}
 };
 
-// Game time. Ends in the first frame at or after its time; nothing or less is one frame.
+// Waits in game time, until the first frame at or after the end. Zero or less waits for one frame.
 struct Seconds final : TaskAwaiter
 {
 	explicit Seconds(double inSeconds);
@@ -120,7 +121,7 @@ private:
 	double m_End;
 };
 
-// The time of the machine, whatever the game's clock does.
+// Waits in real time, independent of the game's clock.
 struct RealSeconds final : TaskAwaiter
 {
 	explicit RealSeconds(double inSeconds);
@@ -130,7 +131,7 @@ private:
 	double m_End;
 };
 
-// Goes straight on when the condition holds already; asks once a frame otherwise.
+// Continues immediately if the condition holds. Otherwise the condition is checked once a frame.
 struct Until final : TaskAwaiter
 {
 	explicit Until(std::function<bool()> inCondition) : TaskAwaiter(Phase::Frame), m_Condition(std::move(inCondition))
@@ -139,7 +140,7 @@ struct Until final : TaskAwaiter
 	bool await_ready() const { return m_Condition(); }
 	bool IsDue() override { return m_Condition(); }
 
-	// Only by its name: of `co_await Until([holder] {..})` GCC 12 destroys the condition twice.
+	// Only named objects can be awaited: with `co_await Until([holder] {..})` GCC 12 destroys the condition twice.
 	Until& operator co_await() & { return *this; }
 	void operator co_await() && = delete;
 
@@ -147,7 +148,7 @@ private:
 	std::function<bool()> m_Condition;
 };
 
-// Waits for a task that runs on its own, on whatever component.
+// Waits for a task that runs on its own, on any component.
 struct TaskJoin final : TaskAwaiter
 {
 	explicit TaskJoin(const TaskHandle& inTask) : TaskAwaiter(Phase::Frame), m_Run(inTask.m_Run) {}
@@ -190,10 +191,10 @@ struct Task::promise_type
 	void return_void() {}
 	void unhandled_exception();
 
-	// Whom to continue: the waiting task's frame, or the scheduler.
+	// Returns what continues: the awaiting task, or the scheduler.
 	static std::coroutine_handle<> Ended(Handle inFrame) noexcept;
 
-	// For a member function the first argument is its object.
+	// The first argument of a member function is its object.
 	template <class First, class... Rest>
 	void RememberOwner(const First& inFirst, const Rest&...)
 	{
@@ -205,7 +206,7 @@ struct Task::promise_type
 	}
 
 	TaskRun* Run = nullptr;
-	Handle Waiting; // the task that waits for this one
+	Handle Waiting; // the task that awaits this one
 	bool HasOwner = false;
 	Ref<const Trackable> Owner;
 };

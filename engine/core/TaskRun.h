@@ -6,7 +6,7 @@
 namespace engine
 {
 
-// A started task: the coroutine and those it waits inside of, and whom they run on. For the layer alone.
+// A started task: the coroutine, those that it awaits, and the component it runs on. Internal to the engine.
 class TaskRun : public std::enable_shared_from_this<TaskRun>
 {
 public:
@@ -15,10 +15,10 @@ public:
 	~TaskRun() { m_Root = Task(); }
 
 	bool IsOver() const { return m_IsOver; }
-	// Ends it now, or, while it runs, at its next wait.
+	// Ends it now or, if it is executing, at its next wait.
 	void Stop();
 
-	// Resumes whoever is due in that phase of the frame.
+	// Task scheduler: resumes the tasks that are due in that phase of the frame.
 	static void ResumeDue(TaskAwaiter::Phase inPhase);
 
 private:
@@ -29,12 +29,12 @@ private:
 
 	void Resume();
 	void Finish();
-	// The outermost coroutine whose object has died; it ends, and with it all that it waits for.
+	// The outermost coroutine whose object is destroyed. It ends, together with everything that it awaits.
 	Task::Handle OutermostDeadFrame() const;
 
 	Task m_Root;
 	Ref<Component> m_Host;
-	Task::Handle m_Current; // the innermost frame: the one that sleeps or runs
+	Task::Handle m_Current; // the innermost coroutine, suspended or executing
 	TaskAwaiter* m_Awaiter = nullptr;
 	bool m_IsExecuting = false;
 	bool m_IsStopped = false;

@@ -13,13 +13,13 @@ class SceneObject;
 class ValueSource;
 struct TemplatePlan;
 
-// A scene object with everything below it, stored as data/templates/PATH.xml. Copying the handle is cheap; the
-// file is parsed once a process.
+// A prefab: a scene object with everything below it, stored as data/templates/PATH.xml. Copying the handle is cheap;
+// the file is parsed once per process.
 class Template
 {
 public:
 	Template() = default;
-	// None, and one logged error, when the file is missing or faulty.
+	// Returns an empty template and logs an error if the file is missing or can't be parsed.
 	static Template Load(const std::string& inPath);
 
 	const std::string& Path() const;
@@ -28,8 +28,8 @@ public:
 	explicit operator bool() const { return m_Plan != nullptr; }
 	bool operator==(const Template&) const = default;
 
-	// The new object's components have been created and enabled when the call returns, unless the template
-	// stores it inactive. Without a parent it stands in the active scene.
+	// The new object's components are created and enabled before the call returns, unless the template stores it as
+	// inactive. Without a parent, the object is added to the active scene.
 	SceneObject* Instantiate(SceneObject* inParent = nullptr) const;
 	SceneObject* Instantiate(const Vector3& inPosition, const Quaternion& inRotation,
 	                         SceneObject* inParent = nullptr) const;
@@ -40,14 +40,14 @@ private:
 	std::shared_ptr<const TemplatePlan> m_Plan;
 };
 
-// So that a template can be loaded like any other resource.
+// Lets Resources load templates like any other resource.
 template <>
 struct ResourceLoader<Template>
 {
 	static std::shared_ptr<Template> Load(const std::string& inPath);
 };
 
-// A field of a component can hold a template by its path.
+// For component fields that hold a template, given by its path.
 void ReadValue(const ValueSource& inSource, Template& outValue);
 
 } // namespace engine

@@ -47,14 +47,14 @@ struct TemplatePlan
 {
 	std::string Path;
 	std::vector<ObjectPlan> Roots;
-	// Also those of the templates used inside: the plans point into them.
+	// Includes those of nested templates, because the plans point into them.
 	std::vector<std::shared_ptr<const XmlDocument>> Documents;
 };
 
 namespace
 {
 
-// Reads one file into plans.
+// Parses one file into plans.
 class FileReader
 {
 public:
@@ -76,7 +76,7 @@ private:
 		}
 	}
 
-	// A fault ends only the step that it is met in.
+	// A fault ends only the step in which it occurs.
 	template <class Step>
 	void Try(Step inStep)
 	{
@@ -113,7 +113,7 @@ FileReader::FileReader(std::shared_ptr<const XmlDocument> inDocument, bool inIsS
 	{
 		if (node.type() == pugi::node_element)
 		{
-			// Depth below the top is asked for templates only.
+			// The depth is only needed for templates.
 			ReadObject(node, -1, m_Plan.Roots.emplace_back());
 		}
 	}
@@ -139,7 +139,7 @@ void FileReader::ReadObject(pugi::xml_node inNode, int inDepth, ObjectPlan& outP
 		}
 		ReadAttributes(inNode, outPlan);
 	});
-	// What is there by now came with a template; the elements below change it or add to it.
+	// The components and children so far come from a template. The elements below change them or add to them.
 	const std::size_t components = outPlan.Components.size();
 	const std::size_t children = outPlan.Children.size();
 	for (const pugi::xml_node child : inNode.children())
@@ -259,7 +259,7 @@ std::shared_ptr<const TemplatePlan> ReadFile(const std::string& inPath, const st
 	return plan;
 }
 
-// Templates that are being read right now: one that uses itself would never end.
+// Templates that are being read now, to detect a template that contains itself.
 std::vector<std::string> g_Reading;
 
 } // namespace
@@ -288,7 +288,7 @@ SceneObject* TemplateBuilder::Build(const TemplatePlan& inPlan, const ObjectPlan
                                     Scene& inScene, bool inIsTop)
 {
 	auto* object = new SceneObject(inObject.Name, inParent, &inScene);
-	// The top keeps everything below it asleep as well.
+	// The top object keeps everything below it inactive as well.
 	object->m_IsBuilding = inIsTop;
 	object->m_Layer = inObject.Layer;
 	object->m_IsActiveSelf = inObject.IsActive;
@@ -367,7 +367,7 @@ void TemplateBuilder::BuildScene(Scene& inScene)
 	{
 		ReadScene(inScene.Name());
 	}
-	// A scene is seldom loaded twice in a row, and its plan is large.
+	// Removed from the cache: a scene is seldom loaded twice in a row, and its plan is large.
 	const std::shared_ptr<const TemplatePlan> plan = g_ScenesReadAhead.extract(inScene.Name()).mapped();
 	if (plan == nullptr)
 	{
@@ -383,7 +383,7 @@ void TemplateBuilder::BuildScene(Scene& inScene)
 		FillReferences(plan->Roots[i], *roots[i]);
 	}
 	Scenes::OnBuilt(inScene);
-	// One waking for the whole scene, so that the execution numbers hold across its roots.
+	// Activates the whole scene at once, so that the execution order holds across its roots.
 	std::vector<Component*> asleep;
 	for (SceneObject* root : roots)
 	{

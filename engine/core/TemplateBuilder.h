@@ -20,21 +20,21 @@ class SceneObject;
 //         <Object name="Lamp" template="Lamps/Big"><Light Range="4"/></Object>
 //     </Object>
 //
-// An object with a template begins as that one; components and children named again change what it has, those
-// marked `new="true"` are added. Paths lead from the object that holds the component; "/" begins at the top of
-// the file. A fault costs one logged error with file and line, and only the field or element that it stands in.
+// An object with a template starts as a copy of it. Components and children that the template has are changed, those
+// marked `new="true"` are added. Paths are relative to the object that holds the component; "/" starts at the top of
+// the file. A fault is logged with file and line, and only its field or element is skipped.
 class TemplateBuilder
 {
 public:
 	static std::shared_ptr<const TemplatePlan> Load(const std::string& inPath);
 	static SceneObject* Instantiate(const TemplatePlan& inPlan, SceneObject* inParent, const Vector3* inPosition,
 	                                const Quaternion* inRotation);
-	// Ahead of its building, which then takes less time.
+	// Parses the file ahead of BuildScene, which then takes less time.
 	static void ReadScene(const std::string& inName);
 	static void BuildScene(Scene& inScene);
 
-	// Reads a template's or a scene's file, builds its objects and resolves all references without waking anything.
-	// Every fault is logged.
+	// Validates the file of a template or scene: builds its objects and resolves all references without activating
+	// anything. Logs every fault.
 	static void Check(const std::string& inFile);
 
 private:

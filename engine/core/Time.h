@@ -5,15 +5,15 @@
 namespace engine
 {
 
-// The clocks. Everything is in seconds; points in time are doubles, so that a long-lived process keeps its
-// precision.
+// The clocks. In seconds, unless the name says otherwise. Points in time are doubles, so that a long-running process
+// keeps its precision.
 class Time
 {
 public:
 	static constexpr double PHYSICS_STEP = 1.0 / 60.0;
 	static constexpr double SERVER_FRAME = 1.0 / 30.0;
 
-	// Game time: scaled, the same within one frame, standing still at scale 0.
+	// Game time: scaled, constant within a frame, stopped at scale 0.
 	static double Now();
 	static float Delta();
 	static double UnscaledNow();
@@ -24,16 +24,16 @@ public:
 	// Frames since the start.
 	static std::int64_t FrameCount();
 
-	// A monotonic clock that goes on whatever the frames do.
+	// Monotonic clock, independent of frames and scale.
 	static double Real();
-	// The same, counting also the time that the machine slept.
+	// The same, including the time for which the machine was suspended.
 	static double RealWithSleep();
-	// Milliseconds since 1970.
+	// Unix time.
 	static std::int64_t WallClockMilliseconds();
 
-	// For the frame alone: opens the next frame, which takes so many unscaled seconds.
+	// Begins the next frame, which lasts that many unscaled seconds. Called by Frame.
 	static void Advance(double inUnscaledSeconds);
-	// For tests: back to the first moment.
+	// For tests: sets all clocks back to 0.
 	static void Reset();
 };
 

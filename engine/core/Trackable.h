@@ -8,18 +8,18 @@
 namespace engine
 {
 
-// Something whose end can be noticed from afar: `Ref`s to it read as none from then on, listeners and tasks of
-// it are passed over. Scene objects and components are trackable; a plain class that others keep can be, too.
+// Can be the target of weak references (`Ref`), which are null once it is destroyed. Its listeners and tasks are
+// skipped from then on. Scene objects and components are trackable; other classes can derive from it, too.
 class Trackable
 {
 public:
 	Trackable() = default;
-	// A copy is somebody else: references stay with the original.
+	// A copy is a new target: references stay with the original.
 	Trackable(const Trackable&) {}
 	Trackable& operator=(const Trackable&) { return *this; }
 	virtual ~Trackable() { Expire(); }
 
-	// Shared by everybody who refers to the target; outlives it as long as somebody does.
+	// The control block that all weak references share. It outlives the target for as long as there are references.
 	struct ControlBlock
 	{
 		int References = 0;
@@ -30,7 +30,7 @@ public:
 	static void Release(ControlBlock* inBlock);
 
 protected:
-	// From now on the target counts as gone, though its memory is still there.
+	// From now on references to it are null, although its memory still exists.
 	void Expire();
 
 private:
@@ -39,7 +39,7 @@ private:
 
 namespace details
 {
-// Somebody used a reference without asking whether its target is still there.
+// Reports that a null reference was dereferenced.
 [[noreturn]] void FailNullRef(const std::type_info& inTarget);
 
 template <class T>
@@ -57,8 +57,8 @@ const Trackable* ToTrackable(const T* inTarget)
 }
 } // namespace details
 
-// A kept reference: reads as none once its target is gone. T may be an interface that a trackable class
-// implements. Use a raw pointer only within the call that got it.
+// Weak reference: null once its target is destroyed. T may be an interface that a trackable class implements. Use it
+// for members; use raw pointers only within a call.
 template <class T>
 class Ref
 {

@@ -6,7 +6,7 @@
 namespace engine
 {
 
-// A class's name as its source spells it, namespaces parted by dots: "Abilities.AbilitiesManager".
+// A class's name as in the source, with dots between namespaces: "Abilities.AbilitiesManager".
 std::string FullTypeName(const std::type_info& inType);
 // The same without the namespaces.
 std::string ShortTypeName(const std::type_info& inType);

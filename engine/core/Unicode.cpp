@@ -103,7 +103,7 @@ std::string_view TruncateUtf16(std::string_view inText, std::size_t inMaxUnits)
 
 std::string ToUpper(std::string_view inText)
 {
-	// Whatever the player's own system is set to.
+	// Independent of the system's locale.
 	static const locale_t unicode = ::newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
 	std::string upper;
 	upper.reserve(inText.size());

@@ -7,28 +7,28 @@
 namespace engine
 {
 
-// Texts are UTF-8 everywhere in the program.
+// All strings in the program are UTF-8.
 
-// Appends one character; a number that is none becomes the replacement character.
+// Appends one character. An invalid code point becomes the replacement character.
 void AppendUtf8(std::string& outText, char32_t inCharacter);
 
-// Takes the first character off a text that is not empty. Bytes that are no UTF-8 give the replacement character, one
-// at a time.
+// Removes the first character of a non-empty text and returns it. Invalid UTF-8 gives the replacement character, one
+// byte at a time.
 char32_t DecodeUtf8(std::string_view& inoutText);
 
 std::u16string ToUtf16(std::string_view inText);
 std::string ToUtf8(std::u16string_view inText);
 
-// The longest beginning of at most so many UTF-16 units that halves no character.
+// The longest prefix of at most inMaxUnits UTF-16 units that splits no character.
 std::string_view TruncateUtf16(std::string_view inText, std::size_t inMaxUnits);
 
-// The capitals of every alphabet, "ß" as "SS".
+// Works for all alphabets; "ß" becomes "SS".
 std::string ToUpper(std::string_view inText);
 
-// Without the white space at both ends.
+// Removes the white space at both ends.
 std::string_view Trim(std::string_view inText);
 
-// What some editors put in front of a text is no part of it.
+// Removes the byte order mark.
 std::string_view StripBom(std::string_view inText);
 
 } // namespace engine

@@ -9,18 +9,18 @@
 namespace engine
 {
 
-// An element of an XML text that is no scene and no template, with everything below it. Comments and texts between
-// the elements are left out.
+// An XML element with everything below it, for files that are neither scenes nor templates. Comments and text between
+// the elements are skipped.
 struct XmlElement
 {
 	std::string Name;
 	std::vector<std::pair<std::string, std::string>> Attributes;
 	std::vector<XmlElement> Children;
 
-	// None when there is no such attribute.
+	// Returns nullptr if there is no such attribute.
 	const std::string* Attribute(std::string_view inName) const;
 
-	// The document, whose children are the outermost elements. Throws a DataError that names place and fault.
+	// Returns the document, whose children are the outermost elements. Throws a DataError with line and fault.
 	static std::shared_ptr<const XmlElement> Parse(const std::string& inText);
 };
 

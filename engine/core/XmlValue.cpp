@@ -104,7 +104,7 @@ void XmlValue::Fail(const std::string& inProblem) const
 	throw DataError(m_Document.Locate(m_Node) + Name() + ": " + inProblem);
 }
 
-// A scene's top holds its roots; a template's top is its only root, which the path does not name.
+// Paths in scenes begin with the name of a root object. The single root of a template is not part of the path.
 SceneObject* XmlValue::FindFromTop(const std::string& inPath) const
 {
 	SceneObject* top = m_Holder;

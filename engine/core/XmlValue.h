@@ -1,6 +1,6 @@
 #pragma once
 
-// How XML files are read. For the sources of this folder: everybody else reads through DataFile and ValueSource.
+// XML parsing, internal to engine/core. Other code uses DataFile and ValueSource.
 
 #include "engine/core/Fields.h"
 
@@ -14,19 +14,19 @@
 namespace engine
 {
 
-// A parsed file and its text, from which lines are counted when something is wrong.
+// A parsed file with its text, which is needed for line numbers in errors.
 struct XmlDocument
 {
 	std::string File;
 	std::string Text;
 	pugi::xml_document Xml;
 
-	// None, and one logged error, when it cannot be read.
+	// Returns nullptr and logs an error if the file can't be parsed.
 	static std::shared_ptr<const XmlDocument> Load(const std::string& inFile);
 	std::string Locate(const pugi::xml_node& inNode) const;
 };
 
-// One value of a file: an attribute, or an element.
+// A value in an XML file: an attribute or an element.
 class XmlValue final : public ValueSource
 {
 public:
@@ -51,7 +51,7 @@ private:
 	pugi::xml_node m_Node;
 	pugi::xml_attribute m_Attribute;
 	SceneObject* m_Holder;
-	int m_Depth; // of the holder below the top of its file; -1 in a scene
+	int m_Depth; // holder's depth below the template's root; -1 in scenes
 };
 
 } // namespace engine

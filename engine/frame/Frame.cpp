@@ -44,7 +44,7 @@ bool g_IsHidden = false;
 bool g_IsInPhysicsStep = false;
 double g_FramesPerSecond = 30.0;
 
-// Whoever runs side by side with others.
+// For processes that run in lockstep.
 struct OwnStep
 {
 	FrameBarrier* Barrier = nullptr;
@@ -73,7 +73,7 @@ void RunPhysicsSteps()
 {
 	static double left = 0.0;
 	left += Time::Delta();
-	// A frame's length is a rounded number; a hair less than a step still is one.
+	// Frame times are rounded, so a step may fall short by a rounding error.
 	g_IsInPhysicsStep = true;
 	while (left > Time::PHYSICS_STEP - 1e-6)
 	{
@@ -87,7 +87,7 @@ void RunPhysicsSteps()
 
 bool ShouldRender()
 {
-	// One now and then loads and compiles what has come since: all at once it takes a second.
+	// Rendering now and then loads new textures and compiles new shaders. All at once would take a second.
 	constexpr double SECONDS_BETWEEN_HIDDEN = 5.0;
 	static double last = 0.0;
 	if (!g_IsDrawn || (g_IsHidden && Time::UnscaledNow() - last < SECONDS_BETWEEN_HIDDEN))
@@ -100,7 +100,7 @@ bool ShouldRender()
 
 constexpr double MAX_FRAME_SECONDS = 0.1;
 
-// Gives the moment at which the next frame should have begun: what was missed before that is not made up for.
+// Returns when the next frame should have begun. Frames missed before that are skipped.
 double SleepUntil(double inNext, double inSpeed, bool inIsElastic)
 {
 	const double now = Time::Real();
@@ -110,7 +110,7 @@ double SleepUntil(double inNext, double inSpeed, bool inIsElastic)
 	}
 	else if (inIsElastic && now - inNext > MAX_FRAME_SECONDS / inSpeed)
 	{
-		// In a burst of long frames, with the keys of this moment, a player would be carried away at once.
+		// Catching up with the current input would move the player too far.
 		Network::HandleStall();
 		return now - MAX_FRAME_SECONDS / inSpeed;
 	}
@@ -132,7 +132,7 @@ void Frame::Run(double inUnscaledSeconds)
 	ComponentScheduler::RunStarts();
 	RunPhysicsSteps();
 	ComponentScheduler::RunStarts();
-	// On a server screens exist as well, but nobody sees or touches them.
+	// UI screens exist on a server as well, but no player sees or uses them.
 	const bool hasPlayer = !Network::IsServer();
 	if (hasPlayer)
 	{
@@ -151,7 +151,7 @@ void Frame::Run(double inUnscaledSeconds)
 	Measure(Profiler::NETWORK, &Network::Publish);
 	if (hasPlayer)
 	{
-		// Or a screen that has just come would be seen without its words for a frame.
+		// Otherwise a new screen would be rendered without its texts for one frame.
 		ComponentScheduler::RunStarts();
 		Measure(Profiler::SCREENS, &Layout::ArrangeAll);
 	}

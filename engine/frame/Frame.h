@@ -5,30 +5,32 @@
 namespace engine
 {
 
-// What one frame runs, in order. The list itself stands in Frame.cpp.
+// The main loop's frame: runs all phases in a fixed order. The order is defined in Frame.cpp.
 class Frame
 {
 public:
-	// One frame of so many unscaled seconds; a server's is always Time::SERVER_FRAME.
+	// Runs one frame that lasts that many unscaled seconds; on a server always Time::SERVER_FRAME.
 	static void Run(double inUnscaledSeconds);
-	// Whether the callbacks and tasks of a physics step are running: then Time::PHYSICS_STEP passes, not a frame.
+	// Whether the callbacks and tasks of a physics step are running. They advance by Time::PHYSICS_STEP, not by the
+	// frame's time.
 	static bool IsInPhysicsStep();
 
-	// Whether a frame that comes late is longer. It is where pictures are drawn, or a slow one would slow down the
-	// game; everywhere else all frames are alike.
+	// Fixed or variable time step. Variable is for clients that render: a late frame then covers more time, so that the
+	// game keeps its speed.
 	enum class TimeStep
 	{
 		Fixed,
 		Variable
 	};
-	// Runs frames at the given rate until somebody calls `Application::Quit`, sleeping between them. A speed of 10
-	// only shortens the sleep.
+	// The main loop: runs frames at the given rate until `Application::Quit` is called, sleeping between them. A speed
+	// of 10 only shortens the sleep.
 	static void RunUntilQuit(double inFramesPerSecond, double inSpeed, TimeStep inTimeStep = TimeStep::Fixed);
 	// From the next frame on.
 	static void SetRate(double inFramesPerSecond);
-	// Where nobody looks, pictures cost nothing until somebody wants one.
+	// Turns rendering on or off.
 	static void SetRenderingEnabled(bool inIsDrawn);
-	// Whether the window is minimised. It may come back at any moment, and then its first picture must not take long.
+	// Set it while the window is minimised. Then a frame is rendered only now and then, to keep the first one after the
+	// return fast.
 	static void SetHidden(bool inIsHidden);
 };
 
@@ -38,10 +40,10 @@ public:
 	static void Quit(int inStatus = 0);
 	static bool IsQuitting();
 	static int Status();
-	// For tests and for starting over.
+	// For tests and restarts.
 	static void Reset();
 
-	// The program goes to the background (true) or comes back.
+	// Raised with true when the program goes to the background, with false when it returns.
 	static Event<bool> OnPaused;
 	static Event<bool> OnFocused;
 };

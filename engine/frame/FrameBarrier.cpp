@@ -36,7 +36,7 @@ void FrameBarrier::Enter(std::size_t inPart)
 
 void FrameBarrier::BeginFrame(std::size_t inPart, const std::function<bool()>& inHasPatience) const
 {
-	// Whoever is far behind needs the processor more than those who look for him.
+	// After a while it polls less often, because the slow process needs the CPU more.
 	constexpr int QUICK_LOOKS = 100;
 	for (int look = 0; SlowestBut(inPart) < m_Ended[inPart] && inHasPatience(); ++look)
 	{
@@ -51,7 +51,7 @@ void FrameBarrier::EndFrame(std::size_t inPart)
 
 int FrameBarrier::WaitForOthers(std::size_t inPart) const
 {
-	// While nobody else is there, no time passes.
+	// Frames don't advance while there is no other process.
 	while (SlowestBut(inPart) == AWAY)
 	{
 		std::this_thread::sleep_for(std::chrono::milliseconds(1));

@@ -9,8 +9,8 @@
 namespace engine
 {
 
-// Lets processes run their frames side by side: nobody begins one before all others have ended the one before. A busy
-// machine then changes how long it all takes, and nothing else. It lies in memory that they share.
+// Frame barrier in shared memory: processes run their frames in lockstep, so that a busy machine changes how long a run
+// takes, but not its result.
 class FrameBarrier
 {
 public:
@@ -18,20 +18,20 @@ public:
 
 	FrameBarrier();
 
-	// Each process is named by a place of its own. It holds up the others from now on, until it leaves.
+	// Each process has its own index. From now on the others wait for it, until it leaves.
 	void Enter(std::size_t inPart);
 	void Leave(std::size_t inPart) { m_Ended[inPart] = AWAY; }
 
-	// Waits for the others, unless somebody has no patience any more.
+	// Waits until all others have ended the previous frame, or inHasPatience returns false.
 	void BeginFrame(
 	    std::size_t inPart, const std::function<bool()>& inHasPatience = [] { return true; }) const;
 	void EndFrame(std::size_t inPart);
-	// From the next call of `Frame::RunUntilQuit` on, this process runs its frames as that part. They are as long as
+	// From the next `Frame::RunUntilQuit` on, this process runs its frames in lockstep, with that index. Each lasts
 	// Time::SERVER_FRAME.
 	void KeepStep(std::size_t inPart);
-	// For what happens between the frames: waits until all others have ended theirs, and gives their number.
+	// For work between frames: waits until all others have ended the next frame, and returns its number.
 	int WaitForOthers(std::size_t inPart) const;
-	// The last frame that anybody has ended.
+	// The last frame that any process has ended.
 	int Latest() const { return m_Latest; }
 
 private:
@@ -39,7 +39,7 @@ private:
 
 	int SlowestBut(std::size_t inPart) const;
 
-	std::array<std::atomic<int>, MAX_PARTS> m_Ended; // frames
+	std::array<std::atomic<int>, MAX_PARTS> m_Ended; // last frame ended by each process
 	std::atomic<int> m_Latest = 0;
 };
 

@@ -22,13 +22,13 @@ namespace
 
 using Kind = InputEvent::Kind;
 
-// Worn sticks rest a little off their centre, and any value but 0 counts as the player's.
+// Worn sticks don't return exactly to their centre, and any value but 0 counts as intended.
 constexpr float DEAD_ZONE = 0.15f;
-// How fast a smoothed stick follows, in full deflections a second.
+// Smoothing of sticks and triggers, in full deflections per second.
 constexpr float FOLLOW_SPEED = 15.0f;
-// Less is a hand on the table.
+// Smaller values are accidental, and don't change which device counts as used.
 constexpr float MEANT_STICK = 0.5f;
-constexpr float MEANT_MOVEMENT = 3.0f; // steps of the mouse in one frame, however often it reports
+constexpr float MEANT_MOVEMENT = 3.0f; // mouse steps per frame
 // Axis value for one step of the mouse.
 constexpr float MOUSE_STEP = 0.05f;
 
@@ -37,7 +37,7 @@ struct AxisState
 	enum class Way
 	{
 		Stick,
-		Movement, // of this frame alone
+		Movement, // of this frame only
 		Buttons
 	};
 
@@ -45,8 +45,9 @@ struct AxisState
 	Way What = Way::Stick;
 	std::array<KeyCode, 2> Keys{};
 
-	float Told = 0.0f; // by the device; of a movement the sum since the last frame
-	// A push since the last frame, or a rest between two, which may be over before anybody could see it.
+	float Told = 0.0f; // by the device; movements are summed per frame
+	// A push or release since the last frame that may be over already. It is shown for one frame, so that it isn't
+	// missed.
 	std::optional<float> Passed = std::nullopt;
 	float Raw = 0.0f;
 	float Smoothed = 0.0f;
@@ -55,17 +56,17 @@ struct AxisState
 struct State
 {
 	InputSource* Source = nullptr;
-	std::vector<InputEvent> Events; // those left over from the last frame come first
+	std::vector<InputEvent> Events; // begins with those delayed from the last frame
 
 	std::bitset<KEY_CODE_COUNT> Held;
 	std::bitset<KEY_CODE_COUNT> Changed; // in this frame
 	std::vector<Touch> Touches;
 	Vector2 MousePosition;
-	Vector2 MouseWay; // in this frame, turning or not
+	Vector2 MouseWay; // in this frame, including plain cursor movement
 	std::string TypedText;
 	bool IsTextInputEnabled = false;
 	std::vector<std::string> Gamepads;
-	std::optional<bool> UsesGamepad; // none until he has used anything
+	std::optional<bool> UsesGamepad; // unset until a device has been used
 	bool IsCursorLocked = false;
 	std::string Clipboard;
 
@@ -104,7 +105,7 @@ AxisState* FindAxis(std::string_view inName)
 	                                [inName](const AxisState& inAxis) { return inAxis.Name == inName; });
 	if (found == state.Axes.end())
 	{
-		// A player's file may name it every frame.
+		// Reported once, because a player's settings may name it in every frame.
 		static std::set<std::string, std::less<>> reported;
 		if (!inName.empty() && reported.emplace(inName).second)
 		{
@@ -160,8 +161,8 @@ void HandleStick(AxisState& outAxis, float inValue)
 	outAxis.Told = std::clamp(inValue, -1.0f, 1.0f);
 }
 
-// Triggers and the directional pad are buttons, too: each push is seen for a frame. Values in plenty must not wait as
-// keys do, or a trembling stick would lag behind.
+// Triggers and the directional pad are used as buttons, too, so each push is visible for a frame. Stick values are not
+// queued like keys, or a trembling stick would lag behind.
 float SeenOfStick(AxisState& outAxis)
 {
 	const float now = WithoutDeadZone(outAxis.Told);
@@ -170,7 +171,7 @@ float SeenOfStick(AxisState& outAxis)
 	return isAsBefore ? passed.value_or(now) : now;
 }
 
-// A key or finger changes once a frame, so that nobody misses the change; what comes after it waits.
+// A key or finger changes only once per frame, so that no change is missed. Later events are delayed to the next frame.
 bool MustWait(const InputEvent& inEvent, const std::vector<InputEvent>& inWaiting)
 {
 	const bool isAboutKey = IsAboutKey(inEvent);
@@ -366,7 +367,7 @@ void HandleEvents()
 
 float Follow(float inFrom, float inTo)
 {
-	// Letting go counts at once: a trigger that was released must not fire on.
+	// Releases are not smoothed: a released trigger must not keep firing.
 	if (inTo == 0.0f || inFrom * inTo < 0.0f)
 	{
 		inFrom = 0.0f;
@@ -392,7 +393,7 @@ void UpdateAxes()
 	}
 }
 
-// Asks every gamepad for a button of "any gamepad".
+// For a button of "any gamepad", checks all gamepads.
 template <class Ask>
 bool IsTrue(KeyCode inKey, Ask inAsk)
 {

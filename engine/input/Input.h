@@ -21,7 +21,7 @@ enum class TouchPhase
 	Canceled = 4
 };
 
-// A finger on the screen. A lifted one is listed for one more frame, as ended or cancelled.
+// A finger on the touch screen. A lifted finger is listed for one more frame, as ended or cancelled.
 struct Touch
 {
 	int FingerId = -1;
@@ -31,14 +31,14 @@ struct Touch
 	float Pressure = 1.0f; // 1 is an ordinary touch
 };
 
-// What the player does, the same throughout a frame.
+// The player's input, constant within a frame.
 //
 // The named axes:
-// - "Joy1 Axis 1" to "Joy1 Axis 11": the first gamepad's sticks and triggers, -1 to 1;
-// - "Mouse X", "Mouse Y" (down is positive), "Mouse ScrollWheel": what the mouse moved in this frame;
+// - "Joy1 Axis 1" to "Joy1 Axis 11": the first gamepad's sticks, triggers and directional pad, -1 to 1;
+// - "Mouse X", "Mouse Y" (down is positive), "Mouse ScrollWheel": the movement in this frame;
 // - "Mouse Left", "Mouse Right", "Mouse Middle": the mouse buttons, 0 or 1;
 // - "Cancel": Escape, or the gamepad's second button.
-// The dead zone of the sticks is taken off here, so any value but 0 is meant by the player.
+// The dead zone of the sticks is removed here, so any value but 0 is intended by the player.
 class Input
 {
 public:
@@ -46,34 +46,37 @@ public:
 	static bool WentDown(KeyCode inKey);
 	static bool WentUp(KeyCode inKey);
 
-	// Letters and digits stand for places, as on an American keyboard: W lies above S, whatever the player's own writes
-	// there. This is the letter that he finds on it, or the same key if that is none from A to Z.
+	// Key codes of letters and digits are positions on an American keyboard, whatever the player's layout: W is above
+	// S. Returns the key of the letter at that position in the player's layout, or inKey if that is not a letter from A
+	// to Z.
 	static KeyCode KeyInLayout(KeyCode inKey);
 
-	// Sticks and triggers follow the player's hand over a few frames. 0 for a name that no axis has.
+	// Sticks and triggers are smoothed over a few frames; RawAxis is not. Returns 0 for an unknown name.
 	static float Axis(std::string_view inName);
 	static float RawAxis(std::string_view inName);
-	// All axes read 0 for the rest of the frame and start anew.
+	// All axes are 0 for the rest of the frame, and smoothing starts again.
 	static void ResetAxes();
 
 	static const std::vector<Touch>& Touches();
 	static Vector2 MousePosition(); // pixels from the lower left corner
 
-	// What the player wrote in this frame, while somebody wants text and phones show keys; "\b" takes a letter back.
+	// The text typed in this frame. Only filled while text input is enabled, which also shows the keyboard on phones.
+	// "\b" deletes a character.
 	static const std::string& TypedText();
 	static void SetTextInputEnabled(bool inIsWanted);
 	static bool IsTextInputEnabled();
 
-	// The one that he plays with is the first; one that was unplugged stays listed as an empty name.
+	// The first gamepad is the player's. An unplugged one stays listed as an empty name.
 	static const std::vector<std::string>& GamepadNames();
-	// Whether he plays by gamepad now: one may lie beside the keys, and the last thing that was used counts.
+	// Whether the player uses a gamepad: one is plugged in, and was used more recently than keys, mouse and touch
+	// screen.
 	static bool UsesGamepad();
 
-	// The player feels it in his hands, if his gamepad can do that. The strength is 0 to 1.
+	// Vibrates the player's gamepad, if it supports that. The strength is 0 to 1.
 	static void Rumble(float inStrength, double inSeconds);
 	static bool CanRumble();
 
-	// What the player copied last here, for other programs of his machine as well.
+	// The text last copied in this program. SetClipboard also offers it to other programs.
 	static const std::string& Clipboard();
 	static void SetClipboard(std::string inText);
 
@@ -81,11 +84,11 @@ public:
 	static void SetCursorLocked(bool inIsLocked);
 	static bool IsCursorLocked();
 
-	// Who tells of the devices: the window, or a script; or nobody. What was held or touched is let go. Gives who told
-	// before.
+	// Sets where input comes from: the window, a script, or nullptr. Releases all keys and touches. Returns the
+	// previous source.
 	static InputSource* SetSource(InputSource* inSource);
 
-	// For the frame alone.
+	// Polls the source and updates the state. Called by Frame.
 	static void Step();
 };
 

@@ -8,7 +8,7 @@
 namespace engine
 {
 
-// One thing that a source told; only `InputFeed` and `Input` know of it.
+// An event from an input source. Internal to `InputFeed` and `Input`.
 struct InputEvent
 {
 	enum class Kind

@@ -18,7 +18,8 @@ void InputFeed::SetKey(KeyCode inKey, bool inIsDown)
 		key += GAMEPAD_BUTTONS;
 	}
 	m_Events.push_back({.What = inIsDown ? Kind::KeyDown : Kind::KeyUp, .Subject = key});
-	// Keys may wait for the next frame, letters never do: among them this one has to keep its place.
+	// Keys may be delayed to the next frame, text never is. As text, the backspace keeps its position among the
+	// letters.
 	if (inKey == KeyCode::Backspace && inIsDown)
 	{
 		TypeText("\b");

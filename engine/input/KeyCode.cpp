@@ -11,7 +11,7 @@ namespace
 constexpr std::string_view GAMEPAD = "Gamepad";
 constexpr std::string_view BUTTON = "Button";
 
-// The number at the start of the text, taken off it; -1 when there is none.
+// Removes the number at the start of the text and returns it, or -1 if there is none.
 int TakeNumber(std::string_view& outText)
 {
 	int number = -1;
@@ -31,7 +31,7 @@ KeyCode GamepadKeyFromName(std::string_view inName)
 	rest.remove_prefix(BUTTON.size());
 	const int button = TakeNumber(rest);
 	const KeyCode key = GamepadKey(gamepad, button);
-	// Only the one spelling: "Gamepad01Button1" is no name.
+	// Each key has only one spelling: "Gamepad01Button1" is invalid.
 	return button >= 0 && button < GAMEPAD_BUTTONS && KeyCodeName(key) == inName ? key : KeyCode::None;
 }
 

@@ -8,8 +8,8 @@
 namespace engine
 {
 
-// Keys, mouse buttons and gamepad buttons. Players' files keep the names, other code reckons with the numbers:
-// both stay as they are.
+// Keys, mouse buttons and gamepad buttons. Don't change names or numbers: settings files store the names, and other
+// code computes with the numbers.
 enum class KeyCode : int
 {
 	None = 0,
@@ -120,7 +120,7 @@ enum class KeyCode : int
 	Mouse5,
 	Mouse6,
 	Mouse7,
-	// The same button of any gamepad: "GamepadButton0" to 19. Behind them come each gamepad's own twenty:
+	// The same button of any gamepad: "GamepadButton0" to 19. Each gamepad's own twenty buttons follow:
 	// "Gamepad1Button0" is 350, "Gamepad2Button0" 370. See `GamepadKey`.
 	GamepadButton0 = 330
 };
@@ -150,9 +150,9 @@ constexpr bool IsGamepadButton(KeyCode inKey)
 	return inKey >= KeyCode::GamepadButton0;
 }
 
-// "None" for a number that is no key.
+// Returns "None" for an invalid number.
 std::string KeyCodeName(KeyCode inKey);
-// `None` for a name that no key has.
+// Returns `None` for an unknown name.
 KeyCode KeyCodeFromName(std::string_view inName);
 
 } // namespace engine

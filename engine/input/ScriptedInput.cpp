@@ -10,10 +10,10 @@ namespace engine
 namespace
 {
 
-// Frame lengths are rounded numbers; a hair too early still is the time.
+// Frame times are rounded. Tolerance in seconds.
 constexpr double EARLY = 1e-6;
 
-// What is added during one frame is due in the next, whatever that one's length.
+// Actions added during a frame start in the next, however long that is.
 double FrameBegin()
 {
 	return Time::UnscaledNow() - Time::UnscaledDelta();
@@ -143,7 +143,7 @@ bool ScriptedInput::PlayOn(Action& outAction, InputFeed& outFeed)
 
 void ScriptedInput::Feed(InputFeed& outFeed)
 {
-	// One action after the other, not by kind: what was added first happens first.
+	// In the order in which they were added, not sorted by kind.
 	std::erase_if(m_Actions, [&outFeed](Action& outAction) {
 		return outAction.Begin < FrameBegin() + EARLY && PlayOn(outAction, outFeed);
 	});

@@ -8,21 +8,21 @@
 namespace engine
 {
 
-// Plays devices from a script: a test, or a client without a player.
+// Simulates input devices by a script, for tests and for clients without a player.
 //
 //     ScriptedInput script;
 //     Input::SetSource(&script);
 //     script.Press(KeyCode::W, 2.0).Wait(0.5).Press(KeyCode::Space).Wait(1.0).Drag(0, {100, 100}, {160, 100}, 0.3);
 //
-// Everything begins where the script stands, which is now, or later after a `Wait`; only `Wait` moves on. The times
-// are unscaled; without one a thing lasts a single frame.
+// Actions start now, or after the preceding `Wait`s; only `Wait` delays what follows. Times are in unscaled seconds;
+// without one an action lasts a single frame.
 class ScriptedInput final : public InputSource
 {
 public:
 	ScriptedInput& Wait(double inSeconds);
 
 	ScriptedInput& Press(KeyCode inKey, double inSeconds = 0.0);
-	// Until `Release`.
+	// Holds the key until `Release`.
 	ScriptedInput& Hold(KeyCode inKey);
 	ScriptedInput& Release(KeyCode inKey);
 
@@ -30,7 +30,7 @@ public:
 	ScriptedInput& MoveAxis(std::string inName, float inValue, double inSeconds = 0.0);
 	// In the mouse's steps, spread evenly over the time.
 	ScriptedInput& MoveMouse(Vector2 inMovement, double inSeconds = 0.0);
-	// Straight to a point of the screen.
+	// Jumps to a point on the screen.
 	ScriptedInput& PutMouse(Vector2 inPosition);
 	ScriptedInput& TurnWheel(float inNotches);
 	ScriptedInput& Type(std::string inText);
@@ -41,14 +41,13 @@ public:
 
 	ScriptedInput& PlugGamepad(int inGamepad, std::string inName);
 
-	// Whether nothing is left to play.
+	// Whether the script has ended.
 	bool IsFinished() const { return m_Actions.empty(); }
 
 	void Feed(InputFeed& outFeed) override;
 
 private:
-	// How far an action has come since it was last played, from 0 to 1. It is played in the frame in which it begins,
-	// with `To` at 0, and lastly with `To` at 1.
+	// The progress of an action since it was last run, from 0 to 1. The first run has `To` at 0, the last one at 1.
 	struct Stretch
 	{
 		float From = 0.0f;
@@ -65,11 +64,11 @@ private:
 	};
 
 	ScriptedInput& Add(double inSeconds, Play inWhat);
-	// Returns whether the action is over.
+	// Runs an action. Returns whether it has ended.
 	static bool PlayOn(Action& outAction, InputFeed& outFeed);
 
 	std::vector<Action> m_Actions;
-	double m_Begin = 0.0; // of what is added next
+	double m_Begin = 0.0; // start time of the next action
 	Vector2 m_MousePosition;
 };
 

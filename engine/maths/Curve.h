@@ -5,8 +5,8 @@
 namespace engine
 {
 
-// A value over time, with straight lines between its keys; before the first and after the last key it stays. Data
-// files write it as "0 0, 0.5 1, 1 0": time and value of each key.
+// Piecewise linear curve of a value over time; constant before the first and after the last key. Data files write it as
+// "0 0, 0.5 1, 1 0": time and value of each key.
 class Curve
 {
 public:
@@ -17,10 +17,10 @@ public:
 	};
 
 	Curve() = default;
-	// In the order of their times.
+	// The keys must be sorted by time.
 	explicit Curve(std::vector<Key> inKeys) : m_Keys(std::move(inKeys)) {}
 
-	// 0 without keys.
+	// Returns 0 without keys.
 	float At(float inTime) const;
 	const std::vector<Key>& Keys() const { return m_Keys; }
 

@@ -119,7 +119,7 @@ Quaternion Quaternion::LookRotation(const Vector3& inForward, const Vector3& inU
 	Vector3 right = Cross(inUp, forward).Normalized();
 	if (right.SquaredLength() == 0.0f)
 	{
-		// Looking along the hint: any level side will do, as long as it is always the same one.
+		// The direction is parallel to inUp, so any right axis will do, as long as it is always the same.
 		return FromTo(Vector3::Forward(), forward);
 	}
 	const Vector3 up = Cross(forward, right);
@@ -155,7 +155,7 @@ Quaternion Quaternion::FromTo(const Vector3& inFrom, const Vector3& inTo)
 	const float cosine = Dot(from, to);
 	if (cosine < -0.999999f)
 	{
-		// Opposite directions: half a turn about any axis across.
+		// Opposite directions: 180 degrees about any perpendicular axis.
 		Vector3 axis = Cross(Vector3::Up(), from);
 		if (axis.SquaredLength() < 1e-6f)
 		{
@@ -183,7 +183,7 @@ Vector3 Quaternion::Euler() const
 	Vector3 angles;
 	if (std::abs(sineX) > 0.99999f)
 	{
-		// Straight up or down: y and z turn about the same line, so y takes it all.
+		// Gimbal lock, straight up or down: y and z rotate about the same axis, so y takes the whole rotation.
 		angles = {std::copysign(90.0f, sineX), 2.0f * std::atan2(Y, W) * RADIANS_TO_DEGREES, 0.0f};
 	}
 	else
@@ -286,7 +286,7 @@ Vector3 Matrix4::MultiplyDirection(const Vector3& inDirection) const
 
 Matrix4 Matrix4::Inverse() const
 {
-	// Gauss-Jordan on the matrix beside the identity.
+	// Gauss-Jordan elimination on the matrix beside the identity. Returns the identity for a singular matrix.
 	std::array<std::array<double, 8>, 4> rows{};
 	for (int row = 0; row < 4; ++row)
 	{

@@ -7,7 +7,7 @@
 namespace engine
 {
 
-// Column-major, so that it can be handed to the graphics card as it is; points are columns on its right.
+// Column-major, as the GPU expects it. Transforms column vectors.
 struct Matrix4
 {
 	std::array<float, 16> M = {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
@@ -18,7 +18,7 @@ struct Matrix4
 	static Matrix4 Orthographic(float inHalfHeight, float inAspect, float inNear, float inFar);
 
 	Matrix4 operator*(const Matrix4& inOther) const;
-	// The point with its translation and without the perspective division.
+	// Applies the translation, but no perspective division.
 	Vector3 MultiplyPoint(const Vector3& inPoint) const;
 	Vector3 MultiplyDirection(const Vector3& inDirection) const;
 	Matrix4 Inverse() const;

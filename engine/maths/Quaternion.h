@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// A rotation. Angles are in degrees; Euler angles turn about z first, then x, then y.
+// A rotation. Angles are in degrees; Euler angles rotate about z first, then x, then y.
 struct Quaternion
 {
 	float X = 0.0f;
@@ -17,9 +17,9 @@ struct Quaternion
 	static Quaternion FromEuler(const Vector3& inDegrees);
 	static Quaternion FromEuler(float inX, float inY, float inZ) { return FromEuler({inX, inY, inZ}); }
 	static Quaternion FromAxis(float inDegrees, const Vector3& inAxis);
-	// Z along the direction, y as near to the up hint as it goes. A zero direction gives the identity.
+	// Points z along the direction, and y as close to inUp as possible. Returns the identity for a zero direction.
 	static Quaternion LookRotation(const Vector3& inForward, const Vector3& inUp = Vector3::Up());
-	// The shortest turn that brings one direction onto the other.
+	// The shortest rotation from one direction to the other.
 	static Quaternion FromTo(const Vector3& inFrom, const Vector3& inTo);
 
 	constexpr Quaternion operator*(const Quaternion& inOther) const
@@ -54,11 +54,11 @@ constexpr float Dot(const Quaternion& inA, const Quaternion& inB)
 {
 	return inA.X * inB.X + inA.Y * inB.Y + inA.Z * inB.Z + inA.W * inB.W;
 }
-// Component-wise blend along the short way, normalised.
+// Normalised linear interpolation (nlerp) along the shorter arc.
 Quaternion Lerp(const Quaternion& inFrom, const Quaternion& inTo, float inFactor);
 Quaternion Slerp(const Quaternion& inFrom, const Quaternion& inTo, float inFactor);
 Quaternion RotateTowards(const Quaternion& inFrom, const Quaternion& inTo, float inMaxDegrees);
-// Degrees between two rotations, 0..180.
+// The angle between two rotations in degrees, 0..180.
 float Angle(const Quaternion& inA, const Quaternion& inB);
 
 } // namespace engine

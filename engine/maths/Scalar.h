@@ -24,7 +24,7 @@ float Repeat(float inValue, float inLength);
 float DeltaAngle(float inCurrent, float inTarget);
 float LerpAngle(float inFrom, float inTo, float inFactor);
 float MoveTowards(float inCurrent, float inTarget, float inMaxStep);
-// Half goes to the even neighbour.
+// Halves are rounded to the even neighbour.
 int RoundToInt(float inValue);
 
 } // namespace engine

@@ -16,7 +16,7 @@ struct Ray
 	Vector3 PointAt(float inDistance) const { return Origin + Direction * inDistance; }
 };
 
-// An axis-aligned box.
+// Axis-aligned bounding box (AABB).
 struct Bounds
 {
 	Vector3 Center;
@@ -31,7 +31,7 @@ struct Bounds
 	void Encapsulate(const Bounds& inOther);
 };
 
-// An upright rectangle. On screens y points up, as the pixels count from the lower left.
+// Axis-aligned rectangle. On screens, y points up from the lower left corner.
 struct Rect
 {
 	float X = 0.0f;
@@ -46,6 +46,10 @@ struct Rect
 	{
 		return inPoint.X >= X && inPoint.Y >= Y && inPoint.X < Right() && inPoint.Y < Top();
 	}
+	constexpr bool Overlaps(const Rect& inOther) const
+	{
+		return X < inOther.Right() && inOther.X < Right() && Y < inOther.Top() && inOther.Y < Top();
+	}
 	constexpr bool operator==(const Rect&) const = default;
 };
 
@@ -57,6 +61,10 @@ struct Color
 	float A = 1.0f;
 
 	constexpr bool operator==(const Color&) const = default;
+	constexpr Color operator*(const Color& inOther) const
+	{
+		return {R * inOther.R, G * inOther.G, B * inOther.B, A * inOther.A};
+	}
 
 	// Red, green, blue, alpha.
 	std::array<std::uint8_t, 4> ToBytes() const;

@@ -5,13 +5,16 @@
 namespace engine
 {
 
-// Vectors closer than this (squared) count as the same place.
+// Vectors with a smaller squared distance are equal.
 inline constexpr float SAME_VECTOR_SQUARED = 9.99999944e-11f;
 
 struct Vector2
 {
 	float X = 0.0f;
 	float Y = 0.0f;
+
+	constexpr Vector2() = default;
+	constexpr Vector2(float inX, float inY) : X(inX), Y(inY) {}
 
 	constexpr Vector2 operator+(Vector2 inOther) const { return {X + inOther.X, Y + inOther.Y}; }
 	constexpr Vector2 operator-(Vector2 inOther) const { return {X - inOther.X, Y - inOther.Y}; }
@@ -36,6 +39,9 @@ struct Vector3
 	float Y = 0.0f;
 	float Z = 0.0f;
 
+	constexpr Vector3() = default;
+	constexpr Vector3(float inX, float inY, float inZ) : X(inX), Y(inY), Z(inZ) {}
+
 	static constexpr Vector3 Zero() { return {}; }
 	static constexpr Vector3 One() { return {1.0f, 1.0f, 1.0f}; }
 	static constexpr Vector3 Up() { return {0.0f, 1.0f, 0.0f}; }
@@ -53,7 +59,7 @@ struct Vector3
 
 	constexpr float SquaredLength() const { return X * X + Y * Y + Z * Z; }
 	float Length() const { return std::sqrt(SquaredLength()); }
-	// A vector too short to have a direction gives zero.
+	// Returns zero for a vector too short to have a direction.
 	Vector3 Normalized() const;
 	bool IsFinite() const { return std::isfinite(X) && std::isfinite(Y) && std::isfinite(Z); }
 
@@ -84,7 +90,7 @@ constexpr Vector3 Cross(const Vector3& inA, const Vector3& inB)
 {
 	return {inA.Y * inB.Z - inA.Z * inB.Y, inA.Z * inB.X - inA.X * inB.Z, inA.X * inB.Y - inA.Y * inB.X};
 }
-// Component by component.
+// Component-wise product.
 constexpr Vector3 Scale(const Vector3& inA, const Vector3& inB)
 {
 	return {inA.X * inB.X, inA.Y * inB.Y, inA.Z * inB.Z};

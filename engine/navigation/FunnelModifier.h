@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// Narrows the doorways that a path leads through before it is drawn tight, so that walkers can keep lanes.
+// Narrows a path's portals before string pulling, so that agents can keep to lanes.
 class FunnelModifier : public Component
 {
 public:

@@ -14,7 +14,7 @@ namespace engine
 namespace
 {
 
-// About half a millisecond.
+// The budget, about half a millisecond.
 constexpr int POLYGONS_PER_FRAME = 1500;
 
 std::shared_ptr<NavigationMesh> g_Mesh;
@@ -54,7 +54,7 @@ void Navigation::Queue(PathSeeker& inSeeker)
 
 void Navigation::Step()
 {
-	// What is asked in an answer waits for the next frame.
+	// Requests made in callbacks wait for the next frame.
 	std::size_t left = g_Waiting.size();
 	for (int work = 0; left > 0 && work < POLYGONS_PER_FRAME; --left)
 	{

@@ -9,20 +9,20 @@ class NavigationLink;
 class NavigationMesh;
 class PathSeeker;
 
-// The ground of the level that is played, and the searches that wait for their turn.
+// Pathfinding: the level's navigation mesh and the queue of path requests.
 class Navigation
 {
 public:
-	// None when the level has no ground to search on.
+	// Returns nullptr if the level has no navigation mesh.
 	static NavigationMesh* Mesh();
 	static void SetMesh(std::shared_ptr<NavigationMesh> inMesh);
 
-	// For links and seekers alone.
+	// Called by NavigationLink and PathSeeker.
 	static void Register(NavigationLink& inLink);
 	static void Unregister(NavigationLink& inLink);
 	static void Queue(PathSeeker& inSeeker);
 
-	// For the frame alone: answers the oldest questions, as many as a frame has time for.
+	// Time slicing: processes the oldest requests until the frame's budget is used up. Called by Frame.
 	static void Step();
 };
 

@@ -16,7 +16,7 @@ namespace
 
 const Registration<NavigationAgent> NAVIGATION_AGENT_REGISTRATION("NavigationAgent");
 
-constexpr float ARRIVAL = 0.3f; // metres between a place and its ground
+constexpr float ARRIVAL = 0.3f; // maximum horizontal distance to the target, in metres
 
 } // namespace
 

@@ -10,17 +10,17 @@ namespace engine
 
 class NavigationPath;
 
-// Walks its object along a path at an even speed, for things without a mind or a body of their own.
+// Moves its object along a path at a constant speed. For objects without AI and character controller.
 class NavigationAgent final : public Component
 {
 public:
-	// The way from where it stands; false when the place itself cannot be reached.
+	// Finds a path from the object's position. Returns false if the target itself can't be reached.
 	bool CalculatePath(const Vector3& inPlace, std::shared_ptr<NavigationPath>& outPath) const;
 	void SetPath(std::shared_ptr<NavigationPath> inPath);
-	// As near as it gets. Without any way it stays where it is.
+	// Walks as near to the target as possible. Stays where it is if there is no path.
 	void SetDestination(const Vector3& inPlace);
 
-	// Along the path; 0 without one.
+	// Metres along the path; 0 without one.
 	float RemainingDistance() const;
 	const Vector3& Velocity() const { return m_Velocity; }
 

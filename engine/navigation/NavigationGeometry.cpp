@@ -21,7 +21,7 @@ void AddTriangle(CollisionMesh& outMesh, const Vector3& inA, const Vector3& inB,
 	}
 }
 
-// Turns the triangle's front away from the middle of a solid that it belongs to.
+// Adds a triangle of a convex shape, with its front facing away from the shape's centre.
 void AddOuterTriangle(CollisionMesh& outMesh, const Vector3& inMiddle, const Vector3& inA, const Vector3& inB,
                       const Vector3& inC)
 {
@@ -46,7 +46,7 @@ void AddBox(CollisionMesh& outMesh, const CollisionShape& inBox)
 	}
 }
 
-// As the upright post of eight sides around it.
+// Approximates a capsule by an upright prism with eight sides.
 void AddRound(CollisionMesh& outMesh, const CollisionShape& inRound)
 {
 	const Bounds box = inRound.Box();

@@ -7,7 +7,8 @@
 namespace engine
 {
 
-// The surface of all solid colliders that stand still. The filter may leave out others, such as doors.
+// Collects the triangles of all static solid colliders as input for the navigation mesh. The filter can exclude some,
+// such as doors.
 CollisionMesh CollectNavigationGeometry(int inLayerMask, const std::function<bool(const Collider&)>& inIsGround);
 
 } // namespace engine

@@ -5,20 +5,20 @@
 namespace engine
 {
 
-// A way across a place that nobody walks over: a leap, a drop, a railing. It leads from its own object to another one.
-// While it is switched on, path searches may use it.
+// An off-mesh link from its object to another one: a jump, a drop or a vault. Path searches use it while it is enabled.
 class NavigationLink : public Component
 {
 public:
 	Vector3 StartPoint() const { return Holder().Position(); }
 	Vector3 EndPoint() const;
 	bool IsOneWay() const { return m_IsOneWay; }
-	// 0 to 31; a search crosses only links whose tag is in its mask.
+	// 0 to 31. A search uses only links whose tag is in its mask.
 	int Tag() const { return m_Tag; }
 
-	// How much dearer than its length the crossing is for a path of that owner. Asked whenever a search gets to it.
+	// The cost factor of the crossing for the path's owner, relative to its length. Called whenever a search reaches
+	// the link.
 	virtual float GetConnectionCostMultiplier(int /*ownerID*/) { return 1.0f; }
-	// Joins the link to the navigation mesh there is. A new mesh calls it for every link.
+	// Connects the link to the current navigation mesh. Also called for every link when the mesh changes.
 	virtual void Apply(bool inForceNewCheck);
 
 	static void Describe(TypeDescription& outType);

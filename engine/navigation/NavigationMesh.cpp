@@ -23,10 +23,10 @@ namespace
 
 constexpr unsigned short WALKABLE = 1; // every polygon
 constexpr unsigned short REACHABLE = 2;
-constexpr unsigned short WAY_OUT = 4; // from here one can get to the largest part
+constexpr unsigned short WAY_OUT = 4; // the largest component can be reached from here
 constexpr int MAXIMAL_CORNERS = DT_VERTS_PER_POLYGON;
 
-// Small enough to come near every corner, large enough to keep the polygons few.
+// Accurate near corners, yet few polygons.
 constexpr float MAXIMAL_EDGE_ERROR = 1.1f;     // cells
 constexpr int SMALLEST_REGION = 8 * 8;         // cells
 constexpr int REGION_TO_MERGE_BELOW = 20 * 20; // cells
@@ -40,7 +40,7 @@ struct BuiltPolygons
 	Freed<rcPolyMeshDetail> Heights{rcAllocPolyMeshDetail(), rcFreePolyMeshDetail};
 };
 
-// Nothing of it is wanted: the results tell whether it went well.
+// Disables Recast's log and timers. Errors show in the return values.
 class QuietContext final : public rcContext
 {
 public:
@@ -61,7 +61,7 @@ rcConfig Configure(const CollisionMesh& inGround, const NavigationBuildSettings&
 	config.mergeRegionArea = REGION_TO_MERGE_BELOW;
 	config.maxVertsPerPoly = MAXIMAL_CORNERS;
 	rcCalcBounds(&inGround.Vertices.front().X, static_cast<int>(inGround.Vertices.size()), config.bmin, config.bmax);
-	// Heights are rounded up. So they stay right for the levels that are whole tenths, as most floors are.
+	// Recast rounds heights up. This offset keeps floors at multiples of 0.1 m, which most are, at their height.
 	config.bmin[1] -= config.ch * 0.9f;
 	rcCalcGridSize(config.bmin, config.bmax, config.cs, &config.width, &config.height);
 	return config;
@@ -140,7 +140,7 @@ MakeDetourMesh(const BuiltPolygons& inPolygons, const rcConfig& inConfig, const 
 	return result;
 }
 
-// Positive when the point lies to the left of the way, seen from above.
+// Positive if the point lies to the left of the direction, seen from above.
 float SideOf(const Vector3& inWay, const Vector3& inPoint)
 {
 	return inWay.X * inPoint.Z - inWay.Z * inPoint.X;
@@ -251,7 +251,8 @@ void NavigationMesh::FindIslands()
 	m_MainIsland = static_cast<int>(std::max_element(areas.begin(), areas.end()) - areas.begin());
 }
 
-// The islands to which links lead from the largest one, or from which they lead to it.
+// Which islands (connected components) links join to the largest one: with inLeadThere those that can be reached from
+// it, otherwise those from which it can be reached.
 std::vector<bool> NavigationMesh::FindJoinedIslands(bool inLeadThere) const
 {
 	std::vector<bool> isJoined(static_cast<std::size_t>(m_IslandCount), false);
@@ -332,7 +333,7 @@ bool NavigationMesh::CanWalkStraight(const NavigationPoint& inFrom, const Vector
 
 bool NavigationMesh::AddLink(NavigationLink& inLink)
 {
-	// An end may lie on a sill or ledge that is reached by this very link.
+	// An end may lie on a sill or ledge that only this link makes reachable, so any walkable ground will do.
 	constexpr Vector3 REACH{0.6f, 1.0f, 0.6f};
 	const auto start = FindNearest(inLink.StartPoint(), REACH, WALKABLE);
 	const auto end = FindNearest(inLink.EndPoint(), REACH, WALKABLE);

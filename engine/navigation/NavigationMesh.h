@@ -15,7 +15,8 @@ namespace engine
 class NavigationLink;
 struct CollisionMesh;
 
-// Whom a navigation mesh is made for, and how fine it is. The defaults fit the capsule of a grown human.
+// The agent size that a navigation mesh is built for, and its resolution, in metres. The defaults fit an adult human's
+// capsule.
 struct NavigationBuildSettings
 {
 	float Radius = 0.35f;
@@ -26,34 +27,34 @@ struct NavigationBuildSettings
 	float CellHeight = 0.1f;
 };
 
-// A place on the mesh.
+// A position on the navigation mesh.
 struct NavigationPoint
 {
 	int Polygon = -1;
 	Vector3 Position;
 };
 
-// The ground that a character can walk on, as convex polygons with ways between them. Ground that cannot be reached
-// from the largest connected part, such as roofs and table tops, counts as none. Where one can only drop down to that
-// part, a way begins, but none ends.
+// Navigation mesh: the walkable ground as convex polygons, connected by portals and off-mesh links. Ground that can't
+// be reached from the largest connected component, such as roofs and table tops, is ignored. Where characters can only
+// drop down to that component, paths can start, but not end.
 class NavigationMesh
 {
 public:
-	// The triangles show their front, the walkable side, clockwise. None when nothing can be walked on.
+	// Triangles are clockwise seen from their front, the walkable side. Returns nullptr if nothing is walkable.
 	static std::shared_ptr<NavigationMesh> Build(const CollisionMesh& inGround,
 	                                             const NavigationBuildSettings& inSettings);
 	~NavigationMesh();
 	NavigationMesh(const NavigationMesh&) = delete;
 	NavigationMesh& operator=(const NavigationMesh&) = delete;
 
-	// The nearest place within a box of that half size around the position.
+	// Returns the nearest reachable position in a box with the half extents inReach.
 	std::optional<NavigationPoint> FindNearest(const Vector3& inPosition, const Vector3& inReach) const;
-	// The same for somebody who stands there and wants to go.
+	// The same for the start of a path: also accepts ground that can only be left.
 	std::optional<NavigationPoint> FindStart(const Vector3& inPosition, const Vector3& inReach) const;
-	// Whether one can walk straight there without leaving the mesh.
+	// Whether the straight line to inTo stays on the mesh.
 	bool CanWalkStraight(const NavigationPoint& inFrom, const Vector3& inTo) const;
 
-	// The way into a neighbouring polygon: an edge, seen by who walks through it.
+	// The shared edge with a neighbouring polygon. Left and right are as seen when walking through it.
 	struct Portal
 	{
 		int To;
@@ -62,25 +63,25 @@ public:
 	};
 	struct Crossing
 	{
-		int Link; // among all links
+		int Link; // index in Links()
 		bool IsFromEnd;
 	};
 	struct Polygon
 	{
 		std::vector<Portal> Portals;
-		std::vector<Crossing> Crossings; // that begin on it
+		std::vector<Crossing> Crossings; // that start on this polygon
 		std::vector<Vector3> Corners;
 		int Island = 0;
 		bool IsReachable = false;
 	};
 	const std::vector<Polygon>& Polygons() const { return m_Polygons; }
 
-	// Joins the link's two ends to the ground near them; false when one of them has none.
+	// Connects both ends of the link to the ground near them. Returns false if an end has no ground.
 	bool AddLink(NavigationLink& inLink);
 	void RemoveLink(NavigationLink& inLink);
 	struct LinkEnds
 	{
-		NavigationLink* Link; // leaves the mesh before it dies
+		NavigationLink* Link; // removed from the mesh before it is destroyed
 		NavigationPoint Start;
 		NavigationPoint End;
 	};

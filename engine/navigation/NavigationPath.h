@@ -11,7 +11,7 @@ namespace engine
 
 class NavigationLink;
 
-// A way from one place to another, first as a question, then as the answer. Whoever needs it longer holds it.
+// A path request, which the search turns into its result.
 class NavigationPath
 {
 public:
@@ -21,15 +21,15 @@ public:
 	}
 	virtual ~NavigationPath() = default;
 
-	int OwnerID; // tells links who asks
+	int OwnerID; // passed to NavigationLink::GetConnectionCostMultiplier
 	Vector3 StartPoint;
 	Vector3 EndPoint;
 
 	// --- Filled by the search ---
 	bool HasError = false;
-	std::vector<Vector3> Points; // from start to end, or to the reachable place next to it
+	std::vector<Vector3> Points; // ends at the reachable position nearest to EndPoint
 	std::vector<Ref<NavigationLink>> Links;
-	// Thousandths of a metre, plus what the links add. Of a path that was not found, the dearest there is.
+	// In thousandths of a metre, plus the costs of the links. The largest float if the search has failed.
 	float Cost = 0.0f;
 };
 

@@ -39,7 +39,7 @@ bool CanWalk(const NavigationMesh& inMesh, const Vector3& inFrom, const Vector3&
 	return from && inMesh.CanWalkStraight(*from, inTo);
 }
 
-// The first step that leads through the place gets a bend, if there is ground for one.
+// Adds a waypoint around the obstacle to the first segment that crosses it, if there is ground for it.
 void BendAround(const NavigationMesh& inMesh, const Vector3& inMiddle, float inRadius, std::vector<Vector3>& ioPoints)
 {
 	constexpr float ROOM = 0.05f; // metres

@@ -8,8 +8,7 @@ namespace engine
 class NavigationMesh;
 class NavigationPath;
 
-// While it is switched on, paths lead around this place where there is room. Whose path begins or ends here walks in
-// and out.
+// Obstacle avoidance: while enabled, paths are bent around this place if there is room, unless they start or end in it.
 class PathObstacle final : public Component
 {
 public:
@@ -17,11 +16,11 @@ public:
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 
-	// For the path search alone.
+	// Called by PathSeeker.
 	static void BendPath(const NavigationMesh& inMesh, NavigationPath& ioPath);
 
 private:
-	float m_Radius = 0.75f; // metres: of whoever stands here, and of whoever passes him
+	float m_Radius = 0.75f; // metres, including the radius of passing agents
 };
 
 } // namespace engine

@@ -21,13 +21,13 @@ namespace
 constexpr Vector3 SNAP_REACH{2.0f, 2.0f, 2.0f};
 constexpr float UNITS_PER_METRE = 1000.0f;
 
-// Positive when the point lies to the left of the line, seen from above.
+// Positive if the point lies to the left of the line, seen from above.
 float FlatSide(const Vector3& inFrom, const Vector3& inTo, const Vector3& inPoint)
 {
 	return (inTo.X - inFrom.X) * (inPoint.Z - inFrom.Z) - (inTo.Z - inFrom.Z) * (inPoint.X - inFrom.X);
 }
 
-// The place in the doorway through which the straight line leads, or the end of it that is nearer to the line.
+// Where the straight line to the goal crosses the portal, or the portal's end that is nearer to the line.
 Vector3 PassPortal(const NavigationMesh::Portal& inPortal, const Vector3& inFrom, const Vector3& inGoal)
 {
 	const float left = FlatSide(inFrom, inGoal, inPortal.Left);
@@ -39,7 +39,8 @@ Vector3 PassPortal(const NavigationMesh::Portal& inPortal, const Vector3& inFrom
 	return Lerp(inPortal.Left, inPortal.Right, left / (left - right));
 }
 
-// A search from polygon to polygon. The nodes after the polygons are the links, entered from their start or their end.
+// A* search over the polygons. The nodes after the polygons are the links, two for each: entered from its start and
+// from its end.
 class PolygonSearch
 {
 public:
@@ -49,10 +50,10 @@ public:
 	{
 	}
 
-	// The way as steps from the start, or nothing.
+	// A step of the path. Run returns them from the start, or an empty list if there is no path.
 	struct Step
 	{
-		const NavigationMesh::Portal* Portal = nullptr; // that led here
+		const NavigationMesh::Portal* Portal = nullptr; // the portal crossed in this step
 		const NavigationMesh::LinkEnds* Link = nullptr; // or the link
 		bool IsFromEnd = false;
 		float LinkCost = 0.0f;
@@ -168,7 +169,8 @@ private:
 	int m_Visited = 0;
 };
 
-// Draws the way through the doorways tight. The points before it are kept, and its own start is added.
+// String pulling (funnel algorithm): the shortest path through the portals. Appends its points, beginning with its
+// start.
 class Funnel
 {
 public:
@@ -202,7 +204,7 @@ private:
 		outPoints.push_back(apexPoint);
 		for (std::size_t i = 1; i < m_Left.size(); ++i)
 		{
-			// A side that moves inwards narrows the funnel, unless it passes the other side: there is a corner.
+			// A side that moves inwards narrows the funnel. If it crosses the other side, the path has a corner there.
 			if (FlatSide(apexPoint, m_Right[right], m_Right[i]) >= 0.0f)
 			{
 				if (right == apex || FlatSide(apexPoint, m_Left[left], m_Right[i]) < 0.0f)
@@ -233,7 +235,7 @@ private:
 		AddPoint(m_Left.back(), outPoints);
 	}
 
-	// Goes on from the corner.
+	// Adds the corner and restarts the funnel there.
 	static void Turn(const Vector3& inCorner, std::size_t inIndex, std::vector<Vector3>& outPoints, Vector3& outApex,
 	                 std::size_t& outApexIndex, std::size_t& outOther, std::size_t& outNext)
 	{

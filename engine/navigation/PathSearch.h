@@ -10,16 +10,16 @@ class FunnelModifier;
 class NavigationMesh;
 class NavigationPath;
 
-// What a search may use, and who shapes its result.
+// Options of a path search.
 struct PathRules
 {
 	std::uint32_t TraversableTags = ~0u;
-	std::array<int, 32> TagPenalties{}; // thousandths of a metre for crossing a link of that tag
+	std::array<int, 32> TagPenalties{}; // extra cost per link tag, thousandths of a metre
 	FunnelModifier* Funnel = nullptr;
 };
 
-// Finds the way at once. Game code asks a PathSeeker, which answers later and shares the work among frames. Gives back
-// how many polygons it looked at.
+// A* search that returns immediately. Game code uses a PathSeeker instead, which spreads the searches over several
+// frames. Returns the number of polygons visited.
 int FindPath(const NavigationMesh& inMesh, const PathRules& inRules, NavigationPath& ioPath);
 
 } // namespace engine

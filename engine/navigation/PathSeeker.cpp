@@ -45,7 +45,7 @@ int PathSeeker::Search()
 	{
 		m_Path->HasError = true;
 	}
-	// Whoever hears the answer may ask for the next path.
+	// The callback may request the next path.
 	const std::shared_ptr<NavigationPath> path = std::move(m_Path);
 	m_Path = nullptr;
 	const Answer answer = std::move(m_Answer);

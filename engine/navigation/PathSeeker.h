@@ -11,19 +11,20 @@ namespace engine
 
 class NavigationPath;
 
-// Asks for paths, one at a time. The answer comes in a later frame, never inside the call.
+// Requests paths asynchronously, one at a time. The result arrives in a later frame, never within StartPath.
 class PathSeeker final : public Component
 {
 public:
 	using Answer = Callback<void(const std::shared_ptr<NavigationPath>&)>;
 
-	// After the answer has been given to whoever asked.
+	// Raised after the callback of the request.
 	Event<const std::shared_ptr<NavigationPath>&> OnPathCompleted;
 
-	// False while it waits for another path, or when it is switched off. Without any mesh the answer is an error.
+	// Returns false if another request is pending or the component is disabled. Without a navigation mesh, the path
+	// comes back with an error.
 	bool StartPath(std::shared_ptr<NavigationPath> inPath, Answer inAnswer = {});
 	bool IsDone() const { return m_Path == nullptr; }
-	// Nobody hears of the path that it waits for.
+	// Cancels the pending request. Its callback is not called.
 	void Abort() { m_Path = nullptr; }
 
 	void SetTraversableTags(std::uint32_t inTags) { m_Rules.TraversableTags = inTags; }
@@ -31,7 +32,7 @@ public:
 
 	void HandleDisabled() override { Abort(); }
 
-	// For the navigation alone. Gives back how much work it was.
+	// Processes the pending request. Called by Navigation. Returns the number of polygons visited.
 	int Search();
 
 private:

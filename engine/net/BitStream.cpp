@@ -69,7 +69,7 @@ void BitWriter::WriteUtf8(std::string_view inText)
 	std::size_t size = std::min(inText.size(), MAX_TEXT_BYTES);
 	while (size < inText.size() && (inText[size] & 0xC0) == 0x80)
 	{
-		--size; // no character is cut in two
+		--size; // never splits a character
 	}
 	WriteBytes(*this, inText.substr(0, size));
 }
@@ -97,7 +97,7 @@ void BitWriter::WriteEntity(const EntityRef& inEntity)
 
 void BitWriter::WriteEntityId(EntityId inId)
 {
-	// Most entities are the server's, and among its first.
+	// Short encoding: most entities are created by the server and have low numbers.
 	const EntityId creator = inId >> ENTITY_NUMBER_BITS;
 	const EntityId number = inId & ((1u << ENTITY_NUMBER_BITS) - 1);
 	WriteBool(creator != 0);
@@ -223,7 +223,7 @@ std::string BitReader::ReadUtf8()
 	const std::string bytes = ReadBytes();
 	std::string text;
 	text.reserve(bytes.size());
-	// Whoever shows or stores the text may rely on its being well formed.
+	// Invalid UTF-8 is replaced, so that all other code can rely on valid text.
 	for (std::string_view rest = bytes; !rest.empty();)
 	{
 		AppendUtf8(text, DecodeUtf8(rest));

@@ -15,20 +15,20 @@
 namespace engine
 {
 
-// What came in does not follow the format, or holds what no honest peer sends. It costs the sender its connection, so
-// readers need not go on after it.
+// Malformed data from the network, or data that no honest peer sends. The sender is disconnected, so readers need not
+// recover.
 class PacketError : public std::runtime_error
 {
 public:
 	using std::runtime_error::runtime_error;
 };
 
-// A packet as a run of bits, without any alignment. Texts are UTF-8 in the program, whatever they travel as: a 16-bit
-// count of bytes, then the bytes.
+// Bit packing: writes a packet as a stream of bits, without alignment. Strings are a 16-bit count of bytes and the
+// bytes. In the program they are UTF-8, whatever the encoding in the packet.
 class BitWriter
 {
 public:
-	// The lowest bits, 0 to 32 of them.
+	// Writes the lowest inCount bits, 0 to 32.
 	void WriteBits(std::uint32_t inValue, int inCount)
 	{
 		const auto index = static_cast<std::size_t>(m_BitCount) / WORD_BITS;
@@ -51,23 +51,22 @@ public:
 	void WriteFloat(float inValue);
 	void WriteVector(const Vector3& inValue);
 	void WriteQuaternion(const Quaternion& inValue);
-	void WriteAscii(std::string_view inText); // other characters become '?'
+	void WriteAscii(std::string_view inText); // non-ASCII characters become '?'
 	void WriteUtf8(std::string_view inText);
-	void WriteUtf16(std::string_view inText); // low byte first, without a mark
-	// A presence bit, then the number.
+	void WriteUtf16(std::string_view inText); // little-endian, without byte order mark
+	// Writes a presence bit, then the ID.
 	void WriteEntity(const EntityRef& inEntity);
 	void WriteEntityId(EntityId inId);
 
-	// The first so many bits of them.
+	// Writes the first inBits bits.
 	void WriteRun(std::span<const std::uint8_t> inBytes, int inBits);
-	// Everything that another writer holds.
 	void Append(const BitWriter& inOther) { WriteRun(inOther.Bytes(), inOther.m_BitCount); }
-	// Keeps its memory.
+	// Keeps the allocated memory.
 	void Clear();
 
 	int BitCount() const { return m_BitCount; }
 	int ByteCount() const { return (m_BitCount + 7) / 8; }
-	// Good until the next writing. The last byte is filled up with zeros.
+	// Valid until the next write. The last byte is padded with zeros.
 	std::span<const std::uint8_t> Bytes() const
 	{
 		return {reinterpret_cast<const std::uint8_t*>(m_Words.data()), static_cast<std::size_t>(ByteCount())};
@@ -78,23 +77,23 @@ private:
 
 	void Grow();
 
-	// The one that is being filled has zeros behind its bits; those after it may hold anything.
+	// In the current word, the unused bits are zero. Later words may contain anything.
 	std::vector<std::uint64_t> m_Words;
 	int m_BitCount = 0;
 };
 
-// Reads what a BitWriter wrote. The bytes come from outside: reading past their end and numbers that are none throw a
-// PacketError.
+// Reads what a BitWriter wrote. The data is untrusted: reading past the end, and floats that are NaN or infinite, throw
+// a PacketError.
 class BitReader
 {
 public:
-	// The bytes stay the caller's.
+	// Does not copy the bytes, which must outlive the reader.
 	BitReader(const std::uint8_t* inBytes, std::size_t inSize) : m_Bytes(inBytes), m_BitCount(inSize * 8) {}
 	explicit BitReader(std::span<const std::uint8_t> inBytes) : BitReader(inBytes.data(), inBytes.size()) {}
 
 	std::uint32_t ReadBits(int inCount)
 	{
-		// Eight bytes at once: a value of 32 bits may touch five.
+		// Loads eight bytes at once, because an unaligned 32-bit value can span five.
 		std::uint64_t word = 0;
 		if (BitsLeft() >= 8 * sizeof(word)) [[likely]]
 		{
@@ -108,14 +107,15 @@ public:
 		m_Position += static_cast<std::size_t>(inCount);
 		return static_cast<std::uint32_t>(value);
 	}
-	// Fills them all.
+	// Fills the whole span.
 	void ReadRun(std::span<std::uint8_t> outBytes);
 
 	bool ReadBool() { return ReadBits(1) != 0; }
 	int ReadByte() { return static_cast<int>(ReadBits(8)); } // 0 to 255
 	int ReadShort() { return static_cast<std::int16_t>(ReadBits(16)); }
 	std::int32_t ReadInt() { return static_cast<std::int32_t>(ReadBits(32)); }
-	// A 32-bit number of things that follow, each at least so many bits long; not more than the packet can still hold.
+	// Reads a 32-bit number of elements that follow, each at least inBitsEach bits long. Throws a PacketError if the
+	// packet is too short for them, so that a forged count can't allocate too much memory.
 	int ReadCount(int inBitsEach);
 	float ReadFloat();
 	Vector3 ReadVector();
@@ -129,7 +129,7 @@ public:
 	std::size_t BitsLeft() const { return m_BitCount - m_Position; }
 
 private:
-	// From the present one on, when fewer than 64 bits are left.
+	// Loads the remaining bytes if fewer than 64 bits are left.
 	std::uint64_t LastBytes(int inBitsWanted) const;
 	std::string ReadBytes();
 

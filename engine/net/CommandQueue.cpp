@@ -105,16 +105,18 @@ Pooled<NetCommand> CommandReceiver::TakeOldest()
 
 std::array<Pooled<NetCommand>, 2> CommandReceiver::TakeDue()
 {
-	// They come in pairs, sometimes late: a few that wait keep the execution even.
+	// Commands arrive in pairs, sometimes late. A few buffered ones keep the execution even.
 	constexpr std::size_t ENOUGH_WAITING = 4;
 	constexpr std::size_t ONE_PAIR_MORE = ENOUGH_WAITING + 2;
-	// After a halt of this process its late steps run in a burst, and need one each of all that came meanwhile. Two
-	// would be executed in the time of one, and the entity would fall behind. So a heap only hurries what comes on top.
+	// After a stall of this process, its late steps run in a burst and need one each of the commands that arrived
+	// meanwhile. Executing two per step would use them up too early, and the entity would fall behind. So in a large
+	// backlog, only the commands that arrive on top are hurried.
 	const std::size_t waiting = m_Waiting.Count();
 	m_OnTop = m_Left > ENOUGH_WAITING ? m_OnTop + waiting - m_Left : 0;
 	const bool isHurried = waiting > ENOUGH_WAITING && (waiting <= ONE_PAIR_MORE || m_OnTop > 0);
 	m_OnTop -= std::min<std::size_t>(m_OnTop, isHurried ? 1 : 0);
-	// What did not come in time may be made up for. The little more bears with clients whose clock runs fast.
+	// Token bucket against speed hacks: late commands may be made up for. The small surplus tolerates clients whose
+	// clock runs fast.
 	constexpr double ALLOWED_A_STEP = 1.02;
 	constexpr double MAX_ALLOWANCE = 15.0;
 	m_Allowance = std::min(m_Allowance + ALLOWED_A_STEP, MAX_ALLOWANCE);

@@ -12,15 +12,15 @@ namespace engine
 class BitReader;
 class BitWriter;
 
-// The commands for one entity, on the client that controls it.
+// Sends the commands of the client that controls an entity to its owner, and matches the results that come back.
 class CommandSender
 {
 public:
 	void Queue(const Pooled<NetCommand>& inCommand);
 	bool HasUnsent() const { return m_Unsent > 0; }
-	// Those that no packet has taken yet. A lost one is not repeated: the next comes sooner.
+	// Writes the unsent commands. Lost ones are not sent again, because newer ones arrive sooner.
 	void Write(BitWriter& outPacket);
-	// The command that this answer belongs to, with the result filled in; none when it is too old.
+	// Returns the command with its result filled in, or nullptr if it is too old.
 	Pooled<NetCommand> ReadResult(BitReader& inPacket);
 
 private:
@@ -29,18 +29,19 @@ private:
 	int m_NextNumber = 0;
 };
 
-// The same on the entity's owner.
+// The owner's end: a jitter buffer that hands out about one command per simulation step.
 class CommandReceiver
 {
 public:
-	// Too many at once push out the oldest. Their frames are near the present one.
+	// Drops the oldest commands if too many wait. Frame numbers are decoded relative to inServerFrame.
 	void Read(BitReader& inPacket, int inServerFrame);
-	// The commands of one step: one, or two while too many wait and more come on top; the other places are empty. None
-	// when none came, or when the client sends more than one a step for long: it would only make its entity fast.
+	// Returns the commands for one step: usually one, or two while the buffer is overfull; unused places are empty. All
+	// are empty if no command has arrived, or if the client has sent more than one per step for long (speed hack).
 	std::array<Pooled<NetCommand>, 2> TakeDue();
 
 	void SetExecuted(const Pooled<NetCommand>& inCommand) { m_Executed = inCommand; }
-	// The latest, in every second packet: it only tells the client how far the server is.
+	// Whether this packet should carry the latest result. At most every second one does, because the result only tells
+	// the client how far the server has got.
 	bool HasResult();
 	void WriteResult(BitWriter& outPacket);
 
@@ -49,10 +50,10 @@ private:
 
 	RingQueue<Pooled<NetCommand>> m_Waiting;
 	Pooled<NetCommand> m_Executed;
-	std::size_t m_Left = 0;  // waiting after the last step
-	std::size_t m_OnTop = 0; // that came while too many waited already
+	std::size_t m_Left = 0;  // buffered after the last step
+	std::size_t m_OnTop = 0; // arrived while the buffer was overfull
 	bool m_IsTurn = false;
-	double m_Allowance = 0.0; // commands that it may still execute
+	double m_Allowance = 0.0; // token bucket: commands that may still be executed
 };
 
 } // namespace engine

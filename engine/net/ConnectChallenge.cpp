@@ -11,11 +11,11 @@ namespace engine
 namespace
 {
 
-// A place's number that stands for none, under the marks that share its bytes.
+// The peer ID of packets from clients without a slot. The flags share its field.
 constexpr enet_uint16 NO_PLACE = ENET_PROTOCOL_MAXIMUM_PEER_ID;
 constexpr enet_uint16 MARKS = ENET_PROTOCOL_HEADER_FLAG_MASK | ENET_PROTOCOL_HEADER_SESSION_MASK;
 
-// All marks at once, which ENet never sends.
+// All flags at once, which ENet never sends.
 constexpr enet_uint16 ANSWER = NO_PLACE | MARKS;
 constexpr std::size_t ANSWER_SIZE = sizeof(ANSWER) + 2 * sizeof(std::uint32_t);
 
@@ -63,7 +63,7 @@ bool ConnectChallenge::DealsWith(ENetHost& outHost) const
 	const enet_uint16 first = FirstWord(outHost);
 	if ((first & ~MARKS) != NO_PLACE)
 	{
-		return false; // of somebody who is inside
+		return false; // from a connected peer
 	}
 	const bool hasTime = (first & ENET_PROTOCOL_HEADER_FLAG_SENT_TIME) != 0;
 	const std::size_t command =
@@ -78,7 +78,7 @@ bool ConnectChallenge::DealsWith(ENetHost& outHost) const
 	{
 		return false;
 	}
-	// Shorter than the question: nobody can use it to bury others.
+	// Shorter than the request, so that it can't be used for amplification attacks.
 	unsigned char answer[ANSWER_SIZE];
 	const enet_uint16 mark = ENET_HOST_TO_NET_16(ANSWER);
 	const std::uint32_t id = knock.connectID;
@@ -92,7 +92,7 @@ bool ConnectChallenge::DealsWith(ENetHost& outHost) const
 
 std::optional<std::uint32_t> ReadConnectCookie(const ENetHost& inHost)
 {
-	// Only the server has seen the number of this attempt: nobody else can send the client back to the door.
+	// Only the server knows the ID of this attempt, so no other host can make the client start again.
 	const ENetPeer& server = inHost.peers[0];
 	const bool isExpected = FirstWord(inHost) == ANSWER && inHost.receivedDataLength == ANSWER_SIZE &&
 	                        server.state == ENET_PEER_STATE_CONNECTING &&

@@ -9,13 +9,13 @@
 namespace engine
 {
 
-// Looks at the first words of those who want to connect. They get a number for an answer, and a place once they have
-// sent it back. Otherwise anybody could take all places under addresses that are not his.
+// Stateless connect cookie: a client gets a slot only after sending back a hash of its address. Otherwise spoofed
+// addresses could take all slots.
 class ConnectChallenge
 {
 public:
 	ConnectChallenge();
-	// Whether nobody else has to look at what the host has just received.
+	// Filters the packet that the host has just received. Returns true if ENet must not process it.
 	bool DealsWith(ENetHost& outHost) const;
 
 private:
@@ -24,7 +24,7 @@ private:
 	std::array<unsigned char, 16> m_Secret{};
 };
 
-// On a client: what the doorman wants to have back, if that is what has just come in.
+// On a client: returns the cookie that the server wants back, if the packet just received contains one.
 std::optional<std::uint32_t> ReadConnectCookie(const ENetHost& inHost);
 
 } // namespace engine

@@ -10,45 +10,46 @@
 namespace engine
 {
 
-// The other end: a client as the server sees it, or the server as a client does. Keep it as a `Ref`: it is gone after
-// the `Disconnected` callbacks.
+// The remote peer: a client as seen by the server, or the server as seen by a client. Keep it as a `Ref`: it is
+// destroyed after the `Disconnected` callbacks.
 class Connection final : public Trackable
 {
 public:
 	Connection(std::uint32_t inId, const engine::EndPoint& inEndPoint, TokenHandle inConnectToken);
 
-	// Never 0, and of no other present connection of this process.
+	// Never 0; unique among the current connections of this process.
 	std::uint32_t Id() const { return m_Id; }
 	const engine::EndPoint& EndPoint() const { return m_EndPoint; }
 
-	// What the client presented.
+	// The token that the client sent with its connect request.
 	const TokenHandle& ConnectToken() const { return m_ConnectToken; }
-	// On the server: the random text that it gave the client before, for this connection alone.
+	// On the server: the random nonce that it sent to this client before it accepted the connection.
 	const std::string& Number() const { return m_Number; }
-	// What the server answered with when it accepted.
+	// The token that the server sent when it accepted the connection.
 	const TokenHandle& AcceptToken() const { return m_AcceptToken; }
-	// Why it ended, for the `Disconnected` callbacks of both ends.
+	// The reason for the end, for the `Disconnected` callbacks of both peers.
 	const TokenHandle& DisconnectToken() const { return m_DisconnectToken; }
 
-	// Whatever the game ties to it.
+	// Data that the game attaches to the connection.
 	Trackable* UserData() const { return m_UserData.Get(); }
 	void SetUserData(Trackable* inData) { m_UserData = inData; }
 
-	// Takes effect with this frame's publishing; the other end still gets the reliable events sent before, and the
+	// Takes effect when this frame's packets are sent. The peer still receives the reliable events sent before, and the
 	// token. The `Disconnected` callbacks follow in a later frame.
 	void Disconnect(TokenHandle inToken = nullptr);
 
-	// Seconds for there and back.
+	// Round-trip time (RTT) in seconds.
 	float Ping() const;
-	// How long nothing has come from the other end.
+	// Seconds since the last packet from the peer.
 	double SilentSeconds() const;
-	// Of the last full second, everything that the transport carried.
+	// In the last full second: the game's packets with 14 bytes of ENet header each. IP and UDP headers and ENet's own
+	// packets are not counted.
 	int BitsPerSecondIn() const;
 	int BitsPerSecondOut() const;
-	// On the server: the client has finished loading the scene that all peers are in.
+	// On the server: whether the client has loaded the scene that all peers are in.
 	bool HasLoadedScene() const;
 
-	// For the layer.
+	// Set by engine/net.
 	void SetNonce(std::string inNumber) { m_Number = std::move(inNumber); }
 	void SetAcceptToken(TokenHandle inToken) { m_AcceptToken = std::move(inToken); }
 	void SetDisconnectToken(TokenHandle inToken) { m_DisconnectToken = std::move(inToken); }

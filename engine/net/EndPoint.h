@@ -8,7 +8,7 @@
 namespace engine
 {
 
-// Where a peer listens. The transport speaks IPv4; the other address is only carried along.
+// The network address of a peer. The transport uses IPv4; the IPv6 address is only stored.
 struct EndPoint
 {
 	std::uint32_t Address = 0; // 127.0.0.1 is 0x7F000001; 0 is any
@@ -17,7 +17,7 @@ struct EndPoint
 
 	static constexpr std::uint32_t LOOPBACK = 0x7F000001;
 
-	// Four numbers with dots, and nothing else.
+	// Accepts exactly four numbers with dots between them; otherwise returns std::nullopt.
 	static std::optional<std::uint32_t> ParseAddress(const std::string& inText);
 	static std::string AddressText(std::uint32_t inAddress);
 	std::string ToString() const; // "127.0.0.1:27000"

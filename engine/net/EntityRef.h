@@ -7,19 +7,19 @@ namespace engine
 
 class NetEntity;
 
-// The number of an attached entity, the same on every peer. The upper bits name the connection that created it
-// (0: the server), so that clients can create entities without asking. 0 is no entity.
+// The ID of an attached entity, the same on every peer. The upper bits are the ID of the connection that created it (0:
+// the server), so that clients can create entities without asking. 0 is no entity.
 using EntityId = std::uint32_t;
 inline constexpr int ENTITY_NUMBER_BITS = 20;
 
-// How messages and tokens name an entity. It reads as none while this peer does not have that entity, so a message may
+// Reference to an entity in messages and tokens. It is null while this peer does not have the entity, so a message may
 // outlive it.
 class EntityRef
 {
 public:
 	EntityRef() = default;
 	explicit EntityRef(EntityId inId) : m_Id(inId) {}
-	// None, or a detached entity, gives a reference to nothing.
+	// nullptr or a detached entity gives a null reference.
 	EntityRef(const NetEntity* inEntity);
 
 	NetEntity* Get() const;

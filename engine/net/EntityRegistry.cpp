@@ -16,12 +16,12 @@ struct Attached
 	std::unordered_map<EntityId, NetEntity*> ById;
 	std::vector<NetEntity*> InOrder;
 	EntityId LastNumber = 0;
-	std::vector<std::size_t*> Cursors; // of those who are going through them right now
+	std::vector<std::size_t*> Cursors; // positions of the running ForEach calls
 };
 
 Attached& TheAttached()
 {
-	// Never destroyed: a process that ends in the middle of a session still takes its entities from here.
+	// Never destroyed: if the process ends during a session, entities still remove themselves from here.
 	static Attached& attached = *new Attached;
 	return attached;
 }

@@ -10,7 +10,7 @@ namespace engine
 
 class NetEntity;
 
-// The entities that are attached on this peer, by number and in the order of their attaching.
+// The entities attached on this peer, by ID and in the order of their attachment.
 class EntityRegistry
 {
 public:
@@ -18,9 +18,9 @@ public:
 	static void Remove(const NetEntity& inEntity);
 	static NetEntity* Find(EntityId inId);
 	static const std::vector<NetEntity*>& All();
-	// The calls may end any of them, or begin new ones, which get their turn as well.
+	// The callback may remove any entity, or add new ones, which are visited as well.
 	static void ForEach(const std::function<void(NetEntity&)>& inCall);
-	// The next number of that creator that nobody has.
+	// Returns the next free ID of that creator.
 	static EntityId NextId(std::uint32_t inCreator);
 	static void Reset();
 };

@@ -15,12 +15,12 @@
 namespace engine
 {
 
-// An entity as the message of its creation describes it.
+// The contents of an entity's spawn message.
 struct SpawnMessage
 {
 	EntityId Id = 0;
 	bool IsInScene = false;
-	int Source = 0; // its place in the scene, or its template
+	int Source = 0; // index in the scene, or template ID
 	const NetType* Type = nullptr;
 	bool HasControl = false;
 	TokenHandle Token;
@@ -33,10 +33,10 @@ namespace
 {
 
 constexpr int SOURCE_BITS = 16;
-// The physics does not survive any number that a float can hold.
+// Maximum distance from the origin in metres. The physics can't handle arbitrarily large numbers.
 constexpr float WORLD = 1e5f;
 
-// The place of a new entity, by its type's own compression.
+// The pose of a new entity, with the compression of its type.
 Property PlaceOf(const NetType& inType)
 {
 	return Property::Transform("", inType.SpawnPosition(), inType.SpawnRotation());
@@ -44,7 +44,7 @@ Property PlaceOf(const NetType& inType)
 
 void WritePlace(const SceneObject& inObject, const NetType& inType, BitWriter& outMessage)
 {
-	// What something has thrown out of the world must not cost its readers their connection.
+	// The peers would reject a position outside the world and disconnect, so the entity is sent at the origin.
 	const bool isInWorld = inObject.Position().Length() < WORLD;
 	const Vector3 position = isInWorld ? inObject.Position() : Vector3::Zero();
 	const Quaternion rotation = isInWorld ? inObject.Rotation() : Quaternion();
@@ -106,7 +106,7 @@ void RunCallbacks(const NetEntity& inEntity, const PropertySet& inChanged)
 
 } // namespace
 
-// --- For their owners ---
+// --- Local entities ---
 
 void EntityReplicator::Attach(NetEntity& outEntity, TokenHandle inToken)
 {
@@ -131,7 +131,7 @@ void EntityReplicator::QueueDespawn(const NetEntity& inEntity)
 	for (Link* link : LinksFor(inEntity))
 	{
 		Link::ReplicationState& entities = link->Entities();
-		// Nobody need hear of one that came and went within a frame.
+		// An entity that was spawned and removed within one frame is not sent at all.
 		if (std::erase(entities.New, inEntity.Id()) == 0)
 		{
 			link->LocalStates().Remove(inEntity.Id());
@@ -167,7 +167,7 @@ void EntityReplicator::SetController(NetEntity& outEntity, Connection* inClient,
 	}
 }
 
-// Clients tell of their own entities only, the server of all but to their owners.
+// Clients send only their own entities. The server sends each entity to all clients but its owner.
 bool EntityReplicator::IsReplicatedTo(const NetEntity& inEntity, const Link& inLink) const
 {
 	return m_Session.IsServer() ? inEntity.OwningConnection() != inLink.Connection() : inEntity.IsOwner();
@@ -224,7 +224,7 @@ void EntityReplicator::SendSpawns(Link& outLink)
 	});
 	if (!m_Session.IsServer())
 	{
-		// The server wants rising numbers, and one entity may make another before it is listed itself.
+		// The server expects increasing IDs, and an entity may create another one before it is queued itself.
 		std::ranges::sort(entities.New);
 	}
 	for (const EntityId id : std::exchange(entities.New, {}))
@@ -239,7 +239,7 @@ void EntityReplicator::SendSpawns(Link& outLink)
 		}
 		catch (const std::exception& error)
 		{
-			// A client may have filled its token until there was no room left for anything else.
+			// A client's token may leave too little room in the message for the rest.
 			Log::Exception(entity->ToString(), error);
 		}
 	}
@@ -317,12 +317,13 @@ void EntityReplicator::RemoveAll()
 	}
 }
 
-// --- What comes in ---
+// --- Receiving ---
 
 void EntityReplicator::HandleCreate(Link& inLink, BitReader& inMessage)
 {
 	constexpr int MAX_OF_CLIENT = 64;
-	// A second; some dozens of knives. Each must reach all other clients, and waits here for the slowest of them.
+	// Per second; enough for some dozens of throwing knives. Each spawn must reach all other clients, and is buffered
+	// here for the slowest of them.
 	constexpr int MAX_CREATION_BYTES = 4096;
 	inLink.CountCreation(static_cast<int>(inMessage.BitsLeft() / 8));
 	if (m_Session.IsServer() && inLink.SpawnBytesIn() > MAX_CREATION_BYTES)
@@ -337,7 +338,7 @@ void EntityReplicator::HandleCreate(Link& inLink, BitReader& inMessage)
 	if (m_Session.IsServer())
 	{
 		const bool isTheirs = read.Id >> ENTITY_NUMBER_BITS == inLink.Connection()->Id() && !read.HasControl;
-		// The other clients may still have the entity that had the number before.
+		// IDs must not be reused: other clients may still have the entity that had the ID before.
 		const bool isNewNumber = read.Id > inLink.RemoteStates().LastAdded();
 		if (!isTheirs || !isNewNumber || read.IsInScene || !EntityTemplates::MayComeFromClients(read.Source) ||
 		    inLink.RemoteStates().Count() >= MAX_OF_CLIENT)
@@ -357,7 +358,7 @@ void EntityReplicator::HandleCreate(Link& inLink, BitReader& inMessage)
 	                                      : nullptr;
 	if (entity != nullptr && read.IsInScene && entity->IsAttached())
 	{
-		// The server has attached it anew, and the end of its former life is still to be told or carried out.
+		// The server has attached it again, and its earlier despawn has not arrived or not been applied yet.
 		Detach(*entity);
 	}
 	if (entity == nullptr || entity->IsAttached() || &entity->StateType() != read.Type)
@@ -420,7 +421,7 @@ void EntityReplicator::HandleDetach(Link& inLink, BitReader& inMessage)
 	const EntityId id = inMessage.ReadEntityId();
 	if (!inLink.RemoteStates().Knows(id))
 	{
-		return; // its beginning could not be told
+		return; // its spawn could not be sent
 	}
 	inLink.RemoteStates().Remove(id);
 	m_Session.CallLater([this, id] {
@@ -451,7 +452,7 @@ void EntityReplicator::HandleValue(const Link& inLink, EntityId inEntity, const 
 	{
 		return;
 	}
-	// The server takes what a client says as the present; a client shows everything a little later.
+	// The server applies values from clients immediately. Clients interpolate them with a delay.
 	const bool isShownAtOnce = m_Session.IsServer();
 	const bool isRepeated = WireValue::SupportsDelta(inProperty) && entity->Values().Value(inProperty.Index) == inValue;
 	entity->Values().Take(inProperty.Index, inValue,
@@ -504,7 +505,7 @@ void EntityReplicator::ReadCommands(const Link& inLink, BitReader& inPacket)
 		}
 		if (m_Session.IsServer())
 		{
-			// Who lost control may not know it yet.
+			// A client that has lost control may not know it yet. Its commands are read and ignored.
 			const bool isController = entity != nullptr && entity->IncomingCommands() != nullptr &&
 			                          entity->Controller() == inLink.Connection();
 			CommandReceiver ignored;
@@ -539,7 +540,7 @@ void EntityReplicator::ShowFrame(double inServerFrame)
 		if (!inEntity.IsOwner())
 		{
 			const PropertySet different = inEntity.Values().Show(inServerFrame);
-			// Its controller moves its animator itself.
+			// The controlling client drives the animator itself.
 			inEntity.Values().MirrorAnimator(inEntity.IsController());
 			RunCallbacks(inEntity, different);
 		}

@@ -13,29 +13,30 @@ namespace engine
 class NetEntity;
 class Session;
 
-// Entities coming, changing and going: tells the links of this peer's, and builds and moves those that the links tell
-// of. The server passes on what its clients own.
+// Entity replication: sends the spawns, despawns and controller changes of entities to the links, and applies those
+// that arrive. The server relays the entities that its clients own.
 class EntityReplicator
 {
 public:
 	explicit EntityReplicator(Session& inSession) : m_Session(inSession) {}
 
-	// --- For their owners ---
+	// --- Local entities ---
 	void Attach(NetEntity& outEntity, TokenHandle inToken);
 	void Detach(NetEntity& outEntity);
-	// The links let go of it. Its own callbacks are not called.
+	// Removes the entity from the links. Its own callbacks are not called.
 	void QueueDespawn(const NetEntity& inEntity);
 	void SetController(NetEntity& outEntity, Connection* inClient, bool inHasControl);
 
 	// --- Links ---
-	// The other end stands in the scene where the entities are.
+	// Call it once the peer has loaded the scene of the entities.
 	void Open(Link& outLink);
-	// It leaves that scene, and with it all that it knew.
+	// Call it when the peer leaves that scene. Discards everything known about the peer's entities.
 	void Close(Link& outLink);
-	// Before a frame's events, and after them.
+	// Call SendSpawns before a frame's events are sent, and SendDespawns after them.
 	void SendSpawns(Link& outLink);
 	void SendDespawns(Link& outLink);
-	// What that connection owned ends, and what it controlled is free. On a client everything from the server ends.
+	// Removes the entities that the connection owned, and releases those that it controlled. On a client, removes
+	// everything that came from the server.
 	void HandleEnd(const Connection* inConnection);
 	void RemoveAll();
 
@@ -49,7 +50,7 @@ public:
 
 	// --- The frame ---
 	void ExecuteCommands();
-	// On a client: interpolated values move to that frame.
+	// On a client: sets interpolated values to that server frame.
 	void ShowFrame(double inServerFrame);
 	void Simulate();
 	void Capture();
@@ -64,8 +65,8 @@ private:
 	void AddChange(EntityId inEntity, const PropertySet& inProperties);
 
 	Session& m_Session;
-	std::vector<EntityId> m_Steered; // by commands, in this step
-	// What the callbacks have to hear of once this frame's packets are read.
+	std::vector<EntityId> m_Steered; // entities with commands in this step
+	// Changed properties whose callbacks run once this frame's packets are read.
 	std::unordered_map<EntityId, PropertySet> m_Changes;
 };
 

@@ -64,7 +64,7 @@ bool EventRouter::IsAddressed(EventTargets inTargets, const Role& inRole)
 		return !inRole.IsOwner && !inRole.IsController;
 	case EventTargets::EntityOnlyControllerAndOwner:
 		return inRole.IsOwner || inRole.IsController;
-	case EventTargets::OneConnection: // decided by the connection
+	case EventTargets::OneConnection: // depends on the connection, see IsFor
 	case EventTargets::None:
 		break;
 	}
@@ -78,7 +78,7 @@ EventRouter::Role EventRouter::OwnRole(const NetEvent& inEvent, bool inIsRaiser)
 	        entity != nullptr && entity->IsController()};
 }
 
-// Of a client, on the server.
+// The role of a client, as seen by the server.
 EventRouter::Role EventRouter::RoleOf(const Link& inLink, const NetEvent& inEvent)
 {
 	const NetEntity* entity = inEvent.TargetEntity().Get();
@@ -115,7 +115,7 @@ void EventRouter::DistributeTo(std::span<Link* const> inLinks) const
 		}
 		catch (const std::exception& error)
 		{
-			// Too long, for instance. The others have nothing to do with it.
+			// For example because it is too long. The other events are still sent.
 			Log::Exception(event->Type().Name(), error);
 		}
 	}
@@ -130,15 +130,15 @@ bool EventRouter::IsFor(Link& inLink, const NetEvent& inEvent) const
 	}
 	const bool isTarget = targets == EventTargets::OneConnection ? inEvent.TargetConnection() == inLink.Connection()
 	                                                             : IsAddressed(targets, RoleOf(inLink, inEvent));
-	// What clients say must not pile up here for somebody with a slow line.
+	// Events from clients must not pile up here for a client with a slow connection.
 	const bool isTooMuch = inEvent.RaisedBy() != nullptr && inLink.Messages().IsCongested();
-	// Whoever raised it has dispatched it himself.
+	// The client that raised it has dispatched it itself.
 	return isTarget && !isTooMuch && inEvent.RaisedBy() != inLink.Connection();
 }
 
 EventRouter::Encoded EventRouter::Encode(const NetEvent& inEvent)
 {
-	// Longer ones would crowd out the others if they were repeated.
+	// Unreliable events are repeated. Longer ones would crowd out the others, so they are sent reliably.
 	constexpr int MAX_REPEATED = 256;
 	Encoded encoded;
 	encoded.Bits.WriteBits(static_cast<std::uint32_t>(inEvent.Type().Id()), NetTypes::ID_BITS);
@@ -204,10 +204,10 @@ void EventRouter::HandleReceived(const Pooled<NetEvent>& inEvent)
 	}
 	if (ShouldRelay(*inEvent))
 	{
-		// With this frame's publishing, so that it does not overtake the entities that it names.
+		// Sent with this frame's packets, so that it does not overtake the entities that it refers to.
 		m_Sent.push_back(inEvent);
 	}
-	// To one connection: a client has none but the server's.
+	// For OneConnection the target is the server, because a client has no other connection.
 	if (inEvent->Targets() == EventTargets::OneConnection || IsAddressed(inEvent->Targets(), OwnRole(*inEvent, false)))
 	{
 		Dispatch(*inEvent);
@@ -220,7 +220,7 @@ bool EventRouter::ShouldRelay(const NetEvent& inEvent)
 	const int most = type.RelayLimit();
 	if (type.IsRequest() || most == 0)
 	{
-		return !type.IsRequest(); // which other clients would take for the server's own word
+		return !type.IsRequest(); // other clients would take it for the server's
 	}
 	std::erase_if(m_PassedOn, [&](const PassedOn& inPassed) {
 		return m_Session.Step() - inPassed.Step >= Network::STEPS_PER_SECOND;
@@ -237,8 +237,8 @@ bool EventRouter::ShouldRelay(const NetEvent& inEvent)
 	return true;
 }
 
-// What the raising peer should have checked, as the server sees it. Who has just lost an entity may not know it yet, so
-// a breach costs the event only.
+// Checks on the server what the raising peer should have checked. A client that has just lost an entity may not know it
+// yet, so a violation only drops the event.
 bool EventRouter::IsAllowed(const NetEvent& inEvent)
 {
 	const Connection* raiser = inEvent.RaisedBy();

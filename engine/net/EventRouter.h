@@ -12,25 +12,26 @@ namespace engine
 class Link;
 class Session;
 
-// Brings events to their targets. On the server it also checks what clients raise, and passes it on.
+// Delivers network events (remote procedure calls) to their targets. On the server it also validates the events that
+// clients raise, and relays them.
 class EventRouter
 {
 public:
 	explicit EventRouter(Session& inSession) : m_Session(inSession) {}
 
 	void Send(const Pooled<NetEvent>& inEvent);
-	// Hands what was sent since the last call to the links that it concerns.
+	// Sends the events raised since the last call to the links that they are for.
 	void Distribute();
-	// The same for one link alone, which will not be open any more when the frame publishes.
+	// The same for a single link that will be closed before the frame's packets are sent.
 	void DistributeEarly(Link& outLink) const;
-	// Those of this peer that it is a target of itself.
+	// Dispatches the events that this peer has raised and is a target of itself.
 	void DispatchOwn();
 
-	// An event that came before is only read.
+	// Duplicates are parsed, but have no effect.
 	void Read(Link& inLink, BitReader& inPacket, Reliability inReliability, bool inIsNew);
 
 private:
-	// How a peer stands to an event.
+	// The relation of a peer to an event.
 	struct Role
 	{
 		bool IsRaiser = false;
@@ -58,7 +59,7 @@ private:
 	static Encoded Encode(const NetEvent& inEvent);
 	static void Dispatch(NetEvent& inEvent);
 
-	// Where a client can't say as much as he likes.
+	// For the rate limit of relayed events.
 	struct PassedOn
 	{
 		const NetType* Type;

@@ -37,7 +37,7 @@ struct BodyRecord
 	Ref<HitboxBody> Body;
 	std::size_t FirstBox = 0;
 	std::size_t BoxCount = 0;
-	// A ball around all the boxes, since most rays pass by.
+	// Bounding sphere of all boxes, because most rays miss.
 	Vector3 Center;
 	float Radius = 0.0f;
 };
@@ -49,7 +49,7 @@ struct FrameRecord
 	std::vector<BoxRecord> Boxes;
 };
 
-// Two seconds: nobody plays on a slower line.
+// Two seconds, more than the latency of any player.
 std::array<FrameRecord, 60> g_Frames;
 
 void RecordBody(HitboxBody& inBody, FrameRecord& outFrame)
@@ -78,7 +78,7 @@ void RecordBody(HitboxBody& inBody, FrameRecord& outFrame)
 	}
 }
 
-// How far along the ray the box begins; 0 from inside.
+// Returns the distance at which the ray enters the box, 0 from inside, or std::nullopt if it misses.
 std::optional<float> HitBox(const BoxRecord& inBox, const Vector3& inOrigin, const Vector3& inDirection)
 {
 	const Quaternion toBox = inBox.Rotation.Inverse();
@@ -116,7 +116,7 @@ Vector3 NearestIn(const BoxRecord& inBox, const Vector3& inPoint)
 	return inBox.Center + inBox.Rotation * inside;
 }
 
-// Its boxes in that very frame; none when that is not remembered.
+// The body's boxes in exactly that frame; empty if it is not recorded.
 std::span<const BoxRecord> BoxesOf(const HitboxBody& inBody, int inServerFrame)
 {
 	const FrameRecord& record = g_Frames[static_cast<std::size_t>(inServerFrame) % g_Frames.size()];

@@ -12,7 +12,7 @@ namespace engine
 
 class NetEntity;
 
-// A box on a bone, in the bone's own space. The server remembers where it was.
+// A box on a bone, in the bone's local space. The server records its positions for lag compensation.
 class Hitbox final : public Component
 {
 public:
@@ -35,16 +35,16 @@ private:
 	BodyPart m_Part = BodyPart::Other;
 	Vector3 m_Center;
 	Vector3 m_BoxSize = Vector3::One();
-	Quaternion m_Rotation; // for limbs, which lie across their bones' axes
+	Quaternion m_Rotation; // limbs lie across the axes of their bones
 };
 
-// The hitboxes of one character, on its root. Switched off, it cannot be hit.
+// The hitboxes of one character, on its root object. While it is disabled, the character can't be hit.
 class HitboxBody final : public Component
 {
 public:
 	const std::vector<Ref<Hitbox>>& Hitboxes() const { return m_Hitboxes; }
 	void SetHitboxes(const std::vector<Hitbox*>& inHitboxes);
-	// How much larger than its bones others see it, from the ground up.
+	// How much larger than its bones the character is displayed, measured from the ground.
 	float Scale() const { return m_Scale; }
 	void SetScale(float inScale) { m_Scale = inScale; }
 
@@ -65,21 +65,22 @@ struct HitboxHit
 	float Distance = 0.0f;
 };
 
-// Where the hitboxes were in the last seconds, by server frame. On the server alone; elsewhere nothing is ever hit.
+// Lag compensation: the hitboxes of the last two seconds by server frame, to test shots against what the shooter saw.
+// Only recorded on the server; elsewhere nothing is ever hit.
 class HitboxHistory
 {
 public:
-	// Every box along the endless ray as it stood in that frame, near or far in no order. A frame that is not
-	// remembered any more, or not yet there, means the nearest that is. The list is good until the next cast.
+	// Returns all hitboxes on the infinite ray as they were in that frame, in no particular order. If the frame is not
+	// recorded, the nearest one is used. The list is valid until the next call.
 	static const std::vector<HitboxHit>& CastRay(const Vector3& inOrigin, const Vector3& inDirection,
 	                                             int inServerFrame);
 
-	// The middle of the body's box of that kind in that frame; none when that is not remembered.
+	// Returns the centre of that body part's hitbox in that frame, or std::nullopt if it is not recorded.
 	static std::optional<Vector3> FindPosition(const HitboxBody& inBody, Hitbox::BodyPart inPart, int inServerFrame);
-	// Where the body's boxes came nearest to that point in that frame; none when that is not remembered.
+	// Returns the point of the body's hitboxes nearest to inPoint in that frame, or std::nullopt if it is not recorded.
 	static std::optional<Vector3> FindNearest(const HitboxBody& inBody, const Vector3& inPoint, int inServerFrame);
 
-	// For the layer: remembers the present places, at most once a frame.
+	// Records the current hitboxes, at most once a frame. Called by engine/net.
 	static void Record(int inServerFrame);
 	static void Clear();
 };

@@ -11,7 +11,7 @@ void InterpolationClock::HandleArrival(int inServerFrame)
 	const double ahead = inServerFrame - m_Now;
 	if (!m_IsRunning)
 	{
-		// Of several that come in one frame the newest tells most.
+		// If several packets arrive in one frame, the newest is the most accurate.
 		m_HasHeard = true;
 		m_Ahead = ahead;
 		m_Drawn = std::max(inServerFrame - DELAY, m_Drawn);
@@ -27,7 +27,7 @@ void InterpolationClock::Advance(double inFrames)
 	{
 		return;
 	}
-	// Small corrections pass unseen. After a long silence there is nothing left to hide, so it jumps.
+	// Small corrections are not noticeable. After a long gap in the packets it jumps.
 	constexpr double MAX_LEAN = 0.1;
 	constexpr double JUMP = 15.0;
 	const double wanted = m_Now + m_Ahead - DELAY;

@@ -7,7 +7,7 @@
 namespace engine
 {
 
-// A frame number travels as its lowest 16 bits; the reader knows roughly where it must be.
+// Frame numbers are sent as their lowest 16 bits. The reader completes them from a frame nearby.
 inline void WriteFrame(BitWriter& outPacket, int inFrame)
 {
 	outPacket.WriteBits(static_cast<std::uint32_t>(inFrame), 16);
@@ -18,28 +18,29 @@ inline int ReadFrame(BitReader& inPacket, int inNear)
 	return inNear + distance;
 }
 
-// Which server frame a client draws: a little behind the newest that came in, so that there is always a next one to
-// move toward. It runs on the client's own clock, leans toward the server's, and never goes back.
+// Snapshot interpolation: the server frame that a client displays. It lags a little behind the newest one received, so
+// that there is always a next one to interpolate to. It runs on the client's own clock, is gradually synchronised with
+// the server's, and never goes back.
 class InterpolationClock
 {
 public:
-	// How far behind: two packets' distance.
+	// Interpolation delay in server frames: two packet intervals.
 	static constexpr double DELAY = 4.0;
 
 	void Reset() { *this = InterpolationClock(); }
-	// The client's clock counts in frames, too.
+	// Both clocks count server frames.
 	void HandleArrival(int inServerFrame);
 	void Advance(double inFrames);
-	// The client has stood still, and its clock with it: where the server is by now, the next packets tell.
+	// The client has stalled, and its clock with it. The next packets tell where the server is by now.
 	void HandleStall() { m_HasHeard = m_IsRunning = false; }
 
 	double Drawn() const { return m_Drawn; }
 
 private:
-	bool m_HasHeard = false; // since it last stood still
+	bool m_HasHeard = false; // received a packet since the last stall
 	bool m_IsRunning = false;
-	double m_Now = 0.0;   // the client's clock
-	double m_Ahead = 0.0; // by which the server's frames lead it, on average
+	double m_Now = 0.0;   // the client's clock, in frames
+	double m_Ahead = 0.0; // average lead of the server's frames over m_Now
 	double m_Drawn = 0.0;
 };
 

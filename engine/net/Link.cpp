@@ -15,17 +15,17 @@ namespace
 
 constexpr int ACK_BITS = 16;
 constexpr int BASE_BITS = 5;
-constexpr int WHOLE_FRAME_BITS = 30; // a year of them
+constexpr int WHOLE_FRAME_BITS = 30; // more than a year of frames
 constexpr int MAX_BASE_DISTANCE = (1 << BASE_BITS) - 1;
-// States take no more than keeps a link below 3 KB a second down, and 1.5 KB up.
+// Bandwidth limit per simulation step: 2.85 KB/s down and 1.44 KB/s up, without IP and UDP headers.
 constexpr int STEP_BYTES_OF_SERVER = 95;
 constexpr int STEP_BYTES_OF_CLIENT = 48;
 constexpr int MAX_CREDIT = 4 * STEP_BYTES_OF_SERVER;
 constexpr int MIN_STATE_BYTES = 60;
-// Left for what ends the lists of a packet.
+// For the end markers of the lists in a packet.
 constexpr int RESERVED_BYTES = 32;
 
-// Whether one packet number follows another; they start over after 65536.
+// Whether one sequence number follows another. They wrap around after 65536.
 bool IsNewer(std::uint16_t inNumber, std::uint16_t inThan)
 {
 	return static_cast<std::int16_t>(static_cast<std::uint16_t>(inNumber - inThan)) > 0;
@@ -54,9 +54,9 @@ void Link::HandleSecond()
 
 bool Link::IsDue(int inStep) const
 {
-	// Between the regular packets messages may go at once, as long as that takes nothing from the states.
+	// Messages may also be sent between the regular packets, as long as that takes no bandwidth from the states.
 	const bool hasNews = m_Reliable.HasUnsent() || m_Unreliable.HasUnsent();
-	// All links in the same step: what they share is then fetched into the processor's cache once for all.
+	// All links send in the same step, so that the data they share stays in the CPU cache.
 	return inStep / SEND_INTERVAL > m_LastSentStep / SEND_INTERVAL ||
 	       (inStep > m_LastSentStep && hasNews && m_Credit > SEND_INTERVAL * STEP_BYTES_OF_SERVER);
 }
@@ -66,7 +66,7 @@ void Link::Send(Transport& outTransport, PacketHandler& inHandler, int inStep, i
 	constexpr std::size_t MAX_ON_THEIR_WAY = 512;
 	if (m_InFlight.Count() == MAX_ON_THEIR_WAY)
 	{
-		// The other end goes on sending but acknowledges nothing.
+		// The peer keeps sending, but acknowledges nothing.
 		HandleDelivery(m_InFlight.Front(), false, false);
 		m_InFlight.PopFront();
 	}
@@ -82,7 +82,7 @@ void Link::Send(Transport& outTransport, PacketHandler& inHandler, int inStep, i
 	const int baseDistance = static_cast<std::uint16_t>(sent.Number - m_NewestArrived);
 	const bool hasBase = m_HasArrived && baseDistance <= MAX_BASE_DISTANCE;
 	packet.WriteBits(hasBase ? static_cast<std::uint32_t>(baseDistance) : 0, BASE_BITS);
-	// Until it has heard from here, the other end has no idea where the frames are.
+	// Until it has received a packet, the peer can't complete a shortened frame number.
 	packet.WriteBool(m_HasArrived);
 	m_HasArrived ? WriteFrame(packet, inServerFrame)
 	             : packet.WriteBits(static_cast<std::uint32_t>(inServerFrame), WHOLE_FRAME_BITS);
@@ -91,7 +91,7 @@ void Link::Send(Transport& outTransport, PacketHandler& inHandler, int inStep, i
 	inHandler.WriteCommands(*this, packet);
 	m_Reliable.Write(packet, room(), sent.Messages);
 	m_Unreliable.Write(packet, room());
-	// States have what the messages leave, and always enough to keep everybody moving.
+	// States get the bandwidth that the messages leave, but always enough to keep all entities moving.
 	const int earned = (inStep - m_LastSentStep) * (inIsServer ? STEP_BYTES_OF_SERVER : STEP_BYTES_OF_CLIENT);
 	m_Credit = std::min(m_Credit + earned, MAX_CREDIT);
 	const int left = m_Credit - Transport::OVERHEAD - packet.ByteCount();
@@ -114,13 +114,13 @@ void Link::Read(const std::vector<std::uint8_t>& inBytes, PacketHandler& inHandl
 	const auto number = static_cast<std::uint16_t>(packet.ReadBits(16));
 	if (!IsNewer(number, static_cast<std::uint16_t>(m_NewestReceived)))
 	{
-		// Overtaken. The other end sends its contents again, where they still matter.
+		// Out of order, so it is dropped. The peer resends its contents if they still matter.
 		return;
 	}
 	const auto newest = static_cast<std::uint16_t>(packet.ReadBits(16));
 	const std::uint32_t before = packet.ReadBits(ACK_BITS);
 	const int distance = static_cast<std::uint16_t>(number - m_NewestReceived);
-	// The newest of all becomes the one that lies so far before this.
+	// Shifts the ack bitfield by the distance. The packet that was the newest becomes a bit of it.
 	m_AckBits = distance > ACK_BITS ? 0 : (m_AckBits << 1 | 1) << (distance - 1);
 	m_NewestReceived += distance;
 	HandleAcknowledgement(newest, before);

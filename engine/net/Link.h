@@ -17,12 +17,12 @@ namespace engine
 class Link;
 class Transport;
 
-// Who knows what the parts of a packet mean.
+// Reads and writes the contents of packets.
 class PacketHandler
 {
 public:
 	virtual void HandleMessage(Link& inLink, BitReader& inMessage) = 0;
-	// An unreliable event. One that came before must only be read.
+	// An unreliable event. A duplicate must be parsed, but has no effect.
 	virtual void HandleUnreliable(Link& inLink, BitReader& inPacket, bool inIsNew) = 0;
 	virtual void HandleValue(Link& inLink, EntityId inEntity, const Property& inProperty, const WireValue& inValue) = 0;
 	virtual void WriteCommands(Link& inLink, BitWriter& outPacket) = 0;
@@ -32,23 +32,23 @@ protected:
 	~PacketHandler() = default;
 };
 
-// Everything that flows over one connection. It numbers the packets, learns which of them arrived, and fills each with
-// what is most urgent.
+// The packet layer of one connection: sequence numbers, acknowledgements and a bandwidth limit. It fills each packet
+// with the data of highest priority.
 //
-// A packet: its number, the newest that came from the other end with a bit for each of the 16 before it, how far back
-// the base of the differences lies, the sender's server frame (whole, until a packet is known to have arrived); then
-// commands or results, messages, repeated messages, states.
+// A packet: its sequence number; the newest one received from the peer, with an ack bitfield for the 16 before it; how
+// far back the baseline of the deltas lies; the sender's server frame (whole, until the peer has acknowledged a
+// packet); then commands or results, reliable messages, unreliable messages, entity states.
 class Link
 {
 public:
-	// Simulation steps between two packets, if nothing is urgent.
+	// Simulation steps between two packets. Messages may be sent sooner.
 	static constexpr int SEND_INTERVAL = 2;
 
 	enum class Phase
 	{
-		Handshake, // the server has not decided yet
+		Handshake, // the server has not accepted the client yet
 		Open,
-		Closing // only what is on its way still counts
+		Closing // sends what is queued, ignores what arrives
 	};
 
 	Link(int inPeer, const EndPoint& inEndPoint) : m_Peer(inPeer), m_EndPoint(inEndPoint) {}
@@ -59,12 +59,12 @@ public:
 	double PhaseSince() const { return m_PhaseSince; }
 	void SetPhase(Phase inPhase);
 
-	// A server's, for this link alone.
+	// On the server: the random nonce sent to this client.
 	const std::string& Number() const { return m_Number; }
 	void SetNonce(std::string inNumber) { m_Number = std::move(inNumber); }
 	engine::Connection* Connection() const { return m_Connection.get(); }
 	void SetConnection(std::unique_ptr<engine::Connection> inConnection);
-	// Nothing goes out any more, and nothing is taken in.
+	// A dropped link neither sends nor receives until it is removed.
 	bool IsDropped() const { return m_IsDropped; }
 	void MarkDropped() { m_IsDropped = true; }
 
@@ -80,20 +80,20 @@ public:
 	// Throws a PacketError.
 	void Read(const std::vector<std::uint8_t>& inBytes, PacketHandler& inHandler, int inServerFrame);
 
-	// The server frame in the packet that is being read, and in the one before it.
+	// The server frame of the packet that is being read, and of the one before it.
 	int ArrivedFrame() const { return m_ArrivedFrame; }
 	int PreviousFrame() const { return m_PreviousFrame; }
 	int BitsPerSecondIn() const { return m_In.LastSecond * 8; }
-	// Of the present second.
+	// In the current second.
 	int BytesIn() const { return m_In.Bytes; }
 	int SpawnBytesIn() const { return m_CreationsIn.Bytes; }
 	void CountCreation(int inBytes) { m_CreationsIn.Bytes += inBytes; }
 	int BitsPerSecondOut() const { return m_Out.LastSecond * 8; }
 	void HandleSecond();
-	// Unscaled seconds.
+	// In unscaled seconds.
 	double LastArrival() const { return m_LastArrival; }
 
-	// What the other end is to learn of the entities here; the announcer's notes.
+	// Spawns and despawns to be sent to this peer. Used by EntityReplicator.
 	struct ReplicationState
 	{
 		struct Creation
@@ -104,14 +104,14 @@ public:
 			int Step;
 		};
 
-		bool IsOpen = false; // it stands in the right scene
+		bool IsOpen = false; // the peer is in the current scene
 		std::vector<EntityId> New;
 		std::vector<Creation> InFlight;
 		std::vector<EntityId> Gone;
 	};
 	ReplicationState& Entities() { return m_ReplicationState; }
 
-	// The message by which a client told that it stands in the server's scene.
+	// On a client: the message that told the server that the scene is loaded.
 	void SetSceneLoadedMessage(std::uint32_t inNumber) { m_ArrivalMessage = inNumber; }
 	bool IsSceneLoadAcknowledged() const { return m_Reliable.IsDelivered(m_ArrivalMessage); }
 
@@ -147,14 +147,14 @@ private:
 
 	std::uint16_t m_NextNumber = 1;
 	int m_LastSentStep = 0;
-	int m_Credit = 0;   // bytes that it may take beyond what each step gives
-	BitWriter m_Packet; // keeps its memory from one packet to the next
+	int m_Credit = 0;   // token bucket of the bandwidth limit, in bytes
+	BitWriter m_Packet; // reused, to save allocations
 	RingQueue<Sent> m_InFlight;
-	bool m_HasArrived = false; // any packet of ours
+	bool m_HasArrived = false; // the peer has acknowledged a packet
 	std::uint16_t m_NewestArrived = 0;
 
-	std::int64_t m_NewestReceived = 0; // counted on where the numbers in the packets start over
-	std::uint32_t m_AckBits = 0;       // a bit for each of the packets before it
+	std::int64_t m_NewestReceived = 0; // in full, although packets carry 16 bits of it
+	std::uint32_t m_AckBits = 0;       // ack bitfield of the packets before it
 	int m_ArrivedFrame = 0;
 	int m_PreviousFrame = 0;
 

@@ -7,45 +7,45 @@
 namespace engine
 {
 
-// What an entity does: a component beside its NetEntity. It also hears the events about that entity, when it implements
-// their listener interfaces.
+// Network behaviour of an entity: a component beside its NetEntity. It also receives the events about that entity whose
+// listener interfaces it implements.
 class NetBehaviour : public Component
 {
 public:
-	// The state is there, nothing else yet.
+	// The state exists, but received values have not been applied yet.
 	virtual void Initialized() {}
-	// The entity is there for the network: id, token, roles and received values can be read.
+	// From now on the ID, token, roles and received values can be read.
 	virtual void Attached() {}
 	// State, token and roles can be read for the last time.
 	virtual void Detached() {}
-	// Each simulation step, on the peer that owns it: write the state here.
+	// Called in each simulation step on the owner: write the state here.
 	virtual void SimulateOwner() {}
-	// Each simulation step, on the peer that controls it: queue an input here.
+	// Called in each simulation step on the controller: queue an input here.
 	virtual void SimulateController() {}
 	virtual void ControlGained() {}
 	virtual void ControlLost() {}
-	// On the owner: the step came, and nothing from the controller.
+	// On the owner: no command has arrived for this step.
 	virtual void MissingCommand() {}
-	// On the owner, once for each command: fill the result. On the controller, with the flag, several times a second
-	// for the latest command whose result is back.
+	// On the owner, once for each command: fill in the result. On the controller, with inIsReset, several times a
+	// second for the latest command whose result has come back (server reconciliation).
 	virtual void ExecuteCommand(NetCommand& /*inCommand*/, bool /*inIsReset*/) {}
 
-	// Of the object that it stands on.
+	// The NetEntity of the same object. Throws a NetError if there is none.
 	NetEntity& Entity() const;
 
 private:
 	mutable Ref<NetEntity> m_Entity;
 };
 
-// The same with the state at hand, by the interface that the game knows it by.
+// The same with access to the state by its interface.
 template <class StateInterface>
 class NetBehaviourOf : public NetBehaviour
 {
 public:
-	// None while the entity is detached, or when it has another state.
+	// Returns nullptr while the entity is detached, or if its state does not implement the interface.
 	StateInterface* State() const
 	{
-		// Asked many times a step, and the answer is the same for all states of a type.
+		// Called many times a step. The cast has the same result for all states of a type.
 		NetState* state = Entity().State();
 		if (state == nullptr || (&state->Type() != m_Fitting && dynamic_cast<StateInterface*>(state) == nullptr))
 		{

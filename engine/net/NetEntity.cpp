@@ -53,7 +53,7 @@ NetEntity::NetEntity() = default;
 
 NetEntity::~NetEntity()
 {
-	// One that never woke is not told of its end.
+	// HandleDestroyed is not called for an object that was never active.
 	if (IsAttached())
 	{
 		if (Session* session = Session::Get())
@@ -67,7 +67,7 @@ NetEntity::~NetEntity()
 template <class Function>
 void NetEntity::ForEachBehaviour(Function inFunction)
 {
-	// Any of them may end the entity, which empties the list.
+	// A behaviour may detach the entity, which clears the list.
 	for (std::size_t i = 0; i < m_Behaviours.size(); ++i)
 	{
 		if (NetBehaviour* behaviour = m_Behaviours[i].Get())
@@ -121,7 +121,7 @@ void NetEntity::AnnounceAttached()
 
 void NetEntity::End()
 {
-	// One may come and go among the packets of a frame, before anybody has been told of it.
+	// An entity may be spawned and removed by the packets of a single frame, before it was announced.
 	if (std::exchange(m_IsAnnounced, false))
 	{
 		ForEachBehaviour([](NetBehaviour& inBehaviour) { inBehaviour.Detached(); });
@@ -254,7 +254,7 @@ void NetEntity::ExecuteCommands()
 			break;
 		}
 		Execute(command, false);
-		// Executing it may have cost the controller his control.
+		// Executing it may have revoked control.
 		if (m_IncomingCommands != nullptr)
 		{
 			m_IncomingCommands->SetExecuted(command);

@@ -20,22 +20,23 @@ class NetCommand;
 class NetEvent;
 class Replica;
 
-// Makes a scene object exist on all peers. It stands on the root of a template that `EntityTemplates` lists, or on an
-// object of a scene that is loaded through the network. In its file it names its state: <NetEntity
-// State="B_VanState"/>.
+// Makes a scene object a network entity, which is replicated to all peers. It belongs on the root of a template
+// registered in `EntityTemplates`, or on an object of a scene loaded by `Network::LoadScene`. Data files name its
+// state: <NetEntity State="B_VanState"/>.
 //
-// The peer that attaches it owns it: it writes the state, the others follow. The server may give a client control of
-// an entity that it owns; the controller queues one command a simulation step and sees the properties meant for it.
+// The peer that attaches it owns it (has authority): it writes the state, and the others follow. The server may give a
+// client control of an entity that it owns. The controller queues one command per simulation step, and receives the
+// properties meant for it.
 class NetEntity final : public Component
 {
 public:
 	NetEntity();
 	~NetEntity() override;
 
-	// 0 while detached. Every time it is attached it is another entity to the other peers.
+	// 0 while detached. It gets a new ID each time it is attached, so the other peers see a new entity.
 	EntityId Id() const { return m_Id; }
 	bool IsAttached() const { return m_Id != 0; }
-	// None while detached.
+	// nullptr while detached.
 	NetState* State() const { return m_State.Get(); }
 	template <class T>
 	T* State() const
@@ -46,38 +47,38 @@ public:
 
 	// --- Roles ---
 	bool IsOwner() const { return IsAttached() && m_IsOwner; }
-	// This peer has been given it to control, and keeps it for as long as it lives.
+	// Whether this peer has been given control. Stays true while control is revoked.
 	bool IsController() const { return IsAttached() && m_IsController; }
-	// This controller's commands are taken right now: the owner may revoke control for a while.
+	// Whether the owner accepts this peer's commands now. It may revoke control for a while.
 	bool HasControl() const { return IsAttached() && m_HasControl; }
-	// This peer is its controller, or owns it and has given it to a client.
+	// Whether this peer is the controller, or the owner that has given control to a client.
 	bool IsControlled() const { return IsController() || Controller() != nullptr; }
 	bool IsControllerOrOwner() const { return IsController() || IsOwner(); }
-	// On the owner: the client that has been given it, also while control is revoked. None elsewhere.
+	// On the owner: the client that has been given control, even while it is revoked. nullptr on the other peers.
 	Connection* Controller() const { return m_Controller.Get(); }
-	// On the server: the client that owns it; none for its own.
+	// On the server: the client that owns it, or nullptr if the server does.
 	Connection* OwningConnection() const { return m_OwningConnection.Get(); }
 
 	// --- For the owner ---
-	// Other peers hear of it when the frame publishes. On a peer that runs no network nothing happens.
+	// The other peers are notified with this frame's packets. Does nothing if no network runs.
 	void Attach(TokenHandle inToken = nullptr);
-	// Gone for the others; they destroy their copies, except those that came with the scene. The object stays here.
+	// The other peers destroy their copies, except those that came with the scene. The object itself stays here.
 	void Detach();
 	// On the server.
 	void AssignControl(Connection& inClient);
-	// Its controller's commands are not taken until it is assigned again; his events are.
+	// The controller's commands are ignored until control is assigned again. Its events are still accepted.
 	void RevokeControl();
-	// While frozen it neither simulates nor publishes.
+	// A frozen entity is neither simulated nor sent.
 	bool IsFrozen() const { return m_IsFrozen; }
 	void SetFrozen(bool inIsFrozen);
 
 	// --- For the controller ---
-	// False as well while nothing comes from the owner.
+	// False without control, and while nothing arrives from the server.
 	bool AcceptsCommands() const;
-	// Queues the command that this input belongs to. False when none are taken.
+	// Queues the command that this input belongs to. Returns false if commands are not accepted.
 	bool QueueInput(NetObject& inInput);
 
-	// "NetPlayerState 4", for messages.
+	// The object's name and the entity's ID, for logs.
 	std::string ToString() const;
 
 	void HandleCreated() override;
@@ -85,7 +86,7 @@ public:
 
 	static void Describe(TypeDescription& outType);
 
-	// --- For the layer ---
+	// --- For engine/net ---
 	struct Birth
 	{
 		EntityId Id = 0;
@@ -94,7 +95,7 @@ public:
 		Connection* OwningConnection = nullptr;
 		TokenHandle Token;
 	};
-	// Throws a NetError when its state is no registered one.
+	// Throws a NetError if its state is not registered.
 	const NetType& StateType() const;
 	void Begin(const Birth& inBirth);
 	void AnnounceAttached();
@@ -119,11 +120,11 @@ private:
 	template <class Function>
 	void ForEachBehaviour(Function inFunction);
 
-	std::string m_StateName; // from the file
+	std::string m_StateName; // from the data file
 
 	EntityId m_Id = 0;
-	int m_TemplateId = 0;  // what it was made from; 0 in a scene
-	int m_SceneIndex = -1; // its place among the scene's entities
+	int m_TemplateId = 0;  // template ID; 0 for scene entities
+	int m_SceneIndex = -1; // index among the scene's entities
 	bool m_IsAwake = false;
 	bool m_IsAnnounced = false;
 	bool m_IsOwner = false;
@@ -140,17 +141,17 @@ private:
 	std::unique_ptr<CommandReceiver> m_IncomingCommands;
 };
 
-// Which templates both ends know as entities, by number.
+// Registry of the templates that can be spawned as network entities, by ID. It must be the same on both ends.
 class EntityTemplates
 {
 public:
-	// Throws a NetError when the id or the template is taken. The path is that of data/templates. The server refuses
-	// what a client creates unless clients may.
+	// Throws a NetError if the ID or the template is registered already. The path is relative to data/templates. The
+	// server rejects spawns by clients unless inMayComeFromClients is set.
 	static void Register(int inId, const std::string& inPath, bool inMayComeFromClients = false);
 	static bool MayComeFromClients(int inId);
-	// 0 when it is none of them.
+	// Returns 0 if the template is not registered.
 	static int IdOf(const std::string& inPath);
-	// Empty when there is none.
+	// Returns an empty string if there is none.
 	static const std::string& PathOf(int inId);
 };
 

@@ -8,11 +8,11 @@ namespace engine
 
 class Connection;
 
-// Whom an event reaches: even numbers address peers, odd ones those that hold the entity.
+// Who receives an event. Even numbers address peers, odd ones depend on the event's entity.
 enum class EventTargets
 {
 	None = 0,
-	Everyone = 2, // the raiser, too
+	Everyone = 2, // including the sender
 	Others = 4,
 	OnlyServer = 6,
 	AllClients = 8, // never the server
@@ -31,11 +31,12 @@ enum class EventTargets
 
 enum class Reliability
 {
-	Unreliable = 0, // repeated in a few packets; may still get lost or overtake another
+	Unreliable = 0, // sent several times; may be lost or reordered
 	ReliableOrdered = 2
 };
 
-// A one-shot message. Take one with `Pooled<X>::Take(type)`, address and fill it, and hand it to `Network::Send`.
+// Network event (remote procedure call). Take one with `Pooled<X>::Take(type)`, address and fill it, and pass it to
+// `Network::Send`. Events above 256 bytes are always sent reliably.
 class NetEvent : public NetObject
 {
 public:
@@ -45,7 +46,7 @@ public:
 	void SetTargets(EventTargets inTargets) { m_Targets = inTargets; }
 	Connection* TargetConnection() const { return m_TargetConnection.Get(); }
 	void SetTargetConnection(Connection* inConnection);
-	// Makes it an event about that entity.
+	// The entity that the event is about. Only used if the targets are relative to an entity.
 	EntityRef TargetEntity() const { return m_TargetEntity; }
 	void SetTargetEntity(const EntityRef& inEntity) { m_TargetEntity = inEntity; }
 	engine::Reliability Reliability() const { return m_Reliability; }
@@ -53,12 +54,12 @@ public:
 
 	bool IsEntityEvent() const { return static_cast<int>(m_Targets) % 2 != 0; }
 
-	// On receipt: whose connection it came in by. None for an event of this very peer.
+	// On receipt: the connection that it came from; nullptr for an event raised by this peer.
 	Connection* RaisedBy() const { return m_RaisedBy.Get(); }
 
 	void Clear() override;
 
-	// For the layer.
+	// The server does not send the event to this connection.
 	void SetRaisedBy(Connection* inConnection);
 
 private:

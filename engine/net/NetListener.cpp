@@ -18,7 +18,7 @@ std::vector<NetListener*>& Living()
 
 } // namespace
 
-// Not by the enabled callbacks: a listener that overrides those would have to think of calling the base's.
+// Not in HandleEnabled, because derived classes that override it would have to call the base's.
 NetListener::NetListener()
 {
 	Living().push_back(this);

@@ -13,8 +13,8 @@ namespace engine
 class Connection;
 class NetEntity;
 
-// A component that hears everything that concerns the network as a whole, and the global events whose listener
-// interfaces it implements, for as long as it runs.
+// A component that receives the callbacks of the network as a whole, and the global events whose listener interfaces it
+// implements, while it is enabled.
 class NetListener : public Component
 {
 public:
@@ -22,28 +22,28 @@ public:
 	~NetListener() override;
 
 	// --- Start and end ---
-	// Before any connection or entity: token classes are registered here.
+	// Called before any connection or entity exists: register token classes here.
 	virtual void StartBegin() {}
 	virtual void StartDone() {}
 	virtual void StartFailed() {}
 	virtual void ShutdownBegin() {}
 
 	// --- Connections ---
-	// On the server: answer with `Network::Accept` or `Network::Refuse`. Who gets no answer is refused.
+	// On the server: answer with `Network::Accept` or `Network::Refuse`. Unanswered requests are refused.
 	virtual void ConnectRequest(const EndPoint& /*inEndPoint*/, const TokenHandle& /*inToken*/) {}
-	// On the client: turned away, with the server's reason.
+	// On the client: the server has refused the connection. The token contains its reason.
 	virtual void ConnectRefused(const EndPoint& /*inEndPoint*/, const TokenHandle& /*inToken*/) {}
-	// On the client: nobody answered.
+	// On the client: the server did not answer.
 	virtual void ConnectFailed(const EndPoint& /*inEndPoint*/) {}
 	virtual void Connected(Connection& /*inConnection*/) {}
-	// The connection, its tokens and rates can be read for the last time, and what it controlled still stands. Not
-	// called for what this peer's own shutdown ends.
+	// The connection, its tokens and its data rates can be read for the last time, and the entities that it controlled
+	// still exist. Not called for connections that end by this peer's own shutdown.
 	virtual void Disconnected(Connection& /*inConnection*/) {}
 
 	// --- Scenes loaded through the network ---
 	virtual void SceneLoadLocalBegin(const std::string& /*inScene*/) {}
 	virtual void SceneLoadLocalDone(const std::string& /*inScene*/) {}
-	// On the server: that client has finished loading. Once a client and load.
+	// On the server: the client has finished loading. Called once per client and load.
 	virtual void SceneLoadRemoteDone(Connection& /*inClient*/) {}
 
 	// --- Entities ---
@@ -54,7 +54,7 @@ public:
 	virtual void EntityFrozen(NetEntity& /*inEntity*/) {}
 	virtual void EntityThawed(NetEntity& /*inEntity*/) {}
 
-	// For the layer: every one that runs, in the order of their making.
+	// For engine/net: visits all enabled listeners in the order of their construction.
 	static void ForEach(const std::function<void(NetListener&)>& inCall);
 };
 

@@ -69,7 +69,7 @@ std::string ValueText(const Property& inProperty, const NetValue& inValue)
 	case PropertyKind::Token:
 		break;
 	}
-	// Its class alone: tokens hold tickets and other secrets.
+	// Only the class name, because tokens contain tickets and other secrets.
 	const auto* token = static_cast<const ProtocolToken*>(inValue.Object.get());
 	return token != nullptr ? FullTypeName(typeid(*token)) : "none";
 }
@@ -120,7 +120,7 @@ void NetObject::Clear()
 		slot.Integer = 0;
 		slot.Object.reset();
 	}
-	// A nested object has no slots of its own.
+	// Nested objects have no slots of their own.
 	for (const std::size_t index : Members(m_Slots.empty() ? PropertySet() : m_Type->Quaternions()))
 	{
 		m_Slots[static_cast<std::size_t>(m_Type->Properties()[index].FirstSlot)].Numbers[3] = 1.0f;
@@ -206,7 +206,7 @@ Quaternion NetObject::Quaternion(int inProperty) const
 
 void NetObject::SetQuaternion(int inProperty, const engine::Quaternion& inValue)
 {
-	// Rotations nearer than this are the same; one and its negation are not.
+	// Dot product above which rotations count as equal. A quaternion and its negation do not.
 	constexpr float SAME_ROTATION = 0.999999f;
 	const engine::Quaternion old = Quaternion(inProperty);
 	const float likeness = Dot(old, inValue);

@@ -16,8 +16,8 @@
 namespace engine
 {
 
-// An immutable text that many may hold. Whether a text property changed is decided by whether it is the same object,
-// not by its letters: keep the object to say "as before".
+// Immutable shared string. A text property counts as changed if it gets another object, even with the same characters:
+// keep the object for an unchanged text.
 class SharedText
 {
 public:
@@ -35,7 +35,7 @@ private:
 
 using Guid = std::array<std::uint8_t, 16>;
 
-// One value of any kind.
+// A value of any property kind.
 struct NetValue
 {
 	std::array<float, 4> Numbers{};     // float, vector or quaternion
@@ -43,11 +43,11 @@ struct NetValue
 	std::shared_ptr<const void> Object; // text, token or guid
 };
 
-// The values of one state, event or command: an array of slots and the set of the properties that changed. Classes of
-// the game derive from its three kinds, hand over their type, and add named accessors over the ones below. An object
-// nested in another works on the slots of the whole instance.
+// Base class of states, events, commands and the objects nested in them: the values of the properties, and which of
+// them have changed. The game's classes derive from NetState, NetEvent, NetCommand or NetObject, pass their type, and
+// add named accessors. A nested object uses the storage of the whole instance.
 //
-// `inProperty` counts within this object's own properties, from 0, as its type's table lists them.
+// `inProperty` is an index into this object's own properties, from 0, in the order of its type's table.
 class NetObject
 {
 public:
@@ -58,8 +58,8 @@ public:
 
 	const NetType& Type() const { return *m_Type; }
 
-	// --- Values. Setters clamp to the declared range, store, and mark the property when the value differs as its kind
-	// sees it; an event's setters mark nothing. What is no number is not stored. ---
+	// --- Values. Setters clamp to the declared range, and mark the property as changed if the value differs. NaN and
+	// infinity are ignored. Events, entity references and GUIDs are never marked as changed. ---
 	int Integer(int inProperty) const { return Slot(inProperty).Integer; }
 	void SetInteger(int inProperty, int inValue);
 	float Float(int inProperty) const { return Slot(inProperty).Numbers[0]; }
@@ -81,19 +81,19 @@ public:
 
 	// --- The instance it belongs to ---
 	NetObject& Root() const { return *m_Root; }
-	// A nested object by its place in the type's list, from 1; 0 is the object itself. None for an array.
+	// A nested object by its index in the type's list, from 1; 0 is the object itself. Returns nullptr for an array.
 	NetObject* Object(int inIndex) const;
 	int PropertyOffset() const { return m_PropertyOffset; }
 	int SlotOffset() const { return m_SlotOffset; }
 	int ObjectOffset() const { return m_ObjectOffset; }
 
-	// Of the whole instance.
+	// The changed properties of the whole instance.
 	PropertySet& Changed() const { return m_Root->m_Changed; }
 
-	// "[TypeName First=1 Second=text]".
+	// For logs: "[TypeName First=1 Second=text]".
 	std::string ToString() const;
 
-	// For the layer: everything as in a new instance.
+	// For engine/net: resets it to a new instance's values.
 	virtual void Clear();
 	NetValue& SlotAt(int inSlot) const { return m_Root->m_Slots[static_cast<std::size_t>(inSlot)]; }
 
@@ -111,19 +111,20 @@ private:
 
 	const NetType* m_Type;
 	NetObject* m_Root = this;
-	int m_PropertyOffset = 0; // of this object's first property in the whole instance
+	int m_PropertyOffset = 0; // index of its first property in the instance
 	int m_SlotOffset = 0;
 	int m_ObjectOffset = 0;
 	int m_Holders = 0;
 
-	// Of the root alone.
+	// Only used by the root object.
 	std::vector<NetValue> m_Slots;
 	PropertySet m_Changed;
 	std::vector<std::unique_ptr<NetObject>> m_Objects;
 };
 
-// A hold on an instance from a type's pool, or on an object nested in one. The instance goes back when the last hold is
-// dropped; whoever needs a received event beyond the handler keeps one: `Pooled<X> kept(event)`.
+// Reference-counted handle of an object from a type's object pool, or of an object nested in one. The object returns to
+// the pool when the last handle is dropped. To keep a received event beyond the handler, copy it: `Pooled<X>
+// kept(event)`.
 template <class T>
 class Pooled
 {
@@ -157,7 +158,7 @@ public:
 		return *this;
 	}
 
-	// A cleared instance of the type, which must make T or something derived from it.
+	// Takes an instance from the type's pool and clears it. The type must create a T or a class derived from it.
 	static Pooled Take(const NetType& inType)
 	{
 		std::unique_ptr<NetObject> object = inType.Create();

@@ -55,7 +55,7 @@ void NetState::RunCallbacks(const PropertySet& inChanged)
 	}
 	for (const Listener& listener : due)
 	{
-		// A callback may end the entity; the others must not find their state gone.
+		// A callback may detach the entity, which removes all callbacks. Those must not be called any more.
 		const bool isListed = std::any_of(m_Callbacks.begin(), m_Callbacks.end(),
 		                                  [&](const Listener& inOther) { return inOther.Number == listener.Number; });
 		if (!isListed)

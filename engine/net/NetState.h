@@ -15,7 +15,8 @@ class Animator;
 class NetEntity;
 class SceneObject;
 
-// Ties a transform property to a scene object: the owner's object is sent, the others' objects follow it.
+// Binds a transform property to a scene object: the owner sends the object's pose, and the other peers' objects follow
+// it.
 class TransformBinding
 {
 public:
@@ -26,14 +27,16 @@ private:
 	Ref<SceneObject> m_Object;
 };
 
-// The replicated values of an attached entity. The owner sets them in each simulation step; elsewhere they follow.
+// The replicated state of an attached entity. The owner sets its properties in each simulation step; the other peers
+// receive them.
 class NetState : public NetObject
 {
 public:
 	using NetObject::NetObject;
 
-	// Told after the whole update has been applied, on every peer; one added later than the value came in is told once
-	// of what is there. The path is the property's name, or "Players[].Name" for any element's.
+	// Called on every peer when the property changes, after the whole update has been applied. A callback that is added
+	// later is called once for the existing value. The path is the property's name, or "Players[].Name" for all
+	// elements of an array.
 	void AddCallback(std::string_view inPath, Callback<void()> inCallback);
 	template <class Object, class Member>
 	void AddCallback(std::string_view inPath, Object* inObject, Member inMember)
@@ -42,7 +45,7 @@ public:
 	}
 	void RemoveAllCallbacks();
 
-	// The animator that the animator parameters mirror; none for nobody.
+	// The animator that the animator parameters are bound to, or nullptr.
 	void SetAnimator(Animator* inAnimator);
 	Animator* BoundAnimator() const { return m_Animator.Get(); }
 
@@ -50,7 +53,7 @@ public:
 
 	void Clear() override;
 
-	// --- For the layer ---
+	// --- For engine/net ---
 	void RunCallbacks(const PropertySet& inChanged);
 
 private:
@@ -62,7 +65,7 @@ private:
 		bool IsNew = true;
 	};
 
-	// The properties of that path: several when it leads into an array.
+	// The properties with that path: several if it leads into an array.
 	PropertySet Find(std::string_view inPath) const;
 
 	std::vector<Listener> m_Callbacks;

@@ -101,7 +101,7 @@ const NetType* FindWhere(Matches inMatches)
 	return found != types.end() ? *found : nullptr;
 }
 
-// By id, since every received message asks.
+// Indexed by ID, because every received message needs it.
 std::vector<const NetType*>& ById()
 {
 	static std::vector<const NetType*> types;

@@ -21,11 +21,11 @@ class NetObject;
 
 using TypeKey = std::array<std::uint8_t, 16>;
 
-// Whose event it may be, apart from the server's; checked where it is created (by the game), and again when it comes in
-// (by the layer).
+// Who may raise an event, apart from the server. Checked by the game when the event is created, and by EventRouter when
+// the server receives it.
 enum class EventSender : std::uint8_t
 {
-	Nobody, // not raised in this form at all
+	Nobody, // can't be raised in this form
 	Anyone,
 	ServerOnly,
 	ClientsOnly,
@@ -33,8 +33,8 @@ enum class EventSender : std::uint8_t
 	Owner
 };
 
-// Everything the layer knows of one kind of message, and the pool of its instances. Built once a process from a table
-// row:
+// Describes one type of state, event, command or nested object, and owns the object pool of its instances. Built once
+// per process from a table row:
 //
 //     NetType GAME_STATE({.Id = 63, .Key = ..., .Name = "B_GameState", .Kind = NetType::Kind::State,
 //                         .Object = typeid(IB_GameState), .Make = [] { return std::make_unique<B_GameState>(); },
@@ -44,16 +44,17 @@ class NetType
 public:
 	enum class Kind : std::uint8_t
 	{
-		Object, // lives inside a state or a command
+		Object, // nested in a state or a command
 		Command,
 		Event,
 		State
 	};
 
-	// An object inside every instance. The properties of nested objects come first, in this order, then the type's own.
+	// A nested object of each instance. The properties of nested objects come first, in this order, then the type's
+	// own.
 	struct Nested
 	{
-		// None for an array itself, which counts as an object but holds no property; its elements follow it.
+		// nullptr for an array itself, which counts as an object but has no properties. Its elements follow it.
 		const NetType* Type = nullptr;
 		std::string Path{};  // "Input", "Players[]"
 		int ArrayIndex = -1; // of an element
@@ -65,26 +66,26 @@ public:
 		TypeKey Key{};
 		std::string Name{};
 		NetType::Kind Kind = Kind::State;
-		// What code knows the type by: the interface of a state, the class of an event.
+		// The C++ type that identifies it: the interface of a state, the class of an event.
 		std::type_index Object = typeid(void);
 		std::unique_ptr<NetObject> (*Make)() = nullptr;
 		std::vector<Property> Properties{};
 		std::vector<Nested> Objects{};
-		// States: how the place of a new entity travels, each axis and each component.
+		// States: the compression of a new entity's position (each axis) and rotation (each component).
 		FloatCompression SpawnPosition{};
 		FloatCompression SpawnRotation{};
-		// Events: who may raise it to peers, and who about an entity.
+		// Events: who may raise it without an entity, and who about an entity.
 		EventSender GlobalSender = EventSender::Nobody;
 		EventSender EntitySender = EventSender::Nobody;
-		// Events: when a client raises it, it ends at the server, whatever targets it names.
+		// Events: if a client raises it, only the server receives it, whatever its targets.
 		bool IsRequest = false;
-		// Events: how many of one client's reach the others; 0 for all.
+		// Events: rate limit per client and second for relaying it to other clients; 0 for no limit.
 		int RelayLimit = 0;
-		// Events: calls the listener when it wants this event, and does nothing otherwise.
+		// Events: calls the listener if it implements the event's interface.
 		void (*Dispatch)(NetEvent& inEvent, Component& inListener) = nullptr;
 	};
 
-	// Limits of one state in one packet. A single property beyond them still goes out, alone.
+	// Limits for the changes of one state in one packet. A single property that exceeds them is sent alone.
 	static constexpr int PACKET_BITS = 512;
 	static constexpr int PACKET_PROPERTIES = 16;
 	static constexpr int PROPERTY_COUNT_BITS = 5;
@@ -104,31 +105,31 @@ public:
 	bool IsRequest() const { return m_Description.IsRequest; }
 	int RelayLimit() const { return m_Description.RelayLimit; }
 
-	// Of one whole instance, nested objects included.
+	// Of the whole instance, including nested objects.
 	const std::vector<Property>& Properties() const { return m_Properties; }
 	const std::vector<Nested>& Objects() const { return m_Description.Objects; }
 	int ObjectCount() const { return 1 + static_cast<int>(m_Description.Objects.size()); }
 	int SlotCount() const { return m_SlotCount; }
 	int PropertyCount() const { return static_cast<int>(m_Properties.size()); }
 	int PropertyIdBits() const { return m_PropertyIdBits; }
-	// Those that a controller gets, or everybody else.
+	// The properties that the controller receives, or those that all others do.
 	const PropertySet& ReceivedBy(bool inIsController) const { return m_ReceivedBy[inIsController ? 1 : 0]; }
 	const PropertySet& Interpolated() const { return m_Interpolated; }
-	// What changes all the time on something that moves, for others than its controller.
+	// Properties that change all the time while an entity moves, except those for its controller only.
 	const PropertySet& Moving() const { return m_Moving; }
 	int MovingCount() const { return m_MovingCount; }
-	// Those that a new instance does not have all zero.
+	// The properties whose default value is not zero.
 	const PropertySet& Quaternions() const { return m_Quaternions; }
-	// How the place of a new entity travels with it.
+	// The compression of a new entity's position and rotation.
 	const FloatCompression& SpawnPosition() const { return m_Description.SpawnPosition; }
 	const FloatCompression& SpawnRotation() const { return m_Description.SpawnRotation; }
-	// Where the type's own properties begin behind those of its nested objects.
+	// Index of the type's first own property, after those of its nested objects.
 	int OwnProperties() const { return m_OwnProperties; }
 
-	// --- The pool: first in, first out ---
-	// The instance as it was returned, or a new one. The layer's `Pooled<T>::Take` clears it, too.
+	// --- The object pool: first in, first out ---
+	// Returns a new instance, or a used one with its old values. `Pooled<T>::Take` also clears it.
 	std::unique_ptr<NetObject> Create() const;
-	// An instance of another type, or none, is ignored.
+	// Ignores nullptr and instances of other types.
 	void Return(std::unique_ptr<NetObject>&& inInstance) const;
 
 	void Dispatch(NetEvent& inEvent, Component& inListener) const;
@@ -151,7 +152,7 @@ private:
 	mutable std::deque<std::unique_ptr<NetObject>> m_Pool;
 };
 
-// The types that may travel, known by three keys. Registered at the start of the network; a type id names the same type
+// Registry of network types by ID, key and C++ type. Filled at the start of the network; an ID must name the same type
 // on both ends.
 class NetTypes
 {
@@ -159,16 +160,16 @@ public:
 	static constexpr int ID_BITS = 8;
 	static constexpr int MAX_ID = (1 << ID_BITS) - 1;
 
-	// Throws a NetError when one of the three keys is taken.
+	// Throws a NetError if the ID, key or C++ type is registered already.
 	static void Register(const NetType& inType);
 	static const NetType* Find(int inId);
 	static const NetType* Find(const TypeKey& inKey);
 	static const NetType* Find(std::type_index inObject);
-	// By the name of the state, as templates and scenes give it.
+	// By the type's name, which templates and scenes use for states.
 	static const NetType* Find(std::string_view inName);
-	// The first command type; all entities are steered by it.
+	// The command type. All controlled entities use the first one registered.
 	static const NetType* Command();
-	// In the order of their registration.
+	// In the order of registration.
 	static const std::vector<const NetType*>& All();
 	static void Clear();
 };

@@ -19,7 +19,7 @@ namespace engine
 namespace
 {
 
-// Starting and ending happen with the next frame, never inside the call.
+// Starts and ends are queued until the next frame.
 struct Control
 {
 	NetworkSetup Setup;
@@ -30,7 +30,7 @@ struct Control
 
 Control& TheControl()
 {
-	// Never destroyed: a process may end while its network runs, and a session needs what is gone by then.
+	// Never destroyed: a process may end while its network runs, and a session needs globals that are gone by then.
 	static auto* control = new Control;
 	return *control;
 }
@@ -269,7 +269,7 @@ void Network::LoadScene(const std::string& inName)
 namespace
 {
 
-// Whatever goes wrong, the frame goes on: nobody outside may end a server.
+// Logs exceptions, so that the frame goes on: no data from outside may end a server.
 void Guard(const char* inWhat, const std::function<void()>& inCall)
 {
 	try

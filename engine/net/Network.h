@@ -21,96 +21,96 @@ class SceneObject;
 class Template;
 class Transport;
 
-// A rule of the network broken by this program itself.
+// Wrong use of the network by this program.
 class NetError : public std::runtime_error
 {
 public:
 	using std::runtime_error::runtime_error;
 };
 
-// What the game brings to the network, the same on server and clients.
+// What the game provides to the network layer. It must be the same on server and clients.
 struct NetworkSetup
 {
-	// Registers the message types; runs at every start, before anything else.
+	// Registers the message types. Called at every start, before anything else.
 	std::function<void()> EnvironmentSetup{};
-	// At every end.
+	// Called at every end.
 	std::function<void()> EnvironmentReset{};
-	// The scenes that may be loaded for all peers. Both throw for what they do not know.
+	// The scenes that can be loaded for all peers, and their numbers. Both functions throw for unknown ones.
 	std::function<int(const std::string&)> GetSceneIndex{};
 	std::function<std::string(int)> GetSceneName{};
-	// Listener components, by class name, that the layer creates on every peer and keeps through scene loads.
+	// Class names of listener components. They are created on every peer and survive scene loads.
 	std::vector<std::string> GlobalBehaviours{};
 };
 
-// The network of this process: one server or one client, or none at all. Starting, connecting and shutting down are
-// only ordered by the calls; watch the flags, or listen.
+// The network of this process: a server, a client, or nothing. Starting, connecting and shutting down are asynchronous:
+// poll the flags, or use a NetListener.
 class Network
 {
 public:
-	// Steps of the replication, and server frames, a second.
+	// Simulation steps of the replication per second, and server frames.
 	static constexpr int STEPS_PER_SECOND = 30;
 
 	static void SetUp(NetworkSetup inSetup);
 
-	// --- Life ---
+	// --- Start and end ---
 	// Port 0 lets the system choose.
 	static void StartServer(const EndPoint& inLocal, int inMaxClients = 128);
 	static void StartClient(const EndPoint& inLocal = {});
-	// On a started client. Throws a NetError when none is started, or when it has a connection already.
+	// On a started client. Throws a NetError if none is started, or if it has a connection already.
 	static void Connect(const EndPoint& inServer, TokenHandle inToken = nullptr);
 	static void Shutdown();
 
 	static bool IsRunning();
-	static bool IsServer();    // false also when nothing runs
+	static bool IsServer();    // also false if no network runs
 	static bool IsClient();    // connected or not
 	static bool IsConnected(); // as a client
-	// Where it listens, with the port that the system chose.
+	// The local address, with the port that the system chose.
 	static EndPoint LocalEndPoint();
 
 	// --- Connections ---
-	// Within `ConnectRequest`. The token goes back to the client.
+	// Answer within `ConnectRequest`. The token is sent to the client.
 	static void Accept(const EndPoint& inClient, TokenHandle inToken = nullptr);
 	static void Refuse(const EndPoint& inClient, TokenHandle inToken = nullptr);
-	// On a client; none while not connected.
+	// On a client: the connection to the server, or nullptr.
 	static Connection* Server();
-	// On the server, in the order of their connecting.
+	// On the server, in the order in which they connected.
 	static std::vector<Connection*> Clients();
 
 	// --- Time ---
-	// On the server the present frame. On a client the frame that it draws, interpolation delay included; it never goes
-	// back during a connection. 0 without a network.
+	// On the server, the current frame. On a client, the frame that it displays, including the interpolation delay; it
+	// never goes back during a connection. 0 without a network.
 	static int ServerFrame();
 
 	// --- Events ---
-	// Reaches its targets with this frame's publishing; this peer itself, when it is one of them, in the next frame.
-	// Nothing happens without a network.
+	// Sent with this frame's packets. If this peer is a target itself, it receives the event in the next frame. Does
+	// nothing without a network.
 	static void Send(const Pooled<NetEvent>& inEvent);
 
 	// --- Entities ---
-	// A new object from a listed template, attached when the call returns; this peer owns it.
+	// Spawns an object from a registered template. It is attached when the call returns, and owned by this peer.
 	static NetEntity& Instantiate(int inTemplateId, TokenHandle inToken = nullptr);
 	static NetEntity& Instantiate(const Template& inTemplate, TokenHandle inToken = nullptr);
 	static NetEntity& Instantiate(const Template& inTemplate, TokenHandle inToken, const Vector3& inPosition,
 	                              const Quaternion& inRotation);
-	// The object is destroyed on all peers.
+	// Destroys the object on all peers. If it came with the scene, it stays on the other peers.
 	static void Destroy(SceneObject& inObject);
 	static const std::vector<NetEntity*>& Entities();
 
 	// --- Scenes ---
-	// On the server: every peer goes there, later ones as well.
+	// On the server: all peers load the scene, including those that connect later.
 	static void LoadScene(const std::string& inName);
 
 	// --- For tests and measurements ---
-	// Since the start, all that the transport handed to the network.
+	// Bytes that the transport has sent since the start, without IP and UDP headers.
 	static std::uint64_t BytesSent();
-	// Starts with another carrier of packets than UDP.
+	// Starts with another transport than UDP.
 	static void StartWithTransport(std::function<std::unique_ptr<Transport>()> inOpen, bool inIsServer);
 
-	// --- For the frame alone ---
+	// --- Called in each frame ---
 	static void Receive();
 	static void Publish();
-	// This process has stood still, and won't make up for all of that: a client then sees the others where they are by
-	// now.
+	// Call it if this process has stalled and won't make up for all of that. A client then displays the others where
+	// they are by now.
 	static void HandleStall();
 };
 

@@ -16,7 +16,7 @@ namespace engine
 
 namespace
 {
-// The system fills in the rest.
+// The system fills in the rest of the header.
 using Packet = std::array<std::uint8_t, 8>;
 } // namespace
 
@@ -45,7 +45,7 @@ Ping::Ping(const EndPoint& inTarget) : m_Answer(inTarget.Ipv6 ? ICMP6_ECHO_REPLY
 		target.sin_family = AF_INET;
 		target.sin_addr.s_addr = htonl(inTarget.Address);
 	}
-	// Whoever is not told of a failure here waits in vain, as for a machine that is off.
+	// A failure is ignored: it then looks like a host that does not answer.
 	static_cast<void>(
 	    ::sendto(m_Socket, question.data(), question.size(), 0, reinterpret_cast<const sockaddr*>(&address), length));
 }

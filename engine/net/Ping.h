@@ -5,11 +5,11 @@
 namespace engine
 {
 
-// One question to a machine whether it is there. Some systems let no ordinary program ask; the answer then never comes.
+// ICMP echo request (ping) to a host. Some systems don't allow ordinary programs to send it; then it never completes.
 class Ping
 {
 public:
-	// At the newer address where there is one. The port doesn't matter.
+	// Uses the IPv6 address if there is one. The port is ignored.
 	explicit Ping(const EndPoint& inTarget);
 	~Ping();
 	Ping(const Ping&) = delete;

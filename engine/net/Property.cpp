@@ -15,8 +15,8 @@ namespace
 
 float PackFactor(float inStep)
 {
-	// The factors that all peers agree on. That of 0.001 is a little short of 1000, which shifts the values by a step:
-	// 0 arrives as -0.001 where the range begins at -1.
+	// All peers must use the same factors. The one for 0.001 is slightly below 1000, which shifts the values by a step:
+	// 0 arrives as -0.001 if the range begins at -1.
 	constexpr std::pair<float, float> FACTORS[] = {{0.1f, 10.0f},    {0.04f, 25.0f},   {0.01f, 100.0f},
 	                                               {0.005f, 200.0f}, {0.002f, 500.0f}, {0.001f, 999.9998779296875f}};
 	for (const auto& [step, factor] : FACTORS)

@@ -10,20 +10,20 @@
 namespace engine
 {
 
-// How one float travels: as the number of whole steps above the lowest value, cut toward zero, in single precision.
+// Quantisation of a float: the number of whole steps above the minimum, rounded toward zero, in single precision.
 struct FloatCompression
 {
-	int Bits = 32; // 32: the float as it is. 0: nothing is sent and 0 arrives
+	int Bits = 32; // 32: unchanged; 0: not sent, arrives as 0
 	float Shift = 0.0f;
-	float Pack = 1.0f; // steps per unit, for the writer
-	float Read = 1.0f; // the length of a step, for the reader
-	// What setters and readers keep it in.
+	float Pack = 1.0f; // steps per unit, for the sender
+	float Read = 1.0f; // length of a step, for the receiver
+	// Setters and readers clamp to this range.
 	float Min = std::numeric_limits<float>::lowest();
 	float Max = std::numeric_limits<float>::max();
 
 	static FloatCompression Full() { return {}; }
 	static FloatCompression NotSent();
-	// As many bits as the steps between the ends need. A step of 0.001 has the pack factor 999.9998779296875.
+	// Uses as many bits as the number of steps needs. A step of 0.001 has the pack factor 999.9998779296875.
 	static FloatCompression Range(float inMin, float inMax, float inStep);
 
 	bool HasRange() const { return Bits > 0 && Bits < 32; }
@@ -36,10 +36,10 @@ struct FloatCompression
 		}
 		const float steps = (inValue + Shift) * Pack;
 		const auto most = static_cast<float>((1u << Bits) - 1);
-		// Also turns what is no number into the lowest.
+		// Also turns NaN into the minimum.
 		return steps > 0.0f ? static_cast<std::uint32_t>(std::min(steps, most)) : 0;
 	}
-	// Throws a PacketError for what is no number.
+	// Throws a PacketError for NaN and infinity.
 	float FromWire(std::uint32_t inBits) const
 	{
 		return HasRange() ? Clamp(static_cast<float>(inBits) * Read - Shift) : FromWireWithoutRange(inBits);
@@ -69,7 +69,7 @@ enum class TextEncoding : std::uint8_t
 	Utf8
 };
 
-// Who gets a property of a state; its owner writes it and gets nothing.
+// Who receives a property of a state. The owner writes it and receives nothing.
 enum class Receivers : std::uint32_t
 {
 	Everyone = 0xC0000000,
@@ -95,44 +95,44 @@ struct Property
 	static Property Vector(std::string inName, const FloatCompression& inX, const FloatCompression& inY,
 	                       const FloatCompression& inZ);
 	static Property Quaternion(std::string inName, const FloatCompression& inComponent = {});
-	// World space; each axis of the position, each component of the rotation.
+	// In world space. inAxis is for each axis of the position, inComponent for each component of the rotation.
 	static Property Transform(std::string inName, const FloatCompression& inAxis, const FloatCompression& inComponent);
 	static Property Entity(std::string inName);
 	static Property Token(std::string inName);
 	static Property Guid(std::string inName);
 
 	Property& To(engine::Receivers inReceivers);
-	Property& WithPriority(int inPriority); // kept in 1 to 100
-	// Other peers than the owner see it move evenly between the received values, a little in the past. A vector or
-	// position that jumps farther than the snap value is shown at its new place at once.
+	Property& WithPriority(int inPriority); // clamped to 1 to 100
+	// Snapshot interpolation: clients display it moving evenly between the received values, a little in the past. A
+	// vector or position that jumps farther than inSnap is displayed at its new value immediately.
 	Property& Interpolated(float inSnap);
-	Property& Angle(); // interpolated along the short way round 360 degrees
-	// Mirrors the animator parameter of the same name: the owner reads it, the others write it.
+	Property& Angle(); // interpolated along the shorter way around 360 degrees
+	// Bound to the animator parameter of the same name: the owner reads it, the other peers set it.
 	Property& AnimatorParameter();
-	// Entity references in events of clients must name an entity that the sender controls or owns. This one need not:
-	// whom a knife hit, for instance.
+	// By default, entity references in a client's event must name an entity that the client controls or owns. This one
+	// may name any, for example the victim of a knife.
 	Property& AllowAnyEntity();
-	// Left out where the values are written as text, as logs do.
+	// Omitted from ToString, and so from logs.
 	Property& Secret();
 
-	// Slots that its value takes in an instance: 1, 2 when interpolated, 3 for a transform.
+	// Slots that its value uses in an instance: 1, 2 if interpolated, 3 for a transform.
 	int SlotCount() const;
-	// What it counts in the budget of a packet.
+	// Its size as it counts for NetType::PACKET_BITS.
 	int DeclaredBits() const;
 
-	// What every packet asks for stands first, so that it shares the processor's cache lines.
+	// Fields that every packet needs come first, so that they share cache lines.
 	PropertyKind Kind = PropertyKind::Integer;
 	TextEncoding Encoding = TextEncoding::Ascii;
 	int Priority = 1;
-	// Filled in when its type is built: its number and its first slot in the whole instance.
+	// Set when its type is built: its index and its first slot in the whole instance.
 	int Index = 0;
 	int FirstSlot = 0;
 
-	// Float: the first. Vector and position: x, y, z.
+	// Float: only the first. Vector and position: x, y, z.
 	std::array<FloatCompression, 3> Axes;
-	// Quaternion and rotation: each component. Setters do not clamp it.
+	// Quaternion and rotation: for each component. Setters do not clamp them.
 	FloatCompression Component;
-	// Integer. The range costs no bits on the wire: all 32 travel.
+	// Integer. The range saves no bandwidth: all 32 bits are sent.
 	int Min = std::numeric_limits<int>::min();
 	int Max = std::numeric_limits<int>::max();
 	int Bits = 32;
@@ -147,9 +147,9 @@ struct Property
 	bool IsSecret = false;
 	std::string Name;
 
-	// Filled in with its number.
-	int ObjectIndex = 0; // which nested object holds it; 0: the instance itself
-	int ArrayIndex = -1; // of that object, when it stands in an array
+	// Set together with its index.
+	int ObjectIndex = 0; // nested object that contains it; 0: the instance
+	int ArrayIndex = -1; // of that object, if in an array
 	std::string Path;    // "Health", or "Players[].Name" in a nested object
 };
 

@@ -10,10 +10,10 @@ namespace engine
 
 inline constexpr int MAX_PROPERTIES = 128;
 
-// Some of the properties of one type, by their numbers.
+// Set of properties of one type, by index.
 using PropertySet = std::bitset<MAX_PROPERTIES>;
 
-// The numbers in a set, lowest first, without a look at those that are not in it: `for (std::size_t i : Members(set))`.
+// Iterates over the indices in a set, lowest first, without testing the others: `for (std::size_t i : Members(set))`.
 class Members
 {
 public:
@@ -35,7 +35,7 @@ public:
 	}
 	void operator++()
 	{
-		// Takes away the lowest bit.
+		// Clears the lowest bit.
 		if (m_Low != 0)
 		{
 			m_Low &= m_Low - 1;

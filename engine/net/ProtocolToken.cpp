@@ -53,7 +53,7 @@ void TokenRegistry::Clear()
 
 void TokenRegistry::Write(BitWriter& outPacket, const TokenHandle& inToken)
 {
-	// A fault of a token costs the token, not what it travels with.
+	// A faulty token is omitted, but what it accompanies is still sent.
 	BitWriter written;
 	int number = 0;
 	if (inToken != nullptr)

@@ -11,9 +11,9 @@ namespace engine
 class BitReader;
 class BitWriter;
 
-// A small object of the game that travels with connecting, refusing, disconnecting, with a new entity, or as a property
-// of a state or an event. A received one starts from the defaults of its class and reads its fields. Once sent it is
-// not changed any more: everybody shares it.
+// Token: a small object of the game that accompanies connecting, refusing, disconnecting or a new entity, or is a
+// property of a state or an event. A received one starts with the defaults of its class and reads its fields. Don't
+// change a token once it has been sent, because it is shared.
 class ProtocolToken
 {
 public:
@@ -22,8 +22,8 @@ public:
 	virtual void Read(BitReader& inPacket) = 0;
 	virtual void Write(BitWriter& outPacket) const = 0;
 
-	// What goes to a server that has given this number to the connection, if that differs. So a token can prove a
-	// secret that it does not show.
+	// Challenge-response: returns the token to send to a server that has issued this nonce, or nullptr to send this
+	// token itself. So a token can prove a secret without revealing it.
 	virtual std::shared_ptr<const ProtocolToken> AnswerChallenge(const std::string& /*inNumber*/) const
 	{
 		return nullptr;
@@ -32,8 +32,9 @@ public:
 
 using TokenHandle = std::shared_ptr<const ProtocolToken>;
 
-// The token classes that both ends know, numbered 1, 2, 3 ... in the order of their registration; that number is the
-// class's name on the wire. They are registered anew at every start of the network, from `StartBegin` of a listener.
+// Registry of the token classes. They are numbered 1, 2, 3 ... in the order of registration, which must be the same on
+// both ends, because the number identifies the class in packets. Register them at every start of the network, in the
+// `StartBegin` of a listener.
 class TokenRegistry
 {
 public:
@@ -44,11 +45,11 @@ public:
 	}
 	// Throws a NetError for the 255th class.
 	static void Register(std::type_index inClass, std::function<std::shared_ptr<ProtocolToken>()> inMake);
-	// 0 when the class is not registered.
+	// Returns 0 if the class is not registered.
 	static int NumberOf(std::type_index inClass);
 	static void Clear();
 
-	// A presence bit, the class's number in a byte, the token's own fields.
+	// Format: a presence bit, the class's number in a byte, the token's own fields.
 	static void Write(BitWriter& outPacket, const TokenHandle& inToken);
 	static TokenHandle Read(BitReader& inPacket);
 };

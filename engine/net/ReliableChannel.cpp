@@ -106,7 +106,7 @@ void ReliableChannel::HandleLost(std::uint32_t inNumber)
 void ReliableChannel::Read(BitReader& inPacket)
 {
 	constexpr std::uint32_t NUMBERS = 1u << NUMBER_BITS;
-	std::uint32_t ahead = 0; // of the next expected one
+	std::uint32_t ahead = 0; // distance from the next expected fragment
 	bool hasPrevious = false;
 	while (inPacket.ReadBool())
 	{
@@ -127,7 +127,7 @@ void ReliableChannel::Read(BitReader& inPacket)
 		{
 			throw PacketError("a message from far ahead");
 		}
-		// One from behind came before, and its packet only seemed lost.
+		// An earlier one is a duplicate: its packet only seemed lost.
 		Fragment known;
 		Fragment& fragment = ahead < WINDOW ? Incoming(ahead) : known;
 		fragment.Bytes.resize(size);

@@ -13,38 +13,38 @@ namespace engine
 class BitReader;
 class BitWriter;
 
-// Messages that all arrive, whole and in order, although the packets that carry them may get lost. Long ones travel in
-// parts. The link tells what became of each packet.
+// Reliable ordered channel: messages arrive complete and in order, even if packets get lost. Long messages are split
+// into fragments. The link reports which packets have arrived.
 class ReliableChannel
 {
 public:
 	static constexpr std::size_t MAX_MESSAGE_BYTES = 256 * 1024;
 
-	// Gives the number of the message's last part.
+	// Returns the number of the message's last fragment.
 	std::uint32_t Send(const BitWriter& inMessage);
-	// The other end has taken this message and all before it.
+	// Whether the peer has received this message and all before it.
 	bool IsDelivered(std::uint32_t inNumber) const { return inNumber < m_FirstOpen; }
 	bool IsIdle() const { return m_Open.IsEmpty(); }
 	bool HasUnsent() const { return m_WaitingCount > 0; }
-	// So much waits that it will take seconds.
+	// Whether so much is queued that it will take seconds.
 	bool IsCongested() const { return m_Open.Count() > WINDOW; }
-	// The other end takes nothing any more, or far too slowly.
+	// Whether the peer receives nothing any more, or far too slowly.
 	bool HasOverflowed() const { return m_Open.Count() > MAX_OPEN; }
 
-	// Writes what waits, up to so many bytes, and tells which parts went in.
+	// Writes waiting fragments, up to inMaxBytes, and returns their numbers in outNumbers.
 	void Write(BitWriter& outPacket, int inMaxBytes, std::vector<std::uint32_t>& outNumbers);
 	void HandleArrived(std::uint32_t inNumber);
 	void HandleLost(std::uint32_t inNumber);
 
 	void Read(BitReader& inPacket);
-	// The next whole message, in order. Good until the next call.
+	// Returns the next complete message, in order. Valid until the next call.
 	std::optional<std::span<const std::uint8_t>> Next();
 
 private:
 	static constexpr std::size_t FRAGMENT_BYTES = 900;
 	static constexpr int NUMBER_BITS = 10;
-	static constexpr std::uint32_t WINDOW = 256;    // parts on their way at once
-	static constexpr std::uint32_t MAX_OPEN = 4096; // parts: some megabytes
+	static constexpr std::uint32_t WINDOW = 256;    // fragments in flight
+	static constexpr std::uint32_t MAX_OPEN = 4096; // fragments: some megabytes
 
 	enum class DeliveryState : std::uint8_t
 	{
@@ -62,28 +62,29 @@ private:
 
 	Fragment& Incoming(std::uint32_t inAhead);
 
-	RingQueue<Fragment> m_Open; // from the first that has not arrived
+	RingQueue<Fragment> m_Open; // from the first fragment not yet acknowledged
 	std::uint32_t m_FirstOpen = 0;
 	int m_WaitingCount = 0;
 
-	// From the next expected one on; those that have not come yet are waiting.
+	// From the next expected fragment on. Those not yet received are `Waiting`.
 	RingQueue<Fragment> m_Incoming;
 	std::uint32_t m_NextIncoming = 0;
-	std::vector<std::uint8_t> m_Message; // as far as it has come
+	std::vector<std::uint8_t> m_Message; // the part received so far
 	bool m_IsMessageWhole = false;
 };
 
-// Unreliable messages: each goes out in a few packets, and is taken once.
+// Unreliable channel: each message is sent in several packets, and duplicates are filtered out.
 class UnreliableChannel
 {
 public:
-	// Too many at once are dropped.
+	// Drops the message if too many are queued.
 	void Send(const BitWriter& inMessage);
 	bool HasUnsent() const;
 
 	void Write(BitWriter& outPacket, int inMaxBytes);
 
-	// What stands in front of each message. None at the end of the list; false for one that came already.
+	// ReadNumber returns the number in front of each message, or std::nullopt at the end of the list. TakeNumber
+	// returns false for a duplicate.
 	static std::optional<int> ReadNumber(BitReader& inPacket);
 	bool TakeNumber(int inNumber);
 
@@ -104,7 +105,7 @@ private:
 	int m_NextNumber = 0;
 
 	int m_Newest = -1;
-	std::uint64_t m_Taken = 0; // a bit for each of the latest numbers
+	std::uint64_t m_Taken = 0; // duplicate filter: a bit per recent number
 };
 
 } // namespace engine

@@ -141,7 +141,7 @@ PropertySet Replica::Capture(int inStep)
 	{
 		const Property& property = Type().Properties()[index];
 		const WireValue value = WireValue::FromSlots(property, Slots(property));
-		// A change too small for the wire costs nothing. One that was set for the first time is told anyway.
+		// A change too small for the encoding is not sent, except when the property is set for the first time.
 		if (!(value == Value(property.Index)) || ChangedAt(property.Index) == 0)
 		{
 			Note(property.Index, value, inStep);

@@ -11,8 +11,8 @@
 namespace engine
 {
 
-// How an attached entity's state stands between the game and the packets. On the owner it notes what changed and when;
-// elsewhere it takes in what arrives, and moves interpolated values evenly between the arrivals.
+// The replicated values of an attached entity, between the game and the packets. On the owner it records what changed
+// and when. On the other peers it applies what arrives, with snapshot interpolation for interpolated values.
 class Replica
 {
 public:
@@ -20,16 +20,16 @@ public:
 
 	const NetType& Type() const { return m_State.Type(); }
 	const WireValue& Value(int inProperty) const { return m_Values[static_cast<std::size_t>(inProperty)]; }
-	// The step in which the value last changed; 0: it never did.
+	// The simulation step in which the value last changed; 0: never.
 	int ChangedAt(int inProperty) const { return m_ChangedAt[static_cast<std::size_t>(inProperty)]; }
 	int LastChange() const { return m_LastChange; }
 	PropertySet ChangedAfter(int inStep) const;
 
-	// On the owner, after it has written the state. Gives what has changed.
+	// Call it on the owner after the state has been written. Returns the changed properties.
 	PropertySet Capture(int inStep);
 
-	// When a received value was the owner's, and how far everything had come before it: until then a value that did not
-	// come stood still.
+	// The server frame of a received value, and of the packet before it: until then, a value that was not sent had not
+	// changed.
 	struct Arrival
 	{
 		int Step = 0;
@@ -38,15 +38,16 @@ public:
 		bool IsImmediate = false;
 	};
 	void Take(int inProperty, const WireValue& inValue, const Arrival& inArrival);
-	// The animator parameters of somebody else's character go into its animator here; those of one's own come from it.
+	// Copies the animator parameters: from the animator to the state if inIsOwn is set, otherwise from the state to the
+	// animator.
 	void MirrorAnimator(bool inIsOwn);
-	// Like the interpolated values, those for animators wait for the frame that is drawn: a body that crouches before
-	// it has come to its cover would be hit where nobody sees it.
+	// Animator parameters are delayed like interpolated values, until their frame is displayed. Otherwise a character
+	// that crouches before it has reached its cover would be hit where no player sees it.
 	static bool IsDelayed(const Property& inProperty)
 	{
 		return inProperty.IsInterpolated || inProperty.IsAnimatorParameter;
 	}
-	// Moves these to where they were in that frame. Gives those that look different now.
+	// Sets the delayed values to those of that frame. Returns the properties whose displayed value has changed.
 	PropertySet Show(double inFrame);
 
 private:
@@ -75,14 +76,14 @@ private:
 	std::vector<WireValue> m_Values;
 	std::vector<int> m_ChangedAt;
 	int m_LastChange = 0;
-	// All links ask the same, one after the other.
+	// Cached, because all links ask for the same step, one after the other.
 	struct Answer
 	{
 		int Step = -1;
 		PropertySet Changed;
 	};
 	mutable Answer m_LastAnswer;
-	std::vector<Track> m_Tracks; // of what is shown late
+	std::vector<Track> m_Tracks; // of delayed properties
 	std::vector<const Property*> m_Transforms;
 	std::vector<std::pair<const Property*, AnimationId>> m_AnimatorParameters;
 };

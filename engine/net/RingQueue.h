@@ -7,19 +7,19 @@
 namespace engine
 {
 
-// First in, first out, for what comes and goes with every packet. Elements that leave are not destroyed but used again,
-// with whatever memory they hold, so that a running connection asks for none.
+// Ring buffer: a FIFO queue for data that comes and goes with every packet. Removed elements are not destroyed but
+// reused with the memory they own, so that a running connection allocates nothing.
 template <class T>
 class RingQueue
 {
 public:
 	bool IsEmpty() const { return m_Count == 0; }
 	std::size_t Count() const { return m_Count; }
-	// From the oldest.
+	// Index 0 is the oldest element.
 	T& operator[](std::size_t inIndex) { return m_Places[(m_First + inIndex) & m_Mask]; }
 	T& Front() { return m_Places[m_First]; }
 
-	// Still as an earlier element left it: set all of it.
+	// Returns an element that still has old values: set all of them.
 	T& PushBack()
 	{
 		if (m_Count == m_Places.size())
@@ -30,7 +30,7 @@ public:
 	}
 	void PopFront()
 	{
-		// Starting over whenever it can, it keeps to the few places that the processor has in its cache.
+		// Restarts at index 0 if possible, to use only the few elements that are in the CPU cache.
 		m_First = --m_Count == 0 ? 0 : (m_First + 1) & m_Mask;
 	}
 
@@ -43,7 +43,7 @@ private:
 		m_Mask = m_Places.size() - 1;
 	}
 
-	std::vector<T> m_Places; // a power of two of them
+	std::vector<T> m_Places; // the size is a power of two
 	std::size_t m_Mask = 0;
 	std::size_t m_First = 0;
 	std::size_t m_Count = 0;

@@ -31,7 +31,7 @@ SceneSync::~SceneSync()
 
 void SceneSync::Load(const std::string& inName)
 {
-	m_Session.Setup().GetSceneIndex(inName); // throws for one that the clients would not know
+	m_Session.Setup().GetSceneIndex(inName); // throws if clients don't know the scene
 	if (!Scenes::HasFile(inName))
 	{
 		throw NetError("there is no scene '" + inName + "'");
@@ -81,7 +81,7 @@ void SceneSync::HandleLoad(Link& inLink, BitReader& inMessage)
 	inLink.RemoteStates().Clear();
 	m_LoadNumber = number;
 	m_Session.CallLater([this, number, index] {
-		// A slow client hears of two at once. The first would be built after all have made room for the second.
+		// A slow client may receive two loads in one frame. Only the last one is carried out.
 		if (number != m_LoadNumber)
 		{
 			return;
@@ -101,7 +101,7 @@ void SceneSync::HandleLoad(Link& inLink, BitReader& inMessage)
 void SceneSync::HandleLoaded(Link& inLink, BitReader& inMessage)
 {
 	const int number = static_cast<int>(inMessage.ReadBits(LOAD_NUMBER_BITS));
-	// It may have finished one that has been overtaken meanwhile.
+	// The client may have finished a scene that has been replaced since.
 	if (number != m_LoadNumber || inLink.Entities().IsOpen)
 	{
 		return;
@@ -160,7 +160,7 @@ void SceneSync::HandleSceneReady(const std::string& inName)
 
 bool SceneSync::IsLoading(const Link& inServer) const
 {
-	// A server loads in one go, and confirms nothing before it is through.
+	// The server loads a scene within one frame, and acknowledges nothing before that is done.
 	return m_IsLoading || !inServer.IsSceneLoadAcknowledged();
 }
 
@@ -172,7 +172,7 @@ NetEntity* SceneSync::Entity(int inIndex) const
 
 void SceneSync::HandleAwake(NetEntity& outEntity)
 {
-	// The first time that it is switched on: with its scene, or later.
+	// Called when the entity is first active: with its scene, or later.
 	if (m_Session.IsServer() && !m_IsLoading && !outEntity.Holder().IsDestroyed())
 	{
 		outEntity.Attach();

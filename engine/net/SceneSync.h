@@ -14,25 +14,25 @@ class NetEntity;
 class Scene;
 class Session;
 
-// Brings all peers into the scene that the server chose, and tells it when each of them has arrived there. Entities
-// that stand in the scene's file are the same on all peers by their order in it.
+// Scene synchronisation: makes all peers load the scene that the server has chosen, and tells the server when each
+// client has finished. Covers late joins, too. Entities in the scene's file are identified by their order in it.
 class SceneSync final : public Trackable
 {
 public:
 	explicit SceneSync(Session& inSession);
 	~SceneSync() override;
 
-	// On the server.
+	// On the server. Greet is for a client that has just connected.
 	void Load(const std::string& inName);
 	void Greet(Link& outLink);
 
-	// On a client: it or its server is still on the way into the scene, as far as is known here.
+	// On a client: whether it or its server may still be loading the scene.
 	bool IsLoading(const Link& inServer) const;
 
 	void HandleLoad(Link& inLink, BitReader& inMessage);
 	void HandleLoaded(Link& inLink, BitReader& inMessage);
 
-	// None when there is no such entity, or not any more.
+	// Returns nullptr if there is no such entity, or not any more.
 	NetEntity* Entity(int inIndex) const;
 	void HandleAwake(NetEntity& outEntity);
 

@@ -20,7 +20,7 @@ namespace
 
 constexpr int KIND_BITS = 4;
 constexpr double STEP = 1.0 / Network::STEPS_PER_SECOND;
-// A second. Players need a fortieth of it; beyond it somebody tries to bury the server, and with it all others.
+// Rate limit in bytes per second. Players need a fortieth of it; more is an attempt to flood the server.
 constexpr int MAX_BYTES_OF_CLIENT = 64 * 1024;
 
 Session* g_Session = nullptr;
@@ -50,7 +50,7 @@ Session::Session(std::unique_ptr<Transport> inTransport, bool inIsServer, const 
 Session::~Session()
 {
 	SayGoodbye();
-	// Nobody here is told: whoever ends the network knows it.
+	// No callbacks here: the game knows that it ends the network.
 	m_OpenLinks.clear();
 	for (const std::unique_ptr<Link>& link : m_Links)
 	{
@@ -71,7 +71,7 @@ BitWriter Session::StartMessage(MessageKind inKind)
 
 int Session::ServerFrame() const
 {
-	// What it draws lies between two frames; shots are judged by the nearer one.
+	// A client displays a moment between two frames. For its shots the nearer one counts.
 	return m_IsServer ? m_Step : static_cast<int>(std::lround(m_Clock.Drawn()));
 }
 
@@ -81,10 +81,10 @@ void Session::AdvanceClocks()
 {
 	constexpr int MAX_STEPS = 4;
 	m_TimeLeft += Time::UnscaledDelta();
-	// A frame's length is a rounded number; a hair less than a step still is one.
+	// Frame times are rounded, so a step may fall short by a rounding error.
 	m_StepsDue = static_cast<int>((m_TimeLeft + 1e-4) / STEP);
 	m_TimeLeft -= m_StepsDue * STEP;
-	// After a long halt the missed steps are not made up for.
+	// After a long stall, missed steps are skipped.
 	m_StepsDue = std::min(m_StepsDue, MAX_STEPS);
 	m_Step += m_StepsDue;
 	m_Clock.Advance(Time::UnscaledDelta() / STEP);
@@ -130,7 +130,7 @@ void Session::Receive()
 
 void Session::RunLaterCalls()
 {
-	// What they put off themselves belongs to the same frame.
+	// Calls that these queue run in the same frame.
 	for (std::size_t i = 0; i < m_Later.size(); ++i)
 	{
 		const std::function<void()> call = std::move(m_Later[i]);
@@ -141,7 +141,7 @@ void Session::RunLaterCalls()
 
 void Session::Publish()
 {
-	// Between two steps nothing goes out. What changes meanwhile belongs to the next one.
+	// Nothing is sent between two steps. Changes made meanwhile are sent with the next one.
 	if (m_StepsDue == 0)
 	{
 		return;
@@ -170,7 +170,7 @@ void Session::Publish()
 
 void Session::SendPackets()
 {
-	// Whoever has just arrived gets a whole scene at once.
+	// A client that has just connected receives a whole scene at once.
 	constexpr int MAX_AT_ONCE = 4;
 	for (const std::unique_ptr<Link>& link : m_Links)
 	{
@@ -183,7 +183,7 @@ void Session::SendPackets()
 	m_Transport->Flush();
 }
 
-// --- What comes in ---
+// --- Receiving ---
 
 void Session::HandleTransportEvent(const TransportEvent& inEvent)
 {

@@ -17,29 +17,29 @@
 namespace engine
 {
 
-// What a message is about. The numbers travel.
+// The types of reliable messages. Their numbers are part of the protocol.
 enum class MessageKind : std::uint8_t
 {
-	Hello,    // a client presents its token
-	Accepted, // its number, and a token
+	Hello,    // a client sends its token
+	Accepted, // connection ID and a token
 	Refused,
-	Goodbye, // one end leaves, with a token
+	Goodbye, // a peer disconnects, with a token
 	LoadScene,
 	SceneLoaded,
 	Create,
 	Detach,
 	Control,
 	Event,
-	Number // the server's first word, which the client's token may answer to
+	Number // the server's nonce, sent first
 };
 
-// A running network: one server with its clients, or one client with its server.
+// The running network: a server with its clients, or a client with its server.
 //
-// What comes in changes values at once, but calls nobody: the callbacks wait until all packets of the frame are read.
+// Received data changes values immediately, but callbacks wait until all packets of the frame have been read.
 class Session final : private PacketHandler
 {
 public:
-	// None when no network runs.
+	// Returns nullptr if no network runs.
 	static Session* Get();
 
 	Session(std::unique_ptr<Transport> inTransport, bool inIsServer, const NetworkSetup& inSetup);
@@ -56,18 +56,18 @@ public:
 	void Connect(const EndPoint& inServer, TokenHandle inToken);
 	void Answer(const EndPoint& inClient, bool inIsAccepted, TokenHandle inToken);
 	void Disconnect(const Connection& inConnection, TokenHandle inToken);
-	// On a client that is connected.
+	// On a connected client; otherwise nullptr.
 	Connection* Server() const;
 	std::vector<Connection*> Clients() const;
 	const std::vector<Link*>& OpenLinks() const { return m_OpenLinks; }
 	Link* LinkOf(const Connection& inConnection) const;
-	// On a client: nothing came from the server for so long that sending has no use.
+	// On a client: whether nothing has arrived from the server for so long that sending is useless.
 	bool IsServerSilent() const;
 
 	// --- Time ---
-	// Counts the simulation steps; never 0 while an entity lives.
+	// The number of the current simulation step, from 1.
 	int Step() const { return m_Step; }
-	// The one that will tell of what changes now: this frame's, or the next when it lies between two.
+	// The step with which changes made now are sent: this frame's or, between two steps, the next one.
 	int PublishingStep() const { return m_StepsDue > 0 ? m_Step : m_Step + 1; }
 	int ServerFrame() const;
 
@@ -75,7 +75,7 @@ public:
 	void Receive();
 	void Publish();
 	void HandleStall() { m_Clock.HandleStall(); }
-	// After everything that came in this frame has been applied.
+	// Queues a call until everything received in this frame has been applied.
 	void CallLater(std::function<void()> inCall) { m_Later.push_back(std::move(inCall)); }
 
 	static BitWriter StartMessage(MessageKind inKind);
@@ -102,7 +102,7 @@ private:
 
 	void SayGoodbye();
 	void SetPhase(Link& outLink, Link::Phase inPhase);
-	// The line is gone, or no use any more.
+	// For a connection that is lost or has been closed. Its end is announced after this frame's packets.
 	void Drop(Link& outLink);
 	void AnnounceEnd(Link& outLink);
 	void AnnounceConnectFailed();
@@ -123,10 +123,10 @@ private:
 	InterpolationClock m_Clock;
 
 	std::uint32_t m_LastConnectionId = 0;
-	double m_TimeLeft = 0.0; // of the last step
+	double m_TimeLeft = 0.0; // not simulated yet, in seconds
 	int m_StepsDue = 0;
 	int m_Step = 1;
-	int m_LastSecond = 0; // the step in which the rates were last counted
+	int m_LastSecond = 0; // step in which data rates were last counted
 	std::vector<std::function<void()>> m_Later;
 };
 

@@ -20,7 +20,7 @@ void Session::SetPhase(Link& outLink, Link::Phase inPhase)
 	}
 	else
 	{
-		// From now on nobody tells it of the ends of entities.
+		// From now on, despawns are not sent to it.
 		m_Entities.Close(outLink);
 	}
 }
@@ -57,7 +57,7 @@ bool Session::IsServerSilent() const
 	return m_OpenLinks.empty() || Time::UnscaledNow() - m_OpenLinks.front()->LastArrival() > SILENCE;
 }
 
-// --- A client comes ---
+// --- Connecting ---
 
 void Session::Connect(const EndPoint& inServer, TokenHandle inToken)
 {
@@ -75,7 +75,7 @@ void Session::HandleNonce(Link& inLink, BitReader& inMessage)
 	const std::string number = inMessage.ReadAscii();
 	if (const TokenHandle answer = m_ConnectToken != nullptr ? m_ConnectToken->AnswerChallenge(number) : nullptr)
 	{
-		m_ConnectToken = answer; // for whoever asks later what the server has got
+		m_ConnectToken = answer; // Connection::ConnectToken returns what was sent
 	}
 	BitWriter message = StartMessage(MessageKind::Hello);
 	TokenRegistry::Write(message, m_ConnectToken);
@@ -93,14 +93,14 @@ void Session::HandleHello(Link& inLink, BitReader& inMessage)
 	inLink.Connection()->SetNonce(inLink.Number());
 	CallLater([this, token, client = inLink.RemoteEndPoint()] {
 		NetListener::ForEach([&](NetListener& inListener) { inListener.ConnectRequest(client, token); });
-		// Whoever nobody wanted is turned away.
+		// Refuses the client if no listener has answered.
 		Answer(client, false, nullptr);
 	});
 }
 
 std::uint32_t Session::NextConnectionId()
 {
-	// As many bits as an entity's number has for its creator.
+	// An entity's ID has this many bits for the connection that created it.
 	constexpr std::uint32_t IDS = 1u << (32 - ENTITY_NUMBER_BITS);
 	const auto isTaken = [&](const std::unique_ptr<Link>& inLink) {
 		return inLink->Connection() != nullptr && inLink->Connection()->Id() == m_LastConnectionId;
@@ -166,7 +166,7 @@ void Session::HandleRefused(Link& inLink, BitReader& inMessage)
 {
 	const TokenHandle token = TokenRegistry::Read(inMessage);
 	m_Transport->Disconnect(inLink.Peer());
-	// It has its answer: no failure to connect.
+	// Closing first, so that the refusal is not reported as a failure to connect.
 	SetPhase(inLink, Link::Phase::Closing);
 	Drop(inLink);
 	CallLater([this, token] {
@@ -174,7 +174,7 @@ void Session::HandleRefused(Link& inLink, BitReader& inMessage)
 	});
 }
 
-// --- A connection ends ---
+// --- Disconnecting ---
 
 void Session::Disconnect(const Connection& inConnection, TokenHandle inToken)
 {
@@ -198,13 +198,13 @@ void Session::HandleGoodbye(Link& inLink, BitReader& inMessage)
 	Drop(inLink);
 }
 
-// At the end, when no lost packet can be sent again.
+// For the end of the session, when lost packets can't be sent again. So the message is repeated.
 void Session::SayGoodbye()
 {
 	constexpr int TIMES = 3;
 	for (const std::unique_ptr<Link>& link : m_Links)
 	{
-		// The server may have let in a client that does not know it yet.
+		// A client says goodbye during the handshake, too: the server may have accepted it already.
 		if (link->IsDropped() || (link->State() != Link::Phase::Open && m_IsServer))
 		{
 			continue;
@@ -254,7 +254,7 @@ void Session::AnnounceConnectFailed()
 {
 	if (!m_IsServer)
 	{
-		// Once the link is gone, so that a listener may try again at once.
+		// Called once the link is removed, so that a listener can try again immediately.
 		CallLater([this] {
 			NetListener::ForEach([&](NetListener& inListener) { inListener.ConnectFailed(m_ServerEndPoint); });
 		});

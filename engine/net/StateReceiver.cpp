@@ -88,7 +88,7 @@ WireValue StateReceiver::ReadValue(Known& outKnown, const Property& inProperty, 
 	{
 		value = WireValue::Read(inProperty, inPacket);
 	}
-	// The sender never goes back to an older one.
+	// The sender never returns to an older baseline.
 	if (oldest != history.rend())
 	{
 		const std::int64_t kept = oldest->Packet;

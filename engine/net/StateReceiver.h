@@ -14,8 +14,8 @@ namespace engine
 class BitReader;
 class NetType;
 
-// Reads the states that a StateSender wrote. It remembers the entities that the other end has told of, also when they
-// are gone here, and past values, from which differences count.
+// Reads the states that a StateSender wrote. It remembers the entities that the peer has sent, even if they are gone
+// here, and past values as baselines for the deltas.
 class StateReceiver
 {
 public:
@@ -28,10 +28,11 @@ public:
 
 	struct Packet
 	{
-		std::int64_t Number = 0; // never starts over: a value may rest for hours and still be a base
+		std::int64_t Number = 0; // never wraps around: baselines may be hours old
 		bool HasBaseline = false;
-		// The latest packet that the sender knew to have arrived. Without one, that from which it might at most have
-		// counted: a receiver that halted for a while finds many packets that no answer of its own has reached.
+		// The newest packet that the sender knew to have arrived. Without one, the oldest that could still have been a
+		// baseline: after a stall, the receiver finds many packets that were sent before any acknowledgement of its own
+		// arrived.
 		std::int64_t Base = 0;
 	};
 	using Apply = std::function<void(EntityId, const Property&, const WireValue&)>;
@@ -52,7 +53,7 @@ private:
 	};
 
 	void ReadEntity(EntityId inEntity, BitReader& inPacket, const Packet& inHeader, const Apply& inApply);
-	// Differences have a bit in front that says so, unless all of an entity's are.
+	// A bit in front of each value marks deltas, unless all values of the entity are deltas.
 	WireValue ReadValue(Known& outKnown, const Property& inProperty, BitReader& inPacket, const Packet& inHeader,
 	                    bool inIsDifference);
 

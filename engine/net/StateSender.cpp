@@ -59,7 +59,7 @@ void StateSender::Collect(std::uint32_t inKnown, int inStep)
 	const std::vector<Property>& properties = known.Type->Properties();
 	for (const std::size_t index : Members(known.Due() & known.Type->Interpolated()))
 	{
-		// Whoever moves may wait a little; the longer, the more urgent.
+		// Interpolated properties can wait a little. Their priority rises with the time since they were last sent.
 		const int urgency = properties[index].Priority * std::clamp(inStep - known.Properties[index].SentAt, 1, 16);
 		m_Moving.push_back({static_cast<std::uint16_t>(urgency), static_cast<std::uint16_t>(index), inKnown});
 	}
@@ -86,14 +86,14 @@ StateSender::Cost StateSender::CostOf(const Known& inKnown, const Property& inPr
 	const int declared = inProperty.DeclaredBits();
 	if (inPacket.HasBaseline && inKnown.HasBaseline[static_cast<std::size_t>(inProperty.Index)])
 	{
-		// What a difference takes on average; the link evens out what it really took.
+		// The average size of a delta. The link's bandwidth limit uses the real size.
 		return {declared, declared * 2 / 3};
 	}
 	return {declared, (inProperty.Kind == PropertyKind::Integer ? 32 : declared) + header};
 }
 
-// What does not move evenly goes out together, also when that takes more than the packet's share: a receiver that sees
-// one change without the other would be misled.
+// Changes that are not interpolated are sent together, even if that exceeds the bandwidth: a peer that receives one
+// change without the other would be misled.
 void StateSender::ChooseSteady(Known& outKnown, Packet& outPacket)
 {
 	Cost sum;
@@ -116,7 +116,7 @@ void StateSender::ChooseSteady(Known& outKnown, Packet& outPacket)
 		outPacket.RoomLeft -= sum.Real;
 		return;
 	}
-	// Too many at once: those first that have waited longest.
+	// Too many for one packet: starts with those that have waited longest.
 	std::vector<const Property*> oldest;
 	for (const std::size_t index : Members(steady))
 	{
@@ -141,7 +141,7 @@ void StateSender::ChooseOne(Known& outKnown, const Property& inProperty, Packet&
 		outKnown.Missing[index] = false;
 		return;
 	}
-	// One that is larger than the limits goes alone.
+	// A property that exceeds the limits is sent alone.
 	const bool isAlone = outKnown.ChosenCount == 0;
 	const bool isWithinLimits = outKnown.ChosenCount < NetType::PACKET_PROPERTIES &&
 	                            outKnown.ChosenBits + cost.Declared <= NetType::PACKET_BITS;
@@ -185,8 +185,8 @@ void StateSender::Write(BitWriter& outPacket, Packet inPacket, std::vector<SentP
 	outPacket.WriteBool(false);
 }
 
-// Whoever walks changes the same few properties in every packet. They go without a list; one that stood still meanwhile
-// costs next to nothing.
+// A moving entity changes the same few properties in every packet. These are sent without a list; one that has not
+// changed costs almost nothing.
 bool StateSender::IsJustMoving(const Known& inKnown, const Packet& inPacket)
 {
 	const PropertySet& moving = inKnown.Type->Moving();
@@ -199,7 +199,7 @@ void StateSender::WriteEntity(Known& outKnown, const Packet& inPacket, BitWriter
 {
 	const NetType& type = *outKnown.Type;
 	const bool isJustMoving = IsJustMoving(outKnown, inPacket);
-	// A list of the properties, or a bit for each: whatever is shorter.
+	// Either a list of the properties, or a bit for each, whichever is shorter.
 	const bool isList =
 	    NetType::PROPERTY_COUNT_BITS + outKnown.ChosenCount * type.PropertyIdBits() < type.PropertyCount();
 	outPacket.WriteEntityId(outKnown.Entity);
@@ -240,7 +240,7 @@ void StateSender::WriteEntity(Known& outKnown, const Packet& inPacket, BitWriter
 	outKnown.ChosenBits = 0;
 }
 
-// Calls back for each whose entity is still known. Those of one entity follow each other.
+// Visits the properties whose entity is still known. Those of one entity are adjacent.
 template <class Visit>
 void StateSender::ForEachSent(const std::vector<SentProperty>& inSent, Visit inVisit)
 {

@@ -13,7 +13,6 @@ namespace engine
 class BitWriter;
 class Replica;
 
-// A property that travelled in a packet.
 struct SentProperty
 {
 	EntityId Entity = 0;
@@ -21,36 +20,36 @@ struct SentProperty
 	WireValue::Base Value{};
 };
 
-// What the other end of a link knows of the entities that this end tells it of. Each packet takes the most urgent of
-// what it does not know yet; what has arrived serves as the base of differences.
+// Sends the entity states to one peer. Each packet takes the unsent changes of highest priority, with delta
+// compression: the baselines are values that the peer has acknowledged.
 class StateSender
 {
 public:
-	// From the packet on in which the entity's creation has arrived. What its creation told need not be told again.
+	// Call it once the peer has acknowledged the spawn. The values in the spawn message are not sent again.
 	void Add(EntityId inEntity, const Replica& inValues, bool inIsController, int inStep);
 	void Remove(EntityId inEntity);
 	void Clear() { m_Known.clear(); }
-	// Another set of properties now.
+	// The controller receives other properties than the other peers.
 	void SetController(EntityId inEntity, bool inIsController);
 
 	struct Packet
 	{
 		std::uint16_t Number = 0;
 		int Step = 0;
-		bool HasBaseline = false; // differences may be used
-		int BitsLeft = 0;         // to spend on states
-		int RoomLeft = 0;         // in the datagram
+		bool HasBaseline = false; // deltas may be used
+		int BitsLeft = 0;         // bandwidth left for states
+		int RoomLeft = 0;         // left in the datagram
 	};
 	void Write(BitWriter& outPacket, Packet inPacket, std::vector<SentProperty>& outSent);
 
 	void HandleArrived(const std::vector<SentProperty>& inSent);
-	// Lost, or, when that is not certain, unfit as a base as well.
+	// Marks the properties as unsent. If the loss is not certain, their baselines are dropped as well.
 	void HandleLost(std::uint16_t inPacket, const std::vector<SentProperty>& inSent, bool inIsCertain);
 
 private:
 	struct Told
 	{
-		int SentAt = 0; // the step
+		int SentAt = 0; // simulation step
 		std::uint16_t SentIn = 0;
 		WireValue::Base Base{};
 	};
@@ -61,12 +60,12 @@ private:
 		bool IsController = false;
 		const Replica* Values = nullptr;
 		const NetType* Type = nullptr;
-		int CollectedAt = 0; // what changed until this step has been sent, or stands among the missing
-		PropertySet Missing; // also those that it would only get in the other role
+		int CollectedAt = 0; // changes up to this step are sent or missing
+		PropertySet Missing; // not sent yet, including changes for the other role
 		PropertySet HasBaseline;
 		std::vector<Told> Properties;
 
-		// For the packet that is being written.
+		// For the packet being written.
 		PropertySet Chosen;
 		int ChosenCount = 0;
 		int ChosenBits = 0;
@@ -75,8 +74,8 @@ private:
 		PropertySet DueSteady() const { return Due() & ~Type->Interpolated(); }
 	};
 
-	// What waits to be sent: one interpolated property, or all others of an entity. Small, since every packet sorts
-	// some dozens of them.
+	// A candidate for the next packet: one interpolated property, or all other properties of an entity. Small, because
+	// every packet sorts dozens of them.
 	struct Candidate
 	{
 		std::uint16_t Urgency;
@@ -84,7 +83,7 @@ private:
 		std::uint32_t Known;
 	};
 
-	// What a property takes: as it counts for the limits of its state, and really.
+	// The size of a property in bits: as it counts for the limits in NetType, and as it is sent.
 	struct Cost
 	{
 		int Declared = 0;
@@ -102,9 +101,9 @@ private:
 	static void WriteEntity(Known& outKnown, const Packet& inPacket, BitWriter& outPacket,
 	                        std::vector<SentProperty>& outSent);
 
-	std::vector<Known> m_Known; // by their numbers
+	std::vector<Known> m_Known; // sorted by entity
 
-	// For the packet that is being written, most urgent first.
+	// For the packet being written, sorted by priority.
 	std::vector<Candidate> m_Steady;
 	std::vector<Candidate> m_Moving;
 };

@@ -22,27 +22,26 @@ namespace
 {
 
 constexpr enet_uint32 PING_MILLISECONDS = 1000;
-constexpr enet_uint32 CLIENT_TIMEOUT = 12000; // milliseconds after which a peer may be given up
-// The same when its machine says that nobody listens there any more.
+constexpr enet_uint32 CLIENT_TIMEOUT = 12000; // milliseconds until a silent peer may be dropped
+// The same after the peer's host has reported that the port is closed.
 constexpr enet_uint32 UNREACHABLE_TIMEOUT = 3000;
-// How long a client listens to nothing: a server always has something to say, but lines do break off for some seconds.
+// A client's timeout for its server. Servers send all the time, but connections do break off for some seconds.
 constexpr enet_uint32 SERVER_TIMEOUT = 10000;
 // The same while a scene is being loaded.
 constexpr enet_uint32 LOADING_TIMEOUT = 30000;
-// Places that one address may take: whole schools play behind one, and nobody else fills all places.
+// Slots per IP address. Whole schools may share one, but a single host can't take all slots.
 constexpr std::size_t MAX_PEERS_PER_ADDRESS = 24;
-// A match never has so many. Then somebody knocks from several addresses, and the rest is for those who have few.
+// More peers than any match has: probably a flood from several addresses. Then the limit per address drops.
 constexpr std::ptrdiff_t CROWD = 64;
 constexpr std::size_t MAX_PEERS_PER_ADDRESS_IN_FLOOD = 4;
 
 bool g_FollowsGameTime = false;
 
+// Replaces ENet's wall clock, which would time out connections when it is set.
 void SetEnetTime()
 {
-	if (g_FollowsGameTime)
-	{
-		enet_time_set(static_cast<enet_uint32>(static_cast<std::uint64_t>(Time::UnscaledNow() * 1000.0)));
-	}
+	const double now = g_FollowsGameTime ? Time::UnscaledNow() : Time::Real();
+	enet_time_set(static_cast<enet_uint32>(static_cast<std::uint64_t>(now * 1000.0)));
 }
 
 class EnetTransport final : public Transport
@@ -57,11 +56,11 @@ public:
 		m_Host = enet_host_create(isBound ? &address : nullptr, m_MaxPeers, 1, 0, 0);
 		if (m_Host != nullptr)
 		{
-			// What the layer never sends need not be taken in.
+			// Rejects packets larger than any that a peer sends.
 			m_Host->maximumPacketSize = MAX_DATAGRAM;
 			m_Host->maximumWaitingData = 64 * MAX_DATAGRAM;
-			// It is made with a number that only the two peers know: who forges a sender's address cannot end his
-			// connection.
+			// The checksum contains a number that only the two peers know, so packets with a forged sender address
+			// can't end a connection.
 			m_Host->checksum = enet_crc32;
 			m_Host->intercept = &EnetTransport::LookFirst;
 			if (!inIsServer)
@@ -98,8 +97,8 @@ public:
 		ENetEvent event;
 		while (enet_host_check_events(m_Host, &event) <= 0)
 		{
-			// ENet stops reading at a datagram that is empty or too long: anybody could bury the players' words in
-			// them.
+			// ENet stops reading at an empty or oversized datagram. Without this loop, an attacker could use those to
+			// hold up the packets of the players.
 			if (m_Reads == MAX_READS || (m_Reads > 0 && !HasMore()))
 			{
 				m_Reads = 0;
@@ -121,7 +120,8 @@ public:
 		case ENET_EVENT_TYPE_CONNECT:
 			taken.What = TransportEvent::Kind::Connected;
 			SetTimeout(*event.peer);
-			// Never drop datagrams on its own account when the line gets slower: the layer counts on sending them.
+			// Disables ENet's throttling on slow connections, which drops packets: a Link relies on each one being
+			// sent.
 			enet_peer_ping_interval(event.peer, PING_MILLISECONDS);
 			enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
 			                             ENET_PEER_PACKET_THROTTLE_SCALE, 0);
@@ -170,6 +170,7 @@ public:
 
 	void Disconnect(int inPeer) override
 	{
+		SetEnetTime();
 		enet_host_flush(m_Host);
 		enet_peer_disconnect_now(&m_Host->peers[inPeer], 0);
 	}
@@ -191,10 +192,10 @@ public:
 	std::uint64_t BytesSent() const override { return m_Host->totalSentData; }
 
 private:
-	// In one frame, so that nobody can keep the server from its match.
+	// Per frame, so that a flood can't stall the match.
 	static constexpr int MAX_READS = 1000;
 
-	// ENet hands each datagram here before it reads it. True ends the matter.
+	// Called by ENet for each datagram before it is parsed. Returns true if ENet must not process it.
 	static int LookFirst(ENetHost* inHost, ENetEvent*)
 	{
 		if (s_Reading->m_IsServer)
@@ -206,7 +207,7 @@ private:
 		return number.has_value();
 	}
 
-	// With the number that the server has asked for.
+	// Repeats the connect request with the cookie that the server has sent.
 	void ConnectWithCookie()
 	{
 		const std::optional<std::uint32_t> number = std::exchange(m_Number, {});
@@ -225,8 +226,9 @@ private:
 		return enet_socket_wait(m_Host->socket, &condition, 0) == 0 && (condition & ENET_SOCKET_WAIT_RECEIVE) != 0;
 	}
 
-	// ENet goes through all places several times a frame, and a match leaves most of them empty. So it is shown those
-	// up to the last taken one, and some more. Whoever finds these taken within one frame knocks again by himself.
+	// ENet iterates over all slots several times a frame, and a match leaves most of them empty. So it only sees those
+	// up to the last one in use, and some spare ones. A client that finds these taken within one frame retries by
+	// itself.
 	void FitPlaces()
 	{
 		constexpr std::size_t SPARE = 8;
@@ -242,7 +244,7 @@ private:
 		m_Host->duplicatePeers = peers < CROWD ? MAX_PEERS_PER_ADDRESS : MAX_PEERS_PER_ADDRESS_IN_FLOOD;
 	}
 
-	// Whoever knocks and goes away would keep his place for half a minute, and a few dozen like him everybody else out.
+	// An unfinished handshake would keep its slot for half a minute, so a few dozen of them could lock out all players.
 	void LimitHandshakes()
 	{
 		constexpr int HANDSHAKE_TIMEOUT = 2000;
@@ -257,16 +259,16 @@ private:
 
 	void SetTimeout(ENetPeer& outPeer) const
 	{
-		// Whoever loads a map answers nothing meanwhile, on a slow machine for many seconds. But all others wait for
-		// him before their match begins, and he may be gone. A client counts its server's silence by itself.
+		// A client that loads a map does not respond meanwhile, on a slow machine for many seconds. But it may also be
+		// gone, and all others wait for it before their match begins. Clients check the server's timeout themselves.
 		enet_peer_timeout(&outPeer, 0, m_IsServer ? CLIENT_TIMEOUT : LOADING_TIMEOUT, 0);
 	}
 
-	// Whoever speaks is there, though all that he should have confirmed was lost with his line. ENet would ask him
-	// again only after as long as the line was away, and give him up if that got lost as well.
+	// A peer that sends is alive, even if its acknowledgements were lost with the connection. ENet would retransmit
+	// only after as long as the connection was interrupted, and drop the peer if that got lost as well.
 	static void RetransmitSoon(ENetPeer& outPeer)
 	{
-		// Who only speaks and never listens is no player.
+		// A peer that sends but never acknowledges anything is not a player.
 		constexpr enet_uint32 MAX_ACK_AGE = 30000;
 		const enet_uint32 now = enet_time_get();
 		if (now - outPeer.lastReceiveTime > MAX_ACK_AGE)
@@ -283,7 +285,7 @@ private:
 		}
 	}
 
-	// What the network has sent back, such as ECONNREFUSED. None when there is no more.
+	// Returns an error reported by the network, such as ECONNREFUSED, or std::nullopt if there are no more.
 	std::optional<enet_uint32> TakeNetworkError()
 	{
 		char byte = 0;
@@ -308,8 +310,8 @@ private:
 		return 0;
 	}
 
-	// A machine refuses what comes for a server whose process has ended. Anybody can forge that, so it makes no end by
-	// itself: whoever still speaks is not dead. Routers that have lost their own line for a moment say something else.
+	// After a server's process has ended, its host reports that the port is closed. Such reports can be forged, so they
+	// only shorten the timeout, until the server's next packet. Routers with a temporary failure report other errors.
 	void HandleNetworkErrors()
 	{
 		bool isAnyDead = false;
@@ -326,10 +328,11 @@ private:
 		}
 	}
 
-	// ENet looks at longer and longer intervals whether an answer has come, so that it would take it 22 seconds.
+	// The timeout of the server. ENet checks at longer and longer intervals, and would need 22 seconds.
 	std::optional<TransportEvent> GiveUpSilentServer()
 	{
-		// What a client spends on loading is no silence: all that came meanwhile has only been read now.
+		// In milliseconds. Time that the client spends on loading does not count: packets that arrived meanwhile have
+		// only been read now.
 		constexpr enet_uint32 MAX_FRAME_SECONDS = 250;
 		ENetPeer& server = m_Host->peers[0];
 		const enet_uint32 now = enet_time_get();
@@ -344,7 +347,7 @@ private:
 		TransportEvent end;
 		end.What = TransportEvent::Kind::Disconnected;
 		end.From = {ENET_NET_TO_HOST_32(server.address.host), server.address.port, std::nullopt};
-		enet_peer_disconnect_now(&server, 0); // in case that he can hear
+		enet_peer_disconnect_now(&server, 0); // in case the server still receives
 		return end;
 	}
 
@@ -353,9 +356,8 @@ private:
 	ENetHost* m_Host = nullptr;
 	int m_Reads = 0; // in this frame
 	ConnectChallenge m_ConnectChallenge;
-	static inline thread_local EnetTransport* s_Reading = nullptr; // ENet's callback has nothing to tell it by
-	// Of a client.
-	// A server that never has enough of them is given up like a silent one.
+	static inline thread_local EnetTransport* s_Reading = nullptr; // ENet's callback has no user data
+	// Only used by clients. A server that keeps asking for cookies is treated like a silent one.
 	static constexpr int MAX_COOKIES = 5;
 	int m_KnocksLeft = 0;
 	std::optional<std::uint32_t> m_Number;

@@ -11,7 +11,7 @@
 namespace engine
 {
 
-// What came in from a peer, or became of it.
+// Data received from a peer, or a change of its connection.
 struct TransportEvent
 {
 	enum class Kind
@@ -27,13 +27,13 @@ struct TransportEvent
 	std::vector<std::uint8_t> Bytes;
 };
 
-// Carries datagrams between this process and its peers. Each arrives at most once, maybe late, maybe never.
+// Sends and receives datagrams. They may be late or lost, but are never duplicated.
 class Transport
 {
 public:
-	// The most that one datagram holds.
+	// The maximum size of a datagram in bytes.
 	static constexpr int MAX_DATAGRAM = 1200;
-	// What the transport and the addresses around it add to a datagram.
+	// Bytes that ENet adds to a datagram. IP and UDP headers add another 28, which are not counted.
 	static constexpr int OVERHEAD = 14;
 
 	virtual ~Transport() = default;
@@ -41,22 +41,21 @@ public:
 	virtual std::optional<TransportEvent> Poll() = 0;
 	virtual void Connect(const EndPoint& inServer) = 0;
 	virtual void Send(int inPeer, std::span<const std::uint8_t> inBytes) = 0;
-	// Hands everything to the network at once.
+	// Sends everything immediately.
 	virtual void Flush() = 0;
-	// The peer is told, and forgotten here; no event follows.
+	// Notifies the peer and frees its slot. No event follows.
 	virtual void Disconnect(int inPeer) = 0;
-	// For a client. While the two get into a scene its server may be silent for long: on a busy machine a map takes its
-	// time.
+	// On a client: sets a longer timeout while it or its server loads a scene, which takes its time on a busy machine.
 	virtual void SetIsLoading(bool inIsLoading) = 0;
 	virtual EndPoint LocalEndPoint() const = 0;
-	// Seconds.
+	// Round-trip time in seconds.
 	virtual float RoundTrip(int inPeer) const = 0;
 	virtual std::uint64_t BytesSent() const = 0;
 
-	// For processes that run their frames by no clock: whatever the transport waits for passes with the game's time.
-	// Else a peer that halts for a moment is not given up sooner because the match runs fast.
+	// For processes that run in lockstep: timeouts then count game time. Otherwise a peer that stalls for a moment
+	// would be dropped sooner when the match runs fast.
 	static void FollowGameTime();
-	// Over UDP. None when the address cannot be had.
+	// Opens a UDP transport. Returns nullptr if the address can't be used.
 	static std::unique_ptr<Transport> Open(const EndPoint& inLocal, int inMaxPeers, bool inIsServer);
 };
 

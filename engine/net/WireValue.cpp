@@ -18,7 +18,7 @@ std::size_t AxisCount(const Property& inProperty)
 	return hasPosition ? 3 : inProperty.Kind == PropertyKind::Float ? 1 : 0;
 }
 
-// Calls back for each float of the property with its compression and its place among the numbers.
+// Visits each float of the property with its index and its compression.
 template <class Visit>
 void ForEachFloat(const Property& inProperty, Visit inVisit)
 {
@@ -34,7 +34,7 @@ void ForEachFloat(const Property& inProperty, Visit inVisit)
 	}
 }
 
-// Where a float of the property stands in its slots: a transform has its rotation in the second.
+// Returns a float of the property in its slots. The rotation of a transform is in the second slot.
 float& FloatIn(const Property& inProperty, NetValue* inSlots, std::size_t inIndex)
 {
 	const bool isRotation = inProperty.Kind == PropertyKind::Transform && inIndex >= 3;
@@ -105,7 +105,7 @@ void WireValue::Write(const Property& inProperty, BitWriter& outPacket) const
 	switch (inProperty.Kind)
 	{
 	case PropertyKind::Integer:
-		// All 32 bits, however few are declared.
+		// Always 32 bits, whatever the declared range.
 		outPacket.WriteBits(Words[0], 32);
 		break;
 	case PropertyKind::Bool:
@@ -175,7 +175,7 @@ WireValue WireValue::Read(const Property& inProperty, BitReader& inPacket)
 namespace
 {
 
-// Small numbers of either sign become small numbers: 0, -1, 1, -2 ... are 0, 1, 2, 3 ...
+// Zigzag encoding, so that small numbers of either sign need few bits: 0, -1, 1, -2 ... become 0, 1, 2, 3 ...
 std::uint32_t ZigZagEncode(std::uint32_t inNumber)
 {
 	return inNumber << 1 ^ (0u - (inNumber >> 31));
@@ -185,8 +185,8 @@ std::uint32_t ZigZagDecode(std::uint32_t inFolded)
 	return inFolded >> 1 ^ (0u - (inFolded & 1));
 }
 
-// A difference takes as few bits as it needs: 0 for none, 10 and a short number, 110 and a longer one, or 111 and the
-// value anew.
+// Variable-length encoding of deltas: 0 for no change, 10 and a short number, 110 and a longer one, or 111 and the
+// whole value.
 int ShortBits(const FloatCompression& inCompression)
 {
 	return inCompression.Bits / 2 + 1;
@@ -250,7 +250,7 @@ WireValue WireValue::ReadDelta(const Property& inProperty, const Base& inBase, B
 	return value;
 }
 
-// Every command and event passes these two. With the calls drawn in, a property's kind is asked once instead of twice.
+// Every command and event uses these two. With the calls inlined, a property's kind is tested once instead of twice.
 [[gnu::flatten]] void WriteAll(const NetObject& inObject, BitWriter& outPacket)
 {
 	for (const Property& property : inObject.Type().Properties())

@@ -12,8 +12,8 @@ namespace engine
 class BitReader;
 class BitWriter;
 
-// A property's value as packets carry it: whole numbers for what has a fixed length, the shared object for the rest.
-// Two values that are equal here look the same at the other end.
+// A property's value as it is sent: quantised numbers if it has a fixed length, otherwise the shared object. Two equal
+// values look the same to the receiver.
 struct WireValue
 {
 	std::array<std::uint32_t, 7> Words{};
@@ -22,16 +22,16 @@ struct WireValue
 	bool operator==(const WireValue&) const = default;
 
 	static WireValue FromSlots(const Property& inProperty, const NetValue* inSlots);
-	// Throws a PacketError for what is no number.
+	// Throws a PacketError for NaN and infinity.
 	void ToSlots(const Property& inProperty, NetValue* outSlots) const;
 
 	void Write(const Property& inProperty, BitWriter& outPacket) const;
 	static WireValue Read(const Property& inProperty, BitReader& inPacket);
 
-	// The first words are all that floats and vectors have.
+	// Baseline of delta compression. Floats and vectors only use the first words.
 	using Base = std::array<std::uint32_t, 3>;
 	Base ToBaseline() const { return {Words[0], Words[1], Words[2]}; }
-	// The same, as the difference from a value that the other end has.
+	// Delta compression: the difference from a value that the peer has.
 	void WriteDelta(const Property& inProperty, const Base& inBase, BitWriter& outPacket) const;
 	static WireValue ReadDelta(const Property& inProperty, const Base& inBase, BitReader& inPacket);
 	static bool SupportsDelta(const Property& inProperty)
@@ -40,7 +40,7 @@ struct WireValue
 	}
 };
 
-// Every property of an event, command input or result, one after the other in its own encoding.
+// Write and read all properties of an event, command input or result, each in its own encoding.
 void WriteAll(const NetObject& inObject, BitWriter& outPacket);
 void ReadAll(NetObject& outObject, BitReader& inPacket);
 

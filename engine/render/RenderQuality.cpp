@@ -19,7 +19,7 @@ void RenderQuality::UsePreset(int inLevel)
 		ShadowQuality Shadows;
 		float MinScreenHeight;
 	};
-	constexpr std::array PRESETS{Preset{ShadowQuality::Slow, 0.04f}, Preset{ShadowQuality::Hard, 0.01f},
+	constexpr std::array PRESETS{Preset{ShadowQuality::Slow, 0.04f}, Preset{ShadowQuality::Soft, 0.01f},
 	                             Preset{ShadowQuality::Soft, 0.0f}};
 	const Preset& preset = PRESETS[static_cast<std::size_t>(std::clamp(inLevel, 0, 2))];
 	Shadows = preset.Shadows;

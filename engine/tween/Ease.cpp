@@ -11,10 +11,10 @@ namespace engine
 namespace
 {
 
-// How far the Back ones reach beyond.
+// How far the Back functions overshoot.
 constexpr float REACH = 1.70158f;
 
-// The same backwards, and both halves one after the other.
+// Reverse makes an Out function from an In function; Join makes an InOut function.
 template <class Function>
 float Reverse(Function inIn, float inPart)
 {

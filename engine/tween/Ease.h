@@ -3,7 +3,7 @@
 namespace engine
 {
 
-// How a change spreads over its time: slow where the name says In or Out.
+// Easing functions: slow at the start (In), at the end (Out), or at both.
 enum class Ease
 {
 	Linear,
@@ -16,17 +16,17 @@ enum class Ease
 	CubicIn,
 	CubicOut,
 	CubicInOut,
-	BackIn,  // draws back first
+	BackIn,  // moves backwards first
 	BackOut, // overshoots and returns
 	BackInOut,
 	ElasticOut,
 	BounceOut
 };
 
-// What everything uses that names no other.
+// Used by all tweens that don't set another.
 inline constexpr Ease DEFAULT_EASE = Ease::QuadOut;
 
-// The way that is done at this part of the time, 0..1; some go beyond 0..1 in between.
+// Maps the elapsed fraction of the time to the fraction of the way. Some functions leave 0..1 in between.
 float ApplyEase(Ease inEase, float inPart);
 
 } // namespace engine

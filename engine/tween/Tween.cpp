@@ -16,7 +16,8 @@ namespace engine
 
 struct TweenRun
 {
-	// Shows the value at this part of the way. Beyond 0..1 where the easing or added loops lead there.
+	// Applies the value at this fraction of the way. It may lie outside 0..1 if the easing overshoots or loops are
+	// added.
 	std::function<void(float)> Apply;
 	std::function<void()> Completed;
 	double Seconds = 0.0;
@@ -29,7 +30,7 @@ struct TweenRun
 	Ref<const Trackable> Target;
 
 	double Elapsed = 0.0;
-	bool HasBegun = false; // the first step shows the start, whatever the frame's length
+	bool HasBegun = false; // the first step always shows the start value
 	bool IsPaused = false;
 	bool IsOver = false;
 
@@ -57,7 +58,7 @@ std::shared_ptr<TweenRun> Start(double inSeconds, std::function<void(float)> inA
 	return run;
 }
 
-// Beyond the ends as well, for easings that overshoot.
+// Linear interpolation without clamping, for easing functions that overshoot.
 template <class Value>
 Value Mix(const Value& inFrom, const Value& inTo, float inPart)
 {
@@ -71,7 +72,7 @@ Color Mix(const Color& inFrom, const Color& inTo, float inPart)
 	        Mix(inFrom.A, inTo.A, inPart)};
 }
 
-// Reads where the object is when its tween really begins.
+// Reads the start value when the tween really begins.
 template <class Value, class Read, class Write>
 std::function<void(float)> FromPresent(Read inRead, Write inWrite)
 {
@@ -88,7 +89,7 @@ std::function<void(float)> FromPresent(Read inRead, Write inWrite)
 
 float TweenRun::PartAt(double inElapsed) const
 {
-	// A tween without length is at its end at once.
+	// A tween without duration is at its end immediately.
 	const double runs = Seconds > 0.0 ? inElapsed / Seconds : static_cast<double>(std::max(Loops, 1));
 	const bool isAtEnd = Loops >= 0 && runs >= static_cast<double>(Loops);
 	const double whole = isAtEnd ? static_cast<double>(std::max(Loops, 1) - 1) : std::floor(runs);
@@ -133,7 +134,7 @@ void TweenRun::Step()
 	{
 		return;
 	}
-	// A frame's length is a rounded number; a hair less than the end still is the end.
+	// Frame times are rounded, so the end may be missed by a rounding error.
 	if (Loops >= 0 && elapsed >= Seconds * Loops - 1e-5)
 	{
 		End(TweenEnd::Complete);
@@ -153,7 +154,7 @@ void TweenRun::End(TweenEnd inEnd)
 	{
 		return;
 	}
-	// An endless one ends where its present run would.
+	// An endless tween ends at the end of its current loop.
 	const double runs =
 	    Loops >= 0 || Seconds <= 0.0 ? Loops : std::floor(std::max(Elapsed - Delay, 0.0) / Seconds) + 1.0;
 	Loops = std::max(static_cast<int>(runs), 1);
@@ -247,7 +248,7 @@ Tween Tween::PunchRotation(SceneObject& inObject, const Vector3& inDegrees, doub
 {
 	const float swings = std::max(static_cast<float>(inVibrato) * static_cast<float>(inSeconds), 1.0f);
 	const auto turn = [=, &inObject](const Vector3& inFrom, float inPart) {
-		// Half a swing out, then back over the middle, each time less.
+		// Half a swing out, then back through the centre, weaker each time.
 		const float swing = std::sin(inPart * swings * std::numbers::pi_v<float>) * (1.0f - inPart);
 		inObject.SetLocalEuler(inFrom + inDegrees * (swing < 0.0f ? swing * inElasticity : swing));
 	};
@@ -261,7 +262,7 @@ Tween Tween::Shake(SceneObject& inObject, double inSeconds, float inSpeed, float
 	const auto shake = [=, &inObject](const Vector3& inFrom, float inPart) {
 		const float angle = inPart * static_cast<float>(inSeconds) * inSpeed;
 		const float reach = inReach * (1.0f - inPart);
-		// Two speeds without a common measure never repeat, so it looks like chance and stays the same each time.
+		// Two frequencies without a common period never repeat, so it looks random but is the same each time.
 		inObject.SetLocalPosition(inFrom +
 		                          Vector3{std::sin(angle * 1.31f) * reach, std::sin(angle * 1.93f) * reach, 0.0f});
 	};
@@ -340,7 +341,7 @@ void Tween::Rewind()
 
 void Tween::StopAll(const Trackable& inTarget, TweenEnd inEnd)
 {
-	// What a completion starts on the same target is not meant.
+	// A copy, because tweens that a completion starts on the same target must not be stopped.
 	const std::vector<std::shared_ptr<TweenRun>> running = Running();
 	for (const std::shared_ptr<TweenRun>& run : running)
 	{
@@ -361,7 +362,7 @@ bool Tween::IsAnyAlive(const Trackable& inTarget)
 void Tween::StepAll()
 {
 	std::vector<std::shared_ptr<TweenRun>>& running = Running();
-	// Those that start meanwhile begin in the next frame.
+	// Tweens that are started meanwhile begin in the next frame.
 	const std::size_t count = running.size();
 	for (std::size_t i = 0; i < count; ++i)
 	{

@@ -8,13 +8,8 @@ namespace engine
 namespace
 {
 
-// A screen of a thousand pieces must not compare each with each.
+// Limits the overlap tests, which would take quadratic time.
 constexpr std::size_t PIECES_TO_LOOK_BACK = 200;
-
-bool Overlap(const Rect& inA, const Rect& inB)
-{
-	return inA.X < inB.Right() && inB.X < inA.Right() && inA.Y < inB.Top() && inB.Y < inA.Top();
-}
 
 bool IsAlike(const CanvasGeometry::Batch& inA, const CanvasGeometry::Batch& inB)
 {
@@ -71,12 +66,12 @@ std::uint32_t CanvasBatches::FindEarliest(const Rect& inExtent) const
 	for (std::size_t i = 1; i <= count; ++i)
 	{
 		const Piece& piece = m_Pieces[m_Pieces.size() - i];
-		if (Overlap(piece.Extent, inExtent))
+		if (piece.Extent.Overlaps(inExtent))
 		{
 			earliest = std::max(earliest, piece.Batch);
 		}
 	}
-	// Whatever is older may lie below.
+	// Older pieces are not tested, so assume that they overlap.
 	return m_Pieces.size() > count ? std::max(earliest, m_Pieces[m_Pieces.size() - count - 1].Latest) : earliest;
 }
 

@@ -18,7 +18,7 @@ namespace
 
 const Registration<Dropdown> DROPDOWN_REGISTRATION("Dropdown");
 
-// Over everything else on the screen.
+// Sorting order above everything else on the screen.
 constexpr int LIST_ORDER = 900;
 
 void PutOnTop(SceneObject& inObject, int inOrder)
@@ -105,7 +105,7 @@ void Dropdown::Open()
 	{
 		return;
 	}
-	// Over the whole screen, so that a press beside the list closes it and does nothing else.
+	// Covers the whole screen, so that a press beside the list closes it and does nothing else.
 	SceneObject& blocker = SceneObject::Create("Dropdown", &canvas->RootCanvas().Holder());
 	blocker.SetParent(blocker.Parent(), KeepPose::Reset);
 	m_Blocker = blocker;
@@ -116,7 +116,7 @@ void Dropdown::Open()
 	blocker.AddComponent<Image>().SetAlpha(0.0f);
 	auto& beside = blocker.AddComponent<Button>();
 	beside.OnClicked.Add(this, &Dropdown::Close);
-	engine::Navigation none; // keys stay in the list
+	KeyDirections none; // keys stay in the list
 	none.Mode = NavigationMode::None;
 	beside.SetNavigation(none);
 

@@ -23,16 +23,16 @@ namespace
 
 const Registration<EventSystem> EVENT_SYSTEM_REGISTRATION("EventSystem");
 
-struct State
+struct EventState
 {
 	Ref<SceneObject> Selected;
 	bool HasMultiTouch = true;
 	bool HasMouse = false;
-	// One for each button of the mouse, then the fingers.
+	// One tracker per mouse button, and one per finger.
 	std::vector<std::unique_ptr<PointerTracker>> Mouse;
 	std::vector<std::unique_ptr<PointerTracker>> Fingers;
 
-	State()
+	EventState()
 	{
 		for (const PointerButton button : {PointerButton::Left, PointerButton::Right, PointerButton::Middle})
 		{
@@ -41,17 +41,17 @@ struct State
 	}
 };
 
-State& TheState()
+EventState& TheEventState()
 {
-	static State state;
+	static EventState state;
 	return state;
 }
 
 void StepMouse()
 {
-	State& state = TheState();
+	EventState& state = TheEventState();
 	const Vector2 position = Input::MousePosition();
-	// Who never moved a mouse has none, and a locked one points nowhere.
+	// Without any movement there may be no mouse, and a locked cursor points nowhere.
 	state.HasMouse = state.HasMouse || !(position == Vector2());
 	const bool isThere = state.HasMouse && !Input::IsCursorLocked();
 	SceneObject* hit = isThere ? EventSystem::FindAt(position) : nullptr;
@@ -80,7 +80,7 @@ void StepMouse()
 
 PointerTracker& FindFinger(int inFingerId)
 {
-	std::vector<std::unique_ptr<PointerTracker>>& fingers = TheState().Fingers;
+	std::vector<std::unique_ptr<PointerTracker>>& fingers = TheEventState().Fingers;
 	for (const std::unique_ptr<PointerTracker>& finger : fingers)
 	{
 		if (finger->PointerId() == inFingerId)
@@ -93,7 +93,7 @@ PointerTracker& FindFinger(int inFingerId)
 
 void StepFinger(const Touch& inTouch)
 {
-	State& state = TheState();
+	EventState& state = TheEventState();
 	const bool isOver = inTouch.Phase == TouchPhase::Ended || inTouch.Phase == TouchPhase::Canceled;
 	if (inTouch.Phase == TouchPhase::Began && !state.HasMultiTouch && !state.Fingers.empty())
 	{
@@ -116,8 +116,8 @@ void StepFinger(const Touch& inTouch)
 void StepFingers()
 {
 	const std::vector<Touch>& touches = Input::Touches();
-	// One that was lifted in the last frame is over an element no longer.
-	std::erase_if(TheState().Fingers, [&touches](const std::unique_ptr<PointerTracker>& inFinger) {
+	// Removes fingers that were lifted in the last frame.
+	std::erase_if(TheEventState().Fingers, [&touches](const std::unique_ptr<PointerTracker>& inFinger) {
 		return std::none_of(touches.begin(), touches.end(),
 		                    [&inFinger](const Touch& inTouch) { return inTouch.FingerId == inFinger->PointerId(); });
 	});
@@ -127,7 +127,7 @@ void StepFingers()
 	}
 }
 
-// The uppermost graphic at a point of the canvas's drawing that stops pointers.
+// Hit test: returns the topmost graphic at a point of the canvas's drawing that blocks pointers, or nullptr.
 SceneObject* FindIn(SceneObject& inObject, const Canvas& inTop, const CanvasPlane& inPlane, InheritedState inState,
                     Vector2 inPoint)
 {
@@ -166,7 +166,7 @@ SceneObject* FindIn(SceneObject& inObject, const Canvas& inTop, const CanvasPlan
 
 void EventSystem::HandleDisabled()
 {
-	State& state = TheState();
+	EventState& state = TheEventState();
 	for (const std::unique_ptr<PointerTracker>& pointer : state.Mouse)
 	{
 		pointer->Release(true);
@@ -182,12 +182,12 @@ void EventSystem::HandleDisabled()
 
 SceneObject* EventSystem::Selected()
 {
-	return TheState().Selected.Get();
+	return TheEventState().Selected.Get();
 }
 
 void EventSystem::Select(SceneObject* inObject)
 {
-	State& state = TheState();
+	EventState& state = TheEventState();
 	if (state.Selected == inObject)
 	{
 		return;
@@ -199,7 +199,7 @@ void EventSystem::Select(SceneObject* inObject)
 		previous->HandleDeselected();
 		previous->UpdateState();
 	}
-	// Whoever was told may have selected something else.
+	// The callbacks above may have selected something else.
 	Selectable* next = state.Selected == inObject ? FocusNavigation::SelectedElement() : nullptr;
 	if (next != nullptr)
 	{
@@ -222,13 +222,13 @@ bool EventSystem::IsSubmitPressed()
 bool EventSystem::IsPointerOver()
 {
 	const auto isOver = [](const std::unique_ptr<PointerTracker>& inPointer) { return inPointer->IsOverElement(); };
-	const State& state = TheState();
+	const EventState& state = TheEventState();
 	return isOver(state.Mouse.front()) || std::any_of(state.Fingers.begin(), state.Fingers.end(), isOver);
 }
 
 bool EventSystem::IsPointerOver(int inFingerId)
 {
-	const State& state = TheState();
+	const EventState& state = TheEventState();
 	const auto isOver = [inFingerId](const std::unique_ptr<PointerTracker>& inPointer) {
 		return inPointer->PointerId() == inFingerId && inPointer->IsOverElement();
 	};
@@ -256,19 +256,19 @@ SceneObject* EventSystem::FindAt(Vector2 inScreen)
 
 bool EventSystem::HasMultiTouch()
 {
-	return TheState().HasMultiTouch;
+	return TheEventState().HasMultiTouch;
 }
 
 void EventSystem::SetMultiTouch(bool inHasMultiTouch)
 {
-	TheState().HasMultiTouch = inHasMultiTouch;
+	TheEventState().HasMultiTouch = inHasMultiTouch;
 }
 
 void EventSystem::Step()
 {
 	if (Canvas::All().empty())
 	{
-		// Colliders hear of pointers as well, but only menus have such, and these have screens.
+		// Colliders receive pointer events as well, but only in menus, and these have canvases.
 		return;
 	}
 	StepMouse();

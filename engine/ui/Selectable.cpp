@@ -30,15 +30,15 @@ void StateColors::Describe(RecordDescription<StateColors>& outRecord)
 	outRecord.Field("FadeSeconds", &StateColors::FadeSeconds);
 }
 
-void Navigation::Describe(RecordDescription<Navigation>& outRecord)
+void KeyDirections::Describe(RecordDescription<KeyDirections>& outRecord)
 {
-	outRecord.Field("Mode", &Navigation::Mode);
-	outRecord.Field("Up", &Navigation::Up);
-	outRecord.Field("Down", &Navigation::Down);
-	outRecord.Field("Left", &Navigation::Left);
-	outRecord.Field("Right", &Navigation::Right);
-	outRecord.Field("IsBeginning", &Navigation::IsBeginning);
-	outRecord.Field("IsWayOut", &Navigation::IsWayOut);
+	outRecord.Field("Mode", &KeyDirections::Mode);
+	outRecord.Field("Up", &KeyDirections::Up);
+	outRecord.Field("Down", &KeyDirections::Down);
+	outRecord.Field("Left", &KeyDirections::Left);
+	outRecord.Field("Right", &KeyDirections::Right);
+	outRecord.Field("IsBeginning", &KeyDirections::IsBeginning);
+	outRecord.Field("IsWayOut", &KeyDirections::IsWayOut);
 }
 
 void Selectable::HandleEnabled()

@@ -25,45 +25,45 @@ Event<> UiManager::OnBackPressed;
 namespace
 {
 
-// Over whatever the scenes show, loading screens included.
+// Above everything in the scenes, including loading screens.
 constexpr int CONTAINER_ORDER = 1000;
 
-struct State
+struct UiState
 {
 	std::vector<Ref<UiElement>> Elements;
 	int DisabledClicks = 0;
 	bool IsBackEnabled = true;
-	bool IsBackUsedUp = false; // in this frame, by a list or a notice
+	bool IsBackUsedUp = false; // in this frame, by a dropdown or notice
 	Ref<SceneObject> Container;
 	std::shared_ptr<AudioMixerGroup> SoundGroup;
-	// Inactive: what waits there has not woken.
+	// Inactive parent of notices that are not shown yet, so that they are not created and enabled too early.
 	Ref<SceneObject> WaitingRoom;
-	std::vector<Ref<UiNotice>> Notices; // shown ones in their order
-	std::vector<Ref<UiNotice>> Queue;   // the first one is on the screen
+	std::vector<Ref<UiNotice>> Notices; // visible ones, the latest last
+	std::vector<Ref<UiNotice>> Queue;   // the first one is visible
 };
 
-State& TheState()
+UiState& TheUiState()
 {
-	static State state;
+	static UiState state;
 	return state;
 }
 
 void Present(UiNotice& outNotice)
 {
-	TheState().Notices.emplace_back(outNotice);
+	TheUiState().Notices.emplace_back(outNotice);
 	outNotice.Holder().SetParent(&UiManager::Container(), KeepPose::Local);
 	if (auto* element = outNotice.GetComponent<UiElement>())
 	{
 		element->Show();
 	}
-	// Where there is nothing to choose, Enter and the gamepad close it.
+	// A notice with a single button can be closed by Enter or the gamepad.
 	if (const auto buttons = outNotice.Holder().GetComponentsInChildren<Button>(); buttons.size() == 1)
 	{
 		buttons.front()->Select();
 	}
 	else if (!buttons.empty() && !outNotice.IsAside())
 	{
-		EventSystem::Select(nullptr); // what it covers
+		EventSystem::Select(nullptr); // deselects what the notice covers
 	}
 }
 
@@ -74,7 +74,7 @@ bool IsGone(const Ref<UiNotice>& inNotice)
 
 void StepQueue()
 {
-	std::vector<Ref<UiNotice>>& queue = TheState().Queue;
+	std::vector<Ref<UiNotice>>& queue = TheUiState().Queue;
 	if (!queue.empty() && IsGone(queue.front()))
 	{
 		std::erase_if(queue, IsGone);
@@ -87,7 +87,7 @@ void StepQueue()
 
 void StepBack()
 {
-	State& state = TheState();
+	UiState& state = TheUiState();
 	state.IsBackUsedUp = false;
 	if (!state.IsBackEnabled || !UiManager::IsBackPressed() || UiManager::AreClicksDisabled())
 	{
@@ -117,7 +117,7 @@ void StepBack()
 
 void UiManager::Register(UiElement& inElement)
 {
-	std::vector<Ref<UiElement>>& elements = TheState().Elements;
+	std::vector<Ref<UiElement>>& elements = TheUiState().Elements;
 	if (std::find(elements.begin(), elements.end(), &inElement) == elements.end())
 	{
 		elements.emplace_back(inElement);
@@ -126,14 +126,14 @@ void UiManager::Register(UiElement& inElement)
 
 void UiManager::Unregister(UiElement& inElement)
 {
-	std::erase_if(TheState().Elements,
+	std::erase_if(TheUiState().Elements,
 	              [&inElement](const Ref<UiElement>& inOther) { return !inOther || inOther == &inElement; });
 }
 
 std::vector<UiElement*> UiManager::Find(std::string_view inName)
 {
 	std::vector<UiElement*> found;
-	for (const Ref<UiElement>& element : TheState().Elements)
+	for (const Ref<UiElement>& element : TheUiState().Elements)
 	{
 		if (element && element->ElementName() == inName)
 		{
@@ -168,7 +168,7 @@ bool UiManager::IsVisible(std::string_view inName)
 std::vector<std::string> UiManager::VisibleNames()
 {
 	std::vector<std::string> names;
-	for (const Ref<UiElement>& element : TheState().Elements)
+	for (const Ref<UiElement>& element : TheUiState().Elements)
 	{
 		if (element && element->IsVisible() &&
 		    std::find(names.begin(), names.end(), element->ElementName()) == names.end())
@@ -186,32 +186,32 @@ void UiManager::SendGameEvent(const std::string& inName)
 
 void UiManager::DisableClicks()
 {
-	++TheState().DisabledClicks;
+	++TheUiState().DisabledClicks;
 }
 
 void UiManager::EnableClicks()
 {
-	TheState().DisabledClicks = std::max(TheState().DisabledClicks - 1, 0);
+	TheUiState().DisabledClicks = std::max(TheUiState().DisabledClicks - 1, 0);
 }
 
 void UiManager::ForceEnableClicks()
 {
-	TheState().DisabledClicks = 0;
+	TheUiState().DisabledClicks = 0;
 }
 
 bool UiManager::AreClicksDisabled()
 {
-	return TheState().DisabledClicks > 0;
+	return TheUiState().DisabledClicks > 0;
 }
 
 void UiManager::SetBackEnabled(bool inIsEnabled)
 {
-	TheState().IsBackEnabled = inIsEnabled;
+	TheUiState().IsBackEnabled = inIsEnabled;
 }
 
 SceneObject& UiManager::Container()
 {
-	State& state = TheState();
+	UiState& state = TheUiState();
 	if (!state.Container)
 	{
 		SceneObject& object = SceneObject::Create("UiManager");
@@ -229,7 +229,7 @@ SceneObject& UiManager::Container()
 
 bool UiManager::IsBackPressed()
 {
-	return !TheState().IsBackUsedUp && !Input::IsTextInputEnabled() &&
+	return !TheUiState().IsBackUsedUp && !Input::IsTextInputEnabled() &&
 	       (Input::WentDown(KeyCode::Escape) || Input::WentDown(GamepadKey(0, 1)));
 }
 
@@ -240,7 +240,7 @@ UiNotice* UiManager::ShowNotice(const NoticeRequest& inRequest)
 	{
 		return nullptr;
 	}
-	State& state = TheState();
+	UiState& state = TheUiState();
 	if (!state.WaitingRoom)
 	{
 		SceneObject& room = SceneObject::Create("Waiting", &Container());
@@ -275,7 +275,7 @@ void UiManager::PlaySound(const std::string& inName)
 
 void UiManager::SetSoundGroup(std::shared_ptr<AudioMixerGroup> inGroup)
 {
-	State& state = TheState();
+	UiState& state = TheUiState();
 	state.SoundGroup = std::move(inGroup);
 	if (state.Container)
 	{

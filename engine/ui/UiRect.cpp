@@ -34,7 +34,7 @@ Vector2 Multiply(Vector2 inA, Vector2 inB)
 	return {inA.X * inB.X, inA.Y * inB.Y};
 }
 
-Vector2 Span(const UiAnchors& inAnchors)
+Vector2 AnchorSpan(const UiAnchors& inAnchors)
 {
 	return inAnchors.Max - inAnchors.Min;
 }
@@ -95,7 +95,7 @@ void UiRect::Prepare()
 		return;
 	}
 	m_IsPrepared = true;
-	const Vector2 span = Span(m_Anchors);
+	const Vector2 span = AnchorSpan(m_Anchors);
 	if (std::isnan(m_Pivot.X))
 	{
 		m_Pivot = (m_Anchors.Min + m_Anchors.Max) * 0.5f;
@@ -141,7 +141,7 @@ void UiRect::Place()
 	{
 		object.SetLocalPosition({place.X, place.Y, local.Z});
 	}
-	const Vector2 size = m_SizeDelta + Multiply(Span(m_Anchors), ParentSize());
+	const Vector2 size = m_SizeDelta + Multiply(AnchorSpan(m_Anchors), ParentSize());
 	if (size.X != m_Size.X || size.Y != m_Size.Y)
 	{
 		m_Size = size;
@@ -156,7 +156,7 @@ void UiRect::PlaceChildren()
 		UiRect* rect = Find(*child);
 		if (rect != nullptr && rect->m_IsPrepared)
 		{
-			// What was moved by others counts from where the anchors were until now.
+			// Keeps moves by other code, relative to the old anchors.
 			const Vector3& local = child->LocalPosition();
 			rect->m_Position += Vector2{local.X, local.Y} - rect->m_Placed;
 			rect->Place();
@@ -180,7 +180,7 @@ Vector2 UiRect::AnchorPoint() const
 		return {};
 	}
 	const Vector2 size = rect->Size();
-	return Multiply(m_Anchors.Min + Multiply(Span(m_Anchors), m_Pivot) - rect->m_Pivot, size);
+	return Multiply(m_Anchors.Min + Multiply(AnchorSpan(m_Anchors), m_Pivot) - rect->m_Pivot, size);
 }
 
 void UiRect::SetAnchors(Vector2 inMin, Vector2 inMax)
@@ -266,7 +266,7 @@ Vector2 UiRect::Size()
 void UiRect::SetSize(Vector2 inSize)
 {
 	Prepare();
-	SetSizeDelta(inSize - Multiply(Span(m_Anchors), ParentSize()));
+	SetSizeDelta(inSize - Multiply(AnchorSpan(m_Anchors), ParentSize()));
 }
 
 Rect UiRect::Local()

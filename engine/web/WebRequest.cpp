@@ -3,10 +3,14 @@
 #include "engine/core/ClockOverrides.h"
 #include "engine/core/Time.h"
 
+#include <arpa/inet.h>
 #include <curl/curl.h>
+#include <netinet/in.h>
+#include <strings.h>
 #include <sys/socket.h>
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace engine
 {
@@ -14,7 +18,7 @@ namespace engine
 namespace
 {
 
-// Nobody sends the game more than this on purpose.
+// Maximum length of a response in bytes. No legitimate one is longer.
 constexpr std::size_t MAX_LENGTH = 64 * 1024 * 1024;
 
 std::size_t Append(char* inBytes, std::size_t, std::size_t inCount, void* outText)
@@ -22,14 +26,14 @@ std::size_t Append(char* inBytes, std::size_t, std::size_t inCount, void* outTex
 	std::string& text = *static_cast<std::string*>(outText);
 	if (text.size() + inCount > MAX_LENGTH)
 	{
-		return 0; // ends the transfer
+		return 0; // aborts the transfer
 	}
 	text.append(inBytes, inCount);
 	return inCount;
 }
 
-// All requests run together and share their connections. Lives until the process ends, since a task may hold a request
-// until then.
+// All requests run together and share their connections. Lives until the process ends, because a task may hold a
+// request until then.
 CURLM* Crowd()
 {
 	static CURLM* const crowd = [] {
@@ -42,8 +46,8 @@ CURLM* Crowd()
 
 bool g_HoldsUpFrames = false;
 
-// Else the system goes on sending what a closed line still holds, for minutes and even after the game's end. A purchase
-// that was given up would then happen after all, besides the one of the next attempt.
+// Otherwise the system would go on sending what is buffered for a closed connection, for minutes and even after the
+// game has ended. A cancelled purchase would then still be made, in addition to the next attempt.
 int ForgetWhatIsUnsent(void*, curl_socket_t inSocket, curlsocktype)
 {
 	const linger atOnce{.l_onoff = 1, .l_linger = 0};
@@ -63,7 +67,17 @@ bool IsOneLine(const std::string& inText)
 	                    [](unsigned char inLetter) { return inLetter < 0x20 && inLetter != '\t'; });
 }
 
-// What a proxy says in the stead of a server that it can't reach.
+// Value of CURLOPT_NOPROXY: the hosts of the environment's no_proxy, and those of WebRequest::IsLoopback. A proxy would
+// look for them on its own machine, and read the player's login.
+std::string HostsWithoutProxy()
+{
+	const char* hosts = std::getenv("no_proxy");
+	hosts = hosts != nullptr ? hosts : std::getenv("NO_PROXY");
+	const std::string others = hosts != nullptr ? hosts : "";
+	return others == "*" ? others : "localhost,127.0.0.0/8,::1," + others; // "*" means all hosts only by itself
+}
+
+// Sent by a proxy that can't reach the server.
 bool IsGatewayError(long inStatus)
 {
 	return inStatus >= 502 && inStatus <= 504;
@@ -79,8 +93,8 @@ struct WebRequest::Transfer
 	double QueueTimeLimit = 0.0;
 	double IdleTimeout = 0.0;
 	double Start = Time::Real();
-	double Turn = Start;  // when it came, or now
-	bool IsTaken = false; // by a server that speaks TLS
+	double Turn = Start;  // when its queue time ended, or now
+	bool IsTaken = false; // connected, and the TLS handshake can begin
 
 	Transfer() = default;
 	bool IsSent() const
@@ -101,7 +115,7 @@ struct WebRequest::Transfer
 WebRequest::WebRequest(const WebRequestOptions& inOptions)
     : TaskAwaiter(Phase::Frame), m_Transfer(std::make_unique<Transfer>())
 {
-	// A line break would let a value add headers of its own.
+	// Against header injection: a line break in a value could add further headers.
 	const bool isSound = std::all_of(inOptions.Headers.begin(), inOptions.Headers.end(), [](const auto& inHeader) {
 		return IsOneLine(inHeader.first) && IsOneLine(inHeader.second);
 	});
@@ -121,6 +135,21 @@ void WebRequest::SetCaFile(std::string inFile)
 	OwnAuthorities() = std::move(inFile);
 }
 
+bool WebRequest::IsLoopback(const std::string& inUrl)
+{
+	const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> url(curl_url(), curl_url_cleanup);
+	char* text = nullptr;
+	if (curl_url_set(url.get(), CURLUPART_URL, inUrl.c_str(), 0) != CURLUE_OK ||
+	    curl_url_get(url.get(), CURLUPART_HOST, &text, 0) != CURLUE_OK)
+	{
+		return false;
+	}
+	const std::unique_ptr<char, decltype(&curl_free)> host(text, curl_free);
+	in_addr address{};
+	return strcasecmp(text, "localhost") == 0 || std::string_view(text) == "[::1]" ||
+	       (inet_pton(AF_INET, text, &address) == 1 && ntohl(address.s_addr) >> IN_CLASSA_NSHIFT == IN_LOOPBACKNET);
+}
+
 void ClockOverrides::BlockFramesOnRequests()
 {
 	g_HoldsUpFrames = true;
@@ -131,16 +160,17 @@ void WebRequest::SetUp(const WebRequestOptions& inOptions)
 	CURL* transfer = m_Transfer->One;
 	curl_easy_setopt(transfer, CURLOPT_PRIVATE, this);
 	curl_easy_setopt(transfer, CURLOPT_URL, inOptions.Url.c_str());
+	curl_easy_setopt(transfer, CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
 	curl_easy_setopt(transfer, CURLOPT_PROTOCOLS_STR, "http,https");
 	curl_easy_setopt(transfer, CURLOPT_NOSIGNAL, 1L);
-	// Or the frame waits for the look-up of a host's name that nobody wants any more.
+	// Otherwise the frame would wait for the DNS lookup of a cancelled request.
 	curl_easy_setopt(transfer, CURLOPT_QUICK_EXIT, 1L);
 	curl_easy_setopt(transfer, CURLOPT_MAXAGE_CONN, long{MAX_IDLE_SECONDS});
 	curl_easy_setopt(transfer, CURLOPT_SOCKOPTFUNCTION, ForgetWhatIsUnsent);
 	m_Transfer->TimeLimit = inOptions.TimeLimit;
 	m_Transfer->QueueTimeLimit = inOptions.QueueTimeLimit;
 	m_Transfer->IdleTimeout = inOptions.IdleTimeout;
-	// Is called once there is a line on which a handshake can begin.
+	// Called when there is a connection on which the TLS handshake can begin.
 	const auto handleTaken = [](CURL*, void*, void* outTransfer) {
 		static_cast<Transfer*>(outTransfer)->IsTaken = true;
 		return CURLE_OK;
@@ -155,7 +185,7 @@ void WebRequest::SetUp(const WebRequestOptions& inOptions)
 	curl_easy_setopt(transfer, CURLOPT_WRITEFUNCTION, Append);
 	curl_easy_setopt(transfer, CURLOPT_WRITEDATA, &m_Response.Text);
 
-	// The system's own stay in their folder beside it.
+	// The system's certificates stay valid, because they are in a separate folder.
 	if (!OwnAuthorities().empty())
 	{
 		curl_easy_setopt(transfer, CURLOPT_CAINFO, OwnAuthorities().c_str());
@@ -171,7 +201,7 @@ void WebRequest::SetUp(const WebRequestOptions& inOptions)
 	}
 	for (const auto& [name, value] : inOptions.Headers)
 	{
-		// A semicolon is how an empty value is written here.
+		// curl expects a semicolon for an empty value.
 		const std::string line = value.empty() ? name + ";" : name + ": " + value;
 		m_Transfer->Headers = curl_slist_append(m_Transfer->Headers, line.c_str());
 	}
@@ -184,8 +214,8 @@ void WebRequest::End(const std::string& inError)
 	m_IsOver = true;
 }
 
-// A server that has taken the line, but not greeted us yet, has others before us. To give up and ask again would only
-// lead to the queue's end.
+// A server that has accepted the connection, but not answered the TLS handshake yet, is busy with other clients. Giving
+// up and trying again would only lead to the end of its queue.
 void WebRequest::EndWhenLate()
 {
 	const double now = Time::Real();

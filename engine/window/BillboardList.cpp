@@ -20,16 +20,6 @@
 namespace engine
 {
 
-namespace
-{
-
-Color Multiply(const Color& inA, const Color& inB)
-{
-	return {inA.R * inB.R, inA.G * inB.G, inA.B * inB.B, inA.A * inB.A};
-}
-
-} // namespace
-
 void BillboardList::Begin(const Vector3& inEye, const Vector3& inRight, const Vector3& inUp)
 {
 	m_Eye = inEye;
@@ -116,7 +106,7 @@ void BillboardList::AddStrip()
 		    m_Points[std::min(i + 1, m_Points.size() - 1)].Position - m_Points[i > 0 ? i - 1 : 0].Position;
 		const Vector3 side = Cross(way, m_Eye - point.Position).Normalized() * (point.Width * 0.5f);
 		const float along = static_cast<float>(i) / static_cast<float>(m_Points.size() - 1);
-		const std::array<std::uint8_t, 4> color = Multiply(point.Tone, m_Tone).ToBytes();
+		const std::array<std::uint8_t, 4> color = (point.Tone * m_Tone).ToBytes();
 		m_Vertices.push_back({point.Position - side, InTexture({along, 0.0f}), color, m_Glow, m_Dissolved, m_Floor});
 		m_Vertices.push_back({point.Position + side, InTexture({along, 1.0f}), color, m_Glow, m_Dissolved, m_Floor});
 	}
@@ -162,7 +152,7 @@ void BillboardList::AddParticles(ParticleSystem& inSystem)
 			right = turned;
 		}
 		m_Dissolved = particle.Dissolved;
-		AddQuad(middle, right * half, up * half, Multiply(inSystem.ColorAt(particle), m_Tone));
+		AddQuad(middle, right * half, up * half, inSystem.ColorAt(particle) * m_Tone);
 	}
 	m_Dissolved = -1.0f;
 	EndBatch();
@@ -179,7 +169,8 @@ void BillboardList::AddQuad(const Vector3& inMiddle, const Vector3& inRight, con
 	m_Indices.insert(m_Indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
 }
 
-// From far to near; but light that only adds to the picture comes last, in whatever order, so that it joins well.
+// Back to front. Additive batches come last, grouped by texture, since their order does not matter and more of them can
+// be merged.
 void BillboardList::Sort()
 {
 	std::sort(m_Batches.begin(), m_Batches.end(), [](const Batch& inA, const Batch& inB) {
@@ -228,7 +219,7 @@ void BillboardList::Upload()
 
 void BillboardList::Draw(DrawStatistics& ioStatistics)
 {
-	// Both are compiled for the first picture; with the first shot the game would halt.
+	// Compiles both for the first frame. Otherwise the first shot would stutter.
 	const std::array<const GlProgram*, 2> programs = {&ShaderCache::Billboard(false), &ShaderCache::Billboard(true)};
 	if (m_Indices.empty())
 	{

@@ -13,7 +13,7 @@ namespace engine
 namespace
 {
 
-// Shaders and programs have functions of their own for the same questions.
+// OpenGL has separate functions for shaders and programs.
 void LogProblem(GLuint inName, GLenum inStep, PFNGLGETSHADERIVPROC inAsk, PFNGLGETSHADERINFOLOGPROC inRead,
                 const std::string& inWords)
 {
@@ -46,43 +46,6 @@ GLuint Compile(GLenum inStage, const std::string& inDefines, std::string_view in
 
 } // namespace
 
-namespace
-{
-int g_Contexts = 0;
-bool g_IsContextAlive = false;
-} // namespace
-
-int CurrentContext()
-{
-	return g_IsContextAlive ? g_Contexts : 0;
-}
-
-void SetCurrentContext(bool inIsAlive)
-{
-	g_Contexts += inIsAlive ? 1 : 0;
-	g_IsContextAlive = inIsAlive;
-}
-
-bool UsesSoftwareRenderer()
-{
-	static const bool isSoftware =
-	    std::string_view(reinterpret_cast<const char*>(glGetString(GL_RENDERER))).find("llvmpipe") !=
-	    std::string_view::npos;
-	return isSoftware;
-}
-
-bool NeedsCopies()
-{
-	static const bool canCopy = epoxy_gl_version() >= 32 || epoxy_has_gl_extension("GL_EXT_copy_image");
-	return canCopy && UsesSoftwareRenderer();
-}
-
-void CopyTexture(const GlTexture& inFrom, const GlTexture& inTo, int inWidth, int inHeight)
-{
-	glCopyImageSubData(inFrom.Name(), GL_TEXTURE_2D, 0, 0, 0, 0, inTo.Name(), GL_TEXTURE_2D, 0, 0, 0, 0, inWidth,
-	                   inHeight, 1);
-}
-
 GlProgram::GlProgram(std::string_view inVertex, std::string_view inFragment, const std::string& inDefines)
     : m_Name(glCreateProgram())
 {
@@ -96,7 +59,7 @@ GlProgram::GlProgram(std::string_view inVertex, std::string_view inFragment, con
 	LogProblem(m_Name, GL_LINK_STATUS, glGetProgramiv, glGetProgramInfoLog, "Two shaders do not go together: ");
 	for (const GLuint shader : shaders)
 	{
-		// Or the driver keeps what it compiled them from, a megabyte for each program.
+		// Otherwise the driver keeps the data of the compilation, a megabyte per program.
 		glDetachShader(m_Name, shader);
 		glDeleteShader(shader);
 	}

@@ -45,13 +45,13 @@ void main()
 	if (v_Dissolved >= 0.0)
 	{
 		float eaten = max(v_Dissolved, 0.9 - v_Height * 2.2);
-		// What is left at the end is flat, and would blur in a wide edge.
+		// The edge gets narrower towards the end: what is left then has almost the same alpha everywhere, and would blur.
 		color.a = smoothstep(eaten, eaten + max(0.08 * (1.0 - eaten), 0.006), color.a);
-		// The middle of a flash is never eaten, and the ground would cut it.
+		// The centre of a flash never dissolves, so it fades out towards the ground, which would cut it off.
 		color.a *= clamp(v_Height * 3.0, 0.0, 1.0);
 	}
 	color *= v_Color;
-	// What flies right before the eye must not cover the view.
+	// Fades out particles close to the camera, which would block the view.
 	color.a *= clamp((v_Depth - 0.35) * 1.6, 0.0, 1.0);
 	float fog = clamp((v_Depth - u_Fog.x) * u_Fog.y, 0.0, 1.0);
 #ifdef ADDITIVE
@@ -87,7 +87,7 @@ const std::string_view ShaderSource::SKY_VERTEX = R"(
 uniform mat4 u_ScreenToWorld;
 out vec3 v_Color;
 
-// A net of SKY_COLUMNS by SKY_ROWS fields over the picture, each of two triangles.
+// A grid of SKY_COLUMNS x SKY_ROWS quads that covers the image.
 void main()
 {
 	int field = gl_VertexID / 6;
@@ -140,7 +140,7 @@ out vec4 o_Color;
 void main()
 {
 	vec2 step = u_Extra[0].xy;
-	// Between two pixels one reading gives both.
+	// With bilinear filtering, one sample between two texels reads both.
 	vec3 color = texture(u_MainTexture, v_Uv).rgb * 0.227;
 	color += (texture(u_MainTexture, v_Uv + step * 1.385).rgb + texture(u_MainTexture, v_Uv - step * 1.385).rgb) * 0.316;
 	color += (texture(u_MainTexture, v_Uv + step * 3.231).rgb + texture(u_MainTexture, v_Uv - step * 3.231).rgb) * 0.070;
@@ -151,16 +151,20 @@ void main()
 const std::string_view ShaderSource::GRADE_FRAGMENT = R"(
 in vec2 v_Uv;
 uniform sampler2D u_MainTexture;
-uniform sampler2D u_SecondTexture; // what glows, blurred
-uniform vec4 u_Extra[4]; // 0: exposure, contrast, saturation, bloom; 1: tint, corners
+uniform sampler2D u_SecondTexture; // bloom
+uniform vec4 u_Extra[4]; // 0: exposure, contrast, saturation, bloom; 1: tint, vignette
 out vec4 o_Color;
 
 void main()
 {
-	vec3 color = texture(u_MainTexture, v_Uv).rgb + texture(u_SecondTexture, v_Uv).rgb * u_Extra[0].w;
+	// Screen blending: adding the bloom would clip sunlit surfaces.
+	vec3 color = texture(u_MainTexture, v_Uv).rgb;
+	color += texture(u_SecondTexture, v_Uv).rgb * u_Extra[0].w * (1.0 - color);
 	color *= u_Extra[0].x * u_Extra[1].rgb;
 	color = mix(vec3(dot(color, vec3(0.3, 0.59, 0.11))), color, u_Extra[0].z);
 	color = mix(vec3(0.5), color, u_Extra[0].y);
+	// Scale all channels instead of clipping each, which would shift the hue: orange would turn yellow.
+	color /= max(max(color.r, max(color.g, color.b)), 1.0);
 	vec2 corner = v_Uv - 0.5;
 	o_Color = vec4(color * (1.0 - u_Extra[1].w * dot(corner, corner) * 2.0), 1.0);
 }
@@ -200,9 +204,31 @@ uniform vec4 u_Clip; // left, bottom, right, top
 #endif
 #ifdef TEXTURED
 uniform sampler2D u_MainTexture;
-uniform float u_Grey; // 1 takes all colour away
+uniform float u_Grey; // 1: greyscale
 #endif
 out vec4 o_Color;
+
+#if defined(TEXTURED) && defined(CLIPPED)
+// Averages what one pixel covers. The pages of fonts have no mipmaps, and distant signs would turn into noise.
+vec4 ReadMinified()
+{
+	const float MAX_SAMPLES = 8.0; // along each side of the pixel
+	vec2 right = dFdx(v_Uv);
+	vec2 up = dFdy(v_Uv);
+	vec2 texels = (abs(right) + abs(up)) * vec2(textureSize(u_MainTexture, 0));
+	// One sample reads two by two texels.
+	float count = clamp(ceil(max(texels.x, texels.y) * 0.5), 1.0, MAX_SAMPLES);
+	vec4 sum = vec4(0.0);
+	for (float y = 0.5; y < count; y += 1.0)
+	{
+		for (float x = 0.5; x < count; x += 1.0)
+		{
+			sum += textureLod(u_MainTexture, v_Uv + right * (x / count - 0.5) + up * (y / count - 0.5), 0.0);
+		}
+	}
+	return sum / (count * count);
+}
+#endif
 
 void main()
 {
@@ -214,7 +240,11 @@ void main()
 	}
 #endif
 #ifdef TEXTURED
+#ifdef CLIPPED
+	o_Color *= ReadMinified();
+#else
 	o_Color *= texture(u_MainTexture, v_Uv);
+#endif
 	o_Color.rgb = mix(o_Color.rgb, vec3(dot(o_Color.rgb, vec3(0.3, 0.59, 0.11))), u_Grey);
 #endif
 }

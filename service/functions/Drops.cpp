@@ -92,20 +92,20 @@ void GiveStack(Account& inAccount, const Token* inToken, int inCards, Json& outR
 	{
 		return;
 	}
-	// The first card of a new item is the item itself.
+	// The first card unlocks the item and adds nothing to its upgrades.
 	const int added = inAccount.Owns(inToken->Id) ? inCards : inCards - 1;
 	inAccount.AddCards(inToken->Id, inCards);
 	outReceived.push_back({{"ItemId", inToken->Id}, {"Cards", inCards}, {"CardsToAdd", added}});
 }
 
-// The largest stack helps with something that the player has already.
+// Splits the cards into stacks. The first one is the largest, and is for an item that the player already owns.
 void GiveStandardCards(const RequestContext& inContext, Account& inAccount, DropPool inAll, int inCards,
                        Json& outReceived)
 {
 	DropPool owned;
 	std::copy_if(inAll.begin(), inAll.end(), std::back_inserter(owned),
 	             [&](const Token* inToken) { return inAccount.Owns(inToken->Id); });
-	// Whoever has little left to find gets larger stacks.
+	// The fewer cards can drop, the larger the stacks.
 	const int stacks = std::min(inContext.GameContent.StandardStacks, static_cast<int>(inAll.size()));
 	int left = inCards;
 	for (int stack = 0; stack < stacks; ++stack)
@@ -133,13 +133,16 @@ Json OpenSafe(const RequestContext& inContext, Account& inAccount, int inSafeId,
 		             [&](const Token* inToken) { return inToken->Rarity == inRarity; });
 		return some;
 	};
-	Json received = Json::array();
-	GiveStandardCards(inContext, inAccount, ofRarity(Rarity::Standard), contents.Cards - contents.Rare - contents.Epic,
-	                  received);
 	DropPool rare = ofRarity(Rarity::Rare);
-	GiveStack(inAccount, DrawCard(rare), contents.Rare, received);
 	DropPool epic = ofRarity(Rarity::Epic);
-	GiveStack(inAccount, DrawCard(epic), contents.Epic, received);
+	// If the player can't find any item of a rarity, cards of the next lower one replace its cards.
+	const int epicCards = epic.empty() ? 0 : contents.Epic;
+	const int rareCards = rare.empty() ? 0 : contents.Rare + contents.Epic - epicCards;
+	Json received = Json::array();
+	GiveStandardCards(inContext, inAccount, ofRarity(Rarity::Standard), contents.Cards - rareCards - epicCards,
+	                  received);
+	GiveStack(inAccount, DrawCard(rare), rareCards, received);
+	GiveStack(inAccount, DrawCard(epic), epicCards, received);
 
 	const int cash = contents.Cards * kind.Cash;
 	const int gold = contents.Cards / inContext.GameContent.CardsPerGold;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "tests/support/Programs.h"
+
 #include <cstdio>
 #include <filesystem>
 #include <map>
@@ -7,7 +9,7 @@
 #include <string_view>
 #include <vector>
 
-// What the program's processes log: "[  71.47] Henry    Kill: ...".
+// The log lines of the program's processes: "[  71.47] Henry    Kill: ...".
 class ProgramLog
 {
 public:
@@ -22,17 +24,17 @@ public:
 		}
 	}
 
-	// To its end.
+	// Runs the program until it exits.
 	static ProgramLog Run(const std::string& inOptions, int& outStatus)
 	{
-		const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
+		const std::string program = Quoted(ProgramFolder() / "heist");
 		std::FILE* output = popen((program + " " + inOptions + " 2>&1").c_str(), "r");
 		ProgramLog log(output);
 		outStatus = pclose(output);
 		return log;
 	}
 
-	// Those of one process that begin so.
+	// Returns the lines of a process that begin with this text.
 	Lines Of(const std::string& inProcess, const std::string& inBeginning) const
 	{
 		Lines found;
@@ -48,7 +50,7 @@ public:
 	}
 
 	Lines Errors;
-	Lines Nameless; // what came from no process, or without a time
+	Lines Nameless; // lines without a process name or a time
 
 private:
 	void Note(std::string_view inLine)

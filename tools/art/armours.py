@@ -1,6 +1,6 @@
-"""The six armours of both sides, for men and women: shells over the trunk with plates and pouches.
+"""The six armours of both teams, for men and women: shells around the torso with plates and pouches.
 
-They are white where a skin colours them. Sleeves stay free: they show whose side one is on.
+Parts coloured by skins are white. The sleeves stay visible, because they show the team's colour.
 """
 import numpy as np
 
@@ -10,27 +10,27 @@ from kit import *
 from skeleton import PLACES, SIDES
 from hidden_faces import leave_out_unseen
 
-# The quarters of a skin's picture.
+# The quadrants of a skin's texture.
 CLOTH = Paint(1, 1, 1, 0.15, dye=1)
 POUCH = Paint(1, 1, 1, 0.25, dye=2)
 PLATE = Paint(1, 1, 1, 0.45, dye=3)
 
-THICK = 0.034  # over the widest jacket
+THICK = 0.034  # metres; covers the thickest jacket
 BUILDS = {"Man": Build(MAN, wide=1.04, deep=1.04, belly=0.022), "Woman": Build(WOMAN, wide=1.03, deep=1.02)}
 WIDER_FAR = 1.09
 
 
 class Tailor:
-    """Knows the body that it works on."""
+    """Draws armour parts for one body."""
 
     def __init__(self, model, sex):
         self.model, self.build = model, BUILDS[sex]
-        if model.is_far:  # its few corners would lie in the jacket
+        if model.is_far:  # with fewer vertices it would intersect the jacket
             self.build = self.build._replace(wide=self.build.wide * WIDER_FAR, deep=self.build.deep * WIDER_FAR)
         self.narrow = 1.0 if sex == "Man" else 0.88
 
     def vest(self, low=1.08, high=1.42, thick=THICK, paint=CLOTH, band=None):
-        """Round the trunk, up to the arms."""
+        """A vest around the torso, up to the arms."""
         middle, out = (low + high) / 2, thick + 0.003
         rows = [
             (low, 0.004),
@@ -44,7 +44,7 @@ class Tailor:
         trunk(self.model, self.build, rows, paints, sides=12, square=0.62)
 
     def straps(self, width=0.055, thick=THICK, low=1.36, paint=CLOTH, x=0.1):
-        """Over the shoulders, from plate to plate."""
+        """Shoulder straps between the front and back plate."""
         x *= self.narrow
         for sign in (-1, 1):
             top = 1.492 + thick * 0.6
@@ -59,7 +59,7 @@ class Tailor:
             clothes.ribbon(self.model, path, width, paint, 0.009)
 
     def plate(self, outline, at_back=False, thick=THICK, paint=PLATE, columns=4):
-        """Outline: (height, half width) from below."""
+        """A curved plate. outline: (height, half width) from bottom to top."""
         spot = clothes.back if at_back else clothes.front
         rings = []
         for height, half in outline:
@@ -70,7 +70,7 @@ class Tailor:
         self.model.loft(rings, paint, 30, [trunk_bind(self.model, height) for height, _ in outline])
 
     def pad(self, at, size, paint, bevel):
-        """A box that lies on something: it has no back, and bevels round its front alone."""
+        """A box without a back face, bevelled only at its front."""
         (x, y, z), (wide, high, deep) = at, vec(size) / 2
         rows = ((-deep, 0), (deep, 0)) if self.model.is_far else ((-deep, 0), (deep - bevel, 0), (deep, bevel))
         rings = [
@@ -113,7 +113,7 @@ class Tailor:
             )
 
     def skirt(self, low=0.86, paint=PLATE):
-        """A plate before the belly, below the belt."""
+        """A plate in front of the groin, below the belt."""
         with self.model.pen(bone="Hips"):
             _, wide, deep, ahead = trunk_row(self.build, 0.94, 0.030)
             half = 0.085 * self.narrow
@@ -149,7 +149,7 @@ def lightweight(tailor):
 
 
 def ballistic(tailor):
-    """The usual vest, with three magazines."""
+    """The standard vest, with three magazine pouches."""
     tailor.vest()
     tailor.straps()
     for x in (-0.085, 0, 0.085):
@@ -157,7 +157,7 @@ def ballistic(tailor):
 
 
 def flak(tailor):
-    """Long and quilted, with a high collar."""
+    """A long, quilted vest with a high collar."""
     for number, low in enumerate((1.02, 1.115, 1.21, 1.305)):
         rows = [(low, 0.034), (low + 0.008, THICK + 0.008), (low + 0.084, THICK + 0.008), (low + 0.095, 0.034)]
         trunk(tailor.model, tailor.build, rows, CLOTH if number % 2 else CLOTH.shade(0.86), sides=12, square=0.66)
@@ -168,7 +168,7 @@ def flak(tailor):
 
 
 def combined(tailor):
-    """Plates in front, pouches all around."""
+    """Plates at the front, pouches all around."""
     tailor.vest(low=1.07, band=POUCH)
     tailor.straps()
     tailor.plate([(1.24, 0.10), (1.27, 0.12), (1.38, 0.11), (1.41, 0.08)], thick=THICK + 0.016)
@@ -178,7 +178,7 @@ def combined(tailor):
 
 
 def heavy(tailor):
-    """Thick plates, on the shoulders, too."""
+    """Thick plates, also on the shoulders."""
     tailor.vest(low=1.05, thick=THICK + 0.014)
     tailor.straps(width=0.08, thick=THICK + 0.012)
     for at_back in (False, True):
@@ -189,7 +189,7 @@ def heavy(tailor):
 
 
 def improved(tailor):
-    """All of it: the most that a person can still run in."""
+    """The heaviest armour: all parts combined."""
     tailor.vest(low=1.05, thick=THICK + 0.012)
     tailor.straps(width=0.08, thick=THICK + 0.010)
     tailor.plate([(1.22, 0.12), (1.26, 0.14), (1.38, 0.13), (1.425, 0.09)], thick=THICK + 0.032)

@@ -1,9 +1,11 @@
-"""All weapons of the game, each with an outline of its own. Parts that move hang on bones: `Magazine` and `Bolt`, which is
-also a slide, a pump or a cylinder; `Scope` is gone while one looks through it, with all that would stand in the view.
+"""Models of all weapons.
+
+Moving parts are attached to bones: `Magazine` and `Bolt`, which is also used for slides, pumps and cylinders. `Scope`
+has everything that is hidden while the player looks through the scope.
 
     model = draw("M16")
 
-Lengths are centimetres, places (ahead, up) from where the right hand holds the grip; the left one is about (30, 3).
+Lengths are in centimetres, positions are (forward, up) from the grip, as in weapons.py.
 """
 import functools
 
@@ -20,22 +22,22 @@ IVORY_PART = (paint("#d8cdb4", 0.4), paint("#f0e8d4", 0.4))
 SHELL = paint("#5d6546", 0.3)
 GLASS = paint("#5fd0f5", 0.8, glow=0.15)
 
-SCOPE_HEIGHT = 14.5  # where the eye looks through, on every gun that has one
+SCOPE_HEIGHT = 14.5  # height of the eyepiece, the same for all scopes
 JOINTS = {"Frame": vec(0, 0, 0), "Magazine": vec(0, 0, 0.12), "Bolt": vec(0, 0.04, 0.06), "Scope": vec(0, SCOPE_HEIGHT / 100, 0)}
 
 
 def bullet(name):
-    """The template of what it fires."""
+    """Returns the template of the weapon's projectile."""
     return {"Kestrel77": "Weapons/SniperBullet", "Morrow55": "Weapons/SniperBullet", "Gravebreaker": "Weapons/HeavyBullet"}.get(name, "Weapons/Bullet")
 
 
-# The quarters of a skin's picture.
+# The quadrants of a skin's texture.
 METAL, FURNITURE, MAGAZINE = 1, 2, 3
-OWN_COLORS = [paint("#ffffff")] * 4  # the dyes of a picture that shows a weapon without a skin
+OWN_COLORS = [paint("#ffffff")] * 4  # dyes for images of weapons without a skin
 
 
 def dyed(dye):
-    """All that a method draws from the side gets this dye; 0 keeps its colour under every skin."""
+    """Decorator: parts drawn by the method get this dye. Dye 0 keeps its colour under all skins."""
 
     def wrap(draw):
         @functools.wraps(draw)
@@ -137,7 +139,7 @@ class Smith(Gunsmith):
 
     @dyed(0)
     def scope(self, at=-2, length=26, height=SCOPE_HEIGHT, radius=1.7):
-        """A ring with a cross before the eye. The tube ahead hangs on `Scope`, so that whoever aims can put it away."""
+        """An eyepiece with crosshairs. The tube is attached to `Scope`, so that it can be hidden while aiming."""
         angle = np.arange(32) * np.pi / 16
         row = lambda wide, far: vec([(wide * x, height + wide * y, at + far) for x, y in zip(np.cos(angle), np.sin(angle))]) / 100
         rings = [(radius * 1.2, 0), (radius * 1.35, 0.3), (radius * 1.35, 2.6), (radius * 1.25, 2.8), (radius * 1.12, 0), (radius * 1.2, 0)]
@@ -153,7 +155,7 @@ class Smith(Gunsmith):
                 self.part([(at + ahead, 9.4), (at + ahead + 2.4, 9.4), (at + ahead + 2.4, height - radius), (at + ahead, height - radius)], 1.8, DARK_PART, 0.2)
 
 
-# --- Pistols: the slide is the bolt ---
+# --- Pistols: the slide is the Bolt ---
 
 def pistol(smith, frame=DARK_PART, slide=STEEL_PART, length=15.5, height=6.6, marker=None, muzzle="plain", grip=None, rounded=0.35):
     end = length - 0.6
@@ -307,13 +309,13 @@ def valverde10(smith):
 def volkov10g(smith):
     smith.part([(-6, 4), (-5, 8.6), (12, 8.8), (12, 2), (8, 1), (-3, 1.6)], 4.4, SILVER_PART, 0.6)
     smith.grip(WOOD_PART, 3.4)
-    with smith.model.pen(bone="Bolt"):  # it breaks open
+    with smith.model.pen(bone="Bolt"):  # break-action
         for side in (-1.35, 1.35):
             smith.turned((side, 7, 11.4), [(1.3, 0), (1.3, 28.6), (0.9, 28.6)], BARREL, 12)
             for ahead, ends in ((11.3, (0.4, 0.95)), (39.9, (0.95, 0.4))):
                 smith.turned((side, 7, ahead), [(ends[0], 0), (ends[1], 0.2)], HOLE, 12)
         smith.handguard(14, 33, WOOD_PART, low=2.6, high=6.4, width=5.4, slots=0)
-    with smith.model.pen(bone="Magazine"):  # seen while it is open
+    with smith.model.pen(bone="Magazine"):  # visible while it is open
         for side in (-1.35, 1.35):
             smith.turned((side, 7, 11.1), [(0.3, 0), (1.15, 0), (1.15, 0.3), (0.95, 0.3), (0.95, 6)], [DARK, BRASS, BRASS, SHELL], 12)
     smith.part([(-5, 8.6), (-6.6, 10.4), (-5.4, 10.6), (-3, 8.6)], 0.7, STEEL_PART, 0.1, -0.9)
@@ -371,7 +373,7 @@ def paralyzer(smith):
         smith.turned((side, 4.6, 13.4), [(0.35, 0), (0.25, 1.6)], GLASS, 6)
 
 
-# --- What is thrown ---
+# --- Throwables ---
 
 def frag_grenade(smith):
     rings = [(1.2, -4), (2.9, -3), (3.4, -1), (3.4, 1), (2.8, 3), (1.4, 3.8), (1.2, 4.6)]
@@ -412,7 +414,7 @@ def draw(name, far=False):
 
 
 def muzzle(weapon):
-    """The middle of its foremost face."""
+    """Returns the centre of the front face."""
     corners = draw(weapon).faces()[0].reshape(-1, 3)
     front = corners[corners[:, 2] > corners[:, 2].max() - 0.004]
     return vec(0, (front[:, 1].min() + front[:, 1].max()) / 2, front[:, 2].max())

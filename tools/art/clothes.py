@@ -1,4 +1,4 @@
-"""What people wear, each as one function over the shared body: `figure` bends it, these give it its outline."""
+"""Clothes: functions that draw one garment each, as shells around the body of figure.py."""
 import numpy as np
 
 from extremities import boot
@@ -8,11 +8,11 @@ from kit import *
 from skeleton import SIDES
 
 
-NECK = 1.56  # metres: where it is thinnest
+NECK = 1.56  # metres; height of its thinnest part
 
 
 def front(build, x, height, thickness=0.0):
-    """A point on the front of the trunk."""
+    """Returns a point on the front of the torso."""
     _, wide, deep, ahead = trunk_row(build, height, thickness)
     return x, height, ahead + deep * (max(0.0, 1 - abs(x / wide) ** 2.6)) ** (1 / 2.6)
 
@@ -23,13 +23,13 @@ def back(build, x, height, thickness=0.0):
 
 
 def ribbon(model, points, width, paint, thick=0.004):
-    """A flat band over the trunk: straps, stripes, zips."""
+    """A flat band on the torso, for straps, stripes and zips."""
     if model.is_far:
         points = [*points[:-1:2], points[-1]]
     binds = [trunk_bind(model, point[1]) for point in points]
     if not model.is_far:
         return model.tube(points, [(width / 2, thick)] * len(points), paint, 4, binds, square=0.1)
-    # Its outer side alone, which is ahead where it begins
+    # For FAR models only the outer side
     aside = vec(width / 2 if points[1][1] > points[0][1] else -width / 2, 0, 0)
     edges = np.concatenate([vec(points) - aside, vec(points) + aside])
     count = len(points)
@@ -38,7 +38,7 @@ def ribbon(model, points, width, paint, thick=0.004):
 
 
 def panel(model, build, outline, paint, thickness, at=0.0, columns=5):
-    """A patch that follows the trunk's front. Outline: (height, half width) from below."""
+    """A patch on the front of the torso. outline: (height, half width) from bottom to top."""
     rings, binds = [], []
     for height, half in outline:
         across = np.linspace(half, -half, columns)
@@ -54,8 +54,9 @@ def panel(model, build, outline, paint, thickness, at=0.0, columns=5):
 
 
 def trousers(model, build, cloth, knee=None, end=1.74, cuff=0.0, loose=0.0, under_coat=0.0):
-    """Down to `end` on the leg. `knee` paints patches or pads on both knees. A coat needs thinner thighs below it."""
-    # Wider than the thighs where they begin, or both would meet in a ragged line
+    """Trousers down to `end` on the leg. `knee` paints knee patches; `under_coat` makes the thighs thinner under a
+    coat."""
+    # Wider than the thighs at their start; otherwise both would intersect in a jagged line
     trunk(model, build, [(0.825, -0.066), (0.865, -0.03), (0.94, 0.008 + loose), (1.02, 0.002)], cloth, sides=10)
     soften_seam(model, build, loose - under_coat, beside_leg)
     for side, sign in SIDES:
@@ -67,7 +68,7 @@ def trousers(model, build, cloth, knee=None, end=1.74, cuff=0.0, loose=0.0, unde
             (0.99, loose - 0.003, 0.0),
             (1.13, loose + 0.004, -0.016),
             *([(1.45, loose * 1.2)] if end > 1.65 else []),
-            (end - 0.11, loose + cuff / 2),  # above the boot, in which they end in the dark
+            (end - 0.11, loose + cuff / 2),  # above the boot, which hides the end
             (end, loose + cuff),
             (end + 0.01, -0.01),
         ]
@@ -99,11 +100,11 @@ def belt_bag(model, build, x, paint, height=0.97, size=(0.07, 0.1, 0.05)):
         model.box((0, size[1] * 0.33, size[2] * 0.34), (size[0] + 0.005, size[1] * 0.36, size[2] + 0.004), paint.shade(0.8))
 
 
-HEM = 0.012  # metres that cloth stands out above it
+HEM = 0.012  # metres that cloth protrudes above the hem
 
 
 def upper(model, build, cloth, low=0.99, thickness=0.012, hem=None, yoke=None):
-    """Shirt or jacket from `low` to the collar. The hem gathers it; the yoke colours the shoulders."""
+    """A shirt or jacket from `low` to the collar. `hem` and `yoke` are paints of these parts."""
     rows = [
         (low, -0.008),
         (low + 0.004, thickness),
@@ -122,17 +123,17 @@ def upper(model, build, cloth, low=0.99, thickness=0.012, hem=None, yoke=None):
 
 
 def collar(model, build, cloth, height=0.05, spread=0.020):
-    """Stands close round the neck, open inside."""
+    """A collar close to the neck, open inside."""
     _, wide, deep, ahead = trunk_row(build, NECK)
     out = 0.012 + spread * 0.7
     top = 1.505 + height
     rows = [(1.48, out - 0.004), (min(1.525, top - 0.024), out + 0.008), (top, out), (top - 0.014, 0.001)]
     rings = [(y, wide + more, deep + more, ahead) for y, more in rows]
-    # With the columns of the trunk, out of which it comes in a smooth line.
+    # Has the same columns as the torso, for a smooth transition.
     model.rings(rings, cloth, TRUNK_SIDES, [trunk_bind(model, y) for y, _ in rows], TRUNK_SQUARE, is_open=True)
 
 
-# Place, how far it stands out, and how much lower it lies in front: cloth that is pressed together where the arm bends.
+# Folds at the elbow: (position along the arm, thickness, how much lower the front is).
 ELBOW_FOLDS = ((0.78, 0.005, 0.014), (0.90, -0.004, 0.006), (1.02, 0.005, 0.0), (1.13, -0.004, -0.006), (1.30, 0.006, -0.010))
 
 
@@ -140,7 +141,8 @@ SLEEVE_END = 1.76  # gloves reach under it
 
 
 def sleeves(model, build, cloth, end=SLEEVE_END, cuff=None, band=None, loose=0.0, yoke=None):
-    """To `end` on the arm, with a cuff; `band` is a stripe round the upper arm. A yoke goes on over the shoulder."""
+    """Sleeves down to `end` on the arm, with a cuff. `band` paints a stripe around the upper arm, `yoke` the
+    shoulder."""
     shoulder = [(-0.30, -0.016), (-0.17, -0.009), (-0.02, 0.002 + loose / 2), (0.14, 0.006 + loose)]
     stripe = [(0.37, 0.005 + loose), (0.55, 0.003 + loose)] if band else [(0.5, 0.002 + loose)]
     folds = ELBOW_FOLDS if model.is_close else ELBOW_FOLDS[2:3] if model.is_far else ELBOW_FOLDS[1:4]
@@ -155,7 +157,8 @@ def sleeves(model, build, cloth, end=SLEEVE_END, cuff=None, band=None, loose=0.0
         (end + 0.01, -0.012),
     ]
     cuff = cuff or cloth
-    paints = [cloth] * (len(rows) - 4) + [cuff, cuff, cuff.shade(0.3)]  # dark inside, as a bent hand lets one look in
+    # Dark inside, which is visible when the hand is bent.
+    paints = [cloth] * (len(rows) - 4) + [cuff, cuff, cuff.shade(0.3)]
     if band:
         paints[4] = band
     if yoke:
@@ -166,10 +169,10 @@ def sleeves(model, build, cloth, end=SLEEVE_END, cuff=None, band=None, loose=0.0
 
 
 def gauntlets(model, build, leather, strap):
-    """The long cuffs of work gloves, from under the sleeve to the wrist, with a strap round them."""
+    """The long cuffs of work gloves, from under the sleeve to the wrist, with a strap."""
     rows = [(1.70, -0.008), (1.86, 0.004), (1.94, 0.004), (2.0, -0.002), (2.1, 0.0)]
     paints = [leather, strap, leather, leather]
-    if model.is_close:  # with edges that one sees
+    if model.is_close:  # with visible edges
         rows[1:3] = [(1.855, 0.000), (1.86, 0.005), (1.94, 0.005), (1.945, 0.001)]
         paints[1:2] = [strap] * 3
     for side, _ in SIDES:
@@ -177,7 +180,7 @@ def gauntlets(model, build, leather, strap):
 
 
 def forearms(model, build, skin, glove, start=1.0):
-    """Bare, down to the glove's cuff."""
+    """Bare forearms down to the glove's cuff."""
     rows = [(start, -0.012), (1.5, -0.010), (1.8, -0.008), (1.81, -0.001), (2.0, 0.001), (2.1, 0.0)]
     paints = [skin, skin, glove, glove, glove]
     if model.is_close:
@@ -188,7 +191,7 @@ def forearms(model, build, skin, glove, start=1.0):
 
 
 def zip_line(model, build, paint, low=1.0, thickness=0.013, x=0.0, width=0.014):
-    # As far out as the jacket, which is widest above its hem
+    # Follows the jacket, which is widest above its hem
     rows = ((low, 0), (low + 0.05, HEM), (1.15, 0.004), (1.27, 0), (1.39, 0), (1.49, 0))
     ribbon(model, [front(build, x, height, thickness + 0.001 + out) for height, out in rows], width, paint)
 
@@ -200,7 +203,7 @@ def chest_pocket(model, build, x, cloth, height=1.33, thickness=0.012):
 
 
 def braces(model, build, paint, thickness=0.014, x=0.075, width=0.034):
-    """Two straps from the bib over the shoulders to the belt."""
+    """Two straps from the bib over the shoulders to the back of the belt."""
     for sign in (-1, 1):
         path = [front(build, sign * x, height, thickness) for height in (1.27, 1.35)]
         path += [front(build, sign * (x + 0.006), height, thickness + out) for height, out in ((1.43, 0.01), (1.482, 0.02))]
@@ -212,16 +215,16 @@ def braces(model, build, paint, thickness=0.014, x=0.075, width=0.034):
 
 
 def bib(model, build, cloth, thickness=0.02):
-    """The front of a pair of dungarees, with its pocket."""
+    """The front of dungarees, with a pocket."""
     panel(model, build, [(0.99, 0.15), (1.1, 0.12), (1.2, 0.1), (1.3, 0.095)], cloth, thickness)
     if not model.is_far:
         panel(model, build, [(1.17, 0.05), (1.25, 0.055)], cloth.shade(1.25), thickness + 0.006, columns=3)
 
 
 def coat_tails(model, build, cloth, low=0.52, top=1.03):
-    """A coat below its belt: open in front, round both thighs, and swinging with them."""
+    """The lower part of a coat, open at the front. Follows the thighs."""
     rings, binds = [], []
-    # Height, how far out, how much it swings, and how wide it is open to both sides, in degrees
+    # (height, thickness, skin weight of the thighs, half width of the opening in degrees)
     for height, thickness, swing, gap in ((top, 0.014, 0, 2), (0.93, 0.046, 0.35, 9), (0.78, 0.058, 0.8, 19), (low, 0.07, 0.95, 27)):
         _, wide, deep, ahead = trunk_row(build, max(height, 0.92), thickness)
         square = lambda v: np.sign(v) * np.abs(v) ** 0.8
@@ -230,14 +233,14 @@ def coat_tails(model, build, cloth, low=0.52, top=1.03):
         inside = np.repeat([0.0, 0.009], [13, 7])
         x, z = square(np.cos(around)) * (wide - inside), ahead + square(np.sin(around)) * (deep - inside)
         rings.append(np.c_[x, np.full(len(around), height), z])
-        # A raised knee takes the front along; the back hangs.
+        # The front follows a raised knee; the back follows less.
         share = lambda a: swing * (1.0 if np.sin(a) > 0 else 0.6)
         binds += [model.bind(("Right" if np.cos(a) > 0 else "Left") + "UpperLeg", "Hips", share(a)) for a in around]
     model.loft(rings, cloth, 50, binds)
 
 
 def hood_down(model, build, cloth):
-    """It lies in folds round the neck and on the back."""
+    """A lowered hood in folds around neck and back."""
     arc = np.radians(np.linspace(-125, 125, 9))
     path = [(0.105 * np.sin(a), 1.505 + 0.012 * np.cos(a), -0.02 - 0.085 * np.cos(a)) for a in arc]
     size = [0.012, 0.026, 0.034, 0.042, 0.048, 0.042, 0.034, 0.026, 0.012]
@@ -256,7 +259,7 @@ def shoulder_boards(model, paint, stripe):
 
 
 def hoop(model, build, height, width, paint, thickness=0.0145):
-    """A stripe all round the trunk."""
+    """A stripe around the torso."""
     trunk(model, build, [(height, thickness), (height + width, thickness)], paint)
 
 
@@ -273,7 +276,7 @@ def necktie(model, build, cloth, thickness=0.016):
 
 
 def badge(model, build, x=-0.085, height=1.37, thickness=0.013, paint=GOLD):
-    """A plain shield on the chest."""
+    """A simple shield-shaped badge on the chest."""
     with model.pen(at=front(build, x, height, thickness), turned=turn(y=x * 130), bone="Chest"):
         model.loft(
             [

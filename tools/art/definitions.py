@@ -1,4 +1,4 @@
-"""What the game itself says of its things, so that no script keeps a list of its own."""
+"""Reads weapon definitions, stats and texts from the game's own files, so that scripts need no copies."""
 import csv
 import json
 import os
@@ -13,7 +13,7 @@ DEFINITIONS = os.path.join(ROOT, "game", "defs")
 
 class Weapon(NamedTuple):
     slot: str  # Small, Big, Explosive...
-    kind: str  # its class: Pistol, Rifle, SMG, Shotgun, SniperRifle, Explosive, Ability, or none
+    kind: str  # Pistol, Rifle, SMG, Shotgun, SniperRifle, Explosive, Ability, or empty
 
 
 def ids(header, enumeration):
@@ -23,20 +23,20 @@ def ids(header, enumeration):
 
 
 def weapons():
-    """{name: Weapon} of all, as WeaponDefs has them."""
+    """Returns {name: Weapon} from WeaponDefs.cpp."""
     with open(os.path.join(DEFINITIONS, "weapons", "WeaponDefs.cpp"), encoding="utf-8") as file:
         rows = re.findall(r"\{WeaponID::(\w+), WeaponSlot::(\w+), WeaponTypeCategory::\w+(?:, WeaponClass::(\w+))?", file.read())
     return {name: Weapon(slot, kind) for name, slot, kind in rows}
 
 
 def catalogue(kind="Weapons"):
-    """{name: figures} of those that have some."""
+    """Returns {name: stats} of all items that have stats."""
     with open(os.path.join(DATA, "Inventory", kind + ".json"), encoding="utf-8") as file:
         return {entry["ItemId"]: json.loads(entry["CustomData"]) for entry in json.load(file)["Catalog"]}
 
 
 def read_texts():
-    """{key: the text in each language, empty where it lacks one}, of all tables that the game reads."""
+    """Returns {key: [text in each language]} from all localization tables. Missing texts are empty."""
     found, torn = {}, []
     with open(os.path.join(DATA, "TextBaseSettings.json"), encoding="utf-8") as file:
         tables = json.load(file)["TextBase"]["m_StandardTextFiles"]
@@ -51,7 +51,7 @@ def read_texts():
 
 
 def asked(names):
-    """Those of these weapons that the command line names, or all."""
+    """Filters weapons by the names on the command line, if there are any."""
     unknown = set(sys.argv[1:]) - set(WEAPONS)
     if unknown:
         sys.exit(f"{os.path.basename(sys.argv[0])} does not know {', '.join(sorted(unknown))}")
@@ -59,7 +59,7 @@ def asked(names):
 
 
 def handling(name):
-    """How hands work a gun: by what the game calls it, and by what goes into it."""
+    """Returns how characters handle a weapon: selects animations and poses by its class and ammunition."""
     weapon, figures = WEAPONS[name], FIGURES[name]
     if figures["AmmoType"].startswith("Revolver"):
         return "Revolver"

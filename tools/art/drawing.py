@@ -1,4 +1,4 @@
-"""What the picture makers of this folder share: PNG files, distances to shapes, and light on a relief."""
+"""Shared by the texture scripts: PNG files and signed distance functions."""
 import struct
 import zlib
 
@@ -6,7 +6,7 @@ import numpy as np
 
 
 def write_png(path, pixels):
-    """Rows from the top, four bytes a pixel."""
+    """Writes RGBA pixels, 8 bits per channel, top row first."""
     height, width, _ = pixels.shape
     rows = np.concatenate([np.zeros((height, 1), np.uint8), pixels.reshape(height, width * 4)], axis=1)
     chunk = lambda kind, data: struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
@@ -18,18 +18,18 @@ def write_png(path, pixels):
 
 
 def grid(width, height):
-    """The middles of the pixels, y up."""
+    """Returns the coordinates of the pixels' centres; y points up."""
     y, x = np.mgrid[0:height, 0:width]
     return x + 0.5, height - y - 0.5
 
 
 def inside(distance):
-    """How much of a pixel is covered, from its distance to the edge; less than 0 is inside."""
+    """Returns the coverage of each pixel from its signed distance to a shape (negative inside)."""
     return np.clip(0.5 - distance, 0.0, 1.0)
 
 
 def polygon(x, y, points):
-    """The distance to a convex polygon whose corners go clockwise."""
+    """Signed distance to a convex polygon. Points are in clockwise order."""
     distance = np.full(x.shape, -1e9)
     for (ax, ay), (bx, by) in zip(points, points[1:] + points[:1]):
         length = np.hypot(bx - ax, by - ay)
@@ -38,7 +38,7 @@ def polygon(x, y, points):
 
 
 def segment(x, y, a, b):
-    """The distance to a line from a to b."""
+    """Distance to the line segment from a to b."""
     ax, ay = a
     dx, dy = b[0] - ax, b[1] - ay
     along = np.clip(((x - ax) * dx + (y - ay) * dy) / (dx * dx + dy * dy), 0.0, 1.0)
@@ -52,7 +52,7 @@ def round_box(x, y, width, height, radius):
 
 
 def cut_corners(x, y, width, height, cut):
-    """Cut at the upper left and the lower right."""
+    """Signed distance to a rectangle with cut corners at the upper left and the lower right."""
     return polygon(x, y, [(0, 0), (0, height - cut), (cut, height), (width, height), (width, cut), (width - cut, 0)])
 
 

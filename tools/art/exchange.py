@@ -1,5 +1,5 @@
-"""The parts of the jewellers' exchange: its dome, its gem, and what is shown and sold there. Each draws at its pen, as those of
-interiors.py. The place is small, and so are its files: every part says what it is in few faces."""
+"""Props of the jewellers' exchange: its dome, its giant emerald, and its goods. They are placed like those of
+interiors.py. The map must stay small, so all parts have few faces."""
 import numpy as np
 
 from kit import *
@@ -8,18 +8,18 @@ from streets import SOIL, clear_pane, cloud, on_sides
 
 IVORY = paint("#e8dcc8", 0.2)
 PLUM = paint("#6d4f66", 0.5)
-ROSE = paint("#c9a592", 0.65, 1)  # metal doubles its colour, and amber is for what can be used
+ROSE = paint("#c9a592", 0.65, 1)  # dull, because metal doubles its colour, and amber marks interactive objects
 JADE = paint("#6fa794", 0.25)
 SAGE = paint("#b4c4b2", 0.15)
 VELVET = paint("#54405a", 0.05)
-DAYLIGHT = paint("#dfe8ee", glow=0.1)  # behind a curtain, seen from within
-LAMPLIT = paint("#6d766f", 0.6)  # the same from the street, at noon
-ROOFS = paint("#b9c3c0", glow=0.06), paint("#c9b9b0", glow=0.07)  # of the houses across, far in the haze
+DAYLIGHT = paint("#dfe8ee", glow=0.1)  # behind a curtain, seen from inside
+LAMPLIT = paint("#6d766f", 0.6)  # the same, seen from the street at noon
+ROOFS = paint("#b9c3c0", glow=0.06), paint("#c9b9b0", glow=0.07)  # distant houses in the haze
 PANE = paint("#5f6054", 0.6)
 BLIND = paint("#d9cdb6", 0.1)
 SHOP_LIGHT = paint("#f0d2a4", 0.4, glow=0.16)  # behind a neighbour's window
 SHINE = paint("#fff0d6", glow=0.8)
-GILT = paint("#b08468", 0.2)  # on pictures
+GILT = paint("#b08468", 0.2)  # in pictures
 EMERALD = paint("#1f9a5c", 0.95, glow=0.07)
 GEMS = (paint("#4fc894", 0.9, glow=0.1), paint("#e4def2", 0.9, glow=0.08), paint("#a26ad8", 0.9, glow=0.12))
 SHINE_LIGHT, EMERALD_LIGHT = vec(1.0, 0.86, 0.66), vec(0.62, 1.0, 0.82)
@@ -28,7 +28,7 @@ FACETS = 8
 
 
 def frame(model, opening):
-    """Rose gold around a way or a window."""
+    """The rose gold frame of a doorway or a window."""
     half, low, high = opening.width / 2, opening.bottom, opening.top
     for side in (-1, 1):
         model.pane((side * (half + 0.07), (low + high) / 2, -0.04), (0.14, high - low), ROSE)
@@ -40,7 +40,7 @@ def frame(model, opening):
 
 
 def curtains(model, width, height, behind):
-    """A window that shows no more than its curtains and a little light `behind` them; its pen is on the wall, on its sill."""
+    """A window hidden by curtains with a little light `behind` them. The pen is on the wall, at the sill."""
     half, knot = width / 2, height * 0.36
     model.box((0, height + 0.09, -0.06), (width + 0.36, 0.2, 0.12), ROSE)
     model.box((0, -0.04, -0.09), (width + 0.36, 0.1, 0.18), IVORY)
@@ -49,11 +49,11 @@ def curtains(model, width, height, behind):
         model.pane((-width * 0.12, height * 0.2, -0.014), (width * 0.4, height * 0.4), ROOFS[0])
         model.flat([(width * 0.02, 0), (width * 0.02, height * 0.5), (width * 0.14, height * 0.62), (width * 0.3, height * 0.5), (width * 0.3, 0)], ROOFS[1], -0.016)
     else:
-        for x, wide in ((-0.1, 0.1), (0.06, 0.04)):  # the sky in it
+        for x, wide in ((-0.1, 0.1), (0.06, 0.04)):  # reflection of the sky
             model.flat([(width * (x - 0.1), 0), (width * (x + 0.12), height), (width * (x + 0.12 + wide), height), (width * (x - 0.1 + wide), 0)], behind.shade(1.35), -0.014)
     for side in (-1, 1):
         model.box((side * (half + 0.07), height / 2, -0.04), (0.14, height, 0.08), ROSE)
-        # Gathered a little above the sill, with a fold in the shade
+        # Tied above the sill, with a shaded fold
         for inner, outer, cloth in ((0.04, 1.0, BLIND), (0.36, 0.52, BLIND.shade(0.84)), (0.76, 0.88, BLIND.shade(0.84))):
             tied, foot = (0.6 + 0.4 * inner, 0.6 + 0.4 * outer), (0.5 + 0.5 * inner, 0.5 + 0.5 * outer)
             z = -0.018 if outer == 1 else -0.024
@@ -66,21 +66,21 @@ def curtains(model, width, height, behind):
 
 
 def brilliant(model, size, paint):
-    """A cut stone on its point; no facet is as bright as its neighbours."""
+    """A cut gem standing on its point. Adjacent facets differ in brightness."""
     profile = [(0.02, 0), (0.3, 0.35), (0.52, 0.62), (0.55, 0.7), (0.36, 0.93), (0.02, 0.94)]
     light = ((0.7, 1.2), (1.25, 0.8), (1.5, 1.5), (0.95, 1.45), (1.6, 1.6))
     model.lathe((0, 0, 0), [(radius * size, height * size) for radius, height in profile], lambda band, column: paint.shade(light[band][column % 2]), FACETS, smooth=1)
 
 
 def stone(model, half, paint, z):
-    """A cut stone as a picture of itself, twice as wide as `half`."""
+    """A flat drawing of a cut gem, 2 * `half` wide."""
     model.flat([(-half, half * 0.25), (-half * 0.5, half * 0.8), (half * 0.5, half * 0.8), (half, half * 0.25)], paint.shade(1.1), z)
     for left, right, light in ((-half, -half * 0.4, 0.75), (-half * 0.4, half * 0.4, 1.0), (half * 0.4, half, 0.6)):
         model.flat([(left, half * 0.25), (right, half * 0.25), (0, -half)], paint.shade(light), z)
 
 
 def emerald(model):
-    """The landmark: as large as a man, in claws of rose gold over the vault."""
+    """The landmark: a man-sized emerald in rose gold claws above the vault."""
     model.lathe((0, 0, 0), [(1.9, 0), (1.9, 0.25), (1.2, 0.25), (1.0, 0.7), (0.5, 0.7)], [PLUM, ROSE, IVORY, ROSE], FACETS, smooth=1)
     with model.pen(at=(0, 0.75, 0)):
         brilliant(model, 2.5, EMERALD)
@@ -91,7 +91,7 @@ def emerald(model):
 
 
 def dome(model, radius, rise, ribs=16):
-    """Ribs and hoops; its glass is too clean to be seen."""
+    """Ribs and hoops of a glass dome. The glass itself isn't drawn."""
     share = np.linspace(0, 0.94, 6) * np.pi / 2
     for number in range(ribs):
         with model.pen(turned=turn(y=(number + 0.5) * 360 / ribs)):
@@ -112,13 +112,13 @@ def _hoop(model, ring, sides, paint):
 
 
 def post(model, height):
-    """Carries the gallery."""
+    """A column that carries the gallery."""
     profile = [(0.3, 0), (0.3, 0.24), (0.2, 0.3), (0.17, height - 0.5), (0.2, height - 0.46), (0.36, height - 0.1), (0.36, height)]
     model.lathe((0, 0, 0), profile, [PLUM, ROSE, IVORY, ROSE, ROSE, IVORY], 6)
 
 
 def pier(model, height):
-    """Around a post that stands in a corner of walls, and would look out of them in splinters."""
+    """Encloses a column in a corner between walls, through which it would poke."""
     model.box((0, 0.15, 0), (0.64, 0.3, 0.64), PLUM)
     model.box((0, 0.33, 0), (0.54, 0.06, 0.54), ROSE)
     model.box((0, height / 2, 0), (0.46, height - 0.02, 0.46), IVORY)
@@ -126,7 +126,7 @@ def pier(model, height):
 
 
 def railing(model, length, height=1.05):
-    """Panes between posts, along x."""
+    """Glass panes between posts, along x."""
     count = max(round(length / 2.1), 1)
     wide = length / count
     model.box((0, height, 0), (length, 0.07, 0.1), ROSE)
@@ -139,7 +139,7 @@ def railing(model, length, height=1.05):
 
 
 def case(model, seed, width=2.2):
-    """Stones on velvet, to the hip. Its glass is too clean to be seen; what holds it is not."""
+    """A waist-high case with gems on velvet. Only the frame of its glass is drawn."""
     draw = np.random.default_rng(seed)
     model.box((0, 0.06, 0), (width - 0.12, 0.12, 0.66), INK)
     model.box((0, 0.42, 0), (width, 0.6, 0.78), PLUM)
@@ -164,7 +164,7 @@ def case(model, seed, width=2.2):
 
 
 def necklaces(model, width, height=2.3, seed=0):
-    """On small easels in a lit niche on a wall; the pen is in the middle of its foot."""
+    """Necklaces on small easels in a lit niche. The pen is at the middle of its base, on the wall."""
     draw = np.random.default_rng(seed)
     model.box((0, 0.4, -0.2), (width, 0.8, 0.4), PLUM)
     model.box((0, 0.83, -0.21), (width + 0.06, 0.06, 0.44), ROSE)
@@ -185,20 +185,20 @@ def necklaces(model, width, height=2.3, seed=0):
 
 
 def lamp(model, ceiling, drop=0.5, strength=2.0):
-    """A flat bowl of light."""
+    """A flat bowl-shaped ceiling lamp."""
     model.lathe((0, ceiling - drop, 0), [(0.05, -0.1), (0.3, 0), (0.34, 0.08), (0.02, 0.14), (0.02, drop)], [SHINE, ROSE, ROSE, ROSE], 8)
     return [((0, ceiling - drop - 0.35, 0), SHINE_LIGHT * strength, 0.3)]
 
 
 def sconce(model, height=2.6, strength=0.9):
-    """A fan of light on a wall."""
+    """A fan-shaped wall lamp."""
     model.flat([(-0.05, height - 0.3), (-0.22, height + 0.25), (0.22, height + 0.25), (0.05, height - 0.3)], SHINE, -0.07)
     model.box((0, height - 0.2, -0.03), (0.14, 0.3, 0.06), ROSE)
     return [((0, height + 0.2, -0.5), SHINE_LIGHT * strength, 0.2)]
 
 
 def bush(model, height=1.3, pot=PLUM):
-    """Clipped to a ball, in a pot. One looks over a low one and below a high one."""
+    """A ball-shaped bush in a pot. Players see over a low one and below a high one."""
     draw = np.random.default_rng(int(height * 10))
     model.box((0, 0.28, 0), (0.66, 0.56, 0.66), pot, taper=1.14)
     model.lathe((0, 0.5, 0), [(0.05, 0), (0.04, height - 1.0)], paint("#6f553c"), 4)
@@ -206,7 +206,7 @@ def bush(model, height=1.3, pot=PLUM):
 
 
 def hedge(model, seed, width, depth=0.9, height=1.0):
-    """Clipped to a row of clouds, in a low wall: cover that one sees over."""
+    """A clipped hedge in a low wall: cover that players can see over."""
     draw = np.random.default_rng(seed)
     wall, count = 0.5, round(width / 0.8)
     model.box((0, wall / 2, 0), (width, wall, depth), IVORY, bevel=0.03)
@@ -224,9 +224,10 @@ def hedge(model, seed, width, depth=0.9, height=1.0):
 
 
 def awning(model, width, cloth=PLUM.but(gloss=0.05), stripes=1):
-    """Cloth over a window, in stripes of it and of ivory; its pen is on the wall at its upper edge."""
+    """A striped awning over a window. The pen is on the wall, at its upper edge."""
     half, drop, deep, hem = width / 2, 0.5, 1.0, 0.2
-    # Its two skins lie apart: where they meet the baker sees backs, takes the wall for the inside of something, and leaves it dark.
+    # The two sides are slightly apart. If they touched, the light baker would see back faces, take the wall for hidden
+    # and leave it dark.
     thick = 0.01
     outside, inside = [(0, 1, 2, 3)], [(3, 2, 1, 0)]
     sheet = lambda left, right, y=0.0: [(left, y, -0.02), (right, y, -0.02), (right, y - drop, -deep), (left, y - drop, -deep)]
@@ -246,7 +247,7 @@ def awning(model, width, cloth=PLUM.but(gloss=0.05), stripes=1):
 
 
 def show_window(model, width=3.4, seed=0):
-    """What the shops of the exchange show to the street, behind glass that nobody breaks; its pen is on the wall's foot."""
+    """A shop window with jewellery. The pen is at the foot of the wall."""
     draw = np.random.default_rng(seed)
     model.pane((0, 1.75, -0.02), (width + 0.3, 2.5), ROSE)
     model.pane((0, 1.75, -0.03), (width, 2.2), VELVET.shade(0.8))
@@ -261,7 +262,7 @@ def show_window(model, width=3.4, seed=0):
 
 
 def _step_cut(model, half, paint, z):
-    """A long stone with eight corners, one step within the other."""
+    """An octagonal step-cut gem."""
     for step, light in enumerate((0.62, 1.1, 0.84)):
         x, y = half * (0.72 - step * 0.17), half * (1 - step * 0.19)
         cut = half * (0.28 - step * 0.05)
@@ -283,7 +284,7 @@ def _ring(model, half, paint, z):
 
 
 def _drop(model, half, paint, z):
-    """On a chain."""
+    """A pendant on a chain."""
     _arc(model, (0, half), half * 0.85, half * 0.07, (180, 360), GILT, z)
     with model.pen(at=(0, -half * 0.42, 0)):
         model.flat([(0, half * 0.62), (-half * 0.42, -half * 0.1), (-half * 0.26, -half * 0.46), (half * 0.26, -half * 0.46), (half * 0.42, -half * 0.1)], paint.shade(0.7), z - 0.003)
@@ -303,14 +304,14 @@ JEWELS = stone, _ring, _step_cut, _tiara, _drop
 
 
 def poster(model, width=1.5, height=1.15, color=GEMS[0], number=0):
-    """One of the things that the exchange is proud of; its pen is in its middle, on the wall."""
+    """A framed picture of jewellery; origin at its centre on the wall."""
     model.pane((0, 0, -0.02), (width, height), ROSE)
     model.pane((0, 0, -0.03), (width - 0.12, height - 0.12), (IVORY, SAGE)[number % 2])
     JEWELS[number % len(JEWELS)](model, min(width, height) * 0.34, color, -0.04)
 
 
 def relief(model, width, height):
-    """A stone of rose gold in a frame, on a strong wall; the pen is on its foot."""
+    """A rose gold relief of a gem on a wall. The pen is at its base."""
     model.pane((0, height / 2, -0.02), (width, height), ROSE)
     model.pane((0, height / 2, -0.025), (width - 0.1, height - 0.1), PLUM.shade(1.12))
     with model.pen(at=(0, height / 2, 0)):
@@ -321,10 +322,10 @@ def relief(model, width, height):
 
 
 def stair_sides(model, width, height, length):
-    """The hall's wainscot goes on along a flight of stairs, a carpet lies on its steps, and its back has a picture. It stands as
-    Level.stairs does."""
+    """Continues the hall's wainscot along the stairs of Level.stairs(), with carpet on the steps and a picture on the
+    back."""
     rail, deep, rise = 1.04, length / STEPS, height / STEPS
-    at = lambda y: y * length / height  # where the flight is so high
+    at = lambda y: y * length / height  # z where the stairs have this height
     out = width / 2 + 0.03
     on_sides(model, out, [(0, 0), (at(rail), rail), (length, rail), (length, 0)], PLUM)
     on_sides(model, out, [(at(rail), rail), (length, height), (length, rail)], IVORY)
@@ -351,14 +352,14 @@ def bench(model, width=2.0):
 
 
 def _sill(model, at, width, paint):
-    """A ledge on a wall, without the sides that nobody sees."""
+    """A window sill without its hidden faces."""
     half, low, high, out = width / 2, -0.05, 0.05, -0.16
     points = [(-half, high, out), (half, high, out), (half, low, out), (-half, low, out), (-half, high, 0), (half, high, 0), (half, low, 0), (-half, low, 0)]
     with model.pen(at=at):
         model.surface(points, [(0, 1, 2, 3), (4, 5, 1, 0), (3, 2, 6, 7)], paint, 1, closed=False)
 
 
-# What the neighbours sell, on the boards over their doors: a cup, a boot, a hat, a key.
+# Symbols on the neighbours' shop signs: a cup, a boot, a hat, a key.
 GOODS = (
     ([(-0.13, 0.1), (0.09, 0.1), (0.05, -0.12), (-0.09, -0.12)], [(0.09, 0.07), (0.17, 0.07), (0.15, -0.05), (0.07, -0.05)], [(-0.18, -0.14), (-0.18, -0.17), (0.14, -0.17), (0.14, -0.14)]),
     ([(-0.12, 0.15), (0.03, 0.15), (0.05, 0.0), (0.2, -0.05), (0.23, -0.14), (-0.13, -0.14)],),
@@ -367,7 +368,7 @@ GOODS = (
 )
 
 
-# Halves of bottles, vases and tins, from their foot up, as wide and as high as 1.
+# Half profiles of bottles, vases and tins from bottom to top, scaled to 1.
 WARES = (
     ((0.7, 0), (0.7, 0.55), (0.25, 0.72), (0.25, 1)),
     ((0.5, 0), (1, 0.45), (0.45, 0.8), (0.7, 1)),
@@ -376,7 +377,7 @@ WARES = (
 
 
 def _shop_board(model, at, width, cloth, number):
-    """Over a door, with what is sold behind it."""
+    """A shop sign over a door, with a symbol."""
     with model.pen(at=at):
         model.pane((0, 0, -0.06), (width, 0.5), IVORY)
         model.pane((0, 0, -0.065), (width - 0.08, 0.42), cloth.shade(0.85))
@@ -385,7 +386,7 @@ def _shop_board(model, at, width, cloth, number):
 
 
 def _on_show(model, at, width, cloth, seed):
-    """What stands in a lit window, above its curtain."""
+    """Goods in a lit window, above its curtain."""
     draw = np.random.default_rng(seed)
     count = 4
     with model.pen(at=at):
@@ -398,7 +399,7 @@ def _on_show(model, at, width, cloth, seed):
 
 
 def facade(model, width, height, depth, wall, seed=0, floors=3, trim=IVORY):
-    """The front of a neighbour, with shops at its foot."""
+    """The front of a neighbouring house with shops on the ground floor."""
     draw = np.random.default_rng(seed)
     story = height / floors
     with model.pen(material="Materials/HarborBank/Wall"):
@@ -420,17 +421,18 @@ def facade(model, width, height, depth, wall, seed=0, floors=3, trim=IVORY):
         if is_door:
             model.pane((x, low + tall / 2, -0.05), (0.03, tall), INK)
             for side in (-1, 1):
-                for y, part in ((0.25, 0.34), (0.7, 0.44)):  # each leaf has two panels
+                for y, part in ((0.25, 0.34), (0.7, 0.44)):  # two panels per leaf
                     model.pane((x + side * gap * 0.155, low + tall * y, -0.05), (gap * 0.22, tall * part), cloth.shade(0.8))
                 model.pane((x + side * 0.09, low + tall * 0.46, -0.06), (0.04, 0.16), IVORY)
             _shop_board(model, (x, (low + tall + story) / 2 - 0.02, 0), gap * 0.76, cloth, column + seed)
         else:
-            model.pane((x, 0.24, -0.015), (gap, 0.48), trim.shade(0.72))  # a foot of stone between the doors
+            model.pane((x, 0.24, -0.015), (gap, 0.48), trim.shade(0.72))  # a stone plinth between the doors
             model.pane((x, low - 0.09, -0.06), (gap * 0.8, 0.1), trim.shade(0.85))
             for side in (-1, 1):
                 model.pane((x + side * gap * 0.155, low + tall / 2, -0.05), (0.05, tall), trim)
             model.pane((x, low + tall * 0.76, -0.05), (gap * 0.62, 0.05), trim)
-            model.pane((x, low + tall * 0.2, -0.045), (gap * 0.62, tall * 0.4), cloth.shade(0.9))  # a curtain before the shop
+            # A curtain in the lower part.
+            model.pane((x, low + tall * 0.2, -0.045), (gap * 0.62, tall * 0.4), cloth.shade(0.9))
             if glass is SHOP_LIGHT:
                 _on_show(model, (x, low + tall * 0.4, -0.042), gap * 0.56, cloth, seed * 31 + column)
             with model.pen(at=(x, low + tall + 0.3, 0)):

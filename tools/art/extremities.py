@@ -1,4 +1,4 @@
-"""Hands with fingers that grip, and boots that roll over their toes."""
+"""Hands with gripping fingers, and boots with bending toes."""
 import numpy as np
 
 from kit import *
@@ -6,22 +6,22 @@ from skeleton import PLACES
 
 DARK_GLOVE = paint("#3d4350", 0.3)
 
-# Across the knuckles: how far along z, the bones that bend the finger, its length and thickness.
+# (z across the knuckles, bone, length, thickness)
 FINGERS = (
     (0.033, "Index", 0.080, 0.0105),
     (0.011, "Middle", 0.086, 0.0108),
     (-0.011, "Middle", 0.081, 0.0104),
     (-0.033, "Middle", 0.068, 0.0096),
 )
-THUMB = 0.0112  # half as thick as it is
-THUMB_OUT = 0.008  # so far beside its bones that it lies on the hand, not in it, when it points ahead
-BEVEL, EDGE = 0.0065, 1.12  # metres, and how much lighter
-FINGER_TONE, PAD_TONE = 1.35, 1.7  # how much lighter than the back of a glove its fingers and its pads are
+THUMB = 0.0112  # half of its thickness
+THUMB_OUT = 0.008  # offset from its bones, so that it isn't inside the hand when it points forward
+BEVEL, EDGE = 0.0065, 1.12  # metres, and factor of brightness
+FINGER_TONE, PAD_TONE = 1.35, 1.7  # brightness of fingers and pads, relative to the back of the glove
 
 
 def hand(model, side, sign, paint, fingertips=None, scale=1.0):
-    """Of blocks that stay whole when they bend. The palm faces the thigh. `fingertips` is another paint for gloves that
-    end before them. The wrist is the glove's cuff or the arm."""
+    """A hand made of rigid blocks. The palm faces the thigh. `fingertips` is the paint for fingerless gloves. The wrist
+    is part of the glove's cuff or the arm."""
     wrist, knuckles = PLACES[side + "Hand"], PLACES[side + "IndexProximal"] * (1, 1, 0)
     along = unit(knuckles - wrist)
     fingers = paint.shade(FINGER_TONE)
@@ -43,7 +43,7 @@ def hand(model, side, sign, paint, fingertips=None, scale=1.0):
     _block(model, side + "ThumbDistal", second - along * 0.005, second + along * 0.029 * scale, size, fingertips, 0.88)
 
 
-# From the wrist to the knuckles: how far, half as wide and half as thick as there.
+# From the wrist to the knuckles: (position, half width, half thickness)
 PALM = (
     (-0.06, 0.029, 0.024),
     (0.22, 0.034, 0.0225),
@@ -54,7 +54,7 @@ PALM = (
 
 
 def _palm(model, side, wrist, knuckles, paint, scale):
-    """Grows out of the wrist and gets wider and flatter."""
+    """The back of the hand: starts in the wrist, then becomes wider and flatter."""
     rows = PALM if model.is_close else PALM[::3]
     path = [wrist + (knuckles - wrist) * share for share, *_ in rows]
     with model.pen(bone=side + "Hand"):
@@ -62,7 +62,7 @@ def _palm(model, side, wrist, knuckles, paint, scale):
 
 
 def _knuckles(model, side, sign, knuckles, along, paint, scale):
-    """Pads on the back of the glove."""
+    """Knuckle pads on the back of the glove."""
     back = vec(sign * abs(along[1]), abs(along[0]), 0)
     for z, *_ in FINGERS:
         at = knuckles - along * 0.010 + (back * 0.0195 + vec(0, 0, z)) * scale
@@ -71,7 +71,7 @@ def _knuckles(model, side, sign, knuckles, along, paint, scale):
 
 
 def _block(model, bone, start, end, half, paint, taper):
-    """From start to end; `half` is how far it reaches out of the palm and across it."""
+    """A tapered block from start to end. half: (half thickness, half width)."""
     along = unit(end - start)
     across = unit(vec(0, 0, 1) - along * along[2])
     thick, wide = vec(half) * 2
@@ -80,7 +80,7 @@ def _block(model, bone, start, end, half, paint, taper):
         model.box((0, 0, 0), size, paint, bevel=BEVEL if model.is_close else 0, taper=taper, edge=paint.shade(EDGE))
 
 
-# Along the foot: z, half width, height.
+# Along the foot: (z, half width, height)
 BOOT = (
     (-0.080, 0.034, 0.076),
     (-0.055, 0.045, 0.112),

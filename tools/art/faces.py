@@ -1,11 +1,11 @@
-"""How the parts of a face look, in degrees and millimetres from its rest, and the components that move them."""
+"""Facial poses, as offsets from the rest pose in degrees and millimetres, and the components that animate them."""
 import numpy as np
 
 from kit import numbers
 from skeleton import BONES, PLACES
 
 MOUTH = ("Jaw", "LipUpper", "Jaw/LipLower", "LeftLipCorner", "RightLipCorner")
-# Jaw down, corners out and up, both lips forward, lower lip up.
+# (jaw rotation, corners outwards, corners up, lips forward, lower lip up)
 MOUTHS = {
     "Close": (0, 0, 0, 0, 0), "AI": (11, 1, 0, 0, 0), "E": (6, 4, 1, 0, 0), "O": (10, -5, 0, 4, 0), "U": (7, -2, 0, 2, 0), "BMP": (0, 0, 0, -1, 2),
     "FV": (2, 1, 0, 0, 4), "L": (7, 1, 0, 0, 0), "WQ": (4, -7, 0, 6, 0), "Other": (4, 1, 0, 0, 0), "Smile": (0, 4, 4, 0, 0), "Frown": (0, 1, -4, 0, 1),
@@ -13,7 +13,7 @@ MOUTHS = {
 LIDS = ("LeftLidUpper", "RightLidUpper", "LeftLidLower", "RightLidLower")
 EYES = {"Normal": (0, 0), "Close": (38, -14), "Sleepy": (18, -6), "FullOpen": (-9, 4)} # upper and lower lid
 BROWS = ("LeftBrow", "RightBrow")
-# Brows up and turned, then eyes, mouth, and how often he blinks.
+# (brow height, brow rotation, eyes, mouth, minimum and maximum seconds between blinks)
 FACES = {
     "Normal": (0, 0, "Normal", "Close", 2, 6), "Smiling": (2, 0, "Normal", "Smile", 2, 6), "Suspicious": (-2, 4, "Sleepy", "Close", 3, 8),
     "Angry": (-4, 12, "Normal", "Frown", 4, 9), "Suprised": (6, -4, "FullOpen", "Other", 1, 3), "Shocked": (7, -10, "FullOpen", "O", 5, 9),
@@ -21,7 +21,7 @@ FACES = {
 
 
 def pose(bones, moved, turned):
-    """A face's bones keep their place at rest."""
+    """Returns the XML of a facial pose."""
     rest = [PLACES[bone.split("/")[-1]] - PLACES[BONES[bone.split("/")[-1]][0]] for bone in bones]
     items = lambda field, values, digits: f"<{field}>" + "".join(f"<Item>{numbers(value, digits)}</Item>" for value in values) + f"</{field}>"
     return items("m_Positions", [place + np.array(way) / 1000 for place, way in zip(rest, moved)], 4) + items("m_Rotations", turned, 1)
@@ -33,7 +33,7 @@ def mouth_pose(jaw, out, up, forward, lower):
 
 
 def components():
-    """For the head's object: lips that speak and eyes that blink."""
+    """Returns the components of the head's object: lip sync, blinking and expressions."""
     bones = lambda names: "<m_ControlledBones>" + "".join(f"<Item>{name}</Item>" for name in names) + "</m_ControlledBones>"
     still = [(0, 0, 0)] * 4
     mouths = [f'<Item m_Description="{name}"><m_States><Item>{name}</Item></m_States>{mouth_pose(*shape)}</Item>' for name, shape in MOUTHS.items()]

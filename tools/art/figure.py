@@ -1,7 +1,7 @@
-"""The body that all people share: its measures, and shells of any thickness around trunk, limbs and head.
+"""The shared body: its proportions, and functions that draw shells around torso, limbs and head.
 
-Clothes, armour and hoods are such shells, so they bend where the body bends. Heights and widths are metres on the
-skeleton's A-pose; a place on a limb is told as 0 at its root, 1 at elbow or knee, 2 at wrist or ankle.
+Clothes, armour and hoods are such shells, so that they bend with the body. Heights and widths are metres in the
+skeleton's A-pose. Positions along a limb are 0 at its root, 1 at the elbow or knee, 2 at the wrist or ankle.
 """
 from typing import NamedTuple
 
@@ -12,17 +12,17 @@ from skeleton import PLACES
 
 
 class Build(NamedTuple):
-    """How a body differs from the common one, as factors."""
+    """A character's proportions: factors relative to the shared body."""
 
     trunk: list
     wide: float = 1.0
     deep: float = 1.0
-    belly: float = 0.0  # metres more in front of the waist
+    belly: float = 0.0  # extra metres in front of the waist
     arms: float = 1.0
     legs: float = 1.0
 
 
-# Height, half width, half depth, how far ahead the middle is.
+# Cross-sections of the torso: (height, half width, half depth, z of the centre).
 MAN = [
     (0.80, 0.070, 0.070, -0.005),
     (0.84, 0.125, 0.090, -0.005),
@@ -54,7 +54,7 @@ WOMAN = [
     (1.56, 0.049, 0.053, -0.006),
 ]
 
-# Where the weight passes from one bone of the trunk to the next.
+# Where the skin weights blend from one bone of the torso to the next: (lower bone, upper bone, from height, to height).
 TRUNK_JOINTS = (
     ("Hips", "Spine", 1.0, 1.15),
     ("Spine", "Chest", 1.19, 1.33),
@@ -62,7 +62,8 @@ TRUNK_JOINTS = (
     ("Neck", "Head", 1.54, 1.59),
 )
 
-# Place on the limb, how thick it is aside and ahead, and how far its middle lies out and ahead, in clothes that fit.
+# Cross-sections of a limb in tight clothes: (position along the limb, half width, half depth, offset outwards, offset
+# forwards).
 ARM = [
     (-0.40, 0.020, 0.036, -0.026, 0.000),
     (-0.16, 0.046, 0.060, -0.014, 0.000),
@@ -76,7 +77,7 @@ ARM = [
     (1.50, 0.049, 0.049, 0.002, 0.000),
     (1.80, 0.040, 0.039, 0.000, 0.000),
     (2.00, 0.036, 0.036, 0.000, 0.000),
-    (2.10, 0.021, 0.034, 0.000, 0.000),  # in the hand
+    (2.10, 0.021, 0.034, 0.000, 0.000),  # inside the hand
 ]
 LEG = [
     (-0.14, 0.080, 0.080, 0.000, 0.000),
@@ -91,11 +92,11 @@ LEG = [
     (2.00, 0.052, 0.052, 0.000, 0.000),
 ]
 LIMBS = {"Arm": ("UpperArm", "LowerArm", "Hand", "Shoulder"), "Leg": ("UpperLeg", "LowerLeg", "Foot", "Hips")}
-JOINT_SOFTNESS = 0.2  # of a limb's half, on both sides of elbow and knee
+JOINT_SOFTNESS = 0.2  # blending range of the skin weights on both sides of elbow and knee
 WRIST_FROM = 1.95
 
 TRUNK_SIDES = 14
-TRUNK_SQUARE = 0.78  # 1 is round
+TRUNK_SQUARE = 0.78  # exponent of the cross-section; 1 is an ellipse
 LIMB_SIDES = {"Arm": 10, "Leg": 8}
 
 
@@ -116,7 +117,8 @@ def trunk_row(build, height, thickness=0.0):
 
 
 def trunk(model, build, rows, paints, sides=TRUNK_SIDES, square=TRUNK_SQUARE, smooth=50):
-    """Rows: (height, thickness) from below; paints: one a band. Both ends must be tucked in."""
+    """Draws a shell around the torso. rows: (height, thickness) from bottom to top; paints: one per band. Both ends
+    must be hidden in other parts."""
     rings = [trunk_row(build, height, thickness) for height, thickness in rows]
     model.rings(rings, paints, sides, [trunk_bind(model, height) for height, _ in rows], square, smooth, is_open=True)
 
@@ -128,7 +130,7 @@ def limb_point(kind, side, place):
 
 def limb_bind(model, kind, side, place, is_glove=False):
     upper, lower, end, root = LIMBS[kind]
-    if place < 0:  # the further in, the less it turns with the limb
+    if place < 0:  # less influence of the limb towards the torso
         return model.bind(side + upper, side + root if root == "Shoulder" else root, max(0.0, 0.7 + place * 3))
     if is_glove and place > WRIST_FROM:
         return model.bind(side + end, side + lower, min(1.0, (place - WRIST_FROM) * 10))
@@ -137,8 +139,9 @@ def limb_bind(model, kind, side, place, is_glove=False):
 
 
 def limb(model, kind, side, build, rows, paints, sides=None, square=0.9, smooth=55, is_glove=False):
-    """Rows: (place, thickness) from the body outwards, and for a fold how many metres further down it lies in front than
-    behind. Both ends must be tucked in. A glove ends in the hand and bends with it."""
+    """Draws a shell around a limb. rows: (position along the limb, thickness) from the torso outwards, and optionally
+    how many metres the front is lower than the back, for folds. Both ends must be hidden in other parts. A glove
+    follows the hand bone."""
     rows = [(*row, 0.0)[:3] for row in rows]
     places, shape = zip(*((row[0], row[1:]) for row in (ARM if kind == "Arm" else LEG)))
     factor = build.arms if kind == "Arm" else build.legs
@@ -163,11 +166,11 @@ def limb(model, kind, side, build, rows, paints, sides=None, square=0.9, smooth=
     model.loft(rings, paints, smooth, binds, is_open=kind == "Leg" or is_glove)
 
 
-SEAM = 0.05  # metres on both sides of it within which shirt and sleeve share their light
+SEAM = 0.05  # metres on both sides of a seam in which the normals are blended
 
 
 def beside_trunk(build, thickness, points):
-    """How far each point is outside of the trunk, and the way out there."""
+    """Returns the signed distance of the points from the torso's surface, and its outward direction."""
 
     def out_of(points):
         x, y, z = points.T
@@ -180,7 +183,7 @@ def beside_trunk(build, thickness, points):
 
 
 def beside_arm(build, thickness, points, kind="Arm"):
-    """The same for the arm on their side."""
+    """The same for the arm or leg on the points' side."""
     begin, end = PLACES["RightUpper" + kind], PLACES["RightLower" + kind]
     mirror = np.c_[np.where(points[:, 0] < 0, -1, 1), np.ones((len(points), 2))]
     from_begin, along = points * mirror - begin, end - begin
@@ -197,14 +200,14 @@ def beside_leg(build, thickness, points):
 
 
 def soften_seam(model, build, thickness, beside):
-    """What was drawn last turns its light towards the other side of the armhole, so that both meet in the same."""
+    """Blends the normals of the last shape with those of the adjacent part, to hide the seam between torso and limb."""
     corners, normals, *others = model.pieces[-1]
     distance, way = beside(build, thickness, corners.reshape(-1, 3))
     share = np.clip(0.5 - distance / SEAM / 2, 0, 0.5).reshape(*normals.shape[:2], 1)
     model.pieces[-1] = (corners, unit(normals * (1 - share) + way.reshape(normals.shape) * share), *others)
 
 
-# Heads. Half of each row from the nose round to the back: (x, z) in millimetres.
+# Cross-sections of the head by height. Points (x, z) in millimetres, from the nose around to the back.
 HEAD = {
     1.500: ((0, 54), (22, 52), (46, 43), (64, 22), (73, -8), (64, -42), (37, -66), (0, -72)),
     1.560: ((0, 52), (16, 50), (31, 41), (43, 20), (50, -6), (44, -36), (28, -56), (0, -62)),
@@ -226,7 +229,8 @@ WOMAN_HEAD = 0.93
 
 
 def head_points(around, heights, thickness=0.0, scale=1.0):
-    """Points on the head: 0 is the nose, 7 the back, 14 the nose again. Each has a height, and how far out it is."""
+    """Returns points on the head. around: 0 is the nose, 7 the back, 14 the nose again. heights and thickness: one
+    value for all or one per point."""
     around = vec(around)
     heights, thickness = (np.broadcast_to(vec(value), len(around)) for value in (heights, thickness))
     half = np.minimum(around, 14 - around)
@@ -241,22 +245,24 @@ def head_points(around, heights, thickness=0.0, scale=1.0):
 
 
 def shrunk(points, scale):
-    """A smaller head shrinks towards the eyes, which stay where their bones are."""
+    """Scales a head around the eyes, whose bones don't move."""
     eyes = vec(0, EYE_HEIGHT, EYE_DEPTH)
     return (vec(points) - eyes) * scale + eyes
 
 
 def all_round(half):
-    """Eight values from the nose to the back become fourteen round the head."""
+    """Mirrors eight values from the nose to the back into fourteen around the head."""
     half = np.broadcast_to(vec(half), 8)
     return np.concatenate([half, half[6:0:-1]])
 
 
 def head_ring(heights, thickness=0.0, scale=1.0):
-    """A ring of 14 points round the head. Height and thickness: one number, or eight from the nose to the back."""
+    """Returns a ring of 14 points around the head. heights, thickness: one value, or eight from the nose to the
+    back."""
     return head_points(np.arange(14), all_round(heights), all_round(thickness), scale)
 
 
 def head_shell(model, rows, paints, scale=1.0, smooth=45, binds=None):
-    """Rows: (heights, thickness), as in head_ring(), from below. Hoods and helmets."""
+    """Draws a shell around the head, such as a hood or a helmet. rows: (heights, thickness) from bottom to top, as in
+    head_ring()."""
     model.loft([head_ring(heights, thickness, scale) for heights, thickness in rows], paints, smooth, binds)

@@ -1,7 +1,7 @@
-"""The parts of a bank of the thirties: columns, lamps, counters, plants and its vault. Maps are put together from them.
+"""Props of a 1930s bank: columns, lamps, counters, plants and its vault.
 
-Each takes the model and draws at its pen: its middle on the floor, its front towards -z. What gives light also returns
-its lamps, placed like the pen (see `at_pen`).
+The functions draw at the pen: origin at the centre on the floor, front towards -z. Those that give light also return
+their lamps, relative to the pen.
 """
 import numpy as np
 
@@ -20,11 +20,11 @@ GOLDEN_ANGLE = 137.5
 LAMP_COLOR = vec(1.0, 0.8, 0.55)
 
 
-FLUTES = 24  # edges of a column, every other one an inner one
+FLUTES = 24  # edges; every second one is recessed
 
 
 def column(model, height=6.0):
-    """Fluted, with a marble foot and a brass collar under a stone plate."""
+    """A fluted column with a marble base and a brass collar."""
     model.box((0, 0.11, 0), (0.96, 0.22, 0.96), INK)
     foot = [(0.43, 0.22), (0.43, 0.3), (0.38, 0.34), (0.37, 1.2), (0.4, 1.2), (0.4, 1.28), (0.35, 1.28)]
     model.lathe((0, 0, 0), foot, [BRASS, BRASS, MARBLE, BRASS, BRASS, BRASS], sides=10, smooth=38)
@@ -39,12 +39,12 @@ def column(model, height=6.0):
 
 
 def post(model, height, paint, foot):
-    """A plain round one."""
+    """A plain round column."""
     model.lathe((0, 0, 0), [(0.2, 0), (0.2, 0.9), (0.14, 0.96), (0.14, height - 0.2), (0.22, height)], [foot, foot, paint, paint], sides=8)
 
 
 def chandelier(model, ceiling, drop=1.9, strength=1.0):
-    """Three rings of glass under brass, on a rod."""
+    """Three glass rings in brass on a rod."""
     bottom = ceiling - drop
     profile, paints = [(0.03, -0.14)], []
     for radius, low, high in ((0.24, 0, 0.17), (0.48, 0.17, 0.35), (0.74, 0.35, 0.52)):
@@ -60,14 +60,14 @@ def chandelier(model, ceiling, drop=1.9, strength=1.0):
 
 
 def wall_lamp(model, height=2.75, strength=0.8):
-    """A shell of light on a wall that stands behind it."""
+    """A wall lamp with a shell-shaped shade."""
     model.box((0, height - 0.1, 0.04), (0.12, 0.34, 0.05), BRASS, bevel=0.01)
     model.lathe((0, height, -0.12), [(0.02, -0.1), (0.07, 0), (0.1, 0.06), (0.17, 0.46)], [BRASS, BRASS, LAMPLIGHT], sides=8)
     return [((0, height + 0.6, -0.45), LAMP_COLOR * strength, 0.15)]
 
 
 def desk_lamp(model, height, trim=BRASS, shade=GREEN_GLASS):
-    """A trough of glass on a stem, which lights the desk below it."""
+    """A desk lamp with a trough-shaped glass shade."""
     model.lathe((0, height, 0), [(0.09, 0), (0.085, 0.018), (0.03, 0.03), (0.011, 0.05), (0.011, 0.33)], trim, sides=8)
     trough = [(-0.085, 0.3), (-0.08, 0.345), (-0.045, 0.385), (0.045, 0.385), (0.08, 0.345), (0.085, 0.3)]
     with model.pen(at=(0, height, -0.03)):
@@ -78,7 +78,7 @@ def desk_lamp(model, height, trim=BRASS, shade=GREEN_GLASS):
 
 
 def plant(model, seed, leaves=11):
-    """Low enough to look over for whoever stands right before it."""
+    """A plant low enough to see over from close up."""
     draw = np.random.default_rng(seed)
     model.lathe(
         (0, 0, 0),
@@ -113,11 +113,11 @@ def bench(model, width=2.0):
 
 
 def till(model):
-    """Of brass, on a counter: its keys and drawer look towards the teller (-z)."""
+    """A brass cash register for a counter. Keys and drawer face the teller (-z)."""
     model.box((0, 0.05, 0), (0.4, 0.1, 0.38), WALNUT)
     model.slab([(-0.17, 0.1), (0.16, 0.1), (0.16, 0.36), (0.06, 0.4), (-0.02, 0.36), (-0.17, 0.2)], 0.36, BRASS, bevel=0.012)
     model.box((0, 0.44, 0.08), (0.3, 0.1, 0.1), BRASS)
-    for side in (-1, 1):  # what it says is seen from both sides
+    for side in (-1, 1):  # price display on both sides
         with model.pen(at=(0, 0.44, 0.08), turned=turn(y=90 - side * 90)):
             model.pane((0, 0, -0.054), (0.24, 0.06), PRICE)
     with model.pen(at=(0, 0.28, -0.1), turned=turn(x=43)):
@@ -127,7 +127,7 @@ def till(model):
 
 
 def counter(model, width=3.3):
-    """Three tellers' places behind brass bars."""
+    """Three tellers' windows behind brass bars."""
     model.box((0, 0.55, 0), (width, 1.1, 0.7), WALNUT)
     model.box((0, 1.13, 0), (width + 0.1, 0.07, 0.95), MARBLE, bevel=0.02)
     model.box((0, 0.07, 0), (width + 0.02, 0.14, 0.76), INK)
@@ -158,7 +158,7 @@ def desk(model):
 
 
 def switchboard(model, width=1.7):
-    """Where every alarm of the house ends: lamps over rows of holes, cords, and a board to write on."""
+    """A telephone switchboard for the building's alarms: lamps above rows of jacks, cords, and a writing surface."""
     model.box((0, 0.38, 0.06), (width, 0.76, 0.44), WALNUT)
     model.box((0, 0.05, 0.05), (width + 0.04, 0.1, 0.5), INK)
     model.box((0, 0.79, -0.06), (width + 0.08, 0.06, 0.76), WALNUT, bevel=0.015)
@@ -180,8 +180,8 @@ def switchboard(model, width=1.7):
 
 
 def house_plan(model, walls, width=1.8, height=1.4):
-    """Of the house that it hangs in; its pen is in its middle, on the wall. `walls` run along it or across, in metres, from
-    (x, z) to (x, z)."""
+    """A framed floor plan of the building; origin at its centre on the wall. walls: ((x, z), (x, z)) in metres,
+    parallel to an axis."""
     model.box((0, 0, 0), (width, height, 0.06), WALNUT, bevel=0.015)
     model.pane((0, 0, -0.034), (width - 0.12, height - 0.12), PRICE)
     low, high = vec(walls).min((0, 1)), vec(walls).max((0, 1))
@@ -192,7 +192,7 @@ def house_plan(model, walls, width=1.8, height=1.4):
 
 
 def kitchenette(model, width=2.6):
-    """A stove and a sink in a row of cupboards, cups on a board over them; it stands at a wall."""
+    """A stove and a sink in a row of cupboards, with cups on a shelf. For a place at a wall."""
     white, tiles = paint("#ece6d6", 0.5), paint("#7f9f90", 0.6)
     stove, left = 0.8, width / 2 - 0.8
     model.pane((0, 1.2, 0.28), (width, 0.62), tiles)
@@ -221,7 +221,7 @@ def kitchenette(model, width=2.6):
 
 
 def rope_posts(model, count, gap=1.8):
-    """From the pen ahead."""
+    """Rope barriers, starting at the pen and leading forward."""
     for number in range(count):
         z = number * gap
         model.lathe((0, 0, z), [(0.17, 0), (0.16, 0.03), (0.025, 0.06), (0.025, 0.9), (0.05, 0.94), (0.02, 1)], BRASS, sides=7)
@@ -231,7 +231,7 @@ def rope_posts(model, count, gap=1.8):
 
 
 def picture(model, width=2.2, height=2.3):
-    """Of coins that grow: what banks like on their walls."""
+    """A framed picture of a growing chart of coins."""
     model.box((0, 0, 0), (width, height, 0.08), WALNUT, bevel=0.02)
     model.box((0, 0, -0.03), (width - 0.24, height - 0.24, 0.06), SAGE)
     for bar in range(-3, 4):
@@ -240,7 +240,7 @@ def picture(model, width=2.2, height=2.3):
 
 
 def banknotes(model, count, spread, seed):
-    """They lie around, flat on the floor."""
+    """Banknotes scattered flat on the floor."""
     draw = np.random.default_rng(seed)
     note = [(-0.1, 0, -0.045), (-0.1, 0, 0.045), (0.1, 0, 0.045), (0.1, 0, -0.045)]
     for number in range(count):
@@ -250,7 +250,7 @@ def banknotes(model, count, spread, seed):
 
 
 def vault(model):
-    """The landmark of the hall: a round steel door in a sun of brass, 7.4 m wide and 5.7 m high."""
+    """The hall's landmark: a round steel door in a brass sunburst, 7.4 m wide and 5.7 m high."""
     for level, (width, height, material) in enumerate(((7.4, 4.7, STONE), (6.4, 5.2, MARBLE), (5, 5.7, MARBLE))):
         model.box((0, height / 2, -level * 0.12), (width, height, 0.4), material, bevel=0.03)
         if level:
@@ -297,12 +297,12 @@ def _vault_door(model):
                 model.lathe((0, 0.74, 0.66), [(0.03, 0), (0.06, 0.05), (0.04, 0.16)], BRASS, sides=8)
 
 
-# The way into a vault: a circle that the floor cuts off. Its door is an object of the match (Models/Heist/VaultDoor).
+# The round doorway of a vault, cut off by the floor. Its door is an object of the match (Models/Heist/VaultDoor).
 VAULT_RADIUS, VAULT_MIDDLE = 1.6, 1.25
 
 
 def vault_gate(model, plate, ring, width=4.4, height=3.3, depth=0.3):
-    """A plate with a round way through it, in a ring of metal. Its back stands at the pen."""
+    """A plate with a round doorway in a metal ring. Its back is at the pen."""
     low = -np.arcsin(VAULT_MIDDLE / VAULT_RADIUS)
     corner = np.arctan2((height - VAULT_MIDDLE, -VAULT_MIDDLE), width / 2)
     angles = np.sort(np.r_[np.linspace(low, np.pi - low, 25), corner, np.pi - corner])
@@ -315,7 +315,8 @@ def vault_gate(model, plate, ring, width=4.4, height=3.3, depth=0.3):
     count = len(ways)
     points = np.concatenate([np.c_[inner, np.full(count, -depth)], np.c_[outer, np.full(count, -depth)], np.c_[inner, np.zeros(count)], np.c_[outer, np.zeros(count)]])
     faces = [[i, i + 1, count + i + 1, count + i] for i in range(count - 1)]
-    back = [[2 * count + i, 3 * count + i, 3 * count + i + 1, 2 * count + i + 1] for i in range(count - 1)]  # seen from the vault
+    # Visible from inside the vault.
+    back = [[2 * count + i, 3 * count + i, 3 * count + i + 1, 2 * count + i + 1] for i in range(count - 1)]
     lining = [[2 * count + i, 2 * count + i + 1, i + 1, i] for i in range(count - 1)]
     model.surface(points, [*faces, *back], plate, 1, closed=False)
     model.surface(points, lining, ring, 30, closed=False)
@@ -333,7 +334,7 @@ def vault_gate(model, plate, ring, width=4.4, height=3.3, depth=0.3):
 
 
 def sun_vault(model):
-    """The landmark of the bank at the harbour: the gate of its vault in a sun of brass on marble, 7.4 m wide and 5.7 m high."""
+    """The landmark of the harbour bank: the vault's gate in a brass sunburst on marble, 7.4 m wide and 5.7 m high."""
     for level, (width, height, material) in enumerate(((7.4, 4.7, STONE), (6.4, 5.2, MARBLE), (5.2, 5.7, MARBLE))):
         front, half = -0.2 - level * 0.12, 2.2
         for side in (-1, 1):
@@ -360,7 +361,7 @@ def side_door(model):
 
 
 def window(model, width=2.5, low=1.42, high=5.5):
-    """Iron bars and a stone sill between two pieces of a wall."""
+    """Iron bars and a stone sill for a window in a wall."""
     for x in np.linspace(-width / 2 + 0.6, width / 2 - 0.6, 3):
         model.box((x, (low + high) / 2, 0), (0.06, high - low, 0.08), INK)
     for y in (2.4, 3.5, 4.6):

@@ -1,4 +1,4 @@
-"""The jewellers' exchange at noon: a round hall under a dome around one vault, made for a few against a crowd.
+"""The jewellers' exchange at noon: a round hall under a dome around a vault. Designed for few players against many.
 
     lane      behind the houses, where the police start; it comes out in the west and in the east
     North     circus, a ring of houses around the hall
@@ -31,16 +31,18 @@ TILES, SETTS, PAVING = "Materials/Ground/Tiles", "Materials/Ground/Setts", "Mate
 COBBLES, FLAGS = paint("#9a948c", 0.25), paint("#b4a998", 0.2)
 PALE, DEEP = paint("#cdc2b1", 0.65), paint("#a88f9c", 0.65)  # of the hall's floor
 
-# Rings: the vault's walls, the gallery's edge, the building's walls, the open circus, the houses in the north, the lane behind
+# Radii of the octagonal rings: the vault's walls, the gallery's edge, the building's walls, the open circus, the houses
+# in the north, the lane behind them
 VAULT, GALLERY, HALL, CIRCUS, TERRACE, EDGE = 4.0, 10.0, 14.0, 25.0, 29.5, 34.0
 BUILDING, FLOORS, PROBE_STEPS = ((-HALL, -HALL), (HALL, HALL)), 2, (3.5, 8.5)
 UP, ROOF, VAULT_HEIGHT = 4.0, 8.0, 3.8
-DOME, DOME_RISE = ROOF + 0.7, 4.6  # where it begins, and how high it is
-HIGH, LOW = (10.0, 3), (6.6, 2)  # houses: metres and floors; the sun reaches the lane over the low ones
+DOME, DOME_RISE = ROOF + 0.7, 4.6  # lower edge and height
+HIGH, LOW = (10.0, 3), (6.6, 2)  # houses: (height in metres, floors); the low ones let the sun reach the lane
 NORTH, EAST, SOUTH, WEST = 0, 2, 4, 6  # some of the sides
-CUTTERS, APPRAISERS = 7, 3  # have their rooms under the gallery
-ARCHWAYS, TERRACED, LANE = (1, 5), (7, 0, 1), (6, 7, 0, 1, 2)  # there are houses before the lane, and the lane
-MOUTH, WIDE = -9.0, 6.5  # the southern ends of the lane's ways out, and how wide they are
+CUTTERS, APPRAISERS = 7, 3  # sides with rooms under the gallery
+# TERRACED: sides with houses between circus and lane; LANE: sides along the lane.
+ARCHWAYS, TERRACED, LANE = (1, 5), (7, 0, 1), (6, 7, 0, 1, 2)
+MOUTH, WIDE = -9.0, 6.5  # southern ends of the lane's exits, and their width
 
 SAFES = {"Vault": (0, -6.8), "Cutters": place(CUTTERS, 12.6, -2.4), "Appraisers": place(APPRAISERS, 12.6, -2.4)}
 FRONT_DOORS = ((0, -HALL),)
@@ -48,15 +50,16 @@ HEISTERS = facing(FRONT_DOORS, (-5.5, -17.4), (-3.2, -16.8), (3.2, -16.8), (5.5,
 
 
 def down_the_lane(side, along, ring=31.7):
-    """A start of the police, who look where the lane leads out."""
+    """Returns a police spawn point that faces the lane's nearer exit."""
     is_eastward = side == 1 or (side == 0 and along > 0)
     return (*place(side, ring, along), (TURN * side + (90 if is_eastward else -90)) % 360)
 
 
-POLICE = tuple(down_the_lane(0, 1.6 * number - 8.8, ring) for ring in (32.6, 30.8) for number in range(12))  # a horde appears at once
+# Enough for a horde that spawns at once.
+POLICE = tuple(down_the_lane(0, 1.6 * number - 8.8, ring) for ring in (32.6, 30.8) for number in range(12))
 
 
-# --- What walls are made of ---
+# --- Materials ---
 
 WAINSCOT = ((0, 1.04, 0.03, PLUM), (1.04, 1.1, 0.06, ROSE))
 INSIDE = Finish(IVORY, PALE, IVORY, GRAIN, TERRAZZO, (*WAINSCOT, (3.28, 3.58, 0.02, JADE), (3.58, 3.8, 0.05, IVORY), (UP, UP + 0.9, 0.03, PLUM), (UP + 0.9, UP + 0.96, 0.05, ROSE)), ((-0.42, 0, 0.2, IVORY),), exchange.frame)
@@ -102,7 +105,7 @@ def rooms(level):
     rotunda.outside(level, "Hall", VAULT, VAULT_HEIGHT, STRONG)
     rotunda.inside(level, "Hall", HALL, ROOF, INSIDE)
     rotunda.outside(level, "Circus", HALL, ROOF, OUTSIDE)
-    for side in (CUTTERS, APPRAISERS):  # walls that are seen from both sides
+    for side in (CUTTERS, APPRAISERS):  # walls visible from both sides
         ends = corner(side - 1, HALL), corner(side - 1, GALLERY), corner(side, GALLERY), corner(side, HALL)
         for begin, end in zip(ends, ends[1:]):
             level.wall("Hall", begin, end, UP - SLAB, ROOM)
@@ -110,7 +113,7 @@ def rooms(level):
 
 
 def houses():
-    """In the west and the east: low and high corners (x, z) of those above and below the lane's ways out."""
+    """Yields (low, high) corners (x, z) of the houses in the west and east, on both sides of the lane's exits."""
     for far in (-1, 1):
         for begin, end, low, high in ((CIRCUS, TERRACE, MOUTH + WIDE, TERRACE * HALF), (CIRCUS, EDGE, -CIRCUS * HALF - 4, MOUTH)):
             west, east = sorted((far * begin, far * end))
@@ -127,7 +130,7 @@ def grounds(level):
     rotunda.floor(level, "Circus", TERRACE, EDGE, 0, COBBLES, SETTS, TERRACED)
     for low, high in ((-EDGE, -CIRCUS), (CIRCUS, EDGE)):
         level.ground("Circus", (low, MOUTH), (high, EDGE * HALF), COBBLES, SETTS)
-    # The hall's marble in the shape of a cross, with the rug on it, then its four corners; all around it is stone.
+    # The hall's marble floor is a cross, which has the rug, and four corner pieces. Everything around it is stone.
     half = HALL * HALF
     level.carry((-half, -HALL), (half, HALL), surface="Marble")
     for side in (-1, 1):
@@ -140,14 +143,14 @@ def grounds(level):
         rotunda.border(level, side, EDGE if side in LANE else CIRCUS)
     for side in TERRACED:
         x, z = place(side, (CIRCUS + TERRACE) / 2)
-        # As wide as they are at the lane, or one would walk into their corners there.
+        # As wide as the houses are at the lane; otherwise players could walk into their corners there.
         level.solid((x, 5, z), (2 * TERRACE * HALF, 10, TERRACE - CIRCUS), "Bricks", (0, TURN * side, 0))
     for low, high in houses():
         level.solid(((low[0] + high[0]) / 2, 5, (low[1] + high[1]) / 2), (high[0] - low[0], 10, high[1] - low[1]), "Bricks")
 
 
 def upper_windows(level):
-    """Shut, as from the street one would see the sky through them and the dome."""
+    """Curtained, because otherwise the sky would be visible from the street through the windows and the dome."""
     for side in rotunda.SIDES:
         for along in (-2.7, 2.7):
             for area, ring, turned, behind in (("Hall", HALL - WALL / 2, 0, exchange.DAYLIGHT), ("Circus", HALL + WALL / 2, 180, exchange.LAMPLIT)):
@@ -165,16 +168,16 @@ def gallery(level):
     for side in rotunda.SIDES:
         at(level, "Hall", side, GALLERY, 0, fascia)
         at(level, "Hall", side, GALLERY + 0.1, GALLERY * HALF, exchange.post, solid=3.6, surface="Marble", height=UP - SLAB)
-        if side in (CUTTERS - 1, CUTTERS, APPRAISERS - 1, APPRAISERS):  # where a room's walls meet there
+        if side in (CUTTERS - 1, CUTTERS, APPRAISERS - 1, APPRAISERS):  # where the walls of a room meet
             at(level, "Hall", side, GALLERY + 0.1, GALLERY * HALF, exchange.pier, turned=TURN / 2, height=UP - SLAB)
         at(level, "Hall", side, 12, 0, exchange.lamp, ceiling=UP - SLAB, strength=2.4)
         end = GALLERY * HALF
-        # Open where people come up, and where they drop.
+        # Gaps for the stairs and for dropping down.
         gap = (1.7, 3.9) if side in ARCHWAYS else (-0.8, 0.8) if side in (EAST, WEST) else (end, end)
         for low, high in ((-end, gap[0]), (gap[1], end)):
             if high - low > 0.4:
                 at(level, "Hall", side, GALLERY + 0.12, (low + high) / 2, exchange.railing, floor=UP, solid=1.1, surface="Glass", length=high - low)
-    for side in ARCHWAYS:  # up along the edge, then onto a landing beside it
+    for side in ARCHWAYS:  # stairs along the edge, and a landing beside them
         x, z = place(side, GALLERY - 1.1, -5.4)
         level.stairs("Hall", (x, 0, z), TURN * side + 90, 2.0, UP, 7.2, IVORY, WOVEN)
         level.put("Hall", exchange.stair_sides, (x, 0, z), TURN * side + 90, width=2.0, height=UP, length=7.2)
@@ -195,12 +198,12 @@ def fascia(model):
 
 
 def at(level, area, side, ring, along, draw, floor=0.0, turned=0.0, **how):
-    """Puts something on a side; its front looks to the middle."""
+    """Places a prop on a side, facing the centre."""
     x, z = place(side, ring, along)
     level.put(area, draw, (x, floor, z), TURN * side + turned, **how)
 
 
-# --- What stands in it ---
+# --- Props ---
 
 
 def roof(level):
@@ -213,7 +216,7 @@ def roof(level):
         level.put("Circus", corner_pillar, (x, 0, z), TURN * (side + 0.5) + 180, height=ROOF + 0.3)
     level.put("Hall", exchange.dome, (0, DOME, 0), radius=GALLERY - 0.3, rise=DOME_RISE)
     rotunda.carry(level, GALLERY - 0.6, HALL, ROOF + SLAB, "Concrete")
-    # The dome's glass is too clean to be seen, but nothing is thrown through it.
+    # The dome's glass is invisible, but blocks grenades.
     steps = [(np.cos(angle) * (GALLERY - 0.3), np.sin(angle) * DOME_RISE) for angle in np.linspace(0, np.pi / 2, 4)]
     for (out, low), (inner, high) in zip([(GALLERY - 0.3, ROOF - DOME), *steps], steps):
         slope, long = np.degrees(np.arctan2(high - low, out - inner)), np.hypot(high - low, out - inner)
@@ -225,7 +228,7 @@ def roof(level):
 
 def drum(model):
     length = 2 * (GALLERY - 0.6) * HALF
-    model.box((0, ROOF + 0.4 + SEAM, 0.15), (length + 0.2, 0.8, 0.3), IVORY)  # nothing of it below the ceiling
+    model.box((0, ROOF + 0.4 + SEAM, 0.15), (length + 0.2, 0.8, 0.3), IVORY)  # starts above the ceiling
     model.box((0, ROOF - 0.06, -0.03), (length, 0.12, 0.1), ROSE)
     model.box((0, ROOF + 0.76, -0.03), (length, 0.1, 0.1), ROSE)
 
@@ -236,7 +239,7 @@ def corner_pillar(model, height):
         model.box((0, y, -0.04), (0.78, 0.12, 0.34), ROSE)
 
 
-STONES = exchange.EMERALD, exchange.GEMS[2].but(glow=0), paint("#4f9a8c", 0.5)  # on pictures
+STONES = exchange.EMERALD, exchange.GEMS[2].but(glow=0), paint("#4f9a8c", 0.5)  # in pictures
 
 
 def furnish_hall(level):
@@ -246,8 +249,9 @@ def furnish_hall(level):
         level.solid((x * 1.63, 1.7, -VAULT - 0.4), (0.65, 3.4, 0.5), "Metal")
     rotunda.floor(level, "Hall", 0, VAULT + WALL / 2 + 0.02, VAULT_HEIGHT + 0.1 + SEAM, DEEP)
     level.put("Hall", exchange.emerald, (0, VAULT_HEIGHT + 0.1, 0))
-    for low, high, ring in ((0, 0.25, 1.75), (0.25, 1.0, 1.05), (1.0, 1.6, 1.4), (1.6, 3.1, 1.67)):  # its foot and the stone
-        for turned in (0, 45, 90, 135):  # four boxes across each other have eight sides
+    # The pedestal and the gem.
+    for low, high, ring in ((0, 0.25, 1.75), (0.25, 1.0, 1.05), (1.0, 1.6, 1.4), (1.6, 3.1, 1.67)):
+        for turned in (0, 45, 90, 135):  # four overlapping boxes form an octagon
             at_middle = 0, VAULT_HEIGHT + 0.1 + (low + high) / 2, 0
             level.solid(at_middle, (2 * ring, high - low, 2 * ring * HALF), "Glass", (0, turned, 0), takes_holes=False)
     level.put("Hall", interiors.rug, (0, 0, -9.6), width=2.6, depth=7.6, paint=VELVET, edge=ROSE.but(metal=0, gloss=0.1), line=VELVET.shade(0.7), weave=FACETS)
@@ -325,7 +329,7 @@ WALLS = [paint(color, 0.05) for color in ("#e6d3b6", "#d8c6b2", "#e2c2a8", "#d2c
 
 
 def surroundings(level):
-    """Houses all around, and those between the circus and the lane."""
+    """Adds the houses around the map, and those between circus and lane."""
     number = 0
 
     def house(area, x, z, turned, width, depth, size=LOW):
@@ -357,7 +361,8 @@ def build():
     level = Level("GemVault")
     openings(level)
     rooms(level)
-    for area, texels in (("Hall", 0.43), ("Vault", 0.5), ("Circus", 0.2)):  # its light must not weigh much
+    # Low lightmap resolution, because the map must stay small.
+    for area, texels in (("Hall", 0.43), ("Vault", 0.5), ("Circus", 0.2)):
         level.areas[area].texels = texels
     for furnish in (grounds, upper_windows, gallery, roof, furnish_hall, furnish_rooms, furnish_circus, surroundings):
         furnish(level)
@@ -365,10 +370,10 @@ def build():
     return level
 
 
-# --- The match in it ---
+# --- The match ---
 
 SUN_TURN, SUN_COLOR, SUN_INTENSITY = (62, 22), "#ffe6bc", 2.2
-SKY = (vec(0.56, 0.82, 1.34), vec(1.2, 1.15, 1.08), vec(0.5, 0.45, 0.4))  # above, at the horizon, below
+SKY = (vec(0.56, 0.82, 1.34), vec(1.2, 1.15, 1.08), vec(0.5, 0.45, 0.4))  # zenith, horizon, nadir
 EYES = {"Vault": (0, 1.6, 0), "Hall": (0, 1.8, -9), "Circus": (0, 1.8, -19)}
 SPOTS = {
     "Entrance": ((0, -13.4), (0, -4), (-1.2, -8.4, 160), (3, -6.6, 200)),
@@ -386,7 +391,8 @@ SPOTS = {
 }
 
 
-# In seconds. Four can't hold a drill against twenty for as long as against four, but they mend it quickly.
+# In seconds. Four heisters can't defend a drill against twenty police for as long as against four, but they repair it
+# faster.
 DRILL = '<Drill m_TimeToDrill="{}" m_TimeToPlaceDrill="2" m_TimeToJamDrill="13" m_TimeToUnjamDrill="3" {}/>'
 
 
@@ -420,7 +426,7 @@ def scene(level):
     for side in (EAST, SOUTH, WEST):
         x, z = place(side, HALL + WALL / 2 + 0.04)
         match.sign("JEWELLERS' EXCHANGE", (x, 4.68, z), (TURN * side + 180) % 360, 0.5, "#6d4f66")
-    for far in (-1, 1):  # from the lane one does not see it: a board at each of its bends
+    for far in (-1, 1):  # the exchange isn't visible from the lane, so each bend has a signpost
         for side in (far, 2 * far):
             x, z = place(side % 8, EDGE - 0.3, far * -10.6)
             match.pointer("EXCHANGE", (x, 3.32, z), TURN * (side % 8), is_left=far < 0)

@@ -1,6 +1,6 @@
-"""Draws what floors, roads and walls are laid with into data/Textures/Ground, and a material for each.
+"""Generates the textures of floors, roads and walls (data/Textures/Ground), and a material for each.
 
-They are pale patterns: the surface's own colour shines through, so that one serves several places.
+The patterns are light grey and tinted by the vertex colour, so that several places can share them.
 """
 import os
 
@@ -17,7 +17,7 @@ def _tones(seed, spread, *shape):
 
 
 def _grid(x, y, columns, rows, shift=0.0):
-    """Of stones on rows that are shifted by turns: column, row, and how far each point is from the stone's edge."""
+    """A grid of stones; odd rows are shifted by `shift`. Returns column, row and the distance to the stone's edge."""
     row = np.floor(y * rows).astype(int)
     along = x * columns + (row % 2) * shift
     column = np.floor(along).astype(int) % columns
@@ -27,7 +27,7 @@ def _grid(x, y, columns, rows, shift=0.0):
 
 
 def _laid(columns, rows, shift, seam, spread, dark, seed, edge=0.0):
-    """Stones with a seam around them; `edge` rounds them off."""
+    """Returns a function that draws stones with joints; `edge` rounds them off."""
 
     def draw(x, y):
         column, row, inside = _grid(x, y, columns, rows, shift)
@@ -40,7 +40,7 @@ def _laid(columns, rows, shift, seam, spread, dark, seed, edge=0.0):
 
 
 def _parquet(x, y):
-    """Staves in squares that lie across each other."""
+    """Basketweave parquet."""
     squares, staves = 4, 5
     column, row = (x * squares).astype(int), (y * squares).astype(int)
     is_turned = (column + row) % 2 == 1
@@ -53,7 +53,7 @@ def _parquet(x, y):
 
 
 def _terrazzo(x, y):
-    """Chips of stone in a pale ground."""
+    """Stone chips in a light ground."""
     draw = np.random.default_rng(13)
     tone = np.full(x.shape, 0.95)
     for _ in range(200):
@@ -73,7 +73,7 @@ def _carpet(x, y):
 
 
 def _tin(x, y):
-    """A pressed ceiling: each field has frames within each other, and a flower."""
+    """Pressed tin ceiling: nested frames around a flower."""
     a, b = np.abs(x * 2 - 1), np.abs(y * 2 - 1)
     out, far = np.maximum(a, b), np.hypot(a, b)
     tone = np.where(out > 0.93, 0.84, 0.97)
@@ -86,13 +86,13 @@ def _tin(x, y):
 
 
 def _panels(x, y):
-    """Of a hung ceiling."""
+    """Suspended ceiling panels."""
     column, row, inside = _grid(x, y, 2, 2)
     return np.where(inside < 0.009, 0.74, _tones(11, 0.05, 2, 2)[row, column])
 
 
 def _wallpaper(x, y):
-    """Faint stripes, and a small diamond on every other one."""
+    """Wallpaper with faint stripes, and a small diamond on every second one."""
     stripe = x * 4 % 1
     tone = np.where(stripe < 0.5, 0.935, 1.0)
     tone = np.where((np.abs(stripe - 0.5) < 0.025) | (stripe < 0.025) | (stripe > 0.975), 0.89, tone)
@@ -103,7 +103,7 @@ def _wallpaper(x, y):
 
 
 def _petals(x, y):
-    """Wallpaper: rings that reach over each other, so that pairs of petals touch at their tips."""
+    """Wallpaper of overlapping circles, which form petals."""
     a, b = x * 4 % 1, y * 4 % 1
     over = sum((np.hypot(a - column, b - row) < np.sqrt(0.5)).astype(int) for column in (0, 1) for row in (0, 1))
     bud = np.maximum(np.abs(a - 0.5), np.abs(b - 0.5)) + np.minimum(np.abs(a - 0.5), np.abs(b - 0.5)) < 0.07
@@ -111,7 +111,7 @@ def _petals(x, y):
 
 
 def _facets(x, y):
-    """Woven like cut stones: each diamond has four sides in tones of their own, and a seam around it."""
+    """Carpet of diamonds that look like cut gems."""
     a, b = (x * 4 + y * 4) % 1, (x * 4 - y * 4) % 1
     to_edge = np.minimum(np.minimum(a, 1 - a), np.minimum(b, 1 - b))
     side = np.where(np.abs(a - 0.5) > np.abs(b - 0.5), np.where(a < 0.5, 0.94, 0.82), np.where(b < 0.5, 0.88, 1.0))
@@ -119,7 +119,7 @@ def _facets(x, y):
 
 
 def _leaves(x, y):
-    """Of a tree's crown: broad ones that hang over each other, with a rib in the middle."""
+    """A tree's foliage: broad, overlapping leaves with a midrib."""
     rows, columns = 12, 8
     tone = np.full(x.shape, 0.5)
     for row in range(rows):
@@ -136,7 +136,7 @@ def _leaves(x, y):
 
 
 def _asphalt(x, y):
-    """Lanes that were laid one beside the other, of fine grit."""
+    """Fine-grained asphalt with seams between its lanes."""
     grit = np.random.default_rng(12).integers(0, 4, (SIZE // 2, SIZE // 2)) * 0.02
     tone = 1 - np.kron(grit, np.ones((2, 2)))
     lane = (x * 2).astype(int)
@@ -146,7 +146,7 @@ def _asphalt(x, y):
     return np.where((seam < 0.003) | (joint < 0.003), 0.72, tone)
 
 
-# Name: metres that a picture covers, and who draws it.
+# {name: (metres covered by the texture, function that draws it)}
 GROUNDS = {
     "Paving": (2.0, _laid(2, 4, 0.5, 0.004, 0.13, 0.7, 1)),
     "Setts": (1.6, _laid(8, 12, 0.5, 0.006, 0.24, 0.55, 2, 0.02)),

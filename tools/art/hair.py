@@ -1,4 +1,4 @@
-"""Hair: locks that run from a parting, or a whorl, down to the hairline."""
+"""Hair: locks that run from a parting or a whorl down to the hairline."""
 from typing import NamedTuple
 
 import numpy as np
@@ -6,10 +6,10 @@ import numpy as np
 from figure import CROWN, all_round, head_points, shrunk
 from kit import *
 
-MIDDLE = vec(0, 1.70, -0.005)  # of the skull: locks lie on it as seen from here
-DEEPEST = 0.5  # how thick hair is between two locks, of what it is on them
+MIDDLE = vec(0, 1.70, -0.005)  # centre of the skull, for projecting locks onto it
+DEEPEST = 0.5  # thickness between two locks, relative to that on a lock
 
-# Where hair ends: eight heights from the forehead to the neck.
+# Hairlines: eight heights from the forehead to the neck.
 SHORT = (1.768, 1.772, 1.764, 1.738, 1.694, 1.650, 1.626, 1.620)
 SWEPT = (1.772, 1.782, 1.770, 1.742, 1.694, 1.648, 1.616, 1.608)
 RECEDING = (1.779, 1.784, 1.768, 1.728, 1.690, 1.650, 1.622, 1.615)
@@ -19,23 +19,23 @@ WHORL = ((0.0, -0.030), (0.0, -0.050))
 
 
 class Cut(NamedTuple):
-    """A way to wear it. Eight values go from the forehead to the neck, fourteen all round."""
+    """A hairstyle. Eight values run from the forehead to the neck, fourteen around the head."""
 
     hairline: tuple
-    parting: tuple = WHORL  # its front and its back end (x, z); a whorl is a short one
-    edge: tuple = 0.004  # how thick it is at the hairline,
-    volume: tuple = 0.012  # and halfway up
-    ragged: float = 0.008  # how far the locks reach below the hairline
+    parting: tuple = WHORL  # front and back end (x, z); a whorl is a short parting
+    edge: tuple = 0.004  # thickness at the hairline
+    volume: tuple = 0.012  # thickness halfway up
+    ragged: float = 0.008  # metres that the locks reach below the hairline
     locks: int = 10
-    root: float = 0.9  # how thick it is at the parting, of its volume
+    root: float = 0.9  # thickness at the parting, relative to the volume
 
     def line(self, around):
-        """How high the hair ends there."""
+        """Returns the height of the hairline."""
         return _value(self.hairline, around)
 
 
 def _on_skull():
-    """Directions from the middle, and how far away the skull is there."""
+    """Samples the skull: directions from its centre, and distances."""
     around, heights = np.meshgrid(np.arange(0, 14, 0.25), np.linspace(1.58, CROWN - 0.001, 60))
     points = head_points(around.ravel(), heights.ravel()) - MIDDLE
     return unit(points), np.linalg.norm(points, axis=1)
@@ -45,7 +45,7 @@ SKULL_WAYS, SKULL_RADII = _on_skull()
 
 
 def _over_skull(begin, end, share, thickness):
-    """Points on the way from `begin` to `end` that lie that high above the skull."""
+    """Returns points between `begin` and `end`, at this height above the skull."""
     begin, end = unit(begin - MIDDLE), unit(end - MIDDLE)
     angle = np.arccos(np.clip((begin * end).sum(1, keepdims=True), -1, 1))
     ways = unit(begin * np.sin(angle * (1 - share)) + end * np.sin(angle * share))
@@ -86,7 +86,7 @@ def _value(values, around):
 
 
 def _roots(parting, tips):
-    """Where each lock begins: across from its tip."""
+    """Returns the root of each lock on the parting, opposite its tip."""
     (front_x, front), (back_x, back) = parting
     share = np.clip((tips[:, 2] - back) / (front - back), 0, 1)
     return np.c_[back_x + (front_x - back_x) * share, np.full(len(tips), CROWN), back + (front - back) * share]

@@ -1,7 +1,7 @@
-"""How one's own hands and the weapon in them move: what each kind of weapon does, as clips and as the states between them.
+"""First-person animations of hands and weapons: clips of each kind of weapon, and the animator states that play them.
 
-Hands and weapon play the same clips at the same time: the weapon's parts follow them in one, the arms in the other. The eyes are
-the origin. A motion is told by where the weapon goes and where the left hand is on it; the arms follow.
+Hands and weapon are separate objects that play the same clips in sync. The origin is the camera. A clip defines the
+weapon's motion and the left hand's position on it; the arms follow by inverse kinematics.
 """
 import numpy as np
 
@@ -12,23 +12,23 @@ from stances import GRIP, hand_frame, rest_hand
 
 EYES = vec(0, 1.68, 0.1)
 ARMS = ("Shoulder", "UpperArm", "LowerArm", "Hand", "ThumbProximal", "ThumbDistal", "IndexProximal", "IndexDistal", "MiddleProximal", "MiddleDistal")
-STEP = 1 / 15  # seconds between two keys of a moving bone, before those are left out that say nothing
-TOLERANCE = 0.4  # degrees, or as many times two millimetres
+STEP = 1 / 15  # seconds between two samples of a moving bone, before keyframe reduction
+TOLERANCE = 0.4  # degrees; 1 degree counts as much as 2 mm
 
 
-# How the hands lie on a weapon: the wrist, along the fingers, out of the palm
+# Hands on a weapon: (wrist, direction along the fingers, direction out of the palm)
 RIGHT_GRIP = ((0.036, -0.03, -0.092), (-0.02, -0.10, 1), (-1, 0.1, 0))
-# On a pistol the palm comes from behind, or one looks at the grip's bare back
+# On a pistol, the palm comes from behind; otherwise the bare back of the grip would be visible
 PISTOL_GRIP = ((0.008, -0.016, -0.106), (0.31, -0.06, 0.95), (-0.93, 0.12, 0.34))
-# Slanting below it, so that the fingers come round on one side and the thumb lies along the other
+# Diagonally below the fore-end, with the fingers on one side and the thumb on the other
 FORE_GRIP = ((-0.037, 0.028, 0.209), (0.58, -0.34, 0.74), (0.50, 0.865, 0))
 CUPPED = ((-0.031, -0.026, -0.074), (0.07, 0.08, 0.98), (0.98, 0.05, -0.07))
-TRIGGER = {"Index": (30, 78), "Middle": (95, 88)}  # round a grip, which is thinner than a fore-end
-ROUND_FINGERS = {"Index": (4, 92), "Middle": (4, 92)}  # over those of the other hand
+TRIGGER = {"Index": (30, 78), "Middle": (95, 88)}  # around a grip, which is thinner than a fore-end
+ROUND_FINGERS = {"Index": (4, 92), "Middle": (4, 92)}  # around the fingers of the other hand
 ON_MASK = {"Index": (20, 26), "Middle": (20, 26)}
 ROUND_FORE_END = {"Index": (74, 58), "Middle": (84, 66)}
-# Which way both joints of a thumb point: the right one comes round the grip's back, the left one lies along the weapon.
-# On a pistol, held before the eyes, both point ahead.
+# Directions of both thumb joints. The right thumb wraps around the back of the grip, the left one lies along the
+# weapon. On a pistol, held at eye level, both point forward.
 RIGHT_THUMB = ((-1, 0.25, 0.25), (-0.45, 0.1, 1))
 PISTOL_THUMB = ((-0.45, 0.12, 0.9), (0.05, 0.05, 1))
 FORE_THUMB = ((0.2, 0.9, 0.45), (0.22, 0.42, 1))
@@ -39,7 +39,7 @@ def other_side(ways):
     return tuple((-x, y, z) for x, y, z in ways)
 
 
-# Both hands empty: fists before the face, and palms that show that there is nothing in them
+# Empty hands: fists in front of the face, and open palms
 FIST_RIGHT = ((0.15, 0, 0), (-0.15, 0.95, 0.2), (-0.75, -0.1, -0.6))
 FIST_LEFT = other_side(FIST_RIGHT)
 FIST = {"Index": (85, 95), "Middle": (85, 95)}
@@ -51,21 +51,22 @@ PALM_THUMB = ((0.7, 0.3, 0.6), (0.6, 0.3, 0.75))
 LEFT_FINGERS = {FORE_GRIP: ROUND_FORE_END, CUPPED: ROUND_FINGERS, OTHER_SIDE: ON_MASK, FIST_LEFT: FIST, PALM_LEFT: PALM}
 LEFT_THUMBS = {FORE_GRIP: FORE_THUMB, CUPPED: CUPPED_THUMB, OTHER_SIDE: other_side(RIGHT_THUMB), FIST_LEFT: other_side(FIST_THUMB),
                PALM_LEFT: other_side(PALM_THUMB)}
-# What the right one does while the left one is there, if it holds no weapon by its grip
+# The right hand's pose for each pose of the left one, if it doesn't hold a weapon by its grip
 RIGHT_HANDS = {CUPPED: (PISTOL_GRIP, TRIGGER, PISTOL_THUMB), OTHER_SIDE: (RIGHT_GRIP, ON_MASK, RIGHT_THUMB), FIST_LEFT: (FIST_RIGHT, FIST, FIST_THUMB),
                PALM_LEFT: (PALM_RIGHT, PALM, PALM_THUMB)}
 
-# Ready to fire: where the weapon is, and how it is turned
+# Ready to fire: (position, rotation) of the weapon
 RIFLE_READY = ((0.155, -0.205, 0.34), (-1, -3, 2))
-PISTOL_READY = ((0.1, -0.13, 0.48), (-2, -9, -5))  # from where one sees its side and the arms that hold it
+PISTOL_READY = ((0.1, -0.13, 0.48), (-2, -9, -5))  # rotated, so that its side and the arms are visible
 HAND_READY = ((0.17, -0.25, 0.36), (-25, -10, 0))
 EMPTY_READY = ((0, -0.24, 0.42), (0, 0, 0))
 MASK_READY = ((0.145, -0.17, 0.4), (0, 0, 0))
 
 
 class Clip:
-    """Channels of keys (time, values...): `gun` moves the weapon from its ready place, `left` the left hand from its grip,
-    `magazine` and `bolt` these parts of the weapon from their places, and `open` tells how open the left hand is."""
+    """An animation with channels of keyframes (time, values...). `gun` moves the weapon relative to its ready position,
+    `left` the left hand relative to its grip, `magazine` and `bolt` these parts of the weapon. `open` is how far the
+    left hand is opened, 0 to 1."""
 
     def __init__(self, name, length, loop=False, events=(), curves=(), **channels):
         self.name, self.length, self.loop, self.events, self.curves, self.channels = name, length, loop, events, curves, channels
@@ -86,7 +87,8 @@ class Clip:
 
 
 def aimed(turned, at_rest, wanted, share):
-    """Turned on by as little as it takes until what pointed `at_rest` points where it is wanted, or by a share of that."""
+    """Returns the smallest rotation from `turned` that aligns the direction `at_rest` with the wanted one. `share`
+    applies only part of it."""
     now = turned @ unit(at_rest)
     aim = unit(now * (1 - share) + unit(wanted) * share)
     axis, cosine = np.cross(now, aim), now @ aim
@@ -103,7 +105,7 @@ def close_thumb(pose, side, hand, wanted, share):
 
 def posed_arms(gun, gun_turn, left, left_off, left_twist=(0, 0, 0), left_open=0):
     pose = Pose(BONES)
-    for side, sign in SIDES:  # the shoulders come along, as nobody sees them; stretched arms need them less
+    for side, sign in SIDES:  # Moves the shoulders forward; they are out of view. Stretched arms need less.
         ahead = 0.26 if left is not CUPPED else 0.09 if sign < 0 else 0.02
         pose.place(side + "Shoulder", at=PLACES[side + "Shoulder"] + (0, -0.05, ahead))
     right, right_fingers, right_thumb = RIGHT_HANDS.get(left, (RIGHT_GRIP, TRIGGER, RIGHT_THUMB))
@@ -112,7 +114,7 @@ def posed_arms(gun, gun_turn, left, left_off, left_twist=(0, 0, 0), left_open=0)
         free = sign < 0
         hand = gun_turn @ turn(*left_twist * free) @ hand_frame(along, palm) @ rest_hand(side, sign).T
         place = EYES + gun + gun_turn @ (vec(wrist) + (left_off if sign < 0 else 0))
-        elbow = 1.0 if left is CUPPED else 0.6  # outwards, or both arms stand before him like posts
+        elbow = 1.0 if left is CUPPED else 0.6  # outwards; otherwise both arms would look like parallel posts
         pose.reach(side + "UpperArm", side + "LowerArm", side + "Hand", place, vec(sign * elbow, -1, -0.25), hand)
         closer = LEFT_FINGERS.get(left, {}) if free else right_fingers
         for finger, (first, second) in (GRIP[side] | closer).items():
@@ -126,14 +128,14 @@ def posed_arms(gun, gun_turn, left, left_off, left_twist=(0, 0, 0), left_open=0)
 
 
 def tracks(clip, ready, left):
-    """{bone: [(time, position, rotation)]}, each seen from its place at rest."""
+    """Returns {bone: [(time, position, rotation)]}, relative to the rest pose."""
     found = {}
     ready_turn = turn(*ready[1])
     for time in clip.times():
         off, twist = clip.at("gun", time)
         gun, gun_turn = vec(ready[0]) + off, turn(*twist) @ ready_turn
         note = lambda bone, at, turned: found.setdefault(bone, []).append((time, np.round(at, 4) + 0.0, np.round(turned, 1) + 0.0))
-        # A key turns a bone before its own turn at rest counts.
+        # Keyframes are applied before the bone's rest rotation.
         note("Weapon", off, angles(ready_turn.T @ gun_turn))
         for part in ("Magazine", "Bolt"):
             if part.lower() in clip.channels:
@@ -148,7 +150,7 @@ def tracks(clip, ready, left):
 
 
 def thinned(keys):
-    """Without the keys that lie on the way between their neighbours anyway."""
+    """Keyframe reduction (Douglas-Peucker): drops keys that linear interpolation reproduces within the tolerance."""
     if len(keys) < 3:
         return keys
     values = vec([(time, *at * 500, *turned) for time, at, turned in keys])
@@ -178,14 +180,16 @@ def write_clip(clip, ready, left):
         if len(keys) > 1 or np.any(first[1]) or np.any(first[2]) or clip.name == "Idle":
             lines.append(f'\t\t<Bone Name="{bone}">{"".join(key(*each) for each in keys)}</Bone>')
     if clip.name == "Aim":
-        lines += [f'\t\t<Bone Name="{name}"><Key Time="0" Scale="0.001 0.001 0.001"/></Bone>' for name in ("Scope", "Muzzle")]  # the glass, and the fire, which would hide the target
-    if left is OTHER_SIDE and clip.channels:  # the hands come back without it; what is added to that must not hide it as well
+        # Hides the scope and the muzzle flash, which would cover the target.
+        lines += [f'\t\t<Bone Name="{name}"><Key Time="0" Scale="0.001 0.001 0.001"/></Bone>' for name in ("Scope", "Muzzle")]
+    if left is OTHER_SIDE and clip.channels:  # Hides the mask after it was put on, and in the other clips.
         until = f'<Key Time="0" Rotation="0 {MASK_TURN} 0"/><Key Time="0.6" Rotation="0 {MASK_TURN} 0"/><Key Time="0.85"/><Key Time="{MASK_ON}"/>' if clip.name == "Show" else ""
         lines.append(f'\t\t<Bone Name="Mask">{until}<Key Time="{MASK_ON + 0.02 if until else 0}" Scale="0.001 0.001 0.001"/></Bone>')
     return "\n".join([*lines, "\t</Clip>"])
 
 
-# Added to whatever hands and weapon do, which go as one: (time, aside, up, ahead, pitch, yaw, roll), about the weapon's place.
+# Additive sway of hands and weapon together, around the weapon's position: (time, right, up, forward, pitch, yaw,
+# roll).
 SWAYS = {
     "Tilt_Up": [(0, 0, -0.012, 0, 3.2, 0, 0)],
     "Tilt_Down": [(0, 0, 0.012, 0, -3.2, 0, 0)],
@@ -198,7 +202,7 @@ SWAYS = {
 
 
 def swayed(moves, ready, at):
-    """Where something comes with the weapon's place, and how it is turned by that."""
+    """Returns a position that moves with the weapon, and its rotation."""
     moves = [*moves, *[0] * 6]
     turned = turn(*moves[3:6])
     return vec(ready[0]) + turned @ (at - vec(ready[0])) + vec(moves[:3]), turned
@@ -214,26 +218,26 @@ def write_sway(name, ready):
     return "\n".join([f'\t<Clip Name="{name}" Length="{numbers(max(SWAYS[name][-1][0], 0.1))}">', f'\t\t<Bone Name="Chest">{hands}</Bone>', f'\t\t<Bone Name="Weapon">{weapon}</Bone>', "\t</Clip>"])
 
 
-# --- How each kind of weapon moves ---
+# --- Clips of each kind of weapon ---
 
-DOWN = (0.05, -0.32, -0.1, 40, -15, 0)  # out of sight
+DOWN = (0.05, -0.32, -0.1, 40, -15, 0)  # out of view
 
 
 def common(sway=0.003):
     return [
         Clip("None", 1, True),
         Clip("Idle", 3.2, True, gun=[(0,), (1.6, 0, -sway, 0, 0.4), (3.2,)]),
-        # High before the chest, where one sees who carries it
+        # Held high in front of the chest, where its side is visible
         Clip("Run", 0.62, True, gun=[(0, 0, 0.015, -0.03, -9, -31, 16), (0.155, 0.03, -0.005, -0.03, -7, -29, 20),
                                      (0.31, 0.05, 0.015, -0.03, -9, -25, 16), (0.465, 0.03, -0.005, -0.03, -7, -27, 12), (0.62, 0, 0.015, -0.03, -9, -31, 16)]),
         Clip("Walk", 0.76, True, gun=[(0, -0.004, -0.002, 0, 0, -0.5, 0.5), (0.19, 0, -0.007, 0, 0.5), (0.38, 0.004, -0.002, 0, 0, 0.5, -0.5), (0.57, 0, -0.007, 0, 0.5),
                                       (0.76, -0.004, -0.002, 0, 0, -0.5, 0.5)]),
         Clip("Draw", 0.35, gun=[(0, *DOWN), (0.35,)]),
-        Clip("Holster", 1, gun=[(0,), (1, *DOWN)]),  # at the speed that the game gives it
+        Clip("Holster", 1, gun=[(0,), (1, *DOWN)]),  # the game scales its speed
     ]
 
 
-# The left hand lets go, and what it does reaches across the view.
+# The left hand leaves the weapon for gestures that reach across the view.
 AWAY = [(0,), (0.18, 0.02, -0.03, -0.03, 5, 6, -6), (0.66, 0.02, -0.03, -0.03, 5, 6, -6), (0.9,)]
 GESTURES_OF_LEFT_HAND = [
     Clip("Open", 0.9, gun=AWAY, left=[(0,), (0.2, -0.10, 0.13, 0.02, -30, -10, 20), (0.4, -0.10, 0.15, 0.04, -34, -10, 24), (0.52, -0.10, 0.17, 0.08, -40, -10, 30),
@@ -243,12 +247,12 @@ GESTURES_OF_LEFT_HAND = [
     Clip("Pull", 0.9, gun=AWAY, left=[(0,), (0.24, -0.08, 0.14, 0.20, -40, 0, 20), (0.36, -0.08, 0.14, 0.20, -40, 0, 20), (0.56, -0.09, 0.10, -0.06, -10, 0, 20), (0.9,)],
          open=[(0,), (0.2, 0.9), (0.34, 0.9), (0.44, -0.1), (0.8,)]),
 ]
-# State, the number that the game gives it, and its clip
+# (state, value of the animator parameter "Ability", clip)
 ABILITY_STATES = (("SlowTime", 1, "Open"), ("Devastation", 2, "Open"), ("Push", 3, "Push"), ("Pull", 4, "Pull"), ("Teleport", 5, "Pull"), ("CloseHand", 6, "Open"))
 
 
 def magazine_reload(length, reach, bolt=None):
-    """Out with the old magazine, in with the new one; `reach` leads from the left hand's grip to the magazine."""
+    """Replaces the magazine. `reach` leads from the left hand's grip to the magazine."""
     t = lambda share: round(share * length, 3)
     away = tuple(vec(reach) + (-0.08, -0.34, -0.1))
     out = (-0.06, -0.34, -0.06, 10, 0, 25)
@@ -266,28 +270,29 @@ def magazine_reload(length, reach, bolt=None):
 
 
 def shot(length, back, kick=0.0):
-    """The bolt or slide goes back and comes again. The weapon's own recoil is a spring's."""
+    """The bolt or slide moves back and forth. The recoil of the weapon itself is a spring in the game."""
     return Clip("Shoot", length, gun=[(0,), (length * 0.2, 0, kick * 0.004, 0, -kick), (length,)],
                 bolt=[(0,), (length * 0.25, 0, 0, -back), (length * 0.6,), (length,)])
 
 
 def pumped_shot(length, back, turned=0.0):
-    """The left hand works the pump; or the right one the bolt, as good as one sees it."""
+    """The left hand works the pump, or the right one the bolt, which is hardly visible."""
     return Clip("Shoot", length, gun=[(0,), (length * 0.08, 0, 0.02, -0.02, -6), (length * 0.3, 0, 0, 0, -1), (length * 0.5, 0, 0, -0.01, 1, 0, 3), (length,)],
                 left=[(0,)] if turned else [(0,), (length * 0.35,), (length * 0.55, 0, 0, -back), (length * 0.75,), (length,)],
                 bolt=[(0,), (length * 0.35, 0, 0, 0, 0, 0, turned), (length * 0.55, 0, 0, -back, 0, 0, turned), (length * 0.75, 0, 0, 0, 0, 0, turned), (length * 0.8,), (length,)])
 
 
-HINGE = vec(0, 0.02, 0.12)  # about which barrels swing down
+HINGE = vec(0, 0.02, 0.12)  # pivot of the barrels
 
 
 def swung(place, angle, pulled=0.0):
-    """How far what is there goes with them, also when it is pulled out to the rear."""
+    """Returns the offset of a part that swings with the barrels, optionally pulled out to the rear."""
     return *(HINGE + turn(x=angle) @ (vec(place) - HINGE - (0, 0, pulled)) - place), angle
 
 
 def breech_reload(length):
-    """The barrels swing down with the hand on them, two spent shells come out and two new ones go in, and they snap shut."""
+    """The barrels swing down with the left hand on them, two spent shells are replaced by new ones, and the barrels
+    snap shut."""
     t = lambda share: round(share * length, 3)
     tilted, angle = (-0.03, 0.05, -0.02, -8, -14, -24), 34
     lowered, belt, breech, pushed = swung(FORE_GRIP[0], angle), (-0.08, -0.32, -0.2), (-0.05, -0.055, -0.15, -50), (-0.05, -0.06, -0.12, -40)
@@ -324,30 +329,31 @@ def revolver_reload():
 
 
 def throw(length=0.95):
-    """Begins by itself: he calls out as he reaches back, and the thing leaves the hand at the second event,
-    before the middle of the view, so that it flies where one looks."""
+    """Plays without input: a shout when the arm swings back; the projectile leaves the hand at the second event. That
+    is in front of the centre of the view, so that it flies in the direction of the camera."""
     return Clip("Throw", length, events=[(0.05, "DoSpeech"), (0.42, "OnExplosiveActionBegin"), (length - 0.05, "OnExplosiveActionEnd")],
                 gun=[(0, *DOWN), (0.16, 0.05, 0.1, -0.12, -30, 10, 0), (0.32, 0, 0.16, -0.2, -50, 10, 0), (0.42, -0.15, 0.12, 0.16, 40, -10, 0),
                      (0.6, -0.18, -0.1, 0.1, 70, -20, 0), (length, *DOWN)],
                 left=[(0, 0, -0.2, 0), (0.16, 0.06, 0.1, 0.1), (0.3, -0.05, -0.1, 0), (length, 0, -0.3, 0)])
 
 
-# Into the left arm, which is held out for it; and down to the ground before his feet
+# An injection into the outstretched left arm; placing a mine on the ground in front of the player
 INJECTING = [(0, *DOWN), (0.28, -0.1, 0.07, 0.02, -8, -40), (0.42, -0.19, 0.035, 0.03, 6, -62), (0.85, -0.2, 0.025, 0.03, 8, -64), (1.02, -0.1, 0.09, 0, -15, -30), (1.3, *DOWN)]
 PLANTING = [(0, *DOWN), (0.25, -0.07, 0.02, 0.04, 20, 5), (0.6, -0.13, -0.15, 0.17, 38, 8), (0.8, -0.13, -0.19, 0.18, 42, 8), (1.2, *DOWN)]
 
-# From the left hand's grip to the magazine's end, which it takes as it holds a fore-end
+# From the left hand's grip to the end of the magazine, which it holds like a fore-end
 MAGAZINE_OF_RIFLE, SHORT_MAGAZINE, WIDE_MAGAZINE, MAGAZINE_OF_PISTOL = (-0.005, -0.2, -0.129), (-0.005, -0.137, -0.139), (-0.025, -0.142, -0.114), (0.039, -0.076, 0.024)
 CHEERING = [(0, *DOWN), (0.3, 0, 0.08), (0.45, 0, 0.14, 0.03), (0.65, 0, 0.06), (0.8, 0, 0.14, 0.03), (1, 0, 0.06), (1.15, 0, 0.14, 0.03), (1.6, 0, 0.12, 0.02), (2.2, *DOWN)]
 HANGING = [(0, *DOWN), (0.4, 0, 0.06), (1.1, 0, 0.05), (1.5, 0, -0.02), (2.2, *DOWN)]
 
-MASK_ON = 1.05  # seconds until it sits on the face
-MASK_TURN = 179  # degrees: first he looks at its front
+MASK_ON = 1.05  # seconds until the mask is on the face
+MASK_TURN = 179  # degrees; at first its front faces the player
 
-# The scope right before the eye, and no fingers in it
+# The scope is right in front of the camera, and the left hand is out of view
 AIM = Clip("Aim", 2, True, gun=[(0, *(vec(0, -armoury.SCOPE_HEIGHT / 100, 0.11) - RIFLE_READY[0]), 1, 3, -2)], left=[(0, 0, -0.15, -0.05)])
 
-# name: ready place, left hand, clips, seconds of the clip that fires (for the shooter) and of the reload
+# name: (ready position, left hand, clips, duration of the firing clip for the shooter component, duration of the
+# reload)
 KINDS = {
     "Rifle": (RIFLE_READY, FORE_GRIP, [shot(0.09, 0.04, 0.4), magazine_reload(2.4, MAGAZINE_OF_RIFLE, (0, 0, -0.06))], 0.09, 2.4),
     "Sniper": (RIFLE_READY, FORE_GRIP, [pumped_shot(1.2, 0.08, 60), magazine_reload(3, SHORT_MAGAZINE, (0, 0, -0.06)), AIM], 1.2, 3),
@@ -383,8 +389,8 @@ PARAMETERS = """	<Integer Name="Ability"/>
 	<Float Name="Shoot_Handling" Value="1"/>
 	<Float Name="Holster_Speed" Value="2"/>
 """
-# The weapon lags behind the look, of which Speed is the way down and Direction the way to the left. A stick brings them to
-# 1.25, a mouse hardly beyond a tenth.
+# Weapon sway: the weapon lags behind the camera's rotation. Speed is the rotation downwards, Direction to the left. A
+# stick reaches 1.25, a mouse rarely more than 0.1.
 SWAY = """	<Layer Name="Sway" Additive="true">
 		<State Name="Tilt" BlendBy="Direction Speed">
 			<Blend Clip="None" At="0 0"/><Blend Clip="Tilt_Up" At="0 -0.15"/><Blend Clip="Tilt_Down" At="0 0.15"/><Blend Clip="Tilt_Left" At="0.15 0"/><Blend Clip="Tilt_Right" At="-0.15 0"/>
@@ -404,7 +410,7 @@ RELOAD = """			<State Name="Reload_empty" Clip="Reload">
 				<To State="Idle" Exit="1" Duration="0.05"/>
 			</State>
 """
-# After the first shell somebody may want to fire.
+# The player can fire after the first shell.
 RELOAD_BY_SHELLS = """			<State Name="ReloadIn" Clip="ReloadIn"><To State="Holster" When="Holster" Duration="0.1"/><To State="ReloadLoop" Exit="1"/></State>
 			<State Name="ReloadLoop" Clip="ReloadLoop">
 				<To State="Holster" When="Holster" Duration="0.1"/>
@@ -419,11 +425,12 @@ def gun_controller(kind):
     aims = kind == "Sniper"
     automatic = kind in AUTOMATIC
     reload = RELOAD_BY_SHELLS if kind == "Shotgun" else RELOAD
-    # Other guns fire as the state begins, and what lies between two shots costs them no time. None fires on its way down.
+    # Other weapons fire when the state begins, and the transition doesn't delay the next shot. Weapons can't fire while
+    # they are holstered.
     put_away = '<To State="Holster" When="Holster" Duration="0.1"/>'
     fire = (f'\t\t\t<State Name="Shoot" Clip="Shoot">{put_away}<To State="Idle" When="!Shoot" Duration="0.05"/></State>\n' if automatic else
             f'\t\t\t<State Name="Shoot" Clip="Shoot" SpeedBy="Shoot_Handling">{put_away}<To State="Idle" Exit="1" Ahead="true"/></State>\n')
-    # Above the others: who fires through a scope keeps it before his eye.
+    # Must be the last layer, because the scope stays in front of the camera while the player fires.
     sight = """	<Layer Name="Sight">
 		<State Name="Idle" Clip="None"><To State="Aim" When="Aim" Duration="0.2"/></State>
 		<State Name="Aim" Clip="Aim"><To State="Idle" When="!Aim" Duration="0.15"/></State>
@@ -458,7 +465,7 @@ def gun_controller(kind):
 
 
 def shown_controller(kind, clip):
-    """Plays by itself as soon as it is in the hands."""
+    """Plays one clip as soon as the item is in the hands."""
     return f"""<Controller>
 {PARAMETERS}	<Clips File="Animations/Hands/{file_name(kind)}"/>
 	<Layer Name="Actions">
@@ -474,7 +481,7 @@ def file_name(kind):
     return kind.title().replace(" ", "")
 
 def written(kind):
-    """Its clips and its states, as the files have them."""
+    """Returns the content of the .clips and the .animator file."""
     ready, left, own, *_ = KINDS[kind]
     clips = common() + own
     shown = next((clip.name for clip in own if clip.name in ("Throw", "Show")), None)

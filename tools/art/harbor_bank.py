@@ -1,4 +1,4 @@
-"""The bank at the harbour, in the thirties, late in the afternoon.
+"""The harbour bank, on a late afternoon in the 1930s.
 
     North   back yard, where the police start
             corridor with the two back doors
@@ -22,7 +22,7 @@ from map_scene import MapScene, facing
 
 PANEL, LEATHER = paint("#7f5638", 0.45), paint("#7f5038", 0.4)
 TASTE = Taste(WALNUT, PANEL, MARBLE, BRASS, LEATHER, glow=(1.42, 1.24, 1.0), shade=GREEN_GLASS, is_club=True)
-BOXES = TASTE._replace(trim=paint("#7d8f84", 0.45))  # nothing there is used, so none of them looks it
+BOXES = TASTE._replace(trim=paint("#7d8f84", 0.45))  # neutral colours, because nothing there is interactive
 STEEL_TASTE = Taste(paint("#5d6b66", 0.3), paint("#6f8078", 0.35), WALNUT, CHROME, paint("#4d5a55"), shade=GREEN_GLASS, is_club=True)
 
 GRAIN, STONE_FLOOR = "Materials/HarborBank/Wall", "Materials/HarborBank/Floor"
@@ -32,32 +32,34 @@ TIN, WALLPAPER = "Materials/Ground/Tin", "Materials/Ground/Wallpaper"
 
 HALL_HEIGHT, ROOM_HEIGHT, ROOF = 6.4, 3.6, 7.4
 BUILDING = (-20, -14), (20, 18)
-EDGE = 30  # of the map, from its middle
-WATER, SEA_BED = 8, -4  # how far beyond the quay somebody may fall, and how deep
-HOUSES = EDGE + 0.3  # the fronts of its neighbours: the ground reaches up to them
-FLOORS = 2  # of the building, for its light
+EDGE = 30  # metres from the centre to the boundary
+WATER, SEA_BED = 8, -4  # metres: width of the water that players can fall into, and its depth
+HOUSES = EDGE + 0.3  # fronts of the neighbouring houses; the ground ends there
+FLOORS = 2  # of the building, for the light probes
 
 SAND_STONE = paint("#cdb592", 0.1)
-BRICK = paint("#ae937d", 0.05)  # paler than any heister
-GLASS = paint("#4b5149", 0.8)  # of the neighbours, and darker than any policeman
+BRICK = paint("#ae937d", 0.05)  # paler than the heisters' clothes
+GLASS = paint("#4b5149", 0.8)  # the neighbours' windows; darker than the police uniforms
 CREAM = paint("#e9dcc0")
 CLOTH = paint("#57796a", 0.1)
 GREEN_WALL, BLUE_WALL, ROSE_WALL = paint("#b9c4a6"), paint("#b4c3c4"), paint("#dcbfa4")
 
-# Over the roofs of the rooms beside the hall: the sun falls through them onto its counters.
+# Above the roofs of the side rooms: the sun shines through them onto the counters.
 HIGH_WINDOWS, HIGH_SILL, HIGH_TOP = (-12, -8, -4, 0, 4, 8), 3.95, 5.66
 
-# In seconds. Heisters are back sooner here than elsewhere: a drill is soon through a safe, but takes long to mend, so that whoever
-# holds the room gets it, and not whoever comes first.
+# In seconds. After a respawn, heisters are back at the safes sooner than on other maps. Drilling is fast but repairs
+# are slow, so that controlling the room counts more than arriving first.
 VAULT_DRILL, SAFE_DRILL = 'm_TimeToUnjamDrill="12"', 'm_TimeToDrill="34" m_TimeToUnjamDrill="9.5"'
 
 SAFES = {"Vault": (0, 7.2), "Archive": (-18, -2), "Counting": (18, 4.4)}
 FRONT_DOORS, BACK_DOORS = ((0, -14),), ((-14, 18), (14, 18))
-HEISTERS = facing(FRONT_DOORS, *((x, z) for x in (-18.9, -16) for z in (-28.8, -27, -25.2)))  # before the van, where no tree hides the portico
-POLICE = facing(BACK_DOORS, *((1.6 * i - 17.9, z) for z in (28.2, 26) for i in range(12)))  # a horde appears at once, players with it
+# In front of the van, where no tree hides the portico.
+HEISTERS = facing(FRONT_DOORS, *((x, z) for x in (-18.9, -16) for z in (-28.8, -27, -25.2)))
+# Enough for a horde that spawns at once, together with players.
+POLICE = facing(BACK_DOORS, *((1.6 * i - 17.9, z) for z in (28.2, 26) for i in range(12)))
 
 
-# --- What walls are made of ---
+# --- Materials ---
 
 
 def frame(model, opening):
@@ -79,18 +81,19 @@ def frame(model, opening):
 
 
 def high_frame(model, opening):
-    """Of a window under the ceiling: stone, and bars that throw their shadow into the hall."""
+    """A window below the ceiling: a stone frame, and bars that cast shadows into the hall."""
     half, low, high = opening.width / 2, opening.bottom, opening.top
     for x in (-half / 3, half / 3):
         model.box((x, (low + high) / 2, 0.1), (0.06, high - low, 0.06), INK)
     model.box((0, (low + high) / 2, 0.1), (2 * half, 0.06, 0.06), INK)
     for side in (-1, 1):
-        model.box((side * (half + 0.17), (low + high) / 2, -0.035), (0.34, high - low + 0.2, 0.07), STONE)  # up to the next pillar
+        # Up to the next pillar.
+        model.box((side * (half + 0.17), (low + high) / 2, -0.035), (0.34, high - low + 0.2, 0.07), STONE)
     model.box((0, low - 0.06, -0.07), (2 * half + 0.6, 0.12, 0.2), STONE)
 
 
 def window_frame(model, opening):
-    """Iron bars in the middle of the wall, stone around them."""
+    """Iron bars in the middle of the wall, with a stone frame."""
     half, low, high = opening.width / 2, opening.bottom, opening.top
     if opening.kind != "Pane":
         return frame(model, opening)
@@ -143,7 +146,7 @@ def marble_panel(model, width):
 
 
 def room_finish(wall, floor=paint("#96745a", 0.5), material=PARQUET, rows=PANELLING):
-    """Papered, but for the rooms with tiles."""
+    """Wallpaper, except in rooms with tiles."""
     panel = wood_panel if rows is PANELLING else marble_panel
     paper, top = (GRAIN, FRIEZE) if material == TILES else (WALLPAPER, SMALL_CORNICE)
     return Finish(wall, floor, CREAM, paper, material, rows, top, frame, ceiling_material=TIN, panel=panel)
@@ -170,13 +173,13 @@ def openings(level):
         for z in HIGH_WINDOWS:
             level.opening((side * 12, HIGH_SILL, z), 2.6, HIGH_TOP - HIGH_SILL, "High")
             level.solid((side * 12.05, (HIGH_SILL + HIGH_TOP) / 2, z), (0.06, HIGH_TOP - HIGH_SILL, 2.6), "Glass")
-    level.opening((0, 0, -14), 5.0, 5.4, "Pane", 4.36)  # its sill hides in the portico
+    level.opening((0, 0, -14), 5.0, 5.4, "Pane", 4.36)  # the portico hides its sill
     for side in (-1, 1):
         for x in (14.4, 17.6):
             level.opening((side * x, 0, -14), 1.9, 2.9, "Pane", 1.1)
         for z in (-8, -4, 4):
             level.opening((side * 12, 0, z), 1.8, 2.5)
-        level.opening((side * 12, 0, -12), 2.8, 2.5, "Pane")  # to the floor: a way for whoever breaks it
+        level.opening((side * 12, 0, -12), 2.8, 2.5, "Pane")  # down to the floor: players can break it and enter
         for x, z in ((14, -6), (18, 2), (14, 14), (10, 10), (8, 14)):
             level.opening((side * x, 0, z), 1.8, 2.5)
     for x, z in ((-20, -11.5), (-20, -8.5), (20, -11.5), (20, -8.5)):
@@ -201,7 +204,8 @@ def rooms(level):
 
 def grounds(level):
     west, south, north = -EDGE, -EDGE, EDGE
-    level.area("Street", (-EDGE, SEA_BED, south - WATER), (EDGE, 9, -14))  # also for whoever falls into the sea
+    # Includes the water, for players who fall into it.
+    level.area("Street", (-EDGE, SEA_BED, south - WATER), (EDGE, 9, -14))
     level.area("Yard", (-EDGE, -0.3, 18), (EDGE, 9, north))
     level.area("WestAlley", (-EDGE, -0.3, -14), (-20, 9, 18))
     level.area("EastAlley", (20, -0.3, -14), (EDGE, 9, 18))
@@ -216,12 +220,12 @@ def grounds(level):
     level.ground("Yard", (-HOUSES, 18), (HOUSES, 20.6), slab, PAVING)
     level.ground("Yard", (-HOUSES, 20.6), (HOUSES, HOUSES), stone, SETTS)
     level.carry((-EDGE - 2, -EDGE), (EDGE + 2, EDGE), thick=1.0)
-    for side in (-1, 1):  # out over the water, or one would jump around them from the quay's railing
+    for side in (-1, 1):  # extends over the water; otherwise players could jump around it from the quay's railing
         level.border((side * (EDGE + 0.5), 4, -WATER / 2), (1, 8, 2 * EDGE + WATER))
     level.border((0, 4, EDGE + 0.5), (2 * EDGE, 8, 1))
 
 
-# --- What stands in it ---
+# --- Props ---
 
 
 def furnish_hall(level):
@@ -253,7 +257,7 @@ def furnish_hall(level):
         level.solid((side * 2.5, 2.2, 9.7), (2.4, 4.4, 0.5), "Marble")
     put(interiors.rug, (0, 0, -8.2), width=2.2, depth=9.4, paint=paint("#2f5f58"), edge=paint("#c9a05a"))
     put(furnishing.banknotes, (0.6, 0, 2.4), count=30, spread=1.6, seed=1)
-    # The ceiling: beams over the columns, and frames of brass between them.
+    # The ceiling: beams above the columns, and brass frames between them.
     with level.pens("Hall", (0, HALL_HEIGHT, -2), material=GRAIN) as models:
         for model in models:
             for z in (-8, -3, 2, 7):
@@ -274,7 +278,7 @@ def furnish_hall(level):
 
 
 def tellers_side(model, width):
-    """Of a counter: drawers under each till, and a flap between them."""
+    """The staff's side of a counter: drawers under each till, and a flap between them."""
     place = width / 3
     with model.pen(at=(0, 0, -0.35)):
         for x in (-place, 0, place):
@@ -285,7 +289,7 @@ def tellers_side(model, width):
 
 
 def _field(model, x, z, wide, deep):
-    """Strips of brass, seen from below."""
+    """A frame of brass strips, seen from below."""
     with model.pen(at=(x, -0.02, z), turned=turn(x=-90)):
         for side in (-1, 1):
             model.pane((0, side * deep / 2, 0), (wide + 0.09, 0.09), BRASS)
@@ -293,7 +297,7 @@ def _field(model, x, z, wide, deep):
 
 
 def woven_rug(model, width, depth, paint, edge):
-    """With a broad border and diamonds within each other."""
+    """A rug with a wide border and nested diamonds."""
     model.box((0, 0.008, 0), (width, 0.016, depth), edge.shade(0.72))
     model.box((0, 0.011, 0), (width - 0.5, 0.016, depth - 0.5), paint)
     for number, (size, color) in enumerate(((0.8, edge), (0.7, paint.shade(0.7)), (0.36, edge), (0.26, paint))):
@@ -306,7 +310,7 @@ woven_rug.underfoot = WOVEN, 1.0
 
 def furnish_west(level):
     put = level.put
-    # Lounge: where good customers wait
+    # Lounge, for important customers
     put("Lounge", woven_rug, (-16.2, 0, -10.2), width=5, depth=4, paint=paint("#665f47"), edge=paint("#c9b898"))
     put("Lounge", seats.armchair, (-16.2, 0, -12.2), 180, solid=0.7, taste=TASTE, width=2.4)
     put("Lounge", seats.armchair, (-18.6, 0, -10.2), -90, solid=0.7, taste=TASTE)
@@ -338,7 +342,7 @@ def furnish_west(level):
         put("Office", interiors.pendant, (-16.8, 0, z), taste=TASTE, ceiling=ROOM_HEIGHT, drop=1.0)
 
 
-# As the guards' plan of the house shows them.
+# For the floor plan in the security room.
 WALLS = [((-20, z), (20, z)) for z in (-14, 14, 18)] + [((-12, 10), (12, 10))]
 WALLS += [((side * x, south), (side * x, north)) for side in (-1, 1) for x, south, north in ((20, -14, 18), (12, -14, 14), (4, 10, 14))]
 WALLS += [((side * 12, z), (side * 20, z)) for side in (-1, 1) for z in (-6, 2)]
@@ -383,10 +387,10 @@ def furnish_east(level):
     put("Counting", interiors.crate, (12.9, 0, 11.9), 8, solid=0.8, size=0.8)
     put("Counting", interiors.crate, (12.95, 0.8, 11.9), -12, solid=0.6, size=0.6)
     put("Counting", interiors.cabinet, (19.4, 0, 12), 90, solid=1.3, taste=TASTE, count=3)
-    level.solid((19.4, 0.65, 13.1), (0.95, 1.3, 0.75), "Metal")  # people would squeeze in between and not find out
+    level.solid((19.4, 0.65, 13.1), (0.95, 1.3, 0.75), "Metal")  # closes a gap in which players would get stuck
     put("Counting", interiors.notice_board, (19.8, 1.9, 7.4), 90, taste=TASTE, width=1.6, seed=12)
     put("Counting", interiors.clock, (19.83, 2.4, 9.4), 90, taste=TASTE)
-    for z in (7.6, 10.1):  # rubber to stand on
+    for z in (7.6, 10.1):  # rubber mats
         with level.pens("Counting", (17.4, 0.01, z)) as models:
             for model in models:
                 model.box((0, 0, 0), (3.2, 0.02, 0.8), paint("#4d4f48", 0.1))
@@ -435,7 +439,7 @@ def furnish_back(level):
 
 
 def plant(level, area, x, z, **how):
-    """A tree whose trunk nobody stands on, hidden in its crown."""
+    """A tree. Its collider ends inside the crown, so that players can't stand on it."""
     trunk = 1.9
     level.put(area, streets.tree, (x, 0, z), solid=trunk, surface="Wood", **how)
     level.border((x, trunk + 1.3, z), (0.5, 2.6, 0.5))
@@ -456,11 +460,11 @@ def furnish_street(level):
                 model.lathe((x, 0.8, -0.9), [(0.28, 0), (0.2, 0.08), (0.36, 0.5), (0.42, 0.56), (0.3, 0.6)], STONE, sides=10)
     for x in (-7.55, 7.55):
         put(streets.banner, (x, 6.3, -14.1), width=0.9, height=2.7, cloth=MARBLE, mark=BRASS)
-    with level.pens("Street", (0, 0, -15.8)) as models:  # the way in
+    with level.pens("Street", (0, 0, -15.8)) as models:  # doormat
         for model in models:
             streets.painted(model, [(-3.6, -1.9), (-3.6, 1.6), (3.6, 1.6), (3.6, -1.9)], BRASS.but(metal=0, gloss=0.3), 0.006)
             streets.painted(model, [(-3.5, -1.8), (-3.5, 1.5), (3.5, 1.5), (3.5, -1.8)], MARBLE, 0.011)
-    for x in (-17, -12.4, 12.4, 17):  # none before the windows of the hall
+    for x in (-17, -12.4, 12.4, 17):  # none in front of the hall's windows
         plant(level, "Street", x, -16.6, seed=int(40 + x))
     for x in (-16, 16):
         put(furnishing.wall_lamp, (x, 0, -14.19), height=3.0)
@@ -481,7 +485,7 @@ def furnish_street(level):
     put(streets.mail_box, (-7, 0, -17.3), solid=1.27, surface="Metal", color=paint("#3f6b5c", 0.4))
     for x in (-13.6, 13.2):
         put(streets.bench, (x, 0, -15), 180, solid=0.9, wood=WALNUT)
-    # The quay: a railing with a gap that leads to the water
+    # The quay: a railing with a gap at the water
     for begin, end in ((-30, -20), (-20, -10), (-10, 0), (0, 10), (10, 14), (18, 30)):
         put(streets.railing, ((begin + end) / 2, 0, -29.9), length=end - begin, gap=1.0, solid=1.05, surface=BARS)
     put(streets.rails, (0, 0, -26.9), length=2 * EDGE)
@@ -489,12 +493,13 @@ def furnish_street(level):
         put(streets.bollard, (x, 0, -28.9), solid=0.8, surface="Metal")
 
 
-COLORS = [paint(color, 0.1) for color in ("#4f7a6c", "#94795a", "#6f8a94", "#8d9a78", "#7d5a48")]  # of shutters and awnings
+# Of shutters and awnings.
+COLORS = [paint(color, 0.1) for color in ("#4f7a6c", "#94795a", "#6f8a94", "#8d9a78", "#7d5a48")]
 CLOUDS = ((102, 30, 110), (140, 24, 80), (172, 36, 120), (258, 20, 90))
 
 
 def blind_windows(level):
-    """An upper floor that there is none of: its windows break the long walls."""
+    """Fake windows of an upper floor, to break up the long walls."""
 
     def blind(model, glass):
         model.box((0, 0, -0.02), (1.5, 1.7, 0.1), STONE)
@@ -557,12 +562,12 @@ def furnish_alleys(level):
         plant(level, "Yard", x, 28.8 if x < 0 else 19.4, seed=int(x + 60), height=5.2)
     for x, z, color in ((4.4, 21.7, "#75664b"), (5.1, 21.5, "#3f6b5c"), (-19.6, 19.2, "#75664b"), (-18.9, 19.0, "#3f6b5c")):
         put("Yard", streets.barrel, (x, 0, z), solid=0.9, surface="Metal", color=paint(color, 0.35))
-    # Goods come by rail.
-    put("Yard", vehicles.undercarriage, (19.4, 0, 23.4), 90, solid=0.9, surface=BARS)  # one sees through below it
+    # Railway siding
+    put("Yard", vehicles.undercarriage, (19.4, 0, 23.4), 90, solid=0.9, surface=BARS)  # players can see under it
     put("Yard", vehicles.wagon, (19.4, 0, 23.4), 90, solid=3.0, surface="Wood", color=paint("#7d6a5c", 0.15))
     with level.pens("Yard", (0, 0, 23.4)) as models:
         for model in models:
-            for x in (-14, 14):  # where people cross the rails
+            for x in (-14, 14):  # crossings
                 for z in (-1.1, -0.33, 0.0, 0.33, 1.1):
                     streets.painted(model, [(x - 1.7, z - 0.15), (x - 1.7, z + 0.15), (x + 1.7, z + 0.15), (x + 1.7, z - 0.15)], paint("#75665a", 0.1), 0.012)
     put("Yard", streets.rails, (0, 0, 23.4), length=2 * EDGE)
@@ -571,24 +576,24 @@ def furnish_alleys(level):
 
 
 def goods_board(model):
-    """For the letters that say where goods are taken."""
+    """A board for the sign of the goods entrance."""
     model.box((0, 0, -0.16), (5.0, 0.74, 0.32), WALNUT, bevel=0.02)
     model.pane((0, 0, -0.33), (4.84, 0.58), CREAM)
 
 
 def surroundings(level):
-    """Where the map ends: neighbours, the closed street, the sea."""
+    """Beyond the boundary: neighbours, the closed street, the sea."""
     put = lambda *what, **how: level.put("Horizon", *what, **how)
     walls = [paint(color, 0.05) for color in ("#d8c6ae", "#c9a88c", "#b9c0b4", "#d9b79c", "#c4b8a0", "#b98f78")]
     number = 0
     for side in (-1, 1):
         for z, wide in ((-9, 10), (1, 10), (11, 10), (21.5, 11), (31, 8)):
-            put(streets.house, (side * HOUSES, 0, z), side * 90, width=wide, height=9 + (number * 7) % 5, wall=walls[number % 6], trim=STONE, seed=number, floors=3, texels=4, colors=COLORS, glass=GLASS)
+            put(streets.house, (side * HOUSES, 0, z), side * 90, width=wide, height=9 + (number * 7) % 5, wall=walls[number % 6], trim=STONE, seed=number, floors=3, texels=4, colors=COLORS, glass=GLASS, windowed_sides=(side,) if z == -9 else ())
             number += 1
         for x in (38, 48, 58, 69):
             put(streets.house, (side * x, 0, -13.8), width=10, height=10 + (number * 3) % 6, wall=walls[number % 6], trim=STONE, seed=number, is_near=False, glass=GLASS)
             number += 1
-        # The street is closed, but goes on.
+        # Barriers close the street, which continues behind them.
         for z in (-19.5, -21.7, -23.9, -26.1):
             put(streets.barrier, (side * 30.6, 0, z), 90, texels=6)
         ends = sorted((side * 30, side * 75))
@@ -621,11 +626,12 @@ def build():
     return level
 
 
-# --- The match in it ---
+# --- The match ---
 
 SUN_TURN, SUN_COLOR, SUN_INTENSITY = (27, 52), "#ffd09a", 2.1
-SKY = (vec(0.6, 0.84, 1.3), vec(1.2, 1.12, 1.02), vec(0.5, 0.45, 0.4))  # above, at the horizon, below
-EYES = {"Hall": (0, 1.8, -3), "Archive": (-18, 1.6, -2), "Corridor": (-12, 1.6, 16), "Street": (0, 1.8, -21)}  # of what shines
+SKY = (vec(0.6, 0.84, 1.3), vec(1.2, 1.12, 1.02), vec(0.5, 0.45, 0.4))  # zenith, horizon, nadir
+# Reflection probe positions.
+EYES = {"Hall": (0, 1.8, -3), "Archive": (-18, 1.6, -2), "Corridor": (-12, 1.6, 16), "Street": (0, 1.8, -21)}
 
 SPOTS = {  # see spots.py
     "Entrance": ((0, -12.6), 0, (-2.4, -6, 160), (2.6, -3, 190)),
@@ -663,7 +669,7 @@ def scene(level):
     match.dead_zone((0, -4, -34), (90, 4, 12))
     for side in (-1, 1):
         match.vault(side * 9.5, 0, 0)
-    # The lesson leads through the main entrance: one policeman waits in the hall, another before the vault.
+    # The tutorial leads through the main entrance: one bot waits in the hall, another one in front of the vault.
     match.tutorial((0, -4, 7, (-2.2, -7), (2.2, -7)), (0, 2, 6, (-4, 3), (4, 3)))
     match.add("Lessons", "Lesson", "Level/HarborLesson")
     match.ambience("harbour", bank_hall=(0, -2, 10), office=(16, -8, 5))
@@ -678,7 +684,7 @@ def scene(level):
     match.respawn(First=(HEISTERS, POLICE), Second=later)
     match.fence("StreetFence", (-30, -18.6), (-14, -18.6))
     match.fence("StreetFence", (-14, -18.6), (-14, -30))
-    # Nobody jumps around its end over the water.
+    # Otherwise players could jump around the end of the fence, over the water.
     match.add("SceneBlockers", "WaterFence", at=(-14, 4, -EDGE - WATER / 2), inside=f'<BoxCollider Size="0.2 8 {WATER}"/>', attributes=' layer="20"')
     for begin, end in (((-19.6, 24.4), (1.4, 24.4)), ((-19.6, 30), (-19.6, 24.4)), ((1.4, 24.4), (1.4, 30))):
         match.fence("YardFence", begin, end)

@@ -1,6 +1,6 @@
-"""What hangs on the walls of the bank at the harbour. No two of these things are alike, for people tell the rooms by them.
+"""Wall decorations of the harbour bank. All of them are unique, because players recognize the rooms by them.
 
-Each draws at its pen, which is in its middle, on the wall, and looks towards -z.
+The functions draw at the pen: origin at the centre on the wall, front towards -z.
 """
 import numpy as np
 
@@ -10,30 +10,30 @@ from kit import *
 WHOLE = [(-1, -1), (-1, 1), (1, 1), (1, -1)]
 SILVER, CREAM, NIGHT = "#d5d8d2", "#f2ead8", "#2c3f46"
 CREAM_PAINT = paint(CREAM, 0.3)
-# Along a ship's model: how far in widths, its keel, its deck, and how far it stands out.
+# Cross-sections of a ship model: (position along its width, keel, deck, depth).
 HULL = ((-0.44, -0.02, 0.12, 0.01), (-0.34, -0.13, 0.08, 0.09), (-0.12, -0.15, 0.05, 0.14), (0.16, -0.15, 0.05, 0.13), (0.34, -0.12, 0.08, 0.07), (0.45, -0.03, 0.14, 0.01))
 
 
 def _oval(x, y, wide, tall, sides=14):
-    """Of half those sizes, as a picture is measured: from -1 to 1 both ways."""
+    """An ellipse with these half axes. Paintings reach from -1 to 1 on both axes."""
     angles = np.arange(sides) * 2 * np.pi / sides
     return [(x + wide * np.cos(angle), y + tall * np.sin(angle)) for angle in angles]
 
 
 def _ribbon(points, thick):
-    """Along a line, as thick all the way."""
+    """A line with a constant vertical thickness."""
     return [*points, *((x, y - thick) for x, y in points[::-1])]
 
 
 def _rays(x, y, color, angles, reach=3.0, half=5.0):
-    """Of a low sun; who draws them covers what lies beyond the frame."""
+    """Yields the rays of a low sun."""
     for angle in angles:
         low, high = np.radians((angle - half, angle + half))
         yield color, _cut([(x, y), (x + np.cos(low) * reach, y + np.sin(low) * reach), (x + np.cos(high) * reach, y + np.sin(high) * reach)])
 
 
 def _cut(outline):
-    """What of a shape lies within the picture."""
+    """Clips an outline to the painting (Sutherland-Hodgman)."""
     for axis, side in ((0, -1), (0, 1), (1, -1), (1, 1)):
         kept = []
         for begin, end in zip(outline, outline[1:] + outline[:1]):
@@ -47,7 +47,7 @@ def _cut(outline):
 
 
 def _bridge():
-    """Over the mouth of the harbour, at dusk."""
+    """A bridge over the harbour's entrance at dusk."""
     cable = lambda begin, end, low, high: [(x, low + (high - low) * ((x - begin) / (end - begin)) ** 2) for x in np.linspace(begin, end, 6)]
     yield "#e9a877", WHOLE
     yield "#f3c995", [(-1, -1), (-1, 0.4), (1, 0.4), (1, -1)]
@@ -65,7 +65,7 @@ def _bridge():
 
 
 def _airship():
-    """Over the roofs of the town."""
+    """An airship over the town's roofs."""
     yield "#a9c7c8", WHOLE
     yield from _rays(-1, -1, "#c3d8d2", (20, 42, 64, 86))
     yield "#f4ead2", [(-1, -0.2), (-0.7, 0.04), (-0.3, -0.06), (0.1, 0.1), (0.6, -0.1), (1, 0.02), (1, -1), (-1, -1)]
@@ -79,7 +79,7 @@ def _airship():
 
 
 def _express():
-    """A train along the coast."""
+    """A train on the coast."""
     yield "#e8cfa0", WHOLE
     yield from _rays(0.8, 0.1, "#f4e3bd", (100, 124, 148, 172))
     yield "#8fb0a8", [(-1, -0.1), (-0.5, 0.2), (0, -0.02), (0.6, 0.26), (1, 0.06), (1, -0.4), (-1, -0.4)]
@@ -97,7 +97,7 @@ def _express():
 
 
 def _regatta():
-    """Three sails, one behind the other."""
+    """Three sailing boats, one behind the other."""
     yield "#dfe6d8", WHOLE
     yield "#f0b878", _oval(0.3, 0.34, 0.4, 0.3)
     yield "#7fb0a8", [(-1, -1), (-1, -0.42), (1, -0.42), (1, -1)]
@@ -109,7 +109,7 @@ def _regatta():
 
 
 def _founder():
-    """With a moustache, in his good suit."""
+    """The bank's founder."""
     yield "#5d4434", WHOLE
     yield "#7c5c42", _oval(0, 0.1, 0.82, 0.8, 18)
     yield "#2a2c33", [(-0.86, -1), (-0.74, -0.5), (-0.3, -0.3), (0.3, -0.3), (0.74, -0.5), (0.86, -1)]
@@ -125,7 +125,7 @@ def _founder():
 
 
 def _captain():
-    """Of the bank's first ship, bearded, before the sea."""
+    """The captain of the bank's first ship."""
     yield "#9fb8ae", WHOLE
     yield "#4f8a8c", [(-1, -1), (-1, -0.1), (1, -0.1), (1, -1)]
     yield "#24344a", [(-0.9, -1), (-0.8, -0.52), (-0.3, -0.34), (0.3, -0.34), (0.8, -0.52), (0.9, -1)]
@@ -143,7 +143,7 @@ def _captain():
 
 
 def _chart():
-    """Of the bay, with its depths and the way in."""
+    """A nautical chart of the bay."""
     yield "#d6c69c", WHOLE
     bay = [(-0.5, 1), (-0.42, 0.62), (-0.6, 0.3), (-0.36, 0.06), (-0.44, -0.3), (-0.2, -0.52), (0.1, -0.44), (0.3, -0.66), (0.7, -0.6), (1, -0.76)]
     for color, push in (("#a9c4b4", 0.0), ("#7fb0a8", 0.16), ("#5f9a98", 0.34)):
@@ -161,7 +161,7 @@ def _chart():
 
 
 def _hatter():
-    """Who sells what hangs in the cloakroom."""
+    """A hat shop's advertisement."""
     yield "#a9b89c", WHOLE
     yield "#c3cdb2", _oval(0, 0.16, 0.74, 0.6, 20)
     yield "#3b3431", [(-0.4, 0.2), (-0.36, 0.5), (-0.2, 0.64), (0.2, 0.64), (0.36, 0.5), (0.4, 0.2)]
@@ -173,13 +173,14 @@ def _hatter():
 
 
 def _night():
-    """The harbour with its lamps lit, and the moon on the water."""
+    """The harbour at night, with the moon on the water."""
     yield "#2f5350", WHOLE
     yield "#4c7a70", [(-1, -0.22), (-1, 0.3), (1, 0.05), (1, -0.22)]
     yield "#f2e3b4", _oval(0.42, 0.56, 0.15, 0.24, 16)
     for x, wide, high in ((-0.86, 0.2, 0.34), (-0.6, 0.26, 0.12), (-0.3, 0.18, 0.44), (-0.04, 0.28, 0.2), (0.66, 0.2, 0.06), (0.88, 0.2, 0.24)):
         yield "#20302f", [(x - wide / 2, -0.24), (x - wide / 2, high), (x + wide / 2, high), (x + wide / 2, -0.24)]
-        yield "#e2bb6c", [(x - 0.05, -0.14), (x - 0.05, high - 0.08), (x - 0.01, high - 0.08), (x - 0.01, -0.14)]  # its stairs
+        # Lit stairwell.
+        yield "#e2bb6c", [(x - 0.05, -0.14), (x - 0.05, high - 0.08), (x - 0.01, high - 0.08), (x - 0.01, -0.14)]
     yield "#254442", [(-1, -1), (-1, -0.24), (1, -0.24), (1, -1)]
     for y, wide in ((-0.36, 0.16), (-0.5, 0.1), (-0.64, 0.2), (-0.8, 0.12)):
         yield "#d9cc9c", [(0.42 - wide, y), (0.42 + wide, y), (0.42 + wide * 0.8, y - 0.04), (0.42 - wide * 0.8, y - 0.04)]
@@ -197,7 +198,7 @@ LAND = (
 
 
 def _routes():
-    """Where the bank's ships go."""
+    """A map of the bank's shipping routes."""
     yield "#2f6860", WHOLE
     for y in (-0.5, 0, 0.5):
         yield "#3f7a70", _ribbon([(-1, y + 0.005), (1, y + 0.005)], 0.01)
@@ -224,13 +225,13 @@ def picture(model, taste, kind, width, height):
 
 
 def _hoop(model, profile, paint, sides=16):
-    """Round, with a hole in its middle. The profile is (radius, how far it stands out)."""
+    """A ring. profile: (radius, distance from the wall)."""
     angles = (np.arange(sides) + 0.5) * 2 * np.pi / sides
     model.loft([np.c_[radius * np.cos(angles), radius * np.sin(angles), np.full(sides, -out)] for radius, out in profile], paint, 35, is_open=True)
 
 
 def steering_wheel(model, taste, radius=0.52):
-    """Of a ship that is no more."""
+    """A ship's steering wheel."""
     _hoop(model, [(radius * size, out) for size, out in ((0.6, 0.02), (0.6, 0.09), (0.78, 0.09), (0.78, 0.02))], taste.wood)
     _hoop(model, [(radius * size, out) for size, out in ((0.67, 0.088), (0.67, 0.094), (0.71, 0.094), (0.71, 0.088))], taste.trim)
     model.lathe((0, 0, 0), [(radius * 0.19, -0.02), (radius * 0.19, -0.1), (radius * 0.06, -0.12)], taste.trim, sides=8, axis="z")
@@ -241,7 +242,7 @@ def steering_wheel(model, taste, radius=0.52):
 
 
 def half_hull(model, taste, width=1.8):
-    """A ship's model on a board, as its builders made it."""
+    """A half model of a ship on a board."""
     model.box((0, 0, 0), (width, 0.5, 0.05), taste.wood, bevel=0.015)
     rings = []
     for x, keel, top, belly in HULL:
@@ -253,7 +254,7 @@ def half_hull(model, taste, width=1.8):
 
 
 def clocks(model, taste):
-    """The time here, and in two cities where the bank has friends."""
+    """Three clocks: the local time, and that of two other cities."""
     model.box((0, 0, 0), (2.0, 0.86, 0.05), taste.wood, bevel=0.015)
     for number, hour in enumerate((-115, 35, 155)):
         x = (number - 1) * 0.62
@@ -267,7 +268,7 @@ def clocks(model, taste):
 
 
 def rates(model, taste, width=2.6, height=1.7, seed=1):
-    """What money costs today: names and figures on slats that are changed every morning."""
+    """Today's interest rates: names and numbers on slats."""
     draw = np.random.default_rng(seed)
     model.box((0, 0, 0), (width, height, 0.07), taste.wood, bevel=0.02)
     model.pane((0, 0, -0.038), (width - 0.14, height - 0.14), taste.trim)
@@ -284,7 +285,7 @@ def rates(model, taste, width=2.6, height=1.7, seed=1):
 
 
 def plaque(model, taste, width=1.3, height=0.8):
-    """Of bronze, for those who built the house: a rising sun and their names."""
+    """A bronze plaque for the founders: a rising sun and names."""
     model.box((0, 0, 0), (width, height, 0.05), taste.trim.shade(0.62), bevel=0.02)
     model.pane((0, 0, -0.028), (width - 0.1, height - 0.1), taste.trim.shade(0.4))
     with model.pen(at=(0, height * 0.08, -0.032)):
@@ -298,22 +299,23 @@ def plaque(model, taste, width=1.3, height=0.8):
 
 
 def looking_glass(model, taste, width=0.9, height=1.5):
-    """For those who put on their hats."""
+    """A mirror for the cloakroom."""
     model.box((0, 0, 0), (width, height, 0.06), taste.wood, bevel=0.015)
     model.pane((0, 0, -0.034), (width - 0.12, height - 0.12), taste.trim)
     model.pane((0, 0, -0.037), (width - 0.16, height - 0.16), paint("#c4ccc8", 1.0, 1))
 
 
 def lifebuoy(model, radius=0.38):
-    """On a hook, with a line around it."""
-    _hoop(model, [(radius * 0.6, 0), (radius * 0.68, 0.1), (radius * 0.92, 0.1), (radius, 0)], MARBLE.but(gloss=0.3))  # its bands alone are as pale as the wall
+    """A lifebuoy on a hook, with a rope."""
+    # Dark, so that it stands out from the wall; only its bands are pale.
+    _hoop(model, [(radius * 0.6, 0), (radius * 0.68, 0.1), (radius * 0.92, 0.1), (radius, 0)], MARBLE.but(gloss=0.3))
     for angle in range(45, 360, 90):
         with model.pen(turned=turn(z=angle)):
             model.box((0, radius * 0.81, -0.058), (0.13, radius * 0.42, 0.11), CREAM_PAINT)
     model.box((0, radius * 0.6, -0.05), (0.03, 0.04, 0.14), BRASS)
 
 
-# Where all of it hangs: the room, its place there, and where its back is, as put() takes them.
+# Where the decorations hang: area, position and rotation, as arguments of Level.put().
 def hang(level, taste):
     put = lambda area, what, at, turned=0, **how: level.put(area, what, at, turned, taste=taste, **how)
     # Hall
@@ -340,7 +342,7 @@ def hang(level, taste):
     put("Corridor", clocks, (0, 2.0, 14.19), 180)
     put("Corridor", picture, (11.2, 1.95, 14.19), 180, kind="chart", width=1.5, height=1.05)
     level.put("Corridor", lifebuoy, (16.4, 2.0, 14.19), 180)
-    # Painted on bricks, where a corner would be bare
+    # Murals on the brick walls, at bare corners
     painted = taste._replace(trim=STONE)
     for area, side, kind in (("EastAlley", 1, "express"), ("WestAlley", -1, "regatta")):
         level.put(area, picture, (side * 20.19, 2.5, 16), -side * 90, taste=painted, kind=kind, width=2.6, height=2.2)

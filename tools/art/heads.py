@@ -1,4 +1,4 @@
-"""Faces that speak, blink and frown."""
+"""Animated faces: they speak, blink and frown."""
 from typing import NamedTuple
 
 import numpy as np
@@ -10,31 +10,31 @@ from skeleton import PLACES, SIDES
 EYE_RADIUS = 0.0165
 EYE_WHITE, PUPIL = paint("#f2ece0", 0.6), paint("#14161b", 0.8)
 MOUTH = paint("#3c1a1a")
-LIP_TONE = (0.87, 0.73, 0.71)  # of the skin's red, green and blue
+LIP_TONE = (0.87, 0.73, 0.71)  # factors for the skin's red, green and blue
 
-# The skull's rows, and its columns from the nose round to the back: closer together where a face has its forms.
+# The skull's grid: heights, and columns from the nose around to the back. Denser where the face has details.
 ROWS = (1.500, 1.560, 1.581, 1.592, 1.606, 1.622, 1.642, 1.662, 1.680, 1.702, 1.719, 1.748, 1.785)
 COLUMNS = vec(0, 0.55, 1.1, 1.75, 2.5, 3.3, 4.7, 7)
-# What stands out or lies deep: its place (x, y), how far it reaches both ways, and how much it is, in metres.
+# Facial features as bumps on the skull: (x, y, radius in x and y, depth), in metres.
 FORMS = (
-    (0.036, 1.691, 0.017, 0.011, -0.008),  # the eye's socket
-    (0.034, 1.720, 0.026, 0.008, 0.004),  # the ridge of the brow
-    (0.058, 1.664, 0.017, 0.013, 0.006),  # the cheekbone
-    (0.056, 1.626, 0.017, 0.016, -0.005),  # the cheek below it
-    (0.000, 1.630, 0.026, 0.014, 0.003),  # the lips
-    (0.000, 1.593, 0.020, 0.010, 0.005),  # the chin
-    (0.078, 1.740, 0.016, 0.020, -0.004),  # the temple
+    (0.036, 1.691, 0.017, 0.011, -0.008),  # eye socket
+    (0.034, 1.720, 0.026, 0.008, 0.004),  # brow ridge
+    (0.058, 1.664, 0.017, 0.013, 0.006),  # cheekbone
+    (0.056, 1.626, 0.017, 0.016, -0.005),  # cheek
+    (0.000, 1.630, 0.026, 0.014, 0.003),  # lips
+    (0.000, 1.593, 0.020, 0.010, 0.005),  # chin
+    (0.078, 1.740, 0.016, 0.020, -0.004),  # temple
 )
 JAW_ROWS = (1.581, 1.592, 1.606)
-JAW_SHARE = (1, 1, 1, 1, 0.85, 0.4, 0, 0)  # in JAW_ROWS, from the chin to the back
+JAW_SHARE = (1, 1, 1, 1, 0.85, 0.4, 0, 0)  # skin weight of the jaw in JAW_ROWS, from the chin to the back
 
 
 class Jaw(NamedTuple):
-    """How the lower part of a face differs from the common one."""
+    """The shape of the lower face, relative to the shared head."""
 
     wide: float = 1.0
-    chin: float = 0.0  # metres that it reaches further down
-    ahead: float = 0.0  # and forward
+    chin: float = 0.0  # metres that it is longer
+    ahead: float = 0.0  # metres that it protrudes
 
 
 SQUARE, ROUND, NARROW, FINE = Jaw(1.11, 0.003, 0.005), Jaw(1.1, -0.003, -0.003), Jaw(0.87, 0.009, 0.002), Jaw(0.88, -0.001)
@@ -42,23 +42,23 @@ JAW_TOP, CHIN_TOP, JAW_BOTTOM = 1.665, 1.618, 1.566
 
 
 class Look(NamedTuple):
-    """What a face shows while nothing happens, in millimetres and degrees."""
+    """The neutral expression, in millimetres and degrees."""
 
-    brows: tuple = (0, 0, 0)  # how much higher than usual they are at the nose, in the middle and outside
-    raised: float = 0.0  # how much higher the right brow is than the left one
-    thick: float = 1.0  # the brows
-    lids: tuple = (22, -31)  # where the open eye begins and ends
-    smile: float = 0.0  # how high the corners of the mouth are
-    smirk: float = 0.0  # how much higher the right corner is than the left one
-    mouth: float = 1.0  # how wide it is
-    lips: float = 1.0  # how full they are
+    brows: tuple = (0, 0, 0)  # height of the brows: inner end, middle, outer end
+    raised: float = 0.0  # height difference of the right brow to the left one
+    thick: float = 1.0  # scale of the brows
+    lids: tuple = (22, -31)  # upper and lower edge of the open eye
+    smile: float = 0.0  # height of the mouth's corners
+    smirk: float = 0.0  # height difference of the right corner to the left one
+    mouth: float = 1.0  # scale of its width
+    lips: float = 1.0  # scale of their thickness
 
 
 BROW = ((0.016, 1.7195, 0.1155), (0.036, 1.7245, 0.1130), (0.060, 1.715, 0.0945))
 
 
 def face(model, skin, iris, brow_color, hairline, scale=1.0, look=Look(), jaw=Jaw(), nose=1.0):
-    """`hairline` tells how high it is round the head, `nose` how large that is."""
+    """Draws a head. hairline: function that returns its height around the head; nose: scale."""
     _skull(model, skin, scale, jaw, hairline)
     _nose(model, skin, scale, nose)
     _mouth(model, skin, scale, look)
@@ -72,7 +72,7 @@ def face(model, skin, iris, brow_color, hairline, scale=1.0, look=Look(), jaw=Ja
 
 
 def _jawed(points, jaw):
-    """The points with this jaw."""
+    """Applies a jaw's shape to points."""
     x, y, z = points.T
     share = np.clip((JAW_TOP - y) / 0.05, 0, 1) * np.clip((y - JAW_BOTTOM) / 0.02, 0, 1)
     chin = share * np.clip((CHIN_TOP - y) / 0.015, 0, 1) * np.clip(z / 0.08, 0, 1)
@@ -80,7 +80,7 @@ def _jawed(points, jaw):
 
 
 def _skull(model, skin, scale, jaw, hairline):
-    """Below hair it lies deeper, or its corners come through."""
+    """The skull is lower under the hair, so that its corners don't poke through."""
     around = np.concatenate([COLUMNS, 14 - COLUMNS[-2:0:-1]])
     rings, binds = [], []
     for height in ROWS:
@@ -96,7 +96,7 @@ def _skull(model, skin, scale, jaw, hairline):
 
 
 def _nose(model, skin, scale, size):
-    # Height, half width at the face and at the ridge, how far ahead both are.
+    # (height, half width at the face, half width of the ridge, z of the face, length)
     rows = (
         (1.653, 0.0125, 0.0060, 0.100, 0.013),
         (1.657, 0.0170, 0.0080, 0.102, 0.024),
@@ -114,7 +114,7 @@ def _nose(model, skin, scale, size):
 
 
 def _mouth(model, skin, scale, look):
-    """Two lips from corner to corner, with the dark of the mouth between them once they part."""
+    """Two lips with a dark mouth between them, visible when they part."""
     lips = skin._replace(**{name: getattr(skin, name) * tone for name, tone in zip(("red", "green", "blue"), LIP_TONE)})
     half = vec((0.026, 1.626, 0.1045), (0.014, 1.626, 0.1095), (0, 1.6255, 0.1115)) * (look.mouth, 1, 1)
     path = np.concatenate([half, half[1::-1] * (-1, 1, 1)])
@@ -137,14 +137,14 @@ def _mouth(model, skin, scale, look):
 
 
 def _eye(model, side, skin, iris, scale, lids):
-    """A ball with its iris, and two lids that turn about its middle."""
+    """An eyeball with an iris, and two lids that rotate around its centre."""
     at, radius = PLACES[side + "Eye"] * (scale, 1, 1), EYE_RADIUS * scale
     angle = (np.arange(8) + 0.5) * np.pi / 4
     ring = lambda out: radius * np.c_[np.sin(out) * np.cos(angle), np.sin(out) * np.sin(angle), np.full(8, np.cos(out))]
     with model.pen(at=at, bone=side + "Eye"):
         model.loft([ring(np.radians(out)) for out in (80, 38, 17, 0.1)], [EYE_WHITE, iris, PUPIL], 60, is_open=True)
     upper, lower = lids
-    lid, lash = skin.shade(1.12), skin.shade(0.35)  # its socket darkens it
+    lid, lash = skin.shade(1.12), skin.shade(0.35)  # compensates for the ambient occlusion of the eye socket
     with model.pen(bone=side + "LidUpper"):
         _lid(model, at, radius * 1.14, (upper, upper + 8, 60, 100), [lash, lid, lid])
     with model.pen(bone=side + "LidLower"):
@@ -152,7 +152,7 @@ def _eye(model, side, skin, iris, scale, lids):
 
 
 def _far_eye(model, side, scale):
-    """What one sees of it from there: something dark."""
+    """The eye of the low-detail model: a dark face."""
     at = PLACES[side + "Eye"] * (scale, 1, 1) + (0, 0, 0.021)
     corners = [at + (0.014 * x, 0.006 * y, 0) for x, y in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
     with model.pen(bone="Head"):
@@ -160,7 +160,7 @@ def _far_eye(model, side, scale):
 
 
 def _lid(model, at, radius, edges, paints):
-    """Part of a ball, from its open edge to where it is hidden; a paint for each band."""
+    """A section of a sphere, from the lid's edge to its hidden end. One paint per band."""
     rings = []
     for up in np.radians(edges):
         around = np.radians(np.linspace(-75, 75, 5))
@@ -179,7 +179,7 @@ def _brow(model, side, sign, color, scale, look):
         model.tube(shrunk(path, scale), radii, color, 4, side=(0, 1, 0), square=0.6)
 
 
-# Seen from its side: z and y of the rim. The bowl lies inside it.
+# The rim in side view: (z, y).
 EAR = vec((-0.016, 1.664), (-0.002, 1.656), (0.008, 1.672), (0.010, 1.698), (0.000, 1.716), (-0.018, 1.712))
 EAR_MIDDLE = EAR.mean(0) + (0.003, 0.004)
 
@@ -192,7 +192,7 @@ def _ear(model, sign, skin, scale):
 
 
 def beard(model, color, jaw=Jaw(), scale=1.0):
-    """Around chin and cheeks; behind the ears it vanishes in the head."""
+    """A beard around chin and cheeks. Behind the ears it is hidden in the head."""
     deep = (0.013, 0.012, 0.010, 0.008, 0.003, -0.01, -0.02, -0.02)
     hidden = (-0.006, -0.006, -0.006, -0.006, -0.006, -0.01, -0.02, -0.02)
     rows = [

@@ -1,7 +1,7 @@
-"""The two heavy units of the police: walking walls on the common skeleton, without masks and vests of their own.
+"""The two heavy units of the police, on the shared skeleton. They have no separate masks or armours.
 
-The Bulldozer pushes: a blade before the chest and a square helmet. The Gravebreaker buries: two tombstones for
-shoulders, a round hood of steel and a drum of cartridges on the back.
+The Bulldozer has a dozer blade in front of the chest and a square helmet. The Gravebreaker has tombstones on the
+shoulders, a round steel hood and an ammunition drum on the back.
 """
 import numpy as np
 
@@ -23,7 +23,7 @@ LANTERN = paint("#8ff0ff", glow=0.7)
 
 
 def _suit(model, plate):
-    """What both wear: a padded suit with plates on arms and legs."""
+    """Shared by both: a padded suit with plates on arms and legs."""
     trunk(
         model,
         BUILD,
@@ -90,7 +90,7 @@ def bulldozer(model):
 
 
 def _blade(model):
-    """Bent forward at its lower edge, with slanting stripes."""
+    """A dozer blade with diagonal stripes; its lower edge bends forward."""
     _, _, deep, ahead = trunk_row(BUILD, 1.2, 0.07)
     profile = ((1.40, 0.03), (1.30, 0.0), (1.16, 0.005), (1.06, 0.05))
     with model.pen(bone="Spine"):
@@ -153,7 +153,7 @@ def gravebreaker(model):
 
 
 def _tombstone(model, sign):
-    """A slab with a round top that stands on the shoulder."""
+    """A tombstone-shaped slab on the shoulder."""
     arch = [(0.115 * np.cos(a), 0.06 + 0.10 * np.sin(a)) for a in np.radians(np.linspace(0, 180, 7))]
     outline = [(-0.125, -0.11), (0.125, -0.11), *arch]
     model.slab(outline, 0.075, GRAVE.shade(1.15), bevel=0.012, at=sign * 0.06, edge=PALE)
@@ -174,7 +174,7 @@ def _lantern(model):
 
 
 def _hood(model):
-    """Round and deep: one only sees two slits."""
+    """A deep, round hood that shows only two slits."""
     low = vec(1.592, 1.592, 1.594, 1.60, 1.60, 1.59, 1.585, 1.585)
     with model.pen(bone="Head"):
         head_shell(

@@ -1,4 +1,4 @@
-"""Leaves out those faces of a body that nobody ever sees: under hair and sleeves, and between the blocks of a hand."""
+"""Hidden face removal for character models: under hair and sleeves, and between the blocks of a hand."""
 import numpy as np
 
 from kit import *
@@ -7,15 +7,15 @@ from skeleton import BONES, SIDES
 from stances import Stance, armed, relaxed
 
 RAYS = 96
-SHORTEST_STEP = 0.0006  # metres: rays begin so far before their face
-FREE_AFTER = 1.0  # metres
-FREE_IN_MASK = 0.05  # whoever puts one on looks into it
-FREE_BONES = ("Eye", "Lid", "Jaw", "Lip", "Brow", "Thumb")  # what they uncover is always kept
+SHORTEST_STEP = 0.0006  # metres; offset of ray origins from their face
+FREE_AFTER = 1.0  # metres; minimum free distance of a visible face
+FREE_IN_MASK = 0.05  # the inside shows while a player puts it on
+FREE_BONES = ("Eye", "Lid", "Jaw", "Lip", "Brow", "Thumb")  # faces of these are kept, because they move
 
 
 def _bent(arms=(0, 0), legs=(0, 0, 0), fingers=0, head=(0, 0), hands=(0, 0)):
-    """In degrees: arms up and ahead, thighs ahead and apart, knees, both joints of the fingers, the head down and aside,
-    hands up and aside at the wrist."""
+    """A pose by joint angles in degrees: arms up and forward; thighs forward and apart, and knees; both finger joints;
+    head down and sideways; wrists up and sideways."""
     pose = Pose(BONES)
     pose.place("Head", turned=turn(*head))
     for side, sign in SIDES:
@@ -46,12 +46,12 @@ def _poses():
 
 
 def _is_seen(corners, normals, free_after=FREE_AFTER):
-    """Whether any of five points on each face sees the open, or that far."""
+    """Returns whether any of five points on each face has a free ray of this length."""
     middle = corners.mean(1, keepdims=True)
     points = np.concatenate([middle, corners * 0.85 + middle * 0.15], 1)
     facing = unit(np.cross(corners[:, 2] - corners[:, 0], corners[:, 3] - corners[:, 1]))
     facing = np.where((facing * normals.mean(1)).sum(1, keepdims=True) < 0, -facing, facing)
-    # A face that is not flat bulges so far over its middle, and would hide itself.
+    # Non-planar faces bulge over their centre and would hide themselves.
     bulges = np.abs(((corners[:, :1] - middle) * facing[:, None]).sum(2, keepdims=True))
     points = points + facing[:, None] * (SHORTEST_STEP + bulges)
     free, _ = Rays(corners).gather(points.reshape(-1, 3), np.repeat(facing, 5, 0), RAYS, free_after)
@@ -68,6 +68,6 @@ def leave_out_unseen(model):
 
 
 def leave_out_buried(mask):
-    """What lies between the layers of a mask."""
+    """Removes faces between the layers of a mask."""
     corners, normals, *_ = mask.faces()
     mask.keep(_is_seen(corners, normals, FREE_IN_MASK))

@@ -1,7 +1,8 @@
-"""Furniture for the rooms of all maps. The same desk is walnut and brass in one bank, oak and copper in another: each place
-has a Taste.
+"""Furniture for the rooms of all maps. A Taste sets the materials: the same desk is walnut and brass in one bank, oak
+and copper in another.
 
-Each part draws at its pen, its middle on the floor, its front towards -z; what gives light returns its lamps.
+The functions draw at the pen: origin at the centre on the floor, front towards -z. Those that give light return their
+lamps.
 """
 from typing import NamedTuple
 
@@ -14,15 +15,15 @@ from level import WOVEN
 
 class Taste(NamedTuple):
     wood: Paint
-    panel: Paint  # the same wood, lighter
+    panel: Paint  # lighter parts of the same wood
     top: Paint  # of tables
     trim: Paint  # metal
     cushion: Paint
-    light: Paint = LAMPLIGHT  # of lamps
-    glow: tuple = (1.0, 0.8, 0.55)  # what they throw
-    shade: Paint = LAMPLIGHT.but(glow=0.25)  # of lamps on desks
+    light: Paint = LAMPLIGHT  # surface of lamps
+    glow: tuple = (1.0, 0.8, 0.55)  # colour of their light
+    shade: Paint = LAMPLIGHT.but(glow=0.25)  # of desk lamps
     pillow: Paint = LEAF  # on sofas
-    is_club: bool = False  # heavy leather and panelled wood, in place of loose cushions on thin legs
+    is_club: bool = False  # heavy leather and panelled wood instead of loose cushions and thin legs
 
 
 PAPER = paint("#ece4d0")
@@ -30,7 +31,7 @@ CARDBOARD = paint("#b98f5e")
 BANKNOTE = paint("#7fae7a")
 BAND = paint("#efe6c8")
 FOLDERS = (paint("#8c4a3c"), paint("#3f6b5c"), paint("#c2a25c"), paint("#66705e"), paint("#d9cfb8"))
-LEATHERS = (paint("#6f4c39"), paint("#3f6b5c"), paint("#a68c5c"), paint("#5a5248"), paint("#d9cfb8"))  # of books
+LEATHERS = (paint("#6f4c39"), paint("#3f6b5c"), paint("#a68c5c"), paint("#5a5248"), paint("#d9cfb8"))  # book covers
 SCREEN = paint("#274650", 0.6, glow=0.12)
 RUBBER = paint("#1d1f24", 0.1)
 PORCELAIN = paint("#eef0ee", 0.6)
@@ -41,14 +42,14 @@ def _lamp(taste, at, strength, size=0.15):
 
 
 def field(model, at, size, paint):
-    """A panel let into a board; its pen looks at the board."""
+    """A recessed panel, seen from -z."""
     x, y, z = at
     model.pane((x, y, z - 0.003), size, paint.shade(0.62))
     model.pane((x, y - 0.006, z - 0.006), vec(size) - 0.036, paint)
 
 
 def _side_fields(model, half, size, paint, y, count=1):
-    """On both ends of a thing, one above the other."""
+    """Panels on both ends of a piece of furniture, stacked `count` times."""
     wide, tall = size
     for side in (-1, 1):
         with model.pen(at=(side * half, y, 0), turned=turn(y=-90 * side)):
@@ -57,7 +58,7 @@ def _side_fields(model, half, size, paint, y, count=1):
 
 
 def _table_top(model, taste, width, depth, top):
-    """Of one piece, or of wood around leather."""
+    """A table top: of one piece, or of wood with a leather inlay."""
     model.box((0, top - 0.03, 0), (width, 0.06, depth), taste.wood if taste.is_club else taste.top, bevel=0.018)
     if taste.is_club:
         with model.pen(at=(0, top, 0), turned=turn(x=90)):
@@ -82,7 +83,7 @@ def _drawers(model, taste, x, depth, width=0.5):
 
 
 def desk(model, taste, width=1.9, depth=0.85, seed=0, has_lamp=True):
-    """Who works there sits towards +z, before the drawers; papers and a lamp lie on it."""
+    """A desk with papers and a lamp. Its user sits at +z, where the drawers are."""
     draw = np.random.default_rng(seed)
     _table_top(model, taste, width, depth, 0.8)
     _drawers(model, taste, width / 2 - 0.3, depth)
@@ -92,7 +93,7 @@ def desk(model, taste, width=1.9, depth=0.85, seed=0, has_lamp=True):
         for x in (-1, 1):
             field(model, (x * (width / 2 - 0.3), 0.41, front), (0.4, 0.58), taste.panel)
         _side_fields(model, width / 2 - 0.05, (depth - 0.24, 0.64), taste.panel, 0.41)
-    else:  # a frame of steel carries the other end
+    else:  # the other end has a steel frame
         for z in (-1, 1):
             model.box((0.12 - width / 2, 0.37, z * (depth / 2 - 0.1)), (0.05, 0.74, 0.05), taste.trim)
         model.box((0.12 - width / 2, 0.025, 0), (0.05, 0.05, depth - 0.06), taste.trim)
@@ -113,7 +114,7 @@ def desk(model, taste, width=1.9, depth=0.85, seed=0, has_lamp=True):
 
 
 def shelf(model, taste, width=2.0, height=2.2, depth=0.45, seed=0, full="books"):
-    """Of books, boxes or files; open towards its front."""
+    """Shelves with books, boxes or files, open towards the front."""
     draw = np.random.default_rng(seed)
     model.box((0, height / 2, depth / 2 - 0.015), (width - 0.02, height, 0.03), taste.wood.shade(0.8))
     for side in (-1, 1):
@@ -125,7 +126,7 @@ def shelf(model, taste, width=2.0, height=2.2, depth=0.45, seed=0, full="books")
     if taste.is_club:
         model.box((0, height + 0.03, -0.01), (width + 0.06, 0.06, depth + 0.02), taste.wood)
         _side_fields(model, width / 2, (depth - 0.12, (height - 0.16) / 2), taste.panel, height / 2, 2)
-    else:  # a plate tells what is in it
+    else:  # a label for its content
         for side in (-1, 1):
             with model.pen(at=(side * width / 2, height * 0.72, 0), turned=turn(y=-90 * side)):
                 model.pane((0, 0, -0.003), (0.15, 0.2), taste.trim)
@@ -152,7 +153,7 @@ def shelf(model, taste, width=2.0, height=2.2, depth=0.45, seed=0, full="books")
 
 
 def _spines(model, width, height, color, full):
-    """What a row of books or files looks like from the front; boxes have a label."""
+    """The spines of books or files; boxes have a label."""
     if full == "boxes":
         return model.pane((0, height * 0.1, -0.003), (0.12, 0.07), PAPER)
     count = max(int(width / 0.065 + 0.5), 1)
@@ -162,7 +163,7 @@ def _spines(model, width, height, color, full):
 
 
 def cabinet(model, taste, width=0.5, height=1.32, depth=0.6, drawers=4, count=1):
-    """Of steel or wood, with as many drawers; several side by side."""
+    """A cabinet with drawers, of steel or wood; `count` of them side by side."""
     for number in range(count):
         x = (number - (count - 1) / 2) * (width + 0.015)
         model.box((x, height / 2, 0), (width, height - 0.05, depth - 0.02), taste.panel)
@@ -187,7 +188,7 @@ def lockers(model, paint, width=0.42, count=4, height=1.9):
 
 
 def deposit_boxes(model, taste, width=2.0, height=2.4):
-    """A wall of small steel doors."""
+    """A wall of safe deposit boxes."""
     model.box((0, height / 2, 0), (width, height, 0.36), STEEL)
     columns, row, y = int(width / 0.55), 0, 0.14
     while y < height - 0.16:
@@ -203,12 +204,12 @@ def deposit_boxes(model, taste, width=2.0, height=2.4):
         row += 1
 
 
-BALL_SHADE, BALL_GLOW = 0.76, 0.35  # of a ball of glass, so near to its own lamp that it would burn a white disc into the picture
+BALL_SHADE, BALL_GLOW = 0.76, 0.35  # darker glass, because its own lamp is so close that it would be overexposed
 GLOBE = ((0.1, 0), (0.6, 0.14), (0.91, 0.48), (1, 0.88), (0.86, 1.28), (0.52, 1.56))
 
 
 def pendant(model, taste, ceiling, drop=0.75, wide=0.24, strength=2.7, sides=12):
-    """A ball of glass on a rod."""
+    """A glass globe on a rod."""
     bottom = ceiling - drop
     model.lathe(
         (0, bottom, 0),
@@ -220,14 +221,14 @@ def pendant(model, taste, ceiling, drop=0.75, wide=0.24, strength=2.7, sides=12)
 
 
 def panel_lamp(model, taste, ceiling, width=1.2, depth=0.3, strength=2.2):
-    """A flat one, set into the ceiling."""
+    """A flat lamp, recessed into the ceiling."""
     model.box((0, ceiling - 0.03, 0), (width + 0.08, 0.06, depth + 0.08), taste.trim)
     model.box((0, ceiling - 0.05, 0), (width, 0.06, depth), taste.light)
     return [_lamp(taste, (0, ceiling - 0.5, 0), strength, 0.35)]
 
 
 def rug(model, width, depth, paint, edge, line=None, weave=PLAIN):
-    """With a border and a line along it, which is like the border if it has no paint of its own."""
+    """A rug with a border, and a line along it in another colour if `line` is given."""
     model.box((0, 0.008, 0), (width, 0.016, depth), edge)
     model.box((0, 0.011, 0), (width - 0.24, 0.016, depth - 0.24), paint)
     model.box((0, 0.013, 0), (width - 0.5, 0.016, depth - 0.5), line or edge)
@@ -239,7 +240,7 @@ rug.underfoot = WOVEN, 1.0
 
 
 def clock(model, taste, radius=0.26, hands=((35, 0.5), (-70, 0.72))):
-    """On a wall; its pen is in its middle. `hands`: how far each is turned, and its length."""
+    """A wall clock; origin at its centre. hands: (angle in degrees, length) of each."""
     model.lathe((0, 0, 0), [(radius, 0.02), (radius, -0.05), (radius * 0.88, -0.06), (radius * 0.86, -0.04)], [taste.trim, taste.trim, taste.trim], sides=20, axis="z")
     model.lathe((0, 0, 0), [(radius * 0.87, -0.02), (radius * 0.86, -0.042)], PORCELAIN, sides=20, axis="z")
     for angle, long in hands:
@@ -251,7 +252,7 @@ def clock(model, taste, radius=0.26, hands=((35, 0.5), (-70, 0.72))):
 
 
 def notice_board(model, taste, width=1.6, height=1.0, seed=0):
-    """Its pen is in its middle, on the wall."""
+    """A notice board; origin at its centre on the wall."""
     draw = np.random.default_rng(seed)
     model.box((0, 0, 0), (width, height, 0.05), taste.wood)
     model.box((0, 0, -0.02), (width - 0.1, height - 0.1, 0.03), CARDBOARD)
@@ -263,8 +264,8 @@ def notice_board(model, taste, width=1.6, height=1.0, seed=0):
                     model.box((0, 0, 0), (0.2, draw.uniform(0.2, 0.28), 0.008), (PAPER, PAPER, *FOLDERS)[draw.integers(7)])
 
 
-# What hangs on walls, as flat shapes over the whole of a picture that reaches from -1 to 1 both ways; "round" is a disc:
-# its middle and its radius.
+# Paintings as flat shapes, (colour, outline), in a square from -1 to 1. "round" is a disc: (colour, "round", centre,
+# radius).
 PICTURES = {
     "sea": (
         ("#f0cf98", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
@@ -294,7 +295,7 @@ PICTURES = {
         ("#e9e2d2", "round", (0.54, -0.26), 0.18),
         ("#7f9a8c", [(-0.7, 0.3), (-0.7, 0.8), (-0.2, 0.8), (-0.2, 0.3)]),
     ),
-    "tower": (  # the lighthouse of a harbour
+    "tower": (  # a harbour's lighthouse
         ("#cfdcd2", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
         ("#f6e7b4", [(0.06, 0.42), (1, 0.86), (1, 0.2)]),
         ("#e9d9b8", [(-1, 0.0), (-0.3, 0.16), (0.5, -0.02), (1, 0.1), (1, -0.2), (-1, -0.2)]),
@@ -304,7 +305,7 @@ PICTURES = {
         ("#c2703f", [(-0.19, -0.1), (-0.165, 0.12), (0.165, 0.12), (0.19, -0.1)]),
         ("#3a4a50", [(-0.17, 0.4), (-0.12, 0.62), (0.0, 0.78), (0.12, 0.62), (0.17, 0.4)]),
     ),
-    "palms": (  # dusk at the coast
+    "palms": (  # dusk on the coast
         ("#6a4f8c", [(-1, 0.4), (-1, 1), (1, 1), (1, 0.4)]),
         ("#b8628c", [(-1, 0.0), (-1, 0.42), (1, 0.42), (1, 0.0)]),
         ("#ee9a72", [(-1, -0.4), (-1, 0.02), (1, 0.02), (1, -0.4)]),
@@ -324,7 +325,7 @@ PICTURES = {
         ("#2f2a4a", [(0.7, 0.04), (0.58, 0.42), (0.76, 0.3)]),
         ("#2f2a4a", [(0.7, 0.04), (0.96, 0.32), (0.94, 0.08)]),
     ),
-    "desert": (  # a road to the west
+    "desert": (  # a road into the desert
         ("#f0b088", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
         ("#ffe0a0", "round", (0.3, 0.24), 0.36),
         ("#b5744c", [(-1, -0.1), (-1, 0.44), (-0.5, 0.44), (-0.36, 0.1), (0.5, 0.06), (0.64, 0.3), (1, 0.3), (1, -0.1)]),
@@ -335,7 +336,7 @@ PICTURES = {
         ("#4f7d5a", [(-0.94, -0.3), (-0.94, -0.18), (-0.44, -0.18), (-0.44, -0.3)]),
         ("#4f7d5a", [(-0.5, -0.2), (-0.5, 0.14), (-0.42, 0.14), (-0.42, -0.2)]),
     ),
-    "surf": (  # a wave under a low sun
+    "surf": (  # a wave in front of a low sun
         ("#e9b9a0", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
         ("#f6dcc0", [(-1, 0.0), (-1, 0.24), (1, 0.44), (1, 0.2)]),
         ("#f6ecd8", "round", (0.5, 0.36), 0.4),
@@ -349,7 +350,7 @@ PICTURES = {
         ("#3a3550", [(0.1, -0.1), (0.12, 0.16), (0.02, 0.34), (0.16, 0.34), (0.36, 0.12), (0.26, -0.16)]),
         ("#3a3550", "round", (0.1, 0.46), 0.1),
     ),
-    "sundae": (  # what a diner is proud of
+    "sundae": (  # for the diner
         ("#f0e4cc", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
         ("#7fbfa6", "round", (0.0, 0.0), 0.86),
         ("#f4efe0", "round", (-0.16, 0.26), 0.3),
@@ -359,7 +360,7 @@ PICTURES = {
         ("#f4efe0", [(-0.26, 0.08), (0.26, 0.08), (0.06, -0.36), (-0.06, -0.36)]),
         ("#c9dcd8", [(-0.24, -0.64), (-0.06, -0.44), (0.06, -0.44), (0.24, -0.64)]),
     ),
-    "rocket": (  # above the games
+    "rocket": (  # for the arcade
         ("#4a3f66", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
         ("#7a5f9a", "round", (-0.62, 0.3), 0.5),
         ("#a98fc4", [(-0.98, 0.16), (-0.98, 0.3), (-0.26, 0.44), (-0.26, 0.3)]),
@@ -393,24 +394,25 @@ PICTURES = {
 
 
 def painting(model, taste, width=1.5, height=1.1, kind="sea", pictures=PICTURES):
-    """One of the pictures in a frame; its pen is in its middle, on the wall."""
+    """A framed painting from `pictures`; origin at its centre on the wall."""
     model.box((0, 0, 0), (width, height, 0.07), taste.trim, bevel=0.015)
     model.pane((0, 0, -0.037), (width - 0.12, height - 0.12), PAPER)
     scale = vec(width - 0.24, height - 0.24) / 2
+    apart = 0.0025 if width < 4 else 0.01  # metres between layers: large pictures are seen from afar, where less causes z-fighting
     for layer, (color, *shape) in enumerate(pictures[kind]):
         if shape[0] == "round":
             _, middle, radius = shape
             outline = [vec(middle) * scale + vec(np.cos(a), np.sin(a)) * radius * scale[1] for a in np.arange(12) * np.pi / 6]
         else:
             outline = vec(shape[0]) * scale
-        model.flat(outline, paint(color), -0.04 - layer * 0.0025)
+        model.flat(outline, paint(color), -0.0375 - (layer + 1) * apart)
 
 
 FOLDS = 6
 
 
 def drapes(model, width, low, high, cloth, rod):
-    """On both sides of a window: folds of cloth from a rod to a little above the floor."""
+    """Curtains on both sides of a window, hanging from a rod."""
     top = high + 0.16
     model.box((0, top, -0.1), (width + 0.9, 0.04, 0.04), rod)
     for side in (-1, 1):
@@ -425,7 +427,7 @@ def drapes(model, width, low, high, cloth, rod):
 
 
 def crate(model, size=0.8, paint=paint("#96806e", 0.1)):
-    """Of boards in a frame, with a slanting one on each side."""
+    """A wooden crate with a diagonal board on each side."""
     model.box((0, size / 2, 0), (size, size, size), paint.shade(0.84))
     half, bar = size / 2, size * 0.12
     inner = half - bar
@@ -444,9 +446,9 @@ def crate(model, size=0.8, paint=paint("#96806e", 0.1)):
 
 
 def boxes(model, seed, count=5, spread=0.6):
-    """Cardboard boxes on a heap."""
+    """A pile of cardboard boxes."""
     draw = np.random.default_rng(seed)
-    tops = [0.0] * ((count + 1) // 2)  # where the next one of each pile stands
+    tops = [0.0] * ((count + 1) // 2)  # height of each stack
     for number in range(count):
         size = draw.uniform(0.36, 0.56, 3) * (1, 0.8, 1)
         pile = number % len(tops)
@@ -458,7 +460,7 @@ def boxes(model, seed, count=5, spread=0.6):
 
 
 def money(model, seed, width=0.9, depth=0.5, layers=4):
-    """Bundles of notes in rows."""
+    """Bundles of banknotes in rows."""
     draw = np.random.default_rng(seed)
     for column in range(int(width / 0.21)):
         for row in range(int(depth / 0.13)):
@@ -469,7 +471,7 @@ def money(model, seed, width=0.9, depth=0.5, layers=4):
 
 
 def gold(model, columns=4, layers=3):
-    """Bars, stacked like bricks."""
+    """Gold bars, stacked like bricks."""
     bar = [(-0.045, 0), (0.045, 0), (0.034, 0.055), (-0.034, 0.055)]
     for layer in range(layers):
         for number in range(columns - layer % 2):
@@ -478,7 +480,7 @@ def gold(model, columns=4, layers=3):
 
 
 def trolley(model, seed):
-    """Of steel, with gold on its upper board and money below."""
+    """A steel trolley with gold on the upper board and money below."""
     for y in (0.2, 0.6):
         model.box((0, y, 0), (1.2, 0.04, 0.62), STEEL_EDGE)
     for x in (-0.56, 0.56):
@@ -493,7 +495,7 @@ def trolley(model, seed):
 
 
 def computer(model):
-    """Stands on a desk; its pen is on the desk's top."""
+    """A computer; origin on the desk top."""
     model.box((0, 0.3, 0), (0.56, 0.34, 0.03), INK)
     model.box((0, 0.3, -0.017), (0.53, 0.31, 0.006), SCREEN)
     model.box((0, 0.08, 0.03), (0.05, 0.16, 0.04), STEEL_EDGE)
@@ -502,7 +504,7 @@ def computer(model):
 
 
 def typewriter(model):
-    """On a desk, too."""
+    """A typewriter; origin on the desk top."""
     model.slab([(-0.17, 0), (0.17, 0), (0.17, 0.15), (0.03, 0.16), (-0.17, 0.05)], 0.34, INK, bevel=0.012, edge=DARK_EDGE)
     model.lathe((-0.21, 0.19, 0.09), [(0.028, 0), (0.028, 0.42)], RUBBER, sides=8, axis="x")
     model.box((0, 0.29, 0.1), (0.21, 0.2, 0.006), PAPER)
@@ -514,7 +516,7 @@ def telephone(model, paint=INK):
 
 
 def extinguisher(model):
-    """On a wall behind it."""
+    """A fire extinguisher for a wall behind it."""
     red = paint("#c2392f", 0.4)
     model.lathe((0, 0.75, -0.06), [(0.07, 0), (0.075, 0.03), (0.075, 0.4), (0.03, 0.48), (0.03, 0.53)], [red] * 3 + [INK], sides=10)
     model.box((0, 1.27, -0.09), (0.03, 0.04, 0.14), INK)

@@ -1,17 +1,17 @@
-"""Puts a map together: rooms and fronts with their openings, what stands in them, and what stops people and bullets.
+"""Builds a map's geometry: rooms and facades with their openings, the props in them, and the colliders.
 
     level = Level("HarborBank")
     level.opening((-2, 0, -14), 3.2, 2.8, "Glass")
     level.room("Hall", (-12, -14), (12, 10), 6.4, HALL)
     level.put("Hall", furnishing.column, (6, 0, 2), solid=(0.8, 6, 0.8))
 
-Lengths are metres from the middle of the map, x to the east and z to the north. Walls stand on the lines between rooms,
-half of each on either side, and each room draws its own half. An opening is told once, before the rooms that it joins.
+Metres from the centre of the map; x is east, z is north. Walls are centred on the lines between rooms, and each room
+draws its own half. Add openings before the rooms that they connect.
 
-What is turned by 0 degrees looks north, by 90 east: players, cameras, safes and the door of a vault. What `put` draws has its
-front at -z, so a desk, a shelf or the gate around that door looks south at 0, and west at 90.
+A rotation of 0 faces north, 90 east: this holds for players, cameras, safes and the vault door. Props drawn by `put`
+have their front at -z, so a desk, a shelf or the gate around the vault door faces south at 0 and west at 90.
 
-The scene itself is written by map_scene.py.
+map_scene.py writes the scene itself.
 """
 import os
 from typing import NamedTuple
@@ -21,75 +21,77 @@ import numpy as np
 from kit import *
 from kit.rays import Rays
 
-MIDDLE = vec(60, 0, 60)  # of every map in the world: nothing of a match may lie at the world's origin
+MIDDLE = vec(60, 0, 60)  # the map's centre in world space; keeps it away from the world's origin
 WALL = 0.3
 HORIZON = "Horizon"
-SLAB = 0.2  # what is between two floors
-HIGHEST_FLOOR = 0.6  # metres that one may be above the ceiling below it
+SLAB = 0.2  # metres between a ceiling and the floor above it
+HIGHEST_FLOOR = 0.6  # metres; maximum distance of a floor from the ceiling below it
 
-STEPS = 12  # a flight of stairs
-TREAD = 0.06  # how thick the board on each is
+STEPS = 12  # per flight of stairs
+TREAD = 0.06  # metres; thickness of the boards
 OUTSIDE_TEXELS = 0.45
 ALARM_LIGHT = vec(1, 0.1, 0.06) * 3.2
-DIM = 0.3  # what is left of a room's lamps under an alarm
-CORNICES = (0.36, 0.3, 1.0)  # that stand out from a house, and would put all of its front into the shade
-LARGE_PART = 0.1  # of a house's largest face: awnings are smaller, and would do the same
-SMALLEST_SHADE = 1.05  # metres
-LEAST_SCREEN = 0.8  # metres of a wall that are worth reckoning with
-LOWEST_SCREEN = 3.9  # metres: as high as the rooms beside a hall, whose windows may begin above them
-LOW_SILL = 1.0  # metres: panels run below higher windows
-CASING = 0.16  # of an opening, on both sides
-SEAM = 0.004  # metres: what would end in the same plane as another thing ends so far behind it, or the two would flicker
-FLAT = 0.08  # what is lower stops nobody
-ONE_BOX = 1.3  # metres: what is so low is one box, which people get round more smoothly
-MOST_BOXES = 4  # that a taller thing stops people and bullets with
-SLICE = 0.2  # metres of it that are measured at once
-LEAST_FACE = 0.02  # square metres: a car's mirror or a handle does not count
-MOST_AIR = 0.15  # of a box: there bullets would leave their holes in nothing
-HOLE_STEPS = np.linspace(0.06, 0.94, 7)  # across a side of a box, to see what lies behind it
-HOLE_DEPTH = 0.08  # metres: farther before a round column or a sloping bonnet a hole would hang in the air
-MOST_HANGING = 0.3  # of the holes in a box
-BARS = "MetalNoDecal"  # the surface of what one sees through
-PAVING_STONE, WOVEN = "Default", "Paper"  # surfaces of floors
-# What steps and bullets meet on a ground that is laid with each picture. What is only painted sounds like what is below it.
+DIM = 0.3  # fraction of a room's lamps that is left during an alarm
+# Metres. Protruding parts of a facade are left out of its shadow caster, because they would put all of it in the shade.
+CORNICES = (0.36, 0.3, 1.0)
+LARGE_PART = 0.1  # fraction of a house's largest face; smaller parts are left out, too
+SMALLEST_SHADE = 1.05  # metres; smaller shapes cast no shadow
+LEAST_SCREEN = 0.8  # metres; minimum width of an occluder
+LOWEST_SCREEN = 3.9  # metres; minimum height of an occluder, that of the rooms beside a hall
+LOW_SILL = 1.0  # metres; wall panels continue below higher windows
+CASING = 0.16  # metres on both sides of an opening
+SEAM = 0.004  # metres; offset between coplanar surfaces, against z-fighting
+FLAT = 0.08  # metres; lower props have no collider
+ONE_BOX = 1.3  # metres; lower props get a single box collider, because characters slide around it more smoothly
+MOST_BOXES = 4  # maximum number of colliders of a taller prop
+SLICE = 0.2  # metres; vertical resolution for finding colliders
+LEAST_FACE = 0.02  # square metres; smaller parts such as a car's mirror or a handle are ignored
+MOST_AIR = 0.15  # maximum empty fraction of a collider; otherwise bullet holes would float in the air
+HOLE_STEPS = np.linspace(0.06, 0.94, 7)  # sample positions across a collider's side, to find floating bullet holes
+HOLE_DEPTH = 0.08  # metres; larger gaps in front of a round column or a sloping bonnet make a bullet hole float
+MOST_HANGING = 0.3  # maximum fraction of floating holes; above it the collider gets no bullet holes
+BARS = "MetalNoDecal"  # surface of grilles and railings
+PAVING_STONE, WOVEN = "Default", "Paper"  # physical surfaces of floors
+# The physical surface of each ground material, for footsteps and bullet impacts. Materials that aren't listed have that
+# of the floor below.
 UNDERFOOT = dict.fromkeys(("Paving", "Setts", "Slabs"), PAVING_STONE) | dict.fromkeys(("Terrazzo", "Tiles", "Checks", "Floor"), "Marble")
 UNDERFOOT |= dict.fromkeys(("Planks", "Boards", "Parquet"), "Wood") | dict.fromkeys(("Carpet", "Facets"), WOVEN) | {"Asphalt": "Concrete"}
-LAID = 0.03  # metres that something flat may lie above the floor that it covers
-FARTHEST_SHADE = 45.0  # from the middle
-SHADE_STEPS = np.linspace(0.02, 0.98, 9)  # across a face, to see whether the sun reaches it
+LAID = 0.03  # metres; maximum height of rugs and decals above their floor
+FARTHEST_SHADE = 45.0  # metres from the centre; maximum distance of shadow casters
+SHADE_STEPS = np.linspace(0.02, 0.98, 9)  # sample positions on a face for testing whether the sun reaches it
 
 
 class Finish(NamedTuple):
-    """What a room or a front is made of."""
+    """The materials and trim of a room or a facade."""
 
     wall: Paint
     floor: Paint = None
     ceiling: Paint = None
     wall_material: str = PLAIN
     floor_material: str = PLAIN
-    rows: tuple = ()  # strips along the walls: from this height to that, so far out, in that paint
-    top_rows: tuple = ()  # the same, with heights told from the ceiling
-    frame: object = None  # draws the frame of an opening: frame(model, opening)
-    pillar: object = None  # draws one between the openings: pillar(model, height)
+    rows: tuple = ()  # trim along the walls: (from height, to height, depth, paint)
+    top_rows: tuple = ()  # the same, with heights relative to the ceiling
+    frame: object = None  # callback that draws an opening's frame: frame(model, opening)
+    pillar: object = None  # callback that draws a pillar between openings: pillar(model, height)
     pillars_every: float = 4.0
-    surface: str = "Bricks"  # what bullets hit
+    surface: str = "Bricks"  # physical surface for bullets
     ceiling_material: str = PLAIN
-    panel: object = None  # draws one of those that fill the wall between its openings: panel(model, width)
+    panel: object = None  # callback that draws a wall panel between openings: panel(model, width)
     panels_every: float = 1.1
 
 
 class Opening(NamedTuple):
-    at: tuple  # its middle, on the floor below it
+    at: tuple  # centre, on the floor
     width: float
-    top: float  # above that floor, as the next one
+    top: float  # metres above the floor, like bottom
     bottom: float
-    kind: str  # see map_scene.py
-    areas: list  # that it joins
+    kind: str  # see IN_OPENINGS in map_scene.py
+    areas: list  # names of the areas that it connects
 
 
-AIR = "Air"  # the kind of an opening without a wall
-HIGHEST_VIEW = 7.2  # metres: a little lower than roofs, so that houses hide what is behind them
-BORDER = "Border"  # in place of a surface
+AIR = "Air"  # an opening without a wall, between outdoor areas
+HIGHEST_VIEW = 7.2  # metres; slightly below the roofs, so that houses occlude what is behind them
+BORDER = "Border"  # pseudo-surface of the map's invisible boundary
 
 
 class Solid(NamedTuple):
@@ -97,15 +99,15 @@ class Solid(NamedTuple):
     size: tuple
     turned: tuple
     surface: str
-    is_floor: bool = False  # no bullet goes through, however thin it is
+    is_floor: bool = False  # bullets can't penetrate it, however thin it is
     takes_holes: bool = True
-    stops_people: bool = True  # or only bullets
+    stops_people: bool = True  # otherwise only bullets
 
 
 class Floor(NamedTuple):
-    """Carries people, or covers what does."""
+    """A walkable floor, or a covering on one."""
 
-    low: tuple  # two corners (x, z)
+    low: tuple  # opposite corners (x, z)
     high: tuple
     height: float
     surface: str
@@ -113,37 +115,37 @@ class Floor(NamedTuple):
 
 
 class Area:
-    """A part of the map that is shown or hidden as a whole."""
+    """A part of the map that is shown or hidden as a whole (a sector)."""
 
     def __init__(self, low, high, is_outside):
         self.model = Model()
         self.low, self.high = vec(low), vec(high)
         self.is_outside = is_outside
-        self.texels = OUTSIDE_TEXELS if is_outside else 1.0  # how fine the light on it is
-        self.open_to = set()  # areas that are seen from it without any wall between
+        self.texels = OUTSIDE_TEXELS if is_outside else 1.0  # relative lightmap resolution
+        self.open_to = set()  # adjacent areas without a wall between them
 
 
 class Level:
     def __init__(self, name):
         self.name = name
         self.areas = {}
-        # What nobody gets to, seen from all that is outside.
+        # Unreachable scenery, visible from all outdoor areas.
         self.horizon = Area((0, 0, 0), (0, 0, 0), True)
         self.horizon.texels = 0.05
         self.openings = []
         self.solids = []
-        self.floors = []  # that carry people
-        self.ceilings = []  # as floors, told by their lower side
-        self.covers = []  # what is laid on them: the later, the higher
-        self.screens = {}  # pieces of walls and floors by their middle, to find out what cannot be seen
+        self.floors = []  # walkable
+        self.ceilings = []  # `height` is that of the lower side
+        self.covers = []  # floor coverings; later ones are on top
+        self.screens = {}  # occluders by position, for occlusion culling
         self.lamps = []
-        self.regions = {}  # areas that are seen in several lights
-        self.is_lit = True  # or its scene does without lightmaps
-        # All of it once more, in few faces: what throws the sun's shadows on whatever moves.
+        self.regions = {}  # areas with several versions of their lightmap
+        self.is_lit = True  # False: the scene has no lightmaps
+        # Simplified copy of the map that casts the sun's shadows on dynamic objects.
         self.shade = Model(detail=FAR, smallest=SMALLEST_SHADE)
 
     def horizon_parts(self):
-        """As models by name, one for each side of the map: nobody sees them all at once."""
+        """Yields (name, model) for each side of the map, so that sides outside the view can be culled."""
         corners, *_ = self.horizon.model.faces()
         east, _, north = (corners.mean(1) - MIDDLE).T
         is_across = np.abs(east) > np.abs(north)
@@ -156,7 +158,8 @@ class Level:
             yield HORIZON + name, model
 
     def models(self):
-        """All by name. Where light is blended each material has its own, as the game swaps one a model."""
+        """Yields (name, model). Areas with blended lightmaps have one model per material, because the game can only
+        replace the material of a whole model."""
         for area, part in self.areas.items():
             names = self.model_names(area)
             materials = part.model.faces()[5]
@@ -175,7 +178,8 @@ class Level:
         return [f"{area}{number}" for number in range(len(set(self.areas[area].model.faces()[5])))]
 
     def add_alarm(self, area, *lamps):
-        """Gives the area a second light, in which these lamps shine and its own are dim. All others must be there."""
+        """Gives the area an alternative lightmap for alarms: with these lamps, and its own ones dimmed. Call it after
+        adding all other lamps."""
         own = self._lamps_of(area)
         dim = [lamp._replace(color=tuple(vec(lamp.color) * DIM)) for lamp in own]
         others = [lamp for lamp in self.lamps if lamp not in own]
@@ -183,7 +187,8 @@ class Level:
         self._add_region(area, [self.lamps, [*others, *dim, *alarm]], False)
 
     def add_play_of_light(self, area, *colors):
-        """The area's lamps of each colour may shine more or less than the rest. All lamps must be there."""
+        """Bakes the area's lamps of each colour separately, so that the game can animate their brightness. Call it
+        after adding all lamps."""
         groups = [[lamp for lamp in self._lamps_of(area) if np.allclose(unit(vec(lamp.color)), unit(vec(color)))] for color in colors]
         steady = [lamp for lamp in self.lamps if not any(lamp in group for group in groups)]
         self._add_region(area, [steady, *([*steady, *group] for group in groups)], True)
@@ -204,7 +209,7 @@ class Level:
         return f"Models/{self.name}/{area}"
 
     def throw_shade(self, to_sun):
-        """Leaves nothing in the shade's model but what the sun reaches first."""
+        """Reduces the shadow casters to the faces that the sun reaches first."""
         corners = self.shade.faces()[0]
         rays, way = Rays(corners), unit(to_sun)
         is_lit = np.zeros(len(corners), bool)
@@ -215,7 +220,7 @@ class Level:
                 is_lit |= rays.is_free(place + way * 0.01, way) > 0
         is_lit &= np.abs(corners.mean(1) - MIDDLE).max(1) < FARTHEST_SHADE
         self.shade.keep(is_lit)
-        # Nobody sees it. Faces that differ in nothing share their corners, and the file is half as large.
+        # Shadow casters are invisible. Equal normals and colours let their faces share vertices, which halves the file.
         alike = lambda values, value: np.broadcast_to(vec(value), values.shape)
         self.shade.pieces = [
             (corners, alike(normals, (0, 1, 0)), alike(paints, INK), binds, texels, [PLAIN] * len(corners))
@@ -228,7 +233,7 @@ class Level:
         self.openings.append(Opening(at, width, top, bottom, kind, []))
 
     def area(self, name, low, high, is_outside=True):
-        """A box of the map. What is outside is open to all that it touches there, as soon as the line between them is in view."""
+        """Adds a box-shaped area. Outdoor areas are visible from adjacent ones through an opening without a wall."""
         part = self.areas[name] = Area(low, high, is_outside)
         for other, there in self.areas.items():
             if is_outside and there.is_outside and there is not part:
@@ -244,7 +249,7 @@ class Level:
         self.areas[other].open_to.add(one)
 
     def room(self, area, low, high, height, finish, floor=0.0, sides="NESW", has_ceiling=True, has_floor=True):
-        """`low` and `high` are two corners (x, z) on the middle lines of its walls."""
+        """low, high: opposite corners (x, z), on the centre lines of the walls."""
         (west, south), (east, north) = low, high
         self.area(area, (west, floor - 0.3, south), (east, floor + height, north), is_outside=False)
         corners = {"N": ((west, north), (east, north)), "E": ((east, north), (east, south))}
@@ -264,27 +269,29 @@ class Level:
                     model.surface(corners, [(0, 1, 2, 3)], finish.ceiling, closed=False)
 
     def slab(self, low, high, floor):
-        """Carries people above other rooms."""
+        """Adds the walkable floor of an upper storey."""
         self.carry(low, high, floor)
         self._flat_screen(low, high, floor - SLAB / 2)
 
     def carry(self, low, high, floor=0.0, surface="Concrete", thick=SLAB):
-        """Holds people up on a floor of that surface, wherever none is laid on it."""
+        """Adds a walkable floor. `surface` applies where nothing covers it."""
         self.floors.append(Floor(low, high, floor, surface, thick))
 
     def all_solids(self):
-        """With the floors, which are cut where their surface changes: nobody stumbles, as all of a floor lies in one plane."""
+        """Yields all colliders. Floors are split where their surface changes; the pieces stay coplanar, so that players
+        don't stumble."""
         yield from self.solids
         yield from self._roofs()
         for floor in self.floors:
             covers = [cover for cover in self.covers if abs(cover.height - floor.height) < LAID]
             for (west, south), (east, north), surface in _cut(floor, covers):
                 at = (west + east) / 2, floor.height - floor.thick / 2, (south + north) / 2
-                # Between two that only touch a ray could fall through.
+                # Pieces overlap a little; otherwise a ray could pass between them.
                 yield Solid(at, (east - west + SEAM, floor.thick, north - south + SEAM), (0, 0, 0), surface, True)
 
     def _roofs(self):
-        """On the ceilings that carry no upper floor: or grenades would fly over the walls into closed rooms."""
+        """Colliders above ceilings without an upper floor. Otherwise grenades could fly over the walls into closed
+        rooms."""
         for (west, south), (east, north), height, surface, _ in self.ceilings:
             middle = (west + east) / 2, (south + north) / 2
             if not any(height < floor.height < height + HIGHEST_FLOOR and _is_within(middle, floor) for floor in self.floors):
@@ -292,12 +299,12 @@ class Level:
                 yield Solid(at, (east - west + SEAM, SLAB, north - south + SEAM), (0, 0, 0), surface, True)
 
     def _flat_screen(self, low, high, height):
-        """What is above a floor or a ceiling does not see what is below."""
+        """Adds a horizontal occluder for a floor or a ceiling."""
         at = (low[0] + high[0]) / 2, height, (low[1] + high[1]) / 2
         self.screens[at] = Solid(at, (high[0] - low[0], SLAB, high[1] - low[1]), (0, 0, 0), "")
 
     def platform(self, area, low, high, floor, paint):
-        """A floor that is seen from below, too."""
+        """Adds a floor that is also visible from below."""
         (west, south), (east, north) = low, high
         self.slab(low, high, floor)
         with self.pens(area, ((west + east) / 2, floor - SLAB / 2, (south + north) / 2)) as models:
@@ -305,7 +312,7 @@ class Level:
                 model.box((0, 0, 0), (east - west, SLAB, north - south), paint)
 
     def ground(self, area, low, high, paint, material=PLAIN, floor=0.0, texels=1.0):
-        """Something flat to walk on."""
+        """Adds a flat ground surface, with the physical surface of its material."""
         (west, south), (east, north) = low, high
         surface = UNDERFOOT.get(os.path.basename(material))
         if surface and area != HORIZON:
@@ -316,7 +323,7 @@ class Level:
                 model.surface(corners, [(0, 1, 2, 3)], paint, closed=False)
 
     def front(self, area_of_side, low, high, height, finish):
-        """The outside of a building: which area sees each side."""
+        """Adds the facades of a building. area_of_side: {side: the area that sees it}."""
         (west, south), (east, north) = low, high
         corners = {"N": ((east, north), (west, north)), "E": ((east, south), (east, north))}
         corners |= {"S": ((west, south), (east, south)), "W": ((west, north), (west, south))}
@@ -324,13 +331,14 @@ class Level:
             self.wall(area, *corners[side], height, finish, bend=90)
 
     def wall(self, area, begin, end, height, finish, floor=0.0, bend=0):
-        """The half that is seen from `area`, from left to right. Outside the next one bends away by so many degrees."""
+        """Adds the half of a wall that is visible from `area`, from left to right. bend: angle to the next facade in
+        degrees, for outer corners."""
         begin, end = vec(begin[0], floor, begin[1]), vec(end[0], floor, end[1])
         along = end - begin
         length = np.linalg.norm(along)
         turned = np.degrees(np.arctan2(-along[2], along[0]))
-        around = np.tan(np.radians(bend / 2))  # how far it goes on past its end, for each metre that it is thick
-        corner = max(WALL / 2 * around - (SEAM if bend == 90 else 0), 0)  # only at right angles do ends lie in the next wall's plane
+        around = np.tan(np.radians(bend / 2))  # length of the mitre for each metre of thickness
+        corner = max(WALL / 2 * around - (SEAM if bend == 90 else 0), 0)  # avoids z-fighting at right angles
         holes = self._holes(area, begin, turn(y=turned), length, height)
         pieces = list(_around(holes, -corner, length + corner, height))
         for left, right, low, high in pieces:
@@ -360,7 +368,7 @@ class Level:
                             finish.pillar(model, height)
 
     def _holes(self, area, begin, turned, length, height):
-        """The openings in a wall with where each begins on it."""
+        """Returns the openings in a wall, each with its start along the wall."""
         holes = []
         for opening in self.openings:
             x, y, z = turned.T @ (vec(opening.at) - begin)
@@ -370,7 +378,7 @@ class Level:
                 holes.append((x - opening.width / 2, opening._replace(bottom=y + opening.bottom, top=y + opening.top)))
         return sorted(holes, key=lambda hole: hole[0])
 
-    # Things
+    # Props
 
     def pens(self, area, at, turned=0.0, material=None, texels=1.0):
         part = self.part(area)
@@ -378,9 +386,9 @@ class Level:
         return _Pens(models, MIDDLE + vec(at), turn(y=turned), material, part.texels * texels)
 
     def put(self, area, draw, at=(0, 0, 0), turned=0.0, solid=0.0, shield=0.0, surface="Wood", material=None, texels=1.0, **how):
-        """Something that draws at its pen and may give back lamps. Up to the height `solid` it stops people and bullets, from
-        there up to `shield` only bullets. A function that draws a rug has an `underfoot`: its surface, and how much of its
-        width it covers."""
+        """Adds a prop: calls draw(model, **how), which may return lamps. It blocks people and bullets up to the height
+        `solid`, and only bullets from there up to `shield`. Functions that draw a rug have an attribute `underfoot`:
+        the surface, and the fraction of the width that it covers."""
         spin = turn(y=turned)
         before = len(self.part(area).model.pieces)
         with self.pens(area, at, turned, material, texels) as models:
@@ -389,7 +397,7 @@ class Level:
             self.lamps.append(Lamp(tuple(MIDDLE + vec(at) + spin @ vec(place)), tuple(color), size))
         corners = np.concatenate([piece[0] for piece in self.part(area).model.pieces[before:]])
         corners = (corners - MIDDLE - vec(at)) @ spin
-        if area == HORIZON:  # its shadow may be rough
+        if area == HORIZON:  # distant scenery casts the shadow of a box
             areas = _areas(corners)
             large = corners[areas > areas.max() * LARGE_PART]
             low, high = large.min((0, 1)), large.max((0, 1))
@@ -412,15 +420,15 @@ class Level:
                 self.solids.append(Solid(place, high - low, (0, turned, 0), surface, takes_holes=takes_holes, stops_people=top == solid))
 
     def solid(self, at, size, surface="Concrete", turned=(0, 0, 0), **how):
-        """Stops people and bullets, but is not seen."""
+        """Adds an invisible box collider."""
         self.solids.append(Solid(at, size, turned, surface, **how))
 
     def border(self, at, size):
-        """Where the map ends: stops people, and is neither seen nor shot at."""
+        """Adds an invisible boundary of the map. Blocks people, but not bullets."""
         self.solids.append(Solid(at, size, (0, 0, 0), BORDER))
 
     def stairs(self, area, at, turned, width, height, length, paint, surface="Marble"):
-        """Lead up ahead (along z of its own) from the middle of their lowest edge."""
+        """Adds stairs that lead up along their z axis. `at` is the middle of their lowest edge."""
         spin = turn(y=turned)
         with self.pens(area, at, turned) as models:
             for model in models:
@@ -429,12 +437,13 @@ class Level:
                     low = top - TREAD
                     model.box((0, low / 2, deep * (step + 0.5)), (width, low, deep), paint.shade(0.72))
                     model.box((0, low + TREAD / 2, deep * (step + 0.5) - 0.02), (width + 0.05, TREAD, deep + 0.04), paint)
-        # People walk up a ramp over the steps, and bump into what is below it.
+        # The colliders are a ramp over the steps, and boxes below it.
         slope = np.degrees(np.arctan2(height, length))
         long, thick = np.hypot(height, length), 0.3
         middle = vec(0, height / 2, (length - length / STEPS) / 2) - turn(x=-slope) @ vec(0, thick / 2, 0)
         self.solids.append(Solid(tuple(vec(at) + spin @ middle), (width, thick, long), (-slope, turned, 0), surface, True))
-        # The ramp ends in the middle of the last step. From there on it is flat, or bots would find a gap before the floor.
+        # The ramp ends in the middle of the last step; the rest is flat. Otherwise navigation would find a gap before
+        # the floor.
         last = length / STEPS / 2
         place = vec(0, height - SLAB / 2, length - last / 2)
         self.solids.append(Solid(tuple(vec(at) + spin @ place), (width, SLAB, last), (0, turned, 0), surface, True))
@@ -444,7 +453,7 @@ class Level:
 
 
 class _Pens:
-    """The same pen for several models."""
+    """Applies the same pen to several models."""
 
     def __init__(self, models, at, turned, material, texels):
         self._pens = [model.pen(at=at, turned=turned, material=material, texels=texels) for model in models]
@@ -462,7 +471,7 @@ def _is_within(place, floor):
 
 
 def _cut(floor, covers):
-    """The pieces of a floor with the surface that lies uppermost on each: low and high corner, surface."""
+    """Splits a floor by its topmost surface. Yields (low corner, high corner, surface)."""
     inside = lambda cover: np.clip((cover.low, cover.high), floor.low, floor.high)
     corners = np.concatenate([(floor.low, floor.high), *(inside(cover) for cover in covers)]).round(3)
     columns, rows = (sorted(set(places.tolist())) for places in corners.T)
@@ -471,7 +480,7 @@ def _cut(floor, covers):
     surfaces = np.full(x.shape, floor.surface, object)
     for (west, south), (east, north), surface in ((cover.low, cover.high, cover.surface) for cover in covers):
         surfaces[(x > west) & (x < east) & (z > south) & (z < north)] = surface
-    begun = {}  # where the pieces begin that reach the last row, by their columns and surface
+    begun = {}  # start row of the pieces that reach the last row, by columns and surface
     for row, line in enumerate([*surfaces, []]):
         ends = [0, *(column for column in range(1, len(line)) if line[column] != line[column - 1]), len(line)]
         stretches = {(begin, end, line[begin]) for begin, end in zip(ends, ends[1:]) if end > begin}
@@ -486,14 +495,15 @@ def _areas(faces):
 
 
 def _shield(faces, bottom, top):
-    """The box between two heights, as wide as the faces are half way up: or shots would end in the air beside a car's round roof."""
+    """Returns the bounding box between two heights, with the width at half its height. A wider one would stop shots in
+    the air beside a car's round roof."""
     top = min(top, faces[..., 1].max())
     low, high = _slice(faces, (bottom + top) / 2, top)
     return np.array((low[0], bottom, low[2])), high
 
 
 def _boxes_around(faces, top):
-    """Lowest and highest corners of boxes on top of each other that follow the faces up to that height."""
+    """Approximates the faces up to a height by a few stacked boxes. Returns their (low, high) corners."""
     low, high = faces.min((0, 1)), np.minimum(faces.max((0, 1)), (np.inf, top, np.inf))
     if high[1] <= ONE_BOX:
         return [(low, high)]
@@ -513,7 +523,7 @@ def _boxes_around(faces, top):
 
 
 def _hanging(rays, low, high):
-    """The share of holes in a box's sides that would not lie on what it stands for."""
+    """Returns the fraction of bullet holes on a box's sides that would float in front of the mesh."""
     across, up = (part.ravel() for part in np.meshgrid(HOLE_STEPS, HOLE_STEPS))
     free = []
     for axis, other in ((0, 2), (2, 0)):
@@ -528,7 +538,7 @@ def _hanging(rays, low, high):
 
 
 def _slice(faces, bottom, top):
-    """The box around what lies between two heights, if there is anything."""
+    """Returns the bounding box of what lies between two heights, or None."""
     begin, end = faces.reshape(-1, 3), np.roll(faces, -1, 1).reshape(-1, 3)
     is_there = (np.maximum(begin, end)[:, 1] >= bottom) & (np.minimum(begin, end)[:, 1] <= top)
     begin, way = begin[is_there], (end - begin)[is_there]
@@ -544,7 +554,7 @@ def _slice(faces, bottom, top):
 
 
 def _around(holes, left, right, height):
-    """The pieces of a wall: left, right, low, high. Openings may stand above each other."""
+    """Yields the pieces of a wall around its openings: left, right, low, high. Openings may be above each other."""
     ends = {x for begin, opening in holes for x in (begin, begin + opening.width)} | {left, right}
     ends = sorted(x for x in ends if left <= x <= right)
     for begin, end in zip(ends, ends[1:]):
@@ -571,7 +581,7 @@ def _strips(model, holes, ends, height, finish, around):
 
 
 def _panel_places(holes, length, every):
-    """The middle and the width of each: equal ones on each stretch from one doorway or low window to the next."""
+    """Yields (centre, width) of equal panels on each section between doorways and low windows."""
     ends = [WALL / 2]
     for begin, opening in holes:
         if opening.bottom < LOW_SILL:
@@ -584,7 +594,7 @@ def _panel_places(holes, length, every):
 
 
 def _pillar_places(holes, length, every):
-    """Even ones, without those that would stand in an opening."""
+    """Yields evenly spaced positions, without those in an opening."""
     count = max(int(length / every + 0.5), 1)
     for number in range(1, count):
         x = length * number / count

@@ -1,5 +1,4 @@
-"""Tells what a map's plan is worth before anybody plays on it: how far everybody has to walk to the safes, and from where
-one sees too much."""
+"""Metrics of a map plan: how long both teams walk to the safes, and how many spots overlook two safes at once."""
 import heapq
 
 import numpy as np
@@ -8,11 +7,11 @@ from kit import *
 from kit.rays import Rays
 
 CELL = 0.25
-EXTENT = 36.0  # from the middle
+EXTENT = 36.0  # metres from the centre
 BODY = 0.35
 KNEE, HEAD = 0.4, 1.8
 EYE = 1.6
-RUN = 4.6  # metres a second
+RUN = 4.6  # metres per second
 
 
 def _box_corners(solid):
@@ -31,7 +30,7 @@ def _box_corners(solid):
 
 
 class Plan:
-    """The ground floor in cells."""
+    """Navigation grid of the ground floor."""
 
     def __init__(self, solids):
         count = int(2 * EXTENT / CELL)
@@ -54,7 +53,7 @@ class Plan:
         return int((x + EXTENT) / CELL), int((z + EXTENT) / CELL)
 
     def walk_from(self, x, z):
-        """How far it is to each cell."""
+        """Returns the walking distance to each cell (Dijkstra)."""
         far = np.full(self.is_free.shape, np.inf)
         start = self.cell(x, z)
         far[start] = 0
@@ -73,7 +72,7 @@ class Plan:
 
 
 def judge(level, safes, heisters, police):
-    """Prints it. Safes by name: where one stands to drill (x, z); then the points at which both sides begin."""
+    """Prints the metrics. safes: {name: (x, z) of the drill position}; heisters, police: spawn points."""
     plan = Plan(level.solids)
     rays = Rays(np.concatenate([_box_corners(solid) for solid in level.solids]))
     is_reached = np.isfinite(plan.walk_from(*heisters[0][:2]))

@@ -1,4 +1,4 @@
-"""Writes a map's scene: level.py has its rooms, this file what a match needs in them.
+"""Writes a map's scene. level.py creates its geometry; this file adds what a match needs.
 
     scene = MapScene(level, air=..., sun=...)
     scene.add("Heist", "Vault", "Heist/PremiumVault", (0, 0, 10), 180)
@@ -12,22 +12,22 @@ import numpy as np
 from kit import *
 from level import AIR, BARS, BORDER, HORIZON, MIDDLE, WALL
 
-# What stands in an opening of each kind: its template, and how large that is when it is to be stretched.
+# Template for each kind of opening, and whether it is scaled to fit.
 IN_OPENINGS = {
     "Steel": ("Entities/g_door_anim", False),
     "Glass": ("Entities/g_door_glass", False),
     "Pane": ("Level/Window", True),
 }
 
-# What bullets go through: the share of their damage that is left, and how thick a board of it may be.
+# Bullet penetration by surface: fraction of the damage that remains, and maximum thickness in metres.
 PENETRATED = {"Glass": (0.8, 0.6), "Paper": (0.6, 0.75), "Wood": (0.5, 0.35)}
 
-SHIELD = ' layer="25"'  # that shots meet, but nobody who walks
+SHIELD = ' layer="25"'  # layer that blocks bullets, but not players
 
 HORIZONS = [HORIZON + side for side in ("East", "West", "North", "South")]
-HIGHEST_SILL = 1.5  # metres: below higher windows there are doors
-AIR_DEPTH = 0.1  # metres on both sides of the line between two parts outside; it must not show behind a house's corner
-FENCE = 4.0  # metres that one covers
+HIGHEST_SILL = 1.5  # metres; higher openings are windows above doors
+AIR_DEPTH = 0.1  # metres on both sides of the border between outdoor areas; less than the depth of a house's corner
+FENCE = 4.0  # metres; width of one fence template
 ALARM = "#ff4030"
 
 SCENE = """<!-- Written by tools/art/make-map. -->
@@ -39,7 +39,7 @@ SCENE = """<!-- Written by tools/art/make-map. -->
 </Scene>
 """
 
-# What stands in a group beside its objects.
+# Components of the groups' own objects.
 HEADS = {
     "Lights": (
         "<LightMapManipulator_Wrapper><m_Shaders><Item><m_SourceShaders><Item>Lit</Item></m_SourceShaders>"
@@ -48,12 +48,13 @@ HEADS = {
     "Cameras": "<CameraProfileManager/>",
     "SceneBlockers": '<NetEntity State="B_SceneBlocker"/><SceneBlockersManager/><NetSceneBlocker/>',
 }
-VIEWER = 'm_LayerMask="-2147483648"'  # the probe that follows the camera, on layer 31
-SEEN = ("Lights", "Heist", "Doors", "Windows", "Aprons", "Signs", "Sectors", "Portals", "Screens")  # the groups that belong to the place, with or without a match
+VIEWER = 'm_LayerMask="-2147483648"'  # culling trigger that follows the camera, on layer 31
+# Groups that a map without a match has, too.
+SEEN = ("Lights", "Heist", "Doors", "Windows", "Aprons", "Signs", "Sectors", "Portals", "Screens")
 
 
 def facing(doors, *places):
-    """Starts at (x, z) that look at the nearest of the doors: nobody has to search for a way in."""
+    """Returns spawn points (x, z, yaw) that face the nearest door, so that players see a way in."""
     starts = []
     for x, z in places:
         door_x, door_z = min(doors, key=lambda door: np.hypot(door[0] - x, door[1] - z))
@@ -64,16 +65,16 @@ def facing(doors, *places):
 class MapScene:
     def __init__(self, level, air, sun, sun_turn):
         self.level = level
-        self.lightmaps = None  # the number of each area's; none for a draft without light
+        self.lightmaps = None  # lightmap index of each area; None for a draft without lightmaps
         self.air, self.sun, self.sun_turn = air, sun, sun_turn
-        self.groups = {}  # name of each with its lines
+        self.groups = {}  # XML lines by group name
         self._names = {}
         self._fill_openings()
         self._sectors()
         self._screens()
 
     def add(self, group, name, template=None, at=(0, 0, 0), turned=0.0, inside="", attributes=""):
-        """An object in the group; those of equal names are numbered."""
+        """Adds an object to a group. Equal names get a number."""
         number = self._names[group, name] = self._names.get((group, name), 0) + 1
         name = name if number == 1 else f"{name}{number}"
         turned = turned if isinstance(turned, tuple) else (0, turned, 0)
@@ -94,14 +95,15 @@ class MapScene:
         return "Postprocess/Post-ProcessingProfile-" + self.level.name
 
     def hints(self, guns, mines):
-        """(x, z, looking) of guns, (x, z) of mines: on the way to a safe, not where its own crew stands."""
+        """Adds positions where bots place sentry guns (x, z, yaw) and mines (x, z): on the ways to a safe, not where
+        their own team stands."""
         for x, z, yaw in guns:
             self.add("Hints", "Gun", at=(x, 0.05, z), turned=yaw, inside='<SentryGunHint radius="1.5"/>')
         for x, z in mines:
             self.add("Hints", "Mine", at=(x, 0.05, z), inside='<TripMineHint radius="1.5"/>')
 
     def respawn(self, **points):
-        """First and Second, each with the points of the heisters and of the police: (x, z, looking)."""
+        """Adds spawn points. points: First and Second, each with lists of (x, z, yaw) for heisters and police."""
         for group, sides in points.items():
             names = []
             for side, places in zip(("Red", "Blue"), sides):
@@ -114,7 +116,7 @@ class MapScene:
             self.add("Respawn", group, inside=f"<PlayerRespawnTrigger{first}><m_Respawners>{items}</m_Respawners></PlayerRespawnTrigger>")
 
     def fence(self, name, begin, end):
-        """Between two corners (x, z), closed until a round begins."""
+        """Adds a fence between two points (x, z) that stays closed until the round starts."""
         begin, end = vec(begin[0], 0, begin[1]), vec(end[0], 0, end[1])
         length = np.linalg.norm(end - begin)
         along = (end - begin) / length
@@ -122,12 +124,12 @@ class MapScene:
         for number in range(count):
             middle = FENCE * (number + 0.5)
             spare = max(middle - (length - FENCE / 2), 0)
-            # The last one overlaps with the one before, so it stands a board's width beside it.
+            # The last segment overlaps the previous one, so it is shifted sideways by the width of a board.
             at = begin + along * (middle - spare) + vec(-along[2], 0, along[0]) * (0.1 if spare > 0.01 else 0)
             self.add("SceneBlockers", name, "Level/StartFence", at, np.degrees(np.arctan2(-along[2], along[0])))
 
     def sign(self, text, at, turned, height, color):
-        """Letters so high, read from their -z side."""
+        """Adds text with letters of the given height in metres, readable from -z."""
         size = f"{len(text) * 70 + 200} 130"
         label = f'<Label Text="{escape(text)}" Font="Play-Bold" FontSize="100" Align="Center" Color="{color}" IsPointerTarget="false"/>'
         inside = f'<Canvas Mode="World"/><UiRect Size="{size}"/><Object name="Text" layer="5"><UiRect Size="{size}"/>{label}</Object>'
@@ -135,17 +137,17 @@ class MapScene:
         self.add("Signs", "Sign", at=at, turned=turned, inside=inside, attributes=f' layer="5" scale="{scale}"')
 
     def pointer(self, text, at, turned, is_left):
-        """A board on a wall whose tip says where that is."""
+        """Adds a signpost on a wall that points left or right."""
         self.add("Signs", "Board", at=at, turned=(turned + 180 * is_left) % 360, inside='<MeshRenderer Mesh="Models/Signposts/Board"/>')
         self.sign(text, vec(at) + turn(y=turned) @ vec(0.15 * (1 if is_left else -1), 0, -0.06), turned, 0.44, "#6d4f66")
 
     def backlight(self, at, size, material):
-        """Glass that nobody gets to, as bright on all of it; what is baked takes no notice of it."""
+        """Adds a uniformly bright surface behind glass that players can't reach. The light baker ignores it."""
         inside = f'<MeshRenderer Mesh="Shapes/Box" Material="{material}" CastsShadow="false"/>'
         self.add("Windows", "Backlight", at=at, inside=inside, attributes=f' scale="{numbers(size, 3)}"')
 
     def tutorial(self, *stages):
-        """For each stage where its bots stay, (x, z) and how far from there, and the points that they walk between."""
+        """Adds the bots' positions in the tutorial. Each stage is (x, z, radius, *waypoints)."""
         for number, (x, z, reach, *points) in enumerate(stages, 1):
             way = "".join(f'<Object name="Point{place}" position="{numbers((px - x, 0, pz - z))}"/>' for place, (px, pz) in enumerate(points, 1))
             items = "".join(f"<Item>Point{place}</Item>" for place in range(1, len(points) + 1))
@@ -155,7 +157,7 @@ class MapScene:
         HEADS["Tutorial"] = f"<TutorialAIManagerList><m_TutorialAIManagers>{items}</m_TutorialAIManagers></TutorialAIManagerList>"
 
     def ambience(self, everywhere, **rooms):
-        """What one hears all over the map, and the own air of some rooms: (x, z, metres around)."""
+        """Adds background sounds: a global clip, and positional ones as clip=(x, z, radius in metres)."""
         head = '<AudioSource Clip="Sounds/Ambience/{}" Loop="true" OutputGroup="AudioMixer:Environment" {}/>'
         self.add("Ambience", "Everywhere", inside=head.format(everywhere, 'Volume="0.7"'))
         for clip, (x, z, near) in rooms.items():
@@ -163,7 +165,8 @@ class MapScene:
             self.add("Ambience", clip, at=(x, 2, z), inside=head.format(clip, where))
 
     def main_vault(self, at, turned, middle, siren=(2.2, 3.05, 0.45), drill=""):
-        """The light behind its door flashes while it stands open; `middle` of that room. `drill`: the place's own times."""
+        """Adds the main vault. Its alarm light flashes while the door is open. middle: centre of the vault room; drill:
+        XML that overrides the drill's times."""
         self.add("Heist", "Vault", "Heist/PremiumVault", at, turned, inside=(
             f'<Object name="Drill">{drill}<LumoraEffectSetInitialStateSwitcher new="true" m_LightMapRegion="/Lights/Vault"/></Object>'
             '<Object name="Opened"><LumoraEffectStrobeSwitcher new="true" m_LightMapRegion="/Lights/Vault" m_OnTime="0.45" '
@@ -176,7 +179,7 @@ class MapScene:
         ), lamp)
 
     def play_of_light(self, area, *strobes):
-        """For each colour that plays, how long it is on and off."""
+        """Animates the lamps from Level.add_play_of_light(). strobes: seconds on and off for each colour."""
         effects = "".join(
             f'<Object name="Play{number}"><LumoraEffectStrobeBlending m_LightMapRegion=".." m_LightMapIndex="{number}" m_OffWeight="0.3" '
             f'm_OnTime="{on}" m_OnRandomRange="{on / 2}" m_OffTime="{off}" m_OffRandomRange="{off / 2}"/></Object>'
@@ -197,21 +200,21 @@ class MapScene:
         ))
 
     def music(self, clip, at, near):
-        """Plays in the place itself, for those who are so near, as loud as they like music."""
+        """Adds positional music that follows the music volume setting. near: range in metres."""
         where = f'Volume="0.35" SpatialBlend="1" MinDistance="{near / 8}" MaxDistance="{near}" Rolloff="Linear"'
         self.add("Ambience", "Music", at=at, inside=f'<AudioSource Clip="Sounds/Music/{clip}" Loop="true" {where}/><MusicVolume/>')
 
     def dead_zone(self, at, size):
-        """Nobody survives it."""
+        """Adds a trigger that kills every character in it."""
         self.add("DeadZones", "DeadZone", at=at, inside=f'<BoxCollider IsTrigger="true" Size="{numbers(size)}"/><DeadZone/>')
 
     def vault(self, x, z, turned, floor=0.0):
-        """Bots leap over a railing there, both ways."""
+        """Adds a navigation link (off-mesh link) over a railing, in both directions."""
         at = vec(x, floor + 0.05, z) - turn(y=turned) @ vec(0, 0, 0.85)
         self.add("Links", "Vault", "Level/VaultLink", at, turned)
 
     def drop(self, x, z, turned, floor):
-        """Bots drop from an edge there."""
+        """Adds a navigation link down from an edge."""
         self.add("Links", "Drop", "Level/FallLink", vec(x, floor + 0.05, z) - turn(y=turned) @ vec(0, 0, 0.6), turned)
 
     def _fill_openings(self):
@@ -231,13 +234,13 @@ class MapScene:
                 self._apron(opening, turned)
 
     def _apron(self, opening, turned):
-        """Fills the wall below a window: between its sill and the plinth one would look through."""
+        """Fills the gap in the wall between a window's sill and the plinth."""
         core = '<MeshRenderer Mesh="Shapes/Box" Material="Materials/Concrete" CastsShadow="false"/>'
         size = f' scale="{numbers((opening.width + 0.46, opening.bottom - 0.06, WALL - 0.04), 3)}"'
         self.add("Aprons", "Apron", at=vec(opening.at) + (0, opening.bottom / 2, 0), turned=turned, inside=core, attributes=size)
 
     def _is_across(self, opening):
-        """Whether its wall runs from west to east."""
+        """Returns whether its wall runs from west to east."""
         x, _, z = opening.at
         parts = [self.level.areas[area] for area in opening.areas]
         return any(min(abs(z - part.low[2]), abs(z - part.high[2])) < 0.05 and part.low[0] < x < part.high[0] for part in parts)
@@ -259,8 +262,9 @@ class MapScene:
                 self.add("Solids", surface, at=at, turned=turned, inside=f'<BoxCollider Size="{numbers(size, 3)}"/>{kind}', attributes=layer)
 
     def _sectors(self):
-        """Which parts are drawn: those that the viewer's own part sees through open portals. Two parts share one portal, which
-        holds all openings between them; it is open while it is in view, or while one of its steel doors is."""
+        """Portal culling: only areas visible from the camera's own area through open portals are rendered. Two areas
+        share one portal around all openings between them. It is open while it is in view, or while one of its steel
+        doors is open."""
         portals = {}
         for opening in self.level.openings:
             if len(opening.areas) == 2:
@@ -287,7 +291,7 @@ class MapScene:
             self.add("Sectors", area, at=(part.low + part.high) / 2, inside=inside, attributes=' layer="31"')
 
     def _played(self, area):
-        """Lights play only where they are seen."""
+        """Lets the area's light effects run only while the area is visible."""
         region = self.level.regions.get(area)
         if region is None or not region.is_blended:
             return ""
@@ -295,7 +299,7 @@ class MapScene:
         return f"<m_Scripts><Item><m_Objects>{effects}</m_Objects></Item></m_Scripts>"
 
     def _screens(self):
-        """What stands behind these pieces of walls and floors is not drawn, nor does it open portals."""
+        """Adds occluders: what is behind them isn't rendered and doesn't open portals."""
         for at, size, turned, *_ in self.level.screens.values():
             self.add("Screens", "Wall", at=at, turned=turned, inside="<OcclusionPortal/>", attributes=f' scale="{numbers(size, 3)}"')
 
@@ -310,13 +314,13 @@ class MapScene:
         sides = "".join(f"<Item>/Sectors/{area}</Item>" for area in areas)
         inside = f'<Portal_Wrapper {VIEWER} m_OpenNeighborSectorsWhenInside="true"><m_NeighborSectors>{sides}</m_NeighborSectors></Portal_Wrapper>'
         if any(opening.kind != "Steel" for opening in openings):
-            # The box shows nothing, but tells when it is in view.
+            # The box is invisible; the component only checks whether it is in view.
             inside += '<MeshRenderer Mesh="Shapes/Box" CastsShadow="false"/><PortalOpenCloseBasedOnOCC_Wrapper/>'
         attributes = f' layer="31" scale="{numbers(high - low)}"'
         self.add("Portals", name, at=(low + high) / 2, inside=inside, attributes=attributes)
 
     def place(self):
-        """What there is to see, as lines of a scene."""
+        """Returns the visible part of the scene, without the match, as XML."""
         baked = f'Baked="Lightmaps/{self.level.name}" ' if self.lightmaps else ""
         middle = numbers(MIDDLE)
         lines = [

@@ -1,6 +1,6 @@
-"""The masks of the crew, folded like paper, and the helmets of the police.
+"""The heisters' masks, which look like folded paper, and the helmets of the police.
 
-All are drawn on a head of the common skeleton and then moved so that the head's bone is their origin.
+They are drawn on the head of the shared skeleton, then moved so that the head bone is their origin.
 """
 import numpy as np
 
@@ -9,10 +9,10 @@ from kit import *
 from skeleton import PLACES
 from hidden_faces import leave_out_buried
 
-INSIDE = paint("#26262c", 0.1)  # the hood behind a folded face
+INSIDE = paint("#26262c", 0.1)  # the hood behind the mask
 FOLD_ORIGIN = vec(0, 1.685, 0.012)
 
-# Half a face in centimetres, right of the nose. Each animal moves some of the points.
+# Points on the right half of a face, in centimetres. Each animal moves some of them.
 FACE = {
     "top": (0, 14.8, 6.0),
     "temple": (4.8, 13.8, 6.4),
@@ -37,7 +37,7 @@ FACE = {
     "ear in": (7.8, 10.4, 4.8),
     "ear back": (7, 10, 0),
 }
-# Which part of the face a fold belongs to.
+# Triangles and quads between these points, grouped by colour.
 FOLDS = {
     "fur": "top/temple/brow, temple/arch/brow, temple/corner/arch, corner/eye out/arch, corner/side/eye out, brow/eye up/bridge, "
     "bridge/eye up/eye in, bridge/eye in/snout, bridge/snout/nose, eye in/muzzle/snout, eye in/eye low/muzzle, "
@@ -64,7 +64,7 @@ def _animal(model, points, colors, hood=INSIDE):
     for part, folds in FOLDS.items():
         for fold in folds.split(", "):
             model.fold(points, fold.split("/"), colors[part], mirrored=True)
-    deep = vec(-0.012, -0.012, -0.006, 0.012, 0.031, 0.032, 0.022, 0.020)  # over the ears, too
+    deep = vec(-0.012, -0.012, -0.006, 0.012, 0.031, 0.032, 0.022, 0.020)  # covers the ears
     neck = [(1.534, -0.004), (1.536, 0.006), (1.572, 0.004)]
     rows = [*neck, (1.600, np.maximum(deep, 0.002)), *[(height, deep) for height in (1.605, 1.690, 1.750, 1.790, 1.812)]]
     head_shell(model, rows, hood, smooth=60)
@@ -134,7 +134,7 @@ def owl(model):
             "inner ear": paint("#5c534b", 0.35),
         },
     )
-    for side in (-1, 1):  # round eyes that never blink
+    for side in (-1, 1):  # round eyes
         with model.pen(at=FOLD_ORIGIN + (side * 0.050, 0.004, 0.1175), turned=turn(y=side * 22)):
             model.lathe(
                 (0, 0, 0),
@@ -240,17 +240,18 @@ def boar(model):
         model.tube(path, [0.012, 0.011, 0.008, 0.002], paint("#f0e8d4", 0.5), 5, square=1)
 
 
-# Helmets
+# --- Helmets ---
 
-UNDER_VISOR = dict(rim=-0.004, thick=0.0225)  # a dome that visors cover up to their top
+UNDER_VISOR = dict(rim=-0.004, thick=0.0225)  # a thin dome, for helmets with a visor up to the top
 VISOR_TOP = 1.762
-SHELL = (1.742, 1.740, 1.730, 1.700, 1.668, 1.640, 1.622, 1.618)  # the lower edge, from the forehead to the neck
+# Heights of the lower edge, from the forehead to the neck.
+SHELL = (1.742, 1.740, 1.730, 1.700, 1.668, 1.640, 1.622, 1.618)
 GLASS = paint("#1b2a38", 0.95, 0.3)
 WHITE, GREY = paint("#e9ecef", 0.45), paint("#7f8892", 0.45)
 
 
 def _dome(model, color, band=None, edge=BLACK, thick=0.029, low=SHELL, rim=0.004):
-    """Round, with a rim that stands out, a band above it and the shell up to the crown."""
+    """A helmet's dome, with a protruding rim and a band above it."""
     low = vec(low)
     rows = [
         (low, 0.008),
@@ -266,12 +267,12 @@ def _dome(model, color, band=None, edge=BLACK, thick=0.029, low=SHELL, rim=0.004
 
 
 def _visor(model, color, low=1.645, high=1.742, thick=0.032, wide=5):
-    """A curved glass before the face; `wide` columns of the head's ring to both sides."""
+    """A curved visor in front of the face. `wide` is the number of columns of the head's ring on both sides."""
     _pane(model, color, ((low, thick), ((low + high) / 2, thick + 0.004), (high, thick)), wide)
 
 
 def _pane(model, color, rows, wide=5):
-    """The same from rows of a height and a distance from the head."""
+    """A visor from rows of (height, thickness)."""
     columns = [*range(15 - wide, 14), *range(wide)]
     bend = lambda height, depth: head_ring(height, depth)[columns]
     model.loft([np.concatenate([bend(height, depth), bend(height, depth - 0.01)[::-1]]) for height, depth in rows], color, 40)
@@ -305,7 +306,7 @@ def _brim(model, color, out=0.034):
 
 
 def order(model):
-    """Blue and white with a golden star: the face stays open."""
+    """Blue and white with a golden star; the face is visible."""
     _dome(model, POLICE_TROUSERS.but(gloss=0.5), band=WHITE)
     _brim(model, BLACK.but(gloss=0.6))
     _ear_cups(model, POLICE_STRIPE)
@@ -318,7 +319,7 @@ def order(model):
 
 
 def crime(model):
-    """White, with the tape of a cordon round it and goggles pushed up."""
+    """White, with barrier tape and goggles on top."""
     tape = [paint("#ecd94a", 0.4), BLACK]
     low = vec(SHELL)
     _dome(model, WHITE)
@@ -334,7 +335,7 @@ def crime(model):
 
 
 def gravebreaker(model):
-    """Closed and grey, with a neck guard and a slit to see through."""
+    """A closed grey helmet with a neck guard and a vision slit."""
     plate = paint("#4b5260", 0.5, 0.3)
     _dome(model, plate, band=POLICE_STRIPE, **UNDER_VISOR)
     _visor(model, plate.shade(0.8), 1.60, VISOR_TOP, 0.034)
@@ -350,7 +351,7 @@ def gravebreaker(model):
 
 
 def calaveritas(model):
-    """Blue, with a wide visor and the white band of the police; a small painted skull smiles above it."""
+    """Blue, with a wide visor, a white band and a small painted skull."""
     blue = POLICE_SHIRT.but(gloss=0.5)
     _dome(model, blue, band=WHITE, **UNDER_VISOR)
     rows = ((1.592, 0.030), (1.643, 0.031), (1.653, 0.036), (1.707, 0.038), (VISOR_TOP, 0.034), (1.775, 0.0315))
@@ -370,7 +371,7 @@ def calaveritas(model):
 
 
 def samurai(model):
-    """A flared neck guard in three steps, and a golden crest."""
+    """A three-part flared neck guard and a golden crest."""
     lacquer = paint("#22304a", 0.7)
     _dome(model, lacquer, band=GOLD, thick=0.028)
     _brim(model, lacquer, out=0.028)
@@ -381,7 +382,7 @@ def samurai(model):
         top = vec(SHELL) + 0.012 - step * 0.024
         outside = hidden + flare * (0.030 + step * 0.014)
         rows = [(top, outside), (top - 0.024 * 3 / steps - 0.002, outside + flare * 0.014 * 3 / steps)]
-        if step == 0:  # the others begin below the one before
+        if step == 0:  # the other parts start below the previous one
             rows = [(top, hidden + flare * 0.02), *rows]
         head_shell(model, rows, lacquer.shade(1.7) if step % 2 else lacquer, smooth=20)
     _visor(model, paint("#8c2f39", 0.5).but(red=0.16, green=0.2, blue=0.3), 1.592, 1.656, 0.028)
@@ -394,7 +395,7 @@ def samurai(model):
 
 
 def vantor_security(model):
-    """Smooth and white, with one wide pane that glows faintly."""
+    """Smooth and white, with a wide, faintly glowing visor."""
     _dome(model, WHITE.but(gloss=0.7), band=GREY, edge=GREY, **UNDER_VISOR)
     _visor(model, paint("#1f6d8f", 0.95, 0.2, 0.08), 1.652, VISOR_TOP, 0.034)
     _visor(model, WHITE.but(gloss=0.7), 1.592, 1.653, 0.030)
@@ -415,7 +416,7 @@ def vantor_aet(model):
 
 
 def night_beast(model):
-    """Teeth below, two short horns above, and eyes like embers of ice."""
+    """Teeth, two short horns, and glowing blue eyes."""
     hide = paint("#31364a", 0.45)
     _dome(model, hide, band=hide.shade(0.7), **UNDER_VISOR)
     _visor(model, hide.shade(0.75), 1.592, VISOR_TOP, 0.028)

@@ -1,4 +1,4 @@
-"""A bank of today, in the morning: white walls, oak and copper, and an upper floor.
+"""A modern bank in the morning: white walls, oak and copper, and an upper floor.
 
     North   garage yard, where the police start
             stairs        | print room, vault, pantry | stairs
@@ -31,26 +31,28 @@ SLABS, BOARDS, CARPET = "Materials/Ground/Slabs", "Materials/Ground/Boards", "Ma
 TILES, PAVING = "Materials/Ground/Tiles", "Materials/Ground/Paving"
 ROAD, PANELS, TERRAZZO = "Materials/Ground/Asphalt", "Materials/Ground/Panels", "Materials/Ground/Terrazzo"
 
-ROUGH = 0.5  # the light on shelves and racks, whose many faces would fill the lightmap
+ROUGH = 0.5  # lightmap resolution of shelves and racks, whose many faces would fill the lightmap
 ROOM_HEIGHT, UP, UPPER_HEIGHT, LOBBY_HEIGHT, ROOF = 3.8, 4.0, 3.6, 7.6, 8.6
 BUILDING = (-22, -12), (22, 16)
 FLOORS = 2
-FRONTS = EDGE + 0.4  # the ground reaches below the neighbours
-APRON, FORECOURT = 19.2, (-1, 19)  # of the yard: paved along the house, and where the police start
+FRONTS = EDGE + 0.4  # the ground extends under the neighbouring houses
+# Of the yard: the depth of the pavement along the building, and the width of the police's spawn area.
+APRON, FORECOURT = 19.2, (-1, 19)
 
 SAFES = {"Vault": (0, 9.2), "Deposits": (-20, 4.5), "Servers": (20, 4.5)}
 FRONT_DOORS, BACK_DOORS = ((0, -12),), ((-20, 16), (-7, 16), (20, 16))
-# In seconds. With the usual six to mend a drill, heisters won two rounds of three.
+# In seconds. With the default of six, heisters won two out of three rounds.
 SAFE_DRILL = 'm_TimeToUnjamDrill="7.5"'
-HEISTERS = facing(FRONT_DOORS, (-19, -29), (-19, -27), *((-17, z) for z in (-29.2, -27.5, -25.8, -24.1)))  # where no tree hides the doors
+# Where no tree hides the doors.
+HEISTERS = facing(FRONT_DOORS, (-19, -29), (-19, -27), *((-17, z) for z in (-29.2, -27.5, -25.8, -24.1)))
 POLICE = facing(BACK_DOORS, *((x, z) for x in (0.6, 2.8) for z in (28.6, 26)), (13, 28), (16, 28))
 
 
-# --- What walls are made of ---
+# --- Materials ---
 
 
 def frame(model, opening):
-    """Slate around doorways and panes, as thin as it gets."""
+    """Thin slate frames around doorways and windows."""
     half, low, high = opening.width / 2, opening.bottom, opening.top
     for side in (-1, 1):
         model.box((side * (half + 0.02), (low + high) / 2, 0.03), (0.09, high - low + 0.06, 0.26), SLATE)
@@ -69,7 +71,7 @@ def window_frame(model, opening):
 
 
 def fin(model, height):
-    """Of oak, on white walls."""
+    """An oak fin for white walls."""
     model.box((0, height / 2, -0.05), (0.12, height, 0.1), OAK)
 
 
@@ -83,12 +85,12 @@ TOP = ((-0.08, 0, 0.03, SLATE),)
 
 
 def joint(model, width):
-    """Between two boards of a dado."""
+    """The joint between two wainscot boards."""
     model.pane((width / 2, 0.62, -0.033), (0.016, 1.02), INK)
 
 
 def room_finish(wall=WHITE, floor=paint("#c7c2b8", 0.65), material=SLABS, pillar=None, every=2.0, ceiling=paint("#d6d2c8"), dado=None, over=PANELS):
-    """`dado`: boards of that colour, to the hip."""
+    """dado: colour of a waist-high wainscot, if there is one."""
     rows = (*BASE, (0.1, 1.12, 0.03, dado), (1.12, 1.15, 0.04, COPPER)) if dado else BASE
     return Finish(wall, floor, ceiling, GRAIN, material, rows, TOP, frame, pillar, every, ceiling_material=over, panel=joint if dado else None)
 
@@ -121,7 +123,7 @@ def openings(level):
             hole(side * x, -12, 2.4, 3.0, "Pane", 0.7)
         for x, z in ((10, -9.5), (16, -2), (10, 6.4), (13, 8), (10, 10.5), (7, 12), (10, 14)):
             hole(side * x, z)
-        hole(side * 10, -5.8, 3.8, 2.9, "Pane")  # to the floor: a way for whoever breaks it
+        hole(side * 10, -5.8, 3.8, 2.9, "Pane")  # down to the floor: players can break it and enter
         hole(side * 20, 16, kind="Steel")
         hole(side * 20.2, 8, floor=UP)
         hole(side * 10, 6.4, floor=UP)
@@ -136,7 +138,7 @@ def openings(level):
 
 
 def stair_rail(level, area, at, turned, length):
-    """Beside a flight to the upper floor: nobody steps over it."""
+    """Adds a handrail to stairs to the upper floor. It blocks players."""
     level.put(area, modern.stair_rail, at, turned, length=length, height=UP)
     slope = np.degrees(np.arctan2(UP, length))
     middle = vec(at) + turn(y=turned) @ vec(0, UP / 2 + 0.9, length / 2)
@@ -186,7 +188,7 @@ def grounds(level):
     level.front({"N": "Yard", "W": "WestLane", "E": "EastLane"}, *BUILDING, ROOF, BACK)
     pale, dark, road = paint("#a5a198", 0.3), paint("#a09a8e", 0.2), paint("#6a665f", 0.15)
     level.ground("Plaza", (-EDGE, -24), (EDGE, -12), pale, SLABS)
-    for south, north in ((-23.9, -22.2), (-14.7, -12.2)):  # along the kerb and the house
+    for south, north in ((-23.9, -22.2), (-14.7, -12.2)):  # along the kerb and the building
         level.ground("Plaza", (-EDGE, south), (EDGE, north), pale.shade(0.8), PAVING, 0.004)
     level.ground("Plaza", (-EDGE, -30), (EDGE, -24), road, ROAD)
     for name, west, east in (("WestLane", -FRONTS, -22), ("EastLane", 22, FRONTS)):
@@ -200,7 +202,7 @@ def grounds(level):
         level.border((x, 5, z), (width, 10, depth))
 
 
-# --- What stands in it ---
+# --- Props ---
 
 
 def picture(model, kind, width=1.5, height=1.1):
@@ -210,7 +212,7 @@ def picture(model, kind, width=1.5, height=1.1):
 def furnish_lobby(level):
     put = lambda *what, **how: level.put("Lobby", *what, **how)
     for low, high in (((-9.85, -11.85), (9.85, -11.2)), ((-7.2, 2.9), (9.85, 3.55)), ((-9.85, -11.2), (-9.2, -4.0)), ((9.2, -11.2), (9.85, 2.9))):
-        level.ground("Lobby", low, high, DARK_STONE, TERRAZZO, 0.004)  # around the floor
+        level.ground("Lobby", low, high, DARK_STONE, TERRAZZO, 0.004)  # a border around the floor
     with level.pens("Lobby", (1.5, 0.008, -5.6), material=TERRAZZO) as models:
         for model in models:
             with model.pen(turned=turn(x=90), texels=LAID):
@@ -221,7 +223,8 @@ def furnish_lobby(level):
     put(modern.globe, (1.5, 5.5, -5.5), radius=1.4)
     with level.pens("Lobby", (1.8, 0, 3.84)) as models:
         for model in models:
-            for x, wide in ((-8.66, 1.0), (0.45, 0.84), (-4.05, 0.84), (6.5, 3.2)):  # on what is left of the wall between its openings
+            # The parts of the wall between its openings.
+            for x, wide in ((-8.66, 1.0), (0.45, 0.84), (-4.05, 0.84), (6.5, 3.2)):
                 with model.pen(at=(x, 0, 0)):
                     modern.slats(model, wide, 3.9)
     for side, x, z in ((-1, -4.6, -8.4), (1, 6.6, -8.4)):
@@ -245,12 +248,12 @@ def furnish_lobby(level):
             model.box((number * 0.8 - 9.6, -0.1, 0), (0.3, 0.2, 16), OAK)
 
 
-# In the floor before the vault: from where to where, and what they are laid with.
+# The floor in front of the vault: (inner radius, outer radius, paint, material).
 VAULT_RINGS = ((2.3, 2.36, INLAY, PLAIN), (3.1, 4.3, DARK_STONE, TERRAZZO), (4.3, 4.36, INLAY, PLAIN), (3.04, 3.1, INLAY, PLAIN))
 
 
 def furnish_vault_hall(level):
-    """All of it is laid around the vault's door: rings in the floor and light in the ceiling, boards of oak on both sides."""
+    """Everything is centred on the vault's door: rings in the floor, light in the ceiling, oak slats on both sides."""
     put = lambda *what, **how: level.put("VaultHall", *what, **how)
     put(furnishing.vault_gate, (0, 0, 11.85), plate=SLATE, ring=COPPER, width=5.2, height=3.6, depth=0.3)
     put(modern.half_rings, (0, 0, 11.85), bands=VAULT_RINGS)
@@ -280,7 +283,7 @@ def furnish_west(level):
     put("Lounge", interiors.table, (-18.2, 0, -7), solid=0.42, taste=TASTE, width=1.2, height=0.4)
     put("Lounge", modern.reception, (-13.4, 0, -10.3), 180, solid=1.1, width=3.2)
     put("Lounge", modern.planter, (-18.4, 0, -11.4), solid=0.9, seed=11, width=2.4)
-    for z, spin, seed in ((-4.225, 180, 35), (-4.675, 0, 36)):  # nobody looks through to the safe
+    for z, spin, seed in ((-4.225, 180, 35), (-4.675, 0, 36)):  # blocks the view through to the safe
         put("Lounge", interiors.shelf, (-14.4, 0, z), spin, solid=2.2, taste=TASTE, width=3, seed=seed, full="files", texels=ROUGH)
     put("Lounge", interiors.shelf, (-19.2, 0, -2.45), solid=2.2, taste=TASTE, width=3.2, seed=31, full="files", texels=ROUGH)
     put("Lounge", picture, (-21.82, 1.9, -9.8), -90, kind="skyline", width=1.6, height=1.6)
@@ -304,7 +307,8 @@ def furnish_west(level):
     put("Deposits", modern.rug, (-18.6, 0, 4.4), 90, width=5, depth=2.6, paint=paint("#b9a27c"), edge=paint("#7d6650"), weave="band")
     put("Deposits", modern.slats, (-15.25, 0, 7.84), width=2.4, height=ROOM_HEIGHT)
     put("Deposits", modern.planter, (-21.2, 0, -0.6), 90, solid=0.9, seed=23, width=1.6)
-    put("Deposits", picture, (-10.18, 1.95, 1.6), 90, kind="shapes", width=2.6, height=1.5)  # where boxes are emptied
+    # Above the table where deposit boxes are emptied.
+    put("Deposits", picture, (-10.18, 1.95, 1.6), 90, kind="shapes", width=2.6, height=1.5)
     put("Deposits", modern.screen, (-12.4, 2.1, -1.82), 180, width=2.6, height=1.4, shows="rates")
     put("Deposits", interiors.clock, (-11.1, 2.5, 7.82), taste=TASTE, radius=0.34)
     put("Deposits", interiors.money, (-12.9, 0.76, 1.4), width=0.7, depth=0.5, seed=6)
@@ -316,7 +320,7 @@ def furnish_west(level):
         put(name, interiors.cabinet, (side * 14.8, 0, 12.96), solid=1.32, taste=taste, count=3)
         put(name, modern.rug, (side * 14.8, 0, 10.8), width=5, depth=2.4, paint=paint("#b98f6c" if side < 0 else "#8d8f84"), edge=paint("#dccfb4"), weave="lines" if side < 0 else "fields")
         put(name, modern.slats, (side * 16.2, 0, 8.18), 180, width=3.0, height=3.6)
-    for name, side in (("WestStairs", -1), ("EastStairs", 1)):  # high over the steps
+    for name, side in (("WestStairs", -1), ("EastStairs", 1)):  # high above the steps
         put(name, modern.slats, (side * 16, UP + 0.2, 15.85), width=3.8, height=3.1)
         put(name, modern.strip_lamp, (side * 20.2, UP, 12), 90, ceiling=LOBBY_HEIGHT - UP, length=4, strength=4.2)
         put(name, modern.emblem, (side * 16, UP + 1.75, 15.73), radius=1.15, ground=WHITE, line=INLAY, sides=16)
@@ -324,7 +328,7 @@ def furnish_west(level):
     put("WestStairs", modern.globe_lamps, (-15, 0, 11), ceiling=LOBBY_HEIGHT)
     put("WestStairs", picture, (-21.82, 2.0, 10.0), -90, kind="dunes", width=2.4, height=1.5)
     put("WestStairs", picture, (-15.6, 5.4, 8.18), 180, kind="leaf", width=2.6, height=1.6)
-    # Conference, above
+    # Conference room, upstairs
     put("Conference", interiors.table, (-16, UP, 3), solid=0.76, taste=TASTE, width=4.4, depth=1.6)
     for x in (-17.5, -16, -14.5):
         for side in (-1, 1):
@@ -384,7 +388,7 @@ def furnish_east(level):
     put("EastStairs", modern.globe_lamps, (15, 0, 11), ceiling=LOBBY_HEIGHT)
     put("EastStairs", picture, (21.82, 2.0, 10.0), 90, kind="shapes", width=2.4, height=1.5)
     put("EastStairs", picture, (15.6, 5.4, 8.18), 180, kind="skyline", width=2.6, height=1.6)
-    # Boardroom, above
+    # Boardroom, upstairs
     put("Boardroom", interiors.table, (16, UP, 3), 90, solid=0.76, taste=CABINETS, width=4.4, depth=1.5)
     for z in (1.5, 3, 4.5):
         for side in (-1, 1):
@@ -441,7 +445,7 @@ def furnish_back(level):
 
 
 def blind_windows(level):
-    """Offices that there are none of behind the long walls."""
+    """Fake office windows on the long walls."""
 
     def blind(model, shade):
         model.box((0, 0, -0.02), (2.6, 1.7, 0.1), SLATE)
@@ -467,20 +471,20 @@ def blind_windows(level):
 
 
 BAND = paint("#8f887b", 0.3)  # in the pavement
-OUTSIDE_WHITE = WHITE.shade(0.9)  # the sun would burn the other one
+OUTSIDE_WHITE = WHITE.shade(0.9)  # darker, because the sun would overexpose the original white
 
 
 def furnish_plaza(level):
     put = lambda *what, **how: level.put("Plaza", *what, **how)
     blind_windows(level)
-    with level.pens("Plaza", (0, 3.5, -13.6)) as models:  # over the doors
+    with level.pens("Plaza", (0, 3.5, -13.6)) as models:  # canopy over the doors
         for model in models:
             model.box((0, 0, 0), (9.6, 0.24, 3.2), WHITE, bevel=0.03)
             for number in range(0 if model.is_far else 14):
                 model.box((number * 0.68 - 4.42, -0.16, 0), (0.3, 0.08, 3.1), OAK)
             for x in (-4.5, 4.5):
                 model.lathe((x, -3.5, -1.3), [(0.09, 0), (0.09, 3.4)], COPPER, sides=12)
-    with level.pens("Plaza", (0, 0, 0)) as models:  # bands in the pavement, and a ring around the fountain
+    with level.pens("Plaza", (0, 0, 0)) as models:  # stripes in the pavement, and a ring around the fountain
         for model in models:
             for x in (-27, -18, -9, 9, 18, 27):
                 streets.painted(model, [(x - 0.2, -23.8), (x - 0.2, -12.5), (x + 0.2, -12.5), (x + 0.2, -23.8)], BAND, 0.006)
@@ -529,7 +533,7 @@ def furnish_lanes(level):
         put(name, streets.street_lamp, (side * 30.6, 0, 2), side * 90, solid=3, surface="Metal", style="new")
         for z in (6, 8):
             put(name, streets.air_conditioner, (side * 22.45, 0, z), side * -90, solid=0.9, surface="Metal")
-    for z in (-7.33, -4.22):  # between the house's fins
+    for z in (-7.33, -4.22):  # between the facade's fins
         put("WestLane", modern.green_wall, (-22 - WALL / 2, 0.6, z), 90, width=2.8, height=2.7, seed=int(-z))
     put("EastStairs", modern.green_wall, (21.85, 4.3, 13.4), 90, width=4.0, height=2.4, seed=2)
     put("Yard", vehicles.police_car, (-9, 0, 25.6), 10, solid=1.4, surface="Metal")
@@ -546,7 +550,7 @@ def furnish_lanes(level):
             streets.markings(model, [(x, 0, 5, 0) for x in range(-28, 30, 3) if not -2 < x < 20])
     for x in (-20, -7):
         put("Yard", streets.hatching, (x, 0, 20.6), width=3.4, depth=2.4, color=streets.MARKING)
-    for x in (21.5, 24.5, 27.5, -23.5, -26.5):  # to load cars
+    for x in (21.5, 24.5, 27.5, -23.5, -26.5):  # charging spaces for electric cars
         put("Yard", modern.charging_place, (x, 0, 27), width=2.7, length=4.9)
         put("Yard", modern.charger, (x, 0, 29.7), solid=1.4, surface="Metal")
     for x, spots in ((-20, (1.75,)), (-7, (-1.75, 1.75)), (20, (-1.75,))):  # beside the doors
@@ -587,7 +591,7 @@ def build():
     return level
 
 
-# --- The match in it ---
+# --- The match ---
 
 SUN_TURN, SUN_COLOR, SUN_INTENSITY = (38, 30), "#ffebc8", 1.9
 SKY = (vec(0.96, 1.08, 1.28), vec(1.46, 1.45, 1.42), vec(0.6, 0.58, 0.55))
@@ -617,7 +621,7 @@ def scene(level):
     match.camera("Spectator", "Environment", (-17, 7.5, -29), (12, 38, 0), 62)
     match.camera("Objective", "CutScene", (-5.5, 2.4, 5), (4, 44, 0), 58)
     match.sign("MERIDIAN BANK", (0, 7.9, -12.5), 0, 0.62, "#8a4f30")
-    # The tallest neighbours look over the others, and would be seen to have no back.
+    # The backs of the tallest neighbouring buildings are visible above the other ones.
     for side, height, glass in ((-1, 24, "GreenOffices"), (1, 23, "BronzeOffices")):
         match.backlight((side * 40, height / 2, -4.1), (12, height, 0.04), f"Materials/MeridianBank/{glass}")
     for x, z in BACK_DOORS:

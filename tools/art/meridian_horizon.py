@@ -1,11 +1,11 @@
-"""What stands around MeridianBank, where nobody gets to: offices, roads that lead on, clouds."""
+"""Inaccessible surroundings of MeridianBank: offices, streets and clouds."""
 import numpy as np
 
 import streets
 from kit import *
 from modern import BLIND, COPPER, GLASS, LEAVES, OAK, SLATE, WHITE
 
-EDGE = 32  # metres from the map's middle to its ends
+EDGE = 32  # metres from the map's centre to its boundary
 ROAD, SLABS, PAVING = "Materials/Ground/Asphalt", "Materials/Ground/Slabs", "Materials/Ground/Paving"
 CLOUDS = ((98, 40, 110), (140, 34, 80), (172, 44, 100), (240, 36, 90), (274, 30, 104))
 
@@ -21,7 +21,8 @@ def surroundings(level):
         for x in (40, 54, 69):
             put(tower, (side * x, 0, -12), width=12, height=16 + (number * 5) % 12, wall=walls[number % 5], seed=number)
             number += 1
-        put(tower, (side * 88, 0, -20), side * 90, width=34, height=15, wall=walls[number % 5], seed=number, floors=4)  # the street's end
+        # Closes the view along the street.
+        put(tower, (side * 88, 0, -20), side * 90, width=34, height=15, wall=walls[number % 5], seed=number, floors=4)
         for z in (-25.2, -27, -28.8):
             put(streets.barrier, (side * 32.6, 0, z), 90, texels=6)
         ends = sorted((side * EDGE, side * 90))
@@ -30,18 +31,23 @@ def surroundings(level):
     for x in range(-64, 65, 16):
         put(tower, (x, 0, -34), 180, width=13.5, height=6.4 + (number * 3) % 4, floors=2, wall=walls[number % 5], seed=number, texels=4 if abs(x) < 40 else 1)
         number += 1
+    heights = []
     for x in (-25, -8.4, 8.4, 25):
-        put(tower, (x, 0, 30.3), width=16, height=12 + (number * 5) % 8, wall=walls[number % 5], seed=number, texels=4, is_near=True)
+        heights.append(12 + (number * 5) % 8)
+        put(tower, (x, 0, 30.3), width=16, height=heights[-1], wall=walls[number % 5], seed=number, texels=4, is_near=True)
         number += 1
+    for x, height in zip((-16.7, 0, 16.7), map(min, heights, heights[1:])):
+        put(joint, (x, 0, 30.3), height=height, texels=4)
     streets.clouds(level, paint("#ffffff", glow=0.18), paint("#e2e2de", glow=0.15), CLOUDS)
-    level.ground("Horizon", (-90, -64), (90, -30), paint("#b8b3a9", 0.2), PAVING)  # also to be seen between the houses
+    level.ground("Horizon", (-90, -64), (90, -30), paint("#b8b3a9", 0.2), PAVING)  # also visible between the houses
 
 
 def tower(model, width, height, wall, seed=0, floors=5, depth=8.0, is_near=False):
-    """A neighbour of glass and bands that nobody enters; its front stands at the pen. People pass a near one."""
+    """An inaccessible office building of glass and bands, with its front at the pen. is_near adds details at street
+    level."""
     draw = np.random.default_rng(seed)
     glass = GLASS[seed % 2]
-    for side in (-1, 1):  # panes are its front, and of its back nothing is seen
+    for side in (-1, 1):  # the front consists of panes, and the back is never visible
         with model.pen(at=(side * width / 2, height / 2, depth / 2), turned=turn(y=-90 * side)):
             model.pane((0, 0, 0), (depth, height), glass)
     with model.pen(at=(0, height, depth / 2), turned=turn(x=90)):
@@ -56,8 +62,9 @@ def tower(model, width, height, wall, seed=0, floors=5, depth=8.0, is_near=False
         model.box((column * gap - width / 2, height / 2, -0.09), (wide, height, 0.2), wall if wide > 0.3 else SLATE)
     for floor in range(1 if is_near else 0, floors):
         for column in range(columns):
-            # Each begins below the band in front of it: who stands below sees past the band's edge, and would see the sky.
-            low, high = floor * story - 0.14 if floor else 0.3, (floor + 1) * story + (-0.08 if floor + 1 < floors else 0.36)
+            # Each pane starts below the top of the band in front of it. Otherwise players standing below would see the
+            # sky past the band's edge.
+            low, high = floor * story - 0.14 if floor else 0.3, (floor + 1) * story + (-0.14 if floor + 1 < floors else 0.36)
             with model.pen(at=((column + 0.5) * gap - width / 2, low, -0.01)):
                 _pane(model, draw, gap - 0.1, high - low, glass)
     if is_near:
@@ -65,15 +72,22 @@ def tower(model, width, height, wall, seed=0, floors=5, depth=8.0, is_near=False
     model.box((0, height + 0.9, depth * 0.55), (width * 0.4, 1.4, depth * 0.4), SLATE)
 
 
+def joint(model, height):
+    """Closes the gap between two neighbouring buildings. Directly behind their fronts, because it would get no light
+    deeper inside."""
+    model.box((0, height / 2, 0.05), (1.0, height, 0.2), SLATE)
+
+
 def _band(model, y, size, paint):
-    """Around a tower whose front is at the pen, without a top: that lies in the tower, and would fill the lightmap."""
+    """A band around a building whose front is at the pen. Has no top: that would be hidden in the building and fill the
+    lightmap."""
     width, height, depth = size
     ring = vec([(-width / 2, 0, -0.2), (width / 2, 0, -0.2), (width / 2, 0, depth - 0.2), (-width / 2, 0, depth - 0.2)])
     model.loft([ring + (0, y - height / 2, 0), ring + (0, y + height / 2, 0)], paint, 1, is_open=True)
 
 
 def _pane(model, draw, width, height, glass):
-    """Its upper part has a blind, or mirrors the sky. The pen is in the middle of its sill."""
+    """A pane whose upper part has a blind or reflects the sky. The pen is at the middle of its lower edge."""
     kind = draw.uniform()
     tall = (0.3, 0.66)[int(kind * 100) % 2] * height if kind < 0.6 else 0
     model.pane((0, (height - tall) / 2, -0.01), (width, height - tall), glass)
@@ -113,7 +127,7 @@ def _shirt(model, draw):
 SPINES = tuple(paint(color, 0.1) for color in ("#b0714a", "#e4e0d2", "#6f8f7c", "#c9a86a", "#4d5258"))
 CRUSTS = tuple(paint(color, 0.1) for color in ("#b98a52", "#c99c62", "#9a6c40"))
 CLOTHS = tuple(paint(color, 0.05) for color in ("#e4e0d2", "#7f9a8c", "#c08a62", "#8d8577"))
-# What shops sell, before which wall and under a sign of which colour.
+# Goods of each shop, the wall behind them, and the colour of its sign.
 SHOPS = (
     (_pot, paint("#a8977a", 0.5), SLATE),
     (_books, paint("#8f8472", 0.5), paint("#6f8f7c", 0.2)),
@@ -123,7 +137,7 @@ SHOPS = (
 
 
 def _shop_window(model, draw, width, low, high, shop):
-    """Goods on two boards, under a sign."""
+    """Goods on two shelves, under a sign."""
     goods, back, sign = SHOPS[shop % len(SHOPS)]
     middle, tall = (low + high) / 2, high - low
     model.pane((0, middle, -0.014), (width, tall), back)
@@ -140,7 +154,7 @@ def _shop_window(model, draw, width, low, high, shop):
 
 
 def _street_level(model, draw, width, story, bays, wall, shop):
-    """Gates, doors and shop windows under the lowest band."""
+    """Gates, doors and shop windows below the lowest band."""
     gap, tall = (width - 0.5) / bays, story - 0.12
     model.box((0, tall / 2, -0.06), (width - 0.1, tall, 0.3), wall.shade(0.86))
     model.box((0, 0.2, -0.16), (width + 0.1, 0.4, 0.2), SLATE)
@@ -154,7 +168,8 @@ def _street_level(model, draw, width, story, bays, wall, shop):
                     model.pane((0, y, -0.018), (wide, 0.035), SLATE)
             elif kind == 1:
                 _shop_window(model, draw, wide, 0.55, high - 0.04, shop)
-                model.box((0, high + 0.1, -0.09), (wide + 0.3, 0.09, 0.2), COPPER)  # a deep one would count as the house's front
+                # A deeper one would count as the front of the house.
+                model.box((0, high + 0.1, -0.09), (wide + 0.3, 0.09, 0.2), COPPER)
             else:  # a door beside a window
                 model.pane((-wide * 0.26, high / 2, -0.014), (wide * 0.42, high - 0.06), OAK)
                 model.pane((-wide * 0.26, high * 0.62, -0.018), (wide * 0.26, high * 0.56), GLASS[0])

@@ -1,4 +1,4 @@
-"""The parts of a bank of today: white walls, oak slats, copper rings. Each draws at its pen, as those of interiors.py."""
+"""Props of a modern bank: white walls, oak slats, copper rings. They are placed like those of interiors.py."""
 import numpy as np
 
 from interiors import PICTURES
@@ -14,7 +14,7 @@ COPPER = paint("#b0714a", 0.65, 1)
 BLIND = paint("#d9d4c8", 0.2)
 GLASS = paint("#59635a", 0.75), paint("#5f574d", 0.75)  # grey-green and bronze
 DAYLIGHT = paint("#fff4e2", glow=0.75)
-# For interiors.painting(): what a modern bank hangs up.
+# More paintings for interiors.painting(), for a modern bank.
 PICTURES = PICTURES | {
     "meridians": (  # a globe over the sea
         ("#e9e1d0", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
@@ -53,7 +53,7 @@ PICTURES = PICTURES | {
 DIODES = (paint("#66ffb0", glow=0.6), paint("#62c8ff", glow=0.6), paint("#ffb054", glow=0.6))
 
 LAMP_COLOR = vec(1.0, 0.93, 0.82)
-COARSE = 0.4  # the light on what is narrow: each bar and leaf takes room in the lightmap
+COARSE = 0.4  # lightmap resolution for narrow parts, because each of their faces needs space there
 
 
 def _ring(model, radius, thick, paint, turned=None, sides=24):
@@ -67,7 +67,7 @@ def _ring(model, radius, thick, paint, turned=None, sides=24):
 
 
 def globe(model, radius=1.7):
-    """The landmark: a globe of copper meridians around a bright core, hanging on cables from its pen."""
+    """The landmark: a globe of copper meridians around a lamp. The cables are attached at the pen."""
     for number in range(4):
         _ring(model, radius, 0.035, COPPER, turn(z=90, y=number * 45))
     for height in (-0.5, 0, 0.5):
@@ -81,7 +81,7 @@ def globe(model, radius=1.7):
 
 
 def _arc(model, near, far, begin, end, paint, z, sides=24):
-    """A part of a flat ring, in degrees, seen from -z."""
+    """A section of a flat ring between two angles in degrees, visible from -z."""
     angles = np.radians(np.linspace(begin, end, sides + 1))
     ways = np.c_[np.cos(angles), np.sin(angles)]
     for one, other in zip(ways, ways[1:]):
@@ -89,7 +89,7 @@ def _arc(model, near, far, begin, end, paint, z, sides=24):
 
 
 def emblem(model, radius, ground, line, sides=20):
-    """The bank's mark, a globe of meridians, on a wall or a floor; its pen is in its middle."""
+    """The bank's logo, a globe of meridians, for a wall or a floor; origin at its centre."""
     angles = np.linspace(0, 2 * np.pi, sides + 1)
     thick = radius * 0.022
     _arc(model, 0, radius, 0, 360, ground, 0, sides)
@@ -105,7 +105,8 @@ def emblem(model, radius, ground, line, sides=20):
 
 
 def half_rings(model, bands):
-    """On a floor around something at a wall: rings of (near, far, paint, material) from the pen towards -z."""
+    """Half rings on the floor in front of a wall. bands: (inner radius, outer radius, paint, material), from the pen
+    towards -z."""
     with model.pen(turned=turn(x=90), texels=LAID):
         for number, (near, far, paint, material) in enumerate(bands):
             with model.pen(material=material):
@@ -113,7 +114,7 @@ def half_rings(model, bands):
 
 
 def half_ring_lamp(model, ceiling, radius):
-    """A line of light in the ceiling, around the same place as half_rings()."""
+    """A half ring of light in the ceiling, concentric with half_rings()."""
     with model.pen(at=(0, ceiling, 0), turned=turn(x=-90)):
         _arc(model, radius - 0.16, radius + 0.16, 0, 180, SLATE, -0.01)
         _arc(model, radius - 0.1, radius + 0.1, 0, 180, DAYLIGHT, -0.016)
@@ -122,7 +123,7 @@ def half_ring_lamp(model, ceiling, radius):
 
 
 def baffles(model, width, depth, gap=0.5):
-    """Boards of oak on edge under a ceiling, along z; the pen is on the ceiling."""
+    """Upright oak boards under a ceiling, along z. The pen is on the ceiling."""
     count = int(width / gap)
     with model.pen(texels=COARSE):
         for number in range(count):
@@ -130,8 +131,8 @@ def baffles(model, width, depth, gap=0.5):
 
 
 def slats(model, width, height, gap=0.16, depth=0.07):
-    """Upright bars of oak on a dark wall; the pen is in the middle of their foot."""
-    model.box((0, height / 2, -0.0175), (width, height - 0.02, 0.035), SLATE)  # a little lower: equal ends would flicker
+    """Vertical oak slats on a dark wall. The pen is at the middle of their base."""
+    model.box((0, height / 2, -0.0175), (width, height - 0.02, 0.035), SLATE)  # slightly lower, against z-fighting
     count = int(width / gap)
     with model.pen(texels=COARSE):
         for number in range(count):
@@ -139,7 +140,7 @@ def slats(model, width, height, gap=0.16, depth=0.07):
 
 
 def green_wall(model, width, height, seed=0):
-    """Plants in a frame on a wall; the pen is in the middle of its foot."""
+    """A living wall in a frame. The pen is at the middle of its base."""
     draw = np.random.default_rng(seed)
     model.box((0, height / 2, -0.04), (width, height, 0.12), SLATE, bevel=0.02)
     columns, rows = int(width / 0.42), int(height / 0.34)
@@ -156,7 +157,7 @@ LEAVES = (LEAF.shade(0.8), LEAF, LIGHT_LEAF, LIGHT_LEAF.shade(1.12))
 
 
 def plants(model, width, depth, height=0.5, seed=0, every=0.17):
-    """Broad leaves that grow from the pen's level, and stay within that box."""
+    """Broad leaves within a box that starts at the pen's height."""
     draw = np.random.default_rng(seed)
     columns, rows = max(int(width / every), 2), max(int(depth / every), 2)
     for number in range(columns * rows):
@@ -171,7 +172,7 @@ def plants(model, width, depth, height=0.5, seed=0, every=0.17):
 
 
 def planter(model, seed, width=2.0, depth=0.7, height=0.6, leaves=0.5, every=0.17, wall=WHITE):
-    """A trough on a dark foot, with a rim of copper."""
+    """A planter with a dark base and a copper rim."""
     model.box((0, 0.04, 0), (width - 0.08, 0.08, depth - 0.08), SLATE)
     model.box((0, (height + 0.06) / 2, 0), (width, height - 0.06, depth), wall, bevel=0.02)
     model.box((0, height + 0.008, 0), (width - 0.02, 0.016, depth - 0.02), COPPER)
@@ -181,7 +182,7 @@ def planter(model, seed, width=2.0, depth=0.7, height=0.6, leaves=0.5, every=0.1
             plants(model, width - 0.04, depth - 0.04, leaves, seed, every)
 
 
-# What is woven into a rug, as shares of its width and depth within the border: (x, z, width, depth).
+# Patterns of rugs: (x, z, width, depth) as fractions of the area inside the border.
 WEAVES = {
     "plain": (),
     "band": ((-0.32, 0, 0.12, 1), (-0.42, 0, 0.03, 1)),  # across one end
@@ -193,7 +194,7 @@ WEAVES = {
 
 
 def rug(model, width, depth, paint, edge, weave="plain"):
-    """With a border."""
+    """A rug with a border."""
     model.box((0, 0.005, 0), (width, 0.01, depth), edge)
     with model.pen(at=(0, 0.01, 0), turned=turn(x=90), material="Materials/Ground/Carpet"):
         inside = vec(width - 0.16, depth - 0.16)
@@ -207,18 +208,18 @@ rug.underfoot = WOVEN, 1.0
 
 
 def round_rug(model, radius, paint, edge, sides=24):
-    """In three rings."""
+    """A round rug with three rings."""
     with model.pen(at=(0, 0.01, 0), turned=turn(x=90), material="Materials/Ground/Carpet", texels=LAID):
         _arc(model, radius * 0.92, radius, 0, 360, edge, 0, sides)
         _arc(model, radius * 0.5, radius * 0.92, 0, 360, paint, 0, sides)
         _arc(model, 0, radius * 0.5, 0, 360, paint.shade(0.88), 0, sides)
 
 
-round_rug.underfoot = WOVEN, 0.886  # a square as large as the round
+round_rug.underfoot = WOVEN, 0.886  # a square of the same area
 
 
 def ring_lamp(model, ceiling, radius=0.8, drop=1.2):
-    """A ring of light on three cables."""
+    """A ring-shaped lamp on three cables."""
     with model.pen(at=(0, ceiling - drop, 0)):
         _ring(model, radius, 0.045, SLATE, sides=20)
         with model.pen(at=(0, -0.055, 0)):
@@ -230,7 +231,8 @@ def ring_lamp(model, ceiling, radius=0.8, drop=1.2):
 
 
 def kitchen(model, width):
-    """What stands on a row of low cupboards, and hangs over it; its pen is on their top, at the wall."""
+    """The wall above a row of kitchen cupboards: tiles, utensils and hanging cupboards. The pen is on their top, at the
+    wall."""
     model.pane((0, 0.26, -0.015), (width, 0.5), paint("#8fa594", 0.6))
     count = max(round(width / 0.8), 1)
     for number in range(count):
@@ -248,20 +250,20 @@ def kitchen(model, width):
 
 
 def strip_lamp(model, ceiling, length=2.0, strength=5.2):
-    """A line of light under the ceiling, along x."""
+    """A linear ceiling lamp along x."""
     model.box((0, ceiling - 0.03, 0), (length + 0.06, 0.06, 0.14), SLATE)
     model.box((0, ceiling - 0.065, 0), (length, 0.03, 0.1), DAYLIGHT)
-    # One lamp in its middle would burn a white spot into the ceiling.
+    # Several light sources: a single one would burn a white spot into the ceiling.
     count = max(round(length / 1.7), 1)
     return [(((number + 0.5) * length / count - length / 2, ceiling - 1.05, 0), LAMP_COLOR * strength / count, 0.3) for number in range(count)]
 
 
 def reception(model, width=5.0):
-    """A long desk of oak slats under a pale top, with a screen at each place."""
+    """A long reception desk of oak slats, with a screen at each seat."""
     model.box((0, 0.52, 0), (width, 1.04, 0.8), WHITE, bevel=0.02)
     with model.pen(at=(0, 0.1, -0.4)):
         slats(model, width - 0.1, 0.84)
-    with model.pen(at=(0, 0, 0.4), turned=turn(y=180)):  # doors where its clerks sit
+    with model.pen(at=(0, 0, 0.4), turned=turn(y=180)):  # doors on the staff's side
         doors = max(int(width / 0.8), 1)
         for number in range(doors):
             x = (number + 0.5) * (width - 0.2) / doors - width / 2 + 0.1
@@ -280,7 +282,7 @@ def reception(model, width=5.0):
 
 
 def glass_railing(model, length, height=1.05):
-    """Panes in a rail of copper, along x."""
+    """Glass panes in a copper rail, along x."""
     count = max(int(length / 1.3 + 0.5), 1)
     wide = length / count
     model.box((0, height - 0.02, 0), (length, 0.05, 0.07), COPPER, bevel=0.01)
@@ -294,7 +296,7 @@ def glass_railing(model, length, height=1.05):
 
 
 def stair_rail(model, length, height):
-    """Beside steps that lead up ahead from its pen."""
+    """A handrail beside stairs that lead up from the pen."""
     place = lambda share, up: (0, height * share + up, length * share)
     model.tube([place(0.02, 0.97), place(0.99, 0.97)], [0.03, 0.03], COPPER, sides=6)
     for share in np.linspace(0.06, 0.94, 5):
@@ -302,7 +304,7 @@ def stair_rail(model, length, height):
 
 
 def stair_side(model, width, length, height, side):
-    """Bars of oak over the side of a flight that is seen, 1 or -1; the pen is where Level.stairs() begins."""
+    """Oak slats that cover the visible side of a flight of stairs, 1 or -1. The pen is where Level.stairs() starts."""
     deep, bars = length / STEPS, 4
     with model.pen(at=(side * width / 2, 0, 0), turned=turn(y=-90 * side)):
         for step in range(STEPS):
@@ -314,7 +316,7 @@ def stair_side(model, width, length, height, side):
 
 
 def rack(model, seed, count=1):
-    """Of servers, with their small lights."""
+    """A server rack with status lights."""
     draw = np.random.default_rng(seed)
     for number in range(count):
         x = (number - (count - 1) / 2) * 0.72
@@ -328,7 +330,7 @@ def rack(model, seed, count=1):
 
 
 def white_board(model, width=2.0, height=1.2):
-    """Its pen is in its middle, on the wall."""
+    """A whiteboard; origin at its centre on the wall."""
     model.box((0, 0, 0), (width, height, 0.05), SLATE)
     model.box((0, 0, -0.02), (width - 0.06, height - 0.06, 0.03), paint("#f4f4ef", 0.5))
     for number, (x, tall) in enumerate(((-0.6, 0.22), (-0.4, 0.4), (-0.2, 0.3), (0, 0.55))):
@@ -338,7 +340,8 @@ def white_board(model, width=2.0, height=1.2):
 
 
 def screen(model, width=2.4, height=1.3, shows="shares"):
-    """Tells how shares do, what each branch earned (`bars`), or what money costs (`rates`); its pen is in its middle, on the wall."""
+    """A screen with a share price chart, the branches' profits (`bars`) or interest rates (`rates`); origin at its
+    centre on the wall."""
     model.box((0, 0, -0.03), (width, height, 0.06), INK, bevel=0.01)
     model.box((0, 0, -0.06), (width - 0.08, height - 0.08, 0.01), paint("#22332c", 0.5, glow=0.06))
     bright, pale = paint("#7fe0c0", glow=0.4), paint("#b9cfc6", glow=0.12)
@@ -361,11 +364,11 @@ def screen(model, width=2.4, height=1.3, shows="shares"):
         model.box((-width * 0.28, height * (0.36 - row * 0.09), -0.068), (width * (0.3 - 0.04 * (row % 3)), 0.03, 0.004), pale)
 
 
-FOUNTAIN_RINGS = (1.3, 0.09, turn(x=90, y=20)), (0.8, 0.06, turn(x=90, y=80))  # radius, half their thickness, how they stand
+FOUNTAIN_RINGS = (1.3, 0.09, turn(x=90, y=20)), (0.8, 0.06, turn(x=90, y=80))  # radius, half the thickness, rotation
 
 
 def fountain(model, radius=2.4):
-    """A round basin with a copper ring upright in it."""
+    """A round basin with upright copper rings."""
     model.lathe((0, 0, 0), [(radius, 0), (radius, 0.5), (radius - 0.34, 0.5), (radius - 0.36, 0.36)], [WHITE.shade(0.85)] * 3, sides=28)
     model.lathe((0, 0, 0), [(0.62, 0.4), (0.5, 0.54), (0.02, 0.54)], SLATE, sides=12)
     model.lathe((0, 0.4, 0), [(radius - 0.34, 0), (0.02, 0.012)], paint("#43746b", 0.55), sides=28)
@@ -375,7 +378,7 @@ def fountain(model, radius=2.4):
 
 
 def white_square(model, height):
-    """A pillar: boards of oak between white corners, under a collar of copper."""
+    """A square column: oak boards between white corners, with a copper collar."""
     model.box((0, height / 2, 0), (0.6, height, 0.6), WHITE, bevel=0.03)
     model.box((0, 0.1, 0), (0.64, 0.2, 0.64), SLATE)
     model.box((0, 2.66, 0), (0.64, 0.08, 0.64), COPPER)
@@ -388,7 +391,7 @@ def white_square(model, height):
 
 
 def cash_machine(model):
-    """Let into a wall that it hardly stands out from; its pen is at the wall's foot."""
+    """A cash machine, almost flush with its wall. The pen is at the foot of the wall."""
     model.box((0, 1.0, -0.05), (0.78, 1.96, 0.1), SLATE, bevel=0.02)
     model.pane((0, 1.78, -0.104), (0.66, 0.2), COPPER.but(metal=0, gloss=0.3))
     model.pane((0, 1.78, -0.108), (0.4, 0.04), WHITE)
@@ -404,7 +407,7 @@ def cash_machine(model):
 
 
 def meeting_chair(model, taste):
-    """A padded shell on a crossed foot; there are many in a room, so it has few faces."""
+    """A padded shell on a cross-shaped base. Has few faces, because rooms have many of these chairs."""
     for angle in (45, 135):
         with model.pen(turned=turn(y=angle)):
             model.box((0, 0.03, 0), (0.62, 0.04, 0.05), SLATE)
@@ -415,7 +418,8 @@ def meeting_chair(model, taste):
 
 
 def safe_wall(model, width=3.0, height=3.3):
-    """Steel behind a safe, under a light: one sees from the door where it stands. The pen is at the wall's foot."""
+    """A lit steel wall behind a safe, which makes the safe visible from the door. The pen is at the foot of the
+    wall."""
     model.box((0, height / 2, -0.03), (width, height, 0.06), SLATE)
     for x in (-1, 1):
         model.pane((x * (width / 2 - 0.06), height / 2, -0.064), (0.05, height), COPPER.but(metal=0, gloss=0.4))
@@ -427,13 +431,13 @@ def safe_wall(model, width=3.0, height=3.3):
 
 
 def stool(model):
-    """Round, on a foot of steel."""
+    """A round stool with a steel base."""
     model.lathe((0, 0, 0), [(0.18, 0), (0.03, 0.04), (0.03, 0.42)], SLATE, sides=6)
     model.lathe((0, 0.42, 0), [(0.2, 0), (0.2, 0.06)], OAK, sides=8)
 
 
 def copier(model):
-    """For papers as large as a bank's."""
+    """A large photocopier."""
     model.box((0, 0.48, 0), (0.7, 0.8, 0.64), WHITE, bevel=0.02)
     model.box((0, 0.04, 0), (0.62, 0.08, 0.56), INK)
     model.box((0, 0.98, 0.02), (0.74, 0.12, 0.62), SLATE, bevel=0.02)
@@ -449,7 +453,7 @@ BOLT = (0.1, 0.5), (-0.24, -0.06), (-0.02, -0.06), (-0.1, -0.5), (0.24, 0.08), (
 
 
 def charging_place(model, width, length):
-    """A green field with a bolt on the ground, for a car that its charger loads."""
+    """The ground marking of a charging space for electric cars: a bolt on green."""
     with model.pen(at=(0, 0.006, 0), turned=turn(x=90)):
         with model.pen(material="Materials/Ground/Asphalt"):
             model.pane((0, 0, 0), (width, length), paint("#71806f", 0.1))
@@ -457,7 +461,7 @@ def charging_place(model, width, length):
 
 
 def charger(model):
-    """For cars: its cable hangs on its front."""
+    """A charging station for electric cars, with its cable on the front."""
     model.box((0, 0.05, 0), (0.36, 0.1, 0.28), SLATE)
     model.box((0, 0.78, 0), (0.3, 1.4, 0.2), WHITE, bevel=0.03)
     model.pane((0, 1.22, -0.104), (0.2, 0.26), INK)
@@ -467,7 +471,7 @@ def charger(model):
 
 
 def globe_lamps(model, ceiling):
-    """A bunch of balls at different heights, for a stairwell."""
+    """Glass globes at different heights, for a stairwell."""
     lamps = []
     for x, z, drop in ((0, 0, 3.4), (0.9, 0.4, 2.6), (-0.7, 0.7, 2.1), (0.3, -0.8, 1.7), (-1.0, -0.4, 2.9)):
         y = ceiling - drop
@@ -478,7 +482,7 @@ def globe_lamps(model, ceiling):
 
 
 def duct(model, length):
-    """A tray of cables under the ceiling, along x."""
+    """A cable tray under the ceiling, along x."""
     model.box((0, 0, 0), (length, 0.05, 0.34), STEEL_EDGE)
     for z, color in ((-0.1, "#3f7a72"), (-0.02, "#b98a4a"), (0.06, "#3a3f47")):
         model.box((0, 0.05, z), (length, 0.05, 0.05), paint(color, 0.2))

@@ -1,7 +1,7 @@
-"""How people move: the paths of feet, hips and weapons. The limbs follow by inverse kinematics.
+"""Procedural animation of characters: paths of feet, hips and weapons. Inverse kinematics moves the limbs.
 
-The chest looks the same way in every move that leaves the arms alone, so that a weapon held before it keeps its aim while
-the legs do what they like.
+The chest always has the same direction in clips that don't move the arms, so that a weapon keeps its aim during any leg
+animation.
 """
 from typing import NamedTuple
 
@@ -14,12 +14,12 @@ LEGS = [side + part for side, _ in SIDES for part in ("UpperLeg", "LowerLeg", "F
 ARMS = [side + part for side, _ in SIDES for part in ("Shoulder", "UpperArm", "LowerArm", "Hand", "IndexProximal",
                                                       "IndexDistal", "MiddleProximal", "MiddleDistal", "ThumbProximal")]
 BODY = ["Hips", "Spine", "Chest", "Neck", "Head"]
-CHEST_YAW = 18.0  # the right shoulder stands back
+CHEST_YAW = 18.0  # degrees; the right shoulder is behind
 ANKLE = PLACES["RightFoot"][1]
 
 
 def arc(values, share):
-    """Straight lines between (share, value...)."""
+    """Linear interpolation between keyframes (time, value...)."""
     times, *rows = np.array(values, float).T
     return [np.interp(share, times, row) for row in rows]
 
@@ -29,7 +29,7 @@ def wave(share, shift=0.0):
 
 
 class Trunk(NamedTuple):
-    low: float = 0.04  # how far the hips sink
+    low: float = 0.04  # metres that the hips are lowered
     lean: float = 4.0
     ahead: float = 0.0
     aside: float = 0.0
@@ -40,7 +40,7 @@ class Trunk(NamedTuple):
 
 
 def stand(trunk):
-    """Hips, spine and head; the chest always ends up looking the same way."""
+    """Poses hips, spine and head. The chest's direction is always the same."""
     pose = Pose(BONES)
     pose.place("Hips", PLACES["Hips"] + (trunk.aside, -trunk.low, trunk.ahead), turn(trunk.lean, trunk.hips_yaw, trunk.roll))
     pose.place("Spine", turned=turn((trunk.lean + trunk.chest_lean) / 2, (trunk.hips_yaw + CHEST_YAW) / 2, trunk.roll / 2))
@@ -57,7 +57,7 @@ def put_foot(pose, side, sign, place, pitch=0.0, yaw=0.0, bend=0.0):
 
 
 def standing(trunk=Trunk(), apart=0.0):
-    """The left foot ahead, the weight between both."""
+    """Standing with the left foot forward, weight on both feet."""
     pose = stand(trunk)
     for side, sign in SIDES:
         put_foot(pose, side, sign, vec(sign * (0.16 + apart), ANKLE, -sign * 0.13), yaw=8 + sign * 16)
@@ -65,17 +65,17 @@ def standing(trunk=Trunk(), apart=0.0):
 
 
 class Gait(NamedTuple):
-    speed: float  # metres a second
-    seconds: float  # of two steps
-    contact: float  # how much of them a foot stands
-    lift: float  # how high it swings
+    speed: float  # metres per second
+    seconds: float  # duration of two steps
+    contact: float  # fraction of the time that a foot is on the ground
+    lift: float  # height of the swinging foot
     bounce: float
     low: float = 0.05
     lean: float = 4.0
-    aside: float = 1.0  # the share of those seconds that steps to the side take, lest the legs cross
+    aside: float = 1.0  # duration factor for sidesteps, which keeps the legs from crossing
 
 
-# As fast as bots walk and run, and as players walk, run and creep.
+# Speeds match those of bots (WALK, TROT) and of players (JOG, SPRINT, CREEP).
 WALK = Gait(2.0, 0.98, 0.42, 0.10, 0.018, 0.055, 3, 0.7)
 TROT = Gait(5.0, 0.64, 0.24, 0.22, 0.032, 0.07, 7)
 JOG = Gait(6.0, 0.62, 0.21, 0.24, 0.035, 0.075, 7)
@@ -84,7 +84,7 @@ CREEP = Gait(4.0, 0.56, 0.33, 0.10, 0.015, 0.30, 13, 0.85)
 
 
 def step_path(gait, share, direction, sign):
-    """Where a foot is: it stands still on the ground that passes below, then swings over it."""
+    """Returns the position and pitch of a foot: on the ground it moves backwards with it, then it swings forward."""
     reach = gait.speed * gait.seconds * gait.contact
     if share < gait.contact:
         along = reach * (0.5 - share / gait.contact)
@@ -92,20 +92,20 @@ def step_path(gait, share, direction, sign):
         pitch = arc([(0, -12), (0.25, 0), (0.6, 4), (1, 32)], share / gait.contact)[0]
     else:
         swing = (share - gait.contact) / (1 - gait.contact)
-        # It leaves the ground going back and comes down going back, or it would slide at both ends.
+        # The foot leaves and touches the ground while moving backwards; otherwise it would slide.
         back = 0.6 * (1 - gait.contact) / gait.contact
         along = reach * (-0.5 + swing**2 * (3 - 2 * swing) - back * swing * (1 - swing) * (1 - 2 * swing))
         height = 0.055 * (1 - swing) + gait.lift * np.sin(np.pi * min(swing * 1.15, 1)) ** 1.2 + 0.012 * swing
         pitch = arc([(0, 32), (0.3, 32 + gait.lift * 90), (0.75, 0), (1, -12)], swing)[0]
     ahead = direction[1]
-    # Going aside, the feet pass in front of and behind each other.
+    # In sidesteps, the feet pass in front of and behind each other.
     cross = abs(direction[0]) * -sign * 0.07
     place = vec(sign * 0.105 + direction[0] * along, ANKLE + height, ahead * along + cross - 0.01)
     return place, pitch * (ahead if ahead >= 0 else ahead * 0.5)
 
 
 def stride(name, gait, degrees):
-    """Two steps towards a direction: 0 is ahead, 90 to the right."""
+    """Returns a clip of two steps in a direction in degrees: 0 is forward, 90 right."""
     direction = vec(np.sin(np.radians(degrees)), np.cos(np.radians(degrees)))
     gait = gait._replace(seconds=round(gait.seconds * (1 - (1 - gait.aside) * abs(direction[0])), 2))
 
@@ -127,11 +127,11 @@ def stride(name, gait, degrees):
 # --- Weapons ---
 WRISTS = {"Right": vec(0.026, -0.045, -0.075), "Left": vec(-0.05, -0.015, 0.235)}
 PISTOL_WRIST = vec(-0.047, -0.058, -0.05)
-# Which way a hand lies on a weapon: along its fingers, and out of its palm.
+# Hand directions on a weapon: (along the fingers, out of the palm).
 HAND_ON_WEAPON = {"Right": ((-0.02, -0.10, 1), (-1, 0.1, 0)), "Left": ((0.62, 0.36, 0.70), (-0.2, 0.94, -0.3))}
 HAND_ON_PISTOL = ((0.07, 0.0, 0.98), (0.98, 0.05, -0.07))
 GRIP = {"Right": {"Index": (28, 34), "Middle": (62, 82)}, "Left": {"Index": (58, 72), "Middle": (62, 76)}}
-ROUND_FINGERS = {"Index": (4, 92), "Middle": (4, 92)}  # on a pistol, over those of the other hand
+ROUND_FINGERS = {"Index": (4, 92), "Middle": (4, 92)}  # on a pistol, around the other hand's fingers
 
 
 def reach(pose, side, sign, wrist, along, palm, closed=1.0, elbow=(0.6, -1, -0.25), grip=None):
@@ -144,7 +144,7 @@ def reach(pose, side, sign, wrist, along, palm, closed=1.0, elbow=(0.6, -1, -0.2
 
 
 def hold(pose, grip, turned, is_pistol=False, left=None):
-    """Both hands on a weapon whose grip is there. `left`: (wrist, along, palm) when that hand is busy elsewhere."""
+    """Places both hands on a weapon. `left`: (wrist, along, palm) if that hand does something else."""
     along, palm = HAND_ON_WEAPON["Right"]
     reach(pose, "Right", 1, grip + turned @ WRISTS["Right"], turned @ vec(*along), turned @ vec(*palm))
     along, palm = HAND_ON_PISTOL if is_pistol else HAND_ON_WEAPON["Left"]
@@ -155,7 +155,8 @@ def hold(pose, grip, turned, is_pistol=False, left=None):
 
 
 def weapon_in_hand(side):
-    """Its place and turn in the hand: the barrel continues the forearm, its sights are on the thumb's side."""
+    """Returns a weapon's transform relative to the hand: the barrel continues the forearm, the sights are on the
+    thumb's side."""
     along = unit(PLACES[side + "IndexProximal"] * (1, 1, 0) - PLACES[side + "Hand"])
     up = vec(0, 0, 1)
     turned = np.c_[np.cross(up, along), up, along]
@@ -164,18 +165,18 @@ def weapon_in_hand(side):
 
 
 def weapon_place(side):
-    """The object in a hand that a weapon hangs on."""
+    """Returns the XML of a hand's weapon socket."""
     grip, turned = weapon_in_hand(side)
     return f'<Object name="a_weapon_{side.lower()}_front" position="{numbers(grip)}" rotation="{numbers(angles(turned), 2)}"/>'
 
 
 def from_chest(pose, x, y, z):
-    """A point before the chest, in the directions of the whole body."""
+    """Returns a point relative to the chest's position, but not to its rotation."""
     return pose["Chest"][0] + vec(x, y, z)
 
 
 class Carry(NamedTuple):
-    """Where a kind of weapon is, seen from the chest, and how it is turned."""
+    """How a kind of weapon is carried: position relative to the chest, and rotation."""
     place: tuple
     pitch: float = 0.0
     yaw: float = 0.0

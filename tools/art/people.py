@@ -1,7 +1,8 @@
-"""The people of the game: a body, a face and clothes each. Corwyn belongs to neither side.
+"""The playable characters: body, face and clothes of each. Corwyn belongs to neither team.
 
-Told apart by outline first: a work jacket, dungarees, a long coat and a hood; a uniform, a short jacket, rolled sleeves
-and a heavy coat; two walking walls. Then by colour: all heisters are red from shoulder to wrist, all police blue.
+Characters are recognizable by their silhouettes: a work jacket, dungarees, a long coat and a hood; a uniform, a short
+jacket, rolled-up sleeves and a heavy coat; two massive heavy units. Teams differ by colour: heisters are red from
+shoulder to wrist, the police are blue.
 """
 from typing import Callable, NamedTuple
 
@@ -37,16 +38,16 @@ class Person(NamedTuple):
     hair: Paint
     iris: Paint
     cut: Cut
-    wear: Callable  # draws clothes
+    wear: Callable  # function that draws the clothes
     look: Look
     jaw: heads.Jaw = heads.Jaw()
-    nose: float = 1.0  # how large
-    beard: Callable = None  # or a moustache
+    nose: float = 1.0  # scale
+    beard: Callable = None  # function that draws a beard or a moustache
     is_man: bool = True
 
 
 def _gloves(model, build, paint, strap=BROWN, **how):
-    """Long ones, as a sleeve ends above them."""
+    """Long gloves that reach under the sleeves."""
     clothes.gauntlets(model, build, paint, strap)
     _hands(model, paint, **how)
 
@@ -57,7 +58,7 @@ def _hands(model, paint, **how):
 
 
 def marlow(model, person):
-    """A work jacket with a dark yoke, its collar up."""
+    """A work jacket with a dark yoke and a turned-up collar."""
     build = person.build
     clothes.trousers(model, build, CHARCOAL, knee=paint("#5c5145", 0.2), cuff=0.006, loose=0.004, under_coat=0.012)
     clothes.boots(model, build, TAN)
@@ -71,7 +72,7 @@ def marlow(model, person):
 
 
 def rigby(model, person):
-    """Dungarees over a shirt with rolled sleeves."""
+    """Dungarees over a shirt with rolled-up sleeves."""
     build = person.build
     clothes.trousers(model, build, DENIM, knee=paint("#55627a", 0.12), cuff=0.016, loose=0.012)
     clothes.boots(model, build, BROWN, size=1.14)
@@ -85,7 +86,7 @@ def rigby(model, person):
 
 
 def kessel(model, person):
-    """A long coat that swings round the knees."""
+    """A long coat that swings around the knees."""
     build = person.build
     clothes.trousers(model, build, paint("#35333a", 0.12), end=1.56, under_coat=0.024)
     clothes.boots(model, build, BLACK, size=1.05, top=1.5)
@@ -99,7 +100,7 @@ def kessel(model, person):
 
 
 def penrose(model, person):
-    """A hooded sweater, a size too large, and light trousers."""
+    """An oversized hooded sweater and light trousers."""
     build = person.build
     khaki = paint("#7d7460", 0.12)
     clothes.trousers(model, build, khaki, loose=0.008, cuff=0.006, end=1.88, under_coat=0.016)
@@ -114,7 +115,7 @@ def penrose(model, person):
 
 
 def corwyn(model, person):
-    """A waistcoat over a pale shirt: on nobody's side."""
+    """A waistcoat over a light shirt, in neutral colours."""
     build = person.build
     moss, shirt = paint("#566048", 0.12), paint("#d8cfba", 0.12)
     clothes.trousers(model, build, paint("#54493d", 0.12), loose=0.004, end=1.82, under_coat=0.012)
@@ -129,7 +130,7 @@ def corwyn(model, person):
 
 
 def owen(model, person):
-    """The uniform as the book has it."""
+    """The standard uniform."""
     build = person.build
     clothes.trousers(model, build, NAVY, loose=0.003, end=1.82)
     clothes.boots(model, build, BLACK, top=1.78)
@@ -147,7 +148,7 @@ def owen(model, person):
 
 
 def nora(model, person):
-    """A short jacket with a high collar, and a pony-tail."""
+    """A short jacket with a high collar, and a ponytail."""
     build = person.build
     clothes.trousers(model, build, NAVY, end=1.51)
     clothes.boots(model, build, BLACK, size=0.98, top=1.45)
@@ -163,7 +164,7 @@ def nora(model, person):
 
 
 def lucia(model, person):
-    """An overall with rolled sleeves, and a bag on her thigh."""
+    """Overalls with rolled-up sleeves, and a thigh bag."""
     build = person.build
     blue = BLUE.shade(0.9)
     clothes.trousers(model, build, blue, knee=NAVY, loose=0.006, cuff=0.012, end=1.6)
@@ -316,7 +317,7 @@ def draw(name, detail=NORMAL):
 
 
 def draw_tail(name):
-    """The knot of hair that a mask pushes in; its origin is TAIL_SHOWN behind the head's bone."""
+    """The ponytail, which is hidden under masks. Its origin is TAIL_SHOWN behind the head bone."""
     person = PEOPLE[name]
     model = Model()
     with model.pen(at=-PLACES["Head"] - (0, 0, TAIL_SHOWN)):
@@ -327,7 +328,7 @@ def draw_tail(name):
 
 
 def draw_arms(name):
-    """What the player sees of himself: hands, and sleeves up to the shoulder."""
+    """The arms for the first-person view: hands, and sleeves up to the shoulder."""
     body = draw(name, CLOSE)
     arms = Model(PLACES)
     names = list(PLACES)
@@ -340,7 +341,7 @@ def draw_arms(name):
 
 
 def draw_bag(detail=NORMAL):
-    """Full of loot, lying on the floor along x."""
+    """A full loot bag lying on the floor along x."""
     model = Model(detail=detail)
     canvas, strap = paint("#5d6b45", 0.1), BLACK
     length = vec(-0.37, -0.34, -0.18, -0.13, 0.13, 0.18, 0.34, 0.37)

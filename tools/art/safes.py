@@ -1,6 +1,6 @@
-"""The five kinds of safes that players win: one stands in the menu's pictures and in the room where it is opened.
+"""The five kinds of safes that players win, for the menu's images and the opening scene.
 
-Each looks at its viewer, towards -z, and stands on the floor. The door is drawn about its middle.
+They stand on the floor and face -z. The door's origin is its centre.
 """
 import numpy as np
 
@@ -9,7 +9,7 @@ from kit import *
 
 DEPTH = 0.8
 WALL = 0.09
-DOOR = 0.84  # of the safe's width
+DOOR = 0.84  # fraction of the safe's width
 LINING = paint("#5b1f2a", 0.1)
 
 
@@ -20,11 +20,11 @@ class Kind:
 
     @property
     def middle(self):
-        """Of the door."""
+        """Centre of the door."""
         return np.array((0, 0.07 + self.size / 2, -DEPTH / 2 - 0.01))
 
 
-# By the safe's id.
+# Indexed by the safe's ID.
 KINDS = (
     Kind(0.86, paint("#5d6b58", 0.3), paint("#74856d", 0.3), CHROME, 0),
     Kind(0.86, paint("#555d69", 0.35), paint("#6d7787", 0.35), CHROME, 3),
@@ -35,7 +35,7 @@ KINDS = (
 
 
 def body(model, kind):
-    """Open to the front, with a shelf."""
+    """The open body with a shelf."""
     size, half = kind.size, kind.size / 2
     with model.pen(at=(0, 0.07, 0)):
         model.box((0, half, DEPTH / 2 - 0.04), (size, size, 0.08), kind.body, bevel=0.02)
@@ -64,7 +64,7 @@ def door(model, kind):
     model.box((0, 0, -0.058), (half * 2 - 0.18, half * 2 - 0.18, 0.03), kind.door.shade(0.86), bevel=0.01)
     for y in (-0.55, 0.55):
         model.lathe((-half - 0.015, half * y, -0.045), [(0.034, -0.09), (0.034, 0.09)], metal, sides=14)
-    # The bolts stick out of its other edge.
+    # The bolts protrude from the edge opposite the hinges.
     for y in (-0.5, 0, 0.5):
         model.lathe((half, half * y, 0.01), [(0.024, -0.03), (0.024, 0.03)], CHROME, sides=10, axis="x")
     if kind.spokes:
@@ -87,7 +87,7 @@ def door(model, kind):
 
 
 def _wheel(model, at, radius, spokes, metal):
-    """Towards -z."""
+    """A wheel that faces -z."""
     with model.pen(at=at):
         model.lathe((0, 0, 0), [(radius, 0), (radius, -0.02), (radius * 0.85, -0.035), (0.06, -0.035), (0.06, -0.09), (0.03, -0.105)], metal, sides=28, axis="z")
         for number in range(spokes):
@@ -97,7 +97,7 @@ def _wheel(model, at, radius, spokes, metal):
 
 
 def seam(model, kind, light):
-    """What shines out around the door while it is drilled."""
+    """Light that shines through the gap around the door while it is being drilled."""
     half = kind.size * DOOR / 2 + 0.012
     for side in (-1, 1):
         model.box((side * half, 0, 0.01), (0.02, half * 2 + 0.02, 0.05), light)
@@ -105,7 +105,7 @@ def seam(model, kind, light):
 
 
 def loot(model, kind, level):
-    """More of it in the better ones: bundles of notes, and bars of gold in all but the simplest."""
+    """Bundles of banknotes, and gold bars in all but the simplest kind. Better kinds have more."""
     width, floor, shelf = kind.size - 2 * WALL, 0.07 + WALL + 0.01, 0.07 + kind.size / 2 + 0.013
     draw = np.random.default_rng(level + 3)
     for number in range(3 + level * 2):
@@ -120,7 +120,7 @@ def loot(model, kind, level):
 
 
 def whole(kind):
-    """Shut."""
+    """Returns a model of the closed safe."""
     model = Model(detail=CLOSE)
     body(model, kind)
     with model.pen(at=kind.middle):

@@ -1,21 +1,21 @@
-"""What people sit on, in the taste of each place (see interiors.py). Each draws at its pen, its middle on the floor, its back
-towards +z."""
+"""Seating furniture in the style of each place (see interiors.Taste). The functions draw at the pen: origin at the
+centre on the floor, back towards +z."""
 import numpy as np
 
 from kit import *
 
-CHANNELS = 4  # of a padded back, on each seat
+CHANNELS = 4  # vertical pads of a backrest, per seat
 
 
 def _legs(model, paint, x, z, height, thick=0.05):
-    """Four that get thinner towards the floor."""
+    """Four tapered legs."""
     for side in (-x, x):
         for end in (-z, z):
             model.box((side, height / 2, end), (thick * 0.6, height, thick * 0.6), paint, taper=1.7)
 
 
 def chair(model, taste):
-    """A padded seat and a leaning back of slats."""
+    """A chair with a padded seat and a slatted back."""
     model.box((0, 0.41, 0), (0.44, 0.06, 0.43), taste.wood)
     model.box((0, 0.46, -0.01), (0.46, 0.07, 0.46), taste.cushion, bevel=0.028)
     for side in (-1, 1):
@@ -29,7 +29,7 @@ def chair(model, taste):
 
 
 def office_chair(model, taste):
-    """On five castors, with arms."""
+    """A swivel chair with five castors and armrests."""
     for angle in range(0, 360, 72):
         with model.pen(turned=turn(y=angle)):
             model.box((0, 0.085, 0.16), (0.045, 0.04, 0.28), INK)
@@ -47,18 +47,18 @@ def office_chair(model, taste):
 
 
 def armchair(model, taste, width=0.9):
-    """Also a sofa, if it is wide."""
+    """An armchair, or a sofa if it is wide."""
     (_club_chair if taste.is_club else _lounge_chair)(model, taste, width)
 
 
 def _seats(width, arms):
-    """The middle of each seat, and how wide it is."""
+    """Returns (centre, width) of each seat."""
     count, inner = max(int(width / 0.8 + 0.5), 1), width - 2 * arms
     return [((seat + 0.5) * inner / count - inner / 2, inner / count) for seat in range(count)]
 
 
 def _club_chair(model, taste, width):
-    """Of leather: rolled arms faced with wood, and a back of upright channels."""
+    """A leather club chair with rolled arms and a channelled back."""
     dark, seats = taste.cushion.shade(0.72), _seats(width, 0.17)
     model.box((0, 0.05, 0.01), (width - 0.08, 0.1, 0.68), taste.wood)
     model.box((0, 0.22, 0), (width - 0.12, 0.26, 0.7), dark, bevel=0.02)
@@ -74,7 +74,7 @@ def _club_chair(model, taste, width):
 
 
 def _channels(model, paint, width, count):
-    """The padding of a back, rounded at its upper edge; it leans a little."""
+    """A slightly reclined backrest with vertical padding and a rounded upper edge."""
     seams = np.linspace(-width / 2, width / 2, count + 1)
     x = np.concatenate([[seam, seam + 0.3 * width / count, seam + 0.7 * width / count] for seam in seams[:-1]] + [[seams[-1]]])
     front = np.where(np.arange(len(x)) % 3, -0.045, 0.0)
@@ -86,7 +86,7 @@ def _channels(model, paint, width, count):
 
 
 def _lounge_chair(model, taste, width):
-    """Loose cushions in a low frame on thin legs; a sofa has a pillow in another colour."""
+    """Loose cushions in a low frame on thin legs. Sofas have a pillow."""
     seats = _seats(width, 0.11)
     _legs(model, taste.trim, width / 2 - 0.08, 0.3, 0.17)
     model.box((0, 0.2, 0.01), (width - 0.02, 0.06, 0.74), taste.wood)

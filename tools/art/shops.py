@@ -1,4 +1,4 @@
-"""The parts of a strip mall at dusk: signs that glow, and what its shops are full of. Each draws at its pen, as those of
+"""Props of a strip mall at dusk: neon signs and the contents of its shops. They are placed like those of
 interiors.py."""
 import numpy as np
 
@@ -27,7 +27,7 @@ TASTE = Taste(paint("#8a5f45", 0.4), paint("#a8775a", 0.4), CREAM, CHROME, VINYL
 
 
 def sign_board(model, width, height=0.9, back=paint("#3b3550", 0.3), neon=NEON, light=NEON_LIGHT):
-    """A box on a wall with a line of neon around it; its letters are a screen of the scene."""
+    """A sign on a wall with a neon outline. Its letters are a text object of the scene."""
     model.box((0, 0, -0.12), (width, height, 0.24), back, bevel=0.02)
     for side in (-1, 1):
         model.box((0, side * (height / 2 - 0.05), -0.26), (width - 0.06, 0.06, 0.035), neon)
@@ -35,7 +35,7 @@ def sign_board(model, width, height=0.9, back=paint("#3b3550", 0.3), neon=NEON, 
     return [((x, -0.2, -0.9), light * 1.1, 0.25) for x in (-width / 4, width / 4)]
 
 
-# Signs of bent tubes: each line's paint, whether it closes, and its points (x, y) in metres.
+# Neon signs made of tubes: (paint, whether the line is closed, points (x, y) in metres).
 CIRCLE = [(np.cos(a), np.sin(a)) for a in np.arange(12) * np.pi / 6]
 NEONS = {
     "bubbles": tuple((paint, True, [(x + a * r, y + b * r) for a, b in CIRCLE]) for paint, x, y, r in ((MINT_NEON, -0.5, 0, 0.34), (COLD, 0.16, 0.26, 0.24), (PINK_NEON, 0.56, -0.14, 0.18), (COLD, 0.02, -0.3, 0.12))),
@@ -59,7 +59,7 @@ NEONS = {
 
 
 def neon_sign(model, kind, size=1.0, light=NEON_LIGHT):
-    """Its pen is in its middle, on the wall."""
+    """A neon sign; origin at its centre on the wall."""
     for paint, is_closed, line in NEONS[kind]:
         line = [(x * size, y * size, -0.07) for x, y in line]
         model.tube([*line, line[0]] if is_closed else line, [0.02] * (len(line) + is_closed), paint, sides=4, side=(0, 0, 1))
@@ -67,7 +67,7 @@ def neon_sign(model, kind, size=1.0, light=NEON_LIGHT):
 
 
 def washer(model, count=4, is_dryer=False):
-    """Machines in a row, their doors to the front."""
+    """A row of washing machines or dryers; the doors are at the front."""
     wide = 0.72
     for floor in range(2 if is_dryer else 1):
         with model.pen(at=(0, floor * 0.95, 0)):
@@ -81,7 +81,7 @@ def washer(model, count=4, is_dryer=False):
                 model.pane((x + 0.2, 0.85, -0.358), (0.1, 0.06), INK)
                 model.lathe((x, 0.42, -0.35), [(0.25, 0), (0.25, -0.03), (0.18, -0.04), (0.16, -0.02)], CHROME, sides=10, axis="z")
                 model.flat([(x + 0.165 * a, 0.42 + 0.165 * b) for a, b in CIRCLE[::2]], paint("#3f5f70", 0.8), -0.375)
-    if not is_dryer:  # behind them: pipes over each machine's lid
+    if not is_dryer:  # pipes behind the machines
         with model.pen(turned=turn(y=180)):
             model.pane((0, 0.06, -0.354), (wide * count - 0.04, 0.08), INK)
             for number in range(count):
@@ -93,7 +93,7 @@ def washer(model, count=4, is_dryer=False):
 
 
 def washing(model, seed):
-    """Folded on a table, in heaps beside a basket."""
+    """Stacks of folded laundry and a basket, for a table."""
     draw = np.random.default_rng(seed)
     for x in (-0.75, -0.3, 0.12):
         height = 0.0
@@ -106,7 +106,7 @@ def washing(model, seed):
 
 
 def rink(model, width, depth):
-    """On a table: two push a disc about."""
+    """An air hockey field, for a table."""
     for side in (-1, 1):
         model.box((0, 0.03, side * (depth / 2 - 0.02)), (width, 0.06, 0.04), PLUM)
         model.box((side * (width / 2 - 0.02), 0.03, 0), (0.04, 0.06, depth), PLUM)
@@ -125,7 +125,7 @@ def booth(model):
         model.box((0, 0.45, side * 0.76), (1.3, 0.1, 0.52), VINYL, bevel=0.03)
         model.box((0, 0.78, side * 1.04), (1.3, 0.62, 0.14), VINYL, bevel=0.04)
         model.box((0, 1.1, side * 1.04), (1.34, 0.04, 0.174), CHROME)
-        for turned in (0, 180):  # its padding, and the board behind
+        for turned in (0, 180):  # the padding, and the board behind it
             with model.pen(at=(0, 0, side * 1.04), turned=turn(y=turned)):
                 model.pane((0, 0.99, -0.073), (1.18, 0.1), CREAM)
                 for x in (-0.39, -0.13, 0.13, 0.39):
@@ -138,13 +138,13 @@ def booth(model):
 
 
 def bar(model, width, stools=5):
-    """A counter with stools before it."""
+    """A bar with stools."""
     model.box((0, 0.5, 0), (width, 1.0, 0.6), MINT, bevel=0.02)
     for y in (0.3, 0.5, 0.7):
         model.box((0, y, -0.31), (width - 0.04, 0.04, 0.03), CHROME)
     model.box((0, 1.03, -0.06), (width + 0.1, 0.06, 0.84), CREAM, bevel=0.015)
     model.box((0, 0.06, -0.05), (width + 0.01, 0.12, 0.56), INK)
-    with model.pen(at=(0, 0, 0.3), turned=turn(y=180)):  # where its people stand: boards with cups, and doors below
+    with model.pen(at=(0, 0, 0.3), turned=turn(y=180)):  # the staff's side: shelves with cups, and doors below
         for number in range(stools):
             x = (number + 0.5) * width / stools - width / 2
             field(model, (x, 0.36, 0), (width / stools - 0.1, 0.42), VINYL)
@@ -156,9 +156,9 @@ def bar(model, width, stools=5):
         model.lathe((x, 0, -0.8), [(0.2, 0), (0.18, 0.03), (0.03, 0.06), (0.03, 0.66), (0.19, 0.7), (0.19, 0.77)], [CHROME] * 4 + [VINYL], sides=8)
 
 
-# For interiors.painting(): what the shops are proud of.
+# More paintings for interiors.painting(), for the shops.
 PICTURES = PICTURES | {
-    "suds": (  # a line of washing in the sun
+    "suds": (  # a washing line in the sun
         ("#9fcabb", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
         ("#f0e4cc", "round", (0.5, 0.36), 0.4),
         ("#5f9b95", [(-1, -1), (-1, -0.5), (0, -0.36), (1, -0.56), (1, -1)]),
@@ -176,7 +176,7 @@ PICTURES = PICTURES | {
         ("#d9a45e", [(-0.46, -0.24), (-0.4, -0.5), (0.4, -0.5), (0.46, -0.24)]),
         *(("#f0e4cc", [(x - 0.03, y), (x, y + 0.05), (x + 0.03, y), (x, y - 0.05)]) for x, y in ((-0.22, 0.38), (0, 0.46), (0.2, 0.36))),
     ),
-    "motel": (  # a sign at the road, at night
+    "motel": (  # a roadside sign at night
         ("#4c4468", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
         ("#f0e4cc", "round", (-0.6, 0.5), 0.24),
         ("#2f2a44", [(-1, -1), (-1, -0.4), (-0.3, -0.2), (0.4, -0.5), (1, -0.34), (1, -1)]),
@@ -185,7 +185,7 @@ PICTURES = PICTURES | {
         ("#7fbfa6", [(0.06, 0.24), (0.06, 0.7), (0.6, 0.7), (0.84, 0.47), (0.6, 0.24)]),
         ("#f0e4cc", [(0.16, 0.42), (0.16, 0.52), (0.56, 0.52), (0.56, 0.42)]),
     ),
-    "heron": (  # in the shallows
+    "heron": (  # a heron in shallow water
         ("#e8b992", [(-1, -1), (-1, 1), (1, 1), (1, -1)]),
         ("#5f9b95", [(-1, -1), (-1, -0.3), (1, -0.3), (1, -1)]),
         ("#4c4468", [(-0.02, -0.8), (-0.02, -0.1), (0.02, -0.1), (0.02, -0.8)]),
@@ -197,7 +197,7 @@ PICTURES = PICTURES | {
 
 
 def price_list(model, width, height, color=TEAL, lines=3):
-    """Its pen is in its middle, on the wall."""
+    """A price list; origin at its centre on the wall."""
     model.pane((0, 0, -0.02), (width, height), color.shade(0.7))
     model.pane((0, 0, -0.025), (width - 0.06, height - 0.06), CREAM)
     model.pane((0, height * 0.3, -0.03), (width - 0.12, height * 0.24), color)
@@ -208,10 +208,10 @@ def price_list(model, width, height, color=TEAL, lines=3):
 
 
 def kitchen_wall(model, width):
-    """Behind the bar: shelves with plates, a hatch of light."""
+    """The wall behind the bar: shelves with plates, and a lit hatch."""
     model.box((0, 1.2, -0.02), (width, 2.4, 0.04), CHROME.but(metal=0.4, gloss=0.5))
     model.pane((0, 1.45, -0.045), (width * 0.5, 0.7), WARM.but(glow=0.3))
-    for x, color in ((-0.3, CREAM), (-0.14, MINT), (0.02, CREAM)):  # orders on a line, and pots behind
+    for x, color in ((-0.3, CREAM), (-0.14, MINT), (0.02, CREAM)):  # order slips on a line, and pots
         model.pane((x * width / 2, 1.66, -0.05), (0.16, 0.22), color.shade(0.8))
     for x, wide in ((-0.2, 0.34), (0.16, 0.26), (0.36, 0.4)):
         model.pane((x * width / 2, 1.2, -0.05), (wide, 0.2), CHROME.shade(0.6))
@@ -243,7 +243,7 @@ def jukebox(model):
 
 
 def _case_fields(model, width, depth):
-    """Panels along the foot of a case."""
+    """Panels along the base of a display case."""
     count = max(round(width / 0.9), 1)
     for number in range(count):
         field(model, ((number + 0.5) * width / count - width / 2, 0.4, -depth / 2), (width / count - 0.1, 0.5), CASE.shade(1.2))
@@ -256,7 +256,7 @@ def _camera(model, color):
 
 
 def _watch(model, color):
-    """On a cushion."""
+    """A watch on a cushion."""
     model.box((0, 0.03, 0), (0.13, 0.06, 0.13), color, taper=0.7)
     with model.pen(at=(0, 0.064, 0), turned=turn(x=90)):
         model.pane((0, 0, 0), (0.03, 0.12), INK)
@@ -273,7 +273,7 @@ TRINKETS = (_camera, _watch, _casket)
 
 
 def display_case(model, seed, width=2.0, gems=True):
-    """Lit glass on wood, with what is dear in it."""
+    """A lit glass case with jewellery or other valuables."""
     draw = np.random.default_rng(seed)
     model.box((0, 0.36, 0), (width, 0.72, 0.6), CASE)
     model.box((0, 0.05, 0), (width + 0.02, 0.1, 0.62), INK)
@@ -302,7 +302,7 @@ def display_case(model, seed, width=2.0, gems=True):
 
 
 def jewel_wall(model, width, seed=0, height=2.4, depth=0.45):
-    """Necklaces on velvet, each row under a line of light; open towards its front."""
+    """Rows of necklaces on velvet under lights; open towards the front."""
     draw = np.random.default_rng(seed)
     model.box((0, height / 2, depth / 2 - 0.02), (width - 0.02, height - 0.02, 0.03), CREAM)
     model.box((0, 0.36, 0), (width - 0.02, 0.72, depth - 0.01), CASE)
@@ -358,7 +358,7 @@ GUITAR = [(0.0, -0.02), (0.13, 0.0), (0.17, 0.1), (0.1, 0.22), (0.13, 0.34), (0.
 
 
 def pawned(model, seed, width=3.0):
-    """A wall of what people gave away: guitars above, below them radios, clocks and suitcases."""
+    """A pawnshop's wall: guitars above radios, clocks and suitcases."""
     draw = np.random.default_rng(seed)
     model.box((0, 1.2, -0.02), (width, 2.2, 0.04), paint("#b39673", 0.15))
     things, colors = (_radio, _television, _clock, _suitcase), (TEAL, CREAM, PLUM, WALNUT, MINT, paint("#8c7a6a", 0.3), paint("#5d6a62", 0.3))
@@ -383,7 +383,7 @@ def pawned(model, seed, width=3.0):
 
 
 SPACE = paint("#2a2636", 0.6, glow=0.25)
-GAMES = (  # what their screens show: (x, y, width, height) in tenths of the picture, in a colour
+GAMES = (  # screen contents of the arcade games: (x, y, width, height, paint) in tenths of the screen
     (*((x, y, 1.3, 0.5, (PINK_NEON, WARM, MINT_NEON)[number]) for number, y in enumerate((3.4, 2.6, 1.8)) for x in (-3.2, -1.6, 0, 1.6, 3.2)), (0.8, -3.6, 2.2, 0.5, COLD), (-0.6, -1, 0.6, 0.6, COLD)),
     (*((x, y, 1, 0.9, MINT_NEON) for y in (3, 1.4) for x in (-2.6, -0.8, 1, 2.8)), (-0.8, -1, 0.2, 1.2, WARM), (-0.8, -3.4, 1.6, 0.7, COLD), (2.8, -2.4, 1.6, 0.5, NEON), (-3.2, -2.4, 1.6, 0.5, NEON)),
     ((0, 2.6, 8.6, 3, PINK_NEON.but(glow=0.15)), (1.4, 2, 1.8, 1.8, WARM), (0, -2, 5.4, 4.4, paint("#5a5468", glow=0.1)), *((0, y, 0.4, 0.8, COLD) for y in (-0.4, -1.8, -3.4)), (1.4, -3, 1.5, 0.9, MINT_NEON)),
@@ -392,7 +392,7 @@ GAMES = (  # what their screens show: (x, y, width, height) in tenths of the pic
 
 
 def arcade(model, seed):
-    """A cabinet with a game that plays by itself."""
+    """An arcade cabinet showing a game."""
     color = (paint("#54406f", 0.4), paint("#2f6f6a", 0.4), paint("#4d4856", 0.4), paint("#b9a8a0", 0.4))[seed % 4]
     outline = [(-0.4, 0), (0.36, 0), (0.36, 1.85), (-0.34, 1.85), (-0.38, 1.62), (-0.14, 1.5), (-0.06, 1.06), (-0.44, 0.94), (-0.44, 0.82), (-0.36, 0.78)]
     for side in (-1, 1):
@@ -404,7 +404,7 @@ def arcade(model, seed):
     model.box((0, 0.42, 0), (0.64, 0.84, 0.64), INK)
     model.pane((0, 0.42, -0.325), (0.4, 0.5), color.shade(0.7))
     model.box((0, 1.7, -0.3), (0.64, 0.22, 0.06), (WARM, NEON)[seed % 2].but(glow=0.3))
-    for x, wide in ((-0.2, 0.1), (-0.04, 0.16), (0.16, 0.14)):  # its name, from afar
+    for x, wide in ((-0.2, 0.1), (-0.04, 0.16), (0.16, 0.14)):  # suggests its name from a distance
         model.pane((x, 1.7, -0.334), (wide, 0.1), color.shade(0.8))
     with model.pen(at=(0, 1.26, -0.08), turned=turn(x=-11)):
         model.pane((0, 0, -0.02), (0.62, 0.46), SPACE)
@@ -439,7 +439,7 @@ def tube_lamp(model, ceiling, length=1.6, light=WARM, color=WARM_LIGHT, strength
 
 
 def pole_sign(model):
-    """Of the whole mall, at the street: seen from everywhere."""
+    """The mall's sign at the street, visible from everywhere."""
     for x in (-1.2, 1.2):
         model.box((x, 3.4, 0), (0.24, 6.8, 0.24), CREAM, bevel=0.02)
     for y, height, color, neon in ((7.2, 1.5, "#3b3550", NEON), (5.6, 0.9, "#2f6f6a", MINT_NEON), (4.5, 0.9, "#7d4a3a", WARM)):
@@ -453,7 +453,7 @@ def pole_sign(model):
 
 
 def cart(model):
-    """For shopping, left where it was of no more use."""
+    """An abandoned shopping cart."""
     for y, size in ((0.52, (0.46, 0.8)), (0.94, (0.56, 0.92))):
         for side in (-1, 1):
             model.box((side * size[0] / 2, y, 0), (0.02, 0.02, size[1]), CHROME)
@@ -470,7 +470,7 @@ def cart(model):
 
 
 def lantern(model, height=2.6, arm=0.34, strength=1.0):
-    """A shade of tin on a bent arm, over doors; its pen is on the wall's foot."""
+    """A tin lantern on a bent arm, for a place over a door. The pen is at the foot of the wall."""
     model.pane((0, height, -0.01), (0.14, 0.22), INK)
     model.tube([(0, height, 0), (0, height + 0.16, -arm / 2), (0, height + 0.04, -arm)], [0.022] * 3, INK, sides=4, is_open=True)
     model.lathe((0, height - 0.16, -arm), [(0.2, 0), (0.17, 0.06), (0.05, 0.2)], TEAL, sides=8)
@@ -479,7 +479,7 @@ def lantern(model, height=2.6, arm=0.34, strength=1.0):
 
 
 def agave(model, size=0.6, leaves=9, color=paint("#7f9f86", 0.15)):
-    """Thick pointed leaves, folded along their middle."""
+    """Thick, pointed leaves, folded along the middle."""
     for number in range(leaves):
         lean = (66, 42, 18)[number * 3 // leaves]
         with model.pen(turned=turn(y=number * 137.5) @ turn(x=lean)):
@@ -489,7 +489,7 @@ def agave(model, size=0.6, leaves=9, color=paint("#7f9f86", 0.15)):
 
 
 def flower_box(model, seed, width=1.6):
-    """Hangs at the outside of a railing; its pen is on the rail's foot, its front to the street."""
+    """Hangs on the outside of a railing. The pen is at the railing's foot; the front faces the street."""
     draw = np.random.default_rng(seed)
     model.box((0, 0.62, -0.16), (width, 0.22, 0.24), (PLUM, TEAL, CREAM)[seed % 3])
     count = int(width / 0.3)
@@ -502,7 +502,7 @@ def flower_box(model, seed, width=1.6):
 
 
 def drawers(model, width, height=2.4, depth=0.06, paint=MAPLE):
-    """A wall of small ones with knobs of brass; their front at -z."""
+    """A wall of small drawers with brass knobs; front towards -z."""
     model.box((0, height / 2, 0), (width, height, depth), paint.shade(0.8))
     columns, rows = round(width / 0.55), round(height / 0.3)
     for row in range(rows):
@@ -513,7 +513,7 @@ def drawers(model, width, height=2.4, depth=0.06, paint=MAPLE):
 
 
 def bed(model, seed, width=4.4, depth=1.5, height=0.5):
-    """Plants that need no water, in a low wall."""
+    """A raised bed with desert plants."""
     model.box((0, height / 2, 0), (width, height, depth), CREAM.shade(0.85), bevel=0.03)
     with model.pen(at=(0, height + 0.004, 0), turned=turn(x=90)):
         model.pane((0, 0, 0), (width - 0.2, depth - 0.2), paint("#b59a86"))
@@ -524,14 +524,14 @@ def bed(model, seed, width=4.4, depth=1.5, height=0.5):
 
 
 def pot(model, seed=0):
-    """An agave in a pot, for a place under a window."""
+    """A potted agave, for a place under a window."""
     model.lathe((0, 0, 0), [(0.16, 0), (0.24, 0.4), (0.2, 0.4)], (PLUM, TEAL)[seed % 2], sides=8)
     with model.pen(at=(0, 0.36, 0), turned=turn(y=seed * 50)):
         agave(model, 0.42)
 
 
 def fan(model, ceiling, drop=0.5):
-    """It has four blades, and stands still since the summer."""
+    """A ceiling fan with four blades; not animated."""
     model.box((0, ceiling - drop / 2, 0), (0.04, drop, 0.04), CREAM)
     model.lathe((0, ceiling - drop - 0.08, 0), [(0.06, 0), (0.13, 0.04), (0.1, 0.14)], CREAM, sides=8)
     for angle in range(4):
@@ -540,10 +540,10 @@ def fan(model, ceiling, drop=0.5):
 
 
 def stair_sides(model, width, height, length):
-    """Walls of plaster along a flight of stairs, which is as Level.stairs draws it, as high as its steps and painted with the
-    stripes of a sunset, and bright edges on the steps."""
+    """Plaster walls along the stairs of Level.stairs(), painted with stripes like a sunset, and light edges on the
+    steps."""
     rise, deep, thick = height / STEPS, length / STEPS, 0.08
-    foot = rise + 0.05  # its height at the lowest step
+    foot = rise + 0.05  # height at the lowest step
     slope = lambda z: foot + (z + 0.06) * height / length
     end = length - deep
     wall = [(-0.06, 0), (-0.06, foot), (end, slope(end)), (length, slope(end)), (length, 0)]
@@ -552,7 +552,7 @@ def stair_sides(model, width, height, length):
     out = width / 2 + 0.03 + thick
     begin = lambda drop: (max(drop - foot, 0) * length / height - 0.06, max(foot - drop, 0))
     for number, color in enumerate((MINT, CREAM, paint("#e0a878"), PLUM.shade(1.25))):
-        top, low = 0.1 + number * 0.34, 0.36 + number * 0.34  # below the edge
+        top, low = 0.1 + number * 0.34, 0.36 + number * 0.34  # distance below the upper edge
         ends = [(z, slope(end) - drop) for z, drop in ((end, top), (length, top), (length, low), (end, low))]
         on_sides(model, out + 0.006, [begin(top), *ends, begin(low)], color)
     on_sides(model, out + 0.014, [(-0.06, 0), (-0.06, foot), (0.6, 0.45), (length, 0.45), (length, 0)], TEAL)

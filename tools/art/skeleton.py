@@ -1,12 +1,12 @@
-"""The one skeleton of all people: where its bones stand at rest. No bone is turned at rest; all look ahead.
+"""The skeleton that all characters share, in its rest pose: no bone is rotated, all face forward.
 
-The body stands with its arms 46 degrees from hanging. Skins and templates name their bones like this.
+The arms are raised by 46 degrees (A-pose). Skins and templates refer to the bones by these names.
 """
 import numpy as np
 
 from kit.space import unit, vec
 
-# Bone: what it hangs from, and its place in the world. Right ones have their mirror image on the left.
+# Bone: (parent, world position). The right bones are mirrored to the left.
 _MIDDLE = {
     "Hips": (None, 0, 0.96, 0),
     "Spine": ("Hips", 0, 1.08, 0),
@@ -33,7 +33,7 @@ _RIGHT = {
     "Foot": ("LowerLeg", 0.13, 0.1, -0.01),
     "Toes": ("Foot", 0.135, 0.035, 0.13),
     "LipCorner": ("Head", 0.027, 1.626, 0.108),
-    "Eye": ("Head", 0.036, 1.692, 0.088),  # the middle of the eyeball; the lids turn about it, too
+    "Eye": ("Head", 0.036, 1.692, 0.088),  # centre of the eyeball, also the pivot of the lids
     "LidUpper": ("Head", 0.036, 1.692, 0.088),
     "LidLower": ("Head", 0.036, 1.692, 0.088),
     "Brow": ("Head", 0.042, 1.72, 0.112),
@@ -49,7 +49,7 @@ def _both_sides():
     return bones
 
 
-BONES = _both_sides()  # name: (parent, place)
+BONES = _both_sides()  # {name: (parent, position)}
 PLACES = {name: place for name, (_, place) in BONES.items()}
 
 
@@ -60,6 +60,6 @@ def hand_frame(along, palm):
 
 
 def rest_hand(side, sign):
-    """A hand at rest: its fingers continue the arm, its palm faces the thigh."""
+    """Returns the rest pose of a hand: the fingers continue the arm, the palm faces the thigh."""
     along = unit(PLACES[side + "IndexProximal"] * (1, 1, 0) - PLACES[side + "Hand"])
     return hand_frame(along, vec(-sign * abs(along[1]), -abs(along[0]), 0))

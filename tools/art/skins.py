@@ -1,7 +1,8 @@
-"""Skins of armours and weapons: a picture of four quarters. The first is white, the others colour the dyes 1 to 3.
+"""Skins of armours and weapons: textures with four quadrants. The first one is white, the others tint the vertices with
+dye 1 to 3.
 
-A quarter covers a metre of the model, seen from the side that a face looks to. The parts of an armour are white, and get
-their colours here alone; those of a weapon have their own, which a skin replaces.
+A quadrant covers one metre of the model in planar projection. Armours are white and get their colour only from the
+skin; weapons have colours of their own, which a skin replaces.
 """
 import os
 
@@ -10,12 +11,12 @@ import numpy as np
 from kit import *
 
 FOLDER = "Weapons/Skins"
-SIZE = 128  # of a quarter
-FINE = 256  # of one that is seen from near
+SIZE = 128  # of a quadrant
+FINE = 256  # of a quadrant for weapons, which are seen from close up
 
 
 def clouds(seed, softness=1.6, size=SIZE):
-    """Noise that fits together at its edges, with a spread of 1."""
+    """Returns tileable noise with a standard deviation of 1."""
     pitch = np.hypot(*np.meshgrid(*[np.fft.fftfreq(size)] * 2))
     pitch[0, 0] = 9
     noise = np.fft.ifft2(np.fft.fft2(np.random.default_rng(seed).normal(size=(size, size))) / pitch**softness).real
@@ -27,7 +28,7 @@ def plain(color, size=SIZE):
 
 
 def camouflage(*colors, seed=1, size=SIZE, softness=1.9):
-    """Large spots with clean edges."""
+    """Camouflage: large spots with hard edges."""
     result = plain(colors[0], size).copy()
     for number, color in enumerate(colors[1:]):
         result[clouds(seed * 10 + number, softness, size) > 0.45] = paint(color)[:3]
@@ -56,13 +57,13 @@ def save_picture_of(name, first, second, third):
 
 
 def save_skin(name, *dyes):
-    """Writes the picture and the material that the game looks for."""
+    """Writes the texture and the material that the game loads by name."""
     save_picture_of(name, *dyes)
     save_material(name, name)
 
 
 def save_weapon_skin(number, *dyes):
-    """One for all weapons, and for the one in the player's own hands."""
+    """Writes the skin for all weapons, and a version for the first-person view."""
     name, dyed = f"Weapon_{number}", "<Keywords><Item>DYED</Item></Keywords>"
     save_picture_of(name, *dyes)
     save_material(name, name, dyed)
@@ -80,7 +81,7 @@ ARMOUR_SKINS = {
     "ArmorCop_22": (plain("#1d2f4f"), plain("#5fd0f5"), stripes("#dfe6ee", "#2f6fb8", 24, 10)),
 }
 
-# Metal, furniture and magazine.
+# Colours of metal, furniture and magazine.
 WEAPON_SKINS = {
     1: (camouflage("#b79a68", "#8d7349", "#d6bf90", seed=3, size=FINE, softness=1.5), plain("#7d6541", FINE), plain("#a38757", FINE)),
     2: (checks("#25272c", "#34373e", 8, FINE), stripes("#2b2d33", "#6d747f", 24, 3, size=FINE), plain("#4b5059", FINE)),

@@ -1,9 +1,9 @@
-"""A yard around a hall with a vault: the least that a map needs. `tools/art/make-map NAME new` begins a new one with it.
+"""The smallest complete map: a yard around a hall with a vault. Template for `tools/art/make-map NAME new`.
 
-    North   yard, where the police start; the back door
-            office with a safe | vault | store with a safe
-            hall
-    South   yard with the heisters' van; the front door
+    North      yard, where the police start; the back door
+               office with a safe | vault | store with a safe
+               hall
+    South      yard with the heisters' van; the front door
 """
 import exchange
 import furnishing
@@ -15,10 +15,10 @@ from level import ALARM_LIGHT, BARS, Finish, Level
 from map_scene import MapScene, facing
 
 HEIGHT, ROOF = 3.7, 4.2
-BUILDING, FLOORS, EDGE = ((-10, -6), (10, 10)), 1, 24  # the last: from the middle to where the map ends
+BUILDING, FLOORS, EDGE = ((-10, -6), (10, 10)), 1, 24  # EDGE: distance of the boundary from the centre
 YARDS = {"South": ((-EDGE, -EDGE), (EDGE, -6)), "North": ((-EDGE, 10), (EDGE, EDGE)), "West": ((-EDGE, -6), (-10, 10)), "East": ((10, -6), (EDGE, 10))}
 
-# Where one stands to drill, and where both sides begin: make-map tells how far that is, and from where one sees too much.
+# Positions for drilling, and both teams' spawn points. make-map prints the walking times between them.
 SAFES = {"Vault": (0, 1.2), "Office": (-7, 8), "Store": (8, 6)}
 FRONT_DOORS, BACK_DOORS = ((0, -6),), ((7, 10),)
 HEISTERS = facing(FRONT_DOORS, *((x, -16) for x in (-7.5, -4.5, -1.5, 1.5, 4.5, 7.5)))
@@ -44,12 +44,12 @@ def build():
         level.area(name, (west, -0.3, south), (east, 9, north))
         level.ground(name, (west, south), (east, north), paint("#8a8172"), "Materials/Ground/Asphalt")
     level.front({side[0]: side for side in YARDS}, *BUILDING, ROOF, OUTSIDE)
-    level.ground("South", *BUILDING, paint("#6f6a62"), floor=ROOF)  # seen from high cameras
+    level.ground("South", *BUILDING, paint("#6f6a62"), floor=ROOF)  # visible from high cameras
     level.carry((-EDGE - 1, -EDGE - 1), (EDGE + 1, EDGE + 1), thick=1.0)
     for side in (-1, 1):
         level.border((side * (EDGE + 0.5), 5, 0), (1, 10, 2 * EDGE))
         level.border((0, 5, side * (EDGE + 0.5)), (2 * EDGE, 10, 1))
-        # Each of the four sides of the horizon needs something.
+        # All four sides of the horizon need at least one face.
         near, far = sorted((side * EDGE, side * 100))
         level.ground("Horizon", (near, -100), (far, 100), paint("#7a7468"))
         level.ground("Horizon", (-EDGE, near), (EDGE, far), paint("#7a7468"))
@@ -71,12 +71,12 @@ def furnish(level):
         level.put(yard, interiors.crate, (x, 0, z), x * 7 % 40, solid=1.3, size=1.3)
 
 
-# --- The match in it ---
+# --- The match ---
 
 SUN_TURN, SUN_COLOR, SUN_INTENSITY = (52, 32), "#ffe6bc", 2.0
-SKY = (vec(0.56, 0.82, 1.34), vec(1.2, 1.15, 1.08), vec(0.5, 0.45, 0.4))  # above, at the horizon, below
-EYES = {}  # by area: from where shiny things mirror it, if not from its middle
-SPOTS = {  # what `tools/contact-sheet maps` looks at: an eye, where it looks, and a place for each side (see spots.py)
+SKY = (vec(0.56, 0.82, 1.34), vec(1.2, 1.15, 1.08), vec(0.5, 0.45, 0.4))  # zenith, horizon, nadir
+EYES = {}  # reflection probe positions by area, if not at its centre
+SPOTS = {  # cameras for `tools/contact-sheet maps`: position, direction, and a place for each team (see spots.py)
     "Hall": ((-9, -5), 50, (-3, 2, 200), (4, 2.4, 220)),
     "Yard": ((-14, -20), 40, (-6, -13, 200), (0, -9, 200)),
 }
@@ -90,18 +90,18 @@ def scene(level):
     match = MapScene(level, air, f'Color="{SUN_COLOR}" Intensity="{SUN_INTENSITY}" CastsShadow="true"', SUN_TURN)
     match.camera("Spectator", "Environment", (-16, 7, -20), (14, 40, 0), 62)
     match.camera("Objective", "CutScene", (-5, 2.2, -3), (3, 38, 0), 58)
-    # A match has one vault and two safes.
+    # A match needs one vault and two safes.
     match.main_vault((0, 0, 4), 180, (0, 2.6, 7))
     match.add("Heist", "OfficeSafe", "Heist/StandardSafe", (-7, 0, 9.3), 180, '<Object name="Drill"><Drill m_Index="1"/></Object>')
     match.add("Heist", "StoreSafe", "Heist/StandardSafe", (9.3, 0, 6), 270, '<Object name="Drill"><Drill m_Index="2"/></Object>')
     match.add("Heist", "Van", "Entities/car_van_player", (0, 0, -20), 270)
     match.hints(((4, 1.6, 270), (-8, 5.6, 0)), ((-7, 3), (7, 3)))
     match.ambience("harbour")
-    # Twelve starts a side: six for a round's beginning, behind a fence, and others for later.
+    # Twelve spawn points per team: six behind a fence for the start of a round, six for respawns.
     corners = [(x, z) for x in (-15, 15) for z in (17, 19, 21)]
     later = facing(FRONT_DOORS, *((x, -z) for x, z in corners)), facing(BACK_DOORS, *corners)
     match.respawn(First=(HEISTERS, POLICE), Second=later)
     match.fence("StreetFence", (-EDGE, -13), (EDGE, -13))
     match.fence("YardFence", (-EDGE, 15), (EDGE, 15))
-    match.vault(0, -1, 0)  # bots leap over the railing
+    match.vault(0, -1, 0)  # navigation link over the railing
     return match

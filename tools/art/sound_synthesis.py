@@ -1,4 +1,4 @@
-"""What the sound makers of this folder share: notes, noises, filters, mixing, loudness, and the files themselves."""
+"""Shared by the sound scripts: synthesis, filters, mixing, loudness and files."""
 import os
 import subprocess
 import wave
@@ -7,7 +7,7 @@ import numpy as np
 
 RATE = 44100
 SOUNDS = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "..", "data", "Sounds")
-HIGHEST_PEAK = 0.86 # -1.3 dB: what is compressed comes back a little higher
+HIGHEST_PEAK = 0.86 # -1.3 dB; lossy compression can raise peaks a little
 
 
 # --- Sources ---
@@ -18,7 +18,7 @@ def clock(seconds, rate=RATE):
 
 
 def tone(seconds, start, end, fade, bright=0.0):
-    """A note that glides and dies away."""
+    """A decaying tone with a pitch glide."""
     time = clock(seconds)
     pitch = start * (end / start) ** (time / seconds)
     phase = 2 * np.pi * np.cumsum(pitch) / RATE
@@ -26,24 +26,24 @@ def tone(seconds, start, end, fade, bright=0.0):
 
 
 def noise(seconds, seed, dullness=24):
-    """An even rush; the duller the softer."""
+    """Low-pass filtered noise; `dullness` lowers the cutoff."""
     raw = np.random.default_rng(seed).normal(0, 1, int(seconds * RATE))
     return np.convolve(raw, np.hanning(dullness) / dullness * 2, "same")
 
 
 def knock(seconds, fade, seed, dullness=24):
-    """A short dull noise, as of a switch."""
+    """A short dull click, like a switch."""
     rush = noise(seconds, seed, dullness)
     return rush * np.exp(-np.arange(len(rush)) / RATE * fade)
 
 
 def hiss(seconds, seed, low, high, rate=RATE):
-    """White noise between two pitches."""
+    """Band-pass filtered white noise."""
     return band(np.random.default_rng(seed).normal(0, 1, int(seconds * rate)), low, high, rate)
 
 
 def modes(seconds, pitches, fade, seed=0, spread=0.0):
-    """Something solid that rings: each pitch with its loudness; high ones die sooner."""
+    """Modal synthesis of a solid object: decaying (frequency, loudness) partials. Higher ones decay faster."""
     draw = np.random.default_rng(seed)
     time = clock(seconds)
     ringing = np.zeros(len(time))
@@ -54,37 +54,37 @@ def modes(seconds, pitches, fade, seed=0, spread=0.0):
 
 
 def periodic(seconds, seed, low, high):
-    """A rush that can go on for ever."""
+    """Seamlessly looping noise."""
     return band(np.random.default_rng(seed).normal(0, 1, int(seconds * RATE)), low, high)
 
 
 def motor(seconds, pitch, load, harmonics=14):
-    """A small motor with gears; pitch and load are whole waves of the length."""
+    """A small motor with gears. For a seamless loop, pitch and load must complete whole cycles."""
     time = clock(seconds)
     phase = 2 * np.pi * pitch * time + 0.5 * np.sin(2 * np.pi * load * time)
     return sum(np.sin(phase * step + step) / step**0.8 for step in range(1, harmonics)) * (1 + 0.25 * np.sin(2 * np.pi * load * time))
 
 
 def drill():
-    """Two seconds of a bit that eats into steel: the motor under load, the grinding, the squeal of the bit."""
+    """A two-second loop of a drill in steel: motor, grinding and squealing."""
     time = clock(2)
     grinding = periodic(2, 5, 1500, 7500)
     squeal = np.sin(2 * np.pi * 2310 * time + 6 * np.sin(2 * np.pi * 3 * time)) * (0.5 + 0.5 * np.sin(2 * np.pi * 1.5 * time)) ** 2
     return 0.25 * motor(2, 96, 4) + 0.8 * grinding / grinding.std() * 0.3 * (1 + 0.8 * np.sin(2 * np.pi * 32 * time)) + 0.16 * squeal
 
 
-# --- Shaping ---
+# --- Processing ---
 
 
 def band(samples, low, high, rate=RATE, slope=2):
-    """Keeps what lies between two pitches; the edges fall softly."""
+    """Band-pass filter with soft slopes."""
     pitch = np.maximum(np.fft.rfftfreq(len(samples), 1 / rate), 1)
     keep = 1 / np.sqrt(1 + (low / pitch) ** (2 * slope)) / np.sqrt(1 + (pitch / high) ** (2 * slope))
     return np.fft.irfft(np.fft.rfft(samples) * keep, len(samples))
 
 
 def mix(*parts):
-    """Each part is its begin in seconds, its loudness and its samples."""
+    """Mixes parts, each (start in seconds, gain, samples)."""
     length = max(int(begin * RATE) + len(samples) for begin, _, samples in parts)
     total = np.zeros(length)
     for begin, loudness, samples in parts:
@@ -94,7 +94,7 @@ def mix(*parts):
 
 
 def room(samples, seconds, seed, wet, low=150, high=3500, rate=RATE):
-    """What walls give back: a dense tail that grows duller."""
+    """Adds reverb: convolution with decaying noise that loses its high frequencies first."""
     length = int(seconds * rate)
     time = np.arange(length) / rate
     walls = np.random.default_rng(seed).normal(0, 1, length) * np.exp(-time * 6.9 / seconds) * np.minimum(1, time / 0.012)
@@ -109,7 +109,7 @@ def room(samples, seconds, seed, wet, low=150, high=3500, rate=RATE):
 
 
 def loudness(samples, rate=RATE):
-    """Of the loudest 0.2 s, in dB of full scale, as ears weigh it: deep rumble counts little."""
+    """Returns the loudness of the loudest 0.2 s in dBFS. Low frequencies count less, as in human hearing."""
     heard = band(np.pad(samples, (0, int(0.2 * rate))), 150, 9000, rate, 1) ** 2
     window = int(0.2 * rate)
     sums = np.cumsum(np.concatenate(([0.0], heard)))
@@ -117,7 +117,7 @@ def loudness(samples, rate=RATE):
 
 
 def master(samples, wanted, rate=RATE):
-    """As loud as wanted, its peaks pressed under the highest one."""
+    """Normalizes to the wanted loudness and soft-clips peaks."""
     samples = samples - samples.mean()
     for _ in range(6):
         samples = samples * 10 ** ((wanted - loudness(samples, rate)) / 20)
@@ -128,13 +128,13 @@ def master(samples, wanted, rate=RATE):
 
 
 def without_silence(samples):
-    """Ends where nothing can be heard any more."""
+    """Trims inaudible samples from the end."""
     heard = np.nonzero(np.abs(samples) > 0.0015 * np.abs(samples).max())[0]
     return samples[: heard[-1] + 1]
 
 
 def edges(samples, rate=RATE, begin=0.0015, end=0.012):
-    """What does not go on for ever begins and ends in silence, or it clicks."""
+    """Short fade-in and fade-out, which avoid clicks. Not for loops."""
     rise, fall = int(begin * rate), int(end * rate)
     samples = samples.copy()
     samples[:rise] *= np.linspace(0, 1, rise)
@@ -152,7 +152,7 @@ def path(name, ending):
 
 
 def write_wav(file, samples, rate=RATE):
-    """Columns are channels."""
+    """Writes samples; the columns of a 2D array are channels."""
     with wave.open(file, "wb") as out:
         out.setnchannels(1 if samples.ndim == 1 else samples.shape[1])
         out.setsampwidth(2)
@@ -161,7 +161,7 @@ def write_wav(file, samples, rate=RATE):
 
 
 def save(folder, name, samples, wanted=-18.0, is_loop=False, seconds=0):
-    """Below data/Sounds; at least so long."""
+    """Writes data/Sounds/FOLDER/NAME.wav, padded with silence to `seconds`."""
     samples = master(samples, wanted)
     if not is_loop:
         samples = edges(without_silence(samples))
@@ -170,7 +170,7 @@ def save(folder, name, samples, wanted=-18.0, is_loop=False, seconds=0):
 
 
 def save_ogg(name, samples, rate=RATE, quality=2):
-    """The same bytes each time, which a random serial number would spoil."""
+    """Writes data/Sounds/NAME.ogg. The fixed serial number makes the output reproducible."""
     file = path(name, ".ogg")
     write_wav(file + ".wav", samples, rate)
     subprocess.run(["oggenc", "-Q", "-q", str(quality), "--serial", "1", "-o", file, file + ".wav"], check=True)

@@ -1,6 +1,6 @@
-"""Writes scenes that are made to be looked at: bodies that stand still in the yardstick's hall, and spots to see them from.
+"""Writes screenshot scenes: posed characters in the yardstick's hall, and cameras.
 
-tools/contact-sheet takes a picture for each view.
+tools/contact-sheet takes a screenshot of each view.
 """
 import os
 import re
@@ -14,7 +14,7 @@ from skeleton import BONES
 
 FOLDER = "Models/Yardstick"
 
-# What they wear unless told otherwise: the masks of their builds, as menus show both side by side.
+# Default (mask, armour) of each character.
 DRESS = {
     "Marlow": ("Marlow", "CombinedTacticalVest"),
     "Rigby": ("Rigby", "HeavyBallisticVest"),
@@ -44,32 +44,32 @@ SCENE = """<!-- Written by tools/art/{maker}. -->
 
 
 def thing(name, at, turned, content=(), attributes=""):
-    """An object of the scene with the elements inside it."""
+    """Returns the XML of an object that contains these elements."""
     inside = "".join("\n\t" + line for element in content for line in element.split("\n"))
     place = f'position="{numbers(at)}" rotation="{numbers(angles(turned), 2)}"'
     return f'<Object name="{name}" {place}{attributes}>{inside}\n</Object>'
 
 
 def _far_twin(part, name):
-    """The same object with the far model of its mesh."""
+    """Returns a copy of the object with the low-detail version of its mesh."""
     return re.sub(r'Mesh="([^"]+)"', r'Mesh="\1Far"', part.replace(f'name="{name}"', f'name="{name}Far"', 1))
 
 
-# The far models from where people get small on the picture, as in a match.
+# Switches to the low-detail models by size on screen, as in a match.
 FAR_LEVEL = "<LodGroup Size=\"1.8\"><Levels><Item Height=\"0.12\"><Renderers>{near}</Renderers></Item><Item><Renderers>{far}</Renderers></Item></Levels></LodGroup>"
 
 
 def body(who, at, yaw, stance, mask=None, armour=None, skin=0, far="", has_levels=False):
-    """Stands like that for ever: its bones are written where the pose has them.
+    """Returns the XML of a static character: its bones are written in the given pose.
 
-    A stance is a pose and where the weapon is, or none. Mask and armour: "" for none. `far` draws the far models: "Far",
-    `has_levels` draws either, by how far away it is.
+    stance: (pose, weapon transform or None). mask, armour: "" for none, None for the character's default. far="Far"
+    uses the low-detail models, has_levels switches between both by size on screen.
     """
     pose, weapon = stance
     usual = DRESS.get(who, ("", ""))
     mask, armour = (own if own is not None else common for own, common in zip((mask, armour), usual))
     is_man = who in people.HEAVY or people.PEOPLE[who].is_man
-    # The body's own shadow is enough.
+    # The body's shadow is sufficient.
     plain = 'CastsShadow="false"'
     parts = [f'<Object name="Body"><SkinnedRenderer Mesh="Models/People/{who}{far}"/></Object>']
     if armour:
@@ -99,7 +99,7 @@ def body(who, at, yaw, stance, mask=None, armour=None, skin=0, far="", has_level
 
 
 def view(name, at, turned, field_of_view, in_hand=(), around=()):
-    """What one picture of the contact sheet shows: a camera with what is in front of it, and what stands around."""
+    """Returns the XML of a view: a camera with objects attached, and objects around it."""
     camera = [
         f'<Camera IsMain="true" FieldOfView="{field_of_view}" NearPlane="0.05" FarPlane="200"/>',
         '<PostProcessing Profile="Postprocess/Yardstick"/>',

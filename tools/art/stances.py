@@ -1,4 +1,5 @@
-"""How people stand and run with a weapon in both hands: feet, hips and weapon are placed, the limbs follow."""
+"""Poses of characters with a weapon in both hands, by inverse kinematics from the positions of feet, hips and
+weapon."""
 from typing import NamedTuple
 
 import numpy as np
@@ -6,15 +7,15 @@ import numpy as np
 from kit import *
 from skeleton import BONES, PLACES, SIDES, hand_frame, rest_hand
 
-# Where the wrists are on a weapon, and which way a hand lies there: along its fingers, and out of its palm.
+# Positions of the wrists relative to a weapon, and the hands' directions: (along the fingers, out of the palm).
 WRISTS = {"Right": vec(0.026, -0.045, -0.075), "Left": vec(-0.064, 0.02, 0.21)}
 HAND_ON_WEAPON = {"Right": ((-0.02, -0.10, 1), (-1, 0.1, 0)), "Left": ((0.85, 0, 0.5), (0, 1, -0.1))}
-# How far the fingers close, in degrees at both of their joints.
+# Rotation of both finger joints in degrees.
 GRIP = {"Right": {"Index": (28, 34), "Middle": (62, 82)}, "Left": {"Index": (72, 25), "Middle": (72, 25)}}
 
 
 def hold(pose, at, turned):
-    """Both hands take the weapon that stands there."""
+    """Places both hands on a weapon with this transform."""
     for side, sign in SIDES:
         hand = turned @ hand_frame(*HAND_ON_WEAPON[side]) @ rest_hand(side, sign).T
         elbow = pose["Chest"][1] @ vec(sign * 0.6, -1, -0.25)
@@ -28,7 +29,7 @@ def hold(pose, at, turned):
 
 
 def relaxed(turned=0.0):
-    """Arms hang, the weight is on both feet. No weapon."""
+    """A relaxed pose without a weapon: arms hanging down, weight on both feet."""
     pose = Pose(BONES)
     pose.place("Hips", PLACES["Hips"] - (0, 0.012, 0), turn(1, turned))
     for name, lean in (("Spine", 2), ("Chest", 3), ("Neck", 2), ("Head", 0)):
@@ -53,15 +54,15 @@ def relaxed(turned=0.0):
 
 
 class Stance(NamedTuple):
-    low: float = 0.05  # how far the hips sink
-    turned: float = 30.0  # how far the body stands sideways
+    low: float = 0.05  # metres that the hips are lowered
+    turned: float = 30.0  # degrees that the body is turned sideways
     lean: float = 7.0
     gun_pitch: float = 0.0
     gun_yaw: float = 0.0
-    step: float = -1.0  # 0 to 1 while running
+    step: float = -1.0  # phase of the run cycle, 0 to 1; negative: standing
 
 
-# A running foot: when, how high, how far ahead, and how its toes point.
+# A foot's run cycle: (phase, height, z, pitch).
 STEP = vec(
     [
         (0, 0.10, 0.28, -5),
@@ -73,12 +74,12 @@ STEP = vec(
         (1, 0.10, 0.28, -5),
     ]
 ).T
-SHOULDER = vec(0.12, 0.145, 0.13)  # where the stock's end rests, from the chest
+SHOULDER = vec(0.12, 0.145, 0.13)  # position of the stock relative to the chest
 GRIP_FROM_SHOULDER = vec(0, -0.06, 0.265)
 
 
 def armed(stance):
-    """The pose, and where the weapon is: (place, turn)."""
+    """Returns the pose and the weapon's transform (position, rotation)."""
     pose = Pose(BONES)
     running = stance.step >= 0
     sway = 9 * np.cos(stance.step * 2 * np.pi) if running else 0

@@ -1,5 +1,5 @@
-"""What stands in the open: trees, lamps, neighbours. Each part draws at its pen, its middle on the ground, its front towards
--z; what gives light returns its lamps. What drives or swims is in vehicles.py."""
+"""Outdoor props: trees, street lamps, neighbouring houses. The functions draw at the pen: origin at the centre on the
+ground, front towards -z. Those that give light return their lamps. Vehicles and ships are in vehicles.py."""
 import numpy as np
 
 from kit import *
@@ -19,8 +19,8 @@ LAMP_COLOR = vec(1.0, 0.78, 0.5)
 
 
 def street_lamp(model, style="old", is_lit=False, strength=42.0, has_wall=False):
-    """`old`: a post of iron with a lantern. `new`: a thin arm over the road, towards -z. With a wall behind it, its light comes
-    from a little lower and farther out than its head, or it would burn a white spot into that."""
+    """`old` is an iron post with a lantern, `new` a thin arm over the road towards -z. has_wall moves the light down
+    and forward, because it would burn a white spot into a wall behind it."""
     light = LAMPLIGHT if is_lit else LAMPLIGHT.but(glow=0.05)
     if style == "old":
         post = [(0.2, 0), (0.2, 0.16), (0.13, 0.24), (0.11, 0.75), (0.075, 0.85), (0.05, 3.3), (0.09, 3.4), (0.05, 3.5)]
@@ -36,19 +36,19 @@ def street_lamp(model, style="old", is_lit=False, strength=42.0, has_wall=False)
     return [((0, 3.6, -2.8) if has_wall else place, LAMP_COLOR * strength, 0.2)] if is_lit else []
 
 
-LEAVES = "Materials/Ground/Leaves"  # paler than what is painted with it
-# A tree's crown: the height of each cloud of leaves, how far it reaches out, its size, and how light it is.
+LEAVES = "Materials/Ground/Leaves"  # a light texture, so colours drawn with it are brightened
+# The leaf clusters of a tree's crown: (height, distance from the trunk, size, brightness).
 CROWN = ((0.63, 0.72, 0.92, 0.86), (0.68, 0.74, 0.9, 0.96), (0.61, 0.74, 0.92, 0.9), (0.7, 0.66, 0.86, 1.04), (0.87, 0.1, 1.0, 1.16))
-# The rings between whose points a cloud's faces lie, as (radius, height) from its middle; and stem, sides and tip of a leaf that
-# stands out from it: its stem is well inside at every height, or it would float.
+# Rings of vertices of a leaf cluster: (radius, height) from its centre. Below: stem, sides and tip of a single leaf.
+# The stem must be well inside the cluster at every height, or the leaf would float.
 CLOUD = ((0, -0.74), (0.84, -0.46), (1.0, 0.12), (0.72, 0.68), (0, 0.92))
 LOOSE_LEAF = ((0.55, 0.3), (1.0, 0.1), (1.16, -0.2))
 CLOUD_SIDES = 6
 
 
 def cloud(model, draw, at, size, color, loose=0):
-    """A bumpy ball of leaves, some of which hang `loose`. Its faces are flat, as the picture on them lies along them. `size` may
-    differ by axis."""
+    """A bumpy ball of leaves with some `loose` ones. Flat-shaded, because the texture follows the faces. size: one
+    number, or one per axis."""
     step, first = np.pi / CLOUD_SIDES, draw.uniform(0, 6)
     place = lambda turned, radius, height: vec(at) + vec(np.cos(turned) * radius, height, np.sin(turned) * radius) * size
     points, faces = [], []
@@ -58,7 +58,7 @@ def cloud(model, draw, at, size, color, loose=0):
             points.append(place(first + step * (2 * side + number % 2), radius * bump, height * bump))
             if 0 < number < len(CLOUD) - 1:
                 row, after = number * CLOUD_SIDES, (side + 1) % CLOUD_SIDES
-                between = after if number % 2 else side  # on the rings below and above
+                between = after if number % 2 else side  # index on the adjacent rings
                 faces.append((row - CLOUD_SIDES + between, row + after, row + CLOUD_SIDES + between, row + side))
     with model.pen(material=LEAVES):
         model.surface(points, faces, color.shade(1.3), 1)
@@ -70,7 +70,7 @@ def cloud(model, draw, at, size, color, loose=0):
 
 
 def tree(model, seed, height=4.6, color=LEAF, has_grate=True):
-    """A trunk under a few clouds of leaves, the lighter the higher."""
+    """A tree with a few leaf clusters, brighter towards the top."""
     draw = np.random.default_rng(seed)
     if has_grate:
         model.box((0, 0.01, 0), (1.3, 0.02, 1.3), IRON)
@@ -97,7 +97,7 @@ def palm(model, seed, height=5.5):
 
 
 def planter(model, seed, width=2.4, depth=0.9, height=0.55, wall=CONCRETE):
-    """A low wall around a hedge: cover that one sees over."""
+    """A hedge in a low wall: cover that players can see over."""
     draw = np.random.default_rng(seed)
     model.box((0, height / 2, 0), (width, height, depth), wall, bevel=0.03)
     model.box((0, height + 0.005, 0), (width - 0.16, 0.02, depth - 0.16), SOIL)
@@ -111,7 +111,7 @@ def planter(model, seed, width=2.4, depth=0.9, height=0.55, wall=CONCRETE):
 
 
 def _bush(model, draw, at, size, paint):
-    """A cloud of leaves, as those of the trees, a little crooked, and dark where it grows into the next one."""
+    """A bush like a tree's leaf clusters, slightly distorted, and dark at its base."""
     crooked = np.eye(3) + draw.uniform(-0.16, 0.16, (3, 3))
     with model.pen(at=at, turned=crooked @ np.diag(size), material=LEAVES):
         profile = [(0.84, -0.04), (1.04, 0.34), (0.86, 0.76), (0.34, 1.0)]
@@ -119,14 +119,14 @@ def _bush(model, draw, at, size, paint):
 
 
 def on_sides(model, out, outline, paint):
-    """A shape (z, y) on both sides of a thing, so far from its middle."""
+    """Draws a flat shape (z, y) on both sides of an object, at the distance `out` from its centre."""
     for side in (-1, 1):
         with model.pen(at=(side * out, 0, 0), turned=turn(y=-90 * side)):
             model.flat([(side * z, y) for z, y in outline], paint)
 
 
 def clear_pane(model, width, height):
-    """Glass that one sees through, around its pen; one face serves both sides."""
+    """A transparent pane centred on the pen. A single face serves both sides."""
     with model.pen(material="Materials/Glass"):
         model.pane((0, 0, 0), (width, height), paint("#ffffff"))
 
@@ -136,7 +136,7 @@ def square(low, high, bottom, top):
 
 
 def barrier(model, stripe=MARKING):
-    """Of concrete, to the hip."""
+    """A concrete barrier, waist-high."""
     model.slab([(-0.3, 0), (0.3, 0), (0.3, 0.16), (0.13, 0.42), (0.1, 0.95), (-0.1, 0.95), (-0.13, 0.42), (-0.3, 0.16)], 2.0, CONCRETE, bevel=0.02)
     for x in (-0.6, 0.6):
         model.box((x, 0.72, 0), (0.5, 0.14, 0.27), stripe)
@@ -155,7 +155,7 @@ def dumpster(model, color):
 
 
 def container(model, color, length=6.0, height=2.55):
-    """Steel, with ribs; its doors look towards -z."""
+    """A shipping container with ribs; its doors face -z."""
     width = 2.4
     model.box((0, height / 2, 0), (width - 0.1, height - 0.1, length - 0.1), color)
     for number in range(int(length / 0.32)):
@@ -175,7 +175,7 @@ def container(model, color, length=6.0, height=2.55):
     for side in (-1, 1):
         for y, tall in ((0.72, 0.86), (1.82, 0.86)):
             model.pane((side * 0.54, y, -length / 2 + 0.04), (0.74, tall), color.shade(0.86))
-    # Its owner's mark, and pressed fields on the blind end
+    # Logo on the sides, and panels on the closed end
     for number in range(3):
         left, low, high = -length * 0.36 + number * 0.42, height * 0.54, height * 0.8
         on_sides(model, width / 2 - 0.004, [(left, low), (left + 0.2, high), (left + 0.44, high), (left + 0.24, low)], (MARKING, color.shade(1.5), MARKING)[number])
@@ -189,7 +189,7 @@ def barrel(model, color):
 
 
 def hydrant(model):
-    iron = paint("#8fa39a", 0.4)  # not red, or it would look like somebody who hides
+    iron = paint("#8fa39a", 0.4)  # not red, because it would look like a hiding heister
     model.lathe((0, 0, 0), [(0.16, 0), (0.16, 0.05), (0.1, 0.07), (0.1, 0.5), (0.13, 0.52), (0.12, 0.62), (0.04, 0.7)], iron, sides=10)
     model.lathe((0, 0.4, 0), [(0.05, -0.17), (0.05, 0.17)], iron, sides=8, axis="x")
 
@@ -202,7 +202,7 @@ def mail_box(model, color):
 
 
 def drainpipe(model, height):
-    """Down a wall, from its cornice to its plinth."""
+    """A pipe down a wall, from the cornice to the plinth."""
     model.lathe((0, 0.7, -0.13), [(0.05, 0), (0.05, height - 1.6)], IRON, sides=6)
     for y in (1.6, height / 2, height - 1.4):
         model.box((0, y, -0.09), (0.16, 0.06, 0.14), IRON)
@@ -213,7 +213,7 @@ def bollard(model, color=IRON):
 
 
 def railing(model, length, color=IRON, height=1.05, gap=0.16):
-    """Along x, with a bar every few hand's breadths."""
+    """A railing along x."""
     model.box((0, height - 0.03, 0), (length, 0.06, 0.08), color)
     model.box((0, 0.14, 0), (length, 0.04, 0.04), color)
     posts = max(int(length / 2 + 0.5), 1)
@@ -239,45 +239,52 @@ def bench(model, wood, iron=IRON):
         model.slab([(-0.22, 0), (-0.16, 0), (-0.14, 0.4), (0.2, 0.4), (0.22, 0), (0.28, 0), (0.36, 0.94), (0.31, 0.94), (0.22, 0.47), (-0.2, 0.45)], 0.05, iron, at=x)
 
 
-def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=6.0, roof="flat", is_near=True, colors=(), lit=LIT_WINDOW, curtain=None, glass=GLASS):
-    """A neighbour that nobody enters: its front stands at the pen, with a shop or doors below its windows. Of the colours one
-    is that of its shutters, another that of its awnings."""
+def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=6.0, roof="flat", is_near=True, colors=(), lit=LIT_WINDOW, curtain=None, glass=GLASS, windowed_sides=()):
+    """An inaccessible neighbouring house. Its front is at the pen, with a shop or doors below the windows. `colors` are
+    used for shutters and awnings. `windowed_sides`: -1 and 1 give these sides a front, too, for corners."""
     draw = np.random.default_rng(seed)
     model.box((0, height / 2, depth / 2), (width, height, depth), wall)
     story = height / floors
-    model.box((0, 0.35, 0), (width + 0.04, 0.7, 0.1), trim.shade(0.8))  # behind the doors
     for y, out in ((story, 0.14), (height - 0.25, 0.28), (height, 0.4)):
         model.box((0, y, depth / 2 - out / 2 + 0.05), (width + out, 0.2, depth + out + 0.1), trim)
-    for side in (-1, 1):
-        model.box((side * (width / 2 - 0.2), height / 2, -0.05), (0.4, height, 0.12), trim)
-    columns = max(int((width - 0.8) / 1.9), 1)
-    gap = (width - 0.8) / columns
     shutter, awning = (colors[seed % len(colors)], colors[(seed + 1) % len(colors)]) if colors else (None, None)
-    for floor in range(floors):
-        low = floor * story
-        for column in range(columns):
-            x = (column + 0.5) * gap - width / 2 + 0.4
-            if floor == 0:
-                wide, tall, base = gap * 0.74, story * 0.64, 0.12 if column == int(seed) % columns else 0.75
-            else:
-                wide, tall, base = gap * 0.5, story * 0.52, story * 0.24
-            y = low + base + tall / 2
-            pane = lit.shade(draw.uniform(0.8, 1.0)) if draw.uniform() < is_lit else glass.shade(draw.uniform(0.8, 1.3))
-            model.box((x, y, -0.02), (wide + 0.2, tall + 0.2, 0.1), trim)
-            model.pane((x, y, -0.08), (wide, tall), pane)
-            if not is_near:
-                continue
-            if curtain and not floor:
-                model.pane((x, y - tall * 0.31, -0.1), (wide, tall * 0.38), curtain)
-            model.pane((x, y, -0.11), (0.05, tall), trim)
-            if floor:
-                model.box((x, low + base - 0.1, -0.12), (wide + 0.34, 0.09, 0.24), trim)
-                model.pane((x, y + tall * 0.1, -0.1), (wide, 0.05), trim)
-                if shutter and seed % 3:
-                    for side in (-1, 1):
-                        model.pane((x + side * (wide * 0.75 + 0.12), y, -0.03), (wide * 0.46, tall + 0.1), shutter)
-            elif awning and base > 0.5:
-                _awning(model, x, low + base + tall + 0.2, wide + 0.3, awning)
+
+    def front(width):
+        model.box((0, 0.35, 0), (width + 0.04, 0.7, 0.1), trim.shade(0.8))  # plinth behind the doors
+        for side in (-1, 1):
+            model.box((side * (width / 2 - 0.2), height / 2, -0.05), (0.4, height, 0.12), trim)
+        columns = max(int((width - 0.8) / 1.9), 1)
+        gap = (width - 0.8) / columns
+        for floor in range(floors):
+            low = floor * story
+            for column in range(columns):
+                x = (column + 0.5) * gap - width / 2 + 0.4
+                if floor == 0:
+                    wide, tall, base = gap * 0.74, story * 0.64, 0.12 if column == int(seed) % columns else 0.75
+                else:
+                    wide, tall, base = gap * 0.5, story * 0.52, story * 0.24
+                y = low + base + tall / 2
+                pane = lit.shade(draw.uniform(0.8, 1.0)) if draw.uniform() < is_lit else glass.shade(draw.uniform(0.8, 1.3))
+                model.box((x, y, -0.02), (wide + 0.2, tall + 0.2, 0.1), trim)
+                model.pane((x, y, -0.08), (wide, tall), pane)
+                if not is_near:
+                    continue
+                if curtain and not floor:
+                    model.pane((x, y - tall * 0.31, -0.1), (wide, tall * 0.38), curtain)
+                model.pane((x, y, -0.11), (0.05, tall), trim)
+                if floor:
+                    model.box((x, low + base - 0.1, -0.12), (wide + 0.34, 0.09, 0.24), trim)
+                    model.pane((x, y + tall * 0.1, -0.1), (wide, 0.05), trim)
+                    if shutter and seed % 3:
+                        for side in (-1, 1):
+                            model.pane((x + side * (wide * 0.75 + 0.12), y, -0.03), (wide * 0.46, tall + 0.1), shutter)
+                elif awning and base > 0.5:
+                    _awning(model, x, low + base + tall + 0.2, wide + 0.3, awning)
+
+    front(width)
+    for side in windowed_sides:
+        with model.pen(at=(side * width / 2, 0, depth / 2), turned=turn(y=-90 * side)):
+            front(depth)
     if roof == "gable":
         model.slab([(-0.3, height), (depth + 0.3, height), (depth / 2, height + 1.8)], width + 0.3, trim.shade(0.6), bevel=0.04)
     else:
@@ -285,23 +292,23 @@ def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=
 
 
 def _awning(model, x, y, width, color, depth=1.0, drop=0.45):
-    """Cloth over a shop's window, with a pale border."""
+    """A cloth awning over a shop window, with a light border."""
     left, right = x - width / 2, x + width / 2
     model.surface([(left, y, -0.05), (right, y, -0.05), (right, y - drop, -depth), (left, y - drop, -depth)], [(3, 2, 1, 0), (0, 1, 2, 3)], color, 1, closed=False)
     model.box((x, y - drop - 0.07, -depth), (width, 0.16, 0.03), MARKING)
 
 
-# Clouds: where their round heaps stand from end to end, how far they reach, and how high.
+# Outlines of the clouds, as overlapping ellipses: (centre along the width, half width, height).
 HEAPS = (
     ((-0.66, 0.34, 0.35), (-0.24, 0.36, 0.72), (0.2, 0.4, 1.0), (0.66, 0.34, 0.42)),
     ((-0.56, 0.44, 0.56), (-0.04, 0.42, 1.0), (0.42, 0.34, 0.62), (0.76, 0.24, 0.28)),
     ((-0.7, 0.3, 0.3), (-0.3, 0.38, 0.66), (0.12, 0.3, 0.44), (0.54, 0.46, 0.86)),
 )
-CLOUDS_AWAY = 225.0  # metres
+CLOUDS_AWAY = 225.0  # metres from the centre
 
 
 def clouds(level, top, foot, places):
-    """Far off and flat: (the way to it, how high, how wide)."""
+    """Adds flat clouds at the horizon. places: (yaw, height, width)."""
     for number, (yaw, high, wide) in enumerate(places):
         way = turn(y=yaw) @ vec(0, 0, CLOUDS_AWAY)
         heaps, tall = HEAPS[number % len(HEAPS)], wide * 0.2
@@ -316,17 +323,17 @@ def clouds(level, top, foot, places):
 
 
 def markings(model, places, width=0.14):
-    """Lines on a road: (x, z, length, turned)."""
+    """Lines on a road: (x, z, length, yaw)."""
     for x, z, length, turned in places:
         with model.pen(at=(x, 0.008, z), turned=turn(y=turned)):
             model.surface([(-width / 2, 0, -length / 2), (-width / 2, 0, length / 2), (width / 2, 0, length / 2), (width / 2, 0, -length / 2)], [(0, 1, 2, 3)], MARKING, closed=False)
 
 
 def hatching(model, width, depth, color=MARKING):
-    """Slanting stripes within a frame, where nobody may park."""
+    """A frame with diagonal stripes: no parking."""
     markings(model, [(side * width / 2, 0, depth, 0) for side in (-1, 1)] + [(0, side * depth / 2, width, 90) for side in (-1, 1)])
     for number in range(1, int((width + depth) / 0.8)):
-        far = number * 0.8  # from the corner along both sides
+        far = number * 0.8  # distance from the corner along both sides
         (x, z), (other_x, other_z) = (min(far, width), max(far - width, 0)), (max(far - depth, 0), min(far, depth))
         points = [(x - width / 2, 0.008, z - depth / 2), (other_x - width / 2, 0.008, other_z - depth / 2)]
         across = vec(0.05, 0, 0.05)
@@ -335,18 +342,18 @@ def hatching(model, width, depth, color=MARKING):
 
 
 def painted(model, outline, color=MARKING, height=0.008):
-    """A shape (x, z) on the ground."""
+    """A flat shape (x, z) on the ground."""
     with model.pen(at=(0, height, 0), turned=turn(x=90)):
         model.flat(outline, color)
 
 
 def arrow(model):
-    """On a road, 3 m long, pointing ahead."""
+    """An arrow on a road, 3 m long, pointing forward."""
     painted(model, [(-0.09, -1.5), (-0.09, 0.4), (-0.4, 0.4), (0, 1.5), (0.4, 0.4), (0.09, 0.4), (0.09, -1.5)])
 
 
 def zebra(model, width, length):
-    """Stripes along z that lead people over a road, which runs along x."""
+    """A zebra crossing over a road along x."""
     count = int(width / 0.9)
     for number in range(count):
         x = (number + 0.5) * width / count - width / 2
@@ -354,7 +361,7 @@ def zebra(model, width, length):
 
 
 def festoon(model, begin, end, light, sag=0.9, gap=1.15, thick=0.02):
-    """Bulbs on a wire between two points, told from the pen."""
+    """Light bulbs on a cable between two points, relative to the pen."""
     begin, end = vec(begin), vec(end)
     count = max(int(np.linalg.norm(end - begin) / gap), 3)
     place = lambda share: begin + (end - begin) * share - vec(0, sag * 4 * share * (1 - share), 0)
@@ -369,7 +376,7 @@ def festoon(model, begin, end, light, sag=0.9, gap=1.15, thick=0.02):
 
 
 def stain(model, seed, size, color, corners=8):
-    """Of oil under a car, or of rain."""
+    """A stain of oil or water."""
     draw = np.random.default_rng(seed)
     shift, deep = draw.uniform(0, 6, 2), draw.uniform(0.5, 0.75)
     reach = lambda angle: size * (1 + 0.18 * np.sin(2 * angle + shift[0]) + 0.1 * np.sin(3 * angle + shift[1]))
@@ -378,23 +385,23 @@ def stain(model, seed, size, color, corners=8):
 
 
 def puddle(model, seed, size=1.4):
-    """Mirrors what is around it."""
+    """A reflecting puddle."""
     stain(model, seed, size, paint("#57555f", 1.0), 16)
 
 
 def rectangle(model, low, high, color, height=0.004):
-    """On the ground, by two of its corners (x, z)."""
+    """A rectangle on the ground, between two corners (x, z)."""
     (west, south), (east, north) = low, high
     painted(model, [(west, south), (west, north), (east, north), (east, south)], color, height)
 
 
-# Strokes of a stencilled digit as markings() takes them, from the top to the foot, and those that each digit has.
+# Stencilled digits: strokes as arguments of markings(), from top to bottom, and the strokes of each digit.
 STROKES = ((0, 0.45, 0.5, 90), (-0.2, 0.23, 0.4, 0), (0.2, 0.23, 0.4, 0), (0, 0, 0.5, 90), (-0.2, -0.23, 0.4, 0), (0.2, -0.23, 0.4, 0), (0, -0.45, 0.5, 90))
 DIGITS = ((0, 1, 2, 4, 5, 6), (2, 5), (0, 2, 3, 4, 6), (0, 2, 3, 5, 6), (1, 2, 3, 5), (0, 1, 3, 5, 6), (0, 1, 3, 4, 5, 6), (0, 2, 5), range(7), (0, 1, 2, 3, 5, 6))
 
 
 def stall_number(model, number):
-    """A metre high, for those who look along z."""
+    """The number of a parking space, 1 m high, readable when looking along z."""
     digits = [int(digit) for digit in str(number)]
     for place, digit in enumerate(digits):
         x = (place - (len(digits) - 1) / 2) * 0.66
@@ -402,7 +409,7 @@ def stall_number(model, number):
 
 
 def tyre_marks(model, radius, angle, color):
-    """Of somebody who took a bend around the pen too fast, beginning at its x."""
+    """Skid marks of a car that drove around the pen too fast, starting on the pen's x axis."""
     for out in (radius - 0.75, radius + 0.75):
         turns = np.radians(np.linspace(0, angle, 6))
         near, far = ([(np.cos(a) * reach, np.sin(a) * reach) for a in turns] for reach in (out - 0.1, out + 0.1))
@@ -417,21 +424,21 @@ def manhole(model):
 
 
 def rails(model, length):
-    """For goods wagons, flush with the ground, along x."""
+    """Railway tracks along x, flush with the ground."""
     for z in (-0.55, 0.55):
         model.box((0, 0.008, z), (length, 0.016, 0.2), paint("#6f6a64", 0.2))
         model.box((0, 0.012, z), (length, 0.024, 0.06), STEEL_EDGE)
 
 
 def kerb(model, length):
-    """Along x."""
+    """A kerb along x."""
     for number in range(max(int(length / 2), 1)):
         wide = length / max(int(length / 2), 1)
         model.box(((number + 0.5) * wide - length / 2, 0.05, 0), (wide - 0.015, 0.1, 0.22), KERB)
 
 
 def balcony(model, width=2.4):
-    """Of iron, under a window, with a ladder that ends above everybody's head."""
+    """An iron balcony with a ladder that ends above head height."""
     model.box((0, 0.04, -0.5), (width, 0.08, 1.0), IRON)
     with model.pen(at=(0, 0.06, -0.96)):
         railing(model, width, gap=0.3)
@@ -444,7 +451,7 @@ def balcony(model, width=2.4):
 
 
 def canopy(model, width, cloth, trim=IRON):
-    """A roof over a back door, on two brackets; its pen is on the wall, at its height."""
+    """A canopy over a back door, on two brackets. The pen is on the wall, at its height."""
     model.slab([(0.0, 0.1), (-1.5, -0.12), (-1.5, -0.22), (0.0, -0.04)], width, cloth, bevel=0.02)
     model.box((0, -0.17, -1.52), (width + 0.06, 0.16, 0.05), trim)
     for side in (-1, 1):
@@ -453,7 +460,7 @@ def canopy(model, width, cloth, trim=IRON):
 
 
 def banner(model, width, height, cloth, mark):
-    """Hangs from a rod at its pen, with a rising sun on it."""
+    """A cloth banner with a rising sun. Its rod is at the pen."""
     model.box((0, 0, -0.22), (width + 0.3, 0.06, 0.06), mark)
     model.box((0, -height / 2, -0.22), (width, height, 0.03), cloth)
     model.flat([(-width / 2, -height), (width / 2, -height), (0, -height - width * 0.45)], cloth, -0.23)
@@ -468,7 +475,7 @@ def banner(model, width, height, cloth, mark):
 
 
 def parasol(model, cloth, other):
-    """Over a small round table."""
+    """A parasol with a small round table."""
     model.lathe((0, 0, 0), [(0.26, 0), (0.24, 0.05), (0.03, 0.08), (0.03, 2.5)], IRON, sides=8)
     model.lathe((0, 0, 0), [(0.45, 0.72), (0.45, 0.76)], MARKING, sides=10)
     points = [(np.cos(a) * 1.35, 2.12, np.sin(a) * 1.35) for a in np.arange(8) * np.pi / 4] + [(0, 2.62, 0)]
@@ -478,7 +485,7 @@ def parasol(model, cloth, other):
 
 
 def crane(model, color=paint("#96705c")):
-    """Of the harbour, far off: legs, a cabin and a long arm."""
+    """A harbour crane for the background."""
     for x in (-2.4, 2.4):
         for z in (-2, 2):
             model.tube([(x, 0, z), (x * 0.5, 9, z * 0.5)], [0.28, 0.22], color.shade(0.8), sides=4)
@@ -486,7 +493,8 @@ def crane(model, color=paint("#96705c")):
     model.box((0, 10, 0), (3.4, 2.2, 3.6), color, bevel=0.06)
     model.box((0, 10.2, -1.83), (2.4, 1.0, 0.06), GLASS)
     model.tube([(0, 10.6, -1.4), (0, 19, -11)], [0.45, 0.2], color, sides=4)
-    # Ropes as thick as arms, and a hook in the crane's colour: from the quay thin ones vanish, and what hangs on them flies.
+    # The ropes are thick and the hook has the crane's colour: from the quay, thin ropes would be invisible and their
+    # load would seem to float.
     model.tube([(0, 12, 1.2), (0, 15.5, 0.4), (0, 19, -11)], [0.12, 0.12, 0.1], INK, sides=4)
     model.tube([(0, 19, -11), (0, 9.6, -11)], [0.11, 0.11], INK, sides=4)
     model.box((0, 9.2, -11), (0.7, 0.8, 0.5), color)

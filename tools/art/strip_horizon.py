@@ -1,12 +1,12 @@
-"""What stands around StripMall, where nobody gets to: houses with lit windows, a street that leads on, hills and clouds."""
+"""Inaccessible surroundings of StripMall: houses with lit windows, a street, hills and clouds."""
 import interiors
 import streets
 from kit import *
 from shops import COLD_LIGHT, CREAM, PINK_NEON, PLUM, TASTE, TEAL, WARM, WARM_LIGHT
 
-EDGE = 34  # metres from the map's middle to its ends
+EDGE = 34  # metres from the map's centre to its boundary
 GRAIN, ROAD, PAVING = "Materials/HarborBank/Wall", "Materials/Ground/Asphalt", "Materials/Ground/Paving"
-ASPHALT = paint("#6a6772", 0.35)
+ASPHALT, PAVEMENT = paint("#6a6772", 0.35), paint("#b3a898", 0.25)
 COLORS = (TEAL, PLUM, paint("#b08d88", 0.1), paint("#a8945f", 0.1))  # of the neighbours' shutters and awnings
 LIT = paint("#e9bd98", 0.4, glow=0.14)  # the neighbours' windows
 CURTAIN = paint("#c9b4a0", 0.05)
@@ -36,6 +36,7 @@ def surroundings(level):
         put(streets.house, (x, 0, 30.3), width=14, height=7 + (number * 5) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.35, texels=4, colors=COLORS, lit=LIT, curtain=CURTAIN)
         number += 1
     level.ground("Horizon", (-100, -33), (100, -30), paint("#9a9084", 0.2), PAVING)
+    level.ground("Horizon", (-EDGE, 30), (EDGE, 30.4), PAVEMENT, PAVING, 0.006)  # between the pavement and the houses' fronts
     put(bus_stop, (-1, 0, -31.2), 180, texels=8)
     put(billboard, (-13, 8.6, -34.6), 180, texels=6)
     put(billboard, (41, 7.4, -9), 90, texels=6)
@@ -52,7 +53,7 @@ def _hill(model, size, paint):
 
 
 def bus_stop(model):
-    """A roof over a bench, with a lit picture on both sides of the board at its end."""
+    """A bus shelter with a lit poster on both sides of its end wall."""
     for x in (-1.7, 1.7):
         model.box((x, 1.25, 0.5), (0.08, 2.5, 0.08), TEAL)
     model.box((0, 2.54, 0.1), (3.9, 0.1, 1.5), TEAL, bevel=0.03)
@@ -67,7 +68,7 @@ def bus_stop(model):
 
 
 def billboard(model):
-    """On a roof, lit from below."""
+    """A billboard on a roof, lit from below."""
     for x in (-3, 0, 3):
         model.box((x, 0.9, 0.1), (0.14, 1.8, 0.14), INK)
     with model.pen(at=(0, 3.0, 0)):

@@ -1,4 +1,4 @@
-"""A strip mall at dusk: shops under a gallery, their lit signs, and a parking lot between them.
+"""A strip mall at dusk: shops under a gallery with neon signs, around a parking lot.
 
     North   alley, where the police start
             laundromat | pawn shop | diner | bank branch with the vault     above the diner: an office
@@ -21,7 +21,7 @@ from kit import *
 from level import ALARM_LIGHT, BARS, SEAM, WALL, Finish, Level
 from map_scene import MapScene, facing
 from shops import COLD, COLD_LIGHT, CREAM, MINT, MINT_LIGHT, MINT_NEON, PINK_LIGHT, PINK_NEON, PLUM, STUCCO, TASTE, TEAL, VINYL, WARM, WARM_LIGHT
-from strip_horizon import ASPHALT, CURTAIN, EDGE, LIT
+from strip_horizon import ASPHALT, CURTAIN, EDGE, LIT, PAVEMENT
 
 BRANCH = Taste(paint("#5f7a6c", 0.35), paint("#7c9a88", 0.35), CREAM, BRASS, paint("#5f7a6c", 0.1), COLD, tuple(COLD_LIGHT))
 
@@ -31,14 +31,14 @@ CARPET, PAVING, BRICKS = "Materials/Ground/Carpet", "Materials/Ground/Paving", "
 ROAD, PANELS, WALLPAPER = "Materials/Ground/Asphalt", "Materials/Ground/Panels", "Materials/Ground/Petals"
 
 ROOM_HEIGHT, UP, UPPER_HEIGHT, ROOF, EAST_ROOF = 3.7, 4.0, 3.4, 7.8, 5.2
-EAST_GRAVEL = 4.1  # what lies behind the eastern shops' parapet
+EAST_GRAVEL = 4.1  # height of the roof behind the eastern shops' parapet
 ROW, EAST = ((-28, 4), (16, 16)), ((18, -20), (30, 0))
 BUILDING = (-28, -20), (30, 16)
 FLOORS = 2
-WAYS_OF_GLASS = (-9.6, 6.2, -8.4)  # windows to the floor: ways for whoever breaks them
-GALLERY = 1.0  # its edge, in the south of the row
+WAYS_OF_GLASS = (-9.6, 6.2, -8.4)  # windows down to the floor: players can break them and enter
+GALLERY = 1.0  # z of its southern edge
 
-# In seconds. The police are back at these safes sooner than at a bank's, so a drill is through sooner, too.
+# In seconds. After a respawn, the police are back at the safes sooner than in the banks, so drilling is faster, too.
 VAULT_DRILL, SAFE_DRILL = 'm_TimeToDrill="48"', 'm_TimeToDrill="32"'
 
 SAFES = {"Vault": (10, 9.2), "Pawn": (-13, 13.4), "Jeweller": (27.6, -2.6)}
@@ -47,7 +47,7 @@ HEISTERS = facing(FRONT_DOORS[2:], (-22, -22.4), (-20.4, -20.4), (-18, -20.4), (
 POLICE = facing(BACK_DOORS, *((x, 28) for x in (-4, -1, 2, 5, 8, 11)))
 
 
-# --- What walls are made of ---
+# --- Materials ---
 
 
 def frame(model, opening):
@@ -69,7 +69,7 @@ def shop_frame(model, opening):
 
 
 def pier(model, height):
-    model.box((0, height / 2, -0.075), (0.5, height, 0.15), STUCCO.shade(1.08))  # a little behind the cornice
+    model.box((0, height / 2, -0.075), (0.5, height, 0.15), STUCCO.shade(1.08))  # slightly behind the cornice
 
 
 def room_finish(wall, floor, material, band=MINT, ceiling=paint("#e6dccb"), panel=CREAM, wall_material=GRAIN, top=None):
@@ -125,29 +125,29 @@ def rooms(level):
     level.room("UpperOffice", (-8, 4), (4, 16), UPPER_HEIGHT, room_finish(paint("#dfe0cc"), paint("#93a48e"), CARPET, TEAL, panel=paint("#b0a08c", 0.2), wall_material=WALLPAPER), UP)
 
 
-# What breaks up the asphalt, by two corners: paths along walls and the street, a gutter, ...
+# Ground details: paved areas, by two corners, ...
 PAVED = (
     ("Lot", (16.6, -21.9), (18 - WALL / 2, GALLERY)), ("Lot", (-8.6, -23.6), (18, -21.9)), ("Lot", (-EDGE, -23.6), (-19.4, -21.9)), ("Corner", (18, -23.6), (EDGE, -21.9)),
     ("Alley", (-28, 16 + WALL / 2), (16, 17.5)), ("Alley", (-EDGE, 28.6), (EDGE, 30)), ("Alley", (-EDGE, 22.9), (EDGE, 23.4)),
     ("Passage", (16 + WALL / 2, 0), (17.4, 16)), ("Passage", (17.4, WALL / 2), (30, 2.2)), ("EastLane", (30 + WALL / 2, -20), (31.2, 0)),
 )
-# ... paler ground where cars are parked, ...
+# ... parking spaces, ...
 STALLS = (
     ("Lot", (-23, -7.1), (11.8, -1.9)), ("Lot", (-EDGE, -18.6), (-29.2, -9.9)), ("Lot", (-13.5, -18.3), (12.6, -9.3)), ("Alley", (-32, 23.4), (-5.9, 28.6)), ("Passage", (18.8, 10.7), (33.3, 15.9)),
 )
-# ... what many wheels have worn, ...
+# ... tyre tracks, ...
 WORN = (
     *((area, (west, z), (east, z + 0.5)) for area, west, east in (("Lot", -EDGE, 18), ("Corner", 18, EDGE)) for z in (-29.2, -27.7, -25.8, -24.4)),
     *(("Alley", (-EDGE, z), (EDGE, z + 0.55)) for z in (18.7, 20.6)),
 )
-# ... and where it was mended.
+# ... and repaired asphalt.
 PATCHES = (
     ("Lot", (-19.6, -11.6), (-15.8, -8.2), 0.84), ("Lot", (-23.6, -21.4), (-17.2, -19.6), 0.86), ("Lot", (13.9, -9.6), (16.6, -3.2), 0.88),
     ("Passage", (19.6, 5.4), (28.4, 7.2), 0.86), ("Passage", (30, 6.4), (32.4, 9.4), 1.14), ("Corner", (24.6, -21.9), (30, -20.2), 0.9),
 )
 STALL, OIL, RUBBER = paint("#8c7f80", 0.3), paint("#75696a", 0.6), ASPHALT.shade(0.66)
-FRONT_STALLS, MIDDLE_STALLS = -21.55 + 2.9 * np.arange(12), -12.05 + 2.9 * np.arange(9)  # where their middles are
-CROSSINGS = FRONT_STALLS[[4, 8]]  # no cars stand there
+FRONT_STALLS, MIDDLE_STALLS = -21.55 + 2.9 * np.arange(12), -12.05 + 2.9 * np.arange(9)  # centres of the parking spaces
+CROSSINGS = FRONT_STALLS[[4, 8]]  # kept free for pedestrians
 
 
 def grounds(level):
@@ -161,15 +161,14 @@ def grounds(level):
     level.front({"N": "Alley", "W": "WestEnd", "E": "Passage"}, *ROW, ROOF, BACK)
     level.front({"W": "Lot", "S": "Corner"}, *EAST, EAST_ROOF, SHOP_FRONT)
     level.front({"N": "Passage", "E": "EastLane"}, *EAST, EAST_ROOF, BACK)
-    pavement = paint("#b3a898", 0.25)
     level.ground("Lot", (-EDGE, -30), (18, GALLERY), ASPHALT, ROAD)
-    level.ground("Lot", (-EDGE, GALLERY), (18, 4), pavement, PAVING)
+    level.ground("Lot", (-EDGE, GALLERY), (18, 4), PAVEMENT, PAVING)
     for area in ("Corner", "EastLane", "Passage", "WestEnd", "Alley"):
         part = level.areas[area]
         low = -SEAM if area == "Passage" else 0  # the gallery's pavement ends there
         level.ground(area, (part.low[0], part.low[2]), (part.high[0], part.high[2]), ASPHALT.shade(1.08), ROAD, low)
     for area, low, high in PAVED:
-        level.ground(area, low, high, pavement, PAVING, 0.006)
+        level.ground(area, low, high, PAVEMENT, PAVING, 0.006)
     for area, low, high, light in PATCHES:
         level.ground(area, low, high, ASPHALT.shade(light), ROAD, 0.004)
     for pieces, color in ((STALLS, STALL), (WORN, ASPHALT.shade(0.92))):
@@ -181,7 +180,7 @@ def grounds(level):
 
 
 def gallery(level):
-    """The upper walk along the row, its stairs, and the way back down behind the office."""
+    """The walkway above the shops, its stairs, and the way back down behind the office."""
     put = lambda *what, **how: level.put("Lot", *what, **how)
     level.platform("Lot", (-30.4, GALLERY), (16, 4 - WALL / 2), UP, CREAM.shade(0.9))
     level.ground("Lot", (-30.2, GALLERY + 0.2), (15.8, 4 - WALL / 2), TEAL.shade(1.1), PLAIN, UP + 0.01)
@@ -214,7 +213,7 @@ def gallery(level):
         model.pane((1.4, 1.4, -0.08), (1.1, 1.1), LIT)
         for x in (0.99, 1.81):
             model.pane((x, 1.4, -0.083), (0.28, 1.1), CURTAIN)
-        for number in range(5):  # a blind, half down
+        for number in range(5):  # a half-closed blind
             model.pane((1.4, 1.88 - number * 0.1, -0.085), (1.1, 0.05), paint("#b08f7c"))
         model.pane((1.4, 1.4, -0.095), (0.04, 1.1), CREAM)
 
@@ -230,7 +229,7 @@ def gallery(level):
 
 
 def east_roof(level):
-    """Of the eastern shops: the gallery looks down on it."""
+    """The roof of the eastern shops, visible from the gallery."""
     (west, south), (east, north) = EAST
     level.carry(*EAST, EAST_GRAVEL, thick=EAST_GRAVEL - ROOM_HEIGHT)
     level.ground("Lot", *EAST, ASPHALT.shade(1.25), ROAD, EAST_GRAVEL)
@@ -240,8 +239,8 @@ def east_roof(level):
         level.put("Lot", streets.air_conditioner, (x, EAST_GRAVEL, z), turned, solid=0.9, surface="Metal")
     for x, z in ((20, -7.4), (28.2, -3.4), (27, -13)):
         level.put("Lot", vent_pipe, (x, EAST_GRAVEL, z))
-    # From the gallery's railing one would jump onto the parapet, where no bot comes. A bar before the chest is enough, and
-    # grenades fly past it.
+    # Blocks jumps from the gallery's railing onto the parapet, where bots can't go. A bar at chest height is enough,
+    # and lets grenades pass.
     chest = EAST_ROOF + 1.35
     level.border((west, chest, north - 3), (WALL, 0.1, 7))
     level.border((west + 4, chest, north), (8, 0.1, WALL))
@@ -251,10 +250,11 @@ def vent_pipe(model):
     model.lathe((0, 0, 0), [(0.2, 0), (0.12, 0.06), (0.12, 0.7), (0.24, 0.72), (0.2, 0.86), (0.02, 0.94)], streets.ZINC, sides=10)
 
 
-# --- What stands in it ---
+# --- Props ---
 
 ROOF_SIGNS = ((-23, "LAUNDRY", MINT_NEON, MINT_LIGHT, "#c8ffe8"), (-2, "DINER", PINK_NEON, PINK_LIGHT, "#ffc4de"), (10, "BANK", COLD, COLD_LIGHT, "#e6f4ff"))
-SOFT_LIGHT = vec(1, 0.87, 0.7)  # whiter lamps would make steel as blue as policemen, warmer ones wood as red as heisters
+# Cooler light would make steel as blue as the police, warmer light wood as red as heisters.
+SOFT_LIGHT = vec(1, 0.87, 0.7)
 
 
 def furnish_row(level):
@@ -300,7 +300,8 @@ def furnish_row(level):
         put("Bank", interiors.desk, (x, 0, 7.4), solid=0.8, taste=BRANCH, width=2.6, seed=x, has_lamp=False)
         put("Bank", interiors.computer, (x, 0.8, 7.3), 180)
         put("Bank", seats.office_chair, (x, 0, 8.4), taste=BRANCH)
-    for edge, color, material in ((0, BRANCH.wood.but(gloss=0.1).shade(0.8), PLAIN), (0.12, BRANCH.panel.but(gloss=0), CARPET)):  # from the door to the vault
+    # Carpet from the door to the vault.
+    for edge, color, material in ((0, BRANCH.wood.but(gloss=0.1).shade(0.8), PLAIN), (0.12, BRANCH.panel.but(gloss=0), CARPET)):
         level.ground("Bank", (8.75 + edge, 4.9 + edge), (11.25 - edge, 11 - edge), color, material, 0.006 + edge * 0.05)
     put("Bank", seats.armchair, (15.2, 0, 6), 90, solid=0.75, taste=BRANCH, width=1.7)
     put("Bank", furnishing.plant, (4.9, 0, 11.1), solid=0.9, seed=4)
@@ -391,13 +392,13 @@ def furnish_lot(level):
         put(shops.sign_board, (x, 3.27, GALLERY), width=4.7, height=0.72, neon=neon, light=light)
     for z, neon, light in ((-5, shops.NEON, shops.NEON_LIGHT), (-15, PINK_NEON, PINK_LIGHT)):
         put(shops.sign_board, (18 - WALL / 2, 3.7, z), 90, width=6.4, height=1.1, neon=neon, light=light)
-    for x, _, neon, light, *_ in ROOF_SIGNS:  # above the row, seen from all over the lot
+    for x, _, neon, light, *_ in ROOF_SIGNS:  # above the shops, visible from the whole parking lot
         put(shops.sign_board, (x, ROOF + 0.72, 4.1), width=5.0, height=1.1, neon=neon, light=light)
         for side in (-1, 1):
             with level.pens("Lot", (x + side * 1.8, ROOF, 3.95)) as models:
                 for model in models:
                     model.box((0, 0.3, 0), (0.08, 0.7, 0.08), INK)
-    for lamp in (-12, 5):  # from the lamps to the roof
+    for lamp in (-12, 5):  # from the street lamps to the roof
         for x in (lamp - 6, lamp + 6):
             put(streets.festoon, (lamp, 0, -9.2), begin=(0, 5.3, 0), end=(x - lamp, ROOF - 0.3, 12.9), light=WARM)
     put(shops.pole_sign, (-28.6, 0, -21.4), 20)
@@ -425,14 +426,15 @@ def furnish_lot(level):
             streets.markings(model, [(-0.4, -13.8, 26.2, 90)])
             streets.markings(model, [(x, -26.6, 2.6, 90) for x in range(-32, 18, 6) if x != 10])
             streets.markings(model, [(-8, -29.7, 52, 90)], 0.1)
-            for x in FRONT_STALLS:  # where wheels stop
+            for x in FRONT_STALLS:  # wheel stops
                 model.box((x, 0.05, -2.2), (1.7, 0.1, 0.16), CREAM)
     for x, z, spin in ((-8, -8.2, 90), (-20.8, -8.2, 90), (11, -8.2, 90), (-17.4, -16, 180), (-12, -25.1, 90), (0, -28.4, 270)):
         put(streets.arrow, (x, 0, z), spin)
     put(streets.zebra, (1.65, 0, -1.4), width=2.7, length=4.4)
     put(streets.zebra, (-9.95, 0, -1.4), width=2.7, length=4.4)
     put(streets.zebra, (10, 0, -26.8), 90, width=6, length=2.6)
-    for x, z, wide, deep in ((-4.5, -19, 6.0, 1.9), (6.0, -19, 11.0, 1.9), (-14.45, -13.8, 1.7, 9), (13.6, -13.8, 1.5, 9)):  # towards the street, and where rows end
+    # Along the street, and at the ends of the rows.
+    for x, z, wide, deep in ((-4.5, -19, 6.0, 1.9), (6.0, -19, 11.0, 1.9), (-14.45, -13.8, 1.7, 9), (13.6, -13.8, 1.5, 9)):
         put(lawn, (x, 0, z), width=wide, depth=deep)
     for number, x in enumerate(FRONT_STALLS, 1):
         if x not in CROSSINGS:
@@ -448,7 +450,7 @@ def furnish_lot(level):
 
 
 def stall(model, number):
-    """What is on the ground where cars are parked: the pen is on the number."""
+    """Ground details of a parking space. The pen is at its number."""
     streets.stall_number(model, number)
     with model.pen(at=(0, 0, 2.1)):
         oil(model, number)
@@ -460,7 +462,7 @@ def oil(model, number):
 
 
 def lawn(model, width, depth):
-    """As high as a kerb, so that nobody stumbles."""
+    """A lawn as high as a kerb, so that players don't stumble."""
     model.box((0, 0.03, 0), (width, 0.06, depth), streets.KERB)
     half_x, half_z = width / 2 - 0.16, depth / 2 - 0.16
     with model.pen(material=streets.LEAVES):
@@ -471,7 +473,7 @@ def furnish_backs(level):
     put = level.put
 
     def vent(model, wide, pipe=0.0):
-        """A barred window, and a pipe beside it."""
+        """A barred window with an optional pipe."""
         model.box((0, 0, -0.02), (wide + 0.24, 1.1, 0.12), streets.CONCRETE)
         model.box((0, 0, -0.05), (wide, 0.86, 0.1), LIT if wide > 1.2 else streets.GLASS)
         for number in range(4):
@@ -487,7 +489,7 @@ def furnish_backs(level):
         put("WestEnd", vent, (-28 - wall, y, z + 0.8), 90, wide=1.1)
     put("Passage", interiors.painting, (27.0, 2.12, wall + 0.03), 180, taste=TASTE, kind="surf", width=5.2, height=3.0)
     put("Corner", interiors.painting, (27, 2.7, -20 - wall - 0.03), taste=TASTE, kind="rocket", width=4.8, height=2.9)
-    for x, end in ((-17, -13), (-4, 2), (11, 7)):  # over the alley
+    for x, end in ((-17, -13), (-4, 2), (11, 7)):  # above the alley
         put("Alley", streets.festoon, (x, 0, 16.2), begin=(0, 7.0, 0), end=(end - x, 5.6, 13.9), light=WARM, gap=1.5)
     for x in (-25, -9.7, 14.5):
         put("Alley", streets.canopy, (x, 3.1, 16 + wall), 180, width=2.8, cloth=TEAL)
@@ -513,7 +515,7 @@ def furnish_backs(level):
         put("Alley", shops.lantern, (x + 1.5, 0, 16 + WALL / 2), 180)
     for x in (-27, -12, 0.8, 24):
         put("Alley", streets.street_lamp, (x, 0, 29.4), solid=3, surface="Metal", style="new", is_lit=True, strength=21, has_wall=True)
-        level.border((x, 4, 29.75), (0.3, 8, 0.6))  # nobody gets stuck behind it
+        level.border((x, 4, 29.75), (0.3, 8, 0.6))  # keeps players from getting stuck behind it
     for x in (-19.5, -2.6):
         put("Alley", streets.air_conditioner, (x, 0, 16.5), 180, solid=0.9, surface="Metal")
     put("WestEnd", interiors.crate, (-31.6, 0, 9.6), 12, solid=1.2, size=1.2)
@@ -556,7 +558,7 @@ def build():
     return level
 
 
-# --- The match in it ---
+# --- The match ---
 
 SUN_TURN, SUN_COLOR, SUN_INTENSITY = (11, 58), "#ff9d66", 0.9
 SKY = (vec(0.13, 0.15, 0.34), vec(0.62, 0.34, 0.32), vec(0.12, 0.1, 0.13))
@@ -611,7 +613,7 @@ def scene(level):
         match.sign(text, (x, ROOF + 0.72, 4.1 - 0.27), 0, 0.66, color)
     for text, (x, z), high, turned in (("LAUNDRY", (-25, 16), 4.3, 180), ("PAWN SHOP", (-9.7, 16), 4.3, 180), ("DINER", (1, 16), 2.78, 180), ("BANK", (14.5, 16), 4.3, 180), ("BANK", (16, 9), 2.78, -90), ("JEWELS", (21.5, 0), 2.78, 180)):
         out = turn(y=turned) @ vec(0, 0, -WALL / 2 - 0.09)
-        match.sign(text, vec(x, high, z) + out, turned, 0.3, "#f0e4cc")  # for those who come from behind
+        match.sign(text, vec(x, high, z) + out, turned, 0.3, "#f0e4cc")  # for players coming from behind
     match.sign("STARLIGHT JEWELS", (18 - WALL / 2 - 0.27, 3.7, -5), 90, 0.44, "#dcc8ff")
     match.sign("ARCADE", (21, 2.7, -20 - WALL / 2 - 0.02), 0, 0.8, "#6f5470")
     match.sign("ARCADE", (18 - WALL / 2 - 0.27, 3.7, -15), 90, 0.66, "#ffc4de")

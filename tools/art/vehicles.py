@@ -1,4 +1,5 @@
-"""Cars, a wagon, ships. Each draws at its pen, its middle on the ground, its front ahead (+z)."""
+"""Cars, a railway wagon and ships. The functions draw at the pen: origin at the centre on the ground, front towards
++z."""
 import numpy as np
 
 from kit import *
@@ -10,17 +11,18 @@ WHITE_WALL = paint("#e3dccb", 0.3)
 
 
 SEAT, SHINE = GLASS.shade(0.5), GLASS.shade(1.75)
-# In a window, as shares of its width and height: the back of a seat behind the glass, and the sky's light on it.
+# Details of a car window, as fractions of its width and height: the backrest of a seat, and reflections of the sky.
 SEAT_BACK = ((-0.17, 0), (0.17, 0), (0.17, 0.52), (0.1, 0.72), (-0.1, 0.72), (-0.17, 0.52))
 STREAKS = ((0.46, 0.62), (0.67, 0.71))
-LAYER = 0.006  # metres between what lies on each other: less would flicker across a street
+LAYER = 0.006  # metres between layered faces; smaller distances cause z-fighting across a street
 
-UNDERSIDE = 0.13  # metres above the road
+UNDERSIDE = 0.13  # metres of ground clearance
 PLAIN_DISCS = ((0.018, 0.62, ZINC, 12), (0.024, 0.2, INK, 6))
 
 
 def wheels(model, half, axles, radius=0.33, discs=PLAIN_DISCS):
-    """Two pairs, so far from the middle. `discs`: how far out each lies, its share of the radius, and its corners."""
+    """Two axles with two wheels each. discs: (distance from the tyre, fraction of its radius, paint, number of
+    corners)."""
     for z in axles:
         for side in (-1, 1):
             profile = [(radius * 0.62, side * 0.11), (radius, side * 0.1), (radius, -side * 0.1)]
@@ -31,8 +33,8 @@ def wheels(model, half, axles, radius=0.33, discs=PLAIN_DISCS):
 
 
 def _window(model, corners, seats=()):
-    """What makes a pane read as glass: seats behind it at these shares of its width, and streaks of light. Its corners are
-    told from the lower left one, against the clock."""
+    """Seats and reflections that make a pane look like glass. corners: counter-clockwise from the lower left. seats:
+    positions as fractions of the width."""
     low_left, low_right, high_right, high_left = vec(corners)
     out = np.cross(low_right - low_left, high_left - low_left)
     out = out / np.linalg.norm(out) * LAYER
@@ -52,7 +54,7 @@ def _window(model, corners, seats=()):
 
 
 def _side_window(model, out, low, high, front_top, rear_top, bottom, top, seats):
-    """On both sides of a car, whose nose is at +z: from where to where it reaches, below and above."""
+    """The same window on both sides of a car: rear and front end, z of the upper corners, lower and upper edge."""
     for side in (-1, 1):
         corners = [(side * out, bottom, high), (side * out, bottom, low), (side * out, top, rear_top), (side * out, top, front_top)]
         if side < 0:
@@ -61,12 +63,12 @@ def _side_window(model, out, low, high, front_top, rear_top, bottom, top, seats)
 
 
 def _underside(model, half, length, top):
-    """Low and dark between the wheels: without it a car hangs in the air, as light gets everywhere below."""
+    """A dark floor between the wheels. Without it, light from below would make the car seem to float."""
     model.box((0, (UNDERSIDE + top) / 2, 0), (2 * half, top - UNDERSIDE, length), INK.shade(0.6).but(gloss=0))
 
 
 def _shell(model, sections, paint):
-    """Along z: how far, half the width, from where to where up, with round shoulders."""
+    """A body from sections along z with round shoulders: (z, half width, lower edge, upper edge)."""
     rings = []
     for z, half, low, high in sections:
         shoulder = min(0.14, (high - low) / 2)
@@ -75,13 +77,13 @@ def _shell(model, sections, paint):
     model.loft(rings, paint, 32)
 
 
-# From front to rear over a wheel: (z, y) above it, and the angle on the arch below that point.
+# The mudguards' profile from front to rear: (z, y) of the upper edge, and the angle on the wheel arch below it.
 FRONT_GUARD = ((2.1, 0.4, 0), (2.12, 0.62, 25), (1.98, 0.8, 52), (1.68, 0.92, 78), (1.34, 0.89, 105), (1.0, 0.7, 138), (0.66, 0.3, 180))
 REAR_GUARD = ((-0.7, 0.3, 0), (-0.78, 0.56, 22), (-0.98, 0.78, 48), (-1.28, 0.9, 78), (-1.62, 0.88, 105), (-1.94, 0.72, 136), (-2.16, 0.38, 180))
 
 
 def _mudguard(model, side, outline, axle, paint):
-    """A full one, round across, from the bonnet to beyond the wheel."""
+    """A rounded mudguard from the bonnet to behind the wheel."""
     rings = []
     for z, y, angle in outline:
         way = vec(np.cos(np.radians(angle)), np.sin(np.radians(angle)))
@@ -92,7 +94,7 @@ def _mudguard(model, side, outline, axle, paint):
 
 
 def _old_car(model, paint):
-    """A narrow bonnet between mudguards that run on as steps."""
+    """A car with a narrow bonnet between mudguards that continue as running boards."""
     _underside(model, 0.56, 3.0, 0.44)
     _shell(model, [(2.04, 0.3, 0.42, 0.98), (1.2, 0.45, 0.4, 1.07), (0.72, 0.64, 0.36, 1.1), (-1.2, 0.66, 0.34, 1.12), (-1.74, 0.57, 0.4, 1.02), (-2.1, 0.4, 0.5, 0.78)], paint)
     _shell(model, [(0.7, 0.52, 1.0, 1.1), (0.36, 0.55, 1.0, 1.56), (0.1, 0.56, 1.0, 1.66), (-0.9, 0.56, 1.0, 1.68), (-1.36, 0.5, 0.98, 1.54), (-1.8, 0.4, 0.9, 1.06)], paint.shade(0.94))
@@ -119,7 +121,7 @@ def _old_car(model, paint):
         for x in (-0.12, -0.04, 0.04, 0.12):
             model.pane((x, 0, -0.004), (0.025, 0.46), ZINC)
     model.lathe((0, 0.76, -2.05), [(0.34, 0.1), (0.34, -0.08), (0.2, -0.1)], [TYRE, TYRE], sides=12, axis="z")
-    for end in (-1, 1):  # bumpers, bent around the corners
+    for end in (-1, 1):  # bent bumpers
         bar = [(-0.92, 1.98), (-0.74, 2.15), (0, 2.22), (0.74, 2.15), (0.92, 1.98)]
         model.loft([vec([(x, y, end * (z + out)) for y, out in ((0.37, -0.02), (0.37, 0.01), (0.47, 0.01), (0.47, -0.02))]) for x, z in bar], CHROME, 30)
         for x in (-0.4, 0.4):
@@ -134,7 +136,7 @@ def _new_car(model, paint):
     cabin = [(-1.75, 0.9), (1.1, 0.86), (0.35, 1.38), (-1.2, 1.42)]
     model.slab(cabin, 1.5, GLASS, bevel=0.08)
     model.slab([(-1.25, 1.38), (0.36, 1.36), (0.3, 1.44), (-1.1, 1.47)], 1.4, paint, bevel=0.03)
-    # What frames the windows, the doors and the wheels
+    # Frames of the windows, doors and wheels
     for pillar in ([(-1.72, 0.92), (-1.22, 1.4), (-1.02, 1.4), (-1.4, 0.92)], square(-0.46, -0.36, 0.9, 1.4), [(1.06, 0.88), (0.92, 0.88), (0.24, 1.38), (0.36, 1.38)]):
         on_sides(model, 0.755, pillar, paint)
     _side_window(model, 0.752, -0.34, 0.86, 0.24, -0.34, 0.92, 1.36, (0.78,))
@@ -164,7 +166,7 @@ def _new_car(model, paint):
 
 
 def car(model, paint, style="new"):
-    """Its nose looks ahead (+z). `old` is of the thirties."""
+    """A car with its front at +z. `old` is a 1930s model."""
     (_old_car if style == "old" else _new_car)(model, paint)
 
 
@@ -179,7 +181,7 @@ def police_car(model, style="new"):
 
 
 def undercarriage(model):
-    """What a wagon stands on."""
+    """The underframe and wheels of a wagon."""
     model.box((0, 0.66, 0), (1.1, 0.46, 5.7), INK)  # between the wheels
     for z in (-2.0, 2.0):
         for side in (-1, 1):
@@ -189,7 +191,7 @@ def undercarriage(model):
 
 
 def wagon(model, color):
-    """For goods, on rails that run along z; without its wheels."""
+    """A goods wagon without its wheels, for rails along z."""
     model.box((0, 0.98, 0), (2.5, 0.2, 6.5), color.shade(0.55))
     model.box((0, 2.06, 0), (2.36, 2.0, 6.36), color)
     edge, board = color.shade(0.7), color.shade(0.88)
@@ -199,7 +201,7 @@ def wagon(model, color):
         on_sides(model, 1.21, square(-3.2, 3.2, y - 0.07, y + 0.07), edge)
     for number in range(5):
         on_sides(model, 1.19, square(-3.0, 3.0, 1.38 + number * 0.32, 1.4 + number * 0.32), board)
-    for end in (-1, 1):  # what stiffens both ends, and the bolt of the door
+    for end in (-1, 1):  # diagonal braces at both ends, and the bolt of the door
         on_sides(model, 1.205, [(end * 3.05, 1.2), (end * 2.9, 1.2), (end * 1.08, 2.92), (end * 1.24, 2.92)], edge)
         with model.pen(at=(0, 0, end * 3.19), turned=turn(y=90 + end * 90)):
             for number in range(5):
@@ -222,7 +224,7 @@ def wagon(model, color):
 
 
 def boat(model, hull, sail=paint("#efe4c8")):
-    """For fishing, at the quay, its bow ahead."""
+    """A fishing boat at the quay; its bow points forward."""
     sections = [(-3.2, 0.9, 1.1), (-1.5, 1.3, 1.0), (1.2, 1.25, 1.1), (2.8, 0.7, 1.4), (3.6, 0.06, 1.7)]
     rings = [vec([(-w * 0.6, 0, z), (w * 0.6, 0, z), (w, top, z), (-w, top, z)]) for z, w, top in sections]
     model.loft(rings, lambda band, column: WALNUT if column == 2 else hull, 1)
@@ -235,7 +237,7 @@ def boat(model, hull, sail=paint("#efe4c8")):
 
 
 def ship(model, hull=paint("#8f4a3d"), house_paint=paint("#ebe6da")):
-    """A steamer at anchor, its bow ahead."""
+    """A steamer at anchor; its bow points forward."""
     sections = [(-17, 2.4, 3.4), (-13, 4.0, 3.0), (8, 4.2, 3.0), (15, 2.2, 3.8), (19, 0.15, 4.6)]
     rings = [vec([(-w * 0.7, 0, z), (w * 0.7, 0, z), (w, top * 0.6, z), (w, top, z), (-w, top, z), (-w, top * 0.6, z)]) for z, w, top in sections]
     model.loft(rings, lambda band, column: paint("#d9d2c2") if column == 3 else (INK if column in (2, 4) else hull), 1)

@@ -1,6 +1,6 @@
-"""Weapons, drawn from the side: outlines in centimetres, (ahead, up) from where the right hand holds the grip.
+"""Drawing weapons: side views in centimetres, (forward, up) from the pistol grip.
 
-The barrel looks along +z and the sights are above. Fore grip and wrists lie where skeleton.py's hands expect them.
+The barrel points along +z, the sights are on top. The grips match the hand positions of the animations.
 """
 import numpy as np
 
@@ -18,14 +18,14 @@ class Gunsmith:
         self.model = model
 
     def part(self, outline, width, paints, bevel=0.25, at=0.0):
-        """An extruded side view; paints are those of the sides and of the bevel."""
+        """Extrudes a side view. paints: (sides, bevel)."""
         self.model.slab(vec(outline) / 100, width / 100, paints[0], bevel / 100, at / 100, edge=paints[1])
 
     def box(self, at, size, paint):
         self.model.box(vec(at) / 100, vec(size) / 100, paint)
 
     def turned(self, at, profile, paints, sides=10, axis="z"):
-        """A barrel, a screw: (radius, how far along the axis)."""
+        """Adds a barrel or a screw: (radius, position along the axis)."""
         self.model.lathe(vec(at) / 100, vec(profile) / 100, paints, sides, axis, 42)
 
 
@@ -44,7 +44,7 @@ def _receiver(gun):
     gun.part([(-2.6, 2.4), (2.4, 2.4), (1.6, -1.5), (0.4, -3), (-0.8, -8.6), (-5.4, -7.6), (-2.8, -0.6)], 3.2, SAND_PART, 0.7)
     gun.part([(1.6, -1.2), (7, -1.2), (7.6, 0.5), (7.9, -1.9), (1.4, -1.9)], 1.4, DARK_PART, 0.12)  # trigger guard
     gun.part([(3.6, 2), (4.4, 2), (4.2, 0.6), (4.9, -0.5), (3.7, 0.2)], 0.6, STEEL_PART, 0.1)  # trigger
-    gun.part([(1, 6.6), (11, 6.6), (11, 8.4), (1, 8.4)], 4.5, (HOLE, HOLE), 0.05)  # where cases leave
+    gun.part([(1, 6.6), (11, 6.6), (11, 8.4), (1, 8.4)], 4.5, (HOLE, HOLE), 0.05)  # ejection port
     gun.turned((-4.2, 7.5, 9.5), [(0.5, 0), (0.7, 0.3), (0.7, 1), (0.4, 1.1), (0.4, 2.2)], BARREL, 8, "x")
     gun.part([(-2.4, 3.5), (0.6, 3.9), (0.6, 4.7), (-2.4, 4.7)], 4.4, MARKER, 0.15)
     for ahead, up in ((-3.6, 4.6), (6.4, 3.4), (14, 4.4)):
@@ -63,7 +63,7 @@ def _fore_end(gun):
     gun.part([(17, 9.6), (41, 9.6), (43, 7.6), (41.5, 4), (20, 4), (17, 2.8)], 5, SAND_PART, 0.9)
     for ahead in range(21, 39, 4):
         gun.part([(ahead, 6.2), (ahead + 0.6, 7.6), (ahead + 3, 7.6), (ahead + 2.4, 6.2)], 5.06, (HOLE, HOLE), 0.05)
-    gun.part([(-4, 9.6), (40, 9.6), (40, 10.4), (-4, 10.4)], 1.8, DARK_PART, 0.1)  # the rail
+    gun.part([(-4, 9.6), (40, 9.6), (40, 10.4), (-4, 10.4)], 1.8, DARK_PART, 0.1)  # rail
     for ahead in np.arange(-3.5, 39, 1.7):
         if not 3 < ahead < 11:
             gun.box((0, 10.65, ahead), (2.3, 0.5, 0.9), STEEL)

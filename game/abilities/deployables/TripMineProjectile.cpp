@@ -28,15 +28,16 @@ const engine::Registration<TripMineProjectile> TRIP_MINE_REGISTRATION("TripMineP
 constexpr float ARMING_SECONDS = 1.5f;
 constexpr float WATCHING_INTERVAL = 0.2f;
 constexpr float EYE_HEIGHT = 0.1f;
-// His feet may stand a little in the ground.
-constexpr float ABOVE_FEET = 0.1f;
+constexpr float ABOVE_FEET = 0.1f; // metres: feet can be slightly below the ground
+constexpr float PLAYER_RADIUS = 0.35f;
+constexpr float MIN_NORMAL = 0.7f; // limits the lift on steep ground
 constexpr float MAX_DROP = 20.0f;
 constexpr float DARK_SECONDS = 1.0f;
 constexpr float LIGHT_SECONDS = 0.5f;
 constexpr engine::Color FRIENDLY{0.0f, 1.0f, 0.0f, 1.0f};
 constexpr engine::Color HOSTILE{1.0f, 0.0f, 0.0f, 1.0f};
 
-// All that lie somewhere and have not gone off yet.
+// All deployed mines that have not exploded yet.
 std::vector<TripMineProjectile*> g_Mines;
 
 } // namespace
@@ -50,7 +51,7 @@ void TripMineProjectile::Describe(engine::TypeDescription& outType)
 	outType.Field("m_Range", &TripMineProjectile::m_Range);
 }
 
-// --- Laying it ---
+// --- Deployment ---
 
 void TripMineProjectile::HandleCreated()
 {
@@ -62,7 +63,14 @@ engine::Vector3 TripMineProjectile::PlaceBelow(const engine::Vector3& inFeet)
 {
 	const auto ground = engine::PhysicsWorld::Raycast(
 	    {inFeet + engine::Vector3::Up() * ABOVE_FEET, -engine::Vector3::Up()}, MAX_DROP, Physics::BlastObstacles);
-	return ground ? ground->Point : inFeet;
+	if (!ground)
+	{
+		return inFeet;
+	}
+	// The collider of stairs is a slope, which lies below the front edges of the visible steps. The round end of a
+	// player's capsule keeps the feet above it; a mine on the slope itself would be hidden.
+	const float aboveSlope = PLAYER_RADIUS * (1.0f / std::max(ground->Normal.Y, MIN_NORMAL) - 1.0f);
+	return ground->Point + engine::Vector3::Up() * aboveSlope;
 }
 
 void TripMineProjectile::SetFeatures(float inDamage, float inRange, float inSoundRange)
@@ -168,7 +176,7 @@ void TripMineProjectile::HandleModeChanged(const std::string& inProperty)
 	}
 }
 
-// --- Watching ---
+// --- Detection ---
 
 engine::Task TripMineProjectile::StartRangeMonitor(int inTaskID)
 {
@@ -196,7 +204,7 @@ engine::Task TripMineProjectile::StartRangeMonitor(int inTaskID)
 	}
 }
 
-// At his head, his chest and his feet, one a frame. Any of them sets it off.
+// Checks the line of sight to the target's head, chest and feet, one per frame. Any of them triggers the mine.
 engine::Task TripMineProjectile::LookFor(engine::Ref<HumanBrain> inTarget, int inTaskID)
 {
 	for (int part = 0; part < 3 && inTarget && inTaskID == m_MonitorTaskID; ++part)
@@ -234,7 +242,7 @@ void TripMineProjectile::Explode(int inTaskID, bool inIsSynchronized)
 {
 	if (!IsNonOwnerAndSynchronized() || inIsSynchronized)
 	{
-		// One whose time is up harms nobody any more.
+		// After its lifetime, the mine must not trigger any more.
 		++m_MonitorTaskID;
 		std::erase(g_Mines, this);
 		m_ObjectStatus->OnDestruction.Remove(this, &TripMineProjectile::HandleDestruction);
@@ -263,7 +271,7 @@ engine::Task TripMineProjectile::StartFlashing(int inTaskID)
 		{
 			co_return;
 		}
-		// Whoever has just joined had no side yet when it was shown to him.
+		// When the mine appeared, the local player may not have had a side yet, because they had just joined.
 		PaintLight();
 		m_Light->Holder().SetActive(true);
 		const PlayerGameData* player = PlayerGameData::CurrentClient();

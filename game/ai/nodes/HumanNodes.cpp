@@ -83,10 +83,12 @@ bool HasLineOfSight(const engine::Vector3& inFrom, const engine::Vector3& inTo, 
 
 bool HasBulletOnlyObstacle(const engine::Vector3& inFrom, const engine::Vector3& inTo)
 {
+	// Characters can stand inside such an obstacle. Then bullets hit the body first.
+	constexpr float BODY_RADIUS = 0.2f; // metres
 	const engine::Vector3 way = inTo - inFrom;
-	const auto hits =
-	    engine::PhysicsWorld::RaycastAll({inFrom, way}, way.Length(), Physics::Bit(Physics::DynamicSmall));
-	// What somebody has thrown or put up is on the same layer.
+	const auto hits = engine::PhysicsWorld::RaycastAll({inFrom, way}, std::max(way.Length() - BODY_RADIUS, 0.0f),
+	                                                   Physics::Bit(Physics::DynamicSmall));
+	// Ignores thrown and deployed objects, which are on the same layer.
 	return std::any_of(hits.begin(), hits.end(), [](const engine::RayHit& inHit) {
 		return inHit.Collider->Body() == nullptr &&
 		       inHit.Collider->Holder().GetComponent<engine::CharacterController>() == nullptr;

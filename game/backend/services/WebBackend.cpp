@@ -14,27 +14,23 @@
 namespace
 {
 
-constexpr double TIME_LIMIT = 15.0; // seconds, the waiting in line included
+constexpr double TIME_LIMIT = 15.0; // seconds, including the time in the queue
 constexpr int MAX_READS = 4;
-// What gets no answer is asked for again, and nobody notices that the backend has started anew. A write does not happen
-// twice by that: the backend keeps the last one's answer.
+// Requests without a response are retried, which also hides a restart of the backend. Repeated writes of players have
+// no effect (idempotency): the backend caches the response to the last one. Of the servers' writes, only match reports
+// are safe to repeat.
 constexpr double WRITE_ATTEMPT = 6.0;
-constexpr int READ_IDLE_TIMEOUT = 6; // much may have to come over a slow line
+constexpr int READ_IDLE_TIMEOUT = 6; // seconds without data; large responses may take longer
 constexpr double PAUSE_BETWEEN_ATTEMPTS = 0.5;
-
-constexpr std::string_view THIS_MACHINE[] = {"http://127.0.0.1", "http://localhost", "http://[::1]"};
 
 bool IsSafeAddress(const std::string& inAddress)
 {
-	if (inAddress.find('@') != std::string::npos) // what stands before it is no host
+	if (inAddress.find('@') != std::string::npos) // text before it is not the host
 	{
 		return false;
 	}
 	return inAddress.starts_with("https://") ||
-	       std::any_of(std::begin(THIS_MACHINE), std::end(THIS_MACHINE), [&](std::string_view inStart) {
-		       return inAddress.starts_with(inStart) &&
-		              (inAddress.size() == inStart.size() || inAddress[inStart.size()] == ':');
-	       });
+	       (inAddress.starts_with("http://") && engine::WebRequest::IsLoopback(inAddress));
 }
 
 std::string RandomId()
@@ -67,7 +63,7 @@ BackendError ReadError(const engine::WebResponse& inAnswer)
 
 } // namespace
 
-// Where requests stand in line. Lives through scene loads, as long as there is something to ask.
+// Request queue. Survives scene loads.
 class BackendRequestQueue final : public engine::Component
 {
 public:
@@ -109,7 +105,7 @@ private:
 			const auto answer = std::make_shared<engine::WebResponse>();
 			engine::Task asking = Ask(request.Web, request.End, isWriting, answer);
 			co_await std::move(asking);
-			// A callback may throw; the others in line must not wait for ever.
+			// In a task of its own: a callback that throws must not stop the queue.
 			StartTask(Report(request, answer));
 		}
 		--lane.Running;

@@ -58,7 +58,7 @@ Register& Items()
 	static bool isInitialized = false;
 	if (!isInitialized)
 	{
-		isInitialized = true; // loading comes back here
+		isInitialized = true; // loading calls this function again
 		LoadWeapons();
 		LoadArmors();
 	}
@@ -76,7 +76,7 @@ std::shared_ptr<Description> Remember(std::shared_ptr<Description> inDescription
 	return inDescription;
 }
 
-// Otherwise the old descriptions would keep those that replace them out.
+// Removes all descriptions of this type. Otherwise they would keep out their replacements.
 template <class Description>
 void Forget()
 {
@@ -100,7 +100,7 @@ void LoadCatalogue(const std::optional<DataNode>& inDocument, std::vector<std::s
 	}
 }
 
-// None, and a message, when it is another kind of description.
+// Returns nullptr and logs a warning if it is a description of another type.
 template <class Description>
 std::shared_ptr<Description> CastTo(const std::shared_ptr<ItemDescription>& inDescription, const char* inKind)
 {
@@ -112,13 +112,15 @@ std::shared_ptr<Description> CastTo(const std::shared_ptr<ItemDescription>& inDe
 	std::shared_ptr<Description> cast = std::dynamic_pointer_cast<Description>(inDescription);
 	if (cast == nullptr)
 	{
+		const ItemDescription& other = *inDescription;
 		engine::Log::Warning("Attempt to add different item to " + std::string(inKind) + " " +
-		                     engine::FullTypeName(typeid(*inDescription)));
+		                     engine::FullTypeName(typeid(other)));
 	}
 	return cast;
 }
 
-// Lets `inFill` fill the new item as its kind demands.
+// Creates an item of the type that its description demands, and lets `inFill` read its data. Returns nullptr for an
+// unknown ID.
 template <class Fill>
 std::shared_ptr<Item> MakeItem(const std::string& inGuid, Fill inFill)
 {
@@ -136,9 +138,10 @@ std::shared_ptr<Item> MakeItem(const std::string& inGuid, Fill inFill)
 	}
 	else
 	{
-		if (typeid(*description) != typeid(ItemDescription))
+		const ItemDescription& other = *description;
+		if (typeid(other) != typeid(ItemDescription))
 		{
-			engine::Log::Warning("Unhandled item deserialization type " + engine::FullTypeName(typeid(*description)));
+			engine::Log::Warning("Unhandled item deserialization type " + engine::FullTypeName(typeid(other)));
 		}
 		item = std::make_shared<Item>(description, "");
 	}

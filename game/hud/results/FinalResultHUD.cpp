@@ -8,6 +8,7 @@
 #include "game/defs/match/ColorDefs.h"
 #include "game/hud/results/ResultBanner.h"
 #include "game/hud/status/HUDTexts.h"
+#include "game/hud/status/ScreenEffect.h"
 #include "game/stats/records/MatchStatsHolderClient.h"
 #include "game/stats/results/GameReward.h"
 

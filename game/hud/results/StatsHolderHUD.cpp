@@ -26,7 +26,7 @@ const engine::Registration<StatsHolderHUD> STATS_HOLDER_HUD_REGISTRATION("StatsH
 constexpr engine::Color ROUND_TOTAL_COLOR{1.0f, 1.0f, 1.0f, 0.5f};
 constexpr engine::Color FINAL_TOTAL_COLOR{1.0f, 1.0f, 1.0f, 1.0f};
 constexpr float HEADER_ALPHA = 0.75f;
-// After the banner has made room for the panels.
+// Delays until the banner has made room for the panels.
 constexpr double SECONDS_BEFORE_SCORE_FX = 1.2;
 constexpr double SECONDS_BEFORE_FINAL_SCORE_FX = 1.7;
 
@@ -62,28 +62,37 @@ void StatsHolderHUD::Describe(engine::TypeDescription& outType)
 void StatsHolderHUD::SetMatchStats(const TeamStats& inTeams, const ClientIndividualStatsHolder& inPlayer,
                                    float inRoundTime)
 {
-	const PlayerGameData* player = PlayerGameData::CurrentClient();
-	if (player == nullptr || inTeams.size() < 2)
+	if (inTeams.size() < 2)
 	{
 		return;
 	}
-	SetSideTeamTexts();
-	MirrorTeamResults();
-	const bool isTeam1 = player->MultiplayerTeam() == Team::Team1;
-	const bool isTeam1Police = isTeam1 == (player->MultiplayerSide() == Side::SideBlue);
-	const ClientGameRoundStatsHolder& heisters = inTeams[isTeam1Police ? 1 : 0];
-	const ClientGameRoundStatsHolder& police = inTeams[isTeam1Police ? 0 : 1];
-	SetTeamResults(m_TeamResultsHeister, heisters, police, false);
-	SetTeamResults(m_TeamResultsCop, police, heisters, true);
-	m_StatsSummary->SetStats(inTeams[isTeam1 ? 0 : 1], inPlayer);
 	for (const engine::Ref<StatsSummaryHUD>& summary : m_OwnSummaries)
 	{
 		summary->SetPlayer(inPlayer);
 	}
 	m_FinalResultHud->SetFinalResult(inTeams, inRoundTime);
+	// A client that reconnects after the last round has no character, and so no side.
+	if (const PlayerGameData* player = PlayerGameData::CurrentClient())
+	{
+		SetBothTeams(*player, inTeams, inPlayer);
+	}
 }
 
-// --- Who stands where ---
+void StatsHolderHUD::SetBothTeams(const PlayerGameData& inOwn, const TeamStats& inTeams,
+                                  const ClientIndividualStatsHolder& inPlayer)
+{
+	SetSideTeamTexts();
+	MirrorTeamResults();
+	const bool isTeam1 = inOwn.MultiplayerTeam() == Team::Team1;
+	const bool isTeam1Police = isTeam1 == (inOwn.MultiplayerSide() == Side::SideBlue);
+	const ClientGameRoundStatsHolder& heisters = inTeams[isTeam1Police ? 1 : 0];
+	const ClientGameRoundStatsHolder& police = inTeams[isTeam1Police ? 0 : 1];
+	SetTeamResults(m_TeamResultsHeister, heisters, police, false);
+	SetTeamResults(m_TeamResultsCop, police, heisters, true);
+	m_StatsSummary->SetStats(inTeams[isTeam1 ? 0 : 1], inPlayer);
+}
+
+// --- Positions ---
 
 void StatsHolderHUD::SetSideTeamTexts()
 {
@@ -97,8 +106,8 @@ void StatsHolderHUD::SetSideTeamTexts()
 	write(m_RightTeamTexts, HUDTexts::Get("HUD_RIVAL_TEAM"));
 }
 
-// The panels are made for a player on the heisters' side. A team has the police's in one round only, so that each
-// screen is turned around once at most.
+// The panels are made for a player on the heisters' side. A team plays the police in one round only, so each screen is
+// mirrored at most once.
 void StatsHolderHUD::MirrorTeamResults()
 {
 	const PlayerGameData& player = *PlayerGameData::CurrentClient();
@@ -128,7 +137,7 @@ void StatsHolderHUD::SetHeaderColors(std::size_t inScreen)
 	m_RightTeamImages[inScreen]->SetColor(faded(ColorDefs::HeisterRed));
 }
 
-// --- The numbers ---
+// --- Scores ---
 
 void StatsHolderHUD::SetTeamResults(const Panels& inPanels, const ClientGameRoundStatsHolder& inOwn,
                                     const ClientGameRoundStatsHolder& inOther, bool inIsPolice)

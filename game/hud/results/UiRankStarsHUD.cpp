@@ -2,6 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "game/hud/status/ScreenEffect.h"
 
 namespace

@@ -54,10 +54,6 @@ void UiInfamyButton::SetupInfamy()
 	UnlockPath->SetActive(false);
 	UnlockClaim->SetActive(false);
 	DailyRewardsObject->SetActive(false);
-	if (PfPlayerData::LockedItems.empty())
-	{
-		return;
-	}
 	if (PfPlayerData::NextLockedItem < 0)
 	{
 		Title->SetText(GetText(GlobalStrings::StrInfamyButtonTitlePath));

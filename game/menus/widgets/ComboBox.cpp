@@ -117,7 +117,7 @@ void ComboBox::CreateNavigation(const std::vector<engine::Button*>& inButtons)
 {
 	for (std::size_t i = 0; i < inButtons.size(); ++i)
 	{
-		engine::Navigation navigation;
+		engine::KeyDirections navigation;
 		navigation.Mode = engine::NavigationMode::Explicit;
 		navigation.Up = i > 0 ? inButtons[i - 1] : nullptr;
 		navigation.Down = i + 1 < inButtons.size() ? inButtons[i + 1] : nullptr;

@@ -11,8 +11,8 @@ namespace
 {
 
 const engine::Registration<NetStatusListener> STATUS("NetStatusListener");
-const engine::Registration<NetAuthorizationListener> AUTHORIZATION("NetAuthorizationListener");
-const engine::Registration<NetChatListener> CHAT("NetChatListener");
+const engine::Registration<NetAuthorizationListener> AUTHORIZATION_LISTENER("NetAuthorizationListener");
+const engine::Registration<NetChatListener> CHAT_LISTENER("NetChatListener");
 
 } // namespace
 

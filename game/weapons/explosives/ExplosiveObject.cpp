@@ -29,19 +29,19 @@ constexpr float MIN_RADIUS = 1.0f;
 constexpr float GREATEST_RADIUS = 10.0f;
 constexpr float MIN_EFFECT = 4.0f;
 
-// What lies on the ground still looks over a kerb.
+// Explosions check the line of sight from this height, so that a kerb doesn't block those on the ground.
 constexpr float SIGHT_HEIGHT = 1.5f;
 constexpr float BELOW_CEILING = 0.05f;
 constexpr float CHAIN_HEIGHT = 0.5f;
 
-// All that are switched on.
+// All enabled ones.
 std::vector<engine::Ref<ExplosiveObject>>& AllExplosiveObjects()
 {
 	static std::vector<engine::Ref<ExplosiveObject>> objects;
 	return objects;
 }
 
-// In a match of players against players the server alone hurts anybody.
+// In PvP matches, only the server deals damage.
 bool DecidesOfBlasts()
 {
 	return NetworkingUtilities::HasAuthority() || !GameModeData::IsPvpMultiplayer();
@@ -57,14 +57,26 @@ std::vector<DistanceInfo> BrainsAround(const SceneObject& inSource, float inRadi
 	return found;
 }
 
-// For what is thrown. On a tall shelf, or in the air, that height would lie in the ceiling or on the floor above: there
-// it looks from right below them.
-std::optional<ExplosiveObject::Sight> FindTarget(const Vector3& inSourcePosition, const SceneObject* inAimTransform)
+// Line of sight from a thrown explosive to its target. Under a ceiling it starts right below it: SIGHT_HEIGHT would be
+// in the ceiling or on the floor above.
+std::optional<ExplosiveObject::Sight> FindTarget(const Vector3& inSourcePosition, const BaseMemory& inTarget)
 {
-	const auto ceiling =
+	const SceneObject* const aim = inTarget.GetShootAtTransform();
+	const SceneObject* const feet = inTarget.GetReferenceTransform();
+	const auto cover =
 	    engine::PhysicsWorld::Raycast({inSourcePosition, Vector3::Up()}, SIGHT_HEIGHT, Physics::BlastObstacles);
-	const float height = ceiling ? std::max(ceiling->Distance - BELOW_CEILING, 0.0f) : SIGHT_HEIGHT;
-	return ExplosiveObject::CanSeeTarget(inSourcePosition, inAimTransform, height);
+	if (cover && aim != nullptr && feet != nullptr)
+	{
+		const auto sight =
+		    ExplosiveObject::CanSeeTarget(inSourcePosition, aim, std::max(cover->Distance - BELOW_CEILING, 0.0f));
+		// A car or a table beside the target is no ceiling: it is above the target's feet and below the chest.
+		const bool isCeiling = cover->Point.Y <= feet->Position().Y || cover->Point.Y >= aim->Position().Y;
+		if (sight || isCeiling)
+		{
+			return sight;
+		}
+	}
+	return ExplosiveObject::CanSeeTarget(inSourcePosition, aim, SIGHT_HEIGHT);
 }
 
 void SendBlast(ObjectStatus& outStatus, const ExplosionProperties& inExplosion, float inPower, const HitInfo& inHit)
@@ -97,7 +109,7 @@ void ExplosiveObject::Describe(engine::TypeDescription& outType)
 	outType.Field("m_ObjectStatus", &ExplosiveObject::m_ObjectStatus);
 }
 
-// --- Life ---
+// --- Lifetime ---
 
 void ExplosiveObject::HandleCreated()
 {
@@ -223,7 +235,7 @@ void ExplosiveObject::ReportExplosion()
 	}
 }
 
-// --- Blasts of all kinds ---
+// --- Explosions of all kinds ---
 
 std::optional<ExplosiveObject::Sight>
 ExplosiveObject::CanSeeTarget(const Vector3& inSourcePosition, const SceneObject* inAimTransform, float inHeightOffset)
@@ -244,7 +256,7 @@ void ExplosiveObject::DamageObjects(BasicBrain* inSourceBrain, SceneObject& inSo
                                     const ExplosionProperties& inExplosion)
 {
 	const Vector3 from = inSource.Position() + Vector3::Up() * CHAIN_HEIGHT;
-	// What blows up in turn leaves the list.
+	// A copy, because explosives that explode in turn leave the list.
 	const std::vector<engine::Ref<ExplosiveObject>> objects = AllExplosiveObjects();
 	for (const engine::Ref<ExplosiveObject>& object : objects)
 	{
@@ -276,7 +288,8 @@ void ExplosiveObject::DamageSurroundings(const Bullet& inBullet, SceneObject& in
 		const BasicBrain* target = found.Brain();
 		ObjectStatus* status = target != nullptr ? target->Memory().ObjectStatus.Get() : nullptr;
 		const SceneObject* aim = target != nullptr ? target->Memory().GetShootAtTransform() : nullptr;
-		const std::optional<Sight> sight = FindTarget(inSource.Position(), aim);
+		const std::optional<Sight> sight =
+		    target != nullptr ? FindTarget(inSource.Position(), target->Memory()) : std::nullopt;
 		if (status == nullptr || !sight)
 		{
 			continue;

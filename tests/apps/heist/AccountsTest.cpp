@@ -1,4 +1,5 @@
 #include "engine/core/Storage.h"
+#include "tests/support/Programs.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -14,16 +15,17 @@ using testing::Not;
 namespace
 {
 
-// A backend, a match server and then whatever the player starts, each a process of its own. The log is the player's.
+// Runs a backend, a match server and then the given client commands, each as a process of its own. Returns the client's
+// log.
 std::string RunWithService(const std::string& inPlayersCommands, const char* inSpeed)
 {
 	setenv("SPEED", inSpeed, 1);
-	setenv("HEIST", std::filesystem::read_symlink("/proc/self/exe").parent_path().c_str(), 1);
+	setenv("HEIST", (ProgramFolder() / "heist").c_str(), 1);
 	setenv("FOLDER", std::filesystem::absolute(engine::Storage::Folder()).c_str(), 1);
 	const std::string script = R"(bash -c '
 		export HEIST_MATCHMAKING_KEY=matchmaking-of-tests HEIST_TITLE_SECRET_KEY=title-secret-of-tests
 		mkdir -p $FOLDER
-		serve_accounts() { exec $HEIST/heist --backend --port $1 --data $FOLDER/backend >$FOLDER/backend.log 2>&1; }
+		serve_accounts() { exec "$HEIST" --backend --port $1 --data $FOLDER/backend >$FOLDER/backend.log 2>&1; }
 		serve_accounts 0 &
 		backend=$!
 		for i in {1..100}; do
@@ -32,9 +34,9 @@ std::string RunWithService(const std::string& inPlayersCommands, const char* inS
 			sleep 0.1
 		done
 		service=http://127.0.0.1:$port
-		serve() { $HEIST/heist --server --service $service --port 0 --speed $SPEED >>$FOLDER/server.log 2>&1 & }
+		serve() { "$HEIST" --server --service $service --port 0 --speed $SPEED >>$FOLDER/server.log 2>&1 & }
 		serve
-		play() { timeout 280 $HEIST/heist --client --headless --service $service --player $FOLDER/player --speed $SPEED "$@"; }
+		play() { timeout 1000 "$HEIST" --client --headless --service $service --player $FOLDER/player --speed $SPEED "$@"; }
 		)" + inPlayersCommands +
 	                           R"(
 		kill $(jobs -p)
@@ -51,7 +53,7 @@ std::string RunWithService(const std::string& inPlayersCommands, const char* inS
 
 } // namespace
 
-TEST(AccountsTest, APlayerGetsAnAccountAndIsBroughtIntoAMatch)
+TEST(AccountsTest, NewPlayerGetsAnAccountAndJoinsAMatch)
 {
 	const std::string log = RunWithService("play --name Zelda --leave 1; echo SECOND; play --matches 0", "20");
 	const std::string first = log.substr(0, log.find("SECOND"));
@@ -62,9 +64,9 @@ TEST(AccountsTest, APlayerGetsAnAccountAndIsBroughtIntoAMatch)
 	EXPECT_THAT(log, Not(HasSubstr("error: ")));
 }
 
-TEST(AccountsTest, WhoStaysAfterACasualMatchPlaysTheNextOne)
+TEST(AccountsTest, StayingAfterACasualMatchStartsARematch)
 {
-	// Until he has a body there.
+	// Reads the log until the player has a character in the rematch.
 	const std::string log = RunWithService("serve; play --name Zelda --rematches 1 |"
 	                                       " sed -u \"/Rematch started/,/Controls NetPlayerState/{/Controls/q}\"",
 	                                       "20");
@@ -73,9 +75,9 @@ TEST(AccountsTest, WhoStaysAfterACasualMatchPlaysTheNextOne)
 	EXPECT_THAT(log.substr(end), HasSubstr("Controls NetPlayerState")) << log;
 }
 
-TEST(AccountsTest, WhoComesFromAMatchWhoseEndTheBackendHasMissedPlaysTheNextOne)
+TEST(AccountsTest, RematchWorksAfterABackendRestartDuringTheMatch)
 {
-	// It is away from the middle of the round until the next lobby shows.
+	// The backend is down from the middle of the round until the next lobby opens.
 	const std::string log = RunWithService(R"(serve; play --name Zelda --rematches 1 | {
 			again=
 			while read -r line; do

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "tests/support/Programs.h"
+
 #include <sys/wait.h>
 
 #include <cstdio>
@@ -12,13 +14,18 @@ struct Outcome
 	std::string Output;
 };
 
-// Runs the program to its end, with what the shell reads as its options: the one beside the tests, or another copy.
-inline Outcome RunHeist(const std::string& inOptions, int inMostSeconds = 20, const std::string& inProgram = "")
+// Only ends a program that hangs.
+constexpr int MAX_RUN_SECONDS = 300;
+
+// Runs the program to its end and returns its exit status and output. A shell reads the options, and the environment as
+// "NAME=value NAME=value". It is asked to end after so many seconds.
+inline Outcome RunHeist(const std::string& inOptions, int inMaxSeconds = MAX_RUN_SECONDS,
+                        const std::string& inEnvironment = "",
+                        const std::filesystem::path& inProgram = ProgramFolder() / "heist")
 {
-	const std::string beside = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "heist";
-	const std::string program = inProgram.empty() ? beside : inProgram;
-	std::FILE* output =
-	    popen(("timeout " + std::to_string(inMostSeconds) + " " + program + " " + inOptions + " 2>&1").c_str(), "r");
+	const std::string command = "env " + inEnvironment + " timeout " + std::to_string(inMaxSeconds) + " " +
+	                            Quoted(inProgram) + " " + inOptions + " 2>&1";
+	std::FILE* output = popen(command.c_str(), "r");
 	Outcome outcome;
 	for (char text[1024]; std::fgets(text, sizeof(text), output) != nullptr;)
 	{

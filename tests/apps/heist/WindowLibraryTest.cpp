@@ -1,3 +1,4 @@
+#include "engine/core/TemporaryFolder.h"
 #include "engine/render/AbiCheck.h"
 
 #include "tests/apps/heist/RunHeist.h"
@@ -9,14 +10,12 @@
 #include <fstream>
 #include <iterator>
 
-#include <unistd.h>
-
-// A build writes the library minutes before the program, and somebody may start the game in between.
-TEST(WindowLibraryTest, OneFromAnotherBuildIsRefused)
+// A build writes the library minutes before the executable, and the game may be started in between.
+TEST(WindowLibraryTest, LibraryOfAnotherBuildIsRefused)
 {
-	const std::filesystem::path programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-	const std::filesystem::path folder = programs / ("other-build-" + std::to_string(getpid()));
-	std::filesystem::create_directories(folder);
+	const std::filesystem::path programs = ProgramFolder();
+	const engine::TemporaryFolder other("other-build", programs);
+	const std::filesystem::path folder = other.Path();
 	std::filesystem::create_hard_link(programs / "heist", folder / "heist");
 	std::ifstream stream(programs / "heist_window.so", std::ios::binary);
 	std::string library((std::istreambuf_iterator<char>(stream)), {});
@@ -27,9 +26,8 @@ TEST(WindowLibraryTest, OneFromAnotherBuildIsRefused)
 	++library[place];
 	std::ofstream(folder / "heist_window.so", std::ios::binary) << library;
 
-	const Outcome outcome =
-	    RunHeist("--scene Armoury --screenshot " + (folder / "picture.png").string(), 60, (folder / "heist").string());
+	const Outcome outcome = RunHeist("--scene Armoury --screenshot " + Quoted(folder / "picture.png"), MAX_RUN_SECONDS,
+	                                 "", folder / "heist");
 	EXPECT_NE(outcome.Status, 0);
 	EXPECT_THAT(outcome.Output, testing::HasSubstr("The window's library is from another build than the program"));
-	std::filesystem::remove_all(folder);
 }

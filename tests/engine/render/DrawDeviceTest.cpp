@@ -33,7 +33,7 @@ using namespace engine;
 namespace
 {
 
-// Opens a window that nobody sees and remembers what went wrong.
+// Opens an offscreen window and collects the logged errors.
 class DrawDeviceTest : public testing::Test
 {
 protected:
@@ -94,7 +94,7 @@ constexpr Color GREEN{0.0f, 1.0f, 0.0f, 1.0f};
 
 } // namespace
 
-TEST_F(DrawDeviceTest, DrawsEveryScene)
+TEST_F(DrawDeviceTest, RendersEveryScene)
 {
 	for (const auto& file : std::filesystem::directory_iterator(Resources::DataFolder() + "/scenes"))
 	{
@@ -102,7 +102,7 @@ TEST_F(DrawDeviceTest, DrawsEveryScene)
 		Scenes::Load(file.path().stem());
 		Frame::Run(1.0 / 30.0);
 		Frame::Run(1.0 / 30.0);
-		// Screens show nothing by themselves.
+		// Menus are hidden at first.
 		for (UiElement* element : FindComponents<UiElement>(true))
 		{
 			element->Show(true);
@@ -116,7 +116,7 @@ TEST_F(DrawDeviceTest, DrawsEveryScene)
 	}
 }
 
-TEST_F(DrawDeviceTest, ShowsWhatIsNearestOnTheCamerasLayers)
+TEST_F(DrawDeviceTest, ShowsTheNearestObjectOnTheCamerasLayers)
 {
 	RenderSettings& air = SceneObject::Create("Air").AddComponent<RenderSettings>();
 	air.HasFog = false;
@@ -133,7 +133,7 @@ TEST_F(DrawDeviceTest, ShowsWhatIsNearestOnTheCamerasLayers)
 	EXPECT_EQ(ColorAt(240, 90), 0x00ff00u);
 }
 
-TEST_F(DrawDeviceTest, KeepsAMapsLookWithoutEffects)
+TEST_F(DrawDeviceTest, ColorGradingLooksTheSameAtLowQuality)
 {
 	SceneObject::Create("Air").AddComponent<RenderSettings>().HasFog = false;
 	const auto look = std::make_shared<PostProcessingProfile>();
@@ -158,8 +158,45 @@ TEST_F(DrawDeviceTest, KeepsAMapsLookWithoutEffects)
 	}
 }
 
-// Red light of strength 1 gives a white surface 223 of 255 in the picture.
-TEST_F(DrawDeviceTest, LightsByProbesAndLightmaps)
+TEST_F(DrawDeviceTest, BloomKeepsTheHueOfBrightSurfaces)
+{
+	SceneObject::Create("Air").AddComponent<RenderSettings>().HasFog = false;
+	const auto look = std::make_shared<PostProcessingProfile>();
+	look->Exposure = 1.1f;
+	look->Vignette = 0.0f;
+	SceneObject& eye = SceneObject::Create("Eye");
+	eye.AddComponent<Camera>();
+	eye.AddComponent<PostProcessing>().SetProfile(look);
+	CreateBox({0.0f, 0.0f, 2.0f}, {1.0f, 0.6f, 0.1f, 1.0f});
+	DrawDevice::Current()->DrawFrame();
+	const std::uint32_t orange = ColorAt(160, 90);
+	EXPECT_EQ(orange >> 16, 255u);
+	EXPECT_NEAR(orange >> 8 & 255, 160, 12); // more is yellow
+}
+
+TEST_F(DrawDeviceTest, HeldThingsAreVisibleInFrontOfTheNearPlane)
+{
+	SceneObject::Create("Air").AddComponent<RenderSettings>().HasFog = false;
+	SceneObject::Create("Eye").AddComponent<Camera>().SetNearPlane(0.12f);
+	CreateBox({0.0f, 0.0f, 0.65f}, GREEN);                     // begins at 0.15 m
+	MeshRenderer& scope = CreateBox({0.0f, 0.0f, 0.11f}, RED); // begins at 0.07 m
+	scope.Holder().SetLocalScale({0.02f, 0.02f, 0.08f});
+	DrawDevice::Current()->DrawFrame();
+	EXPECT_EQ(ColorAt(160, 90), 0x00ff00u);
+	const auto held = std::make_shared<Material>("Unlit");
+	held->SetFloat("_FOVMultiplier", 1.0f);
+	held->SetFloat("_ZCompress", 0.85f);
+	scope.SetSharedMaterial(held);
+	DrawDevice::Current()->DrawFrame();
+	EXPECT_EQ(ColorAt(160, 90), 0xff0000u);
+	// A wall never hides them.
+	scope.Holder().SetPosition({0.0f, 0.0f, 0.5f});
+	DrawDevice::Current()->DrawFrame();
+	EXPECT_EQ(ColorAt(160, 90), 0xff0000u);
+}
+
+// Red light of strength 1 gives a white surface 223 of 255 in the frame.
+TEST_F(DrawDeviceTest, LightsObjectsByProbesAndLightmaps)
 {
 	RenderSettings& air = SceneObject::Create("Air").AddComponent<RenderSettings>();
 	air.HasFog = false;
@@ -174,7 +211,7 @@ TEST_F(DrawDeviceTest, LightsByProbesAndLightmaps)
 	SceneObject::Create("Eye").AddComponent<Camera>();
 	MeshRenderer& box = CreateBox({0.0f, 0.0f, 3.0f}, Color());
 	const auto material = std::make_shared<Material>("Lit");
-	// Stays in its place when a lightmap comes to the graphics card in the same draw.
+	// Must keep its texture unit when a lightmap is uploaded in the same draw.
 	material->SetTexture("_MainTex", plain(255, 255));
 	box.SetSharedMaterial(material);
 	const auto expectColor = [](int inRed, int inGreen) {
@@ -186,21 +223,21 @@ TEST_F(DrawDeviceTest, LightsByProbesAndLightmaps)
 	expectColor(223, 0);
 	box.SetLightmapIndex(1);
 	expectColor(0, 223);
-	// Another version of the room's light fades in.
+	// Blends into another lightmap of the room.
 	material->SetShader("LitBlended");
 	material->SetTexture("_LightMap0", plain(128, 0));
 	material->SetTexture("_LightMap1", plain(0, 255));
 	expectColor(223, 0);
 	material->SetFloat("_Weight1", 0.25f);
 	expectColor(0, 223);
-	// Whatever is not lit by the room keeps its place in the list.
+	// An index without a lightmap falls back to the light probes.
 	material->SetShader("Lit");
 	box.SetLightmapIndex(7);
 	expectColor(223, 0);
 }
 
-// The shadow of a character is drawn at the moment in which the character itself is about to be.
-TEST_F(DrawDeviceTest, LeavesOutOnlyWhatAWallHidesWholly)
+// Occlusion culling: a box behind a wall is only drawn if a part of it can be seen.
+TEST_F(DrawDeviceTest, CullsOnlyFullyOccludedObjects)
 {
 	SceneObject::Create("Eye").AddComponent<Camera>();
 	SceneObject& wall = CreateBox({0.0f, 0.0f, 10.0f}, RED).Holder();
@@ -213,7 +250,7 @@ TEST_F(DrawDeviceTest, LeavesOutOnlyWhatAWallHidesWholly)
 		Vector3 Place;
 		bool IsDrawn;
 	};
-	// The wall's ends stand at (3.8, 8.6) and (-3.8, 11.4), so at 20 m it hides from -6.6 to 8.7.
+	// The wall's ends are at (3.8, 8.6) and (-3.8, 11.4), so at 20 m it hides from -6.6 to 8.7.
 	for (const Case& one :
 	     {Case{{0.0f, 0.0f, 20.0f}, false}, Case{{7.0f, 0.0f, 20.0f}, false}, Case{{9.0f, 0.0f, 20.0f}, true},
 	      Case{{-7.0f, 0.0f, 20.0f}, true}, Case{{0.0f, 6.5f, 20.0f}, true}, Case{{0.0f, 0.0f, 8.0f}, true},
@@ -226,8 +263,8 @@ TEST_F(DrawDeviceTest, LeavesOutOnlyWhatAWallHidesWholly)
 	}
 }
 
-// Who stands in a doorway has the wall above and beside him, and sees both rooms.
-TEST_F(DrawDeviceTest, AWallHidesNothingFromWhoStandsInItsPlane)
+// A camera in a doorway is in the plane of the wall and sees both rooms.
+TEST_F(DrawDeviceTest, WallDoesNotOccludeForACameraInItsPlane)
 {
 	SceneObject& eye = SceneObject::Create("Eye");
 	eye.AddComponent<Camera>();
@@ -244,7 +281,7 @@ TEST_F(DrawDeviceTest, AWallHidesNothingFromWhoStandsInItsPlane)
 	}
 }
 
-TEST_F(DrawDeviceTest, LetsACameraDrawWhileAnotherLooksThroughTheScene)
+TEST_F(DrawDeviceTest, NestedCameraCanRenderDuringOnWillRender)
 {
 	RenderSettings& air = SceneObject::Create("Air").AddComponent<RenderSettings>();
 	air.HasFog = false;
@@ -267,14 +304,14 @@ TEST_F(DrawDeviceTest, LetsACameraDrawWhileAnotherLooksThroughTheScene)
 		EXPECT_EQ(Camera::Current(), &eye);
 		inner.Render();
 	});
-	unseen.OnWillRender.Add([&] { ADD_FAILURE() << "it stands behind the camera"; });
+	unseen.OnWillRender.Add([&] { ADD_FAILURE() << "it is behind the camera"; });
 	DrawDevice::Current()->DrawFrame();
 	EXPECT_EQ(notices, 1);
 	EXPECT_EQ(Camera::Current(), nullptr);
 	EXPECT_EQ(ColorAt(160, 90), 0x00ff00u);
 }
 
-TEST_F(DrawDeviceTest, WhatIsSwitchedOnBecauseADoorIsSeenIsInTheSamePicture)
+TEST_F(DrawDeviceTest, ObjectsEnabledDuringOnWillRenderAreInTheSameFrame)
 {
 	SceneObject::Create("Eye").AddComponent<Camera>();
 	MeshRenderer& room = CreateBox({0.0f, 0.0f, 3.0f}, RED);
@@ -284,7 +321,7 @@ TEST_F(DrawDeviceTest, WhatIsSwitchedOnBecauseADoorIsSeenIsInTheSamePicture)
 	EXPECT_EQ(ColorAt(160, 90), 0xff0000u);
 }
 
-TEST_F(DrawDeviceTest, DrawsWithAReplacementWhatItsTagChooses)
+TEST_F(DrawDeviceTest, ReplacementShaderDrawsOnlyObjectsWithTheMatchingTag)
 {
 	Camera& camera = SceneObject::Create("Eye").AddComponent<Camera>();
 	camera.SetClear(Camera::ClearMode::Color);
@@ -299,8 +336,8 @@ TEST_F(DrawDeviceTest, DrawsWithAReplacementWhatItsTagChooses)
 	EXPECT_EQ(ColorAt(200, 90), 0x000000u);
 }
 
-// Draws letters as a screen would, cut off on the right, and looks where the picture has them.
-TEST_F(DrawDeviceTest, DrawsTextOfTheScreensInPlace)
+// Draws text as a menu would, clipped on the right, and checks where its pixels are.
+TEST_F(DrawDeviceTest, DrawsTextAtItsPositionAndClipsIt)
 {
 	const std::shared_ptr<Font> font = DrawDevice::Current()->OpenFont("Play-Bold", 40);
 	ASSERT_NE(font, nullptr);
@@ -333,13 +370,13 @@ TEST_F(DrawDeviceTest, DrawsTextOfTheScreensInPlace)
 		}
 	}
 	EXPECT_NEAR(inked.X, 23.0f, 3.0f);
-	EXPECT_NEAR(inked.Y, 100.0f, 1.0f); // all of them stand on the base line
+	EXPECT_NEAR(inked.Y, 100.0f, 1.0f); // all glyphs stand on the baseline
 	EXPECT_NEAR(right, 99.0f, 2.0f);
 	EXPECT_GT(pen, 110.0f);
 }
 
-// The card has their page by then, and gets no more of it than what is new.
-TEST_F(DrawDeviceTest, LettersThatComeLaterAreThere)
+// The glyph atlas is on the GPU by then, and only new glyphs are uploaded.
+TEST_F(DrawDeviceTest, GlyphsAddedLaterToTheAtlasAreDrawn)
 {
 	const std::shared_ptr<Font> font = DrawDevice::Current()->OpenFont("Play-Bold", 40);
 	const auto write = [&font](std::u32string_view inText) {
@@ -360,12 +397,39 @@ TEST_F(DrawDeviceTest, LettersThatComeLaterAreThere)
 	const std::vector<std::uint8_t> first = write(U"HЖ");
 	const std::vector<std::uint8_t> second = write(U"HЖgł∞");
 	EXPECT_NE(first, second);
-	font->Find(U'H').Picture->ChangePixels(); // so that all of the page is sent again
+	font->Find(U'H').Picture->ChangePixels(); // forces an upload of the whole atlas page
 	EXPECT_EQ(write(U"HЖ"), first);
 	EXPECT_EQ(write(U"HЖgł∞"), second);
 }
 
-TEST_F(DrawDeviceTest, AsksForNoMemoryOnceWarm)
+// Sampled once a pixel, its letters would turn into noise.
+TEST_F(DrawDeviceTest, DistantSignsAreAveraged)
+{
+	SceneObject::Create("Eye").AddComponent<Camera>();
+	constexpr int SIZE = 512;
+	std::vector<std::uint8_t> stripes(static_cast<std::size_t>(SIZE) * SIZE * 4, 255);
+	for (std::size_t i = 0; i < stripes.size(); i += 4)
+	{
+		const bool isDark = i / 4 % 6 < 3;
+		std::fill_n(stripes.begin() + static_cast<std::ptrdiff_t>(i), 3, isDark ? 0 : 255);
+	}
+	CanvasGeometry sign;
+	sign.IsInWorld = true;
+	sign.AddQuad({0.0f, 0.0f, 1.0f, 1.0f}, {0.0f, 0.0f, 1.0f, 1.0f}, Color(),
+	             std::make_shared<Texture>(SIZE, SIZE, std::move(stripes)), {0.0f, 0.0f, 1.0f, 1.0f});
+	for (const CanvasVertex& corner : sign.Vertices)
+	{
+		sign.WorldPlaces.emplace_back(corner.Position.X * 2.0f - 1.0f, corner.Position.Y * 2.0f - 1.0f, 5.0f);
+	}
+	DrawDevice::Current()->DrawCanvas(sign);
+	DrawDevice::Current()->DrawFrame();
+	for (int x = 140; x < 180; ++x)
+	{
+		EXPECT_NEAR(ColorAt(x, 90) & 255, 128, 40) << x;
+	}
+}
+
+TEST_F(DrawDeviceTest, DoesNotAllocateOnceWarm)
 {
 	Scenes::Load("HarborBankSpots");
 	for (int i = 0; i < 20; ++i)

@@ -27,7 +27,7 @@ using ::testing::StartsWith;
 namespace
 {
 
-// Answers by the path that it is asked for, one connection after the other; paths that it does not know get no answer.
+// Minimal HTTP server. Responds by path, one connection after the other; requests for unknown paths get no response.
 class WebServer
 {
 public:
@@ -57,8 +57,8 @@ public:
 		const std::lock_guard lock(m_Mutex);
 		return m_LastRequest;
 	}
-	// How the line of the last one without an answer has ended: 0 in good order, else the error.
-	int EndOfLine()
+	// Returns how the client closed its last unanswered connection: 0 after a normal close, otherwise the errno.
+	int CloseError()
 	{
 		const std::lock_guard lock(m_Mutex);
 		const timeval patience{.tv_sec = 10, .tv_usec = 0};
@@ -156,7 +156,7 @@ WebResponse Ask(const WebRequestOptions& inOptions)
 
 } // namespace
 
-TEST(WebRequest, BringsMethodHeadersAndBodyThereAndTheAnswerBack)
+TEST(WebRequest, SendsMethodHeadersAndBodyAndReturnsTheResponse)
 {
 	WebServer server({{"/region", "200 OK\r\n\r\nEUWest"},
 	                  {"/login", "403 Forbidden\r\n\r\n{\"error\":\"banned\"}"},
@@ -174,17 +174,45 @@ TEST(WebRequest, BringsMethodHeadersAndBodyThereAndTheAnswerBack)
 	                               .Body = body});
 	EXPECT_EQ(login.Status, 403);
 	EXPECT_EQ(login.Text, "{\"error\":\"banned\"}");
-	EXPECT_EQ(login.Error, "") << "there was an answer";
+	EXPECT_EQ(login.Error, "") << "an HTTP response isn't an error";
 	EXPECT_THAT(server.LastRequest(), StartsWith("POST /login HTTP/1.1\r\n"));
 	EXPECT_THAT(server.LastRequest(), HasSubstr("\r\nContent-Type: application/json\r\nX-Token: secret\r\n"));
 	EXPECT_THAT(server.LastRequest(), EndsWith("\r\n\r\n" + body));
 
 	EXPECT_EQ(Ask({.Url = server.Url("/moved")}).Text, "EUWest");
 	EXPECT_EQ(Ask({.Url = server.Url("/moved"), .Headers = {{"X-Token", "secret"}}}).Status, 302)
-	    << "nobody passes a token on";
+	    << "redirects must not pass on the token";
 }
 
-TEST(WebRequest, FailuresHaveAnErrorAndNoStatus)
+TEST(WebRequest, LoopbackAddressesBypassTheProxy)
+{
+	WebServer server({std::pair{"/region", "200 OK\r\n\r\nEUWest"}});
+	WebServer proxy(
+	    {{"http://play.example/", "200 OK\r\n\r\nfrom far away"},
+	     {"http://localhost.play.example/", "302 Found\r\nLocation: " + server.Url("/region") + "\r\n\r\n"}});
+	constexpr const char* VARIABLES[] = {"http_proxy", "https_proxy", "all_proxy"};
+	for (const char* variable : VARIABLES)
+	{
+		::setenv(variable, proxy.Url("").c_str(), 1);
+	}
+	EXPECT_EQ(Ask({.Url = server.Url("/region")}).Text, "EUWest");
+	for (const char* url : {"http://127.0.0.1:1/", "https://127.0.0.1:1/", "http://127.8.0.2:1/", "http://localhost:1/",
+	                        "HTTP://LocalHost:1/", "http://[::1]:1/", "http://anna:secret@localhost:1/"})
+	{
+		EXPECT_TRUE(WebRequest::IsLoopback(url)) << url;
+		EXPECT_NE(Ask({.Url = url, .TimeLimit = 2.0}).Error, "") << url;
+		EXPECT_EQ(proxy.LastRequest(), "") << url;
+	}
+	EXPECT_EQ(Ask({.Url = "http://play.example/"}).Text, "from far away") << "other hosts still need the proxy";
+	EXPECT_EQ(Ask({.Url = "http://localhost.play.example/"}).Text, "EUWest") << "a redirect leaves the proxy";
+	EXPECT_THAT(proxy.LastRequest(), StartsWith("GET http://localhost.play.example/"));
+	for (const char* variable : VARIABLES)
+	{
+		::unsetenv(variable);
+	}
+}
+
+TEST(WebRequest, FailedRequestsHaveAnErrorAndNoStatus)
 {
 	WebServer server({{"/dead", "502 Bad Gateway\r\n\r\n<html>"}, {"/late", "504 Gateway Timeout\r\n\r\n"}});
 	const WebRequestOptions orders[] = {
@@ -207,7 +235,7 @@ TEST(WebRequest, FailuresHaveAnErrorAndNoStatus)
 	EXPECT_THAT(server.LastRequest(), Not(HasSubstr("X-Admin")));
 }
 
-TEST(WebRequest, ATaskThatEndsDropsItsRequest)
+TEST(WebRequest, EndingTheTaskResetsTheConnection)
 {
 	WebServer server({});
 	Asker& asker = SceneObject::Create("Asker").AddComponent<Asker>();
@@ -219,11 +247,11 @@ TEST(WebRequest, ATaskThatEndsDropsItsRequest)
 	asker.Holder().SetActive(false);
 	Frame::Run(Time::SERVER_FRAME);
 	EXPECT_FALSE(asker.Answer);
-	EXPECT_EQ(server.EndOfLine(), ECONNRESET);
+	EXPECT_EQ(server.CloseError(), ECONNRESET);
 }
 
-// A line that ends in good order goes on sending for minutes, and what was asked for happens after all.
-TEST(WebRequest, WhatIsGivenUpArrivesNoMore)
+// After a normal close, TCP would keep sending for minutes, and the server might still execute the request.
+TEST(WebRequest, TimedOutRequestResetsTheConnection)
 {
 	WebServer server({});
 	for (const WebRequestOptions& options :
@@ -231,6 +259,6 @@ TEST(WebRequest, WhatIsGivenUpArrivesNoMore)
 	      WebRequestOptions{.Url = server.Url("/dead"), .Method = "POST", .IdleTimeout = 1}})
 	{
 		EXPECT_NE(Ask(options).Error, "");
-		EXPECT_EQ(server.EndOfLine(), ECONNRESET) << options.Url;
+		EXPECT_EQ(server.CloseError(), ECONNRESET) << options.Url;
 	}
 }

@@ -147,8 +147,9 @@ TEST_P(AbilityButtonTest, UsesTheAbilityOnTheServer)
 	const auto [use, isPhone] = GetParam();
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", RunServer);
-	processes.Add(USES[use].What, [&](Board& outBoard) { UseAbility(outBoard, USES[use], isPhone); });
-	processes.Run(120.0);
+	processes.Add(USES[use].What,
+	              [use = use, isPhone = isPhone](Board& outBoard) { UseAbility(outBoard, USES[use], isPhone); });
+	processes.Run();
 }
 
 INSTANTIATE_TEST_SUITE_P(ByKey, AbilityButtonTest, testing::Combine(testing::Values(0, 1, 2), testing::Values(false)));

@@ -98,5 +98,5 @@ TEST(MetricsHUDTest, ShowsBuildAndConnectionInAMatch)
 		EXPECT_THAT(TextAt(metrics, "Steps"), HasSubstr("FMax: "));
 		outBoard.Write("done", "");
 	});
-	processes.Run(120.0);
+	processes.Run();
 }

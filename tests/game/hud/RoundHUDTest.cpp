@@ -491,6 +491,8 @@ TEST_F(RoundHUDTest, JammerLocksTheAbilityUntilItEndsOrTheHudIsDisabled)
 	EXPECT_TRUE(isLocked());
 	EXPECT_EQ(Text("Round/Jammer/Text").Text().find("<size"), std::string::npos) << "tags in names are removed";
 	RunSeconds(1.0);
+	EXPECT_GT(IndicatorHUDBase::PlaceOnScreen(Part("Round/Jammer")).Y, 0.6f * IndicatorHUDBase::ScreenSize().Y)
+	    << "the notice hides enemies at eye height";
 	jam(5.0f); // queued, then takes over
 	RunSeconds(5.0);
 	EXPECT_TRUE(isLocked());
@@ -789,6 +791,36 @@ TEST(EndScreenTest, ConnectionLossBeforeTheNextQuickMatchIsReportedAndAllowsRejo
 		EXPECT_EQ(engine::Preferences::Text("lobbyId"), isCasual ? "L9" : "");
 		EXPECT_EQ(engine::Scenes::IsLoaded("SecondLoading"), !isCasual) << "the message stays";
 		engine::Scenes::Clear();
+	}
+}
+
+// The client has no character then.
+TEST(EndScreenTest, ShowsTheResultsOfAQuickMatchAfterReconnecting)
+{
+	for (const State state : {State::Stats, State::End})
+	{
+		MakeMatch();
+		GameDefs::GameMode::SetIsCasual(true);
+		GameReward& reward = SceneObject::Create("Reward").AddComponent<GameReward>();
+		SceneObject& results = *engine::Template::Load("HUD/Results").Instantiate();
+		RunSeconds(0.1);
+		GameManager::CurrentGameMode()->SetGameState(state);
+		ClientIndividualStatsHolder own;
+		own.m_Kills = 7;
+		ClientGameRoundStatsHolder winner;
+		winner.m_TeamScoreInRound = 100;
+		const MatchStatsToken message(180.0f, {{}, winner}, own, Side::SideRed);
+		MatchStatsHolderClient::Instance()->ReceiveScoreFromServer(&message);
+		reward.ReceiveRewardFromServer(true, GameReward::NO_SAFE, 0, GameReward::AchievementType::None);
+		GameManager::CurrentGameMode()->SetGameState(State::End);
+		RunSeconds(1.0);
+		const auto text = [&](const std::string& inPath) {
+			return results.Find("Screens/EndScreen/" + inPath)->GetComponent<engine::Label>()->Text();
+		};
+		EXPECT_EQ(text("Result/Text"), "Victory") << engine::EnumName(state);
+		EXPECT_EQ(text("Rank/Unranked/Kills/Value"), "7") << engine::EnumName(state);
+		engine::Scenes::Clear();
+		GameDefs::GameMode::SetIsCasual(false);
 	}
 }
 

@@ -46,7 +46,7 @@ constexpr PlayerAction ACTIONS_BEFORE_A_STALL[] = {
     {"jumps", KeyCode::Digit1, KeyCode::Space, 0.1, 9, 0.1},
     {"shots of a pistol", KeyCode::Digit2, KeyCode::MouseLeft, 0.06, 9, 0.1}};
 constexpr int TIMES_EACH = 3;
-constexpr double STALL_SECONDS = 1.5; // seconds
+constexpr double STALL_SECONDS = 1.5;
 
 // Returns nullptr while her hands are empty, and where her body has no WeaponSelector.
 WeaponItem* WeaponOfAnna()

@@ -461,6 +461,21 @@ TEST_F(HarborBankTest, SeaKillsDespiteSpawnProtection)
 	EXPECT_FALSE(isAlive());
 }
 
+// From there, players would see through the wall above the vault.
+TEST_F(HarborBankTest, PlayersCannotClimbOnTheVaultsDrill)
+{
+	const MapSearch map("HarborBank", MapSearch::Vaults::BeingDrilled);
+	SimulatedPlayer player(engine::FindComponent<PlayerRespawnPoint>(true)->Holder().Position());
+	ReachedPlaces places(player, [](int) {});
+	places.BeginAt({55.5f, 1.05f, 68.6f}); // on the plant pots beside the gate
+	places.BeginAt({64.5f, 1.05f, 68.6f});
+	places.Search(1'500'000);
+	EXPECT_GT(places.All().size(), 1000u);
+	EXPECT_TRUE(std::none_of(places.All().begin(), places.All().end(), [](const ReachedPlaces::Place& inPlace) {
+		return std::abs(inPlace.At.X - 60.0f) < 2.0f && std::abs(inPlace.At.Z - 69.0f) < 1.5f && inPlace.At.Y > 1.5f;
+	}));
+}
+
 // By the front doors, through the rooms on both sides, and directly in front of the vault.
 TEST_F(HarborBankTest, TutorialOfficerAppearsWhicheverWayThePlayerEntersTheHall)
 {

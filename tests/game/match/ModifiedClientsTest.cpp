@@ -352,7 +352,7 @@ TEST(ModifiedClientsTest, PositionHackCannotPassOrClimbWalls)
 	{
 		Processes processes(Pace::Lockstep);
 		processes.Add("server", GuardCell);
-		processes.Add("Anna", [seed, pictures](Board& outBoard) {
+		processes.Add("Anna", [seed = seed, pictures = pictures](Board& outBoard) {
 			SetFrameRate(pictures);
 			BreakOut(outBoard, seed);
 		});

@@ -19,6 +19,7 @@
 #include "game/player/viewmodel/WeaponController.h"
 #include "game/player/viewmodel/WeaponSelector.h"
 #include "game/server/roster/NMMJoinHandler.h"
+#include "game/stats/records/MatchStatsHolder.h"
 
 #include "tests/game/match/ServerMatch.h"
 #include "tests/support/LogLines.h"
@@ -29,6 +30,7 @@
 
 using engine::Vector3;
 using GameDefs::GameMode;
+using ::testing::AllOf;
 using ::testing::Contains;
 using ::testing::ElementsAre;
 using ::testing::HasSubstr;
@@ -82,6 +84,21 @@ TEST_F(OtherModesTest, CasualMatchHasOneRoundAndSwapsTheSidesForTheRematch)
 	ASSERT_TRUE(RunUntil(State::Quit));
 	EXPECT_THAT(States(), ElementsAre(State::WaitingForRound, State::RoundOne, State::Stats, State::End, State::Quit));
 	EXPECT_EQ(GameMode::RoundCounter(), 1);
+}
+
+TEST_F(OtherModesTest, ReconnectingAfterAWonCasualMatchGivesTheVictory)
+{
+	GameMode::SetModeType(GameMode::GameModeType::Casual);
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	MatchStatsHolder::Instance()->UpdateScoreSafes(Side::SideRed, 5000, 0);
+	Leave("Robin");
+	Mode().SetSecondsLeft(1);
+	ASSERT_TRUE(RunUntil(State::Stats));
+	const LogLines log;
+	HasLoaded(Join("Robin", Side::SideRed));
+	Run(1.0);
+	EXPECT_THAT(log.All(), Contains(AllOf(HasSubstr("Safe Send: True"), HasSubstr("to player Robin"))));
 }
 
 // On a map of its own, where all bots spawn at once.
@@ -292,24 +309,30 @@ TEST_F(OtherModesTest, TutorialIsNotSetBackByWhereThePlayerWalks)
 
 TEST_F(OtherModesTest, TutorialAdvancesWithBotDeathsAndTheDrill)
 {
+	using Message = GameModeTutorial::Message;
 	using Step = GameModeTutorial::TutorialModeState;
 	ASSERT_NO_FATAL_FAILURE(StartTutorial());
 	TutorialMode().SetTutorialState(Step::Scene1FirstCop);
 	TutorialMode().HandleBotDied();
 	EXPECT_EQ(TutorialMode().TutorialState(), Step::Scene1Drill);
+	EXPECT_FALSE(WasHinted(Message::DrillSafe)) << "the prompt hides the bot's death";
+	Run(2.0);
+	EXPECT_TRUE(WasHinted(Message::DrillSafe));
 	Drill& drill = *Mode().ChosenDrills().at(0);
 	drill.SetState(Drill::DrillState::Drilling);
 	EXPECT_EQ(TutorialMode().TutorialState(), Step::Scene2SecondCop);
 	TutorialMode().HandleBotDied();
 	EXPECT_EQ(TutorialMode().TutorialState(), Step::Scene3RoundTwo);
 	EXPECT_EQ(drill.State(), Drill::DrillState::Finished) << "no opponent is left to stop the drill";
-	TutorialMode().ExpectAnswerTo(GameModeTutorial::Message::DrillSecure);
-	TutorialMode().HandleAnswer(GameModeTutorial::Message::SafeIsOpen);
+	Run(2.0);
+	EXPECT_TRUE(WasHinted(Message::SafeIsOpen)); // follows DrillSecure
 	ASSERT_TRUE(RunUntil(State::RoundTwo));
 	drill.SetState(Drill::DrillState::Jammed);
 	EXPECT_EQ(TutorialMode().TutorialState(), Step::Scene4Heister);
 	TutorialMode().HandleBotDied();
 	EXPECT_EQ(TutorialMode().TutorialState(), Step::Scene5End);
+	Run(2.0);
+	EXPECT_TRUE(WasHinted(Message::RememberSafes)); // follows SafeSecured
 }
 
 TEST_F(OtherModesTest, TutorialWarnsOfTheOfficerEvenIfThePlayerIsFast)

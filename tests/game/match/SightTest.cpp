@@ -4,6 +4,7 @@
 #include "engine/core/Scene.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/core/scene/Physics.h"
 #include "game/fx/impacts/SoundParticleMaterial.h"
 #include "game/match/respawn/PlayerRespawnPoint.h"
@@ -150,6 +151,37 @@ TEST_P(SightTest, WayInIsVisibleFromEverySpawnPoint)
 			isSeen = isSeen || (Dot(way.Normalized(), sign->Forward()) > 0.45f && IsInView(start, sign->Position()));
 		}
 		EXPECT_TRUE(isSeen) << start.Name();
+	}
+}
+
+// The collider of stairs is a slope, which lies below parts of the visible steps.
+TEST_P(SightTest, NoStepHidesAMineThatLiesOnStairs)
+{
+	constexpr float HEIGHT = 0.085f; // metres, of the mine
+	constexpr float HALF_WIDTH = 0.13f;
+	constexpr float STEP = 0.35f;
+	const Vector3 up = Vector3::Up();
+	const auto isVisible = [&](const Vector3& inPlace) {
+		return !PhysicsWorld::Raycast({inPlace + up * STEP, -up}, STEP, 1 << DrawnWorld::LAYER);
+	};
+	for (float x = 32.0f; x < 88.0f; x += 0.2f)
+	{
+		for (float z = 32.0f; z < 88.0f; z += 0.2f)
+		{
+			for (const engine::RayHit& hit :
+			     PhysicsWorld::RaycastAll({{x, 8.0f, z}, -up}, 8.1f, Physics::StaticObjects))
+			{
+				if (hit.Normal.Y > 0.99f || hit.Normal.Y < 0.75f)
+				{
+					continue; // no stairs
+				}
+				const Vector3 top = TripMineProjectile::PlaceBelow(hit.Point) + up * HEIGHT;
+				const Vector3 corners[] = {{HALF_WIDTH, 0.0f, HALF_WIDTH}, {HALF_WIDTH, 0.0f, -HALF_WIDTH}};
+				EXPECT_TRUE(isVisible(top + corners[0]) || isVisible(top - corners[0]) || isVisible(top + corners[1]) ||
+				            isVisible(top - corners[1]))
+				    << top.X << ' ' << top.Y << ' ' << top.Z;
+			}
+		}
 	}
 }
 

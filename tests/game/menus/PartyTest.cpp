@@ -145,8 +145,9 @@ TEST_F(PartyTest, FailedSearchEndsOnlyOnce)
 TEST_F(PartyTest, LongFocusLossRestartsTheGameOnlyOutsideAParty)
 {
 	const auto lookAway = [] {
-		MainMenuManager::RestartAfterLongPause(true, ServerTime::LocalTimeMs() - std::int64_t(5 * 60'000));
-		engine::Application::OnFocused(true);
+		constexpr std::int64_t MINUTE = 60'000;
+		MainMenuManager::RestartAfterLongPause(true, MINUTE);
+		MainMenuManager::NoteFocus(true, 6 * MINUTE);
 	};
 	Party().StartCasualPrelobby();
 	lookAway();

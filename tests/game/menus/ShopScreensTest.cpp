@@ -306,6 +306,17 @@ TEST_F(ShopScreensTest, ThreeInfamyPointsUnlockTheNextCharacter)
 	EXPECT_TRUE(engine::UiManager::IsVisible("MainMenu"));
 }
 
+TEST_F(ShopScreensTest, WithAnEmptyInfamyTrackTheButtonShowsTheDailyRewards)
+{
+	ASSERT_FALSE(Find("MainMenu/InfamyButton/Daily")->IsActive());
+	WritableAccount::Player.LockedItems.clear();
+	PfPlayerData::CalculateInfamyUnlock();
+	PfPlayerData::OnAllReloaded();
+	EXPECT_TRUE(Find("MainMenu/InfamyButton/Daily")->IsActive());
+	Click("MainMenu/InfamyButton");
+	EXPECT_TRUE(engine::UiManager::IsVisible("InfamyDailyInfo"));
+}
+
 TEST_F(ShopScreensTest, DailyWinRewardsAreClaimedOnce)
 {
 	const Goods before = CurrentGoods();

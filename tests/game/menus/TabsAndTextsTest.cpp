@@ -1,10 +1,12 @@
 #include "engine/core/Device.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedInput.h"
 #include "engine/ui/Label.h"
 #include "game/menus/widgets/UiToggle.h"
 #include "tests/engine/ui/ScreenTest.h"
 #include "tests/support/Frames.h"
+#include "tests/support/Programs.h"
 
 #include <chrono>
 #include <cstdlib>
@@ -83,7 +85,8 @@ TEST_F(TabsAndTextsTest, OnlyOneTabOfARowIsActive)
 TEST_F(TabsAndTextsTest, OnlyWebLinksOpenAndWithoutAShell)
 {
 	// Replaces the browser by a script that records its arguments.
-	const std::string folder = std::filesystem::absolute(Storage::Folder()).string();
+	const engine::TemporaryFolder programs("browser", ProgramFolder()); // /tmp may be mounted with noexec
+	const std::string& folder = programs.Path();
 	const std::string opened = folder + "/opened";
 	{
 		std::ofstream browser(folder + "/xdg-open");

@@ -1,19 +1,19 @@
-"""The kit of all scripts that make models: shapes, paints, poses, light, and the files of the game.
+"""Modelling kit that all model scripts share: meshes, materials, poses, light baking and the game's file formats.
 
     from kit import *
 
 | module | |
 |---|---|
-| `space` | points and turns |
-| `paints` | colours with gloss, metal and glow; the game's palette |
+| `space` | vectors and rotations |
+| `paints` | vertex colours with gloss, metal and glow; the game's palette |
 | `model` | `Model`: bevelled box, extruded outline, lathe, loft, tube, folds |
-| `pose` | `Pose`: limbs follow hips, feet and hands |
-| `gltf` | `save`: a model becomes data/PATH.glb |
-| `clips` | `Clip`, `save_clips`: poses become data/PATH.clips |
-| `light` | `bake`: the light of a whole scene |
-| `preview` | `view`: a quick picture without the game |
+| `pose` | `Pose`: inverse kinematics for limbs |
+| `gltf` | `save` writes a model to data/PATH.glb |
+| `clips` | `Clip`, `save_clips` write animations to data/PATH.clips |
+| `light` | `bake` computes a scene's lightmaps and probes |
+| `preview` | `view` renders a preview without the game |
 
-`example` shows all of it in thirty lines. What the scripts need:
+`example` uses most of it. To install what the scripts need:
 
     tools/install-packages tools/art/packages.txt
 """

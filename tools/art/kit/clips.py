@@ -1,4 +1,4 @@
-"""Writes animation clips as the game reads them: what each bone does, seen from its place at rest."""
+"""Writes animation clips (.clips): keyframes of each bone relative to its rest pose."""
 import os
 
 import numpy as np
@@ -11,14 +11,14 @@ PLACE_TOLERANCE = 0.0015  # metres
 
 
 class Clip:
-    """Poses over time. Only the named bones are moved; a pose is taken as it stands in the world."""
+    """Samples poses into keyframes of the named bones. Poses are in world space."""
 
     def __init__(self, name, length, bones, loops=False):
         self.name, self.length, self.bones, self.loops = name, length, list(bones), loops
         self.events, self.curves, self._poses = [], [], []
 
     def sample(self, pose_at, steps):
-        """pose_at(share of the clip) -> Pose"""
+        """Samples a pose at steps + 1 times. pose_at gets the time as a fraction of the clip and returns a Pose."""
         for step in range(steps + 1):
             share = step / steps
             self._poses.append((share * self.length, pose_at(0 if self.loops and step == steps else share)))
@@ -29,7 +29,7 @@ class Clip:
         return self
 
     def curve(self, name, values):
-        """values: [(share, value)]"""
+        """values: [(time as a fraction of the clip, value)]"""
         self.curves.append((name, [(share * self.length, value) for share, value in values]))
         return self
 
@@ -59,7 +59,7 @@ class Clip:
 
 
 def thin_out(track):
-    """The fewest keys between which straight lines tell the whole track."""
+    """Keyframe reduction: drops keys that linear interpolation reproduces within the tolerances."""
     kept = [0]
     while kept[-1] < len(track) - 1:
         start = kept[-1]

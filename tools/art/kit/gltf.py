@@ -1,6 +1,6 @@
-"""Writes a model as the game reads it: binary glTF with colour, finish and bones in the vertices.
+"""Writes models as binary glTF (.glb), with colour, finish and bone weights per vertex.
 
-glTF looks along the other x axis, so x is negated and every triangle goes the other way round.
+glTF is right-handed, so x is negated and the triangles' winding order is reversed.
 """
 import json
 import os
@@ -19,23 +19,24 @@ SIZES = {"SCALAR": 1, "VEC2": 2, "VEC3": 3, "VEC4": 4, "MAT4": 16}
 JSON_CHUNK, BINARY_CHUNK = b"JSON", b"BIN\0"
 
 DECIMALS = 5
-ALIKE = 0.015  # metres between the sides of a face before and after it was changed
-BESIDE = 1.0, 0.25  # metres from a face of another size to where it was, or such a part of its length
-SAME_WAY = 0.5  # the cosine between the ways that they look
-HALVES = [0, 3, 1], [2, 1, 3]  # of a face, by its corners
+ALIKE = 0.015  # metres; maximum change of an edge of the same face
+BESIDE = 1.0, 0.25  # search radius for resized faces: metres, and fraction of length
+SAME_WAY = 0.5  # minimum cosine between the normals of matching faces
+HALVES = [0, 3, 1], [2, 1, 3]  # the two triangles of a quad
 SHORTEST_EDGE = 1e-11
-DYE_SPAN = 1.0  # metres of a model that a quarter of a skin's picture covers
+DYE_SPAN = 1.0  # metres that a skin quadrant covers
 DYE_MARGIN = 0.02
-BURIED = 0.2  # of the view being backs of faces
-ROUNDED = 2e-5  # of a lightmap
-LYING_FLAT = 0.03  # metres: a pane or a mark so near to a wall must not put it in the dark
+BURIED = 0.2  # fraction of rays that hit back faces
+ROUNDED = 2e-5  # tolerance of lightmap coordinates
+LYING_FLAT = 0.03  # metres; decals and panes this close to a wall don't occlude it
 SMALLEST_FLOOR = 4.0  # square metres
 
 
 def save(model, path, near=0.0, light_uv=None, is_dressed=False):
-    """Writes data/PATH.glb. What is nearer than `near` metres darkens a surface: for all that has no lightmap.
+    """Writes data/PATH.glb.
 
-    Of what is dressed, one part begins inside another: its corners there do not darken what is seen of it.
+    near: radius of the ambient occlusion in metres, for models without a lightmap. is_dressed: for clothed characters,
+    whose parts begin inside each other; ignores occlusion at such hidden corners.
     """
     corners, normals, paints, binds, _, materials = model.faces()
     openness = _openness(corners, normals, near, is_dressed) if near else np.ones(corners.shape[:2])
@@ -58,10 +59,10 @@ def save(model, path, near=0.0, light_uv=None, is_dressed=False):
 
 
 def keep_light(model, path):
-    """Gives data/PATH.glb the model's colours and materials, and leaves its light as it is.
+    """Updates colours and materials of data/PATH.glb without baking its light again.
 
-    What stands elsewhere takes its light along, and what has another size now keeps the light that it had. What was not there before
-    stays out, like all that nobody sees.
+    Matches the model's faces with those in the file: moved and resized faces keep their lightmap coordinates. New faces
+    are left out unless they lie flat on a floor, and so are faces that the light baker dropped as invisible.
     """
     with open(os.path.join(DATA, path + ".glb"), "rb") as file:
         before = file.read()
@@ -74,14 +75,14 @@ def keep_light(model, path):
     _find_moved(own.reshape(-1, 3, 6), there, found, is_gone, BESIDE[0])
     changed = _find_changed(own, there, found.reshape(-1, 2), is_gone)
     is_changed = changed >= 0
-    found[np.repeat(is_changed, 2)] = 0  # nothing more is to be found for them
+    found[np.repeat(is_changed, 2)] = 0  # excludes them from the next search
     _find_moved(own.reshape(-1, 3, 6), there, found, is_gone, np.inf)
     found = found.reshape(-1, 2)
     places = np.zeros((*corners.shape[:2], 2))
     for half, numbers in enumerate(HALVES):
         is_there = found[:, half] >= 0
         places[np.ix_(is_there, numbers)] = light[found[is_there, half]]
-    for half, corner, other in ((0, 0, 1), (1, 2, 3)):  # halves without an area are in no file
+    for half, corner, other in ((0, 0, 1), (1, 2, 3)):  # degenerate triangles are not in the file
         places[:, corner] = np.where(found[:, half, None] < 0, places[:, other], places[:, corner])
     places[is_changed] = _whole_faces(own[is_changed], there[changed[is_changed]], light[changed[is_changed]])
     is_there = (found >= 0).any(1)
@@ -94,11 +95,12 @@ def keep_light(model, path):
         if materials_now == materials and np.array_equal(looks_now, looks) and np.allclose(light_now, light, atol=ROUNDED):
             file.seek(0)
             file.truncate()
-            file.write(before)  # it would only differ in its order
+            file.write(before)  # keep the old file if only the order differs
 
 
 def _triangles(content):
-    """Of a file: places, colours, finish and normals of their corners, where the light on them lies, and their materials."""
+    """Reads a .glb file. Returns (position, colour, finish, normal) and lightmap coordinates of each triangle's
+    corners, and the material of each triangle."""
     (size,) = struct.unpack_from("<I", content, 12)
     root = json.loads(content[20 : 20 + size])
 
@@ -120,7 +122,8 @@ def _triangles(content):
 
 
 def _find(own, there):
-    """The number of each own triangle among the others, or -1, and which of the others are gone."""
+    """Matches triangles exactly. Returns the index in `there` of each of the model's own triangles, or -1, and which of
+    `there` are left over."""
     place = lambda triangle: (triangle[:, :3] + 0.0).tobytes()
     found, is_gone, left = np.full(len(own), -1), np.ones(len(there), bool), {}
     for number, triangle in enumerate(there):
@@ -134,7 +137,8 @@ def _find(own, there):
 
 
 def _find_moved(own, there, found, is_gone, reach):
-    """Those not found yet may stand elsewhere: the nearest of their size and colour."""
+    """Matches the remaining triangles with the nearest left over one of the same size and colour, for faces that were
+    moved."""
     moved = np.flatnonzero(found < 0)
     sizes = _sides(own[moved])
     for number in np.flatnonzero(is_gone):
@@ -148,7 +152,8 @@ def _find_moved(own, there, found, is_gone, reach):
 
 
 def _find_changed(own, there, found, is_gone):
-    """Faces that have another size now: a triangle of each as it was, the nearest of its colour that looks there, or -1."""
+    """Matches resized faces: returns the index of the nearest old triangle with the same colour and a similar normal,
+    or -1."""
     changed = np.full(len(own), -1)
     middles, ways = there[..., :3].mean(1), _ways(there)
     for number in np.flatnonzero((found < 0).all(1)):
@@ -159,14 +164,14 @@ def _find_changed(own, there, found, is_gone):
         is_alike = is_gone & (far < reach) & (there[:, 0, 3:] == own[number, 0, 0, 3:]).all(1) & (ways @ way > SAME_WAY * np.linalg.norm(way))
         if is_alike.any():
             nearest = changed[number] = np.flatnonzero(is_alike)[far[is_alike].argmin()]
-            # No other face may have the other half.
+            # The other triangle of the same quad must not match another face.
             beside = [other for other in (nearest - 1, nearest + 1) if 0 <= other < len(there) and len(np.unique([*there[nearest, :, :3], *there[other, :, :3]], axis=0)) == 4]
             is_gone[[nearest, *beside[:1]]] = False
     return changed
 
 
 def _whole_faces(own, there, light):
-    """Where the light on whole faces lies, as one triangle of each tells it."""
+    """Extends the lightmap coordinates of one triangle to the whole quad."""
     places = np.zeros((len(own), 4, 2))
     begins = np.linalg.norm(own[:, :, 0, :3] - there[:, None, 0, :3], axis=2)
     for number, (first, second, third) in enumerate(light):
@@ -183,7 +188,8 @@ def _ways(triangles):
 
 
 def light_of_floors(corners, texels, places, is_there=True):
-    """Where the light of each face lies, when those that are LAID take that of the large face right below them; and which did."""
+    """Lets faces with texels <= LAID, which lie flat on a floor, use the lightmap of the large face below. Returns the
+    new lightmap coordinates of all faces and which faces changed."""
     places, is_laid = places.copy(), np.zeros(len(corners), bool)
     along, across = corners[:, 1] - corners[:, 0], corners[:, 3] - corners[:, 0]
     ways = np.cross(along, across)
@@ -209,7 +215,7 @@ def _sides(triangles):
 
 
 def _stored(places):
-    """As they stand in a file."""
+    """Converts positions to the file's coordinates and precision."""
     return (places.round(DECIMALS) * MIRROR).astype("f")
 
 
@@ -218,7 +224,7 @@ def _shares(values):
 
 
 def _openness(corners, normals, near, is_dressed):
-    """How much of its surroundings each corner sees, the same for all faces that share it."""
+    """Returns the baked ambient occlusion of each corner, averaged over all faces that share it."""
     rays = Rays(corners)
     middle = corners.mean(1, keepdims=True)
 
@@ -227,7 +233,7 @@ def _openness(corners, normals, near, is_dressed):
         free, backs = rays.gather(points.reshape(-1, 3), normals.reshape(-1, 3), 96, near)
         return 0.3 + 0.7 * free[:, 0], backs > BURIED
 
-    free, is_buried = look(0.2)  # a corner itself often lies in its neighbour
+    free, is_buried = look(0.2)  # moved inwards, because corners often lie inside a neighbour
     if is_dressed:
         free = np.where(is_buried, look(0.7)[0], free)
     places = np.concatenate([corners.reshape(-1, 3), normals.reshape(-1, 3)], 1).round(4)
@@ -236,7 +242,8 @@ def _openness(corners, normals, near, is_dressed):
 
 
 def _dye_places(corners, normals, dyes):
-    """Where a face lies in a skin's picture: seen from its own side, in the quarter of its dye. Dye 0 is white."""
+    """Texture coordinates for skins: planar projection along the dominant axis into the quadrant of the face's dye.
+    Quadrant 0 is white."""
     places = np.full((*corners.shape[:2], 2), DYE_MARGIN)
     middle = (corners.reshape(-1, 3).min(0) + corners.reshape(-1, 3).max(0)) / 2
     from_side = np.abs(normals.mean(1)).argmax(1)
@@ -263,7 +270,7 @@ class _File:
         }
 
     def _put(self, values, kind, is_share=False):
-        """Columns beyond those of its kind only fill up."""
+        """Adds an accessor and returns its index. Extra columns are padding."""
         values = np.ascontiguousarray(values)
         view = {"buffer": 0, "byteOffset": len(self._binary), "byteLength": values.nbytes}
         if values.ndim > 1 and values.shape[1] > SIZES[kind]:
@@ -287,14 +294,14 @@ class _File:
         return self._put(_shares(values), "VEC4", is_share=True)
 
     def _put_normals(self, normals, is_coarse):
-        """Walls and furniture look the same with a byte each, and maps are large."""
+        """Maps store normals as bytes to save space; the difference isn't visible on walls and furniture."""
         if not is_coarse:
             return self._put(normals.astype("f"), "VEC3")
         self._root["extensionsUsed"] = self._root["extensionsRequired"] = ["KHR_mesh_quantization"]
         return self._put(np.c_[np.round(normals * 127), np.zeros(len(normals))].astype("b"), "VEC3", is_share=True)
 
     def add_part(self, faces, material, bones, has_dyes, has_light):
-        """One material's faces; how many triangles they are."""
+        """Adds the faces of one material. Returns the number of triangles."""
         vertices, index = np.unique(faces.reshape(-1, faces.shape[2]), axis=0, return_inverse=True)
         index = index.reshape(-1, 4)[:, HALVES].reshape(-1, 3)
         a, b, c = vertices[index, :3].transpose(1, 0, 2)
@@ -325,10 +332,10 @@ class _File:
         return len(index)
 
     def add_skin(self, skeleton):
-        """The bones stand side by side: the game finds them by name in the object that it draws."""
+        """Adds the bones as a flat list: the game looks them up by name in the rendered object."""
         places = np.array(list(skeleton.values()), float) * MIRROR
         to_bone = np.tile(np.eye(4), (len(places), 1, 1))
-        to_bone[:, 3, :3] = -places  # column after column
+        to_bone[:, 3, :3] = -places  # column-major
         nodes = self._root["nodes"]
         joints = list(range(len(nodes), len(nodes) + len(places)))
         nodes += [{"name": name, "translation": place.tolist()} for name, place in zip(skeleton, places)]

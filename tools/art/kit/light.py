@@ -1,9 +1,9 @@
-"""The light of a whole scene: lightmaps, light probes, and what each room looks like from its middle.
+"""Light baker: computes a scene's lightmaps, light probes and reflection probes by radiosity.
 
-Every face gets a patch of samples of its own. Sun, sky and lamps light them, and then they light each other. Light is
-told as what a white surface gives back. The sun's own light is left out at the end, as the game adds it with moving
-shadows; what it throws back stays. Where the game draws no such shadows, the lightmaps' alpha tells how much of the sun
-reaches a place.
+Each face gets a rectangular patch of samples. Sun, sky and lamps light them directly, then light bounces between them.
+Values are the light that a white surface reflects (irradiance). Direct sunlight is left out, because the game adds it
+with dynamic shadows; its bounces stay. For devices without dynamic shadows, the lightmaps' alpha is the fraction of the
+sun that reaches each texel.
 """
 import os
 from typing import NamedTuple
@@ -15,24 +15,25 @@ from .gltf import DATA, LYING_FLAT, light_of_floors, save
 from .rays import Rays
 from .space import numbers, unit, vec
 
-BRIGHTEST = 4.0  # light that a full texel stands for
-GLOW = 5.0  # light of a paint with glow 1
-BOUNCES = (24, 24, 24)  # rays of each sample; the last bounce takes as many as the caller wants
-KEPT_COLOR = 0.6  # bounced light loses the rest, or rooms turn yellow
+BRIGHTEST = 4.0  # light value of a texel of 1
+GLOW = 5.0  # radiance of a paint with glow 1
+BOUNCES = (24, 24, 24)  # rays per sample; bake() sets those of the last bounce
+KEPT_COLOR = 0.6  # saturation of bounced light; avoids yellow rooms
 COOLER = vec(1.05, 1.06, 1.12)
-IN_THE_DARK = 0.08  # of samples that lie inside something, until their neighbours fill them
+COVERED = 0.05  # metres; samples with geometry this close in front of them count as hidden
+IN_THE_DARK = 0.08  # light of faces without a visible sample
 
-SHORTEST_STEP = 0.004  # rays begin so far before their surface
-EDGE = 0.12  # samples at a face's edge lie so much of a texel inside
-BURIED = 0.2  # of the view being backs of faces
-SIGHTS = 7.0, 3.0  # samples a metre: all that is seen of a wall may be a strip between a sill and the base below it
-WIDEST_WALL = 8.0  # metres: on larger faces fewer will do
+SHORTEST_STEP = 0.004  # metres; offset of ray origins from their surface
+EDGE = 0.12  # texels; inset of the samples along a face's edges
+BURIED = 0.2  # fraction of rays that hit back faces
+SIGHTS = 7.0, 3.0  # samples per metre when looking for hidden faces
+WIDEST_WALL = 8.0  # metres; larger faces use the lower density
 
-SUN_STEPS = (np.arange(4) + 0.5) / 4 - 0.5  # rays towards the sun, across a texel both ways
-SUN_SIZE = 0.02  # as wide as it looks, a little more than it is
-MOST_ROUND = 0.15  # metres that a sample is lifted off a flat face onto the round thing that it stands for
+SUN_STEPS = (np.arange(4) + 0.5) / 4 - 0.5  # supersampling of the sun's shadows, per axis of a texel
+SUN_SIZE = 0.02  # size of the sun's disc, slightly enlarged
+MOST_ROUND = 0.15  # metres; maximum lift of a sample from a flat face to the curved surface that it approximates
 
-LAMP_SOFTNESS = 0.5  # square metres: near a lamp it does not get endlessly bright
+LAMP_SOFTNESS = 0.5  # square metres; limits the brightness close to a lamp
 LAMP_POINTS = 4
 FAINTEST = 0.004
 
@@ -43,8 +44,8 @@ PROBE_RAYS = 1024
 
 class Lamp(NamedTuple):
     at: tuple
-    color: tuple  # of the light at about a metre
-    size: float = 0.15  # radius: larger ones throw softer shadows
+    color: tuple  # light at a distance of about 1 m
+    size: float = 0.15  # radius; larger lamps cast softer shadows
 
 
 class Probes(NamedTuple):
@@ -54,11 +55,11 @@ class Probes(NamedTuple):
 
 
 class Region(NamedTuple):
-    """A part of the scene that is seen in several lights, one lightmap for each."""
+    """A part of the scene with several states of its lighting, and one lightmap for each."""
 
-    models: list  # their paths
-    versions: list  # the lamps of each, all over the scene
-    is_blended: bool = False  # all but the first version hold only what these lamps add to the first
+    models: list  # paths of the models
+    versions: list  # for each state, all lamps of the scene
+    is_blended: bool = False  # later versions store only the light added to the first
 
 
 class Room(NamedTuple):
@@ -68,18 +69,18 @@ class Room(NamedTuple):
 
 
 def save_picture(path, picture):
-    """Rows from the top, 0 to 1, as data/PATH.png."""
+    """Writes data/PATH.png. Values are 0 to 1, top row first."""
     path = os.path.join(DATA, path + ".png")
     os.makedirs(os.path.dirname(path), exist_ok=True)
     Image.fromarray((np.clip(picture, 0, 1) * 255 + 0.5).astype("B")).save(path, optimize=True)
 
 
 def bake(name, models, sun, sky, lamps, probes, rooms, density=7, rays=256, regions=None):
-    """Writes data/Lightmaps/NAME.light with its pictures, and the models: {path: model}.
+    """Bakes a scene. Writes data/Lightmaps/NAME.light with its textures, and the models: {path: model}.
 
-    sun: (the way to it, its colour as Color^2 * Intensity); sky: colours above, at the horizon and below; density: texels
-    a metre. Gives the number of each model's lightmap. The versions of the regions, by name, lie beside them as NAME, the
-    region's name and the version's number.
+    sun: (direction to it, Color^2 * Intensity); sky: colours of zenith, horizon and nadir; density: texels per metre.
+    Returns the lightmap index of each model. The versions of a region are saved as NAME + region's name + version
+    index.
     """
     regions = regions or {}
     _drop_buried(models.values())
@@ -89,10 +90,12 @@ def bake(name, models, sun, sky, lamps, probes, rooms, density=7, rays=256, regi
     room.set_sky(*sky)
     samples = _Samples(corners, normals, paints, density * texels)
     samples.find_buried(room)
-    # Where all fell behind something there is still a strip to see, or the face would have been dropped.
+    # If all samples of a face are buried, a narrow strip of it is still visible; otherwise _drop_buried() would have
+    # removed it.
     is_lost = np.bincount(samples.face, samples.is_seen, len(corners)) == 0
     samples = _Samples(corners, normals, paints, np.where(is_lost, np.maximum(density * texels, SIGHTS[0]), density * texels))
     samples.find_buried(room)
+    samples.find_covered(room)
     light = _Light(samples, room, sun)
     lit = light.solve(lamps, rays)
 
@@ -127,7 +130,7 @@ def _save_light(path, picture):
 
 
 def _versions(light, region, rays, is_there):
-    """The light of each, right where `is_there`."""
+    """Yields the light of each version. Only valid for samples in `is_there`."""
     versions = [light.solve(lamps, rays, is_there) for lamps in region.versions]
     yield versions[0]
     for version in versions[1:]:
@@ -137,7 +140,7 @@ def _versions(light, region, rays, is_there):
 
 
 def _drop_buried(models):
-    """Faces that lie wholly inside something are seen by nobody."""
+    """Removes faces that lie completely inside something."""
     corners, normals, paints = (np.concatenate(part) for part in zip(*(model.faces()[:3] for model in models)))
     longest = np.linalg.norm(corners - np.roll(corners, -1, 1), axis=2).max(1)
     samples = _Samples(corners, normals, paints, np.where(longest < WIDEST_WALL, *SIGHTS))
@@ -151,7 +154,7 @@ def _drop_buried(models):
 
 
 class _Samples:
-    """A grid over each face; all grids one after the other."""
+    """The lightmap samples of all faces: a grid for each face, one after the other."""
 
     def __init__(self, corners, normals, paints, density):
         length = lambda a, b: np.linalg.norm(corners[:, a] - corners[:, b], axis=1)
@@ -170,11 +173,12 @@ class _Samples:
         self.is_seen = np.ones(len(self.face), bool)
 
     def points_beside(self, x, y):
-        """So many texels off the samples, but never beyond the face's edge."""
+        """Returns the positions of the samples, shifted by a fraction of a texel and clamped to the face."""
         return self._spread(self._corners, x, y) + self.normals * SHORTEST_STEP
 
     def round_points_beside(self, x, y):
-        """The same on the round thing that smooth faces stand for: on flat ones the sun would end at their edges."""
+        """Like points_beside(), but on the curved surface that smooth-shaded faces approximate. Otherwise the flat
+        faces would show as steps in the sun's shadows."""
         points = self.points_beside(x, y)
         below = [((points - self._corners[self.face, i]) * self._corner_normals[self.face, i]).sum(1).clip(None, 0) for i in range(4)]
         lifts = [-deep[:, None] * self._corner_normals[self.face, i] for i, deep in enumerate(below)]
@@ -182,11 +186,11 @@ class _Samples:
         return points + lift * np.minimum(1, MOST_ROUND / np.maximum(np.linalg.norm(lift, axis=1, keepdims=True), 1e-9))
 
     def _spread(self, values, x=0, y=0):
-        """From the four corners to the samples."""
+        """Interpolates values at the corners of the faces to the samples."""
         return self._mix([values[self.face, corner] for corner in range(4)], x, y)
 
     def _mix(self, values, x, y):
-        """Of what each sample has from the four corners of its face."""
+        """Bilinear interpolation between four values for each sample."""
 
         def share(number, count):
             edge = EDGE / (count - 1)
@@ -203,31 +207,55 @@ class _Samples:
         backs = room.gather(self.points, self.normals, 32, 50)[1]
         self.is_seen = backs <= BURIED
 
+    def find_covered(self, room):
+        """Marks samples behind slats and gates, 1 or 2 cm in front of a wall, as hidden. They are dark, and
+        interpolation would spread that to visible parts of the wall."""
+        is_open = self.is_seen & (room.is_free(self.points, self.normals, COVERED) > 0)
+        has_open = np.bincount(self.face, is_open, len(self.columns)) > 0
+        self.is_seen = np.where(has_open[self.face], is_open, self.is_seen)
+
     def fill(self, values, blur=0):
-        """From the seen samples to all: the buried ones take their neighbours' light, so that no edge turns dark."""
+        """Expands values of the visible samples to all samples. Hidden ones get the light of their neighbours, which
+        avoids dark edges."""
         result = np.zeros((len(self.face), 3))
         result[self.is_seen] = values
         weight = self.is_seen.astype(float)
         for round_number in range(3):
-            total, mixed = 0, 0
-            for x, x_weight in ((-1, 1), (0, 2), (1, 1)):
-                for y, y_weight in ((-1, 1), (0, 2), (1, 1)):
-                    near = self._neighbour(x, y)
-                    share = x_weight * y_weight * weight[near]
-                    total, mixed = total + share, mixed + share[:, None] * result[near]
-            mixed = mixed / np.maximum(total, 1e-9)[:, None]
+            total, mixed = self._mix_neighbours(result, weight)
             result = mixed if round_number < blur else np.where(weight[:, None] > 0, result, mixed)
             weight = (total > 0).astype(float)
-        return np.where(weight[:, None] > 0, result, IN_THE_DARK)
+        # Repeated, because many adjacent samples can be hidden, such as between two door frames.
+        hidden = np.flatnonzero(weight == 0)
+        while len(hidden):
+            total, mixed = self._mix_neighbours(result, weight, hidden)
+            is_reached = total > 0
+            if not is_reached.any():
+                break
+            result[hidden[is_reached]], weight[hidden[is_reached]] = mixed[is_reached], 1
+            hidden = hidden[~is_reached]
+        result[hidden] = IN_THE_DARK
+        return result
 
-    def _neighbour(self, x, y):
-        column = (self.column + x).clip(0, self.columns[self.face] - 1)
-        row = (self.row + y).clip(0, self.rows[self.face] - 1)
-        return self.first[self.face] + column + self.columns[self.face] * row
+    def _mix_neighbours(self, values, weight, of=slice(None)):
+        """Returns the total weight of the nine samples around each sample in `of`, and their weighted mean."""
+        total, mixed = 0, 0
+        for x, x_weight in ((-1, 1), (0, 2), (1, 1)):
+            for y, y_weight in ((-1, 1), (0, 2), (1, 1)):
+                near = self._neighbour(x, y, of)
+                share = x_weight * y_weight * weight[near]
+                total, mixed = total + share, mixed + share[:, None] * values[near]
+        return total, mixed / np.maximum(total, 1e-9)[:, None]
+
+    def _neighbour(self, x, y, of):
+        face = self.face[of]
+        column = (self.column[of] + x).clip(0, self.columns[face] - 1)
+        row = (self.row[of] + y).clip(0, self.rows[face] - 1)
+        return self.first[face] + column + self.columns[face] * row
 
 
 class _Light:
-    """On each sample without the direct sun, with the sun's share. The room gives back all of it."""
+    """The light on each sample, without direct sunlight but with the sun's visibility. The room reflects all light,
+    including the sun's."""
 
     def __init__(self, samples, room, sun):
         self._samples, self._room = samples, room
@@ -239,7 +267,8 @@ class _Light:
         self._from_lamps = self._bounced = self._all = None
 
     def solve(self, lamps, rays, chosen=None):
-        """With the chosen samples alone, the others keep the light of the first time, when all were asked for."""
+        """Computes light from lamps and bounces. With `chosen`, only for these samples; the others keep the result of
+        the first call, which must be for all."""
         samples = self._samples
         if chosen is None:
             self._from_lamps, self._bounced = self._points * 0, self._points * 0
@@ -263,13 +292,13 @@ class _Light:
         return (bounced * KEPT_COLOR + bounced.mean(1, keepdims=True) * (1 - KEPT_COLOR)) * COOLER
 
     def show(self, light=None):
-        """Lets the room give back this light, or that of the first time."""
+        """Sets the light that the room reflects; by default the result of the first solve()."""
         light = self._all if light is None else light
         self._room.set_light(self._samples.patches(), self._samples.albedo * (self._from_sun + light) + self._samples.glow)
 
 
 def _sun_share(samples, room, to_sun):
-    """How much of the sun each seen sample gets, over its whole texel, so that shadows end softly."""
+    """Returns the fraction of the sun visible from each sample, averaged over its texel for soft shadows."""
     across = unit(np.cross(to_sun, (0, 0, 1)))
     other = np.cross(to_sun, across)
     free = 0
@@ -281,7 +310,7 @@ def _sun_share(samples, room, to_sun):
 
 
 def _lamp_light(room, lamp, points, normals=None):
-    """What each point gets from a lamp; without normals what a surface would get that faces it."""
+    """Returns the light of a lamp at each point; without normals, on a surface facing the lamp."""
     light = np.zeros((len(points), 3))
     strength = max(lamp.color) / (((points - lamp.at) ** 2).sum(1) + LAMP_SOFTNESS)
     near = np.flatnonzero(strength > FAINTEST)
@@ -290,7 +319,7 @@ def _lamp_light(room, lamp, points, normals=None):
     far = np.linalg.norm(way, axis=2)
     way /= far[..., None]
     facing = 1.0 if normals is None else np.maximum((way * normals[near]).sum(2), 0)
-    # What hangs around a lamp must not darken it.
+    # The lamp's own fixture must not block its light.
     reach = np.maximum(far - lamp.size - 0.3, 0.01)
     free = room.is_free(np.tile(points[near], (LAMP_POINTS, 1)), way.reshape(-1, 3), reach.ravel()).reshape(far.shape)
     light[near] = (free * facing / (far**2 + LAMP_SOFTNESS)).mean(0)[:, None] * lamp.color
@@ -298,19 +327,19 @@ def _lamp_light(room, lamp, points, normals=None):
 
 
 def _sphere(count):
-    """Even directions."""
+    """Returns evenly distributed directions (Fibonacci sphere)."""
     number = np.arange(count) + 0.5
     y, angle = 1 - 2 * number / count, number * np.pi * (1 + 5**0.5)
     return np.c_[np.cos(angle) * np.sqrt(1 - y * y), y, np.sin(angle) * np.sqrt(1 - y * y)]
 
 
 class _Pages:
-    """Packs the patches of whole models into as few lightmaps as they need: rows of falling height."""
+    """Lightmap atlas: packs the patches of whole models into as few pages as possible, sorted by height into rows."""
 
     def __init__(self, samples, face_counts, regions=()):
-        """Each region, told by the numbers of its models, gets a lightmap of its own."""
+        """Each region, a list of model indices, gets a page of its own."""
         self._samples = samples
-        self.places = np.zeros((len(samples.columns), 4, 2))  # of the corners, in texels
+        self.places = np.zeros((len(samples.columns), 4, 2))  # texel coordinates of the corners
         self.of_model = [0] * len(face_counts)
         self._corners = np.zeros((len(samples.columns), 2), int)
         self._page_of_face = np.zeros(len(samples.columns), int)
@@ -361,7 +390,7 @@ class _Pages:
         self.places[faces] = corners + self._corners[faces][:, None] + 1.5
 
     def draw(self, light):
-        """Each patch with a border of its own light around it."""
+        """Draws the pages. Each patch has a border of one repeated texel, for filtering."""
         pictures = [np.zeros((height, self._width, light.shape[1])) for height in self._heights]
         samples = self._samples
         for face, (x, y) in enumerate(self._corners):
@@ -372,7 +401,7 @@ class _Pages:
         return pictures
 
 
-# Probes and panoramas
+# Light probes and reflection probes
 
 
 def _write_light(path, pages, room, lamps, probes, rooms):
@@ -403,7 +432,7 @@ def _panorama(room, eye):
 
 
 def _harmonics(ways):
-    """The nine smoothest patterns on a sphere, in the order and with the signs that the game's shaders expect."""
+    """Returns the spherical harmonics of bands 0 to 2, in the order and with the signs of the game's shaders."""
     x, y, z = ways.T
     return np.c_[
         np.full(len(ways), 0.282095),
@@ -419,7 +448,7 @@ def _harmonics(ways):
 
 
 def _probe_values(grid, room, lamps):
-    """27 numbers each: red, green and blue as nine harmonics."""
+    """Returns 27 numbers per probe: nine coefficients for each of red, green and blue."""
     z, y, x = np.meshgrid(*(np.arange(count) for count in grid.counts[::-1]), indexing="ij")
     points = vec(grid.origin) + np.c_[x.ravel(), y.ravel(), z.ravel()] * grid.step
     ways = _sphere(PROBE_RAYS)
@@ -427,7 +456,7 @@ def _probe_values(grid, room, lamps):
     seen = room.look(np.repeat(points, PROBE_RAYS, 0), np.tile(ways, (len(points), 1))).reshape(-1, PROBE_RAYS, 3)
     values = np.einsum("wk,pwc->pck", patterns, seen)
     for lamp in lamps:
-        # A small bright thing in one direction.
+        # Adds the lamp as a point light.
         patterns = _harmonics(unit(vec(lamp.at) - points))
         values += np.pi * _lamp_light(room, lamp, points)[:, :, None] * patterns[:, None, :]
     up = np.broadcast_to(vec(0, 1, 0), points.shape)
@@ -436,7 +465,7 @@ def _probe_values(grid, room, lamps):
 
 
 def _fill_grid(values, is_buried, counts):
-    """Probes inside walls take the mean of their neighbours."""
+    """Probes inside walls get the average of their neighbours."""
     shape = tuple(counts[::-1])
     values = np.where(is_buried[:, None], 0, values).reshape(*shape, 27)
     known = (~is_buried).astype(float).reshape(*shape, 1)

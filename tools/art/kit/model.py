@@ -1,11 +1,12 @@
-"""Shapes with bevels, collected in a model.
+"""Procedural meshes with bevels.
 
     model = Model()
     with model.pen(at=(0, 0, 2), turned=turn(y=30), material="Materials/Yardstick/Floor"):
         model.box((0, 0.4, 0), (2, 0.8, 0.6), WALNUT, bevel=0.02)
         model.lathe((0, 0.8, 0), [(0.1, 0), (0.02, 0.05), (0.02, 0.4)], [BRASS, BRASS])
 
-Every face has four corners, so that the baker can give each a patch of its own; a triangle has its last corner twice.
+All faces are quads, so that the light baker can give each a rectangular patch of the lightmap. A triangle repeats its
+last corner.
 """
 from contextlib import contextmanager
 
@@ -15,36 +16,37 @@ from .space import unit, vec
 
 PLAIN = "Materials/Plain"
 FAR, NORMAL, CLOSE = range(3)
-SMALLEST_FAR = 0.085  # metres: what is smaller is not drawn on a far model
-THINNEST = 1e-11  # faces below this area are left out
-LAID = 1e-4  # texels of a pen: what lies flat on a floor takes the floor's light, as a round thing's many patches would show
+SMALLEST_FAR = 0.085  # metres; FAR models leave out smaller shapes
+THINNEST = 1e-11  # square metres; smaller faces are dropped
+# `texels` for decals on a floor. They share the floor's lightmap, because seams between patches of their own would show.
+LAID = 1e-4
 
 
 class Model:
     def __init__(self, skeleton=None, detail=NORMAL, smallest=SMALLEST_FAR):
-        """The skeleton tells where each bone stands when the model is at rest.
+        """skeleton: {bone: rest position}.
 
-        The same calls draw about a quarter of the faces for a FAR model, and rounder tubes for one that is held CLOSE.
-        A FAR one leaves out what is smaller than `smallest`.
+        The level of detail changes what the same calls create: FAR models have about a quarter of the faces and no
+        shapes smaller than `smallest`; CLOSE models have rounder tubes.
         """
         self._detail = detail
         self._smallest = smallest
         self.skeleton = skeleton or {}
         self._bone_numbers = {name: number for number, name in enumerate(self.skeleton)}
-        self.pieces = []  # what each shape added: see surface()
+        self.pieces = []  # one tuple of arrays per shape: see surface()
         self._at = np.zeros(3)
         self._turned = np.eye(3)
         self._bind = (0, 0, 1)
         self._material = PLAIN
         self._texels = 1.0
 
-    # The pen
+    # The pen: the current transform, bone and material
 
     @contextmanager
     def pen(self, at=(0, 0, 0), turned=None, bone=None, material=None, texels=None):
-        """What is drawn inside stands there, moves with that bone and is made of that. Pens lie inside each other.
+        """Context manager that sets position, rotation, bone and material of the shapes created in it. Can be nested.
 
-        `texels` makes the light on it finer (above 1) or coarser than the rest.
+        `texels` scales the lightmap resolution: above 1 is finer.
         """
         before = self._at, self._turned, self._bind, self._material, self._texels
         self._at = self._at + self._turned @ vec(at)
@@ -58,7 +60,7 @@ class Model:
             self._at, self._turned, self._bind, self._material, self._texels = before
 
     def bind(self, bone, other=None, share=1.0):
-        """What moves with `bone`, or by that share with it and by the rest with the other one."""
+        """Returns a skin weight: `share` for `bone`, the rest for `other`."""
         return self._bone_numbers[bone], self._bone_numbers[other or bone], share
 
     @property
@@ -69,27 +71,28 @@ class Model:
     def is_far(self):
         return self._detail == FAR
 
-    # What it has become
+    # The result
 
     def faces(self):
-        """Corners, normals, paints, binds, texels of all faces as arrays, and their materials as a list."""
+        """Returns corners, normals, paints, bone weights and texels of all faces as arrays, and their materials as a
+        list."""
         corners, normals, paints, binds, texels, materials = zip(*self.pieces)
         return (*(np.concatenate(part) for part in (corners, normals, paints, binds, texels)), sum(materials, []))
 
     def coarsen_outside(self, low, high):
-        """Faces with their middle outside of this box get next to no room in the lightmap."""
+        """Minimizes the lightmap resolution of faces whose centre is outside this box."""
         for corners, _, _, _, texels, _ in self.pieces:
             middle = corners.mean(1)
             texels[((middle < vec(low)) | (middle > vec(high))).any(1)] = 0.01
 
     def keep(self, is_kept):
-        """Leaves out the other faces, told in the order of faces()."""
+        """Removes all other faces. is_kept is in the order of faces()."""
         corners, normals, paints, binds, texels, materials = self.faces()
         materials = [material for material, kept in zip(materials, is_kept) if kept]
         self.pieces = [(*(part[is_kept] for part in (corners, normals, paints, binds, texels)), materials)]
 
     def add(self, other):
-        """Puts a finished model at the pen. It keeps its own bones when both have the same skeleton."""
+        """Adds another model at the pen. If it has a skeleton, which must be the same, its bone weights are kept."""
         for corners, normals, paints, binds, texels, materials in other.pieces:
             place = corners @ self._turned.T + self._at, normals @ self._turned.T
             bound = binds if other.skeleton else np.broadcast_to(vec(self._bind), binds.shape)
@@ -98,10 +101,10 @@ class Model:
     # Shapes
 
     def surface(self, points, faces, paints, smooth=40, binds=None, closed=True):
-        """All shapes end here. Faces that meet at less than `smooth` degrees share a normal.
+        """Adds a mesh; all other shapes call this. Faces that meet at less than `smooth` degrees get smooth normals.
 
-        A closed surface is turned inside out where needed; an open one shows the side from which its corners go
-        against the clock.
+        The faces of a closed surface are flipped to point outwards if necessary; an open one shows its
+        counter-clockwise side.
         """
         if self._detail == FAR:
             if np.ptp(points, 0).max() < (self._smallest if closed else self._smallest / 4):
@@ -120,7 +123,7 @@ class Model:
         self.pieces.append((points[faces], normals, paints, binds[faces], texels, [self._material] * len(faces)))
 
     def flat(self, outline, paint, z=0.0):
-        """A shape (x, y) that lies on a wall or a board and is seen from -z. It throws no shadow."""
+        """Adds a one-sided flat polygon (x, y) on a wall or a board, visible from -z. Casts no shadow."""
         if self._detail == FAR:
             return
         x, y = vec(outline).T
@@ -130,15 +133,16 @@ class Model:
         self.surface(points, _fill(points), paint, 1, closed=False)
 
     def pane(self, at, size, paint):
-        """A rectangle as flat() draws it; `at` is its middle."""
+        """Adds a rectangle like flat(). `at` is its centre."""
         (x, y, z), (half_x, half_y) = at, vec(size) / 2
         self.flat([(x - half_x, y - half_y), (x - half_x, y + half_y), (x + half_x, y + half_y), (x + half_x, y - half_y)], paint, z)
 
     def loft(self, rings, paints, smooth=40, binds=None, caps=(None, None), is_open=False):
-        """A skin over rings of equal length. Paints: one for all, one a band, or a function of band and column.
+        """Connects rings with equal numbers of points. paints: one for all, a list with one per band, or a function of
+        band and column.
 
-        Binds: one a ring, or one a point. Caps close both ends, in the paints of their bands if none are given; an open
-        skin saves them, as its ends are tucked into something.
+        binds: bone weights, one per ring or one per point. caps: paints of the end faces, by default those of the
+        adjacent bands. is_open omits the end faces, for ends hidden inside something.
         """
         count, columns = len(rings), len(rings[0])
         if binds is not None and len(binds) == count:
@@ -159,15 +163,14 @@ class Model:
         self.surface(np.concatenate(rings), faces, colors, smooth, binds)
 
     def box(self, at, size, paint, bevel=0.0, taper=1.0, edge=None):
-        """`at` is its middle. Its upper end is as wide and deep as `taper` times the lower one; bevels may have a paint of
-        their own."""
+        """Adds a box centred at `at`. `taper` scales the upper end; `edge` is the paint of the bevels."""
         at, half = vec(at), vec(size) / 2
         if not bevel or self._detail == FAR:
             x, y, z = half
             ring = vec([(-x, 0, -z), (x, 0, -z), (x, 0, z), (-x, 0, z)])
             return self.loft([at + ring * share + (0, h, 0) for h, share in ((-y, 1), (y, taper))], paint, 1)
         signs = vec([(x, y, z) for x in (-1, 1) for y in (-1, 1) for z in (-1, 1)])
-        # Each of the eight corners is cut: it has one point on each of its three sides.
+        # Each of the eight corners is cut into a triangle: one point on each adjacent side.
         points = np.concatenate([at + signs * (half - bevel * (np.arange(3) != axis)) for axis in range(3)])
         if taper != 1:
             points = np.where(points[:, 1:2] > at[1], at + (points - at) * (taper, 1, taper), points)
@@ -177,7 +180,7 @@ class Model:
         self.surface(points, np.where(outward[:, None], faces, faces[:, [1, 0, 3, 2]]), paints, 60)
 
     def slab(self, outline, width, paint, bevel=0.003, at=0.0, edge=None):
-        """A side view (z, y) with a thickness to both sides of x = `at`, and a bevel all round in its own paint."""
+        """Extrudes a side view (z, y) to the given width, centred on x = `at`. `edge` is the paint of the bevel."""
         outline = vec(outline)
         half, edge = width / 2, edge or paint
         if self._detail == FAR:
@@ -189,14 +192,15 @@ class Model:
         self.loft(rings, [edge, paint, edge], 1 if edge != paint else 50, caps=(paint, paint))
 
     def lathe(self, at, profile, paints, sides=12, axis="y", smooth=35):
-        """The profile is (radius, height) along the axis; paints as in loft()."""
+        """Adds a solid of revolution. profile: (radius, height) along the axis; paints as in loft()."""
         angle = (np.arange(sides) + 0.5) * 2 * np.pi / sides
         order = {"y": [0, 1, 2], "z": [0, 2, 1], "x": [1, 0, 2]}[axis]
         rings = [np.c_[r * np.cos(angle), np.full(sides, height), r * np.sin(angle)][:, order] for r, height in profile]
         self.loft([vec(at) + ring for ring in rings], paints, smooth)
 
     def tube(self, path, radii, paints, sides=8, binds=None, side=(1, 0, 0), square=0.8, smooth=55, is_open=False):
-        """A limb, a strap, a leaf. A radius is one number, or two: towards `side` and across. 1 is round, 0.1 square."""
+        """Adds a tube along a path: a limb, a strap, a leaf. Each radius is a number or a pair (along `side`, across
+        it). square: 1 gives a round cross-section, 0.1 an almost rectangular one."""
         path = vec(path)
         sides = sides * 3 // 2 if self._detail == CLOSE else sides
         angle = (np.arange(sides) + 0.5) * 2 * np.pi / sides
@@ -212,7 +216,7 @@ class Model:
         self.loft(rings, paints, smooth, binds, is_open=is_open)
 
     def rings(self, rows, paints, sides=12, binds=None, square=0.75, smooth=55, is_open=False):
-        """A trunk or a head: rows of height, half width, half depth and how far ahead its middle is."""
+        """Adds a vertical body such as a trunk or a head. rows: (height, half width, half depth, z of the centre)."""
         angle = (np.arange(sides) + 0.5) * 2 * np.pi / sides
         x, z = _squared(np.cos(angle), square), _squared(np.sin(angle), square)
         self.loft(
@@ -224,9 +228,9 @@ class Model:
         )
 
     def fold(self, points, names, paint, mirrored=False):
-        """A flat fold, as of paper, between three or four of the points. Seen from both sides.
+        """Adds a two-sided flat face between three or four named points.
 
-        `mirrored` draws the other half, too.
+        `mirrored` adds its mirror image, too.
         """
         for mirror in (1, -1) if mirrored else (1,):
             corners = vec([points[name] for name in names]) * (mirror, 1, 1)
@@ -235,7 +239,8 @@ class Model:
 
 
 def _thin_out(rings, paints, binds):
-    """Every second column, and only the rings where the paint changes or that were the second since the last one."""
+    """Reduces a loft for FAR models: keeps every second column, and rings only where the paint changes or after
+    skipping one."""
     count, columns = len(rings), len(rings[0])
     kept = [0]
     for ring in range(1, count - 1):
@@ -248,7 +253,7 @@ def _thin_out(rings, paints, binds):
 
 
 def _prism(one, other):
-    """Two equal rings with walls between them."""
+    """Connects two equal rings and closes both ends."""
     count = len(one)
     walls = [[i, (i + 1) % count, count + (i + 1) % count, count + i] for i in range(count)]
     fill = _fill(one)
@@ -268,12 +273,13 @@ def _paint_of(paints, band, column):
 
 
 def _areas(points, faces):
-    """Normals as long as twice the face's area."""
+    """Returns face normals with a length of twice the area."""
     return np.cross(points[faces[:, 2]] - points[faces[:, 0]], points[faces[:, 3]] - points[faces[:, 1]])
 
 
 def _corner_normals(count, faces, areas, smooth):
-    """Weighted by area: a large face stays flat and the bevel beside it turns, so that an edge catches light."""
+    """Vertex normals, weighted by area: large faces stay flat and the bevels between them bend, so that edges catch
+    highlights."""
     touches = np.zeros((count, len(faces)))
     touches[faces, np.arange(len(faces))[:, None]] = 1
     directions = unit(areas)
@@ -282,7 +288,7 @@ def _corner_normals(count, faces, areas, smooth):
 
 
 def _inset(outline, distance):
-    """The outline with every edge moved inwards."""
+    """Returns the outline with all edges moved inwards."""
     along = unit(np.roll(outline, -1, 0) - outline)
     x, y = outline.T
     clockwise = np.sign((x * np.roll(y, -1) - y * np.roll(x, -1)).sum())
@@ -292,7 +298,7 @@ def _inset(outline, distance):
 
 
 def _fill(ring):
-    """Faces over a flat ring, also where it bends inwards: cuts off one ear after the other."""
+    """Triangulates a flat, possibly concave polygon by ear clipping."""
     if len(ring) == 4:
         return [[0, 1, 2, 3]]
     ring = vec(ring)
@@ -322,7 +328,8 @@ def _fill(ring):
 
 
 def _bevelled_box():
-    """The faces of a box with cut corners. Point 8 * axis + corner is that corner's point on the side of that axis."""
+    """Returns the faces of a box with cut corners. Point 8 * axis + corner is that corner's point on the side facing
+    that axis."""
     corner = lambda axis, a, b, c: int(np.dot(np.roll((a, b, c), axis), (4, 2, 1)))
     faces = []
     for axis in range(3):

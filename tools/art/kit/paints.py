@@ -1,4 +1,4 @@
-"""Colours with their gloss, metal and glow, and the game's palette by name."""
+"""Materials as vertex data (colour, gloss, metal, glow), and the game's palette."""
 from typing import NamedTuple
 
 
@@ -9,13 +9,13 @@ class Paint(NamedTuple):
     gloss: float = 0.0
     metal: float = 0.0
     glow: float = 0.0
-    dye: int = 0  # the quarter of a skin's picture that colours it; 0 keeps the colour under every skin
+    dye: int = 0  # quadrant of the skin texture; 0: not tinted
 
     def but(self, **changes):
         return self._replace(**changes)
 
     def shade(self, factor):
-        """Darker below 1, lighter above."""
+        """Scales the colour: below 1 is darker, above 1 lighter."""
         return self._replace(**{name: min(1.0, getattr(self, name) * factor) for name in ("red", "green", "blue")})
 
 
@@ -24,7 +24,7 @@ def paint(color, gloss=0.0, metal=0.0, glow=0.0, dye=0):
     return Paint(*(int(color[i : i + 2], 16) / 255 for i in (1, 3, 5)), gloss, metal, glow, dye)
 
 
-# The bank of the thirties, in the late afternoon.
+# The bank of the 1930s, in the late afternoon.
 STONE = paint("#d6cab2", 0.15)
 PLASTER = paint("#e8dfcc")
 MARBLE = paint("#1f5148", 0.75)
@@ -33,15 +33,15 @@ BRASS = paint("#c9a05a", 0.7, 1)
 GOLD = paint("#d9a648", 0.7, 1)
 SAGE = paint("#7fa08e")
 
-# What all places share.
+# Shared by all places.
 INK = paint("#22262e", 0.4)
 CHROME = paint("#9aa4ad", 0.65, 1)
 LAMPLIGHT = paint("#ffdca0", glow=0.8)
 LEAF = paint("#4c7f3f", 0.2)
 LIGHT_LEAF = paint("#6c9a45", 0.2)
-AMBER = paint("#ffae1f")  # what can be used
+AMBER = paint("#ffae1f")  # marks interactive objects
 
-# The two sides.
+# The two teams.
 HEISTER_JACKET = paint("#b02f36", 0.12)
 HEISTER_TROUSERS = paint("#3d3b40", 0.12)
 POLICE_SHIRT = paint("#2f6fb8", 0.12)

@@ -1,4 +1,4 @@
-"""Pictures of models without the game, on Embree: quick looks while one draws, and portraits.
+"""Renders models without the game, by ray tracing with Embree: previews and portraits.
 
     view([(model, None), (body, pose)], "/tmp/look.png", eye=(2, 1.5, -3), at=(0, 1, 0))
 """
@@ -18,15 +18,17 @@ GROUND_SIZE = 60
 
 
 def view(things, path, eye, at, lens=30, size=(1280, 720), ground=True, dyes=DYES):
-    """Saves a picture of models, each with a pose or none, or as (model, pose, place, turn). `lens` is its height in degrees."""
+    """Saves an image of models, each given as (model, pose or None) or (model, pose, position, rotation). `lens` is the
+    vertical field of view in degrees."""
     color, _ = render(things, eye, at, lens, size, ground=ground, dyes=dyes)
     Image.fromarray((np.sqrt(color) * 255).astype("B")).save(path)
 
 
 def render(things, eye, at, lens, size, rays=24, ground=False, dyes=DYES, finer=1):
-    """Rows of linear colour from the top, and where something was met. `finer` rays a pixel, squared.
+    """Returns the linear colour and the coverage of each pixel, top row first. Supersamples with `finer` x `finer` rays
+    per pixel.
 
-    `dyes` are four colours for what a skin would colour; the first one is not used.
+    `dyes` are the colours of a skin's four quadrants; the first one is not used.
     """
     corners, normals, paints = (np.concatenate(part) for part in zip(*(_placed(*thing) for thing in things)))
     paints[:, :3] *= vec([dye[:3] for dye in dyes])[paints[:, 6].astype(int)]
@@ -64,7 +66,7 @@ def _shade(rays, normals, paints, ways, eye, count):
     face, way, (u, v) = faces[seen], ways[seen], places[seen].T[..., None]
     normal = normals[face]
     normal = unit((normal[:, 0] * (1 - u) + normal[:, 1] * u) * (1 - v) + (normal[:, 3] * (1 - u) + normal[:, 2] * u) * v)
-    normal = np.where((normal * way).sum(1, keepdims=True) > 0, -normal, normal)  # folds have two sides in one place
+    normal = np.where((normal * way).sum(1, keepdims=True) > 0, -normal, normal)  # folds have two coplanar faces
     point = eye + way * far[seen, None] + normal * 0.002
     color = paints[face, :3] ** 2
     gloss, metal, glow = paints[face, 3:6].T[..., None]

@@ -1,4 +1,4 @@
-// Rays through a room of quads, for the light baker and the previews. rays.py builds and calls it.
+// Ray tracing of quads with Embree, for the light baker and the previews. Compiled and called by rays.py.
 #include <embree3/rtcore.h>
 
 #include <algorithm>
@@ -39,11 +39,11 @@ Vector Mix(Vector inA, Vector inB, float inShare)
 }
 
 constexpr float GOLDEN_ANGLE = 2.399963f;
-constexpr int BURIED_AFTER = 16; // so many first rays that only see backs: the point lies inside something
+constexpr int BURIED_AFTER = 16; // stops early if the first rays all hit back faces
 
 } // namespace
 
-// What a quad gives back is a grid of samples: the first one's place in the list, then columns and rows.
+// The samples of a quad's reflected light: index of the first one, columns and rows.
 struct Patch
 {
 	int First, Columns, Rows;
@@ -55,8 +55,8 @@ struct Room
 	RTCScene Scene = rtcNewScene(Device);
 	const Patch* Patches = nullptr;
 	const Vector* Light = nullptr;
-	Vector Sky[3] = {{1, 1, 1}, {1, 1, 1}, {1, 1, 1}}; // above, at the horizon, below
-	float Near = 0;                                    // how far away the backs of faces begin to count
+	Vector Sky[3] = {{1, 1, 1}, {1, 1, 1}, {1, 1, 1}}; // zenith, horizon, nadir
+	float Near = 0;                                    // back faces closer than this are ignored
 
 	static bool IsBack(const RTCRayHit& inRay, Vector inWay)
 	{
@@ -86,7 +86,8 @@ struct Room
 		return Mix(Sky[1], inWay.Y > 0 ? Sky[0] : Sky[2], std::sqrt(std::min(std::abs(inWay.Y), 1.0f)));
 	}
 
-	// Back sides are black and reported: whoever sees only them is inside something.
+	// Radiance from a direction. Back faces are black and reported: a point that sees only back faces is inside
+	// something.
 	Vector See(Vector inFrom, Vector inWay, float inFar, bool& outIsBack) const
 	{
 		const RTCRayHit ray = Cast(inFrom, inWay, inFar);
@@ -136,7 +137,7 @@ extern "C"
 		delete inRoom;
 	}
 
-	// None: black walls.
+	// Without light (nullptr), all surfaces are black.
 	void SetLight(Room* inRoom, const Patch* inPatches, const Vector* inLight)
 	{
 		inRoom->Patches = inPatches;
@@ -148,8 +149,8 @@ extern "C"
 		std::copy_n(inSky, 3, inRoom->Sky);
 	}
 
-	// The light that falls on each point, as a white surface there would give it back, and how much of what the point
-	// sees is the back of something. Each point turns the same even pattern of rays by an angle of its own.
+	// Irradiance at each point, by cosine-weighted sampling of the hemisphere, and the fraction of rays that hit back
+	// faces. Rotates the sample pattern at each point to avoid banding.
 	void Gather(const Room* inRoom, const Vector* inPoints, const Vector* inNormals, int inCount, int inRays,
 	            float inFar, Vector* outLight, float* outBacks)
 	{
@@ -183,7 +184,7 @@ extern "C"
 		}
 	}
 
-	// What is seen from each point in its direction.
+	// Radiance at each point from the given direction.
 	void Look(const Room* inRoom, const Vector* inPoints, const Vector* inWays, int inCount, Vector* outSeen)
 	{
 #pragma omp parallel for schedule(dynamic, 256)
@@ -194,7 +195,7 @@ extern "C"
 		}
 	}
 
-	// 1 where nothing stands between a point and what is so far away.
+	// Visibility: 1 if nothing is hit within inFar, else 0.
 	void IsFree(const Room* inRoom, const Vector* inPoints, const Vector* inWays, const float* inFar, int inCount,
 	            float* outFree)
 	{
@@ -206,7 +207,7 @@ extern "C"
 		}
 	}
 
-	// The first quad on the way, -1 for none, with the place on it and the distance.
+	// The first quad on each ray or -1, with the hit position (u, v) and the distance.
 	void Hit(const Room* inRoom, const Vector* inPoints, const Vector* inWays, int inCount, int* outQuads,
 	         Vector* outPlaces)
 	{

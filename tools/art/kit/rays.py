@@ -1,4 +1,4 @@
-"""Rays through a model, on Embree. The small library behind it is compiled when it is first needed."""
+"""Ray casts against a model with Embree, through a small C++ library that is compiled on first use."""
 import ctypes
 import hashlib
 import os
@@ -18,10 +18,10 @@ def _library():
     path = os.path.join(BUILD, name)
     if not os.path.exists(path):
         os.makedirs(BUILD, exist_ok=True)
-        draft = f"{path}.{os.getpid()}"  # another script may build it at the same moment
+        draft = f"{path}.{os.getpid()}"  # another process may compile it at the same time
         subprocess.run([*COMPILE, "-o", draft, source, "-lembree3"], check=True)
         os.replace(draft, path)
-    os.environ.setdefault("OMP_WAIT_POLICY", "PASSIVE")  # idle threads would take the processor from everybody
+    os.environ.setdefault("OMP_WAIT_POLICY", "PASSIVE")  # otherwise idle OpenMP threads would spin
     library = ctypes.CDLL(path)
     library.MakeRoom.restype = ctypes.c_void_p
     return library
@@ -39,7 +39,7 @@ class Rays:
     _code = None
 
     def __init__(self, corners, near=0.0):
-        """Of all faces: four corners each. Rays pass through the backs of what is nearer than `near` metres."""
+        """corners: four per face. Back faces within `near` metres are ignored."""
         Rays._code = Rays._code or _library()
         self._room = ctypes.c_void_p(self._code.MakeRoom(_pointer(_floats(corners)), len(corners), ctypes.c_float(near)))
         self._kept = None
@@ -48,7 +48,8 @@ class Rays:
         self._code.FreeRoom(self._room)
 
     def set_light(self, patches, light):
-        """What the faces give back. A patch is the number of its first sample in `light`, its columns and its rows."""
+        """Sets the light that faces reflect. Each row of patches is the index of the face's first sample in `light`,
+        its columns and its rows."""
         self._kept = np.ascontiguousarray(patches, np.int32), _floats(light)
         self._code.SetLight(self._room, *map(_pointer, self._kept))
 
@@ -56,7 +57,7 @@ class Rays:
         self._code.SetSky(self._room, _pointer(_floats([above, horizon, below])))
 
     def gather(self, points, normals, rays, far=1e9):
-        """The light on each point, and how much of its view is backs of faces."""
+        """Returns the irradiance at each point, and the fraction of its rays that hit back faces."""
         light, backs = np.zeros((len(points), 3), np.float32), np.zeros(len(points), np.float32)
         self._code.Gather(
             self._room,
@@ -71,14 +72,14 @@ class Rays:
         return light, backs
 
     def look(self, points, ways):
-        """What each point sees in its direction."""
+        """Returns the radiance that arrives at each point from the given direction."""
         points, ways = (_floats(part) for part in np.broadcast_arrays(points, ways))
         seen = np.zeros((len(points), 3), np.float32)
         self._code.Look(self._room, _pointer(points), _pointer(ways), len(points), _pointer(seen))
         return seen
 
     def is_free(self, points, ways, far=1e9):
-        """1 where nothing stands in the way up to that distance."""
+        """Returns 1 for each ray that hits nothing within `far`, else 0."""
         points, ways = (_floats(part) for part in np.broadcast_arrays(points, ways))
         free = np.zeros(len(points), np.float32)
         far = _floats(np.broadcast_to(far, len(points)))
@@ -86,7 +87,7 @@ class Rays:
         return free
 
     def hit(self, points, ways):
-        """The number of the face that each ray meets or -1, the place on it, and the distance."""
+        """Returns the index of the first face on each ray or -1, the position on the face (u, v), and the distance."""
         points, ways = (_floats(part) for part in np.broadcast_arrays(points, ways))
         faces, places = np.zeros(len(points), np.int32), np.zeros((len(points), 3), np.float32)
         self._code.Hit(self._room, _pointer(points), _pointer(ways), len(points), _pointer(faces), _pointer(places))

@@ -1,4 +1,4 @@
-"""Points and turns. x is right, y up, z ahead; metres and degrees, turns in the order of the game's own."""
+"""Vectors and rotations. x is right, y up, z forward; metres and degrees; Euler angles in the game's order."""
 import numpy as np
 
 
@@ -13,7 +13,7 @@ def unit(vectors):
 
 
 def turn(x=0, y=0, z=0):
-    """The matrix of `rotation="x y z"` in a template."""
+    """Returns the rotation matrix of `rotation="x y z"` in a template."""
     (cx, cy, cz), (sx, sy, sz) = np.cos(np.radians([x, y, z])), np.sin(np.radians([x, y, z]))
     around_x = vec([[1, 0, 0], [0, cx, -sx], [0, sx, cx]])
     around_y = vec([[cy, 0, sy], [0, 1, 0], [-sy, 0, cy]])
@@ -22,17 +22,17 @@ def turn(x=0, y=0, z=0):
 
 
 def angles(matrix):
-    """The three numbers for a template: what turn() was made from."""
+    """Returns the Euler angles of a rotation matrix: the inverse of turn()."""
     x = np.arcsin(np.clip(-matrix[1, 2], -1, 1))
     return np.degrees([x, np.arctan2(matrix[0, 2], matrix[2, 2]), np.arctan2(matrix[1, 0], matrix[1, 1])])
 
 
 def frame(along, hinge):
-    """A turn with its first axis along a limb and its second on the hinge of its joint."""
+    """Returns a rotation whose x axis points along a limb and whose y axis is the hinge of its joint."""
     along, hinge = unit(along), unit(hinge)
     return np.c_[along, hinge, np.cross(along, hinge)]
 
 
 def numbers(values, digits=4):
-    """For an attribute: the fewest digits that say it, and no minus before a zero."""
+    """Formats numbers for an XML attribute, without trailing zeros and without "-0"."""
     return " ".join(f"{round(float(value), digits) + 0.0:.{digits}f}".rstrip("0").rstrip(".") for value in np.ravel(values))

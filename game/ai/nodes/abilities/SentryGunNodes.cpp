@@ -67,8 +67,9 @@ void BehaviorSentryGunAttackShootRandomly::OnTick(float)
 		resources.AttackShoot.SetValue(false, this);
 		return;
 	}
-	const bool isSeen =
-	    shootAt != nullptr && HasLineOfSight(ChestPositionOf(m_HumanMemory), shootAt->Position(), STATIC_SIGHT_LAYERS);
+	const engine::Vector3 chest = ChestPositionOf(m_HumanMemory);
+	const bool isSeen = shootAt != nullptr && HasLineOfSight(chest, shootAt->Position(), STATIC_SIGHT_LAYERS) &&
+	                    !HasBulletOnlyObstacle(chest, shootAt->Position());
 	resources.LookTransform.SetValue(isSeen ? shootAt : nullptr, this);
 	resources.AttackShoot.SetValue(isSeen, this);
 	if (shootAt != nullptr)

@@ -31,6 +31,8 @@ constexpr MapFaults::Kind UNDRAWN{"Nothing of the map is drawn there:"};
 constexpr MapFaults::Kind NO_WAY_BACK{"No way leads back from there:"};
 constexpr MapFaults::Kind BOTTOMLESS{"One falls there without end:"};
 constexpr MapFaults::Kind SEEN_THROUGH{"One sees people from there who see a wall or a ceiling:", 20};
+// The top of a drill has room for few places.
+constexpr MapFaults::Kind SEEN_THROUGH_AT_DRILL{"From a drill, players see people who see a wall or a ceiling:", 5};
 constexpr MapFaults::Kind ONLY_DRAWN{"One walks there through something that is only drawn:", 2};
 constexpr MapFaults::Kind SAFE{"Neither bots nor their bullets come there:", 20};
 constexpr MapFaults::Kind EYE_INSIDE{"The eye gets into something there:", 20};
@@ -38,6 +40,16 @@ constexpr MapFaults::Kind EYE_INSIDE{"The eye gets into something there:", 20};
 constexpr int ALL_DRAWN = 1 << DrawnWorld::LAYER;
 constexpr float PROBE = 0.3f; // metres, as in CameraProfileManager
 const Vector3 MIDDLE_OF_MAPS{60.0f, 1.6f, 60.0f};
+
+// Finished drills are inactive and not found.
+bool IsAtDrill(const Vector3& inPlace)
+{
+	constexpr float NEAR = 3.5f; // metres
+	const auto drills = engine::FindComponents<Drill>();
+	return std::any_of(drills.begin(), drills.end(), [&](const Drill* inDrill) {
+		return engine::Distance(inDrill->Holder().Position(), inPlace) < NEAR;
+	});
+}
 
 bool IsWayFree(const Vector3& inFrom, const Vector3& inTo, int inLayers)
 {
@@ -47,7 +59,7 @@ bool IsWayFree(const Vector3& inFrom, const Vector3& inTo, int inLayers)
 
 } // namespace
 
-MapSearch::OpenMap::OpenMap(const std::string& inMap)
+MapSearch::OpenMap::OpenMap(const std::string& inMap, Vaults inVaults)
 {
 	engine::WindowOptions options;
 	options.IsOffscreen = true;
@@ -63,7 +75,8 @@ MapSearch::OpenMap::OpenMap(const std::string& inMap)
 	}
 	for (Drill* drill : engine::FindComponents<Drill>())
 	{
-		drill->SetState(Drill::DrillState::Finished);
+		// A jammed drill looks like a working one, and never finishes.
+		drill->SetState(inVaults == Vaults::Open ? Drill::DrillState::Finished : Drill::DrillState::Jammed);
 	}
 	for (MovingDoor* door : engine::FindComponents<MovingDoor>())
 	{
@@ -83,8 +96,8 @@ MapSearch::OpenMap::~OpenMap()
 	engine::Window::Close();
 }
 
-MapSearch::MapSearch(std::string inMap)
-    : m_Map(std::move(inMap)), m_OpenMap(m_Map),
+MapSearch::MapSearch(std::string inMap, Vaults inVaults)
+    : m_Map(std::move(inMap)), m_OpenMap(m_Map, inVaults),
       m_Player(engine::FindComponent<PlayerRespawnPoint>(true)->Holder().Position()),
       m_Places(m_Player, [this](int inFrom) { LookRound(inFrom); })
 {
@@ -167,7 +180,8 @@ void MapSearch::Judge(int inPlace)
 	}
 	if (const Vector3* person = FindOneSidedGeometry(eye, 50, 10))
 	{
-		m_Faults.Add(SEEN_THROUGH, {place.At, SimulatedPlayer::EyeAt(*person), inPlace});
+		m_Faults.Add(IsAtDrill(place.At) ? SEEN_THROUGH_AT_DRILL : SEEN_THROUGH,
+		             {place.At, SimulatedPlayer::EyeAt(*person), inPlace});
 	}
 	if (std::none_of(m_People.begin(), m_People.end(), [&](const Vector3& inPerson) {
 		    return IsWayFree(SimulatedPlayer::EyeAt(inPerson), eye, Physics::ShotsByPlayerHitAll);

@@ -12,8 +12,15 @@
 class MapSearch
 {
 public:
+	// What all drills stand at: a finished drill opens its vault or safe, and vanishes with the colliders around it.
+	enum class Vaults
+	{
+		Open,
+		BeingDrilled
+	};
+
 	// Loads the map into the running server.
-	explicit MapSearch(std::string inMap);
+	explicit MapSearch(std::string inMap, Vaults inVaults = Vaults::Open);
 
 	// Explores the map, starting from points inEvery metres apart on the navigation mesh. Returns false if inMostSteps
 	// weren't enough.
@@ -27,11 +34,10 @@ public:
 	const ReachedPlaces& Places() const { return m_Places; }
 
 private:
-	// Loads the map with all doors and safes open and all glass broken, and adds colliders for everything that is
-	// rendered.
+	// Loads the map with all doors open and all glass broken, and adds colliders for everything that is rendered.
 	struct OpenMap
 	{
-		explicit OpenMap(const std::string& inMap);
+		OpenMap(const std::string& inMap, Vaults inVaults);
 		~OpenMap();
 		OpenMap(const OpenMap&) = delete;
 		OpenMap& operator=(const OpenMap&) = delete;

@@ -1,0 +1,95 @@
+#include "game/hud/touch/LocalPlayerInput.h"
+
+#include "engine/core/Device.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Template.h"
+#include "engine/input/Input.h"
+#include "engine/input/KeyCode.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/UiManager.h"
+#include "game/characters/records/PlayerGameData.h"
+#include "game/hud/status/ElementNamesHUD.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
+#include "game/player/control/InputManager_Wrapper.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace
+{
+
+// Captures the mouse again by a click outside all buttons after the player has freed it with Escape. Meanwhile a note
+// tells them how.
+engine::Task TakeMouseByClick(engine::Ref<InputSystem::InputManager> inInput)
+{
+	constexpr const char* SCREENS[] = {ElementNamesHUD::SelectCharacter, ElementNamesHUD::SelectCharacter2,
+	                                   ElementNamesHUD::TutorialPopUp, ElementNamesHUD::EndScreen};
+	engine::SceneObject& note = *engine::Template::Load("HUD/FreeMouse").Instantiate();
+	note.SurviveSceneLoads();
+	bool wasHeld = false; // since the last screen that needs a pointer
+	while (true)
+	{
+		const bool isPlaying = PlayerGameData::CurrentClient() != nullptr &&
+		                       std::none_of(std::begin(SCREENS), std::end(SCREENS), &engine::UiManager::IsVisible);
+		const bool isFree = isPlaying && !engine::Input::IsCursorLocked();
+		wasHeld = isPlaying && (wasHeld || !isFree);
+		note.SetActive(isFree && wasHeld);
+		if (isFree && engine::Input::WentDown(engine::KeyCode::MouseLeft) &&
+		    engine::EventSystem::FindAt(engine::Input::MousePosition()) == nullptr)
+		{
+			engine::Input::SetCursorLocked(true);
+			note.SetActive(false);
+			// This click must not fire a shot.
+			inInput->BlockShootingWithoutHidingButtons(true, *inInput);
+			while (engine::Input::IsHeld(engine::KeyCode::MouseLeft))
+			{
+				co_await engine::NextFrame();
+			}
+			inInput->BlockShootingWithoutHidingButtons(false, *inInput);
+		}
+		co_await engine::NextFrame();
+	}
+}
+
+bool IsRoundOver()
+{
+	using State = GameModeBase::GameModeState;
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	return mode != nullptr && (mode->GameState() == State::Stats || mode->GameState() >= State::End);
+}
+
+} // namespace
+
+engine::Task ShowTouchControls()
+{
+	engine::Ref<engine::SceneObject> controls;
+	while (true)
+	{
+		const bool isPlaying = PlayerGameData::CurrentClient() != nullptr;
+		if (isPlaying && !controls)
+		{
+			controls = engine::Template::Load("HUD/TouchControls").Instantiate();
+		}
+		else if (!isPlaying && controls)
+		{
+			controls->Destroy();
+			controls = nullptr;
+		}
+		if (controls)
+		{
+			controls->Find("Controls")->GetComponent<engine::Canvas>()->SetEnabled(!IsRoundOver());
+		}
+		co_await engine::NextFrame();
+	}
+}
+
+void AddLocalPlayerInput()
+{
+	engine::SceneObject& hands = engine::SceneObject::Create("Hands");
+	hands.SurviveSceneLoads();
+	auto& input = hands.AddComponent<InputSystem::InputManager_Wrapper>();
+	input.StartTask(engine::Device::IsMobile() ? ShowTouchControls() : TakeMouseByClick(input));
+	engine::Template::Load("UI/FocusFrame").Instantiate()->SurviveSceneLoads();
+}
