@@ -585,7 +585,7 @@ TEST_F(RoundHUDTest, ObjectiveTextCoversNeitherWarningsNorTouchButtons)
 	{
 		EXPECT_GE(task.Y, IndicatorHUDBase::PlaceOnScreen(Part(warning)).Top()) << warning;
 	}
-	const std::vector<engine::Rect> taken = MarkerExclusionArea::TakenFrom({});
+	const std::vector<engine::Rect> taken = MarkerExclusionArea::AvoidedAreas({});
 	EXPECT_TRUE(std::any_of(taken.begin(), taken.end(), [&task](const engine::Rect& inTaken) {
 		return inTaken.Contains(task.Center());
 	})) << "a marker at the lower edge would cover it";

@@ -282,7 +282,7 @@ TEST(TouchControlsTemplateTest, HiddenButtonBlocksNeitherTouchesNorMarkers)
 	engine::Frame::Run(FRAME);
 	const auto& use = *controls.GetComponentInChildren<UseButtonUpdater>(true);
 	const engine::Rect place = IndicatorHUDBase::PlaceOnScreen(use.Holder());
-	for (const engine::Rect& taken : MarkerExclusionArea::TakenFrom({}, nullptr))
+	for (const engine::Rect& taken : MarkerExclusionArea::AvoidedAreas({}, nullptr))
 	{
 		EXPECT_FALSE(taken.Contains(place.Center()));
 	}

@@ -94,7 +94,7 @@ void TurnHeavy(SceneObject& outBot)
 void KeepStillFor(double inSeconds, const Board& inBoard, const char* inEnd = "done")
 {
 	const auto isOver = [&] {
-		PlacedMatch::KeepBotsStill();
+		PlacedMatch::StopBotBrains();
 		return inBoard.Has(inEnd);
 	};
 	RunFramesUntil(isOver, inSeconds);
