@@ -31,13 +31,9 @@ def surroundings(level):
     for x in range(-64, 65, 16):
         put(tower, (x, 0, -34), 180, width=13.5, height=6.4 + (number * 3) % 4, floors=2, wall=walls[number % 5], seed=number, texels=4 if abs(x) < 40 else 1)
         number += 1
-    heights = []
-    for x in (-25, -8.4, 8.4, 25):
-        heights.append(12 + (number * 5) % 8)
-        put(tower, (x, 0, 30.3), width=16, height=heights[-1], wall=walls[number % 5], seed=number, texels=4, is_near=True)
+    for x in (-24.75, -8.25, 8.25, 24.75):  # the pillars at their corners touch, or black gaps would be between them
+        put(tower, (x, 0, 30.3), width=16, height=12 + (number * 5) % 8, wall=walls[number % 5], seed=number, texels=4, is_near=True)
         number += 1
-    for x, height in zip((-16.7, 0, 16.7), map(min, heights, heights[1:])):
-        put(joint, (x, 0, 30.3), height=height, texels=4)
     streets.clouds(level, paint("#ffffff", glow=0.18), paint("#e2e2de", glow=0.15), CLOUDS)
     level.ground("Horizon", (-90, -64), (90, -30), paint("#b8b3a9", 0.2), PAVING)  # also visible between the houses
 
@@ -70,12 +66,6 @@ def tower(model, width, height, wall, seed=0, floors=5, depth=8.0, is_near=False
     if is_near:
         _street_level(model, draw, width, story, max(columns // 2, 1), wall, seed)
     model.box((0, height + 0.9, depth * 0.55), (width * 0.4, 1.4, depth * 0.4), SLATE)
-
-
-def joint(model, height):
-    """Closes the gap between two neighbouring buildings. Directly behind their fronts, because it would get no light
-    deeper inside."""
-    model.box((0, height / 2, 0.05), (1.0, height, 0.2), SLATE)
 
 
 def _band(model, y, size, paint):

@@ -30,7 +30,7 @@ HEAVY_SIZE = 1.12
 SUN_TURN = (33, 72)
 SUN_COLOR, SUN_INTENSITY = "#ffdfae", 2.4
 SHADOW = (
-    '<Object name="ContactShadow" position="0 0.012 0" rotation="-90 0 0" scale="1.5 1.5 1">'
+    '<Object name="ContactShadow" position="0 0.034 0" rotation="-90 0 0" scale="1.5 1.5 1">'
     '<MeshRenderer Mesh="Shapes/Quad" Material="Materials/Effects/ContactShadow" CastsShadow="false"/></Object>'
 )
 SCENE = """<!-- Written by tools/art/{maker}. -->
