@@ -1,5 +1,5 @@
-// What animators cost on a server. Its whole frame has 666 us for eight characters; stepping their animators and those
-// of their weapons should stay below 20 us of it, and posing all bones of the eight below another 50 us.
+// Cost of animators on a server, which has 666 us of CPU time per frame for eight characters. Targets: under 20 us to
+// step the animators of the characters and their weapons, and another 50 us to pose all bones.
 
 #include "engine/animation/Animator.h"
 #include "engine/animation/AnimatorController.h"
@@ -25,7 +25,7 @@ constexpr int LAYERS = 6;
 constexpr int STATES = 20;
 constexpr int CHARACTERS = 8;
 
-// As large as a character's: every state can be reached from everywhere in its layer.
+// As large as a character's controller: every state can be reached from anywhere in its layer.
 std::string CharacterFile()
 {
 	std::string text = "<Controller><Float Name='Speed'/><Float Name='Direction'/>";
@@ -114,7 +114,7 @@ void StepAndPoseCharacters(benchmark::State& inState)
 	engine::Scenes::Clear();
 }
 
-// One ray a frame asks for the pose of everybody.
+// One ray cast per frame makes all characters update their poses.
 void StepAndShootCharacters(benchmark::State& inState)
 {
 	for (const engine::Animator* animator : MakeCharacters())
@@ -138,8 +138,8 @@ void StepAndShootCharacters(benchmark::State& inState)
 	engine::Scenes::Clear();
 }
 
-// The game's own bodies, on the move and under fire, beside an empty level. Aim: eight of them take at most 0.5 % of a
-// core, which is 167 us of each frame.
+// The game's real characters, moving and under fire, compared with an empty level. Target: at most 0.5 % of a core for
+// eight of them, which is 167 us per frame.
 void ServerWithPeople(benchmark::State& inState)
 {
 	SetUpExecutionOrder();
@@ -165,7 +165,7 @@ void ServerWithPeople(benchmark::State& inState)
 			person->SetFloat("Speed", frame / 30 % 2 == 0 ? 5.0f : 2.0f);
 		}
 		engine::Frame::Run(engine::Time::SERVER_FRAME);
-		// Three shots a second, each at somebody else.
+		// Three shots a second, each at another character.
 		if (++frame % 10 == 0)
 		{
 			const float place = static_cast<float>(frame / 10 % 8);

@@ -1,5 +1,6 @@
-// What the engine's core costs. Aims on one core: 10,000 idle components nothing a frame, 1,000 updating ones
-// under 50 us, a task switch under 100 ns, a pooled object with five components out and back under 5 us.
+// Cost of the engine's core. Targets on one core: no cost for 10,000 idle components, under 50 us per frame for 1,000
+// updating ones, under 100 ns for a task switch, and under 5 us to take a pooled object with five components and return
+// it.
 
 #include "engine/core/Event.h"
 #include "engine/core/Fields.h"

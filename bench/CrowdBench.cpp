@@ -1,6 +1,6 @@
-// An evening with thousands of players. All of them log in within some seconds and stay in the menu; then a few more
-// come, who must not stand outside. Each asks what the program asks, as often, over TLS and from a home of his own. The
-// arguments are the players, and the seconds in which they come:
+// Load test of the backend: thousands of clients log in within seconds and stay in the menu, then a few more must still
+// get in. Each sends the game's real requests at the real rate, over TLS and from its own address. Arguments: number of
+// players, seconds for their logins.
 //
 //     build/release/heist_bench --benchmark_filter='CrowdOfPlayers/5000/60'
 
@@ -32,10 +32,10 @@ namespace
 struct Question
 {
 	const char* Path;
-	const char* Body = nullptr; // without one it is a GET
+	const char* Body = nullptr; // nullptr for a GET request
 };
 
-// From the start to the menu.
+// Requests from the start of the game to the menu.
 constexpr Question START[] = {
     {"build/104"},
     {"ostrane/call/LoginWithCustomID",
@@ -68,22 +68,22 @@ constexpr Question START[] = {
     {"ostrane/call/GetFriendsList", "{}"},
     {"ostrane/call/GetFriendsList", "{}"},
 };
-constexpr std::size_t FIRST_SIDE_BY_SIDE = 2; // the login opens the way
-// In the menu, again and again.
+constexpr std::size_t FIRST_SIDE_BY_SIDE = 2; // in parallel once the login has succeeded
+// Requests that the menu repeats.
 constexpr Question MENU[] = {
     {"ostrane/call/GetFriendLeaderboard", R"({"StatisticName":"LastOnlineMMDDHHSS","MaxResultsCount":100})"},
     {"ostrane/call/GetSharedGroupData", R"({"SharedGroupId":"FriendRequests","GetMembers":false})"},
 };
 constexpr double SECONDS_BETWEEN = 2.5;
 
-// Seconds, as the program has them.
+// Timeouts in seconds, the same as in the game.
 constexpr double PATIENCE = 15.0;
 constexpr double PATIENCE_AT_THE_START = 180.0;
-constexpr double PAUSE = 0.5; // before what was lost is asked again
+constexpr double PAUSE = 0.5; // before a lost request is sent again
 
-constexpr int ACCOUNTS = 500; // which they share
+constexpr int ACCOUNTS = 500; // shared by all players
 constexpr int MAX_PER_PROCESS = 2'500;
-constexpr std::size_t NEWCOMERS = 20; // of each process
+constexpr std::size_t NEWCOMERS = 20; // per process
 constexpr double TIME_FOR_NEWCOMERS = 20.0;
 
 double Now()
@@ -103,7 +103,7 @@ public:
 	};
 
 	State Is = State::Free;
-	double Since = 0.0; // it is so
+	double Since = 0.0; // time of the last change
 	std::size_t Player = 0;
 	const Question* Asked = nullptr;
 	std::string Answer;
@@ -124,7 +124,7 @@ public:
 		}
 		GoOn();
 	}
-	// As far as it goes at present.
+	// Continues the handshake and the transfer as far as possible without blocking.
 	void GoOn()
 	{
 		ssize_t result = m_Socket < 0 ? GNUTLS_E_AGAIN : m_IsGreeted ? 0 : gnutls_handshake(m_Secure);
@@ -147,7 +147,7 @@ public:
 		}
 		else if (Is == State::Asking && IsWhole())
 		{
-			Is = State::Answered; // since it was asked
+			Is = State::Answered; // keep Since, to measure the response time
 		}
 	}
 	void Close()
@@ -211,19 +211,20 @@ struct Player
 	std::array<Line, engine::WebRequest::MAX_CONNECTIONS> Lines;
 };
 
-// What some of them have met.
+// Results of one process.
 struct Report
 {
 	int Inside = 0;
 	int Newcomers = 0;
-	int Lost = 0; // answers that did not come in time
+	int Lost = 0; // requests that timed out or lost their connection
 	int Refused = 0;
-	double Login = 0.0; // the slowest, in seconds, and so on
+	double Login = 0.0; // slowest in seconds, as for the next two
 	double NewcomersLogin = 0.0;
 	double Answer = 0.0;
 };
 
-// Some of the players, in a process of their own: none has the files and the time for all of them.
+// Simulates some of the players in a process of its own, since one process has neither the file descriptors nor the
+// time for all of them.
 class Crowd
 {
 public:

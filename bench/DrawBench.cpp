@@ -12,7 +12,7 @@ using namespace engine;
 namespace
 {
 
-// A hall with eight characters at 1280 by 720, drawn by the processor at low quality.
+// A hall with eight characters at 1280 by 720, rendered in software at low quality.
 void DrawHall(benchmark::State& ioState)
 {
 	WindowOptions options;

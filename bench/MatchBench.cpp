@@ -1,6 +1,6 @@
-// What a match in the bank costs: eight clients, each a process of its own, whose scripted players drill, jam, carry
-// and shoot. Aims: for the server at most a fiftieth of a core, 64 megabytes, and 4 kilobytes a second to each of them;
-// for a client that draws it all 3 ms a frame, apart from what a graphics card does.
+// Cost of a match in the bank with eight clients, each a process of its own, whose scripted players drill, jam, carry
+// and shoot. Targets: for the server at most 2 % of a core, 64 MB of memory, and 4 KB/s to each client; for a client
+// that renders, 3 ms of CPU time per frame without the graphics card's work.
 
 #include "game/backend/account/WritableAccount.h"
 #include "tests/support/LocalNetwork.h"
@@ -52,7 +52,7 @@ double ProcessorSeconds()
 	return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
-// The most that the process has held.
+// Peak resident memory of this process.
 double Megabytes()
 {
 	rusage usage{};
@@ -128,7 +128,7 @@ void ServerOfAMatch(benchmark::State& outState)
 }
 BENCHMARK(ServerOfAMatch)->Iterations(1)->Unit(benchmark::kSecond);
 
-// In milliseconds. What a player may feel stands in the log, beside what happened there.
+// Returns the CPU time in milliseconds. Logs frames that a player may notice, so that the log shows what happened then.
 double RunNoticedFrame()
 {
 	const double searches = GridPathfinder::ProcessorSeconds();
@@ -141,7 +141,7 @@ double RunNoticedFrame()
 	return frame;
 }
 
-// Draws all that a player sees, at the best quality. The driver throws it away.
+// Renders all that a player sees, at the best quality. The graphics driver discards the commands.
 void MeasureFrames(Board& outBoard)
 {
 	setenv("GALLIUM_NOOP", "1", 1);
@@ -178,7 +178,7 @@ void FrameOfAClient(benchmark::State& outState)
 	SetUpExecutionOrder();
 	for (auto _ : outState)
 	{
-		// Its first frames take long, and without a clock nobody gives it up meanwhile.
+		// The client's first frames take long. In lockstep, it doesn't time out meanwhile.
 		Processes processes(Pace::Lockstep);
 		processes.AddHelper("server", [](Board& outBoard) {
 			RunServer(outBoard);

@@ -1,8 +1,10 @@
-// What a match costs on the wire and on the server: eight clients, each a process of its own, whose players run, look
-// about and fire bursts all the time. Aims: under 3 KB a second down and 1.5 KB up for each client, and under 0.1 ms of
-// the server's processor a simulation step. The steps are as far apart as in a match, so that last one also counts what
-// it takes to fill the processor's caches again. About half of it is the kernel's sockets, and it swings by a third
-// with what else the machine does: compare two builds in turns, several times.
+// Cost of a match in bandwidth and on the server: eight clients, each a process of its own, whose players run, look
+// around and fire bursts all the time. Targets: under 3 KB/s down and 1.5 KB/s up for each client, and under 0.1 ms of
+// CPU time per simulation step on the server.
+//
+// The steps are as far apart as in a match, so the CPU time includes refilling the caches. About half of it is the
+// kernel's sockets, and it varies by a third with the load of the machine: to compare two builds, run them alternately
+// several times.
 
 #include "tests/support/LocalNetwork.h"
 #include "tests/support/Processes.h"
@@ -56,7 +58,7 @@ public:
 };
 const Registration<AdmitAll> ADMIT("BenchAdmitAll");
 
-// A player who never stands still: runs with changing direction, sweeps the view, fires three seconds out of five.
+// A player who never stands still: runs in changing directions, sweeps the view, and fires three seconds out of five.
 class BenchPlayer final : public NetBehaviourOf<IB_PlayerState>
 {
 public:
@@ -101,12 +103,12 @@ public:
 		State()->SetShootOffset(input.ShootOffset());
 		State()->SetShoot(input.Shoot());
 		State()->SetWeaponID(input.WeaponID());
-		State()->SetFloat(4, input.MoveAxisVertical() * 5.0f); // the animator's parameters
+		State()->SetFloat(4, input.MoveAxisVertical() * 5.0f); // animator parameters
 		State()->SetFloat(5, input.MoveAxisHorizontal() * 5.0f);
 		command.Result().SetPosition(input.ControllerPosition());
 		command.Result().SetYaw(input.Yaw());
 		command.Result().SetTimeStamp(input.TimeStamp());
-		// Every fifth bullet hits somebody.
+		// Every fifth bullet hits a player.
 		if (input.Shoot() && ++m_Steps % 15 == 0)
 		{
 			const auto damage = Player_DamageEvent::Create(EventTargets::AllClients);
@@ -164,7 +166,7 @@ double ProcessorSeconds()
 	return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
-// Tells the bytes that left this process a second, and the processor time of its network a step.
+// Reports the bytes that this process sends per second, and the CPU time of its network per step.
 void Measure(Board& outBoard, const std::string& inName)
 {
 	RunFrames(WARM_UP);
@@ -213,7 +215,7 @@ void EightPlayersFight(benchmark::State& inState)
 	for (auto _ : inState)
 	{
 		const Board& board = processes.Run(120.0);
-		Resources::SetDataFolder(data); // for those that are measured next
+		Resources::SetDataFolder(data); // for the next benchmarks
 		double up = 0.0;
 		for (int i = 0; i < CLIENTS; ++i)
 		{

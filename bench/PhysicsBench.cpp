@@ -14,9 +14,9 @@ namespace
 
 using namespace engine;
 
-constexpr int GROUND = 1; // a mask
+constexpr int GROUND = 1; // layer mask
 
-// A level's worth of solid boxes on a floor, a hundred metres wide.
+// A floor of 100 by 100 metres with as many boxes as a level has colliders.
 void BuildLevel()
 {
 	Scenes::Clear();
@@ -39,7 +39,7 @@ Vector3 RandomPoint()
 	return {Random::Range(-50.0f, 50.0f), 1.5f, Random::Range(-50.0f, 50.0f)};
 }
 
-// Eight characters with hit colliders on eleven limbs, all of which move every frame.
+// Eight characters with eleven hitboxes each, all of which move every frame.
 class Crowd
 {
 public:
@@ -124,7 +124,7 @@ void CharacterMove(benchmark::State& ioState)
 }
 BENCHMARK(CharacterMove);
 
-// What physics costs a server a frame: two steps, eight characters moved, a ray from one to the other.
+// Cost of physics in a server frame: two steps, eight characters moved, and eight ray casts.
 void ServerFrame(benchmark::State& ioState)
 {
 	BuildLevel();

@@ -1,4 +1,4 @@
-// What the game's pools cost: an item out, shown, hidden and back. The aim is 5 us on one core.
+// Cost of the game's object pools: an item is acquired, activated and released. Target: 5 us on one core.
 
 #include "game/core/pools/PooledSceneObject.h"
 #include "game/core/pools/SceneObjectPool.h"

@@ -1,6 +1,6 @@
-// What a stranger may ask of the backend, and what it costs on a busy evening, when there are many accounts. Each
-// operation, function and path is asked with the values that cost most. The backend has one thread: what costs more
-// than a login is a fault, unless its reason stands here. `tools/request-costs` prints the table.
+// Protection against denial of service: what each request of a client costs on a busy evening with many accounts. Each
+// operation, function and route is called with the most expensive values. The backend has one thread, so a request that
+// costs more than a login is a fault, unless REASONS explains it. `tools/request-costs` prints the table.
 
 #include "bench/ServiceData.h"
 #include "service/Dispatcher.h"
@@ -31,16 +31,16 @@ using service::Json;
 using service::PlayerId;
 
 constexpr PlayerId FIRST_COPY = 1LL << 40;
-constexpr int TIMES = 10;     // each time by another player, whose data nobody has read yet
-constexpr int CALLERS = 2000; // who know each other by the hundred
-constexpr int MATCHES = 8750; // of the last half hour, when ten thousand play
-constexpr int WAITING = 2500; // for a match
-constexpr int DREAMERS = 999; // of them, each in a region that he has made up
+constexpr int TIMES = 10;     // each by another player, whose data isn't cached
+constexpr int CALLERS = 2000; // friends in groups of a hundred
+constexpr int MATCHES = 8750; // of the last half hour, with 10,000 players
+constexpr int WAITING = 2500; // players who wait for a match
+constexpr int DREAMERS = 999; // of these, each in a made-up region
 constexpr int IN_A_FLOOD = 1000;
 
-// --- What it costs ---
+// --- Measuring ---
 
-sqlite3* g_Database = nullptr; // the one that was opened last
+sqlite3* g_Database = nullptr; // the database that was opened last
 
 int KeepDatabase(sqlite3* inDatabase, const char**, const sqlite3_api_routines*)
 {
@@ -48,7 +48,7 @@ int KeepDatabase(sqlite3* inDatabase, const char**, const sqlite3_api_routines*)
 	return SQLITE_OK;
 }
 
-// Of the database, which takes some for each row that it looks at.
+// Returns and resets the steps of SQLite's virtual machine, which grow with the number of rows that queries read.
 std::int64_t TakeSteps()
 {
 	std::int64_t steps = 0;
@@ -67,14 +67,14 @@ double ProcessorMilliseconds()
 	return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
 }
 
-// --- Who asks ---
+// --- Callers ---
 
 struct Caller
 {
 	int Place = 0;
 	std::string Ticket;
-	std::string Lobby;  // in which he has a seat
-	std::string Server; // the same, as he tells his party
+	std::string Lobby;  // in which the player has a slot
+	std::string Server; // the same lobby, as sent to the party
 
 	PlayerId Id() const { return FIRST_COPY + Place; }
 	PlayerId Friend() const { return FIRST_COPY + (Place ^ 1); }
@@ -96,9 +96,9 @@ std::string NameOf(PlayerId inPlayer)
 	return "P" + std::to_string(inPlayer);
 }
 
-// --- What they ask ---
+// --- Requests ---
 
-// Each request finds its members among these.
+// Parameters of all operations. Each request reads those that it knows.
 Json OperationValues(const Caller& inCaller)
 {
 	static const Json all = {{"GetUserAccountInfo", true},     {"GetUserInventory", true},   {"GetUserData", true},
@@ -109,7 +109,7 @@ Json OperationValues(const Caller& inCaller)
 	        {"CustomId", inCaller.NewDevice()},
 	        {"AndroidDeviceId", inCaller.NewDevice()},
 	        {"DeviceId", inCaller.NewDevice()},
-	        {"DisplayName", "ABEHOPTX aeopcyx " + std::to_string(inCaller.Place)}, // with twins in all alphabets
+	        {"DisplayName", "ABEHOPTX aeopcyx " + std::to_string(inCaller.Place)}, // has homoglyphs in all alphabets
 	        {"ImageUrl", "17"},
 	        {"CatalogVersion", "Tokens"},
 	        {"StoreId", "CashShop"},
@@ -149,7 +149,8 @@ Json NoValues(const Caller&)
 	return Json::object();
 }
 
-// Where these are not the dearest ones, or it takes a text. Some are asked in several ways.
+// For requests where the common values aren't the most expensive ones, or which take no object. Some are called in
+// several ways.
 struct DearRow
 {
 	const char* Name;
@@ -247,7 +248,7 @@ void SearchWith(service::Matchmaker& outMatches, const std::vector<PlayerId>& in
 	outMatches.Search({inPlayers, "ostrane", "104", inRegion, "CASUAL_RANDOM"});
 }
 
-// Whose answer takes a look at all who wait.
+// These make the matchmaker go through all waiting players.
 const Question OF_WAITING_PLAYERS[] = {
     {"GET matchmaking, after a silence", "GET", "/v1/ostrane/matchmaking", NoValues,
      [](service::Matchmaker& outMatches, const Caller& inCaller) {
@@ -328,7 +329,7 @@ std::vector<Question> AllQuestions()
 	return questions;
 }
 
-// --- The evening ---
+// --- Set-up ---
 
 std::string OpenLobby(service::Matchmaker& outMatches, const char* inBuild, int inPort)
 {
@@ -341,7 +342,7 @@ std::string OpenLobby(service::Matchmaker& outMatches, const char* inBuild, int 
 	return outMatches.Register(std::move(lobby)).Id;
 }
 
-// Has played, and may have whatever anybody can have.
+// Creates an account that has played a match. A rich one owns everything that a player can have.
 PlayerId Play(TestBackend& outBackend, bool inIsRich)
 {
 	const TestBackend::Player player = outBackend.Login(inIsRich ? "rich" : "usual");
@@ -398,7 +399,7 @@ std::vector<Caller> MeetFriends(service::Backend& outBackend)
 			context.Data.ExecuteUpdate("INSERT INTO requests (player, sender, sent) VALUES (?,?,?)", caller.Id(),
 			                           FIRST_COPY + CALLERS + i, context.Now);
 		}
-		// The last of the elite is the one who has most before him.
+		// The last player on the elite leaderboard has the most rows before them.
 		context.Data.ExecuteUpdate(
 		    "INSERT OR REPLACE INTO statistics (player, name, version, value) VALUES (?,'ElitePoints',?,0)",
 		    caller.Id(), season);
@@ -443,12 +444,12 @@ void StartEvening(service::Backend& outBackend, std::vector<Caller>& outCallers)
 	{
 		SearchWith(matches, {WaitingPlayer(i)}, i < DREAMERS ? "Region" + std::to_string(i) : "EUWest");
 	}
-	OpenLobby(matches, "another", ++port); // has room, but not for them
+	OpenLobby(matches, "another", ++port); // has free slots, but for another build
 	outBackend.Data.EndRequest(true);
 	outBackend.Data.CommitTransaction();
 }
 
-// --- The table ---
+// --- Results ---
 
 struct Row
 {
@@ -466,7 +467,7 @@ Row Measure(service::Backend& outBackend, const Question& inQuestion, std::span<
 	{
 		for (int i = 0; i < WAITING; ++i)
 		{
-			outBackend.Matches.Poll(WaitingPlayer(i)); // or they would be passed over
+			outBackend.Matches.Poll(WaitingPlayer(i)); // otherwise the matchmaker would skip them
 		}
 		if (inQuestion.Prepare != nullptr)
 		{
@@ -479,7 +480,8 @@ Row Measure(service::Backend& outBackend, const Question& inQuestion, std::span<
 			       : name == "X-Request-Id"          ? "1"
 			                                         : "";
 		};
-		// Others wait for the seat that he may give up; but nobody else finds one, or all would be seated.
+		// Waiting players may take the slot that the caller gives up. No other lobby is open, or all of them would get
+		// a slot.
 		service::Lobby& match = *outBackend.Matches.Find(caller.Lobby);
 		match.IsOpen = true;
 		TakeSteps();
@@ -497,11 +499,11 @@ Row Measure(service::Backend& outBackend, const Question& inQuestion, std::span<
 		row.Problem = isRefused && !isForNobody ? text.substr(0, 200) : "";
 	}
 	std::sort(times.begin(), times.end());
-	row.Milliseconds = times[times.size() / 4]; // what else the machine does makes some take longer, and none shorter
+	row.Milliseconds = times[times.size() / 4]; // other load makes runs slower, never faster
 	return row;
 }
 
-// What may cost more than a login.
+// Requests that may cost more than a login.
 constexpr std::pair<std::string_view, const char*> REASONS[] = {
     {"WritePlayerEvent", "60 KB of text, of which a player may write a megabyte a day"},
     {"UpdateUserData, 4 KB each", "the disk gets 28 KB"},
@@ -519,7 +521,7 @@ const char* ReasonOf(const Row& inRow)
 
 std::string Judge(const Row& inRow, double inLogin)
 {
-	constexpr double TOLERANCE = 1.5; // other programs make the processor's memory slower
+	constexpr double TOLERANCE = 1.5; // other programs share the CPU's caches
 	const char* reason = ReasonOf(inRow);
 	return !inRow.Problem.empty()                      ? "FAULT: " + inRow.Problem
 	       : inRow.Milliseconds <= inLogin * TOLERANCE ? ""
@@ -527,7 +529,7 @@ std::string Judge(const Row& inRow, double inLogin)
 	                                                   : "FAULT: more than a login";
 }
 
-// Seconds that somebody waits for his login while a home asks that so many times at once.
+// Returns how many seconds a login takes while another address sends all these requests at once.
 double LoginBeside(const std::string& inFolder, const Question& inQuestion, std::span<const Caller> inCallers)
 {
 	const BackendProcess backend(inFolder);
@@ -576,7 +578,7 @@ void RequestCosts(benchmark::State& inState)
 	}
 	const double login = rows.front().Milliseconds;
 	const auto isCheaper = [](const Row& inA, const Row& inB) { return inA.Milliseconds < inB.Milliseconds; };
-	// What has a reason nobody can ask so often.
+	// Requests with a reason can't be sent as often, so they rank last.
 	const auto isLess = [&](const Row& inA, const Row& inB) {
 		return ReasonOf(inB) == nullptr && (ReasonOf(inA) != nullptr || isCheaper(inA, inB));
 	};

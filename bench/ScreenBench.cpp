@@ -29,7 +29,7 @@ private:
 	Glyph m_Letter{{0.0f, 0.0f, 10.0f, 20.0f}, {0.0f, 0.0f, 1.0f, 1.0f}, 12.0f, Texture::White()};
 };
 
-// Takes drawings and shows nothing.
+// Null device: accepts all draw calls and renders nothing.
 class NoDevice final : public DrawDevice
 {
 public:
@@ -51,8 +51,7 @@ private:
 
 } // namespace
 
-// What a full screen costs in each frame before anything is drawn: finding the pointer's element, the layout, and all
-// triangles.
+// CPU time per frame of a screen full of UI elements, without rendering: hit test of the pointer, layout and geometry.
 static void BM_ScreenFrame(benchmark::State& ioState)
 {
 	NoDevice device;

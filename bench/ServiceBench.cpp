@@ -1,7 +1,7 @@
-// What the backend costs, in processor time of its own process against an almost empty answer of the same server in
-// the same run. The aims: a poll costs 3 empty answers, a safe 20, a client's whole load 100; a write syncs the disk
-// once, and 64 at once share 8 syncs; 100,000 accounts or 5,000 polling TLS clients cost at most twice as much each as
-// a hundred of them, in 300 MB; it starts in half a second.
+// Cost of the backend, in CPU time relative to an almost empty response of the same server in the same run. Targets: 3
+// empty responses for a poll, 20 for a safe, 100 for all that a client loads at its start. One disk sync per write, and
+// 8 for 64 simultaneous writes. At most twice the cost per request with 100,000 accounts or 5,000 polling TLS clients
+// instead of a hundred, in 300 MB. Half a second to start.
 
 #include "bench/ServiceData.h"
 #include "bench/ServiceProcess.h"
@@ -27,7 +27,7 @@ std::atomic<int> g_Syncs = 0;
 
 } // namespace
 
-// In the place of the library's own, so that SQLite's calls can be counted.
+// Replaces the function of the C library, to count SQLite's calls.
 extern "C" int fdatasync(int inFile)
 {
 	++g_Syncs;
@@ -54,7 +54,7 @@ std::string TicketHeader(const Player& inPlayer)
 	return "X-Authentication-Client: " + inPlayer.Ticket + "\r\n";
 }
 
-// Microseconds of the backend for one call of the function, which asks it something.
+// Returns the backend's CPU time per call of inAsk, in microseconds.
 template <class Ask>
 double Cost(const BackendProcess& inBackend, int inTimes, Ask inAsk)
 {
@@ -89,7 +89,7 @@ struct OneClient
 	HttpClient Line;
 };
 
-// Everything that a client asks for between its start and the menu.
+// All requests of a client between its start and the menu.
 void LoadAll(OneClient& inClient, const Player& inPlayer, const Json& inLogin)
 {
 	const Json all = {{"GetUserAccountInfo", true},  {"GetUserInventory", true}, {"GetUserVirtualCurrency", true},
@@ -198,7 +198,7 @@ void ServiceStart(benchmark::State& inState)
 	}
 }
 
-// In this process, whose syncs can be counted.
+// Runs the backend in this process, where its syncs can be counted.
 void ServiceSyncs(benchmark::State& inState)
 {
 	const auto writers = static_cast<std::size_t>(inState.range(0));
@@ -232,7 +232,7 @@ void ServiceSyncs(benchmark::State& inState)
 		for (const Player& player : players)
 		{
 			lines.push_back(std::make_unique<HttpClient>(port));
-			// The first write of all also begins the log.
+			// The very first write also creates the write-ahead log.
 			lines.back()->Ask("POST", std::string(TITLE) + "call/UpdateAvatarUrl", TicketHeader(player),
 			                  R"({"ImageUrl":"100"})");
 		}
@@ -254,7 +254,7 @@ void ServiceSyncs(benchmark::State& inState)
 	server.join();
 }
 
-// A match server registers while thousands wait: how long all others wait for their answers.
+// Registers a match server while thousands of players wait. All other requests are blocked for that time.
 void ServiceWithoutServers(benchmark::State& inState)
 {
 	constexpr int MATCHES = 8'750; // of the last half hour
@@ -296,7 +296,7 @@ void ServiceWithoutServers(benchmark::State& inState)
 
 // --- Many clients over TLS ---
 
-// Each has a line of its own, which stays open. They ask one after the other.
+// Clients with one persistent connection each. They poll one after the other.
 class PollingClients
 {
 public:
@@ -327,7 +327,7 @@ public:
 	PollingClients(const PollingClients&) = delete;
 	PollingClients& operator=(const PollingClients&) = delete;
 
-	// The number of failures, and of lines that had to be opened.
+	// Returns the number of failed requests and of new connections.
 	std::pair<int, int> Poll()
 	{
 		int failures = 0;
@@ -357,7 +357,7 @@ void ServiceTlsClients(benchmark::State& inState)
 	const Player player = TestBackend(folder).Login("anna");
 	const BackendProcess backend(folder, SecureOptions(folder));
 	PollingClients clients(backend.Port(), folder + "/ca.pem", player, count);
-	int failures = clients.Poll().first; // with their handshakes
+	int failures = clients.Poll().first; // includes the TLS handshakes
 	for (auto _ : inState)
 	{
 		const int rounds = std::max(10'000 / count, 2);

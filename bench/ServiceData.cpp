@@ -10,7 +10,7 @@ std::string NewServiceFolder()
 	static int count = 0;
 	char folder[] = "/tmp/heist-bench-XXXXXX";
 	static const std::string root = ::mkdtemp(folder);
-	// After `root`, so that it runs before that goes.
+	// Registered after `root`, so that it runs before `root` is destroyed.
 	[[maybe_unused]] static const int cleaner = std::atexit([] { std::filesystem::remove_all(root); });
 	return root + "/" + std::to_string(++count);
 }

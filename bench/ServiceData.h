@@ -4,11 +4,11 @@
 
 #include <string>
 
-// What lies in the folders of backends that are measured.
+// Database folders for benchmarks of the backend.
 
-// Gone when the program ends.
+// Returns a new folder, which is deleted when the program ends.
 std::string NewServiceFolder();
 
-// As after years: copies of somebody who has played there, with ids that follow one another and "P" and the id for a
-// name. One in a hundred is among the elite, for few come so far in a season.
+// Fills the database as after years: adds copies of an account that has played, with consecutive IDs, and "P" and the
+// ID as names. One in a hundred is on the elite leaderboard.
 void AddAccounts(const std::string& inFolder, service::PlayerId inPlayed, service::PlayerId inFirst, int inCount);

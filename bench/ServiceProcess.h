@@ -10,7 +10,7 @@
 #include <sys/resource.h>
 #include <vector>
 
-// A backend of its own for a measurement, and what it takes.
+// CPU time and memory of a backend process.
 
 inline double ProcessorSeconds(const BackendProcess& inBackend)
 {
@@ -29,8 +29,8 @@ inline double ResidentMegabytes(const BackendProcess& inBackend)
 	return pages * 4096.0 / 1e6;
 }
 
-// The options of a backend that serves over TLS; the authority's certificate is `ca.pem` in the folder. This process
-// can then open as many files as the system allows.
+// Returns the options of a backend with TLS. The CA certificate is `ca.pem` in the folder. Also raises this process's
+// limit of open files to the maximum.
 inline std::vector<std::string> SecureOptions(const std::string& inFolder)
 {
 	rlimit files{};

@@ -7,13 +7,13 @@
 namespace
 {
 
-// Lower numbers wake, start and update first; a class that is not listed has number 0.
+// Classes with lower numbers are created, started and updated first. A class that is not listed has number 0.
 constexpr engine::ExecutionEntry EXECUTION_ORDER[] = {
-    {"Canvas", -1001},              // rectangles hang on it
-    {"UiRect", -1000},              // whoever wakes after it reads places
-    {"ComponentInitializer", -200}, // what it takes away never wakes
-    {"InputManager_Wrapper", -100}, // everybody asks it
-    // Whoever has a brain registers it with these when it wakes.
+    {"Canvas", -1001},              // UI rectangles depend on it
+    {"UiRect", -1000},              // others read positions when they are created
+    {"ComponentInitializer", -200}, // removes components before they are created
+    {"InputManager_Wrapper", -100}, // read by most classes
+    // Brains register with these when they are created.
     {"BrainManager_Component", -90},
     {"TeamAIManager_Component", -90},
     {"SightEngine", -90},
@@ -21,22 +21,22 @@ constexpr engine::ExecutionEntry EXECUTION_ORDER[] = {
     {"BattleManager", -90},
     {"BattleManagerMultiplayer", -90},
     {"CoverManager", -90},
-    {"ButtonManager", -90},        // the buttons on the screen register with it
-    {"CameraProfileManager", -60}, // cameras register with it when they wake
-    {"HumanBrain_Component", -50}, // the statuses look for the brain when they wake
+    {"ButtonManager", -90},        // on-screen buttons register with it
+    {"CameraProfileManager", -60}, // cameras register with it when they are created
+    {"HumanBrain_Component", -50}, // health components look for the brain when created
     {"PlayerBrain_Component", -50},
     {"FriendBrain_Component", -50},
     {"TripMineBrain_Component", -50},
-    {"ShooterSpring", -40},        // weapons tune it when they are switched on
-    {"RagdollPart", -10},          // the body sets its parts upright when it wakes
-    {"WeaponController", 10},      // its shooter is ready by then
-    {"PlayRandomClip", 10},        // its source can play by then
-    {"SettingsManager", 50},       // its tabs have joined their group by then
-    {"SettingsGeneral", 50},       // a press that closes its credits shall not close the settings, too
-    {"UiLoadoutBuildManager", 50}, // its tabs, too
-    {"PlayerProfileManager", 50},  // and its
-    {"OutlineCamera", 60},         // the weapon has widened or narrowed the view by then
-    {"MainContextView", 100},      // starts the server with everything that stands below it
+    {"ShooterSpring", -40},        // weapons configure it when they are enabled
+    {"RagdollPart", -10},          // the ragdoll resets its parts when it's created
+    {"WeaponController", 10},      // needs its shooter
+    {"PlayRandomClip", 10},        // needs its audio source
+    {"SettingsManager", 50},       // its tabs must have joined their group
+    {"SettingsGeneral", 50},       // a press closing its credits mustn't close settings
+    {"UiLoadoutBuildManager", 50}, // its tabs must have joined their group
+    {"PlayerProfileManager", 50},  // its tabs must have joined their group
+    {"OutlineCamera", 60},         // after weapons have changed the field of view
+    {"MainContextView", 100},      // starts the server with everything below it
 };
 
 } // namespace

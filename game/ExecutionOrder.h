@@ -1,4 +1,4 @@
 #pragma once
 
-// Tells the engine in which order component classes take their turns. Once, before the first scene.
+// Sets the execution order of the component classes. Call it once, before the first scene.
 void SetUpExecutionOrder();

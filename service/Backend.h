@@ -18,22 +18,22 @@
 namespace service
 {
 
-// Who may ask for what beyond a player's own things. Never logged, and never empty.
+// API keys of the servers, which may do more than players. Never logged, and never empty.
 struct ServerKeys
 {
 	std::string Matchmaking;
 	std::string Title;
 };
 
-// What many ask for, as they get it for some seconds.
+// Leaderboard that is cached for some seconds, because many clients request it.
 struct CachedLeaderboard
 {
-	Milliseconds Read = 0; // by the steady clock
+	Milliseconds Read = 0; // when it was read, by the steady clock
 	std::string Rows;
-	std::vector<std::size_t> Begins; // of each row there; the last one is behind all
+	std::vector<std::size_t> Begins; // offset of each row, and the end
 };
 
-// All that the backend knows. Calls and functions work on it, one at a time.
+// All state of the backend. Requests work on it one at a time.
 struct Backend
 {
 	Backend(const std::string& inDataFolder, const std::string& inFolder, ServerKeys inKeys)
@@ -42,7 +42,7 @@ struct Backend
 	{
 	}
 
-	// Undoes what has been changed since the last request.
+	// Rolls back the changes of the current request.
 	void Rollback()
 	{
 		const bool hasWritten = Data.HasRequestWritten();
@@ -52,7 +52,7 @@ struct Backend
 			ReloadCaches();
 		}
 	}
-	// What lies in memory follows what lies in the file.
+	// Reloads the caches from the database.
 	void ReloadCaches()
 	{
 		ActiveSessions.Forget();
@@ -70,10 +70,10 @@ struct Backend
 	Presence Online;
 	std::map<std::pair<std::string, int>, CachedLeaderboard> BestPlayers; // by statistic and version
 	EventLog Events;
-	DailyQuota NewAccounts{1000};           // by the caller's address, behind which many players may sit
+	DailyQuota NewAccounts{1000};           // by client address, which many players may share
 	DailyQuota NewDevices{20};              // by player
-	DailyQuota JoinAttempts{100};           // by player: how many parties he may try to join
-	DailyQuota JoinAttemptsByAddress{1000}; // the same by address
+	DailyQuota JoinAttempts{100};           // by player: attempts to join a party
+	DailyQuota JoinAttemptsByAddress{1000}; // the same by client address
 	ServerKeys Keys;
 	bool IsSecure = false; // served over TLS
 };

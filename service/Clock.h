@@ -14,16 +14,16 @@ constexpr Milliseconds HOUR = 60 * MINUTE;
 constexpr Milliseconds DAY = 24 * HOUR;
 constexpr Milliseconds WEEK = 7 * DAY;
 
-// Since 1970, by the machine's clock; tests may run ahead of it.
+// Milliseconds since 1970 by the system clock. Tests can set it ahead.
 class Clock
 {
 public:
 	static Milliseconds Now();
 	static void SetAhead(Milliseconds inAhead) { s_Ahead = inAhead; }
-	// As if somebody had set the machine's clock, which the steady one does not follow.
+	// Simulates a wrong system clock, which the steady one does not follow.
 	static void SetWrong(Milliseconds inAhead) { s_Wrong = inAhead; }
 
-	// For what only lasts while the process lives: nobody can set this one back.
+	// Monotonic clock, for times that matter only while the process lives.
 	static Milliseconds Steady();
 
 private:
@@ -31,9 +31,9 @@ private:
 	static inline Milliseconds s_Wrong = 0;
 };
 
-// "2026-01-31T12:00:00.000Z".
+// Returns the ISO 8601 format: "2026-01-31T12:00:00.000Z".
 std::string DateText(Milliseconds inTime);
-// Of a day as "2026-01-31"; -1 when it is none.
+// Parses a date like "2026-01-31". Returns -1 if it is invalid.
 Milliseconds TimeOfDay(const std::string& inDay);
 
 } // namespace service

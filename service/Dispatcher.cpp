@@ -29,7 +29,7 @@ HttpResponse AsAnswer(const ApiError& inError)
 	return AsAnswer(HttpStatusOf(inError.Code), body.dump());
 }
 
-// "a/b/c" gives "a", and leaves "b/c".
+// Removes and returns the first segment: "a/b/c" gives "a", and leaves "b/c".
 std::string_view TakePiece(std::string_view& inOutPath)
 {
 	const std::size_t slash = std::min(inOutPath.find('/'), inOutPath.size());
@@ -99,7 +99,7 @@ HttpResponse HandleCall(Backend& inBackend, std::string_view inTitle, std::strin
 	}
 	std::string answer = call->Run(
 	    {inBackend, context, player, inTitle, inRequest.Header("Host"), inRequest.ClientAddress}, inRequest.Body);
-	// What has changed nothing can as well be done again.
+	// Idempotency: only the responses to writes are cached, because repeating a read does no harm.
 	if (isRepeatable && inBackend.Data.HasRequestWritten())
 	{
 		inBackend.ActiveSessions.CacheResponse(ticket, requestId, answer);
@@ -161,7 +161,7 @@ HttpResponse HandleRequest(Backend& inBackend, const HttpRequest& inRequest)
 		}
 		catch (const std::exception& error)
 		{
-			// Either the disk's fault or ours.
+			// Storage errors and bugs.
 			engine::Log::Error(std::string("A request failed: ") + error.what());
 			inBackend.Rollback();
 			return StorageFailure();

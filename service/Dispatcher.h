@@ -7,7 +7,7 @@ namespace service
 
 struct Backend;
 
-// One request, with all that it changes or nothing of it.
+// Handles one request as a transaction: either all of its changes are kept, or none.
 HttpResponse HandleRequest(Backend& inBackend, const HttpRequest& inRequest);
 HttpResponse StorageFailure();
 

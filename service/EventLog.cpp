@@ -20,7 +20,7 @@ constexpr std::uintmax_t RESERVED_DISK_SPACE = 256 * 1024 * 1024;
 constexpr std::string_view BEFORE_DAY = "events-";
 constexpr std::string_view AFTER_DAY = ".jsonl";
 
-// Their order is that of the days.
+// The names sort by day.
 std::string NameOf(Milliseconds inTime)
 {
 	return std::string(BEFORE_DAY) + DateText(inTime).substr(0, 10) + std::string(AFTER_DAY);
@@ -61,7 +61,7 @@ void EventLog::OpenDay(int inDay)
 	}
 	else if (isTorn)
 	{
-		std::fputc('\n', m_File); // or what the last backend left when it was killed would spoil the next event, too
+		std::fputc('\n', m_File); // ends a line cut off by a crash
 	}
 }
 
@@ -73,7 +73,7 @@ std::string EventLog::FileOf(int inDay) const
 void EventLog::DeleteOldDays(int inToday) const
 {
 	std::set<std::string> earlier;
-	std::error_code problem; // it is tried again tomorrow
+	std::error_code problem; // ignored; the next day tries again
 	for (const auto& entry : std::filesystem::directory_iterator(m_Folder, problem))
 	{
 		const std::string name = entry.path().filename();
@@ -82,7 +82,7 @@ void EventLog::DeleteOldDays(int inToday) const
 			earlier.insert(name);
 		}
 	}
-	// By their number: reckoned from today, all of them would go when our clock is ahead.
+	// Counts the files instead of comparing dates, because a clock that is ahead would delete all of them.
 	while (earlier.size() > DAYS_KEPT)
 	{
 		std::filesystem::remove(m_Folder + "/" + *earlier.begin(), problem);

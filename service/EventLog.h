@@ -11,8 +11,7 @@
 namespace service
 {
 
-// What players' programs tell of their matches and menus, one JSON line each, in a file a day. Those of the last 30
-// days with any events are kept.
+// Analytics events from the clients, as JSON lines in one file per day. Keeps the latest 30 files besides today's.
 class EventLog
 {
 public:
@@ -21,11 +20,11 @@ public:
 	EventLog(const EventLog&) = delete;
 	EventLog& operator=(const EventLog&) = delete;
 
-	// False when the player has used up what he may write in a day.
+	// Returns false if the event exceeds the player's daily quota.
 	bool Write(PlayerId inPlayer, const std::string& inName, const Json& inBody, Milliseconds inNow);
-	// To the file; until then the lines wait in memory.
+	// Writes the buffered lines to the file, and checks the free disk space.
 	void Flush();
-	// On the disk, for what is not worth as much as the accounts.
+	// False if the disk is nearly full. The rest is reserved for more important data, such as accounts.
 	bool HasDiskSpace() const { return m_HasRoom; }
 
 private:

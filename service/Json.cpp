@@ -10,7 +10,7 @@ namespace service
 namespace
 {
 
-// The parser itself goes as deep as it is led, on the stack.
+// The JSON library handles nested values recursively, so deep nesting could overflow the stack.
 bool IsTooDeep(std::string_view inText)
 {
 	int depth = 0;

@@ -12,7 +12,7 @@ namespace service
 // both.
 using Json = nlohmann::ordered_json;
 
-// What came from outside: none when it is no JSON, or lies in more boxes than anybody needs.
+// Parses untrusted input. Returns a discarded value if it is no valid JSON, or nested deeper than MAX_JSON_DEPTH.
 Json ParseUntrusted(std::string_view inText);
 constexpr int MAX_JSON_DEPTH = 32;
 

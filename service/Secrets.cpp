@@ -49,7 +49,7 @@ std::string Secrets::Hash(std::string_view inSecret)
 
 bool Secrets::ConstantTimeEquals(std::string_view inOne, std::string_view inOther)
 {
-	// The hashes are of one length, whatever was sent.
+	// Hashing gives both texts the same length.
 	const std::string one = Hash(inOne);
 	const std::string other = Hash(inOther);
 	return sodium_memcmp(one.data(), other.data(), one.size()) == 0;

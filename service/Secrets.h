@@ -7,21 +7,21 @@
 namespace service
 {
 
-// Random numbers and hashes that nobody can guess or turn around.
+// Cryptographic random numbers and hashes.
 class Secrets
 {
 public:
-	// Must run before all others; throws when the machine gives no randomness.
+	// Call it before all others. Throws if the machine provides no random numbers.
 	static void SetUp();
 
-	// 32 random bytes as text that fits into a header or a path.
+	// Returns 32 random bytes as URL-safe Base64.
 	static std::string NewToken();
 	static std::uint32_t Random(std::uint32_t inBelow);
 	static std::int64_t RandomId(); // above 0
 
-	// 32 bytes. For what is random itself: a guessable password would need more.
+	// Returns a 32-byte hash. Only for random secrets: passwords can be guessed and would need a slow hash.
 	static std::string Hash(std::string_view inSecret);
-	// Takes as long for a near miss as for a far one.
+	// Prevents timing attacks: the time does not depend on how much of the texts is equal.
 	static bool ConstantTimeEquals(std::string_view inOne, std::string_view inOther);
 };
 

@@ -22,7 +22,7 @@ constexpr int MAX_WAIT = 500; // milliseconds
 constexpr Milliseconds TICK = SECOND;
 constexpr Milliseconds SESSION_TICK = MINUTE;
 
-// Accounts are nobody else's business on a shared machine.
+// Other users of the machine must not read the accounts.
 void KeepFilesPrivate()
 {
 	umask(S_IRWXG | S_IRWXO);
@@ -40,7 +40,7 @@ std::string ReadPem(const std::string& inFile)
 	return text.str();
 }
 
-// Everybody is told of the turn's changes once they are on the disk, and not before.
+// Group commit: the responses of all requests of this loop iteration are sent only after their changes are on disk.
 void CommitTransaction(Backend& inBackend, HttpServer& inServer)
 {
 	if (inBackend.Data.CommitTransaction())

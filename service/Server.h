@@ -11,7 +11,7 @@ struct ServerSettings
 	std::string DataFolder; // of the game
 	std::string Folder;     // of the accounts
 	int Port = 0;
-	std::string CertificateFile; // without one only this machine is served
+	std::string CertificateFile; // if empty, only this machine is served
 	std::string KeyFile;
 	std::string MatchmakingKey;
 	std::string TitleKey;
@@ -20,7 +20,7 @@ struct ServerSettings
 
 constexpr std::size_t MIN_SERVER_KEY_LENGTH = 16;
 
-// Serves until the condition holds; tells the port as soon as it is open. Throws when it cannot begin.
+// Runs the backend until inIsOver returns true. Calls inTellPort once the port is open. Throws if it can't start.
 void RunBackend(const ServerSettings& inSettings, const std::function<bool()>& inIsOver,
                 const std::function<void(int)>& inTellPort);
 

@@ -10,7 +10,8 @@ namespace service
 namespace
 {
 
-// All of the step happens, or nothing. False when our own data are at fault, so that it would fail again and again.
+// Runs a step as a transaction. Returns false if it failed because of our own data or code, so that it would fail
+// again.
 template <class Step>
 bool Try(Backend& inBackend, const char* inName, const Step& inStep)
 {

@@ -5,8 +5,8 @@ namespace service
 
 struct Backend;
 
-// Does what is due by itself, each second: matches, parties and sessions end, and defeats are booked. What fails keeps
-// nothing else from its turn.
+// Maintenance that runs every second: ends matches, parties and sessions, and records defeats. A failed step doesn't
+// stop the others.
 void DoUpkeep(Backend& inBackend, bool inAlsoSessions);
 
 } // namespace service

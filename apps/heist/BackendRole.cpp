@@ -23,7 +23,7 @@ int RunBackendRole(const Options& inOptions)
 	}
 	else
 	{
-		// It has no game time.
+		// The backend runs no frames, so its log uses real time.
 		engine::ClockOverrides::SetLogClock([] {
 			static const double start = engine::Time::Real();
 			return engine::Time::Real() - start;

@@ -71,7 +71,7 @@ void BotCombatStats::LookAtCover(const HumanMemory& inMemory, Body& ioBody)
 {
 	constexpr float ON_PLACE = 0.32f; // metres
 	constexpr float GONE = 0.8f;
-	constexpr double STAYS = 0.6; // seconds, long enough for two thoughts
+	constexpr double STAYS = 0.6; // seconds, long enough for two AI ticks
 	const double now = engine::Time::Now();
 	const Cover* const cover = inMemory.Targets.RecommendedCover.Value().Get();
 	const float distance = cover != nullptr ? engine::Distance(cover->Position(), RootPositionOf(inMemory)) : GONE;

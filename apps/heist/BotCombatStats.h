@@ -9,23 +9,23 @@ class HumanMemory;
 struct BotHolder;
 struct HitInfo;
 
-// Watches how the bots of a match fight: whether they use a cover that they have reached, how long they fire, whether
-// they shoot back, how far they get away from somebody close, and whom their mines kill.
+// Statistics on how bots fight in a match: use of cover, burst lengths, return fire, retreats from close enemies,
+// reloads in the open, and kills by their mines.
 class BotCombatStats
 {
 public:
 	struct Tally
 	{
-		int Arrivals = 0; // on a cover, and stayed there
-		int Covered = 0;  // and knew it
+		int Arrivals = 0; // reached a cover and stayed there
+		int Covered = 0;  // of these, bots that took cover
 		int Bursts = 0;
 		double BurstSeconds = 0.0;
-		int Retreats = 0; // from somebody at three metres
+		int Retreats = 0; // from an enemy within 3.5 metres
 		double RetreatMetres = 0.0;
-		int Attacks = 0; // on those who live on and see somebody
-		int Answers = 0; // by fire
+		int Attacks = 0; // hits on bots that could shoot back
+		int Answers = 0; // of these, bots that shot back
 		double ReloadSeconds = 0.0;
-		double ExposedSeconds = 0.0; // of them, standing in the open before an enemy's eyes
+		double ExposedSeconds = 0.0; // of these, standing in the open in enemy sight
 		int MineDeaths = 0;
 		int MineDeathsOfOwners = 0;
 		int MineDeathsOfMates = 0;
@@ -36,7 +36,7 @@ public:
 		double MeanRetreat() const { return Retreats > 0 ? RetreatMetres / Retreats : 0.0; }
 	};
 
-	// Each frame, while a round is played.
+	// Call it each frame while a round is played.
 	void Look();
 	void HandleDeath(const BotHolder& inBot, const HitInfo* inHit);
 	const Tally& Result() const { return m_Tally; }
@@ -44,7 +44,7 @@ public:
 private:
 	struct Body
 	{
-		const Cover* Place = nullptr; // on which it stands
+		const Cover* Place = nullptr; // the cover that the bot has reached
 		double OnPlaceSince = 0.0;
 		bool IsArrivalCounted = false;
 		bool IsCoverCounted = false;
@@ -66,7 +66,7 @@ private:
 	Tally m_Tally;
 };
 
-// Of a bot whose character lives, or none.
+// Returns nullptr unless the bot's character is alive.
 const HumanMemory* MemoryOf(const BotHolder& inBot);
-// One who lives, so many metres away at most.
+// Whether the bot has a line of sight to a living enemy within inFarthest metres.
 bool SeesEnemy(const HumanMemory& inMemory, float inFarthest);

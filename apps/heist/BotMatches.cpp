@@ -40,8 +40,8 @@
 #include <sstream>
 #include <thread>
 
-// Matches of eight bots on the real server, as fast as the machine can. A server waits for players and ends without
-// them, so the map's own mode and its manager of bots are replaced by two that don't mind.
+// Headless matches of eight bots on the real server, by default as fast as the machine can. A server normally waits for
+// players and exits without them, so BotMatchMode and BotMatchAIManager replace the map's game mode and bot manager.
 
 namespace
 {
@@ -53,7 +53,7 @@ struct MatchTally
 	int Rounds = 0;
 	int RoundsWithASafe = 0;
 	int RoundsWithAllSafes = 0;
-	int RoundsOfHeisters = 0; // by the score, as players win them
+	int RoundsOfHeisters = 0; // won by score, as in matches of players
 	int HeisterKills = 0;
 	int PoliceKills = 0;
 	int Lives = 0;
@@ -88,16 +88,16 @@ IdleBotDetector g_Idle;
 BotCombatStats g_Habits;
 BotMovementStats g_Walks;
 int g_MorePolice = 0;
-double g_Speed = 0.0; // none is as fast as the machine can
+double g_Speed = 0.0; // 0 is as fast as the machine can
 bool g_IsRoundPlayed = false;
-double g_StartUpSeconds = 0.0; // of the processor, until players could play
+double g_StartUpSeconds = 0.0; // CPU time until players could play
 
 double ProcessorTime()
 {
 	return static_cast<double>(std::clock()) / CLOCKS_PER_SEC;
 }
 
-// How much of the processor the frames of the rounds took, in steps of a hundredth of a millisecond.
+// Histogram of the CPU time per frame, in steps of 0.01 ms.
 class FrameCosts
 {
 public:
@@ -107,7 +107,7 @@ public:
 		++m_Frames[std::min(step, m_Frames.size() - 1)];
 		++m_Count;
 	}
-	// In milliseconds, of all but so large a share of them.
+	// Percentile: the slowest frame in milliseconds, after leaving out this share of the slowest ones.
 	double SlowestBut(double inShare) const
 	{
 		auto left = static_cast<int>(inShare * m_Count);
@@ -138,7 +138,7 @@ protected:
 		PlayerRespawnPointManager::ActivateRespawner(*FirstRespawners());
 		co_await StartServer();
 		g_StartUpSeconds = g_StartUpSeconds > 0.0 ? g_StartUpSeconds : ProcessorTime();
-		co_await engine::Seconds(1.0); // the bots' manager is there by then
+		co_await engine::Seconds(1.0); // the bot manager has started by then
 		co_await PlayRound(GameModeState::WaitingForRound, GameModeState::RoundOne);
 		SetGameState(GameModeState::Stats);
 		co_await engine::Seconds(SECONDS_OF_PAUSE);
@@ -167,7 +167,7 @@ private:
 			SetSecondsLeft(left);
 			co_await engine::Seconds(1.0);
 		}
-		co_await EndRound(); // and extra time before it
+		co_await EndRound(); // includes extra time
 		g_IsRoundPlayed = false;
 		const auto isOpen = [](const engine::Ref<Drill>& inDrill) {
 			return inDrill && inDrill->State() == Drill::DrillState::Finished;
@@ -287,7 +287,7 @@ private:
 	engine::TemporaryFolder m_Folder{"heist-bot-matches"};
 };
 
-// The most memory that this process has had, in megabytes.
+// Peak resident memory of this process, in megabytes.
 double PeakMemory()
 {
 	std::ifstream status("/proc/self/status");
@@ -301,7 +301,7 @@ double PeakMemory()
 	return 0.0;
 }
 
-// A server in use sleeps between its frames, and wakes to a processor that has worked for others meanwhile.
+// A server in production sleeps between frames and wakes up to cold CPU caches. This reproduces that cost.
 void SleepUntilNextFrame()
 {
 	static double next = engine::Time::Real();
@@ -324,7 +324,7 @@ bool PlayMatch(const std::string& inMap)
 		engine::Frame::Run(engine::Time::SERVER_FRAME);
 		if (g_IsRoundPlayed)
 		{
-			// Without what it costs to watch the bots.
+			// Excludes the cost of collecting the statistics.
 			const double cost = ProcessorTime() - begin;
 			g_FrameCosts.Add(cost);
 			g_MatchTally.ProcessorSeconds += cost;
@@ -409,7 +409,7 @@ int RunBotMatches(const Options& inOptions)
 	engine::Frame::Run(engine::Time::SERVER_FRAME);
 	engine::FindComponent<ServerLifetime>()->SetEnabled(false);
 	engine::Network::StartServer({});
-	// The lobby, where nobody will ever come.
+	// Wait for the lobby, which no player will join.
 	while (!engine::Scenes::IsLoaded(NetScenes::Lobby3) && !engine::Application::IsQuitting())
 	{
 		engine::Frame::Run(engine::Time::SERVER_FRAME);
@@ -426,7 +426,7 @@ int RunBotMatches(const Options& inOptions)
 		status = PlayMatch(map) ? 0 : 1;
 		if (engine::Application::IsQuitting())
 		{
-			break; // half a match counts for nothing
+			break; // an incomplete match doesn't count
 		}
 		PrintLine(match, g_MatchTally);
 		sum.Add(g_MatchTally);

@@ -39,7 +39,7 @@ void BotMovementStats::Look()
 		Places& places = m_Places[bot];
 		if (memory == nullptr)
 		{
-			places.clear(); // the next life begins elsewhere
+			places.clear(); // the bot respawns elsewhere
 			continue;
 		}
 		const Vector3 place = RootPositionOf(*memory);
@@ -59,11 +59,11 @@ void BotMovementStats::Look()
 	}
 }
 
-// By more than 120 degrees, after some steps one way and some the other.
+// Whether the bot has turned by more than 120 degrees, with at least 1.5 metres walked before and after.
 bool BotMovementStats::IsTurnedBack(const Places& inPlaces)
 {
 	constexpr float SOME_STEPS = 1.5f; // metres
-	constexpr float NO_STEP = 4.0f;    // but a new place, as at the beginning of a round
+	constexpr float NO_STEP = 4.0f;    // metres: a teleport, as at the beginning of a round
 	const auto isJump = [](const Vector3& inA, const Vector3& inB) { return engine::Distance(inA, inB) > NO_STEP; };
 	if (std::adjacent_find(inPlaces.begin(), inPlaces.end(), isJump) != inPlaces.end())
 	{

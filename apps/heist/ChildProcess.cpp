@@ -17,7 +17,8 @@ ChildProcess::ChildProcess(const std::vector<std::string>& inArguments) : m_Plac
 		arguments.push_back(const_cast<char*>(argument.c_str()));
 	}
 	arguments.push_back(nullptr);
-	// A wish to end that comes before the new program runs must not be taken for this one's: it would be forgotten.
+	// Block SIGTERM during the fork. Otherwise the child could catch it with this program's handler and forget it in
+	// execv.
 	sigset_t end;
 	sigset_t before;
 	sigemptyset(&end);
@@ -36,7 +37,8 @@ ChildProcess::ChildProcess(const std::vector<std::string>& inArguments) : m_Plac
 	if (m_Process == 0)
 	{
 		prctl(PR_SET_PDEATHSIG, SIGTERM);
-		// Control-C in the terminal is for the parent, who ends them in their order: servers still have to say goodbye.
+		// Control-C in the terminal must reach only the parent, which stops its children in order: servers still have
+		// to unregister.
 		setpgid(0, 0);
 		LockstepClock::Hand(m_Place);
 		execv("/proc/self/exe", arguments.data());
@@ -72,7 +74,7 @@ std::optional<int> ChildProcess::Status()
 	int status = 0;
 	if (!m_Status && waitpid(m_Process, &status, WNOHANG) == m_Process)
 	{
-		// One that had hardly begun may not have listened yet.
+		// A process stopped before it had a signal handler counts as a clean exit.
 		const bool hasObeyed = m_IsAskedToEnd && WIFSIGNALED(status) && WTERMSIG(status) == SIGTERM;
 		m_Status = WIFEXITED(status) ? WEXITSTATUS(status) : hasObeyed ? 0 : -1;
 		LockstepClock::GiveBack(std::exchange(m_Place, LockstepClock::NO_PLACE));
@@ -84,7 +86,7 @@ int ChildProcess::Stop()
 {
 	if (!Status())
 	{
-		constexpr int PATIENCE = 6000; // a minute, on a busy machine
+		constexpr int PATIENCE = 6000; // times 10 ms: a minute, for busy machines
 		m_IsAskedToEnd = true;
 		kill(m_Process, SIGTERM);
 		for (int i = 0; i < PATIENCE && !Status(); ++i)

@@ -4,25 +4,25 @@
 #include <string>
 #include <vector>
 
-// Another process of this program. It writes into the same log, and ends with its parent.
+// Child process that runs this program with other arguments. It writes to the same log and exits with its parent.
 class ChildProcess
 {
 public:
 	explicit ChildProcess(const std::vector<std::string>& inArguments);
 	ChildProcess(ChildProcess&& inOther) noexcept;
-	// Ends the present one.
+	// Swaps the processes, so the previous one is stopped when inOther is destroyed.
 	ChildProcess& operator=(ChildProcess&& inOther) noexcept;
 	~ChildProcess();
 
-	// None while it runs; a process that crashed has status -1.
+	// Returns the exit status: std::nullopt while the process runs, -1 if it crashed.
 	std::optional<int> Status();
 	bool HasEnded() { return Status().has_value(); }
-	// Asks it to end, and waits for that.
+	// Sends SIGTERM and waits for the process to exit. Kills it after a minute. Returns the exit status.
 	int Stop();
 
 private:
 	int m_Process = 0;
-	int m_Place; // in the shared pace
+	int m_Place; // slot in the LockstepClock
 	bool m_IsAskedToEnd = false;
 	std::optional<int> m_Status;
 };

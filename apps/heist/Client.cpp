@@ -62,7 +62,7 @@
 namespace
 {
 
-// The same in every run with this folder.
+// ID of a player without an account. Stays the same for this storage folder.
 std::string PlayerId()
 {
 	std::string id = engine::Preferences::Text("PlayerId");
@@ -77,7 +77,7 @@ std::string PlayerId()
 	return id;
 }
 
-// Without a profile everybody would have the same portrait.
+// Picks the avatar by the name. Without a profile, all players would have the same one.
 int IconFor(const std::string& inName)
 {
 	constexpr int ICONS = 25;
@@ -86,9 +86,9 @@ int IconFor(const std::string& inName)
 	       });
 }
 
-// --- Who plays without hands ---
+// --- Scripted players ---
 
-// Reads every message, and closes it.
+// Logs and closes every notification.
 engine::Task ReadNotices(ScriptedClient&)
 {
 	while (true)
@@ -107,7 +107,7 @@ engine::Task ReadNotices(ScriptedClient&)
 	}
 }
 
-// Reads what the tutorial has to say.
+// Clicks through the tutorial.
 engine::Task ReadLesson(ScriptedClient& inClient)
 {
 	while (true)
@@ -161,8 +161,8 @@ engine::Task TellOfTheServer(ScriptedClient&)
 	}
 }
 
-// By the last screen's button, or in another way when that has not come in time. Before that he stays for the
-// rematches. Whoever has better things to do stays for so many seconds of the first round alone.
+// Leaves after this many rematches: by the end screen's button, or directly if that screen isn't visible. Without
+// rematches, inStay limits the seconds of play.
 engine::Task LeaveWhenOver(ScriptedClient& inPlayer, int inRematches, double inStay)
 {
 	constexpr double SECONDS_TO_READ = 5.0;
@@ -200,7 +200,7 @@ engine::Task LeaveWhenOver(ScriptedClient& inPlayer, int inRematches, double inS
 	}
 }
 
-// How the game and its server run, over every match.
+// Shows performance and network metrics during matches.
 void ShowMetrics(const std::string&)
 {
 	if (engine::FindObject("/HUD") != nullptr)
@@ -209,7 +209,7 @@ void ShowMetrics(const std::string&)
 	}
 }
 
-// Closes the game in the middle of a round, when the match's own clock says so.
+// Quits the game this many seconds into a round, by the match clock.
 engine::Task LeaveEarly(ScriptedClient&, int inSeconds)
 {
 	engine::Until isPlaying(&GameManager::IsGameRunning);
@@ -224,7 +224,7 @@ engine::Task LeaveEarly(ScriptedClient&, int inSeconds)
 	engine::Application::Quit();
 }
 
-// Whoever is led back to the start has seen enough.
+// Quits when the client is sent back to the first scene.
 void EndWhenLedBack(const std::string& inScene)
 {
 	static int starts = 0;
@@ -235,19 +235,19 @@ void EndWhenLedBack(const std::string& inScene)
 	}
 }
 
-// Straight into the lobby of a server that knows no accounts.
+// Goes straight into the lobby of a server that runs without a backend.
 engine::Task EnterLobby(ScriptedClient&)
 {
 	engine::Until hasLobby([] { return LobbyManager::Instance() != nullptr; });
 	co_await hasLobby;
-	// It hides its screens when it starts.
+	// The lobby hides its screens when it starts.
 	co_await engine::Seconds(0.2);
 	engine::UiManager::Show("Lobby");
 	LobbyGUIUpdater::ShowWaitForConnectionGUI();
 	LobbyManager::Instance()->HandleConnectToServer();
 }
 
-// Without an account there is no menu to go back to.
+// Quits instead of returning to the menu, which needs an account.
 void EndInsteadOfMenu(const std::string& inScene)
 {
 	if (inScene == NetScenes::Initializer || inScene == NetScenes::SecondLoading)
@@ -263,11 +263,11 @@ ScriptedClient& AddClient()
 	return player.AddComponent<ScriptedClient>();
 }
 
-// Nobody sits before a window.
+// Starts the tasks of a scripted player (UI automation).
 void PlayByItself(ScriptedClient& outClient, bool inIsAlone, int inChoice)
 {
 	outClient.SetChoice(inChoice);
-	// One of each side is after the drills, the others after everything else.
+	// One player of each side goes for the drills, the others for everything else.
 	outClient.Holder().AddComponent<ScriptedHeist>().SetIsKeen(inChoice == 0);
 	outClient.StartTask(ReadLesson(outClient));
 	if (inIsAlone)
@@ -278,7 +278,7 @@ void PlayByItself(ScriptedClient& outClient, bool inIsAlone, int inChoice)
 	outClient.TakeControls();
 }
 
-// The picture after so much game time, or when the first round is well under way; then the end.
+// Saves a screenshot after this much game time, by default 30 s into the first round, and quits.
 engine::Task TakePicture(ScriptedClient&, std::string inFile, std::optional<double> inSeconds)
 {
 	constexpr double SECONDS_INTO_ROUND = 30.0;
@@ -292,7 +292,7 @@ engine::Task TakePicture(ScriptedClient&, std::string inFile, std::optional<doub
 	engine::Application::Quit(engine::DrawDevice::Current()->SaveScreenshot(inFile) ? 0 : 1);
 }
 
-// Straight to a server that knows no accounts.
+// Connects straight to a server that runs without a backend.
 void UseDirectServer(const Options& inOptions)
 {
 	const std::string address = inOptions.Text("address", "127.0.0.1");
@@ -305,21 +305,21 @@ void UseDirectServer(const Options& inOptions)
 	WritableAccount::Player.PlayerIconIndex = IconFor(UserInfoHolder::UserName);
 }
 
-// What the command line made of this process.
+// Settings of this process, from the command line.
 struct Run
 {
 	const Options& Asked;
-	std::optional<ScriptedPlaythrough::Stage> Road; // of a new player
+	std::optional<ScriptedPlaythrough::Stage> Road; // of the scripted playthrough
 	bool HasAccount = false;
 	bool IsHeadless = false;
-	bool IsFilmed = false; // or clipped: each frame counts
+	bool IsFilmed = false; // captures a time lapse or clips
 
-	// Somebody sits before the window.
+	// Whether a human plays at a window.
 	bool IsSeen() const { return !IsHeadless && !engine::Window::IsOffscreen(); }
 	std::string Name() const { return Asked.Text("name", "Anna"); }
 };
 
-// What the player does or shows besides, for each option that is given.
+// Optional feature of a client, started if its option is given.
 struct Extra
 {
 	const char* Option;
@@ -335,7 +335,7 @@ constexpr Extra EXTRAS[] = {
      }},
 };
 
-// The pictures that are kept of what he sees: the first of these that is asked for.
+// Ways to capture images of the game. Only the first one whose option is given is used.
 constexpr Extra PICTURES[] = {
     {"screenshot",
      [](const Run& inRun, ScriptedClient& outPlayer) {
@@ -363,7 +363,7 @@ bool OpenWindow(const Run& inRun)
 	engine::WindowOptions window = asked.Window();
 	window.IsOffscreen = asked.Has("screenshot") || asked.Has("moments") || inRun.IsFilmed || inRun.Road;
 	window.PrecompilesShaders = true;
-	// Whoever asks for a size wants a window. Else it is as he left it.
+	// A given size implies a window. Otherwise restore the last mode.
 	constexpr const char* FULL_SCREEN = "FullScreen";
 	window.IsFullScreen = !asked.HasSize() && engine::Preferences::Number(FULL_SCREEN, 1) != 0;
 	engine::Window::OnFullScreenChanged.Add(
@@ -371,7 +371,7 @@ bool OpenWindow(const Run& inRun)
 	return inRun.IsHeadless || engine::Window::Open(window);
 }
 
-// False when something is in the way; whoever has started the game reads what.
+// Returns false if the client can't start, and shows the reason.
 bool CanPlay(const Run& inRun)
 {
 	const auto refuse = [](const std::string& inReason) {
@@ -381,7 +381,7 @@ bool CanPlay(const Run& inRun)
 	};
 	if (inRun.HasAccount && !PfAuthentication::HasLogin())
 	{
-		// The loading screen would say that there is no connection.
+		// The loading screen would blame the connection instead.
 		return refuse("The account cannot be kept: the file 'login' can be neither read nor made in " +
 		              engine::Storage::Folder());
 	}
@@ -404,7 +404,7 @@ void SetUpDevice(const Options& inOptions)
 	{
 		engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
 	}
-	// The first settings of a new player go by what his machine can draw.
+	// The default settings of a new player depend on the graphics device.
 	Settings::SettingsManager::Init();
 	if (const auto quality = inOptions.Quality())
 	{
@@ -413,7 +413,7 @@ void SetUpDevice(const Options& inOptions)
 	}
 	if (inOptions.Has("phone"))
 	{
-		// Only now: the scripted player turns by a mouse, which a phone's first settings know nothing of.
+		// Only now: the scripted player turns with the mouse, which a phone's default settings don't support.
 		engine::Device::Facts().Platform = engine::Platform::Android;
 	}
 	if (inOptions.Has("language"))
@@ -424,7 +424,7 @@ void SetUpDevice(const Options& inOptions)
 
 void LetHumanPlay(ScriptedClient& outPlayer)
 {
-	// Or all newcomers are offered the same names, and each is refused those of all before him.
+	// Otherwise all new players would be offered the same names, most of them taken.
 	engine::Random::Seed(std::random_device()());
 	outPlayer.SetChoice(-1);
 	AddLocalPlayerInput();
@@ -434,11 +434,11 @@ void LetScriptPlay(const Run& inRun, ScriptedClient& outPlayer)
 {
 	const Options& asked = inRun.Asked;
 	PlayByItself(outPlayer, inRun.IsHeadless && !inRun.Road, static_cast<int>(asked.Number("choice", 0.0)));
-	if (!inRun.Road) // on which he reads them himself
+	if (!inRun.Road) // a playthrough reads them itself
 	{
 		outPlayer.StartTask(ReadNotices(outPlayer));
 	}
-	if (!asked.Has("moments")) // whose last picture is of the last screen
+	if (!asked.Has("moments")) // they end with the final screen
 	{
 		outPlayer.StartTask(
 		    LeaveWhenOver(outPlayer, static_cast<int>(asked.Number("rematches", 0.0)), asked.Number("stay", 1e9)));
@@ -449,13 +449,13 @@ void LetScriptPlay(const Run& inRun, ScriptedClient& outPlayer)
 	}
 }
 
-// From the menu into the matches.
+// Starts the script that leads from the menus into matches.
 void BeginWay(const Run& inRun, ScriptedClient& outPlayer)
 {
 	auto& news = outPlayer.Holder().AddComponent<MatchReporter>();
 	if (inRun.Road)
 	{
-		outPlayer.SetSecondsToLook(inRun.IsHeadless ? 0.0 : 1.5); // for the pictures
+		outPlayer.SetSecondsToLook(inRun.IsHeadless ? 0.0 : 1.5); // for the screenshots
 		outPlayer.Holder().AddComponent<ScriptedPlaythrough>().Begin(*inRun.Road, inRun.Name(), outPlayer, news);
 	}
 	else if (inRun.HasAccount && !inRun.IsSeen())

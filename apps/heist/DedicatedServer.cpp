@@ -41,7 +41,8 @@ void ReadSecrets()
 	engine::FindComponent<ServerSettingsData>()->TitleSecretKey = Secret("HEIST_TITLE_SECRET_KEY");
 }
 
-// Then matchmaking sends the players, and they decide what is played. False without the option.
+// Connects to the backend. Its matchmaking then sends players, who choose the mode and map. Returns false without
+// --service.
 bool JoinService(const Options& inOptions)
 {
 	WebBackend* backend = UseService(inOptions);

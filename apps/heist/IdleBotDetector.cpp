@@ -25,7 +25,7 @@ bool IsAt(const HumanMemory& inMemory, const Drill& inDrill)
 	return AISafeHelper::DistanceTo(inMemory, inDrill) < reach;
 }
 
-// Works there, or guards what others work at.
+// Whether the bot is at a drill in use, to operate or guard it.
 bool IsAtDrill(const HumanMemory& inMemory)
 {
 	const std::vector<Drill*> drills = AISafeHelper::DrillsInUse();
@@ -34,7 +34,7 @@ bool IsAtDrill(const HumanMemory& inMemory)
 	});
 }
 
-// Somebody is near, seen or not, or has just shot at it.
+// Whether an enemy is in sight or close, or has just shot at the bot.
 bool IsFighting(const HumanMemory& inMemory)
 {
 	constexpr float BREAK_OFF_DISTANCE = 14.0f; // metres
@@ -75,10 +75,11 @@ bool IsTrue(bool inValue)
 template <class Value>
 bool IsTrue(const Value&)
 {
-	return false; // no answer to yes or no
+	return false; // not a bool
 }
 
-// Where it wants to go, how the safes stand, its own in brackets, and all that it says yes to.
+// For the log: the bot's destination, the state of each safe (its own in brackets) and all blackboard flags that are
+// true.
 std::string Describe(const HumanMemory& inMemory)
 {
 	const HumanResources& resources = *inMemory.HumanResources;
@@ -139,7 +140,7 @@ void IdleBotDetector::LookAt(const BotHolder& inBot, const HumanMemory& inMemory
 			                                     place.Y, place.Z, Describe(inMemory)));
 		}
 	};
-	// The dead are not looked at: what they did before has nothing to do with their next life.
+	// Dead bots are skipped, so a gap means a respawn: start again.
 	if (now - ioBody.SeenAt > 1.5)
 	{
 		ioBody = {.Place = place, .Idle = {now}, .AtWrongSafe = {now}, .ToLostSafe = {now}};
@@ -149,6 +150,6 @@ void IdleBotDetector::LookAt(const BotHolder& inBot, const HumanMemory& inMemory
 	ioBody.Place = isStanding ? ioBody.Place : place;
 	count("Stands about", isStanding && !HasReasonToStand(inMemory), 10.0, ioBody.Idle, m_Tally.Idle);
 	count("At the wrong safe", isStanding && IsAtWrongSafe(inMemory), 2.0, ioBody.AtWrongSafe, m_Tally.AtWrongSafes);
-	// Seen twice: extra time may have begun a moment ago.
+	// Must last for 2 s, because extra time may have just begun.
 	count("Goes to a lost safe", GoesToLostSafe(inMemory), 2.0, ioBody.ToLostSafe, m_Tally.ToLostSafes);
 }

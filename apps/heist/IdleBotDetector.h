@@ -7,20 +7,20 @@
 class HumanMemory;
 struct BotHolder;
 
-// Finds bots that waste their round: they only stand about, with nothing to explain it, or care for the wrong safe.
+// Finds bots that waste their time: they stand idle without a reason, or care for the wrong safe.
 class IdleBotDetector
 {
 public:
 	struct Tally
 	{
-		int Idle = 0;         // on one spot for ten seconds, with no drill, no cover and no enemy
-		int AtWrongSafes = 0; // that have no use for them, while another one needs somebody
-		int ToLostSafes = 0;  // on their way to one that nobody can open any more
+		int Idle = 0;         // for 10 s without drill, cover or enemy
+		int AtWrongSafes = 0; // not needed there, but at another safe
+		int ToLostSafes = 0;  // on their way to a safe already lost
 
 		void Add(const Tally& inOther);
 	};
 
-	// Each frame, while a round is played.
+	// Call it each frame while a round is played.
 	void Look();
 	const Tally& Result() const { return m_Tally; }
 

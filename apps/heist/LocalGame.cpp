@@ -28,7 +28,7 @@
 namespace
 {
 
-// For somebody who serves web requests on this machine alone.
+// Returns a free TCP port of the loopback interface.
 int FindFreePort()
 {
 	const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
@@ -40,7 +40,7 @@ int FindFreePort()
 	return ntohs(address.sin_port);
 }
 
-// The processes of this run know each other by fresh keys; nobody else does.
+// Sets random keys that only the processes of this run share.
 void MakeKeys()
 {
 	for (const char* name : {"HEIST_MATCHMAKING_KEY", "HEIST_TITLE_SECRET_KEY"})
@@ -59,7 +59,7 @@ void MakeKeys()
 
 using Arguments = std::vector<std::string>;
 
-// Until somebody serves there or nobody will, or for some seconds at most.
+// Blocks until a server accepts connections on the port, inHasEnded returns true, or some seconds have passed.
 void WaitForPort(const std::string& inPort, const std::function<bool()>& inHasEnded)
 {
 	constexpr int PATIENCE = 1000;
@@ -75,7 +75,7 @@ void WaitForPort(const std::string& inPort, const std::function<bool()>& inHasEn
 	}
 }
 
-// A process that has to be there all the time.
+// Supervised child process: it is restarted when it exits.
 class KeptProcess
 {
 public:
@@ -83,10 +83,10 @@ public:
 
 	bool HasEnded() { return m_Process.HasEnded(); }
 
-	// Another one takes the place of one that has ended.
+	// Restarts the process if it has ended. Call it regularly.
 	void Keep()
 	{
-		constexpr double SECONDS_BETWEEN_STARTS = 2.0; // for one that ends at once
+		constexpr double SECONDS_BETWEEN_STARTS = 2.0; // in case the process exits immediately
 		const double now = engine::Time::Real();
 		if (m_Process.HasEnded() && now - m_Start > SECONDS_BETWEEN_STARTS)
 		{
@@ -96,7 +96,7 @@ public:
 		}
 	}
 
-	// Whether all of them have ended well.
+	// Stops the process. Returns whether every run of it ended without an error.
 	bool End()
 	{
 		Judge(m_Process.Stop());
@@ -120,7 +120,7 @@ private:
 	bool m_HasFailed = false;
 };
 
-// A backend for this machine alone, and two servers: one for a match, one for the next.
+// Local backend with two game servers: one for the current match, one for the next.
 class OwnService
 {
 public:
@@ -142,10 +142,11 @@ public:
 		}
 	}
 
-	// False when its backend can't serve, which has told why.
+	// False if the backend could not start. It has printed the reason.
 	bool HasStarted() const { return m_HasStarted; }
 
-	// A client that ended by itself, or was asked to after so many seconds of the clock.
+	// Runs a client until it exits, or for this many seconds of real time, and restarts servers meanwhile. Returns the
+	// client's exit status.
 	int Play(Arguments inOptions, double inSeconds = std::numeric_limits<double>::infinity())
 	{
 		inOptions.insert(inOptions.begin(), {"--client", "--service", Address(), "--speed", m_Speed});
@@ -163,7 +164,7 @@ public:
 		return client.Stop();
 	}
 
-	// The backend is the last, since the servers say goodbye to it.
+	// Stops the servers first, because they unregister from the backend. Returns whether no process failed.
 	bool End()
 	{
 		bool isWell = true;
@@ -184,7 +185,7 @@ private:
 	bool m_HasStarted = false;
 };
 
-// The player's folder, and the size of his window or pictures if somebody cares.
+// Arguments for the client: the storage folder, and the window size if it was given.
 Arguments TellPlayer(const Options& inOptions)
 {
 	Arguments arguments = {"--player", engine::Storage::Folder()};
@@ -225,14 +226,14 @@ void TellSummary(bool inIsWell, WalkEnd inEnd, const std::string& inPictures)
 	Terminal::Tell(inIsWell ? result : "Something went wrong: see the lines with 'error' in the log");
 }
 
-// Nobody sits before a window: a new player walks through the game by himself, and tells what he meets. All his
-// processes live in one game time, which passes as fast as they can.
+// Without a display, a scripted new player goes through the game and logs what happens. All processes run in lockstep,
+// faster than real time.
 int WalkByItself(const Options& inOptions)
 {
 	constexpr double FAST = 20.0;
 	constexpr double NEVER = std::numeric_limits<double>::infinity();
 	const bool isHeadless = inOptions.Has("headless");
-	// Whoever waits for the pictures waits no longer than that.
+	// Users who wait for the screenshots get them after this time at the latest.
 	const double end = isHeadless ? NEVER : engine::Time::Real() + 270.0;
 	const std::string folder = engine::Storage::Folder() + "/played-by-itself";
 	std::error_code error;
@@ -278,8 +279,8 @@ int WalkByItself(const Options& inOptions)
 	return isWell && how != WalkEnd::Interrupted ? 0 : 1;
 }
 
-// Nobody else plays with it meanwhile; none when somebody does. A game that has just been closed gets some seconds to
-// end.
+// Locks the folder of an account. Returns nullptr if another process still uses it after 5 s, which a game that has
+// just been closed may need to exit.
 std::unique_ptr<service::FolderLock> TakeAccount(const std::string& inFolder)
 {
 	constexpr double PATIENCE = 5.0;
@@ -306,14 +307,14 @@ std::unique_ptr<service::FolderLock> TakeAccount(const std::string& inFolder)
 int PlayAtWindow(const Options& inOptions)
 {
 	const std::string folder = engine::Storage::Folder();
-	const Arguments player = TellPlayer(inOptions); // which ends here when a number is wrong
+	const Arguments player = TellPlayer(inOptions); // exits if an option is invalid
 	std::unique_ptr<service::FolderLock> account;
 	try
 	{
 		account = TakeAccount(folder);
 		if (account != nullptr)
 		{
-			// The backend of a game that was killed may have some work to end.
+			// The backend of a game that was killed may still be shutting down.
 			TakeAccount(folder + "/backend");
 		}
 	}

@@ -18,7 +18,7 @@ using engine::FrameBarrier;
 namespace
 {
 
-// The memory's descriptor and the child's place.
+// Environment variable with the shared memory's descriptor and the child's slot.
 constexpr const char* VARIABLE = "HEIST_PACE";
 
 int g_Memory = -1;
@@ -61,7 +61,8 @@ int LockstepClock::TakePlace()
 		if (!g_IsTaken[i])
 		{
 			g_IsTaken[i] = true;
-			// The others wait while it starts, or on a busy machine they would give up before the server listens.
+			// The other processes wait while this one starts. Otherwise they could time out before a server listens on
+			// a busy machine.
 			g_Barrier->Enter(i);
 			return static_cast<int>(i);
 		}
@@ -73,7 +74,7 @@ void LockstepClock::GiveBack(int inPlace)
 {
 	if (inPlace != NO_PLACE)
 	{
-		// It may have crashed, and the others still wait for it.
+		// If the process has crashed, the others are still waiting for it.
 		g_Barrier->Leave(static_cast<std::size_t>(inPlace));
 		g_IsTaken[static_cast<std::size_t>(inPlace)] = false;
 	}

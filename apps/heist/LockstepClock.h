@@ -1,24 +1,25 @@
 #pragma once
 
-// One game time for all processes that this one starts. Their frames run side by side, and the backend's answers take
-// no time in them: a busy machine changes how long it all takes, and nothing else.
+// Lockstep clock: all child processes share one game time, in which the backend's responses take no time. So the
+// machine's load changes how long a run takes, but not its result.
 class LockstepClock
 {
 public:
 	static constexpr int NO_PLACE = -1;
 
-	// Before the first of them is started.
+	// Call it before the first child process is started.
 	static void Begin();
-	// The game time of all. Without a pace that of the clock.
+	// The shared game time in seconds. Real time if there is no lockstep.
 	static double Seconds();
-	// A child's place, for as long as its process lives. None when no pace has begun.
+	// Reserves a slot for a child process. Returns NO_PLACE if there is no lockstep. Give it back when the process has
+	// ended.
 	static int TakePlace();
 	static void GiveBack(int inPlace);
-	// In the new process, before it becomes another program.
+	// Passes the slot to the new program. Call it between fork and exec.
 	static void Hand(int inPlace);
 
-	// In a child. False when its parent has begun none.
+	// Joins the parent's lockstep. Call it in a child process. Returns false if there is none.
 	static bool Follow();
-	// For a follower that runs no frames: nobody waits for it any more.
+	// Leaves the frame barrier. For a child process that runs no frames.
 	static void StepAside();
 };

@@ -33,7 +33,7 @@ constexpr Vector3 CHEST{0.0f, 1.3f, 0.0f};
 
 bool IsThere(const HumanGameData& inHuman)
 {
-	// Between the rounds all bots stand far away.
+	// Between rounds, all bots are parked far above the map.
 	constexpr float END_OF_MAPS = 500.0f;
 	const engine::SceneObject* const body = inHuman.HumanTransform();
 	return body != nullptr && body->IsActive() && inHuman.HumanState() != nullptr && !inHuman.HumanState()->IsDeath() &&
@@ -46,7 +46,7 @@ struct Fight
 	engine::Ref<HumanGameData> Enemy;
 };
 
-// Of the two who see each other from near, a shooter if there is one. The last fighter is left in peace.
+// Returns two close enemies that see each other, preferably with the first one shooting. Skips the last fighter.
 Fight FindFight(const HumanGameData* inLast)
 {
 	constexpr float FARTHEST = 16.0f; // metres
@@ -77,7 +77,7 @@ Fight FindFight(const HumanGameData* inLast)
 	return best;
 }
 
-// Another camera than the player's, without anything on the screen.
+// Spectator camera that follows a fight, without HUD and local player.
 class Witness
 {
 public:
@@ -99,7 +99,7 @@ public:
 		}
 		HideOwnPlayer();
 		engine::Camera* const camera = CameraProfileManagerBase::EnvironmentCamera();
-		// The dead stay where they fell; their next life is another story.
+		// The camera stays where the fighter died and doesn't follow them after the respawn.
 		m_IsOver = m_IsOver || !m_Fight.Fighter || !IsThere(*m_Fight.Fighter);
 		if (camera == nullptr || m_IsOver)
 		{
@@ -115,7 +115,7 @@ public:
 	}
 
 private:
-	// His display, and his arms, which only his own eyes should see.
+	// Hides the HUD and the first-person arms.
 	static void HideOwnPlayer()
 	{
 		const std::vector<engine::Canvas*> canvases = engine::Canvas::All();
@@ -144,7 +144,7 @@ private:
 		outCamera.SetFieldOfView(65.0f);
 	}
 
-	// Behind him, as far as there is room.
+	// Returns the camera's offset behind the fighter, shortened by walls.
 	Vector3 FindPosition(const Vector3& inFighter, float inAside) const
 	{
 		constexpr float BEHIND = 3.4f; // metres
@@ -157,16 +157,16 @@ private:
 		return direction * (wall ? std::max(wall->Distance - FROM_WALL, 0.1f) : wanted.Length());
 	}
 
-	// What is higher than a head lies before the near plane.
+	// Top-down view. The near plane cuts off everything above head height.
 	static void LookDown(engine::Camera& outCamera, const Vector3& inFighter)
 	{
 		constexpr float HEIGHT = 40.0f; // metres
 		constexpr float OVER_HEADS = 1.0f;
-		// Rooms hide while nobody stands in or before them, and every door that opens would hide them again.
+		// Sector culling hides rooms without a player, and would do so again with every door that opens.
 		const std::vector<Sector*> rooms = engine::FindComponents<Sector>();
 		std::for_each(rooms.begin(), rooms.end(), [](Sector* inRoom) { SectorGraph::RemoveSector(*inRoom); });
 		std::for_each(rooms.begin(), rooms.end(), [](Sector* inRoom) { inRoom->Show(); });
-		// The roofs before the near plane would still hide the floors that stand behind them.
+		// Roofs before the near plane would still occlude the floors below them.
 		outCamera.SetUsesOcclusionCulling(false);
 		engine::SceneObject& eye = outCamera.Holder();
 		eye.SetPosition(inFighter + Vector3::Up() * HEIGHT);
@@ -178,7 +178,7 @@ private:
 	bool m_IsAbove;
 	Fight m_Fight;
 	Vector3 m_Way;           // to the enemy, on the ground
-	float m_Shoulder = 1.5f; // metres to his right, or to his left when below 0
+	float m_Shoulder = 1.5f; // metres to the right; negative is left
 	bool m_IsOver = false;
 };
 
@@ -202,7 +202,7 @@ engine::Task KeepClips(ScriptedClient&, std::string inFolder, int inCount, bool 
 		{
 			for (int frame = 0; frame < FRAMES_BETWEEN; ++frame)
 			{
-				// Whoever comes into sight is drawn a few frames before the picture, so that all of him is there.
+				// Render some frames before each screenshot, so that characters that come into view are complete.
 				engine::Frame::SetRenderingEnabled(frame > FRAMES_BETWEEN / 2);
 				witness.Follow();
 				co_await engine::NextFrame();

@@ -6,6 +6,6 @@
 
 class ScriptedClient;
 
-// Keeps short rows of pictures of fights, seen over the shoulder of one who fights, or from above with the roofs cut
-// away. After so many rows the client ends.
+// Saves short image sequences of fights, seen over a fighter's shoulder, or from above with the roofs cut off. Quits
+// after inCount sequences.
 engine::Task KeepClips(ScriptedClient& inPlayer, std::string inFolder, int inCount, bool inFromAbove);

@@ -28,7 +28,7 @@ namespace
 
 const engine::Registration<MatchDiary> MATCH_DIARY_REGISTRATION("MatchDiary");
 
-// Below /HUD.
+// HUD label to log, with its path below /HUD.
 struct ReadLabel
 {
 	const char* Name;
@@ -52,7 +52,7 @@ constexpr ReadLabel LABELS[] = {
     {"last-banner", "Results/Screens/EndScreen/Result/Text"},
 };
 
-// No place of a map lies so high. Bodies wait up there until the server has placed them.
+// Higher than any map. Characters wait up there until the server has placed them.
 constexpr float ABOVE_THE_MAP = 200.0f;
 
 void Note(const std::string& inText)
@@ -93,7 +93,7 @@ engine::Task MatchDiary::Write()
 		NoteView();
 		NoteScreens();
 		NoteLabels();
-		NoteDrills(); // before what he says of them
+		NoteDrills(); // before the voice lines about them
 		NoteVoices();
 		NoteMusic();
 		co_await engine::NextFrame();
@@ -141,7 +141,8 @@ void MatchDiary::NoteLabels()
 	}
 }
 
-// Those of the player himself, or in his ear. A line that another one cuts off has no end of its own.
+// Logs the voice lines of the player's character and of the first-person mixer group. A line cut off by the next one
+// gets no "has said".
 void MatchDiary::NoteVoices()
 {
 	std::map<SpeechSoundSource*, std::string> present;
@@ -188,7 +189,7 @@ void MatchDiary::NoteDrills()
 	}
 }
 
-// What sounds in his ear or in his hands, and doors. Steps, and what bullets hit, would fill books.
+// Logs the player's own sounds and those of doors. Footsteps and bullet impacts would be too many.
 void MatchDiary::NoteSound(const engine::SoundEvent& inEvent)
 {
 	const std::string& file = inEvent.Clip.File();

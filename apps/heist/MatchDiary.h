@@ -14,8 +14,8 @@ namespace engine
 struct SoundEvent;
 }
 
-// Writes down what its player sees and hears of a match, one line at each change, so that a test can hold it against
-// the rules: "Diary RoundOne 60 says Marlow/OneMinLeft_1". The number is what the match's clock has left.
+// Logs what the player sees and hears in a match, one line per change, so that a test can check it against the rules:
+// "Diary RoundOne 60 says Marlow/OneMinLeft_1". The number is the time left on the match clock, in seconds.
 class MatchDiary final : public engine::Component
 {
 public:
@@ -30,10 +30,10 @@ private:
 	void NoteView();
 	void NoteDrills();
 	void NoteSound(const engine::SoundEvent& inEvent);
-	// Only when it is not what was there before.
+	// Writes a line only if the text of this kind has changed.
 	void NoteChange(const std::string& inKind, const std::string& inText);
 
 	std::map<std::string, std::string> m_Last; // by kind
 	std::set<std::string> m_Screens;
-	std::map<SpeechSoundSource*, std::string> m_Voices; // what each of them is saying
+	std::map<SpeechSoundSource*, std::string> m_Voices; // current voice line of each source
 };

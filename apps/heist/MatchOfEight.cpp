@@ -16,11 +16,11 @@ namespace
 {
 
 constexpr const char* PLAYERS[] = {"Anna", "Boris", "Carla", "David", "Elena", "Felix", "Greta", "Henry"};
-// Without a window one of them goes away in the first round, and comes back.
+// In headless runs, this player leaves during the first round and rejoins.
 constexpr std::size_t LEAVER = 5;
 constexpr const char* SECONDS_UNTIL_LEAVING = "60";
 
-// On which displays the first players keep what they see, one folder for each.
+// Client window for --moments. Each of the first players uses one of them and saves its screenshots to the folder.
 struct Display
 {
 	const char* Folder;
@@ -35,7 +35,7 @@ constexpr Display DISPLAYS[] = {
     {"phone-Russian", "1600", "720", "Russian", true}, {"tablet-Russian", "960", "720", "Russian"},
 };
 
-// Game time that a match without a window may take, and that its players may take to leave it.
+// Game time limits of a headless match: for the match itself, and for its players to leave it.
 constexpr double MATCH_SECONDS = 700.0;
 constexpr double LEAVING_SECONDS = 60.0;
 
@@ -44,7 +44,7 @@ bool HasFailed(ChildProcess& inProcess)
 	return inProcess.Status().value_or(0) != 0;
 }
 
-// False when it took too many seconds of game time, or somebody wants to stop.
+// Returns false after inSeconds of game time, or if the user wants to quit.
 template <class Condition>
 bool WaitUntil(Condition inCondition, double inSeconds)
 {
@@ -60,7 +60,7 @@ bool WaitUntil(Condition inCondition, double inSeconds)
 	return true;
 }
 
-// The processes of one match.
+// The processes of one match: a server and its clients.
 class LocalMatch
 {
 public:
@@ -74,7 +74,7 @@ public:
 		}
 	}
 
-	// The server has ended after the last player, somebody dropped out, or the player closed the window.
+	// Whether the server has exited, a client has failed, or the player has closed the window.
 	bool IsOver()
 	{
 		BringLeaverBack();
@@ -82,10 +82,10 @@ public:
 		       (!m_IsHeadless && m_Clients.front().HasEnded());
 	}
 
-	// True when all went well, for everybody.
+	// Stops all processes. Returns whether none has failed.
 	bool End()
 	{
-		// Everybody notices that, and leaves by himself.
+		// The clients notice the end of the server and exit by themselves.
 		const auto haveAllLeft = [&] {
 			return std::all_of(m_Clients.begin(), m_Clients.end(),
 			                   [](ChildProcess& inClient) { return inClient.HasEnded(); });
@@ -123,7 +123,7 @@ private:
 
 	ChildProcess StartPlayer(const std::string& inName) const
 	{
-		// The sides take turns, and on each of them everybody plays another character.
+		// The sides are filled alternately. The players of a side choose different characters.
 		const std::size_t place = m_Clients.size() % std::size(PLAYERS);
 		Arguments arguments = {"--client",
 		                       "--name",
@@ -149,7 +149,7 @@ private:
 		}
 		else if (m_IsHeadless && m_Clients.empty() && m_Options.Has("film"))
 		{
-			// Everybody waits for his pictures.
+			// In lockstep, all other processes wait while this client renders.
 			arguments.insert(arguments.end(), {"--film", m_Options.Text("film")});
 		}
 		else if (m_IsHeadless || !m_Clients.empty())
@@ -199,7 +199,7 @@ int RunMatchOfEight(const Options& inOptions)
 	const engine::EndPoint server{0, static_cast<std::uint16_t>(inOptions.Port()), {}};
 	if (engine::Transport::Open(server, 1, true) == nullptr)
 	{
-		// These players would join the match that is there, and take the places of their namesakes.
+		// Another server uses the port. These clients would join it and take the slots of players with the same names.
 		return 1;
 	}
 	if (inOptions.Has("headless"))

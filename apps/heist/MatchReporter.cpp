@@ -14,7 +14,7 @@ namespace
 
 const engine::Registration<MatchReporter> MATCH_REPORTER_REGISTRATION("MatchReporter");
 
-// As players call it; a map of one's own may have no such name yet.
+// Returns the localized name of the map, or its scene name if it has none.
 std::string PresentMap()
 {
 	const std::string& map = engine::Scenes::Active().Name();

@@ -7,14 +7,14 @@
 
 class GameReward;
 
-// Tells the player where he has started the game how his matches go, and remembers it.
+// Reports the progress of matches in the terminal, and keeps their results.
 class MatchReporter final : public engine::Component
 {
 public:
 	struct Match
 	{
-		std::string Map;     // empty for the lesson
-		bool IsOver = false; // to its end
+		std::string Map;     // empty for the tutorial
+		bool IsOver = false; // played to the end
 		bool IsWon = false;
 	};
 

@@ -35,13 +35,13 @@ namespace
 struct Moment
 {
 	const char* Name;
-	float Seconds;                 // so long it must last before it looks as it should
-	const char* Element = nullptr; // or a scene
+	float Seconds;                 // how long it must last before the screenshot
+	const char* Element = nullptr; // UI element or scene
 	bool (*IsIt)(const GameModeBase& inMode) = nullptr;
 };
 using Moments = std::vector<Moment>;
 
-// A new part of the display adds its line here, at its place in the course of a match.
+// In the order of a match. Add new parts of the HUD here.
 const Moments MATCH = {
     {"lobby", 2.0f, "WaitingForPlayers"},
     {"selection", 1.6f, ElementNamesHUD::SelectCharacter},
@@ -56,7 +56,7 @@ const Moments MATCH = {
      [](const GameModeBase&) {
 	     const engine::SceneObject* hint = engine::FindObject("/HUD/Markers/Objectives/Hint");
 	     const bool isShown = hint != nullptr && hint->Find("Root")->IsActive();
-	     return isShown && hint->LocalPosition().Length() < 450.0f; // he looks at it
+	     return isShown && hint->LocalPosition().Length() < 450.0f; // near the centre: the player looks at it
      }},
     {"use", 1.0f, nullptr,
      [](const GameModeBase&) { return GameManager::Instance()->TargetObject().State() == TargetState::Started; }},
@@ -79,7 +79,7 @@ const Moments MATCH = {
     {"end", 4.0f, ElementNamesHUD::EndScreen},
 };
 
-// What a new player comes across before, between and in his matches.
+// What a new player sees before, between and in matches.
 const Moments ROAD = {
     {"terms", 0.5f, "LoginMenu"},
     {"name", 0.5f, "SetNameScreen"},
@@ -116,7 +116,7 @@ bool IsNow(const Moment& inMoment)
 	return mode != nullptr && inMoment.IsIt(*mode);
 }
 
-// Which of them have come, and whether one has lasted long enough now.
+// Tracks which moments have been captured and which one is due.
 class Watch
 {
 public:
@@ -125,7 +125,7 @@ public:
 	{
 	}
 
-	// None: the size.
+	// Returns the number of moments if no moment is due.
 	std::size_t FindDue()
 	{
 		const double now = engine::Time::Now();
@@ -155,10 +155,10 @@ private:
 	std::vector<bool> m_IsDone;
 };
 
-// Nothing is drawn until somebody wants a picture: the others of a match wait for each.
+// Renders a few frames. Rendering is off otherwise, because in lockstep all processes wait for it.
 engine::Task Draw()
 {
-	// A room shows when its door is drawn, and the room behind it a frame later.
+	// A room becomes visible when its door is rendered, and the room behind it a frame later.
 	constexpr int FRAMES_TO_SETTLE = 4;
 	engine::Frame::SetRenderingEnabled(true);
 	for (int i = 0; i < FRAMES_TO_SETTLE; ++i)
@@ -175,8 +175,8 @@ bool Save(const std::string& inFolder, std::size_t inNumber, const char* inName)
 	return engine::DrawDevice::Current()->SaveScreenshot(inFolder + name);
 }
 
-// Whom the world does not hide, by his chest: whoever can't be found in the picture all the same lies below the
-// display.
+// Lists the characters that no level geometry hides, by the position of their chest. If the screenshot doesn't show one
+// of them, the HUD covers it.
 void NotePeople(const char* inPicture, std::ostream& outList)
 {
 	constexpr engine::Vector3 CHEST{0.0f, 1.3f, 0.0f};
@@ -221,7 +221,7 @@ engine::Task CaptureScreenshots(ScriptedClient&, std::string inFolder)
 	std::filesystem::create_directories(inFolder);
 	Watch watch(MATCH);
 	bool isFine = true;
-	// He may also be sent away before the end.
+	// The player may also be disconnected before the end.
 	bool wasThere = false;
 	const auto isOver = [&wasThere, &watch] {
 		const bool isThere = GameManager::CurrentGameMode() != nullptr;
@@ -254,7 +254,7 @@ engine::Task CapturePlaythrough(ScriptedClient&, std::string inFolder)
 	std::size_t number = 1;
 	for (const auto& entry : std::filesystem::directory_iterator(inFolder))
 	{
-		// He has been here before. "07-build"
+		// Captured by an earlier process, as in "07-build".
 		const std::string name = entry.path().stem();
 		watch.LeaveOut(std::string_view(name).substr(name.find('-') + 1));
 		++number;

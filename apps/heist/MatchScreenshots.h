@@ -6,12 +6,12 @@
 
 class ScriptedClient;
 
-// Plays a match to its end and keeps a picture of every kind of thing that it shows its player, named and numbered in
-// the order in which they should come. A moment that does not come has none.
+// Saves a screenshot of each kind of screen and event in a match, named and numbered in the expected order, then quits.
+// Moments that do not occur have no file.
 engine::Task CaptureScreenshots(ScriptedClient& inPlayer, std::string inFolder);
 
-// Keeps a picture of what a new player comes across, in the order in which he does. Nothing else is drawn.
+// Saves screenshots of what a new player sees, numbered in order of appearance. No other frames are rendered.
 engine::Task CapturePlaythrough(ScriptedClient& inPlayer, std::string inFolder);
 
-// A picture every half second, as long as he plays. What flashes up for a moment only shows there.
+// Time lapse: saves a screenshot about every half second, which also catches short glitches.
 engine::Task CaptureTimeLapse(ScriptedClient& inPlayer, std::string inFolder);

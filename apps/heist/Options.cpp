@@ -40,7 +40,7 @@ double Options::Number(const std::string& inName, double inDefault, double inMin
 	}
 	char* end = nullptr;
 	const double number = std::strtod(found->second.c_str(), &end);
-	const bool isWithin = number >= inMin && number <= inMax; // which no NaN is
+	const bool isWithin = number >= inMin && number <= inMax; // false for NaN
 	if (end == found->second.c_str() || *end != '\0' || !isWithin)
 	{
 		char range[64];

@@ -18,8 +18,7 @@ namespace WeaponDefs
 enum class WeaponID : int;
 }
 
-// The words behind the program's name: options as "--port 7777" or "--headless". A mistake ends the program with a
-// line that says what is wrong.
+// Command-line options, such as "--port 7777" or "--headless". An invalid one ends the program with an error message.
 class Options
 {
 public:
@@ -29,28 +28,29 @@ public:
 	std::string Text(const std::string& inName, const std::string& inDefault = {}) const;
 	double Number(const std::string& inName, double inDefault, double inMin = 0.0,
 	              double inMax = std::numeric_limits<int>::max()) const;
-	// Of the match's server.
+	// Port of the match server.
 	int Port() const;
-	// How many times as fast as the clock.
+	// Speed of the game time: 1 is real time.
 	double Speed() const;
-	// What everybody carries, as `WeaponID` names it. None without the option.
+	// Weapon that all players and bots carry, by its name in `WeaponID`. Returns std::nullopt without the option.
 	std::optional<WeaponDefs::WeaponID> Gun() const;
-	// Of the pictures. None without the option.
+	// Graphics quality. Returns std::nullopt without the option.
 	std::optional<Settings::BasicVideoQuality> Quality() const;
 
-	// Whether somebody cares how large the window or the pictures are.
+	// Whether the size of the window or the screenshots is given.
 	bool HasSize() const { return Has("width") || Has("height"); }
-	// As large as that. One side alone brings the other one, in the shape of most displays.
+	// Uses the given size. If only one side is given, the other one follows from the aspect ratio 16:9.
 	engine::WindowOptions Window() const;
 
-	// Ends the program when an option stands there that nobody knows.
+	// Ends the program if any other option is given.
 	void RejectUnknownOptions(std::initializer_list<const char*> inKnown) const;
 
 private:
 	std::map<std::string, std::string> m_Values;
 };
 
-// From the environment; empty when it is not there. Never an option: everybody on the machine can read those.
+// Returns an environment variable, or an empty string. Secrets are never options, because all users of the machine can
+// read those.
 std::string Secret(const char* inVariable);
 
 [[noreturn]] void EndWithUsage(const std::string& inProblem);

@@ -2,17 +2,17 @@
 
 #include <string>
 
-// What a player who walks by himself has done, over all his processes. It lies in his folder.
+// What a scripted player has done in a playthrough, across its processes. Saved in the player's folder.
 class PlaythroughLog
 {
 public:
-	// "Played", "Harbor Bank (won)".
+	// For example "Played", "Harbor Bank (won)".
 	static void Note(const std::string& inKind, const std::string& inText);
-	// A line for each kind, in the order in which they were first noted.
+	// Returns a line for each kind, in the order of their first entries.
 	static std::string Summary();
 	static void Clear();
 
-	// What he left when he quit, to be compared when he comes again. Empty at first.
+	// Saves the account's state before the game quits, to compare it after the next start. It is empty at first.
 	static void LeaveAccount(const std::string& inText);
 	static std::string LeftAccount();
 };

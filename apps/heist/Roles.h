@@ -2,28 +2,28 @@
 
 class Options;
 
-// What a process of this program can be. Each returns the process's status.
+// Roles that a process of this program can have. Each function returns the exit status.
 
-// The player at this machine, with a backend and servers of his own. Without a display the game plays by itself.
+// The game on the player's machine, with its own backend and servers. Without a display, a scripted player plays it.
 int RunLocalGame(const Options& inOptions);
 
-// A server and eight players without accounts, each a process of its own. Without a window it ends by itself.
+// A server and eight scripted clients without accounts, one process each. Ends after the match if it is headless.
 int RunMatchOfEight(const Options& inOptions);
 
-// The server of one lobby and one match.
+// Headless dedicated server for one lobby and one match.
 int RunDedicatedServer(const Options& inOptions);
 
-// The service that keeps accounts, goods, friends and matchmaking.
+// Backend with accounts, items, friends and matchmaking.
 int RunBackendRole(const Options& inOptions);
 
-// Matches of bots alone, as fast as the machine can, and what came of them.
+// Matches with bots only, by default as fast as the machine can. Prints statistics.
 int RunBotMatches(const Options& inOptions);
 
-// A client, at a window or without.
+// Game client, with a window or headless.
 int RunClient(const Options& inOptions);
 
-// For the build: the hash of everything that travels between the peers.
+// Prints the hash of the network protocol, for the build.
 int PrintNetHash(const Options& inOptions);
 
-// Shows one scene in the window, or saves a picture of it. For those who build scenes.
+// Scene viewer: shows one scene in a window, or saves screenshots of it. For level and menu design.
 int ShowScene(const Options& inOptions);

@@ -39,7 +39,7 @@
 namespace
 {
 
-// Draws for so many seconds, saves the picture and tells what it cost.
+// Renders for this many seconds, then saves a screenshot and prints the render times.
 bool SaveScenePicture(const std::string& inFile, double inSeconds)
 {
 	const double end = engine::Time::Now() + inSeconds;
@@ -78,11 +78,11 @@ bool SaveTurned(const std::string& inFile, double inDegrees)
 	return engine::DrawDevice::Current()->SaveScreenshot(inFile);
 }
 
-// A scene that is made to be looked at has an object "Views". Each of its children holds a camera, and what else only
-// that picture shows; they are switched on one after the other.
+// Saves a screenshot for each child of the scene's object "Views". Such a child holds a camera and what only its
+// screenshot shows. They are enabled one at a time.
 bool SaveViews(const std::string& inFolder, double inTurn)
 {
-	// Slow shadows take their time.
+	// Slow shadows need more time to be complete.
 	const bool isSlow = engine::RenderQuality::Current().Shadows == engine::RenderQuality::ShadowQuality::Slow;
 	const double seconds = isSlow ? 0.5 : 0.1;
 	std::filesystem::create_directories(inFolder);
@@ -106,16 +106,16 @@ bool SaveViews(const std::string& inFolder, double inTurn)
 	return isFine;
 }
 
-// A player's name has no key, and stands for itself.
+// Returns the localized text, or the key itself if it has none, as for the name of a player.
 std::string TextOf(const std::string& inKey, const std::string& inFirst, const std::string& inSecond = "")
 {
 	const std::string text = inKey.empty() ? inKey : NewMenus::Utils::GetText(inKey, inFirst, inSecond, "");
 	return text.empty() ? inKey : text;
 }
 
-// What no click reaches, as tools/menus.txt names it: the loading of a map, elements, screens and events of the main
-// menu, advisors, other dialogs, and notices with the keys of title, message and buttons. A button has its name before
-// that, as "Accept - Button=Dialog_OK", unless it is the one that closes.
+// Shows what no click reaches, by the names in tools/menus.txt: the loading of a map, elements, screens and events of
+// the main menu, advisors, other dialogs, and notices with the keys of title, message and buttons. A button that
+// doesn't close the notice has its name before the key: "Accept - Button=Dialog_OK".
 bool ShowByName(const std::string& inStep)
 {
 	const std::size_t colon = inStep.find(':');
@@ -167,7 +167,7 @@ bool ShowByName(const std::string& inStep)
 			                          .Label = NewMenus::Utils::GetText(parts[i].substr(isNamed ? equals + 1 : 0))});
 		}
 		notice.Icon =
-		    engine::Resources::Load<engine::Sprite>("Gui/Loadout/Character/Penrose"); // where there is a place for one
+		    engine::Resources::Load<engine::Sprite>("Gui/Loadout/Character/Penrose"); // for templates with an icon
 		engine::UiManager::ShowNotice(notice);
 	}
 	else
@@ -177,7 +177,8 @@ bool ShowByName(const std::string& inStep)
 	return true;
 }
 
-// It may stand in a scene that is still loading, and fades in before it takes presses.
+// Clicks on an element. Waits first, because its scene may still be loading and elements fade in before they accept
+// clicks.
 bool Press(const std::string& inPath, const engine::ScriptedInput& inScript, const UiDriver& inDriver)
 {
 	constexpr double FRAME = 1.0 / 30.0;
@@ -204,7 +205,7 @@ bool Press(const std::string& inPath, const engine::ScriptedInput& inScript, con
 	return true;
 }
 
-// Clicks on the elements at these paths, one after the other.
+// Runs these comma-separated steps: names for ShowByName, or paths of elements to click.
 bool PressAll(const std::string& inPaths)
 {
 	if (inPaths.empty())
@@ -220,7 +221,7 @@ bool PressAll(const std::string& inPaths)
 	{
 		isFine = ShowByName(path) || Press(path, script, driver);
 	}
-	// A picture is taken with that hand still there; in a window whoever looks at it goes on.
+	// Screenshots are taken with the scripted cursor. In a window, the user takes over.
 	if (!engine::Window::IsOffscreen())
 	{
 		engine::Input::SetSource(window);
@@ -228,7 +229,7 @@ bool PressAll(const std::string& inPaths)
 	return isFine;
 }
 
-// Whoever walks through a map begins there: x, y and z, and where he looks, in degrees from the north and upward.
+// Moves the player to a position: x, y, z, and optionally yaw and pitch in degrees, from north and upward.
 bool StandAt(const std::string& inPlace)
 {
 	engine::Vector3 feet;
@@ -254,7 +255,7 @@ int ShowScene(const Options& inOptions)
 	inOptions.RejectUnknownOptions({"scene", "screenshot", "at", "width", "height", "low", "show", "views", "press",
 	                                "language", "account", "quality", "stand", "turned"});
 	engine::Log::SetProcessName("scene");
-	// The player keeps his own account and language.
+	// Keeps the user's own account and language unchanged.
 	const bool isSample = inOptions.Has("language") || inOptions.Has("account");
 	std::optional<engine::TemporaryFolder> folder;
 	if (isSample)
@@ -272,7 +273,8 @@ int ShowScene(const Options& inOptions)
 	{
 		return 1;
 	}
-	// Nobody waits for a single picture. Scenes with a manager of the quality go by the settings.
+	// Screenshots use the best quality, because frame times don't matter. Scenes with a quality manager follow the
+	// settings.
 	using Settings::BasicVideoQuality;
 	const std::optional<BasicVideoQuality> named = inOptions.Quality();
 	const bool isLow = inOptions.Has("low") || named == BasicVideoQuality::Low;
@@ -313,7 +315,7 @@ int ShowScene(const Options& inOptions)
 	}
 	if (engine::Camera::Main() == nullptr && views != nullptr && !views->Children().empty() && !inOptions.Has("views"))
 	{
-		views->Children().front()->SetActive(true); // or all is black
+		views->Children().front()->SetActive(true); // otherwise there is no camera
 	}
 	const bool hasPressed = PressAll(inOptions.Text("press"));
 	bool isFine = !inOptions.Has("stand") || StandAt(inOptions.Text("stand"));

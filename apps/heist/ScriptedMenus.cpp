@@ -25,7 +25,7 @@ void LogAccount()
 	                 std::to_string(PfPlayerData::VictoriesGlobalCounter) + " victories, " + amountOf("GO") +
 	                 " gold, " + amountOf("CA") + " cash and " + std::to_string(PfPlayerData::TokensInventory.Size()) +
 	                 " cards");
-	// Of the heap alone: what the processes share and the pictures that a driver keeps don't grow with the matches.
+	// Only the heap, to find memory leaks: shared memory and the textures of the driver don't grow with the matches.
 	const struct mallinfo2 memory = mallinfo2();
 	constexpr std::size_t KILOBYTE = 1024;
 	Log::Information("Memory in use: " + std::to_string((memory.uordblks + memory.hblkhd) / KILOBYTE) + " kB");
@@ -40,7 +40,7 @@ bool IsAccepted()
 	return login == nullptr || login->IsAccepted();
 }
 
-// Reads a message, and closes it by the first button that will do.
+// Closes a notice by the first suitable button.
 engine::Task AnswerNotice(engine::Ref<ScriptedClient> inPlayer, std::string inGoal)
 {
 	for (const char* button : {"Close - Button", "Accept - Button", "Cancel - Button"})
@@ -54,7 +54,7 @@ engine::Task AnswerNotice(engine::Ref<ScriptedClient> inPlayer, std::string inGo
 	}
 }
 
-// Whoever still stands there does it once more, whatever has become of the first time.
+// Can be called again if the screen is still open after the first try.
 engine::Task GiveName(engine::Ref<ScriptedClient> inPlayer, std::string inName)
 {
 	constexpr double PATIENCE = 1.0;
@@ -89,7 +89,7 @@ std::string WhatCanBePressed()
 namespace
 {
 
-// Whether nothing stands between him and the menu's buttons, for longer than a moment.
+// Whether the menu's buttons have been free to press for some time.
 class StayInMenu
 {
 public:
@@ -127,7 +127,7 @@ engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, ScriptedGoal in
 	double nextReport = engine::Time::Now() + LONG_WAIT;
 	while (!isForMenu || !stay.IsLongEnough())
 	{
-		// Something may come between him and a button at any time.
+		// A dialog may cover the button at any time, so the press can fail.
 		if (ScriptedClient::CanPress(inGoal.Wanted))
 		{
 			const int before = inPlayer->Presses();
@@ -157,7 +157,7 @@ engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, ScriptedGoal in
 			engine::Task name = GiveName(inPlayer, inNewcomer.Name);
 			co_await std::move(name);
 		}
-		// His first safe has been blown open.
+		// The reward from the first safe.
 		if (engine::UiManager::IsVisible("SafeReward"))
 		{
 			engine::Task tap = inPlayer->Tap();
@@ -185,13 +185,13 @@ engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, ScriptedGoal in
 
 engine::Task SeeToSafes(engine::Ref<ScriptedClient> inPlayer)
 {
-	constexpr double PATIENCE = 15.0; // he may be led to his first safe meanwhile
+	constexpr double PATIENCE = 15.0; // seconds; the reward screen may come first
 	for (const char* button : {"Safe1", "StartDrill", "FreeSafeButton", "Open"})
 	{
 		const double end = engine::Time::Now() + PATIENCE;
 		while (!ScriptedClient::CanPress(button) && engine::Time::Now() < end)
 		{
-			// Somebody explains what he sees.
+			// Close explanations.
 			if (ScriptedClient::CanPress("Continue - Button"))
 			{
 				engine::Task read = inPlayer->Press("Continue - Button", 1.0);
@@ -219,7 +219,7 @@ engine::Task SeeToSafes(engine::Ref<ScriptedClient> inPlayer)
 
 engine::Task EnterMatch(engine::Ref<ScriptedClient> inPlayer, Newcomer inNewcomer, std::string inMode)
 {
-	// His first safe may come between him and the match.
+	// The reward from the first safe may come first. Then try again.
 	while (MainMenuManager::Instance() != nullptr)
 	{
 		engine::Task toMatch = PressOnTheWay(inPlayer, "PrelobbyBattle", inNewcomer, inMode);

@@ -5,16 +5,16 @@
 
 #include <string>
 
-// What a player without hands does at the screens. To be run on a component that survives scene loads.
+// UI automation: how scripted players get through the menus. Run these tasks on a component that survives scene loads.
 
-// A new player's answers on his way into the menu.
+// A new player's choices on the first way to the menu.
 struct Newcomer
 {
-	std::string Name;    // none when he has one
-	bool Learns = false; // takes the lesson
+	std::string Name;    // empty if the account has a name
+	bool Learns = false; // plays the tutorial
 };
 
-// A button that he wants to press: by its name or the end of its path, or by how it looks.
+// Button to press, found by its name, the end of its path, or a predicate.
 struct ScriptedGoal
 {
 	ScriptedGoal(const char* inPath) : ScriptedGoal(std::string(inPath)) {}
@@ -28,24 +28,24 @@ struct ScriptedGoal
 	ScriptedClient::Wanted Wanted;
 };
 
-// Presses that button as soon as it is there, and meanwhile whatever else a player has to press on his way to it: he
-// accepts the terms, writes his name, closes what explains the menu. The mode's button leads into the party.
+// Navigates the menus until it can press the wanted button: accepts the terms, enters a name, closes explanations.
+// inMode is the button that opens the party.
 engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, ScriptedGoal inGoal, Newcomer inNewcomer = Newcomer(),
                            std::string inMode = "Casual Button");
 
-// The same until he stands in the menu.
+// Navigates in the same way until the main menu is free to use.
 engine::Task ReachMenu(engine::Ref<ScriptedClient> inPlayer, Newcomer inNewcomer = Newcomer());
 
-// What his wins and his patience have brought him: the first safe is drilled from now on, the free one is opened.
+// Starts to drill the first safe and opens the free one.
 engine::Task SeeToSafes(engine::Ref<ScriptedClient> inPlayer);
 
-// From the menu into a match.
+// Goes from the menu into a match.
 engine::Task EnterMatch(engine::Ref<ScriptedClient> inPlayer, Newcomer inNewcomer = Newcomer(),
                         std::string inMode = "Casual Button");
 
-// Plays so many matches. Then the program ends in the menu.
+// Plays this many matches, returns to the menu and quits.
 engine::Task GoThroughMenus(engine::Ref<ScriptedClient> inPlayer, Newcomer inNewcomer, int inMatches);
 
-// What could be pressed now, for the log.
+// Lists the buttons that can be pressed now, for the log.
 std::string WhatCanBePressed();
 void LogAccount();

@@ -36,7 +36,7 @@ namespace
 
 const engine::Registration<ScriptedPlaythrough> SCRIPTED_PLAYTHROUGH_REGISTRATION("ScriptedPlaythrough");
 
-// Game time. Long enough for whoever is unlucky, and still an end.
+// Timeouts in game time, long enough for unlucky runs.
 constexpr double SECONDS_FOR_MENUS = 120.0;
 constexpr double SECONDS_FOR_LESSON = 900.0;
 constexpr double SECONDS_FOR_MATCH = 1200.0;
@@ -45,7 +45,7 @@ constexpr double SECONDS_TO_SETTLE = 1.0;
 constexpr const char* CASUAL = "Casual Button";
 constexpr const char* RANKED = "Ranked Button";
 
-// What he plays with, and how good his things are: all that must be there when he comes again.
+// Describes the name, the builds and the item levels, which must be the same after a restart.
 std::string DescribeAccount()
 {
 	std::string text = PfPlayerData::AccountInfo.TitleInfo.DisplayName;
@@ -81,7 +81,7 @@ ScriptedClient::Wanted IsOwnCharacterOf(const std::string& inSide)
 	};
 }
 
-// The first difference between what he should carry and what the match gave him.
+// Returns the first item of the build that the player does not have in the match, or an empty string.
 std::string MissingFrom(const PlayerToken& inActual, const LoadoutBuildData& inWanted)
 {
 	const auto hasWeapon = [&](const std::string& inName) {
@@ -172,7 +172,7 @@ void ScriptedPlaythrough::CheckBuild()
 	                         wanted->Throw + " and " + wanted->Armor);
 }
 
-// --- The road ---
+// --- Steps ---
 
 engine::Task ScriptedPlaythrough::Walk(Stage inStage, std::string inName)
 {
@@ -183,7 +183,7 @@ engine::Task ScriptedPlaythrough::Walk(Stage inStage, std::string inName)
 	}
 	else
 	{
-		// He has a name, and knows how to play.
+		// The player has a name and has finished the tutorial.
 		BeginStep("come back to the menu", SECONDS_FOR_MENUS);
 		engine::Task toMenu = ReachMenu(m_Player);
 		co_await std::move(toMenu);
@@ -405,7 +405,7 @@ engine::Task ScriptedPlaythrough::Quit()
 {
 	BeginStep("quit", SECONDS_FOR_MENUS);
 	PlaythroughLog::LeaveAccount(DescribeAccount());
-	co_await engine::Seconds(5.0); // a page that has just opened is not left by haste
+	co_await engine::Seconds(5.0); // a page that just opened needs time
 	m_Player->Hold(engine::KeyCode::Escape);
 	co_await engine::Seconds(0.1);
 	m_Player->Release(engine::KeyCode::Escape);

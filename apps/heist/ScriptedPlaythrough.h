@@ -10,17 +10,17 @@
 class MatchReporter;
 class ScriptedClient;
 
-// A new player's first hours, walked without hands: the lesson, his first safes, an upgrade, another build, a match; he
-// quits, comes again, and finds what he left. At every step it checks what he should see, and ends the program with an
-// error when that does not come. It survives scene loads.
+// End-to-end test: a scripted new player plays the tutorial, opens safes, upgrades an item, changes builds, plays a
+// match, quits, and finds the same account after a restart. Checks each step, and ends the program with an error if one
+// fails or takes too long. Survives scene loads.
 class ScriptedPlaythrough final : public engine::Component
 {
 public:
 	enum class Stage
 	{
-		Newcomer, // until he quits for the first time
-		Return,   // another match
-		Whole     // matches until he has seen all maps and played a ranked one
+		Newcomer, // until the first restart
+		Return,   // after a restart: another match
+		Whole     // matches on all maps, and a ranked one
 	};
 	static std::optional<Stage> StageNamed(const std::string& inName);
 
@@ -38,10 +38,10 @@ private:
 	engine::Task PlayAllMaps();
 	engine::Task Quit();
 
-	// One of the menu's bar.
+	// Opens a page by its button in the menu bar.
 	engine::Task GoTo(std::string inPlace, std::string inScreen);
 	void CheckBuild();
-	// What he is at, and how much game time that may take.
+	// Sets the current step for error messages, and its timeout in game time.
 	void BeginStep(const std::string& inStep, double inSeconds);
 	void Fail(const std::string& inReason);
 
@@ -49,6 +49,6 @@ private:
 	engine::Ref<MatchReporter> m_Reporter;
 	std::string m_Step;
 	double m_StepEnd = 0.0;
-	bool m_IsChecking = false;      // in a match that uses his builds
-	std::set<std::string> m_Builds; // that he has been seen with
+	bool m_IsChecking = false;      // in a match that uses the player's builds
+	std::set<std::string> m_Builds; // characters whose build has been checked
 };

@@ -26,7 +26,7 @@ void Sleep()
 	std::this_thread::sleep_for(std::chrono::milliseconds(5));
 }
 
-// As often as it takes, since the service may start after its servers.
+// Retries until there is a response, because the backend may start after its servers.
 engine::WebResponse AskUntilAnswered(const engine::WebRequestOptions& inOrder)
 {
 	constexpr double SECONDS_BETWEEN = 2.0;
@@ -55,7 +55,7 @@ engine::WebResponse AskUntilAnswered(const engine::WebRequestOptions& inOrder)
 	return {};
 }
 
-// The status of the answer.
+// Returns the HTTP status.
 int AskWithKey(const char* inVariable, const std::string& inMethod, const std::string& inPath)
 {
 	const BackendService& service = BackendService::Current();
@@ -96,7 +96,7 @@ void WaitForBackend(const Options& inOptions)
 	{
 		BuildTitle::Use(AskUntilAnswered(BuildTitle::Question()));
 	}
-	// Whoever went on with a wrong key would look healthy to his service manager, and never see a player.
+	// With a wrong key, the server would look healthy to its service manager, but never get a player.
 	const int status = AskWithKey("HEIST_TITLE_SECRET_KEY", "POST", "/call/GetTime");
 	if (status == NOT_LOGGED_IN)
 	{

@@ -11,7 +11,7 @@
 namespace
 {
 
-// The terminal's descriptor, for the children.
+// Environment variable with the terminal's descriptor, for child processes.
 constexpr const char* VARIABLE = "HEIST_TERMINAL";
 
 int TerminalOutput()
@@ -58,7 +58,7 @@ void Terminal::Show(const std::string& inText)
 	if (const int terminal = TerminalOutput(); terminal >= 0)
 	{
 		const std::string line = inText + '\n';
-		// It may have been closed meanwhile.
+		// The terminal may have been closed.
 		const ssize_t written = write(terminal, line.data(), line.size());
 		static_cast<void>(written);
 	}

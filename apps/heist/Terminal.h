@@ -2,20 +2,20 @@
 
 #include <string>
 
-// What somebody reads where he has started the game: a few lines. The log goes to a file.
+// The terminal in which the user has started the program. It shows a few lines; the log goes to a file.
 class Terminal
 {
 public:
-	// The status of a process that has told there why it can't go on: nobody has to look into the log.
+	// Exit status of a process that has already shown its error in the terminal.
 	static constexpr int ERROR_SHOWN = 2;
 
-	// From now on the log of this process, and of those that it starts, goes there; the one before is kept beside it.
-	// A child stays with its parent's.
+	// Redirects the log of this process and its children to a file, and keeps the previous file beside it. Does nothing
+	// in a child process whose parent has done so.
 	static void KeepLogIn(const std::string& inFile);
-	// Stands in the log as well.
+	// Writes to the terminal and the log.
 	static void Tell(const std::string& inText);
-	// Only there, if it is not where the log goes.
+	// Writes to the terminal only. Does nothing if the log goes there.
 	static void Show(const std::string& inText);
-	// Whether somebody sits at the standard output.
+	// Whether the standard output is a terminal.
 	static bool IsWatched();
 };

@@ -20,90 +20,101 @@ namespace
 {
 
 constexpr const char* USAGE = R"(heist [--speed N] [--player FOLDER] [--width N --height N]
-                   plays the game on this machine, with a backend and servers of its own. The account is kept in the
-                   folder, and so is the log. The game fills the screen, or a window of that size; F11 leads from
-                   one to the other, and the next start is as the player left it. Without a display a new player walks
-                   through his first hour by himself, tells what happens, and leaves pictures
+                   Plays the game on this machine, with its own backend and servers. The folder holds the account and
+                   the log. Without a size, the game starts in full screen or as it was left; F11 switches between full
+                   screen and window. Without a display, a script plays the first hour of a new player, prints what
+                   happens and saves screenshots
 
 heist --headless [--whole] [--speed N] [--player FOLDER]
-                   the same walk without pictures, with the log of all processes on standard output and status 0 when
-                   all went well. The whole way leads through all maps and into a ranked match. N times as fast, if
-                   the machine can: only the waiting between frames gets shorter, so the run is the same
+                   End-to-end test: runs the same script without screenshots. All processes log to the standard output,
+                   and the exit status is 0 if all went well. --whole plays all maps and a ranked match. --speed is a
+                   factor of real time and does not affect the result
 
 heist --service URL
-                   plays the game with the backend there
+                   Plays the game with the backend at this address
 
 heist --match [--headless [--film FOLDER | --moments FOLDER]] [--quality Low|Medium|High|Ultra] [--map NAME]
               [--speed N] [--port N] [--seed N]
 heist --screenshot FILE [--at SECONDS] [--speed N] [--port N] [--seed N]
-                   a match of eight players who walk by themselves, without accounts. A film is a picture every half
-                   second of what the first of them sees; of the moments six of them keep a picture each, on displays
-                   of three shapes in two languages. The second form saves one picture, well into the first round
-                   unless it says when, and ends
+                   Starts a match of eight clients without accounts. Scripts play them, except for the first one if it
+                   has a window. --film saves a time lapse of the first client, with two screenshots per second.
+                   --moments saves a screenshot of each screen and event, on displays of three aspect ratios in two
+                   languages. The second form saves one screenshot, by default 30 s into the first round, and exits
 
 heist --server [--port N] [--mode NAME] [--round N] [--map NAME] [--wait SECONDS] [--weapon NAME] [--seed N]
              [--speed N]
-                   serves one lobby and one match, then ends. The mode is one of matchmaking's: TEST, MRB, SML,
-                   Random and, on maps that have them, CASUAL_RANDOM, EasyQuickMatch, Tutorial, or GMV: four
-                   against a horde of twenty; the round is the place in the casual maps' rotation; the wait is how
-                   long the lobby waits for players. Everybody carries the weapon, if one is named.
-                   Secrets come from the environment: HEIST_TITLE_SECRET_KEY, HEIST_MATCHMAKING_KEY, HEIST_DEVELOPER_HASH (clients of
-                   development builds may have it instead of the server's build)
+                   Dedicated server for one lobby and one match. Options:
+                   --mode    mode of the matchmaking: TEST, MRB, SML, Random, GMV (four players against a horde of
+                             twenty) and, on maps that have them, CASUAL_RANDOM, EasyQuickMatch or Tutorial
+                   --round   position in the rotation of the casual maps
+                   --wait    how long the lobby waits for players
+                   --weapon  weapon that all players and bots carry
+                   If HEIST_DEVELOPER_HASH is set in the environment, clients of development builds can join with the
+                   same value, even if their build differs from the server's
 
 heist --server --service URL [--title NAME] [--address A.B.C.D] [--port N] [--closed FILE] [--speed N]
              [--data FOLDER]
-                   the same for players whom that backend sends. They reach it at the address, 127.0.0.1 if there is
-                   none. It needs the backend's HEIST_MATCHMAKING_KEY and HEIST_TITLE_SECRET_KEY, and has the title
-                   that the backend gives to this build, if none is named. When the file appears, or another program
-                   is installed in this one's place, it ends as soon as nobody plays there. It keeps its settings in
-                   the folder
+                   Dedicated server for the matchmaking of a backend. Needs the backend's HEIST_MATCHMAKING_KEY and
+                   HEIST_TITLE_SECRET_KEY in the environment. Options:
+                   --title   title ID; by default the one that the backend assigns to this build
+                   --address address for the clients, by default 127.0.0.1
+                   --closed  drain mode: once this file exists, the server exits as soon as it has no players. It does
+                             the same when another version of the program is installed in its place
+                   --data    folder for its settings
 
 heist --backend [--port N] [--data FOLDER] [--certificate FILE --key FILE] [--ahead SECONDS]
 heist --backend --backup FILE [--data FOLDER]
-                   keeps the players' accounts and brings them together; prints its port. Without a certificate it
-                   serves this machine alone. The keys of its match servers come from the environment:
-                   HEIST_MATCHMAKING_KEY, HEIST_TITLE_SECRET_KEY. The second form copies the data, also while it runs
+                   Backend with accounts and matchmaking. Prints its port. Without a certificate, it serves only this
+                   machine. Match servers must have the same HEIST_MATCHMAKING_KEY and HEIST_TITLE_SECRET_KEY in the
+                   environment. --ahead sets its clock ahead, for tests. The second form copies the database, even
+                   while the backend runs
 
 heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME] [--headless] [--speed N]
                [--leave SECONDS] [--screenshot FILE [--at SECONDS] | --moments FOLDER | --clips FOLDER [--above]]
                [--diary] [--record FOLDER] [--width N --height N] [--phone] [--language English|Russian] [--metrics]
-                   joins that server; each folder is another player. Without a window it walks by itself. It can
-                   leave so many seconds after the round has begun, or play to the end and keep a picture of each
-                   kind of thing that a match shows, or rows of pictures of others' fights (see tools/clips); as a phone
-                   it has buttons for thumbs. The metrics tell how the game runs; the diary logs whatever changes on
-                   the screen, in voices, sounds and music. It can write all that it hears to a folder, a file for each
-                   kind of sound (see tools/audio-report)
+                   Joins a server directly, without an account. Each player needs a folder of their own. Without a
+                   window, a script plays. Options:
+                   --leave   quits this many seconds into the round
+                   --moments saves a screenshot of each screen and event of a match
+                   --clips   saves image sequences of fights between others (see tools/clips)
+                   --diary   logs all changes of the screen, voice lines, sounds and music
+                   --record  saves the sound, with a file for each kind (see tools/audio-report)
+                   --phone   shows touch controls
+                   --metrics shows performance and network metrics
 
 heist --client --service URL [--player FOLDER] [--name NAME] [--headless] [--lesson] [--matches N] [--rematches N] ...
-                   the same with an account. Without a window it plays so many matches, one if nothing is said, and
-                   tells what it has in the menu. It can take the lesson for new players before, stay for the first
-                   match's rematches, or with --stay SECONDS leave each match so early. HEIST_CA_FILE names the
-                   certificate of an authority of your own
+                   The same with an account. Without a window, a script plays this many matches, by default one, and
+                   logs the account's state in the menu. --lesson plays the tutorial first, --rematches stays for
+                   rematches after the first match, and --stay SECONDS leaves each match early. HEIST_CA_FILE in the
+                   environment names the certificate of your own certificate authority
 
 heist --scene NAME [--screenshot FILE | --views FOLDER [--turned DEGREES]] [--at SECONDS] [--width N --height N]
                    [--low | --quality Low|Medium|High|Ultra] [--show ELEMENT,...] [--press PATH,...]
-                   [--language Russian] [--account [ITEM]] [--stand "X Y Z [TURN [LIFT]]"]
-                   shows a scene of data/scenes; with --screenshot, or without a display, it draws
-                   without a window for so many seconds, saves the picture and tells the frames' cost;
-                   with --views it saves one picture for each child of the scene's object "Views", and a second one
-                   with the camera turned by so many degrees, to find what flickers while a player looks around;
-                   it shows the views, or the elements of a screen, of these names, and clicks on those at the paths, as
-                   "Tabs/Controls" (tools/menus.txt has more); --account brings a player who has won some matches, for
-                   the menus, and has that item. In a map one can begin at any place, looking so many degrees from the
-                   north and upward
+                   [--language Russian] [--account [ITEM]] [--stand "X Y Z [YAW [PITCH]]"]
+                   Shows a scene of data/scenes. Options:
+                   --screenshot  renders without a window for the seconds of --at, saves a screenshot and prints the
+                                 render times. The same happens without a display
+                   --views       saves a screenshot for each child of the scene's object "Views"
+                   --turned      saves a second one of each with the camera turned by this angle, to find flickering
+                   --show        shows these views or UI elements
+                   --press       clicks on the UI elements at these paths, such as "Tabs/Controls" (more in
+                                 tools/menus.txt)
+                   --account     logs in a player who has won some matches and owns the item, for the menus
+                   --stand       start position in a map, and the view in degrees from north and upward
 
 heist --bot-matches [--map NAME] [--matches N] [--seed N] [--rank N] [--more-police N] [--weapon NAME]
                    [--speed N]
-                   lets eight bots play, at that speed or as fast as the machine can; prints a table, and last one line
-                   of JSON. With 16 more policemen they are as many as in the horde
+                   Runs matches of eight bots, by default as fast as the machine can. Prints a table, and a summary as
+                   one line of JSON. --rank sets the player rank for which the bots are equipped. --more-police 16 gives
+                   as many police as the horde mode has
 )";
 
-// The role is the first option that names one.
+// Role of the process, selected by its option.
 struct Role
 {
 	const char* Option;
 	int (*Run)(const Options&);
-	bool IsConnected = false; // client and server meet in it
+	bool IsConnected = false; // needs program and data of the same build
 };
 
 constexpr Role ROLES[] = {
@@ -114,9 +125,9 @@ constexpr Role ROLES[] = {
 
 constexpr Role WITHOUT_OPTION = {"", RunLocalGame, true};
 
-// As after a copy that could not write over the running program. It would be let in by those who have the new one, or
-// let them in, and every match would break off. Changed maps do not count: whoever has just made one tries it before
-// the next build.
+// Whether program and data are from different builds, as after a copy that could not overwrite the running program. The
+// version check would accept such a peer, and every match would break off. Changed maps don't count, so that they can
+// be tried before the next build.
 bool IsBesideDataOfAnotherBuild()
 {
 	const std::string build = NetHashLoader::LoadHashFromResource();
@@ -173,6 +184,6 @@ int main(int inCount, char** inArguments)
 		EndWith("The program and its data are of different builds: install both again");
 	}
 	const int status = Run(role, options);
-	// Whoever started the program learns that something went wrong in it, even if it went on.
+	// Internal errors make the exit status 1, even if the program has continued.
 	return status == 0 && engine::Log::InternalErrorCount() > 0 ? 1 : status;
 }

@@ -20,11 +20,11 @@ constexpr float CELL = 0.5f;
 constexpr float BODY_RADIUS = 0.42f;
 constexpr Vector3 KNEES{0.0f, 0.65f, 0.0f};
 constexpr Vector3 SHOULDERS{0.0f, 1.4f, 0.0f};
-// Everything but people and what belongs to their bodies.
+// All layers except those of characters and their parts.
 constexpr int LEVEL_LAYERS =
     engine::PhysicsWorld::ALL_LAYERS & ~(1 << 8 | 1 << 9 | 1 << 10 | 1 << 17 | 1 << 18 | 1 << 26);
 constexpr std::size_t MAX_CELLS = 30000;
-// Of the square that is searched; half a kilometre is more than any level has.
+// Side of the searched square: half a kilometre, more than any level has.
 constexpr int CELLS_PER_SIDE = 1024;
 
 double g_ProcessorSeconds = 0.0;
@@ -90,7 +90,7 @@ bool GridPathfinder::IsFree(const Cell& inCell)
 	return cell.IsFree;
 }
 
-// Whoever was pushed against a wall stands where he would never go.
+// A player who was pushed against a wall stands in a blocked cell.
 GridPathfinder::Cell GridPathfinder::NearestFree(const Cell& inCell)
 {
 	constexpr int FARTHEST = 3;
@@ -125,7 +125,7 @@ bool GridPathfinder::IsStraight(const Cell& inFrom, const Cell& inTo)
 	return true;
 }
 
-// The cell nearest to the goal that can be reached.
+// A* search. Returns the reachable cell that is nearest to the goal.
 GridPathfinder::Cell GridPathfinder::Search(const Cell& inStart, const Cell& inGoal)
 {
 	const auto distance = [&](const Cell& inCell) {
@@ -158,7 +158,7 @@ GridPathfinder::Cell GridPathfinder::Search(const Cell& inStart, const Cell& inG
 		{
 			const Cell next{cell.X + i % 3 - 1, cell.Z + i / 3 - 1};
 			const bool isOblique = next.X != cell.X && next.Z != cell.Z;
-			// Not round a corner through its edge.
+			// No diagonal steps past the corner of an obstacle.
 			if (!IsFree(next) || (isOblique && (!IsFree({next.X, cell.Z}) || !IsFree({cell.X, next.Z}))))
 			{
 				continue;
@@ -194,7 +194,7 @@ std::vector<Vector3> GridPathfinder::Find(const Vector3& inFrom, const Vector3& 
 		cells.push_back(Know(cells.back()).From);
 	}
 	std::reverse(cells.begin(), cells.end());
-	// Only the corners are of interest.
+	// Keep only the corners.
 	std::vector<Vector3> way{PointOf(start)};
 	for (std::size_t at = 0; at + 1 < cells.size();)
 	{

@@ -6,14 +6,15 @@
 #include <deque>
 #include <vector>
 
-// Finds its way over a level's flat ground by feeling for what stands in it. For scripted players, who must come to the
-// safes of whatever map they are on; doors open for them.
+// Grid pathfinding (A*) for scripted players, on the flat ground of any map. Cells are checked for colliders on demand.
+// Doors don't block, because they open for players.
 class GridPathfinder
 {
 public:
-	// The corners of a way, the end last. It ends as near to the goal as it gets.
+	// Returns the corners of the path, the end last. If the goal can't be reached, the path ends as near to it as
+	// possible.
 	std::vector<engine::Vector3> Find(const engine::Vector3& inFrom, const engine::Vector3& inGoal);
-	// What all searches have taken so far. Nobody else's frames have them.
+	// CPU time of all searches so far. Benchmarks subtract it, because only scripted players search.
 	static double ProcessorSeconds();
 
 private:
@@ -23,7 +24,7 @@ private:
 		int Z = 0;
 		bool operator==(const Cell&) const = default;
 	};
-	// What this search knows of a cell.
+	// State of a cell in the current search.
 	struct Knowledge
 	{
 		Cell From;
@@ -31,7 +32,7 @@ private:
 		bool IsReached = false;
 		bool IsDone = false;
 		bool IsFelt = false;
-		bool IsFree = false; // once it is felt
+		bool IsFree = false; // valid if IsFelt is set
 	};
 
 	static Cell CellAt(const engine::Vector3& inPoint);
@@ -42,6 +43,6 @@ private:
 	bool IsStraight(const Cell& inFrom, const Cell& inTo);
 	Cell Search(const Cell& inStart, const Cell& inGoal);
 
-	std::vector<std::uint32_t> m_Places; // of the level's cells in the next, from 1 on
+	std::vector<std::uint32_t> m_Places; // by cell: index in m_Known plus one, or 0
 	std::deque<Knowledge> m_Known;
 };

@@ -35,7 +35,7 @@
 namespace
 {
 
-// Answers in the next frame.
+// In-process backend for tests and screenshots. Responses arrive in the next frame.
 class InnerBackend final : public BackendService
 {
 public:
@@ -83,11 +83,11 @@ private:
 		});
 	}
 
-	// Several may run at once.
+	// Several processes may use it at once.
 	const std::string m_Folder = engine::Storage::Folder() + "/sample-backend-" + std::to_string(getpid());
 	std::unique_ptr<service::Backend> m_Backend;
 	std::vector<std::function<void()>> m_Waiting;
-	std::string m_Address = "http://127.0.0.1:1"; // where nobody listens
+	std::string m_Address = "http://127.0.0.1:1"; // no server listens there
 };
 
 class InnerBackendClock final : public engine::Component
@@ -103,8 +103,8 @@ public:
 };
 const engine::Registration<InnerBackendClock> INNER_BACKEND_CLOCK("InnerBackendClock");
 
-// Whom the player knows, and who else plays; by name, and with an icon of his own. Those with elite stars stand on the
-// ladder.
+// Other players in the sample account: friends, friend requests and leaderboard entries. Those with elite stars are on
+// the leaderboard.
 struct Acquaintance
 {
 	enum class Relation
@@ -174,7 +174,7 @@ void MeetPeople(service::Backend& outBackend)
 	outBackend.Data.CommitTransaction();
 }
 
-// Nobody can download anything from it.
+// Puts the localized texts in the cache, because this backend has no download server.
 void BringTexts(const service::Backend& inBackend)
 {
 	const std::string& key = PfGameData::CdnLocalizationTextId;
@@ -223,7 +223,8 @@ constexpr const char* MATCHES_PLAYED = R"({"Victories": 14, "Defeats": 9, "BestW
 	"FavoriteArmor": {"4": 9, "7": 5, "10": 4, "13": 13}, "FavoriteAbilityHeister": {"5": 14},
 	"FavoriteAbilityEnforcer": {"2": 17}, "FavoriteCharacter": {"1": 3, "4": 11, "100": 8, "101": 9}})";
 
-// As after a few days: some matches are played, some cards are enough for an upgrade, some items are still to be won.
+// Fills the account as after a few days: some matches played, some cards ready for an upgrade, some items still
+// missing.
 void GiveGoods(service::Backend& outBackend, const std::string& inItem)
 {
 	const service::RequestContext context = outBackend.CreateContext();
@@ -244,7 +245,7 @@ void GiveGoods(service::Backend& outBackend, const std::string& inItem)
 	{
 		account.AddCards(inItem, 1);
 	}
-	// One safe is drilled, one is being drilled, one waits for the drill, and there is room for one more.
+	// One safe is opened, one is being drilled, one is waiting, and one slot is free.
 	service::SafeSlots safes(context, account);
 	for (const int kind : {1, 2, 3})
 	{
@@ -261,7 +262,7 @@ void GiveGoods(service::Backend& outBackend, const std::string& inItem)
 	account.SetNumber("RankGames", 19);
 	account.SetNumber("RankWins", 11);
 	account.SetOwnValue(ProfileStatistics::PlayfabStatKey, MATCHES_PLAYED);
-	// One character of the infamy track waits for him, and two rewards of the day.
+	// One character of the infamy track and two daily rewards are ready to be claimed.
 	account.SetNumber("NumLockedPoints", 4);
 	account.SetStatistic("DailyVictories", 2);
 	account.Save();
@@ -294,7 +295,7 @@ bool SampleAccount::Load(const std::string& inItem)
 	const bool isLoggedIn = LogIn();
 	if (isLoggedIn)
 	{
-		RunUntil([frames = 10]() mutable { return --frames < 0; }); // his basic data
+		RunUntil([frames = 10]() mutable { return --frames < 0; }); // until the basic data is loaded
 		GiveGoods(backend.Service(), inItem);
 		MeetPeople(backend.Service());
 		PfPlayerData::UpdateUserName("Anna");
@@ -313,7 +314,7 @@ bool SampleAccount::Load(const std::string& inItem)
 
 void SampleAccount::LetSearchesWait()
 {
-	// Connections come about, and nobody ever takes them.
+	// A socket that never accepts: requests connect, but get no response.
 	const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
 	sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
 	socklen_t size = sizeof(address);

@@ -2,18 +2,19 @@
 
 #include <string>
 
-// Lets menus show something where nobody serves accounts, for pictures and tests: a backend inside this process, and a
-// player who has won some matches there. What he does is gone with the process.
+// Sample account for screenshots and tests of the menus: a backend inside this process, with a player who has won some
+// matches. It is lost when the process ends.
 namespace SampleAccount
 {
 
-// Logs him in and loads what the menus need, with frames running meanwhile. False, and a logged error, when that fails.
-// He may own an item more.
+// Logs the player in and loads what the menus need, running frames meanwhile. Returns false and logs an error if that
+// fails. inItem is an additional item for the player.
 bool Load(const std::string& inItem = {});
-// From now on whoever searches for a match waits, in place of hearing at once that there is no such service.
+// From now on, match searches wait instead of failing at once because there is no matchmaking.
 void LetSearchesWait();
 
-// Only what a server takes from the backend: figures of weapons, armour and abilities. The backend is gone afterwards.
+// Loads only the data that a server takes from the backend: stats of weapons, armour and abilities. Stops the backend
+// afterwards.
 bool LoadTitle();
 
 } // namespace SampleAccount

@@ -37,11 +37,12 @@ const engine::Registration<ScriptedClient> SCRIPTED_CLIENT_REGISTRATION("Scripte
 constexpr double SECONDS_FOR_THE_SCREEN = 2.0;
 constexpr double SECONDS_TO_THINK = 2.0;
 constexpr float ARRIVED = 0.25f; // metres
-// What the hand moves the mouse for a degree that is still missing. It takes several frames to turn, as a human does.
+// Mouse steps per degree that is still missing (proportional control). So a turn takes several frames, as with a human
+// player.
 constexpr float MOUSE_STEPS_PER_DEGREE = 5.0f;
-constexpr float FASTEST_HAND = 150.0f; // mouse steps in a frame
+constexpr float FASTEST_HAND = 150.0f; // mouse steps per frame
 constexpr float EYES_ABOVE_FEET = 1.62f;
-// A key counts when the way leads at least so much into its direction: eight directions.
+// Presses a key if the direction has at least this component along it, which gives eight directions.
 constexpr float WORTH_A_KEY = 0.383f;
 
 Vector3 Horizontal(const Vector3& inVector)
@@ -49,18 +50,18 @@ Vector3 Horizontal(const Vector3& inVector)
 	return {inVector.X, 0.0f, inVector.Z};
 }
 
-// Where it looks from, and to.
+// Returns the first-person camera, or the character itself if it has none.
 const engine::SceneObject& EyesOf(const engine::SceneObject& inBody)
 {
 	const auto* camera = inBody.GetComponentInChildren<engine::Camera>();
 	return camera != nullptr ? camera->Holder() : inBody;
 }
 
-// On the screen.
+// Logs the disconnect reason as the player would read it.
 void LogEnd(const char* inWhat, const engine::TokenHandle& inToken)
 {
 	const auto* reason = dynamic_cast<const NetDisconnectToken*>(inToken.get());
-	// A reason may be a text of its own instead of a key.
+	// A reason may be plain text instead of a localization key.
 	const std::string text =
 	    reason != nullptr ? TextLocalization::TextBase::GetRaw(reason->ErrorMessage).value_or(reason->ErrorMessage)
 	                      : "";
@@ -124,13 +125,13 @@ void ScriptedClient::Feed(engine::InputFeed& outFeed)
 	Walk(body, isWalking ? way.Normalized() : Vector3::Zero());
 	for (const auto& [key, isHeld] : m_Keys)
 	{
-		// Whoever leaves a match in the middle of a burst has a free finger for the menu.
+		// A player who leaves a match while firing must not click in the menu.
 		const bool isMouse = key == engine::KeyCode::MouseLeft;
 		outFeed.SetKey(key, (isHeld && (!isMouse || body != nullptr)) || (isMouse && m_IsPressing));
 	}
 }
 
-// --- At the screens ---
+// --- Menus ---
 
 ScriptedClient::Wanted ScriptedClient::IsAt(std::string inPath)
 {
@@ -140,7 +141,7 @@ ScriptedClient::Wanted ScriptedClient::IsAt(std::string inPath)
 		while (object != nullptr)
 		{
 			const std::size_t slash = rest.rfind('/');
-			if (object->Name() != rest.substr(slash + 1)) // which is 0 where there is no slash
+			if (object->Name() != rest.substr(slash + 1)) // 0 if there is no slash
 			{
 				return false;
 			}
@@ -177,7 +178,7 @@ engine::Task ScriptedClient::Press(Wanted inWanted, double inPatience)
 	{
 		co_await engine::Seconds(m_SecondsToLook);
 	}
-	// What still slides into its place would not be hit, and may be covered for a moment on its way.
+	// An element that is still sliding into place would be missed, and may be covered for a moment.
 	constexpr int FRAMES_TO_AIM = 3;
 	constexpr double SECONDS_TO_SLIDE = 1.0;
 	engine::Vector2 place;
@@ -210,7 +211,7 @@ engine::Task ScriptedClient::Tap()
 engine::Task ScriptedClient::PressAt(engine::Vector2 inPlace)
 {
 	m_Pointer = inPlace;
-	// A hand needs a moment.
+	// Leave time between moving, pressing and releasing.
 	co_await engine::Seconds(0.1);
 	m_IsPressing = true;
 	co_await engine::Seconds(0.1);
@@ -321,7 +322,7 @@ engine::Task ScriptedClient::ChooseCharacter()
 		NetGameStateEventListener::SendRequestEvent(m_Choice);
 		co_return;
 	}
-	// A new player has only one character, and it is chosen already.
+	// New players have only one character, which is already selected.
 	engine::Task card = Press("Builds/Card" + std::to_string(m_Choice), SECONDS_FOR_THE_SCREEN);
 	co_await std::move(card);
 	co_await engine::Seconds(SECONDS_TO_THINK);

@@ -18,8 +18,8 @@ class NetEntity;
 class Selectable;
 } // namespace engine
 
-// Plays without a human: presses the menus' buttons, joins a server, chooses a character, and moves it with keys and
-// mouse as its user says.
+// Scripted client (UI automation, bot player): presses menu buttons, joins a server, chooses a character, and moves it
+// by simulated keyboard and mouse input, as its caller says.
 //
 //     client.TakeControls();
 //     client.Join(server, token);
@@ -28,53 +28,54 @@ class Selectable;
 class ScriptedClient final : public GlobalEventListener, public engine::InputSource
 {
 public:
-	// Refused, not reached, or no longer connected.
+	// Raised when the server refuses the client, can't be reached, or the connection ends.
 	engine::Event<> OnEnded;
 
-	// From now on nobody else's keys count in this process.
+	// Replaces all other input devices of this process.
 	void TakeControls();
-	// On a process whose network runs as a client.
+	// The process's network must run as a client.
 	void Join(const engine::EndPoint& inServer, engine::TokenHandle inToken);
-	// Which of the offered characters it takes, 0 to 3; below 0 it leaves that to somebody else.
+	// Index of the offered character to choose, 0 to 3. If it is negative, the client doesn't choose.
 	void SetChoice(int inSlot) { m_Choice = inSlot; }
 
-	// Waits for a body, and ends when that stands there. It stays until it is sent elsewhere.
+	// Waits for the character to spawn and to reach the point. It stays there until the next target.
 	engine::Task WalkTo(engine::Vector3 inPoint);
-	// The same without waiting.
+	// Starts walking without waiting.
 	void GoTo(const engine::Vector3& inPoint) { m_Target = inPoint; }
 	void Stop() { m_Target.reset(); }
-	// Also while it walks; without such a point it looks where it goes.
+	// Also applies while walking. Without a point, the character looks where it walks.
 	void LookAt(const std::optional<engine::Vector3>& inPoint) { m_View = inPoint; }
-	// Whether a shot would pass that near to the point.
+	// Whether a shot would pass the point within this distance.
 	bool IsAimedAt(const engine::Vector3& inPoint, float inMetres) const;
 	void Hold(engine::KeyCode inKey) { m_Keys[inKey] = true; }
 	void Release(engine::KeyCode inKey) { m_Keys[inKey] = false; }
 	void Set(engine::KeyCode inKey, bool inIsHeld) { m_Keys[inKey] = inIsHeld; }
 
-	// --- At the screens ---
+	// --- Menus ---
 	using Wanted = std::function<bool(const engine::SceneObject&)>;
-	// Waits until such a thing can be pressed where it stands, at most so long, and presses it with the mouse.
+	// Waits until a matching element can be clicked and stands still, then clicks on it. Gives up after inPatience
+	// seconds.
 	engine::Task Press(Wanted inWanted, double inPatience = 1e9);
-	// By its name, or by the end of its path, as "Tabs/Primary".
+	// Finds the element by its name or the end of its path, as in "Tabs/Primary".
 	engine::Task Press(std::string inPath, double inPatience = 1e9)
 	{
 		return Press(IsAt(std::move(inPath)), inPatience);
 	}
 	int Presses() const { return m_Presses; }
-	// So long he looks at what he is about to press.
+	// Delay before each click, so that screenshots show the screen.
 	void SetSecondsToLook(double inSeconds) { m_SecondsToLook = inSeconds; }
-	// In the middle of the screen, whatever is there.
+	// Clicks in the middle of the screen.
 	engine::Task Tap();
 	engine::Task Write(std::string inText);
-	// Whether a press would reach it now.
+	// Whether a click would reach a matching element now.
 	static bool CanPress(const Wanted& inWanted) { return FindPressable(inWanted) != nullptr; }
 	static bool CanPress(std::string inPath) { return CanPress(IsAt(std::move(inPath))); }
 	static Wanted IsAt(std::string inPath);
 
-	// None before the server has given it one.
+	// Returns nullptr before the server has given the client control of one.
 	engine::NetEntity* Entity() const { return m_Entity.Get(); }
 	engine::SceneObject* Body() const;
-	// Whom he plays, with what. None before he does.
+	// Character and equipment in the current match. Returns nullptr before the player has spawned.
 	const PlayerToken* Build() const;
 
 	void Feed(engine::InputFeed& outFeed) override;
@@ -89,7 +90,7 @@ public:
 
 private:
 	engine::Task PressAt(engine::Vector2 inPlace);
-	// With the buttons of the screen. A test may have none.
+	// Uses the selection screen. Without one, as in tests, it sends the choice directly.
 	engine::Task ChooseCharacter();
 	void Walk(const engine::SceneObject* inBody, const engine::Vector3& inDirection);
 	static engine::Vector2 MouseWayTo(const engine::SceneObject& inBody, const engine::Vector3& inPoint);
@@ -100,9 +101,9 @@ private:
 	std::optional<engine::Vector3> m_Target;
 	std::optional<engine::Vector3> m_View;
 	std::map<engine::KeyCode, bool> m_Keys{{engine::KeyCode::MouseLeft, false}};
-	engine::Vector2 m_Pointer; // the mouse on the screen
-	bool m_IsPressing = false; // something there
+	engine::Vector2 m_Pointer; // mouse position on the screen
+	bool m_IsPressing = false; // the left mouse button, on the screen
 	int m_Presses = 0;
 	double m_SecondsToLook = 0.0;
-	std::string m_Text; // to be written
+	std::string m_Text; // text to type in the next frame
 };

@@ -34,7 +34,7 @@ const engine::Registration<ScriptedHeist> SCRIPTED_HEIST_REGISTRATION("ScriptedH
 
 constexpr double SECONDS_BETWEEN_THOUGHTS = 0.5;
 constexpr double SECONDS_BETWEEN_SEARCHES = 4.0;
-constexpr float REACH = 1.3f; // from which things can be used
+constexpr float REACH = 1.3f; // distance from which objects can be used
 constexpr float FARTHEST_REACH = 2.0f;
 constexpr float MIN_STEP = 0.5f;
 constexpr double SECONDS_ASIDE = 1.0;
@@ -48,7 +48,7 @@ Vector3 OnGround(const Vector3& inPoint)
 	return {inPoint.X, 0.0f, inPoint.Z};
 }
 
-// Where a thing is used.
+// Returns the position from which an object is used.
 Vector3 PlaceOf(const engine::Component& inThing)
 {
 	const auto* interaction = inThing.GetComponentInChildren<TargetInteraction>(true);
@@ -109,7 +109,7 @@ engine::Task ScriptedHeist::Play()
 	}
 }
 
-// --- What to do ---
+// --- Choosing a goal ---
 
 std::optional<ScriptedHeist::Goal> ScriptedHeist::ChooseGoal()
 {
@@ -145,9 +145,9 @@ std::optional<ScriptedHeist::Goal> ScriptedHeist::ChooseAsHeister(bool inIsCarry
 		return inDrill.State() == DrillState::Waiting || inDrill.State() == DrillState::Jammed ||
 		       inDrill.State() == DrillState::Placing;
 	});
-	// In the lesson nobody waits for the loot.
+	// In the tutorial, the loot doesn't matter.
 	const VaultDoor* open = GameDefs::GameMode::IsTutorial() ? nullptr : Nearest<VaultDoor>(HasLoot);
-	// The keen ones see to the drills first, the others to the loot.
+	// Keen players go for the drills first, the others for the loot.
 	if (open != nullptr && (idle == nullptr || !m_IsKeen))
 	{
 		return Goal{PlaceOf(*open), PlaceOf(*open)};
@@ -173,7 +173,7 @@ std::optional<ScriptedHeist::Goal> ScriptedHeist::ChooseAsPolice() const
 	return drill != nullptr ? std::optional(GuardPlace(*drill)) : std::nullopt;
 }
 
-// Whoever is left may stand anywhere. It goes after those whom it sees, else from room to room until somebody shows up.
+// Chases visible enemies. Otherwise searches room by room, because the remaining enemies may be anywhere.
 ScriptedHeist::Goal ScriptedHeist::LookForEnemies()
 {
 	constexpr double LONGEST_WAY = 15.0; // seconds
@@ -204,26 +204,26 @@ ScriptedHeist::Goal ScriptedHeist::LookForEnemies()
 	return {m_LookedFor, m_LookedFor};
 }
 
-// A few steps away, so that others get through.
+// A few metres away from the safe, so that others get through.
 ScriptedHeist::Goal ScriptedHeist::GuardPlace(const Drill& inDrill)
 {
 	constexpr float GUARD_DISTANCE = 4.0f;
 	return {PlaceOf(inDrill) - inDrill.Holder().Forward() * GUARD_DISTANCE, PlaceOf(inDrill)};
 }
 
-// --- How to get there ---
+// --- Moving ---
 
 void ScriptedHeist::Follow(const Goal& inGoal)
 {
 	const Vector3 place = OnGround(inGoal.Place);
 	const float left = engine::Distance(Position(), place);
 	const bool isNew = engine::Distance(place, m_Goal) > REACH;
-	// Some things stand in their own way.
+	// Some objects block their own position.
 	if (left < REACH || (left < FARTHEST_REACH && m_Way.empty() && !isNew))
 	{
 		m_Way.clear();
 		m_Client->Stop();
-		// Never quite still, for the server sends idlers away.
+		// Sways a little, because the server kicks idle players.
 		const auto sway = static_cast<float>(std::sin(engine::Time::Now()));
 		m_View = inGoal.View + Vector3(0.1f * sway, 0.0f, 0.1f * sway);
 		return;
@@ -254,7 +254,7 @@ void ScriptedHeist::HandleUpdate()
 	}
 }
 
-// Two who meet in a doorway would stand there for ever.
+// A random side step, so that two players who meet in a doorway don't block each other for ever.
 void ScriptedHeist::StepAsideWhenStuck()
 {
 	if (engine::Time::Now() < m_NextCheck)
@@ -274,7 +274,7 @@ void ScriptedHeist::StepAsideWhenStuck()
 
 namespace
 {
-// A long fight is more than bullets: once in a while it throws something or uses its ability, with a short press.
+// Whether it is time for a short key press, inSecond seconds into each cycle of 8 s. Used for throwables and abilities.
 bool IsTimeFor(double inSecond)
 {
 	constexpr double SECONDS_OF_A_ROUND = 8.0;
@@ -284,14 +284,14 @@ bool IsTimeFor(double inSecond)
 }
 } // namespace
 
-// Whom it sees, it shoots at in bursts, and goes on walking meanwhile.
+// Shoots at visible enemies in bursts, also while walking.
 engine::Task ScriptedHeist::Fight()
 {
 	constexpr int FRAMES_BETWEEN_LOOKS = 8;
 	constexpr double BURST = 0.6;
 	constexpr double PAUSE = 0.5;
 	constexpr float GOOD_ENOUGH = 0.35f; // metres
-	constexpr double THROW = 2.0;        // seconds into each round of its fight
+	constexpr double THROW = 2.0;        // seconds into each cycle, see IsTimeFor
 	constexpr double ABILITY = 6.0;
 	engine::Ref<const engine::SceneObject> target;
 	for (int frame = 0;; ++frame)
@@ -320,7 +320,7 @@ engine::Task ScriptedHeist::Fight()
 	}
 }
 
-// The nearest enemy in sight.
+// Returns the nearest enemy in sight, or nullptr.
 const engine::SceneObject* ScriptedHeist::FindTarget() const
 {
 	const PlayerGameData* self = PlayerGameData::CurrentClient();

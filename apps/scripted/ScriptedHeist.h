@@ -10,9 +10,9 @@
 class Drill;
 class ScriptedClient;
 
-// Plays a match without hands, beside a ScriptedClient: heisters place drills, set jammed ones going again and carry
-// the bags to the van; police guard the safes, and the keen ones among them jam the drills. All shoot at whom they
-// see, and throw and use what they have.
+// AI for a scripted client in a match. Heisters place drills, repair jammed ones and carry the bags to the van. Police
+// guard the safes, and the keen ones jam the drills. All of them shoot at visible enemies and use their throwables and
+// abilities.
 class ScriptedHeist final : public engine::Component
 {
 public:
@@ -22,7 +22,7 @@ public:
 	void HandleUpdate() override;
 
 private:
-	// Where to stand, and what to look at there.
+	// Position to stand at, and the point to look at from there.
 	struct Goal
 	{
 		engine::Vector3 Place;
@@ -47,13 +47,13 @@ private:
 	bool m_IsKeen = false;
 	engine::Ref<ScriptedClient> m_Client;
 	GridPathfinder m_Pathfinder;
-	std::optional<engine::Vector3> m_View; // while it stands at its goal
-	std::vector<engine::Vector3> m_Way;    // the next corner first
+	std::optional<engine::Vector3> m_View; // while standing at the goal
+	std::vector<engine::Vector3> m_Way;    // remaining waypoints
 	engine::Vector3 m_Goal;
 	double m_NextSearch = 0.0; // game time
 	double m_NextCheck = 0.0;
 	engine::Vector3 m_LastPosition;
-	engine::Vector3 m_LookedFor; // where an enemy was seen last, or may be
+	engine::Vector3 m_LookedFor; // last known or possible position of an enemy
 	double m_EndOfLook = 0.0;
 	std::vector<engine::Vector3> m_Unsearched;
 };

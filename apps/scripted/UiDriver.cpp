@@ -17,7 +17,7 @@ constexpr double REACH_SECONDS = 0.1;
 constexpr double PRESS_SECONDS = 0.1;
 constexpr double DRAG_SECONDS = 0.4;
 
-// The first name may be of any object.
+// The path may begin at any object.
 engine::SceneObject* FindByPath(const std::string& inPath)
 {
 	const std::size_t end = inPath.find('/');

@@ -9,8 +9,8 @@ namespace engine
 class ScriptedInput;
 }
 
-// Finds the elements of a screen by the paths of their objects, and does to them what a player does with his mouse or
-// his finger. The script still has to be played.
+// UI automation: finds the elements of a screen by the paths of their objects, and adds clicks and drags on them to a
+// ScriptedInput, which still has to be played.
 class UiDriver
 {
 public:
@@ -25,11 +25,12 @@ public:
 	{
 	}
 
-	// A point of the element on the screen; 0 is its left and lower edge, 1 the others. False when it can't be seen.
+	// Returns a point of the element on the screen. inPart is relative: 0 is the left or lower edge, 1 the right or
+	// upper one. False if the element isn't visible.
 	static bool FindPosition(const std::string& inPath, engine::Vector2& outPlace,
 	                         engine::Vector2 inPart = {0.5f, 0.5f});
 
-	// False when nobody could do that.
+	// These return false if the element isn't visible.
 	bool Click(const std::string& inPath, engine::Vector2 inPart = {0.5f, 0.5f}) const;
 	bool Drag(const std::string& inPath, engine::Vector2 inTo, engine::Vector2 inPart = {0.5f, 0.5f}) const;
 

@@ -12,7 +12,7 @@ namespace engine
 namespace
 {
 
-// Frame lengths are rounded numbers: what lies this near has been reached.
+// Frame times are rounded: events within this many seconds count as reached.
 constexpr double TOLERANCE = 1e-4;
 
 } // namespace
@@ -90,7 +90,7 @@ BonePose AnimationClip::RootMotion(double inFrom, double inTo) const
 	{
 		return motion;
 	}
-	// Every pass of a loop begins where the last one has led.
+	// Each pass of a loop continues from the end of the previous one.
 	const double first = IsLooping ? std::floor(inFrom / Length) : 0.0;
 	const double last = IsLooping ? std::floor(inTo / Length) : 0.0;
 	for (double pass = first; pass <= last; pass += 1.0)

@@ -15,7 +15,7 @@ class ValueSource;
 template <class Record>
 class RecordDescription;
 
-// Where a bone stands, seen from its place at rest.
+// Pose of a bone relative to its rest pose.
 struct BonePose
 {
 	Vector3 Position;
@@ -30,8 +30,8 @@ struct PoseKey : BonePose
 	static void Describe(RecordDescription<PoseKey>& outRecord);
 };
 
-// What a clip does to one object below the animated one: a bone's name, or a path such as "Frame/Leaf". The track "."
-// is the way of the animated object itself.
+// Keyframes of one object below the animated one. `Name` is a bone's name or a path such as "Frame/Leaf"; the track "."
+// is the animated object's root motion.
 struct BoneTrack
 {
 	static constexpr std::string_view ROOT = ".";
@@ -44,7 +44,7 @@ struct BoneTrack
 	static void Describe(RecordDescription<BoneTrack>& outRecord);
 };
 
-// Calls an operation on every component of the animated object that lists it.
+// Animation event: calls an operation on every component of the animated object that has it.
 struct ClipEvent
 {
 	float Time = 0.0f;
@@ -56,7 +56,7 @@ struct ClipEvent
 	static void Describe(RecordDescription<ClipEvent>& outRecord);
 };
 
-// A value over the clip's time; it drives the animator's float parameter of that name.
+// Animation curve: a value over the clip's time that drives the animator's float parameter of the same name.
 struct ClipCurve
 {
 	std::string Name;
@@ -81,15 +81,15 @@ struct AnimationClip
 	std::vector<ClipCurve> Curves;
 	std::vector<BoneTrack> Bones;
 
-	// The moment of the clip that is seen so many seconds after its start.
+	// Returns the clip's own time, that many seconds after its start: wrapped if the clip loops, otherwise clamped.
 	float Wrap(double inTime) const;
-	// How the animated object moves and turns between two such moments, as it sees it at the first one.
+	// Returns the root motion between two such times, relative to the pose at the first.
 	BonePose RootMotion(double inFrom, double inTo) const;
-	// Adds the events that lie between two such moments, or at the first one when asked for, in the order of passing
-	// them. The second moment may be the earlier one.
+	// Adds the events between two such times in the order in which they are passed, including those at `inFrom` if
+	// `inWithFrom` is set. `inTo` may be the earlier time.
 	void CollectEvents(double inFrom, double inTo, bool inWithFrom, std::vector<const ClipEvent*>& outEvents) const;
 
-	// For records that hold a clip's content beside their own fields; `Check` refuses nonsense afterwards.
+	// For records that contain a clip's content beside their own fields. Call `Check` afterwards.
 	template <class Record>
 	static void DescribeContent(RecordDescription<Record>& outRecord)
 	{

@@ -18,15 +18,15 @@ constexpr std::uint32_t ContinueFnv(std::uint32_t inHash, std::string_view inTex
 	return inHash;
 }
 
-// The number under which an animator knows a parameter or a state: the same for the same text on every machine and
-// in every build, and never 0. A state's full path is "Layer.SubTree.State".
+// FNV-1a hash that identifies an animator's parameter or state: the same for the same text on every machine and in
+// every build, and never 0. A state's full path is "Layer.SubTree.State".
 constexpr int AnimationHash(std::string_view inText)
 {
 	const std::uint32_t hash = ContinueFnv(FNV_START, inText);
 	return static_cast<int>(hash != 0 ? hash : 1u);
 }
 
-// Lets an operation take a name or its hash.
+// Lets a function take a name or its hash.
 struct AnimationId
 {
 	constexpr AnimationId(int inHash) : Hash(inHash) {}

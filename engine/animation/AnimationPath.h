@@ -7,7 +7,7 @@
 namespace engine
 {
 
-// A state's number, from the names of its layer, its trees and itself.
+// Returns the hash of a state's full path, from the names of its layer, its trees and itself.
 constexpr int AnimationPathHash(std::initializer_list<std::string_view> inNames)
 {
 	std::uint32_t hash = FNV_START;

@@ -12,7 +12,7 @@ namespace engine
 namespace
 {
 
-// Frame lengths are rounded numbers: what lies this near has been reached.
+// Frame times are rounded: times this close count as reached.
 constexpr float MACHINE_TOLERANCE = 1e-4f;
 
 bool Holds(const AnimatorCondition& inCondition, double inValue)
@@ -31,8 +31,7 @@ bool Holds(const AnimatorCondition& inCondition, double inValue)
 	return false;
 }
 
-// A clip counts less the farther the place lies on the way to any other clip's point: between two of them that is a
-// straight line, and on a point its clip is alone.
+// Gradient band interpolation: linear between two clips; at a clip's own point, only that clip counts.
 AnimationStateMachine::Weights ComputeBlendWeights(const std::vector<AnimatorMotion>& inMotions, Vector2 inPlace)
 {
 	AnimationStateMachine::Weights weights{};
@@ -141,7 +140,7 @@ void AnimationStateMachine::StepLayer(int inLayer, float inSeconds)
 			EndTransition(inLayer);
 		}
 	}
-	// Every state is the layer's own for at least one step, so that nobody misses it.
+	// Every state stays current for at least one step, so that other code can notice it.
 	if (isNew)
 	{
 		return;
@@ -151,7 +150,7 @@ void AnimationStateMachine::StepLayer(int inLayer, float inSeconds)
 		const double lead = late ? *late + inSeconds : 0.0;
 		if (!TryTransitions(inLayer, layer.Current, inSeconds, lead) && lead < 0.0)
 		{
-			layer.Late = lead; // whoever lets go for a moment is not ahead of time either
+			layer.Late = lead; // the next state is not due yet
 		}
 	}
 	else if (layer.Transition->IsInterruptible)
@@ -198,7 +197,8 @@ void AnimationStateMachine::EndTransition(int inLayer)
 	layer.Transition = nullptr;
 }
 
-// The target has `inLead` seconds behind it as it begins.
+// Begins the first transition that is due. Its target starts `inLead` seconds into its animation; negative values delay
+// it.
 bool AnimationStateMachine::TryTransitions(int inLayer, const Playing& inFrom, float inSeconds, double inLead)
 {
 	Layer& layer = m_Layers[inLayer];
@@ -261,7 +261,7 @@ bool AnimationStateMachine::IsDue(const AnimatorTransition& inTransition, const 
 	const double exit = inTransition.ExitTime - (inTransition.IsAhead ? inSeconds / CycleDuration(inState) : 0.0);
 	const double since = inPlaying.Time - exit + MACHINE_TOLERANCE;
 	const double before = inPlaying.PreviousTime - exit + MACHINE_TOLERANCE;
-	// A looping state can be left in every pass, at that point of it only.
+	// A looping state is left only when it passes the exit time, once per cycle.
 	return since >= 0.0 && (!inState.IsLooping || std::floor(since) != std::floor(before));
 }
 

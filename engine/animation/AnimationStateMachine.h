@@ -10,8 +10,8 @@
 namespace engine
 {
 
-// The running part of an animator: where each layer stands, and the parameters. Knows no scene object; what its step
-// has passed is left in `Notices` for the animator to tell.
+// Layered animation state machine: the current states, transitions and parameters of one animator. It knows no scene
+// object; events and state callbacks of a step are queued in `Notices` for the animator.
 class AnimationStateMachine
 {
 public:
@@ -35,28 +35,27 @@ public:
 	struct Playing
 	{
 		int State = -1;
-		double Time = 0.0; // in passes
+		double Time = 0.0; // in cycles of the state
 		double PreviousTime = 0.0;
-		bool IsNew = false; // no step has seen it yet
+		bool IsNew = false; // not updated by any step yet
 	};
 	struct Layer
 	{
 		Playing Current;
-		Playing Next; // while a transition runs
+		Playing Next; // target of a running transition
 		const AnimatorTransition* Transition = nullptr;
 		float TransitionTime = 0.0f;
 		float Weight = 1.0f;
-		// While it only passes through the present state: seconds since the next one was to begin; below 0 that time
-		// is still to come.
+		// After an `Ahead` transition: seconds since the next state was due; negative until then.
 		std::optional<double> Late;
 
-		// How far the running transition has come, 0 to 1.
+		// Progress of the running transition, 0 to 1.
 		float Progress() const;
 	};
 
 	explicit AnimationStateMachine(std::shared_ptr<AnimatorController> inController);
 
-	// Entry states, and every parameter's own value.
+	// Returns to the entry states and to the parameters' default values.
 	void Restart();
 	void Step(float inSeconds);
 	void Play(int inState, float inNormalizedTime);
@@ -68,17 +67,17 @@ public:
 	const std::vector<Layer>& Layers() const { return m_Layers; }
 	AnimatorStateInfo Describe(int inLayer, const Playing& inPlaying) const;
 
-	// How much each of the state's clips counts; adds up to 1.
+	// Blend weights of the state's clips; they add up to 1.
 	using Weights = std::array<float, AnimatorState::MAX_MOTIONS>;
 	const Weights& BlendWeights(const AnimatorState& inState) const;
-	// The way that the lowest layer's clips made in the last step.
+	// Root motion of the lowest layer in the last step.
 	BonePose RootMotion() const;
 
 	std::vector<PendingCallback> Notices;
 	std::vector<std::unique_ptr<StateBehaviour>> Behaviours;
 
 private:
-	// How a state blended its clips when it was last asked: many ask in a frame, and few parameters change.
+	// Cached blend weights of a state. They are read several times a frame, and the blend parameters rarely change.
 	struct Blend
 	{
 		std::pair<float, float> Place;

@@ -20,7 +20,7 @@ SceneObject* FindBone(const SceneObject& inObject, std::string_view inName)
 {
 	for (SceneObject* child : inObject.Children())
 	{
-		// What hangs below another animator is that one's.
+		// Bones below another animator belong to that animator.
 		if (child->GetComponent<Animator>() != nullptr)
 		{
 			continue;
@@ -125,8 +125,8 @@ void Animator::RunCallbacks()
 	{
 		return;
 	}
-	// A callback may do anything: start over, change the controller, which ends the present machine, or go elsewhere,
-	// which adds notices for the next step.
+	// A callback may restart the animator, replace the controller, which releases the current state machine, or call
+	// `Play`, which queues notices for the next step.
 	const std::shared_ptr<AnimationStateMachine> machine = m_Machine;
 	std::vector<AnimationStateMachine::PendingCallback> notices = std::exchange(machine->Notices, {});
 	const int restarts = m_Restarts;

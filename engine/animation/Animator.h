@@ -32,12 +32,11 @@ struct AnimatorParameter
 	double Default = 0.0;
 };
 
-// Plays a controller's layered state machine, on the server as well. It steps after the frame's updates and tasks;
-// these see the states of the last step. The bones below its object follow the poses, but are worked out only when
-// somebody looks at them.
+// Plays a controller's layered animation state machine, on the server as well. It steps after the frame's updates and
+// tasks, which see the states of the last step. Bone poses are computed lazily, when one is read.
 //
-// While the component alone is switched off the machine stands still; when its object was switched off, it starts
-// over at the entry states with the parameters' own values.
+// Disabling only the component pauses the state machine. Disabling its object resets it to the entry states and default
+// parameters.
 class Animator final : public Component
 {
 public:
@@ -52,19 +51,19 @@ public:
 	~Animator() override;
 
 	const std::shared_ptr<AnimatorController>& Controller() const { return m_Controller; }
-	// Another controller starts at its entry states with its parameters' own values; the present one again, or none,
-	// is fine.
+	// A different controller starts at its entry states with its default parameters. Setting the same one again changes
+	// nothing; nullptr is allowed.
 	void SetController(std::shared_ptr<AnimatorController> inController);
-	// It has a controller and has been switched on with its object.
+	// Whether it has a controller and has been enabled since its object became active.
 	bool IsInitialized() const;
 
-	// --- Parameters: writing one that the controller lacks does nothing, reading it gives 0 ---
+	// --- Parameters: setting an unknown one does nothing, reading it returns 0 ---
 	const std::vector<AnimatorParameter>& Parameters() const;
 	bool HasParameter(AnimationId inId) const;
 	void SetFloat(AnimationId inId, float inValue);
 	void SetInteger(AnimationId inId, int inValue);
 	void SetBool(AnimationId inId, bool inValue);
-	// Stays set until a transition uses it.
+	// Stays set until a transition consumes it.
 	void SetTrigger(AnimationId inId);
 	float GetFloat(AnimationId inId) const;
 	int GetInteger(AnimationId inId) const;
@@ -73,26 +72,26 @@ public:
 	// --- States ---
 	int LayerCount() const;
 	AnimatorStateInfo CurrentState(int inLayer) const;
-	// The target of the running transition, from its first frame on; hash 0 without one.
+	// Target of the running transition, from its first frame on. The hashes are 0 if there is none.
 	AnimatorStateInfo NextState(int inLayer) const;
 	float LayerWeight(int inLayer) const;
-	// Goes there at once. The state may be named by its full path, without its layer, or by its own name alone; one
-	// that does not exist changes nothing.
+	// Switches to the state immediately, without a transition. Accepts its full path, the path without the layer, or
+	// its name. Unknown states are ignored.
 	void Play(AnimationId inState, float inNormalizedTime = 0.0f);
 
 	float Speed() const { return m_Speed; }
 	void SetSpeed(float inSpeed) { m_Speed = inSpeed; }
-	// Its object follows the clips' own way; otherwise it stays where scripts put it.
+	// Whether the clips' root motion moves the object; otherwise only scripts move it.
 	bool AppliesRootMotion() const { return m_AppliesRootMotion; }
 	void SetAppliesRootMotion(bool inApplies) { m_AppliesRootMotion = inApplies; }
-	// Kept for those who ask; the layer leaves out no step.
+	// Only stored: animation is never culled.
 	CullingMode Culling() const { return m_Culling; }
 	void SetCulling(CullingMode inMode) { m_Culling = inMode; }
 
-	// The object below this one that carries the bone's name, or none.
+	// Returns the object below this one that has the bone's name, or nullptr.
 	SceneObject* Bone(BodyBone inBone) const;
 
-	// The scripts on the states that are a T.
+	// Returns the state behaviours of type T.
 	template <class T>
 	std::vector<T*> Behaviours() const
 	{
@@ -125,7 +124,7 @@ private:
 	bool m_AppliesRootMotion = false;
 	CullingMode m_Culling = CullingMode::CullPose;
 
-	std::shared_ptr<AnimationStateMachine> m_Machine; // none without a controller
+	std::shared_ptr<AnimationStateMachine> m_Machine; // nullptr without a controller
 	std::unique_ptr<AnimatorPose> m_Pose;
 	bool m_IsInitialized = false;
 	int m_Restarts = 0;

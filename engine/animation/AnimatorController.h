@@ -6,7 +6,7 @@
 namespace engine
 {
 
-// One thing that must hold before a transition begins.
+// Condition of a transition: compares a parameter with a value.
 struct AnimatorCondition
 {
 	enum class Test
@@ -17,30 +17,30 @@ struct AnimatorCondition
 		IsBelow
 	};
 
-	int Parameter = 0; // its place in the controller's list
+	int Parameter = 0; // index in the controller's parameters
 	Test Comparison = Test::Is;
 	double Value = 0.0;
 };
 
 struct AnimatorTransition
 {
-	int Target = 0; // its place in the layer's list of states
+	int Target = 0; // index in the layer's states
 	std::vector<AnimatorCondition> Conditions;
-	float ExitTime = -1.0f; // in passes of the state that it leaves; below 0: at any moment
+	float ExitTime = -1.0f; // in cycles of the source state; negative: any time
 	float Duration = 0.0f;  // seconds
-	float Offset = 0.0f;    // normalised time at which the target begins
+	float Offset = 0.0f;    // normalized start time of the target
 	bool CanReenter = false;
 	bool IsInterruptible = false;
-	bool IsAhead = false; // a step before its exit
+	bool IsAhead = false; // begins one step before the exit time
 };
 
-// A clip with its place among those that a state blends.
+// Clip of a state, with its position in the blend space.
 struct AnimatorMotion
 {
 	const AnimationClip* Clip = nullptr;
 	Vector2 At;
-	bool Rests = false; // the others alone set the pace
-	// The clip's curves with the places of their parameters.
+	bool Rests = false; // ignored when blending the cycle length
+	// The clip's curves with the indices of the parameters that they drive.
 	std::vector<std::pair<int, const Curve*>> Curves;
 };
 
@@ -54,13 +54,14 @@ struct AnimatorState
 	std::vector<AnimatorMotion> Motions; // at least one
 	bool IsLooping = false;
 	float Speed = 1.0f;
-	int SpeedParameter = -1;  // a factor for the speed
-	int LengthParameter = -1; // the seconds of one pass, in place of the clip's
+	int SpeedParameter = -1;  // index of a parameter that scales the speed
+	int LengthParameter = -1; // index of a parameter that replaces the length
 	int BlendX = -1;
 	int BlendY = -1;
-	// Those from any state of the layer first, then from its trees, outer ones first, then its own.
+	// Transitions from any state of the layer first, then those of its trees from the outermost to the innermost, then
+	// its own.
 	std::vector<const std::vector<AnimatorTransition>*> Transitions;
-	std::vector<int> Behaviours; // places in the controller's list
+	std::vector<int> Behaviours; // indices in the controller's behaviours
 };
 
 struct AnimatorLayer
@@ -72,7 +73,8 @@ struct AnimatorLayer
 	std::vector<AnimatorState> States;
 };
 
-// The state machines that animators run; shared by them and never changed. Stored as DATA/PATH.animator:
+// Animation state machines with blend trees, as animators run them. Immutable and shared between animators. Stored as
+// DATA/PATH.animator:
 //
 //     <Controller>
 //         <Bool Name="Shoot"/> <Float Name="Speed" Value="1"/> <Integer .../> <Trigger .../>
@@ -87,43 +89,43 @@ struct AnimatorLayer
 //         </Layer>
 //     </Controller>
 //
-// A layer and a tree begin with their first state, unless `Start` names another. A state names a clip, or holds a
-// clip's content itself, or blends several by one or two parameters: `BlendBy="Speed Direction"` with <Blend Clip="Run"
-// At="1 0"/>; one that `Rests` leaves the pace to the others, so that feet do not slide between standing and walking.
-// `SpeedBy` names a parameter that is a factor for its speed, `LengthBy` one that is the seconds of a pass.
-// Scripts stand in <Behaviours>.
+// A tree is a sub-state machine. Layers and trees begin with their first state, unless `Start` names another. A state
+// names a clip, contains a clip's content itself, or blends several clips by one or two parameters: `BlendBy="Speed
+// Direction"` with <Blend Clip="Run" At="1 0"/>. A blended clip that `Rests` doesn't count for the cycle length, so
+// that feet do not slide between standing and walking. `SpeedBy` names a parameter that scales the state's speed,
+// `LengthBy` one that is its cycle length in seconds. State behaviours are listed in <Behaviours>.
 //
-// A `To` on a state leads away from it, one on a tree from every state inside, one on a layer from everywhere, and
-// these come first. It names a state or tree beside it, or beside one of the trees around it. All its conditions must
-// hold: `Shoot`, `!Aim`, `Weapon_ID = 5`, `Speed > 0.1`. `Exit` is the point of a pass at which it leads away. An
-// `Ahead` one does so a step before, for a state that is only passed through: whatever comes after that keeps the time,
-// however long the steps are. An `Interruptible` one can be left before it ends; one from everywhere enters the playing
-// state anew if it may `Reenter`.
+// A transition (`To`) on a state leaves that state, one on a tree any state inside it, and one on a layer any state of
+// the layer; the outer ones are checked first. Its target is a state or tree on the same level or on one further out.
+// All conditions must hold: `Shoot`, `!Aim`, `Weapon_ID = 5`, `Speed > 0.1`. `Exit` is the normalized time at which it
+// begins. With `Ahead` it begins one step earlier: for states that are only passed through, so that the time step
+// doesn't delay what follows. An `Interruptible` transition can be replaced before it ends. A transition from a tree or
+// layer restarts the current state only with `Reenter`.
 class AnimatorController
 {
 public:
 	static std::shared_ptr<AnimatorController> LoadResource(const std::string& inPath);
 
 	const std::vector<AnimatorParameter>& Parameters() const { return m_Parameters; }
-	int FindParameter(int inHash) const; // -1 for none
+	int FindParameter(int inHash) const; // -1 if not found
 	const std::vector<AnimatorLayer>& Layers() const { return m_Layers; }
 	const std::vector<details::BehaviourPlan>& Behaviours() const { return m_Behaviours; }
 	// Every clip that a state plays.
 	const std::vector<const AnimationClip*>& Clips() const { return m_Clips; }
-	// Float parameters that follow the curves of the clips.
+	// Indices of the parameters that clip curves drive.
 	const std::vector<int>& DrivenParameters() const { return m_DrivenParameters; }
 
 private:
 	friend class ControllerBuilder;
 
 	std::vector<AnimatorParameter> m_Parameters;
-	std::vector<std::pair<int, int>> m_ParameterPlaces; // by hash
+	std::vector<std::pair<int, int>> m_ParameterPlaces; // hash and index, sorted by hash
 	std::vector<AnimatorLayer> m_Layers;
 	std::vector<details::BehaviourPlan> m_Behaviours;
 	std::vector<const AnimationClip*> m_Clips;
 	std::vector<int> m_DrivenParameters;
 
-	// What the pointers above lead to.
+	// Owners of what the pointers above refer to.
 	std::vector<std::shared_ptr<const void>> m_Owned;
 };
 

@@ -15,7 +15,7 @@ void AnimatorPose::Invalidate()
 	if (!m_IsOutdated)
 	{
 		m_IsOutdated = true;
-		// Whoever hears of the change may look at once; by then all bones have to wait.
+		// Listeners may read any bone immediately, so all bones need their pose source first.
 		m_Rig.ForEachObject([this](SceneObject& inBone) { inBone.SetPoseSource(this); });
 		m_Rig.ForEachObject([](SceneObject& inBone) { inBone.MarkPoseChanged(); });
 	}
@@ -59,7 +59,7 @@ void AnimatorPose::StopWaiting()
 	{
 		m_IsOutdated = false;
 		m_Rig.ForEachObject([this](SceneObject& inBone) {
-			// Another animator may have taken it over meanwhile.
+			// Another animator may have taken over the bone.
 			if (inBone.AwaitedPoseSource() == this)
 			{
 				inBone.SetPoseSource(nullptr);

@@ -7,7 +7,7 @@
 namespace engine
 {
 
-// Brings an animator's bones to where its machine has them, once somebody looks at one.
+// Applies an animator's pose to its bones. Lazy: computed only when one of them is read.
 class AnimatorPose final : public PoseSource
 {
 public:
@@ -15,7 +15,7 @@ public:
 	~AnimatorPose() { StopWaiting(); }
 
 	void SetMachine(std::shared_ptr<AnimationStateMachine> inMachine);
-	// The machine has moved on.
+	// Call it after each step of the state machine.
 	void Invalidate();
 	void ApplyPose() override;
 

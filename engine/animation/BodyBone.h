@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// The bones of a human body. The numbers travel between peers. A rig's bone objects carry these names.
+// Bones of a humanoid skeleton. The values are sent over the network. A rig's bone objects have these names.
 enum class BodyBone : std::int32_t
 {
 	Hips,
@@ -63,7 +63,7 @@ enum class BodyBone : std::int32_t
 	RightLittleIntermediate,
 	RightLittleDistal,
 	UpperChest,
-	LastBone // no bone at all
+	LastBone // no bone
 };
 
 } // namespace engine

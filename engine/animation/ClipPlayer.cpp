@@ -65,7 +65,7 @@ Rig& ClipPlayer::GetRig()
 	{
 		m_Rig = std::make_unique<Rig>(Holder(), false);
 	}
-	// The same rig goes on, since it knows where everything was at rest.
+	// Reuses the rig, because it has stored the rest pose.
 	if (std::exchange(m_HasNewClips, false))
 	{
 		std::vector<const AnimationClip*> clips;
@@ -156,7 +156,8 @@ void ClipPlayer::Sample(std::string_view inName, float inSeconds)
 
 void ClipPlayer::HandleEnabled()
 {
-	// Decided in the frame's animation, so that another component can still forbid it while it wakes.
+	// Decided in HandleAnimation, so that another component can still call SetPlaysOnWake when it is created or
+	// enabled.
 	m_WaitsForWake = true;
 }
 
@@ -205,7 +206,7 @@ void ClipPlayer::Step()
 		}
 	}
 	rig.Apply(false);
-	// Held, since a callback may change the clips.
+	// Keeps the clips alive, because a callback may replace them.
 	const std::shared_ptr<AnimationClips> clips = m_Clips;
 	for (const ClipEvent* event : passed)
 	{

@@ -13,23 +13,24 @@ struct AnimationClip;
 struct AnimationClips;
 class Rig;
 
-// One clip of a clip player, with how it is played.
+// A clip of a clip player and its playback state.
 struct ClipState
 {
 	std::string_view Name() const;
-	float Length() const; // of the clip, in seconds, whatever the speed
+	float Length() const; // in seconds, at normal speed
 	float NormalizedTime() const;
 	void SetNormalizedTime(float inTime);
 
 	const AnimationClip* Clip = nullptr;
 	float Speed = 1.0f; // negative plays backwards
-	double Time = 0.0;  // where it is, or where it will begin
-	int Layer = 0;      // higher ones go on top
+	double Time = 0.0;  // current position or next start, in seconds
+	int Layer = 0;      // higher layers override lower ones
 	bool IsPlaying = false;
-	bool IsNew = false; // no frame has shown it yet
+	bool IsNew = false; // started, but not shown yet
 };
 
-// Moves the objects below its own by plain clips, for doors, lids and drills, on the server as well.
+// Plays animation clips on the objects below its own, without a state machine: for doors, lids and drills. Runs on the
+// server as well.
 class ClipPlayer final : public Component
 {
 public:
@@ -37,18 +38,18 @@ public:
 	~ClipPlayer() override;
 
 	void SetClips(std::shared_ptr<AnimationClips> inClips);
-	// The first one is what plays when no name is given.
+	// `Play()` and `Sample()` use the first one.
 	std::vector<ClipState>& States() { return m_States; }
 	ClipState* FindState(std::string_view inName);
 
-	// Plays from where the state stands, in place of the other clips of its layer; one played backwards from its
-	// start begins at its end. Unknown names do nothing.
+	// Plays from the state's current time and stops the other clips of its layer. A clip at its start with a negative
+	// speed begins at its end. Unknown names are ignored.
 	void Play();
 	void Play(std::string_view inName);
-	// All of them; each will begin at its start again.
+	// Stops and rewinds all clips.
 	void Stop();
 	bool IsPlaying() const;
-	// Puts the objects where the clip has them at that moment, without playing anything.
+	// Applies the clip's pose at that time, without playing it.
 	void Sample(float inSeconds);
 	void Sample(std::string_view inName, float inSeconds);
 
@@ -70,8 +71,8 @@ private:
 	bool m_PlaysOnWake = true;
 	bool m_WaitsForWake = false;
 	std::unique_ptr<Rig> m_Rig;
-	bool m_HasNewClips = false;        // which the rig has not seen
-	std::vector<ClipState*> m_Playing; // in this frame, lower layers first
+	bool m_HasNewClips = false;        // not passed to the rig yet
+	std::vector<ClipState*> m_Playing; // in this frame, lowest layer first
 };
 
 } // namespace engine

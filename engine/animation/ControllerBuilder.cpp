@@ -14,7 +14,7 @@ namespace engine
 namespace
 {
 
-// --- The file as it is written ---
+// --- File format ---
 
 template <class Value>
 struct ParameterData
@@ -156,7 +156,7 @@ struct ControllerData
 
 } // namespace
 
-// Turns the file's names into places.
+// Builds a controller from its file, resolving names to indices.
 class ControllerBuilder
 {
 public:
@@ -173,7 +173,7 @@ public:
 	}
 
 private:
-	// What a name of the layer that is being built stands for.
+	// State indices of the current layer by path. The path of a tree leads to its start state.
 	using Places = std::map<std::string, int, std::less<>>;
 
 	void AddParameters();
@@ -359,7 +359,7 @@ AnimatorMotion ControllerBuilder::MakeMotion(const AnimationClip& inClip, Vector
 	AnimatorMotion motion{&inClip, inAt, false, {}};
 	for (const ClipCurve& curve : inClip.Curves)
 	{
-		// A clip may serve several controllers, of which not each asks for all its curves.
+		// A clip may be shared by controllers that lack some of its curves' parameters.
 		const int place = m_Controller.FindParameter(AnimationHash(curve.Name));
 		if (place >= 0)
 		{

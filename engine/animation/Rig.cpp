@@ -17,7 +17,7 @@ void Rig::SetClips(const std::vector<const AnimationClip*>& inClips)
 		std::vector<int>& bones = m_TrackBones[clip];
 		for (const BoneTrack& track : clip->Bones)
 		{
-			// Whoever plays the clip moves the object itself.
+			// Root motion is no part of the pose; the animator applies it.
 			if (track.Name == BoneTrack::ROOT)
 			{
 				bones.push_back(-1);

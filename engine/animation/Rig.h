@@ -10,23 +10,23 @@ namespace engine
 
 class SceneObject;
 
-// The objects below an animated one that clips move, with their places at rest. A pose is put together layer by layer:
-// `Begin`, then for each layer any number of `Add` and one `EndLayer`, then `Apply`.
+// Skeleton: the objects that clips move, with their rest pose. Compute a pose layer by layer: `Begin`, then for each
+// layer any number of `Add` and one `EndLayer`, then `Apply`.
 class Rig
 {
 public:
-	// With the bones of a body a rig has those too that no clip moves: scripts bend them on top of every new pose.
+	// `inHasBody` includes all body bones, even if no clip moves them: scripts bend them after each new pose.
 	Rig(SceneObject& inRoot, bool inHasBody) : m_Root(inRoot), m_HasBody(inHasBody) {}
 
-	// The clips to come, in place of all others. Their objects are found by name at any depth, but not below another
-	// animator, or by a path. Where an object stands when it is first met is its place at rest.
+	// Replaces all clips. Their objects are found by name at any depth, but not below another animator, or by a path.
+	// An object's pose when it is first found is its rest pose.
 	void SetClips(const std::vector<const AnimationClip*>& inClips);
 
 	void Begin();
 	void Add(const AnimationClip& inClip, float inTime, float inWeight);
-	// An additive layer turns and moves what the lower ones have made.
+	// An additive layer is applied on top of the lower ones; other layers replace them.
 	void EndLayer(float inWeight, bool inIsAdditive);
-	// Objects that no layer touched go back to rest, or stay where they are.
+	// `inRestsOthers` returns objects that no layer moved to their rest pose; otherwise they stay as they are.
 	void Apply(bool inRestsOthers);
 
 	template <class Visit>
@@ -47,7 +47,7 @@ private:
 		Ref<SceneObject> Object;
 		BonePose Rest;
 
-		// The pose so far, and what the present layer adds up.
+		// The pose of the finished layers, and the weighted mean of the current layer.
 		BonePose Pose;
 		BonePose Sum;
 		float Weight = 0.0f;
@@ -60,7 +60,7 @@ private:
 	SceneObject& m_Root;
 	bool m_HasBody;
 	std::vector<Bone> m_Bones;
-	// For each clip the bones of its tracks; -1 where there is no such object.
+	// Bone indices of each clip's tracks; -1 for root motion and missing objects.
 	std::unordered_map<const AnimationClip*, std::vector<int>> m_TrackBones;
 };
 

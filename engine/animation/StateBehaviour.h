@@ -14,35 +14,35 @@ class ValueSource;
 template <class Record>
 class RecordDescription;
 
-// What a layer of an animator plays.
+// State that a layer of an animator plays.
 struct AnimatorStateInfo
 {
-	int FullPathHash = 0;        // of "Layer.SubTree.State"; 0 for none
-	int NameHash = 0;            // of "State"
-	float NormalizedTime = 0.0f; // passes since the state began: 1.5 is the middle of the second
-	float Length = 0.0f;         // seconds of one pass, at the state's own speed
+	int FullPathHash = 0;        // hash of "Layer.SubTree.State"; 0 without a state
+	int NameHash = 0;            // hash of "State"
+	float NormalizedTime = 0.0f; // in cycles: 1.5 is halfway through the second
+	float Length = 0.0f;         // seconds per cycle, at the state's speed
 	bool IsLooping = false;
 };
 
-// A script on a state of an animator's machine; every animator has copies of its own. A class registers itself in its
-// source file and lists what controller files may fill in, as records do:
+// Script attached to an animator state; every animator has its own instances. A class registers itself in its source
+// file and describes the fields that controller files can set, as records do:
 //
 //     const engine::StateBehaviourRegistration<ReloadTreeEvents> REGISTRATION("ReloadTreeEvents");
 //     static void Describe(engine::RecordDescription<ReloadTreeEvents>& outRecord);
 class StateBehaviour : public Trackable
 {
 public:
-	// The first frame in which the state plays, be it as the target of a transition.
+	// The first frame of the state, even if it is still the target of a transition.
 	virtual void HandleStateEntered(Animator&, const AnimatorStateInfo&, int /*inLayer*/) {}
 	// Every further frame.
 	virtual void HandleStateUpdated(Animator&, const AnimatorStateInfo&, int /*inLayer*/) {}
-	// When the transition away from it has ended.
+	// When the transition to the next state has ended, or when `Animator::Play` leaves the state.
 	virtual void HandleStateLeft(Animator&, const AnimatorStateInfo&, int /*inLayer*/) {}
 };
 
 namespace details
 {
-// A behaviour as a controller file describes it.
+// Factory for a state behaviour with the fields from its controller file.
 struct BehaviourPlan
 {
 	std::function<std::unique_ptr<StateBehaviour>()> Make;

@@ -15,7 +15,7 @@ namespace engine
 namespace
 {
 
-// Numbers in sound files have their lowest byte first.
+// Reads a little-endian number.
 std::uint32_t ReadNumber(const char* inBytes, int inCount)
 {
 	std::uint32_t number = 0;
@@ -28,12 +28,12 @@ std::uint32_t ReadNumber(const char* inBytes, int inCount)
 
 constexpr std::uint32_t FORMAT_INTEGERS = 1;
 constexpr std::uint32_t FORMAT_FLOATS = 3;
-constexpr std::uint32_t FORMAT_EXTENDED = 0xfffe; // the true format follows further on
+constexpr std::uint32_t FORMAT_EXTENDED = 0xfffe; // the real format follows later in the header
 
-// An Ogg file consists of pages: a head of this size, the lengths of its pieces, then these.
+// An Ogg file consists of pages: a header of this size, the sizes of up to 255 segments, then the segments.
 constexpr std::size_t PAGE_HEAD = 27;
 constexpr std::size_t MAX_PAGE = PAGE_HEAD + 255 + 255 * 255;
-constexpr std::size_t STREAM_PLACE = 14; // of the number that all pages of one sound share
+constexpr std::size_t STREAM_PLACE = 14; // offset of the serial number of the stream
 constexpr std::uint32_t NO_TIME = 0xffffffffu;
 
 } // namespace
@@ -61,7 +61,7 @@ std::shared_ptr<AudioClip> AudioClip::LoadResource(const std::string& inPath)
 	return nullptr;
 }
 
-// The first page tells how the sound is stored, and the last one how long it is.
+// The first page holds the format, and the last one the length.
 bool AudioClip::ReadOggHeader()
 {
 	std::ifstream stream(m_File, std::ios::binary | std::ios::ate);
@@ -112,7 +112,7 @@ bool AudioClip::ReadWavHeader()
 		place += 8;
 		if (std::memcmp(bytes, "data", 4) == 0)
 		{
-			// Programs that write while they record leave the size open.
+			// Programs that write while recording leave the size open.
 			const std::uint64_t available = std::min<std::uint64_t>(size, fileSize - place);
 			m_DataOffset = static_cast<std::uint32_t>(place);
 			m_StoredCount = frameSize != 0 ? static_cast<int>(available / frameSize) : 0;
@@ -169,7 +169,7 @@ std::vector<std::int16_t> AudioClip::ReadSamples() const
 		}
 		else if (m_BytesPerSample == 1)
 		{
-			// Only samples of one byte are unsigned.
+			// 8-bit samples are unsigned, all others signed.
 			samples[i] = static_cast<std::int16_t>((static_cast<unsigned char>(*value) - 128) * 256);
 		}
 		else

@@ -12,7 +12,7 @@ namespace
 
 const Registration<AudioListener> AUDIO_LISTENER_REGISTRATION("AudioListener");
 
-std::vector<AudioListener*> g_Listeners; // in the order of their switching on
+std::vector<AudioListener*> g_Listeners; // in the order in which they were enabled
 
 } // namespace
 

@@ -5,11 +5,11 @@
 namespace engine
 {
 
-// Hears the scene from its object's place. One listens at a time: the one switched on last.
+// The listener for 3D sound, at its object's pose. Of several, the one enabled last is active.
 class AudioListener final : public Component
 {
 public:
-	// None when no listener is switched on.
+	// Returns nullptr if no listener is enabled.
 	static AudioListener* Current();
 
 	void HandleEnabled() override;

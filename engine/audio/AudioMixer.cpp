@@ -11,7 +11,7 @@ namespace engine
 namespace
 {
 
-// The first group, depth first, for which the test holds.
+// Returns the first group, depth first, that passes the test, or nullptr.
 template <class Group, class Test>
 Group* Find(Group& inGroup, Test inTest)
 {

@@ -12,16 +12,16 @@ class ValueSource;
 template <class Record>
 class RecordDescription;
 
-// A group of a mixer: what plays through it is as loud as the group and all groups above it make it.
+// Mixer group (audio bus). Its volume is combined with that of all groups above it.
 struct AudioMixerGroup
 {
 	std::string Name;
 	float Volume = 0.0f;   // in dB
-	std::string Parameter; // the exposed parameter that is its volume, or none
+	std::string Parameter; // exposed parameter for its volume; may be empty
 	std::vector<AudioMixerGroup> Groups;
 	const AudioMixerGroup* Parent = nullptr;
 
-	// The factor for the samples.
+	// Linear gain, including the groups above.
 	float Gain() const;
 
 	static void Describe(RecordDescription<AudioMixerGroup>& outRecord);
@@ -39,20 +39,20 @@ public:
 
 	static std::shared_ptr<AudioMixer> LoadResource(const std::string& inPath);
 
-	// By its exact name, or none. The mixer lives as long as one of its groups is held.
+	// Finds a group by its exact name; returns nullptr if there is none. The group keeps the mixer alive.
 	static std::shared_ptr<AudioMixerGroup> FindGroup(const std::shared_ptr<AudioMixer>& inMixer,
 	                                                  std::string_view inName);
 
-	// Exposed parameters in dB; false when the mixer has none of that name.
+	// Sets an exposed parameter, in dB. Returns false if the mixer has no such parameter.
 	bool SetParameter(std::string_view inName, float inValue);
-	// SILENCE for a missing one.
+	// In dB; SILENCE if there is no such parameter.
 	float Parameter(std::string_view inName) const;
 
 private:
 	AudioMixerGroup m_Master;
 };
 
-// In data files a group is the mixer's path, a colon and the group's name: "AudioMixer:Effects".
+// In data files, a group is the mixer's path, a colon and the group's name: "AudioMixer:Effects".
 void ReadValue(const ValueSource& inSource, std::shared_ptr<AudioMixerGroup>& outValue);
 
 } // namespace engine

@@ -23,13 +23,13 @@ namespace
 {
 
 constexpr float SPEED_OF_SOUND = 343.0f;
-// Every so many metres the air takes half of the high tones.
+// Air absorption: the gain of the high frequencies halves over this distance, in metres.
 constexpr float HALF_BRIGHT = 28.0f;
-// What is near is heard by itself, what is far mostly by its echo.
+// Reverb: near sounds are mostly dry, distant ones mostly reverberant.
 constexpr float NEAREST_ECHO = 0.1f;
 constexpr float FULL_ECHO_DISTANCE = 60.0f;
 
-// Something that the device plays.
+// A voice of the device.
 struct Sound
 {
 	AudioDevice::Voice Voice = 0;
@@ -43,10 +43,10 @@ struct Sound
 	float LastDistance = -1.0f;
 	bool IsPaused = false;
 	double LastHeard = 0.0;
-	bool IsVirtual = false; // as nobody hears it
-	// How it began.
+	bool IsVirtual = false; // paused while inaudible
+	// Values at its start, for SoundEvent.
 	double BeginTime = 0.0;
-	double EndTime = 0.0; // if it is let alone
+	double EndTime = 0.0; // unless it is stopped; loops: BeginTime
 	float BeginGain = 1.0f;
 	float BeginPitch = 1.0f;
 	float BeginDistance = -1.0f;
@@ -85,7 +85,7 @@ float Attenuation(const AudioSource& inSource, float inDistance)
 	return 0.0f;
 }
 
-// Works out how it sounds for the listener of this moment.
+// Computes the voice settings for the current listener.
 VoiceSettings Hear(Sound& outSound)
 {
 	static const AudioSource atPoint;
@@ -118,14 +118,14 @@ VoiceSettings Hear(Sound& outSound)
 	if (outSound.LastDistance >= 0.0f && Time::Delta() > 0.0f)
 	{
 		const float recession = (distance - outSound.LastDistance) / Time::Delta() * source.DopplerLevel() * blend;
-		// A jump across the map is no motion.
+		// Limits the Doppler effect, since a teleport is no motion.
 		settings.Pitch *= std::clamp(SPEED_OF_SOUND / (SPEED_OF_SOUND + std::max(recession, -300.0f)), 0.5f, 2.0f);
 	}
 	outSound.LastDistance = distance;
 	return settings;
 }
 
-// A loop in an empty room need not be decoded. Once somebody comes near, it goes on where it would be by then.
+// Virtual voices: pauses inaudible loops, and resumes them where they would be by then.
 void VirtualizeInaudible(Sound& ioSound, const VoiceSettings& inSettings)
 {
 	constexpr double SECONDS_TO_FADE = 0.5;
@@ -221,7 +221,7 @@ void AudioOutput::HandOver(std::unique_ptr<AudioDevice> inSuccessor)
 {
 	g_Device = std::move(inSuccessor);
 	std::erase_if(g_Sounds, [](Sound& ioSound) {
-		const double since = AudioSource::ClockNow() - ioSound.BeginTime; // below 0 before it begins
+		const double since = AudioSource::ClockNow() - ioSound.BeginTime; // negative before it begins
 		const AudioSource* main = ioSound.IsOneShot ? nullptr : ioSound.Source.Get();
 		std::optional<double> place = std::max(since, 0.0) * ioSound.BeginPitch;
 		if (main != nullptr)

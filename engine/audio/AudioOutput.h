@@ -15,17 +15,18 @@ class AudioSource;
 struct SoundEvent;
 enum class SoundCause;
 
-// The way from the sources to the sound device. Without a device nothing is kept and nothing is worked out.
+// Plays the audio sources on the audio device: virtual voices, distance attenuation, Doppler effect, air absorption and
+// reverb. Without a device, as on servers, it tracks no sounds.
 class AudioOutput
 {
 public:
-	// Before the first scene; none takes it away.
+	// Call it before the first scene; nullptr removes the device.
 	static void SetDevice(std::unique_ptr<AudioDevice> inDevice);
 
-	// Nothing is heard, and nothing told, without a device.
+	// Raised when a sound starts or ends. Never without a device.
 	static inline Event<const SoundEvent&> OnPlayback;
 
-	// For the frame alone, at its end.
+	// Called by Frame, at the end of each frame.
 	static void Update();
 
 private:
@@ -34,11 +35,11 @@ private:
 	struct PlayRequest
 	{
 		std::shared_ptr<AudioClip> Clip = {};
-		AudioSource* Source = nullptr; // none for a sound at a point
+		AudioSource* Source = nullptr; // nullptr for PlayAtPoint
 		bool IsOneShot = false;
 		Vector3 Point = {};
 		float Volume = 1.0f;
-		std::shared_ptr<AudioMixerGroup> Group = {}; // of a sound at a point
+		std::shared_ptr<AudioMixerGroup> Group = {}; // for PlayAtPoint only
 		double FromSecond = 0.0;
 		double Delay = 0.0;
 	};
@@ -46,9 +47,9 @@ private:
 	static void Stop(const AudioSource& inSource, bool inWithOneShots, SoundCause inCause);
 	static void Seek(const AudioSource& inSource, double inSecond);
 	static void SetPaused(const AudioSource& inSource, bool inIsPaused);
-	// What plays goes on there from where it is.
+	// Switches to a replacement device. Sounds go on from where they are.
 	static void HandOver(std::unique_ptr<AudioDevice> inSuccessor);
-	// Starts it at the end of this frame, if it still plays on waking then.
+	// Plays the source at the end of this frame if it is still enabled and set to play on waking.
 	static void WakeLater(AudioSource& inSource);
 };
 

@@ -91,7 +91,7 @@ void AudioSource::SetClip(std::shared_ptr<AudioClip> inClip)
 void AudioSource::PlayScheduled(double inClockTime)
 {
 	AudioOutput::Stop(*this, false, SoundCause::Replaced);
-	// A pause counts as nothing playing.
+	// Playing a paused source again resumes it.
 	if (m_IsStarted && !m_IsPaused)
 	{
 		m_BasePosition = 0.0;
@@ -177,7 +177,7 @@ void AudioSource::SetLooping(bool inIsLooping)
 void AudioSource::SetPitch(float inPitch)
 {
 	Rebase();
-	// The clock never runs backwards, nor does a sound.
+	// Clips cannot play backwards.
 	m_Pitch = std::max(inPitch, 0.01f);
 }
 

@@ -14,39 +14,39 @@ class AudioClip;
 struct AudioMixerGroup;
 enum class SoundCause;
 
-// How the volume of a sound in space falls with the distance.
+// Distance attenuation.
 enum class AudioRolloff
 {
 	Logarithmic, // half as loud at twice the minimum distance
-	Linear,      // from the minimum distance down to nothing at the maximum distance
+	Linear,      // down to silence at the maximum distance
 	Custom
 };
 
-// Plays sounds from its object's place. What plays and how far it has come follows the audio clock alone, so it is
-// the same on a server, where nothing sounds.
+// Plays sounds from its object's position. What plays, and how far it is, depends on the audio clock alone, so it is
+// the same on a server, which has no audio device.
 class AudioSource final : public Component
 {
 public:
-	// In seconds; goes on unscaled, frame by frame.
+	// Unscaled time in seconds, constant within a frame.
 	static double ClockNow();
-	// Plays a clip in space once, without a source; no clip is fine.
+	// Plays a clip once at a point in space, without a source. Ignores nullptr.
 	static void PlayAtPoint(const std::shared_ptr<AudioClip>& inClip, const Vector3& inPosition, float inVolume = 1.0f,
 	                        const std::shared_ptr<AudioMixerGroup>& inGroup = nullptr);
 
 	const std::shared_ptr<AudioClip>& Clip() const { return m_Clip; }
-	// Another clip ends what is playing.
+	// A different clip stops the current one.
 	void SetClip(std::shared_ptr<AudioClip> inClip);
 
-	// From the start, or from where SetPlaybackTime has put it while nothing played.
+	// Plays from the start, or from the position that SetPlaybackTime has set while nothing played.
 	void Play() { PlayScheduled(ClockNow()); }
-	// The same at a moment of the audio clock.
+	// Plays the clip at a time of the audio clock.
 	void PlayScheduled(double inClockTime);
-	// One more sound over whatever plays; ends by itself or with `Stop`.
+	// Plays another sound on top of the current ones, until it ends or `Stop` is called.
 	void PlayOneShot(const std::shared_ptr<AudioClip>& inClip, float inVolume = 1.0f);
 	void Stop();
 	void Pause();
 	void Resume();
-	// Also while a one-shot sounds or a scheduled start is awaited, but not in a pause.
+	// True during one-shots, which Pause() does not stop, and before a scheduled start. Otherwise false while paused.
 	bool IsPlaying() const;
 
 	// Seconds into the clip; 0 once it has ended.
@@ -54,17 +54,17 @@ public:
 	void SetPlaybackTime(float inSeconds);
 
 	bool IsLooping() const { return m_IsLooping; }
-	// One that stops looping plays to the end of its pass.
+	// When switched off, the clip plays to its end.
 	void SetLooping(bool inIsLooping);
 	float Pitch() const { return m_Pitch; }
 	void SetPitch(float inPitch);
 	float Volume() const { return m_Volume; }
 	void SetVolume(float inVolume) { m_Volume = inVolume; }
 
-	// 0: the same everywhere, 1: in space.
+	// 0: 2D, 1: 3D.
 	float SpatialBlend() const { return m_SpatialBlend; }
 	void SetSpatialBlend(float inBlend) { m_SpatialBlend = inBlend; }
-	// -1 left to 1 right, as far as the sound is not in space.
+	// -1 left to 1 right. Fades out with the spatial blend.
 	float StereoPan() const { return m_StereoPan; }
 	void SetStereoPan(float inPan) { m_StereoPan = inPan; }
 	float MinDistance() const { return m_MinDistance; }
@@ -73,7 +73,7 @@ public:
 	void SetMaxDistance(float inDistance) { m_MaxDistance = inDistance; }
 	AudioRolloff Rolloff() const { return m_Rolloff; }
 	void SetRolloff(AudioRolloff inRolloff) { m_Rolloff = inRolloff; }
-	// Volume over distance / maximum distance.
+	// Volume over distance / MaxDistance().
 	const Curve& CustomRolloff() const { return m_CustomRolloff; }
 	void SetCustomRolloff(Curve inCurve) { m_CustomRolloff = std::move(inCurve); }
 	float DopplerLevel() const { return m_DopplerLevel; }
@@ -81,7 +81,7 @@ public:
 	const std::shared_ptr<AudioMixerGroup>& OutputGroup() const { return m_OutputGroup; }
 	void SetOutputGroup(std::shared_ptr<AudioMixerGroup> inGroup) { m_OutputGroup = std::move(inGroup); }
 	bool PlaysOnWake() const { return m_PlaysOnWake; }
-	// Asked at the end of the frame in which the source was switched on.
+	// Evaluated at the end of the frame in which the source was enabled.
 	void SetPlaysOnWake(bool inPlays) { m_PlaysOnWake = inPlays; }
 
 	void HandleEnabled() override;
@@ -92,10 +92,10 @@ public:
 private:
 	friend class AudioOutput;
 
-	// Where the clip stands at this moment, or none once it has ended.
+	// Current position in the clip, or std::nullopt after its end.
 	std::optional<double> Position() const;
 	void StopFor(SoundCause inCause);
-	// Lets the position run on from here, under new conditions.
+	// Makes the current position the new base, before speed, looping or position change.
 	void Rebase();
 
 	std::shared_ptr<AudioClip> m_Clip;
@@ -112,10 +112,9 @@ private:
 	bool m_IsLooping = false;
 	bool m_PlaysOnWake = true;
 
-	bool m_IsStarted = false; // also after its end, as long as nobody has asked
+	bool m_IsStarted = false; // may still be set after the end
 	bool m_IsPaused = false;
-	// The clip stood, or will stand, there at that moment of the clock; while nothing plays, the next start begins
-	// there.
+	// Position in the clip at m_BaseTime. While nothing plays, the next start begins there.
 	double m_BasePosition = 0.0;
 	double m_BaseTime = 0.0;
 	double m_OneShotsEnd = 0.0;

@@ -7,8 +7,7 @@
 namespace engine
 {
 
-// Plays everything, and nobody hears it: for players without ears, of whom `AudioOutput::OnPlayback` shall tell all the
-// same.
+// Null device: plays without output, so that `AudioOutput::OnPlayback` works without a sound card.
 class NullAudioDevice : public AudioDevice
 {
 public:
@@ -25,7 +24,7 @@ private:
 	{
 		float Length = 0.0f;
 		float Place = 0.0f;
-		double Time = 0.0; // of that place; later than now while it waits
+		double Time = 0.0; // when it was at Place; future while delayed
 		bool IsPaused = false;
 	};
 

@@ -10,31 +10,31 @@ class AudioSource;
 enum class SoundCause
 {
 	Played,
-	Woke, // its source plays on waking
-	// --- The end ---
+	Woke, // started by PlaysOnWake
+	// --- Played to the end ---
 	HeardOut,
 	// --- Cut off ---
-	Replaced, // by another clip, or by the same one from its beginning
+	Replaced, // by another clip, or restarted
 	Stopped,
-	SwitchedOff, // its source was
+	SwitchedOff, // its source was disabled
 	SourceGone,
-	NoVoice // never heard: too much sounds already
+	NoVoice // the device has no free voice
 };
 
-// What changes of all that is heard, for who writes it down.
+// Start or end of a sound, for logs and tests.
 struct SoundEvent
 {
 	const AudioClip& Clip;
-	const AudioSource* Source = nullptr; // none for a sound at a point, and for one whose source is gone
+	const AudioSource* Source = nullptr; // nullptr for PlayAtPoint and destroyed sources
 	SoundCause Cause = SoundCause::Played;
 	float Seconds = 0.0f;   // since it began
-	float Left = 0.0f;      // that it would have gone on; none of a loop, which has no end
-	float Gain = 1.0f;      // when it began, for the listener
-	float Pitch = 1.0f;     // likewise
-	float Distance = -1.0f; // from the listener, likewise; below 0 for what is everywhere
+	float Left = 0.0f;      // remaining seconds; 0 for loops
+	float Gain = 1.0f;      // at its start, as the listener hears it
+	float Pitch = 1.0f;     // at its start
+	float Distance = -1.0f; // from the listener at its start; negative: 2D
 
 	bool IsBeginning() const { return Cause == SoundCause::Played || Cause == SoundCause::Woke; }
-	// Nobody misses its very end.
+	// Missing the last moments of a sound does not count.
 	bool IsCutOff() const { return !IsBeginning() && Cause != SoundCause::HeardOut && Left > 0.05f; }
 };
 

@@ -22,12 +22,12 @@ namespace engine
 namespace
 {
 
-// Things that stand still never meet each other.
+// Collision groups. Objects that the physics does not move never collide with each other.
 constexpr int MOVED_BY_PHYSICS = 1;
 constexpr int MOVED_BY_OTHERS = 2;
 
-constexpr float BOTTOMLESS = -1000.0f;  // what fell out of the level no longer keeps the world awake
-constexpr float TELEPORT_SPEED = 50.0f; // nothing is hit by what jumps that fast
+constexpr float BOTTOMLESS = -1000.0f;  // fallen bodies below this are put to sleep
+constexpr float TELEPORT_SPEED = 50.0f; // faster kinematic objects do not push bodies
 
 bool LayersMeet(std::uint32_t inLayersA, std::uint32_t inLayersB)
 {
@@ -41,7 +41,7 @@ bool LayersMeet(std::uint32_t inLayersA, std::uint32_t inLayersB)
 	return false;
 }
 
-// Among the parts of a body, whose colliders may lie on several layers.
+// Collision filter for the parts of bodies, whose colliders may be on different layers.
 bool PartsMeet(const btCollisionShape* inA, const btCollisionShape* inB)
 {
 	const auto* a = static_cast<const ColliderProxy*>(inA->getUserPointer());
@@ -52,7 +52,7 @@ bool PartsMeet(const btCollisionShape* inA, const btCollisionShape* inB)
 btDefaultCollisionConstructionInfo SmallPools()
 {
 	btDefaultCollisionConstructionInfo info;
-	// The first pages of the pools; a server should be small.
+	// Small initial pools, to save memory on servers.
 	info.m_defaultMaxPersistentManifoldPoolSize = 128;
 	info.m_defaultMaxCollisionAlgorithmPoolSize = 128;
 	return info;
@@ -63,7 +63,7 @@ const CollisionObject& SolidOf(const btCollisionObject& inObject)
 	return *static_cast<const CollisionObject*>(inObject.getUserPointer());
 }
 
-// Bullet has no use for a kinematic body that nothing can touch.
+// Bullet does not need kinematic bodies without solid colliders and joints.
 bool IsNeeded(const BodyProxy& inBody)
 {
 	return !inBody.Owner.IsKinematic() || inBody.IsJointed ||
@@ -94,7 +94,7 @@ bool BodyWorld::LayerDispatcher::needsCollision(const btCollisionObject* inA, co
 	return LayersMeet(SolidOf(*inA).Layers, SolidOf(*inB).Layers) && btCollisionDispatcher::needsCollision(inA, inB);
 }
 
-// --- Colliders on their own ---
+// --- Colliders without a rigid body ---
 
 void BodyWorld::Update(ColliderProxy& ioProxy, BodyProxy* inBody, bool inIsReshaped)
 {
@@ -132,13 +132,13 @@ void BodyWorld::UpdatePart(ColliderProxy& ioProxy, bool inIsSolid, bool inIsResh
 	{
 		return;
 	}
-	// The body usually moves as a whole; then its shape stays what it is.
+	// Usually the body moves as a whole, which does not change its shape.
 	constexpr float SAME_PLACE = 1e-3f;
 	const SceneObject& object = ioProxy.Body->Owner.Holder();
 	const Quaternion inverse = object.Rotation().Inverse();
 	const Vector3 center = inverse * (ioProxy.Shape.Center - object.Position());
 	const Quaternion rotation = inverse * ioProxy.Shape.Rotation;
-	// A capsule is the same however it is turned about itself, and a character's stays upright while its body turns.
+	// Ignores the rotation of a capsule about its own axis: a character's capsule stays upright while its body turns.
 	const bool isRound = ioProxy.Shape.Form == CollisionShape::Kind::Capsule;
 	const bool hasTurned = isRound ? Distance(rotation.Up(), ioProxy.PartRotation.Up()) > SAME_PLACE
 	                               : std::abs(Dot(rotation, ioProxy.PartRotation)) < 1.0f - SAME_PLACE * SAME_PLACE;
@@ -177,7 +177,7 @@ void BodyWorld::MakeAlone(ColliderProxy& ioProxy)
 	CollisionObject& solid = *ioProxy.Solid;
 	AddShape(solid, ioProxy);
 	btCollisionShape* shape = solid.Shapes.front().get();
-	// What belongs to a character moves all the time and pushes bodies aside.
+	// Colliders of characters move all the time and push bodies aside, so they are kinematic.
 	if (ioProxy.Character != nullptr)
 	{
 		solid.Object = std::make_unique<btRigidBody>(0.0f, nullptr, shape);
@@ -218,7 +218,7 @@ void BodyWorld::PutIntoWorld(CollisionObject& ioObject, int inGroup)
 {
 	btCollisionObject& object = *ioObject.Object;
 	object.setUserPointer(&ioObject);
-	object.setFriction(0.77f); // of two things together 0.6
+	object.setFriction(0.77f); // two objects together: 0.6
 	object.setRollingFriction(0.02f);
 	object.setSpinningFriction(0.02f);
 	const int mask = inGroup == MOVED_BY_PHYSICS ? MOVED_BY_PHYSICS | MOVED_BY_OTHERS : MOVED_BY_PHYSICS;
@@ -228,8 +228,8 @@ void BodyWorld::PutIntoWorld(CollisionObject& ioObject, int inGroup)
 	}
 	else
 	{
-		// Only where pairs are looked for: Bullet walks through its list of objects several times a step, and a level
-		// has thousands that never move.
+		// Adds the object to the broadphase only. Bullet iterates over its list of objects several times per step, and
+		// a level has thousands that never move.
 		btVector3 low;
 		btVector3 high;
 		object.getCollisionShape()->getAabb(object.getWorldTransform(), low, high);
@@ -263,7 +263,8 @@ void BodyWorld::TakeFromWorld(CollisionObject& ioObject)
 
 void BodyWorld::SetMoving(CollisionObject& ioObject, const Vector3& inWay, const Quaternion& inTurn)
 {
-	// The frame moved it once, however many steps follow: it pushes with the speed that it has over the whole frame.
+	// The frame moves the object once, for any number of physics steps, so its velocity is the average over the whole
+	// frame.
 	const float seconds = std::max(Time::Delta(), static_cast<float>(Time::PHYSICS_STEP));
 	const Vector3 velocity = inWay / seconds;
 	btRigidBody& body = *ioObject.Body();
@@ -318,7 +319,7 @@ void BodyWorld::Remove(BodyProxy& ioProxy)
 	{
 		TakeFromWorld(ioProxy.Solid);
 	}
-	// Its colliders are on their own, or belong to another body above.
+	// Its colliders now have no body, or belong to a body further up.
 	for (ColliderProxy* part : ioProxy.Parts)
 	{
 		part->Body = nullptr;
@@ -339,7 +340,7 @@ void BodyWorld::MarkDirty(BodyProxy& ioProxy)
 
 void BodyWorld::HandleMoved(BodyProxy& ioProxy)
 {
-	// The limbs of all who live, the masks and the weapons in their hands.
+	// True for most: the limbs of living characters, their masks and held weapons.
 	if (ioProxy.Solid.Object == nullptr && !IsNeeded(ioProxy))
 	{
 		return;
@@ -351,7 +352,7 @@ void BodyWorld::HandleMoved(BodyProxy& ioProxy)
 	}
 	else if (m_Written != &ioProxy && ioProxy.Solid.Object != nullptr)
 	{
-		// The body above it took it along; its own place is what the physics says.
+		// Moved along with the body above it. Its own simulated pose is written again afterwards.
 		m_ToWrite.push_back(&ioProxy);
 	}
 }
@@ -388,7 +389,7 @@ void BodyWorld::UpdateBody(BodyProxy& ioProxy)
 		MoveBody(ioProxy);
 	}
 	ioProxy.HasMoved = false;
-	// Read, so that its object tells of the next move.
+	// Reading the pose re-arms its change notification.
 	ioProxy.Position = ioProxy.Owner.Holder().Position();
 	ioProxy.Rotation = ioProxy.Owner.Holder().Rotation();
 }
@@ -427,7 +428,8 @@ void BodyWorld::ApplySettings(BodyProxy& ioProxy)
 		return;
 	}
 	const RigidBody& owner = ioProxy.Owner;
-	// Bullet's damping is the share lost in a second, ours is taken off step by step.
+	// Our drag multiplies the velocity by (1 - drag * STEP) in each step; Bullet's damping is the fraction lost per
+	// second.
 	const auto toDamping = [](float inDrag) {
 		constexpr float STEP = static_cast<float>(Time::PHYSICS_STEP);
 		return 1.0f - std::pow(std::max(1.0f - inDrag * STEP, 0.0f), 1.0f / STEP);
@@ -498,7 +500,7 @@ void BodyWorld::Step()
 
 void BodyWorld::ReportContacts()
 {
-	constexpr float TOUCHING = 0.01f; // Bullet lists points before things really touch
+	constexpr float TOUCHING = 0.01f; // Bullet reports points before objects touch
 	for (int i = 0; i < m_Dispatcher.getNumManifolds(); ++i)
 	{
 		const btPersistentManifold& manifold = *m_Dispatcher.getManifoldByIndexInternal(i);
@@ -509,7 +511,8 @@ void BodyWorld::ReportContacts()
 			const btManifoldPoint& point = manifold.getContactPoint(j);
 			if (point.getDistance() < TOUCHING)
 			{
-				// On the one that holds still: the other may have sunk in deep before it was stopped.
+				// Uses the point on the object that holds still, since the moving one may have penetrated deeply before
+				// it was stopped.
 				const bool isBMoved = a.isStaticOrKinematicObject();
 				CollisionEvents::The().AddContact(
 				    SolidOf(a).PlaceAt(point.m_partId0, point.m_index0),
@@ -534,7 +537,7 @@ void BodyWorld::WriteBack()
 		}
 	}
 	m_IsWriting = true;
-	// Writing one may add those below it again.
+	// By index: writing a body may append the bodies below it.
 	for (std::size_t i = 0; i < m_ToWrite.size(); ++i)
 	{
 		WriteBack(*m_ToWrite[i]);
@@ -561,7 +564,7 @@ void BodyWorld::WriteBack(BodyProxy& ioProxy)
 	}
 	m_Written = &ioProxy;
 	object.SetPose(position, rotation);
-	// Read, so that its object tells of the next move.
+	// Reading the pose re-arms its change notification.
 	ioProxy.Position = object.Position();
 	ioProxy.Rotation = object.Rotation();
 }

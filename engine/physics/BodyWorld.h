@@ -19,61 +19,61 @@ namespace engine
 class Joint;
 class RigidBody;
 
-// One thing in Bullet's world: a rigid body with all its solid colliders, or a collider of its own. The user pointer
-// of a shape is its ColliderProxy, that of the object is this.
+// An object in Bullet's world: a rigid body with all its solid colliders, or a single collider without a body. The user
+// pointer of a shape is its ColliderProxy, that of the btCollisionObject is this.
 struct CollisionObject
 {
 	std::unique_ptr<btCollisionObject> Object;
 	std::vector<std::unique_ptr<btCollisionShape>> Shapes;
-	std::vector<std::shared_ptr<const MeshGeometry>> Geometries; // that the shapes refer to
+	std::vector<std::shared_ptr<const MeshGeometry>> Geometries; // used by the shapes
 	std::unique_ptr<btCompoundShape> Compound;
 	std::uint32_t Layers = 0;
 
 	btRigidBody* Body() const { return Object != nullptr ? btRigidBody::upcast(Object.get()) : nullptr; }
 	btCollisionShape* WholeShape() const;
-	// The collider that a point of a manifold is on.
+	// Returns the collider that a contact point of a manifold lies on.
 	ColliderProxy& PlaceAt(int inPartId, int inIndex) const;
 };
 
-// What the physics keeps of a rigid body while it is switched on.
+// Physics state of an enabled rigid body.
 struct BodyProxy
 {
 	explicit BodyProxy(RigidBody& inOwner) : Owner(inOwner) {}
 
-	// Pooled things such as spent shells come and go all the time.
+	// Pooled objects such as shell casings are enabled and disabled all the time.
 	static void* operator new(std::size_t inSize) { return BlockPool::Take(inSize); }
 	static void operator delete(void* inPlace, std::size_t inSize) { BlockPool::Return(inPlace, inSize); }
 
 	RigidBody& Owner;
-	std::vector<ColliderProxy*> Parts; // triggers, too
-	CollisionObject Solid;             // empty for a kinematic body that nothing can touch
-	Vector3 MassCenter;                // from the object's position, turning with it
-	Vector3 Position;                  // of the object, when Bullet last heard of it
+	std::vector<ColliderProxy*> Parts; // its colliders, including triggers
+	CollisionObject Solid;             // empty if Bullet does not need it
+	Vector3 MassCenter;                // centre of mass in the object's unscaled space
+	Vector3 Position;                  // of the object, when last synchronised with Bullet
 	Quaternion Rotation;
-	bool IsDirty = false; // waits for the next step
+	bool IsDirty = false; // updated before the next step
 	bool IsReshaped = true;
 	bool HasMoved = false;
-	bool IsJointed = false; // to a body that the physics moves
+	bool IsJointed = false; // a joint connects it to another body
 };
 
-// The world in which Bullet moves the rigid bodies. It is stepped only while one of them is awake.
+// Rigid body simulation with Bullet. Steps are skipped while all bodies sleep.
 class BodyWorld
 {
 public:
 	static BodyWorld& The();
 
-	// A collider has moved or changed; `inIsReshaped` when it is not just somewhere else.
+	// Call it when a collider has moved or changed; `inIsReshaped` unless only its pose has.
 	void Update(ColliderProxy& ioProxy, BodyProxy* inBody, bool inIsReshaped);
 	void Remove(ColliderProxy& ioProxy);
 
 	void Add(BodyProxy& inPlace);
 	void Remove(BodyProxy& ioProxy);
 	void MarkDirty(BodyProxy& ioProxy);
-	// Its object has been moved, by whomever.
+	// Call it when its object has moved, by game code or by the physics.
 	void HandleMoved(BodyProxy& ioProxy);
-	// Mass, drag, gravity and velocities.
+	// Applies drag, gravity and velocities. The mass needs a new Bullet body.
 	void ApplySettings(BodyProxy& ioProxy);
-	// Makes Bullet's body current at once, for those who must ask it something.
+	// Updates Bullet's body immediately, for callers that are about to query it.
 	void Refresh(BodyProxy& ioProxy);
 
 	void Add(Joint& inJoint);
@@ -83,7 +83,7 @@ public:
 	void Step();
 
 private:
-	// Decides by layers who touches whom, also for the look-ahead of fast bodies.
+	// Filters collisions by layer, also for continuous collision detection.
 	class LayerDispatcher final : public btCollisionDispatcher
 	{
 	public:
@@ -95,11 +95,11 @@ private:
 	{
 	public:
 		using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
-		// Bullet keeps what its last step foresaw.
+		// Bullet does not free the predictive contacts of its last step.
 		~World() override { releasePredictiveContacts(); }
 
 	protected:
-		// Ours know better how fast the frame has moved them.
+		// Keeps the velocities of kinematic bodies, which SetMoving has computed.
 		void saveKinematicState(btScalar) override {}
 	};
 
@@ -112,7 +112,7 @@ private:
 	void PutIntoWorld(CollisionObject& ioObject, int inGroup);
 	void TakeFromWorld(CollisionObject& ioObject);
 	void SetMoving(CollisionObject& ioObject, const Vector3& inWay, const Quaternion& inTurn);
-	// Sleeping bodies that it touches or may have held.
+	// Wakes sleeping bodies whose bounding boxes overlap the object's: they touch it or may rest on it.
 	void WakeAround(const CollisionObject& inObject);
 
 	void UpdateBody(BodyProxy& ioProxy);
@@ -137,9 +137,9 @@ private:
 
 	std::vector<BodyProxy*> m_Bodies;
 	std::vector<BodyProxy*> m_Stale;
-	std::vector<CollisionObject*> m_Moving; // kinematic ones that have moved since the last step
+	std::vector<CollisionObject*> m_Moving; // kinematic objects moved since the last step
 	std::vector<Joint*> m_Joints;
-	std::vector<Joint*> m_Springs; // those that Bullet does not know
+	std::vector<Joint*> m_Springs; // joints without a Bullet constraint
 	std::vector<BodyProxy*> m_ToWrite;
 	const BodyProxy* m_Written = nullptr;
 	bool m_AreJointsStale = false;

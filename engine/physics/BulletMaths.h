@@ -1,6 +1,6 @@
 #pragma once
 
-// Included by this folder's source files only, like every header of Bullet.
+// Converts vectors and rotations to and from Bullet's types.
 
 #include "engine/maths/Quaternion.h"
 
@@ -9,9 +9,8 @@
 namespace engine
 {
 
-// Bullet gets our numbers as they are, though its own world is thought of as right-handed. Its formulas never say
-// which way the axes run: a mirrored world obeys the same laws, as long as positions, rotations and angular velocities
-// all come from the same side. So nothing is ever converted, here or anywhere else.
+// Values are not mirrored, although our coordinates are left-handed and Bullet's are meant to be right-handed. Its
+// formulas do not depend on that, as long as positions, rotations and angular velocities all use the same convention.
 inline btVector3 ToBullet(const Vector3& inVector)
 {
 	return {inVector.X, inVector.Y, inVector.Z};

@@ -55,7 +55,7 @@ btCollisionShape* CollisionObject::WholeShape() const
 
 ColliderProxy& CollisionObject::PlaceAt(int inPartId, int inIndex) const
 {
-	// Of a part that is a surface, Bullet tells the triangle in place of the part.
+	// For triangle meshes, Bullet reports the triangle instead of the part.
 	const bool isPart = inPartId < 0 && inIndex >= 0 && inIndex < static_cast<int>(Shapes.size());
 	const btCollisionShape& shape = Compound != nullptr && isPart ? *Shapes[inIndex] : *Shapes.front();
 	return *static_cast<ColliderProxy*>(shape.getUserPointer());
@@ -89,7 +89,7 @@ Vector3 JoinShapes(CollisionObject& ioObject, const std::vector<ColliderProxy*>&
 		}
 	}
 	const Vector3 middle = parts.empty() ? Vector3::Zero() : sum / weight;
-	// A single upright shape can do without the frame around it, and can then look ahead.
+	// A single unrotated shape needs no compound shape, which continuous collision detection does not support.
 	const bool isSimple =
 	    parts.size() == 1 && std::abs(parts.front()->PartRotation.W) > 0.999999f && parts.front()->PartCenter == middle;
 	if (!isSimple)

@@ -5,16 +5,16 @@
 namespace engine
 {
 
-// Makes Bullet's shapes for colliders.
+// Creates Bullet's shapes for colliders.
 
 void AddShape(CollisionObject& ioObject, ColliderProxy& inProxy);
 
-// One shape for all solid parts of a body; gives back their middle, seen from the body's object.
+// Combines all solid parts of a body into one shape. Returns their centre, relative to the body's object.
 Vector3 JoinShapes(CollisionObject& ioObject, const std::vector<ColliderProxy*>& inParts);
 
 btVector3 InertiaOf(const CollisionObject& inObject, float inMass);
 
-// Lets Bullet search the way ahead of a fast small body, which could pass through a wall between two steps.
+// Enables continuous collision detection, so that small fast bodies do not tunnel through walls.
 void EnableCcd(btRigidBody& ioBody);
 
 } // namespace engine

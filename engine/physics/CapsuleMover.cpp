@@ -15,13 +15,13 @@ namespace engine
 namespace
 {
 
-// The capsule keeps a little away from everything. It is stopped at half that gap and then set back to the whole, so
-// that walking along a floor or a wall never counts as running into it.
+// Skin width: the capsule keeps this distance from all colliders. It is stopped at half of it and then moved back to
+// the full distance, so that walking along a floor or a wall never counts as a collision.
 constexpr float SKIN_WIDTH = 0.002f;
 constexpr float STOPPING_GAP = SKIN_WIDTH * 0.5f;
 constexpr float MIN_MOVE = 1e-5f;
 
-// Below this, what is touched is a wall or the rim of a ledge: the capsule slips off it.
+// Contacts with a smaller normal.Y are walls or the rims of ledges: the capsule slides off them.
 constexpr float RIM_NORMAL = 0.35f;
 
 constexpr Vector3 DOWN{0.0f, -1.0f, 0.0f};
@@ -76,7 +76,7 @@ void CapsuleMover::Gather(const Vector3& inDisplacement)
 {
 	Bounds around = BoxOf(m_Line, m_Radius);
 	around.Encapsulate(BoxOf(m_Line + inDisplacement, m_Radius));
-	// A slope may lead it higher than a step; nothing leads it farther than it walks.
+	// A slope may raise the capsule by more than a step, but not by more than the distance it walks.
 	const float reach = std::max(m_Limits.StepOffset, Flat(inDisplacement).Length()) + 0.05f;
 	around.HalfExtents += {0.05f, reach, 0.05f};
 
@@ -103,7 +103,7 @@ void CapsuleMover::PushOut()
 	}
 	if (left < tightest)
 	{
-		// Wedged in: one thing would push it ever deeper into another, in the end through the floor.
+		// Wedged in: one obstacle would push the capsule ever deeper into another, and finally through the floor.
 		m_Line = before;
 	}
 }
@@ -190,7 +190,7 @@ void CapsuleMover::WalkSideways(Vector3 inWay)
 		inWay = Flat(inWay);
 		if (normal.Y >= m_WalkableNormal)
 		{
-			// Up a slope without losing pace.
+			// Walks up a slope at full horizontal speed.
 			inWay.Y = -Dot(inWay, normal) / normal.Y;
 			continue;
 		}
@@ -200,7 +200,7 @@ void CapsuleMover::WalkSideways(Vector3 inWay)
 		}
 		const Vector3 side = Flat(normal).Normalized();
 		inWay -= side * std::min(Dot(inWay, side), 0.0f);
-		// In a corner, the second wall would lead it back into the first one.
+		// In a corner, the second wall would redirect the capsule into the first one.
 		if (side == Vector3::Zero() || Dot(inWay, wall) < -MIN_MOVE)
 		{
 			return;
@@ -211,7 +211,7 @@ void CapsuleMover::WalkSideways(Vector3 inWay)
 
 bool CapsuleMover::StepUp(Vector3& ioWay, const Stop& inStop)
 {
-	// A finger comes down a little behind the edge, from as high as a step may be.
+	// Probes for ground just behind the edge, from the maximum step height down.
 	constexpr float FINGER = 0.01f;
 	constexpr float BEHIND = 0.03f;
 	const float reach = m_HighestStep - (m_Line.A.Y - m_Radius);
@@ -242,7 +242,7 @@ bool CapsuleMover::StepUp(Vector3& ioWay, const Stop& inStop)
 
 void CapsuleMover::Descend(float inFall, bool inFollows)
 {
-	// Whoever stood on the ground stays on it down a slope or a stair, instead of flying off at every edge.
+	// Ground snapping: a grounded character follows slopes and stairs downwards instead of taking off at every edge.
 	const float follow = inFollows ? m_Limits.StepOffset : 0.0f;
 	const float fall = inFall + m_Raised;
 	const std::optional<Stop> stop = Sweep(m_Line, m_Radius, DOWN * (fall + follow + 2.0f * SKIN_WIDTH));
@@ -279,7 +279,7 @@ void CapsuleMover::SlideDown(Vector3 inWay)
 		}
 		inWay = ProjectOnPlane(inWay, stop->Normal);
 	}
-	// Wedged in: it must be able to jump out again.
+	// Wedged in: counts as grounded, so that the character can jump out.
 	m_IsGrounded = true;
 }
 

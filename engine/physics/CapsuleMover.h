@@ -18,16 +18,16 @@ struct WalkLimits
 	bool WasGrounded;
 };
 
-// One move of a character's capsule among the solid colliders around: up, then sideways along walls and onto steps,
-// then down to the ground.
+// Collide and slide: one move of a character's capsule among solid colliders. First up, then sideways along walls and
+// onto steps, then down to the ground.
 class CapsuleMover
 {
 public:
 	CapsuleMover(ColliderProxy& ioCapsule, const WalkLimits& inLimits);
 
-	// Gives back how far it came.
+	// Returns the actual displacement.
 	Vector3 Move(const Vector3& inDisplacement);
-	// Whether it touched something below at the end.
+	// Whether the capsule stood on something at the end of the move.
 	bool IsGrounded() const { return m_IsGrounded; }
 
 private:
@@ -39,7 +39,7 @@ private:
 	};
 	struct Stop
 	{
-		float Distance; // that is free
+		float Distance; // until the capsule has to stop
 		Vector3 Point;
 		Vector3 Normal;
 		ColliderProxy* Place;
@@ -47,12 +47,12 @@ private:
 
 	void Gather(const Vector3& inDisplacement);
 	void PushOut();
-	// Gives back the smallest gap that it found.
+	// One pass of depenetration. Returns the smallest gap that it found, negative for a penetration.
 	float PushOutOnce();
 	std::optional<Stop> Sweep(const Segment& inLine, float inRadius, const Vector3& inWay) const;
-	// Goes as far as the way is free, and takes that off it.
+	// Moves along ioWay until something blocks it, and subtracts the distance covered from ioWay.
 	std::optional<Stop> Advance(Vector3& ioWay);
-	// Rigid bodies hear that a character walked into them.
+	// Raises a contact event if the character walked into a rigid body.
 	void Report(const Stop& inStop);
 
 	void WalkSideways(Vector3 inWay);
@@ -62,11 +62,11 @@ private:
 
 	ColliderProxy& m_Capsule;
 	WalkLimits m_Limits;
-	float m_WalkableNormal; // the least height of a normal that feet find hold on
+	float m_WalkableNormal; // minimum normal.Y of walkable ground
 	Segment m_Line;
 	float m_Radius;
 	ScratchVector<Obstacle> m_Obstacles;
-	float m_Raised = 0.0f; // by steps
+	float m_Raised = 0.0f; // height gained by steps
 	float m_HighestStep = 0.0f;
 	bool m_IsGrounded = false;
 };

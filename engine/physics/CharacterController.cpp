@@ -36,7 +36,7 @@ void CharacterController::SetRadius(float inRadius)
 std::shared_ptr<const MeshGeometry> CharacterController::BuildShape(CollisionShape& outShape, bool) const
 {
 	const Vector3 scale = Holder().WorldScale();
-	// It stands upright, however its object is turned.
+	// The capsule stays upright, even if its object is tilted.
 	outShape.SetCapsule(Holder().TransformPoint(m_Center), Quaternion::Identity(),
 	                    m_Radius * std::max(std::abs(scale.X), std::abs(scale.Z)), m_Height * std::abs(scale.Y));
 	return nullptr;

@@ -5,13 +5,13 @@
 namespace engine
 {
 
-// An upright capsule that game code walks through the world: it slides along walls, climbs steps and slopes, and
-// stands on what is below. For triggers, rays and rigid bodies it is a solid collider like any other; a body that it
-// walks into holds it up and hears of a contact. Setting the object's position moves it there at once.
+// Character controller: an upright capsule that game code moves through the world. It slides along walls, climbs steps
+// and slopes, and stands on the ground. For triggers, ray casts and rigid bodies it is a solid collider; a rigid body
+// in its way blocks it and gets a contact event. Setting the object's position teleports it.
 class CharacterController final : public Collider
 {
 public:
-	// The round caps included; never less than twice the radius.
+	// Includes the caps; treated as at least twice the radius.
 	float Height() const { return m_Height; }
 	void SetHeight(float inHeight);
 	float Radius() const { return m_Radius; }
@@ -20,15 +20,15 @@ public:
 	float SlopeLimit() const { return m_SlopeLimit; }
 	float StepOffset() const { return m_StepOffset; }
 
-	// Moves the object as far as the world lets it and returns whether it touched something below. Any number of moves
-	// a frame is fine. While switched off it stays where it is.
+	// Moves the object as far as colliders allow, and returns IsGrounded(). Can be called several times per frame. Does
+	// nothing while disabled.
 	bool Move(const Vector3& inDisplacement);
-	// Once a frame: walks at a horizontal speed and falls by itself.
+	// Call it once per frame. Moves at a horizontal velocity and applies gravity.
 	bool SimpleMove(const Vector3& inVelocity);
 
-	// Of the last move, as far as it really came; zero after a move by nothing.
+	// Actual velocity of the last move; zero after a move by nothing.
 	const Vector3& Velocity() const { return m_Velocity; }
-	// Whether the last move touched something below.
+	// Whether the last move ended on something below.
 	bool IsGrounded() const { return m_IsGrounded; }
 
 	std::shared_ptr<const MeshGeometry> BuildShape(CollisionShape& outShape, bool inMustBeConvex) const override;
@@ -42,7 +42,7 @@ private:
 	float m_StepOffset = 0.3f;
 
 	Vector3 m_Velocity;
-	float m_FallSpeed = 0.0f; // of simple moves
+	float m_FallSpeed = 0.0f; // of SimpleMove
 	bool m_IsGrounded = false;
 };
 

@@ -22,7 +22,7 @@ const Registration<SphereCollider> SPHERE("SphereCollider");
 const Registration<CapsuleCollider> CAPSULE("CapsuleCollider");
 const Registration<MeshCollider> MESH("MeshCollider");
 
-// A scale of zero would leave nothing to calculate with.
+// Avoids divisions by a scale of zero.
 Vector3 ScaleOf(const SceneObject& inObject)
 {
 	const auto guard = [](float inScale) { return std::abs(inScale) < 1e-4f ? 1e-4f : inScale; };
@@ -47,7 +47,7 @@ void Collider::HandleDisabled()
 	Holder().RemovePoseObserver(*this);
 	BodyWorld::The().Remove(*m_Proxy);
 	ColliderBroadphase::The().Remove(*m_Proxy);
-	// Tells those whom it leaves, who may switch it on again.
+	// Raises trigger events, whose listeners may enable this collider again.
 	const std::unique_ptr<ColliderProxy> place = std::move(m_Proxy);
 	CollisionEvents::The().Remove(*place);
 }

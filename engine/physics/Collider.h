@@ -16,11 +16,12 @@ class TypeDescription;
 struct ColliderProxy;
 struct CollisionShape;
 
-// The volume in which an object is solid or, as a trigger, notices what enters it. It follows its object, whatever
-// moves that. A collider on or below a rigid body is a part of that body.
+// The shape in which an object is solid or, as a trigger, detects what enters it. It follows the pose of its object.
+// Colliders on or below a rigid body are parts of that body.
 //
-// Triggers report a touch when at least one of the two belongs to a rigid body or a character, and the collision
-// matrix lets their layers meet. All components of the object hear it, those that are switched off as well.
+// Triggers raise events if at least one of the two colliders belongs to a rigid body or a character, and the collision
+// matrix lets their layers collide. All components of the collider's object and of its rigid body's object get the
+// events, even disabled ones.
 class Collider : public Component, private PoseObserver
 {
 public:
@@ -29,25 +30,25 @@ public:
 
 	bool IsTrigger() const { return m_IsTrigger; }
 	void SetTrigger(bool inIsTrigger);
-	// Of the volume, in the object's own space.
+	// Centre of the shape, in object space.
 	const Vector3& Center() const { return m_Center; }
 	void SetCenter(const Vector3& inCenter);
 
-	// The box around it in the world, where it is now; also while it is switched off.
+	// World-space bounding box at the object's current pose, even while disabled.
 	engine::Bounds Bounds() const;
-	// The rigid body that it is a part of, or none.
+	// The rigid body that the collider is a part of, or nullptr.
 	RigidBody* Body() const;
 
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 
-	// For the physics alone: the volume as it now stands in the world, and whoever owns its geometry. A part of a body
-	// that the physics moves has to be convex.
+	// For the physics only: computes the shape in world space, and returns the owner of its geometry, if it has one.
+	// Parts of a body that the physics moves must be convex.
 	virtual std::shared_ptr<const MeshGeometry> BuildShape(CollisionShape& outShape, bool inMustBeConvex) const = 0;
 	ColliderProxy* Place() const { return m_Proxy.get(); }
 
 protected:
-	// After every change of the volume.
+	// Call it after every change of the shape.
 	void HandleShapeChanged();
 
 	bool m_IsTrigger = false;
@@ -56,7 +57,7 @@ protected:
 private:
 	void HandlePoseChanged() override;
 
-	std::unique_ptr<ColliderProxy> m_Proxy; // while it is switched on
+	std::unique_ptr<ColliderProxy> m_Proxy; // while enabled
 };
 
 class BoxCollider final : public Collider
@@ -99,7 +100,7 @@ public:
 
 	float Radius() const { return m_Radius; }
 	void SetRadius(float inRadius);
-	// From end to end, the round caps included.
+	// Includes the caps.
 	float Height() const { return m_Height; }
 	void SetHeight(float inHeight);
 	CapsuleAxis Axis() const { return m_Axis; }
@@ -113,11 +114,11 @@ private:
 	float m_Radius = 0.5f;
 	float m_Height = 2.0f;
 	CapsuleAxis m_Axis = CapsuleAxis::Y;
-	Quaternion m_Rotation; // away from that axis, for limbs that lie between two
+	Quaternion m_Rotation; // relative to m_Axis, for limbs between two axes
 };
 
-// Triangles, three corners each, listed clockwise as seen from their front. Rays pass through from behind. As a
-// resource it has the geometry of the render mesh at that path.
+// Triangle mesh for collisions, with three indices per triangle, clockwise as seen from the front. Ray casts ignore
+// back faces. As a resource, it has the geometry of the render mesh at that path.
 struct CollisionMesh
 {
 	std::vector<Vector3> Vertices;
@@ -126,14 +127,14 @@ struct CollisionMesh
 	static std::shared_ptr<CollisionMesh> LoadResource(const std::string& inPath);
 };
 
-// Any shape. Unless it is convex it is a surface for things that do not move: a rigid body's parts must be convex.
+// Collider of any shape. On a rigid body that the physics moves, it is replaced by its convex hull.
 class MeshCollider final : public Collider
 {
 public:
 	const std::shared_ptr<CollisionMesh>& Mesh() const { return m_Mesh; }
-	// Shared; nobody changes it any more.
+	// The mesh is shared and must not change any more.
 	void SetMesh(std::shared_ptr<CollisionMesh> inMesh);
-	// The hull around the vertices.
+	// Whether it uses the convex hull of the vertices.
 	bool IsConvex() const { return m_IsConvex; }
 	void SetConvex(bool inIsConvex);
 

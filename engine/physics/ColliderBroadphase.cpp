@@ -13,7 +13,7 @@ namespace engine
 namespace
 {
 
-// A moving collider's box in the tree is this much wider, so that a small move changes nothing there.
+// Margin around moving colliders in the tree, so that small moves need no update there.
 constexpr float MOVING_MARGIN = 0.1f;
 
 template <class Class>
@@ -55,7 +55,7 @@ void ColliderBroadphase::MarkDirty(ColliderProxy& ioProxy)
 	{
 		m_Stale.push_back(&ioProxy);
 	}
-	// The one that it was found in until now, and the one that it belongs to.
+	// The layer under which it was found so far, and its current one.
 	ioProxy.StaleLayers |= 1u << ioProxy.Layer | 1u << ioProxy.Owner.Holder().Layer();
 	m_StaleLayers |= ioProxy.StaleLayers;
 }
@@ -136,7 +136,7 @@ void ColliderBroadphase::Refresh(std::uint32_t inLayers)
 		return true;
 	});
 	m_StaleLayers &= ~inLayers;
-	// A level's colliders come in the order of its file, which makes a poor tree.
+	// A level's colliders are inserted in the order of its file, which makes an inefficient tree.
 	constexpr int WORTH_SORTING = 64;
 	if (m_InsertedSinceSorting > std::max(WORTH_SORTING, m_Trees[RESTING].m_leaves / 4))
 	{
@@ -173,14 +173,14 @@ void ColliderBroadphase::Refresh(ColliderProxy& ioProxy)
 	const bool hasMoved = !IsSame(shape.Center, old.Center) || !(shape.Rotation == old.Rotation);
 	if (!isReshaped && !hasMoved)
 	{
-		return; // an animation that writes the same pose again
+		return; // an animation wrote the same pose again
 	}
 	if (!ioProxy.IsChanged)
 	{
 		ioProxy.IsChanged = true;
 		m_Changed.push_back(&ioProxy);
 	}
-	// A place that is none would spread through the tree and hide everything from every ray.
+	// A NaN in a bounding box would spread through the tree and make all ray casts miss.
 	if (shape.IsEmpty() || !shape.Box().Min().IsFinite() || !shape.Box().Max().IsFinite())
 	{
 		TakeFromTree(ioProxy);

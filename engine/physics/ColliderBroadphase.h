@@ -20,7 +20,7 @@ struct BodyProxy;
 struct CollisionObject;
 struct CollisionPair;
 
-// What the physics keeps of a collider while it is switched on.
+// Physics state of an enabled collider.
 struct ColliderProxy
 {
 	explicit ColliderProxy(Collider& inOwner);
@@ -28,59 +28,59 @@ struct ColliderProxy
 
 	Collider& Owner;
 	CollisionShape Shape;
-	std::shared_ptr<const MeshGeometry> Geometry; // of the shape
+	std::shared_ptr<const MeshGeometry> Geometry; // used by the shape
 	Bounds Box;
 	int Layer = 0;
 	bool IsTrigger = false;
 
-	BodyProxy* Body = nullptr;              // that it is a part of
-	const SceneObject* Character = nullptr; // the walking object that it belongs to
-	// On rigid bodies and characters. Only touches in which one of these takes part are reported.
+	BodyProxy* Body = nullptr;              // that it is a part of, or nullptr
+	const SceneObject* Character = nullptr; // object with its CharacterController, or nullptr
+	// Whether it belongs to a rigid body or a character. Trigger events need at least one such collider.
 	bool IsMover() const { return Body != nullptr || Character != nullptr; }
 
 	btDbvtNode* Leaf = nullptr;
 	int Tree = 0;
-	bool IsNew = true;             // or to be treated like that by the next refresh
-	bool IsChanged = false;        // since the last look for touches
-	std::uint32_t StaleLayers = 0; // it waits for the next refresh of one of them
+	bool IsNew = true;             // forces a full update at the next refresh
+	bool IsChanged = false;        // since the last search for overlaps
+	std::uint32_t StaleLayers = 0; // dirty until a refresh of these layers
 	std::vector<CollisionPair*> Touches;
-	std::uint64_t LookedAround = 0; // for triggers, in that step
+	std::uint64_t LookedAround = 0; // step of the last overlap search, for triggers
 
-	// Among the bodies: as one's solid part, at this place from its object, or on its own.
+	// In BodyWorld: a solid part of a body, at this pose relative to its object, or an object of its own.
 	bool IsSolidPart = false;
 	Vector3 PartCenter;
 	Quaternion PartRotation;
 	std::unique_ptr<CollisionObject> Solid;
 };
 
-// Where all switched-on colliders are. What moves is only noted; the next question that concerns it brings it up to
-// date.
+// Broadphase: bounding volume trees of all enabled colliders. Moved colliders are updated lazily, by the next query for
+// their layer.
 class ColliderBroadphase
 {
 public:
 	static ColliderBroadphase& The();
 
-	// Also makes a new one known.
+	// Also adds new colliders.
 	void MarkDirty(ColliderProxy& ioProxy);
 	void MarkNew(ColliderProxy& ioProxy);
-	// After a change of the collision matrix.
+	// Call it after a change of the collision matrix.
 	void MarkAllNew();
 	void Remove(ColliderProxy& ioProxy);
-	// Before one looks for those of these layers. All others may stand where they were: most of what moves are hit
-	// colliders, and only a shot asks for them.
+	// Updates the moved colliders of these layers. Call it before a query. Most of what moves are hitboxes, which only
+	// shots need.
 	void Refresh(std::uint32_t inLayers);
 
-	// Those whose box meets the given one.
+	// Visits colliders whose bounding box intersects the given one.
 	template <class Visit>
 	void ForEachNear(const Bounds& inBox, Visit inVisit) const;
-	// Those whose box a ray meets; the visitor gives back how long the ray still is.
+	// Visits colliders whose bounding box the ray hits. The visitor returns the remaining length of the ray.
 	template <class Visit>
 	void ForEachOnRay(const Vector3& inOrigin, const Vector3& inDirection, float inLength, Visit inVisit) const;
 
-	// The changed ones since the last call.
+	// Returns the colliders that have changed since the last call.
 	void TakeChanged(std::vector<ColliderProxy*>& outPlaces);
 
-	// The farthest that anything can be from there.
+	// Upper limit of the distance from a point to any collider.
 	float ReachFrom(const Vector3& inOrigin) const;
 
 private:
@@ -97,7 +97,7 @@ private:
 	void PutIntoTree(ColliderProxy& ioProxy, bool inHasMoved);
 	void TakeFromTree(ColliderProxy& ioProxy);
 
-	std::array<btDbvt, 2> m_Trees; // things that move would spoil the order of all the others
+	std::array<btDbvt, 2> m_Trees; // static and moving, which would degrade the first
 	std::vector<ColliderProxy*> m_Stale;
 	std::uint32_t m_StaleLayers = 0;
 	std::vector<ColliderProxy*> m_Changed;
@@ -127,10 +127,10 @@ void VisitNear(const btDbvtNode& inNode, const btDbvtVolume& inVolume, const Bou
 struct TreeRay
 {
 	btVector3 Origin;
-	btVector3 Inverse; // of the direction, axis by axis
+	btVector3 Inverse; // 1 / direction for each axis
 	float Length;
 
-	// The way to the volume; negative when the ray misses it.
+	// Distance along the ray to the volume, or -1 if the ray misses it.
 	float DistanceTo(const btDbvtVolume& inVolume) const
 	{
 		const btVector3 low = (inVolume.Mins() - Origin) * Inverse;
@@ -154,7 +154,7 @@ void VisitOnRay(const btDbvtNode& inNode, TreeRay& ioRay, Visit& ioVisit)
 		ioRay.Length = ioVisit(*static_cast<ColliderProxy*>(inNode.data), ioRay.Length);
 		return;
 	}
-	// The nearer half first: a hit there may spare the other.
+	// Nearer child first: a hit there may make the other one unnecessary.
 	const btDbvtNode* near = inNode.childs[0];
 	const btDbvtNode* far = inNode.childs[1];
 	float nearDistance = ioRay.DistanceTo(near->volume);
@@ -192,7 +192,7 @@ template <class Visit>
 void ColliderBroadphase::ForEachOnRay(const Vector3& inOrigin, const Vector3& inDirection, float inLength,
                                       Visit inVisit) const
 {
-	// A direction of zero along an axis would give numbers that are none.
+	// Avoids NaN for rays parallel to an axis.
 	const auto invert = [](float inValue) { return 1.0f / (std::abs(inValue) > 1e-9f ? inValue : 1e-9f); };
 	details::TreeRay ray{{inOrigin.X, inOrigin.Y, inOrigin.Z},
 	                     {invert(inDirection.X), invert(inDirection.Y), invert(inDirection.Z)},

@@ -19,7 +19,7 @@ namespace engine
 namespace
 {
 
-// The objects that hear of a collider's touches: its own and its body's.
+// Returns the objects that get a collider's events: its own and its body's.
 std::array<SceneObject*, 2> HearersOf(const ColliderProxy& inProxy)
 {
 	SceneObject* own = &inProxy.Owner.Holder();
@@ -64,7 +64,7 @@ void TellTrigger(const std::array<SceneObject*, 2>& inHearers, TriggerCallback i
 	TellSide(inHearers, ComponentType::TRIGGER, [&](Component& inComponent) { (inComponent.*inCallback)(inOther); });
 }
 
-// A callback for one side may end the touch; then the other is not told.
+// A callback for one side may end the touch; then the other side gets no event.
 void TellBoth(const CollisionPair& inTouch, TriggerCallback inCallback)
 {
 	TellTrigger(HearersOf(*inTouch.A), inCallback, inTouch.B->Owner);
@@ -98,7 +98,7 @@ bool IsDoomed(const SceneObject& inObject)
 	return object != nullptr;
 }
 
-// Bodies that sleep keep their contacts, though nobody looks at them.
+// Contacts between resting colliders persist, although Bullet no longer reports them.
 bool IsAsleep(const ColliderProxy& inProxy)
 {
 	return inProxy.Character == nullptr &&
@@ -162,7 +162,7 @@ void CollisionEvents::FindTouches(ColliderProxy& ioProxy)
 		const bool canTouch = (ioProxy.IsTrigger || ioOther.IsTrigger) && (ioProxy.IsMover() || ioOther.IsMover()) &&
 		                      (meeting >> ioOther.Layer & 1u) != 0 && &ioOther != &ioProxy &&
 		                      (ioProxy.Body == nullptr || ioProxy.Body != ioOther.Body);
-		// The other one may have looked already; then that holds.
+		// If the other collider has already searched in this step, its result counts.
 		if (canTouch && ioOther.LookedAround != m_Step && (listens || Listens(ioOther, ComponentType::TRIGGER)) &&
 		    Overlap(ioProxy.Shape, ioOther.Shape))
 		{
@@ -189,7 +189,7 @@ void CollisionEvents::BeginAround(ColliderProxy& ioProxy)
 {
 	ColliderBroadphase::The().Refresh(PhysicsLayers::CollidingLayers());
 	FindTouches(ioProxy);
-	// A callback may end some of them.
+	// A copy, since a callback may end some of them.
 	const std::vector<CollisionPair*> touches = ioProxy.Touches;
 	for (CollisionPair* touch : touches)
 	{
@@ -202,7 +202,8 @@ void CollisionEvents::BeginAround(ColliderProxy& ioProxy)
 
 void CollisionEvents::EndContacts()
 {
-	// Bodies bounce a little while they settle, and a character walks only every other step.
+	// Steps without contact before it ends. Bodies bounce a little while they settle, and a character moves only every
+	// other step.
 	constexpr std::uint64_t PATIENCE = 2;
 	for (const std::unique_ptr<CollisionPair>& touch : m_Pairs)
 	{
@@ -230,8 +231,7 @@ void CollisionEvents::Step()
 
 void CollisionEvents::Tell()
 {
-	// The callbacks may switch colliders off, which ends touches, or let characters walk, which begins new ones for the
-	// next step.
+	// Callbacks may disable colliders, which ends touches, or move characters, which adds touches for the next step.
 	const std::size_t count = m_Pairs.size();
 	const auto forEach = [&](auto inTell) {
 		for (std::size_t i = 0; i < count; ++i)

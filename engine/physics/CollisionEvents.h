@@ -12,33 +12,33 @@ namespace engine
 class Collider;
 struct ColliderProxy;
 
-// Two colliders of which somebody wants to know that they touch: one of them a trigger, or both solid.
+// Two touching colliders with at least one listener: an overlap with a trigger, or a contact of solid colliders.
 struct CollisionPair
 {
-	ColliderProxy* A; // none once it is over
+	ColliderProxy* A; // nullptr once it has ended
 	ColliderProxy* B;
 	bool IsContact;
-	bool IsTold = false;    // that it began
-	bool HasEnded = false;  // and that is still to be told
-	std::uint64_t Seen = 0; // in that step, for the last time
+	bool IsTold = false;    // the begin event has been raised
+	bool HasEnded = false;  // the end event is due
+	std::uint64_t Seen = 0; // last step in which they touched
 
-	std::vector<Vector3> Points{}; // of a contact
+	std::vector<Vector3> Points{}; // contacts only
 	Vector3 Normal{};              // from B toward A
 };
 
-// Finds out who touches whom, and calls the components that listen.
+// Collision and trigger events: finds touching colliders and calls the components that listen.
 class CollisionEvents
 {
 public:
 	static CollisionEvents& The();
 
-	// Solid colliders that touch, reported point by point in every step.
+	// Reports a contact point of two solid colliders, in every step in which they touch.
 	void AddContact(ColliderProxy& inA, ColliderProxy& inB, const Vector3& inPoint, const Vector3& inNormal);
-	// Looks again at everything that has changed, and calls everybody.
+	// Updates the overlaps of all changed colliders, then raises the events.
 	void Step();
-	// Before the next step: what the collider touches where it is now, and did not before.
+	// Raises the trigger events of the collider's new overlaps now instead of in the next step.
 	void BeginAround(ColliderProxy& ioProxy);
-	// The collider was switched off: those that it leaves hear of it, its own object does not.
+	// For a disabled collider. Raises HandleTriggerLeft for the other colliders, but not for its own object.
 	void Remove(ColliderProxy& ioProxy);
 
 private:

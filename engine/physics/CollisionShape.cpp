@@ -13,14 +13,14 @@ namespace engine
 namespace
 {
 
-constexpr float MIN_SQUARED_LENGTH = 1e-10f; // squared length that gives no direction
+constexpr float MIN_SQUARED_LENGTH = 1e-10f; // shorter vectors have no direction
 
 Vector3 Absolute(const Vector3& inVector)
 {
 	return {std::abs(inVector.X), std::abs(inVector.Y), std::abs(inVector.Z)};
 }
 
-// Half the size of the upright box around a turned one.
+// Half the size of the axis-aligned box around a rotated one.
 Vector3 TurnedExtent(const Quaternion& inRotation, const Vector3& inExtent)
 {
 	return Absolute(inRotation * Vector3{inExtent.X, 0.0f, 0.0f}) +
@@ -40,7 +40,7 @@ ShapeHit MakeHit(const Vector3& inOnVolume, const Vector3& inOnLine, const Vecto
 	return {distance, inOnVolume, way / distance};
 }
 
-// The nearest points of two lines, the first on the volume's.
+// Closest points of two segments, the first of which belongs to the shape.
 ShapeHit NearestLines(const Segment& inOwn, const Segment& inOther)
 {
 	const Vector3 own = inOwn.B - inOwn.A;
@@ -102,8 +102,8 @@ Vector3 ClampToBox(const Vector3& inPoint, const Vector3& inExtent)
 	        std::clamp(inPoint.Z, -inExtent.Z, inExtent.Z)};
 }
 
-// Where on the line a box around zero is nearest, as a share of its length. The squared distance along the line is a
-// chain of parabolas that only bends upward: its lowest point lies where the slope changes its sign.
+// Returns the point of the segment closest to a box around the origin, as a fraction of its length. The squared
+// distance along the segment is convex and piecewise quadratic: its minimum is where the slope changes its sign.
 float NearestShareToBox(const Segment& inLine, const Vector3& inExtent)
 {
 	const Vector3 along = inLine.B - inLine.A;
@@ -145,7 +145,7 @@ ShapeHit NearestToBox(const CollisionShape& inShape, const Segment& inLine)
 	ShapeHit hit = MakeHit(onBox, point, Vector3::Zero());
 	if (hit.Normal == Vector3::Zero())
 	{
-		// The line runs through the box: out by the face that it has the least way to.
+		// The segment intersects the box: push it out through the face with the smallest depth.
 		hit.Distance = -std::numeric_limits<float>::infinity();
 		for (int axis = 0; axis < 3; ++axis)
 		{
@@ -189,7 +189,7 @@ ShapeHit NearestToTriangle(const TriangleCorners& inCorners, const Segment& inLi
 	if (heightA * heightB < 0.0f &&
 	    IsInTriangle(inLine.A + (inLine.B - inLine.A) * (heightA / (heightA - heightB)), inCorners, normal))
 	{
-		// The line runs through it: back to the side where more of it is.
+		// The segment intersects the triangle: push it back to the side with its longer part.
 		const float below = std::min(heightA, heightB);
 		const float above = std::max(heightA, heightB);
 		const Vector3 point = inLine.A + (inLine.B - inLine.A) * (heightA / (heightA - heightB));
@@ -215,7 +215,7 @@ ShapeHit NearestToHull(const CollisionShape& inShape, const Segment& inLine)
 {
 	ShapeHit outside{std::numeric_limits<float>::infinity(), {}, Vector3::Up()};
 	ShapeHit inside{-std::numeric_limits<float>::infinity(), {}, Vector3::Up()};
-	// The part of the line that is behind all faces so far.
+	// The part of the segment that is behind all faces so far.
 	float first = 0.0f;
 	float last = 1.0f;
 	for (std::size_t i = 0; i < inShape.Geometry->TriangleCount(); ++i)
@@ -279,7 +279,7 @@ std::optional<ShapeHit> RayToBox(const CollisionShape& inShape, const Vector3& i
 	}
 	if (normal == Vector3::Zero())
 	{
-		return std::nullopt; // it starts inside
+		return std::nullopt; // starts inside
 	}
 	return ShapeHit{enter, inOrigin + inDirection * enter, inShape.Rotation * normal};
 }
@@ -302,7 +302,7 @@ std::optional<ShapeHit> RayToTriangle(const TriangleCorners& inCorners, const Ve
 std::optional<ShapeHit> RayToHull(const CollisionShape& inShape, const Vector3& inOrigin, const Vector3& inDirection,
                                   float inLength)
 {
-	// From inside, all faces show their backs.
+	// From inside, a ray only meets back faces, which it ignores.
 	std::optional<ShapeHit> nearest;
 	for (std::size_t i = 0; i < inShape.Geometry->TriangleCount(); ++i)
 	{
@@ -315,7 +315,7 @@ std::optional<ShapeHit> RayToHull(const CollisionShape& inShape, const Vector3& 
 	return nearest;
 }
 
-// A point in the mesh's own, unscaled space.
+// Converts a point to the unscaled space of the mesh.
 Vector3 ToMeshSpace(const CollisionShape& inShape, const Vector3& inPoint)
 {
 	const Vector3 point = inShape.Rotation.Inverse() * (inPoint - inShape.Center);
@@ -346,14 +346,14 @@ std::optional<ShapeHit> RayToRound(const CollisionShape& inShape, const Vector3&
 	           : SweepCapsule(inShape, point, 0.0f, inDirection, inLength, 0.0f);
 }
 
-// The corners and edges of a box of two units.
+// Corners and edges of a box with a side length of 2.
 constexpr Vector3 BOX_CORNERS[] = {{-1, -1, -1}, {1, -1, -1}, {1, 1, -1}, {-1, 1, -1},
                                    {-1, -1, 1},  {1, -1, 1},  {1, 1, 1},  {-1, 1, 1}};
 constexpr std::array<int, 2> BOX_EDGES[] = {{0, 1}, {1, 2}, {2, 3}, {3, 0}, {4, 5}, {5, 6},
                                             {6, 7}, {7, 4}, {0, 4}, {1, 5}, {2, 6}, {3, 7}};
 
-// Whether an edge of the one runs through the other. Two angular bodies that overlap have such an edge on at least one
-// side. (Bullet's own test takes shallow overlaps for none now and then, and a trigger must not flicker.)
+// Whether an edge of the first shape passes through the second. If two polyhedra overlap, at least one of them has such
+// an edge. Bullet's own test sometimes misses shallow overlaps, which would make triggers flicker.
 bool HasEdgeInside(const CollisionShape& inAngular, const CollisionShape& inOther)
 {
 	const auto isInside = [&](const Vector3& inFrom, const Vector3& inTo) {
@@ -469,8 +469,8 @@ std::optional<ShapeHit> CastRay(const CollisionShape& inShape, const Vector3& in
 std::optional<ShapeHit> SweepCapsule(const CollisionShape& inShape, const Segment& inLine, float inRadius,
                                      const Vector3& inDirection, float inLength, float inGap)
 {
-	// The plane through the nearest point keeps the whole convex volume behind it: the capsule may go up to that plane
-	// without a look, and must look again there. A flat face needs two looks, a round one a few.
+	// Conservative advancement: moves the capsule up to the plane through the closest point, then measures again. A
+	// flat face takes two iterations, a round shape a few.
 	constexpr int MAX_ITERATIONS = 32;
 	constexpr float PRECISION = 1e-4f;
 	float travelled = 0.0f;
@@ -504,7 +504,7 @@ bool Overlap(const CollisionShape& inA, const CollisionShape& inB)
 	}
 	if (inA.Form == CollisionShape::Kind::TriangleMesh)
 	{
-		// Two surfaces have nothing inside that could meet.
+		// Triangle meshes have no interior, so that two of them never overlap.
 		return inB.Form != CollisionShape::Kind::TriangleMesh && Overlap(inB, inA);
 	}
 	bool isTouching = false;

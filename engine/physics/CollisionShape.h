@@ -9,7 +9,7 @@
 namespace engine
 {
 
-// The line within a capsule that every point of its surface is one radius away from; of a sphere, a point.
+// Axis segment of a capsule; of a sphere, a point.
 struct Segment
 {
 	Vector3 A;
@@ -18,7 +18,7 @@ struct Segment
 	Segment operator+(const Vector3& inOffset) const { return {A + inOffset, B + inOffset}; }
 };
 
-// A collider's shape as it stands in the world.
+// A collider's shape in world space, for the narrow phase.
 struct CollisionShape
 {
 	enum class Kind
@@ -27,15 +27,15 @@ struct CollisionShape
 		Box,
 		Triangle,
 		Hull,
-		TriangleMesh // a mesh that is no hull: many triangles, nothing inside
+		TriangleMesh // not convex: many triangles without an interior
 	};
 
 	Kind Form = Kind::Capsule;
 	Vector3 Center;
-	Quaternion Rotation; // a capsule stands along its y
-	// Of a box half its size, of a mesh its scale, of a capsule half its line in y.
+	Quaternion Rotation; // the axis of a capsule is its y
+	// Half the size of a box, the scale of a mesh, or in y half the length of a capsule's axis segment.
 	Vector3 Extent;
-	Segment Line; // of round ones
+	Segment Line; // axis of a capsule or sphere
 	float Radius = 0.0f;
 	TriangleCorners Corners{};              // of a triangle
 	const MeshGeometry* Geometry = nullptr; // of meshes
@@ -58,22 +58,22 @@ struct ShapeHit
 	Vector3 Normal;
 };
 
-// The way from the volume to the line of a capsule: negative when the line is inside, the normal then shows the
-// shortest way out. Not for surfaces.
+// Signed distance from the shape to the axis segment of a capsule, with the closest point. Negative if the segment is
+// inside; then the normal is the shortest way out. Not for triangle meshes.
 ShapeHit FindClosestPoint(const CollisionShape& inShape, const Segment& inLine);
 
-// The first touch of a ray of that length; none when it starts inside. The direction is normalised.
+// Returns the first hit of a ray; std::nullopt if it misses or starts inside. The direction must be normalised.
 std::optional<ShapeHit> CastRay(const CollisionShape& inShape, const Vector3& inOrigin, const Vector3& inDirection,
                                 float inLength);
 
-// How far a capsule can go until it is as near as the gap. One that is nearer already is stopped at once, unless it
-// moves away. Not for surfaces.
+// Returns how far a capsule can move until it is within inGap of the shape, or std::nullopt if nothing stops it. If it
+// is that near already, it is stopped immediately, unless it moves away. Not for triangle meshes.
 std::optional<ShapeHit> SweepCapsule(const CollisionShape& inShape, const Segment& inLine, float inRadius,
                                      const Vector3& inDirection, float inLength, float inGap);
 
 bool Overlap(const CollisionShape& inA, const CollisionShape& inB);
 
-// Calls for the volume itself or, when it is a surface, for each triangle near the box.
+// Visits the shape itself or, for a triangle mesh, each triangle near the box.
 template <class Visit>
 void ForEachPiece(const CollisionShape& inShape, const Bounds& inNear, Visit inVisit);
 Bounds ToMeshSpace(const CollisionShape& inShape, const Bounds& inBox);

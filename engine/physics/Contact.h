@@ -9,14 +9,14 @@ namespace engine
 
 class Collider;
 
-// Two solid colliders that touch, as one of the two sides is told of it. One of them belongs to a moving rigid body;
-// `Other` is a CharacterController when a character walked into the body.
+// A contact of two solid colliders, as seen by one of them. At least one belongs to a rigid body; `Other` is a
+// CharacterController if a character walked into the body.
 struct Contact
 {
 	Collider& Own;
 	Collider& Other;
 	std::vector<Vector3> Points; // at least one
-	Vector3 Normal;              // from the other toward the own one
+	Vector3 Normal;              // from Other toward Own
 };
 
 } // namespace engine

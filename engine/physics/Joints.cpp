@@ -22,7 +22,7 @@ namespace
 const Registration<CharacterJoint> CHARACTER_JOINT("CharacterJoint");
 const Registration<SpringJoint> SPRING_JOINT("SpringJoint");
 
-// Bullet turns a joint's limbs about x and lets them swing about y and z.
+// In Bullet's joints, x is the twist axis; y and z are the swing axes.
 btMatrix3x3 MakeFrame(const Vector3& inAxis, const Vector3& inSwingAxis)
 {
 	const Vector3 x = inAxis.Normalized();
@@ -151,7 +151,7 @@ void SpringJoint::ApplySpring(const Pair& inBodies)
 	{
 		return;
 	}
-	// Solved for the speed after the step: a stiff spring on a light body would otherwise shake it apart.
+	// Implicit integration, so that stiff springs on light bodies stay stable.
 	const btVector3 normal = way / length;
 	const btVector3 ownArm = ownPoint - own.getCenterOfMassPosition();
 	const btVector3 otherArm = otherPoint - other.getCenterOfMassPosition();
@@ -180,7 +180,7 @@ void SpringJoint::Describe(TypeDescription& outType)
 	outType.Field("MaxDistance", &SpringJoint::m_MaxDistance);
 }
 
-// --- The joints in the world of the bodies ---
+// --- Joints in BodyWorld ---
 
 void BodyWorld::Add(Joint& inJoint)
 {

@@ -13,8 +13,8 @@ class RigidBody;
 class TypeDescription;
 struct BodyProxy;
 
-// Ties the rigid body on its object to another one. It remembers how the two stood to each other when it was created or
-// when that body was set.
+// Connects the rigid body on its object to another one. Keeps their relative pose from when the joint was created or
+// the other body was set.
 class Joint : public Component
 {
 public:
@@ -23,7 +23,7 @@ public:
 
 	RigidBody* ConnectedBody() const { return m_ConnectedBody.Get(); }
 	void SetConnectedBody(RigidBody* inBody);
-	// Where the joint sits, in its own object's space.
+	// Position of the joint in object space.
 	const Vector3& Anchor() const { return m_Anchor; }
 	void SetAnchor(const Vector3& inAnchor);
 
@@ -31,7 +31,8 @@ public:
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 
-	// For the physics alone. Both bodies, once they are switched on; one of them at least is moved by the physics.
+	// For the physics only. Both bodies, or nullptr for both unless they are enabled and the physics moves at least
+	// one.
 	struct Pair
 	{
 		BodyProxy* Own;
@@ -39,14 +40,14 @@ public:
 	};
 	Pair Bodies() const;
 	virtual std::unique_ptr<btTypedConstraint> MakeConstraint(const Pair& inBodies) const;
-	// Before every step.
+	// Called before every step.
 	virtual void ApplySpring(const Pair&) {}
 
-	std::unique_ptr<btTypedConstraint> Constraint; // while Bullet has one
+	std::unique_ptr<btTypedConstraint> Constraint; // nullptr for springs and inactive joints
 
 protected:
 	void HandleChanged();
-	// A point of its own object as it stood in the connected one's space, unscaled.
+	// Converts a point of its own object to the connected object's space, as they were at rest. Unscaled.
 	Vector3 ToOther(const Vector3& inOwn) const { return m_RestPosition + m_RestRotation * inOwn; }
 
 	Ref<RigidBody> m_ConnectedBody;
@@ -55,11 +56,11 @@ protected:
 	Quaternion m_RestRotation;
 };
 
-// A limb's joint: a ball that twists about its axis and swings away from it, within limits to both sides.
+// Ragdoll joint (cone twist): twists about its axis and swings away from it, within limits.
 class CharacterJoint final : public Joint
 {
 public:
-	// Pulls parts that were torn apart together again faster.
+	// Joint projection: pulls separated bodies together faster.
 	bool IsProjected() const { return m_IsProjected; }
 	void SetProjected(bool inIsProjected);
 
@@ -68,16 +69,16 @@ public:
 	static void Describe(TypeDescription& outType);
 
 private:
-	Vector3 m_Axis = Vector3::Right(); // in the object's space
+	Vector3 m_Axis = Vector3::Right(); // in object space
 	Vector3 m_SwingAxis = Vector3::Up();
 	float m_TwistLimit = 20.0f;  // degrees
 	float m_Swing1Limit = 40.0f; // about the swing axis
-	float m_Swing2Limit = 40.0f; // about the one across
+	float m_Swing2Limit = 40.0f; // about the axis perpendicular to both
 	bool m_IsProjected = false;
 };
 
-// A spring between the joint's place on either body. It pulls beyond the longest distance and pushes below the
-// shortest.
+// Damped spring between the joint's anchors on both bodies. It pulls beyond the maximum distance and pushes below the
+// minimum.
 class SpringJoint final : public Joint
 {
 public:

@@ -17,7 +17,7 @@ namespace engine
 namespace
 {
 
-// Bullet lets moving things float above a surface by this much.
+// Collision margin: Bullet keeps moving bodies this far above a surface.
 constexpr float SURFACE_MARGIN = 0.005f;
 
 class TriangleVisitor final : public btTriangleCallback
@@ -58,7 +58,7 @@ std::shared_ptr<const MeshGeometry> MeshGeometry::Get(const std::shared_ptr<cons
 {
 	struct Entry
 	{
-		std::weak_ptr<const CollisionMesh> Mesh; // tells a new mesh at an old one's address apart
+		std::weak_ptr<const CollisionMesh> Mesh; // detects a new mesh at a reused address
 		std::weak_ptr<const MeshGeometry> Geometry;
 	};
 	static std::map<std::pair<const CollisionMesh*, bool>, Entry> known;
@@ -129,7 +129,7 @@ void MeshGeometry::TakeHull(const CollisionMesh& inMesh)
 	}
 	for (int i = 0; i < hull.faces.size(); ++i)
 	{
-		// A fan; the corners come in the order that makes fronts face outward.
+		// Triangle fan. The order of the vertices makes front faces point outward.
 		const btConvexHullComputer::Edge* first = &hull.edges[hull.faces[i]];
 		const btConvexHullComputer::Edge* edge = first->getNextEdgeOfFace();
 		for (; edge->getTargetVertex() != first->getSourceVertex(); edge = edge->getNextEdgeOfFace())

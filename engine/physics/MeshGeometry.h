@@ -18,8 +18,8 @@ struct CollisionMesh;
 
 using TriangleCorners = std::array<Vector3, 3>;
 
-// The triangles of a collision mesh, or of the hull around it, prepared for searching. Unscaled, and made once for all
-// colliders that share the mesh.
+// Triangles of a collision mesh, with a bounding volume hierarchy, or of its convex hull. Unscaled; all colliders of a
+// mesh share it.
 class MeshGeometry
 {
 public:
@@ -34,7 +34,7 @@ public:
 	std::size_t TriangleCount() const { return m_Triangles.size() / 3; }
 	TriangleCorners Triangle(std::size_t inIndex) const;
 
-	// The rest is for meshes that are no hulls.
+	// The functions below are for meshes that are not convex.
 	btBvhTriangleMeshShape* BulletShape() const { return m_Shape.get(); }
 	void ForEachTriangle(const Bounds& inNear, const std::function<void(const TriangleCorners&)>& inVisit) const;
 
@@ -43,7 +43,7 @@ public:
 		float Fraction;
 		Vector3 Normal;
 	};
-	// The first triangle whose front lies in the way.
+	// Returns the first front face hit; ignores back faces.
 	std::optional<SurfaceHit> CastRay(const Vector3& inFrom, const Vector3& inTo) const;
 
 private:

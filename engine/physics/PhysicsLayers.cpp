@@ -22,7 +22,7 @@ struct NamedLayer
 	int Layer;
 };
 
-// Bullets and blows reach glass, while the eyes of characters and the aim go through it: that is layer 12.
+// Bullets and melee attacks hit glass, while characters see and aim through it: layer 12.
 constexpr NamedLayer NAMED_LAYERS[] = {{"Glass", 12}};
 
 class Matrix
@@ -31,7 +31,7 @@ public:
 	Matrix()
 	{
 		m_Rows.fill(~0u);
-		// Only rays look for water and for the hit colliders that ride inside the characters' own capsules.
+		// Water and hitboxes, which lie inside the characters' own capsules, are only found by queries.
 		for (const int layer : {4, 17})
 		{
 			for (int other = 0; other < COUNT; ++other)
@@ -39,8 +39,8 @@ public:
 				Set(layer, other, false);
 			}
 		}
-		// Characters walk through each other: a crowd in a doorway would jam. They also walk through what lies on the
-		// ground, shells and grenades (25) and bodies (18 and 26).
+		// Characters do not collide with each other, or a crowd would jam a doorway. Nor do they collide with what lies
+		// on the ground: shell casings and grenades (25) and ragdolls (18 and 26).
 		for (const int character : {8, 9, 10, 11})
 		{
 			for (const int other : {8, 9, 10, 11, 18, 25, 26})

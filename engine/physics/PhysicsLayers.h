@@ -6,14 +6,14 @@
 namespace engine
 {
 
-// Which layers' colliders meet, as solid things and as triggers.
+// Collision matrix: which layers collide, for solid colliders and triggers.
 class PhysicsLayers
 {
 public:
 	static bool CanCollide(int inLayerA, int inLayerB);
-	// A bit for each layer that meets this one.
+	// Bit mask of the layers that collide with this one.
 	static std::uint32_t CollisionMask(int inLayer);
-	// A bit for each layer that meets any.
+	// Bit mask of the layers that collide with any layer.
 	static std::uint32_t CollidingLayers();
 	static void SetCanCollide(int inLayerA, int inLayerB, bool inMeet);
 	// The layer of that name ("Glass"), or -1.

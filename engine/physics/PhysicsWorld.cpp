@@ -19,7 +19,7 @@ bool IsFound(const ColliderProxy& inProxy, int inLayerMask)
 	return !inProxy.IsTrigger && (static_cast<std::uint32_t>(inLayerMask) >> inProxy.Layer & 1u) != 0;
 }
 
-// Calls for every hit; the visitor gives back how long the ray still is.
+// Visits every hit. The visitor returns the remaining length of the ray.
 template <class Visit>
 void CastThrough(const Ray& inRay, float inLength, int inLayerMask, Visit inVisit)
 {

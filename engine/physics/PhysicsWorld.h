@@ -15,33 +15,32 @@ struct RayHit
 	Vector3 Point;
 	Vector3 Normal;
 	float Distance = 0.0f;
-	engine::Collider* Collider = nullptr; // for this moment only: keep a Ref
+	engine::Collider* Collider = nullptr; // valid only now: keep a Ref
 };
 
-// Questions about the solid colliders around, and the step that moves the rigid bodies. Triggers are never found;
-// positions set a moment ago count. A mask has a bit for each layer, bit 31 included; an empty one finds nothing.
+// Physics queries for solid colliders, such as ray casts, and the physics step. Queries ignore triggers and see
+// positions that were just set. A layer mask has one bit per layer, including bit 31; an empty mask finds nothing.
 class PhysicsWorld
 {
 public:
 	static constexpr int ALL_LAYERS = -1;
 	static constexpr Vector3 GRAVITY{0.0f, -9.81f, 0.0f};
 
-	// The nearest hit. A collider that the ray starts in is passed over. The length may be infinite; the direction need
-	// not be normalised.
+	// Returns the nearest hit. Ignores colliders in which the ray starts. The length may be infinite; the direction
+	// need not be normalised.
 	static std::optional<RayHit> Raycast(const Ray& inRay, float inLength, int inLayerMask = ALL_LAYERS);
-	// All hits, the nearest first, one for each collider.
+	// Returns all hits, nearest first, one per collider.
 	static std::vector<RayHit> RaycastAll(const Ray& inRay, float inLength, int inLayerMask = ALL_LAYERS);
 	static std::vector<Collider*> OverlapSphere(const Vector3& inCenter, float inRadius, int inLayerMask = ALL_LAYERS);
-	// The first thing that a capsule meets on its way; its caps are centred on the two points. What it touches at the
-	// start is passed over.
+	// Returns the first hit of a moving capsule, whose caps are centred on the two points. Ignores what it touches at
+	// the start.
 	static std::optional<RayHit> CapsuleCast(const Vector3& inPointA, const Vector3& inPointB, float inRadius,
 	                                         const Vector3& inDirection, float inLength, int inLayerMask = ALL_LAYERS);
 
-	// Tells now, not with the next step, what the collider has begun to touch. For one that was put elsewhere, when the
-	// picture must not wait.
+	// Raises the trigger events of new overlaps now instead of in the next step, for a collider that was teleported.
 	static void BeginTouches(Collider& inCollider);
 
-	// For the frame alone: one physics step, with its triggers and contacts.
+	// Called by Frame: one physics step, with its trigger and contact events.
 	static void Step();
 };
 

@@ -91,7 +91,7 @@ void RigidBody::Remake()
 		BodyWorld::The().MarkJointsDirty();
 		for (ColliderProxy* part : m_Proxy->Parts)
 		{
-			// A mesh takes another form when the physics moves it.
+			// A mesh collider becomes convex when the physics moves it.
 			ColliderBroadphase::The().MarkDirty(*part);
 		}
 	}
@@ -156,7 +156,7 @@ btRigidBody* RigidBody::CurrentBody()
 	return m_Proxy->Solid.Body();
 }
 
-// A force that lasts for a step changes the velocity as much as an impulse of the same size over that time.
+// A force over one step changes the velocity like an impulse of force * STEP.
 
 void RigidBody::AddForce(const Vector3& inForce, ForceMode inMode)
 {
@@ -203,7 +203,7 @@ void RigidBody::AddExplosionForce(float inForce, const Vector3& inCenter, float 
 	{
 		return;
 	}
-	// It takes hold of the nearest point of the body, which makes it spin.
+	// Acts on the closest point of the body, which makes it spin.
 	const Vector3 middle = FromBullet(body->getWorldTransform().getOrigin());
 	ShapeHit nearest{Distance(middle, inCenter), middle, {}};
 	for (const ColliderProxy* part : m_Proxy->Parts)

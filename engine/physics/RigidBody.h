@@ -15,15 +15,15 @@ struct BodyProxy;
 
 enum class ForceMode
 {
-	Force,         // acts for one physics step, as a push in newtons
-	Acceleration,  // the same whatever the mass is
-	Impulse,       // at once, in newton seconds
-	VelocityChange // at once, whatever the mass is
+	Force,         // in newtons, for one physics step
+	Acceleration,  // like Force, but independent of the mass
+	Impulse,       // immediate, in newton seconds
+	VelocityChange // immediate, independent of the mass
 };
 
-// Lets the physics move its object, with all colliders on it and below it as one body. A kinematic body follows its
-// object instead and pushes others aside. All values can be set while the object is still inactive and hold from its
-// activation on. Angular velocities are in radians a second about the axis that the vector points along.
+// Lets the physics move its object, with all colliders on and below it as one body. A kinematic body follows its object
+// instead and pushes others aside. Values that are set while the object is inactive apply once it is activated. Angular
+// velocities are in radians per second about the direction of the vector.
 class RigidBody final : public Component, private PoseObserver
 {
 public:
@@ -36,7 +36,7 @@ public:
 	void SetKinematic(bool inIsKinematic);
 	bool UsesGravity() const { return m_UsesGravity; }
 	void SetUsesGravity(bool inUsesGravity);
-	// The share of its speed that it loses in a second, roughly.
+	// Damping: each physics step multiplies the velocity by (1 - drag * PHYSICS_STEP).
 	float Drag() const { return m_Drag; }
 	void SetDrag(float inDrag);
 	float AngularDrag() const { return m_AngularDrag; }
@@ -49,13 +49,13 @@ public:
 	const Vector3& AngularVelocity() const { return m_AngularVelocity; }
 	void SetAngularVelocity(const Vector3& inVelocity);
 
-	// Pushes wake the body; a kinematic one ignores them.
+	// Forces wake the body. Kinematic bodies ignore them.
 	void AddForce(const Vector3& inForce, ForceMode inMode = ForceMode::Force);
 	void AddForceAtPosition(const Vector3& inForce, const Vector3& inPoint, ForceMode inMode = ForceMode::Force);
 	void AddTorque(const Vector3& inTorque, ForceMode inMode = ForceMode::Force);
 	// About the object's own axes.
 	void AddRelativeTorque(const Vector3& inTorque, ForceMode inMode = ForceMode::Force);
-	// Away from the centre, weaker with the distance and nothing beyond the radius.
+	// Pushes away from the centre, with a linear falloff to zero at the radius.
 	void AddExplosionForce(float inForce, const Vector3& inCenter, float inRadius, ForceMode inMode = ForceMode::Force);
 
 	bool IsSleeping() const;
@@ -65,7 +65,7 @@ public:
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 
-	// For the physics alone.
+	// For the physics only.
 	BodyProxy* Place() const { return m_Proxy.get(); }
 	void SetSimulatedVelocity(const Vector3& inVelocity, const Vector3& inAngularVelocity);
 
@@ -75,7 +75,7 @@ private:
 	void HandlePoseChanged() override;
 	void HandleSettingsChanged();
 	void Remake();
-	// None for a body that the physics does not move.
+	// Returns nullptr if the physics does not move the body.
 	btRigidBody* CurrentBody();
 
 	float m_Mass = 1.0f;
@@ -84,10 +84,10 @@ private:
 	float m_Drag = 0.0f;
 	float m_AngularDrag = 0.05f;
 	float m_MaxAngularVelocity = 7.0f;
-	Vector3 m_Velocity; // while it cannot move: the one that it will start with
+	Vector3 m_Velocity; // while it cannot move: its initial velocity
 	Vector3 m_AngularVelocity;
 
-	std::unique_ptr<BodyProxy> m_Proxy; // while it is switched on
+	std::unique_ptr<BodyProxy> m_Proxy; // while enabled
 };
 
 } // namespace engine

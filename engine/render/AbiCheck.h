@@ -36,8 +36,8 @@ constexpr std::size_t MixSizes()
 	return mix;
 }
 
-// The program and the window's library are two files, and a build writes one minutes before the other. Each carries
-// this number; where they differ, one would write over what lies behind the other's objects.
+// ABI check: the program refuses a window library whose shared classes differ in size, as after a partial build. They
+// would corrupt each other's objects.
 constexpr std::size_t ABI_HASH =
     MixSizes<WindowOptions, AudioClip, AudioDevice, VoiceSettings, AudioOutput, InputSource, SceneObject, Component,
              Camera, CanvasGeometry, DrawDevice, DrawStatistics, Font, Light, BakedLight, LodGroup, Material, Mesh,

@@ -23,7 +23,7 @@ struct ProbeNumbers
 	std::vector<LightProbe> Probes;
 };
 
-// The numbers of all probes in a row; blanks and line ends stand between them.
+// The coefficients of all probes, separated by whitespace.
 void ReadValue(const ValueSource& inSource, ProbeNumbers& outValue)
 {
 	constexpr std::size_t IN_PROBE = LightProbe::COLORS * LightProbe::COEFFICIENTS;
@@ -79,7 +79,7 @@ struct GridRecord
 	}
 };
 
-// Every lightmap comes through here, so nobody else has to remember that it is one.
+// Marks the textures as lightmaps. Every lightmap passes through here.
 std::vector<Lightmap> Marked(std::vector<Lightmap> inLightmaps)
 {
 	for (const Lightmap& lightmap : inLightmaps)
@@ -129,7 +129,7 @@ struct LightFile
 	}
 };
 
-// What is wrong with the whole; empty when it is fine.
+// Returns an error message, or an empty string if the file is valid.
 std::string FindFault(const LightFile& inFile)
 {
 	for (const GridRecord& grid : inFile.Probes)

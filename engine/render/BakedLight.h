@@ -14,19 +14,19 @@ class Texture;
 template <class Record>
 class RecordDescription;
 
-// The light that stands still, on the surfaces of the renderers that name its place in the list.
+// Baked light on static surfaces. Renderers refer to it by its index.
 struct Lightmap
 {
 	std::shared_ptr<Texture> Color;
-	// Where it comes from, for those who want to know. Nothing is drawn with it.
+	// Directional lightmap. Rendering does not use it.
 	std::shared_ptr<Texture> Direction;
-	// The colour's alpha tells how much of the sun reaches the place.
+	// Shadow mask: whether the colour's alpha is the fraction of sunlight that reaches the surface.
 	bool HasSun = false;
 
 	static void Describe(RecordDescription<Lightmap>& outRecord);
 };
 
-// A room with the picture that its shiny surfaces mirror, taken from one point in it.
+// Reflection probe: a panorama taken at Eye, projected onto the box (parallax correction).
 struct ReflectionProbe
 {
 	Vector3 Min;
@@ -37,7 +37,8 @@ struct ReflectionProbe
 	static void Describe(RecordDescription<ReflectionProbe>& outRecord);
 };
 
-// The light of a scene that was worked out beforehand, without the sun's direct light: a file data/PATH.light,
+// Baked light of a scene, without the sun's direct light: lightmaps, light probes and reflection probes ("Rooms"). From
+// a file data/PATH.light,
 //
 //     <Light>
 //         <Lightmaps><Item Color="Lightmaps/Bank0"/></Lightmaps>
@@ -45,11 +46,11 @@ struct ReflectionProbe
 //         <Rooms><Item Min="0 0 0" Max="8 6 8" Eye="4 2 4" Panorama="Lightmaps/BankHall"/></Rooms>
 //     </Light>
 //
-// or put together at run time. Where nothing is drawn it stays empty and its file unread. Copies change on their own.
+// or built at run time. Without a draw device it stays empty and its file is not read. Copies are independent.
 class BakedLight
 {
 public:
-	// What programs have room for.
+	// Array size in the shaders.
 	static constexpr std::size_t MAX_REFLECTION_PROBES = 16;
 
 	static std::shared_ptr<BakedLight> LoadResource(const std::string& inPath);
@@ -59,16 +60,16 @@ public:
 	const LightProbes& Probes() const;
 	void SetProbes(LightProbes inProbes);
 	const std::vector<ReflectionProbe>& ReflectionProbes() const;
-	// The smallest room around the point; -1 for none.
+	// Returns the smallest probe box around the point, or -1.
 	int FindReflectionProbe(const Vector3& inPoint) const;
 
-	// For the panoramas.
+	// Texture of the panoramas.
 	mutable DeviceResource DeviceData;
 
 private:
 	void Read() const;
 
-	mutable std::string m_File; // until it has been read
+	mutable std::string m_File; // empty once it has been read
 	mutable std::vector<Lightmap> m_Lightmaps;
 	mutable LightProbes m_Probes;
 	mutable std::vector<ReflectionProbe> m_ReflectionProbes;

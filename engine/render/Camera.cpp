@@ -122,7 +122,7 @@ Vector3 Camera::WorldToViewport(const Vector3& inWorld) const
 {
 	const Vector3 seen = Holder().Rotation().Inverse() * (inWorld - Holder().Position());
 	const Vector2 half = HalfExtents(seen.Z);
-	// On the camera's own plane there is no picture; the middle is as good as any place.
+	// On the camera's own plane there is no projection; uses the centre.
 	const auto place = [](float inOffset, float inHalf) {
 		return inHalf != 0.0f ? 0.5f + 0.5f * inOffset / inHalf : 0.5f;
 	};

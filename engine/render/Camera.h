@@ -13,9 +13,9 @@ namespace engine
 
 class RenderTexture;
 
-// Looks at the scene and draws it: on the screen, or into a texture. Screen points are pixels from the lower left with
-// the depth in front of the camera as z; viewport points count 0..1 over the camera's own picture. All conversions
-// also serve cameras that are switched off, and on a server.
+// Renders the scene to the screen or into a texture. Screen points are pixels from the lower left, with the depth in
+// front of the camera as z; viewport points are 0 to 1 across the camera's image. All conversions also work for
+// disabled cameras, and on a server.
 class Camera final : public Component
 {
 public:
@@ -30,63 +30,63 @@ public:
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 
-	// The first camera that is marked as the main one and is switched on; none on most servers.
+	// The first enabled camera that is marked as main, or nullptr, as on most servers.
 	static Camera* Main();
-	// The one that draws right now, within Renderer::OnWillRender.
+	// The camera that is rendering, for listeners of Renderer::OnWillRender.
 	static Camera* Current();
-	// All that are switched on, those of lower depth first.
+	// All enabled cameras, by ascending depth.
 	static const std::vector<Camera*>& All();
 
-	// From top to bottom, in degrees.
+	// Vertical, in degrees.
 	float FieldOfView() const { return m_FieldOfView; }
 	void SetFieldOfView(float inDegrees) { m_FieldOfView = inDegrees; }
 	bool IsOrthographic() const { return m_IsOrthographic; }
 	void SetOrthographic(bool inIsOrthographic) { m_IsOrthographic = inIsOrthographic; }
-	// Half the height of what an orthographic camera sees.
+	// Half the height of an orthographic camera's view.
 	float OrthographicSize() const { return m_OrthographicSize; }
 	void SetOrthographicSize(float inSize) { m_OrthographicSize = inSize; }
 	float NearPlane() const { return m_NearPlane; }
 	void SetNearPlane(float inDistance) { m_NearPlane = inDistance; }
 	float FarPlane() const { return m_FarPlane; }
 	void SetFarPlane(float inDistance) { m_FarPlane = inDistance; }
-	// Width to height. Follows the picture unless it is set; 0 lets it follow again.
+	// Width / height. By default that of the viewport; 0 restores the default.
 	float Aspect() const;
 	void SetAspect(float inAspect) { m_Aspect = inAspect; }
 
-	// Cameras draw in this order, one over the other.
+	// Cameras render in ascending order, one over the other.
 	float Depth() const { return m_Depth; }
 	void SetDepth(float inDepth);
-	// The layers that it shows, one bit each.
+	// Bit mask of the layers that it renders.
 	int LayerMask() const { return m_LayerMask; }
 	void SetLayerMask(int inMask) { m_LayerMask = inMask; }
-	// The layers whose colliders hear of pointers through this camera, one bit each.
+	// Bit mask of the layers whose colliders get pointer events through this camera.
 	int PointerMask() const { return m_PointerMask; }
 	void SetPointerMask(int inMask) { m_PointerMask = inMask; }
 	ClearMode Clear() const { return m_Clear; }
 	void SetClear(ClearMode inClear) { m_Clear = inClear; }
 	const Color& BackgroundColor() const { return m_BackgroundColor; }
 	void SetBackgroundColor(const Color& inColor) { m_BackgroundColor = inColor; }
-	// The part of the screen that it fills, 0..1.
+	// The part of the screen that it covers, 0 to 1.
 	const Rect& Viewport() const { return m_Viewport; }
 	void SetViewport(const Rect& inViewport) { m_Viewport = inViewport; }
-	// None draws on the screen.
+	// nullptr: renders to the screen.
 	const std::shared_ptr<RenderTexture>& TargetTexture() const { return m_TargetTexture; }
 	void SetTargetTexture(std::shared_ptr<RenderTexture> inTexture) { m_TargetTexture = std::move(inTexture); }
-	// Into a texture it draws in one of so many frames.
+	// Target textures update every Interval-th frame.
 	int Interval() const { return m_Interval; }
-	// Whether it looks for walls that hide what stands behind them. That pays where much is behind walls.
+	// Occlusion culling: whether it skips what is hidden behind walls. Only worthwhile where much is hidden.
 	bool UsesOcclusionCulling() const { return m_UsesOcclusionCulling; }
 	void SetUsesOcclusionCulling(bool inUses) { m_UsesOcclusionCulling = inUses; }
-	// Everything is drawn with this shader instead of its own. With a tag, only materials for which the tag has the
-	// same value as for the shader are drawn.
+	// Renders everything with this shader instead of its own. With a tag, only renders materials whose value for the
+	// tag is that of the shader.
 	const std::string& ReplacementShader() const { return m_ReplacementShader; }
 	const std::string& ReplacementTag() const { return m_ReplacementTag; }
 	void SetReplacementShader(std::string inShader, std::string inTag);
 
-	// Draws once, now, into the target texture; for cameras that are switched off. Nothing on a server.
+	// Renders once, immediately, into the target texture; for disabled cameras. Does nothing on a server.
 	void Render();
 
-	// The camera's picture in pixels of the screen or of its texture.
+	// The viewport in pixels of the screen or of the target texture.
 	Rect PixelRect() const;
 	Matrix4 WorldToCamera() const;
 	Matrix4 Projection() const;
@@ -102,7 +102,7 @@ public:
 	static void Describe(TypeDescription& outType);
 
 private:
-	// Half the picture's width and height at the given depth.
+	// Half the width and height of the view at the given depth.
 	Vector2 HalfExtents(float inDepth) const;
 
 	float m_FieldOfView = 60.0f;
@@ -125,7 +125,7 @@ private:
 	bool m_IsMain = false;
 };
 
-// Marks the camera that draws while this lives.
+// Sets Camera::Current() during its lifetime.
 class DrawScope
 {
 public:

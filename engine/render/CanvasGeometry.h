@@ -20,16 +20,16 @@ struct CanvasVertex
 	std::array<std::uint8_t, 4> Color = {255, 255, 255, 255};
 };
 
-// Flat triangles, as screens are made of them: drawn in their order without depth. Their maker keeps the drawing from
-// frame to frame and hands it to the device anew each frame.
+// 2D triangles of a user interface, drawn in their order. The caller keeps them from frame to frame and passes them to
+// the device in each frame.
 struct CanvasGeometry
 {
 	// Triangles that share a texture and a clip rectangle.
 	struct Batch
 	{
-		std::shared_ptr<engine::Texture> Texture;   // none is plain colour
-		std::shared_ptr<engine::Material> Material; // none for nearly everything
-		Rect Clip{-1e6f, -1e6f, 2e6f, 2e6f};        // in the drawing's own units
+		std::shared_ptr<engine::Texture> Texture;   // nullptr: plain colour
+		std::shared_ptr<engine::Material> Material; // usually nullptr
+		Rect Clip{-1e6f, -1e6f, 2e6f, 2e6f};        // in units of the canvas
 		std::uint32_t FirstIndex = 0;
 		std::uint32_t IndexCount = 0;
 	};
@@ -38,12 +38,12 @@ struct CanvasGeometry
 	std::vector<std::uint32_t> Indices;
 	std::vector<Batch> Batches;
 
-	// On the screen one unit is a pixel, counted from the lower left. Otherwise the drawing stands in the world, with a
-	// place for each vertex, and cameras that show its layer draw it.
+	// On the screen, units are pixels from the lower left. In the world, each vertex has a position in WorldPlaces, and
+	// cameras that render the layer draw the canvas.
 	bool IsInWorld = false;
 	std::vector<Vector3> WorldPlaces;
 	int Layer = 5;
-	bool IsInFront = false; // of whatever stands there
+	bool IsInFront = false; // ignores depth: nothing hides it
 
 	void Clear()
 	{
@@ -52,7 +52,7 @@ struct CanvasGeometry
 		Batches.clear();
 		WorldPlaces.clear();
 	}
-	// Adds to the last batch when that has the same texture and clip rectangle, or begins a new one.
+	// Adds to the last batch if that has the same texture and clip rectangle; otherwise begins a new one.
 	void AddQuad(const Rect& inPlace, const Rect& inUv, const Color& inColor,
 	             const std::shared_ptr<engine::Texture>& inTexture, const Rect& inClip);
 };

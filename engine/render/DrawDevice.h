@@ -13,38 +13,39 @@ class Font;
 class Mesh;
 struct CanvasGeometry;
 
-// What the last frame cost.
+// Rendering cost of the last frame.
 struct DrawStatistics
 {
 	int DrawCalls = 0;
 	int Triangles = 0;
-	double Milliseconds = 0.0; // until the program could go on
+	double Milliseconds = 0.0; // duration of DrawFrame()
 };
 
-// Draws what the components describe. There is none on a server, and none in tests that do not open a window.
+// Renders what the components describe. A server has none, nor do tests that open no window.
 class DrawDevice
 {
 public:
 	virtual ~DrawDevice() = default;
 
 	static DrawDevice* Current();
-	// The device stays the caller's; none takes it away.
+	// Takes no ownership; nullptr removes the device.
 	static void SetCurrent(DrawDevice* inDevice);
 
-	// All cameras in their order, then the drawings on the screen; then shows the picture.
+	// Renders all cameras by depth, then the canvases on the screen, and presents the frame.
 	virtual void DrawFrame() = 0;
-	// One camera, now, into its target texture.
+	// Renders one camera immediately, into its target texture.
 	virtual void DrawCamera(Camera& inCamera) = 0;
-	// Adds to the coming picture. The drawing must stay as it is until that is finished.
+	// Adds a canvas to the next frame. It must not change until that is finished.
 	virtual void DrawCanvas(const CanvasGeometry& inGeometry) = 0;
-	// A typeface of data/Fonts by its name, so many pixels high. The device keeps it.
+	// Returns a font by its name and height in pixels, or nullptr if there is no such font. The device caches it.
 	virtual std::shared_ptr<Font> OpenFont(const std::string& inName, int inPixels) = 0;
-	// Fills the mesh from a model's file. When that is damaged, it stays empty and one logged error names the file.
+	// Loads a model into the mesh. If the file is damaged, the mesh stays empty and an error with the file's name is
+	// logged.
 	virtual void ReadModel(const std::string& inFile, Mesh& outMesh) = 0;
 
-	// The last finished picture, as large as Screen tells: red, green, blue, alpha, the lowest row first.
+	// Pixels of the last finished frame in the size of Screen: RGBA, bottom row first.
 	virtual std::vector<std::uint8_t> ReadFramebuffer() = 0;
-	// Writes it as a PNG file. False, and a logged error, when that failed.
+	// Saves the last frame as a PNG file. Returns false and logs an error if that fails.
 	virtual bool SaveScreenshot(const std::string& inFile) = 0;
 	virtual const DrawStatistics& Statistics() const = 0;
 };

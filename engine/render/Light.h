@@ -8,7 +8,7 @@
 namespace engine
 {
 
-// Lights its surroundings. Directional lights and spots shine along the object's forward direction.
+// A light source. Directional lights and spotlights shine along the object's forward direction.
 class Light final : public Component
 {
 public:
@@ -18,7 +18,7 @@ public:
 		Point,
 		Spot
 	};
-	// Which lights are worth a price when there are too many. Important ones go first.
+	// Priority when there are too many lights. Important ones go first.
 	enum class LightMode
 	{
 		Automatic,
@@ -37,9 +37,9 @@ public:
 	void SetIntensity(float inIntensity) { m_Intensity = inIntensity; }
 	float Range() const { return m_Range; }
 	void SetRange(float inRange) { m_Range = inRange; }
-	// The whole angle of a spot's cone, in degrees.
+	// Full cone angle of a spotlight, in degrees.
 	float SpotAngle() const { return m_SpotAngle; }
-	// The layers that it lights, one bit each.
+	// Bit mask of the layers that it lights.
 	int LayerMask() const { return m_LayerMask; }
 	void SetLayerMask(int inMask) { m_LayerMask = inMask; }
 	LightMode Mode() const { return m_Mode; }
@@ -47,7 +47,7 @@ public:
 	bool CastsShadow() const { return m_CastsShadow; }
 	void SetCastsShadow(bool inCastsShadow) { m_CastsShadow = inCastsShadow; }
 
-	// All that are switched on, in no order.
+	// All enabled lights, unsorted.
 	static const std::vector<Light*>& All();
 
 	static void Describe(TypeDescription& outType);

@@ -10,7 +10,7 @@ namespace engine
 namespace
 {
 
-// The waves' own strength, and how much of each a surface gathers from its half of the sphere.
+// Spherical harmonics: constants of bands 0 and 1, times the cosine convolution (1 and 2/3).
 constexpr float BAND_0 = 0.2820948f;
 constexpr float BAND_1 = 0.4886025f * 2.0f / 3.0f;
 constexpr float FULL_SPHERE = 12.5663706f;
@@ -20,7 +20,7 @@ std::array<float, 3> ToArray(const Vector3& inVector)
 	return {inVector.X, inVector.Y, inVector.Z};
 }
 
-// How far outside of the grid the point lies, squared.
+// Squared distance from the point to the grid; 0 inside.
 float Outside(const LightProbeGrid& inGrid, const Vector3& inPoint)
 {
 	const std::array<float, 3> place = ToArray(inPoint - inGrid.Origin);

@@ -9,8 +9,7 @@
 namespace engine
 {
 
-// How bright it is around a point, for each direction: nine factors of soft waves over the sphere for each colour, the
-// first for all around, three for the sides, five for finer differences.
+// Light probe: incoming light at a point as second-order spherical harmonics, nine coefficients per colour channel.
 struct LightProbe
 {
 	static constexpr std::size_t COLORS = 3;
@@ -18,19 +17,18 @@ struct LightProbe
 
 	std::array<std::array<float, COEFFICIENTS>, COLORS> Coefficients{};
 
-	// The same light all around.
+	// The same light from all directions.
 	static LightProbe FromAmbient(const Vector3& inLight);
 
 	LightProbe operator*(float inFactor) const;
 	LightProbe& operator+=(const LightProbe& inOther);
 	bool operator==(const LightProbe&) const = default;
 
-	// What a white surface gives back for each colour, as good as a plane can tell it: the dot product with (normal,
-	// 1).
+	// Irradiance from bands 0 and 1: dot(result, (normal, 1)) for each colour channel is what a white surface reflects.
 	std::array<std::array<float, 4>, COLORS> LinearIrradiance() const;
 };
 
-// Probes at the corners of upright boxes side by side. x runs fastest, then y, then z.
+// Axis-aligned grid of probes. x runs fastest, then y, then z.
 struct LightProbeGrid
 {
 	Vector3 Origin;
@@ -41,20 +39,20 @@ struct LightProbeGrid
 	Vector3 Size() const;
 };
 
-// The baked light for what moves: a scene's probes, in the order of its grids.
+// Baked light for dynamic objects: all probes of a scene, grid by grid.
 class LightProbes
 {
 public:
-	// There must be a probe for each of its corners.
+	// Needs as many probes as inGrid.ProbeCount().
 	void AddGrid(const LightProbeGrid& inGrid, const std::vector<LightProbe>& inProbes);
 
 	bool IsEmpty() const { return m_Probes.empty(); }
 	std::vector<Vector3> Positions() const;
 	const std::vector<LightProbe>& Probes() const { return m_Probes; }
-	// As many as there are positions, or else nothing changes.
+	// Ignored unless there are as many as before.
 	void SetProbes(const std::vector<LightProbe>& inProbes);
 
-	// Between the probes around the point, in the smallest grid that holds it, or else in the nearest one.
+	// Trilinear interpolation in the smallest grid around the point, or in the nearest grid if there is none.
 	LightProbe At(const Vector3& inPoint) const;
 
 private:
@@ -66,7 +64,7 @@ private:
 
 	const Grid& FindGrid(const Vector3& inPoint) const;
 
-	std::vector<Grid> m_Grids; // the smallest first
+	std::vector<Grid> m_Grids;
 	std::vector<LightProbe> m_Probes;
 };
 

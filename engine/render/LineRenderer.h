@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// A ribbon through points, always turned to the camera.
+// Draws a line through points as a strip that faces the camera.
 class LineRenderer final : public Renderer
 {
 public:
@@ -13,12 +13,12 @@ public:
 
 	int PositionCount() const { return static_cast<int>(m_Positions.size()); }
 	void SetPositionCount(int inCount) { m_Positions.resize(static_cast<std::size_t>(inCount)); }
-	// A place outside the list is passed over.
+	// Ignores an index out of range.
 	void SetPosition(int inIndex, const Vector3& inPosition);
 	const std::vector<Vector3>& Positions() const { return m_Positions; }
 	void SetPositions(std::vector<Vector3> inPositions) { m_Positions = std::move(inPositions); }
 
-	// Otherwise the points move with the object.
+	// Otherwise the points are in object space.
 	bool IsInWorldSpace() const { return m_IsInWorldSpace; }
 	void SetInWorldSpace(bool inIsInWorldSpace) { m_IsInWorldSpace = inIsInWorldSpace; }
 	float StartWidth() const { return m_StartWidth; }

@@ -68,7 +68,7 @@ void LodGroup::Show(int inLevel) const
 			}
 		}
 	}
-	// A renderer may belong to several levels.
+	// After all are hidden, since a renderer may belong to several levels.
 	for (std::size_t i = 0; inLevel >= 0 && i < m_Levels[static_cast<std::size_t>(inLevel)].Renderers.size(); ++i)
 	{
 		if (const Ref<Renderer>& renderer = m_Levels[static_cast<std::size_t>(inLevel)].Renderers[i])

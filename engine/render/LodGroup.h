@@ -10,13 +10,13 @@ namespace engine
 class Camera;
 class Renderer;
 
-// Shows one of several sets of renderers, by how high the object stands in the picture.
+// Level of detail (LOD): shows one of several sets of renderers, depending on the object's height in the image.
 class LodGroup final : public Component
 {
 public:
 	struct Level
 	{
-		// The level shows from this share of the picture's height up.
+		// Minimum height of the object for this level, as a fraction of the image height.
 		float Height = 0.0f;
 		std::vector<Ref<Renderer>> Renderers;
 
@@ -33,23 +33,23 @@ public:
 
 	const std::vector<Level>& Levels() const { return m_Levels; }
 	void SetLevels(std::vector<Level> inLevels) { m_Levels = std::move(inLevels); }
-	// The height of the object that the levels are chosen by, in metres.
+	// Height of the object, from which the level is chosen, in metres.
 	float Size() const { return m_Size; }
 	void SetSize(float inSize) { m_Size = inSize; }
 
-	// The finest level that is drawn anywhere, 0 for all.
+	// The finest level that is used anywhere; 0 allows all.
 	static int MaximumLevel();
 	static void SetMaximumLevel(int inLevel);
-	// Above 1 the finer levels reach farther.
+	// LOD bias: above 1, finer levels are visible from farther away.
 	static float Bias();
 	static void SetBias(float inBias);
 
-	// Which level the camera sees; -1 when the object is too small for any.
+	// Returns the level for the camera, or -1 if the object is too small for any.
 	int LevelFor(const Camera& inCamera) const;
 
-	// For the device, before the camera draws: hides what is not of the level that it sees.
+	// For the device, before the camera renders: hides the renderers of all other levels.
 	static void Apply(const Camera& inCamera);
-	// The same before shadows are drawn, which show no more than the coarsest level has.
+	// For the device, before it renders shadows: shows the coarsest levels only.
 	static void ApplyCoarsest();
 
 	static void Describe(TypeDescription& outType);

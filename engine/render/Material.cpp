@@ -140,7 +140,8 @@ std::shared_ptr<Material> Material::LoadResource(const std::string& inPath)
 		material->SetMainTexture(content.Texture);
 		material->SetTextureOffset(MAIN_TEXTURE, content.TextureOffset);
 		material->SetTextureScale(MAIN_TEXTURE, content.TextureScale);
-		// Solid surfaces repeat a pattern, the others show sparks, soft shadows or cracks.
+		// Opaque surfaces have repeating patterns. The others show sparks, blob shadows or cracks, which stay sharp at
+		// every quality.
 		if (ShaderTable::Find(content.Shader).Blend != ShaderBlend::None)
 		{
 			content.Texture->SetIsPicture();

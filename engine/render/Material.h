@@ -14,7 +14,7 @@ namespace engine
 
 class Texture;
 
-// The name of a material's value ("_Color"), turned into a number once. Keep it where a value is written each frame.
+// Name of a material property ("_Color"), converted to an ID once. Keep it where a value is set in each frame.
 class PropertyId
 {
 public:
@@ -30,8 +30,8 @@ private:
 	int m_Number = -1;
 };
 
-// How a surface looks: a shader by name, and named values for it. Renderers share materials, so a change shows on
-// all of them; see Renderer::MaterialInstance for a copy. Stored as data/PATH.material:
+// Material: the name of a shader, and named values for it. Renderers share materials, so a change affects all of them;
+// see Renderer::MaterialInstance for a copy. Stored as data/PATH.material:
 //
 //     <Material Shader="Lit" Color="#3060c0" Texture="Textures/Bricks">
 //         <Colors><Item Name="_Emission" Value="#ff8000"/></Colors>
@@ -56,14 +56,14 @@ public:
 
 	// Whether the material has a value of that name.
 	bool HasProperty(PropertyId inId) const;
-	// What was never set reads as 0, white, or none.
+	// Values that were never set are 0, white or nullptr.
 	float GetFloat(PropertyId inId) const;
 	void SetFloat(PropertyId inId, float inValue);
 	Color GetColor(PropertyId inId) const;
 	void SetColor(PropertyId inId, const Color& inValue);
 	std::shared_ptr<Texture> GetTexture(PropertyId inId) const;
 	void SetTexture(PropertyId inId, std::shared_ptr<Texture> inTexture);
-	// Where the texture begins and how often it repeats.
+	// Offset and tiling of the texture.
 	Vector2 TextureOffset(PropertyId inId) const;
 	Vector2 TextureScale(PropertyId inId) const;
 	void SetTextureOffset(PropertyId inId, Vector2 inOffset);
@@ -79,16 +79,17 @@ public:
 	void EnableKeyword(std::string_view inKeyword);
 	void DisableKeyword(std::string_view inKeyword);
 
-	// A tag such as "RenderType" chooses what a camera with a replacement shader draws; an empty value gives the
-	// shader's own tag back.
+	// A tag such as "RenderType" selects what a camera with a replacement shader renders. An empty value restores the
+	// shader's own tag.
 	std::string_view OverrideTag(std::string_view inTag) const;
 	void SetOverrideTag(std::string_view inTag, std::string_view inValue);
 
-	// Lower ones are drawn first: 2000 solid, 2450 cut out, 3000 see-through. Below 0 the shader's own counts.
+	// Lower ones are drawn first: 2000 opaque, 2450 alpha test, 3000 transparent. A negative value restores the
+	// shader's own.
 	int RenderQueue() const;
 	void SetRenderQueue(int inQueue);
 
-	// Counts the changes, so that the device notices them.
+	// Changes with every modification, so that the device can update its copy.
 	int Version() const { return m_Version; }
 
 	mutable DeviceResource DeviceData;

@@ -12,7 +12,7 @@ namespace engine
 namespace
 {
 
-// None for other paths.
+// Returns nullptr for other paths.
 MeshShape FindBuiltIn(std::string_view inPath)
 {
 	constexpr std::string_view FOLDER = "Shapes/";
@@ -38,7 +38,7 @@ void Mesh::Read() const
 	{
 		return;
 	}
-	// What was only waiting to be read is no change for those who look on.
+	// Lazy loading: logically const, although it changes Version().
 	auto& self = const_cast<Mesh&>(*this);
 	if (const MeshShape fill = FindBuiltIn(m_Path))
 	{

@@ -22,35 +22,34 @@ struct MeshVertex
 	Vector2 Uv;
 	Vector2 LightmapUv;
 	std::array<std::uint8_t, 4> Color = {255, 255, 255, 255}; // red, green, blue, opacity
-	// Gloss, metal, glow, and openness: how much of the light around reaches it.
+	// Gloss, metalness, emission, and ambient occlusion (255: not occluded).
 	std::array<std::uint8_t, 4> Finish = {0, 0, 0, 255};
-	// Those that it moves with, by their place in the mesh's list, and how much the first of them counts.
+	// Skinning: the indices of two bones, and the weight of the first.
 	std::array<std::uint8_t, 2> Bones = {};
 	std::uint8_t FirstWeight = 255;
-	std::uint8_t Tint = 255; // how far the material's colour tints it
+	std::uint8_t Tint = 255; // how much the material's colour tints it
 };
 
 struct MeshBone
 {
 	std::string Name;
-	// From the mesh's space into the bone's, as the mesh was modelled around it.
+	// Inverse bind pose: from mesh space to bone space.
 	Matrix4 ToBone;
 };
 
-// Triangles, clockwise when seen from the front. A model data/PATH.glb, which only a device that draws can read; or one
-// of the built-in "Shapes/Box" and others (see MeshShapes.h); or filled at run time. A file is only read when somebody
-// asks for what is in it.
+// Triangle mesh; front faces are clockwise. It is a model data/PATH.glb, which needs a draw device to be read, a
+// built-in shape such as "Shapes/Box" (see MeshShapes.h), or filled at run time. Files are read on first access.
 class Mesh
 {
 public:
 	static constexpr std::size_t MAX_BONES = 64;
 
-	// The indices that one of the renderer's materials draws.
+	// Submesh: the indices that are drawn with one material.
 	struct Part
 	{
 		std::uint32_t First = 0;
 		std::uint32_t Count = 0;
-		// For renderers that name none.
+		// Default for renderers without materials.
 		std::shared_ptr<engine::Material> Material = {};
 	};
 
@@ -66,12 +65,12 @@ public:
 	const std::vector<MeshBone>& Bones() const;
 	engine::Bounds Bounds() const;
 
-	// Takes the place of what was there; without parts the first material draws it all. The vectors are swapped, so
-	// that a mesh that changes every frame can keep using the same two.
+	// Replaces the geometry; without parts, the first material applies to all of it. Swaps the vectors, so that a mesh
+	// that changes every frame can reuse the same two.
 	void SetGeometry(std::vector<MeshVertex>& ioVertices, std::vector<std::uint32_t>& ioIndices,
 	                 std::vector<Part> inParts = {});
 	void SetBones(std::vector<MeshBone> inBones) { m_Bones = std::move(inBones); }
-	// Counts the changes, so that the device notices them.
+	// Changes with every modification, so that the device can update its copy.
 	int Version() const { return m_Version; }
 
 	mutable DeviceResource DeviceData;
@@ -79,7 +78,7 @@ public:
 private:
 	void Read() const;
 
-	mutable std::string m_Path; // until it has been read
+	mutable std::string m_Path; // empty once it has been read
 	std::vector<MeshVertex> m_Vertices;
 	std::vector<std::uint32_t> m_Indices;
 	std::vector<Part> m_Parts;

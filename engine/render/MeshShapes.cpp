@@ -27,7 +27,7 @@ struct Triangles
 		return static_cast<std::uint32_t>(Vertices.size() - 1);
 	}
 
-	// Turns the triangle so that it looks away from the middle.
+	// Orders the vertices so that the triangle faces away from the origin.
 	void AddTriangle(std::uint32_t inA, std::uint32_t inB, std::uint32_t inC)
 	{
 		const Vector3& a = Vertices[inA].Position;
@@ -41,7 +41,7 @@ struct Triangles
 		}
 	}
 
-	// Corners in turn.
+	// Corners are clockwise, from the lower left.
 	void AddQuad(const Vector3& inNormal, const Vector3& inRight, const Vector3& inUp, const Vector3& inMiddle)
 	{
 		const auto corner = [&](float inAcross, float inAlong) {
@@ -76,13 +76,13 @@ void FillBox(Mesh& outMesh)
 	     {Vector3::Forward(), -Vector3::Forward(), Vector3::Right(), -Vector3::Right(), Vector3::Up(), -Vector3::Up()})
 	{
 		const Vector3 up = side.Y == 0.0f ? Vector3::Up() : Vector3::Forward();
-		// To the right as somebody in front of the side sees it.
+		// Right as seen from in front of the side.
 		box.AddQuad(side, Cross(side, up), up, side * 0.5f);
 	}
 	box.MoveTo(outMesh);
 }
 
-// The walls and both ends, the upper of which is so wide.
+// Cylinder or cone. inTop is the radius of the upper end relative to the lower one.
 void FillRound(Mesh& outMesh, float inTop)
 {
 	Triangles body;

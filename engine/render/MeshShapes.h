@@ -7,11 +7,11 @@ namespace engine
 
 class Mesh;
 
-// Fills a mesh with the triangles of a simple shape, one unit large around its middle.
+// Fills a mesh with a simple shape, one unit in size and centred on the origin.
 using MeshShape = void (*)(Mesh& outMesh);
 
-// "Box", "Sphere", "Cylinder", "Cone", "Quad", which is upright and looks forward, or "Plane", a quad on the ground;
-// none for other names.
+// "Box", "Sphere", "Cylinder", "Cone", "Quad" (vertical, facing forward) or "Plane" (a quad on the ground). Returns
+// nullptr for other names.
 MeshShape FindMeshShape(std::string_view inName);
 
 } // namespace engine

@@ -7,7 +7,8 @@
 namespace engine
 {
 
-// A doorway that may be shut. While it is, cameras draw nothing that stands wholly behind the object's unit box.
+// Occlusion culling for doors: while closed, cameras skip everything that is entirely hidden behind the object's unit
+// box.
 class OcclusionPortal final : public Component
 {
 public:
@@ -16,7 +17,7 @@ public:
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 
-	// All that are switched on, in no order.
+	// All enabled portals, unsorted.
 	static const std::vector<OcclusionPortal*>& All();
 
 	static void Describe(TypeDescription& outType);

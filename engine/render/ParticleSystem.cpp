@@ -16,11 +16,11 @@ namespace
 const Registration<ParticleSystem> PARTICLE_SYSTEM_REGISTRATION("ParticleSystem");
 
 constexpr float GRAVITY = 9.81f;
-// After a pause nobody misses what happened in it; only the last moments are worth the work.
+// If nothing has read the particles for a while, only the last two seconds are simulated.
 constexpr float MAX_STEP = 0.05f;
 constexpr int MAX_STEPS = 40;
 
-// Without a list: effects start and stop all the time.
+// Recursive, without allocating a list: effects start and stop all the time.
 template <class Action>
 void ForEachBelow(const SceneObject& inObject, bool inWithInactive, const Action& inAction)
 {
@@ -139,7 +139,7 @@ void ParticleSystem::SetSimulationSpeed(float inSpeed)
 
 engine::Bounds ParticleSystem::Bounds() const
 {
-	// As far as a particle can come; asking for the real ones would cost more than drawing them.
+	// Upper limit of how far a particle can get. The exact bounds would cost more than rendering the particles.
 	const float reach =
 	    m_Radius + m_StartLifetime.Y * (m_StartSpeed.Y + m_StartLifetime.Y * std::abs(m_Gravity) * GRAVITY * 0.5f) +
 	    m_StartSize.Y * std::max(m_EndSize, 1.0f) + Holder().WorldScale().Length();
@@ -198,7 +198,7 @@ void ParticleSystem::Simulate(float inSeconds)
 		Emit(count, inSeconds);
 		for (const Burst& burst : m_Bursts)
 		{
-			// The next time it is due: a looping system fires it anew in each round.
+			// The next time the burst is due: once per loop in a looping system.
 			const double rounds = m_IsLooping && m_Duration > 0.0f ? std::ceil((from - burst.Time) / m_Duration) : 0.0;
 			const double time = burst.Time + std::max(rounds, 0.0) * m_Duration;
 			Emit(time >= from && time < m_SimulatedTo ? burst.Count : 0, 0.0f);
@@ -237,7 +237,8 @@ void ParticleSystem::Emit(int inCount, float inAge)
 		Particle particle;
 		particle.Position = m_IsInWorldSpace ? holder.TransformPoint(offset) : offset;
 		particle.Velocity = (m_IsInWorldSpace ? holder.TransformDirection(direction) : direction) * draw(m_StartSpeed);
-		// A fast emitter leaves an even line, not a heap at every frame.
+		// Spreads the particles along the emitter's path. Otherwise a fast emitter would leave a cluster in every
+		// frame.
 		if (m_IsInWorldSpace)
 		{
 			particle.Position +=

@@ -10,31 +10,31 @@ struct Particle
 {
 	Vector3 Position;
 	Vector3 Velocity;
-	float Rotation = 0.0f; // degrees about the line of sight
-	float Spin = 0.0f;     // degrees a second
+	float Rotation = 0.0f; // degrees about the view direction
+	float Spin = 0.0f;     // degrees per second
 	float Size = 1.0f;     // at its start
 	float Lifetime = 1.0f;
 	float Remaining = 1.0f;
-	// How much of its picture is gone, the thinnest parts first. Below 0 the picture stays whole.
+	// Dissolve effect: how much of the texture is gone, the thinnest parts first. Negative: none.
 	float Dissolved = -1.0f;
 };
 
-// Sparks, smoke, confetti: small pictures that are emitted, fly and fade. Playing is only a matter of clocks, so it
-// costs nothing until somebody looks at the particles.
+// Particle effects such as sparks, smoke and confetti. Particles are only simulated when they are read for rendering,
+// so that playing costs nothing elsewhere.
 class ParticleSystem final : public Renderer
 {
 public:
 	enum class EmitterShape
 	{
-		Cone,   // along the object's forward direction, from a disc of the radius
+		Cone,   // along the object's forward direction, from a disc
 		Sphere, // outwards
-		Box     // forward, from a box as large as the object's scale
+		Box     // forward, from a box with the object's scale
 	};
-	// How the pictures stand.
+	// Orientation of the particles.
 	enum class Facing
 	{
 		Camera,
-		Velocity, // drawn out along the way they fly
+		Velocity, // stretched along their velocity
 		Ground
 	};
 	struct Burst
@@ -54,17 +54,18 @@ public:
 	void HandleDisabled() override;
 	engine::Bounds Bounds() const override;
 
-	// Both also reach the systems on everything below the object.
+	// Play, Stop, StopEmitting and Clear also affect all particle systems below the object; Play skips inactive
+	// objects.
 	void Play();
 	void Stop();
-	// The particles that fly live on until their end.
+	// Existing particles live on until their end.
 	void StopEmitting();
 	void Clear();
 
 	// From the start until the last particle is gone.
 	bool IsPlaying() const;
 	bool IsEmitting() const;
-	// Seconds since the start, in the system's own speed; a looping one begins anew with each round.
+	// Seconds since the start, scaled by the simulation speed. A looping system restarts at 0 in each loop.
 	float PlaybackTime() const;
 
 	float Duration() const { return m_Duration; }
@@ -85,14 +86,14 @@ public:
 	int MaxParticles() const { return m_MaxParticles; }
 	bool IsInWorldSpace() const { return m_IsInWorldSpace; }
 
-	// Those in flight right now. Asking moves them on to this frame; they can be changed.
+	// All live particles, which can be modified. Simulates them up to this frame.
 	std::vector<Particle>& Particles();
-	// How a particle looks at its age, 0 at birth to 1 at its end.
+	// Size and colour over the particle's lifetime.
 	float SizeAt(const Particle& inParticle) const;
 	Color ColorAt(const Particle& inParticle) const;
 	Facing ParticleFacing() const { return m_Facing; }
 	float Stretch() const { return m_Stretch; }
-	// The height in the world at which pictures that are eaten away are gone, so that no ground cuts them straight.
+	// World height at which dissolving particles are gone, so that the ground does not cut them off in a straight line.
 	float FloorHeight() const { return m_FloorHeight; }
 	void SetFloorHeight(float inHeight) { m_FloorHeight = inHeight; }
 	static constexpr float NO_FLOOR = -1e4f;
@@ -102,12 +103,12 @@ public:
 private:
 	void PlayOwn();
 	void StopOwn(bool inWithParticles);
-	// Seconds of the system's own time since the start.
+	// Seconds since the start, scaled by the simulation speed.
 	double Elapsed() const;
 	void Simulate(float inSeconds);
 	void Emit(int inCount, float inAge);
 
-	// As a file sets them; pairs are the least and the most.
+	// Settings from data files. Each Vector2 is a range: minimum and maximum.
 	float m_Duration = 5.0f;
 	bool m_IsLooping = true;
 	bool m_PlaysOnActivation = true;
@@ -126,19 +127,19 @@ private:
 	Vector2 m_Spin;
 	Color m_StartColor;
 	Color m_EndColor{1.0f, 1.0f, 1.0f, 0.0f};
-	float m_EndSize = 1.0f; // as a share of the start size
-	float m_Gravity = 0.0f; // as a share of the world's
-	float m_Drag = 0.0f;    // share of the speed lost each second
+	float m_EndSize = 1.0f; // relative to the start size
+	float m_Gravity = 0.0f; // relative to 9.81 m/s²
+	float m_Drag = 0.0f;    // damping: speed *= 1 - drag * seconds
 	Facing m_Facing = Facing::Camera;
-	float m_Stretch = 0.1f; // seconds of flight that a drawn-out picture covers
+	float m_Stretch = 0.1f; // seconds of flight that a stretched particle covers
 
-	// While playing.
+	// Playback state.
 	float m_FloorHeight = NO_FLOOR;
 	bool m_IsStarted = false;
-	double m_ClockStart = 0.0; // game time at which the own clock stood at m_ClockElapsed
+	double m_ClockStart = 0.0; // game time at which Elapsed() was m_ClockElapsed
 	double m_ClockElapsed = 0.0;
-	double m_EmissionEnd = -1.0; // own time; below 0 while nobody has stopped it
-	double m_SimulatedTo = 0.0;  // own time
+	double m_EmissionEnd = -1.0; // in Elapsed() time; negative unless stopped
+	double m_SimulatedTo = 0.0;  // in Elapsed() time
 	float m_EmissionLeft = 0.0f;
 	Vector3 m_LastPosition;
 	std::vector<Particle> m_Particles;

@@ -9,7 +9,7 @@
 namespace engine
 {
 
-// The look of a finished picture: data/PATH.look.
+// Post-processing settings: colour grading, bloom and vignette. Stored as data/PATH.look.
 struct PostProcessingProfile
 {
 	float Exposure = 1.0f;
@@ -19,7 +19,7 @@ struct PostProcessingProfile
 	float BloomThreshold = 0.8f;
 	float BloomIntensity = 0.6f;
 	float Vignette = 0.25f; // how much darker the corners are
-	// Exposure, contrast and saturation stay where the quality leaves no effects.
+	// Keeps exposure, contrast and saturation even if the quality settings disable effects.
 	bool IsAlwaysGraded = false;
 
 	static std::shared_ptr<PostProcessingProfile> LoadResource(const std::string& inPath);
@@ -38,14 +38,14 @@ struct PostProcessingProfile
 	}
 };
 
-// Stands beside a camera and works over its picture, as far as the quality allows.
+// Post-processing for the camera on its object, as far as the quality settings allow.
 class PostProcessing final : public Component
 {
 public:
 	const std::shared_ptr<PostProcessingProfile>& Profile() const { return m_Profile; }
 	void SetProfile(std::shared_ptr<PostProcessingProfile> inProfile) { m_Profile = std::move(inProfile); }
 
-	// The look of the last camera on the screen that has one; null without.
+	// Profile of the last camera on the screen that has one, or nullptr.
 	static const PostProcessingProfile* ProfileOfScreen();
 
 	static void Describe(TypeDescription& outType);

@@ -11,7 +11,8 @@ namespace engine
 
 class Material;
 
-// Casts its material's picture on everything in front of it, like a slide projector: soft shadows, marks on walls.
+// Projective texture: projects its material's texture onto everything in front of it, such as blob shadows and marks on
+// walls.
 class Projector final : public Component
 {
 public:
@@ -31,15 +32,15 @@ public:
 	void SetAspect(float inAspect) { m_Aspect = inAspect; }
 	bool IsOrthographic() const { return m_IsOrthographic; }
 	void SetOrthographic(bool inIsOrthographic) { m_IsOrthographic = inIsOrthographic; }
-	// Half the picture's height, when orthographic.
+	// Half the height of an orthographic projection.
 	float OrthographicSize() const { return m_OrthographicSize; }
 	void SetOrthographicSize(float inSize) { m_OrthographicSize = inSize; }
-	// Layers that stay untouched, one bit each.
+	// Bit mask of the layers that it does not affect.
 	int IgnoredLayers() const { return m_IgnoredLayers; }
 
 	Matrix4 WorldToPicture() const;
 
-	// All that are switched on, in no order.
+	// All enabled projectors, unsorted.
 	static const std::vector<Projector*>& All();
 
 	static void Describe(TypeDescription& outType);

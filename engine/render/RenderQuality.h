@@ -3,37 +3,37 @@
 namespace engine
 {
 
-// How much the picture may cost, for the whole program. The player's settings write it.
+// Graphics quality of the whole program, as chosen in the player's settings.
 struct RenderQuality
 {
 	enum class ShadowQuality
 	{
-		Slow, // level and doors only, brought up to date over several frames
+		Slow, // level and doors only, updated over several frames
 		Soft
 	};
 
 	ShadowQuality Shadows = ShadowQuality::Soft;
-	// How many lamps light every pixel of a surface; 2 to 4 have an effect. With 0 they only light its corners.
+	// Maximum number of per-pixel lights on a surface, treated as 2 to 4. With 0, lights are computed per vertex.
 	int PixelLights = 4;
 	bool HasEffects = true;    // bloom and colour grading
-	bool HasFineMeshes = true; // round and with soft edges; counts for meshes that are read from now on
-	int Antialiasing = 4;      // samples a pixel; 1 is none
-	int SkippedMips = 0;       // each step halves the width and height of textures
-	int Anisotropy = 4;        // 1 is none; with 0 patterns are not even smoothed where software draws
+	bool HasFineMeshes = true; // rounder built-in shapes; affects meshes read afterwards
+	int Antialiasing = 4;      // MSAA samples per pixel; 1 disables it
+	int SkippedMips = 0;       // each halves the width and height of textures
+	int Anisotropy = 4;        // 1: off; 0: software rendering skips bilinear filtering
 	bool HasVSync = true;
-	bool HasMirrors = true; // every pixel of what shines mirrors its room, not just the corners of triangles
-	// What takes up less of the picture's height is left out.
+	bool HasMirrors = true; // per-pixel reflections; otherwise per vertex
+	// Small-object culling: skips what is below this fraction of the image height.
 	float MinScreenHeight = 0.0f;
 
 	static RenderQuality& Current();
 
-	// --- Whole groups at once, as the levels of the player's settings choose them ---
-	// 0 to 2: how much a picture may cost before anything is drawn in it.
+	// --- Presets for the levels in the player's settings ---
+	// Level 0 to 2: shadows and small-object culling.
 	void UsePreset(int inLevel);
-	// How much work a surface may be: 300, 500, 700 or 1000.
+	// Shader level 300, 500, 700 or 1000: effects, reflections and antialiasing.
 	void UseShaderLevel(int inLevel);
 
-	// Everything as cheap as it gets, for slow machines and drawing in software.
+	// The cheapest settings, for slow machines and software rendering.
 	static RenderQuality Low();
 };
 

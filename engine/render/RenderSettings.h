@@ -12,35 +12,35 @@ class BakedLight;
 class Camera;
 class Light;
 
-// The air and light of a scene: sky, sun, ambient light and fog. The one that was switched on last counts. One beside a
-// camera counts for what that camera shows, and for nothing else.
+// Sky, sun, ambient light and fog of a scene. Enable only one per scene: of several, the one enabled last applies, but
+// that order is lost once any of them is disabled. On a camera's object, it applies to that camera only.
 class RenderSettings final : public Component
 {
 public:
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 
-	// Without any in the scene, a plain day.
+	// Plain daylight if the scene has none.
 	static const RenderSettings& Current();
 	static const RenderSettings& Of(const Camera& inCamera);
-	// The scene's baked light as a copy that nobody shares, to be changed while it is played; none without any.
+	// Returns the scene's baked light as a private copy, which can be changed at run time; nullptr if it has none.
 	static BakedLight* ChangeBaked();
-	// Whether lightmaps come with the directions of their light.
+	// Whether lightmaps have directions. Rendering does not use them.
 	static inline bool HasLightDirections = false;
 
-	// None takes the brightest directional light that shines on the default layer.
+	// By default, the brightest directional light that lights the default layer.
 	Ref<Light> Sun;
 
 	Color SkyTop{0.27f, 0.47f, 0.78f, 1.0f};
 	Color SkyHorizon{0.75f, 0.83f, 0.90f, 1.0f};
 	Color SkyBottom{0.36f, 0.37f, 0.40f, 1.0f};
-	// Light from above and from below on everything.
+	// Hemisphere light: ambient light from above and from below.
 	Color AmbientTop{0.50f, 0.56f, 0.66f, 1.0f};
 	Color AmbientBottom{0.28f, 0.26f, 0.25f, 1.0f};
 
-	// What was worked out beforehand takes the place of the ambient light. Others may share it.
+	// Replaces the ambient light. May be shared; see ChangeBaked.
 	std::shared_ptr<BakedLight> Baked;
-	// From behind and above on what moves, where there is baked light.
+	// Rim light on dynamic objects, from behind and above. Only used with baked light.
 	Color RimColor{0.87f, 0.95f, 1.0f, 1.0f};
 
 	bool HasFog = true;

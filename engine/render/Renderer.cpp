@@ -23,7 +23,7 @@ const Registration<SkinnedRenderer> SKINNED_RENDERER_REGISTRATION("SkinnedRender
 
 RunningList<Renderer> g_RunningRenderers;
 
-// The upright box around a turned and scaled one.
+// The axis-aligned box around a transformed one.
 Bounds ToWorld(const Bounds& inLocal, const Matrix4& inToWorld)
 {
 	const std::array<float, 16>& m = inToWorld.M;
@@ -36,7 +36,7 @@ Bounds ToWorld(const Bounds& inLocal, const Matrix4& inToWorld)
 	return {inToWorld.MultiplyPoint(inLocal.Center), {extent(0), extent(1), extent(2)}};
 }
 
-// The objects with the names of the mesh's bones, from the given one down.
+// Finds the objects with the names of the mesh's bones, from the given one down.
 std::vector<Ref<SceneObject>> FindBones(const Mesh& inMesh, SceneObject& inTop)
 {
 	const std::vector<MeshBone>& wanted = inMesh.Bones();
@@ -178,7 +178,7 @@ engine::Bounds MeshRenderer::Bounds() const
 std::vector<std::shared_ptr<Material>> MeshRenderer::FindMaterials() const
 {
 	std::vector<std::shared_ptr<Material>> materials;
-	// Elsewhere the mesh's file is not worth opening.
+	// Without a device, the mesh's file is not worth reading.
 	const bool isDrawn = m_Mesh != nullptr && DrawDevice::Current() != nullptr;
 	for (std::size_t i = 0; isDrawn && i < m_Mesh->Parts().size(); ++i)
 	{
@@ -199,8 +199,8 @@ void MeshRenderer::Describe(TypeDescription& outType)
 
 engine::Bounds SkinnedRenderer::Bounds() const
 {
-	// The limbs reach about as far from the root bone, or from the middle of all bones, as they do in the pose that the
-	// mesh was modelled in.
+	// Assumes that the limbs reach about as far from the root bone, or from the centre of all bones, as in the bind
+	// pose.
 	const engine::Bounds mesh = m_Mesh != nullptr ? m_Mesh->Bounds() : engine::Bounds();
 	const SceneObject& root = m_RootBone ? *m_RootBone : Holder();
 	const Vector3 scale = root.WorldScale();

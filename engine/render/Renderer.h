@@ -13,53 +13,53 @@ namespace engine
 class Material;
 class Mesh;
 
-// What is drawn with materials: meshes, lines, trails and particles. Switching the component off hides it.
+// Base class of everything that is drawn with materials: meshes, lines, trails and particles.
 class Renderer : public Component
 {
 public:
-	// Right before a camera draws this, and only when the camera sees it. Camera::Current() tells which one; the
-	// listener may let another camera draw into its texture.
+	// Raised for every camera that sees this, right before it draws. Camera::Current() is that camera. Listeners may
+	// let other cameras draw into their textures.
 	Event<> OnWillRender;
 
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 
-	// In the order of the mesh's parts; the mesh's own when none were set. What others share changes for them too.
-	// Copies of its own that are set again stay its own.
+	// One material per mesh part; the mesh's own by default. Changing a shared material affects all its users.
+	// Instances stay instances when set again.
 	const std::vector<std::shared_ptr<Material>>& SharedMaterials() const;
 	void SetSharedMaterials(std::vector<std::shared_ptr<Material>> inMaterials);
-	std::shared_ptr<Material> SharedMaterial() const; // the first, or none
+	std::shared_ptr<Material> SharedMaterial() const; // the first, or nullptr
 	void SetSharedMaterial(std::shared_ptr<Material> inMaterial);
-	// Copies that only this renderer uses; made when first asked for, in place of the shared ones.
+	// Material instances: copies for this renderer alone, which replace the shared materials on first use.
 	const std::vector<std::shared_ptr<Material>>& MaterialInstances();
-	std::shared_ptr<Material> MaterialInstance(); // the first, or none
+	std::shared_ptr<Material> MaterialInstance(); // the first, or nullptr
 	bool IsInstance(const Material& inMaterial) const;
 
-	// In the world, around everything that is drawn.
+	// World-space bounding box.
 	virtual engine::Bounds Bounds() const = 0;
 
-	// Which of the scene's lightmaps shows the light on it; below 0 for what moves, which the probes light.
+	// Index into the scene's lightmaps. Negative for dynamic objects, which use light probes.
 	int LightmapIndex() const { return m_LightmapIndex; }
 	void SetLightmapIndex(int inIndex) { m_LightmapIndex = inIndex; }
 
 	bool CastsShadow() const { return m_CastsShadow; }
 	void SetCastsShadow(bool inCastsShadow) { m_CastsShadow = inCastsShadow; }
 
-	// Nobody sees it but the sun: a level throws its shadows from fewer faces than it shows.
+	// Only casts a shadow: levels have simplified meshes for the shadow map.
 	bool IsOnlyShadow() const { return m_IsOnlyShadow; }
 
-	// For LodGroup alone: another level of detail stands in for it.
+	// Set by LodGroup while another level of detail is shown.
 	bool IsHiddenByLevel = false;
 
-	// The eye is inside of it, or nearly so: only its shadow is seen. Whether it is switched on is another matter.
+	// Hidden because the camera is inside it or very close. Still casts a shadow. Independent of SetEnabled().
 	bool IsTooNear = false;
 
-	// All that are switched on, in no order.
+	// All enabled renderers, unsorted.
 	static const std::vector<Renderer*>& All();
 
 protected:
 	static void DescribeRenderer(TypeDescription& outType);
-	// What to draw with when nobody has said it.
+	// Default materials.
 	virtual std::vector<std::shared_ptr<Material>> FindMaterials() const { return {}; }
 	void ForgetFoundMaterials();
 
@@ -69,11 +69,10 @@ protected:
 	int m_LightmapIndex = -1;
 
 private:
-	std::vector<bool> m_AreOwn;      // a copy that nobody else uses
-	mutable bool m_AreFound = false; // nobody has set them
+	std::vector<bool> m_AreOwn;      // per material: whether it is an instance
+	mutable bool m_AreFound = false; // m_Materials are the defaults
 };
 
-// Draws a mesh where its object stands.
 class MeshRenderer : public Renderer
 {
 public:
@@ -82,7 +81,7 @@ public:
 	const std::shared_ptr<engine::Mesh>& Mesh() const { return m_Mesh; }
 	void SetMesh(std::shared_ptr<engine::Mesh> inMesh);
 
-	// Multiplies the materials' colour on this renderer alone. Cheaper than a material of its own.
+	// Multiplied with the materials' colour. Cheaper than a material instance.
 	const Color& Tint() const { return m_Tint; }
 	void SetTint(const Color& inTint) { m_Tint = inTint; }
 
@@ -95,14 +94,13 @@ protected:
 	Color m_Tint;
 };
 
-// Draws a mesh that bends with bones, which are scene objects.
+// Skeletal animation: draws a skinned mesh, whose bones are scene objects.
 class SkinnedRenderer final : public MeshRenderer
 {
 public:
 	engine::Bounds Bounds() const override;
 
-	// One for each bone of the mesh. While none are set, they are searched by name below the root bone, or below the
-	// object's parent.
+	// One per bone of the mesh. By default they are found by name, below the root bone or the object's parent.
 	const std::vector<Ref<SceneObject>>& Bones() const;
 	void SetBones(std::vector<Ref<SceneObject>> inBones) { m_Bones = std::move(inBones); }
 	SceneObject* RootBone() const { return m_RootBone.Get(); }
@@ -113,7 +111,7 @@ public:
 private:
 	Vector3 MiddleOfBones(const Vector3& inWithoutBones) const;
 
-	mutable std::vector<Ref<SceneObject>> m_Bones; // searched when somebody asks first
+	mutable std::vector<Ref<SceneObject>> m_Bones; // found on first use
 	Ref<SceneObject> m_RootBone;
 };
 

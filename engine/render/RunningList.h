@@ -6,7 +6,7 @@
 namespace engine
 {
 
-// The components of one kind that are switched on, in no order.
+// The enabled components of one type. Unordered, since Remove fills the gap with the last one.
 template <class T>
 class RunningList
 {
@@ -15,7 +15,7 @@ public:
 	void Add(T& inComponent) { m_All.push_back(&inComponent); }
 	void Remove(T& inComponent)
 	{
-		// From the back: what is switched off was often switched on last.
+		// From the back: components that are disabled were often enabled last.
 		const auto found = std::find(m_All.rbegin(), m_All.rend(), &inComponent);
 		if (found != m_All.rend())
 		{

@@ -6,8 +6,8 @@
 namespace engine
 {
 
-// The picture that the player sees, in pixels; what the display could show stands in DeviceFacts. On a server it has
-// the size of a small window, so that everything that asks gets a sound answer.
+// Size of the rendered image in pixels; the display modes are in DeviceFacts. On a server it is that of a small window,
+// so that callers always get a valid size.
 class Screen
 {
 public:
@@ -15,14 +15,14 @@ public:
 	static int Height();
 	static float Aspect();
 
-	// How large the picture is drawn; a window or display of another size shows it scaled. The same size again is no
-	// change.
+	// Sets the render resolution; a window or display of another size shows the image scaled. Setting the same size
+	// again raises no event.
 	static void SetResolution(int inWidth, int inHeight);
 	static Event<> OnResized;
 
-	// The window tells its size, now and at every change; the picture gets it as well.
+	// Called by the window with its size, at first and after every change. Also sets the resolution.
 	static void FollowWindow(int inWidth, int inHeight);
-	// Back to the window's size.
+	// Resets the resolution to the window's size.
 	static void RestoreResolution();
 };
 

@@ -15,22 +15,22 @@ namespace
 
 constexpr ShaderTraits SHADERS[] = {
     {"Lit", "Opaque", 2000, ShaderBlend::None, true, false},
-    // Where the light of a room changes: up to five lightmaps "_LightMap0", "_LightMap1" and so on take the place of
-    // the scene's, each as strong as "_Weight0", "_Weight1" and so on. As long as no weight is set, only the first
-    // shows.
+    // For rooms whose light changes: blends up to five lightmaps "_LightMap0", "_LightMap1" and so on, with the weights
+    // "_Weight0", "_Weight1" and so on, instead of using the scene's. As long as no weight is set, only the first is
+    // used.
     {"LitBlended", "Opaque", 2000, ShaderBlend::None, true, false},
     {"Unlit", "Opaque", 2000, ShaderBlend::None, false, false},
-    // A light that runs over the surface every few seconds: "_EmmisiveColor", "_Shiness", "_TimeMul", "_Delay".
+    // A highlight sweeps over the surface every few seconds: "_EmmisiveColor", "_Shiness", "_TimeMul", "_Delay".
     {"Shine", "Opaque", 2000, ShaderBlend::None, true, false},
     {"Decal", "Transparent", 2900, ShaderBlend::Alpha, true, false},
-    // One that was cut out of its surface: light is added to it in the colours of its mesh.
+    // A decal mesh that was cut out of its surface. Its vertex colours are light that is added, not albedo.
     {"CutDecal", "Transparent", 2900, ShaderBlend::Alpha, true, false},
     {"Glass", "Transparent", 3000, ShaderBlend::Alpha, true, true},
     {"Transparent", "Transparent", 3000, ShaderBlend::Alpha, false, true},
     {"Additive", "Transparent", 3000, ShaderBlend::Additive, false, true},
-    // Darkens what lies below by "_ShadowStrength" where the projected picture is bright.
+    // Darkens surfaces by "_ShadowStrength" where the projected texture is bright.
     {"ProjectedShadow", "Transparent", 2800, ShaderBlend::Multiply, false, false},
-    // Replacement shaders: the shell around a figure, and its plain shape in its "_ShadowColor", if it has one.
+    // Replacement shaders: the outline around a character, and its silhouette in its "_ShadowColor", if it has one.
     {"Outline", "Outline", 2000, ShaderBlend::Alpha, false, false},
     {"Silhouette", "Opaque", 2000, ShaderBlend::None, false, true},
 };

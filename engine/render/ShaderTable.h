@@ -14,11 +14,11 @@ enum class ShaderBlend
 	Multiply
 };
 
-// What a shader's name stands for, apart from the program that the device runs for it.
+// Properties of a shader, apart from its GPU program.
 struct ShaderTraits
 {
 	std::string_view Name;
-	std::string_view RenderType; // its own value of the tag of that name
+	std::string_view RenderType; // default value of the tag "RenderType"
 	int Queue;
 	ShaderBlend Blend;
 	bool IsLit;
@@ -29,7 +29,7 @@ class ShaderTable
 {
 public:
 	static std::span<const ShaderTraits> All();
-	// An unknown name reads as "Lit", which the log tells once.
+	// Returns "Lit" for unknown names and logs each of them once.
 	static const ShaderTraits& Find(std::string_view inName);
 };
 

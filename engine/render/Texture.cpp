@@ -19,7 +19,7 @@ struct Size
 	int Height = 0;
 };
 
-// A PNG file begins with eight fixed bytes and the header chunk, which starts with width and height.
+// A PNG file begins with an 8-byte signature and the header chunk, whose data starts with width and height.
 Size ReadPngSize(const std::string& inFile)
 {
 	std::array<unsigned char, 24> head{};

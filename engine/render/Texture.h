@@ -10,8 +10,8 @@
 namespace engine
 {
 
-// A picture that materials and screens show: data/PATH.png, or pixels made at run time. The file is only opened when
-// somebody asks for the size, and by the device that draws.
+// A texture from data/PATH.png, or from pixels made at run time. The file is only opened for its size and for
+// rendering.
 class Texture
 {
 public:
@@ -26,17 +26,17 @@ public:
 		Bilinear
 	};
 
-	// Four bytes a pixel: red, green, blue, alpha; the lowest row first.
+	// Pixels are RGBA, bottom row first.
 	Texture(int inWidth, int inHeight, std::vector<std::uint8_t> inPixels = {});
 	Texture(const Texture&) = delete;
 	Texture& operator=(const Texture&) = delete;
 	virtual ~Texture();
 
 	static std::shared_ptr<Texture> LoadResource(const std::string& inPath);
-	// One pixel of white.
+	// A single white pixel.
 	static const std::shared_ptr<Texture>& White();
 
-	// Empty for a texture that was made at run time.
+	// Empty for textures made at run time.
 	const std::string& File() const { return m_File; }
 	int Width() const;
 	int Height() const;
@@ -45,18 +45,18 @@ public:
 	void SetWrap(WrapMode inWrap) { m_Wrap = inWrap; }
 	FilterMode Filter() const { return m_Filter; }
 
-	// Many surfaces share it side by side, so it has no smaller copies for the distance: they would mix them.
+	// Lightmaps have no mipmaps, since neighbouring surfaces would bleed into each other.
 	bool IsLightmap() const { return m_IsLightmap; }
 	void SetForLightmap();
 
-	// It shows something, as on screens, rather than a pattern: it stays sharp at every quality.
+	// Icons and sprites keep their full resolution at every quality, unlike patterns on surfaces.
 	bool IsPicture() const { return m_IsPicture; }
 	void SetIsPicture() { m_IsPicture = true; }
 
 	const std::vector<std::uint8_t>& Pixels() const { return m_Pixels; }
-	// For changing them in place; whoever asks has changed them.
+	// For changes in place. Every call counts as a change.
 	std::vector<std::uint8_t>& ChangePixels();
-	// Counts the changes of the pixels, so that the device notices them.
+	// Changes with every modification, so that the device can update its copy.
 	int Version() const { return m_Version; }
 
 	mutable DeviceResource DeviceData;
@@ -65,7 +65,7 @@ private:
 	void ReadSize() const;
 
 	std::string m_File;
-	mutable int m_Width; // 0 until a file is asked
+	mutable int m_Width; // 0 until read from the file
 	mutable int m_Height;
 	int m_Version = 1;
 	bool m_IsPicture = false;
@@ -75,7 +75,7 @@ private:
 	std::vector<std::uint8_t> m_Pixels;
 };
 
-// A texture that cameras draw into.
+// Render target of a camera.
 class RenderTexture final : public Texture
 {
 public:

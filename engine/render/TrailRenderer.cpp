@@ -16,7 +16,7 @@ const Registration<TrailRenderer> TRAIL_RENDERER_REGISTRATION("TrailRenderer");
 void TrailRenderer::HandleEnabled()
 {
 	Renderer::HandleEnabled();
-	// Where it was while switched off is no part of the way.
+	// Movement while disabled leaves no trail.
 	Clear();
 }
 
@@ -46,7 +46,7 @@ const std::deque<TrailRenderer::Point>& TrailRenderer::Follow()
 		m_Points.pop_front();
 	}
 	const Vector3 position = Holder().Position();
-	// The latest point sticks to the object until it is a step away from the one before.
+	// The newest point follows the object until it is far enough from the previous one.
 	if (m_Points.size() >= 2 && Distance(m_Points[m_Points.size() - 2].Position, position) < m_SmallestStep)
 	{
 		m_Points.back() = {position, now};

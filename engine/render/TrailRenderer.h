@@ -7,7 +7,8 @@
 namespace engine
 {
 
-// A ribbon along the way that the object came. The way is only remembered where something draws.
+// Draws a trail behind its moving object, as a strip that faces the camera. The path is only recorded while something
+// renders.
 class TrailRenderer final : public Renderer
 {
 public:
@@ -20,10 +21,10 @@ public:
 	void HandleEnabled() override;
 	engine::Bounds Bounds() const override;
 
-	// How long a point of the trail lives, in seconds.
+	// Lifetime of a point of the trail, in seconds.
 	float Length() const { return m_Length; }
 	void SetLength(float inSeconds) { m_Length = inSeconds; }
-	// Width and colour at the object, and where the trail ends.
+	// Width and colour at the object, and at the end of the trail.
 	float StartWidth() const { return m_StartWidth; }
 	void SetStartWidth(float inWidth) { m_StartWidth = inWidth; }
 	float EndWidth() const { return m_EndWidth; }
@@ -32,10 +33,9 @@ public:
 	const Color& EndColor() const { return m_EndColor; }
 	void SetColor(const Color& inStart, const Color& inEnd);
 
-	// Forgets the way so far.
 	void Clear() { m_Points.clear(); }
 
-	// For the device, once a frame: adds where the object is now and drops what is too old. The latest comes last.
+	// For the device, once per frame: adds the current position and removes expired points. The newest comes last.
 	const std::deque<Point>& Follow();
 
 	static void Describe(TypeDescription& outType);

@@ -20,8 +20,8 @@ Event<bool> Window::OnFullScreenChanged;
 namespace
 {
 
-// Nothing closes it but Close(). When the display itself goes away, the process ends in the middle of asking it for
-// events, and a window closed then would wait for an answer for ever.
+// Only Close() destroys it. If the display itself is lost, the process exits while polling its events, and closing the
+// window then would wait forever.
 std::unique_ptr<WindowLibrary>& g_Library = *new std::unique_ptr<WindowLibrary>;
 
 std::string g_Problem;
@@ -32,14 +32,14 @@ void Complain(std::string inProblem)
 	Log::Error(g_Problem);
 }
 
-// None, and a logged error, without the library.
+// Returns nullptr and logs an error if the library cannot be used.
 template <class Function>
 Function FindEntry(const char* inName)
 {
 	std::error_code error;
 	const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe", error);
 	const std::string file = (program.parent_path() / "heist_window.so").string();
-	// It stays loaded until the end: textures that outlive the window still point into it.
+	// It is never unloaded: textures that outlive the window still point into it.
 	void* library = ::dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL);
 	if (library == nullptr)
 	{

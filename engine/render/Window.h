@@ -14,41 +14,42 @@ struct WindowOptions
 	std::string Title = "Heist";
 	int Width = 1280;
 	int Height = 720;
-	// The size is then what the player gets when he goes back to a frame.
+	// The size then applies once the player leaves full screen.
 	bool IsFullScreen = false;
-	// Draws without a window and makes no sound, also where there is a display.
+	// Renders without a window and plays no sound, even if there is a display.
 	bool IsOffscreen = false;
-	// Compiles the programs of data/Settings/Surfaces.txt, one a frame from the start on: a match needs them, and would
-	// halt at the first sight of each surface.
+	// Shader precompilation: compiles the shaders of data/Settings/Surfaces.txt, one per frame from the start.
+	// Otherwise a match would stutter whenever a surface is first seen.
 	bool PrecompilesShaders = false;
 };
 
-// The player's window with its devices: picture, sound, keys, touch. All of it is in a library of its own, which is
+// The player's window with rendering, sound, keyboard, gamepad and touch. Implemented in a shared library, which is
 // loaded when the first window opens; a server never needs it.
 class Window
 {
 public:
-	// Where the environment names no display it draws offscreen. False, and a logged error, when the one that is named
-	// can't be used, or not even that works. Where the processor has to draw, the quality begins as low.
+	// Opens a window on the display that the environment names. If it names none, uses any display that SDL finds, such
+	// as a console, or renders offscreen. Returns false and logs an error if the named display cannot be used or
+	// nothing can render. With software rendering, the quality starts low.
 	static bool Open(const WindowOptions& inOptions);
-	// Why the last one did not open, in words for whoever has started the program.
+	// Why the last Open() failed, as a message for the user.
 	static const std::string& Problem();
-	// That of the environment, be it there or not. Empty where nobody sits before one.
+	// The display that the environment names, whether it exists or not. Empty if it names none.
 	static std::string DisplayName();
 	static void Close();
 	static bool IsOpen();
-	// Nobody can see the picture but through DrawDevice::SaveScreenshot.
+	// Whether there is no visible window. Frames can still be saved with DrawDevice::SaveScreenshot.
 	static bool IsOffscreen();
-	// The player has made it fill the display, or has put it back into a frame.
+	// Raised when the player switches to full screen (true) or back to a window.
 	static Event<bool> OnFullScreenChanged;
-	// The screen stays on though nobody touches anything. Each call that asks for it needs one that does not.
+	// Keeps the display from going to sleep. Calls nest: each true needs a false.
 	static void SetKeepsAwake(bool inKeepsAwake);
-	// What its player hears goes into files, one for each kind of sound, such as FOLDER/weapons.wav. It needs no
-	// window, nor a sound card, and follows the game's own time. The folder must be there.
+	// Records what the local player hears into files, one per kind of sound, such as FOLDER/weapons.wav. Needs neither
+	// a window nor a sound card, and follows game time. The folder must exist.
 	static void RecordSound(const std::string& inFolder);
 };
 
-// What the library offers. Its entries are the functions `OpenWindowLibrary` and `OpenSoundRecorder`.
+// Interface of the window library. Its entry points are the functions `OpenWindowLibrary` and `OpenSoundRecorder`.
 class WindowLibrary
 {
 public:
@@ -57,7 +58,7 @@ public:
 	virtual void SetKeepsAwake(bool inKeepsAwake) = 0;
 };
 
-// None, and the reason, when there is no way to draw.
+// Returns nullptr and the reason if nothing can render.
 using OpenWindowLibraryFunction = WindowLibrary* (*)(const WindowOptions& inOptions, std::string& outProblem);
 using OpenSoundRecorderFunction = AudioDevice* (*)(const std::string& inFolder);
 

@@ -142,7 +142,7 @@ void Canvas::UpdateArea()
 
 void Canvas::MoveTo(const Vector3& inPosition, const Quaternion& inRotation, float inScale)
 {
-	// Moving it makes everything on it compute its place anew.
+	// Only on changes, because moving the canvas makes everything on it recompute its position.
 	SceneObject& object = Holder();
 	if (!(object.Position() == inPosition) || !(object.Rotation() == inRotation))
 	{
@@ -194,7 +194,7 @@ float CanvasScaler::ScaleFor(Vector2 inPixels) const
 	{
 		return std::min(byWidth, byHeight);
 	}
-	// Half of the way is the mean of "twice" and "half": no change.
+	// In logarithms, so that halfway between "twice" and "half" is no change.
 	return std::exp2(Lerp(std::log2(byWidth), std::log2(byHeight), m_Match));
 }
 

@@ -14,13 +14,13 @@ class UiRect;
 
 enum class CanvasMode
 {
-	Overlay, // over everything; one unit of the world is a pixel
-	Camera,  // in front of a camera, filling its picture
-	World    // where its object stands
+	Overlay, // on top of everything; one world unit is a pixel
+	Camera,  // in front of a camera, filling its view
+	World    // at its object's position in the world
 };
 
-// Draws the screen elements below it, in their order in the hierarchy: parents first, later siblings over earlier ones.
-// A canvas below another one is drawn with it, unless it overrides the sorting.
+// Draws the UI elements below it in hierarchy order: parents first, later siblings over earlier ones. A nested canvas
+// is drawn with its parent canvas, unless it overrides the sorting.
 class Canvas final : public Component
 {
 public:
@@ -28,20 +28,20 @@ public:
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 
-	// Lets all roots follow the screen's size and their cameras. For the frame alone.
+	// Fits all root canvases to the screen and their cameras. Called once a frame.
 	static void UpdateAreas();
 
-	// The nearest one, on the object itself or above it; none when it is on no canvas.
+	// Returns the nearest canvas on the object or above it, or nullptr.
 	static Canvas* Find(const SceneObject& inObject);
-	// All that run, in the order in which they are drawn.
+	// All enabled canvases, in no particular order. `CanvasBuilder::Order` returns them in drawing order.
 	static const std::vector<Canvas*>& All();
 
 	CanvasMode Mode() const { return m_Mode; }
 	void SetMode(CanvasMode inMode);
-	// For the modes Camera and World; the main camera unless it is set.
+	// For the modes Camera and World: the main camera, unless another one is set. nullptr for overlays.
 	engine::Camera* EventCamera() const;
 	void SetCamera(engine::Camera* inCamera);
-	// How far in front of its camera it stands.
+	// Distance from the camera in mode Camera.
 	float PlaneDistance() const { return m_PlaneDistance; }
 	void SetPlaneDistance(float inDistance);
 	// Higher ones are drawn later.
@@ -50,18 +50,18 @@ public:
 	bool OverridesSorting() const { return m_OverridesSorting; }
 	void SetOverridesSorting(bool inOverrides) { m_OverridesSorting = inOverrides; }
 
-	// In the world: over whatever stands before it.
+	// In the world: drawn over objects in front of it.
 	bool IsInFront() const { return m_IsInFront; }
 	void SetInFront(bool inIsInFront) { m_IsInFront = inIsInFront; }
 
 	bool IsRoot() const;
 	Canvas& RootCanvas() const;
 	UiRect& Area() const;
-	// Pixels for one canvas unit.
+	// Pixels per canvas unit.
 	float ScaleFactor() const { return RootCanvas().m_ScaleFactor; }
 
-	// The place on the canvas's plane, in the world, that is under a point of the screen. False when the plane is seen
-	// from its edge or lies behind the camera.
+	// Projects a point of the screen onto the canvas's plane in the world. Returns false if the plane is seen edge-on
+	// or lies behind the camera.
 	bool ScreenToWorld(Vector2 inScreen, Vector3& outWorld) const;
 	Vector2 WorldToScreen(const Vector3& inWorld) const;
 
@@ -80,14 +80,14 @@ private:
 	float m_ScaleFactor = 1.0f;
 };
 
-// Lets the canvas beside it be as large as the picture that its screens were made for, however many pixels there are.
+// Resolution independence: scales the canvas beside it so that its reference size fits the screen.
 class CanvasScaler final : public Component
 {
 public:
 	Vector2 ReferenceSize() const { return m_ReferenceSize; }
 	void SetReferenceSize(Vector2 inSize) { m_ReferenceSize = inSize; }
-	// 0 keeps the reference width, 1 the reference height, in between mixes them. Less than 0 keeps all of the
-	// reference size in sight.
+	// 0 keeps the reference width, 1 the reference height; values between them mix both. Below 0, the whole reference
+	// size stays visible.
 	float Match() const { return m_Match; }
 	void SetMatch(float inMatch) { m_Match = inMatch; }
 
@@ -100,7 +100,7 @@ private:
 	float m_Match = -1.0f;
 };
 
-// Fades, blocks or silences everything below it.
+// Fades or disables everything below it, or lets pointers through.
 class CanvasGroup final : public Component
 {
 public:
@@ -109,14 +109,14 @@ public:
 
 	float Alpha() const { return m_Alpha; }
 	void SetAlpha(float inAlpha) { m_Alpha = inAlpha; }
-	// Whether buttons and the like below it react.
+	// Whether elements below it, such as buttons, react.
 	bool IsInteractable() const { return m_IsInteractable; }
 	void SetInteractable(bool inIsInteractable);
-	// Whether pointers meet what is below it, or what is behind.
+	// Whether the elements below it receive pointers, or what is behind them.
 	bool BlocksPointers() const { return m_BlocksPointers; }
 	void SetBlocksPointers(bool inBlocks) { m_BlocksPointers = inBlocks; }
 	bool IgnoresParentGroups() const { return m_IgnoresParentGroups; }
-	// What goes away still covers the things behind it, and looks as before, but nothing below it reacts.
+	// A closing group still covers what is behind it and looks as before, but nothing below it reacts.
 	bool IsClosing() const { return m_IsLeaving; }
 	void SetLeaving(bool inIsLeaving) { m_IsLeaving = inIsLeaving; }
 

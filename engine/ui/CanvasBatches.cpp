@@ -8,7 +8,7 @@ namespace engine
 namespace
 {
 
-// A screen of a thousand pieces must not compare each with each.
+// Limits the overlap tests, which would take quadratic time.
 constexpr std::size_t PIECES_TO_LOOK_BACK = 200;
 
 bool IsAlike(const CanvasGeometry::Batch& inA, const CanvasGeometry::Batch& inB)
@@ -71,7 +71,7 @@ std::uint32_t CanvasBatches::FindEarliest(const Rect& inExtent) const
 			earliest = std::max(earliest, piece.Batch);
 		}
 	}
-	// Whatever is older may lie below.
+	// Older pieces are not tested, so assume that they overlap.
 	return m_Pieces.size() > count ? std::max(earliest, m_Pieces[m_Pieces.size() - count - 1].Latest) : earliest;
 }
 

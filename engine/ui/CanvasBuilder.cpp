@@ -18,9 +18,9 @@ namespace engine
 namespace
 {
 
-// Less than half of the finest step of a pixel.
+// Alpha of about half a step in 8 bits.
 constexpr float INVISIBLE = 0.002f;
-// Canvases that stand in the world do not cover each other; for the batches each is in a place of its own.
+// Canvases in the world do not cover each other. This offset keeps them apart in the overlap tests of the batches.
 constexpr float FAR_ASIDE = 1e5f;
 
 bool IsDrawnAlone(const Canvas& inCanvas)
@@ -38,7 +38,7 @@ const std::vector<Canvas*>& CanvasBuilder::Order()
 	{
 		if (IsDrawnAlone(*canvas))
 		{
-			// Few, and nearly always in order already.
+			// Insertion sort: they are few, and nearly always sorted already.
 			const auto transform =
 			    std::upper_bound(order.begin(), order.end(), canvas, [](const Canvas* inA, const Canvas* inB) {
 				    return inA->SortingOrder() < inB->SortingOrder();
@@ -56,8 +56,8 @@ void CanvasBuilder::DrawAll(DrawDevice& inDevice)
 		CanvasGeometry Drawing;
 		CanvasBatches Batches;
 	};
-	// They keep their memory from frame to frame. The first one is the overlay, the others stand in the world, one for
-	// each layer and one for what is in front there: there are many small canvases.
+	// Reused in each frame to keep their memory. One is for all overlays. Canvases in the world share one per layer,
+	// and another per layer for those in front, because there are many small ones.
 	static std::vector<std::unique_ptr<Picture>> pictures;
 	for (const std::unique_ptr<Picture>& picture : pictures)
 	{

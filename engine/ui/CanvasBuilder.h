@@ -18,11 +18,11 @@ class SceneObject;
 struct ElementTransform;
 struct InheritedState;
 
-// Puts everything that the canvases show into drawings, anew in each frame.
+// Builds the geometry of all canvases, anew in each frame.
 class CanvasBuilder
 {
 public:
-	// Those that are drawn by themselves, the lowest first.
+	// Canvases that are drawn separately, in drawing order.
 	static const std::vector<Canvas*>& Order();
 
 	static void DrawAll(DrawDevice& inDevice);
@@ -33,7 +33,7 @@ private:
 
 	void Paint(SceneObject& inObject, InheritedState inState);
 	void PaintGraphic(Graphic& inGraphic, const ElementTransform& inTransform, const InheritedState& inState);
-	// Gives the place of the first one.
+	// Returns the index of the first one.
 	std::uint32_t AppendVertices(const CanvasGeometry& inMesh, const ElementTransform& inTransform,
 	                             const Color& inTint);
 
@@ -42,7 +42,7 @@ private:
 	CanvasGeometry& m_Geometry;
 	CanvasBatches& m_Batches;
 	float m_Scale;
-	Matrix4 m_ToWorld; // for a canvas in the world, as the next one
+	Matrix4 m_ToWorld; // for canvases in the world, like m_Aside
 	float m_Aside = 0.0f;
 };
 

@@ -18,7 +18,7 @@ namespace
 
 const Registration<Dropdown> DROPDOWN_REGISTRATION("Dropdown");
 
-// Over everything else on the screen.
+// Sorting order above everything else on the screen.
 constexpr int LIST_ORDER = 900;
 
 void PutOnTop(SceneObject& inObject, int inOrder)
@@ -105,7 +105,7 @@ void Dropdown::Open()
 	{
 		return;
 	}
-	// Over the whole screen, so that a press beside the list closes it and does nothing else.
+	// Covers the whole screen, so that a press beside the list closes it and does nothing else.
 	SceneObject& blocker = SceneObject::Create("Dropdown", &canvas->RootCanvas().Holder());
 	blocker.SetParent(blocker.Parent(), KeepPose::Reset);
 	m_Blocker = blocker;

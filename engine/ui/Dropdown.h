@@ -10,14 +10,14 @@ namespace engine
 
 class Label;
 
-// One of several texts, chosen from a list that opens.
+// Drop-down menu: one of several texts, chosen from a list.
 class Dropdown : public Selectable, public ClickTarget
 {
 public:
 	void HandleCreated() override;
 	void HandleDisabled() override;
 
-	// Only when it has changed.
+	// Raised only if the value has changed.
 	Event<int> OnValueChanged;
 
 	const std::vector<std::string>& Options() const { return m_Options; }
@@ -28,7 +28,8 @@ public:
 	void SetValueSilently(int inIndex);
 
 	void Open();
-	// Whether one was open. The back key belongs to it, as it lies over everything else.
+	// Closes the open list. Returns false if there is none. The back key calls it first, because the list lies over
+	// everything else.
 	static bool CloseAny();
 	void Close();
 	bool IsOpen() const { return m_Blocker.Get() != nullptr; }
@@ -46,9 +47,9 @@ private:
 	std::vector<std::string> m_Options;
 	int m_Value = 0;
 	Ref<Label> m_Caption;
-	Ref<SceneObject> m_List;      // seen while it is open
-	Ref<SceneObject> m_RowParent; // in the list; the list itself unless it is set
-	Template m_Row;               // a button or toggle with a label; the toggle of the present value is on
+	Ref<SceneObject> m_List;      // visible while it is open
+	Ref<SceneObject> m_RowParent; // parent of the rows; m_List if not set
+	Template m_Row;               // template: button or toggle with a label
 	Ref<SceneObject> m_Blocker;
 	std::vector<Ref<SceneObject>> m_Rows;
 	std::vector<UiAction> m_Changed;

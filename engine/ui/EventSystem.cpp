@@ -28,7 +28,7 @@ struct EventState
 	Ref<SceneObject> Selected;
 	bool HasMultiTouch = true;
 	bool HasMouse = false;
-	// One for each button of the mouse, then the fingers.
+	// One tracker per mouse button, and one per finger.
 	std::vector<std::unique_ptr<PointerTracker>> Mouse;
 	std::vector<std::unique_ptr<PointerTracker>> Fingers;
 
@@ -51,7 +51,7 @@ void StepMouse()
 {
 	EventState& state = TheEventState();
 	const Vector2 position = Input::MousePosition();
-	// Who never moved a mouse has none, and a locked one points nowhere.
+	// Without any movement there may be no mouse, and a locked cursor points nowhere.
 	state.HasMouse = state.HasMouse || !(position == Vector2());
 	const bool isThere = state.HasMouse && !Input::IsCursorLocked();
 	SceneObject* hit = isThere ? EventSystem::FindAt(position) : nullptr;
@@ -116,7 +116,7 @@ void StepFinger(const Touch& inTouch)
 void StepFingers()
 {
 	const std::vector<Touch>& touches = Input::Touches();
-	// One that was lifted in the last frame is over an element no longer.
+	// Removes fingers that were lifted in the last frame.
 	std::erase_if(TheEventState().Fingers, [&touches](const std::unique_ptr<PointerTracker>& inFinger) {
 		return std::none_of(touches.begin(), touches.end(),
 		                    [&inFinger](const Touch& inTouch) { return inTouch.FingerId == inFinger->PointerId(); });
@@ -127,7 +127,7 @@ void StepFingers()
 	}
 }
 
-// The uppermost graphic at a point of the canvas's drawing that stops pointers.
+// Hit test: returns the topmost graphic at a point of the canvas's drawing that blocks pointers, or nullptr.
 SceneObject* FindIn(SceneObject& inObject, const Canvas& inTop, const CanvasPlane& inPlane, InheritedState inState,
                     Vector2 inPoint)
 {
@@ -199,7 +199,7 @@ void EventSystem::Select(SceneObject* inObject)
 		previous->HandleDeselected();
 		previous->UpdateState();
 	}
-	// Whoever was told may have selected something else.
+	// The callbacks above may have selected something else.
 	Selectable* next = state.Selected == inObject ? FocusNavigation::SelectedElement() : nullptr;
 	if (next != nullptr)
 	{
@@ -268,7 +268,7 @@ void EventSystem::Step()
 {
 	if (Canvas::All().empty())
 	{
-		// Colliders hear of pointers as well, but only menus have such, and these have screens.
+		// Colliders receive pointer events as well, but only in menus, and these have canvases.
 		return;
 	}
 	StepMouse();

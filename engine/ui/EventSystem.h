@@ -6,32 +6,32 @@
 namespace engine
 {
 
-// Brings fingers, mouse, keys and gamepad to the screen elements. It works without any component of this kind; one that
-// is switched off and on again lets go of everything that was pressed.
+// Routes mouse, touch, keyboard and gamepad input to the UI elements. Works without any component of this class;
+// disabling one releases everything that is pressed.
 class EventSystem final : public Component
 {
 public:
 	void HandleDisabled() override;
 
-	// What the keys and the gamepad go to.
+	// The element that receives keyboard and gamepad input, or nullptr.
 	static SceneObject* Selected();
 	static void Select(SceneObject* inObject);
-	// Whether the player steers by keys or gamepad at the moment, and must see where he is.
+	// Whether the selected element is highlighted, because the player navigates by keys or gamepad.
 	static bool ShowsSelection();
 
-	// The keyboard's or the gamepad's way to click, now.
+	// Whether Enter or the gamepad's confirm button was pressed in this frame.
 	static bool IsSubmitPressed();
 
-	// Whether the mouse or any finger is over a screen element that stops pointers, in this frame.
+	// Whether the mouse or any finger is over a UI element that blocks pointers, in this frame.
 	static bool IsPointerOver();
 	static bool IsPointerOver(int inFingerId);
-	// The uppermost element at a point of the screen.
+	// Hit test: returns the topmost element at a point of the screen, or nullptr.
 	static SceneObject* FindAt(Vector2 inScreen);
 
 	static bool HasMultiTouch();
 	static void SetMultiTouch(bool inHasMultiTouch);
 
-	// For the frame alone: before the updates.
+	// Called once a frame, before the updates.
 	static void Step();
 };
 

@@ -25,17 +25,18 @@ using FocusNeighbours::CanBeReached;
 using FocusNeighbours::CanBeScrolledTo;
 using FocusNeighbours::CanBeSelected;
 
-// A held direction goes on after the first of these times, then again after each of the second.
+// Key repeat of a held direction, in seconds: delay before the first repetition, then between the next ones.
 constexpr double FIRST_STEP_AGAIN = 0.45;
 constexpr double NEXT_STEP_AGAIN = 0.12;
-// From how far a stick counts as a direction.
+// Dead zone: a stick counts as a direction from this deflection on.
 constexpr float STICK = 0.6f;
-// A new screen has come whole by then, and a gamepad's player sees where he is.
+// Seconds without a selection until a gamepad gets one: by then a new screen has appeared completely.
 constexpr double UNTIL_BEGINNING = 0.5;
-// Whoever jumped or fired when the screen came has stopped by then, and sees the way out, too.
+// Seconds before a gamepad selects the way out: by then the player has released jump and fire, and has seen the button.
 constexpr double UNTIL_WAY_OUT = 3.0;
 
-// Where the player was. Lists are often filled anew while another screen covers them: then it is what stands there now.
+// Remembered focus. Lists are often rebuilt while another screen covers them; then the element at the same index
+// counts.
 struct Place
 {
 	Ref<Selectable> Element;
@@ -54,16 +55,16 @@ struct KeyState
 	bool ShowsSelection = false;
 	Vector2 HeldDirection;
 	double NextMove = 0.0;
-	bool IsMoveTaken = false; // by the selected element, which the held direction changes
-	double LostSince = 0.0;   // nothing that could be pressed is selected
-	Ref<Selectable> WayOut;   // all that a screen has to press, though nobody begins there by himself
+	bool IsMoveTaken = false; // the held direction changes the selected element
+	double LostSince = 0.0;   // last time when a usable element was selected
+	Ref<Selectable> WayOut;   // selected only after a delay
 	double WayOutSince = 0.0;
-	// The last step by keys or gamepad.
+	// The last step by keys or gamepad, to undo it.
 	Ref<Selectable> StepFrom;
 	Ref<Selectable> StepTo;
 	Vector2 StepBy;
-	Place Last; // where he was last
-	// Where he was on the screens that others have covered since, the latest last.
+	Place Last; // the latest focus
+	// Earlier focus on screens that others have covered since, the latest last.
 	std::vector<Place> Left;
 };
 
@@ -88,7 +89,7 @@ Vector2 ReadDirection()
 	                                         : Vector2{0.0f, way.Y > 0.0f ? 1.0f : -1.0f};
 }
 
-// A screen's largest element is what it is about; of several alike the first, as one reads.
+// Focus starts at a screen's largest element; of several alike, at the first in reading order.
 bool IsBetterBeginning(const Rect& inArea, const Rect& inBest)
 {
 	constexpr float ALIKE = 0.01f;
@@ -102,7 +103,8 @@ bool IsBetterBeginning(const Rect& inArea, const Rect& inBest)
 	return std::abs(way.Y) > 0.5f * inBest.Height ? way.Y > 0.0f : way.X < 0.0f;
 }
 
-// Where keys and gamepad begin on a screen, or within an element; by themselves, or because the player means to.
+// Returns the element where the focus starts on the screen or within `inWithin`, or nullptr. `inIsMeant`: the player
+// has pressed a key, so elements that are never selected automatically count, too.
 Selectable* FindBeginning(bool inIsMeant, const SceneObject* inWithin = nullptr)
 {
 	Selectable* best = nullptr;
@@ -122,7 +124,7 @@ Selectable* FindBeginning(bool inIsMeant, const SceneObject* inWithin = nullptr)
 	return best;
 }
 
-// The child of the list that holds the element.
+// Returns the index of the list's child that contains the element.
 int IndexIn(const SceneObject& inList, const SceneObject& inElement)
 {
 	const SceneObject* child = &inElement;
@@ -143,7 +145,7 @@ Place::Place(Selectable& inElement) : Element(&inElement)
 	}
 }
 
-// What stands nearest to a place in its list, if that one is seen.
+// Returns the element nearest to the remembered index, or nullptr if the list is not visible.
 Selectable* FindInList(const Place& inPlace)
 {
 	Selectable* best = nullptr;
@@ -175,11 +177,11 @@ Selectable* FindAgain(const Place& inPlace)
 	{
 		return FindInList(inPlace);
 	}
-	// When something lies over it, that comes first, and not what the list has beside it.
+	// If something covers the element, that comes first, not its neighbours in the list.
 	return element->IsClickable() ? element : CanBeScrolledTo(*element, *element) ? FindInList(inPlace) : nullptr;
 }
 
-// Where the player was before another screen came, if that one is gone again.
+// Returns the element that had the focus before another screen opened, or nullptr if that screen is still open.
 Selectable* TakeLeftPlace()
 {
 	KeyState& state = Keys();
@@ -189,7 +191,7 @@ Selectable* TakeLeftPlace()
 	}
 	for (std::size_t i = state.Left.size(); i-- > 0;)
 	{
-		// Where nobody begins by himself nobody comes back to by himself, either.
+		// Elements that are never selected automatically don't get the focus back automatically, either.
 		Selectable* found = FindAgain(state.Left[i]);
 		if (found != nullptr && found->Navigation().IsBeginning)
 		{
@@ -200,7 +202,7 @@ Selectable* TakeLeftPlace()
 	return nullptr;
 }
 
-// What a list has laid over the item that the player has chosen, to be pressed there.
+// Returns the element that a list has laid over the chosen item, such as its buttons, or nullptr.
 Selectable* FindCover()
 {
 	const Selectable* last = Keys().Last.Element.Get();
@@ -212,7 +214,7 @@ Selectable* FindCover()
 	{
 		return nullptr;
 	}
-	// The whole of it may take back the choice, and the buttons on it are what it is for.
+	// Prefers a button on the cover, because pressing the cover itself may undo the choice.
 	Selectable* button = FindBeginning(false, &cover->Holder());
 	return button != nullptr ? button : cover;
 }
@@ -221,7 +223,7 @@ void RememberLast()
 {
 	KeyState& state = Keys();
 	std::erase_if(state.Left, [&](const Place& inPlace) { return inPlace.IsGone() || inPlace.IsSame(state.Last); });
-	// Whoever has left a page by its way out begins anew when it comes again.
+	// A page that was left by its way out starts anew the next time.
 	const Selectable* last = state.Last.Element.Get();
 	if (last == nullptr || last->IsRunning() || !last->Navigation().IsWayOut)
 	{
@@ -270,8 +272,8 @@ void GoTo(Selectable& inPlace)
 	Keys().Last = Place(inPlace);
 }
 
-// What the right stick scrolls, and a direction in which nothing can be selected: the largest list of a screen that
-// hides some of its content. One that holds what is selected scrolls with that.
+// Returns the scroll view for the right stick, and for directions that lead to no element: the largest one that hides
+// some of its content, or nullptr. The one that contains the selection scrolls with it.
 ScrollView* FindReading()
 {
 	const Selectable* selected = SelectedElement();
@@ -290,7 +292,7 @@ ScrollView* FindReading()
 	return largest;
 }
 
-// The opposite direction leads back, whatever else lies there; but a list is gone through to its end.
+// The opposite direction undoes the last step, whatever else lies there. But a list is walked through to its end.
 Selectable* FindWayBack(const Selectable& inFrom, Vector2 inDirection)
 {
 	const KeyState& state = Keys();
@@ -306,7 +308,7 @@ void Move(Selectable& inElement, Vector2 inDirection, bool inIsNew)
 {
 	KeyState& state = Keys();
 	state.ShowsSelection = true;
-	// Who holds a slider's direction wants its end, not what comes after it.
+	// Holding a slider's direction leads to its end, not on to the next element.
 	state.IsMoveTaken = inElement.HandleMove(inDirection) || (!inIsNew && state.IsMoveTaken);
 	if (state.IsMoveTaken)
 	{
@@ -339,22 +341,22 @@ void StepKeys()
 	const bool isNew = !(direction == state.HeldDirection);
 	state.HeldDirection = direction;
 	const bool isMeant = (isNew && !(direction == Vector2())) || EventSystem::IsSubmitPressed();
-	// Only gamepads ask in every frame: looking for what lies above takes its time.
+	// Only gamepads need it in every frame, and the hit test is slow.
 	const bool isAsked = isMeant || (Input::UsesGamepad() && !Input::IsCursorLocked());
-	// A message may lie over what was selected before it came: it must not be pressed through that.
+	// A notice may cover the selected element, which must not be pressed through it.
 	const bool isLost = element == nullptr || !element->CanInteract() || (isAsked && !element->IsClickable());
 	if (!isLost)
 	{
 		state.LostSince = Time::UnscaledNow();
 		if (state.Last.Element != element)
 		{
-			RememberLast(); // a message has begun at its own button
+			RememberLast(); // a notice has selected its own button
 			state.Last = Place(*element);
 		}
 	}
 	if (isLost)
 	{
-		// Who plays steers himself, not the screen.
+		// While the cursor is locked, the input controls the character, not the UI.
 		const bool isWanted = !Input::IsCursorLocked() &&
 		                      (isMeant || (isAsked && Time::UnscaledNow() - state.LostSince > UNTIL_BEGINNING));
 		Selectable* place = isWanted ? FindPosition(isMeant) : nullptr;
@@ -377,7 +379,7 @@ void StepKeys()
 	else if (EventSystem::IsSubmitPressed())
 	{
 		state.ShowsSelection = true;
-		state.StepTo = nullptr; // what follows is another page, where no direction leads back
+		state.StepTo = nullptr; // no direction leads back from the next page
 		element->HandleSubmit();
 	}
 }

@@ -5,17 +5,18 @@ namespace engine
 
 class Selectable;
 
-// Steers the screens by arrow keys and gamepad: where they begin, how they go on, and where they come back to.
+// Focus navigation by arrow keys and gamepad: where the focus starts on a screen, how it moves, and where it returns
+// to.
 namespace FocusNavigation
 {
 
-// What is selected, if it can be steered.
+// Returns the selected element, or nullptr if it is disabled or not selectable.
 Selectable* SelectedElement();
-// Whether a key or the gamepad steered last, and not a pointer.
+// Whether the player last used keys or the gamepad, not a pointer.
 bool ShowsSelection();
 void HideSelection();
 
-// For the event system alone, once a frame.
+// Called by the event system, once a frame.
 void Step();
 
 } // namespace FocusNavigation

@@ -19,18 +19,18 @@ namespace engine
 namespace
 {
 
-// Elements that touch by less lie beside each other. In pixels, like all that follows.
+// Elements that overlap by less are beside each other. In pixels, like everything below.
 constexpr float OVERLAP = 0.5f;
 
-// Where an element lies, seen from the selected one in a key's direction.
+// Position of an element relative to the selected one, along a direction.
 struct Way
 {
 	Selectable* To;
-	float Ahead; // to its middle
-	float Begin; // to its near edge
+	float Ahead; // distance to its centre
+	float Begin; // distance to its near edge
 	float End;
-	float Aside;   // from the selected one's middle to its nearest part
-	float Misses;  // and to its middle
+	float Aside;   // sideways distance to its nearest part
+	float Misses;  // sideways distance to its centre
 	bool IsBeside; // in the same row, or the same column
 };
 
@@ -46,14 +46,16 @@ Span Along(const Rect& inArea, bool inIsUpright)
 	return inIsUpright ? Span{inArea.Y, inArea.Y + inArea.Height} : Span{inArea.X, inArea.X + inArea.Width};
 }
 
-// None for what does not lie ahead. What reaches back past an element's middle stands over or under it, not beside it.
+// Returns nullopt for elements that are not ahead. An element that extends back past the centre of `inFrom` is above or
+// below it, not beside it.
 std::optional<Way> WayTo(Selectable& inElement, const Selectable& inFrom, Vector2 inDirection)
 {
 	const bool isUpright = inDirection.X == 0.0f;
 	const float sign = isUpright ? inDirection.Y : inDirection.X;
 	const Span from = Along(inFrom.ScreenArea(), isUpright);
 	const Span to = Along(inElement.ScreenArea(), isUpright);
-	// Within a row that is a button itself one goes on from its middle, and from there back to the row.
+	// A row can be a button with buttons inside. From the row, the way to those begins at its centre; from them, left
+	// and right also lead back to the row.
 	const bool isWithin = inElement.Holder().IsInSubtreeOf(inFrom.Holder());
 	const bool isAround = inFrom.Holder().IsInSubtreeOf(inElement.Holder());
 	const float edge = isWithin ? from.Middle() : sign > 0.0f ? from.High : from.Low;
@@ -84,7 +86,7 @@ Selectable* FirstOf(const std::vector<Way>& inWays, const Order& inOrder)
 	return first != inWays.end() ? first->To : nullptr;
 }
 
-// The next row is all that begins before the nearest element ends.
+// The next row is every element that begins before the nearest one ends.
 Selectable* FindInNextRow(std::vector<Way> inWays)
 {
 	float end = std::numeric_limits<float>::max();
@@ -106,10 +108,10 @@ Selectable* FindInSameRow(std::vector<Way> inWays)
 			return std::tuple(std::lround(inWay.Begin), std::lround(inWay.Aside), std::lround(inWay.Misses));
 		});
 	}
-	// Whoever looks for more of a page must not come to where it is left.
+	// The focus must not reach the page's way out while the player looks for more of the page.
 	std::erase_if(inWays, [](const Way& inWay) { return inWay.To->Navigation().IsWayOut; });
 	return FirstOf(inWays, [](const Way& inWay) {
-		constexpr float STRAIGHT = 4.0f; // rather what lies ahead than what lies aside
+		constexpr float STRAIGHT = 4.0f; // prefers elements straight ahead
 		return inWay.Ahead * inWay.Ahead + STRAIGHT * inWay.Aside * inWay.Aside;
 	});
 }

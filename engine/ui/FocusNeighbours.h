@@ -7,20 +7,21 @@ namespace engine
 
 class Selectable;
 
-// Which element a direction of the arrow keys or the gamepad leads to. Before all of this the opposite direction leads
-// back to where one came from (`FindWayBack` in FocusNavigation.cpp), so that a step is undone by the next one.
+// Finds the neighbour of a UI element in a direction of the arrow keys or the gamepad. Before all of this, the opposite
+// direction undoes the last step (`FindWayBack` in FocusNavigation.cpp).
 //
-// 1. the one that the screen's file names for that direction, if it can be pressed;
-// 2. up and down: in the next row the one that is nearest;
-// 3. left and right: the next one in the same row; without one the nearest on that side, but none that leaves the page.
+// 1. the element that the screen's file names for that direction, if it can be pressed;
+// 2. up and down: the nearest element of the next row;
+// 3. left and right: the next element of the same row, otherwise the nearest on that side, but no way out of the page.
 //
-// Rows are as they look: what stands at about the same height.
+// Elements at about the same height are a row. With `NavigationMode::Explicit` only the named element counts, even if
+// it can't be pressed.
 namespace FocusNeighbours
 {
 
 bool CanBeSelected(const Selectable& inElement);
 bool CanBeReached(const Selectable& inElement);
-// In a list one goes on to what is scrolled away.
+// Whether the element is scrolled out of view in the list of `inFrom`.
 bool CanBeScrolledTo(const Selectable& inElement, const Selectable& inFrom);
 
 Selectable* Find(const Selectable& inFrom, Vector2 inDirection);

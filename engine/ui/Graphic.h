@@ -16,14 +16,14 @@ class Material;
 class UiMesh;
 class UiRect;
 
-// Something that a canvas draws in a rectangle.
+// Visible UI element: a canvas draws it in its rectangle.
 class Graphic : public Component
 {
 public:
 	Graphic();
 	~Graphic() override;
 
-	// A class that overrides one of these calls it as well.
+	// Overrides must call these.
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 
@@ -31,34 +31,34 @@ public:
 	void SetColor(const engine::Color& inColor);
 	float Alpha() const { return m_Color.A; }
 	void SetAlpha(float inAlpha);
-	// None draws it plainly. Others count by their shader's blending, and by "_Grey", which takes the colour away.
+	// nullptr for plain drawing. Of a material, only the shader's blending and "_Grey" (desaturation) are used.
 	const std::shared_ptr<engine::Material>& Material() const { return m_Material; }
 	void SetMaterial(std::shared_ptr<engine::Material> inMaterial) { m_Material = std::move(inMaterial); }
-	// Whether pointers meet it or what is behind it.
+	// Whether it receives pointers, or what is behind it.
 	bool IsPointerTarget() const { return m_IsPointerTarget; }
 	void SetPointerTarget(bool inIsTarget) { m_IsPointerTarget = inIsTarget; }
 
-	// The tint multiplies the colour; buttons show their states with it.
+	// Multiplied with the colour. Buttons show their states with it.
 	const engine::Color& Tint() const { return m_Tint; }
 	void SetTint(const engine::Color& inTint);
-	// In unscaled time unless asked otherwise.
+	// In unscaled time, unless `inIsScaled` is set.
 	void FadeTint(const engine::Color& inTint, double inSeconds, bool inIsScaled = false);
 	void FadeAlpha(float inAlpha, double inSeconds, bool inIsScaled = false);
 
 	UiRect& Area() const;
 	engine::Canvas* Canvas() const;
 
-	// Adds its triangles in the space of its rectangle. The tint is added by the canvas.
+	// Adds its triangles in the coordinates of its rectangle. The canvas applies the tint.
 	virtual void BuildMesh(UiMesh& outMesh) = 0;
-	// After whatever changed it but its rectangle's size; the canvas then asks for the triangles anew.
+	// Call it after every change but the rectangle's size, so that the canvas rebuilds the mesh.
 	void MarkChanged() { m_IsChanged = true; }
-	// What a size fitter or layout group gives it when nothing else is said.
+	// Size for size fitters and layout groups, unless a LayoutElement sets another.
 	virtual Vector2 PreferredSize() { return {}; }
 
 	static void Describe(TypeDescription& outType);
 
 protected:
-	// Letters stand sharply only on whole pixels.
+	// Text is sharp only on whole pixels.
 	virtual bool SnapsToPixels() const { return false; }
 
 private:
@@ -71,7 +71,7 @@ private:
 	Tween m_Fade;
 
 	bool m_IsChanged = true;
-	std::unique_ptr<UiMesh> m_Mesh; // as it was last built, for these:
+	std::unique_ptr<UiMesh> m_Mesh; // cached for this area and scale:
 	Rect m_MeshArea;
 	float m_MeshScale = 0.0f;
 };

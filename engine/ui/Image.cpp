@@ -21,7 +21,7 @@ const Registration<RawImage> RAW_IMAGE("RawImage");
 
 constexpr Rect WHOLE{0.0f, 0.0f, 1.0f, 1.0f};
 
-// The part of a rectangle that is between two points of another, both given as parts.
+// Returns a part of a rectangle; the part is given in fractions of its size.
 Rect Cut(const Rect& inRect, const Rect& inPart)
 {
 	return {inRect.X + inRect.Width * inPart.X, inRect.Y + inRect.Height * inPart.Y, inRect.Width * inPart.Width,
@@ -148,7 +148,7 @@ void Image::AddSlices(UiMesh& outMesh) const
 	const Rect uv = m_Sprite->OuterUv();
 	const UiMargins& border = m_Sprite->Border();
 	const Vector2 size = m_Sprite->Size();
-	// A border that does not fit into the rectangle shrinks as a whole, so that corners stay round.
+	// A border that does not fit into the rectangle is scaled down uniformly, so that corners stay round.
 	const float scale = std::min({m_BorderScale, area.Width / std::max(border.Left + border.Right, 1e-3f),
 	                              area.Height / std::max(border.Bottom + border.Top, 1e-3f)});
 	const std::array<float, 4> x{area.X, area.X + border.Left * scale, area.Right() - border.Right * scale,
@@ -210,7 +210,7 @@ void Image::AddFilled(UiMesh& outMesh) const
 
 void Image::AddCircle(UiMesh& outMesh, const Rect& inArea, const Rect& inUv) const
 {
-	// Around the edge of the square from the top, which is met by a hand of the clock at these parts of its turn.
+	// Fractions of a turn, clockwise from the top, at which the edge of the square has a corner.
 	constexpr float STOPS[] = {0.125f, 0.375f, 0.625f, 0.875f, 1.0f};
 	const auto add = [&](Vector2 inPart) {
 		return outMesh.AddVertex({inArea.X + inArea.Width * inPart.X, inArea.Y + inArea.Height * inPart.Y},
@@ -277,7 +277,7 @@ Vector2 RawImage::PreferredSize()
 
 void RawImage::BuildMesh(UiMesh& outMesh)
 {
-	// A picture that is still to come is no white square.
+	// Nothing is drawn while the texture is loading, instead of a white rectangle.
 	if (m_Texture != nullptr)
 	{
 		m_Texture->SetIsPicture();

@@ -9,9 +9,9 @@ namespace engine
 enum class ImageKind
 {
 	Simple,
-	Sliced, // the sprite's border keeps its size, the middle is stretched
+	Sliced, // nine-slice: the border keeps its size
 	Tiled,
-	Filled // only a part of it, as a bar or a clock shows it
+	Filled // partly drawn, as a progress bar or timer
 };
 
 enum class ImageFill
@@ -27,7 +27,7 @@ class Image : public Graphic
 public:
 	const std::shared_ptr<engine::Sprite>& Sprite() const { return m_Sprite; }
 	void SetSprite(std::shared_ptr<engine::Sprite> inSprite);
-	// From now on nothing is drawn without one: it is still to come, and no white square.
+	// From now on nothing is drawn without a sprite, instead of a white rectangle: it is still loading.
 	void AwaitSprite();
 	bool NeedsSprite() const { return m_NeedsSprite; }
 	ImageKind Kind() const { return m_Kind; }
@@ -37,7 +37,7 @@ public:
 	float FillAmount() const { return m_FillAmount; }
 	void SetFillAmount(float inAmount);
 	bool PreservesAspect() const { return m_PreservesAspect; }
-	// As large as the sprite.
+	// Sets the rectangle's size to the sprite's.
 	void SetNativeSize();
 
 	void BuildMesh(UiMesh& outMesh) override;
@@ -46,7 +46,7 @@ public:
 	static void Describe(TypeDescription& outType);
 
 protected:
-	// What the sprite covers when it keeps its proportions.
+	// The area that the sprite covers, with its aspect ratio if that is preserved.
 	Rect DrawnArea() const;
 
 private:
@@ -64,18 +64,18 @@ private:
 	bool m_IsFillReversed = false;
 	float m_FillAmount = 1.0f;
 	bool m_PreservesAspect = false;
-	float m_BorderScale = 1.0f; // of a sliced sprite's border
-	bool m_IsHollow = false;    // only the border of a sliced sprite is drawn
+	float m_BorderScale = 1.0f; // scale of a sliced border, or of tiles
+	bool m_IsHollow = false;    // omits the centre of a sliced sprite
 	UiColor m_Shade;
 };
 
-// Shows a texture, also one that a camera draws into; nothing without one.
+// Shows a texture, such as a camera's render texture. Draws nothing without one.
 class RawImage : public Graphic
 {
 public:
 	const std::shared_ptr<engine::Texture>& Texture() const { return m_Texture; }
 	void SetTexture(std::shared_ptr<engine::Texture> inTexture);
-	// The part that it shows, 0..1.
+	// The visible part of the texture, 0 to 1.
 	const Rect& UvRect() const { return m_UvRect; }
 	void SetNativeSize();
 

@@ -25,7 +25,7 @@ Vector2 ElementTransform::ToLocal(Vector2 inPoint) const
 {
 	const Vector2 way = inPoint - Origin;
 	const float area = Right.X * Up.Y - Right.Y * Up.X;
-	// What is seen from its edge has no inside.
+	// An element seen edge-on contains no point.
 	return area != 0.0f ? Vector2{(way.X * Up.Y - way.Y * Up.X) / area, (way.Y * Right.X - way.X * Right.Y) / area}
 	                    : Vector2{1e9f, 1e9f};
 }

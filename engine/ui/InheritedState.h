@@ -10,7 +10,7 @@ class Canvas;
 class SceneObject;
 class UiRect;
 
-// Where an element stands in the drawing of its canvas: its middle and what one unit right and up is there.
+// 2D transform of an element in the drawing of its canvas: its position and its unit vectors.
 struct ElementTransform
 {
 	Vector2 Origin;
@@ -19,11 +19,11 @@ struct ElementTransform
 
 	Vector2 ToDrawing(Vector2 inLocal) const { return Origin + Right * inLocal.X + Up * inLocal.Y; }
 	Vector2 ToLocal(Vector2 inPoint) const;
-	// An upright rectangle around it.
+	// Returns the axis-aligned bounding box.
 	Rect ToDrawing(const Rect& inLocal) const;
 };
 
-// The plane of a canvas's drawing: pixels on an overlay, the canvas's own units elsewhere.
+// Coordinates of a canvas's drawing: pixels on an overlay, canvas units otherwise.
 class CanvasPlane
 {
 public:
@@ -40,18 +40,18 @@ private:
 	float m_Scale = 1.0f;
 };
 
-// What an element takes over from everything above it.
+// What an element inherits from all objects above it: opacity, pointer blocking and clipping.
 struct InheritedState
 {
 	float Alpha = 1.0f;
 	bool BlocksPointers = true;
 	Rect Clip{-1e6f, -1e6f, 2e6f, 2e6f};
 
-	// For a canvas that is drawn by itself: only groups reach into it, masks do not.
+	// For a canvas that is drawn separately: the groups above count, but masks do not.
 	static InheritedState Above(const SceneObject& inObject);
-	// Whether the groups above it and on it let it be used.
+	// Whether the groups on it and above it let it react.
 	static bool IsInteractable(const SceneObject& inObject);
-	// Whether it or something above it is on its way out.
+	// Whether it or an object above it is closing.
 	static bool IsClosing(const SceneObject& inObject);
 	void AddGroup(const UiRect& inRect);
 	void AddMask(UiRect& inRect, const CanvasPlane& inPlane);

@@ -20,7 +20,7 @@ namespace
 const Registration<InputField> INPUT_FIELD_REGISTRATION("InputField");
 
 constexpr double BLINK_SECONDS = 0.5;
-// A held Backspace takes the next letter after the first of these times, then again after each of the second.
+// Key repeat of a held Backspace, in seconds: delay before the first repetition, then between the next ones.
 constexpr double FIRST_REPEAT = 0.4;
 constexpr double NEXT_REPEAT = 0.04;
 
@@ -98,7 +98,8 @@ void InputField::HandleUpdate()
 	{
 		return;
 	}
-	// In the frame of the press the text still holds the key, so that it leads no further than out of the field.
+	// Ends one frame after the press: until then the text field consumes the back key, so that it only leaves the
+	// field.
 	if (std::exchange(m_IsLeft, Input::WentDown(KeyCode::Escape) || Input::WentDown(GamepadKey(0, 1))))
 	{
 		EndEditing();
@@ -131,7 +132,7 @@ void InputField::HandleUpdate()
 	}
 	SetText(std::move(text));
 	ShowText();
-	// The press that began it does not end it.
+	// The press that began editing must not end it.
 	const bool isDone =
 	    Input::WentDown(KeyCode::Return) || Input::WentDown(KeyCode::KeypadEnter) || Input::WentDown(GamepadKey(0, 0));
 	if (isDone && Time::UnscaledNow() > m_WritingSince)
@@ -162,7 +163,7 @@ void InputField::ShowText()
 	}
 	const bool hasCaret =
 	    m_IsWriting && std::fmod(Time::UnscaledNow() - m_WritingSince, BLINK_SECONDS * 2.0) < BLINK_SECONDS;
-	// Nobody writes marks into it.
+	// Input is not parsed as rich text.
 	m_Label->SetReadsMarks(false);
 	m_Label->SetText(shown + (hasCaret ? "|" : ""));
 }

@@ -12,12 +12,12 @@ class Label;
 enum class InputKind
 {
 	Anything,
-	Whole,   // a number without fraction
+	Whole,   // integer
 	Decimal, // a number
 	Password // shown as dots
 };
 
-// A line that the player writes in.
+// Single-line text field.
 class InputField : public Selectable, public ClickTarget
 {
 public:
@@ -26,9 +26,9 @@ public:
 	void HandleDisabled() override;
 
 	Event<const std::string&> OnValueChanged;
-	// When the writing ends, by the Enter key or by leaving the field, as the back key does.
+	// Raised when editing ends, by confirming or by leaving the field, as with the back key.
 	Event<const std::string&> OnEndEdit;
-	// By the Enter key alone, after the above.
+	// Raised only when the player confirms, after OnEndEdit.
 	Event<const std::string&> OnSubmitted;
 
 	const std::string& Text() const { return m_Text; }
@@ -39,7 +39,8 @@ public:
 	bool IsEditing() const { return m_IsWriting; }
 	void BeginEditing();
 	void EndEditing();
-	// For whoever was refused: he corrects it without a click. On a phone the keyboard would cover what was wrong.
+	// For input that was rejected: the player can correct it without a click. Does nothing on phones, whose keyboard
+	// would cover the error.
 	void ResumeEditing();
 	Label* TextLabel() const { return m_Label.Get(); }
 
@@ -56,15 +57,15 @@ private:
 	std::string m_Text;
 	bool m_IsReadOnly = false;
 	bool m_IsWriting = false;
-	bool m_BeginsAtOnce = false; // where a keyboard is at hand, no click is needed
-	bool m_HasBegun = false;     // since it appeared
-	bool m_IsLeft = false;       // by the back key, in the last frame
+	bool m_BeginsAtOnce = false; // editing begins without a click, except on phones
+	bool m_HasBegun = false;     // since the field appeared
+	bool m_IsLeft = false;       // back key pressed in the last frame
 	double m_WritingSince = 0.0;
 	double m_NextRemoval = 0.0;
-	int m_CharacterLimit = 0; // 0 is none
+	int m_CharacterLimit = 0; // 0: unlimited
 	InputKind m_Kind = InputKind::Anything;
 	Ref<Label> m_Label;
-	Ref<SceneObject> m_Placeholder; // seen while it is empty
+	Ref<SceneObject> m_Placeholder; // visible while the field is empty
 	std::vector<UiAction> m_Ended;
 };
 

@@ -90,7 +90,7 @@ TextLayout Label::FitLayout()
 		{
 			return layout;
 		}
-		// One line shrinks evenly. Several get shorter as well as lower, so that half of the way is enough.
+		// A single line shrinks proportionally. Wrapped text loses both width and height, so the square root is enough.
 		const float part = std::min(room.X / needed.X, room.Y / needed.Y);
 		const float next = size * (m_Wraps ? std::sqrt(part) : part);
 		size = std::max(std::min(next, size - 1.0f), m_LeastSize);

@@ -39,7 +39,7 @@ void RectFitter::HandleDisabled()
 void SizeFitter::Fit()
 {
 	UiRect& area = UiRect::Get(Holder());
-	// The width first: the height of a text hangs on it.
+	// Width first, because the height of a text depends on it.
 	if (m_FitsWidth)
 	{
 		area.SetSize({Layout::PreferredSize(area).X, area.Size().Y});

@@ -6,14 +6,14 @@
 namespace engine
 {
 
-// What a layout group is to know of an element. Less than 0 leaves it to the graphic.
+// Sizes of an element for layout groups. A value below 0 leaves it to the element's content.
 class LayoutElement final : public Component
 {
 public:
 	Vector2 MinSize() const { return m_MinSize; }
 	Vector2 PreferredSize() const { return m_PreferredSize; }
 	void SetPreferredWidth(float inWidth) { m_PreferredSize.X = inWidth; }
-	// Its share of the room that is left.
+	// Its share of the free space.
 	Vector2 Flexible() const { return m_Flexible; }
 	bool IsIgnored() const { return m_IsIgnored; }
 
@@ -34,7 +34,7 @@ enum class LayoutCorner
 	BottomRight
 };
 
-// Puts the active children of its object in order, once a frame before the drawing.
+// Arranges the active children of its object, once a frame before rendering.
 class LayoutGroup : public Component
 {
 public:
@@ -46,14 +46,14 @@ public:
 	Vector2 Spacing() const { return m_Spacing; }
 	void SetSpacing(Vector2 inSpacing) { m_Spacing = inSpacing; }
 
-	// The size that all children need.
+	// The size needed for all children.
 	virtual Vector2 PreferredSize() = 0;
 	virtual void Arrange() = 0;
 
 	static void Describe(TypeDescription& outType);
 
 protected:
-	// In their order; those that are to be left alone are passed over.
+	// In hierarchy order, without ignored elements.
 	template <class Visit>
 	void ForEachElement(Visit inVisit) const
 	{
@@ -67,17 +67,17 @@ protected:
 	}
 	static UiRect* FindElement(const SceneObject& inChild);
 	int CountElements() const;
-	// Puts the element's lower left corner at a place in the group's own rectangle.
+	// Moves the element's lower left corner to a position in the group's rectangle.
 	void PutAt(UiRect& outElement, Vector2 inCorner) const;
 	// Without the padding.
 	Rect InnerArea() const;
 
 	UiMargins m_Padding;
 	Vector2 m_Spacing;
-	Vector2 m_Align{0.0f, 1.0f}; // where the children stand when there is room left: 0 left and bottom, 1 right and top
+	Vector2 m_Align{0.0f, 1.0f}; // 0: left or bottom, 1: right or top
 };
 
-// One beside or below the other.
+// Arranges the children in a row or a column.
 class LineLayout : public LayoutGroup
 {
 public:
@@ -90,17 +90,17 @@ protected:
 	explicit LineLayout(bool inIsVertical) : m_IsVertical(inIsVertical) {}
 
 private:
-	// Along and across the line: what an element takes, and its share of the rest.
+	// The component of a size along the line, and across it.
 	float& Along(Vector2& inSize) const { return m_IsVertical ? inSize.Y : inSize.X; }
 	float& Across(Vector2& inSize) const { return m_IsVertical ? inSize.X : inSize.Y; }
 	Vector2 SizeOf(UiRect& inElement) const;
 
 	bool m_IsVertical;
 	bool m_IsReversed = false;
-	// Whether the group sets the children's sizes, along and across; otherwise they keep their own.
+	// Whether the group sets the children's widths and heights; otherwise they keep their own.
 	bool m_SetsWidth = false;
 	bool m_SetsHeight = false;
-	bool m_Expands = false; // all children share the room that is left
+	bool m_Expands = false; // all children share the free space
 };
 
 class HorizontalLayout final : public LineLayout
@@ -115,14 +115,14 @@ public:
 	VerticalLayout() : LineLayout(true) {}
 };
 
-// In rows of equal cells.
+// Arranges the children in a grid of equal cells.
 class GridLayout final : public LayoutGroup
 {
 public:
 	Vector2 CellSize() const { return m_CellSize; }
 	void SetCellSize(Vector2 inSize) { m_CellSize = inSize; }
 	LayoutCorner StartCorner() const { return m_StartCorner; }
-	// 0 is as many as fit.
+	// 0: as many as fit.
 	int Columns() const { return m_Columns; }
 	void SetColumns(int inColumns) { m_Columns = inColumns; }
 
@@ -136,12 +136,12 @@ private:
 	Vector2 ArrangedCellSize() const;
 
 	Vector2 m_CellSize{100.0f, 100.0f};
-	bool m_FillsWidth = false; // cells get wider until nothing is left of a row
+	bool m_FillsWidth = false; // widens the cells to fill the row
 	LayoutCorner m_StartCorner = LayoutCorner::TopLeft;
 	int m_Columns = 0;
 };
 
-// Changes the size of its own rectangle, before its children are put in order.
+// Changes the size of its own rectangle, before the children are arranged.
 class RectFitter : public Component
 {
 public:
@@ -163,11 +163,11 @@ private:
 	bool m_FitsHeight = true;
 };
 
-// Keeps the proportions of its rectangle within its parent's.
+// Keeps the aspect ratio of its rectangle, as large as its parent allows.
 class AspectFitter final : public RectFitter
 {
 public:
-	// Width to height.
+	// Width divided by height.
 	float Aspect() const { return m_Aspect; }
 	void SetAspect(float inAspect) { m_Aspect = inAspect; }
 	void Fit() override;
@@ -175,18 +175,18 @@ public:
 
 private:
 	float m_Aspect = 1.0f;
-	bool m_Covers = false; // the whole parent, standing over its edges, instead of staying inside
+	bool m_Covers = false; // covers the parent instead of fitting inside
 };
 
 class Layout
 {
 public:
-	// Puts everything below the object in order now, for those who read sizes before the frame ends.
+	// Arranges everything below the object immediately, for code that reads sizes in the same frame.
 	static void Rebuild(SceneObject& inObject);
-	// What an element would like to have: as its layout element, its group or its graphic says.
+	// Returns an element's preferred size: from its LayoutElement, its group or its graphic.
 	static Vector2 PreferredSize(UiRect& inElement);
 
-	// For the frame alone: all canvases.
+	// Called once a frame, for all canvases.
 	static void ArrangeAll();
 };
 

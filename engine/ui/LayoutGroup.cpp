@@ -55,7 +55,7 @@ Rect LayoutGroup::InnerArea() const
 
 void LayoutGroup::PutAt(UiRect& outElement, Vector2 inCorner) const
 {
-	// Whatever its anchors are.
+	// Sets the object's position, so that the anchors do not matter.
 	const Rect local = outElement.Local();
 	SceneObject& object = outElement.Holder();
 	const Vector3 position = object.LocalPosition();
@@ -110,7 +110,8 @@ void LineLayout::Arrange()
 	const bool setsAlong = m_IsVertical ? m_SetsHeight : m_SetsWidth;
 	if (setsAcross)
 	{
-		// A group that sets the breadth gives all of it; the height of texts hangs on that.
+		// Across the line, every child gets the whole extent. This comes first, because the height of texts depends on
+		// their width.
 		ForEachElement([&](UiRect& inElement) {
 			Vector2 size = inElement.Size();
 			Across(size) = Across(room);
@@ -129,7 +130,7 @@ void LineLayout::Arrange()
 	});
 	const float rest = Along(room) - needed;
 	const bool isShared = setsAlong && shares > 0.0f && rest > 0.0f;
-	// Y goes up, and lines begin at the top.
+	// Y points up, but columns begin at the top.
 	const float align = m_IsVertical ? 1.0f - m_Align.Y : m_Align.X;
 	float place = isShared ? 0.0f : rest * align;
 	const auto put = [&](UiRect& inElement) {

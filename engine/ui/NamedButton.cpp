@@ -26,7 +26,7 @@ void NamedButton::Press()
 	{
 		UiManager::PlaySound(m_Sound);
 	}
-	// What is called first may end the button's life.
+	// Copied, because the listeners may destroy the button.
 	const std::string name = ButtonName();
 	const std::vector<std::string> events = m_GameEvents;
 	Button::Press();

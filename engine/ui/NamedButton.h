@@ -7,11 +7,11 @@
 namespace engine
 {
 
-// A button that tells the UiManager its name and sends game events. It does nothing while clicks are disabled.
+// A button that reports its name and its game events to the UiManager. Does nothing while clicks are disabled.
 class NamedButton final : public Button
 {
 public:
-	const std::string& ButtonName() const; // the object's name unless it is set
+	const std::string& ButtonName() const; // the object's name if not set
 
 	static void Describe(TypeDescription& outType);
 

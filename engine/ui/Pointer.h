@@ -15,38 +15,38 @@ enum class PointerButton
 	Middle
 };
 
-// What a finger or the mouse does to a screen element.
+// What a finger or the mouse does to a UI element.
 struct PointerEvent
 {
 	static constexpr int MOUSE = -1;
 
-	int PointerId = MOUSE; // or the finger's
+	int PointerId = MOUSE; // or the finger's ID
 	PointerButton Button = PointerButton::Left;
 	Vector2 Position; // pixels from the lower left
 	Vector2 Delta;    // since the last frame
 	Vector2 PressPosition;
-	Vector2 Scroll;       // notches; up is positive
+	Vector2 Scroll;       // wheel notches; up is positive
 	Ref<SceneObject> Hit; // under the pointer now
 	Ref<SceneObject> PressHit;
-	Ref<Camera> PressCamera; // through which it was pressed; none on an overlay
+	Ref<Camera> PressCamera; // camera of the pressed canvas; nullptr for overlays
 	bool IsDragging = false;
 };
 
-// Components take part by deriving from these as well. A pointer looks for the nearest component that takes its event,
-// from the element that it meets up through the parents; without an element under it, from the collider that a camera
-// shows there.
+// Interfaces for components that handle pointer events. An event goes to the nearest component with the interface, from
+// the element under the pointer up through its parents. Without a UI element there, presses and clicks go to the
+// collider that a camera shows there.
 class PressTarget
 {
 public:
 	virtual void HandlePointerDown(const PointerEvent&) {}
-	// Tells the object that was pressed, wherever the pointer is by then.
+	// Sent to the object that was pressed, wherever the pointer is by then.
 	virtual void HandlePointerUp(const PointerEvent&) {}
 
 protected:
 	~PressTarget() = default;
 };
 
-// Pressed and let go over the same target without a drag.
+// Pressed and released over the same target, unless the press became a drag of another object.
 class ClickTarget
 {
 public:

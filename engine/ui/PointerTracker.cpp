@@ -20,7 +20,7 @@ namespace engine
 namespace
 {
 
-// How far a pointer may tremble before it drags, as part of the screen's height.
+// A pointer that moves farther than this fraction of the screen's height begins a drag.
 constexpr float DRAG_BEGIN = 0.012f;
 
 // The last click of any pointer.
@@ -42,7 +42,7 @@ float DragThreshold()
 	return DRAG_BEGIN * static_cast<float>(Screen::Height());
 }
 
-// The second half of a double click is not meant for what the first has brought to the same place.
+// Whether a double click's second half would hit what its first half has brought up.
 bool IsMeantForAnother(const SceneObject* inTarget, Vector2 inPlace)
 {
 	constexpr double DOUBLE_CLICK_SECONDS = 0.3;
@@ -67,7 +67,7 @@ SceneObject* FindTarget(SceneObject* inObject)
 	return nullptr;
 }
 
-// Tells every component on the object that takes such events.
+// Calls the handler of every component on the object that has the interface.
 template <class Target, class Handler>
 void Tell(const Ref<SceneObject>& inObject, Handler inHandler, const PointerEvent& inEvent)
 {
@@ -151,8 +151,8 @@ void PointerTracker::Press()
 	}
 	if (m_Event.Button == PointerButton::Left)
 	{
-		// A click beside everything ends typing; otherwise the keys stay where they were, or Enter would no longer
-		// close a message.
+		// A click beside all elements ends text input. Otherwise the selection stays, so that Enter can still close a
+		// notice.
 		SceneObject* target = FindTarget<Selectable>(hit);
 		if (target != nullptr || Input::IsTextInputEnabled())
 		{
@@ -179,7 +179,7 @@ void PointerTracker::Drag()
 		m_Event.IsDragging = true;
 		if (m_Pressed != m_Dragged)
 		{
-			// Who pushes a list does not mean the button that the finger happened to land on.
+			// Dragging a list must not click the button on which the finger landed.
 			Tell<PressTarget>(m_Pressed, &PressTarget::HandlePointerUp, m_Event);
 			m_Pressed = nullptr;
 			m_Clicked = nullptr;

@@ -5,23 +5,23 @@
 namespace engine
 {
 
-// Follows one finger, or one button of the mouse, and tells the elements under it.
+// Tracks a finger or a mouse button, and sends pointer events to the elements under it.
 class PointerTracker
 {
 public:
 	PointerTracker(int inPointerId, PointerButton inButton);
 
 	int PointerId() const { return m_Event.PointerId; }
-	// Over an element that stops pointers.
+	// Whether it is over an element that blocks pointers.
 	bool IsOverElement() const { return m_IsOverElement; }
 	SceneObject* Hit() const { return m_Event.Hit.Get(); }
 
-	// With the element that is there.
+	// `inHit` is the element at that position, or nullptr.
 	void MoveTo(Vector2 inPosition, SceneObject* inHit);
 	void Press();
-	// Cancelled means that the player did not mean it: nothing is clicked.
+	// A cancelled press causes no click.
 	void Release(bool inIsCanceled = false);
-	// For the mouse, and for fingers while they touch.
+	// Updates the hovered element. `inIsThere` is false for an absent mouse and for lifted fingers.
 	void Hover(bool inIsThere);
 	void Scroll(Vector2 inNotches);
 
@@ -31,8 +31,8 @@ private:
 	PointerEvent m_Event;
 	bool m_IsOverElement = false;
 	bool m_IsDown = false;
-	Ref<SceneObject> m_Pressed; // who heard of the press
-	Ref<SceneObject> m_Clicked; // who will be clicked when the pointer is let go over it
+	Ref<SceneObject> m_Pressed; // received the press
+	Ref<SceneObject> m_Clicked; // clicked if the pointer is released over it
 	Ref<SceneObject> m_Dragged;
 	Ref<SceneObject> m_Hovered;
 };

@@ -113,7 +113,7 @@ bool RichTextParser::Begin(std::string_view inName, std::string_view inValue)
 
 bool RichTextParser::End(std::string_view inName)
 {
-	// The innermost of that name; those that were left open in it end as well.
+	// Ends the innermost tag of that name, and tags left open inside it.
 	for (std::size_t i = m_Styles.size() - 1; i > 0; --i)
 	{
 		if (m_Styles[i].Mark == inName)

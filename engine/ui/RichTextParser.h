@@ -7,7 +7,7 @@
 namespace engine
 {
 
-// Reads the marks of a text: what stands between < and >, if it is one that exists.
+// Parses rich text markup: known tags between < and >.
 class RichTextParser
 {
 public:
@@ -18,7 +18,7 @@ public:
 private:
 	struct Style
 	{
-		std::string_view Mark; // that began it
+		std::string_view Mark; // name of the tag that began it
 		std::optional<engine::Color> Color;
 		int Link = -1;
 		bool IsBold = false;
@@ -26,7 +26,7 @@ private:
 		Font* Letters = nullptr;
 	};
 
-	// False when it is no mark, and stands there to be read.
+	// Returns false if the tag is unknown; then it is shown as text.
 	bool ReadMark(std::string_view inMark);
 	bool Begin(std::string_view inName, std::string_view inValue);
 	bool End(std::string_view inName);

@@ -19,11 +19,11 @@ namespace
 const Registration<ScrollView> SCROLL_VIEW("ScrollView");
 const Registration<RectMask> RECT_MASK("RectMask");
 
-// What is left of the speed after a second.
+// Fraction of the speed that is left after a second.
 constexpr float SLOWING = 0.1f;
-// Slower than this is standing still.
+// Movements below this speed stop, in units per second.
 constexpr float STANDING = 5.0f;
-// How quickly it comes back from beyond its end.
+// How quickly the content returns from beyond its end, per second.
 constexpr float RETURN_SPEED = 14.0f;
 
 } // namespace
@@ -42,7 +42,7 @@ void ScrollView::HandleDisabled()
 {
 	m_IsDragged = false;
 	StopMovement();
-	// One that has too little to scroll is switched off.
+	// A view with too little to scroll is disabled, and needs no bars.
 	for (const Ref<UiRect>& bar : {m_VerticalBar, m_HorizontalBar})
 	{
 		if (bar)
@@ -82,7 +82,7 @@ Vector2 ScrollView::OverscrollAfter(Vector2 inWay) const
 	const auto excess = [](float inMin, float inMax, float inViewMin, float inViewMax) {
 		return inMin > inViewMin ? inMin - inViewMin : std::min(inMax - inViewMax, 0.0f);
 	};
-	// A content that is smaller than the view stands at the left and at the top.
+	// Content that is smaller than the view is aligned to the left and top.
 	return {content.Width <= view.Width ? content.X + inWay.X - view.X
 	                                    : excess(content.X + inWay.X, content.Right() + inWay.X, view.X, view.Right()),
 	        content.Height <= view.Height ? content.Top() + inWay.Y - view.Top()
@@ -151,7 +151,7 @@ void ScrollView::HandleDragged(const PointerEvent& inEvent)
 	Vector2 move{way.X, way.Y};
 	const Vector2 excess = OverscrollAfter(move);
 	const Rect area = ViewArea().Local();
-	// Beyond the end it follows ever less.
+	// Rubber band effect: beyond its end, elastic content follows the pointer less and less.
 	const auto resist = [this](float inMove, float inExcess, float inView) {
 		const bool isBeyond = inMove * inExcess > 0.0f;
 		return !isBeyond     ? inMove
@@ -241,7 +241,7 @@ void ScrollView::ApplyInertia(float inSeconds)
 	const auto settle = [&](float& ioWay, float& ioVelocity, float inExcess) {
 		if (std::abs(inExcess) > 0.01f)
 		{
-			// An elastic one swings back, any other stops dead.
+			// Elastic content returns smoothly; other content stops at its end.
 			ioWay -= m_IsElastic && std::abs(inExcess) > 0.5f ? inExcess * std::min(RETURN_SPEED * inSeconds, 1.0f)
 			                                                  : inExcess;
 			ioVelocity = 0.0f;
@@ -283,7 +283,7 @@ void ScrollView::ShowBars()
 		outBar.SetAnchors(inIsVertical ? Vector2{0.0f, begin} : Vector2{begin, 0.0f},
 		                  inIsVertical ? Vector2{1.0f, begin + length} : Vector2{begin + length, 1.0f});
 	};
-	// Of an empty list all is seen.
+	// An empty list is completely visible.
 	const auto seen = [](float inView, float inContent) { return inContent > 0.0f ? inView / inContent : 1.0f; };
 	if (m_VerticalBar)
 	{

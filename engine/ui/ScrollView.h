@@ -10,7 +10,7 @@ namespace engine
 class Slider;
 class UiRect;
 
-// Cuts off what stands over the edges of its rectangle.
+// Clips everything below it to its rectangle.
 class RectMask final : public Component
 {
 public:
@@ -18,7 +18,7 @@ public:
 	void HandleDisabled() override;
 };
 
-// Shows a part of a larger content, which is dragged or scrolled.
+// Shows a part of a larger content, which can be dragged or scrolled.
 class ScrollView : public Component, public DragTarget, public ScrollTarget, public PressTarget
 {
 public:
@@ -28,7 +28,7 @@ public:
 	Event<Vector2> OnScrolled;
 
 	UiRect* Content() const { return m_Content.Get(); }
-	// 0 is left and bottom, 1 is right and top.
+	// 0 is left or bottom, 1 is right or top.
 	Vector2 NormalizedPosition() const;
 	void SetNormalizedPosition(Vector2 inPosition);
 	// Whether it can be scrolled up and down.
@@ -38,13 +38,13 @@ public:
 	void SetVerticalPosition(float inPosition);
 	float HorizontalPosition() const { return NormalizedPosition().X; }
 
-	// As many notches of a wheel, up if they are positive.
+	// In notches of a mouse wheel; up is positive.
 	void Scroll(float inNotches);
-	// Whether there is more of the content than fits.
+	// Whether the content is larger than the view.
 	bool HidesSome() const;
-	// Whether an element of the content is out of sight.
+	// Whether an element of the content is scrolled out of view.
 	bool Hides(UiRect& inElement) const;
-	// Scrolls until an element of the content is seen, and where what follows it begins.
+	// Scrolls until an element of the content is visible, together with the beginning of its neighbours.
 	void Reveal(UiRect& inElement);
 
 	Vector2 Velocity() const { return m_Velocity; }
@@ -62,25 +62,25 @@ protected:
 	UiRect& ViewArea() const;
 
 private:
-	// The content's rectangle in the space of the view, and that of a part of it.
+	// The rectangles of the content and of an element in it, in the view's coordinates.
 	Rect ContentArea() const;
 	Rect AreaOf(UiRect& inElement) const;
 	void MoveContent(Vector2 inWay);
-	// How far the content would stand inside the view's edges, where nothing is to be seen, after such a move.
+	// Returns the overscroll after such a move: how far the content's edge would be inside the view's.
 	Vector2 OverscrollAfter(Vector2 inWay) const;
 	void ApplyInertia(float inSeconds);
 	void ShowBars();
 
 	Ref<UiRect> m_Content;
-	Ref<UiRect> m_Viewport; // its own rectangle unless it is set
+	Ref<UiRect> m_Viewport; // its own rectangle if not set
 	bool m_IsHorizontal = false;
 	bool m_IsVertical = true;
 	bool m_IsElastic = true;
 	float m_WheelStep = 120.0f;
 	bool m_IsDragged = false;
-	Vector2 m_Velocity; // units a second
+	Vector2 m_Velocity; // in units per second
 	Vector2 m_LastPosition{-1.0f, -1.0f};
-	Ref<UiRect> m_VerticalBar; // a handle that shows which part is seen
+	Ref<UiRect> m_VerticalBar; // handle that shows which part is visible
 	Ref<UiRect> m_HorizontalBar;
 };
 

@@ -13,7 +13,7 @@ namespace engine
 
 class Graphic;
 
-// The tints of the states.
+// Tints of a UI element's states.
 struct StateColors
 {
 	UiColor Normal;
@@ -28,14 +28,14 @@ struct StateColors
 
 enum class NavigationMode
 {
-	Automatic, // to the nearest in that direction
+	Automatic, // the named element, otherwise the nearest
 	Explicit,
 	None
 };
 
 class Selectable;
 
-// Where the arrow keys and the gamepad go from here.
+// Focus navigation: where the arrow keys and the gamepad lead from here.
 struct KeyDirections
 {
 	NavigationMode Mode = NavigationMode::Automatic;
@@ -43,15 +43,16 @@ struct KeyDirections
 	Ref<Selectable> Down;
 	Ref<Selectable> Left;
 	Ref<Selectable> Right;
-	// Whether a gamepad begins here by itself. Whoever still jumps or fires when a screen comes must not leave by it.
+	// Whether a gamepad may select it automatically. Off for elements that close their screen: players who still jump
+	// or fire when it opens would press them.
 	bool IsBeginning = true;
-	// Whether it leads away from what the page shows. Left and right find it only within its own row.
+	// Whether it leads out of the page. Left and right reach it only within its own row.
 	bool IsWayOut = false;
 
 	static void Describe(RecordDescription<KeyDirections>& outRecord);
 };
 
-// What can be pressed, and selected by keys: the base of buttons, sliders and the like.
+// Base of UI elements that can be pressed, and selected by keys: buttons, sliders and the like.
 class Selectable : public Component, public PressTarget, public HoverTarget
 {
 public:
@@ -62,14 +63,14 @@ public:
 
 	bool IsInteractable() const { return m_IsInteractable; }
 	void SetInteractable(bool inIsInteractable);
-	// And no group above it says otherwise, nor is it going away.
+	// Whether it reacts: it is interactable and enabled, no group above it disables it, and it is not closing.
 	bool CanInteract() const;
 	// In pixels.
 	Rect ScreenArea() const;
-	// Whether a press in its middle would reach it: it may be covered, or scrolled away.
+	// Whether a press at its centre would reach it: it may be covered, or scrolled out of view.
 	bool IsClickable() const;
 
-	// What shows the state; the graphic beside it unless it is set.
+	// The graphic that shows the state; the one on the same object unless it is set.
 	Graphic* TargetGraphic() const;
 	const StateColors& Colors() const { return m_Colors; }
 	void SetColors(const StateColors& inColors);
@@ -85,7 +86,8 @@ public:
 	void HandlePointerEntered(const PointerEvent& inEvent) override;
 	void HandlePointerLeft(const PointerEvent& inEvent) override;
 
-	// From keys or the gamepad while it is selected: confirm, and a direction, which it may use itself.
+	// Input from keys or the gamepad while it is selected: confirm, and a direction. HandleMove returns true if the
+	// element uses the direction itself.
 	virtual void HandleSubmit() {}
 	virtual bool HandleMove(Vector2) { return false; }
 	virtual void HandleSelected() {}
@@ -94,7 +96,7 @@ public:
 	static void Describe(TypeDescription& outType);
 
 protected:
-	// Shows the present state.
+	// Shows the current state. `inIsAtOnce` skips the fade.
 	void UpdateState(bool inIsAtOnce = false);
 
 private:
@@ -105,18 +107,18 @@ private:
 	bool m_IsPressed = false;
 	bool m_IsUnderPointer = false;
 	Ref<Graphic> m_TargetGraphic;
-	Ref<Graphic> m_Dimmed; // fades while it cannot be used
+	Ref<Graphic> m_Dimmed; // faded while the element is disabled
 	StateColors m_Colors;
 	KeyDirections m_Navigation;
 };
 
-// Does something when it is clicked, or confirmed by a key while it is selected.
+// Runs its actions when it is clicked, or confirmed by a key while it is selected.
 class Button : public Selectable, public ClickTarget
 {
 public:
 	Event<> OnClicked;
 
-	// As a click; nothing while it cannot be used.
+	// Like a click. Does nothing while the button is disabled.
 	void Click();
 
 	void HandlePointerClick(const PointerEvent& inEvent) override;

@@ -16,7 +16,7 @@ namespace
 
 const Registration<Slider> SLIDER_REGISTRATION("Slider");
 
-// Of the whole range, for one press of an arrow key.
+// Fraction of the whole range per press of an arrow key.
 constexpr float KEY_STEP = 0.1f;
 
 } // namespace
@@ -58,7 +58,7 @@ void Slider::SetNormalizedValue(float inValue)
 void Slider::Change(float inValue, bool inTells)
 {
 	const float value = std::clamp(m_IsWhole ? std::round(inValue) : inValue, m_Min, m_Max);
-	// Not a number fails the comparison and changes nothing.
+	// NaN fails both comparisons and changes nothing.
 	if (!(value < m_Value || value > m_Value))
 	{
 		return;
@@ -100,7 +100,7 @@ void Slider::HandleDragged(const PointerEvent& inEvent)
 
 void Slider::Follow(const PointerEvent& inEvent)
 {
-	// The handle's parent is the way that it can go; without a handle it is the whole slider.
+	// The handle moves within its parent. Without a handle, the whole slider counts.
 	const SceneObject* way = m_Handle ? m_Handle->Holder().Parent() : &Holder();
 	UiRect* area = way != nullptr ? UiRect::Find(*way) : nullptr;
 	const Canvas* canvas = Canvas::Find(Holder());
@@ -125,7 +125,7 @@ bool Slider::HandleMove(Vector2 inDirection)
 	}
 	const float before = m_Value;
 	SetValue(m_Value + way * (m_IsWhole ? 1.0f : (m_Max - m_Min) * KEY_STEP));
-	// At its end the way leads on to what stands beside it.
+	// At its end, the direction leads on to the next element.
 	return m_Value != before;
 }
 

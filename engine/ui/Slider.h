@@ -7,13 +7,13 @@ namespace engine
 
 class UiRect;
 
-// A number that is set by dragging.
+// A number that is set by dragging or by arrow keys.
 class Slider : public Selectable, public DragTarget
 {
 public:
 	void HandleEnabled() override;
 
-	// Only when it has changed.
+	// Raised only if the value has changed.
 	Event<float> OnValueChanged;
 
 	float Value() const { return m_Value; }
@@ -29,7 +29,7 @@ public:
 	void HandlePointerDown(const PointerEvent& inEvent) override;
 	void HandleDragged(const PointerEvent& inEvent) override;
 	bool HandleMove(Vector2 inDirection) override;
-	// Left and right set the value: confirming leads on to what the navigation names at the right.
+	// Left and right change the value, so confirming selects the navigation's right neighbour.
 	void HandleSubmit() override;
 
 	static void Describe(TypeDescription& outType);
@@ -44,7 +44,7 @@ private:
 	float m_Value = 0.0f;
 	bool m_IsWhole = false;
 	bool m_IsVertical = false;
-	Ref<UiRect> m_Fill;   // stretched from the beginning to the value
+	Ref<UiRect> m_Fill;   // stretched from the start to the value
 	Ref<UiRect> m_Handle; // stands at the value
 	std::vector<UiAction> m_Changed;
 };

@@ -11,7 +11,7 @@ namespace engine
 namespace
 {
 
-// What a sprite's own file says; a picture without one is shown as a whole.
+// Content of a .sprite file. Without one, the whole texture is shown.
 struct SpriteFile
 {
 	std::string Texture;
@@ -69,7 +69,7 @@ std::shared_ptr<Sprite> Sprite::LoadResource(const std::string& inPath)
 	{
 		return nullptr;
 	}
-	// Repeating would let the opposite edge shine through.
+	// Repeating would blend in the opposite edge.
 	texture->SetWrap(engine::Texture::WrapMode::Clamp);
 	texture->SetIsPicture();
 	auto sprite = std::make_shared<Sprite>(std::move(texture));

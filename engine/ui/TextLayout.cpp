@@ -15,7 +15,8 @@ namespace engine
 namespace
 {
 
-// Where nothing is drawn, texts still have a size: that of an average typeface.
+// Stand-in where no font can be opened, as in headless processes: texts get the size that an average font would give
+// them.
 class UnseenFont final : public Font
 {
 public:
@@ -68,7 +69,7 @@ void TextLayout::BreakLines(float inWidth)
 	m_Lines.clear();
 	m_CutsWord = false;
 	std::size_t begin = 0;
-	std::size_t blank = 0; // the last one where this line could end
+	std::size_t blank = 0; // last position where this line could break
 	float width = 0.0f;
 	for (std::size_t i = 0; i < m_Pieces.size(); ++i)
 	{
@@ -88,7 +89,7 @@ void TextLayout::BreakLines(float inWidth)
 		}
 		else if (inWidth > 0.0f && width - m_Settings.LetterSpacing > inWidth + 0.5f && i > begin)
 		{
-			// A word that is longer than a line is cut.
+			// A word that is longer than a line is split.
 			const bool isCut = blank <= begin;
 			const std::size_t end = isCut ? i : blank;
 			m_CutsWord = m_CutsWord || isCut;
@@ -139,7 +140,7 @@ void TextLayout::ForEachPlace(float inAlign, Visit inVisit) const
 	float top = 0.0f;
 	for (const Line& line : m_Lines)
 	{
-		// Whole pixels keep the letters sharp.
+		// Whole pixels keep the glyphs sharp.
 		float pen = std::round((width - line.Width) * inAlign);
 		const float base = std::round(top - line.Ascent);
 		for (std::size_t i = line.Begin; i < line.End; ++i)

@@ -18,30 +18,30 @@ class UiMesh;
 struct TextSettings
 {
 	std::string Font;
-	float Pixels = 36.0f;       // high
-	float PixelsPerUnit = 1.0f; // for sizes that the text itself tells
+	float Pixels = 36.0f;       // font size
+	float PixelsPerUnit = 1.0f; // for sizes in the text's markup
 	float LineSpacing = 1.0f;
-	float LetterSpacing = 0.0f; // pixels
+	float LetterSpacing = 0.0f; // in pixels
 	bool ReadsMarks = true;
-	bool IsUpperCase = false; // but for the marks
+	bool IsUpperCase = false; // converts the text, but not its tags
 };
 
-// The letters of a text in their lines, measured in pixels from the upper left corner of the text, y up.
+// Text layout: the positions of the glyphs in their lines, in pixels from the text's upper left corner, y up.
 class TextLayout
 {
 public:
-	// Everything in one line but for the text's own breaks.
+	// Breaks lines only where the text does.
 	TextLayout(std::string_view inText, const TextSettings& inSettings);
 
-	// Breaks lines that are longer, between words where it goes; lines are as long as they like at 0.
+	// Word wrap: breaks longer lines, between words if possible. 0 does not limit the width.
 	void BreakLines(float inWidth);
-	// Whether a word was longer than a line.
+	// Whether a word was longer than a line and had to be split.
 	bool CutsWord() const { return m_CutsWord; }
 	Vector2 Size() const;
 
-	// In units. The corner is the upper left one; alignment is 0 for left, 1 for right. A shadow has one colour.
+	// In canvas units. `inCorner` is the upper left one; `inAlign` is 0 for left, 1 for right. A shadow has one colour.
 	void AddTo(UiMesh& outMesh, Vector2 inCorner, float inAlign, const Color& inColor, bool inIsShadow = false) const;
-	// Empty when no link is at this point, in pixels from the upper left corner.
+	// Returns an empty string if there is no link at this point, in pixels from the upper left corner.
 	std::string FindLink(Vector2 inPoint, float inAlign) const;
 
 	static std::shared_ptr<Font> OpenFont(const std::string& inName, float inPixels);
@@ -50,14 +50,14 @@ private:
 	struct Piece
 	{
 		char32_t Character = 0;
-		const Glyph* Shape = nullptr;    // none for a sprite
-		std::shared_ptr<Sprite> Picture; // in the line, as high as a letter
+		const Glyph* Shape = nullptr;    // nullptr for sprites and line breaks
+		std::shared_ptr<Sprite> Picture; // inline sprite, as high as a letter
 		float Advance = 0.0f;
 		std::optional<engine::Color> Color;
 		int Link = -1;
 		Font* Letters = nullptr;
 
-		// A picture keeps a little room before it, and sinks to the middle of the digits.
+		// An inline sprite has a small gap before it, and is lowered to the middle of the digits.
 		float PictureHeight() const { return Letters->Ascent(); }
 		float PictureGap() const { return PictureHeight() * 0.12f; }
 		Rect PicturePlace() const
@@ -70,7 +70,7 @@ private:
 	{
 		std::size_t Begin = 0;
 		std::size_t End = 0;
-		float Width = 0.0f; // without the blanks at its end
+		float Width = 0.0f; // without trailing blanks
 		float Ascent = 0.0f;
 		float Height = 0.0f;
 	};

@@ -116,7 +116,7 @@ void Toggle::HandlePointerClick(const PointerEvent& inEvent)
 
 void Toggle::HandleSubmit()
 {
-	// The last one of a group stays on.
+	// The player can't switch off a group's last toggle, unless the group allows it.
 	const bool mustStay = m_IsOn && m_Group && !m_Group->AllowsNone();
 	if (CanInteract() && !mustStay)
 	{

@@ -7,11 +7,11 @@ namespace engine
 
 class Toggle;
 
-// Toggles of which at most one is on.
+// Radio group: at most one of its toggles is on.
 class ToggleGroup final : public Component
 {
 public:
-	// Whether all may be off.
+	// Whether all toggles may be off.
 	bool AllowsNone() const { return m_AllowsNone; }
 	Toggle* ActiveToggle() const;
 	std::vector<Toggle*> Toggles() const;
@@ -25,7 +25,7 @@ private:
 	std::vector<Ref<Toggle>> m_Toggles;
 };
 
-// A switch. Setting the state that it has does nothing.
+// A switch that is on or off. Setting its current state does nothing.
 class Toggle : public Selectable, public ClickTarget
 {
 public:
@@ -51,7 +51,7 @@ private:
 	void ShowMark(bool inIsAtOnce);
 
 	bool m_IsOn = false;
-	Ref<Graphic> m_Mark; // seen while it is on
+	Ref<Graphic> m_Mark; // visible while the toggle is on
 	Ref<ToggleGroup> m_Group;
 	std::vector<UiAction> m_Changed;
 };

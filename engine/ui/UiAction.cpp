@@ -18,7 +18,7 @@ void UiAction::Run() const
 
 void UiAction::RunAll(const std::vector<UiAction>& inActions)
 {
-	// An action may end the life of what holds the list.
+	// Copied, because an action may destroy the owner of the list.
 	const std::vector<UiAction> actions = inActions;
 	for (const UiAction& action : actions)
 	{

@@ -12,8 +12,8 @@ class ValueSource;
 template <class Record>
 class RecordDescription;
 
-// What a file binds to a click or another event: an operation of the components on an object. A list of them stands as
-// <Clicked><Call Target="../.." Operation="OnBackButton"/></Clicked>.
+// Action that a data file binds to a click or another event: an operation of the components on an object. A list of
+// them looks like <Clicked><Call Target="../.." Operation="OnBackButton"/></Clicked>.
 struct UiAction
 {
 	Ref<SceneObject> Target;
@@ -27,7 +27,7 @@ struct UiAction
 	static void Describe(RecordDescription<UiAction>& outRecord);
 };
 
-// An operation that no component of the target lists is a fault of the file.
+// Fails if no component of the target has the operation.
 void ReadValue(const ValueSource& inSource, UiAction& outValue);
 
 } // namespace engine

@@ -22,7 +22,7 @@ float SecondsOf(const UiAnimation& inAnimation)
 	return inAnimation.IsEnabled ? std::max(inAnimation.Seconds, 0.0f) + std::max(inAnimation.Delay, 0.0f) : 0.0f;
 }
 
-// How much of the animation is done after so many seconds.
+// Returns the eased progress of the animation after that many seconds.
 float PartAt(const UiAnimation& inAnimation, float inSeconds)
 {
 	const float gone = inSeconds - inAnimation.Delay;
@@ -81,7 +81,7 @@ void UiElement::HandleEnabled()
 
 void UiElement::HandleStarted()
 {
-	// Whoever showed it since its creation wants to see it.
+	// It may have been shown since its creation.
 	if (!m_IsVisible)
 	{
 		EndHiding(true);
@@ -140,7 +140,7 @@ void UiElement::Show(bool inIsAtOnce)
 	}
 	m_IsVisible = true;
 	ReadPose();
-	// Wherever the way out has left it.
+	// Undoes what the hide animation has changed.
 	ShowPose(m_Out, [](const UiAnimation&) { return 0.0f; });
 	GroupOf(Holder()).SetAlpha(1.0f);
 	GroupOf(Holder()).SetLeaving(false);
@@ -163,7 +163,7 @@ void UiElement::Hide(bool inIsAtOnce, bool inDisables)
 		return;
 	}
 	m_IsVisible = false;
-	// A second click on the same button has nothing more to say.
+	// Blocks further clicks, such as a second one on the same button.
 	GroupOf(Holder()).SetLeaving(true);
 	StopLoop();
 	OnHideBegan();
@@ -180,7 +180,7 @@ void UiElement::Hide(bool inIsAtOnce, bool inDisables)
 
 void UiElement::EndHiding(bool inDisables)
 {
-	// Pointers do not meet it either.
+	// Also keeps pointers away.
 	GroupOf(Holder()).SetAlpha(0.0f);
 	if (inDisables && !m_StaysActive)
 	{
@@ -243,7 +243,7 @@ Vector2 UiElement::WayOut(const UiAnimation& inMove)
 	{
 		return {inMove.Offset.X, inMove.Offset.Y};
 	}
-	// The screen as its parent sees it, and the element in its place.
+	// The screen in the parent's coordinates, and the element's position when shown.
 	const std::array<Vector3, 4> corners = canvas->RootCanvas().Area().WorldCorners();
 	const Vector3 low = parent->InverseTransformPoint(corners[0]);
 	const Vector3 high = parent->InverseTransformPoint(corners[2]);

@@ -22,23 +22,24 @@ enum class UiEdge
 	Right,
 	Top,
 	Bottom,
-	Place // at an offset from its own place
+	Place // at an offset from its own position
 };
 
-// One way in which an element comes or goes. The durations can be read, for those who wait for them.
+// One animation with which an element appears, disappears or loops.
 struct UiAnimation
 {
 	bool IsEnabled = false;
 	float Seconds = 0.3f;
 	float Delay = 0.0f;
 	engine::Ease Ease = engine::Ease::CubicOut;
-	UiEdge Edge = UiEdge::Left; // of a move
-	// Of a move to a place; the degrees of a turn; the scale to shrink or grow to; x is the alpha to fade to.
+	UiEdge Edge = UiEdge::Left; // for moves
+	// For a move to a place, its offset; for a turn, degrees; for scaling, the factor; for fading, the alpha in X.
 	Vector3 Offset;
 
 	static void Describe(RecordDescription<UiAnimation>& outRecord);
 };
 
+// Animations that run together, one of each kind.
 struct UiAnimations
 {
 	UiAnimation Move;
@@ -46,15 +47,15 @@ struct UiAnimations
 	UiAnimation Scale;
 	UiAnimation Fade;
 
-	// Until the last of them has ended, delay included; 0 without any.
+	// Seconds until the last animation has ended, delays included; 0 without any.
 	float TotalSeconds() const;
 
 	static void Describe(RecordDescription<UiAnimations>& outRecord);
 };
 
-// A part of the screens that is shown and hidden by name through the UiManager. It stands in its file active and as it
-// looks when shown, and is hidden before the first picture; whatever is below it has been created and enabled once by
-// then. While it is hidden its object is inactive; one that stays active is only not seen.
+// Part of the UI that the UiManager shows and hides by name, with animations. In its file it is active and looks as
+// when shown. It is hidden before the first frame is rendered; by then everything below it has been created and enabled
+// once. While hidden, its object is inactive, or only invisible if it stays active.
 class UiElement final : public Component
 {
 public:
@@ -69,33 +70,34 @@ public:
 	Event<> OnHideBegan;
 	Event<> OnHidden;
 
-	// The object's name unless it is set.
+	// The object's name if not set.
 	const std::string& ElementName() const;
 	void SetElementName(std::string inName);
 
-	// Harmless when it is so already.
+	// Do nothing if the element is already shown or hidden.
 	void Show(bool inIsAtOnce = false);
 	void Hide(bool inIsAtOnce = false, bool inDisables = true);
-	// From the beginning of its showing to the beginning of its hiding.
+	// True from the start of showing to the start of hiding.
 	bool IsVisible() const { return m_IsVisible; }
 
 	UiAnimations& In() { return m_In; }
 	UiAnimations& Out() { return m_Out; }
-	// Its anchored place when shown, to which it moves.
+	// Its anchored position when shown, to which it moves.
 	Vector3 StartPosition();
 	void SetStartPosition(const Vector3& inPosition);
 
-	// The looping animations, there and back, until they are stopped or it is hidden.
+	// Plays the looping animations back and forth, until they are stopped or the element is hidden.
 	void StartLoop();
 	void StopLoop();
 
-	// Before it is created: an element that does not is only found by who registers it.
+	// Call it before the element is created. The UiManager finds an element that does not register itself only after
+	// `UiManager::Register`.
 	void SetRegistersItself(bool inRegisters) { m_RegistersItself = inRegisters; }
 
 	static void Describe(TypeDescription& outType);
 
 private:
-	// What it looks like when it is shown, from where the animations go and come.
+	// The pose when shown, where all animations begin or end.
 	struct Pose
 	{
 		Vector2 Position;
@@ -106,7 +108,7 @@ private:
 	void HideSoftly() { Hide(); }
 	void ReadPose();
 	void Play(const UiAnimations& inAnimations, bool inIsComing, bool inIsAtOnce, std::function<void()> inEnd);
-	// Each animation's part, 0 when it is shown and 1 when it is away.
+	// `inPart` returns each animation's progress: 0 when shown, 1 when hidden.
 	void ShowPose(const UiAnimations& inAnimations, const std::function<float(const UiAnimation&)>& inPart);
 	Vector2 WayOut(const UiAnimation& inMove);
 	void EndHiding(bool inDisables);

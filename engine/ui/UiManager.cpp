@@ -25,7 +25,7 @@ Event<> UiManager::OnBackPressed;
 namespace
 {
 
-// Over whatever the scenes show, loading screens included.
+// Above everything in the scenes, including loading screens.
 constexpr int CONTAINER_ORDER = 1000;
 
 struct UiState
@@ -33,13 +33,13 @@ struct UiState
 	std::vector<Ref<UiElement>> Elements;
 	int DisabledClicks = 0;
 	bool IsBackEnabled = true;
-	bool IsBackUsedUp = false; // in this frame, by a list or a notice
+	bool IsBackUsedUp = false; // in this frame, by a dropdown or notice
 	Ref<SceneObject> Container;
 	std::shared_ptr<AudioMixerGroup> SoundGroup;
-	// Inactive: what waits there has not woken.
+	// Inactive parent of notices that are not shown yet, so that they are not created and enabled too early.
 	Ref<SceneObject> WaitingRoom;
-	std::vector<Ref<UiNotice>> Notices; // shown ones in their order
-	std::vector<Ref<UiNotice>> Queue;   // the first one is on the screen
+	std::vector<Ref<UiNotice>> Notices; // visible ones, the latest last
+	std::vector<Ref<UiNotice>> Queue;   // the first one is visible
 };
 
 UiState& TheUiState()
@@ -56,14 +56,14 @@ void Present(UiNotice& outNotice)
 	{
 		element->Show();
 	}
-	// Where there is nothing to choose, Enter and the gamepad close it.
+	// A notice with a single button can be closed by Enter or the gamepad.
 	if (const auto buttons = outNotice.Holder().GetComponentsInChildren<Button>(); buttons.size() == 1)
 	{
 		buttons.front()->Select();
 	}
 	else if (!buttons.empty() && !outNotice.IsAside())
 	{
-		EventSystem::Select(nullptr); // what it covers
+		EventSystem::Select(nullptr); // deselects what the notice covers
 	}
 }
 

@@ -8,20 +8,20 @@
 namespace engine
 {
 
-// The triangles of one graphic, in the space of its rectangle.
+// Triangles of one graphic, in the coordinates of its rectangle.
 class UiMesh
 {
 public:
 	void Clear();
 
-	// What follows is drawn with this texture; none is plain colour.
+	// Texture of the triangles that follow; nullptr for plain colour.
 	void SetTexture(const std::shared_ptr<Texture>& inTexture);
 	std::uint32_t AddVertex(Vector2 inPosition, const Color& inColor, Vector2 inUv = {});
 	void AddTriangle(std::uint32_t inA, std::uint32_t inB, std::uint32_t inC);
 	void AddQuad(const Rect& inPlace, const Rect& inUv, const Color& inColor);
 
 	const CanvasGeometry& Drawing() const { return m_Geometry; }
-	// An upright rectangle around it all.
+	// Axis-aligned bounding box.
 	Rect Extent() const;
 
 private:

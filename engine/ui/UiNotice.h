@@ -18,17 +18,17 @@ class Sprite;
 
 struct NoticeButton
 {
-	std::string Name;    // of the button's object in the template, as "Close - Button"
-	std::string Label{}; // empty keeps the template's
+	std::string Name;    // of the button's object, such as "Close - Button"
+	std::string Label{}; // empty: keeps the template's
 	std::function<void()> Action{};
 };
 
-// What a notice shows. Empty texts leave what the template says.
+// Content of a notice. Empty texts keep those of the template.
 struct NoticeRequest
 {
 	std::string Template;
-	float Seconds = -1.0f; // -1 stays until it is closed
-	bool IsQueued = false; // waits until the queued ones before it are gone
+	float Seconds = -1.0f; // -1: until it is closed
+	bool IsQueued = false; // waits for the queued notices before it
 	std::string Title{};
 	std::string Message{};
 	std::shared_ptr<Sprite> Icon{};
@@ -36,19 +36,20 @@ struct NoticeRequest
 	std::function<void()> OnHidden{}; // once, however it closes
 };
 
-// A message over all screens. Made by UiManager::ShowNotice. Each of its buttons closes it, after its action.
+// Popup over all screens, created by UiManager::ShowNotice; modal unless its template says otherwise. Its NamedButtons
+// close it after their action; a plain Button only runs its action.
 class UiNotice final : public Component
 {
 public:
 	void HandleUpdate() override;
 	void HandleDestroyed() override;
 
-	// Its animation plays, then it is destroyed.
+	// Plays the hide animation, then destroys the notice.
 	void Hide();
 	bool IsHiding() const { return m_IsHiding; }
 	// Whether the back key closes it.
 	bool ClosesOnBack() const { return m_ClosesOnBack; }
-	// Whether what lies below can be used meanwhile, by the back key as well.
+	// Whether it is not modal: what is below can be used meanwhile, also by the back key.
 	bool IsAside() const { return m_IsAside; }
 
 	static void Describe(TypeDescription& outType);

@@ -156,7 +156,7 @@ void UiRect::PlaceChildren()
 		UiRect* rect = Find(*child);
 		if (rect != nullptr && rect->m_IsPrepared)
 		{
-			// What was moved by others counts from where the anchors were until now.
+			// Keeps moves by other code, relative to the old anchors.
 			const Vector3& local = child->LocalPosition();
 			rect->m_Position += Vector2{local.X, local.Y} - rect->m_Placed;
 			rect->Place();

@@ -16,10 +16,10 @@ class RectFitter;
 class RectMask;
 class ValueSource;
 
-// Where a rectangle hangs on its parent's, as parts of the parent's size. In files: the name of a place, or the four
-// numbers of Min and Max. The names are TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom and
-// BottomRight for a single point; LeftEdge, RightEdge, TopEdge, BottomEdge, Row and Column for a line that is as long
-// as the parent; Fill for all of it.
+// Anchors of a rectangle on its parent's, as fractions of the parent's size. In files: a name, or the four numbers of
+// Min and Max. The names are TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom and BottomRight for a
+// single point; LeftEdge, RightEdge, TopEdge, BottomEdge, Row and Column for a line as long as the parent; Fill for all
+// of it.
 struct UiAnchors
 {
 	Vector2 Min{0.5f, 0.5f};
@@ -37,14 +37,14 @@ struct UiMargins
 };
 void ReadValue(const ValueSource& inSource, UiMargins& outValue);
 
-// The rectangle of a screen element, which hangs on its parent's rectangle. Every object below a canvas has one. It
-// sets the object's local position; whoever moves the object moves the rectangle. Lengths are canvas units, y up.
+// The rectangle of a UI element, anchored to its parent's. Every element on a canvas has one. It sets the object's
+// local position; moving the object moves the rectangle. Lengths are in canvas units, y up.
 //
 //     <UiRect Anchors="TopLeft" Position="40 -30" Size="300 80"/>
 //     <UiRect Anchors="BottomEdge" Margins="10 0 10 0" Size="0 80"/>
 //
-// In a file, sides that stretch with the parent are told by Margins and the others by Position and Size; the pivot is
-// in the middle of the anchors unless it is given.
+// In a file, Margins set the sides that stretch with the parent, Position and Size the others. The pivot is in the
+// middle of the anchors unless it is given.
 class UiRect final : public Component
 {
 public:
@@ -52,36 +52,36 @@ public:
 
 	void HandleCreated() override { Prepare(); }
 
-	// The rectangle of an object; Get gives it one when it has none.
+	// Find returns nullptr if the object has no rectangle; Get adds one.
 	static UiRect* Find(const SceneObject& inObject);
 	static UiRect& Get(SceneObject& inObject);
 
 	const UiAnchors& Anchors() const { return m_Anchors; }
 	void SetAnchors(Vector2 inMin, Vector2 inMax);
-	// The point of the rectangle that is its object's position, 0..1; it turns and grows around it.
+	// Point of the rectangle that is at its object's position, 0 to 1. Rotation and scale are relative to it.
 	Vector2 Pivot();
 	void SetPivot(Vector2 inPivot);
-	// The pivot's place, counted from the anchors.
+	// Position of the pivot relative to the anchors.
 	Vector2 AnchoredPosition();
 	void SetAnchoredPosition(Vector2 inPosition);
-	// How much larger it is than the span of its anchors; just its size when they are a point.
+	// Its size minus the span of its anchors; simply its size if they are a point.
 	Vector2 SizeDelta();
 	void SetSizeDelta(Vector2 inSize);
-	// Its lower left corner counted from the lower anchors, and its upper right one from the upper anchors.
+	// The lower left corner relative to the lower anchors, and the upper right corner relative to the upper ones.
 	Vector2 OffsetMin();
 	void SetOffsetMin(Vector2 inOffset);
 	Vector2 OffsetMax();
 	void SetOffsetMax(Vector2 inOffset);
 
 	Vector2 Size();
-	// Whatever the anchors are.
+	// Sets the size, whatever the anchors are.
 	void SetSize(Vector2 inSize);
-	// In its own space, where the pivot is at 0.
+	// In its own coordinates, with the pivot at 0.
 	Rect Local();
 	// Lower left, upper left, upper right, lower right.
 	std::array<Vector3, 4> WorldCorners();
 
-	// What the object shows and does while that is switched on, so that nobody has to search for it in each frame.
+	// The object's enabled UI components, cached to avoid lookups in each frame.
 	struct UiParts
 	{
 		engine::Canvas* Canvas = nullptr;
@@ -96,7 +96,7 @@ public:
 	static void Describe(TypeDescription& outType);
 
 private:
-	// They enter themselves among the parts.
+	// They register themselves in m_Parts.
 	friend class Canvas;
 	friend class CanvasGroup;
 	friend class Graphic;
@@ -104,26 +104,27 @@ private:
 	friend class RectFitter;
 	friend class RectMask;
 
-	// Everything that reads or changes the rectangle begins here: it takes over what was done to the object meanwhile.
+	// Everything that reads or changes the rectangle calls this first, to take over changes of the object's position or
+	// parent.
 	void Prepare();
 	void TakeMove();
-	// Puts the object where the rectangle says, and what hangs on it after it.
+	// Moves the object to the rectangle's position, and updates its children.
 	void Place();
 	void PlaceChildren();
 	Vector2 ParentSize() const;
-	// Seen from the parent.
+	// In the parent's coordinates.
 	Vector2 AnchorPoint() const;
 
 	UiAnchors m_Anchors;
-	Vector2 m_Pivot; // not a number follows the anchors
+	Vector2 m_Pivot; // NaN: the middle of the anchors
 	Vector2 m_Position;
 	Vector2 m_SizeDelta{100.0f, 100.0f};
 	UiMargins m_Margins;
 
 	bool m_IsPrepared = false;
 	Vector2 m_Size;
-	Vector2 m_Placed;                            // where the object was put last
-	const SceneObject* m_PlacedParent = nullptr; // only compared
+	Vector2 m_Placed;                            // the object's position as last set here
+	const SceneObject* m_PlacedParent = nullptr; // only compared, never dereferenced
 	UiParts m_Parts;
 };
 

@@ -61,7 +61,7 @@ void VirtualizedList::FitContent()
 		const float rows = std::accumulate(m_Heights.begin(), m_Heights.end(), 0.0f);
 		const float top = content->Holder().LocalPosition().Y + content->Local().Top();
 		content->SetSize({content->Size().X, rows + m_RowSpacing * static_cast<float>(std::max(Count() - 1, 0))});
-		// What is seen at the top stays there.
+		// Keeps the content's top edge in place.
 		const float grown = content->Holder().LocalPosition().Y + content->Local().Top() - top;
 		content->SetAnchoredPosition(content->AnchoredPosition() - Vector2{0.0f, grown});
 	}
@@ -112,9 +112,9 @@ void VirtualizedList::ShowRows()
 	{
 		return;
 	}
-	// From the content's top down to the upper edge of the view.
+	// Distance from the content's top edge down to the view's.
 	const float above = content->Holder().LocalPosition().Y + content->Local().Top() - ViewArea().Local().Top();
-	// A row that only touches the edge is not in sight.
+	// A row that only touches the edge is not visible.
 	constexpr float TOUCH = 0.05f;
 	const float begin = above + TOUCH;
 	const float end = above + ViewHeight() - TOUCH;

@@ -9,31 +9,31 @@
 namespace engine
 {
 
-// A scroll view for any number of rows, with objects only for those in sight. A row's object is made once and then
-// shows one item after another.
+// List virtualization: a scroll view for any number of rows that creates objects only for visible rows, and reuses them
+// for other items.
 class VirtualizedList : public ScrollView
 {
 public:
 	void HandleLateUpdate() override;
 
-	// A row has been made; it is active.
+	// Raised when a row's object was created. It is active.
 	Event<SceneObject&> OnRowMade;
-	// The row is to show the item of this index. Everything of it must be set anew.
+	// Raised when a row has to show the item of this index. Set all of its content, because rows are reused.
 	Event<SceneObject&, int> OnRowBound;
 
 	int Count() const { return static_cast<int>(m_Heights.size()); }
-	// All items are new ones; begins at the top.
+	// Replaces all items and scrolls to the top.
 	void Reset(int inCount);
 	void Insert(int inIndex, int inCount);
 	void Remove(int inIndex, int inCount);
-	// Shows the items in sight anew.
+	// Updates the visible rows.
 	void Refresh();
 
-	// Rows can be opened and closed, one by one.
+	// Height of a single row, for rows that expand and collapse.
 	float RowHeight(int inIndex) const { return m_Heights[static_cast<std::size_t>(inIndex)]; }
 	void SetRowHeight(int inIndex, float inHeight);
 	float DefaultRowHeight() const { return m_RowHeight; }
-	// -1 for an object that shows no item.
+	// Returns -1 if the object shows no item.
 	int ItemOf(const SceneObject& inRow) const;
 	void ScrollTo(int inIndex);
 
@@ -43,7 +43,7 @@ private:
 	struct Row
 	{
 		Ref<SceneObject> Object;
-		int Item = -1; // -1 is free for another one
+		int Item = -1; // -1: free for another item
 	};
 
 	void ShowRows();

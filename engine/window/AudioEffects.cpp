@@ -6,7 +6,7 @@ namespace engine
 namespace
 {
 
-// A large room of stone, with the street outside.
+// Reverb of a large stone hall, open to the street.
 constexpr float ECHO_SECONDS = 1.3f;
 constexpr float ECHO_GAIN = 0.35f;
 constexpr float ECHO_BRIGHTNESS = 0.45f;

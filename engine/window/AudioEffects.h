@@ -7,13 +7,12 @@
 namespace engine
 {
 
-// What the way to the ear does to a sound: the air takes its high tones, and the surroundings give some of it back.
-// Does nothing where the sound library can't do that.
+// Air absorption (low-pass filter) and reverb, with OpenAL's EFX extension. Does nothing if that is missing.
 class AudioEffects
 {
 public:
 	void Open(ALCdevice* inDevice);
-	// While the context is still there.
+	// Call it while the OpenAL context still exists.
 	void Close();
 	void Apply(ALuint inSource, float inBrightness, float inEcho) const;
 
@@ -30,7 +29,7 @@ private:
 	LPALDELETEAUXILIARYEFFECTSLOTS m_DeleteSlots = nullptr;
 	LPALAUXILIARYEFFECTSLOTI m_Sloti = nullptr;
 
-	// Sources copy a filter's values, so that one serves all of them.
+	// Sources copy the values of a filter, so that one filter serves all of them.
 	ALuint m_Filter = 0;
 	ALuint m_Echo = 0;
 	ALuint m_Slot = 0;

@@ -169,7 +169,8 @@ void BillboardList::AddQuad(const Vector3& inMiddle, const Vector3& inRight, con
 	m_Indices.insert(m_Indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
 }
 
-// From far to near; but light that only adds to the picture comes last, in whatever order, so that it joins well.
+// Back to front. Additive batches come last, grouped by texture, since their order does not matter and more of them can
+// be merged.
 void BillboardList::Sort()
 {
 	std::sort(m_Batches.begin(), m_Batches.end(), [](const Batch& inA, const Batch& inB) {
@@ -218,7 +219,7 @@ void BillboardList::Upload()
 
 void BillboardList::Draw(DrawStatistics& ioStatistics)
 {
-	// Both are compiled for the first picture; with the first shot the game would halt.
+	// Compiles both for the first frame. Otherwise the first shot would stutter.
 	const std::array<const GlProgram*, 2> programs = {&ShaderCache::Billboard(false), &ShaderCache::Billboard(true)};
 	if (m_Indices.empty())
 	{

@@ -18,7 +18,7 @@ class Texture;
 class TrailRenderer;
 struct DrawStatistics;
 
-// Lines, trails and particles of a view: flat pictures that are turned to its eye anew for every frame.
+// Billboards of a view: lines, trails and particles, which are turned to the camera in every frame.
 class BillboardList
 {
 public:
@@ -38,7 +38,7 @@ private:
 		float Dissolved;
 		float Floor;
 	};
-	// What one renderer added.
+	// The triangles of one renderer.
 	struct Batch
 	{
 		float Distance;
@@ -65,16 +65,16 @@ private:
 	Vector3 m_Eye;
 	Vector3 m_Right;
 	Vector3 m_Up;
-	Color m_Tone; // of the batch's material, as the next two
+	Color m_Tone; // colour of the batch's material
 	float m_Glow = 0.0f;
-	float m_Dissolved = -1.0f; // of the present particle
-	float m_Floor = 0.0f;      // below which an eaten particle is gone
+	float m_Dissolved = -1.0f; // of the current particle
+	float m_Floor = 0.0f;      // height at which dissolving particles are gone
 	std::array<float, 4> m_TextureArea{};
 	std::vector<Point> m_Points;
 	std::vector<Vertex> m_Vertices;
 	std::vector<std::uint32_t> m_Indices;
 	std::vector<std::uint32_t> m_SortedIndices;
-	std::vector<Batch> m_Batches; // what shares its texture is one, once they are sorted
+	std::vector<Batch> m_Batches; // after sorting, neighbours with equal textures are merged
 
 	GlVertexArray m_Array;
 	StreamBuffer m_VertexBuffer;

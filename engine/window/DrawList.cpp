@@ -15,13 +15,14 @@ namespace engine
 namespace
 {
 
-// Marks on surfaces come before it: none of them covers another, so that they need no order.
+// Objects from this queue on are sorted back to front. Decals come before it: they do not cover each other, so that
+// they need no order.
 constexpr int FIRST_SEE_THROUGH_QUEUE = 3000;
-// Where the queue begins in a key.
+// Position of the queue in a sort key.
 constexpr int QUEUE_SHIFT = 52;
-// As many as the program has room for, which is what any card has. Bodies share them.
+// Array size in the shader: 16 KB, which every GPU supports. All characters of a draw call share it.
 constexpr std::size_t MAX_BONE_ROWS = 1024;
-// A block may begin at every multiple of this, on any card.
+// Every GPU supports uniform buffer offsets that are multiples of this.
 constexpr std::size_t BLOCK_ROWS = 256 / sizeof(std::array<float, 4>);
 
 void SetBlend(ShaderBlend inBlend)
@@ -34,7 +35,7 @@ void SetBlend(ShaderBlend inBlend)
 	}
 	glEnable(GL_BLEND);
 	glDepthMask(GL_FALSE);
-	// The picture's alpha is how much it glows, and stays.
+	// The framebuffer's alpha is the bloom strength. Only additive surfaces add to it.
 	const GLenum from = inBlend == ShaderBlend::Multiply ? GL_ZERO : GL_SRC_ALPHA;
 	const GLenum to = inBlend == ShaderBlend::Alpha      ? GL_ONE_MINUS_SRC_ALPHA
 	                  : inBlend == ShaderBlend::Additive ? GL_ONE
@@ -61,7 +62,7 @@ void DrawList::Add(const Item& inItem, int inQueue, float inDistance)
 	const auto mesh = static_cast<std::uint32_t>(reinterpret_cast<std::uintptr_t>(inItem.Mesh) >> 4);
 	const std::uint32_t seed = (inItem.Look->Hash ^ mesh) + inItem.FirstIndex + inItem.UnusedFeatures;
 	const std::uint32_t group = seed * 0x9e3779b1u >> 12;
-	// Of numbers above 0 the bits sort like the numbers.
+	// Positive floats sort like their bit patterns.
 	const std::uint32_t distance = std::bit_cast<std::uint32_t>(std::max(inDistance, 0.0f));
 	const auto queue = static_cast<std::uint64_t>(std::clamp(inQueue, 0, 4095)) << QUEUE_SHIFT;
 	const std::uint64_t rest = inQueue < FIRST_SEE_THROUGH_QUEUE ? static_cast<std::uint64_t>(group) << 32 | distance
@@ -113,7 +114,7 @@ void DrawList::SortBones()
 	}
 	if (!m_SortedBones.empty())
 	{
-		// The card wants a whole block behind every beginning.
+		// OpenGL needs a full-sized block after every offset.
 		m_SortedBones.resize(m_SortedBones.size() + MAX_BONE_ROWS);
 	}
 }
@@ -138,7 +139,7 @@ void DrawList::FindRuns()
 		{
 			++end;
 		}
-		// Solid groups go from near to far as well. See-through ones are in their order already.
+		// Opaque runs are sorted front to back as well. Transparent ones are in order already.
 		const std::uint64_t key = m_Places[first].Key;
 		const std::uint64_t queue = key >> QUEUE_SHIFT;
 		const bool isSolid = queue < FIRST_SEE_THROUGH_QUEUE;
@@ -188,8 +189,8 @@ void DrawList::DrawRun(const Run& inRun, const RenderState& inState, std::uint32
 {
 	const Item& item = m_Items[m_Places[inRun.First].Item];
 	const std::uint32_t features = inFeatures | (item.BoneRows > 0 ? SKINNED : 0u);
-	// People and what they carry are cut away when they die, and glow when they return. Compiled only then, it would
-	// halt the fight.
+	// Precompiles shaders: characters and what they carry dissolve when they die, and glow when they respawn. Compiling
+	// only then would stutter in a fight.
 	if (inState.IsOutlined && (features & (CUTOUT | RIM | OUTLINE | SILHOUETTE | DEPTH_ONLY)) == 0)
 	{
 		ShaderCache::Surface(features | CUTOUT);
@@ -225,7 +226,7 @@ void DrawList::DrawRun(const Run& inRun, const RenderState& inState, std::uint32
 	}
 	SetBlend(inState.Blend);
 	(inFeatures & TWO_SIDED) != 0 ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
-	// Of the shell around a thing only the far side shows, so that the thing itself stays visible.
+	// Inverted hull: only the far side of the outline's shell is drawn, so that the object itself stays visible.
 	glCullFace((inFeatures & (OUTLINE | FILL)) == OUTLINE ? GL_FRONT : GL_BACK);
 	MeshCache::Bind(*item.Mesh);
 	glBindBuffer(GL_ARRAY_BUFFER, m_InstanceBuffer.Name());

@@ -17,8 +17,8 @@ class Mesh;
 struct DrawStatistics;
 struct Lightmap;
 
-// Meshes that one view shows. They are sorted so that equal ones are drawn in one call: solid ones from near to far,
-// so that what is covered costs little, see-through ones from far to near.
+// Meshes of one view, batched into instanced draw calls. Opaque ones are sorted front to back, to reduce overdraw, and
+// transparent ones back to front.
 class DrawList
 {
 public:
@@ -31,26 +31,26 @@ public:
 		std::uint32_t FirstIndex = 0;
 		std::uint32_t IndexCount = 0;
 		std::size_t FirstBoneRow = 0;
-		std::size_t BoneRows = 0; // three a bone; a stiff mesh has none
+		std::size_t BoneRows = 0; // three per bone; 0 for rigid meshes
 		const RenderState* Look = nullptr;
-		const engine::Lightmap* Lightmap = nullptr; // none for what moves
-		std::uint32_t UnusedFeatures = 0;           // features that change nothing there
+		const engine::Lightmap* Lightmap = nullptr; // nullptr for dynamic objects
+		std::uint32_t UnusedFeatures = 0;           // features that make no difference here
 		MeshInstance Instance;
 	};
 
 	void Clear();
 	void Add(const Item& inItem, int inQueue, float inDistance);
-	// Room for a skinned mesh's bones, three rows each; to be filled before the next call.
+	// Allocates the bone matrices of a skinned mesh, three rows each. Fill them in before the next call.
 	std::span<std::array<float, 4>> AddBones(std::size_t inCount, Item& outItem);
 	bool IsEmpty() const { return m_Items.empty(); }
 
-	// Sorts, and brings everything to the graphics card. Once, before the first draw.
+	// Sorts everything and uploads it to the GPU. Call it once, before the first draw.
 	void Finish();
-	// Those with a queue from the first to before the second number. The features are added to every look. The stencil
-	// may be told where figures that get an outline are seen, and where the player's own weapon is.
+	// Draws the items whose queue is at least inFirstQueue and below inEndQueue. Adds the features to every render
+	// state. Optionally marks outlined characters and the player's own weapon in the stencil buffer.
 	void Draw(int inFirstQueue, int inEndQueue, std::uint32_t inFeatures, DrawStatistics& ioStatistics,
 	          bool inMarksFigures = false) const;
-	// All of them with one look in place of their own.
+	// Draws all items with one render state instead of their own.
 	void DrawAs(const RenderState& inState, const Matrix4& inProjector, DrawStatistics& ioStatistics) const;
 
 private:
@@ -59,13 +59,13 @@ private:
 		std::uint64_t Key;
 		std::uint32_t Item;
 	};
-	// Places that are drawn in one call.
+	// Places that are drawn in one instanced draw call.
 	struct Run
 	{
-		std::uint64_t Order; // the queue, then the distance of the nearest
+		std::uint64_t Order; // queue, then distance of the nearest
 		std::size_t First;
 		std::size_t Count;
-		std::size_t FirstBoneRow; // of the sorted ones
+		std::size_t FirstBoneRow; // in m_SortedBones
 	};
 
 	void FindRuns();
@@ -78,8 +78,8 @@ private:
 	std::vector<Place> m_Places;
 	std::vector<Run> m_Runs;
 	std::vector<std::array<float, 4>> m_Bones;
-	std::vector<std::array<float, 4>> m_SortedBones; // those of a run in one block
-	std::vector<MeshInstance> m_Instances;           // in the order of the places
+	std::vector<std::array<float, 4>> m_SortedBones; // contiguous for each run
+	std::vector<MeshInstance> m_Instances;           // in the order of m_Places
 	StreamBuffer m_InstanceBuffer;
 	StreamBuffer m_BoneBuffer;
 };

@@ -16,7 +16,7 @@ namespace
 
 constexpr int WIDTH = 512;
 constexpr int HEIGHT = 256;
-constexpr int STEPS = 8; // down to two pixels high; the blurriest that a surface mirrors
+constexpr int STEPS = 8; // mip levels, down to two pixels high
 
 struct DevicePanoramas
 {

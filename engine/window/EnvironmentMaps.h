@@ -5,12 +5,12 @@ namespace engine
 
 class BakedLight;
 
-// Brings the panoramas of a scene's rooms to the graphics card, all in one texture, so that what stands in different
-// rooms can be drawn in one call.
+// Uploads the panoramas of a scene's reflection probes into one texture array, so that objects in different rooms can
+// share a draw call.
 class EnvironmentMaps
 {
 public:
-	// False, without a binding, when the scene has none.
+	// Returns false and binds nothing if the scene has none.
 	static bool Bind(const BakedLight& inLight);
 };
 

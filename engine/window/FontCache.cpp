@@ -21,7 +21,7 @@ const std::string FONT_FOLDER = "/usr/share/fonts/truetype/play/";
 
 // FreeType counts in 64ths of a pixel.
 constexpr float UNIT = 1.0f / 64.0f;
-// So that neighbours do not shine through at the edges.
+// Gap between glyphs, so that neighbours do not bleed in.
 constexpr int GAP = 2;
 
 class FreeTypeFont final : public Font
@@ -48,7 +48,7 @@ public:
 	float LineHeight() const override { return m_LineHeight; }
 
 private:
-	// All sizes of a typeface share its face.
+	// All sizes of a font share its face, which has one size at a time.
 	void SelectSize() const { FT_Set_Pixel_Sizes(m_Face, 0, static_cast<FT_UInt>(m_Pixels)); }
 
 	Glyph Draw(char32_t inCharacter) const
@@ -74,7 +74,7 @@ private:
 		std::vector<std::uint8_t>& pixels = place.Page->ChangePixels();
 		for (int row = 0; row < height; ++row)
 		{
-			// The bitmap begins with its uppermost row.
+			// The bitmap begins with its top row, textures with the bottom row.
 			const unsigned char* from = bitmap.buffer + (height - 1 - row) * bitmap.pitch;
 			const int to = (place.Y + row) * GlyphAtlas::PAGE_SIZE + place.X;
 			for (int column = 0; column < width; ++column)
@@ -151,7 +151,7 @@ std::shared_ptr<Font> FontCache::Open(const std::string& inName, int inPixels)
 		Log::Error("There is no typeface '" + file + "'");
 		return nullptr;
 	}
-	// Taller than a page is no use to anybody.
+	// Larger glyphs might not fit on a page of the atlas.
 	font = std::make_shared<FreeTypeFont>(face, std::clamp(inPixels, 4, 400), m_Atlas);
 	return font;
 }

@@ -13,7 +13,7 @@ struct FT_LibraryRec_;
 namespace engine
 {
 
-// Packs small pictures into large ones, row by row.
+// Texture atlas for glyphs: packs small images into pages, row by row.
 class GlyphAtlas
 {
 public:
@@ -31,18 +31,18 @@ public:
 private:
 	std::vector<std::shared_ptr<Texture>> m_Atlas;
 	int m_X = 0;
-	int m_Y = PAGE_SIZE; // the first picture opens the first page
+	int m_Y = PAGE_SIZE; // the first glyph opens the first page
 	int m_RowHeight = 0;
 };
 
-// The typefaces of the package fonts-play in the sizes that somebody asked for.
+// Fonts of the package fonts-play, cached by name and size.
 class FontCache
 {
 public:
 	FontCache();
 	~FontCache();
 
-	// None, and a logged error, when there is no such typeface.
+	// Returns nullptr and logs an error if there is no such font.
 	std::shared_ptr<Font> Open(const std::string& inName, int inPixels);
 
 private:

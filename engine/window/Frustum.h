@@ -9,7 +9,7 @@
 namespace engine
 {
 
-// The space that a view shows.
+// View frustum, for frustum culling.
 class Frustum
 {
 public:

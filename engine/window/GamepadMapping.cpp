@@ -16,7 +16,7 @@ namespace engine
 namespace
 {
 
-// What SDL calls a button or an axis, and what Linux does.
+// A button or an axis: its SDL name and its Linux input code.
 struct Part
 {
 	const char* Name;
@@ -30,7 +30,7 @@ constexpr Part STICKS[] = {{"leftx", ABS_X}, {"lefty", ABS_Y}, {"rightx", ABS_Z}
 constexpr Part PEDALS[] = {{"lefttrigger", ABS_BRAKE}, {"righttrigger", ABS_GAS}};
 constexpr Part TRIGGERS[] = {{"lefttrigger", BTN_TL2}, {"righttrigger", BTN_TR2}};
 
-// The buttons or axes that a gamepad has. SDL only counts them.
+// The buttons or axes that a gamepad has, from the Linux input device. SDL only provides their number.
 class Parts
 {
 public:
@@ -51,7 +51,7 @@ public:
 		return number;
 	}
 
-	// "leftx:a0,lefty:a1,"
+	// Returns a part of an SDL mapping: "leftx:a0,lefty:a1,"
 	template <std::size_t Count>
 	std::string Map(const Part (&inParts)[Count]) const
 	{
@@ -71,7 +71,7 @@ private:
 	int m_First;
 };
 
-// Empty if SDL's own is right.
+// Returns an empty string if SDL's own mapping is right.
 std::string FindMapping(const std::string& inOwn, int inFile)
 {
 	const Parts buttons(inFile, EV_KEY, 'b', BTN_JOYSTICK);

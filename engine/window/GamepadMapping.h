@@ -7,12 +7,12 @@
 namespace engine
 {
 
-// As it stands in front of SDL's mappings.
+// Returns the GUID with which SDL's mappings begin.
 std::string GamepadId(SDL_JoystickGUID inId);
 
-// Most Bluetooth gamepads have their right stick where SDL 2.26 looks for the triggers of those that it doesn't know,
-// and later ones still do if the triggers are buttons: whoever looked around would fire for ever. Before it is opened
-// such a gamepad gets the right mapping; all others keep theirs.
+// Corrects SDL's mapping of a gamepad before it is opened. For unknown gamepads, SDL 2.26 expects the triggers where
+// most Bluetooth gamepads have their right stick, and later versions still do if the triggers are buttons: looking
+// around would keep firing. All other gamepads keep their mapping.
 void MendMapping(int inDevice);
 
 } // namespace engine

@@ -22,7 +22,7 @@ const PropertyId GREY("_Grey");
 
 void SetScissor(const Rect& inClip)
 {
-	// A pixel belongs to the clip rectangle when its middle does.
+	// A pixel is inside the clip rectangle if its centre is.
 	const auto edge = [](float inPlace) { return static_cast<GLint>(std::lround(std::clamp(inPlace, 0.0f, 1e5f))); };
 	const GLint left = edge(inClip.X);
 	const GLint bottom = edge(inClip.Y);
@@ -83,7 +83,8 @@ void GlCanvasRenderer::Draw(const CanvasGeometry& inGeometry, const Matrix4& inT
 	Upload(inGeometry);
 	glDisable(GL_CULL_FACE);
 	glEnable(GL_BLEND);
-	// On the screen the card cuts for nothing; in the world the rectangles may stand askew.
+	// On the screen, the scissor test clips for free. In the world the rectangles may be rotated, so that the shader
+	// has to clip.
 	const bool isClipped = inGeometry.IsInWorld;
 	isClipped ? glDisable(GL_SCISSOR_TEST) : glEnable(GL_SCISSOR_TEST);
 	for (const CanvasGeometry::Batch& batch : inGeometry.Batches)

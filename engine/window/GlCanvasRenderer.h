@@ -15,7 +15,7 @@ namespace engine
 struct CanvasGeometry;
 struct DrawStatistics;
 
-// Draws the flat triangles of screens, over everything or into the world.
+// Draws 2D canvases, on the screen or in the world.
 class GlCanvasRenderer
 {
 public:
@@ -37,7 +37,7 @@ private:
 
 	GlVertexArray m_Array;
 	StreamBuffer m_VertexBuffer;
-	StreamBuffer m_PlaceBuffer; // of what stands in the world
+	StreamBuffer m_PlaceBuffer; // positions of canvases in the world
 	StreamBuffer m_IndexBuffer;
 	bool m_IsDescribed = false;
 	std::array<std::unique_ptr<Program>, 4> m_Programs;

@@ -25,7 +25,7 @@ GlDrawDevice::GlDrawDevice(const WindowOptions& inOptions, bool inIsOffscreen, s
 	glCullFace(GL_BACK);
 	glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
 	glPixelStorei(GL_PACK_ALIGNMENT, 1);
-	// The picture is ready for the display. Some drivers would take it for light, and brighten it in the window.
+	// The image is already gamma-encoded. Some drivers would take it for linear and brighten it in the window.
 	if (epoxy_has_gl_extension("GL_EXT_sRGB_write_control"))
 	{
 		glDisable(GL_FRAMEBUFFER_SRGB_EXT);
@@ -55,7 +55,7 @@ void GlDrawDevice::DrawFrame()
 	const PostProcessingProfile* profile = quality.HasEffects ? PostProcessing::ProfileOfScreen() : nullptr;
 	const int width = Screen::Width();
 	const int height = Screen::Height();
-	// The shortest way, when nothing stands between the cameras and the display.
+	// Renders into the default framebuffer if there is no post-processing, antialiasing or scaling.
 	const bool isDirect = m_IsOffscreen && profile == nullptr && quality.Antialiasing <= 1 && width == m_DisplayWidth &&
 	                      height == m_DisplayHeight;
 	if (!isDirect)
@@ -86,7 +86,7 @@ void GlDrawDevice::DrawFrame()
 			}
 			continue;
 		}
-		// Some are there for their effects alone.
+		// Some cameras exist only for their post-processing.
 		if (camera.LayerMask() != 0 || camera.Clear() != Camera::ClearMode::Nothing)
 		{
 			DrawInto(camera, scene);
@@ -128,7 +128,7 @@ void GlDrawDevice::DrawInto(Camera& inCamera, GLuint inFramebuffer)
 	const auto width = static_cast<GLsizei>(pixels.Width);
 	const auto height = static_cast<GLsizei>(pixels.Height);
 	glViewport(left, bottom, width, height);
-	// Clearing knows no viewport.
+	// glClear ignores the viewport.
 	glEnable(GL_SCISSOR_TEST);
 	glScissor(left, bottom, width, height);
 	view.Draw(inCamera, m_Shadow, m_Counting);
@@ -138,7 +138,7 @@ void GlDrawDevice::DrawInto(Camera& inCamera, GLuint inFramebuffer)
 
 void GlDrawDevice::DrawWorldCanvases(const Camera& inCamera, const Matrix4& inViewProjection)
 {
-	// The parts of a canvas lie in one plane and must not hide each other.
+	// The parts of a canvas are coplanar and must not hide each other.
 	glDepthMask(GL_FALSE);
 	for (const CanvasGeometry* canvas : m_Canvases)
 	{
@@ -161,7 +161,7 @@ void GlDrawDevice::DrawScreens(GLuint inFramebuffer)
 	glBindFramebuffer(GL_FRAMEBUFFER, inFramebuffer);
 	glViewport(0, 0, m_FinishedWidth, m_FinishedHeight);
 	glDisable(GL_DEPTH_TEST);
-	// From pixels to the picture's -1 to 1.
+	// From pixels to clip space, -1 to 1.
 	Matrix4 toPicture;
 	toPicture.M[0] = 2.0f / static_cast<float>(m_FinishedWidth);
 	toPicture.M[5] = 2.0f / static_cast<float>(m_FinishedHeight);
@@ -185,7 +185,7 @@ void GlDrawDevice::ShowPicture()
 	}
 	if (m_IsOffscreen)
 	{
-		// Whoever reads the picture waits for it; meanwhile the next frame can be reckoned.
+		// Does not wait for the GPU: reading the frame does, and meanwhile the next frame can be computed.
 		glFlush();
 		return;
 	}
@@ -207,7 +207,7 @@ std::vector<std::uint8_t> GlDrawDevice::ReadFramebuffer()
 	std::vector<std::uint8_t> pixels(static_cast<std::size_t>(m_FinishedWidth) * m_FinishedHeight * 4);
 	glBindFramebuffer(GL_FRAMEBUFFER, m_Finished);
 	glReadPixels(0, 0, m_FinishedWidth, m_FinishedHeight, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-	// There it says how much a place glows.
+	// The alpha channel holds the bloom strength.
 	for (std::size_t i = 3; i < pixels.size(); i += 4)
 	{
 		pixels[i] = 255;

@@ -15,11 +15,11 @@
 namespace engine
 {
 
-// Draws with OpenGL ES 3.0. Needs its context to be current, from its beginning to its end.
+// Renders with OpenGL ES 3.0. The context must be current during the device's whole lifetime.
 class GlDrawDevice final : public DrawDevice
 {
 public:
-	// The function shows the finished picture; offscreen nobody calls it.
+	// inShow presents the finished frame; it is not called offscreen.
 	GlDrawDevice(const WindowOptions& inOptions, bool inIsOffscreen, std::function<void()> inShow);
 	~GlDrawDevice() override;
 
@@ -47,15 +47,15 @@ private:
 	int m_DisplayHeight = 0;
 	int m_Frame = 0;
 	DrawStatistics m_Statistics;
-	DrawStatistics m_Counting;                       // of the frame in the making
-	std::vector<std::unique_ptr<SceneView>> m_Views; // one for each camera that is drawing right now
+	DrawStatistics m_Counting;                       // of the current frame
+	std::vector<std::unique_ptr<SceneView>> m_Views; // one per camera being rendered, which can nest
 	std::size_t m_ViewsInUse = 0;
 	ShadowMap m_Shadow;
 	PostProcessChain m_PostProcess;
 	GlCanvasRenderer m_CanvasRenderer;
 	FontCache m_Fonts;
 	std::vector<const CanvasGeometry*> m_Canvases;
-	GLuint m_Finished = 0; // the framebuffer that holds the last picture
+	GLuint m_Finished = 0; // framebuffer of the last frame
 	int m_FinishedWidth = 0;
 	int m_FinishedHeight = 0;
 };

@@ -7,11 +7,11 @@
 namespace engine
 {
 
-// Counts the graphics contexts of this process; 0 while there is none. Textures and meshes may outlive a context, but
-// what they had in it is gone.
+// Returns the ID of the current OpenGL context, or 0 if there is none. Textures and meshes may outlive a context, but
+// not their GPU data.
 int CurrentContext();
 void SetCurrentContext(bool inIsAlive);
-// Whether the processor draws, since there is no graphics card.
+// Whether the CPU renders, for lack of a graphics card.
 bool UsesSoftwareRenderer();
 
 struct GlBufferKind
@@ -40,7 +40,7 @@ struct GlRenderbufferKind
 	static void Free(GLuint inName) { glDeleteRenderbuffers(1, &inName); }
 };
 
-// Owns one object of the graphics context; made when it is first asked for.
+// Owns an OpenGL object, which is created on first use.
 template <class Kind>
 class GlObject
 {
@@ -79,8 +79,8 @@ private:
 using GlBuffer = GlObject<GlBufferKind>;
 using GlTexture = GlObject<GlTextureKind>;
 using GlVertexArray = GlObject<GlVertexArrayKind>;
-// Whether programs had better look into a copy of what was drawn. The driver that draws in software waits for
-// everything at each change of textures while one of them was ever drawn into, also long after.
+// Whether shaders should sample copies of render targets. Otherwise the software renderer stalls at every texture
+// change, even long after a texture was rendered into.
 bool NeedsCopies();
 void CopyTexture(const GlTexture& inFrom, const GlTexture& inTo, int inWidth, int inHeight);
 

@@ -13,7 +13,7 @@ namespace engine
 namespace
 {
 
-// Shaders and programs have functions of their own for the same questions.
+// OpenGL has separate functions for shaders and programs.
 void LogProblem(GLuint inName, GLenum inStep, PFNGLGETSHADERIVPROC inAsk, PFNGLGETSHADERINFOLOGPROC inRead,
                 const std::string& inWords)
 {
@@ -59,7 +59,7 @@ GlProgram::GlProgram(std::string_view inVertex, std::string_view inFragment, con
 	LogProblem(m_Name, GL_LINK_STATUS, glGetProgramiv, glGetProgramInfoLog, "Two shaders do not go together: ");
 	for (const GLuint shader : shaders)
 	{
-		// Or the driver keeps what it compiled them from, a megabyte for each program.
+		// Otherwise the driver keeps the data of the compilation, a megabyte per program.
 		glDetachShader(m_Name, shader);
 		glDeleteShader(shader);
 	}

@@ -9,7 +9,7 @@
 namespace engine
 {
 
-// Where the programs find their textures and blocks; the same everywhere, so that switching programs binds nothing.
+// Texture units and uniform blocks, which are the same in all shaders, so that switching shaders binds nothing.
 enum TextureUnit
 {
 	MAIN_TEXTURE_UNIT,
@@ -25,7 +25,7 @@ enum UniformBlock
 	BONES_BLOCK
 };
 
-// A program of the graphics card: a vertex and a fragment text with the same words defined in front of both.
+// Shader program: a vertex and a fragment shader with the same #defines.
 class GlProgram
 {
 public:
@@ -35,7 +35,7 @@ public:
 	~GlProgram();
 
 	void Use() const { glUseProgram(m_Name); }
-	// -1 for one that the program does not use, which writing ignores.
+	// Returns -1 if the shader does not use the uniform; writing to that has no effect.
 	GLint Uniform(const char* inName) const { return glGetUniformLocation(m_Name, inName); }
 
 private:

@@ -21,7 +21,7 @@ namespace engine
 namespace
 {
 
-// A fault in the file that is being read.
+// An error in the file that is being read.
 class ModelError : public std::runtime_error
 {
 public:
@@ -56,7 +56,7 @@ constexpr int COMPONENT_TYPE<std::uint16_t> = TINYGLTF_COMPONENT_TYPE_UNSIGNED_S
 template <>
 constexpr int COMPONENT_TYPE<std::uint32_t> = TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT;
 
-// Files are right-handed, the world is left-handed: x turns round.
+// glTF is right-handed and our world left-handed, so x is mirrored.
 Vector3 Mirror(const std::array<float, 3>& inValue)
 {
 	return {-inValue[0], inValue[1], inValue[2]};
@@ -94,7 +94,7 @@ Matrix4 FindPose(const tinygltf::Node& inNode)
 	return Mirror(Matrix4::FromPose(vector(inNode.translation, {}), rotation, vector(inNode.scale, Vector3::One())));
 }
 
-// Puts all meshes of a file together, sorted by their materials.
+// Merges all meshes of a file into one, grouped by material.
 class ModelReader
 {
 public:
@@ -110,21 +110,21 @@ private:
 	static void Follow(const std::array<std::uint8_t, 4>& inBones, const std::array<std::uint8_t, 4>& inWeights,
 	                   MeshVertex& outVertex);
 
-	// The values of an accessor, after a check that the file really holds them.
+	// Returns the values of an accessor, after checking that the file contains them.
 	template <class Number, std::size_t Count>
 	std::vector<std::array<Number, Count>> Values(int inAccessor) const;
-	// Of an attribute that each of so many vertices must have.
+	// Returns an attribute that all vertices must have.
 	template <class Number, std::size_t Count>
 	std::vector<std::array<Number, Count>> Attribute(const tinygltf::Primitive& inPart, const char* inName,
 	                                                 std::size_t inVertices) const;
-	// The same for fractions, which may also be written as whole numbers of this type.
+	// The same for floats, which may also be stored as normalised integers of this type.
 	template <class Number, std::size_t Count>
 	std::vector<std::array<float, Count>> Fractions(const tinygltf::Primitive& inPart, const char* inName,
 	                                                std::size_t inVertices) const;
 
 	const tinygltf::Model& m_Model;
 	std::vector<MeshVertex> m_Vertices;
-	std::vector<std::vector<std::uint32_t>> m_Indices; // for each material
+	std::vector<std::vector<std::uint32_t>> m_Indices; // per material
 	std::vector<MeshBone> m_Bones;
 	int m_Skin = -1;
 };
@@ -199,7 +199,7 @@ void ModelReader::AddNode(int inNode, const Matrix4& inParent, int inDepth)
 		}
 		for (const tinygltf::Primitive& part : At(m_Model.meshes, node.mesh, "mesh").primitives)
 		{
-			// Where a skinned mesh stands is for its bones to say.
+			// The pose of a skinned mesh comes from its bones alone.
 			AddPart(part, isSkinned ? Matrix4() : pose, isSkinned);
 		}
 	}
@@ -264,7 +264,7 @@ void ModelReader::AddPart(const tinygltf::Primitive& inPart, const Matrix4& inPo
 		Demand(std::isfinite(vertex.Position.SquaredLength()), "a vertex stands nowhere");
 		vertex.Color = colors[i];
 		vertex.Finish = finishes[i];
-		// In files a picture's first row is its highest.
+		// glTF counts texture rows from the top.
 		vertex.Uv = {uvs[i][0], 1.0f - uvs[i][1]};
 		vertex.LightmapUv = {lightmapUvs[i][0], 1.0f - lightmapUvs[i][1]};
 	}
@@ -303,7 +303,7 @@ void ModelReader::AddIndices(const tinygltf::Primitive& inPart, std::uint32_t in
 		add(Values<std::uint16_t, 1>(inPart.indices));
 	}
 	Demand((indices.size() - start) % 3 == 0, "a triangle has a missing corner");
-	// Mirrored, they would look inwards.
+	// Mirroring has reversed the winding order.
 	for (std::size_t i = start; i < indices.size(); i += 3)
 	{
 		std::swap(indices[i + 1], indices[i + 2]);

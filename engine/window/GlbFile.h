@@ -7,11 +7,11 @@ namespace engine
 
 class Mesh;
 
-// Models and their skins in binary glTF files, as the scripts in tools/art write them.
+// Loads binary glTF models with their skins, as the scripts in tools/art write them.
 class GlbFile
 {
 public:
-	// False, and one logged error with the file's name, when something is wrong with it; the mesh then stays as it is.
+	// Returns false and logs an error with the file's name if the file is invalid; the mesh then stays unchanged.
 	static bool Read(const std::string& inFile, Mesh& outMesh);
 };
 

@@ -10,7 +10,7 @@ namespace engine
 
 void KeyboardLayout::Follow(SDL_Window& inWindow)
 {
-	constexpr Uint64 BETWEEN_LOOKS = 1000; // milliseconds; each waits for an answer of the display
+	constexpr Uint64 BETWEEN_LOOKS = 1000; // milliseconds; each check waits for the X server
 	const Uint64 now = SDL_GetTicks64();
 	if (now < m_NextLook)
 	{
@@ -27,7 +27,7 @@ void KeyboardLayout::Follow(SDL_Window& inWindow)
 	{
 		return;
 	}
-	// As if he had got other layouts.
+	// Makes SDL read the labels, as if the list of layouts had changed.
 	XEvent event{};
 	event.xmapping.type = MappingNotify;
 	event.xmapping.display = window.info.x11.display;

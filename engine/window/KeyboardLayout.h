@@ -5,16 +5,16 @@
 namespace engine
 {
 
-// Whoever has several layouts switches between them while he plays. SDL reads what they write on the keys when a window
-// opens and when he gets others, but not at a switch; this makes it read them then, too. Which key a place
-// stands for is known to SdlInput.
+// Detects when the player switches between keyboard layouts. SDL reads the labels of the keys when a window opens and
+// when the list of layouts changes, but not at a switch; this makes it read them then, too. SdlInput converts positions
+// on the keyboard to keys.
 class KeyboardLayout
 {
 public:
 	void Follow(SDL_Window& inWindow);
 
 private:
-	int m_Layout = 0; // the first, second... of his
+	int m_Layout = 0; // index in the player's list of layouts
 	Uint64 m_NextLook = 0;
 };
 

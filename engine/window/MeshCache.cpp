@@ -19,7 +19,7 @@ struct DeviceVertex
 	Vector2 Uv;
 	Vector2 LightmapUv;
 	std::array<std::uint8_t, 4> Color;
-	std::array<std::uint8_t, 4> Bones; // two of them, the weight of the first, and the material's tint
+	std::array<std::uint8_t, 4> Bones; // two bones, weight of the first, material's tint
 	std::array<std::uint8_t, 4> Finish;
 };
 
@@ -31,7 +31,7 @@ struct DeviceMesh
 	int Version = 0;
 	int Context = CurrentContext();
 
-	std::array<std::unique_ptr<Mesh>, 2> Finer; // each with triangles half as long as the one before
+	std::array<std::unique_ptr<Mesh>, 2> Finer; // subdivided once and twice
 	int FinerVersion = 0;
 };
 
@@ -42,7 +42,7 @@ DeviceMesh* FindDevice(const Mesh& inMesh)
 	return isUsable ? device : &inMesh.DeviceData.Make<DeviceMesh>();
 }
 
-// More would cost more than the light is worth.
+// Above this, subdividing costs more than the lighting is worth.
 constexpr std::size_t MAX_INDICES_TO_REFINE = 400;
 
 MeshVertex Middle(const MeshVertex& inA, const MeshVertex& inB)
@@ -55,7 +55,7 @@ MeshVertex Middle(const MeshVertex& inA, const MeshVertex& inB)
 	return middle;
 }
 
-// Cuts every triangle into four.
+// Splits every triangle into four.
 std::unique_ptr<Mesh> Subdivide(const Mesh& inMesh)
 {
 	std::vector<MeshVertex> vertices = inMesh.Vertices();
@@ -105,7 +105,7 @@ void DescribeVertices()
 
 void Upload(const Mesh& inMesh, const DeviceMesh& inDevice)
 {
-	// Kept between calls: lines and trails of meshes change every frame.
+	// Reused between calls, since some meshes change every frame.
 	static std::vector<DeviceVertex> vertices;
 	vertices.clear();
 	vertices.reserve(inMesh.Vertices().size());
@@ -160,7 +160,7 @@ void MeshCache::Bind(const Mesh& inMesh)
 	DeviceMesh* device = FindDevice(inMesh);
 	const bool isNew = device->Version == 0;
 	glBindVertexArray(device->Array.Name());
-	// Asking for the vertices may first read the mesh's file, which counts as a change.
+	// Accessing the vertices may first read the mesh's file, which counts as a change.
 	inMesh.Vertices();
 	if (device->Version != inMesh.Version())
 	{

@@ -10,19 +10,20 @@ namespace engine
 
 class Mesh;
 
-// What differs between copies of a mesh that are drawn in one call.
+// Per-instance data for instanced rendering.
 struct MeshInstance
 {
-	// Of the matrix into the world; for a skinned mesh only the place of its first bone's rows in their block.
+	// First three rows of the object-to-world matrix. For a skinned mesh, only the index of its first bone row in the
+	// uniform block.
 	std::array<float, 12> Rows{};
-	std::array<std::uint8_t, 4> Color{};                       // alpha included
-	std::array<std::uint8_t, 4> Emission{};                    // its strength last
-	std::array<std::uint8_t, 4> Lights = {255, 255, 255, 255}; // by their place in the view's list; 255 ends them
-	std::array<std::array<float, 4>, 3> Around{};              // the baked or ambient light, as a probe's planes
-	std::uint32_t ReflectionProbe = 0;                         // that it mirrors
+	std::array<std::uint8_t, 4> Color{};                       // RGBA
+	std::array<std::uint8_t, 4> Emission{};                    // alpha: bloom strength
+	std::array<std::uint8_t, 4> Lights = {255, 255, 255, 255}; // indices in ViewLights; 255 ends the list
+	std::array<std::array<float, 4>, 3> Around{};              // LinearIrradiance() of the baked or ambient light
+	std::uint32_t ReflectionProbe = 0;                         // index in BakedLight::ReflectionProbes()
 };
 
-// Places of the vertex attributes in the programs.
+// Locations of the vertex attributes in the shaders.
 enum VertexAttribute
 {
 	POSITION_ATTRIBUTE,
@@ -39,16 +40,16 @@ enum VertexAttribute
 	REFLECTION_PROBE_ATTRIBUTE = AMBIENT_ATTRIBUTE + 3
 };
 
-// Brings meshes to the graphics card when they are first drawn, and their changes later.
+// Uploads meshes to the GPU on first use, and again after changes.
 class MeshCache
 {
 public:
-	// The same shape of triangles of a few metres for a body of that length; for light that only reaches corners.
-	// The mesh itself when it is small or fine enough.
+	// For per-vertex lighting of an object of that length: returns the mesh subdivided into triangles of a few metres,
+	// or the mesh itself if it is small or fine enough.
 	static const Mesh& Tessellate(const Mesh& inMesh, float inLength);
-	// Makes the mesh the one that is drawn next.
+	// Binds the mesh for the next draw call.
 	static void Bind(const Mesh& inMesh);
-	// The instances begin at that byte of the buffer that is bound for vertices.
+	// Sets the byte offset of the first instance in the bound vertex buffer.
 	static void PointAtInstances(std::size_t inOffset);
 };
 

@@ -21,7 +21,7 @@ namespace engine
 namespace
 {
 
-// Three rows of a matrix into the world.
+// Writes the first three rows of an object-to-world matrix.
 void WriteRows(const Matrix4& inMatrix, Float4* outRows)
 {
 	for (std::size_t row = 0; row < 3; ++row)
@@ -43,7 +43,7 @@ void AddPose(SkinnedRenderer& inRenderer, DrawList::Item& outItem, DrawList& out
 	}
 }
 
-// Whether a camera with a replacement shader draws the material: its tag must be the same as the shader's.
+// Whether a camera with a replacement shader renders the material: its tag must match that of the shader.
 bool IsReplaced(const Material& inMaterial, const Camera& inCamera, const ShaderTraits& inReplacement)
 {
 	static const PropertyId SHAPE_COLOR("_ShadowColor");
@@ -59,7 +59,7 @@ bool IsReplaced(const Material& inMaterial, const Camera& inCamera, const Shader
 	return (tag.empty() ? ShaderTable::Find(inMaterial.Shader()).RenderType : tag) == inReplacement.RenderType;
 }
 
-// What is half cut away casts no shadow.
+// Whether a material casts shadows: it is opaque and less than 40 % dissolved.
 bool IsSolid(const Material& inMaterial)
 {
 	const RenderState& look = GpuMaterial::Find(inMaterial).Surface;
@@ -92,7 +92,8 @@ MeshCollector::MeshCollector(DrawList& outList, const Camera& inCamera, const Vi
 void MeshCollector::Surround(const MeshRenderer& inRenderer, const Vector3& inPlace, DrawList::Item& ioItem) const
 {
 	ioItem.Instance.Around = m_Ambient;
-	// Slow shadows are coarse: on what moves they would have teeth as large as a hand.
+	// Slow shadows have a low resolution, which would be visible as jagged edges on dynamic objects. Those get shadows
+	// per vertex instead.
 	const bool isSlow = RenderQuality::Current().Shadows == RenderQuality::ShadowQuality::Slow;
 	const bool hasCornerShadows = isSlow && m_Baked != nullptr && inRenderer.LightmapIndex() < 0;
 	ioItem.UnusedFeatures |= hasCornerShadows ? SHADOWS : VERTEX_SHADOWS;
@@ -115,8 +116,8 @@ void MeshCollector::Surround(const MeshRenderer& inRenderer, const Vector3& inPl
 	ioItem.UnusedFeatures |= room < 0 ? MIRRORS | VERTEX_MIRRORS : 0u;
 }
 
-// In software lamps and fog cost much, so what neither reaches is drawn apart. A graphics card would rather have fewer
-// programs, and a player fewer that are still to be compiled when he first sees something.
+// In software rendering, lights and fog are expensive, so objects that neither reaches use cheaper shaders. With a
+// graphics card fewer shaders are better: then fewer have to be compiled when something first comes into view.
 std::uint32_t MeshCollector::FindUnusedFeatures(const DrawList::Item& inItem, const Bounds& inBounds) const
 {
 	if (!UsesSoftwareRenderer())
@@ -169,7 +170,7 @@ void MeshCollector::Add(MeshRenderer& inRenderer, const Bounds& inBounds) const
 	}
 }
 
-// Solid parts side by side are one.
+// Merges adjacent opaque parts.
 void MeshCollector::AddShape(const MeshRenderer& inRenderer, DrawList::Item& ioItem) const
 {
 	static const RenderState SHAPE_ONLY;
@@ -210,14 +211,15 @@ void MeshCollector::AddParts(const MeshRenderer& inRenderer, float inDistance, D
 		{
 			continue;
 		}
-		// Materials beyond the last part are further coats on it.
+		// Materials beyond the last part are additional passes over it.
 		const Mesh::Part& part = parts[std::min(i, parts.size() - 1)];
 		ioItem.FirstIndex = part.First;
 		ioItem.IndexCount = part.Count;
 		ioItem.Look = &look.Surface;
 		ioItem.Instance.Color = (look.MainColor * tint).ToBytes();
 		ioItem.Instance.Emission = look.Emission;
-		// A rim lies over what stands behind its thing, which then covers the shreds around its own bolts and wheels.
+		// An outline is drawn over what is behind its object. Then the object's other materials cover the remains of
+		// the outline around its own small parts, such as bolts and wheels.
 		m_List->Add(ioItem, look.Queue + (!hasRim ? 0 : isRim(materials[i]) ? 1 : 2), inDistance);
 	}
 }

@@ -13,20 +13,20 @@ class BakedLight;
 class Camera;
 class MeshRenderer;
 
-// Puts mesh renderers into a list as they stand right now.
+// Adds mesh renderers to a draw list, in their current pose.
 class MeshCollector
 {
 public:
 	MeshCollector() = default;
-	// Only the shapes of what is solid: for shadows, and for what a projector shines on.
+	// Only adds the shapes of opaque surfaces: for shadow maps, and for surfaces onto which a projector shines.
 	explicit MeshCollector(DrawList& outList);
-	// As the camera shows them.
+	// Adds them with materials and lighting, as the camera renders them.
 	MeshCollector(DrawList& outList, const Camera& inCamera, const ViewLights& inLights, const ViewUniforms& inBlock);
 
 	void Add(MeshRenderer& inRenderer, const Bounds& inBounds) const;
 
 private:
-	// The light around it that does not change.
+	// Sets the baked or ambient light and the reflection probe.
 	void Surround(const MeshRenderer& inRenderer, const Vector3& inPlace, DrawList::Item& ioItem) const;
 	std::uint32_t FindUnusedFeatures(const DrawList::Item& inItem, const Bounds& inBounds) const;
 	void AddShape(const MeshRenderer& inRenderer, DrawList::Item& ioItem) const;
@@ -36,7 +36,7 @@ private:
 	const Camera* m_Camera = nullptr;
 	const ViewLights* m_Lights = nullptr;
 	const BakedLight* m_Baked = nullptr;
-	std::array<Float4, 3> m_Ambient{}; // as a probe's planes
+	std::array<Float4, 3> m_Ambient{}; // as from LightProbe::LinearIrradiance()
 	float m_FogStart = 0.0f;
 	const ShaderTraits* m_Replacement = nullptr;
 	Vector3 m_Eye;

@@ -18,11 +18,11 @@ namespace
 {
 
 constexpr std::size_t MAX_BOXES = 64;
-// Half the size by the distance, below which a box hides too little.
+// Minimum apparent size of an occluder: half its size / distance.
 constexpr float MIN_SIZE = 0.04f;
-// The weapon in hand is drawn before everything, wherever it reaches.
+// Objects closer than this are never culled, since the weapon in hand is drawn over everything.
 constexpr float ALWAYS_SEEN = 3.0f;
-// A box hides a little less than it could, since pixels have a size and the near plane cuts.
+// A box hides slightly less than its size, because of the size of pixels and the near plane.
 constexpr float MARGIN = 0.02f;
 constexpr float MIN_DISTANCE = 0.3f;
 
@@ -51,7 +51,7 @@ void OcclusionCuller::Begin(const Vector3& inEye)
 void OcclusionCuller::AddCandidate(const MeshRenderer& inRenderer, const Bounds& inBounds)
 {
 	const Vector3& half = inBounds.HalfExtents;
-	// The middle one of three, as thin boxes hide as well as thick ones, but rods do not.
+	// The middle one of the three extents: flat boxes hide as much as thick ones, but rods do not.
 	const float middle = std::max(std::min(half.X, half.Y), std::min(std::max(half.X, half.Y), half.Z));
 	const float size = middle / std::max(Distance(inBounds.Center, m_Eye), 1.0f);
 	if (size > MIN_SIZE && IsSolidBox(inRenderer))
@@ -82,8 +82,8 @@ void OcclusionCuller::AddBox(const SceneObject& inObject)
 {
 	const std::array<float, 16>& m = inObject.LocalToWorld().M;
 	const Vector3 center{m[12], m[13], m[14]};
-	std::array<Vector3, 3> axes; // from the middle to the sides
-	std::array<int, 3> front{};  // the side that the eye sees, -1 or 1; 0 for none
+	std::array<Vector3, 3> axes; // from the centre to the faces
+	std::array<int, 3> front{};  // side that faces the camera; 0: neither
 	OcclusionVolume volume;
 	bool isFarEnough = false;
 	for (std::size_t i = 0; i < 3; ++i)
@@ -95,7 +95,8 @@ void OcclusionCuller::AddBox(const SceneObject& inObject)
 			return;
 		}
 		const Vector3 direction = whole * (1.0f / length);
-		// All of it has to speak of the smaller box: seen from the skin between both, it would hide half of the world.
+		// Uses the shrunk box throughout. Otherwise, seen from the margin between both boxes, it would hide half of the
+		// world.
 		const float reach = length - MARGIN;
 		axes[i] = direction * reach;
 		const float along = Dot(m_Eye - center, direction);
@@ -119,7 +120,7 @@ void OcclusionCuller::AddBox(const SceneObject& inObject)
 		{
 			for (const int nextSide : {-1, 1})
 			{
-				// The outline runs where a side that the eye sees meets one that it does not.
+				// The silhouette runs where a face that the camera sees meets one that it does not.
 				if ((front[i] == side) == (front[next] == nextSide))
 				{
 					continue;

@@ -11,24 +11,24 @@ namespace engine
 class MeshRenderer;
 class SceneObject;
 
-// The walls, floors and other large boxes before the eye. What stands wholly behind one of them needs no drawing, which
-// in a building is most of it.
+// Occlusion culling on the CPU: skips what is entirely hidden behind a large opaque box, such as a wall or floor. In a
+// building that is most of it.
 class OcclusionCuller
 {
 public:
 	void Begin(const Vector3& inEye);
-	// Counts only if it is a solid box, and large from where the eye is.
+	// Only opaque boxes that look large from the camera are used.
 	void AddCandidate(const MeshRenderer& inRenderer, const Bounds& inBounds);
-	// After the last offer.
+	// Call it after the last candidate.
 	void Finish();
-	// The unit box of the object hides what is behind it, however small it is.
+	// Adds the object's unit box as an occluder, however small it looks.
 	void AddBox(const SceneObject& inObject);
 	bool Hide(const Bounds& inBounds) const;
 
 private:
 	struct Plane
 	{
-		Vector3 Normal; // out of the hidden space
+		Vector3 Normal; // points out of the hidden space
 		float Distance = 0.0f;
 	};
 	struct Candidate
@@ -36,7 +36,8 @@ private:
 		const MeshRenderer* Renderer;
 		float Size;
 	};
-	// The space behind a box: the fronts that the eye sees, and the planes through the eye and the box's outline.
+	// The space hidden by a box: bounded by the faces that the camera sees, and by the planes through the camera and
+	// the box's silhouette.
 	struct OcclusionVolume
 	{
 		std::array<Plane, 9> Planes;

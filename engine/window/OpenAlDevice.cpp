@@ -17,10 +17,10 @@ namespace
 {
 
 constexpr std::size_t MAX_VOICES = 64;
-// Kept for what lasts, or a fight would take the voices of music and drills.
+// Reserved for loops and long clips. Otherwise a fight would take the voices of music and drills.
 constexpr std::ptrdiff_t LASTING_VOICES = 8;
 constexpr float HEADROOM = 0.8f;
-// Compressed sounds up to that length are kept in memory.
+// Longer compressed clips are streamed.
 constexpr float MAX_CACHED_SECONDS = 8.0f;
 
 } // namespace
@@ -28,9 +28,9 @@ constexpr float MAX_CACHED_SECONDS = 8.0f;
 struct SampleBuffer
 {
 	ALuint Name = 0;
-	// Clips may outlive the device, and their buffers go with it.
+	// Clips may outlive the device, but their buffers are destroyed with it.
 	std::weak_ptr<SoundContext> Context;
-	// The same clip from a later sample on. Kept, since a gun asks for the same one after each burst.
+	// The same clip from a later sample on. Cached, since a gun needs the same one after each burst.
 	std::shared_ptr<SampleBuffer> Rest;
 	std::size_t RestFrom = 0;
 
@@ -46,7 +46,7 @@ struct SampleBuffer
 		}
 	}
 
-	// The clip tells how its samples are to be read.
+	// The clip provides the format of the samples.
 	void Fill(const std::shared_ptr<SoundContext>& inContext, const AudioClip& inClip,
 	          const std::vector<std::int16_t>& inSamples)
 	{
@@ -72,7 +72,7 @@ std::vector<std::int16_t> ReadAll(const AudioClip& inClip)
 
 std::shared_ptr<SampleBuffer> FindSamples(const std::shared_ptr<SoundContext>& inContext, const AudioClip& inClip)
 {
-	// That of an earlier device is of no use.
+	// Buffers of an earlier device cannot be used.
 	const auto* present = inClip.DeviceData.Get<SampleBuffer>();
 	if (present == nullptr || present->Context.lock() != inContext)
 	{
@@ -113,9 +113,9 @@ std::unique_ptr<OpenAlDevice> OpenAlDevice::Open(const std::shared_ptr<SoundCont
 OpenAlDevice::OpenAlDevice(std::shared_ptr<SoundContext> inContext) : m_Context(std::move(inContext))
 {
 	m_Context->MakeCurrent();
-	// The game works out for itself how distance sounds.
+	// AudioOutput computes the distance attenuation.
 	alDistanceModel(AL_NONE);
-	// Room for a fight, where much sounds at once.
+	// Headroom for fights, when many sounds play at once.
 	alListenerf(AL_GAIN, HEADROOM);
 	m_Effects.Open(m_Context->Device());
 }
@@ -127,7 +127,7 @@ OpenAlDevice::~OpenAlDevice()
 	{
 		alDeleteSources(1, &channel.Source);
 	}
-	m_Channels.clear(); // with the buffers of all music
+	m_Channels.clear(); // frees the buffers of all streams
 	m_Effects.Close();
 }
 
@@ -177,7 +177,8 @@ OpenAlDevice::Channel* OpenAlDevice::Find(Voice inVoice)
 void OpenAlDevice::Apply(const Channel& inChannel, const VoiceSettings& inSettings) const
 {
 	const Vector3& direction = inSettings.Direction;
-	// What is only half in space comes half from ahead, which both ears hear alike. OpenAL's z points back.
+	// A partly spatial sound comes partly from straight ahead, which both ears hear alike. OpenAL's z axis points
+	// backwards.
 	const float ahead = direction.Z + std::max(1.0f - direction.Length(), 0.0f);
 	alSource3f(inChannel.Source, AL_POSITION, direction.X, direction.Y, -ahead);
 	alSourcef(inChannel.Source, AL_GAIN, inSettings.Gain);
@@ -199,7 +200,7 @@ AudioDevice::Voice OpenAlDevice::Start(const AudioClip& inClip, const VoiceSetti
 	}
 	channel->IsInUse = true;
 	channel->IsPaused = false;
-	// It passes as fast as the clip.
+	// The source's pitch applies to the silence, too.
 	const int silent = CountSamples(inClip, inDelaySeconds * inSettings.Pitch);
 	if (silent > 0)
 	{
@@ -215,7 +216,8 @@ AudioDevice::Voice OpenAlDevice::Start(const AudioClip& inClip, const VoiceSetti
 	}
 	else
 	{
-		// Behind the silence, only a buffer of its own can begin in the middle. A loop needs the whole clip.
+		// After the silence, the clip can only start in the middle if that part has its own buffer. A loop needs the
+		// whole clip.
 		const bool isRest = silent > 0 && !inSettings.IsLooping;
 		channel->Clip = FindSamples(m_Context, inClip, isRest ? inFromSecond : 0.0f);
 		alSourceQueueBuffers(channel->Source, 1, &channel->Clip->Name);
@@ -248,10 +250,10 @@ bool OpenAlDevice::Update(Voice inVoice, const VoiceSettings& inSettings)
 	Apply(*channel, inSettings);
 	ALint state = AL_STOPPED;
 	alGetSourcei(channel->Source, AL_SOURCE_STATE, &state);
-	// While the silence lasts, the music behind it needs no care.
+	// During the silence, the stream behind it needs no refill.
 	const bool goesOn = channel->Music != nullptr && channel->Silence == nullptr
 	                        ? channel->Music->Continue(inSettings.IsLooping)
-	                        : state != AL_STOPPED || !m_Context->IsConnected(); // or its successor would miss it
+	                        : state != AL_STOPPED || !m_Context->IsConnected(); // kept for a replacement device
 	if (!goesOn)
 	{
 		Free(*channel);
@@ -289,8 +291,8 @@ void OpenAlDevice::Stop(Voice inVoice)
 	m_Context->MakeCurrent();
 	if (Channel* channel = Find(inVoice))
 	{
-		// What ends from one sample to the next cracks. The library comes to a new loudness over the next piece that it
-		// mixes, some hundredths of a second; then the source can go.
+		// Stopping immediately would click. OpenAL ramps the gain over its next mixing buffer, so mute first and free
+		// the source afterwards.
 		alSourcef(channel->Source, AL_GAIN, 0.0f);
 		alGetSourcei(channel->Source, AL_SAMPLE_OFFSET, &channel->FadesFrom);
 		channel->IsInUse = false;
@@ -328,7 +330,7 @@ void OpenAlDevice::Free(Channel& outChannel)
 namespace
 {
 
-// Nobody hears it until there are loudspeakers again.
+// Null device for when the output is lost. Searches for a new one.
 class DisconnectedAudioDevice final : public NullAudioDevice
 {
 public:
@@ -337,7 +339,7 @@ public:
 		if (!m_Search.valid() && Time::Real() > m_NextSearch)
 		{
 			m_NextSearch = Time::Real() + PAUSE;
-			// Apart, since a sound server that is only starting keeps whoever asks waiting.
+			// In a thread, since a sound server that is starting blocks its callers.
 			m_Search = std::async(std::launch::async, &SoundContext::TryOpen);
 		}
 		const bool isOver = m_Search.valid() && m_Search.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
@@ -345,7 +347,7 @@ public:
 	}
 
 private:
-	// Not spent in the search, for which whoever closes the game waits.
+	// Seconds between two searches. Not spent in the thread, since closing the game has to wait for that.
 	static constexpr double PAUSE = 1.0;
 
 	double m_NextSearch = Time::Real() + PAUSE;

@@ -15,11 +15,11 @@ struct SampleBuffer;
 class SoundContext;
 class StreamedVoice;
 
-// Sounds through OpenAL.
+// Audio device that uses OpenAL. Its replacement reconnects after the output was lost.
 class OpenAlDevice final : public AudioDevice
 {
 public:
-	// None without a context.
+	// Returns nullptr without a context.
 	static std::unique_ptr<OpenAlDevice> Open(const std::shared_ptr<SoundContext>& inContext);
 	~OpenAlDevice() override;
 
@@ -33,17 +33,17 @@ public:
 	std::unique_ptr<AudioDevice> FindReplacement() override;
 
 private:
-	// A voice's number is its source's name.
+	// Its source's OpenAL name is the voice's ID.
 	struct Channel
 	{
 		ALuint Source = 0;
 		bool IsInUse = false;
 		bool IsPaused = false;
-		bool IsFading = false; // stopped, and on its way to silence
-		ALint FadesFrom = 0;   // the sample that played when it was stopped
+		bool IsFading = false; // stopped, but still fading out
+		ALint FadesFrom = 0;   // sample that was playing when it was stopped
 		std::shared_ptr<SampleBuffer> Clip;
-		std::shared_ptr<StreamedVoice> Music; // in place of the clip
-		// Plays before the clip, so that a sound for later begins to the very sample.
+		std::shared_ptr<StreamedVoice> Music; // instead of Clip, for long compressed clips
+		// Plays before the clip, so that a delayed start is accurate to the sample.
 		std::shared_ptr<SampleBuffer> Silence;
 	};
 

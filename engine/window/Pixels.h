@@ -6,10 +6,10 @@
 namespace engine
 {
 
-// Work on pictures of four bytes a pixel.
+// Functions for RGBA images with four bytes per pixel.
 namespace Pixels
 {
-// Half as wide and high, each pixel the middle of four.
+// Next mip level: halves width and height; each pixel is the average of four.
 void Downsample(std::vector<std::uint8_t>& ioPixels, int& ioWidth, int& ioHeight);
 } // namespace Pixels
 

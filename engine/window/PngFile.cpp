@@ -34,7 +34,7 @@ bool PngFile::Read(const std::string& inFile, int& outWidth, int& outHeight, std
 	outWidth = static_cast<int>(image.width);
 	outHeight = static_cast<int>(image.height);
 	outPixels.resize(PNG_IMAGE_SIZE(image));
-	// A negative stride is how the library counts rows from below.
+	// With a negative stride, libpng begins with the bottom row.
 	const auto stride = -static_cast<png_int_32>(PNG_IMAGE_ROW_STRIDE(image));
 	return Finish(image, inFile, png_image_finish_read(&image, nullptr, outPixels.data(), stride, nullptr));
 }

@@ -7,7 +7,7 @@
 namespace engine
 {
 
-// Pictures in files: four bytes a pixel, the lowest row first. False, and a logged error, when something is wrong.
+// Reads and writes PNG files as RGBA, bottom row first. Returns false and logs an error if that fails.
 class PngFile
 {
 public:

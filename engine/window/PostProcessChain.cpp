@@ -12,7 +12,6 @@ namespace engine
 namespace
 {
 
-// Bloom is soft anyway.
 constexpr int GLOW_SHRINK = 4;
 
 void AttachStorage(GLuint inBuffer, GLenum inFormat, GLenum inPlace, int inSamples, int inWidth, int inHeight)
@@ -129,8 +128,8 @@ GLuint PostProcessChain::Finish(const PostProcessingProfile* inProfile, DrawStat
 void PostProcessChain::Show(int inWidth, int inHeight, DrawStatistics& ioStatistics)
 {
 	const Target& picture = m_IsGraded ? m_Graded : m_Scene;
-	// Without a card copying is cheaper. With one both cost the same, but nothing can be copied into a window to which
-	// the driver gives several samples a pixel, as its own settings may tell it to.
+	// In software rendering, blitting is cheaper. With a graphics card both cost the same, but blitting fails if the
+	// driver's settings force multisampling on the window.
 	if (UsesSoftwareRenderer())
 	{
 		glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.Framebuffer.Name());

@@ -12,17 +12,18 @@ namespace engine
 struct DrawStatistics;
 struct PostProcessingProfile;
 
-// The way of the picture from the cameras to the window: drawn with several samples a pixel, made one, worked over,
-// and stretched to the window. What the quality leaves out is left out here too.
+// Post-processing: multisampled rendering, resolve, bloom and colour grading, scaling to the window. Skips what the
+// quality settings disable.
 class PostProcessChain
 {
 public:
-	// Before the first camera of a frame.
+	// Call it before the first camera of a frame.
 	void Begin(int inWidth, int inHeight, int inSamples);
 	GLuint SceneFramebuffer() const { return m_Samples > 1 ? m_SampledBuffer.Name() : m_Scene.Framebuffer.Name(); }
-	// After the last camera. Without a profile the picture stays as it is. Screens are drawn into what it returns.
+	// Call it after the last camera. Applies the profile, if there is one, and returns the framebuffer for the user
+	// interface.
 	GLuint Finish(const PostProcessingProfile* inProfile, DrawStatistics& ioStatistics);
-	// Stretches the finished picture to the window, which has that size.
+	// Scales the finished frame to the window, which has the given size.
 	void Show(int inWidth, int inHeight, DrawStatistics& ioStatistics);
 
 private:
@@ -38,13 +39,13 @@ private:
 
 	void Pass(const GlProgram& inProgram, const Target& inFrom, const Target& inTo,
 	          const std::array<float, 8>& inValues, DrawStatistics& ioStatistics) const;
-	// All over that framebuffer, by the program in use.
+	// Full-screen pass into the framebuffer with the current shader.
 	void Draw(const Target& inFrom, GLuint inTo, int inWidth, int inHeight, DrawStatistics& ioStatistics) const;
 
 	int m_Samples = 0;
 	Target m_Scene;
 	Target m_Graded;
-	bool m_IsGraded = false; // the picture that was finished last
+	bool m_IsGraded = false; // whether the last frame is in m_Graded
 	std::array<Target, 2> m_Glow;
 	GlRenderbuffer m_Depth;
 	GlFramebuffer m_SampledBuffer;

@@ -21,7 +21,7 @@ RawMouse::RawMouse(SDL_Window& inWindow)
 	int event = 0;
 	int error = 0;
 	int major = 2;
-	int minor = 1; // since then also while a window has caught the mouse
+	int minor = 1; // since 2.1 also while the mouse is captured
 	if (m_Display != nullptr && (!XQueryExtension(m_Display, "XInputExtension", &m_Extension, &event, &error) ||
 	                             XIQueryVersion(m_Display, &major, &minor) != Success))
 	{
@@ -52,7 +52,7 @@ void RawMouse::SetListening(bool inIsListening)
 	{
 		XISetMask(reports, XI_RawMotion);
 	}
-	// The masters repeat what any mouse of theirs has said.
+	// Master devices repeat the events of all their mice.
 	XIEventMask wanted{XIAllMasterDevices, sizeof reports, reports};
 	XISelectEvents(m_Display, DefaultRootWindow(m_Display), &wanted, 1);
 	XSync(m_Display, True);
@@ -77,7 +77,7 @@ Vector2 RawMouse::TakeMotion()
 		{
 			device = m_Devices.emplace(report.sourceid, AxesOf(report.sourceid)).first;
 		}
-		const double* told = report.raw_values; // only of the axes that have moved; a wheel is one, too
+		const double* told = report.raw_values; // only axes that moved; a wheel is one
 		if (XIMaskIsSet(report.valuators.mask, 0))
 		{
 			way.X += device->second[0].WayTo(*told++);
@@ -97,7 +97,7 @@ RawMouse::Axes RawMouse::AxesOf(int inDevice) const
 	const std::array<int, 2> pixels{DisplayWidth(m_Display, screen), DisplayHeight(m_Display, screen)};
 	Axes axes;
 	int count = 0;
-	// Asked for one that has just been pulled out, the display would answer with an error, which ends the program.
+	// Queries all devices: asking for one that was just unplugged would cause an X error, which ends the program.
 	XIDeviceInfo* const devices = XIQueryDevice(m_Display, XIAllDevices, &count);
 	XIDeviceInfo* const end = devices + count;
 	const auto* device = std::find_if(devices, end, [&](const auto& inOne) { return inOne.deviceid == inDevice; });

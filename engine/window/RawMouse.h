@@ -13,9 +13,9 @@ struct _XDisplay;
 namespace engine
 {
 
-// Hears of every single report of a mouse that is caught, over a line of its own to the display. SDL would tell the
-// same ways, but its version 2.26 takes equal ones of one millisecond for one, and so loses nine tenths of 8000 a
-// second; all versions cut off what is less than a step.
+// Raw mouse input while the mouse is captured, over a separate connection to the X server. SDL 2.26 would merge equal
+// movements within a millisecond, which loses nine tenths of the events of an 8000 Hz mouse; all versions drop
+// fractions of a step.
 class RawMouse
 {
 public:
@@ -24,9 +24,9 @@ public:
 	RawMouse(const RawMouse&) = delete;
 	RawMouse& operator=(const RawMouse&) = delete;
 
-	// As long as it listens SDL tells of no movement. Where there is no X, it never does.
+	// While it listens, SDL reports no mouse movement. Does nothing without X11.
 	void SetListening(bool inIsListening);
-	// The way since the last call, in the mouse's own steps.
+	// Returns the movement since the last call, in the mouse's own steps.
 	Vector2 TakeMotion();
 
 private:
@@ -34,8 +34,7 @@ private:
 	{
 	public:
 		Axis() = default;
-		// Those of tablets and of virtual machines tell places on this length instead of ways. It stands for the
-		// screen's.
+		// For tablets and virtual machines, which report absolute positions: scales their range to the screen's size.
 		Axis(double inLength, int inPixels) : m_Scale(inPixels / inLength) {}
 		float WayTo(double inTold);
 
@@ -50,7 +49,7 @@ private:
 	_XDisplay* m_Display = nullptr;
 	int m_Extension = 0;
 	bool m_IsListening = false;
-	std::map<int, Axes> m_Devices; // that have told anything since it listens
+	std::map<int, Axes> m_Devices; // that have moved since it listens
 };
 
 } // namespace engine

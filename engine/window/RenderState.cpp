@@ -21,28 +21,28 @@ const PropertyId CUTOFF_PLANE("_CutoffPlane");
 const PropertyId GLOSS_VALUE("_Gloss");
 const PropertyId EMISSION("_Emission");
 const PropertyId TINT("_TintColor");
-const PropertyId VISIBILITY("_Visibility"); // of an overlay
+const PropertyId VISIBILITY("_Visibility"); // opacity factor for overlays
 const PropertyId GLOW_STRENGTH("_EmmisionGlobalIntensity");
 const PropertyId FRESNEL("_FresnelColor");
 const PropertyId FIELD_OF_VIEW("_FOVMultiplier");
 const PropertyId DEPTH_FACTOR("_ZCompress");
 const PropertyId OUTLINE_COLOR("_OutlineColor");
 const PropertyId OUTLINE_WIDTH("_Outline");
-const PropertyId OUTLINE_FROM("_OutlineFrom"); // metres; nearer than that it fades
+const PropertyId OUTLINE_FROM("_OutlineFrom"); // metres; closer outlines fade
 const PropertyId FILL_COLOR("_FillColor");
 const PropertyId SHAPE_COLOR("_ShadowColor");
 const PropertyId SHADOW_STRENGTH("_ShadowStrength");
 const PropertyId SHINE_COLOR("_EmmisiveColor");
 const PropertyId SHINE_SPEED("_TimeMul");
 
-// What an invulnerable character glows in: neither side's colour.
+// Glow of invulnerable characters, in neither team's colour.
 constexpr Color INVULNERABLE{0.92f, 0.96f, 1.0f, 0.9f};
-// One looks along one's own weapon, where everything is an edge.
+// Weaker on the weapon in hand: from the player's view, nearly all of it counts as an edge.
 constexpr float HELD_GLOW = 0.4f;
 
 void SetColor(RenderState& outState, std::size_t inPlace, const Color& inColor)
 {
-	// Light adds up unlike its square roots.
+	// Converts the gamma-encoded colour to linear.
 	outState.Extra[inPlace] = inColor.R * inColor.R;
 	outState.Extra[inPlace + 1] = inColor.G * inColor.G;
 	outState.Extra[inPlace + 2] = inColor.B * inColor.B;
@@ -58,7 +58,7 @@ Color FindInvulnerableGlow(const Material& inMaterial)
 
 void ReadTextures(const Material& inMaterial, RenderState& outState)
 {
-	// A display may have nothing but the picture that it glows in.
+	// A display may only have an emission texture.
 	const std::shared_ptr<Texture> main = inMaterial.MainTexture();
 	if (const std::shared_ptr<Texture> texture = main != nullptr ? main : inMaterial.GetTexture(EMISSION))
 	{
@@ -149,7 +149,7 @@ Color FindEmission(const Material& inMaterial)
 	return inMaterial.HasProperty(EMISSION) ? inMaterial.GetColor(EMISSION) : Color{0.0f, 0.0f, 0.0f, 0.0f};
 }
 
-// Looks that are the same must have the same hash, whatever material they come from.
+// Equal states must have equal hashes, whatever material they come from.
 std::uint32_t Hash(const RenderState& inState)
 {
 	std::uint32_t hash = inState.Features + static_cast<std::uint32_t>(inState.Blend);
@@ -232,7 +232,7 @@ GpuMaterial MakeLook(const Material& inMaterial, const ShaderTraits& inShader)
 
 const GpuMaterial& GpuMaterial::Find(const Material& inMaterial, const ShaderTraits* inShader)
 {
-	// A deque, since the lists of a frame point at its entries.
+	// A deque, since draw lists point to its entries during a frame.
 	using Looks = std::deque<GpuMaterial>;
 	const ShaderTraits& shader = inShader != nullptr ? *inShader : ShaderTable::Find(inMaterial.Shader());
 	auto* looks = inMaterial.DeviceData.Get<Looks>();

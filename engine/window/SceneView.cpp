@@ -33,10 +33,10 @@ namespace engine
 namespace
 {
 
-constexpr int SKY_QUEUE = 2500; // after everything solid, so that it only costs where nothing stands
+constexpr int SKY_QUEUE = 2500; // after all opaque objects, to avoid overdraw
 constexpr int LAST_QUEUE = 4095;
 
-// Whether another camera draws outlines over the picture of this one.
+// Whether another camera draws outlines over this camera's image.
 bool HasOutlines(const Camera& inCamera)
 {
 	const std::vector<Camera*>& all = Camera::All();
@@ -45,7 +45,7 @@ bool HasOutlines(const Camera& inCamera)
 	       });
 }
 
-// What surfaces do to their own colours, as a factor, a shift and the saturation, when no effect does it after them.
+// Colour grading in the surface shaders, for when post-processing is disabled: a factor, an offset and the saturation.
 Float4 FindGrade(const Camera& inCamera)
 {
 	const bool isLast = !RenderQuality::Current().HasEffects && inCamera.TargetTexture() == nullptr;
@@ -54,7 +54,7 @@ Float4 FindGrade(const Camera& inCamera)
 	{
 		return {1.0f, 0.0f, 1.0f, 0.0f};
 	}
-	// Dark corners would take away a third of their strength on average.
+	// On average, the vignette would darken the image by a third of its strength.
 	const float light = 1.0f - look->Vignette / 3.0f;
 	return {look->Exposure * look->Contrast * light, (0.5f - 0.5f * look->Contrast) * light, look->Saturation, 0.0f};
 }
@@ -102,7 +102,7 @@ void SceneView::FillBlock(const Camera& inCamera, const ShadowMap& inShadow)
 namespace
 {
 
-// Small things far away, whose triangles cost more than they show.
+// Small-object culling: small things far away, whose triangles cost more than they show.
 class SmallObjectCuller
 {
 public:
@@ -145,7 +145,7 @@ void SceneView::Gather(Camera& inCamera, const ShadowMap& inShadow)
 	m_Billboards.Begin(eye.Position(), eye.Right(), eye.Up());
 	for (const Seen& seen : m_Seen)
 	{
-		// A listener may have switched it off.
+		// A listener may have disabled it.
 		if (seen.Renderer->IsRunning())
 		{
 			Add(*seen.Renderer, seen.Bounds, inCamera);
@@ -166,7 +166,7 @@ void SceneView::FindSeen(const Camera& inCamera)
 			continue;
 		}
 		const Bounds bounds = renderer->Bounds();
-		// People count however far away they are.
+		// Characters are never too small.
 		if (frustum.Sees(bounds) && (!smallObjects.Have(bounds) || dynamic_cast<SkinnedRenderer*>(renderer) != nullptr))
 		{
 			m_Seen.push_back({renderer, bounds});
@@ -174,7 +174,8 @@ void SceneView::FindSeen(const Camera& inCamera)
 	}
 }
 
-// Whether that has switched something on or off: a door that comes into view opens the room behind it.
+// Raises OnWillRender. Returns whether that has enabled or disabled renderers: a door that comes into view opens the
+// room behind it.
 bool SceneView::TellSeen()
 {
 	const std::size_t count = Renderer::All().size();
@@ -191,7 +192,7 @@ bool SceneView::TellSeen()
 void SceneView::FindOccluders(const Camera& inCamera)
 {
 	m_OcclusionCuller.Begin(inCamera.Holder().Position());
-	// Other shaders may show what is behind walls, and parallel rays do not meet in the eye.
+	// Replacement shaders may show what is behind walls, and the culler assumes a perspective view.
 	if (!inCamera.ReplacementShader().empty() || inCamera.IsOrthographic() || !inCamera.UsesOcclusionCulling())
 	{
 		return;
@@ -254,7 +255,7 @@ void SceneView::Draw(const Camera& inCamera, const ShadowMap& inShadow, DrawStat
 		const ShadowQuality quality = RenderQuality::Current().Shadows;
 		features |= SHADOWS | (quality == ShadowQuality::Soft ? SOFT_SHADOWS : VERTEX_SHADOWS);
 	}
-	// On a graphics card always, so that the first lamp that comes into view needs no other programs.
+	// Always on with a graphics card, so that the first light that comes into view needs no new shaders.
 	const bool isCard = !UsesSoftwareRenderer();
 	if (isCard || !m_Lights.IsEmpty())
 	{
@@ -302,19 +303,19 @@ void SceneView::Clear(const Camera& inCamera) const
 	glDepthMask(GL_TRUE);
 	const Color& color = inCamera.BackgroundColor();
 	glClearColor(color.R, color.G, color.B, 0.0f);
-	// Depth and stencil share their memory; clearing one of them alone is slow.
+	// Depth and stencil share a buffer; clearing only one of them is slow.
 	const GLbitfield depth = mode == Camera::ClearMode::Nothing ? 0u : GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
 	glClear(depth | (mode == Camera::ClearMode::Color ? GL_COLOR_BUFFER_BIT : 0u));
 }
 
-// Figures show through walls: where something hides them they are filled, and around them all runs a line. Nothing of
-// that lies over the figures themselves or over the player's weapon, which the first camera has marked.
+// Characters are visible through walls: their hidden parts are filled, and an outline surrounds them. Neither covers
+// the characters themselves or the player's weapon, which the first camera has marked in the stencil buffer.
 void SceneView::DrawOutlines(DrawStatistics& ioStatistics) const
 {
 	glEnable(GL_STENCIL_TEST);
 	glStencilMask(0xff);
 	glStencilFunc(GL_EQUAL, 0, 0xff);
-	// Once: an arm before a chest would be seen through it.
+	// Fills each pixel once. Otherwise an arm in front of the chest would be visible.
 	glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
 	glDepthFunc(GL_GREATER);
 	m_Meshes.Draw(0, LAST_QUEUE, FILL, ioStatistics);
@@ -360,7 +361,7 @@ void SceneView::DrawProjectors(const Camera& inCamera, DrawStatistics& ioStatist
 		{
 			auto* mesh = dynamic_cast<MeshRenderer*>(seen.Renderer);
 			const int layer = seen.Renderer->Holder().Layer();
-			// People only cast them.
+			// Characters cast blob shadows, but do not receive them.
 			const bool isStiff = mesh != nullptr && dynamic_cast<SkinnedRenderer*>(mesh) == nullptr;
 			if (isStiff && (projector->IgnoredLayers() >> layer & 1) == 0 && beam.Sees(seen.Bounds))
 			{

@@ -16,13 +16,13 @@ class Camera;
 class Renderer;
 class ShadowMap;
 
-// The picture of one camera. Kept from frame to frame, so that its lists need no new memory.
+// Renders the view of one camera. Kept from frame to frame, so that its lists reuse their memory.
 class SceneView
 {
 public:
-	// Looks through the scene; the listeners of Renderer::OnWillRender may let other cameras draw meanwhile.
+	// Collects what the camera sees. Listeners of Renderer::OnWillRender may let other cameras render meanwhile.
 	void Gather(Camera& inCamera, const ShadowMap& inShadow);
-	// Into the part of the bound framebuffer that the camera fills.
+	// Draws into the camera's part of the bound framebuffer.
 	void Draw(const Camera& inCamera, const ShadowMap& inShadow, DrawStatistics& ioStatistics);
 
 	const ViewUniforms& Block() const { return m_Block; }
@@ -50,7 +50,7 @@ private:
 	OcclusionCuller m_OcclusionCuller;
 	DrawList m_Meshes;
 	MeshCollector m_Collector;
-	DrawList m_Lit; // by a projector
+	DrawList m_Lit; // what a projector shines on
 	BillboardList m_Billboards;
 	StreamBuffer m_ViewBuffer;
 	std::unique_ptr<GlProgram> m_Sky;

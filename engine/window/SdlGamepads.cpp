@@ -14,7 +14,7 @@ namespace engine
 namespace
 {
 
-// SDL's buttons in the order in which the game numbers them.
+// SDL's buttons in the order of the game's button numbers.
 constexpr SDL_GameControllerButton BUTTONS[] = {SDL_CONTROLLER_BUTTON_A,
                                                 SDL_CONTROLLER_BUTTON_B,
                                                 SDL_CONTROLLER_BUTTON_X,
@@ -39,7 +39,7 @@ SdlGamepads::~SdlGamepads()
 	}
 }
 
-// Another one may lie on the table, where it would only make a noise.
+// Only the player's gamepad: another one may lie on the table, where it would only make a noise.
 void SdlGamepads::Rumble(float inStrength, double inSeconds)
 {
 	if (m_Gamepads.front() != nullptr)
@@ -94,11 +94,11 @@ void SdlGamepads::Handle(const SDL_Event& inEvent, InputFeed& outFeed)
 	}
 }
 
-// Wheels and mice with many buttons end here, too.
+// Logs devices that SDL cannot use as gamepads. These include steering wheels and mice with many buttons.
 void SdlGamepads::ReportUnknown(int inDevice)
 {
 	SDL_JoystickGUID id = SDL_JoystickGetDeviceGUID(inDevice);
-	id.data[2] = id.data[3] = 0; // the name's sum, which is 0 in mappings for all names
+	id.data[2] = id.data[3] = 0; // checksum of the name; mappings have 0
 	const std::string text = GamepadId(id);
 	if (SDL_IsGameController(inDevice) == SDL_FALSE && m_Unknown.insert(text).second)
 	{
@@ -144,15 +144,15 @@ void SdlGamepads::MakeFirst(int inGamepad, InputFeed& outFeed)
 {
 	for (std::size_t i = 0; i < std::size(BUTTONS); ++i)
 	{
-		outFeed.SetKey(GamepadKey(1, static_cast<int>(i)), false); // nobody will hear of its end
+		outFeed.SetKey(GamepadKey(1, static_cast<int>(i)), false); // its release event will not arrive
 	}
 	std::swap(m_Gamepads.front(), m_Gamepads[static_cast<std::size_t>(inGamepad) - 1]);
 	TellOfGamepad(inGamepad, outFeed);
 	TellOfGamepad(1, outFeed);
-	// Some triggers count as half pulled until somebody touches them, so the next pull counts.
+	// Some triggers count as half pulled until they are first touched, so only their next event counts.
 	m_Triggers = {};
 	TellOfAxis(SDL_CONTROLLER_AXIS_TRIGGERLEFT, 0, outFeed);
-	// Its sticks may have been pushed for long.
+	// Its sticks may have been held for a while.
 	for (const auto axis :
 	     {SDL_CONTROLLER_AXIS_LEFTX, SDL_CONTROLLER_AXIS_LEFTY, SDL_CONTROLLER_AXIS_RIGHTX, SDL_CONTROLLER_AXIS_RIGHTY})
 	{
@@ -173,7 +173,7 @@ void SdlGamepads::HandleButton(const SDL_ControllerButtonEvent& inEvent, InputFe
 {
 	const bool isDown = inEvent.state == SDL_PRESSED;
 	const int gamepad = Find(inEvent.which);
-	// Some programs show a gamepad twice, and each press would count twice.
+	// Some programs duplicate a gamepad, so that each press would count twice.
 	if (gamepad > 1 && isDown && !IsHeld(inEvent.button))
 	{
 		MakeFirst(gamepad, outFeed);

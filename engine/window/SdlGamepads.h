@@ -11,8 +11,7 @@ namespace engine
 
 class InputFeed;
 
-// Tells the game of the gamepads that SDL hears of. Whoever presses a button on another one plays with that from then
-// on.
+// Passes gamepad input from SDL to the game. Pressing a button on another gamepad makes that the player's.
 class SdlGamepads
 {
 public:
@@ -32,11 +31,11 @@ private:
 	void MakeFirst(int inGamepad, InputFeed& outFeed);
 	void HandleButton(const SDL_ControllerButtonEvent& inEvent, InputFeed& outFeed);
 	void TellOfGamepad(int inGamepad, InputFeed& outFeed) const;
-	// Of the first one.
+	// Of the player's gamepad, which is the first one.
 	void TellOfAxis(int inAxis, int inValue, InputFeed& outFeed);
 	void TellOfButton(int inButton, bool inIsDown, InputFeed& outFeed);
 	bool IsHeld(int inButton) const;
-	// 1 for the first one, 0 for one that is not known.
+	// Returns 1 for the first gamepad, and 0 for an unknown one.
 	int Find(SDL_JoystickID inId) const;
 
 	std::array<SDL_GameController*, 8> m_Gamepads{}; // the first one is the player's

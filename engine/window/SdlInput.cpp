@@ -20,7 +20,7 @@ struct KeyPair
 	KeyCode Key;
 };
 
-// Letters, digits and signs have the same numbers on both sides.
+// Letters, digits and punctuation have the same codes in SDL and KeyCode.
 constexpr KeyPair KEYS[] = {
     {SDLK_KP_PERIOD, KeyCode::KeypadPeriod},
     {SDLK_KP_DIVIDE, KeyCode::KeypadDivide},
@@ -78,7 +78,7 @@ KeyCode ToKey(SDL_Keycode inKey)
 	return isKnown ? static_cast<KeyCode>(inKey) : KeyCode::None;
 }
 
-// Hands lie on places: letters and digits count by them, whatever the player's layout writes there.
+// Letters and digits count by their position on the keyboard, whatever the player's layout has there.
 KeyCode ToKey(const SDL_Keysym& inKey)
 {
 	const SDL_Scancode place = inKey.scancode;
@@ -94,7 +94,7 @@ KeyCode ToKey(const SDL_Keysym& inKey)
 	{
 		return KeyCode::Digit0;
 	}
-	// Dvorak writes W on the comma's place, which must not walk as well.
+	// On a Dvorak layout, the comma's position types W. It must not count as a second W.
 	const bool isSecond = inKey.sym >= SDLK_a && inKey.sym <= SDLK_z && place != SDL_SCANCODE_UNKNOWN;
 	return isSecond ? KeyCode::None : ToKey(inKey.sym);
 }
@@ -129,7 +129,7 @@ void SdlInput::HandleWindowEvents()
 			HandleWindowEvent(event.window.event);
 		}
 	}
-	// While a script plays nobody takes what the mouse tells, and in the end it would leave no room for these.
+	// While a script provides the input, nothing reads mouse events, and they would fill SDL's event queue.
 	constexpr int FRAMES = 60;
 	if (++m_FramesWithoutFeed > FRAMES)
 	{
@@ -150,7 +150,8 @@ void SdlInput::HandleWindowEvent(int inEvent)
 		m_IsAway = isLost;
 		Application::OnFocused(!isLost);
 	}
-	// Not by the event itself: window managers differ in which ones they send, and in their order.
+	// Uses the window's state instead of the event: window managers differ in which events they send, and in their
+	// order.
 	Frame::SetHidden((SDL_GetWindowFlags(&m_Window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) != 0);
 }
 
@@ -173,7 +174,7 @@ void SdlInput::CaptureMouse(InputFeed& outFeed)
 	m_RawMouse.SetListening(isCaught);
 	if (!isCaught && m_IsAway)
 	{
-		// Another window's stays where it is, of which SDL says nothing before it moves.
+		// The pointer stays where it is in the other window, and SDL does not report its position until it moves.
 		SDL_Point place;
 		SDL_Point corner;
 		SDL_GetGlobalMouseState(&place.x, &place.y);
@@ -183,9 +184,9 @@ void SdlInput::CaptureMouse(InputFeed& outFeed)
 	}
 	else if (!isCaught)
 	{
-		// Where the player is looking. Left where it was caught, the pointer may stand on a button that his next shot
-		// would press.
-		SDL_ShowCursor(SDL_DISABLE); // a Wayland session moves no pointer that is seen
+		// Moves the pointer to the centre of the window. Otherwise it might be on a button, which the player's next
+		// shot would press.
+		SDL_ShowCursor(SDL_DISABLE); // Wayland only moves hidden pointers
 		SDL_ClearError();
 		SDL_WarpMouseInWindow(&m_Window, Middle().x, Middle().y);
 		if (*SDL_GetError() != '\0')
@@ -207,19 +208,20 @@ void SdlInput::Feed(InputFeed& outFeed)
 		outFeed.ReleaseAll();
 	}
 	CaptureMouse(outFeed);
-	// Who plays by gamepad has let go of the mouse, and its pointer would lie on the picture.
+	// The pointer would cover the image while the player uses a gamepad.
 	SDL_ShowCursor(Input::UsesGamepad() ? SDL_DISABLE : SDL_ENABLE);
 	if ((SDL_IsTextInputActive() == SDL_TRUE) != Input::IsTextInputEnabled())
 	{
 		Input::IsTextInputEnabled() ? SDL_StartTextInput() : SDL_StopTextInput();
 	}
-	// A pointer that was just freed has its new place already in this frame. What the window has been told meanwhile
-	// must stay for the next one, or nobody would ever hear of it.
+	// A pointer that was just freed has its new position in this frame already. Window events that arrive meanwhile
+	// must stay in the queue for the next frame, or they would be lost.
 	SDL_PumpEvents();
 	SDL_Event event;
 	while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_WINDOWEVENT + 1, SDL_LASTEVENT) > 0)
 	{
-		// Without a window manager nobody gives the focus back, but what he presses comes here again.
+		// Without a window manager, nothing returns the focus to the window. But key and button presses arrive here
+		// again, so take it back then.
 		if (m_IsAway && !hasLeft && (event.type == SDL_KEYDOWN || event.type == SDL_MOUSEBUTTONDOWN))
 		{
 			SDL_SetWindowInputFocus(&m_Window);
@@ -288,9 +290,9 @@ void SdlInput::HandleMouse(const SDL_Event& inEvent, InputFeed& outFeed) const
 	if (inEvent.type == SDL_MOUSEMOTION)
 	{
 		const SDL_MouseMotionEvent& motion = inEvent.motion;
-		// A free pointer turns nothing but what it drags.
+		// Unless the mouse is captured, it only turns the view while dragging.
 		const bool isTurning = SDL_GetRelativeMouseMode() == SDL_TRUE || motion.state != 0;
-		// Its way to the middle, too, comes as a movement, but of no hand.
+		// Moving the pointer to the centre raises an event as well, which is not the player's movement.
 		const bool isOfHand = isTurning || motion.x != Middle().x || motion.y != Middle().y;
 		const Vector2 movement{static_cast<float>(motion.xrel), static_cast<float>(motion.yrel)};
 		outFeed.MoveMouse(ToScreen(static_cast<float>(motion.x), static_cast<float>(motion.y)),

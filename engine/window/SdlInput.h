@@ -12,13 +12,14 @@
 namespace engine
 {
 
-// Tells the game of the keys, mouse, fingers and gamepads that SDL hears of.
+// Input from SDL: keyboard, mouse, touch and gamepads.
 class SdlInput final : public InputSource
 {
 public:
 	using KeyTaker = std::function<bool(const SDL_KeyboardEvent&)>;
 
-	// The function is called when the window has another size. The game does not hear of keys that somebody takes.
+	// inResize is called when the window's size changes. Keys for which inTakesKey returns true are not passed on to
+	// the game.
 	SdlInput(SDL_Window& inWindow, std::function<void()> inResize, KeyTaker inTakesKey = {});
 
 	void Feed(InputFeed& outFeed) override;
@@ -26,7 +27,7 @@ public:
 	bool CanRumble() const override { return m_Gamepads.CanRumble(); }
 	void SetClipboard(const std::string& inText) override { SDL_SetClipboardText(inText.c_str()); }
 	KeyCode KeyInLayout(KeyCode inKey) const override;
-	// What concerns the window itself; also while somebody else feeds the game.
+	// Handles the events of the window itself. Also called while another source provides the game's input.
 	void HandleWindowEvents();
 
 private:
@@ -35,10 +36,10 @@ private:
 	SDL_Point Middle() const;
 	void HandleKey(const SDL_KeyboardEvent& inEvent, InputFeed& outFeed) const;
 	void HandleMouse(const SDL_Event& inEvent, InputFeed& outFeed) const;
-	// Where somebody tries a phone's controls at his desk.
+	// For trying touch controls on a desktop computer.
 	void HandleMouseAsFinger(const SDL_Event& inEvent, InputFeed& outFeed) const;
 	void HandleFinger(const SDL_TouchFingerEvent& inEvent, InputFeed& outFeed) const;
-	// From SDL's pixels, counted from above in the window, to the game's.
+	// Converts a position in the window, with y down, to pixels of Screen, with y up.
 	Vector2 ToScreen(float inX, float inY) const;
 
 	SDL_Window& m_Window;
@@ -49,7 +50,7 @@ private:
 	SdlGamepads m_Gamepads;
 	int m_FramesWithoutFeed = 0;
 	bool m_HasLostFocus = false; // since the last frame
-	bool m_IsAway = false;       // he moves his mouse for another window
+	bool m_IsAway = false;       // another window has the focus
 	Vector2 m_CaughtAt;          // pointer's position when it was locked
 };
 

@@ -39,7 +39,7 @@ std::string DefineWords(std::uint32_t inFeatures)
 	}
 	if ((inFeatures & (GLOSS | RIM | GLASS | SHINE | MIRRORS)) != 0)
 	{
-		defines += "#define SHINY\n"; // looks different from different sides
+		defines += "#define SHINY\n"; // view-dependent shading
 	}
 	return defines;
 }
@@ -47,7 +47,7 @@ std::string DefineWords(std::uint32_t inFeatures)
 std::map<std::uint32_t, std::unique_ptr<SurfaceProgram>> g_Surfaces;
 std::array<std::unique_ptr<GlProgram>, 2> g_Ribbons;
 
-// --- Those that are made ahead ---
+// --- Shader precompilation ---
 
 constexpr const char* LIST = "Settings/Surfaces";
 
@@ -63,7 +63,7 @@ std::string NameFeatures(std::uint32_t inFeatures)
 	return names;
 }
 
-// The list is written for the quality High.
+// The list is written for high quality; this converts an entry to the current one.
 std::uint32_t AtPresentQuality(std::uint32_t inFeatures)
 {
 	const RenderQuality& quality = RenderQuality::Current();
@@ -73,7 +73,7 @@ std::uint32_t AtPresentQuality(std::uint32_t inFeatures)
 	using ShadowQuality = RenderQuality::ShadowQuality;
 	if (quality.Shadows == ShadowQuality::Slow)
 	{
-		// Lightmaps have the sun's shadows already.
+		// Lightmaps already contain the sun's shadows.
 		exchange(SHADOWS, (inFeatures & LIGHTMAPPED) != 0 ? 0u : VERTEX_SHADOWS);
 	}
 	exchange(SHADOWS, SHADOWS | SOFT_SHADOWS);
@@ -131,7 +131,8 @@ void ShaderCache::PrecompileNext()
 	{
 		g_Listed = ReadList();
 	}
-	// The player's settings come some frames after the first picture, and he may change them at any time.
+	// Checks the whole list each time: the player's settings arrive some frames after the first one, and may change at
+	// any time.
 	for (const std::uint32_t listed : g_Listed)
 	{
 		std::unique_ptr<SurfaceProgram>& program = g_Surfaces[AtPresentQuality(listed)];

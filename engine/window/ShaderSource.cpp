@@ -45,13 +45,13 @@ void main()
 	if (v_Dissolved >= 0.0)
 	{
 		float eaten = max(v_Dissolved, 0.9 - v_Height * 2.2);
-		// What is left at the end is flat, and would blur in a wide edge.
+		// The edge gets narrower towards the end: what is left then has almost the same alpha everywhere, and would blur.
 		color.a = smoothstep(eaten, eaten + max(0.08 * (1.0 - eaten), 0.006), color.a);
-		// The middle of a flash is never eaten, and the ground would cut it.
+		// The centre of a flash never dissolves, so it fades out towards the ground, which would cut it off.
 		color.a *= clamp(v_Height * 3.0, 0.0, 1.0);
 	}
 	color *= v_Color;
-	// What flies right before the eye must not cover the view.
+	// Fades out particles close to the camera, which would block the view.
 	color.a *= clamp((v_Depth - 0.35) * 1.6, 0.0, 1.0);
 	float fog = clamp((v_Depth - u_Fog.x) * u_Fog.y, 0.0, 1.0);
 #ifdef ADDITIVE
@@ -87,7 +87,7 @@ const std::string_view ShaderSource::SKY_VERTEX = R"(
 uniform mat4 u_ScreenToWorld;
 out vec3 v_Color;
 
-// A net of SKY_COLUMNS by SKY_ROWS fields over the picture, each of two triangles.
+// A grid of SKY_COLUMNS x SKY_ROWS quads that covers the image.
 void main()
 {
 	int field = gl_VertexID / 6;
@@ -140,7 +140,7 @@ out vec4 o_Color;
 void main()
 {
 	vec2 step = u_Extra[0].xy;
-	// Between two pixels one reading gives both.
+	// With bilinear filtering, one sample between two texels reads both.
 	vec3 color = texture(u_MainTexture, v_Uv).rgb * 0.227;
 	color += (texture(u_MainTexture, v_Uv + step * 1.385).rgb + texture(u_MainTexture, v_Uv - step * 1.385).rgb) * 0.316;
 	color += (texture(u_MainTexture, v_Uv + step * 3.231).rgb + texture(u_MainTexture, v_Uv - step * 3.231).rgb) * 0.070;
@@ -151,8 +151,8 @@ void main()
 const std::string_view ShaderSource::GRADE_FRAGMENT = R"(
 in vec2 v_Uv;
 uniform sampler2D u_MainTexture;
-uniform sampler2D u_SecondTexture; // what glows, blurred
-uniform vec4 u_Extra[4]; // 0: exposure, contrast, saturation, bloom; 1: tint, corners
+uniform sampler2D u_SecondTexture; // bloom
+uniform vec4 u_Extra[4]; // 0: exposure, contrast, saturation, bloom; 1: tint, vignette
 out vec4 o_Color;
 
 void main()
@@ -204,7 +204,7 @@ uniform vec4 u_Clip; // left, bottom, right, top
 #endif
 #ifdef TEXTURED
 uniform sampler2D u_MainTexture;
-uniform float u_Grey; // 1 takes all colour away
+uniform float u_Grey; // 1: greyscale
 #endif
 out vec4 o_Color;
 

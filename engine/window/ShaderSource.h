@@ -5,14 +5,14 @@
 namespace engine
 {
 
-// The programs' texts. Colours are reckoned in light and written as their square roots, close to what displays expect;
-// the alpha of a finished picture tells how much a place glows.
+// GLSL source. Lighting is linear; output is gamma-encoded (2.0, close to sRGB). The final image's alpha is the bloom
+// strength.
 namespace ShaderSource
 {
-// In front of every text, with the defined words between them.
+// Placed before every shader, with the #defines between them.
 extern const std::string_view VERSION;
 extern const std::string_view HEAD;
-// Meshes. The words that may be defined stand with `SurfaceFeature`.
+// Meshes. `SurfaceFeature` lists the macros that may be defined.
 extern const std::string_view SURFACE_VERTEX;
 extern const std::string_view SURFACE_FRAGMENT;
 // Particles, lines and trails.
@@ -20,13 +20,13 @@ extern const std::string_view BILLBOARD_VERTEX;
 extern const std::string_view BILLBOARD_FRAGMENT;
 extern const std::string_view SKY_VERTEX;
 extern const std::string_view SKY_FRAGMENT;
-// One triangle that covers the picture.
+// One triangle that covers the image.
 extern const std::string_view FULLSCREEN_VERTEX;
 extern const std::string_view COPY_FRAGMENT;
-extern const std::string_view BRIGHT_PASS_FRAGMENT; // the glowing parts, smaller
+extern const std::string_view BRIGHT_PASS_FRAGMENT; // bright areas for bloom, at lower resolution
 extern const std::string_view BLUR_FRAGMENT;
-extern const std::string_view GRADE_FRAGMENT; // bloom, colours, corners
-// Screens.
+extern const std::string_view GRADE_FRAGMENT; // bloom, colour grading, vignette
+// User interface.
 extern const std::string_view CANVAS_VERTEX;
 extern const std::string_view CANVAS_FRAGMENT;
 } // namespace ShaderSource

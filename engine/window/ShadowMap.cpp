@@ -20,32 +20,33 @@ namespace engine
 namespace
 {
 
-// How far around the middle of the view shadows reach, and how far above and below it something may cast them.
+// How far shadows reach around the centre of the view, and from how far above and below it they can be cast, in metres.
 constexpr float REACH = 30.0f;
 constexpr float DEPTH = 80.0f;
-// A camera that sees no farther than a room looks at things from close by, and needs finer ones: so much of its view.
+// A camera with a short far plane looks at things from close by and needs finer shadows: their reach as a fraction of
+// the far plane.
 constexpr float REACH_IN_ROOMS = 0.25f;
-// Over so many frames slow shadows are drawn.
+// Number of frames over which slow shadows are rendered.
 constexpr int SLICES = 6;
-// While the view stays about where it is, only doors change them: so many frames they are good enough, but not in
-// rooms, where one sees their edges.
+// While the view hardly moves, only doors change slow shadows, so they are reused for this number of frames. Not in
+// rooms, where their edges are visible.
 constexpr int REST = 24;
 constexpr float SMALL_STEP = 2.0f;
-// How steeply the sun must look down at least: the sine of ten degrees.
+// How steeply the sunlight must fall for the sheared projection: the sine of ten degrees.
 constexpr float LOWEST_SUN = -0.17f;
 
 void Allocate(const GlTexture& inTexture, int inSize, bool inIsSmooth)
 {
 	glActiveTexture(GL_TEXTURE0 + SHADOW_TEXTURE_UNIT);
 	glBindTexture(GL_TEXTURE_2D, inTexture.Name());
-	// Before its size: drivers make room for mipmaps unless they are told that there are none.
+	// Set before the size: otherwise drivers allocate memory for mipmaps.
 	const GLint filter = inIsSmooth ? GL_LINEAR : GL_NEAREST;
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-	// These short numbers still tell 3 mm apart, take half of the room, and software reads them faster.
+	// 16 bits still resolve 3 mm, take half the memory, and are faster to read in software.
 	glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT16, inSize, inSize, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
 	             nullptr);
 }
@@ -65,7 +66,7 @@ void ShadowMap::Draw(const Camera& inCamera, const Light* inSun, DrawStatistics&
 	const float reach = std::min(REACH, inCamera.FarPlane() * REACH_IN_ROOMS);
 	const SceneObject& eye = inCamera.Holder();
 	const Vector3 middle = eye.Position() + eye.Forward() * (reach * 0.7f);
-	// After a leap of the camera the old picture is of no use.
+	// After a jump of the camera, the old shadow map is of no use.
 	const Map& shown = m_Maps[m_Shown];
 	const bool isSlow = quality == RenderQuality::ShadowQuality::Slow && wasReady && shown.Size == size &&
 	                    shown.Reach == reach && Distance(shown.Middle, middle) < reach * 0.5f;
@@ -109,13 +110,13 @@ void ShadowMap::DrawSlice(const Map& inMap, int inSlice, int inSlices, DrawStati
 	{
 		glClear(GL_DEPTH_BUFFER_BIT);
 	}
-	// The outermost pixels stay empty, since they stand for all that lies beyond.
+	// The border texels stay empty, since they apply to everything beyond the map.
 	glEnable(GL_SCISSOR_TEST);
 	glScissor(1, 1, inMap.Size - 2, inMap.Size - 2);
 	glEnable(GL_POLYGON_OFFSET_FILL);
 	glPolygonOffset(1.5f, 2.0f);
 	RenderState state;
-	// Rooms have walls without an outside.
+	// The walls of rooms have no outer faces.
 	state.Features = DEPTH_ONLY | TWO_SIDED;
 	m_List.Finish();
 	m_List.DrawAs(state, Matrix4(), ioStatistics);
@@ -154,12 +155,12 @@ void ShadowMap::Map::PointAt(const Vector3& inMiddle, float inReach, const Quate
 	Reach = inReach;
 	const float depth = DEPTH * inReach / REACH;
 	const Vector3 way = inRotation * Vector3(0.0f, 0.0f, 1.0f);
-	// Seen on the ground, sills and roofs run along the pixels: slanting edges would throw shadows with teeth. A sun
-	// near the horizon would stretch the ground too far.
+	// Sheared projection: on the ground, the map's rows and columns are parallel to the world's axes, and so to window
+	// sills and roofs. Other edges would cast jagged shadows. A sun near the horizon would stretch the ground too far.
 	const bool isHigh = way.Y < LOWEST_SUN;
 	const Vector3 right = isHigh ? Vector3(1.0f, -way.X / way.Y, 0.0f) : inRotation * Vector3(1.0f, 0.0f, 0.0f);
 	const Vector3 up = isHigh ? Vector3(0.0f, -way.Z / way.Y, 1.0f) : inRotation * Vector3(0.0f, 1.0f, 0.0f);
-	// In whole pixels, or the edges of the shadows crawl when the player moves.
+	// Texel snapping: otherwise shadows shimmer when the camera moves.
 	const float pixel = 2.0f * inReach / static_cast<float>(Size);
 	const float x = std::floor(Dot(right, inMiddle) / pixel) * pixel;
 	const float y = std::floor(Dot(up, inMiddle) / pixel) * pixel;
@@ -195,7 +196,7 @@ void ShadowMap::Gather(const Map& inMap, int inSlice, int inSlices)
 			continue;
 		}
 		auto* mesh = dynamic_cast<MeshRenderer*>(renderer);
-		// A character's slow shadow would trail behind it.
+		// The slow shadow of a character would lag behind it.
 		if (mesh == nullptr || (isSlow && dynamic_cast<SkinnedRenderer*>(renderer) != nullptr))
 		{
 			continue;

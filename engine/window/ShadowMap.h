@@ -11,14 +11,14 @@ class Camera;
 class Light;
 struct DrawStatistics;
 
-// The picture of what the sun reaches first, around the place where the player looks.
+// Shadow map of the sun, for the area in front of the player's camera.
 class ShadowMap
 {
 public:
-	// Once a frame, for the main view.
+	// Call it once per frame, for the main view.
 	void Draw(const Camera& inCamera, const Light* inSun, DrawStatistics& ioStatistics);
 	bool IsReady() const { return m_IsReady; }
-	// What the programs need to look into it.
+	// For the shaders: from world space to the shadow map.
 	const Matrix4& WorldToShadow() const { return m_Maps[m_Shown].WorldToShadow; }
 	void Bind() const;
 
@@ -26,7 +26,7 @@ private:
 	struct Map
 	{
 		GlTexture Depth;
-		GlTexture Copy; // what the programs look into, where it needs one
+		GlTexture Copy; // what shaders sample if NeedsCopies()
 		GlFramebuffer Framebuffer;
 		Matrix4 WorldToShadow;
 		Vector3 Middle;
@@ -39,16 +39,16 @@ private:
 		void PointAt(const Vector3& inMiddle, float inReach, const Quaternion& inRotation);
 	};
 
-	// Draws every so many-th renderer, the first of them being that one.
+	// Draws the renderers of one slice: those with InstanceId() % inSlices == inSlice.
 	void DrawSlice(const Map& inMap, int inSlice, int inSlices, DrawStatistics& ioStatistics);
 	void Gather(const Map& inMap, int inSlice, int inSlices);
 
 	bool m_IsReady = false;
-	// Of slow shadows one is looked into while the other is in the making; the others need one.
+	// Double-buffered if rendering takes several frames; otherwise only one is used.
 	std::array<Map, 2> m_Maps;
 	std::size_t m_Shown = 0;
 	int m_NextSlice = 0;
-	int m_Rest = 0; // frames until slow shadows are drawn anew
+	int m_Rest = 0; // frames until slow shadows are updated again
 	DrawList m_List;
 	StreamBuffer m_ViewBuffer;
 };

@@ -14,15 +14,15 @@ namespace engine
 namespace
 {
 
-// Functions that not every version of the library has.
+// Finds a function that not every version of the library has.
 template <class Function>
 Function Find(const char* inName)
 {
 	return reinterpret_cast<Function>(alcGetProcAddress(nullptr, inName));
 }
 
-// The library reads the settings beside the program last, so they would count more than those that a player has for all
-// his programs. Only the file that this variable names comes later still.
+// OpenAL reads the settings next to the program last, so they would override the player's own ones. Only the file that
+// ALSOFT_CONF names takes precedence, so this sets it to the player's file.
 void PreferPlayersSettings()
 {
 	const auto folder = [](const char* inVariable) {
@@ -104,7 +104,7 @@ SoundContext::~SoundContext()
 
 bool SoundContext::IsConnected() const
 {
-	ALCint isConnected = ALC_TRUE; // where the library can't tell
+	ALCint isConnected = ALC_TRUE; // if the library cannot tell
 	alcGetIntegerv(m_Device, ALC_CONNECTED, 1, &isConnected);
 	return isConnected != ALC_FALSE;
 }

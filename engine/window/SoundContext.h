@@ -9,27 +9,27 @@
 namespace engine
 {
 
-// A way out of the sound library. The library serves one at a time, so whoever speaks to it makes his own current
-// before.
+// An OpenAL device with its context. Only one context is current at a time, so call MakeCurrent() before other OpenAL
+// functions.
 class SoundContext
 {
 public:
-	// To the loudspeakers. None, and one logged line, on a machine without a sound card.
+	// Opens the audio output. Returns nullptr and logs a warning on a machine without a sound card.
 	static std::shared_ptr<SoundContext> Open();
-	// The same without that line, for any thread.
+	// The same without the warning. Can be called from any thread.
 	static std::shared_ptr<SoundContext> TryOpen();
-	// To memory, in stereo, and no further than `Render` asks.
+	// Opens a loopback device, which mixes stereo sound into memory whenever `Render` is called.
 	static std::shared_ptr<SoundContext> OpenForRecording(int inFrequency);
 	SoundContext(const SoundContext&) = delete;
 	SoundContext& operator=(const SoundContext&) = delete;
 	~SoundContext();
 
-	// Not any more when the sound server has ended, or somebody has pulled the loudspeakers out.
+	// Returns false once the sound server has ended or the output was unplugged.
 	bool IsConnected() const;
 	void MakeCurrent();
 	ALCdevice* Device() const { return m_Device; }
 
-	// The next samples, left and right by turns.
+	// Returns the next samples, left and right interleaved.
 	std::vector<std::int16_t> Render(int inCount);
 
 private:

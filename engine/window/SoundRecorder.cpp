@@ -21,7 +21,7 @@ namespace
 
 constexpr int CHANNELS = 2;
 constexpr int BYTES_PER_MOMENT = CHANNELS * static_cast<int>(sizeof(std::int16_t));
-// The library changes loudness from one piece that it mixes to the next, as it does for loudspeakers.
+// Size of a mixing buffer, as on an output device: the library ramps gain changes over one.
 constexpr int PIECE = 1024;
 
 template <class Number>
@@ -38,7 +38,7 @@ void WriteHead(std::ostream& outFile, int inSamples)
 	Write(outFile, bytes + 36u);
 	outFile << "WAVEfmt ";
 	Write(outFile, std::uint32_t{16});
-	Write(outFile, std::uint16_t{1}); // samples as whole numbers
+	Write(outFile, std::uint16_t{1}); // PCM
 	Write(outFile, std::uint16_t{CHANNELS});
 	Write(outFile, std::uint32_t{SoundRecorder::FREQUENCY});
 	Write(outFile, static_cast<std::uint32_t>(SoundRecorder::FREQUENCY * BYTES_PER_MOMENT));
@@ -48,7 +48,7 @@ void WriteHead(std::ostream& outFile, int inSamples)
 	Write(outFile, bytes);
 }
 
-// "weapons" for .../Sounds/Weapons/M16_shot.wav.
+// Returns the folder of a sound: "weapons" for .../Sounds/Weapons/M16_shot.wav.
 std::string KindOf(const AudioClip& inClip)
 {
 	constexpr std::string_view ROOT = "Sounds/";
@@ -84,7 +84,7 @@ SoundRecorder::~SoundRecorder()
 void SoundRecorder::Note(const SoundEvent& inEvent)
 {
 	const AudioClip& clip = inEvent.Clip;
-	// The loops of guns are cut from the files of their shots.
+	// Uses the file's name, since the firing loops of guns are cut from the files of their shots.
 	m_List << AudioSource::ClockNow() - m_Begin << ',' << KindOf(clip) << ','
 	       << std::filesystem::path(clip.File()).stem().string() << ',' << clip.Length() << ','
 	       << EnumName(inEvent.Cause) << ',' << inEvent.Seconds << ',' << inEvent.Left << ',' << inEvent.Gain << ','
@@ -108,7 +108,7 @@ SoundRecorder::Track* SoundRecorder::TrackOf(const AudioClip& inClip)
 		Log::Error("What is heard of " + kind + " can't be written to " + m_Folder);
 		return nullptr;
 	}
-	// Silence until now.
+	// Fills the file with silence until now.
 	WriteHead(track.File, m_Written);
 	track.File.seekp(static_cast<std::streamoff>(m_Written) * BYTES_PER_MOMENT, std::ios::cur);
 	return &m_Tracks.emplace(kind, std::move(track)).first->second;

@@ -12,9 +12,8 @@ namespace engine
 
 struct SoundEvent;
 
-// Plays for nobody, but writes down what the loudspeakers would get: a file for each folder of sounds, so that each
-// kind can be heard and measured by itself. Together they are the whole. FOLDER/sounds.csv lists each sound with its
-// end.
+// Records the sound output instead of playing it: one file for each folder of sounds, so that each kind can be heard
+// and measured by itself. Together they are the complete mix. FOLDER/sounds.csv lists when sounds start and end.
 class SoundRecorder final : public AudioDevice
 {
 public:
@@ -29,7 +28,7 @@ public:
 	void Seek(Voice inVoice, float inSecond) override;
 	void SetPaused(Voice inVoice, bool inIsPaused) override;
 	void Stop(Voice inVoice) override;
-	// The time that it writes stands still as well.
+	// The audio clock, which the recording follows, is paused as well.
 	void SetAllPaused(bool) override {}
 
 private:
@@ -47,7 +46,7 @@ private:
 
 	void Note(const SoundEvent& inEvent);
 	Track* TrackOf(const AudioClip& inClip);
-	// All that has sounded until now, before anything changes.
+	// Records everything until now. Call it before anything changes.
 	void CatchUp();
 
 	std::string m_Folder;
@@ -56,7 +55,7 @@ private:
 	Voice m_LastVoice = 0;
 	std::ofstream m_List;
 	double m_Begin;
-	int m_Written = 0; // samples
+	int m_Written = 0; // samples per channel
 };
 
 } // namespace engine

@@ -10,14 +10,14 @@
 namespace engine
 {
 
-// A buffer that is filled anew for every frame. It only grows: for each new size the driver would need new memory,
+// A GPU buffer that is refilled in every frame. It only grows: the driver would allocate new memory for each new size,
 // which costs more than the data.
 class StreamBuffer
 {
 public:
 	GLuint Name() const { return m_Buffer.Name(); }
 
-	// It stays bound to the target.
+	// The buffer stays bound to the target.
 	template <class T>
 	void Fill(GLenum inTarget, const std::vector<T>& inData)
 	{
@@ -35,7 +35,7 @@ public:
 		{
 			return;
 		}
-		// The card may still read what was there before; then the driver finds another place.
+		// Buffer orphaning: if the GPU still reads the old data, the driver provides new memory.
 		void* const place = glMapBufferRange(inTarget, 0, static_cast<GLsizeiptr>(inBytes),
 		                                     GL_MAP_WRITE_BIT | GL_MAP_INVALIDATE_BUFFER_BIT);
 		if (place != nullptr)

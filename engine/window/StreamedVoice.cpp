@@ -60,7 +60,7 @@ void StreamedVoice::TakeBackPlayed()
 	{
 		ALuint buffer = 0;
 		alSourceUnqueueBuffers(m_Source, 1, &buffer);
-		// The silence before a later start is not ours.
+		// The silence before a delayed start has its own buffer.
 		if (std::find(m_Buffers.begin(), m_Buffers.end(), buffer) != m_Buffers.end())
 		{
 			m_Free.push_back(buffer);
@@ -70,10 +70,11 @@ void StreamedVoice::TakeBackPlayed()
 
 void StreamedVoice::Seek(float inSecond, bool inIsPaused)
 {
-	alSourceStop(m_Source); // all its buffers count as played then
+	alSourceStop(m_Source); // marks all its buffers as processed
 	TakeBackPlayed();
 	Begin(inSecond, m_IsLooping);
-	// What begins amid its samples would crack. The library fades in whatever it does not play from the very first one.
+	// Starting in the middle of the samples would click. OpenAL fades in everything that does not start at the first
+	// one.
 	alSourcei(m_Source, AL_SAMPLE_OFFSET, 1);
 	alSourcePlay(m_Source);
 	if (inIsPaused)
@@ -88,7 +89,7 @@ bool StreamedVoice::Continue(bool inIsLooping)
 	TakeBackPlayed();
 	ALint waiting = 0;
 	alGetSourcei(m_Source, AL_BUFFERS_QUEUED, &waiting);
-	// Told to loop no more when the next pass was already waiting behind this one.
+	// Looping was switched off when the next loop was already queued.
 	m_EndsWithPass = !inIsLooping && (m_EndsWithPass || waiting > m_NewPieces);
 	if (m_EndsWithPass)
 	{
@@ -103,7 +104,7 @@ bool StreamedVoice::Continue(bool inIsLooping)
 	alGetSourcei(m_Source, AL_SOURCE_STATE, &state);
 	if (waiting > 0 && state == AL_STOPPED)
 	{
-		alSourcePlay(m_Source); // after a frame that took longer than all that was waiting
+		alSourcePlay(m_Source); // after a frame longer than the queue
 	}
 	return waiting > 0;
 }

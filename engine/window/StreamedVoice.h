@@ -10,19 +10,19 @@
 namespace engine
 {
 
-// Music on one source of OpenAL: only the next second of it is in memory.
+// Streams music to an OpenAL source: only the next second of it is in memory.
 class StreamedVoice
 {
 public:
 	StreamedVoice(const AudioClip& inClip, ALuint inSource);
 	StreamedVoice(const StreamedVoice&) = delete;
 	StreamedVoice& operator=(const StreamedVoice&) = delete;
-	// The source must have let go of its buffers.
+	// The source must have released its buffers.
 	~StreamedVoice();
 
-	// Puts the first pieces into the source's queue. The caller starts it.
+	// Queues the first buffers. The caller starts the source.
 	void Begin(float inSecond, bool inIsLooping);
-	// Every frame; false at the end.
+	// Call it every frame. Refills the queue; returns false at the end.
 	bool Continue(bool inIsLooping);
 	void Seek(float inSecond, bool inIsPaused);
 
@@ -36,7 +36,7 @@ private:
 	int m_Frequency;
 	std::array<ALuint, 4> m_Buffers{};
 	std::vector<ALuint> m_Free;
-	int m_NewPieces = 0; // of the newest pass, counted back from the last one in the queue
+	int m_NewPieces = 0; // buffers queued since the last loop began
 	bool m_EndsWithPass = false;
 	bool m_IsLooping = false;
 };

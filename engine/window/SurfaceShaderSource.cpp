@@ -21,14 +21,14 @@ layout(std140) uniform View
 	vec4 u_AmbientTop;
 	vec4 u_AmbientBottom;
 	vec4 u_FogColor;
-	vec4 u_Fog; // start, 1 / length, most lamps on a surface
+	vec4 u_Fog; // start, 1 / length, maximum number of lights on a surface
 	vec4 u_SkyTop;
 	vec4 u_SkyBottom;
 	vec4 u_LightPlaces[16]; // w: 1 / range squared
 	vec4 u_LightColors[16]; // w: cosine of the cone's edge, below -1 for a point light
 	vec4 u_LightDirections[16]; // w: 1 / width of the cone's soft edge
 	vec4 u_RimColor;
-	vec4 u_Grade; // factor, shift, saturation
+	vec4 u_Grade; // factor, offset, saturation
 	vec4 u_ProbeMins[16];
 	vec4 u_ProbeMaxs[16];
 	vec4 u_ProbeOrigins[16]; // where their panoramas were taken
@@ -51,7 +51,7 @@ vec3 LightFrom(uint inLight, vec3 inPlace, vec3 inNormal)
 vec3 LightFromAll(uvec4 inLights, vec3 inPlace, vec3 inNormal)
 {
 	vec3 light = vec3(0.0);
-	// The bound is always 4. Compilers that do not know it leave the loop as it is, which they do in half the time.
+	// The limit is always 4. As a uniform it keeps compilers from unrolling the loop, which halves the compile time.
 	for (int i = 0; i < int(u_Fog.z) && inLights[i] != 255u; ++i)
 	{
 		light += LightFrom(inLights[i], inPlace, inNormal);
@@ -59,13 +59,13 @@ vec3 LightFromAll(uvec4 inLights, vec3 inPlace, vec3 inNormal)
 	return light;
 }
 
-// A soft shoulder for what is brighter than the picture can be, then the square root, which all pictures hold.
+// Tone mapping with a soft shoulder for highlights, then gamma encoding (2.0).
 vec3 ToneMap(vec3 inLight)
 {
 	return sqrt(inLight * (1.9 * inLight + 0.55) / (inLight * (1.85 * inLight + 0.75) + 0.6));
 }
 
-// The look of the finished picture, where nothing works over that afterwards.
+// Colour grading, for when post-processing is disabled.
 vec3 Graded(vec3 inColor)
 {
 	vec3 grey = vec3(dot(inColor, vec3(0.3, 0.59, 0.11)));
@@ -75,7 +75,7 @@ vec3 Graded(vec3 inColor)
 #if defined(MIRRORS) || defined(VERTEX_MIRRORS)
 uniform sampler2DArray u_Panoramas;
 
-// What the surface mirrors of its room, as if that were an empty box.
+// Parallax-corrected reflection: the probe's panorama is projected onto the box of its room.
 vec3 Mirror(uint inRoom, vec3 inPlace, vec3 inWay, float inBlur)
 {
 	vec3 walls = mix(u_ProbeMins[inRoom].xyz, u_ProbeMaxs[inRoom].xyz, step(0.0, inWay));
@@ -86,7 +86,7 @@ vec3 Mirror(uint inRoom, vec3 inPlace, vec3 inWay, float inBlur)
 	return light * light * 4.0;
 }
 
-// Metal shows little but what it mirrors, in its own colour; gloss adds a coat that mirrors most at flat angles.
+// Metal mostly reflects, tinted by its albedo; gloss adds a clear coat that reflects most at flat angles (Fresnel).
 vec3 Polish(vec3 inColor, vec3 inAlbedo, vec4 inFinish, vec3 inMirrored, float inEdge)
 {
 	vec3 color = mix(inColor, inColor * 0.45 + inMirrored * inAlbedo * 1.3, inFinish.y);
@@ -98,22 +98,22 @@ vec3 Polish(vec3 inColor, vec3 inAlbedo, vec4 inFinish, vec3 inMirrored, float i
 const std::string_view ShaderSource::SURFACE_VERTEX = R"(
 layout(location = 0) in vec3 a_Position;
 layout(location = 1) in vec3 a_Normal;
-layout(location = 2) in vec4 a_Uv; // in the texture, in the lightmap
+layout(location = 2) in vec4 a_Uv; // xy: texture, zw: lightmap
 layout(location = 3) in vec4 a_Color;
-layout(location = 4) in uvec4 a_Bones; // two of them, the weight of the first, and how far the material tints
-layout(location = 5) in vec4 a_Finish; // gloss, metal, glow, openness
+layout(location = 4) in uvec4 a_Bones; // two bones, weight of the first, material's tint
+layout(location = 5) in vec4 a_Finish; // gloss, metalness, emission, ambient occlusion
 layout(location = 6) in vec4 a_Row0;
 layout(location = 7) in vec4 a_Row1;
 layout(location = 8) in vec4 a_Row2;
 layout(location = 9) in vec4 a_InstanceColor;
 layout(location = 10) in vec4 a_Emission;
 layout(location = 11) in uvec4 a_Lights;
-layout(location = 12) in vec4 a_AmbientRed; // the light around it: the dot product with (normal, 1)
+layout(location = 12) in vec4 a_AmbientRed; // irradiance is the dot product with (normal, 1)
 layout(location = 13) in vec4 a_AmbientGreen;
 layout(location = 14) in vec4 a_AmbientBlue;
 layout(location = 15) in uint a_ReflectionProbe;
 
-// What is drawn twice, as a cloak and its glow are, must have the same depth both times.
+// Meshes that are drawn twice, such as a cloak and its glow, must have the same depth both times.
 invariant gl_Position;
 
 uniform vec4 u_Extra[4];
@@ -128,8 +128,8 @@ layout(std140) uniform Bones
 #endif
 
 #ifdef LIT
-out vec3 v_Shade; // what the sun does not reach
-out vec3 v_Sun;   // what it adds
+out vec3 v_Shade; // all light except the sun's
+out vec3 v_Sun;   // light of the sun, without shadows
 #endif
 #if defined(LIGHTS) || defined(SHINY)
 out vec3 v_World;
@@ -178,15 +178,15 @@ void main()
 	vec4 row2 = a_Row2;
 #endif
 	vec3 world = vec3(dot(row0, position), dot(row1, position), dot(row2, position));
-	// Right for faces that look along an axis of their body, however that is stretched; near enough for the others.
+	// Exact for normals along an axis of the mesh, even with a non-uniform scale; close enough for the others.
 	vec3 normal = normalize(vec3(dot(row0.xyz, a_Normal), dot(row1.xyz, a_Normal), dot(row2.xyz, a_Normal)));
 #if defined(OUTLINE) && !defined(FILL)
 	world += normal * u_Extra[2].x;
 #endif
 	gl_Position = u_ViewProjection * vec4(world, 1.0);
 #ifdef HELD
-	// The weapon in hand has a field of view of its own. It keeps to the very front of the depth range, as the eye
-	// comes within a hand's breadth of pillars and frames, which would cut it off.
+	// The weapon in hand has its own field of view. It is compressed into the front of the depth range: the camera gets
+	// so close to pillars and frames that they would hide parts of it.
 	gl_Position.xy *= u_Extra[0].z;
 	// The camera's near plane doesn't cut it either: scopes are closer to the eye.
 	const float NEAR = 0.05;
@@ -198,7 +198,7 @@ void main()
 	vec3 color = a_Color.rgb * mix(vec3(1.0), a_InstanceColor.rgb, float(a_Bones.w) / 255.0);
 #endif
 #ifdef DYED
-	// Bright edges stay a little brighter. The quarter that changes nothing is the upper left one.
+	// Replaces the vertex colour, except in the upper left quarter of the texture. Bright edges stay a little brighter.
 	if (a_Uv.x > 0.5 || a_Uv.y < 0.5)
 	{
 		color = vec3(0.7 + 0.17 * (color.r + color.g + color.b));
@@ -214,13 +214,13 @@ void main()
 #ifdef VERTEX_MIRRORS
 	vec3 toEye = normalize(u_Eye.xyz - world);
 	float edge = 1.0 - abs(dot(normal, toEye));
-	// Only metal shows each corner its own part of the room: a puddle or a floor would look like a heap between them.
+	// Only glossy metal has sharper reflections per vertex: interpolated across a puddle or a floor, they look like a bump.
 	float blur = 6.0 - 3.0 * a_Finish.x * a_Finish.y;
 	vec3 mirrored = Mirror(a_ReflectionProbe, world, reflect(-toEye, normal), blur) * a_Finish.w;
 	emission += Polish(vec3(0.0), v_Color.rgb, a_Finish, mirrored, edge * edge);
 	v_Color.rgb *= 1.0 - 0.55 * a_Finish.y;
 #endif
-	// Bodies have few, flat faces, so their corners know as much of the sky and the sun as every pixel would.
+	// Meshes have few, flat faces, so sunlight and ambient light per vertex look the same as per pixel.
 	v_Shade = emission;
 	v_Sun = v_Color.rgb * u_SunColor.rgb * max(dot(normal, u_SunDirection.xyz), 0.0);
 #ifndef LIGHTMAPPED
@@ -239,7 +239,7 @@ void main()
 	v_Normal = normal;
 #endif
 #ifdef CUTOUT
-	// The pattern sticks to the thing, however that moves.
+	// The dissolve pattern is in mesh space, so that it moves with the object.
 	vec3 facing = abs(a_Normal);
 	v_Cut = 1.7 * (facing.y > max(facing.x, facing.z) ? a_Position.xz
 	                                                  : vec2(facing.x > facing.z ? a_Position.z : a_Position.x, a_Position.y));
@@ -260,7 +260,7 @@ void main()
 	v_Uv = uv * u_TextureArea.zw + u_TextureArea.xy;
 #endif
 #if defined(SHADOWS) || defined(VERTEX_SHADOWS)
-	// A little off the surface, so that it does not shade itself.
+	// Offset along the normal, against shadow acne.
 	vec3 shadow = (u_WorldToShadow * vec4(world + normal * 0.04, 1.0)).xyz * 0.5 + 0.5;
 #ifdef SHADOWS
 	v_Shadow = shadow;
@@ -368,20 +368,20 @@ void main()
 	{
 		discard;
 	}
-	// Its pictures are small; four looks make their edges soft.
+	// Projected textures are small; four samples soften their edges.
 	vec2 middle = place.xy * 0.5 + 0.5;
 	vec2 step = 0.8 / vec2(textureSize(u_MainTexture, 0));
 	vec4 slide = texture(u_MainTexture, middle + step) + texture(u_MainTexture, middle - step) +
 	             texture(u_MainTexture, middle + vec2(step.x, -step.y)) +
 	             texture(u_MainTexture, middle - vec2(step.x, -step.y));
-	// Light from all around is left in the deepest shadow. It ends softly towards the far end and the sides.
+	// Ambient light remains in the darkest shadow, which fades out towards the far end and the sides.
 	float dark = slide.r * slide.a * 0.0625 * u_Extra[0].x * 0.5;
 	vec3 inside = clamp(vec3(4.0, 4.0, 2.0) * (1.0 - vec3(abs(place.xy), place.z)), 0.0, 1.0);
 	o_Color = vec4(vec3(1.0 - dark * inside.x * inside.y * inside.z), 1.0);
 	return;
 #endif
 #ifdef OUTLINE
-	// Too near it would cover the whole picture. Unseen, it still marks its place.
+	// Fades out close to the camera, where it would cover the whole image. Even then it marks the stencil buffer.
 	float isFar = clamp(4.0 / gl_FragCoord.w - 4.0 * u_Extra[2].y, 0.0, 1.0);
 #endif
 #ifdef FILL
@@ -415,14 +415,14 @@ void main()
 #ifdef SHADOWS
 	sun = SampleShadowMap();
 #ifdef BAKED_SUN
-	// It goes on where the shadow map ends.
+	// Beyond the shadow map, the lightmap's shadow mask takes over.
 	vec2 off = abs(v_Shadow.xy * 2.0 - 1.0);
 	sun = mix(sun, baked.a, smoothstep(0.85, 1.0, max(off.x, off.y)));
-	// Close under a ceiling or a sill the shadow map lets the sun through in teeth. The lightmap knows better.
+	// Just below ceilings and sills, the shadow map leaks jagged sunlight, which the shadow mask removes.
 	sun *= smoothstep(0.0, 0.2, baked.a);
 #endif
 #elif defined(BAKED_SUN)
-	// Its texels are large: between them its patches get their edges back.
+	// Sharpens the edges of sunlit areas, since the texels of lightmaps are large.
 	sun = clamp(baked.a * 2.5 - 0.75, 0.0, 1.0);
 #endif
 	vec3 color = v_Shade + v_Sun * sun;
@@ -445,7 +445,7 @@ void main()
 #ifdef CUTOUT
 	float left = texture(u_CutoffTexture, v_Cut).r - u_Extra[0].y;
 #ifndef SHINE
-	// One clean edge through the whole body, instead of the pattern.
+	// A plane cuts straight through the whole mesh, instead of the pattern.
 	left = dot(u_Extra[3].xyz, u_Extra[3].xyz) > 0.5 ? v_Cut.x : left;
 #endif
 	if (left <= 0.0)
@@ -463,14 +463,14 @@ void main()
 #ifdef MIRRORS
 	vec4 finish = vec4(max(v_Finish.x, u_Extra[0].x), v_Finish.yzw);
 	vec3 way = reflect(-toEye, normal);
-	// Where a small round thing mirrors half of the room in one pixel, that pixel needs its mean.
+	// A small curved surface may reflect half of the room in one pixel, which then needs a coarser mip level.
 	float swing = max(length(dFdx(way)), length(dFdy(way)));
 	float blur = max((1.0 - finish.x) * 6.0, log2(swing * 200.0 + 1e-3));
 	color = Polish(color, albedo, finish, Mirror(v_ReflectionProbe, v_World, way, blur) * finish.w, edge);
 	float glint = pow(max(dot(way, u_SunDirection.xyz), 0.0), 20.0) * finish.x * 0.5;
 	color += u_SunColor.rgb * (sun * glint) * mix(vec3(0.25), albedo * 2.0, finish.y);
 #ifndef LIGHTMAPPED
-	// People and things to take stand out by a rim of light from above.
+	// Rim light from above, so that characters and pickups stand out.
 	color += (albedo * 0.8 + 0.05) * u_RimColor.rgb * (edge * max(normal.y * 0.6 + 0.5, 0.0) * finish.w);
 #endif
 #elif defined(GLOSS)

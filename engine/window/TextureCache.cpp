@@ -17,13 +17,13 @@ namespace
 struct DeviceTexture
 {
 	GlTexture Texture;
-	GlTexture Copy; // of a finished picture, where programs need one
+	GlTexture Copy; // for render targets if NeedsCopies()
 	int CopyVersion = 0;
 	GlFramebuffer Framebuffer;
 	GlRenderbuffer Depth;
 	int Version = 0;
 	bool HasMipmaps = false;
-	int SkippedMips = 0; // of the quality that it was last set up for
+	int SkippedMips = 0; // quality settings at its last update
 	int Anisotropy = 0;
 	int Context = CurrentContext();
 	bool IsTarget = false;
@@ -34,7 +34,7 @@ void SetSampling(const Texture& inTexture, bool inHasMipmaps)
 	const GLint wrap = inTexture.Wrap() == Texture::WrapMode::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-	// Software takes twice as long for a smooth texture, and patterns do without.
+	// In software rendering, bilinear filtering takes twice as long, and patterns do without it.
 	const bool isSmooth =
 	    inTexture.Filter() == Texture::FilterMode::Bilinear &&
 	    !(inHasMipmaps && !inTexture.IsPicture() && RenderQuality::Current().Anisotropy < 1 && UsesSoftwareRenderer());
@@ -44,22 +44,22 @@ void SetSampling(const Texture& inTexture, bool inHasMipmaps)
 	                                 : GL_NEAREST;
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, small);
 	const int anisotropy = RenderQuality::Current().Anisotropy;
-	// Drawing in software, one ground that is seen at a flat angle may take minutes with it.
+	// In software rendering, anisotropic filtering of a single floor at a flat angle may take minutes.
 	if (inHasMipmaps && !UsesSoftwareRenderer() && epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
 	{
 		glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, static_cast<float>(std::max(anisotropy, 1)));
 	}
 	if (inHasMipmaps)
 	{
-		// The coarser steps are there already; the finer ones are only left out.
+		// All mip levels have been uploaded; this only skips the finest ones.
 		const int steps = static_cast<int>(std::log2(std::max(inTexture.Width(), inTexture.Height())));
 		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL,
 		                inTexture.IsPicture() ? 0 : std::min(RenderQuality::Current().SkippedMips, steps));
 	}
 }
 
-// The driver could do it too. But the one that draws in software does it by drawing, waits for each step, and from
-// then on at every change to a texture that was ever drawn into.
+// glGenerateMipmap would do it too. But the software renderer then stalls at each level, and from then on at every
+// change to a texture that was ever rendered into.
 void UploadMipmaps(std::vector<std::uint8_t> inPixels, int inWidth, int inHeight)
 {
 	for (int step = 1; inWidth > 1 || inHeight > 1; ++step)
@@ -69,7 +69,7 @@ void UploadMipmaps(std::vector<std::uint8_t> inPixels, int inWidth, int inHeight
 	}
 }
 
-// Whether it has smaller copies.
+// Returns whether the texture has mipmaps.
 bool Upload(const Texture& inTexture)
 {
 	int width = inTexture.Width();
@@ -85,7 +85,7 @@ bool Upload(const Texture& inTexture)
 	const auto* target = dynamic_cast<const RenderTexture*>(&inTexture);
 	const bool isSingle = target != nullptr && target->ColorFormat() == RenderTexture::Format::SingleChannel;
 	const bool hasMipmaps = isFile && !inTexture.IsLightmap();
-	// Before its size: drivers make room for mipmaps unless they are told that there are none.
+	// Before the upload: otherwise drivers allocate memory for mipmaps.
 	SetSampling(inTexture, hasMipmaps);
 	glTexImage2D(GL_TEXTURE_2D, 0, isSingle ? GL_R8 : GL_RGBA8, width, height, 0, isSingle ? GL_RED : GL_RGBA,
 	             GL_UNSIGNED_BYTE, pixels);
@@ -96,14 +96,14 @@ bool Upload(const Texture& inTexture)
 	return hasMipmaps;
 }
 
-// None before it was first used, and when it went with its context.
+// Returns nullptr before its first use, and after its context was destroyed.
 DeviceTexture* FindPresent(const Texture& inTexture)
 {
 	auto* device = inTexture.DeviceData.Get<DeviceTexture>();
 	return device != nullptr && device->Context == CurrentContext() ? device : nullptr;
 }
 
-// A texture is brought at the unit where it is wanted: the others may hold what the same draw has bound already.
+// Uploads through the given texture unit, since the others may hold what the same draw call has already bound.
 DeviceTexture& FindDevice(const Texture& inTexture, int inUnit = 0)
 {
 	DeviceTexture* device = FindPresent(inTexture);
@@ -146,7 +146,7 @@ void TextureCache::Bind(int inUnit, const Texture* inTexture)
 void TextureCache::SendPart(const Texture& inTexture, int inX, int inY, int inWidth, int inHeight)
 {
 	DeviceTexture* device = FindPresent(inTexture);
-	// Where more than this change is missing, or smaller copies are to be made, all of it is sent when it is next used.
+	// If other changes are missing as well, or mipmaps are needed, the whole texture is uploaded at its next use.
 	if (device == nullptr || device->Version != inTexture.Version() - 1 || device->HasMipmaps)
 	{
 		return;

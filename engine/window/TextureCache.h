@@ -8,17 +8,18 @@ namespace engine
 class RenderTexture;
 class Texture;
 
-// Brings textures to the graphics card when they are first used, and their changes later.
+// Uploads textures with their mipmaps to the GPU on first use, and again after changes.
 class TextureCache
 {
 public:
-	// None is white.
+	// nullptr binds white.
 	static void Bind(int inUnit, const Texture* inTexture);
-	// After a change of its pixels in this part alone. A whole page of letters would take milliseconds.
+	// Call it after changing only this part of the pixels. Uploading a whole page of the glyph atlas would take
+	// milliseconds.
 	static void SendPart(const Texture& inTexture, int inX, int inY, int inWidth, int inHeight);
-	// What a camera draws into to fill the texture.
+	// Returns the framebuffer with which cameras render into the texture.
 	static GLuint FindFramebuffer(const RenderTexture& inTexture);
-	// After each camera that drew into it.
+	// Call it after each camera that has rendered into the texture.
 	static void FinishPicture(const RenderTexture& inTexture);
 };
 

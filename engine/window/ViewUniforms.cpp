@@ -83,7 +83,7 @@ std::array<std::uint8_t, 4> ViewLights::Choose(const Bounds& inBounds, int inLay
 {
 	std::array<std::uint8_t, 4> chosen = {255, 255, 255, 255};
 	std::array<float, 4> weights{};
-	// For corners alone they cost next to nothing.
+	// Per-vertex lights cost next to nothing.
 	const int pixelLights = RenderQuality::Current().PixelLights;
 	const auto most = static_cast<std::size_t>(pixelLights > 0 ? std::clamp(pixelLights, 2, 4) : 4);
 	for (std::size_t i = 0; i < m_Lights.size(); ++i)

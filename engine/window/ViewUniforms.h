@@ -17,7 +17,7 @@ class RenderSettings;
 
 using Float4 = std::array<float, 4>;
 
-// What all programs of a view share, laid out as their texts declare it.
+// Uniform block that all shaders of a view share. The layout must match that in `ShaderSource::HEAD`.
 struct ViewUniforms
 {
 	static constexpr std::size_t MAX_LIGHTS = 16;
@@ -43,12 +43,12 @@ struct ViewUniforms
 	std::array<Float4, BakedLight::MAX_REFLECTION_PROBES> ProbeOrigins{};
 };
 
-// The point lights and spots that matter for a view, the most important first.
+// The most important point lights and spotlights of a view, sorted by importance.
 class ViewLights
 {
 public:
 	void Gather(const Vector3& inEye, float inFarPlane, ViewUniforms& outBlock);
-	// The few that reach the bounds most, by their place in the block; 255 ends them.
+	// Returns the lights that affect the bounds most, as indices into the uniform block; 255 ends the list.
 	std::array<std::uint8_t, 4> Choose(const Bounds& inBounds, int inLayer) const;
 	bool IsEmpty() const { return m_Lights.empty(); }
 	bool HasSpots() const { return m_HasSpots; }
@@ -68,9 +68,9 @@ private:
 	bool m_HasSpots = false;
 };
 
-// The sun of such a scene; none when nothing shines.
+// Returns the sun for these settings, or nullptr if there is no directional light.
 const Light* FindSun(const RenderSettings& inSettings);
-// Colours in files are as displays show them; light is reckoned as their squares.
+// Converts a gamma-encoded colour to linear light, by squaring it.
 Float4 ToLight(const Color& inColor, float inFactor = 1.0f);
 
 } // namespace engine

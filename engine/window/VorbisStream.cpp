@@ -52,7 +52,7 @@ std::vector<std::int16_t> VorbisStream::Read(int inCount)
 		                         IS_SIGNED, &section);
 		if (got <= 0)
 		{
-			break; // what is missing stays silent
+			break; // the rest stays silent
 		}
 		place += got;
 	}

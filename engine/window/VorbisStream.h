@@ -10,19 +10,19 @@ namespace engine
 
 class AudioClip;
 
-// Reads a compressed clip piece by piece.
+// Decodes an Ogg Vorbis clip piece by piece.
 class VorbisStream
 {
 public:
-	// A damaged file is one logged error with its name, and silence as long as the clip.
+	// If the file is damaged, logs an error with its name and returns silence instead.
 	explicit VorbisStream(const AudioClip& inClip);
 	VorbisStream(const VorbisStream&) = delete;
 	VorbisStream& operator=(const VorbisStream&) = delete;
 	~VorbisStream();
 
-	// Samples are counted for each channel.
+	// inSample is counted per channel.
 	void Seek(int inSample);
-	// So many from here on, the channels in turn; fewer at the clip's end.
+	// Returns the next inCount samples per channel, interleaved; fewer at the end of the clip.
 	std::vector<std::int16_t> Read(int inCount);
 
 private:

@@ -31,7 +31,7 @@ class SdlWindow final : public WindowLibrary
 public:
 	~SdlWindow() override;
 
-	// Empty, or why there is no way to draw.
+	// Returns an empty string, or the reason why nothing can render.
 	std::string Open(const WindowOptions& inOptions);
 	bool IsOffscreen() const override { return m_IsOffscreen; }
 	void SetKeepsAwake(bool inKeepsAwake) override
@@ -47,14 +47,14 @@ private:
 	void Show();
 
 	SDL_Window* m_Window = nullptr;
-	std::optional<WindowPlacement> m_Placement; // of one that is seen
+	std::optional<WindowPlacement> m_Placement; // only for a visible window
 	SDL_GLContext m_Context = nullptr;
 	bool m_IsOffscreen = false;
 	std::unique_ptr<GlDrawDevice> m_Device;
 	std::unique_ptr<SdlInput> m_Input;
 };
 
-// With a display of that kind, or with whatever there is. What is running already stays.
+// Starts SDL with the given video driver, or with any for nullptr. Keeps a suitable one that is already running.
 bool StartSdl(const char* inDriver)
 {
 	if (SDL_WasInit(SDL_INIT_VIDEO) != 0)
@@ -65,13 +65,14 @@ bool StartSdl(const char* inDriver)
 		}
 		SDL_Quit();
 	}
-	// Some desktops name one for all programs, which must not show what nobody asked to see.
+	// Overrides the environment: some desktops name a driver for all programs, which would show a window that was not
+	// wanted.
 	inDriver != nullptr ? SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, inDriver, SDL_HINT_OVERRIDE)
 	                    : SDL_ResetHint(SDL_HINT_VIDEODRIVER);
 	return SDL_Init(SDL_INIT_VIDEO | (inDriver == nullptr ? SDL_INIT_GAMECONTROLLER : 0u)) == 0;
 }
 
-// Neither on a console nor where nobody looks.
+// Whether SDL uses a desktop, not a console or offscreen rendering.
 bool IsAtDisplay()
 {
 	const char* const driver = SDL_GetCurrentVideoDriver();
@@ -105,13 +106,13 @@ SdlWindow::~SdlWindow()
 std::string SdlWindow::Open(const WindowOptions& inOptions)
 {
 	SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-	// For desktops that list what keeps the screen awake.
+	// Shown by desktops that list what keeps the screen awake.
 	SDL_SetHint(SDL_HINT_APP_NAME, inOptions.Title.c_str());
-	// Drivers that draw in software take and give back large buffers in every frame. The memory must not go back to
-	// the system each time, since getting it anew costs more than drawing into it.
+	// Software renderers allocate and free large buffers in every frame. Keeps that memory in the process, since
+	// getting it anew costs more than rendering into it.
 	mallopt(M_MMAP_THRESHOLD, 1 << 28);
 	mallopt(M_TRIM_THRESHOLD, 1 << 28);
-	// A finger is a finger, and no mouse as well.
+	// Touches raise no mouse events.
 	SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
 	if (std::string problem = FindDisplay(inOptions); !problem.empty())
 	{
@@ -132,7 +133,7 @@ std::string SdlWindow::Open(const WindowOptions& inOptions)
 		    *m_Window, [this] { FollowSize(); },
 		    [this](const SDL_KeyboardEvent& inEvent) { return m_Placement->TakesKey(inEvent); });
 	}
-	// Without a window nobody listens, but the sound library may have been told to write a file.
+	// Without a window there is no listener, but OpenAL may have been told to write a file.
 	if (!m_IsOffscreen || std::getenv("ALSOFT_DRIVERS") != nullptr)
 	{
 		AudioOutput::SetDevice(OpenAlDevice::Open(SoundContext::Open()));
@@ -148,12 +149,14 @@ std::string SdlWindow::FindDisplay(const WindowOptions& inOptions)
 		const bool isShown = !inOptions.IsOffscreen && StartSdl(nullptr) && CreateContext(inOptions);
 		return isShown || (StartSdl("offscreen") && CreateContext(inOptions)) ? "" : ReasonOfDriver();
 	}
-	// Whoever sits before it is told. SDL would draw where nobody looks, and a script play in his place.
+	// Fails if the named display cannot be reached. SDL would render offscreen instead, and a script would play in the
+	// player's place.
 	if (!StartSdl(nullptr) || !IsAtDisplay())
 	{
 		return "the display " + display + " can't be reached";
 	}
-	// Where the driver is missing, SDL asks X for what it can't give, and X would end the program before it says why.
+	// If the driver is missing, SDL sends invalid requests to the X server. The default handler would end the program
+	// before it can report the reason.
 	const XErrorHandler handler = XSetErrorHandler([](Display*, XErrorEvent*) { return 0; });
 	if (!CreateContext(inOptions))
 	{
@@ -198,24 +201,24 @@ void SdlWindow::Show()
 	}
 	SDL_GL_SwapWindow(m_Window);
 	m_Placement->Step();
-	// The window must answer also while a script plays in place of the player.
+	// The window must also respond while a script provides the input.
 	m_Input->HandleWindowEvents();
 }
 
 bool SdlWindow::CreateContext(const WindowOptions& inOptions)
 {
-	SDL_ClearError(); // or an old one, of something else, would pass for the reason
+	SDL_ClearError(); // otherwise an old, unrelated error might be reported
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
 	SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
 	SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-	// After these: SDL chooses by them which of the driver's libraries to load, and keeps to that one.
+	// After the attributes: by them SDL chooses which library of the driver to load, and keeps that one.
 	SDL_GL_LoadLibrary(nullptr);
 	constexpr Uint32 FLAGS = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
 	m_IsOffscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
 	m_Placement.reset();
-	// A picture that nobody sees has the size that was asked for, whatever display there is.
+	// Offscreen, the image has the requested size, whatever display there is.
 	m_Window = m_IsOffscreen ? SDL_CreateWindow("", 0, 0, inOptions.Width, inOptions.Height, FLAGS)
 	                         : m_Placement.emplace(inOptions, FLAGS).Get();
 	m_Context = m_Window != nullptr ? SDL_GL_CreateContext(m_Window) : nullptr;

@@ -12,7 +12,7 @@ namespace engine
 namespace
 {
 
-// What window managers put around a window at most. How much it is shows only when the window is there.
+// Maximum size of a window manager's decorations. Their real size is only known once the window exists.
 constexpr int FRAME_WIDTH = 16;
 constexpr int FRAME_HEIGHT = 48;
 
@@ -34,7 +34,7 @@ WindowPlacement::WindowPlacement(const WindowOptions& inOptions, Uint32 inFlags)
 	const int spareHeight = room.h - m_Place.h - FRAME_HEIGHT;
 	m_Place.x = room.x + std::max(spareWidth / 2, 0);
 	m_Place.y = room.y + std::max(spareHeight / 2, 0);
-	// Only the window manager knows how much room its frame leaves.
+	// Only the window manager knows how much space its decorations leave.
 	m_IsMaximized = spareWidth < 0 || spareHeight < 0;
 	m_IsPlaceOurs = true;
 
@@ -78,7 +78,7 @@ void WindowPlacement::Step()
 		int y = 0;
 		SDL_GetGlobalMouseState(&x, &y);
 		IsFullScreen() ? ReturnToFrame() : FillDisplay();
-		// SDL moves the pointer along with the window's corner, and so out of a small window.
+		// SDL moves the pointer along with the window's corner, which may move it out of a small window.
 		if (SDL_GetRelativeMouseMode() == SDL_FALSE)
 		{
 			SDL_WarpMouseGlobal(x, y);
@@ -96,14 +96,15 @@ void WindowPlacement::FillDisplay()
 	SDL_GetDisplayBounds(std::max(SDL_GetWindowDisplayIndex(m_Window), 0), &display);
 	m_IsPlaceOurs = !HasFrame(m_Window);
 	m_IsMaximized = (SDL_GetWindowFlags(m_Window) & SDL_WINDOW_MAXIMIZED) != 0;
-	// The window manager has keys of its own for this, of which SDL hears nothing.
+	// The window manager may have enlarged the window already, with its own keys, without SDL noticing. Then the old
+	// position stays.
 	if (!SDL_RectEquals(&place, &display))
 	{
 		m_Place = place;
 	}
 	if (m_IsPlaceOurs)
 	{
-		// Without a window manager nobody enlarges it, though SDL believes so.
+		// Without a window manager nothing enlarges the window, although SDL assumes so.
 		SDL_SetWindowPosition(m_Window, display.x, display.y);
 		SDL_SetWindowSize(m_Window, display.w, display.h);
 	}

@@ -7,20 +7,21 @@ namespace engine
 
 struct WindowOptions;
 
-// Where the window stands on the desktop: all over a display, or in a frame. The player changes that by F11 or
-// Alt+Enter, and closes it by Alt+F4 also where no frame has a button for that.
+// Position and size of the window on the desktop. F11 and Alt+Enter toggle full screen; Alt+F4 closes the window, even
+// if it has no button for that.
 class WindowPlacement final
 {
 public:
-	// The options tell how large it is in its frame. It never is larger than its display.
+	// The options contain the size outside full screen, which is limited to that of the display.
 	WindowPlacement(const WindowOptions& inOptions, Uint32 inFlags);
 
-	// None when there is no window to be had. Whoever asked for it destroys it.
+	// Returns nullptr if no window could be created. The caller has to destroy it.
 	SDL_Window* Get() const { return m_Window; }
 	bool IsFullScreen() const;
-	// Whether the pressed key is the window's own, so that the game does not hear of it.
+	// Handles the window's own keys. Returns true for those, so that the game ignores them.
 	bool TakesKey(const SDL_KeyboardEvent& inEvent);
-	// Once a frame, when its picture is done: does what the keys have asked for.
+	// Call it once per frame, after presenting the frame. Switches between window and full screen if a key has
+	// requested that.
 	void Step();
 
 private:
@@ -28,9 +29,9 @@ private:
 	void ReturnToFrame();
 
 	SDL_Window* m_Window = nullptr;
-	SDL_Rect m_Place{}; // before it filled the display
+	SDL_Rect m_Place{}; // before full screen
 	bool m_IsMaximized = false;
-	bool m_IsPlaceOurs = false; // without a window manager, or before one knew the place
+	bool m_IsPlaceOurs = false; // no window manager has placed it yet
 	bool m_HasToChange = false;
 };
 

@@ -25,7 +25,8 @@ void EndNetwork()
 	engine::Network::Shutdown();
 	while (engine::Network::IsRunning())
 	{
-		// No whole frame: whatever still lives on a server would send its events, which is refused without a network.
+		// Not a whole frame: objects that are still alive on a server would send events, which is refused without a
+		// network.
 		engine::Network::Receive();
 	}
 }

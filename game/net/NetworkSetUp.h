@@ -1,7 +1,8 @@
 #pragma once
 
-// Hands the network layer everything that the game brings to it. Once a process, before the network starts.
+// Registers the game's types, scenes and global listeners with the network layer. Call it once per process, before the
+// network starts.
 void SetUpNetwork();
 
-// For the end of the process: the others hear that it leaves.
+// Disconnects from all peers. Call it at the end of the process.
 void EndNetwork();

@@ -7,7 +7,7 @@
 #include <typeindex>
 #include <vector>
 
-// Tells the network layer the token classes, at every start. The layer itself creates this listener.
+// Registers the protocol token classes with the network layer at every start. The layer creates this listener itself.
 class TokenRegister final : public GlobalEventListener
 {
 public:
@@ -16,7 +16,7 @@ public:
 		std::type_index Class;
 		std::shared_ptr<engine::ProtocolToken> (*Make)();
 	};
-	// The order gives the numbers by which both ends name the classes: nothing may be put between them.
+	// The index is the class's ID on the wire, so only append.
 	static const std::vector<TokenClass>& Classes();
 
 	void StartBegin() override;

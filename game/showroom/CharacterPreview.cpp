@@ -34,7 +34,7 @@ namespace
 const engine::Registration<CharacterPreview> CHARACTER_PREVIEW_REGISTRATION("CharacterPreview");
 const engine::Registration<ActView> ACT_VIEW_REGISTRATION("ActView");
 
-// The dead are still on their way out of the scene for a while, and get up at its end.
+// Characters that were killed take so long to disappear and stand up again.
 constexpr float SECONDS_TO_STAND_UP = 2.6f;
 constexpr float SECONDS_TO_REST = 0.4f;
 constexpr auto MASK_EQUIP = static_cast<float>(PlayerAnimationDefs::POI::MaskEquip);
@@ -113,7 +113,7 @@ engine::Task CharacterPreview::TakePicture(const Act& inAct, float inMoment)
 	Show({});
 	co_await engine::Seconds(SecondsBefore(inAct));
 	Show(inAct);
-	// Frames that nobody looks at cost next to nothing.
+	// Frames without a camera cost next to nothing.
 	constexpr float SECONDS_TO_LOOK = 0.1f;
 	co_await engine::Seconds(inMoment - SECONDS_TO_LOOK);
 	Look(&inAct);
@@ -173,7 +173,7 @@ void CharacterPreview::Dress(const Person& inPerson, std::size_t inPlace)
 
 engine::Task CharacterPreview::ShowWeapon(engine::Ref<engine::SceneObject> inWeapon)
 {
-	// It is hidden right after it has come, until the mask is on.
+	// The weapon is hidden right after it was loaded, until the mask is on.
 	co_await engine::NextFrame();
 	inWeapon->SetActive(true);
 }
@@ -220,7 +220,7 @@ void CharacterPreview::Show(const Act& inAct)
 	}
 	for (const engine::Ref<engine::SceneObject>& bot : m_Bots)
 	{
-		// It fires, reloads and throws when its animation does.
+		// Bots fire, reload and throw when their animation does.
 		SetAnimator(*bot->GetComponent<engine::Animator>(), inAct, false);
 		auto* holder = bot->GetComponent<Fetchwell::AssetLoading::AssetLoaders::Weapon3PVManipulatorBase>();
 		holder->SetTargetPosition(AimOf(*bot));
@@ -291,7 +291,7 @@ void CharacterPreview::Kill(engine::SceneObject& outPerson, const Act& inAct)
 		return;
 	}
 	auto& status = *outPerson.GetComponent<HumanStatus>();
-	// A single hit that takes all would make him go limp on the spot.
+	// A single hit that takes all health would make the character go limp immediately.
 	constexpr float LAST_HEALTH = 1.0f;
 	status.DoDamage(status.ActualHP() + status.ActualSP() - LAST_HEALTH, DestructionDefs::DamageType::Script, nullptr);
 	status.DoDamage(LAST_HEALTH + inAct.m_Overkill, inAct.m_Damage, nullptr);
@@ -318,7 +318,7 @@ void CharacterPreview::Revive()
 	}
 	for (const engine::Ref<engine::SceneObject>& bot : m_Bots)
 	{
-		// As its pool does for the next life.
+		// As the object pool does before a respawn.
 		bot->SetActive(false);
 		bot->SetActive(true);
 		bot->GetComponent<HumanStatus>()->Restart();

@@ -22,8 +22,8 @@ class RecordDescription;
 
 class ShooterComponent3PV;
 
-// Dresses people by the game's own loaders and lets all of them do one thing after the other, to be looked at. With an
-// object for views it also has a picture of each.
+// Preview of characters: dresses them with the game's own loaders, and lets all of them perform a list of acts. If
+// m_Views is set, each act also gets views for screenshots.
 class CharacterPreview final : public engine::Component
 {
 public:
@@ -33,11 +33,11 @@ public:
 		MaskDefs::MaskID m_Mask = MaskDefs::MaskID::None;
 		ArmorDefs::ArmorID m_Armor = ArmorDefs::ArmorID::NoArmour;
 		WeaponDefs::WeaponID m_Weapon = WeaponDefs::WeaponID::M16;
-		int m_WeaponType = 2; // as the animator has it
+		int m_WeaponType = 2; // the animator's Weapon_Type
 
 		static void Describe(engine::RecordDescription<Person>& outRecord);
 	};
-	// What the animator is told.
+	// Animator parameter.
 	struct Setting
 	{
 		std::string m_Name;
@@ -49,15 +49,15 @@ public:
 	{
 		std::string m_Name;
 		float m_Seconds = 2.0f;
-		std::vector<float> m_Pictures;     // seconds after its beginning; none: one well into it
-		engine::Ref<engine::Camera> m_Eye; // none: the first of all
+		std::vector<float> m_Pictures;     // seconds after its start; empty: at 60%
+		engine::Ref<engine::Camera> m_Eye; // nullptr: the first of m_Eyes
 		std::vector<Setting> m_Settings;
-		float m_Pitch = 0.0f; // how far up all of them look, in degrees
-		std::string m_Speech; // what each says in its own voice
+		float m_Pitch = 0.0f; // how far up all characters aim, in degrees
+		std::string m_Speech; // voice line that each character says
 		bool m_IsBlinking = false;
 		bool m_IsFiring = false;
 		bool m_IsDeadly = false;
-		float m_Overkill = 1.0f; // health beyond the last
+		float m_Overkill = 1.0f; // damage beyond the remaining health
 		bool m_IsHeadShot = false;
 		DestructionDefs::DamageType m_Damage = DestructionDefs::DamageType::ShotSmall;
 
@@ -67,7 +67,7 @@ public:
 	void HandleCreated() override;
 	void HandleStarted() override;
 
-	// Nobody looks before the moment of the picture.
+	// The cameras stay off until shortly before the moment of the screenshot.
 	void BeginPicture(std::size_t inAct, float inMoment);
 	void EndPicture(std::size_t inAct);
 
@@ -79,7 +79,7 @@ private:
 	void Dress(const Person& inPerson, std::size_t inPlace);
 	engine::Task ShowWeapon(engine::Ref<engine::SceneObject> inWeapon);
 	engine::Task ShowActs();
-	// They begin at rest.
+	// Returns how long the characters rest before the act.
 	static float SecondsBefore(const Act& inAct);
 	engine::Task TakePicture(const Act& inAct, float inMoment);
 	void Look(const Act* inAct);
@@ -91,23 +91,23 @@ private:
 	static void Kill(engine::SceneObject& outPerson, const Act& inAct);
 	void Revive();
 
-	engine::Template m_Player; // has a loader for what others see of him
+	engine::Template m_Player; // with a loader for third-person models
 	std::vector<Person> m_People;
 	std::vector<Act> m_Acts;
-	float m_Gap = 1.2f;  // metres
-	float m_Turn = 0.0f; // of each, in degrees
+	float m_Gap = 1.2f;  // in metres
+	float m_Turn = 0.0f; // of each character, in degrees
 	int m_PerRow = 100;
-	engine::Vector3 m_NextRow; // from one row to the next
+	engine::Vector3 m_NextRow; // offset from one row to the next
 	std::vector<engine::Ref<engine::Camera>> m_Eyes;
 	engine::Ref<engine::SceneObject> m_Views;
 	engine::Ref<engine::Label> m_Title;
-	std::vector<engine::Ref<engine::SceneObject>> m_Bots; // of the scene: they do what needs no clip, and die as well
+	std::vector<engine::Ref<engine::SceneObject>> m_Bots; // the scene's bots, which perform the acts, too
 	std::vector<engine::Ref<engine::SceneObject>> m_Players;
-	std::vector<engine::Ref<ShooterComponent3PV>> m_Weapons; // in their hands
+	std::vector<engine::Ref<ShooterComponent3PV>> m_Weapons; // in the characters' hands
 	engine::TaskHandle m_Show;
 };
 
-// The picture of one act, among the views of its scene.
+// View for one screenshot of an act.
 class ActView final : public engine::Component
 {
 public:

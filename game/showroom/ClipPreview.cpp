@@ -19,9 +19,9 @@ const engine::Registration<ClipPreview> CLIP_PREVIEW_REGISTRATION("ClipPreview")
 const engine::Registration<ClipView> CLIP_VIEW_REGISTRATION("ClipView");
 
 constexpr int MOMENTS = 8;
-constexpr float MOMENT_GAP = 1.45f; // metres
+constexpr float MOMENT_GAP = 1.45f; // in metres
 constexpr float ROW_GAP = 2.2f;
-constexpr float BODY_TURN = 145.0f; // half from the front, half from its side
+constexpr float BODY_TURN = 145.0f; // between front and side view, in degrees
 constexpr float HALF_HEIGHT = 0.5f * ROW_GAP * ClipView::ROWS;
 
 void Add(const engine::AnimationClip& inClip, float inTime, const SceneObject& inBody)
@@ -87,7 +87,7 @@ void ClipView::HandleEnabled()
 			                   ROW_GAP * static_cast<float>(ROWS - 1 - row) + 0.1f, 0.0f});
 			body->SetRotation(engine::Quaternion::FromAxis(BODY_TURN, Vector3::Up()));
 			auto& player = *body->GetComponent<engine::ClipPlayer>();
-			// Most clips move a part of the body; the rest keeps what it held before.
+			// Most clips animate only a part of the body. The rest keeps its previous pose.
 			player.Sample(0.0f);
 			const float time = clip.Length * static_cast<float>(moment) / (MOMENTS - 1);
 			if (m_IsAdditive)

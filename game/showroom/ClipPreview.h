@@ -12,8 +12,8 @@ namespace engine
 struct AnimationClips;
 }
 
-// Adds pictures of clips to the views of a scene that is made to be looked at: a row for each clip, in eight moments
-// from its beginning on the left to its end.
+// Adds views of animation clips to a preview scene: one row per clip, with eight poses from its beginning on the left
+// to its end.
 class ClipPreview final : public engine::Component
 {
 public:
@@ -22,12 +22,12 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	std::vector<std::string> m_Clips;    // files of clips
-	std::vector<std::string> m_Additive; // those among them that go on top of a stance
+	std::vector<std::string> m_Clips;    // files with animation clips
+	std::vector<std::string> m_Additive; // those of m_Clips that are additive
 	engine::Template m_Body;             // has a clip player
 };
 
-// One of these pictures. Its bodies exist only while it is looked at.
+// One of these views. Its bodies are created when it is enabled.
 class ClipView final : public engine::Component
 {
 public:

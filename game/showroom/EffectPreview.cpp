@@ -53,7 +53,7 @@ void ImpactPreview::HandleStarted()
 	StartTask(Shoot());
 }
 
-// The walls of its view go as well, and would leave their holes in the air of the next one.
+// The walls of its view disappear, too, and their bullet holes would float in the next view.
 void ImpactPreview::HandleDisabled()
 {
 	for (auto* hole : engine::FindComponents<PooledSceneObject>())

@@ -16,7 +16,7 @@ class OutlineMesh;
 class PlasmaBolt;
 class SimpleObjectEmitter;
 
-// How long a view of a scene that is made to be looked at runs before its picture is taken.
+// How long a view of a preview scene runs before its screenshot is taken.
 class ScreenshotDelay final : public engine::Component
 {
 public:
@@ -29,7 +29,7 @@ private:
 	float m_Seconds = 0.1f;
 };
 
-// Shoots ahead again and again, as a gun does, but shows only what comes of it.
+// Preview of impacts: fires ahead repeatedly, as a weapon does, but without one.
 class ImpactPreview final : public engine::Component
 {
 public:
@@ -45,13 +45,13 @@ private:
 	float m_Interval = 0.3f;
 	float m_Spread = 0.25f; // metres around the aim
 	int m_Count = 1000;
-	engine::Template m_Bullet; // flies there, so slowly that one sees it; none: only its mark is shown
-	bool m_IsCut = false;      // marks that go round edges, in place of holes
-	// Above `Default`: here, whatever stands ahead.
+	engine::Template m_Bullet; // slow, visible bullet; if not set, only impacts
+	bool m_IsCut = false;      // decals that wrap around edges, not bullet holes
+	// `Default`: the material of the surface ahead. Otherwise, shows an impact on this material at its own position.
 	SoundParticleTable::Material m_Material = SoundParticleTable::Material::Default;
 };
 
-// Switches what a match switches by itself.
+// Preview of effects that only a match triggers.
 class EffectPreview final : public engine::Component
 {
 public:
@@ -68,11 +68,11 @@ private:
 	std::vector<engine::Ref<MuzzleFlash>> m_Muzzles;
 	engine::Ref<MuzzleFlashWithPreWarm> m_Charging;
 	engine::Ref<SimpleObjectEmitter> m_Shells;
-	engine::Ref<ObjectStatus> m_Victim; // dies
+	engine::Ref<ObjectStatus> m_Victim; // is killed
 	engine::Ref<PlasmaBolt> m_Plasma;
-	engine::Ref<CloakingDevice> m_Cloak; // becomes visible
+	engine::Ref<CloakingDevice> m_Cloak; // is switched off
 	engine::Ref<OutlineMesh> m_Glow;
-	engine::Ref<HumanAudioHolder> m_Voice; // calls out all that it knows; in a match only the server's bots do
+	engine::Ref<HumanAudioHolder> m_Voice; // plays a sound of each of its categories
 	float m_After = 0.2f;
 	bool m_HasCheapShadows = false;
 };

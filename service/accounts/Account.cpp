@@ -17,7 +17,7 @@ namespace service
 namespace
 {
 
-// Clients hold balances in 32 bits.
+// Limit of a balance.
 constexpr std::int64_t MAX_MONEY = std::numeric_limits<std::int32_t>::max();
 
 } // namespace
@@ -241,7 +241,7 @@ void Account::Save()
 			m_Context.Data.ExecuteUpdate(
 			    "INSERT OR REPLACE INTO statistics (player, name, version, value) VALUES (?,?,?,?)", m_Player, name,
 			    statistic.Version, statistic.Value);
-			// The stretch before this one still has its table.
+			// The leaderboard of the previous period is still available.
 			m_Context.Data.ExecuteUpdate("DELETE FROM statistics WHERE player=? AND name=? AND version<?", m_Player,
 			                             name, statistic.Version - 1);
 		}

@@ -17,7 +17,7 @@ class Calendar;
 class Content;
 class Database;
 
-// What all rules share while a request is worked on.
+// What all game rules share while a request is handled.
 struct RequestContext
 {
 	Database& Data;
@@ -26,18 +26,17 @@ struct RequestContext
 	Milliseconds Now = 0;
 };
 
-// One player's goods and progress while a request works on them. Rules change this copy as they like; nothing has
-// happened before `Save`.
+// A player's items and progress during a request. The rules change this copy; only `Save` writes it to the database.
 class Account
 {
 public:
 	struct Card
 	{
 		std::string Item;
-		int Place = 0; // in the order in which they came
-		int Uses = 0;  // all that ever came
+		int Place = 0; // position in the order of acquisition
+		int Uses = 0;  // all copies ever received
 		int Level = 1;
-		int Spent = 0; // of them
+		int Spent = 0; // copies used up for levels
 		bool IsChanged = false;
 
 		int Free() const { return Uses - Spent; }
@@ -55,10 +54,10 @@ public:
 	// --- Money ---
 	std::int64_t Cash() const { return m_Cash; }
 	std::int64_t Gold() const { return m_Gold; }
-	// False, and nothing is taken, when there is not enough.
+	// Returns false and takes nothing if the balance is too low.
 	bool Pay(std::int64_t inCash, std::int64_t inGold);
 	void Earn(std::int64_t inCash, std::int64_t inGold);
-	// "CA" or "GO".
+	// inCurrency is "CA" (cash) or "GO" (gold).
 	void Earn(std::string_view inCurrency, std::int64_t inAmount);
 
 	// --- Cards ---
@@ -67,14 +66,14 @@ public:
 	bool Owns(std::string_view inItem) { return FindCard(inItem) != nullptr; }
 	void AddCards(const std::string& inItem, int inCount);
 
-	// --- What only the rules write, by key; players see what does not begin with "_" ---
+	// --- Data that only the rules write, by key; players can read it unless the key begins with "_" ---
 	bool HasValue(std::string_view inKey) { return FindValue(inKey) != nullptr; }
 	std::int64_t Number(std::string_view inKey, std::int64_t inDefault = 0);
 	void SetNumber(std::string_view inKey, std::int64_t inValue);
-	// Null when there is none.
+	// Returns JSON null if the key is unknown.
 	Json Value(std::string_view inKey);
 	void SetValue(std::string_view inKey, const Json& inValue);
-	// --- What the player's own program writes ---
+	// --- Data that the player's client writes ---
 	void SetOwnValue(std::string_view inKey, std::string inText);
 
 	struct StoredValue
@@ -86,7 +85,7 @@ public:
 	};
 	const std::map<std::string, StoredValue, std::less<>>& Values();
 
-	// --- Statistics, of the present day, week or season ---
+	// --- Statistics of the current day, week or season ---
 	int Statistic(std::string_view inName);
 	bool HasStatistic(std::string_view inName);
 	void SetStatistic(std::string_view inName, int inValue);

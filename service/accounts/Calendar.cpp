@@ -87,8 +87,8 @@ std::optional<Milliseconds> Calendar::Begin(std::string_view inStatistic, int in
 
 bool EnterPeriod(Account& outAccount, const std::string& inKey, int inNumber)
 {
-	// Where the clock has been since the last one began: each time that it went back, a lower number follows. What is
-	// higher than a new one is forgotten. The clock may have been years ahead there, and that day comes in earnest.
+	// The numbers since the last new period: whenever the clock went back, a lower one follows. A new period clears
+	// them, even higher ones: the clock may have been years ahead, and those periods are still to come.
 	const Json stored = outAccount.Value(inKey);
 	std::vector<int> seen = stored.is_array()    ? stored.get<std::vector<int>>()
 	                        : stored.is_number() ? std::vector{stored.get<int>()}

@@ -12,27 +12,27 @@ namespace service
 class Account;
 class Content;
 
-// Some numbers of a player begin anew each day, week or season. Each stretch has a number of its own, so that nothing
-// has to run at midnight.
+// Some statistics reset every day, week or season. Each period has its own version number, so no job has to run at
+// midnight.
 class Calendar
 {
 public:
 	explicit Calendar(const Content& inContent) : m_Content(inContent) {}
 
-	// The number of the present stretch; 0 for what never begins anew.
+	// Returns the number of the current period, or 0 if the statistic never resets.
 	int Version(std::string_view inStatistic, Milliseconds inNow) const;
 	int Season(Milliseconds inNow) const;
 	static int Week(Milliseconds inNow);
 	static int Day(Milliseconds inNow);
-	// When that stretch began, and when the next one does.
+	// Returns when a period begins, or std::nullopt if the statistic never resets.
 	std::optional<Milliseconds> Begin(std::string_view inStatistic, int inVersion) const;
 
 private:
 	const Content& m_Content;
 };
 
-// Whether another day or season has begun since the account was last here, which keeps its number under that key. None
-// begins when the host's clock goes back, nor when it is put right again.
+// Returns whether a new day or season has begun since the player's last visit, and stores its number under inKey. A
+// system clock that goes back and is corrected again does not begin a period twice.
 bool EnterPeriod(Account& outAccount, const std::string& inKey, int inNumber);
 
 } // namespace service

@@ -9,13 +9,13 @@
 namespace service
 {
 
-// How much of something each may have in a day. Kept in memory: it holds back floods, not players.
+// Rate limit: a daily quota for each player or address. Kept in memory, because it only has to stop floods.
 class DailyQuota
 {
 public:
 	explicit DailyQuota(std::int64_t inMost) : m_Most(inMost) {}
 
-	// False, and nothing is counted, when that would be too much.
+	// Returns false and counts nothing if the quota would be exceeded.
 	bool Take(std::string_view inWho, std::int64_t inAmount, Milliseconds inNow);
 
 private:

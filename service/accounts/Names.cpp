@@ -24,15 +24,15 @@ struct Range
 	char32_t Last;
 };
 
-// What the game's typeface draws and nobody takes for something else. Any other sign is a gap there: two names could
-// look the same, or like none.
+// Characters that the game's font contains and that can't be mistaken for others. All others would show as gaps, so
+// that two names could look the same, or empty.
 constexpr Range DRAWN[] = {
     {0x20, 0x7E},     {0xA1, 0xAC},     {0xAE, 0x17F},    {0x218, 0x21B},   {0x386, 0x386}, {0x388, 0x38A},
     {0x38C, 0x38C},   {0x38E, 0x3A1},   {0x3A3, 0x3CE},   {0x400, 0x45F},   {0x48A, 0x4F9}, {0x1E80, 0x1E85},
     {0x1EF2, 0x1EF3}, {0x20AC, 0x20AC}, {0x2116, 0x2116}, {0x2122, 0x2122},
 };
 
-// Commas part the fields of a party's members, and brackets begin the marks of coloured texts.
+// Commas separate the fields of a party member, and angle brackets begin rich text tags.
 bool IsAllowed(char32_t inSign)
 {
 	return inSign != ',' && inSign != '<' && inSign != '>' &&
@@ -42,7 +42,7 @@ bool IsAllowed(char32_t inSign)
 
 enum class Alphabet
 {
-	None, // or one that nobody takes for another
+	None, // or one without homoglyphs
 	Latin,
 	Greek,
 	Cyrillic
@@ -85,7 +85,7 @@ void CheckLetters(std::string_view inName)
 	}
 }
 
-// Letters that look the same stand below each other; a dot where an alphabet has none.
+// Homoglyphs: letters that look the same are in the same column. A dot if an alphabet has none.
 constexpr std::u32string_view HOMOGLYPHS[] = {
     U"ABEZHIKMNOPTYXCJSaeiopcyxjsvku",
     U"ΑΒΕΖΗΙΚΜΝΟΡΤΥΧ......ορ..χ..νκυ",
@@ -93,7 +93,7 @@ constexpr std::u32string_view HOMOGLYPHS[] = {
 };
 static_assert(HOMOGLYPHS[0].size() == HOMOGLYPHS[1].size() && HOMOGLYPHS[0].size() == HOMOGLYPHS[2].size());
 
-// The same name in one alphabet's letters; empty when somebody would see the difference.
+// Returns the name in look-alike letters of the given alphabet, or an empty string if it has no such letter.
 std::string ReplaceHomoglyphs(std::string_view inName, std::u32string_view inAlphabet)
 {
 	std::string other;
@@ -116,7 +116,8 @@ std::string ReplaceHomoglyphs(std::string_view inName, std::u32string_view inAlp
 	return other;
 }
 
-// Words that begin with a blank are only barred where a word of the name begins: honest names hold them further on.
+// Profanity filter. Barred words that begin with a space match only at the start of a word, because harmless names
+// contain them further on.
 bool IsBarred(const Content& inGoods, const std::string& inKey)
 {
 	std::string words = " " + inKey;
@@ -164,7 +165,7 @@ std::string ChangeName(const RequestContext& inContext, Account& inAccount, std:
 	{
 		throw ApiError(ErrorCode::ProfaneDisplayName, "a name insults nobody");
 	}
-	// Those who have no name yet go by their ids.
+	// Players without a name are shown by their IDs.
 	const bool isId = PlayerIdFromText(name) != 0;
 	const bool isTaken = IsTaken(inContext, inAccount.Id(), name) ||
 	                     std::any_of(std::begin(HOMOGLYPHS), std::end(HOMOGLYPHS), [&](std::u32string_view inAlphabet) {

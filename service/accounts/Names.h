@@ -11,11 +11,11 @@ namespace service
 class Account;
 struct RequestContext;
 
-// Gives the player that name. Throws why he cannot have it.
+// Sets the player's name and returns it. Throws an ApiError if the name isn't allowed.
 std::string ChangeName(const RequestContext& inContext, Account& inAccount, std::string_view inName);
-// 0 when nobody has it, in whatever case.
+// Ignores case. Returns 0 if no player has the name.
 PlayerId FindByName(const RequestContext& inContext, std::string_view inName);
-// What others see: whoever has no name yet goes by his id.
+// The name that other players see: the ID if the player has no name yet.
 std::string ShownName(const Account& inAccount);
 
 } // namespace service

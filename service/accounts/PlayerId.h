@@ -7,7 +7,7 @@
 namespace service
 {
 
-// Random, so that nobody can list the others; 0 for nobody. Outside it is a text of sixteen hexadecimal digits.
+// Random, so that clients can't enumerate the players. 0 is no player. Clients get it as 16 hexadecimal digits.
 using PlayerId = std::int64_t;
 
 std::string PlayerIdText(PlayerId inPlayer);

@@ -15,7 +15,7 @@ std::string Sessions::Begin(PlayerId inPlayer, Milliseconds inNow)
 	const std::string ticket = Secrets::NewToken();
 	m_Database.ExecuteUpdate("INSERT INTO sessions (hash, player, ends) VALUES (?,?,?)", Blob{Secrets::Hash(ticket)},
 	                         inPlayer, inNow + SESSION_LENGTH);
-	// Whoever logs in again and again fills no disk.
+	// Otherwise repeated logins could fill the disk.
 	m_Database.ExecuteUpdate("DELETE FROM sessions WHERE hash IN"
 	                         " (SELECT hash FROM sessions WHERE player=? ORDER BY ends DESC LIMIT -1 OFFSET ?)",
 	                         inPlayer, MAX_SESSIONS_OF_PLAYER);

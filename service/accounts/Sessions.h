@@ -13,23 +13,23 @@ namespace service
 
 class Database;
 
-// Who is logged in. Only hashes of the tickets are kept.
+// Login sessions. Only hashes of the session tickets are stored.
 class Sessions
 {
 public:
 	explicit Sessions(Database& inDatabase) : m_Database(inDatabase) {}
 
-	// The ticket.
+	// Returns the session ticket.
 	std::string Begin(PlayerId inPlayer, Milliseconds inNow);
-	// 0 for an unknown or old ticket.
+	// Returns 0 if the ticket is unknown or expired.
 	PlayerId Find(std::string_view inTicket, Milliseconds inNow);
 
-	// The answer to a session's latest write, in case it got lost on the way.
+	// Idempotency: returns the response to the session's latest write, in case the client repeats that request.
 	std::optional<std::string> FindResponse(std::string_view inTicket, std::string_view inRequestId);
 	void CacheResponse(std::string_view inTicket, std::string_view inRequestId, std::string_view inAnswer);
 
 	void Tick(Milliseconds inNow);
-	// When a request's changes have been taken back.
+	// Clears the cache. Call it after a rollback.
 	void Forget() { m_Known.clear(); }
 
 private:

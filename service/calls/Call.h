@@ -12,15 +12,15 @@ namespace service
 struct Backend;
 struct RequestContext;
 
-// Who sends a request of the clients' interface, and where it arrived.
+// The sender of an API request, and how it arrived.
 struct CallContext
 {
 	Backend& Service;
 	const RequestContext& Context;
-	PlayerId Player = 0; // 0 for a game server, or somebody who is not logged in
+	PlayerId Player = 0; // 0 for a game server or without login
 	std::string_view Title;
-	std::string_view Host;               // by which the caller knows us
-	std::string_view ClientAddress = {}; // his network address; empty for this machine
+	std::string_view Host;               // host name that the client has used
+	std::string_view ClientAddress = {}; // the client's subnet; empty for this machine
 };
 
 enum class CallFor
@@ -34,7 +34,7 @@ struct Call
 {
 	const char* Name;
 	CallFor Caller;
-	// From the request's JSON text to the answer's.
+	// Takes the request's JSON text and returns that of the response.
 	std::string (*Run)(const CallContext& inCall, std::string_view inBody);
 };
 

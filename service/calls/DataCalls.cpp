@@ -74,7 +74,7 @@ std::vector<StatisticValue> StatisticsOf(Account& inPlayer)
 
 } // namespace
 
-// --- What all players share ---
+// --- Title data, the same for all players ---
 
 Reply<TitleDataResult> GetTitleData(const CallContext& inCall, const KeysRequest& inGiven)
 {
@@ -117,7 +117,7 @@ Reply<ContentUrlResult> GetContentDownloadUrl(const CallContext& inCall, const C
 	{
 		throw ApiError(ErrorCode::BadRequest, "the request is for no host");
 	}
-	// As the caller has reached us.
+	// With the host name that the client has used.
 	const std::string address = (inCall.Service.IsSecure ? "https://" : "http://") + std::string(inCall.Host);
 	return ContentUrlResult{address + "/v1/" + std::string(inCall.Title) + "/content/" + inGiven.Key};
 }
@@ -218,14 +218,15 @@ CombinedInfo CombinedInfoOf(const CallContext& inCall, PlayerId inPlayer, const 
 	CatchUpWithSeason(context, player);
 	if (player.HasValue("Safes"))
 	{
-		if (inWanted.GetUserReadOnlyData) // all that his program wants to know
+		if (inWanted.GetUserReadOnlyData) // the client loads everything
 		{
 			ReconcileWithContent(context, player);
 		}
 		SafeSlots(context, player).Store(); // a drill may have ended
 		if (player.Number("FreeSafeTime") > context.Now)
 		{
-			// He took one while our clock was ahead. Without this the next one would come that much later.
+			// The player took a free safe while the server's clock was ahead. Otherwise the next one would come that
+			// much later.
 			player.SetNumber("FreeSafeTime", context.Now);
 		}
 	}
@@ -276,7 +277,7 @@ CombinedInfo CombinedInfoOf(const CallContext& inCall, PlayerId inPlayer, const 
 
 std::string AddTitleData(const CallContext& inCall, const CombinedInfoParameters& inWanted, std::string inText)
 {
-	// Quotes inside values are escaped, so that no player can write this himself.
+	// Players can't inject this text, because quotes inside values are escaped.
 	constexpr std::string_view PLACE = "\"TitleData\":{}";
 	const std::size_t place = inText.rfind(PLACE);
 	if (place == std::string::npos)

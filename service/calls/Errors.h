@@ -6,7 +6,7 @@
 namespace service
 {
 
-// Clients test these numbers. The first three block them for good: never for what may pass.
+// Clients check these numbers. InvalidTitleId, APIRequestsDisabledForTitle and TitleDeleted stop them at the login.
 enum class ErrorCode : int
 {
 	InvalidTitleId = 1004,
@@ -28,7 +28,7 @@ enum class ErrorCode : int
 const char* ErrorName(ErrorCode inCode);
 int HttpStatusOf(ErrorCode inCode);
 
-// A call is refused. The text is for whoever writes clients: nothing secret, nothing of others.
+// The call is refused. The message is sent to the client, so it must not contain secrets or data of other players.
 class ApiError : public std::runtime_error
 {
 public:
@@ -50,13 +50,13 @@ public:
 	const char* what() const noexcept override { return "a rule was broken"; }
 };
 
-// An answer like any other, but whatever the request has changed is taken back.
+// Sends a normal response, but rolls back all changes of the request.
 class ReplyWithRollback : public std::runtime_error
 {
 	using std::runtime_error::runtime_error;
 };
 
-// For the many rules that read as a sentence.
+// Throws a RuleViolation unless the condition holds.
 inline void Enforce(bool inHolds)
 {
 	if (!inHolds)

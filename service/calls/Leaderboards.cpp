@@ -74,10 +74,10 @@ std::optional<int> ValueOf(const RequestContext& inContext, std::string_view inS
 	return rows.Next() ? std::optional(static_cast<int>(rows.Number(0))) : std::nullopt;
 }
 
-// Whose places are known. In all other statistics everybody has one, and to find it all before him are counted.
+// The only statistic with positions. Every player has the others, so counting all better players would be too slow.
 constexpr const char* ELITE = "ElitePoints";
 
-// As a text, for it is the same for all: however many ask, it is written once in a while.
+// Returns the leaderboard as text from a cache, because it is the same for all players.
 const CachedLeaderboard& BestPlayers(const CallContext& inCall, const LeaderboardQuery& inQuery)
 {
 	static const CachedLeaderboard nobody{0, "", {0}};
@@ -133,7 +133,7 @@ Reply<LeaderboardResult> GetLeaderboard(const CallContext& inCall, const Leaderb
 	return Reply<LeaderboardResult>::Written(std::move(text));
 }
 
-// His own row, which is all that his program looks for.
+// Returns only the player's own row, which is all that clients need.
 Reply<LeaderboardResult> GetLeaderboardAroundPlayer(const CallContext& inCall, const LeaderboardRequest& inGiven)
 {
 	const LeaderboardQuery query(inCall, inGiven);
@@ -172,7 +172,7 @@ Reply<LeaderboardResult> GetFriendLeaderboard(const CallContext& inCall, const L
 	const auto start = std::min(static_cast<std::size_t>(query.Start), rows.size());
 	rows.erase(rows.begin(), rows.begin() + static_cast<std::ptrdiff_t>(start));
 	rows.resize(std::min(rows.size(), static_cast<std::size_t>(query.Count)), Row{});
-	// Menus ask every few seconds who is there, and only for that: the list of friends has their profiles.
+	// Menus poll this for the presence of friends. Profiles come with the friends list.
 	return AnswerWith(inCall, query, query.Start, rows, false);
 }
 
@@ -208,15 +208,15 @@ Reply<FriendsResult> GetFriendsList(const CallContext& inCall, const NoRecord&)
 	return result;
 }
 
-// --- Groups: a player's own requests, or his party ---
+// --- Shared groups: a player's friend requests, or a party ---
 
 namespace
 {
 
 constexpr std::string_view REQUEST_GROUP = "FriendRequests";
 
-// Where his place in that match is; empty when he has none. All matches of an evening are too many to be looked
-// through.
+// Returns the connection data of the player's slot in that match, or an empty string if there is none. Searching all
+// matches would take too long.
 std::string ServerRecord(Backend& inBackend, const std::string& inLobby, PlayerId inPlayer)
 {
 	Lobby* match = inBackend.Matches.Find(inLobby);
@@ -235,7 +235,7 @@ std::string LobbyIn(std::string_view inServerRecord)
 	return std::string(inServerRecord.substr(0, inServerRecord.find('|')));
 }
 
-// As this member has to know it: his ticket is his own, and who has no place in the match is not sent there.
+// The party as this member may see it: with their own match ticket, and without a server if they have no slot there.
 OrderedMap<UserDataRecord> PartyData(Backend& inBackend, const Party& inParty, PlayerId inReader)
 {
 	OrderedMap<UserDataRecord> data = {{"Status", {inParty.IsSearching ? "MatchSearch" : "Wait"}},
@@ -264,7 +264,7 @@ Reply<SharedGroupResult> GetSharedGroupData(const CallContext& inCall, const Sha
 		{
 			result.Data[name].Value = value.get<std::string>();
 		}
-		// Menus ask this every few seconds: after a restart friends are online again at once.
+		// Menus poll this, so that players are shown as online again soon after a restart.
 		inCall.Service.Online.Save(inCall.Player, inCall.Context.Now);
 	}
 	else if (Party* party = inCall.Service.OpenParties.Find(id); party != nullptr && party->MarkSeen(inCall.Player))
@@ -293,7 +293,7 @@ Reply<NoRecord> UpdateSharedGroupData(const CallContext& inCall, const UpdateSha
 		}
 		else if (key == "Server")
 		{
-			// Its members go where this says: only where the leader's match really is.
+			// The members connect to this server, so it must be that of the leader's real match.
 			const std::string lobby = LobbyIn(value);
 			if (value.empty() || value != ServerRecord(inCall.Service, lobby, inCall.Player))
 			{
@@ -344,7 +344,7 @@ PlayerProfile Profile(Account& inAccount, bool inHasPlace)
 	{
 		return profile;
 	}
-	// As his own program has said it: two letters, or nothing.
+	// As reported by the player's client: two letters, or nothing.
 	const auto country = inAccount.Values().find("Country");
 	const std::string text = country != inAccount.Values().end() ? country->second.Text : std::string();
 	const bool isCountry = text.size() == 2 && std::all_of(text.begin(), text.end(), [](char inLetter) {

@@ -9,10 +9,10 @@ namespace service
 class Account;
 struct RequestContext;
 
-// Counted from 0; -1 for whoever is not among the elite. All before him are counted, and of any other table that would
-// be half of all players.
+// Returns the position on the elite leaderboard, counted from 0, or -1 if the player isn't on it. It counts all better
+// players, which would be too slow for statistics that every player has.
 int ElitePlace(const RequestContext& inContext, int inSeason, PlayerId inPlayer);
-// What everybody may know of a player. Where he plays is one question more to the database.
+// Returns the public profile of a player. inHasPlace adds the country, which takes another query.
 PlayerProfile Profile(Account& inAccount, bool inHasPlace = true);
 
 } // namespace service

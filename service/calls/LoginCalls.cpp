@@ -12,7 +12,7 @@ namespace
 constexpr std::size_t MIN_IDENTITY_LENGTH = 32;
 constexpr std::size_t MAX_IDENTITY_LENGTH = 128;
 
-// The kinds of devices are apart: the same secret on two of them would be two identities.
+// Includes the kind of device, so the same ID on two kinds gives two identities.
 std::string IdentityHash(const char* inKind, const std::string& inIdentity)
 {
 	if (inIdentity.size() < MIN_IDENTITY_LENGTH || inIdentity.size() > MAX_IDENTITY_LENGTH)
@@ -85,7 +85,7 @@ constexpr const char* CUSTOM = "CustomId";
 constexpr const char* ANDROID = "AndroidDeviceId";
 constexpr const char* IOS = "DeviceId";
 
-// There is neither a social network nor a way to send mail.
+// This backend has neither social networks nor mail.
 [[noreturn]] void RefuseForGood()
 {
 	throw ApiError(ErrorCode::NotConfigured, "this backend has no such service");

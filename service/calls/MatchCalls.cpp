@@ -4,7 +4,7 @@
 namespace service::calls
 {
 
-// Back into a match that the caller belongs to, or to his friends who have gone on from there.
+// Lets the player rejoin a match, or follow their friends into the next one.
 Reply<MatchmakeResult> Matchmake(const CallContext& inCall, const MatchmakeRequest& inGiven)
 {
 	if (const auto [match, seat] = inCall.Service.Matches.FindRejoin(inCall.Player, inGiven.LobbyId); match != nullptr)

@@ -10,7 +10,7 @@
 namespace service
 {
 
-// What an operation answers: its record, or the same as a text that many share.
+// Response of an operation: a record, or serialized text that many clients share.
 template <class Result>
 class Reply
 {
@@ -26,7 +26,7 @@ private:
 	std::string m_Text;
 };
 
-// One function for each operation that clients know.
+// One function for each operation of the clients' API.
 namespace calls
 {
 #define DECLARE_CALL(Line, Who, Name, Request, Result)                                                                 \
@@ -34,13 +34,14 @@ namespace calls
 ALL_BACKEND_OPERATIONS(DECLARE_CALL)
 #undef DECLARE_CALL
 
-// What a login and a load ask for in one go, but for the title's data.
+// Returns what clients request in one go at the login and while loading, except the title data.
 CombinedInfo CombinedInfoOf(const CallContext& inCall, PlayerId inPlayer, const CombinedInfoParameters& inWanted);
-// Adds these to the record's text: they are much, the same for all, and written once.
+// Inserts the title data into the response's text. They are large and the same for all, so they are serialized only
+// once.
 std::string AddTitleData(const CallContext& inCall, const CombinedInfoParameters& inWanted, std::string inText);
 } // namespace calls
 
-// What lies in a record where it may be anything.
+// Convert record members that can hold any JSON value.
 Json FromRecord(const ::Json& inValue);
 ::Json ToRecord(const Json& inValue);
 

@@ -38,7 +38,7 @@ void ReadNamed(const std::string& inName, const std::function<void()>& inRead)
 	}
 	catch (const std::exception& error)
 	{
-		// The library's own mark says nothing to a host.
+		// Hosts don't need the error code of the JSON library.
 		const std::string complaint = error.what();
 		const std::size_t mark = complaint.starts_with("[json.exception") ? complaint.find("] ") + 2 : 0;
 		throw std::runtime_error(inName + ": " + complaint.substr(mark));

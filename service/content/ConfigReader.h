@@ -12,8 +12,8 @@
 namespace service
 {
 
-// An object in a file that hosts change by hand. Its reader names all members that there are, for any other one is
-// misspelt, and would change nothing. Whatever is wrong with a member is told with its name.
+// Reads an object of a configuration file that hosts edit by hand. Unknown members are errors, because they are
+// misspelt and would have no effect. Error messages contain the member's name.
 class ConfigReader
 {
 public:
@@ -21,7 +21,7 @@ public:
 
 	explicit ConfigReader(const Json& inObject) : m_Object(inObject) {}
 
-	// Those that must be there.
+	// For required members.
 	ConfigReader& Read(const std::string& inKey, const Reader& inRead);
 	template <class T>
 	ConfigReader& Read(const std::string& inKey, T& outValue)
@@ -41,7 +41,7 @@ private:
 	std::vector<std::string> m_Known;
 };
 
-// Whatever it throws is told with that name.
+// Adds the name to the message of any exception.
 void ReadNamed(const std::string& inName, const std::function<void()>& inRead);
 
 } // namespace service

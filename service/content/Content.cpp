@@ -37,7 +37,7 @@ std::string ReadFile(const std::filesystem::path& inPath)
 	return std::string(engine::StripBom(text.view()));
 }
 
-// Hosts leave themselves notes under keys such as "_why".
+// Skips the comments of hosts, under keys such as "_why".
 bool IsNoRemark(int, Json::parse_event_t inEvent, const Json& inKey)
 {
 	return inEvent != Json::parse_event_t::key || !inKey.get_ref<const std::string&>().starts_with('_');
@@ -50,14 +50,14 @@ void ReadJsonFile(const std::filesystem::path& inFolder, const std::string& inNa
 	ReadNamed("data/" + inName, [&] { inRead(Json::parse(text, IsNoRemark)); });
 }
 
-// Many values travel as texts that are JSON again.
+// Many values are sent as JSON in a string.
 std::string AsText(const Json& inValue)
 {
 	return inValue.is_string() ? inValue.get<std::string>() : inValue.dump();
 }
 
-// Players keep news and their texts until the title names other marks. Made from the contents, they change with each
-// word, and differ from those of another backend. Seven digits fit into the 32 bits that clients have for one.
+// Hash that serves as the version of news and texts: clients keep them until the title data contain another version.
+// Seven hexadecimal digits fit into the clients' 32-bit numbers.
 std::string MarkOf(std::string_view inContents)
 {
 	constexpr std::size_t DIGITS = 7;
@@ -80,7 +80,7 @@ Token ReadToken(const Json& inItem)
 	return token;
 }
 
-// The backend's form of an ability, whose file spells two of the members in its own way.
+// Converts an ability from the game's file, which spells two members differently.
 Json AbilityItem(const Json& inAbility)
 {
 	return {{"ItemId", inAbility.at("ID")},
@@ -95,7 +95,7 @@ Json AbilityItem(const Json& inAbility)
 	          {"LevelUpgradeMultiplier", inAbility.value("LevelUpgradeMultiplier", 1.05)}}}};
 }
 
-// The keys of a table of texts for which it has one, in whichever language.
+// Adds the keys of a text table that have a text in at least one language.
 void AddTextKeys(const std::string& inTable, std::unordered_set<std::string>& outKeys)
 {
 	const std::vector<DataParsing::CsvParser::Row> rows = DataParsing::CsvParser::ParseString(inTable);
@@ -112,7 +112,7 @@ void AddTextKeys(const std::string& inTable, std::unordered_set<std::string>& ou
 	}
 }
 
-// Editors leave copies and locks beside them.
+// Skips the backups and lock files of editors.
 std::vector<std::filesystem::path> TablesIn(const std::filesystem::path& inFolder)
 {
 	std::vector<std::filesystem::path> tables;
@@ -133,7 +133,7 @@ std::vector<std::string> Token::Kit() const
 	std::vector<std::string> kit{Id, Mask, Ability};
 	for (const std::vector<std::string>* weapons : {&Primary, &Secondary})
 	{
-		// A file that lacks them is refused later, with a better word.
+		// Missing weapons are reported later, with a better message.
 		kit.push_back(weapons->empty() ? "" : weapons->front());
 	}
 	return kit;
@@ -149,7 +149,7 @@ Content::Content(const std::string& inDataFolder)
 	ReadJsonFile(inDataFolder, "Backend/TitleData.json", [this](const Json& inFile) { ReadTitleData(inFile); });
 	ReadJsonFile(inDataFolder, "Backend/Rules.json", [this](const Json& inFile) { ReadRules(inFile); });
 	ReadTexts(inDataFolder);
-	// Nobody plays under the name of a bot.
+	// Players can't have the name of a bot.
 	std::istringstream bots(ReadFile(std::filesystem::path(inDataFolder) / "BotNames.txt"));
 	for (std::string name; std::getline(bots, name, ';');)
 	{
@@ -274,7 +274,7 @@ void Content::ReadNews(const Json& inFile)
 
 void Content::AddTitleValue(const std::string& inKey, const Json& inValue)
 {
-	// A JSON text in a text, whatever it is.
+	// Clients expect each value as JSON in a string.
 	const std::string text = inValue.dump();
 	ReadNamed(inKey, [&] { TitleValues::Check(inKey, text); });
 	m_TitleData.push_back({inKey, Json(inKey).dump() + ":" + Json(text).dump()});
@@ -303,7 +303,7 @@ void Content::ReadTitleData(const Json& inFile)
 			AddTitleValue(key, value);
 		}
 	}
-	// Both names ask for the same table.
+	// Clients use both names for the same table.
 	AddTitleValue("RankPoints", inFile.at("RankStars"));
 
 	for (const Json& row : inFile.at("RankStars"))
@@ -433,7 +433,7 @@ void Content::ReadTexts(const std::string& inDataFolder)
 		ReadNamed("data/Backend/Texts/" + m_TextTable + ".csv", [&] { AddTextKeys(*table, m_TextKeys); });
 	}
 	AddTitleValue(TEXT_TABLE, key);
-	// News may use the texts of the game as well.
+	// News can also use the game's own texts.
 	for (const std::filesystem::path& table : TablesIn(folder / "Localization"))
 	{
 		ReadNamed(table, [&] { AddTextKeys(ReadFile(table), m_TextKeys); });

@@ -19,28 +19,28 @@
 namespace service
 {
 
-// A card that players collect, and what it stands for.
+// Card that players collect, and the item that it stands for.
 struct Token
 {
 	std::string Id;
-	std::string ItemID; // of the thing in the game's own lists
+	std::string ItemID; // in the game's own catalogues
 	::Category Category = ::Category::Primary;
 	::Rarity Rarity = ::Rarity::Standard;
 	::Group Group = ::Group::Both;
-	// Of characters: ids of other cards.
+	// For characters: IDs of other cards.
 	std::vector<std::string> Primary;
 	std::vector<std::string> Secondary;
 	std::string Ability;
 	std::string Mask;
 
-	// Whoever gets this character gets these cards.
+	// Returns the cards that a player gets together with this character.
 	std::vector<std::string> Kit() const;
 };
 
 struct SafeKind
 {
 	Milliseconds DrillTime = 0;
-	int Cash = 0; // a card
+	int Cash = 0; // per card
 	int RareEvery = 0;
 	int EpicEvery = 0;
 	int RankStart = 0;
@@ -49,7 +49,7 @@ struct SafeKind
 
 struct ShopItem
 {
-	// A safe, whose price rises with the rank.
+	// A safe, whose price rises with the player's rank.
 	std::optional<int> SafeId;
 	int Start = 0;
 	int Extra = 0;
@@ -58,13 +58,13 @@ struct ShopItem
 
 struct RankRow
 {
-	int Points = 0; // where the rank begins
+	int Points = 0; // needed for the rank
 	int Category = 0;
 };
 
 struct DailyReward
 {
-	int Id = 0; // the victories of the day that it takes
+	int Id = 0; // daily victories that it takes
 	std::optional<int> SafeId;
 	std::string Currency;
 	int Amount = 0;
@@ -75,7 +75,7 @@ enum class MatchKind
 	Casual,
 	Ranked,
 	Tutorial,
-	Trial // nobody wins anything
+	Trial // without rewards
 };
 
 struct MatchMode
@@ -83,46 +83,46 @@ struct MatchMode
 	MatchKind Kind = MatchKind::Casual;
 	int SeatsPerSide = 4;
 	bool IsEasy = false;
-	std::string Next;                // what its players go on to when they have had their easy matches
-	std::vector<std::string> Titles; // the only ones that have it; all when there is none
+	std::string Next;                // mode after a player's last easy match
+	std::vector<std::string> Titles; // that have this mode; empty means all
 };
 
 enum class TitleState
 {
 	Open,
-	Closed, // for now; its players are told that it has moved
+	Closed, // for now; players are told it has moved
 	Deleted
 };
 
-// What a host may change without building anew: data/Backend, and the catalogues that the game itself uses. Read and
-// checked once at the start; what players are sent of it is made into text once.
+// Configuration that hosts can change without a new build: data/Backend, and the catalogues of the game. Loaded and
+// validated once at the start. What clients receive is serialized once.
 class Content
 {
 public:
-	// Throws with file and key when something in it does not fit together.
+	// Throws an error with file and key if the data are inconsistent.
 	explicit Content(const std::string& inDataFolder);
 
 	using Text = std::shared_ptr<const std::string>;
 
-	// --- For players, as they get it ---
-	// None for unknown names.
+	// --- For clients, in their format ---
+	// These return nullptr for unknown names.
 	Text Catalog(const std::string& inVersion) const { return Find(m_Catalogs, inVersion); }
 	Text Store(const std::string& inId) const { return Find(m_Stores, inId); }
 	Text Table(const std::string& inKey) const { return Find(m_Texts, inKey); }
-	// An object of the wanted keys, of all when none is named.
+	// Returns a JSON object with the given keys, or with all keys if none is given.
 	std::string TitleData(const std::vector<std::string>& inKeys) const;
 	const std::vector<std::string>& News() const { return m_News; } // newest first
-	// The read-only data that all players have in common: a key, and its text.
+	// Read-only player data that is the same for all players, as pairs of key and text.
 	const std::vector<std::pair<std::string, std::string>>& CommonPlayerData() const { return m_CommonPlayerData; }
 
-	// --- For the rules ---
+	// --- For the game rules ---
 	const std::vector<Token>& Tokens() const { return m_Tokens; }
 	bool IsLocked(std::string_view inToken) const;
 	bool IsOnInfamyTrack(std::string_view inToken) const;
 	const Token* FindToken(std::string_view inId) const;
 	std::optional<int> CardsForLevel(Rarity inRarity, int inLevel) const;
 	std::optional<int> CashForLevel(Rarity inRarity, int inLevel) const;
-	// Accounts may name safes and ranks that the host has taken away since: they are the last ones now.
+	// Clamps the ID to the last entry, because accounts may refer to safes and ranks that the host has removed.
 	const SafeKind& Safe(int inId) const { return EntryOf(m_Safes, inId); }
 	int SafeCount() const { return static_cast<int>(m_Safes.size()); }
 	const ShopItem* FindShopItem(const std::string& inStore, const std::string& inItem) const;
@@ -131,7 +131,7 @@ public:
 	int RankCount() const { return static_cast<int>(m_Ranks.size()); }
 	const RankRow& Rank(int inId) const { return EntryOf(m_Ranks, inId); }
 	const MatchMode* FindMode(const std::string& inName) const;
-	// As the players of that title may choose it.
+	// Returns nullptr if players of that title can't choose the mode.
 	const MatchMode* FindMode(const std::string& inName, std::string_view inTitle) const;
 	std::optional<TitleState> FindTitle(std::string_view inTitle) const;
 
@@ -161,7 +161,7 @@ public:
 	std::string StartThrow; // of each new build
 	std::string StartArmor;
 	std::vector<std::string> InfamyTrack;
-	std::vector<std::string> LockedTokens; // cards that nobody finds or sees for now
+	std::vector<std::string> LockedTokens; // cards that are hidden for now
 	std::map<std::string, std::vector<int>> Skins;
 	std::vector<int> Poses;
 	std::vector<Currency> OfferedCurrencies;
@@ -172,9 +172,9 @@ public:
 	int MigrationStatus = 2;
 	Milliseconds MigrationDate = 0;
 	std::string Region;
-	std::map<std::string, std::string> Builds; // to their titles
+	std::map<std::string, std::string> Builds; // title by build
 	std::vector<std::string> BarredNames;
-	std::vector<std::string> BarredWords; // nor may a name hold one of these
+	std::vector<std::string> BarredWords; // not allowed anywhere in a name
 
 private:
 	using Texts = std::unordered_map<std::string, Text>;
@@ -208,15 +208,15 @@ private:
 	struct TitleValue
 	{
 		std::string Key;
-		std::string Member; // as it is sent
+		std::string Member; // serialized key and value
 	};
 	std::vector<TitleValue> m_TitleData;
-	std::string m_TextTable; // the one that clients are told of
+	std::string m_TextTable; // key of the clients' text table
 	std::unordered_set<std::string> m_TextKeys;
 	std::vector<std::pair<std::string, std::string>> m_CommonPlayerData;
 	std::vector<std::string> m_News;
 	std::vector<Token> m_Tokens;
-	std::unordered_map<std::string, std::vector<std::string>> m_GameItems; // what tokens may stand for, by catalogue
+	std::unordered_map<std::string, std::vector<std::string>> m_GameItems; // IDs by catalogue
 	std::vector<int> m_CardsCosts;
 	std::vector<int> m_CashCosts;
 	std::vector<int> m_StartLevels; // by rarity

@@ -19,7 +19,8 @@
 #include <functional>
 #include <stdexcept>
 
-// What the files name of each other must be there: a player would only find out when he has paid for it.
+// Validates the references between the configuration files at the start. Otherwise a player would find a missing item
+// only after paying for it.
 
 namespace service
 {
@@ -35,13 +36,13 @@ void Require(bool inHolds, const std::string& inFile, const std::string& inKey, 
 	}
 }
 
-// With the clients' own records.
+// Parses with the clients' own records.
 void RequireReadable(const std::string& inFile, const std::string& inKey, const std::function<void()>& inRead)
 {
 	ReadNamed("data/Backend/" + inFile + ": " + inKey, inRead);
 }
 
-// Whoever pays it would be paid.
+// With a negative price, the player would be paid.
 void RequireMoney(const std::string& inFile, const std::string& inKey, std::int64_t inAmount)
 {
 	Require(inAmount >= 0, inFile, inKey, std::to_string(inAmount) + " is less than nothing");
@@ -164,7 +165,7 @@ void Content::CheckGoods() const
 	requireSafe("TitleData.json", "SafesData", CasualPrize::SAFE_ID);
 }
 
-// Most of these only clients read: they would all stop at the loading screen.
+// Most of these are read only by clients, which would all get stuck at the loading screen.
 void Content::CheckTitleData() const
 {
 	for (const char* key : GlobalStrings::InitTitleKeys)

@@ -92,20 +92,20 @@ void GiveStack(Account& inAccount, const Token* inToken, int inCards, Json& outR
 	{
 		return;
 	}
-	// The first card of a new item is the item itself.
+	// The first card unlocks the item and adds nothing to its upgrades.
 	const int added = inAccount.Owns(inToken->Id) ? inCards : inCards - 1;
 	inAccount.AddCards(inToken->Id, inCards);
 	outReceived.push_back({{"ItemId", inToken->Id}, {"Cards", inCards}, {"CardsToAdd", added}});
 }
 
-// The largest stack helps with something that the player has already.
+// Splits the cards into stacks. The first one is the largest, and is for an item that the player already owns.
 void GiveStandardCards(const RequestContext& inContext, Account& inAccount, DropPool inAll, int inCards,
                        Json& outReceived)
 {
 	DropPool owned;
 	std::copy_if(inAll.begin(), inAll.end(), std::back_inserter(owned),
 	             [&](const Token* inToken) { return inAccount.Owns(inToken->Id); });
-	// Whoever has little left to find gets larger stacks.
+	// The fewer cards can drop, the larger the stacks.
 	const int stacks = std::min(inContext.GameContent.StandardStacks, static_cast<int>(inAll.size()));
 	int left = inCards;
 	for (int stack = 0; stack < stacks; ++stack)

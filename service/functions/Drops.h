@@ -11,13 +11,13 @@ struct Token;
 
 using DropPool = std::vector<const Token*>;
 
-// The cards that this player may find or be offered: only what one of his characters can use, so that nobody collects
-// dead ones, and nothing that is at its highest level as long as others of its rarity are not. New characters, and with
-// them their abilities, come from the infamy track, as does all that stands there; masks are never found.
+// Returns the drop pool (loot table) of a player, for safes and offers. It contains only what one of the player's
+// characters can use, and no maxed-out card while there are others of its rarity. New characters and their abilities
+// come from the infamy track, like all that is on it. Masks never drop.
 DropPool DroppableCards(const Content& inGoods, Account& inAccount);
-// He has it at its highest level, and more of its cards change nothing.
+// Whether the player has the card at its highest level, so that more copies have no effect.
 bool IsMaxedOut(const Content& inGoods, Account& inAccount, const Token& inToken);
-// By chance; none when there is none left.
+// Removes and returns a random card, or returns nullptr if the pool is empty.
 const Token* DrawCard(DropPool& inOutCandidates);
 
 } // namespace service

@@ -37,7 +37,8 @@ int CountRequests(const RequestContext& inContext, PlayerId inPlayer)
 	return static_cast<int>(rows.Number(0));
 }
 
-// A hundred new accounts are quickly made, and would keep everybody else from asking.
+// Deletes the latest request of an account that has never played. Otherwise a flood of new accounts could block all
+// other requests.
 void MakeRoomForPlayers(const RequestContext& inContext, PlayerId inPlayer)
 {
 	inContext.Data.ExecuteUpdate(
@@ -68,7 +69,7 @@ enum RequestAnswer
 
 Json CreateFriendsSharedName(FunctionCall&)
 {
-	return {}; // the group is there for everybody
+	return {}; // every player has that group anyway
 }
 
 Json SaveLastOnline(FunctionCall& inCall)

@@ -11,9 +11,9 @@ namespace service
 struct Backend;
 
 std::vector<PlayerId> FriendsOf(const RequestContext& inContext, PlayerId inPlayer);
-// The name that a player's own group of friend requests begins with.
+// Returns the name with which the ID of a player's friend request group begins.
 std::string LowName(const Account& inAccount);
-// His open requests and his latest invitation, by key.
+// Returns a player's open friend requests and latest party invitation, by key.
 Json FriendRequests(Backend& inBackend, const RequestContext& inContext, PlayerId inPlayer);
 
 } // namespace service

@@ -13,8 +13,7 @@ namespace service
 
 struct Backend;
 
-// What a function was called with. Reading a member that is missing or of another kind ends the call with a script
-// error.
+// Parameters of a function call. Throws a ScriptError if a member is missing or has the wrong type.
 class Parameters
 {
 public:
@@ -31,16 +30,16 @@ private:
 	const Json& m_Value;
 };
 
-// Who calls whom with what.
+// Context of a call from a client or a game server.
 struct FunctionCall
 {
 	Backend& Service;
 	const RequestContext& Context;
-	// The session's own player, whatever the parameters say. For a game server the one that it names.
+	// The logged-in player, whatever the parameters say. For a game server, the player that it names.
 	Account& Player;
 	const Parameters& Params;
 	std::string_view Title;
-	std::string_view ClientAddress = {}; // his network address; empty for this machine
+	std::string_view ClientAddress = {}; // the client's subnet; empty for this machine
 };
 
 enum class FunctionCaller
@@ -55,11 +54,11 @@ struct Function
 	const char* Name;
 	FunctionCaller Caller;
 	Json (*Run)(FunctionCall&);
-	// Where a server's parameters name the player; none when it speaks for nobody.
+	// The parameter in which a server names the player. nullptr if the function concerns no player.
 	const char* PlayerKey = nullptr;
 };
 
-// Each file of rules has its own table.
+// Each file of rules has its own table of functions.
 std::span<const Function> SafeFunctions();
 std::span<const Function> ProgressFunctions();
 std::span<const Function> LoadoutFunctions();

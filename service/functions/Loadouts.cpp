@@ -20,7 +20,7 @@ namespace
 
 constexpr const char* BUILDS_KEY = "_Loadouts";
 
-// The members of a build that name a card, and what each must be.
+// Members of a build that contain a card's ID, with the category of the card.
 constexpr std::pair<const char*, Category> BUILD_ITEMS[] = {
     {"Secondary", Category::Secondary}, {"Primary", Category::Primary}, {"Throw", Category::Throw},
     {"Ability", Category::Ability},     {"Armor", Category::Armor},     {"Mask", Category::Mask},
@@ -41,7 +41,7 @@ Json MakeBuild(const Content& inGoods, const Token& inCharacter)
 	        {"PoseId", inGoods.Poses.front()}};
 }
 
-// An armour's skin says by its first digit which side wears it.
+// The first digit of an armour skin is the side that can wear it.
 bool HasArmorSkin(const Content& inGoods, const Token& inCharacter, int inSkin)
 {
 	int side = inSkin;
@@ -61,7 +61,7 @@ bool HasWeaponSkin(const Content& inGoods, const std::string& inWeapon, int inSk
 	                       std::find(owned->second.begin(), owned->second.end(), inSkin) != owned->second.end());
 }
 
-// --- What accounts keep from the time before the host changed something ---
+// --- Repairs after the host has changed the content ---
 
 bool IsUsable(const Content& inGoods, const Token& inCharacter, const Token* inItem, Category inCategory)
 {
@@ -69,8 +69,8 @@ bool IsUsable(const Content& inGoods, const Token& inCharacter, const Token* inI
 	       Equipment::MayCarry(inCharacter, *inItem, inItem->Id);
 }
 
-// What the player has got last, as his own menus choose; else something that he gets now. None when the character may
-// carry nothing of the kind any more.
+// Returns the suitable item that the player got last, as the client's menus do. If there is none, gives the player a
+// suitable one. Returns nullptr if the character can't carry anything of the category.
 const Token* Replacement(const Content& inGoods, Account& outAccount, const Token& inCharacter, Category inCategory)
 {
 	const std::vector<Account::Card>& cards = outAccount.Cards();
@@ -119,7 +119,7 @@ void MendBuild(const Content& inGoods, Account& outAccount, const Token& inChara
 	outBuild["PoseId"] = hasPose ? outBuild.at("PoseId") : Json(inGoods.Poses.front());
 }
 
-// Takes only what it knows out of what the player has sent.
+// Validates a build from a client. Copies only the known members.
 Json CheckedBuild(FunctionCall& inCall, const Json& inBuild)
 {
 	const Content& goods = inCall.Context.GameContent;
@@ -190,7 +190,7 @@ Json LoadoutOf(FunctionCall& inCall, const Json& inBuilds, const Token& inCharac
 	                                [&](const Json& inBuild) { return inBuild.at("Character") == inCharacter.Id; });
 	if (build == inBuilds.end())
 	{
-		return loadout; // he does not own it
+		return loadout; // the player does not own the character
 	}
 	for (const auto& [slot, category] : BUILD_ITEMS)
 	{
@@ -205,7 +205,7 @@ Json LoadoutOf(FunctionCall& inCall, const Json& inBuilds, const Token& inCharac
 
 Json GetPlayerLoadoutsServer(FunctionCall& inCall)
 {
-	ReconcileWithContent(inCall.Context, inCall.Player); // he may have been in the menu since before the change
+	ReconcileWithContent(inCall.Context, inCall.Player); // the content may have changed since the login
 	const Json builds = Builds(inCall.Player);
 	Json loadouts = Json::array();
 	for (const Group side : {Group::Heister, Group::Cop})

@@ -9,11 +9,12 @@ namespace service
 
 struct Token;
 
-// A list: one build for each character that the player owns.
+// Returns a JSON array with one build for each character that the player owns.
 Json Builds(Account& inAccount);
-// The first weapons that the character may carry, and what every new build wears.
+// Adds a default build with the first weapons that the character can carry, and the default throwable and armour.
 void AddBuild(const RequestContext& inContext, Account& inAccount, const Token& inCharacter);
-// Takes out what the player no longer owns, or the character may no longer carry, and puts in what comes next to it.
+// Repairs builds: replaces items that the player no longer owns, or that the character can't carry any more, and
+// removes the builds of characters that the player has lost.
 void MendBuilds(const RequestContext& inContext, Account& inAccount);
 
 } // namespace service

@@ -55,7 +55,7 @@ void CountCasualMatch(Account& inPlayer, bool inIsWon)
 
 // --- Ranks ---
 
-constexpr int LOWEST_SAFE_RANK = 3; // nobody falls out of this rank, and below it nothing is lost
+constexpr int LOWEST_SAFE_RANK = 3; // at its minimum and below, defeats cost nothing
 constexpr int LAST_STREAK_RANK = 6;
 constexpr int STREAK = 4;
 
@@ -70,7 +70,7 @@ int StarsFor(const Content& inGoods, Account& inPlayer, bool inIsWon)
 	return isOnStreak ? 2 : 1;
 }
 
-// A full row of stars is not yet the next rank, and an empty one still this one.
+// Promotion takes more stars than the next rank's minimum, demotion fewer than the current one's.
 int RankFor(const Content& inGoods, std::int64_t inStars, int inRank)
 {
 	int rank = inRank;
@@ -112,7 +112,7 @@ int CountRankedMatch(const RequestContext& inContext, Account& inPlayer, bool in
 	return rank - oldRank;
 }
 
-// --- The profile's numbers ---
+// --- Profile statistics ---
 
 enum class Adding
 {
@@ -160,7 +160,7 @@ std::int64_t Added(std::int64_t inOld, std::int64_t inNew, Adding inHow)
 	case Adding::Most:
 		return std::max(inOld, inNew);
 	case Adding::Least:
-		return inOld == 0 || (inNew > 0 && inNew < inOld) ? inNew : inOld; // 0 stands for never
+		return inOld == 0 || (inNew > 0 && inNew < inOld) ? inNew : inOld; // 0 means never
 	}
 	return inOld;
 }
@@ -173,7 +173,7 @@ std::int64_t WholeNumber(const Json& inObject, const std::string& inKey)
 	return value > -MAX_COUNTED && value < MAX_COUNTED ? static_cast<std::int64_t>(value) : 0;
 }
 
-// Clients want all members or none.
+// Writes all members, because clients accept all or none.
 void AddStats(Account& inPlayer, const Json& inStats)
 {
 	Json stats = inPlayer.Value("PlayerStats");
@@ -200,16 +200,16 @@ void AddStats(Account& inPlayer, const Json& inStats)
 			}
 		}
 	}
-	inPlayer.SetOwnValue("PlayerStats", stats.dump()); // where his program looks for it
+	inPlayer.SetOwnValue("PlayerStats", stats.dump()); // where clients look for it
 }
 
-// --- The report ---
+// --- Match results ---
 
-// What every victory brings, whatever was played. The safe's kind, or none when no slot was free.
+// Gives the rewards that every victory brings. Returns the kind of safe, or NO_SAFE if no slot was free.
 int RewardVictory(const RequestContext& inContext, Account& inPlayer, int inRank)
 {
 	const std::int64_t points = inPlayer.Number("NumLockedPoints");
-	// Those of a longer track that the host has had stay.
+	// The player keeps the points of an earlier, longer track.
 	const bool isTrackOver = points >= static_cast<std::int64_t>(inContext.GameContent.InfamyTrack.size() * 3);
 	inPlayer.SetNumber("NumLockedPoints", isTrackOver ? points : points + 1);
 	Raise(inPlayer, "DailyVictories");
@@ -239,7 +239,7 @@ int RewardTutorial(const RequestContext& inContext, Account& inPlayer)
 	return isGiven ? TUTORIAL_SAFE : NO_SAFE;
 }
 
-// What the player has after the match, as servers and screens read it.
+// Returns the player's state after the match, for servers and result screens.
 Json Standing(Account& inPlayer, int inSafe, int inOldRank, int inMoved)
 {
 	return {{"SafeId", inSafe},
@@ -277,7 +277,8 @@ Json Reward(const RequestContext& inContext, Account& inPlayer, const MatchMode&
 	return Standing(inPlayer, safe, oldRank, moved);
 }
 
-// A match counts once: its first final report stands, and gives the same answer when the server asks again.
+// Idempotent: only the first final report of a match counts, and the server gets the same response if it repeats the
+// request.
 Json Book(const RequestContext& inContext, Account& inPlayer, const std::string& inLobby, const MatchMode& inMode,
           bool inIsWon, Json inStats)
 {
@@ -291,7 +292,7 @@ Json Book(const RequestContext& inContext, Account& inPlayer, const std::string&
 		return Json::parse(earlier);
 	}
 	const Json answer = Reward(inContext, inPlayer, inMode, inIsWon);
-	// In a profile the lesson would read as a ranked match.
+	// In the profile, the tutorial would count as a ranked match.
 	if (inMode.Kind == MatchKind::Tutorial)
 	{
 		inStats = Json::object();
@@ -309,7 +310,7 @@ Json Book(const RequestContext& inContext, Account& inPlayer, const std::string&
 	return answer;
 }
 
-// Servers tell at once of whoever leaves; he may come back, and win after all.
+// Servers report players as soon as they leave, but these may return and still win.
 bool HasLeft(const Json& inStats)
 {
 	return WholeNumber(inStats, "MatchesUnfinishedCasual") > 0 || WholeNumber(inStats, "MatchesUnfinishedRanked") > 0;

@@ -7,7 +7,7 @@ namespace service
 
 struct Backend;
 
-// Whoever left a match and did not come back has lost it once it is over.
+// A player who left a match and did not return has lost it once it is over.
 void RecordDefeat(Backend& inBackend, const Matchmaker::Defeat& inDefeat);
 
 } // namespace service

@@ -22,7 +22,7 @@ Json DrawOffers(const RequestContext& inContext, Account& inAccount, int inDay)
 	const Content& goods = inContext.GameContent;
 	Json offers = Json::array();
 	const auto add = [&](const std::string& inReward, int inAmount) {
-		// The day in its name keeps yesterday's offers from being bought.
+		// The ID contains the day, so that yesterday's offers can't be bought.
 		offers.push_back({{"DealId", std::to_string(inDay) + "-" + std::to_string(offers.size())},
 		                  {"Reward", inReward},
 		                  {"Amount", inAmount},
@@ -33,7 +33,8 @@ Json DrawOffers(const RequestContext& inContext, Account& inAccount, int inDay)
 		add(currency.Reward, currency.Amount);
 	}
 	DropPool candidates = DroppableCards(goods, inAccount);
-	// Safes must hold something of each rarity. These cost cash, and are good for something while anything is left.
+	// Unlike safes, which must contain every rarity, offers cost cash. So they skip maxed-out cards as long as there
+	// are others.
 	const auto isFinished = [&](const Token* inToken) { return IsMaxedOut(goods, inAccount, *inToken); };
 	if (!std::all_of(candidates.begin(), candidates.end(), isFinished))
 	{

@@ -7,7 +7,7 @@ namespace service
 
 struct FunctionCall;
 
-// Drawn at the first look on a day, and the same until midnight.
+// Returns the daily offers. They are drawn when the player first needs them on a day, and stay the same until midnight.
 Json OffersOfToday(const RequestContext& inContext, Account& inAccount);
 Json PurchaseDailyOffer(FunctionCall& inCall);
 

@@ -20,7 +20,7 @@ bool IsRankedUnlocked(const FunctionCall& inCall)
 	return inCall.Player.Statistic("VictoriesGlobalCounter") >= inCall.Context.GameContent.RankedUnlockVictories;
 }
 
-// From our own data: what the player says of himself would be shown to the others.
+// Uses only the backend's data, because the other members see this. Clients could send anything.
 Party::Member MemberFrom(const FunctionCall& inCall)
 {
 	Account& player = inCall.Player;
@@ -44,8 +44,8 @@ Party& OwnParty(const FunctionCall& inCall)
 	return *party;
 }
 
-// A code has six digits: whoever could try as many as he likes would walk into everybody's party, and he can have as
-// many accounts as he likes.
+// Rate limit against guessing, because a party's code has only six digits. Also by address, because one person can have
+// many accounts.
 bool TakeJoinAttempt(const FunctionCall& inCall)
 {
 	return inCall.Service.JoinAttempts.Take(inCall.Player.IdText(), 1, inCall.Context.Now) &&
@@ -63,7 +63,7 @@ Json CreatePrelobbyB(FunctionCall& inCall)
 	}
 	const Party* old = inCall.Service.OpenParties.Find(id);
 	const bool isOwn = old != nullptr && old->Leader() == inCall.Player.Id();
-	// Any other number is a guess, and a refusal says as much as an open door.
+	// Any other number may be a guess, and the refusal would reveal that the party exists.
 	Enforce(isOwn || inCall.Service.OpenParties.HasCodeFor(inCall.Player.Id(), id) || TakeJoinAttempt(inCall));
 	Enforce(old == nullptr || isOwn);
 	Enforce(category == "Casual" || IsRankedUnlocked(inCall));

@@ -41,7 +41,7 @@ void CatchUpWithSeason(const RequestContext& inContext, Account& inAccount)
 	{
 		return;
 	}
-	// Whoever stayed away for long has not lost what was due before.
+	// Pays the unclaimed reward of an earlier season, so that a long absence costs nothing.
 	const std::int64_t due = inAccount.Number("SeasonReward", NO_REWARD);
 	inAccount.Earn(0, due != NO_REWARD ? SeasonGoldAt(inContext.GameContent, due) : 0);
 	inAccount.SetNumber("SeasonReward", inAccount.Number("RankID"));
@@ -76,7 +76,7 @@ std::vector<std::string> InfamyTrackOf(const RequestContext& inContext, Account&
 namespace
 {
 
-// The points that are spent are those of what he owns there now. What he has earned beyond them stays, however often
+// Counts the points as spent that the player's items on the current track cost. Unspent points remain, however often
 // the host changes the track.
 void CountInfamyAnew(const RequestContext& inContext, Account& inAccount)
 {
@@ -247,7 +247,7 @@ Json GetSeasonReward(FunctionCall& inCall)
 	return {};
 }
 
-// --- Two places that pay out cash by turns ---
+// --- Two slots that pay out cash in turn ---
 
 constexpr std::size_t DAILY_SLOTS = 2;
 constexpr Milliseconds DAILY_SLOT_TIME = 12 * HOUR;
@@ -261,7 +261,7 @@ DailySlots ReadDailySlots(const FunctionCall& inCall)
 	DailySlots slots = stored.is_null() ? DailySlots{IDLE, IDLE} : stored.get<DailySlots>();
 	for (Milliseconds& end : slots)
 	{
-		end = std::min(end, inCall.Context.Now + DAILY_SLOT_TIME); // our clock may have been ahead
+		end = std::min(end, inCall.Context.Now + DAILY_SLOT_TIME); // the server's clock may have been ahead
 	}
 	return slots;
 }

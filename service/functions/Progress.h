@@ -8,17 +8,17 @@
 namespace service
 {
 
-// Closes the season that the player last played in, once it is over.
+// Ends the season in which the player has last played, if it is over.
 void CatchUpWithSeason(const RequestContext& inContext, Account& inAccount);
 
-// A character comes with all that it cannot do without, and with a build. What the player has already stays as it is.
+// Gives the player a character with its kit and a build. Does not change what the player already has.
 void GiveCharacter(const RequestContext& inContext, Account& inAccount, const std::string& inCharacter);
 
-// As this player goes along it: first what he owns, then what he lacks, in the order that the host has given it today.
+// Returns the infamy track as this player sees it: first the owned items, then the others in the host's current order.
 std::vector<std::string> InfamyTrackOf(const RequestContext& inContext, Account& inAccount);
 
-// An account keeps what was right when the host last changed the content: without this its player could store no build,
-// and would bring a weapon into matches that is barred from them.
+// Updates an account after the host has changed the content. Otherwise the player could not save builds, and would
+// bring barred weapons into matches.
 void ReconcileWithContent(const RequestContext& inContext, Account& inAccount);
 
 } // namespace service

@@ -21,7 +21,7 @@ SafeSlots::SafeSlots(const RequestContext& inContext, Account& inAccount) : m_Co
 	const Json drilling = m_Account.Value("Drilling");
 	for (std::size_t i = 0; i < safes.size() && i < m_Slots.size(); ++i)
 	{
-		// A kind of safe that the host has taken away since has become the last one.
+		// If the host has removed this kind of safe, the last kind replaces it.
 		const int kind = std::min(safes[i].at("Id").get<int>(), m_Context.GameContent.SafeCount() - 1);
 		m_Slots[i] = {kind, safes[i].at("Rank"), drilling.at("Slot" + std::to_string(i))};
 	}
@@ -31,7 +31,7 @@ SafeSlots::SafeSlots(const RequestContext& inContext, Account& inAccount) : m_Co
 		m_DrillStart = drilling.at("StartTime");
 		if (m_DrillStart > m_Context.Now)
 		{
-			// Our clock was ahead for a while. Without this the drill would last that much longer.
+			// The server's clock was ahead when the drill started. Otherwise the drill would take that much longer.
 			m_DrillStart = m_Context.Now;
 			Store();
 		}
@@ -78,7 +78,7 @@ void SafeSlots::StartDrill(int inSlot)
 {
 	const Slot& slot = Filled(inSlot);
 	Enforce(!slot.IsDrilled && (m_Drilling == NONE || m_Drilling == inSlot));
-	// Whoever asks twice has not lost time by it.
+	// A repeated request must not restart the drill.
 	if (m_Drilling == NONE)
 	{
 		m_Drilling = inSlot;
@@ -137,7 +137,7 @@ Json StartDrill(SafeSlots& inSlots, int inSlot)
 	return {};
 }
 
-// For the gold that its time is still worth.
+// Opens the safe for the gold that the remaining time costs.
 Json OpenSlot(FunctionCall& inCall, SafeSlots& inSlots, int inSlot)
 {
 	Enforce(inCall.Player.Pay(0, Prices::OpenNow(inSlots.TimeLeft(inSlot))));
@@ -239,7 +239,7 @@ Json GetRemainingTimeForSafe(FunctionCall& inCall)
 	return SlotTimes(inCall, slots, inCall.Params.Number("Index"));
 }
 
-// As the texts of the game know it.
+// Returns the key of the localized name.
 std::string SafeNameKey(int inSafeId)
 {
 	return "SafeName" + std::to_string(inSafeId);

@@ -8,40 +8,40 @@
 namespace service
 {
 
-// A player's four places for safes, of which one at a time is drilled.
+// A player's four slots for safes. Only one safe is drilled at a time.
 class SafeSlots
 {
 public:
 	static constexpr int COUNT = 4;
 	static constexpr int NONE = -1;
-	// A player's clock may run a little ahead of ours.
+	// The clock of a player's machine may be slightly ahead of the server's.
 	static constexpr Milliseconds TOLERANCE = 5 * SECOND;
 
 	struct Slot
 	{
 		int SafeId = NONE;
-		int Rank = 0; // at which it was won
+		int Rank = 0; // of the player when it was won
 		bool IsDrilled = false;
 	};
 
-	// Finishes the drilling when its time is over.
+	// Finishes the drill if its time is over.
 	SafeSlots(const RequestContext& inContext, Account& inAccount);
 
-	// The rules refuse a number that is no slot, and an empty one.
+	// Returns the slot. Throws a RuleViolation if there is no such slot or it is empty.
 	Slot& Filled(int inSlot);
 	bool IsDrilling(int inSlot) const { return m_Drilling == inSlot; }
-	// Until it opens for nothing, in the player's favour.
+	// Returns the time until the safe opens for free, minus the tolerance for a running drill.
 	Milliseconds TimeLeft(int inSlot);
 
 	void StartDrill(int inSlot);
 	void FinishDrill();
-	// Takes the safe out.
+	// Removes and returns the safe.
 	Slot Empty(int inSlot);
-	// None when no slot is free.
+	// Returns the slot, or std::nullopt if all are full.
 	std::optional<int> Give(int inSafeId, int inRank);
 	void GiveInto(int inSlot, int inSafeId, int inRank);
 
-	// Back into the account.
+	// Writes the slots back to the account.
 	void Store();
 
 private:
@@ -52,7 +52,7 @@ private:
 	Milliseconds m_DrillStart = NONE;
 };
 
-// Draws what lies in a safe, and gives it to the player. The result is what he is shown.
+// Draws the contents of a safe and gives them to the player. Returns them for display.
 Json OpenSafe(const RequestContext& inContext, Account& inAccount, int inSafeId, int inRank);
 
 } // namespace service

@@ -32,13 +32,13 @@ in6_addr SubnetOf(const sockaddr& inAddress)
 namespace
 {
 
-// In a turn: a handshake takes as long as ten answers to those who are inside. Each stranger soon wants further lines,
-// and must not wait for them as long as for the first.
+// Per loop iteration, by queue. A TLS handshake takes as long as ten responses. Clients soon open further connections,
+// which must not wait as long as the first.
 constexpr std::size_t MAX_ADMITTED[] = {4, 16};
-constexpr int MAX_ACCEPTED = 200; // in a turn
-// Of one home: enough for all match servers of a machine, or a family.
+constexpr int MAX_ACCEPTED = 200; // per loop iteration
+// Per subnet: enough for all match servers of a machine, or a family.
 constexpr std::uint64_t PLACES_IN_ROUND = 50;
-constexpr std::uint64_t DOOR = 0; // in the place of a caller's id
+constexpr std::uint64_t DOOR = 0; // the listening socket, instead of a connection ID
 
 std::string KeyOf(const sockaddr& inAddress)
 {
@@ -109,7 +109,8 @@ void AcceptQueue::AcceptSome()
 		}
 		if (!hasRoom || errno == EMFILE || errno == ENFILE || errno == ENOBUFS || errno == ENOMEM)
 		{
-			// He would knock without a pause. Until somebody looks again, he waits in the kernel's queue.
+			// The listener would stay readable and cause a busy loop. Until the next check, new connections wait in the
+			// kernel's queue.
 			UpdateEpoll(EPOLL_CTL_MOD, m_Door, 0, DOOR);
 		}
 		return;
@@ -144,7 +145,7 @@ void AcceptQueue::StandInQueue(std::uint64_t inId)
 	std::uint64_t& place = home.LastPlaces[kind];
 	place = std::max(place + 1, queue.Round * PLACES_IN_ROUND);
 	queue.Callers.emplace(place / PLACES_IN_ROUND, inId);
-	// Over a plain line somebody may say all he has to say, and only listen then.
+	// Without TLS, a client may close its sending side after the request and still read the response.
 	UpdateEpoll(EPOLL_CTL_MOD, connection.Socket, m_MustSpeak ? std::uint32_t(EPOLLRDHUP) : 0, inId);
 }
 
@@ -169,10 +170,10 @@ std::vector<AcceptQueue::QueuedConnection> AcceptQueue::LetSomeIn()
 			const auto [round, id] = *queue.Callers.begin();
 			queue.Callers.erase(queue.Callers.begin());
 			queue.Round = round;
-			if (auto next = m_Queued.extract(id); !next.empty()) // he may have hung up
+			if (auto next = m_Queued.extract(id); !next.empty()) // the client may have disconnected
 			{
 				UpdateEpoll(EPOLL_CTL_DEL, next.mapped().Socket, 0, 0);
-				Leave(next.mapped().Subnet, false); // until he is inside
+				Leave(next.mapped().Subnet, false); // counted again when the HTTP server opens it
 				callers.push_back(std::move(next.mapped()));
 			}
 		}

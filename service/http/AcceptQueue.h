@@ -16,14 +16,12 @@
 namespace service
 {
 
-// Where a caller sits: his IPv4 address, or the part of an IPv6 one that he cannot choose himself. Of some providers he
-// gets all but the first 48 bits.
+// Returns the IPv4 address, or the first 48 bits of an IPv6 one: some providers let their customers choose the rest.
 in6_addr SubnetOf(const sockaddr& inAddress);
 
-// Where callers wait until they are let in, a few at a time and in the order in which they came. So those who are
-// inside come first, however many come at once, and nobody gains anything by calling again. Nor does a home with
-// thousands of lines keep the others waiting: it has only so many places in a round. Who is silent or hangs up costs
-// next to nothing.
+// Accepted sockets wait here until the HTTP server takes them, a few at a time, in a fair queue: each subnet gets a
+// limited number of places per round. Protects against denial of service: a flood of connections slows down neither
+// active clients nor other subnets, and silent ones cost next to nothing.
 class AcceptQueue
 {
 public:
@@ -38,21 +36,23 @@ public:
 		bool IsInQueue = false;
 	};
 
-	// There is room for so many, outside and inside, and for so many of one home.
+	// Limits for all connections and for those of one subnet. Both include the connections that the HTTP server has
+	// already taken.
 	AcceptQueue(unsigned inMost, unsigned inMostOfOneHome);
 	~AcceptQueue();
 	AcceptQueue(const AcceptQueue&) = delete;
 	AcceptQueue& operator=(const AcceptQueue&) = delete;
 
-	// At this listening socket, which it closes in the end. Whoever need not speak first goes into the queue at once.
+	// Takes over the listening socket. If inMustSpeak is set, a connection is queued only once it has sent something.
 	void Open(int inDoor, bool inMustSpeak);
-	// Can be read when there is something to do.
+	// Returns a descriptor that becomes readable when there is something to do.
 	int File() const { return m_Waits; }
 	bool IsAnybodyInQueue() const { return !m_Queues[0].Callers.empty() || !m_Queues[1].Callers.empty(); }
-	// Those who come in now. Their sockets are the caller's from then on.
+	// Returns the next connections for the HTTP server. The caller owns their sockets.
 	std::vector<QueuedConnection> LetSomeIn();
 
-	// What goes on inside: a line from there, whose home it returns, the first question on it, and its end.
+	// Track the HTTP server's connections: when they open, send their first request, and close. Enter returns the
+	// client's subnet.
 	std::string Enter(const sockaddr& inAddress);
 	void HandleQuestion(const std::string& inHome);
 	void Leave(const std::string& inHome, bool inHasAsked);
@@ -61,13 +61,13 @@ private:
 	struct Subnet
 	{
 		unsigned Connections = 0;
-		unsigned Inside = 0;                       // on which somebody has asked for something
+		unsigned Inside = 0;                       // that have sent a request
 		std::array<std::uint64_t, 2> LastPlaces{}; // by queue
 	};
 	struct Queue
 	{
 		std::set<std::pair<std::uint64_t, std::uint64_t>> Callers; // round and id
-		std::uint64_t Round = 0;                                   // of those who are let in now
+		std::uint64_t Round = 0;                                   // of the latest connection taken
 	};
 
 	bool UpdateEpoll(int inChange, int inSocket, std::uint32_t inEvents, std::uint64_t inId);
@@ -84,10 +84,10 @@ private:
 	std::map<std::string, Subnet> m_Subnets;
 	int m_Door = -1;
 	bool m_MustSpeak = false;
-	int m_Waits; // the kernel's list of what may happen here
+	int m_Waits; // epoll descriptor
 	std::map<std::uint64_t, QueuedConnection> m_Queued;
 	std::uint64_t m_LastId = 0;
-	// Of strangers, and of those of whose home somebody is inside: a player's second line must not wait behind a crowd.
+	// For subnets without and with an active connection. A client's second connection must not wait behind a flood.
 	std::array<Queue, 2> m_Queues;
 	Milliseconds m_NextLook = 0;
 };

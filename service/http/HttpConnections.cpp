@@ -41,7 +41,7 @@ void HttpConnections::Watch(MHD_Daemon* inDaemon, bool inIsSecure)
 	m_AcceptQueue.Open(MHD_quiesce_daemon(inDaemon), inIsSecure);
 	epoll_event event{};
 	event.events = EPOLLIN;
-	event.data.ptr = nullptr; // it is no line
+	event.data.ptr = nullptr; // not a connection
 	for (const int file : {MHD_get_daemon_info(inDaemon, MHD_DAEMON_INFO_EPOLL_FD)->epoll_fd, m_AcceptQueue.File()})
 	{
 		if (epoll_ctl(m_Waits, EPOLL_CTL_ADD, file, &event) != 0)
@@ -90,7 +90,7 @@ void HttpConnections::Sleep(HttpConnection& outConnection)
 	epoll_event event{};
 	event.events = EPOLLIN | EPOLLRDHUP;
 	event.data.ptr = &outConnection;
-	// Else the library goes on by itself, as busy as it is.
+	// If this fails, the library continues to poll the connection.
 	if (epoll_ctl(m_Waits, EPOLL_CTL_ADD, outConnection.Socket, &event) == 0)
 	{
 		MHD_suspend_connection(outConnection.Connection);
@@ -160,7 +160,7 @@ void HttpConnections::ExpireInactive()
 	{
 		if (now - line->Opened > FIRST_REQUEST_TIMEOUT)
 		{
-			shutdown(line->Socket, SHUT_RDWR); // which wakes it, and the library lets go of it
+			shutdown(line->Socket, SHUT_RDWR); // wakes it, and the library closes it
 		}
 	}
 }

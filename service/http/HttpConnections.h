@@ -12,11 +12,10 @@ struct MHD_Daemon;
 namespace service
 {
 
-// The lines that are open to callers, and the wait for what comes in on them.
+// Open connections of the HTTP server, and the wait for events on them.
 //
-// While a TLS handshake does not go on, the HTTP library tries it again without a pause, and never gives it up. So it
-// does not see a line on which nobody has asked for anything yet, except when something has come in there; and whoever
-// takes too long for his first question loses his line.
+// During an unfinished TLS handshake, the HTTP library retries in a busy loop and never times out. So a connection
+// without a request is suspended until data arrive, and closed if its first request takes too long.
 class HttpConnections
 {
 public:
@@ -27,20 +26,21 @@ public:
 	HttpConnections(const HttpConnections&) = delete;
 	HttpConnections& operator=(const HttpConnections&) = delete;
 
-	// Before the first turn; from then on callers come by the entrance. Only secure lines have handshakes.
+	// Call it before the first iteration. From then on, new connections come through the AcceptQueue. Only secure ones
+	// have handshakes.
 	void Watch(MHD_Daemon* inDaemon, bool inIsSecure);
 
 	struct HttpConnection;
-	// Of a caller whom the library has taken; newer versions do so only in their next turn.
+	// Call it when the library has taken a connection. Newer versions do so only in their next iteration.
 	HttpConnection* Open(MHD_Connection* inConnection);
 	void HandleQuestion(HttpConnection* outConnection);
 	void Close(HttpConnection* inLine);
 
-	// Until the library has something to do, but no longer than that.
+	// Waits until the library has something to do, but not longer than this.
 	void Wait(int inMilliseconds);
-	// After it has done all it could.
+	// Suspends connections without a request. Call it after the library has handled all events.
 	void Rest();
-	// The library cannot end while it does not see all lines.
+	// Resumes all connections, because the library can't stop while some are suspended.
 	void WakeAll();
 
 private:
@@ -51,9 +51,9 @@ private:
 	AcceptQueue m_AcceptQueue;
 	MHD_Daemon* m_Daemon = nullptr;
 	bool m_IsSecure = false;
-	int m_Waits = -1; // the kernel's list of what may wake us
+	int m_Waits = -1; // epoll descriptor
 	std::unordered_set<HttpConnection*> m_Newcomers;
-	std::vector<HttpConnection*> m_Awake; // of these
+	std::vector<HttpConnection*> m_Awake; // of these, not suspended
 	Milliseconds m_NextLook = 0;
 };
 

@@ -23,11 +23,11 @@ namespace service
 namespace
 {
 
-// For the headers of a request and of its answer.
+// For the headers of a request and its response.
 constexpr std::size_t CONNECTION_MEMORY = 6 * 1024;
-// For the database, its copy, the log and the events.
+// Descriptors that the database, the log and the events need.
 constexpr rlim_t SPARE_FILES = 64;
-// The part of all connections that one home may hold. Whole towns can stand behind one address.
+// One subnet may hold a third of all connections. Whole towns can share one address.
 constexpr unsigned SUBNET_SHARE = 3;
 
 constexpr const char* TLS_VERSIONS = "NORMAL:-VERS-ALL:+VERS-TLS1.3:+VERS-TLS1.2";
@@ -48,7 +48,7 @@ std::string_view HeaderOf(MHD_Connection* inConnection, const char* inName)
 	return value != nullptr ? value : "";
 }
 
-// What is no number, or too large for one, the library has refused already.
+// The library has already refused invalid lengths.
 std::size_t AnnouncedLength(MHD_Connection* inConnection)
 {
 	const std::string_view text = HeaderOf(inConnection, MHD_HTTP_HEADER_CONTENT_LENGTH);
@@ -57,7 +57,7 @@ std::size_t AnnouncedLength(MHD_Connection* inConnection)
 	return length;
 }
 
-// Whoever reads the one length and whoever reads the other would see two different requests.
+// False for ambiguous lengths, which allow request smuggling.
 bool HasClearLength(MHD_Connection* inConnection)
 {
 	int lengths = 0;
@@ -80,7 +80,7 @@ int RefusalOf(MHD_Connection* inConnection)
 	                                                                   : 0;
 }
 
-// Some hosts start their systems without it.
+// Some hosts disable IPv6.
 bool HasIPv6()
 {
 	const int line = socket(AF_INET6, SOCK_STREAM | SOCK_CLOEXEC, 0);
@@ -91,7 +91,7 @@ bool HasIPv6()
 	return line >= 0;
 }
 
-// What the library complains of first is the cause of the others.
+// The library's first error message is the cause of the others.
 void KeepFirst(void* outComplaint, const char* inFormat, std::va_list inValues)
 {
 	auto& complaint = *static_cast<std::string*>(outComplaint);
@@ -144,7 +144,7 @@ MHD_Result Send(MHD_Connection* inConnection, const HttpResponse& inResponse)
 
 } // namespace
 
-// What goes on with one request, from its first byte to the last of its answer.
+// State of one request, from its first byte to the end of its response.
 struct HttpServer::Exchange
 {
 	MHD_Connection* Connection = nullptr;
@@ -170,7 +170,7 @@ struct HttpCallbacks
 		{
 			if (exchange->Body.size() + *inOutSize > HttpServer::MAX_BODY_SIZE)
 			{
-				return MHD_NO; // it announced less, or nothing: the line is closed
+				return MHD_NO; // longer than announced: the connection is closed
 			}
 			exchange->Body.append(inData, *inOutSize);
 			*inOutSize = 0;
@@ -210,7 +210,7 @@ struct HttpCallbacks
 		*inOutLine = nullptr;
 	}
 
-	// The first that is heard of a request; what comes back is its exchange, which begins later.
+	// Called when a request begins. Returns its context for the library, which Handle creates later.
 	static void* HandleQuestion(void* inServer, const char*, MHD_Connection* inConnection)
 	{
 		void* line = MHD_get_connection_info(inConnection, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context;
@@ -241,7 +241,7 @@ HttpServer::HttpServer(const Settings& inSettings, Handler inHandler, MustWait i
 	add(MHD_OPTION_CONNECTION_TIMEOUT, IDLE_SECONDS);
 	add(MHD_OPTION_CONNECTION_MEMORY_LIMIT, CONNECTION_MEMORY);
 	add(MHD_OPTION_LISTEN_BACKLOG_SIZE, SOMAXCONN);
-	// Strict: what two programs could read in two ways is refused.
+	// Refuses ambiguous requests, which allow request smuggling.
 	add(MHD_OPTION_STRICT_FOR_CLIENT, 1);
 
 	sockaddr_in local{};
@@ -286,7 +286,7 @@ int HttpServer::Port() const
 
 void HttpServer::Turn(int inMilliseconds)
 {
-	// Nothing from outside tells of answers that were released.
+	// Released responses raise no event, so there must be no wait.
 	m_Connections->Wait(std::exchange(m_HasReleased, false) ? 0 : inMilliseconds);
 	MHD_run_wait(m_Daemon, 0);
 	m_Connections->Rest();

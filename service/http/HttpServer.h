@@ -15,62 +15,62 @@ namespace service
 
 class HttpConnections;
 
-// One request, complete. Everything in it came from outside.
+// A complete request. All of it is untrusted.
 struct HttpRequest
 {
 	std::string_view Method;
 	std::string_view Path;
 	std::string_view Body;
-	std::function<std::string_view(const char*)> Header; // by its name; empty when there is none
-	// The caller's network address, without what he can choose of it himself; empty for this machine.
+	std::function<std::string_view(const char*)> Header; // by name; empty if it is missing
+	// The client's subnet, see SubnetOf. Empty for this machine.
 	std::string ClientAddress = {};
 };
 
 struct HttpResponse
 {
 	int Status = 200;
-	// Shared, so that what many ask for lies in memory once.
+	// Shared, so that a response for many clients is in memory only once.
 	std::shared_ptr<const std::string> Body;
 	const char* ContentType = "application/json";
 };
 
-// Speaks HTTP with thousands of callers on the one thread that calls `Turn`. Requests that are too large, malformed or
-// half sent never reach the handler, and no home takes all the places.
+// Single-threaded HTTP server for thousands of clients: all work is done in `Turn`. Requests that are too large,
+// malformed or incomplete never reach the handler, and no subnet can take all connections.
 class HttpServer
 {
 public:
 	struct Settings
 	{
 		int Port = 0; // 0 takes a free one
-		// As PEM texts. Without them only this machine is served, in plain HTTP.
+		// PEM texts. Without them, only this machine is served, over plain HTTP.
 		std::string Certificate;
 		std::string Key;
-		unsigned MaxConnections = 60000; // fewer where the system does not allow so many files
+		unsigned MaxConnections = 60000; // fewer if the system limits open files
 	};
 	using Handler = std::function<HttpResponse(const HttpRequest&)>;
-	// After each answer: whether it has to wait for `Release`.
+	// Called after each request. Returns whether the response has to wait for `Release`.
 	using MustWait = std::function<bool()>;
 
 	static constexpr std::size_t MAX_BODY_SIZE = 64 * 1024;
 	static constexpr unsigned IDLE_SECONDS = 75;
 
-	// Throws when it cannot serve there.
+	// Throws if the server can't start.
 	HttpServer(const Settings& inSettings, Handler inHandler, MustWait inMustWait);
 	~HttpServer();
 	HttpServer(const HttpServer&) = delete;
 	HttpServer& operator=(const HttpServer&) = delete;
 
 	int Port() const;
-	// Waits at most so long for something to do, and does it.
+	// One iteration of the event loop: waits for events, at most for this time, and handles them.
 	void Turn(int inMilliseconds);
-	// Lets the waiting answers go; given one, all of them become it.
+	// Sends the waiting responses, or inInstead in place of each.
 	void Release(const HttpResponse* inInstead = nullptr);
 
 private:
 	struct Exchange;
 	friend struct HttpCallbacks;
 
-	std::string m_Complaint; // the library's first
+	std::string m_Complaint; // the library's first error message
 	MHD_Daemon* m_Daemon = nullptr;
 	Handler m_Handler;
 	MustWait m_MustWait;

@@ -11,7 +11,7 @@ namespace service
 namespace
 {
 
-// Who is there asks every five seconds whether he has a place, and needs a few more to get to his server.
+// Clients poll for their slot every five seconds, and need a few more to connect to the server.
 constexpr Milliseconds ARRIVAL_TIMEOUT = 12 * SECOND;
 
 char OtherSide(char inTeam)
@@ -35,8 +35,8 @@ int PlayersOn(const Lobby& inLobby, char inTeam)
 	return Count(inLobby.Seats, [&](const Seat& inSeat) { return inSeat.Team == inTeam && inSeat.IsRedeemed; });
 }
 
-// Where more have stayed away than have come, two are asked in the stead of each: so a crowd that only pretends to want
-// a match keeps the others from it for seconds.
+// Overbooking: if more players have stayed away than have joined, two replacements are invited for each of the
+// difference. So a flood of fake searches delays the others only by seconds.
 int ExtraSeatsPerSide(const Lobby& inLobby, bool inHasTwoSides)
 {
 	const int came = Count(inLobby.Seats, [](const Seat& inSeat) { return inSeat.IsRedeemed; });
@@ -54,7 +54,7 @@ Seat* Lobby::FindSeat(PlayerId inPlayer)
 
 bool Lobby::IsOver() const
 {
-	// One whose server was lost has never told of its end.
+	// A lost server never reports the end of its match.
 	return !IsOpen && (HasQuit || Clock::Steady() - Closed > MAX_MATCH_LENGTH);
 }
 
@@ -137,7 +137,7 @@ Lobby* ChooseLobby(const std::vector<Lobby*>& inOpen, const MatchRequest& inRequ
 			idle = idle == nullptr ? lobby : idle;
 			continue;
 		}
-		// Old companions go on together, in a match of their own.
+		// A rematch gets a lobby of its own.
 		const bool isSought = inRequest.Teams.empty() && lobby->GameMode == party.GameMode;
 		const std::optional<char> side = isSought ? lobby->RoomFor(size, inMode) : std::nullopt;
 		if (side && (fullest == nullptr || lobby->Expected() > fullest->Expected()))

@@ -15,7 +15,7 @@ namespace service
 
 struct MatchMode;
 
-// What a server knows of the map's rotation; goes on from match to match.
+// A server's position in the map rotation, which continues from match to match.
 struct MapRotation
 {
 	std::string Map;
@@ -23,7 +23,7 @@ struct MapRotation
 	int IsNextInLine = 0;
 };
 
-// A player's place in a match.
+// A player's slot in a match.
 struct Seat
 {
 	PlayerId Player = 0;
@@ -31,8 +31,9 @@ struct Seat
 	std::string Ticket;
 	Milliseconds Seated = 0; // by the steady clock
 	bool IsRedeemed = false;
-	bool IsLate = false; // others are asked in his stead, but he may still come
-	// What the server has told of him when he left. He may come back; it counts once the match is over.
+	bool IsLate = false; // replacements are invited; the player may still come
+	// The server's report when the player left. It counts as a defeat once the match is over, unless the player has
+	// returned.
 	std::string Defeat;
 };
 
@@ -48,34 +49,35 @@ struct Lobby
 	std::string IPv4;
 	std::string IPv6;
 	int Port = 0;
-	std::string OwnMode;  // the only one that it takes; empty for any
+	std::string OwnMode;  // the only mode it takes; empty for any
 	std::string GameMode; // of the match; empty while it is idle
 	std::optional<MapRotation> Extra;
 	Milliseconds Registered = 0;
 	Milliseconds LastSeen = 0; // by the steady clock
-	bool HasHeartbeat = false; // to its server, which has asked after it since the backend's start
+	bool HasHeartbeat = false; // a heartbeat came since the backend's start
 	bool IsOpen = true;
 	bool HasQuit = false;
-	Milliseconds Closed = 0; // to newcomers, and later for good; by the steady clock
-	int NoShows = 0;         // who were seated, and did not come in time
+	Milliseconds Closed = 0; // latest closing time, by the steady clock
+	int NoShows = 0;         // players who did not come in time
 	std::vector<Seat> Seats;
 
 	Seat* FindSeat(PlayerId inPlayer);
 	bool IsOver() const;
-	bool HasPlayers() const; // who have come in, and may have left again
-	// By the same server, which has not heard that it has one already.
+	bool HasPlayers() const; // who have joined, even if they left again
+	// Whether the same server registers again because it has not received the response.
 	bool IsSameRegistration(const Lobby& inNew) const;
-	// The side on which so many find room together; none when there is none.
+	// Returns the side that has room for all these players, or std::nullopt.
 	std::optional<char> RoomFor(int inPlayers, const MatchMode& inMode) const;
-	// Who is there or may come any moment.
+	// Number of players who have joined or may still come in time.
 	int Expected() const;
-	// Lets a player in who holds a ticket. False when others have taken all places meanwhile.
+	// Lets a player with a ticket join. Returns false if other players have taken all slots meanwhile.
 	bool Enter(Seat& inSeat, const MatchMode& inMode);
-	// Whoever has been silent for long is late. True when others may be asked in somebody's stead.
+	// Marks players as late who have not come in time. Returns whether there are new ones, so that replacements can be
+	// invited.
 	bool MarkLate(Milliseconds inSteady);
 };
 
-// Some who want to play together.
+// Players who search for a match together.
 struct SearchParty
 {
 	std::vector<PlayerId> Players; // the leader first
@@ -83,20 +85,20 @@ struct SearchParty
 	std::string Build;
 	std::string Region;
 	std::string GameMode;
-	// Where they call from, if one of them has never finished a match.
+	// Client address, if one of the players has never finished a match.
 	std::string NewcomersFrom = {};
 };
 
-// What waits for a place.
+// A queued search for a match.
 struct MatchRequest
 {
 	SearchParty Who;
-	std::map<PlayerId, char> Teams = {}; // of a rematch
+	std::map<PlayerId, char> Teams = {}; // sides for a rematch
 	std::optional<MapRotation> Extra = {};
 	Milliseconds LastPoll = 0;
 };
 
-// Title, build and region, which players and server must have in common.
+// Matchmaking pool: title, build and region, which players and servers must have in common.
 using MatchPool = std::tuple<std::string_view, std::string_view, std::string_view>;
 
 template <class PoolMember>
@@ -105,7 +107,7 @@ MatchPool PoolOf(const PoolMember& inMember)
 	return {inMember.Title, inMember.Build, inMember.Region};
 }
 
-// The fullest of these open lobbies with room on one side, else an idle one; none when all are full. Also tells the
+// Returns the fullest of these open lobbies with room on one side, otherwise an idle one, or nullptr. Also returns the
 // side.
 Lobby* ChooseLobby(const std::vector<Lobby*>& inOpen, const MatchRequest& inRequest, const MatchMode& inMode,
                    char& outTeam);

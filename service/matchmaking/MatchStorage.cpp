@@ -21,8 +21,8 @@ Json ToJson(const std::optional<MapRotation>& inExtra)
 	               : Json();
 }
 
-// The steady clock begins anew with the machine, so the date is stored; but a clock that is set meanwhile changes
-// nothing for a backend that runs.
+// The steady clock restarts with the machine, so dates are stored. While the backend runs, a change of the system clock
+// has no effect.
 Milliseconds DateOf(Milliseconds inSteady)
 {
 	return Clock::Now() - (Clock::Steady() - inSteady);
@@ -53,7 +53,7 @@ Json ToJson(const Lobby& inLobby)
 Json ToJson(const MatchRequest& inRequest)
 {
 	const SearchParty& who = inRequest.Who;
-	std::string teams; // one letter a player; none when they have no sides of their own
+	std::string teams; // one letter per player; empty without fixed sides
 	for (const PlayerId player : who.Players)
 	{
 		const auto team = inRequest.Teams.find(player);

@@ -13,15 +13,15 @@ namespace service
 class Database;
 
 using Lobbies = std::map<std::string, Lobby>;
-using MatchRequests = std::map<std::int64_t, MatchRequest>; // in the order of asking
+using MatchRequests = std::map<std::int64_t, MatchRequest>; // by their order in the queue
 
-// Keeps matches and those who wait for one, so that nobody notices when the backend starts anew.
+// Stores matches and match requests, so that players don't notice a restart of the backend.
 class MatchStorage
 {
 public:
 	explicit MatchStorage(Database& inDatabase) : m_Database(inDatabase) {}
 
-	// Also tells the latest lobby of each player.
+	// Also returns the latest lobby of each player.
 	Lobbies LoadLobbies(std::unordered_map<PlayerId, std::string>& outSeatedIn) const;
 	MatchRequests LoadRequests() const;
 

@@ -25,9 +25,9 @@ constexpr Milliseconds SEARCH_RETENTION = 5 * MINUTE;
 constexpr Milliseconds REDEEM_TIMEOUT = 30 * SECOND;
 constexpr Milliseconds MATCH_RETENTION = 30 * MINUTE;
 constexpr Milliseconds NO_SHOW_PENALTY = 10 * MINUTE;
-// From one address, before further ones wait behind all others until these have moved on.
+// From one address. Further ones get low priority until these have been served.
 constexpr int MAX_NEWCOMERS_IN_QUEUE = 8;
-// Added to the turns of those who wait behind all others.
+// Added to the positions of low-priority requests, so that they come last.
 constexpr std::int64_t BEHIND = std::int64_t(1) << 40;
 
 bool IsSilent(const MatchRequest& inRequest)
@@ -40,7 +40,7 @@ std::string NewTicket(char inTeam)
 	return std::string(1, inTeam) + "-" + Secrets::NewToken();
 }
 
-// Where one party finds no room, another one of its kind finds none either.
+// If there is no room for one party, there is none for others of the same kind.
 using PartyKind = std::tuple<std::size_t, bool, std::string_view, MatchPool>;
 
 PartyKind KindOf(const MatchRequest& inRequest)
@@ -72,7 +72,7 @@ void Matchmaker::LoadLobbies()
 		{
 			continue;
 		}
-		// Or anybody whose requests fail could stop the time for all others.
+		// Otherwise failing requests could keep resetting the timeouts.
 		lobby.LastSeen = known->second.LastSeen;
 		const bool isAsBefore = lobby.IsOpen == known->second.IsOpen && lobby.HasQuit == known->second.HasQuit;
 		lobby.Closed = isAsBefore ? known->second.Closed : lobby.Closed;
@@ -121,8 +121,7 @@ void Matchmaker::Store(const Lobby& inLobby, const Seat& inSeat)
 
 const Lobby& Matchmaker::Register(Lobby inLobby)
 {
-	// A server that was lost, and has been replaced in the same place, would keep its players waiting, and those who
-	// were in its match would be sent back there.
+	// Replaces a server that was lost. Otherwise its players would keep waiting, or be sent back to its old match.
 	for (auto& [id, old] : m_Lobbies)
 	{
 		if (!old.HasQuit && old.IPv4 == inLobby.IPv4 && old.Port == inLobby.Port)
@@ -165,7 +164,7 @@ Lobby* Matchmaker::Heartbeat(const std::string& inLobby)
 
 void Matchmaker::Close(Lobby& inLobby)
 {
-	// A server says it once before the match begins, and again when it goes.
+	// Match servers call this when the match starts, and again when they quit.
 	inLobby.Closed = inLobby.HasQuit ? inLobby.Closed : Clock::Steady();
 	inLobby.HasQuit = inLobby.HasQuit || !inLobby.IsOpen || !inLobby.HasPlayers();
 	inLobby.IsOpen = false;
@@ -210,7 +209,7 @@ bool Matchmaker::Redeem(Lobby& inLobby, Seat& inSeat)
 {
 	if (inSeat.IsRedeemed)
 	{
-		// He comes back, and belongs to this match again if he has looked for another one meanwhile.
+		// The player rejoins. If they have looked for another match meanwhile, this one is theirs again.
 		if (m_SeatedIn.try_emplace(inSeat.Player, inLobby.Id).second)
 		{
 			Store(inLobby, inSeat);
@@ -220,7 +219,7 @@ bool Matchmaker::Redeem(Lobby& inLobby, Seat& inSeat)
 	const MatchMode* mode = m_Content.FindMode(inLobby.GameMode);
 	if (mode == nullptr || !inLobby.Enter(inSeat, *mode))
 	{
-		LeaveSeat(inSeat.Player); // or it would count as one that he let go to waste
+		LeaveSeat(inSeat.Player); // otherwise it would count as a no-show
 		return false;
 	}
 	m_Lapses.erase(inSeat.Player);
@@ -260,7 +259,7 @@ bool Matchmaker::LeaveQueue(PlayerId inPlayer)
 		return false;
 	}
 	MatchRequest& request = found->second;
-	// Those who go on after a match follow nobody.
+	// The players of a rematch have no leader.
 	const bool isLeader = request.Teams.empty() && request.Who.Players.front() == inPlayer;
 	if (isLeader || request.Who.Players.size() == 1)
 	{
@@ -271,7 +270,7 @@ bool Matchmaker::LeaveQueue(PlayerId inPlayer)
 	request.Teams.erase(inPlayer);
 	m_Turns.erase(inPlayer);
 	m_Storage.Store(found->first, request);
-	return true; // the smaller group fits where it did not
+	return true; // the smaller party may fit now
 }
 
 bool Matchmaker::LeaveSeat(PlayerId inPlayer)
@@ -290,10 +289,10 @@ bool Matchmaker::LeaveSeat(PlayerId inPlayer)
 	}
 	if (seat->IsRedeemed)
 	{
-		Store(*lobby, *seat); // his report still counts
+		Store(*lobby, *seat); // the result of the match still counts
 		return false;
 	}
-	const bool isOpen = lobby->IsOpen; // or nobody else can come there
+	const bool isOpen = lobby->IsOpen; // a closed lobby takes no other players
 	Unseat(*lobby, inPlayer);
 	return isOpen;
 }
@@ -307,7 +306,8 @@ void Matchmaker::Cancel(PlayerId inPlayer)
 	}
 }
 
-// Or a few who never come could keep the others from playing for as long as they like.
+// Low priority after a no-show, and for a crowd of newcomers from one address. Otherwise a few clients that never join
+// could keep all others from playing.
 bool Matchmaker::IsDeprioritized(const SearchParty& inParty) const
 {
 	const bool hasLapsed = std::any_of(inParty.Players.begin(), inParty.Players.end(),
@@ -377,7 +377,7 @@ void Matchmaker::Rematch(const Lobby& inOld, const std::map<PlayerId, char>& inT
 	MatchRequest request{.Who = {{}, inOld.Title, inOld.Build, inOld.Region, inGameMode}, .Extra = inExtra};
 	for (const auto& [player, team] : inTeams)
 	{
-		// A server that could not ask at once may find some gone, perhaps with other friends.
+		// Some players may have moved on before the server could ask, perhaps with other friends.
 		if (IsLatestLobby(inOld, player) && !IsWaiting(player))
 		{
 			request.Who.Players.push_back(player);
@@ -423,11 +423,11 @@ bool Matchmaker::TrySeat(const MatchRequest& inRequest, const std::vector<Lobby*
 		const auto own = inRequest.Teams.find(player);
 		const char side = own != inRequest.Teams.end() ? own->second : team;
 		m_SeatedIn[player] = lobby->Id;
-		// He may have been there before, and have left.
+		// The player may have left this lobby earlier.
 		const std::size_t left =
 		    std::erase_if(lobby->Seats, [&](const Seat& inSeat) { return inSeat.Player == player; });
 		outIsRoomMade = outIsRoomMade || left > 0;
-		// A ticket of his own: with a common one he could be let in as his friend.
+		// One ticket each. With a shared one, players could pass for each other.
 		lobby->Seats.push_back(
 		    {.Player = player, .Team = side, .Ticket = NewTicket(side), .Seated = Clock::Steady(), .Defeat = {}});
 		Store(*lobby, lobby->Seats.back());
@@ -437,8 +437,8 @@ bool Matchmaker::TrySeat(const MatchRequest& inRequest, const std::vector<Lobby*
 
 void Matchmaker::SeatWaiting()
 {
-	// Thousands may wait when servers are short, each for a region and a build that he has made up. To look through all
-	// lobbies for each of them would stop the backend.
+	// Grouped by pool: thousands of requests may wait, each for a made-up region and build. Searching all lobbies for
+	// each of them would block the backend.
 	const std::map<MatchPool, std::vector<Lobby*>> open = FindOpen();
 	std::set<PartyKind> withoutRoom;
 	for (auto next = m_Queue.begin(); next != m_Queue.end();)
@@ -468,7 +468,7 @@ Matchmaker::Found Matchmaker::FindMatch(PlayerId inPlayer)
 	const auto seated = m_SeatedIn.find(inPlayer);
 	Lobby* lobby = seated != m_SeatedIn.end() ? Find(seated->second) : nullptr;
 	const Seat* seat = lobby != nullptr ? lobby->FindSeat(inPlayer) : nullptr;
-	// Whoever has been inside looks for the next match.
+	// Players who have already joined that match want another one.
 	return seat != nullptr && !seat->IsRedeemed ? Found{lobby, seat} : Found{};
 }
 
@@ -482,7 +482,7 @@ Matchmaker::Found Matchmaker::Poll(PlayerId inPlayer)
 		request->second.LastPoll = Clock::Steady();
 		if (wasSilent)
 		{
-			SeatWaiting(); // there may have been room for him all the time
+			SeatWaiting(); // there may have been room for a while
 		}
 	}
 	return IsWaiting(inPlayer) ? Found() : FindMatch(inPlayer);

@@ -13,22 +13,23 @@ namespace service
 
 class Content;
 
-// Brings players and servers together: whoever asks for a match is seated at once where there is room, and else waits
-// for the next server or seat. All of it is stored as well, so that nobody notices when the backend starts anew.
+// Matchmaker: assigns players to the lobbies of match servers. A search gets its slots at once if there is room,
+// otherwise it waits in a queue for the next server or free slot. Everything is stored as well, so that players don't
+// notice a restart of the backend.
 class Matchmaker
 {
 public:
 	Matchmaker(Database& inDatabase, const Content& inContent);
-	// Again from what is stored, when a request's changes have been taken back.
+	// Reloads everything from the database. Call it after a rollback.
 	void Load();
 
 	// --- Servers ---
 	const Lobby& Register(Lobby inLobby);
-	// Also tells that the server is still there. None for an unknown or forgotten lobby.
+	// Records a heartbeat of the server. Returns nullptr if the lobby is unknown or closed.
 	Lobby* Heartbeat(const std::string& inLobby);
 	Lobby* Find(const std::string& inLobby);
 	void Close(Lobby& inLobby);
-	// Lets a player in with his ticket. False when others have taken all places before him.
+	// Lets a player with a ticket join. Returns false if other players have taken all slots.
 	bool Redeem(Lobby& inLobby, Seat& inSeat);
 	void SetDefeat(Lobby& inLobby, Seat& inSeat, std::string inReport);
 	struct Defeat
@@ -38,31 +39,33 @@ public:
 		PlayerId Player = 0;
 		std::string Report;
 	};
-	// Of those who have not come back before their match was over.
+	// Returns the defeats of players who have not returned before the end of their match.
 	std::vector<Defeat> FinalDefeats() const;
 	void ForgetDefeat(const Defeat& inDefeat);
-	// The same players want another match, each on his side. Asking again changes nothing.
+	// Queues the players of a match for another one, each on their side. Repeating the call changes nothing.
 	void Rematch(const Lobby& inOld, const std::map<PlayerId, char>& inTeams, const std::string& inGameMode,
 	             const std::optional<MapRotation>& inExtra);
 
 	// --- Players ---
 	void Search(SearchParty inParty);
-	// Takes him out of the queue, with his party if he leads it, and out of the seat that he has not taken yet.
+	// Removes the player from the queue, with the whole party if they lead it, and from a slot that they have not taken
+	// yet.
 	void Cancel(PlayerId inPlayer);
 	struct Found
 	{
 		const Lobby* Match = nullptr;
 		const Seat* Place = nullptr;
 	};
-	// Also tells that he is still there: whoever has been silent for long gets no seat until he asks again.
+	// Returns the match that was found for the player, if any. Also serves as a heartbeat: players who stop polling get
+	// no slot until they poll again.
 	Found Poll(PlayerId inPlayer);
 	bool IsWaiting(PlayerId inPlayer) const { return m_Turns.contains(inPlayer); }
-	// The place that a player of that match holds now: there, or in the one to which its players have gone on.
+	// Returns the current slot of a player of that match: there, or in the match to which its players have gone on.
 	Found FindRejoin(PlayerId inPlayer, const std::string& inLobby);
-	// All whose servers may still be there.
+	// Returns all matches of the player whose servers may still run.
 	std::vector<Found> MatchesOf(PlayerId inPlayer);
 
-	// What time ends: silent servers, seats that nobody took, requests that nobody follows.
+	// Handles timeouts: silent servers, unused slots, and requests without polls.
 	void Tick();
 
 private:
@@ -71,17 +74,18 @@ private:
 	bool IsLatestLobby(const Lobby& inLobby, PlayerId inPlayer) const;
 	Found FindMatch(PlayerId inPlayer);
 	std::map<MatchPool, std::vector<Lobby*>> FindOpen();
-	// In one of these lobbies. Also tells whether others may find room in a seat that one of them has given up for it.
+	// Assigns the party to one of these lobbies. Sets outIsRoomMade if one of its players has given up an old slot
+	// there.
 	bool TrySeat(const MatchRequest& inRequest, const std::vector<Lobby*>& inOpen, bool& outIsRoomMade);
 	void SeatWaiting();
 	void Enqueue(MatchRequest inRequest);
 	void Unseat(Lobby& inLobby, PlayerId inPlayer);
-	// Both tell whether others may find room now.
+	// Both return whether other players may have room now.
 	bool LeaveSeat(PlayerId inPlayer);
 	bool LeaveQueue(PlayerId inPlayer);
 	MatchRequests::iterator Drop(MatchRequests::iterator inRequest);
 	bool IsDeprioritized(const SearchParty& inParty) const;
-	// To the end of the line, whoever need not wait behind it any more.
+	// Moves requests that no longer deserve low priority to the end of the normal queue.
 	void MoveUp();
 	bool FreeLateSeats(Lobby& inLobby);
 	void Store(const Lobby& inLobby, const Seat& inSeat);
@@ -92,8 +96,8 @@ private:
 	Lobbies m_Lobbies;
 	std::unordered_map<PlayerId, std::string> m_SeatedIn; // the latest open lobby of each player
 	MatchRequests m_Queue;
-	std::unordered_map<PlayerId, std::int64_t> m_Turns;  // of the request that a player belongs to
-	std::unordered_map<PlayerId, Milliseconds> m_Lapses; // when somebody last let his place go to waste
+	std::unordered_map<PlayerId, std::int64_t> m_Turns;  // position in the queue of each player's request
+	std::unordered_map<PlayerId, Milliseconds> m_Lapses; // when a player last failed to come
 	std::int64_t m_NextTurn = 1;
 };
 

@@ -20,7 +20,7 @@ struct RouteRequest
 {
 	Backend& Service;
 	std::string_view Title;
-	std::string_view Rest; // behind the path's own name
+	std::string_view Rest; // argument behind the route's name
 	const HttpRequest& Http;
 
 	PlayerId Player() const
@@ -159,8 +159,8 @@ HttpResponse RedeemTicket(const RouteRequest& inRequest)
 	                 {"Lobby", {{"Extra", ExtraOf(*lobby)}, {"GameMode", lobby->GameMode}}}});
 }
 
-// Whoever has played his easy matches goes on to others, also when his program does not know it yet, and is not held
-// back by the others' company for long.
+// Replaces an easy mode by the next one if all these players have had their easy matches, which their clients may not
+// know yet.
 std::string ModeFor(const RequestContext& inContext, const std::string& inMode, const std::vector<PlayerId>& inChoosing)
 {
 	const MatchMode* mode = inContext.GameContent.FindMode(inMode);
@@ -210,8 +210,8 @@ HttpResponse PutRematch(const RouteRequest& inRequest)
 
 // --- For players ---
 
-// The caller alone, or those of his list who are in the party that he leads: some may have left since he has looked.
-// Nobody when he names others without leading any.
+// Returns the caller, and those of the listed players who are in the party that the caller leads: some may have left
+// meanwhile. Returns an empty list if the caller names others without leading a party.
 std::vector<PlayerId> PlayersOf(const RouteRequest& inRequest, const Json& inBody, PlayerId inCaller)
 {
 	std::vector<PlayerId> players = {inCaller};
@@ -249,13 +249,13 @@ HttpResponse PutMatchmaking(const RouteRequest& inRequest)
 	const PlayerId caller = inRequest.Player();
 	const Json body = inRequest.Body();
 	const RequestContext context = inRequest.Service.CreateContext();
-	// An old hand may be led into his friends' first matches, but not choose them himself.
+	// Experienced players can join the easy matches of their friends, but not choose them.
 	const std::string modeName = ModeFor(context, TextIn(body, "GameMode"), {caller});
 	const MatchMode* mode = context.GameContent.FindMode(modeName, inRequest.Title);
 	const std::vector<PlayerId> players = PlayersOf(inRequest, body, caller);
 	const std::string build = TextIn(body, "Build");
 	const std::string region = TextIn(body, "Region");
-	// They are kept for as long as he waits, and anybody can have thousands of accounts.
+	// Limited, because they are stored while the player waits, and one person can have thousands of accounts.
 	constexpr std::size_t MAX_NAME_LENGTH = 256;
 	const bool isAllowed = mode != nullptr && !players.empty() && build.size() <= MAX_NAME_LENGTH &&
 	                       region.size() <= MAX_NAME_LENGTH && static_cast<int>(players.size()) <= mode->SeatsPerSide &&
@@ -280,7 +280,7 @@ HttpResponse GetMatchmaking(const RouteRequest& inRequest)
 	const auto [match, seat] = matches.Poll(player);
 	if (match == nullptr)
 	{
-		// Or whoever has nothing to wait for would wait on.
+		// With a 200, clients without a request would wait for ever.
 		return Plain(matches.IsWaiting(player) ? 200 : 404);
 	}
 	Json players = Json::array();
@@ -388,7 +388,7 @@ HttpResponse HandleOrigin(Backend& inBackend, const HttpRequest& inRequest)
 	{
 		throw ApiError(ErrorCode::BadRequest, "a player's record is his own");
 	}
-	// It is kept for good, and anybody can have thousands of accounts.
+	// Limited, because it is stored for good, and one person can have thousands of accounts.
 	constexpr std::size_t MAX_RECORD_SIZE = 2048;
 	const std::string record = body.dump();
 	if (record.size() > MAX_RECORD_SIZE)
@@ -397,7 +397,7 @@ HttpResponse HandleOrigin(Backend& inBackend, const HttpRequest& inRequest)
 	}
 	if (!inBackend.Events.HasDiskSpace())
 	{
-		throw ApiError(ErrorCode::StorageFailed, "the disk is nearly full"); // he sends it again another day
+		throw ApiError(ErrorCode::StorageFailed, "the disk is nearly full"); // the client tries again another day
 	}
 	inBackend.Data.ExecuteUpdate("INSERT OR REPLACE INTO migrations (player, content) VALUES (?,?)", player, record);
 	return WithJson(Json::object());

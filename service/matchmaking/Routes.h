@@ -16,16 +16,16 @@ struct HttpRoute
 {
 	const char* Method;
 	const char* Name;
-	bool HasRest; // more stands behind the name
+	bool HasRest; // an argument follows the name
 	HttpResponse (*Run)(const RouteRequest&);
 };
 std::span<const HttpRoute> AllRoutes();
 
-// Everything beside the clients' calls: what match servers and matchmaking players ask for. The path stands behind the
-// title, without a slash.
+// Handles all routes except the clients' API calls: those of match servers and of players in matchmaking. inPath is
+// what follows the title, without a slash.
 HttpResponse HandleRoute(Backend& inBackend, std::string_view inTitle, std::string_view inPath,
                          const HttpRequest& inRequest);
-// At the root: which title serves a build, and a player's record for the time after this game.
+// Routes without a title: which title a build belongs to, and a player's record for the migration to another game.
 HttpResponse HandleBuild(Backend& inBackend, std::string_view inBuild, const HttpRequest& inRequest);
 HttpResponse HandleOrigin(Backend& inBackend, const HttpRequest& inRequest);
 

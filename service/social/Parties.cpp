@@ -12,9 +12,9 @@
 namespace service
 {
 
-// All look every few seconds, but may be away for a moment.
+// Members poll every few seconds, but may be away for a moment.
 constexpr Milliseconds MEMBER_TIMEOUT = MINUTE;
-// Whoever was invited may read it that late.
+// Invited players may read the invitation this late.
 constexpr Milliseconds GONE_RETENTION = MINUTE;
 
 bool Party::Has(PlayerId inPlayer) const
@@ -131,7 +131,7 @@ void Parties::Join(Party& inParty, Party::Member inMember)
 	const std::string id = inParty.Id;
 	if (!inParty.Has(inMember.Player))
 	{
-		Leave(inMember.Player); // another party, whose end leaves this one alone
+		Leave(inMember.Player); // closing their old party doesn't affect inParty
 		m_Members[inMember.Player] = id;
 		inMember.LastSeen = Clock::Steady();
 		inParty.Members.push_back(std::move(inMember));

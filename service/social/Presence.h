@@ -10,10 +10,11 @@
 namespace service
 {
 
-// "day, hour, minute, second" as one number, two digits each: how clients compare moments.
+// Returns day, hour, minute and second as one number, with two digits each. Clients compare times in this form.
 int PresenceStamp(Milliseconds inTime);
 
-// Who was there lately, and who asked whom along. Kept in memory: it is worth nothing after a minute or two.
+// Presence: which players were online recently, and their latest invitations. Kept in memory, because it is worthless
+// after some minutes.
 class Presence
 {
 public:

@@ -37,7 +37,7 @@ std::int64_t ReadPragma(sqlite3* inDatabase, const char* inSql)
 	return value;
 }
 
-// The first thing that is wrong with its pages and tables; empty when all is well.
+// Runs an integrity check. Returns the first problem, or an empty string.
 std::string DamageIn(sqlite3* inDatabase)
 {
 	std::string found;
@@ -205,7 +205,7 @@ int Database::Run(sqlite3_stmt* inStatement)
 	return sqlite3_changes(m_Handle);
 }
 
-// Also for reading: each question by itself would lock and unlock the file.
+// Also for reads. Otherwise each query would lock and unlock the file.
 void Database::BeginTransaction()
 {
 	if (!m_IsInTransaction)
@@ -237,7 +237,7 @@ void Database::EndRequest(bool inIsKept)
 		return;
 	}
 	m_IsInRequest = false;
-	// A full disk ends the whole transaction by itself, with all that the turn did before.
+	// If the disk is full, SQLite rolls back the whole transaction, including earlier requests.
 	m_IsTurnLost = m_IsTurnLost || sqlite3_get_autocommit(m_Handle) != 0;
 	if (m_IsTurnLost)
 	{
@@ -280,7 +280,7 @@ bool Database::CommitTransaction()
 
 void Database::Checkpoint()
 {
-	// As much as possible without waiting for anybody who reads.
+	// Copies as many pages as possible without waiting for readers.
 	m_LogPages = 0;
 	if (sqlite3_wal_checkpoint_v2(m_Handle, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr) != SQLITE_OK)
 	{
@@ -309,7 +309,7 @@ void Database::BackUp(const std::string& inFile, const std::string& inCopy)
 	else
 	{
 		sqlite3_busy_timeout(source, 10000);
-		// In one step, so that nothing that is written meanwhile makes it begin anew.
+		// In one step, because writes between two steps would restart the backup.
 		sqlite3_backup* backup = sqlite3_backup_init(copy, "main", source, "main");
 		const int result = backup != nullptr ? sqlite3_backup_step(backup, -1) : SQLITE_ERROR;
 		sqlite3_backup_finish(backup);
@@ -322,7 +322,7 @@ void Database::BackUp(const std::string& inFile, const std::string& inCopy)
 	{
 		if (isMade)
 		{
-			std::remove(inCopy.c_str()); // or it would take the place of a good one
+			std::remove(inCopy.c_str()); // otherwise it could be taken for a good one
 		}
 		throw StorageError(problem);
 	}

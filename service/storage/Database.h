@@ -15,27 +15,27 @@ struct sqlite3_stmt;
 namespace service
 {
 
-// The disk is full, the file is damaged, or the like. What was asked has not happened.
+// The disk is full, the file is damaged, or the like. The statement has had no effect.
 class StorageError : public std::runtime_error
 {
 public:
 	using std::runtime_error::runtime_error;
 };
 
-// Only a text that stands in the source: values are bound to it, never glued in.
+// SQL that is a literal in the source. Values are always bound to it, which prevents SQL injection.
 struct Sql
 {
 	consteval Sql(const char* inText) : Text(inText) {}
 	const char* Text;
 };
 
-// Bytes, where a text would be taken for letters.
+// Binds bytes as BLOB instead of TEXT.
 struct Blob
 {
 	std::string_view Bytes;
 };
 
-// The answer to one question, row by row. Read it to its end, or let it go, before the same question is asked again.
+// The rows of a query's result. Read them all or destroy this before the same query runs again.
 class Rows
 {
 public:
@@ -54,8 +54,8 @@ private:
 	sqlite3_stmt* m_Statement;
 };
 
-// One file, one thread. Each request's changes hold together; those of one turn of the loop reach the disk together,
-// and nobody may be told of them before that.
+// One SQLite file, used by one thread. Each request is a savepoint. All requests of one loop iteration are committed in
+// one transaction, and their responses must wait for that.
 class Database
 {
 public:
@@ -70,7 +70,7 @@ public:
 		BeginTransaction();
 		return Rows(m_Handle, Bound(inSql, inValues...));
 	}
-	// How many rows it changed. Opens what `EndRequest` closes.
+	// Runs a statement that writes. Returns the number of changed rows. `EndRequest` must follow.
 	template <class... Values>
 	int ExecuteUpdate(Sql inSql, const Values&... inValues)
 	{
@@ -78,18 +78,18 @@ public:
 		return Run(Bound(inSql, inValues...));
 	}
 
-	// All that was done since the last end stays, or none of it.
+	// Keeps all changes since the last call, or rolls them back.
 	void EndRequest(bool inIsKept);
 	bool HasRequestWritten() const { return m_IsInRequest; }
 	bool HasWritten() const { return m_HasWritten; }
-	// Writes the turn to the disk. False when that failed: then nothing of it has happened.
+	// Returns false if it failed. Then all requests since the last commit are rolled back.
 	bool CommitTransaction();
-	// Every change is written to a log first. Once it is long, its pages belong into the file itself, and it begins
-	// anew in the same place, which costs the disk less than a log that grows.
+	// SQLite writes to a write-ahead log first. A checkpoint moves that into the database file, so that the log is
+	// reused instead of growing, which is faster.
 	bool NeedsCheckpoint() const { return m_LogPages > 1000; }
 	void Checkpoint();
 
-	// A copy of the file as it is now, also while another process writes it.
+	// Copies the database, even while another process writes to it.
 	static void BackUp(const std::string& inFile, const std::string& inCopy);
 
 private:
@@ -125,10 +125,10 @@ private:
 	void Execute(const char* inSql);
 
 	sqlite3* m_Handle = nullptr;
-	std::unordered_map<const char*, sqlite3_stmt*> m_Statements; // the texts' addresses serve as their names
+	std::unordered_map<const char*, sqlite3_stmt*> m_Statements; // by the address of the text
 	int m_LogPages = 0;
 	bool m_IsInTransaction = false;
-	bool m_IsInRequest = false; // one that writes
+	bool m_IsInRequest = false; // a savepoint is open
 	bool m_HasWritten = false;
 	bool m_IsTurnLost = false;
 };
@@ -139,7 +139,7 @@ public:
 	using StorageError::StorageError;
 };
 
-// The folder belongs to one process at a time; throws `FolderTaken` when another one has it.
+// Locks a folder for this process. Throws `FolderTaken` if another one has it.
 class FolderLock
 {
 public:

@@ -5,8 +5,8 @@
 namespace service
 {
 
-// How the file's tables came to be: the first text makes them, each later one brings the file of the version before
-// up to date. A text that a host has run may never change again.
+// Schema migrations: the first one creates the tables, each later one upgrades the file by one version. Never change
+// one that a host may have run.
 std::span<const char* const> SchemaUpgrades();
 
 } // namespace service

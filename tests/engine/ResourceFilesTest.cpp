@@ -29,7 +29,7 @@ bool Loads(const std::string& inPath)
 	return Resources::Load<T>(inPath) != nullptr;
 }
 
-// A mesh is only read when somebody wants to know what is in it.
+// Meshes are loaded lazily, when their vertices are first read.
 bool LoadsMesh(const std::string& inPath)
 {
 	return Loads<Mesh>(inPath) && !Resources::Load<Mesh>(inPath)->Vertices().empty();
@@ -63,7 +63,7 @@ TEST(Data, EveryResourceFileLoads)
 	    {".wav", &Loads<AudioClip>},
 	};
 	const LogLines log;
-	// Models and baked light are only read where something is drawn.
+	// Models and baked light are only loaded where something is rendered.
 	WindowOptions options;
 	options.IsOffscreen = true;
 	ASSERT_TRUE(Window::Open(options));

@@ -1,4 +1,4 @@
-// Feeds a server, a client and the token readers with packets that no honest peer sends. See tools/fuzz.
+// Fuzz test: feeds a server, a client and the token readers with malformed packets. See tools/fuzz.
 
 #include "tests/support/MemoryTransport.h"
 
@@ -45,7 +45,7 @@ public:
 	{
 		if (Network::IsServer())
 		{
-			Network::Instantiate(PLAYER); // controlled by nobody
+			Network::Instantiate(PLAYER); // without a controller
 		}
 	}
 	void Connected(Connection& inConnection) override;
@@ -82,8 +82,8 @@ void FuzzListener::Connected(Connection& inConnection)
 	}
 }
 
-// A conversation of a server and a client up to the point where both have entities. Only one of them can live in this
-// process at a time, so each is replayed what the other said.
+// The recorded packets of a server and a client up to the point where both have entities. Only one of them can run in
+// this process at a time, so each is replayed what the other sent.
 struct Conversation
 {
 	Packets FromClient;
@@ -93,7 +93,7 @@ Conversation g_Recorded;
 
 MemoryTransport::Line g_Line;
 
-// As much of a frame as the network needs.
+// The parts of a frame that the network needs.
 void RunFrame(double inSeconds)
 {
 	Time::Advance(inSeconds);
@@ -109,7 +109,7 @@ void Play(bool inIsServer, const Packets& inFromPeer, int inFrames)
 	Network::StartWithTransport([] { return std::make_unique<MemoryTransport>(g_Line); }, inIsServer);
 	RunFrame(Time::SERVER_FRAME);
 	inIsServer ? g_Line.Connect() : Network::Connect({}, std::make_shared<NetConnectToken>("id", "name", "hash"));
-	// The greeting goes out before the answer comes in.
+	// The greeting must be sent before the response arrives.
 	RunFrame(2.0 * Time::SERVER_FRAME);
 	for (const std::vector<std::uint8_t>& packet : inFromPeer)
 	{
@@ -152,7 +152,7 @@ void WriteFile(const std::filesystem::path& inPath, const std::string& inText)
 	std::ofstream(inPath, std::ios::binary) << inText;
 }
 
-// The honest packets are the best beginning for dishonest ones.
+// Valid packets are the best seeds for a fuzzer.
 void WriteSeeds(const std::filesystem::path& inFolder)
 {
 	int number = 0;
@@ -169,7 +169,8 @@ void WriteSeeds(const std::filesystem::path& inFolder)
 	}
 }
 
-// The input is a run of packets, each after its length. Their numbers are put in front, or few would get past them.
+// The input is a sequence of packets, each preceded by its length. Sequence numbers are added, because few packets
+// would be accepted otherwise.
 void Feed(bool inIsServer, const Packets& inBefore, const std::uint8_t* inBytes, std::size_t inSize)
 {
 	Play(inIsServer, inBefore, 0);
@@ -189,7 +190,7 @@ void Feed(bool inIsServer, const Packets& inBefore, const std::uint8_t* inBytes,
 	Stop();
 }
 
-// What a token reader accepts, its writer must be able to send on.
+// Every token that can be read must also be writable.
 void FeedTokens(const std::uint8_t* inBytes, std::size_t inSize)
 {
 	Play(true, {}, 0);
@@ -226,7 +227,7 @@ extern "C" int LLVMFuzzerInitialize(int* inCount, char*** inArguments)
 	          R"(<Object name="Grenade"><NetEntity State="B_ProjectilePhysicsState"/><FuzzBody/></Object>)");
 	EntityTemplates::Register(PLAYER, "Player");
 	EntityTemplates::Register(GRENADE, "Grenade", true);
-	// Not as the game does it: it also writes a catalogue, which would take longer than the packets.
+	// The game's own setup also writes a catalogue, which would take longer than the packets.
 	const auto registerTypes = [] {
 		for (const NetType* type : NetSessionInternal_User::RegisteredTypes())
 		{
@@ -269,7 +270,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* inBytes, std::size_t i
 		FeedTokens(bytes, size);
 		break;
 	default:
-		// A client that never greeted.
+		// A client that never sent its greeting.
 		Feed(true, {}, bytes, size);
 		break;
 	}

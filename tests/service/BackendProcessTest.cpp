@@ -40,7 +40,7 @@ std::string NewFolder(const char* inName)
 	return (std::filesystem::path(engine::Storage::Folder()) / inName).string();
 }
 
-// The answer's status, or 0. Asked again with the same number it is the same purchase, which never happens twice.
+// Returns the status of the response, or 0. Retries are idempotent: the same number is the same purchase.
 int Buy(int inPort, const TestBackend::Player& inPlayer, int inNumber)
 {
 	const Json pack = {{"StoreId", "CashShop"}, {"ItemId", "Cash1000"}, {"VirtualCurrency", "GO"}, {"Price", PRICE}};
@@ -48,7 +48,7 @@ int Buy(int inPort, const TestBackend::Player& inPlayer, int inNumber)
 	return HttpClient(inPort).Ask("POST", PATH + std::string("PurchaseItem"), headers, pack.dump()).Status;
 }
 
-// Every purchase that was answered is there afterwards, and none happened by halves or twice.
+// Every confirmed purchase must survive, and none may happen partly or twice.
 void BuyWhileKilled(int inBuyers, int inKills)
 {
 	constexpr int GOLD = 600'000;
@@ -72,7 +72,7 @@ void BuyWhileKilled(int inBuyers, int inKills)
 		buyers.emplace_back([&, i] {
 			while (!isOver)
 			{
-				// Until it is answered, whoever answers.
+				// Retries until some backend process responds.
 				int status = 0;
 				while (status == 0)
 				{
@@ -114,21 +114,21 @@ void BuyWhileKilled(int inBuyers, int inKills)
 
 } // namespace
 
-TEST(BackendProcessTest, EveryAnsweredPurchaseOutlivesAKilledBackend)
+TEST(BackendProcessTest, ConfirmedPurchasesSurviveAKilledBackend)
 {
 	BuyWhileKilled(20, 3);
 }
 
-// The long form, for whoever changes how things are stored: --gtest_also_run_disabled_tests.
-TEST(BackendProcessTest, DISABLED_FiftyBuyersOutliveTwentyKills)
+// The long version, for changes of the storage: --gtest_also_run_disabled_tests.
+TEST(BackendProcessTest, DISABLED_FiftyBuyersSurviveTwentyKills)
 {
 	BuyWhileKilled(50, 20);
 }
 
-TEST(BackendProcessTest, OnAFullDiskNothingHappensAndAfterwardsAllGoesOn)
+TEST(BackendProcessTest, RequestsFailOnAFullDiskAndWorkAgainAfterwards)
 {
 	const std::string folder = NewFolder("full");
-	const TestBackend::Player anna = TestBackend(folder).Login("anna"); // whose gold is enough for one
+	const TestBackend::Player anna = TestBackend(folder).Login("anna"); // has gold for one purchase
 	{
 		BackendProcess backend(folder);
 		const auto search = [&](const char* inMethod) {
@@ -142,7 +142,7 @@ TEST(BackendProcessTest, OnAFullDiskNothingHappensAndAfterwardsAllGoesOn)
 			EXPECT_EQ(Buy(backend.Port(), anna, 1), 500);
 			EXPECT_EQ(search("PUT"), 500);
 		}
-		EXPECT_EQ(search("GET"), 404) << "she was refused, and looks for no match";
+		EXPECT_EQ(search("GET"), 404) << "the request was refused, so she isn't in the queue";
 		EXPECT_EQ(Buy(backend.Port(), anna, 1), 200);
 	}
 	TestBackend backend(folder);
@@ -150,7 +150,7 @@ TEST(BackendProcessTest, OnAFullDiskNothingHappensAndAfterwardsAllGoesOn)
 	EXPECT_EQ(backend.Money(anna, "CA"), 100 + PACK);
 }
 
-TEST(BackendProcessTest, RudeClientsDisturbNobody)
+TEST(BackendProcessTest, MalformedAndHalfOpenRequestsDoNotAffectOtherClients)
 {
 	const std::string folder = NewFolder("rude");
 	TestBackend::Player player;
@@ -187,7 +187,7 @@ TEST(BackendProcessTest, RudeClientsDisturbNobody)
 		EXPECT_TRUE(status == 0 || status >= 400) << status << " " << bytes.substr(0, 200);
 		EXPECT_EQ(isServed(), 200);
 	}
-	// Hundreds who begin and do not go on.
+	// Hundreds of clients that begin a request and never finish it.
 	std::vector<std::unique_ptr<HttpClient>> halves;
 	for (int i = 0; i < 300; ++i)
 	{
@@ -198,7 +198,7 @@ TEST(BackendProcessTest, RudeClientsDisturbNobody)
 	EXPECT_EQ(backend.Stop(), 0);
 }
 
-TEST(BackendProcessTest, AFolderBelongsToOneBackend)
+TEST(BackendProcessTest, FolderCanBeUsedByOneBackendOnly)
 {
 	const std::string folder = NewFolder("taken");
 	BackendProcess first(folder);
@@ -208,7 +208,7 @@ TEST(BackendProcessTest, AFolderBelongsToOneBackend)
 	EXPECT_EQ(second.Stop(), 1);
 }
 
-TEST(BackendProcessTest, ACopyIsMadeWhileItRunsAndCanBePutBack)
+TEST(BackendProcessTest, BackupIsMadeWhileRunningAndCanBeRestored)
 {
 	const std::string folder = NewFolder("original");
 	const std::string copy = NewFolder("copy");
@@ -217,10 +217,10 @@ TEST(BackendProcessTest, ACopyIsMadeWhileItRunsAndCanBePutBack)
 	const auto player = backend.Login("anna");
 	service::BackUpBackend(folder, copy + "/backend.sqlite");
 	EXPECT_EQ(TestBackend(copy).Login("anna").Id, player.Id);
-	EXPECT_THROW(service::BackUpBackend(folder, copy + "/backend.sqlite"), std::exception); // never over something
+	EXPECT_THROW(service::BackUpBackend(folder, copy + "/backend.sqlite"), std::exception); // never overwrites a file
 }
 
-TEST(BackendProcessTest, DataOfANewerProgramAreLeftAlone)
+TEST(BackendProcessTest, DataOfANewerVersionAreLeftAlone)
 {
 	const std::string folder = NewFolder("newer");
 	{
@@ -233,8 +233,8 @@ TEST(BackendProcessTest, DataOfANewerProgramAreLeftAlone)
 	EXPECT_THROW(TestBackend{folder}, std::exception);
 }
 
-// Begins with the tables that the very first program made. Today's would hide a column that only new files get.
-TEST(BackendProcessTest, DataOfAnOlderProgramAreBroughtUpToDate)
+// Starts with the tables of the very first version. Today's would hide a column that only new files get.
+TEST(BackendProcessTest, DataOfAnOlderVersionAreUpgraded)
 {
 	const std::string folder = NewFolder("older");
 	std::filesystem::create_directories(folder);
@@ -254,7 +254,7 @@ TEST(BackendProcessTest, DataOfAnOlderProgramAreBroughtUpToDate)
 	EXPECT_EQ(backend.Call(newcomer, "GetPlayerProfile", request).Body["PlayerProfile"]["DisplayName"], "Anna");
 }
 
-TEST(BackendProcessTest, WhatHostsHaveRunNeverChanges)
+TEST(BackendProcessTest, PublishedSchemaUpgradesNeverChange)
 {
 	const char* const sums[] = {"e790903e6ae294bc", "302a4d1552c7b7b1", "f09de634ca601fdb"};
 	const std::span<const char* const> texts = service::SchemaUpgrades();
@@ -268,7 +268,7 @@ TEST(BackendProcessTest, WhatHostsHaveRunNeverChanges)
 	}
 }
 
-TEST(BackendProcessTest, ADamagedFileIsNoBackup)
+TEST(BackendProcessTest, DamagedFileCannotBeBackedUp)
 {
 	const std::string folder = NewFolder("damaged");
 	{
@@ -294,7 +294,7 @@ TEST(BackendProcessTest, ADamagedFileIsNoBackup)
 	EXPECT_FALSE(std::filesystem::exists(folder + "/bad.sqlite"));
 }
 
-TEST(BackendProcessTest, OneAddressLeavesRoomForOthers)
+TEST(BackendProcessTest, ConnectionsFromOneAddressLeaveRoomForOthers)
 {
 	constexpr unsigned CONNECTIONS = 30;
 	constexpr std::uint32_t NEIGHBOUR = 0x7F000002;
@@ -322,7 +322,7 @@ TEST(BackendProcessTest, OneAddressLeavesRoomForOthers)
 	serving.join();
 }
 
-TEST(BackendProcessTest, WhatAHostHasGotWrongStopsTheStart)
+TEST(BackendProcessTest, InvalidContentIsReportedAtTheStart)
 {
 	struct Case
 	{
@@ -392,7 +392,7 @@ TEST(BackendProcessTest, WhatAHostHasGotWrongStopsTheStart)
 	}
 }
 
-TEST(BackendProcessTest, WhatAHostCanHaveMeantIsTaken)
+TEST(BackendProcessTest, PlausibleContentIsAccepted)
 {
 	struct Case
 	{
@@ -401,7 +401,7 @@ TEST(BackendProcessTest, WhatAHostCanHaveMeantIsTaken)
 		const char* New;
 	};
 	constexpr Case CASES[] = {
-	    {"Rules.json", "\"Region\"", "\"Region\""}, // nothing at all
+	    {"Rules.json", "\"Region\"", "\"Region\""}, // no change
 	    {"Rules.json", "\"Region\"", "\"_why\": \"for our friends\", \"Region\""},
 	    {"Rules.json", "\"Random\"", "\"_why\": \"for our friends\", \"Random\""},
 	    {"Rules.json", "\"LockedTokens\": []", "\"LockedTokens\": [\"Rage\"]"},
@@ -419,8 +419,8 @@ TEST(BackendProcessTest, WhatAHostCanHaveMeantIsTaken)
 	    {"Shop.json", "{\"ItemId\": \"Safe2\", \"VirtualCurrencyPrices\": {\"GO\": 40}},", ""}, // no longer sold
 	    {"Drops.json", "\"Weight\": 70", "\"Weight\": 7"},
 	    {"News.json", "News_Opening_Text", "Main_Quick"},   // a text of the game's own
-	    {"Texts/News-4.csv", "The vault is open", ""},      // for Russians alone
-	    {"Texts/News-4.csv", "KEYID", "\xEF\xBB\xBFKEYID"}, // as spreadsheets store it
+	    {"Texts/News-4.csv", "The vault is open", ""},      // only in Russian
+	    {"Texts/News-4.csv", "KEYID", "\xEF\xBB\xBFKEYID"}, // byte order mark, as spreadsheets write it
 	};
 	for (const Case& row : CASES)
 	{
@@ -430,7 +430,7 @@ TEST(BackendProcessTest, WhatAHostCanHaveMeantIsTaken)
 	}
 }
 
-TEST(BackendProcessTest, WhatAnEditorLeavesBesideTheTextsIsNotRead)
+TEST(BackendProcessTest, EditorBackupFilesAreIgnored)
 {
 	const ChangedContent changed;
 	const std::string table = changed.Folder() + "/Backend/Texts/News-4.csv";

@@ -25,7 +25,7 @@ protected:
 	{
 		return m_Folder + "/events-" + service::DateText(inDay * DAY).substr(0, 10) + ".jsonl";
 	}
-	// By a backend that has just started.
+	// Writes an event as a backend that has just started.
 	void Write(int inDay) const { service::EventLog(m_Folder).Write(1, "noise", {}, inDay * DAY); }
 
 	const std::string m_Folder = engine::Storage::Folder() + "/events";
@@ -33,7 +33,7 @@ protected:
 
 } // namespace
 
-TEST_F(EventLogTest, AClockThatIsAheadTakesNothingOfTheLastWeeks)
+TEST_F(EventLogTest, ClockThatIsAheadDeletesNoRecentEvents)
 {
 	for (int day = TODAY - 60; day <= TODAY; ++day)
 	{
@@ -55,7 +55,7 @@ TEST_F(EventLogTest, AClockThatIsAheadTakesNothingOfTheLastWeeks)
 	EXPECT_EQ(countOfLastDays(27), 27);
 }
 
-TEST_F(EventLogTest, HalfALineOfAKilledBackendSpoilsNoOther)
+TEST_F(EventLogTest, TruncatedLastLineDoesNotCorruptNewEvents)
 {
 	Write(TODAY);
 	Write(TODAY);

@@ -15,8 +15,8 @@
 #include <iterator>
 #include <map>
 
-// Everything that the backend answers is asked at random: by players, servers and strangers, with members that fit,
-// that belong to somebody else, or that make no sense. What it has answered teaches the next questions.
+// Fuzz test of the backend's API: random requests by players, servers and unauthenticated clients, with members that
+// fit, that belong to another account, or that make no sense. Values from the responses are used in later requests.
 
 using service::Json;
 
@@ -27,7 +27,7 @@ constexpr int OUR_FAULT = 500;
 constexpr int REQUESTS_OF_A_ROUND = 1000;
 constexpr int REQUESTS_BETWEEN_LOOKS = 125;
 
-// All members that any request reads, and where an answer has what fits, under which name.
+// All members that any request reads, each with the name of the response member whose values fit.
 constexpr std::pair<const char*, const char*> MEMBERS[] = {
     {"PlayFabId", "PlayFabId"},
     {"PlayerId", "PlayFabId"},
@@ -111,10 +111,10 @@ std::string AsText(const Json& inValue)
 	return inValue.dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 
-class Asker
+class RequestFuzzer
 {
 public:
-	Asker(TestBackend& outBackend, std::uint64_t inSeed) : m_Backend(outBackend), m_Random(inSeed)
+	RequestFuzzer(TestBackend& outBackend, std::uint64_t inSeed) : m_Backend(outBackend), m_Random(inSeed)
 	{
 		for (const char* device : {"anna", "boris", "carla"})
 		{
@@ -138,7 +138,7 @@ public:
 		}
 	}
 
-	// One question, and all that must hold of its answer.
+	// Sends one random request and checks the response.
 	void Ask(bool inMayBeServer)
 	{
 		const auto [method, path] = DrawPath();
@@ -174,7 +174,7 @@ public:
 		}
 	}
 
-	// A turn of the backend's loop, and some time.
+	// One iteration of the backend's loop, and some time.
 	void Pass()
 	{
 		EXPECT_TRUE(m_Backend.Service().Data.CommitTransaction());
@@ -183,7 +183,7 @@ public:
 		m_Backend.Service().Data.EndRequest(true);
 		for (std::size_t i = 0; i < m_Players.size(); ++i)
 		{
-			// Who has slept for a week logs in again; somebody else may have his account by now.
+			// Players who were away for a week must log in again. Their device may belong to another account by now.
 			const std::string device = i == 0 ? "anna" : i == 1 ? "boris" : "carla";
 			m_Players[i] = m_Backend.Login(device);
 		}
@@ -282,7 +282,7 @@ private:
 		Json body = DrawObject(2);
 		if (const auto ticket = body.find("Ticket"); inPath.ends_with("redeem_ticket") && ticket != body.end())
 		{
-			// Nobody could guess what fits.
+			// A valid proof can't be guessed.
 			*ticket = ticket->is_string()
 			              ? Json(TicketProof::WithNonce(TicketProof::Make(ticket->get<std::string>(), "1"), "1"))
 			              : *ticket;
@@ -307,7 +307,7 @@ private:
 		return {{"FunctionName", function}, {"FunctionParameter", IsRare(20) ? DrawNonsense() : body}};
 	}
 
-	// Whatever it is for, it finds its members among these.
+	// Contains most of the members that any request reads.
 	Json DrawObject(int inDepth)
 	{
 		Json object = Json::object();
@@ -401,7 +401,7 @@ private:
 
 } // namespace
 
-TEST(HostileRequestsTest, NoRequestHarmsTheBackendOrAnAccountThatIsNotTheCallers)
+TEST(HostileRequestsTest, RandomRequestsHarmNeitherTheBackendNorOtherAccounts)
 {
 	std::string errors;
 	engine::Log::SetSink([&](engine::LogLevel inLevel, std::string_view inText) {
@@ -412,26 +412,26 @@ TEST(HostileRequestsTest, NoRequestHarmsTheBackendOrAnAccountThatIsNotTheCallers
 		const std::string folder = engine::Storage::Folder() + "/hostile";
 		std::filesystem::remove_all(folder);
 		TestBackend backend(folder);
-		Asker asker(backend, iterations.Seed());
+		RequestFuzzer fuzzer(backend, iterations.Seed());
 		for (int i = 0; i < REQUESTS_OF_A_ROUND && !HasFailure(); i += REQUESTS_BETWEEN_LOOKS)
 		{
-			// Servers may give him things, players may not touch him.
+			// Servers may give the bystander something, but players must not affect them.
 			const bool isAmongPlayers = i / REQUESTS_BETWEEN_LOOKS % 2 == 0;
 			const TestBackend::Player bystander = backend.Login("bystander");
 			const Json before = backend.Load(bystander);
 			for (int j = 0; j < REQUESTS_BETWEEN_LOOKS; ++j)
 			{
-				asker.Ask(!isAmongPlayers);
+				fuzzer.Ask(!isAmongPlayers);
 			}
 			if (isAmongPlayers)
 			{
 				EXPECT_EQ(backend.Load(bystander), before);
 			}
-			asker.Pass();
+			fuzzer.Pass();
 			EXPECT_EQ(errors, "");
 		}
-		// Else the questions have become pointless.
-		EXPECT_GT(asker.Answered(), REQUESTS_OF_A_ROUND / 4);
+		// Otherwise the random requests no longer reach the actual functions.
+		EXPECT_GT(fuzzer.Answered(), REQUESTS_OF_A_ROUND / 4);
 	}
 	engine::Log::SetSink({});
 }

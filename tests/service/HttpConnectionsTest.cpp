@@ -25,7 +25,7 @@
 #include <fstream>
 #include <iterator>
 
-// Strangers who open lines to a backend and leave it at that. All of it with TLS, as players have it.
+// Clients that connect to the backend and send no request. Always with TLS, as players connect.
 
 namespace
 {
@@ -38,7 +38,7 @@ std::string ReadFile(const std::string& inFile)
 	return {std::istreambuf_iterator<char>(file), {}};
 }
 
-class LinesTest : public testing::Test
+class HttpConnectionsTest : public testing::Test
 {
 protected:
 	static void SetUpTestSuite()
@@ -59,25 +59,26 @@ protected:
 		    [](const service::HttpRequest&) { return service::HttpResponse{.Status = 204, .Body = nullptr}; },
 		    [] { return false; });
 	}
-	~LinesTest() override
+	~HttpConnectionsTest() override
 	{
 		service::Clock::SetAhead(0);
-		for (const int line : m_Lines)
+		for (const int connection : m_Connections)
 		{
-			close(line);
+			close(connection);
 		}
 	}
 
-	void OpenLine(const std::string& inFrom, const std::string& inFirstWords = {}, int inTurns = 20)
+	void OpenConnection(const std::string& inFrom, const std::string& inFirstBytes = {}, int inTurns = 20)
 	{
 		sockaddr_in6 address{};
 		address.sin6_family = AF_INET6;
 		inet_pton(AF_INET6, inFrom.c_str(), &address.sin6_addr);
-		m_Lines.push_back(socket(AF_INET6, SOCK_STREAM, 0));
-		ASSERT_EQ(bind(m_Lines.back(), reinterpret_cast<const sockaddr*>(&address), sizeof(address)), 0) << inFrom;
+		m_Connections.push_back(socket(AF_INET6, SOCK_STREAM, 0));
+		ASSERT_EQ(bind(m_Connections.back(), reinterpret_cast<const sockaddr*>(&address), sizeof(address)), 0)
+		    << inFrom;
 		address.sin6_port = htons(static_cast<std::uint16_t>(m_Server->Port()));
-		ASSERT_EQ(connect(m_Lines.back(), reinterpret_cast<const sockaddr*>(&address), sizeof(address)), 0);
-		send(m_Lines.back(), inFirstWords.data(), inFirstWords.size(), MSG_NOSIGNAL);
+		ASSERT_EQ(connect(m_Connections.back(), reinterpret_cast<const sockaddr*>(&address), sizeof(address)), 0);
+		send(m_Connections.back(), inFirstBytes.data(), inFirstBytes.size(), MSG_NOSIGNAL);
 		Turn(inTurns);
 	}
 	bool IsClosed(int inLine) const
@@ -108,7 +109,7 @@ protected:
 		return request.Answer().Status;
 	}
 
-	// A player's first words to a server.
+	// Returns the first packet of a client's TLS handshake.
 	static std::string Greeting()
 	{
 		const int listener = socket(AF_INET, SOCK_STREAM, 0);
@@ -119,42 +120,42 @@ protected:
 		listen(listener, 1);
 		engine::WebRequest request("https://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/");
 		std::string greeting;
-		int line = -1;
+		int connection = -1;
 		while (greeting.empty() && !request.IsDue())
 		{
-			line = line < 0 ? accept4(listener, nullptr, nullptr, SOCK_NONBLOCK) : line;
+			connection = connection < 0 ? accept4(listener, nullptr, nullptr, SOCK_NONBLOCK) : connection;
 			char bytes[4096];
-			const ssize_t received = recv(line, bytes, sizeof(bytes), MSG_DONTWAIT);
+			const ssize_t received = recv(connection, bytes, sizeof(bytes), MSG_DONTWAIT);
 			greeting.assign(bytes, static_cast<std::size_t>(std::max<ssize_t>(received, 0)));
 		}
-		close(line);
+		close(connection);
 		close(listener);
 		return greeting;
 	}
 
 	std::unique_ptr<service::HttpServer> m_Server;
-	std::vector<int> m_Lines;
+	std::vector<int> m_Connections;
 };
 
-// The kernel looks in the background whether somebody else has a new address. Until then nobody can use it.
+// The kernel checks in the background whether a new address is taken. Until then, it can't be used.
 bool WaitForAddress(const in6_addr& inAddress)
 {
 	sockaddr_in6 address{};
 	address.sin6_family = AF_INET6;
 	address.sin6_addr = inAddress;
-	const int line = socket(AF_INET6, SOCK_STREAM, 0);
+	const int probe = socket(AF_INET6, SOCK_STREAM, 0);
 	bool isThere = false;
 	for (int i = 0; i < 1000 && !isThere; ++i)
 	{
-		isThere = bind(line, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) == 0;
+		isThere = bind(probe, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) == 0;
 		usleep(isThere ? 0 : 10'000);
 	}
-	close(line);
+	close(probe);
 	return isThere;
 }
 
-// A network of its own for this process, whose loopback device has these addresses as well. False where that is not
-// allowed.
+// Creates a network namespace for this process, whose loopback device has these addresses as well. Returns false if
+// that is not allowed.
 bool MakeNetworkWith(std::initializer_list<const char*> inAddresses)
 {
 	if (unshare(CLONE_NEWNET) != 0 && unshare(CLONE_NEWUSER | CLONE_NEWNET) != 0)
@@ -167,7 +168,7 @@ bool MakeNetworkWith(std::initializer_list<const char*> inAddresses)
 	loopback.ifr_flags = IFF_UP | IFF_LOOPBACK | IFF_RUNNING;
 	bool isReady = ioctl(control, SIOCSIFFLAGS, &loopback) == 0;
 	ioctl(control, SIOCGIFINDEX, &loopback);
-	struct // as the kernel has it; its own header cannot stand beside the others
+	struct // in6_ifreq, whose header conflicts with the others
 	{
 		in6_addr Address;
 		std::uint32_t Prefix;
@@ -182,7 +183,7 @@ bool MakeNetworkWith(std::initializer_list<const char*> inAddresses)
 	return isReady;
 }
 
-// As where the system was started without it.
+// As on a system that was started without IPv6.
 void ForbidIPv6()
 {
 	sock_filter steps[] = {BPF_STMT(BPF_LD | BPF_W | BPF_ABS, offsetof(seccomp_data, nr)),
@@ -198,7 +199,7 @@ void ForbidIPv6()
 
 } // namespace
 
-TEST_F(LinesTest, WhoAsksForNothingCostsNothingAndLosesHisLine)
+TEST_F(HttpConnectionsTest, SilentConnectionsCostNothingAndTimeOut)
 {
 	using namespace std::chrono;
 	Serve();
@@ -206,50 +207,50 @@ TEST_F(LinesTest, WhoAsksForNothingCostsNothingAndLosesHisLine)
 	ASSERT_GT(greeting.size(), 100u);
 	for (const std::string& words : {std::string(), greeting.substr(0, 1), greeting.substr(0, 60), greeting})
 	{
-		OpenLine("::ffff:127.0.0.1", words); // some machines have no IPv6
+		OpenConnection("::ffff:127.0.0.1", words); // some machines have no IPv6
 	}
 	EXPECT_EQ(AskAsPlayer(), 204);
 
-	// A server with nothing to do waits for as long as it may. A busy machine only makes that longer.
+	// An idle server must wait for the full time instead of spinning. A busy machine only makes that longer.
 	const steady_clock::time_point start = steady_clock::now();
 	for (int i = 0; i < 10; ++i)
 	{
 		m_Server->Turn(100);
 	}
 	EXPECT_GT(steady_clock::now() - start, milliseconds(500));
-	for (const int line : m_Lines)
+	for (const int connection : m_Connections)
 	{
-		EXPECT_FALSE(IsClosed(line));
+		EXPECT_FALSE(IsClosed(connection));
 	}
 
 	service::Clock::SetAhead(service::HttpConnections::FIRST_REQUEST_TIMEOUT + service::SECOND);
 	Turn(50);
-	for (const int line : m_Lines)
+	for (const int connection : m_Connections)
 	{
-		EXPECT_TRUE(IsClosed(line));
+		EXPECT_TRUE(IsClosed(connection));
 	}
 }
 
-// An IPv6 caller chooses the second half of his address himself, and often a part of the first one.
-TEST_F(LinesTest, OneHomeWithManyAddressesLeavesRoomForOthers)
+// IPv6 clients choose the second half of their address themselves, and often a part of the first half.
+TEST_F(HttpConnectionsTest, ManyAddressesOfOneSubnetLeaveRoomForOthers)
 {
 	const std::initializer_list<const char*> home = {"fd00:9::3", "fd00:9::4", "fd00:9:0:5::5", "fd00:9:0:ff::6"};
 	if (!MakeNetworkWith(home))
 	{
-		GTEST_SKIP() << "this machine lets nobody make a network";
+		GTEST_SKIP() << "network namespaces are not allowed on this machine";
 	}
 	Serve();
 	for (unsigned i = 0; i < MAX_CONNECTIONS; ++i)
 	{
 		for (const char* address : home)
 		{
-			OpenLine(address);
+			OpenConnection(address);
 		}
 	}
 	EXPECT_EQ(AskAsPlayer(), 204);
 }
 
-TEST_F(LinesTest, ASystemWithoutIPv6IsServedAsWell)
+TEST_F(HttpConnectionsTest, WorksOnSystemsWithoutIPv6)
 {
 	ForbidIPv6();
 	ASSERT_EQ(socket(AF_INET6, SOCK_STREAM, 0), -1);
@@ -257,7 +258,7 @@ TEST_F(LinesTest, ASystemWithoutIPv6IsServedAsWell)
 	EXPECT_EQ(AskAsPlayer(), 204);
 }
 
-TEST_F(LinesTest, WhoeverCannotServeTellsWhy)
+TEST_F(HttpConnectionsTest, StartupErrorsNameTheReason)
 {
 	Serve();
 	const std::string folder = engine::Storage::Folder() + "/certificate/";
@@ -287,23 +288,24 @@ TEST_F(LinesTest, WhoeverCannotServeTellsWhy)
 	}
 }
 
-TEST_F(LinesTest, ACrowdAtTheDoorIsLetInByTurnsAndHoldsUpNobodyInside)
+TEST_F(HttpConnectionsTest, NewConnectionsAreAdmittedInOrderWithoutDelayingEstablishedOnes)
 {
 	constexpr int CROWD = 100;
 	Serve(3 * CROWD);
 	const std::string greeting = Greeting();
-	ASSERT_EQ(AskAsPlayer(), 204); // her line stays open
+	ASSERT_EQ(AskAsPlayer(), 204); // this connection stays open
 	for (int i = 0; i < CROWD; ++i)
 	{
-		OpenLine("::ffff:127.0.1." + std::to_string(i + 1), greeting, 0);
+		OpenConnection("::ffff:127.0.1." + std::to_string(i + 1), greeting, 0);
 	}
 	const auto countGreeted = [this] {
 		int count = 0;
 		char byte = 0;
-		for (const int line : m_Lines)
+		for (const int connection : m_Connections)
 		{
-			const bool isGreeted = recv(line, &byte, 1, MSG_DONTWAIT | MSG_PEEK) > 0;
-			EXPECT_TRUE(!isGreeted || line == m_Lines[static_cast<std::size_t>(count)]) << "somebody came out of turn";
+			const bool isGreeted = recv(connection, &byte, 1, MSG_DONTWAIT | MSG_PEEK) > 0;
+			EXPECT_TRUE(!isGreeted || connection == m_Connections[static_cast<std::size_t>(count)])
+			    << "admitted out of order";
 			count += isGreeted ? 1 : 0;
 		}
 		return count;
@@ -314,23 +316,24 @@ TEST_F(LinesTest, ACrowdAtTheDoorIsLetInByTurnsAndHoldsUpNobodyInside)
 	EXPECT_EQ(countGreeted(), CROWD);
 }
 
-TEST_F(LinesTest, AHomeWithManyLinesAtTheDoorKeepsNoOtherOneWaiting)
+TEST_F(HttpConnectionsTest, ManyConnectionsFromOneAddressDoNotDelayOthers)
 {
 	constexpr int MANY = 300;
 	Serve(4 * MANY);
 	const std::string greeting = Greeting();
 	for (int i = 0; i < MANY; ++i)
 	{
-		OpenLine("::ffff:127.0.1.1", greeting, 0);
+		OpenConnection("::ffff:127.0.1.1", greeting, 0);
 	}
 	Turn(3);
-	OpenLine("::ffff:127.0.1.2", greeting, 30);
+	OpenConnection("::ffff:127.0.1.2", greeting, 30);
 	char byte = 0;
-	EXPECT_EQ(recv(m_Lines.back(), &byte, 1, MSG_DONTWAIT | MSG_PEEK), 1);
-	EXPECT_EQ(recv(m_Lines[MANY - 1], &byte, 1, MSG_DONTWAIT | MSG_PEEK), -1) << "they were no crowd";
+	EXPECT_EQ(recv(m_Connections.back(), &byte, 1, MSG_DONTWAIT | MSG_PEEK), 1);
+	EXPECT_EQ(recv(m_Connections[MANY - 1], &byte, 1, MSG_DONTWAIT | MSG_PEEK), -1)
+	    << "all connections were accepted at once";
 }
 
-TEST_F(LinesTest, WhoeverStandsInTheQueueKeepsHisPlaceThere)
+TEST_F(HttpConnectionsTest, QueuedRequestWaitsBeyondItsTimeLimit)
 {
 	Serve();
 	const std::string url = "https://127.0.0.1:" + std::to_string(m_Server->Port()) + "/";

@@ -25,7 +25,7 @@ protected:
 		const std::string prefix = "-DCMAKE_INSTALL_PREFIX='" + m_Folder.string() + "'";
 		ASSERT_EQ(std::system(("cmake " + prefix + " -P tools/install-backend-data.cmake").c_str()), 0);
 	}
-	// As a host does who knows no better.
+	// Edits the installed file itself, as an inexperienced host might.
 	void ChangeRules(const std::string& inText) const { std::ofstream(m_Folder / "data/Backend/Rules.json") << inText; }
 	std::set<std::string> KeptRules() const
 	{
@@ -55,7 +55,7 @@ protected:
 
 } // namespace
 
-TEST_F(InstallationTest, NothingThatAHostHasChangedIsLost)
+TEST_F(InstallationTest, ChangedFilesOfAHostAreKept)
 {
 	Install();
 	Install();
@@ -73,7 +73,7 @@ TEST_F(InstallationTest, NothingThatAHostHasChangedIsLost)
 	EXPECT_EQ(KeptRules(), (std::set<std::string>{"monday's", "monday evening's"}));
 }
 
-TEST_F(InstallationTest, AFolderThatIsALinkIsKeptAsWell)
+TEST_F(InstallationTest, LinkedFolderIsKeptAsWell)
 {
 	fs::create_directories(m_Folder / "own");
 	fs::create_directories(m_Folder / "data");
@@ -83,7 +83,7 @@ TEST_F(InstallationTest, AFolderThatIsALinkIsKeptAsWell)
 	EXPECT_EQ(KeptRules(), std::set<std::string>{"linked"});
 }
 
-TEST_F(InstallationTest, AFullDiskTakesNoCertificateAway)
+TEST_F(InstallationTest, FullDiskDestroysNoCertificate)
 {
 	const auto makeWithoutRoom = [&] {
 		const FullDisk disk(0);
@@ -98,15 +98,15 @@ TEST_F(InstallationTest, AFullDiskTakesNoCertificateAway)
 		return files;
 	};
 	EXPECT_FALSE(makeWithoutRoom());
-	EXPECT_TRUE(MakeCertificate()) << "with room again the first one can be made";
+	EXPECT_TRUE(MakeCertificate()) << "works again with free space";
 	const std::map<std::string, std::string> files = readAll();
 	EXPECT_EQ(files.size(), 4u);
 	EXPECT_FALSE(makeWithoutRoom());
 	EXPECT_EQ(readAll(), files);
 }
 
-// An older make-certificate left it empty on a full disk.
-TEST_F(InstallationTest, PlayersNeedNothingNewWhenTheAuthoritysCertificateGotLost)
+// Older versions of make-certificate left it empty on a full disk.
+TEST_F(InstallationTest, LostCaCertificateIsRestoredForExistingClients)
 {
 	ASSERT_TRUE(MakeCertificate());
 	const std::string players = m_Folder / "players.pem";

@@ -46,7 +46,7 @@ void GiveSafe(TestBackend& inBackend, const TestBackend::Player& inPlayer, int i
 
 } // namespace
 
-TEST(InventoryRulesTest, ANewPlayerHasWhatItTakesForAMatchOnEachSide)
+TEST(InventoryRulesTest, NewPlayerOwnsACompleteBuildForEachSide)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -66,7 +66,7 @@ TEST(InventoryRulesTest, ANewPlayerHasWhatItTakesForAMatchOnEachSide)
 			EXPECT_TRUE(owned.contains(build.at(slot))) << build.dump();
 		}
 	}
-	// What a client sends back unchanged is accepted, and beginning again brings nothing.
+	// Builds that a client sends back unchanged are accepted, and creating the basic data again adds nothing.
 	EXPECT_EQ(backend.Run(player, "SaveLoadouts", builds.dump()), Json());
 	backend.Run(player, "CreateBasicData", {});
 	EXPECT_EQ(backend.Load(player).at("UserInventory"), start.at("UserInventory"));
@@ -77,7 +77,7 @@ TEST(InventoryRulesTest, ANewPlayerHasWhatItTakesForAMatchOnEachSide)
 	EXPECT_EQ(backend.Run(player, "GetAppMigrationStatus", {}).at("Status"), 2);
 }
 
-TEST(InventoryRulesTest, AnUpgradeTakesCardsAndCashAndGoldForWhatIsMissing)
+TEST(InventoryRulesTest, UpgradeCostsCardsAndCashOrGoldForMissingCash)
 {
 	struct Case
 	{
@@ -114,7 +114,7 @@ TEST(InventoryRulesTest, AnUpgradeTakesCardsAndCashAndGoldForWhatIsMissing)
 	}
 }
 
-TEST(InventoryRulesTest, NobodyIsSoRichThatHisProgramCannotCountIt)
+TEST(InventoryRulesTest, CurrenciesAreCappedAtInt32Max)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -126,7 +126,7 @@ TEST(InventoryRulesTest, NobodyIsSoRichThatHisProgramCannotCountIt)
 	EXPECT_EQ(money, Json({{"CA", INT32_MAX}, {"GO", INT32_MAX}}));
 }
 
-TEST(InventoryRulesTest, AnItemHasALastLevel)
+TEST(InventoryRulesTest, UpgradesEndAtTheLastLevel)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -142,7 +142,7 @@ TEST(InventoryRulesTest, AnItemHasALastLevel)
 	EXPECT_EQ(upgrades, 18);
 }
 
-TEST(InventoryRulesTest, ASafeIsDrilledInItsTimeAndGivesWhatItShows)
+TEST(InventoryRulesTest, SafeIsDrilledInItsTimeAndGrantsWhatItShows)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -151,7 +151,7 @@ TEST(InventoryRulesTest, ASafeIsDrilledInItsTimeAndGivesWhatItShows)
 	EXPECT_TRUE(backend.Run(player, "StartDrill2", {{"SlotID", 0}}).is_null());
 	EXPECT_EQ(backend.Run(player, "StartDrill2", {{"SlotID", 1}}), TestBackend::REFUSED);
 	backend.Pass(2 * service::HOUR);
-	EXPECT_TRUE(backend.Run(player, "StartDrill2", {{"SlotID", 0}}).is_null()); // does not begin anew
+	EXPECT_TRUE(backend.Run(player, "StartDrill2", {{"SlotID", 0}}).is_null()); // doesn't restart
 	EXPECT_EQ(backend.Run(player, "FinishDrill", {}), TestBackend::REFUSED);
 	EXPECT_EQ(backend.Run(player, "GetSafeSlotInfo", {{"PlayFabId", ""}, {"Index", 0}}).at("GoldSkip"), 6);
 	backend.Pass(service::HOUR);
@@ -172,12 +172,12 @@ TEST(InventoryRulesTest, ASafeIsDrilledInItsTimeAndGivesWhatItShows)
 	EXPECT_EQ(SlotId(backend, player, 0), -1);
 	EXPECT_EQ(backend.Run(player, "PurchaseSafeSlotTest", {{"SlotID", 0}}), TestBackend::REFUSED);
 
-	// The other one opens at once, for an hour's gold.
+	// The other safe opens at once, for the price of an hour.
 	const Json early = backend.Run(player, "PurchaseSafeSlotTest", {{"SlotID", 1}});
 	EXPECT_EQ(backend.Money(player, "GO"), 100 + safe.at("NumGold").get<int>() - 6 + early.at("NumGold").get<int>());
 }
 
-TEST(InventoryRulesTest, ADrillFromAClockThatWasAheadTakesNoLongerThanOthers)
+TEST(InventoryRulesTest, DrillStartedByAClockThatWasAheadTakesNoLonger)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -195,7 +195,7 @@ TEST(InventoryRulesTest, ADrillFromAClockThatWasAheadTakesNoLongerThanOthers)
 	EXPECT_TRUE(backend.Run(player, "FinishDrill", {}).is_null());
 }
 
-TEST(InventoryRulesTest, NobodyFindsMoreOfWhatIsAtItsHighestLevel)
+TEST(InventoryRulesTest, SafesHoldNoCardsOfFullyUpgradedItems)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -237,10 +237,10 @@ TEST(InventoryRulesTest, NobodyFindsMoreOfWhatIsAtItsHighestLevel)
 		EXPECT_TRUE(!found.contains(item) || isOnlyOne) << item;
 	}
 	finish(after);
-	EXPECT_FALSE(find().empty()) << "with nothing left to find, safes still hold cards";
+	EXPECT_FALSE(find().empty()) << "with everything upgraded, safes still contain cards";
 }
 
-TEST(InventoryRulesTest, OffersAreGoodForSomethingWhileAnythingIsLeft)
+TEST(InventoryRulesTest, OffersAreUsefulWhileAnyItemCanBeUpgraded)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -269,7 +269,7 @@ TEST(InventoryRulesTest, OffersAreGoodForSomethingWhileAnythingIsLeft)
 	EXPECT_EQ(offeredOnceFinishedBut("").size(), 3u);
 }
 
-TEST(InventoryRulesTest, WhatAHostWritesReachesThoseWhoHavePlayedBefore)
+TEST(InventoryRulesTest, ChangedContentReachesExistingPlayers)
 {
 	TestBackend backend;
 	const auto marks = [&](const ChangedContent& inContent) {
@@ -291,7 +291,7 @@ TEST(InventoryRulesTest, WhatAHostWritesReachesThoseWhoHavePlayedBefore)
 	EXPECT_NE(worded.second, first.second);
 }
 
-TEST(InventoryRulesTest, SafesHoldOnlyCardsThatTheirFinderCanUse)
+TEST(InventoryRulesTest, SafesHoldOnlyCardsThatThePlayerCanUse)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -345,7 +345,7 @@ TEST(InventoryRulesTest, SafesContainAllTheirCardsEvenIfARarityCannotBeFound)
 	}
 }
 
-TEST(InventoryRulesTest, AShopsSafeCostsMoreForWhoeverIsOfAHigherRank)
+TEST(InventoryRulesTest, ShopSafesCostMoreAtHigherRanks)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -363,7 +363,7 @@ TEST(InventoryRulesTest, AShopsSafeCostsMoreForWhoeverIsOfAHigherRank)
 	EXPECT_GT(costAt(10), first);
 }
 
-TEST(InventoryRulesTest, FreeSafesGatherWhileThePlayerIsAway)
+TEST(InventoryRulesTest, FreeSafesAccumulateWhileThePlayerIsAway)
 {
 	TestBackend backend;
 	auto player = backend.Login("anna");
@@ -385,7 +385,7 @@ TEST(InventoryRulesTest, FreeSafesGatherWhileThePlayerIsAway)
 	EXPECT_EQ(countFree(), 3);
 }
 
-TEST(InventoryRulesTest, AnOfferIsGoodOnceAndOnItsDay)
+TEST(InventoryRulesTest, DailyOfferIsValidOnceAndOnItsDay)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -406,7 +406,7 @@ TEST(InventoryRulesTest, AnOfferIsGoodOnceAndOnItsDay)
 	const Json next = backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers").at(0);
 	EXPECT_EQ(next.at("Purchased"), false);
 	EXPECT_EQ(backend.Run(player, "PurchaseDailyOffer", next.at("DealId")).at("Error"), false);
-	backend.Pass(-service::DAY); // the host has put his clock right
+	backend.Pass(-service::DAY); // the host has corrected the clock
 	for (const int year : {0, -5, 0})
 	{
 		TestClock::SetWrong(year * 365 * service::DAY);
@@ -414,7 +414,7 @@ TEST(InventoryRulesTest, AnOfferIsGoodOnceAndOnItsDay)
 	}
 }
 
-TEST(InventoryRulesTest, NothingIsKeptAwayByAClockThatWasAhead)
+TEST(InventoryRulesTest, ClockThatWasAheadWithholdsNoRewards)
 {
 	TestBackend backend;
 	backend.Pass(40 * service::DAY);
@@ -434,14 +434,14 @@ TEST(InventoryRulesTest, NothingIsKeptAwayByAClockThatWasAhead)
 	EXPECT_TRUE(takesPrize());
 	EXPECT_FALSE(takesPrize());
 	backend.Pass(4 * service::HOUR + service::MINUTE);
-	EXPECT_EQ(backend.ReadOnly(player, "FreeSafeTime"), begin); // what his program counts from
+	EXPECT_EQ(backend.ReadOnly(player, "FreeSafeTime"), begin); // the client's timer starts there
 	EXPECT_TRUE(takesFreeSafe());
 }
 
-TEST(InventoryRulesTest, AnAccountFromOlderContentStoresItsBuildsAndCarriesNothingBarred)
+TEST(InventoryRulesTest, AccountFromOlderContentIsUpdatedAndOmitsLockedItems)
 {
 	TestBackend backend;
-	// Penrose had another ability, and there were more kinds of safes.
+	// In the older content, Penrose had another ability, and there were more kinds of safes.
 	ChangedContent old;
 	old.Replace("Tokens.json", "\"Ability\": \"AmmoDrop\"", "\"Ability\": \"HealSelf\"");
 	backend.StartWith(old.Folder());
@@ -474,7 +474,7 @@ TEST(InventoryRulesTest, AnAccountFromOlderContentStoresItsBuildsAndCarriesNothi
 	EXPECT_TRUE(backend.Run(player, "PurchaseSafeSlotTest", {{"SlotID", 0}}).contains("NumCards"));
 }
 
-TEST(InventoryRulesTest, ThreePointsOfInfamyBringACharacterWithAllHeNeeds)
+TEST(InventoryRulesTest, ThreeInfamyPointsUnlockACharacterWithItsEquipment)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -493,8 +493,8 @@ TEST(InventoryRulesTest, ThreePointsOfInfamyBringACharacterWithAllHeNeeds)
 	EXPECT_EQ(backend.Run(player, "UnlockNextInfamyItem", {}), TestBackend::REFUSED);
 }
 
-// Also where it holds a gun, and where somebody begins with a character who stands there.
-TEST(InventoryRulesTest, TheInfamyTrackBringsAllThatIsOnItHoweverOftenItsHostChangesIt)
+// Also if the track contains a gun, or a character whom players own from the start.
+TEST(InventoryRulesTest, InfamyTrackGrantsAllItemsHoweverOftenItChanges)
 {
 	constexpr const char* TODAYS = R"("Rigby", "OwenTrask", "Kessel", "LuciaMarr", "Penrose", "VictorHale")";
 	constexpr const char* TRACKS[] = {
@@ -509,9 +509,9 @@ TEST(InventoryRulesTest, TheInfamyTrackBringsAllThatIsOnItHoweverOftenItsHostCha
 	std::set<std::string> earned;
 	const auto earnNext = [&] {
 		const auto next = static_cast<std::size_t>(backend.ReadOnly(player, "NumLockedPointsSpend")) / 3;
-		const std::string item = backend.ReadOnly(player, "LockedItems").at(next); // as his menu shows it
+		const std::string item = backend.ReadOnly(player, "LockedItems").at(next); // as the menu shows it
 		EXPECT_TRUE(CardOf(backend, player, item).is_null()) << item;
-		EXPECT_EQ(backend.Run(player, "UnlockNextInfamyItem", {}), TestBackend::REFUSED) << "two points are too few";
+		EXPECT_EQ(backend.Run(player, "UnlockNextInfamyItem", {}), TestBackend::REFUSED) << "two points are not enough";
 		backend.Change(player, [&](Account& inAccount) {
 			std::set<std::string> found;
 			for (const service::Token* token : service::DroppableCards(backend.Service().GameContent, inAccount))
@@ -544,7 +544,7 @@ TEST(InventoryRulesTest, TheInfamyTrackBringsAllThatIsOnItHoweverOftenItsHostCha
 	EXPECT_EQ(backend.ReadOnly(player, "NumLockedPointsSpend"), backend.ReadOnly(player, "MaxNumLockedPoints"));
 }
 
-TEST(InventoryRulesTest, PrizesOfADayAndAWeekAreClaimedOnce)
+TEST(InventoryRulesTest, DailyAndWeeklyPrizesAreClaimedOnce)
 {
 	TestBackend backend;
 	auto player = backend.Login("anna");
@@ -554,7 +554,7 @@ TEST(InventoryRulesTest, PrizesOfADayAndAWeekAreClaimedOnce)
 		inAccount.SetStatistic("DailyVictories", 3);
 		inAccount.SetStatistic("WeekCasualVictories", 10);
 	});
-	EXPECT_EQ(claim(2), TestBackend::REFUSED); // the first one comes first
+	EXPECT_EQ(claim(2), TestBackend::REFUSED); // prizes must be claimed in order
 	EXPECT_TRUE(claim(1).is_null());
 	EXPECT_EQ(claim(1), TestBackend::REFUSED);
 	EXPECT_TRUE(claim(2).is_null());
@@ -565,7 +565,7 @@ TEST(InventoryRulesTest, PrizesOfADayAndAWeekAreClaimedOnce)
 
 	EXPECT_TRUE(backend.Run(player, "ClaimCasualPrize", {{"reward", -1}}).contains("NumCards"));
 	EXPECT_EQ(backend.Run(player, "ClaimCasualPrize", {{"reward", -1}}), TestBackend::REFUSED);
-	backend.Pass(-service::WEEK); // the host has put his clock right
+	backend.Pass(-service::WEEK); // the host has corrected the clock
 	backend.Change(player, [](Account& inAccount) { inAccount.SetStatistic("WeekCasualVictories", 10); });
 	EXPECT_EQ(backend.Run(player, "ClaimCasualPrize", {{"reward", -1}}), TestBackend::REFUSED);
 	backend.Pass(2 * service::WEEK);
@@ -575,7 +575,7 @@ TEST(InventoryRulesTest, PrizesOfADayAndAWeekAreClaimedOnce)
 	EXPECT_EQ(backend.Load(player).at("PlayerStatistics").dump().find("WeekCasualVictories"), std::string::npos);
 }
 
-TEST(InventoryRulesTest, ASeasonPaysByRankAndBeginsAnew)
+TEST(InventoryRulesTest, SeasonPaysByRankAndResetsTheRank)
 {
 	TestBackend backend;
 	auto player = backend.Login("anna");
@@ -590,11 +590,11 @@ TEST(InventoryRulesTest, ASeasonPaysByRankAndBeginsAnew)
 	EXPECT_TRUE(backend.Run(player, "GetSeasonReward", {}).is_null());
 	EXPECT_EQ(backend.Money(player, "GO"), 220);
 	EXPECT_EQ(backend.Run(player, "GetSeasonReward", {}), TestBackend::REFUSED);
-	// Whoever did not play gets nothing for the next one.
+	// Players who didn't play get no reward for the next season.
 	backend.Pass(28 * service::DAY);
 	player = backend.Login("anna");
 	EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("CheckSeason").at("SeasonReward"), -1);
-	// Whoever did, and has not come for it until the one after that is over, loses none of both.
+	// Players who did, and don't claim their reward before the following season is over, lose neither.
 	backend.Change(player, [](Account& inAccount) {
 		inAccount.SetNumber("_Season", 0);
 		inAccount.SetNumber("SeasonReward", 8);
@@ -602,14 +602,14 @@ TEST(InventoryRulesTest, ASeasonPaysByRankAndBeginsAnew)
 	});
 	EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("CheckSeason").at("SeasonReward"), 0);
 	EXPECT_EQ(backend.Money(player, "GO"), 220 + 120);
-	// Nor does anybody when the host puts his clock right.
+	// Nor is anything lost when the host corrects the clock.
 	backend.Change(player, [](Account& inAccount) {
 		inAccount.SetNumber("RankGames", 1);
 		inAccount.SetNumber("RankPoints", 5);
 	});
 	backend.Pass(-28 * service::DAY);
 	EXPECT_EQ(backend.ReadOnly(player, "RankPoints"), 5);
-	// A clock that was years ahead keeps the next season's end away from nobody.
+	// A clock that was years ahead must not prevent the end of the next season.
 	backend.Change(player, [](Account& inAccount) { inAccount.SetNumber("_Season", 1000); });
 	EXPECT_EQ(backend.ReadOnly(player, "RankPoints"), 5);
 	backend.Pass(28 * service::DAY);

@@ -31,7 +31,7 @@ protected:
 		                         "X-Authentication-Client", inPlayer.Ticket);
 	}
 
-	// What a server asks for until it hears an answer.
+	// Requests a lobby as a server does until it gets a response. Returns the lobby's ID.
 	std::string AskForLobby(int inPort)
 	{
 		const Json server = {{"Build", "Test12"},         {"GameMode", ""},      {"Region", "EUWest"},
@@ -61,13 +61,13 @@ protected:
 		                {{"LobbyId", inLobby}, {"Ticket", proof}, {"PlayerId", inPlayer.Id}})
 		    .Body;
 	}
-	// What a leader tells his party of the match that he has found.
+	// Returns what a party leader shares about the match that was found.
 	static std::string ServerRecord(const Json& inMatch)
 	{
 		return "127.0.0.1|::1|7001|" + inMatch.at("LobbyId").get<std::string>() + "|" +
 		       inMatch.at("Ticket").get<std::string>();
 	}
-	// Into a match of his own; its lobby.
+	// Puts the player into a match of their own. Returns its lobby.
 	std::string Enter(const Player& inPlayer, const std::string& inMode)
 	{
 		Register(7000);
@@ -94,15 +94,15 @@ protected:
 
 } // namespace
 
-TEST_F(MatchmakingTest, PlayersMeetOnOneServerAndFillBothSides)
+TEST_F(MatchmakingTest, PlayersAreSeatedOnOneServerAndFillBothSides)
 {
 	const auto early = m_Backend.Login("early");
 	EXPECT_EQ(Search(early, "EasyQuickMatch"), 200);
 	EXPECT_TRUE(Poll(early).is_null());
-	m_Backend.StartAnew(); // which nobody notices
+	m_Backend.StartAnew(); // a restart must go unnoticed
 	const std::string lobby = Register(7001);
 	Register(7002);
-	EXPECT_EQ(Poll(early).at("LobbyId"), lobby); // whoever waits comes first
+	EXPECT_EQ(Poll(early).at("LobbyId"), lobby); // waiting players come first
 
 	std::map<std::string, int> sides;
 	for (int i = 0; i < 7; ++i)
@@ -124,7 +124,7 @@ TEST_F(MatchmakingTest, PlayersMeetOnOneServerAndFillBothSides)
 	EXPECT_EQ(Poll(ninth).at("ServerPort"), "7002");
 }
 
-TEST_F(MatchmakingTest, TicketsAreGoodForTheirPlayerInTheirLobby)
+TEST_F(MatchmakingTest, TicketsAreValidForOnePlayerInOneLobby)
 {
 	const auto anna = m_Backend.Login("anna");
 	const auto boris = m_Backend.Login("boris");
@@ -134,7 +134,7 @@ TEST_F(MatchmakingTest, TicketsAreGoodForTheirPlayerInTheirLobby)
 	EXPECT_FALSE(Redeem(lobby, boris, ticket).at("TicketIsValid"));
 	EXPECT_FALSE(Redeem(Register(7002), anna, ticket).at("TicketIsValid"));
 	EXPECT_FALSE(Redeem(lobby, anna, ticket + "x").at("TicketIsValid"));
-	// Who has read along on her line comes with her proof, but gets another number.
+	// An eavesdropper has her proof, but gets another nonce.
 	const std::string proof = TicketProof::Make(ticket, "1");
 	for (const std::string& read : {TicketProof::WithNonce(proof, "2"), TicketProof::WithNonce(proof, ""), proof})
 	{
@@ -142,16 +142,16 @@ TEST_F(MatchmakingTest, TicketsAreGoodForTheirPlayerInTheirLobby)
 		EXPECT_FALSE(AsServer("POST", "matchmaking/redeem_ticket", request).Body.at("TicketIsValid")) << read;
 	}
 	EXPECT_TRUE(Redeem(lobby, anna, ticket).at("TicketIsValid"));
-	EXPECT_TRUE(Poll(anna).is_null()); // what she would look for now is another match
+	EXPECT_TRUE(Poll(anna).is_null()); // a new search would be for another match
 	EXPECT_EQ(AsServer("DELETE", "lobby/" + lobby).Status, 204);
 	m_Backend.StartAnew();
 	Wait(3 * service::MINUTE);
-	EXPECT_TRUE(Redeem(lobby, anna, ticket).at("TicketIsValid")); // she lost the line, and comes back
+	EXPECT_TRUE(Redeem(lobby, anna, ticket).at("TicketIsValid")); // reconnects after a lost connection
 	EXPECT_EQ(m_Backend.Request("POST", "/v1/ostrane/lobby", "{}", "X-Authentication-Server", "guess").Status, 403);
 	EXPECT_EQ(m_Backend.Request("POST", "/v1/ostrane/lobby", "{}").Status, 403);
 }
 
-TEST_F(MatchmakingTest, TimeFreesWhatNobodyUses)
+TEST_F(MatchmakingTest, IdleLobbiesAndSearchesExpire)
 {
 	const auto anna = m_Backend.Login("anna");
 	const std::string lobby = Register(7001);
@@ -166,40 +166,41 @@ TEST_F(MatchmakingTest, TimeFreesWhatNobodyUses)
 	Wait(16 * service::SECOND);
 	EXPECT_EQ(AsServer("GET", "lobby/" + lobby).Status, 404);
 
-	// The next server in the same place ends the old one's lobby.
+	// A new server at the same address ends the old one's lobby.
 	const std::string lost = Register(7001);
 	Register(7001);
 	EXPECT_EQ(AsServer("GET", "lobby/" + lost).Status, 404);
 	Wait(16 * service::SECOND);
 
 	Search(anna, "EasyQuickMatch");
-	Wait(21 * service::SECOND); // her line is silent
+	Wait(21 * service::SECOND); // her client doesn't poll
 	const std::string idle = Register(7002);
 	EXPECT_EQ(AsServer("GET", "lobby/" + idle).Body.at("GameMode"), "");
-	EXPECT_EQ(Poll(anna).at("LobbyId"), idle) << "she is back, and has not lost her search";
+	EXPECT_EQ(Poll(anna).at("LobbyId"), idle) << "she has returned, and keeps her search";
 	AsServer("DELETE", "lobby/" + idle);
 
 	Search(anna, "EasyQuickMatch");
 	EXPECT_EQ(AsPlayer(anna, "GET", "matchmaking").Status, 200);
-	Wait(6 * service::MINUTE); // she has closed her program
+	Wait(6 * service::MINUTE); // her client was closed
 	EXPECT_EQ(AsPlayer(anna, "GET", "matchmaking").Status, 404);
 }
 
-TEST_F(MatchmakingTest, AServerThatAsksAgainForItsLobbyKeepsWhoIsOnHisWay)
+TEST_F(MatchmakingTest, RepeatedLobbyRequestKeepsTheSeatedPlayers)
 {
 	const auto anna = m_Backend.Login("anna");
 	const std::string lobby = AskForLobby(7001);
 	Search(anna, "EasyQuickMatch");
-	m_Backend.StartAnew(); // which is why the answer got lost
+	m_Backend.StartAnew(); // so the response was lost
 	EXPECT_EQ(AskForLobby(7001), lobby);
 	EXPECT_EQ(Poll(anna).at("LobbyId"), lobby);
 	EXPECT_NE(AskForLobby(7002), lobby);
-	// Whoever has let somebody in has heard the answer, and the next one there is another server.
+	// A server that has admitted a player has received the response. So the next request from there is another
+	// server's.
 	Redeem(lobby, anna, Poll(anna).at("Ticket"));
 	EXPECT_NE(AskForLobby(7001), lobby);
 }
 
-TEST_F(MatchmakingTest, ModesOpenByWhatIsStored)
+TEST_F(MatchmakingTest, ModesAreUnlockedByStoredProgress)
 {
 	const auto rookie = m_Backend.Login("rookie");
 	const auto veteran = m_Backend.Login("veteran");
@@ -222,10 +223,10 @@ TEST_F(MatchmakingTest, ModesOpenByWhatIsStored)
 	{
 		Json request = {{"Build", "Test12"}, {"GameMode", "EasyQuickMatch"}, {"Region", "EUWest"}};
 		request[name] = std::string(60'000, 'x');
-		EXPECT_EQ(AsPlayer(rookie, "PUT", "matchmaking", request).Status, 409) << "the backend would keep it";
+		EXPECT_EQ(AsPlayer(rookie, "PUT", "matchmaking", request).Status, 409) << "the backend would store it";
 	}
 	EXPECT_EQ(Search(rookie, "EasyQuickMatch"), 200);
-	// His program may not know yet that he has played his easy matches.
+	// The client may not know yet that the player has played the easy matches.
 	EXPECT_EQ(Search(veteran, "EasyQuickMatch"), 200);
 	AsPlayer(rookie, "DELETE", "matchmaking");
 	EXPECT_EQ(AsServer("GET", "lobby/" + Register(7001)).Body.at("GameMode"), "CASUAL_RANDOM");
@@ -235,7 +236,7 @@ TEST_F(MatchmakingTest, ModesOpenByWhatIsStored)
 	EXPECT_EQ(AsPlayer(veteran, "DELETE", "matchmaking").Status, 204);
 }
 
-TEST_F(MatchmakingTest, APartyStaysTogether)
+TEST_F(MatchmakingTest, PartyStaysTogether)
 {
 	const auto leader = m_Backend.Login("leader");
 	const auto member = m_Backend.Login("member");
@@ -251,7 +252,7 @@ TEST_F(MatchmakingTest, APartyStaysTogether)
 	EXPECT_EQ(created.at("Result"), 1);
 	EXPECT_EQ(join(member).at("Result"), 1);
 
-	m_Backend.StartAnew(); // which parts nobody
+	m_Backend.StartAnew(); // parties must survive a restart
 	const auto look = [&](const Player& inPlayer) {
 		return m_Backend.Call(inPlayer, "GetSharedGroupData", {{"SharedGroupId", id}, {"GetMembers", true}}).Body;
 	};
@@ -272,11 +273,11 @@ TEST_F(MatchmakingTest, APartyStaysTogether)
 		    .Status;
 	};
 	const std::string server = ServerRecord(match);
-	EXPECT_EQ(write(leader, "6.6.6.6|::1|7001|x|y"), 403); // nobody is sent anywhere else
+	EXPECT_EQ(write(leader, "6.6.6.6|::1|7001|x|y"), 403); // other servers are refused
 	EXPECT_EQ(write(member, server), 403);
 	EXPECT_EQ(write(leader, server), 200);
 	EXPECT_EQ(look(leader).at("Data").at("Server").at("Value"), server);
-	// With a ticket of his own, which lets nobody else in.
+	// The member gets a ticket of their own, which admits no other player.
 	EXPECT_EQ(look(member).at("Data").at("Server").at("Value"), ServerRecord(place));
 	EXPECT_FALSE(Redeem(match.at("LobbyId"), leader, place.at("Ticket")).at("TicketIsValid"));
 
@@ -288,7 +289,7 @@ TEST_F(MatchmakingTest, APartyStaysTogether)
 	EXPECT_TRUE(look(member).at("Members").empty());
 }
 
-TEST_F(MatchmakingTest, APartyStartsWithoutWhoeverHasJustLeftAndSaysSoToWhoeverComesLate)
+TEST_F(MatchmakingTest, PartyStartsWithoutLeaversAndReportsItToLatecomers)
 {
 	const auto leader = m_Backend.Login("leader");
 	const auto gone = m_Backend.Login("gone");
@@ -307,11 +308,11 @@ TEST_F(MatchmakingTest, APartyStartsWithoutWhoeverHasJustLeftAndSaysSoToWhoeverC
 		Wait(service::MINUTE + service::SECOND);
 		return m_Backend.Run(late, "JoinPrelobby", parameters).at("Result").get<int>();
 	};
-	EXPECT_EQ(joinAfterAMinute(), 2) << "its leader plays, and looks at it no more";
+	EXPECT_EQ(joinAfterAMinute(), 2) << "the leader is playing, and doesn't update the party";
 	EXPECT_EQ(joinAfterAMinute(), 0);
 }
 
-TEST_F(MatchmakingTest, WhoFallsSilentHoldsUpNoParty)
+TEST_F(MatchmakingTest, SilentMembersAreRemovedFromTheirParty)
 {
 	const auto leader = m_Backend.Login("leader");
 	const auto member = m_Backend.Login("member");
@@ -327,17 +328,17 @@ TEST_F(MatchmakingTest, WhoFallsSilentHoldsUpNoParty)
 	};
 	EXPECT_EQ(membersAfterSilenceOf(1), 1U);
 	m_Backend.Run(member, "JoinPrelobby", parameters);
-	EXPECT_EQ(membersAfterSilenceOf(0), 0U) << "nobody else can start their match";
+	EXPECT_EQ(membersAfterSilenceOf(0), 0U) << "without the leader, the match can't start";
 }
 
-TEST_F(MatchmakingTest, AMatchIsRewardedOnce)
+TEST_F(MatchmakingTest, MatchIsRewardedOnce)
 {
 	const auto anna = m_Backend.Login("anna");
 	m_Backend.Change(anna, [](Account& inAccount) { inAccount.SetOwnValue("PlayerStats", R"({"FastestKill": 7})"); });
 	const std::string lobby = Enter(anna, "EasyQuickMatch");
-	AsServer("DELETE", "lobby/" + lobby); // nobody else may come
+	AsServer("DELETE", "lobby/" + lobby); // closes the lobby
 	Wait(7 * service::MINUTE);
-	EXPECT_EQ(Report(anna, lobby, "FinishServerGame", true), TestBackend::REFUSED); // that was another mode
+	EXPECT_EQ(Report(anna, lobby, "FinishServerGame", true), TestBackend::REFUSED); // function of another mode
 	const Json first = Report(anna, lobby, "FinishServerGameCasual", true);
 	EXPECT_GE(first.at("SafeId"), 1);
 	const Json after = m_Backend.Load(anna);
@@ -347,20 +348,20 @@ TEST_F(MatchmakingTest, AMatchIsRewardedOnce)
 	EXPECT_EQ(m_Backend.ReadOnly(anna, "EasyQuickMatchesCount"), 1);
 	EXPECT_EQ(m_Backend.ReadOnly(anna, "NumLockedPoints"), 1);
 	m_Backend.Change(anna, [](Account& inAccount) {
-		EXPECT_EQ(inAccount.Statistic("VictoriesGlobalCounter"), 1) << "ranked matches open by these";
-		EXPECT_EQ(inAccount.Statistic("DailyVictories"), 1) << "and the prizes of the day";
+		EXPECT_EQ(inAccount.Statistic("VictoriesGlobalCounter"), 1) << "counts towards ranked matches";
+		EXPECT_EQ(inAccount.Statistic("DailyVictories"), 1) << "counts towards the daily prizes";
 	});
 	const Json stats = Json::parse(after.at("UserData").at("PlayerStats").at("Value").get<std::string>());
 	EXPECT_EQ(stats.size(), 30u);
 	EXPECT_EQ(stats.at("Kills"), 3);
-	EXPECT_EQ(stats.at("FastestKill"), 7) << "a match without one is no faster";
+	EXPECT_EQ(stats.at("FastestKill"), 7) << "a match without a kill sets no record";
 	EXPECT_EQ(stats.at("BestWinStreak"), 1);
 	EXPECT_EQ(stats.at("EarnedSafes"), 1);
 	EXPECT_EQ(stats.at("FavoriteCharacter").at("1"), 1);
 
 	AsServer("DELETE", "lobby/" + lobby);
 	const auto ben = m_Backend.Login("ben");
-	// By these his opponents' strength is chosen.
+	// These victories determine the strength of the opponents.
 	m_Backend.Change(ben, [](Account& inAccount) { inAccount.SetStatistic("TotalCasualVictories", 5); });
 	const std::string lost = Enter(ben, "EasyQuickMatch");
 	EXPECT_EQ(Report(ben, lost, "FinishServerGameCasual", false).at("SafeId"), -1);
@@ -370,7 +371,7 @@ TEST_F(MatchmakingTest, AMatchIsRewardedOnce)
 	EXPECT_EQ(Report(m_Backend.Login("absent"), lost, "FinishServerGameCasual", true), TestBackend::REFUSED);
 }
 
-TEST_F(MatchmakingTest, TheLessonBringsASafeAndIsNoMatch)
+TEST_F(MatchmakingTest, TutorialGrantsASafeOnceAndCountsAsNoMatch)
 {
 	const auto anna = m_Backend.Login("anna");
 	EXPECT_EQ(Report(anna, Enter(anna, "Tutorial"), "FinishServerGameTutorial", true).at("SafeId"), 1);
@@ -379,10 +380,10 @@ TEST_F(MatchmakingTest, TheLessonBringsASafeAndIsNoMatch)
 	EXPECT_EQ(stats.at("EarnedSafes"), 1);
 	EXPECT_EQ(stats.at("Kills"), 0);
 	EXPECT_EQ(stats.at("BestWinStreak"), 0);
-	EXPECT_EQ(Report(anna, Enter(anna, "Tutorial"), "FinishServerGameTutorial", true).at("SafeId"), -1) << "once";
+	EXPECT_EQ(Report(anna, Enter(anna, "Tutorial"), "FinishServerGameTutorial", true).at("SafeId"), -1) << "only once";
 }
 
-TEST_F(MatchmakingTest, StarsMoveTheRankOnceTheyPassItsEnd)
+TEST_F(MatchmakingTest, RankChangesOnceItsStarsAreExceeded)
 {
 	struct Case
 	{
@@ -419,19 +420,19 @@ TEST_F(MatchmakingTest, StarsMoveTheRankOnceTheyPassItsEnd)
 	}
 }
 
-TEST_F(MatchmakingTest, NoWrongClockTakesARankAwayAndEachSeasonPaysOnce)
+TEST_F(MatchmakingTest, WrongClocksTakeNoRankAndEachSeasonPaysOnce)
 {
 	struct Step
 	{
-		int Season; // from the present one
-		bool IsEnd; // of the season in which the player has his rank
+		int Season; // relative to the present one
+		bool IsEnd; // of the season in which the rank was earned
 	};
 	struct Case
 	{
 		const char* History;
 		std::vector<Step> Steps;
 	};
-	constexpr int EMPTY_BATTERY = INT_MIN; // 1970
+	constexpr int EMPTY_BATTERY = INT_MIN; // the clock starts in 1970
 	const Case cases[] = {
 	    {"right", {{0, false}, {1, true}, {2, true}, {4, true}}},
 	    {"lost for a while", {{EMPTY_BATTERY, false}, {0, false}, {1, true}}},
@@ -440,7 +441,7 @@ TEST_F(MatchmakingTest, NoWrongClockTakesARankAwayAndEachSeasonPaysOnce)
 	    {"in the past twice", {{-3, false}, {0, false}, {EMPTY_BATTERY, false}, {0, false}, {1, true}}},
 	    {"further and further in the past", {{-1, false}, {-2, false}, {-5, false}, {0, false}, {1, true}}},
 	    {"put right in two steps", {{EMPTY_BATTERY, false}, {-2, false}, {0, false}, {1, true}}},
-	    // Nothing tells that from a real end. But it happens once.
+	    // That can't be told from a real end of the season. But it happens only once.
 	    {"a month ahead", {{1, true}, {0, false}, {1, false}, {2, true}}},
 	    {"a month ahead and then in the past", {{1, true}, {0, false}, {-2, false}, {0, false}, {1, false}, {2, true}}},
 	    {"years ahead", {{40, true}, {0, false}, {1, true}, {2, true}, {39, true}, {40, true}}},
@@ -474,7 +475,7 @@ TEST_F(MatchmakingTest, NoWrongClockTakesARankAwayAndEachSeasonPaysOnce)
 	}
 }
 
-TEST_F(MatchmakingTest, OldCompanionsGoOnTogetherOnTheSpareServer)
+TEST_F(MatchmakingTest, RematchSeatsTheSamePlayersOnASpareServer)
 {
 	const auto anna = m_Backend.Login("anna");
 	const auto boris = m_Backend.Login("boris");
@@ -505,12 +506,12 @@ TEST_F(MatchmakingTest, OldCompanionsGoOnTogetherOnTheSpareServer)
 		const Json seat = Redeem(spare, player, next.at("Ticket"));
 		EXPECT_EQ(seat.at("Player").at("Team"), team);
 		EXPECT_EQ(seat.at("Lobby").at("Extra").at("Map"), "StripMall");
-		EXPECT_EQ(seat.at("Lobby").at("GameMode"), "CASUAL_RANDOM"); // both know the game by now
+		EXPECT_EQ(seat.at("Lobby").at("GameMode"), "CASUAL_RANDOM"); // both have played their easy matches
 	}
 	EXPECT_EQ(AsServer("GET", "lobby/" + spare).Body.at("Players").size(), 2u);
 }
 
-TEST_F(MatchmakingTest, ALateRematchTakesOnlyThoseWhoStillWaitForIt)
+TEST_F(MatchmakingTest, LateRematchSeatsOnlyPlayersWhoStillWait)
 {
 	const auto anna = m_Backend.Login("anna");
 	const auto boris = m_Backend.Login("boris");
@@ -518,7 +519,7 @@ TEST_F(MatchmakingTest, ALateRematchTakesOnlyThoseWhoStillWaitForIt)
 	Search(boris, "EasyQuickMatch");
 	Redeem(lobby, boris, Poll(boris).at("Ticket"));
 	AsServer("DELETE", "lobby/" + lobby);
-	AsPlayer(anna, "DELETE", "matchmaking"); // she stands in the menu
+	AsPlayer(anna, "DELETE", "matchmaking"); // she is back in the menu
 	EXPECT_EQ(AsPlayer(boris, "GET", "matchmaking").Status, 404);
 	const auto askForRematch = [&] {
 		const Json slots =
@@ -532,19 +533,19 @@ TEST_F(MatchmakingTest, ALateRematchTakesOnlyThoseWhoStillWaitForIt)
 	EXPECT_EQ(AsPlayer(anna, "GET", "matchmaking").Status, 404);
 	const Json match = Poll(boris);
 	ASSERT_EQ(match.at("LobbyId"), next);
-	EXPECT_EQ(askForRematch(), "Waiting"); // the answer was lost
+	EXPECT_EQ(askForRematch(), "Waiting"); // retry after a lost response
 	EXPECT_EQ(Poll(boris), match);
 
-	// He has lost his line on the last screen, and looks for his friends where he has left them.
+	// Boris has lost the connection on the last screen, and tries to rejoin the old lobby.
 	AsServer("DELETE", "lobby/" + lobby);
 	const Json way = m_Backend.Call(boris, "Matchmake", {{"LobbyId", lobby}}).Body;
 	EXPECT_EQ(way.value("LobbyID", ""), next);
 	EXPECT_EQ(way.value("Ticket", ""), match.value("Ticket", ""));
-	Register(7002); // in the place of a server that was lost
+	Register(7002); // replaces a lost server
 	EXPECT_FALSE(m_Backend.Call(boris, "Matchmake", {{"LobbyId", lobby}}).Body.contains("ServerPort"));
 }
 
-TEST_F(MatchmakingTest, OnlyThoseWhoWereThereComeBack)
+TEST_F(MatchmakingTest, OnlyFormerPlayersCanRejoin)
 {
 	const auto anna = m_Backend.Login("anna");
 	const auto boris = m_Backend.Login("boris");
@@ -557,11 +558,11 @@ TEST_F(MatchmakingTest, OnlyThoseWhoWereThereComeBack)
 	EXPECT_TRUE(comeBack(anna));
 	EXPECT_FALSE(comeBack(boris));
 	EXPECT_EQ(m_Backend.Call(boris, "GetCurrentGames", Json::object()).Body.at("GameCount"), 0);
-	AsServer("DELETE", "lobby/" + lobby); // its server goes
+	AsServer("DELETE", "lobby/" + lobby); // the server unregisters
 	EXPECT_FALSE(comeBack(anna));
 }
 
-TEST_F(MatchmakingTest, NobodyIsSentBackToAMatchWhoseServerWasLost)
+TEST_F(MatchmakingTest, MatchOnALostServerCannotBeRejoined)
 {
 	const auto anna = m_Backend.Login("anna");
 	const std::string lobby = Enter(anna, "EasyQuickMatch");
@@ -570,11 +571,11 @@ TEST_F(MatchmakingTest, NobodyIsSentBackToAMatchWhoseServerWasLost)
 		return m_Backend.Call(anna, "GetCurrentGames", Json::object()).Body.at("GameCount").get<int>();
 	};
 	EXPECT_EQ(countGames(), 1);
-	Register(7000); // in its place
+	Register(7000); // replaces the lost server
 	EXPECT_EQ(countGames(), 0);
 }
 
-TEST_F(MatchmakingTest, WhoeverLeavesTheQueueLeavesItAlone)
+TEST_F(MatchmakingTest, LeavingTheQueueDoesNotAffectOthers)
 {
 	std::vector<Player> players;
 	const std::string lobby = Register(7001);
@@ -597,7 +598,7 @@ TEST_F(MatchmakingTest, WhoeverLeavesTheQueueLeavesItAlone)
 	EXPECT_EQ(Poll(players[2]).at("LobbyId"), next);
 }
 
-TEST_F(MatchmakingTest, WhoeverLetsHisPlaceGoToWasteWaitsBehindTheOthers)
+TEST_F(MatchmakingTest, NoShowPlayersAreDeprioritized)
 {
 	const auto ghost = m_Backend.Login("ghost");
 	const auto anna = m_Backend.Login("anna");
@@ -613,19 +614,19 @@ TEST_F(MatchmakingTest, WhoeverLetsHisPlaceGoToWasteWaitsBehindTheOthers)
 	wait(40 * service::SECOND);
 	Search(ghost, "Tutorial");
 	Search(anna, "Tutorial");
-	const std::string lobby = Register(7002); // with one place
+	const std::string lobby = Register(7002); // with one slot
 	EXPECT_TRUE(Poll(ghost).is_null());
 	EXPECT_EQ(Poll(anna).at("LobbyId"), lobby);
 }
 
-TEST_F(MatchmakingTest, ACrowdThatNeverComesKeepsNobodyFromPlayingForLong)
+TEST_F(MatchmakingTest, ManyNoShowsDelayOtherPlayersOnlyBriefly)
 {
 	constexpr int CROWD = 40;
 	struct Case
 	{
 		const char* Mode;
 		const char* Crowd; // its address
-		int Seconds;       // that the one who means it waits at most
+		int Seconds;       // maximum waiting time of the real player
 	};
 	constexpr Case CASES[] = {{"EasyQuickMatch", "", 30}, {"EasyQuickMatch", "10.0.0.1", 15}, {"Tutorial", "", 75}};
 	int port = 7000;
@@ -663,7 +664,7 @@ TEST_F(MatchmakingTest, ACrowdThatNeverComesKeepsNobodyFromPlayingForLong)
 	}
 }
 
-TEST_F(MatchmakingTest, WhoeverIsLateFindsAPlaceAsLongAsThereIsOne)
+TEST_F(MatchmakingTest, LatePlayersGetASlotWhileOneIsFree)
 {
 	const std::string lobby = Register(7001);
 	std::vector<std::pair<Player, std::string>> early;
@@ -690,7 +691,7 @@ TEST_F(MatchmakingTest, WhoeverIsLateFindsAPlaceAsLongAsThereIsOne)
 	}
 	EXPECT_FALSE(comes(early[7]));
 	EXPECT_FALSE(comes(late[1]));
-	EXPECT_TRUE(comes(late[0])); // he lost the line
+	EXPECT_TRUE(comes(late[0])); // reconnects
 	for (const service::Seat& seat : m_Backend.Service().Matches.Find(lobby)->Seats)
 	{
 		sides[seat.Team] += seat.IsRedeemed ? 1 : 0;
@@ -700,11 +701,11 @@ TEST_F(MatchmakingTest, WhoeverIsLateFindsAPlaceAsLongAsThereIsOne)
 	Wait(31 * service::SECOND);
 	Search(late[1].first, "Tutorial");
 	Search(m_Backend.Login("stranger"), "Tutorial");
-	const std::string next = Register(7002); // with one place
-	EXPECT_EQ(Poll(late[1].first).value("LobbyId", ""), next) << "he did come, and waits behind nobody";
+	const std::string next = Register(7002); // with one slot
+	EXPECT_EQ(Poll(late[1].first).value("LobbyId", ""), next) << "players who came aren't deprioritized";
 }
 
-TEST_F(MatchmakingTest, NewcomersOfOneAddressMoveUpInTheLine)
+TEST_F(MatchmakingTest, PlayersOfOneAddressMoveUpInTheQueue)
 {
 	std::vector<Player> school;
 	m_Backend.CallFrom("10.0.0.1");
@@ -718,7 +719,7 @@ TEST_F(MatchmakingTest, NewcomersOfOneAddressMoveUpInTheLine)
 	Search(anna, "Tutorial");
 	for (int port = 7001; port <= 7009; ++port)
 	{
-		Register(port); // with one place
+		Register(port); // with one slot
 	}
 	EXPECT_TRUE(Poll(school[8]).is_null());
 	EXPECT_FALSE(Poll(anna).is_null());
@@ -734,7 +735,7 @@ TEST_F(MatchmakingTest, NewcomersOfOneAddressMoveUpInTheLine)
 	EXPECT_TRUE(Poll(boris).is_null());
 }
 
-TEST_F(MatchmakingTest, ALostLineIsADefeatOnlyForThoseWhoStayAway)
+TEST_F(MatchmakingTest, LostConnectionIsADefeatOnlyForPlayersWhoStayAway)
 {
 	const auto anna = m_Backend.Login("anna");
 	const auto boris = m_Backend.Login("boris");
@@ -754,8 +755,8 @@ TEST_F(MatchmakingTest, ALostLineIsADefeatOnlyForThoseWhoStayAway)
 	}
 	m_Backend.StartAnew();
 	m_Backend.Tick();
-	EXPECT_GE(Report(anna, lobby, "FinishServerGameCasual", true).at("SafeId"), 1); // she has come back
-	AsServer("DELETE", "lobby/" + lobby);                                           // its server goes
+	EXPECT_GE(Report(anna, lobby, "FinishServerGameCasual", true).at("SafeId"), 1); // she has rejoined
+	AsServer("DELETE", "lobby/" + lobby);                                           // the server unregisters
 	m_Backend.Tick();
 	m_Backend.Tick();
 	const auto countOf = [&](const Player& inPlayer, const char* inKey) {
@@ -766,11 +767,11 @@ TEST_F(MatchmakingTest, ALostLineIsADefeatOnlyForThoseWhoStayAway)
 	EXPECT_EQ(countOf(anna, "EarnedSafes"), 1);
 	EXPECT_EQ(countOf(boris, "Defeats"), 1);
 	EXPECT_EQ(m_Backend.ReadOnly(boris, "EasyQuickMatchesCount"), 1);
-	// What comes late changes nothing more.
+	// Late reports change nothing.
 	EXPECT_EQ(Report(boris, lobby, "FinishServerGameCasual", true).at("SafeId"), -1);
 }
 
-TEST_F(MatchmakingTest, AClockThatIsSetDuringAMatchCostsNobodyHisResult)
+TEST_F(MatchmakingTest, ClockChangeDuringAMatchCostsNoResult)
 {
 	for (const service::Milliseconds jump : {2 * service::HOUR, -2 * service::HOUR})
 	{
@@ -779,14 +780,14 @@ TEST_F(MatchmakingTest, AClockThatIsSetDuringAMatchCostsNobodyHisResult)
 		AsServer("DELETE", "lobby/" + lobby); // the match begins
 		TestClock::SetWrong(jump);
 		m_Backend.Tick();
-		m_Backend.Service().ReloadCaches(); // a request has failed
+		m_Backend.Service().ReloadCaches(); // as after a failed request
 		m_Backend.Tick();
 		EXPECT_GE(Report(anna, lobby, "FinishServerGameCasual", true).at("SafeId"), 1);
 		TestClock::SetWrong(0);
 	}
 }
 
-TEST_F(MatchmakingTest, ADefeatThatCannotBeBookedHoldsUpNothingElse)
+TEST_F(MatchmakingTest, DefeatThatCannotBeRecordedBlocksNothingElse)
 {
 	const auto anna = m_Backend.Login("anna");
 	const auto boris = m_Backend.Login("boris");
@@ -798,10 +799,10 @@ TEST_F(MatchmakingTest, ADefeatThatCannotBeBookedHoldsUpNothingElse)
 	service::Lobby& match = *matches.Find(lobby);
 	matches.SetDefeat(match, match.Seats[0], "no report");
 	matches.SetDefeat(match, match.Seats[1], R"({"Defeats": 1})");
-	AsServer("DELETE", "lobby/" + lobby); // its server goes
+	AsServer("DELETE", "lobby/" + lobby); // the server unregisters
 	const std::string idle = Register(7002);
 	Wait(16 * service::SECOND);
 	EXPECT_EQ(m_Backend.ReadOnly(boris, "EasyQuickMatchesCount"), 1);
-	EXPECT_EQ(AsServer("GET", "lobby/" + idle).Status, 404); // it has been silent for long
+	EXPECT_EQ(AsServer("GET", "lobby/" + idle).Status, 404); // no heartbeat for too long
 	EXPECT_TRUE(matches.FinalDefeats().empty());
 }

@@ -34,7 +34,7 @@ std::vector<TestBackend::Player> FillRequests(TestBackend& inBackend, const std:
 
 } // namespace
 
-TEST(SocialTest, FriendshipTakesTwo)
+TEST(SocialTest, FriendshipRequiresARequestAndItsAcceptance)
 {
 	TestBackend backend;
 	const auto anna = backend.Login("anna");
@@ -66,7 +66,7 @@ TEST(SocialTest, FriendshipTakesTwo)
 	EXPECT_TRUE(friendsOf(anna).empty());
 }
 
-TEST(SocialTest, AFullListIsNotTakenForAMissingPlayer)
+TEST(SocialTest, FullListIsReportedDifferentlyFromAMissingPlayer)
 {
 	TestBackend backend;
 	const auto anna = backend.Login("anna");
@@ -86,23 +86,23 @@ TEST(SocialTest, AFullListIsNotTakenForAMissingPlayer)
 	EXPECT_EQ(Ask(backend, oneMore, "Anna").at("Result"), 0);
 	EXPECT_EQ(accept(anna, oneMore), Json({{"Result", 3}}));
 	EXPECT_EQ(accept(oneMore, anna), Json({{"Result", 3}}));
-	EXPECT_EQ(Requests(backend, anna).size(), 1u); // it waits on
+	EXPECT_EQ(Requests(backend, anna).size(), 1u); // the request stays
 }
 
-TEST(SocialTest, NewAccountsKeepNoPlayerFromAsking)
+TEST(SocialTest, RequestsOfPlayersReplaceThoseOfNewAccounts)
 {
 	TestBackend backend;
 	const auto anna = backend.Login("anna");
 	backend.Call(anna, "UpdateUserTitleDisplayName", {{"DisplayName", "Anna"}});
 	FillRequests(backend, "Anna");
 	const auto player = backend.Login("player");
-	backend.Change(player, [](Account& inAccount) { inAccount.SetOwnValue("PlayerStats", "{}"); }); // of a match
+	backend.Change(player, [](Account& inAccount) { inAccount.SetOwnValue("PlayerStats", "{}"); }); // as after a match
 	EXPECT_EQ(Ask(backend, player, "Anna").at("Result"), 0);
 	EXPECT_EQ(Requests(backend, anna).size(), 100u);
 	EXPECT_TRUE(Requests(backend, anna).contains(player.Id));
 }
 
-TEST(SocialTest, NobodyFindsAPartyByTryingCodes)
+TEST(SocialTest, PartyCodesCannotBeGuessed)
 {
 	TestBackend backend;
 	backend.Run(backend.Login("leader"), "CreatePrelobbyB", {{"PrelobbyId", "0123456"}, {"Category", "Casual"}});
@@ -134,7 +134,7 @@ TEST(SocialTest, NobodyFindsAPartyByTryingCodes)
 	EXPECT_EQ(join(backend.Login("a neighbour"), 123456), 1);
 }
 
-TEST(SocialTest, OpeningPartiesTellsNobodyWhichOnesThereAre)
+TEST(SocialTest, OpeningPartiesDoesNotRevealExistingOnes)
 {
 	TestBackend backend;
 	backend.CallFrom("::ffff:203.0.113.7");
@@ -156,24 +156,25 @@ TEST(SocialTest, OpeningPartiesTellsNobodyWhichOnesThereAre)
 		open(stranger, "0" + std::to_string(code));
 	}
 	EXPECT_EQ(open(stranger, "0100100"), TestBackend::REFUSED);
-	EXPECT_EQ(open(stranger, party), TestBackend::REFUSED) << "there is no difference";
+	EXPECT_EQ(open(stranger, party), TestBackend::REFUSED) << "existing parties give the same response as missing ones";
 	EXPECT_EQ(backend.Run(stranger, "JoinPrelobby", {{"PrelobbyId", party}}).at("Result"), 0);
 
-	// Whoever takes the numbers that he is given opens as many as he likes, and costs his neighbours nothing.
+	// Clients that use the codes assigned to them may open as many parties as they like, without using up the allowance
+	// of their neighbours.
 	std::set<std::string> codes;
 	for (int i = 0; i < 1500; ++i)
 	{
 		const std::string code = getCode(leader);
 		codes.insert(code);
 		ASSERT_EQ(open(leader, "0" + code), opened) << i;
-		ASSERT_EQ(open(leader, "0" + code), opened) << "his program may have missed the answer";
+		ASSERT_EQ(open(leader, "0" + code), opened) << "the client may retry after a lost response";
 	}
 	EXPECT_GT(codes.size(), 900U);
-	EXPECT_LE(codes.size(), 1000U) << "whoever saw them all would know which ones are missing";
+	EXPECT_LE(codes.size(), 1000U) << "otherwise the missing codes would reveal the existing parties";
 	EXPECT_EQ(open(backend.Login("neighbour"), "0100101"), opened);
 }
 
-TEST(SocialTest, APartyIsOfFourAndNobodyIsInTwo)
+TEST(SocialTest, PartyHasFourMembersAndPlayersJoinOnlyOne)
 {
 	TestBackend backend;
 	for (const char* party : {"0000001", "0000002"})
@@ -187,15 +188,15 @@ TEST(SocialTest, APartyIsOfFourAndNobodyIsInTwo)
 	{
 		EXPECT_EQ(join(player, "0000001"), 1);
 	}
-	EXPECT_EQ(join("dimitri", "0000001"), 3) << "they would find no match for five";
+	EXPECT_EQ(join("dimitri", "0000001"), 3) << "there are no matches for parties of five";
 	EXPECT_EQ(join("anna", "0000002"), 1);
 	EXPECT_EQ(join("dimitri", "0000001"), 1);
 	backend.Call(backend.Login("0000002"), "UpdateSharedGroupData",
 	             {{"SharedGroupId", "0000002"}, {"Data", {{"Status", "MatchSearch"}}}});
-	EXPECT_EQ(join("boris", "0000002"), 2) << "the match that is sought has no place for him";
+	EXPECT_EQ(join("boris", "0000002"), 2) << "the requested match has no slot for him";
 }
 
-TEST(SocialTest, InvitationsReachFriendsAlone)
+TEST(SocialTest, InvitationsReachOnlyFriends)
 {
 	TestBackend backend;
 	const auto anna = backend.Login("anna");
@@ -212,7 +213,7 @@ TEST(SocialTest, InvitationsReachFriendsAlone)
 	EXPECT_EQ(received.at("GameId"), "0123456");
 	EXPECT_EQ(received.at("UserName"), "Anna");
 
-	// Nobody is sent to strangers, or asked to come when it is too late.
+	// Players can't be invited into strangers' parties, and invitations expire.
 	backend.Run(backend.Login("stranger"), "CreatePrelobbyB", {{"PrelobbyId", "0654321"}, {"Category", "Casual"}});
 	const Json elsewhere = {{"UserName", "Boris"}, {"GameId", "0654321"}};
 	EXPECT_EQ(backend.Run(anna, "SendPlayInvitation", elsewhere), TestBackend::REFUSED);
@@ -221,7 +222,7 @@ TEST(SocialTest, InvitationsReachFriendsAlone)
 	EXPECT_TRUE(Requests(backend, boris).empty());
 }
 
-TEST(SocialTest, TheLadderOfASeasonStaysWhenTheNextBegins)
+TEST(SocialTest, LeaderboardOfASeasonStaysWhenTheNextBegins)
 {
 	TestBackend backend;
 	std::vector<TestBackend::Player> players;
@@ -241,9 +242,9 @@ TEST(SocialTest, TheLadderOfASeasonStaysWhenTheNextBegins)
 	ASSERT_EQ(top.at("Leaderboard").size(), 5u);
 	const auto places = [&top](int inPlace) { return top.at("Leaderboard").at(inPlace).at("Profile").at("Locations"); };
 	EXPECT_EQ(places(0), Json({{{"CountryCode", "AT"}}}));
-	EXPECT_EQ(places(1), Json::array()) << "that is no country";
+	EXPECT_EQ(places(1), Json::array()) << "not a country";
 	EXPECT_EQ(top.at("Leaderboard").at(0).at("PlayFabId"), players[4].Id);
-	// Everybody finds himself at the place that the list shows.
+	// Every player gets the same position as in the list.
 	for (const Json& row : top.at("Leaderboard"))
 	{
 		for (const auto& player : players)
@@ -265,7 +266,7 @@ TEST(SocialTest, TheLadderOfASeasonStaysWhenTheNextBegins)
 	EXPECT_TRUE(ask("GetLeaderboard", Json::object()).contains("NextReset"));
 }
 
-TEST(SocialTest, WhoeverHasWonHasHisPlaceAtOnceAndIsSoonOnTheListOfAll)
+TEST(SocialTest, OwnPositionIsUpdatedAtOnceAndTheLeaderboardSoon)
 {
 	TestBackend backend;
 	const auto anna = backend.Login("anna");
@@ -288,7 +289,7 @@ TEST(SocialTest, WhoeverHasWonHasHisPlaceAtOnceAndIsSoonOnTheListOfAll)
 	EXPECT_EQ(ask("GetLeaderboard", "ElitePoints", 0).at(0).at("PlayFabId"), boris.Id);
 	EXPECT_EQ(ask("GetLeaderboard", "ElitePoints", 1).at(0).at("Position"), 1);
 
-	// What would be counted row by row, though nobody's program asks for it.
+	// Requests that no client sends, and that would be expensive to compute.
 	EXPECT_TRUE(ask("GetLeaderboard", "ElitePoints", INT32_MAX).empty());
 	EXPECT_TRUE(ask("GetLeaderboard", "VictoriesGlobalCounter", 0).empty());
 	EXPECT_TRUE(ask("GetLeaderboardAroundPlayer", "VictoriesGlobalCounter", 0).empty());

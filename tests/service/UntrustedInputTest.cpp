@@ -7,14 +7,14 @@
 #include <fstream>
 #include <iterator>
 
-// A client that lies gains nothing, and harms no other account.
+// Modified clients must gain nothing, and harm no other account.
 
 using service::Json;
 
 namespace
 {
 
-struct Lie
+struct InvalidCall
 {
 	const char* Function;
 	Json Parameter;
@@ -29,7 +29,7 @@ Json BuildWith(const Json& inBuild, const char* inKey, const Json& inValue)
 
 } // namespace
 
-TEST(UntrustedInputTest, FunctionsBelieveNobody)
+TEST(UntrustedInputTest, InvalidFunctionCallsAreRefused)
 {
 	TestBackend backend;
 	const auto liar = backend.Login("liar");
@@ -37,7 +37,7 @@ TEST(UntrustedInputTest, FunctionsBelieveNobody)
 	const Json build = backend.Run(liar, "GetPlayerLoadoutsClient", {}).at(0);
 	const Json before = backend.Load(liar);
 	const Json othersBefore = backend.Load(other);
-	const std::vector<Lie> lies = {
+	const std::vector<InvalidCall> invalidCalls = {
 	    {"UpgradeToken", {{"ItemId", "M16"}, {"SpendGold", true}}},
 	    {"UpgradeToken", {{"ItemId", "AK5"}, {"SpendGold", true}}},
 	    {"UpgradeToken", {{"ItemId", "MaskMarlow"}, {"SpendGold", true}}},
@@ -64,13 +64,13 @@ TEST(UntrustedInputTest, FunctionsBelieveNobody)
 	    {"ClosePrelobby", {{"PrelobbyId", "0123456"}}},
 	    {"RegisterPlayerForLobby", {{"PlayFabId", liar.Id}, {"LobbyId", "none"}, {"Name", "x"}}},
 	};
-	for (const Lie& lie : lies)
+	for (const InvalidCall& call : invalidCalls)
 	{
-		EXPECT_EQ(backend.Run(liar, lie.Function, lie.Parameter), TestBackend::REFUSED)
-		    << lie.Function << lie.Parameter;
+		EXPECT_EQ(backend.Run(liar, call.Function, call.Parameter), TestBackend::REFUSED)
+		    << call.Function << call.Parameter;
 	}
-	// Wrong callers and parameters that make no sense.
-	const std::vector<Lie> nonsense = {
+	// Functions for other callers, and invalid parameters.
+	const std::vector<InvalidCall> invalidParameters = {
 	    {"GiveSafeToPlayerSlot", {{"PlayFabId", liar.Id}, {"SafeType", "4"}, {"SafeLeague", "17"}, {"Index", 0}}},
 	    {"FinishServerGame", {{"PlayerId", liar.Id}, {"LobbyId", "x"}, {"Won", true}}},
 	    {"OpenDailyRewardSlot", {{"PlayFabId", liar.Id}, {"Index", 0}}},
@@ -84,15 +84,15 @@ TEST(UntrustedInputTest, FunctionsBelieveNobody)
 	    {"SaveLoadouts", std::string(40, '[')},
 	    {"AddFriendRequest", {{"UserName", "x"}, {"FriendName", "nobody"}}},
 	};
-	for (const Lie& lie : nonsense)
+	for (const InvalidCall& call : invalidParameters)
 	{
-		EXPECT_TRUE(backend.Run(liar, lie.Function, lie.Parameter).contains("ScriptError")) << lie.Function;
+		EXPECT_TRUE(backend.Run(liar, call.Function, call.Parameter).contains("ScriptError")) << call.Function;
 	}
 	EXPECT_EQ(backend.Load(liar), before);
 	EXPECT_EQ(backend.Load(other), othersBefore);
 }
 
-TEST(UntrustedInputTest, AFunctionActsForItsCallerWhateverIdIsPassed)
+TEST(UntrustedInputTest, FunctionsActForTheirCallerWhateverIdIsPassed)
 {
 	TestBackend backend;
 	const auto liar = backend.Login("liar");
@@ -105,7 +105,7 @@ TEST(UntrustedInputTest, AFunctionActsForItsCallerWhateverIdIsPassed)
 	EXPECT_EQ(backend.Load(other), before);
 }
 
-TEST(UntrustedInputTest, CallsAreRefusedWithTheNumbersThatClientsKnow)
+TEST(UntrustedInputTest, RefusedCallsReturnTheErrorCodesThatClientsKnow)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -148,15 +148,15 @@ TEST(UntrustedInputTest, CallsAreRefusedWithTheNumbersThatClientsKnow)
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "<color=red>"}}, 2},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "invitations"}}, 1058},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", other.Id}}, 1058},
-	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Hawk"}}, 1058}, // a bot's
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Hawk"}}, 1058}, // the name of a bot
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", " БОРЯ "}}, 1058},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Fedora\u00A0"}}, 2},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u3164\u3164\u3164"}}, 2},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Two  blanks"}}, 2},
-	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u0410nna"}}, 2},                   // an A of another alphabet
-	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u0421\u043E\u0441\u043E"}}, 1058}, // "Coco" in it
-	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u039A\u0391\u03A4\u0395"}}, 1058}, // "KATE" in a third one
-	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Kate\u0301"}}, 2},                  // a gap on every screen
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u0410nna"}}, 2},                   // Cyrillic A
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u0421\u043E\u0441\u043E"}}, 1058}, // "Coco" in Cyrillic
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "\u039A\u0391\u03A4\u0395"}}, 1058}, // "KATE" in Greek
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Kate\u0301"}}, 2}, // combining accent, shown as a gap
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Shithead"}}, 1234},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "The 1 shit"}}, 1234},
 	    {"UpdateSharedGroupData", {{"SharedGroupId", "0123456"}, {"Data", {{"Status", "Wait"}}}}, 4},
@@ -181,7 +181,7 @@ TEST(UntrustedInputTest, CallsAreRefusedWithTheNumbersThatClientsKnow)
 	EXPECT_EQ(backend.Call(player, "GetTime", Json::object()).Status, 401);
 }
 
-TEST(UntrustedInputTest, ADeviceOfAnotherAccountMovesOnlyWhenForced)
+TEST(UntrustedInputTest, DeviceOfAnotherAccountMovesOnlyWhenForced)
 {
 	TestBackend backend;
 	const auto anna = backend.Login("anna");
@@ -195,7 +195,7 @@ TEST(UntrustedInputTest, ADeviceOfAnotherAccountMovesOnlyWhenForced)
 	EXPECT_EQ(backend.Login("boris").Id, anna.Id);
 }
 
-TEST(UntrustedInputTest, AWriteThatIsAskedAgainHappensOnce)
+TEST(UntrustedInputTest, RetriedWritesAreIdempotent)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
@@ -207,7 +207,7 @@ TEST(UntrustedInputTest, AWriteThatIsAskedAgainHappensOnce)
 	EXPECT_EQ(backend.Call(player, "PurchaseItem", pack, "two").Body.value("Code", 0), 6);
 }
 
-TEST(UntrustedInputTest, NothingSecretIsStoredInPlain)
+TEST(UntrustedInputTest, SecretsAreNotStoredInPlainText)
 {
 	TestBackend backend;
 	const auto player = backend.Login("a-very-secret-device");
@@ -222,7 +222,7 @@ TEST(UntrustedInputTest, NothingSecretIsStoredInPlain)
 	EXPECT_EQ(stored.find("a-very-secret-device"), std::string::npos);
 }
 
-TEST(UntrustedInputTest, NobodyFillsTheDisk)
+TEST(UntrustedInputTest, ClientsCannotFillTheDisk)
 {
 	TestBackend backend;
 	const auto writer = backend.Login("writer");
@@ -237,7 +237,7 @@ TEST(UntrustedInputTest, NobodyFillsTheDisk)
 	backend.Pass(service::DAY);
 	EXPECT_EQ(backend.Call(writer, "WritePlayerEvent", event).Status, 200);
 
-	// Nor with what he has brought from elsewhere.
+	// Nor with migration records.
 	const auto bring = [&](std::size_t inSize) {
 		const Json record = {{"PlayfabId", writer.Id}, {"Name", std::string(inSize, 'x')}};
 		return backend.Request("POST", "/origin", record.dump(), "X-Authentication-Client", writer.Ticket).Status;
@@ -245,7 +245,7 @@ TEST(UntrustedInputTest, NobodyFillsTheDisk)
 	EXPECT_EQ(bring(1000), 200);
 	EXPECT_EQ(bring(3000), 400);
 
-	// Nor with devices.
+	// Nor with linked devices.
 	const auto link = [&](int inDevice) {
 		return backend.Call(writer, "LinkCustomID", {{"CustomId", std::to_string(inDevice) + std::string(32, '.')}})
 		    .Status;
@@ -256,9 +256,9 @@ TEST(UntrustedInputTest, NobodyFillsTheDisk)
 		++linked;
 	}
 	EXPECT_EQ(linked, 20);
-	EXPECT_EQ(link(0), 200); // it is his
+	EXPECT_EQ(link(0), 200); // already linked
 
-	// Nor with accounts.
+	// Nor with new accounts.
 	const auto login = [&](const char* inDevice, const char* inAddress) {
 		const Json request = {{"CustomId", inDevice + std::string(32, '.')}, {"CreateAccount", true}};
 		const auto noHeader = [](const char*) { return std::string_view(); };
@@ -273,6 +273,6 @@ TEST(UntrustedInputTest, NobodyFillsTheDisk)
 	{
 	}
 	EXPECT_EQ(login("one more", STRANGER), 403);
-	EXPECT_EQ(login("writer", STRANGER), 200); // who has his already
+	EXPECT_EQ(login("writer", STRANGER), 200); // has an account already
 	EXPECT_EQ(login("another", "::ffff:203.0.113.8"), 200);
 }

@@ -17,7 +17,8 @@ using service::Matchmaker;
 using service::PlayerId;
 using service::SearchParty;
 
-// All who wait are seated in one go, which passes over many of them. That must end as if each had asked for himself.
+// All waiting parties are seated in one batch, which skips many of them. The result must be the same as if each had
+// polled individually.
 
 namespace
 {
@@ -26,7 +27,7 @@ constexpr PlayerId PLAYERS = 60;
 
 std::mt19937 g_Secrets;
 
-// Two backends draw the same secrets, and with them the same lobbies, sides and tickets.
+// Makes the random generator reproducible, so that two backends create the same lobbies, sides and tickets.
 void DrawSameSecrets()
 {
 	static randombytes_implementation drawing = {.implementation_name = [] { return "the same each time"; },
@@ -42,11 +43,11 @@ void DrawSameSecrets()
 	randombytes_set_implementation(&drawing);
 }
 
-// An evening on which servers are short, always the same for one number.
-class Evening
+// A random sequence of matchmaking events with too few servers, reproducible by its number.
+class RandomMatchmaking
 {
 public:
-	Evening(const std::string& inFolder, unsigned inNumber, bool inDoesEachAsk)
+	RandomMatchmaking(const std::string& inFolder, unsigned inNumber, bool inDoesEachAsk)
 	    : m_Backend(inFolder), m_Matches(m_Backend.Service().Matches), m_Chance(inNumber), m_DoesEachAsk(inDoesEachAsk)
 	{
 		g_Secrets.seed(inNumber);
@@ -60,7 +61,7 @@ public:
 		              [&](const SearchParty& inParty) { return !m_Matches.IsWaiting(inParty.Players.front()); });
 	}
 
-	// Who waits, and who has a place that he has not taken yet.
+	// Describes which players are waiting, and which have a slot that they haven't taken yet.
 	std::string Places()
 	{
 		std::string places;
@@ -130,7 +131,7 @@ private:
 			inMake();
 			return;
 		}
-		m_Backend.Pass(21 * service::SECOND); // who is silent for so long gets no seat
+		m_Backend.Pass(21 * service::SECOND); // players who don't poll get no slot
 		inMake();
 		for (const SearchParty& party : m_Waiting)
 		{
@@ -148,7 +149,7 @@ private:
 
 } // namespace
 
-TEST(WaitingParties, AreSeatedAsIfEachHadAsked)
+TEST(WaitingParties, BatchedSeatingMatchesIndividualPolling)
 {
 	DrawSameSecrets();
 	std::size_t waiting = 0;
@@ -158,23 +159,23 @@ TEST(WaitingParties, AreSeatedAsIfEachHadAsked)
 		std::vector<std::string> together;
 		for (const bool doesEachAsk : {false, true})
 		{
-			Evening evening(folder + (doesEachAsk ? "b" : "a"), number, doesEachAsk);
+			RandomMatchmaking matchmaking(folder + (doesEachAsk ? "b" : "a"), number, doesEachAsk);
 			for (std::size_t step = 0; step < 150; ++step)
 			{
-				evening.Step();
+				matchmaking.Step();
 				if (!doesEachAsk)
 				{
-					together.push_back(evening.Places());
+					together.push_back(matchmaking.Places());
 				}
-				ASSERT_EQ(evening.Places(), together[step]) << "evening " << number << ", step " << step;
-				waiting += evening.Waiting();
+				ASSERT_EQ(matchmaking.Places(), together[step]) << "matchmaking " << number << ", step " << step;
+				waiting += matchmaking.Waiting();
 			}
 		}
 	}
-	EXPECT_GT(waiting, 3'000u) << "hardly anybody had to wait";
+	EXPECT_GT(waiting, 3'000u) << "too few players had to wait";
 }
 
-TEST(WaitingParties, FindTheRoomThatOthersLeaveForIt)
+TEST(WaitingParties, LaterPartyGetsTheRoomThatARejoiningOneLeaves)
 {
 	TestBackend backend;
 	Matchmaker& matches = backend.Service().Matches;
@@ -197,7 +198,7 @@ TEST(WaitingParties, FindTheRoomThatOthersLeaveForIt)
 	}
 	ASSERT_EQ(sides['A'].size(), 3u);
 	const std::vector<PlayerId> friends = {sides['A'][0], sides['A'][1]};
-	for (const PlayerId player : friends) // have been inside, and keep their places there
+	for (const PlayerId player : friends) // they were inside, and keep their slots
 	{
 		matches.Redeem(lobby, *lobby.FindSeat(player));
 		matches.Cancel(player);

@@ -2,6 +2,6 @@
 
 #include <cstddef>
 
-// How often this thread has asked for memory with `new`, for tests of what must not. Always 0 under the sanitizers,
-// which count for themselves.
+// Returns how many allocations this thread has made with `new`, for tests of code that must not allocate. Always 0
+// under the sanitizers, which replace `new` themselves.
 std::size_t AllocationCount();

@@ -33,7 +33,7 @@ BackendProcess::BackendProcess(const std::string& inFolder, std::vector<std::str
 	if (m_Process == 0)
 	{
 		prctl(PR_SET_PDEATHSIG, SIGKILL);
-		// Nobody reads what it says later, and a test may fill its disk.
+		// Neither the closed output pipe nor a disk filled by a test may end the backend.
 		std::signal(SIGPIPE, SIG_IGN);
 		std::signal(SIGXFSZ, SIG_IGN);
 		dup2(output[1], STDOUT_FILENO);
@@ -47,7 +47,7 @@ BackendProcess::BackendProcess(const std::string& inFolder, std::vector<std::str
 	close(output[1]);
 	std::FILE* lines = fdopen(output[0], "r");
 	char line[256];
-	// What it says last: to write into a closed pipe would end it.
+	// Reads up to the last line of the startup, because writing into a closed pipe could end the backend.
 	const bool isPortGiven = std::find(inMore.begin(), inMore.end(), "--port") != inMore.end();
 	const char* const last = isPortGiven ? "Serves at port " : "port ";
 	while (m_Port == 0 && std::fgets(line, sizeof(line), lines) != nullptr)

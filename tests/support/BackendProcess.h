@@ -3,21 +3,21 @@
 #include <string>
 #include <vector>
 
-// The real program as a backend, to be asked over the network, and to be killed.
+// Runs the real program as a backend, to send it requests over the network, or to kill it.
 class BackendProcess
 {
 public:
-	// Returns once it serves, or has ended.
+	// Returns once the backend accepts requests, or has exited.
 	explicit BackendProcess(const std::string& inFolder, std::vector<std::string> inMore = {});
 	~BackendProcess();
 	BackendProcess(const BackendProcess&) = delete;
 	BackendProcess& operator=(const BackendProcess&) = delete;
 
-	int Port() const { return m_Port; } // 0 when it did not come to serve
+	int Port() const { return m_Port; } // 0 if it could not start
 	int Id() const { return m_Process; }
 	bool IsRunning();
-	void Kill(); // without a word
-	int Stop();  // its status
+	void Kill(); // without a regular shutdown
+	int Stop();  // returns the exit status
 
 private:
 	void Wait(int inFlags);

@@ -2,14 +2,14 @@
 
 #include <string>
 
-// The game's data folder as a host might have it, who has changed some of its content.
+// A copy of the game's data folder with changed content, as a host might have it.
 class ChangedContent
 {
 public:
 	ChangedContent();
 
 	const std::string& Folder() const { return m_Folder; }
-	// In a file of data/Backend, where the text first stands.
+	// Replaces the first occurrence in a file of data/Backend.
 	ChangedContent& Replace(const std::string& inFile, const std::string& inOld, const std::string& inNew);
 
 private:

@@ -7,29 +7,30 @@
 #include <functional>
 #include <map>
 
-// A backend in the test's own hands: it answers in the next frame what the test has said, and keeps what it was asked.
-// What nobody has given an answer for is refused.
+// Fake backend: responds in the next frame as the test has defined, and records all requests. Operations without a
+// response are refused.
 class FakeBackend final : public BackendService
 {
 public:
-	using Answer = std::function<std::optional<Json>(const Json& inRequest)>; // none refuses, too
+	using Answer = std::function<std::optional<Json>(const Json& inRequest)>; // std::nullopt refuses the request
 
-	// From now on the current one.
+	// Creates it and makes it the current backend.
 	static FakeBackend& Install();
 
-	// "ExecuteCloudScript:GetLoginData" for a function of the backend; then the answer is the function's result.
+	// Sets the response of an operation. "ExecuteCloudScript:GetLoginData" is a function of the backend, whose result
+	// is the response.
 	void On(const std::string& inOperation, Answer inAnswer) { m_Answers[inOperation] = std::move(inAnswer); }
 	void On(const std::string& inOperation, const std::string& inJson);
-	// With this code, until it gets an answer.
+	// Refuses the operation with this error code, unless it has a response.
 	void Refuse(const std::string& inOperation, int inCode) { m_Refusals[inOperation] = inCode; }
 
 	const std::vector<std::pair<std::string, Json>>& Requests() const { return m_Requests; }
 	int CountOf(const std::string& inOperation) const;
-	// Lets answers wait, as a slow network does.
+	// Holds back all responses, like a slow network.
 	void SetHeld(bool inIsHeld) { m_IsHeld = inIsHeld; }
 
 	const std::string& Address() const override { return m_Address; }
-	// For what goes to its neighbours, such as the service that numbers the parties.
+	// For requests to related services, such as the one that assigns party codes.
 	void SetAddress(std::string inAddress) { m_Address = std::move(inAddress); }
 	void Deliver();
 
@@ -37,7 +38,7 @@ private:
 	void Send(const std::string& inOperation, RequestKind inKind, const std::string& inBody, OnResponse inOnAnswer,
 	          OnError inOnError) override;
 
-	std::string m_Address = "http://127.0.0.1:1"; // where nobody listens
+	std::string m_Address = "http://127.0.0.1:1"; // no server listens there
 	std::map<std::string, Answer> m_Answers;
 	std::map<std::string, int> m_Refusals;
 	std::vector<std::pair<std::string, Json>> m_Requests;

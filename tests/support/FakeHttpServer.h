@@ -6,23 +6,23 @@
 #include <thread>
 #include <vector>
 
-// A web server on this machine, which answers as the test says. Each connection has one request.
+// HTTP server on this machine that responds as the test defines. One request per connection.
 class FakeHttpServer
 {
 public:
 	struct Request
 	{
 		std::string Line; // "POST /v1/title/call/GetTime HTTP/1.1"
-		std::string Head; // its names in small letters
+		std::string Head; // header names in lower case
 		std::string Body;
 
-		std::string Header(const std::string& inName) const; // its name in small letters
+		std::string Header(const std::string& inName) const; // inName in lower case
 	};
 	struct Reply
 	{
 		int Status = 200;
 		std::string Body = "{}";
-		bool IsLost = false; // the line is closed instead
+		bool IsLost = false; // closes the connection instead of responding
 	};
 	using Handler = std::function<Reply(const Request&)>; // runs in the server's thread
 

@@ -5,7 +5,7 @@
 
 #include <cmath>
 
-// Lets the game run in this process alone, in frames as a server has them. For several processes see Processes.h.
+// Runs the game in this process alone, with the fixed time step of a server. For several processes, see Processes.h.
 
 inline void RunFrame()
 {

@@ -4,13 +4,14 @@
 
 #include <sys/resource.h>
 
-// While it lives no file of this process, or of another one, gets longer than that, as if the disk were full.
+// Limits the file size of a process while it exists, to simulate a full disk. Unlike on a full disk, writes fail with
+// EFBIG, and small new files still succeed.
 class FullDisk
 {
 public:
 	explicit FullDisk(rlim_t inLongestFile, int inProcess = 0) : m_Process(inProcess)
 	{
-		std::signal(SIGXFSZ, SIG_IGN); // or the write would end the process instead of failing
+		std::signal(SIGXFSZ, SIG_IGN); // otherwise the signal would end the process
 		prlimit(m_Process, RLIMIT_FSIZE, nullptr, &m_Before);
 		const rlimit limit{inLongestFile, m_Before.rlim_max};
 		prlimit(m_Process, RLIMIT_FSIZE, &limit, nullptr);

@@ -6,8 +6,8 @@
 #include <cstdio>
 #include <cstdlib>
 
-// For tests that draw their input at random. Each round has a seed of its own: usually there is one, the same every
-// time; tools/fuzz says how many seconds they go on, and where they begin.
+// Seeds for tests with random input. Usually there is one round with the same seed every time; tools/fuzz sets the
+// duration and the first seed.
 //
 //     for (FuzzIterations rounds; rounds.Next();)
 //     {

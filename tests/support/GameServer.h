@@ -7,25 +7,25 @@
 
 #include <string>
 
-// A server with a roster and clients without screens, for the parts of a test.
+// A server with its player roster, and clients without screens, for the processes of a test.
 namespace GameServer
 {
 
-// With its roster and at a free port, which it writes on the board.
+// Starts a server with its roster at a free port, and writes the port on the board.
 void Start(Board& outBoard);
-// The whole of it, as the program starts it: it goes to the lobby by itself.
+// Starts the complete server as the program does. It goes to the lobby by itself.
 void StartWithLobby(Board& outBoard);
 
-// What a client of this build presents.
+// Returns the connect token of a client of this build.
 NetConnectToken TokenOf(const std::string& inPlayerId);
 
-// Joins, and tells how that went: "connected", or "refused" or "dropped" with the reason's key.
+// Test client that joins and reports the outcome: "connected", or "refused" or "dropped" with the key of the reason.
 class Visitor final : public engine::NetListener
 {
 public:
 	static Visitor& Join(const Board& inBoard, const engine::TokenHandle& inToken);
 	static Visitor& Join(const Board& inBoard, const NetConnectToken& inToken);
-	// Runs frames until it is decided, and a little longer: the server may think better of it.
+	// Runs frames until the outcome is known, and a little longer, because the server may still drop the client.
 	std::string Outcome();
 	void Leave();
 

@@ -4,25 +4,26 @@
 #include <string>
 #include <string_view>
 
-// A blocking client for one line to a service on this machine; it can also be rude.
+// Blocking HTTP client with one connection to a service on this machine. Can also send malformed requests.
 class HttpClient
 {
 public:
 	struct Answer
 	{
-		int Status = 0; // 0 when the line was closed, or stayed silent for too long
+		int Status = 0; // 0 after a closed connection or a timeout
 		std::string Body;
 	};
 
-	// A machine has many loopback addresses, 127.0.0.1 and on: to a service each is another caller.
+	// There are many loopback addresses, from 127.0.0.1 on. To a service, each one is another client.
 	explicit HttpClient(int inPort, std::uint32_t inAddress = 0x7F000001) : m_Port(inPort), m_Address(inAddress) {}
 	~HttpClient() { Close(); }
 	HttpClient(const HttpClient&) = delete;
 	HttpClient& operator=(const HttpClient&) = delete;
 
-	// Opens the line when there is none. Headers end with a line break each.
+	// Sends a request and returns the response. Opens the connection if necessary. Each header must end with a line
+	// break.
 	Answer Ask(std::string_view inMethod, std::string_view inPath, std::string_view inHeaders, std::string_view inBody);
-	// Bytes as they are.
+	// Sends raw bytes.
 	bool Send(std::string_view inBytes);
 	Answer Receive();
 	void Close();

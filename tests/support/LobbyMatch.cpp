@@ -38,7 +38,7 @@ ScriptedClient& Join(const Board& inBoard, const std::string& inName, int inPlac
 {
 	Settings::SettingsManager::Init();
 	SetUpNetwork();
-	// Where players wait; without it a client takes the lobby for that of a rematch.
+	// The scene in which players wait. Without it, a client mistakes the lobby for that of a rematch.
 	engine::Scenes::Load(NetScenes::LobbyGUI);
 	RunFrames(0.2);
 	Network::StartWithTransport(inOpenLine, false);

@@ -6,13 +6,14 @@
 
 class Board;
 
-// How the parts of a test find each other on this machine. Both throw when the network does not start.
+// Starts the network for the processes of a test on this machine. Both functions throw if it doesn't start.
 namespace LocalNetwork
 {
 
-// At a free port, which it writes on the board.
+// Starts a server at a free port, and writes the port on the board.
 void StartServer(Board& outBoard);
-// Gives the server's address. The key is another one when the way leads through a relay.
+// Starts a client and returns the server's address. inPortKey names another port if the connection goes through a
+// relay.
 engine::EndPoint StartClient(const Board& inBoard, const std::string& inPortKey = "port");
 
 } // namespace LocalNetwork

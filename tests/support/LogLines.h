@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// Collects what is logged for as long as it lives.
+// Collects all log lines while it exists.
 class LogLines
 {
 public:

@@ -64,7 +64,8 @@ void LossyRelay::Carry(int inSocket, std::uint16_t inServerPort) const
 	std::mt19937 random(Seed);
 	std::uniform_real_distribution<double> chance(0.0, 1.0);
 	std::priority_queue<Datagram> onTheirWay;
-	// The first socket hears the clients. Each client has one more, toward the server, by which the answers come.
+	// The first socket receives from the clients. Each client gets one more socket, which exchanges packets with the
+	// server.
 	std::vector<int> sockets{inSocket};
 	std::vector<sockaddr_in> clients{{}};
 	std::map<std::uint16_t, std::size_t> byPort;

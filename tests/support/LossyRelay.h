@@ -5,19 +5,19 @@
 #include <cstdint>
 #include <functional>
 
-// A bad line between a server and its clients, for a helper of processes that run side by side: clients connect to the
-// relay's port, and what flows either way gets late, lost, doubled and out of order.
+// Simulates a bad connection between a server and its clients: delays, drops, duplicates and reorders packets in both
+// directions. Runs in a helper process of a lockstep test; the clients connect to the relay's port.
 struct LossyRelay
 {
 	double Delay = 0.0;  // seconds, one way
-	double Jitter = 0.0; // at most so much more
-	double Loss = 0.0;   // of 1
+	double Jitter = 0.0; // maximum additional delay
+	double Loss = 0.0;   // fraction of the packets, 0 to 1
 	double Doubled = 0.0;
-	double Break = 0.0; // seconds without any line to the server, every six
+	double Break = 0.0; // seconds of outage towards the server, every six
 	std::uint32_t Seed = 1;
-	std::function<bool()> IsCut = nullptr; // while it is, nothing gets through
+	std::function<bool()> IsCut = nullptr; // drops all packets while true
 
-	// Never comes back. Tells its port through the callback.
+	// Never returns. Passes its port to the callback.
 	template <class Tell>
 	[[noreturn]] void Run(std::uint16_t inServerPort, Tell inTellPort) const
 	{

@@ -7,11 +7,11 @@
 #include <span>
 #include <vector>
 
-// Carries packets between a session and the test that holds the other end: peer 0.
+// In-memory transport between a session and the test, which plays the other end as peer 0.
 class MemoryTransport final : public engine::Transport
 {
 public:
-	// The other end; outlives the session.
+	// The other end. Must outlive the session.
 	struct Line
 	{
 		std::deque<engine::TransportEvent> ToSession;

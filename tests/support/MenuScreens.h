@@ -18,11 +18,11 @@
 
 #include <string>
 
-// The whole menu, on an account that has won some things, worked by a hand from a script.
+// The complete menu with a sample account, operated by scripted input.
 class MenuScreens
 {
 public:
-	// False when there is no account.
+	// Returns false if there is no account.
 	bool Open()
 	{
 		SetUpExecutionOrder();
@@ -46,7 +46,7 @@ public:
 		engine::Input::SetSource(nullptr);
 	}
 
-	// Screens come and go, and load their pictures meanwhile.
+	// Runs frames, because screens are animated and load their textures meanwhile.
 	void Play(int inFrames = 40)
 	{
 		for (int i = 0; i < inFrames || !m_Script.IsFinished(); ++i)
@@ -62,14 +62,14 @@ public:
 		Play();
 	}
 
-	// From that part of the element to a place on the screen.
+	// Drags from this part of the element to a position on the screen.
 	void Drag(const std::string& inPath, engine::Vector2 inTo, UiDriver::Device inDevice, engine::Vector2 inPart)
 	{
 		ASSERT_TRUE(UiDriver(m_Script, inDevice).Drag(inPath, inTo, inPart)) << inPath;
 		Play();
 	}
 
-	// With the second tap before anything has come of the first.
+	// Double tap: the second tap comes before the first one has had an effect.
 	void ClickTwice(const std::string& inPath, double inSecondsBetween = 0.06)
 	{
 		engine::Vector2 place;

@@ -13,7 +13,7 @@
 #include <memory>
 #include <string>
 
-// Lets everybody in and gives him a body at once.
+// Accepts all clients and spawns their characters at once.
 class OpenHost : public GlobalEventListener
 {
 public:
@@ -42,7 +42,7 @@ protected:
 	virtual engine::Vector3 PlaceOf(const std::string& inName) const = 0;
 };
 
-// On any peer; none before he is there.
+// Works on any peer. Returns nullptr before the player exists.
 inline PlayerGameData* FindPlayerNamed(const std::string& inName)
 {
 	for (PlayerGameData* player : engine::FindComponents<PlayerGameData>())

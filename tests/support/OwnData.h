@@ -8,8 +8,8 @@
 #include <iterator>
 #include <string>
 
-// Puts a file of the test's own in the place of one of the game's data, for this process alone. For the first one the
-// data folder becomes a copy made of links.
+// Replaces a file of the game's data for this process only. On first use, the data folder is replaced with a copy made
+// of links.
 inline void ReplaceData(const std::string& inPath, const std::string& inText)
 {
 	namespace fs = std::filesystem;
@@ -31,7 +31,7 @@ inline void ReplaceData(const std::string& inPath, const std::string& inText)
 	std::ofstream(folder / inPath) << inText;
 }
 
-// Adds what only tests play with: the levels, people and brains of tests/data.
+// Adds the data that only tests use: the levels, characters and brains of tests/data.
 inline void AddTestData()
 {
 	namespace fs = std::filesystem;

@@ -43,7 +43,7 @@ namespace
 
 using ChangeOfBuild = std::function<void(ClassBuild&)>;
 
-// Before anybody chooses.
+// Changes the builds before the players choose.
 void ChangeBuilds(const ChangeOfBuild& inChange)
 {
 	for (const ClientHolder* client : ClientManager::Clients())
@@ -75,13 +75,13 @@ void Run(Board& outBoard, int inPlayerCount, int inSecondsToChoose, const Change
 	};
 	ASSERT_TRUE(RunFramesUntil(isWaiting, 20.0));
 	GameManager::Instance()->GameMode()->SetSecondsLeft(0);
-	// They would come and join in.
+	// Otherwise the bots would come and join in.
 	const auto holdBots = [] {
 		KeepBotsStill();
 		return false;
 	};
 	RunFramesUntil(holdBots, 1.5);
-	// Far from each other, or they would get in each other's way on the street.
+	// Far apart, so that they don't get in each other's way on the street.
 	for (const ClientHolder* client : ClientManager::Clients())
 	{
 		const float side = client->m_PlayerName == "Anna" ? 1.0f : -1.0f;

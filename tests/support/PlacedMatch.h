@@ -16,32 +16,32 @@ struct ClassBuild;
 enum class AbilityType : int;
 struct AbilityCustomData;
 
-// A match in the bank that begins its first round as soon as everybody is there.
+// A match in the bank whose first round begins as soon as all players have joined.
 namespace PlacedMatch
 {
 
-// Beside the bank, where nothing stands in the way.
+// Beside the bank, without obstacles.
 inline constexpr engine::Vector3 ALLEY{35.0f, 0.0f, 62.0f};
 
-// The server's part, until so many players stand in the alley. Within a second nobody chooses: they get their first
-// character. The bots keep still until the next round.
+// Runs the server until the players stand in the alley. With one second to choose, they get their first character. The
+// bots stand still until the next round.
 void RunUntilPlaced(Board& outBoard, int inPlayerCount, int inSecondsToChoose = 1);
-// The same after a change to everything that the players may choose from.
+// The same, after a change to all builds that the players can choose.
 void RunUntilPlaced(Board& outBoard, int inPlayerCount, const std::function<void(ClassBuild&)>& inChange);
-// The same with that ability for every player.
+// The same, with this ability for all players.
 void RunUntilPlaced(Board& outBoard, int inPlayerCount, AbilityType inAbility, const AbilityCustomData& inFigures);
 
-// So that they change nothing. They wake up with each round.
+// Stops the bots' brains, so that the bots don't interfere. The brains start again with each round.
 void KeepBotsStill();
 
-// Of the player with that name, on any peer; none before it is there.
+// Returns the character of a player on any peer, or nullptr if it doesn't exist yet.
 engine::SceneObject* FindBody(const std::string& inName);
 
-// On the server: a bot among Anna's enemies, whom nothing kills.
+// On the server: returns a bot among Anna's enemies and makes it invulnerable.
 engine::SceneObject& FindTarget();
 
-// A player's part. The key is another one when the way leads through a relay, the hash that of another build. Boris
-// plays on the other side.
+// Joins as a player; Boris plays on the other side. inPortKey names another port if the connection goes through a
+// relay, and inHash is the hash of another build.
 ScriptedClient& Join(const Board& inBoard, const std::string& inName, const std::string& inPortKey = "port",
                      const std::string& inHash = {});
 

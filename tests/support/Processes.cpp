@@ -27,7 +27,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-// A run of entries, each a key and a text that end with a zero.
+// Consecutive entries, each a key and a text that end with a zero.
 struct Board::Memory
 {
 	static constexpr std::size_t SIZE = 1 << 20;
@@ -37,7 +37,7 @@ struct Board::Memory
 	char Entries[SIZE] = {};
 
 	engine::FrameBarrier Pace;
-	// What each part waits for without running frames.
+	// The key that each process waits for without running frames.
 	std::array<std::array<char, 64>, engine::FrameBarrier::MAX_PARTS> Awaited{};
 };
 
@@ -60,7 +60,7 @@ private:
 	std::atomic_flag& m_Flag;
 };
 
-// The part that this process is, while the parts run side by side.
+// The place of this process in the frame barrier, if the processes run in lockstep.
 struct OwnPart
 {
 	engine::FrameBarrier* Pace = nullptr;
@@ -114,7 +114,7 @@ void Board::Write(std::string_view inKey, std::string_view inText)
 	}
 	for (std::size_t i = 0; i < engine::FrameBarrier::MAX_PARTS; ++i)
 	{
-		// Back before the next frame, however long its process takes to notice.
+		// The waiting process is part of the next frame again, however long it takes to notice the key.
 		if (inKey == m_Memory->Awaited[i].data())
 		{
 			m_Memory->Awaited[i] = {};
@@ -123,7 +123,7 @@ void Board::Write(std::string_view inKey, std::string_view inText)
 	}
 }
 
-// Whoever writes something in every frame would fill the board.
+// Otherwise a key that is written every frame would fill the board.
 void Board::Forget(std::string_view inKey)
 {
 	char* const entries = m_Memory->Entries;
@@ -253,7 +253,7 @@ void Processes::Start(Child& outChild)
 	}
 	std::fflush(nullptr);
 	barrier.Leave(place);
-	// Not through exit: the parent's objects are the parent's to clean up.
+	// Not exit(), because only the parent may clean up its objects.
 	_exit(hasFailed || CountFailures() > failures || engine::Log::InternalErrorCount() > 0 ? 1 : 0);
 }
 
@@ -293,7 +293,7 @@ void Processes::WaitForAll(double inSeconds)
 			}
 		}
 		EXPECT_EQ(status, 0) << child.Name << " has failed";
-		// It may have crashed, and the others still wait for it.
+		// It may have crashed, and the others would wait for it.
 		m_Board.m_Memory->Pace.Leave(static_cast<std::size_t>(&child - m_Children.data()));
 	}
 	for (const Child& child : m_Children)

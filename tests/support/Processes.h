@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-// A test, or a measurement, that needs several processes, because a process plays one role in one match: each part runs
-// in a child of its own, and all of them write what they know on one board.
+// Runs a test or benchmark in several processes, because a process plays one role in one match. Each part runs in a
+// child process, and all of them share data on a board.
 //
 //     Processes processes;
 //     processes.Add("server", [](Board& board) { ...; board.Write("port", ...); });
@@ -15,16 +15,17 @@
 //     const Board& board = processes.Run();
 //     EXPECT_EQ(board.Read("score"), "3");
 //
-// A part has failed when one of its expectations has, when it throws, crashes, or takes too long; so has the test then.
+// A part has failed if one of its expectations has, or if it throws, crashes or times out. Then the test has failed,
+// too.
 //
-// A busy machine changes nothing for parts that run side by side: `Processes processes(Pace::Lockstep)`.
+// With `Processes processes(Pace::Lockstep)`, a busy machine doesn't change the result.
 enum class Pace
 {
-	RealTime, // each part by itself
-	Lockstep  // as fast as the slowest of them can; what they do is timed in game time alone
+	RealTime, // each process runs by itself
+	Lockstep  // frame by frame together, timed by game time alone
 };
 
-// Memory that all the parts share. The latest text under a key counts.
+// Texts by key in shared memory. The latest text of a key counts.
 class Board
 {
 public:
@@ -36,10 +37,10 @@ public:
 	void Write(std::string_view inKey, std::string_view inText);
 	void Write(std::string_view inKey, double inNumber);
 	bool Has(std::string_view inKey) const;
-	// Empty when there is none.
+	// Returns an empty string if there is none.
 	std::string Read(std::string_view inKey) const;
 	double ReadNumber(std::string_view inKey) const;
-	// Sleeps until somebody has written it; throws after too long a time.
+	// Sleeps until a process has written the key. Throws after a timeout.
 	std::string WaitFor(std::string_view inKey, double inSeconds = 20.0) const;
 
 private:
@@ -48,7 +49,7 @@ private:
 
 	void Forget(std::string_view inKey);
 	bool Contains(std::string_view inKey) const;
-	// Nobody waits for this part until somebody has written that.
+	// Leaves the frame barrier until the key is written, so that the other processes don't wait for this one.
 	void StopTheFrames(std::string_view inKey) const;
 
 	Memory* m_Memory;
@@ -61,12 +62,12 @@ public:
 
 	explicit Processes(Pace inPace = Pace::RealTime) : m_Pace(inPace) {}
 
-	// The name also stands in front of the part's log lines.
+	// The name also prefixes the log lines of the process.
 	void Add(std::string inName, Part inPart);
-	// Runs for as long as the others do.
+	// Helpers are killed once all other processes have ended.
 	void AddHelper(std::string inName, Part inPart);
 
-	// Runs all parts and waits for them, at most so many real seconds.
+	// Runs all processes and waits for them, at most inSeconds of real time.
 	const Board& Run(double inSeconds = 1200.0);
 
 private:
@@ -86,20 +87,20 @@ private:
 	std::vector<Child> m_Children;
 };
 
-// Runs frames of 1/30 s game time, so many times as fast as the clock if that sets the pace, until the condition holds.
-// False when it did not within so much game time.
+// Runs frames of 1/30 s until the condition holds. Returns false if it doesn't within inSeconds of game time. inSpeed
+// is relative to real time, and ignored in lockstep.
 bool RunFramesUntil(const std::function<bool()>& inCondition, double inSeconds, double inSpeed = 1.0);
 void RunFrames(double inSeconds, double inSpeed = 1.0);
-// From now on this part, which runs side by side with others, draws so many pictures a second, each a frame of its own.
-// Below ten it lives slowly, as the program does.
+// Sets the frame rate of this process in a lockstep test, with one frame per picture. Below ten, game time runs slower
+// than real time, as in the game.
 void SetFrameRate(double inPictures);
-// This part, which runs side by side with others, runs no frames for so long, as if the system had halted it.
+// Runs no frames for this time, as if the system had halted this process of a lockstep test.
 void SimulateHang(double inSeconds);
-// Of the frame alone: waiting for the other parts takes processor time as well.
+// Returns the processor time of the last frame, without that of waiting for other processes.
 double ProcessorSecondsOfLastFrame();
-// Board::WaitFor for parts that have to go on living meanwhile.
+// Like Board::WaitFor, but runs frames meanwhile.
 void RunFramesUntilWritten(const Board& inBoard, std::string_view inKey, double inSeconds = 20.0);
 
-// For a helper that runs no frames while the others run side by side: waits until they have ended the next one, and
-// gives the time that they live in. They wait in turn until it asks again.
+// For helpers of lockstep tests that run no frames: waits until the others have completed their next frame, and returns
+// their game time. They wait until it is called again.
 double WaitForNextStep();

@@ -9,7 +9,7 @@
 #include <string_view>
 #include <vector>
 
-// What the program's processes log: "[  71.47] Henry    Kill: ...".
+// The log lines of the program's processes: "[  71.47] Henry    Kill: ...".
 class ProgramLog
 {
 public:
@@ -24,7 +24,7 @@ public:
 		}
 	}
 
-	// To its end.
+	// Runs the program until it exits.
 	static ProgramLog Run(const std::string& inOptions, int& outStatus)
 	{
 		const std::string program = Quoted(ProgramFolder() / "heist");
@@ -34,7 +34,7 @@ public:
 		return log;
 	}
 
-	// Those of one process that begin so.
+	// Returns the lines of a process that begin with this text.
 	Lines Of(const std::string& inProcess, const std::string& inBeginning) const
 	{
 		Lines found;
@@ -50,7 +50,7 @@ public:
 	}
 
 	Lines Errors;
-	Lines Nameless; // what came from no process, or without a time
+	Lines Nameless; // lines without a process name or a time
 
 private:
 	void Note(std::string_view inLine)

@@ -6,7 +6,8 @@
 
 #include <vector>
 
-// Some things happen only to those who are seen. Where nothing is drawn, this sees everybody once.
+// Some effects only happen to visible characters. Where nothing is rendered, this treats all characters as visible
+// once.
 inline void RenderAllCharacters()
 {
 	engine::Camera* eyes = CameraProfileManagerBase::PlayerCamera();
@@ -15,7 +16,7 @@ inline void RenderAllCharacters()
 		return;
 	}
 	const engine::DrawScope scope(*eyes);
-	// Listeners may switch some of them off.
+	// Copies the list, because listeners may disable some of the renderers.
 	for (engine::Renderer* renderer : std::vector(engine::Renderer::All()))
 	{
 		if (dynamic_cast<engine::SkinnedRenderer*>(renderer) != nullptr)

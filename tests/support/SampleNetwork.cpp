@@ -174,7 +174,7 @@ void SampleWalker::SimulateOwner()
 {
 	if (IsWalking)
 	{
-		// 4 m a second round a circle of 5 m.
+		// 4 m/s around a circle with a radius of 5 m.
 		Angle += 0.8f / Network::STEPS_PER_SECOND;
 		State()->SetVector(SampleState::POSITION, {5.0f * std::cos(Angle), 0.0f, 5.0f * std::sin(Angle)});
 		State()->SetFloat(SampleState::YAW, std::fmod(Angle * 57.3f, 360.0f));

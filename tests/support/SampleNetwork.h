@@ -11,7 +11,7 @@
 #include <string>
 #include <vector>
 
-// A small vocabulary, entity and scene, with which the network layer is tested apart from the game.
+// A small protocol, entity and scene, to test the network layer without the game.
 
 struct SampleToken final : engine::ProtocolToken
 {
@@ -40,7 +40,7 @@ public:
 		NAME,
 		SECRET, // controller only
 		BADGE,  // a token
-		PLACE   // the object's, everyone
+		PLACE   // transform of the object, everyone
 	};
 };
 
@@ -58,7 +58,7 @@ public:
 	static const engine::NetType& Meta();
 };
 
-// Anyone may raise it; names an entity of the sender, and one of anybody.
+// Any peer may raise it. Refers to an entity of the sender, and to any other one.
 class SampleEvent final : public engine::NetEvent
 {
 public:
@@ -84,8 +84,8 @@ public:
 	static const engine::NetType& Meta();
 };
 
-// Walks in a circle round the origin where it is owned, queues commands where it is controlled, and notes what it is
-// told.
+// Walks in a circle around the origin on its owner, queues commands on its controller, and records what it is notified
+// of.
 class SampleWalker final : public engine::NetBehaviour
 {
 public:
@@ -103,8 +103,8 @@ public:
 	bool IsWalking = true;
 	bool QueuesCommands = true;
 	std::vector<std::string> Notes;
-	int Executed = 0; // here, as the owner
-	int Answered = 0; // here, as the controller
+	int Executed = 0; // commands executed as the owner
+	int Answered = 0; // results received as the controller
 	float LastInput = 0.0f;
 	int LastCommandFrame = 0;
 	float Angle = 0.0f;
@@ -114,7 +114,7 @@ private:
 	void NoteDeath();
 };
 
-// Admits everybody but "stranger", and notes what happens.
+// Accepts all clients except "stranger" and "nobody", and records what it is notified of.
 class SampleListener final : public engine::NetListener
 {
 public:
@@ -139,11 +139,11 @@ public:
 namespace SampleNetwork
 {
 
-constexpr int WALKER = 1;  // template id: the server's only
+constexpr int WALKER = 1;  // template ID; only servers may create it
 constexpr int MISSILE = 2; // clients may create it, too
 
-// The vocabulary alone, and the data folder with its templates and the scenes "Yard" and "Field", which hold two and
-// one walkers.
+// Registers only the sample protocol, and creates a data folder with its templates and the scenes "Yard" (two walkers)
+// and "Field" (one).
 void SetUp();
 void Connect(const Board& inBoard, const std::string& inName, const std::string& inPortKey = "port");
 

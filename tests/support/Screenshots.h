@@ -15,8 +15,7 @@
 #include <set>
 #include <string>
 
-// Draws screens where nobody sees them. With HEIST_PICTURES set to a folder every picture is also kept there, to be
-// looked at.
+// Renders offscreen. If HEIST_PICTURES names a folder, all screenshots are saved there.
 class ScreenshotTest : public testing::Test
 {
 protected:
@@ -36,7 +35,7 @@ protected:
 		engine::Window::Close();
 	}
 
-	// How many colours the picture has within these parts of the screen, counted from the lower left.
+	// Counts the colours in a part of the screen, given as fractions from the lower left.
 	std::size_t CountColors(const engine::Rect& inPart = {0.0f, 0.0f, 1.0f, 1.0f})
 	{
 		const int width = engine::Screen::Width();

@@ -4,7 +4,7 @@
 #include "engine/core/Storage.h"
 #include "engine/core/Template.h"
 
-// A template from its text. The data folder is the test's own from then on.
+// Creates a template from its XML text. Replaces the data folder with one of the test's own.
 inline engine::Template MakeTemplate(const std::string& inName, const std::string& inText)
 {
 	engine::Storage::Write("templates/" + inName + ".xml", inText);

@@ -8,13 +8,13 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-// What the desktop's libraries and the software driver keep until the end is no leak of ours.
+// Leaks of the desktop's libraries and the software driver aren't ours.
 extern "C" __attribute__((used)) inline const char* __lsan_default_suppressions()
 {
 	return "leak:libdbus-1\nleak:swrast_dri\nleak:libgallium";
 }
 
-// A display that only this test has, with no window manager: windows, mouse and keys there are real ones.
+// Virtual X display for this test alone, without a window manager. Windows, mouse and keys work as on a real one.
 class VirtualDisplay
 {
 public:
@@ -29,13 +29,13 @@ public:
 		if (m_Server == 0)
 		{
 			close(lines[0]);
-			prctl(PR_SET_PDEATHSIG, SIGTERM); // or whoever reads the output of a test that crashed waits for ever
+			prctl(PR_SET_PDEATHSIG, SIGTERM); // otherwise it would outlive a crashed test
 			const std::string line = std::to_string(lines[1]);
 			execlp("Xvfb", "Xvfb", "-displayfd", line.c_str(), "-screen", "0", inScreen, "-nolisten", "tcp", nullptr);
 			_exit(127);
 		}
 		close(lines[1]);
-		// It tells its number once it can be reached, and nothing if it could not start.
+		// Xvfb writes its display number once it accepts connections, and nothing if it could not start.
 		for (char sign = 0; read(lines[0], &sign, 1) == 1 && sign != '\n';)
 		{
 			m_Name += sign;
@@ -51,7 +51,7 @@ public:
 	VirtualDisplay(const VirtualDisplay&) = delete;
 	VirtualDisplay& operator=(const VirtualDisplay&) = delete;
 
-	// For DISPLAY.
+	// The value for DISPLAY.
 	const std::string& Name() const { return m_Name; }
 
 private:

@@ -16,8 +16,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-// A sound server that only this test has, and whoever asks for sound from now on. What plays on its devices comes out
-// of pipes. The first one is the default.
+// Sound server for this test alone, used for all sound from now on. Its devices write into pipes; the first one is the
+// default.
 class VirtualSoundServer
 {
 public:
@@ -26,7 +26,7 @@ public:
 	VirtualSoundServer(const std::filesystem::path& inFolder, const std::vector<std::string>& inDevices)
 	{
 		const std::string folder = inFolder;
-		// Should the test crash, the server ends once nobody uses it any more.
+		// If the test crashes, the server exits once it is idle.
 		std::string command = "HOME='" + folder + "' XDG_RUNTIME_DIR='" + folder +
 		                      "' exec pulseaudio -n --daemonize=no --exit-idle-time=20 --log-level=error"
 		                      " --disable-shm=yes --realtime=no --high-priority=no";
@@ -68,10 +68,11 @@ public:
 	VirtualSoundServer(const VirtualSoundServer&) = delete;
 	VirtualSoundServer& operator=(const VirtualSoundServer&) = delete;
 
-	// As a player does in the settings of his desktop, and the desktop itself when it finds a new device.
+	// Changes the default device, as players do in the desktop's settings, and the desktop itself when it finds a new
+	// device.
 	void ChooseDevice(const std::string& inDevice) const { Tell("set-default-sink " + inDevice); }
 
-	// Within some seconds.
+	// Waits some seconds for that.
 	bool IsHeardOnlyFrom(const std::string& inDevice) const
 	{
 		for (int i = 0; i < 100; ++i)
@@ -97,7 +98,7 @@ private:
 		waitpid(m_Server, nullptr, 0);
 	}
 
-	// Since it was asked before.
+	// Whether there was any sound since the last call.
 	static bool HasSounded(int inPipe)
 	{
 		bool hasSounded = false;

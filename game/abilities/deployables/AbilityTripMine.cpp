@@ -14,7 +14,7 @@ const engine::Registration<AbilityTripMine> TRIP_MINE_ABILITY("AbilityTripMine")
 const engine::Registration<AbilitySentryGun> SENTRY_GUN_ABILITY("AbilitySentryGun");
 } // namespace
 
-// --- The mine ---
+// --- Trip mine ---
 
 void AbilityTripMine::SetupAbilityValues(const AbilityCustomData& inData)
 {
@@ -52,7 +52,7 @@ engine::Task AbilityTripMine::GetMainAbilityTask(engine::Ref<engine::SceneObject
 void AbilityTripMine::SetupProjectile(ProjectileBase& outProjectile)
 {
 	AbilityProjectile::SetupProjectile(outProjectile);
-	// The amount is how far off its alarm is heard.
+	// `m_Amount` is the hearing range of the alarm in metres.
 	static_cast<TripMineProjectile&>(outProjectile).SetFeatures(m_Damage, m_Range, m_Amount);
 }
 
@@ -61,7 +61,7 @@ void AbilityTripMine::SetupProjectilePositionAndRotation(engine::SceneObject& ou
 	outProjectile.SetPose(TripMineProjectile::PlaceBelow(PlayerGameData()->HumanTransform()->Position()), {});
 }
 
-// --- The gun ---
+// --- Sentry gun ---
 
 void AbilitySentryGun::SetupAbilityValues(const AbilityCustomData& inData)
 {

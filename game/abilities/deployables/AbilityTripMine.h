@@ -24,7 +24,7 @@ private:
 	HeldItemSwap m_HandItem{*this, WeaponDefs::WeaponID::Tripmine};
 };
 
-// Throws a gun that stands where it lands.
+// Places a sentry gun (turret) in front of the user.
 class AbilitySentryGun final : public AbilityProjectile
 {
 protected:

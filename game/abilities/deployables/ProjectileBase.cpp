@@ -50,7 +50,7 @@ Vector3 ProjectileBase::CheckProjectileCollision(const Vector3& inTargetPosition
 	return isInWall ? inCamera.Position() - Vector3::Up() * HeadOffset : inTargetPosition;
 }
 
-// --- Life ---
+// --- Lifetime ---
 
 void ProjectileBase::HandleCreated()
 {
@@ -155,11 +155,11 @@ bool ProjectileBase::IsValidLayer(int inLayer) const
 	return inLayer != IGNORE_RAYCAST && inLayer != Physics::Player;
 }
 
-// --- Its end ---
+// --- Explosion ---
 
 engine::Task ProjectileBase::ExplodeAtEndOfLife(int inTaskID)
 {
-	// Whoever places it may still say how long it lives.
+	// The lifetime may still be set after the activation, so it is read again each frame.
 	const double start = engine::Time::Now();
 	engine::Until isOver([this, start, inTaskID] {
 		return inTaskID != m_ProjectileTaskID || engine::Time::Now() >= start + m_AutoExplodeAfter;

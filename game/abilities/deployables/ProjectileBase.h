@@ -27,8 +27,8 @@ class ObjectStatus;
 class PeriodicDamageInRange;
 struct HitInfo;
 
-// What an ability leaves in the world: a canister, a mine, a gun. It lives for a while and ends in an explosion, which
-// is only a show unless a kind makes more of it. Copies on clients wait for the server's.
+// Base of the objects that abilities deploy: canister, mine, sentry gun. Explodes at the end of its lifetime; the
+// explosion is cosmetic unless a subclass adds damage. Copies on clients explode only when the server's object does.
 class ProjectileBase : public engine::Component
 {
 public:
@@ -36,10 +36,10 @@ public:
 	static constexpr float HeadOffset = 0.2f;
 
 	engine::Event<> OnExplosion;
-	// When it may be taken away.
+	// Raised some seconds after the explosion, when the object can be removed.
 	engine::Event<> OnDelayedDeactivation;
 
-	// Where something may leave the hand: at the point itself, or just below the camera when that is inside a wall.
+	// Returns the launch position: `inTargetPosition`, or a point just below the camera if that is inside a wall.
 	static engine::Vector3 CheckProjectileCollision(const engine::Vector3& inTargetPosition,
 	                                                const engine::SceneObject& inCamera);
 
@@ -49,7 +49,7 @@ public:
 	void SetAutoExplodeAfter(float inSeconds) { m_AutoExplodeAfter = inSeconds; }
 	bool IsNonOwnerAndSynchronized() const { return m_IsNonOwnerAndSynchronized; }
 	void SetIsNonOwnerAndSynchronized(bool inValue);
-	// Synchronised: the server says so.
+	// `inIsSynchronized`: the server has decided it, so that a client's copy explodes as well.
 	void Explode(bool inIsSynchronized) { Explode(++m_ProjectileTaskID, inIsSynchronized); }
 
 	static void Describe(engine::TypeDescription& outType);
@@ -65,11 +65,11 @@ protected:
 	virtual bool IsValidLayer(int inLayer) const;
 
 	HumanBrain* Owner() const { return m_HumanBrain.Get(); }
-	// In place of the time that is left.
+	// Replaces the remaining lifetime.
 	void ExplodeIn(float inSeconds) { StartTask(ExplodeAfter(inSeconds, ++m_ProjectileTaskID)); }
 	void ShowRenderers(bool inShow);
 
-	engine::Ref<engine::Collider> m_Collider; // for those that wake it when they fly
+	engine::Ref<engine::Collider> m_Collider; // enabled in flight by some subclasses
 	float m_Speed = 3.0f;
 	int m_ProjectileTaskID = 0;
 	bool m_WantMove = false;
@@ -82,7 +82,7 @@ private:
 	void SetOwnerToPeriodicDamage(HumanBrain* inBrain);
 
 	engine::Ref<engine::AudioSource> m_MovingSource;
-	engine::Ref<engine::SceneObject> m_Projectile; // what is seen of it
+	engine::Ref<engine::SceneObject> m_Projectile; // visible part, hidden by the explosion
 	engine::Template m_Explosion;
 	float m_AutoExplodeAfter = 5.0f;
 	float m_DeactivateAfterExplosion = 5.0f;
@@ -94,7 +94,7 @@ private:
 	bool m_IsNonOwnerAndSynchronized = false;
 };
 
-// Thrown ahead, heals where it lies.
+// Thrown canister that heals its side where it lies.
 class HealProjectile final : public ProjectileBase
 {
 public:
@@ -111,7 +111,7 @@ private:
 	float m_PushForce = 2.5f; // metres a second
 };
 
-// Stays with its user and heals around him for as long as he lives.
+// Attached to its user: heals their side around them. Ends early if the user dies.
 class HealSticky final : public ProjectileBase
 {
 public:
@@ -126,7 +126,7 @@ private:
 	void HandleOwnersDeath(float, DestructionDefs::DamageType, const HitInfo*);
 
 	engine::Ref<engine::ParticleSystem> m_ParticleSystem;
-	float m_PushForce = 2.5f; // it does not fly
+	float m_PushForce = 2.5f; // unused
 
-	engine::Ref<ObjectStatus> m_ObjectStatus; // its user's
+	engine::Ref<ObjectStatus> m_ObjectStatus; // of its user
 };

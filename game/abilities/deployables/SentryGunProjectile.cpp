@@ -119,7 +119,7 @@ void SentryGunProjectile::Explode(int inTaskID, bool inIsSynchronized)
 {
 	if (!IsNonOwnerAndSynchronized() || inIsSynchronized)
 	{
-		// A gun whose time is up fires no more.
+		// The object stays active for some seconds, in which the gun must not fire.
 		m_Shooter->StopFire(ShooterComponent3PV::FireMode::Alternative2);
 		m_Shooter->SetEnabled(false);
 	}

@@ -9,13 +9,13 @@ class CharacterController;
 
 class QuickShotShooter3PV;
 
-// A gun on three legs. It fires until its magazine is empty, smokes, and blows up.
+// Sentry gun (automatic turret). Explodes some seconds after its magazine is empty, and smokes until then.
 class SentryGunProjectile final : public ProjectileBase
 {
 public:
-	// A step before whoever puts it up, or nearer where there is a wall.
+	// Returns a position one step ahead, or nearer if there is a wall.
 	static engine::Vector3 PlaceAhead(const engine::Vector3& inFrom, const engine::Vector3& inForward);
-	// After its owner: its hits count as his.
+	// Call it after `SetOwner`, so that its hits count for the owner.
 	void SetFeatures(float inDamage, int inWeaponLevel);
 	void DoSmoke(bool inHasAmmo);
 

@@ -4,7 +4,7 @@
 
 class ElectricEffectArea;
 
-// Flies straight ahead, throws sparks around, and blows up at whatever it touches.
+// Flies straight ahead, surrounded by electric arcs, and explodes on contact.
 class StormProjectile final : public ProjectileBase
 {
 public:

@@ -37,7 +37,7 @@ constexpr float LIGHT_SECONDS = 0.5f;
 constexpr engine::Color FRIENDLY{0.0f, 1.0f, 0.0f, 1.0f};
 constexpr engine::Color HOSTILE{1.0f, 0.0f, 0.0f, 1.0f};
 
-// All that lie somewhere and have not gone off yet.
+// All deployed mines that have not exploded yet.
 std::vector<TripMineProjectile*> g_Mines;
 
 } // namespace
@@ -51,7 +51,7 @@ void TripMineProjectile::Describe(engine::TypeDescription& outType)
 	outType.Field("m_Range", &TripMineProjectile::m_Range);
 }
 
-// --- Laying it ---
+// --- Deployment ---
 
 void TripMineProjectile::HandleCreated()
 {
@@ -176,7 +176,7 @@ void TripMineProjectile::HandleModeChanged(const std::string& inProperty)
 	}
 }
 
-// --- Watching ---
+// --- Detection ---
 
 engine::Task TripMineProjectile::StartRangeMonitor(int inTaskID)
 {
@@ -204,7 +204,7 @@ engine::Task TripMineProjectile::StartRangeMonitor(int inTaskID)
 	}
 }
 
-// At his head, his chest and his feet, one a frame. Any of them sets it off.
+// Checks the line of sight to the target's head, chest and feet, one per frame. Any of them triggers the mine.
 engine::Task TripMineProjectile::LookFor(engine::Ref<HumanBrain> inTarget, int inTaskID)
 {
 	for (int part = 0; part < 3 && inTarget && inTaskID == m_MonitorTaskID; ++part)
@@ -242,7 +242,7 @@ void TripMineProjectile::Explode(int inTaskID, bool inIsSynchronized)
 {
 	if (!IsNonOwnerAndSynchronized() || inIsSynchronized)
 	{
-		// One whose time is up harms nobody any more.
+		// After its lifetime, the mine must not trigger any more.
 		++m_MonitorTaskID;
 		std::erase(g_Mines, this);
 		m_ObjectStatus->OnDestruction.Remove(this, &TripMineProjectile::HandleDestruction);
@@ -271,7 +271,7 @@ engine::Task TripMineProjectile::StartFlashing(int inTaskID)
 		{
 			co_return;
 		}
-		// Whoever has just joined had no side yet when it was shown to him.
+		// When the mine appeared, the local player may not have had a side yet, because they had just joined.
 		PaintLight();
 		m_Light->Holder().SetActive(true);
 		const PlayerGameData* player = PlayerGameData::CurrentClient();

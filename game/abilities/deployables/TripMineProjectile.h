@@ -11,23 +11,23 @@ class Light;
 class MeshRenderer;
 } // namespace engine
 
-// Lies on the ground and waits for enemies of whoever laid it. Shooting it sets it off as well. When its time is up it
-// is gone without any harm.
+// Proximity mine: explodes when an enemy of its owner is in range and in sight, or when it is shot. At the end of its
+// lifetime it does no damage.
 class TripMineProjectile final : public ProjectileBase
 {
 public:
 	// Where the feet would stand on the ground below: a player can lay a mine in the middle of a jump.
 	static engine::Vector3 PlaceBelow(const engine::Vector3& inFeet);
 	void SetFeatures(float inDamage, float inRange, float inSoundRange);
-	// How far off its enemies hear it.
+	// Hearing range of the alarm, which only enemies hear.
 	void SetSoundRange(float inMetres);
 	void SetOwner(HumanBrain* inBrain, MultiplayerDefs::Side inSide) override;
-	// Green for the side of the player at this machine, red for all others.
+	// Green for the local player's side, red for the other side.
 	void SetLightColor(MultiplayerDefs::Side inSide);
 	float Range() const { return m_Range; }
 
-	// The nearest one that somebody of this side or a friend of his has laid, armed or not yet. None when its blast
-	// would end so many metres before the place.
+	// Returns the nearest mine of that side or of a friendly one, armed or not. Only mines count whose blast radius
+	// plus `inMargin` (metres) reaches the position; returns nullptr if there is none.
 	static const TripMineProjectile* FindFriendlyMine(TeamAIDefs::Side inSide, const engine::Vector3& inPlace,
 	                                                  float inMargin);
 

@@ -43,7 +43,7 @@ void FillUp(const PlayerGameData& inPlayer, float inAmount, bool inIsUser)
 	}
 }
 
-// As the user's client and the server have it.
+// Returns the same amount that the user's client and the server compute.
 float AmountOf(const BasicBrain& inUser)
 {
 	const AbilityCustomData* ability = AbilityValues::Find(AbilityType::AmmoDrop);
@@ -59,7 +59,7 @@ float AmountOf(const BasicBrain& inUser)
 
 } // namespace
 
-// Whole percents, as the item's page has them.
+// Rounded to whole percents, as shown on the item's page.
 float AbilityAmmoDrop::AmountAt(int inItemLevel, const AbilityCustomData& inData)
 {
 	return std::round(ScaleByLevel(inData.Amount, inData, inItemLevel, ::AbilityType::AmmoDrop));

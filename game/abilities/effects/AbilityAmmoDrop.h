@@ -5,15 +5,15 @@
 
 class HumanGameData;
 
-// Refills the primary weapons of all living players of the user's side. The amount is in percent of what they can
-// carry; he himself gets a full magazine as well. Ammunition is counted on the server and on each player's own client,
-// and both fill up by themselves.
+// Refills the primary weapons of all living players on the user's side. The amount is a percentage of the ammo that
+// they can carry; the user also gets a full magazine. Ammo is counted on the server and on each player's own client,
+// and both refill it independently.
 class AbilityAmmoDrop final : public AbilityUsableWithHandAnimation
 {
 public:
-	// In percent. Bots and the user's mates, whose clients fill up by themselves, ask for it as well.
+	// In percent. Also used for bots, and on the clients of the user's teammates.
 	static float AmountAt(int inItemLevel, const AbilityCustomData& inData);
-	// On the server.
+	// Server only.
 	static void FillAllClients(const HumanGameData& inUser, float inAmount);
 
 	bool CanBeAbilityUsed() const override;
@@ -26,7 +26,7 @@ protected:
 	engine::Task GetMainAbilityTask(engine::Ref<engine::SceneObject> inHand, int inTaskID) override;
 };
 
-// Fills up the player of this client when he is on the user's side.
+// Refills the local player if they are on the user's side.
 class AbilityAmmoDrop3PV final : public AbilityWithHandAnimation3PV
 {
 public:

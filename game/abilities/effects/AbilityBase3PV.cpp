@@ -23,7 +23,7 @@ const engine::Registration<AbilitySentryGun3PV> SENTRY_GUN_3PV_REGISTRATION("Abi
 constexpr int POOL_SIZE = 5;
 constexpr float SOURCE_EFFECT_SECONDS = 5.0f;
 constexpr float HAND_EFFECT_SECONDS = 5.0f;
-constexpr float TARGET_EFFECT_SHARE = 1.2f; // of the use
+constexpr float TARGET_EFFECT_SHARE = 1.2f; // of the ability's duration
 
 SceneObject* FindAnchor(const BaseMemory& inMemory, AbilityBase3PV::AbilityEffect::AttachOn inAttachOn)
 {
@@ -72,7 +72,7 @@ void ShowInHand(const engine::Template& inTemplate, SceneObject* inHand)
 
 } // namespace
 
-// --- What all show ---
+// --- Common effects ---
 
 void AbilityBase3PV::AbilityEffect::Describe(engine::RecordDescription<AbilityEffect>& outRecord)
 {
@@ -146,7 +146,7 @@ SceneObject* AbilityBase3PV::CreateAbilityEffect(const AbilityEffect& inEffect, 
 	return &effect;
 }
 
-// --- After a gesture ---
+// --- With a hand gesture ---
 
 void AbilityWithHandAnimation3PV::Describe(engine::TypeDescription& outType)
 {

@@ -23,26 +23,26 @@ enum class AbilityType : int;
 template <class T>
 class SceneObjectPool;
 
-// A use of an ability as it is told to the other clients.
+// One use of an ability, as replicated to the other clients.
 struct AbilityUse
 {
 	engine::Ref<BasicBrain> Source;
-	engine::Ref<BasicBrain> Target; // most abilities have none
+	engine::Ref<BasicBrain> Target; // nullptr for most abilities
 	engine::Ref<engine::SceneObject> AbilityHand;
-	engine::Ref<engine::SceneObject> WeaponHand; // the other one
+	engine::Ref<engine::SceneObject> WeaponHand; // the other hand
 	float Duration = 0.0f;                       // seconds
 	float ForceMultiplier = 0.0f;
 };
 
-// What the others see and hear of somebody's ability. One of each kind stays with its character, and serves all its
-// uses.
+// Third-person effects of an ability: what other clients see and hear of it. There is one component per character and
+// ability, which serves all uses.
 class AbilityBase3PV : public engine::Component
 {
 public:
 	engine::Event<AbilityType> OnAbilityUsed;
 	engine::Event<AbilityType> OnAbilityFinished;
 
-	// Something to be seen at a character.
+	// A visual effect on a character.
 	struct AbilityEffect
 	{
 		enum class AttachOn
@@ -56,7 +56,7 @@ public:
 		engine::Template m_AbilityTemplate;
 		engine::Vector3 m_Offset;
 		AttachOn m_AttachOn = AttachOn::None;
-		std::shared_ptr<SceneObjectPool<PooledParticle>> Pool; // when the template is made for one
+		std::shared_ptr<SceneObjectPool<PooledParticle>> Pool; // only if the template has a `PooledParticle`
 
 		static void Describe(engine::RecordDescription<AbilityEffect>& outRecord);
 	};
@@ -64,7 +64,8 @@ public:
 	virtual void UseAbility(const AbilityUse& inUse);
 	void FireAbilityUsedEvent(AbilityType inType) { OnAbilityUsed(inType); }
 	void FireAbilityFinishedEvent(AbilityType inType) { OnAbilityFinished(inType); }
-	// None without a template or a brain. It is gone after those seconds, and one from a pool when it has played.
+	// Returns nullptr without a template or a brain. The effect is destroyed after `inDestroyAfter` seconds; a pooled
+	// one returns to its pool when it has finished.
 	static engine::SceneObject* CreateAbilityEffect(const AbilityEffect& inEffect, const BasicBrain* inBrain,
 	                                                float inDestroyAfter);
 
@@ -73,7 +74,7 @@ public:
 	void HandleDestroyed() override;
 
 protected:
-	// What an ability adds, once its effects are there. Either may be missing.
+	// Lets a subclass adjust the new effects on the source and on the target. Either may be nullptr.
 	virtual void SetupAbilityEffectInstance(engine::SceneObject*, engine::SceneObject*, const AbilityUse&) {}
 	void PlayAudio(const std::shared_ptr<engine::AudioClip>& inClip);
 
@@ -85,12 +86,12 @@ private:
 	engine::Ref<engine::AudioSource> m_AudioSource;
 };
 
-// One that begins with a gesture.
+// Third-person effects of an ability that begins with a hand gesture.
 class AbilityWithHandAnimation3PV : public AbilityBase3PV
 {
 public:
 	void UseAbility(const AbilityUse& inUse) override;
-	// The target's effect on each of them.
+	// Creates the target effect on each enemy.
 	void ApplyEffectToEnemies(const std::vector<DistanceInfo>& inEnemies) const;
 
 	static void Describe(engine::TypeDescription& outType);
@@ -104,7 +105,7 @@ private:
 	float m_ExecuteAfter = 0.5f;
 };
 
-// Throws show no more than that.
+// These need no further effects.
 class AbilityHeal3PV final : public AbilityWithHandAnimation3PV
 {
 };

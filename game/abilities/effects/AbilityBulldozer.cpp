@@ -32,7 +32,7 @@ const engine::Registration<AbilityGravebreaker> ABILITY_GRAVEBREAKER_REGISTRATIO
 constexpr AbilityBulldozer::Unit BULLDOZER{PlayerCharacter::Bulldozer, WeaponID::Bulldozer, AbilityType::Bulldozer};
 constexpr AbilityBulldozer::Unit GRAVEBREAKER{PlayerCharacter::Gravebreaker, WeaponID::Gravebreaker,
                                               AbilityType::Gravebreaker};
-// For each step of a change of hands.
+// Duration of each step when the hands are switched.
 constexpr float STEP_SECONDS = 0.5f;
 constexpr float SECONDS_UNTIL_TRIED_AGAIN = 1.0f;
 
@@ -124,7 +124,7 @@ SceneObject* AbilityBulldozer::FindHand() const
 engine::Task AbilityBulldozer::StartAbilityTask(int inTaskID)
 {
 	co_await AbilityUsableWithHandAnimation::StartAbilityTask(inTaskID);
-	// Whoever dies at once never becomes heavy, and needs his hands in the next life all the same.
+	// Also unblocks the input of a player who died before becoming heavy: they need it after the respawn.
 	Block(false);
 }
 
@@ -135,7 +135,7 @@ engine::Task AbilityBulldozer::GetPrepareAbilityTask(engine::Ref<SceneObject>, f
 		Selector()->ForceBlockInput(true);
 	}
 	co_await engine::NextFrame();
-	// He comes with a full gun, whatever he has fired the last time.
+	// The heavy unit's weapon always starts with full ammo.
 	if (const std::shared_ptr<WeaponItem> gun = PlayerData()->CharacterInventory()->GetWeapon(m_Unit.Weapon, false))
 	{
 		gun->RefillAmmo();
@@ -148,7 +148,7 @@ engine::Task AbilityBulldozer::GetMainAbilityTask(engine::Ref<SceneObject>, int 
 	co_await HeldItemSwap::WaitForThrow(Selector());
 	if (status && status->IsDeath())
 	{
-		co_return; // hands that put a grenade away would throw another one
+		co_return; // holstering the grenade would throw another one
 	}
 	co_await SwitchToBulldozer(status);
 	co_await WaitForAbilityDuration(status);
@@ -176,7 +176,7 @@ engine::Task AbilityBulldozer::SwitchToBulldozer(engine::Ref<PlayerStatus> inSta
 engine::Task AbilityBulldozer::WaitForAbilityDuration(engine::Ref<PlayerStatus> inStatus)
 {
 	m_HeavyArmor = std::make_unique<HeavyArmorBuff>(inStatus.Get(), PlayerGameData(), m_Amount);
-	// Its progress counts the time.
+	// `AbilityProgressHandler` measures the duration and changes this state.
 	while ((m_NetworkState == NetworkState::Ready || m_NetworkState == NetworkState::Using) && inStatus &&
 	       !inStatus->IsDeath())
 	{

@@ -8,8 +8,8 @@
 
 class HeavyArmorBuff;
 
-// The player becomes a heavy unit for a while: other hands, another weapon, a large shield. He can neither run nor
-// jump.
+// Turns the player into a heavy unit for a while: other hands, another weapon, a large shield. Heavy units can neither
+// run nor jump.
 class AbilityBulldozer : public AbilityUsableWithHandAnimation
 {
 public:
@@ -48,7 +48,7 @@ private:
 
 	const Unit m_Unit;
 	engine::Ref<engine::SceneObject> m_BulldozerHands;
-	WeaponDefs::WeaponID m_ActualWeapon = WeaponDefs::WeaponID::Error; // what he had in his hands
+	WeaponDefs::WeaponID m_ActualWeapon = WeaponDefs::WeaponID::Error; // weapon to switch back to
 	std::unique_ptr<HeavyArmorBuff> m_HeavyArmor;
 };
 

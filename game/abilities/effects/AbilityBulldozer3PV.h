@@ -16,8 +16,9 @@ namespace Fetchwell::AssetLoading::AssetLoaders
 class AssetLoader_3pvModel;
 }
 
-// Gives a character the body of a heavy unit. It is loaded with the first use. Whoever shows the character changes the
-// bodies when the weapon in its hands changes, and from then on animates the one that it gets.
+// Gives a character the third-person body of a heavy unit, which is loaded with the first use. The component that
+// displays the character switches the bodies when the held weapon changes, and animates the one whose animator is
+// returned.
 class AbilityBulldozer3PV : public AbilityWithHandAnimation3PV
 {
 public:
@@ -26,11 +27,12 @@ public:
 	AbilityBulldozer3PV() = default;
 
 	void UseAbility(const AbilityUse& inUse) override;
-	// Without any gesture or sound.
+	// Loads the body without any gesture or sound.
 	void LoadBody(const engine::SceneObject& inCharacter);
 	bool IsLoaded() const { return m_Weapon.Get() != nullptr; }
 
-	// These give the new body's animator, or none when nothing changes. The first chooses by what the character holds.
+	// Return the new body's animator, or nullptr if nothing changes. The first function chooses the body by the held
+	// weapon.
 	engine::Animator* SwitchBodyForWeapon(WeaponDefs::WeaponID inHeldWeapon, const engine::SceneObject& inCharacter);
 	engine::Animator* SwitchToBulldozer(BasicBrain* inBrain, engine::CharacterController* inBody);
 	engine::Animator* SwitchToNormalModel();
@@ -51,7 +53,7 @@ private:
 
 	const PlayerDefs::PlayerCharacter m_BulldozerCharacter = PlayerDefs::PlayerCharacter::Bulldozer;
 	const WeaponDefs::WeaponID m_BulldozerWeaponID = WeaponDefs::WeaponID::Bulldozer;
-	engine::Template m_EffectTransform; // of the change
+	engine::Template m_EffectTransform; // effect for the change of bodies
 
 	engine::Ref<AssetLoader_3pvModel> m_AssetLoader;
 	engine::Ref<engine::SceneObject> m_Weapon;

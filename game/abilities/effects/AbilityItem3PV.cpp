@@ -37,7 +37,7 @@ void AbilityItem3PV::UseAbility(const AbilityUse& inUse)
 		return;
 	}
 	const std::vector<WeaponDataHolder> items{{m_Item, 0, "", 0, 0, 0.0f}};
-	// Bots have the one, players the other.
+	// Bots have the first component, players the second.
 	if (auto* holder = m_Source->GetComponentInChildren<Weapon3PVManipulatorWithLoader>())
 	{
 		holder->LoadWeapons(items, {this, &AbilityItem3PV::HandleItemLoaded}, *m_Source);

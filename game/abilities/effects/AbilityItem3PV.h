@@ -3,14 +3,14 @@
 #include "game/abilities/effects/AbilityBase3PV.h"
 #include "game/defs/weapons/WeaponDefs.h"
 
-// Somebody takes a thing into his hand for a moment: the shot that heals him, or the mine that he lays.
+// Shows an ability's item in the character's hand for a moment: the healing injection, or the mine.
 class AbilityItem3PV : public AbilityWithHandAnimation3PV
 {
 public:
 	void UseAbility(const AbilityUse& inUse) override;
 
 protected:
-	// The flag belongs to the body's animator, for as long as the item is shown.
+	// `inAnimatorFlag` is a parameter of the body's animator that is true while the item is shown.
 	AbilityItem3PV(WeaponDefs::WeaponID inItem, const char* inAnimatorFlag, float inShowAfter)
 	    : m_Item(inItem), m_AnimatorFlag(inAnimatorFlag), m_ShowAfter(inShowAfter)
 	{

@@ -25,7 +25,7 @@ namespace
 const engine::Registration<AbilityJammer> ABILITY_JAMMER_REGISTRATION("AbilityJammer");
 const engine::Registration<AbilityJammer3PV> ABILITY_JAMMER_3PV_REGISTRATION("AbilityJammer3PV");
 
-// For the player himself.
+// Notifies the jammed player.
 void TellJammedPlayer(engine::Connection& inClient, const HumanGameData& inUser, float inDuration)
 {
 	const auto event = G_MessageJammerEvent::Create(&inClient);
@@ -35,7 +35,7 @@ void TellJammedPlayer(engine::Connection& inClient, const HumanGameData& inUser,
 	engine::Network::Send(event);
 }
 
-// For all who see him.
+// Notifies all clients that this player or bot is jammed.
 void TellOfJammed(engine::NetEntity* inJammed, float inDuration)
 {
 	const auto event = Player_JammerEvent::Create(engine::EventTargets::AllClients);
@@ -94,7 +94,7 @@ void AbilityJammer::JammAllEnemyClients(const HumanGameData& inUser, float inDur
 	}
 }
 
-// --- What others notice ---
+// --- Third-person effects ---
 
 void AbilityJammer3PV::Describe(engine::TypeDescription& outType)
 {

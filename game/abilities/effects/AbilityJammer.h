@@ -5,11 +5,12 @@
 
 class HumanGameData;
 
-// Disturbs the other side for a while: its outlines vanish, and its bots neither throw nor use abilities.
+// ECM jammer: for a while, the other side's players don't see their teammates' outlines, and its bots neither throw
+// grenades nor use abilities.
 class AbilityJammer final : public AbilityUsableWithHandAnimation
 {
 public:
-	// On the server.
+	// Server only.
 	static void JammAllEnemyClients(const HumanGameData& inUser, float inDuration);
 
 protected:
@@ -20,7 +21,7 @@ protected:
 	engine::Task GetMainAbilityTask(engine::Ref<engine::SceneObject> inHand, int inTaskID) override;
 };
 
-// Those who are disturbed hear it.
+// Plays a beep for jammed players.
 class AbilityJammer3PV final : public AbilityWithHandAnimation3PV
 {
 public:

@@ -18,7 +18,7 @@ namespace
 
 const engine::Registration<AbilityMediShot> MEDI_SHOT_REGISTRATION("AbilityMediShot");
 
-// Somebody may keep the item from ever coming into the hand.
+// Seconds. The item may never get into the hand, if another weapon is selected.
 constexpr double MAX_WAIT_FOR_ITEM = 3.0;
 
 } // namespace
@@ -58,7 +58,7 @@ engine::SceneObject* AbilityMediShot::FindHand() const
 
 engine::Task AbilityMediShot::GetMainAbilityTask(engine::Ref<engine::SceneObject>, int)
 {
-	// He has paid by now, so that his power does not matter any more.
+	// Only the health is checked again: the power has been paid by now.
 	if (!IsInjured(OwnStatus()))
 	{
 		co_return;

@@ -3,14 +3,14 @@
 #include "game/abilities/runtime/AbilityWithHandAnimation.h"
 #include "game/abilities/runtime/HeldItemSwap.h"
 
-// The player heals himself with a shot.
+// The player heals themselves with an injection.
 class AbilityMediShot final : public AbilityUsableWithHandAnimation
 {
 public:
 	static constexpr float WaitBeforeDuration = 0.8f;
 	static constexpr float WaitAfterAbility = 0.5f;
 
-	// He misses more than a point of health.
+	// Whether the player is alive and lacks more than one point of health.
 	static bool IsInjured(const PlayerStatus* inStatus);
 	bool CanBeAbilityUsed() const override;
 

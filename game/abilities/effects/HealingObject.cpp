@@ -46,7 +46,7 @@ void HealingObject::Heal(ObjectStatus& outStatus, float inHealth)
 	}
 }
 
-// --- Where it is decided ---
+// --- With authority ---
 
 engine::Task HealingObject::HealEverybody()
 {

@@ -10,7 +10,7 @@ class BasicBrain;
 class DistanceInfo;
 class ObjectStatus;
 
-// Heals everybody of its side around it, second by second. On a client it only shows that.
+// Area healing: heals all players and bots of its side in range once per second. On clients it only shows particles.
 class HealingObject final : public engine::Component
 {
 public:
@@ -36,5 +36,5 @@ private:
 	engine::Template m_ParticleSystem;
 
 	MultiplayerDefs::Side m_Side = MultiplayerDefs::Side::NoSide;
-	std::vector<engine::Ref<BasicBrain>> m_BasicBrains; // have had their particles
+	std::vector<engine::Ref<BasicBrain>> m_BasicBrains; // already have particles
 };

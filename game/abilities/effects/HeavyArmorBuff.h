@@ -7,17 +7,17 @@
 class HumanGameData;
 class HumanStatus;
 
-// What heavy armour does to whoever wears it, player or bot: a large shield, and slow legs. Ends with this object.
+// Buff of heavy armour, for players and bots: a large shield, and slower movement. Ends with this object.
 class HeavyArmorBuff
 {
 public:
-	// None without a status.
+	// Without a status, there is no shield.
 	HeavyArmorBuff(HumanStatus* inStatus, HumanGameData* inData, float inShield);
 	~HeavyArmorBuff();
 	HeavyArmorBuff(const HeavyArmorBuff&) = delete;
 	HeavyArmorBuff& operator=(const HeavyArmorBuff&) = delete;
 
-	// The largest shield that any heavy unit here has had; 0 before there was one.
+	// The largest shield that any heavy unit in this process has had; 0 before the first one.
 	static int MaximumSP() { return s_MaximumSP; }
 	static void NoteShield(float inShield);
 
@@ -30,7 +30,7 @@ private:
 
 	engine::Ref<HumanStatus> m_Status;
 	engine::Ref<HumanGameData> m_Data;
-	std::optional<Shield> m_Shield; // as it was; the server's alone
+	std::optional<Shield> m_Shield; // previous values; only with authority
 
 	static inline int s_MaximumSP = 0;
 };

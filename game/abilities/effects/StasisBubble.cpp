@@ -36,7 +36,7 @@ const std::array<engine::PropertyId, 2>& BubbleColorIds()
 	return s_Ids;
 }
 
-// A bot shows how large it is.
+// Returns the renderer whose bounds are the size of a bot. Returns nullptr for players.
 const engine::Renderer* RendererOf(const engine::SceneObject& inBody)
 {
 	const auto* initializer = inBody.GetComponent<EnemyInitializer>();
@@ -50,7 +50,7 @@ const engine::Renderer* RendererOf(const engine::SceneObject& inBody)
 	                             : inBody.GetComponentInChildren<engine::Renderer>();
 }
 
-// Only bodies of normal weight are held.
+// Returns nullptr if the target can't be frozen: only bodies of normal weight can.
 HumanController* BodyToHold(const BasicBrain* inTarget)
 {
 	const engine::SceneObject* root = inTarget != nullptr ? inTarget->Memory().RootTransform.Get() : nullptr;
@@ -113,7 +113,7 @@ void StasisBubble::EnvelopTarget()
 		return;
 	}
 	const engine::Renderer* renderer = RendererOf(*root);
-	// A server draws nobody, and knows no sizes.
+	// Servers don't render, so bounds are empty there.
 	const bool isBot = renderer != nullptr && renderer->Bounds().Size() != Vector3::Zero();
 	const Vector3 size = isBot ? renderer->Bounds().Size() * SPARE_ROOM : Vector3::One() * USUAL_SIZE;
 	Holder().SetPosition(isBot ? renderer->Bounds().Center : root->Position());

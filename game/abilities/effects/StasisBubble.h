@@ -15,17 +15,18 @@ class Material;
 class BasicBrain;
 class ObjectStatus;
 
-// Holds somebody in a bubble. Nobody moves in it unless he is very heavy; when it bursts he falls.
+// Freezes a character in a bubble. Heavy characters can still move. When the bubble bursts, the frozen character falls
+// as a ragdoll.
 class StasisBubble final : public engine::Component
 {
 public:
 	void SetTarget(BasicBrain* inTarget) { m_Target = inTarget; }
-	// It is as strong as new again.
+	// Also restores the bubble's health.
 	void SetDuration(float inSeconds);
 	void Restart();
-	// Ends now, with everything that belongs to its end.
+	// Bursts the bubble now, with all effects.
 	void Stop() { m_WantRun = false; }
-	// The same, but whoever is in it stays as he is.
+	// Like `Stop`, but the target stays frozen.
 	void ForceStop();
 
 	static void Describe(engine::TypeDescription& outType);
@@ -40,11 +41,11 @@ private:
 
 	engine::Task Flash(Colors inFrom, Colors inTo, float inSeconds);
 
-	engine::Ref<engine::AudioSource> m_AudioSource; // its end
+	engine::Ref<engine::AudioSource> m_AudioSource; // played when the bubble bursts
 	engine::Ref<ObjectStatus> m_ObjectStatus;
 
 	float m_Duration = 30.0f;
-	std::shared_ptr<engine::Material> m_Material; // none where nothing is drawn
+	std::shared_ptr<engine::Material> m_Material; // nullptr without rendering
 	Colors m_OriginalColors{};
 	engine::Ref<BasicBrain> m_Target;
 	int m_TaskID = 0;

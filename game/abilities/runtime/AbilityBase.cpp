@@ -43,7 +43,7 @@ void AbilityBase::Describe(engine::TypeDescription& outType)
 	outType.Field("m_AbilitySpeech", &AbilityBase::m_AbilitySpeech);
 }
 
-// --- Whose it is ---
+// --- Setup ---
 
 void AbilityBase::SetupAbility(::AbilityType inType)
 {
@@ -128,7 +128,7 @@ bool AbilityBase::CanBeAbilityUsed() const
 
 bool AbilityBase::Execute()
 {
-	// A client only shows what the server has allowed.
+	// Clients don't check the cooldown: they only show uses that the server has allowed.
 	const bool isLoading = NetworkingUtilities::HasAuthority() && *m_AvailableIn > engine::Time::Now();
 	const ::PlayerStatus* status = m_PlayerGameData ? m_PlayerGameData->PlayerState() : nullptr;
 	if (!m_IsAbilityEnabled || isLoading || status == nullptr || status->IsDeath() || !MayUseOnServer())
@@ -178,7 +178,7 @@ engine::Task AbilityBase::HandleAbility()
 	StartRecast(start);
 }
 
-// Whoever used it longer than meant waits that much less. One that ended early was cut by a death, which costs enough.
+// Overtime shortens the cooldown. An early end means that the user died; then the respawn delay shortens it.
 void AbilityBase::StartRecast(double inStart)
 {
 	auto overrun = static_cast<float>(engine::Time::Now() - inStart) - m_Duration;
@@ -197,7 +197,7 @@ void AbilityBase::SendUsedEvents(::AbilityType inType, const HumanGameData& inUs
 	MatchLog::LogAbility(inUser, inType);
 	for (const ClientHolder* client : ClientManager::Clients())
 	{
-		// Whoever has no body yet sees no other player either.
+		// A client whose player has no body yet doesn't see other players either.
 		const engine::SceneObject* body = client->m_PlayerSceneObject.Get();
 		const bool isBlind = body == nullptr && dynamic_cast<const ::PlayerGameData*>(&inUser) != nullptr;
 		if (client->m_Connection && body != &inUser.Holder() && !isBlind)
@@ -223,7 +223,7 @@ void AbilityBase::SendUsedEvent(engine::Connection& inClient, ::AbilityType inTy
 
 void AbilityBase::Speak() const
 {
-	// The user's own client tells the others.
+	// The user's own client sends the voice line to the others.
 	PlayerChatterManager* chatter = NetworkingUtilities::IsServer() ? nullptr : PlayerChatterManager::Instance();
 	if (chatter != nullptr && !m_AbilitySpeech.empty())
 	{
@@ -233,7 +233,7 @@ void AbilityBase::Speak() const
 	}
 }
 
-// --- Networked things that abilities leave behind ---
+// --- Network entities that abilities deploy ---
 
 engine::NetEntity* AbilityBase::GetNetEntity(const engine::SceneObject* inTransform)
 {

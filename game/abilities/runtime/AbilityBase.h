@@ -25,10 +25,10 @@ class PlayerData;
 class PlayerGameData;
 struct AbilityToken;
 
-// What a character can do beside fighting. It is used on the server, which decides and pays, and then once more on the
-// client of its player, which shows it to him.
+// Special ability of a player's character. It is executed on the server, which decides and takes the cost, and then on
+// the client of its player, which shows it.
 //
-// Its template comes inactive: whoever puts it below a character calls `SetupAbility` before it is created.
+// Its template is inactive: call `SetupAbility` after putting it below a character and before activating it.
 class AbilityBase : public engine::Component, protected AbilityValues
 {
 public:
@@ -37,7 +37,7 @@ public:
 	engine::Event<AbilityBase&> OnAbilityFinished;
 	engine::Event<AbilityBase&, bool> OnAbilityEnabled;
 
-	// How far its button is.
+	// State of the ability's button: cooldown (`Loading`), ready or in use.
 	enum class NetworkState
 	{
 		Stopped = 0,
@@ -50,7 +50,7 @@ public:
 	~AbilityBase() override;
 
 	virtual void SetupAbility(::AbilityType inType);
-	// Begins a use, unless something speaks against it.
+	// Starts a use. Returns false if the ability can't be used now.
 	bool Execute();
 	virtual bool CanBeAbilityUsed() const;
 
@@ -58,7 +58,7 @@ public:
 	::PlayerData* PlayerData() const { return m_PlayerData.Get(); }
 	::PlayerGameData* PlayerGameData() const { return m_PlayerGameData.Get(); }
 	bool IsAbilityRunning() const { return m_IsAbilityRunning; }
-	// From when on it can be used again.
+	// The cooldown: runs until the ability can be used again.
 	const TimeManipulation::TimedObject& AvailableIn() const { return *m_AvailableIn; }
 	bool IsAbilityEnabled() const { return m_IsAbilityEnabled; }
 	void SetIsAbilityEnabled(bool inIsEnabled);
@@ -70,18 +70,19 @@ public:
 	virtual float GetPowerCost() const = 0;
 	virtual float GetStaminaCost() const = 0;
 
-	// The server tells all clients but the user's own, so that they show it.
+	// Server only. Sends the use to all clients but the user's own, so that they show it.
 	static void SendUsedEvents(::AbilityType inType, const HumanGameData& inUser, const BasicBrain* inTarget,
 	                           float inDuration, float inForceMultiplier);
 	static void SendUsedEvent(engine::Connection& inClient, ::AbilityType inType, const HumanGameData& inUser,
 	                          const BasicBrain* inTarget, float inDuration, float inForceMultiplier);
 
-	// --- Networked things that abilities leave behind ---
+	// --- Network entities that abilities deploy ---
 	static engine::NetEntity* GetNetEntity(const engine::SceneObject* inTransform);
-	// Through the network when it runs and the template is one of its entities.
+	// Creates a network entity if the network runs and the template is registered for one. Otherwise creates a local
+	// object.
 	static engine::SceneObject& InstantiateWithMultiplayer(const engine::Template& inTemplate,
 	                                                       const AbilityToken& inToken);
-	// Not on the network yet.
+	// As above, but the entity isn't attached to the network yet.
 	static engine::SceneObject& InstantiateWithMultiplayer(const engine::Template& inTemplate);
 	static void DestroyWithMultiplayer(engine::SceneObject* inObject);
 
@@ -98,11 +99,11 @@ protected:
 	virtual bool IsActiveAbility() const = 0;
 	virtual void TakeResources() = 0;
 	virtual engine::Task StartAbilityTask(int inTaskID) = 0;
-	// What the others are told.
+	// Replicated to the other clients.
 	virtual float GetDuration() const = 0;
 	virtual float GetForceMultiplier() const = 0;
 
-	// Of the character's ability.
+	// Level of the character's ability item.
 	int ItemLevel() const;
 
 	int m_AbilityTaskID = 0;

@@ -24,7 +24,7 @@ namespace
 
 const engine::Registration<AbilityManager> ABILITY_MANAGER_REGISTRATION("AbilityManager");
 
-// The place of a button's ability.
+// Returns the index of the button's ability.
 std::size_t IndexOf(ActionControlType inControl)
 {
 	switch (inControl)
@@ -63,7 +63,7 @@ void AbilityManager::HandleCreated()
 
 void AbilityManager::HandleDestroyed()
 {
-	// At the change of sides the player's next body may be there already.
+	// When the teams swap sides, the player's next body may exist already.
 	if (s_CurrentClient.Get() == this)
 	{
 		s_CurrentClient = nullptr;
@@ -78,7 +78,7 @@ void AbilityManager::HandleDestroyed()
 	}
 }
 
-// --- Coming and going ---
+// --- Registration ---
 
 int AbilityManager::RegisterActiveAbility(AbilityBase& inAbility)
 {
@@ -185,7 +185,7 @@ AbilityType AbilityManager::GetAbilityTypeFromActionControl(ActionControlType in
 engine::Task AbilityManager::CreateSynchronization(engine::Ref<AbilityBase> inAbility)
 {
 	co_await engine::NextPhysicsStep();
-	// It may have gone again at once.
+	// The ability may have been removed in the meantime.
 	if (!inAbility || !inAbility->IsRunning())
 	{
 		co_return;

@@ -25,8 +25,8 @@ class PlayerGameData;
 struct ClientHolder;
 struct HitInfo;
 
-// The abilities of one player's character, each with its button. On the server each has a networked entity, by which
-// the player's client sees how far it is and asks for its use.
+// The abilities of a player's character, one per button. On the server each has a network entity, through which the
+// player's client sees its progress and requests its use.
 class AbilityManager final : public engine::Component
 {
 public:
@@ -37,21 +37,22 @@ public:
 		engine::Ref<engine::NetEntity> m_Entity; // on the server
 	};
 
-	// Both a frame later, with the ability's button.
+	// Raised one frame after the registration, with the ability's button. `OnAbilityHolderAdded` is one frame late,
+	// too.
 	engine::Event<Settings::ActionControlType> OnAbilityRegistered;
 	engine::Event<> OnAbilityHolderAdded;
 	engine::Event<AbilityType> OnAbilityUnregistered;
 
-	// Of the player at this machine; none while there is none.
+	// That of the local player, or nullptr.
 	static AbilityManager* CurrentClient() { return s_CurrentClient.Get(); }
 
-	// --- For the abilities ---
-	// Gives its place.
+	// --- Called by the abilities ---
+	// Returns the ability's index.
 	int RegisterActiveAbility(AbilityBase& inAbility);
 	void UnregisterActiveAbility(AbilityBase& inAbility);
 	void PurgeAllAbilities();
 	void SetAbilityTypes(std::vector<AbilityType> inTypes) { m_AbilityTypes = std::move(inTypes); }
-	// One that is still being prepared keeps all others waiting.
+	// While an ability is being prepared, no other can be used.
 	bool IsAnyAbilityPreparing() const { return bool(m_PreparingAbility); }
 
 	void AddAbilityHolder(AbilityBase& inAbility, AbilityProgressHandler& inHandler,
@@ -60,11 +61,11 @@ public:
 	const std::vector<engine::Ref<AbilityBase>>& Abilities() const { return m_Abilities; }
 
 	// --- Buttons ---
-	// None when there are too few.
+	// Returns nullptr if the button has no ability.
 	AbilityBase* GetAbility(Settings::ActionControlType inControl) const;
-	// `Unknown` when there are too few.
+	// Returns `Unknown` if the button has no ability. Throws for controls that aren't ability buttons.
 	AbilityType GetAbilityTypeFromActionControl(Settings::ActionControlType inControl) const;
-	// Throws for any place but the first two.
+	// Throws for any index but 0 and 1.
 	static Settings::ActionControlType GetAbilityActionControlFromIndex(int inIndex);
 
 	void HandleCreated() override;
@@ -86,7 +87,7 @@ private:
 
 	static inline engine::Ref<AbilityManager> s_CurrentClient;
 
-	std::vector<engine::Ref<AbilityBase>> m_Abilities; // by their places
+	std::vector<engine::Ref<AbilityBase>> m_Abilities; // by index
 	std::vector<AbilityHolder> m_AbilityHolders;
 	engine::Ref<AbilityBase> m_PreparingAbility;
 	std::vector<AbilityType> m_AbilityTypes; // of the character's build

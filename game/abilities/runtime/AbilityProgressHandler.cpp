@@ -94,7 +94,7 @@ engine::Task AbilityProgressHandler::Use(int inTaskID)
 		SetProgress(useTime > 0.0f ? m_Time / useTime : 0.0f);
 		co_await engine::NextFrame();
 	}
-	// Also one that was cut by a death: this is how the ability begins to load again.
+	// Also reached after `StopExecution`, for example on death: the cooldown begins here.
 	m_Time = 0.0f;
 	SetProgress(0.0f);
 	StartLoading();
@@ -127,7 +127,7 @@ void AbilityProgressHandler::Init()
 
 engine::Task AbilityProgressHandler::InitManagers()
 {
-	// The body of the last round may still be there.
+	// The character of the last round may still exist.
 	engine::Until isReady([] {
 		const AbilityManager* current = AbilityManager::CurrentClient();
 		return InputManager::Instance() != nullptr && current != nullptr &&

@@ -2,15 +2,15 @@
 
 #include "game/abilities/runtime/AbilityBase.h"
 
-// How far an ability is: it loads, is ready, is being used, and loads again. The server counts; on the player's client
-// a second one follows and listens to the button.
+// State machine of an ability's cooldown: loading, ready, in use, loading again. The server's instance measures the
+// time; the one on the player's client follows it and handles the button.
 class AbilityProgressHandler final : public engine::Component
 {
 public:
 	using AbilityState = AbilityBase::NetworkState;
 
 	engine::Event<AbilityState> OnStateChanged;
-	// On a client, with whether its own ability sees a reason against it.
+	// Raised on clients, with whether the ability can be used.
 	engine::Event<::AbilityType, bool> OnButtonUsed;
 
 	AbilityState State() const { return m_State; }
@@ -27,7 +27,7 @@ public:
 	void StopExecution();
 
 	// --- The player's client ---
-	// Binds the button once the player is there.
+	// Binds the button once the local player's character exists.
 	void Init();
 	// Shows the use that the server has allowed.
 	void ExecuteFPV();
@@ -42,12 +42,12 @@ private:
 	void OnAbilityRegistered(Settings::ActionControlType inControl);
 	void OnAbilityButtonStateChanged(const InputSystem::InputDefs::ButtonStateInfo& inState);
 
-	// Of the last manager that any handler here has bound itself to.
+	// Instance ID of the last manager that a handler in this process was bound to.
 	static inline int s_AbilityManagerInstanceID = 0;
 
 	AbilityState m_State = AbilityState::Stopped;
 	float m_Progress = 0.0f;
-	float m_Time = 0.0f; // of the running phase
+	float m_Time = 0.0f; // seconds in the current phase
 	int m_TaskID = 0;
 	engine::Ref<AbilityBase> m_Ability;
 };

@@ -22,7 +22,7 @@ namespace
 
 const engine::Registration<AbilitySynchronizationManager> ABILITY_SYNC_REGISTRATION("AbilitySynchronizationManager");
 
-// Takes the news of a use to the body of its user.
+// Forwards the event of a use to the body of its user.
 class NetAbilitySynchronizationEventListener final : public GlobalEventListener
 {
 public:
@@ -108,7 +108,7 @@ void AbilitySynchronizationManager::ForAbility(AbilityType inType, const Ability
 void AbilitySynchronizationManager::HandleLoaded(const std::shared_ptr<engine::Template>& inTemplate,
                                                  AbilityType inType, const AbilityAction& inAction)
 {
-	// Two uses may have asked for it.
+	// Two uses may have requested it, so it may be there already.
 	AbilityHolder* holder = Find(inType);
 	if (holder == nullptr && inTemplate != nullptr)
 	{

@@ -16,17 +16,17 @@ namespace WeaponDefs
 enum class WeaponID : int;
 }
 
-// On the body of a player or bot, as other clients see it: shows the abilities that it uses. What each looks like is
-// loaded with its first use.
+// Shows the abilities that a player or bot uses, on its body on other clients. The third-person effects of an ability
+// are loaded with its first use.
 class AbilitySynchronizationManager final : public engine::Component
 {
 public:
-	// Before every use.
+	// Raised before every use.
 	engine::Event<AbilityBase3PV&> OnAbilityLoaded;
 
 	void OnEvent(Player_AbilityUsedEvent& inEvent);
-	// Uses are told once, to those who are there. Whoever joins later sees only what somebody holds: when that is a
-	// heavy unit's gun, this loads the body that goes with it.
+	// Uses are only sent to the clients that are connected at that moment. Late joiners only see the held weapon: if it
+	// is a heavy unit's, this loads the matching body.
 	void LoadHeavyForm(WeaponDefs::WeaponID inHeldWeapon);
 
 private:
@@ -34,13 +34,13 @@ private:
 	{
 		AbilityType m_AbilityType;
 		engine::Template m_Ability;
-		engine::Ref<AbilityBase3PV> m_AbilityBase3Pv; // none before the first use
+		engine::Ref<AbilityBase3PV> m_AbilityBase3Pv; // nullptr before the first use
 	};
 
 	using AbilityAction = std::function<void(AbilityBase3PV&)>;
 
 	AbilityHolder* Find(AbilityType inType);
-	// At once, or when it has been loaded.
+	// Runs the action immediately, or as soon as the ability has been loaded.
 	void ForAbility(AbilityType inType, const AbilityAction& inAction);
 	void HandleLoaded(const std::shared_ptr<engine::Template>& inTemplate, AbilityType inType,
 	                  const AbilityAction& inAction);

@@ -4,19 +4,20 @@
 
 struct AbilityCustomData;
 
-// What an ability does, for players and bots alike. The backend says so; whatever it does not know stays as it is here.
+// An ability's values, for players and bots alike. They come from the backend; abilities that it doesn't know keep
+// these defaults.
 struct AbilityValues
 {
 	float m_RechargeTime = 1.0f; // seconds
 	float m_Duration = 10.0f;    // seconds
 	float m_Range = 5.0f;        // metres
 	float m_Damage = 20.0f;
-	float m_Amount = 200.0f; // of what, each ability knows
+	float m_Amount = 200.0f; // meaning depends on the ability
 
 	void Take(const AbilityCustomData& inData);
 
-	// None without the backend's word.
+	// Returns nullptr if the backend has no data for the ability.
 	static const AbilityCustomData* Find(AbilityType inType);
-	// A figure raised by the ability's level and by how rare it is.
+	// Scales a value by the ability's level and rarity.
 	static float ScaleByLevel(int inFigure, const AbilityCustomData& inData, int inLevel, AbilityType inRarityOf);
 };

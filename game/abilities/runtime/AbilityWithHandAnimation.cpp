@@ -50,7 +50,7 @@ constexpr float TIME_TO_START = 0.01f;
 constexpr float PARTICLE_DEPTH = 0.05f;
 constexpr float PARTICLE_OVERLAP = 0.2f;
 constexpr float LAUNCH_SECONDS = 2.0f;
-// Cosines of the angle to where the player looks, and how near somebody aside has to be.
+// Cosines of the angle to the view direction, and the maximum distance (metres) of targets at the side.
 constexpr float STRAIGHT_AHEAD = 0.8f;
 constexpr float ASIDE = 0.5f;
 constexpr float REACH_ASIDE = 3.0f;
@@ -106,7 +106,7 @@ void AbilityUsableWithHandAnimation::HandleCreated()
 		if (particle != nullptr)
 		{
 			particle->SetActive(false);
-			// It is drawn with the hands.
+			// Rendered with the field of view of the hands.
 			particle->AddComponent<WeaponMaterialFOVSetter>();
 		}
 		return particle;
@@ -265,7 +265,7 @@ void AbilityUsableWithHandAnimation::PlaySound(const std::shared_ptr<engine::Aud
 	}
 	if (m_AudioSource)
 	{
-		// The second sound of a use begins while the first one has hardly begun.
+		// `PlayOneShot`, because the second sound of a use begins while the first one still plays.
 		m_AudioSource->PlayOneShot(inClip);
 	}
 	else
@@ -383,7 +383,8 @@ void AbilityUsableWithHandAnimation::FollowAnimator(WeaponAnimatorBase* inAnimat
 		    this, &AbilityUsableWithHandAnimation::HandleGestureProgress);
 	}
 	m_CurrentWeaponAnimator = inAnimator;
-	// Nobody tells of the end of a gesture whose weapon was put away, and each later one would end at once.
+	// If the weapon is put away during a gesture, no event reports the gesture's end. A flag that stayed set would end
+	// each later gesture immediately.
 	m_IsAnimationRunning = false;
 	if (inAnimator != nullptr)
 	{
@@ -396,7 +397,7 @@ void AbilityUsableWithHandAnimation::HandleGestureProgress(AnimatorStateProgress
 	m_IsAnimationRunning = inProgress == AnimatorStateProgress::Began;
 }
 
-// --- What leaves something behind ---
+// --- Deployed objects ---
 
 void AbilityProjectile::Describe(engine::TypeDescription& outType)
 {
@@ -430,7 +431,8 @@ void AbilityProjectile::ReportNoise() const
 
 void AbilityProjectile::DoSpecialEffect(const SceneObject* inHand)
 {
-	// After a round everybody is taken elsewhere, and what he still left there would lie in wait for others.
+	// After a round, the players are moved elsewhere, and an object deployed now would stay behind as a trap for
+	// others.
 	if (!NetworkingUtilities::HasAuthority() || !m_Projectile || !DesireSoldierAttackShoot::GameStateAllowsShooting())
 	{
 		return;

@@ -27,7 +27,7 @@ class WeaponAnimatorBase;
 class WeaponController;
 class WeaponSelector;
 
-// An ability with a button, paid with the character's power.
+// An ability with a button and a cooldown, paid with the character's power.
 class AbilityUsableWithRecast : public AbilityBase
 {
 public:
@@ -46,8 +46,8 @@ private:
 	float m_PowerCost = 1.0f;
 };
 
-// Begins with a gesture of the left hand, with sounds, light and sparks in it. A short preparation comes before the
-// main part.
+// An ability that begins with a gesture of the free hand, with sounds, light and particles. A short preparation comes
+// before the main part.
 class AbilityUsableWithHandAnimation : public AbilityUsableWithRecast
 {
 public:
@@ -55,7 +55,7 @@ public:
 
 	bool CanBeAbilityUsed() const override;
 	static float GetStartDuration(Gesture inGesture, float inOffset);
-	// Whether somebody stands before the player, near enough for how far aside he is.
+	// Whether the character is in front of the player. Further to the side, it must also be near.
 	static bool IsBrainValid(const engine::Vector3& inPosition, const engine::Vector3& inForward, DistanceInfo& inInfo);
 
 	static void Describe(engine::TypeDescription& outType);
@@ -70,7 +70,7 @@ protected:
 	virtual engine::Task GetPrepareAbilityTask(engine::Ref<engine::SceneObject> inHand, float inTimeToStart,
 	                                           int inTaskID);
 	virtual engine::Task GetMainAbilityTask(engine::Ref<engine::SceneObject> inHand, int inTaskID) = 0;
-	// Where the effects are seen.
+	// Returns the hand that shows the effects, or nullptr.
 	virtual engine::SceneObject* FindHand() const;
 
 	engine::Task ShowHandParticles(engine::Ref<engine::SceneObject> inHand, float inTime, int inTaskID);
@@ -112,11 +112,11 @@ private:
 	bool m_IsAnimationRunning = false;
 };
 
-// Throws or places something. The server's copy does; a client's only makes the gesture.
+// An ability that throws or places an object. Only the server creates it; clients just play the gesture.
 class AbilityProjectile : public AbilityUsableWithHandAnimation
 {
 public:
-	// Puts something that stands ready on the network, for that team and side.
+	// Activates a prepared object and attaches it to the network, for that team and side.
 	static void ActivateProjectile(engine::SceneObject& outProjectile, MultiplayerDefs::Team inTeam,
 	                               MultiplayerDefs::Side inSide);
 
@@ -133,18 +133,19 @@ protected:
 	virtual void SetupProjectilePositionAndRotation(engine::SceneObject& outProjectile,
 	                                                const engine::SceneObject* inHand);
 	void DoSpecialEffect(const engine::SceneObject* inHand);
-	// Where something leaves the hand, as the world sees it. Without a hand it leaves from the camera.
+	// Returns the hand's position in the scene, corrected for the field of view of the hands. Without a hand, returns
+	// the camera's position.
 	engine::Vector3 LaunchPosition(const engine::SceneObject* inHand) const;
 	void ReportNoise() const;
 
-	float m_Lifetime = 0.0f; // of what it leaves behind; 0: as the template says
+	float m_Lifetime = 0.0f; // of the deployed object; 0: the template's own
 
 private:
 	engine::Template m_Projectile;
 	DeployedObjects m_Deployed;
 };
 
-// Throws or sticks something that heals its side.
+// Deploys an object that heals its side.
 class AbilityHeal final : public AbilityProjectile
 {
 };

@@ -26,7 +26,7 @@ const engine::Registration<AssetLoader_AIAbilities> AI_ABILITY_LOADER_REGISTRATI
 
 } // namespace
 
-// --- What both do ---
+// --- Common ---
 
 void AbilityLoaderBase::LoadAbilitiesFromCharacter()
 {
@@ -44,7 +44,7 @@ void AbilityLoaderBase::ForceLoadAbilities()
 
 void AbilityLoaderBase::ForceLoadAbility(AbilityType inType)
 {
-	// The loader may be gone when it has come.
+	// The loader may be destroyed before the template has been loaded.
 	const engine::Ref<AbilityLoaderBase> self = this;
 	AssetManager::GetAssetFromResource<engine::Template>(
 	    AssetManager::AssetType::Abilities, m_Prefix + std::string(engine::EnumName(inType)), LODDefs::LOD::Low,
@@ -63,7 +63,7 @@ void AbilityLoaderBase::OnLoadingFinished(const std::shared_ptr<engine::Template
 	{
 		return;
 	}
-	// The templates come switched off, so that the ability can be set up.
+	// The templates are inactive, so that the ability can be set up first.
 	SceneObject* object = inTemplate != nullptr ? inTemplate->Instantiate(&Holder()) : nullptr;
 	if (object != nullptr)
 	{

@@ -16,25 +16,25 @@ enum class AbilityType : int;
 namespace Fetchwell::AssetLoading::AssetLoaders
 {
 
-// Puts the abilities of a character below itself.
+// Loads the abilities of a character, as its own children.
 class AbilityLoaderBase : public engine::Component
 {
 public:
-	// The one of its build.
+	// Loads the ability of the character's build.
 	void LoadAbilitiesFromCharacter();
 	void ForceLoadAbility(AbilityType inType);
-	// All that it has loaded, once more.
+	// Loads all of them again.
 	void ForceLoadAbilities();
 
 protected:
 	explicit AbilityLoaderBase(const char* inPrefix) : m_Prefix(inPrefix) {}
 
-	// Sets it up and switches it on. False when there is no ability in it.
+	// Sets up the ability and activates it. Returns false if the object has none.
 	virtual bool Begin(engine::SceneObject& outAbility, AbilityType inType) = 0;
 
 	engine::Ref<HumanData> m_HumanData;
 	std::vector<AbilityType> m_Abilities;
-	int m_Life = 0; // counts how often it was switched off: what was asked for before comes too late
+	int m_Life = 0; // incremented when disabled, to discard outstanding requests
 
 private:
 	void OnLoadingFinished(const std::shared_ptr<engine::Template>& inTemplate, AbilityType inType);
@@ -42,7 +42,7 @@ private:
 	const char* const m_Prefix; // of the templates' names
 };
 
-// For a player, and takes them away when it is switched off.
+// Loads the abilities of a player, and destroys them when it is disabled.
 class AssetLoader_Abilities final : public AbilityLoaderBase
 {
 public:
@@ -66,7 +66,7 @@ private:
 	engine::Ref<AbilityManager> m_AbilityManager;
 };
 
-// For a bot, on the server alone.
+// Loads the abilities of a bot, on the server only.
 class AssetLoader_AIAbilities final : public AbilityLoaderBase
 {
 public:

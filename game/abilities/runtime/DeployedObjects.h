@@ -9,12 +9,12 @@ namespace engine
 class SceneObject;
 }
 
-// What an ability has left in the world. Several things may stand there at once, and all of them end with it.
+// The objects that an ability has deployed, possibly several at once. They are destroyed with the ability.
 class DeployedObjects
 {
 public:
 	void Add(engine::SceneObject& inThing);
-	// On the server.
+	// Server only.
 	void Destroy();
 
 private:

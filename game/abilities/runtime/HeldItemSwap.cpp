@@ -61,7 +61,7 @@ void HeldItemSwap::Block(bool inBlock)
 
 engine::Task HeldItemSwap::WaitForThrow(engine::Ref<WeaponSelector> inSelector)
 {
-	// Whoever dies throws nothing any more, and shall not use his ability in the next life.
+	// A dead player no longer throws. Waiting on would use the ability after the respawn.
 	const auto isThrowing = [&inSelector] {
 		return inSelector && !inSelector->IsDead() && IsExplosive(inSelector->WantedWeapon());
 	};
@@ -71,7 +71,8 @@ engine::Task HeldItemSwap::WaitForThrow(engine::Ref<WeaponSelector> inSelector)
 		{
 			co_await engine::NextFrame();
 		}
-		// Were the gun gone again at once, the server would never hear of it, and wait for the throw's end for ever.
+		// The weapon must stay selected until the server has received it. Otherwise the server would wait for the end
+		// of the throw forever.
 		co_await engine::Seconds(SECONDS_TO_BE_HEARD_OF);
 	}
 }
@@ -120,7 +121,7 @@ void HeldItemSwap::SelectOriginalWeapon(WeaponSelector& outSelector, WeaponID in
 {
 	if (outSelector.IsCarryingBag())
 	{
-		// It came during the use, and leaves one hand free.
+		// The bag was picked up during the use, and leaves one hand free.
 		outSelector.SelectWeaponByCategory(WeaponDefs::WeaponSlot::Small, false);
 	}
 	else if (inWeapon != WeaponID::Error)

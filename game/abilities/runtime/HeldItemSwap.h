@@ -6,27 +6,29 @@
 class PlayerStatus;
 class WeaponSelector;
 
-// Puts the thing of an ability into the player's hands for its use, and gives him his weapon back. Meanwhile his
-// buttons change nothing; whatever cuts the use short gives them back as well.
+// Puts an ability's item into the player's hands during its use, and restores the weapon afterwards. Meanwhile the
+// weapon input is blocked. If the use is interrupted, `End` unblocks it.
 class HeldItemSwap
 {
 public:
-	// The owner has this as a member.
+	// The owner must outlive this object, which is meant to be its member.
 	HeldItemSwap(engine::Component& inOwner, WeaponDefs::WeaponID inItem) : m_Owner(inOwner), m_Item(inItem) {}
 
-	// When the ability is switched on. Its item is loaded then.
+	// Call it when the ability is enabled. Loads the item.
 	void Begin(WeaponSelector* inSelector);
 	void End();
 
 	engine::Task SwitchToItem();
-	// A dead player keeps what his next life gives him. His buttons come back so many seconds after his weapon.
+	// Restores the weapon and, `inWaitAfter` seconds later, the input. A player who has died keeps the weapon of their
+	// respawn.
 	engine::Task SwitchToRegular(engine::Ref<PlayerStatus> inStatus, float inWaitAfter);
 
-	// A throw that has begun is not disturbed. Gives what to go back to; `Error`: the big weapon.
+	// Waits until a throw that has begun is over. `WeaponToRemember` returns the weapon to restore, or `Error` for the
+	// big weapon.
 	static engine::Task WaitForThrow(engine::Ref<WeaponSelector> inSelector);
 	static WeaponDefs::WeaponID WeaponToRemember(const WeaponSelector& inSelector);
 	static void SelectOriginalWeapon(WeaponSelector& outSelector, WeaponDefs::WeaponID inWeapon);
-	// Not in the poses at the end of a round.
+	// False at the end of a round, when the characters pose.
 	static bool ShouldSelectWeapon(const WeaponSelector& inSelector);
 
 private:

@@ -16,8 +16,8 @@ class BasicBrain;
 class HumanMemory;
 class IMoveHandler;
 
-// The body of a computer-controlled character. Its brain writes what it wants on the blackboard that this component
-// owns; the controller does it. It works only where the match is decided.
+// AI controller: the body of a computer-controlled character. Its brain writes requests to the blackboard that this
+// component owns, and the controller carries them out. Disabled on clients.
 class AIController : public engine::Component
 {
 public:
@@ -26,14 +26,14 @@ public:
 
 	AIAgentPath* AgentPath() const { return m_AIAgentPath.Get(); }
 	BasicBrain* GetBrain() const;
-	// None before the body was first switched on, and without a brain.
+	// Null until the body was first enabled, and without a human brain.
 	HumanMemory* MemorySpecific() const { return m_Memory; }
 	HumanResources& ResourcesSpecific() const { return *m_Resources; }
 	EnemyDefs::WeightCategories WeightCategory() const { return m_WeightCategory; }
 
-	// None: the body stands. The same one again changes nothing.
+	// Null: the body doesn't move.
 	void SwitchHandler(IMoveHandler* inHandler);
-	// What nodes have locked is free again.
+	// Releases all locks of behaviour nodes.
 	void UnlockInternalResources() { m_ResourcesInternal->ForceUnlockAll(); }
 
 	static void Describe(engine::TypeDescription& outType);
@@ -43,7 +43,7 @@ public:
 	void HandleLateUpdate() override;
 
 protected:
-	// Once, when the body is first switched on.
+	// Called once, when the body is first enabled.
 	virtual void SetupBrainMemory();
 	virtual void SetupMoveHandlers() = 0;
 	virtual void HookResourceEvents();

@@ -6,11 +6,11 @@ class AIController;
 class BasicBrain;
 class ObjectStatus;
 
-// Strikes at what stands right before a computer-controlled body, as hard as its level allows.
+// Melee attacks of a computer-controlled character. The damage grows with its level.
 class AttackActionsBase final : public engine::Component
 {
 public:
-	// What was hit, or none. The height is counted from the root.
+	// Returns the object that was hit, or nullptr. The height is counted from the root.
 	engine::SceneObject* TryRegularHitDamageMultiplier(BasicBrain& inBrain, engine::SceneObject& inRoot,
 	                                                   float inDamageMultiplier, bool inApplyForce,
 	                                                   float inHeightOffset) const;
@@ -28,12 +28,12 @@ private:
 	float m_BaseDamage = 0.0f;
 };
 
-// Kills a body that has fallen through the level.
+// Kills a character that has fallen through the level.
 class FallThroughDetector final : public engine::Component
 {
 public:
 	void KillSelf();
-	// For levels that would rather have it back: to the player at this machine, or to where his team comes in.
+	// Both are unused. They bring the character back instead of killing it: to a player, or to a spawn point of team 1.
 	void TeleportOnPlayer();
 	void TeleportToRecover();
 
@@ -47,12 +47,12 @@ private:
 	void HandleRevival();
 
 	engine::Ref<ObjectStatus> m_ObjectStatus;
-	engine::Ref<engine::SceneObject> m_Hips; // may be missing
+	engine::Ref<engine::SceneObject> m_Hips; // may be null
 	int m_TaskID = 0;
 	float m_OriginalY = 0.0f;
 };
 
-// Marks a place in a level for its makers, and is gone when it is played.
+// Marker for level designers. Disables itself in the game.
 class AIScanBlocker final : public engine::Component
 {
 public:

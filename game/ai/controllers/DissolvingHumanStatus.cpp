@@ -33,7 +33,7 @@ namespace
 
 const engine::Registration<SoldierStatus> SOLDIER_STATUS_REGISTRATION("SoldierStatus");
 
-constexpr float FAST_DISSOLVE = 1.1f; // begins at once
+constexpr float FAST_DISSOLVE = 1.1f; // from this speed on, without start delay
 constexpr float FLARE_INTENSITY = 4.0f;
 constexpr float FLARE_RANGE = 3.0f;
 constexpr float EXPLOSION_SECONDS = 3.0f;
@@ -231,7 +231,7 @@ engine::Task DissolvingHumanStatus::FlareUp(engine::Color inColor, float inSpeed
 	light->SetMode(engine::Light::LightMode::Unimportant);
 	light->SetIntensity(0.0f);
 	holder.DestroyAfter(3.1f * third);
-	// It grows, stays and goes, for a third of the time each.
+	// Fades in, stays and fades out, for a third of the time each.
 	const double start = engine::Time::Now();
 	while (IsCurrent(inID) && light)
 	{
@@ -245,7 +245,7 @@ engine::Task DissolvingHumanStatus::FlareUp(engine::Color inColor, float inSpeed
 	}
 	if (light)
 	{
-		light->Holder().Destroy(); // or it would shine on in his next life
+		light->Holder().Destroy(); // or it would still shine after the respawn
 	}
 }
 
@@ -269,7 +269,7 @@ engine::Task DissolvingHumanStatus::FadeOut(float inSpeed, int inID)
 
 std::optional<DissolvingUtilities::BodyLength> DissolvingHumanStatus::FindLength() const
 {
-	// The bones that fell: what a player's blows are counted by stays where he stood.
+	// Uses the bones of the ragdoll, because a player's hitboxes stay where the player stood.
 	SceneObject* hips = Ragdoll() != nullptr ? Ragdoll()->GetBoneTransform(engine::BodyBone::Hips) : nullptr;
 	SceneObject* head = Ragdoll() != nullptr ? Ragdoll()->GetBoneTransform(engine::BodyBone::Head) : nullptr;
 	if (hips == nullptr || head == nullptr)
@@ -349,7 +349,7 @@ void DissolvingHumanStatus::ReturnToPool(int inID)
 	SwitchBodyCollider(true);
 	DissolvingUtilities::SwitchMaterialToOriginal(m_MaterialHolders);
 	RestoreLights();
-	// The server says what becomes of the bodies of clients.
+	// On clients, the server decides when the body is removed.
 	if (!NetworkingUtilities::HasAuthority())
 	{
 		return;
@@ -368,7 +368,7 @@ void DissolvingHumanStatus::SwitchRenderers(bool inIsOn)
 {
 	for (const DissolvingUtilities::MaterialHolder& holder : m_MaterialHolders)
 	{
-		// What he had in his hands may have gone its own way.
+		// A held weapon may have been destroyed meanwhile.
 		if (holder.m_Renderer)
 		{
 			holder.m_Renderer->SetEnabled(inIsOn);
@@ -401,7 +401,8 @@ void DissolvingHumanStatus::RestoreLights(float inShare)
 
 void DissolvingHumanStatus::Restart()
 {
-	// Whoever has only just come, or had a break in his line, may see him die a moment before he lives again.
+	// A client that has just joined or reconnected may show the death only moments before the respawn, so that its
+	// effects are still running.
 	EndDeath();
 	HumanStatus::Restart();
 	SwitchRenderers(true);
@@ -444,7 +445,8 @@ void SoldierStatus::RestartRagdoll()
 	{
 		animator->Restart();
 	}
-	// Also the body that hides behind a heavy unit's: it has died with it, and nobody else would pick it up.
+	// Includes the normal body that is hidden while the character is a heavy unit: it has died, too, and nothing else
+	// restarts it.
 	for (RagdollSwitcher* switcher : Holder().GetComponentsInChildren<RagdollSwitcher>())
 	{
 		switcher->Restart();

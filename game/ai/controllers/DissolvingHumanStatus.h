@@ -22,19 +22,19 @@ class ShadowTarget;
 
 class PooledEnemy;
 
-// The health of humans who are seen from outside and leave the scene when they die: they glow and dissolve, or burst.
-// All of that belongs to one death; the next life or death ends it.
+// Health of humans who are seen in third person, with their death effects: the body glows and dissolves, or explodes.
+// Effects belong to one death; the next respawn or death cancels them.
 class DissolvingHumanStatus : public HumanStatus
 {
 public:
-	// How a kind of damage makes bodies glow.
+	// Glow of a body that dies of some type of damage.
 	struct DamageDissolveInfo
 	{
 		engine::Color m_Color;
 		float m_DissolveSpeed = 1.0f;
 	};
 
-	// True: the body has burst.
+	// The argument is true if the body exploded without a delay.
 	engine::Event<bool> OnBodyDisposing;
 
 	DissolvingHumanStatus();
@@ -50,7 +50,7 @@ public:
 
 protected:
 	virtual engine::Color GetDefaultDissolvingColor() const = 0;
-	// None for damage without a glow of its own.
+	// Returns std::nullopt for damage types that use the default colour.
 	virtual std::optional<DamageDissolveInfo> GetDissolveInfo(DamageType inType) const = 0;
 
 	void HumanStatusOnHeadDestroyed(BodyPartStatus& inPart, DamageType inType, const HitInfo* inHit) override;
@@ -65,7 +65,7 @@ private:
 	};
 
 	void HandleOwnDeath(float inRemainingHP, DamageType inType, const HitInfo* inHit);
-	// Nothing of it is to be seen any more, however far it has come.
+	// Cancels all death effects and restores materials and lights.
 	void EndDeath();
 	bool IsCurrent(int inID) const { return inID == m_DissolveCoroutineID; }
 	engine::Task Dissolve(DamageType inType, int inID);
@@ -84,14 +84,14 @@ private:
 	engine::SceneObject* MakeParticle(const engine::Template& inTemplate, engine::SceneObject& inParent) const;
 
 	// --- From the template ---
-	std::shared_ptr<engine::Texture> m_NoiseTexture; // in whose pattern the body dissolves
+	std::shared_ptr<engine::Texture> m_NoiseTexture; // noise pattern of the dissolve effect
 	float m_DelayBeforeStart = 1.0f;
 	float m_DelayAfterEnd = 2.0f;
 	float m_Duration = 0.0f;
-	float m_ForceDelayedExplosion = 0.0f; // above 0, every death is a burst so many seconds later
+	float m_ForceDelayedExplosion = 0.0f; // above 0, bodies explode after that many seconds
 	std::vector<engine::Template> m_BodyExplosionTemplates;
 	DamageType m_BodyExplosionDamageType = DamageType::Explosion;
-	float m_BodyExplosionRange = 0.0f; // 0: it hurts nobody
+	float m_BodyExplosionRange = 0.0f; // 0: no damage
 	engine::Template m_DissolveTemplate;
 	bool m_DestroyAfterDeath = false;
 
@@ -101,15 +101,15 @@ private:
 	engine::Ref<engine::CharacterController> m_CharacterController;
 	engine::Ref<PooledEnemy> m_PooledEnemy;
 	engine::Ref<FX::Shadows::ShadowTarget> m_ShadowTarget;
-	std::vector<DissolvingUtilities::MaterialHolder> m_MaterialHolders; // since his last death
+	std::vector<DissolvingUtilities::MaterialHolder> m_MaterialHolders; // set up at the last death
 	std::vector<LightHolder> m_Lights;
 	engine::Ref<engine::SceneObject> m_ChestTransform;
 
 	bool m_IsHeadDestroyed = false;
-	int m_DissolveCoroutineID = 0; // of the present death
+	int m_DissolveCoroutineID = 0; // identifies the current death; ends older tasks
 };
 
-// The kind that bots and other players have.
+// Health of bots and remote players.
 class SoldierStatus final : public DissolvingHumanStatus
 {
 public:

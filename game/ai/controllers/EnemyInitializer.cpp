@@ -28,7 +28,7 @@ BasicBrain* EnemyInitializer::Brain() const
 	return m_Brain ? m_Brain->GetBrain() : nullptr;
 }
 
-// All parts stand on this object, but for the brain, which may stand below it.
+// All components are on this object, except for the brain and the animator, which may be on a child.
 void EnemyInitializer::HandleCreated()
 {
 	m_Brain = m_Brain ? m_Brain : GetComponentInChildren<BaseBrain_Component>(true);

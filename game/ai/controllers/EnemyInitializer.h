@@ -14,11 +14,11 @@ class BasicBrain;
 class CloakingDevice;
 class ObjectStatus;
 
-// Prepares the brain of a computer-controlled character from its body, and is where others find the character's parts.
+// Sets up the brain of a computer-controlled character, and gives access to the character's components.
 class EnemyInitializer final : public VisibilityNotifier
 {
 public:
-	// Level, size and visibility.
+	// Sets the brain's level, size and visibility.
 	void SetupEnemy(int inLevel);
 
 	BaseBrain_Component* BrainComponent() const { return m_Brain.Get(); }
@@ -41,7 +41,7 @@ private:
 	engine::Ref<engine::CharacterController> m_CharacterController;
 	engine::Ref<::AnimatorBase> m_AnimatorBase;
 	engine::Ref<ObjectStatus> m_RootObjectStatus;
-	engine::Ref<CloakingDevice> m_CloakingDevice; // on few
+	engine::Ref<CloakingDevice> m_CloakingDevice; // null on most characters
 	int m_LevelIncreaseWithoutEmitter = 0;
 	int m_RegisterTaskID = 0;
 };

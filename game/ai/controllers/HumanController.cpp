@@ -24,9 +24,9 @@ namespace
 using engine::Vector3;
 
 constexpr float LYING_SHARE = 0.4f;      // of the height of a standing body
-constexpr float DAMAGE_FADE = 5.0f;      // a frame
-constexpr float FARTHEST_END2 = 4.0f;    // of a path from where it was to lead, squared metres
-constexpr float FARTHEST_START2 = 36.0f; // and from where the body was
+constexpr float DAMAGE_FADE = 5.0f;      // per frame
+constexpr float FARTHEST_END2 = 4.0f;    // from path end to target, squared metres
+constexpr float FARTHEST_START2 = 36.0f; // from path start to body, squared metres
 constexpr int FAILED_AT_ONCE = 3;
 constexpr int RESETS_UNTIL_DEATH = 3;
 constexpr float SECONDS_UNTIL_RESET = 3.0f;
@@ -245,15 +245,16 @@ void HumanController::HandleCrouch(bool inValue)
 	}
 }
 
-// Whoever has climbed over something crouches behind it, and mostly his brain has him on his feet again within a few
-// ticks. Others see him land a little later and never see that: they would shoot over him.
+// Crouches only if the request lasts. After vaulting, a character crouches behind the obstacle, but its brain mostly
+// makes it stand up again within a few ticks. Clients show the landing later and would skip such a short crouch, so
+// their players would shoot over the character.
 engine::Task HumanController::CrouchIfItLasts()
 {
 	constexpr double SECONDS_TO_LAST = 0.5;
 	do
 	{
 		co_await engine::Seconds(SECONDS_TO_LAST);
-	} while (m_Memory->Script.IsBarAnimationRunning); // the next one stands close behind
+	} while (m_Memory->Script.IsBarAnimationRunning); // may be vaulting the next obstacle already
 	if (m_ResourcesInternal->m_Crouch.GetValue() && !m_HumanStatus->IsDeath())
 	{
 		m_HumanAnimator->PartMovement()->SetIsCrouching(true);
@@ -399,7 +400,7 @@ void HumanController::AIAgentPathOnPathFailed(int inCount)
 	}
 }
 
-// Tries anew a few times. Then the body dies, and comes back where there are ways.
+// Repeats the path search a few times. Then the body is killed, so that it respawns where there are paths.
 engine::Task HumanController::MoveToStartingPosition(int inTaskID)
 {
 	m_IsResettingRunning = true;

@@ -18,12 +18,12 @@ class Weapon3PVManipulator;
 } // namespace Fetchwell::AssetLoading::AssetLoaders
 struct HitInfo;
 
-// The body of a computer-controlled human: it turns what the brain wants into animation, and tells the brain what the
-// body does, how it is hurt and where its paths fail.
+// AI controller of a human: turns the brain's requests into animation, and reports poses, hits and failed paths back to
+// the brain.
 class HumanController : public AIController
 {
 public:
-	// As the body sees it.
+	// The side of the body from which an attack comes.
 	enum class AttackFromSide
 	{
 		Left = 0,
@@ -32,13 +32,13 @@ public:
 		Back = 3
 	};
 
-	// For whoever sends the body into the level.
+	// Initial pose and speed, set by spawners.
 	void SetPose(EnemyDefs::TargetHumanPosition inPose);
 	void SetMoveSpeed(EnemyDefs::TargetHumanMoveSpeed inSpeed);
 
-	// --- Limp and frozen bodies ---
+	// --- Ragdoll and freezing ---
 	bool CanDoRagdoll() const;
-	// Start it on this component. With monitoring it stands up by itself.
+	// Start the task on this component. With inMonitorStandUp, the body stands up once it has come to rest.
 	engine::Task SwitchToRagdoll(float inForce, engine::Vector3 inDirection, bool inMonitorStandUp);
 	void SwitchToFreeze();
 	void SwitchToUnFreeze(bool inUseSpeedBeforeFreeze) { Unfreeze(inUseSpeedBeforeFreeze, true); }
@@ -76,11 +76,11 @@ protected:
 private:
 	friend class NetHumanState; // armour makes the body slower
 
-	// Everything that it listens to while it is switched on, in one list.
+	// Adds or removes all event listeners.
 	void ChangeListeners(bool inListen);
 	void ChangeBodyPartListeners(bool inListen);
 
-	// --- What the brain wants ---
+	// --- Requests of the brain ---
 	void HandleRequestedMoveSpeed(EnemyDefs::TargetHumanMoveSpeed inValue);
 	void HandleMoveSpeed(EnemyDefs::ActualHumanMoveSpeed inValue);
 	void SetCollider(EnemyDefs::ActualHumanPosition inPose);
@@ -95,7 +95,7 @@ private:
 	void HandleThrowGrenade(EnemyDefs::GrenadeAttackType inValue);
 	void HandleScriptAnimation(EnemyDefs::ScriptEventType inValue);
 
-	// --- What the animator plays ---
+	// --- Animator events ---
 	void HandleCustomAnimationState(Progress inProgress);
 	void HandleScriptAnimationState(Progress inProgress);
 	void HandleMeleeState(EnemyDefs::AttackPower, Progress inProgress);
@@ -144,5 +144,5 @@ private:
 
 	int m_ResetTaskID = 0;
 	bool m_IsResettingRunning = false;
-	int m_PathSearchFails = 0; // resets since the body was switched on
+	int m_PathSearchFails = 0; // repeated path searches since the body was enabled
 };

@@ -1,4 +1,4 @@
-// What happens to a HumanController's body when it is hit, pushed, thrown down or frozen.
+// Hit reactions of HumanController: flinching, knockback, ragdoll and freezing.
 
 #include "engine/core/Time.h"
 #include "engine/physics/CharacterController.h"
@@ -197,7 +197,7 @@ void HumanController::HandleTakingHits(Progress inProgress)
 	else if (m_ResourcesInternal->m_IsTakingHits.GetValue())
 	{
 		m_ResourcesInternal->m_IsTakingHits.SetValue(false);
-		// The states that it was in choose how it moves from here.
+		// The repeated events of the current animator states may then select another move handler.
 		SwitchHandler(GetStandartMoveHandler());
 		m_HumanAnimator->ForceFireStateMachineEvent();
 	}
@@ -222,7 +222,7 @@ void HumanController::HandleBodyPartDestroyed(BodyBone inBone, DamageType, const
 		return;
 	}
 	(isLeftLeg ? resources.m_LeftLegDestroyed : resources.m_RightLegDestroyed).SetValue(true);
-	// It could never stand up again.
+	// A ragdoll without a leg could never stand up again.
 	if (m_Memory->Status.IsInRagdoll && !m_HumanStatus->IsDeath())
 	{
 		m_HumanStatus->ForceKillHuman(DamageType::Script, inHit);

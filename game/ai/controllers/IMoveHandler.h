@@ -2,7 +2,7 @@
 
 #include "engine/maths/Vector.h"
 
-// How a body moves at the moment. It gets each frame what the path agent wants.
+// Strategy for moving a body. Each frame it gets the velocity and direction that the path agent wants.
 class IMoveHandler
 {
 public:

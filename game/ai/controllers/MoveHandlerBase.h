@@ -11,11 +11,11 @@ class CharacterController;
 class HumanAnimator;
 class HumanMemory;
 
-// Lives as long as the body's controller, which owns it.
+// Base of all move handlers. Owned by the body's controller.
 class MoveHandlerBase : public IMoveHandler, public engine::Trackable
 {
 public:
-	// Only round its upright axis. A turning speed of 1 is 200 degrees a second.
+	// Turns only around the vertical axis. A turning speed of 1 is 200 degrees per second.
 	void RotateTowards(const engine::Vector3& inDirection, float inTurningSpeed) const;
 
 protected:

@@ -20,7 +20,7 @@ namespace
 const engine::Registration<SentryGunController> SENTRY_GUN_CONTROLLER_REGISTRATION("SentryGunController");
 
 constexpr float MAX_TILT = 25.0f;     // degrees
-constexpr float FIRING_ANGLE = 50.0f; // between the barrel and the wanted direction
+constexpr float FIRING_ANGLE = 50.0f; // degrees between barrel and wanted direction
 constexpr float AIM_POINT_DISTANCE = 10.0f;
 constexpr float SUNKEN_SLOPE = -0.25f;
 
@@ -163,7 +163,7 @@ Quaternion SentryGunController::TurnTowards(const SceneObject& inHolder, const V
 	                             m_StepKoef * engine::Time::Delta());
 }
 
-// The barrel follows any heading, but no steep slope.
+// The yaw is free. If the tilt exceeds MAX_TILT, the last allowed one stays.
 void SentryGunController::RotateWithGunHolder(SceneObject& outHolder, const Vector3& inDirection)
 {
 	const Vector3 angles = TurnTowards(outHolder, inDirection).Euler();

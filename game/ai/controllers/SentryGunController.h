@@ -11,8 +11,8 @@ namespace Fetchwell::AssetLoading::AssetLoaders
 class Weapon3PVManipulatorBaked;
 }
 
-// Turns a sentry gun towards whom its brain has chosen, and fires as soon as the barrel points that way. Without
-// ammunition the barrel sinks.
+// AI controller of a sentry gun: turns it towards the target of its brain, and fires once the barrel roughly points
+// there. The barrel sinks when the gun is out of ammo or destroyed.
 class SentryGunController final : public AIController
 {
 public:
@@ -39,12 +39,12 @@ private:
 	void HandleAttackShootChanged(bool inIsShooting);
 
 	std::vector<engine::Ref<engine::SceneObject>> m_GunHolders;
-	float m_StepKoef = 40.0f; // degrees a second
+	float m_StepKoef = 40.0f; // degrees per second
 
 	engine::Ref<Fetchwell::AssetLoading::AssetLoaders::Weapon3PVManipulatorBaked> m_Weapon;
 	engine::Ref<QuickShotShooter3PV> m_Shooter;
 	engine::Ref<ObjectStatus> m_ObjectStatus;
 	engine::Vector3 m_Direction;       // of the barrel
-	engine::Quaternion m_LastVertical; // the latest tilt that it may take
+	engine::Quaternion m_LastVertical; // last tilt within MAX_TILT
 	bool m_OutOfAmmo = false;
 };

@@ -30,7 +30,7 @@ using EnemyDefs::LeanPose;
 using engine::Vector3;
 
 constexpr float LARGEST_LEAN_DOT = 0.7f;
-// A lean goes there and back again.
+// A lean speeds up for this time, then slows down for as long.
 constexpr float LEAN_SECONDS = 0.7f;
 constexpr float LEAN_SPEED = 2.0f;
 constexpr float LEAN_APPROACH = 1.8f;
@@ -141,7 +141,7 @@ void SoldierController::HandleUpdate()
 	CheckLean();
 }
 
-// Nobody leans out without looking where he leans.
+// Shows the lean only while the body faces its look target, within about 45 degrees.
 void SoldierController::CheckLean()
 {
 	EnemyDefs::LeanPose lean = m_ResourcesInternal->m_LeanPose.GetValue();
@@ -237,12 +237,12 @@ engine::Task SoldierController::LeanTask(EnemyDefs::LeanPose inPose, Vector3 inF
 	{
 		const float share = 1.0f - std::abs(time / LEAN_SECONDS - 1.0f);
 		const float speed = LEAN_SPEED * engine::ApplyEase(engine::Ease::QuadInOut, share);
-		// The standard handler has its own idea of where the body goes.
+		// The standard handler would move the body along its path.
 		if (ActualMoveHandler() == m_DoNotMoveHandler.get())
 		{
 			ActualMoveHandler()->Update(direction * speed, Holder().Forward());
 		}
-		// Nobody is drawn to a lean that he never made.
+		// Without an earlier lean, the positions aren't set.
 		if (hasCover && !(direction == Vector3::Zero()))
 		{
 			Holder().SetPosition(engine::Lerp(Holder().Position(), inTo, engine::Time::Delta() * LEAN_APPROACH));

@@ -7,13 +7,14 @@
 class Cover;
 class SoldierAnimator;
 
-// The body of police and of bots. It also leans out of its cover, crouches, climbs over obstacles, aims and reloads.
+// AI controller of police and bots. In addition to HumanController, it leans out of cover, crouches, vaults, aims and
+// reloads.
 class SoldierController final : public HumanController
 {
 public:
-	// The body stays where it is while it crouches, leans or climbs.
+	// The body stays in place while it leans, vaults, or goes into or out of a crouch.
 	void SelectMoveHandler();
-	// Out of the cover to the second position, or back.
+	// Moves out of the cover to inTo, or back.
 	void Lean(EnemyDefs::LeanPose inPose, const engine::Vector3& inFrom, const engine::Vector3& inTo);
 
 	static void Describe(engine::TypeDescription& outType) { HumanController::Describe(outType); }
@@ -67,7 +68,7 @@ private:
 	int m_LeanTaskID = 0;
 };
 
-// Cries out now and then when it is hit.
+// Plays a pain sound on some hits.
 class SoldierSoundActions final : public engine::Component
 {
 public:
@@ -79,7 +80,7 @@ private:
 	                                 bool);
 };
 
-// Stands beside the animator and hands its clips' calls on.
+// Forwards animation events. Sits beside the animator.
 class SoldierAnimationForwarder final : public engine::Component
 {
 public:

@@ -24,7 +24,7 @@ namespace
 using engine::Vector3;
 using Progress = ReactionDefs::AnimatorStateProgress;
 
-// Metres a second, on either axis of the ground.
+// Metres per second, on either horizontal axis.
 constexpr float MINIMAL_REQUESTED_VELOCITY_TO_HANDLE_STUCK = 0.3f;
 constexpr float MINIMAL_ACTUAL_VELOCITY_TO_HANDLE_STUCK = 0.1f;
 constexpr double RESOLVE_STUCK_AFTER = 10.0;
@@ -134,7 +134,7 @@ float StandardMoveHandler::GetMaximalSpeed() const
 	case Fast:
 		break;
 	}
-	// Nobody begins with a run, nor runs backwards.
+	// Characters neither start at a run nor run backwards.
 	if (engine::Dot(m_CharacterController.Velocity().Normalized(), m_Transform.Forward()) < 0.5f)
 	{
 		return m_MoveParameters.m_StandingWalkSpeed;
@@ -161,7 +161,8 @@ void StandardMoveHandler::Update(const Vector3& inVelocity, const Vector3& inDir
 	UpdateMovement(inVelocity, UpdateRotation(inDirection));
 }
 
-// Where a script wants it to look, else at its enemy, else along its way.
+// Turns to the look direction of a script, otherwise to the look target, the requested look direction or along the
+// path.
 StandardMoveHandler::Rotation StandardMoveHandler::UpdateRotation(const Vector3& inPathDirection) const
 {
 	const auto& script = m_Memory.Script;
@@ -231,7 +232,7 @@ void StandardMoveHandler::UpdateMovement(const Vector3& inVelocity, const Rotati
 	animation.SetSpeed(speed);
 }
 
-// Radians a second, positive to the left.
+// Radians per second, positive to the left.
 float StandardMoveHandler::GetTurnRate()
 {
 	const Vector3 forward = m_Transform.Forward();

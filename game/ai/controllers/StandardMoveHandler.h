@@ -12,12 +12,12 @@ class RecordDescription;
 
 class AIAgentPath;
 
-// Walks and turns a body as its brain and its path want, and tells the animator. A body that wants to move and can't
-// for ten seconds dies, so that it comes back elsewhere.
+// Moves and turns a body as its brain and its path require, and updates the animator. A body that has been stuck for
+// ten seconds is killed, so that it respawns elsewhere.
 class StandardMoveHandler : public MoveHandlerBase
 {
 public:
-	// Turning speeds are units of 200 degrees a second, the others metres a second.
+	// Turning speeds are in units of 200 degrees per second, the others in metres per second.
 	struct MoveParameters
 	{
 		float m_StandingTurningSpeed = 3.0f;
@@ -42,7 +42,7 @@ public:
 	void Deactivate() override;
 
 	void SetIsInjured(bool inIsInjured);
-	// Tells the path agent how fast the body can go.
+	// Passes the body's maximum speed to the path agent.
 	void SetupMoveSpeed();
 
 	static void TeleportOnPlayer(const HumanMemory& inMemory);
@@ -51,7 +51,7 @@ public:
 protected:
 	struct Rotation
 	{
-		engine::Vector3 Direction; // that it turns to
+		engine::Vector3 Direction; // that the body turns to
 		float DirectionAddition = 0.0f;
 	};
 
@@ -71,16 +71,16 @@ private:
 	void HandleChangingPose(ReactionDefs::AnimatorStateProgress inProgress, EnemyDefs::ActualHumanPosition);
 
 	AIAgentPath& m_AIAgentPath;
-	const MoveParameters& m_MoveParameters; // the controller's own
-	float m_SpeedMod;                       // nobody walks exactly like another
+	const MoveParameters& m_MoveParameters; // owned by the controller
+	float m_SpeedMod;                       // random factor, so that walking speeds differ
 	engine::Vector3 m_LastForward;
-	bool m_TransitionInProgress = false; // it lies down or stands up
+	bool m_TransitionInProgress = false; // lying down or standing up
 	bool m_IsInjured = false;
 	double m_HoldTurningTimeStamp = 0.0;
-	double m_StuckTimeStamp = -1.0; // when it dies; -1: it is free
+	double m_StuckTimeStamp = -1.0; // when a stuck body is killed, else -1
 };
 
-// Keeps the body where it is and only turns it; a jump carries it ahead.
+// Keeps the body in place and only turns it. A jump still moves it forward.
 class DontMoveHandler : public StandardMoveHandler
 {
 public:
@@ -93,7 +93,7 @@ protected:
 	bool m_BlockRotation = false;
 };
 
-// A soldier turns slowly while he leans, and not at all while he kicks.
+// Soldiers turn slowly in place, for example while they lean, and not at all while they kick or strike downwards.
 class SoldierDontMovehandler final : public DontMoveHandler
 {
 public:
@@ -107,7 +107,7 @@ private:
 	void HandleMeleeState(EnemyDefs::AttackPower inPower, ReactionDefs::AnimatorStateProgress inProgress);
 };
 
-// Leaps at the enemy that the brain is after.
+// Makes the body leap at its brain's target. Unused.
 class JumpingHandler final : public MoveHandlerBase
 {
 public:

@@ -79,7 +79,7 @@ bool BehaviorMoveToCover::SetupTargetPosition()
 	}
 	else if (Resources()->MovePosition.GetValue() == Vector3::Zero())
 	{
-		// It stood still to throw something, and goes on.
+		// Goes on after stopping for a throw.
 		Resources()->MovePosition.SetValue(position, this);
 	}
 	if (!Resources()->IsInCover.TryToLock(this))
@@ -91,7 +91,7 @@ bool BehaviorMoveToCover::SetupTargetPosition()
 	return engine::Distance(position, me) < NEAR_COVER;
 }
 
-// It does not look at an enemy whom it cannot see from close by.
+// Stops looking at an enemy who is more than some 2 m away or behind an obstacle.
 void BehaviorMoveToCover::LoseSight()
 {
 	constexpr float SEEN_DISTANCE2 = 5.0f; // squared metres
@@ -148,14 +148,14 @@ void BehaviorMoveToCoverNearSafe::OnTick(float)
 		TryWrite(Resources()->IsAfterMovingToCoverNearSafe, true);
 		if (isNear)
 		{
-			// With his back to what shelters him.
+			// Turns its back to the obstacle.
 			TryWrite(Resources()->IsMovingToCover, false);
 			TryWrite(Resources()->LookTransform, nullptr);
 			TryWrite(Resources()->LookDirection, m_HumanMemory.Targets.RecommendedCover.Value()->Forward() * -1.0f);
 		}
 		else
 		{
-			TryWrite(Resources()->LookDirection, Vector3::Zero()); // no longer at the safe
+			TryWrite(Resources()->LookDirection, Vector3::Zero()); // looks along the path, not at the safe
 		}
 	}
 }

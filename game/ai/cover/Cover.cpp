@@ -18,7 +18,7 @@ constexpr float CAN_SHOOT_FROM_BONUS = 0.7f;
 constexpr float CAN_SHOOT_FROM_SIDE_STEP_BONUS = 2.0f;
 constexpr float OCCUPIED_PENALTY_PER_COVER = -3.0f;
 constexpr float ENEMY_IS_NEAR_BONUS = 10.0f;
-constexpr float TOO_FAR_PENALTY = -3.5f; // a metre
+constexpr float TOO_FAR_PENALTY = -3.5f; // per metre
 
 // Cosines of the angles between the bands, 15, 45 and 65 degrees.
 constexpr float DOT_ANGLE_LOW = 0.966f;
@@ -72,7 +72,7 @@ void Cover::Lock(BasicBrain* inBrain)
 void Cover::Unlock(BasicBrain* inBrain)
 {
 	UnlockInternal(inBrain);
-	// Somebody else may have held the partner all along.
+	// Another brain may have locked the linked cover.
 	if (m_LinkedCover && m_LinkedCover->IsLockedBy(inBrain))
 	{
 		m_LinkedCover->UnlockInternal(inBrain);
@@ -174,7 +174,7 @@ float Cover::GetEnemyPenalty(const engine::SceneObject* inEnemy, const engine::V
 Cover::UpDownAngle Cover::GetUpDownAngleFromVector(const engine::Vector3& inDirection)
 {
 	const engine::Vector3 flat = engine::Vector3{inDirection.X, 0.0f, inDirection.Z}.Normalized();
-	const float level = engine::Dot(inDirection, flat); // 1 ahead, 0 straight up or down
+	const float level = engine::Dot(inDirection, flat); // 1: horizontal, 0: straight up or down
 	const bool isDown = inDirection.Y < 0.0f;
 	if (level >= DOT_ANGLE_LOW)
 	{

@@ -11,22 +11,22 @@ class BasicBrain;
 class Cover;
 class CoverGroup;
 
-// A cover as one enemy sees it.
+// Rating of a cover against one enemy.
 struct CoverData
 {
 	float m_Value = 0.0f;
-	int m_CoveredFlags = 0; // poses in which it shelters from him
-	int m_ShootFlags = 0;   // poses from which he can be shot at
+	int m_CoveredFlags = 0; // poses in which it protects from the enemy
+	int m_ShootFlags = 0;   // poses from which the enemy can be shot at
 	engine::Ref<BasicBrain> m_Brain;
 	engine::Ref<Cover> m_Cover;
 };
 
-// A place in a level behind something that stops bullets. One brain at a time can hold it. For each enemy it tells how
-// good it is against him.
+// Cover point: a place behind something that stops bullets. One brain at a time can lock it. It is rated separately
+// against each enemy.
 class Cover : public engine::Component
 {
 public:
-	// How steeply the way to an enemy falls or rises. Each has ranges of its own.
+	// Elevation bands: the vertical angle to an enemy. Each band has its own ranges.
 	enum UpDownAngle
 	{
 		Center,
@@ -39,7 +39,7 @@ public:
 		MaxValue
 	};
 
-	// What holds for a body in one pose.
+	// Directions in which a pose is protected and can shoot, for each elevation band.
 	struct CoverPose
 	{
 		using Ranges = std::array<std::vector<CoverDefs::RangeWithDistance>, MaxValue>;
@@ -55,46 +55,46 @@ public:
 	const engine::Vector3& Position() const { return m_Position; }
 	const engine::Vector3& PositionLeft() const { return m_PositionLeft; }
 	const engine::Vector3& PositionRight() const { return m_PositionRight; }
-	// Whether that is where one stands to be in cover.
+	// Whether a body at inFeet is in this cover.
 	bool IsPlaceOf(const engine::Vector3& inFeet) const { return (inFeet - m_Position).SquaredLength() < 0.1f; }
-	// Towards what shelters.
+	// Towards the obstacle.
 	const engine::Vector3& Forward() const { return m_Forward; }
 	CoverGroup* ParentCoverGroup() const { return m_ParentCoverGroup.Get(); }
 	void SetParentCoverGroup(CoverGroup& inGroup);
-	// Locked and unlocked together with this one.
+	// A second position behind the same obstacle. Both are locked and unlocked together.
 	Cover* LinkedCover() const { return m_LinkedCover.Get(); }
 	void SetLinkedCover(Cover* inCover) { m_LinkedCover = inCover; }
-	// Those that are worth less while this one is taken.
+	// Covers that are rated lower while this one is locked.
 	void SetNearCovers(std::vector<engine::Ref<Cover>> inCovers) { m_NearCovers = std::move(inCovers); }
 	int OccupiedCoversNearBy() const { return m_OccupiedCoversNearBy; }
 
-	// --- Who holds it ---
+	// --- Locking ---
 	bool IsLocked() const { return m_LockedBy != nullptr; }
 	bool IsLockedBy(const BasicBrain* inBrain) const { return inBrain != nullptr && m_LockedBy == inBrain; }
 	BasicBrain* LockedBy() const { return m_LockedBy.Get(); }
-	// Whoever holds it already keeps it.
+	// Covers that are already locked keep their owner.
 	void Lock(BasicBrain* inBrain);
-	// Throws when that brain does not hold it.
+	// Throws if inBrain doesn't hold the lock.
 	void Unlock(BasicBrain* inBrain);
 
-	// --- What it is worth ---
+	// --- Rating ---
 	virtual CoverDefs::CoverType GetCoverType() const = 0;
-	// Against all those enemies; adds one entry for each.
+	// Returns the sum of the ratings against all enemies, and adds an entry for each.
 	virtual float ComputeCoverValueAndData(const std::vector<BasicBrain*>& inEnemies, CoverDataList& outData,
 	                                       float inIdealEnemyDistance, float inCoverMultiplier,
 	                                       float inShootMultiplier);
-	// The data may be none.
+	// outData may be null.
 	static float GetBasicInfluence(Cover& inCover, const engine::Vector3& inEnemyPosition, CoverData* outData,
 	                               float inCoverMultiplier, float inShootMultiplier);
 	float GetOccupiedCoversPenalty() const;
 	static float GetEnemyPenalty(const engine::SceneObject* inEnemy, const engine::Vector3& inCoverPosition,
 	                             float inIdealDistance);
 	static UpDownAngle GetUpDownAngleFromVector(const engine::Vector3& inDirection);
-	// The enemy has moved since.
+	// Updates the flags after the enemy has moved.
 	static void UpdateFlags(CoverData& ioData);
-	// The poses from which a shot at that place is free; 0 without a cover.
+	// Returns the poses from which inPosition can be shot at; 0 if inCover is null.
 	static int CanShootAt(Cover* inCover, const engine::Vector3& inPosition);
-	// The cover of the first entry, or its partner when more can be shot at from there.
+	// Returns the cover of the first entry, or its linked cover if that is better for shooting.
 	static Cover* SelectBetterLinkedCoverForShooting(const CoverDataList& inData, CoverDataList& outLinkedData);
 
 	static void Describe(engine::TypeDescription& outType);
@@ -109,7 +109,7 @@ protected:
 	                                              const engine::Vector3& inLeftDirection,
 	                                              const engine::Vector3& inRightDirection, float inDistance,
 	                                              CoverData* outData);
-	// What it knows of that band is looked at next.
+	// Called before the ranges of a band are read.
 	virtual void ComputeElevationBand(UpDownAngle) {}
 
 	CoverPose m_StandartCoverPose;

@@ -4,15 +4,15 @@
 
 #include <vector>
 
-// How covers describe what they shelter from and what can be shot at from them. Bearings are radians clockwise from
-// the world's forward axis, seen from above.
+// Data of cover points: the directions in which they protect and from which enemies can be shot at. Bearings are
+// radians clockwise from the world's forward axis, seen from above.
 namespace CoverDefs
 {
 
-// Metres to either side of a cover from which one can shoot past it.
+// Metres to step aside from a cover in order to shoot past the obstacle.
 inline constexpr float SIDE_STEP_OFFSET_RIGHT = 0.7f;
 inline constexpr float SIDE_STEP_OFFSET_LEFT = 0.6f;
-inline constexpr float MID_HEIGHT = 0.9f; // for whoever plans a level; no rule asks
+inline constexpr float MID_HEIGHT = 0.9f; // for level designers; not used by code
 inline constexpr float NEAR_COVER_RANGE = 2.0f;
 inline constexpr float LINK_COVER_DISTANCE = 0.75f;
 
@@ -36,7 +36,7 @@ enum CoverPose : int
 	StandingPose_Shoot_Right = 128
 };
 
-// A start below 0 reaches back over the north.
+// Range of bearings. A start below 0 wraps around north.
 struct Range
 {
 	float m_AngleStart = 0.0f;
@@ -56,15 +56,15 @@ struct RangeWithDistance : Range
 		outRecord.Field("m_Range", &RangeWithDistance::m_Range);
 	}
 
-	float m_Range = 0.0f; // how well it covers, or how far one can shoot in metres
+	float m_Range = 0.0f; // cover quality, or shooting range in metres
 };
 
-// In [0, 2 pi), seen from above. Straight up and down count as north.
+// In [0, 2 pi), clockwise seen from above. Returns 0 for straight up or down.
 float GetBearing(const engine::Vector3& inDirection);
 
-// How well one is covered in that direction; 0: not at all. The first range that fits counts.
+// Returns the cover quality of the first range that contains the direction, or 0.
 float CheckRanges(const engine::Vector3& inDirection, const std::vector<RangeWithDistance>& inRanges);
-// Whether one can shoot that far.
+// Whether the first range that contains the direction reaches that far.
 bool CheckRanges(const engine::Vector3& inDirection, float inDistance, const std::vector<RangeWithDistance>& inRanges);
 bool CheckRanges(const engine::Vector3& inDirection, const std::vector<Range>& inRanges);
 

@@ -19,12 +19,12 @@ namespace
 
 using engine::Vector3;
 
-constexpr float SPACING = 1.5f;        // between covers, and between the places that are tried
-constexpr float SHELTER_HEIGHT = 0.6f; // of what shelters at least
-constexpr float SHELTER_REACH = 0.9f;  // from the edge of the ground
+constexpr float SPACING = 1.5f;        // metres between covers, and between sampled positions
+constexpr float SHELTER_HEIGHT = 0.6f; // minimum height of the obstacle, in metres
+constexpr float SHELTER_REACH = 0.9f;  // from the navigation mesh's edge, in metres
 constexpr float GROUP_SIZE = 7.0f;
 
-// The ground's edges, each with the direction that leads off the ground.
+// Visits the outer edges of the navigation mesh, each with its outward direction.
 template <class Visit>
 void ForEachEdge(const engine::NavigationMesh& inMesh, Visit inVisit)
 {
@@ -66,15 +66,15 @@ bool HasShelter(const Vector3& inPlace, const Vector3& inDirection)
 	return LevelNavigation::Raycast({inPlace + Vector3::Up() * SHELTER_HEIGHT, inDirection}, SHELTER_REACH).has_value();
 }
 
-// An edge that leads from a floor down its stairs is as straight as if the floor sloped, too. What lies below that line
-// is the space under the stairs.
+// A mesh edge that spans a floor and the stairs down from it is a straight line below both. Its points may lie in the
+// space under the stairs.
 bool HasHeadroom(const Vector3& inPlace)
 {
 	constexpr float LEAST = 1.6f; // metres
 	return !LevelNavigation::Raycast({inPlace + Vector3::Up() * 0.1f, Vector3::Up()}, LEAST);
 }
 
-// The ground goes on past the end of a wall. There the cover is where the wall begins.
+// The edge may go on past the end of a wall. Returns the first point behind the wall, or inEnd if there is none.
 Vector3 StepBehindShelter(const Vector3& inEnd, const Vector3& inOther, const Vector3& inOutwards)
 {
 	constexpr float STEP = 0.2f; // metres
@@ -124,7 +124,7 @@ GroundCover* CoverGenerator::Create(const Spot& inSpot)
 	engine::SceneObject& object = engine::SceneObject::Create("Cover", &m_Parent);
 	object.SetPose(inSpot.Position, engine::Quaternion::LookRotation(inSpot.Forward));
 	GroundCover& cover = object.AddComponent<GroundCover>();
-	object.AddComponent<engine::PathObstacle>().SetEnabled(false); // until somebody takes it
+	object.AddComponent<engine::PathObstacle>().SetEnabled(false); // enabled while the cover is locked
 	if (cover.IsUseful())
 	{
 		return &cover;
@@ -164,7 +164,7 @@ std::vector<CoverGenerator::Spot> CoverGenerator::FindSpots() const
 		return spots;
 	}
 	ForEachEdge(*mesh, [&](const Vector3& inA, const Vector3& inB, const Vector3& inOutwards) {
-		// Corners of walls are the best covers of all: both ends are tried.
+		// Wall corners are the best covers, so both ends are tried.
 		const Vector3 begin = StepBehindShelter(inA, inB, inOutwards);
 		const Vector3 end = StepBehindShelter(inB, inA, inOutwards);
 		const float length = engine::Distance(begin, end);

@@ -7,8 +7,8 @@
 class Cover;
 class GroundCover;
 
-// Finds the covers of a level by itself, where its walkable ground ends at something that shelters, and gathers them in
-// groups, together with those that the level's makers have placed.
+// Generates the cover points of a level along the edges of its navigation mesh, wherever an obstacle gives shelter.
+// Groups them together with those placed by level designers.
 class CoverGenerator
 {
 public:
@@ -25,9 +25,10 @@ private:
 	};
 
 	std::vector<Spot> FindSpots() const;
-	// None when the place is no good.
+	// Returns nullptr if that spot is useless as a cover.
 	GroundCover* Create(const Spot& inSpot);
-	// A step aside along the same shelter, for enemies who can be shot at from there only.
+	// A step aside behind the same obstacle, for enemies who can be shot at only from there. Returns nullptr if there
+	// is no such place.
 	GroundCover* CreateLinkedCover(GroundCover& inCover);
 	void Group(const std::vector<Cover*>& inCovers);
 

@@ -7,7 +7,7 @@
 
 class Cover;
 
-// Covers that lie together. While it is switched on, searches find them.
+// Group of nearby covers. Registered with the CoverManager while enabled.
 class CoverGroup final : public engine::Component
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "game/ai/cover/CoverGroup.h"
 
-// Has the covers of all groups that are switched on.
+// Registry of the covers in all enabled groups.
 class CoverManager final : public engine::Component
 {
 public:
@@ -10,7 +10,7 @@ public:
 
 	static void AddCovers(const std::shared_ptr<CoverGroup::Covers>& inCovers);
 	static void RemoveCovers(const std::shared_ptr<CoverGroup::Covers>& inCovers);
-	// None, and a logged error, without a manager.
+	// Returns nullptr and logs an error if there is no manager.
 	static const CoverLists* GetActiveCovers();
 
 	void HandleCreated() override { m_THIS = this; }

@@ -261,7 +261,7 @@ float CoverSearch::ComputeCoversValue(const Cover* inSelected, float inAdditiona
 	return selectedValue;
 }
 
-// Crossing the enemies' fire costs.
+// Prefers covers that an enemy sees in the same direction as the current one: crossing the line of fire costs.
 float CoverSearch::ComputeDotBonus(const Cover& inCover, const Cover* inSelected) const
 {
 	float bonus = 0.0f;

@@ -11,7 +11,7 @@
 
 class HumanMemory;
 
-// Finds the best covers around one soldier, as all his enemies stand.
+// Finds the best cover points around a soldier, rated against all enemies.
 class CoverSearch
 {
 public:
@@ -22,8 +22,8 @@ public:
 		engine::Ref<Cover> m_Cover;
 		float m_Value = 0.0f;
 		CoverDataList m_CoverData;
-		float m_OldCoverValue = std::numeric_limits<float>::lowest(); // of the present cover
-		int m_PathIndex = -1;                                         // among the paths asked for; -1: none
+		float m_OldCoverValue = std::numeric_limits<float>::lowest(); // of the current cover
+		int m_PathIndex = -1;                                         // index among the requested paths; -1: none
 	};
 	using Results = std::vector<CoverSearchResult>;
 
@@ -34,17 +34,17 @@ public:
 	void SetIdealCoverToCoverDistance(float inDistance);
 	void SetCoverBonusMultiplier(float inMultiplier) { m_CoverBonusMultiplier = inMultiplier; }
 	void SetShootBonusMultiplier(float inMultiplier) { m_ShootBonusMultiplier = inMultiplier; }
-	// Those of the last search.
+	// Enemies of the last search that still exist.
 	const std::vector<BasicBrain*>& GetCachedEnemyBrains();
 
-	// The best few. The present cover is one of the candidates. Without minding enemies, only what is near counts.
+	// Returns the best covers; the current one is a candidate. With inIgnoreEnemy, only nearby covers count.
 	void Search(TeamAIDefs::Side inSide, Cover* inOldCover, CoverDefs::CoverType inType, float inAdditionalDistance,
 	            int inResultCount, Results& outResults, bool inIgnoreEnemy);
-	// For a soldier who has none yet.
+	// For a soldier without a current cover.
 	void SearchStartingCovers(TeamAIDefs::Side inSide, CoverDefs::CoverType inType, float inAdditionalDistance,
 	                          int inResultCount, Results& outResults, bool inIgnoreEnemy, bool inIsAfterNearSafe);
 
-	// How good a way of that length is: best at the ideal distance.
+	// Rates the distance to a cover: 5 at the ideal distance, 0 at twice that, and negative beyond.
 	static float GetDistanceBonus(float inDistance, float inIdealDistance);
 
 private:
@@ -66,7 +66,7 @@ private:
 	                             bool inIgnoreEnemy);
 	bool IsCoverValid(const Cover& inCover, CoverDefs::CoverType inType, float inMaxDistance2) const;
 	void FindEnemies(TeamAIDefs::Side inSide);
-	// Gives back the value of the selected cover.
+	// Returns the value of the selected cover, or the lowest float if it isn't among the candidates.
 	float ComputeCoversValue(const Cover* inSelected, float inAdditionalDistance);
 	float ComputeDotBonus(const Cover& inCover, const Cover* inSelected) const;
 	void GetFirstNResult(float inOldCoverValue, int inCount, Results& outResults);
@@ -81,6 +81,6 @@ private:
 	float m_CoverBonusMultiplier = 1.0f;
 	float m_ShootBonusMultiplier = 1.0f;
 	std::vector<engine::Ref<BasicBrain>> m_CachedEnemyBrains;
-	std::vector<BasicBrain*> m_Enemies; // for the moment of a search, or of a look at them
+	std::vector<BasicBrain*> m_Enemies; // scratch list; may dangle between calls
 	std::vector<CoverInfo> m_CacheCovers;
 };

@@ -21,7 +21,7 @@ namespace
 {
 
 constexpr int RESULT_COUNT = 8;
-constexpr std::size_t PATH_COUNT = 3; // of those that make sense
+constexpr std::size_t PATH_COUNT = 3; // paths searched to the best sensible covers
 
 // Seconds.
 constexpr double PAUSE_AFTER_SEARCH = 0.9;
@@ -54,9 +54,9 @@ float DesireMoveToCover::GetWeaponDistanceMultiplier(WeaponDefs::WeaponID inWeap
 
 void DesireMoveToCover::OnCreate()
 {
-	constexpr float RANGE_OF_WAYS = 0.75f; // of the distance to enemies
+	constexpr float RANGE_OF_WAYS = 0.75f; // share of the ideal distance to enemies
 	constexpr float IDEAL_COVER_DISTANCE = 3.0f;
-	m_IsSearching = false; // the last search has gone without an answer
+	m_IsSearching = false; // results of an earlier search are lost
 	const float ideal = m_Settings.EnemyIdealDistance;
 	if (Brain() != nullptr && m_HumanMemory.RootTransform)
 	{
@@ -91,10 +91,10 @@ void DesireMoveToCover::OnDeactivate()
 {
 	HumanDesire::OnDeactivate();
 	m_HumanMemory.Targets.IsPusher.OnValueChanged.Remove(this, &DesireMoveToCover::HandlePusher);
-	m_CachedResults.clear(); // ways that are still being looked for come too late
+	m_CachedResults.clear(); // pending path searches will be ignored
 	if (m_HumanMemory.Script.ScriptOverride && m_LostTimeStamp == engine::Time::Now())
 	{
-		// A script took the body away. It may take up its cover again afterwards.
+		// A script took control of the body, which may return to its cover afterwards.
 		m_KeepCoverUntil = m_LostTimeStamp + KEPT_FOR_SCRIPT;
 		return;
 	}
@@ -117,7 +117,7 @@ void DesireMoveToCover::OnDestroy()
 	}
 }
 
-// Whoever goes ahead for his squad keeps closer to the enemy, and rather shoots than hides.
+// A pusher leads the squad's advance: it goes closer to the enemy, and rates shooting higher than protection.
 void DesireMoveToCover::HandlePusher(bool inIsPusher)
 {
 	if (m_CoverSearch == nullptr || m_MultiTargetPathSearch == nullptr)
@@ -161,7 +161,7 @@ void DesireMoveToCover::OnDesireLost()
 		TryWrite(Resources()->IsMovingToCover, false);
 		if (m_IsGoing && !Resources()->IsInCover.GetValue())
 		{
-			// Something held it up on the way.
+			// Interrupted on the way: chooses the same cover again.
 			m_Found = m_Actual;
 		}
 	}
@@ -183,10 +183,10 @@ void DesireMoveToCover::OnTick(float inBrainDeltaTime)
 	{
 		return;
 	}
-	// Once on its way it goes on until it is there.
+	// Once on its way, it goes on until it arrives.
 	if (!m_IsGoing)
 	{
-		// The pause between two covers is there to fight. Whoever reloads in the open has no use for it.
+		// The pause between two covers is for fighting. A soldier who reloads in the open skips it.
 		const bool isDefenceless = AIUtils::IsReloadingInOpen(*Resources());
 		if ((!isDefenceless && !AIUtils::HasTimeStampPassed(Resources()->NextMoveToCoverTimeStamp, *this)) ||
 		    CanFightFromHere())
@@ -215,18 +215,18 @@ void DesireMoveToCoverNearSafe::OnTick(float inBrainDeltaTime)
 	m_ActualDesirability = WantsToGo() ? m_Settings.DesireValue : 0;
 }
 
-// Whether it has arrived, whether it still stands there, and whom it can shoot at from there.
+// Updates whether the soldier is in cover, and which enemies can be shot at from there.
 void DesireMoveToCover::UpdateCoverState()
 {
 	HumanResources& resources = *Resources();
 	auto& targets = m_HumanMemory.Targets;
 	if (m_Found.Cover && !IsFree(*m_Found.Cover))
 	{
-		// Somebody else was faster.
+		// Another brain has locked it.
 		m_Found = {};
 		m_PauseUntil = m_PauseAtLeastUntil = 0.0;
 	}
-	// Leaning out leads away from there, and back again.
+	// Leaning moves the body away from the cover's position and back.
 	const GroundCover* const place = m_Actual.Cover ? targets.RecommendedCover.Value().Get() : nullptr;
 	const bool isLeaning = resources.LeanPose.GetValue() != EnemyDefs::LeanPose::None ||
 	                       resources.ActualLeanPose.GetValue() != EnemyDefs::LeanPose::None;
@@ -238,11 +238,11 @@ void DesireMoveToCover::UpdateCoverState()
 	{
 		if (wasInCover && !targets.IsInValidPosition.Value())
 		{
-			m_Found = m_Actual; // whoever was pushed out goes back
+			m_Found = m_Actual; // pushed out of the cover: goes back
 		}
 		else if (!m_IsGoing && m_Found.Cover != m_Actual.Cover)
 		{
-			LetGo(); // he went away by himself, and others may need it
+			LetGo(); // left on its own: frees the cover
 		}
 		return;
 	}
@@ -259,7 +259,7 @@ void DesireMoveToCover::UpdateCoverState()
 	}
 }
 
-// He stays for some seconds at least.
+// Starts the pauses before the next move.
 void DesireMoveToCover::HandleArrival()
 {
 	HumanResources& resources = *Resources();
@@ -279,7 +279,7 @@ void DesireMoveToCover::HandleArrival()
 	}
 }
 
-// Sheltered from somebody whom he can shoot at all the same.
+// Whether the soldier is in cover from an enemy who can be shot at from there.
 bool DesireMoveToCover::CanFightFromHere() const
 {
 	return Resources()->IsInCover.GetValue() && m_Actual.Data != nullptr &&
@@ -287,7 +287,7 @@ bool DesireMoveToCover::CanFightFromHere() const
 	                   [](const CoverData& inData) { return inData.m_CoveredFlags != 0 && inData.m_ShootFlags != 0; });
 }
 
-// Wounds and an enemy at hand make it look for another cover sooner.
+// Damage and close enemies shorten the pause before the next search.
 void DesireMoveToCoverNearSafe::ShortenPause()
 {
 	constexpr float ENEMY_IS_HERE = 2.0f; // metres
@@ -320,7 +320,7 @@ void DesireMoveToCoverNearSafe::ShortenPause()
 void DesireMoveToCover::SearchCover(Cover* inOldCover, bool inIgnoreEnemy, bool inIsAfterNearSafe)
 {
 	constexpr float ADDITIONAL_START_DISTANCE = 10.0f; // metres
-	// The side may have changed since the last time.
+	// The side may have changed since the last search.
 	const TeamAIDefs::Side side = m_HumanMemory.AI_ID.Side;
 	if (inOldCover == nullptr)
 	{
@@ -359,7 +359,7 @@ void DesireMoveToCover::SearchAndSwitch(bool inIgnoreEnemy, bool inIsAfterNearSa
 	SearchPaths();
 }
 
-// The value of a cover tells how well it shelters, not what it costs to get there.
+// Whether the cover is worth the way. Its rating ignores what it costs to get there.
 bool DesireMoveToCover::MakesSense(const Cover& inCover) const
 {
 	constexpr float BLAST = 5.0f; // metres
@@ -376,13 +376,13 @@ bool DesireMoveToCover::MakesSense(const Cover& inCover) const
 	}
 	if (velocity.Length() > WALKS && engine::Dot(way.Normalized(), velocity.Normalized()) < -SIXTY_DEGREES)
 	{
-		return false; // nobody turns on his heel for it
+		return false; // no sudden turning back
 	}
 	if (const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory))
 	{
 		const Vector3 wayToHim = RootPositionOf(*enemy) - me;
 		const bool isAtHand = wayToHim.Length() < m_Settings.EnemyIdealDistance && way.Length() > FEW_STEPS;
-		if (engine::Distance(inCover.Position(), RootPositionOf(*enemy)) < way.Length() || // he would be there first
+		if (engine::Distance(inCover.Position(), RootPositionOf(*enemy)) < way.Length() || // the enemy is closer
 		    (isAtHand && engine::Dot(way.Normalized(), wayToHim.Normalized()) > SIXTY_DEGREES))
 		{
 			return false;

@@ -23,8 +23,8 @@ constexpr float CAN_SHOOT_FROM_STAND_SIDE_STEP_BONUS = 1.0f;
 
 constexpr int SECTORS = 16;
 constexpr float SECTOR = 2.0f * std::numbers::pi_v<float> / SECTORS;
-constexpr float SHELTERED_WITHIN = 1.1f; // metres in which something still shelters
-constexpr float SHOOTING_REACH = 30.0f;  // beyond that nobody aims
+constexpr float SHELTERED_WITHIN = 1.1f; // metres to an obstacle that still protects
+constexpr float SHOOTING_REACH = 30.0f;  // maximum shooting range, in metres
 
 // Heights of a body's middle and of its weapon.
 struct BodyHeights
@@ -46,14 +46,14 @@ engine::Vector3 SectorDirection(int inSector, float inElevation)
 	return {std::sin(bearing) * std::cos(elevation), std::sin(elevation), std::cos(bearing) * std::cos(elevation)};
 }
 
-// Free metres that way.
+// Returns the free distance in that direction, at most inLength.
 float LookAlong(const engine::Vector3& inFrom, const engine::Vector3& inDirection, float inLength)
 {
 	const auto hit = LevelNavigation::Raycast({inFrom, inDirection}, inLength);
 	return hit ? hit->Distance : inLength;
 }
 
-// One value for each sector; neighbours that are alike become one range.
+// Builds angular ranges from one value per sector. Similar neighbours are merged.
 class RangeCollector
 {
 public:
@@ -97,7 +97,7 @@ void FindRanges(const Cover& inCover, const BodyHeights& inHeights, Cover::UpDow
 	}
 	const auto findShots = [&](const engine::Vector3& inPlace, std::vector<CoverDefs::RangeWithDistance>& outRanges) {
 		RangeCollector shots(outRanges);
-		// Nobody can lean into a wall.
+		// A wall prevents the step aside.
 		const engine::Vector3 start = inCover.Position() + weapon;
 		const engine::Vector3 step = inPlace + weapon - start;
 		if (step.Length() > 0.01f && LookAlong(start, step.Normalized(), step.Length() + 0.2f) < step.Length() + 0.2f)
@@ -107,7 +107,7 @@ void FindRanges(const Cover& inCover, const BodyHeights& inHeights, Cover::UpDow
 		for (int sector = 0; sector < SECTORS; ++sector)
 		{
 			const float free = LookAlong(inPlace + weapon, SectorDirection(sector, ELEVATIONS[inBand]), SHOOTING_REACH);
-			// A wall right ahead is no view.
+			// An obstacle right ahead blocks the shots.
 			shots.Add(sector, free > SHELTERED_WITHIN * 2.0f ? free : 0.0f);
 		}
 	};

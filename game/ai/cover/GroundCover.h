@@ -4,16 +4,16 @@
 
 #include <array>
 
-// A cover that one stands or crouches behind. It finds out by rays what it shelters from and what can be shot at from
-// it, each band of heights when somebody first asks.
+// Cover point for standing and crouching. Raycasts find out in which directions it protects and allows shooting, for
+// each elevation band on first use.
 class GroundCover final : public Cover
 {
 public:
 	CoverDefs::CoverType GetCoverType() const override { return CoverDefs::CoverType::Ground; }
 
-	// Whether there is a direction that it shelters from and that one can shoot in all the same.
+	// Whether there is a direction in which it protects, and allows shooting by standing up or stepping aside.
 	bool IsUseful();
-	// Whether there is one from which both shelter and in which one can shoot from here only.
+	// Whether there is a direction in which both covers protect, but only this one allows shooting.
 	bool AddsFireSectorsTo(GroundCover& inOther);
 
 	static void Describe(engine::TypeDescription& outType);
@@ -31,14 +31,14 @@ protected:
 
 private:
 	void CutMesh(bool inIsCut);
-	// As for an enemy on the level, some metres away in that direction.
+	// Rates the cover against an enemy at the same height, some metres away in that direction.
 	CoverData ProbeSector(int inSector);
 
 	CoverPose m_StandingCoverPose;
 	std::array<bool, MaxValue> m_IsPrepared{};
 };
 
-// A cover for what flies. Only a level's makers place them; what they shelter from is found out in the same way.
+// Cover point for flying characters. Only placed by level designers. Its ranges are found by raycasts, too.
 class AirCover final : public Cover
 {
 public:

@@ -4,8 +4,8 @@
 #include "game/ai/nodes/HumanNodes.h"
 #include "game/ai/paths/MultiTargetPathSearch.h"
 
-// Wants to get into a cover as soon as it has found a good one that is free and can be reached. Whoever wins with it
-// holds the cover, goes there, and then stays: in cover is who stands on the place that he holds.
+// Desire to take cover: finds a good cover that is free and can be reached, locks it on winning, goes there and stays.
+// The character is in cover while it stands at the cover that it has locked.
 class DesireMoveToCover : public HumanDesire, public engine::Trackable
 {
 public:
@@ -37,7 +37,7 @@ protected:
 	virtual void SearchCover(Cover* inOldCover, bool inIgnoreEnemy, bool inIsAfterNearSafe);
 
 	void UpdateCoverState();
-	// Looks for covers, and for the ways to them.
+	// Searches for covers and for paths to them.
 	void SearchAndSwitch(bool inIgnoreEnemy, bool inIsAfterNearSafe, float inBrainDeltaTime);
 	bool WantsToGo() const { return m_IsGoing || m_Found.Cover; }
 
@@ -45,8 +45,8 @@ protected:
 	std::unique_ptr<CoverSearch> m_CoverSearch;
 	Results m_CachedResults;
 	float m_AdditionalIdealDistance = 0.0f;
-	bool m_IsGoing = false; // to the cover that it holds
-	// Before it looks for another one. What happens meanwhile can only shorten the first.
+	bool m_IsGoing = false; // to the locked cover
+	// Earliest time of the next search near a safe. Damage and close enemies shorten only the first of these pauses.
 	double m_PauseUntil = 0.0;
 	double m_PauseAtLeastUntil = 0.0;
 	float m_PreviousRelativeHP = 1.0f;
@@ -59,7 +59,7 @@ private:
 		std::shared_ptr<engine::NavigationPath> Path;
 	};
 
-	// Navigation tags that the ways may use.
+	// Navigation tags that the paths may use.
 	static std::uint32_t GetTagMask(TeamAIDefs::Side inSide);
 	static float GetWeaponDistanceMultiplier(WeaponDefs::WeaponID inWeapon);
 
@@ -78,14 +78,14 @@ private:
 	void ClearData();
 
 	std::unique_ptr<MultiTargetPathSearch> m_MultiTargetPathSearch;
-	Choice m_Actual;            // that it holds, to go there or to stay
-	Choice m_Found;             // where it wants to go next
-	bool m_IsSearching = false; // for the ways
+	Choice m_Actual;            // locked: on the way there or in it
+	Choice m_Found;             // the next one to go to
+	bool m_IsSearching = false; // for paths
 	double m_LostTimeStamp = -1.0;
 	double m_KeepCoverUntil = -1.0;
 };
 
-// The same close to a safe that it guards: it minds no enemies, and looks for covers only now and then.
+// Variant for guarding a safe: ignores enemies when it chooses a cover, and searches only now and then.
 class DesireMoveToCoverNearSafe final : public DesireMoveToCover
 {
 public:
@@ -97,7 +97,7 @@ private:
 	void ShortenPause();
 };
 
-// Takes the body into the cover.
+// Moves the character into the cover that DesireMoveToCover has chosen.
 class BehaviorMoveToCover : public HumanBehavior
 {
 public:
@@ -116,9 +116,9 @@ public:
 	void OnTick(float inBrainDeltaTime) override;
 
 protected:
-	// False while the body cannot go yet.
+	// Returns false while the body can't move yet.
 	bool PrepareMove();
-	// Whether the cover is near.
+	// Sets the cover as destination. Returns whether it is near.
 	bool SetupTargetPosition();
 
 private:

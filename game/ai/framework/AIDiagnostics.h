@@ -9,20 +9,19 @@ class HumanMemory;
 class IDesire;
 class INode;
 
-// For whoever wants to know why a character does what it does. Nodes may report here; as long as nobody looks, nothing
-// is kept.
+// Diagnostics of behaviour trees. The reporting functions are stubs: nothing is recorded.
 
-// The last lines that somebody wrote.
+// Ring buffer of log lines.
 class AICircularLog final : public CircularBuffer<std::string>
 {
 public:
 	using CircularBuffer::CircularBuffer;
 
-	// A line each, the oldest first.
+	// Returns one entry per line, the oldest first.
 	std::string ToString() const;
 };
 
-// A desire as it was at one tick.
+// Snapshot of a desire at one tick.
 struct AIDesireInfo
 {
 	int m_Depth;
@@ -32,7 +31,7 @@ struct AIDesireInfo
 	std::vector<std::string> m_LossReasonList;
 };
 
-// The desires of a tree, for a text with coloured marks.
+// The desires of a behaviour tree, as text with colour tags.
 class AIDesireInfoList final
 {
 public:
@@ -43,7 +42,7 @@ public:
 	void Add(int, const std::string&, int, const std::vector<std::string>&) {}
 	void Add(const std::string&, int, const std::vector<std::string>&) {}
 	std::string ToString() const { return {}; }
-	// Those directly below a node and all below them, by name.
+	// Appends the children of a node with all their descendants, sorted by name.
 	void DumpChildren(std::string& outText, const std::string& inNodeName, const std::string& inRestoreColor,
 	                  int inDepth) const;
 
@@ -72,13 +71,13 @@ inline void SetStatusString(const HumanMemory&, const std::string&, const INode&
 inline void AddToCircularLog(const HumanMemory&, const std::string&, const INode&)
 {
 }
-// Of a resource with a point in time, or of the point itself.
+// Takes a timestamp, or a resource that holds one. A stub: always returns -1.
 template <class Time>
 float GetRemainingTime(const Time&)
 {
 	return -1.0f;
 }
-// "Nodes.DesireGoBack" is GoBack; without a dot there is none.
+// Returns "GoBack" for "Nodes.DesireGoBack", and an empty string for a name without a dot.
 std::string GetDesireName(const std::string& inTypeName);
 
 } // namespace AIBTUtils

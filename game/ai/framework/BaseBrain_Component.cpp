@@ -32,7 +32,7 @@ void BaseBrain_Component::SetSide(TeamAIDefs::Side inSide)
 	}
 }
 
-// A scene may be without any of the managers: then nobody thinks there, and nobody is looked for.
+// A scene may lack any of the managers. Then its brains don't tick, or don't notice enemies.
 void BaseBrain_Component::HandleCreated()
 {
 	m_Brain = CreateBrain(m_Type, m_Side);
@@ -122,7 +122,7 @@ void BaseBrain_Component::HandleDestroyed()
 	m_Brain->SetIsValid(false);
 }
 
-// Once a life: from then on the squad tells whom to mind.
+// Sight and hearing are only needed for the first alert. From then on, the squad assigns targets.
 void BaseBrain_Component::BrainOnEventNotification(BasicBrain&, BasicBrain::EventType)
 {
 	UnregisterSoundAndSightEvents();

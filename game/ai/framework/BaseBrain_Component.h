@@ -10,8 +10,8 @@ class AIController;
 class BrainManager;
 struct HitInfo;
 
-// Gives the character that it stands on, or below, a brain for as long as it lives. While it is switched on, the brain
-// is known to all who deal with brains. The first enemy that the character notices wakes it up.
+// Creates and owns the brain of a character; sits on the character's object or below. While enabled, the brain is
+// registered with all AI managers. The first enemy that it notices alerts it.
 class BaseBrain_Component : public BrainHolder
 {
 public:
@@ -20,7 +20,7 @@ public:
 
 	BasicBrain* GetBrain() const override { return m_Brain.get(); }
 	BaseMemory* GetMemory() const;
-	// Before it is switched on: whoever is neutral then notices nobody.
+	// Call it before the component is enabled: neutral brains don't see or hear enemies.
 	void SetSide(TeamAIDefs::Side inSide);
 
 	static void Describe(engine::TypeDescription& outType);
@@ -32,7 +32,7 @@ public:
 protected:
 	virtual std::shared_ptr<BasicBrain> CreateBrain(GameDefs::EnemyType inType, TeamAIDefs::Side inSide) = 0;
 	virtual void SetupMemory(BasicBrain& outBrain);
-	// Whom it noticed, and how.
+	// Called when the brain notices an enemy.
 	virtual void BrainOnEventNotification(BasicBrain& inBrain, BasicBrain::EventType inEventType);
 
 private:
@@ -42,6 +42,6 @@ private:
 
 	TeamAIDefs::Side m_Side = TeamAIDefs::Side::Zombies;
 	GameDefs::EnemyType m_Type = GameDefs::EnemyType::ZombieStandart;
-	std::shared_ptr<BasicBrain> m_Brain; // its manager has a hand in it as well
-	engine::Ref<BrainManager> m_Manager; // the next map brings its own, which does not know this brain
+	std::shared_ptr<BasicBrain> m_Brain; // shared with its BrainManager
+	engine::Ref<BrainManager> m_Manager; // the next map's manager doesn't know this brain
 };

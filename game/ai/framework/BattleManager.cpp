@@ -16,7 +16,7 @@ const engine::Registration<BattleManagerMultiplayer> BATTLE_MANAGER_MULTIPLAYER(
 constexpr float SECONDS_BETWEEN_PASSES = 0.5f;
 constexpr int PASSES_BETWEEN_CLEANINGS = 21;
 
-// The friends of team 1 make no battle.
+// Team 1, its allies and neutral characters don't count.
 bool CountsInBattle(const BasicBrain& inBrain)
 {
 	using enum TeamAIDefs::Side;

@@ -8,26 +8,26 @@
 
 class BasicBrain;
 
-// Knows whether a fight is going on, from the characters that fight against team 1: those that are ready to, those that
-// do, and the spawners that still send some. A scene may be without one.
+// Knows whether a battle is going on. Counts the opponents of team 1: those ready to fight, those fighting, and the
+// spawners that still send more. A scene may have none.
 class BattleManager : public Singletons::ComponentSingleton<BattleManager>
 {
 public:
-	engine::Event<int> OnBattleStart;                     // how many fight
-	engine::Event<int> OnBattleUpdate;                    // how many fight now
-	engine::Event<int, BasicBrain&, BasicBrain*> OnDeath; // how many are left, the dead, his killer or none
+	engine::Event<int> OnBattleStart;                     // number of combatants
+	engine::Event<int> OnBattleUpdate;                    // current number of combatants
+	engine::Event<int, BasicBrain&, BasicBrain*> OnDeath; // combatants left, victim, killer or nullptr
 	engine::Event<> OnBattleEnd;
 
 	bool IsBattleRunning() const { return m_IsBattleRunning; }
 
-	// False for those who don't count, or are in that list already.
+	// Return false if nothing changed, also because that brain doesn't count in battles.
 	virtual bool RegisterSpawner(engine::Component& inSpawner);
 	virtual bool UnregisterSpawner(engine::Component& inSpawner);
 	virtual bool RegisterReady(BasicBrain& inBrain);
 	virtual bool RegisterToBattle(BasicBrain& inBrain);
 	virtual bool Unregister(BasicBrain& inBrain);
 	virtual int GetCombatantsCount() const { return AgentsInBattleCountInternal(); }
-	// Nobody is left who could begin it again.
+	// Whether no opponent is left who could start the battle again.
 	virtual bool CanBeBattleStopped() const;
 	virtual void NotifyDeath(BasicBrain& inBrain, BasicBrain* inKilledByBrain);
 
@@ -51,7 +51,7 @@ private:
 	int m_TaskID = 0;
 };
 
-// The same in a networked match: the server keeps the lists, the others are told its counts.
+// For networked matches: the server keeps the lists and replicates their counts to the clients.
 class BattleManagerMultiplayer final : public BattleManager
 {
 public:
@@ -73,5 +73,5 @@ public:
 	void HandleCreated() override;
 
 private:
-	engine::Template m_SynchronizationTemplate; // carries the counts to the clients
+	engine::Template m_SynchronizationTemplate; // replicates the counts to the clients
 };

@@ -107,7 +107,7 @@ engine::Task BrainManager::TickAllBrains(float inBrainDeltaTime)
 		co_return;
 	}
 	m_IsBrainListDirty = false;
-	// The list may grow meanwhile. When it shrinks, places change: the next pass begins anew.
+	// The list may grow meanwhile. If it shrinks, the indices change, so this pass ends early.
 	for (std::size_t i = 0; i < m_BrainList.size() && !m_IsBrainListDirty; ++i)
 	{
 		if (m_BrainList[i]->m_IsActive)

@@ -10,7 +10,7 @@
 
 class BasicBrain;
 
-// Has the trees of all brains and lets them think, one a frame, so that a frame never pays for more than one.
+// Owns the behaviour trees of all brains and ticks one brain per frame (time slicing).
 class BrainManager : public engine::Trackable
 {
 public:
@@ -19,8 +19,8 @@ public:
 	explicit BrainManager(const std::vector<BrainTreeBuilder::BrainPair>& inBrainDefs);
 	~BrainManager() override;
 
-	// Makes the tree of a new brain, which stays inactive. Throws when there is no definition for its kind, or a faulty
-	// one. The action runs before each of the brain's ticks.
+	// Creates the behaviour tree of a new brain, which stays inactive. Throws if there is no definition for its type,
+	// or an invalid one. inBeforeTickAction runs before each tick of the brain.
 	void RegisterBrain(std::shared_ptr<BasicBrain> inBrain, BeforeTickAction inBeforeTickAction);
 	void ActivateBrain(BasicBrain& inBrain);
 	void DeactivateBrain(BasicBrain& inBrain);
@@ -28,11 +28,11 @@ public:
 	void ReleaseAll();
 	std::vector<BasicBrain*> GetBrainList() const;
 
-	// Rounds switch the thinking on and off. It begins switched off.
+	// Called at the start and end of each round. Brains don't tick until the first start.
 	void StartBrainTicking() { m_IsAiEnabled = true; }
 	void StopBrainTicking() { m_IsAiEnabled = false; }
 
-	// Once through all active brains.
+	// Ticks each active brain once, one per frame.
 	engine::Task TickAllBrains(float inBrainDeltaTime);
 
 protected:
@@ -59,6 +59,6 @@ private:
 
 	BrainTreeBuilder m_BrainTreeBuilder;
 	std::vector<std::unique_ptr<BrainHolder>> m_BrainList;
-	bool m_IsBrainListDirty = false; // one was destroyed since the pass began
+	bool m_IsBrainListDirty = false; // a brain was destroyed since the pass began
 	bool m_IsAiEnabled = false;
 };

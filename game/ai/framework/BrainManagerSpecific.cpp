@@ -27,7 +27,7 @@ using FactoryDefs::Parameters;
 
 const std::string VALUE = "ParameterDesireValue";
 
-// A desire that knows how much it wants.
+// Factory of a desire with one value for how strong it is.
 template <class Desire>
 CreateDesireDelegate Wanting()
 {
@@ -36,7 +36,7 @@ CreateDesireDelegate Wanting()
 	};
 }
 
-// One that wants it differently once it has its way.
+// With another value for while its behaviour is running.
 template <class Desire>
 CreateDesireDelegate Wanting(const std::string& inValue, const std::string& inWhileValue)
 {
@@ -83,7 +83,7 @@ CreateBehaviorDelegate MovingToCover()
 		    GetParameterOptional("ParameterSetupLookDirection", inParameters, settings.SetupLookDirection);
 		settings.ForceAimToFalse =
 		    GetParameterOptional("ParameterForceAimToFalse", inParameters, settings.ForceAimToFalse);
-		// Definitions may give these two; they must read as what they are, and change nothing.
+		// Definitions may contain these two. They are validated, but have no effect.
 		GetParameterOptional("ParameterForceSpeedToSlow", inParameters, false);
 		GetParameterOptional("ParameterForceSpeedToFast", inParameters, false);
 		return std::make_unique<Behavior>(settings, inMemory);
@@ -138,7 +138,7 @@ void BrainManagerSpecific::RegisterFightDesires()
 	RegisterCustomDesire("SoldierAttackShootInCover",
 	                     Wanting<DesireSoldierAttackShootInCover>(base, VALUE + "WhileAttacking"));
 	RegisterCustomDesire("SoldierAttackShoot", [base](const Parameters& inParameters, BaseMemory& inMemory) {
-		GetParameterOptional("ParameterDesireShootAtLowHP", inParameters, false); // changes nothing
+		GetParameterOptional("ParameterDesireShootAtLowHP", inParameters, false); // no effect
 		return Wanting<DesireSoldierAttackShoot>(base, VALUE + "WhileAttacking")(inParameters, inMemory);
 	});
 }
@@ -199,7 +199,7 @@ void BrainManagerSpecific::RegisterAbilities()
 	RegisterCustomBehavior("LeaveTripMine", Doing<BehaviorLeaveTripMine>());
 	RegisterCustomDesire("SentryGunAttackShoot", Wanting<DesireSentryGunAttackShoot>(VALUE, VALUE + "WhileAttacking"));
 	RegisterCustomBehavior("SentryGunAttackShoot", Doing<BehaviorSentryGunAttackShootRandomly>());
-	// It never wants that by itself.
+	// Its value is always 0, so it never wins.
 	RegisterCustomDesire("SentryGunIdle", [](const Parameters& inParameters, BaseMemory&) {
 		GetParameter<int>(VALUE, inParameters);
 		return std::make_unique<DesireConstant>(0, std::string());

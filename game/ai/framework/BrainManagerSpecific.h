@@ -2,7 +2,7 @@
 
 #include "game/ai/framework/BrainManager.h"
 
-// The game's brain manager: knows every name that a brain definition may use.
+// Registers all desires and behaviours that brain definitions can use, by name.
 class BrainManagerSpecific : public BrainManager
 {
 public:

@@ -35,7 +35,7 @@ void BrainManager_Component::HandleEnabled()
 void BrainManager_Component::HandleDestroyed()
 {
 	ComponentSingletonBase::HandleDestroyed();
-	if (m_BrainManagerSpecific != nullptr) // none when a tree could not be read
+	if (m_BrainManagerSpecific != nullptr) // null if a definition was invalid
 	{
 		m_BrainManagerSpecific->ReleaseAll();
 		m_BrainManagerSpecific = nullptr;
@@ -52,7 +52,7 @@ engine::Task BrainManager_Component::TickBrains()
 		engine::Task pass = m_BrainManagerSpecific->TickAllBrains(delta);
 		co_await std::move(pass);
 		delta = static_cast<float>(engine::Time::Now() - start);
-		// Nothing or less would still cost a frame.
+		// Even a wait of zero seconds would take a frame.
 		if (delta < MIN_PASS)
 		{
 			co_await engine::Seconds(MIN_PASS - delta);

@@ -3,7 +3,7 @@
 #include "game/ai/framework/BrainManagerSpecific.h"
 #include "game/core/scene/ComponentSingleton.h"
 
-// Gives a scene its brain manager, and the brains their time where the game is decided.
+// Creates the brain manager of a scene, and ticks it on the server or in an offline game.
 class BrainManager_Component final : public Singletons::ComponentSingletonBase<BrainManagerSpecific>
 {
 public:

@@ -48,7 +48,7 @@ void Desire::OnDeactivate()
 {
 	if (m_State != DesireState::Disabled)
 	{
-		// The desire hears of it before the loss.
+		// The desire gets OnDeactivate before OnDesireLost.
 		m_ClientDesire->OnDeactivate();
 		OnDesireLost();
 		m_State = DesireState::Disabled;
@@ -201,8 +201,8 @@ void BehaviorSelector::OnTick(float inBrainDeltaTime)
 	DoLateTick(inBrainDeltaTime);
 }
 
-// The greatest first. Which of two equal desires comes first decides who acts, so the way of sorting matters: equal
-// ones change places.
+// Quicksort, strongest first. It is unstable, and must be: the order of equal desires decides which of them runs, and
+// this algorithm swaps them.
 void BehaviorSelector::SortDesires(int inLow, int inHigh)
 {
 	if (inLow >= inHigh)

@@ -5,8 +5,8 @@
 #include <memory>
 #include <vector>
 
-// What a brain's tree is built of. These classes see to it that a node hears its calls in their order, whatever the
-// nodes around it do; the game's own nodes hang in them.
+// Behaviour tree of a brain. Desires state how much their behaviour is wanted (utility AI), and composite nodes choose
+// among them. These classes wrap the game's own nodes, and guarantee that each gets its callbacks in the right order.
 namespace BrainTree
 {
 
@@ -32,7 +32,7 @@ protected:
 	bool m_IsEnabled = false;
 };
 
-// A behaviour of the game.
+// Leaf of the tree: a behaviour of the game.
 class BehaviorLeaf final : public Behavior
 {
 public:
@@ -48,7 +48,7 @@ private:
 	std::unique_ptr<IBehavior> m_ClientBehavior;
 };
 
-// A desire of the game in front of its one behaviour.
+// A desire of the game, with the one behaviour that it controls.
 class Desire final
 {
 public:
@@ -77,7 +77,7 @@ private:
 
 using Desires = std::vector<std::unique_ptr<Desire>>;
 
-// Chooses among desires.
+// Base of the composite nodes, which choose among desires.
 class BehaviorWithDesires : public Behavior
 {
 public:
@@ -95,7 +95,7 @@ protected:
 	Desires m_Desires;
 };
 
-// Lets the greatest desire run alone. Equal ones take turns, tick by tick: give siblings different values.
+// Runs only the strongest desire above 0. Equal ones alternate from tick to tick, so give siblings different values.
 class BehaviorSelector final : public BehaviorWithDesires
 {
 public:
@@ -112,7 +112,7 @@ private:
 	Desire* m_ActiveDesire = nullptr;
 };
 
-// Lets all run that want to at all.
+// Runs all desires above 0.
 class BehaviorParallel final : public BehaviorWithDesires
 {
 public:

@@ -16,14 +16,14 @@ namespace
 
 using Definitions = std::map<GameDefs::EnemyType, std::shared_ptr<const engine::XmlElement>>;
 
-// The first definition of a kind stays in force for as long as the process lives.
+// Cached for the life of the process: the first definition of a type stays.
 Definitions& ReadDefinitions()
 {
 	static Definitions definitions;
 	return definitions;
 }
 
-// Each file by itself: in the whole text nobody would find the line.
+// Checks each file on its own, because lines of the expanded text match no file.
 void CheckText(const BrainText& inText)
 {
 	try
@@ -36,7 +36,7 @@ void CheckText(const BrainText& inText)
 	}
 }
 
-// Puts the named texts in the place of their marks.
+// Expands includes. Throws if a file includes itself.
 class IncludeReader
 {
 public:
@@ -76,7 +76,7 @@ private:
 		const auto text = engine::Resources::Load<BrainText>(inPath);
 		if (text == nullptr)
 		{
-			// Whatever else was to be put in is left out as well.
+			// All further includes are skipped, too.
 			engine::Log::Information("Failed to parse slave xml: " + inPath);
 			m_HasStopped = true;
 			return std::nullopt;
@@ -242,7 +242,7 @@ std::unique_ptr<BrainTree::Behavior> BrainTreeBuilder::CreateBehavior(const engi
                                                                       BaseMemory& inMemory) const
 {
 	CheckName(inElement, "Behavior");
-	// Also of a behaviour that has no use for them, so that their mistakes are found.
+	// Created even if the behaviour ignores them, so that errors in them are found.
 	BrainTree::Desires desires;
 	for (const engine::XmlElement& child : inElement.Children)
 	{

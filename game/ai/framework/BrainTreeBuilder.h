@@ -16,7 +16,7 @@ template <class Record>
 class RecordDescription;
 } // namespace engine
 
-// The text of a brain definition, and where it stands.
+// Text of a brain definition and the name of its file.
 struct BrainText
 {
 	std::string Text;
@@ -25,9 +25,8 @@ struct BrainText
 	static std::shared_ptr<BrainText> LoadResource(const std::string& inPath);
 };
 
-// Turns brain definitions into trees of nodes. A definition is XML: a `Behavior` may hold `Desire` elements, each of
-// which holds the one `Behavior` that it stands in front of. "$$Brains/Fight$$" anywhere in it stands for the whole
-// text of that resource.
+// Builds behaviour trees from brain definitions. These are XML: a `Behavior` may contain `Desire` elements, each of
+// which contains the one `Behavior` that it controls. "$$Brains/Fight$$" includes the whole text of that resource.
 class BrainTreeBuilder
 {
 public:
@@ -39,13 +38,13 @@ public:
 		static void Describe(engine::RecordDescription<BrainPair>& outRecord);
 	};
 
-	// Reads all definitions, each kind once a process.
+	// Parses all definitions, each type once per process.
 	explicit BrainTreeBuilder(const std::vector<BrainPair>& inBrainDefs);
 
-	// None when no definition is for that kind.
+	// Returns nullptr if there is no definition for that type.
 	std::unique_ptr<BrainTree::Behavior> CreateBrainTree(GameDefs::EnemyType inType, BaseMemory& inMemory) const;
 
-	// A name can stand for one desire and for one behaviour.
+	// A desire and a behaviour may share a name.
 	void RegisterCustomDesire(const std::string& inType, FactoryDefs::CreateDesireDelegate inCreateFunction);
 	void RegisterCustomBehavior(const std::string& inType, FactoryDefs::CreateBehaviorDelegate inCreateFunction);
 

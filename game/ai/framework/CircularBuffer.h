@@ -2,7 +2,7 @@
 
 #include <vector>
 
-// Remembers the last few values of something.
+// Ring buffer of the last few values.
 template <class T>
 class CircularBuffer
 {
@@ -21,7 +21,7 @@ public:
 	}
 
 	int GetCapacity() const { return static_cast<int>(m_Positions.size()); }
-	// 0 is the latest; offsets beyond the capacity begin again from there.
+	// 0 is the latest. Offsets beyond the capacity wrap around.
 	T GetLastItem(int inRelativeOffset) const
 	{
 		if (inRelativeOffset < 0 || m_LastIndex < 0)
@@ -47,7 +47,7 @@ protected:
 	const T& LastValue() const { return m_LastValue; }
 
 private:
-	T m_LastValue; // as added last; not the default before that
+	T m_LastValue; // until the first Add: T(), not the default
 	T m_DefaultValue;
 	std::vector<T> m_Positions;
 	int m_LastIndex = -1;

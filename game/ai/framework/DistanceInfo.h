@@ -10,8 +10,8 @@ class SceneObject;
 
 class BasicBrain;
 
-// A brain that a search has found, and how far it is from where the search was made. The distance is measured anew
-// when it is asked for after half a second.
+// Result of a range search: a brain and its distance from the place of the search. The distance is cached for half a
+// second.
 class DistanceInfo
 {
 public:
@@ -24,7 +24,7 @@ public:
 
 private:
 	engine::Ref<BasicBrain> m_Brain;
-	engine::Ref<const engine::SceneObject> m_Target; // none: a place that does not move
+	engine::Ref<const engine::SceneObject> m_Target; // null: the position is fixed
 	engine::Vector3 m_TargetPosition;
 	float m_Distance2;
 	double m_ValidUntil; // game time

@@ -11,18 +11,18 @@ class BaseMemory;
 class IBehavior;
 class IDesire;
 
-// How a brain definition's elements become nodes.
+// Factories that create nodes from the elements of a brain definition.
 namespace FactoryDefs
 {
 
-// Attributes with this word in their name are handed to the node.
+// Attributes with this word in their name are passed to the node.
 inline constexpr std::string_view PARAMETER_WORD = "Parameter";
 
 using Parameters = std::map<std::string, std::string>;
 using CreateDesireDelegate = std::function<std::unique_ptr<IDesire>(const Parameters&, BaseMemory&)>;
 using CreateBehaviorDelegate = std::function<std::unique_ptr<IBehavior>(const Parameters&, BaseMemory&)>;
 
-// Throws when the text does not read as that type from its first to its last letter, spaces around it apart.
+// Throws if the text isn't exactly one value of that type. Spaces around it are allowed.
 bool ReadParameter(std::string_view inText, bool);
 int ReadParameter(std::string_view inText, int);
 float ReadParameter(std::string_view inText, float);

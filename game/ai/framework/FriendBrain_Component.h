@@ -4,7 +4,7 @@
 
 class HumanStatus;
 
-// The brain of a companion, which comes back when somebody heals him.
+// Brain of a companion. Disabled on death, and enabled again when the companion is healed.
 class FriendBrain_Component final : public HumanBrain_Component
 {
 public:

@@ -3,7 +3,7 @@
 #include "game/ai/framework/HumanMemory.h"
 #include "game/characters/records/BasicBrain.h"
 
-// What the bots of a squad know together.
+// Knowledge shared by the bots of a squad.
 struct TeamMemory
 {
 	double m_GrenadeThrowAvailableTimeStamp = 0.0;
@@ -11,7 +11,7 @@ struct TeamMemory
 	double m_LastShotTimeStamp = 0.0;
 };
 
-// The brain of a human, player or not.
+// Brain of a human, bot or player.
 class HumanBrain final : public BasicBrain
 {
 public:
@@ -20,7 +20,7 @@ public:
 	::HumanMemory& HumanMemory() const { return m_HumanMemory; }
 	bool IsAlive() const override;
 
-	// None until it belongs to a squad.
+	// Null until the brain belongs to a squad.
 	std::shared_ptr<::TeamMemory> TeamMemory;
 
 private:

@@ -11,7 +11,7 @@ namespace
 
 const engine::Registration<HumanBrain_Component> HUMAN_BRAIN_COMPONENT("HumanBrain_Component");
 
-// Seconds until somebody believes his eyes or ears.
+// Reaction time to sights and sounds, in seconds.
 constexpr float MIN_REACTION = 0.5f;
 constexpr float MAX_REACTION = 2.0f;
 

@@ -4,7 +4,7 @@
 
 class HumanBrain;
 
-// Gives a human its brain. A human that nobody has alarmed is idle; what alarms it sends it into battle.
+// Creates the brain of a human. Humans are idle until an enemy alerts them; then they join the battle.
 class HumanBrain_Component : public BaseBrain_Component
 {
 public:
@@ -20,7 +20,7 @@ protected:
 	void SetupMemory(BasicBrain& outBrain) override;
 	void BrainOnEventNotification(BasicBrain& inBrain, BasicBrain::EventType inEventType) override;
 
-	// Where others aim at.
+	// Aim points for enemies.
 	engine::Ref<engine::SceneObject> m_ChestTransform;
 	engine::Ref<engine::SceneObject> m_HeadTransform;
 

@@ -16,7 +16,7 @@ void HumanMemory::Targets::SetRecommendedMovePosition(const engine::Vector3& inP
 	OnRecommendMovePositionChanged(inPosition);
 }
 
-// The values stay, so that their listeners do, too.
+// Resets the observed values instead of replacing them, so that they keep their listeners.
 void HumanMemory::Targets::Initialize()
 {
 	RecommendedTarget = nullptr;
@@ -58,7 +58,7 @@ HumanMemory::HumanMemory(TeamAIDefs::Side inSide) : BaseMemory(inSide)
 }
 HumanMemory::~HumanMemory() = default;
 
-// Nobody measures a way to nowhere while the targets are being forgotten.
+// Stops listening first: clearing the targets is no new destination.
 void HumanMemory::ForgetTargets()
 {
 	Targets.OnRecommendMovePositionChanged.Remove(this, &HumanMemory::HandleRecommendedMovePosition);

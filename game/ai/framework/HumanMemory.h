@@ -24,29 +24,29 @@ class HumanResources;
 class POIItem;
 struct CoverData;
 
-// What the brain of a human knows.
+// What the brain of a human knows. Its requests to the body are on the blackboard, HumanResources.
 class HumanMemory final : public BaseMemory
 {
 public:
 	static constexpr auto NO_DAMAGE_TYPE = static_cast<DestructionDefs::DamageType>(-1);
 
-	// What the character is after.
+	// The character's current enemy, destination, cover and safe.
 	struct Targets
 	{
-		// Every setting, also of the same place.
+		// Raised by every assignment, also of the same position.
 		engine::Event<engine::Vector3> OnRecommendMovePositionChanged;
 
-		engine::Ref<BasicBrain> RecommendedTarget; // the enemy that its squad gave it
-		engine::Vector3 RecommendedTargetPosition; // where it was seen last; zero: nowhere
+		engine::Ref<BasicBrain> RecommendedTarget; // the enemy assigned by the squad
+		engine::Vector3 RecommendedTargetPosition; // position to shoot or throw at; zero: none
 		float RecommendedTargetDesirability = 0.0f;
 		SmartData::Observed::SmartValueClass<engine::Ref<GroundCover>> RecommendedCover;
 		SmartData::Observed::SmartValueClass<engine::Ref<GroundCover>> LastUsedCover;
 		SmartData::Observed::SmartValueClass<engine::Ref<Drill>> RecommendedDrill; // the safe to work on, or to guard
 		SmartData::Observed::SmartValueClass<std::shared_ptr<engine::NavigationPath>> LastComputedPathOutOfAgent;
-		std::shared_ptr<std::vector<CoverData>> RecommendedCoverData; // the cover as each enemy sees it
+		std::shared_ptr<std::vector<CoverData>> RecommendedCoverData; // ratings of the cover against each enemy
 		std::shared_ptr<DistanceInfo2> RecommendedMovePositionDistance;
-		SmartData::Observed::SmartValue<bool> IsInValidPosition{true}; // nobody has pushed it away
-		SmartData::Observed::SmartValue<bool> IsPusher{false};         // the one of its squad that goes ahead
+		SmartData::Observed::SmartValue<bool> IsInValidPosition{true}; // false if something moved the body away
+		SmartData::Observed::SmartValue<bool> IsPusher{false};         // leads the advance of its squad
 
 		const engine::Vector3& RecommendedMovePosition() const { return m_RecommendedMovePosition; }
 		void SetRecommendedMovePosition(const engine::Vector3& inPosition);
@@ -56,11 +56,11 @@ public:
 		engine::Vector3 m_RecommendedMovePosition;
 	};
 
-	// What the body can do and how it is.
+	// Abilities and condition of the body.
 	struct Status
 	{
 		bool IsInRagdoll = false; // or frozen
-		bool IsInIdle = false;    // nothing has alarmed it yet
+		bool IsInIdle = false;    // not alerted yet
 		bool CanStand = false;
 		bool CanLieProne = false;
 		bool CanJumpStandart = false;
@@ -70,11 +70,11 @@ public:
 		bool CanSpitDistance = false;
 		WeaponDefs::WeaponID WeaponID = WeaponDefs::WeaponID::Hands;
 
-		// How much the first has lately been hurt by the second, in whole points.
+		// Returns the recent damage to inFromBrain by inToBrain, in whole points.
 		static int GetDamageTakenFrom(const BasicBrain& inFromBrain, const BasicBrain& inToBrain);
 	};
 
-	// What a level or a crossing makes the body do.
+	// Control of the body by a level's script or an off-mesh link.
 	struct Script
 	{
 		enum class ScriptPOIMoveSpeed
@@ -96,9 +96,9 @@ public:
 		engine::Vector3 StartingPosition;
 		float BlockStandUpAfterSpawn = 0.0f; // seconds
 		bool BlockJumping = false;
-		bool ScriptOverride = false; // the body looks where the script says
+		bool ScriptOverride = false; // a script or off-mesh link controls the body
 		bool SideSwitched = false;
-		bool IsBarAnimationRunning = false; // it crosses a railing
+		bool IsBarAnimationRunning = false; // vaulting over a bar
 		engine::Vector3 BarEndPosition;
 		engine::Ref<POIItem> ActualPOI;
 		ScriptPOIMoveSpeed ActualPOIMoveSpeed = ScriptPOIMoveSpeed::NoChange;
@@ -107,7 +107,7 @@ public:
 		SmartData::Observed::SmartValue<EnemyDefs::ScriptEventType> ScriptAnimation{EnemyDefs::ScriptEventType::None};
 		engine::Vector3 LookDirection;
 		SmartData::Observed::SmartValue<WeaponStatuses> WeaponStatus{WeaponStatuses::Unknown};
-		// Set to a type of damage, it kills the human by that.
+		// Setting a damage type kills the human with it.
 		SmartData::Observed::SmartValue<DestructionDefs::DamageType> SimulateDeath{NO_DAMAGE_TYPE};
 
 		void Initialize();
@@ -120,7 +120,7 @@ public:
 
 	struct Movement
 	{
-		engine::Vector3 m_ControllerVelocity; // as the body really moved
+		engine::Vector3 m_ControllerVelocity; // actual velocity of the body
 	};
 
 	explicit HumanMemory(TeamAIDefs::Side inSide);
@@ -134,11 +134,11 @@ public:
 
 	engine::Ref<engine::SceneObject> HeadTransform;
 	engine::Ref<engine::SceneObject> ChestTransform;
-	// The blackboard; none for players.
+	// The blackboard. Null for players.
 	std::shared_ptr<::HumanResources> HumanResources;
 	engine::Ref<::HumanBrain> HumanBrain;
 
-	// Keeps the last place where it saw its enemy.
+	// Unlike the base class, keeps LastSeenPosition: where enemies last saw this character.
 	void Initialize() override;
 	void Release() override;
 
@@ -146,7 +146,7 @@ public:
 	engine::SceneObject* GetShootAtTransform() const override { return ChestTransform.Get(); }
 	engine::SceneObject* GetCriticalShootAtTransform() const override { return HeadTransform.Get(); }
 
-	// Bodies get their ability late.
+	// Looks for the ability, which is loaded later than the body.
 	void RefreshAbilityWrapperIfMissing();
 
 private:

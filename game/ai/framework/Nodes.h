@@ -2,13 +2,14 @@
 
 #include <string>
 
-// A part of a brain's tree. Trees are built from XML by the names that BrainManagerSpecific registers.
+// Node of a behaviour tree. Trees are built from XML, with the names that BrainManagerSpecific registers.
 class INode
 {
 public:
 	virtual ~INode() = default;
 
-	// Created and activated with the brain, or with the branch that it stands on; ticked in between.
+	// OnCreate and OnDestroy follow the brain, OnActivate and OnDeactivate the node's branch of the tree. OnTick comes
+	// in between.
 	virtual void OnCreate() = 0;
 	virtual void OnActivate() = 0;
 	virtual void OnDeactivate() = 0;
@@ -16,22 +17,22 @@ public:
 	virtual void OnTick(float inBrainDeltaTime) = 0;
 };
 
-// Tells how much the character wants to do what its behaviour does.
+// States how much the character wants to run the behaviour below it (utility).
 class IDesire : public INode
 {
 public:
 	virtual void OnDesireWin() = 0;
 	virtual void OnDesireLost() = 0;
-	// Asked again and again while the desires are compared.
+	// Called several times per tick while desires are compared.
 	virtual int GetDesireAmount() const = 0;
 };
 
-// Something that the character does.
+// An action of the character.
 class IBehavior : public INode
 {
 };
 
-// A behaviour that minds only what it overrides.
+// Base with empty callbacks.
 class BehaviorNode : public IBehavior
 {
 public:
@@ -53,7 +54,7 @@ public:
 	void OnDestroy() override {}
 };
 
-// Works its desirability out once a tick.
+// Computes its value once per tick.
 class DesireBase : public DesireBaseAbstract
 {
 public:
@@ -64,7 +65,7 @@ protected:
 	int m_ActualDesirability = 0;
 };
 
-// Wants to, or not.
+// Wants to run (1) or not (0).
 class Desire01 : public DesireBase
 {
 public:

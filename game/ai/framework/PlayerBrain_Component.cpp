@@ -29,7 +29,7 @@ void PlayerBrain_Component::HandleCreated()
 		m_PlayerStatus->OnDestruction.Add(this, &PlayerBrain_Component::PlayerStatusOnDestruction);
 		m_PlayerStatus->OnReset.Add(this, &PlayerBrain_Component::PlayerStatusOnRevive);
 	}
-	// Once he has a camera, his chest goes with it.
+	// Once the local player's camera is loaded, the aim point follows the first-person body.
 	m_WeaponAssetLoader = NetworkingUtilities::IsController(*this) && m_PlayerStatus
 	                          ? m_PlayerStatus->GetComponentInChildren<AssetLoader_Weapon>(true)
 	                          : nullptr;

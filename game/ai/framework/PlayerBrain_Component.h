@@ -14,7 +14,8 @@ namespace Fetchwell::AssetLoading::AssetLoaders
 class AssetLoader_Weapon;
 } // namespace Fetchwell::AssetLoading::AssetLoaders
 
-// Gives a player the brain by which others find and remember him. The dead have none, and nobody bumps into them.
+// Brain of a player, by which the AI finds and remembers them. Disabled while the player is dead, like the player's
+// collider.
 class PlayerBrain_Component final : public HumanBrain_Component
 {
 public:
@@ -32,5 +33,5 @@ private:
 	void OnCameraLoaded(engine::SceneObject&, engine::SceneObject&);
 
 	engine::Ref<PlayerStatus> m_PlayerStatus;
-	engine::Ref<Fetchwell::AssetLoading::AssetLoaders::AssetLoader_Weapon> m_WeaponAssetLoader; // at his own machine
+	engine::Ref<Fetchwell::AssetLoading::AssetLoaders::AssetLoader_Weapon> m_WeaponAssetLoader; // local player only
 };

@@ -2,11 +2,11 @@
 
 #include "engine/core/Random.h"
 
-// The one source of what bots do by chance. Seeded with the match, they decide alike.
+// Random numbers for the decisions of bots. With the same seed, a match is reproducible.
 namespace RepeatableRandomNumberGenerator
 {
 
-// The upper bound is excluded; equal bounds give the lower one.
+// Returns inMin if both bounds are equal.
 inline int RandomRange(int inMin, int inExclusiveMax)
 {
 	return engine::Random::Range(inMin, inExclusiveMax);

@@ -115,7 +115,7 @@ void TeamAIManager::GetMyEnemies(Side inMySide, std::vector<BasicBrain*>& outRes
 float TeamAIManager::GetDistance2(const BasicBrain& inBrain, const engine::Vector3& inPosition)
 {
 	const engine::SceneObject* place = inBrain.Memory().GetReferenceTransform();
-	// Who has lost his body is nowhere.
+	// A brain without a body is infinitely far away.
 	return place != nullptr ? (place->Position() - inPosition).SquaredLength() : NO_LIMIT;
 }
 

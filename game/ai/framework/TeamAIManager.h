@@ -12,9 +12,9 @@
 class HumanBrain;
 class TeamAI_Soldiers;
 
-// The register of all active brains, by their side. Searches add what they find to the list, side by side, and leave
-// nobody out: whoever searches from his own place finds himself. The bots of each team are a squad that shares out its
-// enemies.
+// Registry of all active brains by side. Searches append their results to the list, side after side, and leave out no
+// brain: a search from a character's own position finds that character, too. The bots of each team form a squad, which
+// assigns targets.
 class TeamAIManager
 {
 public:
@@ -24,7 +24,7 @@ public:
 	engine::Event<BasicBrain&> OnBrainRegistered;
 	engine::Event<BasicBrain&> OnBrainUnregistered;
 
-	// The owner runs what the squads do later.
+	// Delayed actions of the squads run as tasks of inOwner.
 	explicit TeamAIManager(engine::Component& inOwner);
 	~TeamAIManager();
 
@@ -33,7 +33,7 @@ public:
 	void ChangeBrainSide(BasicBrain& inBrain, TeamAIDefs::Side inSide);
 
 	void GetBrains(TeamAIDefs::Side inSide, std::vector<BasicBrain*>& outResult) const;
-	// For the sides of players and monsters, who are all human; throws for others.
+	// Only for Team1, Team2, Zombies, Soldiers and Androids. Throws std::out_of_range for other sides.
 	void GetBrains(TeamAIDefs::Side inSide, std::vector<HumanBrain*>& outResult) const;
 	void GetMyEnemies(TeamAIDefs::Side inMySide, std::vector<BasicBrain*>& outResult) const;
 	void GetMyEnemiesInRange(TeamAIDefs::Side inMySide, const engine::SceneObject& inTransform, float inRange,
@@ -47,7 +47,7 @@ public:
 	void IterateThroughBrainsFromSide(TeamAIDefs::Side inSide, Visit inVisit) const;
 	template <class Visit>
 	void IterateThroughAllBrains(Visit inVisit) const;
-	// Of the sides that fight everybody.
+	// Counts zombies, soldiers and androids.
 	int GetCountOfFightingEnemyBrains() const;
 
 	static float GetDistance2(const BasicBrain& inBrain, const engine::Vector3& inPosition);
@@ -68,7 +68,7 @@ private:
 	std::unique_ptr<TeamAI_Soldiers> m_Team2AISoldiers;
 };
 
-// Has the register. A scene may be without one.
+// Owns the TeamAIManager. A scene may have none.
 class TeamAIManager_Component final : public Singletons::ComponentSingletonBase<TeamAIManager>
 {
 public:

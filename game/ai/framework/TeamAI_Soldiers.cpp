@@ -14,9 +14,10 @@
 namespace
 {
 
-// Of a target, for each bot that has it already.
+// Lowers the value of a target for each bot that has it already.
 constexpr float LOWER_DESIRABILITY_MULTIPLIER = 0.5f;
-// Of the target that a bot has. Two enemies equally far away would turn its head from one to the other.
+// Raises the value of a bot's current target. Otherwise the bot would turn back and forth between two enemies at the
+// same distance.
 constexpr float KEPT_TARGET_MULTIPLIER = 1.5f;
 constexpr double NEXT_TARGET_LOST_CHECK_DURATION = 15.0;
 constexpr float TARGET_REAL_VS_LAST_SEEN_DISTANCE2 = 25.0f;
@@ -124,7 +125,7 @@ void TeamAI_Soldiers::ComputeDesirability()
 {
 	for (BrainDesirabilityInfo& pair : m_CombinationCache)
 	{
-		// Mines are nobody's target as long as there is anybody else.
+		// Mines keep the value 0: they are only targets if there are no other enemies.
 		if (pair.m_HumanBrainTarget->Type != GameDefs::EnemyType::TripMine)
 		{
 			const float distance2 =

@@ -13,14 +13,14 @@ class HumanBrain;
 class TeamAIManager;
 struct TeamMemory;
 
-// The bots of one team. They share out their enemies by distance and by who hurt whom, know what to do when all enemies
-// are out of sight, and call out what happens.
+// Squad AI of one team's bots: target assignment by distance and recent damage, last known positions to attack when no
+// enemy can be shot at, and voice lines about what happens.
 class TeamAI_Soldiers
 {
 public:
 	using Brains = std::vector<HumanBrain*>;
 
-	// With the pusher option one bot goes ahead of the others. The owner runs the answers to what is called out.
+	// With inSetupPusher, one bot leads the advance. Replies to voice lines run as tasks of inOwner.
 	TeamAI_Soldiers(TeamAIDefs::Side inSide, TeamAIManager& inManager, engine::Component& inOwner, bool inSetupPusher);
 	~TeamAI_Soldiers();
 
@@ -28,7 +28,8 @@ public:
 
 	void Tick(const Brains& inBrains, float inDeltaTime);
 
-	// Who goes ahead: the last one while he is well, else the first healthy one with a weapon for short distances.
+	// Chooses the bot that leads the advance: the last one while it is healthy, otherwise a healthy one, preferably
+	// with a short-range weapon.
 	static HumanBrain* SetPusher(const Brains& inBrains, HumanBrain* inLastPusher);
 
 private:
@@ -38,7 +39,7 @@ private:
 		BasicBrain* m_HumanBrainTarget;
 		float m_Desirability;
 	};
-	// A bot that can throw something to where an enemy was seen last.
+	// A bot that can throw a grenade to where an enemy was last seen.
 	struct TargetPosition
 	{
 		engine::Ref<HumanBrain> m_Brain;
@@ -53,14 +54,14 @@ private:
 
 	void HandleTargetLost(const Brains& inBrains);
 	static bool CanShootSomebody(const Brains& inBrains);
-	// The flag tells whether all enemies are lost and far away.
+	// outAreAllLost tells whether all enemies have left the places where they were last seen.
 	static std::optional<TargetPosition> FindWhoCanShootAtLastPosition(const Brains& inBrains, bool& outAreAllLost);
 	void InvalidateLastRecommendedTargetPosition();
 
-	// The count changes and what is said about them.
+	// Calls out new enemies, kills and deaths.
 	void HandleCounts(int inEnemyCount, const Brains& inBrains);
 	void HandleSearchingArea(const Brains& inBrains);
-	// Somebody else confirms it with that probability.
+	// Another bot confirms it with the probability inConfirmation.
 	void PlayOnRandomBrain(HumanAudioHolder::Category inCategory, float inConfirmation, const Brains& inBrains);
 	static HumanBrain* PickRandomBrain(const Brains& inBrains);
 	static engine::Task Confirm(engine::Ref<HumanBrain> inBrain, float inDelay);

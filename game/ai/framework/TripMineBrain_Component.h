@@ -2,7 +2,7 @@
 
 #include "game/ai/framework/HumanBrain_Component.h"
 
-// The brain by which others find a mine. Nobody knows of it while it is being armed.
+// Brain of a trip mine, by which enemies find it. Not registered until the mine is armed.
 class TripMineBrain_Component final : public HumanBrain_Component
 {
 public:

@@ -7,11 +7,11 @@
 
 class BasicBrain;
 
-// How much a body has lately been hurt by whom. The body lets it fade.
+// Recent damage to a body, summed up by attacker. The body's controller lets it decay.
 class DamageInfoList
 {
 public:
-	// Damage by nobody counts as one source as well.
+	// Damage without an attacker has an entry of its own, for nullptr.
 	void AddDamage(BasicBrain* inBrain, float inDamage);
 	float GetDamage(const BasicBrain* inBrain) const;
 	void ReduceDamage(float inDecrement);
@@ -28,7 +28,7 @@ private:
 	std::vector<DamageInfoPair> m_List;
 };
 
-// The last places where a body has been, each some distance from the one before.
+// Ring buffer of a body's last positions, sampled at a minimum distance.
 class AIPathHistory final : public CircularBuffer<engine::Vector3>
 {
 public:
@@ -37,7 +37,7 @@ public:
 	{
 	}
 
-	// Whether the place was far enough from the last one to be kept.
+	// Returns whether the position was far enough from the last one to be stored.
 	bool Update(const engine::Vector3& inPosition);
 	// The newest first.
 	std::vector<engine::Vector3> GetLastNItems(int inCount) const;
@@ -46,7 +46,7 @@ private:
 	float m_SamplingDistance;
 };
 
-// How far it was from an object to a place when somebody last looked.
+// Distance from an object to a position, measured once. ForceUpdate measures it again.
 class DistanceInfo2
 {
 public:

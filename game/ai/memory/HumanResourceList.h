@@ -1,27 +1,27 @@
 #pragma once
 
-// All resources of a humanoid body, one a line: who may write it, its type, its name, and what a new life begins with.
+// The blackboard of a humanoid body: one value per line, with its access, type, name and initial value.
 //
-//     LOCK   nodes write it under a lock, the body as it likes
-//     KEPT   the same, but a new life begins with the old value
+//     LOCK   nodes write it under a lock, the body without one
+//     KEPT   like LOCK, but a respawn doesn't reset it
 //     BODY   only the body writes it
-//     OPEN   like LOCK, and whoever holds it may write without a lock
+//     OPEN   like LOCK, but other code may also write it without a lock
 //
-// Points in time are seconds of game time, -1 is none. Those that begin with Next hold a desire back until then.
+// Time stamps are seconds of game time; -1: not set. Those that begin with Next block a desire until then.
 #define HUMAN_RESOURCES(LOCK, KEPT, BODY, OPEN)                                                                        \
-	/* Where to go and how */                                                                                          \
+	/* Movement */                                                                                                     \
 	LOCK(engine::Vector3, MovePosition, {})                                                                            \
 	LOCK(bool, UsePathFinding, true)                                                                                   \
 	LOCK(EnemyDefs::ActualHumanMoveSpeed, MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Slow)                            \
 	BODY(EnemyDefs::TargetHumanMoveSpeed, RequestedMoveSpeed, EnemyDefs::TargetHumanMoveSpeed::LetAIDecide)            \
-	LOCK(bool, UsePathFromMemory, false) /* the path that the memory's targets keep; falls back to false */            \
+	LOCK(bool, UsePathFromMemory, false) /* takes LastComputedPathOutOfAgent; resets itself */                         \
 	OPEN(std::shared_ptr<AIPathHistory>, LastNPathPositions, std::make_shared<AIPathHistory>(25, 1.0f))                \
-	/* Where to look and aim */                                                                                        \
+	/* Looking and aiming */                                                                                           \
 	LOCK(engine::Vector3, LookDirection, {})                                                                           \
-	LOCK(engine::Ref<engine::SceneObject>, LookTransform, nullptr) /* before the direction */                          \
+	LOCK(engine::Ref<engine::SceneObject>, LookTransform, nullptr) /* has priority over LookDirection */               \
 	LOCK(bool, Aim, false)                                                                                             \
-	OPEN(engine::Vector3, WindowTargetTransform, {}) /* the point in a window that is to be shot out */                \
-	/* The pose */                                                                                                     \
+	OPEN(engine::Vector3, WindowTargetTransform, {}) /* centre of the window to shoot out */                           \
+	/* Pose */                                                                                                         \
 	LOCK(bool, Crouch, false)                                                                                          \
 	BODY(EnemyDefs::ActualCrouch, IsCrouching, EnemyDefs::ActualCrouch::Standing)                                      \
 	LOCK(EnemyDefs::LeanPose, LeanPose, EnemyDefs::LeanPose::None)                                                     \
@@ -33,9 +33,9 @@
 	/* Attacks */                                                                                                      \
 	LOCK(bool, AttackMelee, false)                                                                                     \
 	LOCK(bool, AttackShoot, false)                                                                                     \
-	LOCK(double, EnemySeenTimeStamp, -1.0)  /* anybody whom it could shoot, the last time */                           \
-	LOCK(double, HasReactedTimeStamp, -1.0) /* to him; from then on it fires */                                        \
-	LOCK(bool, AttackBlind, false)          /* over the edge of a cover */                                             \
+	LOCK(double, EnemySeenTimeStamp, -1.0)  /* last sight of an enemy whom it could shoot */                           \
+	LOCK(double, HasReactedTimeStamp, -1.0) /* end of the reaction time */                                             \
+	LOCK(bool, AttackBlind, false)          /* blind fire over a cover */                                              \
 	LOCK(EnemyDefs::AttackPower, AttackPower, EnemyDefs::AttackPower::Unknown)                                         \
 	LOCK(EnemyDefs::AttackSide, AttackSide, EnemyDefs::AttackSide::Unknown)                                            \
 	BODY(EnemyDefs::AttackType, IsAttacking, EnemyDefs::AttackType::None)                                              \
@@ -55,7 +55,7 @@
 	/* Covers */                                                                                                       \
 	LOCK(bool, IsInCover, false)                                                                                       \
 	KEPT(bool, IsMovingToCover)                                                                                        \
-	LOCK(engine::Ref<GroundCover>, LatestCover, nullptr) /* where it arrived last */                                   \
+	LOCK(engine::Ref<GroundCover>, LatestCover, nullptr) /* the last one that it reached */                            \
 	LOCK(bool, IsAfterMovingToCoverNearSafe, false)                                                                    \
 	LOCK(double, NextMoveToCoverTimeStamp, -1.0)                                                                       \
 	/* Safes */                                                                                                        \
@@ -65,7 +65,7 @@
 	LOCK(bool, IsAfterGuardingSafe, false)                                                                             \
 	LOCK(double, NextMoveToSafeTimeStamp, -1.0)                                                                        \
 	LOCK(double, NextMoveToNearSafeTimeStamp, -1.0)                                                                    \
-	/* Towards the enemy and away from him */                                                                          \
+	/* Approach and retreat */                                                                                         \
 	LOCK(bool, IsNearTarget, false)                                                                                    \
 	KEPT(bool, IsMovingToTarget)                                                                                       \
 	LOCK(bool, IsMovingBack, false)                                                                                    \
@@ -76,8 +76,8 @@
 	/* Hits and flashes */                                                                                             \
 	BODY(bool, IsTakingHits, false)                                                                                    \
 	BODY(std::shared_ptr<::DamageInfoList>, DamageInfoList, std::make_shared<::DamageInfoList>())                      \
-	BODY(double, HurtTimeStamp, -1.0)       /* by somebody else, the last time */                                      \
-	OPEN(double, ShotPassedTimeStamp, -1.0) /* an enemy's and close by, the last time */                               \
+	BODY(double, HurtTimeStamp, -1.0)       /* last damage by another character */                                     \
+	OPEN(double, ShotPassedTimeStamp, -1.0) /* last near miss by an enemy */                                           \
 	LOCK(bool, IsReactingOnFlash, false)                                                                               \
 	LOCK(bool, ReactionTargetSet, false)                                                                               \
 	OPEN(engine::Vector3, FlashPosition, {})                                                                           \

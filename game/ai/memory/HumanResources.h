@@ -13,7 +13,7 @@ class AbilityHint;
 class AbilityWrapper;
 class GroundCover;
 
-// The blackboard of a humanoid body, or of a sentry gun, as the body itself holds it.
+// Blackboard of a humanoid body or a sentry gun, with write access for its controller.
 class HumanResourcesInternal final
 {
 public:
@@ -26,12 +26,12 @@ public:
 	HumanResourcesInternal();
 	~HumanResourcesInternal();
 
-	// What a new life begins with. All listeners hear it.
+	// Resets the values for a respawn. Raises all change events.
 	void InitializeResources();
 	void ForceUnlockAll();
 };
 
-// The same blackboard as the nodes of the brain may use it.
+// The same blackboard, limited to what behaviour nodes may do.
 class HumanResources final
 {
 public:

@@ -8,8 +8,9 @@
 #include <stdexcept>
 #include <utility>
 
-// The values through which a brain and its body talk: nodes write what the body should do, the body tells what it does.
-// Each has listeners. One node at a time can lock a resource, so that two of them never drive it in one tick.
+// Blackboard: the values by which a brain and its body communicate. Nodes write requests, and the body reports its
+// state. Each value has listeners. One node at a time can lock a value, so that two nodes never write it in the same
+// tick.
 
 namespace Blackboard
 {
@@ -19,7 +20,7 @@ bool IsSame(const T& inA, const T& inB)
 {
 	return inA == inB;
 }
-// To the last digit: a small step is a step.
+// Exact, unlike operator==, so that small changes count.
 inline bool IsSame(const engine::Vector3& inA, const engine::Vector3& inB)
 {
 	return inA.X == inB.X && inA.Y == inB.Y && inA.Z == inB.Z;
@@ -27,7 +28,7 @@ inline bool IsSame(const engine::Vector3& inA, const engine::Vector3& inB)
 
 } // namespace Blackboard
 
-// What anybody may read.
+// Read access to a value.
 template <class T>
 class ResourceRead
 {
@@ -39,7 +40,7 @@ public:
 	ResourceRead& operator=(const ResourceRead&) = delete;
 
 	const T& GetValue() const { return m_Value; }
-	// Tells the listeners though nothing has changed.
+	// Raises the event although the value hasn't changed.
 	void ForceUpdate() { OnValueChanged(m_Value); }
 
 protected:
@@ -49,7 +50,7 @@ private:
 	T m_Value{};
 };
 
-// What nodes write under a lock. All locks of a body are gone at the next tick of its brain.
+// A value that nodes write under a lock. All locks of a body are released before each tick of its brain.
 template <class T>
 class Resource : public ResourceRead<T>
 {
@@ -72,7 +73,7 @@ public:
 			m_LockedBy = nullptr;
 		}
 	}
-	// These two throw when the node does not hold the lock.
+	// These two throw if inOwner doesn't hold the lock.
 	void Unlock(const INode* inOwner)
 	{
 		CheckLock(inOwner);
@@ -89,8 +90,8 @@ public:
 		}
 	}
 
-	// Writes a new value unless another node holds the lock. Afterwards the lock is free, even if the node held it
-	// before.
+	// Writes the value if it is new and no other node holds the lock. Afterwards the lock is free, even if this node
+	// held it before.
 	void TryToSetResourceTo(T inValue, const INode* inOwner)
 	{
 		if (!Blackboard::IsSame(this->GetValue(), inValue) && TryToLock(inOwner))
@@ -120,7 +121,7 @@ private:
 	const INode* m_LockedBy = nullptr;
 };
 
-// The body's own hold on a resource that nodes may lock. Its writes mind no lock and always tell the listeners.
+// The body's access to a value that nodes can lock. Its writes ignore locks and always raise the event.
 template <class T>
 class ResourceInstance final : public Resource<T>
 {
@@ -134,7 +135,7 @@ public:
 	void ForceUnlock() { this->FreeLock(); }
 };
 
-// The body's own hold on one that nodes only read.
+// The body's access to a value that nodes can only read.
 template <class T>
 class ResourceReadOnlyInstance final : public ResourceRead<T>
 {

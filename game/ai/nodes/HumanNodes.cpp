@@ -88,7 +88,7 @@ bool HasBulletOnlyObstacle(const engine::Vector3& inFrom, const engine::Vector3&
 	const engine::Vector3 way = inTo - inFrom;
 	const auto hits = engine::PhysicsWorld::RaycastAll({inFrom, way}, std::max(way.Length() - BODY_RADIUS, 0.0f),
 	                                                   Physics::Bit(Physics::DynamicSmall));
-	// What somebody has thrown or put up is on the same layer.
+	// Ignores thrown and deployed objects, which are on the same layer.
 	return std::any_of(hits.begin(), hits.end(), [](const engine::RayHit& inHit) {
 		return inHit.Collider->Body() == nullptr &&
 		       inHit.Collider->Holder().GetComponent<engine::CharacterController>() == nullptr;

@@ -7,16 +7,16 @@
 
 #include <vector>
 
-// What the nodes of human brains share. To offer a value to a resource is to write it unless another node holds the
-// resource in this tick.
+// Shared by all nodes of human brains. `TryWrite` writes a blackboard value unless another node has locked it in this
+// tick.
 
-// What the time stamps of HumanResourceList.h hold until something sets them.
+// Value of the time stamps in HumanResourceList.h that aren't set.
 inline constexpr double NO_TIME_STAMP = -1.0;
 
-// The human's own memory; throws for a brain that is none.
+// Throws if the memory isn't that of a human.
 HumanMemory& RequireHumanMemory(BaseMemory& inMemory);
 
-// Reaches the character's memory and blackboard, as one node of its brain.
+// Gives a node access to the character's memory and blackboard.
 class HumanNodeAccess
 {
 protected:
@@ -25,7 +25,7 @@ protected:
 	{
 	}
 
-	// None until the body has been switched on, and for players.
+	// Null until the body was first enabled, and for players.
 	HumanResources* Resources() const { return m_HumanMemory.HumanResources.get(); }
 
 	template <template <class> class R, class T, class V>
@@ -33,7 +33,7 @@ protected:
 	{
 		ioResource.TryToSetResourceTo(T(inValue), &m_Node);
 	}
-	// Writes it if this node holds it or can get hold of it, and keeps the lock for this tick.
+	// Writes the value if this node can lock the resource, and keeps the lock for this tick.
 	template <template <class> class R, class T, class V>
 	void LockAndSet(R<T>& ioResource, const V& inValue) const
 	{
@@ -43,8 +43,8 @@ protected:
 		}
 	}
 
-	// True when this node holds all of them in this tick. It asks for each, whatever another one says, and keeps what
-	// it gets.
+	// Returns true if this node has all the locks for this tick. It tries each of them, and keeps those that it gets
+	// even if another fails.
 	template <class... R>
 	bool LockAll(R&... ioResources) const
 	{
@@ -70,29 +70,29 @@ class HumanBehavior : public BehaviorNode, protected HumanNodeAccess
 protected:
 	explicit HumanBehavior(BaseMemory& inMemory) : HumanNodeAccess(inMemory, *this) {}
 
-	// The right to choose at whom the body looks, and whether it shoots.
+	// Locks the look target and the trigger.
 	bool LockLookAndShot();
-	// To go somewhere, a body has to stand on both feet. Asks for that; false until it does.
+	// A body must stand to walk. Ends crouching and leaning, and returns false until that is done.
 	bool MoveToStand();
-	// The right to say where the body goes, and a body that can go.
+	// Locks the move position. Returns false until the body can walk.
 	bool CanMove();
-	// Unless it stands still already. The position must be locked.
+	// Throws if this node hasn't locked the move position.
 	void StopMoving();
 };
 
-// For the nodes' own questions about where somebody is. Zero for somebody without a body.
+// Positions for the nodes' distance checks. Zero for a character without a body.
 engine::Vector3 RootPositionOf(const BaseMemory& inMemory);
 engine::Vector3 ChestPositionOf(const HumanMemory& inMemory);
-// The human that the squad gave it as its target, or none for turrets and mines.
+// Returns the memory of the target assigned by the squad, or nullptr. Sentry guns and mines count, too.
 HumanMemory* TargetHumanOf(const HumanMemory& inMemory);
-// One of the enemies' side, mines and all. The list is the caller's to use again.
+// Whether an enemy is in range, including mines. ioList receives all of them; callers keep it to reuse its memory.
 bool HasEnemyInRange(const HumanMemory& inMemory, float inRange, std::vector<DistanceInfo>& ioList);
 engine::Vector3 FlatDirection(const engine::Vector3& inVector);
 
-// What stops sight and shots in a level, and what of that does not move.
+// Layers of a level that block sight and shots, and those of them that are static.
 inline constexpr int SIGHT_LAYERS = 1 << 0 | 1 << 23 | 1 << 24 | 1 << 27;
 inline constexpr int STATIC_SIGHT_LAYERS = 1 << 0 | 1 << 27;
-// Whether nothing is in between; the way may be made a bit longer.
+// Line of sight: whether nothing blocks the ray between the points. inAddition makes it longer.
 bool HasLineOfSight(const engine::Vector3& inFrom, const engine::Vector3& inTo, int inLayers, float inAddition = 0.0f);
-// Whether something of the level is in between that stops shots alone, such as a van's open door.
+// Whether something in the level blocks only bullets, not sight, such as the open door of a van.
 bool HasBulletOnlyObstacle(const engine::Vector3& inFrom, const engine::Vector3& inTo);

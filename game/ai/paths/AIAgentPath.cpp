@@ -69,7 +69,7 @@ void AIAgentPath::SearchAgain()
 
 void AIAgentPath::OnTargetPositionChanged(const Vector3& inTarget)
 {
-	// What is asked for during a crossing waits for its end.
+	// A target that is set during a crossing is applied afterwards.
 	if (m_TraversingInfo != nullptr)
 	{
 		return;
@@ -100,7 +100,7 @@ void AIAgentPath::OnPathComplete(const PathHandle& inPath)
 	{
 		m_CanSearchAgain = true;
 		m_DiscardNextCompletedPath = false;
-		// Its target still needs a way when the crossing is over.
+		// The target still needs a path when the crossing is over.
 		m_LastTargetPosition = m_TraversingInfo != nullptr ? Vector3::Zero() : m_LastTargetPosition;
 		return;
 	}
@@ -112,7 +112,7 @@ bool AIAgentPath::ClaimPath(const PathHandle& inPath)
 {
 	if (!PathFollower::ClaimPath(inPath))
 	{
-		// It tries again, as long as nobody wants to go elsewhere.
+		// Searches again until the target changes.
 		m_LastTargetPosition = {};
 		m_CanSearch = m_UsePathFinding;
 		if (++m_FailedSearchCounter >= REPORT_FAILED_PATH_COUNT)
@@ -126,7 +126,7 @@ bool AIAgentPath::ClaimPath(const PathHandle& inPath)
 	return true;
 }
 
-// Only whose path leads over a link is taken across by it.
+// A link only takes agents across whose path uses it.
 void AIAgentPath::RegisterTransitions(const engine::NavigationPath& inPath)
 {
 	for (const engine::Ref<AnimatorLink>& link : m_RegisteredTransitions)
@@ -166,7 +166,7 @@ void AIAgentPath::HandleUpdate()
 		m_AgentDirection = m_TargetDirection.Normalized();
 		if (!m_LimitSpeedByDirection)
 		{
-			// It looks elsewhere, and goes its way all the same.
+			// The body looks elsewhere, but still moves along its path.
 			m_AgentVelocity = m_AgentDirection * m_AgentVelocity.Length();
 		}
 	}
@@ -225,7 +225,7 @@ void SoldierAIAgentPath::Describe(engine::TypeDescription& outType)
 	outType.Field("m_IdealEnemyDistance", &SoldierAIAgentPath::m_IdealEnemyDistance);
 }
 
-// He changes sides after his body was made, so the side is asked for each time.
+// Reads the side for each search, because it can change after the body was created.
 PathFollower::PathHandle SoldierAIAgentPath::ConstructPath(const Vector3& inStart, const Vector3& inEnd)
 {
 	std::vector<BasicBrain*> enemies;

@@ -7,19 +7,19 @@
 class AnimatorLink;
 struct TraversingInfoClient;
 
-// Finds the way of a computer-controlled body, from an object below it, and tells each frame how it should move. While
-// the body crosses a link, the link says so instead.
+// Path agent of a computer-controlled body; sits on a child of its object. Searches paths and computes each frame how
+// the body should move. While the body crosses an off-mesh link, the link decides that.
 class AIAgentPath : public PathFollower, public IAIPath
 {
 public:
 	engine::Event<float> OnMaxSpeedChanged;
-	// After the third search in a row that failed, and after each further one: how many.
+	// Raised from the third failed search in a row on, with the number of failures.
 	engine::Event<int> OnPathFailed;
 	engine::Event<const engine::Vector3&, const engine::Vector3&, const std::vector<engine::Vector3>&> OnPathCompleted;
 
 	const engine::Vector3& Target() const override { return m_Target; }
 	void SetTarget(const engine::Vector3& inTarget) override;
-	// For the same target, from where the body is now.
+	// Searches a path to the same target from the current position.
 	void SearchAgain();
 	bool UsePathFinding() const override { return m_UsePathFinding; }
 	void SetUsePathFinding(bool inUsePathFinding) override { m_UsePathFinding = inUsePathFinding; }
@@ -28,13 +28,13 @@ public:
 
 	float MaxSpeed() const { return m_Speed; }
 	void SetMaxSpeed(float inSpeed);
-	// Whether the body slows down while it does not face its way.
+	// Whether the body slows down while it doesn't face its path.
 	void SetLimitSpeedByDirection(bool inLimitSpeed) { m_LimitSpeedByDirection = inLimitSpeed; }
 	bool IsTraversing() const { return m_TraversingInfo != nullptr; }
 
-	// The link's orders, or none: the crossing is over.
+	// Puts the agent under the control of a link. Null: the crossing is over.
 	void SetTraversingInfo(std::shared_ptr<TraversingInfoClient> inClient);
-	// Passes the next point when it is within that range.
+	// Skips the next waypoint if it is within inRange.
 	void ForceValidatePathPoint(float inRange);
 	void ForceSetPath(const std::shared_ptr<engine::NavigationPath>& inPath);
 	void GeneralStop();
@@ -67,7 +67,7 @@ private:
 	int m_FailedSearchCounter = 0;
 };
 
-// A soldier's: his paths know his enemies.
+// Path agent of a soldier. Its paths take the enemies into account.
 class SoldierAIAgentPath final : public AIAgentPath
 {
 public:

@@ -28,7 +28,7 @@ constexpr double SECONDS_AFTER_LANDING = 0.6;
 
 using engine::Vector3;
 
-std::vector<const BarAnimationLink*> g_Bars; // that are switched on
+std::vector<const BarAnimationLink*> g_Bars; // enabled ones
 
 } // namespace
 
@@ -77,7 +77,7 @@ std::shared_ptr<TraversingInfoClient> AnimatorLink::Traverse(engine::SceneObject
                                                              AIAgentPath& inAgent,
                                                              TraversingInfo::FinishedCallback inFinishedCallback)
 {
-	// Else the far detector would send it back at once.
+	// Otherwise the detector at the far end would send the body back at once.
 	UnregisterAgentInTransitionDetectors(inAgent);
 	const bool isCrossing = std::any_of(m_TraversingInfos.begin(), m_TraversingInfos.end(),
 	                                    [&](const InfoHandle& inInfo) { return inInfo->m_AIAgentPath == &inAgent; });
@@ -162,7 +162,7 @@ void AnimationLink::Describe(engine::TypeDescription& outType)
 	outType.Field("m_TransitionBlockDuration", &AnimationLink::m_TransitionBlockDuration);
 }
 
-// The first who asks after a quiet while crosses cheaply for as long as anybody keeps asking.
+// The first agent to query an idle link pays no extra cost until the link is idle again.
 float AnimationLink::GetConnectionCostMultiplier(int inOwnerID)
 {
 	const double now = engine::Time::Now();
@@ -267,7 +267,7 @@ void BarAnimationLink::HandleDisabled()
 
 const BarAnimationLink* BarAnimationLink::FindAt(const Vector3& inPosition)
 {
-	constexpr float HALF_OF_BAR = 0.23f; // of the way; before and behind that one can stand
+	constexpr float HALF_OF_BAR = 0.23f; // half the path's share that crosses the bar
 	constexpr float HALF_WIDTH = 0.8f;   // metres
 	for (const BarAnimationLink* bar : g_Bars)
 	{
@@ -284,7 +284,7 @@ const BarAnimationLink* BarAnimationLink::FindAt(const Vector3& inPosition)
 
 int BarAnimationLink::GetVaultObstacleAt(const Vector3& inPosition)
 {
-	constexpr int ON_THE_WAY = 2; // added to the bar's name
+	constexpr int ON_THE_WAY = 2; // added to the bar's ID
 	const BarAnimationLink* bar = FindAt(inPosition);
 	return bar != nullptr ? bar->m_BarID + ON_THE_WAY : 0;
 }
@@ -307,7 +307,7 @@ AnimatorLink::InfoHandle BarAnimationLink::CreateTraversingInfo()
 
 bool BarAnimationLink::HandlePreparing(TraversingInfo& ioInfo)
 {
-	// It turns on the spot.
+	// The body turns on the spot.
 	ioInfo.m_TraversingInfoClient->m_CanMove = false;
 	auto& script = ioInfo.m_HumanBrain->HumanMemory().Script;
 	script.ScriptOverride = true;
@@ -362,7 +362,7 @@ engine::Task FallLink::Traverse(InfoHandle inInfo)
 {
 	TraversingInfo& info = *inInfo;
 	TraversingInfoClient& client = *info.m_TraversingInfoClient;
-	// Over the edge.
+	// Walks over the edge.
 	while (!HasToEnd(info) && info.m_CharacterController->IsGrounded())
 	{
 		client.m_CanMove = true;

@@ -17,7 +17,8 @@ class HumanBrain;
 class HumanController;
 class TransitionDetector;
 
-// What a link tells the path agent that crosses it, each frame; the agent may ask it to stop.
+// How a path agent moves while it crosses a link. Updated by the link each frame; the agent clears m_WantToRun to stop
+// the crossing.
 struct TraversingInfoClient
 {
 	bool m_CanMove = true;
@@ -26,7 +27,7 @@ struct TraversingInfoClient
 	bool m_WantToRun = true;
 };
 
-// One body's crossing of a link.
+// State of one body's crossing of a link.
 struct TraversingInfo : engine::Trackable
 {
 	using FinishedCallback = engine::Callback<void(AIAgentPath&, bool)>;
@@ -47,14 +48,14 @@ struct TraversingInfo : engine::Trackable
 	bool m_TraversingOppositeDirection = false;
 };
 
-// A link that bodies cross by an animation: they step into the trigger at one of its ends, and the link leads them
-// over. Each kind of link has a routine of its own for that.
+// Off-mesh link that bodies cross with an animation. A crossing starts when a body enters the trigger at one of the
+// ends. Each type of link implements its own way across.
 class AnimatorLink : public engine::NavigationLink
 {
 public:
 	using InfoHandle = std::shared_ptr<TraversingInfo>;
 
-	// Begins at the end whose object is given. None when the agent is crossing already.
+	// Starts at the end that has inStartTransform. Returns nullptr if the agent is crossing already, or isn't a human.
 	std::shared_ptr<TraversingInfoClient> Traverse(engine::SceneObject& inStartTransform, AIAgentPath& inAgent,
 	                                               TraversingInfo::FinishedCallback inFinishedCallback);
 	void StopTraverse(AIAgentPath& inAgent);
@@ -69,11 +70,11 @@ public:
 
 protected:
 	virtual InfoHandle CreateTraversingInfo() { return std::make_shared<TraversingInfo>(); }
-	// Leads the body over, frame by frame.
+	// Moves the body across, frame by frame.
 	virtual engine::Task Traverse(InfoHandle inInfo) = 0;
-	// Somebody wants it to stop, or the body can't go on.
+	// Whether the crossing was stopped or the body can't go on.
 	static bool HasToEnd(const TraversingInfo& inInfo);
-	// On the ground, and turned that way.
+	// Whether the body is on the ground and faces that direction.
 	static bool CanStartTraverse(const TraversingInfo& inInfo, const engine::Vector3& inStartDirection,
 	                             float inAngleTolerance);
 
@@ -85,8 +86,8 @@ private:
 	std::vector<InfoHandle> m_TraversingInfos;
 };
 
-// A link that a body crosses in steps, one leap after the other. Others find it dear while somebody keeps using it, and
-// nobody starts right behind another.
+// Off-mesh link that is crossed in animated steps. Its path cost rises while it is busy, and crossings start some time
+// apart.
 class AnimationLink : public AnimatorLink
 {
 public:
@@ -98,7 +99,7 @@ protected:
 	engine::Task Traverse(InfoHandle inInfo) override;
 
 	virtual void HandleSetup(TraversingInfo&) {}
-	// The others tell whether their step is done.
+	// The following steps return true once they are done.
 	virtual bool HandlePreparing(TraversingInfo& ioInfo) = 0;
 	virtual bool HandleStartBar(TraversingInfo& ioInfo) = 0;
 	virtual bool HandleBar(TraversingInfo& ioInfo) = 0;
@@ -126,14 +127,14 @@ private:
 	int m_LastTransitionerID = 0;
 };
 
-// A railing or a low wall, to be vaulted.
+// Lets bodies vault over a railing or a low wall.
 class BarAnimationLink final : public AnimationLink
 {
 public:
-	// Who only hears where bodies are sees by himself that one is on its way over a bar: what its animator should know
-	// then, else 0.
+	// For clients, which only get positions: returns the animator's obstacle value if a character is vaulting there,
+	// else 0.
 	static int GetVaultObstacleAt(const engine::Vector3& inPosition);
-	// Metres until that one is over the bar, if it moves like that; 0 where none is in its way.
+	// Returns how many metres a vaulting character still has to go in that direction, or 0 if there is no bar.
 	static float GetRemainingVaultDistance(const engine::Vector3& inPosition, const engine::Vector3& inMove);
 
 	static void Describe(engine::TypeDescription& outType);
@@ -151,11 +152,11 @@ protected:
 private:
 	static const BarAnimationLink* FindAt(const engine::Vector3& inPosition);
 
-	int m_BarID = 1; // the animator's name for its height
+	int m_BarID = 1; // the animator's ID for its height
 	float m_AngleTolerance = 0.15707964f;
 };
 
-// A ledge, to be stepped off.
+// Lets bodies step off a ledge.
 class FallLink final : public AnimatorLink
 {
 public:

@@ -6,7 +6,7 @@
 
 class PathFollower;
 
-// Keeps its walker in a lane of his own, so that those who go the same way don't go in a line.
+// Keeps each agent in its own lane, so that agents with the same path don't walk in single file.
 class Funnel2Modifier final : public engine::FunnelModifier
 {
 public:
@@ -27,7 +27,7 @@ private:
 	int m_Index = 0;
 };
 
-// Gives the walkers their lanes, the slowest first.
+// Assigns lanes to the agents, the slowest first.
 class FunnelManager final : public engine::Component
 {
 public:

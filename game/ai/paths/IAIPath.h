@@ -2,11 +2,11 @@
 
 #include "engine/maths/Vector.h"
 
-// What a body needs of whoever finds its way.
+// What a body needs of its path agent.
 class IAIPath
 {
 public:
-	// Zero: it stops.
+	// Zero: the body stops.
 	virtual const engine::Vector3& Target() const = 0;
 	virtual void SetTarget(const engine::Vector3& inTarget) = 0;
 	// Without it the body heads straight for its target.

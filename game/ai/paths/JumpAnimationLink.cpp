@@ -279,7 +279,7 @@ void WallJumpAnimationLink::HandleCreated()
 	RotateWallPoints();
 }
 
-// The side of the wall follows from where its points lie.
+// Also finds out on which side the wall is, from the position of its points.
 void WallJumpAnimationLink::RotateWallPoints()
 {
 	if (m_MidPoints.empty() || m_MidPoints.front().m_DataForward.m_WallPoints.empty())

@@ -9,16 +9,16 @@ template <class Record>
 class RecordDescription;
 } // namespace engine
 
-// A way in leaps, from point to point. From its far end the points are used the other way round.
+// Off-mesh link that is crossed in jumps, from point to point. From its far end, the points are used in reverse order.
 class JumpAnimationLink : public AnimationLink
 {
 public:
-	// One leap, forth or back.
+	// One jump, forwards or backwards.
 	struct JumpData
 	{
 		float m_Duration = 1.5f;
 		float m_Gravity = -9.81f;
-		// Of a run along a wall: where the body meets the wall and where it leaves it.
+		// For a run along a wall: where the body meets the wall and where it leaves it.
 		std::vector<engine::Ref<engine::SceneObject>> m_WallPoints;
 
 		static void Describe(engine::RecordDescription<JumpData>& outRecord);
@@ -28,7 +28,7 @@ public:
 		engine::Ref<engine::SceneObject> m_TargetTransform;
 		JumpData m_DataForward;
 		JumpData m_DataBack;
-		float m_HardAngleTolerance = 0.0f; // degrees; a body that looks elsewhere does not cross at all. 0: it may
+		float m_HardAngleTolerance = 0.0f; // degrees; beyond that, no crossing. 0: no limit
 		float m_SoftAngleTolerance = 10.0f;
 		float m_WallJumpDuration = 0.5f;
 
@@ -38,7 +38,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
 
-	// On the arc through both ends; the time is a share of the duration.
+	// Returns the position on the ballistic arc through both ends. inTime is a share of the duration.
 	static engine::Vector3 GetPositionInTimeBasedOnGravity(const engine::Vector3& inStart, const engine::Vector3& inEnd,
 	                                                       float inDuration, float inGravity, float inTime);
 
@@ -55,7 +55,7 @@ protected:
 	                                          const engine::Vector3& inEnd, const MidPoint& inPoint,
 	                                          const JumpData& inData, float inTime) const;
 
-	std::vector<MidPoint> m_MidPoints; // at least two; without any, the link's own ends
+	std::vector<MidPoint> m_MidPoints; // at least two; if empty, the link's ends
 
 private:
 	struct JumpAnimationInfo;
@@ -69,7 +69,7 @@ private:
 	static void SlowDown(TraversingInfoClient& ioClient);
 };
 
-// Leaps onto a wall, runs along it and leaps off.
+// Jumps onto a wall, runs along it and jumps off.
 class WallJumpAnimationLink final : public JumpAnimationLink
 {
 public:

@@ -17,10 +17,10 @@ namespace
 const engine::Registration<LevelNavigation> LEVEL_NAVIGATION_REGISTRATION("LevelNavigation");
 
 constexpr int LEVEL_LAYERS = Physics::StaticObjects;
-// Nobody walks through the map's border, but it covers nobody.
+// The map's border limits where characters walk, but gives no cover.
 constexpr int GROUND_LAYERS = LEVEL_LAYERS | Physics::Bit(Physics::Border);
 
-// Doors open for whoever comes, and the fences of the start are gone when anybody goes anywhere.
+// Doors open for characters, and the barriers of the start areas are gone once a round runs.
 bool IsLasting(const engine::Collider& inCollider)
 {
 	return inCollider.GetComponentInParents<MovingDoor>() == nullptr &&

@@ -3,12 +3,12 @@
 #include "engine/core/Component.h"
 #include "engine/physics/PhysicsWorld.h"
 
-// Makes the level's navigation mesh from its colliders when the level begins, where bots are decided, and finds the
-// covers on it.
+// Builds the level's navigation mesh from its colliders when the level starts, and generates the cover points. Not on
+// clients.
 class LevelNavigation final : public engine::Component
 {
 public:
-	// Hits what stands there for the whole match: no door, and no fence of the start.
+	// Hits only what stays for the whole match: ignores doors and the barriers of the start areas.
 	static std::optional<engine::RayHit> Raycast(const engine::Ray& inRay, float inLength);
 
 	void HandleStarted() override;

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-// How much room a body wants around itself.
+// Sets the radius of the object's sphere collider. Nothing else: avoidance isn't implemented.
 class LocalAvoidance final : public engine::Component
 {
 public:
@@ -16,5 +16,5 @@ public:
 private:
 	float m_Radius = 0.35f; // metres
 	float m_ForceMultiplier = 2.0f;
-	std::vector<engine::Ref<engine::SceneObject>> m_Others; // in that room
+	std::vector<engine::Ref<engine::SceneObject>> m_Others; // unused
 };

@@ -16,20 +16,20 @@ class PathSeeker;
 class BasicBrain;
 class SoldierABPath;
 
-// Finds the ways from a body to several places at once and tells of them all together.
+// Searches paths from a body to several targets at once, and reports them together.
 class MultiTargetPathSearch final : public engine::Trackable
 {
 public:
 	using Paths = std::vector<std::shared_ptr<SoldierABPath>>;
 
-	// In the order of the targets, failed ones too.
+	// In the order of the targets. Includes failed searches.
 	engine::Event<const Paths&> OnPathCompleted;
 
-	// The tags are those that the ways may use; each may cost extra.
+	// inTagMask selects the navigation tags that paths may use; inTagPenalties adds costs to them.
 	MultiTargetPathSearch(engine::SceneObject& inBrainTransform, int inSeekerCount, float inIdealEnemyDistance,
 	                      std::uint32_t inTagMask, const std::array<int, 32>& inTagPenalties = {});
 
-	// False when nothing was begun, as while another search is under way.
+	// Returns false if no search was started, for example because another one is still running.
 	bool SearchPath(const std::vector<engine::Vector3>& inTargets, const std::vector<BasicBrain*>& inEnemies,
 	                bool inComputeDistanceCost);
 	void SetIdealEnemyDistance(float inDistance) { m_IdealEnemyDistance = inDistance; }

@@ -87,7 +87,7 @@ engine::Task PathFollower::RepeatTrySearchPath(int inTaskID)
 	}
 }
 
-// Gives back how long to wait until there is a reason to try again.
+// Returns the seconds to wait before the next attempt.
 float PathFollower::TrySearchPath()
 {
 	const auto waited = static_cast<float>(engine::Time::Now() - m_LastRepath);
@@ -136,7 +136,7 @@ bool PathFollower::ClaimPath(const PathHandle& inPath)
 	return true;
 }
 
-// Passes the points that the body has walked by while the search ran.
+// Skips the waypoints that the body has passed during the search.
 void PathFollower::CheckClosestOnPath(Vector3 inFrom)
 {
 	if (!m_ClosestOnPathCheck)
@@ -210,7 +210,8 @@ Vector3 PathFollower::Follow(std::vector<Vector3>& ioPoints, const Vector3& inPo
 	return forward * speed;
 }
 
-// Ahead on the way between the two points; nearer, the farther the body has strayed from it.
+// Pure pursuit: returns a point some way ahead on the segment from inA to inB. It is closer the farther the body has
+// strayed from the segment.
 Vector3 PathFollower::CalculateTargetPoint(const Vector3& inPosition, Vector3 inA, Vector3 inB) const
 {
 	inA.Y = inB.Y = inPosition.Y;

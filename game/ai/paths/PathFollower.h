@@ -13,12 +13,12 @@ class PathSeeker;
 class RigidBody;
 } // namespace engine
 
-// Asks for a way to a target and follows it, point by point. By itself it moves and turns its own object; bodies with a
-// controller of their own only take their speed and direction from it.
+// Requests a path to a target and follows it, waypoint by waypoint. By itself it moves and turns its own object;
+// characters only take their speed and direction from it.
 class PathFollower : public engine::Component
 {
 public:
-	// Which ground a search may use. There is one, which all of them mean.
+	// The navigation graphs that a search may use. There is only one, so all values mean the same.
 	enum class GraphMask : int
 	{
 		Default = 1,
@@ -44,18 +44,19 @@ protected:
 	virtual PathHandle ConstructPath(const engine::Vector3& inStart, const engine::Vector3& inEnd);
 	virtual void OnTargetReached() {}
 	virtual void OnPathComplete(const PathHandle& inPath);
-	// Takes the path on; false when it failed.
+	// Takes over the path. Returns false if the search failed.
 	virtual bool ClaimPath(const PathHandle& inPath);
 	virtual engine::Vector3 GetFeetPosition() const;
 	virtual float GetSpeedMultiplierFromDirection(const engine::Vector3& inDirection,
 	                                              const engine::Vector3& inForward) const;
 	void RotateTowards(const engine::Vector3& inDirection);
 
-	// Along the body's facing, as fast as the way to the next points allows. Passes the points that are reached.
+	// Returns a velocity in the direction that the body faces: slower near the next point, and while the path leads
+	// elsewhere. Skips waypoints that were reached.
 	engine::Vector3 CalculateVelocity(const engine::Vector3& inPosition);
 
 	// --- From the template ---
-	float m_RepathRate = 0.5f; // seconds between two searches at least
+	float m_RepathRate = 0.5f; // minimum seconds between two searches
 	float m_Speed = 3.0f;      // metres a second
 	float m_TurningSpeed = 5.0f;
 	float m_SlowdownDistance = 0.6f;
@@ -65,17 +66,17 @@ protected:
 	float m_MinMoveScale = 0.05f;
 	bool m_ClosestOnPathCheck = true;
 
-	// --- While it runs ---
+	// --- State ---
 	engine::Vector3 m_Target; // zero: none
 	bool m_CanSearch = true;
 	bool m_CanMove = true;
-	bool m_CanSearchAgain = true; // none is under way
+	bool m_CanSearchAgain = true; // no search is running
 	engine::Ref<engine::PathSeeker> m_Seeker;
 	engine::Ref<engine::SceneObject> m_MovedTransform;
 	PathHandle m_Path;
 	int m_CurrentWaypointIndex = 0;
 	bool m_TargetReached = false;
-	std::vector<engine::Vector3> m_CustomVectorPath; // given instead of a searched one
+	std::vector<engine::Vector3> m_CustomVectorPath; // used instead of a searched path
 	engine::Vector3 m_TargetPoint;
 	engine::Vector3 m_TargetDirection;
 

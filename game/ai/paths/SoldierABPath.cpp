@@ -11,9 +11,9 @@ namespace
 using engine::Vector3;
 
 constexpr float TRIANGLE_SIZE_MULTIPLIER = 0.03f;
-constexpr float RANGE_OF_OTHER_SIDES = 0.6f; // of what team 1 commands
+constexpr float RANGE_OF_OTHER_SIDES = 0.6f; // relative to the squared range for team 1
 
-// Twice its area on the ground; positive when the third corner lies to the left.
+// Returns twice the triangle's area on the ground. Positive if inC is to the left of the line from inA to inB.
 float SignedTriangle(const Vector3& inA, const Vector3& inB, const Vector3& inC)
 {
 	return (inB.X - inA.X) * (inC.Z - inA.Z) - (inC.X - inA.X) * (inB.Z - inA.Z);

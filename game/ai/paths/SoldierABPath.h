@@ -7,8 +7,8 @@
 
 class BasicBrain;
 
-// A soldier's path, which knows the enemies there were when it was asked for. It can tell how dangerous each step of it
-// is; the searches of this engine do not ask.
+// A soldier's path request, with the enemies at that time. PostProcessCost rates how dangerous a step is, but this
+// engine's path search doesn't call it.
 class SoldierABPath final : public engine::NavigationPath
 {
 public:
@@ -18,14 +18,14 @@ public:
 	std::uint32_t PostProcessCost(const engine::Vector3& inFrom, const engine::Vector3& inTo,
 	                              std::uint32_t inCost) const;
 
-	// Dear for a step straight away from somebody, and for one straight towards him; free across his sight.
+	// Returns the cost of a step by its direction: 2 straight away from an enemy, 1 straight towards them, 0 sideways.
 	static float TransformDot(float inDot);
 
 private:
 	struct Enemy
 	{
 		engine::Ref<BasicBrain> Brain;
-		float TriangleSize; // of start, end and enemy; signed by the side on which he stands
+		float TriangleSize; // start, end and enemy; sign: the enemy's side
 	};
 
 	std::vector<Enemy> m_Enemies;

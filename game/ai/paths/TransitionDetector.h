@@ -7,7 +7,7 @@
 class AIAgentPath;
 class AnimatorLink;
 
-// The trigger at an end of a link. It starts the crossing of a body that comes by and whose path leads over the link.
+// Trigger at one end of an off-mesh link. Starts the crossing of a body that enters it and whose path uses the link.
 class TransitionDetector final : public engine::Component
 {
 public:

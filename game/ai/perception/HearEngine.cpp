@@ -38,7 +38,7 @@ void HearEngine::CreateSoundEvent(BasicBrain* inWhoDidIt, EventType inEventType)
 	}
 	if (IsHearableEvent(inEventType))
 	{
-		// Whoever hears it stops listening.
+		// Alerted brains unregister themselves, so this loop uses a copy.
 		for (const engine::Ref<BasicBrain>& brain : std::vector(m_NotifyBrains))
 		{
 			if (brain && brain->GetID().Side != inWhoDidIt->GetID().Side)

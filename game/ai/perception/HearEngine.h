@@ -7,7 +7,7 @@
 
 class BasicBrain;
 
-// Where noises are reported. They wake all idle brains of other sides, however far away. A scene may be without one.
+// Noise events for the AI. A noise alerts all idle brains of other sides, at any distance. A scene may have none.
 class HearEngine final : public Singletons::ComponentSingleton<HearEngine>
 {
 public:
@@ -22,13 +22,13 @@ public:
 		WeaponSwitch = 6
 	};
 
-	// Who made it.
+	// Raised for every noise, with the character who made it.
 	engine::Event<BasicBrain&, EventType> OnHearEvent;
 
 	void RegisterForHearEvents(BasicBrain& inBrain);
 	void Unregister(BasicBrain& inBrain);
 	void CreateSoundEvent(BasicBrain* inWhoDidIt, EventType inEventType);
-	// Loud enough to wake somebody.
+	// Whether the noise alerts brains.
 	static bool IsHearableEvent(EventType inEventType);
 
 private:

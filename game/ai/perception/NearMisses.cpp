@@ -11,7 +11,7 @@
 void NearMisses::Alert(const BasicBrain& inShooter, const engine::Ray& inWay, float inLength)
 {
 	constexpr float CLOSE = 1.5f;     // metres
-	constexpr float FARTHEST = 20.0f; // or they would shoot at each other across a whole street, and forget the safes
+	constexpr float FARTHEST = 20.0f; // metres; otherwise distant fights would distract bots
 	const TeamAIManager* const manager = TeamAIManager_Component::Instance();
 	if (manager == nullptr)
 	{

@@ -10,7 +10,7 @@ struct Ray;
 namespace NearMisses
 {
 
-// Whoever hears an enemy's shot pass close by knows that he is under fire.
+// Near misses: a bullet that passes close to enemies of the shooter puts them under fire.
 void Alert(const BasicBrain& inShooter, const engine::Ray& inWay, float inLength);
 
 } // namespace NearMisses

@@ -23,7 +23,7 @@ void SightEngine::RegisterForSightEvents(BasicBrain& inBrain)
 {
 	if (m_THIS == nullptr)
 	{
-		// Menus and small levels do without.
+		// Menus and small levels have none.
 		engine::Log::Information("There is no sight engine for the brain " + inBrain.GetID().ToString());
 		return;
 	}
@@ -68,7 +68,7 @@ engine::Task SightEngine::HandleSightChecks(int inTaskID)
 	while (inTaskID == m_TaskID)
 	{
 		co_await engine::Seconds(SECONDS_BETWEEN_CHECKS);
-		// Whoever is woken leaves the list, so nobody is told of it while the list is gone through.
+		// Alerted brains unregister themselves. So the list is searched first, and the events are raised afterwards.
 		const std::vector<FutureEvent> events = LookAround();
 		for (const FutureEvent& event : events)
 		{

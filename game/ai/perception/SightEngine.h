@@ -6,15 +6,15 @@
 
 class BasicBrain;
 
-// Wakes idle brains that have somebody of another side before their eyes. Walls do not matter: it only starts a fight,
-// and whom to shoot at is found out later. A scene may be without one.
+// Vision of the AI: alerts idle brains with a character of another side in view. Ignores walls, because it only starts
+// the fight; targets are chosen later. A scene may have none.
 class SightEngine final : public engine::Component
 {
 public:
 	static void RegisterForSightEvents(BasicBrain& inBrain);
 	static void Unregister(BasicBrain& inBrain);
 
-	// Farther ahead than to the sides, and hardly behind.
+	// Sees farther ahead than to the sides, and hardly behind.
 	static bool DoSightCheck(const engine::SceneObject& inObserver, const engine::SceneObject& inTarget);
 
 	void HandleCreated() override;

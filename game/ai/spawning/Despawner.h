@@ -15,8 +15,8 @@ class EnemyRespawner;
 class EnemySpawningTrigger;
 class PooledEnemy;
 
-// Whoever enters its volume leaves a part of the level behind: nobody comes in there any more, and those who came last
-// are gone, unless they stand where they are still seen.
+// Trigger volume at the end of a part of the level. Disables that part's spawners and removes their last enemies,
+// except in m_ExcludeShapes, where these can still be seen.
 class Despawner final : public engine::Component
 {
 public:
@@ -28,7 +28,7 @@ public:
 	};
 	struct ExcludeShape
 	{
-		engine::Ref<engine::SceneObject> m_Origin; // its place and scale
+		engine::Ref<engine::SceneObject> m_Origin; // position and scale of the shape
 		Shape m_Shape = Shape::Sphere;
 
 		static void Describe(engine::RecordDescription<ExcludeShape>& outRecord);
@@ -51,7 +51,7 @@ private:
 	std::vector<engine::Ref<EnemySpawningTrigger>> m_SpawningTriggers;
 	std::vector<engine::Ref<EnemyRespawner>> m_Respawners;
 	std::vector<ExcludeShape> m_ExcludeShapes;
-	int m_TriggerCount = 1; // how often it works
+	int m_TriggerCount = 1; // how many times it works
 
 	std::vector<engine::Ref<EnemyEmitterBase>> m_EmittersToDisable;
 	std::vector<engine::Ref<EnemyRespawner>> m_RespawnersToDisable;

@@ -3,20 +3,20 @@
 #include "game/ai/cover/CoverDefs.h"
 #include "game/ai/spawning/EnemyEmitter.h"
 
-// Where the enemies of a wave come in. It rests after each of them.
+// Spawn point for the enemies of a wave. Has a cooldown after each of them.
 class EmitterRespawnerBase : public EnemyEmitterBase
 {
 public:
 	using Players = std::vector<const engine::SceneObject*>;
 
-	// Also tells the squared distance to the last player tested, or -1.
+	// outDist2 receives the squared distance to the last player tested, or -1.
 	virtual bool CanEmit(const Players& inPlayers, float& outDist2) const;
-	// Not right before their eyes.
+	// Whether inSource is far enough away.
 	bool CheckDistance(const engine::SceneObject& inSource, float& outDist2) const;
 	bool CheckTime() const;
 	const std::vector<engine::Ref<EmitterRespawnerBase>>& NeighborEmitters() const { return m_NeighborEmitters; }
 
-	// A respawner alone uses it: these throw.
+	// Throws, like OnTriggerMessage: only respawners use this spawn point.
 	int GetSpawningObjectCount(const std::string& inAssetName) override;
 
 	static void Describe(engine::TypeDescription& outType);
@@ -32,7 +32,7 @@ private:
 	double m_NextAvailableEmit = 0.0;
 };
 
-// One behind a corner: it works while every player is where its ranges allow it.
+// Spawn point behind a corner. Available while all players are in its angular ranges.
 class EnemyEmitterAngleLimited final : public EmitterRespawnerBase
 {
 public:

@@ -9,25 +9,25 @@ class HumanController;
 class POIItem;
 class PooledEnemy;
 
-// What a spawning trigger can fire.
+// Base of the components that an EnemySpawningTrigger activates.
 class EnemySpawningTriggerMessageReceiver : public MessageReceiver
 {
 public:
 	engine::Event<PooledEnemy&> OnEnemySpawned;
 
 	bool IsEnabled() const override { return engine::Component::IsEnabled(); }
-	// How many of that kind it can have in the level at once.
+	// Returns how many enemies of that type it can have in the level at once.
 	virtual int GetSpawningObjectCount(const std::string& inAssetName) = 0;
 	void FireEnemySpawnedEvent(PooledEnemy& inEnemy) { OnEnemySpawned(inEnemy); }
 };
 
-// A place where enemies come into the level, and the state in which they come. It borrows them from its manager.
+// Spawn point of enemies, with their initial state. Takes them from the object pools of its manager.
 class EnemyEmitterBase : public EnemySpawningTriggerMessageReceiver
 {
 public:
 	using AfterSpawn = engine::Callback<void(PooledEnemy&)>;
 
-	// Some frames later, once one of that kind is free. Only where the match is run.
+	// Spawns the enemy some frames later, as soon as the pool has one. Not on clients.
 	void SpawnEnemy(const std::string& inAssetName, const AfterSpawn& inAfterSpawn);
 	PooledEnemy* GetLastSpawnedObject() const { return m_LastSpawnedEnemy.Get(); }
 	void SetSpawningManager(EnemySpawningManager* inManager);
@@ -56,18 +56,18 @@ private:
 	EnemyDefs::TargetHumanMoveSpeed m_MovementSpeed = EnemyDefs::TargetHumanMoveSpeed::LetAIDecide;
 	WeaponDefs::WeaponID m_WeaponToEquip = WeaponDefs::WeaponID::Hands;
 	float m_BlockStandUpTime = 5.0f; // seconds
-	bool m_AttackAfterSpawn = false; // else nothing has alarmed them yet
+	bool m_AttackAfterSpawn = false; // otherwise they are idle until alerted
 	bool m_BlockJumping = false;
 	bool m_PutInScript = false;
 	int m_LevelIncrease = 0;
 	int m_MinimalClientsCountToSpawn = 0;
 
-	// --- While playing ---
+	// --- State ---
 	engine::Ref<EnemySpawningManager> m_SpawningManager;
 	engine::Ref<PooledEnemy> m_LastSpawnedEnemy;
 };
 
-// For one kind of enemy, one at each message.
+// Spawns enemies of one type, one for each message.
 class EnemyEmitter final : public EnemyEmitterBase
 {
 public:
@@ -85,5 +85,5 @@ protected:
 
 private:
 	std::string m_EnemyAssetName;
-	engine::Ref<POIItem> m_POIItem; // where they begin, if there is one
+	engine::Ref<POIItem> m_POIItem; // where spawned enemies start; may be null
 };

@@ -26,7 +26,7 @@ const engine::Registration<EnemyRespawner> ENEMY_RESPAWNER("EnemyRespawner");
 
 constexpr float SECONDS_BETWEEN_CHECKS = 0.5f;
 
-// The boss of a level's story brings what he needs with him.
+// The scripted boss of a level needs no action after spawning.
 constexpr const char* SCRIPTED_BOSS = "Scripted_Boss";
 
 bool FitsPose(EnemyDefs::TargetHumanPosition inPose, const EnemyRespawnerDefs::EnemyHolder& inHolder)
@@ -92,7 +92,7 @@ void EnemyRespawner::HandleCreated()
 	{
 		return;
 	}
-	// Whoever is switched on later than all others finds everything loaded.
+	// If this respawner is created late, the manager may be ready already.
 	if (m_SpawningManager->IsReady())
 	{
 		HandleSpawningReady();
@@ -212,7 +212,7 @@ engine::Task EnemyRespawner::DoWave(int inTaskID)
 		battle->RegisterSpawner(*this);
 	}
 	const int total = GetEnemiesLeft();
-	// Switched off and on again, the respawner has another task.
+	// Disabling and enabling the respawner starts a new task, which ends this one.
 	while (inTaskID == m_TaskID)
 	{
 		DropTimedOutHolders();
@@ -244,7 +244,7 @@ void EnemyRespawner::Finish()
 	OnProgressChanged(1.0f);
 }
 
-// A wave of nobody is done from the start.
+// An empty wave is finished from the start.
 void EnemyRespawner::ReportProgress(int inAlive, int inTotal)
 {
 	const auto left = static_cast<float>(GetEnemiesLeft() + inAlive);
@@ -289,13 +289,13 @@ std::deque<EnemyRespawnerDefs::EnemyHolder>& EnemyRespawner::Queue() const
 	return m_ResourceContainer->m_Wave.EnemyQueue;
 }
 
-// --- Where they come in ---
+// --- Spawn points ---
 
 EnemyRespawner::Candidates EnemyRespawner::GetAvailableEmitters(const EnemyHolder& inHolder) const
 {
 	const EmitterRespawnerBase::Players players = FindPlayers();
 	Candidates candidates;
-	// When all of them are blocked, that no longer counts.
+	// Uses blocked spawn points only if no other is available.
 	for (const bool takesBlocked : {false, true})
 	{
 		for (const EmitterInfo& info : m_EmitterInfos)

@@ -9,21 +9,21 @@ class EmitterRespawnerBase;
 class EnemySpawningManager;
 class RespawnerResourceContainer;
 
-// Sends a wave of enemies into the level, one after the other, as the players get the better of them, and never where
-// the last one came from.
+// Wave spawner: spawns the enemies of a wave one after another, as the players kill them. Avoids spawn points that were
+// just used.
 class EnemyRespawner final : public EnemySpawningTriggerMessageReceiver
 {
 public:
 	static constexpr float BLOCK_EMITTER_DURATION = 4.0f;
 
 	engine::Event<> OnSpawningFinished;
-	// The share of the wave that is neither waiting nor alive any more.
+	// Share of the wave that is neither waiting nor alive any more.
 	engine::Event<float> OnProgressChanged;
 
-	// The most of that kind that its wave can have alive at once.
+	// Returns how many enemies of that type its wave can have alive at once.
 	int GetSpawningObjectCount(const std::string& inAssetName) override;
 	int GetEnemiesLeft() const;
-	// Counts for a wave that is not prepared yet.
+	// Only affects a wave that isn't prepared yet.
 	void SetDuration(float inSeconds) { m_Duration = inSeconds; }
 	const std::vector<engine::Ref<EmitterRespawnerBase>>& Emitters() const { return m_Emitters; }
 
@@ -55,7 +55,7 @@ private:
 	void DropTimedOutHolders();
 	bool CanSpawnNext(int inAlive) const;
 	bool SpawnNext();
-	std::deque<EnemyHolder>& Queue() const; // only with a wave
+	std::deque<EnemyHolder>& Queue() const; // only with a m_ResourceContainer
 
 	Candidates GetAvailableEmitters(const EnemyHolder& inHolder) const;
 	bool SpawnOne(const Candidates& inCandidates, const EnemyHolder& inHolder);
@@ -66,13 +66,13 @@ private:
 	float m_DelayBetweenSpawns = 1.0f;
 	std::vector<engine::Ref<EmitterRespawnerBase>> m_Emitters;
 
-	// --- While playing ---
+	// --- State ---
 	engine::Ref<EnemySpawningManager> m_SpawningManager;
 	engine::Ref<RespawnerResourceContainer> m_ResourceContainer;
 	std::vector<EmitterInfo> m_EmitterInfos;
-	std::map<std::string, InstanceAction> m_ActionMapping; // by kind, for each that has come in
-	float m_Duration = -1.0f;                              // below 0: groups take their time
-	int m_EventsReceived = 0;                              // that no group has waited for yet
+	std::map<std::string, InstanceAction> m_ActionMapping; // called after spawning, by enemy type
+	float m_Duration = -1.0f;                              // below 0: groups have no time limit
+	int m_EventsReceived = 0;                              // not yet used by a group
 	bool m_IsPrepared = false;
 	bool m_IsSpawningManagerIsReady = false;
 	bool m_WantToRun = false;

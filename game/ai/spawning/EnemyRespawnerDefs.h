@@ -10,25 +10,25 @@ class EmitterRespawnerBase;
 namespace EnemyRespawnerDefs
 {
 
-// What the body of a kind of enemy can do.
+// The poses that a type of enemy can take.
 struct PoseRestrictions
 {
 	bool m_CanStand = false;
 	bool m_CanLieProne = false;
 };
 
-// An emitter that could let the next enemy in.
+// A spawn point that is available for the next enemy.
 struct EmitterInfo
 {
 	EmitterRespawnerBase* m_Emitter = nullptr;
 	float m_Dist2ToPlayer = -1.0f; // to the last player tested
 };
 
-// An enemy who waits for his turn.
+// An enemy in the queue of a wave.
 struct EnemyHolder
 {
 	bool m_IsBlockedByEvent = false;
-	int m_LiveEnemiesToContinueSpawning = 0; // he comes while at most so many are alive
+	int m_LiveEnemiesToContinueSpawning = 0; // spawns while at most that many are alive
 	bool m_SpawnNear = false;
 	bool m_SpawnFarAway = false;
 	std::string m_EnemyAssetName;
@@ -36,7 +36,7 @@ struct EnemyHolder
 	bool m_CanStand = true;
 	bool m_CanLieProne = true;
 	int m_LevelAdd = 0;
-	double m_ValidTimeStamp = -1.0; // too late for him after that; below 0: never
+	double m_ValidTimeStamp = -1.0; // dropped after that; below 0: never
 	bool m_ForceReward = false;
 };
 

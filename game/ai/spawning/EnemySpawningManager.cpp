@@ -21,7 +21,7 @@ namespace
 
 const engine::Registration<EnemySpawningManager> ENEMY_SPAWNING_MANAGER("EnemySpawningManager");
 
-// People of a level's story, who fight nobody.
+// Characters of a level's story who don't fight.
 constexpr std::array m_NotEnemyList{"Scripted_Clerk", "Scripted_Customer", "Scripted_Director", "Scripted_Courier"};
 
 } // namespace
@@ -37,7 +37,7 @@ void EnemySpawningManager::Describe(engine::TypeDescription& outType)
 	outType.Field("m_EnemyTemplateList", &EnemySpawningManager::m_EnemyTemplateList);
 }
 
-// --- What is needed ---
+// --- Counting ---
 
 int EnemySpawningManager::GetEnemiesCount(const std::string& inName, const Triggers& inTriggers,
                                           const Respawners& inRespawners)
@@ -131,7 +131,7 @@ void EnemySpawningManager::HandleTemplateLoaded(std::size_t inIndex, int inCount
 		return;
 	}
 	holder.Template = inTemplate;
-	// A pool takes its container with it when it goes.
+	// Destroying a pool also destroys its container.
 	engine::SceneObject& container = engine::SceneObject::Create("Pool_" + holder.m_AssetName, &Holder());
 	const auto onCreated = [self = engine::Ref(this), inIndex, name = holder.m_AssetName](PooledEnemy& inEnemy) {
 		inEnemy.ResourceName = name;
@@ -171,7 +171,7 @@ void EnemySpawningManager::HandleDisabled()
 	ArmoryManager::SetSpawningManager(nullptr);
 }
 
-// --- What it lends ---
+// --- Access ---
 
 const EnemySpawningManager::AssetNameHolder* EnemySpawningManager::FindHolder(const std::string& inName) const
 {
@@ -187,7 +187,7 @@ PooledEnemy* EnemySpawningManager::GetEnemyFromPool(const std::string& inName)
 	{
 		throw std::invalid_argument("Invalid name " + inName);
 	}
-	// An empty pool would make another one.
+	// An empty pool would create another enemy.
 	return holder->Pool != nullptr && holder->Pool->Count() > 0 ? holder->Pool->Acquire() : nullptr;
 }
 

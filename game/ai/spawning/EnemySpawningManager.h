@@ -16,16 +16,16 @@ class EnemyRespawner;
 class EnemySpawningTrigger;
 class PooledEnemy;
 
-// Keeps the enemies of a level ready. It counts how many of each kind the triggers and respawners below it can need at
-// once, and loads and makes as many; emitters borrow them.
+// Owns the object pools of a level's enemies. Counts how many of each type the triggers and respawners below it can
+// need at once, and creates that many in advance.
 class EnemySpawningManager final : public engine::Component
 {
 public:
 	struct AssetNameHolder
 	{
-		std::string m_AssetName; // also how emitters call it
+		std::string m_AssetName; // also the name that emitters use
 		std::string m_AssetNameLowQuality;
-		std::shared_ptr<engine::Template> Template; // none until it is loaded
+		std::shared_ptr<engine::Template> Template; // null until it is loaded
 		std::shared_ptr<SceneObjectPool<PooledEnemy>> Pool;
 		std::optional<EnemyRespawnerDefs::PoseRestrictions> PoseRestriction;
 
@@ -34,14 +34,14 @@ public:
 	using Triggers = std::vector<EnemySpawningTrigger*>;
 	using Respawners = std::vector<EnemyRespawner*>;
 
-	// Once, when every kind is loaded.
+	// Raised when all types are loaded.
 	engine::Event<> OnSpawningReady;
 
-	// The one that is switched on, or none.
+	// Returns the enabled manager, or nullptr.
 	static EnemySpawningManager* ActiveSpawningManager() { return s_ActiveSpawningManager.Get(); }
 
 	bool IsReady() const;
-	// These throw for a name that is not in the list. None while all of them are out.
+	// These throw for an unknown name. GetEnemyFromPool returns nullptr while all enemies of that type are in use.
 	PooledEnemy* GetEnemyFromPool(const std::string& inName);
 	std::optional<EnemyRespawnerDefs::PoseRestrictions> GetPoseRestriction(const std::string& inName) const;
 

@@ -105,7 +105,7 @@ void EnemySpawningTrigger::HandleFirstEnemy(PooledEnemy&)
 	}
 }
 
-// Without anybody who knows of fights nobody could unlock them again.
+// Without a BattleManager, they would never be unlocked.
 void EnemySpawningTrigger::LockUntilEndOfFight()
 {
 	if (BattleManager* battle = BattleManager::Instance();

@@ -6,8 +6,8 @@
 class EnemySpawningTriggerMessageReceiver;
 class PooledEnemy;
 
-// Lets the enemies of its emitters in when the first player comes. Doors can wait for them, and stay shut until the
-// fight is over.
+// Activates its spawners when the first player enters. Doors can wait for the first enemy, and stay locked until the
+// battle is over.
 class EnemySpawningTrigger final : public MessageReceiver, public IWeaponPreloadSource
 {
 public:
@@ -33,12 +33,12 @@ private:
 	void SendToLocked(TriggerDefs::Message inMessage);
 
 	// --- From the level ---
-	int m_LayerMask = 0x1E000; // the layers of what is meant for triggers
+	int m_LayerMask = 0x1E000; // layers of the colliders that activate it
 	Receivers m_MessageReceivers;
 	engine::Ref<MessageReceiver> m_ObjectToDisableUntilLoadIsFinished;
 	std::vector<engine::Ref<MessageReceiver>> m_ObjectsToDisableUntilEndOfFight;
 
-	// --- While playing ---
+	// --- State ---
 	bool m_WasFired = false;
 	int m_DoorMessageTaskID = 0;
 };

@@ -4,7 +4,7 @@
 
 class EnemyRespawner;
 
-// Shows the work that a wave spawner has left as its health; it dies with the last enemy of the wave.
+// Shows what is left of a wave as health. Dies with the last enemy of the wave.
 class RespawnerObjectStatus final : public ObjectStatus
 {
 public:

@@ -13,7 +13,7 @@ namespace
 
 const engine::Registration<RespawnerResourceContainer> RESPAWNER_RESOURCE_CONTAINER("RespawnerResourceContainer");
 
-// A half goes to the even neighbour.
+// Rounds halves to even.
 int ToNearest(float inValue)
 {
 	return static_cast<int>(std::nearbyint(inValue));

@@ -12,11 +12,11 @@ template <class Record>
 class RecordDescription;
 }
 
-// The wave of the respawner beside it.
+// The wave of the EnemyRespawner on the same object.
 class RespawnerResourceContainer final : public engine::Component, public IWeaponPreloadSource
 {
 public:
-	// Enemies who come one after the other.
+	// Enemies that spawn one after another.
 	struct Group
 	{
 		struct AssetNameHolder
@@ -29,15 +29,15 @@ public:
 			static void Describe(engine::RecordDescription<AssetNameHolder>& outRecord);
 		};
 
-		bool m_IsBlockedByEvent = false; // the first waits until somebody calls
+		bool m_IsBlockedByEvent = false; // the first one waits for a trigger event
 		int m_Count = 7;
-		int m_EntryCount = 0;              // the first comes while at most so many are alive
-		float m_EntryTimeOverride = -1.0f; // the share of the wave's time after which those before it stay away
+		int m_EntryCount = 0;              // maximum enemies alive when the first one spawns
+		float m_EntryTimeOverride = -1.0f; // previous group expires after this share of duration
 		int m_MaxAtOnce = 7;
 		int m_LevelAdd = 0;
 		bool m_SpawnNear = false;
 		bool m_SpawnFarAway = false;
-		std::vector<AssetNameHolder> m_Assets; // in turn
+		std::vector<AssetNameHolder> m_Assets; // used in rotation
 
 		static void Describe(engine::RecordDescription<Group>& outRecord);
 	};
@@ -53,9 +53,9 @@ public:
 		int GetTotalMaxAtOnce(int inClients) const;
 		int GetMaxAtOnce(const Group& inGroup, int inClients) const;
 		int GetEnemiesCount(const Group& inGroup, int inClients) const;
-		// Fills the queue anew. With a duration, groups give up when the next one's time has come.
+		// Fills the queue again. With a duration, a group expires when the next one is due.
 		void Prepare(float inDuration, int inClients);
-		// The most of that kind that can be alive at once.
+		// Returns how many enemies of that type can be alive at once.
 		int CountAtOnce(const std::string& inAssetName) const;
 
 		static void Describe(engine::RecordDescription<Wave>& outRecord);

@@ -8,7 +8,7 @@ class EnemyEmitter;
 class EnemyRespawner;
 class ObjectStatus;
 
-// Calls a respawner's next group each time the health of somebody strong falls below another mark.
+// Calls a respawner's next group each time the health of a strong enemy falls below the next threshold.
 class ShiftRespawnerBasedOnEnemyHP final : public engine::Component
 {
 public:
@@ -25,7 +25,7 @@ private:
 	engine::Ref<EnemyEmitter> m_EnemyEmitter; // whose last enemy is watched
 	std::vector<float> m_Ranges{0.7f, 0.5f, 0.25f};
 
-	engine::Ref<ObjectStatus> m_Status; // of the first one seen
+	engine::Ref<ObjectStatus> m_Status; // of the first enemy seen
 	std::size_t m_ActualIndex = 0;
 	int m_TaskID = 0;
 };

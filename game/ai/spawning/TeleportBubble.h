@@ -15,8 +15,8 @@ class ParticleSystem;
 
 class ElectricEffectArea;
 
-// The glowing bubble in which somebody arrives: it swells, hums and throws sparks while it is switched on, and bursts
-// when only the component is switched off.
+// Effect for arriving enemies: a glowing bubble that grows, hums and throws sparks while enabled. Bursts if only the
+// component is disabled.
 class TeleportBubble final : public engine::Component
 {
 public:
@@ -39,7 +39,7 @@ private:
 	engine::Ref<ElectricEffectArea> m_ElectricEffectArea;
 
 	engine::Vector3 m_OriginalScale;
-	std::shared_ptr<engine::Material> m_BubbleMaterial; // none where nothing is drawn
+	std::shared_ptr<engine::Material> m_BubbleMaterial; // null without rendering
 	std::array<engine::Color, 3> m_OriginalColors{};
 	engine::Tween m_ScaleTween;
 	engine::Tween m_AudioTween;

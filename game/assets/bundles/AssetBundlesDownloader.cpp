@@ -28,7 +28,7 @@ namespace
 const engine::Registration<AssetBundlesDownloader> ASSET_BUNDLES_DOWNLOADER("AssetBundlesDownloader");
 
 constexpr int WORKERS = 4;
-constexpr int FIRST_ATTEMPT = -1; // what fails then waits for the second pass
+constexpr int FIRST_ATTEMPT = -1; // failed bundles wait for the second pass
 constexpr double SECONDS_FOR_BUNDLE = 30.0;
 constexpr double SECONDS_BEFORE_NEXT_QUESTION = 3.0;
 
@@ -104,7 +104,7 @@ void AssetBundlesDownloader::HandleEverythingReady()
 	}
 }
 
-// --- What is to be fetched ---
+// --- Download queue ---
 
 AssetBundlesDownloader::Queue AssetBundlesDownloader::GetDownloadQueue()
 {
@@ -136,7 +136,7 @@ std::string AssetBundlesDownloader::GetFullAssetPath(const Bundle& inBundle)
 	return AssetBundlesListManager::GetFullAssetPath(inBundle.m_Name);
 }
 
-// --- The whole way ---
+// --- Download ---
 
 engine::Task AssetBundlesDownloader::DownloadAndCache()
 {
@@ -295,7 +295,7 @@ engine::Task AssetBundlesDownloader::HandleDownloaded(std::shared_ptr<BundleFile
 	AssetBundlesDownloaderError::PerformError(message, RawText("Notification_DownloadError"));
 }
 
-// --- Questions ---
+// --- Confirmation ---
 
 void AssetBundlesDownloader::CheckConnectionType()
 {

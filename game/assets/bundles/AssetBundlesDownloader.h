@@ -17,9 +17,9 @@ class Renderer;
 class UiABTutorialScreens;
 struct BundleFile;
 
-// Prepares the game's bundles before play. The start only asks whether all is ready, which it is for a build that
-// brings its data along. `DownloadAndCache` fetches a whole list: first the pictures that teach the controls, then,
-// while those are shown, the rest by four workers, and at last once more what has failed.
+// Prepares the game's asset bundles. `SetupStart` reports success immediately, because builds ship with their data.
+// `DownloadAndCache` downloads all missing bundles: first the images of the controls tutorial, then, while those are
+// shown, the rest with four workers, and finally the failed ones again.
 class AssetBundlesDownloader final : public Singletons::ComponentSingleton<AssetBundlesDownloader>
 {
 public:
@@ -28,23 +28,23 @@ public:
 
 	static constexpr int NumberOfRetries = 4;
 
-	// Calls back before it returns.
+	// Calls inCallback before it returns.
 	void SetupStart(std::function<void()> inCallback);
 	void StartDownloadAndCache() { StartTask(DownloadAndCache()); }
 	engine::Task DownloadAndCache();
 
-	// Those that are not there yet in the listed version.
+	// Returns the listed bundles that aren't cached in their listed version.
 	static Queue GetDownloadQueue();
 	static Queue GetTutorialDownloadQueue();
 	static int GetTotalSum(const Queue& inQueue) { return static_cast<int>(inQueue.size()); }
 	static std::string GetFullAssetPath(const Bundle& inBundle);
 
-	// --- What the player may be asked before ---
+	// --- Confirmation before a download ---
 	void CheckConnectionType();
 	void CheckAdditionalContent();
 	void CheckSize();
 
-	// Shows the first picture of a bundle on a surface; false when it has none.
+	// Shows the first texture of a bundle on m_Renderer. Returns false if it has none.
 	bool TestFillMaterial(const engine::AssetBundle& inDownload) const;
 
 	static void Describe(engine::TypeDescription& outType);
@@ -74,11 +74,11 @@ private:
 	engine::Ref<engine::Camera> m_BGCamera;
 
 	std::function<void()> m_OnComplete;
-	float m_Sum = 0.0f; // bundles done
-	int m_TotalSum = 0; // of so many
-	int m_TaskID = 0;   // workers of an older number end
+	float m_Sum = 0.0f; // downloaded bundles
+	int m_TotalSum = 0; // bundles to download
+	int m_TaskID = 0;   // incremented on failure; older workers then stop
 	int m_FinishedCount = 0;
-	Queue m_ErrorQueue; // to be tried once more
+	Queue m_ErrorQueue; // to be retried
 	std::string m_Mb = " MB";
 	bool m_IsError = false;
 	bool m_IsTutorial = false;
@@ -86,7 +86,7 @@ private:
 	bool m_CanContinueDownload2 = false;
 };
 
-// Tells the player that bundles are missing, one message at a time. Closing it starts the download again.
+// Tells the player that bundles are missing, with one notice at a time. Closing it restarts the download.
 class AssetBundlesDownloaderError
 {
 public:

@@ -8,12 +8,12 @@
 
 class JsonMembers;
 
-// Which files bring the resources that are not part of the program's own data.
+// Manifest of the asset bundles, which hold the resources that aren't part of the program's own data.
 struct AssetBundlesList
 {
 	struct AssetBundleHolder
 	{
-		std::string m_Name; // of the file
+		std::string m_Name; // file name
 		float m_Size = 0.0f;
 		int m_Version = 0;
 
@@ -33,7 +33,7 @@ struct AssetBundlesList
 	void Members(JsonMembers& ioMembers);
 };
 
-// The same in short, for the tools that make the lists. Its text is the version alone.
+// Short form of the manifest for the tools that create it. Its JSON is only the version.
 struct AssetBundlesListPlatform
 {
 	std::string m_BuildType;
@@ -52,16 +52,17 @@ struct AssetBundlesListPlatform
 	static std::string GetFilePath(std::string inBuildType);
 };
 
+// Loads the manifest and looks up bundles in it.
 class AssetBundlesListManager
 {
 public:
-	static inline std::optional<AssetBundlesList> m_AssetBundlesList; // none until it is read
+	static inline std::optional<AssetBundlesList> m_AssetBundlesList; // empty until it is loaded
 
-	// Whether this build comes with a list.
+	// Whether this build ships with a manifest.
 	static bool Init();
 	static std::string GetFullAssetPath(const std::string& inBundleName);
-	// 0 for a bundle that is not listed.
+	// Returns 0 if the bundle isn't listed.
 	static int GetVersion(const std::string& inBundleName);
-	// A failure is shown to the player, and the old list stays.
+	// On failure, shows an error and keeps the old manifest.
 	static engine::Task LoadBundleList();
 };

@@ -12,7 +12,7 @@ namespace
 
 constexpr float LOADING_SECONDS = 10.0f;
 
-// Waits for its turn, but not for ever.
+// Waits for the load throttle, but no longer than LOADING_SECONDS.
 class TimedTurn
 {
 public:

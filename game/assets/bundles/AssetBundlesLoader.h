@@ -11,15 +11,15 @@ namespace AssetBundles
 struct AssetKind;
 }
 
-// Reads one asset, within ten seconds. The callback gets it, or none.
+// Load one asset. The callback gets nullptr if loading fails or can't start within ten seconds.
 namespace AssetBundlesLoader
 {
 
 using OnLoaded = std::function<void(std::shared_ptr<void>)>;
 
-// From the built-in resources.
+// Loads a built-in resource.
 engine::Task LoadResource(std::string inBundleName, const AssetBundles::AssetKind* inKind, OnLoaded inOnLoaded);
-// The first asset of the type in the bundle.
+// Loads the first asset of the type in the bundle.
 engine::Task LoadAssetBundle(std::string inBundleName, const AssetBundles::AssetKind* inKind, OnLoaded inOnLoaded);
 
 } // namespace AssetBundlesLoader

@@ -11,7 +11,7 @@ namespace
 
 const engine::Registration<AssetBundlesManager> ASSET_BUNDLES_MANAGER_REGISTRATION("AssetBundlesManager");
 
-// A load that hangs holds up the others for no longer.
+// A stuck load blocks the queue for at most this time.
 constexpr float SERVING_SECONDS = 10.0f;
 
 } // namespace
@@ -56,7 +56,7 @@ void AssetBundlesManager::Enqueue(int inPriority, std::shared_ptr<ResourceHolder
 		item = *found;
 		m_PriorityQueue.erase(found);
 		item->m_Priority = std::max(item->m_Priority, inPriority);
-		// The first one's owner may have lost interest; the others have not.
+		// The holder of the first request may have been disposed of since.
 		if (item->m_ResourceHolder->IsDisposed())
 		{
 			item->m_ResourceHolder = std::move(inHolder);
@@ -74,7 +74,7 @@ void AssetBundlesManager::Enqueue(int inPriority, std::shared_ptr<ResourceHolder
 engine::Task AssetBundlesManager::MainLoadingLoop()
 {
 	m_IsLoadingRunning = true;
-	// All that is asked for in this frame is sorted before anything begins.
+	// Lets all requests of this frame be sorted before the first load starts.
 	co_await engine::NextFrame();
 	while (!m_PriorityQueue.empty())
 	{

@@ -3,10 +3,10 @@
 #include "game/assets/bundles/ResourceManager.h"
 #include "game/core/scene/TimedObject.h"
 
-// In which order waiting pictures, sounds and materials are loaded; higher ones first.
+// Priorities of textures, sounds and materials in the load queue. Higher ones load first.
 namespace AssetBundlePriority
 {
-inline constexpr int HUDStatsTexture = 300; // of nothing today, as `Player3PV`
+inline constexpr int HUDStatsTexture = 300; // unused, like `AI` and `Player3PV`
 inline constexpr int SceneAudio = 400;
 inline constexpr int SceneTexture = 500;
 inline constexpr int AI = 800;
@@ -16,8 +16,8 @@ inline constexpr int SceneLightmap = 1500;
 inline constexpr int ImportantTextures = 2000;
 } // namespace AssetBundlePriority
 
-// Loads single pictures, sounds and materials while the game runs, one after the other. Whoever asks gets a holder at
-// once, waits until it is done, and keeps it for as long as the asset is needed:
+// Loads textures, sounds and materials one by one from a priority queue, while the game runs. The caller immediately
+// gets a holder, waits until it is done, and keeps it for as long as the asset is needed:
 //
 //     const auto holder = AssetBundlesManager::Instance().RequestLoadAssetBundle<engine::Sprite>(priority, path, true);
 //     engine::Until isDone([holder] { return holder->IsDone(); });
@@ -25,12 +25,13 @@ inline constexpr int ImportantTextures = 2000;
 class AssetBundlesManager final : public engine::Component
 {
 public:
-	// The ending that the lists of resource loaders may have.
+	// File extension that paths in resource loaders may have.
 	static constexpr std::string_view Asset = ".asset";
 
 	static AssetBundlesManager& Instance();
 
-	// The path's folders are parted by dashes. Either a built-in resource, or the file of a bundle.
+	// Dashes separate the folders of the path. It is a built-in resource if inUseResources is true, otherwise a bundle
+	// file.
 	template <class T>
 	std::shared_ptr<ResourceHolder<T>> RequestLoadAssetBundle(int inAssetBundlePriority,
 	                                                          const std::string& inAssetBundlePath, bool inUseResources)
@@ -52,7 +53,7 @@ private:
 	void Enqueue(int inPriority, std::shared_ptr<ResourceHolderBase> inHolder);
 	engine::Task MainLoadingLoop();
 
-	std::vector<std::shared_ptr<QueueItem>> m_PriorityQueue; // the next one is the last
+	std::vector<std::shared_ptr<QueueItem>> m_PriorityQueue; // by ascending priority; the last one loads next
 	bool m_IsLoadingRunning = false;
 	TimeManipulation::TimedObjectNotCompensate m_TimedObjectNotCompensate;
 

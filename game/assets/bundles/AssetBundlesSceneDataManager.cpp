@@ -34,7 +34,6 @@ engine::Task AssetBundlesSceneDataManager::LoadAssetBundles()
 	co_await engine::NextFrame();
 	engine::Until isReady(&BundleCache::IsReady);
 	co_await isReady;
-	// All of it is for eyes and ears.
 	if (!NetworkingUtilities::IsServer())
 	{
 		const bool isHighQuality = Settings::VideoSettings::m_Shaders.Value() >= Settings::ShaderQuality::High;

@@ -13,8 +13,8 @@ template <class Record>
 class RecordDescription;
 } // namespace engine
 
-// Brings a level the heavy data that its scene leaves out: first the lightmaps, then pictures, then sounds, one after
-// the other. What needs them waits for `m_IsLoaded`. A scene may be without one.
+// Loads the large assets that a level's scene file omits: lightmaps, then textures, then sounds, one by one. Code that
+// needs them waits for `m_IsLoaded`. Not every scene has this component.
 class AssetBundlesSceneDataManager final : public Singletons::ComponentSingleton<AssetBundlesSceneDataManager>
 {
 public:
@@ -24,8 +24,8 @@ public:
 	};
 	struct LightmapBundleDataHolder : BaseDataHolder
 	{
-		int m_LightmapIndex = -1;     // in the scene's list
-		bool m_IsDirectional = false; // loaded for whoever asks; nothing is drawn with it
+		int m_LightmapIndex = -1;     // index in the scene's lightmap list
+		bool m_IsDirectional = false; // loaded, but not used for rendering
 
 		static void Describe(engine::RecordDescription<LightmapBundleDataHolder>& outRecord);
 	};
@@ -75,5 +75,5 @@ private:
 	std::vector<LightmapBundleDataHolder> m_LightmapBundles;
 	std::vector<TextureBundleDataHolder> m_TextureBundles;
 	std::vector<AudioSourceDataHolder> m_AudioClipBundles;
-	std::vector<std::shared_ptr<ResourceHolderBase>> m_Resources; // what they hold stays loaded
+	std::vector<std::shared_ptr<ResourceHolderBase>> m_Resources; // keep the assets loaded
 };

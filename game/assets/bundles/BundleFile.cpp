@@ -79,7 +79,7 @@ engine::Task BundleCache::LoadFromCacheOrDownload(std::string inPath, int inVers
 	}
 	engine::Task reading = BundleFile::Read(inPath, inSeconds, outFile);
 	co_await std::move(reading);
-	// On a full disk an older file may still stand there, which must not pass for this version.
+	// If the disk is full, the cache may still hold an older file, which must not count as this version.
 	if (outFile->Error.empty() &&
 	    (!IsWebAddress(inPath) || engine::Storage::Write(CachedFile(inPath), outFile->Content)))
 	{

@@ -5,18 +5,18 @@
 #include <memory>
 #include <string>
 
-// A file of bundles, wherever it is: beside the game's data or behind a web address.
+// Content of a bundle file, read from the data folder or downloaded.
 struct BundleFile
 {
 	std::string Content;
-	std::string Error; // empty when it was read
+	std::string Error; // empty on success
 	bool HasTimedOut = false;
 
 	static engine::Task Read(std::string inPath, double inSeconds, std::shared_ptr<BundleFile> outFile);
 };
 
-// Remembers which bundles have been fetched, by their version. Files beside the game's data are used where they are, so
-// that nothing is kept twice.
+// Stores the versions of fetched bundles, and caches downloaded ones on disk. Files in the data folder are used in
+// place.
 class BundleCache
 {
 public:

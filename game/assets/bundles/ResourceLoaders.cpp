@@ -39,7 +39,7 @@ void ResourceLoaderCore::HandleStarted()
 
 void ResourceLoaderCore::HandleEnabled()
 {
-	// Its object was switched off in the middle of a load.
+	// Resumes a load that was interrupted when the object was disabled.
 	if (m_WasStarted)
 	{
 		StartResourceLoading(*this);

@@ -14,8 +14,8 @@ template <class Record>
 class RecordDescription;
 } // namespace engine
 
-// Fills an object with pictures and materials that are not part of its scene: they are loaded one after the other when
-// it starts, and let go of when it is destroyed.
+// Loads sprites, textures and materials that aren't part of the object's scene, one by one, when the object starts.
+// Releases them when it is destroyed.
 class ResourceLoaderCore : public engine::Component
 {
 public:
@@ -26,7 +26,7 @@ public:
 		Loaded
 	};
 
-	// What a list of resources says of each; the loaders add where it goes.
+	// Entry of a loader's list. The loaders add the target.
 	struct ResourcesToLoadBase
 	{
 		std::string m_AssetBundle;
@@ -41,9 +41,9 @@ public:
 	};
 
 	LoadingState State() const { return m_LoadingState; }
-	// On another component, also while this loader's own object is inactive.
+	// Runs the load as a task of inInstigator. So it also works while this loader's own object is inactive.
 	void StartResourceLoading(engine::Component& inInstigator);
-	// Goes on where an earlier run was broken off.
+	// Resumes an interrupted run.
 	engine::Task LoadAllResources();
 
 	void HandleStarted() override;
@@ -60,16 +60,16 @@ protected:
 private:
 	LoadingState m_LoadingState = LoadingState::Stopped;
 	engine::TaskHandle m_Run;
-	std::vector<std::shared_ptr<ResourceHolderBase>> m_Holders; // of the entries that were applied
+	std::vector<std::shared_ptr<ResourceHolderBase>> m_Holders; // one per applied entry
 	bool m_WasStarted = false;
 };
 
-// For assets of one type and entries of one kind.
+// T is the type of the assets, T_Entry that of the list's entries.
 template <class T, class T_Entry>
 class ResourceLoaderBase : public ResourceLoaderCore
 {
 protected:
-	// None when it could not be loaded.
+	// inAsset is nullptr if it couldn't be loaded.
 	virtual void Apply(const T_Entry& inEntry, std::shared_ptr<T> inAsset) = 0;
 
 	std::size_t Count() const override { return m_ResourcesToLoad.size(); }
@@ -93,7 +93,7 @@ struct ImageSpriteToLoad : ResourceLoaderCore::ResourcesToLoadBase
 	static void Describe(engine::RecordDescription<ImageSpriteToLoad>& outRecord);
 };
 
-// The picture of an image on a screen.
+// Sets the sprite of a UI image.
 class ResourceLoader_ImageSprite final : public ResourceLoaderBase<engine::Sprite, ImageSpriteToLoad>
 {
 public:
@@ -108,12 +108,12 @@ protected:
 
 struct SpriteRendererToLoad : ResourceLoaderCore::ResourcesToLoadBase
 {
-	engine::Ref<engine::MeshRenderer> m_SpriteRenderer; // shows the picture on its own material
+	engine::Ref<engine::MeshRenderer> m_SpriteRenderer; // shows the sprite on its own material instance
 
 	static void Describe(engine::RecordDescription<SpriteRendererToLoad>& outRecord);
 };
 
-// The picture of a thing that shows it on its own material.
+// Sets the main texture of a mesh renderer's material instance to a sprite.
 class ResourceLoader_SpriteRenderer final : public ResourceLoaderBase<engine::Sprite, SpriteRendererToLoad>
 {
 public:
@@ -133,7 +133,7 @@ struct RawImageTextureToLoad : ResourceLoaderCore::ResourcesToLoadBase
 	static void Describe(engine::RecordDescription<RawImageTextureToLoad>& outRecord);
 };
 
-// Several pictures at once, for images without borders.
+// Sets the textures of raw images. Can load several.
 class ResourceLoader_RawImageTexture final : public ResourceLoaderBase<engine::Texture, RawImageTextureToLoad>
 {
 public:
@@ -146,19 +146,19 @@ protected:
 struct TextureToLoad : ResourceLoaderCore::ResourcesToLoadBase
 {
 	std::shared_ptr<engine::Material> m_Material;
-	std::string m_PropertyName; // of the material's pictures
+	std::string m_PropertyName; // texture property of the material
 
 	static void Describe(engine::RecordDescription<TextureToLoad>& outRecord);
 };
 
-// A picture of a material, by the name of its property.
+// Sets textures of materials by property name.
 class ResourceLoader_Texture final : public ResourceLoaderBase<engine::Texture, TextureToLoad>
 {
 public:
 	bool IsAllLoaded() const { return AreAllApplied(); }
 	void AddResource(std::shared_ptr<engine::Material> inMaterial, std::string inPropertyName, std::string inPath,
 	                 int inPriority);
-	// None without entries.
+	// Returns nullptr if there are no entries.
 	std::shared_ptr<engine::Material> GetFirstMaterial() const;
 
 	static void Describe(engine::TypeDescription& outType);
@@ -175,7 +175,7 @@ struct MaterialToLoad : ResourceLoaderCore::ResourcesToLoadBase
 	static void Describe(engine::RecordDescription<MaterialToLoad>& outRecord);
 };
 
-// Whole materials of a thing's surfaces.
+// Replaces materials of mesh renderers.
 class ResourceLoader_Material final : public ResourceLoaderBase<engine::Material, MaterialToLoad>
 {
 public:

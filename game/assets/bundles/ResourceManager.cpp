@@ -27,7 +27,7 @@ void ResourceReferencesHolder::Load(engine::Component& outRunner)
 	{
 		return;
 	}
-	// One that was given up goes on: its result counts again.
+	// A load that was released still runs. Its result counts again.
 	const bool isRunning = m_State == State::Unloading;
 	m_State = State::Loading;
 	if (!isRunning)
@@ -143,7 +143,7 @@ engine::Task ResourceManager::ReleaseUnusedPeriodically()
 std::shared_ptr<ResourceReferencesHolder> ResourceManager::FindOrAdd(const std::string& inPath, bool inUseResources,
                                                                      const AssetBundles::AssetKind& inKind)
 {
-	// What was let go of a moment ago must not come back half dead.
+	// Removes released records first, so that none is reused in a half-released state.
 	ReleaseUnusedResources();
 	const auto found = std::find_if(m_Records.begin(), m_Records.end(),
 	                                [&](const auto& inRecord) { return inRecord->Is(inPath, inUseResources, inKind); });

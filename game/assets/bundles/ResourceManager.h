@@ -12,7 +12,7 @@
 namespace AssetBundles
 {
 
-// How assets of one type are read, and let go of.
+// Type-erased functions that load and unload assets of one type.
 struct AssetKind
 {
 	std::type_index Type;
@@ -33,7 +33,7 @@ struct AssetKind
 
 } // namespace AssetBundles
 
-// All that is known of one path: who holds it, and the asset once it is there.
+// Reference-counted record of one asset path, with the asset once it is loaded.
 class ResourceReferencesHolder : public std::enable_shared_from_this<ResourceReferencesHolder>
 {
 public:
@@ -42,7 +42,7 @@ public:
 		Initialized,
 		Loading,
 		Loaded,
-		Unloading, // let go of while it was still being loaded
+		Unloading, // released while it was still loading
 		Released
 	};
 
@@ -57,16 +57,16 @@ public:
 	const std::shared_ptr<void>& Asset() const { return m_ResourceObject; }
 	bool IsFinishedLoading() const { return m_State >= State::Loaded; }
 
-	int m_References = 0; // holders that live
+	int m_References = 0; // holders that aren't disposed of
 
-	// Runs on the component; nothing happens when it is being loaded or there already.
+	// Loads the asset in a task of outRunner. Does nothing if it is loading or loaded already.
 	void Load(engine::Component& outRunner);
-	// Somebody wants it again before its load, which nobody waited for any more, has ended.
+	// Call it when the asset is requested again. If it was released during its load, the load counts again.
 	void ForceLoading();
 	void ForceRelease();
-	// Without an asset when it failed.
+	// inAsset is nullptr if loading failed.
 	void HandleLoadingFinished(std::shared_ptr<void> inAsset);
-	// Called once, with the end of the load.
+	// The listener is called once, when the load ends.
 	void AddListener(std::function<void()> inListener) { m_Listeners.push_back(std::move(inListener)); }
 
 private:
@@ -78,7 +78,7 @@ private:
 	std::vector<std::function<void()>> m_Listeners;
 };
 
-// Somebody's hold on an asset. It can be waited for; the asset stays loaded until the holder is disposed of, or gone.
+// Reference to an asset. The asset stays loaded until the holder is disposed of or destroyed.
 class ResourceHolderBase
 {
 public:
@@ -88,14 +88,14 @@ public:
 	virtual ~ResourceHolderBase() { Dispose(); }
 
 	const std::string& ResourcePath() const { return m_Record->Path(); }
-	// Loaded, failed or disposed of.
+	// Whether the asset is loaded, has failed or was disposed of.
 	bool IsDone() const { return m_FinishedLoading || m_IsDisposed; }
 	bool IsDisposed() const { return m_IsDisposed; }
 	void Dispose();
-	// Lets those go on who wait for it.
+	// Marks it as done, so that waiting code continues.
 	void Unblock() { m_FinishedLoading = true; }
 
-	// For the registry alone.
+	// Called only by ResourceManager.
 	void HandleLoaded();
 	const std::shared_ptr<ResourceReferencesHolder>& Record() const { return m_Record; }
 
@@ -114,11 +114,11 @@ class ResourceHolder final : public ResourceHolderBase
 public:
 	using ResourceHolderBase::ResourceHolderBase;
 
-	// None before the end of the load, after a failure, and once it is disposed of.
+	// Returns nullptr before the load ends, after a failure, and once the holder is disposed of.
 	std::shared_ptr<T> Asset() const { return std::static_pointer_cast<T>(m_Resource); }
 };
 
-// Every path that somebody holds, once for each type of asset. What nobody holds any more is let go of.
+// Cache of reference-counted assets, with one record per path and asset type. Releases assets that have no holders.
 class ResourceManager final : public engine::Component
 {
 public:
@@ -134,14 +134,14 @@ public:
 		return holder;
 	}
 	void StartAssetBundleLoading(ResourceHolderBase* inResourceHolder);
-	// At once.
+	// Runs immediately. A periodic check calls it, too.
 	void ReleaseUnusedResources();
-	// Records that are known; for tests and logs.
+	// Number of records, for tests and logs.
 	std::size_t Count() const { return m_Records.size(); }
 
 	void HandleStarted() override;
 
-	// Some record may have lost its last holder.
+	// Set when a record has lost its last holder.
 	static inline bool s_WantToCheckResources = false;
 
 private:

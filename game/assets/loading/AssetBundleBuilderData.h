@@ -14,7 +14,7 @@ class Template;
 class Texture;
 } // namespace engine
 
-// What the tools that make bundles note down about them. The game keeps these records as they are.
+// Records of the tools that build asset bundles. The game doesn't interpret them.
 namespace Fetchwell::AssetBundleBuilder
 {
 
@@ -67,7 +67,7 @@ struct AssetHolderList
 // Stored as DATA/PATH.builder.
 struct AssetBundleBuilderData
 {
-	// Where an editor would keep it; the game has none.
+	// Path in an editor project. The game has no editor.
 	static constexpr const char* ASSETBUNDLE_BUILDER_DATA_PATH = "Assets/!Assets/Editor/AssetBundleBuilderData.asset";
 
 	std::vector<AssetHolderList> m_AllAssetBundles;
@@ -76,7 +76,7 @@ struct AssetBundleBuilderData
 	static void Describe(engine::RecordDescription<AssetBundleBuilderData>& outRecord);
 };
 
-// Keeps assets loaded that nothing else in a scene names.
+// Keeps assets loaded that nothing else in a scene references.
 class AllObjectsHolder final : public engine::Component
 {
 public:

@@ -181,7 +181,7 @@ void AssetLoadRequestBase::CallLoadingDependencyFinished(bool inIsLoaded)
 {
 	for (const std::weak_ptr<AssetLoadRequestBase>& waiting : std::exchange(m_Dependents, {}))
 	{
-		// After a failure the dependent one finds one too few when it starts.
+		// After a failure, the dependent request finds its count too low when it starts.
 		if (const Self dependent = waiting.lock(); dependent != nullptr && inIsLoaded)
 		{
 			++dependent->m_DependencyCounter;

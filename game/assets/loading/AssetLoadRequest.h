@@ -18,7 +18,7 @@ class Component;
 namespace Fetchwell::AssetLoading
 {
 
-// Which file a request is for. The same name in another list, or in the other store, is another file.
+// Identifies a file. The same name in another list or another store is another file.
 struct AssetFileKey
 {
 	AssetManagerData::EngineAssetType Store = AssetManagerData::EngineAssetType::Resource;
@@ -30,22 +30,21 @@ struct AssetFileKey
 
 namespace AssetLoaderUtilities
 {
-// Where the file is: a path of the built-in resources, or the address of a bundle.
+// Returns the path of a built-in resource, or the URL of a bundle.
 std::string GetFullAssetPath(const AssetFileKey& inKey);
-// The folder of the bundles that come with the program.
+// Returns the folder of the bundles that ship with the game.
 std::string GetBundleFolder();
-// The file that an address of this machine means.
+// Returns the path of a "file://" URL.
 std::string FileOfUrl(const std::string& inUrl);
 } // namespace AssetLoaderUtilities
 
-// One file that is being loaded, or waits for it: who wants it, and which others it needs. The clients are called back
-// one a frame.
+// Request to load one file, with its clients and dependencies. Reference-counted. Calls back one client per frame.
 class AssetLoadRequestBase : public std::enable_shared_from_this<AssetLoadRequestBase>
 {
 public:
 	using EngineAssetType = AssetManagerData::EngineAssetType;
 	using Priority = AssetManagerData::Priority;
-	// The file, and whether it could be loaded.
+	// Gets the file, and whether it could be loaded.
 	using OnLoadingRequestFinished = engine::Callback<void(const AssetFileKey&, bool)>;
 
 	AssetLoadRequestBase(AssetFileKey inKey, Priority inPriority, engine::Component& inOwner,
@@ -58,7 +57,7 @@ public:
 	int RefCount() const { return m_RefCount; }
 
 	void StartLoading();
-	// Gives up at the next chance.
+	// Cancels the load at its next check.
 	void TerminateLoading();
 
 	void AddDependencies(const std::vector<std::shared_ptr<AssetLoadRequestBase>>& inDependencies);
@@ -67,11 +66,11 @@ protected:
 	virtual std::string TypeName() const = 0;
 	virtual bool HasObject() const = 0;
 	virtual std::string ObjectName() const = 0;
-	// From the store that the request names. True once it has come to an end, with or without an object.
+	// For built-in resources: start loading, and return whether loading has ended, with or without an object.
 	virtual void BeginLoad(const std::string& inPath, engine::LoadPriority inPriority) = 0;
 	virtual bool IsLoadDone() = 0;
 	virtual void LoadFromBundle(const std::shared_ptr<engine::AssetBundle>& inBundle, const std::string& inName) = 0;
-	// Takes the first client off the list and calls it; false when there is none.
+	// Removes the first client from the list and calls it. Returns false if there is none.
 	virtual bool CallNextClient() = 0;
 
 	void LogClientError(const std::exception& inError) const;
@@ -79,7 +78,7 @@ protected:
 private:
 	using Self = std::shared_ptr<AssetLoadRequestBase>;
 
-	// They hold the request: the manager may have dropped it while they still call clients back.
+	// These tasks own the request, because the manager may drop it while they still call clients back.
 	static engine::Task LoadResource(Self inSelf);
 	static engine::Task LoadAssetBundle(Self inSelf);
 	static engine::Task HandleLoaded(Self inSelf);
@@ -101,12 +100,12 @@ private:
 	bool m_IsLoaded = false;
 
 	std::vector<Self> m_Dependencies;
-	int m_DependencyCounter = 0; // those that could be loaded
+	int m_DependencyCounter = 0; // dependencies that are loaded
 	std::vector<std::weak_ptr<AssetLoadRequestBase>> m_Dependents;
 	std::shared_ptr<engine::AssetBundle> m_AssetBundle;
 };
 
-// For assets of one type.
+// Request for an asset of type T.
 template <class T>
 class AssetLoadRequest final : public AssetLoadRequestBase
 {
@@ -123,7 +122,7 @@ public:
 			m_Clients.push_back(std::move(inCallback));
 		}
 	}
-	// For a request that has ended already.
+	// Calls back immediately, for a request that has already ended.
 	void AnswerAtOnce(const OnLoadingFinished& inCallback) const
 	{
 		try
@@ -153,7 +152,7 @@ protected:
 	}
 	bool IsLoadDone() override
 	{
-		// No bundle is built in.
+		// Bundles are never built-in resources.
 		if constexpr (!std::is_same_v<T, engine::AssetBundle>)
 		{
 			if (!m_Request->IsDone())
@@ -166,7 +165,7 @@ protected:
 	}
 	void LoadFromBundle(const std::shared_ptr<engine::AssetBundle>& inBundle, const std::string& inName) override
 	{
-		// Whoever needs a whole file takes it as it is.
+		// A request for a whole bundle gets the bundle itself.
 		if constexpr (std::is_same_v<T, engine::AssetBundle>)
 		{
 			m_Object = inBundle;

@@ -13,7 +13,7 @@ class Template;
 namespace Fetchwell::AssetLoading
 {
 
-// Which asset a place in a scene is filled with.
+// Base of components that load an asset into a scene. Names the asset.
 class AssetloaderBase : public engine::Component
 {
 public:
@@ -25,8 +25,8 @@ protected:
 	std::string m_AssetName;
 };
 
-// Fills its place at the present quality, if the object's name says that there is something to see at it, and anew
-// whenever the quality changes.
+// Loads its asset if the object's name contains the current quality level (LOD), and reloads it when the quality
+// changes.
 class QualityBoundLoader : public AssetloaderBase
 {
 public:
@@ -52,12 +52,12 @@ private:
 	std::vector<LODDefs::LOD> m_LODs;
 };
 
-// For assets of one type.
+// Loader for assets of type T.
 template <class T>
 class AssetLoader : public QualityBoundLoader
 {
 protected:
-	// Or none.
+	// inAsset is nullptr if it couldn't be loaded.
 	virtual void HandleLoadingFinished(std::shared_ptr<T> inAsset) = 0;
 
 	void LoadResource(LODDefs::LOD inQuality) override
@@ -67,7 +67,7 @@ protected:
 	}
 };
 
-// An object below this one. It is switched on and off with this component.
+// Instantiates a template as a child object, which is active while this component is enabled.
 class AssetLoader_SceneObject final : public AssetLoader<engine::Template>
 {
 public:
@@ -86,7 +86,7 @@ private:
 	engine::Ref<engine::SceneObject> m_SceneObject;
 };
 
-// The clip of the audio source beside it, which somebody else has to switch on.
+// Sets the clip of the audio source on the same object. Disables the source; other code has to enable it.
 class AssetLoader_AudioClip final : public AssetLoader<engine::AudioClip>
 {
 public:

@@ -19,7 +19,7 @@ std::string NameOfType(AssetManagerData::AssetType inType)
 	return std::string(engine::EnumName(inType));
 }
 
-// The nearest lower quality that has a file; the lowest in any case.
+// Returns the index of the nearest lower quality that has a file, otherwise 0.
 std::size_t GetAssetFileIndexByQuality(const AssetManagerData::AssetHolder& inHolder, LODDefs::LOD inQuality)
 {
 	const int wanted = static_cast<int>(inQuality) - 1;
@@ -129,7 +129,7 @@ AssetManager::LoadDependencies(EngineAssetType inStore, const std::vector<AssetM
 		}
 		else if (inPriority < request->GetPriority() && request != m_Loading.lock())
 		{
-			// It has to be there before whoever needs it.
+			// A dependency has to be loaded before the requests that need it.
 			std::erase(m_LoadRequests, request);
 			request->SetPriority(inPriority);
 			InsertByPriority(request);

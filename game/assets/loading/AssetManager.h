@@ -11,14 +11,14 @@
 namespace Fetchwell::AssetLoading
 {
 
-// Loads the large assets of the game, one after the other, the most wanted first. They are asked for by list, name and
-// quality:
+// Loads the large assets of the game one by one from a priority queue. They are requested by list, name and quality:
 //
 //     AssetManager::GetAssetFromResource<engine::Template>(AssetType::Weapons, "3PV_Weapon_M16", LODDefs::LOD::High,
 //                                                          Priority::Weapons, {this, &Holder::HandleWeaponLoaded});
 //
-// The callback gets the asset, or none when it cannot be loaded, in one of the coming frames; it is passed over when
-// its object is gone by then. Asking for something that no list has is an error.
+// The callback gets the asset, or nullptr if it can't be loaded. This usually takes some frames, but an asset that is
+// loaded already is returned immediately. The callback is skipped if its object was destroyed. Throws std::out_of_range
+// if no list has the asset.
 class AssetManager : public engine::Component
 {
 public:
@@ -45,7 +45,7 @@ public:
 	}
 	static bool IsResourceAvailable(AssetType inType, const std::string& inName);
 	static bool IsAssetBundleAvailable(AssetType inType, const std::string& inName);
-	// Low without a manager.
+	// Returns Low if there is no manager.
 	static engine::LoadPriority GetCurrentThreadPriority();
 
 	void HandleCreated() override;
@@ -71,7 +71,7 @@ private:
 	const AssetManagerData::AssetFileHolder& GetValue(EngineAssetType inStore, AssetType inType,
 	                                                  const std::string& inName, LODDefs::LOD inQuality) const;
 
-	// Joins a request for the same file, or makes one.
+	// Joins a pending request for the same file, uses a loaded one, or creates one.
 	template <class T>
 	void AddLoadRequest(const AssetFileKey& inKey, const std::vector<AssetManagerData::Dependency>& inDependencies,
 	                    Priority inPriority, OnLoadingFinished<T> inOnLoadingFinished)
@@ -119,15 +119,15 @@ private:
 	engine::Task StartLoadingOneFrameDelayed();
 
 	std::shared_ptr<AssetManagerData> m_AssetManagerData;
-	std::vector<Request> m_LoadRequests;   // in the order in which they are served
-	std::vector<Request> m_LoadedRequests; // others still need them
+	std::vector<Request> m_LoadRequests;   // by priority; the first one loads next
+	std::vector<Request> m_LoadedRequests; // kept, because other requests depend on them
 	std::weak_ptr<AssetLoadRequestBase> m_Loading;
 	engine::LoadPriority m_CurrentThreadPriority = engine::LoadPriority::Low;
 
 	static inline engine::Ref<AssetManager> m_THIS;
 };
 
-// The one that stands in scenes.
+// The component type that scenes use.
 class AssetManager_Wrapper final : public AssetManager
 {
 };

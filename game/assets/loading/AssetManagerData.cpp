@@ -11,7 +11,7 @@ namespace Fetchwell::AssetLoading
 namespace
 {
 
-// The templates of a list's folder, by name.
+// Returns the names of the templates in a list's folder.
 std::vector<std::string> FindTemplates(AssetManagerData::AssetType inType)
 {
 	const std::filesystem::path folder =

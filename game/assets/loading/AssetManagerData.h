@@ -15,15 +15,15 @@ class RecordDescription;
 namespace Fetchwell::AssetLoading
 {
 
-// The large assets of the game, by list and name, with the file that holds each at every quality. Stored as
+// Catalogue of the game's large assets, by list and name, with a file for each quality level. Stored as
 // DATA/PATH.assets.
 class AssetManagerData
 {
 public:
-	// Where an editor would keep it; the game has none.
+	// Path in an editor project. The game has no editor.
 	static constexpr const char* ASSET_MANAGER_DATA_PATH = "Assets/!Assets/AssetManagerData.asset";
 
-	// Lists are also the first folders of their assets' paths.
+	// The names are also the first folder of the assets' paths.
 	enum class AssetType
 	{
 		Characters,
@@ -33,33 +33,33 @@ public:
 		LightMaps,
 		NormalMaps
 	};
-	// Lower ones are served first; those in between have no names.
+	// Lower values load first. Those in between have no names.
 	enum class Priority
 	{
 		Urgent = 0,
 		High = 1,
-		Bodies = 2, // bots shoot at whoever comes into a round, and he has to see them
+		Bodies = 2, // must be visible before they shoot the player
 		Abilities = 4,
 		Weapons = 5,
-		OthersThings = 6, // what they wear and hold; his own gun comes first
+		OthersThings = 6, // their equipment; the player's own weapon comes first
 		Low = 10
 	};
 	enum class EngineAssetType
 	{
-		AssetBundle, // a file of its own
-		Resource     // built in
+		AssetBundle, // a separate file
+		Resource     // built-in
 	};
 
 	struct Dependency
 	{
 		AssetType m_AssetType = AssetType::Characters;
-		std::string m_AssetName; // of its file
+		std::string m_AssetName; // file name
 
 		static void Describe(engine::RecordDescription<Dependency>& outRecord);
 	};
 	struct AssetFileHolder
 	{
-		std::string m_AssetFile; // empty: there is none of this quality
+		std::string m_AssetFile; // empty if this quality doesn't exist
 		std::vector<Dependency> m_Dependencies;
 
 		static void Describe(engine::RecordDescription<AssetFileHolder>& outRecord);
@@ -74,11 +74,11 @@ public:
 	struct AssetHolderList
 	{
 		AssetType m_AssetType = AssetType::Characters;
-		// Every built-in template of the list's folder is an asset of that name, besides those that are listed.
+		// Whether every built-in template in the list's folder is also an asset, under its file name.
 		bool m_TakesFolder = false;
 		std::vector<AssetHolder> m_AssetHolderList;
 
-		// None without such an asset.
+		// Returns nullptr if there is no such asset.
 		const AssetHolder* Find(const std::string& inName) const;
 
 		static void Describe(engine::RecordDescription<AssetHolderList>& outRecord);
@@ -88,14 +88,14 @@ public:
 	std::vector<AssetHolderList> m_AllAssetBundlesList;
 	std::vector<AssetHolderList> m_AllResourcesList;
 
-	// The list of that type, or none.
+	// Returns nullptr if there is no such list.
 	const AssetHolderList* FindList(EngineAssetType inStore, AssetType inType) const;
 
 	static std::shared_ptr<AssetManagerData> LoadResource(const std::string& inPath);
 	static void Describe(engine::RecordDescription<AssetManagerData>& outRecord);
 };
 
-// What the game's own lists are.
+// The type that `LoadResource` creates.
 class AssetManagerData_Wrapper final : public AssetManagerData
 {
 };

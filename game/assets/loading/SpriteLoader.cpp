@@ -23,7 +23,7 @@ std::string Numbered(const char* inStart, int inNumber)
 	return inStart + std::to_string(inNumber);
 }
 
-// Puts the picture into its place when it has come, and then lets the one before it go.
+// Shows the image once it is loaded, then releases the previous one.
 template <class T, class Show>
 engine::Task LoadPicture(RequestHolder outHolder, std::string inPath, int inPriority, Show inShow)
 {

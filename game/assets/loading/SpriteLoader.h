@@ -15,12 +15,12 @@ class Sprite;
 class Texture;
 } // namespace engine
 
-// The one place that knows where the pictures of players, items and ranks are. The tasks put a picture into its place
-// and end; a missing one is logged and clears the place.
+// Loads the images of players, items, maps and ranks, and knows their paths. Each task sets the image and ends. If the
+// image is missing, it logs an error and clears the element.
 namespace SpriteLoader
 {
 
-// Folders are named after them.
+// The names are also folder names.
 enum class ItemType : int
 {
 	Character = 0,
@@ -33,7 +33,7 @@ enum class ItemType : int
 	Class = 7
 };
 
-// Whose items a screen shows.
+// The side whose items a screen shows.
 enum class SideFilter : int
 {
 	NotSpecified = -1,
@@ -41,15 +41,15 @@ enum class SideFilter : int
 	Enforcer = 1
 };
 
-// The picture that an element shows, kept for as long as it does. Copies are the same holder. Elements let go of it
-// when they are switched off or destroyed.
+// Keeps an element's image loaded while it is shown. Copies share the same image. Elements release it when they are
+// disabled or destroyed.
 class RequestHolder
 {
 public:
-	// None lets go of it.
+	// nullptr releases the image.
 	void CleanUpAndAssign(std::shared_ptr<ResourceHolderBase> inRequest) { *m_Request = std::move(inRequest); }
 	const std::shared_ptr<ResourceHolderBase>& Request() const { return *m_Request; }
-	// None while it loads, and when it is no sprite.
+	// Returns nullptr while it is loading, or if it isn't a sprite.
 	std::shared_ptr<engine::Sprite> Sprite() const;
 
 private:
@@ -61,11 +61,11 @@ engine::Task LoadItem(engine::Ref<engine::RawImage> outImage, ItemType inType, s
                       RequestHolder outHolder, int inPriority);
 engine::Task LoadPassiveSkill(engine::Ref<engine::RawImage> outImage, std::string inItemID, RequestHolder outHolder);
 engine::Task LoadPlayerIcon(engine::Ref<engine::RawImage> outImage, RequestHolder outHolder, int inIndex);
-// In the place of somebody else's: his own name must not stand beside that one's face.
+// For reused elements: clears the previous player's icon first, so that it never stands beside the new name.
 engine::Task LoadNextPlayerIcon(engine::Ref<engine::RawImage> outImage, RequestHolder outHolder, int inIndex);
 engine::Task LoadPlayerIconSprite(engine::Ref<engine::Image> outImage, RequestHolder outHolder, int inIndex,
                                   int inPriority);
-// Into the holder alone.
+// Loads the image into outHolder only.
 engine::Task LoadMapBGSprite(RequestHolder outHolder, std::string inMapName);
 engine::Task LoadRankSprite(engine::Ref<engine::Image> outImage, RequestHolder outHolder, std::string inRankEmblem,
                             int inCategory, int inPriority);
@@ -74,12 +74,12 @@ engine::Task LoadAbilitySprite(engine::Ref<engine::Image> outImage, RequestHolde
 engine::Task LoadTouchIconSprite(engine::Ref<engine::Image> outImage, RequestHolder outHolder, std::string inName);
 engine::Task LoadThrowableSprite(engine::Ref<engine::Image> outImage, RequestHolder outHolder, std::string inName);
 
-// "Gui-PlayerIcons-PlayerIcon_007": a dash stands for a folder.
+// Returns a path like "Gui-PlayerIcons-PlayerIcon_007". Dashes separate folders.
 std::string GetPlayerIconPath(int inIndex);
-// Width by height; 1 without a picture.
+// Width divided by height; 1 for nullptr.
 float GetAspectRation(const engine::Texture* inTexture);
 
-// What all the others come to.
+// All other tasks use these.
 engine::Task LoadItemInternal(engine::Ref<engine::RawImage> outImage, RequestHolder outHolder, std::string inPath,
                               int inPriority);
 engine::Task LoadItemInternalSprite(engine::Ref<engine::Image> outImage, RequestHolder outHolder, std::string inPath,

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// How the models of weapons are put together, as the authors of the models write it down.
+// Records of how weapon models are assembled from parts, written by the models' authors.
 namespace Weapons::WeaponParts
 {
 
@@ -27,7 +27,7 @@ public:
 		}
 	};
 
-	// Compares by content, for tables keyed by holders; either may be none.
+	// Compares by content, for hash tables. Pointers may be nullptr.
 	struct PathsHolderComparer
 	{
 		static bool Equals(const PathsHolder* inA, const PathsHolder* inB);

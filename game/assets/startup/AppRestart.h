@@ -1,7 +1,6 @@
 #pragma once
 
-// Starts the program again with its first scene; once, however often it is asked, until that has come so far that
-// another restart would help.
+// Restarts the game by loading its first scene. Ignores further calls until `ClearAlreadyLoading`.
 class AppRestart
 {
 public:

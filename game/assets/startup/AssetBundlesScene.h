@@ -4,8 +4,8 @@
 
 class AssetBundlesDownloader;
 
-// The second scene of every start: finds out which of the backend's titles serves this build, logs the player in, and
-// goes on once that is done and the game's bundles are ready.
+// Second scene of the startup: asks which backend title serves this build, logs the player in, and continues when the
+// login and the asset bundles are ready.
 class AssetBundlesScene final : public engine::Component
 {
 public:
@@ -21,7 +21,7 @@ private:
 	void OnDownloadComplete();
 	void OnLoginCompleted();
 	void TryLoadScene();
-	// Until the player has accepted the terms.
+	// Whether the player still has to accept the terms.
 	static bool ShowLoginMenu();
 
 	engine::Ref<AssetBundlesDownloader> downloader;

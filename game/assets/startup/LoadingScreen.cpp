@@ -49,7 +49,7 @@ void LoadingScreen::HandleDestroyed()
 	m_RequestHolders.clear();
 }
 
-// So that they are there before the first match loads.
+// Preloads the images for the first match.
 void LoadingScreen::LoadMapSprites()
 {
 	for (const std::string_view map : GameDefs::MAP_NAMES)
@@ -78,7 +78,7 @@ void LoadingScreen::SetCanvasImage(const std::string& inMapName)
 	const auto& maps = GameDefs::MAP_NAMES;
 	const auto map = static_cast<std::size_t>(std::find(maps.begin(), maps.end(), inMapName) - maps.begin());
 	const auto picture = map < m_RequestHolders.size() ? m_RequestHolders[map].Sprite() : nullptr;
-	// One that still loads comes too late; the picture before it is better than none.
+	// If the image is still loading, the previous one stays.
 	if (picture != nullptr)
 	{
 		m_CanvasGroup->Holder().GetComponentInChildren<engine::Image>(true)->SetSprite(picture);
@@ -147,7 +147,7 @@ engine::Task LoadingScreen::Fadeout(float inDuration, int inTaskID)
 	{
 		m_Camera->SetActive(false);
 		m_RootSceneobject->SetActive(false);
-		// The way to the next lobby leads through here before anybody knows its map.
+		// The screen is shown on the way to the next lobby, before its map is known.
 		SetMapName("");
 	}
 }

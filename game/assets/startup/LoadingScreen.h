@@ -14,22 +14,22 @@ class Label;
 class ParticleSystem;
 } // namespace engine
 
-// Covers the picture while a level loads, with a view of that level. It shows and hides itself as the network loads
-// scenes; others do the same around the way back to the menu.
+// Loading screen with an image of the level. Shows and hides itself when the network loads scenes. Other code shows it
+// on the way back to the menu.
 class LoadingScreen final : public GlobalEventListener
 {
 public:
-	// The one that lives; none before the start-up has loaded it.
+	// Returns nullptr before the startup has loaded it.
 	static LoadingScreen* Instance() { return s_Instance.Get(); }
-	// Something is to be seen that needs a camera: a message over a scene that has none.
+	// Turns on the loading screen's camera, to show a notice over a scene without a camera.
 	static void ActivateCamera();
-	// Also while it fades.
+	// Also true while it fades out.
 	static bool IsShown();
 
 	void SceneLoadLocalBegin(const std::string& inMap) override;
 	void SceneLoadLocalDone(const std::string& inMap) override;
 	void Show(bool inShow);
-	// After the beginning: the player has left, and no match follows.
+	// Call it after the scene load has begun, if the player returns to the menu instead of the next match.
 	void ShowMenuProgress() { SetNext(true); }
 
 	void HandleCreated() override;
@@ -45,14 +45,14 @@ private:
 
 	engine::Ref<engine::SceneObject> m_RootSceneobject;
 	engine::Ref<engine::SceneObject> m_Camera;
-	engine::Ref<engine::CanvasGroup> m_CanvasGroup; // the picture is on the same object
+	engine::Ref<engine::CanvasGroup> m_CanvasGroup; // the image is on the same object
 	engine::Ref<engine::ParticleSystem> m_ParticleSystem;
 	engine::Ref<engine::Label> m_MapName;
 	engine::Ref<engine::SceneObject> m_MatchProgress;
 	engine::Ref<engine::SceneObject> m_MenuProgress;
-	std::vector<SpriteLoader::RequestHolder> m_RequestHolders; // the pictures, in the order of the maps
+	std::vector<SpriteLoader::RequestHolder> m_RequestHolders; // images of the levels, in MAP_NAMES order
 
-	static inline int m_TaskID = 0; // the latest showing or hiding; older fades end
+	static inline int m_TaskID = 0; // incremented when shown or hidden; older fades stop
 	static inline engine::Ref<engine::SceneObject> m_CameraInternal;
 	static inline engine::Ref<LoadingScreen> s_Instance;
 };

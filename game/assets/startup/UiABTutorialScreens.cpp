@@ -25,7 +25,7 @@ struct TutorialStep
 	int Next;
 };
 
-// By the present step, which begins at -1.
+// Returns what comes after a step. The first one is -1.
 TutorialStep FindTutorialStep(int inStep, bool inIsIos)
 {
 	switch (inStep)

@@ -11,14 +11,15 @@ class Image;
 class Sprite;
 } // namespace engine
 
-// Teaches the controls while the player waits: a fixed row of panels, one every eight seconds or at his tap.
+// Teaches the controls during the download: a fixed sequence of panels. The next one comes after eight seconds or a
+// tap.
 class UiABTutorialScreens final : public engine::Component
 {
 public:
 	void HandleCreated() override;
 
 	void TutorialTap();
-	// Any row that runs already ends.
+	// Replaces a sequence that is already running.
 	void StartShowingHints();
 
 	static void Describe(engine::TypeDescription& outType);
@@ -27,11 +28,11 @@ private:
 	engine::Task StartShowingHintsInternal(int inTaskID);
 
 	int m_TutoStep = -1;
-	bool m_IsUsingIos = false; // has one panel more
+	bool m_IsUsingIos = false; // iOS has one more panel
 	int m_TaskID = 0;
 };
 
-// Changes the background picture meanwhile.
+// Cycles through background images during the download.
 class ABsBGs final : public engine::Component
 {
 public:

@@ -40,8 +40,8 @@ constexpr const char* SECRET_FILE = "login";
 constexpr int SECRET_BYTES = 32;
 constexpr double MINUTES_OF_ANOTHER_DEVICE = 5.0;
 
-// By which the backend knows this player's device. Whoever has the file is the player. Empty when it can be neither
-// read nor made: an account without it would be lost with the program's end.
+// The device secret, which is the player's credential: anyone who has the file can log in as them. Returns an empty
+// string if it can be neither read nor created. An account without it would be lost when the program ends.
 std::string DeviceSecret()
 {
 	const std::optional<std::string> stored = engine::Storage::Read(SECRET_FILE);
@@ -84,7 +84,7 @@ void WritePrivateData(const char* inKey, const std::string& inValue,
 	BackendService::Current().UpdateUserData(request, {}, std::move(inOnError));
 }
 
-// Empty where the system has none. It is nobody else's business, so that only its hash leaves the machine.
+// Empty if the system has no machine ID. Hashed, because the ID itself must not leave the machine.
 std::string MachineId()
 {
 	std::ifstream file("/etc/machine-id");
@@ -249,7 +249,7 @@ void PfAuthentication::OnLoginResult(const LoginResult& inResult)
 		                       TextBase::GetRaw(GlobalStrings::StrServerMaintenanceTitle).value_or(""));
 		return;
 	}
-	// What went wrong before is over: closing its message would start the game again.
+	// Hide an earlier error message: closing it would restart the game.
 	PfBridge::HideNotification();
 	CalculateAndSetVersionNumber();
 	HaveUpdate = false;
@@ -287,7 +287,7 @@ void PfAuthentication::GuardLastDevice(const LoginResult& inResult)
 		{
 			const auto last = JsonRecord::Parse<LastLoginData>(stored->Value);
 			const auto minutes = static_cast<double>(now - Dates::Parse(last.LastTime).value_or(0)) / 60000.0;
-			// Records of older programs name no machine.
+			// Records of older versions have no machine ID.
 			const bool isOtherMachine = !last.MachineId.empty() && last.MachineId != _toSaveloginData.MachineId;
 			const bool isOtherDevice = last.DeviceId != _toSaveloginData.DeviceId || isOtherMachine;
 			AnotherDeviceConnected = isOtherDevice && minutes < MINUTES_OF_ANOTHER_DEVICE;
@@ -307,11 +307,11 @@ void PfAuthentication::SaveNewLoginData(bool inIsSettingTime)
 {
 	if (inIsSettingTime && PfGameData::ServerTime)
 	{
-		// By the backend's clock, as at the login. This machine's may be hours ahead, and for as long no other one
-		// would get in.
+		// Backend time, as at login. This machine's clock may be hours ahead, which would lock out other devices for as
+		// long.
 		_toSaveloginData.LastTime = Dates::Write(PfGameData::ServerTime->GetTimeMs());
 	}
-	// The menu writes it every few minutes.
+	// The menu repeats this every few minutes, so that a missing response does not matter.
 	WritePrivateData(LAST_LOGIN_DATA, JsonRecord::ToText(_toSaveloginData),
 	                 inIsSettingTime ? PfBridge::PollErrorCallback : PfBridge::PlayFabErrorCallback);
 }
@@ -358,7 +358,7 @@ void PfAuthentication::SetUpBasicData(const LoginResult& inResult)
 	BackendService::Current().ExecuteCloudScript(
 	    request,
 	    [](const CloudScriptResult& inDone) {
-		    // Without them no load can end well.
+		    // Loading would fail without the basic data.
 		    if (!PfBridge::IsRefused(inDone))
 		    {
 			    Messenger<>::Broadcast(Messages::LoginSuccess);
@@ -374,7 +374,7 @@ void PfAuthentication::OnLoginError(const BackendError& inError)
 	if (inError.Code == BackendError::InvalidTitleId || inError.Code == BackendError::APIRequestsDisabledForTitle ||
 	    inError.Code == BackendError::TitleDeleted)
 	{
-		// There is nothing behind this notice.
+		// The player can't continue past this notice.
 		engine::NoticeRequest notice;
 		notice.Template = "Migration_Ended_Popup";
 		notice.Title = TextBase::GetRaw("Migration_Title2").value_or("");

@@ -13,13 +13,13 @@ struct LoginResult;
 struct LastLoginData
 {
 	std::string DeviceId;
-	std::string MachineId; // the other one goes along when the game's folder is copied
+	std::string MachineId; // unlike DeviceId, not copied with the game's folder
 	std::string LastTime;
 
 	void Members(JsonMembers& ioMembers);
 };
 
-// What another program needs to take an account over.
+// Data for migrating the account to another program.
 struct MigrationSavePlayerData
 {
 	std::string Name;
@@ -40,40 +40,41 @@ struct PlayfadIdFromServer
 	void Members(JsonMembers& ioMembers);
 };
 
-// Logs the player in, once each time the program starts, and links his account to devices and the social network. A
-// device proves itself by a secret in the player's folder; in events and records it has another name. `LoginSuccess`
-// tells of the end; whatever fails, the player reads of it.
+// Logs the player in at each start, and links their account to devices and Facebook. A device authenticates with a
+// secret stored in the player's folder; analytics and player records use a different device ID. Raises `LoginSuccess`;
+// errors are shown to the player.
 class PfAuthentication
 {
 public:
 	// --- Known after the login ---
 	static inline bool HaveUpdate = false;             // there is a newer build
-	static inline bool AnotherDeviceConnected = false; // somebody plays with this account elsewhere
+	static inline bool AnotherDeviceConnected = false; // account in use on another device
 	static inline int VersionNumber = 0;               // of this build
 	static inline bool FacebookOptionsOn = false;      // the account is linked
 
 	// --- Login ---
-	// Whether the player's secret can be read, or made: nobody is logged in without it.
+	// False if the device secret can be neither read nor created. Login is impossible then.
 	static bool HasLogin();
 	static void LoginWithDeviceId(bool inIsCreatingAccount);
 	static void LoginWithFacebook();
 	static void CalculateAndSetVersionNumber();
-	// Shows that this device is still there; of interest to the next one.
+	// Heartbeat: records that this device is still using the account, for the next device that logs in.
 	static void SaveNewLoginData(bool inIsSettingTime);
 
-	// True on phones alone.
+	// True on Android and iOS only.
 	static bool CheckForSupportedMobilePlatform();
 	static std::string GetRealDeviceId();
 	static void LinkDeviceId(bool inIsForced);
 
-	// Six digits by which a player's account is found again.
+	// Six hex digits that identify the account during migration.
 	static std::string GenerateMigrationCode(const std::string& inPlayerId);
 
 	// --- The social network ---
-	// `FbLinked` tells whether it worked, `FbAlreadyLinkedToOtherAccount` why it did not.
+	// `FbLinked` reports the result. `FbAlreadyLinkedToOtherAccount` follows if that Facebook account belongs to
+	// another player.
 	static void InitFacebook();
 	static void UnlinkFacebookAccount();
-	// The next login moves this device to the account that the social one belongs to.
+	// The next login links this device to the account of the Facebook user, even if it was linked to another one.
 	static void ForceLinkToFbAccount(const std::string& inName);
 
 private:
@@ -98,7 +99,7 @@ private:
 	static inline std::string IosId;
 	static inline std::string CustomId;
 
-	static inline bool HasFacebookId = false; // a forced move is due
+	static inline bool HasFacebookId = false; // force the device link at the next login
 	static inline std::string LinkedAccount;
 	static inline LastLoginData _toSaveloginData;
 };

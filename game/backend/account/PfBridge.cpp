@@ -18,7 +18,7 @@ using TextLocalization::TextBase;
 namespace
 {
 
-// What every function may say of itself.
+// Any cloud function may return this.
 struct ErrorCatch
 {
 	bool Error = false;
@@ -54,7 +54,7 @@ std::string TextOr(const std::string& inText, const char* inKey)
 void PfBridge::PerformError(const std::string& inMessage, const std::string& inTitle, const std::string& inTemplate)
 {
 	Log::Warning("error");
-	// Whatever else fails after the player has read the message is over with the restart.
+	// One message at a time. Errors after the player has closed it no longer matter: the game is restarting.
 	if (s_Notification || AppRestart::IsRestarting())
 	{
 		return;
@@ -70,7 +70,7 @@ void PfBridge::PerformError(const std::string& inMessage, const std::string& inT
 
 void PfBridge::PlayFabErrorCallback(const BackendError& inError)
 {
-	// No mistake of ours: the backend or the way to it may be down.
+	// Warnings, not errors: the backend or the network may be down.
 	Log::Warning("ERROR: " + inError.Name + ", " + inError.Message);
 	Log::Warning("ERROR: " + inError.GenerateErrorReport());
 	Log::Warning("ERROR FULL: " + inError.ToText());

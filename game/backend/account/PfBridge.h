@@ -14,37 +14,37 @@ struct CloudScriptResult;
 class Json;
 class LoadReport;
 
-// Tells the player of what went wrong with the servers. Whoever closes the message starts the game anew, which loads
-// everything again; only a mere refusal lets it go on. Failures that come together show one message.
+// Error handling for backend requests. Errors show the player a message; closing it restarts the game, which reloads
+// all data. After a refused action the game goes on. Several errors at a time show one message.
 class PfBridge
 {
 public:
 	static constexpr const char* DefaultErrorMessageTemplate = "Error Notification";
 
-	// Texts in the player's language. Empty ones, and an empty name of the notice's template, stand for the usual.
+	// Localized texts. Empty arguments select the default texts and the default template.
 	static void PerformError(const std::string& inMessage = {}, const std::string& inTitle = {},
 	                         const std::string& inTemplate = {});
 	static void PlayFabErrorForce() { PerformError(); }
-	// For the requests to the backend. A match that is running goes on whatever becomes of them.
+	// Default error callback for backend requests. Shows nothing during a match.
 	static void PlayFabErrorCallback(const BackendError& inError);
-	// The same for what is asked or written again before long: when nobody answers, the next time will do.
+	// For requests that are repeated soon anyway: ignores a missing response.
 	static void PollErrorCallback(const BackendError& inError);
-	// The same for a request of a load, which has failed with it.
+	// For requests that belong to a load: also marks that part of the load as failed.
 	static std::function<void(const BackendError&)> ErrorCallbackOf(const LoadReport& inReport);
-	// Whether a function's own result says that it refused. Then the player is told.
+	// Whether the result of a cloud function contains an error. Shows it to the player.
 	static bool CheckForCallbackError(const Json& inResult);
-	// The same, also for a function that came to grief.
+	// Like `CheckForCallbackError`, but also true if the function itself failed.
 	static bool IsRefused(const CloudScriptResult& inResult);
-	// The same without a word to the player.
+	// Like `IsRefused`, but shows nothing.
 	static bool HasRefused(const CloudScriptResult& inResult);
-	// What he did does not count, and the game goes on without it. The reason is a text's key.
+	// Tells the player that an action was refused; the game goes on. inReason is a text key.
 	static void TellRefusal(const char* inReason = nullptr);
 
-	// Takes the message away, and the game goes on.
+	// Closes the error message without restarting the game.
 	static void HideNotification();
 
 private:
-	// A match that is running goes on, and a server has nobody to tell.
+	// Only in the menu: a running match goes on, and a server has no player to tell.
 	static void ReportFailure();
 	static void RestarApp();
 

@@ -5,21 +5,21 @@
 
 #include <functional>
 
-// Accounts with a mail address and a password.
+// Accounts with an email address and a password.
 class PlayFabAccount
 {
 public:
 	static constexpr std::size_t MAX_NAME_LENGTH = 25;
 
-	// Its name is the mail address, as much as fits.
+	// The email address, truncated to MAX_NAME_LENGTH, becomes the display name.
 	static engine::Task CreateAccount(std::shared_ptr<PlayFabCreateAccountActionResult> outResult, std::string inEmail,
 	                                  std::string inPassword);
 	static engine::Task ResetPassword(std::shared_ptr<PlayFabResetPasswordActionResult> outResult, std::string inEmail);
-	// Nobody waits for it; an error goes to the record.
+	// Does not wait for the response. An error is stored in outResult.
 	static void ChangeDisplayName(std::shared_ptr<PlayFabActionResultBase> outResult, const std::string& inName);
 };
 
-// Signs the player in to the social platform of his phone.
+// Signs the player in to the platform's social service.
 class GooglePlayGamesLogin
 {
 public:

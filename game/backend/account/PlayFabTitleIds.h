@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-// The backend's titles: each has players and goods of its own.
+// Backend titles (environments). Each has its own players and content.
 struct PlayFabTitleIds
 {
 	static constexpr std::string_view Ostrane = "ostrane"; // production

@@ -35,7 +35,7 @@ void CasualToggleManager::HandleDisabled()
 	m_RankedToggle->OnValueChanged.Remove(this, &CasualToggleManager::ChooseRanked);
 }
 
-// Any change of a switch chooses what it stands for; of two that change together the last one decides.
+// Called for any change of a toggle, on or off. If both change, the last callback wins.
 void CasualToggleManager::ChooseCasual(bool)
 {
 	GameMode::SetIsCasual(true);

@@ -7,7 +7,7 @@ namespace engine
 class Toggle;
 }
 
-// Two switches by which the player chooses between casual and ranked matches.
+// Two toggles by which the player chooses between casual and ranked matches.
 class CasualToggleManager final : public engine::Component
 {
 public:

@@ -17,7 +17,7 @@ std::string MatchmakingPath(const std::string& inTitleId)
 
 } // namespace
 
-// --- What is asked ---
+// --- Requests ---
 
 void NMMClientRequestFactory::AddDefaultHeaders(RequestDescription& outRequest, const std::string& inSessionTicket)
 {
@@ -62,7 +62,7 @@ RequestDescription NMMClientRequestFactory::PrepareMatchmakeRequest(const std::s
 	return request;
 }
 
-// --- What is answered ---
+// --- Responses ---
 
 void NMMClientRequestDispatcher::HandleDeleteMatchmakeResponse(const engine::WebResponse& inResponse,
                                                                NMMResultHolder& outResult)
@@ -98,9 +98,9 @@ void NMMClientRequestDispatcher::HandleGetMatchmakeStatusRequest(const engine::W
 	}
 	catch (const JsonError&)
 	{
-		return; // as good as no match
+		return; // treated as no match
 	}
-	// Without the ticket, by which anybody could take the player's place.
+	// Mask the ticket: anyone who has it could take the player's slot.
 	NMMLobbyInfoResponseData shown = outResult.ResponseData;
 	shown.Ticket = shown.Ticket.empty() ? "" : "***";
 	Log::Information("NMM: GetMatchmakeStatus response from MM API: " + JsonRecord::ToText(shown));

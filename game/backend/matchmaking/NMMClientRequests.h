@@ -3,8 +3,8 @@
 #include "game/backend/matchmaking/NMMRecords.h"
 #include "game/backend/matchmaking/RestRequest.h"
 
-// A player's three requests for a match: withdraw the old one, place a new one, and ask until a match is found. Each
-// task runs on the component and ends once the result is complete; nothing is tried again.
+// Matchmaking requests of a client: cancel the old search, start a new one, and poll for a match. Each task runs on the
+// component and ends once the result is complete. Only missing responses are retried.
 
 class NMMClientRequestFactory
 {
@@ -14,7 +14,7 @@ public:
 
 	static RequestDescription PrepareDelMatchmakeRequest(const std::string& inSessionTicket);
 	static RequestDescription PrepareGetMatchmakingStatus(const std::string& inSessionTicket);
-	// The party, when there is one, with its leader.
+	// inPlayerIds: the party's members including the leader. May be empty.
 	static RequestDescription PrepareMatchmakeRequest(const std::string& inSessionTicket, const std::string& inGameMode,
 	                                                  const std::string& inRegion,
 	                                                  const std::vector<std::string>& inPlayerIds);
@@ -26,9 +26,9 @@ private:
 class NMMClientRequestDispatcher
 {
 public:
-	// Failed unless it was withdrawn.
+	// Marks the result as failed unless the search was cancelled.
 	static void HandleDeleteMatchmakeResponse(const engine::WebResponse& inResponse, NMMResultHolder& outResult);
-	// Failed unless it was accepted.
+	// Marks the result as failed unless the request was accepted.
 	static void HandleMatchmakeRequestResponse(const engine::WebResponse& inResponse, NMMResultHolder& outResult);
 	static void HandleGetMatchmakeStatusRequest(const engine::WebResponse& inResponse,
 	                                            NMMGetMatchmakeStatusResult& outResult);

@@ -2,7 +2,7 @@
 
 #include <string>
 
-// What the player at this machine shows the matchmaking service.
+// Matchmaking credentials of the local player.
 struct NMMClientSettings
 {
 	static inline std::string SessionTicket; // empty before the login; never to be logged

@@ -7,19 +7,18 @@
 
 class JsonMembers;
 
-// What travels between the game and the matchmaking service, and how the tasks that ask it report.
+// Records of the matchmaking service's REST API, and the results of the tasks that call it.
 
-// --- Results of requests: made by the caller, filled by the answer ---
+// --- Results of requests: created by the caller, filled from the response ---
 
 struct NMMResultHolder
 {
 	bool m_Completed = false;
 	bool m_Failed = false;
-	int m_Status = 0; // for those who ask for more than that
+	int m_Status = 0; // HTTP status, if the request sets it
 
-	// Asking again would change nothing.
+	// Retrying would be pointless.
 	bool IsRefused() const { return m_Failed && m_Status >= 400 && m_Status < 500; }
-	// For the next request.
 	void Clear() { *this = {}; }
 };
 
@@ -28,7 +27,7 @@ struct NMMRegisterServerResultHolder : NMMResultHolder
 	std::string m_LobbyId;
 };
 
-// What became of a joining player's ticket.
+// Result of redeeming a joining player's ticket.
 struct NMMRedeemTicketResultHolder : NMMResultHolder
 {
 	bool m_IsValid = false;
@@ -37,7 +36,7 @@ struct NMMRedeemTicketResultHolder : NMMResultHolder
 	int m_MapRepeatIndex = 0;
 	std::string m_GameMode;
 	int m_IsNextInLine = 0;
-	bool m_ExtraSet = false; // the three values of the map's rotation came along
+	bool m_ExtraSet = false; // map, repeat index and IsNextInLine are set
 };
 
 struct NMMSessionTokenHolder
@@ -45,9 +44,9 @@ struct NMMSessionTokenHolder
 	std::string SessionToken;
 };
 
-// --- Answers ---
+// --- Responses ---
 
-// The match that a player is to go to; all empty until there is one.
+// The match found for a player. All fields are empty until there is one.
 struct NMMLobbyInfoResponseData
 {
 	std::string LobbyId;

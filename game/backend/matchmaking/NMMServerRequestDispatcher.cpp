@@ -26,7 +26,7 @@ bool HasFailed(const engine::WebResponse& inResponse)
 	       (inResponse.Status != 200 && inResponse.Status != 201);
 }
 
-// None for an answer that makes no sense.
+// Returns nullopt for an invalid response.
 template <class T>
 std::optional<T> ReadAnswer(const engine::WebResponse& inResponse)
 {
@@ -47,7 +47,7 @@ void LogRedeem(const std::string& inText)
 
 } // namespace
 
-// --- What is asked ---
+// --- Requests ---
 
 RequestDescription NMMServerRequestFactory::Prepare(RequestMethod inMethod)
 {
@@ -145,7 +145,7 @@ RequestDescription NMMServerRequestFactory::PreparePutRematchRequest(const std::
 	return request;
 }
 
-// --- What is answered ---
+// --- Responses ---
 
 void NMMServerRequestDispatcher::HandleRegisterServerResponse(const engine::WebResponse& inResponse,
                                                               NMMRegisterServerResultHolder& outResult)
@@ -257,8 +257,8 @@ engine::Task NMMServerRequestDispatcher::SendCloseLobbyRequest(Runner inRunner, 
 	request.HarmsWhenRepeated = true;
 	for (int attempt = 1; attempt <= MAX_ATTEMPTS; ++attempt)
 	{
-		// To a closed lobby the same word means that its match is over. It is closed when only the answer got lost, or
-		// when the service has missed this server for a while.
+		// Not idempotent: the same request ends the match of a lobby that is already closed. So first check whether
+		// only the last response was lost, or whether the service has closed the lobby after missed heartbeats.
 		const auto status = std::make_shared<int>(0);
 		engine::Task looking = SendGetLobbyRequest(inRunner, inTitleId, inLobbyId, outResult, status);
 		co_await std::move(looking);
@@ -321,7 +321,7 @@ engine::Task NMMServerRequestDispatcher::SendPutRematchRequest(Runner inRunner, 
                                                                std::shared_ptr<NMMResultHolder> outResult,
                                                                std::string inRegion, std::string inBuild)
 {
-	// Whoever waits must not wait for ever because of a mistake in the lists.
+	// Preset a failure: the next call throws for invalid lists, and the caller must not wait forever.
 	outResult->m_Completed = outResult->m_Failed = true;
 	const NMMExtraData extra{.IsNextInLine = inIsNextInLine, .Map = inMap, .MapRepeatIndex = inMapRepeatIndex};
 	RequestDescription request = NMMServerRequestFactory::PreparePutRematchRequest(inBuild, inGameMode, inRegion,

@@ -12,28 +12,28 @@ public:
 	using Runner = engine::Ref<engine::Component>;
 
 	static constexpr const char* DefaultRegion = "EUWest";
-	static constexpr const char* DefaultGameMode = "TEST"; // no server falls back on it, nor on the address
+	static constexpr const char* DefaultGameMode = "TEST"; // not used by servers, nor is DefaultIPv6
 	static constexpr const char* DefaultBuild = "Test12";
 	static constexpr const char* DefaultIPv6 = "::1";
 
-	// Here is a server that players can be sent to. It has a lobby's id from then on.
+	// Registers this server for matchmaking. The response contains its lobby ID.
 	static engine::Task SendRegisterServerRequest(Runner inRunner, std::string inTitleId, std::string inIPv4,
 	                                              std::string inIPv6, std::string inPort, std::string inRegion,
 	                                              std::string inGameMode,
 	                                              std::shared_ptr<NMMRegisterServerResultHolder> outResult);
-	// Nobody else is to come. Whoever is there may come back when he loses his line.
+	// Closes the lobby to new players. Players already in the match can still rejoin.
 	static engine::Task SendCloseLobbyRequest(Runner inRunner, std::string inTitleId, std::string inLobbyId,
 	                                          std::shared_ptr<NMMResultHolder> outResult);
-	// The same as long as the lobby is open; once it is closed, its match is over.
+	// Closes an open lobby. If the lobby is already closed, this ends its match.
 	static engine::Task SendUnregisterServerRequest(Runner inRunner, std::string inTitleId, std::string inLobbyId,
 	                                                std::shared_ptr<NMMResultHolder> outResult);
-	// The server is still there. Its lobby may be gone all the same: then the result has failed with the status.
+	// Heartbeat. The result has failed if the lobby no longer exists; outStatus is the HTTP status.
 	static engine::Task SendGetLobbyRequest(Runner inRunner, std::string inTitleId, std::string inLobbyId,
 	                                        std::shared_ptr<NMMResultHolder> outResult, std::shared_ptr<int> outStatus);
 	static engine::Task SendRedeemTicketRequest(Runner inRunner, std::string inTitleId, std::string inLobbyId,
 	                                            std::string inTicket, std::string inPlayerId,
 	                                            std::shared_ptr<NMMRedeemTicketResultHolder> outResult);
-	// These players want to stay together, each with the side of the same place.
+	// Requests a rematch for these players. inPlayerSides[i] is the side of inPlayerIds[i].
 	static engine::Task SendPutRematchRequest(Runner inRunner, std::string inTitleId, std::string inLobbyId,
 	                                          std::string inGameMode, std::string inMap, int inMapRepeatIndex,
 	                                          int inIsNextInLine, std::vector<std::string> inPlayerIds,
@@ -41,7 +41,7 @@ public:
 	                                          std::shared_ptr<NMMResultHolder> outResult, std::string inRegion,
 	                                          std::string inBuild);
 
-	// --- What the answers mean ---
+	// --- Response handlers ---
 	static void HandleRegisterServerResponse(const engine::WebResponse& inResponse,
 	                                         NMMRegisterServerResultHolder& outResult);
 	static void HandleUnregisterServerResponse(const engine::WebResponse& inResponse, NMMResultHolder& outResult);

@@ -2,14 +2,14 @@
 
 #include <string>
 
-// What this server and the matchmaking service know of each other.
+// Data shared by this server and the matchmaking service.
 struct NMMServerSettings
 {
 	static inline std::string HostIp;
 	static inline std::string HostPort;
 	static inline std::string HostIPv4;
 	static inline std::string HostIPv6;
-	static inline std::string LobbyId;   // empty for a server that matchmaking does not know
+	static inline std::string LobbyId;   // empty if not registered for matchmaking
 	static inline std::string SecretKey; // from the environment; never to be logged
 	static inline std::string TitleId;
 	static inline std::string GameMode;

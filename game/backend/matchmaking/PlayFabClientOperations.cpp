@@ -25,7 +25,7 @@ engine::Task PlayFabClientOperations::Authenticate(std::string inMatchTicket, st
 		co_return; // the player has left the lobby meanwhile
 	}
 	const auto request = PF_RequestAuthorizationEvent::Create(engine::EventTargets::OnlyServer);
-	// Everybody on the way can read it: no more than the proof that the server has already.
+	// Can be intercepted, so send only the proof that the server already has.
 	request->SetAuthTicket(shown->MatchmakingTicket);
 	request->SetPlayFabId(inPlayFabId);
 	engine::Network::Send(request);

@@ -3,21 +3,21 @@
 #include "engine/core/Task.h"
 #include "game/backend/services/ActionResults.h"
 
-// What a client does at the backend, and shows the match server, on the way into a match.
+// Client requests for finding a match, and its authentication with the match server.
 class PlayFabClientOperations
 {
 public:
-	// Shows the server that the ticket is this player's. No answer is awaited.
+	// Sends the match server the proof of the player's ticket. Does not wait for a response.
 	static engine::Task Authenticate(std::string inMatchTicket, std::string inPlayFabId);
 
-	// The lobby of that id, if it can still be joined.
+	// Finds the lobby with that ID, if it can still be joined.
 	static engine::Task FindServer(std::shared_ptr<PlayFabMatchMakeResult> outResult, GameInfo inGame);
-	// Unsuccessful also when there is none.
+	// Also unsuccessful if there are no games.
 	static engine::Task GetCurrentGames(std::shared_ptr<PlayFabGetGamesResult> outResult, std::string inRegion,
 	                                    std::string inBuildVersion, std::string inGameMode);
-	// On whatever map.
+	// Ignores the map.
 	static engine::Task GetCurrentGames(std::shared_ptr<PlayFabGetGamesResult> outResult, std::string inRegion,
 	                                    std::string inBuildVersion, std::string inGameMode, std::string inMapName);
-	// Games that want to be seen.
+	// Only games tagged as visible.
 	static TagFilter GenerateFilter();
 };

@@ -29,8 +29,8 @@ namespace
 const engine::Registration<PlayFabLobby> PLAYFAB_LOBBY("PlayFabLobby");
 
 constexpr int MAX_POLLS = 30;
-constexpr double SECONDS_BETWEEN_POLLS = 5.0; // of the clock: matchmaking passes over a player who is silent for 20
-// In a row, before the player believes that nobody looks for a match for him. His last server may be a moment behind.
+constexpr double SECONDS_BETWEEN_POLLS = 5.0; // real time; matchmaking times out after 20
+// Consecutive 404 responses before giving up. The player's last server may be a moment late with its rematch request.
 constexpr int MAX_DENIALS = 2;
 constexpr int NOBODY_ASKED = 404;
 
@@ -45,7 +45,7 @@ std::optional<int> ReadPort(const std::string& inText)
 	return DataParsing::ParseInt(inText, port) && port > 0 && port <= 0xFFFF ? std::optional(port) : std::nullopt;
 }
 
-// Newcomers get an easy match, which is a casual one, whatever they have pressed.
+// Newcomers get an easy match, which counts as casual, whatever mode they chose.
 void TakeModeOf(const NMMLobbyInfoResponseData& inMatch)
 {
 	if (inMatch.GameMode == "EasyQuickMatch" || inMatch.GameMode == "CASUAL_RANDOM")
@@ -56,7 +56,7 @@ void TakeModeOf(const NMMLobbyInfoResponseData& inMatch)
 
 } // namespace
 
-// What the matchmaking service does for this player, until he stands before a server.
+// The current search, until the player is connected to a server.
 struct PlayFabLobby::Search
 {
 	std::vector<std::string> Group;
@@ -78,7 +78,7 @@ void PlayFabLobby::HandleCreated()
 
 void PlayFabLobby::HandleDestroyed()
 {
-	// A second copy goes without taking the player out of his lobby.
+	// Destroying a duplicate must not remove the player from the lobby.
 	if (m_IsTheOne && !engine::Application::IsQuitting())
 	{
 		QuickForceDisconnect();
@@ -297,7 +297,7 @@ engine::Task PlayFabLobby::ConnectToServer(Result outResult)
 	    ServerAddress::GetUdpEndPoint(*connection, CurrentServerHostNameIPv4, CurrentServerHostNameIPv6,
 	                                  static_cast<std::uint16_t>(*CurrentServerPort));
 	server.Ipv6.reset();
-	// No address would mean this machine.
+	// Address 0 would mean this machine.
 	if (server.Address == 0 || *CurrentServerPort <= 0 || *CurrentServerPort > 0xFFFF)
 	{
 		outResult->m_ErrorMessage = "No server can be reached at '" + CurrentServerHostNameIPv4 + ":" +
@@ -319,7 +319,7 @@ engine::Task PlayFabLobby::ConnectToServer(Result outResult)
 		co_return;
 	}
 	s_Search = {};
-	// For those who come back after the program has ended.
+	// For rejoining after the program has ended.
 	engine::Preferences::SetText("lobbyId", CurrentLobbyID);
 	engine::Preferences::SetNumber("lobbyIdRejected", 0);
 	engine::Preferences::SetText("lobbyMode", std::string(engine::EnumName(GameDefs::GameMode::ModeType())));

@@ -11,48 +11,49 @@
 
 struct PartyServer;
 
-// Finds the server of a match, and connects to it: a player alone or a party's leader asks the matchmaking service, the
-// others are told. A program that was told of a server goes there instead.
+// Matchmaking client: finds the server of a match and connects to it. Single players and party leaders search; other
+// party members are told the server. After `SetDirectServer` it connects to that server instead.
 class PlayFabLobby final : public Singleton<PlayFabLobby>
 {
 public:
 	using Result = std::shared_ptr<ConnectToGameResult>;
 
-	static constexpr double WAIT_FOR_NEXT_MATCHMAKE = 3.0; // seconds that a party has to follow its leader
+	static constexpr double WAIT_FOR_NEXT_MATCHMAKE = 3.0; // seconds for the party to follow its leader
 
 	static void SetDirectServer(std::string inAddress, int inPort);
 	static bool HasDirectServer() { return !s_DirectAddress.empty(); }
 
 	// --- Searching: one at a time ---
 	static engine::Task QuickJoinMatch2(Result outResult, std::string inGameMode);
-	// Only asks for the match: the server of the last one has placed the request.
+	// Only polls for the match: the last match's server has already requested it.
 	static engine::Task FollowRematch(Result outResult);
-	// Somebody searches for this player as well: what he finds keeps a place for him.
+	// The party leader's search includes this player and may reserve a slot for them. So `StopSearching` must cancel
+	// that as well.
 	static void ComeAlong();
-	// Gives up what is under way, and the player's place in the queue or in a match that he has not reached.
+	// Cancels the search, and gives up the player's place in the queue or their slot in a match not yet joined.
 	static void StopSearching();
-	// When there is no match within a reasonable time.
+	// Error text for a search that found no match in time.
 	static std::string NoMatchText();
-	// It came to nothing, and the player is being told.
+	// The search or the connection failed. The player is shown a message.
 	static inline engine::Event<> OnSearchFailed;
-	// To the leader of a party, who may be alone in it.
+	// For the party leader, including single players.
 	static inline engine::Event<const PartyServer&> OnMatchFound;
-	// The players who want to come along, the leader with them.
+	// The players to search for, including the leader.
 	static void SetGroupToMatchmake(std::vector<std::string> inPlayFabIds);
 	static bool IsGroupToMatchmakeSet();
-	// For who was told of a server: whoever leads a party decides what it plays, and may not know either.
+	// For party members who were told a server: reads the match's game mode, which their leader may not know either.
 	static engine::Task LearnModeOfMatch();
 	static void SetServerSettings(std::string inIPv4, std::string inIPv6, std::optional<int> inPort,
 	                              std::string inLobbyId, std::string inTicket);
 
-	// --- Connecting to what was found ---
+	// --- Connecting to the match found ---
 	static engine::Task ConnectToServer(Result outResult);
-	// The attempt has ended.
+	// Reports the end of an attempt to analytics.
 	static void UpdateMetrics(bool inIsSuccessful);
-	// Seconds that it took, or takes.
+	// Duration of the search in seconds, so far or in all.
 	static double Lifetime();
 
-	// --- The backend's own list of who is in which lobby ---
+	// --- The backend's list of players by lobby ---
 	static engine::Task RegisterPlayerForLobbyTask(std::string inPlayFabId, std::string inLobbyId);
 	void QuickForceDisconnect();
 
@@ -63,7 +64,7 @@ public:
 	static inline std::optional<int> CurrentServerPort;
 	static inline std::string CurrentMatchTicket; // never to be logged
 	static inline double m_Beg = 0.0;             // game time at which the search began
-	static inline double m_End = 0.0;             // 0 until one has ended
+	static inline double m_End = 0.0;             // 0 until a search has ended
 
 	void HandleCreated() override;
 	void HandleDestroyed() override;
@@ -81,6 +82,7 @@ private:
 	static inline std::string s_DirectAddress;
 	static inline int s_DirectPort = 0;
 	static Search s_Search;
-	// From the last search. On a bad line it is tried again and again, and would end the next one as well.
+	// Cancellation of the last search. It is retried on a bad connection, and could then cancel the next search as
+	// well.
 	static inline engine::TaskHandle s_Withdrawal;
 };

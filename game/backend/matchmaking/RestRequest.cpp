@@ -12,7 +12,7 @@ namespace
 
 // Seconds.
 constexpr double TIME_LIMIT = 15.0;
-constexpr double ATTEMPT = 6.0; // on a line that has died no answer comes, and who waits for a match must be heard of
+constexpr double ATTEMPT = 6.0; // retry dead connections before matchmaking times out
 constexpr double PAUSE_BETWEEN_ATTEMPTS = 0.5;
 
 } // namespace
@@ -112,7 +112,7 @@ std::string NMMRequestHelper::DumpRequest(const EngineWebRequestWrapper& inReque
 engine::Task RunRestRequest(engine::Ref<engine::Component> inRunner, std::string inPath,
                             RequestDescription inDescription, EngineWebRequestWrapper::OnDone inOnAnswer)
 {
-	// A login or key that was never set is not asked for by the service, it is refused.
+	// Do not send requests with an unset credential: the service would refuse them.
 	const bool hasEmptyHeader = std::any_of(
 	    inDescription.Parameters.begin(), inDescription.Parameters.end(), [](const RequestParameter& inParameter) {
 		    return inParameter.Kind == RequestParameter::Kind::Header && inParameter.Value.empty();
@@ -125,13 +125,13 @@ engine::Task RunRestRequest(engine::Ref<engine::Component> inRunner, std::string
 		inOnAnswer({.Status = 0, .Error = "There is nothing to send, or nobody to send it to", .Text = {}});
 		co_return;
 	}
-	// The service may be starting anew, or has done it and only its answer got lost.
+	// Retry: the service may be restarting, or only the response may have been lost.
 	const double end = engine::Time::Real() + TIME_LIMIT;
 	const auto answer = std::make_shared<engine::WebResponse>();
 	const auto keep = [answer](const engine::WebResponse& inResponse) { *answer = inResponse; };
 	while (inRunner)
 	{
-		engine::Task sending = request->SendAsync(keep); // which ends with this task, and then arrives no more
+		engine::Task sending = request->SendAsync(keep); // stopped together with this task
 		co_await std::move(sending);
 		const bool isLate = engine::Time::Real() + PAUSE_BETWEEN_ATTEMPTS >= end;
 		if (answer->Error.empty() || isLate || inDescription.HarmsWhenRepeated)

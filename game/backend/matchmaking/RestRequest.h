@@ -8,8 +8,8 @@
 #include <string>
 #include <vector>
 
-// Requests to the matchmaking service: a factory describes one, the convertor makes a web request of it, and a task
-// sends it and hands the answer to whoever can read it.
+// REST client for the matchmaking service: a factory describes a request, the convertor turns it into a web request,
+// and a task sends it and passes the response to a handler.
 
 enum class RequestMethod : int
 {
@@ -39,7 +39,7 @@ struct RequestDescription
 {
 	RequestMethod Method = RequestMethod::GET;
 	std::vector<RequestParameter> Parameters; // at most one body
-	bool HarmsWhenRepeated = false;           // whoever sends it finds out whether it has arrived
+	bool HarmsWhenRepeated = false;           // not idempotent: the sender checks whether it arrived
 
 	void AddHeader(const char* inName, const std::string& inValue);
 	void AddBody(std::string inJson);
@@ -54,10 +54,10 @@ public:
 	// Throws std::out_of_range for a method that does not exist.
 	EngineWebRequestWrapper(RequestMethod inMethod, std::string inAddress, std::string inData = {});
 
-	// To be run on a component. The answer comes in any case.
+	// Run it on a component. Calls inOnDone with any outcome.
 	engine::Task SendAsync(OnDone inOnDone) const;
 
-	// None for methods that the service does not know.
+	// nullopt for methods that the service does not support.
 	std::optional<engine::WebRequestOptions> m_InnerRequest;
 	std::string m_Data;
 };
@@ -65,14 +65,14 @@ public:
 class RestRequestConvertor
 {
 public:
-	// None for what cannot be sent: a method that the service does not know, or a body that is missing.
+	// Returns nullopt for a method that the service does not support, or if a required body is missing.
 	static std::optional<EngineWebRequestWrapper> Convert(const std::string& inAddress,
 	                                                      const RequestDescription& inDescription);
 };
 
 struct NMMNewMatchmakingSettings
 {
-	// "https://host/v1/": the matchmaking service stands beside the accounts.
+	// "https://host/v1/": the matchmaking service runs on the same host as the account service.
 	static std::string BaseUrl();
 };
 
@@ -84,11 +84,11 @@ public:
 	static constexpr const char* HeaderKeys[] = {"Content-Type", "Cache-Control", "X-Authentication-Client", "Accept",
 	                                             "X-Authentication-Server"};
 
-	// For those who look for a fault. Logins and keys are masked.
+	// For debugging. Credentials in the headers are masked, but those in the body are not.
 	static std::string DumpRequest(const EngineWebRequestWrapper& inRequest, bool inIsClient);
 };
 
-// Sends the request on the component, again while there is no answer unless that does harm, and ends once one has been
-// read. The reader runs in any case; without a request it gets an answer that says so.
+// Sends the request on the component and passes the response to inOnAnswer. Retries while there is no response, unless
+// the request is not idempotent. If nothing can be sent, inOnAnswer gets an error.
 engine::Task RunRestRequest(engine::Ref<engine::Component> inRunner, std::string inPath,
                             RequestDescription inDescription, EngineWebRequestWrapper::OnDone inOnAnswer);

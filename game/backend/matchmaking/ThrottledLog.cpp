@@ -5,7 +5,7 @@
 void ThrottledLog::Write(engine::LogLevel inLevel, const std::string& inText)
 {
 	constexpr double MINUTE = 60.0;
-	constexpr int MOST_LINES = 500; // eight players who come and go take a fraction of that
+	constexpr int MOST_LINES = 500; // eight players joining and leaving need far fewer
 	const double now = engine::Time::Now();
 	if (now - s_Begin >= MINUTE)
 	{

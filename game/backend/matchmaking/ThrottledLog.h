@@ -4,8 +4,7 @@
 
 #include <string>
 
-// Tells what happens at the server's door. Anybody can knock there as often as he likes, so that only the first lines
-// of each minute are written.
+// Rate-limited log for connection attempts, which any client can cause: writes only the first lines of each minute.
 class ThrottledLog
 {
 public:
@@ -16,6 +15,6 @@ public:
 private:
 	static void Write(engine::LogLevel inLevel, const std::string& inText);
 
-	static inline double s_Begin = 0.0; // game time of the present minute
+	static inline double s_Begin = 0.0; // game time at which the current minute began
 	static inline int s_Lines = 0;
 };

@@ -12,7 +12,7 @@
 namespace
 {
 
-// Of the group's values; all others are members.
+// Keys of the group's data. All other keys are members.
 constexpr const char* STATUS = "Status";
 constexpr const char* CATEGORY = "Category";
 constexpr const char* SERVER = "Server";
@@ -43,7 +43,7 @@ void RunScript(const char* inName, Json::Object inParameter, PartyRequests::OnNu
 
 } // namespace
 
-// --- What stands in the group ---
+// --- The group's data ---
 
 std::optional<PartyServer> PartyServer::Parse(const std::string& inText)
 {

@@ -11,7 +11,7 @@
 struct BackendError;
 struct SharedGroupResult;
 
-// Where a party's match is. The leader writes it for the others.
+// The server of a party's match. The leader publishes it to the members.
 struct PartyServer
 {
 	std::string IPv4;
@@ -20,15 +20,15 @@ struct PartyServer
 	std::string LobbyId;
 	std::string Ticket; // never to be logged
 
-	// The fields in this order with bars between them; none for a text that is no such record.
+	// The fields in this order, separated by "|". Returns nullopt if their number is wrong.
 	static std::optional<PartyServer> Parse(const std::string& inText);
 	std::string ToString() const;
 };
 
-// A party as the backend keeps it: a group of values that all members read again and again.
+// A party as stored by the backend: a shared group of key-value data that all members poll.
 struct PartyGroup
 {
-	std::vector<PrelobbyUser> Players; // the leader first; records that make no sense are passed over
+	std::vector<PrelobbyUser> Players; // leader first; invalid records are skipped
 	std::vector<std::string> MemberIds;
 	bool IsCasual = false;
 	bool IsSearching = false;
@@ -38,25 +38,25 @@ struct PartyGroup
 	static PartyGroup From(const SharedGroupResult& inGroup);
 };
 
-// What a player asks of the backend about parties. Its functions answer with a number, -1 when they came to grief.
+// Backend requests for parties. The cloud functions return a number, or -1 if they failed.
 namespace PartyRequests
 {
 
 using OnNumber = std::function<void(int)>;
 using OnGroup = std::function<void(const PartyGroup&)>;
 
-// The text stays empty when there was none to be had. The party's id begins with its kind.
+// Requests a new party number. outNumber stays empty if that fails. The party's ID is its kind followed by this number.
 engine::Task AskForNumber(std::shared_ptr<std::string> outNumber);
-// 1 when there is such a party now.
+// inOnResult gets 1 if the party exists now.
 void Create(const std::string& inId, const PrelobbyUser& inLeader, bool inIsCasual, OnNumber inOnResult);
-// 1 for a new member; other numbers say why not. No answer at all is told apart.
+// inOnResult gets 1 if the player has joined, otherwise the reason for the refusal. inOnError: there was no response.
 void Join(const std::string& inId, const PrelobbyUser& inPlayer, bool inHasRanked, OnNumber inOnResult,
           std::function<void()> inOnError);
-// The leader's leaving ends it for all.
+// If the leader leaves, the party is closed.
 void Leave(const std::string& inId, bool inIsLeader);
 void Remove(const std::string& inId, const PrelobbyUser& inPlayer, int inPlace);
 void Read(const std::string& inId, OnGroup inOnGroup, std::function<void()> inOnError);
-// The leader's alone.
+// Only the leader calls these.
 void WriteSearching(const std::string& inId);
 void WriteServer(const std::string& inId, const PartyServer& inServer);
 

@@ -112,7 +112,6 @@ void PlayerParty::Leave()
 
 bool PlayerParty::Join(const std::string& inId)
 {
-	// His own party he is in already.
 	if (inId.empty() || inId == m_Stay->Id || !m_Stay->Wanted.empty() || m_Stay->Stage == State::GoingToGame)
 	{
 		return false;
@@ -127,7 +126,7 @@ bool PlayerParty::Join(const std::string& inId)
 		    }
 		    else if (inResult == JOINED)
 		    {
-			    // He has thought better of it, or has found a match.
+			    // The player has cancelled the request, or has found a match.
 			    PartyRequests::Leave(inId, false);
 		    }
 	    },
@@ -146,7 +145,7 @@ void PlayerParty::HandleJoinAnswer(int inResult)
 		m_Stay->SecondsToRead = -1.0f;
 		if (std::exchange(m_Stay->SearchBegan, std::nullopt))
 		{
-			PlayFabLobby::StopSearching(); // or a match of his own would take him away from his friends
+			PlayFabLobby::StopSearching(); // otherwise their own match would separate the friends
 		}
 		Read();
 	}
@@ -186,7 +185,7 @@ engine::Task PlayerParty::ReadNumber()
 	co_await std::move(asking);
 	if (number->empty())
 	{
-		// He may ask again.
+		// The player can try again.
 		m_Stay->Stage = State::Offline;
 		OnNumberChanged();
 		co_return;
@@ -244,7 +243,7 @@ void PlayerParty::Invite(const std::string& inFriendName)
 {
 	if (std::find(m_Stay->ToInvite.begin(), m_Stay->ToInvite.end(), inFriendName) != m_Stay->ToInvite.end())
 	{
-		return; // the second click of a double one
+		return; // double click
 	}
 	m_Stay->ToInvite.push_back(inFriendName);
 	m_Stay->Invited.push_back(inFriendName);
@@ -266,9 +265,9 @@ void PlayerParty::SendInvitations()
 	}
 }
 
-// --- What the group says ---
+// --- Polling the group ---
 
-// A read that fails is tried again.
+// Failed reads are retried.
 void PlayerParty::Read()
 {
 	const std::string id = m_Stay->IsLetIn ? m_Stay->Wanted : m_Stay->Id;
@@ -290,7 +289,7 @@ void PlayerParty::Look(const PartyGroup& inGroup)
 	m_Stay->SecondsToRead = SECONDS_BETWEEN_READS;
 	if (m_Stay->IsLeader && !inGroup.Has(PfPlayerData::PlayerId))
 	{
-		// The backend gives up a party whose leader was silent for long.
+		// The backend deletes a party whose leader was silent for long.
 		Create();
 		return;
 	}
@@ -329,7 +328,7 @@ void PlayerParty::Search()
 {
 	if (m_Stay->Stage == State::WaitName)
 	{
-		// Friends who came to a party now would wait for its leader in vain.
+		// Friends who joined the party now would wait for its leader in vain.
 		m_Stay->Asking.Stop();
 		m_Stay->Stage = State::Offline;
 	}
@@ -388,7 +387,7 @@ void PlayerParty::GoToMatch()
 	}
 }
 
-// Whoever could not reach his match, or has left it before it began, will stand in the menu again, free to join others.
+// A player who could not reach the match, or left it before it began, returns to the menu and can join other parties.
 void PlayerParty::HandleMatchMissed()
 {
 	if (m_Stay->SearchBegan || m_Stay->Stage == State::GoingToGame)

@@ -9,43 +9,44 @@
 #include <string>
 #include <vector>
 
-// Where a player stands between the menu and a match: with whom, whether they search, whether they have found one, and
-// whom else he asks to be let in by. Whoever plays alone leads a party of one. Nobody else keeps any of that.
+// The player's party, from the menu to the match: its members, the state of its search, and the party that the player
+// has asked to join. A single player leads a party of one. No other class stores this state.
 //
-// The backend has the party as a group of values that all members read again and again. Screens hear what has changed.
+// The backend stores a party as shared data that all members poll. Events notify the screens of changes.
 class PlayerParty final : public engine::Component
 {
 public:
 	enum class State : int
 	{
 		None = 0,
-		Offline = 1,    // the player alone, without a number
-		WaitName = 2,   // a number is being asked for
-		Connecting = 3, // the backend makes the group
+		Offline = 1,    // alone, without a party ID
+		WaitName = 2,   // requesting a party number
+		Connecting = 3, // the backend is creating the group
 		WaitForConfirmation = 4,
 		Connected = 5,
 		TryToJoinMasterConnect = 6,
 		GoingToGame = 7
 	};
-	static constexpr int JOINED = 1;     // the answer to a new member
-	static constexpr int NO_ANSWER = -1; // the player hears of it otherwise
+	static constexpr int JOINED = 1;     // result for a new member
+	static constexpr int NO_ANSWER = -1; // request failed; the error is shown elsewhere
 
 	engine::Event<> OnPlayersChanged;
-	// It has one now, or did not get any.
+	// The party number was received, or the request for it failed.
 	engine::Event<> OnNumberChanged;
 	engine::Event<> OnSearchStarted;
 	engine::Event<> OnSearchTimedOut;
-	// To a member: where the leader goes.
+	// For members: the server that the leader has found.
 	engine::Event<const PartyServer&> OnServerFound;
-	// What another party has said.
+	// The result of a request to join another party.
 	engine::Event<int> OnJoinAnswered;
 	engine::Event<> OnJoined;
 	engine::Event<> OnSentAway;
 
-	// Each of these leaves the party before.
+	// These leave the current party.
 	void Lead(bool inIsCasual);
 	void Leave();
-	// Only once the other one has let him in. False for one to which nobody can go now.
+	// Leaves the current party only once the other one has accepted the player. Returns false if the player can't join
+	// it now.
 	bool Join(const std::string& inId);
 
 	// --- As the leader ---
@@ -55,7 +56,7 @@ public:
 	void Search();
 
 	State GetState() const { return !m_Stay->Wanted.empty() ? State::TryToJoinMasterConnect : m_Stay->Stage; }
-	const std::string& Id() const { return m_Stay->Id; } // empty without a number
+	const std::string& Id() const { return m_Stay->Id; } // empty without a party number
 	bool IsLeader() const { return m_Stay->IsLeader; }
 	bool IsCasual() const { return m_Stay->IsCasual; }
 	bool IsSearching() const { return m_Stay->SearchBegan.has_value(); }
@@ -67,7 +68,7 @@ public:
 	void HandleDisabled() override;
 
 private:
-	// From the player's coming to his leaving. Answers that were asked for in one that is over find it gone.
+	// One membership in a party. Responses to requests of an earlier one are ignored.
 	struct Stay
 	{
 		State Stage = State::None;
@@ -78,11 +79,11 @@ private:
 		std::vector<std::string> Invited;
 		std::vector<std::string> ToInvite;
 		std::optional<std::int64_t> SearchBegan; // milliseconds
-		std::string Wanted;                      // the other party that he asks to be let into
-		bool IsLetIn = false;                    // there, though he does not know it yet
-		float SecondsToRead = 0.0f;              // below 0 while the group is being read
+		std::string Wanted;                      // ID of the party to join
+		bool IsLetIn = false;                    // accepted there, data not read yet
+		float SecondsToRead = 0.0f;              // until the next poll; below 0 while polling
 		float SecondsSinceInvitation = 0.0f;
-		engine::TaskHandle Asking; // for a number
+		engine::TaskHandle Asking; // request for a party number
 	};
 
 	static PrelobbyUser OwnUser();
@@ -103,5 +104,5 @@ private:
 	void HandleMatchFound(const PartyServer& inServer);
 	void HandleMatchMissed();
 
-	std::shared_ptr<Stay> m_Stay = std::make_shared<Stay>(); // never none
+	std::shared_ptr<Stay> m_Stay = std::make_shared<Stay>(); // never null
 };

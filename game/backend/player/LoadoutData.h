@@ -8,18 +8,18 @@ class JsonMembers;
 
 struct LoadoutItem
 {
-	std::string Name;        // in the catalogue
-	int Lvl = 0;             // of the player's own one
-	std::string CatalogItem; // the name of its id in the game
+	std::string Name;        // ID in the catalogue
+	int Lvl = 0;             // level of the player's card
+	std::string CatalogItem; // name of its item ID in the game
 
 	void Members(JsonMembers& ioMembers);
 };
 
-// A build that a player has stored, item by item. One that he does not own yet has only its character.
+// A loadout that the player has saved. For a character that the player does not own, only the character is set.
 struct LoadoutData
 {
 	std::optional<LoadoutItem> Character;
-	std::optional<LoadoutItem> Char; // the same, where that is missing
+	std::optional<LoadoutItem> Char; // used if Character is missing
 	std::optional<LoadoutItem> Secondary;
 	std::optional<LoadoutItem> Primary;
 	std::optional<LoadoutItem> Throw;

@@ -26,11 +26,11 @@ namespace
 {
 
 constexpr int STREAK = 4;
-// From this rank on a streak brings nothing more.
+// From this rank on, win streaks give no bonus.
 constexpr int RANK_WITHOUT_STREAK = 7;
 constexpr int POINTS_OF_LOCKED_ITEM = 3;
 
-// A player's records by key. A missing one leaves the default; one that makes no sense is logged, and does as well.
+// Reads a player's records by key. Returns the default if a record is missing or invalid; invalid ones are logged.
 class PlayerRecordReader
 {
 public:
@@ -257,7 +257,7 @@ void PfPlayerData::ReloadInventory(bool inIsWithMoney)
 
 void PfPlayerData::ReloadAll()
 {
-	// Offers and builds; a write, and so answered before the rest is taken.
+	// Loads offers and loadouts. It counts as a write, so `ReadAgain` waits for its response.
 	PfGameData::GetLoginData(false);
 	ReadAgain(AllOfPlayer(), [](const CombinedInfo& inInfo) {
 		OnGetUserAccountInfoSuccess(inInfo);
@@ -290,7 +290,7 @@ void PfPlayerData::ReadAgain(const CombinedInfoParameters& inWanted,
 	    PfBridge::PlayFabErrorCallback);
 }
 
-// --- What follows ---
+// --- Derived data ---
 
 void PfPlayerData::Process()
 {
@@ -367,7 +367,7 @@ std::int64_t PfPlayerData::BalanceOf(const char* inCurrency)
 	return balance != nullptr ? *balance : 0;
 }
 
-// --- To the screens ---
+// --- Updating the screens ---
 
 void PfPlayerData::PropagateNewUserData()
 {
@@ -416,7 +416,7 @@ std::string PfPlayerData::CountryOf(const PlayerProfile& inProfile)
 	return inProfile.Locations.empty() ? std::string() : CountryName(inProfile.Locations.front().CountryCode);
 }
 
-// So that the ladder can tell where he plays.
+// Leaderboards show the player's country.
 void PfPlayerData::SaveCountry(const PlayerProfile& inProfile)
 {
 	const std::string& country = engine::Device::Facts().Country;

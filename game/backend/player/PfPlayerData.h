@@ -6,14 +6,14 @@
 
 #include <functional>
 
-// All that the backend knows of the player who is logged in. Each load brings it anew; screens and match read it here.
+// Cached backend data of the logged-in player. Each load replaces it; menus and match read it here.
 class PfPlayerData : public PlayerLoadouts, public PlayerActions, public PlayerFriends, public PlayerLeaderboards
 {
 	friend struct WritableAccount;
 	static inline PlayerFields s_Data;
 
 public:
-	// --- Who he is ---
+	// --- Identity ---
 	static constexpr const auto& PlayerId = s_Data.PlayerId;
 	static constexpr const auto& AccountInfo = s_Data.AccountInfo;
 	static constexpr const auto& LowUserName = s_Data.LowUserName;
@@ -22,7 +22,7 @@ public:
 	static constexpr const auto& IsNewPlayer = s_Data.IsNewPlayer;
 	static constexpr const auto& UserDataReceived = s_Data.UserDataReceived;
 
-	// --- What he owns ---
+	// --- Inventory ---
 	static constexpr const auto& VirtualCurrency = s_Data.VirtualCurrency;
 	static constexpr const auto& PlayerInventory = s_Data.PlayerInventory;
 	static constexpr const auto& TokensInventory = s_Data.TokensInventory;
@@ -32,7 +32,7 @@ public:
 	static constexpr const auto& Drilling = s_Data.Drilling;
 	static constexpr const auto& FreeSafeTimer = s_Data.FreeSafeTimer;
 
-	// --- What he has reached ---
+	// --- Progress ---
 	static constexpr const auto& UserStatistics = s_Data.UserStatistics;
 	static constexpr const auto& RankPoints = s_Data.RankPoints;
 	static constexpr const auto& SeasonWins = s_Data.SeasonWins;
@@ -58,13 +58,13 @@ public:
 	static constexpr const auto& TotalDailyRewardsUnlocked = s_Data.TotalDailyRewardsUnlocked;
 	static constexpr const auto& AllDailyRewardsAreCompleted = s_Data.AllDailyRewardsAreCompleted;
 
-	// --- What he does with his goods ---
+	// --- Loadouts, offers and migration ---
 	static constexpr const auto& LoadoutBuilds = s_Data.LoadoutBuilds;
 	static constexpr const auto& DailyOffers = s_Data.DailyOffers;
 	static constexpr const auto& MigrationStatus = s_Data.MigrationStatus;
 	static constexpr const auto& MigrationChecked = s_Data.MigrationChecked;
 
-	// --- Others ---
+	// --- Friends and leaderboards ---
 	static constexpr const auto& FriendsList = s_Data.FriendsList;
 	static constexpr const auto& FriendRequestList = s_Data.FriendRequestList;
 	static constexpr const auto& CurrentSeasonEliteVersion = s_Data.CurrentSeasonEliteVersion;
@@ -79,20 +79,21 @@ public:
 
 	// --- Loading ---
 	static void GetUserAccountInfo();
-	// After all answers of a load.
+	// Call it after all responses of a load.
 	static void Process();
 	static void ClearData();
-	// Only the cards.
+	// Reloads only the cards.
 	static void ReloadInventoryPlayfab();
-	// The inventory and the money.
+	// Reloads the inventory and the currencies.
 	static void ReloadGoods();
-	// After the backend has refused what was already done here: all that is his, offers included.
+	// Rollback: reloads all data of the player, offers included, after the backend has refused a change that was
+	// already applied locally.
 	static void ReloadAll();
-	// Screens that show more than cards and money fill themselves again.
+	// Screens that show more than cards and currencies must refresh.
 	static inline engine::Event<> OnAllReloaded;
 
-	// --- What follows from the data ---
-	// Links the cards to the title's; those that it no longer has are dropped.
+	// --- Derived data ---
+	// Links the cards to the title's card data, and drops those that the title no longer has.
 	static void ProcessTokens();
 	static void CalculateInfamyUnlock();
 	static void CalculateInfamyDailyReward();
@@ -100,15 +101,16 @@ public:
 	static bool IsRankedUnlocked();
 	static std::int64_t BalanceOf(const char* inCurrency);
 
-	// To the screens, after each change.
+	// Updates the screens. Call it after each change.
 	static void PropagateNewUserData();
-	// Again after a change of the language.
+	// Call it again after a change of the language.
 	static void PropagateRankName();
 	static void UpdateCurrencies();
-	// After that: prices show in their colour whether he can pay them.
+	// Raised after currency updates. Prices are coloured by whether the player can afford them.
 	static inline engine::Event<> OnMoneyChanged;
 
-	// Of anybody's profile. Whoever has no icon has the usual one; profiles may be without a place.
+	// For the profile of any player. Without an icon AvatarOf returns the default one; without a location CountryOf
+	// returns an empty string.
 	static int AvatarOf(const PlayerProfile& inProfile);
 	static std::string CountryOf(const PlayerProfile& inProfile);
 
@@ -116,7 +118,8 @@ private:
 	static void OnGetUserAccountInfoSuccess(const CombinedInfo& inInfo);
 	static void LoadInventory(const CombinedInfo& inInfo);
 	static void ReloadInventory(bool inIsWithMoney);
-	// What he does meanwhile must not be taken back by an answer that does not know of it.
+	// Repeats the request if the player has changed something meanwhile: a response from before that change would undo
+	// it.
 	static void ReadAgain(const CombinedInfoParameters& inWanted,
 	                      const std::function<void(const CombinedInfo&)>& inTake, int inAttempts = 0);
 	static void ReadPlayerRecords(const CombinedInfo& inInfo);

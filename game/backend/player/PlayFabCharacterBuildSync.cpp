@@ -87,7 +87,7 @@ engine::Task PlayFabCharacterBuildSync::UpdateCharacterBuildTask(List ioBuildLis
 			}
 		}
 	}
-	// Only this key: to write all others back would undo what another screen has changed meanwhile.
+	// Write only this key: writing all of them would undo changes that another screen has made meanwhile.
 	UpdateUserDataRequest request;
 	request.Data.Set(BUILDS, std::move(text));
 	const auto answer = std::make_shared<PlayFabActionResult<NoRecord>>();

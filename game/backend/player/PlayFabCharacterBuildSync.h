@@ -11,11 +11,11 @@ enum class PlayFabCharacterBuildSyncResult : int
 	UNKNOWN = 0,
 	SUCCESS = 1,
 	FAIL = 2,
-	TOKEN_MISMATCH = 3, // another number of items
+	TOKEN_MISMATCH = 3, // unexpected number of items
 	BUILD_KEY_NOT_PRESENT = 4
 };
 
-// The items' names for each side.
+// Item names by side.
 struct CharacterBuild
 {
 	std::vector<std::string> m_Heister;
@@ -28,14 +28,14 @@ struct CharacterBuildList
 	PlayFabCharacterBuildSyncResult m_OperationResult = PlayFabCharacterBuildSyncResult::UNKNOWN;
 };
 
-// Keeps the player's builds as one text at the backend: of each build the police's items, then the heisters', every one
-// followed by a comma.
+// Stores the player's loadouts on the backend as one comma-separated text: for each build the items of the police, then
+// those of the heisters.
 class PlayFabCharacterBuildSync final : public engine::Component
 {
 public:
 	using List = std::shared_ptr<CharacterBuildList>;
 
-	// The builds stay as they are unless the text fits.
+	// Leaves the builds unchanged if the stored number of items does not match.
 	static engine::Task GetCharacterBuildTask(List ioResult, int inNumberOfBuilds, int inNumberOfItemsPerBuild,
 	                                          std::string inPlayFabId);
 	static engine::Task UpdateCharacterBuildTask(List ioBuildList, std::string inPlayFabId);

@@ -30,7 +30,7 @@ struct NamedValue
 constexpr NamedValue<PlayerCharacter> CHARACTERS[] = {
     {"marlow", PlayerCharacter::Marlow},       {"rigby", PlayerCharacter::Rigby},
     {"kessel", PlayerCharacter::Kessel},       {"penrose", PlayerCharacter::Penrose},
-    {"ashcombe", PlayerCharacter::Penrose}, // his other name
+    {"ashcombe", PlayerCharacter::Penrose}, // alias
     {"noravance", PlayerCharacter::NoraVance}, {"owentrask", PlayerCharacter::OwenTrask},
     {"luciamarr", PlayerCharacter::LuciaMarr}, {"victorhale", PlayerCharacter::VictorHale},
 };
@@ -55,7 +55,7 @@ Value FindValue(const NamedValue<Value> (&inTable)[Count], const std::string& in
 	return found != std::end(inTable) ? found->Meaning : inDefault;
 }
 
-// A number that is missing, or none, has a default.
+// Returns the default if the value is missing or not a number.
 float NumberOr(const Json& inRecord, const char* inName, float inDefault)
 {
 	const Json* value = inRecord.Find(inName);

@@ -12,7 +12,7 @@ namespace WeaponDefs
 enum class WeaponClass : int;
 }
 
-// What a character prefers; names, as the title data have them.
+// Preferred weapon and passive ability of a character, by their names in the title data.
 struct PlayFabCharacterInfoItem
 {
 	std::string m_Name;
@@ -25,35 +25,36 @@ struct PlayFabCharacterInfoItem
 struct PlayFabCharacterInfo
 {
 	static PlayFabCharacterInfo& Instance();
-	// None when nobody is called exactly so.
+	// Returns nullptr if not found. Case-sensitive.
 	const PlayFabCharacterInfoItem* GetInfoByCharacterName(const std::string& inName) const;
 
 	std::vector<PlayFabCharacterInfoItem> m_Characters;
 	bool m_SuccessfullyLoaded = false;
 };
 
-// Tells the game's own tables which weapons and passive abilities characters have. Each keeps its first entry.
+// Fills the game's tables of preferred weapons and passive abilities by character. The first entry for a character
+// wins.
 class PlayFabCharacterInfoSync
 {
 public:
 	static void AssignPreferredWeaponInfo(const PlayFabCharacterInfoItem& inItem);
 	static void AssignPreferredPassiveAbilityInfo(const PlayFabCharacterInfoItem& inItem);
 
-	// In capitals or not, with or without blanks around. Whatever is not known has a value of its own.
+	// These ignore case and surrounding blanks. Unknown names give `Unknown` or `None`.
 	static PlayerDefs::PlayerCharacter GetPlayerCharacter(const PlayFabCharacterInfoItem& inItem);
 	static WeaponDefs::WeaponClass GetPreferredWeapon(const PlayFabCharacterInfoItem& inItem);
 	static PassiveAbilityType GetPreferredPassiveAbility(const PlayFabCharacterInfoItem& inItem);
 
-	// Fetches all characters. Loads of the whole title data do without.
+	// Loads all characters from the title data. Not needed for a full load.
 	static engine::Task SyncCharacterInfo();
 };
 
-// Marks a scene whose makers want the characters there; the load of the title data fetches them.
+// Marks scenes that need the character data. Does nothing itself: the data comes with the title data.
 class PlayFabCharacterInfoSyncComponent final : public engine::Component
 {
 };
 
-// The characters' health at a level.
+// Health of the characters at a given level.
 struct PlayFabBaseCharData
 {
 	static PlayFabBaseCharData& Instance();

@@ -4,8 +4,8 @@
 
 #include <string>
 
-// Loads what a match server needs of the backend: catalogues, title data and tables. What fails is loaded again. A
-// server without a backend lives on the game's own data.
+// Loads the backend data that a match server needs: catalogues, title data and random tables. Repeats the load if a
+// part of it fails. Without a backend, the server uses the game's built-in data.
 class PlayFabDataLoader final : public engine::Component
 {
 public:
@@ -24,5 +24,5 @@ private:
 
 	static inline bool s_IsDataLoaded = false;
 	static inline int _dataToLoad = 0;
-	static inline bool s_HasFailed = false; // one of this pass
+	static inline bool s_HasFailed = false; // a request of this load
 };

@@ -16,14 +16,14 @@ using engine::Log;
 namespace
 {
 
-// Seconds, after which it is not asked for again.
-constexpr double PROFILE_TIMEOUT = 5.0; // the player waits before the door
-// So long the backend remembers a match.
+// Seconds after which requests are no longer repeated.
+constexpr double PROFILE_TIMEOUT = 5.0; // the player is waiting to join
+// The backend remembers a match for that long.
 constexpr double REPORT_TIMEOUT = 30.0 * 60.0;
 constexpr double SECONDS_BETWEEN_ATTEMPTS = 2.0;
 
-// Runs a function that only servers may call, again and again until it is answered or the condition no longer holds. No
-// answer when the backend refuses or nobody is there.
+// Runs a cloud function that only servers may call. Repeats the request until there is a response or inIsWorthIt
+// returns false. outAnswer stays empty if the backend refuses or does not respond.
 engine::Task RunServerFunction(std::string inName, Json inParameter, std::function<bool()> inIsWorthIt,
                                std::shared_ptr<std::optional<Json>> outAnswer)
 {
@@ -56,7 +56,7 @@ std::function<bool()> IsSoonerThan(double inSeconds)
 	return [end = engine::Time::Now() + inSeconds] { return engine::Time::Now() < end; };
 }
 
-// Keeps what a server has to report until the backend has answered. The match's scene may end sooner.
+// Delivers the server's reports, until the backend has responded. Survives the end of the match's scene.
 class MatchReports final : public engine::Component
 {
 public:
@@ -75,7 +75,8 @@ public:
 	engine::Task Deliver(std::string inFunction, std::string inPlayerId, Json inParameter,
 	                     std::shared_ptr<std::optional<Json>> outAnswer)
 	{
-		// Who left is reported at once, and may win after all: then the older word must not come last.
+		// A player who leaves is reported at once, but may rejoin and win. An older report must not arrive after a
+		// newer one.
 		const int number = ++m_Latest[inPlayerId];
 		const auto isWorthIt = [this, inPlayerId, number, isInTime = IsSoonerThan(REPORT_TIMEOUT)] {
 			return m_Latest[inPlayerId] == number && isInTime();
@@ -94,7 +95,7 @@ private:
 	static inline engine::Ref<MatchReports> s_Instance;
 
 	int m_Pending = 0;
-	std::map<std::string, int> m_Latest; // report of each player
+	std::map<std::string, int> m_Latest; // latest report's number, by player
 };
 const engine::Registration<MatchReports> MATCH_REPORTS("MatchReports");
 

@@ -6,8 +6,8 @@
 
 #include <functional>
 
-// What a match server tells the backend of its players, and asks of them. Each task ends when the backend has answered
-// and fills the result; without a backend the result stays unsuccessful.
+// A match server's backend requests about its players. Each task ends when the backend has responded, or when it gives
+// up, and fills the result. Without a backend the result stays unsuccessful.
 class PlayFabServerPlayerData
 {
 public:
@@ -16,7 +16,7 @@ public:
 	{
 		int DivisionMoved = 0;
 		int Rank = 0;
-		int RankPoints = 0; // all that he has now
+		int RankPoints = 0; // new total
 		int SafeId = 0;
 		int SafeRank = 0;
 
@@ -28,27 +28,27 @@ public:
 	};
 	using Result = std::shared_ptr<PlayFabFinishServerGameResult>;
 
-	// A player has ended a match of that kind. What he did in it are numbers by name; they add to his profile. The
-	// report is repeated until the backend has answered, whatever becomes of the task.
+	// Reports the end of a player's match. inStats: numbers by name, which are added to the player's statistics. The
+	// report is repeated until the backend responds, even if the task is stopped.
 	static engine::Task FinishServerGame(Result outResult, std::string inPlayerId, bool inIsWon, Json inStats);
 	static engine::Task FinishServerGameCasual(Result outResult, std::string inPlayerId, bool inIsWon, Json inStats);
 	static engine::Task FinishServerGameTutorial(Result outResult, std::string inPlayerId, bool inIsWon, Json inStats);
 
-	// The one of the three that fits the match. The tutorial counts as won whatever the score.
+	// Calls the one of these three that fits the match. The tutorial always counts as won.
 	static engine::Task ReportMatch(Result outResult, std::string inPlayerId, bool inIsWon, Json inStats);
-	// Whatever else the server has to tell before it ends, on a component that outlives the match's scene.
+	// Runs any other report that the server must deliver before it exits, on a component that survives scene loads.
 	static engine::TaskHandle Tell(const std::function<engine::Task(engine::Component& inRunner)>& inTelling);
-	// Reports that the backend has not answered yet. A server that ends now loses them.
+	// Whether the backend has not yet responded to some reports. They are lost if the server exits now.
 	static bool HasPendingReports();
 
 	struct PlayFabGetPlayerLoadouts : PlayFabActionResultBase
 	{
-		std::vector<LoadoutData> m_LoadoutsData; // the heisters' first
+		std::vector<LoadoutData> m_LoadoutsData; // heisters first
 		int RankID = 0;
-		int ACVP = 0; // casual victories, less defeats
+		int ACVP = 0; // casual victories minus defeats
 		int AccumulatedVictories = 0;
-		std::string Name; // empty until he has chosen one
-		std::string Icon; // its number
+		std::string Name; // empty until the player has chosen one
+		std::string Icon; // icon index
 
 		void Members(JsonMembers& ioMembers);
 	};

@@ -29,7 +29,7 @@ constexpr int NO_SLOT = -1;
 
 using OnScript = BackendService::OnResult<CloudScriptResult>;
 
-// What was done here ahead of the answer does not count.
+// Rolls back what was applied before the response.
 void HandleRefusal()
 {
 	PfBridge::TellRefusal();
@@ -157,7 +157,7 @@ void PlayerActions::ClaimInfamyUnlock()
 	}
 	RunFunction("UnlockNextInfamyItem", {}, [](const CloudScriptResult&) {
 		PfPlayerData::GetPlayerLoadouts();
-		// A character's mask comes with him as well.
+		// Unlocking a character also gives their mask.
 		PfPlayerData::ReloadInventoryPlayfab();
 	});
 	Metrics::PlayerItem(PfPlayerData::LockedItems[next], 1, "earned", "Infamy");
@@ -242,7 +242,7 @@ void PlayerActions::OnPurchaseSafeSlotSuccess(const CloudScriptResult& inResult)
 void PlayerActions::AddSafe(const OpenedSafeData& inSafe)
 {
 	Metrics::CheckOpenedSafeItems(inSafe);
-	// The cards come with that, and what the safe has really cost: its price falls from minute to minute.
+	// This also loads the cards and the price actually paid, which falls from minute to minute.
 	PfPlayerData::ReloadGoods();
 	Balance(GlobalStrings::CashCode) += inSafe.NumCash;
 	Balance(GlobalStrings::GoldCode) += inSafe.NumGold;
@@ -461,7 +461,7 @@ void PlayerActions::GetAppMigrationStatus()
 	BackendService::Current().ExecuteCloudScript(
 	    request,
 	    [report](const CloudScriptResult& inResult) {
-		    // Nothing moves unless the answer says so: 0 and 1 are notices.
+		    // The default: 0 and 1 would show notices.
 		    constexpr int NO_MIGRATION = 2;
 		    TempMigrationData status{.Status = NO_MIGRATION};
 		    if (inResult.FunctionResult.As<Json::Object>() != nullptr)

@@ -5,19 +5,19 @@
 
 struct CloudScriptResult;
 
-// What the player does with his goods: what of `PfPlayerData` has to do with that. Each action changes his data here at
-// once and asks the backend without waiting; it decides. If it refuses, the player is told, and everything is loaded
-// again. Screens offer only what is allowed.
+// The player's actions on their inventory and account; part of `PfPlayerData`. Optimistic updates: each action changes
+// the local data at once, and the backend decides later. If it refuses, the player is told and all data is reloaded.
+// Screens offer only what is allowed.
 class PlayerActions
 {
 public:
-	// The backend does not allow one of these actions. He is told, and all that is his comes anew.
+	// The backend has refused an action. The player is told, and all their data is being reloaded.
 	static inline engine::Event<> OnRefused;
 
 	// --- Cards ---
-	// With so much gold in place of so much cash.
+	// Pays inGold instead of inCashPaidByGold of the price in cash.
 	static void UpgradeItem(const std::string& inItemId, std::int64_t inGold, std::int64_t inCashPaidByGold);
-	// What the infamy track gives next; a character comes with his first weapons and his ability.
+	// Gives the next item of the infamy track. A character comes with their first weapons and ability.
 	static void GiveUnlockedItem(const std::string& inItemId);
 	static void ClaimInfamyUnlock();
 
@@ -25,7 +25,7 @@ public:
 	static void StartADrill(int inSlotId);
 	static void FinishDrilling();
 	static void OpenFreeSafe();
-	static void SubstractFreeSafeTime(); // one of those that have gathered
+	static void SubstractFreeSafeTime(); // for one free safe
 	static void PurchaseSafeShop(int inSafeId, int inCost);
 	static void PurchaseSafeSlot(int inSlotId, int inCost); // opens it before its time
 
@@ -33,7 +33,7 @@ public:
 	static void Earn(const std::string& inCurrency, std::int64_t inAmount);
 	static void CountCasualVictory();
 	static void SetCasualVictories(int inTotal, int inWeek);
-	static void SetCasualResetVersion(int inVersion); // the last week whose prize he has taken
+	static void SetCasualResetVersion(int inVersion); // last week whose reward was claimed
 	static void GetSeasonReward(int inGold);
 	static void ClaimCasualReward();
 	static void ClaimInfamyPrize();
@@ -42,15 +42,15 @@ public:
 	static void PurchaseCash(const std::string& inStoreItemId);
 
 	// --- The account ---
-	// `UserNameChanged` tells what came of it; until then the old name stays.
+	// `UserNameChanged` reports the result. Until then the old name stays.
 	static void UpdateUserName(const std::string& inName);
-	static void TakeUserName(const std::string& inName); // which the backend has accepted
+	static void TakeUserName(const std::string& inName); // accepted by the backend
 	static void SavePlayerIcon(int inIndex);
 	static void TutorialPerformed();
 	static void SkipTutorial();
 	static void CompleteAdvisor(const std::string& inAdvisor);
 	static void UpdateAdvisorData();
-	static void EndFirstMatch(); // from then on he is no new player
+	static void EndFirstMatch(); // no longer a new player from then on
 	static void SetMigrationChecked(bool inIsChecked);
 	static void GetAppMigrationStatus();
 

@@ -5,10 +5,10 @@
 #include "game/backend/social/PlayerFriends.h"
 #include "game/backend/social/PlayerLeaderboards.h"
 
-// The fields of `PfPlayerData`, which shows each of them to everybody.
+// The fields of `PfPlayerData`, which gives read-only access to them.
 struct PlayerFields
 {
-	// --- Who he is ---
+	// --- Identity ---
 	std::string PlayerId;
 	UserAccountInfo AccountInfo;
 	std::string LowUserName;
@@ -17,17 +17,17 @@ struct PlayerFields
 	bool IsNewPlayer = false;
 	bool UserDataReceived = false;
 
-	// --- What he owns ---
+	// --- Inventory ---
 	OrderedMap<std::int64_t> VirtualCurrency; // by code: "GO" and "CA"
 	std::vector<ItemInstance> PlayerInventory;
-	OrderedMap<InventoryItem> TokensInventory; // his cards, in the backend's order
+	OrderedMap<InventoryItem> TokensInventory; // cards, in the backend's order
 	SkinsManager PlayerSkins;
 	std::vector<int> PlayerPoseIds;
 	std::vector<SafeSlot> SafeSlots;
 	::Drilling Drilling;
-	std::int64_t FreeSafeTimer = 0; // the backend's milliseconds
+	std::int64_t FreeSafeTimer = 0; // backend time in milliseconds
 
-	// --- What he has reached ---
+	// --- Progress ---
 	OrderedMap<StatisticValue> UserStatistics;
 	ReceivedRankPoints RankPoints;
 	int SeasonWins = 0;
@@ -46,28 +46,28 @@ struct PlayerFields
 	int NumLockedPoints = 0;
 	int NumLockedPointsSpend = 0;
 	int MaxNumLockedPoints = 0;
-	int NextLockedItem = -1; // among the locked ones; -1 when there is none
+	int NextLockedItem = -1; // index into LockedItems; -1 when all are unlocked
 	int DailyVictories = 0;
 	int DailyVictoriesSpend = -1; // the last claimed reward's id
 	int NextDailyRewardId = -1;
 	int TotalDailyRewardsUnlocked = 0;
 	bool AllDailyRewardsAreCompleted = false;
 
-	// --- What he does with his goods ---
-	OrderedMap<LoadoutBuildData> LoadoutBuilds; // one a character
-	OrderedMap<DailyOfferData> DailyOffers;     // by deal
+	// --- Loadouts, offers and migration ---
+	OrderedMap<LoadoutBuildData> LoadoutBuilds; // one per character
+	OrderedMap<DailyOfferData> DailyOffers;     // by deal ID
 	std::optional<TempMigrationData> MigrationStatus;
-	bool MigrationChecked = false; // the player has read of it
+	bool MigrationChecked = false; // the player has seen the notice
 
-	// --- Others ---
-	std::vector<FriendItemInfo> FriendsList; // those online first
+	// --- Friends and leaderboards ---
+	std::vector<FriendItemInfo> FriendsList; // online friends first
 	std::vector<FriendRequestInfo> FriendRequestList;
 	int CurrentSeasonEliteVersion = -1;
-	int ElitePosition = 0;                                       // from 1; -1 while it is being asked
-	int OldElitePos = 0;                                         // in the season before
-	std::vector<LeaderboardItemInfo> LeaderboardElite;           // the best hundred
-	std::vector<LeaderboardItemInfo> LeaderboardEliteLastSeason; // the best three
-	std::optional<std::int64_t> CasualResetDate;                 // the backend's milliseconds
+	int ElitePosition = 0;                                       // from 1; -1 while loading
+	int OldElitePos = 0;                                         // last season
+	std::vector<LeaderboardItemInfo> LeaderboardElite;           // top 100
+	std::vector<LeaderboardItemInfo> LeaderboardEliteLastSeason; // top 3
+	std::optional<std::int64_t> CasualResetDate;                 // backend time in milliseconds
 
 	bool _seasonRewardCalculated = false;
 };

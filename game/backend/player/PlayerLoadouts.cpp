@@ -12,7 +12,7 @@
 namespace
 {
 
-// The slots that a player fills himself.
+// The slots that the player can fill.
 struct CardSlot
 {
 	::Category Category;
@@ -86,7 +86,7 @@ void PlayerLoadouts::SaveLoadouts()
 		    if (PfBridge::HasRefused(inResult))
 		    {
 			    PfBridge::TellRefusal();
-			    GetPlayerLoadouts(); // as they were
+			    GetPlayerLoadouts(); // restore the saved ones
 		    }
 	    },
 	    PfBridge::PlayFabErrorCallback);
@@ -131,7 +131,7 @@ void PlayerLoadouts::ConvertBuildDataIntoLoadoutData(const LoadoutBuildData& inB
 	outData.PoseID = inBuild.PoseId;
 }
 
-// --- What is strong ---
+// --- Power ---
 
 int PlayerLoadouts::GetTotalPowerFromBuild(const LoadoutBuildData& inBuild)
 {
@@ -180,7 +180,7 @@ void PlayerLoadouts::CheckLockedTokensInBuilds()
 	{
 		for (const CardSlot& slot : CARD_SLOTS)
 		{
-			// A character that he does not own has nothing on.
+			// Characters that the player does not own have no equipment.
 			if (build.Armor.empty() || PfGameData::TokensData.Contains(build.*slot.Item))
 			{
 				continue;

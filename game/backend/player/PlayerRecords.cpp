@@ -66,7 +66,7 @@ std::string LoadoutBuildData::ToString() const
 	       std::to_string(SecondarySkin) + " / Skin Armor - " + std::to_string(ArmorSkin);
 }
 
-// --- Their texts ---
+// --- JSON ---
 
 void SafeSlot::Members(JsonMembers& ioMembers)
 {

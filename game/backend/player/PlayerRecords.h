@@ -2,18 +2,18 @@
 
 #include "game/backend/title/TitleRecords.h"
 
-// What the backend keeps of a player, and what its functions answer him.
+// A player's records on the backend, and the results of its cloud functions.
 
-// --- What he owns ---
+// --- Inventory ---
 
-// A card of his.
+// A card that the player owns.
 struct InventoryItem
 {
-	TokenDataPtr Token; // none until the title's cards are known
+	TokenDataPtr Token; // nullptr until the title's cards are loaded
 	int Level = 0;
-	int Spend = 0;      // cards that upgrades have cost
+	int Spend = 0;      // cards used up for upgrades
 	int NumTokens = 0;  // cards left for upgrades
-	int RealTokens = 0; // all that he ever got
+	int RealTokens = 0; // all cards ever received
 	std::string ItemInstanceId;
 };
 
@@ -27,15 +27,15 @@ struct SafeSlot
 
 struct Drilling
 {
-	std::int64_t StartTime = 0; // the backend's milliseconds; -1 when no drill runs
+	std::int64_t StartTime = 0; // backend milliseconds; -1 when no drill runs
 	int Id = 0;                 // the slot; -1 when no drill runs
-	// Drilled, and waiting to be opened.
+	// Drilled, and ready to be opened.
 	bool Slot0 = false;
 	bool Slot1 = false;
 	bool Slot2 = false;
 	bool Slot3 = false;
 
-	// None for a slot that does not exist.
+	// Returns nullptr for an invalid slot.
 	bool* IsSlotFinished(int inSlot);
 	const bool* IsSlotFinished(int inSlot) const { return const_cast<Drilling*>(this)->IsSlotFinished(inSlot); }
 	void Stop()
@@ -60,7 +60,7 @@ struct ReceivedRankPoints
 struct ShopSafePrice
 {
 	int Start = 0;
-	int Extra = 0; // a rank
+	int Extra = 0; // per rank
 	int SafeID = 0;
 
 	void Members(JsonMembers& ioMembers);
@@ -71,14 +71,14 @@ struct ShopSafePrice
 struct DailyOfferData
 {
 	std::string DealId;
-	std::string Reward; // a currency, or a card
+	std::string Reward; // currency code or card ID
 	int Amount = 0;
 	bool Purchased = false;
 
 	void Members(JsonMembers& ioMembers);
 };
 
-// The same as the shop shows it.
+// A daily offer as the shop shows it.
 struct DailyOffer
 {
 	enum class RewardType : int
@@ -90,7 +90,7 @@ struct DailyOffer
 	DailyOffer() = default;
 	explicit DailyOffer(const DailyOfferData& inData);
 
-	// Below 0 when this one comes first: currencies, then what is cheap.
+	// Negative if this one comes first: currencies by amount, then cards by price.
 	int CompareTo(const DailyOffer& inOther) const;
 
 	RewardType Type = RewardType::Currency;
@@ -142,7 +142,7 @@ struct OpenedSafeData
 
 // --- Builds ---
 
-// What a character takes along: cards, by their names. A character that he does not own yet comes alone.
+// A character's loadout: card IDs by slot. For a character that the player does not own, only `Character` is set.
 struct LoadoutBuildData
 {
 	std::string Character;
@@ -159,14 +159,14 @@ struct LoadoutBuildData
 
 	// All but the mask.
 	std::vector<std::string> GetAllIds() const;
-	// Whatever it looks like; none is nobody's equal.
+	// Ignores the mask, skins and pose. False for nullptr.
 	bool Equals(const LoadoutBuildData* inOther) const;
 	std::string ToString() const;
 
 	void Members(JsonMembers& ioMembers);
 };
 
-// What is picked in the screens of the builds.
+// The item selected in the loadout screens.
 struct SelectedLoadoutItem
 {
 	std::string ItemId;
@@ -175,7 +175,7 @@ struct SelectedLoadoutItem
 
 // --- Others ---
 
-// Of "AddFriendRequest".
+// Result of "AddFriendRequest".
 struct ResultCatch
 {
 	int Result = 0;
@@ -183,7 +183,7 @@ struct ResultCatch
 	void Members(JsonMembers& ioMembers);
 };
 
-// Whether accounts move to another program.
+// Migration of accounts to another program.
 struct TempMigrationData
 {
 	int Status = 0;

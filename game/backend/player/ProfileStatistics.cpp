@@ -48,7 +48,7 @@ float WholeNumber(const Json& inDocument, const char* inField)
 {
 	const Json* field = inDocument.Find(inField);
 	const double value = field != nullptr ? field->Number().value_or(0.0) : 0.0;
-	return static_cast<float>(std::nearbyint(value)); // halves go to the even number
+	return static_cast<float>(std::nearbyint(value)); // rounds halves to even
 }
 
 } // namespace

@@ -8,13 +8,13 @@
 #include <functional>
 #include <optional>
 
-// What the backend counts of all the player's matches. The profile shows it; lobby and attribution want to know how
-// much he has played. It comes with each load of his data, and anew whenever he opens his profile.
+// The player's statistics of all matches. Shown in the profile; lobby and attribution use them to see how much the
+// player has played. Loaded with the player's data, and again whenever their profile opens.
 struct ProfileStatistics
 {
 	static constexpr const char* PlayfabStatKey = "PlayerStats";
 
-	bool m_AreLoaded = false; // for the profile that is open
+	bool m_AreLoaded = false; // for the open profile
 	float m_Victories = 0.0f;
 	float m_Defeats = 0.0f;
 	float m_WinStreak = 0.0f;
@@ -48,12 +48,12 @@ struct ProfileStatistics
 	std::optional<ClassBuild> m_FavoriteCopEquip;
 
 	static ProfileStatistics& Current();
-	// Hands on the backend's answer. Without one nobody is called.
+	// Calls inOnResult only if the request succeeds.
 	static engine::Task Ask(std::function<void(const UserDataResult&)> inOnResult);
 
-	// The backend's document among the player's data; none when he has not played yet, or when a field is missing.
+	// The statistics among the player's data. Returns nullopt if the player has not played yet or a field is missing.
 	static std::optional<Json> FindDocument(const OrderedMap<UserDataRecord>& inUserData);
 	static bool CheckFields(const Json& inDocument);
-	// The numbers; the favourites are the profile's own matter.
+	// Reads the numbers. The profile screen itself reads the favourites.
 	void SetUpStats(const Json& inDocument);
 };

@@ -5,17 +5,17 @@
 
 #include <vector>
 
-// Which skins the player owns. 0 is the default skin, which everybody has. Armour skins belong to a side, not to one
-// armour: their numbers begin with 1 for heisters and with 2 for the police.
+// The skins that the player owns. 0 is the default skin, which all players have. Armour skins belong to a side, not to
+// one armour: their IDs begin with 1 for heisters and with 2 for the police.
 class SkinsManager
 {
 public:
 	using SkinIds = std::vector<int>;
 
-	// By weapon; "Armor" stands for those of both sides.
+	// Skin IDs by weapon; "Armor" contains the armour skins of both sides.
 	void Set(const OrderedMap<SkinIds>& inSkins);
 
-	// Empty, and a warning, for a weapon without any.
+	// Returns an empty list and logs a warning if the weapon has no skins.
 	SkinIds GetWeaponSkins(const std::string& inWeaponId) const;
 	SkinIds GetArmorSkinList(Group inGroup) const;
 	const SkinIds& GetHeisterArmorSkins() const { return HeisterArmors; }

@@ -2,11 +2,11 @@
 
 #include "game/backend/protocol/CommunityRecords.h"
 
-// All that a client may ask of the backend. Client and backend are both made from these tables: how a request gets in
-// line, who may send it, its name, what is sent and what comes back. A new one is a row here, and a function of that
-// name in `service/calls`.
+// The backend's API as X-macros, from which both client and backend are generated. Each row: read or write, who may
+// call it, its name, the request and the result. To add an operation, add a row here and a function of that name in
+// `service/calls`.
 
-// Whoever logs in is the player from then on.
+// Later requests are made as the player who has logged in.
 #define BACKEND_LOGINS(OPERATION)                                                                                      \
 	OPERATION(Write, Anybody, LoginWithCustomID, DeviceLoginRequest, LoginResult)                                      \
 	OPERATION(Write, Anybody, LoginWithAndroidDeviceID, DeviceLoginRequest, LoginResult)                               \
@@ -50,7 +50,7 @@
 	/* One of the backend's own functions */                                                                           \
 	OPERATION(Write, PlayerOrServer, ExecuteCloudScript, CloudScriptRequest, CloudScriptResult)
 
-// These say nothing.
+// Operations without parameters.
 #define BACKEND_QUESTIONS(OPERATION)                                                                                   \
 	OPERATION(Write, Anybody, UnlinkFacebookAccount, NoRecord, NoRecord)                                               \
 	OPERATION(Read, PlayerOrServer, GetTime, NoRecord, TimeResult)                                                     \

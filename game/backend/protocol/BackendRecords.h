@@ -6,18 +6,18 @@
 #include <string>
 #include <vector>
 
-// What travels between the client and the backend. Each record is a JSON object whose members are named as the fields;
-// absent optional values are left out.
+// Records of the backend's API. Each is a JSON object whose members are named like the fields. Unset optional values
+// are left out.
 
 class JsonMembers;
 
-// Why a request came to nothing.
+// Why a request failed.
 struct BackendError
 {
-	// What the client tells apart. Whatever else the backend says stays a number.
+	// The codes that the client distinguishes. Others stay plain numbers.
 	enum Codes
 	{
-		BadResponse = 0, // one that this client cannot read
+		BadResponse = 0, // not readable by this client
 		NoResponse = 1,
 		BadRequest = 2,
 		NotLoggedIn = 3,
@@ -35,9 +35,9 @@ struct BackendError
 	int Code = 0;
 	std::string Name; // of the code
 	std::string Message;
-	int Status = 0; // of the answer; 0 when there was none. Does not travel
+	int Status = 0; // HTTP status; 0 without a response. Not serialized
 
-	// The backend is well, but the player may not do that.
+	// The backend works, but refuses this request.
 	bool IsRefusal() const { return Code == BadRequest || Code == NotFound || Code == NotEnoughMoney; }
 
 	std::string GenerateErrorReport() const;
@@ -51,7 +51,7 @@ struct NoRecord
 	void Members(JsonMembers&) {}
 };
 
-// --- Goods ---
+// --- Items ---
 
 // What a buyer gets besides the item.
 struct CatalogBundle
@@ -65,7 +65,7 @@ struct CatalogItem
 {
 	std::string ItemId;
 	std::string ItemClass;
-	std::string CustomData; // JSON text; empty for none
+	std::string CustomData; // JSON text; may be empty
 	std::string ItemImageUrl;
 	CatalogBundle Bundle;
 
@@ -116,7 +116,7 @@ struct UserAccountInfo
 	void Members(JsonMembers& ioMembers);
 };
 
-// A player's or a group's value under a key.
+// The value of a key in a player's or group's data.
 struct UserDataRecord
 {
 	std::string Value; // mostly JSON text
@@ -133,7 +133,7 @@ struct StatisticValue
 	void Members(JsonMembers& ioMembers);
 };
 
-// The same as a profile has it.
+// The same as part of a profile.
 struct ProfileStatistic
 {
 	std::string Name;
@@ -154,14 +154,14 @@ struct PlayerProfile
 {
 	std::string PlayerId;
 	std::string DisplayName;
-	std::string AvatarUrl; // the icon's number
+	std::string AvatarUrl; // icon index
 	std::vector<PlayerLocation> Locations;
 	std::vector<ProfileStatistic> Statistics;
 
 	void Members(JsonMembers& ioMembers);
 };
 
-// What a login or a look at the own account shall bring along. A list of keys is a choice; an empty one means all.
+// What a login or `GetPlayerCombinedInfo` returns. An empty list of keys means all.
 struct CombinedInfoParameters
 {
 	bool GetUserAccountInfo = false;
@@ -195,7 +195,7 @@ struct CombinedInfo
 
 // --- Login ---
 
-// Of the three identities that a device can have; each operation reads its own.
+// A device has one of three IDs; each login operation reads its own.
 struct DeviceLoginRequest
 {
 	std::string CustomId;
@@ -297,7 +297,7 @@ struct RegisterUserResult
 
 struct KeysRequest
 {
-	std::vector<std::string> Keys; // none for all
+	std::vector<std::string> Keys; // empty: all
 
 	void Members(JsonMembers& ioMembers);
 };
@@ -391,7 +391,7 @@ struct ContentUrlResult
 	void Members(JsonMembers& ioMembers);
 };
 
-// --- The own account ---
+// --- The player's account ---
 
 struct CombinedInfoRequest
 {
@@ -415,7 +415,7 @@ struct UpdateUserDataRequest
 	void Members(JsonMembers& ioMembers);
 };
 
-// Both ways.
+// Request and result.
 struct DisplayNameRecord
 {
 	std::string DisplayName;
@@ -449,7 +449,7 @@ struct PlayerEventRequest
 	void Members(JsonMembers& ioMembers);
 };
 
-// --- Functions that run at the backend ---
+// --- Cloud functions ---
 
 struct CloudScriptRequest
 {
@@ -473,7 +473,7 @@ struct CloudScriptResult
 {
 	std::string FunctionName;
 	Json FunctionResult;
-	std::optional<ScriptError> Error; // the function itself came to grief
+	std::optional<ScriptError> Error; // the function itself failed
 
 	void Members(JsonMembers& ioMembers);
 };

@@ -2,9 +2,9 @@
 
 #include "game/backend/protocol/BackendRecords.h"
 
-// What travels for more than the player's own account: friends, leaderboards, shared groups and matches.
+// Records of the backend's API that concern other players: friends, leaderboards, shared groups and matches.
 
-// --- Others ---
+// --- Other players ---
 
 struct PlayerRequest
 {
@@ -39,8 +39,8 @@ struct LeaderboardRequest
 {
 	std::string StatisticName;
 	int StartPosition = 0;
-	int MaxResultsCount = 100;  // the most that there are
-	std::optional<int> Version; // none for the newest
+	int MaxResultsCount = 100;  // also the maximum
+	std::optional<int> Version; // nullopt: the latest
 
 	void Members(JsonMembers& ioMembers);
 };
@@ -82,7 +82,7 @@ struct StatisticVersion
 
 struct StatisticVersionsResult
 {
-	std::vector<StatisticVersion> StatisticVersions; // the newest last
+	std::vector<StatisticVersion> StatisticVersions; // latest last
 
 	void Members(JsonMembers& ioMembers);
 };
@@ -98,7 +98,7 @@ struct SharedGroupRequest
 struct SharedGroupResult
 {
 	OrderedMap<UserDataRecord> Data;
-	std::vector<std::string> MemberIds; // "Members"; only when they were asked for
+	std::vector<std::string> MemberIds; // "Members" in JSON; only if requested
 
 	void Members(JsonMembers& ioMembers);
 };
@@ -113,7 +113,7 @@ struct UpdateSharedGroupRequest
 
 // --- Matches ---
 
-// Which games are meant: those that have one of these sets of tags.
+// Selects games that have one of these sets of tags.
 struct TagFilter
 {
 	std::vector<OrderedMap<std::string>> Includes;

@@ -2,16 +2,16 @@
 
 #include <cstdint>
 
-// What a week's quick matches bring: the backend gives it, and the menu promises it.
+// Weekly reward for casual victories. The backend grants it, and the menu shows it.
 namespace CasualPrize
 {
 
 constexpr int VICTORIES = 10;
 constexpr int SAFE_ID = 3;
 
-// Whether this week's is taken, by the week whose prize the player took last. That may lie ahead, because the host has
-// put his clock back: by hours, which must bring no second prize, or by so much that the next one would be long in
-// coming.
+// Whether this week's reward is claimed. inLastTaken is the week of the last claimed reward. It may lie ahead if the
+// host's clock was set back. One week ahead counts as claimed, so that a few hours give no second reward. More than
+// that does not, or the next reward would take too long.
 constexpr bool IsTaken(std::int64_t inLastTaken, std::int64_t inWeek)
 {
 	return inLastTaken == inWeek || inLastTaken == inWeek + 1;

@@ -6,8 +6,8 @@
 #include <string>
 #include <string_view>
 
-// What a character may carry. Clients and backend hold the cards in records of their own, whose members bear the same
-// names.
+// Rules for what a character may carry. Templates, because client and backend have their own card records, whose
+// members have the same names.
 namespace Equipment
 {
 
@@ -17,7 +17,7 @@ bool IsAmong(const Cards& inCards, std::string_view inCard)
 	return std::find(inCards.begin(), inCards.end(), inCard) != inCards.end();
 }
 
-// Whether the card is one of those that its owner can only use with certain characters, and this is one of them.
+// Whether the card is one of the character's own weapons or their ability.
 template <class Token>
 bool IsMadeFor(const Token& inCharacter, std::string_view inCard)
 {

@@ -11,13 +11,13 @@ std::optional<int> CostAt(const std::vector<int>& inCosts, int inIndex, int inLe
 
 } // namespace
 
-// All rarities pay the same cards, but the rare ones have fewer levels.
+// All rarities cost the same number of cards, but rarer items have fewer levels.
 std::optional<int> LevelCosts::Cards(const std::vector<int>& inCosts, int inStartLevel, int inLevel)
 {
 	return CostAt(inCosts, inLevel - 1, static_cast<int>(inCosts.size()) - inStartLevel + 1);
 }
 
-// The cash is that of the level at which a standard item would be as strong.
+// The price in cash is that of a standard item of the same strength.
 std::optional<int> LevelCosts::Cash(const std::vector<int>& inCosts, int inStartLevel, int inLevel)
 {
 	return inLevel < 1 ? std::nullopt : CostAt(inCosts, inLevel + inStartLevel - 2, static_cast<int>(inCosts.size()));

@@ -3,11 +3,11 @@
 #include <optional>
 #include <vector>
 
-// What an item's next level costs. One row of numbers serves all rarities: a rarer item begins further up on it.
+// Costs of an item's next level. One list of numbers serves all rarities.
 namespace LevelCosts
 {
 
-// None when items of a rarity that begins there have no such level.
+// Return nullopt if items of that rarity have no such level. inStartLevel is the level at which the rarity starts.
 std::optional<int> Cards(const std::vector<int>& inCosts, int inStartLevel, int inLevel);
 std::optional<int> Cash(const std::vector<int>& inCosts, int inStartLevel, int inLevel);
 

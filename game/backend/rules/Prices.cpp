@@ -14,7 +14,7 @@ struct GoldPoint
 	int Cash;
 	int Gold;
 };
-// In between the price rises evenly, and beyond the last one as before it.
+// Interpolated linearly in between, and extrapolated beyond the last point.
 constexpr GoldPoint GOLD_FOR_CASH[] = {{16, 1}, {1000, 60}, {10000, 500}, {100000, 4500}};
 
 constexpr std::int64_t OPEN_NOW_MINUTES_PER_GOLD = 10;

@@ -4,13 +4,13 @@
 
 #include <cstdint>
 
-// What things cost. The screens show these prices, and the backend takes them.
+// Prices, as shown by the screens and charged by the backend.
 namespace Prices
 {
 
-// Cash for so many cards of an item.
+// Cash for that many cards of an item.
 int DailyOffer(Rarity inRarity, int inAmount);
-// Gold that stands for cash that the player lacks.
+// Gold that replaces missing cash.
 int InstantGoldForCash(std::int64_t inCash);
 // Gold that opens a safe before its drilling is over; 0 in the last minute.
 int OpenNow(std::int64_t inMillisecondsLeft);

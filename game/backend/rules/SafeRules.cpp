@@ -10,7 +10,7 @@ constexpr int MAX_FREE_SAFES = 3;
 
 Contents ContentsAtRank(int inStart, int inExtra, int inRareEvery, int inEpicEvery, int inRankId)
 {
-	// Halves go to the even number.
+	// Rounds halves to even.
 	const int cards = inStart + static_cast<int>(std::nearbyint(inExtra * inRankId / 100.0));
 	return {cards, inRareEvery > 0 ? cards / inRareEvery : 0, inEpicEvery > 0 ? cards / inEpicEvery : 0};
 }
@@ -26,7 +26,7 @@ int FreeSafesReady(std::int64_t inTimer, std::int64_t inNow, std::int64_t inPeri
 std::int64_t TimerAfterFreeSafe(std::int64_t inTimer, std::int64_t inNow, std::int64_t inPeriod)
 {
 	const int ready = FreeSafesReady(inTimer, inNow, inPeriod);
-	// A moment more than the periods, or one of the others would not be ready until the clock moves.
+	// One millisecond more than the periods, or one of the others would not be ready until the clock moves.
 	return ready == MAX_FREE_SAFES ? inNow - (MAX_FREE_SAFES - 1) * inPeriod - 1
 	       : ready > 0             ? inTimer + inPeriod
 	                               : inTimer;

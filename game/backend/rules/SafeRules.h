@@ -2,24 +2,24 @@
 
 #include <cstdint>
 
-// How much a safe holds, and when free ones are ready.
+// The contents of safes, and when free ones are ready.
 namespace SafeRules
 {
 
 struct Contents
 {
-	int Cards = 0; // all of them
+	int Cards = 0; // including rare and epic ones
 	int Rare = 0;
 	int Epic = 0;
 };
 
-// For a safe that was won at that rank. The kind of safe gives the cards at the lowest rank, what a hundred ranks would
-// add, and at every how many-th card a rare and an epic one lies.
+// For a safe won at that rank. inStart: cards at rank 0. inExtra: additional cards per 100 ranks. Every inRareEvery-th
+// card is rare, every inEpicEvery-th one epic.
 Contents ContentsAtRank(int inStart, int inExtra, int inRareEvery, int inEpicEvery, int inRankId);
 
-// One becomes ready after each period, up to three; counted from the timer's moment.
+// One free safe becomes ready per period after inTimer, up to three.
 int FreeSafesReady(std::int64_t inTimer, std::int64_t inNow, std::int64_t inPeriod);
-// The timer once one of them is taken. With three, what has passed beyond is lost.
+// The timer after one of them is opened. If three were ready, any further time is lost.
 std::int64_t TimerAfterFreeSafe(std::int64_t inTimer, std::int64_t inNow, std::int64_t inPeriod);
 
 } // namespace SafeRules

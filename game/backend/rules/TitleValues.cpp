@@ -134,7 +134,7 @@ void Require(bool inHolds, const std::string& inProblem)
 	}
 }
 
-// What was read, written again, has every member that the reader knows.
+// inKnown is the value after reading and writing it, so it has every member that the reader knows.
 void RefuseUnknownMembers(const Json& inValue, const Json& inKnown)
 {
 	if (const auto* members = inValue.As<Json::Object>())
@@ -144,7 +144,7 @@ void RefuseUnknownMembers(const Json& inValue, const Json& inKnown)
 			const Json* known = inKnown.Find(member.Name);
 			if (member.Value.IsNull())
 			{
-				continue; // what may be missing is not written either
+				continue; // unset optional members are not written
 			}
 			Require(known != nullptr, "there is nothing called '" + member.Name + "'");
 			RefuseUnknownMembers(member.Value, *known);
@@ -260,7 +260,7 @@ constexpr Value VALUES[] = {
     {GlobalStrings::BasicData, Read<int>},
     {"Cards", Read<Json>},
     {"Cash", Read<Json>},
-    // Not of the title data, but told to all players as well.
+    // Not part of the title data, but also sent to all players.
     {"Token", ReadToken},
     {"News", Read<NewsContent>},
 };

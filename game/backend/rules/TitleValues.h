@@ -10,14 +10,14 @@
 
 class JsonMembers;
 
-// What a host can change of the whole title: the values of its title data, each a JSON text. Clients read them when
-// they load, and the backend in the same way when it starts.
+// Title data: values that an operator can change for all players, each a JSON text. Clients read them when they load,
+// and the backend when it starts.
 
 struct BaseCharData
 {
 	int Level = 0; // at which `HP` holds
 	float HP = 0.0f;
-	float HPMult = 0.0f; // from one level to the next; not in the text
+	float HPMult = 0.0f; // factor per level; not in the JSON
 	float HpIncreasePerLevel = 0.0f;
 	float PrefWeaponStatLevelUp = 0.0f;
 
@@ -53,19 +53,19 @@ struct CashRarity
 	void Members(JsonMembers& ioMembers);
 };
 
-// A kind of safe; the place in its list is its id.
+// A kind of safe. Its ID is its index in the list.
 struct SafeData
 {
 	int DrillTime = 0; // hours
-	int Cash = 0;      // a card
+	int Cash = 0;      // per card
 	int UniquePrizes = 0;
-	// Every so many cards one of them is rare, epic.
+	// Every Kr-th card is rare, every Ke-th one epic. Kl is unused.
 	int Kl = 0;
 	int Kr = 0;
 	int Ke = 0;
 	int RankStart = 0;            // cards at rank 0
-	int RankExtra = 0;            // more of them in a hundred ranks
-	std::int64_t DrillTimeMs = 0; // not in the text
+	int RankExtra = 0;            // additional cards per 100 ranks
+	std::int64_t DrillTimeMs = 0; // not in the JSON
 
 	void Members(JsonMembers& ioMembers);
 };
@@ -82,8 +82,8 @@ using RankStar = RankPoint;
 
 struct InfamyDailyReward
 {
-	std::string Type; // "Safe", or a currency
-	int Id = 0;       // the victories that it takes
+	std::string Type; // "Safe" or a currency
+	int Id = 0;       // number of victories required
 	int SafeId = 0;
 	std::string CUR;
 	int Amount = 0;
@@ -91,11 +91,11 @@ struct InfamyDailyReward
 	void Members(JsonMembers& ioMembers);
 };
 
-// The title's settings of matches.
+// Match settings.
 struct TitleGameSettings
 {
 	int RoundTimeSecs = 180;
-	int LobbyTimeoutSecs = 0; // 0 leaves it to the lobby
+	int LobbyTimeoutSecs = 0; // 0: the lobby's default
 	int EasyQuickMatchesCount = 10;
 	int LoadingTimeout = 40; // seconds
 	int CharacterSelectionSecs = 15;
@@ -128,8 +128,8 @@ struct InitialData
 namespace TitleValues
 {
 
-// Throws, with what is wrong, when clients could not use that value. A key or member that they do not know is wrong as
-// well: whoever misspells one has changed nothing.
+// Validates a value of the title data: throws an error that names the problem if clients could not use it. Unknown keys
+// and members are errors too, because a misspelled one would have no effect.
 void Check(std::string_view inKey, std::string_view inText);
 
 } // namespace TitleValues

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the backend's cards stand for. The numbers stand in its catalogue: none may change.
+// Kinds of cards. The values are stored in the backend's catalogue and must not change.
 
 enum class Category : int
 {
@@ -21,7 +21,7 @@ enum class Group : int
 	Heister = 2
 };
 
-// The kind of weapon, where characters have a favourite.
+// The kind of weapon. Characters have a preferred one.
 enum class SubCategory : int
 {
 	SniperRifle = 0,

@@ -8,7 +8,7 @@ using PlayFabDailyRewardSyncResult = PlayFabSafeSyncResult;
 
 struct PlayFabDailyRewardCheckResult : PlayFabDailyRewardSyncResult
 {
-	std::array<int, 2> m_RemainingTime{}; // seconds; below 0 for a slot that does not run
+	std::array<int, 2> m_RemainingTime{}; // seconds; below 0 for an idle slot
 };
 
 struct PlayFabDailyRewardOpenSlotResult : PlayFabDailyRewardSyncResult
@@ -16,7 +16,7 @@ struct PlayFabDailyRewardOpenSlotResult : PlayFabDailyRewardSyncResult
 	int m_Reward = 0;
 };
 
-// The backend's answer, in milliseconds.
+// The backend's response, in milliseconds.
 struct PlayFabDailyRewardSyncInfoHolder
 {
 	int First = 0;
@@ -25,7 +25,7 @@ struct PlayFabDailyRewardSyncInfoHolder
 	void Members(JsonMembers& ioMembers);
 };
 
-// Two slots that each give a reward after some time.
+// Daily rewards: two slots that each give a reward after some time.
 class PlayFabDailyRewardSync
 {
 public:

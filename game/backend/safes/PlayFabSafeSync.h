@@ -7,7 +7,7 @@
 
 class JsonMembers;
 
-// --- What the tasks below leave behind ---
+// --- Results of the tasks below ---
 
 struct PlayFabSafeSyncResult
 {
@@ -50,8 +50,8 @@ struct PlayFabSafeSlotInfoResult : PlayFabSafeSyncResult
 	void Members(JsonMembers& ioMembers);
 };
 
-// The safe slots of any player, for those who wait for each answer. An empty id means the player at this machine; when
-// there is none either, the task throws std::invalid_argument.
+// The safe slots of any player. Each task waits for the response. An empty player ID means the local player; if that is
+// unknown too, the task throws std::invalid_argument.
 class PlayFabSafeSync
 {
 public:

@@ -6,8 +6,8 @@
 
 #include <functional>
 
-// The way of all tasks on slots: runs the function for the player and has its answer read into the result. A reader
-// that throws makes it unsuccessful, and so does a refusal, of which the player is told; either way it is finished.
-// Nothing is sent without a result.
+// Runs a cloud function for a player's slots and passes its result to inRead. Unsuccessful if the backend refuses,
+// which the player is told, or if inRead throws. outResult is finished in either case. Sends nothing if outResult is
+// null.
 engine::Task RunSlotFunction(std::string inFunction, Json inParameter, std::shared_ptr<PlayFabSafeSyncResult> outResult,
                              std::string inPlayFabId, std::function<void(const Json&)> inRead = {});

@@ -4,7 +4,7 @@
 
 #include <memory>
 
-// What a task that asks the backend leaves behind. The caller makes the record, hands it over and reads it once the
+// The result of a task that sends a backend request. The caller creates it, passes it to the task and reads it once the
 // task has ended.
 struct PlayFabActionResultBase
 {
@@ -27,14 +27,15 @@ using PlayFabGetPlayerCombinedInfoResult = PlayFabActionResult<CombinedInfoResul
 using PlayFabMatchMakeResult = PlayFabActionResult<MatchmakeResult>;
 using PlayFabGetGamesResult = PlayFabActionResult<CurrentGamesResult>;
 
-// How far a player got on the way into a match.
+// The result of joining a match.
 struct ConnectToGameResult : PlayFabActionResultBase
 {
 	std::string m_ErrorMessage; // for the player or the log; may be empty
-	bool m_IsGivenUp = false;   // by the player, who needs no message
+	bool m_IsGivenUp = false;   // cancelled by the player; show no message
 };
 
-// The two callbacks of a request that fill such a record. The request may outlive the task that waits for it.
+// The two callbacks of a request, which fill such a result. They share it, because the request may outlive the waiting
+// task.
 template <class T>
 class PendingAction
 {

@@ -3,8 +3,8 @@
 #include <map>
 #include <string>
 
-// Tells the attribution service of a player's milestones, each once. Only the production title does; without the
-// service nothing is sent or kept.
+// Reports a player's milestones to the attribution service. Only in the production title. Without the service nothing
+// is sent or stored.
 class AppsFlyerManager
 {
 public:

@@ -8,7 +8,7 @@
 namespace
 {
 
-// Runs the answers of the missing backend, which must not come inside the requests.
+// Fails requests one frame later if there is no backend, because callbacks must not run during the call.
 class MissingBackend final : public engine::Component
 {
 public:
@@ -72,7 +72,7 @@ void BackendService::Call(const char* inOperation, RequestKind inKind, const Req
 		++*openWrites;
 		++m_SentWrites;
 	}
-	// Before its callback runs.
+	// Call it before the request's callback.
 	const auto end = [openWrites] {
 		if (openWrites != nullptr)
 		{

@@ -5,9 +5,10 @@
 #include <functional>
 #include <memory>
 
-// The way to the backend, where accounts, goods and friends are kept: a typed method for every operation. Exactly one
-// of the two callbacks runs for a request, within 15 s, on the main thread and never inside the call; answers come in
-// any order. Either callback may be missing. Without a backend every request fails, and the game lives on its own data.
+// Client of the backend, which stores accounts, items and friends: a typed method for every operation. Exactly one of
+// the two callbacks runs for each request, within 15 s, on the main thread and never during the call itself. Responses
+// come in any order. Either callback may be empty. Without a backend every request fails, and the game uses its
+// built-in data.
 class BackendService
 {
 public:
@@ -15,8 +16,8 @@ public:
 	using OnResult = std::function<void(const Result&)>;
 	using OnError = std::function<void(const BackendError&)>;
 
-	// How a request gets in line: reads run side by side, writes one after the other in the order of their calls, since
-	// nobody waits for their answers.
+	// Reads run in parallel. Writes are queued and run one at a time, in the order of their calls, because callers
+	// don't wait for their responses.
 	enum class RequestKind
 	{
 		Read,
@@ -26,19 +27,19 @@ public:
 	virtual ~BackendService() = default;
 
 	static BackendService& Current();
-	// None takes the present one away.
+	// nullptr removes the current one.
 	static void SetCurrent(std::unique_ptr<BackendService> inService);
 
 	// "https://host", without a slash at the end; empty without a backend.
 	virtual const std::string& Address() const;
 	const std::string& TitleId() const { return m_TitleId; }
 	void SetTitleId(std::string inTitleId) { m_TitleId = std::move(inTitleId); }
-	// Of the player who is logged in; never to be logged.
+	// Credential of the logged-in player; never to be logged.
 	const std::string& SessionTicket() const { return m_SessionTicket; }
 	bool IsClientLoggedIn() const { return !m_SessionTicket.empty(); }
 
-	// How many writes were ever sent, and how many of them wait for their answer: whatever is read meanwhile may not
-	// know of them yet.
+	// The number of writes sent so far, and of those still without a response. Data read meanwhile may not contain them
+	// yet.
 	int SentWrites() const { return m_SentWrites; }
 	int OpenWrites() const { return *m_OpenWrites; }
 
@@ -55,7 +56,7 @@ public:
 protected:
 	using OnResponse = std::function<void(const Json&)>;
 
-	// Sends the record; the answer is the result's, or an error.
+	// Sends a request as JSON. Calls inOnAnswer with the result, or inOnError.
 	virtual void Send(const std::string& inOperation, RequestKind inKind, const std::string& inBody,
 	                  OnResponse inOnAnswer, OnError inOnError) = 0;
 
@@ -69,5 +70,5 @@ private:
 	std::string m_TitleId;
 	std::string m_SessionTicket;
 	int m_SentWrites = 0;
-	std::shared_ptr<int> m_OpenWrites = std::make_shared<int>(0); // answers may outlive the service
+	std::shared_ptr<int> m_OpenWrites = std::make_shared<int>(0); // responses may outlive the service
 };

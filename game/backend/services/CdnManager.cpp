@@ -23,7 +23,7 @@ const engine::Registration<CdnManager> CDN_MANAGER("CdnManager");
 
 void CdnManager::Describe(engine::TypeDescription& outType)
 {
-	// The table keeps the language in which it was set.
+	// The texts apply only to the language in which they were set.
 	outType.Operation("OnLocalize", &CdnManager::HandleStarted);
 }
 

@@ -4,8 +4,8 @@
 
 #include <string>
 
-// Brings the texts that were changed since this build: from the preferences while they hold the present table, else
-// from the backend. Starts once the title data are there, and again in another language.
+// Loads texts that were changed since this build: from the preferences if those are up to date, otherwise from the CDN.
+// Starts once the title data is loaded, and again after a change of the language.
 class CdnManager final : public engine::Component
 {
 public:

@@ -4,15 +4,15 @@
 
 #include <functional>
 
-// Videos for which the player gets something. Where no video can be shown he gets it without one.
+// Rewarded video ads. If no video is available, the player gets the reward without one.
 class EngineRewardedVideos final : public Singleton<EngineRewardedVideos>
 {
 public:
-	// 1 for a video that was watched, 0 for a skipped one, -1 when it could not be shown.
+	// Gets 1 for a watched video, 0 for a skipped one and -1 if it failed to play.
 	using OnCompleted = std::function<void(int)>;
 
 	bool IsReady() const;
-	// One at a time: a second request takes the place of the first.
+	// One at a time: a second request replaces the first.
 	void ShowRewardedAd(OnCompleted inOnCompleted);
 
 	void HandleCreated() override;

@@ -39,7 +39,7 @@ void LoadReport::State::Announce(bool inIsReceived)
 		return;
 	}
 	IsAnnounced = true;
-	struct Mark // also when a listener throws
+	struct Mark // restores it even if a listener throws
 	{
 		bool Before;
 		~Mark() { s_IsForeign = Before; }

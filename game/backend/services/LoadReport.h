@@ -3,9 +3,8 @@
 #include <memory>
 #include <string>
 
-// One request of a load, announced with the messages `PfDataReceived` or `PfDataFailed` exactly once, whatever comes of
-// it. Screens listen to these messages as well, so they are also sent for requests outside of any load. Copies are the
-// same request.
+// Reports one request of a load: raises `PfDataReceived` or `PfDataFailed` exactly once, in any case. Screens listen to
+// these messages as well, so they are also raised for requests outside of a load. Copies stand for the same request.
 class LoadReport
 {
 public:
@@ -14,10 +13,10 @@ public:
 	void Received() const { m_State->Announce(true); }
 	void Failed() const { m_State->Announce(false); }
 
-	// The requests between these two belong to one pass of a load; older ones no longer count.
+	// Requests created between these two calls belong to one pass of a load. Older ones no longer count.
 	static void BeginPass();
 	static void EndPass();
-	// For a listener of the messages: false while a request is announced that the present pass does not wait for.
+	// For listeners of the messages: false if the reported request does not belong to the current pass.
 	static bool IsOfPresentPass() { return !s_IsForeign; }
 
 private:
@@ -27,7 +26,7 @@ private:
 		int Pass = 0;
 		bool IsAnnounced = false;
 
-		~State(); // what nobody has announced by then has failed
+		~State(); // reports a failure if nothing was reported
 		void Announce(bool inIsReceived);
 	};
 

@@ -22,7 +22,7 @@ using Type = Metrics::CustomEventTypes;
 namespace
 {
 
-// Items that came before the catalogue.
+// Items received before the catalogue.
 std::vector<Json>& NewItems()
 {
 	static std::vector<Json> items;
@@ -34,7 +34,7 @@ std::string NameOfEvent(Type inType)
 	return std::string(engine::EnumName(inType));
 }
 
-// The event's name and what else there is, with colons between.
+// Sends the event's name and the details, separated by a colon.
 void AddDesignEvent(Type inType, const std::string& inDetails = {}, std::optional<float> inValue = {})
 {
 	if (AnalyticsService* service = AnalyticsService::Current())
@@ -52,7 +52,7 @@ void AddResourceEvent(bool inIsSource, const std::string& inCurrency, float inAm
 	}
 }
 
-// What the catalogue knows of it.
+// Adds the item's category and rarity.
 void AddCatalogueFields(Json& outFields, const std::string& inItemId)
 {
 	if (const TokenDataPtr token = PfGameData::GetTokensData(inItemId))
@@ -85,7 +85,7 @@ void Metrics::LogCustomEvent(CustomEventTypes inType, Json inFields)
 
 void Metrics::PlayFabMetricErrorCallback(const BackendError& inError)
 {
-	// Without a backend every kill would tell it again.
+	// Log it once: without a backend every kill would repeat it.
 	if (std::exchange(s_HasComplained, true))
 	{
 		return;
@@ -263,11 +263,11 @@ void Metrics::RoundEnd(const Text&, const Text&, const Text&, int, const Text&, 
 {
 }
 
-// --- The way into it ---
+// --- Matchmaking ---
 
 void Metrics::StartButtonPressed(const Text& inGameMode, bool inIsWithFriends)
 {
-	// The blank at the end is part of the name.
+	// The trailing space is part of the name.
 	LogCustomEvent(Type::matchmaker_started,
 	               Json::Object{{"GameMode", inGameMode}, {"PlayWithFriends ", inIsWithFriends ? "Yes" : "No"}});
 }
@@ -348,7 +348,7 @@ void Metrics::AdvisorPopup(const Text&, const Text& inEventType)
 
 void Metrics::PlayerSettings(const Text& inName, const Text& inState)
 {
-	// The blank at the end is part of the name.
+	// The trailing space is part of the name.
 	LogCustomEvent(Type::player_Settings, Json::Object{{"SettingName", inName}, {"SettingState ", inState}});
 }
 
@@ -363,7 +363,7 @@ void Metrics::PlayerDeviceInfo()
 	                                                 {"DeviceID", PfAuthentication::GetRealDeviceId()}});
 }
 
-// --- What the player owns ---
+// --- Inventory and progress ---
 
 void Metrics::AddCurrency(const Text& inCurrency, float inAmount, const Text& inType, const Text& inItemId)
 {

@@ -6,14 +6,14 @@ struct BackendError;
 struct OpenedSafeData;
 class Json;
 
-// Reports to analytics what happens to the player at this machine, as events with fields. Only clients report: what the
-// server alone knows comes through `ServerMetrics`.
+// Analytics (telemetry) events of the local player. Only clients send them; what only the server knows arrives through
+// `ServerMetrics`.
 class Metrics
 {
 public:
 	using Text = std::string;
 
-	// The numbers travel from the server, the names are the events' own.
+	// The server sends these numbers, and the names are the names of the events: change neither.
 	enum class CustomEventTypes : int
 	{
 		none = 0,
@@ -62,7 +62,7 @@ public:
 	                        const Text& inMatchId, const Text& inRoundId);
 	static void LobbyEnded(const Text& inGameMode, const Text& inReason, float inSeconds);
 
-	// What a player goes into a round with.
+	// The player's equipment at the start of a round.
 	struct Loadout
 	{
 		Text Character;
@@ -89,7 +89,7 @@ public:
 	static void PointsEarned(float inPoints, const Text& inOrigin);
 	static void TutorialStep(int inStep, const Text& inName);
 
-	// --- The match as a whole, on the server: it has no log of its own, and nothing of this is kept ---
+	// --- The match as a whole, on the server: at most logged, no events are sent ---
 	static void MatchStart(const Text& inMatchId, int inPlayerCount, const Text& inMatchType);
 	static void MatchEnd(const Text& inMatchId, int inPlayerCount, const Text& inMatchType, int inMatchScore,
 	                     const Text& inWinningFaction);
@@ -98,7 +98,7 @@ public:
 	                     const Text& inWinningFaction, const Text& inFactionTeam1, const Text& inFactionTeam2,
 	                     int inScoreTeam1, int inScoreTeam2);
 
-	// --- The way into it ---
+	// --- Matchmaking ---
 	static void StartButtonPressed(const Text& inGameMode, bool inIsWithFriends);
 	static void MatchmakerEnd(const Text& inGameMode, const Text& inReason, int inSeconds);
 	static void PrelobbyJoined(const Text& inLobbyId, const Text& inType);
@@ -117,12 +117,12 @@ public:
 	static void PlayerDeviceInfo();
 	static void RegisterUserId(const Text& /*inId*/) {}
 
-	// --- What the player owns ---
+	// --- Inventory and progress ---
 	static void AddCurrency(const Text& inCurrency, float inAmount, const Text& inType, const Text& inItemId);
 	static void SpendCurrency(const Text& inCurrency, float inAmount, const Text& inType, const Text& inItemId);
 	static void PlayerEconomy(const Text& inSource, const Text& inCurrency, float inAmount, const Text& inTransaction);
 	static void PlayerItem(const Text& inItemId, int inLevel, const Text& inAction, const Text& inOrigin);
-	// Before the catalogue is there; it is reported with `AllDataloaded`.
+	// For items received before the catalogue is loaded. They are sent by `AllDataloaded`.
 	static void PlayerNewItem(const Text& inItemId, int inLevel, const Text& inAction, const Text& inOrigin);
 	static void CheckOpenedSafeItems(const OpenedSafeData& inSafe);
 	static void ItemLevel(int inLevel, const Text& inItemId);
@@ -132,16 +132,16 @@ public:
 	static void PurchaseDailyCard(const Text& inCurrency, float inAmount, const Text& inCardId, float inCardCount);
 	static void PurchaseDailyOffer(const Text& inCurrency, float inCost, const Text& inReward, float inCardCount);
 
-	// The catalogue's id for an item's name: the name itself when the catalogue has none, empty for an empty one.
+	// The catalogue ID for an item's name. Returns the name itself if the catalogue has no such item.
 	static Text GetTokenDataTokenId(const Text& inItemId);
 
-	// The one way of all events; null for no fields. Does nothing on a server.
+	// All events are sent by this. inFields may be null. Does nothing on a server.
 	static void LogCustomEvent(CustomEventTypes inType, Json inFields);
 	static void PlayFabMetricErrorCallback(const BackendError& inError);
 
 private:
-	static inline bool _hasPassedFirstLoading = false; // the way to the menu is being measured
+	static inline bool _hasPassedFirstLoading = false; // measuring the time to the main menu
 	static inline double _firstLoadingTimer = 0.0;     // real time
-	static inline bool _isValidPlayfab = false;        // events go to the outside analytics, too
-	static inline bool s_HasComplained = false;        // of lost events, in this match
+	static inline bool _isValidPlayfab = false;        // also send events to the external analytics
+	static inline bool s_HasComplained = false;        // about lost events, in this match
 };

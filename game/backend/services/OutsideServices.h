@@ -7,8 +7,8 @@
 #include <optional>
 #include <string>
 
-// Services of others that the game can use when a build brings them. This one brings none: each is absent, and those
-// who ask say so or go on without it.
+// Optional third-party services. This build contains no implementation, so `Current` returns nullptr, and callers
+// report that or go on without the service.
 
 template <class Service>
 class OutsideService
@@ -17,14 +17,14 @@ public:
 	virtual ~OutsideService() = default;
 
 	static Service* Current() { return s_Current.get(); }
-	// None takes it away.
+	// nullptr removes it.
 	static void SetCurrent(std::unique_ptr<Service> inService) { s_Current = std::move(inService); }
 
 private:
 	static inline std::unique_ptr<Service> s_Current;
 };
 
-// Counts milestones for those who advertise the game.
+// Attribution: counts milestones for the advertisers of the game.
 class AttributionService : public OutsideService<AttributionService>
 {
 public:
@@ -33,7 +33,7 @@ public:
 	virtual void TrackEvent(const std::string& inName, const std::map<std::string, std::string>& inValues) = 0;
 };
 
-// Collects what players do, beside the backend's own events.
+// External analytics, in addition to the backend's own events.
 class AnalyticsService : public OutsideService<AnalyticsService>
 {
 public:
@@ -43,7 +43,7 @@ public:
 	virtual void AddCustomEvent(const std::string& inName, const std::string& inFields) = 0; // JSON text
 };
 
-// Shows videos for which the player gets something.
+// Rewarded video ads.
 class VideoAdService : public OutsideService<VideoAdService>
 {
 public:
@@ -59,11 +59,11 @@ public:
 	virtual void Show(const std::string& inPlacement, std::function<void(Result)> inOnResult) = 0;
 };
 
-// Knows which settings suit a machine.
+// Provides quality settings that suit the device.
 class TuningService : public OutsideService<TuningService>
 {
 public:
-	// The settings are JSON text; the baseline ones say nothing.
+	// The settings are JSON text; baseline settings are ignored.
 	using OnSettings = std::function<void(const std::string& inSettings, bool inIsBaseline)>;
 
 	virtual void Initialize(const std::string& inBuildVersion, OnSettings inOnSettings) = 0;
@@ -74,19 +74,19 @@ public:
 class SocialService : public OutsideService<SocialService>
 {
 public:
-	using OnLoggedIn = std::function<void(const std::string& inError)>; // empty for none
+	using OnLoggedIn = std::function<void(const std::string& inError)>; // empty on success
 
 	virtual bool IsInitialized() = 0;
 	virtual void Initialize(std::function<void()> inOnDone) = 0;
 	virtual void LogIn(OnLoggedIn inOnDone) = 0;
 	virtual bool IsLoggedIn() = 0;
-	// Lets go of the token, too.
+	// Also discards the token.
 	virtual void LogOut() = 0;
-	virtual std::string AccessToken() = 0; // empty for none; never to be logged
+	virtual std::string AccessToken() = 0; // may be empty; never to be logged
 	virtual std::string UserId() = 0;
 };
 
-// Reminds the player on his device while the game isn't running.
+// Local notifications: remind the player while the game isn't running.
 class ReminderService : public OutsideService<ReminderService>
 {
 public:

@@ -4,19 +4,19 @@
 
 #include <string>
 
-// What phones have and desktops lack. Scenes may hold them all the same, and nothing happens.
+// Features of phones. Scenes may also contain these components on desktops, where they do nothing.
 
-// Where a match that is to be filmed by the phone itself would begin its film.
+// Marks where the phone's screen recording of a match would start.
 class ReplayKitRecordingStarter final : public GlobalEventListener
 {
 };
 
-// Where that film would end.
+// Marks where that recording would stop.
 class ReplayKitRecordingStopper final : public engine::Component
 {
 };
 
-// Keeps why the phone refused to film.
+// Stores why the phone refused to record.
 class ReplayKitBehavior final : public engine::Component
 {
 public:

@@ -32,7 +32,7 @@ int ServerTime::GetIntDate(std::int64_t inTimeMs)
 std::int64_t ServerTime::SecondsSince(int inIntDate) const
 {
 	const std::int64_t now = GetTimeMs();
-	// The latest day of that number, seen from a little after now: clocks differ.
+	// The latest day with that number. Starts a minute ahead, because clocks differ.
 	std::int64_t day = (now + MINUTE_MS) / DAY_MS * DAY_MS;
 	for (int i = 0; i < 31 && Dates::ToCalendar(day).Day != inIntDate / 1000000; ++i)
 	{

@@ -14,17 +14,18 @@
 namespace
 {
 
-constexpr double TIME_LIMIT = 15.0; // seconds, the waiting in line included
+constexpr double TIME_LIMIT = 15.0; // seconds, including the time in the queue
 constexpr int MAX_READS = 4;
-// What gets no answer is asked for again, and nobody notices that the backend has started anew. A write does not happen
-// twice by that: the backend keeps the last one's answer.
+// Requests without a response are retried, which also hides a restart of the backend. Repeated writes of players have
+// no effect (idempotency): the backend caches the response to the last one. Of the servers' writes, only match reports
+// are safe to repeat.
 constexpr double WRITE_ATTEMPT = 6.0;
-constexpr int READ_IDLE_TIMEOUT = 6; // much may have to come over a slow line
+constexpr int READ_IDLE_TIMEOUT = 6; // seconds without data; large responses may take longer
 constexpr double PAUSE_BETWEEN_ATTEMPTS = 0.5;
 
 bool IsSafeAddress(const std::string& inAddress)
 {
-	if (inAddress.find('@') != std::string::npos) // what stands before it is no host
+	if (inAddress.find('@') != std::string::npos) // text before it is not the host
 	{
 		return false;
 	}
@@ -62,7 +63,7 @@ BackendError ReadError(const engine::WebResponse& inAnswer)
 
 } // namespace
 
-// Where requests stand in line. Lives through scene loads, as long as there is something to ask.
+// Request queue. Survives scene loads.
 class BackendRequestQueue final : public engine::Component
 {
 public:
@@ -104,7 +105,7 @@ private:
 			const auto answer = std::make_shared<engine::WebResponse>();
 			engine::Task asking = Ask(request.Web, request.End, isWriting, answer);
 			co_await std::move(asking);
-			// A callback may throw; the others in line must not wait for ever.
+			// In a task of its own: a callback that throws must not stop the queue.
 			StartTask(Report(request, answer));
 		}
 		--lane.Running;

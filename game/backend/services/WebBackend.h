@@ -8,15 +8,15 @@
 
 class BackendRequestQueue;
 
-// The backend behind a web address.
+// The backend over HTTP. Requests without a response are retried until their time limit.
 class WebBackend final : public BackendService
 {
 public:
-	// Throws std::invalid_argument for an address that is neither https nor plain http on this machine: everything else
-	// would show logins to whoever listens.
+	// Throws std::invalid_argument unless the address is https, or http on this machine. Otherwise credentials could be
+	// intercepted.
 	WebBackend(std::string inAddress, std::string inTitleId);
 
-	// For a match server: it asks with the title's key instead of a player's login.
+	// For match servers: authenticates with the title's secret key instead of a player's session.
 	void SetTitleSecretKey(std::string inKey) { m_TitleSecretKey = std::move(inKey); }
 
 	const std::string& Address() const override { return m_Address; }

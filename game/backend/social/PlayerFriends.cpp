@@ -23,7 +23,7 @@ namespace
 constexpr const char* PRESENCE = "LastOnlineMMDDHHSS";
 constexpr const char* INVITATIONS = "Invitations";
 constexpr const char* LAST_INVITATION = "LastInvitation";
-// For so many seconds a sign of life, or an invitation, is good.
+// Seconds for which a heartbeat or an invitation is valid.
 constexpr std::int64_t SECONDS_FRESH = 119;
 constexpr int MAX_FRIENDS = 100;
 constexpr const char* LIST_IS_FULL = "Friends_Request_Full";
@@ -91,7 +91,7 @@ void InvitationRequest::Members(JsonMembers& ioMembers)
 	ioMembers("UserName", UserName);
 }
 
-// --- Who is there ---
+// --- Online status ---
 
 void PlayerFriends::SendIsConnected()
 {
@@ -238,7 +238,7 @@ void PlayerFriends::AcceptFriendRequest(const FriendRequestInfo& inFriend)
 		if (ResultOf(inResult) == FULL)
 		{
 			PfBridge::TellRefusal(LIST_IS_FULL);
-			GetFriendRequests(); // it waits on
+			GetFriendRequests(); // the request is still open
 		}
 		RefreshFriends(inResult);
 	});

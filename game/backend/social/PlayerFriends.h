@@ -15,11 +15,11 @@ struct FriendItemInfo
 	std::string PlayFabId;
 	bool IsOnline = false;
 	int RankId = 0;
-	bool HasPendingSizeChange = false; // for lists
+	bool HasPendingSizeChange = false; // unused
 
-	// Below 0 when this one comes first: friends who are online, then by name. None comes before everybody.
+	// Negative if this one comes first: friends who are online, then by name. nullptr sorts first.
 	int CompareTo(const FriendItemInfo* inOther) const;
-	// As a list shows them.
+	// Compares what lists show.
 	bool operator==(const FriendItemInfo& inOther) const;
 };
 
@@ -32,31 +32,31 @@ struct FriendRequestInfo
 	bool operator==(const FriendRequestInfo& inOther) const { return PlayerName == inOther.PlayerName; }
 };
 
-// A friend wants to play.
+// A friend's invitation to their party.
 struct InvitationRequest
 {
 	std::string GameId; // the party's id
-	int Time = 0;       // when it was sent, as ServerTime's number
+	int Time = 0;       // when it was sent, as DDHHMMSS
 	std::string UserName;
 
 	void Members(JsonMembers& ioMembers);
 };
 
-// The player's friends: what of `PfPlayerData` has to do with them. Removals are shown at once; the next refresh brings
-// what the backend has.
+// The player's friends; part of `PfPlayerData`. Removals are shown at once; the next refresh shows what the backend has
+// stored.
 class PlayerFriends
 {
 public:
-	// A new invitation, told once.
+	// Raised once for each new invitation.
 	static inline engine::Event<const InvitationRequest&> OnInvitation;
 
-	// Friends see the player online for a while after each.
+	// Heartbeat: friends see the player as online for a while after each call.
 	static void SendIsConnected();
 	static void GetOnlineFriends(bool inIsSendingBroadcast);
-	// Who is online is asked as well when something changed, or when it is forced.
+	// Also requests who is online if the list has changed or inIsForced is set.
 	static void GetFriendsList(bool inIsForced);
 
-	// `SearchFriendResult` tells what came of it.
+	// `SearchFriendResult` reports the result.
 	static void SendFriendRequest(const std::string& inUserName);
 	static void GetFriendRequests();
 	static void AcceptFriendRequest(const FriendRequestInfo& inFriend);

@@ -14,14 +14,14 @@ struct LeaderboardItemInfo
 	std::map<std::string, ProfileStatistic> OtherStatistics; // the latest of each name
 };
 
-// The elite ladder, whose seasons are versions of one statistic: what of `PfPlayerData` has to do with it.
+// The elite leaderboard, whose seasons are versions of one statistic; part of `PfPlayerData`.
 class PlayerLeaderboards
 {
 public:
 	static void GetCasualResetTime();
-	// The player's own places.
+	// The player's own positions in this season and the last.
 	static void GetLeaderboardAround();
-	// `EliteLeaderboardReceived` or `EliteLeaderboardFailed` tell of the end.
+	// `EliteLeaderboardReceived` or `EliteLeaderboardFailed` reports the result.
 	static void GetLeaderboardTop();
 	static void GetLeaderboardTopSeason();
 };

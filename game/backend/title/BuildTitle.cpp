@@ -9,10 +9,10 @@
 namespace
 {
 
-// The configured title does as well: the start does not wait long for another one.
+// Short, because the configured title works as well.
 constexpr double SECONDS_FOR_LOOK_UP = 5.0;
-// It is the first of all questions. When everybody comes at once, as after a restart of the backend, each waits here
-// for his turn, and sees no message for it.
+// This is the first request of each client. If all connect at once, as after a restart of the backend, they wait here
+// for their turn, without an error message.
 constexpr double MAX_QUEUE = 180.0;
 
 } // namespace
@@ -44,6 +44,6 @@ void BuildTitle::Use(const engine::WebResponse& inResponse)
 	}
 	catch (const JsonError&)
 	{
-		// There is no other title for this build.
+		// No other title serves this build.
 	}
 }

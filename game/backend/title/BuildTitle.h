@@ -2,13 +2,13 @@
 
 #include "engine/web/WebRequest.h"
 
-// Which of the backend's titles serves this build. Only players and servers of the same title are brought together, so
-// both ask for it when they start.
+// Finds out which of the backend's titles serves this build. Matchmaking only brings together players and servers of
+// the same title, so both ask for it when they start.
 class BuildTitle
 {
 public:
-	// To the present backend.
+	// The request to the current backend.
 	static engine::WebRequestOptions Question();
-	// Without a good answer the configured title stays.
+	// Keeps the configured title if the response is invalid.
 	static void Use(const engine::WebResponse& inResponse);
 };

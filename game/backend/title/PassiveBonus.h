@@ -3,9 +3,9 @@
 #include "game/defs/abilities/AbilityDefs.h"
 #include "game/defs/items/ArmorDefs.h"
 
-// How much better than others a character of that level does what he is good at, as a share.
+// A character's bonus of that type at that level, as a fraction: 0.1 is 10%.
 float PassiveBonus(PlayerDefs::PlayerCharacter inCharacter, int inLevel, PassiveAbilityType inType);
 
-// What an armour of that level takes on such a character.
+// The armour points of an armour of that level when this character wears it.
 float WornArmour(PlayerDefs::PlayerCharacter inCharacter, int inCharacterLevel, ArmorDefs::ArmorID inArmor,
                  int inArmorLevel);

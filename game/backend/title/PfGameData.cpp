@@ -30,10 +30,10 @@ namespace
 {
 
 constexpr Rarity REAL_RARITIES[] = {Rarity::Standard, Rarity::Rare, Rarity::Epic, Rarity::Legendary};
-// A script that fails for a moment is asked again.
+// The script may fail for a moment.
 constexpr int LOGIN_DATA_RETRIES = 2;
 
-// None, and a logged error, when the key is missing or its text makes no sense: then the old value stays.
+// Returns nullopt and logs an error if the key is missing or its text is invalid. Then the old value stays.
 template <class T>
 std::optional<T> DeserializeTitleData(const PfGameData::TitleData& inData, const char* inKey)
 {
@@ -63,9 +63,9 @@ void DeserializeTitleData(const PfGameData::TitleData& inData, const char* inKey
 	}
 }
 
-// --- What follows from single keys ---
+// --- Values that are set in other classes ---
 
-// The lobby of a server knows how long it waits, unless it is told otherwise.
+// Without a value, the lobby keeps its default.
 void SetLobbyTimeout(int inSeconds)
 {
 	if (inSeconds < 1)
@@ -259,7 +259,7 @@ void PfGameData::SetCashCosts(const CashRarity& inRarity, const std::vector<int>
 namespace
 {
 
-// The result of a function that belongs to the login; each of its members stands for itself.
+// The results of several functions. Each is read on its own, so that an invalid one does not affect the others.
 void TakeLoginData(const LoginData& inData)
 {
 	const auto read = [](const char* inName, const auto& inTake) {
@@ -280,7 +280,7 @@ void TakeLoginData(const LoginData& inData)
 		WritableAccount::Title.ServerTime = clock;
 	});
 	read("CheckSeason", [&] {
-		// Nothing is due unless it says so: 0 would be a reward.
+		// -1: no reward. 0 would be one.
 		SeasonRewardClass season{.SeasonReward = -1};
 		JsonRecord::Read(inData.CheckSeason, season);
 		WritableAccount::Title.SeasonReward = season;
@@ -357,7 +357,7 @@ void PfGameData::GetRandomTables()
 namespace
 {
 
-// Of the first row whose range holds the number.
+// Returns the value of the first row whose range contains inReference.
 template <class Number>
 std::optional<Number> FindInRows(const std::vector<std::vector<Number>>& inRows, int inReference, std::size_t inIndex)
 {
@@ -375,7 +375,7 @@ std::optional<Number> FindInRows(const std::vector<std::vector<Number>>& inRows,
 template <class Rows>
 const Rows& OrOffline(const Rows& inRows, const Rows& inOffline, const char* inKey)
 {
-	static std::set<std::string> told; // every bot asks
+	static std::set<std::string> told; // log once, not for every bot
 	if (inRows.empty() && told.insert(inKey).second)
 	{
 		Log::Warning(std::string(inKey) + " was never loaded, using the game's own");
@@ -387,7 +387,7 @@ int GetLevelOfRank(int inRankId, std::size_t inIndex)
 {
 	const auto& rows =
 	    OrOffline(PfGameData::RankIdBotsLevel, PfGameDataOffline::RankIdBotsLevel(), GlobalStrings::RankIdBotsLevel);
-	// The elite's last rank has none of its own in the game's tables.
+	// The game's built-in table has no row for the highest elite rank.
 	const auto& row = rows[static_cast<std::size_t>(std::clamp(inRankId, 0, static_cast<int>(rows.size()) - 1))];
 	return row.size() > inIndex ? row[inIndex] : 1;
 }
@@ -401,7 +401,7 @@ int GetLevelCasual(int inVictories, std::size_t inIndex)
 
 int GetBotLevel(int inReferenceLevel, std::size_t inIndex)
 {
-	constexpr std::size_t LEVELS_IN_ROW = 2; // behind the range
+	constexpr std::size_t LEVELS_IN_ROW = 2; // after the two columns of the range
 	return GameDefs::GameMode::ModeType() == GameDefs::GameMode::GameModeType::Regular
 	           ? GetLevelOfRank(inReferenceLevel, inIndex)
 	           : GetLevelCasual(inReferenceLevel, LEVELS_IN_ROW + inIndex);

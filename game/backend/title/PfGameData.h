@@ -5,15 +5,15 @@
 
 #include <functional>
 
-// What the backend tells of the game as a whole: its tuning, catalogues, stores and news. Filled by each load; what an
-// answer lacks stays as it was. As long as the backend has told nothing, the game's own tables answer.
+// Game-wide data from the backend: balancing, catalogues, stores and news. Updated by each load; what a response lacks
+// stays as it was. Until the first load, the game's built-in tables are used.
 class PfGameData
 {
 	friend struct WritableAccount;
 	static inline TitleFields s_Data;
 
 public:
-	static constexpr int WeaponBaseLvl = 14; // changes nothing: `BaseCharData` does
+	static constexpr int WeaponBaseLvl = 14; // unused; see `BaseCharData`
 	static constexpr int WeaponMaxLvl = LevelStats::MAX_LVL;
 	static constexpr float WeaponMult = LevelStats::WEAPON_MULT;
 
@@ -43,10 +43,10 @@ public:
 	static constexpr const auto& CashCosts = s_Data.CashCosts;
 
 	static void GetTitleData();
-	// With a message once it is done, unless somebody else announces it.
+	// inIsSendingMessage: also raise the load's message. Unset if the caller does that.
 	static void OnGetTitleDataSuccess(const TitleData& inData, bool inIsSendingMessage);
 
-	// --- What a login finds out ---
+	// --- Login data ---
 	static constexpr const auto& SeasonReward = s_Data.SeasonReward;
 	static constexpr const auto& ServerTime = s_Data.ServerTime;
 	static constexpr const auto& StartServerTime = s_Data.StartServerTime;
@@ -55,7 +55,7 @@ public:
 	static void GetLoginData(bool inIsFirstUse);
 	static void GetRandomTables();
 
-	// --- Catalogues and stores, by the items' ids ---
+	// --- Catalogues and stores, by item ID ---
 	static constexpr const auto& TokensCatalogItems = s_Data.TokensCatalogItems;
 	static constexpr const auto& WeaponsCatalogItems = s_Data.WeaponsCatalogItems;
 	static constexpr const auto& ArmorsCatalogItems = s_Data.ArmorsCatalogItems;
@@ -75,33 +75,33 @@ public:
 	static void GetAbilitiesCatalog();
 	static void GetShopCatalog();
 	static void GetStore(const std::string& inStoreId);
-	// After all answers of a load.
+	// Call it after all responses of a load.
 	static void Process();
 
-	// None for characters and masks, which have no catalogue.
+	// Returns nullptr for characters and masks, which have no catalogue.
 	static CatalogItemPtr GetItemByCategory(const std::string& inItemId, Category inCategory);
-	// By the card's name or the item's, in capitals or not.
+	// Finds a card by its ID or its item's. Ignores case. Returns nullptr if not found.
 	static TokenDataPtr GetTokensData(const std::string& inName);
-	// By its exact name; none, and no complaint, when there is no such card.
+	// Finds a card by its exact ID. Returns nullptr if not found.
 	static TokenDataPtr FindToken(const std::string& inId);
-	// Of a character or item by its id's name; `Standard` for what is nowhere listed.
+	// The rarity of a character or item, by the name of its ID. `Standard` if unknown.
 	static Rarity GetRarity(const std::string& inName);
 	// The characters that can carry that weapon.
 	static std::vector<TokenDataPtr> GetCharactersThatUseThisItem(const std::string& inId, Category inCategory);
 
 	// --- Bots ---
-	// How far they may have levelled their items, by their players' rank in regular matches, else by what those have
-	// won.
+	// The lowest and highest level of bots' items. inReferenceLevel is the players' rank in regular matches, otherwise
+	// their number of victories.
 	static int GetLevelLow(int inReferenceLevel);
 	static int GetLevelHigh(int inReferenceLevel);
-	// What the weaker side's bots get on top, by the other side's victories.
+	// Bonus for the bots of the weaker side, by the other side's victories.
 	static float GetBoostMultiplier(int inAccumulatedVictories);
 
 	// --- News ---
 	static constexpr const auto& TitleNews = s_Data.TitleNews;
 	static constexpr const auto& AlreadyViewedNews = s_Data.AlreadyViewedNews;
 
-	// From the preferences as long as there is nothing newer.
+	// Uses the copy in the preferences if it is up to date.
 	static void GetTitleNews();
 	static void CheckViewedNews();
 	static void SetNewsAsViewed(const std::string& inNewsId);

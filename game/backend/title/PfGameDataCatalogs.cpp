@@ -20,10 +20,10 @@ using engine::Log;
 namespace
 {
 
-// Belongs to the heavy unit, and nobody collects it.
+// Belongs to the heavy unit. Players can't collect it.
 constexpr const char* HIDDEN_TOKEN = "Gravebreaker";
 
-// An item whose text makes no sense costs only itself.
+// An item with invalid data gets default values; the others are not affected.
 template <class T>
 T ReadItemData(const CatalogItem& inItem)
 {
@@ -232,7 +232,7 @@ TokenDataPtr PfGameData::GetTokensData(const std::string& inName)
 
 Rarity PfGameData::GetRarity(const std::string& inName)
 {
-	// Three helmets that only bots wear, and an empty place in a build.
+	// Three helmets that only bots wear, and an empty slot.
 	constexpr std::string_view WITHOUT_CARD[] = {"SwatVantorSecurity", "SwatVantorAET", "SwatNightBeast", "Unknown"};
 	if (std::find(std::begin(WITHOUT_CARD), std::end(WITHOUT_CARD), inName) != std::end(WITHOUT_CARD))
 	{
@@ -245,7 +245,7 @@ Rarity PfGameData::GetRarity(const std::string& inName)
 	}
 	else
 	{
-		// Without a backend there is none of them, and nothing to report.
+		// Without a backend no card is known, which is no error.
 		if (!TokensData.IsEmpty())
 		{
 			Log::Warning("ERROR: TOKEN " + inName + " NOT FOUND");

@@ -32,7 +32,7 @@ void PfGameData::GetTitleNews()
 		}
 		catch (const JsonError&)
 		{
-			// Then they are fetched again.
+			// Load them again.
 		}
 	}
 	GetServerTitleNews();

@@ -5,11 +5,11 @@
 #include <string_view>
 #include <vector>
 
-// Stands in for backend data that never arrived. The tables are made like those of the title data.
+// Offline defaults for data that the backend has not delivered. The tables have the format of the title data.
 namespace PfGameDataOffline
 {
 
-// `None` for what the table lacks.
+// Returns `None` for unknown names.
 Rarity GetRarity(std::string_view inName);
 
 const std::vector<std::vector<int>>& RankIdBotsLevel();

@@ -3,7 +3,7 @@
 #include "engine/core/Component.h"
 #include "game/defs/abilities/Ability.h"
 
-// An ability as the backend's catalogue has it: its figures under the id of the catalogue's item.
+// An ability with its stats from the backend's catalogue. Its name is the ID in the catalogue.
 class PlayFabAbility final : public Ability
 {
 public:
@@ -15,20 +15,20 @@ private:
 	std::string m_Name;
 };
 
-// The abilities that were fetched from the backend.
+// The abilities loaded from the backend.
 class PlayFabAbilityRepository
 {
 public:
 	static PlayFabAbilityRepository& Instance();
 
-	// None when there is none.
+	// These return nullptr if not found.
 	PlayFabAbility* GetAbilityByName(const std::string& inName) const;
 	PlayFabAbility* GetAbilityByEnum(AbilityType inType) const;
-	// The first of a name stays.
+	// Ignores an ability whose name exists already.
 	void AddAbility(std::unique_ptr<PlayFabAbility> inAbility);
 	const std::vector<std::unique_ptr<PlayFabAbility>>& GetAbilities() const { return m_Abilities; }
 
-	// How the latest fetch ended; neither while it runs.
+	// The result of the latest load. Both are false while it runs.
 	bool m_LoadingFailedFlag = false;
 	bool m_Loaded = false;
 
@@ -36,7 +36,7 @@ private:
 	std::vector<std::unique_ptr<PlayFabAbility>> m_Abilities;
 };
 
-// Fetches the abilities once, when it is created.
+// Loads the abilities once, when it is created.
 class PlayFabAbilitySync final : public engine::Component
 {
 public:

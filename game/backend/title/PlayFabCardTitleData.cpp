@@ -11,7 +11,7 @@ const engine::Registration<PlayFabCatalogSync> CATALOG_SYNC("PlayFabCatalogSync"
 const engine::Registration<PlayFabStatsProgressionSyncComponent>
     PROGRESSION_SYNC("PlayFabStatsProgressionSyncComponent");
 
-// Numbers that are none count as missing; a row needs no more than its level.
+// Replaces values that are not numbers by 0. A row only needs its level.
 Json WithoutUnreadable(const Json& inRow)
 {
 	Json row = inRow;

@@ -7,7 +7,7 @@
 
 class JsonMembers;
 
-// Numbers for every level of an item, by rarity. The costs of upgrades are elsewhere, in `PfGameData`.
+// Values for each level of an item, by rarity. The costs of upgrades are in `PfGameData`.
 struct BasePlayFabCardTitleDataLevel
 {
 	int Level = 0;
@@ -27,7 +27,7 @@ struct PlayFabStatsProgressionTitleDataLevel : BasePlayFabCardTitleDataLevel
 template <class Row>
 struct PlayFabLevelTable
 {
-	// None for a level that the table lacks.
+	// Returns nullptr if the table lacks that level.
 	const Row* GetLevelData(int inLevel) const
 	{
 		for (const Row& row : m_Levels)
@@ -52,7 +52,7 @@ struct PlayFabCashTitleData : PlayFabLevelTable<BasePlayFabCardTitleDataLevel>
 {
 	static PlayFabCashTitleData& Instance();
 };
-// Nothing fills it.
+// Never filled.
 struct PlayFabStatsProgressionTitleData : PlayFabLevelTable<PlayFabStatsProgressionTitleDataLevel>
 {
 	static PlayFabStatsProgressionTitleData& Instance();
@@ -74,12 +74,12 @@ public:
 	static engine::Task SyncStatsProgressionTitleData();
 };
 
-// Marks a scene that lives off the catalogue; the load of the title data fetches it.
+// Marks scenes that need the catalogue. Does nothing itself: the catalogue comes with the title data.
 class PlayFabCatalogSync final : public GlobalEventListener
 {
 };
 
-// The same for the figures of higher levels.
+// The same for the stats of higher levels.
 class PlayFabStatsProgressionSyncComponent final : public engine::Component
 {
 };

@@ -5,7 +5,7 @@
 
 #include <memory>
 
-// Puts the backend's catalogues into the item factory, in place of what the game's own data say.
+// Loads the backend's catalogues into the item factory, where they replace the game's built-in data.
 namespace PlayFabItems
 {
 
@@ -25,7 +25,7 @@ struct ItemPrototypeInfo
 };
 using CatalogItems = std::vector<CatalogItem>;
 
-// What has become of one request for a catalogue.
+// The state of a request for a catalogue.
 struct CatalogRequest
 {
 	std::vector<ItemPrototypeInfo> Prototypes;
@@ -33,19 +33,19 @@ struct CatalogRequest
 	bool HasFailed = false;
 };
 
-// Exact and case-sensitive.
+// Case-sensitive. Returns `Unknown` for other names.
 PlayFabItemClass ParseClass(const std::string& inClass);
 void SetUpItemPrototypeInfoList(const CatalogItems& inItems, std::vector<ItemPrototypeInfo>& outList);
-// Passes over unknown classes.
+// Skips unknown classes.
 void AddPrototypes(const std::vector<ItemPrototypeInfo>& inPrototypes);
 
-// A catalogue that holds nothing of use is an error; the game's own data serve instead.
+// If the catalogue contains nothing usable, these log an error and load the game's built-in data.
 void AddWeaponPrototypes(const CatalogItems& inItems);
 void AddArmorPrototypes(const CatalogItems& inItems);
 
-// Both end when the backend has answered.
+// Ends when the backend has responded, also with an error.
 engine::Task GetItemPrototypes(std::string inCatalogVersion, std::shared_ptr<CatalogRequest> outRequest);
-// Fetches all three catalogues. What a failed one would have replaced stays.
+// Loads all three catalogues. If one fails, the data that it would have replaced stays.
 engine::Task InitializeItemPrototypes();
 bool ItemPrototypesLoaded();
 

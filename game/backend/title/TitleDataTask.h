@@ -7,7 +7,7 @@
 #include <optional>
 #include <string>
 
-// Fetches the title data for whoever wants a single key. The reader gets its value, or none for a text that is no JSON;
-// it is not called when the key is missing. False comes out of it unless it got through.
+// Loads the title data for a single key. inRead gets the value, or null if the text is not JSON; it is not called if
+// the key is missing. inOnDone is called with false, and again with true once inRead has succeeded.
 engine::Task ReadTitleDataKey(std::string inKey, std::function<void(const Json&)> inRead,
                               std::function<void(bool inIsLoaded)> inOnDone);

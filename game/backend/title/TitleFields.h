@@ -5,7 +5,7 @@
 
 #include <map>
 
-// The fields of `PfGameData`, which shows each of them to everybody.
+// The fields of `PfGameData`, which gives read-only access to them.
 struct TitleFields
 {
 	using Catalog = OrderedMap<CatalogItemPtr>;
@@ -18,10 +18,10 @@ struct TitleFields
 	OrderedMap<PreferredChar> PreferedCharConfigs;
 	::BaseCharData BaseCharData;
 	std::vector<int> SeasonGoldReward;
-	std::vector<SafeData> SafesData;   // by the safe's id
-	std::vector<RankPoint> RankPoints; // by the rank's id
-	IntRows RankIdBotsLevel;           // by the rank's id: the lowest and the highest level
-	IntRows ACVBotsLevel;              // rows: victories from, to, the lowest and the highest level
+	std::vector<SafeData> SafesData;   // by safe ID
+	std::vector<RankPoint> RankPoints; // by rank ID
+	IntRows RankIdBotsLevel;           // by rank ID: lowest and highest level
+	IntRows ACVBotsLevel;              // rows: victories from, to, lowest and highest level
 	FloatRows BotsBoost;               // rows: victories from, to, the boost
 	std::vector<RankStar> RankStars;
 	std::vector<std::string> AdvisorKeys;
@@ -32,16 +32,16 @@ struct TitleFields
 	int LatestPublishedNewsId = 0;
 	std::string CdnLocalizationTextId;
 	Costs CardsCost;
-	std::map<Rarity, int> MaxCardCost; // of all levels together
+	std::map<Rarity, int> MaxCardCost; // sum of all levels
 	Costs CashCosts;
 
-	// --- What a login finds out ---
+	// --- Login data ---
 	std::optional<SeasonRewardClass> SeasonReward;
 	std::optional<::ServerTime> ServerTime;
-	std::int64_t StartServerTime = 0; // the backend's milliseconds at the load's start
+	std::int64_t StartServerTime = 0; // backend time at the start, in milliseconds
 	RandomTables RandTables;
 
-	// --- Catalogues and stores, by the items' ids ---
+	// --- Catalogues and stores, by item ID ---
 	Catalog TokensCatalogItems;
 	Catalog WeaponsCatalogItems;
 	Catalog ArmorsCatalogItems;
@@ -52,7 +52,7 @@ struct TitleFields
 	OrderedMap<::WeaponCustomData> WeaponCustomData;
 	OrderedMap<::ArmorCustomData> ArmorCustomData;
 	OrderedMap<::AbilityCustomData> AbilityCustomData;
-	OrderedMap<TokenDataPtr> TokensData; // the cards, once `Process` has made them
+	OrderedMap<TokenDataPtr> TokensData; // the cards; filled by `Process`
 
 	// --- News ---
 	std::vector<TitleNewsItem> TitleNews;

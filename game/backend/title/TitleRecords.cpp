@@ -34,7 +34,7 @@ int TokenData::CompareTo(const TokenData* inOther) const
 	return idOf(*this).compare(idOf(*inOther));
 }
 
-// --- What levels make of them ---
+// --- Values by level ---
 
 float WeaponCustomData::DamageLvl(int inLevel, Rarity inRarity) const
 {
@@ -66,7 +66,7 @@ float AbilityCustomData::DurationLvl(int inLevel, Rarity inRarity) const
 	return LevelStats::GetAbilityStat(inLevel, static_cast<float>(Duration), LevelUpgradeMultiplier, inRarity);
 }
 
-// --- Their texts ---
+// --- JSON ---
 
 void TokenData::Members(JsonMembers& ioMembers)
 {

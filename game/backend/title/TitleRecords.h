@@ -6,19 +6,20 @@
 
 #include <memory>
 
-// What the backend keeps for the whole title: JSON texts in its title data and in the custom data of its catalogues.
+// Records that the backend stores for the whole title: JSON texts in its title data and in the custom data of its
+// catalogues.
 
 using CatalogItemPtr = std::shared_ptr<const CatalogItem>;
 
 // A card of the catalogue "Tokens": an item that players collect and level.
 struct TokenData
 {
-	// Beside the text: the card's own item, the one that it stands for, and its picture.
+	// Set after reading the JSON: the card's own catalogue item, the item that it stands for, and its icon.
 	CatalogItemPtr Token;
 	CatalogItemPtr Item;
 	std::string IconUrl;
 
-	std::string ItemID; // what it stands for, as the game or its catalogue calls it
+	std::string ItemID; // ID of that item, in game or catalogue
 	::Category Category = ::Category::Primary;
 	::Rarity Rarity = ::Rarity::Standard;
 	::Group Group = ::Group::Both;
@@ -26,15 +27,15 @@ struct TokenData
 	bool IsFemale = false;
 	std::string UpgradeSound;
 	std::string ItemGetSound;
-	// Of characters: the cards that they can carry.
+	// Only for characters: the cards that they can carry.
 	std::vector<std::string> Primary;
 	std::vector<std::string> Secondary;
 	std::string Ability;
 	std::string Mask;
 
-	// Whether that side may use it.
+	// Whether that side can use it.
 	bool IsSameGroup(bool inIsHeister) const;
-	// Below 0 when this one comes first: rare ones, then heisters', then by id. None comes before everything.
+	// Negative if this one comes first: rarer cards, then those of heisters, then by ID. nullptr sorts first.
 	int CompareTo(const TokenData* inOther) const;
 
 	void Members(JsonMembers& ioMembers);
@@ -55,12 +56,12 @@ struct WeaponCustomData
 	float Spread = 0.0f;
 
 	float DamageLvl(int inLevel, Rarity inRarity) const;
-	float DamageLvlFull(int inLevel, Rarity inRarity) const; // to a tenth
+	float DamageLvlFull(int inLevel, Rarity inRarity) const; // rounded to a tenth
 
 	void Members(JsonMembers& ioMembers);
 };
 
-// What is read of a weapon whose custom data make no sense otherwise.
+// Fallback for weapons whose other custom data is invalid.
 struct WeaponCustomBasicData
 {
 	int DamageMax = 0;
@@ -141,7 +142,7 @@ struct NewsContent
 	void Members(JsonMembers& ioMembers);
 };
 
-// What a login finds out at one go; each member is handed on as it is.
+// The results of several functions in one response. Each member is the unchanged result of the function of that name.
 struct LoginData
 {
 	Json GetServerTimeMS;

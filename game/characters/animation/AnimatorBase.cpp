@@ -8,7 +8,7 @@ using ReactionDefs::AnimatorStateProgress;
 namespace
 {
 
-// Clips tell how far a scene has come by a number.
+// Clips report their progress as a number: 0 at the beginning, 1 at the end.
 AnimatorStateProgress ProgressOf(float inValue)
 {
 	if (inValue == 0.0f)
@@ -61,7 +61,7 @@ void AnimatorBase::HandleEnabled()
 
 void AnimatorBase::HandleUpdate()
 {
-	// A listener may bring another animator.
+	// Copied, because a listener may switch to another animator.
 	if (const std::shared_ptr<StateMachineReactions> reactions = m_StateMachineReactions)
 	{
 		reactions->HandleAnimatorStateChange();

@@ -13,11 +13,12 @@ class Animator;
 class AnimatorController;
 } // namespace engine
 
-// Stands between an animator and those who follow its states: whoever derives from it says who hears of which state.
+// Base of animation components: calls back when animator states begin and end. Subclasses define the states and their
+// callbacks.
 class AnimatorBase : public engine::Component
 {
 public:
-	// True: the controller that it began with plays again.
+	// True if the original controller was restored.
 	engine::Event<bool> OnAnimatorControllerChanged;
 	engine::Event<ReactionDefs::AnimatorStateProgress> OnCutSceneChanged;
 	engine::Event<ReactionDefs::AnimatorStateProgress> OnCustomAnimationChanged;
@@ -26,20 +27,20 @@ public:
 	engine::Animator* Animator() const { return m_Animator.Get(); }
 	bool IsUsedOriginalAnimator() const { return m_IsUsedOriginalAnimator; }
 
-	// Another model's animator, in place of the present one.
+	// Switches to the animator of another model.
 	void SetNewAnimator(engine::Animator* inAnimator);
-	// None: the one that it began with.
+	// nullptr restores the original controller.
 	void ReplaceAnimatorController(std::shared_ptr<engine::AnimatorController> inController, bool inAppliesRootMotion);
-	// Every layer's state begins once more, for listeners that have forgotten where they were.
+	// Reports the current state of every layer as begun again, for listeners that have been reset.
 	void ForceFireStateMachineEvent();
 
-	// Back to a fresh body's animation.
+	// Resets the animation for a respawn.
 	virtual void Restart() {}
 	virtual void SetParameter(int inParameter, float inValue);
 	virtual void SetParameter(int inParameter, int inValue);
 	virtual void SetParameter(int inParameter, bool inValue);
 
-	// What clips call.
+	// Called by animation clips.
 	void OnCutSceneProgressChanged(float inValue);
 	void OnCustomAnimationProgressChanged(float inValue);
 	void OnScriptEvent(const std::string& inText);
@@ -52,14 +53,14 @@ public:
 
 protected:
 	virtual AnimatorCallbacks GetAnimatorCallbackConfiguration() = 0;
-	// Writes the present values into a controller that begins anew.
+	// Sets the parameters again after the original controller was restored.
 	virtual void RestoreAnimatorValues() = 0;
 
 private:
 	void Watch(engine::Animator* inAnimator);
 
-	engine::Ref<engine::Animator> m_Animator; // none in the template: the one on this object
+	engine::Ref<engine::Animator> m_Animator; // nullptr in the template: this object's animator
 	std::shared_ptr<StateMachineReactions> m_StateMachineReactions;
-	std::shared_ptr<engine::AnimatorController> m_AnimatorController; // the one that it began with
+	std::shared_ptr<engine::AnimatorController> m_AnimatorController; // the original one
 	bool m_IsUsedOriginalAnimator = false;
 };

@@ -5,15 +5,15 @@
 #include "engine/animation/StateBehaviour.h"
 #include "engine/core/Event.h"
 
-// A script on a state of an animator that tells listeners when the state is entered and left. T says which kind of
-// state it is, as the controller file sets it.
+// State machine behaviour that raises events when an animator state is entered and left. T is the kind of state, as set
+// in the controller file.
 template <class T>
 class AnimatorEventsHandler : public engine::StateBehaviour
 {
 public:
 	using Progress = ReactionDefs::AnimatorStateProgress;
 
-	// In this order, for each change.
+	// Raised in this order for each change.
 	engine::Event<> OnStateEntered;
 	engine::Event<> OnStateExited;
 	engine::Event<T> OnStateEnteredTyped;
@@ -21,7 +21,7 @@ public:
 	engine::Event<Progress> OnStateChanged;
 	engine::Event<T, Progress> OnStateChangedTyped;
 
-	// What the typed events report: nothing in particular, unless a subclass reports `m_EventType`.
+	// Argument of the typed events: T(), unless a subclass returns `m_EventType`.
 	virtual T GetEventType() const { return T(); }
 
 	void HandleStateEntered(engine::Animator&, const engine::AnimatorStateInfo&, int) override

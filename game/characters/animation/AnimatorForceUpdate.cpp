@@ -25,7 +25,7 @@ void AnimatorForceUpdate::HandleStarted()
 
 void AnimatorForceUpdate::HandleEnabled()
 {
-	// A forced update that ended with the object would never give it back.
+	// Restores the mode if the object was disabled during a forced update.
 	m_Animator->SetCulling(m_AnimatorCullingMode);
 	m_IsRunning = false;
 }

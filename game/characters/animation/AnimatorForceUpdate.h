@@ -4,8 +4,8 @@
 
 class ObjectStatus;
 
-// Lets a character's animator run for a few frames after the character came back to life, though nobody sees it: it
-// would stand up only once it is looked at.
+// Turns off animation culling for a few frames after a respawn. Otherwise a character out of view would stand up only
+// when it becomes visible.
 class AnimatorForceUpdate final : public engine::Component
 {
 public:

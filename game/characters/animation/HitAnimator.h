@@ -11,13 +11,13 @@ class Animator;
 class HumanStatus;
 struct HitInfo;
 
-// Makes a human's model flinch under bullets, by the side from which they come.
+// Hit reactions: a human's model flinches when shot, depending on the side that the bullet came from.
 class HitAnimator final : public engine::Component
 {
 public:
 	static constexpr float HitAnimationDuration = 0.4f; // seconds from one flinch to the next
 
-	// Before the model is switched on.
+	// Call it before the model is activated.
 	void SetHumanStatus(engine::Ref<HumanStatus> inStatus);
 
 	void HandleCreated() override;

@@ -21,7 +21,7 @@ constexpr float STOMP_HEIGHT = 0.1f;
 constexpr float SMALL_AREA = 2.5f;
 constexpr float MAXIMAL_BEND = 22.5f; // degrees for each of the two bones
 
-// For parts that this kind of human may lack.
+// Does nothing if this kind of human lacks the part.
 template <class Part, class Action>
 void Tell(const std::unique_ptr<Part>& inPart, Action inAction)
 {
@@ -202,7 +202,7 @@ void HumanAnimator::BendTowards(const engine::Vector3& inDirection)
 	}
 	const engine::Vector3 forward = Holder().Forward();
 	const engine::Vector3 ahead = engine::Vector3{inDirection.X, 0.0f, inDirection.Z}.Normalized();
-	// The farther to the side, the less; it does not look over its shoulder.
+	// Bends less the farther the target is to the side, and not at all if it is behind.
 	const float share = std::max(0.0f, engine::Dot(forward, ahead)) * 0.5f;
 	const engine::Quaternion bend = engine::RotateTowards(
 	    engine::Quaternion(), engine::Quaternion::FromTo(forward, engine::Lerp(forward, inDirection, share)),

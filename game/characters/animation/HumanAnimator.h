@@ -18,12 +18,12 @@ class BasicBrain;
 class RagdollController;
 class VisibilityNotifier;
 
-// The animation of a computer-controlled human. It is made of parts, each with its own parameters and states; this
-// component makes them, passes its life cycle and the clips' calls on to them, and bends the body towards its aim.
+// Animation of an AI-controlled human, made of parts with their own animator parameters and states. Creates the parts,
+// forwards lifecycle calls and animation events to them, and bends the spine towards the aim.
 class HumanAnimator : public AnimatorBase
 {
 public:
-	// None where the kind of human lacks that part. Set by whoever derives from this class.
+	// nullptr if this kind of human lacks the part. Subclasses create the parts.
 	::PartMovement* PartMovement() const { return m_PartMovement.get(); }
 	::PartAttackMelee* PartAttackMelee() const { return m_PartAttackMelee.get(); }
 	::PartAttackShoot* PartAttackShoot() const { return m_PartAttackShoot.get(); }
@@ -39,20 +39,21 @@ public:
 
 	bool IsDeath() const { return m_IsDeath; }
 	void SetIsDeath(bool inValue);
-	// Alive, and not staggering under a hit itself.
+	// Alive and not playing a hit reaction.
 	bool CanHit() const;
 	void SetUseAbility(int inValue);
 	void SetRandomDeath(int inValue);
-	// Bodies tell it after every hit; nothing is animated by it.
+	// Called after every hit; has no effect.
 	void SetRelativeHP(float) {}
 	void Restart() override;
 
-	// Once a frame, after the animation. Only a body that somebody sees is bent, and not farther than it can.
+	// Aim offset: bends the spine towards the aim. Call it once a frame, after the animation. Skipped unless the
+	// character was rendered.
 	void ForceAimInDirection(const engine::Vector3& inDirection);
-	// The same whether anybody sees it or not.
+	// Like `ForceAimInDirection`, but also for characters out of view.
 	void BendTowards(const engine::Vector3& inDirection);
 
-	// What clips call.
+	// Called by animation clips.
 	void OnAttackFinished();
 	void OnSpecialAttackBegan(float inMultiplier);
 	void OnSpecialAttackEnded();
@@ -81,9 +82,8 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 protected:
-	// Makes the parts.
 	virtual void SetupParts() = 0;
-	// The body has died, or begins a new life.
+	// Called on death and on respawn.
 	virtual void HandleDeath() = 0;
 
 	AnimatorCallbacks GetAnimatorCallbackConfiguration() override;
@@ -96,7 +96,7 @@ protected:
 	std::unique_ptr<::PartGrenade> m_PartGrenade;
 	std::unique_ptr<::PartScript> m_PartScript;
 
-	// From the template.
+	// Set in the template.
 	::PartMovement::Movement m_MovementData;
 	::PartAttackMelee::AttackMeleeData m_AttackMeleeData;
 	::PartAttackShoot::AttackShootData m_AttackShootData;
@@ -117,5 +117,5 @@ private:
 	engine::Ref<engine::SceneObject> m_Spine2;
 	engine::Ref<VisibilityNotifier> m_EnemyInitializer;
 	bool m_IsDeath = false;
-	bool m_IsAnimatorRunning = false; // somebody has seen the body since it was last bent
+	bool m_IsAnimatorRunning = false; // rendered since the spine was last bent
 };

@@ -5,8 +5,8 @@
 
 class HumanAnimator;
 
-// One group of what a human's animation can do, with the animator's parameters and states that belong to it. Parts are
-// made by their human animator, which passes its own life cycle on to them.
+// Part of a human's animation, such as movement or grenades, with its animator parameters and states. `HumanAnimator`
+// creates the parts and forwards its lifecycle calls to them.
 class PartBase : public engine::Trackable
 {
 public:
@@ -17,9 +17,10 @@ public:
 	virtual void OnPartEnabled() {}
 	virtual void OnPartDisabled() {}
 	virtual void OnPartUpdate() {}
-	// Before every `OnPartEnabled`: other variations of the same movements.
+	// Selects random variants of the animations. Called before every `OnPartEnabled`.
 	virtual void Randomize() {}
-	// Adds the states that this part listens to; no other part may add one of them. There is no animator yet.
+	// Adds callbacks for this part's states. Each state can have only one. Called before `OnPartCreated`, without an
+	// animator.
 	virtual void GetAnimatorCallbackConfiguration(AnimatorCallbacks& outCallbacks) = 0;
 
 protected:

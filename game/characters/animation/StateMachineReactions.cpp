@@ -37,7 +37,7 @@ void StateMachineReactions::HandleAnimatorStateChange()
 	{
 		return;
 	}
-	// A listener may reset the list or take the animator away.
+	// A callback may reset the list or destroy the animator.
 	for (std::size_t i = 0; i < m_PreviousStates.size() && m_Animator; ++i)
 	{
 		const int next = m_Animator->NextState(static_cast<int>(i)).FullPathHash;

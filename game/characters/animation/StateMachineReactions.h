@@ -10,30 +10,30 @@ namespace engine
 class Animator;
 }
 
-// Who hears of which of an animator's states, by the hash of the state's full path.
+// Callbacks for animator states, by the hash of the state's full path.
 class AnimatorCallbacks
 {
 public:
-	// A state has one listener; a second one is an error.
+	// Throws if the state already has a callback.
 	void Add(int inState, ReactionDefs::OnAnimatorStateChangedDelegate inCallback);
-	// None for a state that nobody listens to.
+	// Returns nullptr if the state has no callback.
 	const ReactionDefs::OnAnimatorStateChangedDelegate* Find(int inState) const;
 
 private:
 	std::unordered_map<int, ReactionDefs::OnAnimatorStateChangedDelegate> m_Callbacks;
 };
 
-// Tells when an animator's layers go from one state to another. A state begins with the transition that leads to it.
+// Calls back when an animator's layers change their state. A state begins with the transition that leads to it.
 class StateMachineReactions
 {
 public:
 	StateMachineReactions(engine::Animator& inAnimator, AnimatorCallbacks inActions);
 
-	// Once a frame.
+	// Call it once a frame.
 	void HandleAnimatorStateChange();
-	// All states count as new from now on.
+	// Discards the known states, so that the current ones are reported as new.
 	void Reset();
-	// Every layer's state begins once more, though nothing has changed.
+	// Reports the current state of every layer as begun again.
 	void ForceFireStateMachineEvent();
 	void InterruptAll();
 
@@ -42,6 +42,6 @@ private:
 	void FireEventStateChanged(int inState, ReactionDefs::AnimatorStateProgress inProgress) const;
 
 	engine::Ref<engine::Animator> m_Animator;
-	std::vector<int> m_PreviousStates; // one a layer
+	std::vector<int> m_PreviousStates; // one per layer
 	AnimatorCallbacks m_Actions;
 };

@@ -18,7 +18,7 @@ namespace
 const engine::Registration<SkinnedMeshPointer> SKINNED_MESH_POINTER_REGISTRATION("SkinnedMeshPointer");
 const engine::Registration<SkinnedMeshLinker> SKINNED_MESH_LINKER_REGISTRATION("SkinnedMeshLinker");
 
-// Below the object, on the bones of the target.
+// Moves the renderer below outParent and binds it to the target's bones.
 void LinkRenderer(SkinnedRenderer* inTarget, SceneObject& outParent, SkinnedRenderer& outRenderer)
 {
 	Extensions::LinkAndResetTransform(outRenderer.Holder(), &outParent);
@@ -26,7 +26,7 @@ void LinkRenderer(SkinnedRenderer* inTarget, SceneObject& outParent, SkinnedRend
 	ArmorLinker::LinkBones(inTarget, outRenderer);
 }
 
-// An outline for the armour alone, like the one that its template has.
+// Adds an outline for the armour, with the settings of its template.
 OutlineMesh* CopyOutlineMesh(const SceneObject& inSource, SceneObject& outTarget)
 {
 	const auto* source = inSource.GetComponent<OutlineMesh>();

@@ -13,7 +13,7 @@ template <class Record>
 class RecordDescription;
 } // namespace engine
 
-// Names the main skin of a character's model: what the character wears is bound to the bones of that one.
+// Refers to the main skinned mesh of a character's model. Armour is bound to its bones.
 class SkinnedMeshPointer final : public engine::Component
 {
 public:
@@ -25,7 +25,7 @@ private:
 	engine::Ref<engine::SkinnedRenderer> m_SkinnedMesheRenderer;
 };
 
-// Binds skins of other models to the character's own bones when it starts.
+// Binds the skinned meshes of other models to the character's bones when it starts.
 class SkinnedMeshLinker final : public engine::Component
 {
 public:
@@ -46,17 +46,17 @@ private:
 	engine::Ref<engine::SkinnedRenderer> m_SkinnedMesheRenderer;
 };
 
-// Dresses characters: the skins of an armour, made for the same skeleton, move onto the character's model and follow
-// its bones, which are found by name.
+// Puts armour on characters: moves its skinned meshes to the character's model and binds them to the bones of the same
+// names.
 namespace ArmorLinker
 {
 
 void CreateArmorPart(engine::SkinnedRenderer& inTarget, engine::SceneObject& outPlayerModel,
                      const engine::Template& inArmor, int inSkinID);
-// None, and a logged error, without a target.
+// Returns nullptr if not found. Without a target, also logs an error.
 engine::SceneObject* GetBoneByName(engine::SkinnedRenderer* inTarget, std::string_view inName);
 engine::SceneObject* GetBone(engine::SkinnedRenderer* inTarget, const engine::SceneObject* inSourceBone);
-// A bone that the target lacks is left out.
+// Bones that the target lacks become nullptr.
 void LinkBones(engine::SkinnedRenderer* inTarget, engine::SkinnedRenderer& outSource);
 void LinkLODs(engine::SceneObject& outPlayerModel, engine::SceneObject& outArmor);
 

@@ -6,11 +6,11 @@
 #include <memory>
 #include <vector>
 
-// How armours are put together, as the authors of the models write it down.
+// Definitions of armour, written by the artists.
 namespace Armors::ArmorParts
 {
 
-// Stored as data/PATH.armorparts.
+// Parts of an armour and their bones. Stored as data/PATH.armorparts.
 class ArmorPartHolder
 {
 public:

@@ -15,16 +15,16 @@ class RecordDescription;
 
 using FaceBones = std::vector<engine::Ref<engine::SceneObject>>;
 
-// A part of a face as it can look: the local place and turn of each of its bones.
+// Pose of one part of a face: local position and rotation of each bone.
 struct BlendState
 {
-	static constexpr float BlendSpeed = 0.1f; // seconds from one to the next
+	static constexpr float BlendSpeed = 0.1f; // blend time in seconds
 
 	std::string m_Description;
 	std::vector<engine::Vector3> m_Positions;
 	std::vector<engine::Quaternion> m_Rotations;
 
-	// For tools that make poses: another one of the same kind, named after this one.
+	// For pose editors: returns a copy with "_Copy" added to its name.
 	template <class Pose>
 	static Pose CreateCopy(const Pose& inPose)
 	{
@@ -34,7 +34,7 @@ struct BlendState
 	}
 	void Save(const FaceBones& inBones);
 	void Load(const FaceBones& outBones) const;
-	// On the way from another one; none, or a share of 1, is this one.
+	// Interpolates from inPrevious to this pose. Applies this pose alone if inPrevious is nullptr or inShare is 1.
 	void Blend(const FaceBones& outBones, const BlendState* inPrevious, float inShare) const;
 
 	template <class Record>

@@ -33,7 +33,7 @@ void ShadowSwitcher::Describe(engine::TypeDescription& outType)
 	outType.Field("m_RagdollTransform", &ShadowSwitcher::m_RagdollTransform);
 }
 
-// A model may be hung below the one whose it is after it was made.
+// A model may be attached to its character only after it was created.
 void ShadowSwitcher::HandleStarted()
 {
 	m_OriginalTransformLocalPosition = m_BlobShadow ? m_BlobShadow->LocalPosition() : Vector3();
@@ -86,7 +86,7 @@ void ShadowSwitcher::HandleLateUpdate()
 	}
 }
 
-// --- The player's own ---
+// --- PlayerShadowManager ---
 
 void PlayerShadowManager::Describe(engine::TypeDescription& outType)
 {

@@ -11,7 +11,7 @@ enum class DamageType : int;
 class ObjectStatus;
 struct HitInfo;
 
-// Keeps the round shadow below somebody under his limp body once he is dead.
+// Keeps the blob shadow of a dead character below its ragdoll.
 class ShadowSwitcher final : public engine::Component
 {
 public:
@@ -24,7 +24,7 @@ private:
 	void HandleDestruction(float, DestructionDefs::DamageType, const HitInfo*);
 	void HandleRevival();
 
-	engine::Ref<ObjectStatus> m_ObjectStatus; // none: of whoever carries this
+	engine::Ref<ObjectStatus> m_ObjectStatus; // nullptr: on this object or its parents
 	engine::Ref<engine::SceneObject> m_BlobShadow;
 	engine::Ref<engine::SceneObject> m_RagdollTransform;
 
@@ -32,8 +32,8 @@ private:
 	bool m_IsDead = false;
 };
 
-// The player's own round shadow: it lies on the ground below him, also while he jumps, and is only there while he
-// looks at it. Its object has a renderer that draws nothing but tells when it would be seen.
+// Blob shadow of the local player. It stays on the ground during jumps and is switched off while out of view. An
+// invisible renderer on its object reports when it would be rendered.
 class PlayerShadowManager final : public engine::Component
 {
 public:

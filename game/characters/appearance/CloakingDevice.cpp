@@ -28,7 +28,7 @@ const engine::PropertyId CUTOFF("_Cutoff");
 const engine::PropertyId CUTOFF_EDGE_GLOW("_CutoffEdgeGlow");
 const engine::PropertyId CUTOFF_MAP("_CutoffMap");
 
-constexpr float CUTOFF_CLOAKED = 1.0f; // nothing is left
+constexpr float CUTOFF_CLOAKED = 1.0f; // completely dissolved
 constexpr float CUTOFF_VISIBLE = -0.2f;
 constexpr int CLOAKED_QUEUE_ADD = 50;
 
@@ -177,7 +177,7 @@ void CloakingDevice::HandleDisabled()
 	}
 }
 
-// --- There and back ---
+// --- Fading ---
 
 void CloakingDevice::SetState(State inState)
 {
@@ -258,7 +258,7 @@ void CloakingDevice::SetObjectsVisibilityTo(float inVisibility)
 	m_ActualRenderQueue = queue;
 }
 
-// --- The shimmer ---
+// --- Shimmer ---
 
 void CloakingDevice::SetFlashCloakVisibility(float inVisibility)
 {

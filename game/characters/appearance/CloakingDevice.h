@@ -24,8 +24,8 @@ enum class DamageType : int;
 class ObjectStatus;
 struct HitInfo;
 
-// Makes whatever it stands on invisible, and visible again. While it is hidden it shimmers now and then, and whenever
-// it is hurt. Switched on, it hides at once.
+// Makes an object invisible and visible again. While cloaked, it shimmers now and then and whenever it takes damage.
+// Enabling the component cloaks the object immediately.
 class CloakingDevice final : public engine::Component
 {
 public:
@@ -39,10 +39,10 @@ public:
 
 	engine::Event<State> OnStateChanged;
 
-	// Another one that it does everything with; to be set before it starts.
+	// Object with another cloaking device that this one follows. Set it before this one starts.
 	engine::Ref<engine::SceneObject> RootTransform;
 
-	// Both fade, from wherever it is.
+	// Both fade from the current visibility.
 	void TurnOn() { Turn(State::GoingOn, State::On, 0.0f, m_CloakingOn); }
 	void TurnOff() { Turn(State::GoingOff, State::Off, 1.0f, m_CloakingOff); }
 	State GetState() const { return m_ActualState; }
@@ -69,7 +69,7 @@ private:
 	bool Knows(const std::shared_ptr<engine::Material>& inMaterial) const;
 	void CollectMaterials();
 	void PrepareMaterials();
-	// Also what was put on meanwhile.
+	// Collects and updates all materials, including those of objects attached since the last time.
 	void CoverEverything();
 	void RegisterWithRoot();
 	void HandleRootState(State inState);
@@ -82,18 +82,18 @@ private:
 	engine::Task QuickFlash(int inTaskID);
 	void HandleDamage(float, float, float, DestructionDefs::DamageType, const HitInfo*, bool);
 
-	std::shared_ptr<engine::Material> m_CloakingMaterial; // the shimmer, over everything
+	std::shared_ptr<engine::Material> m_CloakingMaterial; // shimmer, added to all renderers
 	float m_Duration = 1.0f;
 	std::shared_ptr<engine::AudioClip> m_CloakingOn;
 	std::shared_ptr<engine::AudioClip> m_CloakingOff;
 	engine::Ref<engine::AudioSource> m_AudioSource;
 	engine::Ref<ObjectStatus> m_ObjectStatus;
-	int m_RenderQueueVisible = 0; // 0: the first material's
+	int m_RenderQueueVisible = 0; // 0: taken from the first material
 	int m_RenderQueueCloaked = 0;
 
-	std::vector<std::shared_ptr<engine::Material>> m_CloakMaterials; // bits of them can vanish
+	std::vector<std::shared_ptr<engine::Material>> m_CloakMaterials; // these dissolve (alpha cutoff)
 	std::vector<std::shared_ptr<engine::Material>> m_FlashMaterials;
-	std::vector<MaterialHolder> m_OtherMaterials; // these fade
+	std::vector<MaterialHolder> m_OtherMaterials; // these fade (alpha)
 	std::vector<LightHolder> m_Lights;
 	std::shared_ptr<engine::Texture> m_OriginalCutoffTexture;
 	engine::Color m_OriginalCutoffColor;

@@ -10,7 +10,7 @@ namespace engine
 class Renderer;
 }
 
-// Stands on the model of a weapon or an armour and dresses it in one of its skins: data/Weapons/Skins/ROOT_NUMBER.
+// Applies skins to the model of a weapon or an armour. Their files are data/Weapons/Skins/ROOT_NUMBER.
 class EquipSkin final : public engine::Component
 {
 public:
@@ -18,15 +18,15 @@ public:
 
 	static void Describe(engine::TypeDescription& outType);
 
-	// On the first `EquipSkin` at the object or below it. A skin that does not exist is logged and changes nothing.
+	// Uses the first `EquipSkin` on the object or below it. A missing skin is logged and changes nothing.
 	static void SetSkinMaterial(engine::SceneObject* inObject, int inSkinID);
-	// Keeps the materials and changes their picture only.
+	// Replaces only the texture, on copies of the materials.
 	static void SetSkinTexture(engine::SceneObject& inObject, int inSkinID);
 
 private:
 	std::string PathOf(int inSkinID) const;
 	std::vector<engine::Renderer*> Renderers() const;
 
-	std::string m_RootName; // the family of skins
+	std::string m_RootName; // first part of the skins' file names
 	std::vector<engine::Ref<engine::Renderer>> m_Renderers;
 };

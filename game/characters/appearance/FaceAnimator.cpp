@@ -307,7 +307,7 @@ void MouthAnimator::SanityCheck() const
 	}
 }
 
-// --- The whole face ---
+// --- Face ---
 
 void FaceAnimator::FaceStateInfo::Describe(engine::RecordDescription<FaceStateInfo>& outRecord)
 {
@@ -338,7 +338,7 @@ void FaceAnimator::HandleCreated()
 			m_Part.Add(info.m_State, info);
 		}
 	}
-	// So that the first state sets everything.
+	// Any other state than `Normal`, so that setting it applies everything.
 	m_Part.Start(FaceState::Temp);
 	SetCurrentState(FaceState::Normal);
 }
@@ -398,7 +398,7 @@ void FaceAnimator::SanityCheck() const
 	}
 }
 
-// --- The tester ---
+// --- Test tool ---
 
 void LipSyncTester::Describe(engine::TypeDescription& outType)
 {

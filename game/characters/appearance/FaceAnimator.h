@@ -13,12 +13,12 @@ class AudioClip;
 class AudioSource;
 } // namespace engine
 
-// The states of one part of a face, and the way from one to the next.
+// Poses of one part of a face, blended from one to the next.
 template <class State, class Pose>
 class FacePart
 {
 public:
-	// False when the state has a pose already.
+	// Returns false if the state already has a pose.
 	bool Add(State inState, const Pose& inPose) { return m_Poses.emplace(inState, &inPose).second; }
 	const Pose* Find(State inState) const
 	{
@@ -28,13 +28,13 @@ public:
 
 	State Current() const { return m_Current; }
 	const Pose* CurrentPose() const { return m_CurrentInfo; }
-	// At once.
+	// Sets the state without blending.
 	void Start(State inState)
 	{
 		m_Current = inState;
 		m_CurrentInfo = Find(inState);
 	}
-	// False when it is the present one, or has no pose.
+	// Returns false if the state is the current one or has no pose.
 	bool Change(State inState)
 	{
 		const Pose* pose = Find(inState);
@@ -48,7 +48,7 @@ public:
 		m_BlendTimer = 0.0f;
 		return true;
 	}
-	// Another pose can cover the present one for a while.
+	// inCover temporarily replaces the current pose, for example to blink.
 	void Blend(const FaceBones& outBones, float inSeconds, const Pose* inCover = nullptr)
 	{
 		m_BlendTimer += inSeconds;
@@ -67,7 +67,7 @@ private:
 	float m_BlendTimer = 0.0f;
 };
 
-// Turns the eyes to what the character looks at, and moves the lids.
+// Turns the eyes towards a target and moves the eyelids.
 class EyeAnimator final : public engine::Component
 {
 public:
@@ -104,7 +104,7 @@ private:
 	float m_EyeHorizontalLimit = 20.0f;
 	float m_EyeVerticalLimit = 10.0f;
 	engine::Vector3 m_EyeTargetOffset;
-	FaceBones m_ControlledBones; // the lids
+	FaceBones m_ControlledBones; // eyelids
 	std::vector<EyeBlendData> m_EyeData;
 
 	FacePart<EyeState, EyeBlendData> m_Part;
@@ -114,7 +114,7 @@ private:
 class EyeBlinker final : public engine::Component
 {
 public:
-	// 0 or less keeps the present time.
+	// Values of 0 or less are ignored.
 	void SetBlinkTimes(float inMinimal, float inMaximal);
 
 	void HandleCreated() override;
@@ -133,7 +133,7 @@ private:
 	engine::TaskHandle m_Run;
 };
 
-// Moves the mouth with the words of a line, and keeps it in a pose of rest between them.
+// Lip sync: moves the mouth to the phonemes of a voice line. Between lines, it shows a rest pose.
 class MouthAnimator final : public engine::Component
 {
 public:
@@ -165,7 +165,7 @@ public:
 	void SetSpeechRestPosition(MouthState inState);
 	void ToRestPosition() { SetCurrentState(m_SpeechRestPosition); }
 
-	// Follows what the source plays now, by the text at the path.
+	// Follows the clip that the source is playing, with the lip sync file at the path.
 	void PlayLipSync(engine::AudioSource& inSource, const std::string& inPath);
 	void StopLipSync();
 	// Logs every state without a pose.
@@ -177,7 +177,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	// Beyond its end when the source plays something else by now.
+	// Playback time in seconds. Beyond the end of the line if the source no longer plays it.
 	float SpeechTime() const;
 
 	FaceBones m_ControlledBones;
@@ -190,7 +190,7 @@ private:
 	std::shared_ptr<engine::AudioClip> m_SpeechClip;
 };
 
-// What the whole face says. Each state also sets eyes, mouth and how often the character blinks.
+// Facial expressions. Each one also sets the eyes, the mouth and how often the character blinks.
 class FaceAnimator final : public engine::Component
 {
 public:
@@ -217,7 +217,7 @@ public:
 
 	FaceState CurrentState() const { return m_Part.Current(); }
 	void SetCurrentState(FaceState inState);
-	// The latest call counts.
+	// Only the latest call has an effect.
 	void DelayedEmotionSet(FaceState inState, float inSeconds);
 	void SanityCheck() const;
 
@@ -239,7 +239,7 @@ private:
 	int m_TaskId = 0;
 };
 
-// Plays lines one after the other, to look at the lips.
+// Test tool for lip sync: plays voice lines one after the other.
 class LipSyncTester final : public engine::Component
 {
 public:

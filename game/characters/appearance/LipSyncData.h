@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-// Which sound of speech a line has at which moment. A text file holds one stretch a line: "120;260;AA", in
-// milliseconds.
+// Lip sync data: the phonemes of a voice line and their times. Each line of the text file holds one: "120;260;AA", from
+// and to in milliseconds.
 class LipSyncData
 {
 public:
@@ -60,13 +60,13 @@ public:
 		LipState m_Lip = LipState::Rest;
 	};
 
-	// None, and a logged warning, when there is no such text or nothing in it.
+	// Returns nullptr and logs it if the file is missing or contains no phonemes.
 	static std::shared_ptr<LipSyncData> FromResource(const std::string& inPath);
 	static std::shared_ptr<LipSyncData> FromString(const std::string& inText);
 
 	float Length() const { return m_AllFrames.empty() ? 0.0f : m_AllFrames.back().m_EndTime; }
 	const std::vector<LipSyncFrame>& Frames() const { return m_AllFrames; }
-	// For a line that plays: it follows from frame to frame, and needs a moment after a jump.
+	// For playback: moves on by at most one phoneme per call, so it lags briefly after a jump ahead.
 	LipState EvalTime(float inSeconds);
 
 private:

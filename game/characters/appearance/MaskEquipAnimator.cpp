@@ -47,7 +47,7 @@ engine::Task MaskEquipAnimator::EquipWhenRoundBegins()
 
 void MaskEquipAnimator::SetUnarmed(bool inIsUnarmed)
 {
-	// A weapon may be there before this component's first frame.
+	// Weapons can be loaded before `HandleStarted`.
 	if (auto* animator = GetComponent<engine::Animator>())
 	{
 		animator->SetBool(EnemyDefs::ParametersID::ID_UNARMED, inIsUnarmed);

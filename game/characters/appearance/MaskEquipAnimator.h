@@ -8,16 +8,16 @@ namespace engine
 class Animator;
 }
 
-// Lets a character put its mask on when the round begins.
+// Animates a character putting on its mask when the round begins.
 class MaskEquipAnimator final : public engine::Component
 {
 public:
 	engine::Event<> OnCharacterMaskEquipped;
 
 	void PlayEquippingAnim();
-	// Called by the clip at its end.
+	// Called by the animation clip at its end.
 	void OnMaskEquiped();
-	// Whether the arms rest, because the weapon is not in the hands yet.
+	// Whether the arms rest, until the weapon is shown in the hands.
 	void SetUnarmed(bool inIsUnarmed);
 	bool IsUnarmed() const;
 

@@ -17,7 +17,7 @@ const engine::Registration<MaskLoadedHandler> MASK_LOADED_HANDLER_REGISTRATION("
 constexpr float HIDDEN_TAIL = -0.04f;
 constexpr float SHOWN_TAIL = -0.08f;
 constexpr double WEAPON_DELAY = 0.5;
-// Whoever comes in later finds the others masked, and is so himself.
+// Characters that appear later in a round already wear their masks.
 constexpr int SECONDS_OF_MASKING = 2;
 
 MaskEquipAnimator* FindAnimator(const SceneObject& inCharacter)
@@ -131,7 +131,7 @@ engine::Task MaskLoadedHandler::ShowWeapon()
 	}
 	m_MaskLoader->TakeMainWeapon();
 	auto* animator = FindAnimator(Holder());
-	// He may have drawn another one already.
+	// The player may have drawn another weapon meanwhile.
 	if (animator == nullptr || animator->IsUnarmed())
 	{
 		m_WeaponGO->SetActive(true);

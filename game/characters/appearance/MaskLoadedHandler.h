@@ -6,11 +6,11 @@
 class IMaskLoader;
 class MaskEquipAnimator;
 
-// Hides a character's mask and big weapon until it has put the mask on, which it does at the beginning of a round.
+// Hides a character's mask and main weapon until it has put on the mask at the beginning of a round.
 class MaskLoadedHandler final : public engine::Component
 {
 public:
-	// The tail is hair that the mask covers; none is fine.
+	// The tail is hair that the mask covers. nullptr is ignored.
 	static void HideTail(engine::SceneObject* outTail);
 	static void ShowTail(engine::SceneObject* outTail);
 	static engine::SceneObject* FindTail(engine::SceneObject& inCharacter);

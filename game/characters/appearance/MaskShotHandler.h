@@ -12,17 +12,17 @@ class RigidBody;
 class IMaskLoader;
 class Player_DamageEvent;
 
-// Knocks the mask off the head of whoever is killed by a shot to it.
+// Knocks off a character's mask if it is killed by a headshot.
 class MaskShotHandler final : public engine::Component
 {
 public:
-	// For hits on the dead, and on the living.
+	// `HandleDamageEvent` is for hits on dead characters, `CheckHeadShot` for living ones.
 	void HandleDamageEvent(const Player_DamageEvent& inEvent);
 	void CheckHeadShot(const Player_DamageEvent& inEvent);
-	// Off, when a shot to the head was what killed.
+	// Knocks off the mask if the last hit was a headshot.
 	void HandleDeath();
 	void ResetHeadShot();
-	// Back on the head.
+	// Puts the mask back on.
 	void Restart();
 
 	void HandleCreated() override;
@@ -43,5 +43,5 @@ private:
 	engine::Ref<engine::Collider> m_Collider;
 	engine::Ref<engine::SceneObject> m_TailGO;
 	bool m_WasHeadShot = false;
-	engine::Ref<engine::NetEntity> m_Entity; // who shot
+	engine::Ref<engine::NetEntity> m_Entity; // the shooter
 };

@@ -12,7 +12,8 @@ class Renderer;
 class BrainHolder;
 class BasicBrain;
 
-// Stands on a renderer and tells, while somebody listens, when the player's camera is about to draw it.
+// Reports when the player's camera is about to render the renderer on this object. Enabled only while there are
+// listeners.
 class OnWillRenderRedirector : public engine::Component
 {
 public:
@@ -30,7 +31,7 @@ private:
 	engine::Ref<engine::Renderer> m_Renderer;
 };
 
-// Tells with whose body it is.
+// Reports the character's brain as well.
 class OnWillRenderRedirectorWrapper final : public OnWillRenderRedirector
 {
 public:

@@ -29,21 +29,22 @@ namespace
 constexpr const char* GLOW_KEYWORD = "INVULNERABILITY_ON";
 constexpr float GLOW_FADE_TIME = 0.5f;
 const engine::PropertyId GLOW("_EmmisionGlobalIntensity");
-const engine::PropertyId GLOW_STARTS("_GlowStarts"); // so that a fade notices the next start
+const engine::PropertyId GLOW_STARTS("_GlowStarts"); // lets a fade-out detect a restart
 
 const engine::PropertyId OUTLINE_COLOR("_OutlineColor");
 const engine::PropertyId FILL_COLOR("_FillColor");
 const engine::PropertyId OUTLINE_WIDTH("_Outline");
-constexpr engine::Color KILLER_COLOR{1.0f, 1.0f, 1.0f, 1.0f}; // seen on the clothes of either side
-constexpr float KILLER_WIDTH = 2.0f;                          // times as wide
+constexpr engine::Color KILLER_COLOR{1.0f, 1.0f, 1.0f, 1.0f}; // visible on the clothes of either side
+constexpr float KILLER_WIDTH = 2.0f;                          // factor for the width
 constexpr engine::Color KILLER_FILL{1.0f, 1.0f, 1.0f, 0.4f};
 constexpr float FIELD_OF_VIEW_DEFAULT = 65.0f;
 constexpr float MAX_DISTANCE = 100.0f;
 
-// Whoever can't step aside, because he is dead or the round is over, must not have his eyes shut by anybody.
+// Minimum distance to players who can't step aside because they are dead or the round is over. Nearer characters would
+// block their view.
 constexpr float ROOM_TO_WATCH = 1.6f;
 constexpr float BODY_WIDTH = 0.6f;
-constexpr float ROOM_TO_FALL = 1.0f; // for a body that is on its way to the ground
+constexpr float ROOM_TO_FALL = 1.0f; // minimum distance to the head of a corpse
 
 bool IsOnlyWatching()
 {
@@ -196,7 +197,7 @@ bool OutlineMesh::IsInTheWay(const engine::Camera& inCamera) const
 	                                  isOnlyWatching && !m_IsKiller ? ROOM_TO_WATCH : ROOM_TO_SEE);
 }
 
-// Whoever has been killed sees by whom, also past those who stand between them or in the killer.
+// A killed player sees their killer: hides characters that stand in between or inside the killer.
 bool OutlineMesh::HidesKiller(const engine::Vector3& inEye) const
 {
 	const PlayerGameData* const player = PlayerGameData::CurrentClient();
@@ -226,7 +227,7 @@ void OutlineMesh::SetTooNear(bool inIsTooNear)
 	if (inIsTooNear != m_IsTooNear)
 	{
 		m_IsTooNear = inIsTooNear;
-		// With all that hangs on them, such as hair.
+		// Includes attached objects, such as hair.
 		for (engine::Renderer* renderer : Holder().GetComponentsInChildren<engine::Renderer>(true))
 		{
 			renderer->IsTooNear = inIsTooNear;
@@ -234,7 +235,7 @@ void OutlineMesh::SetTooNear(bool inIsTooNear)
 	}
 }
 
-// As wide on the screen wherever he stands.
+// Keeps the outline's width on the screen independent of the distance.
 void OutlineMesh::HandleLateUpdate()
 {
 	const engine::Camera* const camera = CameraProfileManagerBase::PlayerCamera();
@@ -279,7 +280,7 @@ Materials OutlineMesh::CreateNewSharedMaterials(const std::vector<engine::Render
 	Materials copies;
 	for (const std::shared_ptr<engine::Material>& source : inSources)
 	{
-		// Whoever made a renderer a copy of its own still holds on to it.
+		// An existing instance is reused, because other code may still refer to it.
 		const bool isOwn =
 		    std::any_of(inRenderers.begin(), inRenderers.end(),
 		                [&source](const engine::Renderer* inEach) { return inEach->IsInstance(*source); });
@@ -301,7 +302,7 @@ Materials OutlineMesh::CreateNewSharedMaterials(const std::vector<engine::Render
 	return copies;
 }
 
-// --- Whose side he is on ---
+// --- Side ---
 
 engine::Task OutlineMesh::CheckSide(int inRun)
 {
@@ -367,9 +368,9 @@ void OutlineMesh::FollowStatus(ObjectStatus* inStatus)
 	}
 }
 
-// --- The glow ---
+// --- Glow ---
 
-// New copies know nothing of a glow that began before, and what is put on meanwhile joins the rest of the body.
+// New material instances don't glow yet, and newly attached equipment must match the rest of the body.
 void OutlineMesh::KeepGlowing()
 {
 	if (const auto* body = GetComponentInParents<ObjectStatus>())

@@ -23,44 +23,44 @@ class ObjectStatus;
 class ResourceLoader_Texture;
 struct HitInfo;
 
-// Lets the player see his side-mates through walls, with a line around them, and lets whoever cannot be hurt glow. It
-// stands on a character's model, and on each armour and weapon of his.
+// Shows teammates through walls with an outline, and makes invulnerable characters glow. There is one on the
+// character's model and on each of its armour parts and weapons.
 class OutlineMesh final : public engine::Component
 {
 public:
-	// Side-mates walk through each other. Nearer than this one of them would fill the whole picture: he is not drawn,
-	// and no shot stops at him.
+	// Teammates can walk through each other. Nearer than this, in metres, a teammate would fill the whole screen, so
+	// they aren't rendered and don't stop bullets.
 	static constexpr float ROOM_TO_SEE = 0.75f;
 	static bool IsNear(const engine::Vector3& inOne, const engine::Vector3& inOther, float inRoom = ROOM_TO_SEE);
 
-	// From the template, but for the lists that grow with what the character puts on.
+	// Set in the template. Renderers and loaders of equipment are added when it is put on.
 	std::vector<engine::Ref<engine::Renderer>> m_Meshes;
-	std::vector<engine::Ref<ResourceLoader_Texture>> m_ResourceLoaders; // none: those beside it
+	std::vector<engine::Ref<ResourceLoader_Texture>> m_ResourceLoaders; // empty: all below the parent object
 
-	// Whether the outline is shown, whoever it is.
+	// Whether the outline is enabled. Jammers disable it for a while.
 	bool HandleOutline() const { return m_HandleOutline; }
 	void SetHandleOutline(bool inIsShown);
-	// Outlined in white, for whom he has killed.
+	// White outline of the character that killed the local player.
 	void SetKiller(bool inIsKiller);
-	// Glows; once stopped, it fades.
+	// Turning the glow off fades it out.
 	void SetInvulnerability(bool inIsActive);
-	// After its meshes have changed: copies their materials anew and looks whose side the character is on.
+	// Call it after the meshes have changed: copies their materials again and checks the character's side.
 	void Reset();
-	// Colours, width and queues, for another one's meshes.
+	// Copies colours, width and render queues, but not the meshes.
 	void CopyLookTo(OutlineMesh& outOther) const;
 
-	// Gives the renderers copies of their materials, so that nobody else sees what is changed on them. Renderers that
-	// shared a material share its copy. Returns the copies.
+	// Gives the renderers material instances, so that changes don't affect other objects. Renderers that shared a
+	// material share its copy. Returns the copies.
 	static std::vector<std::shared_ptr<engine::Material>>
 	CreateNewSharedMaterials(const std::vector<engine::Renderer*>& inRenderers);
 	static std::vector<std::shared_ptr<engine::Material>>
 	CreateNewSharedMaterials(const std::vector<engine::Renderer*>& inRenderers,
 	                         const std::vector<std::shared_ptr<engine::Material>>& inSources);
-	// Each once, in the order in which they are met.
+	// Without duplicates, in the order of the renderers.
 	static std::vector<std::shared_ptr<engine::Material>>
 	GetOriginalSharedMaterials(const std::vector<engine::Renderer*>& inRenderers);
 
-	// The glow on one material. A start during the fade ends the fade.
+	// Glow of a single material. Starting it again cancels a fade-out.
 	static void StartInvulnerability(engine::Material& outMaterial);
 	static engine::Task StopInvulnerability(std::shared_ptr<engine::Material> inMaterial);
 	static void StopInvulnerabilityImmediate(engine::Material& outMaterial);
@@ -75,8 +75,8 @@ private:
 
 	engine::Task WaitForTextures(int inRun);
 	engine::Task CheckSide(int inRun);
-	// A jammer takes the line from the player's mates alone. By their tag it is known whom a mate's line must not paint
-	// over, and his killer needs his.
+	// Whether the materials have the render tag for outlines. A jammer removes it from teammates only: outlines aren't
+	// drawn over tagged characters, and the killer's outline needs it.
 	bool IsTagged() const { return m_HandleOutline || !m_ShowOutline; }
 	void SetMaterialValues();
 	void KeepGlowing();
@@ -93,17 +93,17 @@ private:
 	engine::Color m_OutlineColor{0.5f, 1.0f, 1.0f, 1.0f};
 	engine::Color m_FillColor{12.0f / 255.0f, 17.0f / 255.0f, 38.0f / 255.0f, 1.0f};
 	bool m_HandleOutline = true;
-	float m_OutlineWidth = 0.003f; // at a metre's distance
-	int m_RenderQueueOff = 2000;   // 0 or less leaves the materials' own
+	float m_OutlineWidth = 0.003f; // at a distance of one metre
+	int m_RenderQueueOff = 2000;   // 0 or less keeps the materials' own
 	int m_RenderQueueOn = 2000;
 
-	std::vector<std::shared_ptr<engine::Material>> m_Materials; // copies that nobody else has
+	std::vector<std::shared_ptr<engine::Material>> m_Materials; // instances used only here
 	engine::Ref<ObjectStatus> m_ObjectStatus;
-	engine::Ref<engine::SceneObject> m_Head; // falls where his body does
-	bool m_ShowOutline = true;               // on the player's side
-	bool m_IsMate = false;                   // somebody else on that side
+	engine::Ref<engine::SceneObject> m_Head; // of the ragdoll, if dead
+	bool m_ShowOutline = true;               // on the local player's side
+	bool m_IsMate = false;                   // on that side, but not the local player
 	bool m_IsKiller = false;
-	bool m_IsTooNear = false; // he stands where the player stands
+	bool m_IsTooNear = false; // too near to the camera to be rendered
 	bool m_IsInvulnerable = false;
-	int m_Run = 0; // of the waits that `Reset` starts
+	int m_Run = 0; // ID of the tasks started by `Reset`
 };

@@ -12,17 +12,18 @@ class SceneObject;
 
 class OutlineMesh;
 
-// The outlines of a body and all that it wears.
+// Outlines of a character and its equipment.
 namespace NetStateUtils
 {
 
-// Adds the object's outlines to the list, each once.
+// Adds the object's outlines to the list, without duplicates.
 void SetUpOutlineMeshes(const engine::SceneObject& inObject, std::vector<engine::Ref<OutlineMesh>>& outMeshes);
-// Hides what is shown and remembers it, until it is shown again.
+// Hides the visible outlines and adds them to outRemembered, for `ActivateOutline`.
 void DisableOutline(std::vector<engine::Ref<OutlineMesh>>& outRemembered,
                     const std::vector<engine::Ref<OutlineMesh>>& inAll);
 void ActivateOutline(std::vector<engine::Ref<OutlineMesh>>& outRemembered);
-// For so long, also those of what the body puts on meanwhile. Each call has a run of its own; the latest counts.
+// Hides them for inSeconds, including those of equipment added meanwhile. Only the latest call with the same ioRun has
+// an effect.
 engine::Task HideOutlines(engine::Ref<engine::SceneObject> inBody, std::vector<engine::Ref<OutlineMesh>>& outRemembered,
                           float inSeconds, int& ioRun);
 

@@ -6,7 +6,7 @@
 
 class OnWillRenderRedirectorWrapper;
 
-// Keeps what the template of a player's third-person body knows of its own parts.
+// References to parts of a player's third-person model, set in its template.
 class Player3PVInitializer final : public engine::Component
 {
 public:

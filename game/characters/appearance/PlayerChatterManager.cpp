@@ -18,10 +18,10 @@ namespace
 {
 const engine::Registration<PlayerChatterManager> PLAYER_CHATTER_MANAGER_REGISTRATION("PlayerChatterManager");
 
-// Until its clip has come, a call for help can't be found among what is being said.
+// Until its clip has been loaded, a call for help isn't found among the playing lines.
 constexpr double SECONDS_TO_BEGIN = 0.5;
 
-// What the match tells him, and no remark of his own.
+// Comments on the match, as opposed to the character's own situation.
 bool IsOfTheMatch(ChatterType inType)
 {
 	switch (inType)
@@ -61,7 +61,7 @@ void PlayerChatterManager::PlayOnSelf(ChatterType inType, bool inSendToOthers, P
 		inCharacter = player->CurrentCharacter();
 	}
 	engine::SceneObject* const body = player != nullptr ? &player->Holder() : nullptr;
-	// Each further hit, and each remark, would cut it off.
+	// Otherwise each further hit or remark would interrupt a call for help.
 	if (body == nullptr || IsOfTheMatch(inType) || !IsCallingForHelp(*body))
 	{
 		m_LastCallForHelp = inType == ChatterType::AlmostDead ? engine::Time::Now() : m_LastCallForHelp;

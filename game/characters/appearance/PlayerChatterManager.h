@@ -4,15 +4,16 @@
 #include "game/fx/audio/ChatterType.h"
 #include "game/net/schema/EventListeners.h"
 
-// Lets the players' characters speak, and hears those of the other players. A scene may be without one.
+// Plays the voice lines of player characters, including those received from the network. `Instance` returns nullptr in
+// scenes without one.
 class PlayerChatterManager final : public GlobalEventListener
 {
 public:
 	static PlayerChatterManager* Instance() { return s_Instance.Get(); }
 
-	// The local player; `Unknown` is its present character.
+	// For the local player. `Unknown` means their current character.
 	void PlayOnSelf(ChatterType inType, bool inSendToOthers, PlayerDefs::PlayerCharacter inCharacter);
-	// Only a server tells the others.
+	// Only a server sends it to the others.
 	void Play(ChatterType inType, PlayerDefs::PlayerCharacter inCharacter, engine::SceneObject& inPlayer,
 	          bool inSendToOthers);
 	static void SendMessageToOthers(ChatterType inType, PlayerDefs::PlayerCharacter inCharacter,

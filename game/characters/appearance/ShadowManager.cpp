@@ -26,7 +26,7 @@ const engine::Registration<ShadowManager> SHADOW_MANAGER_REGISTRATION("ShadowMan
 const engine::Registration<ShadowTarget> SHADOW_TARGET_REGISTRATION("ShadowTarget");
 
 constexpr int PROJECTORS_AHEAD = 5;
-// So close, a shadow may lie in view although its owner stands behind the camera.
+// Within this distance, in metres, a shadow can be in view although its owner is behind the camera.
 constexpr float CLOSE = 3.0f;
 
 } // namespace
@@ -152,7 +152,7 @@ void ShadowManager::HandleShadowQuality(Settings::ShadowQuality inQuality)
 	}
 }
 
-// --- Who has one ---
+// --- ShadowTarget ---
 
 void ShadowTarget::Describe(engine::TypeDescription& outType)
 {

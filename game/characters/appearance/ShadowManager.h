@@ -27,13 +27,14 @@ namespace FX::Shadows
 
 class ShadowRenderer;
 
-// Lends projectors to characters who want a shadow of their own, and keeps them in place. A scene may be without one.
+// Lends pooled projectors to characters with projected shadows and updates them. `Instance` returns nullptr in scenes
+// without one.
 class ShadowManager final : public Singletons::ComponentSingleton<ShadowManager>
 {
 public:
 	using Redirectors = std::vector<engine::Ref<OnWillRenderRedirectorWrapper>>;
 
-	// The redirectors tell when the character is about to be drawn.
+	// The redirectors report when the character is about to be rendered.
 	static void AttachShadowProjector(engine::SceneObject& inTarget,
 	                                  const std::vector<engine::Ref<engine::Renderer>>& inRenderers,
 	                                  int inMaximumLODLevel, const Redirectors& inRedirectors);
@@ -48,7 +49,7 @@ public:
 private:
 	struct ShadowInfo
 	{
-		engine::Ref<engine::SceneObject> m_Transform; // whose it is
+		engine::Ref<engine::SceneObject> m_Transform; // the shadow's owner
 		engine::Ref<PooledSceneObject> m_PooledSceneObject;
 		engine::Ref<ShadowRenderer> m_ShadowRenderer;
 		bool m_IsInView = false;
@@ -62,7 +63,7 @@ private:
 	std::vector<ShadowInfo> m_TargetMap;
 };
 
-// A character with a projected shadow, as long as the player has chosen cheap shadows.
+// Character with a projected shadow, if the shadow quality is `Low`.
 class ShadowTarget final : public engine::Component
 {
 public:

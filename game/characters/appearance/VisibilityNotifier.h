@@ -6,7 +6,7 @@
 
 class OnWillRenderRedirectorWrapper;
 
-// What tells when somebody sees a computer-controlled character.
+// Components that report when an AI-controlled character is about to be rendered.
 class VisibilityNotifier : public engine::Component
 {
 public:

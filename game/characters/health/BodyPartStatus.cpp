@@ -21,7 +21,7 @@ void BodyPartStatus::Describe(engine::TypeDescription& outType)
 void BodyPartStatus::HandleDeath(float inRemainingHP, DamageType inType, const HitInfo* inHit)
 {
 	ObjectStatus::HandleDeath(inRemainingHP, inType, inHit);
-	// The human heard of the hit before this part did: if it killed him, he is dead by now.
+	// Damage is transferred first, so the human is already dead if the hit was lethal.
 	const bool isHeadShot = m_BoneType == engine::BodyBone::Head && m_RootBodyPartStatus &&
 	                        m_RootBodyPartStatus->IsDeath() && inHit != nullptr && inHit->m_SourceBrain;
 	if (isHeadShot && MatchStatsHolder::Instance() != nullptr)

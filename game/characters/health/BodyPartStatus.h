@@ -3,13 +3,13 @@
 #include "engine/animation/BodyBone.h"
 #include "game/characters/health/ObjectStatus.h"
 
-// One zone of a human in which it can be hit. Its links lead to the human.
+// Hit zone of a human. Its damage is transferred to the whole human.
 class BodyPartStatus : public ObjectStatus
 {
 public:
-	// `LastBone`: none.
+	// `LastBone` if not set.
 	engine::BodyBone BoneType() const { return m_BoneType; }
-	// The human's own status, told by whoever puts the body together.
+	// The status of the whole human, set when the body is assembled.
 	BodyPartStatus* RootBodyPartStatus() const { return m_RootBodyPartStatus.Get(); }
 	void SetRootBodyPartStatus(engine::Ref<BodyPartStatus> inRoot) { m_RootBodyPartStatus = std::move(inRoot); }
 

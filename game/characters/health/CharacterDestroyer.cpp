@@ -11,7 +11,8 @@ void CharacterDestroyer::MoveUpAndDestroy()
 {
 	if (!IsRunning())
 	{
-		// No task would run on it. A bot that returns to life is off for a frame, and would go on without its entity.
+		// An inactive component can't run tasks. A respawning bot is inactive for a frame, and would go on without its
+		// entity.
 		Holder().Destroy();
 		return;
 	}
@@ -20,7 +21,7 @@ void CharacterDestroyer::MoveUpAndDestroy()
 
 engine::Task CharacterDestroyer::Remove()
 {
-	// Out of every trigger first, so that whoever waits in one hears that the body left.
+	// Moves the body out of all triggers first, so that they report that it has left.
 	Holder().SetPosition({0.0f, 1000.0f, 0.0f});
 	co_await engine::NextFrame();
 	Holder().Destroy();

@@ -2,7 +2,7 @@
 
 #include "engine/core/Component.h"
 
-// Takes away a body whose networked entity is gone.
+// Removes a character whose network entity was destroyed.
 class CharacterDestroyer final : public engine::Component
 {
 public:

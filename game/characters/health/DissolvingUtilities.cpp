@@ -24,11 +24,11 @@ const engine::PropertyId CUTOFF_EDGE_GLOW_ID("_CutoffEdgeGlow");
 const engine::PropertyId CUTOFF_MAP_ID("_CutoffMap");
 const engine::PropertyId CUTOFF_PLANE_ID("_CutoffPlane");
 
-// Metres from the hips to the soles, and from the head's bone to the ears of the tallest mask.
+// In metres, from the hips to the soles, and from the head bone to the ears of the tallest mask.
 constexpr float BELOW_HIPS = 1.05f;
 constexpr float ABOVE_HEAD = 0.45f;
 
-// The plane across the body up to which it is gone. It gets ever faster, or heads would lie about alone.
+// Clipping plane up to which the body has vanished. It accelerates, because otherwise heads would be left lying around.
 std::optional<engine::Color> FindEdge(const BodyLength& inLength, float inShare)
 {
 	const engine::Vector3 along = inLength.Head - inLength.Hips;
@@ -118,7 +118,7 @@ std::vector<MaterialHolder> SetupMaterials(const engine::SceneObject& inRoot)
 	std::vector<MaterialHolder> holders;
 	for (engine::Renderer* renderer : inRoot.GetComponentsInChildren<engine::Renderer>(true))
 	{
-		// What is off must stay off, and so must a muzzle's fire, though he may have died while it burned.
+		// Disabled renderers must stay off, and so must a muzzle flash that was visible at the moment of death.
 		if (renderer->IsEnabled() && renderer->GetComponent<engine::ParticleSystem>() == nullptr &&
 		    renderer->GetComponent<MuzzleFlash>() == nullptr)
 		{
@@ -137,7 +137,7 @@ void StartDissolving(std::vector<MaterialHolder>& ioHolders, const std::shared_p
 		{
 			continue;
 		}
-		// Those of this moment: whoever came into sight dead has put on his clothes since.
+		// Read now, because a character that was dead when it came into view got its equipment later.
 		holder.m_Materials = holder.m_Renderer->SharedMaterials();
 		std::vector<std::shared_ptr<engine::Material>> copies;
 		for (const std::shared_ptr<engine::Material>& material : holder.m_Materials)

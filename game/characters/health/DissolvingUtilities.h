@@ -18,48 +18,50 @@ class Texture;
 
 class HumanStatus;
 
-// How dead bodies, dropped weapons and shot-off masks leave the scene, and how a body becomes visible again.
+// Removes corpses, dropped weapons and shot-off masks from view, either far away or with a dissolve effect.
 namespace DissolvingUtilities
 {
 
 inline constexpr float CUTOFF_MIN = 0.0f;
 inline constexpr float CUTOFF_MAX = 0.7f;
-inline constexpr float EDGE_WIDTH = 10.0f / 255.0f; // no shader draws such an edge
+inline constexpr float EDGE_WIDTH = 10.0f / 255.0f; // not used by any shader
 inline constexpr float SEND_TO_SKY_DELAY = 2.5f;    // seconds
 
-// A renderer below a character. While it dissolves it has copies of its materials.
+// Renderer of a character. While dissolving, it uses copies of its materials.
 struct MaterialHolder
 {
 	engine::Ref<engine::Renderer> m_Renderer;
-	std::vector<std::shared_ptr<engine::Material>> m_Materials; // its own, meanwhile
+	std::vector<std::shared_ptr<engine::Material>> m_Materials; // the originals, while dissolving
 	bool m_IsDissolving = false;
 };
 
-// Where a body's hips and head are just now.
+// Current positions of a body's hips and head.
 struct BodyLength
 {
 	engine::Vector3 Hips;
 	engine::Vector3 Head;
 };
 
-// Far out of sight after a while, unless it hangs on something by then, or that death is over: he may live again, or
-// have died once more. A soldier gets a fresh ragdoll with it. The tasks may run on any component that lives on.
+// After a delay, moves the object far out of view, unless it has a parent by then or inIsOver returns true: the
+// character may have respawned, or died again. Also resets a soldier's ragdoll. Start the task on any component that
+// stays alive.
 engine::Task SendToSky(engine::Ref<engine::SceneObject> outObject, engine::Ref<HumanStatus> inStatus,
                        std::function<bool()> inIsOver = nullptr);
-// The same for the body of a networked human, by the wall clock; whoever lives again by then comes back.
+// Like `SendToSky`, but for the body of a networked human and timed by the wall clock. If the character has respawned
+// by then, its body is put back.
 engine::Task SendToSkyAndReturn(engine::Ref<engine::SceneObject> outObject, engine::Ref<engine::SceneObject> inParent,
                                 engine::Ref<HumanStatus> inStatus, std::function<bool()> inIsDead);
 engine::Task ReturnFromSky(engine::Ref<engine::SceneObject> outObject, engine::Ref<engine::SceneObject> inParent);
 
-// Whether parts of the surface may vanish, bit by bit.
+// Switches between an opaque and an alpha-tested material.
 void SetupMaterial(engine::Material& outMaterial, bool inIsOpaque);
 bool IsPBRShader(const engine::Material* inMaterial);
-// Everything that draws the body right now, but for its particles and muzzles' fire.
+// All enabled renderers of the body, except particles and muzzle flashes.
 std::vector<MaterialHolder> SetupMaterials(const engine::SceneObject& inRoot);
-// Bits of them can vanish from then on, the darkest of the noise first; the edges glow.
+// Starts a dissolve effect with glowing edges. The darkest parts of the noise texture vanish first.
 void StartDissolving(std::vector<MaterialHolder>& ioHolders, const std::shared_ptr<engine::Texture>& inNoise,
                      const engine::Color& inEdge);
-// From whole at 0 to almost nothing at 1. A body with a length goes from its feet on.
+// 0 is intact, 1 almost completely dissolved. With inLength, the body also vanishes from the feet up.
 void SetDissolved(const std::vector<MaterialHolder>& inHolders, float inShare,
                   const std::optional<BodyLength>& inLength = {});
 void SwitchMaterialToOriginal(std::vector<MaterialHolder>& outHolders);

@@ -14,7 +14,7 @@ engine::SceneObject* RootOf(const BasicBrain* inBrain)
 	return inBrain != nullptr ? inBrain->Memory().RootTransform.Get() : nullptr;
 }
 
-// A trip mine is an ability: it is as good as that.
+// Trip mines have the level of their owner's ability.
 int TripMineLevel(const BasicBrain* inOwner)
 {
 	const engine::SceneObject* root = RootOf(inOwner);

@@ -7,7 +7,7 @@
 class BasicBrain;
 class Bullet;
 
-// Where a hit came from and where it went.
+// Attacker, position and direction of a hit.
 template <class T_Brain>
 struct HitInfoTemplate
 {
@@ -24,13 +24,13 @@ struct HitInfoTemplate
 	}
 
 	engine::Vector3 m_Position;
-	engine::Vector3 m_Direction; // zero: it has none
+	engine::Vector3 m_Direction; // zero if there is none
 	engine::Vector3 m_Normal;
-	engine::Ref<T_Brain> m_SourceBrain; // whoever dealt the hit
+	engine::Ref<T_Brain> m_SourceBrain; // the attacker
 	engine::Ref<engine::SceneObject> m_Source;
 };
 
-// The record that travels with every hit of a weapon. Copy it to keep it.
+// Describes a weapon's hit. Passed along with the damage; copy it to keep it.
 struct HitInfo : HitInfoTemplate<BasicBrain>
 {
 	HitInfo(BasicBrain* inSourceBrain, engine::SceneObject* inSource, const engine::Vector3& inPosition,
@@ -41,5 +41,5 @@ struct HitInfo : HitInfoTemplate<BasicBrain>
 
 	WeaponDefs::WeaponID m_WeaponID;
 	int WeaponLevel = 0;
-	engine::BodyBone m_BoneType = engine::BodyBone::Hips; // written by the weapon once it knows
+	engine::BodyBone m_BoneType = engine::BodyBone::Hips; // set by the weapon when known
 };

@@ -62,19 +62,19 @@ void HumanStatus::SetRagdollController(engine::Ref<RagdollController> inControll
 
 void HumanStatus::ForceKillHuman(DamageType inType, const HitInfo* inHit)
 {
-	DoDamage(ActualHP() + ActualSP() + 1.0f, inType, inHit); // armour or not
+	DoDamage(ActualHP() + ActualSP() + 1.0f, inType, inHit); // enough for shield and health
 }
 
 void HumanStatus::RecordDamageEvent(float inDamage, DamageType inType)
 {
-	// Several may come before the server's next word.
+	// Several events can arrive before the next health update.
 	m_PendingDamage = {inType, (m_PendingDamage ? m_PendingDamage->m_Left : ActualHP() + ActualSP()) - inDamage};
 }
 
 void HumanStatus::ApplyServerHealth(float inHealth)
 {
 	const std::optional<PendingDamage> blow = std::exchange(m_PendingDamage, std::nullopt);
-	// Whoever is alive there has more left than the blows seem to leave here.
+	// No overkill if the character is alive on the server: it has more health there than estimated here.
 	const float overkill = blow && inHealth <= 0.0f ? std::max(-blow->m_Left, 0.0f) : 0.0f;
 	SetHPDoDamage(inHealth, blow ? blow->m_Type : DamageType::Script, overkill);
 }
@@ -166,7 +166,7 @@ void HumanStatus::HandleDestruction(float, DamageType, const HitInfo* inHit)
 	battle->NotifyDeath(*m_Brain, inHit != nullptr ? inHit->m_SourceBrain.Get() : nullptr);
 	if (!m_Brain->IsActive())
 	{
-		// A player's brain was switched off first, and will not take him out of the fight.
+		// A player's brain is disabled first, and then doesn't unregister them from the battle.
 		battle->Unregister(*m_Brain);
 	}
 }

@@ -9,32 +9,32 @@ class RagdollController;
 
 enum class Rarity : int;
 
-// The health of a whole human, on its topmost object.
+// Health of a whole human, on its root object.
 class HumanStatus : public BodyPartStatus
 {
 public:
-	// A limb came off.
+	// A body part came off (dismemberment).
 	engine::Event<engine::BodyBone, DamageType, const HitInfo*> OnBodyPartDestroyed;
 
 	HumanStatus();
 	~HumanStatus() override;
 
 	const std::vector<engine::Ref<BodyPartStatus>>& BodyPartStatuses() const { return m_BodyPartStatuses; }
-	// For whoever puts the body together.
+	// Called when the body is assembled.
 	void AddBodyPartStatus(BodyPartStatus& inPart);
-	// The first of that bone, or none.
+	// Returns the first part with that bone, or nullptr.
 	BodyPartStatus* GetChildBodyBone(engine::BodyBone inBone) const;
-	// Full health for that level.
+	// Sets full health for that level.
 	void UpdateValues(int inLevel, Rarity inRarity);
-	// Another model: the parts that can come off stay those of the first.
+	// For another model. The parts that can come off stay those of the first one.
 	void SetRagdollController(engine::Ref<RagdollController> inController);
 	void ForceKillHuman(DamageType inType, const HitInfo* inHit);
-	// A soldier's body stands on its feet again, animated; others have nothing to do.
+	// Switches a soldier from ragdoll back to animation. Other humans don't need it.
 	virtual void RestartRagdoll() {}
 
-	// --- On clients, which hear of a blow first and then of what it did ---
+	// --- On clients, which receive damage events before the resulting health ---
 	void RecordDamageEvent(float inDamage, DamageType inType);
-	// As the server has it. Whoever dies now dies of the blow before.
+	// Applies the server's health. Deaths use the last recorded damage.
 	void ApplyServerHealth(float inHealth);
 
 	static void Describe(engine::TypeDescription& outType);
@@ -48,7 +48,7 @@ protected:
 	virtual void HumanStatusOnHeadDestroyed(BodyPartStatus&, DamageType, const HitInfo*) {}
 
 private:
-	// What this status hears from a part that can come off.
+	// Listener for a body part that can come off.
 	struct DelegateInfo
 	{
 		engine::Event<float, DamageType, const HitInfo*>::Listener m_Delegate;
@@ -58,7 +58,7 @@ private:
 	struct PendingDamage
 	{
 		DamageType m_Type;
-		float m_Left; // of shield and health
+		float m_Left; // shield and health left after it
 	};
 
 	void SetupGoreCallbacks();

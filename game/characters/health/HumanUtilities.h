@@ -5,9 +5,9 @@ class HumanGameData;
 namespace HumanUtilities
 {
 
-// Nobody is no policeman.
+// Returns false for nullptr.
 bool CheckIfCop(const HumanGameData* inHuman);
-// The player at this machine.
+// Whether the local player is a police officer.
 bool LocalIsCop();
 
 } // namespace HumanUtilities

@@ -54,7 +54,7 @@ engine::Task MaterialStatus::Flash(int inId)
 	const TimeManipulation::TimedObjectNotCompensate timer(FLASH_SECONDS);
 	while (engine::Time::Now() < timer && inId == m_CoroutineID)
 	{
-		// Between the frames the material has its own colour, which others may change.
+		// Restores the material's colour between frames, because other code may change it.
 		const engine::Color own = material->MainColor();
 		material->SetMainColor(engine::Lerp(m_Color, own, timer.Normalized01()));
 		co_await engine::EndOfFrame();

@@ -8,7 +8,7 @@ namespace engine
 class Renderer;
 }
 
-// A thing of which one material flashes with every hit.
+// Object with a material that flashes with every hit.
 class MaterialStatus final : public ObjectStatus
 {
 public:

@@ -14,13 +14,13 @@ class RecordDescription;
 
 struct HitInfo;
 
-// Health and a shield before it.
+// Health points (HP) and a shield (SP) that is used up first.
 class ObjectStatusBase : public engine::Component
 {
 public:
 	engine::Event<> OnReset;
 
-	// Writing them tells nobody, and nobody dies of it.
+	// The setters raise no events and never kill.
 	float ActualHP() const { return m_HP; }
 	void SetActualHP(float inValue) { m_HP = inValue; }
 	float ActualSP() const { return m_SP; }
@@ -31,15 +31,15 @@ public:
 	void SetMaximumSP(float inValue) { m_MaxSP = inValue; }
 	bool IsDeath() const { return m_IsDeath; }
 	void SetIsDeath(bool inValue) { m_IsDeath = inValue; }
-	// What there is and how much there can be.
+	// Sets the current and the maximum value.
 	void ResetHP(float inValue);
 	void ResetSP(float inValue);
 
-	// Gives back what the shield did not hold off.
+	// Returns the damage left after the shield.
 	virtual float RemoveShield(float inDamage);
-	// Gives back what is left, which may be below 0.
+	// Returns the remaining health, which can be negative.
 	virtual float RemoveHealth(float inDamage);
-	// Alive and well again, also when it was alive.
+	// Restores full health and shield, and revives dead objects.
 	virtual void Restart();
 
 	static void Describe(engine::TypeDescription& outType);
@@ -53,35 +53,35 @@ private:
 	bool m_IsDeath = false;
 };
 
-// The order of things when something is hurt. Whoever derives from it says who else is hurt and who hears of it.
+// Defines the order of steps when damage is dealt. Subclasses define who else is damaged and which events are raised.
 template <class T_HitInfo>
 class ObjectStatusTemplate : public ObjectStatusBase
 {
 public:
 	using DamageType = DestructionDefs::DamageType;
 
-	// The one way in which damage is dealt; a transferred one reaches this status through another. A hit may be none.
+	// Deals damage. Transferred damage comes from another status, such as that of a body part. inHit can be nullptr.
 	virtual void DoDamage(float inDamage, DamageType inType, const T_HitInfo* inHit, bool inIsTransferred = false)
 	{
 		const float health = ActualHP();
 		const float shield = ActualSP();
 		RemoveHealth(RemoveShield(inDamage));
-		// In full, whatever the shield held off here.
+		// In full, even if the shield absorbed a part.
 		TransferDamage(inDamage, inType, inHit);
 		const bool isUnhurt = ActualHP() == health && ActualSP() == shield;
 		SendDamageEvents(isUnhurt ? 0.0f : inDamage, inType, inHit, inIsTransferred);
 		HandleDeath(ActualHP(), inType, inHit);
 	}
 
-	// A push.
+	// Reports a push; listeners apply the force.
 	virtual void ApplyForce(float inForce, const T_HitInfo* inHit, bool inIsTransferred = false)
 	{
 		SendForceEvents(inForce, inHit, inIsTransferred);
 		TransferForce(inForce, inHit);
 	}
 
-	// For healing, and for clients that follow the server: the change is told of as damage, a rise as a negative one.
-	// Whoever dies of it dies of that cause, with so much health less than none.
+	// For healing, and for clients that follow the server. Reports the change as damage, which is negative for healing.
+	// If it kills, the death is reported with inCause and the health reduced by inOverkill.
 	void SetHPDoDamage(float inNewHP, DamageType inCause = DamageType::Script, float inOverkill = 0.0f)
 	{
 		const float change = ActualHP() - inNewHP;
@@ -91,7 +91,7 @@ public:
 		HandleDeath(ActualHP() - inOverkill, inCause, nullptr);
 	}
 
-	// Dies when it has to, once a life.
+	// Kills if there is no health left, once per life.
 	virtual void HandleDeath(float inRemainingHP, DamageType inType, const T_HitInfo* inHit)
 	{
 		if (inRemainingHP <= 0.0f && !IsDeath())
@@ -109,8 +109,8 @@ protected:
 	virtual void SendDestructionEvents(float inRemainingHP, DamageType inType, const T_HitInfo* inHit) = 0;
 };
 
-// Everything that can be hurt carries one: people, each part of their bodies, turrets, glass. It knows nothing of the
-// network: the server's take damage, those of clients follow the server's and tell the same events.
+// Health of anything that can be damaged: humans, each of their body parts, turrets, glass. It doesn't know the
+// network: on the server it takes damage; on clients it follows the server's values and raises the same events.
 class ObjectStatus : public ObjectStatusTemplate<HitInfo>
 {
 public:
@@ -122,21 +122,21 @@ public:
 		static void Describe(engine::RecordDescription<TransferDamageTo>& outRecord);
 	};
 
-	// Damage, what is left of shield and health, the hit or none, whether it came through another status. The damage is
-	// 0 when nothing was lost.
+	// Damage, remaining shield and health, type, hit (can be nullptr), and whether it was transferred from another
+	// status. The damage is 0 if nothing was lost.
 	engine::Event<float, float, float, DamageType, const HitInfo*, bool> OnDamageReceived;
-	// Remaining health, at most 0.
+	// The first argument is the remaining health, at most 0.
 	engine::Event<float, DamageType, const HitInfo*> OnDestruction;
 	engine::Event<float, const HitInfo*, bool> OnForceReceived;
 
-	// Without it every hit is told of and passed on, but costs nothing here.
+	// If false, hits are reported and transferred, but cost no health or shield here.
 	bool m_RemoveHPSPWhenDamaged = true;
 
 	const std::vector<TransferDamageTo>& TransferTargets() const { return m_TransferDamageTo; }
-	// What happens here happens to the target as well, once however often it is added.
+	// Transfers damage and pushes to the target. Adding the same target again has no effect.
 	void AddTransferTarget(ObjectStatus& inTarget, float inMultiplier = 1.0f);
 
-	// At once, and without a word of damage.
+	// Kills immediately, without a damage event.
 	virtual void ForceDeath(float inRemainingHP, DamageType inType, const HitInfo* inHit);
 
 	float RemoveShield(float inDamage) override;
@@ -152,10 +152,10 @@ protected:
 	void SendDestructionEvents(float inRemainingHP, DamageType inType, const HitInfo* inHit) override;
 
 private:
-	std::vector<TransferDamageTo> m_TransferDamageTo; // must lead to no ring
+	std::vector<TransferDamageTo> m_TransferDamageTo; // must not form a cycle
 };
 
-// For what needs nothing more.
+// For objects that need nothing more.
 class ObjectStatusWrapper final : public ObjectStatus
 {
 };

@@ -14,7 +14,7 @@ template <class Record>
 class RecordDescription;
 } // namespace engine
 
-// Blows the loose parts off a thing.
+// Blows the loose parts off an object.
 class PartsDismemberment final : public engine::Component
 {
 public:
@@ -26,7 +26,7 @@ public:
 		static void Describe(engine::RecordDescription<DismembermentInfo>& outRecord);
 	};
 
-	// Called by clips and triggers. Nothing comes off in the first second.
+	// Called by animation clips and triggers. Has no effect in the first second.
 	void DoDestruction();
 
 	static void Describe(engine::TypeDescription& outType);

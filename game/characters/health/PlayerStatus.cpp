@@ -24,7 +24,7 @@ constexpr const char* HURT_SOUNDS[] = {"Cached/PlayerHurt1", "Cached/PlayerHurt2
 constexpr float MIN_PAIN = 4.0f;
 constexpr double SECONDS_BETWEEN_SCREAMS = 1.5;
 
-// What comes back in that time; never more than what is missing.
+// Returns the amount regenerated in inSeconds, at most what is missing.
 float Regained(float inValue, float inMaximum, float inBase, float inRate, float inSeconds)
 {
 	return inRate > 0.0f && inValue < inMaximum ? std::min(inRate * inSeconds * inBase, inMaximum - inValue) : 0.0f;
@@ -59,7 +59,7 @@ void PlayerStatus::HandleCreated()
 	Extensions::LinkAndResetTransform(*m_ScreamGO, &Holder());
 	UpdatePowerValues();
 	m_IsController = NetworkingUtilities::IsController(*this);
-	// Nobody else hears him scream.
+	// Only the player's own client plays the hurt sounds.
 	if (m_IsController)
 	{
 		StartTask(PreloadSpeech());
@@ -76,7 +76,7 @@ engine::Task PlayerStatus::PreloadSpeech()
 	}
 }
 
-// The player hears himself alone.
+// Hurt sounds, audible only to the player themselves.
 void PlayerStatus::Scream(float inDamage, float /*inShield*/, float inHealth, DamageType /*inType*/,
                           const HitInfo* /*inHit*/, bool /*inIsTransferred*/)
 {
@@ -191,7 +191,7 @@ void PlayerStatus::Restart()
 	BlockInput(false);
 }
 
-// Nobody harms a learner in his lesson, whatever protection begins and ends.
+// Players are invulnerable in the tutorial, independently of spawn protection.
 bool PlayerStatus::IsSpared() const
 {
 	return GameDefs::GameMode::IsTutorial() && IsEnabled();

@@ -6,7 +6,7 @@
 
 class ReloaderBase;
 
-// The health of a player, and what running and abilities cost. All of it comes back by itself.
+// Health, stamina and power of a player. Abilities use power, which regenerates. Nothing uses stamina.
 class PlayerStatus final : public HumanStatus
 {
 public:
@@ -27,10 +27,10 @@ public:
 	void SetPower(float inValue);
 	float MaximumPower() const { return m_MaximumPower; }
 	void SetMaximumPower(float inValue) { m_MaximumPower = inValue; }
-	// What there is becomes the most there can be.
+	// Makes the current stamina and power the maximum.
 	void UpdatePowerValues();
 
-	// Health comes back at this rate; 0: never.
+	// Per second, as a fraction of the base value. 0: no regeneration.
 	float ModifiedHealthRegeneration() const { return m_HealthRegenMod; }
 	float ModifiedStaminaRegeneration() const { return m_StaminaRegeneration * (m_StaminaRegenMod + 1.0f); }
 	float ModifiedPowerRegeneration() const { return m_PowerRegeneration * (m_PowerRegenMod + 1.0f); }
@@ -41,12 +41,12 @@ public:
 	// Of the first-person weapon in the hands.
 	::ReloaderBase* ReloaderBase() const { return m_ReloaderBase.Get(); }
 	void SetReloaderBase(engine::Ref<::ReloaderBase> inReloader);
-	// Where the player's voice comes from.
+	// Source of the player's voice.
 	engine::SceneObject* ScreamObject() const { return m_ScreamGO.Get(); }
 
-	// Whether somebody at this machine steers the player.
+	// Whether this is the local player.
 	bool CanBlockControlls() const;
-	// Nothing hurts for a second.
+	// Makes the player invulnerable for a second.
 	engine::Task DoInvincibility();
 
 	float RemoveShield(float inDamage) override;
@@ -71,7 +71,7 @@ private:
 
 	float m_Stamina = 100.0f;
 	float m_Power = 100.0f;
-	// What the rates are shares of.
+	// Base values for the regeneration rates.
 	float m_HealthWithWhiteEquipment = 100.0f;
 	float m_StaminaWithoutEquipment = 100.0f;
 	float m_PowerWithoutEquipment = 100.0f;

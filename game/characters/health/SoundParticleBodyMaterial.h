@@ -4,7 +4,7 @@
 
 class BodyPartStatus;
 
-// Of a part of a body: its shield is hit as long as that holds.
+// Surface type of a body part for hit effects: that of the shield as long as the human has one.
 class SoundParticleBodyMaterial final : public SoundParticleMaterial
 {
 public:

@@ -93,7 +93,7 @@ void AssetLoader_3pvModel::Load3pvModelAbility(PlayerCharacter inCharacter, std:
 		m_Model.Controller = GetComponent<RagdollController>();
 	}
 	const auto onLoaded = [this, self = engine::Ref(this), inWeapons, inOnWeaponLoaded](TemplateHandle inTemplate) {
-		// On a slow machine two uses of the ability may have asked for it.
+		// The ability may have been used twice while the model was loading.
 		if (!self || !IsEnabled() || inTemplate == nullptr || m_AbilityModel.Object)
 		{
 			return;
@@ -132,7 +132,7 @@ void AssetLoader_3pvModel::ShowPlayerModel(bool inIsShown)
 		}
 	}
 	m_HiddenRenderers.clear();
-	// A shadow is drawn anew only when its body is: that of a hidden one would stay as it was.
+	// A projected shadow is updated only when its character is rendered, so that of a hidden character would freeze.
 	if (auto* shadow = GetComponent<FX::Shadows::ShadowTarget>())
 	{
 		shadow->SetEnabled(inIsShown);
@@ -156,7 +156,7 @@ void AssetLoader_3pvModel::HideOwnRenderers(const SceneObject& inPart)
 	for (engine::Renderer* renderer : inPart.GetComponentsInChildren<engine::Renderer>(true))
 	{
 		const bool isOther = m_AbilityModel.Object && renderer->Holder().IsInSubtreeOf(*m_AbilityModel.Object);
-		// A muzzle's fire goes out by itself, and nothing may light it again.
+		// Muzzle flashes switch themselves off, and must not be switched on again with the rest.
 		if (renderer->IsEnabled() && !isOther && renderer->GetComponent<MuzzleFlash>() == nullptr)
 		{
 			renderer->SetEnabled(false);
@@ -230,7 +230,7 @@ void AssetLoader_3pvModel::LoadWeapons(const std::vector<WeaponDataHolder>& inWe
 		}
 		catch (const std::exception& error)
 		{
-			// The others may still come.
+			// The other weapons can still be loaded.
 			engine::Log::Error(error.what());
 		}
 	}

@@ -78,7 +78,7 @@ SceneObject* PutWeapon(const std::shared_ptr<engine::Template>& inWeapon, SceneO
 	}
 	Extensions::LinkAndResetTransform(*weapon, place);
 	weapon->SetActive(true);
-	// Also where the body is hidden: once that is shown, a weapon that nobody has activated would switch itself off.
+	// Also if the body is hidden: a pooled weapon that wasn't activated would switch itself off when the body is shown.
 	if (auto* pooled = weapon->GetComponent<PooledRigidbody_Wrapper>())
 	{
 		pooled->Rigidbody()->SetKinematic(true);

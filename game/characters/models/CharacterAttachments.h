@@ -17,8 +17,8 @@ class Template;
 
 class SkinnedMeshPointer;
 
-// What the loaders of players and of bots do alike: how the pieces of a body are called, and where they go. A piece
-// that is missing, or finds no place, is logged and gives none. Without a skin a weapon keeps its own looks.
+// Shared by the model loaders of players and bots: asset names, and attaching equipment to its sockets. If an asset or
+// a socket is missing, logs an error and returns nullptr. Without a skin ID, a weapon keeps its own material.
 namespace CharacterAttachments
 {
 
@@ -27,7 +27,7 @@ inline constexpr const char* MASK_SOCKET = "Head";
 
 std::string WeaponAsset(WeaponDefs::WeaponID inWeapon);
 std::string MaskAsset(MaskDefs::MaskID inMask);
-// Armours are made for men and women, and for both sides.
+// Armour has separate models for men and women, and for both sides.
 std::string ArmorAsset(ArmorDefs::ArmorID inArmor, PlayerDefs::PlayerCharacter inCharacter);
 bool HasModel(MaskDefs::MaskID inMask);
 bool HasModel(ArmorDefs::ArmorID inArmor);
@@ -36,7 +36,7 @@ engine::SceneObject* PutWeapon(const std::shared_ptr<engine::Template>& inWeapon
                                std::optional<int> inSkinID);
 engine::SceneObject* PutMask(const std::shared_ptr<engine::Template>& inMask, const engine::SceneObject& inModel,
                              bool inIsMale);
-// False without the armour or the pointer. The model is where messages say that the fault lies.
+// Returns false without the armour or the pointer. inModel is named in the error messages.
 bool PutArmor(const std::shared_ptr<engine::Template>& inArmor, const SkinnedMeshPointer* inPointer,
               const engine::SceneObject& inModel, int inSkinID);
 

@@ -8,7 +8,7 @@ namespace engine
 class SceneObject;
 }
 
-// Whoever dresses a character tells of the mask on its head and of the weapons in its hands.
+// Interface of the components that equip a character. Reports its mask and its weapons.
 class IMaskLoader
 {
 public:
@@ -17,6 +17,6 @@ public:
 	engine::Event<engine::SceneObject&> OnMaskLoaded;
 	engine::Event<engine::SceneObject&, WeaponDefs::WeaponID> OnWeaponLoaded;
 
-	// The mask is on, and the hands are free for the weapon.
+	// Called when the mask is on and the hands are free for the weapon.
 	virtual void TakeMainWeapon() {}
 };

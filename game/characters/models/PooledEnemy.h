@@ -9,7 +9,7 @@ class HumanAnimator;
 class ObjectStatus;
 class RagdollSwitcher;
 
-// A computer-controlled human that is used again: each activation is a new life.
+// Pooled AI-controlled human. Each activation is a respawn.
 class PooledEnemy final : public PooledComponent
 {
 public:

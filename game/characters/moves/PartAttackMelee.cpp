@@ -20,7 +20,7 @@ namespace
 constexpr float RANDOM_ATTACK_MIN = 0.05f;
 constexpr float RANDOM_ATTACK_MAX = 0.99f;
 
-// What a body must be able to do, and hold in its hands, for a blow.
+// Conditions for the attacks: what the human can do, and the weapons in its hands.
 struct MeleeAbilities
 {
 	bool IsShooter;
@@ -155,7 +155,7 @@ void PartAttackMelee::HandleAttackFinished()
 
 void PartAttackMelee::HandleTryChargedHit(float inDamage, AnimatorStateProgress inProgress)
 {
-	// Its end always counts, or a blow that was broken off would stay charged.
+	// Always report the end. Otherwise an interrupted attack would stay charged.
 	if (inProgress != AnimatorStateProgress::Began || m_HumanAnimator.CanHit())
 	{
 		OnTryChargedHitChanged(inDamage, inProgress);

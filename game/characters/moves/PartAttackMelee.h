@@ -4,7 +4,7 @@
 #include "game/core/maths/Springs.h"
 #include "game/defs/characters/EnemyDefs.h"
 
-// Blows and kicks: what the body wants, when one begins and ends, and the moments in which the clips mean to hit.
+// Melee attacks: starts them, and reports when they begin, end and hit.
 class PartAttackMelee final : public PartBase
 {
 public:
@@ -28,9 +28,9 @@ public:
 	};
 
 	engine::Event<EnemyDefs::AttackPower, ReactionDefs::AnimatorStateProgress> OnAttackStateChanged;
-	// Every blow of a row.
+	// Raised for every attack of a combo.
 	engine::Event<EnemyDefs::AttackSide, EnemyDefs::AttackPower> OnAttackTypeChanged;
-	engine::Event<float, ReactionDefs::AnimatorStateProgress> OnSpecialAttackChanged; // a factor for its damage
+	engine::Event<float, ReactionDefs::AnimatorStateProgress> OnSpecialAttackChanged; // damage multiplier
 	engine::Event<SpecialAttackEvents> OnSpecialAttackEvent;
 	engine::Event<float, ReactionDefs::AnimatorStateProgress> OnTryChargedHitChanged; // damage
 	engine::Event<float, float, float> OnTryAOEHitChanged;                            // damage, radius, force
@@ -38,16 +38,16 @@ public:
 
 	PartAttackMelee(const AttackMeleeData& inData, HumanAnimator& inHumanAnimator);
 
-	// Whether a blow is under way, not whether one is wanted.
+	// Whether an attack is in progress, not whether one is wanted.
 	bool Attack() const { return m_IsAttackingMelee; }
 	void SetAttack(bool inValue);
 	void SetAttackSide(EnemyDefs::AttackSide inValue);
 	void SetAttackPower(EnemyDefs::AttackPower inValue);
 	void SetTargetDistance(float inValue);
-	// Which of the animations of a blow is played.
+	// Selects the variant of the attack animation.
 	void SetRandomAttack(float inValue);
 
-	// From the clips.
+	// Called by animation clips.
 	void HandleAttackFinished();
 	void HandleTryChargedHit(float inDamage, ReactionDefs::AnimatorStateProgress inProgress);
 	void HandleTryRegularHit(float inDamage, bool inIsPush, float inHeight);

@@ -3,7 +3,7 @@
 #include "game/characters/animation/PartBase.h"
 #include "game/defs/weapons/WeaponDefs.h"
 
-// Shooting, reloading and spitting. The animator plays them, and whoever holds the weapon follows what it plays.
+// Shooting, reloading and spitting. The animator plays them, and the weapon follows the animator's events.
 class PartAttackShoot : public PartBase
 {
 public:
@@ -12,7 +12,7 @@ public:
 		bool m_CanShoot = false;
 		bool m_CanSpit = false;
 		bool m_CanLean = true;
-		std::vector<WeaponDefs::WeaponTypeCategory> m_WeaponCategories; // the kinds that it carries
+		std::vector<WeaponDefs::WeaponTypeCategory> m_WeaponCategories; // kinds of weapons it can carry
 
 		bool HasBigWeapon() const;
 		bool HasSmallWeapon() const;

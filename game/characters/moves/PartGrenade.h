@@ -2,7 +2,7 @@
 
 #include "game/characters/animation/PartBase.h"
 
-// Throwing grenades. Two moments of the throw come from its clip: the grenade appears in the hand, and leaves it.
+// Throwing grenades. The animation clip reports when the grenade appears in the hand and when it is released.
 class PartGrenade final : public PartBase
 {
 public:

@@ -3,7 +3,7 @@
 #include "game/characters/animation/PartBase.h"
 #include "game/defs/characters/EnemyDefs.h"
 
-// Knows while a hit makes the body stagger.
+// Tracks whether a hit reaction is playing.
 class PartHitReactions final : public PartBase
 {
 public:
@@ -16,7 +16,7 @@ public:
 		static void Describe(engine::RecordDescription<HitReactionData>& outRecord);
 	};
 
-	// Only for hits that throw it back a step.
+	// Only for hits that push the human back a step.
 	engine::Event<ReactionDefs::AnimatorStateProgress> OnTakingHitsChanged;
 
 	PartHitReactions(const HitReactionData& inData, HumanAnimator& inHumanAnimator)
@@ -26,7 +26,7 @@ public:
 
 	bool IsTakingHits() const { return m_IsTakingHits; }
 	void SetIsTakingHits(bool inValue) { m_IsTakingHits = inValue; }
-	// Bodies tell of every hit; the animation of it comes from the `HitAnimator`.
+	// Called for every hit, without effect: `HitAnimator` plays the hit reactions.
 	void SetTakeHit(EnemyDefs::HitFromSide) {}
 	void SetTakeHitPower(float) {}
 

@@ -2,7 +2,7 @@
 
 #include "game/characters/animation/PartBase.h"
 
-// Jumps at an enemy. Several jump states in a row are one jump; it ends when the body walks again.
+// Jump attacks. Consecutive jump states count as one jump; it ends when the human walks again.
 class PartJump final : public PartBase
 {
 public:
@@ -20,7 +20,7 @@ public:
 	PartJump(const JumpData& inData, HumanAnimator& inHumanAnimator) : PartBase(inHumanAnimator), m_JumpData(inData) {}
 
 	void SetJumpAttack(bool inValue);
-	// Metres a second ahead, as the clip has it.
+	// Forward speed in metres per second, from the animation clip.
 	float JumpingSpeed() const;
 	void HandleTransitionFromJumpTree();
 	void FireJumpStateChangedEvent(ReactionDefs::AnimatorStateProgress inProgress) { OnJumpStateChanged(inProgress); }

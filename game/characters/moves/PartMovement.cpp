@@ -19,7 +19,7 @@ namespace
 {
 
 constexpr float CREEPING_SPEED = 0.4f;
-constexpr float STANDING_SPEED = 0.05f; // of the animation
+constexpr float STANDING_SPEED = 0.05f; // animation speed below which the character stands
 constexpr float SPRING_EVENT_THRESHOLD = 0.01f;
 constexpr double RUN_HOLD_SECONDS = 0.3;
 constexpr double RUN_BLOCK_SECONDS = 0.5;
@@ -189,7 +189,7 @@ void PartMovement::OnPartUpdate()
 	{
 		SetIsMoving(isMoving);
 	}
-	// Clients get it from the server.
+	// Clients receive it from the server.
 	if (NetworkingUtilities::HasAuthority())
 	{
 		const double now = engine::Time::Now();

@@ -4,22 +4,22 @@
 #include "game/core/maths/Springs.h"
 #include "game/defs/characters/EnemyDefs.h"
 
-// Walking, running, turning, crouching and lying down. The body's controller says how fast the body moves; it is not
-// moved by this part.
+// Locomotion: walking, running, turning, crouching and lying down. This part only animates; the character's controller
+// moves the character and sets the speed.
 class PartMovement : public PartBase
 {
 public:
-	// What the body and its animator can do, from the template.
+	// Abilities of the human and its animator, set in the template.
 	struct Movement
 	{
 		bool m_HasLocomotion = false;
 		bool m_HasLocomotionInjury = false;
-		bool m_CanStand = true; // up from the ground
+		bool m_CanStand = true; // can get up from the ground
 		bool m_CanTurn = false; // on the spot
 		bool m_CanCrouch = false;
 		bool m_CanLieProne = true;
 		bool m_CanRagdoll = true;
-		// How fast the animation follows the body, a second.
+		// Acceleration of the animation towards the character's speed.
 		float m_SpeedSpringAccelerationWalk = 3.0f;
 		float m_SpeedSpringAccelerationRun = 8.0f;
 		float m_DirectionSpringAccelerationWalk = 3.0f;
@@ -33,13 +33,13 @@ public:
 	static constexpr float WALK_TO_RUN_SPEED = 4.0f;
 
 	engine::Event<ReactionDefs::AnimatorStateProgress, EnemyDefs::ActualHumanPosition> OnChangingPose;
-	engine::Event<float> OnAnimatorStepEvent; // how hard the foot came down
+	engine::Event<float> OnAnimatorStepEvent; // how hard the foot hit the ground
 	engine::Event<ReactionDefs::AnimatorStateProgress> OnLocomotionStateChanged;
 	engine::Event<ReactionDefs::AnimatorStateProgress> OnRagdollStateChanged;
 
 	PartMovement(const Movement& inMovement, HumanAnimator& inHumanAnimator);
 
-	// Metres a second ahead, and to the right. Creeping counts as standing.
+	// Metres per second forwards, and to the right. Very low speeds count as 0.
 	void SetSpeed(float inValue);
 	void SetDirection(float inValue);
 	static float ClampValue(float inValue, float inLowLimit);
@@ -51,7 +51,7 @@ public:
 	EnemyDefs::ActualHumanPosition Pose() const { return m_Pose; }
 	void SetPose(EnemyDefs::ActualHumanPosition inValue);
 	void SetHumanMoveSpeed(EnemyDefs::ActualHumanMoveSpeed inValue);
-	// No running for half a second.
+	// Prevents running for half a second.
 	void ForceWalk();
 
 	void FirePoseEvent(ReactionDefs::AnimatorStateProgress inProgress, EnemyDefs::ActualHumanPosition inPose);

@@ -3,7 +3,7 @@
 #include "game/characters/animation/PartBase.h"
 #include "game/defs/characters/EnemyDefs.h"
 
-// What somebody tells the body to do in place of its usual life: actions at a place, falls, obstacles and jumps.
+// Scripted actions that interrupt normal behaviour: actions at certain places, falls, obstacles and jumps.
 class PartScript final : public PartBase
 {
 public:
@@ -46,12 +46,12 @@ public:
 	}
 
 	void SetFalling(bool inValue);
-	void SetObstacle(int inValue); // the class of its height
+	void SetObstacle(int inValue); // height class
 	float TraverseProgress() const;
 	void SetJump(int inValue); // an `EnemyDefs::JumpType`
 	void SetJumpDuration(float inValue);
 	float JumpProgress() const;
-	// The second value is the height of a jump to a wall.
+	// inValue is the height of a jump to a wall.
 	void SetScriptAnimation(EnemyDefs::ScriptEventType inType, float inValue);
 
 	void FireSoundEvent(SoundEventType inType) { OnSoundEvent(inType); }
@@ -61,7 +61,7 @@ public:
 	void GetAnimatorCallbackConfiguration(AnimatorCallbacks& outCallbacks) override;
 
 private:
-	// Passes one progress on, and no other.
+	// Reports only this progress of the state.
 	void AddScriptState(AnimatorCallbacks& outCallbacks, int inState, ReactionDefs::AnimatorStateProgress inPassed);
 
 	const ScriptData& m_ScriptData;

@@ -4,7 +4,7 @@
 #include "game/characters/moves/SoldierPartAttackShoot.h"
 #include "game/characters/moves/SoldierPartMovement.h"
 
-// The animation of computer-controlled soldiers: people with weapons who do not jump at their enemies.
+// Animation of AI-controlled soldiers: armed humans without jump attacks.
 class SoldierAnimator final : public HumanAnimator
 {
 public:
@@ -16,7 +16,7 @@ public:
 		return static_cast<SoldierPartAttackShoot*>(m_PartAttackShoot.get());
 	}
 
-	// From the clips that load one cartridge after the other.
+	// Called by animation clips that load one cartridge at a time.
 	void OnReloadLoopBegin();
 
 	static void Describe(engine::TypeDescription& outType);

@@ -14,10 +14,10 @@ public:
 	void SetShootBlind(bool inValue) override;
 	void SetWeaponShootHandling(bool inValue) override;
 	void SetReload(bool inValue);
-	// Soldiers never raise the weapon to their eyes, whatever is asked.
+	// Ignores its argument: soldiers never aim down sights.
 	void SetAim(bool inValue);
 
-	// How the weapon is held; like a rifle when the catalogue does not say.
+	// Determines how the weapon is held. Returns `Rifle` and logs an error if the weapon has no category.
 	static WeaponDefs::WeaponTypeCategory GetWeaponCategory(WeaponDefs::WeaponID inWeapon);
 
 	void OnPartEnabled() override;

@@ -2,7 +2,7 @@
 
 #include "game/characters/moves/PartMovement.h"
 
-// A soldier also leans out of cover, and tells when he has gone down or stood up.
+// Adds leaning out of cover, and events for crouching down and standing up.
 class SoldierPartMovement final : public PartMovement
 {
 public:

@@ -79,7 +79,7 @@ void CollisionMonitor::TurnOn()
 	m_Collider->SetTrigger(true);
 	SetSize(m_OriginalValues * EXPANSION);
 	Holder().SetLayer(m_RagdollLayer);
-	// Two kinematic bodies would not notice each other, and the animation still moves this one.
+	// Two kinematic bodies wouldn't detect each other, and the animation still moves this one.
 	m_Rigidbody->SetKinematic(false);
 	m_Rigidbody->SetUsesGravity(false);
 	if (m_MonitorYPosition)
@@ -110,7 +110,7 @@ void CollisionMonitor::Restart()
 
 void CollisionMonitor::HandleTriggerEntered(engine::Collider& inOther)
 {
-	// The body's other bones, and the capsule in which it walks, are always there.
+	// The character's other bones and its movement capsule always overlap.
 	const engine::SceneObject& other = inOther.Holder();
 	const bool isOwn = other.IsInSubtreeOf(m_RagdollSwitcher->Holder()) || Holder().IsInSubtreeOf(other);
 	if (m_IsEnabled && !isOwn && other.Layer() != LIMP_BODIES_LAYER)

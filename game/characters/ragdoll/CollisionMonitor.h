@@ -10,13 +10,13 @@ class RigidBody;
 
 class RagdollSwitcher;
 
-// Feels, on a bone of somebody who has just died, for the first thing that the bone touches while it falls.
+// Detects the first contact of a dying character's bone while it falls.
 class CollisionMonitor final : public engine::Component
 {
 public:
 	void TurnOn();
 	void TurnOff(bool inUseGravity);
-	// For a new life.
+	// For a respawn.
 	void Restart();
 
 	void HandleCreated() override;
@@ -25,14 +25,14 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	// As much as the collider has of them: a box three, a capsule radius and height, a sphere its radius.
+	// Dimensions of the collider: size of a box, radius and height of a capsule, radius of a sphere.
 	engine::Vector3 GetOriginalValues() const;
 	void SetSize(const engine::Vector3& inValues);
 	engine::Task WatchHeight();
 
 	engine::Ref<RagdollSwitcher> m_RagdollSwitcher;
 	int m_RagdollLayer = 24;
-	bool m_MonitorYPosition = false; // also when it comes down to the model's feet
+	bool m_MonitorYPosition = false; // reaching the height of the feet also counts
 	int m_OriginalLayer = 0;
 	engine::Ref<engine::Collider> m_Collider;
 	engine::Ref<engine::RigidBody> m_Rigidbody;

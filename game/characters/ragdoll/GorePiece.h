@@ -10,11 +10,11 @@ class Collider;
 class RigidBody;
 } // namespace engine
 
-// A piece that came off a body: it falls, sinks out of sight, and goes back to where it belongs.
+// Body part that came off: it falls, sinks into the ground and returns to its parent, to be used again.
 class GorePiece final : public engine::Component
 {
 public:
-	engine::Ref<engine::SceneObject> m_Parent; // none: it is of no more use afterwards
+	engine::Ref<engine::SceneObject> m_Parent; // nullptr: it is destroyed afterwards
 
 	void StartDestruction(engine::SceneObject* inParent);
 	void ForceReturn();

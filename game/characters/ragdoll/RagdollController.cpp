@@ -118,7 +118,7 @@ void RagdollController::StandUp(bool)
 	OptimizeAnimator();
 	if (getsUp && m_Animator)
 	{
-		// Whoever moves the body waits for the end of it.
+		// The character's controller waits for the end of this animation.
 		m_Animator->Play(isFaceUp ? "LieFaceUp_CombatIdle" : "LieFaceDown_CombatIdle");
 	}
 	RaiseStateChanged();
@@ -310,7 +310,7 @@ void RagdollController::PutToSleepWhenSettled()
 		{
 			continue;
 		}
-		// One without gravity floats, and with it the whole body.
+		// A part without gravity floats and moves the whole body.
 		const engine::RigidBody& body = part->Body();
 		if (body.Velocity().SquaredLength() > VelocitySleepSquared ||
 		    body.AngularVelocity().SquaredLength() > AngularSleepSquared || !body.UsesGravity())

@@ -17,7 +17,8 @@ class SkinnedRenderer;
 
 class RagdollPart;
 
-// Switches a human's model between its animation and a limp body, and finds its bones. It decides nothing by itself.
+// Switches a human's model between animation and ragdoll, and finds its bones. `RagdollSwitcher` decides when to
+// switch.
 class RagdollController : public engine::Component
 {
 public:
@@ -32,27 +33,27 @@ public:
 	static constexpr float VelocitySleepSquared = 0.1f;
 	static constexpr float AngularSleepSquared = 0.5f;
 
-	// What it is now; a controller that is switched off counts as animated.
+	// The new state. Always `Animated` if the controller is disabled.
 	engine::Event<RagdollState> OnRagdollActiveChanged;
 
-	// Whether the body was alive when it went limp; others' bodies and bullets treat the dead differently.
+	// Whether the character was alive when it became a ragdoll. Determines the physics layer of the bones.
 	bool m_IsAlive = false;
 
 	bool RagdollActive() const;
 	void SetRagdollActive(bool inValue);
 	void SetToRagdoll();
-	// At once: the next frame shows the animation.
+	// Switches to animation immediately, without blending. inIsForced has no effect.
 	void StandUp(bool inIsForced);
 	void ResetToAnimated() { StandUp(false); }
 
 	void ForceUnfreeze();
 	void ForceSetLayerToDead();
 	engine::SceneObject* GetBoneTransform(engine::BodyBone inBone);
-	// The first of that bone, or none.
+	// Returns the first part with that bone, or nullptr.
 	RagdollPart* GetPart(engine::BodyBone inBone) const;
 	const std::vector<engine::Ref<RagdollPart>>& AllParts() const { return m_AllParts; }
 
-	// Whether the model can lose that part.
+	// Whether that part can come off.
 	virtual bool PartHasGore(engine::BodyBone inBone) const;
 	virtual void HidePart(engine::BodyBone inBone, bool inHide, bool inWithGore);
 	bool IsPartHidden(engine::BodyBone inBone) const;
@@ -60,7 +61,7 @@ public:
 	void HideAllGoreParticles();
 
 	void OptimizeAnimator();
-	// In the next frame, with or without the movement that its clips have.
+	// Enables the animator in the next frame, with or without root motion.
 	engine::Task DelayedAnimatorSet(bool inAppliesRootMotion);
 
 	float AutomaticHeadSizeModifier() const;
@@ -75,20 +76,20 @@ private:
 	void RaiseStateChanged();
 	void PutToSleepWhenSettled();
 
-	// From the template.
+	// Set in the template.
 	bool m_RememberSpeedFromAnimation = true;
 	bool m_ForceSleeping = true;
 	int m_PhysicLayerDead = 26;
 	int m_PhysicLayerAlive = 18;
 	int m_KinematicLayer = 0;
-	bool m_KinematicTrigger = true; // while animated
+	bool m_KinematicTrigger = true; // whether colliders are triggers while animated
 	std::vector<engine::Ref<RagdollPart>> m_AllParts;
-	// For the tools that make models; the game leaves them alone.
+	// For modelling tools; not used by the game.
 	std::string m_BodyMaterial;
 	float m_TotalWeight = 100.0f; // kilograms
 	float m_StandingBlendTime = 0.5f;
 	std::vector<engine::Ref<engine::SkinnedRenderer>> m_SkinnedMeshes;
-	int m_StandingRaycastMask = 0; // none: whatever one can stand on
+	int m_StandingRaycastMask = 0; // 0: static objects
 	float m_HipsDepthModifier = 1.2f;
 	float m_ChestDepthModifier = 1.0f;
 

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string_view>
 
-// How large the heads of some models are, and how far they sit from the usual place, by the beginning of their names.
+// Head size and offset of some models, by the beginning of their names.
 namespace RagdollHeadData
 {
 

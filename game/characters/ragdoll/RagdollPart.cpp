@@ -21,10 +21,10 @@ namespace
 const engine::Registration<RagdollPart> RAGDOLL_PART_REGISTRATION("RagdollPart");
 const engine::Registration<KeepBoneMarker> KEEP_BONE_MARKER_REGISTRATION("KeepBoneMarker");
 
-// The share of its last step that a bone keeps as its speed.
+// The ragdoll's initial speed, as a fraction of the bone's movement in the last physics step.
 constexpr float SPEED_SHARE = 0.5f;
 
-// The short way round: a bone that passes from 359 degrees to 1 has turned by 2.
+// Shortest rotation around each axis: from 359 degrees to 1, it is 2.
 Vector3 TurnBetween(const Vector3& inFrom, const Vector3& inTo)
 {
 	return {std::remainder(inTo.X - inFrom.X, 360.0f), std::remainder(inTo.Y - inFrom.Y, 360.0f),
@@ -127,7 +127,7 @@ void RagdollPart::ClearBloodParticle()
 engine::Task RagdollPart::AttachBloodParticle(engine::Ref<engine::SceneObject> inStump)
 {
 	const auto* renderer = inStump->GetComponent<engine::MeshRenderer>();
-	// Whatever else bleeds close by.
+	// Even if there are other blood effects nearby.
 	SoundParticleManager::CreateSoundAndParticle(
 	    SoundParticleTable::Material::BloodSlash, DestructionDefs::DamageType::Script,
 	    renderer != nullptr ? renderer->Bounds().Center : inStump->Position(), {}, inStump.Get(), 0.0f);

@@ -14,27 +14,27 @@ class GorePiece;
 class PooledParticle;
 class RagdollController;
 
-// A bone of a human's model that becomes a body of its own when the human goes limp.
+// Bone of a ragdoll, with its own rigid body.
 class RagdollPart final : public engine::Component
 {
 public:
-	static constexpr engine::Vector3 HiddenScale{0.01f, 0.01f, 0.01f}; // no part shrinks: it is only marked
+	static constexpr engine::Vector3 HiddenScale{0.01f, 0.01f, 0.01f}; // not used: hidden parts are only marked
 
-	bool m_PartHidden = false; // it has come off
+	bool m_PartHidden = false; // has come off
 
 	engine::RigidBody& Body() const { return *m_Body; }
 	engine::Collider& PartCollider() const { return *m_Collider; }
 	engine::BodyBone BoneType() const { return m_BoneType; }
 	RagdollController* Ragdoll() const { return m_Ragdoll.Get(); }
 
-	// How the animation moves the bone, for the moment in which nobody holds it any more.
+	// Records the bone's movement in the animation, so that the ragdoll continues with it.
 	void StoreCurrentSpeed();
 	void RestoreSpeed();
 
 	void SeparatePart() { m_PartHidden = true; }
 	bool HasGore() const { return false; }
 	bool Freeze() const { return m_Freeze; }
-	// The hips cannot be frozen.
+	// Has no effect on the hips.
 	void SetFreeze(bool inValue);
 	void StorePosition();
 
@@ -52,9 +52,9 @@ private:
 	engine::Ref<RagdollController> m_Ragdoll;
 	engine::BodyBone m_BoneType = engine::BodyBone::Hips;
 	engine::Ref<engine::Collider> m_Collider;
-	engine::Ref<engine::SceneObject> m_SeparatedPartTemplate; // lies inactive below the model until it comes off
+	engine::Ref<engine::SceneObject> m_SeparatedPartTemplate; // inactive below the model until it comes off
 	engine::Ref<GorePiece> m_SeparatedPartTemplatePiece;
-	// For the tools that make models; the game leaves them alone.
+	// For modelling tools; not used by the game.
 	engine::Ref<RagdollPart> m_LinkedPartToSepare;
 	engine::Ref<engine::SceneObject> m_Stump;
 	bool m_IsGenericStump = false;
@@ -68,11 +68,11 @@ private:
 	engine::Vector3 m_LastPos;
 	engine::Vector3 m_LastRot; // degrees
 	bool m_Freeze = false;
-	engine::Ref<RagdollPart> m_CachedNeck; // of the head
+	engine::Ref<RagdollPart> m_CachedNeck; // only set for the head
 	engine::Ref<PooledParticle> m_BloodParticle;
 };
 
-// Marks a bone that must stay when a model's bones are thinned out.
+// Marks a bone that must be kept when a model's skeleton is simplified.
 class KeepBoneMarker final : public engine::Component
 {
 };

@@ -20,7 +20,7 @@ namespace
 const engine::Registration<RagdollSwitcher> RAGDOLL_SWITCHER_REGISTRATION("RagdollSwitcher");
 
 constexpr double BURST_SECONDS = 0.1;
-// A burst that takes more than this share of all health throws the body down.
+// More damage in quick succession than this fraction of the maximum health turns the body into a ragdoll immediately.
 constexpr float HARD_BURST = 0.9f;
 
 bool CountsForBurst(DamageType inType)
@@ -80,7 +80,7 @@ void RagdollSwitcher::HandleRagdollSetting(bool inIsOn)
 {
 	if (inIsOn)
 	{
-		// The next time that the body is switched on, it listens again.
+		// The body subscribes when it is activated the next time.
 		m_Active = true;
 	}
 	else
@@ -178,7 +178,7 @@ void RagdollSwitcher::HandleForceReceived(float inForce, const HitInfo* inHit, b
 {
 	if (inForce >= 0.0f && m_IsMonitorRunning)
 	{
-		// Whom this kind of electricity killed floats away.
+		// Victims of this kind of electricity float away.
 		OnChildCollisionEnter(m_LastDamageType != DamageType::DissolveElectric);
 		StartTask(ApplyForce(inForce, inHit != nullptr ? inHit->m_Direction : engine::Vector3()));
 	}

@@ -22,18 +22,18 @@ namespace EnemyDefs
 enum class ActualHumanPosition : int;
 }
 
-// Decides when a dying human goes limp: as soon as it touches something while it falls, or at once after a hard hit.
-// On a server nobody does.
+// Decides when a dying human becomes a ragdoll: at the first contact while falling, or immediately after heavy damage.
+// Servers have no ragdolls.
 class RagdollSwitcher : public engine::Component
 {
 public:
 	const std::vector<engine::Ref<CollisionMonitor>>& CollisionMonitors() const { return m_CollisionMonitors; }
-	// Before the model is switched on.
+	// Call it before the model is activated.
 	void SetRootStatus(engine::Ref<HumanStatus> inRootStatus);
 
-	// For a body that is used again.
+	// For a pooled body that is reused.
 	virtual void Restart();
-	// Limp, now.
+	// Switches to the ragdoll immediately.
 	void OnChildCollisionEnter(bool inUseGravity);
 
 	void HandleCreated() override;
@@ -66,8 +66,8 @@ private:
 	DamageType m_LastDamageType = DamageType::Script;
 	bool m_RightLegDestroyed = false;
 	bool m_LeftLegDestroyed = false;
-	// A burst of hits, each soon after the one before it.
+	// Sum of damage in quick succession.
 	double m_SumDamageTimeStamp = 0.0;
 	float m_SumDamage = 0.0f;
-	bool m_Active = false; // it listens to the root status
+	bool m_Active = false; // subscribed to the root status
 };

@@ -27,7 +27,7 @@ const engine::Registration<RagdollTester> RAGDOLL_TESTER_REGISTRATION("RagdollTe
 
 constexpr float TEST_FORCE = 3000.0f;
 
-// The dragger's spring, and what the dragged body loses of its speed.
+// Spring of the dragger, and drag of the dragged body.
 constexpr float DRAG_SPRING = 1000.0f;
 constexpr float DRAG_DAMPER = 5.0f;
 constexpr float DRAG_DISTANCE = 1.0f;

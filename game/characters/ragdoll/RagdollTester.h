@@ -14,7 +14,7 @@ struct RayHit;
 class RagdollController;
 class RagdollPart;
 
-// Lets a model run until it goes limp, to see whether the body keeps its speed.
+// Test tool: moves a model until it becomes a ragdoll, to check that the body keeps its speed.
 class RagdollRunTest final : public engine::Component
 {
 public:
@@ -24,14 +24,14 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	engine::Vector3 m_Speed = engine::Vector3::Forward(); // metres a second
+	engine::Vector3 m_Speed = engine::Vector3::Forward(); // metres per second
 	bool m_AutoKill = false;
 	float m_AutoKillTime = 2.0f; // seconds
 	engine::Ref<RagdollController> m_Ragdoll;
 	float m_Timer = 0.0f;
 };
 
-// On a test scene's camera: a click does something to the part of a body that it meets.
+// Test tool on the camera of a test scene: applies the selected test to the clicked body part.
 class RagdollTester final : public engine::Component
 {
 public:
@@ -57,7 +57,7 @@ public:
 	void RagdollFreeze() { SetTestType(TesterType::RagdollFreeze); }
 	void ResetScene();
 
-	// The mouse pulls the body along until its button is released.
+	// Drags the body with the mouse until the button is released.
 	void Drag(const engine::RayHit& inHit);
 
 	void HandleCreated() override;

@@ -4,7 +4,7 @@
 
 #include <string>
 
-// Tells a brain from all others of this process.
+// ID of a brain, unique in this process.
 class AI_ID
 {
 public:

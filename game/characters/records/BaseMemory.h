@@ -13,7 +13,7 @@ class SceneObject;
 class BasicBrain;
 class ObjectStatus;
 
-// What a brain knows of the body that it belongs to. All of it may be gone.
+// References to the body that a brain belongs to. Any of them can be nullptr.
 class BaseMemory
 {
 public:
@@ -22,20 +22,20 @@ public:
 
 	::AI_ID AI_ID;
 	engine::Ref<BasicBrain> OwnerBrain;
-	engine::Ref<engine::SceneObject> RootTransform; // the body's topmost object: where the character is
+	engine::Ref<engine::SceneObject> RootTransform; // root object of the character
 	engine::Ref<::ObjectStatus> ObjectStatus;
 	engine::Ref<engine::CharacterController> CharacterController;
-	// Where its enemies last saw this character; zero: nowhere.
+	// Where enemies last saw this character. Zero if they haven't.
 	engine::Vector3 LastSeenPosition;
 
-	// Forgets everything but the body: a new life, or a new owner.
+	// Clears everything except the references to the body, for a respawn or a new owner.
 	virtual void Initialize() { LastSeenPosition = {}; }
-	// The character is gone for good.
+	// Clears the references. Called when the character is gone for good.
 	virtual void Release();
 
-	// Where the character counts as being, for distances.
+	// Position of the character for distances.
 	virtual engine::SceneObject* GetReferenceTransform() const { return RootTransform.Get(); }
-	// Where others aim at.
+	// What attackers aim at.
 	virtual engine::SceneObject* GetShootAtTransform() const { return RootTransform.Get(); }
 	virtual engine::SceneObject* GetCriticalShootAtTransform() const { return RootTransform.Get(); }
 };

@@ -23,7 +23,7 @@ void BasicBrain::SetIsVisible(bool inIsVisible)
 
 const std::string& BasicBrain::PlayFabID()
 {
-	// It does not change, and may still be asked for when the player has left.
+	// Cached, because it may be needed after the player has left.
 	engine::NetEntity* const entity =
 	    m_PlayFabID.empty() ? NetworkingEventSupport::GetNetEntityFromBrain(this) : nullptr;
 	if (entity != nullptr && ClientManager::Instance() != nullptr)

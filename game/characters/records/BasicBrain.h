@@ -8,12 +8,11 @@
 
 #include <memory>
 
-// Stands for a character wherever others must name it: as the source of a hit, as a target, in the statistics. Players
-// have one as well, though it does not think for them.
+// Identifies a character: as the source of a hit, as a target, in the statistics. Players have one too, but without AI.
 class BasicBrain : public engine::Trackable
 {
 public:
-	// How a character was woken up.
+	// What alerted a character.
 	enum class EventType
 	{
 		HearEngine = 0,
@@ -23,23 +22,23 @@ public:
 
 	BasicBrain(GameDefs::EnemyType inType, std::unique_ptr<BaseMemory> inMemory);
 
-	engine::Event<BasicBrain&, EventType> OnEventNotification; // whom it noticed
+	engine::Event<BasicBrain&, EventType> OnEventNotification; // the character that was noticed
 	engine::Event<BasicBrain&> OnVisibilityNotification;
 	engine::Event<BasicBrain&, int> OnLevelChanged;
 
 	GameDefs::EnemyType Type;
-	MultiplayerDefs::Side Side = MultiplayerDefs::Side::NoSide; // what it plays in the match
+	MultiplayerDefs::Side Side = MultiplayerDefs::Side::NoSide; // its side in the match
 	float SizeRadius = 0.0f;                                    // metres
 	bool CanBeMindControlled = false;
-	EnemyDefs::WeightCategories WeightCategory{}; // none for those without a body of their own
+	EnemyDefs::WeightCategories WeightCategory{}; // not set for characters without their own body
 
-	// Setting these always tells the listeners.
+	// The setters always raise their events.
 	int Level() const { return m_Level; }
 	void SetLevel(int inLevel);
 	bool IsVisible() const { return m_IsVisible; }
 	void SetIsVisible(bool inIsVisible);
 
-	// False once the character is gone, though somebody may still hold the brain.
+	// False once the character is gone, even if the brain is still referenced.
 	bool IsValid() const { return m_IsValid; }
 	void SetIsValid(bool inIsValid) { m_IsValid = inIsValid; }
 	bool IsActive() const { return m_IsActive; }
@@ -48,7 +47,7 @@ public:
 
 	void Notify(BasicBrain& inEventSource, EventType inEventType) { OnEventNotification(inEventSource, inEventType); }
 
-	// The backend's id of the player that it belongs to, or a bot's; empty for all others, and on clients.
+	// Backend ID of the player, or ID of the bot. Empty for all others, and on clients.
 	const std::string& PlayFabID();
 
 	const AI_ID& GetID() const { return m_Memory->AI_ID; }

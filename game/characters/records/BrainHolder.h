@@ -4,10 +4,10 @@
 
 class BasicBrain;
 
-// Where a body has its brain: on the body itself or below.
+// Gives access to a character's brain. On the body or below it.
 class BrainHolder : public engine::Component
 {
 public:
-	// None before the component is created.
+	// Returns nullptr before the component is created.
 	virtual BasicBrain* GetBrain() const = 0;
 };

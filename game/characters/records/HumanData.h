@@ -6,7 +6,7 @@
 
 #include <array>
 
-// Who a human is, and how strong its build.
+// Character, ability and item levels of a human.
 class HumanData : public engine::Component
 {
 public:
@@ -20,7 +20,7 @@ public:
 	int CurrentCharacterLevel() const { return m_InventoryItemLevels[0]; }
 	AbilityType Ability() const { return m_Ability; }
 	void SetAbility(AbilityType inAbility) { m_Ability = inAbility; }
-	// What an easy casual match makes of the damage.
+	// Damage multiplier for easy casual matches.
 	float EasyCasualDamageMultiplier() const { return m_EasyCasualDamageMultiplier; }
 	void SetEasyCasualDamageMultiplier(float inMultiplier) { m_EasyCasualDamageMultiplier = inMultiplier; }
 

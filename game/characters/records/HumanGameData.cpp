@@ -10,7 +10,7 @@ const engine::Registration<HumanGameData> HUMAN_GAME_DATA_REGISTRATION("HumanGam
 
 void HumanGameData::HandleCreated()
 {
-	// Others may have set something and subscribed before the object was switched on.
+	// Uses the setters, because listeners may have subscribed before the object was activated.
 	SetIsShooting(false);
 	SetIsAiming(false);
 	SetIsReloading(false);

@@ -12,7 +12,8 @@ class HumanBrain;
 class HumanStatus;
 class WeaponSelector;
 
-// What a human is doing at the moment: whoever needs to know reads it here instead of asking the part that does it.
+// Shared state of a human: what it is doing at the moment. Each component publishes its part here, so that others
+// needn't know the component.
 class HumanGameData : public engine::Component
 {
 public:
@@ -21,7 +22,7 @@ public:
 	engine::Event<bool> OnIsSprintingChanged;
 	engine::Event<bool> OnIsUsingTarget;
 	engine::Event<bool> OnIsCarryingBag;
-	// Raised by every setting, also of the weapon that is in the hands already.
+	// Raised by every call of the setter, even if the weapon is the same.
 	engine::Event<WeaponDefs::WeaponID> OnCurrentWeaponChanged;
 
 	void HandleCreated() override;
@@ -30,10 +31,10 @@ public:
 	void SetHumanBrain(engine::Ref<::HumanBrain> inBrain) { m_HumanBrain = std::move(inBrain); }
 	HumanStatus* HumanState() const { return m_HumanState.Get(); }
 	void SetHumanState(engine::Ref<HumanStatus> inState) { m_HumanState = std::move(inState); }
-	// The root of the human's objects.
+	// Root object of the human.
 	engine::SceneObject* HumanTransform() const { return m_HumanTransform.Get(); }
 	void SetHumanTransform(engine::Ref<engine::SceneObject> inRoot) { m_HumanTransform = std::move(inRoot); }
-	// None for humans without first-person weapons.
+	// nullptr for humans without first-person weapons.
 	::WeaponSelector* WeaponSelector() const { return m_WeaponSelector.Get(); }
 	void SetWeaponSelector(engine::Ref<::WeaponSelector> inSelector) { m_WeaponSelector = std::move(inSelector); }
 
@@ -72,10 +73,10 @@ public:
 	void SetCurrentWeapon(WeaponDefs::WeaponID inWeapon);
 	WeaponDefs::WeaponTypeCategory CurrentWeaponType() const { return m_CurrentWeaponType; }
 	void SetCurrentWeaponType(WeaponDefs::WeaponTypeCategory inType) { m_CurrentWeaponType = inType; }
-	// The rounds in the magazine, relative to its size.
+	// Filled fraction of the magazine.
 	SmartData::Observed::SmartValue<float>& CurrentWeaponAmmoRelative() { return m_CurrentWeaponAmmoRelative; }
 
-	// How the first-person weapon is drawn.
+	// Settings for rendering the first-person weapon.
 	float WeaponCameraFOV() const { return m_WeaponCameraFOV; }
 	void SetWeaponCameraFOV(float inValue) { m_WeaponCameraFOV = inValue; }
 	float WeaponCameraFOVMultiplier() const { return m_WeaponCameraFOVMultiplier; }

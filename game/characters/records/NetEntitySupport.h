@@ -4,7 +4,7 @@
 
 class BrainHolder;
 
-// Beside a networked entity: leads to the body that it has on this peer.
+// On a network entity: refers to its body on this peer.
 class NetEntitySupport final : public engine::Component
 {
 public:

@@ -8,8 +8,8 @@ class SceneObject;
 
 class BasicBrain;
 
-// The ways between bodies, their brains and their networked entities. All of them take none, and give none where a
-// link is missing.
+// Finds the network entity of a body or brain, and vice versa. All functions accept nullptr, and return nullptr if
+// there is no link.
 namespace NetworkingEventSupport
 {
 
@@ -18,7 +18,7 @@ engine::SceneObject* GetSceneObjectFromNetEntity(const engine::NetEntity* inEnti
 BasicBrain* GetBrainFromNetEntity(const engine::NetEntity* inEntity);
 engine::NetEntity* GetNetEntityFromBrain(const BasicBrain* inBrain);
 
-// Both ways at once, for whoever has just built an entity's body.
+// Links them in both directions. Call it after creating the body of an entity.
 void Link(engine::NetEntity& outEntity, engine::SceneObject& outBody);
 
 } // namespace NetworkingEventSupport

@@ -16,7 +16,7 @@ const engine::Registration<PlayerData> PLAYER_DATA_REGISTRATION("PlayerData");
 const engine::Registration<PlayerData_Wrapper> PLAYER_DATA_WRAPPER_REGISTRATION("PlayerData_Wrapper");
 
 constexpr int MAX_ITEM_LEVEL = 20;
-constexpr int PRIMARY_WEAPON = 4; // places of the build
+constexpr int PRIMARY_WEAPON = 4; // indices of the build's items
 constexpr int SECONDARY_WEAPON = 5;
 
 engine::Ref<PlayerData>& LocalPlayer()
@@ -25,7 +25,7 @@ engine::Ref<PlayerData>& LocalPlayer()
 	return player;
 }
 
-// The zero of the enumeration for a number that no member has.
+// Returns the enumeration's zero value if inValue isn't a member.
 template <class E>
 E MemberOrNone(E inValue)
 {

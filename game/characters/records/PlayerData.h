@@ -16,17 +16,17 @@ namespace LevelLoaderData
 enum class Levels : int;
 }
 
-// What a player's character looks like and what it carries.
+// Appearance and inventory of a player's character.
 class PlayerData : public HumanData
 {
 public:
-	// Of the player at this machine; none while there is none.
+	// The local player, or nullptr.
 	static PlayerData* CurrentClient();
 
 	void HandleCreated() override;
 	void HandleDestroyed() override;
 
-	// Makes what is missing; harmless when called again.
+	// Creates what is missing. Can be called repeatedly.
 	void Initialize();
 
 	MaskDefs::MaskID CurrentMask() const { return m_CurrentMask; }
@@ -35,7 +35,7 @@ public:
 	void SetCurrentClothing(HandsDefs::HandsType inClothing) { m_CurrentClothing = inClothing; }
 	LevelLoaderData::Levels CurrentLevel() const { return m_CurrentLevel; }
 	void SetCurrentLevel(LevelLoaderData::Levels inLevel) { m_CurrentLevel = inLevel; }
-	// Both are none before `Initialize`.
+	// Both are nullptr before `Initialize`.
 	::CharacterData* CharacterData() const { return m_CharacterData.get(); }
 	void SetCharacterData(std::unique_ptr<::CharacterData> inData) { m_CharacterData = std::move(inData); }
 	::CharacterInventory* CharacterInventory() const { return m_CharacterInventory.get(); }
@@ -43,7 +43,7 @@ public:
 	{
 		m_CharacterInventory = std::move(inInventory);
 	}
-	// What he can throw, if anything.
+	// The throwable weapon, or nullptr.
 	std::shared_ptr<WeaponItem> Throwable() const;
 	// Whether the inventory has been filled.
 	bool DataLoaded() const { return m_DataLoaded; }
@@ -58,13 +58,13 @@ private:
 	bool m_DataLoaded = false;
 };
 
-// Fills a player's record from what the server tells of it.
+// Fills a player's data with values received from the server.
 class PlayerData_Wrapper final : public PlayerData
 {
 public:
-	using SkinIDs = std::array<int, 7>; // by the places of the build, like the levels
+	using SkinIDs = std::array<int, 7>; // indexed like the levels
 
-	// What no honest server sends is left out or brought into its range.
+	// Sanitizes its input: invalid IDs are left out, and levels are clamped.
 	void CreateInventory(PlayerDefs::PlayerCharacter inCharacter, const std::vector<WeaponDataHolder>& inWeapons,
 	                     MaskDefs::MaskID inMask, AbilityType inAbility, const ItemLevels& inItemLevels,
 	                     const SkinIDs* inSkinIDs);

@@ -15,21 +15,21 @@ class Camera;
 class CharacterController;
 } // namespace engine
 
-// What a player is doing at the moment, on top of what every human does.
+// Adds the player's part to the shared state of a human.
 class PlayerGameData : public HumanGameData
 {
 public:
 	PlayerGameData();
 	~PlayerGameData() override;
 
-	// Of the player at this machine; none while there is none.
+	// The local player, or nullptr.
 	static PlayerGameData* CurrentClient();
 	static bool IsCurrentClientDead();
 
 	void HandleCreated() override;
 	void HandleDestroyed() override;
 
-	// None while the human's status is of another kind.
+	// nullptr if the human's status isn't a `PlayerStatus`.
 	::PlayerStatus* PlayerState() const;
 	void SetPlayerState(engine::Ref<::PlayerStatus> inState);
 
@@ -41,13 +41,13 @@ public:
 	engine::Camera* SceneCamera() const { return m_SceneCamera.Get(); }
 	void SetSceneCamera(engine::Ref<engine::Camera> inCamera) { m_SceneCamera = std::move(inCamera); }
 	::AimPointUpdater* AimPointUpdater() const { return m_AimPointUpdater.Get(); }
-	// As long as he lies dead; none if nobody has killed him.
+	// Set while the player is dead. nullptr if there is no killer.
 	engine::SceneObject* Killer() const;
 	void SetKiller(engine::Ref<engine::SceneObject> inKiller) { m_Killer = std::move(inKiller); }
-	// Nothing of the world stands between them.
+	// Whether nothing in the world hides the killer from the player.
 	bool IsKillerInSight() const { return m_IsKillerInSight; }
 	void SetKillerInSight(bool inValue) { m_IsKillerInSight = inValue; }
-	// Bullets under way keep it.
+	// Shared with bullets in flight.
 	const std::shared_ptr<::ClientInfo>& ClientInfo() const { return m_ClientInfo; }
 
 	MultiplayerDefs::Specialization MultiplayerSpecialization() const { return m_MultiplayerSpecialization; }
@@ -55,17 +55,17 @@ public:
 	{
 		m_MultiplayerSpecialization = inValue;
 	}
-	// Once all weapons are loaded.
+	// Whether all weapons are loaded.
 	bool IsPlayerReady() const { return m_IsPlayerReady; }
 	void SetIsPlayerReady(bool inValue) { m_IsPlayerReady = inValue; }
 	bool IsUsingTouch() const { return m_IsUsingTouch; }
 	void SetIsUsingTouch(bool inValue) { m_IsUsingTouch = inValue; }
-	bool IsTurning() const { return m_IsTurning; } // half round
+	bool IsTurning() const { return m_IsTurning; } // 180-degree turn
 	void SetIsTurning(bool inValue) { m_IsTurning = inValue; }
 	bool IsJumping() const { return m_IsJumping; }
 	void SetIsJumping(bool inValue) { m_IsJumping = inValue; }
 
-	// None before `InitializeMissionStatistic`, which starts a new one.
+	// nullptr before `InitializeMissionStatistic`, which starts a new one.
 	::MissionStatistic* MissionStatistic() const { return m_MissionStatistic.get(); }
 	void InitializeMissionStatistic();
 
@@ -73,7 +73,7 @@ public:
 	void SetOnPlayerActive(engine::Callback<void()> inCallback) { m_OnPlayerActive = std::move(inCallback); }
 	void OnPlayerActive() { m_OnPlayerActive(); }
 
-	// Take the controls away from the player, or give them back, in the owner's name: all, or fighting only.
+	// Block or unblock the local player's input on behalf of inOwner: all of it, or combat only.
 	static void BlockAll(bool inBlock, engine::Component& inOwner);
 	static void BlockActions(bool inBlock, engine::Component& inOwner);
 

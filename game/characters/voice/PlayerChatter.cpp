@@ -22,7 +22,7 @@ namespace
 {
 
 constexpr const char* TABLE = "Sounds/Speech/chatter";
-// Their lines always come over the radio.
+// These voices always come over the radio.
 constexpr const char* RADIO_VOICES[] = {"Vessek", "CaptainHollard"};
 
 using Lines = std::vector<std::string>;

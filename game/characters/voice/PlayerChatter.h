@@ -12,29 +12,29 @@ namespace DataParsing
 class DataNode;
 }
 
-// What the players' characters say at which moment: one of several lines, picked from the table of all of them, which
-// is read when somebody first speaks.
+// Voice lines of player characters for game events. Each event has several, of which one is picked at random. The table
+// is loaded on first use.
 class PlayerChatter
 {
 public:
 	struct Line
 	{
 		std::string SpeechId;
-		bool Is2D = false; // for the player's own ear: results
+		bool Is2D = false; // not positional; for results
 	};
 
-	// None for a body that isn't there. Silent on a server.
+	// inPlayer can be nullptr. Does nothing on a server.
 	static void Play(ChatterType inType, PlayerDefs::PlayerCharacter inCharacter, engine::SceneObject* inPlayer,
 	                 AudioMixerController::AudioGroup inGroup);
-	// Rather not the last one played.
+	// Repeats the last line less often than others. Returns std::nullopt if the event has no line.
 	static std::optional<Line> ChooseRandomSpeech(ChatterType inType, PlayerDefs::PlayerCharacter inCharacter,
 	                                              const std::string& inLastPlayed);
-	// What the player is saying himself, by its id; empty while he is silent.
+	// ID of the line that the player's own character is saying, or an empty string.
 	static std::string PresentLine(const engine::SceneObject& inPlayer);
 	static bool IsLineOf(ChatterType inType, const std::string& inSpeechId);
-	// The local player's own words are never held back by other speech.
+	// The local player's lines also play during other speech.
 	static bool CanPlay(AudioMixerController::AudioGroup inGroup);
-	// The same line again is left out once, unless it is forced.
+	// Skips an immediate repetition once, unless inIsForced is set.
 	static void PlayChatter(const std::string& inSpeechId, engine::SceneObject* inTalkingObject,
 	                        AudioMixerController::AudioGroup inGroup, bool inIsForced);
 

@@ -28,7 +28,7 @@ const engine::Registration<SpeechManager> SPEECH_MANAGER_REGISTRATION("SpeechMan
 constexpr const char* LOCAL_PLAYER = "PC";
 constexpr double SECONDS_TO_LOAD = 5.0;
 constexpr float MAX_CLIP = 30.0f;
-// How long a line without sound takes.
+// Duration of a line without a clip.
 constexpr double LETTERS_PER_SECOND = 10.0;
 constexpr double SECONDS_WITHOUT_TEXT = 3.0;
 constexpr double MIN_TEXT = 2.0;
@@ -114,7 +114,7 @@ bool SpeechManager::PreloadSpeech(const std::string& inSpeechId)
 	return true;
 }
 
-// --- Life ---
+// --- Lifecycle ---
 
 void SpeechManager::HandleEnabled()
 {
@@ -282,7 +282,7 @@ SpeechManager::SpeakingPlace SpeechManager::GetSoundSource(const SpeechRequest& 
 	return {*source, is2D};
 }
 
-// One for this line alone, or the one that such a voice always has.
+// Returns the object of a persistent voice, or a new one for this line.
 engine::SceneObject& SpeechManager::ObjectForVoice(const SpeechRequest& inRequest, const std::string& inSpeech)
 {
 	std::erase_if(m_CachedSources, [](const CachedSource& inSource) { return !inSource.m_Object; });
@@ -327,7 +327,7 @@ void SpeechManager::HandleSourceStopped(SpeechSoundSource& inSource)
 	OnSpeechEnd(inSource.SpeechId(), s_SpeechBlocked);
 }
 
-// --- Who speaks ---
+// --- State ---
 
 bool SpeechManager::PcSpeaking()
 {

@@ -18,25 +18,25 @@ namespace engine
 class AudioClip;
 } // namespace engine
 
-// The line's id, and whether it was kept from being heard.
+// Receives the line's ID, and whether the line was blocked.
 using OnSpeechFinishedDelegate = engine::Callback<void(const std::string&, bool)>;
 
-// What somebody is to say.
+// Voice line to be played.
 struct SpeechRequest
 {
-	std::string NpcId = {}; // a voice that stays, such as one on the radio; "PC" is the local player
+	std::string NpcId = {}; // persistent voice; "PC" is the local player
 	std::string TextId = {};
 	AudioMixerController::AudioGroup Group = AudioMixerController::AudioGroup::Speech;
-	// None: the text's id names the clip as well. Empty: there is only the text.
+	// The clip's ID. Unset: same as TextId. Empty: text only.
 	std::optional<std::string> SpeechId = {};
-	engine::Ref<engine::SceneObject> TalkingObject = {}; // none: in the player's ear
+	engine::Ref<engine::SceneObject> TalkingObject = {}; // nullptr: not positional
 	OnSpeechFinishedDelegate OnFinished = {};
 	bool DisablesSubtitles = false;
 	bool IsBackground = false; // neither stopped nor blocked with the others
 };
 
-// Loads what people say, and lets them say it: at their place, with moving lips. A line that can't be had still ends,
-// after the time that one needs to read it. Silent on a server, where it may stand all the same.
+// Loads and plays voice lines, with positional audio and lip sync. If a clip can't be loaded, the line ends after the
+// time needed to read it. Does nothing on a server.
 class SpeechManager final : public engine::Component
 {
 public:
@@ -45,31 +45,31 @@ public:
 	engine::Event<const std::string&, bool> OnSpeechStart;
 	engine::Event<const std::string&, bool> OnSpeechEnd;
 
-	// A scene may be without one.
+	// nullptr in scenes without one.
 	static SpeechManager* Instance() { return s_Instance.Get(); }
 
 	static void PlaySpeech(SpeechRequest inRequest);
 	static void PlayPcSpeech(std::string inTextId, std::string inSpeechId, OnSpeechFinishedDelegate inOnFinished,
 	                         bool inDisableSubtitles);
 	static bool PcSpeaking();
-	// Somebody talks in the foreground, or his text is still being read.
+	// Whether a foreground line is playing, or a line without a clip is still being read.
 	static bool AnySpeechActive();
 	static bool SpeechBlocked() { return s_SpeechBlocked; }
 	static void SetSpeechBlocked(bool inIsBlocked) { s_SpeechBlocked = inIsBlocked; }
-	// The background goes on. Blocked ones are told so.
+	// Background lines continue. inBlock reports the stopped lines as blocked.
 	static void StopAllSpeeches(bool inBlock);
 
-	// For lines that some players get in another version; there are none now.
+	// Suffix for variants of a line. There are none.
 	static std::string SpeechIdSuffix() { return {}; }
-	// Where lines stand in the language of the sound.
+	// Beginning of the clips' names, in the current audio language.
 	static std::string GetSpeechPath();
 	static std::string AudioPath(const std::string& inSpeechId);
 	static std::string LipSyncPath(const std::string& inSpeechId);
-	// At once; the one with the suffix goes first. None when there is none.
+	// Loads synchronously and prefers the variant with the suffix. Returns nullptr if there is no clip.
 	static std::shared_ptr<engine::AudioClip> LoadSpeech(const std::string& inSpeechId,
 	                                                     const std::string& inSuffix = {});
 	static std::shared_ptr<ResourceHolder<engine::AudioClip>> AsyncLoadSpeech(const std::string& inSpeechId);
-	// Keeps the clip; false when there is none.
+	// Loads the clip and keeps it in memory. Returns false if there is none.
 	bool PreloadSpeech(const std::string& inSpeechId);
 
 	bool IsGamePaused() const { return m_IsGamePaused; }
@@ -84,7 +84,7 @@ private:
 	using Sources = std::vector<engine::Ref<SpeechSoundSource>>;
 	using ClipHolder = std::shared_ptr<ResourceHolder<engine::AudioClip>>;
 
-	// A line without a clip.
+	// Line without a clip, while it is being read.
 	struct CachedSpeechCallback
 	{
 		int m_Number = 0;
@@ -110,7 +110,7 @@ private:
 
 	engine::Task AsyncPlaySpeech(SpeechRequest inRequest, std::string inText);
 	engine::Task EndTextLater(int inNumber, double inSeconds);
-	// Seconds of the line; below 0 when it can't be said.
+	// Returns the line's length in seconds, or a negative number if it can't be played.
 	float Say(const SpeechRequest& inRequest, const std::string& inSpeech, const ClipHolder& inClip);
 	SpeakingPlace GetSoundSource(const SpeechRequest& inRequest, const std::string& inSpeech);
 	engine::SceneObject& ObjectForVoice(const SpeechRequest& inRequest, const std::string& inSpeech);
@@ -118,17 +118,17 @@ private:
 	void HandleSourceStopped(SpeechSoundSource& inSource);
 
 	int m_AsyncRequest = 0;
-	std::vector<int> m_AsyncRequests; // that wait for their clips
+	std::vector<int> m_AsyncRequests; // waiting for their clips
 	Sources m_SpeechSources;
 	Sources m_BackgroundSoundSources;
 	std::vector<CachedSource> m_CachedSources;
-	std::vector<HeldClip> m_Resources; // of the lines being said
+	std::vector<HeldClip> m_Resources; // of lines that are playing
 	std::vector<std::shared_ptr<engine::AudioClip>> m_PreloadedClips;
 	std::vector<CachedSpeechCallback> m_RunningSpeeches;
 	bool m_IsGamePaused = false;
 
 	static inline bool s_SpeechBlocked = false;
-	static inline bool s_RecursionSpeechHack = false; // all speech is being stopped
+	static inline bool s_RecursionSpeechHack = false; // `StopAllSpeeches` is running
 	static inline engine::Ref<SpeechSoundSource> s_PcSource;
 	static inline engine::Ref<SpeechManager> s_Instance;
 };

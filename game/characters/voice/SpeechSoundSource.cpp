@@ -31,7 +31,7 @@ void SpeechSoundSource::HandleCreated()
 
 void SpeechSoundSource::HandleDisabled()
 {
-	// Nobody watches the line any more.
+	// The task that ends the line has stopped.
 	if (m_IsSpeaking)
 	{
 		StopSpeech();
@@ -57,7 +57,7 @@ void SpeechSoundSource::PlaySpeech(std::shared_ptr<engine::AudioClip> inClip, st
 		engine::Log::Information("Null clip");
 		return;
 	}
-	// Also when the old line is over, but nobody has been told yet.
+	// Also if the last line is over but its callback hasn't been called.
 	if (m_IsSpeaking || IsPlaying())
 	{
 		StopSpeech();
@@ -75,7 +75,7 @@ void SpeechSoundSource::PlaySpeech(std::shared_ptr<engine::AudioClip> inClip, st
 	m_SpeechId = std::move(inSpeechId);
 	m_IsSpeaking = true;
 	StartTask(Watch(++m_SpeechCallbackId));
-	// The body below may have been exchanged since the last line.
+	// The body below may have been replaced since the last line.
 	if (!m_Lipsyncer)
 	{
 		m_Lipsyncer = GetComponentInChildren<MouthAnimator>();

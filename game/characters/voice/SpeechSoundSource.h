@@ -10,13 +10,13 @@ namespace engine
 class AudioSource;
 }
 
-// A voice: says one line at a time, and moves the lips of the face below its object.
+// Plays voice lines on a character, one at a time, with lip sync for the face below its object.
 class SpeechSoundSource final : public engine::Component
 {
 public:
 	static constexpr double SPEECH_TIMEOUT = 30.0;
 
-	// Cuts off the line before.
+	// Interrupts the current line.
 	void PlaySpeech(std::shared_ptr<engine::AudioClip> inClip, std::string inSpeechId,
 	                OnSpeechFinishedDelegate inCallback, bool inIs2D);
 	void StopSpeech();
@@ -25,7 +25,7 @@ public:
 	const std::string& SpeechId() const { return m_SpeechId; }
 	AudioMixerController::AudioGroup AudioGroup() const { return m_AudioGroup; }
 	void SetAudioGroup(AudioMixerController::AudioGroup inGroup);
-	// For an object that only lives for its line.
+	// For objects created for a single line.
 	void SetDestroyAfterPlay(bool inIsDestroyed) { m_DestroyAfterPlay = inIsDestroyed; }
 
 	void HandleCreated() override;
@@ -42,5 +42,5 @@ private:
 	bool m_DestroyAfterPlay = false;
 	bool m_IsSpeaking = false;
 	bool m_IsStopping = false;
-	int m_SpeechCallbackId = 0; // the watch of an older line ends by itself
+	int m_SpeechCallbackId = 0; // lets the tasks of older lines end
 };

@@ -54,7 +54,7 @@ CsvDataDescriptor CsvDataDescriptor::CreateDescriptor(const SerializableType& in
 CsvDataDescriptor CsvDataDescriptor::CreateDescriptor(const std::vector<const SerializableType*>& inTypes,
                                                       const CsvParser::Row& inHeaderRow)
 {
-	// A header of somebody else keeps its columns, or new fields would read the cells of old ones.
+	// An existing header keeps its columns. Otherwise new fields would read the cells of old ones.
 	CsvDataDescriptor descriptor(inHeaderRow.empty() ? CsvParser::Row{ItemTypeHeaderName} : inHeaderRow);
 	for (const SerializableType* type : inTypes)
 	{

@@ -9,37 +9,38 @@
 namespace DataParsing
 {
 
-// Which column of a table holds which field of which class.
+// Column mapping of a CSV table: which column holds which field of which class.
 class CsvDataDescriptor
 {
 public:
-	// Heads the column that names each row's class.
+	// Header of the column that names each row's class.
 	static constexpr const char* ItemTypeHeaderName = "itemType?";
 
 	struct DataDescriptorItem
 	{
 		int ColumnIndex = 0;
 		std::string HeaderName;
-		const SerializableType* Type = nullptr; // none for what only the header names
+		const SerializableType* Type = nullptr; // nullptr for columns that only have a header
 		const SerializableField* Field = nullptr;
 	};
 
-	// The columns of a header that somebody else wrote, or none.
+	// Takes the columns from an existing header, or starts without any.
 	explicit CsvDataDescriptor(const CsvParser::Row& inHeaderRow = {});
 	// For objects of one class.
 	static CsvDataDescriptor CreateDescriptor(const SerializableType& inType, const CsvParser::Row& inHeaderRow = {});
-	// For a mixture; each row names its class.
+	// For objects of several classes; each row names its class.
 	static CsvDataDescriptor CreateDescriptor(const std::vector<const SerializableType*>& inTypes,
 	                                          const CsvParser::Row& inHeaderRow = {});
 
-	// Fields find their column by name; new ones follow at the end. Throws for a second class of the same name.
+	// Fields use the column of their name; missing columns are added at the end. Throws if a class of that name was
+	// already added.
 	void AddType(const SerializableType& inType);
-	// None when no class of that name was added.
+	// Returns nullptr if no class of that name was added.
 	const SerializableType* GetItemType(const std::string& inTypeValue) const;
 	const CsvParser::Row& CreateCsvHeader();
 
 	const std::vector<DataDescriptorItem>& Descriptor() const { return m_Descriptor; }
-	// -1 when there is none.
+	// -1 if there is no such column.
 	int ItemTypeColumn() const { return m_ItemTypeColumn; }
 	void SetItemTypeColumn(int inColumn) { m_ItemTypeColumn = inColumn; }
 

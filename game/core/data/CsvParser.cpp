@@ -26,7 +26,7 @@ char FindDelimiter(std::string_view inText, CsvParser::DelimiterType inType)
 	return inType == CsvParser::DelimiterType::Tab ? '\t' : inType == CsvParser::DelimiterType::Semicolon ? ';' : ',';
 }
 
-// Takes cell after cell from a text without carriage returns.
+// Reads cell after cell from a text without carriage returns.
 class CellReader
 {
 public:
@@ -46,16 +46,16 @@ public:
 		for (std::size_t i = 0; i < quoted.size(); ++i)
 		{
 			cell += quoted[i];
-			i += quoted[i] == '"' ? 1 : 0; // the other one of a pair
+			i += quoted[i] == '"' ? 1 : 0; // skips the second quote of a pair
 		}
 		return cell;
 	}
 
-	// Steps over the mark behind a cell; whether it ended the row.
+	// Skips the separator after a cell. Returns whether it ended the row.
 	bool TakeEnd() { return Take(1) == "\n"; }
 
 private:
-	// 0 when the cell is not in quotes: quotes count only when they enclose the whole cell.
+	// Returns 0 if the cell is not quoted: quotes count only if they enclose the whole cell.
 	std::size_t FindClosingQuote() const
 	{
 		if (!m_Rest.starts_with('"'))

@@ -8,13 +8,13 @@
 namespace DataParsing
 {
 
-// Tables as text: a row a line, cells parted by commas, semicolons or tabs, in quotes where they hold those.
+// Reads and writes CSV: a row per line, cells separated by commas, semicolons or tabs, in quotes if they contain those.
 class CsvParser
 {
 public:
 	enum class DelimiterType
 	{
-		Auto, // the first comma, semicolon or tab of the text; one without any throws
+		Auto, // first comma, semicolon or tab; throws without any
 		Comma,
 		Semicolon,
 		Tab
@@ -24,7 +24,7 @@ public:
 
 	static std::vector<Row> ParseString(std::string_view inText, DelimiterType inDelimiterType = DelimiterType::Auto,
 	                                    bool inIgnoreEmptyLines = true);
-	// Hands over each row as soon as it is complete.
+	// Calls the handler for each row as soon as it is complete.
 	static void ParseString(std::string_view inText, const ParserCallback& inDataHandler,
 	                        DelimiterType inDelimiterType = DelimiterType::Auto, bool inIgnoreEmptyLines = true);
 	static std::vector<Row> ParseFile(const std::string& inFileName,

@@ -30,7 +30,7 @@ struct CellWriter
 	}
 };
 
-// A cell that makes no sense leaves the field as it is. People write numbers as "1 000" and "2,5".
+// Invalid numbers and enumeration names leave the field unchanged. Spreadsheets may contain "1 000" and "2,5".
 struct CellValueReader
 {
 	const SerializableObject& Object;

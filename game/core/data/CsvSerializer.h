@@ -5,8 +5,8 @@
 namespace DataParsing
 {
 
-// Lists of objects as tables: a header row, then a row for each object and a column for each field. With objects of
-// several classes a column names each row's class. Without a descriptor one is made that fits.
+// Converts lists of objects to CSV tables and back: a header row, then a row per object with a column per field. With
+// objects of several classes, one column names each row's class. Without a descriptor, a suitable one is created.
 class CsvSerializer
 {
 public:
@@ -47,7 +47,7 @@ public:
 	{
 		return DeserializeData<T>(CsvParser::ParseString(inCsvString, inDelimiter), inDescriptor, inHeaderRow);
 	}
-	// Without a descriptor it takes the classes that rows may name. Rows of other classes are left out.
+	// Without a descriptor, `inCustomTypes` are the classes that rows may name. Rows of other classes are skipped.
 	static std::vector<SerializableObject>
 	DeserializeData(const std::vector<CsvParser::Row>& inParsedCsv, const CsvDataDescriptor* inDescriptor,
 	                int inHeaderRow = 0, const std::vector<const SerializableType*>& inCustomTypes = {});
@@ -58,7 +58,8 @@ public:
 	static void Deserialize(const SerializableObject& outObject, const CsvParser::Row& inDataRow,
 	                        const CsvDataDescriptor& inDescriptor);
 
-	// Lists can't stand in a cell: they are logged, read as nothing and never set.
+	// Lists are not supported: GetValue returns an empty text for them, SetValue leaves them unchanged, and both log
+	// it.
 	static std::string GetValue(const SerializableObject& inObject, const SerializableField& inField);
 	static void SetValue(const SerializableObject& outObject, const SerializableField& inField,
 	                     const std::string& inValue);

@@ -23,7 +23,7 @@ bool HasText(const std::optional<std::string>& inText)
 	return inText && !inText->empty();
 }
 
-// A child read by one of the `ReadAs...` members, or the default.
+// Reads a child with one of the `ReadAs...` members, or returns the default.
 template <class Value>
 Value FindAs(const DataNode& inNode, DataNode::Id inId, bool (DataNode::*inRead)(Value&) const, const Value& inDefault)
 {

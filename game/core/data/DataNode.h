@@ -14,19 +14,19 @@
 namespace DataParsing
 {
 
-// A record, a list or a single value of any data file, as a tree. Every value is kept as text and read back with
-// a default for whatever is missing or makes no sense, so that an old or damaged file costs single values only.
+// Tree of records, lists and values from any data file. Values are stored as text and parsed on access, with a default
+// if they are missing or invalid, so that an old or damaged file only loses single values.
 class DataNode
 {
 public:
 	using Id = std::optional<std::string_view>;
 
-	// What readers of foreign data accept, so that nobody can exhaust the stack.
+	// Limit for parsers of untrusted data, to prevent a stack overflow.
 	static constexpr int MAX_DEPTH = 500;
 
-	std::optional<std::string> Name; // elements of a list have an empty one or none
+	std::optional<std::string> Name; // empty or not set for list elements
 	std::optional<std::string> Content;
-	std::list<DataNode> Nodes; // their addresses stay while others come and go
+	std::list<DataNode> Nodes; // a list, so that pointers to nodes stay valid
 	bool IsList = false;
 
 	DataNode() = default;
@@ -36,24 +36,24 @@ public:
 	}
 
 	int Count() const { return static_cast<int>(Nodes.size()); }
-	// With everything below, this node included.
+	// Number of nodes in this tree, including this one.
 	int TotalCount() const;
 	auto begin() { return Nodes.begin(); }
 	auto end() { return Nodes.end(); }
 	auto begin() const { return Nodes.begin(); }
 	auto end() const { return Nodes.end(); }
 
-	// The first child of that name, or none. Names are compared exactly.
+	// Returns the first child of exactly that name, or nullptr.
 	DataNode* FindNode(Id inId);
 	const DataNode* FindNode(Id inId) const { return const_cast<DataNode*>(this)->FindNode(inId); }
-	// Adds nothing, whatever its name says; callers test for none.
+	// Despite its name, it creates nothing: callers test for nullptr.
 	DataNode* FindOrCreateNode(Id inId) { return FindNode(inId); }
 	DataNode* operator[](Id inId) { return FindNode(inId); }
 	const DataNode* operator[](Id inId) const { return FindNode(inId); }
 
 	DataNode& AddNode(DataNode inNode);
 	DataNode& AddNode(std::optional<std::string> inName) { return AddNode(DataNode(std::move(inName))); }
-	// In place of the first child of that name, or at the end. Throws when the node is named differently.
+	// Replaces the first child of that name, or adds the node at the end. Throws if the node has another name.
 	DataNode& SetNode(Id inId, DataNode inNode);
 	void DeleteNode(const DataNode& inNode);
 	void DeleteNode(Id inId, bool inAll = true);
@@ -69,15 +69,15 @@ public:
 	DataNode& AddVector2D(std::optional<std::string> inName, engine::Vector2 inValue);
 	DataNode& AddQuaternion(std::optional<std::string> inName, const engine::Quaternion& inValue);
 
-	// --- Reading this node's own value: false, and the kind's zero value, when it makes no sense ---
+	// --- Reading this node's own value: returns false and sets a zero value if it is invalid ---
 	bool ReadAsInt(int& outValue) const;
 	bool ReadAsFloat(float& outValue) const;
 	bool ReadAsBool(bool& outValue) const;
-	// Records whose number of children fits; their names are not checked.
+	// Check the number of children, but not their names.
 	bool ReadAsVector(engine::Vector3& outValue) const;
 	bool ReadAsVector2D(engine::Vector2& outValue) const;
 	bool ReadAsQuaternion(engine::Quaternion& outValue) const;
-	// Logs a text that is no member.
+	// Logs unknown names.
 	bool ReadAsEnum(const EnumType& inType, int& outValue) const;
 	template <class E, class = std::enable_if_t<std::is_enum_v<E>>>
 	bool ReadAsEnum(E& outValue) const
@@ -87,7 +87,7 @@ public:
 		outValue = static_cast<E>(value);
 		return isRead;
 	}
-	// None when this is not a list.
+	// Return nullopt if this is not a list.
 	std::optional<std::vector<int>> ReadAsIntArray() const;
 	std::optional<std::vector<float>> ReadAsFloatArray() const;
 
@@ -107,7 +107,7 @@ public:
 	{
 		return static_cast<E>(FindEnumValue(inId, EnumType::Of<E>(), static_cast<int>(inDefault)));
 	}
-	// The contents of a list's elements; an element without one gives an empty text.
+	// Returns the contents of a list's elements; an empty string for an element without content.
 	std::vector<std::string> FindStringList(Id inId) const;
 
 	void FlushToLog() const;

@@ -33,7 +33,7 @@ enum Marker : unsigned char
 	FILE_END
 };
 
-// From this many texts on, their numbers take four bytes.
+// From this many texts on, indices into the string table take four bytes instead of two.
 constexpr std::size_t FIRST_WIDE_TABLE = 65535;
 
 bool HoldsText(const std::optional<std::string>& inText)
@@ -137,12 +137,12 @@ private:
 	}
 
 	std::string& m_Bytes;
-	int m_NumberWidth = 0; // of a text's number in the table; 0 without one
+	int m_NumberWidth = 0; // bytes per string table index; 0: no table
 	std::vector<std::string_view> m_Texts;
 	std::unordered_map<std::string_view, std::size_t> m_Numbers;
 };
 
-// The bytes may come from anywhere: whatever they claim, no more is made of them than they hold.
+// Parses untrusted bytes: never creates more than their size justifies, whatever they claim.
 class BinaryReader
 {
 public:
@@ -175,7 +175,7 @@ public:
 	}
 
 private:
-	// One text of the table may stand in many nodes, but not so often that a small file fills the memory.
+	// Many nodes may use the same text of the table, but a small file must not fill the memory (decompression bomb).
 	static constexpr std::size_t MAX_TEXT_PER_BYTE = 64;
 
 	void ReadTable()
@@ -277,7 +277,7 @@ private:
 	}
 
 	std::string_view& m_Bytes;
-	std::size_t m_TextLeft; // that nodes may still take out of the table
+	std::size_t m_TextLeft; // bytes that nodes may still copy from the table
 	int m_NumberWidth = 0;
 	std::vector<std::string_view> m_Texts;
 };

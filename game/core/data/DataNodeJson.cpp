@@ -17,8 +17,8 @@ namespace DataParsing
 namespace
 {
 
-// Goes through the text once. It accepts far more than it should, and hand-written data files have come to need
-// that: brackets are not matched by kind, missing closing ones are forgiven, bare words are texts.
+// Single-pass parser. Accepts far more than valid JSON, and hand-written data files rely on it: brackets are not
+// matched by kind, missing closing ones are accepted, unquoted words are texts.
 class JsonReader
 {
 public:
@@ -101,7 +101,7 @@ private:
 	{
 		char32_t character = ReadHexadecimal(m_Place + 1);
 		m_Place += 4;
-		// Characters beyond 16 bits come as a pair of escapes.
+		// Characters beyond 16 bits are escaped as surrogate pairs.
 		if (character >= 0xD800 && character < 0xDC00 && m_Text.substr(m_Place + 1, 2) == "\\u")
 		{
 			const char32_t second = ReadHexadecimal(m_Place + 3);

@@ -6,11 +6,11 @@
 namespace DataParsing
 {
 
-// Objects as data trees, one child for each field.
+// Converts objects to data trees with one child per field, and back.
 class DataNodeSerializer
 {
 public:
-	// Named like the class unless there is a name.
+	// The node is named after the class, unless a name is given.
 	template <class T>
 	static DataNode Serialize(const T& inObject, const std::string& inNodeName = {})
 	{
@@ -24,7 +24,7 @@ public:
 		Write(outHolder, SerializableType::Of<T>(), &inObject);
 	}
 
-	// Fields without a child stay as they are.
+	// Fields without a matching child stay unchanged.
 	template <class T>
 	static void Deserialize(T& outObject, const DataNode& inNode)
 	{

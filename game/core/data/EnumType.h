@@ -9,7 +9,7 @@
 namespace DataParsing
 {
 
-// An enumeration as data files know it, for code that learns only at run time which one it reads.
+// Runtime reflection of an enumeration, for code that reads data files and learns its type only at run time.
 class EnumType
 {
 public:
@@ -26,9 +26,10 @@ public:
 	}
 
 	std::string_view Name() const { return m_Name; }
-	// The member's name, or the number where no member has it.
+	// Returns the member's name, or the number if no member has it.
 	std::string ToText(int inValue) const;
-	// A member's exact name, a number, or several names with commas between them whose numbers are or-ed.
+	// Accepts a member's exact name, a number, or several names separated by commas, which are combined by OR. Returns
+	// nullopt for anything else.
 	std::optional<int> Parse(std::string_view inText) const;
 
 private:

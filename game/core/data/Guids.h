@@ -4,15 +4,15 @@
 #include <cstdint>
 #include <string>
 
-// Identifiers that nobody else has.
+// Globally unique identifiers.
 namespace Guids
 {
 
 using Guid = std::array<std::uint8_t, 16>;
 
-// From a source of its own: the match's chance must not depend on who counts it.
+// Does not use engine::Random, so that seeded matches stay reproducible.
 Guid Generate();
-// "0d9c5b1e-..." with 32 digits in five groups.
+// Returns 32 hexadecimal digits in five groups: "0d9c5b1e-...".
 std::string ToText(const Guid& inGuid);
 
 } // namespace Guids

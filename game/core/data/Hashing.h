@@ -3,13 +3,13 @@
 #include <string>
 #include <string_view>
 
-// Small secrets and fingerprints, as hexadecimal text.
+// SHA-256 hashes and random secrets as hexadecimal text.
 namespace Hashing
 {
 
-// 64 digits, in capitals.
+// Returns 64 upper-case digits.
 std::string Sha256(std::string_view inText);
-// Nobody can guess it; two digits a byte.
+// Cryptographically secure; two digits per byte.
 std::string RandomBytes(int inCount);
 
 } // namespace Hashing

@@ -8,7 +8,7 @@
 namespace
 {
 
-// Builds the tree while the text is read.
+// Builds the tree from the events of the SAX parser.
 class JsonTreeBuilder final : public nlohmann::json_sax<nlohmann::json>
 {
 public:
@@ -55,7 +55,7 @@ private:
 		Place(std::move(inValue));
 		return true;
 	}
-	// The places of open values stay: nothing is added beside them until they are closed.
+	// The pointers in m_Open stay valid, because nothing is added next to open values until they are closed.
 	bool Open(Json inValue)
 	{
 		m_Open.push_back(&Place(std::move(inValue)));

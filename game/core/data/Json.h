@@ -10,16 +10,17 @@
 
 struct JsonMember;
 
-// Any JSON value, exact in its kind; objects keep the order of their members.
+// A JSON value of any type. Integers and fractions stay distinct, and objects keep the order of their members.
 class Json
 {
 public:
 	using List = std::vector<Json>;
 	using Object = std::vector<JsonMember>;
 
-	// Deeper texts are refused, so that nobody can exhaust the stack.
+	// Limit for the parser, to prevent a stack overflow.
 	static constexpr int MAX_DEPTH = 32;
-	// Of one object: they are searched one by one, and a text of thousands would hold up everybody else.
+	// Limit for the parser, per object. Lookups are linear, so that a text with thousands of members would block
+	// everything else.
 	static constexpr std::size_t MAX_MEMBERS = 1000;
 
 	Json(); // null
@@ -32,17 +33,17 @@ public:
 	Json(List inEntries);
 	Json(Object inMembers);
 	template <class T>
-	Json(const T*) = delete; // would be a truth value
+	Json(const T*) = delete; // would convert to bool
 
-	// None for what is no JSON text.
+	// Returns nullopt if the text is not valid JSON or exceeds the limits above.
 	static std::optional<Json> Parse(std::string_view inText);
-	// What is no UTF-8 in a text is replaced.
+	// Invalid UTF-8 is replaced.
 	std::string Write() const;
-	// A text as it is, without quotes; everything else as JSON.
+	// Returns a string without quotes, and everything else as JSON.
 	std::string ToText() const;
 
 	bool IsNull() const { return std::holds_alternative<std::monostate>(m_Value); }
-	// None when the value is of another kind: bool, std::int64_t, double, std::string, List or Object.
+	// T is bool, std::int64_t, double, std::string, List or Object. Returns nullptr if the value is of another type.
 	template <class T>
 	const T* As() const
 	{
@@ -53,12 +54,12 @@ public:
 	{
 		return std::get_if<T>(&m_Value);
 	}
-	// Either kind of number.
+	// Returns integers and fractions; nullopt for other types.
 	std::optional<double> Number() const;
 
-	// The member of that name; none when there is no such member, or this is no object.
+	// Returns the member of that name, or nullptr if there is no such member or this is no object.
 	const Json* Find(std::string_view inName) const;
-	// Adds a member, or replaces its value. Null becomes an object first.
+	// Adds a member or replaces its value. Null becomes an object first.
 	void Set(std::string_view inName, Json inValue);
 
 	bool operator==(const Json& inOther) const;

@@ -19,7 +19,7 @@ Number ReadWhole(const Json& inValue)
 		return static_cast<Number>(*integer);
 	}
 	const auto* number = inValue.As<double>();
-	// The bounds of 64 bits have no exact double above them.
+	// Strictly below, because the 64-bit maximum has no exact double and is rounded up.
 	if (number == nullptr || !(std::abs(*number) < static_cast<double>(std::numeric_limits<Number>::max())))
 	{
 		Fail(inValue, "whole number");

@@ -1,6 +1,7 @@
 #pragma once
 
-// Records as JSON objects. A record lists its members once, for both ways, under the names that they have in the text:
+// Serialization of records as JSON objects. A record lists its members once for reading and writing, with their names
+// in the text:
 //
 //     struct SafeSlot
 //     {
@@ -11,8 +12,8 @@
 //
 //     const auto slot = JsonRecord::Parse<SafeSlot>(text);
 //
-// A member that the text lacks keeps its value, and one that the record lacks is passed over. A value of another kind
-// than the member's is a JsonError.
+// Members that the text lacks keep their values, and unknown members are ignored. A value of the wrong type throws a
+// JsonError.
 
 #include "engine/core/EnumNames.h"
 #include "game/core/data/Json.h"
@@ -99,7 +100,7 @@ concept IsRecord = requires(T& ioRecord, JsonMembers& ioMembers)
 	ioRecord.Members(ioMembers);
 };
 
-// Declared first, so that they find one another.
+// Declared first, because they call each other.
 template <IsRecord T>
 void Read(const Json& inValue, T& outValue);
 template <class T>
@@ -132,7 +133,7 @@ Json Write(const T& inValue)
 {
 	Json object{Json::Object()};
 	JsonMembers members = JsonMembers::To(object);
-	// Writing changes nothing.
+	// `Members` changes nothing when it writes.
 	const_cast<T&>(inValue).Members(members);
 	return object;
 }
@@ -202,7 +203,7 @@ Json Write(const OrderedMap<T>& inValue)
 
 // --- Texts ---
 
-// Throws for a text that is no JSON, too.
+// Also throws a JsonError if the text is not valid JSON.
 template <class T>
 T Parse(std::string_view inText)
 {
@@ -224,7 +225,7 @@ std::string ToText(const T& inValue)
 
 } // namespace JsonRecord
 
-// Null is as good as nothing there, and nothing is written for what is not there.
+// A null member counts as missing, and null values are not written.
 template <class T>
 JsonMembers& JsonMembers::operator()(const char* inName, T& ioValue)
 {
@@ -245,7 +246,7 @@ JsonMembers& JsonMembers::operator()(const char* inName, T& ioValue)
 namespace JsonUtilities
 {
 
-// Any record as a JSON text, and any JSON text as a tree; null for what is none.
+// Converts any record to JSON text, and JSON text to a tree; null if the text is invalid.
 template <class T>
 std::string JsonSerialize(const T& inObject)
 {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-// A pair whose parts have names.
+// A pair with named members.
 template <class T1, class T2>
 struct Tuple
 {
@@ -14,14 +14,14 @@ struct Tuple
 namespace ListExtension
 {
 
-// Cuts the list or fills it up with copies of the element.
+// Shortens the list, or fills it up with copies of the element.
 template <class T>
 void Resize(std::vector<T>& outList, int inSize, const T& inElement = T())
 {
 	outList.resize(static_cast<std::size_t>(inSize), inElement);
 }
 
-// Whether both are as long, and the second holds everything that the first has, in whatever order.
+// Whether both lists have the same length, and the second contains every element of the first in any order.
 template <class T>
 bool CompareLists(const std::vector<T>& inList1, const std::vector<T>& inList2)
 {

@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-// A map by name that keeps its entries in the order in which the names were first added. For some hundred entries.
+// Map by name that keeps the order of insertion. Lookups are linear, so use it for a few hundred entries at most.
 template <class Value>
 class OrderedMap
 {
@@ -22,7 +22,7 @@ public:
 		}
 	}
 
-	// None when nobody has that name.
+	// Returns nullptr if there is no such entry.
 	const Value* Find(std::string_view inName) const { return const_cast<OrderedMap*>(this)->Find(inName); }
 	Value* Find(std::string_view inName)
 	{
@@ -31,13 +31,13 @@ public:
 		return found != m_Entries.end() ? &found->second : nullptr;
 	}
 	bool Contains(std::string_view inName) const { return Find(inName) != nullptr; }
-	// The entry of that name, or a new one at the end.
+	// Returns the entry of that name, which is added at the end if it is missing.
 	Value& operator[](std::string_view inName)
 	{
 		Value* present = Find(inName);
 		return present != nullptr ? *present : m_Entries.emplace_back(std::string(inName), Value()).second;
 	}
-	// An entry that is there keeps its place.
+	// An existing entry keeps its position.
 	void Set(std::string_view inName, Value inValue) { (*this)[inName] = std::move(inValue); }
 	void Remove(std::string_view inName)
 	{

@@ -11,7 +11,7 @@
 namespace DataParsing
 {
 
-// A field of an enumeration type, whichever that is.
+// Type-erased access to a field of any enumeration type.
 struct EnumField
 {
 	const EnumType* Type;
@@ -23,7 +23,7 @@ struct EnumField
 	void SetValue(int inValue) const { Set(Place, inValue); }
 };
 
-// The field of one object.
+// Pointer to the field of an object.
 using FieldPointer = std::variant<std::string*, bool*, int*, float*, EnumField, std::vector<int>*, std::vector<float>*>;
 
 struct SerializableField
@@ -32,7 +32,7 @@ struct SerializableField
 	std::function<FieldPointer(void*)> Of;
 };
 
-// What is stored of a class: whoever wants its objects in files lists their fields, in order:
+// Runtime reflection of a class for data files. The class lists the fields to be stored, in order:
 //
 //     static void DescribeFields(DataParsing::SerializableType& outType)
 //     {
@@ -104,7 +104,7 @@ struct SerializableObject
 	{
 		return {&SerializableType::Of<T>(), std::make_shared<T>(std::move(inValue))};
 	}
-	// None when it is of another class.
+	// Returns nullptr if the object is of another class.
 	template <class T>
 	T* As() const
 	{

@@ -3,7 +3,8 @@
 #include <string>
 #include <string_view>
 
-// The player's own files, see engine::Storage, for callers who treat a missing file as an error: both throw.
+// Access to files of the player, see engine::Storage, for callers that treat a missing file as an error: both functions
+// throw.
 namespace DataParsing
 {
 

@@ -15,7 +15,7 @@ enum class Axis
 	Z_Negative = 6
 };
 
-// That side of an object, in the world.
+// Returns that axis of the object as a direction in the world.
 inline engine::Vector3 DirectionOf(const engine::SceneObject& inObject, Axis inAxis)
 {
 	switch (inAxis)

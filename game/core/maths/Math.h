@@ -7,20 +7,21 @@ namespace engine
 class SceneObject;
 }
 
-// Angles and nearness.
+// Helpers for angles, distances and bounding boxes.
 namespace Math
 {
 
-// The world's directions turned into the object's box; its place is the centre.
+// Returns a box around the object's position, as large as its scale. Correct only if the object is not rotated, or by
+// right angles.
 engine::Bounds GetBoundingBox(const engine::SceneObject& inTransform);
 
 bool IsNear(float inA, float inB, float inRange);
 bool IsNear(const engine::Vector3& inA, const engine::Vector3& inB, float inRange);
 
-// Takes off one whole turn at most. A limit from 0 to 0 is none.
+// Adds or subtracts one full turn at most, then clamps. A limit of (0, 0) does not clamp.
 float NormalizeAndClampAngleDeg(float inAngle, engine::Vector2 inLimit);
 
-// In radians, 0 to a whole turn, counted against the way from forward to right.
+// Counter-clockwise seen from above, in radians from 0 to 2 pi.
 float GetAngle(const engine::Vector3& inFrom, const engine::Vector3& inTo);
 
 } // namespace Math

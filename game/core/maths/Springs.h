@@ -4,8 +4,8 @@
 #include "engine/maths/Scalar.h"
 #include "engine/maths/Vector.h"
 
-// Numbers and vectors that ease toward a target. Their owners set the target and call `Update` once a frame; the
-// springs of StiffnessSprings.h are another family.
+// Smoothed numbers and vectors that follow a target. Set the target and call `Update` once a frame. Springs with a
+// velocity are in StiffnessSprings.h.
 namespace Springs
 {
 
@@ -29,7 +29,7 @@ public:
 	engine::Event<T> OnValueChanged;
 
 	virtual void AddVelocity(T inVelocity) = 0;
-	// Target and value go back to the initial value, and the listeners hear of it in any case.
+	// Resets target and value to the initial value, and always notifies the listeners.
 	void Reset() override
 	{
 		m_TargetValue = m_ActualValue = m_InitialValue;
@@ -46,14 +46,15 @@ protected:
 	T m_InitialValue{};
 };
 
-// Tells its listeners when the value has moved by more than a threshold since it last did; below 0 it never does.
+// Notifies its listeners when the value has changed by more than a threshold since the last time; never if the
+// threshold is negative.
 class FloatSpringBase : public SpringBase<float>
 {
 public:
 	FloatSpringBase(float inAcceleration, float inTargetValue, float inActualValue, float inDeltaToFireEvent);
 
 	void SetAcceleration(float inAcceleration) { m_Acceleration = inAcceleration; }
-	// A kick of the value itself.
+	// Changes the value itself; there is no velocity.
 	void AddVelocity(float inVelocity) override { m_ActualValue += inVelocity; }
 	void Update(float inDeltaTime) final;
 
@@ -103,7 +104,8 @@ protected:
 
 } // namespace Base
 
-// Fast at first and slower near the target: each second they go `acceleration` times what is left.
+// Exponential smoothing, fast at first and slower near the target: each update covers `acceleration` times its seconds
+// of the remaining distance.
 namespace Lerp
 {
 
@@ -120,7 +122,7 @@ using VectorSpring = Base::EasedSpring<Base::VectorSpringBase, Ease>;
 
 } // namespace Lerp
 
-// At one speed all the way: `acceleration` a second.
+// Constant speed: `acceleration` per second.
 namespace Linear
 {
 

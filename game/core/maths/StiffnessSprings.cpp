@@ -12,7 +12,7 @@ namespace
 using engine::SceneObject;
 using engine::Vector3;
 
-// How the three kinds of placement are read and written; the types come in pairs, plain and additive.
+// Getters and setters of position, rotation and scale. The transform types come in pairs, plain and additive.
 struct Placement
 {
 	Vector3 (*Get)(const SceneObject&);

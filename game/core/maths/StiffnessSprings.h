@@ -9,7 +9,7 @@
 namespace Springs::StiffnessAndDumping
 {
 
-// Per axis and physics step, not per second.
+// Spring constants, per axis and physics step, not per second.
 class SpringParameters
 {
 public:
@@ -19,16 +19,16 @@ public:
 	{
 	}
 
-	engine::Vector3 m_Stiffness; // how much of the way left is added to the velocity
-	engine::Vector3 m_Damping;   // how much of the velocity is lost
+	engine::Vector3 m_Stiffness; // fraction of the remaining distance added to velocity
+	engine::Vector3 m_Damping;   // fraction of the velocity that is lost
 	engine::Vector3 m_MinStateValue = {-10000.0f, -10000.0f, -10000.0f};
 	engine::Vector3 m_MaxStateValue = {10000.0f, 10000.0f, 10000.0f};
 	float m_MaxVelocity = 10000.0f;
-	float m_MinVelocity = 0.00001f; // slower than this, the spring rests on its target
+	float m_MinVelocity = 0.00001f; // below this speed, it snaps to the target
 };
 
-// A vector with a velocity, for kicks that swing out. It goes one step a call, so its owner calls `FixedUpdate` in
-// the physics step and never once a frame.
+// Damped spring for vectors, for kicks that swing out. Each call advances it by one step, so call `FixedUpdate` in the
+// physics step and never once a frame.
 class VectorSpring : public Base::SpringBase<engine::Vector3>
 {
 public:
@@ -41,14 +41,14 @@ public:
 	StiffnessAndDumping::SpringParameters& SpringParameters() const { return *m_SpringParameters; }
 
 	void FixedUpdate(float inDeltaTime);
-	// Throws: this spring knows no time.
+	// Throws, because this spring has no variable time step.
 	void Update(float inDeltaTime) final;
 	void AddVelocity(engine::Vector3 inVelocity) override { m_Velocity += inVelocity; }
-	// Rests on the target at once and tells nobody.
+	// Snaps to the target, without notifying the listeners.
 	void Reset() override;
 
 protected:
-	// After each step.
+	// Called after each step.
 	virtual void HandleStepped() {}
 
 	engine::Vector3 m_Velocity;
@@ -63,14 +63,14 @@ private:
 enum class TransformTypes
 {
 	Position,
-	PositionAdditive, // the value is added to what is there, step after step
-	Rotation,         // Euler degrees
+	PositionAdditive, // adds the value to the position, every step
+	Rotation,         // Euler angles in degrees
 	RotationAdditive,
 	Scale,
 	ScaleAdditive
 };
 
-// Drives an object's local placement. Begins with the placement that it finds; the target stays.
+// Drives an object's local position, rotation or scale. Starts with the object's current value; the target stays.
 class AdvancedTransformSpring final : public VectorSpring
 {
 public:

@@ -5,8 +5,8 @@
 #include <any>
 #include <map>
 
-// The Messenger for values that last: it remembers the latest value of each message, and tells it to whoever starts to
-// listen later. Sender and listeners agree on the value's type.
+// Messenger for lasting values (sticky events): stores the latest value of each message, and sends it to listeners that
+// are added later. Sender and listeners must use the same type of value.
 class DataConnector
 {
 public:
@@ -27,7 +27,7 @@ public:
 		}
 	}
 
-	// The value stays.
+	// The stored value stays.
 	template <class Value>
 	static void RemoveListener(Messages inMessage, const typename Messenger<Value>::Listener& inListener)
 	{

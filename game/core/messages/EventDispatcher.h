@@ -7,7 +7,7 @@
 namespace Utilities
 {
 
-// Calls the listeners one by one and goes on when one of them fails, with an error that nobody overlooks.
+// Calls all listeners, even if some of them throw. Exceptions are logged as errors.
 class EventDispatcher
 {
 public:

@@ -5,5 +5,5 @@
 #include <optional>
 #include <string_view>
 
-// The message of that name, as screens write it in their data: in capitals or not.
+// Returns the message of that name, ignoring case, or nullopt. Screens name messages in their data.
 std::optional<Messages> FindMessage(std::string_view inName);

@@ -1,7 +1,7 @@
 #pragma once
 
-// What can be broadcast with Messenger. A comment names the arguments that go with a message; the others have none.
-// Screens name messages in their data, so the names stay.
+// Messages that can be broadcast with Messenger. A comment names the arguments of a message; the others have no
+// arguments. Data files refer to the names, so they must not change.
 enum class Messages
 {
 	None = 0,
@@ -33,7 +33,7 @@ enum class Messages
 	ShopSkuReceived = 26,
 	RankPointsStringUpdated = 27, // std::string
 	InfoSelectedLoadoutItem = 28,
-	UserNameChanged = 29, // bool, the backend's error code: whether it worked
+	UserNameChanged = 29, // bool, int: success, the backend's error code
 	ChatSuscribedChannel = 30,
 	ChatUnSuscribedChannel = 31,
 	ChatOnGetMessages = 32,

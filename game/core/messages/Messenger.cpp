@@ -8,7 +8,7 @@
 namespace
 {
 
-// Stands in the table exactly while it holds a listener.
+// Removed from the table together with the last listener.
 struct Listeners
 {
 	const std::type_info* Signature;
@@ -17,7 +17,7 @@ struct Listeners
 
 std::map<Messages, Listeners>& EventTable()
 {
-	// Never destroyed: what ends after it, at the end of the process, may still have something to say.
+	// Never destroyed, because objects that are destroyed later at exit may still use it.
 	static auto& table = *new std::map<Messages, Listeners>;
 	return table;
 }

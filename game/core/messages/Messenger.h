@@ -12,10 +12,10 @@
 enum class MessengerMode
 {
 	DONT_REQUIRE_LISTENER,
-	REQUIRE_LISTENER // a broadcast that nobody hears is an error
+	REQUIRE_LISTENER // a broadcast without listeners throws
 };
 
-// The one table behind every Messenger. All listeners of a message take the same arguments.
+// Listener table that all Messengers share. All listeners of a message take the same arguments.
 class MessengerInternal
 {
 public:
@@ -61,7 +61,8 @@ public:
 		}
 	}
 
-	// A copy, so that listeners can come and go while it is called. Throws when the listeners take something else.
+	// Returns a copy, so that listeners can be added and removed during the broadcast. Throws if the listeners take
+	// other arguments.
 	template <class Signature>
 	static std::vector<engine::Callback<Signature>> GetInvocationList(Messages inEventType)
 	{
@@ -81,20 +82,20 @@ private:
 	using List = std::vector<engine::Callback<Signature>>;
 
 	static bool HasListeners(Messages inEventType);
-	// None when the message has no listeners, or ones that take something else.
+	// Returns nullptr if the message has no listeners, or if they take other arguments.
 	static void* FindList(Messages inEventType, const std::type_info& inSignature);
 	static const std::shared_ptr<void>& OnListenerAdding(Messages inEventType, const std::type_info& inSignature,
 	                                                     std::shared_ptr<void> (*inMakeList)());
 	static void OnListenerRemoved(Messages inEventType);
 };
 
-// Lets parts of the program talk that do not know each other:
+// Event bus (publish/subscribe) between parts of the program that don't know each other:
 //
 //     Messenger<std::int64_t>::AddListener(Messages::Cash, {this, &CashLabel::HandleCash});
 //     Messenger<std::int64_t>::Broadcast(Messages::Cash, cash);
 //
-// Listeners are called in the order in which they came and stay until they are removed, scene loads or not. What
-// a listener throws ends the broadcast and reaches the broadcaster.
+// Listeners are called in the order in which they were added, and stay until they are removed, even across scene loads.
+// An exception thrown by a listener ends the broadcast and reaches the broadcaster.
 template <class... Args>
 requires(sizeof...(Args) <= 3) class Messenger
 {
@@ -120,7 +121,7 @@ public:
 		}
 	}
 
-	// --- Listeners that answer: each answer goes to the broadcaster before the next listener is asked ---
+	// --- Listeners that return a result: the broadcaster gets each result before the next listener is called ---
 	template <class Result>
 	static void AddListener(Messages inEventType, ResultListener<Result> inHandler)
 	{

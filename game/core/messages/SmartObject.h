@@ -8,7 +8,7 @@
 namespace SmartData::Timed
 {
 
-// A value that is dear to compute: it is kept for a while and computed again only when somebody asks later.
+// Lazy cache with a time to live: an expensive value is recomputed only if it is read after it has expired.
 template <class T>
 class SmartObjectBase
 {
@@ -19,7 +19,7 @@ public:
 	    : m_ComputeDelegate(std::move(inComputeDelegate)), m_ValidityDuration(inValidityDuration)
 	{
 	}
-	// The initial value serves until its time has passed.
+	// The initial value is valid for the same duration.
 	SmartObjectBase(ComputeValueDelegate inComputeDelegate, float inValidityDuration, T inInitialValue)
 	    : SmartObjectBase(std::move(inComputeDelegate), inValidityDuration)
 	{

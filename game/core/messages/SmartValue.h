@@ -5,12 +5,12 @@
 namespace SmartData::Observed
 {
 
-// A piece of state that others react to: setting it to something different calls the listeners with the new value.
+// Observable value: setting it to a different value calls the listeners with the new one.
 template <class T>
 class SmartValue
 {
 public:
-	// A listener that throws ends the notification, and the error reaches whoever set the value.
+	// An exception thrown by a listener ends the notification and reaches the caller of SetValue.
 	engine::Event<T> OnValueChanged;
 
 	SmartValue() = default;
@@ -19,7 +19,7 @@ public:
 	const T& Value() const { return m_Value; }
 	void SetValue(T inValue)
 	{
-		// A missing number differs from itself; storing it twice is no change all the same.
+		// NaN differs from itself, but setting it twice is no change.
 		const bool areBothMissing = inValue != inValue && m_Value != m_Value;
 		if (!(inValue == m_Value) && !areBothMissing)
 		{
@@ -32,16 +32,16 @@ private:
 	T m_Value{};
 };
 
-// Plain values, which are compared by what they say.
+// For plain values, which are compared by value.
 template <class T>
 using SmartValueStruct = SmartValue<T>;
 
-// Objects, which are compared by who they are: T is a Ref or a shared pointer.
+// For objects, which are compared by identity: T is a Ref or a shared pointer.
 template <class T>
 using SmartValueClass = SmartValue<T>;
 
-// Ties an observed value to an action that can be switched on and off. Each `Enable` needs a `Disable`. The value
-// must live as long as the observer is used.
+// Connects an observable value with a callback that can be enabled and disabled. Each `Enable` needs a `Disable`. The
+// value must live as long as the observer is used.
 template <class T>
 class SmartObserver final : public engine::Trackable
 {
@@ -51,7 +51,7 @@ public:
 	{
 	}
 
-	// Does not call the action with the present value.
+	// Does not call the action with the current value.
 	void Enable() { m_SmartValue.OnValueChanged.Add(this, &SmartObserver::HandleValueChanged); }
 	void Disable() { m_SmartValue.OnValueChanged.Remove(this, &SmartObserver::HandleValueChanged); }
 

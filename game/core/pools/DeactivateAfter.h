@@ -2,7 +2,7 @@
 
 #include "engine/core/Component.h"
 
-// Switches its object off after a while, and at least a frame.
+// Deactivates its object after some seconds, at the earliest in the next frame.
 class DeactivateAfter final : public engine::Component
 {
 public:

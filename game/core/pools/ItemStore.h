@@ -13,7 +13,7 @@ enum class AccessMode
 	Circular
 };
 
-// Where a pool keeps its available items. An item that was destroyed meanwhile is fetched as none.
+// Storage for a pool's available items. Fetch returns nullptr for an item that was destroyed meanwhile.
 class IItemStore
 {
 public:
@@ -50,12 +50,12 @@ private:
 	std::vector<engine::Ref<PooledComponent>> m_Items;
 };
 
-// Hands the items out in turn; each keeps its slot for good.
+// Hands out the items round-robin; each keeps its slot permanently.
 class CircularStore final : public IItemStore
 {
 public:
 	explicit CircularStore(int inCapacity) { m_Slots.reserve(static_cast<std::size_t>(inCapacity)); }
-	// Throws when every item is in use.
+	// Throws if all items are in use.
 	PooledComponent* Fetch() override;
 	void Store(PooledComponent& inItem) override;
 	int Count() const override { return m_FreeSlotCount; }

@@ -6,29 +6,28 @@
 
 enum class LoadingMode
 {
-	Eager, // filled ahead
+	Eager, // preloaded
 	Lazy,
-	LazyExpanding // as Lazy
+	LazyExpanding // same as Lazy
 };
 
-// Lends out items and takes them back. The capacity is how many it makes ahead and no limit: whoever asks an empty
-// pool gets a new item.
+// Object pool. The capacity is the number of preloaded items, not a limit: an empty pool creates new ones.
 class Pool final : public engine::Trackable
 {
 public:
-	// None when it can't make one.
+	// Returns nullptr if it can't create an item.
 	using Creator = std::function<PooledComponent*()>;
 
-	// With an owner, items are made ahead over the frames, one every second frame, for as long as the owner's object is
-	// active; without one all at once. Throws without a capacity or a factory.
+	// With an owner, items are preloaded over time, one every second frame, while the owner's object is active; without
+	// one, all immediately. Throws if the capacity is below 1 or the factory is empty.
 	Pool(int inPoolCapacity, Creator inFactory, LoadingMode inLoadingMode, AccessMode inAccessMode,
 	     engine::Component* inOwner = nullptr);
 
-	// None only when the factory makes none.
+	// Returns nullptr only if the factory does.
 	PooledComponent* Acquire();
-	// An item that is already here is ignored.
+	// Ignores items that are already in the pool.
 	void Release(PooledComponent& inItem);
-	// Those here, not those lent out.
+	// Destroys the available items, not those in use.
 	void DestroyAllObjectsInPool();
 	int Count() const { return m_ItemStore->Count(); }
 

@@ -8,7 +8,7 @@ namespace
 {
 const engine::Registration<PooledAudioSource> POOLED_AUDIO_SOURCE_REGISTRATION("PooledAudioSource");
 
-// Leaves room for a source that plays a little slower.
+// Allows for a source that plays a little slower.
 constexpr float PLAYING_TIME_FACTOR = 1.1f;
 } // namespace
 

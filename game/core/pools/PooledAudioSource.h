@@ -7,13 +7,13 @@ namespace engine
 class AudioSource;
 }
 
-// A sound that is played once. Whoever takes it from its pool sets the clip first.
+// Pooled one-shot sound. Set the clip before activating it.
 class PooledAudioSource final : public PooledComponent
 {
 public:
 	engine::Ref<engine::AudioSource> m_AudioSource;
 
-	// Without a clip it stays inactive, and out of its pool.
+	// Without a clip it stays inactive, and is not returned to its pool.
 	void Activate() override;
 	void Deactivate(bool inReturnToPool) override;
 

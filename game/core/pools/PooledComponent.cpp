@@ -34,7 +34,7 @@ void PooledComponent::HandleStarted()
 	}
 	if (!m_IsActivated)
 	{
-		// Not managed yet, so that it is hidden without a second return to the pool that it lies in.
+		// Not managed yet, so that hiding it does not return it to its pool a second time.
 		m_IsActivated = true;
 		Deactivate(true);
 	}

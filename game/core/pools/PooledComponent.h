@@ -3,8 +3,8 @@
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
 
-// Something that is used again and again instead of being made and destroyed. It lies in its pool, gets placed and
-// activated, and comes back when it is deactivated.
+// Base of pooled objects, which are reused instead of created and destroyed: taken from the pool, positioned and
+// activated, and returned to the pool when they are deactivated.
 class PooledComponentBase : public engine::Component
 {
 public:
@@ -16,36 +16,36 @@ public:
 	bool IsActivated() const { return m_IsActivated; }
 
 	virtual void Activate() = 0;
-	// Without the return the item stays with whoever holds it.
+	// Without `inReturnToPool`, the caller keeps the item.
 	virtual void Deactivate(bool inReturnToPool) = 0;
 
 protected:
 	bool m_IsActivated = false;
 };
 
-// What every pooled kind does alike. A kind overrides `Activate` and `Deactivate` to show and hide itself and calls
-// the ones here from them.
+// Common behaviour of all pooled items. Subclasses override `Activate` and `Deactivate` to show and hide themselves,
+// and call these from there.
 //
-// An item may be switched off as a whole from the start, and is then created only by its first activation: what a
-// kind finds on its object, it looks for when it needs it.
+// An item's object may be inactive at first, and is then created only by the first activation. So look up other
+// components when they are needed, not in HandleCreated.
 class PooledComponent : public PooledComponentBase
 {
 public:
 	using ReturnToPoolDelegate = engine::Callback<void(PooledComponent&)>;
 
 	void SetReleaseDelegate(ReturnToPoolDelegate inDelegate) { m_ReturnToPoolDelegate = std::move(inDelegate); }
-	// Whether a deactivation may return the item.
+	// Whether `Deactivate` may return the item to the pool.
 	void SetIsPoolManaged(bool inIsPoolManaged) { m_IsPoolManaged = inIsPoolManaged; }
 	bool IsPoolManaged() const { return m_IsPoolManaged; }
 
 	void Activate() override;
 	void Deactivate(bool inReturnToPool) override;
 
-	// Hides an item that was made ahead.
+	// Hides a preloaded item.
 	void HandleStarted() override;
 
 protected:
-	// To be started on the item itself. The latest one counts, and a return in between ends it.
+	// Start this task on the item itself. Only the latest one counts, and a return to the pool cancels it.
 	engine::Task DeactivateAfter(float inLength);
 
 private:
@@ -54,5 +54,5 @@ private:
 	ReturnToPoolDelegate m_ReturnToPoolDelegate;
 	int m_TaskID = 0;
 	bool m_IsPoolManaged = false;
-	bool m_IsStored = false; // lies in a pool
+	bool m_IsStored = false; // is available in a pool
 };

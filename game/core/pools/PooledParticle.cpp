@@ -10,7 +10,7 @@ namespace
 const engine::Registration<PooledParticle> POOLED_PARTICLE_REGISTRATION("PooledParticle");
 const engine::Registration<PooledParticle_Wrapper> POOLED_PARTICLE_WRAPPER_REGISTRATION("PooledParticle_Wrapper");
 
-// The last particles live on for a while.
+// The last particles outlive the effect a little.
 constexpr float PARTICLE_TIME_FACTOR = 1.1f;
 } // namespace
 

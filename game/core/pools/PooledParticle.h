@@ -8,7 +8,7 @@ class ParticleSystem;
 }
 class PseudoObjectLinker;
 
-// An effect of particles. One that does not loop returns by itself.
+// Pooled particle effect. Returns to its pool by itself, unless it loops.
 class PooledParticle : public PooledComponent
 {
 public:
@@ -18,7 +18,7 @@ public:
 
 	void Activate() override;
 	void Deactivate(bool inReturnToPool) override;
-	// Emits nothing more and returns when the last particles are gone.
+	// Stops emitting, and returns to the pool when the last particles are gone.
 	void DeactivateAfterFinishedPlaying();
 
 	static void Describe(engine::TypeDescription& outType);

@@ -11,12 +11,12 @@ class Collider;
 class RigidBody;
 } // namespace engine
 
-// Something that is thrown out and falls: a shell casing, a dropped weapon.
+// Pooled physics object that is ejected and falls, such as a shell casing or a dropped weapon.
 class PooledRigidbody : public PooledSceneObject
 {
 public:
-	engine::Vector3 m_InitialVelocity{0.0f, 1.0f, 0.0f}; // as the object is turned
-	// Whoever throws it; his own speed is added.
+	engine::Vector3 m_InitialVelocity{0.0f, 1.0f, 0.0f}; // in the object's local coordinates
+	// The character that ejects it; its velocity is added.
 	engine::Ref<engine::CharacterController> m_CharacterController;
 
 	engine::RigidBody* Rigidbody() const;

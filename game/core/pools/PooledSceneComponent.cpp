@@ -115,7 +115,7 @@ void PooledSceneComponent::Describe(engine::TypeDescription& outType)
 void PooledSceneComponentDelayed::EnableObjects()
 {
 	const int id = ++m_EnableObjectsTaskID;
-	// First, because tasks run on active objects only.
+	// First, because tasks run only on active objects.
 	EnableOthers();
 	if (m_EnableVisualAfter <= 0.0f)
 	{

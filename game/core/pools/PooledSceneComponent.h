@@ -7,7 +7,7 @@ namespace engine
 class Collider;
 } // namespace engine
 
-// An object whose parts are switched on and off one by one, as its template lists them.
+// Pooled object whose components are enabled and disabled one by one, as its template lists them.
 class PooledSceneComponent : public PooledComponent
 {
 public:
@@ -22,7 +22,7 @@ protected:
 
 	void SwitchRenderer(bool inIsOn);
 	void SwitchLight(bool inIsOn);
-	// All that is not the renderer.
+	// Enables everything but the renderer.
 	void EnableOthers();
 
 	bool m_HandleWholeSceneObject = true;
@@ -33,7 +33,7 @@ protected:
 	std::vector<engine::Ref<engine::Collider>> m_HandleCollisions;
 };
 
-// Becomes visible a while after everything else of it has been switched on.
+// Becomes visible some time after its other components were enabled.
 class PooledSceneComponentDelayed : public PooledSceneComponent
 {
 public:
@@ -42,7 +42,7 @@ public:
 protected:
 	void EnableObjects() override;
 	void DisableObjects() override;
-	// Runs from then on. The id tells an activation from the one before it.
+	// Runs once the object is visible. Compare `inTaskID` to find out whether a new activation has begun.
 	virtual engine::Task OnVisualEnabled(int inTaskID) = 0;
 
 	float m_EnableVisualAfter = 0.0f;

@@ -2,11 +2,11 @@
 
 #include "game/core/pools/PooledComponent.h"
 
-// An object that is shown for a while: a decal, an arrow.
+// Pooled object that is shown for a while, such as a decal or an arrow.
 class PooledSceneObject : public PooledComponent
 {
 public:
-	float m_ReturnToPoolAfter = 3.0f; // seconds; 0 or less: only when somebody returns it
+	float m_ReturnToPoolAfter = 3.0f; // seconds; 0 or less: until it is deactivated
 
 	void Activate() override;
 	void Deactivate(bool inReturnToPool) override;

@@ -34,7 +34,7 @@ void SceneObjectPoolBase::Fill(Setup inSetup)
 
 PooledComponent* SceneObjectPoolBase::MakeItem()
 {
-	// A destroyed pool may still be filling itself ahead.
+	// A destroyed pool may still be preloading.
 	if (m_Creators.empty() || m_PoolDestroyed)
 	{
 		return nullptr;
@@ -77,7 +77,7 @@ void SceneObjectPoolBase::Release(PooledComponent& inItem)
 {
 	if (inItem.IsActivated())
 	{
-		// A managed item comes back through here, and by the time the call ends somebody may have it again.
+		// A managed item has already returned itself through this function, and may be in use again by now.
 		const bool returnsItself = inItem.IsPoolManaged();
 		inItem.Deactivate(true);
 		if (returnsItself)

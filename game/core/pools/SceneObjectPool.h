@@ -9,21 +9,21 @@
 #include <functional>
 #include <optional>
 
-// What pools of scene objects do whatever kind of item they hold; use SceneObjectPool.
+// Implementation of all pools of scene objects; use SceneObjectPool.
 class SceneObjectPoolBase : public std::enable_shared_from_this<SceneObjectPoolBase>
 {
 public:
 	virtual ~SceneObjectPoolBase() = default;
 
-	// Gives an item back, deactivating it first where that is still to do.
+	// Returns an item to the pool, and deactivates it first if necessary.
 	virtual void Release(PooledComponent& inItem);
-	// Those that are not lent out.
+	// Destroys the available items, not those in use.
 	void DestroyAllObjectsInPool() { m_Pool->DestroyAllObjectsInPool(); }
-	// Also destroys the container. Items that are still out are destroyed when they come back.
+	// Also destroys the container. Items in use are destroyed when they are returned.
 	void DestroyPool();
 	int Count() const { return m_Pool->Count(); }
 
-	// Below the parent, at its place; the scale stays as it is.
+	// Attaches the object at the parent's position and rotation; its local scale stays.
 	static void LinkAndResetPositionAndRotation(engine::SceneObject& outTransform, engine::SceneObject* inNewParent);
 
 protected:
@@ -53,14 +53,14 @@ private:
 	bool m_PoolDestroyed = false;
 };
 
-// A pool of scene objects that carry the pooled component T. They are made ahead, the last one returned is the first
-// one lent again. Whoever creates a pool destroys it with `DestroyPool`; items that are out keep it alive till then.
+// Object pool for scene objects with the pooled component T. Items are preloaded, and the one returned last is reused
+// first. Its creator must call `DestroyPool`; items in use keep the pool alive until they are returned.
 template <class T>
 class SceneObjectPool : public SceneObjectPoolBase
 {
 public:
-	// Each object is made from one of the templates, by chance, or by the create function. The callback gets each new
-	// item. A template without a T is logged once and left out from then on.
+	// Each object is created from a random template, or by the create function. The callback receives each new item. A
+	// template without a T is logged once and then ignored.
 	static std::shared_ptr<SceneObjectPool> CreatePool(int inPoolSize, std::vector<engine::Template> inTemplates,
 	                                                   engine::SceneObject* inContainer = nullptr,
 	                                                   engine::Component* inOwner = nullptr,
@@ -73,7 +73,8 @@ public:
 		return pool;
 	}
 
-	// Still inactive: place it and call its `Activate`. None once the pool is destroyed, or without a proper template.
+	// Returns an inactive item: position it and call its `Activate`. Returns nullptr if the pool was destroyed or has
+	// no valid template.
 	T* Acquire() { return static_cast<T*>(AcquireItem()); }
 	T* Acquire(const engine::Vector3& inPosition, const engine::Quaternion& inRotation)
 	{
@@ -101,8 +102,7 @@ protected:
 	}
 };
 
-// Also knows the items that are out, so that it can refuse another one beside them: a second bullet hole in the same
-// spot.
+// Also tracks the items in use, so that it can refuse a new one next to them: a second bullet hole in the same spot.
 template <class T>
 class SceneObjectPoolWithActiveList final : public SceneObjectPool<T>
 {
@@ -120,8 +120,8 @@ public:
 		return pool;
 	}
 
-	// None when an active item lies within the limit and the function, if there is one, does not put up with it. The
-	// function must leave the pool alone.
+	// Returns nullptr if an active item is within the distance, unless the function accepts that item as a neighbour.
+	// The function must not use the pool.
 	T* AcquireWithPositionLimit(const engine::Vector3& inPosition, float inLimitDistance,
 	                            const ValidateFunction& inValidateFunction = nullptr)
 	{

@@ -33,7 +33,7 @@ void AppPauseWatcher::HandleEnabled()
 
 void AppPauseWatcher::HandleStarted()
 {
-	// The program starts over without ending.
+	// There is already one if the game has restarted within the same process.
 	const std::vector<AppPauseWatcher*> all = engine::FindComponents<AppPauseWatcher>();
 	if (all.size() > 1)
 	{
@@ -56,7 +56,7 @@ void AppPauseWatcher::HandleDestroyed()
 
 void AppPauseWatcher::HandlePaused(bool inIsPaused)
 {
-	// Not the wall clock, which players and networks set.
+	// Not the wall clock, which players and the network can change.
 	const double now = engine::Time::RealWithSleep();
 	if (inIsPaused)
 	{

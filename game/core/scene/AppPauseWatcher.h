@@ -4,12 +4,12 @@
 
 #include <cstdint>
 
-// Knows how long the program was in the background: after too long there, a match has gone on without its player. One
-// lives for the whole process.
+// Measures how long the program was in the background: after too long a pause, a match has gone on without its player.
+// Also shuts the network down when it is enabled or destroyed. Exists once, for the whole process.
 class AppPauseWatcher final : public engine::Component
 {
 public:
-	// Milliseconds of the latest pause. Whoever has dealt with it sets it back to 0.
+	// Length of the latest pause in milliseconds. Reset it to 0 once it is handled.
 	static std::int64_t PassedTime;
 
 	void HandleEnabled() override;

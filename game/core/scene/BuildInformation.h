@@ -2,11 +2,11 @@
 
 #include <string>
 
-// Which build this is.
+// Revision of this build.
 class SvnRevisionLoader
 {
 public:
-	// As the build wrote it down, or "Not Available".
+	// Returns the text that the build has stored, or "Not Available".
 	static const std::string& LoadRevisionFromResource();
 };
 
@@ -15,7 +15,7 @@ struct SharedAssembylInfo
 	static constexpr const char* Version = "104.4.0";
 };
 
-// Developers have tools in the menus that nobody else gets to see.
+// Development builds have additional tools in the menus.
 struct BuildKind
 {
 #ifdef NDEBUG
@@ -25,13 +25,13 @@ struct BuildKind
 #endif
 };
 
-// The latest failure, for whoever shows it.
+// Message of the latest error. Unused.
 struct LastError
 {
 	static inline std::string Message;
 };
 
-// Names that the backend does not know; nobody asks it for them.
+// Unused: the backend does not know these names.
 struct PlayFabDedicatedServer
 {
 	static constexpr const char* GET_MISSION_FUNCTION_NAME = "GetMission";

@@ -10,7 +10,7 @@ class Component;
 namespace Checking
 {
 
-// For what must be there: throws when it is not, and switches off the component that can't work without it.
+// Throws if the object is nullptr, and disables the component that needs it.
 void NullCheck(const void* inObject, const std::string& inDescription, engine::Component* inScript = nullptr);
 
 } // namespace Checking

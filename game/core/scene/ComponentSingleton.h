@@ -5,7 +5,7 @@
 namespace Singletons
 {
 
-// Mark the classes that stand for themselves alone.
+// Tags for singleton classes.
 class ISingleton
 {
 };
@@ -13,13 +13,12 @@ class ISingletonAwakeOnDestroy : public ISingleton
 {
 };
 
-// Publishes a T for as long as this component lives. A class that overrides `HandleCreated` or `HandleDestroyed`
-// calls the one here as well.
+// Publishes a T while this component exists. Overrides of `HandleCreated` and `HandleDestroyed` must call these.
 template <class T>
 class ComponentSingletonBase : public engine::Component, public ISingletonAwakeOnDestroy
 {
 public:
-	// None before the first one is created and after any one is destroyed, even if another still lives.
+	// nullptr before the first one is created and after any one is destroyed, even if another still exists.
 	static T* Instance() { return s_Instance; }
 
 	virtual T* SetupInstance() = 0;
@@ -30,8 +29,8 @@ private:
 	static inline T* s_Instance = nullptr;
 };
 
-// A component that exists once and is reached from anywhere: `class GameManager : public
-// Singletons::ComponentSingleton<GameManager>`. The latest one created is the one that is found.
+// Singleton component: `class GameManager : public Singletons::ComponentSingleton<GameManager>`. If there are several,
+// `Instance` returns the one created last.
 template <class T>
 class ComponentSingleton : public ComponentSingletonBase<T>
 {

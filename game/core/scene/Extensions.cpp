@@ -28,7 +28,7 @@ struct NameTest
 	bool IsCaseSensitive;
 };
 
-// Calls the visitor for each match until it answers true.
+// Calls the visitor for each match until it returns true.
 template <class Visit>
 bool VisitMatches(SceneObject& inObject, const NameTest& inTest, Visit inVisit)
 {

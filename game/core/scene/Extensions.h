@@ -6,12 +6,12 @@
 #include <string_view>
 #include <vector>
 
-// Searches through the objects of a scene, and ways to hang one below another.
+// Searches in the scene hierarchy, and helpers to attach objects.
 namespace Extensions
 {
 
-// The object itself first, then everything below it, switched on or not, depth first. Partial: the name need only hold
-// the wanted text.
+// Search the object itself and everything below it, including inactive objects, depth first. With `inIsPartial`, the
+// name only has to contain the text.
 engine::SceneObject* GetSceneObjectInChildren(engine::SceneObject& inObject, std::string_view inName, bool inIsPartial,
                                               bool inIsCaseSensitive);
 std::vector<engine::SceneObject*> GetSceneObjectsInChildren(engine::SceneObject& inObject, std::string_view inName,
@@ -20,15 +20,15 @@ void GetSceneObjectsInChildren(engine::SceneObject& inObject, std::string_view i
                                bool inIsCaseSensitive, std::vector<engine::SceneObject*>& outResult);
 
 void SetLayer(engine::SceneObject& outObject, int inLayer, bool inIsRecursive);
-// "/Level/Door"
+// Returns a path such as "/Level/Door".
 std::string GetPath(const engine::SceneObject& inTransform);
 
-// At the parent's place, turn and scale.
+// Attaches the object with the parent's position, rotation and scale.
 void LinkAndResetTransform(engine::SceneObject& outTransform, engine::SceneObject* inNewParent);
-// At the parent's place and turn, as large in the world as before.
+// Attaches the object at the parent's position and rotation, but keeps its size in the world.
 void LinkAndResetPositionAndRotation(engine::SceneObject& outTransform, engine::SceneObject* inNewParent);
 
-// Active ones below the component's own object only.
+// Searches only active objects, and not the component's own one.
 template <class T>
 T* GetComponentInChildrenExcludeThis(const engine::Component& inComponent)
 {
@@ -47,12 +47,12 @@ T* GetComponentInChildrenExcludeThis(const engine::Component& inComponent)
 namespace TransformUtilities
 {
 
-// Direct children of that name go before deeper ones.
+// Returns the object of that name below the parent, or nullptr. Prefers direct children to deeper ones.
 engine::SceneObject* FindDeepChild(const engine::SceneObject& inParent, std::string_view inName);
 
 } // namespace TransformUtilities
 
-// For a component that is a T, which may be an interface, whether its object is switched on or not.
+// Return a component that is a T, which may be an interface, or nullptr. Inactive objects count as well.
 namespace Utils
 {
 
@@ -61,7 +61,7 @@ T* GetScriptComponent(const engine::SceneObject& inObject)
 {
 	return inObject.GetComponent<T>();
 }
-// Below the object; it is not searched itself.
+// Searches below the object, not the object itself.
 template <class T>
 T* GetScriptComponentInChildren(const engine::SceneObject& inObject)
 {
@@ -88,7 +88,7 @@ T* GetScriptComponentInParents(const engine::SceneObject& inObject)
 
 } // namespace Utils
 
-// The same from a component.
+// The same functions for components.
 namespace ComponentExtensions
 {
 

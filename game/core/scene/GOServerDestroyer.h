@@ -2,7 +2,7 @@
 
 #include "engine/core/Component.h"
 
-// Marks what a server does not need: there, it takes its object with it.
+// Destroys its object on servers, which do not need it.
 class GOServerDestroyer final : public engine::Component
 {
 public:

@@ -8,13 +8,13 @@
 namespace Singletons
 {
 
-// A component that makes itself, on an object of its own in the current scene, when somebody first asks for it.
+// Singleton component that creates itself on first use, on its own object in the current scene.
 template <class T>
 class LazyComponentSingleton : public engine::Component
 {
 public:
-	// None while the frame in which the last one was destroyed still runs: a scene that is torn down must not
-	// bring it back.
+	// Returns nullptr for the rest of the frame in which the last one was destroyed, so that a scene's teardown does
+	// not recreate it.
 	static T* Instance()
 	{
 		if (!s_Instance)

@@ -7,7 +7,7 @@ namespace engine
 class NetEntity;
 }
 
-// On a body's topmost object: leads to the networked entity that the body belongs to.
+// On a body's root object: refers to the network entity that the body belongs to.
 class NetEntityPointer final : public engine::Component
 {
 public:

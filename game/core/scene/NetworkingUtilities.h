@@ -5,20 +5,19 @@ namespace engine
 class Component;
 }
 
-// Which part this process plays in the match.
+// Role of this process in the match.
 namespace NetworkingUtilities
 {
 
 bool IsMultiplayerRunning();
-// False without a network as well.
+// Also false without a network.
 bool IsServer();
-// Who decides: the server, or this process when it plays without a network.
+// Whether this process has authority: on the server, and in games without a network.
 bool HasAuthority();
-// Whether the networked entity that the component belongs to is this player's, for as long as it lives; without a
-// network everything is.
+// Whether the component's network entity belongs to the local player. Always true without a network.
 bool IsController(const engine::Component& inComponent);
-// Whether what is decided here about it counts right now. The server turns a deaf ear to a client that has fallen
-// silent, until both are sure of each other again.
+// Whether commands for its entity are accepted now. The server ignores those of a client whose connection was silent,
+// until it is confirmed again.
 bool AcceptsCommands(const engine::Component& inComponent);
 
 } // namespace NetworkingUtilities

@@ -1,22 +1,22 @@
 #pragma once
 
-// The game's table of physics layers; a scene object's `Layer` is one of them.
+// Physics layers; a scene object's `Layer` is one of them.
 namespace Physics
 {
 
 enum Layers : int
 {
-	Default = 0, // what a level is built of
-	Water = 4,
+	Default = 0, // static geometry of the level
+	Water = 4,   // panes of glass
 	Player = 8,
-	Friend = 9,    // also the bodies of team 1
-	EnemyBig = 10, // also the bodies of team 2
+	Friend = 9,    // also the characters of team 1
+	EnemyBig = 10, // also the characters of team 2
 	Shield = 12,
 	PlayerTriggerCollider = 13,
 	EnemyTriggerCollider = 15,
-	HitCollider = 17, // where a living body can be hit
+	HitCollider = 17, // hitboxes of living characters
 	HitColliderRagdoll = 18,
-	Border = 20, // of a map: stops bodies, while shots and looks go through
+	Border = 20, // map border: blocks characters, not shots or sight
 	TriggersensorAll = 21,
 	DynamicBig = 23,
 	DynamicMedium = 24,
@@ -35,7 +35,7 @@ enum LayerMask : int
 {
 	StaticObjects = Bit(Default) | Bit(AIGround),
 	AllTriggerColliders = 0x1E000,
-	// What holds off a blast.
+	// Layers that shield from explosions.
 	BlastObstacles = StaticObjects | Bit(DynamicBig) | Bit(DynamicMedium),
 	ShotsByPlayerHitAll = BlastObstacles | Bit(Water) | Bit(Shield) | Bit(HitCollider) | Bit(HitColliderRagdoll) |
 	                      Bit(DynamicSmall) | Bit(Ragdoll)

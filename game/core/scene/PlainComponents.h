@@ -11,9 +11,10 @@ template <class Record>
 class RecordDescription;
 } // namespace engine
 
-// Components that scenes fill in and that do nothing by themselves.
+// Components without behaviour of their own. No scene or template uses CollisionDetector, MovePlayer or
+// PsdImportDataHolder.
 
-// Names the body whose collisions count, and how much its speed does.
+// Names the body whose collisions count, and scales the effect of its speed.
 class CollisionDetector final : public engine::Component
 {
 public:
@@ -23,19 +24,19 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 };
 
-// Marks an object that carries a player along.
+// Marks an object that carries players along.
 class MovePlayer final : public engine::Component
 {
 };
 
-// Something that is set off once by somebody else.
+// An action that other components trigger once.
 class OneShotComponent : public engine::Component
 {
 public:
 	virtual void DoOneShot() = 0;
 };
 
-// How one layered picture file is brought into the game.
+// Import settings of a layered image file.
 struct PsdImportData
 {
 	std::string m_SourceFileName;
@@ -45,7 +46,7 @@ struct PsdImportData
 	static void Describe(engine::RecordDescription<PsdImportData>& outRecord);
 };
 
-// Keeps from which layers of a drawing a screen was made.
+// Stores from which image layers a screen was made.
 class PsdImportDataHolder final : public engine::Component
 {
 public:

@@ -3,11 +3,11 @@
 #include "engine/core/Component.h"
 #include "engine/maths/Quaternion.h"
 
-// Lets an object follow another one without being its child, so that it outlives the other.
+// Makes an object follow another one without being its child, so that it outlives the other.
 class PseudoObjectLinker : public engine::Component
 {
 public:
-	// Keeps the present distance and turn; none stops following.
+	// Keeps the current offset and rotation. nullptr stops following.
 	void LinkToObject(engine::SceneObject* inParentTransform);
 	engine::SceneObject* LinkedTransform() const { return m_LinkedTransform.Get(); }
 	void SetLinkedTransform(engine::SceneObject* inTransform) { m_LinkedTransform = inTransform; }

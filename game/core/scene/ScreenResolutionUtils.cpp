@@ -13,7 +13,7 @@ namespace ScreenResolutionUtils
 namespace
 {
 
-// How much wider than 16 : 9 the screen is; 1 for narrower ones.
+// Aspect ratio relative to 16 : 9; 1 for narrower screens.
 float WidthResolutionFactor()
 {
 	static const float factor = std::max(engine::Screen::Aspect() * 9.0f, 16.0f) * 0.0625f;

@@ -5,20 +5,20 @@ namespace engine
 class CanvasScaler;
 }
 
-// How the screens adapt to wide phones. The sizes are in the pixels of the picture that the screens were made for, and
-// are worked out once: a later change of the window leaves them.
+// Adapts the UI to wide phones. Sizes are in pixels of the reference resolution. They are computed once, so that later
+// changes of the window have no effect.
 namespace ScreenResolutionUtils
 {
 
 inline constexpr float SideMargin = 132.0f;
 inline constexpr float BottomMargin = 63.0f;
-inline constexpr float ReferenceHeight = 1536.0f; // changes nothing: a canvas has its own
+inline constexpr float ReferenceHeight = 1536.0f; // no effect: each canvas has its own
 
 float GetReferenceWidth();
-// Of models that stand in menus.
+// Scale of models that are shown in menus.
 float GetModelScaleFactor();
 
-// For a canvas on wide phones: it keeps the width rather than the height.
+// For canvases on wide phones: keeps the reference width rather than the height.
 void SetCanvasScaleToWide(engine::CanvasScaler& outScaler);
 
 bool IsSuperWide(); // wider than 16.9 : 9

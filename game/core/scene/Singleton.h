@@ -2,8 +2,8 @@
 
 #include "engine/core/Scene.h"
 
-// A component that is found in the loaded scenes, or made on a hidden object that survives scene loads, when
-// somebody first asks for it. A second one takes its whole object with it.
+// Singleton component: searched for in the loaded scenes on first use, and otherwise created on its own object, which
+// survives scene loads. Any further instance destroys its object.
 template <class T>
 class Singleton : public engine::Component
 {
@@ -26,7 +26,7 @@ public:
 	void HandleCreated() override
 	{
 		T* self = dynamic_cast<T*>(this);
-		// Somebody who woke earlier in the same scene may have found this one already.
+		// Components created earlier in the same scene may have called `Instance` already.
 		if (s_Instance && s_Instance != self)
 		{
 			Holder().Destroy();
@@ -39,7 +39,8 @@ private:
 	static inline engine::Ref<T> s_Instance;
 };
 
-// The first of its kind keeps the place until it is destroyed; nobody is made or destroyed for it.
+// Singleton component that is never created or destroyed automatically: the first instance counts until it is
+// destroyed.
 template <class T>
 class SoftSingleton : public engine::Component
 {

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// Tells kinds of devices apart by what they report of themselves, to choose a quality that they can draw.
+// Detects classes of devices by what they report, to choose a suitable graphics quality.
 class SystemInformation
 {
 public:
@@ -20,10 +20,10 @@ public:
 	static bool IsHighEndAndreno();
 	static bool IsMali();
 	static bool IsHighEndMali();
-	// An unknown size doesn't count as low.
+	// An unknown size does not count as low.
 	static bool HasLowVideoMemory();
 
-	// The model number behind the text: 880 for "Mali-T880 MP12"; -1 when there is none.
+	// Returns the first number after `inStartAfter`: 880 for "Mali-T880 MP12". Returns -1 if there is no number.
 	static int GetFirstNumber(std::string_view inText, std::string_view inStartAfter);
 	static std::string TrimAndToUpperString(std::string_view inText);
 };

@@ -23,7 +23,7 @@ float TimedObjectNotCompensate::ComputeNormalizedTime01() const
 float TimedObjectNotCompensate::ComputeNormalizedBy(float inNormalizedBy) const
 {
 	const float elapsed = static_cast<float>(engine::Time::Now() - m_StartTime);
-	// Nothing of no time at all: it is over, not a missing number.
+	// Avoids NaN: a timer without duration has run out.
 	return elapsed == 0.0f && inNormalizedBy == 0.0f ? 1.0f : elapsed / inNormalizedBy;
 }
 

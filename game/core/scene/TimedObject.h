@@ -2,7 +2,7 @@
 
 #include <compare>
 
-// Timers on the game's clock:
+// Timers on the game clock:
 //
 //     TimeManipulation::TimedObjectNotCompensate fade(2.0f);
 //     while (engine::Time::Now() < fade)
@@ -18,12 +18,12 @@ class TimedObject
 public:
 	virtual ~TimedObject() = default;
 
-	// Starts again now.
+	// Restarts the timer now.
 	void RestartTime(float inDuration);
 
-	// The point in time at which it runs out; comparisons and the subtraction take the timer as that point.
+	// The time at which it runs out. Comparisons and the subtraction use it, too.
 	double Value() const { return ComputeTime(); }
-	// How much of the duration is over; goes on beyond 1.
+	// Elapsed fraction of the duration; can exceed 1.
 	float Normalized() const { return ComputeNormalizedTime(); }
 	float Normalized01() const { return ComputeNormalizedTime01(); }
 
@@ -31,7 +31,7 @@ public:
 	virtual float ComputeNormalizedTime() const = 0;
 	virtual float ComputeNormalizedTime01() const = 0;
 	virtual float ComputeNormalizedBy(float inNormalizedBy) const = 0;
-	// For timers whose time is made up for a delay; none of those here is.
+	// For timers that compensate for delays; the timers in this file do not.
 	virtual void UpdateTimePassed(float, float, float) {}
 
 	friend std::partial_ordering operator<=>(const TimedObject& inTimer, double inTime)
@@ -41,7 +41,7 @@ public:
 	friend double operator-(const TimedObject& inTimer, double inTime) { return inTimer.ComputeTime() - inTime; }
 
 protected:
-	// Not started: it counts as run out.
+	// Not started: counts as run out.
 	TimedObject() = default;
 	explicit TimedObject(float inDuration) { RestartTime(inDuration); }
 
@@ -50,6 +50,7 @@ protected:
 	float m_TimeLeft = -0.001f;
 };
 
+// Runs out once its duration has passed on the game clock.
 class TimedObjectNotCompensate final : public TimedObject
 {
 public:

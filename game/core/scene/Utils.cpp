@@ -29,7 +29,7 @@ int RandomIndex(const std::vector<float>& inWeights)
 		}
 		rest -= inWeights[i];
 	}
-	// Rounding may leave a little over.
+	// Rounding may leave a small remainder.
 	return last;
 }
 
@@ -54,7 +54,7 @@ std::string GetDeviceUniqueIdentifier()
 	constexpr const char* KEY = "DeviceId";
 	if (!engine::Preferences::Has(KEY))
 	{
-		// Not the game's generator: that one may be seeded alike everywhere.
+		// Not engine::Random, which may have the same seed everywhere.
 		std::random_device random;
 		char id[17];
 		std::snprintf(id, sizeof(id), "%08x%08x", random(), random());

@@ -7,8 +7,7 @@
 #include <string_view>
 #include <vector>
 
-// Small things that many areas share. Planes and the view of the main camera are in Planes.h, searches over objects in
-// Extensions.h.
+// Miscellaneous helpers. Planes and camera projections are in Planes.h, searches for objects in Extensions.h.
 namespace Utils
 {
 
@@ -23,22 +22,22 @@ constexpr Real Deg2Rad(Real inDegrees)
 	return inDegrees * std::numbers::pi_v<Real> / 180;
 }
 
-// An index as likely as its weight; -1 when there is none with any.
+// Weighted random choice of an index. Returns -1 if no weight is above 0.
 int RandomIndex(const std::vector<float>& inWeights);
 
-// Minutes, seconds, milliseconds: "01:15.250".
+// Returns minutes, seconds and milliseconds: "01:15.250".
 std::string FormatTime(float inSeconds);
-// With the game's time in front.
+// Logs the text after the game time.
 void Log(std::string_view inText);
 
-// The component classes that are a T, which may be an interface, but not T itself.
+// Returns the component classes that derive from T, which may be an interface, but not T itself.
 template <class T>
 std::vector<const engine::ComponentType*> FindAllDerivedClassTypes()
 {
 	std::vector<const engine::ComponentType*> found;
 	for (const engine::ComponentType* type : engine::ComponentType::All())
 	{
-		// Only an object can tell what its class derives from.
+		// Only an instance can tell what its class derives from.
 		if (type->Class() != typeid(T) && dynamic_cast<const T*>(type->Make().get()) != nullptr)
 		{
 			found.push_back(type);
@@ -47,7 +46,7 @@ std::vector<const engine::ComponentType*> FindAllDerivedClassTypes()
 	return found;
 }
 
-// Tells this installation from others; made when it is first asked for.
+// Identifies this installation. Created on first use and stored in the preferences.
 std::string GetDeviceUniqueIdentifier();
 
 } // namespace Utils

@@ -2,5 +2,5 @@
 
 #include <string>
 
-// The English name of a country; empty for two letters that stand for none.
+// Returns the English name of a country by its two-letter code, or an empty string for unknown codes.
 std::string CountryName(const std::string& inTwoLetters);

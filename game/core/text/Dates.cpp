@@ -80,7 +80,7 @@ std::optional<std::int64_t> Parse(std::string_view inText)
 			date.Millisecond += (rest[0] - '0') * worth;
 		}
 	}
-	// A 31st of February would quietly be another day.
+	// Rejects dates such as February 31, which would silently become another day.
 	const std::int64_t time = date.Month >= 1 && date.Month <= 12 ? FromCalendar(date) : -1;
 	return rest == "Z" && date.Month >= 1 && ToCalendar(time) == date ? std::optional(time) : std::nullopt;
 }

@@ -3,7 +3,7 @@
 namespace TextLocalization
 {
 
-// Whoever changes the language calls this: every component with an operation "OnLocalize" fetches its texts anew.
+// Call it after changing the language: every component with an operation "OnLocalize" updates its texts.
 void SendOnLocalize();
 
 } // namespace TextLocalization

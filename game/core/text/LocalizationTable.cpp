@@ -19,7 +19,7 @@ namespace
 using engine::Log;
 using Row = DataParsing::CsvParser::Row;
 
-// Where the texts stand; at least one of the two is there.
+// Columns of the current and the default language; at least one of them exists.
 struct Columns
 {
 	std::optional<std::size_t> Current;
@@ -52,13 +52,13 @@ std::optional<Columns> FindColumns(const Row& inHeader, const std::string& inSou
 	return columns;
 }
 
-// None when there is no such column or the row ends before it.
+// Returns nullptr if there is no such column, or if the row is too short.
 const std::string* FindCell(const Row& inRow, std::optional<std::size_t> inColumn)
 {
 	return inColumn && *inColumn < inRow.size() ? &inRow[*inColumn] : nullptr;
 }
 
-// The row's text in the current language, or in the default one where that is missing.
+// Returns the row's text in the current language, or in the default one if it is missing.
 const std::string* ChooseText(const Row& inRow, const Columns& inColumns, const std::string& inKey,
                               const std::string& inSource)
 {
@@ -85,7 +85,7 @@ const std::string* ChooseText(const Row& inRow, const Columns& inColumns, const 
 	return defaultText;
 }
 
-// Typographic marks that the game's fonts lack, and line breaks as translators write them.
+// Replaces typographic characters that the game's fonts lack, and escaped line breaks.
 std::string Normalized(std::string inText)
 {
 	constexpr std::pair<std::string_view, std::string_view> REPLACEMENTS[] = {
@@ -158,7 +158,7 @@ void LocalizationTable::Reload()
 	}
 	catch (const std::exception& error)
 	{
-		// One bad file must not cost the texts of all others.
+		// One broken file must not affect the other texts.
 		const std::string kind = m_SourceType == SourceTableType::CsvFile ? "file " : "resource ";
 		Log::Error("Localization loading from " + kind + m_Source + " failed: " + error.what());
 	}

@@ -7,30 +7,30 @@
 namespace TextLocalization
 {
 
-// One file of texts: a column of keys headed "KEYID" and a column for each language. Only the current language's
-// texts are kept, English ones where it has none.
+// One file of translations: a column of keys headed "KEYID", and a column per language. Only the current language is
+// loaded, with English as fallback.
 class LocalizationTable
 {
 public:
 	enum class SourceTableType
 	{
 		CsvResource, // a text of the game data
-		CsvFile,     // one of the player's own files
+		CsvFile,     // a file of the player
 		TsvString    // the table itself
 	};
 
 	std::unordered_map<std::string, std::string> Values;
 
-	// A missing file or a wrong header is logged and leaves the table empty.
+	// Log a missing file or a wrong header, and leave the table empty.
 	static LocalizationTable FromAsset(std::string inAssetName);
 	static LocalizationTable FromFile(std::string inFileName);
-	// Throws when the text has no delimiter at all.
+	// Throws if the text has no delimiter at all.
 	static LocalizationTable FromString(std::string inFileString);
 
-	// Reads the source again, in the language that is current now.
+	// Reads the source again, in the current language.
 	void Reload();
 	bool KeyExists(const std::string& inKey) const { return Values.contains(inKey); }
-	// None for a key that the table does not hold.
+	// Returns nullptr if the table lacks the key.
 	const std::string* operator[](const std::string& inKey) const;
 
 private:
@@ -43,7 +43,7 @@ private:
 	std::string m_Source;
 };
 
-// Several tables as one; where two hold a key, the later one counts.
+// Several tables as one. If two contain the same key, the later one counts.
 class LocalizationTableList
 {
 public:

@@ -18,9 +18,9 @@ bool IsRussian()
 std::string FormatNumber(double inValue, int inDecimals)
 {
 	const bool isRussian = IsRussian();
-	const std::string group = isRussian ? "\u00A0" : ","; // a space that does not break the line
+	const std::string group = isRussian ? "\u00A0" : ","; // non-breaking space
 
-	char digits[400]; // the largest number has 309 digits
+	char digits[400]; // the largest double has 309 digits
 	std::snprintf(digits, sizeof(digits), "%.*f", inDecimals, inValue);
 	std::string text = digits;
 	const std::size_t point = text.find('.');
@@ -40,7 +40,7 @@ std::string FormatNumber(double inValue, int inDecimals)
 
 std::string FormatShortNumber(double inValue, int inMostDecimals)
 {
-	// Halves go away from zero.
+	// Rounds halves away from zero.
 	const double steps = std::pow(10.0, inMostDecimals);
 	char digits[400];
 	std::snprintf(digits, sizeof(digits), "%.*f", inMostDecimals, std::round(inValue * steps) / steps);

@@ -4,7 +4,7 @@
 
 std::string RichText::Escape(std::string_view inText)
 {
-	// A mark begins with "<"; this one looks alike.
+	// Tags begin with "<"; this character looks alike.
 	std::string text(inText);
 	DataParsing::Replace(text, "<", "\u2039");
 	return text;

@@ -5,7 +5,7 @@
 namespace StringConversion
 {
 
-// 1994 is "MCMXCIV"; nothing for 0 and below.
+// 1994 becomes "MCMXCIV". Returns an empty string for 0 and below.
 std::string ToRomanNumerals(int inNumber);
 
 } // namespace StringConversion

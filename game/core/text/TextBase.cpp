@@ -37,7 +37,7 @@ std::optional<TextBaseSettings> LoadSettings()
 	return std::nullopt;
 }
 
-// The id in use; empty until somebody first asks.
+// ID of the current language; empty until first used.
 std::string& TheLanguage()
 {
 	static std::string language;

@@ -12,25 +12,26 @@ namespace TextLocalization
 class LocalizationTableList;
 class TextBaseSettings;
 
-// Every visible text of the game, by its key, in the player's language. A table that was downloaded goes before the
-// game's own. Whoever changes the language sends "OnLocalize" to the screens; nothing is raised here.
+// Localization: all visible texts of the game by key, in the player's language. A downloaded table takes precedence
+// over the built-in ones. No event is raised here: after changing the language, call SendOnLocalize to update the
+// screens.
 class TextBase
 {
 public:
 	static constexpr const char* DefaultLanguage = "English";
 
-	// Loads the tables when it is first used.
+	// Loads the tables on first use.
 	static TextBase& Instance();
 
-	// None when the key is missing or its text is empty.
+	// Returns nullopt if the key is missing or its text is empty.
 	static std::optional<std::string> GetRaw(const std::string& inKey);
-	// For texts that must be there: a missing key shows itself as "!NoKey-...".
+	// For texts that must exist. Returns "!NoKey-..." for a missing key.
 	static std::string Get(const std::string& inKey, std::string_view inSuffix = {});
-	// Asks the game's own tables only: for the key with the suffix, then for the key alone.
+	// Searches the built-in tables only: for the key with the suffix, then for the key alone.
 	static bool KeyExists(const std::string& inKey, const std::string& inSuffix = {});
 
-	// The id of a language; kept among the preferences. The downloaded table stays in the language in which it was
-	// set. A language that the game doesn't have is logged and changes nothing.
+	// ID of the language, stored in the preferences. The downloaded table keeps the language in which it was set.
+	// Unsupported languages are logged and change nothing.
 	static const std::string& CurrentLanguage();
 	static void SetCurrentLanguage(const std::string& inLanguageId);
 	static std::optional<std::string> CurrentLanguageName();
@@ -44,23 +45,23 @@ public:
 	static std::string CurrentAudioLanguage() { return "English"; }
 	static bool UsePlayerPrefs() { return true; }
 
-	// Whether loading a table also tells of every text that is missing in the current language.
+	// Whether loading a table also logs every text that is missing in the current language.
 	static bool ReportLoadingErrors();
 	static void SetReportLoadingErrors(bool inIsReporting);
 
-	// None, and tried again the next time, when they can't be loaded.
+	// Returns nullptr if the settings can't be loaded, and tries again the next time.
 	static const TextBaseSettings* Settings();
 
-	// The game's own tables only.
+	// Reloads the built-in tables only.
 	void Reload();
-	// False for a text that is no table: it is logged, and the table before it stays.
+	// Returns false if the text is not a table; then it is logged, and the previous table stays.
 	bool SetCdnText(const std::string& inLocText);
 
 private:
 	TextBase();
 	~TextBase();
 
-	std::unique_ptr<LocalizationTableList> m_MainTable; // none without settings
+	std::unique_ptr<LocalizationTableList> m_MainTable; // nullptr without settings
 	std::unique_ptr<LocalizationTableList> m_CdnTable;
 };
 

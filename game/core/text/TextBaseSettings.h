@@ -12,14 +12,13 @@ class DataNode;
 namespace TextLocalization
 {
 
-// Which tables hold the game's texts, and in which languages. Stands in data/TextBaseSettings.json: whoever adds a
-// table adds its line there.
+// Lists the game's text tables and languages. Stored in data/TextBaseSettings.json, where new tables must be added.
 class TextBaseSettings
 {
 public:
 	struct LanguageInfo
 	{
-		std::string m_LanguageId; // heads the language's column in the tables
+		std::string m_LanguageId; // header of the language's column in the tables
 		std::string m_LanguageName;
 
 		void Serialize(DataParsing::DataNode& outHolder) const;
@@ -29,7 +28,7 @@ public:
 	std::vector<std::string> m_StandardTextFiles;
 	std::vector<LanguageInfo> m_AvailableLanguages;
 
-	// Throws when the text makes no sense.
+	// Throws if the text is invalid.
 	static TextBaseSettings DeserializeJson(std::string_view inJson);
 	std::string SerializeJson() const;
 };

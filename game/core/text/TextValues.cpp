@@ -29,7 +29,7 @@ bool TakeBack(std::string_view& outText, char inCharacter)
 	return isThere;
 }
 
-// Takes away the one sign or pair of parentheses that a number may have.
+// Removes a sign or parentheses. Returns whether the number is negative.
 bool TakeSign(std::string_view& outText)
 {
 	if (!outText.empty() && outText.front() == '(' && outText.back() == ')')
@@ -68,7 +68,7 @@ bool ParseWord(std::string_view inText, float& outValue)
 	return false;
 }
 
-// A number without the group commas and the exponent's plus, which from_chars does not know.
+// Removes digit group commas and the exponent's plus, which from_chars does not accept.
 std::string WithoutExtras(std::string_view inText)
 {
 	std::string plain(inText);
@@ -148,7 +148,7 @@ bool ParseFloat(std::string_view inText, float& outValue)
 		return true;
 	}
 	const bool isNegative = TakeSign(text);
-	// What remains begins with a digit or the point, which also keeps out the words that from_chars knows.
+	// The rest must begin with a digit or a point. This excludes words that from_chars accepts, such as "inf".
 	if (text.empty() || (DIGITS.find(text.front()) == std::string_view::npos && text.front() != '.'))
 	{
 		return false;

@@ -371,7 +371,7 @@ void Ability::DeserializeState(const DataNode& inParent)
 			}
 			else
 			{
-				// The data may have lost levels since.
+				// The ability data may have fewer levels than when this was saved.
 				m_Values[static_cast<std::size_t>(index)].Level = std::clamp(level, 0, GetMaxUpgradeLevel(index));
 			}
 		}

@@ -20,7 +20,7 @@ namespace DataParsing
 class DataNode;
 }
 
-// What an ability does, before levels and rarity count.
+// Base values of an ability, before level and rarity.
 struct AbilityStats
 {
 	float PowerCost = 0.0f;
@@ -32,7 +32,7 @@ struct AbilityStats
 	float LevelUpgradeMultiplier = 1.05f;
 };
 
-// One ability with the values that can be upgraded, and how far its owner has come with it.
+// An ability with its upgradable values, and the progress of its owner with it.
 class Ability : public AbilityStats
 {
 public:
@@ -46,14 +46,14 @@ public:
 	Ability& operator=(const Ability&) = delete;
 
 	static std::unique_ptr<Ability> CreateAbility(::AbilityType inType);
-	// From an entry of the ability data; none when it does not say what it is.
+	// Creates an ability from an entry of the ability data. Returns nullptr if the entry has no valid ID or type.
 	static std::unique_ptr<Ability> CreateAbility(const DataParsing::DataNode& inNode,
 	                                              const Abilities::AbilityManager* inOwner);
 
 	::AbilityType AbilityType() const { return m_AbilityType; }
 	::AbilityClass AbilityClass() const { return m_AbilityClass; }
 	PlayerDefs::PlayerCharacter AbilityCharacter() const { return m_AbilityCharacter; }
-	// None for the backend's records.
+	// nullptr for the backend's records.
 	const Abilities::AbilityManager* AbilityOwner() const { return m_AbilityOwner; }
 	bool LockedForOtherCharacters() const { return m_LockedForOtherCharacters; }
 	bool IsVisibleForCharacter(PlayerDefs::PlayerCharacter inCharacter) const;
@@ -86,7 +86,7 @@ public:
 	bool CanBeEquipped() const;
 	bool Equipped() const { return m_Equipped; }
 	void SetEquipped(bool inIsEquipped);
-	// Locked, put away, every value at level 0.
+	// Locks and unequips it, and resets all values to level 0.
 	void ResetValues();
 
 	// --- Values with levels ---
@@ -95,11 +95,11 @@ public:
 	int GetUpgradeLevel(int inIndex) const;
 	int GetMaxUpgradeLevel(int inIndex) const;
 	void SetUpgradeLevel(int inIndex, int inLevel);
-	// One level more for the first value that can have it.
+	// Raises the first value below its maximum by one level.
 	void DebugUpgrade();
 	float GetValue(int inIndex) const;
 	AbilityEffectType GetValueType(int inIndex) const;
-	// -1 when there is none.
+	// Returns -1 if there is no such value.
 	int GetValueIndex(AbilityEffectType inType) const;
 	int GetValueIndex(const std::string& inType) const;
 	bool FullyUpgraded() const { return m_FullyUpgraded; }
@@ -125,7 +125,7 @@ private:
 
 	void ReadFigures(const DataParsing::DataNode& inNode);
 	void AddAbilityValue(const DataParsing::DataNode& inNode);
-	// None for an index without a value.
+	// Returns nullptr for an index without a value.
 	const UpgradeValue* FindValue(int inIndex) const;
 
 	::AbilityType m_AbilityType = ::AbilityType::Unknown;

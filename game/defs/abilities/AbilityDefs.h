@@ -12,7 +12,7 @@
 namespace AbilityDefs
 {
 
-// What a weapon's pictures are called. An ability's have the ability's name, which differs for one of them.
+// Returns the icon name of a weapon. Trip mines use the icon of their ability, whose name is spelled differently.
 std::string GetIconName(WeaponDefs::WeaponID inWeapon);
 
 struct PassiveAbilityInfo
@@ -25,10 +25,10 @@ const std::vector<AbilityType>& AbilityList();
 const std::vector<AbilityType>& AbilityListHeisters();
 const std::vector<AbilityType>& AbilityListCops();
 
-// A character's first entry stays.
+// Does nothing if the character has one already.
 void AddPassiveAbilityInfo(PlayerDefs::PlayerCharacter inCharacter, std::shared_ptr<PassiveAbilityInfo> inInfo);
 void ClearPassiveAbilities();
-// None for a character without one.
+// Returns nullptr for a character without one.
 std::shared_ptr<PassiveAbilityInfo> GetPassiveAbilityInfo(PlayerDefs::PlayerCharacter inCharacter);
 // Rounded, halves to the even number; 0 unless it is the character's own passive ability.
 int GetPassiveAbilityValue(PlayerDefs::PlayerCharacter inCharacter, PassiveAbilityType inType);

@@ -37,7 +37,7 @@ Format FormatOf(AbilityEffectType inType)
 	case AbilityEffectType::Explorer:
 		return Format::Percentage;
 	default:
-		// General effects, the abilities' own ones, then those of weapons.
+		// General effects and those of weapons are percentages; the ones in between belong to single abilities.
 		return inType < AbilityEffectType::ShockwaveHarm || inType >= AbilityEffectType::WeaponUpgradeDiscount
 		           ? Format::Percentage
 		           : Format::OneDecimal;
@@ -49,7 +49,7 @@ std::string EffectKey(AbilityEffectType inType)
 	return "AbilityEffect_" + std::string(engine::EnumName(inType));
 }
 
-// The texts come from tables, so nothing but the one mark is taken as a format.
+// Replaces each "{0}". Nothing else in the text counts as a format, because it comes from data.
 std::string Insert(std::string inFormat, const std::string& inValue)
 {
 	constexpr std::string_view MARK = "{0}";

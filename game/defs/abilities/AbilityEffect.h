@@ -14,7 +14,7 @@ struct EffectValueChangedEventArgs
 	float NewValue;
 };
 
-// What a new effect is made from.
+// Parameters of a new effect.
 class AbilityGenData
 {
 public:
@@ -40,14 +40,14 @@ private:
 	float m_FixedValue = 0.0f;
 };
 
-// Something that is better by some value, and the words that tell the player so.
+// A stat bonus: its value, and the texts that describe it to the player.
 class AbilityEffect
 {
 public:
 	engine::Event<AbilityEffect&, const EffectValueChangedEventArgs&> ValueChanged;
 
 	AbilityEffect(AbilityEffectType inType, float inValue) : m_EffectType(inType), m_AddedValue(inValue) {}
-	// The listeners stay with the original.
+	// Listeners aren't copied.
 	AbilityEffect(const AbilityEffect& inOther)
 	    : m_EffectType(inOther.m_EffectType), m_BasicValue(inOther.m_BasicValue), m_AddedValue(inOther.m_AddedValue)
 	{
@@ -62,11 +62,11 @@ public:
 
 	std::string VisualValue() const { return GetVisualValue(m_EffectType, Value()); }
 	static std::string GetVisualValue(AbilityEffectType inType, float inValue);
-	// Empty for effects that are described like all others.
+	// Empty for effects without a text of their own.
 	std::string GetSpecialDescription() const;
 	std::string LocalizedDescription() const;
 	std::string GetNegativeDescription() const;
-	// With what it is better or worse by than the other effect of its type, if there is one.
+	// Adds the difference to the effect of the same type in `inOthers`, if there is one.
 	std::string GetLocalizedDescription(const std::vector<const AbilityEffect*>& inOthers) const;
 	static std::string AddComparisonValue(AbilityEffectType inType, float inOwnValue, float inOtherValue);
 

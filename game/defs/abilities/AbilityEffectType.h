@@ -2,8 +2,8 @@
 
 #include "engine/core/EnumNames.h"
 
-// What an ability or a bonus changes. The names are the keys of the ability data, of saved states and, behind
-// "AbilityEffect_", of the texts. The texts' number formats go by the blocks of numbers.
+// The stat that an ability or a bonus changes. The names are keys in the ability data, in saved states and, after
+// "AbilityEffect_", in the localization. The ranges of numbers decide how a value is formatted.
 enum class AbilityEffectType : int
 {
 	Undefined = 0,

@@ -52,7 +52,7 @@ public:
 	int Level() const { return m_Level; }
 	void SetLevel(int inLevel);
 	int Experience() const { return m_Experience; }
-	// Enough of it raises the level.
+	// Raises the level if there is enough experience.
 	void SetExperience(int inExperience);
 	int ExperienceForNextLevel() const;
 	void AddExperience(int inAmount);
@@ -64,14 +64,14 @@ public:
 	void SetUnlockPoints(int inPoints);
 	int UpgradePoints() const { return m_UpgradePoints; }
 	void SetUpgradePoints(int inPoints);
-	// The level whose coming has been shown to the player.
+	// The last level-up that has been shown to the player.
 	int LastProcessedLevel() const { return m_LastProcessedLevel; }
 	void SetLastProcessedLevel(int inLevel) { m_LastProcessedLevel = inLevel; }
 	void ApplyLevelUp() { m_LastProcessedLevel = m_Level; }
 
 	// --- Abilities ---
 	const std::vector<std::unique_ptr<Ability>>& AllAbilities() const { return m_Abilities; }
-	// None, and a message, for one that the data lack.
+	// Returns nullptr and logs an error if the data lack the ability.
 	Ability* GetAbility(AbilityType inType) const;
 	int GetAbilityUnlockedCount() const;
 	int GetAbilityUpgradedCount() const;
@@ -82,12 +82,12 @@ public:
 	Ability* EquippedAbility2() const { return EquippedAbility(1); }
 	// -1 when it is not equipped.
 	int EquippedAbilityIndex(AbilityType inType) const;
-	// A place below 0 takes the next free one and pushes the oldest ability out.
+	// A negative slot appends the ability, and unequips the oldest one if there are too many.
 	void EquipAbility(AbilityType inType, int inSlotIndex);
 	void UnequipAbility(AbilityType inType);
 	void ResetEqipped();
 
-	// Gives the points of all abilities back.
+	// Reskilling refunds the points of all abilities.
 	bool CanReskill() const;
 	int GetReskillPrice() const { return 0; }
 	int GetReskillPriceInCredits() const { return 0; }
@@ -95,14 +95,14 @@ public:
 	void ResetAbilities();
 
 	void AddPermanentAbility(const AbilityEffect& inEffect);
-	// What permanent bonuses and abilities make of the effect together, whether the ability is unlocked or not.
+	// Returns the sum of the permanent bonus and the ability's value, even if the ability is locked.
 	float GetAbilityValue(AbilityEffectType inType) const;
 
 	DataParsing::DataNode Serialize() const;
 	void Deserialize(const DataParsing::DataNode& inRoot);
 
 private:
-	// Where an effect finds its value.
+	// The ability that provides an effect, and the index of its value.
 	struct AbilityValuePointer
 	{
 		Ability* m_Ability;
@@ -120,7 +120,7 @@ private:
 	std::vector<std::unique_ptr<Ability>> m_Abilities; // in the order of the data
 	std::map<AbilityEffectType, AbilityValuePointer> m_AbilityValues;
 	std::map<AbilityEffectType, float> m_PermanentAbilityBonuses;
-	std::vector<Ability*> m_EquippedAbilities; // by place; none for an empty one
+	std::vector<Ability*> m_EquippedAbilities; // by slot; nullptr if empty
 	int m_Level = 1;
 	int m_Experience = 0;
 	int m_UnlockPoints = 0;

@@ -1,7 +1,7 @@
 #pragma once
 
-// The active abilities. Names stand in data, saved states, text keys and the backend's catalogue, numbers travel
-// between peers: neither may change.
+// The active abilities. Their names are used in data, saved states, text keys and the backend's catalogue, and their
+// numbers in network messages: neither may change.
 enum class AbilityType : int
 {
 	Unknown = 0,
@@ -28,7 +28,7 @@ enum class AbilityClass : int
 	Unknown = 4
 };
 
-// What a character is better at than others, all the time.
+// A permanent bonus that a character has over others.
 enum class PassiveAbilityType : int
 {
 	ReviveTime = 0,

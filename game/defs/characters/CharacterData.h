@@ -1,6 +1,6 @@
 #pragma once
 
-// What else a character has with it: nothing so far.
+// Placeholder for further data of a character: empty so far.
 struct CharacterData
 {
 };

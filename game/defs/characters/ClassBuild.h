@@ -9,10 +9,10 @@
 #include <array>
 #include <string>
 
-// What one character takes into the match.
+// Loadout of one character: what they take into the match.
 struct ClassBuild
 {
-	// The places of both arrays.
+	// Indexes of `Levels` and `SkinIDs`.
 	enum class LevelIndices
 	{
 		Character,
@@ -35,7 +35,7 @@ struct ClassBuild
 	::AbilityType AbilityType{};
 	bool IsLocked = false; // the player does not own all of it
 	Slots Levels{};
-	Slots SkinIDs{}; // the character's is its pose
+	Slots SkinIDs{}; // the character's entry is its pose
 
 	int CharacterLevel() const { return Level(LevelIndices::Character); }
 	int ThrowableLevel() const { return Level(LevelIndices::Throwable); }
@@ -44,7 +44,7 @@ struct ClassBuild
 	int SecondaryLevel() const { return Level(LevelIndices::Secondary); }
 	int AbilityLevel() const { return Level(LevelIndices::Ability); }
 
-	// Of everything but the mask: levels, raised by how rare the things are.
+	// Sum over all items but the mask: their levels, plus an offset for rarity.
 	int GetTotalPowerFromBuild() const;
 
 	// For logs.

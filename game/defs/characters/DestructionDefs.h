@@ -10,7 +10,7 @@ class SceneObject;
 struct RayHit;
 } // namespace engine
 
-// The words in which damage is told of.
+// Types that describe damage and hits.
 namespace DestructionDefs
 {
 
@@ -38,10 +38,11 @@ enum class DamageType : int
 	Script = 99 // dealt by no weapon: healing, kill zones, health set directly
 };
 
-// Whether it hurts little by little.
+// Whether it is damage over time.
 bool IsSlowDamage(DamageType inType);
 
-// Where a shot met something; empty when it met nothing. Unlike the physics' own record it may be kept.
+// Result of a ray cast; empty if nothing was hit. Unlike `engine::RayHit` it may be stored, because its references are
+// weak.
 struct RaycastHit
 {
 	RaycastHit() = default;

@@ -2,7 +2,8 @@
 
 #include "engine/animation/AnimationPath.h"
 
-// The words that bots' animators are written in. Odd spellings are theirs. Some have no state or value today.
+// Names of the parameters, layers and states of the bots' animators. Odd spellings are those of the animator data. Some
+// names have no parameter or state today.
 namespace EnemyDefs
 {
 
@@ -94,7 +95,7 @@ inline constexpr int ID_ABILITY = engine::AnimationHash(Parameters::KEY_ABILITY)
 inline constexpr int ID_UNARMED = engine::AnimationHash(Parameters::KEY_UNARMED);
 } // namespace ParametersID
 
-// Layers, and the trees of states inside them.
+// Layers, and the sub-state machines inside them.
 namespace Layers
 {
 inline constexpr const char* KEY_LAYER_BASE_LAYER = "Base Layer";
@@ -115,7 +116,7 @@ inline constexpr const char* KEY_SUBSTATE_EATING = "Eating";
 inline constexpr const char* KEY_SUBSTATE_RAGDOLL = "RagDoll";
 } // namespace Layers
 
-// What the states are called inside their trees.
+// Names of the states inside their sub-state machines.
 namespace States
 {
 inline constexpr const char* KEY_EMPTY = "Empty";
@@ -218,7 +219,7 @@ inline constexpr const char* KEY_RAGDOLL_OUT1 = "LieFaceDown_CombatIdle";
 inline constexpr const char* KEY_RAGDOLL_OUT2 = "LieFaceUp_CombatIdle";
 } // namespace States
 
-// The states that somebody may listen to, by their full paths.
+// Hashes of the full paths of states that listeners may subscribe to.
 namespace StatesID
 {
 inline constexpr const char* SEPARATOR = ".";

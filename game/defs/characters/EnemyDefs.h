@@ -7,14 +7,14 @@ namespace engine
 class SceneObject;
 }
 
-// The words in which the bodies of computer-controlled humans and their animators speak. Odd spellings are theirs.
-// Several names of an enumeration may share a number: the numbers go into the animators' parameters.
+// Enumerations for the bodies of bots and their animators. Odd spellings are those of the animator data. Several names
+// of an enumeration may share a number, because the numbers are values of animator parameters.
 namespace EnemyDefs
 {
 
-// Blows of people with a weapon in their hands begin here; animators count them from 0.
+// `AttackPower` values of melee attacks with a weapon in hand start here; animators count them from 0.
 inline constexpr int SOLDIER_ATTACK_POSER_OFFSET = 10;
-// Whoever has less of his health left moves as an injured one.
+// Share of the maximum health. Below it, characters move as if injured.
 inline constexpr float LOW_HP_THRESHOLD = 0.3f;
 
 enum class WeightCategories : int
@@ -173,9 +173,9 @@ enum class Ability : int
 	Ability1 = 2
 };
 
-// Where somebody who aims with the help of this object holds his weapon.
+// Returns the position of the weapon for a character with this aim reference.
 engine::Vector3 GetShootPositionFromShootAtTransform(const engine::SceneObject& inTransform);
-// From there to what he aims at.
+// Returns the direction from the weapon to the target.
 engine::Vector3 GetAimDirection(const engine::SceneObject& inShootAt, const engine::Vector3& inPosition);
 engine::Vector3 GetAimDirection(const engine::SceneObject& inShootAt, const engine::SceneObject& inLookAt);
 

@@ -3,7 +3,7 @@
 namespace GameDefs
 {
 
-// What a brain is made for.
+// The kind of character that a brain controls.
 enum class EnemyType : int
 {
 	ZombieStandart = 1,
@@ -23,7 +23,7 @@ enum class EnemyType : int
 	BossGoliath = 50,
 	BossSuperSoldier = 51,
 	TripMine = 52,
-	Empty = 99 // decoration: nobody minds its death
+	Empty = 99 // decoration: bots ignore it and its death
 };
 
 } // namespace GameDefs

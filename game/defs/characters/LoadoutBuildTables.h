@@ -3,14 +3,14 @@
 #include <array>
 #include <string>
 
-// What players take into a match who have chosen nothing else.
+// Default loadouts, for players who haven't chosen any.
 class LoadoutBuildTables
 {
 public:
 	static constexpr int NumberOfBuilds = 4; // of each side
 	static constexpr int NumberOfItemsPerBuild = 7;
 
-	// Character, mask, throwable, armour, primary and secondary weapon, ability, by their ids' names.
+	// Names of the IDs: character, mask, throwable, armour, primary and secondary weapon, ability.
 	using ItemNames = std::array<std::string, NumberOfItemsPerBuild>;
 	using Builds = std::array<ItemNames, NumberOfBuilds>;
 

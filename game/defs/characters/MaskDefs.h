@@ -9,7 +9,8 @@
 namespace MaskDefs
 {
 
-// Names are catalogue item ids and parts of asset names, numbers travel between peers: neither may change.
+// The names are catalogue item IDs and parts of asset names, and the numbers are sent over the network: neither may
+// change.
 enum class MaskID : int
 {
 	Error = 0,
@@ -30,7 +31,7 @@ enum class MaskID : int
 	SwatNightBeast = 150
 };
 
-// A mask's models are named by one of these and the id's name.
+// Prefixes of a mask's model names. The name of its ID follows.
 inline constexpr const char* FPV_MASK_PREFIX = "FPV_Mask_";
 inline constexpr const char* T3PV_MASK_PREFIX = "3PV_Mask_";
 inline constexpr const char* MENU_MASK_PREFIX = "Menu_Mask_";
@@ -41,7 +42,7 @@ const std::vector<MaskID>& MaskList();
 const std::vector<MaskID>& MaskListHeisters();
 const std::vector<MaskID>& MaskListCops();
 
-// In the language of the first use. The id's own name when it has no text key.
+// Returns the name in the language of the first call, or the name of the ID if it has no text key.
 std::string GetName(MaskID inMask);
 
 } // namespace MaskDefs

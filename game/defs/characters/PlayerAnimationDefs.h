@@ -3,7 +3,8 @@
 #include "engine/animation/AnimationPath.h"
 #include "game/defs/weapons/WeaponDefs.h"
 
-// The words that the players' animators are written in. Odd spellings are theirs. Some have no state or value today.
+// Names of the parameters, layers and states of the players' animators. Odd spellings are those of the animator data.
+// Some names have no parameter or state today.
 namespace PlayerAnimationDefs
 {
 
@@ -49,7 +50,7 @@ enum class POI : int
 	CarryingBag = 10
 };
 
-// What "Weapon_Type" is set to for the weapon; an unknown one is logged and counts as none.
+// Returns the value of "Weapon_Type" for the weapon. Returns `None` and logs an error for an unknown weapon.
 WeaponDefs::WeaponTypeCategory GetAimCategory(WeaponDefs::WeaponID inWeapon);
 
 namespace Parameters
@@ -115,7 +116,7 @@ namespace Layers
 inline constexpr const char* KEY_LAYER_BASE_LAYER = "Base Layer";
 inline constexpr const char* KEY_LAYER_ACTIONS = "Actions";
 inline constexpr const char* KEY_LAYER_UPPER_BODY = "UpperBody";
-// Trees of states inside a layer.
+// Sub-state machines inside a layer.
 inline constexpr const char* KEY_SHOOT = "Shoot Tree";
 inline constexpr const char* KEY_RELOAD = "Reload Tree";
 inline constexpr const char* KEY_TO_AIM = "To_Aim_Weapon_Type";
@@ -167,7 +168,7 @@ inline constexpr const char* KEY_HAND_ANIMATION5_0 = "Ability_Teleport 0";
 inline constexpr const char* KEY_HAND_ANIMATION6_0 = "Ability_CloseHand 0";
 } // namespace States
 
-// The states' full paths.
+// Hashes of the states' full paths.
 namespace StatesID
 {
 inline constexpr int ID_SHOOT =

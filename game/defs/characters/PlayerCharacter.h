@@ -5,8 +5,8 @@
 namespace PlayerDefs
 {
 
-// Names are catalogue item ids and parts of asset names, numbers travel between peers: neither may change. Crew
-// from 1, police from 100, heavy units from 200.
+// The names are catalogue item IDs and parts of asset names, and the numbers are sent over the network: neither may
+// change. Heisters start at 1, police officers at 100, heavy units at 200.
 enum class PlayerCharacter : int
 {
 	Unknown = 0,

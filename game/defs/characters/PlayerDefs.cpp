@@ -35,7 +35,7 @@ constexpr CharacterRow CATALOGUE[] = {
     {PlayerCharacter::VictorHale, "Item_Name_Cop4", true, WeaponID::SPAS12, MaskID::SwatOrder},
 };
 
-// None for whoever players cannot choose.
+// Returns nullptr for characters that players can't choose.
 const CharacterRow* FindRow(PlayerCharacter inCharacter)
 {
 	const auto* const found = std::find_if(std::begin(CATALOGUE), std::end(CATALOGUE),

@@ -11,8 +11,8 @@
 namespace PlayerDefs
 {
 
-inline constexpr float HEAD_DAMAGE_MULTIPLIER = 1.0f; // changes nothing: `HeadshotMult` of a weapon does
-// A character's models are named by one of these and the id's name.
+inline constexpr float HEAD_DAMAGE_MULTIPLIER = 1.0f; // unused; see `HeadshotMult` of the weapons
+// Prefixes of a character's model names. The name of its ID follows.
 inline constexpr const char* FPV_CHARACTER_PREFIX = "FPV_Character_"; // no model: see `HandsDefs`
 inline constexpr const char* T3PV_CHARACTER_PREFIX = "3PV_Character_";
 inline constexpr const char* MENU_CHARACTER_PREFIX = "Menu_";
@@ -25,9 +25,9 @@ const std::vector<PlayerCharacter>& CharacterList();
 const std::vector<PlayerCharacter>& CharacterListHeisters();
 const std::vector<PlayerCharacter>& CharacterListCops();
 
-// In the current language; the id's own name when it has no text.
+// Returns the name in the current language, or the name of the ID if there is no text.
 std::string GetName(PlayerCharacter inCharacter);
-// False, `Error` and `Error` for whoever is not in the list.
+// For characters that players can't choose, these return false, `Error` and `Error`.
 bool GetIsMaleForCharacter(PlayerCharacter inCharacter);
 WeaponDefs::WeaponID GetWeaponForCharacter(PlayerCharacter inCharacter);
 MaskDefs::MaskID GetMaskForCharacter(PlayerCharacter inCharacter);

@@ -12,11 +12,11 @@ using PlayerDefs::PlayerCharacter;
 struct Portrait
 {
 	int Number;
-	PlayerCharacter Character; // unknown: the mask hides who it is
-	MaskID Mask;               // none: his face
+	PlayerCharacter Character; // `Unknown`: any, because the mask hides the face
+	MaskID Mask;               // `None`: any, the icon shows the face
 };
 
-// The first one that fits.
+// The first match counts.
 constexpr Portrait PORTRAITS[] = {
     {25, PlayerCharacter::Unknown, MaskID::Marlow},
     {3, PlayerCharacter::Unknown, MaskID::Rigby},

@@ -6,8 +6,8 @@
 namespace PlayerDefs
 {
 
-// The number of the player's picture that shows this character as he is seen in a match. Bots have this one there:
-// theirs from the lobby belongs to the other side as soon as the sides change.
+// Returns the index of the player icon that shows this character as it looks in a match. Bots use it there, because
+// their icon from the lobby belongs to the other side once the teams swap sides.
 int GetPortrait(PlayerCharacter inCharacter, MaskDefs::MaskID inMask);
 
 } // namespace PlayerDefs

@@ -2,7 +2,7 @@
 
 #include "engine/core/Event.h"
 
-// How far an animation has come, as animators tell their listeners.
+// Progress of an animation, as animators report it to their listeners.
 namespace ReactionDefs
 {
 

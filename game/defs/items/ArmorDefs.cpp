@@ -9,7 +9,7 @@
 namespace
 {
 
-constexpr std::string_view POLICE = "Cop"; // ends the names of their vests
+constexpr std::string_view POLICE = "Cop"; // suffix of the police vests' names
 
 } // namespace
 
@@ -57,7 +57,7 @@ std::string ArmorDefs::GetName(ArmorID inArmor)
 	static const std::map<ArmorID, std::string> names = [] {
 		std::map<ArmorID, std::string> texts;
 		engine::ForEachEnumerator<ArmorID>([&](ArmorID inMember, std::string_view inName) {
-			// Whoever wears no armour wears a suit.
+			// Characters without armour wear a suit.
 			const std::string key = inMember == ArmorID::NoArmour      ? "Suit"
 			                        : inMember == ArmorID::NoArmourCop ? "SuitCop"
 			                                                           : std::string(inName);

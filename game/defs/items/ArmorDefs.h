@@ -7,7 +7,8 @@
 namespace ArmorDefs
 {
 
-// Names are catalogue item ids and parts of asset names, numbers travel between peers: neither may change.
+// The names are catalogue item IDs and parts of asset names, and the numbers are sent over the network: neither may
+// change.
 enum class ArmorID : int
 {
 	Error = 0,
@@ -27,7 +28,7 @@ enum class ArmorID : int
 	NoArmourCop = 14
 };
 
-// An armour's models are named by one of these and the id's name.
+// Prefixes of an armour's model names. The name of its ID follows.
 inline constexpr const char* T3PV_ARMOR_PREFIX = "3PV_Armor_";
 inline constexpr const char* MENU_ARMOR_PREFIX = "Menu_";
 
@@ -36,12 +37,13 @@ const std::vector<ArmorID>& ArmorList();
 const std::vector<ArmorID>& ArmorListHeisters();
 const std::vector<ArmorID>& ArmorListCops();
 
-// Both sides own the same cards, which name the heisters' vest. This is the one that the police wear for it.
+// Both sides own the same item cards, which are named after the heisters' vests. Returns the vest that the police wear
+// instead.
 ArmorID PoliceVestOf(ArmorID inArmor);
-// The vest that the card of this one names.
+// Returns the heisters' vest that this vest's card is named after.
 ArmorID CardOf(ArmorID inArmor);
 
-// In the language of the first use. The id's own name when it has no text key.
+// Returns the name in the language of the first call, or the name of the ID if it has no text key.
 std::string GetName(ArmorID inArmor);
 
 } // namespace ArmorDefs

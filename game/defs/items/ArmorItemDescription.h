@@ -3,7 +3,7 @@
 #include "game/defs/items/ArmorDefs.h"
 #include "game/defs/items/ItemDescription.h"
 
-// The figures of one armour.
+// The stats of one armour.
 class ArmorItemDescription final : public ItemDescription
 {
 public:

@@ -3,7 +3,8 @@
 #include "engine/core/Log.h"
 #include "game/core/data/DataNode.h"
 
-// The enumeration's member that an item's custom data name, or else its catalogue id. `Error` when neither does.
+// Returns the enumerator that the item's custom data name, or else the one named like its catalogue ID. Returns `Error`
+// if neither exists.
 template <class Id>
 Id ReadCatalogueId(const DataParsing::DataNode& inNode, const char* inKey, const std::string& inGuid,
                    const char* inErrorText)

@@ -4,7 +4,7 @@
 
 #include <array>
 
-// One place of a character's inventory.
+// One slot of a character's inventory.
 class WeaponSlot
 {
 public:
@@ -16,24 +16,24 @@ private:
 	std::shared_ptr<WeaponItem> m_Weapon;
 };
 
-// The weapons of one character: one at hand in each place, the others in the storage.
+// The weapons of one character: one equipped in each slot, the others in the storage.
 class CharacterInventory
 {
 public:
-	// None for a slot that nothing can be put into.
+	// Returns nullptr for a slot that can't hold a weapon.
 	WeaponSlot* GetWeaponSlot(WeaponDefs::WeaponSlot inSlot);
 	std::shared_ptr<WeaponItem> GetWeapon(WeaponDefs::WeaponID inWeapon, bool inOnlyEquipped) const;
-	// Into the storage, or to hand.
+	// Puts the weapon into the storage or, with `inForcePickup`, equips it.
 	void AddWeapon(const std::shared_ptr<WeaponItem>& inWeapon, bool inForcePickup);
-	// To hand; what was there goes into the storage.
+	// Equips the weapon. The former one goes into the storage.
 	void ReplaceWeapon(const std::shared_ptr<WeaponItem>& inWeapon);
-	// Of the weapons at hand only.
+	// Only refills equipped weapons.
 	void FillAmmo();
 	void Reset();
 
 	const WeaponStorage& Storage() const { return m_WeaponStorage; }
 
 private:
-	std::array<WeaponSlot, 8> m_WeaponSlots; // by the number of the slot
+	std::array<WeaponSlot, 8> m_WeaponSlots; // indexed by `WeaponDefs::WeaponSlot`
 	WeaponStorage m_WeaponStorage;
 };

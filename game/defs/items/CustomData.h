@@ -8,6 +8,6 @@ namespace DataParsing
 class DataNode;
 }
 
-// Hands the custom data of a catalogue's item to the reader, which may throw. Nothing is read when there are none; a
-// fault is logged, and what was read before it stays.
+// Parses the JSON custom data of a catalogue item and passes them to `inRead`, which may throw. Does nothing without
+// data. Errors are logged, and what was read before them stays.
 void ReadCustomData(const std::string& inCustomData, const std::function<void(const DataParsing::DataNode&)>& inRead);

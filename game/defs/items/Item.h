@@ -11,11 +11,11 @@ namespace DataParsing
 class DataNode;
 }
 
-// One copy of an item that somebody owns.
+// An instance of an item that a player owns.
 class Item
 {
 public:
-	// What the backend keeps with a copy, by key.
+	// The backend's data of an instance, by key.
 	using CustomData = std::map<std::string, std::string>;
 
 	Item(std::shared_ptr<ItemDescription> inDescription, std::string inInstanceId);
@@ -29,7 +29,7 @@ public:
 
 	const std::shared_ptr<ItemDescription>& Description() const { return m_Description; }
 	const std::string& DescriptionGuid() const;
-	// The backend's id of this copy; empty for items made here.
+	// The backend's ID of this instance; empty for items created locally.
 	const std::string& InstanceId() const { return m_InstanceId; }
 	void SetInstanceId(std::string inInstanceId) { m_InstanceId = std::move(inInstanceId); }
 

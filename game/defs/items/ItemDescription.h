@@ -8,13 +8,13 @@ namespace DataParsing
 class DataNode;
 }
 
-// What an item is, as the catalogue tells it; every copy that somebody owns shares it.
+// An item's data from the catalogue, shared by all instances of the item (flyweight).
 class ItemDescription
 {
 public:
 	virtual ~ItemDescription() = default;
 
-	// From an entry of a catalogue file.
+	// Reads an entry of a catalogue file.
 	template <class Description>
 	static std::shared_ptr<Description> Create(const DataParsing::DataNode* inSourceNode)
 	{
@@ -32,10 +32,10 @@ public:
 	}
 
 	void Deserialize(const DataParsing::DataNode* inNode);
-	// A fault in the text is logged; what was read before it stays.
+	// Errors in the text are logged, and what was read before them stays.
 	void DeserializeCustom(const std::string& inCustomData);
 
-	// The catalogue's id; for weapons and armour the name of their enumeration's member.
+	// The catalogue ID. For weapons and armour it is the name of their enumerator.
 	const std::string& Guid() const { return m_Guid; }
 	std::string LocalizedName() const;
 	std::string LocalizedDescription() const;

@@ -58,7 +58,7 @@ Register& Items()
 	static bool isInitialized = false;
 	if (!isInitialized)
 	{
-		isInitialized = true; // loading comes back here
+		isInitialized = true; // loading calls this function again
 		LoadWeapons();
 		LoadArmors();
 	}
@@ -76,7 +76,7 @@ std::shared_ptr<Description> Remember(std::shared_ptr<Description> inDescription
 	return inDescription;
 }
 
-// Otherwise the old descriptions would keep those that replace them out.
+// Removes all descriptions of this type. Otherwise they would keep out their replacements.
 template <class Description>
 void Forget()
 {
@@ -100,7 +100,7 @@ void LoadCatalogue(const std::optional<DataNode>& inDocument, std::vector<std::s
 	}
 }
 
-// None, and a message, when it is another kind of description.
+// Returns nullptr and logs a warning if it is a description of another type.
 template <class Description>
 std::shared_ptr<Description> CastTo(const std::shared_ptr<ItemDescription>& inDescription, const char* inKind)
 {
@@ -119,7 +119,8 @@ std::shared_ptr<Description> CastTo(const std::shared_ptr<ItemDescription>& inDe
 	return cast;
 }
 
-// Lets `inFill` fill the new item as its kind demands.
+// Creates an item of the type that its description demands, and lets `inFill` read its data. Returns nullptr for an
+// unknown ID.
 template <class Fill>
 std::shared_ptr<Item> MakeItem(const std::string& inGuid, Fill inFill)
 {

@@ -12,21 +12,21 @@ class WeaponItem;
 class WeaponItemDescription;
 class WeaponUpgradeDescription;
 
-// The register of everything that items can be. It fills itself from data/Inventory at its first use; the backend's
-// catalogues, which are written in the same way, replace that later. Of two entries with one id the first one stays.
+// Registry of all item descriptions. It is filled from data/Inventory at the first use; later, the backend's
+// catalogues, which have the same format, replace that. If two entries have the same ID, the first one stays.
 namespace ItemFactory
 {
 
 using Descriptions = std::unordered_map<std::string, std::shared_ptr<ItemDescription>>;
 const Descriptions& AllItems();
 
-// Description is one of ItemDescription, WeaponItemDescription, WeaponUpgradeDescription, ArmorItemDescription. The
-// new description is returned in any case, also when its id was there already.
+// `Description` is `ItemDescription`, `WeaponItemDescription`, `WeaponUpgradeDescription` or `ArmorItemDescription`.
+// Returns the new description even if its ID was registered before.
 template <class Description>
 std::shared_ptr<Description> LoadDescription(const DataParsing::DataNode* inNode);
 template <class Description>
 std::shared_ptr<Description> LoadDescription(const std::string& inGuid, const std::string& inCustomData);
-// Adds every entry of the catalogue to the list. A fault is logged and adds nothing.
+// Appends each entry of the catalogue to the list. Logs an error and appends nothing if the catalogue can't be read.
 template <class Description>
 void LoadDescriptions(const std::string& inResource, std::vector<std::shared_ptr<ItemDescription>>& outList);
 template <class Description>
@@ -38,7 +38,7 @@ void ResetArmorData();
 void LoadWeaponsFromTxtFile();
 void LoadArmorsFromTxtFile();
 
-// A saved item; none when its kind is not known.
+// Restores a saved item. Returns nullptr if its ID is unknown.
 std::shared_ptr<Item> DeserializeItem(const DataParsing::DataNode& inNode);
 std::shared_ptr<Item> DeserializeItem(const std::string& inItemId, const std::string& inInstanceId,
                                       const Item::CustomData& inCustomData);
@@ -54,14 +54,14 @@ void AddWeaponUpgradeDescription(const std::shared_ptr<ItemDescription>& inDescr
 void AddWeaponPrototype(const std::string& inGuid, const std::string& inCustomData);
 void AddWeaponUpgradePrototype(const std::string& inGuid, const std::string& inCustomData);
 
-// Never none: a weapon that the catalogue lacks gets the figures of a toy.
+// Never returns nullptr: a weapon missing in the catalogue gets very weak default stats.
 std::shared_ptr<WeaponItemDescription> GetWeaponDescription(WeaponDefs::WeaponID inWeapon);
-// None for an unknown id.
+// Returns nullptr for an unknown ID.
 std::shared_ptr<WeaponUpgradeDescription> GetWeaponUpgradeDescription(const std::string& inGuid);
 const WeaponDescriptions& GetWeaponItemDescriptions();
 const UpgradeDescriptions& GetWeaponUpgradeDescriptions();
 
-// The upgrades are ids with commas between them.
+// `inUpgrades` is a comma-separated list of IDs.
 std::shared_ptr<WeaponItem> CreateWeapon(WeaponDefs::WeaponID inWeapon, int inLevel, const std::string& inUpgrades,
                                          int inSkinID);
 
@@ -74,7 +74,7 @@ using ArmorDescriptions = std::unordered_map<ArmorDefs::ArmorID, std::shared_ptr
 
 void AddArmorDescription(const std::shared_ptr<ItemDescription>& inDescription);
 void AddArmorPrototype(const std::string& inGuid, const std::string& inCustomData);
-// Never none: an armour that the catalogue lacks has no figures.
+// Never returns nullptr: an armour missing in the catalogue has stats of 0.
 std::shared_ptr<ArmorItemDescription> GetArmorDescription(ArmorDefs::ArmorID inArmor);
 const ArmorDescriptions& GetArmorDescriptions();
 

@@ -14,7 +14,7 @@ namespace DataParsing
 class DataNode;
 }
 
-// Items that somebody owns without using them, in the order they came.
+// Items that a character owns but doesn't use, in the order in which they were added.
 class ItemStorage
 {
 public:
@@ -22,13 +22,13 @@ public:
 	virtual ~ItemStorage() = default;
 
 	const std::vector<std::shared_ptr<Item>>& Items() const { return m_Items; }
-	// The same copy is stored once only.
+	// Ignores an instance that is stored already.
 	void StoreItem(std::shared_ptr<Item> inItem);
-	// False when it was not here.
+	// Returns false if the item wasn't stored.
 	bool RemoveItem(const Item* inItem);
 	void Reset() { m_Items.clear(); }
 
-	// The storage is a child of the holder.
+	// The storage is a child of the given node.
 	void Serialize(DataParsing::DataNode& outHolder) const;
 	void Deserialize(const DataParsing::DataNode& inHolder);
 
@@ -42,6 +42,6 @@ class WeaponStorage final : public ItemStorage
 public:
 	WeaponStorage() : ItemStorage("WeaponStorage") {}
 
-	// None when there is none of that kind.
+	// Returns nullptr if there is no such weapon.
 	std::shared_ptr<WeaponItem> GetWeapon(WeaponDefs::WeaponID inWeapon) const;
 };

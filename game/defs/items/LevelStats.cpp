@@ -16,7 +16,7 @@
 namespace
 {
 
-// By effective level; nobody has level 0.
+// Indexed by the effective level; level 0 is unused.
 using LevelTable = std::array<float, LevelStats::MAX_LVL + 1>;
 using RarityOffsets = std::map<Rarity, int>;
 
@@ -33,7 +33,7 @@ struct CharacterFigures
 	float HpMult = 0.0f;
 };
 
-// What has come of the backend's figures, and what was made of them.
+// The backend's values that have arrived, and the tables built from them.
 struct LevelFigures
 {
 	std::optional<CharacterFigures> Character;
@@ -54,7 +54,8 @@ LevelFigures& Figures()
 	return figures;
 }
 
-// Each level is the factor times the one below it. Step by step, as all sides do it.
+// Each level is the one below it times the factor. Computed step by step, not with a power, so that all processes round
+// in the same way.
 LevelTable GrowFrom(int inAnchorLevel, float inAnchor, float inFactor)
 {
 	LevelTable table{};
@@ -90,7 +91,7 @@ void BuildTables()
 	figures.IsProcessed = true;
 }
 
-// Before the backend has spoken, as the game's own tables have it.
+// Uses the offline table until the backend's values have arrived.
 int OffsetOf(Rarity inRarity)
 {
 	const RarityOffsets& offsets = Figures().Offsets.empty() ? OFFLINE_OFFSETS : Figures().Offsets;
@@ -110,7 +111,7 @@ float ToTenth(float inValue)
 
 } // namespace
 
-// --- Figures ---
+// --- The backend's values ---
 
 void LevelStats::SetCharData(float inHpIncreasePerLevel, float inBaseHp, int inBaseLevel)
 {

@@ -15,7 +15,7 @@ constexpr engine::Color FromBytes(int inRed, int inGreen, int inBlue, int inAlph
 inline constexpr engine::Color SafeGold = FromBytes(255, 150, 0);
 inline constexpr engine::Color HeisterRed = FromBytes(200, 42, 58);
 inline constexpr engine::Color CopBlue = FromBytes(16, 160, 212);
-// For texts on dark plates.
+// For texts on dark backgrounds.
 inline constexpr engine::Color HeisterRedLight = FromBytes(255, 116, 128);
 inline constexpr engine::Color CopBlueLight = FromBytes(95, 208, 245);
 inline constexpr engine::Color HUDGreen = FromBytes(177, 254, 142);
@@ -25,7 +25,7 @@ inline constexpr engine::Color SettingsRed = FromBytes(255, 119, 91, 128);
 inline constexpr engine::Color SettingsGreen = FromBytes(196, 254, 152, 128);
 inline constexpr engine::Color SettingsLightBlue = FromBytes(74, 223, 245);
 
-// The same for marks in texts.
+// The same colours for rich text tags.
 inline constexpr const char* HeisterRedHex = "#c82a3a";
 inline constexpr const char* CopBlueHex = "#10a0d4";
 inline constexpr const char* HUDGreenHex = "#b1fe8e";

@@ -4,7 +4,7 @@
 
 #include <string>
 
-// What a developer chose for his match.
+// Debug options that a developer has chosen for the match.
 struct DeveloperMenuHolder
 {
 	enum class ScalingMode
@@ -18,7 +18,7 @@ struct DeveloperMenuHolder
 		RenderTexture360 = 6
 	};
 
-	// The present choice, for as long as the program runs.
+	// The current options. They last until the process ends.
 	static DeveloperMenuHolder& Instance()
 	{
 		static DeveloperMenuHolder instance;

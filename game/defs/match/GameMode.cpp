@@ -18,7 +18,7 @@ int GameMode::MapNameIndex()
 std::string GameMode::NextLevelToLoad(int inRoundCounter, bool inIsNextInLine)
 {
 	const int count = static_cast<int>(MAP_NAMES.size());
-	// The counter comes from outside.
+	// The counter comes from outside and may be negative.
 	s_RoundCounter = inIsNextInLine ? std::max(inRoundCounter, 0) : engine::Random::Range(0, 2 * count);
 	return std::string(MAP_NAMES[static_cast<std::size_t>(s_RoundCounter / 2 % count)]);
 }

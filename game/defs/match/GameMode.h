@@ -7,8 +7,8 @@
 namespace GameDefs
 {
 
-// Which match this process plays. The lobby and the menus fill it before the map loads, and it keeps its values from
-// one match to the next.
+// The match that this process plays: mode, map and region. The lobby and the menus set it before the map loads, and it
+// keeps its values from one match to the next.
 class GameMode
 {
 public:
@@ -19,7 +19,7 @@ public:
 		Tutorial = 2,
 		Horde = 3
 	};
-	// How eagerly a match loads its assets in the background.
+	// Priority of loading assets in the background during a match.
 	using LoadingPriority = engine::LoadPriority;
 
 	static GameModeType ModeType() { return s_ModeType; }
@@ -35,21 +35,21 @@ public:
 	static bool IsRookieGame() { return s_IsRookieGame; }
 	static void SetIsRookieGame(bool inIsRookie) { s_IsRookieGame = inIsRookie; }
 
-	// While the teams play each other's side. Only the server follows the swap.
+	// Whether the teams have swapped sides. Only kept up to date on the server.
 	static bool IsSidesSwitched() { return s_SwitchSides; }
 	static void SwitchSides() { s_SwitchSides = !s_SwitchSides; }
 
-	// The map's scene; empty while none is chosen.
+	// Scene name of the map; empty until one has been chosen.
 	static const std::string& LevelToLoad() { return s_LevelToLoad; }
 	static void SetLevelToLoad(std::string inScene) { s_LevelToLoad = std::move(inScene); }
-	// Its place among the server's maps, or -1.
+	// Index in `MAP_NAMES`, or -1.
 	static int MapNameIndex();
-	// Two rounds on each map, then the next one; a random place in that row when it is not this match's turn.
+	// Map rotation: two rounds on each map. Starts at a random position if `inIsNextInLine` is false.
 	static std::string NextLevelToLoad(int inRoundCounter, bool inIsNextInLine);
 	static int RoundCounter() { return s_RoundCounter; }
 	static void SetRoundCounter(int inCounter) { s_RoundCounter = inCounter; }
 
-	// Where matchmaking looks for a server.
+	// The region in which matchmaking looks for a server.
 	static const std::string& Region() { return s_Region; }
 	static void SetRegion(std::string inRegion) { s_Region = std::move(inRegion); }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// How a pane of glass is. The numbers travel.
+// Damage state of a pane of glass. The numbers are sent over the network.
 enum class GlassState : int
 {
 	Unknown = 0,

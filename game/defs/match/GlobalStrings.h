@@ -11,7 +11,7 @@ namespace engine
 class SceneObject;
 }
 
-// Keys, texts and colours that backend, menus and match share. Those that no code names change nothing.
+// Keys, texts and colours shared by the backend, the menus and matches. Some are unused.
 namespace GlobalStrings
 {
 
@@ -73,7 +73,7 @@ inline constexpr const char* DailyOffers = "DailyOffers";
 inline constexpr const char* CurrentLeaderboardMsg = "CurrentLeaderboard";
 inline constexpr const char* LastSeasonLeaderboardMsg = "LastSeasonLeaderboard";
 
-// --- Catalogues, currencies and figures ---
+// --- Catalogues, currencies and stats ---
 inline constexpr const char* Tokens = "Tokens";
 inline constexpr const char* TokensCT = "TokensCT";
 inline constexpr const char* Token = "token";
@@ -145,7 +145,7 @@ inline constexpr const char* CatShortCharacter = "CatShortCharacter";
 inline constexpr const char* CatShortThrow = "CatShortThrow";
 inline constexpr const char* CatShortMask = "CatShortMask";
 
-// --- Beginnings of resource paths ---
+// --- Prefixes of resource paths ---
 inline constexpr const char* PrefWeaponLocation = "Gui-InfoIcons-preferred_weapon_";
 inline constexpr const char* SkillIconLocation = "Gui-InfoIcons-skill_icon_";
 inline constexpr const char* LoadoutCharacterLocation = "Gui-Loadout-Character-loadouts_";
@@ -347,13 +347,13 @@ inline constexpr const char* StrDailyOfferFree = "DailyOffer_Free";
 inline constexpr const char* StrOfferPurchased = "DailyOffer_Purchased";
 inline constexpr const char* StrOfferClaimed = "DailyOffer_Claimed";
 
-// --- Web pages: of the game's data folder, unless they begin with https:// ---
+// --- Web pages, relative to the game's data folder unless they begin with https:// ---
 inline constexpr const char* Url_TermsOfService = "Legal/TermsOfService.html";
 inline constexpr const char* Url_PrivacyPolicy = "Legal/PrivacyPolicy.html";
 
 inline constexpr int DefaultPlayerIcon = 17;
 
-// What a load asks of the title data.
+// Keys of the title data that are requested on loading.
 inline constexpr std::array InitTitleKeys = {"PreferredCharWeaponsAndPassiveAbilities",
                                              "BaseCharData",
                                              "SafesData",

@@ -1,6 +1,6 @@
 #pragma once
 
-// How long a host's players may let others wait. The backend may tell other values than the game's own. Seconds.
+// Timeouts of a match server for players that keep others waiting, in seconds. The backend may override these defaults.
 
 class LobbyLimits
 {
@@ -20,9 +20,9 @@ public:
 
 	static int InactivityTolerance() { return s_InactivityTolerance; }
 	static int InactivityWarningTolerance() { return s_InactivityWarningTolerance; }
-	// Both at least 4, and the warning first.
+	// Whether both are at least 4 seconds and the warning comes first.
 	static bool AreValid(int inTolerance, int inWarning);
-	// Throws when they are not.
+	// Throws a `std::out_of_range` if they aren't valid.
 	static void SetInactivityValues(int inTolerance, int inWarning);
 
 protected:

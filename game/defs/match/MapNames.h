@@ -6,7 +6,7 @@
 namespace GameDefs
 {
 
-// The heist maps. Other places name a map by its index here.
+// The heist maps. Elsewhere, a map is identified by its index in this list.
 inline constexpr std::array<std::string_view, 3> MAP_NAMES = {"HarborBank", "MeridianBank", "StripMall"};
 
 } // namespace GameDefs

@@ -79,13 +79,13 @@ struct StatisticData
 };
 
 StatisticData::Shooting operator+(const StatisticData::Shooting& inA, const StatisticData::Shooting& inB);
-// Without lockers in total and tablets: those belong to the single mission.
+// `LockersTotal` and both tablet counters aren't added up: they belong to a single mission.
 StatisticData::Other operator+(const StatisticData::Other& inA, const StatisticData::Other& inB);
 StatisticData::Player operator+(const StatisticData::Player& inA, const StatisticData::Player& inB);
 StatisticData::Shopping operator+(const StatisticData::Shopping& inA, const StatisticData::Shopping& inB);
 StatisticData operator+(const StatisticData& inA, const StatisticData& inB);
 
-// The counters of a mission that runs, with its clock: real time, menus left out.
+// Counters of the current mission, with its clock: real time minus the time in menus.
 class MissionStatistic : public StatisticData
 {
 public:

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// Who plays with whom.
+// Teams and sides of a match.
 namespace MultiplayerDefs
 {
 
@@ -16,7 +16,7 @@ enum class Side : int
 	SideRed = 2   // the heisters
 };
 
-// Stays together for the whole match, while the side that it plays changes between the rounds.
+// Stays together for the whole match, while its side changes between the rounds.
 enum class Team : int
 {
 	NoTeam = 0,
@@ -38,21 +38,21 @@ enum class Specialization : int
 	Specialization9 = 9
 };
 
-inline constexpr const char* SWAT_PREFIX = "Swat_"; // no name begins with either
+inline constexpr const char* SWAT_PREFIX = "Swat_"; // unused: no name begins with either
 inline constexpr const char* HEIST_PREFIX = "Heist_";
 
-// `NoSide` for those whom no player can choose.
+// Returns `NoSide` for characters that players can't choose.
 Side GetSideFromCharacter(PlayerDefs::PlayerCharacter inCharacter);
 Side GetOppositeSide(Side inSide);
 Team GetOppositeTeam(Team inTeam);
-// In the present round, by what this process knows of the side swap. Only the server follows it: a client must not tell
-// a side by its team.
+// Convert between teams and sides for the current round, according to this process's `GameMode`. Only the server keeps
+// that up to date: clients must not derive a side from a team.
 Side GetSide(Team inTeam);
 Team GetTeam(Side inSide);
 // "Cop" or "Heister", for statistics and logs.
 std::string_view GetFaction(Side inSide);
 
-// `Unknown` when the side has none.
+// Returns `Unknown` for `NoSide`.
 PlayerDefs::PlayerCharacter RandomCharacter(Side inSide);
 // The side's first character that is not taken; `Unknown` when all are.
 PlayerDefs::PlayerCharacter GetCharacterFromSide(Side inSide, const std::vector<PlayerDefs::PlayerCharacter>& inTaken);

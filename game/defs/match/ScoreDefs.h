@@ -1,6 +1,6 @@
 #pragma once
 
-// What the events of a heist are worth.
+// Score for the events of a heist.
 namespace ScoreDefs
 {
 

@@ -18,7 +18,7 @@ const std::array<SideList, SIDE_COUNT>& EnemyTable()
 {
 	static const SideList OF_TEAM1{Team2, Team2AI, Team2SoloAI, Zombies, Soldiers, Androids, Drones};
 	static const SideList OF_TEAM2{Team1, Team1AI, Team1SoloAI, Zombies, Soldiers, Androids, Drones};
-	// Monsters leave the players of team 1 alone, though those shoot at them.
+	// Zombies, soldiers, androids and drones don't attack the players of team 1, although these attack them.
 	static const std::array<SideList, SIDE_COUNT> TABLE{
 	    OF_TEAM1,
 	    OF_TEAM2,

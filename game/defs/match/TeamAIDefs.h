@@ -2,8 +2,8 @@
 
 #include <vector>
 
-// Who fights whom among all that has a brain. In a match the players of the two teams, and the bots that help them,
-// stand on sides of their own.
+// Factions of all characters with a brain: which sides are enemies or friends. In a match, the players of the two teams
+// and the bots that help them have separate sides.
 namespace TeamAIDefs
 {
 
@@ -24,7 +24,7 @@ enum class Side : int
 
 inline constexpr int SIDE_COUNT = 11;
 
-// As that side sees it: hatred need not be returned.
+// Not symmetric: the other side may be neutral.
 const std::vector<Side>& GetEnemiesOfSide(Side inSide);
 const std::vector<Side>& GetFriendliesOfSide(Side inSide);
 bool IsEnemy(Side inOfSide, Side inOther);

@@ -3,15 +3,15 @@
 #include <string>
 #include <string_view>
 
-// Shows that a player holds a matchmaking ticket, without showing the ticket: whoever reads along on his line could
-// take his seat with it. The server gives him a number that is good for one connection, and he answers with a hash of
-// both.
+// Challenge-response proof that a player holds a matchmaking ticket: the client answers the server's nonce with a hash
+// of ticket and nonce. So an eavesdropper never sees the ticket and can't take the player's slot.
 class TicketProof
 {
 public:
-	// Begins like the ticket, with the side; empty without one.
+	// The client's response. Starts with the ticket's prefix, which is the side; empty without a ticket.
 	static std::string Make(const std::string& inTicket, const std::string& inNumber);
-	// What a server shows to matchmaking: the number comes from itself, never from the player.
+	// The proof that a server passes on to matchmaking. The nonce must be the server's own, never one that the player
+	// has sent.
 	static std::string WithNonce(const std::string& inProof, const std::string& inNumber);
 	static bool Verify(const std::string& inTicket, std::string_view inProofWithNumber);
 };

@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <string>
 
-// One carried weapon, as a build and the messages about it hold it.
+// A carried weapon, as stored in builds and sent in messages.
 struct WeaponDataHolder
 {
 	WeaponDataHolder() = default;
@@ -17,7 +17,7 @@ struct WeaponDataHolder
 	}
 
 	WeaponDefs::WeaponID m_ID = WeaponDefs::WeaponID::Error;
-	std::string m_Upgrades; // ids with commas between them
+	std::string m_Upgrades; // comma-separated IDs
 	std::int16_t m_MagazineCapacity = 0;
 	std::int16_t m_MaxAmmoCapacity = 0;
 	float m_Accuracy = 0.0f;

@@ -26,7 +26,7 @@ struct CatalogueRow
 	const char* NameKey = nullptr;
 };
 
-// Everything but `Error`. `GetAllWeaponsBySlot` answers in this order.
+// Everything but `Error`. `GetAllWeaponsBySlot` keeps this order.
 constexpr CatalogueRow CATALOGUE[] = {
     {WeaponID::Hands, WeaponSlot::None, WeaponTypeCategory::None},
     {WeaponID::Paralyzer, WeaponSlot::Special, WeaponTypeCategory::Special},
@@ -71,7 +71,7 @@ constexpr CatalogueRow CATALOGUE[] = {
      "Item_Name_SentryGun"},
 };
 
-// None for an id that the catalogue does not know.
+// Returns nullptr for an unknown ID.
 const CatalogueRow* FindRow(WeaponID inWeapon)
 {
 	const auto* const found = std::find_if(std::begin(CATALOGUE), std::end(CATALOGUE),

@@ -12,8 +12,8 @@
 namespace WeaponDefs
 {
 
-// Names are catalogue item ids and parts of asset names, numbers travel between peers and steer the characters'
-// animation: neither may change.
+// The names are catalogue item IDs and parts of asset names, and the numbers are sent over the network and select
+// animations: neither may change.
 enum class WeaponID : int
 {
 	Error = 0,
@@ -54,7 +54,7 @@ enum class WeaponID : int
 	BulldozerLose = 125
 };
 
-// Where a weapon sits in a character's inventory.
+// Inventory slot of a weapon.
 enum class WeaponSlot : int
 {
 	None = 0,
@@ -67,7 +67,7 @@ enum class WeaponSlot : int
 	HandAnimation = 7
 };
 
-// How a weapon is held; the animations choose by it.
+// How a weapon is held. Selects the animations.
 enum class WeaponTypeCategory : int
 {
 	None = 0,
@@ -85,7 +85,7 @@ enum class WeaponTypeCategory : int
 	Ability = 102
 };
 
-// The kind of weapon that a character may be best with. An id without a class has the number 0.
+// Class of a weapon, for characters' preferred weapons. The value is 0 for IDs without a class.
 enum class WeaponClass : int
 {
 	Pistol = 1,
@@ -100,18 +100,18 @@ enum class WeaponClass : int
 	Ability = 11
 };
 
-inline constexpr float SMALL_EXPLOSION_DAMAGE_MULTIPLIER = 0.9f; // these six change nothing: Weapons.json does
+inline constexpr float SMALL_EXPLOSION_DAMAGE_MULTIPLIER = 0.9f; // these six are unused
 inline constexpr float BIG_EXPLOSION_DAMAGE_MULTIPLIER = 1.1f;
 inline constexpr float SMALL_EXPLOSION_FORCE_MULTIPLIER = 30.0f;
 inline constexpr float GRENADE_EXPLOSION_FORCE_MULTIPLIER = 0.0f;
 inline constexpr float BIG_EXPLOSION_FORCE_MULTIPLIER = 50.0f;
 inline constexpr float FORCE_TO_SWITCH_RAGDOLL = 0.0f;
-// A weapon's models are named by one of these and the id's name.
+// Prefixes of a weapon's model names. The name of its ID follows.
 inline constexpr const char* FPV_WEAPON_PREFIX = "FPV_Weapon_";
 inline constexpr const char* T3PV_WEAPON_PREFIX = "3PV_Weapon_";
 inline constexpr const char* MENU_WEAPON_PREFIX = "Menu_";
 
-// With weapons of this class a character does more damage.
+// A character does more damage with weapons of this class.
 struct PreferredWeaponInfo
 {
 	WeaponClass m_WeaponClass = {};
@@ -120,29 +120,30 @@ struct PreferredWeaponInfo
 
 WeaponSlot GetWeaponSlot(WeaponID inWeapon);
 WeaponTypeCategory GetWeaponTypeCategory(WeaponID inWeapon);
-// Tells a weapon of the category `None` from an id that the catalogue does not know.
+// Returns `std::nullopt` for an unknown ID, where `GetWeaponTypeCategory` returns `None`.
 std::optional<WeaponTypeCategory> FindWeaponTypeCategory(WeaponID inWeapon);
 WeaponClass GetWeaponClass(WeaponID inWeapon);
 std::vector<WeaponID> GetAllWeaponsBySlot(WeaponSlot inSlot);
 
-// In the language of the last `UpdateNames`, or of the first use. The id's own name when it has no text key.
+// Returns the name in the language of the last `UpdateNames` or of the first call, or the name of the ID if it has no
+// text key.
 std::string GetName(WeaponID inWeapon);
 void UpdateNames();
 
-// None for a character without one.
+// Returns nullptr for a character without one.
 std::shared_ptr<PreferredWeaponInfo> GetPreferredWeaponInfo(PlayerDefs::PlayerCharacter inCharacter);
-// A character's first entry stays.
+// Does nothing if the character has one already.
 void AddPreferredWeaponInfo(PlayerDefs::PlayerCharacter inCharacter, std::shared_ptr<PreferredWeaponInfo> inInfo);
 void ClearPreferredWeapons();
 
-// The place among all ids in the order of their numbers; -1 for a number that is no id.
+// Returns the index among all IDs in the order of their numbers, or -1 for an unknown number.
 int GetWeaponIndex(WeaponID inWeapon);
-// `Error` outside the range.
+// Returns `Error` if the index is out of range.
 WeaponID GetWeaponIDFromIndex(int inIndex);
 
 // Only the scoped rifles.
 bool CanWeaponAim(WeaponID inWeapon);
-// What only heavy units carry: whoever holds one is such a unit.
+// Whether only heavy units carry the weapon: a character that holds it is one.
 bool IsHeavyUnitsWeapon(WeaponID inWeapon);
 bool HasWeaponSecondaryFire(WeaponID inWeapon);
 bool WeaponHasSpecialFire(WeaponID inWeapon);

@@ -7,7 +7,7 @@
 namespace
 {
 
-// Every field that travels, in the order of the wire.
+// Visits all serialized stats, in their order in the packet.
 template <class Short, class Float, class Int, class Description>
 void VisitFigures(Description& outDescription, Short inShort, Float inFloat, Int inInt)
 {
@@ -69,7 +69,7 @@ void WeaponDescriptionsToken::Read(engine::BitReader& inPacket)
 		    *description, [&](std::int16_t& outValue) { outValue = static_cast<std::int16_t>(inPacket.ReadShort()); },
 		    [&](float& outValue) { outValue = inPacket.ReadFloat(); },
 		    [&](int& outValue) { outValue = inPacket.ReadInt(); });
-		// This bounds the count as well: there are only so many weapons.
+		// This also limits the count, because there are only so many weapon IDs.
 		if (!m_WeaponItemDescriptions->emplace(key, description).second)
 		{
 			throw engine::PacketError("A weapon is described twice");

@@ -3,7 +3,7 @@
 #include "engine/net/ProtocolToken.h"
 #include "game/defs/items/ItemFactory.h"
 
-// Carries the figures of weapons to another peer. Their texts, spreads and upgrades stay behind.
+// Sends the stats of weapons to another peer, without texts, spread and upgrades.
 class WeaponDescriptionsToken final : public engine::ProtocolToken
 {
 public:
@@ -26,6 +26,6 @@ public:
 	}
 
 private:
-	WeaponDescriptions m_WeaponItemDescriptions; // never none
+	WeaponDescriptions m_WeaponItemDescriptions; // never nullptr
 	UpgradeDescriptions m_WeaponUpgradeDescriptions;
 };

@@ -16,7 +16,7 @@ using DataParsing::DataNode;
 namespace
 {
 
-// Lists come from other machines, and every unknown upgrade in them is logged.
+// Upgrade lists may come from other peers, and each unknown upgrade is logged.
 constexpr int MAX_LISTED_UPGRADES = 36;
 
 bool IsUpgradeSlot(int inSlot)
@@ -24,13 +24,13 @@ bool IsUpgradeSlot(int inSlot)
 	return inSlot >= 0 && inSlot < WeaponItem::UPGRADE_SLOTS;
 }
 
-// The key of a place in saved weapons.
+// Key of a slot in saved weapons.
 std::string SlotName(int inSlot)
 {
 	return std::string(engine::EnumName(static_cast<WeaponUpgradeSlot>(inSlot)));
 }
 
-// Toward zero. The figures come from data, so they may be anything.
+// Rounds towards zero. Handles NaN and huge values, because the values come from data.
 int Truncate(float inValue)
 {
 	constexpr float LIMIT = 1000000.0f;
@@ -108,7 +108,7 @@ void WeaponItem::Apply(WeaponUpgradeEffect inEffect, float inValue)
 		MagazineCapacity = static_cast<std::int16_t>(MagazineCapacity + Truncate(inValue));
 		return;
 	case WeaponUpgradeEffect::RateOfFire:
-	case WeaponUpgradeEffect::ReloadSpeed: // a quicker hand fires quicker; reloading takes as long as ever
+	case WeaponUpgradeEffect::ReloadSpeed: // raises the fire rate, not the reload speed
 		RoundsPerMinute *= inValue;
 		return;
 	case WeaponUpgradeEffect::Silencer:
@@ -210,7 +210,7 @@ void WeaponItem::ReloadWeapon(int inCount)
 	}
 	const int limit = inCount >= 1 ? std::min<int>(inCount, MaxAmmo) : MaxAmmo;
 	const int moved = std::min({MagazineCapacity - m_AmmoCount, limit, m_TotalAmmoCount});
-	// Nobody runs out of rounds for the secondary weapon.
+	// The secondary weapon has an unlimited reserve.
 	if (moved >= 1 && WeaponDefs::GetWeaponSlot(WeaponID) != WeaponDefs::WeaponSlot::Small)
 	{
 		SetTotalAmmoCount(m_TotalAmmoCount - moved);
@@ -233,7 +233,7 @@ void WeaponItem::RefillAmmo()
 
 void WeaponItem::FillExtraAmmo(float inMultiplier)
 {
-	// The nearest float to a fifth of 90 may lie below 18, which must not cost a round.
+	// A fifth of 90 may be slightly less than 18 as a float, which must not cost a round.
 	constexpr float ROUNDING = 1e-3f;
 	SetTotalAmmoCount(m_TotalAmmoCount + Truncate(static_cast<float>(MaxAmmo) * inMultiplier + ROUNDING));
 }

@@ -12,14 +12,14 @@
 class WeaponItemDescription;
 class WeaponUpgradeDescription;
 
-// The figures that a weapon fights with: those of its kind after the upgrades.
+// Stats of a weapon, with its upgrades applied.
 struct WeaponStatistics
 {
 	WeaponDefs::WeaponID WeaponID = WeaponDefs::WeaponID::Error;
 	WeaponDefs::WeaponSlot Category = WeaponDefs::WeaponSlot::None;
 	AmmoBaseType AmmoType = AmmoBaseType::None;
-	float DamageMin = 0.0f; // far away, before the level counts
-	float DamageMax = 0.0f; // close by
+	float DamageMin = 0.0f; // at long range, before the level is applied
+	float DamageMax = 0.0f; // at close range
 	float DamageIncreasePerLevel = 0.0f;
 	float FalloffMin = 0.0f;
 	float FalloffMax = 0.0f;
@@ -42,19 +42,19 @@ struct WeaponStatistics
 	bool PersistentFire = false;
 };
 
-// A weapon that a character owns, with its upgrades and its rounds.
+// An instance of a weapon that a character owns, with its upgrades and ammo.
 class WeaponItem final : public Item, public WeaponStatistics
 {
 public:
 	static constexpr int UPGRADE_SLOTS = static_cast<int>(WeaponUpgradeSlot::MaxValidCount);
 
-	// The two counts are told by every setting, changed or not.
+	// The next two are raised by each call of a setter, even if the count stays the same.
 	engine::Event<int> OnAmmoCountInWeaponChanged;
 	engine::Event<int> OnTotalAmmoCountChanged;
-	engine::Event<WeaponItem&, int> OnWeaponReloaded; // with the rounds that moved
+	engine::Event<WeaponItem&, int> OnWeaponReloaded; // with the number of rounds loaded
 	engine::Event<WeaponItem&> OnWeaponReloadingStarted;
 
-	// Comes with its magazine and its reserve full.
+	// Starts with a full magazine and a full reserve.
 	WeaponItem(std::shared_ptr<WeaponItemDescription> inDescription, int inLevel, std::string inInstanceId,
 	           int inSkinID);
 
@@ -65,18 +65,18 @@ public:
 	void SetSkinID(int inSkinID) { m_SkinID = inSkinID; }
 
 	// --- Upgrades ---
-	// Takes the figures anew from the description and the upgrades. The rounds stay as they are.
+	// Recomputes the stats from the description and the upgrades. The ammo stays as it is.
 	void RecalcData();
-	// Ids with commas between them; each goes where it belongs.
+	// `inUpgradeGuids` are comma-separated IDs. Each upgrade goes into its own slot.
 	void SetUpgrades(const std::string& inUpgradeGuids);
-	// `RecalcData` is the caller's. An empty or unknown id empties the place.
+	// Call `RecalcData` afterwards. An empty or unknown ID clears the slot.
 	void SetUpgrade(int inSlot, const std::string& inUpgradeGuid);
 	void SetUpgrade(const std::string& inUpgradeGuid);
 	std::shared_ptr<WeaponUpgradeDescription> GetWeaponUpgrade(int inSlot) const;
-	// The parts of the model that the upgrades show.
+	// Returns the parts of the model that show the upgrades.
 	std::vector<std::string> GetModelNameList() const;
 
-	// --- Rounds ---
+	// --- Ammo ---
 	int AmmoCount() const { return m_AmmoCount; } // in the magazine
 	void SetAmmoCount(int inCount);
 	int TotalAmmoCount() const { return m_TotalAmmoCount; } // in reserve
@@ -84,12 +84,12 @@ public:
 	int RoundsLeft() const { return m_AmmoCount + m_TotalAmmoCount; }
 	float MagazineRatio() const { return static_cast<float>(m_AmmoCount) / static_cast<float>(MagazineCapacity); }
 	bool CanReload(int inMinimalCount) const;
-	// Moves at most so many rounds into the magazine; 0: as many as fit.
+	// Loads at most `inCount` rounds into the magazine; 0: as many as fit.
 	void ReloadWeapon(int inCount);
-	// One leaves the hand, and the next comes from the reserve.
+	// Uses one up and takes the next one from the reserve.
 	void ConsumeThrowable();
 	void RefillAmmo();
-	// Adds a share of the whole reserve.
+	// Adds a fraction of the maximum reserve.
 	void FillExtraAmmo(float inMultiplier);
 	void FillExtraAmmoAndMagazine(float inMultiplier);
 	void ReloadingStarted() { OnWeaponReloadingStarted(*this); }

@@ -7,18 +7,18 @@
 #include <cstdint>
 #include <map>
 
-// The figures of one kind of weapon, before upgrades and levels.
+// Base stats of a weapon type, before upgrades and levels.
 class WeaponItemDescription final : public ItemDescription
 {
 public:
 	WeaponItemDescription() = default;
 	explicit WeaponItemDescription(WeaponDefs::WeaponID inID) : m_ID(inID) {}
 
-	// The part of the model that this weapon shows for the upgrade; empty when it shows none.
+	// Returns the part of the model that shows the upgrade on this weapon; empty if none does.
 	const std::string& GetUpgradeName(const std::string& inUpgradeGuid, const std::string& inDefaultModelName) const;
 
-	// These stand for weapons that the catalogue lacks. Custom data that leave a key out mean something else for
-	// some of them, see `DeserializeCustom`.
+	// Default stats of weapons that are missing in the catalogue. Some defaults for keys missing in custom data are
+	// different, see `ReadFigures`.
 	WeaponDefs::WeaponID m_ID = WeaponDefs::WeaponID::Error;
 	WeaponDefs::WeaponSlot m_Category = WeaponDefs::WeaponSlot::None;
 	AmmoBaseType m_AmmoType = AmmoBaseType::None;

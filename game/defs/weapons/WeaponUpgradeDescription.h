@@ -7,13 +7,13 @@
 #include <utility>
 #include <vector>
 
-// One upgrade: where it sits on a weapon and what it changes there.
+// A weapon upgrade (attachment): its slot and its effects.
 class WeaponUpgradeDescription final : public ItemDescription
 {
 public:
-	std::string m_ModelName; // the part of the weapon's model, unless the weapon has a name of its own for it
+	std::string m_ModelName; // default model part, see `WeaponItemDescription::GetUpgradeName`
 	WeaponUpgradeSlot m_Slot = WeaponUpgradeSlot::Skin;
-	std::vector<std::pair<WeaponUpgradeEffect, float>> m_UpgradeValues; // one each, in the order of the data
+	std::vector<std::pair<WeaponUpgradeEffect, float>> m_UpgradeValues; // one per effect, in data order
 	std::vector<WeaponDefs::WeaponID> m_WhiteList;
 	std::vector<WeaponDefs::WeaponID> m_BlackList;
 

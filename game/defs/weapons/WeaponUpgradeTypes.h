@@ -30,7 +30,7 @@ enum class WeaponUpgradeEffect : int
 	ReloadSpeed = 6
 };
 
-// The place that an upgrade takes on a weapon. The names are the keys of saved weapons.
+// Slot of an upgrade on a weapon. The names are keys in saved weapons.
 enum class WeaponUpgradeSlot : int
 {
 	Skin = 0,
@@ -42,7 +42,7 @@ enum class WeaponUpgradeSlot : int
 	Magazine = 6,
 	Sight = 7,
 	Stock = 8,
-	MaxValidCount = 9, // the number of places
+	MaxValidCount = 9, // number of slots
 	Undefined = 999
 };
 

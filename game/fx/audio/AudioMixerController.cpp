@@ -68,7 +68,6 @@ void FindGroups()
 	});
 }
 
-// All of them, whichever setting has changed.
 void UpdateSettingsVolume()
 {
 	for (const VolumeParameter& parameter : PARAMETERS)

@@ -8,11 +8,11 @@ class SceneObject;
 struct AudioMixerGroup;
 } // namespace engine
 
-// The game's way to the audio mixer: its groups by their kind, with volumes that follow the player's settings.
+// Access to the audio mixer: its groups by type, with volumes from the player's settings.
 class AudioMixerController
 {
 public:
-	// Each member's name is also its group's in the mixer.
+	// The names must equal those of the groups in the mixer.
 	enum class AudioGroup
 	{
 		Master = 0,
@@ -31,16 +31,16 @@ public:
 		FlashGrenade = 13
 	};
 
-	// Once a process, by the settings as soon as they are loaded; again does nothing.
+	// Called when the settings are loaded. Repeated calls do nothing.
 	static void Initialize();
 
-	// None, and a logged error, when the mixer has no such group.
+	// Returns nullptr and logs an error if the mixer has no such group.
 	static std::shared_ptr<engine::AudioMixerGroup> GetGroup(AudioGroup inGroup);
-	// Of every source on the object and below it.
+	// Sets the group of all audio sources on the object and its children.
 	static void SetAudioGroup(engine::SceneObject& outObject, const std::shared_ptr<engine::AudioMixerGroup>& inGroup);
-	// Logs every source of the loaded scenes that has no group.
+	// Logs an error for each audio source in the loaded scenes that has no group.
 	static void PerformAudioCheck();
 
-	// From a fraction to decibels; switched off is silence.
+	// Converts a linear volume to decibels. Returns silence if it is disabled.
 	static float CalculateVolume(float inVolume, bool inIsEnabled);
 };

@@ -12,12 +12,12 @@ class SceneObject;
 namespace AudioUtilities
 {
 
-// One more source that sounds from the same place in the same way: everything but clip, volume, pitch and loop. It
-// stands on the source's own object unless another one is given.
+// Adds an audio source with the same spatial settings and group, but without clip, volume, pitch and loop. It is added
+// to inTarget, or to the source's own object by default.
 engine::AudioSource& CloneAudioSource(const engine::AudioSource& inSource, engine::SceneObject* inTarget = nullptr);
 engine::AudioSource& CloneAudioSource(const engine::AudioSource& inSource, engine::AudioSource& outTarget);
 
-// Makes the source repeat the beginning of a shot's sound, once every so many seconds.
+// Loops the beginning of a shot's sound, for automatic fire. inFireRate is the time between two shots in seconds.
 std::shared_ptr<engine::AudioClip> PrepareLooping(engine::AudioSource& outSource, const engine::AudioClip& inClip,
                                                   float inFireRate, float inPitch);
 

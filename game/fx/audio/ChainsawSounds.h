@@ -12,8 +12,7 @@ class AudioClip;
 class AudioSource;
 } // namespace engine
 
-// The voices of a chainsaw, in the own hands and in those of others: its engine idles and works, each in a loop of its
-// own, and a third one sounds of what it cuts.
+// Sounds of a chainsaw, in first and third person: one loop for idling, one for revving and one for cutting.
 namespace ChainsawSounds
 {
 
@@ -23,8 +22,8 @@ engine::AudioSource& MakeLoop(const engine::AudioSource& inMain, const std::shar
 
 void PlayFromStart(engine::AudioSource& outSource, const std::shared_ptr<engine::AudioClip>& inClip);
 
-// The first slows down while the second comes up to speed. For a task of whoever has the counter; as soon as that has
-// gone on, all jumps to its end.
+// Fades from one loop to the other, while the pitch of the first falls and that of the second rises. Run it as a task
+// of the component that owns inCounter: when the counter changes, the fade jumps to its end.
 engine::Task CrossFade(Source inFrom, Source inTo, float inDuration, const int& inCounter);
 
 void PlayHit(engine::AudioSource& outLoop, SoundParticleTable::Material inMaterial,

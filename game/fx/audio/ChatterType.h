@@ -1,6 +1,6 @@
 #pragma once
 
-// The moments at which a player's character says something. The names are keys of the table of lines.
+// Occasions on which a player's character says a voice line. The names are keys of the table of lines.
 enum class ChatterType : int
 {
 	None = 0,

@@ -14,7 +14,7 @@ template <class Record>
 class RecordDescription;
 } // namespace engine
 
-// The voice of a computer-controlled human: what it can call out, by situation.
+// Voice lines of an AI human, by situation.
 class HumanAudioHolder final : public engine::Component
 {
 public:
@@ -41,7 +41,7 @@ public:
 
 	engine::Event<Category> OnSoundPlayed;
 
-	// None when it never calls that out.
+	// Returns nullptr if it has no lines for the category.
 	const std::vector<std::shared_ptr<engine::AudioClip>>* Clips(Category inCategory) const;
 	engine::AudioSource* AudioSource() const { return m_AudioSource.Get(); }
 

@@ -49,7 +49,7 @@ void MusicManager::Describe(engine::TypeDescription& outType)
 	outType.Field("m_VolumeMultiplier", &MusicManager::m_VolumeMultiplier);
 }
 
-// --- Wishes ---
+// --- Requests ---
 
 bool MusicManager::PlayAmbientMusic(MusicType inType)
 {
@@ -133,7 +133,7 @@ MusicType MusicManager::SelectMusicToPlay()
 	return s_BattleCategoryID != MusicType::None ? s_BattleCategoryID : s_AmbientCategoryID;
 }
 
-// --- Life ---
+// --- Lifecycle ---
 
 void MusicManager::HandleCreated()
 {
@@ -168,7 +168,7 @@ engine::Task MusicManager::TakeOver()
 void MusicManager::HandleEnabled()
 {
 	m_WantToRun = true;
-	// One that was switched off for a moment still has its loop.
+	// After a short time disabled, the old loop is still running.
 	if (!m_Loop.IsRunning())
 	{
 		m_Loop = StartTask(PlayMusic());
@@ -231,7 +231,7 @@ engine::Task MusicManager::ChangeMusic(MusicType inType, int inTaskId)
 	m_MusicAudioSource->SetClip(NextClip(inType));
 	if (m_MusicAudioSource->Clip() != nullptr)
 	{
-		// Silence has been faded in as well.
+		// The spring may be at full volume although nothing was playing.
 		m_VolumeSpring.m_ActualValue = 0.0f;
 		ApplyVolume();
 		m_MusicAudioSource->Play();
@@ -239,7 +239,7 @@ engine::Task MusicManager::ChangeMusic(MusicType inType, int inTaskId)
 	co_await ChangeVolumeTo(true, m_MusicFadeInDuration, inTaskId);
 }
 
-// All fades share one spring: one that a newer task has overtaken ends where the newer one is heading.
+// All fades share one spring. A fade that was replaced by a newer one jumps to the newer one's target.
 engine::Task MusicManager::ChangeVolumeTo(bool inIsFadingIn, float inSeconds, int inTaskId)
 {
 	const float target = inIsFadingIn ? 1.0f : 0.0f;
@@ -348,7 +348,7 @@ bool MusicManager::CanPlayBigBattleMusic(int inCombatants) const
 {
 	const auto range = static_cast<float>(m_BigBattleCountMax - m_BigBattleCountMin);
 	const auto above = static_cast<float>(inCombatants - m_BigBattleCountMin);
-	// Without a range the chance is none or all.
+	// Without a range the chance is 0 or 1.
 	const float chance = range > 0.0f ? engine::Clamp01(above / range) : (above > 0.0f ? 1.0f : 0.0f);
 	return chance >= engine::Random::Range(0.0f, 1.0f);
 }

@@ -14,9 +14,9 @@ class AudioClip;
 class AudioSource;
 } // namespace engine
 
-// What plays in menus, lobby and match. Nobody starts a track: one says which music is wanted, and the manager looks at
-// the wishes twice a second and fades from one track to the next. A wish for battle music goes before one for ambient
-// music. The manager of a new scene takes the place of the one before.
+// Background music of menus, lobby and match. Callers don't start tracks but request a type of music; twice a second
+// the manager compares the requests with what is playing, and fades to another track if needed. Battle music has
+// priority over ambient music. The manager of a new scene replaces the previous one.
 class MusicManager : public engine::Component
 {
 public:
@@ -30,43 +30,42 @@ public:
 		BattleHigh = 3
 	};
 
-	// --- Wishes; they may be told without a manager ---
+	// --- Requests ---
 	static bool PlayAmbientMusic(MusicType inType);
 	static bool PlayBattleMusic(MusicType inType);
-	// The low one where there is no high one.
+	// Requests the low battle music if there is no high one. Does nothing without a manager.
 	static void ForcePlayBattleMusic(bool inIsHigh);
 	// Falls back to the ambient music.
 	static void StopBattleMusic();
-	// Fades out whatever plays, and at once.
+	// Starts to fade out immediately, also if battle music is playing.
 	static void StopAmbientMusic();
-	// Fades out at the manager's next look.
+	// Fades out at the manager's next check.
 	static void StopAmbientMusicLazy();
 
-	// Something else is to be heard for so many seconds: what plays is quieter meanwhile.
+	// Ducks the music for that many seconds, so that other sounds can be heard.
 	static void Duck(float inSeconds);
 
 	static void DestroyMusicManager();
-	// The music is loaded.
+	// Whether the music is loaded.
 	static bool IsReady() { return s_IsReady; }
 	static bool IsPlayingBattleMusic();
 	static bool IsPlayingBattleMusic(MusicType inType);
 	static MusicType SelectMusicToPlay();
 
-	// Round and round.
 	static int GetNextIndex(int inIndex, int inLength) { return inIndex + 1 < inLength ? inIndex + 1 : 0; }
-	// None behind the list's end.
+	// Returns nullptr if inIndex is past the end.
 	static std::shared_ptr<engine::AudioClip> GetAudioClip(const Clips& inList, int inIndex);
-	// Whether a volume that changes by such steps has come as far as it should.
+	// Whether a volume that changes by inDelta per step has reached the target.
 	static bool IsTargetVolumeReached(float inTarget, float inActual, float inDelta);
 
 	bool CanPlayBattleLow() const { return !m_BattleLow.empty(); }
 	bool CanPlayBattleHigh() const { return !m_BattleHigh.empty(); }
 	static bool IsMusicPlaying() { return s_ActuallyPlaying != MusicType::None; }
-	// For whoever counts the fighters: few of them want low music, many high.
+	// Selects the battle music by the number of fighters: low for a few, high for many.
 	void OnBattleUpdate(int inCombatants);
 	bool CanPlayBigBattleMusic(int inCombatants) const;
 
-	// One more track; none is a silent one.
+	// Adds a track. nullptr is a silent one.
 	void AddClip(MusicType inType, std::shared_ptr<engine::AudioClip> inClip);
 
 	void HandleCreated() override;
@@ -112,7 +111,7 @@ private:
 	int m_CurrentAmbient = 0;
 	int m_CurrentBattleLow = 0;
 	int m_CurrentBattleHigh = 0;
-	float m_DuckAmount = 0.0f; // 0 not at all, 1 as far as it goes
+	float m_DuckAmount = 0.0f; // 0: full volume, 1: fully ducked
 	int m_DuckTaskID = 0;
 	int m_TaskID = 0;
 	int m_StopBattleMusicTaskID = 0;
@@ -122,7 +121,7 @@ private:
 	static inline MusicType s_BattleCategoryID = MusicType::None;
 	static inline MusicType s_ActuallyPlaying = MusicType::None;
 	static inline bool s_IsReady = false;
-	static inline engine::Ref<MusicManager> s_Newest; // also while it waits for the older one to go
+	static inline engine::Ref<MusicManager> s_Newest; // may still wait for its predecessor's end
 	static inline engine::Ref<MusicManager> s_This;
 };
 
@@ -130,7 +129,7 @@ class MusicManager_Wrapper final : public MusicManager
 {
 };
 
-// Makes another source of music as loud as the player wants his music.
+// Routes the audio source on the same object to the music group, so that the music volume applies to it.
 class MusicVolume final : public engine::Component
 {
 public:

@@ -14,7 +14,7 @@ class AudioSource;
 namespace SoundParticleTable
 {
 
-// Plays one of several sounds on the source beside it, drawn anew each time that its object is switched on.
+// Plays a random clip on the object's audio source each time it is enabled.
 class PlayRandomClip final : public engine::Component
 {
 public:

@@ -9,11 +9,11 @@ namespace engine
 class AudioSource;
 }
 
-// Where the player hears himself reload, one source for each of his weapons.
+// Audio sources of the local player's reload sounds, one per weapon.
 class ReloadAudio
 {
 public:
 	static inline std::vector<engine::Ref<engine::AudioSource>> AudioSourceList;
-	// For his death.
+	// Called when the player dies.
 	static void StopAudio();
 };

@@ -10,7 +10,7 @@ struct MusicToLoad : ResourceLoaderCore::ResourcesToLoadBase
 	static void Describe(engine::RecordDescription<MusicToLoad>& outRecord);
 };
 
-// Fills the lists of the music manager beside it, which keeps silent until all of them are there.
+// Loads the tracks of the music manager on the same object, which starts to play once all are loaded.
 class ResourceLoader_MusicManager final : public ResourceLoaderBase<engine::AudioClip, MusicToLoad>
 {
 public:

@@ -5,11 +5,12 @@
 
 #include <array>
 
-// Sees to it that computer-controlled humans neither talk all at once nor repeat themselves.
+// Limits the voice lines of AI humans: only one speaks at a time, no category is used again too soon, and no clip twice
+// in a row.
 class SoldierAudioManager final : public Singletons::ComponentSingleton<SoldierAudioManager>
 {
 public:
-	// Seconds of what was begun; 0 when it keeps silent, or when the scene has no manager.
+	// Returns the clip's length in seconds, or 0 if nothing is played.
 	static float PlaySound(HumanAudioHolder::Category inCategory, HumanAudioHolder* inHolder);
 
 	static void Describe(engine::TypeDescription& outType);

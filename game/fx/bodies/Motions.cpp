@@ -124,12 +124,12 @@ void SetCustomDataOnParticles::HandleStarted()
 
 void SetCustomDataOnParticles::HandleUpdate()
 {
-	// Elsewhere nobody moves the particles on.
+	// Without rendering, particles are not simulated.
 	if (engine::DrawDevice::Current() == nullptr)
 	{
 		return;
 	}
-	// Not before: what is made for a place is only put there afterwards.
+	// Not in HandleEnabled, because new objects are only moved to their position afterwards.
 	if (!std::exchange(m_KnowsFloor, true))
 	{
 		FindFloor();

@@ -10,9 +10,9 @@ class Camera;
 class ParticleSystem;
 } // namespace engine
 
-// Small components that keep things moving by themselves.
+// Simple components that animate their object.
 
-// Slides from one point to another, again and again.
+// Moves from point A to point B in a loop.
 class MovementAnimation final : public engine::Component
 {
 public:
@@ -26,14 +26,14 @@ private:
 	float m_MovementSpeed = 12.0f;
 	engine::Ref<engine::SceneObject> m_PointA;
 	engine::Ref<engine::SceneObject> m_PointB;
-	engine::Vector3 m_OffSet; // of both points
+	engine::Vector3 m_OffSet; // added to both points
 	bool m_Moving = true;
 
-	engine::Vector3 m_Direction; // as the points stand at the beginning
+	engine::Vector3 m_Direction; // from A to B, set at creation
 	float m_DistanceToTarget = 0.0f;
 };
 
-// Turns its object evenly for as long as it is switched on.
+// Rotates its object at a constant speed.
 class RotationAnimation final : public engine::Component
 {
 public:
@@ -45,7 +45,7 @@ private:
 	engine::Vector3 m_RotationAxis = engine::Vector3::Up();
 };
 
-// The same by a tween, about one of the object's axes.
+// Like RotationAnimation, but with a tween and about one of the object's own axes.
 class Rotator final : public engine::Component
 {
 public:
@@ -61,13 +61,13 @@ public:
 	void HandleDisabled() override;
 
 private:
-	float speed = 10.0f; // degrees a second; below 0 the other way
+	float speed = 10.0f; // degrees per second; negative: reversed
 	Axis axis = Axis::Y;
 
 	engine::Tween m_Tweener;
 };
 
-// Turns as a camera is turned, so that its picture is always seen from the front.
+// Billboard: copies the camera's rotation, so that it always faces the viewer.
 class CameraFacingBillboard final : public engine::Component
 {
 public:
@@ -78,8 +78,8 @@ private:
 	engine::Ref<engine::Camera> m_Camera;
 };
 
-// Tells the shader how old each particle of the system beside it is. It then eats into the particle's picture, from
-// where that is thinnest, instead of fading it, and ends it at the ground below.
+// Dissolve effect: passes the age of each particle to the shader, which erodes the particle's texture from its thinnest
+// parts instead of fading it. Also clips the particles at the ground below.
 class SetCustomDataOnParticles final : public engine::Component
 {
 public:

@@ -11,7 +11,7 @@ namespace
 
 const engine::Registration<OutlineCamera> OUTLINE_CAMERA_REGISTRATION("OutlineCamera");
 
-constexpr int THIRD_CAMERA_LAYER_MASK = 0; // it only works the picture over
+constexpr int THIRD_CAMERA_LAYER_MASK = 0; // renders nothing, only applies post-processing
 constexpr float THIRD_CAMERA_DEPTH_ADD = 99.0f;
 
 } // namespace
@@ -53,7 +53,7 @@ engine::Camera& OutlineCamera::CreateCamera(const char* inName, int inLayerMask,
 	return camera;
 }
 
-// Another camera may have taken the screen over.
+// Follows the main camera, which is disabled while another one has the screen.
 void OutlineCamera::HandleLateUpdate()
 {
 	for (const engine::Ref<engine::Camera>& camera : {m_OutllineCamera, m_TransparencyCamera, m_ThirdCamera})

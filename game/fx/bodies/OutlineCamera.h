@@ -9,8 +9,8 @@ namespace engine
 class Camera;
 }
 
-// Stands on the player's camera and adds those that draw over its picture: the outlines of his side-mates, what is
-// see-through before them, and, where the quality allows it, the level's look for all of it.
+// Adds overlay cameras to the player's camera: for the outlines of teammates, for transparent objects on top of them,
+// and, at high quality, for the level's post-processing.
 class OutlineCamera final : public engine::Component
 {
 public:
@@ -28,5 +28,5 @@ private:
 
 	engine::Ref<engine::Camera> m_OutllineCamera;
 	engine::Ref<engine::Camera> m_TransparencyCamera;
-	engine::Ref<engine::Camera> m_ThirdCamera; // none at lower qualities
+	engine::Ref<engine::Camera> m_ThirdCamera; // null at lower qualities
 };

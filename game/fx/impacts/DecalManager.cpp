@@ -25,7 +25,7 @@ namespace
 {
 
 constexpr float MESH_OFFSET = 0.01f;
-// A shot that comes in flatter than this leaves its mark as if it had come straight.
+// Cosine of the flattest angle of impact. Flatter ones are projected along the normal instead.
 constexpr float FLATTEST = 0.7f;
 
 struct DecalHolder
@@ -33,7 +33,7 @@ struct DecalHolder
 	engine::Ref<DecalSet> m_Decals;
 	DecalsMesh m_DecalsMesh;
 	DecalSettings m_Settings;
-	int m_UVRectangleIndex = 0; // the next decal's
+	int m_UVRectangleIndex = 0; // for the next decal
 };
 
 std::array<std::optional<DecalHolder>, 2> g_DecalList;

@@ -17,8 +17,8 @@ namespace DestructionDefs
 struct RaycastHit;
 }
 
-// Marks that are cut out of the surface they lie on, so that they also go round its edges. Each kind keeps a few; the
-// oldest make room.
+// Mesh decals: cut out of the surface's geometry, so that they also wrap around its edges. Each type has a maximum
+// number; the oldest decal is removed for a new one.
 namespace DecalManager
 {
 
@@ -30,31 +30,32 @@ enum class DecalType
 
 struct DecalSettings
 {
-	float m_DecalProjectorOffset = 0.5f; // how far before the surface a decal begins, at most
+	float m_DecalProjectorOffset = 0.5f; // maximum distance of the projector from the surface
 	engine::Vector3 m_DecalProjectorScale{0.2f, 2.0f, 0.2f};
 	float m_CullingAngle = 90.0f;
-	float m_DecalMinimalDistance = 1.0f; // between two
+	float m_DecalMinimalDistance = 1.0f; // between two decals
 	int m_MaxDecals = 5;
 
 	static void Describe(engine::RecordDescription<DecalSettings>& outRecord);
 };
 
-// The template holds a `DecalSet`. Each kind is registered once at a time.
+// The template must contain a `DecalSet`. A type can't be registered twice.
 void RegisterDecal(DecalType inType, const engine::Template& inTemplate, const DecalSettings& inSettings);
 void UnregisterDecal(DecalType inType);
-// The kind must be registered. False: there is another one close by, or the surface has no mesh. The renderer is one
-// nearby that has the light of the place.
+// Returns false if another decal is too close, the surface has no mesh, or the type isn't registered; always on the
+// server. inReference has no effect.
 bool CreateDecal(DecalType inType, const DestructionDefs::RaycastHit& inHit, const engine::Vector3& inDirection,
                  float inScale, const engine::Renderer* inReference = nullptr);
 
-// What light is added to a decal where it looks that way. None: it is lit like everything else.
+// Meant for ambient light from spherical harmonics, but ignores its arguments: always returns black, which adds no
+// light.
 engine::Color ComputeSH9ForDecal(const engine::Vector3& inNormal, const engine::Renderer* inReference);
-// Lights all decals of the kind from the lightmap of what was hit.
+// Lights all decals of the type with the lightmap of the object that was hit.
 void ApplyLightMapping(DecalType inType, const DestructionDefs::RaycastHit& inHit);
 
 } // namespace DecalManager
 
-// Registers a kind of decals for as long as it is switched on.
+// Registers a decal type while it is enabled.
 class DecalItem final : public engine::Component
 {
 public:

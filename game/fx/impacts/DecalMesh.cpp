@@ -17,7 +17,7 @@ namespace
 
 const engine::Registration<DecalSet> DECAL_SET_REGISTRATION("DecalSet");
 
-// In a projector's own space, which is one unit large.
+// In the projector's local space, where its box has the size 1.
 using Polygon = std::vector<Vector3>;
 
 float Along(const Vector3& inPoint, int inAxis)
@@ -25,7 +25,8 @@ float Along(const Vector3& inPoint, int inAxis)
 	return inAxis == 0 ? inPoint.X : inAxis == 1 ? inPoint.Y : inPoint.Z;
 }
 
-// Keeps what lies on the inner side of a limit: below it, or above it when the sign is negative.
+// Clips the polygon at a plane across an axis. Keeps coordinates up to inLimit, or, if inSign is negative, from
+// -inLimit.
 void Clip(Polygon& ioPolygon, int inAxis, float inSign, float inLimit)
 {
 	Polygon kept;
@@ -58,7 +59,7 @@ void ClipToBox(Polygon& ioPolygon)
 	Clip(ioPolygon, 1, -1.0f, 1.0f);
 }
 
-// How much each corner of a triangle counts at a point of it.
+// Returns the barycentric coordinates of a point in a triangle.
 Vector3 SharesOfCorners(const std::array<Vector3, 3>& inCorners, const Vector3& inPoint)
 {
 	const Vector3 face = Cross(inCorners[1] - inCorners[0], inCorners[2] - inCorners[0]);
@@ -70,7 +71,8 @@ Vector3 SharesOfCorners(const std::array<Vector3, 3>& inCorners, const Vector3& 
 	return {1.0f - second - third, second, third};
 }
 
-// Pieces that meet on an edge are lifted off the surface the same way, so that no gap opens between them.
+// Moves the vertices off the surface. Vertices at the same position use their average normal, so that no gap opens at
+// edges.
 void Lift(std::span<engine::MeshVertex> outVertices, float inHeight)
 {
 	constexpr float SAME_PLACE = 1e-4f;

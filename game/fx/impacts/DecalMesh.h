@@ -16,7 +16,7 @@ class MeshRenderer;
 struct MeshVertex;
 } // namespace engine
 
-// Where the cut decals of one kind are drawn, in one mesh, and which parts of its picture they show.
+// Holds the renderer for all mesh decals of one type, and the areas of its texture that they show.
 class DecalSet final : public engine::Component
 {
 public:
@@ -27,32 +27,32 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	std::vector<engine::Rect> m_UVRectangles; // none: the whole picture
+	std::vector<engine::Rect> m_UVRectangles; // empty: the whole texture
 };
 
-// A box that presses its picture down along its own y axis, from its place on, onto whatever lies in it.
+// Projects a texture onto all surfaces in a box, which extends from Position down its own y axis.
 struct DecalProjector
 {
 	engine::Vector3 Position;
 	engine::Quaternion Rotation;
 	engine::Vector3 Scale;
-	float CullingAngle = 90.0f; // degrees by which a surface may look away
-	float MeshOffset = 0.01f;   // off the surface
+	float CullingAngle = 90.0f; // maximum angle between surface normal and y axis
+	float MeshOffset = 0.01f;   // distance above the surface
 	engine::Color AddedLight{0.0f, 0.0f, 0.0f, 1.0f};
 	engine::Rect UVRectangle;
-	std::size_t VertexCount = 0; // of the decal mesh; the projectors' vertices lie there in their order
+	std::size_t VertexCount = 0; // its part of the decal mesh
 };
 
-// Surfaces as a decal wants to cut them.
+// Geometry of an object that decals are cut from.
 struct DecalSurface
 {
 	std::vector<engine::Vector3> Vertices;
-	std::vector<engine::Vector2> LightmapUvs; // one for each vertex, or none
+	std::vector<engine::Vector2> LightmapUvs; // one per vertex, or empty
 	std::vector<std::uint32_t> Triangles;
 	engine::Matrix4 ToWorld;
 };
 
-// Cuts pieces out of surfaces, to lie right above them.
+// Mesh of all decals of a type. Clips them out of the surfaces and lifts them slightly, against z-fighting.
 class DecalsMesh
 {
 public:
@@ -61,7 +61,7 @@ public:
 	const std::vector<DecalProjector>& Projectors() const { return m_Projectors; }
 	void Add(DecalProjector inProjector, const DecalSurface& inSurface);
 	void RemoveOldest();
-	// Shows what was added and removed.
+	// Applies added and removed decals to the rendered mesh.
 	void Update();
 
 private:
@@ -70,6 +70,6 @@ private:
 
 	engine::Ref<DecalSet> m_Decals;
 	std::shared_ptr<engine::Mesh> m_Mesh;
-	std::vector<DecalProjector> m_Projectors;   // the oldest first
-	std::vector<engine::MeshVertex> m_Vertices; // three a triangle
+	std::vector<DecalProjector> m_Projectors;   // oldest first
+	std::vector<engine::MeshVertex> m_Vertices; // three per triangle
 };

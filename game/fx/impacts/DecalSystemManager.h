@@ -18,15 +18,15 @@ class PooledSceneObject;
 template <class T>
 class SceneObjectPoolWithActiveList;
 
-// Leaves bullet holes and other small marks on surfaces, each for a while, and never two on one spot. A scene may be
-// without one.
+// Places bullet holes and other small decals from object pools. Each disappears after a while, and none is placed on
+// top of another. A scene may have no manager; then no decals are created.
 class DecalSystemManager final : public Singletons::ComponentSingleton<DecalSystemManager>
 {
 public:
-	// It looks along the rotation, and is spun about it by chance.
+	// The decal faces along inRotation's forward axis, with a random roll.
 	static void CreateDecal(SoundParticleTable::Material inMaterial, const engine::Vector3& inPosition,
 	                        const engine::Quaternion& inRotation, float inScale = 1.0f);
-	// Whether a mark may stand for nothing when another one is wanted beside it.
+	// Whether a nearby decal may be ignored when a new one is placed. Never.
 	static bool IsAnotherDecalObsolete(const PooledSceneObject&) { return false; }
 
 	DecalSystemManager();
@@ -41,7 +41,7 @@ private:
 	{
 		SoundParticleTable::Material m_Material = SoundParticleTable::Material::Default;
 		std::vector<engine::Template> m_DecalTemplates;
-		std::shared_ptr<SceneObjectPoolWithActiveList<PooledSceneObject>> DecalPool; // none without templates
+		std::shared_ptr<SceneObjectPoolWithActiveList<PooledSceneObject>> DecalPool; // null without templates
 
 		static void Describe(engine::RecordDescription<DecalHolder>& outRecord);
 	};

@@ -3,7 +3,7 @@
 namespace SoundParticleTable
 {
 
-// What something is made of, for those who hit it. The blood ones are no surfaces but what comes out of bodies.
+// Surface type of a collider; selects the impact effect. The blood types are not surfaces but effects on bodies.
 enum class Material : int
 {
 	Default = 1,

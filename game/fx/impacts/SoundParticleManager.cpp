@@ -32,7 +32,7 @@ constexpr int SOUNDS_PER_EFFECT = 5;
 constexpr float SWEEP_SECONDS = 10.0f;
 constexpr float MAX_SOUND = 30.0f;
 
-// So long, in seconds, a playing effect stands for a new one close by.
+// For how many seconds a playing particle effect prevents a new one nearby.
 float FreshSeconds(BasicVideoQuality inQuality)
 {
 	switch (inQuality)
@@ -177,7 +177,7 @@ bool SoundParticleManager::CanPlayParticleNearby(const PooledParticle& inNearby)
 	return system == nullptr || !system->IsPlaying() || system->PlaybackTime() > FreshSeconds(m_VideoQuality);
 }
 
-// --- Effects that move with something ---
+// --- Attached effects ---
 
 void SoundParticleManager::MoveWith(PooledComponent& outEffect, SceneObject& inLink, float inMostSeconds)
 {
@@ -202,7 +202,8 @@ void SoundParticleManager::ReturnToPool(PooledComponent& outParticle)
 	outParticle.Deactivate(true);
 }
 
-// What they moved with may have been switched off, and their own clocks with it.
+// Returns attached effects to their pools if they can't return by themselves, because the object that they are attached
+// to was disabled.
 engine::Task SoundParticleManager::Sweep()
 {
 	do

@@ -32,31 +32,31 @@ class PooledComponent;
 class PooledComponentBase;
 class PooledParticle;
 
-// Shows and sounds impacts, but not again where the same one is still fresh. A scene may be without one; then, and
-// where the table has no row, nothing happens.
+// Plays impact effects (particles and sounds) from object pools. Skips an effect if the same one has just been played
+// nearby. Plays nothing if the scene has no manager or the table has no row for the material.
 class SoundParticleManager final : public Singletons::ComponentSingleton<SoundParticleManager>
 {
 public:
 	using Material = SoundParticleTable::Material;
 	using DamageType = DestructionDefs::DamageType;
 
-	// Within these many metres a fresh effect stands for a new one.
+	// In metres. An effect is skipped if the same one has just been played within this distance.
 	static constexpr float PARTICLE_OPTIMIZATION_DISTANCE = 2.0f;
 	static constexpr float SOUND_OPTIMIZATION_DISTANCE = 3.0f;
 
-	// What was played; either may be missing.
+	// The played effect. Either part may be nullptr.
 	struct ParticleAndSoundHolder
 	{
 		PooledAudioSource* m_Sound = nullptr;
 		PooledParticle* m_Particle = nullptr;
 	};
 
-	// The effect moves with the link, if there is one. The factors stretch the distances above.
+	// Attaches the effect to inLink, if given. The factors scale the distances above.
 	static std::optional<ParticleAndSoundHolder>
 	CreateSoundAndParticle(Material inMaterial, DamageType inDamageType, const engine::Vector3& inPosition,
 	                       const engine::Quaternion& inRotation, engine::SceneObject* inLink = nullptr,
 	                       float inParticleDistanceFactor = 1.0f, float inSoundDistanceFactor = 1.0f);
-	// An effect of its own for a kind of damage; the material must have a row, and no such entry yet.
+	// Adds a separate effect for a damage type. The material must have a row, but no entry for that type yet.
 	static void AddParticleToTable(Material inMaterial, DamageType inDamageType,
 	                               std::vector<engine::Template> inParticles,
 	                               std::vector<std::shared_ptr<engine::AudioClip>> inSounds);
@@ -70,11 +70,11 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	// An effect that moves with something of somebody else's.
+	// An effect that is attached to another object.
 	struct ActiveParticleHolder
 	{
-		engine::Ref<PooledComponent> m_PooledParticle; // or a sound
-		double m_TimeStamp = 0.0;                      // when it should have come back by itself
+		engine::Ref<PooledComponent> m_PooledParticle; // particles or sound
+		double m_TimeStamp = 0.0;                      // latest time of its return to the pool
 	};
 
 	void CreatePool(SoundParticleTable::ParticleAndSound& outEffect);
@@ -94,7 +94,7 @@ private:
 	void ReturnToPool(PooledComponent& outParticle);
 	engine::Task Sweep();
 
-	std::shared_ptr<SoundParticleTable::Table> m_Table; // its own copy once it is awake
+	std::shared_ptr<SoundParticleTable::Table> m_Table; // replaced by an own copy in HandleCreated
 	std::vector<ActiveParticleHolder> m_ActiveLinkedParticles;
 	Settings::BasicVideoQuality m_VideoQuality{};
 };

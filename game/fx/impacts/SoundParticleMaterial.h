@@ -3,12 +3,14 @@
 #include "engine/core/Component.h"
 #include "game/fx/impacts/ImpactMaterial.h"
 
-// Beside a collider: what the thing is made of. A collider without one counts as `Default`, which stops every bullet.
+// Surface type of the collider on the same object. A collider without this component counts as `Default`, which stops
+// every bullet.
 class SoundParticleMaterial : public engine::Component
 {
 public:
 	virtual SoundParticleTable::Material GetMaterial() const { return m_Material; }
-	// The share of a bullet's damage that goes through, 0 to 1.
+	// Bullet penetration: the fraction of a bullet's near damage (DamageMax) that is left behind this surface, 0 to 1.
+	// DamageMin doesn't change.
 	float Penetration() const;
 	bool DoDecal() const { return m_DoDecal; }
 

@@ -20,19 +20,19 @@ class PooledParticle;
 template <class T>
 class SceneObjectPoolWithActiveList;
 
-// Which particles and sounds an impact makes, by what was hit and what hit it.
+// Impact effects: particles and sounds by surface type and damage type.
 namespace SoundParticleTable
 {
 
-// One effect. The manager that plays it keeps its pools here.
+// One effect. SoundParticleManager also keeps its object pools here.
 struct ParticleAndSound
 {
 	std::vector<engine::Template> m_Particles; // at least one, each with a `PooledParticle`
 	std::vector<std::shared_ptr<engine::AudioClip>> m_Sounds;
-	engine::Template m_AudioSourceTemplate; // with a `PooledAudioSource`; wanted as soon as there are clips
+	engine::Template m_AudioSourceTemplate; // with a `PooledAudioSource`; required if there are sounds
 
 	std::shared_ptr<SceneObjectPoolWithActiveList<PooledParticle>> ParticlePool;
-	std::shared_ptr<SceneObjectPoolWithActiveList<PooledAudioSource>> AudioSourcePool; // none without clips
+	std::shared_ptr<SceneObjectPoolWithActiveList<PooledAudioSource>> AudioSourcePool; // null without sounds
 
 	static void Describe(engine::RecordDescription<ParticleAndSound>& outRecord);
 };
@@ -47,7 +47,7 @@ struct ParticleAndSoundByMaterial : ParticleAndSound
 struct Item
 {
 	Material m_Material = Material::Default;
-	ParticleAndSound m_DefaultParticleAndSound; // for damage without an entry of its own
+	ParticleAndSound m_DefaultParticleAndSound; // for damage types without an entry
 	std::vector<ParticleAndSoundByMaterial> m_ParticleAndSound;
 
 	ParticleAndSound& Find(DestructionDefs::DamageType inType);
@@ -55,7 +55,7 @@ struct Item
 	static void Describe(engine::RecordDescription<Item>& outRecord);
 };
 
-// Stored as data/PATH.impacts. The first row and the first entry that match are the ones that count.
+// Stored as data/PATH.impacts. The first matching row and entry are used.
 struct Table
 {
 	std::vector<Item> m_Items;

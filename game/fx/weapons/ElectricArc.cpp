@@ -35,14 +35,14 @@ float DrawPhase()
 	return Random::Range(0.0f, ANY_PHASE);
 }
 
-// A long bend, two shorter ones and a fast trembling, by the share of the way.
+// Returns the offset of the arc at a fraction of its length: a sum of sine waves of different frequencies.
 float Bend(const std::array<float, 3>& inPhases, float inAlong)
 {
 	return std::sin(inPhases[0] + PI * inAlong) * 2.1f + std::sin(inPhases[1] + 4.0f * PI * inAlong) * 0.7f +
 	       std::sin(inPhases[0] + 15.0f * PI * inAlong) * 0.14f * std::sin(inPhases[2] + 2.0f * PI * inAlong);
 }
 
-// One counter: it goes on the way it went and turns round at 1 and -1. Gives back which way.
+// Returns 1 and -1 alternately: the counter runs from 0 to 1, then from 0 to -1, and so on.
 float Swing(float& ioCounter, float inSpeed)
 {
 	const float way = ioCounter >= 0.0f ? 1.0f : -1.0f;
@@ -139,7 +139,7 @@ Vector3 ElectricArc::GetTargetPos() const
 	return m_TargetInfo.m_Target ? m_TargetInfo.m_Target->Position() : m_TargetInfo.m_TargetPosition;
 }
 
-// --- Its shape ---
+// --- Shape ---
 
 void ElectricArc::SetupVertices()
 {
@@ -173,7 +173,7 @@ void ElectricArc::SetupVertices()
 	}
 }
 
-// It bulges towards the side that the surface faces.
+// Makes the arc bulge away from the surface. Random if the arc meets it nearly at a right angle.
 std::array<float, 3> ElectricArc::DetermineYOffset(const Vector3& inDirection) const
 {
 	const bool isInWorld = m_TargetInfo.m_PlaneInWorldSpace;
@@ -187,7 +187,7 @@ std::array<float, 3> ElectricArc::DetermineYOffset(const Vector3& inDirection) c
 	return {phase, phase, phase};
 }
 
-// --- In each frame ---
+// --- Update ---
 
 void ElectricArc::HandleLateUpdate()
 {
@@ -278,7 +278,7 @@ void ElectricArc::HandleDisabled()
 	}
 }
 
-// The sparks that fly may finish their flight.
+// Sparks that are already flying fade out before their object is destroyed.
 void ElectricArc::HandleDestroyed()
 {
 	if (m_LineRenderer)
@@ -292,7 +292,7 @@ void ElectricArc::HandleDestroyed()
 	}
 }
 
-// --- The area ---
+// --- ElectricEffectArea ---
 
 void ElectricEffectArea::Describe(engine::TypeDescription& outType)
 {
@@ -368,7 +368,7 @@ void ElectricEffectArea::TryCreateElectricArc()
 	}
 }
 
-// Seldom straight down, and not the way that the root moves.
+// Changes directions that point steeply down, or along the axis in which the root looks.
 Vector3 ElectricEffectArea::LimitDirection(const Vector3& inDirection) const
 {
 	const float away = (Holder().Position() - m_RootTransform->Position()).SquaredLength();

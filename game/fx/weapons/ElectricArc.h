@@ -17,17 +17,17 @@ template <class Record>
 class RecordDescription;
 } // namespace engine
 
-// A bolt of lightning from its object to a target. It takes on a new shape several times a second, trembles in
-// between, and removes itself after a while.
+// Electric arc (lightning bolt) from its object to a target. Gets a new shape several times a second, jitters in
+// between, and removes itself after m_Duration.
 class ElectricArc final : public engine::Component
 {
 public:
 	struct TargetInfo
 	{
-		engine::Ref<engine::SceneObject> m_Target; // none: the point
+		engine::Ref<engine::SceneObject> m_Target; // unset: m_TargetPosition
 		engine::Vector3 m_TargetPosition;
-		float m_MoveOffset = 1.0f;                                  // how fast the end crawls over the surface
-		engine::Vector3 m_PlaneNormal = engine::Vector3::Forward(); // of that surface
+		float m_MoveOffset = 1.0f;                                  // maximum drift of the end, metres per second
+		engine::Vector3 m_PlaneNormal = engine::Vector3::Forward(); // normal of the surface at the end
 		bool m_PlaneInWorldSpace = true;
 
 		static void Describe(engine::RecordDescription<TargetInfo>& outRecord);
@@ -35,7 +35,7 @@ public:
 	struct RendererInfo
 	{
 		std::shared_ptr<engine::Material> m_Material;
-		engine::Template m_Particle; // sparks where it ends; may be none
+		engine::Template m_Particle; // sparks at the end; optional
 
 		static void Describe(engine::RecordDescription<RendererInfo>& outRecord);
 	};
@@ -43,8 +43,8 @@ public:
 	{
 		int m_FragmentsPerMeter = 20;
 		engine::Vector2 m_Thickness{0.01f, 0.03f};
-		float m_StartEndAreaSize = 0.0f; // how far the ends are out of line, 0 to 1
-		// Each 0 to 5.
+		float m_StartEndAreaSize = 0.0f; // distance of the ends from the line
+		// Each from 0 to 5.
 		float m_LightningAmplitude = 0.3f;
 		float m_LightningFuzziness = 0.14f;
 		float m_LightningAgility = 0.43f;
@@ -52,9 +52,9 @@ public:
 		static void Describe(engine::RecordDescription<ArcParameters>& outRecord);
 	};
 
-	// To be set before it starts.
-	float m_Duration = 5.0f;     // 0 or less: until somebody removes it
-	float m_MaxDistance = -1.0f; // it goes when its target is farther away; below 0 it stays
+	// Set these before the component starts.
+	float m_Duration = 5.0f;     // 0 or less: unlimited
+	float m_MaxDistance = -1.0f; // removed if the target is farther; negative: unlimited
 	TargetInfo m_TargetInfo;
 	RendererInfo m_RendererInfo;
 	ArcParameters m_ArcParameters;
@@ -67,7 +67,7 @@ public:
 	void HandleDestroyed() override;
 
 private:
-	// Sideways, up, and the share of the way from the origin to the end.
+	// m_Position is relative to the straight line to the end: sideways, up, and the fraction of the line's length.
 	struct VertexInfo
 	{
 		engine::Vector3 m_Position;
@@ -85,7 +85,7 @@ private:
 	void UpdateSparks(const engine::Vector3& inEnd) const;
 	engine::Vector3 GetTargetPos() const;
 
-	engine::Vector2 m_Recreate{0.2f, 0.3f}; // seconds that a shape lasts
+	engine::Vector2 m_Recreate{0.2f, 0.3f}; // minimum and maximum seconds between two shapes
 
 	std::vector<VertexInfo> m_Vertices;
 	engine::Ref<engine::LineRenderer> m_LineRenderer;
@@ -98,8 +98,8 @@ private:
 	engine::Vector3 m_ActualMoveOffset;
 };
 
-// Throws arcs from its object at what is around, for a few seconds from the moment it is switched on. They live on
-// when it is switched off.
+// Creates electric arcs from its object to the surfaces around it, for a few seconds after it is enabled. Existing arcs
+// go on when it is disabled.
 class ElectricEffectArea final : public engine::Component
 {
 public:

@@ -206,7 +206,7 @@ void LineRenderer2::ScrollTexture()
 	m_Material->SetTextureOffset(MAIN_TEXTURE, offset);
 }
 
-// --- Where the points come from ---
+// --- Sources of the points ---
 
 void LineRenderer2Initializer::Describe(engine::TypeDescription& outType)
 {

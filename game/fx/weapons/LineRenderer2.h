@@ -24,24 +24,25 @@ struct CustomLineVertex
 	float m_Width = 1.0f;
 };
 
-// A ribbon through points that each have a width and a colour of their own. Its picture may run along it. It fills the
-// mesh of the renderer beside it, anew in each frame in which a point has moved.
+// Camera-facing ribbon through points that each have a width and a colour. Its texture can scroll. Rebuilds the mesh of
+// the renderer on the same object in each frame in which a point has moved.
 class LineRenderer2 final : public engine::Component
 {
 public:
 	bool useWorldSpace = false;
 
-	// Before it starts. A new count gives every point the colours and widths between the first and the last one's.
+	// Call it before the component starts. A new count resets the colours and widths of all points, interpolated from
+	// the first to the last.
 	void SetVertexCount(int inCount);
 	int VertexCount() const { return static_cast<int>(m_Points.size()); }
-	// No farther from the first point than that.
+	// The point is kept within inMaxLength of the first one.
 	void SetPosition(int inIndex, const engine::Vector3& inPosition, float inMaxLength);
-	// These show as soon as a point moves.
+	// These changes become visible when a point moves.
 	void SetWidth(float inStart, float inEnd);
 	void SetColor(const engine::Color& inStart, const engine::Color& inEnd);
 	void SetWidth(int inIndex, float inWidth);
 	void SetColor(int inIndex, const engine::Color& inColor);
-	// Turns it to the camera, or to the object's own place without one.
+	// Rebuilds the ribbon so that it faces the camera, or the object's origin if inCamera is nullptr.
 	void UpdateMesh(const engine::Camera* inCamera);
 
 	static void Describe(engine::TypeDescription& outType);
@@ -62,7 +63,7 @@ private:
 	float m_EndWidth = 1.0f;
 	engine::Color m_StartColor;
 	engine::Color m_EndColor;
-	float m_ScrollSpeed = 0.0f; // of the picture, in its lengths a second
+	float m_ScrollSpeed = 0.0f; // texture scrolling, in texture lengths per second
 	engine::Vector3 m_CameraOffset;
 
 	std::vector<CustomLineVertex> m_Points;
@@ -75,7 +76,7 @@ private:
 	std::vector<std::uint32_t> m_Indices;
 };
 
-// Gives the line beside it fixed points.
+// Gives the LineRenderer2 on the same object fixed points.
 class LineRenderer2Initializer final : public engine::Component
 {
 public:
@@ -86,7 +87,7 @@ private:
 	std::vector<engine::Vector3> m_Positions;
 };
 
-// Lays an ordinary line through the places of objects, once or all the time.
+// Sets the points of an engine::LineRenderer to the positions of objects, once or in each frame.
 class LineRendererUpdater final : public engine::Component
 {
 public:
@@ -99,5 +100,5 @@ private:
 
 	std::vector<engine::Ref<engine::SceneObject>> m_PointList;
 	bool m_ConstantUpdate = false;
-	engine::Ref<engine::LineRenderer> m_Renderer; // none: the one beside it
+	engine::Ref<engine::LineRenderer> m_Renderer; // unset: the one on the same object
 };

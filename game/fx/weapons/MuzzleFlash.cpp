@@ -115,7 +115,7 @@ void MuzzleFlash::Roll()
 	                          engine::Quaternion::FromEuler(0.0f, 0.0f, engine::Random::Range(0.0f, 90.0f)));
 }
 
-// Nobody sees it on a server.
+// Servers don't render.
 bool MuzzleFlash::CanFlash() const
 {
 	return m_Renderer && !NetworkingUtilities::IsServer();

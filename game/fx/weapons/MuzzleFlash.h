@@ -20,14 +20,13 @@ namespace LODDefs
 enum class LOD;
 }
 
-// The fire at a muzzle: a picture that fades, with lights that fade with it. Without a renderer on its object it does
-// nothing.
+// Muzzle flash: a textured mesh and lights that fade together. Does nothing without a renderer on its object.
 class MuzzleFlash : public engine::Component
 {
 public:
-	// One shot's.
+	// For a single shot.
 	void Flash();
-	// Of sustained fire: the lights flicker between that share and their full strength until it is stopped.
+	// For sustained fire: the lights flicker between this fraction and their full intensity until StopFlashing().
 	void StartFlashing(float inLightDecreaseNormalized);
 	void StopFlashing();
 
@@ -58,7 +57,7 @@ private:
 
 	std::vector<LightHolder> m_MuzzleFlashLights;
 	float m_FlashDuration = 0.2f;
-	bool m_IsOnPlayersWeapon = false; // others' follow the quality of effects
+	bool m_IsOnPlayersWeapon = false; // other players' flashes depend on effect quality
 
 	int m_TaskID = 0;
 	engine::Ref<engine::Renderer> m_Renderer;
@@ -66,7 +65,7 @@ private:
 	engine::Color m_OriginalColor;
 };
 
-// Glows while its weapon charges.
+// Muzzle flash of a weapon that glows while it charges.
 class MuzzleFlashWithPreWarm final : public MuzzleFlash
 {
 public:

@@ -19,7 +19,7 @@ void SimpleObjectEmitter::Describe(engine::TypeDescription& outType)
 
 void SimpleObjectEmitter::HandleCreated()
 {
-	// Nobody sees them there.
+	// Servers don't render.
 	if (NetworkingUtilities::IsServer())
 	{
 		return;

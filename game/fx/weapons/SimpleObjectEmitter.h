@@ -7,11 +7,11 @@
 template <class T>
 class SceneObjectPool;
 
-// Throws out spent shells.
+// Ejects spent cartridge cases from an object pool.
 class SimpleObjectEmitter final : public engine::Component
 {
 public:
-	// From here, with the speed of whoever carries it.
+	// Ejects one from the object's own pose, with the velocity of the character that carries it.
 	void Emit();
 	void Emit(const engine::Vector3& inPosition, const engine::Quaternion& inRotation);
 

@@ -46,7 +46,7 @@ void SwitchAll(const std::vector<engine::Ref<engine::SceneObject>>& inObjects, b
 
 } // namespace
 
-// --- What both do ---
+// --- Shared by both notices ---
 
 void AbilityNoticeHUD::Describe(engine::TypeDescription& outType)
 {
@@ -58,7 +58,7 @@ void AbilityNoticeHUD::Describe(engine::TypeDescription& outType)
 void AbilityNoticeHUD::HandleDisabled()
 {
 	HUDBase::HandleDisabled();
-	// The tasks end with it.
+	// Disabling also ends the tasks that would have hidden the notice.
 	++m_PersonalMessageTaskID;
 	HideNotification();
 	Empty();
@@ -69,7 +69,7 @@ float AbilityNoticeHUD::ReserveTime()
 	const double passed = engine::Time::Now() - m_TimeStamp;
 	if (m_TimeStamp > 0.0 && passed <= SECONDS_BETWEEN_NOTICES)
 	{
-		// Just after it: at the very moment it would have to wait again.
+		// One frame longer, because exactly at the limit it would have to wait again.
 		return static_cast<float>(SECONDS_BETWEEN_NOTICES - passed) + engine::Time::Delta();
 	}
 	m_TimeStamp = engine::Time::Now();
@@ -104,7 +104,7 @@ engine::Task AbilityNoticeHUD::EmptyWhenGone(int inTaskID)
 	}
 }
 
-// --- The jammer ---
+// --- Jammer ---
 
 JammerHUD::JammerHUD() : AbilityNoticeHUD("HUD_JAMMER", ElementNamesHUD::Jammer, true)
 {
@@ -144,7 +144,7 @@ void JammerHUD::HandleDisabled()
 	FollowPlayer(nullptr);
 	if (m_IsECMJammed)
 	{
-		// Nobody would give the controls back.
+		// Otherwise the controls would stay blocked.
 		m_IsECMJammed = false;
 		m_DrillUpdaterHUD->SetIsECMJammed(false);
 		BlockControls(false);
@@ -256,7 +256,7 @@ void JammerHUD::OnDestruction(float, DestructionDefs::DamageType, const HitInfo*
 	SwitchAll(m_GOsToActivateAndDeactivate, false);
 }
 
-// --- More ammunition ---
+// --- Ammo bag ---
 
 ExtraAmmoHUD::ExtraAmmoHUD() : AbilityNoticeHUD("HUD_EXTRA_AMMO", ElementNamesHUD::ExtraAmmo, false)
 {
@@ -313,7 +313,7 @@ engine::Task ExtraAmmoHUD::InvokePersonalMessage(ExtraAmmoMessageHolder inMessag
 engine::Task ExtraAmmoHUD::AddPersonalMessage(ExtraAmmoMessageHolder inMessage, int inTaskID)
 {
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
-	// Of his own bag he only sees the rounds.
+	// For the player's own bag, only the effect on the ammunition is shown.
 	const bool isFromOther = player == nullptr || player->PlayerName() != inMessage.Name;
 	m_AbilityAmmo->Play();
 	if (isFromOther)

@@ -17,26 +17,27 @@ class DrillUpdaterHUD;
 class PlayerStatus;
 class ScreenEffect;
 
-// Somebody else's ability has reached the player: whose, and what it does to him. At most one notice in three seconds.
+// Notice that another player's ability affects the local player: shows the user and the effect. Limited to one notice
+// every three seconds.
 class AbilityNoticeHUD : public HUDBase
 {
 public:
-	// A class that overrides one of these calls it as well.
+	// Derived classes that override these must call the base version.
 	static void Describe(engine::TypeDescription& outType);
 	void HandleDisabled() override;
 
 protected:
-	// With "{0}" for the name. The frame has the other side's colour for what enemies do.
+	// The text of inKey contains "{0}" for the name. The frame has the colour of the side that used the ability.
 	AbilityNoticeHUD(const char* inKey, const char* inElement, bool inIsOfEnemy)
 	    : m_Key(inKey), m_Element(inElement), m_IsOfEnemy(inIsOfEnemy)
 	{
 	}
 
-	// Seconds until the next notice may be shown; 0: now, and it is counted.
+	// Rate limit: returns the seconds to wait, or returns 0 and counts a notice as shown now.
 	float ReserveTime();
 	void ShowNotification(const std::string& inName, int inSpriteIndex);
 	void HideNotification();
-	// A second after it was hidden, unless a newer one has come.
+	// Clears the notice a second after it was hidden, unless a newer one is shown.
 	engine::Task EmptyWhenGone(int inTaskID);
 	void Empty();
 
@@ -50,11 +51,11 @@ private:
 	engine::Ref<engine::Label> m_NameText;
 	engine::Ref<engine::RawImage> m_Sprite;
 	engine::Ref<engine::Image> m_Frame;
-	double m_TimeStamp = 0.0; // of the last notice
+	double m_TimeStamp = 0.0; // time of the last notice
 	SpriteLoader::RequestHolder m_RequestHolder;
 };
 
-// An enemy's jammer: for a while the player sees nothing of the drills, and neither throws nor uses his ability.
+// An enemy's jammer: while it works, the player can't see the state of the drills, throw anything or use their ability.
 class JammerHUD final : public AbilityNoticeHUD
 {
 public:
@@ -83,7 +84,7 @@ private:
 
 	engine::Ref<DrillUpdaterHUD> m_DrillUpdaterHUD;
 	std::vector<engine::Ref<ScreenEffect>> m_ParticleSystems;
-	// The first of each belongs to the button for throwing.
+	// The first entry of each list belongs to the button for throwing.
 	std::vector<engine::Ref<ScreenEffect>> m_ParticleSystemsButtons;
 	std::vector<engine::Ref<engine::SceneObject>> m_GOsToActivate;
 	std::vector<engine::Ref<engine::SceneObject>> m_GOsToActivateAndDeactivate;
@@ -91,7 +92,7 @@ private:
 	bool m_IsECMJammed = false;
 };
 
-// A friend's bag of ammunition.
+// An ammo bag that has refilled the player's ammunition.
 class ExtraAmmoHUD final : public AbilityNoticeHUD
 {
 public:

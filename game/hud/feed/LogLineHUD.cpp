@@ -13,7 +13,7 @@ namespace
 const engine::Registration<LogLineHUD> LOG_LINE_HUD_REGISTRATION("LogLineHUD");
 
 constexpr float LARGEST_LETTERS = 28.0f;
-// For both names together. The points and the clock lie beyond it.
+// Shared by both names. Score and clock begin beyond it.
 constexpr float ROOM_FOR_NAMES = 528.0f;
 
 } // namespace
@@ -35,7 +35,8 @@ void LogLineHUD::SetLine(const std::string& inKiller, const std::string& inVicti
 	m_LogWeaponsHud->SetWeaponIcon(inWeapon);
 }
 
-// Each has half of the room, and what the other one leaves of his: nobody's name makes another one's illegible.
+// Each name can use half of the width, plus what the other one leaves free. So a long name can't make the other one
+// illegible.
 void LogLineHUD::FitNames()
 {
 	m_EnemyText->SetFontSize(LARGEST_LETTERS);

@@ -16,7 +16,7 @@ enum class WeaponID : int;
 
 class LogWeaponsHUD;
 
-// A line that tells who has killed whom, and with what.
+// Kill feed entry: killer, weapon and victim.
 class LogLineHUD final : public engine::Component
 {
 public:
@@ -26,7 +26,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	// Long ones get smaller letters.
+	// Reduces the font size of long names.
 	void FitNames();
 
 	engine::Ref<engine::Label> m_EnemyText;  // the killer

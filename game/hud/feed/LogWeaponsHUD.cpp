@@ -48,7 +48,7 @@ void LogWeaponsHUD::SetWeaponIcon(WeaponID inWeapon)
 	case WeaponClass::SniperRifle:
 		SetIcon(m_SniperRifle);
 		break;
-	// The loading goes on while the line is hidden, and may outlast the scene.
+	// Runs in a global manager, because the loading goes on while the entry is hidden, and may outlast the scene.
 	case WeaponClass::Explosive:
 		AssetBundlesManager::Instance().StartTask(SetGrenade(inWeapon, m_TaskID));
 		break;

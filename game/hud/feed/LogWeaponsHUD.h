@@ -4,12 +4,12 @@
 #include "game/assets/loading/SpriteLoader.h"
 #include "game/defs/weapons/WeaponDefs.h"
 
-// What somebody was killed with: one picture for each class of weapons, and one for each throwable and ability.
+// Weapon icon of a kill feed entry: one per weapon class, and one per throwable and ability.
 class LogWeaponsHUD final : public engine::Component
 {
 public:
 	void SetWeaponIcon(WeaponDefs::WeaponID inWeapon);
-	// Nothing, also when a picture is still on its way.
+	// Shows no icon, and discards one that is still loading.
 	void Reset();
 
 	static void Describe(engine::TypeDescription& outType);
@@ -30,5 +30,5 @@ private:
 	engine::Ref<engine::Image> m_Ability;
 
 	SpriteLoader::RequestHolder m_RequestHolder;
-	int m_TaskID = 0; // of the latest picture; older ones come too late
+	int m_TaskID = 0; // latest request; icons of older ones are discarded
 };

@@ -47,7 +47,8 @@ bool IsOwnDeath(const PersonalMessageHolder& inMessage)
 	return !inMessage.IsNameVictim || inMessage.Name == MessageManager::YOURSELF;
 }
 
-// The player's own death is told at greater length until he comes back, and would seem to be a second one afterwards.
+// Whether a notification of the player's own death disappears when they respawn. Until then another element shows it in
+// more detail; afterwards it would look like a second death.
 bool EndsWithReturn(const PersonalMessageHolder& inMessage)
 {
 	return IsOwnDeath(inMessage) && inMessage.SecondsOfRespawn > HIDING_SECONDS;
@@ -76,7 +77,7 @@ void MessageBlockHUD::Describe(engine::TypeDescription& outType)
 	outType.Field("m_HurryUpBoxUiElement", &MessageBlockHUD::m_HurryUpBoxUiElement);
 }
 
-// --- Listening ---
+// --- Registration ---
 
 void MessageBlockHUD::HandleCreated()
 {
@@ -120,7 +121,7 @@ void MessageBlockHUD::HandleDisabled()
 	m_LeftName->SetText({});
 	m_RequestHolderLeft.CleanUpAndAssign(nullptr);
 	m_RequestHolderRight.CleanUpAndAssign(nullptr);
-	// The tasks that would have done it are gone.
+	// The tasks that would have hidden them have ended.
 	engine::UiManager::Hide(ElementNamesHUD::Notification, true);
 	engine::UiManager::Hide(ElementNamesHUD::Log, true);
 	m_ActiveMessages.clear();
@@ -187,7 +188,7 @@ void MessageBlockHUD::ReorderMessages()
 	{
 		if (!m_LogLines[i])
 		{
-			continue; // the scene ends
+			continue; // the scene is being unloaded
 		}
 		m_LogLines[i]->Reset();
 		if (i < m_ActiveMessages.size())
@@ -198,7 +199,7 @@ void MessageBlockHUD::ReorderMessages()
 	}
 }
 
-// --- The player's own ---
+// --- The player's own kills and deaths ---
 
 engine::Task MessageBlockHUD::ShowTextMessage(std::string inText)
 {
@@ -236,7 +237,8 @@ engine::Task MessageBlockHUD::ShowPersonalMessage(PersonalMessageHolder inMessag
 {
 	FillNotification(inMessage);
 	MoveBoxes(NOTIFICATION_HEIGHT);
-	// Whoever fights has read the round's task, which stands in the same place where thumbs play.
+	// Players who fight have already read the round's objective. On phones it would be in the same place as the
+	// notification.
 	engine::UiManager::Hide(ElementNamesHUD::HUDObjective);
 	ElementNamesHUD::ShowInRound(ElementNamesHUD::Notification);
 	co_await ReadingSeconds(SecondsToStand(inMessage));

@@ -20,8 +20,7 @@ class UiRect;
 class LogLineHUD;
 class LogWeaponsHUD;
 
-// Tells of the last kills of the match, and in a box of its own whom the player at this machine has killed or who has
-// killed him.
+// Kill feed: the last kills of the match, and a separate notification of the local player's own kills and deaths.
 class MessageBlockHUD final : public engine::Component
 {
 public:
@@ -35,11 +34,11 @@ public:
 private:
 	struct MessageInfo
 	{
-		std::string m_KillerName; // both with their marks
+		std::string m_KillerName; // both names contain rich text tags
 		std::string m_DeadName;
 		WeaponDefs::WeaponID m_WeaponID;
 	};
-	// What the box shows of one of the two.
+	// What the notification shows of the killer or the victim.
 	struct Party
 	{
 		std::string Name;
@@ -47,7 +46,7 @@ private:
 		int Icon = 0;
 	};
 
-	// As soon as there is somebody to register with.
+	// Waits until it can register its message handlers.
 	engine::Task Register();
 
 	void MessageReceived(MessageType inType, const std::string& inText);
@@ -64,10 +63,10 @@ private:
 	engine::Task ShowPersonalMessage(PersonalMessageHolder inMessage, int inTaskID);
 	void FillNotification(const PersonalMessageHolder& inMessage);
 	void HideNotification();
-	// The clock's boxes make room for the notification.
+	// Moves the boxes of the clock down, to make room for the notification.
 	void MoveBoxes(float inDown);
 
-	std::vector<engine::Ref<LogLineHUD>> m_LogLines; // from above
+	std::vector<engine::Ref<LogLineHUD>> m_LogLines; // from top to bottom
 	engine::Ref<engine::Label> m_LeftName;           // the killer
 	engine::Ref<engine::Label> m_RightName;
 	engine::Ref<LogWeaponsHUD> m_LogWeaponsHud;
@@ -75,12 +74,12 @@ private:
 	engine::Ref<engine::RawImage> m_RightSprite;
 	engine::Ref<engine::Image> m_LeftFrame;
 	engine::Ref<engine::Image> m_RightFrame;
-	engine::Ref<engine::UiRect> m_ExtraTimeBox; // the clock's; a display may be without them
+	engine::Ref<engine::UiRect> m_ExtraTimeBox; // belongs to the clock; all three are optional
 	engine::Ref<engine::UiRect> m_HurryUpBox;
 	engine::Ref<engine::UiElement> m_HurryUpBoxUiElement;
 
-	std::vector<std::shared_ptr<MessageInfo>> m_ActiveMessages; // the oldest first
-	int m_PersonalMessageTaskID = 0;                            // the latest ones hide what older ones have shown
+	std::vector<std::shared_ptr<MessageInfo>> m_ActiveMessages; // oldest first
+	int m_PersonalMessageTaskID = 0;                            // latest notification; older tasks don't hide it
 	int m_SystemMessageTaskID = 0;
 	double m_TimeStamp = 0.0; // of the last notification
 	engine::Vector2 m_ExtraTimeAnchoredPosition;

@@ -23,7 +23,7 @@ namespace
 
 const engine::Registration<DamageIndicatorHUD> DAMAGE_INDICATOR_HUD_REGISTRATION("DamageIndicatorHUD");
 
-constexpr float SPRING_SHARE = 15.0f / 256.0f; // of the screen's width
+constexpr float SPRING_SHARE = 15.0f / 256.0f; // fraction of the screen width
 constexpr double SECONDS_ASIDE = 0.8;
 constexpr double SECONDS_UP = 1.0;
 constexpr double SECONDS_BEFORE_FADING = 0.5;
@@ -76,7 +76,7 @@ void DamageIndicatorHUD::SetTarget(engine::SceneObject& inTarget, const Vector3&
 	SetDamageTextFont(inDamage);
 	if (!Holder().IsActive())
 	{
-		// The whole display is hidden.
+		// The whole HUD is hidden.
 		Deactivate(true);
 		return;
 	}
@@ -97,7 +97,7 @@ void DamageIndicatorHUD::MoveIcon(const Vector3& inNormal)
 	m_DynamicOffsetX = 0.0f;
 	m_DynamicOffsetY = 0.0f;
 	m_RandomCircleOffset = InUnitCircle() * (m_ScreenOffset * 0.5f);
-	// To the side to which the surface looks.
+	// To the side that the surface faces.
 	float aside = m_ScreenOffset;
 	if (const engine::Camera* camera = CameraProfileManagerBase::PlayerCamera())
 	{

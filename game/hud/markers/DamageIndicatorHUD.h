@@ -7,7 +7,7 @@ namespace engine
 class Label;
 }
 
-// How much a hit of the player at this machine has done: a number that springs off the hit and fades.
+// Floating damage number (floating combat text) for a hit by the local player. Springs off the hit and fades.
 class DamageIndicatorHUD final : public IndicatorHUDBase
 {
 public:
@@ -16,7 +16,7 @@ public:
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
-	// Returns to its pool, whoever or whatever has switched it off.
+	// Returns to its pool, whatever has disabled it.
 	void HandleDisabled() override;
 
 protected:
@@ -30,9 +30,9 @@ private:
 	engine::Ref<engine::SceneObject> m_Root;
 	engine::Ref<engine::Label> m_DamageText;
 
-	float m_ScreenOffset = 0.0f; // how far it springs, in pixels like all that follows
+	float m_ScreenOffset = 0.0f; // how far it moves, in pixels
 	float m_DynamicOffsetX = 0.0f;
 	float m_DynamicOffsetY = 0.0f;
 	engine::Vector2 m_RandomCircleOffset;
-	engine::Vector3 m_OriginalPosition; // of the hit
+	engine::Vector3 m_OriginalPosition; // world position of the hit
 };

@@ -16,7 +16,7 @@ namespace
 
 const engine::Registration<GrenadeIndicatorHUD> GRENADE_INDICATOR_HUD_REGISTRATION("GrenadeIndicatorHUD");
 
-constexpr float HEIGHT_SHARE = 35.0f / 1024.0f; // above its place, of the screen's width
+constexpr float HEIGHT_SHARE = 35.0f / 1024.0f; // height above the target, fraction of screen width
 
 } // namespace
 
@@ -68,7 +68,7 @@ void GrenadeIndicatorHUD::IconUpdate(const Vector3& inPosition, const engine::Ca
 
 void GrenadeIndicatorHUD::SetArrow(const Vector3& inDirection)
 {
-	// What lies behind appears on the wrong side.
+	// Points behind the camera are projected to the opposite side.
 	const float sign = inDirection.Z < 0.0f ? -1.0f : 1.0f;
 	RotateArrow(Vector2{inDirection.X, inDirection.Y} * sign);
 }

@@ -4,7 +4,7 @@
 #include "game/defs/weapons/WeaponDefs.h"
 #include "game/hud/markers/IndicatorHUDBase.h"
 
-// Warns of a grenade or a knife that is near enough to hurt, also when it lies behind the player.
+// Grenade indicator: warns of a grenade or knife that is near enough to hurt, also if it is off-screen.
 class GrenadeIndicatorHUD final : public IndicatorHUDBase
 {
 public:
@@ -21,10 +21,10 @@ private:
 	void SetArrow(const engine::Vector3& inDirection);
 
 	engine::Ref<engine::SceneObject> m_Root;
-	float m_RadiusOffset = 15.0f; // metres around the explosion's reach
+	float m_RadiusOffset = 15.0f; // metres added to the explosion's radius
 	engine::Ref<engine::Image> m_Image;
 
-	float m_ExplosionRadius = 0.0f; // in which it warns
+	float m_ExplosionRadius = 0.0f; // distance within which it warns
 	SpriteLoader::RequestHolder m_RequestHolder;
-	bool m_IsLoading = false; // without its picture nobody knows what it warns of
+	bool m_IsLoading = false; // hidden until the icon is loaded
 };

@@ -8,12 +8,12 @@ class Image;
 struct Color;
 } // namespace engine
 
-// One piece of the health and of the shield over somebody's head.
+// One segment of the health and shield bar above a character.
 class HealthCellHUD final : public PooledComponent
 {
 public:
 	void SetColor(const engine::Color& inColor);
-	// 0..1
+	// 0 to 1.
 	void SetFill(float inPart);
 
 	void Activate() override;

@@ -40,12 +40,12 @@ struct HintTypeInfo
 	const char* Name;
 	const char* Caption;
 };
-// By the type.
+// Indexed by HintType.
 constexpr HintTypeInfo HINT_TYPES[] = {{"COMMON", ""},
                                        {"HEISTER", "<color=#ff2e43>AS HEISTER</color>"},
                                        {"ENFORCER", "<color=#467edb>AS ENFORCER</color>"}};
 
-// By its name or its number.
+// Accepts the name or the number of the type.
 std::optional<HintType> ParseHintType(const std::string& inText)
 {
 	for (std::size_t i = 0; i < std::size(HINT_TYPES); ++i)
@@ -79,7 +79,7 @@ void HintSystemManager::Describe(engine::TypeDescription& outType)
 	outType.Field("m_Images", &HintSystemManager::m_Images);
 }
 
-// --- The list ---
+// --- List of hints ---
 
 void HintSystemManager::HandleCreated()
 {
@@ -136,7 +136,7 @@ void HintSystemManager::AddHintPerson(HintType inType, std::string_view inText)
 	m_PersonalHints.push_back(std::move(hint));
 }
 
-// --- On and off ---
+// --- Start and stop ---
 
 void HintSystemManager::StartShowingHints()
 {
@@ -168,7 +168,7 @@ void HintSystemManager::SwitchHintItems(HintType inType)
 	}
 }
 
-// --- For everybody ---
+// --- Common hints ---
 
 int HintSystemManager::Index(std::vector<int>& ioUsed, int inCount)
 {
@@ -206,7 +206,7 @@ engine::Task HintSystemManager::HandleCommonHints(int inTaskID)
 	}
 }
 
-// --- For one side ---
+// --- Hints for one side ---
 
 const HintSystemManager::HintHolder& HintSystemManager::GetHint()
 {

@@ -18,8 +18,8 @@ struct TextResource;
 namespace HintSystem
 {
 
-// Shows hints while the player waits for a match, one after the other. Besides those for everybody, which have their
-// texts by keys, its list has some for each side: lines such as "Heister|picture#text#picture#text#picture#text".
+// Shows hints while the player waits for a match, one after the other. The common hints come from text keys. Those for
+// each side come from m_HintList, in lines such as "Heister|picture#text#picture#text#picture#text".
 class HintSystemManager final : public Singletons::ComponentSingleton<HintSystemManager>
 {
 public:
@@ -30,10 +30,10 @@ public:
 		Enforcer = 2
 	};
 
-	// From the first one on, also when they are on the screen already.
+	// Shows the common hints in random order. Starts again if hints are already shown.
 	void StartShowingHints();
 	void StopShowingHints();
-	// The hints for the sides instead, in pairs.
+	// Shows the hints for the sides instead, in pairs of consecutive lines.
 	void StartShowingPersonalHints();
 
 	static void Describe(engine::TypeDescription& outType);
@@ -50,14 +50,14 @@ private:
 		std::array<std::string, PARTS> m_Strings;
 	};
 
-	// False when the rest of the list is not to be trusted.
+	// Returns false if the type is unknown. The rest of the list is ignored then.
 	bool AddHint(const std::string& inLine);
 	void AddHintPerson(HintType inType, std::string_view inText);
 
 	engine::Task HandleCommonHints(int inTaskID);
 	engine::Task HandlePersonalHints(int inTaskID);
 	static void SwitchHintItems(HintType inType);
-	// Of the texts, none of which comes again before all others.
+	// Returns the index of a random text. No text is repeated before all others were shown.
 	static int Index(std::vector<int>& ioUsed, int inCount);
 	const HintHolder& GetHint();
 	void ShowPersonalHint(const HintHolder& inHint);
@@ -69,9 +69,9 @@ private:
 	std::vector<engine::Ref<engine::Image>> m_Images;
 
 	std::vector<HintHolder> m_PersonalHints;
-	std::vector<std::string> m_CommonHints; // all lines that were understood
-	int m_TaskID = 0;                       // of the hints that run; older ones end
-	int m_LastIndex = -1;                   // of the first hint of a pair; -1 once both were shown
+	std::vector<std::string> m_CommonHints; // unused; all lines with a valid type
+	int m_TaskID = 0;                       // identifies the current hints; older tasks end
+	int m_LastIndex = -1;                   // first hint of a pair; -1 after the second
 };
 
 } // namespace HintSystem

@@ -23,8 +23,8 @@ using engine::Vector3;
 namespace
 {
 
-constexpr float BORDER_SHARE = 65.0f / 1024.0f; // of the screen's width
-constexpr float CLEARLY_NEARER = 0.6f;          // of the distance
+constexpr float BORDER_SHARE = 65.0f / 1024.0f; // fraction of the screen width
+constexpr float CLEARLY_NEARER = 0.6f;          // fraction of the distance
 constexpr float THUMB_SHARE = 0.29f;
 
 } // namespace
@@ -51,14 +51,14 @@ void IndicatorHUDBase::HandleCreated()
 
 void IndicatorHUDBase::HandleStarted()
 {
-	// One that stands in the scene may have got its target before its first frame.
+	// A marker that is part of the scene may have got its target before its first frame.
 	if (!m_TrackedTransform)
 	{
 		PooledComponent::HandleStarted();
 	}
 }
 
-// --- Switching ---
+// --- Activation ---
 
 void IndicatorHUDBase::SetTrackedTransform(engine::SceneObject* inTarget)
 {
@@ -84,7 +84,7 @@ void IndicatorHUDBase::Deactivate(bool inReturnToPool)
 	}
 }
 
-// --- Placing ---
+// --- Position ---
 
 void IndicatorHUDBase::HandleLateUpdate()
 {
@@ -145,7 +145,7 @@ Vector2 IndicatorHUDBase::ClampScreenVector(const Vector3& inPoint)
 	const bool isBehind = inPoint.Z < 0.0f;
 	if (isBehind || std::abs(way.X) > center.X || std::abs(way.Y) > center.Y)
 	{
-		// So far out that the clamping leaves it in the target's direction. Straight behind is below.
+		// Moves the point so far out that clamping keeps its direction. A target straight behind appears at the bottom.
 		const float length = way.Length();
 		const Vector2 direction = length > 0.0f ? way / length : Vector2{0.0f, 1.0f};
 		way = direction * (isBehind ? -center.Length() : center.Length());

@@ -11,29 +11,30 @@ class Canvas;
 class Image;
 } // namespace engine
 
-// A mark on the screen for something in the world. It follows its target after all updates, as the player's camera
-// sees it, and is switched off without one.
+// HUD marker for an object in the world. Follows its target on the player's screen, after all updates. Disabled while
+// it has no target.
 class IndicatorHUDBase : public PooledComponent
 {
 public:
 	engine::SceneObject* TrackedTransform() const { return m_TrackedTransform.Get(); }
-	// Switches the mark on or off with it.
+	// Also enables the marker, or disables it if inTarget is nullptr.
 	void SetTrackedTransform(engine::SceneObject* inTarget);
-	// In the world, added to the target's place.
+	// In world space, added to the target's position.
 	void SetOffset(const engine::Vector3& inOffset) { m_Offset = inOffset; }
 
 	void Activate() override;
 	void Deactivate(bool inReturnToPool) override;
-	// Lets go of what the mark has bound to its target.
+	// Releases what the marker has bound to its target.
 	virtual void CleanUp() {}
 
-	// To the border in the target's direction. Points are pixels, and z the depth: less than 0 is behind the camera.
+	// Off-screen marker: clamps the point to the screen border in the target's direction. Pixels; z is the depth,
+	// negative behind the camera.
 	static engine::Vector2 ClampScreenVector(const engine::Vector3& inPoint);
-	static engine::Vector2 ScreenSize(); // pixels
-	static float TouchControlsWidth();   // of its width, at the right, for the buttons on phones
+	static engine::Vector2 ScreenSize(); // in pixels
+	static float TouchControlsWidth();   // pixels at the right edge; 0 on PC
 	static engine::Rect PlaceOnScreen(engine::SceneObject& inElement);
 
-	// A class that overrides one of these calls it as well.
+	// Derived classes that override these must call the base version.
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
 	void HandleStarted() override;
@@ -41,26 +42,26 @@ public:
 	void HandleDestroyed() override { CleanUp(); }
 
 protected:
-	// Whether a wall or the like, or somebody who is clearly nearer, stands before that point of the target.
+	// Whether that point of the target is occluded by the level, or by a character that is clearly nearer.
 	bool IsHidden(const engine::Vector3& inPoint, const engine::Camera& inCamera) const;
 
 	virtual void IconUpdate(const engine::Vector3& inPosition, const engine::Camera& inCamera) = 0;
 
-	// Also while the camera draws a smaller picture than the screen's.
+	// Returns pixels of the screen, also if the camera renders at a lower resolution.
 	static engine::Vector3 WorldToScreen(const engine::Camera& inCamera, const engine::Vector3& inPoint);
 	void MoveToScreen(engine::Vector2 inPoint);
-	// Beside the mark, pointing away from it.
+	// Places the arrow beside the marker, pointing away from it.
 	void RotateArrow(engine::Vector2 inDirection);
 
-	static inline float m_ScreenBorder = 130.0f; // pixels that stay free at every edge
-	static inline float m_ScreenBorderX = 0.0f;  // and more at the sides
-	static inline float m_ScreenBorderY = 0.0f;  // and more below
+	static inline float m_ScreenBorder = 130.0f; // margin at every screen edge, in pixels
+	static inline float m_ScreenBorderX = 0.0f;  // additional margin at the left and right
+	static inline float m_ScreenBorderY = 0.0f;  // additional margin at the bottom
 
-	engine::Ref<engine::Image> m_Arrow; // may be none
+	engine::Ref<engine::Image> m_Arrow; // optional
 
 private:
-	int m_ArrowOffset = 100; // canvas units from the middle
+	int m_ArrowOffset = 100; // canvas units from the marker's centre
 	engine::Vector3 m_Offset;
 	engine::Ref<engine::SceneObject> m_TrackedTransform;
-	engine::Ref<engine::Canvas> m_Canvas; // the root
+	engine::Ref<engine::Canvas> m_Canvas; // root canvas
 };

@@ -32,7 +32,7 @@ void IndicatorManagerHUD::Describe(engine::TypeDescription& outType)
 	outType.Field("m_DamageIndicator", &IndicatorManagerHUD::m_DamageIndicator);
 }
 
-// --- The pools ---
+// --- Object pools ---
 
 void IndicatorManagerHUD::HandleCreated()
 {
@@ -90,7 +90,7 @@ Indicator* IndicatorManagerHUD::Acquire(const Pool& inPool)
 	return indicator;
 }
 
-// --- The marks ---
+// --- Markers ---
 
 void IndicatorManagerHUD::CreatePlayerIndicator(SceneObject& inTarget, const std::string& inName,
                                                 MultiplayerDefs::Side inSide, ObjectStatus& inStatus, float inOffset)

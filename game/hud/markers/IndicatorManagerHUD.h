@@ -21,21 +21,23 @@ class ObjectStatus;
 template <class T>
 class SceneObjectPool;
 
-// Lends out the marks for people, hits and grenades, and remembers whose they are. A scene may be without one.
+// Shows the markers for characters, hits and grenades. Takes them from object pools and remembers their targets. A
+// scene may have no manager.
 class IndicatorManagerHUD final : public Singletons::ComponentSingleton<IndicatorManagerHUD>
 {
 public:
-	// A name and health, so far above the target's place.
+	// Nameplate: the name and health bar of a character, inOffset above its position.
 	void CreatePlayerIndicator(engine::SceneObject& inTarget, const std::string& inName, MultiplayerDefs::Side inSide,
 	                           ObjectStatus& inStatus, float inOffset);
-	// Who has that name over his head, and of several the one on that side; none for whoever has none.
+	// Returns the character whose nameplate shows that name. If there are several, it prefers the one on that side.
+	// Returns nullptr if there is none.
 	engine::SceneObject* FindPlayer(const std::string& inName, MultiplayerDefs::Side inSide) const;
-	// A number that flies away and returns by itself.
+	// Floating damage number, which returns to its pool by itself.
 	void CreateDamageIndicator(engine::SceneObject& inTarget, const engine::Vector3& inHitPoint, float inDamage,
 	                           const engine::Vector3& inNormal, float inOffset);
-	// A warning of something that flies or lies around.
+	// Warning of a grenade or knife.
 	void CreateGrenadeIndicator(engine::SceneObject& inTarget, float inExplosionRadius, WeaponDefs::WeaponID inWeapon);
-	// The target's oldest mark, if it has any.
+	// Removes the target's oldest marker, if it has any.
 	void DestroyIndicator(const engine::SceneObject& inTarget);
 
 	static void Describe(engine::TypeDescription& outType);
@@ -47,11 +49,11 @@ private:
 
 	struct IndicatorHolder
 	{
-		const engine::SceneObject* m_Transform; // only compared
+		const engine::SceneObject* m_Transform; // only compared, may be destroyed
 		engine::Ref<IndicatorHUDBase> m_IndicatorHud;
 	};
 
-	// Made and woken ahead, so that nothing is made in the middle of a fight.
+	// Creates and initializes the markers in advance, to avoid the cost in the middle of a fight.
 	static Pool CreatePool(const engine::Template& inTemplate, engine::SceneObject* inContainer, int inSize);
 	template <class Indicator>
 	static Indicator* Acquire(const Pool& inPool);

@@ -25,7 +25,8 @@ std::vector<const MarkerExclusionArea*>& Shown()
 	return shown;
 }
 
-// The display of a thing in the world counts once it can be read.
+// Returns the element's area on the screen. A display in the world only counts when it is near enough to be read;
+// otherwise returns std::nullopt.
 std::optional<engine::Rect> PlaceOf(engine::SceneObject& inPart)
 {
 	const engine::Canvas* canvas = engine::Canvas::Find(inPart);

@@ -5,12 +5,12 @@
 
 #include <vector>
 
-// Marks and hints go round this part of the display while it is shown: a notice, a thumb's button, what a drill tells.
+// Area of the HUD that markers and hints avoid while it is shown: a notice, a touch button or the display of a drill.
 class MarkerExclusionArea final : public engine::Component
 {
 public:
-	// Where the middle of a mark may not be that reaches so far to each side. Pixels. A part does not stand in its own
-	// way.
+	// Returns the areas, in pixels, that the centre of a marker with this half size must avoid. Leaves out inPart
+	// itself.
 	static std::vector<engine::Rect> TakenFrom(engine::Vector2 inReach, const engine::SceneObject* inPart = nullptr);
 
 	void HandleEnabled() override;

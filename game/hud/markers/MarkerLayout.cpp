@@ -14,31 +14,32 @@ using engine::Vector2;
 namespace
 {
 
-constexpr float BOTTOM_SHARE = 0.2f; // of the screen's height, for the ammunition
+constexpr float BOTTOM_SHARE = 0.2f; // fraction of screen height, for the ammo display
 constexpr float ABOVE_AMMUNITION = 0.13f;
 
-// How far a mark reaches to each side with its text and arrow, of its width and height; those in sight have no arrows.
+// Half size of a marker with its text and arrow, as fractions of the screen's width and height. Markers in view have no
+// arrow.
 constexpr Vector2 AT_BORDER{0.05f, 0.09f};
 constexpr Vector2 IN_SIGHT{0.0275f, 0.065f};
 constexpr Vector2 NAMES{0.032f, 0.025f};
-// Of the screen's width, between the middles of two marks that slide past each other, and on how much of the way before
-// and behind the other one makes a bow round it.
+// Fractions of the screen width: the distance between the centres of two markers that slide past each other, and the
+// length of the detour before and behind the other marker.
 constexpr float PASSING = 0.055f;
 constexpr float BOW = 0.0825f;
 
-constexpr Vector2 HEAD{0.3f, 0.6f};  // metres beside and below a name that the names of those behind leave free
-constexpr Vector2 BODY{0.35f, 2.1f}; // metres beside and below an enemy's name that no mark lies on
-constexpr float HIGHEST_LIFT = 0.2f; // of the screen's height: farther up nobody knows whose name it is
-constexpr float NEARER = 1.5f;       // so many times as large is somebody who is clearly nearer
+constexpr Vector2 HEAD{0.3f, 0.6f};  // area of a head below its name, metres
+constexpr Vector2 BODY{0.35f, 2.1f}; // area of an enemy below the name, metres
+constexpr float HIGHEST_LIFT = 0.2f; // fraction of screen height; higher names look unrelated
+constexpr float NEARER = 1.5f;       // size ratio of characters that are clearly nearer
 
 constexpr float PIXELS_PER_STEP = 4.0f;
-constexpr float KEPT_DIRECTION = 0.5f;     // how much farther the way may be that a mark has taken before
-constexpr float SHARE_PER_SECOND = 1.5f;   // of the screen's height, while a mark slides to another place
-constexpr std::int64_t FRAMES_TO_KEEP = 2; // marks are placed one after another, some before who moves away
+constexpr float KEPT_DIRECTION = 0.5f;     // hysteresis: allowed extra distance in the last direction
+constexpr float SHARE_PER_SECOND = 1.5f;   // speed of sliding markers, in screen heights
+constexpr std::int64_t FRAMES_TO_KEEP = 2; // some markers may not be updated yet
 
 enum class Kind
 {
-	Guide, // to what is out of sight
+	Guide, // off-screen marker
 	InSight,
 	Name
 };
@@ -49,13 +50,13 @@ struct Place
 	Kind Is;
 	std::int64_t Frame = 0;
 	Vector2 Point{};
-	float Shift = 0.0f;          // from where it would be alone
-	Vector2 Aside{};             // out of the notices' way
-	float PixelsPerMetre = 0.0f; // of a name
+	float Shift = 0.0f;          // from the position that it would have alone
+	Vector2 Aside{};             // displacement out of exclusion areas
+	float PixelsPerMetre = 0.0f; // only for nameplates
 	bool IsEnemy = false;
 };
 
-// In the order in which they came.
+// Oldest first. Drops markers that are no longer updated.
 std::vector<Place>& Places()
 {
 	static std::vector<Place> places;
@@ -80,7 +81,7 @@ bool Touches(Vector2 inPoint, Kind inKind, const Place& inOther)
 	return std::abs(way.X) < room.X && std::abs(way.Y) < room.Y;
 }
 
-// The same for all who are about as far away.
+// Returns the same number for characters that are about equally far away.
 int SizeClass(float inPixelsPerMetre)
 {
 	return static_cast<int>(std::floor(std::log(std::max(inPixelsPerMetre, 1.0f)) / std::log(NEARER)));
@@ -93,7 +94,7 @@ bool CoversHead(Vector2 inName, const Place& inOther)
 	return std::abs(inName.X - inOther.Point.X) < room.X && below > 0.0f && below < room.Y;
 }
 
-// Where marks would lie on an enemy.
+// Adds the areas in which a marker of this half size would cover an enemy.
 void AddEnemies(const std::vector<Place>& inPlaces, Vector2 inReach, std::vector<Rect>& outTaken)
 {
 	for (const Place& place : inPlaces)
@@ -115,21 +116,21 @@ Vector2 Towards(Vector2 inFrom, Vector2 inTo, float inStep)
 	return length > inStep ? inFrom + way * (inStep / length) : inTo;
 }
 
-// --- Round notices, hints and buttons ---
+// --- Avoiding notices, hints and buttons ---
 
 bool IsFree(const std::vector<Rect>& inTaken, Vector2 inPoint)
 {
 	return std::none_of(inTaken.begin(), inTaken.end(), [&](const Rect& inRect) { return inRect.Contains(inPoint); });
 }
 
-// The nearest free point in the area, or the same one when there is none.
+// Returns the nearest free point in the area, or inPoint if there is none.
 Vector2 MakeWay(const std::vector<Rect>& inTaken, Vector2 inPoint, const Rect& inArea)
 {
 	if (IsFree(inTaken, inPoint))
 	{
 		return inPoint;
 	}
-	// It lies on an edge of one of them or of the area, or where two edges cross.
+	// The nearest free point lies on an edge of a taken area or of inArea, or where two edges cross.
 	std::vector<float> columns{inPoint.X, inArea.X, inArea.Right() - 1.0f};
 	std::vector<float> rows{inPoint.Y, inArea.Y, inArea.Top() - 1.0f};
 	for (const Rect& rect : inTaken)
@@ -155,7 +156,7 @@ Vector2 MakeWay(const std::vector<Rect>& inTaken, Vector2 inPoint, const Rect& i
 	return best;
 }
 
-// --- Along the border: from the lower left corner to the right, up, left and down again ---
+// --- Positions along the border, counter-clockwise from the lower left corner ---
 
 bool IsAtBorder(const Rect& inArea, Vector2 inPoint)
 {
@@ -206,12 +207,13 @@ Vector2 Slide(const Rect& inArea, Vector2 inPoint, float inShift)
 	                                   : Vector2{std::clamp(inPoint.X + inShift, inArea.X, inArea.Right()), inPoint.Y};
 }
 
-// The shortest free one. Whoever has gone one way keeps to it while the other is hardly shorter.
+// Returns the shortest shift to a free position, or 0 if there is none. Hysteresis: keeps the last direction unless the
+// other one is much shorter.
 template <class IsFree>
 float FindShift(float inLast, float inMost, const IsFree& inIsFree)
 {
 	const float preferred = inLast < 0.0f ? -1.0f : 1.0f;
-	float other = 0.0f; // the free one on the other side
+	float other = 0.0f; // free shift in the other direction
 	for (float way = 0.0f; way <= inMost; way += PIXELS_PER_STEP)
 	{
 		if (inIsFree(preferred * way))
@@ -230,16 +232,17 @@ float FindShift(float inLast, float inMost, const IsFree& inIsFree)
 	return other;
 }
 
-// Towards the middle of the screen, turning little by little in its corners; up from what is not at the border.
+// Returns the direction towards the centre of the screen, which changes gradually in the corners. Returns up for points
+// that are not at the border.
 Vector2 Inwards(const Rect& inArea, Vector2 inPoint, float inCorner)
 {
-	const float corner = std::min({inCorner, 0.4f * inArea.Width, 0.4f * inArea.Height}); // of a very flat window
+	const float corner = std::min({inCorner, 0.4f * inArea.Width, 0.4f * inArea.Height}); // less in flat windows
 	const Vector2 way{std::clamp(inPoint.X, inArea.X + corner, inArea.Right() - corner) - inPoint.X,
 	                  std::clamp(inPoint.Y, inArea.Y + corner, inArea.Top() - corner) - inPoint.Y};
 	return IsAtBorder(inArea, inPoint) ? way * (1.0f / way.Length()) : Vector2{0.0f, 1.0f};
 }
 
-// On its way to another place a mark may have to get past those that came before it.
+// Leads a marker that slides along the border around the markers that it has to pass.
 Vector2 GoRound(const std::vector<Place>& inPlaces, const Place& inOwn, Vector2 inPoint)
 {
 	const float room = IndicatorHUDBase::ScreenSize().X * PASSING;
@@ -252,7 +255,7 @@ Vector2 GoRound(const std::vector<Place>& inPlaces, const Place& inOwn, Vector2 
 		const Vector2 way = point - other.Point;
 		const float in = Dot(way, inwards);
 		const float along = (way.SquaredLength() - in * in) / (length * length);
-		// A higher bow over what stands a little farther in.
+		// The detour is larger around a marker that is a little farther in.
 		const float left = (room - std::min(in, 0.0f)) * (1.0f - along) - std::max(in, 0.0f);
 		if (isInTheWay && in > -room && left > 0.0f)
 		{
@@ -262,8 +265,9 @@ Vector2 GoRound(const std::vector<Place>& inPlaces, const Place& inOwn, Vector2 
 	return point;
 }
 
-// Where the mark stands now. The slide says where a shift leads, and the blocker whether another place there is taken
-// from it; who came later is none.
+// Returns the current position of the marker, which slides gradually to a free one. inSlide returns the position for a
+// shift. inIsBlocker returns whether another marker blocks a position; its second argument is whether that marker is
+// older.
 template <class Slide, class IsBlocker>
 Vector2 Settle(const IndicatorHUDBase& inMark, Kind inKind, const Slide& inSlide, const IsBlocker& inIsBlocker,
                float inPixelsPerMetre = 0.0f, bool inIsEnemy = false)
@@ -280,8 +284,8 @@ Vector2 Settle(const IndicatorHUDBase& inMark, Kind inKind, const Slide& inSlide
 	{
 		own->Shift = 0.0f;
 	}
-	// Names stand in the world, behind all notices. What is in sight makes way before it looks for room among the
-	// marks.
+	// Nameplates are part of the world, behind all notices. Markers in view first leave the taken areas, then look for
+	// room among the other markers.
 	std::vector<Rect> taken;
 	if (inKind != Kind::Name)
 	{
@@ -378,7 +382,7 @@ Vector2 MarkerLayout::PlaceNameplate(const IndicatorHUDBase& inName, Vector2 inP
 		    {
 			    return !inIsEnemy && Touches(inPlace, Kind::Name, inOther);
 		    }
-		    // An enemy's stays over his head, and a mate's makes way for it.
+		    // An enemy's name stays above their head; a teammate's name makes way for it.
 		    if (inIsEnemy != inOther.IsEnemy)
 		    {
 			    return !inIsEnemy && Touches(inPlace, Kind::Name, inOther);

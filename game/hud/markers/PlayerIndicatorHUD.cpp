@@ -30,13 +30,13 @@ constexpr int STARTING_CELL_COUNT = 13;
 constexpr engine::Color FRIEND_COLOR{0.0f, 1.0f, 0.0f, 1.0f};
 constexpr engine::Color SHIELD_COLOR{1.0f, 1.0f, 1.0f, 1.0f};
 constexpr float SCALE_PER_METRE = 0.1f;
-// From the name of whoever stands upright.
+// Distances from the nameplate of a standing character to the head, the chest and an arm.
 constexpr Vector3 TO_HEAD{0.0f, 0.4f, 0.0f};
 constexpr Vector3 TO_CHEST{0.0f, 0.8f, 0.0f};
 constexpr float TO_ARM = 0.25f;
-constexpr float HIGHEST = 0.76f;    // of the screen's height
-constexpr float THING_SIZE = 0.65f; // of a name: there is less to tell about a gun than about a man
-constexpr float MIN_SCALE = 0.3f;   // very near ones shall not shrink to nothing
+constexpr float HIGHEST = 0.76f;    // fraction of the screen height
+constexpr float THING_SIZE = 0.65f; // for turrets: fraction of a character's font size
+constexpr float MIN_SCALE = 0.3f;   // keeps very near ones from shrinking to nothing
 
 } // namespace
 
@@ -70,7 +70,7 @@ void PlayerIndicatorHUD::HandleDestroyed()
 	m_HealthCellPool->DestroyPool();
 }
 
-// --- Whose it is ---
+// --- Target ---
 
 void PlayerIndicatorHUD::SetTarget(engine::SceneObject& inTarget, const std::string& inName,
                                    MultiplayerDefs::Side inSide, ObjectStatus& inStatus, const Vector3& inOffset)
@@ -137,7 +137,7 @@ engine::Task PlayerIndicatorHUD::Initialize()
 	}
 	m_Color = m_Side == player->MultiplayerSide() ? FRIEND_COLOR : ColorDefs::HeisterRed;
 	m_NameText->SetColor(IsFriend() ? FRIEND_COLOR : ColorDefs::HeisterRedLight); // on a dark plate
-	// He may be wounded, or lie dead, when he is seen for the first time.
+	// The character may already be wounded or dead when the nameplate first appears.
 	UpdateCells();
 	FillCells(m_ObjectStatus->ActualHP(), m_ObjectStatus->ActualSP());
 	m_Root->SetActive(!m_ObjectStatus->IsDeath());
@@ -232,7 +232,7 @@ void PlayerIndicatorHUD::OnReset()
 	}
 }
 
-// --- Its place ---
+// --- Position ---
 
 bool PlayerIndicatorHUD::IsFriend() const
 {
@@ -256,7 +256,7 @@ Vector3 PlayerIndicatorHUD::PlaceAmongNames(const Vector3& inPosition, const eng
 {
 	const Vector3 point = WorldToScreen(inCamera, inPosition);
 	const float pixelsPerMetre = std::max(WorldToScreen(inCamera, inPosition + Vector3::Up()).Y - point.Y, 1.0f);
-	// Of somebody near it would lie under the clock.
+	// Otherwise the clock would cover the name of a near character.
 	const Vector2 alone{point.X, std::min(point.Y, HIGHEST * ScreenSize().Y)};
 	const Vector2 place = MarkerLayout::PlaceNameplate(*this, alone, pixelsPerMetre, !IsFriend());
 	return inPosition + Vector3::Up() * ((place.Y - point.Y) / pixelsPerMetre);
@@ -264,8 +264,9 @@ Vector3 PlayerIndicatorHUD::PlaceAmongNames(const Vector3& inPosition, const eng
 
 void PlayerIndicatorHUD::IconUpdate(const Vector3& inPosition, const engine::Camera& inCamera)
 {
-	// It stands in the world, where any other camera would find it large and lying on its back. The dead shall find
-	// whoever has killed them, and whoever stands in them is not drawn either.
+	// Hidden while the player's camera is off: any other camera would see it large and tilted, because it is part of
+	// the world. Dead players only see the name of their killer. Characters that overlap the camera are not rendered,
+	// so their names aren't either.
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
 	const engine::SceneObject* killer = player != nullptr ? player->Killer() : nullptr;
 	const bool isInPlayer = (IsFriend() || killer != nullptr) &&
@@ -277,7 +278,7 @@ void PlayerIndicatorHUD::IconUpdate(const Vector3& inPosition, const engine::Cam
 	}
 	const engine::SceneObject& eye = inCamera.Holder();
 	const float depth = Dot(eye.Forward(), inPosition - eye.Position());
-	// The door or the shelf before which he stands shall not cut it off.
+	// Otherwise a door or shelf right behind the character could cut it off.
 	const bool isSeen = IsSeen(inPosition, inCamera);
 	m_Canvas->SetInFront(isSeen);
 	const Vector3 place = isSeen ? PlaceAmongNames(inPosition, inCamera) : inPosition;

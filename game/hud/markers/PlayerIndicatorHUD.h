@@ -24,13 +24,13 @@ struct HitInfo;
 template <class T>
 class SceneObjectPool;
 
-// Floats over a player, a bot or a turret: the name, green for friends and red for enemies, and health and shield in
-// cells. It stands in the world on a canvas of its own, so that walls hide it as they hide him, and looks alike large
-// from everywhere.
+// Nameplate above a player, a bot or a turret: the name, green for friends and red for enemies, and health and shield
+// as a row of cells. It has its own canvas in the world, so that walls hide it together with the character, and the
+// same size on the screen at every distance.
 class PlayerIndicatorHUD final : public IndicatorHUDBase
 {
 public:
-	static constexpr int CellHealt = 100; // what a cell stands for
+	static constexpr int CellHealt = 100; // health or shield points per cell
 
 	void SetTarget(engine::SceneObject& inTarget, const std::string& inName, MultiplayerDefs::Side inSide,
 	               ObjectStatus& inStatus, const engine::Vector3& inOffset);
@@ -50,7 +50,7 @@ private:
 	using Cells = std::vector<HealthCellHUD*>;
 
 	engine::Task SetUpFieldOfView();
-	// Once it is known to whom it belongs and who looks at it.
+	// Waits until the target's status and the local player are known.
 	engine::Task Initialize();
 
 	void OnDamageReceived(float inDamage, float inShield, float inHealth, DestructionDefs::DamageType inType,
@@ -59,9 +59,9 @@ private:
 	void OnReset();
 
 	bool IsFriend() const;
-	// Or at least his head, his chest or an arm.
+	// Whether the head, the chest or an arm of the character is visible.
 	bool IsSeen(const engine::Vector3& inPosition, const engine::Camera& inCamera) const;
-	// Those who stand together have their names one above the other.
+	// Stacks the names of characters that stand close together.
 	engine::Vector3 PlaceAmongNames(const engine::Vector3& inPosition, const engine::Camera& inCamera) const;
 
 	void UpdateCells();
@@ -80,7 +80,7 @@ private:
 	float m_FontSize = 0.0f;
 	engine::Vector3 m_InitialScale;
 	std::shared_ptr<SceneObjectPool<HealthCellHUD>> m_HealthCellPool;
-	Cells m_HealthCells; // they live as long as this does
+	Cells m_HealthCells; // owned by m_HealthCellPool
 	Cells m_ArmorCells;
 	float m_PlayerCameraFieldOfView = 65.0f; // degrees, without a scope
 

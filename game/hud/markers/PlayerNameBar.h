@@ -16,7 +16,7 @@ class ObjectStatus;
 namespace Ui::GameHud
 {
 
-// A name that a character carries over his head for as long as he lives. It turns to whoever looks.
+// Name above the head of a character while they are alive. Always faces the camera.
 class PlayerNameBar final : public engine::Component
 {
 public:

@@ -94,7 +94,7 @@ void KnifeRegistrationHUD::OnRenderersDeactivated()
 	DestroyIndicator(Holder());
 }
 
-// One's own knives and those of mates do no harm.
+// The player's own knives and those of teammates are harmless to them.
 void KnifeRegistrationHUD::OnOwnerChanged()
 {
 	const BasicBrain* owner = m_ThrowingKnifeBullet->OwnerBrain();

@@ -7,7 +7,7 @@ class GrenadeBullet;
 class ThrowingKnifeBullet;
 struct KnifeHitInfo;
 
-// They stand on projectiles and have the player warned of them while they are dangerous.
+// Components of grenades and throwing knives that show a grenade indicator while the projectile is dangerous.
 
 class GrenadeRegistrationHUD final : public engine::Component
 {
@@ -30,7 +30,7 @@ public:
 	void HandleDisabled() override;
 
 private:
-	// Where it sticks, it hurts nobody any more.
+	// A knife that sticks somewhere is harmless.
 	void OnKnifeHit(const KnifeHitInfo&) { OnRenderersDeactivated(); }
 	void OnRenderersDeactivated();
 	void OnOwnerChanged();

@@ -29,7 +29,7 @@ const engine::Registration<TrackedHintHUD> TRACKED_HINT_HUD_REGISTRATION("Tracke
 
 struct DrillHint
 {
-	const char* Key; // none leaves the text
+	const char* Key; // nullptr keeps the current text
 	engine::Color Color;
 };
 
@@ -39,16 +39,16 @@ struct DrillHints
 	DrillHint Heisters;
 };
 
-// What stays free at its sides, of the screen's width.
+// Margin at its left and right, as a fraction of the screen width.
 constexpr float HINT_SIDE = 0.01f;
-// Where its place may be, of the screen's height. It stands a tenth above that: at the lowest just over the ammunition,
-// and not before the display of a drill that is near.
+// Range of its position, as fractions of the screen height. The text is a tenth above the position: at the lowest just
+// above the ammo display, and not in front of a nearby drill's own display.
 constexpr float HINT_BOTTOM = 0.05f;
 constexpr float HINT_TOP = 0.65f;
 
 constexpr engine::Color GREEN{0.0f, 1.0f, 0.0f, 1.0f};
 
-// By the drill's state.
+// Indexed by Drill::DrillState.
 constexpr DrillHints HINTS[] = {
     {{nullptr, ColorDefs::HUDYellow}, {nullptr, ColorDefs::HUDYellow}}, // Initialize
     {{"HUD_HINT_COP_WAITING", ColorDefs::HUDYellow}, {"HUD_HINT_HEISTER_WAITING", ColorDefs::HUDYellow}},
@@ -61,17 +61,17 @@ constexpr DrillHints HINTS[] = {
 };
 
 constexpr DrillHint OPPONENT_FIRST = {"HUD_HINT_OPPONENT_FIRST", ColorDefs::HeisterRedLight};
-// Whoever stands before an open safe has one in his hands before he knows.
+// Players in front of an open safe may pick up a bag before they notice.
 constexpr DrillHint HAS_BAG = {"HUD_HINT_HEISTER_BAG", ColorDefs::HeisterRedLight};
 
-// What matters more than the drill's state; none as a rule.
+// Returns the hint that is more important than the drill's state, or nullptr if there is none.
 const DrillHint* UrgentHint(const Drill* inDrill)
 {
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
 	const bool isOpen = inDrill != nullptr && inDrill->State() == Drill::DrillState::Finished;
 	if (TutorialPopUpHUD::IsOpponentFirst() || (isOpen && GameDefs::GameMode::IsTutorial()))
 	{
-		return &OPPONENT_FIRST; // the lesson goes on when he is stopped
+		return &OPPONENT_FIRST; // the tutorial continues when the opponent is stopped
 	}
 	return isOpen && player != nullptr && player->IsCarryingBag() ? &HAS_BAG : nullptr;
 }
@@ -165,7 +165,7 @@ void TrackedHintHUD::IconUpdate(const Vector3& inPosition, const engine::Camera&
 		m_IsUrgent = isUrgent;
 		SetHint();
 	}
-	// While he works at it, his progress stands in the same place.
+	// While the player works on the drill, the progress is shown in the same place.
 	GameManager* manager = GameManager::Instance();
 	const bool isWorking = manager != nullptr && manager->TargetObject().State() == TargetState::Started;
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
@@ -175,9 +175,9 @@ void TrackedHintHUD::IconUpdate(const Vector3& inPosition, const engine::Camera&
 	m_Root->SetActive(isVisible);
 	if (isVisible)
 	{
-		// Over the ammunition, beside the thumbs' buttons, and never cut.
+		// Above the ammo display, beside the touch buttons, and never cut off.
 		const Vector2 size = ScreenSize();
-		engine::Layout::Rebuild(*m_Root); // it may have just got another text
+		engine::Layout::Rebuild(*m_Root); // the text may just have changed
 		const float side = 0.5f * PlaceOnScreen(*m_Root).Width + size.X * HINT_SIDE;
 		const Vector2 place{std::clamp(point.X, side, std::max(side, size.X - side - TouchControlsWidth())),
 		                    std::clamp(point.Y, size.Y * HINT_BOTTOM, size.Y * HINT_TOP)};

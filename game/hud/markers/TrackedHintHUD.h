@@ -10,11 +10,11 @@ namespace engine
 class Label;
 }
 
-// Tells over a drill that is near what its state means for the player's side.
+// Hint above a nearby drill: what its state means for the player's side.
 class TrackedHintHUD final : public IndicatorHUDBase
 {
 public:
-	// None hides the hint.
+	// nullptr hides the hint.
 	void SetTarget(Drill* inDrill);
 	void SetTarget(Drill* inDrill, const engine::Vector3& inOffset);
 
@@ -27,11 +27,11 @@ private:
 	engine::Task SetHintLater();
 	void HandleDrillStateChanged(Drill&) { SetHint(); }
 	void SetHint();
-	// The police's, for a safe that has been lost.
+	// Returns the text key of the police's hint for a lost safe.
 	static std::string FinishedMessage();
 
 	engine::Ref<engine::SceneObject> m_Root;
 	engine::Ref<engine::Label> m_HintText;
 	engine::Ref<Drill> m_Drill;
-	bool m_IsUrgent = false; // something matters more than the drill's state
+	bool m_IsUrgent = false; // shows an urgent hint instead of the state's
 };

@@ -30,19 +30,19 @@ namespace
 
 const engine::Registration<TrackedObjectiveHUD> TRACKED_OBJECTIVE_HUD_REGISTRATION("TrackedObjectiveHUD");
 
-// How straight the player looks at the mark, as a cosine.
+// The player looks at the marker if the cosine of the angle is greater than this.
 constexpr float LOOKED_AT = 0.9f;
 constexpr float MIN_MARK_SCALE = 0.55f;
 constexpr float ABOVE_LETTER = 12.0f;
-constexpr float MIN_TEXT_SCALE = 0.8f; // or nobody can read it
+constexpr float MIN_TEXT_SCALE = 0.8f; // keeps the text readable
 constexpr float MIN_MARK_ALPHA = 0.5f;
-constexpr float RIGHT_BEFORE = 2.6f; // metres from the eye: there the drill itself says what to do
-constexpr float ARROW_WIDTH = 0.6f;  // how far aside, for each unit down, it still covers the text below
+constexpr float RIGHT_BEFORE = 2.6f; // metres; nearer, the drill's own display is enough
+constexpr float ARROW_WIDTH = 0.6f;  // down / aside, from which it covers the text
 constexpr float SCALE_PER_SECOND = 1.2f;
 constexpr float ALPHA_PER_SECOND = 1.8f;
 
 constexpr float ENEMY_DISTANCE = 20.0f;
-constexpr float ENEMY_IN_VIEW = 0.94f; // a cosine as well
+constexpr float ENEMY_IN_VIEW = 0.94f; // also a cosine
 constexpr Vector3 HEAD_HEIGHT{0.0f, 1.4f, 0.0f};
 constexpr int CHECKS_PER_LOOK_UP = 3;
 
@@ -63,7 +63,7 @@ void TrackedObjectiveHUD::Describe(engine::TypeDescription& outType)
 	outType.Field("VanIcon", &TrackedObjectiveHUD::VanIcon);
 }
 
-// --- What it shows ---
+// --- Content ---
 
 void TrackedObjectiveHUD::SetTarget(SceneObject* inTarget, const engine::Color& inColor)
 {
@@ -88,7 +88,7 @@ void TrackedObjectiveHUD::SetColors()
 	{
 		image->SetColor(m_ItemColor);
 	}
-	// The signal and the van have colours of their own.
+	// The other icons have their own colours.
 	for (const engine::Ref<SceneObject>& icon : {DrillIcon, SafePremiumIcon, SafeStandardIcon, ShieldIcon})
 	{
 		icon->GetComponent<engine::Image>()->SetColor(m_ItemColor);
@@ -114,7 +114,7 @@ void TrackedObjectiveHUD::ShowIcon(const engine::Ref<SceneObject>& inIcon)
 	}
 }
 
-// --- Frame by frame ---
+// --- Update ---
 
 void TrackedObjectiveHUD::IconUpdate(const Vector3& inPosition, const engine::Camera& inCamera)
 {
@@ -179,7 +179,8 @@ void TrackedObjectiveHUD::UpdateSizeAndAlpha(const Vector3& inPosition, const en
 		DistanceText->Holder().SetLocalScale({text, text, 1.0f});
 		m_LetterText->Holder().SetLocalScale({text, text, 1.0f});
 	}
-	// It stands on the ground, out of view for whoever looks at the drill's display.
+	// Ignores the height on the screen: the target is on the ground, below the view of a player who reads the drill's
+	// display.
 	const Vector3 point = WorldToScreen(inCamera, inPosition);
 	const bool isAhead = point.Z > 0.0f && point.X > 0.0f && point.X < ScreenSize().X;
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
@@ -203,7 +204,7 @@ bool TrackedObjectiveHUD::CheckEnemy(const SceneObject& inEye)
 	const TeamAIManager* all = TeamAIManager_Component::Instance();
 	if (m_Counter++ % CHECKS_PER_LOOK_UP == 0 && player != nullptr && all != nullptr)
 	{
-		static std::vector<BasicBrain*> enemies; // keeps its memory
+		static std::vector<BasicBrain*> enemies; // static to reuse its memory
 		enemies.clear();
 		all->GetMyEnemies(NetStateUtils::GetAISide(player->MultiplayerTeam()), enemies);
 		m_BasicBrains.assign(enemies.begin(), enemies.end());

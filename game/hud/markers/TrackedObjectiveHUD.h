@@ -14,25 +14,25 @@ class Label;
 
 class BasicBrain;
 
-// Shows where something is that the match is about: a sign with the way to it in metres, and an arrow from the border
-// when it is out of sight. It draws back from the middle of the view, most of all before an enemy.
+// Objective marker (waypoint): an icon, the distance in metres, and an arrow at the screen border if the target is
+// off-screen. Shrinks while the player looks at it, and fades if an enemy is visible there as well.
 class TrackedObjectiveHUD final : public IndicatorHUDBase
 {
 public:
-	// None switches the mark off.
+	// nullptr hides the marker.
 	void SetTarget(engine::SceneObject* inTarget, const engine::Color& inColor);
 	void SetTarget(engine::SceneObject* inTarget, const engine::Color& inColor, const engine::Vector3& inOffset);
-	// 0..1
+	// 0 to 1.
 	void SetProgress(float inPart);
 	void SetLetter(const std::string& inLetter);
 
-	// One sign at a time.
+	// Each of these replaces the icon.
 	void SetDrill() { ShowIcon(DrillIcon); }
 	void SetPremiumSafe() { ShowIcon(SafePremiumIcon); }
 	void SetStandardSafe() { ShowIcon(SafeStandardIcon); }
 	void SetShield() { ShowIcon(ShieldIcon); }
-	void SetSignal() { ShowIcon(SignalIcon); }          // where a drill is to be jammed, or just being
-	void SetStoppedDrill() { ShowIcon(m_StoppedIcon); } // where heisters have to mend one
+	void SetSignal() { ShowIcon(SignalIcon); }          // where a drill can be or is being jammed
+	void SetStoppedDrill() { ShowIcon(m_StoppedIcon); } // where heisters have to repair a drill
 	void SetVan() { ShowIcon(VanIcon); }
 
 	static void Describe(engine::TypeDescription& outType);
@@ -44,13 +44,13 @@ private:
 	void SetColors();
 	void ShowIcon(const engine::Ref<engine::SceneObject>& inIcon);
 	void UpdateDistance(float inDistance);
-	// On the other side of the mark while the arrow is where it usually stands.
+	// Moves the text to the other side of the marker while the arrow covers its usual place.
 	void PlaceDistance(bool inIsAbove);
 	void UpdatePosition(const engine::Vector3& inPosition, const engine::Camera& inCamera);
 	void UpdateSizeAndAlpha(const engine::Vector3& inPosition, const engine::Camera& inCamera);
 	void FadeTo(float inAlpha);
 
-	// Whether an enemy stands in plain sight near the middle of the view.
+	// Whether an enemy is visible near the centre of the view.
 	bool CheckEnemy(const engine::SceneObject& inEye);
 	static bool CheckHit(const engine::Ref<BasicBrain>& inBrain, const engine::SceneObject& inEye);
 
@@ -66,9 +66,9 @@ private:
 	engine::Ref<engine::SceneObject> VanIcon;
 
 	engine::Color m_ItemColor;
-	int m_LastDist = -1; // metres, as written
+	int m_LastDist = -1; // displayed distance in metres
 	bool m_IsDistanceAbove = false;
 	engine::Ref<engine::CanvasGroup> m_CanvasGroup;
-	std::vector<engine::Ref<BasicBrain>> m_BasicBrains; // enemies, looked up in every third check
+	std::vector<engine::Ref<BasicBrain>> m_BasicBrains; // enemies, updated in every third check
 	int m_Counter = 0;
 };

@@ -44,13 +44,13 @@ const engine::Registration<TutorialPopUpHUD> TUTORIAL_POP_UP_REGISTRATION("Tutor
 const engine::Registration<TutorialLoaderHUD> TUTORIAL_LOADER_REGISTRATION("TutorialLoaderHUD");
 
 constexpr double SECONDS_BETWEEN_MESSAGES = 0.5;
-// Whoever is firing when a message comes has not read it yet.
+// A player who is firing when a message appears must not close it unread.
 constexpr double SECONDS_TO_READ = 0.7;
 constexpr double SECONDS_BETWEEN_CHECKS = 0.2;
 constexpr double SECONDS_FOR_MOVE_HINT = 4.5;
 constexpr engine::Vector3 CHEST{0.0f, 1.4f, 0.0f};
-constexpr float IN_VIEW = 0.8f;       // a cosine
-constexpr float LARGEST_MAP = 500.0f; // metres; whoever has not been placed yet waits farther away
+constexpr float IN_VIEW = 0.8f;       // cosine
+constexpr float LARGEST_MAP = 500.0f; // metres; opponents wait farther away before they spawn
 
 GameModeTutorial* RunningLesson()
 {
@@ -66,14 +66,14 @@ void PutOwnMaskOn()
 	}
 }
 
-// Speaks of what the player has in his hands.
+// Returns the text key for the input device in use.
 const char* KeyByDevice(const char* inTouch, const char* inKeys, const char* inGamepad)
 {
 	using Settings::Controlls;
 	return Controlls::UsesTouch() ? inTouch : Controlls::UsesGamepad() ? inGamepad : inKeys;
 }
 
-// "W A S D", as they are printed on his keyboard.
+// Returns the movement keys as labelled on the player's keyboard, such as "W A S D".
 std::string KeysForMoving()
 {
 	using Settings::ActionControlType;
@@ -94,7 +94,7 @@ const char* KeyForShooting()
 	                   "TUTORIAL_ShootPad");
 }
 
-// Over whom the player sees, a sign would only cover him.
+// Whether the opponent needs a marker. It would only cover an opponent who is in view.
 bool NeedsSign(const engine::Vector3& inPlace)
 {
 	const engine::Camera* camera = CameraProfileManagerBase::PlayerCamera();
@@ -109,7 +109,7 @@ bool NeedsSign(const engine::Vector3& inPlace)
 	return !isSeen && way.Length() <= LARGEST_MAP;
 }
 
-// The lesson sends one at a time.
+// Returns the opponent if they are alive and out of sight, otherwise nullptr. The tutorial sends only one at a time.
 engine::SceneObject* FindHiddenOpponent()
 {
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
@@ -124,7 +124,7 @@ engine::SceneObject* FindHiddenOpponent()
 	return body != nullptr && NeedsSign(body->Position() + CHEST) ? body : nullptr;
 }
 
-// The player may have given a gamepad's buttons other meanings.
+// Includes the names of keys and buttons, because the player may have changed the bindings.
 std::string TextFor(Message inType)
 {
 	using NewMenus::Utils::GetText;
@@ -132,7 +132,8 @@ std::string TextFor(Message inType)
 	switch (inType)
 	{
 	case Message::ShootButton:
-		// Whoever has missed until the drill was through hears first of what he has not seen.
+		// If the vault is already open, the player may not have noticed while fighting, so the message mentions it
+		// first.
 		return RunningLesson() != nullptr && RunningLesson()->IsVaultOpen()
 		           ? HUDTexts::Get("TUTORIAL_OpponentLeft")
 		           : GetText(KeyForShooting(), KeyHintHUD::NameOf(ActionControlType::Fire));
@@ -166,7 +167,7 @@ void TutorialPopUpHUD::SetHidden(engine::Ref<engine::SceneObject> inTrackedObjec
 	m_HintsGO = std::move(inHints);
 }
 
-// --- On and off ---
+// --- Show and hide ---
 
 void TutorialPopUpHUD::ShowPopUp(Message inType)
 {
@@ -178,7 +179,7 @@ void TutorialPopUpHUD::ShowPopUp(Message inType)
 	m_IsOpponentFirst = (m_IsOpponentFirst || inType == Message::CopIsComing) && inType != Message::DrillSafe;
 	if (m_IsClicked)
 	{
-		// What follows on the one that has just been read comes first.
+		// The message that follows the one just read comes first.
 		m_Waiting = inType;
 		return;
 	}
@@ -194,7 +195,7 @@ void TutorialPopUpHUD::ShowPopUp(Message inType)
 	UiManager::Hide(ElementNamesHUD::TutorialMoveAim);
 	UiManager::Show(ElementNamesHUD::TutorialPopUp);
 	UiManager::Show(ElementNamesHUD::TutorialPopUpMessage);
-	// Enter and the gamepad close it as well.
+	// Lets Enter and the gamepad close it as well.
 	m_Continue->Select();
 	m_TrackedObjectivesGO->SetActive(false);
 	m_HintsGO->SetActive(false);
@@ -223,11 +224,11 @@ void TutorialPopUpHUD::BlockActions(bool inBlock)
 	}
 }
 
-// --- What follows when it has been read ---
+// --- After a message was read ---
 
 void TutorialPopUpHUD::OnClick()
 {
-	// A second click on the same message is none.
+	// Ignores a second click on the same message.
 	if (engine::Time::Now() - m_ShownAt >= SECONDS_TO_READ && !std::exchange(m_IsClicked, true))
 	{
 		StartTask(HandleClick());
@@ -295,7 +296,7 @@ engine::Task TutorialPopUpHUD::HandleClick()
 	}
 }
 
-// Tells how one walks as soon as one can.
+// Explains the movement controls as soon as the player can move.
 engine::Task TutorialPopUpHUD::ShowTutorialMoveAimHint()
 {
 	engine::Task unblocking = UnblockMoving();
@@ -340,7 +341,7 @@ void TutorialPopUpHUD::Describe(engine::TypeDescription& outType)
 	outType.Operation("OnClick", &TutorialPopUpHUD::OnClick);
 }
 
-// --- The screen itself ---
+// --- TutorialLoaderHUD ---
 
 void TutorialLoaderHUD::HandleStarted()
 {

@@ -14,8 +14,8 @@ class Selectable;
 class PlayAnimsHUD;
 class TrackedObjectiveHUD;
 
-// The tutorial's messages, one at a time: while one is read the player can do nothing; when he has read the last of a
-// row, the server hears of it.
+// Shows the messages of the tutorial, one at a time. Blocks the player's input while a message is open. When the last
+// message of a sequence was read, it notifies the server.
 class TutorialPopUpHUD final : public Singletons::ComponentSingleton<TutorialPopUpHUD>
 {
 public:
@@ -24,10 +24,10 @@ public:
 	void ShowPopUp(Message inType);
 	void OnClick();
 
-	// What a message hides: the markers of the safes, and the drill's hint.
+	// Sets what a message hides: the markers of the safes, and the drill's hint.
 	void SetHidden(engine::Ref<engine::SceneObject> inTrackedObjectives, engine::Ref<engine::SceneObject> inHints);
 
-	// In the lesson nobody drills before the first policeman is stopped.
+	// Whether the player has to stop the first police opponent before they can drill.
 	static bool IsOpponentFirst() { return Instance() != nullptr && Instance()->m_IsOpponentFirst; }
 
 	static void Describe(engine::TypeDescription& outType);
@@ -51,14 +51,14 @@ private:
 	engine::Ref<engine::SceneObject> m_TrackedObjectivesGO;
 	engine::Ref<engine::SceneObject> m_HintsGO;
 	Message m_TutorialMessageType = Message::Welcome;
-	bool m_IsBlocked = true; // the second part's player has not been let go yet
+	bool m_IsBlocked = true; // the player of the police part can't move yet
 	bool m_IsClicked = false;
 	bool m_IsOpponentFirst = false;
 	double m_ShownAt = 0.0;
-	std::optional<Message> m_Waiting; // came while another was put away
+	std::optional<Message> m_Waiting; // arrived while another message was closing
 };
 
-// In a tutorial match it brings the messages' screen, and a sign that leads to the opponent.
+// In tutorial matches, creates the screen for the messages, and a marker that leads to the opponent.
 class TutorialLoaderHUD final : public engine::Component
 {
 public:
@@ -67,7 +67,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	// So that he is found when he is out of sight.
+	// Marks the opponent while they are out of sight.
 	static engine::Task MarkOpponent(engine::Ref<TrackedObjectiveHUD> inMark);
 
 	engine::Ref<engine::SceneObject> m_Parent;

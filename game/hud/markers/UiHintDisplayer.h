@@ -10,12 +10,12 @@ namespace engine
 class Label;
 }
 
-// A line with a hint for the screen on which a party waits: simple ones for a beginner, others for whoever has played
-// for some hours.
+// Shows hints on the screen on which a party waits: basic ones during the player's first hours in the game, then
+// advanced ones.
 class UiHintDisplayer final : public engine::Component
 {
 public:
-	// To be called again after this many seconds.
+	// Seconds after which ShowNewHint() has to be called again.
 	float HintDuration = 10.0f;
 	void ShowNewHint();
 
@@ -29,5 +29,5 @@ private:
 	engine::Ref<engine::Label> Message;
 	std::string _level;
 	int _maxIndex = 0;
-	std::vector<int> _indexes; // the order of those that are still to come, the next one last
+	std::vector<int> _indexes; // random order of the remaining hints, next one last
 };

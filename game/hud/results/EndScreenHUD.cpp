@@ -59,7 +59,7 @@ engine::Task EndScreenHUD::CountDown()
 	Leave();
 }
 
-// The server takes everybody on when its own time is over, also whoever draws too slowly to have counted so far.
+// The server may move its clients on before the countdown has ended here, for example at a low frame rate.
 void EndScreenHUD::HandleDisabled()
 {
 	if (m_HasMatchEnded)
@@ -111,14 +111,14 @@ engine::Task EndScreenHUD::LoadMenu()
 	MusicManager::StopBattleMusic();
 	if (GameMode::IsCasual())
 	{
-		// The server takes everybody on to the next map, unless the match ends here.
+		// The server moves all clients on to the next map, unless the match ends here.
 		engine::Until isLeaving([this] {
 			const GameModeBase* mode = GameManager::CurrentGameMode();
 			return m_WasLeaveClicked || (mode != nullptr && mode->GameState() == GameModeBase::GameModeState::Quit);
 		});
 		co_await isLeaving;
 	}
-	// Not sooner: who loses his line meanwhile finds back to the others by it.
+	// Not earlier: a client that loses its connection until now needs it to rejoin the match.
 	engine::Preferences::SetText("lobbyId", "");
 	engine::Task shutdown = NetClientOperations::Shutdown();
 	co_await std::move(shutdown);

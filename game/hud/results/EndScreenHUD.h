@@ -12,15 +12,15 @@ class Label;
 class LoadingScreen;
 class ScreenEffect;
 
-// The last screen of a match, from which the player goes back to the menu. After other matches than regular ones he is
-// taken on by himself when its time is over.
+// Last screen of a match, from which the player returns to the menu. After matches that are not regular ones, this
+// happens automatically when a countdown ends.
 class EndScreenHUD final : public engine::Component
 {
 public:
 	void StartNextGame();
 	void OnLeaveGameClicked();
 	bool WasLeaveClicked() const { return m_WasLeaveClicked; }
-	// There is something to read before the player goes anywhere.
+	// Stops the countdown, because there is something to read first.
 	void Stay();
 
 	static void Describe(engine::TypeDescription& outType);
@@ -32,10 +32,10 @@ private:
 	engine::Task LoadMenu();
 
 	engine::Ref<engine::Label> m_NextGameTimeText;
-	engine::Ref<engine::Label> m_NextGameText; // on the box of the countdown
+	engine::Ref<engine::Label> m_NextGameText; // label of the countdown
 	std::vector<engine::Ref<ScreenEffect>> m_ParticlesToStop;
 
-	engine::Ref<LoadingScreen> m_LoadingScreen; // may be none
+	engine::Ref<LoadingScreen> m_LoadingScreen; // may be null
 	engine::TaskHandle m_Countdown;
 	bool m_HasMatchEnded = false;
 	bool m_IsLeaving = false;

@@ -14,16 +14,16 @@ class Label;
 
 class ScreenEffect;
 
-// The head of the last screen: won or lost, where, and how long it took.
+// Header of the last screen: victory or defeat, the level, and the duration.
 class FinalResultHUD final : public engine::Component
 {
 public:
-	// After each round; the words wait for the match's reward.
+	// Called after each round. The result is only shown when the reward for the match has arrived.
 	void SetFinalResult(const std::vector<ClientGameRoundStatsHolder>& inTeams, float inRoundTime);
 	engine::Task ShowFinalFX(bool inIsWon);
 
 	static std::string GetLevelName();
-	// "03:05", without whole hours.
+	// Returns minutes and seconds, such as "03:05". Drops full hours.
 	static std::string ConvertToTimeString(float inSeconds);
 
 	static void Describe(engine::TypeDescription& outType);
@@ -33,10 +33,10 @@ private:
 
 	engine::Ref<engine::Label> m_FinalResulText;
 	engine::Ref<engine::Image> m_FinalResulGradient;
-	engine::Ref<engine::Label> m_LevelNameText; // these two may be none
+	engine::Ref<engine::Label> m_LevelNameText; // this and the next one are optional
 	engine::Ref<engine::Label> m_MatchTimeText;
 	engine::Ref<ScreenEffect> m_VictoryFX;
 	engine::Ref<ScreenEffect> m_DefeatFX;
 
-	int m_TaskID = 0; // of the latest round; older ones write nothing any more
+	int m_TaskID = 0; // latest round; tasks of older ones end
 };

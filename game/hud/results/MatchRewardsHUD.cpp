@@ -27,7 +27,7 @@ int Statistic(const char* inName)
 
 } // namespace
 
-// --- The safe ---
+// --- Safe ---
 
 void SafeRewardHUD::Describe(engine::TypeDescription& outType)
 {
@@ -83,7 +83,7 @@ void SafeRewardHUD::ShowBlock(const engine::Ref<engine::SceneObject>& inBlock)
 	}
 }
 
-// --- The week ---
+// --- Weekly victories ---
 
 void WeeklyRewardHUD::Describe(engine::TypeDescription& outType)
 {

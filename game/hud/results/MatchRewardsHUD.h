@@ -8,16 +8,16 @@ namespace engine
 class Label;
 }
 
-// What the match has brought the player, on its last screen. Both hear of it when the reward comes.
+// Rewards on the last screen of a match. Both components are updated when the reward arrives.
 
-// The safe that he has won, or why he has none.
+// The safe (loot box) that the player has won, or the reason why there is none.
 class SafeRewardHUD final : public engine::Component
 {
 public:
 	void SetWon() { ShowBlock(m_SafeWon); }
 	void SetNoFreeSlot() { ShowBlock(m_SafeNoFreeSlot); }
 	void SetNoReward() { ShowBlock(m_SafeNoReward); }
-	// The backend has not answered in time, or there is none.
+	// The backend has not responded in time, or there is none.
 	void SetUnknown() { ShowBlock(m_SafeUnknown); }
 
 	static void Describe(engine::TypeDescription& outType);
@@ -38,7 +38,7 @@ private:
 	SpriteLoader::RequestHolder m_RequestHolder;
 };
 
-// How many casual matches he has won in this week, on the way to its prize.
+// Number of casual matches that the player has won this week, on the way to the weekly prize.
 class WeeklyRewardHUD final : public engine::Component
 {
 public:
@@ -49,7 +49,7 @@ public:
 	void HandleDestroyed() override;
 
 private:
-	// Of the player's record, which counts this match before the backend is asked again.
+	// From the player's local statistics, which count this match before they are loaded from the backend again.
 	struct StatsValues
 	{
 		int Total = 0;

@@ -26,11 +26,11 @@ const engine::Registration<MostValuablePlayerEventListenner>
     MOST_VALUABLE_PLAYER_EVENT_LISTENNER_REGISTRATION("MostValuablePlayerEventListenner");
 
 constexpr int HUD_LAYER = 5;
-constexpr double SECONDS_BEFORE_POSE = 1.0; // the model wakes in a pose of its own
+constexpr double SECONDS_BEFORE_POSE = 1.0; // the model starts in its own pose
 constexpr int FIRST_OWN_POSE = 10;
 constexpr int PLAIN_POSE = 2;
 
-// By the place in a build.
+// Indexed by the slot of a build.
 constexpr ItemType ITEM_TYPES[ClassBuild::SLOT_COUNT] = {
     ItemType::Character,       ItemType::Mask,   ItemType::Throwable, ItemType::Armor, ItemType::PrimaryWeapon,
     ItemType::SecondaryWeapon, ItemType::Ability};
@@ -43,7 +43,7 @@ void PutOnHud(SceneObject* outObject)
 	}
 }
 
-// Of the model, once it runs; none when it has none.
+// Returns the animator of the model, or nullptr if it has none.
 engine::Animator* AnimatorOf(const engine::Ref<SceneObject>& inModel)
 {
 	return inModel ? inModel->GetComponentInChildren<engine::Animator>() : nullptr;
@@ -51,7 +51,7 @@ engine::Animator* AnimatorOf(const engine::Ref<SceneObject>& inModel)
 
 } // namespace
 
-// --- The award ---
+// --- Award ---
 
 void MostValuablePlayerEventListenner::PrepareMostValuablePlayers(const MostValuablePlayerToken& inToken)
 {
@@ -66,7 +66,7 @@ void MostValuablePlayerEventListenner::OnEvent(G_MostValuablePlayers& inEvent)
 	}
 }
 
-// --- The view ---
+// --- View ---
 
 void MostValuablePlayerLoader::Describe(engine::TypeDescription& outType)
 {
@@ -156,7 +156,7 @@ engine::Task MostValuablePlayerLoader::LoadItems(Player inPlayer, int inPosition
 {
 	m_CharacterGO = nullptr;
 	const engine::Ref<MenuModels> models = GetComponent<MenuModels>();
-	// There from the start: he is seen while his things load.
+	// Placed there from the start, because the character is visible while their items load.
 	const auto number = static_cast<std::size_t>(inPosition);
 	const engine::Ref<SceneObject> place = number < m_Transforms.size() ? m_Transforms[number] : m_RootTransform;
 	const auto character = engine::EnumFromName<PlayerDefs::PlayerCharacter>(inPlayer.m_Build[0]);
@@ -176,7 +176,7 @@ engine::Task MostValuablePlayerLoader::LoadItems(Player inPlayer, int inPosition
 		if (type == ItemType::Character)
 		{
 			m_CharacterGO = models->LastLoadedSceneObject();
-			// The winner stands as he likes to.
+			// The winner takes the pose of their character's skin.
 			StartTask(SetPose(m_CharacterGO, outPosePool, inPosition == 0 ? inPlayer.m_BuildSkinIDs[i] : -1));
 		}
 		else if (type == ItemType::PrimaryWeapon)
@@ -240,7 +240,8 @@ void MostValuablePlayerLoader::SetTint(const SceneObject& inModel, int inPositio
 	{
 		for (const std::shared_ptr<engine::Material>& material : renderer->MaterialInstances())
 		{
-			// Any lit surface can have such a rim; the usual materials do without, since it costs every pixel.
+			// Rim light (Fresnel). Any lit material can have one, but the usual ones don't, because it costs time for
+			// every pixel.
 			if (material != nullptr && (material->Shader() == "Lit" || material->HasProperty(RIM)))
 			{
 				material->SetColor(RIM, color);

@@ -26,9 +26,9 @@ namespace
 const engine::Registration<NetDisconnectEventListener>
     NET_DISCONNECT_EVENT_LISTENER_REGISTRATION("NetDisconnectEventListener");
 
-// After the match the server ends before those who stay on the last screen, and nothing is wrong. But from a quick
-// match it takes everybody on to the next one: who loses his line there hears of it, and is asked whether he wants to
-// go back.
+// Returns whether the disconnect was expected: after the match, the server may end before the clients that stay on the
+// last screen. But after a casual match it moves all clients to the next one. A player who loses the connection there
+// is told so, and asked whether they want to rejoin.
 bool LeaveFinishedMatch()
 {
 	using State = GameModeBase::GameModeState;
@@ -74,7 +74,7 @@ void NetDisconnectEventListener::HandleDisconnect(const engine::TokenHandle& inT
 		}
 		HUDBase::UnlockCurosr();
 		NextGameHandler::StartRandomGameModeFlag = false;
-		// Or it would report the same failure in its own way, and lead back a second time.
+		// Otherwise the lobby would report the same failure again, and return to the menu a second time.
 		if (LobbyManager* lobby = LobbyManager::Instance())
 		{
 			lobby->AbandonAttempt();

@@ -2,8 +2,8 @@
 
 #include "game/net/schema/EventListeners.h"
 
-// Tells a client's player why the server turned it away or dropped it. The message leads back to the program's start.
-// The network layer creates this listener on every peer.
+// Shows the player of a client why the server refused or closed the connection. The message leads back to the start of
+// the game. The network layer creates this listener on every peer.
 class NetDisconnectEventListener final : public GlobalEventListener
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "game/menus/profile/UiRankEmblemController.h"
 
-// The small emblem for layouts of a match, where its pictures are there at once.
+// Small rank emblem for layouts of a match, where the sprites can be loaded immediately.
 class RankEmblemControllerHUD final : public UiRankEmblemController
 {
 public:

@@ -47,7 +47,7 @@ std::string LeagueOf(int inRankId)
 	const std::string category = engine::ToUpper(NewMenus::Utils::StrGetRankCategoryName(rank.RankCat));
 	if (IsElite(inRankId))
 	{
-		return category; // it has no divisions
+		return category; // the elite league has no divisions
 	}
 	return NewMenus::Utils::GetText("HUD_LEAGUE", category,
 	                                HUDTexts::Get(GlobalStrings::StrDivisionNum + std::to_string(rank.Division)));
@@ -102,7 +102,7 @@ void RankProgressHUD::HandleDestroyed()
 	}
 }
 
-// --- The reward ---
+// --- Reward ---
 
 void RankProgressHUD::OnRewardReceived(bool, int, int inRankPoints)
 {
@@ -116,7 +116,7 @@ void RankProgressHUD::OnRewardReceived(bool, int, int inRankPoints)
 	SetRankProgress(m_NewRankPoints, m_OldRankPoints, m_CurrentRankID);
 }
 
-// During the match everybody's stars went back to none: that is no loss, and he has not fallen.
+// A new season, in which all players start again without stars. That must not look like a loss or a demotion.
 void RankProgressHUD::BeginNewSeason()
 {
 	m_OldRankPoints = 0;
@@ -159,7 +159,7 @@ void RankProgressHUD::SetRankProgress(int inNewPoints, int inOldPoints, int inRa
 	m_StarsGainedText->SetColor(gain >= 1 ? ColorDefs::SettingsLightBlue : ColorDefs::HeisterRed);
 }
 
-// --- The stars ---
+// --- Stars ---
 
 void RankProgressHUD::ShowProgress()
 {
@@ -171,7 +171,7 @@ void RankProgressHUD::ShowProgress()
 
 engine::Task RankProgressHUD::ShowProgressInternal()
 {
-	// Only then the rank is known.
+	// The new rank is only known then.
 	while (!GameReward::IsRewardReceived())
 	{
 		co_await engine::NextFrame();
@@ -180,7 +180,7 @@ engine::Task RankProgressHUD::ShowProgressInternal()
 	{
 		co_return;
 	}
-	// The ladder has been read again since the match ended.
+	// The player's data was loaded again since the match, and belongs to a new season.
 	if (PfPlayerData::CurrentSeasonEliteVersion != m_Season)
 	{
 		BeginNewSeason();
@@ -207,7 +207,7 @@ engine::Task RankProgressHUD::ShowStarsAndRankMotion()
 	const int stars = oldStars + gain;
 	if (oldStars > 0 || (oldStars == 0 && gain > 0) || m_OldRankPoints == 0)
 	{
-		// Nothing empties beyond the rank's first star.
+		// No stars are emptied beyond the rank's first one.
 		engine::Task show = m_UiRankStarsHUD->ShowStars(rank.RankCat, total, std::clamp(stars, 0, total), oldStars);
 		co_await std::move(show);
 	}

@@ -9,14 +9,14 @@ class Label;
 
 class UiRankStarsHUD;
 
-// What the match has done to the player's rank: stars fill or empty one by one, and a new league is named.
+// Rank progress after a match: stars fill or empty one by one, and a promotion or demotion is announced.
 class RankProgressHUD final : public engine::Component
 {
 public:
-	// Once the last screen is there.
+	// Call it when the last screen is shown.
 	void ShowProgress();
 
-	// The last rank that begins at or below so many stars, and the last one that begins below.
+	// Return the last rank that begins at or below that number of stars, and the last one that begins below it.
 	static int GetCurrentRankId(int inPoints);
 	static int GetRealRankID(int inPoints);
 
@@ -43,14 +43,14 @@ private:
 	engine::Ref<engine::SceneObject> m_RankDemotion;
 	engine::Ref<engine::Label> m_DemotionText;
 	engine::Ref<engine::SceneObject> m_WinStreak;
-	engine::Ref<engine::SceneObject> m_Demotion; // warns of one
+	engine::Ref<engine::SceneObject> m_Demotion; // warns of a possible demotion
 	engine::Ref<engine::Label> m_DemotionInfoText;
 	engine::Ref<engine::Label> m_StarsGainedText;
-	engine::Ref<UiRankStarsHUD> m_UiRankStarsHUD; // may be none
+	engine::Ref<UiRankStarsHUD> m_UiRankStarsHUD; // optional
 
-	int m_Season = 0;        // in which the match began
-	int m_NewRankPoints = 0; // after the match
-	int m_OldRankPoints = 0; // before it
-	int m_CurrentRankID = 0; // the same
+	int m_Season = 0;        // season in which the match began
+	int m_NewRankPoints = 0; // stars after the match
+	int m_OldRankPoints = 0; // stars before the match
+	int m_CurrentRankID = 0; // rank before the match
 	bool m_IsNewRankKnown = false;
 };

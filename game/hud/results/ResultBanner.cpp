@@ -48,7 +48,7 @@ void ResultBanner::Show(bool inIsWon, const std::string& inText, const std::stri
 	}
 	color.A = BACKGROUND_ALPHA;
 	m_BG->SetColor(color);
-	m_Effects.Stop(); // of another result, before more was known
+	m_Effects.Stop(); // may still show an earlier, preliminary result
 	m_Effects = StartTask(ShowParticleEffects(inIsWon ? m_VictoryFX : m_DefeatFX));
 }
 

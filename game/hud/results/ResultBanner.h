@@ -13,16 +13,16 @@ class Label;
 
 class ScreenEffect;
 
-// Tells the player in large letters that he has won or lost.
+// Banner that announces a victory or defeat.
 class ResultBanner final : public engine::Component
 {
 public:
-	// Blue is won and red is lost, whatever side he plays.
+	// Blue for a victory and red for a defeat, whatever the player's side.
 	static const engine::Color& ColorOf(bool inIsWon);
-	// After a second, when the banner stands. Its sound plays with it.
+	// Waits a second until the banner is in place. Also plays the sound of the effect.
 	static engine::Task ShowParticleEffects(engine::Ref<ScreenEffect> inEffect);
 
-	// Empty details leave that line as it is.
+	// If inDetails is empty, the line with details doesn't change.
 	void Show(bool inIsWon, const std::string& inText, const std::string& inDetails);
 
 	static void Describe(engine::TypeDescription& outType);

@@ -37,7 +37,7 @@ namespace
 
 const engine::Registration<StatsHUD> STATS_HUD_REGISTRATION("StatsHUD");
 
-// After the final result's banner has come.
+// Times between the screens after a match.
 constexpr double SECONDS_OF_FINAL_RESULT = 6.0;
 constexpr double SECONDS_BEFORE_LEADERBOARD = 6.0;
 constexpr double SECONDS_BEFORE_LAST_SCREEN = 5.0;
@@ -47,7 +47,8 @@ bool IsWinner()
 	return MatchStatsHolderClient::Instance() != nullptr && MatchStatsHolderClient::Instance()->IsWinner();
 }
 
-// The best player wins a match with equal points for his team, by what he did best. Others are decided without a word.
+// If both teams have equal points, the best player decides the match. Returns what they were best at, or an empty text
+// if the points decided it.
 std::string DescribeAchievement(bool inIsWon, AchievementType inAchievement)
 {
 	if (inAchievement == AchievementType::None)
@@ -87,7 +88,7 @@ void StatsHUD::Describe(engine::TypeDescription& outType)
 	outType.Field("m_NextRound", &StatsHUD::m_NextRound);
 }
 
-// --- Listening ---
+// --- Events ---
 
 void StatsHUD::HandleEnabled()
 {
@@ -95,7 +96,7 @@ void StatsHUD::HandleEnabled()
 	if (GameMode::IsCasual() && m_RoundText)
 	{
 		m_RoundText->SetKey("HUD_ROUND_CLEAR");
-		m_NextRound->SetActive(false); // there is none
+		m_NextRound->SetActive(false); // there is no second round
 	}
 	if (MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance())
 	{
@@ -229,7 +230,7 @@ void StatsHUD::FillTable()
 
 void StatsHUD::SetUpRoundEndScreen(int inRound)
 {
-	// A match of one round is never drawn: its best player decides it.
+	// A match with only one round never ends in a draw, because the best player decides it.
 	const bool isDraw = !GameMode::IsCasual() && m_ClientGameStatsHolders.at(0).m_TeamScoreInRound ==
 	                                                 m_ClientGameStatsHolders.at(1).m_TeamScoreInRound;
 	const bool isWon = isDraw || MatchStatsHolderClient::DidThisClientWinRound();
@@ -244,7 +245,8 @@ void StatsHUD::SetUpRoundEndScreen(int inRound)
 	    DescribeAchievement(isWon, stats != nullptr ? stats->MatchAchievement() : AchievementType::None));
 }
 
-// With equal points only the server knows the best player, and whose team he has won the match for.
+// With equal points, only the server knows the best player, and thus the winner. Updates the banner when the reward has
+// arrived.
 engine::Task StatsHUD::TellWhoWonDraw(int inRound)
 {
 	while (!GameReward::IsRewardReceived())
@@ -256,7 +258,7 @@ engine::Task StatsHUD::TellWhoWonDraw(int inRound)
 
 engine::Task StatsHUD::ShowElements(const char* inName)
 {
-	// The table of points follows, and whoever waits for it has only the server's time to read it.
+	// The score table follows, and the server limits the time in which it can be read.
 	co_await ReadingSeconds(GameManager::CurrentGameMode()->RoundEndPoseTime());
 	UiManager::Hide(Names::RoundEndPose);
 	const GameModeBase* mode = GameManager::CurrentGameMode();
@@ -266,7 +268,7 @@ engine::Task StatsHUD::ShowElements(const char* inName)
 	if (isOver)
 	{
 		AppPauseWatcher::PassedTime = 0;
-		// The round's last kills would shine through the table.
+		// Otherwise the last kills of the round would shine through the table.
 		UiManager::Hide(Names::Log);
 		UiManager::Hide(Names::Notification);
 		for (const char* name : {Names::MapBackground, Names::Background, inName})

@@ -19,9 +19,9 @@ class RankProgressHUD;
 class ResultBanner;
 class StatsHolderHUD;
 
-// Leads the player from the end of a round to the moment in which he leaves: the banner, both teams' results, and after
-// the match the winner, the podium and the last screen with his rewards. A round's end comes as a state of the match
-// and as a message with the numbers; whichever comes last begins the show.
+// Post-match flow, from the end of a round until the player leaves: the banner, the results of both teams, and after
+// the match the winner, the podium (MVP) and the last screen with the rewards. The end of a round arrives as a match
+// state and as a message with the statistics; the later one starts the screens.
 class StatsHUD final : public HUDBase
 {
 public:
@@ -41,7 +41,8 @@ private:
 	                               float inRoundTime);
 
 	void ShowStats();
-	// Whoever came without a menu has not been told what kind of match it is, and sees it by how it ends.
+	// Whether the match has only one round. Clients that joined without the menu don't know the type of the match. For
+	// them it depends on the round in which the match ends.
 	bool IsWithoutSecondRound() const;
 	void ShowEndStats();
 	void PrepareStats(int inRound);
@@ -62,18 +63,18 @@ private:
 	engine::Ref<RankProgressHUD> m_RankProgress;
 	engine::Ref<EndScreenHUD> m_EndScreen;
 	engine::Ref<FinalResultHUD> m_FinalResult;
-	engine::Ref<ResultBanner> m_RoundEndPose;      // over the round's last moments
-	engine::Ref<ResultBanner> m_FinalResultBanner; // of the match
-	engine::Ref<engine::UiRect> m_MidArea;         // makes room for the match's banner, as the totals do
+	engine::Ref<ResultBanner> m_RoundEndPose;      // shown during the round's last moments
+	engine::Ref<ResultBanner> m_FinalResultBanner; // for the match
+	engine::Ref<engine::UiRect> m_MidArea;         // these three shrink for the match's banner
 	engine::Ref<engine::UiRect> m_TotalHeister;
 	engine::Ref<engine::UiRect> m_TotalCop;
 	engine::Ref<engine::RawImage> m_MapBackground;
 	engine::Ref<LocalizedText> m_RoundText;
-	engine::Ref<engine::SceneObject> m_NextRound; // tells that the sides change
+	engine::Ref<engine::SceneObject> m_NextRound; // announces the change of sides
 
-	TeamStats m_ClientGameStatsHolders; // of the round that has ended; empty while one is played
+	TeamStats m_ClientGameStatsHolders; // of the last round; empty during a round
 	ClientIndividualStatsHolder m_ClientIndividualStatsHolder;
 	float m_RoundTime = 0.0f;
-	bool m_WasFirstRound = false; // the last one that was played
+	bool m_WasFirstRound = false; // whether the last round was the first one
 	bool m_IsTableFilled = false;
 };

@@ -26,7 +26,7 @@ const engine::Registration<StatsHolderHUD> STATS_HOLDER_HUD_REGISTRATION("StatsH
 constexpr engine::Color ROUND_TOTAL_COLOR{1.0f, 1.0f, 1.0f, 0.5f};
 constexpr engine::Color FINAL_TOTAL_COLOR{1.0f, 1.0f, 1.0f, 1.0f};
 constexpr float HEADER_ALPHA = 0.75f;
-// After the banner has made room for the panels.
+// Delays until the banner has made room for the panels.
 constexpr double SECONDS_BEFORE_SCORE_FX = 1.2;
 constexpr double SECONDS_BEFORE_FINAL_SCORE_FX = 1.7;
 
@@ -92,7 +92,7 @@ void StatsHolderHUD::SetBothTeams(const PlayerGameData& inOwn, const TeamStats& 
 	m_StatsSummary->SetStats(inTeams[isTeam1 ? 0 : 1], inPlayer);
 }
 
-// --- Who stands where ---
+// --- Positions ---
 
 void StatsHolderHUD::SetSideTeamTexts()
 {
@@ -106,8 +106,8 @@ void StatsHolderHUD::SetSideTeamTexts()
 	write(m_RightTeamTexts, HUDTexts::Get("HUD_RIVAL_TEAM"));
 }
 
-// The panels are made for a player on the heisters' side. A team has the police's in one round only, so that each
-// screen is turned around once at most.
+// The panels are made for a player on the heisters' side. A team plays the police in one round only, so each screen is
+// mirrored at most once.
 void StatsHolderHUD::MirrorTeamResults()
 {
 	const PlayerGameData& player = *PlayerGameData::CurrentClient();
@@ -137,7 +137,7 @@ void StatsHolderHUD::SetHeaderColors(std::size_t inScreen)
 	m_RightTeamImages[inScreen]->SetColor(faded(ColorDefs::HeisterRed));
 }
 
-// --- The numbers ---
+// --- Scores ---
 
 void StatsHolderHUD::SetTeamResults(const Panels& inPanels, const ClientGameRoundStatsHolder& inOwn,
                                     const ClientGameRoundStatsHolder& inOther, bool inIsPolice)

@@ -17,11 +17,11 @@ class StatsSummaryHUD;
 class TeamResultHUD;
 struct ClientIndividualStatsHolder;
 
-// Fills all panels after a round. The player's own team always stands on the left.
+// Fills all result panels after a round. The player's own team is always on the left.
 class StatsHolderHUD final : public engine::Component
 {
 public:
-	using TeamStats = std::vector<ClientGameRoundStatsHolder>; // Team1's first
+	using TeamStats = std::vector<ClientGameRoundStatsHolder>; // Team1 first
 
 	void SetMatchStats(const TeamStats& inTeams, const ClientIndividualStatsHolder& inPlayer, float inRoundTime);
 
@@ -41,14 +41,14 @@ private:
 	engine::Task ShowScoreFX(engine::Ref<TeamResultHUD> inPanel);
 	engine::Task ShowFinalScoreFX(engine::Ref<TeamResultHUD> inPanel);
 
-	// Of whoever has played that side in the round; the first round's screen and then the second one's.
+	// For the team that played this side in the round. One panel for the first round's screen and one for the second's.
 	Panels m_TeamResultsHeister;
 	Panels m_TeamResultsCop;
 	Labels m_LeftTeamTexts;
 	Labels m_RightTeamTexts;
-	std::vector<engine::Ref<engine::Image>> m_LeftTeamImages; // by the screen as well
+	std::vector<engine::Ref<engine::Image>> m_LeftTeamImages; // also one per screen
 	std::vector<engine::Ref<engine::Image>> m_RightTeamImages;
 	engine::Ref<StatsSummaryHUD> m_StatsSummary;
-	std::vector<engine::Ref<StatsSummaryHUD>> m_OwnSummaries; // of the player alone, on the last screen
+	std::vector<engine::Ref<StatsSummaryHUD>> m_OwnSummaries; // only the player's own, on the last screen
 	engine::Ref<FinalResultHUD> m_FinalResultHud;
 };

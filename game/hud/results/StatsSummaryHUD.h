@@ -10,7 +10,7 @@ class Label;
 struct ClientGameRoundStatsHolder;
 struct ClientIndividualStatsHolder;
 
-// The numbers of the player at this machine and of his team, for the whole match so far.
+// Statistics of the local player and their team, for the whole match so far.
 class StatsSummaryHUD final : public engine::Component
 {
 public:

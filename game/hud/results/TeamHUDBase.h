@@ -12,7 +12,7 @@ class Label;
 
 class ScreenEffect;
 
-// A team's panel on the screens after a round.
+// A team's panel on the result screens.
 class TeamHUDBase : public engine::Component
 {
 public:
@@ -23,7 +23,7 @@ public:
 	void PlayScoreFX();
 	engine::Label* TotalScore() const { return m_TotalScore.Get(); }
 
-	// A class that overrides it calls it as well.
+	// Derived classes that override it must call the base version.
 	static void Describe(engine::TypeDescription& outType);
 
 protected:

@@ -27,7 +27,7 @@ void SetNumber(const engine::Ref<engine::Label>& inText, int inNumber)
 
 } // namespace
 
-// --- A line ---
+// --- Row ---
 
 void StatsLineHUD::Describe(engine::TypeDescription& outType)
 {
@@ -49,7 +49,7 @@ void StatsLineHUD::SetSafeScore(int inScore, bool inIsPolice)
 		m_SafeStateText->SetText(HUDTexts::Get(inIsPolice ? police : heisters));
 		m_SafeStateText->SetColor(isGained ? GAINED_SAFE_COLOR : LOST_SAFE_COLOR);
 	}
-	// The picture shows the safe itself, whoever is glad of it.
+	// The icon shows whether the safe is open, whichever side gets the points.
 	ShowSafe(isGained != inIsPolice);
 }
 
@@ -86,7 +86,7 @@ void StatsLineHUD::Reset()
 	}
 }
 
-// --- A team ---
+// --- Team ---
 
 void TeamResultHUD::Describe(engine::TypeDescription& outType)
 {

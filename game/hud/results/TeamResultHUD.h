@@ -4,7 +4,7 @@
 
 struct ClientGameRoundStatsHolder;
 
-// A safe or the kills, and what they have brought.
+// One row of a team's results: a safe or the kills, and the points for them.
 class StatsLineHUD final : public engine::Component
 {
 public:
@@ -21,13 +21,13 @@ private:
 
 	engine::Ref<engine::Label> m_SafeStateText;
 	engine::Ref<engine::Label> m_ScoreText;
-	// A line is made for safes or for kills, and lacks what belongs to the others.
+	// A row is made for safes or for kills. The elements of the other kind are unset.
 	engine::Ref<engine::Label> m_KilledText;
 	engine::Ref<engine::SceneObject> m_NotOpened;
 	engine::Ref<engine::SceneObject> m_Opened;
 };
 
-// What a team has done in a round, and after the second one also in both.
+// Results of a team in a round. After the second round, also the total of both.
 class TeamResultHUD final : public TeamHUDBase
 {
 public:
@@ -46,7 +46,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	static constexpr std::size_t SAFE_LINES = 3; // the kills come after them
+	static constexpr std::size_t SAFE_LINES = 3; // followed by the row for kills
 
 	std::vector<engine::Ref<StatsLineHUD>> m_StatsLines;
 	std::vector<engine::Ref<engine::SceneObject>> m_Flares;

@@ -26,12 +26,12 @@ private:
 	engine::Ref<engine::Label> m_TotalText;
 	engine::Ref<engine::Label> m_TotalKills;
 	engine::Ref<engine::Label> m_TotalDeaths;
-	Labels m_Kills; // a line for each name
+	Labels m_Kills; // one per name
 	Labels m_Deaths;
 	Labels m_Scores;
 };
 
-// With the totals of both rounds.
+// The same with the totals of both rounds.
 class TeamFinalHUD final : public TeamHUDBase
 {
 public:

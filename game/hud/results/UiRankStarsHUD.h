@@ -5,7 +5,7 @@
 
 class ScreenEffect;
 
-// The emblem at the end of a match, whose stars come and go one after the other.
+// Rank emblem at the end of a match, which adds and removes stars one by one.
 class UiRankStarsHUD final : public UiRankStars
 {
 public:

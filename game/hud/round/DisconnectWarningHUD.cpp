@@ -51,7 +51,7 @@ engine::Task DisconnectWarningHUD::CountDown()
 	while (m_TimeLeft >= 1)
 	{
 		m_CountdownDigits->SetText(std::to_string(m_TimeLeft--));
-		co_await ReadingSeconds(1.0); // the server does not wait for a slow screen
+		co_await ReadingSeconds(1.0); // the server doesn't wait for slow clients
 	}
 	Show(false);
 }

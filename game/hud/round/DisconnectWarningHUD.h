@@ -7,11 +7,11 @@ namespace engine
 class Label;
 }
 
-// Counts down to the moment when an idle player is sent away.
+// Countdown until an idle (AFK) player is disconnected.
 class DisconnectWarningHUD final : public HUDBase
 {
 public:
-	// Again while it counts: it begins anew.
+	// Calling it again restarts the countdown.
 	void SetActive(bool inIsActive);
 
 	static void Describe(engine::TypeDescription& outType);

@@ -20,9 +20,9 @@ namespace
 const engine::Registration<DrillStatusHUD> DRILL_STATUS_REGISTRATION("DrillStatusHUD");
 
 constexpr float MAX_SECONDS = 1000.0f;
-const engine::Vector3 AT_ITS_BODY(0.0f, 0.95f, 0.0f); // where one looks to use it
+const engine::Vector3 AT_ITS_BODY(0.0f, 0.95f, 0.0f); // where players look to use it
 
-// It has a place in the match, and its safe is still closed.
+// Whether the drill takes part in the match and its safe is still closed.
 bool IsAtStake(Drill::DrillState inState)
 {
 	using State = Drill::DrillState;
@@ -92,7 +92,7 @@ void DrillStatusHUD::HideLetter()
 	m_LetterText->Holder().SetActive(false);
 }
 
-// --- What has changed since the last frame ---
+// --- Update ---
 
 void DrillStatusHUD::UpdateDrill(const Drill* inDrill, bool inIsEcmJammed)
 {
@@ -163,7 +163,7 @@ void DrillStatusHUD::SetProgress(float inNormalized, float inTimeRemaining)
 {
 	m_SliderDrilling->SetFillAmount(inNormalized);
 	m_SliderJammed->SetFillAmount(inNormalized);
-	// It changes with every frame, what is written of it only once a second. A drill that never ends says nothing.
+	// The time changes in each frame, but its text only once a second. A drill that never finishes shows no time.
 	if (std::ceil(inTimeRemaining) != std::ceil(m_TimeRemaining) && inTimeRemaining < MAX_SECONDS)
 	{
 		DrillTime->SetText(HUDTexts::Fill("HUD_SECONDS", std::to_string(static_cast<int>(std::ceil(inTimeRemaining)))));
@@ -172,7 +172,7 @@ void DrillStatusHUD::SetProgress(float inNormalized, float inTimeRemaining)
 	TrackedObjective->SetProgress(m_IsEcmJammed ? 0.0f : inNormalized);
 }
 
-// --- The panel's pictures ---
+// --- Icons of the panel ---
 
 void DrillStatusHUD::SetIcons(State inState)
 {
@@ -268,7 +268,7 @@ void DrillStatusHUD::HandleIsExtraTime()
 	}
 }
 
-// --- The mark in the world and the safe ---
+// --- Objective marker and safe ---
 
 void DrillStatusHUD::StartTrackedObjective(const Drill& inDrill)
 {
@@ -358,7 +358,7 @@ void DrillStatusHUD::ResetSafeStatus()
 
 void DrillStatusHUD::ClearTarget()
 {
-	// There is none before the first frame.
+	// Not set before the first frame.
 	if (TrackedObjective)
 	{
 		TrackedObjective->SetTarget(nullptr, WHITE);

@@ -16,13 +16,13 @@ class Label;
 class SafeStatusHUD;
 class TrackedObjectiveHUD;
 
-// One drill of the match: what it is doing, and how long it still takes. Its mark in the world is steered from here.
+// Panel for one drill of the match: its state and remaining time. Also controls the drill's objective marker.
 class DrillStatusHUD final : public HUDBase
 {
 public:
 	engine::Ref<TrackedObjectiveHUD> TrackedObjective;
 
-	// In each frame; none while there is no such drill. A jammed player sees nothing of it.
+	// Call it in each frame, with nullptr while there is no such drill. If the player is jammed, the panel is empty.
 	void UpdateDrill(const Drill* inDrill, bool inIsEcmJammed);
 	void SetLetter(const std::string& inLetter);
 	void HideLetter();
@@ -32,7 +32,7 @@ public:
 	bool IsEcmJammed() const { return m_IsEcmJammed; }
 	void SetIsEcmJammed(bool inIsJammed) { m_IsEcmJammed = inIsJammed; }
 
-	// In extra time nobody places a drill any more, or repairs one.
+	// Whether a drill in that state can't be placed or repaired any more, because it is extra time.
 	static bool IsTooLateFor(Drill::DrillState inState);
 
 	static void Describe(engine::TypeDescription& outType);
@@ -53,16 +53,16 @@ private:
 	void SetColors();
 	void SetProgress(float inNormalized, float inTimeRemaining);
 
-	// --- The panel's pictures ---
+	// --- Icons of the panel ---
 	void SetIcons(Drill::DrillState inState);
 	void SetNone();
-	// With the frame, in place of all others.
+	// Hides all other icons and shows the frame.
 	void ShowOnly(Part inPicture);
 	Part PictureOf(Drill::DrillState inState) const;
 	void SetOpenedBG();
 	void HandleIsExtraTime();
 
-	// --- The mark in the world and the safe ---
+	// --- Objective marker and safe ---
 	void StartTrackedObjective(const Drill& inDrill);
 	engine::Task SetTrackedObjective(engine::Ref<const Drill> inDrill, int inTaskID);
 	void SetActiveTrackedObjective(const Drill& inDrill);
@@ -73,7 +73,7 @@ private:
 
 	static const std::array<Part, 11> PICTURES;
 
-	// --- From the file: at most one of the pictures is shown ---
+	// --- Loaded from data; at most one of the icons is shown ---
 	engine::Ref<engine::SceneObject> Inactive;
 	engine::Ref<engine::SceneObject> m_InactiveHeister;
 	engine::Ref<engine::SceneObject> m_InactiveCop;
@@ -97,15 +97,15 @@ private:
 	engine::Ref<engine::Image> m_JammingIcon;
 	engine::Ref<engine::Image> m_BlockedIcon;
 	engine::Ref<engine::Label> DrillTime;
-	engine::Ref<engine::Image> m_SliderDrilling; // bars by their fill
+	engine::Ref<engine::Image> m_SliderDrilling; // progress bars
 	engine::Ref<engine::Image> m_SliderJammed;
-	engine::Ref<SafeStatusHUD> SafeStatus; // may be none
+	engine::Ref<SafeStatusHUD> SafeStatus; // optional
 
-	// --- While playing ---
+	// --- Current state ---
 	engine::Color FrameColor{0.0f, 0.0f, 0.0f, 0.0f};
 	Drill::DrillState m_DrillState = Drill::DrillState::Initialize;
 	Drill::DrillDifficulty m_Difficulty = Drill::DrillDifficulty::None;
 	int m_TaskID = 0;
-	float m_TimeRemaining = 0.0f; // as written
+	float m_TimeRemaining = 0.0f; // in the last frame
 	bool m_IsEcmJammed = false;
 };

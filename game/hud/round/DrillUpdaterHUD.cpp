@@ -52,7 +52,7 @@ void DrillUpdaterHUD::HandleStarted()
 	{
 		DrillPremium->HideLetter();
 		Drill1->HideLetter();
-		// The lesson has one safe, which stands alone in the middle.
+		// The tutorial has only one safe, so its panel is centred.
 		engine::UiRect& place = engine::UiRect::Get(Drill2->Holder());
 		place.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
 		place.SetPivot({0.5f, 0.5f});
@@ -67,7 +67,7 @@ void DrillUpdaterHUD::HandleStarted()
 	StartTask(SetUpDrillsForHints());
 }
 
-// --- The panels ---
+// --- Panels ---
 
 void DrillUpdaterHUD::OnDrillProgress()
 {
@@ -92,7 +92,7 @@ void DrillUpdaterHUD::UpdateDrill(std::size_t inIndex, DrillStatusHUD& outPanel)
 	outPanel.UpdateDrill(outPanel.Holder().IsActive() ? drills[inIndex].Get() : nullptr, m_IsECMJammed);
 }
 
-// --- The hint ---
+// --- Hint ---
 
 engine::Task DrillUpdaterHUD::SetUpDrillsForHints()
 {
@@ -137,7 +137,7 @@ void DrillUpdaterHUD::UpdateDrillHint()
 	{
 		return;
 	}
-	// By whole metres, so that it does not jump to and fro between two that are equally far.
+	// Compares whole metres, so that the hint doesn't jump between two drills at about the same distance.
 	Drill* nearest = nullptr;
 	float least = std::numeric_limits<float>::max();
 	for (const engine::Ref<Drill>& drill : drills)

@@ -7,15 +7,15 @@ class DrillStatusHUD;
 class TrackedHintHUD;
 class TrackedObjectiveHUD;
 
-// Tells each panel which drill is its own, and points the hint at the drill that the player has come to.
+// Assigns the drills of the match to their panels, and the hint to the drill that the player has come to.
 class DrillUpdaterHUD final : public engine::Component
 {
 public:
-	// The player at this machine is jammed.
+	// Whether an enemy's jammer affects the local player.
 	bool IsECMJammed() const { return m_IsECMJammed; }
 	void SetIsECMJammed(bool inIsJammed) { m_IsECMJammed = inIsJammed; }
 
-	// Points the hint at the drill that is nearest to the player's eyes.
+	// Assigns the hint to the drill that is nearest to the player's camera.
 	void UpdateDrillHint();
 
 	static void Describe(engine::TypeDescription& outType);

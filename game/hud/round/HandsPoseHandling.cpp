@@ -67,7 +67,8 @@ void HandsPoseHandling::OnClientMatchStatsChanged(const Teams& inTeams, const Cl
 	{
 		SetRoundEndHandPose();
 	}
-	// They may come after the state; the match's end waits for those of its own round.
+	// The statistics may arrive after the state. They are cleared here, because the end of the match needs those of its
+	// own round.
 	if (IsIn(GameModeBase::GameModeState::Stats))
 	{
 		m_ClientGameStatsHolders.reset();

@@ -6,7 +6,7 @@
 #include <optional>
 #include <vector>
 
-// At the end of a round and of the match, the player's hands show how it went for his side.
+// Victory and defeat poses of the first-person hands, at the end of a round and of the match.
 class HandsPoseHandling final : public HUDBase
 {
 public:

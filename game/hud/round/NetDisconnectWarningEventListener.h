@@ -4,11 +4,11 @@
 
 class DisconnectWarningHUD;
 
-// Passes the server's warning for idle players on to the display.
+// Forwards the server's warning for idle players to the HUD.
 class NetDisconnectWarningEventListener final : public GlobalEventListener
 {
 public:
-	// Enters and leaves by itself.
+	// Registers and unregisters itself.
 	static inline DisconnectWarningHUD* DisconnectWarningHud = nullptr;
 
 	void OnEvent(NetDisconnectWarningEvent& inEvent) override;

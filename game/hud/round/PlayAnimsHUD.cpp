@@ -54,11 +54,11 @@ void PlayAnimsHUD::HandleDisabled()
 {
 	HUDBase::HandleDisabled();
 	RegisterEvents(false);
-	// The task that would have done it is gone.
+	// The task that would have hidden it has ended.
 	UiManager::Hide(ElementNamesHUD::HUDObjective, true);
 }
 
-// --- Whose eyes ---
+// --- Active camera ---
 
 engine::Task PlayAnimsHUD::WaitForManagers()
 {
@@ -67,7 +67,7 @@ engine::Task PlayAnimsHUD::WaitForManagers()
 		co_await engine::NextFrame();
 	}
 	RegisterEvents(true);
-	// The player's camera may be there before this display.
+	// The player's camera may have been active before this component.
 	if (CameraProfileManagerBase::IsPlayersView())
 	{
 		CameraProfileManagerOnProfileActivated(CameraType::Player, nullptr);
@@ -107,7 +107,7 @@ engine::Task PlayAnimsHUD::WaitForAssetBundlesLoad()
 	}
 	if (!m_PlayerCameraActive)
 	{
-		co_return; // he looks elsewhere again
+		co_return; // another camera is active again
 	}
 	ShowHUD();
 	UiManager::Hide(ElementNamesHUD::SelectCharacter);
@@ -123,7 +123,7 @@ engine::Task PlayAnimsHUD::WaitForAssetBundlesLoad()
 	}
 }
 
-// --- What the state of the match asks for ---
+// --- Match state ---
 
 void PlayAnimsHUD::OnGameStateChange()
 {
@@ -186,7 +186,7 @@ void PlayAnimsHUD::ShowHUDElements()
 	{
 		m_AvatarGO->SetActive(false);
 		m_PointsGO->SetActive(false);
-		m_AbilityGO->SetActive(false); // the lesson keeps it locked
+		m_AbilityGO->SetActive(false); // locked in the tutorial
 	}
 	StartTask(ShowHUDObjective());
 }

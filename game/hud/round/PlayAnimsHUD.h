@@ -12,12 +12,12 @@ class UiElement;
 
 class ScreenEffect;
 
-// Decides when the display of a running round is on the screen: while the player looks through his own eyes, the level
-// is complete, and the state of the match has something to show. It stands outside of all that it shows.
+// Shows the in-round HUD while the first-person camera is active, the level is loaded and the match state needs it.
+// Must not be inside the elements that it hides.
 class PlayAnimsHUD final : public HUDBase
 {
 public:
-	// The round's display and what the player has to do. The tutorial calls it when its time has come.
+	// Shows the HUD and the objective of the round. The tutorial calls it when the player can move.
 	void ShowHUDElements();
 
 	static void Describe(engine::TypeDescription& outType);
@@ -52,6 +52,6 @@ private:
 	engine::Ref<engine::UiElement> m_ObjectiveRightTextRectTransform;
 
 	bool m_PlayerCameraActive = false;
-	int m_TaskID = 0;          // of the round whose display is awaited
-	int m_ObjectiveTaskID = 0; // the latest banner alone closes it
+	int m_TaskID = 0;          // current round start; older tasks end
+	int m_ObjectiveTaskID = 0; // latest banner; only its task hides it
 };

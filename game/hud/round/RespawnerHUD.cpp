@@ -32,7 +32,7 @@ constexpr int WEAPON_PRIORITY = 1500;
 constexpr float SECONDS_BETWEEN_CHECKS = 0.1f;
 constexpr float SECONDS_TO_FADE = 1.0f;
 
-// Their pictures are kept by the place that they have in a build.
+// The icons are stored by the slot of a build.
 ItemType PictureOf(WeaponID inWeapon)
 {
 	switch (WeaponDefs::GetWeaponSlot(inWeapon))
@@ -65,7 +65,7 @@ void RespawnerHUD::Describe(engine::TypeDescription& outType)
 	outType.Field("m_Weapon", &RespawnerHUD::m_Weapon);
 }
 
-// --- What it listens to ---
+// --- Events ---
 
 void RespawnerHUD::HandleEnabled()
 {
@@ -99,7 +99,7 @@ void RespawnerHUD::HandleDisabled()
 	{
 		player->PlayerState()->OnReset.Remove(this, &RespawnerHUD::OnReset);
 	}
-	// The tasks end with it, and would leave the next death untold.
+	// Disabling also ends the tasks that would reset this. Otherwise the next death would not be shown.
 	m_IsRespawnRunning = false;
 	++m_TaskID;
 }
@@ -111,11 +111,11 @@ void RespawnerHUD::InitCurrentClientPlayerGameData()
 	reset.Add(this, &RespawnerHUD::OnReset);
 }
 
-// --- The notice ---
+// --- Death message ---
 
 void RespawnerHUD::PersonalMessageReceived(const PersonalMessageHolder& inMessage)
 {
-	// His own kills come the same way.
+	// The player's own kills arrive in the same type of message.
 	const bool isOwnKill = inMessage.IsNameVictim && inMessage.Name != MessageManager::YOURSELF;
 	if (isOwnKill)
 	{
@@ -137,7 +137,7 @@ engine::Task RespawnerHUD::ShowDeath(PersonalMessageHolder inMessage)
 {
 	m_IsRespawnRunning = true;
 	const bool isSuicide = inMessage.IsNameVictim;
-	const bool hasWeapon = inMessage.WeaponId != WeaponID::Error; // not when he fell into the water
+	const bool hasWeapon = inMessage.WeaponId != WeaponID::Error; // none if the player fell into water
 	m_KillerNameText->SetText(isSuicide ? HUDTexts::Get("HUD_YOU") : HUDTexts::Name(inMessage.Name, inMessage.Side));
 	m_ActionText->SetText(HUDTexts::Get(!hasWeapon  ? "HUD_DIED"
 	                                    : isSuicide ? "HUD_KILLED_YOURSELF_WITH"
@@ -170,14 +170,14 @@ engine::Task RespawnerHUD::CountDown(float inDelay, double inMessageTime)
 	}
 	const int taskID = ++m_TaskID;
 	const double end = inMessageTime + static_cast<double>(inDelay);
-	// Where too few pictures are drawn, the game falls behind the clock, but the server does not.
+	// At a low frame rate, game time falls behind real time, but the server doesn't.
 	const double realStart = engine::Time::Real() - (engine::Time::Now() - inMessageTime);
 	const auto left = [=] {
 		const double real = (engine::Time::Real() - realStart) * engine::ClockOverrides::PlaybackSpeed();
 		return static_cast<float>(end - std::max(engine::Time::Now(), inMessageTime + real));
 	};
 	m_RespawnTimeText->SetText(Tenths(left()));
-	// Nobody comes back into a round that has ended meanwhile.
+	// Not if the round has ended meanwhile.
 	if (engine::UiManager::IsVisible(ElementNamesHUD::HUD))
 	{
 		engine::UiManager::Show(ElementNamesHUD::Respawn);

@@ -10,7 +10,7 @@ namespace engine
 class Label;
 }
 
-// Tells the dead player who has killed him and with what, and when he returns.
+// Death screen: who has killed the player and with what, and the time until the respawn.
 class RespawnerHUD final : public HUDBase
 {
 public:
@@ -27,7 +27,7 @@ private:
 	engine::Task ShowDeath(PersonalMessageHolder inMessage);
 	engine::Task LoadWeapon(WeaponDefs::WeaponID inWeapon);
 	engine::Task CountDown(float inDelay, double inMessageTime);
-	// He is back, whatever the countdown says.
+	// The player has respawned, whatever the countdown says.
 	void OnReset() { StartTask(HideAndClean(++m_TaskID)); }
 	engine::Task HideAndClean(int inTaskID);
 
@@ -39,8 +39,8 @@ private:
 	engine::Ref<engine::RawImage> m_KillerSprite;
 	engine::Ref<engine::RawImage> m_Weapon;
 
-	bool m_IsRespawnRunning = false; // further deaths are not told
-	int m_TaskID = 0;                // of the latest countdown
+	bool m_IsRespawnRunning = false; // further deaths are not shown
+	int m_TaskID = 0;                // latest countdown; older ones end
 	SpriteLoader::RequestHolder m_RequestHolderItem;
 	SpriteLoader::RequestHolder m_RequestHolder;
 };

@@ -52,7 +52,7 @@ void CountdownHUD::HandleEnabled()
 void CountdownHUD::HandleDisabled()
 {
 	HUDBase::HandleDisabled();
-	// Its task has ended with it, or soon will.
+	// Disabling may not have stopped the countdown yet.
 	StopTasks();
 	m_IsCounterStarted = false;
 }
@@ -88,7 +88,7 @@ engine::Task CountdownHUD::CountDown(int inSeconds)
 	m_IsCounterStarted = false;
 }
 
-// --- Who he is and what he does ---
+// --- Side and objective ---
 
 void RoundSideHUD::Describe(engine::TypeDescription& outType)
 {

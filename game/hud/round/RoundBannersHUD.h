@@ -7,7 +7,7 @@ namespace engine
 class Label;
 }
 
-// The last seconds before a round, in large digits.
+// Countdown before a round: its last seconds, in large digits.
 class CountdownHUD final : public HUDBase
 {
 public:
@@ -20,14 +20,14 @@ protected:
 	void OnSecondsLeftChange() override;
 
 private:
-	// Counts by itself once it has begun.
+	// Runs independently of the match's clock once started.
 	engine::Task CountDown(int inSeconds);
 
 	engine::Ref<engine::Label> m_TimeCountDownText;
 	bool m_IsCounterStarted = false;
 };
 
-// Tells the player which side he is on in this round.
+// Shows which side the player is on in this round.
 class RoundSideHUD final : public HUDBase
 {
 public:
@@ -40,7 +40,7 @@ private:
 	engine::Ref<engine::Label> m_SideText;
 };
 
-// What that side has to do.
+// Shows the objective of the player's side.
 class ObjectivesHUD final : public HUDBase
 {
 public:
@@ -52,6 +52,6 @@ protected:
 private:
 	engine::Ref<engine::Label> ObjectiveLeft;
 	engine::Ref<engine::Label> ObjectiveRight;
-	engine::Ref<engine::Label> ObjectiveLeftSecond; // before the round
+	engine::Ref<engine::Label> ObjectiveLeftSecond; // these two are shown before the round
 	engine::Ref<engine::Label> ObjectiveRightSecond;
 };

@@ -36,7 +36,7 @@ void SafeStatusHUD::OnSafeStateChanged(VaultDoor& inDoor)
 		Release();
 		return;
 	}
-	// A closed safe keeps its bags.
+	// The content of a closed safe doesn't change.
 	m_DrillVault->OnSafeContentCountChanged.Remove(this, &SafeStatusHUD::OnSafeContentCountChanged);
 	if (inDoor.State() != VaultDoor::SafeState::Closed)
 	{

@@ -9,11 +9,11 @@ struct Color;
 
 class VaultDoor;
 
-// Follows the safe that a drill panel belongs to. It has nothing to show of it at present.
+// Follows the state of the safe that belongs to a drill panel. Displays nothing at present.
 class SafeStatusHUD final : public engine::Component
 {
 public:
-	// The colour is the drill's.
+	// inColor is the colour of the drill.
 	void Init(VaultDoor* inDoor, const engine::Color& inColor);
 	void Release();
 

@@ -64,18 +64,18 @@ void TimeScoreHUD::HandleEnabled()
 	if (MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance())
 	{
 		stats->OnMatchStatsChanged.Add(this, &TimeScoreHUD::OnOnMatchStatsChanged);
-		// Shown in the middle of a round, it must not wait for the next point.
+		// If this is enabled in the middle of a round, it must not wait for the next point.
 		SetMatchStats();
 	}
 	StartTask(WaitForDrills());
-	// It is shown as the round begins, a moment before the new time arrives: nothing may be called out yet.
+	// No announcements yet: this is enabled when the round begins, a moment before the new time arrives.
 	WriteClock();
 }
 
 void TimeScoreHUD::HandleDisabled()
 {
 	HUDBase::HandleDisabled();
-	// A round may end within its seconds, and with it the task that would hide it.
+	// The round may end while the notice is shown, and with it the task that would hide it.
 	engine::UiManager::Hide(HURRY_UP, true);
 	if (MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance())
 	{
@@ -93,7 +93,7 @@ void TimeScoreHUD::HandleDisabled()
 	}
 }
 
-// --- The clock ---
+// --- Clock ---
 
 void TimeScoreHUD::OnSecondsLeftChange()
 {
@@ -113,7 +113,7 @@ bool TimeScoreHUD::WriteClock()
 	}
 	if (GameDefs::GameMode::IsTutorial())
 	{
-		TimeText->Holder().Parent()->SetActive(false); // the lesson ends when it has been learned
+		TimeText->Holder().Parent()->SetActive(false); // the tutorial has no time limit
 		return false;
 	}
 	const int seconds = mode->SecondsLeft();
@@ -139,7 +139,7 @@ void TimeScoreHUD::CallTime(int inSeconds, bool inIsExtraTime)
 	}
 	else if (inSeconds <= LAST_HALF_MINUTE && !m_IsHurryUp)
 	{
-		// Extra time hides the notice; it may still come after it.
+		// Extra time hides the notice, but it may still be shown afterwards.
 		if (!inIsExtraTime)
 		{
 			m_IsHurryUp = true;
@@ -201,7 +201,8 @@ void TimeScoreHUD::OnDrillStateChanged(Drill&)
 	ShowWhyItStands();
 }
 
-// The clock waits for those who jam a drill. Asked anew each time: the last extra time may have ended so.
+// Extra time is paused while a drill is being jammed. Checked each time, because the last extra time may have ended
+// like that.
 void TimeScoreHUD::ShowWhyItStands()
 {
 	const GameModeBase* mode = GameManager::CurrentGameMode();
@@ -217,7 +218,7 @@ void TimeScoreHUD::ShowWhyItStands()
 	m_ExtraTimePause->SetActive(isJamming);
 }
 
-// --- The scores ---
+// --- Scores ---
 
 void TimeScoreHUD::InitCurrentClientPlayerGameData()
 {

@@ -11,8 +11,8 @@ class Label;
 class Drill;
 class ScreenEffect;
 
-// The round's clock and both sides' scores. Its last minute and its last half minute are called out; when it has run
-// out and drills are still at work, the extra time stands in its place.
+// Round timer and the scores of both sides. Announces the last minute and the last half minute. When the time has run
+// out but drills are still working, the extra time is shown instead.
 class TimeScoreHUD final : public HUDBase
 {
 public:
@@ -27,7 +27,7 @@ protected:
 	void OnSecondsLeftChange() override;
 
 private:
-	// False when there is none to show.
+	// Returns false if there is no time to show.
 	bool WriteClock();
 	void CallTime(int inSeconds, bool inIsExtraTime);
 	engine::Task HurryUp();
@@ -38,19 +38,19 @@ private:
 	void OnOnMatchStatsChanged() { SetMatchStats(); }
 	void SetMatchStats();
 
-	// --- From the file ---
+	// --- Loaded from data ---
 	engine::Ref<engine::Label> TimeText;
 	engine::Ref<engine::SceneObject> m_ExtraTime; // instead of the clock
 	engine::Ref<engine::Label> m_ExtraTimeText;
-	engine::Ref<engine::SceneObject> m_ExtraTimePause; // while a drill is being jammed
+	engine::Ref<engine::SceneObject> m_ExtraTimePause; // shown while a drill is being jammed
 	engine::Ref<ScreenEffect> m_ExtraTimerFX;
 	engine::Ref<engine::SceneObject> m_HurryUp;
 	engine::Ref<engine::Label> m_HurryUpTimeText;
 	engine::Ref<engine::Label> m_YourTeamScore;
 	engine::Ref<engine::Label> m_RivalTeamScore;
 
-	// --- While playing ---
-	engine::Color m_Color;      // of the clock, as the file has it
-	bool m_IsFXPlaying = false; // the last minute was called out in this round
+	// --- Current state ---
+	engine::Color m_Color;      // normal colour of the clock
+	bool m_IsFXPlaying = false; // the last minute of this round was announced
 	bool m_IsHurryUp = false;
 };

@@ -14,7 +14,7 @@ namespace
 
 const engine::Registration<UseActionHUD> USE_ACTION_REGISTRATION("UseActionHUD");
 
-constexpr float BELOW_CROSSHAIR = 0.42f; // of the screen's height
+constexpr float BELOW_CROSSHAIR = 0.42f; // fraction of the screen height
 
 } // namespace
 
@@ -124,7 +124,7 @@ void UseActionHUD::SetNone()
 
 void UseActionHUD::ShowKind(TargetKind inKind)
 {
-	// The kind may come after the state.
+	// Not only set at the start, because the kind may arrive after the state.
 	if (inKind == m_TargetKind && inKind != TargetKind::None)
 	{
 		return;

@@ -10,7 +10,7 @@ class Image;
 class Label;
 } // namespace engine
 
-// How far the player has come with what he holds the use action at.
+// Progress of an interaction while the player holds the use key.
 class UseActionHUD final : public HUDBase
 {
 public:
@@ -27,19 +27,20 @@ private:
 	void OnTargetStateChanged(TargetState inState);
 	engine::Task StartTargetProgress();
 	void StopTargetProgress();
-	// Leaves what the drill shows free. Where it has gone it stays, or it would follow each turn of his head.
+	// Moves aside so that the drill's own display stays visible. It stays there until the interaction ends; otherwise
+	// it would follow each turn of the player's head.
 	void MakeWay();
 	void SetNone();
-	// What it is that he does, by a sign. The thing itself says it in words.
+	// Shows the icon for the kind of interaction. The object itself displays the text.
 	void ShowKind(TargetKind inKind);
 
 	engine::Ref<engine::SceneObject> UseAction;
-	engine::Ref<engine::Image> DrillProgress; // a ring by its fill
+	engine::Ref<engine::Image> DrillProgress; // a ring that fills
 	engine::Ref<engine::Image> UseActionsDrill;
 	engine::Ref<engine::Image> UseActionsJamm;
 	engine::Ref<engine::Image> UseActionsLoot;
 	engine::Ref<engine::Image> UseActionsThrow;
 	engine::Ref<engine::Label> InteractionText;
 	TargetKind m_TargetKind = TargetKind::None;
-	engine::Vector2 m_Aside; // canvas units
+	engine::Vector2 m_Aside; // displacement in canvas units
 };

@@ -70,7 +70,7 @@ void UseButtonUpdater::HandleDisabled()
 	{
 		input->SafelyUnregisterButtonStateChanged(m_ActionControlType, {this, &UseButtonUpdater::OnButtonPressed});
 	}
-	// Whoever switches the controls off takes its offer away with it.
+	// The interaction is no longer offered, so the crosshair returns.
 	CrossUpdater::SetHidden(false);
 }
 

@@ -5,8 +5,8 @@
 
 #include <string>
 
-// The use button on the screen. Things in reach tell it what there is to do; while it is there, it takes the
-// crosshair's place. A screen may be without one.
+// Touch button for the use action. Objects in reach set its state. While it is enabled, it replaces the crosshair. A
+// screen may have none.
 class UseButtonUpdater final : public InputSystem::TouchControls::Button
 {
 public:
@@ -18,9 +18,9 @@ public:
 		Hidden = 3
 	};
 
-	// Seconds held, and needed, and what for.
+	// Seconds held, seconds needed, and the text of the interaction.
 	engine::Event<float, float, const std::string&> OnUseTimerChange;
-	// Told at each look, also when nothing has changed.
+	// Raised on each update, even if nothing has changed.
 	engine::Event<bool, const std::string&> OnUseButtonEnabledChange;
 
 	static void SetTargetButtonState(UseButtonState inState, float inCurrentTime, float inMaxTime,
@@ -36,12 +36,12 @@ public:
 private:
 	void HandleButtonState();
 	void OnUsingEnabledChanged(bool inIsEnabled);
-	// What is held is read by the things themselves.
+	// The objects in reach read the button themselves.
 	void OnButtonPressed(const InputSystem::InputDefs::ButtonStateInfo&) {}
 
-	static inline UseButtonUpdater* m_THIS = nullptr; // the one that is switched on
+	static inline UseButtonUpdater* m_THIS = nullptr; // the enabled one
 
 	UseButtonState m_ButtonState = UseButtonState::Disabled;
 	std::string m_InteractionText;
-	bool m_Usable = true; // the player may use things at all
+	bool m_Usable = true; // whether the player can use anything at all
 };

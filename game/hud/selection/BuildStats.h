@@ -16,11 +16,11 @@ struct Color;
 struct ClassBuild;
 struct TokenData;
 
-// What every card and panel says of a build while characters are chosen.
+// Names and numbers of a build (loadout), for all cards and panels of the character selection.
 namespace BuildStats
 {
 
-// As the ids are written: "Rigby", "M16".
+// Names of the enumerators, such as "Rigby" and "M16".
 struct Names
 {
 	std::string Character;
@@ -30,23 +30,22 @@ struct Names
 	std::string Primary;
 	std::string Secondary;
 	std::string Ability;
-	std::string PassiveSkill; // the character's
+	std::string PassiveSkill; // of the character
 };
 Names NamesOf(const ClassBuild& inBuild);
 
-// The character's card; none where nobody has accounts.
+// Returns the card of the character, or nullptr without data from the backend.
 std::shared_ptr<const TokenData> TokenOf(const ClassBuild& inBuild);
 
 bool IsPolice(const ClassBuild& inBuild);
-// Of the build's side.
 const engine::Color& SideColor(const ClassBuild& inBuild);
-std::string CharacterName(const ClassBuild& inBuild); // in capitals
+std::string CharacterName(const ClassBuild& inBuild); // in upper case
 
 float GetHealth(const ClassBuild& inBuild);
 float GetArmor(const ClassBuild& inBuild);
 int GetDps(const ClassBuild& inBuild);
 
-// A field may be missing.
+// The labels may be null.
 void SetText(const engine::Ref<engine::Label>& outLabel, std::string inText);
 void SetStats(const ClassBuild& inBuild, const engine::Ref<engine::Label>& outHealth,
               const engine::Ref<engine::Label>& outArmor, const engine::Ref<engine::Label>& outDps);
@@ -55,7 +54,7 @@ void SetLevels(const ClassBuild& inBuild, const engine::Ref<engine::Label>& outP
                const engine::Ref<engine::Label>& outSecondary, const engine::Ref<engine::Label>& outArmor,
                const engine::Ref<engine::Label>& outThrowable, const engine::Ref<engine::Label>& outAbility);
 
-// A picture that a card shows, with who keeps it.
+// An image on a card, and the request that keeps its texture loaded.
 struct Icon
 {
 	engine::Ref<engine::RawImage> Image;
@@ -63,7 +62,7 @@ struct Icon
 	SpriteLoader::ItemType Type{};
 	std::string Item;
 };
-// All at once, or each after the one before.
+// Load one icon, or several one after the other.
 engine::Task LoadIcon(Icon inIcon);
 engine::Task LoadIcons(std::vector<Icon> inIcons);
 void Release(std::vector<SpriteLoader::RequestHolder>& outHolders);

@@ -48,7 +48,7 @@ void ShowWorldBy(CameraType inType)
 	}
 }
 
-// What the player has stored for a character, or that character alone.
+// Returns the loadout that the player has stored for a character, or one with only the character.
 LoadoutData GetLoadoutData(const std::string& inCharacter)
 {
 	LoadoutBuildData build;
@@ -88,7 +88,7 @@ void CharacterSelectionHUD::HandleEnabled()
 	{
 		m_PlayerCharacterHUDs[i]->Button()->OnClicked.Add([this, i] { OnBuildButtonClicked(static_cast<int>(i)); });
 	}
-	// A newcomer has only one of them.
+	// New players have only one build.
 	if (PfPlayerData::IsNewPlayer && !m_PlayerCharacterHUDs.empty())
 	{
 		m_PlayerCharacterHUDs.front()->Holder().Parent()->SetActive(false);
@@ -139,7 +139,7 @@ void CharacterSelectionHUD::ColorScreen()
 	}
 }
 
-// --- The builds ---
+// --- Builds ---
 
 void CharacterSelectionHUD::PrepareBuilds()
 {
@@ -233,12 +233,12 @@ engine::Task CharacterSelectionHUD::ShowPlayerSelection(int inIndex)
 	}
 }
 
-// --- The choice ---
+// --- Selection ---
 
 void CharacterSelectionHUD::CharactersChosen(int inIndex)
 {
 	const ClassBuild* build = BuildAt(inIndex);
-	// A machine that is behind may still count when the server has chosen for its player.
+	// A client that lags behind may still be counting down when the server has already chosen for its player.
 	if (build == nullptr || CameraProfileManagerBase::IsPlayersView())
 	{
 		return;
@@ -275,7 +275,7 @@ void CharacterSelectionHUD::CHSChosenBuildReceived(const ChosenBuildToken& inTok
 	m_TeamCards.Show(*this, inToken);
 }
 
-// --- The second screen ---
+// --- Second screen ---
 
 void CharacterSelectionSecondScreenHUD::Describe(engine::TypeDescription& outType)
 {
@@ -305,7 +305,7 @@ void CharacterSelectionSecondScreenHUD::CHSChosenBuildReceived(const ChosenBuild
 
 void CharacterSelectionSecondScreenHUD::SetPlayer(const ClassBuild& inBuild)
 {
-	// The side-mates' bodies wait for the player's own.
+	// The models of the teammates are loaded after the player's own.
 	if (MenuModels* models = MenuModels::Instance())
 	{
 		models->SetIsPlayerLoaded(false);
@@ -324,7 +324,7 @@ engine::Task CharacterSelectionSecondScreenHUD::ShowChosenBuild(ClassBuild inBui
 	                               PfPlayerData::PlayerIconIndex, true, inBuild);
 }
 
-// --- The character's picture ---
+// --- Camera for the character ---
 
 void CharacterSelectionCameraHUD::HandleCreated()
 {

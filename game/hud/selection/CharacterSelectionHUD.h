@@ -16,8 +16,9 @@ class PlayerCharacterInfoHUD;
 class TeamPlayerCharacterHUD;
 class TeamPlayerInfoHUD;
 
-// The player looks through the four builds of his side and takes one, while small cards show what his side-mates take.
-// Then a second screen shows all of them together; from there he may come back and choose again until the time is up.
+// Character selection. The player looks through the four builds of their side and chooses one, while small cards show
+// the choices of their teammates. Then a second screen shows all of them together. From there, the player can return
+// and choose again until the time is up.
 class CharacterSelectionHUD final : public CharacterSelectionHUDBase
 {
 public:
@@ -25,17 +26,17 @@ public:
 	void CHSShowSelectionReceived(MultiplayerDefs::Side inSide,
 	                              const std::vector<PlayerDefs::PlayerCharacter>& inCharacters) override;
 
-	// A card of the row: 0 to 3.
+	// inIndex is the card's position in the row, 0 to 3.
 	void OnBuildButtonClicked(int inIndex);
 	void OnSelectButtonClicked() { CharactersChosen(m_ActualBuild); }
 	void OnReselectButtonClicked();
 
 	void SetActiveButtonFrames(int inIndex);
 	void SelectBuildByIndex(int inIndex);
-	// The one that he looks at.
+	// The build that the player is looking at.
 	int ActualBuild() const { return m_ActualBuild; }
 	const std::vector<ClassBuild>& ClassBuilds() const { return m_ClassBuilds; }
-	// The cards are filled, and he can choose.
+	// Whether the cards are filled, so that the player can choose.
 	bool IsReady() const { return m_IsReady; }
 
 	void HandleEnabled() override;
@@ -62,12 +63,12 @@ private:
 
 	int m_ActualBuild = 0;
 	MultiplayerDefs::Side m_Side{};
-	std::vector<PlayerDefs::PlayerCharacter> m_PlayerCharacters; // that the server offers
-	std::vector<ClassBuild> m_ClassBuilds;                       // the heisters' first
+	std::vector<PlayerDefs::PlayerCharacter> m_PlayerCharacters; // offered by the server
+	std::vector<ClassBuild> m_ClassBuilds;                       // heisters first
 	bool m_IsReady = false;
 };
 
-// The player's own build beside those of his side-mates, once he has chosen.
+// Second screen of the character selection: the player's own build beside those of their teammates.
 class CharacterSelectionSecondScreenHUD final : public CharacterSelectionHUDBase
 {
 public:
@@ -87,7 +88,7 @@ private:
 	std::vector<engine::Ref<TeamPlayerInfoHUD>> m_TeamPlayerInfoHUDs;
 };
 
-// On the camera that shows the character: gives it the part of the picture that the screen leaves free.
+// Fits the viewport of the camera that shows the character into the free part of a wide screen.
 class CharacterSelectionCameraHUD final : public engine::Component
 {
 public:

@@ -17,12 +17,12 @@ namespace MultiplayerDefs
 enum class Side : int;
 }
 
-// A screen on which characters are chosen before a round: hears what the match has to say about it, counts the seconds,
-// and takes the whole scene away when they are over. It stands outside of the elements that it shows and hides.
+// Base of the character selection screens before a round: receives the match's events, counts down, and unloads its
+// scene at the end. Must not be inside the elements that it shows and hides.
 class CharacterSelectionHUDBase : public engine::Component
 {
 public:
-	// Their own classes do something with it.
+	// Handlers for messages of the server, for derived classes.
 	virtual void CHSChosenBuildReceived(const ChosenBuildToken&) {}
 	virtual void CHSShowSelectionReceived(MultiplayerDefs::Side, const std::vector<PlayerDefs::PlayerCharacter>&) {}
 	virtual void CHSConfirmationReceived(bool) {}
@@ -31,7 +31,7 @@ public:
 	static std::string GetRoundName();
 	static std::string GetRoundNumber();
 
-	// A class that overrides one of these calls it as well.
+	// Derived classes that override these must call the base version.
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 

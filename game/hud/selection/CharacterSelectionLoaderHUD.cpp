@@ -23,7 +23,7 @@ void CharacterSelectionLoaderHUD::Describe(engine::TypeDescription& outType)
 
 void CharacterSelectionLoaderHUD::HandleStarted()
 {
-	// Who comes into a running match chooses as well.
+	// Players who join a running match also choose a character.
 	if (GameManager::CurrentGameMode() != nullptr)
 	{
 		LoadOnce();
@@ -42,7 +42,7 @@ void CharacterSelectionLoaderHUD::OnGameStateChange()
 
 engine::Task CharacterSelectionLoaderHUD::LoadCharacterSelection()
 {
-	// The server's offer comes a moment later, and is lost when there is no scene to hear it.
+	// The server's offer arrives a moment later, and would be lost if the scene was not loaded by then.
 	co_await ReadingSeconds(SECONDS_AFTER_THE_ROUND);
 	LoadOnce();
 }

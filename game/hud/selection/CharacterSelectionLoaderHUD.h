@@ -2,8 +2,8 @@
 
 #include "game/hud/status/HUDBase.h"
 
-// Stands in the level and brings the screens on which characters are chosen: for the first round at once, for the
-// second one some time after the first has ended.
+// Loads the character selection over the level: for the first round immediately, for the second one some time after the
+// first has ended.
 class CharacterSelectionLoaderHUD final : public HUDBase
 {
 public:
@@ -18,5 +18,5 @@ private:
 	engine::Task LoadCharacterSelection();
 	void LoadOnce();
 
-	std::string m_Scene = "CharacterSelection"; // that holds the screens; it lies over the level's
+	std::string m_Scene = "CharacterSelection"; // loaded in addition to the level
 };

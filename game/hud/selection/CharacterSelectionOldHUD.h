@@ -21,8 +21,8 @@ enum class Side : int;
 class PlayerSelectionHUD;
 class TeamPlayerHUD;
 
-// The earlier screen on which characters are chosen: four numbered buttons with the same builds for everybody. A scene
-// has either this one or the present one; the server does not care.
+// Old character selection: four numbered buttons with the same builds for all players. A scene has either this one or
+// CharacterSelectionHUD; the server makes no difference.
 class CharacterSelectionOldHUD final : public engine::Component
 {
 public:
@@ -73,6 +73,6 @@ private:
 	std::shared_ptr<int> m_TaskID = std::make_shared<int>(0);
 	std::vector<PlayerDefs::PlayerCharacter> m_PlayerCharacters;
 	std::vector<ClassBuild> m_ClassBuilds;
-	bool m_SelectionSoundLock = false; // he has spoken
+	bool m_SelectionSoundLock = false; // the character has already spoken
 	TeamCards m_TeamCards;
 };

@@ -3,14 +3,14 @@
 #include "game/assets/loading/SpriteLoader.h"
 #include "game/core/scene/ComponentSingleton.h"
 
-// Shows a picture of the map behind the screens before and after a round.
+// Shows an image of the map behind the screens before and after a round.
 class MapBGLoaderHUD final : public Singletons::ComponentSingleton<MapBGLoaderHUD>
 {
 public:
 	void LoadMapBackground();
 	engine::Task LoadBackground(engine::Ref<engine::RawImage> outImage);
 	void ClearMapBackground();
-	// After ten seconds, unless another picture has been asked for by then.
+	// Clears it after ten seconds, unless another image was requested by then.
 	void ClearMapBackgroundDelayed();
 	engine::Task NullMapBG();
 
@@ -22,6 +22,6 @@ public:
 private:
 	engine::Ref<engine::RawImage> m_MapBackground;
 
-	int m_Task = 0; // counts what was asked for
+	int m_Task = 0; // latest request; cancels older delayed clears
 	SpriteLoader::RequestHolder m_RequestHolder;
 };

@@ -21,7 +21,7 @@ constexpr engine::Color OWNED{1.0f, 1.0f, 1.0f, 1.0f};
 constexpr engine::Color NOT_OWNED{0.62f, 0.62f, 0.62f, 1.0f};
 constexpr engine::Color LOCKED_MARK{1.0f, 0.42f, 0.4f, 1.0f};
 
-// A character that the title does not list belongs to everybody.
+// Characters that are missing in the backend's data are available to all players.
 bool IsOwned(const ClassBuild& inBuild)
 {
 	const TokenDataPtr token = BuildStats::TokenOf(inBuild);

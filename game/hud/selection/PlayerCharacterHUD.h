@@ -13,8 +13,8 @@ class Material;
 class RawImage;
 } // namespace engine
 
-// One of the player's builds in the row from which he chooses: a picture, a name, and how strong it is, or that he does
-// not own the character.
+// Card for one of the player's builds in the character selection: an image, the name and the power, or that the
+// character is locked.
 class PlayerCharacterHUD final : public engine::Component
 {
 public:
@@ -38,11 +38,11 @@ public:
 
 private:
 	engine::Ref<engine::RawImage> m_CharacterImage;
-	engine::Ref<engine::Image> m_FrameImage; // around the chosen one
+	engine::Ref<engine::Image> m_FrameImage; // around the selected card
 	engine::Ref<engine::Label> m_CharacterNameText;
 	engine::Ref<engine::Label> m_PowerText;
 	engine::Ref<engine::Button> m_Button;
-	std::shared_ptr<engine::Material> m_InvertMaterial; // of a locked one's picture
+	std::shared_ptr<engine::Material> m_InvertMaterial; // for the image of a locked character
 
 	SpriteLoader::RequestHolder m_RequestHolder;
 	bool m_IsLocked = false;

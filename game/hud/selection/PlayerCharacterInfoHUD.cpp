@@ -20,7 +20,7 @@ namespace
 
 const engine::Registration<PlayerCharacterInfoHUD> PLAYER_CHARACTER_INFO_HUD_REGISTRATION("PlayerCharacterInfoHUD");
 
-// An ability's text begins with its name in large letters; what it does comes after that mark.
+// The text of an ability begins with its name in large letters. Its description follows after this tag.
 constexpr std::string_view DESCRIPTION_MARK = "150%>";
 
 std::string DescriptionIn(const std::string& inText)

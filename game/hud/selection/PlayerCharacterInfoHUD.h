@@ -11,8 +11,8 @@ class RawImage;
 } // namespace engine
 class PreviewInfoHUD;
 
-// All about the build that the player looks at: what the character can do, its figures and things, and the character
-// itself. It stands outside of the panel, so that it goes on loading when that is hidden.
+// Details of the build that the player is looking at: skills, stats, items, and a model of the character. Must not be
+// inside the panel, so that loading continues while the panel is hidden.
 class PlayerCharacterInfoHUD final : public engine::Component
 {
 public:
@@ -47,7 +47,7 @@ private:
 	engine::Ref<engine::Label> m_PassiveSkillText;
 	engine::Ref<engine::Label> m_HealthText;
 	engine::Ref<engine::Label> m_ArmorText;
-	engine::Ref<engine::Label> m_RPMText; // damage a second
+	engine::Ref<engine::Label> m_RPMText; // damage per second
 	engine::Ref<engine::Label> m_TotalPowerText;
 	engine::Ref<engine::RawImage> m_PrimaryImage;
 	engine::Ref<engine::RawImage> m_MaskImage;

@@ -10,7 +10,7 @@ class Label;
 class RawImage;
 } // namespace engine
 
-// All about the build that the player looks at, on the earlier screen.
+// Details of the build that the player is looking at, for CharacterSelectionOldHUD.
 class PlayerSelectionHUD final : public engine::Component
 {
 public:
@@ -44,7 +44,7 @@ private:
 	engine::Ref<engine::Label> m_CharacterText;
 	engine::Ref<engine::Label> m_HealthText;
 	engine::Ref<engine::Label> m_ArmorText;
-	engine::Ref<engine::Label> m_RPMText; // damage a second
+	engine::Ref<engine::Label> m_RPMText; // damage per second
 	engine::Ref<engine::Label> m_CharacterLevel;
 	engine::Ref<engine::Label> m_PrimaryLevel;
 	engine::Ref<engine::Label> m_SecondaryLevel;
@@ -54,7 +54,7 @@ private:
 	engine::Ref<engine::SceneObject> m_CharactersRoot;
 
 	bool m_IsFirstLoad = true;
-	engine::TaskHandle m_Loading; // two at once would mix their characters
+	engine::TaskHandle m_Loading; // parallel loading would mix up the characters
 	std::vector<SpriteLoader::RequestHolder> m_RequestHolders;
 	bool m_IsEmpty = true;
 };

@@ -9,8 +9,8 @@
 #include <string>
 #include <vector>
 
-// The three-dimensional picture of a build on a panel or card: what it shows, how it stands, and the task that puts it
-// together. All of them share the one loader of menu models, so they take turns; the player's own one is first.
+// State of the 3D preview of a build on a panel or card: the character, its pose and the latest loading task. All
+// previews share one loader of menu models, so they are loaded one after the other, the local player's own one first.
 class PreviewInfoHUD
 {
 public:
@@ -24,27 +24,28 @@ public:
 
 	explicit PreviewInfoHUD(bool inIsPlayer) : IsPlayer(inIsPlayer) {}
 
-	bool IsPlayer;      // of the local player's own panel
-	int PoseIndex = -1; // none chosen yet; it stays for all later characters
+	bool IsPlayer;      // on the local player's own card or panel
+	int PoseIndex = -1; // -1: not chosen yet; kept for later characters
 	engine::Ref<engine::SceneObject> Character;
-	PlayerDefs::PlayerCharacter CharacterType{}; // asked for last
-	int TaskID = 0;                              // older loads give up
+	PlayerDefs::PlayerCharacter CharacterType{}; // last requested character
+	int TaskID = 0;                              // latest loading task; older ones end
 
-	// All poses are free again.
+	// Makes all poses available again.
 	static void InitIndices();
 
-	// Loads the build's character with its mask, armour and large weapon below the root. The caller has raised the
-	// preview's `TaskID` and passes it.
+	// Loads the build's character with its mask, armour and primary weapon below inRoot. The caller must increase the
+	// preview's `TaskID` first, and pass it.
 	static engine::Task LoadCharacter(ClassBuild inBuild, engine::Ref<engine::SceneObject> inRoot,
 	                                  std::shared_ptr<PreviewInfoHUD> ioPreview, bool inDestroyPreviousCharacter,
 	                                  SpriteLoader::SideFilter inSideFilter, int inTaskID);
-	// Takes one of the free poses, so that no two of them stand alike.
+	// Takes one of the free poses, so that each character has a different one.
 	static engine::Task SetPose(engine::Ref<engine::SceneObject> inModel, Poses ioPoses,
 	                            std::shared_ptr<PreviewInfoHUD> ioPreview);
 
-	// The names of what is loaded, by the places of a build; empty for what a preview does not show.
+	// Returns the names of the build's items by slot. The throwable and the ability are empty, because previews don't
+	// show them.
 	static BuildItems GetClientBuild(const ClassBuild& inBuild);
-	// On the layer that the screens' cameras see.
+	// Puts the loaded objects on the layer that the cameras of these screens render.
 	static void ShowLoaded();
 
 private:

@@ -55,7 +55,7 @@ engine::Task SelectionRound::Countdown(engine::Ref<engine::Label> outText, int i
 		{
 			outText->SetText(std::to_string(seconds));
 		}
-		co_await ReadingSeconds(1.0); // the server does not wait for a slow screen
+		co_await ReadingSeconds(1.0); // the server doesn't wait for slow clients
 		if (*ioTaskID != id)
 		{
 			co_return;

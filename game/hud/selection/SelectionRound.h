@@ -19,28 +19,28 @@ namespace MultiplayerDefs
 enum class Side : int;
 }
 
-// What every screen on which characters are chosen says and does about the round before which it stands.
+// Shared by all character selection screens: the texts for the next round, the countdown and the choice.
 namespace SelectionRound
 {
 
 std::string GetRound();       // "ROUND 2"; without a number in a casual match
-std::string GetRoundName();   // the same, or what a casual match calls it
+std::string GetRoundName();   // the same, or the name for casual matches
 std::string GetRoundNumber(); // "1" or "2"; empty without a match
 std::string GetTimerText();   // "ROUND 2 STARTS IN"
 
-// The text in capitals; the key itself when there is none.
+// Returns the text in upper case, or the key if it has no text.
 std::string Upper(const std::string& inKey);
 
-// "7", "6" and so on, a second each, and after "0" what is to happen then. A later countdown with the same id ends it.
+// Counts down to 0 once a second, then calls inAtEnd. A later countdown with the same ioTaskID cancels it.
 engine::Task Countdown(engine::Ref<engine::Label> outText, int inSeconds, std::shared_ptr<int> ioTaskID,
                        std::function<void()> inAtEnd);
 
-// Of a player's builds: the heisters' stand first.
+// Returns the index in the list of a player's builds, which begins with the heisters'.
 std::size_t BuildIndex(MultiplayerDefs::Side inSide, int inIndex);
 
-// The chosen character says something, to the local player alone.
+// The chosen character says a voice line that only the local player hears.
 void Speak(PlayerDefs::PlayerCharacter inCharacter);
-// Tells the server; a failure is logged.
+// Sends the choice to the server. Logs a failure.
 void SendRequest(int inIndex);
 
 void SetActive(const std::vector<engine::Ref<engine::SceneObject>>& outObjects, bool inIsActive);

@@ -8,7 +8,7 @@
 namespace
 {
 
-// As it arrives of a player who has left.
+// PlayerIndex of a player who has left.
 constexpr int NO_PLAYER = 255;
 
 bool IsSeen(const engine::Ref<ITeamPlayerHUD>& inCard)

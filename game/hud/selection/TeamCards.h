@@ -13,8 +13,8 @@ class Component;
 }
 struct ChosenBuildToken;
 
-// The cards of one screen, filled as the server tells what the player's side-mates play. Each of them has one card, and
-// keeps it; who comes when all are taken waits until somebody leaves.
+// The cards of one screen, which show the builds of the player's teammates as the server reports them. Each teammate
+// keeps their card. If all cards are taken, new teammates wait until another one leaves.
 class TeamCards
 {
 public:
@@ -24,14 +24,14 @@ public:
 		m_State->Cards.assign(inCards.begin(), inCards.end());
 	}
 
-	// Runs on a component that lives as long as the cards. They may not be on the screen yet.
+	// Waits until the cards are on the screen. The task runs on outHost, which must live as long as they do.
 	void Show(engine::Component& outHost, const ChosenBuildToken& inToken);
 
 private:
 	struct State
 	{
 		std::vector<engine::Ref<ITeamPlayerHUD>> Cards;
-		std::map<std::string, int> Orders; // how often each player was heard of; only the latest news counts
+		std::map<std::string, int> Orders; // updates per player; only the latest is shown
 
 		ITeamPlayerHUD* CardOf(const std::string& inPlayFabID) const;
 		ITeamPlayerHUD* EmptyCard() const;

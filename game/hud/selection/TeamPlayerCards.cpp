@@ -59,7 +59,7 @@ void TeamPlayerCard::Take(const std::string& inPlayFabID)
 	m_PlayFabID = inPlayFabID;
 }
 
-// --- The small card ---
+// --- Small card ---
 
 void TeamPlayerCharacterHUD::Describe(engine::TypeDescription& outType)
 {
@@ -91,14 +91,14 @@ engine::Task TeamPlayerCharacterHUD::LoadImages(ClassBuild inBuild)
 	BuildStats::Icon icon{m_CharacterImage, m_RequestHolder, ItemType::Character,
 	                      "loadouts_" + BuildStats::NamesOf(inBuild).Character};
 	co_await BuildStats::LoadIcon(std::move(icon));
-	// He may have left meanwhile.
+	// The player may have left meanwhile.
 	if (PlayFabID() == player)
 	{
 		SetSeen(m_Root, true);
 	}
 }
 
-// --- The large card ---
+// --- Large card ---
 
 TeamPlayerInfoHUD::TeamPlayerInfoHUD() : m_PreviewInfoHUD(std::make_shared<PreviewInfoHUD>(false)), m_RequestHolders(4)
 {
@@ -131,7 +131,7 @@ void TeamPlayerInfoHUD::Reset()
 	TeamPlayerCard::Reset();
 	SetSeen(m_LoadingIcon, true);
 	m_PreviewInfoHUD->CharacterType = PlayerDefs::PlayerCharacter::Unknown;
-	// Whoever has left is seen no more.
+	// Removes the character of a player who has left.
 	++m_PreviewInfoHUD->TaskID;
 	if (m_PreviewInfoHUD->Character)
 	{
@@ -163,7 +163,7 @@ void TeamPlayerInfoHUD::SetTeamPlayer(const std::string& inPlayFabID, const std:
 	}
 	else if (MenuModels* models = MenuModels::Instance(); models != nullptr && m_PreviewInfoHUD->IsPlayer)
 	{
-		models->SetIsPlayerLoaded(true); // he stands there already
+		models->SetIsPlayerLoaded(true); // the character is already there
 	}
 }
 
@@ -174,7 +174,8 @@ void TeamPlayerInfoHUD::SetIsPlayer()
 
 void TeamPlayerInfoHUD::ShowCharacter(const ClassBuild& inBuild)
 {
-	// On the loader: the card may be hidden before its turn comes, and must be complete when it is shown again.
+	// Runs on the loader, because the card may be hidden before its turn comes, and must be complete when it is shown
+	// again.
 	if (MenuModels* models = MenuModels::Instance())
 	{
 		m_PreviewInfoHUD->CharacterType = inBuild.PlayerCharacter;
@@ -193,7 +194,7 @@ engine::Task TeamPlayerInfoHUD::LoadImages(ClassBuild inBuild)
 	co_return;
 }
 
-// --- The earlier screen's card ---
+// --- Card of the old screen ---
 
 void TeamPlayerHUD::Describe(engine::TypeDescription& outType)
 {

@@ -13,7 +13,7 @@ class RawImage;
 } // namespace engine
 class PreviewInfoHUD;
 
-// What all cards of side-mates know of whom they show.
+// Common base of the cards for teammates.
 class TeamPlayerCard : public engine::Component, public ITeamPlayerHUD
 {
 public:
@@ -26,14 +26,14 @@ public:
 protected:
 	void Take(const std::string& inPlayFabID);
 
-	engine::Ref<engine::SceneObject> m_Root; // what is seen of the card
+	engine::Ref<engine::SceneObject> m_Root; // visible part of the card
 
 private:
 	bool m_IsEmpty = true;
 	std::string m_PlayFabID;
 };
 
-// The small card beside the player's own choice: a picture in a frame, which turns gold when the side-mate is ready.
+// Small card beside the player's own selection: an image in a frame, which turns gold when the teammate is ready.
 class TeamPlayerCharacterHUD final : public TeamPlayerCard
 {
 public:
@@ -53,8 +53,8 @@ private:
 	SpriteLoader::RequestHolder m_RequestHolder;
 };
 
-// The large card after the choice, for the player himself as well: figures, skills and, once he is ready, the
-// character.
+// Large card on the second screen, also for the local player: stats, skills and, when the player is ready, a model of
+// the character.
 class TeamPlayerInfoHUD final : public TeamPlayerCard
 {
 public:
@@ -65,7 +65,7 @@ public:
 	void Reset() override;
 	void HandleReady(bool inIsReady);
 	engine::Task LoadImages(ClassBuild inBuild);
-	// The local player's own card: the side-mates' bodies wait for his.
+	// Call it for the card of the local player, whose model is loaded before those of the teammates.
 	void SetIsPlayer();
 
 	void HandleCreated() override { Reset(); }
@@ -76,7 +76,7 @@ public:
 private:
 	void ShowCharacter(const ClassBuild& inBuild);
 
-	engine::Ref<engine::SceneObject> m_LoadingIcon; // he has not chosen yet
+	engine::Ref<engine::SceneObject> m_LoadingIcon; // shown until the player has chosen
 	engine::Ref<engine::RawImage> m_UserPortrait;
 	engine::Ref<engine::RawImage> m_PrimaryImage;
 	engine::Ref<engine::RawImage> m_AbilityImage;
@@ -86,14 +86,14 @@ private:
 	engine::Ref<engine::Label> m_TotalPowerText;
 	engine::Ref<engine::Label> m_HealthText;
 	engine::Ref<engine::Label> m_ArmorText;
-	engine::Ref<engine::Label> m_RPMText; // damage a second
+	engine::Ref<engine::Label> m_RPMText; // damage per second
 	engine::Ref<engine::SceneObject> m_CharactersRoot;
 
 	std::shared_ptr<PreviewInfoHUD> m_PreviewInfoHUD;
 	std::vector<SpriteLoader::RequestHolder> m_RequestHolders;
 };
 
-// The card of the earlier screen: all things of the build with their levels.
+// Card for CharacterSelectionOldHUD: all items of the build with their levels.
 class TeamPlayerHUD final : public TeamPlayerCard
 {
 public:
@@ -127,7 +127,7 @@ private:
 	engine::Ref<engine::Label> m_CharacterText;
 	engine::Ref<engine::Label> m_HealthText;
 	engine::Ref<engine::Label> m_ArmorText;
-	engine::Ref<engine::Label> m_RPMText; // damage a second
+	engine::Ref<engine::Label> m_RPMText; // damage per second
 	engine::Ref<engine::Label> m_PrimaryLevel;
 	engine::Ref<engine::Label> m_SecondaryLevel;
 	engine::Ref<engine::Label> m_ArmorLevel;

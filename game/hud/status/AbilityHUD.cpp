@@ -51,7 +51,7 @@ void AbilityHUD::Describe(engine::TypeDescription& outType)
 	outType.Field("m_AbilityUsed", &AbilityHUD::m_AbilityUsed);
 }
 
-// --- Whose ability ---
+// --- Owner of the ability ---
 
 void AbilityHUD::HandleEnabled()
 {
@@ -65,7 +65,7 @@ void AbilityHUD::HandleEnabled()
 void AbilityHUD::HandleDisabled()
 {
 	HUDBase::HandleDisabled();
-	// Whoever dies before its time is over does not come back with it.
+	// If the player dies while the notice is shown, it must not be there again after the respawn.
 	engine::UiManager::Hide(ElementNamesHUD::HUDHeal, true);
 	UnregisterEvents();
 	m_AbilityManagerInstanceID = 0;
@@ -146,7 +146,7 @@ void AbilityHUD::ShowBackground(bool inIsPolice)
 	m_AbilityHeister->Holder().SetActive(!inIsPolice);
 }
 
-// --- How far it is ---
+// --- Progress ---
 
 void AbilityHUD::OnAbilityProgressHandlerStateChanged(AbilityState inState)
 {
@@ -185,7 +185,7 @@ engine::Task AbilityHUD::StartAbilityProgress(AbilityState inState, bool inFinal
 	m_AbilityProgress->SetFillAmount(inFinal ? 1.0f : 0.0f);
 }
 
-// --- Whether it is worth using ---
+// --- Whether the ability is useful now ---
 
 void AbilityHUD::AbilityUseCheck()
 {
@@ -196,7 +196,7 @@ void AbilityHUD::AbilityUseCheck()
 	}
 	if (IsSelfHeal(*m_AbilityProgressHandler) && status != nullptr)
 	{
-		// Once, however often he comes back.
+		// Registers only once, however often the player respawns.
 		status->OnReset.Remove(this, &AbilityHUD::OnReset);
 		status->OnReset.Add(this, &AbilityHUD::OnReset);
 		if (!AbilityMediShot::IsInjured(status))
@@ -254,7 +254,8 @@ void AbilityHUD::OnAbilityUsed(AbilityBase& inAbility, BasicBrain*)
 	}
 }
 
-// What he has really got, and when he has it: a throw comes before the syringe, and shots may come between.
+// Shows the health that was really gained. It may arrive much later, after the animation, and the player may be hit in
+// between.
 engine::Task AbilityHUD::ShowHealing()
 {
 	const auto health = [] { return CurrentStatus() != nullptr ? CurrentStatus()->ActualHP() : 0.0f; };
@@ -264,7 +265,7 @@ engine::Task AbilityHUD::ShowHealing()
 	{
 		if (CurrentStatus() == nullptr || CurrentStatus()->IsDeath())
 		{
-			co_return; // his next life is not the syringe's work
+			co_return; // a respawn also restores health
 		}
 		before = health();
 		co_await engine::NextFrame();

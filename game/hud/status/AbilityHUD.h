@@ -13,7 +13,7 @@ class Label;
 
 class ScreenEffect;
 
-// The player's ability: what it is, how far it is loaded or used, and when it is worth pressing.
+// The player's ability: its icon, the progress of its use or cooldown, and an effect when it is ready and useful.
 class AbilityHUD final : public HUDBase
 {
 public:
@@ -48,19 +48,19 @@ private:
 	void OnAbilityUsed(AbilityBase& inAbility, BasicBrain* inTarget);
 	engine::Task ShowHealing();
 
-	// --- From the file. The button for thumbs shows the ability as well, without the notices. ---
+	// --- Loaded from data. The touch button also uses this class, without the notices. ---
 	engine::Ref<engine::SceneObject> m_FullHealth;
 	engine::Ref<engine::Image> m_AbilityHeister; // backgrounds
 	engine::Ref<engine::Image> m_AbilityCop;
 	engine::Ref<engine::Image> m_AbilityIcon;
-	engine::Ref<engine::Image> m_AbilityProgress; // a ring by its fill
+	engine::Ref<engine::Image> m_AbilityProgress; // a ring that fills
 	engine::Ref<engine::Label> m_AbilityHealText;
 	engine::Ref<ScreenEffect> m_AbilityReady;
 	engine::Ref<ScreenEffect> m_AbilityUsed;
 
-	// --- While playing ---
+	// --- Current state ---
 	engine::Ref<AbilityProgressHandler> m_AbilityProgressHandler;
-	int m_AbilityManagerInstanceID = 0; // whose ability is shown
+	int m_AbilityManagerInstanceID = 0; // owner of the displayed ability
 	int m_TaskID = 0;
 	SpriteLoader::RequestHolder m_RequestHolder;
 };

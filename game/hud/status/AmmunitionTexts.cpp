@@ -12,9 +12,9 @@ namespace
 
 constexpr engine::Color MANY_LEFT{1.0f, 1.0f, 1.0f, 1.0f};
 constexpr engine::Color FEW_LEFT{1.0f, 0.0f, 0.0f, 1.0f};
-constexpr float LITTLE = 0.1f; // of all rounds that it can have in reserve
+constexpr float LITTLE = 0.1f; // fraction of MaxAmmo
 constexpr float SCARCE = 0.25f;
-// More than anybody carries: the weapon has no end.
+// More than any player carries: the weapon has unlimited ammo.
 constexpr int LARGEST_RESERVE = 3276;
 
 } // namespace

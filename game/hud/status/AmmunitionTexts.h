@@ -6,19 +6,19 @@
 
 class WeaponItem;
 
-// How the rounds of a weapon are written on the screen.
+// Formats the ammo counts of a weapon for the HUD.
 namespace AmmunitionTexts
 {
 
-// Masks, throwables and whatever is no weapon keep their rounds to themselves.
+// Whether the item has no ammo display: masks, throwables and items that are no weapons.
 bool IsSpecial(const WeaponItem& inWeapon);
-// White, yellow or red by all that is left; white without a weapon.
+// Returns white, yellow or red, depending on all rounds that are left. Returns white without a weapon.
 engine::Color Color(const WeaponItem* inWeapon);
-// Three digits, the leading zeros at half of the colour's strength.
+// Three digits, with half transparent leading zeros.
 std::string Magazine(int inCount, const engine::Color& inColor);
-// Sidearms never run out.
+// Returns the infinity sign for sidearms and other weapons with unlimited ammo.
 std::string Reserve(const WeaponItem& inWeapon);
-// Three digits at least.
+// At least three digits.
 std::string ThreeDigits(int inCount);
 
 } // namespace AmmunitionTexts

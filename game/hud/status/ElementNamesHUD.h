@@ -7,7 +7,7 @@ namespace engine
 class Component;
 }
 
-// The parts of a match's display that the UI manager shows and hides by name.
+// Names of the match's HUD elements, by which the UI manager shows and hides them.
 struct ElementNamesHUD
 {
 	static constexpr const char* HUD = "HUD";
@@ -34,11 +34,13 @@ struct ElementNamesHUD
 	static constexpr const char* TutorialMoveAim = "TutorialMoveAim";
 	static constexpr const char* LobbyLoading = "LobbyLoading";
 
-	// With its animation when the component, which stands in it, is on the screen. Otherwise at once: nobody would see
-	// the animation, and the element would appear again with whatever stands above it.
+	// Hides the element with its animation if inInside, a component inside the element, is on the screen. Otherwise
+	// hides it immediately: the animation would be invisible, and the element would appear again together with its
+	// parent.
 	static void Hide(std::string_view inName, const engine::Component* inInside);
-	// Whether the player chooses a character. Whoever comes late does so while the others play.
+	// Whether the player is choosing a character. Players who join late do so while the others play.
 	static bool IsChoosing();
-	// Unless the round is over, or has yet to begin for him: the message would lie over the results, or the characters.
+	// Does nothing after a round, or while the player chooses a character: the message would cover the results or the
+	// characters.
 	static void ShowInRound(std::string_view inName);
 };

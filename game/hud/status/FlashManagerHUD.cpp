@@ -17,7 +17,7 @@ const engine::Registration<FlashManagerHUD> FLASH_MANAGER_HUD_REGISTRATION("Flas
 
 constexpr float FADE_SECONDS = 1.0f;
 
-// Full up to 60 degrees from the middle of the view, nothing from the side on.
+// Returns 1 up to 60 degrees from the centre of the view, and 0 from 90 degrees on.
 float LookingFactor(const engine::SceneObject& inPlayer, const engine::Vector3& inFlash)
 {
 	const engine::Vector3 way = (inFlash - inPlayer.Position()).Normalized();
@@ -57,7 +57,7 @@ void FlashManagerHUD::CreateFlashEffect(FlashGrenadeBullet& inGrenade)
 	}
 	const float looking = LookingFactor(*player->HumanTransform(), inGrenade.Holder().Position());
 	const float alpha = FlashGrenadeManager::GetDistanceMult(inGrenade) * looking;
-	// One behind his back keeps nobody blind for longer.
+	// A flash behind the player doesn't prolong an earlier one.
 	if (alpha > 0.0f)
 	{
 		StartTask(Flash(alpha, inGrenade.Properties().SecondaryDamage, ++m_TaskID));
@@ -66,13 +66,13 @@ void FlashManagerHUD::CreateFlashEffect(FlashGrenadeBullet& inGrenade)
 
 void FlashManagerHUD::StopFlashEffect()
 {
-	m_LastMult = m_LastAlpha; // it may be fading already
+	m_LastMult = m_LastAlpha; // it may already be fading
 	StartTask(Fade(++m_TaskID));
 }
 
 engine::Task FlashManagerHUD::Flash(float inAlpha, float inSeconds, int inTaskID)
 {
-	// A weaker one does not end the one before.
+	// A weaker flash doesn't end an earlier one.
 	m_LastMult = std::max(inAlpha, m_LastAlpha);
 	Show(m_LastMult);
 	co_await engine::Seconds(inSeconds);

@@ -9,13 +9,14 @@ class Image;
 
 class FlashGrenadeBullet;
 
-// Whitens the screen when a flash grenade blinds the player: the more he looked at it and the nearer it was.
+// Flashbang effect: whitens the screen when a flash grenade explodes, depending on the distance and on where the player
+// looks.
 class FlashManagerHUD final : public Singletons::ComponentSingleton<FlashManagerHUD>
 {
 public:
 	void CreateFlashEffect(FlashGrenadeBullet& inGrenade);
 	void StopFlashEffect();
-	// More than half of the picture is white.
+	// Whether the screen is more than half white.
 	static bool IsBlinding() { return Instance() != nullptr && Instance()->m_LastAlpha > 0.5f; }
 
 	static void Describe(engine::TypeDescription& outType);
@@ -28,7 +29,7 @@ private:
 	void Show(float inAlpha);
 
 	engine::Ref<engine::Image> m_FlashImage;
-	int m_TaskID = 0;         // the latest flash or fading counts
-	float m_LastAlpha = 0.0f; // as shown
-	float m_LastMult = 0.0f;  // where the fading begins
+	int m_TaskID = 0;         // latest flash or fade; older ones end
+	float m_LastAlpha = 0.0f; // current opacity
+	float m_LastMult = 0.0f;  // opacity at the start of the fade
 };

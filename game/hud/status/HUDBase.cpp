@@ -21,7 +21,7 @@ void HUDBase::HandleDisabled()
 	{
 		mode->PropertyChanged.Remove(this, &HUDBase::GameModePropertyChanged);
 	}
-	// What it was bound to it has let go of, also when the player stays the same.
+	// Derived classes disconnect when disabled. They must connect again, even if the player stays the same.
 	m_PlayerGameDataInstanceID = 0;
 }
 

@@ -8,16 +8,16 @@
 
 #include <string>
 
-// What follows a running match on the screen: hears of the clock and the state, and binds itself to each new player at
-// this machine.
+// Base of the in-match HUD components: follows the clock and the state of the match, and connects to each new local
+// player.
 class HUDBase : public engine::Component
 {
 public:
-	// The mouse belongs to the player, or to the screens again.
+	// Lock the mouse cursor to control the character, or release it for the menus.
 	static void LockCurosr() { engine::Input::SetCursorLocked(true); }
 	static void UnlockCurosr() { engine::Input::SetCursorLocked(false); }
 
-	// A class that overrides one of these calls it as well.
+	// Derived classes that override these must call the base version.
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 
@@ -25,12 +25,12 @@ protected:
 	static constexpr engine::Color WHITE{1.0f, 1.0f, 1.0f, 1.0f};
 	static constexpr engine::Color RED{1.0f, 0.0f, 0.0f, 1.0f};
 
-	// Whether the player at this machine is on that side now; false without a player.
+	// Whether the local player is currently on the police's side; false without a player.
 	static bool IsPolice();
-	// His character says it, and nobody else hears it.
+	// Plays a voice line of the player's character that only the local player hears.
 	static void Say(ChatterType inType);
 
-	// There is a new player at this machine, or this display is shown again. May come twice for the same one.
+	// Called for each new local player and whenever this is shown again; maybe twice for the same one.
 	virtual void InitCurrentClientPlayerGameData() = 0;
 	virtual void OnIsExtraTimeChange() {}
 	virtual void OnGameStateChange();
@@ -41,5 +41,5 @@ private:
 	void StartGettingPlayerGameData();
 	engine::Task GetPlayerGameData();
 
-	int m_PlayerGameDataInstanceID = 0; // for whom it was bound last; 0: for nobody since it was switched on
+	int m_PlayerGameDataInstanceID = 0; // player it is connected to; 0: none
 };

@@ -8,15 +8,15 @@ namespace MultiplayerDefs
 enum class Side : int;
 }
 
-// The texts of a match's display.
+// Texts of the match HUD.
 namespace HUDTexts
 {
 
-// The key itself when it has no text: a notice with a key on it is better than none.
+// Returns the key itself if it has no text, because a notice with a key is better than none.
 std::string Get(const std::string& inKey);
-// With the value in place of "{0}".
+// Replaces "{0}" in the text by the value.
 std::string Fill(const std::string& inKey, std::string_view inValue);
-// A player's name in his side's colour; its letters mark nothing.
+// Returns a player's name as rich text in the colour of their side. Tags in the name itself have no effect.
 std::string Name(std::string_view inName, MultiplayerDefs::Side inSide);
 
 } // namespace HUDTexts

@@ -17,7 +17,7 @@ namespace
 {
 const engine::Registration<KeyHintHUD> KEY_HINT_REGISTRATION("KeyHintHUD");
 
-// As it stands on the key: "1" for Digit1, "Left Shift" for LeftShift. Languages have their own names for some.
+// Returns the label of the key: "1" for Digit1, "Left Shift" for LeftShift. Some keys have translated names.
 std::string Caption(engine::KeyCode inKey)
 {
 	std::string_view name = engine::EnumName(inKey);
@@ -42,7 +42,7 @@ std::string Caption(engine::KeyCode inKey)
 	return caption;
 }
 
-// As it is printed on the player's keyboard.
+// Returns the key in the layout of the player's keyboard.
 engine::KeyCode KeyOf(Settings::ActionControlType inAction)
 {
 	const Settings::GameControlDescriptor* control = Controlls::GetControl(inAction);
@@ -59,7 +59,7 @@ void KeyHintHUD::Describe(engine::TypeDescription& outType)
 
 void KeyHintHUD::HandleUpdate()
 {
-	// He may take up another device, or change his keyboard's layout.
+	// The player may switch to another device or keyboard layout.
 	if (m_IsForGamepad != Controlls::UsesGamepad() || m_ShownKey != FindKey())
 	{
 		ShowKey();
@@ -82,7 +82,7 @@ std::string KeyHintHUD::NameOf(Settings::ActionControlType inAction)
 {
 	const Settings::GameControlDescriptor* control = Controlls::GetControl(inAction);
 	std::string name;
-	// The first of the two keys belongs to gamepads.
+	// KeyCode1 belongs to gamepads.
 	if (control != nullptr && Controlls::UsesGamepad())
 	{
 		name = ControllRemapper::NameOnGamepad(control->KeyCode1());

@@ -6,11 +6,11 @@
 
 #include <string>
 
-// Writes on the label beside it which key presses an action, or which button of a gamepad.
+// Key prompt: shows the key or gamepad button of an action on the label of the same object.
 class KeyHintHUD final : public engine::Component
 {
 public:
-	// Which it is on the device in use; empty when it has none.
+	// Returns the key or button on the device in use, or an empty text if there is none.
 	static std::string NameOf(Settings::ActionControlType inAction);
 
 	static void Describe(engine::TypeDescription& outType);
@@ -22,7 +22,7 @@ private:
 	void ShowKey();
 
 	Settings::ActionControlType m_Action{};
-	engine::KeyCode m_Key = engine::KeyCode::None; // instead of an action's
+	engine::KeyCode m_Key = engine::KeyCode::None; // a fixed key instead of an action's
 	engine::KeyCode m_ShownKey = engine::KeyCode::None;
 	bool m_IsForGamepad = false;
 };

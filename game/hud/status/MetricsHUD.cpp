@@ -70,7 +70,7 @@ void MetricsHUD::HandleCreated()
 	m_ServerProfiler = engine::FindComponent<NetServerProfilerEventListener>();
 }
 
-// --- The two rows ---
+// --- Rows ---
 
 void MetricsHUD::HandlePhysicsStep()
 {
@@ -116,7 +116,7 @@ void MetricsHUD::ShowConnection(const std::string& inFps)
 	m_ServerPingNetwork = 0.0f;
 }
 
-// --- The server's figures ---
+// --- Server statistics ---
 
 bool MetricsHUD::HasServerStatusBeenUpdatedLately() const
 {

@@ -13,15 +13,15 @@ class NetServerProfilerEventListener;
 class NetServerStatusEventListener;
 class ShowFPS;
 
-// Numbers on how the game runs, for those who build it.
+// Debug overlay for developers: frame rate, ping, traffic and the server's frame times.
 class MetricsHUD final : public engine::Component
 {
 public:
-	static constexpr float NoUpdateTimeout = 3.0f; // seconds after which the server's figures are stale
+	static constexpr float NoUpdateTimeout = 3.0f; // seconds until the server's statistics are outdated
 
 	static inline float CommandDiff = 0.0f; // seconds since the last command that the server has answered
 
-	// Writes the server's figures; those out of their range in red.
+	// Shows the server's statistics. Values out of range are red.
 	void SetServerStatus();
 	bool HasServerStatusBeenUpdatedLately() const;
 	bool HasServerProfileStatusBeenUpdatedLately() const;
@@ -45,7 +45,7 @@ private:
 
 	engine::Ref<engine::Label> m_Row1Text;
 	engine::Ref<engine::Label> m_Row2Text;
-	// Each may be none.
+	// All are optional.
 	engine::Ref<engine::Label> m_FixedMin;
 	engine::Ref<engine::Label> m_FixedMax;
 	engine::Ref<engine::Label> m_FixedBeforeUpdate;
@@ -64,6 +64,6 @@ private:
 	engine::Ref<ShowFPS> m_FPS;
 	engine::Ref<NetServerStatusEventListener> m_ServerStatus;
 	engine::Ref<NetServerProfilerEventListener> m_ServerProfiler;
-	float m_ServerPingNetwork = 0.0f; // the worst since the row was written last
-	float m_CommandPing = 0.0f;       // the worst of all
+	float m_ServerPingNetwork = 0.0f; // maximum since the row was last updated
+	float m_CommandPing = 0.0f;       // maximum so far
 };

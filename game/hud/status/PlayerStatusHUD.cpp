@@ -32,7 +32,7 @@ const engine::Registration<PlayerStatusHUD> PLAYER_STATUS_REGISTRATION("PlayerSt
 
 constexpr const char* LOW_HEALTH = "LowHealth";
 
-// Shares of the full health.
+// Fractions of the maximum health.
 constexpr float RED_HEALTH = 0.25f;
 constexpr float YELLOW_HEALTH = 0.375f;
 constexpr float WARNING_HEALTH = 0.125f;
@@ -147,7 +147,7 @@ void PlayerStatusHUD::ShowHealth(float inHealth)
 
 void PlayerStatusHUD::ShowShield(float inShield)
 {
-	// Against his own: next to a heavy unit's even new armour would look all but gone.
+	// Relative to the player's own maximum. Compared with a heavy unit's, even new armour would look almost used up.
 	const float own = m_PlayerState->MaximumSP();
 	const float maximum = own > 0.0f ? own : static_cast<float>(HeavyArmorBuff::MaximumSP());
 	ShowBar(inShield, maximum, *PlayerArmor, *PlayerArmorText);
@@ -186,7 +186,7 @@ void PlayerStatusHUD::OnDamageReceived(float inDamage, float inRemainingSP, floa
 	}
 	if (inRemainingHP <= 0.0f)
 	{
-		++m_TaskCount[TOP]; // the view turns to whoever has done it, and the mark would lie over him
+		++m_TaskCount[TOP]; // would cover the killer, whom the camera shows
 		m_NoAmmo->SetActive(false);
 	}
 	if (inRemainingHP <= 0.0f && inHit != nullptr)
@@ -231,7 +231,7 @@ engine::Task PlayerStatusHUD::FadeMarker(engine::Ref<engine::Image> inMarker, Ma
 		inMarker->SetAlpha(1.0f - timer.Normalized01());
 		co_await engine::NextFrame();
 	}
-	// The next flash of the same marker has begun already, and goes on in this frame.
+	// If the marker has flashed again, the newer task sets its alpha later in this frame.
 	inMarker->SetAlpha(0.0f);
 }
 
@@ -240,7 +240,7 @@ void PlayerStatusHUD::ShakeAvatar(float inDamage, float inRemainingHP, float inR
 	const bool isChanged = inRemainingHP != m_RemainingHp || inRemainingSP != m_RemainingSp;
 	m_RemainingHp = inRemainingHP;
 	m_RemainingSp = inRemainingSP;
-	// Healing tells a damage below 0, and coming back little by little one below 1.
+	// Healing is reported as negative damage, and gradual regeneration as damage below 1.
 	if (!isChanged || inDamage < 0.0f || (inDamage > 0.0f && inDamage < 1.0f))
 	{
 		return;
@@ -262,7 +262,7 @@ void PlayerStatusHUD::BlinkHealth()
 	m_BlinkTween.SetTarget(*this).SetLoops(BLINKS, engine::TweenLoop::PingPong);
 }
 
-// --- The weapon ---
+// --- Weapon ---
 
 engine::Task PlayerStatusHUD::WaitForWeapon(int inTaskID)
 {
@@ -270,7 +270,7 @@ engine::Task PlayerStatusHUD::WaitForWeapon(int inTaskID)
 	{
 		m_WeaponSelector->OnWeaponSelected.Remove(this, &PlayerStatusHUD::WeaponSelectorOnWeaponSelected);
 	}
-	// His hands may come later than he himself, and he may be gone before.
+	// The weapon selector may be created later than the player, and the player may be gone before that.
 	const auto findSelector = [] {
 		const PlayerGameData* player = PlayerGameData::CurrentClient();
 		return player != nullptr ? player->WeaponSelector() : nullptr;
@@ -384,7 +384,7 @@ void PlayerStatusHUD::UpdateAmmoColor()
 
 void PlayerStatusHUD::OnWeaponReloadingStarted(WeaponItem& inWeapon)
 {
-	// These two load shell by shell and can be asked again.
+	// These two load shell by shell, so the player can press the button again.
 	if (inWeapon.WeaponID != WeaponID::SPAS12 && inWeapon.WeaponID != WeaponID::Bulldozer)
 	{
 		SetUsable(m_ReloadButton, Settings::ActionControlType::Reload, false);

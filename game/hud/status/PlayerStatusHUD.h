@@ -22,8 +22,8 @@ class WeaponItem;
 class WeaponSelector;
 struct HitInfo;
 
-// How the player at this machine is: health, shield and rounds, where hits come from, and whether the buttons for
-// reloading and changing the weapon are of use.
+// Status of the local player: health, shield and ammo, the direction of hits, and whether the buttons for reloading and
+// switching the weapon can be used.
 class PlayerStatusHUD final : public HUDBase
 {
 public:
@@ -37,7 +37,7 @@ protected:
 
 private:
 	using DamageType = DestructionDefs::DamageType;
-	// The directional marker shares the upper edge's place: each ends the other's fading.
+	// The directional marker shares the slot of the upper edge: each ends the other's fading.
 	enum MarkerSlot
 	{
 		TOP,
@@ -60,7 +60,7 @@ private:
 	void ShakeAvatar(float inDamage, float inRemainingHP, float inRemainingSP);
 	void BlinkHealth();
 
-	// --- The weapon ---
+	// --- Weapon ---
 	engine::Task WaitForWeapon(int inTaskID);
 	void WeaponSelectorOnWeaponSelected(WeaponController* inController);
 	void OnAmmoCountInWeaponChanged(int);
@@ -72,18 +72,18 @@ private:
 	void UpdateAmmoColor();
 	void UpdateSwitchButton();
 	engine::Task ShowNoAmmo();
-	// The touch controls come and go apart from this display.
+	// Looks the button up if necessary, because the touch controls are created and removed independently.
 	void SetUsable(engine::Ref<engine::Image>& ioButton, Settings::ActionControlType inAction, bool inIsUsable);
 
-	// --- From the file ---
+	// --- Loaded from data ---
 	engine::Ref<engine::Image> HitTop;
 	engine::Ref<engine::Image> HitRight;
 	engine::Ref<engine::Image> HitBottom;
 	engine::Ref<engine::Image> HitLeft;
-	engine::Ref<engine::SceneObject> m_Hit; // turns to where a hit came from
+	engine::Ref<engine::SceneObject> m_Hit; // damage direction indicator, points to the attacker
 	engine::Ref<engine::Image> m_HitImage;
 	engine::Ref<engine::UiRect> m_Avatar;
-	engine::Ref<engine::Image> PlayerHealth; // a bar by its fill
+	engine::Ref<engine::Image> PlayerHealth; // a bar that fills
 	engine::Ref<engine::Label> PlayerHealthText;
 	engine::Ref<engine::Image> PlayerHealthCircle;
 	engine::Ref<engine::Image> PlayerArmorCircle;
@@ -96,12 +96,12 @@ private:
 	engine::Ref<engine::Image> m_SwitchButton;
 	engine::Ref<ScreenEffect> m_LowHealthParticles;
 
-	// --- While playing ---
+	// --- Current state ---
 	std::array<int, MARKER_SLOTS> m_TaskCount{};
 	engine::Ref<PlayerStatus> m_PlayerState;
 	engine::Ref<WeaponSelector> m_WeaponSelector;
 	std::shared_ptr<WeaponItem> m_CurrentWeapon;
-	std::shared_ptr<WeaponItem> m_BigWeapon; // the last one that was in the hands, but for those of heavy units
+	std::shared_ptr<WeaponItem> m_BigWeapon; // last one held, except for heavy units' weapons
 	bool m_IsDead = false;
 	int m_TaskID = 0;
 	engine::Tween m_ShakeTween;

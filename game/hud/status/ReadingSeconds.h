@@ -3,8 +3,8 @@
 #include "engine/core/ClockOverrides.h"
 #include "engine/core/Task.h"
 
-// How long something stands on the screen to be read. Game time falls behind on a machine that draws too slowly, and a
-// notice of six seconds would stand for half a minute; a game that runs faster than the clock is ahead of it.
+// Waits in game time or real time, whichever ends first. For texts: game time lags behind at low frame rates, and runs
+// ahead in fast-forward.
 class ReadingSeconds final : public engine::TaskAwaiter
 {
 public:

@@ -8,14 +8,14 @@ namespace engine
 class Graphic;
 }
 
-// What a burst of particles is in the world, the picture beside it is on the screen: it appears, grows or shrinks, and
-// fades away, once or again and again. Until it is played there is nothing to see of it.
+// HUD counterpart of a particle burst: the image on the same object appears, grows or shrinks, and fades out, once or
+// in a loop. Invisible until it is played.
 class ScreenEffect final : public engine::Component
 {
 public:
-	// From its beginning, also while it plays.
+	// Starts again if it is already playing.
 	void Play();
-	// At once.
+	// Hides it immediately.
 	void Stop();
 	bool IsPlaying() const { return m_Run.IsAlive(); }
 
@@ -32,6 +32,6 @@ private:
 	bool m_IsLooping = false;
 
 	engine::Ref<engine::Graphic> m_Picture;
-	float m_Alpha = 1.0f; // of the picture as its file has it
+	float m_Alpha = 1.0f; // original alpha of the image
 	engine::Tween m_Run;
 };

@@ -26,11 +26,11 @@ constexpr float SECONDS_BETWEEN_CHECKS = 0.5f;
 constexpr engine::Color FLOWS{1.0f, 1.0f, 1.0f, 0.5f};
 constexpr engine::Color STANDS_STILL{1.0f, 0.0f, 0.0f, 1.0f};
 
-// Several pellets of one shot are one hit; a burst's marks are shorter.
+// The pellets of one shot count as one hit. Hits that follow each other quickly get the shorter marker for bursts.
 constexpr double SAME_HIT_SECONDS = 0.05;
 constexpr double CONTINUOUS_SECONDS = 0.5;
 
-// Also for the heavy units and for those whom no player can choose.
+// Also knows heavy units and characters that no player can choose.
 MultiplayerDefs::Side SideOf(PlayerDefs::PlayerCharacter inCharacter)
 {
 	using PlayerDefs::PlayerCharacter;
@@ -57,7 +57,7 @@ MultiplayerDefs::Side SideOf(PlayerDefs::PlayerCharacter inCharacter)
 
 } // namespace
 
-// --- The connection ---
+// --- Connection ---
 
 void NetworkIndicatorHUD::Describe(engine::TypeDescription& outType)
 {
@@ -82,7 +82,7 @@ engine::Task NetworkIndicatorHUD::Watch()
 	}
 }
 
-// --- Own hits ---
+// --- Hit markers ---
 
 void BulletHitHUD::Describe(engine::TypeDescription& outType)
 {
@@ -120,7 +120,7 @@ void BulletHitHUD::OnBulletHit(WeaponDefs::WeaponID, bool inIsCritical)
 	m_TimeStamp = engine::Time::Now();
 }
 
-// --- Before the match, and between its rounds ---
+// --- Visibility in the first-person view ---
 
 void OnlyInPlayHUD::HandleUpdate()
 {
@@ -129,7 +129,7 @@ void OnlyInPlayHUD::HandleUpdate()
 	GetComponent<engine::CanvasGroup>()->SetAlpha(isSeen ? 1.0f : 0.0f);
 }
 
-// --- The side's sign ---
+// --- Side ---
 
 void AvatarHUD::Describe(engine::TypeDescription& outType)
 {

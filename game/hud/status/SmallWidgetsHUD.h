@@ -10,7 +10,8 @@ class Image;
 
 class ScreenEffect;
 
-// Two lamps for what comes from the server and what goes to it, and a sign when nothing comes any more.
+// Connection indicator: one light for incoming and one for outgoing packets, and a warning when nothing arrives any
+// more.
 class NetworkIndicatorHUD final : public engine::Component
 {
 public:
@@ -25,7 +26,7 @@ private:
 	engine::Ref<engine::Image> m_BadConnection;
 };
 
-// Marks at the crosshair that a shot has hit, and whether it was the head.
+// Hit marker at the crosshair, with a different one for headshots.
 class BulletHitHUD final : public engine::Component
 {
 public:
@@ -40,18 +41,18 @@ private:
 	engine::Ref<ScreenEffect> m_Hit;
 	engine::Ref<ScreenEffect> m_ContinuousHit;
 	engine::Ref<ScreenEffect> m_CriticalHit;
-	double m_TimeStamp = 0.0; // of the last mark
+	double m_TimeStamp = 0.0; // time of the last marker
 };
 
-// Seen while the player looks through his character's eyes: not while he chooses one, though the body may already be
-// there, not between the lesson's rounds, and not while he is dead and reads who has killed him.
+// Visible only while the first-person view is active. Hidden while the player chooses a character, even if they already
+// have a body, between the rounds of the tutorial, and on the death screen.
 class OnlyInPlayHUD final : public engine::Component
 {
 public:
 	void HandleUpdate() override;
 };
 
-// The sign and the colour of the side that the player's character belongs to.
+// Icon and colour of the side that the player's character belongs to.
 class AvatarHUD final : public HUDBase
 {
 public:

@@ -30,7 +30,7 @@ void ThrowablesHUD::Describe(engine::TypeDescription& outType)
 void ThrowablesHUD::HandleUpdate()
 {
 	const PlayerData* player = PlayerData::CurrentClient();
-	// The lesson keeps it locked.
+	// Locked in the tutorial.
 	const bool isLesson = GameDefs::GameMode::IsTutorial();
 	std::shared_ptr<WeaponItem> weapon = player != nullptr && !isLesson ? player->Throwable() : nullptr;
 	m_Shown->SetActive(weapon != nullptr);
@@ -55,5 +55,5 @@ void ThrowablesHUD::Show(int inCount)
 	    input != nullptr && input->InputLocking() != nullptr && !input->InputLocking()->m_ExplosivesEnabled.Value();
 	m_CountText->SetText(std::to_string(inCount));
 	m_CountText->SetColor(inCount > 0 ? SOME_LEFT : NONE_LEFT);
-	m_Sign->SetAlpha(inCount > 0 && !isLocked ? 1.0f : 0.35f); // heavy units, for one, throw nothing
+	m_Sign->SetAlpha(inCount > 0 && !isLocked ? 1.0f : 0.35f); // heavy units, for example, can't throw
 }

@@ -13,7 +13,7 @@ class Label;
 
 class WeaponItem;
 
-// What the player can throw, and how often. Whoever plays with thumbs reads it on the button that throws.
+// Icon and count of the player's throwables. On touch screens, ExplosivesButton shows them instead.
 class ThrowablesHUD final : public engine::Component
 {
 public:
@@ -24,7 +24,7 @@ public:
 private:
 	void Show(int inCount);
 
-	engine::Ref<engine::SceneObject> m_Shown; // all of it, unless he has nothing to throw
+	engine::Ref<engine::SceneObject> m_Shown; // everything; hidden if there is nothing to throw
 	engine::Ref<engine::Image> m_Sign;
 	engine::Ref<engine::Label> m_CountText;
 

@@ -20,7 +20,7 @@ engine::Image* TouchButtonLook::Find(Settings::ActionControlType inAction)
 void TouchButtonLook::SetUsable(engine::Image& outPlate, bool inIsUsable)
 {
 	outPlate.SetAlpha(inIsUsable ? USABLE_ALPHA : 0.0f);
-	// With the sign on it.
+	// Includes the icon on the button.
 	if (auto* group = outPlate.GetComponent<engine::CanvasGroup>())
 	{
 		group->SetAlpha(inIsUsable ? 1.0f : 0.0f);

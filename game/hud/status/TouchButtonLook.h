@@ -7,11 +7,11 @@ namespace engine
 class Image;
 }
 
-// Buttons for thumbs as the display shows them: there while they can be used.
+// Shows or hides touch buttons, depending on whether they can be used.
 namespace TouchButtonLook
 {
 
-// The plate of that action's button; none on a device without touch controls.
+// Returns the background of that action's button, or nullptr on a device without touch controls.
 engine::Image* Find(Settings::ActionControlType inAction);
 void SetUsable(engine::Image& outPlate, bool inIsUsable);
 

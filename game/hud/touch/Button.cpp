@@ -66,7 +66,7 @@ void Button::HandleDestroyed()
 void Button::HandleEnabled()
 {
 	ShowPicture(true);
-	// Shown twice, it still listens once.
+	// May be called twice in a row, but must not register twice.
 	Controlls::m_ShootMode.OnValueChanged.Remove(this, &Button::OnShootModeValueChanged);
 	Controlls::m_ShootMode.OnValueChanged.Add(this, &Button::OnShootModeValueChanged);
 	OnShootModeValueChanged(Controlls::m_ShootMode.Value());
@@ -93,7 +93,7 @@ void Button::OnShootModeValueChanged(Controlls::ShootMode inMode)
 	m_3DTouchEnabled = inMode == Controlls::ShootMode::Touch3D;
 }
 
-// --- Where it is ---
+// --- Position ---
 
 void Button::SetupButton()
 {
@@ -124,7 +124,7 @@ void Button::SetupTouchZone()
 	m_RecomputedTouchZone = GUIConversions::GetScreenRectFrom(*m_Button);
 }
 
-// --- The fingers ---
+// --- Touches ---
 
 void Button::UpdateInternal()
 {
@@ -134,7 +134,7 @@ void Button::UpdateInternal()
 	}
 	for (const engine::Touch& touch : engine::Input::Touches())
 	{
-		// One that is hidden leaves the finger to whatever lies below.
+		// A hidden button leaves the touch to the controls below.
 		if (m_IsShown && m_RecomputedTouchZone.Contains(touch.Position))
 		{
 			Handle3DTouch(touch);
@@ -152,8 +152,8 @@ void Button::UpdateInternal()
 	}
 }
 
-// Turn buttons look at no finger while another button is held, and may have missed that theirs was lifted. By now its
-// number may be another one's.
+// Turn buttons are not updated while another button is held, so they may miss that their finger was lifted. Its ID may
+// already belong to another finger.
 bool Button::HasLostFinger() const
 {
 	const std::vector<engine::Touch>& touches = engine::Input::Touches();

@@ -19,9 +19,9 @@ class TouchControlDescriptor;
 namespace InputSystem::TouchControls
 {
 
-// A button on the screen that presses an action: as long as the finger stays down that has begun on it, wherever that
-// goes. It stands where the player's layout says. Enabling and disabling show and hide it; kinds that decide that by
-// themselves call these steps while they stay enabled.
+// Touch button that presses an action: from a touch that begins on it until that finger is lifted, wherever it moves.
+// Its position comes from the player's layout. HandleEnabled and HandleDisabled show and hide the button. Derived
+// classes that decide this themselves call them while they stay enabled.
 class Button : public ButtonBase
 {
 public:
@@ -29,7 +29,7 @@ public:
 
 	void SetupTouchZone() override;
 	bool IsPressed() const override { return m_IsPressed; }
-	// Looks at the fingers. The button manager calls it once a frame.
+	// Processes the touches. The button manager calls it once a frame.
 	virtual void UpdateInternal();
 
 	static void Describe(engine::TypeDescription& outType);
@@ -54,12 +54,12 @@ protected:
 private:
 	bool HasLostFinger() const;
 	void SetupButton();
-	// Before it has its place, it would stand in the middle of the screen.
+	// Not before the button is placed, because it would appear in the middle of the screen.
 	void ShowPicture(bool inIsShown);
 	void TouchDescriptorOnChange(const Settings::TouchControlDescriptor&) { SetupButton(); }
 	void OnShootModeValueChanged(Settings::Controlls::ShootMode inMode);
 
-	engine::Ref<engine::SceneObject> m_ButtonSceneObject; // what is seen of it
+	engine::Ref<engine::SceneObject> m_ButtonSceneObject; // visible part of the button
 	engine::Rect m_RecomputedTouchZone;                   // pixels
 	Settings::TouchControlDescriptor* m_Descriptor = nullptr;
 	bool m_IsShown = false;

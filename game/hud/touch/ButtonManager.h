@@ -9,8 +9,7 @@
 namespace InputSystem
 {
 
-// Lets the buttons on the screen look at the fingers once a frame. Those for double taps only come to it while no other
-// is held.
+// Updates the touch buttons once a frame. Those for double taps are only updated while no other button is held.
 class ButtonManager final : public Singletons::ComponentSingleton<ButtonManager>
 {
 public:
@@ -23,7 +22,7 @@ private:
 	using ButtonHolder = InputDefs::ButtonHolder;
 	using Holders = std::vector<std::unique_ptr<ButtonHolder>>;
 
-	// Whether any of them is pressed now.
+	// Returns whether any of them is pressed now.
 	static bool Update(const Holders& inHolders);
 
 	Holders m_Buttons;

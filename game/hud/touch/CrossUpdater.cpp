@@ -46,7 +46,7 @@ void SetActive(engine::SceneObject& outObject, bool inIsActive)
 
 } // namespace
 
-// --- The crosshair ---
+// --- Crosshair ---
 
 void CrossUpdater::Describe(engine::TypeDescription& outType)
 {
@@ -127,7 +127,8 @@ void CrossUpdater::UpdateCrossDistance(WeaponID inWeapon, bool inIsAiming)
 	}
 }
 
-// All on whole pixels, or their dark edges melt into bright walls. The middle of an odd screen lies between two.
+// Uses whole pixels, because otherwise the dark edges blend into bright walls. The centre of a screen with an odd size
+// lies between two pixels.
 void CrossUpdater::PlaceParts(const Parts& inParts) const
 {
 	const auto half = [](int inPixels) { return inPixels % 2 == 0 ? 0.0f : 0.5f; };
@@ -180,7 +181,7 @@ void CrossUpdater::UpdateColor(const engine::Color& inColor)
 	m_Color = inColor;
 }
 
-// --- Controls on the screen, or a gamepad ---
+// --- Touch controls or gamepad ---
 
 namespace HUD
 {

@@ -17,11 +17,11 @@ class UiRect;
 
 class AimPointUpdater;
 
-// The crosshair: as wide as a shot may miss, in the colour of what is under it.
+// Crosshair (reticle): its size shows the current spread of the weapon, its colour what is under it.
 class CrossUpdater final : public engine::Component
 {
 public:
-	// While something else is shown in its place.
+	// Hidden while something else is shown in its place.
 	static bool Hidden() { return s_IsHidden; }
 	static void SetHidden(bool inIsHidden) { s_IsHidden = inIsHidden; }
 
@@ -68,7 +68,7 @@ private:
 namespace HUD
 {
 
-// Takes the controls off the screen while there is a gamepad.
+// Hides the touch controls while a gamepad is in use.
 class HideTouchButtons final : public HUDBase
 {
 public:

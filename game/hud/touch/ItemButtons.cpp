@@ -33,7 +33,7 @@ constexpr const char* READY_EFFECT = "Ability_Button_FX";
 
 } // namespace
 
-// --- Grenades and knives ---
+// --- Throwables ---
 
 void ExplosivesButton::Describe(engine::TypeDescription& outType)
 {
@@ -262,7 +262,7 @@ void SpecialAbilityButton::CheckPower(bool inHasPower)
 	}
 }
 
-// --- The glitter of a ready one ---
+// --- Effect for a ready ability ---
 
 void AbilityButton::HandleCreated()
 {

@@ -19,7 +19,7 @@ class WeaponItem;
 namespace InputSystem::TouchControls
 {
 
-// Throws what the player carries, and tells how many are left.
+// Throws the player's throwable, and shows how many are left.
 class ExplosivesButton final : public Button
 {
 public:
@@ -46,7 +46,7 @@ private:
 	SpriteLoader::RequestHolder m_RequestHolderSecondary;
 };
 
-// Shows how long until the ability can be used again, and whether the player has the power for it.
+// Shows the cooldown of an ability, and whether the player has enough power for it.
 class SpecialAbilityButton final : public Button
 {
 public:
@@ -73,7 +73,7 @@ private:
 	float m_AbilityCostPower = 0.0f;
 };
 
-// Sparkles when it appears with an ability that is ready.
+// Plays a particle effect if the ability is ready when the button appears, except for self-healing.
 class AbilityButton final : public Button
 {
 public:
@@ -86,7 +86,7 @@ private:
 	engine::Ref<engine::SceneObject> m_AbilityParticles;
 	engine::Ref<engine::ParticleSystem> m_ParticleSystem;
 	engine::Ref<AbilityProgressHandler> m_AbilityProgressHandler;
-	float m_ButtonSizeDelta = 0.0f; // its width before the player's layout counts
+	float m_ButtonSizeDelta = 0.0f; // original width, before the player's layout applies
 };
 
 } // namespace InputSystem::TouchControls

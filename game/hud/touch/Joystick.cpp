@@ -36,7 +36,7 @@ constexpr engine::Color CLEAR_WHITE{1.0f, 1.0f, 1.0f, 0.0f};
 
 } // namespace
 
-// --- Both ---
+// --- Joystick ---
 
 void Joystick::HandleCreated()
 {
@@ -134,7 +134,7 @@ void Joystick::Handle3DTouch(const engine::Touch& inTouch)
 	}
 }
 
-// --- Moving ---
+// --- Movement ---
 
 void JoystickLeft::Describe(engine::TypeDescription& outType)
 {
@@ -300,7 +300,7 @@ void JoystickLeft::SetColor(const engine::Color& inColor, double inDuration)
 	                   .SetTarget(*this);
 }
 
-// --- Looking ---
+// --- View ---
 
 void JoystickRight::HandleCreated()
 {
@@ -378,7 +378,7 @@ void JoystickRight::HandleSpecialShooting(bool inWants)
 	}
 }
 
-// Before now in any case.
+// Always in the past, so that firing ends immediately.
 double JoystickRight::GetSpecialActionTimeStamp() const
 {
 	return std::min(m_LastLatchTimestamp + MIN_SPECIAL_FIRE, engine::Time::Now()) - 0.001;

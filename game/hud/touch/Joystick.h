@@ -21,7 +21,7 @@ class TouchControlDescriptor;
 namespace InputSystem::TouchControls
 {
 
-// A stick on the screen: belongs to the finger that begins on its half, until that is lifted.
+// Virtual joystick: follows the finger that begins on its side of the screen, until it is lifted.
 class Joystick : public JoyStickBase
 {
 public:
@@ -36,7 +36,7 @@ public:
 protected:
 	virtual void HandlePositionChange(int inFingerId, engine::TouchPhase inPhase, engine::Vector2 inPosition,
 	                                  engine::Vector2 inDelta) = 0;
-	// One of its directions.
+	// One of its directions, by which the input manager identifies it.
 	virtual Settings::ActionControlType GetControllType() const = 0;
 	virtual void LatchFinger(const engine::Touch& inTouch);
 	virtual void ResetJoystick() { m_LastFingerId = -1; }
@@ -44,7 +44,7 @@ protected:
 	virtual void ComputeTouchZone();
 	virtual void HandleSpecialShooting(bool) {}
 
-	engine::Rect m_TouchZone;           // parts of the screen
+	engine::Rect m_TouchZone;           // fractions of the screen
 	engine::Rect m_RecomputedTouchZone; // pixels
 	int m_LastFingerId = -1;
 	engine::Vector2 m_PreviousTouchPosition;
@@ -57,7 +57,7 @@ private:
 	bool m_Is3DTouchRunning = false;
 };
 
-// Moves the player. Usually it appears under the finger.
+// Virtual joystick for movement. Appears under the finger, unless the player prefers a fixed position.
 class JoystickLeft final : public Joystick
 {
 public:
@@ -105,8 +105,8 @@ private:
 	Settings::TouchControlDescriptor* m_Descriptor = nullptr;
 };
 
-// Turns the view by every movement on its half; where the weapon fires by itself, a hard press or a quick second tap
-// fires it at once.
+// Turns the view by any finger movement on its side of the screen. With automatic fire, a hard press or a double tap
+// fires immediately.
 class JoystickRight final : public Joystick
 {
 public:
@@ -136,7 +136,7 @@ private:
 	engine::Vector2 m_DeltaPosition;
 	float m_ScreenAspect = 1.0f;
 	double m_LastLatchTimestamp = 0.0;
-	double m_SpecialFireTimeStamp = 0.0; // until then it fires
+	double m_SpecialFireTimeStamp = 0.0; // fires until then
 };
 
 } // namespace InputSystem::TouchControls

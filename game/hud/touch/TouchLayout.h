@@ -13,7 +13,8 @@ class TouchControlDescriptor;
 namespace InputSystem::TouchControls::TouchLayout
 {
 
-// Puts a control of the screen where the player's layout has it; one that is hidden from the layout keeps its place.
+// Applies the position and size of the player's layout to a touch control. Controls that are hidden from the layout
+// settings stay as they are.
 void Place(engine::UiRect& outRect, const Settings::TouchControlDescriptor& inDescriptor);
 
 } // namespace InputSystem::TouchControls::TouchLayout

@@ -17,7 +17,7 @@ const engine::Registration<TurnLeftButton> TURN_LEFT_BUTTON_REGISTRATION("TurnLe
 const engine::Registration<TurnRightButton> TURN_RIGHT_BUTTON_REGISTRATION("TurnRightButton");
 
 constexpr double DOUBLE_TAP_SECONDS = 0.25;
-constexpr float MAX_DRIFT = 1.0f / 102.4f; // of the screen's width
+constexpr float MAX_DRIFT = 1.0f / 102.4f; // fraction of the screen width
 constexpr float TURN_BUTTON_WIDTH = 512.0f;
 
 } // namespace

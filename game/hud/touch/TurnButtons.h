@@ -5,7 +5,8 @@
 namespace InputSystem::TouchControls
 {
 
-// Half of the screen that turns the player around by two quick taps on one place.
+// Turns the player around after a double tap. There are two, for left and right, which share the side of the screen
+// with the movement joystick.
 class DoubleTapButton : public Button
 {
 public:
@@ -17,7 +18,7 @@ protected:
 	using Button::ResetButton;
 	void LatchFinger(const engine::Touch& inTouch) override;
 
-	// On the right of the screen when the movement stick is there.
+	// Moves the button to the right side of the screen if the movement joystick is there.
 	void PlaceAtRight(float inX);
 
 private:

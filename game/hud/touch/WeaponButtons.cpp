@@ -37,7 +37,7 @@ const engine::Registration<PauseButton> PAUSE_BUTTON_REGISTRATION("PauseButton")
 
 } // namespace
 
-// --- What the weapon decides ---
+// --- Depending on the weapon ---
 
 void WeaponButton::HandleEnabled()
 {
@@ -220,7 +220,7 @@ void ReloadButton::OnCurrentWeaponChanged(WeaponID inWeapon)
 		const std::shared_ptr<WeaponItem> item = player->CharacterInventory()->GetWeapon(inWeapon, true);
 		m_WantEnableReload = item == nullptr || ReloadEnabledForAmmo(item->AmmoType);
 	}
-	// Once shown, it stays while shooting is locked.
+	// Once shown, it stays visible while shooting is locked.
 	Show(m_WantEnableReload && (IsShown() || IsShootingEnabled()));
 }
 

@@ -15,7 +15,7 @@ class Sprite;
 namespace InputSystem::TouchControls
 {
 
-// Shown or hidden by the weapon in the player's hands.
+// Base of the touch buttons that are shown or hidden depending on the current weapon.
 class WeaponButton : public Button
 {
 public:
@@ -25,19 +25,19 @@ public:
 protected:
 	virtual void OnCurrentWeaponChanged(WeaponDefs::WeaponID inWeapon) = 0;
 	static bool IsShootingEnabled();
-	// Once for each change.
+	// Does nothing if the button is already in that state.
 	void Show(bool inIsShown);
 	bool IsShown() const { return m_IsEnabled; }
 
 private:
 	engine::Task StartUp();
-	// A round's first weapon comes while shooting is locked.
+	// Checks again when shooting is unlocked, because a round's first weapon is selected while it is locked.
 	void LookAgain(bool inIsShootingEnabled);
 
 	bool m_IsEnabled = false;
 };
 
-// Where the weapon fires by itself there is a button only for weapons with a special fire.
+// With automatic fire, the button is only shown for weapons with a special fire mode.
 class FireButton final : public WeaponButton
 {
 public:
@@ -72,7 +72,7 @@ protected:
 	void OnCurrentWeaponChanged(WeaponDefs::WeaponID inWeapon) override;
 
 private:
-	std::shared_ptr<engine::Sprite> m_SecondaryButtonSprite; // for weapons with a second way to fire
+	std::shared_ptr<engine::Sprite> m_SecondaryButtonSprite; // for weapons with a secondary fire mode
 	std::shared_ptr<engine::Sprite> m_OriginalSprite;
 	engine::Ref<engine::Image> m_Image;
 };
@@ -91,7 +91,7 @@ private:
 	bool m_WantEnableReload = true;
 };
 
-// These only press what their scene says.
+// These only press the action that is set in their scene.
 class CrouchButton final : public Button
 {
 public:

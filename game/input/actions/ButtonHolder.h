@@ -16,7 +16,7 @@ class GameControlDescriptor;
 namespace InputSystem
 {
 
-// The state of one action, and everything that presses it.
+// State of one input action, with its key, axis and touch bindings.
 class InputDefs::ButtonHolder final : public engine::Trackable
 {
 public:
@@ -25,11 +25,11 @@ public:
 	explicit ButtonHolder(const Settings::GameControlDescriptor& inControl,
 	                      TouchControls::ButtonBase* inButton = nullptr);
 
-	// Takes over keys and axes; those of switched off gamepads read as none.
+	// Takes over the key and axis bindings. Those of disabled gamepads read as empty.
 	void LoadValues(const Settings::GameControlDescriptor& inControl);
 
 	bool IsButtonPressed() const { return m_IsButtonPressed; }
-	// Tells the listeners when it is a change.
+	// Notifies the listeners if the state changes.
 	void SetIsButtonPressed(bool inIsPressed);
 	void FireButtonStateChanged(bool inIsPressed) const;
 
@@ -41,9 +41,9 @@ public:
 	int m_JoyStickAxisMultiplier = 0;
 	std::string m_JoystickAxis2;
 	int m_JoyStickAxisMultiplier2 = 0;
-	bool m_IsEnabled = true;           // whether the input manager reads it at all
-	bool m_IsShown = true;             // its control on the screen, also one that comes later
-	bool m_IsVirtuallyPressed = false; // by code rather than by a device
+	bool m_IsEnabled = true;           // whether the input manager reads this action
+	bool m_IsShown = true;             // shows its touch control, even one added later
+	bool m_IsVirtuallyPressed = false; // pressed by code, not by a device
 
 private:
 	bool m_IsButtonPressed = false;

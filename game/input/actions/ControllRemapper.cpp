@@ -31,7 +31,7 @@ const engine::Registration<CursorLock> CURSOR_LOCK("CursorLock");
 constexpr int BUTTONS = 16;
 constexpr double SECONDS_TO_ANSWER = 5.0;
 constexpr double SECONDS_OF_RESULT = 1.0;
-// How far a stick must be pushed from where it was to be meant: worn ones rest off their middle.
+// Minimum deflection, also from the initial value: worn sticks do not rest at the centre.
 constexpr float PUSH = 0.5f;
 
 constexpr const char* XBOX_BUTTONS[] = {"[A]", "[B]", "[X]", "[Y]", "[LB]", "[RB]", "[SL]", "[ST]", "[LS]", "[RS]"};
@@ -44,8 +44,8 @@ struct AxisLabels
 	const char* Positive;
 	const char* Negative;
 };
-// The same on phones, as the window counts them alike everywhere. Each trigger is by itself as axes 9 and 10; axis 3 is
-// both of them.
+// The same on phones, because the window numbers axes alike everywhere. Axes 9 and 10 are the single triggers; axis 3
+// combines both.
 constexpr AxisLabels XBOX_AXES[] = {{"[LS RIGHT]", "[LS LEFT]"},
                                     {"[LS DOWN]", "[LS UP]"},
                                     {"[LT]", "[RT]"},
@@ -62,13 +62,13 @@ constexpr AxisLabels NIMBUS_AXES[] = {
     {"[DPad DOWN]", "[7-]"},     {"[DPad LEFT]", "[8-]"},  {"[LB]", "[9-]"},
     {"[10+]", "[10-]"},          {"[11]", "[-11]"}};
 
-// In which the axes are tried: each trigger before the one that is both.
+// Order in which the axes are checked: the single triggers before the combined one.
 constexpr int AXIS_ORDER[] = {9, 10, 1, 2, 3, 4, 5, 6, 7, 8};
 
 constexpr const char* NO_LABEL = "Null";
 constexpr const char* NO_INPUT = "[...]";
 
-// "[LS UP]" with the direction in the player's language.
+// Translates the direction in a label such as "[LS UP]".
 std::string Translated(const std::string& inLabel)
 {
 	const std::size_t blank = inLabel.find(' ');
@@ -94,7 +94,7 @@ void SetAxis(GameControlDescriptor& outControl, const std::string& inName, int i
 	outControl.SetJoyStickAxisMultiplier1(inMultiplier);
 }
 
-// The second fire control is the same button, if there is any: otherwise the old one would go on firing.
+// Copies the binding to the second fire control. Otherwise the old button would still fire.
 void LetSecondFireFollow()
 {
 	const Settings::ControlBindings fire = Controlls::GetControl(Settings::ActionControlType::Fire)->Stored();
@@ -285,7 +285,7 @@ void ControllRemapper::SetMappingPanel()
 	m_TextSuccess->SetActive(false);
 	m_MappingButtonsPanel->SetActive(true);
 	m_WaitingForButton = true;
-	// What is pressed now shall not press the screen's buttons as well.
+	// Otherwise the new button would also press the selected element of the screen.
 	m_Selected = engine::EventSystem::Selected();
 	engine::EventSystem::Select(nullptr);
 }
@@ -301,7 +301,7 @@ void ControllRemapper::HandleUpdate()
 		m_WaitingForButton = false;
 		StartTask(MappingFail());
 	}
-	// What comes in the last frame still counts.
+	// Input in the last frame still counts.
 	if (!TakeButton())
 	{
 		TakeAxis();
@@ -335,7 +335,7 @@ bool ControllRemapper::TakeAxis()
 			Log::Information("Joystick Axis {}", axis);
 			return true;
 		}
-		// One that was held when the player was asked counts once it was let go.
+		// An axis that was held at the start counts once it was released.
 		resting = std::abs(value) < std::abs(resting) ? value : resting;
 	}
 	return false;
@@ -408,7 +408,7 @@ void ControllRemapper::AxisSwap(const std::string& inAxis, int inMultiplier)
 void ControllRemapper::EndSwap(const std::string& inLabel)
 {
 	LetSecondFireFollow();
-	// From now on they are the player's own: another gamepad must not bring its defaults.
+	// From now on the bindings are the player's own, so that another gamepad does not load its defaults.
 	Controlls::SetControlsChanged(true);
 	m_InputButton->SetText(inLabel);
 	StartTask(MappingSuccessful());
@@ -443,7 +443,7 @@ void ControllRemapper::ClosePanel()
 
 void ControllRemapper::HandleDisabled()
 {
-	// The page was left meanwhile; its next visitor must not find the panel waiting for ever.
+	// The player has left the page; the panel must not still wait when they return.
 	m_WaitingForButton = false;
 	if (m_MappingButtonsPanel)
 	{

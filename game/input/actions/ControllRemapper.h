@@ -18,16 +18,16 @@ namespace Settings
 class GameControlDescriptor;
 }
 
-// Lets the player bind the first gamepad's buttons and axes: he asks for an action, then presses what shall do it. What
-// had that button gets the action's old one. The buttons of its panel call its operations.
+// Key rebinding for the first gamepad: the player selects an action, then presses the new button or axis. If another
+// action was using it, that one gets the old binding. The buttons of its panel call its operations.
 class ControllRemapper final : public engine::Component
 {
 public:
-	// While a button is being asked for, none means anything else.
+	// Whether it waits for a new binding. Other code must ignore gamepad buttons meanwhile.
 	static bool IsWaitingForInput();
-	// What stands on that button of most gamepads; empty for other keys.
+	// Returns the label of that button on most gamepads, or an empty string for other keys.
 	static std::string NameOnGamepad(engine::KeyCode inKey);
-	// The same for a stick's or trigger's way, as "Joy1 Axis 10"; empty for a mouse's.
+	// The same for one direction of a stick or trigger, such as "Joy1 Axis 10"; empty for the mouse.
 	static std::string NameOnGamepad(const std::string& inAxis, int inMultiplier);
 
 	void FireButtonRemap() { Remap(Action::Fire); }
@@ -47,11 +47,11 @@ public:
 	void AimDown() { Remap(Action::AimDown); }
 	void AimLeft() { Remap(Action::AimLeft); }
 	void AimRight() { Remap(Action::AimRight); }
-	// As they come with the game on this platform.
+	// Restores the default bindings of this platform.
 	void ResetButtons();
 
 	void SetButtonsLabels();
-	// "Null" for what has no label.
+	// Returns "Null" if there is no label.
 	std::string FindButtonLabel(Settings::ActionControlType inAction) const;
 
 	void HandleCreated() override;
@@ -78,7 +78,7 @@ private:
 	engine::Task MappingFail();
 	void ClosePanel();
 
-	engine::Ref<engine::SceneObject> m_MappingButtonsPanel; // while it waits, and a second longer
+	engine::Ref<engine::SceneObject> m_MappingButtonsPanel; // visible while waiting, and a second longer
 	engine::Ref<engine::SceneObject> m_LoadingIcon;
 	engine::Ref<engine::SceneObject> m_TextSuccess;
 	engine::Ref<engine::SceneObject> m_TextTimeOut;
@@ -109,13 +109,13 @@ private:
 
 	bool m_WaitingForButton = false;
 	double m_WaitTimeLimit = 0.0;
-	std::int64_t m_FirstFrame = 0;       // in which an answer counts: the press that asked is none
-	std::array<float, AXES> m_Resting{}; // the axes when the player was asked
+	std::int64_t m_FirstFrame = 0;       // ignores the press that has opened the panel
+	std::array<float, AXES> m_Resting{}; // axis values when the panel opened
 	Action m_CurrentType{};
-	engine::Ref<engine::SceneObject> m_Selected; // gets the gamepad back afterwards
+	engine::Ref<engine::SceneObject> m_Selected; // selected again afterwards
 };
 
-// Holds the mouse in the window, or lets it go, when L is pressed; Escape always lets it go.
+// Locks the cursor in the window or unlocks it when L is pressed; Escape always unlocks it.
 class CursorLock final : public engine::Component
 {
 public:

@@ -5,26 +5,26 @@
 namespace InputSystem
 {
 
-// The records in which the input manager reports.
+// Data types of the input manager's events.
 class InputDefs
 {
 public:
 	struct AxisInfo
 	{
 		float m_ActualValue = 0.0f; // -1 to 1
-		float m_DeltaValue = 0.0f;  // its last change; 0 again once it stays the same
-		// What the gamepad and the look stick alone say, not clamped. The mouse isn't in it.
+		float m_DeltaValue = 0.0f;  // change in the last frame; 0 while constant
+		// Value of the gamepad and the look stick without the mouse, not clamped.
 		float m_JoystickRawValue = 0.0f;
 	};
 
-	// Right and forward or up are positive.
+	// Right, forward and up are positive.
 	struct DoubleAxisInfo
 	{
 		AxisInfo m_AxisHorizontal;
 		AxisInfo m_AxisVertical;
 	};
 
-	// `Began` when an action was pressed; anything else is a release.
+	// `Began` when an action was pressed; any other phase is a release.
 	struct ButtonStateInfo
 	{
 		engine::TouchPhase m_Phase = engine::TouchPhase::Began;

@@ -9,11 +9,11 @@
 namespace InputSystem
 {
 
-// Blocks categories of input while somebody forbids them. A category opens again when the last of its owners has
-// unlocked it; an owner that was destroyed is noticed by the next unlock.
+// Locks categories of input on behalf of owners. A category is enabled again when its last owner has unlocked it;
+// destroyed owners are removed by the next unlock.
 //
-// Whoever acts on input reads the flags: the on-screen controls are shared between categories, and the last call
-// wins there.
+// Code that acts on input must check the flags: categories share on-screen controls, and for those only the latest call
+// counts.
 class InputLocking
 {
 public:
@@ -33,7 +33,7 @@ public:
 	Flag m_SideMenuEnabled{true};
 	Flag m_JumpEnabled{true};
 
-	// The buttons are shared with the input manager; the sticks stay those of now.
+	// Shares the manager's buttons, but keeps the joysticks given here.
 	InputLocking(Buttons& inButtons, TouchControls::JoyStickBase* inJoystickLeft,
 	             TouchControls::JoyStickBase* inJoystickRight);
 	InputLocking(const InputLocking&) = delete;
@@ -70,7 +70,7 @@ public:
 	void LockJump(engine::Component& inOwner) { Lock(inOwner, m_Jump); }
 	void UnlockJump(engine::Component& inOwner) { Unlock(inOwner, m_Jump); }
 
-	// The on-screen controls of a category, without its lock.
+	// Enable or disable the actions and on-screen controls of a category, without its lock.
 	void EnableMovementButtons(bool inIsEnabled);
 	void EnableLookingButtons(bool inIsEnabled);
 	void EnableInteractionButtons(bool inIsEnabled);
@@ -87,7 +87,7 @@ public:
 
 	void EnableButton(Settings::ActionControlType inType, bool inIsEnabled);
 	void EnableButtonWithoutHidingButtons(Settings::ActionControlType inType, bool inIsEnabled);
-	// Whether the action has an on-screen button, and that is enabled.
+	// Whether the action has an on-screen button that is enabled.
 	bool IsButtonEnabled(Settings::ActionControlType inType) const;
 
 	static void HandleLock(engine::Component& inOwner, Owners& outOwners, Flag& outFlag);

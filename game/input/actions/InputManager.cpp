@@ -20,7 +20,7 @@ namespace
 
 bool CheckKey(engine::KeyCode inKey)
 {
-	// On a touch screen every tap could look like a click.
+	// On a touch screen, taps may also be reported as clicks.
 	const bool isIgnored = engine::IsMouseButton(inKey) && !engine::Input::Touches().empty();
 	return !isIgnored && engine::Input::IsHeld(inKey);
 }
@@ -66,7 +66,7 @@ void InputManager::Describe(engine::TypeDescription& outType)
 void InputManager::HandleCreated()
 {
 	ComponentSingleton::HandleCreated();
-	// The settings were loaded before the window could tell of any gamepad.
+	// The settings were loaded before the window could report gamepads.
 	Controlls::JoystickUpdater();
 	for (GameControlDescriptor& control : Controlls::GameControls)
 	{
@@ -191,7 +191,7 @@ void InputManager::GameControlDescriptorOnChange(const GameControlDescriptor& in
 	}
 }
 
-// --- Controls on the screen ---
+// --- On-screen controls ---
 
 void InputManager::RegisterHUDControll(TouchControls::ButtonBase& inButton, Action inType)
 {

@@ -15,8 +15,8 @@ class GameControlDescriptor;
 namespace InputSystem
 {
 
-// The one place where a match reads its input. Once a frame it turns keys, gamepads and the controls on the screen into
-// a movement, a look and pressed or released actions, in this order. Register when enabled, unregister when disabled.
+// Source of all input during a match. Once a frame it converts keys, gamepads and on-screen controls to events:
+// movement, then looking, then pressed and released actions. Register when enabled, unregister when disabled.
 class InputManager : public Singletons::ComponentSingleton<InputManager>
 {
 public:
@@ -25,7 +25,7 @@ public:
 	using DoubleAxisChangedDelegate = engine::Callback<void(const InputDefs::DoubleAxisInfo&)>;
 	using TouchStateChangedDelegate = engine::Callback<void(const InputDefs::TouchStateInfo&)>;
 
-	// With the manager's own records.
+	// The axis events pass references to the manager's own state.
 	engine::Event<const InputDefs::DoubleAxisInfo&> MoveFBLR_DoubleAxisChanged;
 	engine::Event<const InputDefs::DoubleAxisInfo&> LookUDLR_DoubleAxisChanged;
 	engine::Event<const InputDefs::TouchStateInfo&> TouchStateChanged;
@@ -36,7 +36,8 @@ public:
 	void HandleUpdate() override;
 	void HandleDestroyed() override;
 
-	// False when the action can't be bound to anything; the callback is never called then. `inForce` changes nothing.
+	// Returns false if the action can't be bound to any input; then the callback is never called. `inForce` has no
+	// effect.
 	virtual bool RegisterButtonStateChanged(Settings::ActionControlType inType, ButtonStateChangedDelegate inCallback,
 	                                        bool inForce = false);
 	bool SafelyUnregisterButtonStateChanged(Settings::ActionControlType inType,
@@ -46,11 +47,11 @@ public:
 	const InputDefs::DoubleAxisInfo& GetMoveAxisInfo() const { return m_MoveFBLR; }
 	const InputDefs::DoubleAxisInfo& GetAimAxisInfo() const { return m_LookUDLR; }
 
-	// None before the manager is created and after it is destroyed.
+	// nullptr before the manager is created and after it is destroyed.
 	InputSystem::InputLocking* InputLocking() { return m_Locking.get(); }
 
-	// Lock or unlock a category for an owner, and let go of what was pressed or steered.
-	void BlockAll(bool inBlock, engine::Component& inOwner); // but for the menu and reloading
+	// Lock or unlock a category for an owner, and reset the buttons or axes.
+	void BlockAll(bool inBlock, engine::Component& inOwner); // except for the menu and reloading
 	void BlockMoving(bool inBlock, engine::Component& inOwner);
 	void BlockLooking(bool inBlock, engine::Component& inOwner);
 	void BlockJump(bool inBlock, engine::Component& inOwner);
@@ -69,20 +70,21 @@ public:
 	void RegisterForShootingEnabledEvents(engine::Callback<void(bool)> inCallback);
 	void UnregisterForShootingEnabledEvents(const engine::Callback<void(bool)>& inCallback);
 
-	// Called by each control on the screen when it starts. A stick comes with one of its directions.
+	// Called by each on-screen control when it starts. A stick registers with one of its directions.
 	void RegisterHUDControll(TouchControls::ButtonBase& inButton, Settings::ActionControlType inType);
 	void RegisterHUDControll(TouchControls::JoyStickBase& inJoystick, Settings::ActionControlType inType);
 
 	void ResetInput();
-	// Lays the controls on the screen out anew.
+	// Updates the layout of the on-screen controls.
 	void ResetControllers();
-	// Reports the fingers to whoever listens. Nobody calls it by itself.
+	// Reports touches to the listeners. Nothing calls it automatically.
 	void HandleTouches();
 
-	// The control on the screen whose object has that name.
+	// Return the on-screen control whose object has that name, or nullptr.
 	static TouchControls::ButtonBase* GetButton(std::string_view inName);
 	static TouchControls::JoyStickBase* GetJoystick(std::string_view inName);
-	// A holder of one's own, with the named button unless the name is empty. None for an action without a control.
+	// Creates a separate ButtonHolder, with the named on-screen button unless the name is empty. Returns nullptr if the
+	// action has no control.
 	static std::unique_ptr<ButtonHolder> ConstructButtonHolder(Settings::ActionControlType inType,
 	                                                           std::string_view inButtonName);
 	static std::unique_ptr<ButtonHolder> ConstructExitButtonHolder(std::string_view inButtonName);
@@ -91,13 +93,13 @@ protected:
 	virtual void ResetValues() {}
 	virtual void HandleMovement() = 0;
 	virtual void HandleLooking() = 0;
-	// May rewrite whether an action counts as pressed.
+	// Can override whether an action counts as pressed.
 	virtual bool HandleJoystickSpecialAction(const ButtonHolder& inButton, bool inIsPressed) = 0;
 	virtual void ResetJoystickSpecialAction() = 0;
 
-	// Whether there is something to tell. A value that stops changing is told of once more, with no change.
+	// Returns whether to raise an event. A value that stops changing is reported once more, with a delta of 0.
 	static bool UpdateAxis(float inValue, float inRawValue, InputDefs::AxisInfo& outAxis);
-	// -1, 0 or 1 by the keys of the two controls; the negative one wins.
+	// Returns -1, 0 or 1 by the keys of the two controls; the negative one takes precedence.
 	static float GetVirtualAxisValue(const Settings::GameControlDescriptor& inNegative,
 	                                 const Settings::GameControlDescriptor& inPositive);
 	void FireMoveFBLR_Event() const { MoveFBLR_DoubleAxisChanged(m_MoveFBLR); }
@@ -109,7 +111,7 @@ protected:
 	engine::Ref<TouchControls::ButtonBase> m_Fire2Button;
 	InputDefs::DoubleAxisInfo m_MoveFBLR;
 	InputDefs::DoubleAxisInfo m_LookUDLR;
-	InputSystem::InputLocking::Buttons m_Buttons; // one for each game control, in their order
+	InputSystem::InputLocking::Buttons m_Buttons; // one per game control, in the same order
 	std::unique_ptr<InputSystem::InputLocking> m_Locking;
 
 private:

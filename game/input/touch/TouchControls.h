@@ -3,15 +3,15 @@
 #include "engine/core/Component.h"
 #include "engine/maths/Vector.h"
 
-// What the input manager knows of the controls on the screen.
+// Interfaces of the on-screen touch controls, buttons and virtual joysticks, for the input manager.
 namespace InputSystem::TouchControls
 {
 
-// While it is disabled, its action can't be pressed by keys or gamepads either. An inactive object mutes nothing.
+// Disabling it also blocks its action for keys and gamepads. An inactive object does not.
 class ButtonBase : public engine::Component
 {
 public:
-	// Finds out anew where on the screen it listens.
+	// Updates the area of the screen in which it accepts touches.
 	virtual void SetupTouchZone() = 0;
 	virtual bool IsPressed() const = 0;
 };
@@ -19,13 +19,13 @@ public:
 class JoyStickBase : public engine::Component
 {
 public:
-	// Lays itself out anew.
+	// Updates its layout.
 	virtual void SetupJoystick() = 0;
-	// How far it is deflected; the look stick answers zero.
+	// Deflection of the movement stick; the look stick returns zero.
 	virtual engine::Vector2 Position() const = 0;
-	// How far the finger has moved since the last frame; the movement stick answers zero.
+	// Finger movement on the look stick since the last frame; the movement stick returns zero.
 	virtual engine::Vector2 DeltaPosition() const = 0;
-	// A hard press or a quick second tap on the look stick, which fires.
+	// Whether the look stick was pressed hard or tapped twice, which fires the weapon.
 	virtual bool IsDoingSpecialAction() const = 0;
 };
 

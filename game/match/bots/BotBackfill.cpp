@@ -1,5 +1,5 @@
-// Who holds the places of a side: players with a body, and bots for all others. Everything that gives or takes a place
-// stands here.
+// Bot backfill: a leaving player is replaced by a bot, and a joining player replaces one. All code that gives away or
+// frees slots of a side is in this file.
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
@@ -38,7 +38,7 @@ void ReportLeaver()
 
 } // namespace
 
-// --- How many there are ----------------------------------------------------------------------------------------------
+// --- Counts ---
 
 int GameModeAIManager::CountBodies(Side inSide, const ClientHolder* inLeaver) const
 {
@@ -88,7 +88,7 @@ void GameModeAIManager::TrimSide(Side inSide, PlayerCharacter inCharacter)
 	}
 }
 
-// Nobody is waited for any more.
+// Called when a round begins: missing players aren't waited for any more.
 void GameModeAIManager::BalanceSides()
 {
 	if (ClientManager::ClientsCount() == 0)
@@ -102,7 +102,7 @@ void GameModeAIManager::BalanceSides()
 	}
 }
 
-// --- Players who leave -----------------------------------------------------------------------------------------------
+// --- Leaving players ---
 
 void GameModeAIManager::OnClientLeaved(ClientHolder& inClient)
 {
@@ -117,9 +117,9 @@ void GameModeAIManager::OnClientLeaved(ClientHolder& inClient)
 	const State state = mode != nullptr ? mode->GameState() : State::Quit;
 	if (state == State::Stats || state == State::End || state == State::Quit)
 	{
-		return; // no bot is needed before the next round, which begins with new ones
+		return; // the next round creates new bots
 	}
-	// Whoever is lost again while he loads leaves the bot that has stood for him all the time.
+	// A player who drops again while rejoining still has a stand-in bot.
 	const Side side = inClient.m_PlayerData->ActualSide;
 	if (FindReplacementOf(inClient) == nullptr && CountBodies(side, &inClient) < SlotsOf(side))
 	{
@@ -160,7 +160,7 @@ void GameModeAIManager::CreateAICharacter(const std::shared_ptr<DissconnectInfo>
 	}
 	if (WeaponDefs::CanWeaponAim(build->PrimaryID))
 	{
-		build->PrimaryID = WeaponID::M16; // bots are no snipers
+		build->PrimaryID = WeaponID::M16; // bots don't use sniper rifles
 	}
 	auto bot = std::make_unique<BotHolder>();
 	bot->m_Name = inInfo->PlayerName;
@@ -172,7 +172,8 @@ void GameModeAIManager::CreateAICharacter(const std::shared_ptr<DissconnectInfo>
 	CreateEntity(std::move(bot), character);
 }
 
-// Whoever was in a heavy form had more than a bot may keep.
+// A stand-in bot continues with the player's health. Not if the player was in a heavy form, which has more than a bot
+// may keep.
 void GameModeAIManager::SetSoldierStatus(const BotHolder& inBot)
 {
 	const DissconnectInfo& info = *inBot.m_DissconnectInfo;
@@ -187,7 +188,7 @@ void GameModeAIManager::SetSoldierStatus(const BotHolder& inBot)
 	status.SetActualSP(info.IsDeath ? info.MaximumSp : info.ActualSp);
 }
 
-// --- Players who come ------------------------------------------------------------------------------------------------
+// --- Joining players ---
 
 BotHolder* GameModeAIManager::FindReplacementOf(const ClientHolder& inClient) const
 {
@@ -219,7 +220,7 @@ std::optional<GameModeAIManager::SpawnPose> GameModeAIManager::OnClientStartCrea
 	std::optional<SpawnPose> place;
 	if (BotHolder* own = FindReplacementOf(inClient))
 	{
-		// Not where it lies dead. And he may have changed sides, when his own was full.
+		// Not where the bot lies dead, and not if the player was moved to the other side because their own was full.
 		const engine::SceneObject* const body = own->m_AICharacterSceneObject.Get();
 		const bool isAlive = own->m_SoldierStatus && !own->m_SoldierStatus->IsDeath();
 		const bool isOfHisSide = inClient.m_PlayerData != nullptr && own->m_Side == inClient.m_PlayerData->ActualSide;
@@ -241,7 +242,7 @@ void GameModeAIManager::OnClientJoined(ClientHolder& inClient)
 	StartTask(SendBuildRemoval(inClient));
 }
 
-// Tells the client's side at once whose place he will take.
+// Tells the side immediately which bot the joining player will replace.
 engine::Task GameModeAIManager::SendBuildRemoval(engine::Ref<ClientHolder> inClient)
 {
 	while (inClient && inClient->m_PlayerData == nullptr)
@@ -269,7 +270,7 @@ engine::Task GameModeAIManager::SendBuildRemoval(engine::Ref<ClientHolder> inCli
 	}
 }
 
-// Those whose data are still on their way are waited for.
+// Waits for clients whose data haven't arrived yet.
 engine::Task GameModeAIManager::CountClients(Side inSide, std::shared_ptr<int> outCount)
 {
 	std::vector<engine::Ref<ClientHolder>> clients;

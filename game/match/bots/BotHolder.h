@@ -31,26 +31,26 @@ struct BotHolder final : engine::Trackable
 	MultiplayerDefs::Team m_Team{};
 	std::string m_Name;
 	int m_AIIconID = 0;
-	int m_LobbyIndex = -1; // among the bots that the lobby showed
+	int m_LobbyIndex = -1; // index among the lobby's bots
 	ClassBuild m_ClassBuild;
 	std::vector<int> m_Levels; // of its build's items, the character's first
 	std::vector<WeaponDataHolder> m_Weapons;
 
 	engine::Ref<engine::NetEntity> m_NetEntity;
-	engine::Ref<engine::SceneObject> m_AICharacterSceneObject; // none until its model is loaded
+	engine::Ref<engine::SceneObject> m_AICharacterSceneObject; // nullptr until its model is loaded
 	engine::Ref<HumanStatus> m_SoldierStatus;
-	std::string m_AIID;          // of its brain
-	Brains m_AttackersBrains;    // who has hurt it in its present life
-	bool m_BuildRemoved = false; // its side knows that a player takes its place
+	std::string m_AIID;          // ID of its brain
+	Brains m_AttackersBrains;    // attackers since its last respawn
+	bool m_BuildRemoved = false; // its side knows that a player replaces it
 	bool m_Ready = false;        // its side knows that it keeps its build
 
 	std::shared_ptr<DissconnectInfo> m_DissconnectInfo = std::make_shared<DissconnectInfo>();
-	bool m_IsFromPlayer = false; // it still has to take over the body of the one who left
+	bool m_IsFromPlayer = false; // has yet to take over a leaver's body
 
-	// The deadly hit, or none.
+	// The fatal hit can be nullptr.
 	engine::Event<BotHolder&, const HitInfo*> OnDied;
 
-	// Of what it plays. The lobby, where nobody plays anything yet, has shown m_AIIconID.
+	// Icon of the bot's current character and mask. The lobby shows m_AIIconID instead.
 	int Portrait() const;
 
 	void WatchStatus(HumanStatus& inStatus);

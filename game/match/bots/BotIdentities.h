@@ -4,16 +4,16 @@
 #include <string>
 #include <vector>
 
-// Names and pictures for the bots of a round: those that the lobby showed, and others for more than eight.
+// Names and icons of a round's bots: those that the lobby has shown, and random ones for more than eight.
 class BotIdentities
 {
 public:
 	static constexpr const char* DefaultBotName = "Bot";
 
-	// By the bot's place in the lobby, -1 for none. The others' names are given once as long as there are any.
+	// By the bot's index in the lobby, or -1. Random names don't repeat until all have been used.
 	std::string GetRandomName(int inLobbyIndex);
 	static int GetRandomIcon(int inLobbyIndex);
 
 private:
-	std::optional<std::vector<std::string>> m_BotNames; // not given yet
+	std::optional<std::vector<std::string>> m_BotNames; // unused names
 };

@@ -62,7 +62,7 @@ DissconnectInfo DissconnectInfo::GetDissconnectInfoFromNewData(ClientHolder& inC
 	CreationPolicy::GetCharacter(inClient);
 	CreationPolicy::PrepareWeapons(*inClient.m_PlayerData);
 	DissconnectInfo info = IdentityOf(inClient);
-	// Until he has chosen, the build is that of the round before, on the other side.
+	// Until the player has selected a character, the build is that of the previous round, on the other side.
 	const bool isOfPolice = own.ActualBuildIndex >= GameModeBase::NumberOfLoadouts;
 	if (isOfPolice == (own.ActualSide == MultiplayerDefs::Side::SideBlue))
 	{

@@ -8,15 +8,15 @@
 struct ClientHolder;
 struct PlayerDataHolder;
 
-// What a player was like when he left, so that a bot can go on in his place. That of an ordinary bot is empty.
+// State of a player when they disconnected, so that a bot can stand in for them. Empty for ordinary bots.
 struct DissconnectInfo
 {
 	std::string PlayFabID;
 	std::string PlayerName;
-	std::shared_ptr<::PlayerDataHolder> PlayerDataHolder; // the roster's own, once he had a body
+	std::shared_ptr<::PlayerDataHolder> PlayerDataHolder; // the roster's own if there was a body
 	int PlayerIconID = 0;
 
-	// The body.
+	// State of the body.
 	engine::Vector3 TransformPosition;
 	engine::Quaternion TransformRotation;
 	float ActualHp = 0.0f;
@@ -25,13 +25,13 @@ struct DissconnectInfo
 	float MaximumSp = 0.0f;
 	bool IsDeath = false;
 	bool IsBulldozer = false;  // in a heavy form
-	bool IsFromPlayer = false; // there was a body
+	bool IsFromPlayer = false; // the body was in the level
 
-	// Bodies wait high above the level until somebody places them, and so do the dead.
+	// Bodies are kept high above the level until they spawn, and when they are dead.
 	static bool IsInLevel(const engine::Vector3& inPosition);
 
 	static DissconnectInfo GetDissconnectInfoFromPlayerData(const ClientHolder& inClient);
-	// Of one who left before he had a body. The bot gets the first build of his side; what he has chosen himself waits
-	// for him.
+	// For a player who left before having a body. The bot gets the first build of the player's side; the player's own
+	// choice is kept for their return.
 	static DissconnectInfo GetDissconnectInfoFromNewData(ClientHolder& inClient);
 };

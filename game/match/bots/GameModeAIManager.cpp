@@ -57,7 +57,7 @@ void SetBotAimLatencyParameters()
 	    ", Position.LatencyPermittedForBots: " + std::to_string(Position::LatencyPermittedForBots));
 }
 
-// The bots; players have brains of the teams' own sides.
+// Moves all bots out of the level. Brains of players belong to `Team1` and `Team2`, and are skipped.
 void ParkBots()
 {
 	const BrainManager* const manager = BrainManager_Component::Instance();
@@ -170,7 +170,7 @@ void GameModeAIManager::OnGameStateChange()
 		break;
 	case State::End:
 		StartTask(ResetBrainsPeriodic());
-		// The next match begins as this one did.
+		// Undoes the swap, so that the next match begins like this one.
 		GameDefs::GameMode::SwitchSides();
 		break;
 	default:
@@ -178,11 +178,11 @@ void GameModeAIManager::OnGameStateChange()
 	}
 }
 
-// --- Who is needed ---------------------------------------------------------------------------------------------------
+// --- Creating bots ---
 
 engine::Task GameModeAIManager::WaitForPlayers()
 {
-	constexpr double WAIT_FOR_PLAYER_DATA = 5.0; // seconds for each
+	constexpr double WAIT_FOR_PLAYER_DATA = 5.0; // seconds per client
 	while (ClientManager::ClientsCount() == 0)
 	{
 		co_await engine::NextFrame();
@@ -229,7 +229,7 @@ int GameModeAIManager::SlotsOf(Side) const
 	return GameModeRules::SlotsPerSide;
 }
 
-// Players who win often are no small matter for few. Beginners meet weaker bots, but nobody has such at his side.
+// Scales the smaller team's bots by the opponents' wins. Weaker bots only if that team has no players.
 void GameModeAIManager::SetBoostSide(int inBlueCount, int inRedCount)
 {
 	m_BoostSide = Side::NoSide;
@@ -263,7 +263,7 @@ std::string GameModeAIManager::GetRandomName(Side inSide)
 	return m_Identities.GetRandomName(FindLobbyIndex(inSide));
 }
 
-// The lobby has shown these bots, each in its place after the players.
+// The lobby has shown the bots of a side after its players.
 int GameModeAIManager::FindLobbyIndex(Side inSide) const
 {
 	const int first = CountReservedSlots(inSide);
@@ -299,7 +299,7 @@ void GameModeAIManager::CreateEntity(std::unique_ptr<BotHolder> inBot, PlayerDef
 	m_BotHolders.push_back(std::move(inBot));
 }
 
-// --- A bot's life ----------------------------------------------------------------------------------------------------
+// --- Lifecycle of a bot ---
 
 void GameModeAIManager::UpdateAISceneObject(const engine::NetEntity& inEntity, engine::SceneObject& inBody)
 {
@@ -392,7 +392,7 @@ engine::Task GameModeAIManager::SendAIBuilds(engine::Ref<BotHolder> inBot)
 	}
 }
 
-// After a round the bots stop thinking and are put out of sight.
+// After a round, bots stop thinking and are moved out of sight.
 engine::Task GameModeAIManager::ResetBrainsOnce()
 {
 	const GameModeBase* const mode = GameManager::CurrentGameMode();
@@ -451,7 +451,7 @@ void GameModeAIManager::ForgetGoneAttackers()
 	}
 }
 
-// --- Who is who ------------------------------------------------------------------------------------------------------
+// --- Lookup ---
 
 std::vector<BotHolder*> GameModeAIManager::GetAllAIs() const
 {

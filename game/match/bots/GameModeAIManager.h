@@ -12,8 +12,8 @@ class SpawningPolicy;
 struct ClientHolder;
 struct PlayerDataHolder;
 
-// Fills the places that no player takes, on the server: makes the bots, brings them back when they die, and gives way
-// to players. Whoever leaves is followed by a bot that goes on as he, and gets his place back when he returns.
+// Bot backfill, on the server: creates bots for all slots without a player, respawns them, and removes them for joining
+// players. A player who leaves gets a stand-in bot, and takes its place on returning.
 class GameModeAIManager : public Singletons::ComponentSingleton<GameModeAIManager>
 {
 public:
@@ -22,41 +22,41 @@ public:
 	GameModeAIManager();
 	~GameModeAIManager() override;
 
-	// Its character stands there.
+	// The bot's character exists.
 	engine::Event<BotHolder&> OnAICreated;
 	engine::Event<BotHolder&> OnAIDestroyed;
 
-	// In the order of their creation.
+	// In order of creation.
 	std::vector<BotHolder*> GetAllAIs() const;
 	int CountAIs(MultiplayerDefs::Side inSide) const;
-	// None when it is no bot.
+	// Returns nullptr if it isn't a bot.
 	BotHolder* GetAI(const engine::NetEntity* inEntity) const;
 	static BotHolder* GetBot(const engine::SceneObject* inBody);
 	static BotHolder* GetBot(const BasicBrain* inBrain);
 	MultiplayerDefs::Side GetAISide(const engine::SceneObject* inBody) const { return SideOf(GetBot(inBody)); }
 	MultiplayerDefs::Side GetAISide(const engine::NetEntity* inEntity) const { return SideOf(GetAI(inEntity)); }
-	// Coloured for texts with marks, or plain.
+	// As coloured rich text, or plain.
 	std::string GetAIName(const engine::SceneObject* inBody, bool inIsColoured) const;
 	std::string GetAIName(const engine::NetEntity* inEntity, bool inIsColoured) const;
 
-	// The bots of the side with fewer players are that much stronger, or weaker when it is below 1.
+	// The bots of the side with fewer players are stronger by this factor, or weaker if it is below 1.
 	MultiplayerDefs::Side BoostSide() const { return m_BoostSide; }
 	float BoostMultiplier() const { return m_BoostMultiplier; }
 
-	// From the bot's entity: its character has been built.
+	// Called by the bot's entity when its character has been created.
 	void UpdateAISceneObject(const engine::NetEntity& inEntity, engine::SceneObject& inBody);
 	struct SpawnPose
 	{
 		engine::Vector3 Position;
 		engine::Quaternion Rotation;
 	};
-	// A player gets his body: a bot makes room for him. Whoever returns goes on where his own bot stands.
+	// Removes a bot for a player about to spawn. Returns the pose of their living stand-in, if any.
 	std::optional<SpawnPose> OnClientStartCreating(const ClientHolder& inClient);
-	// None of them stays; the sides are being swapped.
+	// Removes all bots when the sides are swapped.
 	void CleanUpAIs();
 
-	// Which of the lobby's eight bots is a side's next one, after so many. Teams keep theirs when they change sides. -1
-	// when there is none.
+	// Index, among the lobby's eight bots, of the next bot for a side that has inCountOfSide characters. Teams keep
+	// their bots when the sides are swapped. Returns -1 for `NoSide`.
 	static int GetSideIndex(int inCountOfSide, MultiplayerDefs::Side inSide, bool inIsSidesSwitched);
 
 	void HandleCreated() override;
@@ -74,13 +74,13 @@ protected:
 	virtual void OnAIDied(BotHolder& outBot, const HitInfo* inHit);
 	virtual engine::Task HandleRespawn(engine::Ref<BotHolder> inBot);
 
-	// The character of the build, unless another one is given.
+	// inCharacter overrides the character of the build.
 	void CreateAICharacter(MultiplayerDefs::Side inSide, PlayerDefs::PlayerCharacter inCharacter = {});
-	// With bots, for all places that no player will take.
+	// Creates bots for all slots that no player will take.
 	void FillSides();
 	void SpawnAIOnCreation(BotHolder& outBot);
 	void Place(BotHolder& outBot);
-	// Until each has his data, or is late.
+	// Waits for the data of each client, with a timeout.
 	engine::Task WaitForPlayers();
 	void ClearTakeoverFlags();
 	static void StartBrains();
@@ -95,19 +95,19 @@ private:
 	void GameModePropertyChanged(const std::string& inName);
 	void SetBoostSide(int inBlueCount, int inRedCount);
 
-	// --- A bot's life ---
+	// --- Lifecycle of a bot ---
 	void CreateEntity(std::unique_ptr<BotHolder> inBot, PlayerDefs::PlayerCharacter inCharacter);
 	engine::Task SendAIBuilds(engine::Ref<BotHolder> inBot);
 	void DestroyAI(BotHolder& outBot);
 	void RemoveAI(BotHolder& inBot);
 	void ForgetGoneAttackers();
 
-	// --- Who holds the places of a side ---
-	// Bots, and players with a body but for one who is leaving.
+	// --- Slots of a side ---
+	// Counts bots, and players with a body except inLeaver.
 	int CountBodies(MultiplayerDefs::Side inSide, const ClientHolder* inLeaver = nullptr) const;
-	// Bots, and players for whom none of them stands.
+	// Counts bots, and players without a stand-in bot.
 	int CountReservedSlots(MultiplayerDefs::Side inSide) const;
-	// Bots that are too many go, first those with that character.
+	// Removes surplus bots, those with inCharacter first.
 	void TrimSide(MultiplayerDefs::Side inSide, PlayerDefs::PlayerCharacter inCharacter = {});
 	void FillSide(MultiplayerDefs::Side inSide, int inTaken);
 	void BalanceSides();
@@ -117,7 +117,8 @@ private:
 	void CreateAICharacter(const std::shared_ptr<DissconnectInfo>& inInfo);
 	static void SetSoldierStatus(const BotHolder& inBot);
 	BotHolder* FindReplacementOf(const ClientHolder& inClient) const;
-	// One with that character, or else any of the side. When it is to go, one whose place has been given away already.
+	// Prefers a bot with inCharacter. If inIsToGo is set, prefers one that is already marked for removal; otherwise
+	// skips those.
 	BotHolder* FindBotToReplace(MultiplayerDefs::Side inSide, PlayerDefs::PlayerCharacter inCharacter,
 	                            bool inIsToGo) const;
 	engine::Task SendBuildRemoval(engine::Ref<ClientHolder> inClient);

@@ -26,7 +26,7 @@ int HordeGameModeAIManager::SlotsOf(Side inSide) const
 	return inSide == Side::SideBlue ? NumberOfBlueBots : GameModeAIManager::SlotsOf(inSide);
 }
 
-// --- The tutorial ---
+// --- Tutorial ---
 
 void TutorialGameModeAIManager::OnGameStateChange()
 {
@@ -49,7 +49,7 @@ void TutorialGameModeAIManager::OnGameStateChange()
 		CreateAICharacter(Side::SideRed);
 		StartBrains();
 		break;
-	// The lesson never comes to these.
+	// The tutorial never reaches these states.
 	case State::Stats:
 		StartTask(ResetBrainsOnce());
 		GameDefs::GameMode::SwitchSides();
@@ -88,7 +88,7 @@ void TutorialGameModeAIManager::SpawnAI()
 void TutorialGameModeAIManager::OnAIDied(BotHolder& outBot, const HitInfo* inHit)
 {
 	GameModeAIManager::OnAIDied(outBot, inHit);
-	// Until the lesson calls it, it falls through the void, and dies of that.
+	// Until it is placed, the bot falls out of the level and dies. Such deaths don't count.
 	auto* lesson = dynamic_cast<GameModeTutorial*>(GameManager::CurrentGameMode());
 	if (lesson != nullptr && m_Opponent == &outBot)
 	{

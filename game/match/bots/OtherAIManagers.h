@@ -2,7 +2,7 @@
 
 #include "game/match/bots/GameModeAIManager.h"
 
-// Four heisters against a crowd of police bots.
+// Horde mode: four heisters against many police bots.
 class HordeGameModeAIManager final : public GameModeAIManager
 {
 public:
@@ -13,7 +13,7 @@ protected:
 	int SlotsOf(MultiplayerDefs::Side inSide) const override;
 };
 
-// One bot a round, for the learner to shoot. It comes when the lesson calls it, and stays dead.
+// Tutorial: one bot per round, as a target. It is placed by `SpawnAI` and doesn't respawn.
 class TutorialGameModeAIManager final : public GameModeAIManager
 {
 public:
@@ -28,5 +28,5 @@ protected:
 	engine::Task HandleRespawn(engine::Ref<BotHolder>) override { co_return; }
 
 private:
-	engine::Ref<BotHolder> m_Opponent; // once it is placed
+	engine::Ref<BotHolder> m_Opponent; // set when it is placed
 };

@@ -12,13 +12,13 @@ namespace
 {
 
 constexpr std::size_t LAST_POSITION_COUNT = 30;
-// Nobody goes so far from one record to the next: it is another target, or one that was put elsewhere.
+// Metres between two records. A larger distance means another target or a teleport, and clears the history.
 constexpr float FARTHEST_STEP = 1.0f;
-// Below this the aim does not lean toward the target at all.
+// Below this predictability, the aim stays at the average of the recorded positions.
 constexpr float LOWER_PREDICTABILITY_LIMIT = 0.25f;
-// A change of speed, in metres a record, that nobody foresees.
+// Change of speed, in metres per record, that counts as fully unpredictable.
 constexpr float MAXIMAL_CONSIDERED_SPEED = 6.0f;
-// A shorter step is no step.
+// Metres. Shorter steps count as standing still.
 constexpr float TOO_SMALL = 0.1f;
 constexpr float NORMALIZATION_VALUE = 0.85f;
 constexpr float NORMALIZATION_INTERVAL = 1.0f - NORMALIZATION_VALUE;
@@ -32,7 +32,7 @@ void AddBounded(std::vector<Vector3>& outHistory, const Vector3& inValue)
 	outHistory.push_back(inValue);
 }
 
-// Goes by pairs of steps; nothing when there is none.
+// Mean over pairs of steps. Returns inWithout if there are none.
 template <class Function>
 float MeanOfPairs(const std::vector<Vector3>& inSteps, float inWithout, Function inMeasure)
 {
@@ -92,7 +92,7 @@ void Position::Set(engine::SceneObject* inTransform, bool inUsesLatency)
 {
 	if (inTransform == nullptr)
 	{
-		// Who fires on does so at where his target was, which may be gone altogether by now.
+		// A bot that keeps firing aims at the last position of its target, which may have been destroyed.
 		m_StoredPosition = m_Transform || m_LastPositions.empty() ? Point() : m_LastPositions.back();
 		m_Transform = nullptr;
 		return;
@@ -120,7 +120,7 @@ std::string Position::ToString() const
 	return "(" + std::to_string(point.X) + ", " + std::to_string(point.Y) + ", " + std::to_string(point.Z) + ")";
 }
 
-// --- The lag ---
+// --- Aim latency ---
 
 void Position::Remember(const Vector3& inPoint)
 {
@@ -141,7 +141,7 @@ void Position::Remember(const Vector3& inPoint)
 
 Vector3 Position::AimPoint() const
 {
-	// Who has only just begun to aim sees the target where it is.
+	// Before the first record, the aim has no latency.
 	return HasLatency() && !m_LastPositions.empty() ? DelayedAimPoint() : Point();
 }
 

@@ -13,8 +13,7 @@
 
 #include <algorithm>
 
-// How a drill works: its states, who moves it from one to the next, and its clocks. What they look like is in
-// DrillLooks.cpp.
+// State machine and timers of a drill. Its visuals are in DrillVisuals.cpp.
 
 using HumanUtilities::CheckIfCop;
 
@@ -83,7 +82,7 @@ engine::Task Drill::WaitForPlayer()
 
 void Drill::HandleStarted()
 {
-	// A late joiner may have heard of another state by now.
+	// A late joiner may have received another state by now.
 	ShowState();
 }
 
@@ -106,7 +105,8 @@ void Drill::SetDrilledTime(float inSeconds)
 	m_Time = inSeconds;
 	m_NormalizedTime = m_Time / m_TimeToDrill;
 	PlaceBody(std::min(m_NormalizedTime, 1.0f));
-	// Whoever joins hears that somebody is at it, and only then that it has worked before.
+	// Late joiners receive the state first. Only the drilled time tells them that the drill is being repaired, not
+	// placed.
 	if (IsStuck() && !wasStuck)
 	{
 		ShowState();
@@ -123,7 +123,7 @@ void Drill::ResetCounters()
 	m_JammedCount = 1;
 }
 
-// --- The clocks ---
+// --- Timers ---
 
 void Drill::HandleUpdate()
 {
@@ -173,7 +173,7 @@ void Drill::ServerCountDrilledTime()
 	}
 }
 
-// --- Hold to use ---
+// --- Interaction ---
 
 bool Drill::GetActualStateByTarget(const HumanGameData& inHuman, bool inIsInRange) const
 {
@@ -216,8 +216,8 @@ float Drill::HoldTime() const
 	return IsBeingMended() ? m_TimeToUnjamDrill : GetRequiredTime();
 }
 
-// Placing and mending are one state, which the one before tells apart. Only whoever joins has seen none, and goes by
-// the drilled time: by a bad line that may arrive before the news that a new drill works.
+// `Placing` also covers repairs; the previous state tells them apart. Late joiners have none and use the drilled time.
+// With packet loss, that time can arrive before the state of a newly placed drill.
 bool Drill::IsBeingMended() const
 {
 	return m_State == DrillState::Placing && m_StateBefore != DrillState::Waiting &&
@@ -311,7 +311,7 @@ engine::Task Drill::JamAtRandom(int inTaskId)
 
 void Drill::TryRandomJam(int inNumber, int inTaskId)
 {
-	// What the police have jammed already counts in place of a random jam.
+	// A jam by police replaces a random one.
 	if (m_JammedCounter < inNumber && m_State == DrillState::Drilling && inTaskId == m_TaskID)
 	{
 		m_IsAutoJam = true;

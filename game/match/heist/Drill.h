@@ -20,21 +20,21 @@ class ValueSource;
 
 class VaultDoor;
 
-// What a round turns around: a heister places it on a safe, it works its way in, police jam it, heisters set it going
-// again. The server decides every change of its state; clients follow through the same setter and show the same things.
+// The objective of a round: heisters place it on a safe, police jam it, heisters repair it. The server decides all
+// state changes; clients apply them with the same setter.
 class Drill final : public engine::Component, public ITargetedObject
 {
 public:
 	enum class DrillState : int
 	{
 		Initialize = 0, // prepared for a round
-		Waiting = 1,    // to be placed
+		Waiting = 1,    // can be placed
 		Drilling = 2,
 		Finished = 3, // the safe is open
 		Jammed = 4,
-		Disabled = 5, // not in this match
-		Jamming = 6,  // police are at it
-		Placing = 7   // heisters are at it, to place or to mend it
+		Disabled = 5, // not used in this match
+		Jamming = 6,  // police are jamming it
+		Placing = 7   // heisters are placing or repairing it
 	};
 	enum class DrillDifficulty : int
 	{
@@ -43,7 +43,7 @@ public:
 		Premium = 3
 	};
 
-	// Seconds that must be more than nothing; a data file with anything else is told so.
+	// Duration in seconds. Loading fails unless it is positive.
 	struct PositiveSeconds
 	{
 		constexpr PositiveSeconds(float inValue = 10.0f) : Value(inValue) {}
@@ -52,19 +52,19 @@ public:
 	};
 
 	static constexpr int TimeForScore = 15;
-	static constexpr float TimeToDrillEasy = 30.0f; // these five change nothing: a drill's own times do, below
+	static constexpr float TimeToDrillEasy = 30.0f; // these five aren't used: see m_TimeToDrill below
 	static constexpr float TimeToDrillMedium = 45.0f;
 	static constexpr float TimeToDrillHard = 60.0f;
 	static constexpr float TimeToPlaceDrillGreen = 5.0f;
 	static constexpr float TimeToPlaceDrillRed = 10.0f;
 
 	engine::Event<Drill&> OnDrillStateChanged;
-	// On the server, for every `TimeForScore` seconds of drilling, and of being jammed.
+	// On the server, for every `TimeForScore` seconds of drilling or being jammed.
 	engine::Event<Drill&> OnScoreTimeChanged;
-	// Somebody came into the vault's trigger area (true), or left it.
+	// True if a player has entered the vault's trigger area, false if they have left it.
 	engine::Event<Drill&, bool> OnRangeChange;
 
-	// Seconds, from the drill's template or its level; the tutorial has its own.
+	// In seconds, from the drill's template or its level. The tutorial sets its own.
 	float m_TimeToPlaceDrill = 5.0f;
 	float m_TimeToJamDrill = 10.0f;
 	bool m_RandomJam = false;
@@ -72,32 +72,32 @@ public:
 	PositiveSeconds m_TimeToDrill;
 
 	DrillState State() const { return m_State; }
-	// Shows the state again even if it is the present one, but tells of changes only.
+	// Also updates the visuals if the state is the same, but raises events only for changes.
 	void SetState(DrillState inState);
-	// What it was before the last change: a hold that is let go of leads back to an old state, which is no news.
+	// The state before the last change. Shows whether a state was only restored by an aborted interaction.
 	DrillState StateBefore() const { return m_StateBefore; }
 
 	DrillDifficulty Difficulty() const { return m_Difficulty; }
 	engine::Color DifficultyColor() const;
 	VaultDoor* Vault() const { return m_Vault.Get(); }
-	// The order of the level's drills.
+	// Identifies the drill in its level.
 	int Index() const { return m_Index; }
-	// Its place among those of the match; scores are kept by it.
+	// Index among the drills of this match, used for the score.
 	int DrillIndex() const { return m_DrillIndex; }
 	void SetIndex(int inIndex) { m_DrillIndex = inIndex; }
 
-	// Seconds drilled since it was prepared.
+	// Seconds drilled in this round.
 	float DrilledTime() const { return m_Time; }
-	// For clients, which hear it from the server.
+	// For clients, which receive the value from the server.
 	void SetDrilledTime(float inSeconds);
 	float NormalizedTime() const { return m_NormalizedTime; }
 	float RemainingTime() const { return m_TimeToDrill - m_Time; }
-	// It jammed by itself the last time.
+	// Whether the last jam was a random one.
 	bool IsAutoJam() const { return m_IsAutoJam; }
-	// From now on nobody may place or mend it.
+	// In extra time, drills can't be placed or repaired any more.
 	bool IsExtraTime() const { return m_IsExtraTime; }
 	void SetIsExtraTime(bool inIsExtraTime) { m_IsExtraTime = inIsExtraTime; }
-	// It waits for heisters who may not come any more, neither to place nor to mend it.
+	// Whether it can't finish any more, because heisters would have to place or repair it.
 	bool IsOutOfPlay() const { return m_IsExtraTime && IsWaitingForHeisters(m_State); }
 	static bool IsWaitingForHeisters(DrillState inState)
 	{
@@ -105,18 +105,18 @@ public:
 	}
 	bool IsInRange() const { return m_IsInRange; }
 
-	// Ids of players and bots: those who hold on to it now, and all who have since it was prepared.
+	// IDs of players and bots: those who are using it now, and all who have in this round.
 	const std::vector<std::string>& PlayersUsingInteraction() const { return m_PlayersUsingInteraction; }
 	const std::vector<std::string>& PlayersEverUsedInteraction() const { return m_PlayersEverUsedInteraction; }
 
-	// Also true without a network.
+	// Also true offline.
 	static bool IsClient();
 
 	float TargetProgressTime() const override { return m_TargetProgressTime; }
 	void SetTargetProgressTime(float inSeconds) override { m_TargetProgressTime = inSeconds; }
 	bool GetActualStateByTarget(const HumanGameData& inHuman, bool inIsInRange) const override;
 	float GetRequiredTime() const override;
-	// Seconds from the beginning to the end of what somebody is at now.
+	// Total seconds needed for the current interaction.
 	float HoldTime() const;
 	void OnTargetUsed(HumanGameData& outHuman) override;
 	void OnTargetStartedUsing(const std::string& inPlayerId) override;
@@ -136,7 +136,7 @@ private:
 	engine::Task JamAtRandom(int inTaskId);
 	void TryRandomJam(int inNumber, int inTaskId);
 
-	// --- Showing a state ---
+	// --- Visuals ---
 	void ShowState();
 	bool IsBeingMended() const;
 	bool IsStuck() const;
@@ -144,7 +144,7 @@ private:
 	void ShowPrepared();
 	void ShowWork();
 	void ShowRest();
-	// The player at this machine plays another side now, or is there at last.
+	// Called when the local player has changed sides or has spawned.
 	void FollowSide();
 	void HideIndicator();
 	void HideIndicatorFrom(bool inIsPolice);
@@ -162,12 +162,12 @@ private:
 	void ServerCountDrilledTime();
 	void ResetCounters();
 
-	// --- From the level ---
+	// --- Set in the level ---
 	engine::Ref<VaultDoor> m_Vault;
 	DrillDifficulty m_Difficulty = DrillDifficulty::None;
 	int m_Index = 0;
 	engine::Ref<engine::SceneObject> m_DrillBody;
-	engine::Vector3 m_MaxDrilledPos; // how far the body has moved at the end
+	engine::Vector3 m_MaxDrilledPos; // offset of the body when finished
 	std::vector<engine::Ref<engine::SceneObject>> m_CopHiddenObjects;
 	engine::Ref<engine::SceneObject> m_Indicator;
 	engine::Ref<engine::SceneObject> m_Sparks;
@@ -176,18 +176,18 @@ private:
 	std::vector<engine::Ref<engine::Renderer>> m_DrillRenderers;
 	std::shared_ptr<engine::Material> m_WriteToStencilMaterial;
 
-	// --- While playing ---
+	// --- Runtime state ---
 	DrillState m_State = DrillState::Initialize;
 	DrillState m_StateBefore = DrillState::Initialize;
 	float m_Time = 0.0f;
 	float m_NormalizedTime = 0.0f;
 	float m_JamTime = 0.0f;
-	int m_DrilledCount = 1; // the next score tick
+	int m_DrilledCount = 1; // number of the next score tick
 	int m_JammedCount = 1;
-	int m_JammedCounter = 0; // by police, since it was prepared
+	int m_JammedCounter = 0; // jams by police in this round
 	bool m_IsRandomJamActive = false;
-	int m_TaskID = 0;        // of the random jams
-	bool m_IsJammed = false; // where an abandoned hold leads back to
+	int m_TaskID = 0;        // of JamAtRandom
+	bool m_IsJammed = false; // an aborted interaction restores Jammed
 	bool m_IsAutoJam = false;
 	bool m_IsExtraTime = false;
 	bool m_LastLocalCop = false;
@@ -197,13 +197,13 @@ private:
 	std::vector<std::string> m_PlayersUsingInteraction;
 	std::vector<std::string> m_PlayersEverUsedInteraction;
 
-	engine::Vector3 m_LocalPosition; // of the body at the start
+	engine::Vector3 m_LocalPosition; // initial position of the body
 	engine::Ref<engine::ClipPlayer> m_Animation;
 	struct VaultRenderer
 	{
 		engine::Ref<engine::Renderer> Renderer;
-		Materials Shared; // as the level has them
-		Materials Own;    // with the outline's colour
+		Materials Shared; // as set in the level
+		Materials Own;    // copies with the outline's colour
 	};
 	std::vector<VaultRenderer> m_VaultRenderers;
 	bool m_IsMaterialAdded = false;

@@ -40,7 +40,7 @@ void DrillProgressUpdater::HandleCreated()
 void DrillProgressUpdater::HandleEnabled()
 {
 	m_Drill->OnDrillStateChanged.Add(this, &DrillProgressUpdater::HandleDrillStateChanged);
-	// It is off until the drill shows, and may have missed why it does.
+	// The display is inactive until the drill is shown, and may have missed the change of state.
 	HandleDrillStateChanged(*m_Drill);
 }
 
@@ -91,7 +91,7 @@ engine::Task DrillProgressUpdater::Follow(int inTaskId)
 
 engine::Task DrillProgressUpdater::ShowStandstill(int inTaskId)
 {
-	// Those who join hear of the state before they hear how far it is.
+	// Late joiners receive the state before the progress.
 	co_await engine::NextFrame();
 	if (inTaskId == m_TaskID && m_Drill)
 	{
@@ -104,7 +104,7 @@ void DrillProgressUpdater::Show(float inProgress)
 	const bool isVisible = inProgress != 0.0f;
 	m_Text->Holder().SetActive(isVisible);
 	m_ProgressBar->Holder().SetActive(isVisible);
-	// Rounds halves to the even number.
+	// Rounds half to even.
 	m_Text->SetText(std::to_string(std::lrint(inProgress * 100.0f)) + " %");
 	m_ProgressBar->SetFillAmount(inProgress);
 }

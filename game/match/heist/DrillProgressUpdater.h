@@ -14,7 +14,7 @@ class Texture;
 
 class Drill;
 
-// The little display on a drill: how far it is, and whether it works.
+// Small display on a drill: its progress, and whether it is working.
 class DrillProgressUpdater final : public engine::Component
 {
 public:

@@ -10,7 +10,7 @@
 #include "game/match/heist/SetAllActive.h"
 #include "game/match/heist/VaultDoor.h"
 
-// What a drill and its safe show in each state, the same on every peer.
+// Visuals of a drill and its safe for each state, the same on every peer.
 
 void Drill::HandleCreated()
 {
@@ -55,7 +55,7 @@ void Drill::ShowState()
 		{
 			m_Vault->StartOpening();
 		}
-		// Its networked state still arrives while it is off.
+		// Its networked state is still received while it is inactive.
 		Holder().SetActive(false);
 		ShowRest();
 		ResetCounters();
@@ -81,7 +81,7 @@ bool Drill::IsStuck() const
 void Drill::ShowStandstill()
 {
 	Holder().SetActive(true);
-	// Whoever joins now has not seen it at work.
+	// Late joiners haven't seen it working.
 	SetAllActive(m_CopHiddenObjects, true);
 	HideIndicatorFrom(true);
 	ShowEffects(false);
@@ -90,7 +90,7 @@ void Drill::ShowStandstill()
 void Drill::ShowPrepared()
 {
 	m_IsJammed = false;
-	// First of all, for no task starts on an object that is off.
+	// Must come first, because tasks can't start on an inactive object.
 	Holder().SetActive(true);
 	m_PlayersUsingInteraction.clear();
 	m_PlayersEverUsedInteraction.clear();
@@ -156,7 +156,7 @@ void Drill::FollowSide()
 	}
 }
 
-// --- The parts ---
+// --- Parts ---
 
 void Drill::HideIndicator()
 {
@@ -219,7 +219,7 @@ void Drill::PlaceBody(float inProgress)
 	}
 }
 
-// --- The safe's outline ---
+// --- Outline of the safe ---
 
 engine::Task Drill::HighlightVault()
 {
@@ -272,7 +272,7 @@ void Drill::AddStencil()
 
 void Drill::HandleContentCountChanged(int inCount)
 {
-	// An emptied safe is of no interest any more.
+	// An emptied safe loses its outline.
 	for (const VaultRenderer& vault : m_VaultRenderers)
 	{
 		if (vault.Renderer)

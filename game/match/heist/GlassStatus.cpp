@@ -54,7 +54,7 @@ void GlassStatus::HandleDisabled()
 
 void GlassStatus::HandleDamage(float inDamage, float, float inHealth, DestructionDefs::DamageType, const HitInfo*, bool)
 {
-	// A client's panes lose nothing themselves, and are told of 0.
+	// On clients, panes take no damage, and the event reports 0.
 	if (inDamage > 0.0f)
 	{
 		SetStatus(inHealth <= 0.0f ? GlassState::Broken : GlassState::Cracked, true);

@@ -17,7 +17,7 @@ class ParticleSystem;
 class ObjectStatus;
 struct HitInfo;
 
-// A pane that cracks when it is hit and breaks when its health is gone. The server's panes do; clients follow.
+// Pane of glass that cracks when hit and breaks when its health is gone. The server decides; clients receive the state.
 class GlassStatus final : public engine::Component
 {
 public:
@@ -26,9 +26,9 @@ public:
 	engine::Event<GlassState> OnStateChanged;
 
 	GlassState GetStatus() const { return m_GlassState; }
-	// Breaking sounds and scatters shards, unless it happened long ago.
+	// inWithEffects: play the sound and particles of breaking. Not for panes that broke long ago.
 	void SetStatus(GlassState inState, bool inWithEffects);
-	// Whole again, in looks and in health.
+	// Restores appearance and health.
 	void Restart();
 	void SetCracked();
 	void SetBroken();
@@ -45,7 +45,7 @@ private:
 	                  const HitInfo* inHit, bool inIsTransferred);
 	void Show(GlassState inState);
 
-	// --- From the level ---
+	// --- Set in the level ---
 	Objects m_GlassList;
 	Objects m_GlassCrackedList;
 	Objects m_GlassFrameList;
@@ -53,7 +53,7 @@ private:
 	Objects m_GlassFrameBrokenList;
 	engine::Template m_ParticlesObject;
 
-	// --- While playing ---
+	// --- Runtime state ---
 	engine::Ref<ObjectStatus> m_ObjectStatus;
 	engine::Ref<engine::AudioSource> m_AudioSource;
 	engine::Ref<engine::ParticleSystem> m_Particles;

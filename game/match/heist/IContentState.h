@@ -1,6 +1,6 @@
 #pragma once
 
-// Holds a number of bags.
+// Contains a number of bags.
 class IContentState
 {
 public:

@@ -15,7 +15,7 @@ namespace
 const engine::Registration<NetSceneBlocker> NET_SCENE_BLOCKER_REGISTRATION("NetSceneBlocker");
 const engine::Registration<SceneBlockersManager> SCENE_BLOCKERS_MANAGER_REGISTRATION("SceneBlockersManager");
 
-// Long enough for every client to hear the value.
+// Long enough for every client to receive the value.
 constexpr double THAWED_AFTER_CHANGE = 5.0;
 constexpr double FROZEN_SECONDS = 5.0;
 constexpr double THAWED_SECONDS = 1.0;
@@ -117,7 +117,7 @@ engine::Task NetSceneBlocker::FreezeLater(int inTaskId)
 	}
 }
 
-// --- Its manager ---
+// --- SceneBlockersManager ---
 
 void SceneBlockersManager::HandleCreated()
 {

@@ -7,13 +7,12 @@
 
 struct ClientHolder;
 
-// The colliders below it, and the start areas, keep everybody where he began until the round does. Its one value
-// changes a few times a match, so the entity is frozen for most of the time and thawed now and then for those who came
-// late.
+// Blocks the way out of the start areas until the round begins. Its only networked value changes a few times a match,
+// so the entity is frozen most of the time and unfrozen periodically for late joiners.
 class NetSceneBlocker final : public engine::NetBehaviourOf<IB_SceneBlocker>
 {
 public:
-	// Does something where this process decides, and on the client of a tutorial.
+	// Only has an effect with authority, or on the client of a tutorial.
 	void TurnSceneBlockersOn(bool inAreOn);
 
 	void HandleCreated() override;

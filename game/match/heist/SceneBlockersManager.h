@@ -4,7 +4,7 @@
 
 class NetSceneBlocker;
 
-// Closes the start areas off while the match waits for a round. A scene may be without one.
+// Blocks the start areas while the match waits for a round. `Instance` returns nullptr in scenes without one.
 class SceneBlockersManager final : public Singletons::ComponentSingleton<SceneBlockersManager>
 {
 public:

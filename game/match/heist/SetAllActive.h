@@ -4,7 +4,7 @@
 
 #include <vector>
 
-// Levels list what belongs together; entries may be empty, or gone.
+// Skips empty references and destroyed objects.
 inline void SetAllActive(const std::vector<engine::Ref<engine::SceneObject>>& inObjects, bool inAreActive)
 {
 	for (const engine::Ref<engine::SceneObject>& object : inObjects)

@@ -76,7 +76,7 @@ void Van::SetContentCount(int inCount)
 	{
 		Reset();
 	}
-	// Whoever joins late hears of several bags at once. Those that find no place any more still count.
+	// Late joiners receive several bags at once. Bags beyond the visible ones still count.
 	for (std::size_t i = 0; i < m_Bags.size(); ++i)
 	{
 		if (m_Bags[i])

@@ -5,29 +5,29 @@
 
 class TargetInteraction;
 
-// Takes the loot away: heisters throw their bags in.
+// The getaway van, to which heisters deliver their bags.
 class Van final : public engine::Component, public ITargetedObject, public IContentState
 {
 public:
 	enum class VanState : int
 	{
-		Initialize = 0, // it takes part
+		Initialize = 0, // used in this match
 		Disabled = 1
 	};
 
 	engine::Event<Van&> OnVanStateChanged;
-	// The new number, and the kind of safe that the last bag came from; only the server knows that one.
+	// New number of bags, and difficulty of the safe that the last one came from. Only the server knows the latter.
 	engine::Event<int, Drill::DrillDifficulty> OnVanContentCountChanged;
 
 	VanState State() const { return m_State; }
-	// A change empties it.
+	// A change of state empties it.
 	void SetState(VanState inState);
 	int ContentCount() const override { return m_ContentCount; }
 	void SetContentCount(int inCount) override;
 	void ShowBag() { SetContentCount(m_ContentCount + 1); }
-	// Empty, without a word.
+	// Empties it silently.
 	void Reset();
-	// Where to stand to use it; none without its interaction.
+	// Where to stand to use it. nullptr without a `TargetInteraction`.
 	engine::SceneObject* TargetTransform() const;
 
 	float TargetProgressTime() const override { return m_TargetProgressTime; }
@@ -43,13 +43,13 @@ public:
 	void HandleCreated() override;
 
 private:
-	// --- From the level ---
+	// --- Set in the level ---
 	engine::Ref<TargetInteraction> m_TargetInteraction;
 	std::vector<engine::Ref<engine::SceneObject>> m_ObjectsToHide;
 	float m_TimeToPutBag = 2.0f;
-	std::vector<engine::Ref<engine::SceneObject>> m_Bags; // in the order of delivery
+	std::vector<engine::Ref<engine::SceneObject>> m_Bags; // in order of delivery
 
-	// --- While playing ---
+	// --- Runtime state ---
 	int m_ContentCount = 0;
 	VanState m_State = VanState::Initialize;
 	Drill::DrillDifficulty m_BagSafeDifficulty = Drill::DrillDifficulty::None;

@@ -21,7 +21,7 @@ const engine::Registration<VaultDoor> VAULT_DOOR_REGISTRATION("VaultDoor");
 
 using Objects = std::vector<engine::Ref<engine::SceneObject>>;
 
-// Among what shows a bag is the alarm's light, which lasts as long as there are any.
+// The objects of the bags include the alarm light, which stays on until the last bag is gone.
 void Hide(const Objects& inObjects)
 {
 	for (const engine::Ref<engine::SceneObject>& object : inObjects)
@@ -108,7 +108,7 @@ void VaultDoor::SetVisibleObjects(bool inAreVisible)
 
 void VaultDoor::SetContentCount(int inCount)
 {
-	// A carrier may die after his safe was closed and filled again: his bag would be one too many.
+	// If a carrier dies after their safe was closed and refilled, their bag would be one too many.
 	const int count = std::clamp(inCount, 0, static_cast<int>(m_BagContentHolder.size()));
 	if (count == m_ContentCount)
 	{
@@ -121,7 +121,7 @@ void VaultDoor::SetContentCount(int inCount)
 
 void VaultDoor::ShowBags()
 {
-	// All of them anew: whoever joins late hears of several taken bags at once.
+	// Updates all bags, because late joiners receive several taken ones at once.
 	for (std::size_t i = 0; i < m_BagContentHolder.size(); ++i)
 	{
 		const bool isShown = m_SafeState != SafeState::Closed && i < static_cast<std::size_t>(m_ContentCount);
@@ -130,7 +130,7 @@ void VaultDoor::ShowBags()
 	}
 }
 
-// --- Messages and hold to use ---
+// --- Trigger messages and interaction ---
 
 void VaultDoor::OnTriggerMessage(TriggerDefs::Message inMessage, engine::SceneObject*)
 {

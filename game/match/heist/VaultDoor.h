@@ -11,8 +11,8 @@ template <class Record>
 class RecordDescription;
 } // namespace engine
 
-// The door of a safe and the bags behind it. Its drill closes and opens it on every peer; only the number of bags
-// travels.
+// Door of a safe, and the bags behind it. Its drill opens and closes it on every peer; only the number of bags is
+// replicated.
 class VaultDoor final : public MessageReceiver, public ITargetedObject, public IContentState
 {
 public:
@@ -24,7 +24,7 @@ public:
 		Open = 3
 	};
 
-	// The objects that show one bag.
+	// Objects that represent one bag.
 	struct BagContentHolder
 	{
 		std::vector<engine::Ref<engine::SceneObject>> m_BagContent;
@@ -42,12 +42,12 @@ public:
 	SafeState State() const { return m_SafeState; }
 	void SetState(SafeState inState);
 
-	// At once, with all bags in it again.
+	// Closes it immediately and refills it with all bags.
 	void SetClosed();
 	void StartOpening();
-	// What stands around a safe that is in the match.
+	// Objects around a safe that is used in the match.
 	void SetVisibleObjects(bool inAreVisible);
-	// Shown to heisters while the drill is to be placed.
+	// Shown to heisters while the drill can be placed.
 	engine::SceneObject* DrillIcon() const { return m_DrillIcon.Get(); }
 
 	int ContentCount() const override { return m_ContentCount; }
@@ -73,7 +73,7 @@ protected:
 private:
 	void ShowBags();
 
-	// --- From the level ---
+	// --- Set in the level ---
 	std::vector<engine::Ref<engine::SceneObject>> m_ObjectsToHide;
 	engine::Ref<engine::SceneObject> m_DrillIcon;
 	engine::Ref<engine::Collider> m_DoorMeshCollider;
@@ -81,7 +81,7 @@ private:
 	float m_TimeToTakeBag = 2.0f;
 	std::vector<BagContentHolder> m_BagContentHolder;
 
-	// --- While playing ---
+	// --- Runtime state ---
 	Drill::DrillDifficulty m_Difficulty = Drill::DrillDifficulty::None;
 	SafeState m_SafeState = SafeState::Closed;
 	engine::Ref<engine::ClipPlayer> m_Animation;

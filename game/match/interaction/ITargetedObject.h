@@ -6,23 +6,23 @@
 
 class HumanGameData;
 
-// A thing that humans use by standing before it for a while. TargetInteraction watches them and keeps the time; the
-// thing decides who may use it, and what comes of it.
+// Object that humans use by standing in front of it for a while. `TargetInteraction` detects the users and measures the
+// time; the object decides who can use it and what happens.
 class ITargetedObject
 {
 public:
-	// Seconds that its users have held on together.
+	// Seconds accumulated by all its users.
 	virtual float TargetProgressTime() const = 0;
 	virtual void SetTargetProgressTime(float inSeconds) = 0;
 
-	// Whether this human may use it now; he stands near enough and faces it, or he does not.
+	// Whether this human can use it now. inIsInRange: the human is near enough and faces it.
 	virtual bool GetActualStateByTarget(const HumanGameData& inHuman, bool inIsInRange) const = 0;
-	// Asked before the hold is announced, for that changes the answer. 0: used at once.
+	// Called before `OnTargetStartedUsing`, which can change the result. 0: used immediately.
 	virtual float GetRequiredTime() const = 0;
 	virtual void OnTargetUsed(HumanGameData& outHuman) = 0;
-	// A player's id at the backend, or a bot's.
+	// Backend ID of the player, or ID of the bot.
 	virtual void OnTargetStartedUsing(const std::string& inPlayerId) = 0;
-	// The last one has let go.
+	// The last user has stopped.
 	virtual void OnTargetStoppedUsing() = 0;
 	virtual TargetKind GeTargetKind(const HumanGameData& inHuman) const = 0;
 

@@ -15,8 +15,8 @@ class Renderer;
 
 class MessageReceiver;
 
-// A button on a wall: tells doors and the like what to do, flashes when used, and glows dimly while nothing of what it
-// works on takes messages.
+// Button on a wall. Sends a message to its targets, such as doors, and flashes when used. Glows dimly while none of its
+// targets accepts messages.
 class InteractiveButton final : public InteractiveUsableObject
 {
 public:

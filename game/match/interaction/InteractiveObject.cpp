@@ -26,7 +26,7 @@ constexpr float FACING_LIMIT = 0.85f;
 
 } // namespace
 
-// --- Walking in ---
+// --- InteractiveObject ---
 
 void InteractiveObject::Describe(engine::TypeDescription& outType)
 {
@@ -58,7 +58,7 @@ engine::Task InteractiveObject::FollowPlayers()
 		const PlayerGameData* player = PlayerGameData::CurrentClient();
 		return player != nullptr && player->HumanTransform() != nullptr;
 	});
-	// The player has another body in the next round.
+	// Players get a new body in each round.
 	engine::Until isGone([this] { return !m_PlayerTransform; });
 	while (true)
 	{
@@ -120,7 +120,7 @@ void InteractiveObject::PlaySound(const std::shared_ptr<engine::AudioClip>& inCl
 	                                 AudioMixerController::GetGroup(AudioMixerController::AudioGroup::Effects));
 }
 
-// --- Holding the use action ---
+// --- InteractiveUsableObject ---
 
 void InteractiveUsableObject::Describe(engine::TypeDescription& outType)
 {

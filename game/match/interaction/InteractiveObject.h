@@ -13,11 +13,11 @@ namespace engine
 class AudioClip;
 }
 
-// Uses itself as soon as the player at this machine comes close, and is gone then.
+// A pickup: used when the local player walks up to it, then disabled.
 class InteractiveObject : public SectorComponent
 {
 public:
-	// Whether that was the end of it.
+	// Returns whether it is used up.
 	virtual bool OnUse();
 
 	static void Describe(engine::TypeDescription& outType);
@@ -26,17 +26,17 @@ public:
 	void HandleDisabled() override;
 
 protected:
-	// How the player stands to it.
+	// Position of the player relative to the object.
 	struct Reach
 	{
 		bool IsInRange = false;
 		float SquaredDistance = 0.0f;
 
-		// Seconds until the next look at him: those far away need few. 0 is the next frame.
+		// Seconds until the next distance check: the farther the player, the longer. 0 means the next frame.
 		float NextCheck() const;
 	};
 
-	// Looks after the player until another routine takes its place.
+	// Watches the player until another task replaces this one.
 	virtual engine::Task GetHandlingRoutine(int inTaskId);
 	void StartHandling();
 	Reach Measure(const engine::Vector3& inPosition) const;
@@ -59,7 +59,7 @@ private:
 	engine::TaskHandle m_Search;
 };
 
-// Used by holding the use action, or by staying where one is, while one stands before it.
+// Used by standing in front of it, with or without holding the use key.
 class InteractiveUsableObject : public InteractiveObject
 {
 public:

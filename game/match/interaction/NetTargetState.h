@@ -4,7 +4,7 @@
 #include "game/match/interaction/TargetObjectManager.h"
 #include "game/net/schema/SchemaNames.h"
 
-// Tells one client what its player is using. That client controls the entity, and so is the only one to hear of it.
+// Replicates to a client what its player is using. That client controls the entity, so only it receives the values.
 class NetTargetState final : public engine::NetBehaviourOf<IB_TargetObject>
 {
 public:

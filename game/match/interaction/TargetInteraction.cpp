@@ -35,10 +35,10 @@ namespace
 
 const engine::Registration<TargetInteraction> TARGET_INTERACTION_REGISTRATION("TargetInteraction");
 
-// How fast each of so many users gets on. More than these get on no faster.
+// Speed of each user, by the number of users. The last value also holds for more.
 constexpr std::array USERS_MULTIPLIER = {0.0f, 1.0f, 1.5f, 1.8f, 2.0f};
 constexpr float MAX_HEIGHT = 1.0f;
-constexpr Vector3 EYES{0.0f, 1.5f, 0.0f}; // of those without a camera
+constexpr Vector3 EYES{0.0f, 1.5f, 0.0f}; // for humans without a camera
 
 PlayerDefs::PlayerCharacter CharacterOf(const ClientHolder* inClient, const BotHolder* inBot)
 {
@@ -66,7 +66,7 @@ int LevelOf(const ClientHolder* inClient, const BotHolder* inBot)
 	return build != nullptr ? build->CharacterLevel() : 1;
 }
 
-// What the character's passive ability makes of a hold: heisters may be good with drills, police at jamming them.
+// Speed factor of the character's passive ability: heisters can be faster at drills, police at jamming them.
 float AbilityFactor(const ClientHolder* inClient, const BotHolder* inBot)
 {
 	const PlayerDefs::PlayerCharacter character = CharacterOf(inClient, inBot);
@@ -104,7 +104,7 @@ void TargetInteraction::HandleStarted()
 	m_GameModeTutorial = engine::FindComponent<GameModeTutorial>();
 }
 
-// --- Whom it watches ---
+// --- Watched humans ---
 
 void TargetInteraction::HandleEnabled()
 {
@@ -201,7 +201,7 @@ void TargetInteraction::Forget(Condition inCondition)
 {
 	std::erase_if(m_WatchedList, [&](const std::shared_ptr<ClientWatchInfo>& inInfo) {
 		const bool isMeant = inCondition(*inInfo);
-		// Whoever leaves in the middle of it must not be counted for ever.
+		// A user who leaves during the interaction must not stay in the count.
 		if (isMeant && inInfo->m_PreviousState)
 		{
 			Stop(*inInfo);
@@ -210,7 +210,7 @@ void TargetInteraction::Forget(Condition inCondition)
 	});
 }
 
-// --- The frame's look at all of them ---
+// --- Per-frame checks ---
 
 void TargetInteraction::HandleUpdate()
 {
@@ -219,7 +219,7 @@ void TargetInteraction::HandleUpdate()
 	{
 		return;
 	}
-	// What a use brings about may switch this off, and empty the list.
+	// Using the object can disable this component and clear the list.
 	const std::vector<std::shared_ptr<ClientWatchInfo>> watched = m_WatchedList;
 	for (const std::shared_ptr<ClientWatchInfo>& info : watched)
 	{
@@ -258,10 +258,10 @@ void TargetInteraction::Check(ClientWatchInfo& outInfo)
 	}
 }
 
-// Bots look ahead as they run, and would start whatever they run past.
+// Bots look ahead while running, and would use everything that they run past.
 bool TargetInteraction::WantsIt(ClientWatchInfo& outInfo) const
 {
-	constexpr float BOT_RUNS = 1.5f; // metres a second
+	constexpr float BOT_RUNS = 1.5f; // metres per second
 	const Vector3 place = outInfo.m_HumanTransform->Position();
 	const float way = engine::Distance(place, std::exchange(outInfo.m_LastPlace, place));
 	const bool isPassing = outInfo.m_BotHolder && !outInfo.m_PreviousState && way > BOT_RUNS * engine::Time::Delta();
@@ -270,7 +270,8 @@ bool TargetInteraction::WantsIt(ClientWatchInfo& outInfo) const
 
 bool TargetInteraction::IsInRange(const ClientWatchInfo& inInfo) const
 {
-	// So far the server may still put somebody right who stands still. That breaks off nothing.
+	// Metres by which the server may correct the position of a player who stands still. This must not interrupt the
+	// interaction.
 	constexpr float LEEWAY = 0.2f;
 	const float leeway = inInfo.m_PreviousState ? LEEWAY : 0.0f;
 	const Vector3 target = Holder().Position();
@@ -285,16 +286,16 @@ bool TargetInteraction::IsInRange(const ClientWatchInfo& inInfo) const
 	const engine::Camera* camera = player != nullptr ? player->SceneCamera() : nullptr;
 	const Vector3 eyes = camera != nullptr ? camera->Holder().Position() : human + EYES;
 	const Vector3 view = camera != nullptr ? camera->Holder().Forward() : inInfo.m_HumanTransform->Forward();
-	// The nearer it is, the more a step aside turns it out of view.
+	// The nearer the target, the more a step aside changes its direction.
 	const Vector3 line = target - eyes;
 	const float turn = std::asin(std::min(leeway / std::max(line.Length(), leeway + 0.001f), 1.0f));
 	return engine::Dot(line.Normalized(), view) > std::cos(m_HalfSector + turn) && !IsWallBetween(eyes, target);
 }
 
-// Nobody reaches through a wall, not even to what stands right behind it.
+// Prevents interactions through walls.
 bool TargetInteraction::IsWallBetween(const Vector3& inEyes, const Vector3& inTarget) const
 {
-	constexpr float SURROUNDINGS = 0.7f; // metres, in which things belong to the target
+	constexpr float SURROUNDINGS = 0.7f; // metres around the target that aren't checked
 	const Vector3 way = inTarget - inEyes;
 	const float length = way.Length() - SURROUNDINGS;
 	if (length <= 0.0f)
@@ -311,7 +312,7 @@ bool TargetInteraction::IsWallBetween(const Vector3& inEyes, const Vector3& inTa
 void TargetInteraction::Start(ClientWatchInfo& outInfo)
 {
 	outInfo.m_HumanGameData->SetIsUsingTarget(true);
-	// Before the object hears of it, for that changes the answer.
+	// Before `OnTargetStartedUsing`, which can change the result.
 	outInfo.m_RequiredHoldTime = m_TargetObject->GetRequiredTime();
 	outInfo.m_Speed = AbilityFactor(outInfo.m_Holder.Get(), outInfo.m_BotHolder.Get());
 	ReportKind(outInfo, m_TargetObject->GeTargetKind(*outInfo.m_HumanGameData));
@@ -345,7 +346,7 @@ void TargetInteraction::Continue(ClientWatchInfo& outInfo)
 		m_Time = 0.0f;
 		m_TargetObject->OnTargetUsed(*outInfo.m_HumanGameData);
 		ReportState(outInfo, TargetState::Finished);
-		// He counts as a user until the object does not take him any more, which is the next frame as a rule.
+		// The human counts as a user until the object rejects them, usually in the next frame.
 		Reset(outInfo);
 	}
 }
@@ -379,7 +380,7 @@ void TargetInteraction::Reset(ClientWatchInfo& outInfo)
 	}
 }
 
-// --- What the player sees of it ---
+// --- Feedback for the player ---
 
 template <class Value>
 void TargetInteraction::Report(const ClientWatchInfo& inInfo, Value inValue,

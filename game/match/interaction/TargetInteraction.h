@@ -19,8 +19,9 @@ class TargetObjectManager;
 struct BotHolder;
 struct ClientHolder;
 
-// Beside or below a thing that is used by standing before it. The server watches every human: who is near, faces the
-// thing and may use it, does so; nobody asks for it. Without a network it watches the player at this machine.
+// Detects who uses an object by standing in front of it. The server checks every human in each frame: those who are
+// near, face the object and may use it do so, without a request from the client. Offline, it checks the local player.
+// On the object or below it.
 class TargetInteraction final : public engine::Component
 {
 public:
@@ -38,7 +39,7 @@ public:
 	void HandleUpdate() override;
 
 private:
-	// A human who may come to use it: a player or a bot, or neither for the player at this machine.
+	// A human who may use the object. Without a client or bot, it is the local player.
 	struct ClientWatchInfo
 	{
 		engine::Ref<ClientHolder> m_Holder;
@@ -46,9 +47,9 @@ private:
 		engine::Ref<engine::SceneObject> m_HumanTransform;
 		engine::Ref<HumanGameData> m_HumanGameData;
 		float m_RequiredHoldTime = 5.0f;
-		float m_Speed = 1.0f; // by what his character is good at
+		float m_Speed = 1.0f; // depends on the character's passive ability
 		TargetState m_TargetState = TargetState::Stopped;
-		bool m_PreviousState = false; // he counts as a user
+		bool m_PreviousState = false; // counted as a user
 		engine::Vector3 m_LastPlace;
 	};
 
@@ -62,7 +63,7 @@ private:
 	template <class Condition>
 	void Forget(Condition inCondition);
 
-	// --- The frame's look at one of them ---
+	// --- Per-frame check of one human ---
 	void Check(ClientWatchInfo& outInfo);
 	bool IsInRange(const ClientWatchInfo& inInfo) const;
 	bool IsWallBetween(const engine::Vector3& inEyes, const engine::Vector3& inTarget) const;
@@ -72,7 +73,7 @@ private:
 	void Stop(ClientWatchInfo& outInfo);
 	void Reset(ClientWatchInfo& outInfo);
 
-	// To his client, or to the screen of this machine.
+	// Sends the value to the human's client, or offline, shows it here.
 	template <class Value>
 	void Report(const ClientWatchInfo& inInfo, Value inValue,
 	            void (TargetObjectManager::*inSend)(const engine::Connection*, Value),
@@ -81,17 +82,17 @@ private:
 	void ReportKind(const ClientWatchInfo& inInfo, TargetKind inKind) const;
 	void ReportProgress(const ClientWatchInfo& inInfo, float inProgress) const;
 
-	// --- From the level ---
+	// --- Set in the level ---
 	float m_Distance = 1.0f;
 	float m_PlayerOffsetY = 0.5f;
-	float m_InteractionSector = 60.0f; // degrees, from edge to edge
+	float m_InteractionSector = 60.0f; // degrees, full angle
 
-	// --- While playing ---
+	// --- Runtime state ---
 	float m_HalfSector = 0.0f;       // radians
-	float m_FarthestDistance = 0.0f; // also upwards
+	float m_FarthestDistance = 0.0f; // including the height
 	engine::Ref<ITargetedObject> m_TargetObject;
 	std::vector<std::shared_ptr<ClientWatchInfo>> m_WatchedList;
 	int m_UsersCount = 0;
-	float m_Time = 0.0f; // that all users have held on together
+	float m_Time = 0.0f; // accumulated by all users
 	engine::Ref<GameModeTutorial> m_GameModeTutorial;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-// What a human does to the thing that he holds the use action at. Both numbers travel.
+// Kind of interaction with an object. The values of both enumerations are network protocol.
 enum class TargetKind : int
 {
 	None = 0,
@@ -10,7 +10,7 @@ enum class TargetKind : int
 	Drill = 4
 };
 
-// How far he has come with it.
+// Progress of the interaction.
 enum class TargetState : int
 {
 	Stopped = 0,

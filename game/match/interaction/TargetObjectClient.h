@@ -3,7 +3,7 @@
 #include "engine/core/Event.h"
 #include "game/match/interaction/TargetKind.h"
 
-// What the player at this machine is using, as the server says.
+// What the local player is using, as received from the server.
 class TargetObjectClient
 {
 public:

@@ -68,7 +68,7 @@ TargetObjectManager::ClientHolder* TargetObjectManager::GetClient(const engine::
 void TargetObjectManager::RegisterClient(engine::Connection& inConnection)
 {
 	Remove(nullptr);
-	// A player has a new body in every round, and keeps this entity.
+	// Players get a new body in each round, but keep this entity.
 	if (GetClient(&inConnection) != nullptr)
 	{
 		return;

@@ -13,23 +13,23 @@ class NetEntity;
 
 struct ClientHolder;
 
-// On the server: tells every client, and nobody else, what its player is using.
+// On the server: sends to each client what its player is using.
 class TargetObjectManager final : public Singletons::ComponentSingleton<TargetObjectManager>
 {
 public:
-	// What a client's own TargetObjectClient is to say.
+	// Values for the `TargetObjectClient` of one client.
 	struct ClientHolder final : engine::Trackable, TargetObjectClient
 	{
 		engine::Ref<engine::Connection> m_Connection;
 		engine::Ref<engine::NetEntity> m_PlayerEntity;
 	};
 
-	// None for no connection, and for one that is not registered.
+	// Returns nullptr if there is no connection or it isn't registered.
 	ClientHolder* GetClient(const engine::Connection* inConnection);
 	void RegisterClient(engine::Connection& inConnection);
 	void UnregisterClient(const engine::Connection* inConnection);
 
-	// Nothing happens when there is no such client.
+	// The setters ignore unknown clients.
 	void SetProgress(const engine::Connection* inConnection, float inProgress);
 	void SetState(const engine::Connection* inConnection, TargetState inState);
 	void SetTargetKind(const engine::Connection* inConnection, TargetKind inKind);
@@ -40,7 +40,7 @@ public:
 private:
 	void HandleClientCreated(::ClientHolder& inClient);
 	void HandleClientLeaved(::ClientHolder& inClient);
-	// Those without a connection, and that one.
+	// Also removes clients that have lost their connection.
 	void Remove(const engine::Connection* inConnection);
 
 	std::list<ClientHolder> m_Clients;

@@ -7,27 +7,27 @@
 class GameModeAIManager;
 class GameModeBase;
 
-// Leads to everything that a match consists of. The level has a mode and a manager of bots for each kind of match, all
-// switched off; those that this match needs are switched on from here.
+// Entry point to everything in a match. The level contains a game mode and a bot manager for each kind of match, all
+// inactive; this activates the ones that are needed.
 class GameManager final : public Singletons::ComponentSingleton<GameManager>
 {
 public:
-	// Raised by every setting, also of the same text. No display listens.
+	// Raised by every call of the setter, even if the text is the same. Not shown anywhere.
 	engine::Event<const std::string&> OnGameMessageChanged;
 
-	// None when the level lacks the one that it takes.
+	// nullptr if the level lacks the mode that is needed.
 	GameModeBase* GameMode() const { return m_GameMode.Get(); }
-	// The same from anywhere; none also without a match.
+	// The game mode, or nullptr without a match.
 	static GameModeBase* CurrentGameMode() { return Instance() != nullptr ? Instance()->GameMode() : nullptr; }
 
-	// What the player at this machine is using.
+	// What the local player is using.
 	TargetObjectClient& TargetObject() { return m_TargetObject; }
 
-	// What is to be done now.
+	// Current instruction for the player.
 	const std::string& GameMessage() const { return m_GameMessage; }
 	void SetGameMessage(std::string inMessage);
 
-	// A round is being played; false also without a match.
+	// Whether a round is being played. False without a match.
 	static bool IsGameRunning();
 
 	static void Describe(engine::TypeDescription& outType);
@@ -37,7 +37,7 @@ private:
 	void SwitchGameModeOn();
 	void SwitchAIManagerOn();
 
-	// --- From the level ---
+	// --- Set in the level ---
 	engine::Ref<GameModeBase> m_GameModeBase;
 	engine::Ref<GameModeBase> m_GameModeCasual;
 	engine::Ref<GameModeBase> m_GameModeTutorial;
@@ -45,7 +45,7 @@ private:
 	engine::Ref<GameModeAIManager> m_TutorialGameModeAIManager;
 	engine::Ref<GameModeAIManager> m_HordeGameModeAIManager;
 
-	// --- While playing ---
+	// --- Runtime state ---
 	engine::Ref<GameModeBase> m_GameMode;
 	engine::Ref<GameModeAIManager> m_GameModeAIManager;
 	TargetObjectClient m_TargetObject;

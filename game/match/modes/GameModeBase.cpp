@@ -1,5 +1,4 @@
-// The course of the match. What clients do on the way stands in GameModeReactions.cpp, and how players come into it in
-// GameModePlayers.cpp.
+// Flow of the match. The clients' reactions are in GameModeReactions.cpp, joining players in GameModePlayers.cpp.
 
 #include "game/match/modes/GameModeBase.h"
 
@@ -52,7 +51,7 @@ const engine::Registration<GameModeBase> GAME_MODE_BASE_REGISTRATION("GameModeBa
 constexpr double SECONDS_UNTIL_SECOND_RESPAWNERS = 10.0;
 constexpr int PAUSES_AT_END = 3;
 constexpr int LAST_SECONDS = 5;
-// When the last player leaves in the first minute of the second round, the first one is still rewarded.
+// If the last player leaves in the first minute of the second round, the first round is still rewarded.
 constexpr int SECONDS_LEFT_WITHOUT_REWARD = 120;
 
 void Activate(const engine::Ref<PlayerRespawnTrigger>& inGroup)
@@ -80,7 +79,7 @@ void GameModeBase::Describe(engine::TypeDescription& outType)
 	outType.Field("m_Gropu2", &GameModeBase::m_Gropu2);
 }
 
-// --- Life ---
+// --- Lifecycle ---
 
 void GameModeBase::HandleCreated()
 {
@@ -92,7 +91,7 @@ void GameModeBase::HandleCreated()
 	SetGameState(GameModeState::Unknown);
 }
 
-// Where a level has the usual two groups, the mode need not be told.
+// Finds the two groups of respawn points in levels that don't set them.
 void GameModeBase::FindRespawners()
 {
 	if (m_Gropu1 || m_Gropu2)
@@ -105,7 +104,7 @@ void GameModeBase::FindRespawners()
 	}
 }
 
-// They look for the level's things at once.
+// The policies search the level for their objects on creation.
 void GameModeBase::CreatePolicies()
 {
 	m_SpawningPolicy = std::make_unique<SpawningPolicy>(*this);
@@ -284,7 +283,7 @@ engine::Task GameModeBase::WaitForClient()
 	}
 }
 
-// --- From the beginning to the end ---
+// --- Match flow ---
 
 engine::Task GameModeBase::BeginMatch()
 {
@@ -367,12 +366,12 @@ engine::Task GameModeBase::StartServer()
 
 bool GameModeBase::HaveAllClientsLoaded(double inDeadline) const
 {
-	// Nobody is left to wait for.
+	// There is no client left to wait for.
 	if (ClientManager::ClientsCount() == 0)
 	{
 		return true;
 	}
-	// Whoever has loaded in time may choose his character in peace; those who come later do not delay the match.
+	// Clients that have loaded in time can finish their character selection. Later ones don't delay the match.
 	const double end = inDeadline + (m_SelectingClients.empty() ? 0.0 : SecondsOfCharacterSelection() + 1.0);
 	return m_IsClientCreated &&
 	       (m_GameModeClients->Count() == ClientManager::ClientsCount() || engine::Time::Now() > end);
@@ -454,7 +453,7 @@ engine::Task GameModeBase::EndRound()
 
 void GameModeBase::SwapSides()
 {
-	// Whoever leaves before the next round begins has played nothing of it.
+	// A player who leaves before the next round begins hasn't played any of it.
 	m_RoundTime = 0;
 	m_RestartPolicy->Restart();
 	m_SafesPolicy->PrepareDrills();
@@ -479,7 +478,7 @@ void GameModeBase::SwitchClients()
 	m_CharacterSwitchPolicy->SwicthCharacters();
 }
 
-// --- The end ---
+// --- End of the match ---
 
 void GameModeBase::SendRewardsAndStats()
 {
@@ -495,7 +494,7 @@ void GameModeBase::SendRewardsAndStats()
 
 engine::Task GameModeBase::RewardWhenEmpty()
 {
-	// Whoever leaves is still in the roster.
+	// The leaving client is still in the roster.
 	co_await engine::NextFrame();
 	if (ClientManager::ClientsCount() > 0)
 	{
@@ -521,7 +520,7 @@ engine::Task GameModeBase::RewardWhenEmpty()
 
 engine::Task GameModeBase::ShutDownClient()
 {
-	// Or the menu asks him whether he wants to go back to a match that is over.
+	// Otherwise the menu would offer to rejoin a finished match.
 	engine::Preferences::SetText("lobbyId", "");
 	co_await engine::Seconds(1.0);
 	co_await NetClientOperations::Shutdown();

@@ -39,16 +39,15 @@ struct ChosenBuildToken;
 struct ClientHolder;
 struct HitInfo;
 
-// Leads a match from its first countdown to the end. The server runs it, state by state; clients follow its state and
-// its clock and react to every change. What belongs to one matter each stands in its policies. Other kinds of match
-// derive from it.
+// State machine of a match, from the first countdown to the end. The server runs it; clients receive its state and
+// clock and react to changes. Policies implement the separate rules. Other game modes derive from this class.
 class GameModeBase : public engine::Component
 {
 public:
 	enum class GameModeState : int
 	{
 		Unknown = 0,
-		Init = 1, // players load and choose their characters
+		Init = 1, // players load and select their characters
 		WaitingForRound = 2,
 		RoundOne = 3,
 		Stats = 4,
@@ -58,33 +57,32 @@ public:
 		Quit = 8
 	};
 
-	static constexpr int NumberOfLoadouts = 4; // of each side
+	static constexpr int NumberOfLoadouts = 4; // per side
 	static constexpr int SecondsBeforeFinalResultScreen = 12;
 	static int SecondsOfCharacterSelection();
 
 	GameModeBase();
 	~GameModeBase() override;
 
-	// "GameState", "SecondsLeft" or "IsExtraTime".
+	// The name of the property: "GameState", "SecondsLeft" or "IsExtraTime".
 	engine::Event<const std::string&> PropertyChanged;
-	// On a client, while its player chooses a character: what it may take, whether the server took the choice, and
-	// what the others of its side play.
+	// Character selection (CHS), on a client: the available characters, whether the server accepted the choice, and
+	// what teammates have selected.
 	engine::Event<MultiplayerDefs::Side, const std::vector<PlayerDefs::PlayerCharacter>&> CHSShowSelectionReceived;
 	engine::Event<bool> CHSConfirmationReceived;
 	engine::Event<const ChosenBuildToken&> CHSChosenBuildReceived;
 
-	// --- The state of the match ---
+	// --- State ---
 	GameModeState GameState() const { return m_GameState; }
 	void SetGameState(GameModeState inState);
-	// A round is being played.
 	bool IsRound() const { return m_GameState == GameModeState::RoundOne || m_GameState == GameModeState::RoundTwo; }
-	// In the present countdown.
+	// Of the current countdown.
 	int SecondsLeft() const { return m_SecondsLeft; }
 	void SetSecondsLeft(int inSeconds);
-	int SecondsOfGame() const { return m_SecondsOfGame; } // how long a round is
-	// The round's time is up, but drills are still at work.
+	int SecondsOfGame() const { return m_SecondsOfGame; } // duration of a round
+	// The round's time is up, but drills are still working.
 	bool IsExtraTime() const;
-	// For clients, which hear it from the server.
+	// For clients, which receive the value from the server.
 	void SetIsExtraTime(bool inIsExtraTime);
 	// The heisters have opened every safe.
 	bool IsWon() const { return m_IsWon; }
@@ -101,11 +99,11 @@ public:
 	const std::vector<engine::Ref<Drill>>& ChosenDrills() const;
 	const std::vector<engine::Ref<Van>>& ChosenVans() const;
 
-	// On a client: of the player at this machine.
+	// On a client: the local player's team.
 	MultiplayerDefs::Team Team() const { return m_Team; }
 	void SetTeam(MultiplayerDefs::Team inTeam) { m_Team = inTeam; }
 
-	// Bots see nothing while their side is jammed. The latest call decides when that ends.
+	// While a side is jammed, its bots throw nothing and use no abilities. The latest call determines the end.
 	void SetIsSideJammed(MultiplayerDefs::Side inSide, float inSeconds);
 	bool IsRedJammed() const { return m_IsRedJammed; }
 	void SetIsRedJammed(bool inIsJammed) { m_IsRedJammed = inIsJammed; }
@@ -113,16 +111,16 @@ public:
 	void SetIsBlueJammed(bool inIsJammed) { m_IsBlueJammed = inIsJammed; }
 
 	void SendRewardsAndStats();
-	// Takes a client out of the match, back to the menu.
+	// Disconnects the client and returns it to the menu.
 	engine::Task ShutDownClient();
 
-	// --- The choice of characters, on the server. Both throw for a connection that the roster does not know. ---
+	// --- Character selection, on the server. Both functions throw if the connection isn't in the roster. ---
 	// The client has loaded the level.
 	void OnCHSClientReadyReceived(engine::Connection& inConnection);
-	// Index 0 to 3, among the characters of the client's side. Heard only while that client chooses.
+	// The index is 0 to 3, among the characters of the client's side. Ignored unless the client is selecting.
 	void OnCHSRequestReceived(int inCharacterIndex, engine::Connection& inConnection);
 
-	// --- The same, on a client ---
+	// --- Character selection, on a client ---
 	void OnCHSShowSelectionReceived(MultiplayerDefs::Side inSide,
 	                                const std::vector<PlayerDefs::PlayerCharacter>& inCharacters);
 	virtual void OnCHSConfirmationReceived(bool inResult);
@@ -134,9 +132,10 @@ public:
 	void HandleDestroyed() override;
 
 protected:
-	// --- The course of the match; only where this process decides ---
+	// --- Match flow, with authority (on the server, or offline) ---
 	virtual engine::Task RunMatch();
-	// Up to the moment when all players who will come have chosen; without a network, the whole match.
+	// Runs until all players have selected their characters, or the loading timeout is over. Offline, this is the whole
+	// match.
 	engine::Task BeginMatch();
 	engine::Task StartServer();
 	engine::Task StartWithoutNetwork();
@@ -150,21 +149,21 @@ protected:
 	engine::Task CountDown();
 	engine::Task WaitForClient();
 	void RoundTimer(bool inStop);
-	// From ten seconds into each round on, players return elsewhere.
+	// Activates the second group of respawn points, ten seconds into each round.
 	virtual engine::Task ChangeRespawner();
 	void ActivateSecondRespawners() const;
 
 	MusicPolicy& Music() { return *m_MusicPolicy; }
 	CameraPolicy& Cameras() { return *m_CameraPolicy; }
 	SafesPolicy& Safes() { return *m_SafesPolicy; }
-	// In place of the ordinary ones, before anything else happens.
+	// Replaces the default policy. Call it before anything else happens.
 	void ReplaceSafesPolicy(std::unique_ptr<SafesPolicy> inPolicy);
 	static void TurnSceneBlockersOn(bool inAreOn);
 
 	virtual void OnPropertyChanged(const std::string& inName);
 	void OnGameStateChanged();
 
-	// --- What clients do when the state changes ---
+	// --- Clients' reactions to state changes ---
 	void DoNonAuthorityCameraStuff();
 	virtual void DoNonAuthorityMusicStuff(GameModeState inState);
 	void DoNonAuthorityChatterStuff();
@@ -176,15 +175,15 @@ protected:
 	void OnClientStartCreating(ClientHolder& inClient);
 	virtual void OnClientLeaved(ClientHolder& inClient);
 	virtual engine::Task RespondClient(engine::Ref<ClientHolder> inClient);
-	// For a player who comes back when the others have theirs: his last screen waits for them.
+	// For a player who rejoins after the end: their result screen waits for this data.
 	void SendResultsToLateClient(ClientHolder& outClient) const;
 	static void LogStep(const char* inStep, const engine::Connection* inConnection);
-	// False for those who have not loaded the level, or left.
+	// False for clients that haven't loaded the level, or have left.
 	bool IsReady(const engine::Ref<ClientHolder>& inClient) const;
 	void ChooseCharacter(int inCharacterIndex, ClientHolder& outClient);
 	void CreateSynchronizationObject(bool inResult, ClientHolder& outClient);
 
-	// Only the latest of these decides what the player may do.
+	// Only the task with the latest ID changes what the player may do.
 	engine::Task BlockActions(int inTaskId);
 	engine::Task BlockAll(bool inBlock, int inTaskId);
 	int m_BlockTaskID = 0;
@@ -209,18 +208,18 @@ private:
 	                  std::vector<engine::Ref<BasicBrain>>& outAttackers);
 	engine::Task HandleRespawn(engine::Ref<engine::SceneObject> inBody);
 
-	// --- From the level; seconds ---
+	// --- Set in the level; seconds ---
 	int m_SecondsAtStartRoundOne = 15;
 	int m_SecondsAtStartRoundTwo = 5;
 	int m_SecondsOfGame = 180;
 	int m_SecondsOfPause = 10;
 	int m_SecondsOfRespawn = 5;
-	// After a round everybody may still move for a while.
+	// How long players can still move after a round.
 	float m_RoundEndPoseTime = 4.0f;
 	engine::Ref<PlayerRespawnTrigger> m_Gropu1;
 	engine::Ref<PlayerRespawnTrigger> m_Gropu2;
 
-	// --- While playing ---
+	// --- Runtime state ---
 	std::unique_ptr<SpawningPolicy> m_SpawningPolicy;
 	std::unique_ptr<InvulnerabilityPolicy> m_InvulnerabilityPolicy;
 	std::unique_ptr<CreationPolicy> m_CreationPolicy;
@@ -239,7 +238,7 @@ private:
 	bool m_IsWon = false;
 	int m_RoundTime = 0;
 	bool m_TimerRunning = false;
-	bool m_IsClientCreated = false; // at least one player's body
+	bool m_IsClientCreated = false; // at least one player has a body
 	ClientList m_ReadyClients;
 	ClientList m_SelectingClients;
 	ClientList m_ConfirmedClients; // in this round

@@ -25,9 +25,9 @@ const engine::Registration<GameModeCasual> GAME_MODE_CASUAL_REGISTRATION("GameMo
 
 constexpr int SECONDS_OF_END = 15;
 constexpr double SECONDS_UNTIL_SILENCE = 12.0;
-// Players must not wait in a finished match for a service that does not answer.
+// Seconds. Players must not wait in a finished match for a service that doesn't respond.
 constexpr double MAX_WAIT_FOR_SERVICE = 20.0;
-// Nobody stays in the lobby for longer.
+// Seconds. No player waits longer in the lobby.
 constexpr double MAX_WAIT_FOR_REMATCH = 150.0;
 constexpr double SECONDS_BETWEEN_REQUESTS = 1.0;
 
@@ -61,7 +61,7 @@ engine::Task GameModeCasual::RunMatch()
 	co_await engine::Seconds(1.0);
 	if (NMMServerSettings::LobbyId.empty())
 	{
-		// Matchmaking does not know this server, and could not send its players anywhere.
+		// This server is unknown to matchmaking, which couldn't send its players anywhere.
 		SetGameState(GameModeState::Quit);
 		co_return;
 	}
@@ -91,7 +91,7 @@ engine::Task GameModeCasual::StopMusicLater()
 	Music().Stop();
 }
 
-// --- The same players again ---
+// --- Rematch ---
 
 namespace
 {

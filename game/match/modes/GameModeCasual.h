@@ -2,7 +2,7 @@
 
 #include "game/match/modes/GameModeBase.h"
 
-// One round, and then the same players again on a fresh server, with their sides swapped.
+// Casual mode: one round, and then a rematch of the same players on a fresh server, with swapped sides.
 class GameModeCasual final : public GameModeBase
 {
 protected:
@@ -13,14 +13,14 @@ private:
 	engine::Task StopMusicLater();
 };
 
-// Asks the matchmaking service to keep a match's players together.
+// Rematch: asks the matchmaking service to keep a match's players together.
 struct NMMRematch
 {
 	// In the order of the roster.
 	static std::vector<std::string> NMMGetPlayerIds();
-	// "a" for heisters, "b" for police, nothing for others.
+	// "a" for heisters, "b" for police, empty for others.
 	static std::vector<std::string> NMMGetPlayerSides();
-	// Ends when the service has taken the request, or when the players have waited long enough in the match that is
-	// over. Then it is repeated while they wait in the lobby.
+	// Ends when the service has accepted the request, or after a timeout, so that the players don't wait in the
+	// finished match. In that case the request is repeated while they wait in the lobby.
 	static engine::Task NMMCallPutRematchRequest(std::string inMap, int inMapRepeatIndex);
 };

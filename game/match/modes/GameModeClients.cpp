@@ -28,8 +28,7 @@ void GameModeClients::AddPlayer(engine::SceneObject& inBody, engine::Connection*
 	};
 	holder.m_DamageReceivedDelegate = [&holder](float inDamage, float, float inRemainingHP, DamageType,
 	                                            const HitInfo* inHit, bool) {
-		// Nobody is hurt by what hits a body that lies there or is protected. Whoever shot at it has no part in the
-		// player's next death.
+		// Hits on dead or protected bodies do no damage, so their attackers get no share in the player's next death.
 		if (inDamage > 0.0f && !holder.m_PlayerStatus->IsDeath())
 		{
 			AddAttacker(inHit, holder.m_AttackersBrains);

@@ -18,28 +18,28 @@ namespace DestructionDefs
 enum class DamageType;
 }
 
-// On the server: the bodies of the connected players. Knows who has hurt each of them in its present life, and tells
-// when one dies.
+// On the server: the bodies of the connected players. Records who has damaged each of them since the last respawn, and
+// reports their deaths.
 class GameModeClients final : public engine::Trackable
 {
 public:
 	using Brains = std::vector<engine::Ref<BasicBrain>>;
-	// The dead, the deadly hit or none, the player's connection, and those who hurt him.
+	// The dead body, the fatal hit (can be nullptr), the player's connection, and the attackers.
 	using OnPlayerDied = engine::Callback<void(engine::SceneObject&, const HitInfo*, engine::Connection*, Brains&)>;
 
 	explicit GameModeClients(OnPlayerDied inOnPlayerDied) : m_OnPlayerDiedCallback(std::move(inOnPlayerDied)) {}
 	~GameModeClients() override { RemoveAllPlayers(); }
 
 	int Count() const { return static_cast<int>(m_CurrentClients.size()); }
-	// A body that is there already stays as it is.
+	// Has no effect if the body was already added.
 	void AddPlayer(engine::SceneObject& inBody, engine::Connection* inConnection);
-	// Of the roster, those with a body.
+	// Adds all players in the roster who have a body.
 	void AddAllPlayers();
-	// Bodies that are gone leave as well; none: only those.
+	// Also removes destroyed bodies; nullptr: only those.
 	void RemovePlayer(const engine::SceneObject* inBody);
 	void RemoveAllPlayers();
 
-	// Whoever hurt somebody is noted once.
+	// Adds the attacker, without duplicates.
 	static void AddAttacker(const HitInfo* inHit, Brains& outAttackers);
 	static void ForgetGoneBrains(Brains& outBrains);
 
@@ -59,5 +59,5 @@ private:
 	static void UnregisterDestruction(PlayerHolder& outHolder);
 
 	OnPlayerDied m_OnPlayerDiedCallback;
-	std::list<PlayerHolder> m_CurrentClients; // their listeners point into it
+	std::list<PlayerHolder> m_CurrentClients; // listeners hold references to its elements
 };

@@ -1,10 +1,10 @@
 #pragma once
 
-// What kind of game the scene runs.
+// Type of game in the current scene.
 class GameModeData
 {
 public:
-	// Players against players: every game mode says so when it wakes.
+	// Player versus player (PvP). Set by every game mode on creation.
 	static bool IsPvpMultiplayer() { return s_IsPvpMultiplayer; }
 	static void SetIsPvpMultiplayer(bool inIsPvp) { s_IsPvpMultiplayer = inIsPvp; }
 

@@ -1,9 +1,9 @@
 #pragma once
 
-// How long players wait until they put their masks on.
+// Delay until players put on their masks.
 class GameModeMaskUtils
 {
 public:
-	// Seconds.
+	// In seconds.
 	static int MaskWaitingTime();
 };

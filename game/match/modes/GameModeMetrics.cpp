@@ -27,7 +27,7 @@ namespace
 Guids::Guid g_MatchId{};
 Guids::Guid g_RoundId{};
 
-// How a round has ended.
+// Result of a round.
 struct RoundOutcome
 {
 	Side Winner = Side::NoSide;
@@ -62,7 +62,7 @@ void ForEachPlayer(const Visit& inVisit)
 	}
 }
 
-// Police play as the first team until the sides change.
+// Police are the first team until the sides are swapped.
 RoundOutcome GetOutcome(Side inSideOfTeam1)
 {
 	RoundOutcome outcome;
@@ -109,7 +109,8 @@ void SendRoundEnd(const RoundOutcome& inOutcome, Side inSideOfTeam1)
 	                  inOutcome.Score1, inOutcome.Score2);
 }
 
-// The sides have changed since a casual match's only round: its players are told by the side that they played.
+// After a casual match's only round, the sides have already been swapped. inIsByOldSide reports players by the side
+// that they played.
 void SendMatchEnd(Side inWinner, int inScore, bool inIsByOldSide)
 {
 	ForEachPlayer([&](const ClientHolder&, engine::Connection* inConnection, Side inSide) {

@@ -4,11 +4,11 @@
 
 class GameModeBase;
 
-// Tells analytics how the match goes, by what names this match and its present round.
+// Analytics events for the match and its rounds, with the IDs of the current ones.
 class GameModeMetrics
 {
 public:
-	// On the server, at each change of the match's state.
+	// Call it on the server whenever the state of the match changes.
 	static void UpdateMetrics(const GameModeBase& inMode);
 
 	static std::string MatchID();

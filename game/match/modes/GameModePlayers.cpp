@@ -1,5 +1,5 @@
-// How players come into the match, on the server: the choice of a character before each round, and the way back after a
-// lost connection and after death.
+// How players enter a match, on the server: character selection before each round, rejoining after a lost connection,
+// and respawning.
 
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
@@ -86,7 +86,7 @@ void GameModeBase::LogStep(const char* inStep, const engine::Connection* inConne
 	                     " [" + std::to_string(engine::Time::Now()) + "] ");
 }
 
-// --- The roster ---
+// --- Joining and leaving ---
 
 void GameModeBase::OnClientJoined(ClientHolder& inClient)
 {
@@ -97,7 +97,7 @@ void GameModeBase::OnClientJoined(ClientHolder& inClient)
 	}
 	else if (results != nullptr && results->IsMatchFinished())
 	{
-		// He was lost before he had played, and has no part in what is shown now.
+		// The client was disconnected before it had played, and has no part in the results that are shown now.
 		ClientManager::DisconnectClient(inClient.m_Connection.Get(),
 		                                NetDisconnectToken("Error_Disconnected_Match_Ended"));
 	}
@@ -131,7 +131,7 @@ void GameModeBase::OnClientLeaved(ClientHolder& inClient)
 	m_GameModeClients->RemovePlayer(inClient.m_PlayerSceneObject.Get());
 	if (!m_SelectingClients.empty())
 	{
-		// His bot takes the card.
+		// The stand-in bot takes over the player's card.
 		ClassBuildSender::SendRemoveBuildToOthers(inClient);
 	}
 	Remove(m_ReadyClients, inClient);
@@ -139,7 +139,7 @@ void GameModeBase::OnClientLeaved(ClientHolder& inClient)
 	Remove(m_ConfirmedClients, inClient);
 }
 
-// --- The choice of a character ---
+// --- Character selection ---
 
 void GameModeBase::OnCHSClientReadyReceived(engine::Connection& inConnection)
 {
@@ -212,7 +212,7 @@ engine::Task GameModeBase::RespondClient(engine::Ref<ClientHolder> inClient)
 	co_await engine::Seconds(SecondsOfCharacterSelection());
 	if (isSwitched != GameMode::IsSidesSwitched())
 	{
-		// Whoever came at the very end of a round is choosing for the next one already.
+		// A client that came at the very end of a round is already selecting for the next one.
 		co_return;
 	}
 	if (!ClientEligible(inClient.Get()))
@@ -232,7 +232,7 @@ engine::Task GameModeBase::RespondClient(engine::Ref<ClientHolder> inClient)
 void GameModeBase::OnCHSRequestReceived(int inCharacterIndex, engine::Connection& inConnection)
 {
 	ClientHolder& client = GetClient(inConnection);
-	// Too early or too late; the character on the field stays what it is.
+	// Too early or too late: the character in play doesn't change.
 	if (Contains(m_SelectingClients, client))
 	{
 		ChooseCharacter(inCharacterIndex, client);
@@ -241,7 +241,7 @@ void GameModeBase::OnCHSRequestReceived(int inCharacterIndex, engine::Connection
 
 void GameModeBase::ChooseCharacter(int inCharacterIndex, ClientHolder& outClient)
 {
-	// Each change is told to his whole side.
+	// Limit for each selection, because every change is sent to the player's whole side.
 	constexpr int MAX_CHOICES = 40;
 	const int before = outClient.m_PlayerData->ActualBuildIndex;
 	if (outClient.m_Choices == MAX_CHOICES)
@@ -285,7 +285,7 @@ engine::Task GameModeBase::CreateRejoinedClient(engine::Ref<ClientHolder> inClie
 	{
 		ClassBuildSender::SendClientsOneChosenBuildToOthers(*inClient, true, data.ActualBuildIndex);
 	}
-	// The others are still choosing. When nobody is, the match waits for him.
+	// Others are still selecting. If no player is, the match waits for this one.
 	while (!m_IsClientCreated && !m_SelectingClients.empty())
 	{
 		co_await engine::NextFrame();
@@ -305,7 +305,7 @@ engine::Task GameModeBase::CreateRejoinedClient(engine::Ref<ClientHolder> inClie
 	}
 	if (m_GameState == GameModeState::WaitingForRoundTwo)
 	{
-		// The others chose their characters from the beginning of this wait on.
+		// The others have been selecting since this countdown began.
 		engine::Seconds rest = wait("CreateRejoinedClient wait_seconds 2: ",
 		                            SecondsOfCharacterSelection() + m_SecondsLeft - m_SecondsAtStartRoundTwo);
 		co_await rest;
@@ -316,7 +316,7 @@ engine::Task GameModeBase::CreateRejoinedClient(engine::Ref<ClientHolder> inClie
 	}
 }
 
-// --- The same, on a client ---
+// --- Character selection, on a client ---
 
 void GameModeBase::OnCHSShowSelectionReceived(Side inSide, const std::vector<PlayerDefs::PlayerCharacter>& inCharacters)
 {
@@ -333,7 +333,7 @@ void GameModeBase::OnCHSChosenBuildReceived(const ChosenBuildToken& inToken)
 	CHSChosenBuildReceived(inToken);
 }
 
-// --- Death and return ---
+// --- Death and respawn ---
 
 void GameModeBase::OnPlayerDied(engine::SceneObject& inBody, const HitInfo* inHit, engine::Connection* inConnection,
                                 std::vector<engine::Ref<BasicBrain>>& outAttackers)
@@ -343,7 +343,7 @@ void GameModeBase::OnPlayerDied(engine::SceneObject& inBody, const HitInfo* inHi
 	DeathHandling::ShowPlayerKillMessage(inBody, inHit, inConnection);
 	ScorePolicy::UpdateStats(inBody, inHit, outAttackers);
 	ServerMetrics::OnKill(PlayerInfoBuilder(inHit).Build(), PlayerInfoBuilder(&inBody).Build());
-	// The next life begins without enemies.
+	// Attackers are recorded anew after the respawn.
 	outAttackers.clear();
 }
 

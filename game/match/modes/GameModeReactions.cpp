@@ -1,4 +1,4 @@
-// What happens on a client, or without a network, when the state of the match changes.
+// Reactions to a change of the match's state, on a client or offline.
 
 #include "engine/core/Scene.h"
 #include "game/characters/appearance/PlayerChatterManager.h"
@@ -129,7 +129,7 @@ void GameModeBase::PrepareChosenObjects()
 	m_VansPolicy->PrepareChosenVansClient();
 }
 
-// --- Who may do what: before a round walk about, in a round all, after it nothing ---
+// --- Blocked input: combat before a round, nothing during it, everything after it ---
 
 void GameModeBase::HandleBlocActions()
 {

@@ -28,7 +28,7 @@ Side GameModeRules::GetSideForNewPlayer()
 
 Side GameModeRules::GetSideForNewPlayer(int& outBlueCount, int& outRedCount, MatchmakingSide inSide)
 {
-	// Players bring their tickets themselves: seven who claim the same side do not get it.
+	// Clients send their tickets themselves. If too many claim the same side, the rest are distributed.
 	if (inSide == MatchmakingSide::SideA && outRedCount < SlotsPerSide)
 	{
 		++outRedCount;

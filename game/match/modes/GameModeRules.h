@@ -8,20 +8,20 @@ enum class Side : int;
 enum class MatchmakingSide : int;
 struct ClientHolder;
 
-// On which side a player plays first: as matchmaking says, or where fewer are.
+// Team balancing: a new player gets the side requested by matchmaking, or the one with fewer players.
 class GameModeRules
 {
 public:
 	static constexpr int SlotsPerSide = 4;
 
-	// By the roster. A ticket means the side of the first round.
+	// Uses the counts of the roster. The side in a ticket is that of the first round.
 	static MultiplayerDefs::Side GetSideForNewPlayer(MatchmakingSide inSide);
 	static MultiplayerDefs::Side GetSideForNewPlayer();
-	// By counts, which take the player in.
+	// Uses the given counts, and adds the player to them.
 	static MultiplayerDefs::Side GetSideForNewPlayer(int& outBlueCount, int& outRedCount, MatchmakingSide inSide);
 	static MultiplayerDefs::Side GetSideForNewPlayer(int& outBlueCount, int& outRedCount);
 
-	// For a player who returns: somebody else may have his place on a side that is full.
+	// For a rejoining player, whose slot may have been taken: changes their side if it is too full.
 	static void RebalanceOnRejoin(const ClientHolder& inClient);
 
 	static MatchmakingSide GetMatchmakingSideFromMultiplayerSide(MultiplayerDefs::Side inSide);

@@ -42,7 +42,7 @@ void HumanGameModeData::HandleDestroyed()
 		m_HumanStatus->OnDestruction.Remove(this, &HumanGameModeData::HandleDeath);
 		m_HumanStatus->OnReset.Remove(this, &HumanGameModeData::HandleReset);
 	}
-	// He has left the match, or a bot has made room; between the rounds the safes are filled anew anyway.
+	// The player has left the match, or a bot was replaced. Between rounds, the safes are refilled anyway.
 	const GameModeBase* const mode = GameManager::CurrentGameMode();
 	if (mode != nullptr && mode->IsRound())
 	{
@@ -62,7 +62,7 @@ void HumanGameModeData::ReturnBag() const
 void HumanGameModeData::HandleDeath(float, DestructionDefs::DamageType, const HitInfo*)
 {
 	ReturnBag();
-	// The safe stays known until he lives again: his death is scored by it.
+	// m_BagSafe stays set until the respawn, because the death is scored by it.
 	if (m_HumanGameData)
 	{
 		m_HumanGameData->SetIsCarryingBag(false);

@@ -8,12 +8,11 @@ class HumanStatus;
 class VaultDoor;
 struct HitInfo;
 
-// On every human: which safe the bag that he carries is from. On the server it sees to it that nobody takes a bag along
-// into death, or out of the match.
+// Remembers which safe a human's bag came from. On the server, returns the bag if its carrier dies or leaves the match.
 class HumanGameModeData final : public engine::Component
 {
 public:
-	// None when he has taken no bag since he last came to life or delivered one.
+	// nullptr if the human has taken no bag since their last respawn or delivery.
 	VaultDoor* BagSafe() const { return m_BagSafe.Get(); }
 	void SetBagSafe(engine::Ref<VaultDoor> inSafe);
 

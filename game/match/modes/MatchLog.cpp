@@ -18,7 +18,7 @@ std::string Name(E inValue)
 	return std::string(engine::EnumName(inValue));
 }
 
-// Tells a drill that is kept from its work from one that is through and does not end.
+// Shows whether a drill was interrupted, or has run its full time without finishing.
 std::string Progress(const Drill& inDrill)
 {
 	const float seconds = inDrill.DrilledTime();
@@ -33,7 +33,7 @@ std::string NameOf(const engine::SceneObject* inHuman)
 
 } // namespace
 
-// Level and mode go together, so nothing needs to be unsubscribed.
+// The level and the mode are destroyed together, so there is no need to unsubscribe.
 MatchLog::MatchLog(GameModeBase& outMode) : m_Mode(outMode)
 {
 	outMode.PropertyChanged.Add(this, &MatchLog::HandleProperty);

@@ -11,8 +11,8 @@ class HumanGameData;
 class Van;
 struct HitInfo;
 
-// The match as the server's host reads it: one line for each new state, drill, opened safe, delivered bag,
-// used ability and death.
+// Match log for the operator of the server: one line for each new state, drill, opened safe, delivered bag, used
+// ability and death.
 class MatchLog final : public engine::Trackable
 {
 public:

@@ -7,7 +7,7 @@
 
 class JsonMembers;
 
-// What the tuning service says.
+// Settings received from the tuning service.
 struct TunableSettings
 {
 	int VideoQuality = 1;
@@ -15,8 +15,8 @@ struct TunableSettings
 	void Members(JsonMembers& ioMembers);
 };
 
-// Lets a service choose the video quality. Switched off for this build, so that the settings stay with their own
-// choice.
+// Remote configuration: lets a service choose the video quality. Disabled in this build, so that the settings choose it
+// themselves.
 class RemoteTuningManager final : public Singleton<RemoteTuningManager>
 {
 public:
@@ -27,11 +27,11 @@ public:
 	static bool IsRemoteTuningOn();
 	static void SetIsRemoteTuningOn(bool inIsOn);
 
-	// One at a time: a second request takes the place of the first.
+	// One request at a time: a new callback replaces the previous one.
 	void InitRemoteTuning(OnInit inInitCallback);
-	// Of the frames' times; at most two minutes.
+	// Records frame times, for at most two minutes.
 	static void StartTimedSnapshot(std::int64_t inSeconds);
-	// The first round is the one that is looked at.
+	// Records the first round.
 	void GameModePropertyChanged(const std::string& inPropertyName);
 
 private:

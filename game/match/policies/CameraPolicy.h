@@ -3,7 +3,7 @@
 #include "game/match/policies/GameModePolicy.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 
-// On a client: through which camera the match is seen. As soon as the player has eyes, through these.
+// On a client: selects the active camera. Switches to the player's camera as soon as there is one.
 class CameraPolicy final : public GameModePolicy
 {
 public:

@@ -15,7 +15,8 @@ using MultiplayerDefs::Side;
 namespace
 {
 
-// The first build of the side's four, from that one on, that the player owns; when there is none, the first of them.
+// Returns the first unlocked build of the side's four, starting at inIndex and wrapping around. If all are locked,
+// returns the first of them.
 int FindUnlocked(const PlayerDataHolder& inData, int inFirstOfSide, int inIndex)
 {
 	for (int i = 0; i < GameModeBase::NumberOfLoadouts; ++i)
@@ -42,7 +43,7 @@ void CharacterSelectionPolicy::AssignCharactersToPlayer(Side inSide, int inIndex
 	const int index = FindUnlocked(data, inSide == Side::SideBlue ? GameModeBase::NumberOfLoadouts : 0, inIndex);
 	(inSide == Side::SideBlue ? data.PlayerCharacterTeamBlue : data.PlayerCharacterTeamRed) =
 	    data.ClassBuilds[static_cast<std::size_t>(index)].PlayerCharacter;
-	// Whoever chooses the same again and again fills no log.
+	// Repeated requests for the same build must not flood the log.
 	if (std::exchange(data.ActualBuildIndex, index) != index)
 	{
 		engine::Log::Information("AssignCharactersToPlayer: " + std::to_string(engine::Time::Now()) +

@@ -9,18 +9,18 @@ enum class Side : int;
 struct ClientHolder;
 struct PlayerDataHolder;
 
-// Turns the choice of one of a side's four characters into the build and the character that a player takes there.
+// Turns a player's selection among the four characters of a side into the build and character that they play.
 class CharacterSelectionPolicy final : public GameModePolicy
 {
 public:
 	using GameModePolicy::GameModePolicy;
 
-	// Index 0 to 3. Of a locked build the next one of the side that is not; throws without a client, or when its side
-	// has no such build.
+	// The index is 0 to 3. Replaces a locked build by the next unlocked one of the side. Throws without a client, or if
+	// the side has no such build.
 	static void AssignCharactersToPlayer(MultiplayerDefs::Side inSide, int inIndex, ClientHolder* outClient);
 };
 
-// Between the rounds everybody changes sides; those who left do so, too, since they may return.
+// Swaps the sides of all players between the rounds. Also those of disconnected players, who may rejoin.
 class CharacterSwitchPolicy final : public GameModePolicy
 {
 public:

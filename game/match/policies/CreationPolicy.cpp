@@ -80,7 +80,7 @@ engine::Task CreationPolicy::HandleCreatingData()
 		co_await StartCreatingData();
 		co_return;
 	}
-	// The running loop takes what has just been queued.
+	// The running task also processes the new entries.
 	while (m_IsRunning)
 	{
 		co_await engine::NextFrame();
@@ -89,7 +89,7 @@ engine::Task CreationPolicy::HandleCreatingData()
 
 engine::Task CreationPolicy::StartCreatingData()
 {
-	// Also when the task is stopped before its end.
+	// Resets the flag even if the task is stopped early.
 	struct Running
 	{
 		explicit Running(CreationPolicy& outPolicy) : Policy(outPolicy) { Policy->m_IsRunning = true; }
@@ -135,14 +135,14 @@ engine::Task CreationPolicy::CreatePlayerData(engine::Ref<ClientHolder> inClient
 	}
 	PlayerDataHolder& data = *inClient->m_PlayerData;
 	const Side side = GameModeRules::GetSideForNewPlayer(inClient->m_MatchmakingSide);
-	// Whoever returns keeps his side.
+	// Rejoining players keep their side.
 	if (data.ActualSide == Side::NoSide)
 	{
 		data.ActualSide = side;
 	}
 	data.Team = MultiplayerDefs::GetTeam(data.ActualSide);
-	// The count is this process's own, and a dedicated server has none: for its players the backend counts before it
-	// sends them here.
+	// The count belongs to this process, and a dedicated server has none. For its players, the backend checks the limit
+	// before it sends them here.
 	if (GameDefs::GameMode::IsEasyCasual() &&
 	    PfPlayerData::EasyQuickMatchesCount >= PfGameData::GameSettings.EasyQuickMatchesCount)
 	{

@@ -10,25 +10,24 @@ struct ClientHolder;
 struct PlayerDataHolder;
 struct WeaponDataHolder;
 
-// On the server: makes each client a player of the match, with a side, a team and builds, and later on gives it the
-// entity that it plays.
+// On the server: gives each client its match data (side, team, builds), and later the entity that it plays.
 class CreationPolicy final : public GameModePolicy
 {
 public:
 	using GameModePolicy::GameModePolicy;
 
 	engine::Task CreateAllClientsData();
-	// One after the other, in the order of the calls.
+	// Queued, in the order of the calls.
 	engine::Task CreateClientData(engine::Ref<ClientHolder> inClient);
 
 	void CreateSynchronizationObject(ClientHolder& outClient);
 	void CreateAllSynchronizationObjects();
-	// Takes the entities away.
+	// Destroys the players' entities.
 	void RemoveAllClients();
 
-	// What the client plays in this round.
+	// Sets and returns the client's character for this round.
 	static PlayerDefs::PlayerCharacter GetCharacter(ClientHolder& outClient);
-	// Big, small, special, explosives, by the actual build.
+	// Returns the weapons of the current build: big, small, special, explosives.
 	static std::vector<WeaponDataHolder> PrepareWeapons(PlayerDataHolder& outData);
 
 private:

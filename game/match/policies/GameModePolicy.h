@@ -2,14 +2,14 @@
 
 #include "engine/core/Component.h"
 
-// One matter of a match: who appears where, which safes take part, who scores ... It belongs to a component and runs
-// its tasks there.
+// Base of the policies, each of which implements one part of a match's rules: spawning, safes, scores and so on. A
+// policy belongs to a component and runs its tasks there.
 class GameModePolicy : public engine::Trackable
 {
 public:
 	explicit GameModePolicy(engine::Component& outOwner) : m_Component(outOwner) {}
 
-	// Its owner is going away.
+	// Called when its owner is being destroyed.
 	virtual void Release() { m_Component = nullptr; }
 
 protected:

@@ -44,8 +44,8 @@ engine::Task MusicPolicy::Monitor(int inTaskId)
 	while (inTaskId == m_TaskID)
 	{
 		co_await engine::Seconds(SECONDS_BETWEEN_CHECKS);
-		// Stopped meanwhile, it may not begin after all.
-		// The clock of the pause after a round that was won early shows less, too.
+		// The task may have been stopped meanwhile. The pause after a round that was won early also has less than a
+		// minute left.
 		if (inTaskId == m_TaskID && m_GamoModeBase->IsRound() && m_GamoModeBase->SecondsLeft() < START_MUSIC_BEFORE_END)
 		{
 			Play();

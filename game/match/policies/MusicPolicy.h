@@ -4,7 +4,7 @@
 
 class GameModeBase;
 
-// On a client: silence until the last minute of a round, then music for the player's side.
+// On a client: no music until the last minute of a round, then music depending on the player's side.
 class MusicPolicy final : public GameModePolicy
 {
 public:
@@ -13,7 +13,7 @@ public:
 	explicit MusicPolicy(GameModeBase& outMode);
 	void Release() override;
 
-	// Starts the music when it is time.
+	// Starts the music in the last minute of the round.
 	void MonitorTime();
 	void Stop();
 	void PlayFinalResultMusic();

@@ -56,7 +56,7 @@ void RestartPolicy::RestartClient()
 {
 	for (const engine::Ref<GlassStatus>& glass : m_Glasses)
 	{
-		// The others come back through the network.
+		// The other panes receive their state from the server.
 		const engine::SceneObject* parent = glass ? glass->Holder().Parent() : nullptr;
 		if (glass && (parent == nullptr || parent->GetComponent<engine::NetEntity>() == nullptr))
 		{

@@ -9,7 +9,7 @@ class GameModeBase;
 class GlassStatus;
 class Van;
 
-// Makes the level as it was, for the second round.
+// Resets the level for the second round.
 class RestartPolicy final : public GameModePolicy
 {
 public:
@@ -17,7 +17,7 @@ public:
 
 	// On the server.
 	void Restart();
-	// On a client: what the network does not tell of.
+	// On a client: resets what isn't networked.
 	void RestartClient();
 
 private:

@@ -5,10 +5,10 @@ namespace MultiplayerDefs
 enum class Side : int;
 }
 
-// Some characters bring their side back sooner.
+// Passive ability of some characters: faster respawns for their side.
 class RevivePolicy
 {
 public:
-	// By how much the wait for a new life is shorter, 0 to 1: the best of the side counts.
+	// Reduction of the respawn delay, 0 to 1. Only the highest value of the side counts.
 	static float MaxReviveModifier(MultiplayerDefs::Side inSide);
 };

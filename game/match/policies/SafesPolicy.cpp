@@ -84,7 +84,7 @@ void SafesPolicy::OnDrillStateChanged(Drill& inDrill)
 	}
 }
 
-// --- The drills of the match ---
+// --- Selecting the drills ---
 
 void SafesPolicy::PrepareForRound()
 {
@@ -204,7 +204,7 @@ void SafesPolicy::OnDrillStateChangedServer(Drill& inDrill)
 		RemoveChosen(inDrill);
 		break;
 	case DrillState::Jamming:
-		// The clock stands still until somebody is done with it.
+		// Pauses the clock until the interaction is over.
 		++m_ExtraTimeTaskID;
 		return;
 	default:
@@ -221,7 +221,7 @@ void SafesPolicy::OnDrillStateChangedServer(Drill& inDrill)
 engine::Task SafesPolicy::StartExtraTime()
 {
 	m_IsExtraTime = true;
-	// It counts the drills at work before the call returns.
+	// The task counts the working drills before `StartTask` returns.
 	m_Component->StartTask(ExtraTimeTask(++m_ExtraTimeTaskID));
 	while (m_ExtraCounter != 0)
 	{

@@ -7,15 +7,15 @@
 class Drill;
 class GameModeBase;
 
-// Which safes take part in the match, and how far the heisters are with them. All of them open: the round is won. A
-// round whose time is up goes on while drills are at work. Clients show the same by the drills' states, and what the
-// player has to do.
+// Selects the safes of a match and tracks the heisters' progress: they win the round by opening all of them. If time
+// runs out while drills are working, there is extra time. Clients follow the states of the drills, and also show the
+// player what to do.
 class SafesPolicy : public GameModePolicy
 {
 public:
 	using Drills = std::vector<engine::Ref<Drill>>;
 
-	// Of all drills in the loaded scenes.
+	// Uses all drills in the loaded scenes.
 	explicit SafesPolicy(engine::Component& outOwner);
 	~SafesPolicy() override = default;
 	void Release() override;
@@ -27,10 +27,10 @@ public:
 
 	// --- On the server ---
 	void PrepareForRound();
-	// Those of the match, again.
+	// Resets the drills of the match.
 	void PrepareDrills();
 	void SetWaiting();
-	// Until no drill is at work any more.
+	// Runs until no drill is working any more.
 	engine::Task StartExtraTime();
 	void SetJammed();
 
@@ -71,7 +71,7 @@ private:
 
 	int m_DrillCounter = 0; // opened in this round; on the server
 	bool m_IsExtraTime = false;
-	int m_ExtraCounter = 0; // drills at work
+	int m_ExtraCounter = 0; // drills still working
 	int m_ExtraTimeTaskID = 0;
 
 	// On a client.

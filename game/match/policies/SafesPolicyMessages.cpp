@@ -1,4 +1,4 @@
-// What a client makes of the drills' states: the list of safes, the player's words, and what there is to do.
+// Reactions of clients to the states of the drills: the list of safes, the player's voice lines, and what to do next.
 
 #include "engine/core/EnumNames.h"
 #include "game/characters/appearance/PlayerChatterManager.h"
@@ -20,7 +20,7 @@ namespace
 
 constexpr double MESSAGE_SECONDS = 8.0;
 
-// Only who lives speaks of a drill, and nobody breaks off his own words for it.
+// Only living players comment on drills, and not while they are saying something else.
 void Say(ChatterType inLine)
 {
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
@@ -33,8 +33,7 @@ void Say(ChatterType inLine)
 	}
 }
 
-// What the last change of a drill is worth a word. None for a hold that was let go of, nor for whoever comes late and
-// only now hears of an old state.
+// Voice line for a drill's last state change. No line for aborted interactions and late joiners.
 std::optional<ChatterType> NewsOf(const Drill& inDrill)
 {
 	const DrillState before = inDrill.StateBefore();
@@ -106,7 +105,8 @@ engine::Task SafesPolicy::SetStateMessage(engine::Ref<Drill> inDrill)
 	}
 	SetMessage(*inDrill);
 	++m_MessageTaskID;
-	// Not counted on the way: whoever comes late finds some open already, and a round may be heard of before its safes.
+	// Counting the events would fail: late joiners find some safes already open, and the state of a round can arrive
+	// before its safes.
 	const bool areAllOpen =
 	    std::all_of(m_ChosenDrills.begin(), m_ChosenDrills.end(),
 	                [](const engine::Ref<Drill>& inChosen) { return inChosen->State() == DrillState::Finished; });

@@ -39,7 +39,7 @@ std::optional<EventType> DrilledEvent(DrillDifficulty inDifficulty)
 	}
 }
 
-// It was in the round, and the heisters did not get it open.
+// Whether the safe was used in this round and the heisters haven't opened it.
 bool IsDefended(const Drill& inDrill)
 {
 	switch (inDrill.State())
@@ -135,7 +135,7 @@ void ScorePolicy::UpdateScore(EventType inEvent, Side inSide, int inDrillIndex)
 	const int points = ScoreDefs::GetScore(inEvent);
 	engine::Log::Warning("UpdateSide " + std::to_string(points) + "|" + std::string(engine::EnumName(inSide)) + "|" +
 	                     std::to_string(inDrillIndex));
-	// Points come on the way as well; a safe is opened or saved only once.
+	// Other events also give points, but a safe is opened or defended only once.
 	if (inEvent == EventType::SafeStandardDrilled || inEvent == EventType::SafePremiumDrilled)
 	{
 		stats->UpdateStatisticsSafes(inSide);

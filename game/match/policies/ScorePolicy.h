@@ -17,7 +17,7 @@ enum class EventType;
 class BasicBrain;
 struct HitInfo;
 
-// On the server: turns what happens to the safes into scores.
+// On the server: gives scores for what happens to the safes.
 class ScorePolicy final : public GameModePolicy
 {
 public:
@@ -26,10 +26,10 @@ public:
 	explicit ScorePolicy(engine::Component& outOwner);
 	void Release() override;
 
-	// The police get the points of every safe that they kept shut.
+	// Gives the police the points of every safe that stayed closed.
 	void RoundEndBonus();
 
-	// --- Further rewards, which no match gives yet: nobody calls these ---
+	// --- Further rewards, not given in any match: these functions aren't called ---
 	void DrillStateDrilling(Drill& inDrill);
 	void DrillStateJammed(Drill& inDrill);
 	void OnScoreTimeChanged(Drill& inDrill);
@@ -37,10 +37,11 @@ public:
 	void DeffendedAllSafes();
 	void StolenAllLoot();
 
-	// Of a player or a bot that has died.
+	// For a player or bot that has died.
 	static void UpdateStats(engine::SceneObject& inDead, const HitInfo* inHit,
 	                        const std::vector<engine::Ref<BasicBrain>>& inAttackers);
-	// With a drill's index it goes to the team's score of that safe, with -1 to everybody on that side.
+	// With the index of a drill, adds to the team's score of that safe. With -1, adds to the score of everyone on that
+	// side.
 	static void UpdateScore(ScoreDefs::EventType inEvent, MultiplayerDefs::Side inSide, int inDrillIndex);
 
 private:
@@ -52,6 +53,6 @@ private:
 	static void UpdateStatsByBag(engine::SceneObject& inDead);
 
 	std::vector<engine::Ref<Drill>> m_Drills;
-	int m_FinishedCount = 0; // drills, in this round
+	int m_FinishedCount = 0; // finished drills in this round
 	int m_BagsCount = 0;
 };

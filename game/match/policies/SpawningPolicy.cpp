@@ -18,7 +18,7 @@ using engine::Vector3;
 namespace
 {
 
-// How long a body may take to become ready.
+// Seconds that a body may take to become ready.
 constexpr double HANDLERS_TIMEOUT = 5.0;
 
 struct Target
@@ -27,7 +27,7 @@ struct Target
 	Quaternion Rotation;
 };
 
-// Whoever finds no place stays where he is; it may not stop those after him.
+// Without a respawn point, the character stays where it is, and the queue continues.
 std::optional<Target> FindTarget(MultiplayerDefs::Team inTeam, MultiplayerDefs::Side inSide,
                                  const engine::SceneObject& inWho)
 {
@@ -67,7 +67,7 @@ engine::Task SpawningPolicy::HandleSpawning()
 		co_await StartSpawning();
 		co_return;
 	}
-	// The running loop takes what has just been queued.
+	// The running task also processes the new entries.
 	while (m_IsRunning)
 	{
 		co_await engine::NextFrame();
@@ -151,7 +151,7 @@ void SpawningPolicy::SetStartingPositionAndRotation(PlayerController& outPlayer,
 	}
 	else if (auto* state = entity->GetComponent<NetPlayerState>(); state != nullptr && entity->IsAttached())
 	{
-		// A player who has just left has nobody to tell; his body goes in a moment.
+		// If the player has just left, the entity is detached and the body will be destroyed soon.
 		state->ResetYawPitch(inYaw, 0.0f);
 	}
 }

@@ -12,8 +12,8 @@ enum class Team : int;
 }
 class PlayerController;
 
-// Puts players and bots into the round, healthy, where their side may begin. Players one after the other, so that none
-// of them lands on another.
+// Spawns players and bots at respawn points of their side. Players are queued, so that they don't spawn inside each
+// other.
 class SpawningPolicy final : public GameModePolicy
 {
 public:
@@ -24,10 +24,11 @@ public:
 
 	engine::Task SpawnClient(engine::Ref<engine::SceneObject> inPlayer);
 	engine::Task SpawnAll();
-	// At once; in the place of a bot, where that stands, or else at a respawn point.
+	// Not queued. With inIsFromBot, spawns in the pose of the replaced bot, otherwise at a respawn point.
 	engine::Task SpawnClientInternal(engine::Ref<engine::SceneObject> inPlayer, bool inIsFromBot,
 	                                 engine::Vector3 inLastPosition, engine::Quaternion inLastRotation);
-	// In the place of a player who left, with what health the bot has, or else at a respawn point.
+	// With inIsFromPlayer, takes over the pose of a player who left and keeps the bot's health. Otherwise restores its
+	// health and uses a respawn point.
 	engine::Task SpawnAI(engine::Ref<engine::SceneObject> inBot, MultiplayerDefs::Team inTeam,
 	                     PlayerDefs::PlayerCharacter inCharacter, bool inIsFromPlayer, engine::Vector3 inLastPosition,
 	                     engine::Quaternion inLastRotation);

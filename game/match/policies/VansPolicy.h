@@ -6,7 +6,7 @@
 
 class Van;
 
-// Of the level's vans one takes part in each round.
+// Selects one of the level's vans for each round.
 class VansPolicy final : public GameModePolicy
 {
 public:
@@ -16,7 +16,7 @@ public:
 	const std::vector<engine::Ref<Van>>& Vans() const { return m_Vans; }
 	const std::vector<engine::Ref<Van>>& ChosenVans() const { return m_ChosenVans; }
 
-	// On the server: chooses another one.
+	// On the server: selects a random van.
 	void PrepareForRound();
 	// On a client: follows the vans' states.
 	void PrepareChosenVansClient();

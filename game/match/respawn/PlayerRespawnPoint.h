@@ -7,7 +7,7 @@ namespace MultiplayerDefs
 enum class Side : int;
 }
 
-// A place where players and bots enter a round and return after their death; they look where it looks.
+// Spawn point: players and bots enter a round and respawn here, facing in its direction.
 class PlayerRespawnPoint final : public engine::Component
 {
 public:
@@ -20,17 +20,17 @@ public:
 	};
 
 	bool IsValidGameMode(MultiplayerDefs::Side inSide) const;
-	// Also asks whether the latest use is long enough ago, if wanted.
+	// With inCountTime, also requires that the last use was long enough ago.
 	bool CanBeUsed(MultiplayerDefs::Side inSide, bool inCountTime) const;
 	bool IsUsedUp() const { return m_UseCount == 0; }
 	void DecreaseUseCount() { --m_UseCount; }
-	// Game time until which it counts as just used.
+	// Game time until which it counts as recently used.
 	void SetBlockingTimestamp(double inTime) { m_BlockingTimeStamp = inTime; }
 
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	int m_UseCount = -1; // below 0 there is no end to it
+	int m_UseCount = -1; // negative: unlimited
 	RespawnerType m_RespawnerType = RespawnerType::SinglePlayerOrCoop;
 	double m_BlockingTimeStamp = 0.0;
 };

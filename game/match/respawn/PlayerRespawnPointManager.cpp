@@ -27,7 +27,7 @@ const engine::Registration<PlayerRespawnPointManager>
 
 constexpr float PVP_BLOCK_SECONDS = 10.0f;
 constexpr float BLOCK_SECONDS = 5.0f;
-// Players, and characters of all sizes.
+// Layers of players and of characters of all sizes.
 constexpr int CHARACTER_LAYERS = 0xF00;
 
 template <class Condition>
@@ -51,7 +51,7 @@ bool IsClear(const PlayerRespawnPoint* inPoint)
 	return engine::PhysicsWorld::OverlapSphere(middle, 0.5f, CHARACTER_LAYERS).empty();
 }
 
-// Where the team's players and bots are.
+// Positions of the team's players and bots.
 std::vector<engine::Vector3> TeamPositions(MultiplayerDefs::Team inTeam)
 {
 	using TeamAIDefs::Side;
@@ -80,7 +80,8 @@ std::vector<engine::Vector3> TeamPositions(MultiplayerDefs::Team inTeam)
 	return positions;
 }
 
-// Players against players: one of the third of the points that lies farthest from them all. Otherwise the nearest.
+// In PvP, returns a random one of the third of the points that is farthest from all positions. Otherwise returns the
+// nearest.
 PlayerRespawnPoint* ChooseByDistance(const Points& inPoints, const std::vector<engine::Vector3>& inPositions)
 {
 	if (inPositions.empty() || inPoints.empty())

@@ -11,16 +11,16 @@ enum class Team : int;
 class PlayerRespawnPoint;
 class PlayerRespawnTrigger;
 
-// Chooses where somebody appears: free, for his side, and far from where his team is already. One a scene.
+// Selects spawn points: free, valid for the side, and in PvP far from the player's team. One per scene.
 class PlayerRespawnPointManager final : public engine::Component
 {
 public:
-	// The group takes the place of the one that was in use.
+	// Replaces the active group.
 	static void ActivateRespawner(PlayerRespawnTrigger& inGroup);
-	// None without a group in use, or when none of its points is for that side. The point counts as used by the call.
+	// Returns nullptr without an active group, or if none of its points is for that side. Marks the point as used.
 	static PlayerRespawnPoint* GetPlayerRespawner(MultiplayerDefs::Team inTeam, MultiplayerDefs::Side inSide);
 
-	// Of the group in use: -1 and none for what is not there.
+	// In the active group. Return -1 or nullptr if not found.
 	static int GetRespawnerIndex(const PlayerRespawnPoint* inPoint);
 	static PlayerRespawnPoint* GetRespawnerFromIndex(int inIndex);
 	static int GetRespawnCost();

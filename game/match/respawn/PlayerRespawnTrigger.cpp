@@ -12,7 +12,7 @@ namespace
 
 const engine::Registration<PlayerRespawnTrigger> PLAYER_RESPAWN_TRIGGER_REGISTRATION("PlayerRespawnTrigger");
 
-// What players carry for the triggers of the level.
+// Layer of the collider that players have for triggers.
 constexpr int PLAYER_TRIGGER_LAYER = 13;
 
 } // namespace
@@ -42,7 +42,7 @@ void PlayerRespawnTrigger::HandleStarted()
 
 void PlayerRespawnTrigger::HandleTriggerEntered(engine::Collider& inOther)
 {
-	// Components that are switched off hear of touches as well.
+	// Disabled components receive trigger events, too.
 	if (IsRunning() && inOther.Holder().Layer() == PLAYER_TRIGGER_LAYER)
 	{
 		ActivateRespawner();

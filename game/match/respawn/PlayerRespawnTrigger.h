@@ -6,8 +6,8 @@
 
 class PlayerRespawnPoint;
 
-// A group of respawn points. It is in use from the moment that somebody walks into its volume, or that the match says
-// so, until another one is.
+// Group of spawn points. Activated when a player enters its volume, or by the game mode. Stays active until another
+// group is activated.
 class PlayerRespawnTrigger final : public engine::Component
 {
 public:
@@ -15,7 +15,7 @@ public:
 	int Cost() const { return m_Cost; }
 	bool IsPrimary() const { return m_PrimaryRespawner; }
 
-	// Happens once; the trigger is switched off by it.
+	// Also deactivates this object, so the trigger works only once.
 	void ActivateRespawner();
 
 	static void Describe(engine::TypeDescription& outType);
@@ -24,7 +24,7 @@ public:
 	void HandleTriggerEntered(engine::Collider& inOther) override;
 
 private:
-	bool m_PrimaryRespawner = false; // in use from the start
+	bool m_PrimaryRespawner = false; // active from the start
 	int m_Cost = 0;
 	std::vector<engine::Ref<PlayerRespawnPoint>> m_Respawners;
 };

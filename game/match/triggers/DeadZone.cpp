@@ -37,9 +37,9 @@ void DeadZone::HandleTriggerEntered(engine::Collider& inOther)
 	}
 	const HitInfo hit(nullptr, &Holder(), Holder().Position(), engine::Vector3::Up(), -engine::Vector3::Up(),
 	                  WeaponDefs::WeaponID::Error);
-	// No shield saves anybody from this.
+	// Enough damage for health and shield.
 	status->DoDamage(status->ActualHP() + status->ActualSP() + 1.0f, DestructionDefs::DamageType::Script, &hit);
-	// Nor does the protection after a return to life: he would fall for ever.
+	// Spawn protection must not save the character, which would fall forever.
 	if (NetworkingUtilities::HasAuthority())
 	{
 		status->ForceDeath(-1.0f, DestructionDefs::DamageType::Script, &hit);

@@ -2,7 +2,7 @@
 
 #include "game/presentation/sectors/SectorComponent.h"
 
-// Kills whoever falls into it.
+// Kill zone: kills characters that fall into it.
 class DeadZone final : public SectorComponent
 {
 public:

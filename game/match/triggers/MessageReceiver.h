@@ -4,7 +4,7 @@
 #include "engine/core/Event.h"
 #include "game/match/triggers/TriggerDefs.h"
 
-// A thing of the level that trigger areas, buttons and the like can send messages to.
+// Object in the level that receives messages from trigger areas, buttons and the like.
 class MessageReceiver : public engine::Component
 {
 public:
@@ -12,7 +12,7 @@ public:
 	engine::Event<TriggerDefs::Message> OnMessageReceivedEvent;
 
 	virtual bool IsEnabled() const { return true; }
-	// The way for all senders. The source is whoever caused the message; it may be none.
+	// Call this to send a message. inSource is the object that caused it, or nullptr.
 	void FireTriggerMessage(TriggerDefs::Message inMessage, engine::SceneObject* inSource);
 
 protected:

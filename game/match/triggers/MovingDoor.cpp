@@ -74,14 +74,14 @@ void MovingDoor::HandleCreated()
 		m_Sound = Holder().AddComponent<engine::AudioSource>();
 		m_Sound->SetOutputGroup(AudioMixerController::GetGroup(AudioMixerController::AudioGroup::Environment));
 	}
-	m_Sound->SetPlaysOnWake(false); // a door that comes into view again stands still
+	m_Sound->SetPlaysOnWake(false); // no sound when the door is activated again
 	m_Sound->SetSpatialBlend(0.8f);
 	m_DoorEnabled ? EnableMoving() : DisableMoving(false);
 }
 
 void MovingDoor::HandleEnabled()
 {
-	// What was moving when the door was switched off has long come to its end.
+	// Finishes a movement that was interrupted when the door was deactivated.
 	if (m_ActualState == ActualState::Opening)
 	{
 		FinishOpening();
@@ -98,7 +98,7 @@ void MovingDoor::HandleDisabled()
 	++m_TaskID;
 }
 
-// --- What it is asked to do ---
+// --- Requests ---
 
 void MovingDoor::OnTriggerMessage(TriggerDefs::Message inMessage, engine::SceneObject*)
 {
@@ -185,7 +185,7 @@ void MovingDoor::Tint(const engine::Color& inColor)
 	}
 }
 
-// --- What it does ---
+// --- Movement ---
 
 engine::Task MovingDoor::RunDoor(int inTaskId)
 {

@@ -16,8 +16,8 @@ class Renderer;
 
 class Portal;
 
-// A door that its clip opens and closes. Messages ask it to; it does so when it is enabled and done with what it does.
-// Clients follow the server's wishes.
+// Animated door, controlled by messages. Moves when it is enabled and has finished its last movement. Clients receive
+// the requested state from the server.
 class MovingDoor final : public MessageReceiver
 {
 public:
@@ -39,7 +39,7 @@ public:
 	void OpendDoor() { m_RequestedState = RequestedStates::Opened; }
 	void CloseDoor() { m_RequestedState = RequestedStates::Closed; }
 
-	// One that is not enabled closes, and remembers that it was asked to open.
+	// A disabled door closes, but remembers a request to open.
 	bool IsEnabled() const override { return m_DoorEnabled; }
 	void EnableMoving();
 	void DisableMoving(bool inIsStandBy);
@@ -56,7 +56,7 @@ private:
 	using Renderers = std::vector<engine::Ref<engine::Renderer>>;
 
 	engine::Task RunDoor(int inTaskId);
-	// False when it is as it should be.
+	// Returns false if the door is already in the requested state.
 	bool StartMoving();
 	float MovementSeconds() const;
 	void Move(float inSpeed);
@@ -70,7 +70,7 @@ private:
 	void Tint(const engine::Color& inColor);
 	void SetMovingColliders(bool inAreOn);
 
-	// --- From the level ---
+	// --- Set in the level ---
 	bool m_DoorEnabled = true;
 	engine::Color m_EnabledColor{0.0f, 1.0f, 0.0f, 1.0f};
 	engine::Color m_DisabledColor{1.0f, 0.0f, 0.0f, 1.0f};
@@ -87,11 +87,11 @@ private:
 	Renderers m_DisabledDoorIcons;
 	std::vector<engine::Ref<engine::Collider>> m_DisaleCollidersWhileMoving;
 
-	// --- While playing ---
+	// --- Runtime state ---
 	RequestedStates m_RequestedState = RequestedStates::Closed;
 	ActualState m_ActualState = ActualState::Closed;
 	int m_TaskID = 0;
-	double m_StartAutoCloseTime = 0.0; // game time; 0: nobody waits for it
+	double m_StartAutoCloseTime = 0.0; // game time; 0: not scheduled
 	engine::Ref<engine::ClipPlayer> m_Animation;
 	engine::Ref<engine::AudioSource> m_Sound;
 };

@@ -10,7 +10,7 @@ template <class Record>
 class RecordDescription;
 }
 
-// Alternatives of how a corner of the level is furnished.
+// Variants of how a part of the level is furnished.
 class Randomizer final : public engine::Component
 {
 public:
@@ -23,11 +23,11 @@ public:
 		static void Describe(engine::RecordDescription<RandomItem>& outRecord);
 	};
 
-	// A draw by weight; -1 when there is nothing to draw from.
+	// Weighted random choice. Returns -1 if there are no items.
 	int GetRadnomIndex() const;
-	// Furnishes with that item and takes away what the others bring.
+	// Activates the objects of that item, and deactivates those of the others.
 	void ActivateItem(int inIndex);
-	// Leaves everything as the level has it.
+	// Does nothing: everything stays as set in the level.
 	void Randommize() {}
 
 	static void Describe(engine::TypeDescription& outType);
@@ -36,7 +36,7 @@ private:
 	std::vector<RandomItem> m_Items;
 };
 
-// Asks all the randomizers below it at the start.
+// Runs all randomizers below it on creation.
 class RandomizerManager final : public engine::Component
 {
 public:

@@ -7,7 +7,7 @@
 
 class MessageReceiver;
 
-// Switches things of the level on and off with the visibility of its sector.
+// Enables and disables objects of the level together with the visibility of its sector.
 class SectorComponentMessageSender final : public SectorComponent
 {
 public:

@@ -28,7 +28,7 @@ void TriggerAreaBase::HandleCreated()
 
 void TriggerAreaBase::HandleDisabled()
 {
-	// An area that is switched off does not hear who leaves, and hears of all who are there once it is on again.
+	// An inactive area receives no leave events. When activated again, it receives enter events for all objects inside.
 	if (!Holder().IsActive())
 	{
 		m_InsideTrigger = 0;

@@ -7,11 +7,11 @@
 
 class MessageReceiver;
 
-// Notices the first who comes into its volume, and the last who leaves it.
+// Trigger volume: reports when the first object enters and when the last one leaves.
 class TriggerAreaBase : public engine::Component
 {
 public:
-	// Any other number is fine as well.
+	// Number of events. Other values are valid, too.
 	enum TriggerCount : int
 	{
 		Infinite = -1,
@@ -32,19 +32,19 @@ protected:
 private:
 	bool Counts(const engine::Collider& inOther) const;
 
-	// --- From the level ---
+	// --- Set in the level ---
 	TriggerDefs::MessageType m_MessageType = TriggerDefs::MessageType::ServerAndClient;
-	int m_LayerMask = 0x1E000; // the layers of what is meant for triggers
+	int m_LayerMask = 0x1E000; // layers of colliders that are meant for triggers
 	int m_TriggerCount = Infinite;
 
-	// --- While playing ---
+	// --- Runtime state ---
 	int m_TriggersLeftEnter = -1;
 	int m_TriggersLeftExit = -1;
 	int m_InsideTrigger = 0;
 	bool m_IsEnabled = true;
 };
 
-// Tells things of the level that somebody is there, and that nobody is any more.
+// Sends messages to objects of the level when the area becomes occupied, and when it is empty again.
 class TriggerArea final : public TriggerAreaBase
 {
 public:

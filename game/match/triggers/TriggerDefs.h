@@ -1,6 +1,6 @@
 #pragma once
 
-// What the things of a level say to each other.
+// Messages between objects of a level.
 namespace TriggerDefs
 {
 

@@ -36,7 +36,7 @@ namespace
 const engine::Registration<GameModeTutorial> GAME_MODE_TUTORIAL_REGISTRATION("GameModeTutorial");
 
 constexpr float MIN_MOVE = 1.0f;   // metres
-constexpr float MIN_TURN = 0.998f; // less than this is left of the old view in the new one, after some 4 degrees
+constexpr float MIN_TURN = 0.998f; // cosine of the smallest turn, about 4 degrees
 constexpr float AT_SAFE = 3.0f;    // metres
 constexpr double SECONDS_BETWEEN_REFILLS = 1.0;
 constexpr double MAX_WAIT_FOR_REPORT = 10.0;
@@ -47,14 +47,14 @@ constexpr double SECONDS_TO_SEE_DEATH = 1.5;
 using Step = GameModeTutorial::TutorialModeState;
 using Message = GameModeTutorial::Message;
 
-// A box with a hint stops whoever reads it. So it comes only to who neither walks, looks around nor shoots for so many
-// seconds, nor is busy in one of these ways.
+// A hint interrupts the player. So it is shown only after some seconds without walking, looking around or shooting, and
+// not if the player is busy in one of these ways.
 enum Busy
 {
 	NotBusy = 0,
-	AtTheSafe = 1,      // guards it, as he was told
-	KnowsHowToFire = 2, // has done it before
-	UsesTheSafe = 4,    // who stands there a step too far off waits for nothing
+	AtTheSafe = 1,      // guards it, as instructed
+	KnowsHowToFire = 2, // has fired before
+	UsesTheSafe = 4,    // interacts with it; standing nearby isn't enough
 };
 
 struct Reminder
@@ -62,7 +62,7 @@ struct Reminder
 	Step Of;
 	Message Hint;
 	double Seconds;
-	double LongerEachTime; // the signs on the display stay, and who aims slowly has read it, and is only disturbed
+	double LongerEachTime; // factor: repeated hints disturb players who aim slowly
 	int Busy;
 };
 
@@ -72,12 +72,13 @@ constexpr Reminder REMINDERS[] = {
     {Step::Scene1Drill, Message::MoveNearSafeHeister, 15.0, 2.0, UsesTheSafe},
     {Step::Scene2SecondCop, Message::ShootButton, 15.0, 6.0, AtTheSafe | KnowsHowToFire},
     {Step::Scene3RoundTwo, Message::MoveNearSafeCop, 15.0, 2.0, UsesTheSafe},
-    // Whoever has just jammed the drill has fired before and stands there: either would silence this one for ever.
+    // A player who has just jammed the drill has fired before and stands at the safe. Either would suppress this hint
+    // forever.
     {Step::Scene4Heister, Message::ShootButton, 15.0, 6.0, NotBusy},
 };
-// Once the vault is open only the opponent keeps the lesson from going on.
+// Once the vault is open, only the opponent keeps the tutorial from continuing.
 constexpr Reminder OPPONENT_IS_LEFT{Step::Scene2SecondCop, Message::ShootButton, 4.0, 6.0, NotBusy};
-// Whoever hits him has found him and knows how, but may think that he has done enough.
+// A player who hits the opponent has found them and knows how to shoot, but may think that this was enough.
 constexpr Reminder OPPONENT_IS_HURT{Step::Scene2SecondCop, Message::ShootButton, 7.0, 6.0, NotBusy};
 
 ClientHolder* Learner()
@@ -113,7 +114,7 @@ std::optional<Pose> LearnersPose()
 	           : std::nullopt;
 }
 
-// Whoever walks or looks around is at it, and a box with a hint would only stop him.
+// Whether the player is walking or looking around. A hint would only interrupt them.
 bool IsLearnerAtIt(const std::optional<Pose>& inBefore)
 {
 	const std::optional<Pose> now = LearnersPose();
@@ -173,7 +174,7 @@ SafesPolicyTutorial& GameModeTutorial::TutorialSafes()
 	return static_cast<SafesPolicyTutorial&>(Safes());
 }
 
-// --- The course of the lesson ---
+// --- Flow of the tutorial ---
 
 engine::Task GameModeTutorial::RunMatch()
 {
@@ -198,8 +199,8 @@ engine::Task GameModeTutorial::RunMatch()
 	Prompt(Message::Welcome);
 }
 
-// The learner can neither reload nor change his gun: it is full again whenever he stops firing, so that he never has
-// to. Client and server count the rounds for themselves.
+// The player can neither reload nor switch weapons, so the gun is refilled whenever they stop firing. Client and server
+// count the ammo separately.
 engine::Task GameModeTutorial::KeepGunLoaded()
 {
 	while (true)
@@ -242,7 +243,7 @@ engine::Task GameModeTutorial::FinishGame()
 		reward->SendRewardsToClients();
 	}
 	SendStep(24, "Tutorial Complete");
-	// The player leaves at once and loads his account again, which must know by then that he has learned it.
+	// The client leaves immediately and reloads its account, which must contain the completed tutorial by then.
 	const double deadline = engine::Time::Real() + MAX_WAIT_FOR_REPORT;
 	while (PlayFabServerPlayerData::HasPendingReports() && engine::Time::Real() < deadline)
 	{
@@ -326,11 +327,11 @@ void GameModeTutorial::SendDrillingComplete()
 	}
 }
 
-// --- What the player says ---
+// --- The player's answers ---
 
 void GameModeTutorial::ExpectAnswerTo(Message inPrompt)
 {
-	// Some prompts are followed by others on the player's own machine, and only the last of them is answered.
+	// Some prompts are followed by others on the client, and only the last one is answered.
 	const auto answer = [inPrompt] {
 		switch (inPrompt)
 		{
@@ -444,7 +445,7 @@ engine::Task GameModeTutorial::RemindIdlePlayer(Message inHint)
 		{
 			SendStep(14, "Player fires gun");
 		}
-		reminder = FindReminder(step, IsVaultOpen()); // it may have opened
+		reminder = FindReminder(step, IsVaultOpen()); // the vault may have opened
 		if (IsLearnerAtIt(before) || IsLearnerShooting() ||
 		    ((reminder->Busy & KnowsHowToFire) != 0 && m_IsFiresGunSend) ||
 		    ((reminder->Busy & UsesTheSafe) != 0 && IsLearnerUsingIt()) ||
@@ -458,7 +459,7 @@ engine::Task GameModeTutorial::RemindIdlePlayer(Message inHint)
 	Prompt(inHint);
 }
 
-// --- How players come into it ---
+// --- Joining players ---
 
 engine::Task GameModeTutorial::ChangeRespawner()
 {
@@ -479,7 +480,7 @@ engine::Task GameModeTutorial::RespondClient(engine::Ref<ClientHolder> inClient)
 	{
 		co_await engine::NextFrame();
 	}
-	// He may have left meanwhile.
+	// The client may have left meanwhile.
 	if (IsReady(inClient))
 	{
 		LogStep("RespondClient After data ready", connection.Get());
@@ -544,7 +545,7 @@ void GameModeTutorial::TutorialObjectiveCamera()
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
 	if (player != nullptr && player->WeaponSelector() != nullptr)
 	{
-		// From outside one would see hands and a gun in the air.
+		// Seen from outside, hands and gun would float in the air.
 		player->WeaponSelector()->HolsterWeapon(true);
 	}
 	Cameras().SetToObjectiveCamera();

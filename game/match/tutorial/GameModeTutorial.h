@@ -7,14 +7,14 @@
 
 class SafesPolicyTutorial;
 
-// The match that teaches one player, first to rob and then to defend. No clock drives it: triggers, the bots' deaths,
-// the drill and the player's answers to the prompts lead from step to step.
+// Tutorial for one player, first as a heister and then as police. It isn't driven by a clock, but by triggers, the
+// deaths of bots, the drill, and the player's answers to prompts.
 class GameModeTutorial final : public GameModeBase
 {
 public:
 	using Message = NetTutorialEventListener::TutorialMessageType;
 
-	// Not numbered in their order.
+	// The values aren't in the order of the steps.
 	enum class TutorialModeState : int
 	{
 		Unknown = -1,
@@ -27,22 +27,22 @@ public:
 		Scene5End = 6
 	};
 
-	static constexpr int OpenSafeMessageWait = 5; // changes nothing: messages wait for an answer
+	static constexpr int OpenSafeMessageWait = 5; // not used: messages wait for an answer
 
 	bool IsVaultOpen() const;
 
 	// --- On the server ---
 	TutorialModeState TutorialState() const { return m_TutorialState; }
 	void SetTutorialState(TutorialModeState inState);
-	// Bots may fire at the learner.
+	// Whether bots may shoot at the player.
 	bool CanAIShoot() const { return m_CanAIShoot; }
 	void SetCanAIShoot(bool inCan) { m_CanAIShoot = inCan; }
 	void HandleBotDied();
-	// Each prompt lets the player give the answer that it leads to, once.
+	// Each prompt allows the client to send its answer once.
 	void ExpectAnswerTo(Message inPrompt);
 	void HandleAnswer(Message inAnswer);
 
-	// To analytics, for the player.
+	// Reports the player's progress to analytics.
 	static void SendStep(int inStep, const char* inName);
 	void SendDrillingComplete();
 
@@ -65,7 +65,7 @@ protected:
 private:
 	void PutMaskOn() const;
 	bool IsAtSafe(const engine::Vector3& inPosition) const;
-	// Tells the learner again what the present step wants, if that is this hint and he does nothing.
+	// Repeats the hint of the current step if the player is idle. Does nothing if inHint isn't that hint.
 	engine::Task RemindIdlePlayer(Message inHint);
 	void StartDuel();
 	static engine::Task KeepGunLoaded();
@@ -80,7 +80,7 @@ private:
 	TutorialModeState m_TutorialState = TutorialModeState::Unknown;
 	engine::Ref<engine::SceneObject> m_ArrowMain;
 	engine::Ref<engine::SceneObject> m_ArrowBack;
-	int m_Reminders = 0; // of the present step
+	int m_Reminders = 0; // in the current step
 	bool m_IsFiresGunSend = false;
 	bool m_CanAIShoot = false;
 	bool m_IsDrillingSent = false;

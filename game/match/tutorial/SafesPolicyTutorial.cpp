@@ -25,7 +25,7 @@ void SafesPolicyTutorial::SetTutorialTimes(Drill& outDrill)
 	outDrill.m_TimeToDrill = TIME_TO_DRILL;
 	outDrill.m_TimeToPlaceDrill = TIME_TO_USE;
 	outDrill.m_TimeToJamDrill = TIME_TO_USE;
-	// A jam is what the learner does as the police, and ends that half.
+	// Jamming the drill is the player's task as police, and ends that half.
 	outDrill.m_RandomJam = false;
 }
 

@@ -4,17 +4,17 @@
 
 class GameModeTutorial;
 
-// The tutorial has one safe, the lowest, which opens soon; what happens to it drives the lesson on.
+// The tutorial has a single safe, the lowest one, with a short drilling time. Its state changes advance the tutorial.
 class SafesPolicyTutorial final : public SafesPolicy
 {
 public:
 	using SafesPolicy::SafesPolicy;
 
 	void PrepareChosenDrillsClient() override;
-	// While the player learns to jam it, the safe does not open.
+	// Keeps the safe closed while the player learns to jam the drill.
 	void PrepareCopRound();
 	void StartDrilling();
-	// With nobody left to stop the drill, the learner need not wait for it.
+	// Opens the safe immediately, because no opponent is left to stop the drill.
 	void FinishDrilling();
 	static void SetTutorialTimes(Drill& outDrill);
 

@@ -40,7 +40,7 @@ void TutorialTrigger::OnTriggerMessage(TriggerDefs::Message inMessage, engine::S
 	}
 }
 
-// Whoever came through the back door may have placed the drill already, or be with the police by now.
+// A player who came through the back door may already have placed the drill, or may already play as police.
 bool TutorialPlayerAITrigger::WasTriggered() const
 {
 	return TutorialTrigger::WasTriggered() ||
@@ -67,14 +67,14 @@ void TutorialPlayerTrigger::HandlePlayerEntered()
 	StartTask(WarnOfOfficer());
 }
 
-// Somebody quick, or on a bad line, may come here in the same step as to where the officer is called, or before.
+// A fast or lagging player can get here at the same time as to the trigger that spawns the officer, or before.
 engine::Task TutorialPlayerTrigger::WarnOfOfficer()
 {
 	while (Lesson() != nullptr && Lesson()->TutorialState() == GameModeTutorial::TutorialModeState::Scene0RoundOne)
 	{
 		co_await engine::NextFrame();
 	}
-	// Who has drilled meanwhile is past him.
+	// A player who has placed the drill meanwhile doesn't need the warning.
 	if (Lesson() != nullptr && Lesson()->TutorialState() == GameModeTutorial::TutorialModeState::Scene1FirstCop)
 	{
 		NetTutorialEventListener::SendTutorialMessageEventToClients(GameModeTutorial::Message::CopIsComing);

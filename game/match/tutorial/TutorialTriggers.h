@@ -2,8 +2,8 @@
 
 #include "game/match/triggers/MessageReceiver.h"
 
-// What the lesson hears of where the player is, each once: who comes back must not be set back. Other matches go
-// without.
+// Advances the tutorial when the player reaches a place. Works only once, because a returning player must not be set
+// back. Removed in other game modes.
 class TutorialTrigger : public MessageReceiver
 {
 public:
@@ -12,14 +12,14 @@ public:
 protected:
 	void OnTriggerMessage(TriggerDefs::Message inMessage, engine::SceneObject* inSource) final;
 	virtual void HandlePlayerEntered() = 0;
-	// Whether the lesson is past this, or not there yet.
+	// Whether the tutorial has passed this step, or hasn't reached it yet.
 	virtual bool WasTriggered() const { return m_WasTriggered; }
 
 private:
 	bool m_WasTriggered = false;
 };
 
-// The first bot appears.
+// Spawns the first bot.
 class TutorialPlayerAITrigger final : public TutorialTrigger
 {
 protected:
@@ -27,7 +27,7 @@ protected:
 	bool WasTriggered() const override;
 };
 
-// The player is warned of it.
+// Warns the player of the first bot.
 class TutorialPlayerTrigger final : public TutorialTrigger
 {
 protected:
@@ -38,7 +38,7 @@ private:
 	engine::Task WarnOfOfficer();
 };
 
-// In both parts.
+// Reports to analytics that the player has entered the building, in both rounds.
 class TutorialPlayerInsideBuildingTrigger final : public TutorialTrigger
 {
 protected:

@@ -35,7 +35,7 @@ constexpr const char* DEVELOPER_SCENE = "DeveloperMenu";
 struct Level
 {
 	const char* Name;
-	const char* Mode; // empty leaves it to the lobby
+	const char* Mode; // empty: the lobby chooses
 };
 constexpr Level LEVELS[] = {{"Harbor Bank", ""},
                             {"Meridian Bank", "MRB"},
@@ -63,7 +63,7 @@ Control& Get(const char* inName)
 	return *engine::FindObject(inName)->GetComponent<Control>();
 }
 
-// The members' names, in their order.
+// Names of all members, in their order.
 template <class Enumeration>
 std::vector<std::string> NamesOf()
 {
@@ -158,7 +158,7 @@ void DeveloperMenu::ButtonLaunchOnClick()
 	const auto found = std::find_if(std::begin(LEVELS), std::end(LEVELS),
 	                                [&level](const Level& inLevel) { return inLevel.Name == level; });
 	LobbyManager::OverrideGameMode = found->Mode;
-	// Also after a lesson that was left.
+	// Also clears the flag, which a tutorial that the player left may have set.
 	const bool isTutorial = level == "Tutorial";
 	GameDefs::GameMode::SetIsTutorial(isTutorial);
 	UiManager::Show(isTutorial ? "LobbyLoading" : "Lobby");
@@ -196,7 +196,7 @@ void DeveloperMenu::AssignRevisionAndPlayFabString()
 	               ", Playfab title name: " + titleName + ", bundle version: " + SharedAssembylInfo::Version);
 }
 
-// --- The way there ---
+// --- Loading the developer menu ---
 
 void DeveloperMenuLoadingManager::Describe(engine::TypeDescription& outType)
 {

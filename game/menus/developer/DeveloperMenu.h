@@ -6,12 +6,12 @@
 
 struct DeveloperMenuHolder;
 
-// A panel over the main menu on which a developer chooses what his match is like. Its scene names the controls; what he
-// chose stays until the program ends.
+// Developer menu, shown over the main menu: options for the next match. Finds its controls by name in the scene. The
+// choices last until the program ends.
 class DeveloperMenu final : public engine::Component
 {
 public:
-	// As the controls say; reading them also keeps the choice about recording the screen.
+	// Reads the choices from the controls. Also saves the setting for screen recording.
 	DeveloperMenuHolder ReadHolder() const;
 	void SetHolder(const DeveloperMenuHolder& inHolder);
 
@@ -23,7 +23,7 @@ public:
 	void HandleCreated() override;
 };
 
-// The way there. Builds for players don't have it.
+// Opens the developer menu. Hidden in release builds.
 class DeveloperMenuLoadingManager final : public engine::Component
 {
 public:
@@ -38,7 +38,7 @@ public:
 class CheatButtonsActivator final : public engine::Component
 {
 public:
-	// The other way round each time; hidden at first.
+	// Toggles the buttons; the first call hides them.
 	void SetActive();
 	void Tap();
 
@@ -56,7 +56,7 @@ private:
 	float maxTime = 1.5f;
 };
 
-// For menus that start a match by themselves; none does today.
+// Placeholder: no menu starts a match automatically.
 class AutomaticGameStarter final : public engine::Component
 {
 public:

@@ -23,14 +23,14 @@ bool AdvisorManager::ShowAdvisor(const std::vector<std::string>& inAdvisor, std:
 	advisorName = id;
 	if (id == GlobalStrings::AdvisorWelcomeReward[0])
 	{
-		// His first goods come out of the safe that follows.
+		// Show a balance of 0, because the first money comes out of the safe that follows.
 		DataConnector::UpdateData<std::int64_t>(Messages::Cash, 0);
 		DataConnector::UpdateData<std::int64_t>(Messages::Gold, 0);
 	}
 	std::vector<std::string> pages;
 	for (std::size_t i = 2; i < inAdvisor.size(); ++i)
 	{
-		// One page is enough where the texts say all on it.
+		// Some lists have more keys than there are texts.
 		if (std::optional<std::string> page = TextBase::GetRaw(inAdvisor[i]))
 		{
 			pages.push_back(*std::move(page));

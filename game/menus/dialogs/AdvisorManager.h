@@ -4,21 +4,21 @@
 #include <string>
 #include <vector>
 
-// Explains each place of the menu when the player comes there for the first time. What he has read is kept with his
-// account.
+// Onboarding: a dialog that explains each menu on the player's first visit. Saves with the account which ones have been
+// read.
 class AdvisorManager
 {
 public:
 	static constexpr const char* PrefabName = "AdvisorDialog";
 
-	// One of the sets of `GlobalStrings`. False when it has been read, or another one is open; it is lost then, and
-	// asked for again when its place is reached again.
+	// inAdvisor is one of the lists in `GlobalStrings`. Returns false if the player has read it, or if another one is
+	// open. It isn't queued then: the menu asks again on the next visit.
 	static bool ShowAdvisor(const std::vector<std::string>& inAdvisor, std::function<void()> inOnClose = {});
-	// The open one has been read.
+	// Saves that the player has read the open one.
 	static void OnCompleted();
-	// The menu is gone with whatever was open.
+	// Call it when the menu is destroyed, and the open dialog with it.
 	static void Forget() { advisorName.clear(); }
 
 private:
-	static inline std::string advisorName; // the open one's id; empty for none
+	static inline std::string advisorName; // ID of the open one, or empty
 };

@@ -93,7 +93,7 @@ void DeviceNotificationsManager::OnPause(bool inIsPaused)
 	}
 }
 
-// --- What is due ---
+// --- Scheduling ---
 
 void DeviceNotificationsManager::ScheduleNotifications()
 {
@@ -105,7 +105,7 @@ void DeviceNotificationsManager::ScheduleNotifications()
 	}
 }
 
-// A second one; the first needs no reminder.
+// For the second free safe; the first one needs no notification.
 void DeviceNotificationsManager::ScheludeFreeSafes()
 {
 	if (PfGameData::SafesData.empty())

@@ -6,11 +6,11 @@
 #include <string>
 #include <vector>
 
-// Reminds a player who is away of his safes. Whatever is due is planned when he leaves and called off when he returns.
+// Local notifications about safes: scheduled when the player leaves the game, cancelled when they return.
 class DeviceNotificationsManager final : public Singleton<DeviceNotificationsManager>
 {
 public:
-	// The reminders' ids.
+	// Notification IDs.
 	enum class MessageType : int
 	{
 		FreeSafe = 0,
@@ -18,17 +18,17 @@ public:
 		ForgotDrill = 2
 	};
 
-	static constexpr const char* NotificationKey = "Notification_"; // of the preferences that remember what is planned
+	static constexpr const char* NotificationKey = "Notification_"; // preference key prefix for scheduled notifications
 
 	bool UserEnabled = true; // follows the player's setting
 
-	// Nobody has to be asked on this platform.
+	// This platform doesn't ask for permission.
 	static bool IsRegistered() { return true; }
 	static void RegisterForNotif() {}
 	static void ShowNotificationPrompt() {}
 
 	void AddNotification(int inId);
-	// Takes over what an earlier run has left planned.
+	// Loads the IDs that an earlier run of the game has scheduled.
 	void InitialCheck();
 	void CancelAllNotifications();
 	void ScheduleNotifications();
@@ -45,5 +45,5 @@ private:
 	void Remind(MessageType inType, std::int64_t inDelayMs, const std::string& inMessage);
 	void HandleFocused(bool inIsFocused) { OnPause(!inIsFocused); }
 
-	std::vector<int> _allNotifications; // planned ones
+	std::vector<int> _allNotifications; // IDs of the scheduled ones
 };

@@ -48,7 +48,7 @@ void EndSeasonManager::SetEndScreen()
 		RanEmblem->SetEndRank(rank.RankCat, rank.Division);
 		if (PfPlayerData::OldElitePos == 0)
 		{
-			// He was away for all of the season that has just ended; the reward is for one before.
+			// The player missed the whole last season; the reward is for an earlier one.
 			RanEmblem->HideElitePosition();
 		}
 	}

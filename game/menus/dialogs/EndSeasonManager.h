@@ -9,13 +9,13 @@ namespace engine
 class Label;
 }
 
-// After the end of a season: the rank that the player has reached, then what he gets for it.
+// End-of-season screen: shows the player's rank, then the reward.
 class EndSeasonManager final : public engine::Component
 {
 public:
-	// When the screen opens.
+	// Call it when the screen opens.
 	void SetEndScreen();
-	// The first tap turns the page, the second one takes the gold; then it is true.
+	// The first tap turns the page. The second one claims the gold and returns true.
 	bool ScreenTouched();
 
 	static void Describe(engine::TypeDescription& outType);

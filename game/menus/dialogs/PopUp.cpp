@@ -84,7 +84,7 @@ engine::Task PopUp::HandleButton(Buttons inButton)
 	m_AllowButtonAction = false;
 	engine::UiManager::Hide(POPUP_ELEMENT_NAME, true);
 	co_await engine::Seconds(SECONDS_TO_HIDE);
-	// An answer may ask the next question, whose actions must stay.
+	// Clear the actions first: they may open the next dialog, which sets its own.
 	const ButtonAction action = std::exchange(m_ButtonPressedAction, nullptr);
 	const InputAction actionWithInput = std::exchange(m_ButtonPressedWithInputFieldFilled, nullptr);
 	const std::string input = m_InputField->Text();

@@ -15,8 +15,8 @@ class Label;
 namespace Ui::Common
 {
 
-// Asks the player something over the present screen, with up to three buttons and a line to write in. It stands beside
-// the element "PopUp", not in it: its answer comes after that was hidden.
+// Modal dialog with up to three buttons and a text field. Not on the object of the element "PopUp", because it calls
+// the actions after that was hidden.
 class PopUp final : public Singletons::ComponentSingleton<PopUp>
 {
 public:
@@ -34,7 +34,7 @@ public:
 	using ButtonAction = std::function<void(Buttons)>;
 	using InputAction = std::function<void(Buttons, const std::string&)>;
 
-	// The actions hear which button it was, half a second after the element began to hide.
+	// Shows the dialog. The actions get the pressed button after the dialog has faded out (0.5 s).
 	void Show(const std::string& inCaption, const std::string& inMessage, int inButtons, ButtonAction inAction,
 	          InputAction inActionWithInput = {}, const std::string& inInputText = {});
 	void ShowButtons(int inButtons);
@@ -62,7 +62,7 @@ private:
 
 	ButtonAction m_ButtonPressedAction;
 	InputAction m_ButtonPressedWithInputFieldFilled;
-	bool m_AllowButtonAction = false; // from a Show to the first press
+	bool m_AllowButtonAction = false; // true from Show to the first press
 };
 
 } // namespace Ui::Common

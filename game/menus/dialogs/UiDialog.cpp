@@ -58,7 +58,7 @@ void UiDialog::Describe(engine::TypeDescription& outType)
 	outType.Field("InBetweenTime", &UiDialog::InBetweenTime);
 }
 
-// Before its elements wake.
+// Names the elements before they can register themselves.
 void UiDialog::HandleCreated()
 {
 	if (auto* canvas = GetComponent<engine::Canvas>())
@@ -179,7 +179,7 @@ engine::Task UiDialog::ShowContent()
 	UiManager::Show(_popupInbetweenEventName);
 	if (_continueButton)
 	{
-		_continueButton->Select(); // Enter and the gamepad go on as well
+		_continueButton->Select(); // for keyboard and gamepad
 	}
 }
 
@@ -213,7 +213,7 @@ engine::Task UiDialog::TurnPage()
 	m_IsBusy = false;
 }
 
-// --- The end ---
+// --- Closing ---
 
 void UiDialog::CloseDialog()
 {
@@ -229,7 +229,7 @@ engine::Task UiDialog::Close()
 	UiManager::Hide(_popupEventName, false, false);
 	co_await engine::RealSeconds(static_cast<double>(GetOutAnimationsTimeAndDelay()));
 	UiManager::EnableClicks();
-	// Whatever this opens may switch the key off again.
+	// Before the callback, which may open something that disables the key again.
 	MainMenuManager::EnableBackButton(true);
 	_skipCallback();
 	Holder().Destroy();
@@ -250,7 +250,7 @@ float UiDialog::GetInBetweenAnimationsTimeAndDelay() const
 	return SecondsOf(InBetweenTime, _animatedInBetween, &engine::UiElement::Out);
 }
 
-// --- Making them ---
+// --- Creating dialogs ---
 
 void UiDialogManager::ShowPopup(const std::string& inTemplate, const std::string& inTitle, const std::string& inMessage,
                                 const Action& inContinueCallback, const Action& inCloseButtonCallback,

@@ -24,20 +24,20 @@ struct PopupData
 	std::shared_ptr<engine::Sprite> Icon{};
 };
 
-// A dialog of one or more pages, at the root of its template. It comes and goes with the animations of its elements,
-// also while the game's time stands still, and ends itself.
+// Dialog with one or more pages, at the root of its template. Plays the animations of its elements in real time, so it
+// also works while the game is paused. Destroys itself after closing.
 class UiDialog final : public engine::Component
 {
 public:
 	using Action = std::function<void()>;
 
-	// Of its elements' names; they stay whatever screen opens below them.
+	// Prefix of its elements' names. Such elements stay open when the screen changes.
 	static constexpr const char* ELEMENT_PREFIX = "Popup_";
 
-	// Shows them from the first on.
+	// Shows the first page.
 	void SetData(std::vector<PopupData> inPages);
-	// Each turn of a page calls the first action; closing calls the second. A dialog of a single page calls both when
-	// it is read to its end. The others belong to the extra buttons, one each.
+	// inContinueCallback runs after each page turn, inSkipCallback on closing. With a single page, the continue button
+	// runs both. inCallbacks belong to the extra buttons, one each.
 	void SetCallbacks(const Action& inContinueCallback, const Action& inSkipCallback,
 	                  const std::vector<Action>& inCallbacks);
 	void ShowNext();
@@ -46,7 +46,7 @@ public:
 	void RegisterToUiManager();
 	void UnregisterFromUiManager();
 
-	// Seconds.
+	// In seconds.
 	float GetInAnimationsTimeAndDelay() const;
 	float GetInBetweenAnimationsTimeAndDelay() const;
 	float GetOutAnimationsTimeAndDelay() const;
@@ -70,9 +70,9 @@ private:
 	engine::Ref<engine::Button> _skipButton;
 	engine::Ref<engine::Button> _continueButton;
 	std::vector<engine::Ref<engine::Button>> _extraButtons;
-	std::vector<engine::Ref<engine::UiElement>> _animatedInBetween;     // what a turn of the page changes
-	std::vector<engine::Ref<engine::UiElement>> _animatedOnShowAndHide; // the frame around it
-	// Seconds; less than 0 takes those of the animations.
+	std::vector<engine::Ref<engine::UiElement>> _animatedInBetween;     // content, changes with each page
+	std::vector<engine::Ref<engine::UiElement>> _animatedOnShowAndHide; // frame around the content
+	// In seconds; -1 or less uses the durations of the animations.
 	float OpeningTime = -1.0f;
 	float ClosingTime = -1.0f;
 	float InBetweenTime = -1.0f;
@@ -83,10 +83,10 @@ private:
 	std::size_t _currentIteration = 0; // pages shown so far
 	std::string _popupEventName;
 	std::string _popupInbetweenEventName;
-	bool m_IsBusy = false; // a page is being turned, or it closes: presses do not count
+	bool m_IsBusy = false; // turning a page or closing; ignores presses
 };
 
-// Makes dialogs from the templates in data/templates/UI/Dialogs.
+// Creates dialogs from the templates in data/templates/UI/Dialogs.
 class UiDialogManager
 {
 public:
@@ -95,20 +95,20 @@ public:
 	static void ShowPopup(const std::string& inTemplate, const std::string& inTitle, const std::string& inMessage,
 	                      const Action& inContinueCallback, const Action& inCloseButtonCallback,
 	                      const std::vector<Action>& inCallbacks = {});
-	// A page for each message, all with the same title.
+	// One page per message, all with the same title.
 	static void ShowPopup(const std::string& inTemplate, const std::string& inTitle,
 	                      const std::vector<std::string>& inMessages, const Action& inContinueCallback,
 	                      const Action& inCloseButtonCallback, const std::vector<Action>& inCallbacks = {});
-	// As many pages as the longer list; what the other one lacks is empty.
+	// As many pages as the longer list; missing titles or messages are empty.
 	static void ShowPopup(const std::string& inTemplate, const std::vector<std::string>& inTitles,
 	                      const std::vector<std::string>& inMessages, const Action& inContinueCallback,
 	                      const Action& inCloseButtonCallback, const std::vector<Action>& inCallbacks = {});
 
 	static void OnPopupClose() { _currentPopup = nullptr; }
-	// All of them at once, without their callbacks: the menu that asked is gone.
+	// Destroys all dialogs without calling their callbacks, because the menu that opened them is gone.
 	static void DestroyAll();
 
 private:
 	static inline engine::Ref<engine::SceneObject> _popupContainer;
-	static inline engine::Ref<UiDialog> _currentPopup; // the latest one
+	static inline engine::Ref<UiDialog> _currentPopup; // the latest
 };

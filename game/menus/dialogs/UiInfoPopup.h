@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// Explains something when its button is pressed.
+// Help button: shows an explanation when pressed.
 class UiInfoPopup final : public engine::Component
 {
 public:
@@ -16,5 +16,5 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	std::vector<std::string> InfoTextID; // keys; one paragraph each
+	std::vector<std::string> InfoTextID; // text keys, one per paragraph
 };

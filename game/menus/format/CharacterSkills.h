@@ -2,8 +2,8 @@
 
 #include <string>
 
-// What a character is good at: names, texts and the places of pictures. They throw for a character that the backend
-// does not know.
+// Names, texts and image paths for a character's ability and preferred weapon. Throw std::out_of_range for an unknown
+// character.
 namespace NewMenus::Utils
 {
 

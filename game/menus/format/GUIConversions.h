@@ -8,7 +8,7 @@ namespace engine
 class UiRect;
 }
 
-// Between the HUD's elements and the screen's pixels, whether the HUD has a camera of its own or lies over everything.
+// Convert between UI rectangles and screen pixels. The HUD may have its own camera or be a screen-space overlay.
 namespace GUIConversions
 {
 

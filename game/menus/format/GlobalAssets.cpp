@@ -21,7 +21,7 @@ struct ItemScale
 	std::string_view Item;
 	float Scale;
 };
-// Whatever kind of item it is.
+// Exceptions, checked before the scales by category.
 constexpr ItemScale SCALES[] = {{"Kestrel77", 1.8f}, {"Volkov10G", 2.3f}};
 constexpr ItemScale PRIMARY_SCALES[] = {{"AK5", 2.2f}, {"Drummond60", 1.9f}, {"Morrow55", 2.0f}};
 constexpr float USUAL_SCALE = 2.5f;

@@ -16,13 +16,13 @@ class Label;
 class Sprite;
 } // namespace engine
 
-// Pictures, colours and measures that the menu's widgets share. A menu has one.
+// Images, colours and sizes that the menu's widgets share. There is one per menu.
 class GlobalAssets final : public engine::Component
 {
 public:
 	using SpritePtr = std::shared_ptr<engine::Sprite>;
 
-	// --- The grids of the loadouts and of the inventory; long weapons have the big cells ---
+	// --- Grids of the loadouts and the inventory (Inv); long weapons have the big cells ---
 	engine::Vector2 CellSizeBig{741.0f, 290.0f};
 	engine::Vector2 CellSizeSmall{361.0f, 290.0f};
 	engine::Vector2 SpacingBig{60.0f, 24.0f};
@@ -34,7 +34,7 @@ public:
 	engine::Vector2 SpacingInvBig{56.0f, 24.0f};
 	engine::Vector2 SpacingInvSmall{35.0f, 18.0f};
 
-	// None in scenes without one.
+	// Returns nullptr in scenes without one.
 	static GlobalAssets* Instance();
 
 	SpritePtr GetStar(bool inIsFull) const { return inIsFull ? StarFull : StarEmpty; }
@@ -44,15 +44,15 @@ public:
 	SpritePtr GetStripe(Rarity inRarity) const;
 	SpritePtr GetMaze(Rarity) const { return CardNormalMaze; }
 	static std::string GetRarityName(Rarity inRarity);
-	// None for a name that they lack.
+	// Return nullptr for an unknown name.
 	SpritePtr GetSoftCurrencyItem(const std::string& inIdName) const;
 	SpritePtr GetHardCurrencyItem(const std::string& inIdName) const;
 
-	// Write a price, in the colour that says whether the player can pay it; true when he can.
+	// Write a price, coloured by whether the player can pay it. Return whether they can.
 	bool SetCash(std::int64_t inAmount, engine::Label& outLabel) const;
 	bool SetGold(std::int64_t inAmount, engine::Label& outLabel) const;
 
-	// Of its model, so that all items look alike large.
+	// Scale of the item's 3D model, so that all items appear equally large.
 	static float GetItemScale(const TokenData& inToken);
 
 	void HandleDestroyed() override;
@@ -79,7 +79,7 @@ private:
 	SpritePtr IconRare;
 	SpritePtr IconEpic;
 	SpritePtr IconLegendary;
-	std::vector<std::string> HCNames; // "HardCurrency_001", and their pictures
+	std::vector<std::string> HCNames; // IDs such as "HardCurrency_001", parallel to HCSprites
 	std::vector<SpritePtr> HCSprites;
 	std::vector<std::string> SCNames;
 	std::vector<SpritePtr> SCSprites;

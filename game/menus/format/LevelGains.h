@@ -2,7 +2,7 @@
 
 #include "game/backend/title/TitleRecords.h"
 
-// What the next level adds.
+// Stat gains of the next level.
 namespace NewMenus::Utils
 {
 

@@ -11,7 +11,7 @@ namespace NewMenus::Utils
 namespace
 {
 
-// The last category takes all that follow.
+// Ranks up to LastRank, from the end of the previous category.
 struct RankColors
 {
 	int LastRank;

@@ -8,12 +8,12 @@ namespace NewMenus::Utils
 {
 
 engine::Color GetRarityColor(Rarity inRarity);
-// The same for words on dark panels, where the colour itself would be hard to read.
+// Lighter, for text on dark panels.
 engine::Color GetRarityTextColor(Rarity inRarity);
-// Half white for a rank that does not exist.
+// Returns half-transparent white for an unknown rank.
 engine::Color GetRankColor(int inRankId);
 engine::Color StrGetRankColor(int inCategory);
-// Of a rank's name on the menus' dark panels, where the darker ones could not be read.
+// Lightened where needed, for rank names on dark panels.
 engine::Color StrGetRankTextColor(int inCategory);
 
 } // namespace NewMenus::Utils

@@ -31,7 +31,6 @@ void OpenPage(const std::string& inAddress)
 
 void OpenStoreLink()
 {
-	// Nobody sells the game.
 	engine::Log::Information("This game has no page in a store");
 }
 

@@ -3,15 +3,15 @@
 #include <optional>
 #include <string>
 
-// Short notices, and pages outside the game.
+// Toast notifications and external links.
 namespace NewMenus::Utils
 {
 
-// For five seconds at the upper edge.
+// Shows a toast for five seconds.
 void ShowNotification(const std::string& inTextId, const std::optional<std::string>& inValue0 = {});
-// In the browser; without one the player is told where to find it.
+// Opens the page in the browser. Without a browser, a notice shows where to find the page.
 void OpenPage(const std::string& inAddress);
-// The game's page, where there is one.
+// Only writes to the log: the game has no store page.
 void OpenStoreLink();
 
 } // namespace NewMenus::Utils

@@ -21,7 +21,7 @@ std::string GetSkinPalettePath(const std::string& inItemId, int inSkinId)
 	{
 		return GlobalStrings::SkinPalettesPath + inItemId + "_" + std::to_string(inSkinId);
 	}
-	// All armours have the same skins.
+	// All armours share one set of skins.
 	return inSkinId != 0 && PfPlayerData::PlayerSkins.ContainsArmorSkin(inSkinId)
 	           ? std::string(GlobalStrings::SkinPalettesPath) + GlobalStrings::Armor + "_" + std::to_string(inSkinId)
 	           : GlobalStrings::SkinPalettesPathDefault;

@@ -6,23 +6,23 @@
 #include <functional>
 #include <string>
 
-// Pictures of items, skins and poses. In the place of one a dash stands for a folder.
+// Images of items, skins and poses. Their paths have dashes instead of slashes.
 namespace NewMenus::Utils
 {
 
 std::string GetPoseIconPath(int inPoseId);
-// Of a skin that the player does not own, the default one's.
+// Returns the path of the default skin's image if the player doesn't own the skin.
 std::string GetSkinPalettePath(const std::string& inItemId, int inSkinId);
-// As large as the picture itself if that is asked for. The last call comes at the end of a frame.
+// inSetNativeSize gives the image the size of its texture. inOnCompleted runs at the end of a frame.
 engine::Task LoadItemInternal(engine::Ref<engine::RawImage> outImage, std::string inFullPath,
                               SpriteLoader::RequestHolder outRequestHolder, bool inSetNativeSize = false,
                               std::function<void()> inOnCompleted = {},
                               int inPriority = AssetBundlePriority::SceneTexture);
-// A skin without a picture has the default one's.
+// Falls back to the default skin's image if there is no file.
 engine::Task LoadSkinIcon(engine::Ref<engine::RawImage> outImage, std::string inFullPath,
                           SpriteLoader::RequestHolder outRequestHolder, bool inSetNativeSize = false,
                           std::function<void()> inOnComplete = {});
-// Cards that stand for a skin and a pose, where lists show cards.
+// Placeholder cards that represent a skin or a pose in lists of cards.
 TokenData CreateFakeTokenForSkin(const std::string& inItemId, int inSkinId, Category inCategory);
 TokenData CreateFakeTokenForPose(int inPoseId, const std::string& inTokenId);
 

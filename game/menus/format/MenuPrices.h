@@ -3,16 +3,16 @@
 #include <cstdint>
 #include <string>
 
-// Prices, and what is said to those who cannot pay them.
+// Prices, and the messages for players who can't pay them.
 namespace NewMenus::Utils
 {
 
 std::string GetStrGoldIcon();
 std::string GetStrCashIcon();
-// In one colour for those who can pay it, in another for the others.
+// Coloured by whether the player can pay it.
 std::string StrGetGoldInColor(std::int64_t inAmount, bool inAppendIcon = false);
 std::string StrGetCashInColor(std::int64_t inAmount, bool inAppendIcon = false);
-// The player cannot pay; the message leads to the shop that helps.
+// The popups say that the player can't pay, and lead to the shop. NoGold and NoCash open the shop directly.
 void NoGoldPopup();
 void NoCashPopup();
 void NoGold();

@@ -31,7 +31,7 @@ struct CategoryKeys
 	const char* Name;
 	const char* ShortName;
 };
-// By the category's number.
+// Indexed by Category.
 constexpr CategoryKeys CATEGORY_KEYS[] = {
     {GlobalStrings::CatPrimary, GlobalStrings::CatShortPrimary},
     {GlobalStrings::CatArmor, GlobalStrings::CatShortArmor},

@@ -6,11 +6,11 @@
 #include <optional>
 #include <string>
 
-// Texts in the player's language. A key without a text gives an empty one.
+// Localized texts. An unknown key gives an empty string.
 namespace NewMenus::Utils
 {
 
-// Up to three values go to where the text says {0}, {1} and {2}; one that is not given leaves its place as it is.
+// Replaces the placeholders {0}, {1} and {2}. Those without a value stay.
 std::string GetText(const std::string& inKey, const std::optional<std::string>& inValue0 = {},
                     const std::optional<std::string>& inValue1 = {}, const std::optional<std::string>& inValue2 = {});
 std::string StrItemInfo(const std::string& inItemId);
@@ -26,6 +26,6 @@ std::string StrRarity(Rarity inRarity);
 std::string StrRarityWithColor(Rarity inRarity);
 std::string GetCategoryName(Category inCategory);
 std::string GetCategoryShortName(Category inCategory);
-std::string AddPgt(const std::string& inText); // per cent
+std::string AddPgt(const std::string& inText); // appends a percent sign
 
 } // namespace NewMenus::Utils

@@ -2,19 +2,19 @@
 
 #include "game/backend/player/PfPlayerData.h"
 
-// How far the player is on the infamy track.
+// The player's progress on the infamy track, a reward track that unlocks one item after another.
 namespace InfamyTrack
 {
 
 inline constexpr int POINTS_OF_ITEM = 3;
 
-// Toward the item that is being earned; there is one.
+// Points towards the next item. Call it only if there is one.
 inline int Progress()
 {
 	return PfPlayerData::NumLockedPoints - POINTS_OF_ITEM * PfPlayerData::NextLockedItem;
 }
 
-// The item that is being earned; empty when there is none.
+// ID of the item that is being earned, or empty.
 inline std::string NextItem()
 {
 	const auto next = static_cast<std::size_t>(PfPlayerData::NextLockedItem);

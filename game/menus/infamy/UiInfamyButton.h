@@ -12,8 +12,8 @@ class Label;
 class UiInfamyDailyPath;
 class UiInfamyUnlockScreen;
 
-// The infamy track in the main menu: the character that the player earns next, with a tick for each of its three
-// points. With all of them a press unlocks him. After the last one it shows the rewards for the day's wins.
+// The infamy track in the main menu: shows the character that the player earns next, with a tick for each of its three
+// points. With all three, a press unlocks the character. After the last one, it shows the daily win rewards.
 class UiInfamyButton final : public engine::Component
 {
 public:

@@ -41,7 +41,7 @@ std::string NameOf(const InfamyDailyReward& inReward)
 	                        : TextOf(inReward.CUR) + " x" + std::to_string(inReward.Amount);
 }
 
-// None when all are claimed.
+// Returns nullptr when all are claimed.
 const InfamyDailyReward* NextReward()
 {
 	const auto next = static_cast<std::size_t>(PfPlayerData::TotalDailyRewardsUnlocked);
@@ -88,12 +88,12 @@ void UiInfamyDailyInfo::HandleDisabled()
 	PfPlayerData::OnAllReloaded.Remove(this, &UiInfamyDailyInfo::SetInfo);
 	if (!_buttonHasAwaited)
 	{
-		// Whoever leaves early has his money all the same.
+		// Closed before the balance was updated.
 		PfPlayerData::UpdateCurrencies();
 	}
 }
 
-// --- What it shows ---
+// --- Display ---
 
 bool UiInfamyDailyInfo::IsClaimAvailable()
 {
@@ -143,7 +143,7 @@ void UiInfamyDailyInfo::SetStaticTexts()
 	}
 }
 
-// --- The claim ---
+// --- Claiming ---
 
 void UiInfamyDailyInfo::ClaimInfamy()
 {

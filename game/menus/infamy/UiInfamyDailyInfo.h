@@ -11,7 +11,7 @@ class Label;
 } // namespace engine
 class UiInfamyDailyPath;
 
-// The rewards for the first wins of the day, and the next of them, which waits to be claimed once the win is there.
+// Daily win rewards: lists them, and lets the player claim the next one after enough wins.
 class UiInfamyDailyInfo final : public engine::Component
 {
 public:
@@ -28,7 +28,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	// The player sees the money arrive before he can claim more.
+	// Lets the player see the balance rise before they can claim the next reward.
 	engine::Task WaitForAnimsAndPlayFab();
 
 	engine::Ref<engine::Label> FirstRewardText;

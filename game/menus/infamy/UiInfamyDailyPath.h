@@ -9,7 +9,7 @@ namespace engine
 class Image;
 }
 
-// One win of the day.
+// One of the day's wins.
 class UiInfamyDailyStep final : public engine::Component
 {
 public:
@@ -17,7 +17,7 @@ public:
 	{
 		Empty = 0,
 		Full = 1,     // won
-		Completed = 2 // and its reward taken
+		Completed = 2 // reward claimed
 	};
 
 	void SetState(EInfamyStepState inState);
@@ -31,7 +31,7 @@ private:
 	engine::Ref<engine::Image> Circle;
 };
 
-// The day's wins, in a row.
+// The day's wins in a row.
 class UiInfamyDailyPath final : public engine::Component
 {
 public:

@@ -62,7 +62,8 @@ void UiInfamyItem::HideUnlockPath()
 void UiInfamyItem::SetInfo(const std::string& inItemId, const std::string& inImageUrl, EInfamyItemState inItemState)
 {
 	itemName->SetText(NewMenus::Utils::StrItemName(inItemId));
-	// Whatever else a host has put there is shown as on its card.
+	// Only characters have a portrait for the track. Other items, which a host may have configured, use the image of
+	// their card.
 	const TokenDataPtr token = PfGameData::FindToken(inItemId);
 	const bool hasPortrait = token != nullptr && token->Category == Category::Character;
 	StartTask(NewMenus::Utils::LoadItemInternal(itemImage, inImageUrl + (hasPortrait ? "Infamy" : ""), m_RequestHolder,
@@ -91,7 +92,7 @@ void UiInfamyItem::SetInfo(const std::string& inItemId, const std::string& inIma
 	}
 }
 
-// --- All of them ---
+// --- The track ---
 
 void UiInfamyUnlockInfo::Describe(engine::TypeDescription& outType)
 {

@@ -45,12 +45,12 @@ private:
 	engine::Ref<engine::Image> backgroundImage;
 	engine::Ref<engine::SceneObject> unlockPath;
 	engine::Ref<engine::SceneObject> completedObject;
-	std::vector<engine::Ref<engine::Graphic>> unlockLights; // one a point
+	std::vector<engine::Ref<engine::Graphic>> unlockLights; // one per point
 	std::shared_ptr<engine::Material> greyscaleMaterial;
 	SpriteLoader::RequestHolder m_RequestHolder;
 };
 
-// The whole infamy track in a row, which opens at the item that is being earned.
+// The whole infamy track as a scrollable row, which opens at the item that is being earned.
 class UiInfamyUnlockInfo final : public engine::Component
 {
 public:

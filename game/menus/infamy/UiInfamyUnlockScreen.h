@@ -10,7 +10,7 @@ class Label;
 }
 class Menu3DItemsManager;
 
-// Presents the character that the infamy track has just brought.
+// Presents the character or item that the infamy track has just unlocked.
 class UiInfamyUnlockScreen final : public engine::Component
 {
 public:
@@ -24,5 +24,5 @@ private:
 	engine::Ref<Menu3DItemsManager> m_Menu3DItemsManager;
 	engine::Ref<engine::Label> itemName;
 	std::string _itemSound;
-	bool m_IsSpoken = false; // the character greets the player
+	bool m_IsSpoken = false; // the sound is a character's speech
 };

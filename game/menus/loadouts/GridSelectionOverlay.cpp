@@ -13,7 +13,7 @@ namespace
 {
 
 constexpr float CLOSE = 1e-6f;
-constexpr float CLOSE_POSITION = 1e-3f; // of a scroll view
+constexpr float CLOSE_POSITION = 1e-3f; // tolerance for scroll positions, 0 to 1
 
 bool IsAbout(float inA, float inB)
 {
@@ -45,7 +45,7 @@ void GridSelectionOverlay::GoTo(const engine::SceneObject& inCell)
 {
 	StopScrolling();
 	CalculateDesiredNormalizedPos(inCell);
-	// A list that fits its view has nowhere to go.
+	// The whole list is visible.
 	if (ScrollContentTrans->Size().Y <= ScrollRectTrans->Size().Y)
 	{
 		return;
@@ -87,7 +87,7 @@ engine::Task GridSelectionOverlay::ScrollToItem(float inPosition)
 	const float start = ScrollRect->VerticalPosition();
 	float last = start;
 	float elapsed = 0.0f;
-	// A position that somebody else has changed meanwhile ends it: the player drags the grid.
+	// If the player drags the grid meanwhile, the animation ends and the grid jumps to the target.
 	while (elapsed < LONGEST && std::abs(ScrollRect->VerticalPosition() - last) < CLOSE_POSITION)
 	{
 		const float progress = engine::Clamp01(elapsed / SECONDS);

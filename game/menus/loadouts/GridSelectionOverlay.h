@@ -13,13 +13,12 @@ class UiRect;
 namespace NewMenus::Utils
 {
 
-// On the way to the target, alike however long the frames are.
+// Frame-rate independent exponential smoothing. inDeltaTime is capped at 1 s.
 float SpringLerp(float inFrom, float inTo, float inStrength, float inDeltaTime);
 
 } // namespace NewMenus::Utils
 
-// Lies over the selected cell of a grid with what can be done with it; the grid scrolls until the cell's row is to be
-// seen.
+// Overlay on the selected cell of a grid, with buttons for the item. Scrolls the grid until the cell's row is visible.
 class GridSelectionOverlay : public engine::Component
 {
 public:
@@ -28,7 +27,7 @@ public:
 protected:
 	static void DescribeBase(engine::TypeDescription& outType);
 
-	// Takes the cell's size, and brings its row into view.
+	// Takes the cell's size and scrolls to its row.
 	void GoTo(const engine::SceneObject& inCell);
 	void StopScrolling();
 
@@ -43,7 +42,7 @@ private:
 	void CalculateDesiredNormalizedPos(const engine::SceneObject& inCell);
 	engine::Task ScrollToItem(float inPosition);
 
-	// Of the scroll view, with the cell's row at its lower and at its upper edge.
+	// Scroll positions at which the cell's row is at the lower and at the upper edge of the view.
 	float _desiredMinNormalizedVertPos = 0.0f;
 	float _desiredMaxNormalizedVertPos = 1.0f;
 	engine::TaskHandle _taskMove;

@@ -14,8 +14,8 @@ class Material;
 class RawImage;
 } // namespace engine
 
-// What the cells of the loadouts' and the inventory's grids have in common: an item's picture, which appears with a
-// flicker, its name and its rarity.
+// Base class for the cells of the loadout and inventory grids: an item's image, which appears with a glitch effect, its
+// name and its rarity.
 class ItemCell : public engine::Component
 {
 public:
@@ -23,7 +23,7 @@ public:
 
 	void ShowBorder(bool inIsShown);
 
-	// As large as its place allows, without changing its shape.
+	// Scales the image to fit, keeping its aspect ratio.
 	static void FitInto(engine::RawImage& outImage, engine::Vector2 inRoom);
 
 	void HandleEnabled() override;
@@ -32,14 +32,14 @@ public:
 protected:
 	static void DescribeBase(engine::TypeDescription& outType);
 
-	// Long weapons have the big picture.
+	// Selects the big or the small image. Long weapons have the big one.
 	void ChoosePicture(const TokenData& inToken, bool inIsBig);
-	// Into the object above it.
+	// Fits the image into its parent object.
 	void FitPicture();
-	// At once, or as soon as the cell can be seen.
+	// Loads and shows the image now, or when the cell is enabled.
 	void AppearWithItem();
 	void ShowRarity(Rarity inRarity);
-	// Its own colour for what the player owns, grey for the others.
+	// Greys the cell out if the player doesn't own the item.
 	void ShowOwned(const TokenData& inToken, bool inIsOwned);
 
 	engine::Ref<engine::Image> Background;
@@ -48,14 +48,14 @@ protected:
 	engine::Ref<engine::RawImage> IconBig;
 	engine::Ref<engine::RawImage> IconSmall;
 	engine::Ref<engine::Label> Level;
-	engine::Ref<engine::SceneObject> Border; // while it is not selected
+	engine::Ref<engine::SceneObject> Border; // hidden while the cell is selected
 	engine::Ref<engine::Label> RarityName;
 	engine::Ref<engine::Image> StripeImage;
 	engine::Ref<engine::Image> IconRarityImage;
 
 	bool IsNotOwned = false;
 	std::string _iconImageUrl;
-	bool _loadIcon = false; // as soon as it can be seen
+	bool _loadIcon = false; // when the cell is enabled
 	engine::Ref<engine::RawImage> _icon;
 	SpriteLoader::RequestHolder m_RequestHolder;
 
@@ -63,7 +63,7 @@ private:
 	engine::Task LoadWithFx();
 	void OnIconLoaded();
 
-	std::shared_ptr<engine::Material> InvertMaterial;       // of what he doesn't own
-	std::shared_ptr<engine::Material> GlitchMaterial;       // while a picture appears
-	std::shared_ptr<engine::Material> GlitchInvertMaterial; // the same of what he doesn't own
+	std::shared_ptr<engine::Material> InvertMaterial;       // for items that the player doesn't own
+	std::shared_ptr<engine::Material> GlitchMaterial;       // while an image appears
+	std::shared_ptr<engine::Material> GlitchInvertMaterial; // both of the above
 };

@@ -153,7 +153,8 @@ void UiPanelCasual::HandleUpdate()
 void UiPanelCasual::CasualPressed()
 {
 	const MainMenuManager* menu = MainMenuManager::Instance();
-	const bool isLeaving = menu != nullptr && !menu->IsScreenOpen("MainMenu"); // after the first click of a double one
+	const bool isLeaving =
+	    menu != nullptr && !menu->IsScreenOpen("MainMenu"); // after the first click of a double click
 	if (UiManager::AreClicksDisabled() || isLeaving)
 	{
 		return;

@@ -12,26 +12,26 @@ class Image;
 class Label;
 } // namespace engine
 
-// How far the player is with this week's casual wins, ten of which give a safe.
+// Weekly casual reward: ten wins give a safe.
 struct CasualReward
 {
-	int Total = 0; // wins ever, less the losses
+	int Total = 0; // all-time wins minus losses
 	int Week = 0;
-	std::uint32_t Version = 0; // the week
+	std::uint32_t Version = 0; // number of the week
 	bool IsClaimed = false;
 
-	// None as long as nobody knows when the week ends.
+	// Returns std::nullopt until the end of the week is known.
 	static std::optional<CasualReward> Read();
 
 	std::string ProgressText() const;
 	float FillAmount() const;
 
-	// What is left of the week, in whole hours.
+	// Whole hours until the end of the week.
 	static std::int64_t HoursLeft();
 	static std::string RemainingText(std::int64_t inHours, bool inIsClaimed);
 };
 
-// The way to the casual matches, with the week's progress. It also hands out the safe.
+// Button to the casual matches, with the week's progress. Also claims the safe.
 class UiPanelCasual final : public engine::Component
 {
 public:
@@ -58,10 +58,10 @@ private:
 
 	std::optional<CasualReward> m_Reward;
 	bool _canRewardBeReclaimed = false;
-	std::int64_t m_TotalHours = -1; // as shown
+	std::int64_t m_TotalHours = -1; // last shown value
 };
 
-// The same in small, for the party's screen.
+// Compact version for the party's screen.
 class UiCasualPrelobbyRewardInfo final : public engine::Component
 {
 public:

@@ -23,7 +23,7 @@ enum PlaceState
 	TAKEN = 1
 };
 
-// Above it players also have a place among the best.
+// Players above it also have a position on the leaderboard.
 constexpr int LAST_ORDINARY_RANK = 16;
 
 } // namespace
@@ -93,7 +93,7 @@ void LobbyGUIItem::UpdateSprite(int inIndex)
 	}
 	m_SpriteIndex = inIndex;
 	++m_SpriteTaskID;
-	// A late picture would show the player who had the card before.
+	// A late icon would show the card's previous player.
 	m_SpriteTask.Stop();
 	if (inIndex < 1)
 	{

@@ -15,23 +15,23 @@ class Label;
 class UiElement;
 } // namespace engine
 
-// The card of one player on the lobby screen.
+// Card of a player on the lobby screen.
 class LobbyGUIItem final : public engine::Component
 {
 public:
-	// Of a card without a picture.
+	// For cards without an icon.
 	static constexpr engine::Color RED_COLOR{1.0f, 0.2f, 0.2f, 0.3f};
 	static constexpr engine::Color BLUE_COLOR{0.0f, 0.5f, 1.0f, 0.3f};
 
-	// The first player often gets his card while the lobby is still hidden, when no picture can be loaded.
+	// The first player often gets their card while the lobby is still hidden and no icon can be loaded.
 	void HandleEnabled() override { LoadIcon(); }
 	void HandleDestroyed() override { m_RequestHolder.CleanUpAndAssign(nullptr); }
 
 	void Initialize(const BO_LobbyObject& inPlayer);
-	// Empties the texts and hides the card at once.
+	// Clears the texts and hides the card immediately.
 	void ClearData();
 
-	// Loads a picture without the loader's queue, unless the card gets another one meanwhile.
+	// Loads an icon without the loader's queue, unless the card gets another one meanwhile.
 	engine::Task LoadSprite(int inIndex, int inTaskID);
 
 	static void Describe(engine::TypeDescription& outType);
@@ -46,7 +46,7 @@ private:
 	engine::Ref<engine::Label> m_PlayerName;
 	engine::Ref<engine::Label> m_PlayerLeague;
 	engine::Ref<engine::Image> m_PlayerIcon;
-	engine::Ref<engine::SceneObject> m_Rotator; // turns while a player is searched
+	engine::Ref<engine::SceneObject> m_Rotator; // spinner while searching for a player
 	engine::Ref<engine::UiElement> m_UiElement;
 
 	int m_SpriteIndex = -1;

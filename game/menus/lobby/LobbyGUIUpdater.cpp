@@ -22,7 +22,7 @@ namespace
 
 const engine::Registration<LobbyGUIUpdater> LOBBY_GUI_UPDATER_REGISTRATION("LobbyGUIUpdater");
 
-// When the local player is of the police, the banners change their colours.
+// Banner colours for a local player on the police side.
 constexpr engine::Color OWN_POLICE_BANNER{71.0f / 255.0f, 202.0f / 255.0f, 1.0f, 1.0f};
 constexpr engine::Color OTHER_HEISTERS_BANNER{1.0f, 94.0f / 255.0f, 94.0f / 255.0f, 1.0f};
 
@@ -46,7 +46,7 @@ Side SideOf(const BO_LobbyObject& inPlayer)
 	return static_cast<Side>(inPlayer.Side());
 }
 
-// Decides which bots have a card: so many in all, shared between the sides.
+// Decides which bots get a card: at most inVisibleBots, split between the sides.
 class BotLimit
 {
 public:
@@ -62,7 +62,7 @@ public:
 		{
 			return false;
 		}
-		// It takes its place in the count even when its side has no room for it.
+		// Counts even if its side already has its share.
 		++m_Counted;
 		const bool isBlue = SideOf(inPlayer) == Side::SideBlue;
 		int& shown = isBlue ? m_ShownBlue : m_ShownRed;
@@ -130,7 +130,7 @@ void LobbyGUIUpdater::ActivateEventSystem()
 void LobbyGUIUpdater::UpdateElapsedTime(float inSeconds)
 {
 	m_ElapsedTimeText->SetText(FormatSeconds(inSeconds));
-	// Whoever follows his party's leader has not searched himself, and sees no time.
+	// Hidden until then: party members who follow their leader have no search time.
 	m_ElapsedTimeText->Holder().Parent()->SetActive(true);
 }
 
@@ -232,7 +232,7 @@ void LobbyGUIUpdater::UpdateData(const Players& inPlayers, const std::string& in
 		}
 		next += 2;
 	}
-	// Whoever has left the lobby takes his card with him.
+	// Clear the cards of players who have left.
 	for (std::size_t first : {nextBlue, nextRed})
 	{
 		for (std::size_t i = first; i < m_LobbyItems.size(); i += 2)
@@ -250,7 +250,7 @@ void LobbyGUIUpdater::OnBackButton()
 	OnLeave();
 }
 
-// The screen outlives its time on the display.
+// The component still gets the back key while the screen is hidden.
 void LobbyGUIUpdater::HandleBack()
 {
 	if (engine::UiManager::IsVisible("Lobby"))

@@ -25,8 +25,8 @@ template <class Element, int Length>
 class ObjectArray;
 }
 
-// What a client sees from the search for a match until its level starts: the waiting times, the level, and both teams
-// with a card for each player. It keeps nothing of the lobby itself; each update shows all of it anew.
+// Lobby screen, from the search for a match until the level starts: waiting times, level, and both teams with a card
+// for each player. Each update shows the whole lobby.
 class LobbyGUIUpdater final : public engine::Component
 {
 public:
@@ -36,21 +36,21 @@ public:
 	void HandleDestroyed() override;
 
 	void ClearData();
-	// Where the search for a match stands.
+	// Show the state of the search for a match.
 	static void ShowWaitForConnectionGUI();
 	static void ShowLobbyGUI();
-	// Lets go of everything that was pressed, which a change of scenes may have left so.
+	// Releases all pressed buttons, which a scene change may have left pressed.
 	void ActivateEventSystem();
 
 	void UpdateElapsedTime(float inSeconds);
 	void UpdateRemainingTime(float inSeconds);
 	void UpdateLevelToLoad(const std::string& inLevel);
-	// The background, by the map's name; none until it is known.
+	// Shows the map's image in the background. An empty name hides it.
 	void UpdateMapPicture(const std::string& inMap);
-	// Of the bots only so many are shown.
+	// Shows at most inVisibleBots of the bots.
 	void UpdateData(const Players& inPlayers, const std::string& inLocalPlayFabId, int inVisibleBots);
 
-	// For the screen's back button, and the key: the player does not want to wait any longer.
+	// The player leaves the lobby, with the screen's back button or the back key.
 	void OnBackButton();
 	engine::Event<> OnLeave;
 
@@ -65,22 +65,23 @@ private:
 	engine::Ref<engine::Label> m_ElapsedTimeText;
 	engine::Ref<engine::Label> m_RemainingTimeText;
 	engine::Ref<engine::Label> m_LevelToLoad;
-	// Those with even numbers are the local player's side.
+	// Even indices are the local player's side.
 	std::vector<engine::Ref<LobbyGUIItem>> m_LobbyItems;
-	// The local player's banner, and the other one.
+	// Whatever the sides, m_ImageTeamHeisters is the banner of the local player's team, and m_ImageTeamEnforcers that
+	// of the other one.
 	engine::Ref<engine::Image> m_ImageTeamHeisters;
 	engine::Ref<engine::Image> m_ImageTeamEnforcers;
 	engine::Ref<engine::Image> m_BGImageTeamHeisters;
 	engine::Ref<engine::Image> m_BGImageTeamEnforcers;
 	engine::Ref<engine::Image> m_BGImageCommon;
-	engine::Ref<engine::Image> m_MapPicture; // before them
+	engine::Ref<engine::Image> m_MapPicture; // in front of them
 	engine::Ref<engine::SceneObject> m_FlaresTeamHeisters;
 	engine::Ref<engine::SceneObject> m_FlaresTeamEnforcers;
 	engine::Ref<engine::EventSystem> m_EventSystem;
 
 	std::string m_Map;
 	SpriteLoader::RequestHolder m_MapRequest;
-	// As the scene has them, for a local player of the heisters.
+	// Banner colours from the scene, for a local player on the heisters' side.
 	engine::Color m_OwnBannerColor;
 	engine::Color m_OtherBannerColor;
 };

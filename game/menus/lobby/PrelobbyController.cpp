@@ -42,7 +42,7 @@ void Show(const engine::Ref<Part>& inPart, bool inIsShown)
 
 } // namespace
 
-// --- A place ---
+// --- A slot ---
 
 void UiPrelobbyPlayerBox::Describe(engine::TypeDescription& outType)
 {
@@ -65,7 +65,7 @@ void UiPrelobbyPlayerBox::SetBox(bool inIsOwner, bool inIsKing, int inIconIndex,
 	Show(Other, !inIsKing);
 	Show(Close, inIsOwner && !inIsKing);
 	Show(Nobody, false);
-	// The box may be hidden at once, and wants its picture all the same.
+	// On another object, because the box may be hidden before its icon is loaded.
 	AssetBundlesManager::Instance().StartTask(
 	    SpriteLoader::LoadPlayerIconSprite(Icon, m_RequestHolder, inIconIndex, AssetBundlePriority::PlayerFPV));
 	Name->SetText(inNamePlayer);

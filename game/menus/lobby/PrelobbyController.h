@@ -20,15 +20,15 @@ class NamedButton;
 class Sprite;
 } // namespace engine
 
-// A place in the party: a member, or nobody.
+// A slot of the party: a member, or empty.
 class UiPrelobbyPlayerBox final : public engine::Component
 {
 public:
-	// The leader can send the others away.
+	// inIsOwner: the local player is the leader and can remove others. inIsKing: this member is the leader.
 	void SetBox(bool inIsOwner, bool inIsKing, int inIconIndex, const std::string& inNamePlayer, int inRankId,
 	            int inElitePos);
 	void SetNull();
-	// The search has begun.
+	// Hides the button to remove the member, because the search has begun.
 	void StartSeaching();
 	void RemoveButtonPressed();
 
@@ -49,7 +49,7 @@ private:
 	SpriteLoader::RequestHolder m_RequestHolder;
 };
 
-// The party's screen: its members, its id, and the leader's button into the match.
+// Screen of the party: its members, its ID, and the leader's button to start the match.
 class PrelobbyController final : public engine::Component
 {
 public:
@@ -58,14 +58,14 @@ public:
 	bool LobbyIdIsAssigned = false;
 	engine::Event<> OnClosePressed;
 
-	// With the player alone.
+	// Shows a new party without other members.
 	void SetData(bool inIsOwner, const std::string& inPrelobbyName, bool inIsCasual);
-	// Empty as long as there is none.
+	// An empty ID means that the party has none yet.
 	void SetLobbyId(const std::string& inPrelobbyName);
-	// The leader first.
+	// inPlayersList begins with the leader.
 	void FillPlayers(bool inIsOwner, const std::vector<PrelobbyUser>& inPlayersList);
 	void CopyIdToClipboard();
-	// An id is being asked for.
+	// Shows that the party's ID has been requested.
 	void StartPwf();
 	void SearchingStarted();
 
@@ -87,14 +87,14 @@ private:
 	engine::Ref<engine::Label> LobbyButtonText;
 	engine::Ref<engine::Image> LobbyButtonBackground;
 	engine::Ref<engine::Image> LobbyIdImage;
-	std::vector<std::shared_ptr<engine::Sprite>> LobbyButtonSprites; // without an id, and with one
+	std::vector<std::shared_ptr<engine::Sprite>> LobbyButtonSprites; // 0: without an ID, 1: with one
 	engine::Ref<engine::Button> BattleButton;
 	engine::Ref<engine::SceneObject> LobbyIdLoading;
 	engine::Ref<engine::SceneObject> SearchingObject;
 	engine::Ref<engine::SceneObject> CloseIcon;
 	engine::Ref<engine::Label> WaitingForHost;
 	engine::Ref<engine::SceneObject> AssignLobby;
-	engine::Ref<engine::NamedButton> UiButton; // the id's
+	engine::Ref<engine::NamedButton> UiButton; // requests or copies the ID
 
 	std::vector<engine::Ref<UiPrelobbyPlayerBox>> _playerBoxes;
 	bool _isOwner = false;

@@ -32,7 +32,7 @@ const engine::Registration<PrelobbyManagerRest> PRELOBBY_MANAGER_REST("PrelobbyM
 
 constexpr const char* BLOCK_SCREEN = "BlockScreen";
 
-// What everybody does who goes to a match.
+// Common to all ways into a match.
 void PrepareMatch(bool inIsCasual)
 {
 	MusicManager::ForcePlayBattleMusic(true);
@@ -142,7 +142,7 @@ void PrelobbyManagerRest::SendPlayInvitation(const std::string& inFriendName)
 {
 	if (GetState() == State::None)
 	{
-		// From the friends' screen: there is no party yet that he could come to.
+		// Invited from the friends' screen, before there is a party.
 		StartCasualPrelobby();
 	}
 	if (GetState() == State::Offline)
@@ -158,7 +158,7 @@ void PrelobbyManagerRest::HandleSentAway()
 	ShowNotification(GlobalStrings::StrNotificationRemovedPrelobby);
 }
 
-// --- Joining another one ---
+// --- Joining another party ---
 
 void PrelobbyManagerRest::LobbyIdNumberEntered(const std::string&)
 {
@@ -202,7 +202,7 @@ void PrelobbyManagerRest::HandleJoined()
 	{
 		lobby->AbandonAttempt();
 	}
-	MusicManager::StopBattleMusic(); // of his own search
+	MusicManager::StopBattleMusic(); // from the player's own search
 	OpenParty();
 }
 
@@ -234,7 +234,7 @@ engine::Task PrelobbyManagerRest::ShowSearch()
 	{
 		co_await engine::Seconds(0.6);
 	}
-	// He may have thought better of it.
+	// The search may have been cancelled meanwhile.
 	if (m_Party->IsSearching())
 	{
 		Screen().SearchingStarted();
@@ -255,11 +255,11 @@ void PrelobbyManagerRest::HandleSearchTimedOut()
 	LobbyManager::Instance()->TellNoMatch();
 }
 
-// --- The end ---
+// --- Leaving ---
 
 void PrelobbyManagerRest::LeaveSearch()
 {
-	// The second press of a double one finds him on his way.
+	// After the first click of a double click, the player is already leaving.
 	if (m_Party->IsSearching())
 	{
 		LobbyManager::Instance()->Disconnected();

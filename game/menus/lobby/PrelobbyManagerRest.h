@@ -14,8 +14,8 @@ namespace engine
 class InputField;
 }
 
-// The party's screens: whoever starts a match from the menu leads one, be he alone, and friends join it by its id. What
-// becomes of it stands in PlayerParty, beside it on the same object.
+// Party management in the menu: a player who starts a match leads a party, even alone, and friends join it by its ID.
+// The party's state is in PlayerParty, on the same object.
 class PrelobbyManagerRest final : public Singletons::ComponentSingleton<PrelobbyManagerRest>
 {
 public:
@@ -23,18 +23,18 @@ public:
 
 	void StartCasualPrelobby() { StartPrelobby(true); }
 	void StartRankedPrelobby() { StartPrelobby(false); }
-	// Asks for the party's id, or copies the one that it has.
+	// Requests the party's ID, or copies it if there is one.
 	void SearchLobbyIdPressed();
 	void SendPlayInvitation(const std::string& inFriendName);
-	// The old party is left once the new one has let him in.
+	// Leaves the old party only once the new one has admitted the player.
 	void JoinSelectedId(const std::string& inPrelobbyId);
-	// With the Enter key, or the button beside the field. Whoever only leaves the field has not made up his mind.
+	// Called by the Enter key and by the button beside the field, but not when the player only leaves the field.
 	void LobbyIdNumberEntered(const std::string& inText);
 	void JoinEnteredId() { LobbyIdNumberEntered({}); }
 	void RemovePlayerPressed(std::string inName) { m_Party->Remove(inName); }
 	void BattleButtonPressed();
 	void ClosePrelobbyPressed();
-	// A member only leaves the others, who search on.
+	// A member only leaves the party, which goes on searching.
 	void LeaveSearch();
 	void CancelPrelobby() { ExitManager(); }
 

@@ -61,7 +61,7 @@ void UiLobbyController::SetData(bool inIsOwner, const std::vector<PrelobbyUser>&
 		{
 			PlayerBoxes[i]->SetNull();
 		}
-		// Nobody is sent away any more.
+		// Members can't be removed any more.
 		PlayerBoxes[i]->StartSeaching();
 	}
 }

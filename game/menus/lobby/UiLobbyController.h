@@ -14,13 +14,13 @@ namespace engine
 class Label;
 }
 
-// What a party sees while its match is searched.
+// Screen of a party that is searching for a match.
 class UiLobbyController final : public engine::Component
 {
 public:
 	void SetData(bool inIsOwner, const std::vector<PrelobbyUser>& inPlayersList, const std::string& inMode);
 	void SetMatchMode(const std::string& inMode);
-	// When the screen opens.
+	// Call it when the screen opens.
 	void StartCounting();
 
 	void HandleEnabled() override;

@@ -14,11 +14,11 @@ class Label;
 class Material;
 } // namespace engine
 
-// The way to the ranked matches. It is shut until the player has won often enough, and says how often.
+// Button to the ranked matches. Locked until the player has enough wins; then it shows their number.
 class UiMenuRankedButton final : public engine::Component
 {
 public:
-	// How many wins open ranked matches, and how many the player has.
+	// Returns a text with the player's wins and the number that unlocks ranked matches.
 	static std::string VictoriesLeft();
 
 	void HandleEnabled() override;

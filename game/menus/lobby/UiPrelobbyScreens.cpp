@@ -22,7 +22,7 @@ namespace
 const engine::Registration<UiPrelobbyCasual> UI_PRELOBBY_CASUAL("UiPrelobbyCasual");
 const engine::Registration<UiPrelobbyRanked> UI_PRELOBBY_RANKED("UiPrelobbyRanked");
 
-// Both screens share it, so that it stands beside them.
+// Not part of either screen, because both share it.
 constexpr const char* JOIN_PANEL = "PartyJoin";
 
 } // namespace

@@ -12,13 +12,13 @@ namespace engine
 class Label;
 }
 
-// What both kinds of party screens have: their tabs, and the friends who could come along.
+// Base class of both party screens: their tabs, and the friends who can be invited.
 class UiPrelobbyScreen : public engine::Component
 {
 public:
 	static constexpr float RefreshTime = 10.0f; // seconds
 
-	// When the screen opens.
+	// Call it when the screen opens.
 	virtual void OpenLobby();
 	virtual void TabSelected(int inTabId);
 	void FriendsListRefreshed();
@@ -43,6 +43,7 @@ private:
 	float _timePassed = 0.0f;
 };
 
+// Party screen for casual matches.
 class UiPrelobbyCasual final : public UiPrelobbyScreen
 {
 public:
@@ -54,6 +55,7 @@ private:
 	engine::Ref<engine::Label> EstimatedWaitingTime;
 };
 
+// Party screen for ranked matches, with the leaderboard.
 class UiPrelobbyRanked final : public UiPrelobbyScreen
 {
 public:

@@ -25,7 +25,7 @@ constexpr engine::Color CLAIMED{1.0f, 1.0f, 1.0f, 0.625f};
 
 } // namespace
 
-// --- One ---
+// --- One achievement ---
 
 void PlayerProfileAchievement::Describe(engine::TypeDescription& outType)
 {
@@ -107,7 +107,7 @@ void PlayerProfileAchievement::OnClick()
 	SetClaimed();
 }
 
-// --- All ---
+// --- The page ---
 
 void PlayerProfileAchievementsGrid::Describe(engine::TypeDescription& outType)
 {

@@ -18,7 +18,7 @@ class Sprite;
 
 class LocalizedText;
 
-// One achievement: how far the player has come, and what it is worth.
+// One achievement, with its progress and reward.
 class PlayerProfileAchievement final : public engine::Component
 {
 public:
@@ -62,7 +62,7 @@ private:
 	std::string m_Name;
 };
 
-// The profile's page of achievements. They are samples: nothing is counted for them, and claiming one pays nothing and
+// Achievement page of the profile, with placeholder data: nothing is counted. Claiming an achievement pays nothing and
 // lasts until the page closes.
 class PlayerProfileAchievementsGrid final : public engine::Component
 {

@@ -12,7 +12,7 @@ class Label;
 class RawImage;
 } // namespace engine
 
-// What the player takes into matches most often, on one side: six pictures with their levels.
+// The player's most used equipment on one side: six images with levels.
 class PlayerProfileFavoriteSelection final : public engine::Component
 {
 public:
@@ -43,7 +43,7 @@ private:
 	bool m_Init = false;
 };
 
-// Both sides' favourites, as soon as the statistics are there.
+// The favourites of both sides. Shown as soon as the statistics are loaded.
 class PlayerProfileFavorites final : public engine::Component
 {
 public:

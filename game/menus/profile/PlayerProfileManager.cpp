@@ -40,7 +40,7 @@ void PlayerProfileManager::HandleCreated()
 	m_BackgroundRect = m_Background->Local();
 }
 
-// The menu switches all its screens on once while it loads.
+// Ignores the first call, because the menu enables all its screens once while it loads.
 void PlayerProfileManager::HandleEnabled()
 {
 	if (m_IsFirstLoad)
@@ -101,7 +101,7 @@ void PlayerProfileManager::ShowStatsInternal(Category inCategory)
 	m_Player->SetActive(inCategory == Category::Overview || inCategory == Category::Stats);
 }
 
-// Only the overview leaves room for the characters.
+// Only the overview has space for the characters.
 void PlayerProfileManager::ResizeBackground(Category inCategory)
 {
 	const bool isOverview = inCategory == Category::Overview;

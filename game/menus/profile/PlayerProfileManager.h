@@ -14,7 +14,7 @@ class LocalizedText;
 class Menu3DObjectsManager;
 class UiToggleGroup;
 
-// The screen with all about the player, on five tabs. Beside the first one stand two of his characters.
+// Profile screen with five tabs. The first one also shows two of the player's characters in 3D.
 class PlayerProfileManager final : public engine::Component
 {
 public:
@@ -28,7 +28,7 @@ public:
 	};
 
 	void TabSelected(int inTabId);
-	// Shows a page, whatever tab is lit.
+	// Shows a page without selecting its tab.
 	void ShowSettings(int inCategory) { ShowStatsInternal(static_cast<Category>(inCategory)); }
 	void QuitStats();
 
@@ -54,6 +54,6 @@ private:
 	engine::Ref<Menu3DObjectsManager> m_Menu3DObjectsManager;
 	engine::Ref<engine::UiRect> m_Background;
 	int m_SelectedTab = 0;
-	engine::Rect m_BackgroundRect; // in its file
+	engine::Rect m_BackgroundRect; // as set in the template
 	bool m_IsFirstLoad = true;
 };

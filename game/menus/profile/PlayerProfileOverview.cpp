@@ -28,7 +28,7 @@ using DataParsing::FloatToText;
 
 } // namespace
 
-// --- Who he is ---
+// --- The player ---
 
 void PlayerProfileOverview::Describe(engine::TypeDescription& outType)
 {
@@ -91,7 +91,7 @@ void PlayerProfileOverview::SetMostSuccesfulSide(float inCopWins, float inHeiste
 	m_AsSideLocalizedText->SetKey(rating.SideKey);
 	m_MostSuccessfulSideText->SetText(FloatToText(std::nearbyint(rating.Rating * 100.0f)) + GlobalStrings::Pgt);
 	const float all = inCopWins + inHeisterWins;
-	// Without a victory no side is his best.
+	// Without a win there is no better side.
 	m_AsSideText->Holder().SetActive(all != 0.0f);
 	m_MostSuccessfulSideText->Holder().SetActive(all != 0.0f);
 	const float share = all != 0.0f ? inHeisterWins / all : 0.5f;
@@ -99,7 +99,7 @@ void PlayerProfileOverview::SetMostSuccesfulSide(float inCopWins, float inHeiste
 	m_IconSlider->SetValue(std::clamp(share, 0.1f, 0.9f));
 }
 
-// --- The numbers ---
+// --- The statistics ---
 
 void PlayerProfileOverviewStats::Describe(engine::TypeDescription& outType)
 {
@@ -151,7 +151,7 @@ void PlayerProfileOverviewStats::ProcessResult(const UserDataResult& inResult)
 	{
 		return;
 	}
-	// This document counts kills and deaths where the other one has safes and matches.
+	// This document has no earned safes and unfinished matches. Their labels show kills and deaths instead.
 	m_Victories->SetText(document->Find("Victories")->ToText());
 	m_Defeats->SetText(document->Find("Defeats")->ToText());
 	m_EarnedSafes->SetText(document->Find("Kills")->ToText());

@@ -23,7 +23,7 @@ namespace NewMenus::MenuSettings
 class SettingsCopyButton;
 }
 
-// Who the player is, his ranks of this season, and the side on which he wins.
+// The player's ID, their ranks of this season, and the side on which they win more.
 class PlayerProfileOverview final : public engine::Component
 {
 public:
@@ -48,16 +48,16 @@ private:
 	engine::Ref<LocalizedText> m_AsSideLocalizedText;
 	engine::Ref<engine::Slider> m_Slider;
 	engine::Ref<engine::Slider> m_IconSlider;                 // never quite at an end
-	std::vector<std::shared_ptr<engine::Sprite>> m_RankIcons; // by the rank's category
+	std::vector<std::shared_ptr<engine::Sprite>> m_RankIcons; // indexed by rank category
 };
 
-// The most important numbers.
+// The most important statistics.
 class PlayerProfileOverviewStats final : public engine::Component
 {
 public:
 	void HandleEnabled() override;
 
-	// Another way to fill them, without the profile's list of statistics: from the backend's document alone.
+	// Alternative to the profile's list of statistics: fills the labels from the backend's document alone.
 	engine::Task LoadDataFromPlayFab();
 
 	static void Describe(engine::TypeDescription& outType);

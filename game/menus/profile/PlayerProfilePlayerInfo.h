@@ -9,7 +9,7 @@ class Image;
 class Label;
 } // namespace engine
 
-// The player's own portrait and name. It follows when he chooses another portrait.
+// The local player's portrait and name. Updates when the player chooses another portrait.
 class PlayerProfilePlayerInfo final : public engine::Component
 {
 public:
@@ -24,6 +24,6 @@ private:
 
 	engine::Ref<engine::Image> m_Icon;
 	engine::Ref<engine::Label> m_PlayerName;
-	engine::Ref<engine::Label> m_Level; // whoever has it there fills it
+	engine::Ref<engine::Label> m_Level; // not set by this class
 	SpriteLoader::RequestHolder m_RequestHolder;
 };

@@ -25,12 +25,12 @@ public:
 		Multiplier = 4
 	};
 
-	// The last two name the side that the value is about; no key for none.
+	// inColor and inAsSideKey name the side that the value is about. An empty key hides it.
 	void SetStat(const std::string& inNameKey, float inValue, StatValueKind inKind, const engine::Color& inColor,
 	             const std::string& inAsSideKey);
 	void SetStat(const std::string& inNameKey, const std::string& inValue, StatValueKind inKind);
 
-	// "1.5 h", "2 m  30 s".
+	// For example "1.5 h" or "2 m 30 s".
 	static std::string FormatTime(float inSeconds);
 
 	static void Describe(engine::TypeDescription& outType);

@@ -21,7 +21,7 @@ using engine::Log;
 namespace
 {
 
-// None when the document has no such object.
+// Returns std::nullopt if the document has no such object.
 std::optional<PlayerProfileStatsGrid::UseCounts> ReadCounts(const Json& inDocument, const char* inField)
 {
 	const Json* field = inDocument.Find(inField);
@@ -48,7 +48,7 @@ bool Contains(const std::vector<Id>& inIds, Id inId)
 	return std::find(inIds.begin(), inIds.end(), inId) != inIds.end();
 }
 
-// The most used one of a kind, if any was used at all.
+// Returns the most used ID of a kind, or inOtherwise if none was used.
 template <class Id, class IsOfKind>
 Id MostUsed(const PlayerProfileStatsGrid::UseCounts& inCounts, IsOfKind inIsOfKind, Id inOtherwise)
 {
@@ -67,7 +67,7 @@ Id MostUsed(const PlayerProfileStatsGrid::UseCounts& inCounts, IsOfKind inIsOfKi
 
 } // namespace
 
-// --- Where nothing was counted ---
+// --- Default builds, for players without statistics ---
 
 void PlayerProfileStatsGrid::FillStandardBuilds()
 {
@@ -108,7 +108,7 @@ void PlayerProfileStatsGrid::ConvertBuildDataIntoLoadoutData(std::vector<Loadout
 	}
 }
 
-// --- What was ---
+// --- Favourites from the statistics ---
 
 void PlayerProfileStatsGrid::SetUpFavorites(const Json& inDocument)
 {
@@ -212,7 +212,7 @@ void PlayerProfileStatsGrid::SetUpLevels(ClassBuild& outBuild)
 	SetUpLevel(outBuild, engine::EnumName(outBuild.AbilityType), Slot::Ability);
 }
 
-// What the player doesn't own has none.
+// Items that the player doesn't own have no level.
 void PlayerProfileStatsGrid::SetUpLevel(ClassBuild& outBuild, std::string_view inItemName,
                                         ClassBuild::LevelIndices inSlot)
 {

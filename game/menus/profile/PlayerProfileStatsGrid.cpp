@@ -18,7 +18,7 @@ struct NumberRow
 	const char* NameKey;
 	float ProfileStatistics::*Value;
 	Kind ValueKind = Kind::Raw;
-	bool IsRecord = false; // 0 stands for never
+	bool IsRecord = false; // 0 means never
 };
 
 constexpr NumberRow NUMBER_ROWS[] = {
@@ -46,7 +46,7 @@ constexpr NumberRow NUMBER_ROWS[] = {
     {"PLAYER_PROFILE_GRENADES_THROWN", &ProfileStatistics::m_GrenadesThrown},
 };
 
-// Where there is nothing to tell of yet.
+// Shown where there is no value yet.
 constexpr const char* NOTHING = "-";
 
 struct TextRow
@@ -79,7 +79,7 @@ PlayerProfileStatsGrid::WinRating PlayerProfileStatsGrid::ComputeWinRating(float
 	color.A = ALPHA;
 	if (all == 0.0f)
 	{
-		return {0.0f, color, ""}; // whoever has won nothing yet has no better side
+		return {0.0f, color, ""}; // without a win there is no better side
 	}
 	return {(isCop ? inCopWins : inHeisterWins) / all, color,
 	        isCop ? "PLAYER_PROFILE_AS_COP" : "PLAYER_PROFILE_AS_HEISTER"};
@@ -98,7 +98,7 @@ void PlayerProfileStatsGrid::HandleDisabled()
 	ProfileStatistics::Current().m_AreLoaded = false;
 }
 
-// Whatever goes wrong, the last known numbers are shown.
+// If that fails, shows the last known numbers.
 engine::Task PlayerProfileStatsGrid::LoadDataFromPlayFab()
 {
 	engine::Task asking = ProfileStatistics::Ask([this](const UserDataResult& inResult) { ProcessResult(inResult); });
@@ -124,7 +124,7 @@ void PlayerProfileStatsGrid::PrepareStatHolders()
 {
 	const ProfileStatistics& stats = ProfileStatistics::Current();
 	const WinRating rating = ComputeWinRating(stats.m_CopWins, stats.m_HeisterWins);
-	// Without a victory no side is his best.
+	// Without a win there is no better side.
 	const bool hasWon = stats.m_CopWins + stats.m_HeisterWins != 0.0f;
 	m_StatHolders = {{"PLAYER_PROFILE_MOST_SUCCESSFUL_SIDE", std::nearbyint(rating.Rating * 100.0f),
 	                  hasWon ? Kind::Percents : Kind::Text, rating.Color, rating.SideKey, NOTHING}};

@@ -15,13 +15,13 @@ namespace MultiplayerDefs
 enum class Side : int;
 }
 
-// Loads the player's statistics whenever it is switched on, and lists them. The other widgets of the profile wait for
-// it, so it is on wherever they are.
+// Loads the player's statistics whenever it is enabled, and lists them. The other widgets of the profile wait for it,
+// so it must be enabled whenever they are.
 class PlayerProfileStatsGrid final : public engine::Component
 {
 public:
 	using StatValueKind = PlayerProfileStat::StatValueKind;
-	// How often each thing was used, by its id.
+	// Number of uses by item ID.
 	using UseCounts = std::map<int, int>;
 
 	struct StatHolder
@@ -36,11 +36,11 @@ public:
 
 	struct WinRating
 	{
-		float Rating; // 0.5 to 1, of the better side
+		float Rating; // 0.5 to 1; 0 without wins
 		engine::Color Color;
 		const char* SideKey;
 	};
-	// Among equals it is the heisters.
+	// With equal wins it is the heisters.
 	static WinRating ComputeWinRating(float inCopWins, float inHeisterWins);
 
 	void HandleCreated() override { FillStandardBuilds(); }
@@ -69,7 +69,7 @@ private:
 	void FillGrid();
 	void ClearGrid();
 
-	// --- What the player likes best; without any count it is what the standard builds have ---
+	// --- The player's favourites; without statistics, those of the default builds ---
 	void FillStandardBuilds();
 	static void ConvertBuildDataIntoLoadoutData(std::vector<LoadoutData>& outHeisters,
 	                                            std::vector<LoadoutData>& outCops);
@@ -86,5 +86,5 @@ private:
 	engine::Template m_PlayerProfileStat;
 
 	std::vector<StatHolder> m_StatHolders;
-	std::vector<ClassBuild> m_StandardClassBuilds; // a heister's and a policeman's, or none
+	std::vector<ClassBuild> m_StandardClassBuilds; // a heister's and a police officer's, or empty
 };

@@ -50,7 +50,7 @@ void UiGridPortraitItem::SetItem(bool inIsEquipped, int inSpriteIndex, bool inIs
 void UiGridPortraitItem::SetEquipped(bool inIsEquipped)
 {
 	m_EquippedBorder->SetActive(inIsEquipped);
-	// All portraits sound in one frame, and its few sources keep that from adding up.
+	// Called for all portraits in one frame. The few audio sources keep the sounds from adding up.
 	MenuAudioManager::Instance()->PlaySoundEffect(GlobalStrings::SoundMenuEnter);
 }
 
@@ -88,7 +88,7 @@ engine::Task UiGridPortraitItem::LoadItemInternal(engine::Ref<engine::Image> out
 	}
 }
 
-// --- The picked one ---
+// --- The overlay ---
 
 void UiGridPortraitItemMenu::Describe(engine::TypeDescription& outType)
 {
@@ -139,7 +139,7 @@ void UiGridPortraitItemMenu::HandleLateUpdate()
 	_oldSelectedIndex = item.SiblingIndex();
 }
 
-// --- All ---
+// --- The page ---
 
 void PortraitGridManager::Describe(engine::TypeDescription& outType)
 {

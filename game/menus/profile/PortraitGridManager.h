@@ -8,7 +8,7 @@
 
 #include <vector>
 
-// One of the portraits that a player can choose.
+// A portrait that the player can choose.
 class UiGridPortraitItem final : public engine::Component
 {
 public:
@@ -19,7 +19,7 @@ public:
 	int SpriteIndex() const { return m_SpriteIndex; }
 	bool IsDisabled() const { return m_IsDisabled; }
 
-	// Straight from the game's own files.
+	// Loads the image directly, without SpriteLoader's queue.
 	static engine::Task LoadItemInternal(engine::Ref<engine::Image> outImage, int inSpriteIndex);
 
 	void HandleDestroyed() override { m_RequestHolder.CleanUpAndAssign(nullptr); }
@@ -35,7 +35,7 @@ private:
 	SpriteLoader::RequestHolder m_RequestHolder;
 };
 
-// Lies over the picked portrait and offers to take it.
+// Overlay on the selected portrait, with a button to use it.
 class UiGridPortraitItemMenu final : public GridSelectionOverlay
 {
 public:
@@ -55,13 +55,13 @@ private:
 	static inline engine::Ref<UiGridPortraitItem> _selectedItem;
 };
 
-// The profile's page of portraits. The chosen one is saved, and everybody sees it.
+// Portrait page of the profile. The chosen portrait is saved, and all players see it.
 class PortraitGridManager final : public engine::Component, public engine::ClickTarget
 {
 public:
 	void Fill();
 	void SetData() { Fill(); }
-	// The last one is not among them.
+	// Without inEnd.
 	void PortraitsAddRange(int inStart, int inEnd);
 	void UseSelectedPortraitItem();
 	void TouchVoid() { UiGridPortraitItemMenu::SetSelectedItem(nullptr); }
@@ -70,7 +70,7 @@ public:
 
 	void HandleEnabled() override { Fill(); }
 	void HandleDisabled() override { ClearGrid(); }
-	// Beside the portraits.
+	// Clicks outside the portraits.
 	void HandlePointerClick(const engine::PointerEvent& inEvent) override { ScrollAreaClicked(inEvent); }
 
 	static void Describe(engine::TypeDescription& outType);

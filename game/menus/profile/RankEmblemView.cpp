@@ -12,12 +12,12 @@
 namespace
 {
 
-// Nobody falls out of the first ranks.
+// Players can't be demoted from the first ranks.
 constexpr int FIRST_DEMOTABLE_RANK = 4;
 
 } // namespace
 
-// --- What it shows ---
+// --- What to display ---
 
 int RankStanding::RealRankId(int inPoints)
 {
@@ -104,7 +104,7 @@ void RankEmblemView::ShowRank(int inCategory, int inDivision, int inPriority)
 	}
 }
 
-// The manager runs the loads, for the emblem may be switched off meanwhile.
+// The manager runs the loads, because the emblem may be disabled meanwhile.
 void RankEmblemView::ShowPictures(int inCategory, int inPriority)
 {
 	AssetBundlesManager& loader = AssetBundlesManager::Instance();

@@ -10,14 +10,14 @@ namespace engine
 class Label;
 }
 
-// What a rank looks like with so many points.
+// What to display for a player's rank and points.
 struct RankStanding
 {
 	enum class RankUpgradeState : int
 	{
 		Normal = 0,
-		Promotion = 1, // all stars are earned: the next victory leads to the next rank
-		Demotion = 2   // none is left: the next defeat leads to the rank below
+		Promotion = 1, // all stars earned; the next victory promotes
+		Demotion = 2   // no star left; the next defeat demotes
 	};
 
 	int Category = 0;
@@ -28,20 +28,20 @@ struct RankStanding
 
 	static constexpr int ELITE = 4; // the category without stars and divisions
 
-	// Without the title's table it is the lowest rank.
+	// Returns the lowest rank if the rank table is empty.
 	static RankStanding Of(int inPoints, int inRankId);
-	// The last rank that begins below so many points. Whoever stands just at the beginning of one is above it.
+	// Returns the last rank whose threshold is below inPoints. Exactly at a threshold, that is still the previous rank.
 	static int RealRankId(int inPoints);
 };
 
-// A rank's emblem: shield and sign of its category, the category's name, and the division or an elite's place.
+// Rank emblem: shield and icon of the category, its name, and the division or the position among the elite.
 class RankEmblemView : public engine::Component
 {
 public:
 	using RankUpgradeState = RankStanding::RankUpgradeState;
 
 	void UpdateElitePosition(int inPosition);
-	// Until the next rank is shown.
+	// Hides it until the next rank is shown.
 	void HideElitePosition();
 
 	void HandleDestroyed() override;
@@ -60,7 +60,7 @@ protected:
 	engine::Ref<engine::Label> DivisionNumb;
 	engine::Ref<engine::SceneObject> EliteElements;
 	engine::Ref<engine::Label> ElitePosition;
-	std::vector<engine::Ref<engine::SceneObject>> Particles; // by the category
+	std::vector<engine::Ref<engine::SceneObject>> Particles; // indexed by category
 	engine::Ref<engine::SceneObject> PromotionParticle;
 	engine::Ref<engine::SceneObject> DemotionParticle;
 

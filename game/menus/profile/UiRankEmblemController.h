@@ -2,13 +2,13 @@
 
 #include "game/menus/profile/RankEmblemView.h"
 
-// An emblem in a ring that fills on the way to the next division.
+// Rank emblem in a ring that shows the progress to the next division.
 class UiRankEmblemController : public RankEmblemView
 {
 public:
-	// The filled part of the ring, 0 to 1.
+	// inFill is the filled part of the ring, 0 to 1.
 	void SetRank(int inCategory, float inFill, int inDivision, RankUpgradeState inState);
-	// What a season has brought, without ring and effects.
+	// For the result of a season: hides the ring and shows no effects.
 	void SetEndRank(int inCategory, int inDivision);
 
 	static void Describe(engine::TypeDescription& outType);

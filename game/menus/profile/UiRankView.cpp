@@ -67,7 +67,7 @@ void UiRankView::HandleEnabled()
 	FollowRank(*this);
 }
 
-// Also when ranked play was unlocked in between.
+// Doesn't check whether ranked matches are unlocked, because that may have changed since HandleEnabled.
 void UiRankView::HandleDisabled()
 {
 	ForgetRank(*this);

@@ -10,7 +10,7 @@ class Label;
 struct ReceivedRankPoints;
 class UiRankStars;
 
-// The player's own rank on the emblem below it, with its stars.
+// Shows the local player's rank and stars on the emblem among its children.
 class UiRankView final : public engine::Component
 {
 public:
@@ -23,7 +23,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	engine::Ref<engine::Label> Wins; // may be missing
+	engine::Ref<engine::Label> Wins; // optional
 	engine::Ref<UiRankStars> RanEmblem;
 };
 
@@ -33,7 +33,7 @@ class UiRankTextUpdate final : public engine::Component
 public:
 	void UpdatedRankPoints(ReceivedRankPoints inPoints);
 	void UpdateElitePosition(int inPosition);
-	// Into anybody's label.
+	// Writes the rank's name into any label.
 	static void SetRankName(engine::Label& outText);
 
 	void HandleEnabled() override;

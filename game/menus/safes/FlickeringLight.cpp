@@ -5,7 +5,7 @@
 namespace
 {
 
-// The restless light of sparks.
+// Random flicker of a light, for sparks.
 class FlickeringLight final : public engine::Component
 {
 public:

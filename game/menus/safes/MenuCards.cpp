@@ -13,7 +13,7 @@ const engine::Registration<MenuCardsHolder> MENU_CARDS_HOLDER("MenuCardsHolder")
 
 } // namespace
 
-// --- One ---
+// --- One card ---
 
 void MenuCard::Describe(engine::TypeDescription& outType)
 {
@@ -40,7 +40,7 @@ engine::Task MenuCard::TellRotated()
 	OnRotated();
 }
 
-// --- All ---
+// --- All cards ---
 
 void MenuCardsHolder::Describe(engine::TypeDescription& outType)
 {

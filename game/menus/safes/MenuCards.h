@@ -15,7 +15,7 @@ class ParticleSystem;
 class MenuCard final : public engine::Component
 {
 public:
-	engine::Event<> OnRotated; // it has been looked at
+	engine::Event<> OnRotated; // two seconds after the turn has begun
 
 	void RotateCard();
 	void Play(const char* inTrigger);

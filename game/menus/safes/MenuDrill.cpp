@@ -51,7 +51,7 @@ void MenuDrill::HandleStarted()
 
 void MenuDrill::HandleDestroyed()
 {
-	// He may have been led elsewhere before there was anything to see.
+	// The scene may be closed before `Begin` has hidden the curtain.
 	UiManager::Hide(CURTAIN);
 	m_ResourceHolderLoop.reset();
 }
@@ -75,7 +75,7 @@ engine::Task MenuDrill::Begin()
 	PlaySounds();
 }
 
-// Both at once, since frames come too seldom for one sound to take over from the other without a gap.
+// Schedules the loop to start when the first sound ends. Frames are too far apart for a gapless switch.
 void MenuDrill::PlaySounds()
 {
 	const std::shared_ptr<engine::AudioClip> start = m_AudioSource->Clip();
@@ -138,7 +138,7 @@ void MenuDrill::HurryUp()
 
 void MenuDrill::OnExplosionEvent()
 {
-	// Whoever skipped the drilling has had his blast when the safe's clip comes to it.
+	// If the player has skipped the drilling, the safe's animation still calls this after the explosion.
 	if (!std::exchange(m_IsDrilling, false))
 	{
 		return;

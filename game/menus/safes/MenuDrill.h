@@ -12,14 +12,14 @@ class ClipPlayer;
 class ParticleSystem;
 } // namespace engine
 
-// Drills the safe that the player opens, and ends with the blast that opens it.
+// Drill of the safe opening in the menu. Drills the safe, then triggers the explosion that opens it.
 class MenuDrill final : public engine::Component
 {
 public:
-	// Begun, and the safe still shut.
+	// Whether the drilling has begun and the safe hasn't exploded yet.
 	bool IsDrilling() const { return m_IsDrilling; }
 	void OnExplosionEvent();
-	// All that is left of the drilling runs quickly.
+	// Skips the rest of the drilling: the safe explodes now.
 	void HurryUp();
 
 	void HandleCreated() override;
@@ -38,7 +38,7 @@ private:
 	engine::Ref<engine::ParticleSystem> m_Sparks;
 	engine::Ref<engine::SceneObject> m_Light;
 	float m_DrillWaitSeconds = 10.0f;
-	engine::Ref<engine::ParticleSystem> m_ParticleSystem; // the blast
+	engine::Ref<engine::ParticleSystem> m_ParticleSystem; // the explosion
 	engine::Ref<engine::Animator> CameraAnimator;
 	engine::Ref<engine::ClipPlayer> m_Animation;
 	engine::Ref<engine::AudioSource> m_AudioSource;

@@ -12,13 +12,13 @@ class AudioClip;
 class AudioSource;
 } // namespace engine
 
-// The safe that is opened before the player's eyes. Its door is blown off at the end of the drilling, and it sounds as
-// good as what it holds.
+// The safe that the player opens in the menu. Its door is blown off after the drilling. Its sounds depend on the kind
+// of safe.
 class MenuSafe final : public engine::Component
 {
 public:
 	void PlayAnimation(std::function<void()> inOnExplosion);
-	// The clip tells when the door goes.
+	// Called by the animation when the door is blown off.
 	void OnExplosionEvent();
 	void OnSkipAnimation();
 

@@ -124,7 +124,7 @@ void OpenSafeSlotManager::OpenScreen(int inSafeId, int inRankId, int inGoldPurch
 
 void OpenSafeSlotManager::HandleUpdate()
 {
-	// The drill goes on while the player reads. What he has paid stays, though the drill ends with that.
+	// The price falls while the drill runs. After a click it stays at what the player has paid.
 	if (_actionButtonReady && _state == SafeState::OnCountDown && Unlocking->IsActive())
 	{
 		ShowPrice();
@@ -203,7 +203,7 @@ void OpenSafeSlotManager::ForceClose()
 	}
 }
 
-// --- The action ---
+// --- Action button ---
 
 int OpenSafeSlotManager::OpenNowCost() const
 {
@@ -243,7 +243,7 @@ void OpenSafeSlotManager::ActionButtonClicked()
 	case SafeState::ReadyDirty:
 	case SafeState::OnCountDown:
 	case SafeState::Locked:
-		// The drill went on while the player read, and the backend takes the price of this moment.
+		// Recomputed, because the drill has gone on and the backend charges the current price.
 		_cost = OpenNowCost();
 		if (CanPay(_cost))
 		{
@@ -283,7 +283,7 @@ engine::Task OpenSafeSlotManager::ShowReward()
 {
 	co_await engine::Seconds(_openDelay);
 	_actionButtonReady = true;
-	// A friend has let him in meanwhile, and the party's page stays.
+	// The player may have joined a friend's party meanwhile. Then the party's screen stays.
 	if (const auto* party = GetComponent<PlayerParty>(); party != nullptr && !party->Id().empty())
 	{
 		GetComponent<SafeRewardManager>()->AbandonOpening();

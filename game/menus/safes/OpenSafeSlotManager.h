@@ -4,18 +4,18 @@
 #include "game/assets/loading/SpriteLoader.h"
 #include "game/menus/safes/UiSafe.h"
 
-// The screen of one safe: what it holds, and the one thing that can be done with it: start its drill, open it at once
-// for gold, open it when it is drilled, or buy it. Beside the MainMenuManager.
+// Screen of one safe, with its contents and the one possible action: start its drill, open it now for gold, open it
+// when it is drilled, or buy it. On the same object as MainMenuManager.
 class OpenSafeSlotManager final : public engine::Component
 {
 public:
-	// A drilled one is opened at once, without the screen.
+	// A drilled safe is opened immediately, without the screen.
 	void OpenSlotSafe(int inSlotId);
-	// One of the shop's.
+	// For a safe from the shop.
 	void OpenPurchaseSafe(int inSafeId, int inRankId, int inGoldPurchase);
 	void OpenScreen(int inSafeId, int inRankId, int inGoldPurchaseSafe);
 	void ActionButtonClicked();
-	// Back to where it was opened; while a safe of the shop is being bought it stays.
+	// Returns to the main menu, or to the shop unless a safe is being bought.
 	void ForceClose();
 	static void NoGold();
 
@@ -30,9 +30,9 @@ private:
 	void ShowHeading(int inGoldPurchaseSafe);
 	void ShowContents(int inRankId);
 	void ShowActions();
-	// And how long the drill still takes.
+	// Also shows the remaining drill time.
 	void ShowPrice();
-	// Of opening a safe of the slots now.
+	// Gold for opening the slot's safe now; 0 if it is drilled.
 	int OpenNowCost() const;
 	bool CanPay(int inGold);
 	engine::Task PurchaseSafeSlot();
@@ -68,7 +68,7 @@ private:
 	int _costPurchase = 0; // the shop's price
 	int _safeId = 0;
 	UiSafe::SafeState _state = UiSafe::SafeState::Empty;
-	float _openDelay = 0.5f; // seconds from the request to the scene in which it opens
+	float _openDelay = 0.5f; // seconds from the request to the opening scene
 	bool _actionButtonReady = true;
 	SpriteLoader::RequestHolder m_RequestHolder;
 };

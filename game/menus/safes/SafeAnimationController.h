@@ -11,7 +11,7 @@ class Animator;
 class MenuDrill;
 class MenuSafe;
 
-// Lets an impatient player have the blast at once, as soon as there is a safe to be blown open.
+// Lets the player skip the drilling with a tap, once the safe's scene is loaded.
 class SafeAnimationController final : public engine::Component
 {
 public:

@@ -31,25 +31,25 @@ namespace
 const engine::Registration<SafeRewardManager> SAFE_REWARD_MANAGER("SafeRewardManager");
 
 constexpr const char* SHARED_SCENE = "Safes";
-constexpr double SECONDS_BEFORE_LOADING = 0.5; // the menu's screen fades meanwhile
-constexpr double SECONDS_OF_BLAST = 0.7;       // nothing lies over it
+constexpr double SECONDS_BEFORE_LOADING = 0.5; // the menu's screen fades out meanwhile
+constexpr double SECONDS_OF_BLAST = 0.7;       // no screen covers the explosion
 constexpr float SECONDS_PER_CARD = 0.2f;
-constexpr float TAP_SECONDS_PER_CARD = 0.3f; // taps before that were meant for the drill
-constexpr float MAX_GLANCE = 0.1f;           // while a frame takes longer, nobody sees a card fly
+constexpr float TAP_SECONDS_PER_CARD = 0.3f; // earlier taps were meant for the drill
+constexpr float MAX_GLANCE = 0.1f;           // longest frame time that counts; slow frames show nothing
 
 std::string GainText(int inAmount)
 {
 	return GlobalStrings::Plus + FormatNumber(inAmount, 0);
 }
 
-// By a tap beside all elements, or without a pointer.
+// Whether the player continues, by a tap beside all elements or by a key.
 bool WantsOn()
 {
 	return Ui::Common::UiTools::IsNewTap(true) || UiManager::IsBackPressed() ||
 	       engine::EventSystem::IsSubmitPressed() || Ui::Common::UiTools::IsSpacePressed();
 }
 
-// Again, so that the purse counts up to them.
+// Sends the balances again, so that the displayed ones count up to them.
 void PublishBalances()
 {
 	for (const auto& [message, currency] :
@@ -122,7 +122,7 @@ void SafeRewardManager::Clean()
 	}
 }
 
-// --- The opening ---
+// --- Opening ---
 
 void SafeRewardManager::SetSafeReward(int inSafeId)
 {
@@ -177,7 +177,7 @@ engine::Task SafeRewardManager::LoadDelayed()
 
 void SafeRewardManager::OnSafeRewardAnimEnded()
 {
-	// Its scenes last until the end of the frame in which he leaves them.
+	// The player may already have left: the scenes are unloaded at the end of the frame.
 	if (m_IsOpening)
 	{
 		m_Dealing = StartTask(DealAfterBlast());
@@ -224,7 +224,7 @@ void SafeRewardManager::HandleUpdate()
 void SafeRewardManager::ShowRewards()
 {
 	_isShowed = true;
-	// The way back leads out of here, and out of nothing else.
+	// This class handles the back key until the player leaves.
 	MainMenuManager::EnableBackButton(false);
 	YouGotPanel->SetActive(true);
 	CurrencyPanel->SetActive(true);
@@ -245,20 +245,20 @@ void SafeRewardManager::ShowCards()
 {
 	for (const ::ReceivedCards& received : _receivedCards->ReceivedCards)
 	{
-		// All that he has of it came from this safe.
+		// The card is new if all its tokens came from this safe.
 		const InventoryItem* owned = PfPlayerData::TokensInventory.Find(received.ItemId);
 		const bool isNew = owned == nullptr || (owned->Level == 1 && owned->NumTokens <= received.Cards);
 		engine::SceneObject* card = TemplateCard.Instantiate(Grid.Get());
 		card->GetComponent<UiSafeRewardCard>()->LoadCard(received.ItemId, received.Cards, true, isNew);
 	}
-	// On a narrow screen, or when there are many, they get smaller.
+	// Scales the cards down if they are wider than the screen.
 	engine::Layout::Rebuild(*Grid);
 	const float room = engine::UiRect::Get(*Grid->Parent()).Size().X;
 	const float needed = engine::UiRect::Get(*Grid).Size().X;
 	Grid->SetLocalScale(engine::Vector3::One() * std::min(room / std::max(needed, 1.0f), 1.0f));
 }
 
-// --- The end ---
+// --- Leaving ---
 
 void SafeRewardManager::Leave()
 {
@@ -268,7 +268,7 @@ void SafeRewardManager::Leave()
 
 void SafeRewardManager::HandleScreenOpened(const std::string& inName)
 {
-	// A second "None" is a match that has been found for him.
+	// A second "None" means that a match was found.
 	if (m_IsOpening && inName != std::exchange(m_OwnScreen, {}))
 	{
 		AbandonOpening();
@@ -308,7 +308,7 @@ void SafeRewardManager::HandleSceneUnloaded(const std::string& inName)
 	}
 }
 
-// The player reads about it from whoever asked the backend. It may refuse before anything is to be seen.
+// The code that called the backend shows the error. The refusal may arrive before the scenes are loaded.
 void SafeRewardManager::HandleRefused()
 {
 	if (m_StaleResponses > 0)

@@ -13,16 +13,16 @@ class CanvasGroup;
 class Label;
 } // namespace engine
 
-// Opens a safe before the player's eyes: its scenes lie over the menu while it is drilled, then its cards are dealt,
-// and a tap leads back. Whoever opens one says which (`SetSafeReward`), asks the backend, and sends the event
-// "OpenSafeReward"; the answer may come at any moment. Any other screen that opens meanwhile ends it: his purse leads
-// to the shop, a friend to his party. Beside the MainMenuManager.
+// Loot box opening: loads the safe's scenes over the menu, deals its cards after the drilling, and returns to the menu
+// on a tap. To open a safe, broadcast `SetSafeReward`, call the backend, and send the event "OpenSafeReward"; the
+// response may arrive at any time. If another screen opens meanwhile, for example the shop or a friend's party, the
+// opening is abandoned. On the same object as MainMenuManager.
 class SafeRewardManager final : public engine::Component
 {
 public:
-	static inline int m_SafeID = 0; // the kind of the present one
+	static inline int m_SafeID = 0; // kind of the current safe
 
-	// Begins anew: whatever is left of the one before is forgotten.
+	// Resets the state of the previous safe.
 	void SetSafeReward(int inSafeId);
 	void StartSafeReward();
 	void ReceiveReward(OpenedSafeData inReward);
@@ -31,7 +31,7 @@ public:
 	const std::optional<OpenedSafeData>& ReceivedCards() const { return _receivedCards; }
 	void StartOpening() {}
 	void Clean();
-	// The player has been led elsewhere. What it holds is his all the same.
+	// For a player who goes to another screen. They keep the safe's contents.
 	void AbandonOpening();
 
 	void HandleEnabled() override;
@@ -47,9 +47,9 @@ private:
 	void ShowCards();
 	void HandleRefused();
 	void HandleScreenOpened(const std::string& inName);
-	// Whoever took the scenes away: the menu is seen again.
+	// Shows the menu's stage again, whatever has unloaded the scenes.
 	void HandleSceneUnloaded(const std::string& inName);
-	// Back to the menu; the scenes go.
+	// Unloads the scenes and returns to the menu.
 	void Leave();
 	void Close();
 
@@ -62,21 +62,21 @@ private:
 	engine::Ref<engine::Label> Cash;
 	engine::Ref<engine::Label> Gold;
 	engine::Ref<engine::SceneObject> GoldObject;
-	engine::Ref<engine::SceneObject> GoOnHint; // shown as soon as a tap leads back
-	// What stands behind the menu's screens, and would only be drawn under the safe.
+	engine::Ref<engine::SceneObject> GoOnHint; // shown when a tap returns to the menu
+	// Scene behind the menu's screens. Hidden while the safe's scene covers it.
 	engine::Ref<engine::SceneObject> MenuStage;
 
-	bool _isStarted = true; // its drill has done its work; also while there is none
+	bool _isStarted = true; // the explosion is over; also true without a safe
 	bool _isShowed = false;
 	bool _isLoaded = false;
-	bool m_IsRefused = false; // by the backend
+	bool m_IsRefused = false; // the backend has refused the request
 	std::optional<OpenedSafeData> _receivedCards;
 	std::string _safeScene;
 	float _touchDelay = 0.0f; // seconds since the cards were dealt
 	std::string m_OldAciveScene;
 	engine::TaskHandle m_Loading;
 	engine::TaskHandle m_Dealing;
-	bool m_IsOpening = false; // from its event until its scenes go
-	std::string m_OwnScreen;  // the one that it opens itself next
-	int m_StaleResponses = 0; // of safes that he has left before their cards came
+	bool m_IsOpening = false; // from `StartSafeReward` until its scenes are unloaded
+	std::string m_OwnScreen;  // the screen that it opens itself next
+	int m_StaleResponses = 0; // responses to ignore: their safes were abandoned
 };

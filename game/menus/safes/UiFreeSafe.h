@@ -10,15 +10,16 @@ namespace engine
 class Label;
 } // namespace engine
 
-// The free safes in the menu: one becomes ready after each period, and up to three wait.
+// Free safes in the menu: one becomes ready after each period, and up to three accumulate.
 class UiFreeSafe final : public engine::Component
 {
 public:
 	using OnSuccess = std::function<void()>;
 
-	// The last one that is ready comes after a video, where there are any.
+	// Calls inOnSuccess if a safe is ready. For the last one, the player first watches a rewarded video, if one is
+	// available.
 	static void TryOpenFreeSafe(OnSuccess inOnSuccess);
-	// Takes one of those that are ready out of the player's data.
+	// Removes one of the ready safes from the player's data.
 	static void SubstractFreeSafeTime();
 
 	void HandleEnabled() override;
@@ -39,9 +40,9 @@ private:
 	engine::Ref<engine::Label> TimeCounter;
 	std::int64_t _timer = 0;
 
-	// As of the last look; at least so many are ready.
+	// As of the last update: whether at least one, two or three are ready.
 	static inline bool _hasOneSafe = false;
 	static inline bool _hasTwoSafes = false;
 	static inline bool _hasThreeSafes = false;
-	static inline OnSuccess _onSuccess; // waits for the video
+	static inline OnSuccess _onSuccess; // called after the video
 };

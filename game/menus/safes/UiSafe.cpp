@@ -22,7 +22,7 @@ namespace
 
 const engine::Registration<UiSafe> UI_SAFE("UiSafe");
 
-constexpr std::int64_t SECOND = 1000; // milliseconds
+constexpr std::int64_t SECOND = 1000; // in milliseconds
 constexpr std::int64_t MINUTE = 60 * SECOND;
 constexpr std::int64_t HOUR = 60 * MINUTE;
 
@@ -58,7 +58,7 @@ void UiSafe::Describe(engine::TypeDescription& outType)
 	outType.Operation("Clicked", &UiSafe::Clicked);
 }
 
-// --- What holds for any safe ---
+// --- Static functions ---
 
 UiSafe::SafeState UiSafe::CalculateState(int inSlotId)
 {
@@ -116,7 +116,7 @@ void UiSafe::HandleUpdate()
 	if (_isDirty)
 	{
 		Messenger<>::Broadcast(Messages::SafesRecalculate);
-		// Also what the listeners have marked: a countdown that is over marks it again.
+		// Also clears what the listeners have set. A countdown that is over sets it again.
 		_isDirty = false;
 	}
 	if (_state == SafeState::OnCountDown)
@@ -205,7 +205,7 @@ void UiSafe::SetActives()
 	Locked->SetActive(_state == SafeState::Locked);
 	LockedBg->SetActive(_state == SafeState::Locked);
 	Empty->SetActive(_state == SafeState::Empty);
-	GetComponent<engine::Selectable>()->SetInteractable(_state != SafeState::Empty); // there is nothing to open
+	GetComponent<engine::Selectable>()->SetInteractable(_state != SafeState::Empty); // an empty slot can't be opened
 	TapToDrill->SetActive(_state == SafeState::TapToDrill);
 	TapToDrillBg->SetActive(_state == SafeState::TapToDrill);
 }

@@ -13,25 +13,27 @@ class Image;
 class Label;
 } // namespace engine
 
-// One of the player's four safes in the menu. Matches fill them; one at a time is drilled, and then it can be opened.
+// One of the player's four safe slots in the menu. Matches fill them. One safe at a time is drilled, and can then be
+// opened.
 class UiSafe final : public engine::Component
 {
 public:
 	enum class SafeState : int
 	{
 		Empty = 0,
-		OnCountDown = 1, // its drill is running
+		OnCountDown = 1, // it is being drilled
 		Ready = 2,
-		Locked = 3, // another one is drilled
+		Locked = 3, // another one is being drilled
 		TapToDrill = 4,
-		ReadyDirty = 5, // it is drilled, and the backend does not know it yet
+		ReadyDirty = 5, // drilled, but the backend doesn't know yet
 		PurchaseSafe = 6
 	};
 
 	static SafeState CalculateState(int inSlotId);
-	// All of them look again.
+	// Makes all slots update.
 	static void SetDirty() { _isDirty = true; }
-	// Writes how long the running drill still takes, and tells what opening at once costs. True when its time is over.
+	// Shows the remaining time of the running drill, and sets outCost to the gold for opening the safe now. Returns
+	// whether the time is over.
 	static bool SetDrillTime(engine::Label& outText, int inSafeId, int& outCost);
 	static std::string TimeText(std::int64_t inMilliseconds);
 

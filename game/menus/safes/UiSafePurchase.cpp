@@ -57,7 +57,7 @@ void UiSafePurchase::SetSafe(const CatalogItem& inCatalog)
 	const auto price = JsonRecord::Parse<ShopSafePrice>(inCatalog.CustomData);
 	_safeId = price.SafeID;
 	const SafeData& safe = PfGameData::SafesData.at(static_cast<std::size_t>(_safeId));
-	// The card may be hidden as yet.
+	// The card may still be inactive, so another component runs the task.
 	AssetBundlesManager::Instance().StartTask(SpriteLoader::LoadSafeSprite(SafeImage, m_RequestHolder, _safeId));
 	SafeName->SetText(NewMenus::Utils::StrGetSafeName(_safeId));
 	_rankId = PfPlayerData::RankPoints.CurrentRankId;
@@ -65,7 +65,7 @@ void UiSafePurchase::SetSafe(const CatalogItem& inCatalog)
 	ShowPrice();
 	RankName->SetText(NewMenus::Utils::StrGetRankName(_rankId));
 
-	// The shop promises whole cards only; the safe may hold one more.
+	// Rounds down. The safe may hold one more.
 	const int cards = safe.RankStart + safe.RankExtra * _rankId / 100;
 	const int rare = safe.Kr > 0 ? cards / safe.Kr : 0;
 	const int epic = safe.Ke > 0 ? cards / safe.Ke : 0;

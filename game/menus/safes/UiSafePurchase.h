@@ -10,7 +10,7 @@ class Label;
 } // namespace engine
 struct CatalogItem;
 
-// A safe that the shop sells, with what it holds at the player's rank.
+// Safe in the shop, with its contents at the player's rank.
 class UiSafePurchase final : public engine::Component
 {
 public:

@@ -24,7 +24,7 @@ const engine::Registration<UiSafeRewardCard> UI_SAFE_REWARD_CARD("UiSafeRewardCa
 
 constexpr double SECONDS_BETWEEN_CARDS = 0.2;
 constexpr double SECONDS_TO_APPEAR = 0.2;
-const engine::Vector3 FLUTTER(0.0f, 25.0f, 45.0f); // degrees
+const engine::Vector3 FLUTTER(0.0f, 25.0f, 45.0f); // in degrees
 
 } // namespace
 
@@ -83,7 +83,7 @@ void UiSafeRewardCard::Appear(bool inIsNew)
 	Tween::Number(0.0f, 1.0f, SECONDS_TO_APPEAR, [canvas = BaseCanvas](float inAlpha) { canvas->SetAlpha(inAlpha); })
 	    .SetDelay((place - 1) * SECONDS_BETWEEN_CARDS)
 	    .SetTarget(*BaseCanvas);
-	// The sound belongs to the moment at which the card begins to move.
+	// Plays the sound when the card begins to move.
 	Tween::Number(0.0f, 1.0f, 0.0, [](float) {})
 	    .SetDelay(place * SECONDS_BETWEEN_CARDS)
 	    .SetTarget(*this)

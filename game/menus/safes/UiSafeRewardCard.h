@@ -14,7 +14,7 @@ class Label;
 class RawImage;
 } // namespace engine
 
-// A card that came out of a safe. Each flutters in after the one before it.
+// Card from an opened safe. The cards appear one after another.
 class UiSafeRewardCard final : public engine::Component
 {
 public:

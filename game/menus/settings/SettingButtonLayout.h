@@ -26,8 +26,7 @@ namespace NewMenus::MenuSettings
 
 class SettingsToogleButton;
 
-// Lets the player push the buttons of the touch screen to their places, and choose their sizes. Nothing counts before
-// he says so.
+// Screen on which the player moves and resizes the touch buttons. Changes take effect only when applied.
 class SettingButtonLayout final : public engine::Component
 {
 public:
@@ -64,7 +63,7 @@ private:
 	engine::Ref<engine::Button> m_QuitButton;
 	engine::Ref<engine::SceneObject> m_InfoPopUp;
 	engine::Ref<engine::UiRect> m_TouchItemsParent;
-	engine::Ref<engine::UiRect> m_TouchArea; // in which the buttons stay
+	engine::Ref<engine::UiRect> m_TouchArea; // limits the buttons' positions
 	engine::Ref<SettingsToogleButton> m_Fire2ButtonToogleButton;
 
 	bool m_Initialized = false;

@@ -35,7 +35,7 @@ struct ShootModeRow
 	const char* Key;
 	const char* TutorialStep;
 };
-// The first one stands for whatever is unknown.
+// The first one is the fallback for unknown modes.
 constexpr ShootModeRow SHOOT_MODES[] = {
     {ShootMode::Button, SettingsControls::ShootModeButton, "Tutorial_Step_2"},
     {ShootMode::Touch3D, SettingsControls::ShootModeTouch3D, "Tutorial_Step_2_3"},
@@ -49,7 +49,7 @@ const ShootModeRow& FindMode(Condition inCondition)
 	return found != std::end(SHOOT_MODES) ? *found : SHOOT_MODES[0];
 }
 
-// None where there is no main menu.
+// Returns nullptr if there is no main menu.
 TutorialManager* FindTutorial()
 {
 	const MainMenuManager* menu = MainMenuManager::Instance();
@@ -119,7 +119,7 @@ void SettingsControls::LoadFromSettings()
 	{
 		RemoveOption(*m_ShootModeDropdown, ShootModeTouch3D);
 	}
-	// The stored mode stays, also one that this device doesn't know.
+	// Shows a mode that this device supports, but doesn't change the stored one.
 	const ShootMode stored = Controlls::m_ShootMode.Value();
 	const ShootMode mode = stored == ShootMode::Touch3D && !TouchPressureSupported() ? ShootMode::Button : stored;
 	const ShootModeRow& row = FindMode([mode](const ShootModeRow& inRow) { return inRow.Mode == mode; });
@@ -229,7 +229,7 @@ void SettingsControls::ShowShootTutorial()
 		return;
 	}
 	UiManager::Hide("Settings");
-	// A tap turns the tutorial's page, and shall not close the settings behind it.
+	// Otherwise a tap that turns the tutorial's page would also close the settings.
 	Messenger<bool>::Broadcast(Messages::VoidTouchEnable, false);
 	if (engine::Device::IsMobile())
 	{
@@ -237,7 +237,7 @@ void SettingsControls::ShowShootTutorial()
 	}
 	else
 	{
-		// One page does not hold all the keys.
+		// The keys don't fit on one page.
 		tutorial->ShowMenuTutorial([] { LoadSettingsAgain(); });
 	}
 }

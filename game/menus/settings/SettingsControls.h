@@ -17,7 +17,7 @@ namespace NewMenus::MenuSettings
 class SettingButtonLayout;
 class SettingsToogleButton;
 
-// How the player steers. Its pages for the places of the buttons on the screen and for the gamepad open over it.
+// Settings page for the controls. Sub-pages for the touch buttons and the gamepad open over it.
 class SettingsControls final : public engine::Component
 {
 public:
@@ -35,7 +35,7 @@ public:
 	void ShowButtonLayout();
 	void ShowMoveButtonsLayout();
 	void ShowGamepadConfiguration();
-	// Whether there was one.
+	// Returns false if none was open.
 	bool TryCloseSubmenus();
 	void OnLocalize();
 
@@ -56,7 +56,7 @@ private:
 	void HapticFeedback();
 	void SwitchTouchScreen();
 	static void Flip(SettingsToogleButton& outButton, Switch& outSwitch);
-	// The slider's value within these bounds, at once.
+	// Writes the slider's value, clamped to these limits, to the setting whenever it changes.
 	static void Bind(const SettingsToogleButton& inButton, Number& outSetting, float inMin, float inMax);
 	void ItemSelectedShootMode(int inIndex);
 	void SetHowToButton(const std::string& inShootModeString);
@@ -83,7 +83,7 @@ private:
 	engine::Ref<engine::Button> m_ButtonMoveButtons;
 	engine::Ref<engine::Button> m_ButtonGamepadConfiguration;
 
-	std::string m_TutorialForCurrentShootingMode; // the step that explains it
+	std::string m_TutorialForCurrentShootingMode; // tutorial step that explains it
 	std::string m_HowToButtonLastString;
 };
 

@@ -54,7 +54,7 @@ void AskAboutAccount(const std::string& inTitle, const std::string& inMessage, s
 	     .Buttons = {{.Name = "Accept - Button", .Action = std::move(inAccept)}, {.Name = "Cancel - Button"}}});
 }
 
-// The player pressed beside everything on the screen.
+// Whether the player pressed outside all UI elements.
 bool IsPressedOutside()
 {
 	if (PfAuthentication::CheckForSupportedMobilePlatform())
@@ -96,7 +96,7 @@ void SettingsGeneral::HandleStarted()
 {
 	m_FacebookToogleButton->Load(true, 0.0f);
 	SetFbButton(PfAuthentication::FacebookOptionsOn);
-	// Only what this device has can be switched.
+	// Hides the options that this device doesn't support.
 	m_FacebookToogleButton->Holder().SetActive(SocialService::Current() != nullptr);
 	m_NotificationsToogleButton->Holder().SetActive(ReminderService::Current() != nullptr);
 	SetNotificationButton(GameSettings::m_ShowNotifications.Value());
@@ -149,7 +149,7 @@ void SettingsGeneral::FacebookClicked()
 		                });
 		return;
 	}
-	// Its end hides the screen again.
+	// OnFbLinked hides it again.
 	UiManager::Show("BlockScreen");
 	PfAuthentication::InitFacebook();
 }
@@ -232,7 +232,7 @@ bool SettingsGeneral::TryCloseSubmenus()
 	return true;
 }
 
-// --- Sounds and language ---
+// --- Audio and language ---
 
 void SettingsAudio::Describe(engine::TypeDescription& outType)
 {

@@ -28,7 +28,7 @@ namespace NewMenus::MenuSettings
 class SettingsCopyButton;
 class SettingsToogleButton;
 
-// The player's account, notifications and the credits.
+// Settings page for account, notifications and credits.
 class SettingsGeneral final : public engine::Component
 {
 public:
@@ -41,7 +41,7 @@ public:
 	void CreditsBack();
 	void CopyClicked();
 	void SetInvertLookEnabled();
-	// Whether there was one.
+	// Returns false if none was open.
 	bool TryCloseSubmenus();
 	void OnLocalize() { LoadCredits(); }
 
@@ -70,7 +70,7 @@ private:
 	engine::Ref<engine::Label> m_CreditsText;
 };
 
-// Sounds and the language.
+// Settings page for volumes and language.
 class SettingsAudio final : public engine::Component
 {
 public:
@@ -96,7 +96,7 @@ private:
 	engine::Ref<SettingsToogleButton> m_EffectsToogleButton;
 	engine::Ref<SettingsToogleButton> m_SpeechToogleButton;
 	engine::Ref<SettingsToogleButton> m_MusicToogleButton;
-	engine::Ref<engine::Dropdown> m_Dropdown; // "Lang_" and a language's id, which is also the key of its name
+	engine::Ref<engine::Dropdown> m_Dropdown; // options: "Lang_" + language ID; also text keys
 };
 
 } // namespace NewMenus::MenuSettings
@@ -104,7 +104,7 @@ private:
 namespace Ui::Options
 {
 
-// Chooses the language by its own name, on screens that have no page for it.
+// Language selection by native name, on screens that have no settings page.
 class LanguageSelection final : public engine::Component
 {
 public:

@@ -83,7 +83,7 @@ void SettingsManager::HandleDisabled()
 	MainMenuManager::OnScreenOpened.Remove(this, &SettingsManager::HandleScreenOpened);
 }
 
-// A friend may have led him elsewhere.
+// The player may have left for a friend's party without closing the settings.
 void SettingsManager::HandleScreenOpened(const std::string&)
 {
 	if (!m_IsSaved)
@@ -94,7 +94,7 @@ void SettingsManager::HandleScreenOpened(const std::string&)
 
 void SettingsManager::Save()
 {
-	// A file that can't be written is logged; the player gets his menu all the same.
+	// If the file can't be written, the error is logged and the player still returns to the menu.
 	Settings::SettingsManager::Save();
 	m_IsSaved = true;
 }
@@ -160,7 +160,7 @@ void SettingsManager::QuitSettings()
 	UiManager::PlaySound(GlobalStrings::SoundMenuExit);
 }
 
-// --- The film ---
+// --- Animated tutorial ---
 
 void Tutorial::Describe(engine::TypeDescription& outType)
 {

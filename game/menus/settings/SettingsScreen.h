@@ -18,8 +18,8 @@ namespace NewMenus::MenuSettings
 class SettingsControls;
 class SettingsGeneral;
 
-// The settings screen: a row of tabs, and a page for each. What the player changes acts at once; the file is written
-// when the screen closes.
+// The settings screen: a row of tabs with a page for each. Changes take effect immediately; the file is written when
+// the screen closes.
 class SettingsManager final : public engine::Component
 {
 public:
@@ -36,9 +36,9 @@ public:
 
 	void TabSelected(int inTabId);
 	void ShowSettings(Category inCategory);
-	// The text key of its title; empty without one.
+	// Returns the text key of its title, or an empty string if it has none.
 	static std::string GetCategoryName(Category inCategory);
-	// A page within a page closes first.
+	// Closes an open sub-page first.
 	void TryClose();
 	void QuitSettings();
 	void OnLocalize() { ShowTitle(); }
@@ -67,7 +67,7 @@ private:
 	Category m_Category = Category::General;
 };
 
-// Explains the controls by a film of hands and elements.
+// Animated tutorial that explains the controls.
 class Tutorial final : public engine::Component
 {
 public:
@@ -80,7 +80,7 @@ public:
 private:
 	engine::Task Play();
 
-	engine::Ref<engine::Animator> m_HandAnimator; // a pointing hand
+	engine::Ref<engine::Animator> m_HandAnimator; // pointing hand
 	engine::Ref<engine::Animator> m_ElementsAnimator;
 };
 

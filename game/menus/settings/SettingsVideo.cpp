@@ -142,7 +142,7 @@ void SettingsVideo::SetQuality(Quality inQuality)
 		ShowSupportedQualityWarning(inQuality);
 		VideoSettings::m_Graphics.SetValue(inQuality);
 	}
-	// No screen has a switch for them.
+	// Ragdolls have no switch of their own.
 	VideoSettings::m_Ragdoll.SetValue(inQuality != Quality::Low);
 	m_FPS->SetInteractable(!VideoSettings::_remoteTuningOn.Value());
 }
@@ -183,7 +183,7 @@ void SettingsVideo::ShowFPSWarning(int inValue)
 
 void SettingsVideo::ShowWarning(const char* inKey)
 {
-	// The text beside it follows the language for as long as it is switched on.
+	// The label's LocalizedText updates it on language changes while it is enabled.
 	auto* text = m_WarningText->GetComponent<LocalizedText>();
 	text->SetEnabled(inKey != nullptr);
 	if (inKey != nullptr)

@@ -15,7 +15,7 @@ namespace NewMenus::MenuSettings
 
 class SettingsToogleButton;
 
-// How the game is drawn, and how often.
+// Settings page for graphics quality and frame rate.
 class SettingsVideo final : public engine::Component
 {
 public:

@@ -71,7 +71,7 @@ void PaintButton(engine::Selectable& outButton, const engine::Color& inColor)
 	outButton.SetColors(colors);
 }
 
-// --- A switch ---
+// --- Toggle button ---
 
 void SettingsToogleButton::Describe(engine::TypeDescription& outType)
 {
@@ -145,14 +145,14 @@ void SettingsToogleButton::SetUpButton(float inSliderValue)
 	}
 }
 
-// --- A page over the settings ---
+// --- Sub-page ---
 
 void SettingsSubPage::Describe(engine::TypeDescription& outType)
 {
 	outType.Field("m_Close", &SettingsSubPage::m_Close);
 }
 
-// The menu, which hears of it first, would leave the settings altogether.
+// Disables the menu's own back handling, which runs first and would close the settings.
 void SettingsSubPage::HandleEnabled()
 {
 	Messenger<bool>::Broadcast(Messages::VoidTouchEnable, false);
@@ -173,7 +173,7 @@ void SettingsSubPage::HandleBack()
 	}
 }
 
-// --- A list ---
+// --- Dropdown ---
 
 void SettingsDropdown::Describe(engine::TypeDescription& outType)
 {

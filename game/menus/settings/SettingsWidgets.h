@@ -21,11 +21,11 @@ struct Color;
 
 class LocalizedText;
 
-// What the pages of the settings are put together from.
+// Widgets of the settings pages.
 namespace NewMenus::MenuSettings
 {
 
-// A switch, with or without a slider. Its page flips the state when it is clicked; this only shows it.
+// Toggle button, optionally with a slider. The page changes the state on a click; this class only displays it.
 class SettingsToogleButton final : public engine::Component
 {
 public:
@@ -35,7 +35,7 @@ public:
 
 	void Load(bool inEnabledValue, float inSliderValue);
 	void SetUpSlider(float inValue);
-	// The slider stands at that value while the switch is on, and at 0 otherwise.
+	// inSliderValue is shown while the button is on, otherwise 0.
 	void SetUpButton(float inSliderValue);
 	static void PlayButtonSound();
 
@@ -50,10 +50,10 @@ private:
 	engine::Ref<engine::SceneObject> m_IconImageOff;
 	std::string m_SettingsOn = "SETTINGS_ON";
 	std::string m_SettingsOff = "SETTINGS_OFF";
-	bool m_ButtonOffColorRed = true; // or green
+	bool m_ButtonOffColorRed = true; // otherwise green
 };
 
-// A page over the settings. Whoever goes back leaves only the page.
+// Sub-page over the settings. The back key closes only the sub-page.
 class SettingsSubPage final : public engine::Component
 {
 public:
@@ -68,7 +68,7 @@ private:
 	engine::Ref<engine::Button> m_Close;
 };
 
-// Shows the chosen option of a list, whose options are text keys, in the player's language.
+// Localises the selected option of a dropdown whose options are text keys.
 class SettingsDropdown final : public engine::Component
 {
 public:
@@ -88,10 +88,10 @@ private:
 	engine::Ref<engine::Dropdown> m_Dropdown;
 	engine::Ref<engine::Label> m_Label;
 	engine::Ref<LocalizedText> m_LocalizedText;
-	bool isFirstTimeLoad = true; // the first change is the page's own
+	bool isFirstTimeLoad = true; // the page makes the first change itself
 };
 
-// A row of such a list. What together would be too much for a device can't be chosen together.
+// Row of such a dropdown. Disables options that would overload the device in combination.
 class SettingsDropdownItem final : public engine::Component
 {
 public:
@@ -119,17 +119,17 @@ private:
 	engine::Ref<LocalizedText> m_LocalizedText;
 	bool m_ChangeImageColor = false;
 	DropdownType m_DropdownType = DropdownType::None;
-	std::string m_LabelTextOrig; // the option's key
+	std::string m_LabelTextOrig; // text key of the option
 };
 
-// The opened list itself.
+// The opened dropdown.
 class SettingsDropdownTemplate final : public engine::Component
 {
 public:
 	void HandleEnabled() override;
 };
 
-// Says whether the player's id was copied.
+// Button that copies the player's ID, and shows whether it was copied.
 class SettingsCopyButton final : public engine::Component
 {
 public:
@@ -149,7 +149,7 @@ private:
 	std::string m_SettingsOff = "SETTINGS_COPIED_PLAYER_ID";
 };
 
-// Opens a page in the player's browser.
+// Opens a web page in the browser.
 class SettingsURLButton final : public engine::Component
 {
 public:
@@ -164,13 +164,13 @@ private:
 	std::string m_URL;
 };
 
-// Of a list whose options are text keys. None for a number that it doesn't have.
+// Returns the text key of an option, or std::nullopt if the index is out of range.
 std::optional<std::string> OptionAt(const engine::Dropdown& inDropdown, int inIndex);
-// Nothing happens when it has no such option.
+// Do nothing if there is no such option.
 void SelectOption(engine::Dropdown& outDropdown, std::string_view inOption);
 void RemoveOption(engine::Dropdown& outDropdown, std::string_view inOption);
 
-// The same colour at rest, under the pointer and pressed.
+// Sets the colour for the normal, highlighted and pressed states.
 void PaintButton(engine::Selectable& outButton, const engine::Color& inColor);
 
 } // namespace NewMenus::MenuSettings

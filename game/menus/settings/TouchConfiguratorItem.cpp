@@ -44,7 +44,7 @@ void TouchConfiguratorItem::EnsureInit()
 	m_SelectedObject = engine::SceneObject::Create("Selected", &Holder());
 	FillHolder(*m_SelectedObject);
 	m_SelectedObject->AddComponent<engine::Image>();
-	// As a match has it, but to be touched.
+	// The same button as in a match, but touchable.
 	m_Look = engine::Template::Load("HUD/TouchButton").Instantiate(&Holder());
 	FillHolder(*m_Look);
 	engine::SceneObject& picture = *m_Look->Find("Place/Picture");
@@ -106,7 +106,7 @@ void TouchConfiguratorItem::SetDescriptor(Descriptor& inDescriptor)
 	StartTask(LoadPictures());
 }
 
-// The layout may be closed before its pictures have come.
+// The screen may have been closed before the images were loaded.
 void TouchConfiguratorItem::HandleEnabled()
 {
 	if (m_Current && !m_IconLoaded)

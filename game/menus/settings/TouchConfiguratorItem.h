@@ -23,8 +23,8 @@ class Draggable;
 namespace Ui::MainMenu::Options
 {
 
-// Stands for a button of the touch screen while the player arranges them: he touches it to select it, and drags it. It
-// works on a copy, until that is saved.
+// Represents a touch button on the layout screen. A touch selects it, and it can be dragged. Edits a copy of the
+// settings until they are saved.
 class TouchConfiguratorItem final : public engine::Component, public engine::PressTarget
 {
 public:
@@ -41,7 +41,7 @@ public:
 	void UpdateDataValues();
 	void SaveSettings();
 	void ResetSettings();
-	// Whether it can be seen and touched.
+	// Whether it is visible and can be touched.
 	void SetActive(bool inIsActive);
 	void OnPress();
 
@@ -59,10 +59,10 @@ private:
 	void Deselect();
 	engine::Canvas& Canvas();
 
-	Descriptor* m_Original = nullptr; // lives as long as the program
+	Descriptor* m_Original = nullptr; // static lifetime
 	std::optional<Descriptor> m_Current;
 	engine::Ref<engine::SceneObject> m_Look;
-	engine::Ref<engine::Image> m_Sprite; // its sign
+	engine::Ref<engine::Image> m_Sprite; // icon
 	engine::Ref<engine::SceneObject> m_SelectedObject;
 	engine::Ref<engine::UiRect> m_Rect;
 	engine::Ref<engine::Canvas> m_Canvas;
@@ -73,7 +73,7 @@ private:
 	bool m_IsActive = true;
 	bool m_IconLoaded = false;
 
-	static inline engine::Ref<TouchConfiguratorItem> m_LastSelected; // of all
+	static inline engine::Ref<TouchConfiguratorItem> m_LastSelected; // among all items
 };
 
 } // namespace Ui::MainMenu::Options

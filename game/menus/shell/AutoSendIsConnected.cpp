@@ -9,7 +9,7 @@ namespace
 const engine::Registration<AutoSendIsConnected> AUTO_SEND_IS_CONNECTED("AutoSendIsConnected");
 
 constexpr double SECONDS_BEFORE_PRESENCE = 5.0;
-constexpr double SECONDS_BETWEEN_CHECKS = 30.0; // at who is online; each second time the player shows himself
+constexpr double SECONDS_BETWEEN_CHECKS = 30.0; // online friends; every second time also own presence
 constexpr double SECONDS_BETWEEN_REQUESTS = 120.0;
 
 } // namespace

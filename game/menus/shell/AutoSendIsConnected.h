@@ -2,7 +2,7 @@
 
 #include "engine/core/Component.h"
 
-// Lets friends see the player online, and keeps what he sees of them up to date, as long as its scene is loaded.
+// Reports regularly that the player is online, and updates friends and friend requests, while its scene is loaded.
 class AutoSendIsConnected final : public engine::Component
 {
 public:

@@ -4,11 +4,11 @@
 
 #include <string>
 
-// The way from the scenes in which safes are opened back to the menu below them.
+// Returns from the safe opening scenes to the menu.
 class BackToMenu
 {
 public:
-	static inline std::string m_SafeLevel; // one more scene that goes; empty for none
+	static inline std::string m_SafeLevel; // additional scene to unload; may be empty
 
 	static engine::Task GoBackToMainMenu();
 };

@@ -24,12 +24,13 @@
 
 using GameDefs::GameMode;
 
-// What the menu does when a screen, a button or the way back is heard of: a row for each.
+// The menu's reactions to events of its screens and buttons, to the back key and to taps outside all elements. One row
+// each.
 
 namespace
 {
 
-// Whoever has a component beside the menu's shell, or has not.
+// Runs the action if there is such a component on the menu's object.
 template <class Part, class Action>
 void With(const MainMenuManager& inMenu, Action inAction)
 {
@@ -39,7 +40,7 @@ void With(const MainMenuManager& inMenu, Action inAction)
 	}
 }
 
-// What lies unfolded over a list's item comes before the screen itself. False when nothing does.
+// Closes the menu that is open over a list's item. It comes before the screen itself. Returns false if there is none.
 template <class Choice>
 bool FoldUp()
 {
@@ -54,7 +55,7 @@ bool FoldUp()
 
 } // namespace
 
-// --- What the screens say ---
+// --- Events ---
 
 const MainMenuManager::Actions& MainMenuManager::GameEvents()
 {
@@ -156,7 +157,7 @@ const MainMenuManager::Actions& MainMenuManager::ButtonEvents()
 	return EVENTS;
 }
 
-// --- The way back ---
+// --- Back key and taps outside all elements ---
 
 const MainMenuManager::Actions& MainMenuManager::BackActions()
 {
@@ -188,7 +189,7 @@ const MainMenuManager::Actions& MainMenuManager::BackActions()
 		     }
 	     }},
 	    {"LoadoutMain", toMainMenu},
-	    {"RankInfo", // that is a page of the profile's
+	    {"RankInfo", // belongs to the profile
 	     [](Menu& m) {
 		     m.OnButtonClicks("OpenPlayerProfile");
 		     PlayBackSound();

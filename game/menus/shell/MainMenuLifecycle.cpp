@@ -37,16 +37,17 @@ namespace
 {
 
 constexpr double SECONDS_BETWEEN_LOGIN_RECORDS = 180.0;
-constexpr double SECONDS_BEFORE_NEXT_LOAD = 30.0; // when the answer does not come
-constexpr std::int64_t MAX_PAUSE = 240'000;       // milliseconds
+constexpr double SECONDS_BEFORE_NEXT_LOAD = 30.0; // between attempts, if there is no response
+constexpr std::int64_t MAX_PAUSE = 240'000;       // in milliseconds
 
-// Where the program that takes the accounts over is to be had; phones have stores.
+// Store page of the app that takes over the accounts. Empty, because only phones have stores.
 std::string MigrationStoreLink()
 {
 	return {};
 }
 
-// None lies over a match. Errors stay: whoever tells one goes on only once it has been read.
+// Closes all notices, so that none covers a match. Errors stay, because the code that has shown one continues only when
+// the player closes it.
 void CloseNotices()
 {
 	for (engine::UiNotice* notice : engine::FindComponents<engine::UiNotice>(true))
@@ -66,7 +67,7 @@ bool HasChosenName()
 
 } // namespace
 
-// --- Coming up ---
+// --- Startup ---
 
 void MainMenuManager::HandleCreated()
 {
@@ -126,9 +127,9 @@ void MainMenuManager::Enter()
 	}
 	StartTask(WaitAndSendLoginData());
 	StartTask(RefreshAtMidnight());
-	_backIsEnabled = true; // unless a dialog takes it at once
+	_backIsEnabled = true; // before a dialog of the first screen may disable it
 	OpenFirstScreen();
-	// Whatever he is to see first: his match doesn't wait.
+	// Looks for a match to rejoin, whatever the first screen is, because the match doesn't wait.
 	if (auto* rejoin = GetComponent<RejoinGameHandler>())
 	{
 		rejoin->StartTask(rejoin->CheckForOldLobbyToRejoin());
@@ -238,7 +239,7 @@ void MainMenuManager::OpenStoreLink()
 	UiManager::ShowNotice(notice);
 }
 
-// --- Starting over ---
+// --- Restart after a pause ---
 
 void MainMenuManager::OnPause(bool inIsPaused)
 {
@@ -269,7 +270,7 @@ void MainMenuManager::RestartAfterLongPause(bool inIsPaused, std::int64_t inNow)
 		_pausedTime = inNow;
 		return;
 	}
-	// The next return may come without a pause that was heard of, at the end of a match.
+	// Cleared, because at the end of a match the next return may come without a pause.
 	const std::int64_t since = std::exchange(_pausedTime, -1);
 	if (since <= 0 || inNow - since <= MAX_PAUSE)
 	{
@@ -337,7 +338,7 @@ engine::Task MainMenuManager::DestroyMusicManager()
 	MusicManager::DestroyMusicManager();
 }
 
-// A search for a lesson ends the music, and may lead back here by many ways.
+// The search for a tutorial match stops the music. Starts it again when the player is back in the menu.
 void MainMenuManager::ResumeMusic()
 {
 	if (m_AudioTemplate && MusicManager::SelectMusicToPlay() == MusicManager::MusicType::None)

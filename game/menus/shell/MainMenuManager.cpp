@@ -40,12 +40,13 @@ const engine::Registration<MainMenuManager> MAIN_MENU_MANAGER("MainMenuManager")
 constexpr const char* SETTINGS = "SettingsMenu";
 constexpr const char* SETTINGS_SCENE = NewMenus::MenuSettings::SettingsManager::SCENE;
 
-// The second click of the one that has opened a screen must not close it.
+// The second click of a double click must not close the screen that the first one has opened.
 constexpr double DOUBLE_CLICK_SECONDS = 0.4;
-// Whoever wants to leave a page that has just closed by itself does not want to stop playing.
+// Ignores the back key for so long after the main menu has opened. The player may have meant a page that has just
+// closed by itself, and doesn't want to quit.
 constexpr double SECONDS_TO_NOTICE_HOME = 4.0;
 
-// The badge that a card lights; strangers light the first.
+// Returns the badge of a card's category. Characters and unknown categories have the first one.
 std::size_t BadgeOf(Category inCategory)
 {
 	switch (inCategory)
@@ -139,12 +140,12 @@ void MainMenuManager::StarScreen(const std::string& inName)
 	m_OpenedAt = engine::Time::Now();
 	if (_exitNoti)
 	{
-		// He has been led elsewhere, perhaps into a match.
+		// The player may have gone to another screen or into a match.
 		_exitNoti->Hide();
 	}
 	if (inName != SETTINGS)
 	{
-		// An invitation leads him away also while they are being loaded.
+		// An invitation may take the player away while the settings are still loading.
 		m_LoadingSettings.Stop();
 		engine::Scenes::Unload(SETTINGS_SCENE);
 	}
@@ -247,7 +248,7 @@ void MainMenuManager::OpenWithBar(const char* inBarEvent, const char* inScreen)
 void MainMenuManager::OpenMainMenu()
 {
 	OpenWithBar("MenuBarMainMenu", "MainMenu");
-	// Whoever has skipped the lesson comes this way.
+	// Players who have skipped the tutorial come here.
 	if (!GreetNewcomer() && AdvisorManager::ShowAdvisor(GlobalStrings::AdvisorMainMenu))
 	{
 		DeviceNotificationsManager::ShowNotificationPrompt();
@@ -255,7 +256,7 @@ void MainMenuManager::OpenMainMenu()
 	}
 }
 
-// --- What the screens say ---
+// --- Events ---
 
 void MainMenuManager::OnGameEvent(const std::string& inEventName)
 {
@@ -292,11 +293,11 @@ void MainMenuManager::Run(const Actions& inActions, const std::string& inEventNa
 	}
 }
 
-// --- The way back ---
+// --- Back key and taps outside all elements ---
 
 void MainMenuManager::HandleLateUpdate()
 {
-	// Nothing there can be pressed, and yet it says "Press to go on".
+	// This screen has no buttons, but says "Press to go on".
 	const bool isKeyMeant =
 	    _openScene == "EndSeason" && (engine::EventSystem::IsSubmitPressed() || Ui::Common::UiTools::IsSpacePressed());
 	if (!UiManager::AreClicksDisabled() && _voidTouchEnabled &&
@@ -326,7 +327,7 @@ void MainMenuManager::EnableBackButton(bool inIsEnabled)
 void MainMenuManager::OnBackButtonPressed()
 {
 	Tipvane::TooltipManager::HideAll();
-	// Where a tap beside everything leads away, the key does as well.
+	// If a tap outside closes the screen, the back key does so, too.
 	if (!Answer(BackActions()))
 	{
 		Answer(TapActions());
@@ -407,7 +408,7 @@ void MainMenuManager::OnLobbyInvitationAccepted()
 
 void MainMenuManager::OpenFreeSafe()
 {
-	// A screen that fades out still hears the second click of a double one.
+	// A screen that fades out still receives the second click of a double click.
 	if (!IsScreenOpen("MainMenu"))
 	{
 		return;

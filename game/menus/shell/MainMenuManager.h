@@ -24,62 +24,63 @@ template <class Record>
 class RecordDescription;
 } // namespace engine
 
-// An entry of the bar that leads through the menu.
+// Entry of the menu's navigation bar.
 struct MenuBarItem
 {
-	std::string Copy;                     // the key of its label
-	std::string EventName;                // selects it
-	engine::Ref<engine::SceneObject> Obj; // where the marker goes; an entry without it is none
-	std::string MenuName;                 // the screen that it opens
+	std::string Copy;                     // text key of its label
+	std::string EventName;                // event that selects it
+	engine::Ref<engine::SceneObject> Obj; // the marker's position; without it, the entry can't be selected
+	std::string MenuName;                 // screen that it opens
 	engine::Ref<engine::Image> Icon;
 
 	static void Describe(engine::RecordDescription<MenuBarItem>& outRecord);
 };
 
-// A screen is a set of elements that the UiManager knows by name.
+// A screen is a set of UI elements, which the UiManager finds by name.
 struct ScreenData
 {
 	std::string Name;
-	bool Interruptable = false; // an invitation may be shown over it
+	bool Interruptable = false; // invitations may be shown over it
 	std::vector<std::string> UiElements;
 
 	static void Describe(engine::RecordDescription<ScreenData>& outRecord);
 };
 
-// The main menu: opens its screens by name, hears what their buttons say, leads back from each of them, and starts the
-// matches. There is none during a match.
+// The main menu: opens its screens by name, handles their events and the back key, and starts matches. Doesn't exist
+// during a match.
 class MainMenuManager final : public Singletons::ComponentSingleton<MainMenuManager>, public AppRestart
 {
 public:
 	// --- Screens ---
-	// "None" for no screen at all. Messages stay.
+	// "None" closes all screens. Notices and dialogs stay open.
 	void StarScreen(const std::string& inName);
-	// For whatever lies over the screens, and goes when another one opens.
+	// For overlays that close when another screen opens.
 	static inline engine::Event<const std::string&> OnScreenOpened;
 	bool IsScreenOpen(std::string_view inName) const { return _openScene == inName; }
 	bool IsInterruptableScene() const;
 
-	// The entry of that event, whose icon is lit; none when there is none.
+	// Returns the bar's entry for that event and highlights its icon. Returns nullptr if there is none.
 	const MenuBarItem* SearchMenuBarItem(std::string_view inEventName);
 	void SetSelectBar(const MenuBarItem& inItem);
 
-	// What the screens say: a name that no table knows is a message for everybody.
+	// Run the action of a screen's or button's event. If it has none, broadcast the message of that name, if there is
+	// one.
 	void OnGameEvent(const std::string& inEventName);
 	void OnButtonClicks(const std::string& inEventName);
-	// Whether such an event does anything.
+	// Whether the event has an effect.
 	bool KnowsGameEvent(const std::string& inEventName) const;
 
-	// What no notice has wanted.
+	// Handles the back key, unless a notice has used it.
 	void OnBackButtonPressed();
 	void ShowExitNotification();
-	// Of the present menu, if there is one.
+	// Does nothing if there is no menu.
 	static void EnableBackButton(bool inIsEnabled);
-	// Whether the back key and taps beside all elements count.
+	// Whether the back key and taps outside all elements have an effect.
 	void SetVoidTouch(bool inIsEnabled) { _voidTouchEnabled = inIsEnabled; }
 
-	// How many cards can be upgraded.
+	// Updates the badges for cards that can be upgraded.
 	void RecalculateInvNotifications();
-	// The player follows a friend, whatever he was doing.
+	// Closes the settings or the tutorial, which would cover the party's screen.
 	void OnLobbyInvitationAccepted();
 	void OpenFreeSafe();
 	static engine::Task LoadScene(std::string inSceneName);
@@ -88,26 +89,27 @@ public:
 	static void PlayNextSound();
 	static void PlayBackSound();
 
-	// --- Its life ---
-	// Shows again and again that this device still uses the account.
+	// --- Lifecycle ---
+	// Reports regularly that this device still uses the account.
 	static engine::Task WaitAndSendLoginData();
-	// Offers, rewards and wins of the day, or week, are over at midnight, wherever the player stands then.
+	// Reloads the account at midnight, when daily and weekly offers, rewards and wins expire.
 	static engine::Task RefreshAtMidnight();
 	static void OpenStoreLink();
 	void OnPause(bool inIsPaused);
-	// Whoever was away for long starts over, since nothing of his may be true any more. Milliseconds of his own clock.
+	// Restarts the game after a long pause, because all loaded data may be stale. inNow is the local clock in
+	// milliseconds.
 	static void RestartAfterLongPause(bool inIsPaused, std::int64_t inNow);
 	// The same for losing and regaining the focus, which doesn't count while the player is in a party.
 	static void NoteFocus(bool inIsFocused, std::int64_t inNow);
 
 	// --- Matches ---
-	// What to search for: new players get easy matches first.
+	// Returns the mode to search for. New players get easy matches first.
 	static std::string ChooseMatchMode();
 	void StartNewMatch();
 	static engine::Task StartNewMatchTask();
 	static engine::Task StartNewMatchInternal(std::string inOverrideGameMode);
 	void StartTutorial();
-	// The player knows the game already.
+	// For players who already know the game.
 	static void SkipTutorial();
 
 	void HandleCreated() override;
@@ -122,11 +124,11 @@ public:
 private:
 	using Actions = std::unordered_map<std::string_view, void (*)(MainMenuManager&)>;
 
-	// By the event's name.
+	// Actions by event name.
 	static const Actions& GameEvents();
 	static const Actions& ButtonEvents();
 	void Run(const Actions& inActions, const std::string& inEventName);
-	// By the open screen's name: the back key, and a tap beside all elements.
+	// Actions by the name of the open screen, for the back key and for a tap outside all elements.
 	static const Actions& BackActions();
 	static const Actions& TapActions();
 	bool Answer(const Actions& inActions);
@@ -136,10 +138,10 @@ private:
 	void OpenWithBar(const char* inBarEvent, const char* inScreen);
 	void OpenMainMenu();
 
-	// From the loaded data to the first screen.
+	// Opens the first screen after the data was loaded, unless a notice has to come first.
 	void Enter();
 	void OpenFirstScreen();
-	// His first goods; false when he has them.
+	// Shows new players their first safe. Returns false if they have already seen it.
 	bool GreetNewcomer();
 	void ShowMigrationNotice();
 	void ShowMigrationBlock();
@@ -147,23 +149,23 @@ private:
 	static engine::Task DestroyMusicManager();
 	void ResumeMusic();
 
-	engine::Ref<engine::SceneObject> Selector; // the bar's marker
+	engine::Ref<engine::SceneObject> Selector; // marker of the navigation bar
 	engine::Ref<LocalizedText> SelectorText;
 	std::vector<MenuBarItem> MenuBarItems;
 	engine::Ref<engine::SceneObject> InvNotification;
 	engine::Ref<engine::Label> InvNotNumber;
-	std::array<engine::Ref<engine::SceneObject>, 7> InvTabsNotification; // one a tab of the inventory
-	std::vector<engine::Ref<engine::SceneObject>> DeveloperSceneObject;  // never seen by players
+	std::array<engine::Ref<engine::SceneObject>, 7> InvTabsNotification; // one per inventory tab
+	std::vector<engine::Ref<engine::SceneObject>> DeveloperSceneObject;  // always hidden
 	std::vector<ScreenData> Menus;
-	engine::Template m_AudioTemplate; // the music, for whoever comes back from where it has ended
+	engine::Template m_AudioTemplate; // the music, to start it again
 
 	bool _voidTouchEnabled = true;
 	std::string _openScene;
-	double m_OpenedAt = 0.0; // the present screen
+	double m_OpenedAt = 0.0; // when the current screen was opened
 	bool _backIsEnabled = false;
 	engine::Ref<engine::UiNotice> _exitNoti;
 	engine::TaskHandle m_LoadingSettings;
 	engine::TaskHandle m_EndingMusic;
 
-	static inline std::int64_t _pausedTime = 0; // milliseconds; 0 or less when no pause counts
+	static inline std::int64_t _pausedTime = 0; // in milliseconds; 0 or less: no pause
 };

@@ -15,7 +15,7 @@ namespace
 
 const engine::Registration<MenuAudioManager> MENU_AUDIO_MANAGER("MenuAudioManager");
 
-constexpr double MAX_WAIT = 10.0; // for a spoken line
+constexpr double MAX_WAIT = 10.0; // seconds for loading a voice line
 
 } // namespace
 

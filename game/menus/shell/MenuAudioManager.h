@@ -14,8 +14,8 @@ class AudioClip;
 class AudioSource;
 } // namespace engine
 
-// The sounds of the menu: effects from the game's own data, and spoken lines that are loaded when they are wanted. A
-// few can be heard at a time; one too many is dropped.
+// Plays the menu's sounds: effects from the game's data, and voice lines that are loaded on demand. Uses a fixed pool
+// of audio sources, and drops a sound if none is free.
 class MenuAudioManager final : public Singleton<MenuAudioManager>
 {
 public:
@@ -24,7 +24,7 @@ public:
 	void PlaySoundSpeech(const std::string& inSoundName);
 	void PlayClipAt(const std::shared_ptr<engine::AudioClip>& inClip, AudioMixerController::AudioGroup inGroup);
 
-	// Of a spoken line.
+	// Returns the asset path of a voice line.
 	static std::string AudioPath(std::string inSpeechId);
 
 	void HandleDestroyed() override { m_RequestHolder.CleanUpAndAssign(nullptr); }
@@ -36,5 +36,5 @@ private:
 
 	std::vector<engine::Ref<engine::AudioSource>> EffectsSources;
 	std::vector<engine::Ref<engine::AudioSource>> SpeechSources;
-	SpriteLoader::RequestHolder m_RequestHolder; // of the latest line
+	SpriteLoader::RequestHolder m_RequestHolder; // latest voice line
 };

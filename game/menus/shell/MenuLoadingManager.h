@@ -12,12 +12,12 @@ namespace engine
 class Button;
 }
 
-// Brings the scenes of a menu together: those that it lists are there as long as it is.
+// Loads additional scenes together with a menu, and unloads them with it.
 class MenuLoadingManager final : public Singletons::ComponentSingleton<MenuLoadingManager>
 {
 public:
 	static void LoadLevelIfNotLoaded(const std::string& inScene, bool inIsAdditive);
-	// An empty name is no scene.
+	// Does nothing if the name is empty.
 	static void UnloadScene(const std::string& inScene);
 	static engine::Task SetActiveSceneDelayed(std::string inScene);
 
@@ -29,7 +29,7 @@ private:
 	std::vector<std::string> m_LevelsToLoad;
 };
 
-// The same for a menu with a row of tabs, each of which can bring a scene of its own in place of the one before.
+// The same for a menu with tabs. Each tab can load a scene, which replaces the previous tab's.
 class MainMenuLoadingManager final : public Singletons::ComponentSingleton<MainMenuLoadingManager>
 {
 public:
@@ -39,7 +39,7 @@ public:
 	void OnBarButtonCliced(int inIndex);
 	void RegisterEvents();
 
-	// Straight into a match on that map.
+	// Start a match on that map directly.
 	void StartHarborBank() { StartHeist(0, {}); }
 	void StartMeridianBank() { StartHeist(1, "MRB"); }
 	void StartStripMall() { StartHeist(2, "SML"); }
@@ -59,7 +59,7 @@ private:
 
 	std::vector<std::string> m_LevelsToLoad;
 	std::vector<engine::Ref<engine::Button>> m_BarButtons;
-	std::vector<engine::Ref<engine::SceneObject>> m_BarButtonSelectedGOs; // a mark for each button
+	std::vector<engine::Ref<engine::SceneObject>> m_BarButtonSelectedGOs; // selection marker of each button
 	engine::Color m_ButtonNormalColor;
 	engine::Color m_ButtonHighlightedColor;
 	std::string m_LoadedScene;

@@ -88,7 +88,7 @@ void TutorialManager::HandleDisabled()
 	}
 }
 
-// --- The name ---
+// --- Player name ---
 
 void TutorialManager::InputBoxChanged(const std::string& inText)
 {
@@ -111,8 +111,7 @@ void TutorialManager::InputBoxChanged(const std::string& inText)
 	FeedbackText->SetText({});
 }
 
-// With a gamepad nothing else is to be done here: after the back key, too, the next press shall bring a name or keep
-// it.
+// With a gamepad, editing continues even after the back key, so that the next press suggests or accepts a name.
 void TutorialManager::HandleLeft(const std::string& inText)
 {
 	const bool isKept = !inText.empty() && engine::EventSystem::IsSubmitPressed();
@@ -184,7 +183,7 @@ void TutorialManager::OfferName()
 	InputText->ResumeEditing();
 }
 
-// --- The first safe ---
+// --- First safe ---
 
 void TutorialManager::OpenWelcomeReward()
 {
@@ -209,7 +208,7 @@ void TutorialManager::OpenWelcomeReward()
 	Metrics::TutorialStep(27, "Safe opened");
 }
 
-// --- The pages ---
+// --- Tutorial pages ---
 
 void TutorialManager::ShowMenuTutorial(std::function<void()> inOnCloseCallback)
 {
@@ -246,7 +245,7 @@ void TutorialManager::MenuTutorialIsActive(bool inIsActive)
 
 engine::Task TutorialManager::ShowScreens()
 {
-	// The pages listen by then.
+	// By then, the pages have registered their listeners.
 	co_await engine::EndOfFrame();
 	UiManager::Show(ALL_PAGES, true);
 	UiManager::Show(_tutorialShowFull ? "Tutorial_Step_1" : _singleElementToShow);
@@ -261,7 +260,7 @@ void TutorialManager::CloseTutorialScreens()
 	}
 	else if (_tutorialShowFull)
 	{
-		// A new player has only looked at the controls, and still chooses whether to learn.
+		// New players have only looked at the controls, and still choose whether to play the tutorial.
 		UiManager::SendGameEvent(PfPlayerData::TutorialPlayed ? "OpenMainMenu" : "OpenWelcomeScreen");
 	}
 	RemoveScreens();
@@ -269,13 +268,13 @@ void TutorialManager::CloseTutorialScreens()
 
 void TutorialManager::RemoveScreens()
 {
-	// Whoever goes back at once shall not be followed by the pages.
+	// The scene may still be loading.
 	m_Loading.Stop();
 	TutorialIsActive = false;
 	engine::Scenes::Unload(TUTORIAL_SCENE);
 }
 
-// They lie over the page that has asked for them. Whoever is led elsewhere does not take them along.
+// The pages lie over the screen that has opened them. Closes them when the player goes elsewhere.
 void TutorialManager::HandleScreenOpened(const std::string& inName)
 {
 	if (inName == "TutorialSteps" || inName == "SettingsMenu")
@@ -285,17 +284,17 @@ void TutorialManager::HandleScreenOpened(const std::string& inName)
 	RemoveScreens();
 	if (std::exchange(_onCloseCallback, nullptr))
 	{
-		// The settings have kept all taps for them.
+		// The settings had disabled the back key and taps outside for the pages.
 		Messenger<bool>::Broadcast(Messages::VoidTouchEnable, true);
 	}
 }
 
-// --- In the scene of the pages ---
+// --- Tutorial scene ---
 
 namespace
 {
 
-// What a tap hides, then shows.
+// Elements that a tap hides and shows.
 struct Turn
 {
 	std::vector<const char*> Hidden;
@@ -303,7 +302,7 @@ struct Turn
 	int Next;
 };
 
-// By the present step. Phones of one kind have a way of shooting more than the others.
+// By current step. iOS has one more firing mode.
 const std::vector<Turn>& Turns()
 {
 	static const bool isIos = engine::Device::Facts().Platform == engine::Platform::Ios;

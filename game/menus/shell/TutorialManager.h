@@ -17,27 +17,27 @@ class Label;
 class NamedButton;
 } // namespace engine
 
-// Leads a new player through the menu: he chooses a name, gets his first safe, and is shown how to play. Beside the
-// MainMenuManager.
+// Onboarding of new players in the menu: the choice of a name, the first safe and the tutorial pages. On the same
+// object as MainMenuManager.
 class TutorialManager final : public engine::Component
 {
 public:
-	bool TutorialIsActive = false; // its pages are to be seen
+	bool TutorialIsActive = false; // its pages are visible
 
-	// --- The name ---
+	// --- Player name ---
 	void InputBoxChanged(const std::string& inText);
 	void HandleLeft(const std::string& inText);
 	void HandleSubmitted(const std::string& inText);
 	void SendNewName();
 	void UserNameChanged(bool inIsChanged, int inErrorCode);
 
-	// --- The first safe; it only shows what the account has already ---
+	// --- First safe, which only displays what the account already has ---
 	void OpenWelcomeReward();
 
-	// --- The pages, in a scene of their own ---
-	// All of them. Without a callback they lead to the main menu.
+	// --- Tutorial pages, in a separate scene ---
+	// Shows all pages. Without a callback, closing them opens the main menu, or the welcome screen for new players.
 	void ShowMenuTutorial(std::function<void()> inOnCloseCallback = {});
-	// Only the element of that name; the callback is called once, when the player has read it.
+	// Shows only the element of that name. The callback is called once, when the player closes it.
 	void ShowSingleStep(const std::string& inElementName, std::function<void()> inOnCloseCallback);
 	void MenuTutorialIsActive(bool inIsActive);
 	void StartTutorialScreens() { StartTask(ShowScreens()); }
@@ -54,9 +54,9 @@ private:
 	engine::Task ShowScreens();
 	void RemoveScreens();
 	void HandleScreenOpened(const std::string& inName);
-	// While the backend is asked nothing can be changed.
+	// Locks the input while the backend checks the name.
 	void SetIsAsking(bool inIsAsking);
-	// A gamepad writes nothing: whoever holds one is offered a name that he only has to accept.
+	// Suggests a random name that the player only has to accept, because a gamepad can't type.
 	void OfferName();
 
 	engine::Ref<engine::NamedButton> OkButton;
@@ -65,7 +65,7 @@ private:
 	engine::Ref<engine::InputField> InputText;
 	std::string Botnames; // the text resource with the bots' names
 
-	std::string _name; // as it is being written
+	std::string _name; // as typed so far
 	std::string m_Offered;
 	bool _tutorialShowFull = false;
 	std::string _singleElementToShow;
@@ -73,7 +73,7 @@ private:
 	engine::TaskHandle m_Loading;
 };
 
-// The pages of the tutorial; a tap anywhere turns them.
+// The tutorial's pages. A tap anywhere turns to the next one.
 class UiTutorialScreens final : public engine::Component
 {
 public:
@@ -92,17 +92,17 @@ public:
 private:
 	engine::Task TellWhenReady();
 
-	// Whose pictures it waits for.
+	// The pages are shown once these have loaded their images.
 	std::vector<engine::Ref<ResourceLoader_ImageSprite>> m_ResourceLoaderImageSprites;
 	std::vector<engine::Ref<ResourceLoader_SpriteRenderer>> m_ResourceLoaderSpriteRenderers;
 
 	bool _showFullTutorial = true;
 
 	static inline int _tutoStep = 0;
-	static inline std::int64_t _tutTime = 0; // milliseconds of the last tap that counted
+	static inline std::int64_t _tutTime = 0; // last tap that counted, in milliseconds
 };
 
-// Asks a new player for his name as soon as its scene runs.
+// Asks a new player for a name when its scene starts.
 class NewPlayerHandler final : public engine::Component
 {
 public:

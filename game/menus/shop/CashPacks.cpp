@@ -40,7 +40,7 @@ std::int64_t GoldPriceOf(const std::string& inItemId)
 
 } // namespace
 
-// --- On the tab ---
+// --- Pack in the shop ---
 
 void UiPurchaseItem::Describe(engine::TypeDescription& outType)
 {
@@ -107,7 +107,7 @@ void UiPurchaseItem::PurchasePressed()
 	}
 }
 
-// --- Over it ---
+// --- Confirmation dialog ---
 
 void UiCashPurchasePopup::Describe(engine::TypeDescription& outType)
 {

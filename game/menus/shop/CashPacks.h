@@ -13,7 +13,7 @@ class Label;
 } // namespace engine
 class ShopManager;
 
-// A pack of cash or gold on its tab of the shop.
+// Pack of cash or gold in the shop.
 class UiPurchaseItem final : public engine::Component
 {
 public:
@@ -40,13 +40,13 @@ private:
 	bool _setGoldPrice = false;
 };
 
-// Asks once more before a pack of cash is bought.
+// Confirmation dialog for buying a pack of cash.
 class UiCashPurchasePopup final : public engine::Component
 {
 public:
 	void Setup(const std::string& inItemId);
 	void OnPurchase();
-	// The button's event leads back to the shop.
+	// Does nothing, because the button's event returns to the shop.
 	void Close() {}
 
 	static void Describe(engine::TypeDescription& outType);
@@ -58,6 +58,6 @@ private:
 	engine::Ref<engine::Label> GoldPrice;
 	std::string _itemId;
 	bool _hasGold = false;
-	bool _canPurchase = false; // once each time it is shown
-	int _cost = 0;             // gold
+	bool _canPurchase = false; // allows one purchase each time it is shown
+	int _cost = 0;             // in gold
 };

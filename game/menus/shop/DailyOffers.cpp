@@ -36,7 +36,7 @@ bool CanPay(int inCash)
 	return PfPlayerData::BalanceOf(GlobalStrings::CashCode) >= inCash;
 }
 
-// Characters have a picture of their own for offers.
+// Characters have a separate image for offers.
 std::string IconOf(const TokenData& inToken)
 {
 	return inToken.IconUrl + (inToken.Category == Category::Character ? "C" : "");
@@ -72,8 +72,8 @@ IconPlace PlaceOf(Category inCategory)
 	}
 }
 
-// Whoever buys a gun for one character may find it with another. What all of them carry needs no list, and nothing but
-// guns has one.
+// Returns a text that names the characters who can use a weapon, because a player may buy it for one and find it with
+// another. Empty if all of them can, and for other items.
 std::string CarriersOf(const TokenData& inItem)
 {
 	const std::vector<TokenDataPtr> carriers =
@@ -96,7 +96,7 @@ std::string CarriersOf(const TokenData& inItem)
 
 } // namespace
 
-// --- On the way to it ---
+// --- Badge ---
 
 void UiFreeOfferBadge::Describe(engine::TypeDescription& outType)
 {
@@ -125,7 +125,7 @@ void UiFreeOfferBadge::Show()
 	}));
 }
 
-// --- On the tab ---
+// --- Offer in the shop ---
 
 void UiDailyOfferItem::Describe(engine::TypeDescription& outType)
 {
@@ -204,7 +204,7 @@ void UiDailyOfferItem::ShowCards()
 	ShowPrice();
 	if (_offer.Token == nullptr)
 	{
-		return; // a card that the title no longer has
+		return; // the card no longer exists
 	}
 	const IconPlace place = PlaceOf(_offer.Token->Category);
 	ItemIcon->Holder().SetLocalScale({place.Scale, place.Scale, 1.0f});
@@ -240,7 +240,7 @@ void UiDailyOfferItem::OnIconLoaded()
 	{
 		ItemIcon->SetMaterial(GrayOutMaterial);
 	}
-	// Some pictures are larger than the card.
+	// Some images are larger than the card.
 	engine::SceneObject& picture = ItemIcon->Holder();
 	const engine::Vector2 room = engine::UiRect::Get(*picture.Parent()).Size() / picture.LocalScale().X;
 	const engine::Vector2 size = ItemIcon->Area().Size();
@@ -284,7 +284,7 @@ void UiDailyOfferItem::PurchaseOffer()
 	}
 }
 
-// --- Over it ---
+// --- Confirmation dialog ---
 
 void UiDailyOfferPurchase::Describe(engine::TypeDescription& outType)
 {
@@ -344,7 +344,7 @@ void UiDailyOfferPurchase::SetInfo(const DailyOffer& inOffer)
 	Amount->SetText("x" + std::to_string(_amount));
 	Price->SetText(NewMenus::Utils::StrGetCashInColor(_cost, true));
 	Button->SetInteractable(CanPay(_cost));
-	// The shop's card may be older than its purchase.
+	// The offer may have been bought since the shop was filled.
 	const DailyOfferData* present = PfPlayerData::DailyOffers.Find(_offer.DealId);
 	if (present == nullptr || present->Purchased)
 	{

@@ -18,7 +18,8 @@ class LocalizedText;
 class ShopManager;
 class UiUpgradeBar;
 
-// Tells on the way to the shop that it gives money away which the player has not taken today.
+// Badge of the buttons that lead to the daily offers, shown while there is free money that the player hasn't claimed
+// today.
 class UiFreeOfferBadge final : public engine::Component
 {
 public:
@@ -33,7 +34,7 @@ private:
 	engine::Ref<engine::SceneObject> Mark;
 };
 
-// An offer of the day on its tab of the shop: money that waits to be taken, or cards for cash.
+// Daily offer in the shop: free money, or cards for cash.
 class UiDailyOfferItem final : public engine::Component
 {
 public:
@@ -49,10 +50,10 @@ public:
 private:
 	void ShowCurrency();
 	void ShowCards();
-	// Whoever has just taken the day's cash may be able to pay it now.
+	// Updated when the balance changes, because the player may now be able to pay.
 	void ShowPrice();
 	void SetAsPurchased();
-	// As soon as the card can be seen.
+	// Does nothing while the card is inactive.
 	void LoadIcon();
 	void OnIconLoaded();
 
@@ -77,13 +78,13 @@ private:
 	bool _iconIsLoaded = false;
 };
 
-// Asks once more before cards are bought.
+// Confirmation dialog for buying cards.
 class UiDailyOfferPurchase final : public engine::Component
 {
 public:
 	void SetInfo(const DailyOffer& inOffer);
 	void Purchase();
-	void ClosePopup(); // and the shop
+	void ClosePopup(); // also leaves the shop
 	void BackToOffers();
 
 	void HandleEnabled() override;
@@ -93,7 +94,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	// After the backend has refused.
+	// Resets the dialog after the account was reloaded, for example because the backend has refused the purchase.
 	void ShowAnew();
 	void SetAsPurchased();
 	void SetColors(const engine::Color& inColor, const std::shared_ptr<engine::Material>& inMaterial);
@@ -113,6 +114,6 @@ private:
 	DailyOffer _offer;
 	std::string _item;
 	int _amount = 0;
-	int _cost = 0; // cash
+	int _cost = 0; // in cash
 	SpriteLoader::RequestHolder _requestHolder;
 };

@@ -34,7 +34,7 @@ constexpr ShopTab TABS[] = {{"Safes", GlobalStrings::StrShopSubtitleSafes},
                             {"Cash", GlobalStrings::StrShopSubtitleCash},
                             {"DailyOffers", GlobalStrings::StrShopSubtitleOffers}};
 
-// In the store's order; none of a store that is missing.
+// Returns a store's items in its order. Empty if there is no such store.
 std::vector<CatalogItemPtr> ItemsOf(const char* inStore)
 {
 	std::vector<CatalogItemPtr> items;
@@ -156,7 +156,7 @@ void ShopManager::TabSelected(int inTabId)
 
 void ShopManager::OpenShop()
 {
-	// Whoever comes back before it has closed finds it open again.
+	// The player may return before the shop has closed.
 	_shopIsClosing = false;
 	Refill();
 	TabSelected(_selectedTab);
@@ -180,7 +180,7 @@ void ShopManager::CloseShop()
 {
 	ClearCards();
 	engine::Resources::UnloadUnused();
-	// The shop is switched off by now, and would not run it.
+	// The shop's object is inactive by now and wouldn't run the task.
 	AssetBundlesManager::Instance().StartTask(EndClosing(*this));
 }
 
@@ -201,7 +201,7 @@ void ShopManager::ClearCards()
 	}
 }
 
-// --- What is for sale ---
+// --- Contents ---
 
 void ShopManager::SetSafesShop()
 {
@@ -260,7 +260,7 @@ void ShopManager::OpenPurchaseCashPopup(const std::string& inItemId)
 
 void ShopManager::OpenPurchaseDailyOfferPopup(const DailyOffer& inOffer)
 {
-	// The shop's own one goes with the shop.
+	// Copied, because inOffer may be destroyed with the shop's cards.
 	const DailyOffer offer = inOffer;
 	engine::UiManager::SendGameEvent("OpenPopupPurchaseOffer");
 	OfferPurchasePopup->SetInfo(offer);

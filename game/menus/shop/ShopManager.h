@@ -16,18 +16,18 @@ class UiDailyOfferPurchase;
 class UiSafePurchase;
 class UiToggleGroup;
 
-// The shop, with a tab each for safes, offers of the day, cash and gold. It is filled when it opens and emptied when it
-// closes. Any screen of the menu can open it on one of the tabs.
+// The shop, with tabs for safes, daily offers, cash and gold. It is filled when it opens and emptied when it closes.
+// Any screen of the menu can open it on a given tab.
 class ShopManager final : public engine::Component
 {
 public:
-	// They do nothing while the shop closes.
+	// They do nothing while the shop is closing.
 	static void OpenShop_Safes() { OpenOn("Safes"); }
 	static void OpenShop_Gold() { OpenOn("Gold"); }
 	static void OpenShop_Cash() { OpenOn("Cash"); }
 	static void OpenShop_DailyOffers() { OpenOn("DailyOffers"); }
 
-	// The tab of that name, if there is one; a closed shop opens with it.
+	// Selects the tab of that name, if there is one. A closed shop will open with it.
 	void ForceTab(const std::string& inForceTab);
 	void TabSelected(int inTabId);
 
@@ -69,9 +69,9 @@ private:
 	engine::Ref<engine::SceneObject> GridGold;
 	engine::Ref<engine::SceneObject> GridCash;
 	engine::Ref<engine::SceneObject> GridDailyOffer;
-	engine::Template GoldTemplate; // of all packs
+	engine::Template GoldTemplate; // for all packs
 	engine::Ref<engine::Label> Subtitle;
-	engine::Ref<engine::SceneObject> PurchasesAvailable; // until it is known what is for sale
+	engine::Ref<engine::SceneObject> PurchasesAvailable; // shown until the shop is filled
 
 	int _selectedTab = 0;
 	bool _shopIsClosing = false;

@@ -25,7 +25,7 @@ constexpr double SECONDS_TO_APPEAR = 0.5;
 
 } // namespace
 
-// --- A number ---
+// --- One currency ---
 
 void UiWealthItem::Describe(engine::TypeDescription& outType)
 {
@@ -59,7 +59,7 @@ void UiWealthItem::Restart()
 	text->SetColor(GlobalStrings::WhiteFull);
 }
 
-// --- Both ---
+// --- Both currencies ---
 
 void UiWealth::Describe(engine::TypeDescription& outType)
 {

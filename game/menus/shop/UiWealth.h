@@ -12,7 +12,7 @@ class Animator;
 class Label;
 } // namespace engine
 
-// One currency's number, which runs up or down to its new value.
+// Displays the balance of one currency, and counts up or down to new values.
 class UiWealthItem final : public engine::Component
 {
 public:
@@ -31,14 +31,14 @@ private:
 	engine::Tween m_Counting;
 };
 
-// What the player has to spend. A press leads to the shop that sells it.
+// Displays the player's cash and gold. A press opens the shop's tab for it.
 class UiWealth final : public engine::Component
 {
 public:
 	void OnCashPressed();
 	void OnGoldPressed();
 
-	// What still lies on the table is his, but not yet in the purse; the next value that is told shows it.
+	// Leaves a reward that is still being presented out of the displayed balance, from the next update on.
 	static void SetPendingReward(std::int64_t inCash, std::int64_t inGold);
 
 	void HandleEnabled() override;
@@ -49,7 +49,7 @@ public:
 private:
 	void HandleCash(std::int64_t inCash);
 	void HandleGold(std::int64_t inGold);
-	// What is told while it appears was so before: nothing is seen coming or going.
+	// Values that arrive while the display appears are shown without counting.
 	bool IsJustShown() const;
 	static void Show(UiWealthItem& outItem, std::int64_t inValue, std::int64_t& ioCurrent, bool& ioIsFirst,
 	                 const char* inName);

@@ -2,17 +2,17 @@
 
 #include "engine/core/Component.h"
 
-// A row of a recycling list that opens and closes, for what is seldom needed.
+// Expandable row of a virtualised list.
 class ExpandOnClick final : public engine::Component
 {
 public:
 	void OnClicked();
-	// Only shows it; the list keeps the row's height.
+	// Only changes the display. The list stores the row's height.
 	void SetExpanded(bool inIsExpanded);
 
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	engine::Ref<engine::SceneObject> Details; // seen in an open row
+	engine::Ref<engine::SceneObject> Details; // visible in an expanded row
 	float ExpandedSize = 220.0f;
 };

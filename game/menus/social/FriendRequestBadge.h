@@ -2,7 +2,7 @@
 
 #include "engine/core/Component.h"
 
-// A dot that is to be seen while somebody waits for the player's answer, as the list of requests lies two presses away.
+// Badge shown while friend requests are waiting, because their list is two presses away.
 class FriendRequestBadge final : public engine::Component
 {
 public:

@@ -92,7 +92,7 @@ void FriendsManager::HandleUpdate()
 	});
 	if (sender == friends.end())
 	{
-		// Whoever has just accepted the player's request is not on the list yet.
+		// A friend who has just accepted the player's request isn't on the list yet.
 		m_LooksForSender = !m_LooksForSender;
 		if (m_LooksForSender)
 		{
@@ -157,7 +157,7 @@ engine::Task FriendsManager::ShowNotification(FriendItemInfo inFriend, Invitatio
 
 void FriendsManager::AcceptInvitation(const InvitationRequest& inRequest)
 {
-	// There is no party to be had once the menu is gone.
+	// There are no parties once the menu is closed.
 	if (PrelobbyManagerRest* party = PrelobbyManagerRest::Instance())
 	{
 		party->JoinSelectedId(inRequest.GameId);

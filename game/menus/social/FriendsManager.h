@@ -6,18 +6,18 @@
 
 #include <map>
 
-// In the menu: lets friends see the player online, hears from them, and shows their invitations wherever the player may
-// be disturbed.
+// In the menu: reports regularly that the player is online, refreshes friends and friend requests, and shows friends'
+// invitations when the open screen allows it.
 class FriendsManager final : public engine::Component
 {
 public:
-	// The latest one waits for its moment; it takes the place of an older one.
+	// The invitation is shown as soon as the open screen allows it. A newer one replaces it.
 	static void AskForIntitation(const InvitationRequest& inRequest);
 
-	// What the player answers to the invitation that he sees.
+	// The player's responses to an invitation.
 	static void AcceptInvitation(const InvitationRequest& inRequest);
 	static void DontAcceptInvitation(const InvitationRequest&) {}
-	// Nothing more from that friend for ten minutes.
+	// Ignores that friend's invitations for ten minutes.
 	static void IgnoreInvitation(const InvitationRequest& inRequest);
 
 	void HandleCreated() override;
@@ -34,8 +34,8 @@ private:
 
 	static inline InvitationRequest _nextUserInvitation;
 	static inline bool _invitationWaiting = false;
-	static inline std::map<std::string, double> _ignoreList; // when each was ignored
+	static inline std::map<std::string, double> _ignoreList; // user name to the time of ignoring
 
 	SpriteLoader::RequestHolder m_RequestHolder;
-	bool m_LooksForSender = false; // the latest invitation came from nobody on the list, which is being read anew
+	bool m_LooksForSender = false; // the sender isn't listed; the list is being reloaded
 };

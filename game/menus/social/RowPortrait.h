@@ -3,14 +3,14 @@
 #include "engine/core/Task.h"
 #include "game/assets/loading/SpriteLoader.h"
 
-// The player's picture in a row that shows one player after another: the one that was asked for last stays.
+// Player icon in a reused list row. A new request cancels the previous one.
 class RowPortrait
 {
 public:
 	void Load(const engine::Ref<engine::Image>& inImage, int inIconIndex)
 	{
 		m_Loading.Stop();
-		// The row may be hidden at once, and wants its picture all the same.
+		// Another component runs the task, because the row may be hidden immediately.
 		m_Loading = AssetBundlesManager::Instance().StartTask(
 		    SpriteLoader::LoadPlayerIconSprite(inImage, m_RequestHolder, inIconIndex, AssetBundlePriority::PlayerFPV));
 	}

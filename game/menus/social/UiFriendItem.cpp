@@ -26,7 +26,7 @@ constexpr const char* IS_IN_PARTY = "Is_InParty";
 constexpr engine::Color ONLINE{0.0f, 1.0f, 0.0f, 1.0f};
 constexpr engine::Color OFFLINE{1.0f, 0.0f, 0.0f, 1.0f};
 
-// What the row says of somebody who is there.
+// Returns the text key for the status of a friend who is online.
 const char* StageOf(const std::string& inName)
 {
 	const PrelobbyManagerRest* party = PrelobbyManagerRest::Instance();

@@ -13,7 +13,7 @@ class Image;
 class Label;
 } // namespace engine
 
-// A friend in a list. A click asks him along into the player's party, if he is there.
+// Friend in a list. A click invites them to the player's party if they are online.
 class UiFriendItem final : public engine::Component
 {
 public:
@@ -22,7 +22,7 @@ public:
 	void SetData(const FriendItemInfo& inData);
 	void SetInvite(const FriendItemInfo& inData);
 	void OnClicked();
-	// They are friends no more.
+	// Removes the friend.
 	void OnClickedUnlink();
 
 	void HandleUpdate() override;
@@ -41,13 +41,13 @@ private:
 
 	engine::Ref<engine::Button> _button;
 	bool _canBeInvited = false;
-	std::string m_Stage; // the key of what the row says
+	std::string m_Stage; // text key of the displayed status
 	FriendItemInfo _friendData;
 	bool _unlinkClicked = false;
 	RowPortrait m_Portrait;
 };
 
-// Somebody who wants to be a friend.
+// Incoming friend request in a list.
 class UiFriendRequestItem final : public engine::Component
 {
 public:

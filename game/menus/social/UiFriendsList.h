@@ -6,7 +6,7 @@
 class UiFriendsList final : public VirtualizedRows<FriendItemInfo, UiFriendItem>
 {
 public:
-	// Whether it shows them already, in whatever order.
+	// Whether the list already shows these friends, in any order.
 	bool IsEqual(const std::vector<FriendItemInfo>& inItems) const;
 };
 

@@ -74,7 +74,7 @@ void UiFriendsScreenManager::TabSelected(int inTabId)
 	UiToggle* tab = ToggleGroup->Tabs().at(static_cast<std::size_t>(inTabId));
 	if (!tab->isOn())
 	{
-		tab->SetIsOn(true); // which leads here again
+		tab->SetIsOn(true); // calls this function again
 		return;
 	}
 	ResultText->SetText({});
@@ -108,7 +108,7 @@ void UiFriendsScreenManager::HandleUpdate()
 	}
 }
 
-// --- The lists ---
+// --- Lists ---
 
 void UiFriendsScreenManager::LoadFriendsList()
 {
@@ -142,14 +142,14 @@ void UiFriendsScreenManager::RequestFriendsRefresh()
 	}
 }
 
-// --- The search ---
+// --- Search ---
 
 void UiFriendsScreenManager::InputSearchPressed()
 {
 	const std::string name = InputText->Text();
 	if (name.empty() && m_HasAsked)
 	{
-		return; // a second click must not hide what came of the first
+		return; // a double click must not hide the result
 	}
 	if (name == PfPlayerData::AccountInfo.TitleInfo.DisplayName)
 	{
@@ -169,10 +169,10 @@ void UiFriendsScreenManager::InputSearchPressed()
 
 void UiFriendsScreenManager::HandleSubmitted(const std::string& inText)
 {
-	if (!inText.empty()) // a gamepad's player has only looked at it
+	if (!inText.empty()) // empty if a gamepad player only visited the field
 	{
 		InputSearchPressed();
-		InputText->ResumeEditing(); // the right name, or the next one
+		InputText->ResumeEditing(); // to correct the name or enter another one
 	}
 }
 
@@ -181,7 +181,7 @@ void UiFriendsScreenManager::SearchResult(std::string inText)
 	ResultText->SetText(std::move(inText));
 }
 
-// --- In a corner ---
+// --- Compact list ---
 
 void UiFriendsListController::Describe(engine::TypeDescription& outType)
 {

@@ -14,11 +14,11 @@ class InputField;
 class Label;
 } // namespace engine
 
-// The screen of the player's friends: who they are, how to find more, and who asks to be one.
+// Friends screen, with tabs for the friends, the search and the incoming requests.
 class UiFriendsScreenManager final : public engine::Component
 {
 public:
-	static constexpr float RefreshTime = 10.0f; // seconds
+	static constexpr float RefreshTime = 10.0f; // in seconds
 
 	void OpenScreen() { TabSelected(0); }
 	void TabSelected(int inTabId);
@@ -33,7 +33,6 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	// None for a number without a tab.
 	void LoadFriendsList();
 	void LoadFriendsRequestList();
 	void FriendsListRefreshed();
@@ -53,10 +52,10 @@ private:
 
 	int _selectedTab = 0;
 	float _timePassed = 0.0f;
-	bool m_HasAsked = false; // somebody, since the page was opened
+	bool m_HasAsked = false; // a friend request was sent since the tab was opened
 };
 
-// Only the friends themselves, the latest first, for a corner of another screen.
+// Compact list of the friends, newest first, for use on another screen.
 class UiFriendsListController final : public engine::Component
 {
 public:

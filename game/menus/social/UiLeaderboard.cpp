@@ -32,7 +32,7 @@ const std::string& OwnName()
 
 } // namespace
 
-// --- A row ---
+// --- Row ---
 
 void UiLeaderboardItem::Describe(engine::TypeDescription& outType)
 {
@@ -78,7 +78,7 @@ void UiLeaderboardItem::SetUserUnranked()
 	m_Portrait.Load(ProfileImage, PfPlayerData::PlayerIconIndex);
 }
 
-// --- The ladder ---
+// --- Leaderboard ---
 
 void UiEliteLeaderboardController::Describe(engine::TypeDescription& outType)
 {

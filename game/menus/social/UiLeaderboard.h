@@ -13,12 +13,12 @@ class Image;
 class Label;
 } // namespace engine
 
-// A player's place on the elite ladder.
+// Player's row on the elite leaderboard.
 class UiLeaderboardItem final : public engine::Component
 {
 public:
 	void SetData(const LeaderboardItemInfo& inData);
-	// The player himself, without a place.
+	// Shows the local player without a rank.
 	void SetUserUnranked();
 
 	void HandleDestroyed() override { m_Portrait.Release(); }
@@ -33,7 +33,7 @@ private:
 	engine::Ref<engine::Label> Country;
 	engine::Ref<engine::Image> ProfileImage;
 	engine::Ref<engine::Image> Background;
-	engine::Ref<engine::Image> PositionIcon; // for the first three
+	engine::Ref<engine::Image> PositionIcon; // medal of the first three
 	RowPortrait m_Portrait;
 };
 
@@ -41,11 +41,11 @@ class UiLeaderboardList final : public VirtualizedRows<LeaderboardItemInfo, UiLe
 {
 };
 
-// The elite ladder: the season's best hundred, the best three of the season before, and the player's own place.
+// Elite leaderboard: the season's top hundred, the top three of the previous season, and the player's own rank.
 class UiEliteLeaderboardController final : public engine::Component
 {
 public:
-	// Shows what has been loaded before, and asks for what is missing.
+	// Shows the data that is already loaded, and requests the rest.
 	void LoadLeadeboard();
 	void FillLeaderboard();
 	void FillLastSeasonTop3();

@@ -41,7 +41,7 @@ bool IsViewed(const std::string& inNewsId)
 
 } // namespace
 
-// --- A button ---
+// --- Button ---
 
 void UiNewsButton::Describe(engine::TypeDescription& outType)
 {
@@ -85,7 +85,7 @@ void UiNewsButton::OnClick()
 	}
 }
 
-// --- The screen ---
+// --- Screen ---
 
 void UiNewsManager::Describe(engine::TypeDescription& outType)
 {

@@ -16,11 +16,11 @@ class RawImage;
 class ScrollView;
 } // namespace engine
 
-// One piece of news in the column, marked as long as the player has not read it.
+// Button of a news item, with a badge until the player has read it.
 class UiNewsButton final : public engine::Component
 {
 public:
-	// The type in small letters chooses picture and label; another picture may be given.
+	// inType, in lower case, selects image and label. inOverrideImage replaces the image unless it is empty.
 	void SetInfo(int inId, const std::string& inType, std::function<void(int)> inOnSelected,
 	             const std::string& inOverrideImage);
 	void IsSelected(bool inIsSelected);
@@ -42,7 +42,7 @@ private:
 	SpriteLoader::RequestHolder m_RequestHolder;
 };
 
-// The news: a column of them, and the selected one told by the template for its kind.
+// News screen: a column of buttons, and the page of the selected item, from a template for its type.
 class UiNewsManager final : public engine::Component
 {
 public:
@@ -50,12 +50,12 @@ public:
 	{
 		Weapon = 0,
 		Character = 1,
-		Update = 2, // is told by its button alone
+		Update = 2, // has only a button, no page
 		Generic = 3
 	};
 
 	void LoadNews();
-	// Marks the way to the news while there are unread ones.
+	// Shows the news badge while there are unread items.
 	void CheckNewsNotifications();
 	void SelectNews(int inIndex);
 	void LoadNewsData(int inIndex);
@@ -71,7 +71,7 @@ private:
 		std::string Timestamp;
 		NewsContent Content;
 	};
-	// Without those whose body makes no sense.
+	// Skips items whose body can't be parsed.
 	static std::vector<News> ReadNews();
 	engine::Task SetButtonsScroll();
 
@@ -85,5 +85,5 @@ private:
 	engine::Ref<engine::ScrollView> NewsScroll;
 	engine::Ref<engine::SceneObject> NewsNotification;
 	std::vector<News> m_News;
-	std::vector<engine::Ref<UiNewsButton>> _buttonsList; // one for each
+	std::vector<engine::Ref<UiNewsButton>> _buttonsList; // one per item
 };

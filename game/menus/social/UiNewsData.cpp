@@ -32,7 +32,7 @@ const engine::Registration<UiNewsDataGeneric> UI_NEWS_DATA_GENERIC("UiNewsDataGe
 
 constexpr int FRAMES_TO_SETTLE = 20;
 
-// At once; a dash stands for a folder.
+// Loads the image synchronously. Dashes separate the folders of the path.
 void ShowNewsPicture(engine::RawImage& outImage, std::string inPath)
 {
 	std::replace(inPath.begin(), inPath.end(), '-', '/');
@@ -45,14 +45,14 @@ void ShowNewsPicture(engine::RawImage& outImage, std::string inPath)
 	outImage.SetTexture(std::move(texture));
 }
 
-// As the player's machine writes it, if his screen can show these signs.
+// Uses the system's date format, or a plain one if the font lacks some of its characters.
 void ShowDate(engine::Label& outLabel, std::int64_t inDate)
 {
 	const std::string date = Dates::ShortDate(inDate);
 	outLabel.SetText(outLabel.FindMissing(date).empty() ? date : Dates::PlainDate(inDate));
 }
 
-// "Rare pistol", in the order and with the sign between them that the language wants.
+// Returns for example "Rare pistol", with the word order and separator of the player's language.
 std::string WithRarity(Rarity inRarity, const std::string& inTextKey)
 {
 	using namespace NewMenus::Utils;
@@ -62,7 +62,7 @@ std::string WithRarity(Rarity inRarity, const std::string& inTextKey)
 
 } // namespace
 
-// --- What all have ---
+// --- Base class ---
 
 void UiNewsData::DescribeBase(engine::TypeDescription& outType)
 {
@@ -147,7 +147,7 @@ void UiNewsDataWeapon::ShowItem(const TokenDataPtr& inToken, const NewsContent& 
 	InfoStats->LoadItemInfoStats({inToken, PfPlayerData::TokensInventory.Find(inContent.ItemId)});
 	CharacterList->LoadCharacters(PfGameData::GetCharactersThatUseThisItem(inContent.ItemId, inToken->Category));
 	ShowNewsPicture(*WeaponImage, inToken->Token->ItemImageUrl);
-	// Long guns need more room than all that is held in one hand.
+	// Long guns need more width than one-handed weapons.
 	setWidth(*WeaponRect, isPrimary ? 440.0f : 280.0f);
 	setWidth(*CharactersRect, isPrimary ? 216.0f : 370.0f);
 	if (!isPrimary)

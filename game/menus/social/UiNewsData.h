@@ -17,7 +17,7 @@ class UiRect;
 class UiCharacterIconList;
 class UiItemInfoStats;
 
-// A piece of news as it is told. It appears when its layout has settled, and then says how high it is.
+// Page of a news item. Appears when its layout has settled, then reports its height.
 class UiNewsData : public engine::Component
 {
 public:
@@ -40,7 +40,7 @@ private:
 	engine::Ref<engine::CanvasGroup> _canvas;
 };
 
-// News of something that the player can have; a button tells all about it.
+// News about an item. A button opens the item's details.
 class UiNewsDataItem : public UiNewsData
 {
 public:
@@ -93,13 +93,13 @@ class UiNewsDataGeneric final : public UiNewsData
 {
 public:
 	void SetData(const std::string& inTimestamp, const NewsContent& inContent, OnSize inOnSizeSet) override;
-	// The backend has no rewards for reading.
+	// Does nothing, because the backend has no rewards for reading.
 	void ClaimReward() {}
 
 	static void Describe(engine::TypeDescription& outType);
 
 private:
 	engine::Ref<engine::Label> Intro;
-	engine::Ref<engine::RawImage> Picture; // the same as in the column, larger
+	engine::Ref<engine::RawImage> Picture; // same image as on the button, larger
 	engine::Ref<engine::SceneObject> RewardObject;
 };

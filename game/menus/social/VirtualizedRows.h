@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-// A list of records. Only those in sight have a row: an object whose component takes a record by `SetData`.
+// Virtualised list of records: only visible records have a row object. Its component gets the record through `SetData`.
 template <class Record, class RowComponent>
 class VirtualizedRows : public engine::VirtualizedList
 {

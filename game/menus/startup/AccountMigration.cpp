@@ -24,7 +24,7 @@ constexpr const char* SAVED_PREFERENCE = "MigrationDataSaved";
 
 void MigrationHelper::HandleEnabled()
 {
-	// The first scene brings one each time that the game starts over.
+	// The first scene creates another one at each restart of the game.
 	if (s_Instance && s_Instance != this)
 	{
 		Holder().Destroy();
@@ -74,7 +74,7 @@ engine::Task MigrationHelper::SendRecord(std::string inRecord)
 		co_return;
 	}
 	Log::Warning("HTTP RESULT: {}", response.Text);
-	// A refused one is sent again after the next login.
+	// If the backend refuses it, it is sent again after the next login.
 	if (response.Status >= 200 && response.Status < 300)
 	{
 		engine::Preferences::SetNumber(SAVED_PREFERENCE, 1);

@@ -4,13 +4,13 @@
 
 #include <string>
 
-// For players who take their account over into another program.
+// Migration of accounts to another program.
 
-// Tells the service, once a device, who the player is there. It lives until the program ends.
+// Sends the player's migration record to the backend, once per device. Lives until the program ends.
 class MigrationHelper final : public engine::Component
 {
 public:
-	// The record is JSON text and holds the player's code: it goes to the service alone.
+	// inRecord is JSON and contains the player's secret code. Send it only to the backend.
 	void SaveMigrationInfo(std::string inRecord);
 
 	void HandleEnabled() override;
@@ -22,11 +22,11 @@ private:
 	static inline engine::Ref<MigrationHelper> s_Instance;
 };
 
-// The message that tells the player of it.
+// Notice that tells the player about the migration.
 class Migration_block_popup final : public engine::Component
 {
 public:
-	// The code by which the other program finds his account.
+	// Copies the code with which the other program finds the account.
 	void CopyIdToClipboard();
 
 	static void Describe(engine::TypeDescription& outType);

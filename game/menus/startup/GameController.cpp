@@ -31,7 +31,7 @@ const engine::Registration<HandleRemoteSettings> HANDLE_REMOTE_SETTINGS("HandleR
 constexpr const char* MAIN_MENU = "NewMainMenu";
 constexpr const char* SECOND_LOADING = "SecondLoading";
 
-// Each request gives up by itself before that; whatever is missing then will not come.
+// All requests time out earlier, so that missing data won't arrive any more.
 constexpr double MAX_LOAD = 60.0;
 
 } // namespace
@@ -87,7 +87,7 @@ void GameController::LoadFullData()
 	for (const auto request : REQUESTS)
 	{
 		request();
-		++_dataToLoad; // no answer arrives inside its call
+		++_dataToLoad; // responses never arrive during the call
 	}
 	LoadReport::EndPass();
 	Log::Information("PLAYFAB LoadFullData finished");

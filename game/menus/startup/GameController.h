@@ -5,8 +5,8 @@
 
 #include <string>
 
-// Loads all that the menus need of the backend: asks for everything at once, waits for the answers, and opens the menu,
-// or the next match for those who want to play on. A load that fails or takes too long ends with one message.
+// Loads all backend data that the menus need with parallel requests. Then opens the menu, or starts the next match for
+// players who want to continue. Shows a single error if a request fails or loading takes too long.
 class GameController final : public Singleton<GameController>
 {
 public:
@@ -34,19 +34,19 @@ private:
 	engine::Template m_AudioTemplate;
 	engine::Template RemoteSettingsTemplate;
 
-	static inline int _dataToLoad = 0; // requests without an answer, and those that have failed
+	static inline int _dataToLoad = 0; // requests without a successful response, including failed ones
 	static inline int _dataFailed = 0;
 	bool m_IsFinished = false;
 };
 
-// Makes room for the menus: the match before may have left things behind.
+// Cleans up after a previous match before the menus load.
 class FirstLoading final : public engine::Component
 {
 public:
 	void HandleStarted() override;
 };
 
-// Where the title's settings could be overruled. Nothing does that.
+// Placeholder for remote overrides of the title's settings. Does nothing.
 class HandleRemoteSettings final : public engine::Component
 {
 public:

@@ -26,7 +26,7 @@ void Initializer::Describe(engine::TypeDescription& outType)
 
 void Initializer::HandleCreated()
 {
-	// The program may be starting over.
+	// This may be a restart.
 	MainMenuManager::ClearAlreadyLoading();
 	MenuUnloadingWatcher::DeleteAll();
 	if (m_PermissionCanvas)
@@ -59,7 +59,7 @@ engine::Task Initializer::StartUp()
 engine::Task Initializer::CheckAndDownloadObb()
 {
 	engine::Log::Information("------ CheckAndDownloadObb()");
-	// Only phones keep the game's data apart from the program.
+	// Only mobile builds keep the game's data in a separate file.
 	engine::Log::Information("------ Obb is Ready");
 	co_return;
 }

@@ -3,15 +3,15 @@
 #include "engine/core/Component.h"
 #include "game/menus/startup/LevelLoaderData.h"
 
-// The program's first step, also when it starts over: looks whether the game's data are there, and hands on to the
-// scene that logs the player in.
+// First step of the program, also after a restart: checks for the game's data and loads the scene that logs the player
+// in.
 class Initializer final : public engine::Component
 {
 public:
 	void HandleCreated() override;
 	void HandleStarted() override;
 
-	// The text that every build brings along.
+	// Checks for a text resource that every build contains.
 	static bool CheckForResource();
 	void ShowWarningUI();
 
@@ -23,11 +23,11 @@ private:
 	engine::Task RunSocialPlatform();
 	engine::Task HandleEverythingReady();
 
-	engine::Ref<engine::SceneObject> m_PermissionCanvas; // says that the data are missing; may be none
+	engine::Ref<engine::SceneObject> m_PermissionCanvas; // warning about missing data; may be nullptr
 	LevelLoaderData::Levels m_LevelToLoad = LevelLoaderData::Levels::AssetBundles;
 };
 
-// Lines of the log that are no errors have no stack trace. Ours never have one.
+// Does nothing, because log lines never have a stack trace.
 class SetStackTraceLogType final : public engine::Component
 {
 };

@@ -56,7 +56,7 @@ engine::Task LevelLoader::LoadInSteps(Levels inLevel, bool inIsAdditive, std::sh
 	*outOperation = {.Progress = 1.0f, .IsDone = true};
 }
 
-// --- Behind a black picture ---
+// --- Fade to black ---
 
 void LevelLoader::Warp2(Levels inLevel)
 {
@@ -133,7 +133,7 @@ engine::Task LevelLoader::LoadInstantly(Levels inLevel, bool inIsClearingResourc
 	co_await engine::NextFrame();
 }
 
-// --- Companions ---
+// --- Additional scenes ---
 
 void SceneLoaderManager::Describe(engine::TypeDescription& outType)
 {

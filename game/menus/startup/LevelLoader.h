@@ -8,14 +8,14 @@
 #include <optional>
 #include <vector>
 
-// Takes the player from scene to scene behind a black picture, step by step for those who listen. One level can wait
-// while another is loaded; the latest request counts. The component lives as long as the process.
+// Loads scenes behind a fade to black, and raises an event for each step. During a load, only the latest further
+// request is queued. Lives as long as the process.
 class LevelLoader final : public engine::Component
 {
 public:
 	using Levels = LevelLoaderData::Levels;
 
-	// A level on its way: its file is read in one frame, and what it says is made in another.
+	// Asynchronous load of a level. Reads its file in one frame and creates its objects in another.
 	struct AsyncOperation
 	{
 		float Progress = 0.0f;
@@ -26,19 +26,19 @@ public:
 	static constexpr float FADE_IN_TIMER_PHASE1 = 0.5f;
 
 	static inline engine::Event<Levels> OnLevelLoadingStarted;
-	static inline engine::Event<Levels> OnBeforeStartEngineLevelLoad; // all is black
+	static inline engine::Event<Levels> OnBeforeStartEngineLevelLoad; // the screen is black
 	static inline engine::Event<Levels> OnAfterFinishedEngineLevelLoad;
 	static inline engine::Event<Levels> OnLevelLoadingFinished;
 	static inline engine::Event<Levels, float> OnLevelLoadingProgresChanged; // 0 to 1
 
 	static bool IsLoadingOrWarping() { return m_IsWarping || m_IsLoading; }
-	// By way of the loading scene.
+	// Loads the level through the loading scene.
 	static void Warp2(Levels inLevel);
-	// Straight there, with the old scene's resources let go of before if they are in the way.
+	// Loads the level directly. inIsClearingResources unloads unused resources first.
 	static void WarpInstant2(Levels inLevel, bool inIsClearingResources);
 	static void CreateLevelLoader();
 
-	// Without any picture.
+	// Load the level without a fade.
 	static bool LoadLevel(Levels inLevel, bool inIsAdditive = false);
 	static std::shared_ptr<const AsyncOperation> LoadLevelAsync(Levels inLevel, bool inIsAdditive = false);
 	static void SetProgressBar(Levels inLevel, float inProgress) { OnLevelLoadingProgresChanged(inLevel, inProgress); }
@@ -61,12 +61,12 @@ private:
 	engine::Task LoadInstantly(Levels inLevel, bool inIsClearingResources);
 
 	static inline bool m_IsWarping = false;
-	static inline bool m_IsLoading = false; // the faded way is loading its level
+	static inline bool m_IsLoading = false; // `Warp2` is loading its level
 	static inline engine::Ref<LevelLoader> m_THIS;
 	static inline std::optional<Request> m_NextLevelToLoad;
 };
 
-// Loads a scene's companions. A match server needs none.
+// Loads additional scenes together with its own. Does nothing on a server.
 class SceneLoaderManager final : public engine::Component
 {
 public:

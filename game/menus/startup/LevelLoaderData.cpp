@@ -35,7 +35,7 @@ LevelTypes GetLevelType(Levels inLevel)
 	return UTILITY.contains(inLevel) ? LevelTypes::Utility : LevelTypes::Unknown;
 }
 
-// The first and the last member stand outside the range of the names.
+// `NONE` and `Empty` are outside the EnumRange.
 Levels GetFromString(std::string_view inText)
 {
 	const std::string text = DataParsing::ToLower(inText);

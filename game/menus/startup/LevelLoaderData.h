@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-// The scenes around the matches. A member's name is the scene's.
+// Scenes around the matches. The enumerators' names are also the scenes' names.
 namespace LevelLoaderData
 {
 
@@ -63,7 +63,7 @@ enum class LevelTypes : int
 };
 
 LevelTypes GetLevelType(Levels inLevel);
-// In capitals or not; `NONE` for a name that nothing has.
+// Ignores case. Returns `NONE` if there is no such level.
 Levels GetFromString(std::string_view inText);
 std::string NameOf(Levels inLevel);
 

@@ -77,7 +77,7 @@ void LoginManager::HandleDestroyed()
 	                                       {this, &LoginManager::OnOtherAccountLinkedError});
 }
 
-// The questions of this screen are no notices, which would close by themselves.
+// These dialogs aren't notices, which the back key closes by itself.
 void LoginManager::HandleBack()
 {
 	for (const char* question : {ALREADY_LINKED, POLICIES, LINK_ACCOUNT})
@@ -113,16 +113,16 @@ void LoginManager::OnLoginSuccess()
 		return;
 	}
 	Metrics::AccountScreenExit();
-	// The first thing that a new player sees of the game; it leads on to the loading of his data.
+	// The intro movie is shown first, then the player's data are loaded.
 	engine::Scenes::Load(LevelLoaderData::NameOf(LevelLoaderData::Levels::IntroMovie));
-	// With the language that he has chosen here.
+	// Includes the language that the player has chosen here.
 	Settings::SettingsManager::Save();
 	const Dates::Calendar today = Dates::LocalNow();
 	Preferences::SetNumber("ShowLoginMenuDaily", today.Day + 100 * today.Month);
 	Preferences::SetNumber("AcceptedTerms", 1);
 }
 
-// --- The social account ---
+// --- Social account ---
 
 void LoginManager::LoginWithFacebook()
 {
@@ -188,7 +188,7 @@ void LoginManager::NowNow()
 	UiManager::Hide(LINK_ACCOUNT);
 }
 
-// --- The terms ---
+// --- Terms ---
 
 void LoginManager::GoToToS()
 {

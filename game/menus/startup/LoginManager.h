@@ -10,8 +10,8 @@ class Label;
 class Toggle;
 } // namespace engine
 
-// The first screen of a new player: he accepts the terms, and goes on as a guest or with his social account. The device
-// is logged in already.
+// Login screen of new players: they accept the terms, and continue as a guest or with their social account. The device
+// is already logged in.
 class LoginManager final : public engine::Component
 {
 public:
@@ -22,7 +22,7 @@ public:
 	bool IsAccepted() const { return _termsAccepted; }
 	void LoginAsGuest();
 	void LoginWithFacebook();
-	// The social account belongs to another player: this device becomes his, too.
+	// If the social account belongs to another player, links this device to that player's account.
 	void ForceLink();
 	void HideFbLinkedNotification();
 	void GoToToS();
@@ -44,6 +44,6 @@ private:
 	engine::Ref<engine::Label> FbAlreadyLinkedMessage;
 
 	bool _termsAccepted = false;
-	bool _waitingForResponse = false; // of the social network: most buttons do nothing meanwhile
-	std::string _otherName;           // of the player whom the social account belongs to
+	bool _waitingForResponse = false; // for the social network; most buttons are disabled
+	std::string _otherName;           // player who owns the social account
 };

@@ -22,7 +22,7 @@ namespace
 
 const engine::Registration<PopUpName> POP_UP_NAME("PopUpName");
 
-constexpr std::size_t MIN_NAME_LENGTH = 3; // letters
+constexpr std::size_t MIN_NAME_LENGTH = 3; // in UTF-16 code units
 constexpr std::size_t MAX_NAME_LENGTH = 13;
 
 bool IsWellFormed(const std::string& inName)

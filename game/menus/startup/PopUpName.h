@@ -11,11 +11,11 @@ class Button;
 class InputField;
 } // namespace engine
 
-// Asks the player for the name that others see, over whatever screen there is. Its scene goes once he has one.
+// Dialog that asks for the player's display name, over any screen. Its scene is unloaded once the name is accepted.
 class PopUpName final : public engine::Component
 {
 public:
-	static constexpr const char* POPUP_ELEMENT_NAME = "PopUp_Name"; // and its scene's
+	static constexpr const char* POPUP_ELEMENT_NAME = "PopUp_Name"; // also the name of its scene
 
 	struct DisplayNameSettingResult
 	{
@@ -25,7 +25,7 @@ public:
 
 	void OnOKButtonClicked();
 	engine::Task OnButtonPress(std::string inName);
-	// Ends with the backend's answer.
+	// Ends when the backend has responded.
 	static engine::Task SetUserDisplayName(std::string inName, std::shared_ptr<DisplayNameSettingResult> outResult);
 	void HandleSuccess(const std::string& inName);
 	void HandleError();
@@ -43,5 +43,5 @@ private:
 	engine::Ref<engine::InputField> m_InputField;
 	engine::Ref<engine::SceneObject> m_NicknameOK;
 	engine::Ref<engine::SceneObject> m_NicknameWrong;
-	std::string m_InputFieldText; // which has to be changed
+	std::string m_InputFieldText; // initial text, which the player has to change
 };

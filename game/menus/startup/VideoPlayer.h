@@ -13,8 +13,8 @@ class RawImage;
 namespace VideoPlayback
 {
 
-// Plays a movie over the whole screen when its scene starts, and then loads the next scene. A touch, a click or a key
-// ends the movie. It is a folder of pictures, "01" and on, in data/Video.
+// Plays a full-screen movie when its scene starts, then loads the next scene. A touch, a left click, Escape or Space
+// skips the movie. It is a folder of images, "01" and on, in data/Video.
 class VideoPlayer final : public engine::Component
 {
 public:
@@ -30,7 +30,7 @@ private:
 
 	std::string m_Video;
 	LevelLoaderData::Levels m_LevelToLoad = LevelLoaderData::Levels::FirstLoading;
-	engine::Ref<engine::RawImage> m_Picture; // fits itself into the screen
+	engine::Ref<engine::RawImage> m_Picture; // scales itself to the screen
 };
 
 } // namespace VideoPlayback

@@ -20,11 +20,11 @@ namespace Tipvane
 
 class TooltipTrigger;
 
-// Stands at the root of a bubble's template and says what it is made of.
+// Style of a tooltip, at the root of its template.
 class TooltipStyle final : public engine::Component
 {
 public:
-	// The background with its tip there.
+	// Backgrounds, by the position of the tip.
 	std::shared_ptr<engine::Sprite> topLeftCorner;
 	std::shared_ptr<engine::Sprite> topRightCorner;
 	std::shared_ptr<engine::Sprite> bottomLeftCorner;
@@ -33,13 +33,13 @@ public:
 	std::shared_ptr<engine::Sprite> bottomMiddle;
 	std::shared_ptr<engine::Sprite> leftMiddle;
 	std::shared_ptr<engine::Sprite> rightMiddle;
-	int tipOffset = 0;                                    // canvas units from the bubble's edge to its tip
-	engine::Ref<engine::LayoutElement> mainTextContainer; // its preferred width is that of the text
+	int tipOffset = 0;                                    // canvas units from the tooltip's edge to its tip
+	engine::Ref<engine::LayoutElement> mainTextContainer; // gets the preferred width of the text
 
 	static void Describe(engine::TypeDescription& outType);
 };
 
-// Marks a picture of a template that triggers may replace.
+// Marks an image of a template that triggers may replace.
 class DynamicImage final : public engine::Component
 {
 public:
@@ -50,7 +50,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 };
 
-// Marks a part of a template that triggers may switch on and off.
+// Marks a section of a template that triggers may show or hide.
 class DynamicSection final : public engine::Component
 {
 public:
@@ -59,14 +59,14 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 };
 
-// One bubble, made from its template and shared by all triggers that use it. Each show fills it anew.
+// Tooltip, created from its template and shared by all triggers that use it. Refilled each time it is shown.
 class Tooltip final : public engine::Trackable
 {
 public:
 	struct TextField
 	{
 		engine::Ref<engine::Label> Text;
-		std::string Original; // with its placeholders
+		std::string Original; // text with placeholders
 	};
 	struct ImageField
 	{
@@ -80,7 +80,7 @@ public:
 		std::string Name;
 	};
 
-	// Before and after a name in a text that is to be replaced.
+	// Encloses the placeholders in texts.
 	static inline std::string Delimiter;
 
 	engine::Ref<engine::SceneObject> SceneObject;
@@ -91,17 +91,17 @@ public:
 	std::vector<TextField> TextFields;
 	std::vector<ImageField> ImageFields;
 	std::vector<SectionField> SectionFields;
-	// Of the trigger, as of the latest show.
+	// Settings of the trigger, as of the latest show.
 	bool StaysOpen = false;
 	bool NeverRotate = false;
 	bool IsBlocking = false;
-	engine::Ref<Tipvane::TooltipTrigger> TooltipTrigger; // that displayed it last
-	int CurrentId = 0;                                   // of the trigger that was tapped for it; 0 when it is closed
+	engine::Ref<Tipvane::TooltipTrigger> TooltipTrigger; // latest trigger that displayed it
+	int CurrentId = 0;                                   // ID of the tapped trigger; 0 while closed
 
 	explicit Tooltip(engine::SceneObject& inObject) : SceneObject(inObject) {}
 
 	void Initialize();
-	// There, but not to be seen: its size becomes known.
+	// Activates it invisibly to compute its size.
 	void WarmUp();
 	void Display(float inFadeDuration);
 	void Deactivate();
@@ -109,7 +109,7 @@ public:
 	bool IsActive() const;
 };
 
-// A name without the delimiters around it.
+// Removes the delimiters around a name.
 std::string TrimDelimiter(const std::string& inText, const std::string& inDelimiter);
 
 } // namespace Tipvane

@@ -26,7 +26,7 @@ namespace
 
 const engine::Registration<TooltipManager> TOOLTIP_MANAGER("TooltipManager");
 
-// What stands in a text for a parameter: the text of a key, or the value itself.
+// Returns the text of a text key, or the value itself if it is no key.
 std::string Inserted(const std::string& inValue)
 {
 	return TextBase::KeyExists(inValue) ? TextBase::GetRaw(inValue).value_or("") : inValue;
@@ -261,7 +261,7 @@ void TooltipManager::HideOthers(const Tooltip& inShown)
 		}
 		else
 		{
-			other->Deactivate(); // nobody has displayed it yet
+			other->Deactivate(); // never displayed yet
 		}
 	}
 }

@@ -18,14 +18,14 @@ namespace Tipvane
 
 class TooltipTrigger;
 
-// What the place of a bubble beside a thing in the world is measured from.
+// What the position of a tooltip beside a 3D object is measured from.
 enum class PositionBounds
 {
 	Collider = 0,
 	Renderer = 1
 };
 
-// Every scene with bubbles has one: it keeps them, and shows one at a time.
+// Owns the tooltips of a scene and shows one at a time. Every scene with tooltips needs one.
 class TooltipManager final : public engine::Component
 {
 public:
@@ -36,29 +36,29 @@ public:
 	bool overflowProtection = true;
 	PositionBounds positionBounds = PositionBounds::Collider;
 
-	engine::Ref<engine::Canvas> GuiCanvas; // on which bubbles are placed
+	engine::Ref<engine::Canvas> GuiCanvas; // canvas for the tooltips
 	engine::Ref<engine::Canvas> SelectedCanvas;
 	engine::Ref<engine::Canvas> RootCanvas;
 	engine::Ref<engine::SceneObject> TooltipContainer;
-	engine::Ref<engine::SceneObject> TooltipContainerNoAngle; // for those that never turn
-	std::map<std::string, std::unique_ptr<Tooltip>> Tooltips; // by their template's path
-	engine::Ref<Tooltip> BlockingTooltip;                     // while it is displayed, timed ones are refused
-	engine::Ref<Tooltip> isBeingShow;                         // its task is running
+	engine::Ref<engine::SceneObject> TooltipContainerNoAngle; // for tooltips that never rotate
+	std::map<std::string, std::unique_ptr<Tooltip>> Tooltips; // by path of their template
+	engine::Ref<Tooltip> BlockingTooltip;                     // prevents timed tooltips while it is displayed
+	engine::Ref<Tooltip> isBeingShow;                         // its `Show` task is running
 
-	// None in scenes without one.
+	// Returns nullptr if the scene has none.
 	static TooltipManager* Instance();
-	// Everything that a bubble might cover is about to change.
+	// Call it when anything that a tooltip might cover is about to change.
 	static void HideAll();
 
 	void Initialize();
 	engine::SceneObject& CreateTooltipContainer(const std::string& inName);
 	void ResetTooltipRotation();
 	std::vector<engine::SceneObject*> VisibleTooltips() const;
-	// The one bubble of that style.
+	// Returns the shared tooltip of that style, and creates it if necessary.
 	Tooltip* FindTooltip(const engine::Template& inStyle);
 
 	static void SetTextAndSize(TooltipTrigger& inTrigger);
-	// The trigger runs it.
+	// Start it on the trigger.
 	static engine::Task Show(engine::Ref<TooltipTrigger> inTrigger);
 	engine::Camera* GuiCamera() const;
 
@@ -71,7 +71,7 @@ public:
 private:
 	void HideOthers(const Tooltip& inShown);
 
-	engine::Ref<engine::Camera> guiCamera; // the main one unless it is set
+	engine::Ref<engine::Camera> guiCamera; // the main camera if not set
 	engine::Ref<engine::UiRect> matchRotationTo;
 	bool isInitialized = false;
 
@@ -81,7 +81,7 @@ private:
 class CanvasHelper
 {
 public:
-	// None, and a logged error, when there is none.
+	// Returns nullptr and logs an error if there is none.
 	static engine::Canvas* GetRootCanvas(bool inUsesManagersCanvas);
 };
 

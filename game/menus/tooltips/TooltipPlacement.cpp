@@ -22,12 +22,12 @@ using engine::Vector3;
 using Corners = TooltipExtensions::Corners;
 using SpriteMember = std::shared_ptr<engine::Sprite> TooltipStyle::*;
 
-// Of an element, 0 at its left and lower edge and 1 at the others, and of the bubble that touches it there. The tip's
-// length brings them together.
+// Anchor is a point of the element, from 0 at its left or lower edge to 1 at the opposite one. Pivot is the point of
+// the tooltip that is placed there. TipWay is the direction of the offset by the tip's length.
 struct Placement
 {
 	TipPosition Position;
-	TipPosition AtPointer; // the same there
+	TipPosition AtPointer; // same position relative to the pointer
 	Vector2 Anchor;
 	Vector2 Pivot;
 	Vector2 TipWay;
@@ -65,7 +65,7 @@ bool IsOfCanvas(TipPosition inPosition)
 	return inPosition == CanvasTopMiddle || inPosition == CanvasBottomMiddle;
 }
 
-// Edges of the screen that a bubble is over with both corners.
+// Screen edges that a tooltip exceeds with both corners of that side.
 enum Edge : unsigned
 {
 	TOP = 1,
@@ -77,11 +77,11 @@ enum Edge : unsigned
 struct Rule
 {
 	TipPosition Position;
-	unsigned Edges; // all of them
+	unsigned Edges; // the rule applies if all are exceeded
 	TipPosition Better;
 };
 
-// The first that applies decides.
+// The first matching rule applies.
 constexpr Rule RULES[] = {
     {TopRightCorner, TOP | RIGHT, BottomLeftCorner},
     {TopRightCorner, TOP, BottomRightCorner},
@@ -154,7 +154,7 @@ Corners CornersOf(const TooltipTrigger& inTrigger, const engine::Canvas& inCanva
 	return corners;
 }
 
-// In the canvas's world.
+// In world coordinates of the canvas.
 Vector3 PointerPlace(const engine::Canvas& inCanvas, const engine::Camera* inCamera)
 {
 	const Vector2 pointer = engine::Input::MousePosition();

@@ -19,7 +19,7 @@ class Tooltip;
 class TooltipStyle;
 class TooltipTrigger;
 
-// Where a bubble opens: beside its element, at the pointer, or at an edge of the canvas.
+// Where a tooltip opens: beside its element, at the pointer, or at an edge of the canvas.
 enum class TipPosition
 {
 	TopRightCorner = 0,
@@ -42,7 +42,7 @@ enum class TipPosition
 	CanvasBottomMiddle = 17
 };
 
-// Which corners of a bubble lie outside the screen, and where it should go then.
+// Which corners of a tooltip lie outside the screen, and which position is better then.
 struct TooltipOverflow
 {
 	bool TopRightCorner = false;
@@ -60,7 +60,7 @@ public:
 	// Lower left, upper left, upper right, lower right.
 	using Corners = std::array<engine::Vector3, 4>;
 
-	// Beside the trigger, or elsewhere when it would not fit on the screen there.
+	// Places the tooltip beside its trigger, or elsewhere if it wouldn't fit on the screen.
 	static void SetPosition(Tooltip& outTooltip, const TooltipTrigger& inTrigger, const engine::Canvas& inCanvas,
 	                        const engine::Camera* inCamera);
 	static void SetPosition(Tooltip& outTooltip, TipPosition inPosition, const TooltipStyle& inStyle,

@@ -22,7 +22,7 @@ const engine::Registration<TooltipTrigger> TOOLTIP_TRIGGER("TooltipTrigger");
 const engine::Registration<TooltipTap> TOOLTIP_TAP("TooltipTap");
 const engine::Registration<HideAllTooltips> HIDE_ALL_TOOLTIPS("HideAllTooltips");
 
-// Runs the change on every field of that name, or on a new one.
+// Applies inChange to every field of that name, or adds inNew if there is none.
 template <class Field, class Change>
 void ChangeField(std::vector<Field>& ioFields, const Field& inNew, Change inChange)
 {
@@ -48,14 +48,14 @@ bool HasName(const std::vector<Field>& inFields, const std::string& inName)
 	                   [&inName](const Field& inField) { return inField.name == inName; });
 }
 
-// Letters, digits and underscores; whatever is not Latin counts as a letter.
+// Letters, digits, underscores and all non-ASCII characters.
 bool IsOfWord(char inCharacter)
 {
 	return std::isalnum(static_cast<unsigned char>(inCharacter)) != 0 || inCharacter == '_' ||
 	       static_cast<unsigned char>(inCharacter) >= 0x80;
 }
 
-// Every "%name%" in the text.
+// Returns every "%name%" in the text.
 std::vector<std::string> FindPlaceholders(const std::string& inText, const std::string& inDelimiter)
 {
 	std::vector<std::string> found;
@@ -135,7 +135,7 @@ void TooltipTrigger::Initialize()
 
 void TooltipTrigger::HandlePointerUp(const engine::PointerEvent& inEvent)
 {
-	// Whoever was pressed hears of the release, wherever the finger is by then.
+	// The pressed element gets the release event, wherever the finger is by then.
 	openPopup |= inEvent.Hit && inEvent.Hit->IsInSubtreeOf(Holder());
 }
 
@@ -184,7 +184,7 @@ void TooltipTrigger::HandleUpdate()
 
 void TooltipTrigger::HandleDisabled()
 {
-	// Its bubble would stay alone, and its button dead.
+	// Otherwise its tooltip would stay open and its button disabled.
 	TooltipManager* manager = Tooltip ? TooltipManager::Instance() : nullptr;
 	if (manager != nullptr && (Tooltip->TooltipTrigger == this || Tooltip->CurrentId == triggerId))
 	{
@@ -251,7 +251,7 @@ void TooltipTrigger::ForceHideTooltip()
 	{
 		return;
 	}
-	// The press that closes the bubble shall not work the button as well.
+	// The press that closes the tooltip must not also click the button.
 	if (button && button->IsInteractable() && Tooltip->IsActive() && IsRunning())
 	{
 		m_IsButtonHeld = true;

@@ -20,7 +20,7 @@ struct ParameterizedTextField
 {
 	std::string name;
 	std::string placeholder; // "%name%"
-	std::string value;       // a text, or the key of one
+	std::string value;       // text or text key
 
 	static void Describe(engine::RecordDescription<ParameterizedTextField>& outRecord);
 };
@@ -42,7 +42,7 @@ struct DynamicSectionField
 	static void Describe(engine::RecordDescription<DynamicSectionField>& outRecord);
 };
 
-// Stands on an element that explains itself: a tap on it opens its bubble, the next tap anywhere closes that.
+// Opens a tooltip when its element is tapped. The next tap anywhere closes it.
 class TooltipTrigger final : public engine::Component, public engine::PressTarget
 {
 public:
@@ -58,7 +58,7 @@ public:
 
 	void Initialize();
 	void StartHover();
-	// For so many seconds, without a tap.
+	// Shows the tooltip for that many seconds, without a tap.
 	void Popup(float inDuration);
 	void ForceHideTooltip();
 
@@ -80,19 +80,19 @@ private:
 	void PrepareTooltip();
 	engine::Task EnableButton();
 
-	bool staysOpen = false; // a timed one, too
+	bool staysOpen = false; // also if shown for a limited time
 	bool neverRotate = false;
 	bool isBlocking = false;
-	bool openPopup = false;  // a tap waits
-	float popupTimer = 0.0f; // runs while a timed one is open
+	bool openPopup = false;  // a tap has to be handled
+	float popupTimer = 0.0f; // runs while a timed tooltip is open
 	float popupTime = 2.0f;
 	bool isInitialized = false;
 	engine::Ref<engine::Button> button;
-	bool m_IsButtonHeld = false; // until the end of the frame
+	bool m_IsButtonHeld = false; // disabled until the end of the frame
 	int triggerId = 0;
 };
 
-// Opens the bubble beside it for ten seconds; for a button's click.
+// Opens the tooltip of the trigger on the same object for ten seconds, when a button is clicked.
 class TooltipTap final : public engine::Component
 {
 public:
@@ -106,14 +106,14 @@ private:
 	engine::Ref<TooltipTrigger> m_Trigger;
 };
 
-// A press on the button beside it closes every bubble.
+// Closes all tooltips when the button on the same object is clicked.
 class HideAllTooltips final : public engine::Component
 {
 public:
 	void HandleStarted() override;
 };
 
-// For those who make screens: fill a trigger's lists with what its style offers, and keep what was already said.
+// For building screens: fill a trigger's lists with the placeholders of its style, and keep existing values.
 class ExtensionMethods
 {
 public:

@@ -13,7 +13,7 @@ class Button;
 namespace Ui::ButtonUtils
 {
 
-// Marks the selected one of a row, in rest as well as under the pointer. A number outside the row marks none.
+// Highlights the selected button, also while the pointer is over it. An index out of range highlights none.
 void ColorizeButtons(const std::vector<engine::Ref<engine::Button>>& inButtons, int inSelected,
                      const engine::Color& inNormal, const engine::Color& inHighlighted);
 

@@ -3,7 +3,7 @@
 #include "engine/core/Component.h"
 #include "engine/ui/Pointer.h"
 
-// Opens the links in the label beside it. Their ids are web addresses; anything else opens nothing.
+// Opens the links in the label on the same object. Link IDs that aren't web addresses are ignored.
 class ClickableText final : public engine::Component, public engine::ClickTarget
 {
 public:

@@ -19,7 +19,7 @@ class UiRect;
 namespace Ui::Common
 {
 
-// Shows one of several texts, and all of them in a list that opens over the other elements.
+// Dropdown list that opens over the other elements.
 class ComboBox final : public engine::Component
 {
 public:
@@ -27,10 +27,10 @@ public:
 
 	engine::Event<const std::string&> OnSelectionChanged;
 
-	// The callback hears the number within the call when an item is clicked.
+	// The callback gets the clicked item's index within this call.
 	void AddItems(const std::vector<std::string>& inTexts, const ItemCallback& inCallback = {});
 	std::vector<engine::Button*> CreateItems(const std::vector<std::string>& inTexts, const ItemCallback& inCallback);
-	// Up and down, from one to the next.
+	// Sets up keyboard and gamepad navigation between adjacent items.
 	static void CreateNavigation(const std::vector<engine::Button*>& inButtons);
 
 	void ShowPopUp(bool inIsShown);
@@ -52,12 +52,12 @@ private:
 	engine::Ref<engine::Label> m_ComboBoxText;
 	engine::Ref<engine::UiRect> m_Panel; // the list
 	engine::Ref<engine::UiRect> m_ItemContainer;
-	engine::Ref<engine::UiRect> m_TargetTransform; // what the list stands in, so that it lies over the rest
+	engine::Ref<engine::UiRect> m_TargetTransform; // parent of the opened list, which draws it on top
 	engine::Template m_Item;                       // with a label and a button
 
 	std::string m_SelectedItem;
 	bool m_IsShown = true;
-	// Where the list would be without the move; it stays there.
+	// The list's original position, which it follows after it has been moved to m_TargetTransform.
 	engine::Ref<engine::SceneObject> m_OriginalParent;
 	engine::Vector3 m_OriginalPosition;
 	std::vector<std::string> m_Items;

@@ -5,13 +5,13 @@
 #include <functional>
 #include <string>
 
-// Shows what a text-valued message says, as the player's name, on the element beside it: a label, an input field, or a
-// button, which can be pressed only while the text is "enabled".
+// Data binding: displays the text of a message, for example the player's name, on a label or an input field. A button
+// is enabled only while the text is "enabled".
 class ConnectData final : public engine::Component
 {
 public:
 	static constexpr const char* KEnabled = "enabled";
-	static constexpr const char* KDisabled = "disabled"; // as is any other text
+	static constexpr const char* KDisabled = "disabled"; // any other text disables, too
 
 	void HandleCreated() override { RegisterTargets(); }
 	void HandleStarted() override;
@@ -23,7 +23,7 @@ private:
 	void RegisterTargets();
 	void ConnectEventHandler(std::string inText);
 
-	std::string Connection;                  // the message's name, in capitals or not; empty for none
-	engine::Ref<engine::SceneObject> Target; // in place of the component's own object
+	std::string Connection;                  // name of the message, case-insensitive; may be empty
+	engine::Ref<engine::SceneObject> Target; // the component's own object if not set
 	std::function<void(const std::string&)> EventDoConnect;
 };

@@ -12,7 +12,7 @@ namespace
 
 const engine::Registration<Draggable> DRAGGABLE_REGISTRATION("Draggable");
 
-// An element that is too large for its area has its limits the wrong way round; then the lower one counts first.
+// If an element is larger than its area, inLow is greater than inHigh. Then inLow is checked first.
 float Limit(float inValue, float inLow, float inHigh)
 {
 	return inValue < inLow ? inLow : inValue > inHigh ? inHigh : inValue;

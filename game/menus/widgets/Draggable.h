@@ -12,14 +12,14 @@ class UiRect;
 namespace Ui::Common
 {
 
-// An element that is pushed about on its screen, within an area if it has one.
+// Element that can be dragged on its screen, optionally limited to an area.
 class Draggable final : public engine::Component, public engine::DragTarget
 {
 public:
 	void SetLimiterRect(engine::UiRect& inRect);
-	// Back into the area, after the element was resized.
+	// Moves the element back into the area after it was resized.
 	void SetScaledPosition();
-	// In the world.
+	// In world coordinates.
 	engine::Vector3 LimitMovement(const engine::Vector3& inPoint);
 
 	void HandleDragBegan(const engine::PointerEvent& inEvent) override;
@@ -29,7 +29,7 @@ public:
 
 private:
 	bool m_LimitInParentRect = false;
-	engine::Ref<engine::UiRect> m_LimiterRect; // goes before the parent
+	engine::Ref<engine::UiRect> m_LimiterRect; // takes precedence over the parent
 	engine::Ref<engine::UiRect> m_DraggingPlane;
 };
 

@@ -4,7 +4,7 @@
 
 #include <string>
 
-// Gives the label beside it a text of the game in the player's language, and again when he chooses another one.
+// Localises the label on the same object, and updates it when the language changes.
 class LocalizedText final : public engine::Component
 {
 public:
@@ -19,7 +19,7 @@ public:
 
 private:
 	std::string Key;
-	bool ToUpper = false; // but for prefix and suffix
+	bool ToUpper = false; // except prefix and suffix
 	std::string m_Prefix;
 	std::string m_Suffix;
 	bool m_Started = false;

@@ -37,7 +37,7 @@ void SetReferenceWidth(engine::CanvasScaler* outScaler, float inWidth)
 
 } // namespace
 
-// --- Shapes of displays ---
+// --- Display shapes ---
 
 void MMCanvasScalerTool::HandleCreated()
 {

@@ -12,24 +12,24 @@ class Image;
 class Light;
 } // namespace engine
 
-// Small components that fit a screen to the display's shape when they are created, and others that keep a menu scene
-// alive.
+// Small components that adapt a screen to the display's shape when they are created, and others that animate and light
+// menu scenes.
 
-// Beside the scaler of a menu's canvas: more room to the sides on wide phones.
+// For the scaler of a menu's canvas: adds space at the sides on very wide displays.
 class MMCanvasScalerTool final : public engine::Component
 {
 public:
 	void HandleCreated() override;
 };
 
-// The same for a HUD, which then keeps its width rather than its height.
+// The same for a HUD, whose canvas then keeps its width rather than its height.
 class CanvasScalerHUD final : public engine::Component
 {
 public:
 	void HandleCreated() override;
 };
 
-// Keeps its rectangle clear of a notch.
+// Keeps its rectangle clear of a display notch.
 class ResolutionAdapter final : public engine::Component
 {
 public:
@@ -41,21 +41,21 @@ private:
 	engine::Ref<engine::CanvasScaler> Canvas; // may be missing
 };
 
-// Keeps a HUD clear of a notch and of the bar below.
+// Keeps a HUD clear of a display notch and of the system bar at the bottom.
 class CanvasMargingHUD final : public engine::Component
 {
 public:
 	void HandleCreated() override;
 };
 
-// Turns for ever, once in three seconds.
+// Rotates forever, once in three seconds.
 class AutoRotate final : public engine::Component
 {
 public:
 	void HandleStarted() override;
 };
 
-// How many lamps light every pixel while its scene is loaded.
+// Overrides the number of per-pixel lights while its scene is loaded.
 class ForcePixelLights final : public engine::Component
 {
 public:
@@ -69,7 +69,7 @@ private:
 	int m_OldPixelLights = 0;
 };
 
-// Only three of the menu's lamps are lit, whatever the quality.
+// Enables only the first three of the menu's lights, at any quality setting.
 class MenuLightSwitcher final : public engine::Component
 {
 public:
@@ -88,6 +88,6 @@ private:
 class ButtonImageUtilities
 {
 public:
-	// Faint, or not there when the button cannot be used.
+	// Makes the image faint, or invisible if the button can't be used.
 	static void SetButtonImageAlpha(engine::Image& outImage, bool inCanUse);
 };

@@ -27,7 +27,7 @@ void ShowFPS::HandleUpdate()
 	const float delta = engine::Time::Delta();
 	if (delta <= 0.0f)
 	{
-		return; // the game's clock stands still
+		return; // game time is paused
 	}
 	m_Timeleft -= delta;
 	m_Accumulated += engine::Time::Scale() / delta;

@@ -4,11 +4,11 @@
 
 #include <string>
 
-// Measures how many frames are drawn in a real second, anew in each interval.
+// Measures the frame rate in real time, averaged over each interval.
 class ShowFPS final : public engine::Component
 {
 public:
-	// With two decimals.
+	// Returns the frame rate with two decimals.
 	std::string GetFPS() const;
 
 	static void Describe(engine::TypeDescription& outType);
@@ -19,7 +19,7 @@ private:
 	float updateInterval = 0.5f; // seconds of game time
 
 	float m_Timeleft = 0.0f;
-	float m_Accumulated = 0.0f; // the rates of the interval's frames
+	float m_Accumulated = 0.0f; // sum of the frames' rates in the interval
 	int m_Frames = 0;
 	float m_FPS = 0.0f;
 };

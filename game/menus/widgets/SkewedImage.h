@@ -7,11 +7,11 @@
 namespace Ui::Common
 {
 
-// A picture as a parallelogram: its lower edge is shifted to the right against the upper one.
+// Image drawn as a parallelogram: its lower edge is shifted to the right.
 class SkewedImage final : public engine::Image
 {
 public:
-	// Left, bottom, right and top of what the sprite covers, without its transparent margins.
+	// Returns the left, bottom, right and top edges of the sprite's visible part, without its transparent margins.
 	std::array<float, 4> GetDrawingDimensions(bool inPreservesAspect) const;
 
 	void BuildMesh(engine::UiMesh& outMesh) override;
@@ -19,7 +19,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	float m_SkewPixels = 0.0f; // canvas units
+	float m_SkewPixels = 0.0f; // in canvas units
 };
 
 } // namespace Ui::Common

@@ -91,7 +91,7 @@ void PseudoLinker::Describe(engine::TypeDescription& outType)
 
 void FocusFrame::HandleUpdate()
 {
-	constexpr float MARGIN = 3.0f; // pixels
+	constexpr float MARGIN = 3.0f; // in pixels
 	const bool isWanted =
 	    engine::EventSystem::ShowsSelection() && !engine::Input::IsCursorLocked() && !LoadingScreen::IsShown();
 	const engine::SceneObject* selected = isWanted ? engine::EventSystem::Selected() : nullptr;
@@ -121,7 +121,7 @@ engine::Task SetDefaultObject::SelectLater()
 	constexpr double UNTIL_THERE = 1.0;
 	const engine::Ref<engine::SceneObject> before = engine::EventSystem::Selected();
 	const double begin = engine::Time::Now();
-	// After the screen has come in, or as soon as a hasty player begins elsewhere: his next press means this one too.
+	// Waits until the screen has appeared. If an impatient player moves the focus earlier, takes it immediately.
 	while (engine::Time::Now() - begin < UNTIL_THERE && engine::EventSystem::Selected() == before.Get())
 	{
 		co_await engine::NextFrame();

@@ -12,14 +12,14 @@ class UiRect;
 namespace Ui::Common
 {
 
-// Ends the loading screen as soon as its scene runs.
+// Hides the loading screen when its scene starts.
 class HideLoadingScreen final : public engine::Component
 {
 public:
 	void HandleStarted() override;
 };
 
-// Keeps another element at its own place.
+// Keeps another element at its own position.
 class PseudoLinker final : public engine::Component
 {
 public:
@@ -31,7 +31,7 @@ private:
 	engine::Ref<engine::UiRect> m_TargetTransform;
 };
 
-// Frames what the keys or the gamepad go to, as long as the player steers by them.
+// Frame around the element that has the keyboard or gamepad focus, while the player navigates with them.
 class FocusFrame final : public engine::Component
 {
 public:
@@ -43,7 +43,7 @@ private:
 	engine::Ref<engine::UiRect> m_Frame;
 };
 
-// Hangs on the upper edge of the screen where thumbs have their buttons at the lower one.
+// On mobile devices, moves its element to the top edge of the screen, because the touch buttons are at the bottom.
 class AtTopWithTouch final : public engine::Component
 {
 public:
@@ -52,11 +52,11 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	float m_Below = 0.0f; // that edge
+	float m_Below = 0.0f; // distance from that edge
 };
 
-// What is there only for those who play with keys and mouse, with a gamepad or with their thumbs, or for all but them.
-// Players change between them while they read.
+// Shows objects only for keyboard and mouse, for a gamepad or for touch, or for all devices but one. Players may change
+// the device at any time.
 class InputDeviceVisibility final : public engine::Component
 {
 public:
@@ -73,7 +73,7 @@ private:
 	std::vector<engine::Ref<engine::SceneObject>> UnlessTouch;
 };
 
-// Where keys and gamepad begin on a screen.
+// Element that gets the keyboard and gamepad focus when a screen opens.
 class SetDefaultObject final : public engine::Component
 {
 public:

@@ -82,7 +82,7 @@ void UiToggle::Set(bool inValue, bool inSendCallback)
 		return;
 	}
 	m_IsOn = inValue;
-	// The last one of a group stays on, and says so again.
+	// The last active toggle of a group stays on, and raises its events again.
 	if (m_Group && IsRunning() && (m_IsOn || (!m_Group->AnyTogglesOn() && !m_Group->allowSwitchOff())))
 	{
 		m_IsOn = true;
@@ -159,7 +159,7 @@ void UiToggle::HandleAnimatedProperties()
 	}
 }
 
-// --- The group ---
+// --- Toggle group ---
 
 void UiToggleGroup::Describe(engine::TypeDescription& outType)
 {

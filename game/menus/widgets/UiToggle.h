@@ -7,25 +7,25 @@
 
 class UiToggleGroup;
 
-// The menus' tab: a switch with a number, a name, an indicator in the colour of its state and a sound. A screen numbers
-// its tabs, follows `onSelectedTab`, and shows the page that the selected one names.
+// Tab of the menus: a toggle with an ID, a name, a sound, and an indicator coloured by its state. A screen numbers its
+// tabs, listens to `onSelectedTab`, and shows the page that the selected tab names.
 class UiToggle final : public engine::Selectable, public engine::ClickTarget
 {
 public:
 	enum class ToggleTransition
 	{
-		None = 0, // the indicator changes its colour at once
+		None = 0, // the indicator changes its colour immediately
 		Fade = 1
 	};
 
 	using ToggleEvent = engine::Event<bool>;
 	using SelectedTabEvent = engine::Event<int>;
 
-	int TabId = -1; // tabs count from 0; others tell nobody which they are
+	int TabId = -1; // from 0; -1: doesn't raise onSelectedTab
 	std::string TabName;
 
 	ToggleEvent onValueChanged;
-	SelectedTabEvent onSelectedTab; // only when it turns on
+	SelectedTabEvent onSelectedTab; // only raised when it is switched on
 
 	bool isOn() const { return m_IsOn; }
 	void SetIsOn(bool inIsOn) { Set(inIsOn, true); }
@@ -37,7 +37,7 @@ public:
 	void PlayEffect(bool inIsInstant);
 	void PlaySound();
 	void InternalToggle();
-	// After a clip has changed the indicator: the state follows what is seen.
+	// Call it after an animation has changed m_IsOn: updates the indicator and raises the events.
 	void HandleAnimatedProperties();
 
 	void HandleEnabled() override;
@@ -56,31 +56,31 @@ private:
 	engine::Ref<engine::SceneObject> toggledObject; // active while it is on
 	bool playSound = true;
 	bool _isFirstLoad = true;
-	bool DisableSoundOnFirstLoad = false; // the tab that a screen opens with is silent
+	bool DisableSoundOnFirstLoad = false; // no sound for the tab selected at first
 	engine::Ref<UiToggleGroup> m_Group;
 	bool m_IsOn = false;
 };
 
-// Toggles of which at most one is on.
+// Toggle group: at most one of its toggles is on.
 class UiToggleGroup final : public engine::Component
 {
 public:
-	// Whether all may be off.
+	// Whether all toggles may be off.
 	bool allowSwitchOff() const { return m_AllowSwitchOff; }
 	void SetAllowSwitchOff(bool inAllows) { m_AllowSwitchOff = inAllows; }
 
 	void RegisterToggle(UiToggle& inToggle);
 	void UnregisterToggle(UiToggle& inToggle);
-	// Switches the others off. Throws std::invalid_argument for a toggle of somebody else's.
+	// Switches the other toggles off. Throws std::invalid_argument if the toggle isn't in the group.
 	void NotifyToggleOn(UiToggle& inToggle);
 	void ValidateToggleIsInGroup(UiToggle& inToggle) const;
 	bool AnyTogglesOn() const { return !ActiveToggles().empty(); }
 	std::vector<UiToggle*> ActiveToggles() const;
 	void SetAllTogglesOff();
 
-	// The tabs of a screen are the children, in their order.
+	// Returns the tabs of a screen, which are the children, in their order.
 	std::vector<UiToggle*> Tabs() const;
-	// Numbers them, and tells the screen which one is selected.
+	// Numbers the tabs, and calls the handler with the ID of the selected one.
 	template <class Screen>
 	void FollowTabs(Screen& inScreen, void (Screen::*inHandler)(int))
 	{
@@ -109,12 +109,12 @@ private:
 	std::vector<engine::Ref<UiToggle>> m_Toggles;
 };
 
-// Marks a grid of choices.
+// Marks a grid of selectable items.
 class UiSelectionGrid final : public engine::Component
 {
 };
 
-// Marks one of them.
+// Marks an item of a UiSelectionGrid.
 class UiSelectionItem final : public engine::Component
 {
 };

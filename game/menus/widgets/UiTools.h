@@ -10,23 +10,25 @@ class SceneObject;
 class UiRect;
 } // namespace engine
 
-// Between canvas units, counted from the middle of a canvas, and parts of it, counted from its lower left.
+// Conversions between canvas units, measured from the centre of a canvas, and viewport coordinates from 0 to 1,
+// measured from its lower left corner.
 namespace Ui::Common::UiTools
 {
 
 engine::Vector3 WorldPointToViewportPoint(const engine::Canvas& inCanvas, const engine::Vector3& inPoint);
 engine::Vector3 ViewportPointToWorld(const engine::Canvas& inCanvas, const engine::Vector3& inViewportPoint);
-// How much of the canvas an element takes.
+// Returns the size of an element as a fraction of the canvas.
 engine::Vector2 ViewportSize(engine::UiRect& inRect, const engine::Canvas& inCanvas);
 engine::Vector2 ViewportSize(const engine::Graphic& inGraphic);
-// None, and a logged error, for an object on no canvas.
+// Returns nullptr and logs an error if the object is on no canvas.
 engine::Canvas* CurrentCanvas(const engine::SceneObject& inObject);
 
-// Ends all rows or cells. They are gone at the end of the frame, and take no place among new ones before.
+// Destroys all rows or cells. They exist until the end of the frame, but are detached now, so that the layout ignores
+// them.
 void EmptyList(const engine::SceneObject& inList);
-// One finger, or the mouse, has just gone down; anywhere, or only where no element is.
+// Whether a single finger or the left mouse button has just gone down. inIsBesideElements: only outside all elements.
 bool IsNewTap(bool inIsBesideElements);
-// The space bar, where it writes nothing: the largest key for "Press to go on".
+// Whether the space bar was pressed, unless text is being entered. For screens that say "Press to go on".
 bool IsSpacePressed();
 
 } // namespace Ui::Common::UiTools

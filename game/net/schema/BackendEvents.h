@@ -1,6 +1,6 @@
 #pragma once
 
-// What table/BackendEvents.inc lists, as classes.
+// The classes of table/BackendEvents.inc.
 
 // clang-format off
 #include "game/net/schema/table/DeclareTypes.inc"

@@ -1,6 +1,6 @@
 #pragma once
 
-// What table/CharacterStates.inc lists, as classes.
+// The classes of table/CharacterStates.inc.
 
 // clang-format off
 #include "game/net/schema/table/DeclareTypes.inc"

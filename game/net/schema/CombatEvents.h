@@ -1,6 +1,6 @@
 #pragma once
 
-// What table/CombatEvents.inc lists, as classes.
+// The classes of table/CombatEvents.inc.
 
 // clang-format off
 #include "game/net/schema/table/DeclareTypes.inc"

@@ -1,6 +1,6 @@
 #pragma once
 
-// What table/ConnectionEvents.inc lists, as classes.
+// The classes of table/ConnectionEvents.inc.
 
 // clang-format off
 #include "game/net/schema/table/DeclareTypes.inc"

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <type_traits>
 
-// 64-bit FNV-1a: stands for a difference, not for a secret.
+// 64-bit FNV-1a hash. It detects differences, but is not cryptographic.
 class Digest
 {
 public:

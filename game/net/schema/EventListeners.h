@@ -7,7 +7,7 @@
 namespace schema
 {
 
-// All those interfaces at once. The first argument only lets every name in a table follow a comma.
+// All of those listener interfaces at once. The first argument only lets every name in a table follow a comma.
 template <class, class... Events>
 class ListenerToAll : public ListenerTo<Events>...
 {
@@ -36,14 +36,14 @@ using ListenerToEntityEvents = ListenerToAll<void
 
 } // namespace schema
 
-// A component that hears the events sent to this peer, and what concerns the network. Override `OnEvent` for the events
+// A component that receives global events, and notifications of the network itself. Override `OnEvent` for the events
 // you want; the others do nothing.
 class GlobalEventListener : public engine::NetListener, public schema::ListenerToGlobalEvents
 {
 };
 
-// A component that stands beside an entity and hears the events about it. State: the interface of the entity's state,
-// or none for those that only wait for one event.
+// A component on an entity that receives the events about it. State: the interface of the entity's state; may be
+// omitted if the component doesn't use it.
 template <class State = engine::NetState>
 class EntityEventListener : public engine::NetBehaviourOf<State>, public schema::ListenerToEntityEvents
 {

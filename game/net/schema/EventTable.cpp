@@ -1,4 +1,4 @@
-// What the network layer knows of each event.
+// The metadata of each event for the network layer.
 
 #include "game/net/schema/BackendEvents.h"
 #include "game/net/schema/CombatEvents.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-// What table/LobbyStates.inc lists, as classes.
+// The classes of table/LobbyStates.inc.
 
 // clang-format off
 #include "game/net/schema/table/DeclareTypes.inc"

@@ -1,6 +1,6 @@
 #pragma once
 
-// What table/MessageEvents.inc lists, as classes.
+// The classes of table/MessageEvents.inc.
 
 // clang-format off
 #include "game/net/schema/table/DeclareTypes.inc"

@@ -1,6 +1,6 @@
 #pragma once
 
-// What table/MoveCommand.inc lists, as classes.
+// The classes of table/MoveCommand.inc.
 
 // clang-format off
 #include "game/net/schema/table/DeclareTypes.inc"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// The scenes that the server may take all peers to.
+// The scenes that the server may load on all peers.
 namespace NetScenes
 {
 
@@ -11,14 +11,14 @@ namespace NetScenes
 #include "game/net/schema/table/Scenes.inc"
 #undef SCENE
 
-// Throws when the name or the number, which is the prefix times 65,536 plus the id, is taken.
+// Throws if the name or the number, which is inPrefix times 65,536 plus inId, is taken.
 void AddScene(int inPrefix, int inId, const std::string& inName);
 // In the order in which they were added.
 const std::vector<std::string>& AllScenes();
 
 } // namespace NetScenes
 
-// What the network layer asks. Both throw for what is not in the list.
+// Callbacks of the network layer. Both throw if the scene is not in the list.
 namespace NetScenes_Internal
 {
 

@@ -22,7 +22,7 @@ namespace
 
 struct Place
 {
-	int Order; // 0: peers reach it through another type
+	int Order; // 0: only nested in another type
 	const engine::NetType& (*Meta)();
 };
 

@@ -5,19 +5,20 @@
 #include <typeindex>
 #include <vector>
 
-// What the network layer runs when it starts and when it ends.
+// Callbacks that the network layer runs when it starts and when it ends.
 class NetSessionInternal_User
 {
 public:
 	// In the order of their registration.
 	static std::vector<const engine::NetType*> RegisteredTypes();
 
-	// Registers every type of the message tables.
+	// Registers the types of the message tables, except for the input and the result of the move command, which are
+	// nested in it.
 	static void EnvironmentSetup();
 	static void EnvironmentReset() {}
 };
 
-// The key of each state, by the interface that code knows it by; in the order of the state's numbers.
+// The type key of each state, by its interface; sorted by the IDs of the states.
 struct StateSerializerTypeIds
 {
 	std::type_index Interface;

@@ -19,7 +19,7 @@ void Register()
 {
 	for (const Entry& entry : All())
 	{
-		// A knife lives on its thrower's client; all else is the server's.
+		// A knife is owned by its thrower's client, everything else by the server.
 		engine::EntityTemplates::Register(entry.Id, "Entities/" + entry.Name, entry.Id == ThrowingKnife);
 	}
 }

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// The numbers by which entities are created: `Network::Instantiate(NetTemplates::NetPlayerState, token)`.
+// The IDs by which entities are created: `Network::Instantiate(NetTemplates::NetPlayerState, token)`.
 namespace NetTemplates
 {
 
@@ -18,7 +18,7 @@ struct Entry
 };
 const std::vector<Entry>& All();
 
-// Tells the network layer where they lie: data/templates/Entities. Once a process.
+// Registers the templates, which are in data/templates/Entities, with the network layer. Call it once per process.
 void Register();
 
 } // namespace NetTemplates

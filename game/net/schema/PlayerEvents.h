@@ -1,6 +1,6 @@
 #pragma once
 
-// What table/PlayerEvents.inc lists, as classes.
+// The classes of table/PlayerEvents.inc.
 
 // clang-format off
 #include "game/net/schema/table/DeclareTypes.inc"

@@ -1,6 +1,6 @@
 #pragma once
 
-// What table/ProjectileStates.inc lists, as classes.
+// The classes of table/ProjectileStates.inc.
 
 // clang-format off
 #include "game/net/schema/table/DeclareTypes.inc"

@@ -1,6 +1,6 @@
 #pragma once
 
-// What table/ResultEvents.inc lists, as classes.
+// The classes of table/ResultEvents.inc.
 
 // clang-format off
 #include "game/net/schema/table/DeclareTypes.inc"

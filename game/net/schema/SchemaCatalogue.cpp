@@ -47,7 +47,7 @@ void Add(Digest& outDigest, const engine::NetType& inType)
 	}
 }
 
-// Whoever does not know a thing's number shows nothing in its place.
+// Characters and equipment are sent by ID. A peer that doesn't know an ID shows nothing in its place.
 template <class Thing>
 void AddMembers(Digest& outDigest)
 {
@@ -68,7 +68,7 @@ std::string SchemaCatalogue::Hash()
 	}
 	for (const TokenRegister::TokenClass& token : TokenRegister::Classes())
 	{
-		// What an empty one writes shows most changes of its form.
+		// The bits of an empty token reveal most changes of its format.
 		engine::BitWriter packet;
 		token.Make()->Write(packet);
 		digest.Add(packet.BitCount());

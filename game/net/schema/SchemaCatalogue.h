@@ -2,15 +2,15 @@
 
 #include <string>
 
-// Everything on which both ends of a connection must agree: message types, tokens, entity templates, scenes, and what
-// people carry.
+// The protocol version: a hash of everything on which both ends of a connection must agree. That is message types,
+// tokens, entity templates, scenes, and the IDs of characters and their equipment.
 class SchemaCatalogue
 {
 public:
-	// "72 factories, 29 templates, 28 scenes, 2f1c..."
+	// For the log: "72 factories, 29 templates, 28 scenes, 2f1c..."
 	static std::string Text();
-	// 16 hexadecimal digits that differ as soon as any of it does.
+	// 16 hexadecimal digits, which change whenever any of it changes.
 	static std::string Hash();
-	// The same, and behind it the `WorldDataHash` of the data: what the build writes into the resource "NetHash".
+	// The same, followed by the `WorldDataHash` of the data. The build writes it into the resource "NetHash".
 	static std::string HashOfBuild();
 };

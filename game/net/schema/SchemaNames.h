@@ -1,7 +1,7 @@
 #pragma once
 
-// Every class of the message tables by name alone, and the interface by which listeners hear of each event:
-// `ICreateBulletEventListener` with its one operation `OnEvent`.
+// Declares every class of the message tables, and the interface by which listeners receive each event, such as
+// `ICreateBulletEventListener` with its only function `OnEvent`.
 
 namespace schema
 {

@@ -5,7 +5,8 @@
 #include "engine/net/NetState.h"
 #include "engine/net/NetType.h"
 
-// What the classes of the message tables are made of. Game code uses those classes: CombatEvents.h, WorldStates.h ...
+// Building blocks for the classes of the message tables. Game code uses those classes: CombatEvents.h, WorldStates.h
+// ...
 namespace schema
 {
 
@@ -22,14 +23,15 @@ using EntityValue = engine::EntityRef;
 using TokenValue = engine::TokenHandle;
 using GuidValue = engine::Guid;
 
-// The check of who may create an event, and its address. Both throw a NetError when this peer may not.
+// Create an event, addressed to its targets. Both throw a NetError if this peer may not create it.
 engine::Pooled<engine::NetEvent> CreateGlobalEvent(const engine::NetType& inType, engine::EventSender inCreator,
                                                    engine::EventTargets inTargets, engine::Connection* inConnection,
                                                    engine::Reliability inReliability);
 engine::Pooled<engine::NetEvent> CreateEntityEvent(const engine::NetType& inType, engine::EventSender inCreator,
                                                    engine::NetEntity* inEntity, engine::EventTargets inTargets);
 
-// An event class with its ways of being created. None of them sends it: fill it, then hand it to `Network::Send`.
+// Base of the event classes, with the functions that create an event. They don't send it: fill it, then pass it to
+// `Network::Send`.
 //
 //     const auto event = Player_JammerEvent::Create(engine::EventTargets::AllClients);
 //     event->SetDuration(3.0f);
@@ -43,7 +45,7 @@ class EventOf : public engine::NetEvent
 public:
 	using Handle = engine::Pooled<Event>;
 
-	// --- To peers ---
+	// --- Global events ---
 	static Handle Create(EventTargets inTargets, Connection* inConnection,
 	                     engine::Reliability inReliability) requires IS_GLOBAL
 	{
@@ -59,20 +61,20 @@ public:
 	{
 		return Create(EventTargets::OneConnection, inConnection, inReliability);
 	}
-	// To everyone.
+	// To all peers.
 	static Handle Create(engine::Reliability inReliability = engine::Reliability::ReliableOrdered) requires IS_GLOBAL
 	{
 		return Create(EventTargets::Everyone, nullptr, inReliability);
 	}
 
-	// --- About an entity, always unreliable ---
+	// --- Entity events, always unreliable ---
 	static Handle Create(engine::NetEntity* inEntity,
 	                     EventTargets inTargets = EventTargets::EntityEveryone) requires IS_ABOUT_ENTITY
 	{
 		return Cast(CreateEntityEvent(Event::Meta(), EntityCreator, inEntity, inTargets));
 	}
 
-	// The same by another name.
+	// The same as Create.
 	template <class... Arguments>
 	static Handle Raise(const Arguments&... inArguments)
 	{
@@ -89,7 +91,7 @@ private:
 	}
 };
 
-// A command class: `Create` gives the input of a fresh one, to be filled and queued on the entity.
+// Base of the command classes. `Create` returns the input of a new command, to be filled and queued on the entity.
 template <class Command>
 class CommandOf : public engine::NetCommand
 {
@@ -104,7 +106,7 @@ protected:
 	using NetCommand::NetCommand;
 };
 
-// The elements of an array inside a state.
+// An array of objects that are nested in a state.
 template <class Element, int Length>
 class ObjectArray
 {

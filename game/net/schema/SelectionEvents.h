@@ -1,6 +1,6 @@
 #pragma once
 
-// What table/SelectionEvents.inc lists, as classes.
+// The classes of table/SelectionEvents.inc.
 
 // clang-format off
 #include "game/net/schema/table/DeclareTypes.inc"

@@ -1,4 +1,4 @@
-// What the network layer knows of each state and command.
+// The metadata of each state and command for the network layer.
 
 #include "game/net/schema/CharacterStates.h"
 #include "game/net/schema/LobbyStates.h"

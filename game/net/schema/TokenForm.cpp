@@ -6,7 +6,7 @@ std::vector<std::uint8_t> FormOfToken(std::shared_ptr<engine::ProtocolToken> (*i
 {
 	constexpr std::size_t MAX_BYTES = 1024;
 	std::vector<std::uint8_t> packet(MAX_BYTES);
-	// How many bits such a token reads; 0 when it refuses them.
+	// Returns how many bits a token reads from the packet; 0 if it rejects them.
 	const auto measure = [&]() -> std::size_t {
 		engine::BitReader reader(packet);
 		try
@@ -19,8 +19,8 @@ std::vector<std::uint8_t> FormOfToken(std::shared_ptr<engine::ProtocolToken> (*i
 		}
 		return MAX_BYTES * 8 - reader.BitsLeft();
 	};
-	// A bit that makes the token longer is the lowest one of a count, or says that something follows. The next ones of
-	// a count add twice as much each, and are not wanted.
+	// A bit that makes the token longer is the lowest one of a count, or the flag of an optional part. The higher bits
+	// of a count add twice as much each, and stay 0.
 	std::size_t length = measure();
 	std::size_t lastGrowth = 0;
 	for (std::size_t bit = 0; bit < length; ++bit)

@@ -6,7 +6,7 @@
 #include <memory>
 #include <vector>
 
-// The packet of a token that has something in each of its lists and texts, and everything that it may leave out. Its
-// bits stand for the token's form, for an empty one does not show what a list holds. None for a class that does not
-// take zeros for all of its numbers.
+// Returns the packet of a token with an element in each of its lists and texts, and with all of its optional parts. Its
+// bits stand for the token's format, because an empty token doesn't show what a list contains. Returns an empty packet
+// for a class that rejects zeros for its numbers.
 std::vector<std::uint8_t> FormOfToken(std::shared_ptr<engine::ProtocolToken> (*inMake)());

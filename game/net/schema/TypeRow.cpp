@@ -9,7 +9,7 @@ namespace schema
 namespace
 {
 
-// "b1ab..." as bytes, first digits first.
+// Converts hexadecimal digits to bytes, in the order of the text.
 engine::TypeKey KeyFromText(std::string_view inDigits)
 {
 	engine::TypeKey key{};

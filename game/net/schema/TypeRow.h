@@ -1,6 +1,6 @@
 #pragma once
 
-// For EventTable.cpp and StateTable.cpp alone.
+// Only for EventTable.cpp and StateTable.cpp.
 
 #include "engine/core/Component.h"
 #include "engine/net/NetEvent.h"
@@ -14,7 +14,7 @@
 namespace schema
 {
 
-// Gathers what the network layer is to know of one type of the tables, line by line.
+// Builder for the metadata of one type of the message tables.
 class TypeRow
 {
 public:
@@ -28,7 +28,7 @@ public:
 	TypeRow& Events(engine::EventSender inGlobalAccepted, engine::EventSender inEntityAccepted, Dispatch inDispatch);
 	TypeRow& Requests();
 	TypeRow& PassedOn(int inMostASecond);
-	// The accessors rely on the numbers in the tables.
+	// Throws if inIndex is not the next index, because the accessors rely on the numbers in the tables.
 	TypeRow& Add(int inIndex, engine::Property inProperty);
 	TypeRow& Spawns(const engine::FloatCompression& inPosition, const engine::FloatCompression& inRotation);
 	TypeRow& Nest(int inIndex, const std::string& inPath, const engine::NetType* inType, int inArrayIndex = -1);
@@ -49,7 +49,7 @@ TypeRow RowOf(engine::NetType::Kind inKind, int inId, const char* inName, const 
 	        inKey,  typeid(Class), []() -> std::unique_ptr<engine::NetObject> { return std::make_unique<Class>(); }};
 }
 
-// None for the layer's own base classes.
+// Returns nullptr for the network layer's own base classes.
 template <class Parent>
 const engine::NetType* MetaOf()
 {
@@ -66,7 +66,7 @@ void DispatchTo(engine::NetEvent& inEvent, engine::Component& inListener)
 	ListenerTo<Event>* listener = nullptr;
 	if constexpr (std::is_base_of_v<ListenerTo<Event>, GlobalEventListener>)
 	{
-		// Nearly everybody who is asked is one of these, and the way straight to one of its many bases is slow.
+		// Fast path: nearly all listeners are of this class, and a direct cast to one of its many bases is slow.
 		listener = dynamic_cast<GlobalEventListener*>(&inListener);
 	}
 	if (listener == nullptr)

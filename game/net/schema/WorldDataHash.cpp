@@ -18,12 +18,13 @@ using engine::XmlElement;
 namespace
 {
 
-// Reads scenes and templates as engine::TemplateBuilder does: an object begins as its template, and what is named again
-// there changes what that has. All values stay texts, since numbers made of them could differ between machines.
+// Reads scenes and templates as engine::TemplateBuilder does: an object begins as a copy of its template, and its own
+// attributes and children override those with the same name. All values stay texts, because parsed numbers could differ
+// between machines.
 class FileReader
 {
 public:
-	// Each once. One that uses itself finds nothing there.
+	// Reads each file once. A template that uses itself is empty there.
 	const XmlElement& Read(const std::string& inFile)
 	{
 		const auto [known, isNew] = m_Files.try_emplace(inFile);
@@ -37,7 +38,7 @@ public:
 			}
 			catch (const engine::DataError&)
 			{
-				// The game names what is wrong with it, and goes on as well.
+				// The game logs the error when it loads the file, and goes on as well.
 			}
 			known->second = std::move(whole);
 		}
@@ -54,7 +55,7 @@ private:
 		outThing.Name = inChange.Name;
 		for (const auto& attribute : inChange.Attributes)
 		{
-			// What is only named again stays in its place, since the hash goes by their order.
+			// An overridden attribute keeps its position, because the hash depends on the order.
 			const auto known = std::find_if(outThing.Attributes.begin(), outThing.Attributes.end(),
 			                                [&](const auto& inOld) { return inOld.first == attribute.first; });
 			if (known != outThing.Attributes.end())
@@ -96,7 +97,7 @@ bool Counts(const XmlElement& inElement)
 	       inElement.Name == "NetEntity";
 }
 
-// With the objects that it stands in, since they say where.
+// Includes the parent objects, because they determine the position.
 void AddWhatCounts(Digest& outDigest, const XmlElement& inElement)
 {
 	if (!Counts(inElement))
@@ -116,7 +117,7 @@ void AddWhatCounts(Digest& outDigest, const XmlElement& inElement)
 	outDigest.Add("end");
 }
 
-// What comes into a match later is made of them.
+// Objects that are created during a match come from templates.
 std::vector<std::string> AllTemplates()
 {
 	std::vector<std::string> files;
@@ -128,7 +129,7 @@ std::vector<std::string> AllTemplates()
 			files.push_back(entry.path().string());
 		}
 	}
-	// Each disk has an order of its own.
+	// The order of the directory entries differs between machines.
 	std::sort(files.begin(), files.end());
 	return files;
 }
@@ -140,7 +141,7 @@ std::string WorldDataHash::Hash()
 	std::vector<std::string> files = AllTemplates();
 	for (const std::string& scene : NetScenes::AllScenes())
 	{
-		// Some have a number and no file.
+		// Some scenes have an ID, but no file.
 		if (const auto file = engine::Resources::FindFile("scenes/" + scene, {".xml"}))
 		{
 			files.push_back(*file);

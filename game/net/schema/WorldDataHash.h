@@ -2,12 +2,12 @@
 
 #include <string>
 
-// What both ends of a connection must have alike in their data: on both sides people walk between the same solid
-// things, and what the network moves there goes by its order in the map's file. Pictures, light, sound and figures may
-// differ.
+// Hash of the data that must be the same on both ends of a connection: colliders, because server and client both
+// simulate the players' movement, and network entities, which are identified by their order in the map's file.
+// Textures, lights, sounds and balancing may differ.
 class WorldDataHash
 {
 public:
-	// 16 hexadecimal digits. Reads all maps and templates, which takes too long for a program that starts.
+	// 16 hexadecimal digits. Reads all maps and templates, which takes too long at program start.
 	static std::string Hash();
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-// What table/WorldStates.inc lists, as classes.
+// The classes of table/WorldStates.inc.
 
 // clang-format off
 #include "game/net/schema/table/DeclareTypes.inc"

@@ -42,7 +42,7 @@ bool IsBody(int inLayer)
 	return inLayer == LAYER_HIT || inLayer == LAYER_HIT_RAGDOLL;
 }
 
-// The dead on their way to the ground, and a mate in whom the player stands.
+// Dead characters that are still falling, and a teammate who overlaps the player.
 bool IsIgnoredByAim(SceneObject& inHit)
 {
 	if (!IsBody(inHit.Layer()))
@@ -56,7 +56,7 @@ bool IsIgnoredByAim(SceneObject& inHit)
 	       (shooter != nullptr && Bullet::OverlapsShooter(*shooter, inHit));
 }
 
-// Deployed things by the numbers of their objects, which no other object ever has.
+// Deployables by the instance IDs of their objects, which are never reused.
 std::unordered_map<int, Side>& SpecialTargets()
 {
 	static std::unordered_map<int, Side> targets;
@@ -100,7 +100,7 @@ void AimPointUpdater::HandleUpdate()
 {
 	if (NetworkingUtilities::IsServer())
 	{
-		return; // the client knows better what its player aims at
+		return; // the client's commands contain the aim point
 	}
 	if (m_CanAim)
 	{
@@ -140,7 +140,7 @@ void AimPointUpdater::CastAimRay(const engine::Ray& inRay, float inLength, bool 
 	}
 	else if (object.Layer() == LAYER_SHIELD || object.Layer() == LAYER_DYNAMIC_MEDIUM)
 	{
-		// One sees through these.
+		// Players can see through these.
 		CastAimRay({inRay.PointAt(hit->Distance + BEHIND_HIT), inRay.Direction}, inLength - hit->Distance, false);
 	}
 	m_SpecialTargetSide = isSpecial ? special->second : Side::NoSide;
@@ -154,7 +154,8 @@ void AimPointUpdater::NoticeEnemy(SceneObject& inHit)
 		m_AimingNearEnemy = component->GetBrain();
 		m_AimingNearEnemyTimestamp = engine::Time::Now() + ENEMY_SECONDS;
 	}
-	// Shots are drawn to the middle of a part of a body; that of a thing which stands on the ground is there, too.
+	// Aim assist pulls shots to the middle of a body part. The origin of a deployable is on the ground, so there is no
+	// pull.
 	m_LastHitTransform = IsBody(inHit.Layer()) ? engine::Ref(inHit) : nullptr;
 	m_LastHitTimestamp = engine::Time::Now() + SHOOT_AT_SECONDS;
 }
@@ -169,7 +170,7 @@ SceneObject* AimPointUpdater::GetLastShootAtTransform() const
 	return engine::Time::Now() <= m_LastHitTimestamp ? m_LastHitTransform.Get() : nullptr;
 }
 
-// --- Deployed things ---
+// --- Deployables ---
 
 void AimPointUpdater::AddSpecialTarget(SceneObject* inObject, Side inSide)
 {

@@ -11,8 +11,8 @@ struct Ray;
 
 class BasicBrain;
 
-// On a player's camera: what stands under the crosshair, and who. Weapons shoot at that point, and the aim assist and
-// the crosshair look here. On the server it holds what the player's commands say.
+// On a player's camera: casts a ray to find the point and the character under the crosshair. Weapons shoot at that
+// point; the aim assist and the crosshair use it as well. On the server it holds what the player's commands say.
 class AimPointUpdater final : public engine::Component
 {
 public:
@@ -20,26 +20,27 @@ public:
 
 	const engine::Vector3& HitPosition() const { return m_HitPosition; }
 	void SetHitPosition(const engine::Vector3& inPosition) { m_HitPosition = inPosition; }
-	// From the camera.
+	// In metres from the camera.
 	float Distance() const { return m_Distance; }
 	void SetDistance(float inDistance) { m_Distance = inDistance; }
 
-	// Also at a friend: whoever asks looks at the sides himself.
+	// Whether a character or a deployable is under the crosshair. That includes teammates, so callers have to compare
+	// the sides. IsAimingNearEnemy is never set.
 	bool IsAimingAtEnemy() const { return m_IsAimingAtEnemy; }
 	bool IsAimingNearEnemy() const { return m_IsAimingNearEnemy; }
-	// Whoever was under the crosshair a moment ago, or none.
+	// The character that was under the crosshair within the last 0.2 s, teammates included; otherwise nullptr.
 	BasicBrain* EnemyInCrosshair() const;
-	// The part of a body that was, for a still shorter moment.
+	// The body part that was under the crosshair within the last 0.15 s; otherwise nullptr.
 	engine::SceneObject* GetLastShootAtTransform() const;
 
-	// Of the deployed thing under the crosshair.
+	// The side of the deployable under the crosshair; NoSide if there is none.
 	MultiplayerDefs::Side SpecialTargetSide() const { return m_SpecialTargetSide; }
-	// Makes an object with all that is below it a thing of that side. Once for each object.
+	// Registers an object and all its children as a deployable of that side. Call it once per object.
 	static void AddSpecialTarget(engine::SceneObject* inObject, MultiplayerDefs::Side inSide);
 	static void RemoveSpecialTarget(engine::SceneObject* inObject);
 
-	// The weapon in hand is drawn with a field of view of its own: where the world must have a point of it, so that it
-	// is seen in the same place.
+	// The weapon in the player's hands is rendered with a field of view of its own. Returns where a point of it has to
+	// be in the world to appear in the same place on the screen.
 	engine::Vector3 ConvertWeaponPositionToScenePosition(const engine::Vector3& inPosition);
 
 	void HandleCreated() override;
@@ -53,7 +54,7 @@ private:
 	void HandleShootingEnabled(bool inIsEnabled) { m_CanAim = inIsEnabled; }
 
 	engine::Ref<engine::Camera> m_SceneCamera;
-	engine::Ref<engine::Camera> m_FakeWeaponCamera; // sees what the weapon's camera would
+	engine::Ref<engine::Camera> m_FakeWeaponCamera; // has the field of view of the weapon
 	float m_LastFieldOfView = -1.0f;
 	bool m_CanAim = true;
 

@@ -8,15 +8,14 @@ class Camera;
 class CharacterController;
 } // namespace engine
 
-// Animates the first-person camera, and makes its field of view what the animation says: narrower the further the
-// player aims.
+// Animates the first-person camera, and takes its field of view from the animation: it narrows as the player aims.
 class CameraAnimator final : public AnimatorBase
 {
 public:
 	using Progress = ReactionDefs::AnimatorStateProgress;
 	using FiledOfView = WeaponAnimatorBase::FiledOfView;
 
-	// Begins when the player aims, and ends when he no longer does; each is told twice.
+	// Began when the player starts to aim, Ended when the player stops. Each is raised twice.
 	engine::Event<Progress> OnAimStateChanged;
 
 	void SetWantAim(bool inWants) { SetParameter(PlayerAnimationDefs::ParametersID::ID_AIM, inWants); }
@@ -33,7 +32,7 @@ public:
 		SetParameter(PlayerAnimationDefs::ParametersID::ID_MELEE_ATTACK_BIG_WEAPON, inType);
 	}
 
-	// Kept while a foreign controller runs.
+	// While another animator controller is in use, the value is only stored.
 	void SetShootHandling(float inValue);
 	void SetAimHandling(float inValue);
 	void SetSteadyAim(float inValue);

@@ -32,7 +32,7 @@ void CameraController::Describe(engine::TypeDescription& outType)
 	outType.Field("m_WeaponSelector", &CameraController::m_WeaponSelector);
 }
 
-// --- Life ---
+// --- Creation and destruction ---
 
 void CameraController::HandleCreated()
 {
@@ -107,7 +107,7 @@ void CameraController::HandleDestroyed()
 	}
 }
 
-// --- The weapon in the hands ---
+// --- The selected weapon ---
 
 void CameraController::HandleWeaponSelected(WeaponController* inController)
 {
@@ -237,14 +237,14 @@ void CameraController::ToggleCrouch(bool inWantCrouch, bool inForce)
 	}
 }
 
-// --- The controls ---
+// --- Input ---
 
 void CameraController::RegisterInput(bool inIsOn)
 {
 	InputManager* input = InputManager::Instance();
 	if (input == nullptr)
 	{
-		return; // a server's player follows his commands
+		return; // on the server, commands control the player
 	}
 	const std::pair<Action, InputManager::ButtonStateChangedDelegate> handlers[] = {
 	    {Action::Crouch, {this, &CameraController::HandleCrouchButton}},
@@ -290,7 +290,7 @@ void CameraController::HandleUseButton(const ButtonStateInfo& inState)
 	m_PlayerGameData->SetIsUsing(inState.m_Phase == engine::TouchPhase::Began);
 }
 
-// --- What happens to the player ---
+// --- Changes of the player's state ---
 
 void CameraController::HandleSprintingChanged(bool inIsSprinting)
 {

@@ -10,8 +10,7 @@ class WeaponController;
 class WeaponSelector;
 struct HitInfo;
 
-// On the first-person camera's rig: keeps the player, his camera and the weapon in his hands of one mind about aiming,
-// crouching and running.
+// On the first-person camera's rig: keeps player, camera and weapon in sync about aiming, crouching and sprinting.
 class CameraController final : public engine::Component
 {
 public:
@@ -22,10 +21,10 @@ public:
 		ForceUnAim = 2
 	};
 
-	// On the server, the player's commands.
+	// On the server: set by the player's commands.
 	ForceAimState ForceAim() const { return m_ForceAim; }
 	void SetForceAim(ForceAimState inState) { m_ForceAim = inState; }
-	// The dead do as they are forced to.
+	// Dead players only crouch or stand up if inForce is set.
 	void ToggleCrouch(bool inWantCrouch, bool inForce);
 
 	::PlayerGameData* PlayerGameData() const { return m_PlayerGameData.Get(); }

@@ -43,7 +43,7 @@ constexpr double COMPENSATION_SECONDS = 0.2;
 constexpr float LEVEL_PITCH = 1.0f;
 constexpr float PITCH_RESET_RATE = 5.0f;
 
-// What cannot be computed turns nobody.
+// A NaN must not turn the player.
 float ZeroIfNaN(float inValue)
 {
 	return std::isnan(inValue) ? 0.0f : inValue;
@@ -245,7 +245,7 @@ ControllerLook::AutoAimMode ControllerLook::CanCompensate(const engine::Camera&,
 	return isStillValid || isBegun ? AutoAimMode::Strong : AutoAimMode::Disabled;
 }
 
-// Where the view turns between the enemy and what the input alone would do.
+// Returns a yaw between the direction of the enemy and what the input alone would give.
 float ControllerLook::CompensateYaw(const engine::Camera& inCamera, float inYaw, bool inHasInput)
 {
 	const engine::SceneObject* enemy =
@@ -263,12 +263,12 @@ float ControllerLook::CompensateYaw(const engine::Camera& inCamera, float inYaw,
 		m_ValidCompensationTimeStamp = engine::Time::Now() + COMPENSATION_SECONDS;
 	}
 	const float share = std::clamp((std::abs(error) - m_SnapStart) / (m_SnapEnd - m_SnapStart), MIN_SNAP, 1.0f);
-	// The pull of a second is the same however many pictures it has.
+	// Makes the pull per second independent of the frame rate.
 	const float shareOfFrame = std::pow(share, PULLS_PER_SECOND * static_cast<float>(engine::Time::Delta()));
 	return WrapOnce(ZeroIfNaN(engine::Lerp(towards, wanted, shareOfFrame).Euler().Y));
 }
 
-// --- Half round ---
+// --- Turning by 180 degrees ---
 
 void ControllerLook::HandleTurnLeft(const ButtonStateInfo& inState)
 {
@@ -302,7 +302,7 @@ engine::Task ControllerLook::Turn180(float inDirection, int inId)
 		co_await engine::NextFrame();
 	}
 	tween.Stop();
-	// A newer turn goes on.
+	// Otherwise a newer turn is running.
 	if (inId == m_TurnTaskID)
 	{
 		m_PlayerGameData.SetIsTurning(false);

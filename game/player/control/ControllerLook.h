@@ -21,9 +21,8 @@ class LookSmooth;
 class PlayerGameData;
 class PlayerStatus;
 
-// Where a player looks, in degrees: the body turns about the vertical axis, and the look with its head up and down.
-// Turns what the controls say into angles, draws the aim a little towards an enemy, turns half round at once, and takes
-// the kicks of the weapons.
+// A player's view angles in degrees: yaw turns the body, pitch the head. Computes them from the input, with aim assist,
+// quick turns by 180 degrees, and recoil.
 class ControllerLook final : public engine::Trackable
 {
 public:
@@ -33,10 +32,10 @@ public:
 	struct RotationYawPitch
 	{
 		float m_Yaw = 0.0f;
-		float m_Pitch = 0.0f; // up
+		float m_Pitch = 0.0f; // positive is up
 	};
 
-	// Whether the aim is drawn to an enemy.
+	// Strength of the aim assist.
 	enum class AutoAimMode
 	{
 		Disabled = 0,
@@ -57,19 +56,20 @@ public:
 	               engine::SceneObject& inLook, PlayerStatus& inStatus);
 	~ControllerLook() override;
 
-	// Follow the controls, or no longer.
+	// Start and stop following the input.
 	void Enable();
 	void Disable();
 
 	void Update(float inDeltaTime);
 	void FixedUpdate(float inDeltaTime) { m_CameraKickSpring->FixedUpdate(inDeltaTime); }
 	void ApplyYawPitchToTransforms(float inYaw, float inPitch);
-	// Between its limits; the next update shows it. A wrap brings both angles into -180..180 first.
+	// Clamps the angles to their limits; the next update applies them. With inWrap, both are wrapped to -180..180
+	// first.
 	void SetAngle(float inYaw, float inPitch, bool inWrap);
 
 	float Yaw() const { return m_YawPitch.m_Yaw; }
 	float Pitch() const { return m_YawPitch.m_Pitch; }
-	// From the least to the most; zero is no limit.
+	// Minimum and maximum; zero means no limit.
 	const engine::Vector2& PitchLimit() const { return m_RotationPitchLimit; }
 	void SetPitchLimit(const engine::Vector2& inLimit) { m_RotationPitchLimit = inLimit; }
 	const engine::Vector2& YawLimit() const { return m_RotationYawLimit; }
@@ -109,15 +109,15 @@ private:
 
 	PlayerGameData& m_PlayerGameData;
 	const Looking& m_LookingParameters;
-	PlayerStatus& m_PlayerStatus; // the tasks run on it, and end with it
+	PlayerStatus& m_PlayerStatus; // runs the tasks, which end with it
 	engine::SceneObject& m_TransformMove;
 	engine::Ref<engine::SceneObject> m_TransformLook;
 	std::unique_ptr<Springs::StiffnessAndDumping::AdvancedTransformSpring> m_CameraKickSpring;
 
 	bool m_EnableAutoAim;
 	SmartData::Observed::SmartValue<float>* m_Sensitivity = nullptr; // the setting in use
-	float m_SnapStart = 1.0f;                                        // degrees beside the enemy: full pull up to here
-	float m_SnapEnd = 10.0f;                                         // none from here on
+	float m_SnapStart = 1.0f;                                        // degrees off the enemy: full pull within
+	float m_SnapEnd = 10.0f;                                         // no pull beyond
 	std::unique_ptr<LookSmooth> m_LookSmooth;
 	std::unique_ptr<FloatObserver> m_SensitivityObserver;
 	std::unique_ptr<BoolObserver> m_InvertObserver;

@@ -29,7 +29,7 @@ namespace
 constexpr float AIMING_SPEED_FACTOR = 0.5f;
 constexpr float SLOWEST_SPRINT = 0.5f;
 constexpr double SPRINT_PAUSE = 0.5;
-constexpr float LOST_SPEED = 0.5f; // metres a second that an obstacle takes at least
+constexpr float LOST_SPEED = 0.5f; // minimum loss in m/s that counts as blocked
 constexpr double FOREVER = std::numeric_limits<float>::max();
 constexpr float IMPULSE_DOWNWARD = -0.2f;
 constexpr float IMPULSE_END = 0.01f;
@@ -75,7 +75,7 @@ void ControllerMove::Enable()
 	InputManager* input = InputManager::Instance();
 	if (input == nullptr)
 	{
-		return; // a server's player is steered by his commands
+		return; // on the server, commands control the player
 	}
 	input->MoveFBLR_DoubleAxisChanged.Add(this, &ControllerMove::HandleMoveAxes);
 	input->RegisterButtonStateChanged(Action::Sprint, {this, &ControllerMove::HandleSprintButton});
@@ -110,7 +110,7 @@ void ControllerMove::Disable()
 	}
 }
 
-// --- A step ---
+// --- A simulation step ---
 
 void ControllerMove::Update(float inDeltaTime)
 {
@@ -153,7 +153,7 @@ void ControllerMove::ApplyGravity(float inDeltaTime)
 {
 	if (m_ExecuteState.m_IsGrounded)
 	{
-		// Presses him to the ground, or he would lift off from each step downward.
+		// Keeps the player on the ground. Otherwise each step downwards would lift them off.
 		m_MoveDirectionSum = engine::PhysicsWorld::GRAVITY * inDeltaTime;
 	}
 	else
@@ -222,7 +222,7 @@ void ControllerMove::ToggleSprint(bool inTurnOn)
 
 void ControllerMove::SetRunSensitivity(float inSetting)
 {
-	// Between 0.5 and 0.6 it stays what it was.
+	// Between 0.5 and 0.6 the threshold stays as it was.
 	constexpr std::pair<float, float> THRESHOLDS[] = {{0.9f, 0.5f}, {0.8f, 0.6f}, {0.6f, 0.8f}};
 	for (const auto& [least, threshold] : THRESHOLDS)
 	{
@@ -238,7 +238,7 @@ void ControllerMove::SetRunSensitivity(float inSetting)
 	}
 }
 
-// --- The controls ---
+// --- Input ---
 
 void ControllerMove::HandleMoveAxes(const InputSystem::InputDefs::DoubleAxisInfo& inAxes)
 {
@@ -272,7 +272,7 @@ void ControllerMove::HandleJumpButton(const ButtonStateInfo& inState)
 	}
 }
 
-// A press makes him jump within two frames or not at all: a key that is held does not jump again.
+// A press triggers a jump within two frames or not at all: a held key doesn't jump again.
 engine::Task ControllerMove::SetKeyUp()
 {
 	co_await engine::NextFrame();

@@ -17,23 +17,23 @@ class PlayerGameData;
 class PlayerStatus;
 struct HitInfo;
 
-// Walks a player's body: the same steps on the client that steers it and on the server. The client's come from the
-// player's controls, the server's from his commands.
+// Moves a player's body. For client-side prediction, the player's client and the server run the same steps: the client
+// with the player's input, the server with the commands.
 class ControllerMove final : public engine::Trackable
 {
 public:
 	using ButtonStateInfo = InputSystem::InputDefs::ButtonStateInfo;
 
-	// Metres a second, unless it says otherwise.
+	// In metres per second, unless a comment says otherwise.
 	struct Moving
 	{
 		float m_WalkSpeed = 6.0f;
 		float m_CrouchSpeed = 4.0f;
 		float m_RunSpeed = 11.0f;
-		float m_Acceleration = 5.0f;           // how much of the missing speed is gained in a second
-		float m_JumpForce = 20.0f;             // the speed upward at the start of a jump
-		float m_JumpSpeed = 5.0f;              // how much stronger gravity is off the ground
-		float m_MinimalChargeToTurnOn = 10.0f; // stamina
+		float m_Acceleration = 5.0f;           // rate per second of the exponential approach
+		float m_JumpForce = 20.0f;             // upward speed at the start of a jump
+		float m_JumpSpeed = 5.0f;              // gravity factor while off the ground
+		float m_MinimalChargeToTurnOn = 10.0f; // stamina needed to begin a sprint
 		engine::Ref<engine::AudioSource> m_BreathingAudioSource;
 
 		static void Describe(engine::RecordDescription<Moving>& outRecord);
@@ -43,7 +43,7 @@ public:
 	{
 		engine::Vector2 m_InputVector; // x to the right, y forward
 		bool m_IsJumpKeyDown = false;
-		bool m_IsJumpKeyUp = true; // it may still make the player jump
+		bool m_IsJumpKeyUp = true; // the key may still trigger a jump
 		bool m_IsCrouchKeyDown = false;
 	};
 
@@ -53,31 +53,31 @@ public:
 		bool m_IsGrounded = false;
 	};
 
-	// The parameters may change later on.
+	// Keeps a reference to inParameters, which may change later.
 	ControllerMove(PlayerGameData& inData, const Moving& inParameters, engine::SceneObject& inBody,
 	               engine::CharacterController& inController, PlayerStatus& inStatus);
 
-	// Follow the controls, or no longer.
+	// Start and stop following the input.
 	void Enable();
 	void Disable();
 
 	void Update(float inDeltaTime);
-	// The extra velocity is in metres a second.
+	// inExtraVelocity is in metres per second.
 	void UpdateInternal(float inDeltaTime, const engine::Vector2& inInput, const engine::Vector3& inExtraVelocity);
-	// A tired player does not begin to sprint.
+	// Doesn't begin a sprint if the stamina is too low.
 	void ToggleSprint(bool inTurnOn);
 	void ForceStop();
 
-	// Metres a second that the legs make at most now.
+	// The player's maximum speed in their current state, in metres per second.
 	float GetMoveSpeed() const;
 	bool IsSprintActive() const { return m_IsSprintActive; }
-	// With the next step.
+	// Whether the next step begins a jump.
 	bool IsAboutToJump() const
 	{
 		return m_InputState.m_IsJumpKeyDown && m_InputState.m_IsJumpKeyUp && m_ExecuteState.m_IsGrounded;
 	}
 	const ExecuteState& State() const { return m_ExecuteState; }
-	// Whether something stood in the way of the last step.
+	// Whether an obstacle blocked the last step.
 	bool WasBlocked() const { return m_WasBlocked; }
 
 	InputState m_InputState;
@@ -111,21 +111,21 @@ private:
 	const Moving& m_MovingParameters;
 	engine::SceneObject& m_Transform;
 	engine::CharacterController& m_Controller;
-	PlayerStatus& m_PlayerStatus; // the tasks run on it, and end with it
+	PlayerStatus& m_PlayerStatus; // runs the tasks, which end with it
 
 	ExecuteState m_ExecuteState;
 	Springs::Lerp::VectorSpring m_MovementVelocity;
-	engine::Vector3 m_MoveDirectionSum; // of gravity and jumps
-	engine::Vector3 m_GatheredVelocity; // for the next step alone
+	engine::Vector3 m_MoveDirectionSum; // velocity from gravity and jumps
+	engine::Vector3 m_GatheredVelocity; // for the next step only
 	bool m_IsMovingEnabled = true;
 	bool m_WasBlocked = false;
-	bool m_IsSprintActive = false; // wanted
+	bool m_IsSprintActive = false; // requested by the player
 	bool m_ActualSprinting = false;
 	float m_SpeedMultiplier = 1.0f;
 	float m_CrouchSpeedMultiplier = 0.6f;
 	float m_SprintMultiplier = 1.0f;
-	float m_RunSensitivity = 0.0f; // a gamepad's stick pushed further than that sprints
-	// Nobody sprints while he fires or aims, nor shortly afterwards.
+	float m_RunSensitivity = 0.0f; // forward stick deflection beyond which gamepads sprint
+	// Players can't sprint while they fire or aim, nor shortly afterwards.
 	double m_SuppressSprintFireTimeStamp = 0.0;
 	double m_SuppressSprintAimTimeStamp = 0.0;
 	int m_SprintSoundFadeTaskID = 0;

@@ -20,16 +20,16 @@ using engine::Vector3;
 namespace
 {
 
-constexpr float RATE = 5.0f; // of the way that is left, a second
-constexpr float BODY = 0.3f; // metres: nobody else comes as near
+constexpr float RATE = 5.0f; // of the remaining angle, per second
+constexpr float BODY = 0.3f; // metres; anything closer is the player's own body
 
-// As far as this nothing may stand in the view, which the camera's fall turns down a little.
+// In metres: a view is open if no obstacle is closer than this. The fall of the camera tilts the view down a little.
 constexpr float OPEN_VIEW = 4.0f;
 constexpr float VIEW_DOWN = 12.0f;
 constexpr float VIEW_SIDES[] = {-25.0f, 0.0f, 25.0f};
 constexpr float VIEW_STEP = 15.0f;
 
-// The killer stands between the news at the top of the screen and what tells of the death.
+// Keeps the killer between the messages at the top of the screen and those about the death.
 constexpr Vector3 CHEST{0.0f, 1.3f, 0.0f};
 constexpr Vector3 HEAD{0.0f, 1.7f, 0.0f};
 constexpr Vector3 NAME{0.0f, 2.1f, 0.0f};
@@ -126,7 +126,7 @@ void DeathCam::RiseToKiller()
 	const Vector3 feet = m_PlayerGameData.Killer()->Position();
 	const Vector3 name = camera->WorldToViewport(feet + NAME);
 	const Vector3 chest = camera->WorldToViewport(feet + CHEST);
-	// Of somebody very near both can't be seen: then neither moves the view.
+	// If the killer is very close, name and chest don't fit on the screen together: then the view stays where it is.
 	const float above = std::min(name.Y - HIGHEST_NAME, chest.Y - LOWEST_CHEST);
 	const float below = std::min(LOWEST_CHEST - chest.Y, HIGHEST_NAME - name.Y);
 	const float way = std::max(above, 0.0f) - std::max(below, 0.0f);
@@ -141,7 +141,7 @@ void DeathCam::OutlineKiller(bool inIsOutlined)
 {
 	if (inIsOutlined)
 	{
-		// He may have changed his weapon, or put on heavy armour.
+		// The killer may have changed weapons, or put on heavy armour.
 		NetStateUtils::SetUpOutlineMeshes(*m_PlayerGameData.Killer(), m_Outlines);
 	}
 	for (const engine::Ref<OutlineMesh>& outline : m_Outlines)
@@ -157,7 +157,7 @@ void DeathCam::OutlineKiller(bool inIsOutlined)
 	}
 }
 
-// --- The fight ---
+// --- The open view ---
 
 float DeathCam::FindOpenView() const
 {

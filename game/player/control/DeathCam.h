@@ -9,21 +9,21 @@ class OutlineMesh;
 class PlayerGameData;
 class PlayerStatus;
 
-// What the dead see: whoever has killed them. The view turns to him, and he alone has a name and a white outline. Where
-// nobody can be seen they see the fight go on, and not the shelf before which they died.
+// Death cam: turns a dead player's view to the killer, who is the only character with a name and a white outline. If
+// the killer can't be seen, it turns the view to where most of the surroundings are visible.
 class DeathCam final : public engine::Trackable
 {
 public:
-	// The eyes may be exchanged.
+	// Keeps a reference to inEyes, which may later refer to another object.
 	DeathCam(PlayerGameData& inData, PlayerStatus& inStatus, const engine::SceneObject& inBody,
 	         const engine::Ref<engine::SceneObject>& inEyes);
 	~DeathCam() override;
 
-	// Follow the status, or no longer.
+	// Start and stop following the status.
 	void Enable();
 	void Disable();
 
-	// Degrees to the right and up, from where the body looks, which stays as it fell.
+	// Degrees to the right and up, relative to the body, which stays as it fell.
 	float Turn() const { return m_Turn; }
 	float Rise() const { return m_Rise; }
 
@@ -34,14 +34,14 @@ private:
 
 	bool IsKillerInSight() const;
 	float TurnToKiller() const;
-	// Up or down, until he is seen with his name.
+	// Turns the view up or down until the killer and the killer's name are visible.
 	void RiseToKiller();
-	// The smallest turn, or the one with most room before it.
+	// Returns the smallest turn with an open view, or else the one with the most room in front of it.
 	float FindOpenView() const;
 	void OutlineKiller(bool inIsOutlined);
 
 	PlayerGameData& m_PlayerGameData;
-	PlayerStatus& m_Status; // the task runs on it, and ends with it
+	PlayerStatus& m_Status; // runs the task, which ends with it
 	const engine::SceneObject& m_Body;
 	const engine::Ref<engine::SceneObject>& m_Eyes;
 

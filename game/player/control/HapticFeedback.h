@@ -6,7 +6,7 @@
 struct HitInfo;
 class PlayerStatus;
 
-// Lets the player feel shots and hits, on a gamepad that can do that.
+// Haptic feedback: vibrates a gamepad that supports it for the player's shots and hits.
 class HapticFeedback final : public engine::Component
 {
 public:
@@ -19,7 +19,7 @@ public:
 
 	static inline bool Enabled = false; // the player's setting
 
-	// A shot of the weapon in his hands.
+	// For a shot of the weapon in the player's hands.
 	static void Gunshot();
 	static void CommonHaptic(HapticTypes inType);
 	static bool IsSupported();
@@ -38,5 +38,5 @@ private:
 
 	engine::Ref<PlayerStatus> m_Status;
 
-	static inline bool m_Enabled = false; // not while the player is dead
+	static inline bool m_Enabled = false; // false while the player is dead
 };

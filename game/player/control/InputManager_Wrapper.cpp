@@ -23,7 +23,7 @@ namespace
 
 const engine::Registration<InputManager_Wrapper> INPUT_MANAGER_WRAPPER_REGISTRATION("InputManager_Wrapper");
 
-// The movement stick counts as pushed to the rim from here on.
+// From this deflection on, the movement stick makes the player sprint.
 constexpr float SPRINT_DEFLECTION = 0.9f;
 constexpr float STICK_LOOK_FACTOR = 4.0f;
 constexpr float NEAR_ENEMY_FACTOR = 0.4f;
@@ -31,7 +31,7 @@ constexpr float GAMEPAD_LOOK_FACTOR = 5.0f;
 constexpr float GAMEPAD_VERTICAL_FACTOR = 0.75f;
 constexpr float MOUSE_LOOK_FACTOR = 0.012f;
 
-// A sniper rifle aims a while after the press began, and fires when it has ended.
+// In seconds. A sniper rifle aims a while after the press began, and fires when the press has ended.
 constexpr double SNIPER_AIM_DELAY = 0.3;
 constexpr double SNIPER_TIME = 0.2;
 
@@ -51,7 +51,7 @@ float SmoothedAxes(Action inDirection)
 	return engine::Input::Axis(control.JoyStickAxis1()) + engine::Input::Axis(control.JoyStickAxis2());
 }
 
-// The way that the mouse has moved in this frame, if it is bound to that direction.
+// How far the mouse has moved in this frame, if it is bound to that direction.
 float MouseWay(Action inDirection)
 {
 	float way = 0.0f;
@@ -175,12 +175,12 @@ void InputManager_Wrapper::HandleLooking()
 		stick = m_JoystickRight->DeltaPosition() * STICK_LOOK_FACTOR;
 		stick *= IsAimingNearEnemy() ? NEAR_ENEMY_FACTOR : 1.0f;
 	}
-	// A gamepad says how fast to turn, a finger or the mouse how far.
+	// The gamepad gives a turn rate; a finger or the mouse gives a distance.
 	const engine::Vector2 gamepad = {LookRate(Action::AimLeft, 1.0f),
 	                                 LookRate(Action::AimUp, -1.0f) * GAMEPAD_VERTICAL_FACTOR};
 	const engine::Vector2 mouse = {MouseWay(Action::AimLeft), -MouseWay(Action::AimUp)};
 	const engine::Vector2 look = keys / 10.0f + stick + mouse + gamepad * (engine::Time::Delta() * GAMEPAD_LOOK_FACTOR);
-	// The aim assist follows these, and the mouse needs none.
+	// Input for the aim assist, which the mouse doesn't need.
 	const engine::Vector2 raw = gamepad + stick * GAMEPAD_LOOK_FACTOR;
 	const bool isXChanged = UpdateAxis(std::clamp(look.X, -1.0f, 1.0f), raw.X, m_LookUDLR.m_AxisHorizontal);
 	const bool isYChanged = UpdateAxis(std::clamp(look.Y, -1.0f, 1.0f), raw.Y, m_LookUDLR.m_AxisVertical);

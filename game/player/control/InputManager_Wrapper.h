@@ -6,8 +6,8 @@
 namespace InputSystem
 {
 
-// The input manager of this game: what keys, sticks, gamepad and mouse make of moving and looking, the sprint by a far
-// pushed stick, and the fire and aim actions of the look stick.
+// This game's input manager: turns keys, touch sticks, gamepad and mouse into movement and look axes, sprints while the
+// movement stick is pushed far, and lets the look stick fire and aim.
 class InputManager_Wrapper final : public InputManager
 {
 public:
@@ -25,21 +25,21 @@ protected:
 	void ResetJoystickSpecialAction() override;
 
 private:
-	// A finger on the screen counts as a click on many devices, so no action may be bound to a mouse button as a key.
+	// Many devices report a touch as a mouse click, so no action may be bound to a mouse button as a key.
 	void RemoveMouseButtons();
 	static void RemoveMouseButtons(engine::KeyCode& outKey);
 
 	void HandleSprint(engine::Vector2 inStick);
-	// Once a frame, by the first fire or aim action.
+	// Called once per frame, by the first fire or aim action.
 	void UpdateSpecialAction(bool inIsFire, bool inIsPressed);
 	bool IsSniperShooting(double inNow);
 	bool IsSniperAiming(double inNow);
-	// How fast the gamepad's sticks turn the view, with the axes of that direction.
+	// Turn rate of the view from the gamepad axes of that direction.
 	static float LookRate(Settings::ActionControlType inDirection, float inSign);
-	// Fine near the centre, fast at the rim.
+	// Response curve: fine near the centre, fast at the rim.
 	static float ApplyExponent(float inValue);
 
-	double m_SprintTimeStamp = -1.0; // when the stick's sprint is due; below 0 while the stick isn't pushed
+	double m_SprintTimeStamp = -1.0; // when the stick's sprint began; otherwise negative
 	ButtonHolder* m_SprintButtton = nullptr;
 
 	bool m_IsDoingSpecialAction = false;

@@ -56,7 +56,7 @@ float LookSmooth::Sensitivity() const
 	{
 		return m_MouseSensitivity;
 	}
-	// By the class, for their type is that of all rifles.
+	// By the class, because sniper rifles have the same type as all rifles.
 	const WeaponDefs::WeaponClass weapon = WeaponDefs::GetWeaponClass(m_PlayerGameData.CurrentWeapon());
 	const bool isSniper = weapon == WeaponDefs::WeaponClass::SniperRifle;
 	return m_MouseSensitivity * (isSniper ? SNIPER_SENSITIVITY : AIMING_SENSITIVITY);

@@ -6,8 +6,8 @@
 
 class HumanGameData;
 
-// Turns what the controls say into degrees: evens out the last few movements, whatever the frame rate, lets quick ones
-// turn further, and makes aiming slower.
+// Mouse smoothing and acceleration: converts look input to degrees. Averages the last few movements independently of
+// the frame rate, amplifies quick ones, and reduces the sensitivity while aiming.
 class LookSmooth final
 {
 public:
@@ -15,9 +15,9 @@ public:
 
 	struct Settings
 	{
-		float Sensitivity = 0.0f; // degrees for a movement of 1
+		float Sensitivity = 0.0f; // degrees per unit of movement
 		int SmoothSteps = 5;
-		float SmoothWeight = 1.0f; // how much less each older movement counts, 0 to 1
+		float SmoothWeight = 1.0f; // weight factor per older movement, 0 to 1
 		bool IsAccelerationEnabled = true;
 		float AccelerationMultiplier = 0.0f;
 		bool IsVerticalInverted = false;
@@ -27,7 +27,7 @@ public:
 
 	engine::Vector2 ComputeSmoothedMousePosition(const engine::Vector2& inDelta, float inDeltaTime);
 
-	// Settings that change while somebody plays.
+	// Settings that can change during play.
 	float m_MouseSensitivity;
 	float m_YAxisMultiplier;
 	float m_MouseAccelerationMultiplier;
@@ -37,7 +37,7 @@ private:
 	float Sensitivity() const;
 
 	const HumanGameData& m_PlayerGameData;
-	std::vector<engine::Vector2> m_MouseSmoothBuffer; // the oldest first
+	std::vector<engine::Vector2> m_MouseSmoothBuffer; // oldest first
 	std::size_t m_MouseSmoothSteps;
 	bool m_IsAccelerationEnabled;
 };

@@ -31,7 +31,7 @@ const engine::Registration<PlayerController> PLAYER_CONTROLLER_REGISTRATION("Pla
 const engine::Registration<LegsPointer> LEGS_POINTER_REGISTRATION("LegsPointer");
 
 constexpr const char* BREATHING = "Cached/PlayerSprinting1";
-// Shorter than any jump, or the server's body would make two.
+// Shorter than any jump. Otherwise the server's body would jump twice.
 constexpr double JUMP_KEY_SECONDS = 11.5 / 60.0;
 
 constexpr float STRONGEST_LANDING = -30.0f;
@@ -45,7 +45,7 @@ constexpr float KICK_FOR_ALL_HEALTH = 1000.0f;
 
 constexpr float CROUCHING_HEIGHT = 0.5f;
 
-// A spring for the height alone, between the two heights.
+// A spring for the vertical position, limited to inLowest and HIGHEST.
 std::shared_ptr<SpringParameters> HeightSpring(float inStiffness, float inDamping, float inLowest)
 {
 	constexpr float HIGHEST = 0.1f;
@@ -71,7 +71,7 @@ void LegsPointer::Describe(engine::TypeDescription& outType)
 	outType.Field("m_LegTransforms", &LegsPointer::m_LegTransforms);
 }
 
-// --- Life ---
+// --- Creation and destruction ---
 
 void PlayerController::HandleCreated()
 {
@@ -217,7 +217,7 @@ void PlayerController::SetAngle(float inYaw, float inPitch)
 	}
 }
 
-// --- Frames and steps ---
+// --- Updates ---
 
 void PlayerController::HandleLateUpdate()
 {
@@ -225,7 +225,8 @@ void PlayerController::HandleLateUpdate()
 	{
 		return; // there the player's entity moves the body
 	}
-	// A press in the air does nothing here. The server's body would still have it when it lands, and jump alone.
+	// Reports a press only if it triggers a jump here. The server would keep one in mid-air until the landing, and jump
+	// alone.
 	if (m_ControllerMove->IsAboutToJump())
 	{
 		StartTask(KeepJumpKey(++m_TaskID));
@@ -295,12 +296,12 @@ void PlayerController::DoFall(float inSpeed)
 	}
 }
 
-// --- What happens to the body ---
+// --- Damage and crouching ---
 
 void PlayerController::HandleDamage(float inDamage, float, float, DestructionDefs::DamageType inType, const HitInfo*,
                                     bool)
 {
-	// A client hears of each hit twice: first without damage, where it came from, and then what it did.
+	// A client receives each hit twice: first without damage, for its direction, and then with the damage.
 	if (inDamage <= 0.0f || engine::Time::Now() < m_NextKickTimestamp || DestructionDefs::IsSlowDamage(inType))
 	{
 		return;

@@ -14,17 +14,17 @@ class AssetLoader_Weapon;
 
 class PlayerData;
 
-// On the body of the player at this machine, and of every player on the server: moves and turns it, and shakes the view
-// and the weapon when it lands or is hurt. Until all weapons are in the player's hands, his controls do nothing.
+// On the body of the local player, and on that of every player on the server: moves and turns it, and shakes the view
+// and the weapon on landing and on damage. Input is blocked until all weapons are loaded.
 class PlayerController final : public engine::Component
 {
 public:
 	PlayerController();
 	~PlayerController() override;
 
-	// None before the body is switched on.
+	// Returns nullptr until the body is activated.
 	::ControllerMove* ControllerMove() const { return m_ControllerMove.get(); }
-	// None before the first-person camera is there.
+	// Returns nullptr until the first-person camera is loaded.
 	::ControllerLook* ControllerLook() const { return m_ControllerLook.get(); }
 	::PlayerData* PlayerData() const { return m_PlayerData.Get(); }
 	::PlayerGameData* PlayerGameData() const { return m_PlayerGameData.Get(); }
@@ -33,11 +33,11 @@ public:
 	float GetPitch() const { return m_ControllerLook != nullptr ? m_ControllerLook->Pitch() : 0.0f; }
 	void SetAngle(float inYaw, float inPitch);
 
-	// For the server: a press has made him jump. Stays on for a while, so that it does not get lost between two
+	// Sent to the server: a press has triggered a jump. Stays set for a while, so that it doesn't get lost between two
 	// commands.
 	bool m_IsJumpKeyDown = false;
 
-	// Armour changes it.
+	// Armour changes the speeds.
 	::ControllerMove::Moving m_Movement;
 
 	static void Describe(engine::TypeDescription& outType);
@@ -70,23 +70,23 @@ private:
 	engine::Ref<Fetchwell::AssetLoading::AssetLoaders::AssetLoader_Weapon> m_WeaponLoader;
 	engine::Ref<engine::CharacterController> m_CharacterController;
 	engine::Ref<PlayerStatus> m_PlayerStatus;
-	engine::Ref<engine::SceneObject> m_TransformLook; // pitches
+	engine::Ref<engine::SceneObject> m_TransformLook; // rotated by the pitch
 	std::unique_ptr<::ControllerMove> m_ControllerMove;
 	std::unique_ptr<::ControllerLook> m_ControllerLook;
 	std::unique_ptr<Spring> m_FallSpringController;
 	std::unique_ptr<Spring> m_FallSpringWeaponCamera;
-	std::unique_ptr<Spring> m_FallSpringSceneCamera; // where somebody looks through it
+	std::unique_ptr<Spring> m_FallSpringSceneCamera; // only on the player's own client
 
 	bool m_IsController = false;
 	engine::Vector3 m_OriginalColliderOffset;
 	float m_OriginalColliderHeight = 0.0f;
 	double m_NextKickTimestamp = 0.0;
 	int m_TaskID = 0;
-	float m_MaxVelocityY = 0.0f; // of the fall, downward
+	float m_MaxVelocityY = 0.0f; // highest speed of the fall, negative
 	bool m_IsFalling = false;
 };
 
-// On a third-person model: its legs, for whoever lets them be heard.
+// On a third-person model: its legs, for the footstep sounds.
 class LegsPointer final : public engine::Component
 {
 public:

@@ -37,12 +37,12 @@ constexpr float LOOK_DOWN = 0.1f;
 constexpr float STANDING_SPEED_SQUARED = 0.1f;
 constexpr double SECONDS_BETWEEN_STEPS = 0.3;
 constexpr float FALLING_SPEED = 1.0f;
-// As fast as anybody runs. Whoever is put elsewhere seems faster, and would fill a hall with dust.
+// The speed of a fast runner. Teleported characters seem faster, and would fill a hall with dust.
 constexpr float MAX_DUST = 7.0f;
 
 } // namespace
 
-// --- What all share ---
+// --- Shared ---
 
 void StepSoundsControllerBase::SoundHolder::Describe(engine::RecordDescription<SoundHolder>& outRecord)
 {
@@ -151,7 +151,7 @@ engine::Task StepSoundsControllerBase::ShowParticle(engine::Ref<SceneObject> inL
 	}
 }
 
-// --- By the legs ---
+// --- By leg position ---
 
 void StepSoundsControllerBasedOnLegPosition::Describe(engine::TypeDescription& outType)
 {
@@ -206,7 +206,7 @@ void StepSoundsControllerBasedOnLegPosition::HandlePlayerLoaded(SceneObject& inM
 	SetUpLegs();
 }
 
-// The legs of a hidden body stand still.
+// The legs of a hidden body don't move, so those of the shown one are used.
 void StepSoundsControllerBasedOnLegPosition::HandleBodyShown(SceneObject& inModel)
 {
 	if (const auto* legs = inModel.GetComponentInChildren<LegsPointer>(true))
@@ -245,7 +245,7 @@ bool StepSoundsControllerBasedOnLegPosition::HasTouchedDown()
 		if (holder.m_Leg)
 		{
 			const float height = holder.m_Leg->Position().Y - Holder().Position().Y;
-			// It was lower the last time than before and after.
+			// The previous height was a local minimum.
 			hasTouched |= holder.m_PrevPreviousHeight >= holder.m_PreviousHeight && holder.m_PreviousHeight < height;
 			holder.m_PrevPreviousHeight = std::exchange(holder.m_PreviousHeight, height);
 		}
@@ -266,7 +266,7 @@ void StepSoundsControllerBasedOnLegPosition::HandleUpdate()
 	PlayStepParticle(velocity.Length());
 }
 
-// --- By the way ---
+// --- By distance ---
 
 void StepSoundsControllerBasedOnSpeedBase::Describe(engine::TypeDescription& outType)
 {

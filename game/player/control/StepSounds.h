@@ -22,7 +22,7 @@ namespace Fetchwell::AssetLoading::AssetLoaders
 class AssetLoader_3pvModel;
 }
 
-// Lets a character's steps be heard, each surface in its own way, and raises a little dust. Not on servers.
+// Footsteps: plays sounds that suit the surface, and raises a little dust. Disabled on servers.
 class StepSoundsControllerBase : public engine::Component
 {
 public:
@@ -34,7 +34,7 @@ public:
 		static void Describe(engine::RecordDescription<SoundHolder>& outRecord);
 	};
 
-	// Whoever wades makes other sounds.
+	// In water, footsteps by distance are silent. Nothing sets it yet.
 	bool IsInsideWater() const { return m_IsInsideWater; }
 	void SetIsInsideWater(bool inValue) { m_IsInsideWater = inValue; }
 
@@ -47,7 +47,7 @@ protected:
 	void PlayRandomSound(float inVolume, float inPitch);
 	void PlayStepParticle(float inIntensity);
 
-	std::vector<SoundHolder> m_SoundHolders; // the first one stands in for all that have none
+	std::vector<SoundHolder> m_SoundHolders; // the first is the fallback for other materials
 	engine::Ref<engine::AudioSource> m_StepAudioSource;
 	std::vector<engine::Ref<engine::SceneObject>> m_LegTransforms;
 
@@ -55,7 +55,7 @@ private:
 	struct ParticleInfo
 	{
 		engine::Ref<engine::ParticleSystem> m_Particle;
-		engine::Vector2 m_OriginalSize; // the least and the most
+		engine::Vector2 m_OriginalSize; // minimum and maximum
 	};
 
 	static SoundParticleTable::Material MaterialBelow(const engine::Vector3& inPosition);
@@ -68,7 +68,7 @@ private:
 	bool m_IsInsideWater = false;
 };
 
-// Steps where a leg touches down.
+// Footsteps whenever a leg touches the ground.
 class StepSoundsControllerBasedOnLegPosition final : public StepSoundsControllerBase
 {
 public:
@@ -94,13 +94,13 @@ private:
 
 	engine::Ref<Fetchwell::AssetLoading::AssetLoaders::AssetLoader_3pvModel> m_Loader;
 	engine::Ref<engine::CharacterController> m_CharacterController;
-	bool m_ApproximateVelocity = true; // by the way that the object has gone
+	bool m_ApproximateVelocity = true; // from the movement of the object
 	engine::Vector3 m_PreviousPosition;
 	std::vector<LegHolder> m_LegHolders;
 	double m_NextStepTimeStamp = 0.0;
 };
 
-// Steps every so many metres on the ground.
+// Footsteps at regular distances on the ground.
 class StepSoundsControllerBasedOnSpeedBase : public StepSoundsControllerBase
 {
 public:
@@ -129,7 +129,7 @@ protected:
 	engine::Vector3 GetVelocity() const override;
 };
 
-// Going up and down makes no steps.
+// Ignores vertical movement.
 class StepSoundsControllerBasedOnSpeedPlayer final : public StepSoundsControllerBasedOnSpeedBase
 {
 public:

@@ -43,7 +43,7 @@ void BladeMovement::CheckCollision(float inPower, const Vector3& inPosition, con
 		m_LastDirection = inDirection;
 		return;
 	}
-	// A slow blade adds up until it has turned far enough.
+	// The turn of a slow blade accumulates until it amounts to a step.
 	const int steps = static_cast<int>(engine::Angle(m_LastDirection, inDirection) / ANGLE_STEP);
 	if (steps == 0)
 	{

@@ -7,14 +7,15 @@
 #include "game/defs/characters/DestructionDefs.h"
 #include "game/fx/impacts/ImpactMaterial.h"
 
-// Sweeps a blade through space along with its weapon, in small steps, and tells of every new kind of surface that it
-// meets.
+// Swept collision test for a blade: casts rays in small steps along the swing of the weapon, and reports every new kind
+// of surface that it hits.
 class BladeMovement final : public engine::Trackable
 {
 public:
 	using Material = SoundParticleTable::Material;
 	using RaycastHit = DestructionDefs::RaycastHit;
-	// The blade, its power, the way that it looks ahead, what it has met, of which kind, and how it lies there.
+	// Parameters: the blade, its power, the direction of the ray, the hit, the material of the surface, and the
+	// orientation of the blade's mark.
 	using HitCallback = engine::Callback<void(BladeMovement&, float, const engine::Vector3&, const RaycastHit&,
 	                                          Material, const engine::Quaternion&)>;
 
@@ -27,10 +28,10 @@ public:
 	const HitCallback& HandleHitCallback() const { return m_HandleHitCallback; }
 	void SetHandleHitCallback(HitCallback inCallback) { m_HandleHitCallback = std::move(inCallback); }
 
-	// To be started by the owner, for each swing.
+	// The owner has to start this task for each swing.
 	engine::Task HandleBladeMovement(float inPower);
 	void StopBladeMovement() { ++m_BladeMovementTaskID; }
-	// Lies where the blade has hit last.
+	// An object at the latest hit of the blade.
 	engine::SceneObject* GetBladeHitTransform() const { return m_BladeHitTransform.Get(); }
 	void Destroy();
 
@@ -48,7 +49,7 @@ private:
 	engine::Ref<engine::SceneObject> m_BladeHitTransform;
 	int m_LayerMask;
 	int m_BladeMovementTaskID = 0;
-	// Of this swing, as far as it has been looked at.
+	// How far this swing has been tested.
 	engine::Vector3 m_LastPosition;
 	engine::Vector3 m_LastDirection;
 };

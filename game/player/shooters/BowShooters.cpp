@@ -16,7 +16,7 @@ using TimeManipulation::TimedObjectNotCompensate;
 namespace
 {
 
-// Zooms in a while after a bow is drawn, and out at once.
+// Zooms in some time after a bow is drawn, and zooms out immediately.
 class BowAutomaticAim final : public engine::Component
 {
 public:
@@ -47,7 +47,7 @@ const engine::Registration<BowShooter> BOW_SHOOTER_REGISTRATION("BowShooter");
 const engine::Registration<QuickShotShooterCharged> CHARGED_SHOOTER_REGISTRATION("QuickShotShooterCharged");
 const engine::Registration<BowAutomaticAim> BOW_AIM_REGISTRATION("BowAutomaticAim");
 
-constexpr float CLIP_SHARE = 0.9f; // the rest of a charge's sound may be silence
+constexpr float CLIP_SHARE = 0.9f; // the end of the sound may be silent
 
 } // namespace
 
@@ -232,7 +232,7 @@ engine::Task ChargedShooterBase::Discharge(int inId)
 	}
 }
 
-// --- What the other shooter knows ---
+// --- Forwarded to the other shooter ---
 
 void ChargedShooterBase::BeginFireDry()
 {

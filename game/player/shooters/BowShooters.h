@@ -6,7 +6,7 @@
 class BowAnimator;
 class MuzzleFlashWithPreWarm;
 
-// Is heard being drawn.
+// Bow: plays a sound when it is drawn.
 class BowShooter final : public OneShotShooter
 {
 public:
@@ -22,7 +22,7 @@ private:
 	engine::Ref<BowAnimator> m_BowAnimator;
 };
 
-// What all weapons share that must charge before they fire: another shooter on the same object does the firing.
+// Base of weapons that charge before they fire. Another shooter on the same object does the firing.
 class ChargedShooterBase : public ShooterComponent
 {
 public:
@@ -72,7 +72,7 @@ protected:
 	ShooterBase* FindShooter() const override { return GetComponent<T>(); }
 };
 
-// An automatic gun that charges before each shot.
+// An automatic gun that charges before each burst.
 class QuickShotShooterCharged final : public ChargedShooter<QuickShotShooter>
 {
 public:

@@ -167,7 +167,7 @@ engine::Task ChainsawShooter::Cut(int inId)
 	co_await engine::Seconds(FADE);
 	if (inId != m_TaskID)
 	{
-		co_return; // released before it had come up to speed
+		co_return; // released before reaching full speed
 	}
 	while (inId == m_TaskID)
 	{

@@ -9,8 +9,8 @@ namespace engine
 class Material;
 }
 
-// Cuts what is right in front of the player, again and again. Its engine starts, idles, works and stops, and its chain
-// runs accordingly.
+// Chainsaw: repeatedly cuts what is right in front of the player. The sounds of its engine and the speed of its chain
+// depend on whether it starts, idles, cuts or stops.
 class ChainsawShooter final : public FirearmShooter
 {
 public:
@@ -18,7 +18,7 @@ public:
 
 	void BeginFire(FireMode inMode) override;
 	void StopFire(FireMode inMode) override;
-	// What it cuts is heard as long as it goes on cutting.
+	// Plays the sound of the material that is being cut, until the cutting stops.
 	void StartHitSound(Material inMaterial);
 
 	static void Describe(engine::TypeDescription& outType);
@@ -51,7 +51,7 @@ private:
 	SourceRef m_AudioSourceIdleLoop;
 	SourceRef m_AudioSourceShootingLoop;
 	SourceRef m_AudioSourceHitLoop;
-	int m_TaskID = 0; // a task of an earlier state of the engine comes to its end
+	int m_TaskID = 0; // ends the tasks of earlier engine states
 	double m_NextFireTimeStamp = 0.0;
 	TimeManipulation::TimedObjectNotCompensate m_NextAlloweFireTime;
 	std::shared_ptr<engine::Material> m_ScrollingMaterial;

@@ -27,19 +27,19 @@ const engine::Registration<QuickShotShooter> QUICK_SHOT_SHOOTER_REGISTRATION("Qu
 const engine::Registration<OneShotShooter> ONE_SHOT_SHOOTER_REGISTRATION("OneShotShooter");
 const engine::Registration<NoShotShooter> NO_SHOT_SHOOTER_REGISTRATION("NoShotShooter");
 
-// From nearer on the muzzle would aim past the target.
+// Closer targets are shot from the camera, because the muzzle would aim past them.
 constexpr float CAMERA_DISTANCE = 2.0f;
 constexpr float PREDICTION_FACTOR = 1.2f;
 constexpr float MIN_ROUND = 0.05f; // seconds
 constexpr float ONE_SHOT_LOCK = 0.9f;
 constexpr double ONE_SHOT_SECONDS = 0.1;
 constexpr int MULTI_HIT_REFLECTIONS = 2;
-// What the others can be told of.
+// The maximum of the replicated property WeaponShootHandling.
 constexpr float FASTEST_HANDLING = 10.0f;
 
 } // namespace
 
-// --- What all firearms share ---
+// --- All firearms ---
 
 void FirearmShooter::Describe(engine::TypeDescription& outType)
 {
@@ -228,7 +228,7 @@ void QuickShotShooter::TryFire()
 	{
 		FireOnce();
 	}
-	// What is over of the present interval counts towards the next shot.
+	// The rest of the interval counts towards the next shot.
 	m_LastFireTimestamp -= pass * std::min(due, 1.0);
 }
 
@@ -265,7 +265,7 @@ void QuickShotShooter::StartFireSound()
 	m_AudioSourceLoop->Play();
 }
 
-// The last pass runs to its end, and the rest of the shot's sound follows without a gap.
+// The loop plays to its end, and the rest of the shot's sound follows without a gap.
 void QuickShotShooter::StopFireSound()
 {
 	if (!m_AudioSourceLoop)
@@ -290,7 +290,7 @@ engine::Task QuickShotShooter::PlayDryClick()
 	}
 }
 
-// --- Guns that fire once ---
+// --- Semi-automatic guns ---
 
 void OneShotShooter::Describe(engine::TypeDescription& outType)
 {
@@ -323,8 +323,8 @@ void OneShotShooter::HandleEnabled()
 
 void OneShotShooter::BeginFire(FireMode inMode)
 {
-	// The animation keeps the pace. But it is seen a picture later and has guessed that one's length, so that a long
-	// one brings this shot late or the next one early.
+	// The animation sets the fire rate. It lags by a frame, whose length it has predicted, so a shot may come early by
+	// the longest of the recent frames.
 	const float leeway = std::max({engine::Time::Delta(), m_LastFrameTimes[0], m_LastFrameTimes[1]});
 	if (m_NextAlloweFireTime > engine::Time::Now() + leeway)
 	{

@@ -7,7 +7,8 @@
 
 class FirearmWeaponAnimator;
 
-// Aims with the muzzle at what is under the crosshair, unless that is too near.
+// Base of the firearms. Bullets fly from the muzzle to the point under the crosshair. If that is too near, or while the
+// player aims, they start at the camera.
 class FirearmShooter : public ShooterBaseTemplate<FirearmWeaponAnimator>
 {
 public:
@@ -17,7 +18,7 @@ public:
 	void HandleCreated() override;
 	void HandleEnabled() override;
 
-	// For whoever listens among the bots.
+	// Lets the bots hear the shot.
 	void ReportShot() const;
 
 protected:
@@ -28,10 +29,10 @@ protected:
 	float ComputeSecondaryDamage() const override { return 0.0f; }
 	float ComputeSecondaryForce() const override { return 0.0f; }
 
-	// One volley.
+	// Fires one volley.
 	virtual void CreateBullets(bool inUseAutoAim, int inCount);
 	virtual bool WantUseMovePrediction() const { return false; }
-	// Seconds between two shots, by the item.
+	// Seconds between two shots, from the item's rate of fire.
 	float SecondsPerRound() const;
 	void FlashMuzzle();
 	void EmitShell();
@@ -43,8 +44,8 @@ private:
 	double m_NextDrySoundTimeStamp = 0.0;
 };
 
-// Fires on as long as the weapon's shoot state lasts. The beginning of the shot's sound repeats itself, and its length
-// sets the pace.
+// Automatic gun: fires for as long as the weapon's shoot state lasts. The beginning of the shot's sound is looped, and
+// the length of the loop sets the fire rate.
 class QuickShotShooter : public FirearmShooter
 {
 public:
@@ -77,7 +78,7 @@ private:
 	bool m_FirstBullet = false;
 };
 
-// Fires once for each shoot state. The animation is as fast as the weapon.
+// Semi-automatic gun: fires once per shoot state. The animation plays at the weapon's rate of fire.
 class OneShotShooter : public FirearmShooter
 {
 public:
@@ -96,14 +97,14 @@ protected:
 private:
 	engine::Task EndShooting();
 
-	bool m_HasMultiHit = false;      // bounces off more often
+	bool m_HasMultiHit = false;      // bullets ricochet more often
 	float m_BaseShotDuration = 1.0f; // seconds of the shot's clip
 	float m_OneShotDuration = 0.0f;
-	std::array<float, 2> m_LastFrameTimes{}; // seconds that each took, the latest first
+	std::array<float, 2> m_LastFrameTimes{}; // in seconds, latest first
 	TimeManipulation::TimedObjectNotCompensate m_NextAlloweFireTime;
 };
 
-// For what is only shown.
+// For items that are only shown and can't fire.
 class NoShotShooter final : public ShooterBase
 {
 public:

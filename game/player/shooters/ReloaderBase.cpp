@@ -38,7 +38,7 @@ const engine::Registration<ReloaderShotgun> RELOADER_SHOTGUN_REGISTRATION("Reloa
 constexpr double WISH_SECONDS = 1.5;
 constexpr double SECONDS_BETWEEN_SOUNDS = 0.1;
 constexpr double SECONDS_BETWEEN_REFILLS = 0.001;
-// The server is done a little earlier, so that no honest shot comes too soon.
+// The server finishes a little earlier, so that no honest shot comes too soon.
 constexpr float SERVER_RELOAD_SHARE = 0.8f;
 
 constexpr float MIN_AUTO_RELOAD_DELAY = 1.0f;
@@ -62,7 +62,7 @@ void ReloaderBase::Describe(engine::TypeDescription& outType)
 	outType.Field("m_ReloadLength", &ReloaderBase::m_ReloadLength);
 }
 
-// --- Life ---
+// --- Creation and destruction ---
 
 void ReloaderBase::HandleCreated()
 {
@@ -72,7 +72,7 @@ void ReloaderBase::HandleCreated()
 	{
 		m_PlayerGameData->PlayerState()->SetReloaderBase(this);
 	}
-	// Those of weapons that are gone make room.
+	// Removes those of destroyed weapons.
 	std::erase_if(AudioSourceList, [](const engine::Ref<engine::AudioSource>& inSource) { return !inSource; });
 	AudioSourceList.push_back(m_AudioSource);
 	const auto* controller = GetComponent<WeaponController>();
@@ -188,7 +188,7 @@ float ReloaderBase::GetReloadLength() const
 	return share * (m_ReloadMultiplier > 0.0f ? m_ReloadLength / m_ReloadMultiplier : 1.0f);
 }
 
-// --- Wishes ---
+// --- Requests to the animator ---
 
 void ReloaderBase::SetAnimatorValues(bool inWantReload, bool inInterruptReloading)
 {
@@ -215,7 +215,7 @@ engine::Task ReloaderBase::PressReload(bool inWants, bool inInterrupt)
 {
 	SetAnimatorValues(inWants, inInterrupt);
 	co_await engine::Seconds(WISH_SECONDS);
-	// Who has pressed fire meanwhile still wants to shoot.
+	// Doesn't reset the interruption, because the player may have pressed fire meanwhile.
 	m_WeaponAnimator->SetWantReload(false);
 }
 
@@ -251,7 +251,7 @@ void ReloaderBase::WeaponItemOnAmmoCountChanged(int inCount)
 {
 	if (NetworkingUtilities::IsServer())
 	{
-		return; // there the player's client says when he reloads
+		return; // the player's client reports its reloads
 	}
 	++m_AutoReloadTaskID;
 	if (inCount > 0)
@@ -278,7 +278,7 @@ void ReloaderBase::HandleReserveChanged(int inCount)
 	}
 }
 
-// --- Reloading by itself, for touch screens ---
+// --- Automatic reloads on touch screens ---
 
 void ReloaderBase::HandleBattleEnd()
 {
@@ -475,18 +475,19 @@ float ReloaderShotgun::GetReloadLength() const
 {
 	const float whole = ReloaderBase::GetReloadLength();
 	const float bothEnds = ReloadMultiplier() > 0.0f ? 2.0f * m_ReloadInLength / ReloadMultiplier() : 2.0f;
-	// The time of a single shell has no ends to take off.
+	// The time of a single shell contains no intro and outro to subtract.
 	return whole > bothEnds ? whole - bothEnds : whole;
 }
 
-// The item's time is that of a whole magazine, with the ways in and out, which play as fast as the shells between them.
+// The item's time is that of a whole magazine, including the intro and the outro, which play as fast as the shells
+// between them.
 float ReloaderShotgun::ClipTime(const WeaponItem& inItem) const
 {
 	const float shells = static_cast<float>(std::max<int>(inItem.MagazineCapacity, 1)) * ClipLength();
 	return inItem.ReloadTime * ClipLength() / (shells + 2.0f * m_ReloadInLength);
 }
 
-// Its first word, that it begins, comes with no shell.
+// The client's first request, at the beginning of a reload, contains no shell.
 void ReloaderShotgun::ReloadOnServer(int inCount)
 {
 	if (inCount > 0)

@@ -18,26 +18,27 @@ class PlayerData;
 class WeaponItem;
 class WeaponSelector;
 
-// Fills the magazine of a first-person firearm: when the player wants it, when he fires with an empty one, and by
-// itself on touch screens. The animation does the work; its clip says when the rounds are in.
+// Reloads a first-person firearm: when the player wants to, when they fire with an empty magazine, and automatically on
+// touch screens. An event in the animation's clip adds the rounds.
 class ReloaderBase : public engine::Component, public ReloadAudio
 {
 public:
 	using Progress = ReactionDefs::AnimatorStateProgress;
 	using ButtonStateInfo = InputSystem::InputDefs::ButtonStateInfo;
 
-	// Whether it wants rounds, how many (0: as many as fit), and the seconds that the reload takes.
+	// Parameters: whether rounds are requested, how many (0: as many as fit), and the duration of the reload in
+	// seconds.
 	engine::Event<bool, int, float> OnReloadingBegun;
 
 	bool IsReloading() const { return m_IsReloading; }
 	void SetIsReloading(bool inValue);
-	// From the reserve; 0: as many as fit.
+	// Takes inCount rounds from the reserve; 0 means as many as fit.
 	void ReloadClip(int inCount);
-	// What the player's client says that he has put in.
+	// Loads the rounds that the player's client has reported.
 	virtual void ReloadOnServer(int inCount) { ReloadClip(inCount); }
 	void SetReloadValueToAnimator(bool inWants);
 	void SetAudioSource(engine::Ref<engine::AudioSource> inSource) { m_AudioSource = std::move(inSource); }
-	// Seconds.
+	// In seconds.
 	virtual float GetReloadLength() const;
 
 	static void Describe(engine::TypeDescription& outType);
@@ -57,7 +58,7 @@ protected:
 	void PlayClip(const std::shared_ptr<engine::AudioClip>& inClip);
 	bool IsAutomatic() const;
 	bool CanReload() const;
-	// How fast the animation plays, so that it takes the item's time.
+	// Playback speed that makes the animation last as long as the item's reload time.
 	float ReloadMultiplier() const { return m_ReloadMultiplier; }
 
 	::PlayerGameData* GetPlayerGameData() const { return m_PlayerGameData.Get(); }
@@ -66,7 +67,7 @@ protected:
 	engine::Ref<FirearmWeaponAnimator> m_WeaponAnimator;
 
 	float ClipLength() const { return m_ReloadLength; }
-	// Seconds that the clip shall take.
+	// The intended duration of the clip in seconds.
 	virtual float ClipTime(const WeaponItem& inItem) const;
 
 private:
@@ -96,14 +97,14 @@ private:
 	bool m_IsReloading = false;
 	bool m_IsAutoFireEnabled = false;
 	int m_AutoReloadTaskID = 0;
-	bool m_IgnoreInventoryEvents = false; // they are this reloader's own doing
+	bool m_IgnoreInventoryEvents = false; // set while this reloader changes the inventory
 	float m_ReloadMultiplier = 1.0f;
 	double m_ReloadSoundTimeStamp = 0.0;
 	double m_ReloadClipTimeStamp = 0.0;
 	std::vector<DistanceInfo> m_CachedResult;
 };
 
-// Changes the magazine.
+// Reloads by changing the magazine.
 class ReloaderStandart final : public ReloaderBase
 {
 public:
@@ -118,7 +119,7 @@ private:
 	void HandleReloadFinished() { ReloadClip(0); }
 };
 
-// Puts in one shell after the other, until the magazine is full or somebody wants to shoot.
+// Reloads shell by shell, until the magazine is full or the player wants to shoot.
 class ReloaderShotgun final : public ReloaderBase
 {
 public:

@@ -55,7 +55,7 @@ namespace
 const engine::Registration<ShooterSpring> SHOOTER_SPRING_REGISTRATION("ShooterSpring");
 
 constexpr float MAX_MOVEMENT_IMPRECISION = 10.0f;
-constexpr float MOVEMENT_IMPRECISION_FALL = 10.0f; // a second
+constexpr float MOVEMENT_IMPRECISION_FALL = 10.0f; // per second
 constexpr float MOVEMENT_TOLERANCE = 1.1f;
 constexpr float AIMING_WEAPON_KICK = 0.15f;
 
@@ -80,7 +80,7 @@ float WeaponDamage(const WeaponItem& inItem, float inBase)
 
 } // namespace
 
-// --- What all weapons have ---
+// --- All weapons ---
 
 void ShooterComponent::HandleCreated()
 {
@@ -135,7 +135,7 @@ void WeaponSpringDefinition::Describe(engine::RecordDescription<WeaponSpringDefi
 	outRecord.Field("m_SteadyAim", &WeaponSpringDefinition::m_SteadyAim);
 }
 
-// --- The kick ---
+// --- Recoil of the weapon ---
 
 void ShooterSpring::HandleCreated()
 {
@@ -165,7 +165,7 @@ void ShooterSpring::HandlePhysicsStep()
 	}
 }
 
-// --- Life ---
+// --- Creation and destruction ---
 
 ShooterBase::ShooterBase() = default;
 ShooterBase::~ShooterBase() = default;
@@ -223,7 +223,8 @@ void ShooterBase::SetupWeaponItem()
 	ApplyHeadshotPassive();
 }
 
-// Some characters hit heads harder. From the description's value, because weapons are loaded more than once.
+// Some characters do more damage with headshots. Starts from the description's value, because weapons are loaded more
+// than once.
 void ShooterBase::ApplyHeadshotPassive()
 {
 	const float bonus = PassiveBonus(PlayerData()->CurrentCharacter(), PlayerData()->CurrentCharacterLevel(),
@@ -301,7 +302,8 @@ void ShooterBase::HandleDisabled()
 	++m_ImprecisionTaskID;
 	if (m_IsFiring)
 	{
-		// Taken out of the hands in the middle of a burst, it would be seen to go on. Its sounds have ended with it.
+		// A weapon that is put away in the middle of a burst would otherwise seem to go on firing. Its sounds have
+		// already stopped.
 		ShooterBase::StopFire(FireMode::Standart);
 	}
 	if (PlayerGameData() != nullptr)
@@ -354,7 +356,7 @@ engine::Task ShooterBase::UpdateImprecision(int inId)
 		speeds[next] = body != nullptr ? 0.5f * body->Velocity().SquaredLength() : 0.0f;
 		next = (next + 1) % speeds.size();
 		const float mean = std::accumulate(speeds.begin(), speeds.end(), 0.0f) / static_cast<float>(speeds.size());
-		// Rises at once, and falls slowly.
+		// Rises immediately, and falls slowly.
 		m_ActualMovementImprecision =
 		    m_ActualMovementImprecision <= MOVEMENT_TOLERANCE * mean
 		        ? std::min(mean, MAX_MOVEMENT_IMPRECISION)
@@ -401,7 +403,7 @@ void ShooterBase::IncreaseActualImprecision()
 
 namespace
 {
-// Whoever looks over a counter shows his head, and the middle of his chest may be behind it.
+// Whether a bullet can reach that point of the target: a character behind a counter may only show the head.
 bool IsWayFree(const Vector3& inFrom, const Vector3& inTo, SceneObject& inTarget)
 {
 	const Vector3 way = inTo - inFrom;
@@ -416,13 +418,13 @@ Quaternion ShooterBase::GetBulletDirection(bool inUseAutoAim, const Vector3& inP
 	const AimPointUpdater* aim = inUseAutoAim ? PlayerGameData()->AimPointUpdater() : nullptr;
 	SceneObject* target = aim != nullptr ? aim->GetLastShootAtTransform() : nullptr;
 	const auto* status = target != nullptr ? target->GetComponent<ObjectStatus>() : nullptr;
-	// Nobody is helped to shoot at his friends.
+	// No aim assist against teammates.
 	if (target == nullptr ||
 	    (status != nullptr && m_OwnerHumanBrain && Bullet::IsFriendlyFire(*m_OwnerHumanBrain, *status)))
 	{
 		return inRotation;
 	}
-	// A part of a body hangs from its joint: that of the head is in the neck.
+	// The origin of a body part is its joint, for the head that in the neck. The collider's centre is in the middle.
 	const auto* collider = target->GetComponent<engine::Collider>();
 	const Vector3 middle = collider != nullptr ? target->TransformPoint(collider->Center()) : target->Position();
 	return IsWayFree(inPosition, middle, *target) ? Quaternion::LookRotation(middle - inPosition) : inRotation;
@@ -513,7 +515,7 @@ void ShooterBase::CreateBulletOnServer(const Vector3& inPosition, const Quaterni
 	CreateBullet(inPosition, inRotation);
 }
 
-// --- What a shot costs ---
+// --- Costs and recoil of a shot ---
 
 void ShooterBase::TakeAmmo()
 {
@@ -566,7 +568,7 @@ void ShooterBase::ApplyForcesToCameraAndWeapon()
 	HapticFeedback::Gunshot();
 }
 
-// --- The pool ---
+// --- The bullet pool ---
 
 void ShooterBase::CreatePool()
 {

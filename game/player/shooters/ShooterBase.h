@@ -29,7 +29,8 @@ class WeaponItem;
 template <class T>
 class SceneObjectPool;
 
-// Makes a first-person weapon do what it is for. The animation says when: its shoot state begins and ends the fire.
+// Base of the components that fire or use first-person weapons. The animation controls them: its shoot state begins and
+// ends the fire.
 class ShooterComponent : public engine::Component
 {
 public:
@@ -40,13 +41,13 @@ public:
 		Alternative2 = 2
 	};
 
-	// Degrees by which a shot may miss, as it is now.
+	// The current spread in degrees.
 	float ActualImprecision() const { return m_ActualImprecision; }
 	::PlayerData* PlayerData() const;
 	::PlayerGameData* PlayerGameData() const;
 
 	virtual void BeginFire(FireMode inMode) = 0;
-	virtual void BeginFireDry() = 0; // without a round
+	virtual void BeginFireDry() = 0; // with an empty magazine
 	virtual void StopFire(FireMode inMode) = 0;
 	virtual void StopFireAll() { StopFire(FireMode::Standart); }
 
@@ -71,10 +72,10 @@ private:
 	engine::Ref<::PlayerGameData> m_PlayerGameData;
 };
 
-// How the spread of a weapon grows and shrinks again, in steps of its own spread.
+// Weapon spread: how it grows and shrinks again, as multiples of the weapon's own spread.
 struct Imprecision
 {
-	float m_BaseAngleDegrees = 3.0f; // for editors: nobody reads it
+	float m_BaseAngleDegrees = 3.0f; // for editors, otherwise unused
 	float m_IncreasePerShot = 0.7f;
 	float m_DecreasePerSecond = 3.0f;
 	float m_IncreaseMax = 3.0f;
@@ -85,7 +86,7 @@ struct Imprecision
 	static void Describe(engine::RecordDescription<Imprecision>& outRecord);
 };
 
-// What a shot does to the view: a swing that dies down, and a turn that stays.
+// Recoil of the camera: a spring that swings back, and a kick that stays.
 struct CameraSpringDefinition
 {
 	float m_Stiffness = 0.3f;
@@ -102,20 +103,20 @@ struct CameraSpringDefinition
 	static void Describe(engine::RecordDescription<CameraSpringDefinition>& outRecord);
 };
 
-// What a shot does to the weapon in the hands.
+// Recoil of the weapon in the hands.
 struct WeaponSpringDefinition
 {
 	float m_Stiffness = 0.8f;
 	float m_Damping = 0.9f;
 	engine::Vector3 m_Velocity{0.0f, 0.0f, -0.7f};
 	float m_CameraShootHandling = 1.0f;
-	float m_WeaponShootHandling = 1.0f; // nobody reads it
+	float m_WeaponShootHandling = 1.0f; // unused
 	float m_SteadyAim = 0.8f;
 
 	static void Describe(engine::RecordDescription<WeaponSpringDefinition>& outRecord);
 };
 
-// Takes the recoil of a weapon, and the hands with it.
+// Moves a weapon, together with the hands, by its recoil.
 class ShooterSpring final : public engine::Component
 {
 public:
@@ -131,9 +132,8 @@ private:
 	engine::Ref<engine::SceneObject> m_HandsTransform;
 };
 
-// Fires bullets. The player's own client makes them at once and tells everybody else; the server makes those that
-// count, one for each that it is told of, and takes the rounds for them. Its own copy of the weapon only goes through
-// the motions.
+// Fires pooled bullets. The player's own client spawns them at once for display and reports them. The server spawns the
+// authoritative ones, one for each report, and deducts the ammo; its own copy of the weapon is only animated.
 class ShooterBase : public ShooterComponent
 {
 public:
@@ -153,18 +153,18 @@ public:
 	bool HasStamina() const override { return true; }
 	bool HasPower() const override { return true; }
 
-	float GetImprecision() const; // degrees
+	float GetImprecision() const; // in degrees
 
-	// --- Volleys: so many bullets for one round ---
+	// --- Volleys: inCount bullets for one round ---
 	void CreateBulletsFromPlayerCamera(bool inUseAutoAim, int inCount);
 	void CreateBulletsFromPositionAndDirection(const engine::Vector3& inPosition, const engine::Vector3& inDirection,
 	                                           bool inUseAutoAim, int inCount);
 	void CreateBulletsFromPositionAndRotation(const engine::Vector3& inPosition, const engine::Quaternion& inRotation,
 	                                          bool inUseAutoAim, int inCount);
 
-	// Flies exactly there. None without a pool.
+	// Fires a bullet without any spread. Returns nullptr without a pool.
 	Bullet* CreateBullet(const engine::Vector3& inPosition, const engine::Quaternion& inRotation);
-	// The authoritative one for a shot that the player's client has fired.
+	// Fires the authoritative bullet for a shot that the player's client has reported.
 	void CreateBulletOnServer(const engine::Vector3& inPosition, const engine::Quaternion& inRotation);
 
 	void TakeStamina(float inCost);
@@ -181,7 +181,7 @@ public:
 	void HandleDestroyed() override;
 
 protected:
-	// --- What each kind of weapon gives its bullets ---
+	// --- Bullet properties of each kind of weapon ---
 	virtual float ComputeSpeed() const = 0;
 	virtual float ComputeMaximumDistance() const = 0;
 	virtual float ComputeDamageMultiplier() const = 0;
@@ -191,12 +191,12 @@ protected:
 	virtual bool IsValidShooter() const { return true; }
 	virtual int GetStartingPoolSize() const = 0;
 
-	// The recoil of one shot.
+	// Applies the recoil of one shot.
 	virtual void ApplyForcesToCameraAndWeapon();
 	virtual void SetupBulletValues();
 	virtual void CreatePool();
 	virtual engine::SceneObject* CreateBulletForPool(bool inHasNetEntity);
-	// With its share of the spread.
+	// Deviates at random by the spread inImprecision.
 	virtual Bullet* CreateBullet(const engine::Vector3& inPosition, const engine::Quaternion& inRotation,
 	                             float inImprecision);
 
@@ -220,7 +220,7 @@ protected:
 	bool m_IsFiring = false;
 	int m_ShotsFired = 0; // bullets, since the fire began
 
-	BulletProperties m_Projectile; // what every bullet is given
+	BulletProperties m_Projectile; // properties of every bullet
 
 private:
 	void SetupWeaponItem();
@@ -253,14 +253,14 @@ private:
 	bool m_IsAiming = false;
 	bool m_IsCrouching = false;
 	bool m_IsHoldingFire = false;
-	float m_ActualProjectileImprecision = 0.0f; // by the shots
+	float m_ActualProjectileImprecision = 0.0f; // from the latest shots
 	float m_ActualMovementImprecision = 0.0f;
 	float m_CrouchControlAimMultiplier = 1.0f;
 	int m_ImprecisionTaskID = 0;
-	int m_Pellets = 0; // on the server: those that have come of the present volley
+	int m_Pellets = 0; // on the server: pellets received of this volley
 };
 
-// A shooter that knows its weapon's animator by its kind.
+// A shooter with access to its weapon's animator by its actual class.
 template <class T>
 class ShooterBaseTemplate : public ShooterBase
 {

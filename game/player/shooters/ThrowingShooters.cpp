@@ -42,7 +42,7 @@ constexpr float GRENADE_THROW = 1.5f;
 constexpr float STRENGTH_ALIVE = 10.0f;
 constexpr float KNIFE_SPEED = 25.0f;
 constexpr float KNIFE_LIFT = 2.0f;
-// A knife that starts from the hand would fly past what is nearer.
+// In metres. At closer targets, the knife starts from the camera, because from the hand it would fly past them.
 constexpr float KNIFE_HAND_DISTANCE = 1.0f;
 
 constexpr float MINE_REACH = 1.5f;
@@ -53,7 +53,7 @@ constexpr float FLAT = 0.9f;
 void SayLaunching()
 {
 	PlayerChatterManager* chatter = PlayerChatterManager::Instance();
-	// The server's copy of the hands throws as well, in silence.
+	// The server's copy of the hands throws as well, but silently.
 	if (chatter != nullptr && !NetworkingUtilities::IsServer())
 	{
 		chatter->PlayOnSelf(ChatterType::LaunchingGrenade, true, PlayerDefs::PlayerCharacter::Unknown);
@@ -62,7 +62,7 @@ void SayLaunching()
 
 } // namespace
 
-// --- What they share ---
+// --- Shared ---
 
 void ThrowableShooter::HandleEnabled()
 {
@@ -100,7 +100,7 @@ SceneObject* ThrowableShooter::CreateBulletForPool(bool inHasNetEntity)
 	auto* skin = projectile != nullptr ? projectile->GetComponentInChildren<ResourceLoader_Texture>(true) : nullptr;
 	if (skin != nullptr && PlayerGameData() != nullptr)
 	{
-		// It lies switched off in its pool until it is thrown.
+		// Now, because the projectile is inactive in its pool until it is thrown.
 		skin->StartResourceLoading(*PlayerGameData());
 	}
 	return projectile;
@@ -181,7 +181,7 @@ void GrenadeShooter::Release()
 	{
 		return;
 	}
-	// Most clips let him call out as he reaches back.
+	// Most clips have already called DoSpeech when the arm reached back.
 	if (!std::exchange(m_HasSpoken, false))
 	{
 		SayLaunching();
@@ -213,7 +213,7 @@ void GrenadeShooter::Launch()
 	grenade->SetBulletPosition(StartPoint(), HandRotation());
 	grenade->SetVelocity(velocity);
 	grenade->Activate();
-	grenade->SetAutoExplode(m_WeaponItem->RoundsPerMinute); // the fuse of what is thrown
+	grenade->SetAutoExplode(m_WeaponItem->RoundsPerMinute); // for throwables, this is the fuse time
 	grenade->DeactivateSafetyLock();
 	if (engine::RigidBody* body = grenade->Rigidbody())
 	{
@@ -250,7 +250,7 @@ void ThrowingKnifeShooter::CreatePool()
 
 void ThrowingKnifeShooter::Release()
 {
-	// The server counts the knives that come from their throwers' clients.
+	// The server deducts knives when they arrive from their throwers' clients.
 	if (NetworkingUtilities::IsServer() || OwnerHumanBrain() == nullptr || m_WeaponItem == nullptr ||
 	    m_WeaponItem->AmmoCount() < 1)
 	{

@@ -3,8 +3,8 @@
 #include "game/defs/characters/ReactionDefs.h"
 #include "game/player/shooters/FirearmShooters.h"
 
-// What leaves the hand in the middle of a throw. The throw is an animation of its own and begins when the weapon is
-// drawn; its clip says when the hand opens.
+// Base of the throwables, which leave the hand in the middle of a throw. The throw is an animation of its own that
+// begins when the weapon is drawn; its clip decides when the hand opens.
 class ThrowableShooter : public OneShotShooter
 {
 public:
@@ -23,33 +23,33 @@ protected:
 
 	engine::SceneObject* CreateBulletForPool(bool inHasNetEntity) override;
 
-	// The hand opens.
+	// Called when the hand opens.
 	virtual void Release() = 0;
 	// The model in the hand.
 	virtual engine::SceneObject* InHand() const = 0;
 
-	// By the item's level and its own name.
+	// Depends on the item's level and rarity.
 	float DamageOfItem() const;
-	// Out of the hand, from where the player sees it; never inside a wall.
+	// The position of the hand as the player sees it, but never inside a wall.
 	engine::Vector3 StartPoint() const;
 	engine::Quaternion HandRotation() const;
-	// One less, and the next one into the hand.
+	// Hides the model in the hand, uses up one item, and loads the next one from the reserve.
 	void TakeOne();
 	engine::SceneObject* SceneCamera() const;
-	// All but where it starts.
+	// Sets the owner, the weapon and its level.
 	void Prepare(Bullet& outProjectile) const;
 
 private:
 	void HandleThrowState(Progress inProgress);
 };
 
-// Throws grenades. Only the server's exists; the others see it through its entity.
+// Throws grenades. Only the server simulates them; clients display them through their network entities.
 class GrenadeShooter final : public ThrowableShooter
 {
 public:
-	// For the clip of the throw: once for each.
+	// Called by the clip of the throw, once for each: plays the character's voice line.
 	void DoSpeech();
-	// Of a grenade that somebody throws who looks there; the dead let it fall.
+	// The initial velocity of a grenade that is thrown in the direction inLook. Dead characters drop it.
 	static engine::Vector3 VelocityOfThrow(const engine::Vector3& inLook, bool inIsAlive);
 
 	static void Describe(engine::TypeDescription& outType);
@@ -65,10 +65,10 @@ private:
 	void Launch();
 
 	engine::Ref<engine::SceneObject> m_GrenadeTransform;
-	bool m_HasSpoken = false; // of this throw
+	bool m_HasSpoken = false; // in this throw
 };
 
-// Throws knives. They belong to the client that throws them.
+// Throws knives. The client that throws a knife owns it.
 class ThrowingKnifeShooter final : public ThrowableShooter
 {
 public:
@@ -91,11 +91,11 @@ private:
 	engine::Ref<engine::SceneObject> m_ThrowingKnifeTransform;
 };
 
-// Fixes mines to what is in front of the player.
+// Places trip mines on the surface in front of the player.
 class TripMineShooter final : public ThrowableShooter
 {
 public:
-	// Whether there is something to fix it to.
+	// Whether there is a surface within reach.
 	bool CanBeWeaponUsed() override;
 
 	static void Describe(engine::TypeDescription& outType);
@@ -114,7 +114,7 @@ private:
 	engine::Quaternion MineRotation(const engine::Vector3& inNormal) const;
 
 	engine::Ref<engine::SceneObject> m_TripMineTransform;
-	// The last good place, and the way that its surface looks; zero for none.
+	// The last valid position and the normal of its surface; zero if there is none.
 	engine::Vector3 m_LastPosition;
 	engine::Vector3 m_LastDirection;
 };

@@ -70,7 +70,7 @@ void AssetLoader_Weapon::Describe(engine::TypeDescription& outType)
 	outType.Field("m_SelectedWeaponOnStart", &AssetLoader_Weapon::m_SelectedWeaponOnStart);
 }
 
-// --- Life ---
+// --- Creation and destruction ---
 
 void AssetLoader_Weapon::HandleCreated()
 {
@@ -122,7 +122,7 @@ engine::Task AssetLoader_Weapon::CreateAssetManagerRequests()
 	{
 		co_await engine::NextFrame();
 	}
-	// The server's copies are those that its players' shots are made with.
+	// The server fires its players' authoritative shots with its own copies.
 	if (!NetworkingUtilities::IsController(*this) && !NetworkingUtilities::IsServer())
 	{
 		co_return;
@@ -147,7 +147,7 @@ engine::Task AssetLoader_Weapon::CreateAssetManagerRequests()
 	}
 }
 
-// --- Asking for things ---
+// --- Requests ---
 
 template <class Take>
 auto AssetLoader_Weapon::IfStillCurrent(Take inTake)
@@ -278,7 +278,7 @@ bool AssetLoader_Weapon::LoadGun(WeaponID inWeapon, int inSkinID)
 	}
 }
 
-// --- What has come ---
+// --- Results ---
 
 bool AssetLoader_Weapon::IsReadyFor(const engine::Template* inTemplate, const char* inProblem) const
 {
@@ -370,16 +370,16 @@ SceneObject* AssetLoader_Weapon::OnWeaponLoadingFinished(LoadedTemplate inTempla
 	}
 	if (controller->m_WeaponID == WeaponID::Mask)
 	{
-		// A mask is shown for a moment only, too short for its own object to load its pictures.
+		// A mask is only shown for a moment, which is too short for its own object to load its textures.
 		for (ResourceLoader_Texture* loader : weapon->GetComponentsInChildren<ResourceLoader_Texture>(true))
 		{
 			loader->StartResourceLoading(*this);
 		}
 	}
-	// So that its parts find each other; the selector shows it later.
+	// Activated once so that its components find each other; the selector activates it later.
 	weapon->SetActive(true);
 	weapon->SetActive(false);
-	// Only now, or it would take the hands from the weapon that they hold.
+	// Not before this, because the weapon would take the hands away from the one that they hold.
 	if (auto* animator = controller->GetComponent<WeaponAnimatorBase>())
 	{
 		animator->SetHandsAnimator(m_HandsAnimator.Get(), WeaponAnimatorBase::HandAnimatorType::Regular);
@@ -403,8 +403,8 @@ void AssetLoader_Weapon::RegisterWeaponToSelector(SceneObject& inWeapon, WeaponC
 	m_WeaponSelector->AddWeapon(inWeapon, &inController, *m_FPVCameraHolder);
 }
 
-// Whoever comes back into the middle of a round has his mask on, and is shot at already. His server must be as quick,
-// or it would not take his shots.
+// Whether the player rejoins in the middle of a round; resets the flag. Such players skip putting on the mask, because
+// they are already under fire. The server must skip it as well, or it would reject their shots.
 bool AssetLoader_Weapon::IsReturningIntoRound() const
 {
 	ClientHolder* const client = m_PlayerData ? ClientManager::GetClient(&m_PlayerData->Holder()) : nullptr;

@@ -22,22 +22,23 @@ class WeaponSelector;
 namespace Fetchwell::AssetLoading::AssetLoaders
 {
 
-// Puts together what a player sees of himself: the rig of his camera, his hands, and a first-person weapon for each of
-// his build, with his mask and the gestures for a round's end. Only he has them, and the server, for his shots.
+// Loads a player's first-person view model: the camera rig, the hands, a weapon for each slot of the player's build,
+// the mask, and the gestures for the end of a round. Only the player's own client has it, and the server for the
+// player's shots.
 class AssetLoader_Weapon final : public engine::Component
 {
 public:
 	using WeaponCallback = std::function<void(WeaponItem&)>;
 	using HandsCallback = std::function<void(engine::SceneObject*)>;
 
-	// The camera's holder and that of the weapons.
+	// Parameters: the holder of the camera and that of the weapons.
 	engine::Event<engine::SceneObject&, engine::SceneObject&> OnCameraLoaded;
-	// Again whenever one that was asked for later is there.
+	// Raised again whenever a weapon that was requested later has been loaded.
 	engine::Event<> OnAllWeaponsLoaded;
 
-	// For abilities. A weapon that is there or on its way is not loaded again, and the callback stays silent.
+	// For abilities. A weapon that is loaded or loading already is not loaded again, and the callback is not called.
 	void LoadWeaponWithCallback(WeaponDefs::WeaponID inWeapon, WeaponCallback inCallback, int inItemLevel);
-	// None when there are no such hands.
+	// Passes nullptr to the callback if there are no such hands.
 	void LoadHandsWithCallback(const std::string& inName, HandsCallback inCallback);
 
 	::PlayerData* PlayerData() const { return m_PlayerData.Get(); }
@@ -72,13 +73,14 @@ private:
 	void RegisterWeaponToSelector(engine::SceneObject& inWeapon, WeaponController& inController);
 	void HandleAllPlaced();
 	bool IsReturningIntoRound() const;
-	// For what it asks for. Switched off and on again meanwhile it has asked once more, and takes only that.
+	// Wraps the callback of a request. If this component was disabled and enabled again meanwhile, it has sent new
+	// requests, and ignores the results of the old ones.
 	template <class Take>
 	auto IfStillCurrent(Take inTake);
-	// Logs why when it can take nothing.
+	// Whether the loaded template can be used. Logs a failed request, and a result that comes after the destruction.
 	bool IsReadyFor(const engine::Template* inTemplate, const char* inProblem) const;
 
-	// In place of the inventory's when they are forced, or when that is empty.
+	// Used instead of the inventory's weapons if m_ForceSelectedWeapons is set, or if the inventory is empty.
 	std::vector<WeaponDefs::WeaponID> m_Weapons;
 	bool m_ForceSelectedWeapons = false;
 	WeaponDefs::WeaponID m_SelectedWeaponOnStart = WeaponDefs::WeaponID::Error;
@@ -91,7 +93,7 @@ private:
 	engine::Ref<engine::Animator> m_HandsAnimator;
 	std::vector<WeaponDefs::WeaponID> m_ToLoadList;
 	std::vector<WeaponDefs::WeaponID> m_LoadedList;
-	int m_Life = 0; // counts how often it was switched off
+	int m_Life = 0; // counts how often it was disabled
 	bool m_IsDestroyed = false;
 };
 

@@ -43,7 +43,7 @@ void WeaponAnimatorBase::Describe(engine::TypeDescription& outType)
 	outType.Operation("OnShootBegin", &WeaponAnimatorBase::OnShootBegin);
 }
 
-// --- Life ---
+// --- Creation and destruction ---
 
 void WeaponAnimatorBase::HandleCreated()
 {
@@ -79,7 +79,7 @@ void WeaponAnimatorBase::ResetAnimator()
 	SetDeath(false);
 }
 
-// --- Wishes ---
+// --- Requests ---
 
 bool WeaponAnimatorBase::CanAct() const
 {
@@ -112,7 +112,8 @@ void WeaponAnimatorBase::SetWantRun(bool inWants)
 
 void WeaponAnimatorBase::SetHolsterWeapon(bool inIsPutAway)
 {
-	// It comes up again also during a gesture: whoever dies before the gun is away goes on with it in his next life.
+	// The weapon can be drawn again even during a hand animation: a player who dies before it is put away still holds
+	// it after the respawn.
 	if (inIsPutAway ? CanAct() : IsUsedOriginalAnimator())
 	{
 		SetParameter(ParametersID::ID_HOLSTER, inIsPutAway);

@@ -14,8 +14,8 @@ class RecordDescription;
 
 class PlayerGameData;
 
-// Animates one first-person weapon and the hands that hold it: both hear of every parameter. Tells when it is fired,
-// reloaded and put away; shots begin with its animation.
+// Animates one first-person weapon and the hands that hold it, which share all parameters. Raises events when the
+// weapon is fired, reloaded or put away; shots begin with its animation.
 class WeaponAnimatorBase : public AnimatorBase
 {
 public:
@@ -38,7 +38,7 @@ public:
 		Ability = 1
 	};
 
-	// Degrees, from top to bottom.
+	// Vertical, in degrees.
 	struct FiledOfView
 	{
 		float m_CameraFOVNormal = 75.0f;
@@ -54,13 +54,13 @@ public:
 	engine::Event<Progress, MeleeBigType> OnBigMeleeStateChanged;
 	engine::Event<Progress, MeleeSmallType> OnSmallMeleeStateChanged;
 
-	// --- Wishes: nothing happens while a foreign controller runs, nor right after a hand animation ---
+	// --- Requests: ignored while another animator controller is in use, and right after a hand animation ---
 	void SetWantAttack(bool inWants);
 	void SetWantAim(bool inWants);
 	void SetWantRun(bool inWants);
 	void SetHolsterWeapon(bool inIsPutAway);
 
-	// --- The same, at any time with its own controller ---
+	// --- Parameters: ignored only while another animator controller is in use ---
 	void SetWeaponHandling(float inSpeed);
 	void SetHolsterSpeed(float inSpeed)
 	{
@@ -75,12 +75,12 @@ public:
 	void SetDeath(bool inIsDead) { SetOwnParameter(PlayerAnimationDefs::ParametersID::ID_DEATH, inIsDead); }
 	void SetTurn(int inDirection); // -1 to the left, 1 to the right
 
-	// Lets go of everything else for a second.
+	// Cancels all other requests, and blocks new ones for a second.
 	void SetHandAnimation(int inAnimation);
-	// Draws the weapon as the rest of the scene.
+	// Renders the weapon with the field of view of the scene.
 	void SetUseSceneFOV(bool inUses);
 
-	// What the weapon's scope makes of the view.
+	// Factor of the weapon's scope for the field of view.
 	float AimMultiplier() const { return m_AimMultiplier; }
 	void SetAimMultiplier(float inMultiplier) { m_AimMultiplier = inMultiplier; }
 	const FiledOfView& FieldOfViewScene() const { return m_FiledOfViewScene; }
@@ -113,7 +113,7 @@ protected:
 
 	AnimatorCallbacks GetAnimatorCallbackConfiguration() override;
 
-	// Two beginnings close to each other are one.
+	// Ignores a second beginning that follows shortly after the first.
 	void FireOnShootStateChangedEvent(Progress inProgress, ShootType inType);
 	void FireOnReloadStateChangedEvent(Progress inProgress);
 	void FireOnBigMeleeStateChangedEvent(Progress inProgress, MeleeBigType inType);
@@ -144,7 +144,7 @@ private:
 	bool m_UseSceneFOV = false;
 
 	engine::Ref<PlayerGameData> m_PlayerGameData;
-	std::array<engine::Ref<engine::Animator>, 2> m_HandsAnimators; // by their type
+	std::array<engine::Ref<engine::Animator>, 2> m_HandsAnimators; // indexed by their type
 	HandAnimatorType m_CurrentHandAnimator = HandAnimatorType::Regular;
 	float m_AimMultiplier = 1.0f;
 	double m_NextShootEventTimeStamp = 0.0;

@@ -116,7 +116,7 @@ void FirearmWeaponAnimator::HandleWantAttack(bool inWants)
 	SetParameter(ParametersID::ID_SHOOT, inWants);
 	if (std::exchange(m_IsShooting, inWants) && !inWants)
 	{
-		// The gun falls silent at once, while its animation still comes to an end.
+		// Silences the gun at once, while its animation still plays to the end.
 		FireOnShootStateChangedEvent(Progress::Interrupted, ShootType::Standart);
 	}
 }
@@ -185,7 +185,7 @@ AnimatorCallbacks MeleeWeaponAnimator::GetAnimatorCallbackConfiguration()
 	};
 	addSide(StatesID::ID_MELEE_BIG_LEFT, Direction::Left);
 	addSide(StatesID::ID_MELEE_BIG_RIGHT, Direction::Right);
-	// From above there is one state for the beginning and one for the end.
+	// A swing from above has one state for its beginning and one for its end.
 	const auto addFromUp = [&](int inState, Progress inReported) {
 		callbacks.Add(inState, [this, inReported](Progress inProgress) {
 			if (inProgress == Progress::Began)

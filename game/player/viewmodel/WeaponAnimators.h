@@ -5,17 +5,18 @@
 
 enum class ReloadTreeEventType;
 
-// The animators of firearms, and of all that is thrown or placed.
+// Animator of firearms, and of everything that is thrown or placed.
 class FirearmWeaponAnimator : public WeaponAnimatorBase
 {
 public:
 	engine::Event<Progress> OnReloadOutStateChanged;
-	engine::Event<Progress> OnReloadLoopStateChanged; // a shell
+	engine::Event<Progress> OnReloadLoopStateChanged; // one shell
 	engine::Event<Progress> OnGrenadeThrowStateChanged;
 	engine::Event<> OnReloadFinished;
 
 	void SetWantReload(bool inWants);
-	// Seconds of the clip in a second. The first does nothing while a foreign controller runs.
+	// Playback speed of the reload animation. SetActualReloadSpeed is ignored while another animator controller is in
+	// use.
 	void SetActualReloadSpeed(float inSpeed);
 	void SetReloadSpeed(float inSpeed) { m_ActualReloadSpeed = inSpeed; }
 	bool InterruptReloading() const { return m_WantInterruptReloading; }
@@ -58,7 +59,7 @@ private:
 
 	bool m_CanShoot = true;
 	bool m_CanReload = true;
-	bool m_HasReloadInOut = false; // the reload has a state for its beginning and one for its end
+	bool m_HasReloadInOut = false; // the reload has an intro and an outro
 	bool m_WantInterruptReloading = false;
 	bool m_IsShooting = false;
 };
@@ -76,7 +77,7 @@ protected:
 	AnimatorCallbacks GetAnimatorCallbackConfiguration() override;
 };
 
-// Swings by the way that the player moves, and from above while he aims.
+// Swings to the side to which the player moves, and from above while the player aims.
 class MeleeWeaponAnimator final : public WeaponAnimatorBase
 {
 public:
@@ -102,7 +103,7 @@ public:
 	}
 	void RestoreAnimatorValues() override {}
 
-	// --- Called by clips, with a factor for the damage that nobody asks for ---
+	// --- Called by clips, with a damage factor that is not used ---
 	void OnAttackBegan(float) { FireOnShootStateChangedEvent(Progress::Began, ShootType::Standart); }
 	void OnAttackEnded() { FireOnShootStateChangedEvent(Progress::Ended, ShootType::Standart); }
 	void OnAttackA1Began(float) { FireOnShootStateChangedEvent(Progress::Began, ShootType::Alternative1); }
@@ -136,7 +137,7 @@ private:
 	SwingType m_SwingType = SwingType::VersionKatana;
 };
 
-// For what is only shown: masks and gestures.
+// For items that are only shown: masks and gestures.
 class DummyWeaponAnimator final : public WeaponAnimatorBase
 {
 public:

@@ -39,7 +39,7 @@ constexpr float SHOTGUN_REACH = 15.0f;
 constexpr float USUAL_REACH = 20.0f;
 constexpr float AIMING_REACH_FACTOR = 1.3f;
 
-// Of the match's two, with all that fights for it.
+// The team of the match to which players and bots of that side belong.
 MultiplayerDefs::Team TeamOfSide(TeamAIDefs::Side inSide)
 {
 	switch (inSide)
@@ -67,7 +67,7 @@ void WeaponController::Describe(engine::TypeDescription& outType)
 	outType.Field("m_WeaponID", &WeaponController::m_WeaponID);
 }
 
-// --- Life ---
+// --- Creation and destruction ---
 
 void WeaponController::HandleCreated()
 {
@@ -149,7 +149,7 @@ void WeaponController::AutoFireOnValueChanged(ShootMode)
 	m_IsAutoFireEnabled = Settings::GameSettings::AutoFire();
 }
 
-// --- What the shooter knows ---
+// --- Forwarded to the shooter ---
 
 bool WeaponController::IsAiming() const
 {
@@ -195,14 +195,14 @@ float WeaponController::GetActualImprecision() const
 	return m_WeaponShooter ? m_WeaponShooter->ActualImprecision() : 0.0f;
 }
 
-// --- Controls ---
+// --- Input ---
 
 void WeaponController::RegisterInput()
 {
 	InputManager* input = InputManager::Instance();
 	if (input == nullptr)
 	{
-		return; // a server's weapons follow the players' commands
+		return; // on the server, commands control the weapon
 	}
 	input->RegisterButtonStateChanged(Action::Fire, {this, &WeaponController::OnFireButtonStateChanged});
 	input->RegisterButtonStateChanged(Action::Fire2, {this, &WeaponController::OnFireButtonStateChanged});
@@ -273,7 +273,7 @@ void WeaponController::InputManagerOnLookUDLRChanged(const InputSystem::InputDef
 	m_TiltLRSpring.m_TargetValue = tilt(inAxes.m_AxisHorizontal);
 }
 
-// The weapon lags a little behind the view.
+// Weapon sway: the weapon lags a little behind the view.
 engine::Task WeaponController::UpdateWeaponTilt(int inId)
 {
 	while (inId == m_TiltTaskID && m_WeaponAnimator)
@@ -432,7 +432,7 @@ void WeaponController::CreateBullet(const engine::Vector3& inPosition, const eng
 	}
 }
 
-// --- Putting away ---
+// --- Holstering ---
 
 engine::Task WeaponController::HolsterWeapon(float inHolsterSpeed, bool inUnholsterAfter)
 {

@@ -16,8 +16,8 @@ class PlayerData;
 class ShooterComponent;
 class WeaponItem;
 
-// On the root of a first-person weapon: decides whether it wants to be fired, and lets its shooter fire when the
-// animation does. On the server it also makes the shots that the player's client tells of.
+// On the root of a first-person weapon: starts the fire animation while the player wants to fire, and lets the shooter
+// fire when the animation does. On the server it also fires the shots that the player's client has reported.
 class WeaponController final : public engine::Component
 {
 public:
@@ -28,26 +28,26 @@ public:
 
 	::PlayerData* PlayerData() const { return m_PlayerData.Get(); }
 	::PlayerGameData* PlayerGameData() const { return m_PlayerGameData.Get(); }
-	// None for a weapon that the player does not own.
+	// Returns nullptr for a weapon that the player doesn't own.
 	const std::shared_ptr<::WeaponItem>& WeaponItem() const { return m_WeaponItem; }
 	WeaponAnimatorBase* WeaponAnimator() const { return m_WeaponAnimator.Get(); }
 	ShooterComponent* Shooter() const { return m_WeaponShooter.Get(); }
 
-	// All are the shooter's.
+	// These are forwarded to the shooter.
 	bool IsAiming() const;
 	void SetIsAiming(bool inValue);
 	void SetIsCrouching(bool inValue);
 	bool IsHoldingFire() const;
 	void SetIsHoldingFire(bool inValue);
 	bool CanBeWeaponUsed() const;
-	float GetActualImprecision() const; // degrees
+	float GetActualImprecision() const; // in degrees
 
-	// Ends when the weapon is down; it may come up again at once.
+	// Ends when the weapon has been put away; with inUnholsterAfter, it can then be drawn again.
 	engine::Task HolsterWeapon(float inHolsterSpeed, bool inUnholsterAfter);
-	// On the server: a shot that the player's client has fired.
+	// On the server: fires a shot that the player's client has reported.
 	void CreateBullet(const engine::Vector3& inPosition, const engine::Vector3& inDirection);
 
-	// --- Firing by itself, for touch screens ---
+	// --- Auto-fire for touch screens ---
 	static float GetAutoFireHoldDuration() { return 0.2f; }
 	float GetDistanceForCurrentWeapon() const;
 	bool CanShoot() const;

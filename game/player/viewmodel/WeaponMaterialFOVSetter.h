@@ -16,8 +16,8 @@ class Renderer;
 
 class ResourceLoader_Texture;
 
-// On a first-person weapon or hand: gives the materials that are drawn with a field of view of their own a private
-// copy, and keeps the copies as the player's weapon camera wants them.
+// On a first-person weapon or hand: gives each material with a field of view of its own a private instance, and updates
+// these instances with the values of the player's weapon camera.
 class WeaponMaterialFOVSetter final : public engine::Component
 {
 public:
@@ -26,12 +26,12 @@ public:
 		std::shared_ptr<engine::Material> m_OriginalMaterial;
 		std::string m_OriginalShader;
 		std::shared_ptr<engine::Material> m_ReplacementMaterial;
-		bool m_IsWeapon = false; // and may shine
+		bool m_IsWeapon = false; // also gets the shine effect
 	};
 
 	const std::vector<MaterialHolder>& MaterialsWithFOV() const { return m_MaterialsWithFOV; }
 
-	// The glow of a player whom nothing hurts.
+	// The glow of an invulnerable player.
 	void SetInvulnerability(bool inIsActive);
 
 	static void Describe(engine::TypeDescription& outType);
@@ -53,7 +53,7 @@ private:
 	void StopInvulnerabilityNow();
 
 	std::string m_WeaponShineShader = "Shine";
-	std::vector<engine::Ref<ResourceLoader_Texture>> m_ResourceLoaders; // none: those beside this object
+	std::vector<engine::Ref<ResourceLoader_Texture>> m_ResourceLoaders; // if empty: all below the parent
 
 	std::vector<MaterialHolder> m_MaterialsWithFOV;
 	bool m_IsWeaponShining = false;

@@ -31,7 +31,7 @@ namespace
 
 const engine::Registration<WeaponSelector> WEAPON_SELECTOR_REGISTRATION("WeaponSelector");
 
-constexpr int LAST_CARRIED_WEAPON = 99; // masks, abilities and gestures follow
+constexpr int LAST_CARRIED_WEAPON = 99; // higher IDs are masks, abilities and gestures
 constexpr float EXPLOSIVE_SELECT_SPEED = 3.0f;
 constexpr double DRAW_SECONDS = 0.5;
 constexpr double MAX_INPUT_BLOCK = 1.5;
@@ -48,7 +48,7 @@ bool UsesAmmo(const WeaponItem& inItem)
 	return inItem.AmmoType != AmmoBaseType::None && inItem.AmmoType != AmmoBaseType::Paralyser;
 }
 
-// Masks are put on when a round begins. Where no match is led, it has begun.
+// Masks are put on when a round begins. Without a match, this is always true.
 bool IsRoundRunning()
 {
 	const GameModeBase* mode = GameManager::CurrentGameMode();
@@ -59,7 +59,7 @@ bool IsRoundRunning()
 
 } // namespace
 
-// --- Life ---
+// --- Creation and destruction ---
 
 void WeaponSelector::HandleCreated()
 {
@@ -129,7 +129,7 @@ void WeaponSelector::HandleDisabled()
 	RegisterInput(false);
 }
 
-// --- What there is to choose from ---
+// --- The carried weapons ---
 
 void WeaponSelector::AddWeapon(SceneObject& inWeaponObject, WeaponController* inController, SceneObject& inCameraHolder)
 {
@@ -219,7 +219,7 @@ bool WeaponSelector::IsValidWeapon(WeaponID inWeapon) const
 		return false;
 	}
 	const Slot slot = WeaponDefs::GetWeaponSlot(inWeapon);
-	// A bag leaves one hand free.
+	// A player who carries a bag has only one hand free.
 	return slot == Slot::Small || (!IsCarryingBag() && (slot == Slot::Big || slot == Slot::Special));
 }
 
@@ -274,7 +274,8 @@ void WeaponSelector::SelectWeapon(WeaponID inWeapon, bool inInstant)
 	if (inWeapon == m_PlayerGameData->CurrentWeapon() && inWeapon != WeaponID::Hands && m_ActiveWeapon &&
 	    !m_IsChangingWeapon)
 	{
-		// A death before the throw leaves the gun in the hand but no wish, and the server counts no shots without one.
+		// After a death before the throw, the gun is in the hand, but m_WantedWeapon isn't set. The server would count
+		// no shots.
 		m_WantedWeapon = inWeapon;
 		return;
 	}
@@ -334,7 +335,7 @@ void WeaponSelector::HolsterWeapon(bool inInstant)
 void WeaponSelector::SetActiveWeapon(WeaponController* inController)
 {
 	m_ActiveWeapon = inController;
-	// Nothing moves hands that hold nothing: they would hang in the air.
+	// Nothing animates empty hands: they would hang in the air.
 	if (m_ActiveHands)
 	{
 		m_ActiveHands->SetActive(inController != nullptr);
@@ -351,7 +352,7 @@ void WeaponSelector::SetActiveWeapon(WeaponController* inController)
 
 engine::Task WeaponSelector::SwitchWeapon(engine::Ref<WeaponController> inController, float inHolsterSpeed)
 {
-	// A server that does not hear of the change would take the next shots for the other gun's. It listens again soon.
+	// Waits until the server accepts commands. Otherwise it would count the next shots for the old weapon.
 	const double end = engine::Time::Now() + MAX_INPUT_BLOCK;
 	while (m_IsChangingWeapon || (engine::Time::Now() < end && !NetworkingUtilities::AcceptsCommands(*this)))
 	{
@@ -433,7 +434,7 @@ engine::Task WeaponSelector::DoExplosiveAction(WeaponController& inController)
 	}
 	if (m_Thrown != thrown)
 	{
-		co_return; // whoever picks up a bag meanwhile has another weapon in his hand
+		co_return; // the player has picked up a bag meanwhile
 	}
 	m_Thrown = nullptr;
 	if (IsDead())
@@ -515,7 +516,7 @@ engine::Task WeaponSelector::ChangeHands(engine::Ref<SceneObject> inHands, bool 
 	}
 }
 
-// --- What happens to the player ---
+// --- Changes of the player's state ---
 
 void WeaponSelector::HandleDestruction(float, DestructionDefs::DamageType, const HitInfo*)
 {
@@ -565,7 +566,7 @@ bool WeaponSelector::IsCarryingBag() const
 void WeaponSelector::ForceBlockInput(bool inBlock)
 {
 	const bool wasBlocked = std::exchange(m_IsBlockedInput, inBlock);
-	// The bag may have come after the ability had given back the rifle.
+	// The player may have picked up the bag after the ability had returned the rifle.
 	if (wasBlocked && !inBlock && IsEnabled() && IsCarryingBag() && !IsValidWeapon(m_WantedWeapon))
 	{
 		HandleIsCarryingBag(true);

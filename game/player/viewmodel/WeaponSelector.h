@@ -19,43 +19,43 @@ class WeaponController;
 class WeaponItem;
 struct HitInfo;
 
-// The first-person weapons of a player, and which of them is in his hands. Changes them one after the other; each goes
-// down before the next comes up. Runs on the player's own client and on the server, which follows his commands.
+// A player's first-person weapons, and the selected one. Changes are queued: each weapon is put away before the next
+// one is drawn. Runs on the player's own client, and on the server, which follows the player's commands.
 class WeaponSelector final : public engine::Component
 {
 public:
 	static constexpr float SELECT_SPEED = 2.0f;
 
-	// None for empty hands.
+	// The controller is nullptr for empty hands.
 	engine::Event<WeaponController*> OnWeaponSelected;
 
 	// --- Changing ---
 	void SelectWeapon(WeaponDefs::WeaponID inWeapon, bool inInstant);
 	void SelectWeaponByCategory(WeaponDefs::WeaponSlot inSlot, bool inInstant);
-	// The first that can be used, the big one before all others.
+	// Selects the first usable weapon, preferring primary weapons.
 	void SelectBestWeapon(bool inInstant);
 	void HolsterWeapon(bool inInstant = false);
-	// Puts the mask on before a round, then takes the big weapon.
+	// Puts the mask on when the round begins, then draws the primary weapon.
 	void DoMaskAction();
-	// Shows other hands; none for the player's own.
+	// Shows other hands; nullptr for the player's own.
 	void SwitchHands(engine::SceneObject* inHands);
 
 	WeaponController* GetCurrentWeaponController() const;
-	// None if he does not carry it.
+	// Returns nullptr if the player doesn't carry it.
 	WeaponController* FindWeaponController(WeaponDefs::WeaponID inWeapon) const;
 	bool IsChangingWeapon() const { return m_IsChangingWeapon; }
-	// What a running change leads to.
+	// The target of a running change. The client's commands name it.
 	WeaponDefs::WeaponID WantedWeapon() const { return m_WantedWeapon; }
 	void SetWantedWeapon(WeaponDefs::WeaponID inWeapon) { m_WantedWeapon = inWeapon; }
 	engine::SceneObject* OriginalHands() const { return m_OriginalHands.Get(); }
 	void SetOriginalHands(engine::SceneObject& inHands) { m_OriginalHands = inHands; }
-	// While an ability needs the hands, neither the player's buttons nor a bag that he takes change anything.
+	// While an ability needs the hands, neither the player's buttons nor picking up a bag can change the weapon.
 	void ForceBlockInput(bool inBlock);
 	bool IsCarryingBag() const;
 	bool IsDead() const;
 
-	// --- What there is to choose from ---
-	// Throws for none, and for a weapon that is not there.
+	// --- The carried weapons ---
+	// Both throw if inController is nullptr. RemoveWeapon also throws if the weapon isn't in the list.
 	void AddWeapon(engine::SceneObject& inWeaponObject, WeaponController* inController,
 	               engine::SceneObject& inCameraHolder);
 	void RemoveWeapon(WeaponController* inController);
@@ -80,7 +80,7 @@ private:
 		engine::Ref<engine::SceneObject> m_WeaponSceneObject;
 	};
 
-	// Weapons are known by their controllers: the list may change while a change is under way.
+	// Weapons are identified by their controllers, because the list may be modified while a change is running.
 	WeaponHolder* Find(const WeaponController* inController);
 	template <class Condition>
 	WeaponController* FindFirst(Condition inCondition) const;
@@ -122,11 +122,11 @@ private:
 	engine::Ref<engine::SceneObject> m_OriginalHands;
 	engine::Ref<engine::SceneObject> m_ActiveHands;
 
-	std::vector<WeaponHolder> m_Weapons; // as they were loaded
+	std::vector<WeaponHolder> m_Weapons; // in the order of loading
 	engine::Ref<WeaponController> m_ActiveWeapon;
 	WeaponDefs::WeaponID m_WantedWeapon = WeaponDefs::WeaponID::Hands;
 	bool m_IsChangingWeapon = false;
-	int m_ChangeID = 0;                     // what is taken at once ends a running change
-	engine::Ref<WeaponController> m_Thrown; // while a throw is under way, and until something else is chosen
+	int m_ChangeID = 0;                     // instant selections cancel a running change by it
+	engine::Ref<WeaponController> m_Thrown; // set during a throw, until another selection
 	bool m_IsBlockedInput = false;
 };

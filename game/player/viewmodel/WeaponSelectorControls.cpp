@@ -9,14 +9,14 @@ using InputSystem::InputManager;
 using Slot = WeaponDefs::WeaponSlot;
 using Action = Settings::ActionControlType;
 
-// The player's buttons for his weapons: each asks the selector, which changes them.
+// The player's buttons for changing weapons.
 
 void WeaponSelector::RegisterInput(bool inIsOn)
 {
 	InputManager* input = InputManager::Instance();
 	if (input == nullptr)
 	{
-		return; // a server's player changes weapons by his commands
+		return; // on the server, commands change the weapon
 	}
 	const std::pair<Action, InputManager::ButtonStateChangedDelegate> handlers[] = {
 	    {Action::WeaponParalyzer, {this, &WeaponSelector::HandleParalyzerButton}},
@@ -114,5 +114,5 @@ void WeaponSelector::HandleExplosionButton(const ButtonStateInfo& inState)
 
 void WeaponSelector::HandlePanicButton(const ButtonStateInfo&)
 {
-	// The take-down that this button was for does not exist.
+	// Does nothing: the take-down for this button doesn't exist.
 }

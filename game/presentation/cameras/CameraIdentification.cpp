@@ -12,7 +12,7 @@ const engine::Registration<HUDCameraIdentification> HUD_CAMERA_IDENTIFICATION_RE
 void CameraIdentification::HandleCreated()
 {
 	m_Camera = GetComponent<engine::Camera>();
-	// Nothing in the world is there to be tapped.
+	// Objects in the world can't be tapped.
 	m_Camera->SetPointerMask(0);
 	if (CameraProfileManagerBase* manager = CameraProfileManagerBase::Instance())
 	{

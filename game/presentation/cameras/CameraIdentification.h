@@ -2,7 +2,7 @@
 
 #include "game/presentation/cameras/CameraProfileManager.h"
 
-// Tells the scene's camera manager what the camera beside it is for.
+// Registers the camera on the same object with the scene's camera manager, by its purpose.
 class CameraIdentification : public engine::Component
 {
 public:
@@ -16,7 +16,7 @@ private:
 	engine::Ref<engine::Camera> m_Camera;
 };
 
-// The same for the camera that draws the HUD.
+// The same for the camera that renders the HUD.
 class HUDCameraIdentification final : public CameraIdentification
 {
 public:

@@ -26,11 +26,11 @@ const engine::Registration<CameraProfileManager> CAMERA_PROFILE_MANAGER_REGISTRA
 constexpr int SECTOR_LAYER = 31;
 constexpr float PROBE_RADIUS = 0.3f;
 
-// A player's body appears high above the origin, until the server has put it in its place. Its camera waits for that,
-// however long it takes: no map has a place there.
+// A player's character is created high above the origin, until the server has moved it to its spawn point. Its camera
+// waits for that, however long it takes. No map has spawn points near the origin.
 constexpr float ORIGIN_SIZE = 1.0f;
 
-// Nobody walks so far in a frame: he was moved, or looks through another camera.
+// Farther than a character can move in a frame: it was teleported, or the camera has changed.
 constexpr float JUMP = 2.0f;
 
 constexpr int LOW_HEIGHT = 720;
@@ -74,8 +74,8 @@ void CameraProfileManagerBase::HandleCreated()
 	engine::Screen::OnResized.Add(this, &CameraProfileManagerBase::HandleResized);
 }
 
-// The sectors hear of the probe with the next step of the physics. After a jump that is too late: one picture would be
-// without the walls around the viewer.
+// The sectors receive the probe's trigger events with the next physics step. After a jump that is too late: the walls
+// around the viewer would be missing for one frame.
 void CameraProfileManagerBase::HandleLateUpdate()
 {
 	const engine::Camera* camera = m_ActiveCamera.Get();
@@ -156,7 +156,7 @@ engine::Task CameraProfileManagerBase::ActivatePlayerCamera(engine::Ref<engine::
 		}
 		co_await engine::NextFrame();
 	}
-	// Another view may have been asked for meanwhile.
+	// Another camera may have been requested meanwhile.
 	if (inCamera && viewChanges == m_ViewChanges)
 	{
 		SetActivateCameras(CameraType::Player);
@@ -198,7 +198,7 @@ void CameraProfileManagerBase::UnregisterCameraType(CameraType inType, engine::C
 	if (inType == m_ActivatedCameraType)
 	{
 		HandleActivatedCamera(inType);
-		// The next one of its kind takes over again.
+		// The next camera of its type becomes active again.
 		m_WantedCameraType = inType;
 	}
 }
@@ -231,7 +231,7 @@ void CameraProfileManagerBase::HandleCameraScaling(CameraType)
 	m_IsPictureLimited = true;
 }
 
-// A window that is enlarged brings its whole size. The limit's own change comes here as well.
+// Enlarging the window resets the resolution to its full size. The limit's own change also ends up here.
 void CameraProfileManagerBase::HandleResized()
 {
 	if (std::exchange(m_IsPictureLimited, false))

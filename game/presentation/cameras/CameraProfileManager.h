@@ -12,34 +12,34 @@ namespace engine
 class Camera;
 }
 
-// Keeps a scene's cameras by what they are for, switches exactly one of those that show the world on, and falls back
-// to another one when that goes away. A small probe follows the active one, so that the sectors know where the viewer
-// is.
+// Registry of a scene's cameras by purpose. Enables exactly one of those that show the world, and falls back to another
+// one if it is destroyed. A small trigger probe follows the active camera, so that the visibility sectors know where
+// the viewer is.
 class CameraProfileManagerBase : public Singletons::ComponentSingleton<CameraProfileManagerBase>
 {
 public:
 	enum class CameraType
 	{
-		Player = 1,      // the local player's eyes
-		CutScene = 2,    // the objective, and the choice of a character
-		Environment = 3, // what a spectator sees
-		HUD = 4          // draws the HUD; never switched from here
+		Player = 1,      // the local player's view
+		CutScene = 2,    // the objective, and the character selection
+		Environment = 3, // spectator view
+		HUD = 4          // renders the HUD; never switched here
 	};
 
 	engine::Event<CameraType, engine::Camera*> OnCameraRegistered;
-	// The camera is the one that was on before when the new kind has none yet.
+	// If the new type has no camera yet, the camera is the previous one.
 	engine::Event<CameraType, engine::Camera*> OnActiveCameraChanged;
 
-	// How far in front of its camera the HUD stands.
+	// Distance of the HUD from its camera.
 	static inline float HUDCameraZPlane = 0.0f;
 
-	// None without a manager.
+	// Return nullptr if there is no manager or no such camera.
 	static engine::Camera* PlayerCamera() { return Find(CameraType::Player); }
 	static engine::Camera* CutSceneCamera() { return Find(CameraType::CutScene); }
 	static engine::Camera* EnvironmentCamera() { return Find(CameraType::Environment); }
 	static engine::Camera* HUDCamera() { return Find(CameraType::HUD); }
 	static engine::Camera* ActiveCamera();
-	// Not during the choice of a character, nor while the whole place is shown.
+	// Whether the player's camera is active, not that of the character selection or an overview of the level.
 	static bool IsPlayersView();
 
 	void HandleCreated() override;
@@ -47,15 +47,16 @@ public:
 	void HandleDestroyed() override;
 
 	void RegisterCameraType(CameraType inType, engine::Camera& inCamera);
-	// A camera that another one of its kind has replaced changes nothing.
+	// Does nothing if another camera of its type has replaced this one.
 	void UnregisterCameraType(CameraType inType, engine::Camera& inCamera);
-	// Also before there is such a camera: it is then switched on when it registers.
+	// If there is no such camera yet, it is activated when it registers.
 	void ActivateCamera(CameraType inType);
 
-	// The window's own. The manager does it as it goes.
+	// Restores the window's own resolution. The manager does so when it is destroyed.
 	static void RestoreResolution();
 	static void ScalingSetResolution(int inHeight);
-	// The same by drawing the player's picture smaller and spreading it under the HUD.
+	// Alternative to ScalingSetResolution: renders the player's camera to a smaller texture, which is scaled up behind
+	// the HUD.
 	static void ScalingRenderTexture(int inHeight);
 	static bool IsSmallDisplay() { return true; }
 	static bool IsLowMemoryDevice() { return false; }
@@ -75,13 +76,13 @@ private:
 	void HandleActivatedCamera(CameraType inLostType);
 
 	std::array<engine::Ref<engine::Camera>, 4> m_Cameras;
-	engine::Ref<engine::Camera> m_ActiveCamera; // the one that was switched on last
+	engine::Ref<engine::Camera> m_ActiveCamera; // last activated camera
 	CameraType m_ActivatedCameraType = CameraType::Player;
 	CameraType m_WantedCameraType = CameraType::Player;
 	bool m_IsPictureLimited = false;
-	int m_ViewChanges = 0; // a camera that is waited for comes too late after the next one
+	int m_ViewChanges = 0; // cancels a pending activation of the player's camera
 	engine::Ref<PseudoObjectLinker> m_Linker;
-	engine::Vector3 m_LastEye; // where the active camera was in the last frame
+	engine::Vector3 m_LastEye; // active camera's position in the last frame
 };
 
 class CameraProfileManager final : public CameraProfileManagerBase

@@ -9,8 +9,8 @@ namespace engine
 struct PostProcessingProfile;
 }
 
-// Gives every camera of a scene the look that was made for it, Postprocess/Post-ProcessingProfile-SCENE. Stands on an
-// object of its own, which a server does without.
+// Applies the scene's post-processing profile, Postprocess/Post-ProcessingProfile-SCENE, to all its cameras. Needs an
+// object of its own, because a server destroys it.
 class PostprocessingProfileManager final : public Singletons::ComponentSingleton<PostprocessingProfileManager>
 {
 public:
@@ -26,7 +26,7 @@ private:
 	std::shared_ptr<engine::PostProcessingProfile> m_LoadedProfile;
 };
 
-// Marks an object whose baked light may be made smaller.
+// Marks an object whose lightmap may be reduced in size.
 class LightmapOptimizer final : public engine::Component
 {
 };

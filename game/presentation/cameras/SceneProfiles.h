@@ -6,8 +6,8 @@
 #include <functional>
 #include <string>
 
-// Sets of things in a scene that are switched together, by name and priority, so that a controller can have several
-// and change from one to the next.
+// Sets of objects in a scene that are switched together. They have a name and a priority, so that a controller can hold
+// several and change from one to the next.
 namespace SceneProfiles
 {
 
@@ -39,12 +39,12 @@ public:
 	IProfile(int inPriority, std::string inName) : m_Priority(inPriority), m_Name(std::move(inName)) {}
 	virtual ~IProfile() = default;
 
-	// None asks for the present state. What begins later wins over what still runs. The profile must outlive the task.
+	// They don't check the current state. A later call overrides one in progress. The profile must outlive the task.
 	virtual engine::Task Start();
 	virtual engine::Task Stop();
 	virtual engine::Task Resume();
 	virtual engine::Task Suspend();
-	// At once, and without a word.
+	// Disables it immediately, without raising an event.
 	virtual void Cancel();
 	virtual bool IsSuspendable() const = 0;
 
@@ -77,7 +77,7 @@ private:
 	RequestedState m_RequestedState = RequestedState::Disabled;
 };
 
-// Switches objects or components: one list on, the other off.
+// Enables one list of objects or components, and disables the other.
 template <class Object>
 class SwitchingProfile : public IProfile
 {
@@ -149,7 +149,7 @@ private:
 	std::function<void()> m_CancelAction;
 };
 
-// Lets a component run tasks of its own, and waits for them.
+// Runs tasks on a component and waits for them.
 template <class OwnerType>
 class ActionProfile final : public ActionProfileBase
 {

@@ -11,9 +11,9 @@ namespace
 
 const engine::Registration<ScreenFader> SCREEN_FADER_REGISTRATION("ScreenFader");
 
-// Over all screens, notices included.
+// In front of all screens, including notices.
 constexpr int CANVAS_ORDER = 2000;
-// So that a scene's first slow frames are over when its fade begins.
+// Skips the slow first frames of a scene.
 constexpr int FRAMES_BEFORE_START = 5;
 
 engine::Color Advance(const engine::Color& inFrom, const engine::Color& inDelta, float inSeconds)
@@ -60,7 +60,7 @@ void ScreenFader::HandleCreated()
 	object.AddComponent<engine::Canvas>().SetSortingOrder(CANVAS_ORDER - m_FadeGUIDepth);
 	auto& overlay = object.AddComponent<engine::Image>();
 	overlay.SetPointerTarget(false);
-	// Nothing is seen before a colour is set.
+	// Transparent until a colour is set.
 	overlay.SetColor({0.0f, 0.0f, 0.0f, 0.0f});
 	m_Overlay = overlay;
 
@@ -133,10 +133,10 @@ void ScreenFader::StartFadeFrom(const engine::Color& inFrom, const engine::Color
 
 void ScreenFader::HandleLateUpdate()
 {
-	// Without seconds left no fade runs: a scene that starts by itself waits in its first colour.
+	// No fade is running if no seconds are left. With m_AutoStart, the starting colour stays until the fade begins.
 	if (m_SecondsLeft > 0.0f)
 	{
-		// By its time: two colours that are equally opaque are no less a way to go.
+		// Ends by time, not by opacity, because both colours may be equally opaque.
 		m_SecondsLeft -= engine::Time::Delta();
 		if (m_SecondsLeft <= 1e-4f)
 		{

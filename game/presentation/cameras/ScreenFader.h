@@ -8,16 +8,16 @@ namespace engine
 class Image;
 }
 
-// Lays one colour over the whole screen and fades it, as between two levels. Without one in the scene the calls make
-// their own. While nothing of it is seen it is switched off.
+// Full-screen colour overlay for fades, for example between two levels. The static functions create one if the scene
+// has none. It is disabled while it is fully transparent.
 class ScreenFader final : public engine::Component
 {
 public:
-	// From what is seen to nothing.
+	// Fades from the current colour to transparent.
 	static void FadeIn(float inTime);
 	static void FadeToBlack(float inTime) { FadeOutToColor({0.0f, 0.0f, 0.0f, 1.0f}, inTime); }
 	static void FadeToWhite(float inTime) { FadeOutToColor({1.0f, 1.0f, 1.0f, 1.0f}, inTime); }
-	// A running fade turns to the new colour from where it is.
+	// Replaces a running fade, and starts from its current colour.
 	static void FadeOutToColor(const engine::Color& inColor, float inTime);
 	static engine::Color GetActualColor() { return CheckInstance().m_CurrentScreenOverlayColor; }
 	static engine::Color GetTargetColor() { return CheckInstance().m_TargetColor; }
@@ -40,14 +40,14 @@ private:
 
 	static inline engine::Ref<ScreenFader> m_THIS;
 
-	int m_FadeGUIDepth = 0; // lower ones lie over higher ones
+	int m_FadeGUIDepth = 0; // lower values are in front
 	engine::Color m_StartingColor{0.0f, 0.0f, 0.0f, 0.0f};
 	engine::Color m_TargetColor{0.0f, 0.0f, 0.0f, 1.0f};
 	float m_FadeDuration = 2.0f;
 	bool m_AutoStart = false;
 
 	engine::Color m_CurrentScreenOverlayColor;
-	engine::Color m_DeltaColor{0.0f, 0.0f, 0.0f, 0.0f}; // a second
+	engine::Color m_DeltaColor{0.0f, 0.0f, 0.0f, 0.0f}; // change per second
 	float m_SecondsLeft = 0.0f;
 	engine::Ref<engine::Image> m_Overlay;
 };

@@ -25,7 +25,7 @@ const engine::Registration<LightMapBlocker_Wrapper> LIGHTMAP_BLOCKER_REGISTRATIO
 const engine::Registration<LightMapResolutionOverride_Wrapper>
     LIGHTMAP_RESOLUTION_REGISTRATION("LightMapResolutionOverride_Wrapper");
 
-// Lights of a scene are never baked as well, so all of them count.
+// The lights in a scene are never baked, so all of them count.
 bool Counts(const engine::Ref<engine::Light>& inLight)
 {
 	return static_cast<bool>(inLight);
@@ -53,7 +53,7 @@ bool Holds(const std::vector<engine::Ref<Object>>& inList, const engine::Ref<Obj
 
 } // namespace
 
-// For each version, each thing of the region and whether it is on.
+// Returns all lights or renderers of the region for each version, and whether they are on.
 template <class Object>
 std::vector<std::vector<LightMapRegion::BlendingInfo<Object>>>
 LightMapRegion::FindVersions(std::vector<engine::Ref<Object>> LightHolder::*inMember) const

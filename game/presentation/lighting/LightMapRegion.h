@@ -19,8 +19,8 @@ class Texture;
 namespace Lumora
 {
 
-// Puts the light of several bakes on surfaces. There is one a scene; it knows which shader blends what an ordinary one
-// shows.
+// Applies alternative lightmaps to surfaces, and blends them. One per scene. Knows which shader can blend in place of
+// an ordinary one.
 class LightMapManipulator : public engine::Component
 {
 public:
@@ -28,14 +28,14 @@ public:
 
 	struct LightMapTextures
 	{
-		int m_BlendingIndex = 0; // among those that are blended
-		std::shared_ptr<engine::Texture> m_LightMapFar;
-		std::shared_ptr<engine::Texture> m_LightMapNear;
+		int m_BlendingIndex = 0;                         // index among the blended versions
+		std::shared_ptr<engine::Texture> m_LightMapFar;  // colour lightmap
+		std::shared_ptr<engine::Texture> m_LightMapNear; // directional lightmap
 
 		static void Describe(engine::RecordDescription<LightMapTextures>& outRecord);
 	};
 
-	// The surfaces that share one picture of light, with that picture for each version.
+	// Renderers that share a lightmap, with that lightmap for each version.
 	struct LightMapVersionInfo
 	{
 		std::vector<engine::Ref<engine::MeshRenderer>> m_MeshRenderers;
@@ -47,12 +47,12 @@ public:
 	struct ShaderHolder
 	{
 		std::vector<std::string> m_SourceShaders;
-		std::vector<std::string> m_LumoraShaders{MAX_LIGHTMAP_VERSIONS}; // for one version, for two, ...
+		std::vector<std::string> m_LumoraShaders{MAX_LIGHTMAP_VERSIONS}; // by number of blended versions, from 1
 
 		static void Describe(engine::RecordDescription<ShaderHolder>& outRecord);
 	};
 
-	// A material's copy that can blend.
+	// Copy of a material that can blend lightmaps.
 	struct MaterialInfo
 	{
 		std::shared_ptr<engine::Material> m_NewMaterial;
@@ -70,7 +70,7 @@ public:
 
 	static MaterialInfos ReplaceMaterialsAndReturnNew(const LightMapVersionInfo& inInfo,
 	                                                  const std::vector<std::size_t>& inBlendedVersions);
-	// Empty when there is none.
+	// Returns an empty string if there is none.
 	static std::string FindNewShaderFor(const engine::Material* inMaterial, std::size_t inVersions);
 	static void SetVersion(std::size_t inVersion, const MaterialInfos& inMaterials, const VersionInfos& inVersions);
 	static void SetWeight(std::size_t inVersion, float inWeight, const MaterialInfos& inMaterials,
@@ -91,8 +91,8 @@ class LightMapManipulator_Wrapper final : public LightMapManipulator
 {
 };
 
-// A part of a level that was baked in several versions, as with its lamps on and off. Shows one of them, or mixes
-// those that are marked for it; the lights and things that belong to them follow.
+// Part of a level whose lighting was baked in several versions, for example with its lights on and off. Shows one of
+// them, or blends those that are marked for it, and switches the lights and objects that belong to them.
 class LightMapRegion : public engine::Component
 {
 public:
@@ -129,12 +129,12 @@ public:
 	struct LightMapVersionDefinition
 	{
 		bool m_WantBlendThis = false;
-		std::vector<int> m_LightGroupCombination; // the groups that are lit
+		std::vector<int> m_LightGroupCombination; // groups of lights that are on
 
 		static void Describe(engine::RecordDescription<LightMapVersionDefinition>& outRecord);
 	};
 
-	// Neither does anything before the region has woken.
+	// They do nothing before the region's HandleCreated.
 	void SetVersion(int inVersion);
 	void SetWeight(int inVersion, float inWeight);
 
@@ -157,7 +157,7 @@ private:
 	std::vector<std::vector<BlendingInfo<Object>>>
 	FindVersions(std::vector<engine::Ref<Object>> LightHolder::*inMember) const;
 
-	// For the tools that bake the versions.
+	// Settings for the tools that bake the versions.
 	int m_LightMapGroup = 999;
 	TextureSize m_TextureSize = TextureSize::S_512;
 	ScaleTextureSize m_ColorTextureSize = ScaleTextureSize::Full;
@@ -187,7 +187,7 @@ private:
 	engine::Color m_Color;
 };
 
-// Keeps light off while a level is baked, and is never seen.
+// Blocks light while a level is baked. Invisible in the game.
 class LightMapBlocker : public engine::Component
 {
 public:
@@ -208,7 +208,7 @@ private:
 	engine::Color m_Color;
 };
 
-// Within its box a level is baked finer or coarser.
+// Overrides the lightmap resolution within its box.
 class LightMapResolutionOverride : public engine::Component
 {
 public:

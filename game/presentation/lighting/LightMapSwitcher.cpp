@@ -76,7 +76,7 @@ std::shared_ptr<SurfaceNormalLightmapData> SurfaceNormalLightmapData::LoadResour
 void LightMapSwitcher::HandleStarted()
 {
 	const std::shared_ptr<engine::BakedLight>& baked = engine::RenderSettings::Current().Baked;
-	// Nobody sees the light of a server.
+	// Servers don't render.
 	if (baked == nullptr || engine::DrawDevice::Current() == nullptr)
 	{
 		return;

@@ -11,7 +11,8 @@
 namespace Lumora
 {
 
-// A scene's baked light for one level of quality, stored as PATH.lightmaps in a bundle. Its pictures lie beside it.
+// Baked lighting of a scene for one quality level: lightmaps and light probes. Stored as PATH.lightmaps in a bundle,
+// beside its textures.
 struct SurfaceNormalLightmapData
 {
 	std::vector<std::shared_ptr<engine::Texture>> m_ColorLightmaps;
@@ -21,8 +22,8 @@ struct SurfaceNormalLightmapData
 	static std::shared_ptr<SurfaceNormalLightmapData> LoadResource(const std::string& inPath);
 };
 
-// Gives a scene cheaper baked light at lower levels of effects, and its own again at the highest. Each lower level is
-// one bundle, Bundles/lightmapdata/NAME.LEVEL; tools/art/make-lightmap-levels writes them.
+// Switches a scene to cheaper lightmaps and light probes at lower effect quality, and back to its own at the highest.
+// Each lower level is one bundle, Bundles/lightmapdata/NAME.LEVEL; tools/art/make-lightmap-levels writes them.
 class LightMapSwitcher : public engine::Component
 {
 public:
@@ -50,7 +51,7 @@ private:
 	static Lightmaps FinishLoading(const std::string& inName, Probes& outProbes, SurfaceNormalLightmapData& inData);
 	static void Show(const Lightmaps& inLightmaps, const Probes& inProbes);
 
-	Lightmaps m_OldLightmapData; // the scene's own
+	Lightmaps m_OldLightmapData; // of the scene itself
 	Lightmaps m_NewLightmapData;
 	Probes m_NewProbes;
 	Probes m_OldProbes;

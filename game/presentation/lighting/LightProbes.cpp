@@ -22,7 +22,7 @@ const engine::LightProbes* ScenesProbes()
 }
 } // namespace
 
-// --- As they are stored ---
+// --- Stored format ---
 
 void LightProbeManipulator::LightProbeInfoVersions::Version::CopySerializedSHtoEngineSH(float inIntensityMultiplier)
 {
@@ -57,7 +57,7 @@ void LightProbeManipulator::LightProbeInfoVersions::Describe(
 	outRecord.Field("m_Versions", &LightProbeInfoVersions::m_Versions);
 }
 
-// --- The copy ---
+// --- Modifiable copy ---
 
 void LightProbeManipulator::HandleCreated()
 {
@@ -122,7 +122,7 @@ void LightProbeManipulator::SetProbeCoefficients(int inIndex, const engine::Ligh
 	m_IsDirty = true;
 }
 
-// --- Where the light comes from ---
+// --- Light direction ---
 
 engine::Vector3 LightProbesMath::GetLightDirection(const engine::Vector3& inPosition, const engine::Renderer*)
 {
@@ -132,7 +132,7 @@ engine::Vector3 LightProbesMath::GetLightDirection(const engine::Vector3& inPosi
 
 engine::Vector3 LightProbesMath::DirectionOf(const engine::LightProbe& inProbe)
 {
-	// How much the three side waves count for a surface. Each colour tells one axis.
+	// Weight of the three first-order spherical harmonics for a surface. Each colour channel provides one axis.
 	constexpr float SIDE = 0.325735f;
 	return {-SIDE * inProbe.Coefficients[0][3], -SIDE * inProbe.Coefficients[1][1], SIDE * inProbe.Coefficients[2][2]};
 }

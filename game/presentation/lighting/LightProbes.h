@@ -16,14 +16,14 @@ class RecordDescription;
 namespace Lumora
 {
 
-// Keeps a copy of the scene's light probes that may be changed, and brings all changes of a frame back at its end.
+// Modifiable copy of the scene's light probes. Applies all changes of a frame at its end.
 class LightProbeManipulator : public engine::Component
 {
 public:
-	// One of several ways in which a scene's probes were baked.
+	// Versions in which a scene's light probes were baked.
 	struct LightProbeInfoVersions
 	{
-		// The last factor of each colour is left out.
+		// Second-order spherical harmonics without the last coefficient of each colour channel.
 		struct SphericalHarmonicsL2Serializable
 		{
 			static constexpr std::size_t COLORS = 3;
@@ -49,7 +49,7 @@ public:
 		static void Describe(engine::RecordDescription<LightProbeInfoVersions>& outRecord);
 	};
 
-	static constexpr int COEFFICIENTS_PER_PROBE = 27; // as `engine::LightProbe` has them
+	static constexpr int COEFFICIENTS_PER_PROBE = 27; // as in `engine::LightProbe`
 
 	static void ReadCurrentLightProbes();
 	static void ApplyChanges();
@@ -59,7 +59,7 @@ public:
 	{
 		ioSum += inCoefficients * inWeight;
 	}
-	// The regions' versions leave the probes as they are.
+	// They do nothing: the versions of a region don't change the light probes.
 	static void SetWeight(int, float, const std::vector<LightProbeInfoVersions>&) {}
 	static void SetVersion(int, const std::vector<LightProbeInfoVersions>&) {}
 
@@ -80,12 +80,13 @@ class LightProbeManipulator_Wrapper final : public LightProbeManipulator
 
 struct LightProbesMath
 {
-	// From where most light comes at the place, not normalised; zero where nothing is known.
+	// Returns the direction towards the strongest light at a position, not normalised. Zero if the scene has no light
+	// probes.
 	static engine::Vector3 GetLightDirection(const engine::Vector3& inPosition, const engine::Renderer* inRenderer);
 	static engine::Vector3 DirectionOf(const engine::LightProbe& inProbe);
 };
 
-// Where the tools put probes.
+// Volume that the tools fill with light probes.
 class LightProbeRegion final : public engine::Component
 {
 public:

@@ -21,7 +21,7 @@ const engine::Registration<LumoraEffectSetInitialStateSwitcher>
     INITIAL_STATE_SWITCHER_REGISTRATION("LumoraEffectSetInitialStateSwitcher");
 } // namespace
 
-// --- On and off by turns ---
+// --- Strobe ---
 
 void LumoraEffectStrobe::DoOneShot()
 {
@@ -111,7 +111,7 @@ void LumoraEffectStrobeDynamicLight::DoOffAction()
 	}
 }
 
-// --- At the beginning ---
+// --- Initial state ---
 
 void LumoraEffectSetInitialStateBlending::HandleStarted()
 {

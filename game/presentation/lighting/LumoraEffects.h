@@ -21,13 +21,14 @@ class LumoraEffectBase : public OneShotComponent
 {
 };
 
-// Flashes: on and off by turns, each for about the time that is set.
+// Strobe light: switches on and off, each for about the configured time.
 class LumoraEffectStrobe : public LumoraEffectBase
 {
 public:
-	// Starts it, unless it runs already.
+	// Starts it, unless it is already running.
 	void DoOneShot() override;
-	// One that is switched off stays as it is at that moment. For who ends it before its time.
+	// Switches the light off, for callers that end the strobe early. Disabling the component only freezes its current
+	// state.
 	void PutOut() { DoOffAction(); }
 
 	void HandleEnabled() override;
@@ -43,15 +44,15 @@ private:
 	engine::Task StartStrobe(int inTaskID);
 
 	float m_OnTime = 1.0f;
-	float m_OnRandomRange = 0.5f; // longer or shorter by up to so much
+	float m_OnRandomRange = 0.5f; // maximum deviation from m_OnTime
 	float m_OffTime = 2.0f;
 	float m_OffRandomRange = 0.5f;
-	float m_Duration = 0.0f; // 0 for as long as it is on
+	float m_Duration = 0.0f; // 0: until it is disabled
 	bool m_FinishOn = true;
-	int m_TaskID = 0; // older runs stop
+	int m_TaskID = 0; // incremented to stop earlier runs
 };
 
-// By the weight of one baked version.
+// Strobe that changes the weight of one baked lighting version.
 class LumoraEffectStrobeBlending final : public LumoraEffectStrobe
 {
 public:
@@ -68,7 +69,7 @@ private:
 	int m_LightMapIndex = 0;
 };
 
-// By two baked versions.
+// Strobe that switches between two baked lighting versions.
 class LumoraEffectStrobeSwitcher final : public LumoraEffectStrobe
 {
 public:
@@ -84,7 +85,7 @@ private:
 	int m_LightMapOnIndex = 1;
 };
 
-// By lights that nobody has baked. Without a list it takes those on its object and below, as bright as they are.
+// Strobe for real-time lights. Without a list, it uses those on its object and below, at their current intensity.
 class LumoraEffectStrobeDynamicLight final : public LumoraEffectStrobe
 {
 public:
@@ -109,7 +110,7 @@ private:
 	std::vector<LightInfo> m_Lights;
 };
 
-// How a region looks when its level begins.
+// Sets the lighting of a region when its level starts.
 class LumoraEffectSetInitialStateBlending final : public engine::Component
 {
 public:
@@ -126,7 +127,7 @@ private:
 class LumoraEffectSetInitialStateSwitcher final : public engine::Component
 {
 public:
-	// The region may still sleep, so it comes again when all are awake.
+	// The region may not have been created yet, so HandleStarted repeats this.
 	void HandleEnabled() override;
 	void HandleStarted() override { HandleEnabled(); }
 

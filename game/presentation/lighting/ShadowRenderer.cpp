@@ -27,14 +27,15 @@ const engine::PropertyId SHADOW_STRENGTH("_ShadowStrength");
 const engine::PropertyId SHADOW_COLOR("_ShadowColor");
 
 constexpr float STRENGTH = 0.8f;
-constexpr float MIN_HEIGHT = 0.999f;    // as a share of the offset, however low the light stands
-constexpr float FOLLOWING_SPEED = 3.0f; // shares of the way a second
-// Nobody runs away from his shadow so far. Whoever returns from the dead would cast it from where he died, over houses.
-constexpr float FARTHEST_BEHIND = 4.0f; // metres
-constexpr float NEAR_SHARE = 0.75f;     // of the way to the character; he is not in his own shadow
+constexpr float MIN_HEIGHT = 0.999f;    // fraction of m_Offset, however low the light is
+constexpr float FOLLOWING_SPEED = 3.0f; // fraction of the distance per second
+// At this distance, the projector jumps instead of following. Otherwise a respawning character would cast a shadow from
+// where they died.
+constexpr float FARTHEST_BEHIND = 4.0f; // in metres
+constexpr float NEAR_SHARE = 0.75f;     // of the distance; keeps the character itself unshadowed
 constexpr Vector3 CAMERA_OFFSET{0.0f, 0.06f, 0.0f};
 
-// The picture's red is what casts the shadow.
+// The texture's red channel casts the shadow.
 constexpr engine::Color CASTING{1.0f, 1.0f, 1.0f, 1.0f};
 constexpr engine::Color RESTING{0.0f, 0.0f, 1.0f, 1.0f};
 
@@ -79,7 +80,7 @@ void ShadowRenderer::HandleDisabled()
 	ReleaseRenderTexture();
 }
 
-// The picture is as large for every quality, but it is drawn anew.
+// The texture has the same size at every quality, but is created anew.
 void ShadowRenderer::SetShadowQuality(ShadowQuality)
 {
 	if (IsRunning())

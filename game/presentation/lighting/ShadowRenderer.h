@@ -26,8 +26,8 @@ class BasicBrain;
 namespace FX::Shadows
 {
 
-// Casts the shadow of one character without a shadow map: a small camera draws his outline, and a projector above him,
-// where the light comes from, throws it on the ground.
+// Projector shadow of one character, without a shadow map: a small camera renders their silhouette, and a projector
+// above them, in the direction of the light, casts it on the ground.
 class ShadowRenderer : public engine::Component
 {
 public:
@@ -35,17 +35,17 @@ public:
 
 	engine::Ref<engine::SceneObject> TargetTransform;
 	std::vector<engine::Ref<engine::Renderer>> TargetRenderers;
-	int MaximumLODLevel = 0; // the finest one that the outline is drawn with
+	int MaximumLODLevel = 0; // finest LOD level for the silhouette
 
 	ShadowRenderer();
 	~ShadowRenderer() override;
 
 	void SetShadowQuality(ShadowQuality inQuality);
-	// It stays dark until the outline has been drawn.
+	// Stays off until the silhouette has been rendered.
 	void EnableProjector(bool inIsOn);
-	// Draws the outline, whenever the character is about to be drawn.
+	// Renders the silhouette. Called whenever the character is about to be rendered.
 	void RenderCamera(const engine::Bounds&, BasicBrain*);
-	// Once a frame: follows the character and the light.
+	// Call it once a frame: follows the character and the light.
 	void UpdateShadow();
 	static std::shared_ptr<engine::RenderTexture> CreateRenderTexture(int inSize);
 
@@ -60,7 +60,7 @@ private:
 	void SetShadowColor(const engine::Color& inColor) const;
 	engine::Vector3 GetProjectorPosition(const engine::Vector3& inTarget, const engine::Vector3& inLight) const;
 
-	float m_Offset = 3.0f; // from the character towards the light
+	float m_Offset = 3.0f; // distance from the character towards the light
 	engine::Ref<engine::Camera> m_Camera;
 	std::string m_DepthGeneratorShader = "Silhouette";
 	engine::Ref<engine::Projector> m_Projector;

@@ -15,7 +15,7 @@ namespace
 
 constexpr char GLOBAL_CATEGORY = 'G';
 
-// Without the empty pieces.
+// Skips empty pieces.
 std::vector<std::string_view> Split(std::string_view inText, std::string_view inSeparator)
 {
 	std::vector<std::string_view> pieces;
@@ -31,7 +31,7 @@ std::vector<std::string_view> Split(std::string_view inText, std::string_view in
 	return pieces;
 }
 
-// "[A:XY][G:HU]" gives "HU".
+// Returns "HU" for "[A:XY][G:HU]".
 std::string_view GetCategory(std::string_view inTag)
 {
 	const std::size_t start = std::min(inTag.find_first_not_of("[]"), inTag.size());

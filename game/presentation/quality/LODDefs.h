@@ -3,12 +3,11 @@
 #include <string_view>
 #include <vector>
 
-// The levels of quality at which the game is drawn, and how an object's name says at which of them it exists:
-// "Wall###[G:LMH]".
+// Quality levels (LOD), and how an object's name lists those at which it exists: "Wall###[G:LMH]".
 namespace LODDefs
 {
 
-// Names are used as text, too.
+// The names are also used as text.
 enum class LOD : int
 {
 	Always = 0,
@@ -18,7 +17,7 @@ enum class LOD : int
 	Ultra = 4
 };
 
-// Only `Always` for a name without a tag.
+// Returns only `Always` if the name has no tag.
 std::vector<LOD> GetLODs(std::string_view inName);
 
 } // namespace LODDefs

@@ -45,7 +45,7 @@ void LODManager::SetCurrentShaderLOD(LODDefs::LOD inValue)
 	}
 }
 
-// --- Effects on the whole picture ---
+// --- Post-processing ---
 
 void LODManager::SetUseHDR(bool inValue)
 {

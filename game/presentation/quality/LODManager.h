@@ -6,11 +6,11 @@
 
 #include <vector>
 
-// The one place that changes the levels of quality. They outlive every scene.
+// The only class that changes the quality levels (LOD). The levels persist across scenes.
 class LODManager : public Singletons::ComponentSingleton<LODManager>
 {
 public:
-	// What an effect on a finished picture needs to know of each pixel.
+	// What a post-processing effect needs to know about each pixel. No effect registers at present.
 	enum class DepthTextureMode
 	{
 		None = 0,
@@ -32,11 +32,13 @@ public:
 	static bool UseSSAO() { return m_UseSSAO; }
 	static bool UseDOF() { return m_UseDOF; }
 
-	// A change of the models or effects switches what the sectors show, and lets go of what nobody uses any more.
+	// A change of the model or effect level hides all sectors at the old level, shows the visible ones at the new
+	// level, and unloads unused resources.
 	void SetCurrentModelLOD(LODDefs::LOD inValue);
 	void SetCurrentShaderLOD(LODDefs::LOD inValue);
 	void SetCurrentEffectLOD(LODDefs::LOD inValue);
-	// These tell their listeners also when nothing changes.
+	// HDR, SSAO and depth of field aren't implemented: nothing reads these switches or listens to their events. The
+	// setters raise the events even if nothing changes.
 	void SetUseHDR(bool inValue);
 	void SetUseSSAO(bool inValue);
 	void SetUseDOF(bool inValue);

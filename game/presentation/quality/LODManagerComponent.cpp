@@ -74,7 +74,7 @@ void LODManagerComponent::SwitchEvents(bool inIsOn)
 	tie(VideoSettings::m_Textures, &LODManagerComponent::TexturesOnValueChanged);
 }
 
-// --- What each setting does ---
+// --- Effect of each setting ---
 
 void LODManagerComponent::ModelsOnValueChanged(VideoQuality inValue)
 {
@@ -136,7 +136,7 @@ void LODManagerComponent::DOFOnValueChanged(bool inValue)
 
 void LODManagerComponent::VSyncOnValueChanged(int inValue)
 {
-	// Where nothing is drawn the frames have a pace of their own.
+	// Without rendering, the frame rate doesn't depend on this setting.
 	if (!NetworkingUtilities::IsServer() && engine::DrawDevice::Current() != nullptr)
 	{
 		engine::RenderQuality::Current().HasVSync = inValue > 0;
@@ -144,7 +144,7 @@ void LODManagerComponent::VSyncOnValueChanged(int inValue)
 	}
 }
 
-// --- Tables ---
+// --- Conversions ---
 
 LODDefs::LOD LODManagerComponent::ConvertVideoQuality(VideoQuality inValue)
 {
@@ -215,7 +215,7 @@ int LODManagerComponent::GetTextureQuality(TextureQuality inValue)
 	}
 }
 
-// --- In scenes ---
+// --- Scene component ---
 
 bool LodManager_Wrapper::IsHighQualityBuild() const
 {

@@ -3,8 +3,8 @@
 #include "game/presentation/quality/LODManager.h"
 #include "game/settings/options/VideoQualities.h"
 
-// Brings the player's video settings to the levels of quality and to the renderer, at the beginning of each scene and
-// at every change.
+// Applies the player's video settings to the quality levels and the renderer, at the start of each scene and at every
+// change.
 class LODManagerComponent : public LODManager
 {
 public:
@@ -14,12 +14,12 @@ public:
 	void ApplySettings();
 	void SetupCameras(bool) {}
 
-	// These throw for what is no setting.
+	// The Convert functions throw std::out_of_range for invalid values.
 	static LODDefs::LOD ConvertVideoQuality(Settings::VideoQuality inValue);
 	static LODDefs::LOD ConvertShaderQuality(Settings::ShaderQuality inValue);
 	static float GetLODBias(Settings::VideoQuality inValue);
 	static int GetPixelLightCount(Settings::VideoQuality inValue);
-	// How often the pictures are halved.
+	// Returns the number of mipmap levels to skip.
 	static int GetTextureQuality(Settings::TextureQuality inValue);
 
 protected:
@@ -44,12 +44,12 @@ private:
 	void VSyncOnValueChanged(int inValue);
 };
 
-// What scenes have.
+// The component type that scenes use.
 class LodManager_Wrapper final : public LODManagerComponent
 {
 public:
 	void SetShadersToUseReflection(bool) {}
-	// Lightmaps then only tell how bright it is, not from where.
+	// Only the colour lightmaps remain.
 	void RemoveDirectionLightmaps();
 
 protected:

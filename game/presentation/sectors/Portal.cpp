@@ -68,7 +68,7 @@ void Portal::GroupClose()
 	m_IsOpenedGroupMin = std::min(m_IsOpenedGroupMin, m_IsOpenedGroup);
 }
 
-// --- The viewer in it ---
+// --- Viewer inside ---
 
 void Portal::HandleTriggerEntered(engine::Collider& inCollider)
 {
@@ -132,7 +132,7 @@ void Portal_Wrapper::Describe(engine::TypeDescription& outType)
 	outType.Field("m_Color", &Portal_Wrapper::m_Color);
 }
 
-// --- Several at once ---
+// --- Portal group ---
 
 void PortalGroup::Open()
 {

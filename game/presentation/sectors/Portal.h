@@ -14,8 +14,8 @@ class OcclusionPortal;
 
 class Sector;
 
-// Whether the viewer is inside a sector or a portal. He has left it a frame after he stepped out, so that two volumes
-// side by side never both lack him.
+// Whether the viewer is inside a sector or a portal. Leaving is delayed by a frame, so that the viewer is never outside
+// both of two adjacent volumes.
 enum class SectorState
 {
 	Closed = 0,
@@ -23,19 +23,20 @@ enum class SectorState
 	Opened = 2
 };
 
+// Interface of single portals and of portal groups.
 class PortalBase : public engine::Component
 {
 public:
 	virtual void Open() = 0;
 	virtual void Close() = 0;
 	virtual bool InOpened() const = 0;
-	// By sectors that want it shut while the viewer is in none of them.
+	// For sectors that want the portal closed while the viewer is in none of them.
 	virtual void GroupOpen() = 0;
 	virtual void GroupClose() = 0;
 };
 
-// An opening through which one sector of a level sees another. Several may hold it open at once, and every opening
-// needs its closing. Its volume is the object's box.
+// Visibility portal: an opening through which one sector of a level sees another (portal culling). Openings are
+// counted, so every Open needs a Close. Its volume is the object's box.
 class Portal : public PortalBase
 {
 public:
@@ -64,11 +65,11 @@ private:
 
 	bool m_OpenNeighborSectorsWhenInside = false;
 	int m_LayerMask = Physics::Bit(Physics::PlayerTriggerCollider);
-	std::vector<engine::Ref<Sector>> m_NeighborSectors; // what it joins
+	std::vector<engine::Ref<Sector>> m_NeighborSectors; // sectors that it connects
 	bool m_DrawGizmo = true;
 
 	int m_IsOpened = 0;
-	// While the group's counter is at the least that it has settled at, the group takes one opening away.
+	// While the group's counter is at its minimum, the group subtracts one opening from m_IsOpened.
 	int m_IsOpenedGroup = 1;
 	int m_IsOpenedGroupMin = 0;
 	engine::Ref<engine::OcclusionPortal> m_OcclusionPortal;
@@ -85,7 +86,8 @@ private:
 	engine::Color m_Color{0.0f, 1.0f, 1.0f, 0.2f};
 };
 
-// Several that open and close together. Nobody can ask it whether it is open, nor group it again.
+// Portals that open and close together. All other functions throw std::logic_error: a group has no state of its own and
+// can't be part of another group.
 class PortalGroup : public PortalBase
 {
 public:

@@ -15,12 +15,13 @@ const engine::Registration<PortalOpenCloseBasedOnOCC_Wrapper>
 const engine::Registration<OcclusionCullingSwitcher> OCCLUSION_SWITCHER_REGISTRATION("OcclusionCullingSwitcher");
 const engine::Registration<EnginePhysicsSolver> ENGINE_PHYSICS_SOLVER_REGISTRATION("EnginePhysicsSolver");
 
-// Of the camera within a frame, in metres. More than that is a jump, and what it sees is not known yet.
+// Maximum movement of the camera in a frame, in metres. Anything more is a jump, after which it isn't known yet what is
+// visible.
 constexpr float MAX_STEP = 2.0f;
 
 } // namespace
 
-// --- The opener ---
+// --- Portal opener ---
 
 void PortalOpenCloseBasedOnOCC::HandleCreated()
 {
@@ -60,7 +61,7 @@ void PortalOpenCloseBasedOnOCC::HandleWillRender()
 	if (m_ValidCamera && engine::Camera::Current() == m_ValidCamera.Get())
 	{
 		m_WantToRender = true;
-		Open(); // what lies behind it belongs to the same picture
+		Open(); // the objects behind it belong to the same frame
 	}
 }
 
@@ -125,14 +126,14 @@ void PortalOpenCloseBasedOnOCC_Wrapper::HandleEnabled()
 	if (CameraProfileManagerBase* cameras = CameraProfileManagerBase::Instance())
 	{
 		cameras->OnActiveCameraChanged.Add(this, &PortalOpenCloseBasedOnOCC_Wrapper::ChangeCamera);
-		// The change may have come before this.
+		// The camera may have changed before the listener was added.
 		m_ValidCamera = CameraProfileManagerBase::ActiveCamera();
 	}
 }
 
 void PortalOpenCloseBasedOnOCC_Wrapper::HandleUpdate()
 {
-	// One camera may take the place of another of its kind, which nobody is told of.
+	// A camera can be replaced by another one of its type without an event.
 	m_ValidCamera = CameraProfileManagerBase::ActiveCamera();
 	PortalOpenCloseBasedOnOCC::HandleUpdate();
 }
@@ -151,7 +152,7 @@ void PortalOpenCloseBasedOnOCC_Wrapper::ChangeCamera(CameraProfileManagerBase::C
 	m_ValidCamera = inCamera;
 }
 
-// --- What belongs to the viewer ---
+// --- Components that belong to the viewer ---
 
 void OcclusionCullingSwitcher::HandleCreated()
 {

@@ -11,12 +11,12 @@ namespace engine
 class Renderer;
 }
 
-// Beside a portal with something to draw: holds the portal open while the camera would draw that, while the viewer
-// stands in the portal, and for a moment after he has jumped to another place.
+// Opens the portal on the same object while the camera would render the object's renderer, while the viewer stands in
+// the portal, and for a moment after the camera has jumped.
 class PortalOpenCloseBasedOnOCC : public engine::Component
 {
 public:
-	// This opener's own one opening.
+	// Add and remove this component's only opening of the portal.
 	void Open();
 	void Close();
 
@@ -29,7 +29,7 @@ protected:
 	virtual void OpenPortal();
 	virtual void ClosePortal();
 
-	engine::Ref<engine::Camera> m_ValidCamera; // the only one that counts
+	engine::Ref<engine::Camera> m_ValidCamera; // the only camera that counts
 
 private:
 	void SetWantToRenderGlobal() const;
@@ -42,14 +42,14 @@ private:
 	bool m_WantToRender = false;
 	bool m_IsOpened = false;
 	int m_IsInsidePortal = 0;
-	engine::Vector3 m_PreviousPosition; // of the camera
+	engine::Vector3 m_PreviousPosition; // camera position in the last frame
 
-	// For all of them, worked out by the first one in each frame.
+	// Shared by all these components, and computed by the first one in each frame.
 	static inline bool m_WantToRenderGlobal = false;
 	static inline double m_TimeGlobal = -1.0;
 };
 
-// Goes by the camera that the player looks through.
+// Uses the active camera.
 class PortalOpenCloseBasedOnOCC_Wrapper final : public PortalOpenCloseBasedOnOCC
 {
 public:
@@ -61,7 +61,7 @@ private:
 	void ChangeCamera(CameraProfileManagerBase::CameraType inType, engine::Camera* inCamera);
 };
 
-// On a camera: lets it look for what hides what only where the sectors ask for it.
+// On a camera: enables its occlusion culling only while the visible sectors need it.
 class OcclusionCullingSwitcher final : public engine::Component
 {
 public:
@@ -75,8 +75,8 @@ private:
 	engine::Ref<engine::Camera> m_Camera;
 };
 
-// A body for the physics that leaves its parent and follows it. When the parent has gone it first moves far away, so
-// that whatever it stood in hears of its leaving.
+// Physics body that detaches from its parent and follows it. If the parent is destroyed, the body moves far away before
+// it is destroyed, too, so that triggers report its leaving.
 class EnginePhysicsSolver final : public engine::Component
 {
 public:

@@ -74,7 +74,7 @@ void RemoveObjects(Sector::ObjectHolder<Shared, Object>& outHolder)
 	outHolder.m_LinkedObjects.clear();
 }
 
-// Switches it off, and finds its shared switch where there is a list for it.
+// Disables the renderer, and adds its shared switch to outLinked unless that is nullptr.
 void StartRenderer(const engine::Ref<engine::Renderer>& inRenderer,
                    std::vector<std::shared_ptr<SharedRenderer>>* outLinked)
 {
@@ -103,7 +103,7 @@ void Sector::VisitObjectHolders(Visit inVisit)
 	inVisit(m_OtherComponents);
 }
 
-// --- Beginning and end ---
+// --- Creation and destruction ---
 
 void Sector::HandleCreated()
 {
@@ -151,7 +151,7 @@ void Sector::StartMeshRenderers()
 
 void Sector::HandleDestroyed()
 {
-	Hide(); // what it shares with others no longer counts it
+	Hide(); // releases the objects shared with other sectors
 	SectorGraph::RemoveSector(*this);
 	for (MeshRendererHolder& holder : m_MeshRenderers)
 	{
@@ -191,7 +191,7 @@ bool Sector::AddConnection(Sector& inOther, Portal* inPortal)
 	return true;
 }
 
-// --- The viewer in it ---
+// --- Viewer inside ---
 
 void Sector::HandleTriggerEntered(engine::Collider& inCollider)
 {
@@ -200,7 +200,7 @@ void Sector::HandleTriggerEntered(engine::Collider& inCollider)
 		return;
 	}
 	++m_SectorExitTaskID;
-	// While it was closing it has not left the graph.
+	// A sector that was still closing hasn't left the graph.
 	const SectorState before = std::exchange(m_SectorState, SectorState::Opened);
 	if (before == SectorState::Closed)
 	{
@@ -265,7 +265,7 @@ void Sector::HandleLeavingSector()
 	SwitchExclusiveRenderers(false);
 }
 
-// --- What is in it ---
+// --- Contents ---
 
 void Sector::Show()
 {

@@ -15,15 +15,16 @@ template <class Record>
 class RecordDescription;
 } // namespace engine
 
-// A room or a stretch of street: all that is in it is on only while the viewer could see it, and then only what his
-// quality has. SectorGraph decides; here stands what belongs to the place. Its volume are the object's own triggers.
+// Visibility sector: a room or a stretch of street. Its contents are enabled only while the viewer could see them, and
+// only those of the current quality level. SectorGraph decides which sectors are visible; this class switches the
+// contents. Its volume consists of the object's triggers.
 class Sector : public engine::Component
 {
 public:
-	// The level's makers fill one of each holder for each level of quality; the first is for all of them.
+	// Level designers fill one of each holder per quality level. The first holder is used at all levels.
 	static constexpr std::size_t LEVELS = 5;
 
-	// The way to another sector; without a portal it is always open.
+	// Connection to another sector. Always open if it has no portal.
 	struct SConnectionInfo
 	{
 		engine::Ref<Portal> m_Portal;
@@ -35,8 +36,8 @@ public:
 	struct MeshRendererHolder
 	{
 		std::vector<engine::Ref<engine::Renderer>> m_MeshRenderers;
-		std::vector<engine::Ref<engine::Renderer>> m_SharedMeshRenderers;    // other sectors list them, too
-		std::vector<engine::Ref<engine::Renderer>> m_ExclusiveMeshRenderers; // seen only from inside
+		std::vector<engine::Ref<engine::Renderer>> m_SharedMeshRenderers;    // also listed by other sectors
+		std::vector<engine::Ref<engine::Renderer>> m_ExclusiveMeshRenderers; // visible only from inside
 		std::vector<std::shared_ptr<SharedRenderer>> m_LinkedSharedMeshRenderers;
 		std::vector<std::shared_ptr<SharedRenderer>> m_LinkedExclusiveMeshRenderers;
 
@@ -63,7 +64,7 @@ public:
 	using ComponentHolder = ObjectHolder<SharedComponent<engine::Component>, engine::Component>;
 
 	const std::vector<SConnectionInfo>& Neighbours() const { return m_Neighbours; }
-	// False when there is a way already. For tools.
+	// Returns false if the sectors are already connected. For tools.
 	bool AddConnection(Sector& inOther, Portal* inPortal);
 	void ClearAllConnections() { m_Neighbours.clear(); }
 
@@ -71,7 +72,8 @@ public:
 	void Hide();
 	bool IsShown() const { return m_IsShown; }
 
-	// The viewer steps in and out: the portals that depend on it, and what is seen only from inside.
+	// Called when the viewer enters or leaves: switch the dependent portals, and the renderers that are visible only
+	// from inside.
 	void HandleEnteringSector();
 	void HandleLeavingSector();
 

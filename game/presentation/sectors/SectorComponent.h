@@ -2,7 +2,7 @@
 
 #include "engine/core/Component.h"
 
-// What belongs to one sector of a level, and is switched on and off with it.
+// Component that belongs to one sector of a level, and is switched on and off with it.
 class SectorComponent : public engine::Component
 {
 };

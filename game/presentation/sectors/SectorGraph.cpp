@@ -112,7 +112,7 @@ void SectorGraph::UpdateGraph()
 	{
 		for (const engine::Ref<Sector>& sector : portal->NeighborSectors())
 		{
-			// While a level ends, sectors go before their portals.
+			// While a level is unloaded, sectors are destroyed before their portals.
 			if (Node* node = FindNode(sector.Get()))
 			{
 				ShowSectorAndItsChildren(node, wantOcclusionCulling);

@@ -7,13 +7,13 @@
 class Portal;
 class Sector;
 
-// Which sectors of a level the viewer could see: those that he is in, and all that lie behind open portals from there.
-// Whenever he crosses a border or a portal opens or closes, all others are hidden. Outlives every scene; sectors come
-// and go by themselves.
+// Portal culling: determines which sectors of a level the viewer could see, which are those around the viewer and all
+// that can be reached from there through open portals. All others are hidden. Updated whenever the viewer enters or
+// leaves a volume, or a portal opens or closes. Persists across scenes; sectors add and remove themselves.
 class SectorGraph
 {
 public:
-	// Whether a sector that is seen has so much in it that looking for what hides what pays.
+	// Whether a visible sector has so many objects that occlusion culling is worth its cost.
 	static inline SmartData::Observed::SmartValueStruct<bool> WantUseOcclusionCulling{false};
 
 	static bool AddSector(Sector& inSector, bool inUseOcclusionCulling);
@@ -24,7 +24,8 @@ public:
 	static void LeavingPortal(Portal& inPortal);
 	static void UpdateGraph();
 
-	// Around a change of the quality: hides all at the old levels, shows it at the new ones.
+	// Call them before and after a change of the quality level: they hide everything at the old level, and show it at
+	// the new one.
 	static void OnBeforeLODChange();
 	static void OnAfterLODChange();
 
@@ -32,7 +33,7 @@ private:
 	struct Node
 	{
 		Sector* m_Sector = nullptr;
-		std::vector<std::size_t> m_Neighbours; // places in the list of nodes
+		std::vector<std::size_t> m_Neighbours; // indices in m_NodeList
 		bool m_ShowSector = false;
 		bool m_UseOcclusionCulling = false;
 	};

@@ -11,8 +11,8 @@
 
 class Sector;
 
-// What stands in several sectors at once is on while any of them is shown. Each such thing has one counting switch in
-// the whole process, which every sector that lists it uses.
+// Reference-counted switch for an object that belongs to several sectors: it is on while any of them is shown. Each
+// object has a single switch in the whole process, which all its sectors use.
 template <class Object>
 class SharedObject
 {
@@ -51,7 +51,7 @@ private:
 	int m_Counter = 0;
 };
 
-// Switches the component alone.
+// Switches only the component.
 template <class Object>
 class SharedBehavior final : public SharedObject<Object>
 {
@@ -71,7 +71,7 @@ protected:
 };
 using SharedRenderer = SharedBehavior<engine::Renderer>;
 
-// Switches the component's object, with all that hangs below it.
+// Switches the component's object, including its children.
 template <class Object>
 class SharedComponent final : public SharedObject<Object>
 {
@@ -95,7 +95,7 @@ private:
 	engine::Ref<engine::SceneObject> m_CachedSceneObject;
 };
 
-// The switches that have been handed out, by kind.
+// Registry of the shared switches, by type.
 template <class Shared, class Object>
 class SharedObjectManager
 {
@@ -107,7 +107,7 @@ public:
 		return found != m_SharedObjects.end() ? *found
 		                                      : m_SharedObjects.emplace_back(std::make_shared<Shared>(inObject));
 	}
-	// Whoever still holds the switch may go on using it.
+	// Other owners of the switch may continue to use it.
 	static bool RemoveObject(const std::shared_ptr<Shared>& inShared)
 	{
 		return std::erase(m_SharedObjects, inShared) > 0;
@@ -131,9 +131,9 @@ struct SharedRendererManager
 	}
 };
 
-// The two below tell the tools that make a level's sectors what belongs to which.
+// The two components below tell the tools that generate a level's sectors which objects belong to which sector.
 
-// An object that hangs elsewhere in the tree and belongs to the same sector.
+// Refers to an object elsewhere in the hierarchy that belongs to the same sector.
 class PointerToSceneObject final : public engine::Component
 {
 public:
@@ -142,7 +142,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 };
 
-// What stands in this box belongs to several sectors.
+// The objects in this box belong to several sectors.
 class SharedBox : public engine::Component
 {
 public:

@@ -96,7 +96,7 @@ void BotDataHolder::Draw()
 	{
 		const int index = random.Range(0, static_cast<int>(names.size()));
 		const bool isTaken = std::find(taken.begin(), taken.end(), index) != taken.end();
-		// With too few names some come twice.
+		// Allow duplicates if there are too few names.
 		if (!isTaken || taken.size() >= names.size())
 		{
 			taken.push_back(index);

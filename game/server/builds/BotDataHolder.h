@@ -3,29 +3,29 @@
 #include <string>
 #include <vector>
 
-// The names and pictures of the bots: eight of each, the same in the lobby and in the match. In the lobby they change
-// as soon as other players come together.
+// Names and icons of the bots: eight of each, the same in the lobby and in the match. In the lobby they change whenever
+// the group of players changes.
 class BotDataHolder
 {
 public:
-	static constexpr const char* BotNamesResource = "BotNames"; // with semicolons between them
+	static constexpr const char* BotNamesResource = "BotNames"; // separated by semicolons
 	static constexpr std::size_t BotCount = 8;
 
-	// Another one for each server. It serves one match and is always young, and would choose the same bots each
-	// evening.
+	// Part of the random seed. Every server runs one match and starts at time 0, so without this number all would
+	// choose the same bots.
 	static void SetServerNumber(int inNumber) { s_ServerNumber = inNumber; }
-	// Takes notice of who is in the roster.
+	// Draws new bots if the players in the roster have changed.
 	static void UpdateInstance();
-	// Whoever comes or goes after the lobby renames nobody.
+	// For the time after the lobby: players who join or leave no longer rename the bots.
 	static void KeepInstance();
-	// All there are.
+	// Returns all available names.
 	static std::vector<std::string> LoadNames();
 
-	// Without an instance, or without names, nothing but a line in the log.
+	// Without an instance these return 0 or an empty list.
 	static int RandomSeed();
 	static const std::vector<std::string>& NameList();
 	static const std::vector<int>& IconIDList();
-	// Draws both again, with the same result.
+	// Draws both again from the same seed, with the same result.
 	static void Initialize();
 
 private:

@@ -26,7 +26,7 @@ void ReadId(const std::string& inName, Id& outId)
 	outId = *id;
 }
 
-// A name that nothing has ends the reading.
+// An unknown name ends the parsing.
 void ReadIds(const LoadoutBuildTables::ItemNames& inNames, ClassBuild& outBuild)
 {
 	try

@@ -17,45 +17,45 @@ enum class Side : int;
 struct LoadoutData;
 struct PlayerDataHolder;
 
-// Makes the builds that players and bots take into a match.
+// Creates the builds (loadouts) that players and bots take into a match.
 class ClientInventory
 {
 public:
 	using ClassBuilds = std::vector<ClassBuild>;
 
-	static constexpr int NumberOfBuilds = 4; // of each side
+	static constexpr int NumberOfBuilds = 4; // per side
 
-	// The heisters' at 0 to 3, the police's at 4 to 7: those that the player has stored at the backend, or else the
-	// same for everybody.
+	// The heisters' builds at 0 to 3, the police's at 4 to 7. Loaded from the backend; without a valid response, all
+	// players get the same default builds.
 	static engine::Task GetClientData(engine::Ref<engine::Component> inOwner, std::string inPlayFabId,
 	                                  std::shared_ptr<PlayerDataHolder> outData);
 	static void SetFakeBuilds(ClassBuilds& outBuilds);
 	static void ParseBuilds(ClassBuilds& outBuilds, const LoadoutBuildTables::Builds& inTable);
-	// A name that nothing has ends the reading, and the rest keeps the id 0.
+	// An unknown name ends the parsing; the remaining slots keep the ID 0.
 	static void ParseBuild(const LoadoutBuildTables::ItemNames& inNames, ClassBuilds& outBuilds);
-	// The same with what the player has stored. Without a mask the build is locked.
+	// For a loadout stored on the backend. Without a mask the build is locked.
 	static void ParseBuild(const LoadoutData& inLoadout, ClassBuilds& outBuilds);
 
-	// The builds of all characters that there are, by side. One without a stored build comes alone.
+	// The loadouts of all characters of the title, by side. Without a stored loadout only the character is set.
 	static void PrepareOldLoadoutsData(std::vector<LoadoutData>& outHeisters, std::vector<LoadoutData>& outCops,
 	                                   const std::vector<LoadoutData>& inLoadouts);
 
-	// Bots are made for players of this rank at least. Matches without players, which only measure, set another.
+	// Bots are made for players of at least this rank. Test matches without players set another value.
 	static inline int LeastReferenceLevel = 1;
-	// The gun of all bots and of all players without stored builds, to try it. Without one each has his own.
+	// For testing: the primary weapon of all bots and of players without stored builds. If unset, each keeps their own.
 	static inline std::optional<WeaponDefs::WeaponID> GunOfAll;
-	// For a bot, as good as the players of the match. It draws from the game's generator.
+	// A random build for a bot, as good as the players of the match. Uses engine::Random.
 	static ClassBuild GetRandomClassBuild(MultiplayerDefs::Side inSide);
-	// Of anything, whatever the players are like, and without levels.
+	// Completely random builds, regardless of the players' rank and without levels.
 	static ClassBuilds GenerateRandomClassBuilds(MultiplayerDefs::Side inSide, int inCount);
 
-	// In competitions nobody's items may be too good.
+	// Limits the item levels in regular matches, for fairness.
 	static void AssignCompetitionLevels(ClassBuild& outBuild);
 
 private:
 	using Rarities = std::vector<Rarity>;
 
-	// The character's own things instead of drawn ones, as far as the catalogue names them.
+	// Replaces random items by the character's own, as far as the catalogue lists them.
 	static void AssignLoadout(ClassBuild& outBuild, const Rarities& inAllowed);
 	static WeaponDefs::WeaponID GetWeaponID(const std::vector<std::string>& inNames, const Rarities& inAllowed);
 	static void AssignRandomLevels(ClassBuild& outBuild, int inReferenceLevel);

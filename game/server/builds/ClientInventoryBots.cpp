@@ -30,7 +30,7 @@ std::string NameOf(Id inItem)
 	return std::string(engine::EnumName(inItem));
 }
 
-// Those that fulfil the condition; all of them rather than nothing.
+// Returns the items that fulfil the condition, or all items if there would be nothing left.
 template <class Id, class Condition>
 std::vector<Id> Filter(const std::vector<Id>& inItems, const char* inBy, Condition inCondition)
 {
@@ -56,7 +56,7 @@ std::vector<Id> FilterByRarity(const std::vector<Id>& inItems, const std::vector
 template <class Id>
 std::vector<Id> FilterInactiveTokens(const std::vector<Id>& inItems)
 {
-	// Without a catalogue everything is in it.
+	// Without a catalogue all items are allowed.
 	return PfGameData::TokensData.IsEmpty() ? inItems : Filter(inItems, "Tokens", [](const std::string& inName) {
 		return PfGameData::GetTokensData(inName) != nullptr;
 	});
@@ -79,7 +79,8 @@ const std::vector<Id>& ListOf(Side inSide, const std::vector<Id>& inCops, const 
 	return inSide == Side::SideRed ? inHeisters : inAll;
 }
 
-// Sniper rifles, and two shells that want a steady hand at arm's length: bots cannot handle them.
+// Removes weapons that bots can't handle: sniper rifles, and a gun with two shells that needs precise aim at close
+// range.
 void EraseDifficult(std::vector<WeaponID>& ioWeapons)
 {
 	std::erase_if(ioWeapons, [](WeaponID inWeapon) {
@@ -87,7 +88,7 @@ void EraseDifficult(std::vector<WeaponID>& ioWeapons)
 	});
 }
 
-// No heavy unit's weapons either.
+// Also without the weapons of the heavy unit.
 std::vector<WeaponID> GetPrimaryList()
 {
 	std::vector<WeaponID> weapons = WeaponDefs::GetAllWeaponsBySlot(WeaponDefs::WeaponSlot::Big);
@@ -96,7 +97,7 @@ std::vector<WeaponID> GetPrimaryList()
 	return weapons;
 }
 
-// In the order of the levels.
+// In the order of `ClassBuild::Levels`.
 std::array<std::string, ClassBuild::SLOT_COUNT> ItemNames(const ClassBuild& inBuild)
 {
 	return {NameOf(inBuild.PlayerCharacter), NameOf(inBuild.MaskID),    NameOf(inBuild.ThrowableID),
@@ -144,7 +145,7 @@ ClientInventory::ClassBuilds ClientInventory::GenerateRandomClassBuilds(Side inS
 	ClassBuilds builds(static_cast<std::size_t>(inCount));
 	for (ClassBuild& build : builds)
 	{
-		// Each of them once before one comes again.
+		// Draw without replacement until all are used.
 		armors = armors.empty() ? ArmorDefs::ArmorListHeisters() : armors;
 		build.PlayerCharacter = Draw(isPolice ? PlayerDefs::CharacterListCops() : PlayerDefs::CharacterListHeisters());
 		build.MaskID = Draw(isPolice ? MaskDefs::MaskListCops() : MaskDefs::MaskListHeisters());
@@ -216,7 +217,7 @@ void ClientInventory::AssignCompetitionLevels(ClassBuild& outBuild)
 	const auto names = ItemNames(outBuild);
 	for (std::size_t i = 0; i < names.size(); ++i)
 	{
-		// Nothing has no rarity.
+		// Empty slots have no rarity.
 		if (names[i] != "Error" && names[i] != "Unknown")
 		{
 			outBuild.Levels[i] =

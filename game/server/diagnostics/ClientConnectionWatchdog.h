@@ -3,11 +3,11 @@
 #include "engine/core/Event.h"
 #include "game/core/scene/ComponentSingleton.h"
 
-// On a client: whether anything flows between it and the server.
+// On a client: detects when no data flows to or from the server.
 class ClientConnectionWatchdog final : public Singletons::ComponentSingleton<ClientConnectionWatchdog>
 {
 public:
-	// In every second in which a direction is silent.
+	// Raised in every second without traffic in one direction.
 	engine::Event<> OnConnectionProblem;
 
 	bool IsConnectionOk() const { return IsConnectionIngcomingOk() && IsConnectionOutgoingOk(); }
@@ -18,7 +18,7 @@ public:
 	void HandleUpdate() override;
 
 private:
-	// Bits in the latest second.
+	// Bits in the last second.
 	int m_LatestIn = 0;
 	int m_LatestOut = 0;
 	double m_LatestMeasurementTimestamp = -1.0; // -1: never

@@ -2,13 +2,14 @@
 
 #include "game/net/schema/EventListeners.h"
 
-// Measures a client's delay: it sends a number to the server every half second, and the server sends it back.
+// Measures a client's ping (round-trip time): it sends a number to the server every half second, and the server sends
+// it back.
 class NetPingEventListener final : public GlobalEventListener
 {
 public:
 	// Milliseconds.
 	float Ping() const { return m_Ping; }
-	// The answer belonged to an older ping than the last.
+	// The last response belonged to an older ping.
 	bool IsOutOfSequence() const { return m_IsOutOfSequence; }
 
 	static void SendPingServerEvent(int inSequenceNumber, engine::Connection* inConnection);

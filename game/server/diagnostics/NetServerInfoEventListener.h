@@ -6,11 +6,11 @@
 
 struct ClientHolder;
 
-// Tells a client which build the server runs, as soon as the client has a body.
+// Tells a client which build the server runs, as soon as the client's character exists.
 class NetServerInfoEventListener final : public GlobalEventListener
 {
 public:
-	// On a client: "Unknown" until the server has told it.
+	// On a client: "Unknown" until the server has sent it.
 	static const std::string& ServerVersion() { return s_ServerVersion; }
 
 	void HandleCreated() override { s_ServerVersion = "Unknown"; }

@@ -2,7 +2,7 @@
 
 #include "game/net/schema/EventListeners.h"
 
-// What the parts of the server's frames take, as the server tells its clients.
+// Profiling: the durations of the server's frame phases, as sent to the clients.
 class NetServerProfilerEventListener final : public GlobalEventListener
 {
 public:
@@ -20,7 +20,7 @@ public:
 	};
 
 	const Values& Latest() const { return m_Latest; }
-	// Game time at which they came; -1 before any.
+	// Game time at which the latest values arrived; -1 before the first.
 	double LastUpdateTimestamp() const { return m_LastUpdateTimestamp; }
 
 	static void SendServerProfilingEvent(const Values& inValues);

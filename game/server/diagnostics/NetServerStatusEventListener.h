@@ -2,11 +2,11 @@
 
 #include "game/net/schema/EventListeners.h"
 
-// How long the server's frames and physics steps take, as the server tells its clients.
+// The server's frame times and physics steps, as sent to the clients.
 class NetServerStatusEventListener final : public GlobalEventListener
 {
 public:
-	// Milliseconds, but for the count of physics steps before a frame.
+	// Milliseconds, except for FixedBeforeUpdate: the number of physics steps before a frame.
 	struct Values
 	{
 		int FixedMin = 0;
@@ -18,7 +18,7 @@ public:
 	};
 
 	const Values& Latest() const { return m_Latest; }
-	// Game time at which they came; -1 before any.
+	// Game time at which the latest values arrived; -1 before the first.
 	double LastUpdateTimestamp() const { return m_LastUpdateTimestamp; }
 
 	static void SendServerStatusEvent(const Values& inValues);

@@ -4,16 +4,17 @@
 
 #include <string>
 
-// Asks a web service in which region this machine stands; matchmaking brings players to the servers of theirs.
+// Asks a web service for the region of this machine. Matchmaking sends players to servers of their region.
 class RegionResolutionHandler final : public engine::Component
 {
 public:
 	void HandleStarted() override;
 
-	// "EUWest"; no page of a hotel's network.
+	// Accepts names like "EUWest", but not the login page of a hotel network.
 	static bool IsPlausible(const std::string& inRegion);
 
-	// For any component to run; an empty address stands for the backend's own. Without both the region stays as it is.
+	// Any component can run it. An empty address stands for the backend's own. Without a backend the region stays as it
+	// is.
 	static engine::Task Resolve(std::string inUrl);
 
 	static void Describe(engine::TypeDescription& outType);

@@ -7,26 +7,26 @@
 
 struct ClientHolder;
 
-// What flowed over a connection in its latest second.
+// The traffic of a connection in its last second.
 struct ConnectionInOutInfo
 {
 	int BitsIn = 0;
 	int BitsOut = 0;
-	bool ZeroBitsInLastNSeconds = false; // nothing in one direction, and the log doesn't say so yet
+	bool ZeroBitsInLastNSeconds = false; // no traffic in one direction, not logged yet
 };
 
-// On the server: notices clients whose connection has gone quiet. Nobody returns to life while his has.
+// On the server: detects clients whose connection has no traffic. They can't respawn until it recovers.
 class ServerConnectionWatchdog final : public Singletons::ComponentSingleton<ServerConnectionWatchdog>
 {
 public:
 	static constexpr int ErrorState = -1;
 
-	// In every second in which a direction is silent.
+	// Raised in every second without traffic in one direction.
 	engine::Event<ClientHolder&> OnConnectionProblem;
 
-	// False also for somebody unknown.
+	// Also false for an unknown client.
 	bool IsClientConnectionOk(const ClientHolder& inClient) const;
-	// Bits a second, or `ErrorState` for somebody unknown.
+	// Bits per second, not packets; `ErrorState` for an unknown client.
 	int GetIncomingPacketsForLatestSecond(const ClientHolder& inClient) const;
 	int GetOutgoingPacketsForLatestSecond(const ClientHolder& inClient) const;
 

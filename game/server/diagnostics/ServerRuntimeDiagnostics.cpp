@@ -21,7 +21,7 @@ const engine::Registration<ServerRuntimeDiagnostics>
 
 constexpr double REPORT_INTERVAL = 2.0;
 
-// Whole milliseconds. A window without any measure is as long as can be told.
+// Whole milliseconds. The extreme values of an empty window are clamped to the range of int.
 int ToMilliseconds(double inSeconds)
 {
 	if (std::isnan(inSeconds))
@@ -89,7 +89,7 @@ void ServerRuntimeDiagnostics::HandlePhysicsStep()
 	m_FixedUpdateTimestamp = Time::Real();
 }
 
-// The steps of a frame run right after each other, so each counts an equal part of the time since the last frame.
+// The steps of a frame run back to back, so each counts as an equal part of the time since the last frame.
 void ServerRuntimeDiagnostics::AddFixedSteps(double inFrameSeconds)
 {
 	const double length = inFrameSeconds / std::max(m_FixedBeforeUpdateCounter, 1);

@@ -4,8 +4,8 @@
 
 #include <limits>
 
-// Measures whether the server keeps its rhythm: real time between frames, and physics steps before each. Tells the
-// clients every two seconds, and the log when it is asked to.
+// Measures the server's frame pacing: real time between frames, and physics steps before each. Sends the values to the
+// clients every two seconds, and logs them if enabled.
 class ServerRuntimeDiagnostics final : public Singletons::ComponentSingleton<ServerRuntimeDiagnostics>
 {
 public:
@@ -16,7 +16,7 @@ public:
 	static constexpr double AbnormalFixedUpdateDeltaTimeMS = NormalFixedUpdateDeltaTimeMS * AbnormalDeltaTimeMultiplier;
 	static constexpr int LoggingModulo = 60;
 
-	// Every physics step has the same length, so nobody asks yet.
+	// Unused, because every physics step has the same length.
 	void CheckFixedUpdateDt(double inSeconds);
 
 	void HandleStarted() override;
@@ -27,7 +27,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	// Seconds, since the last report.
+	// Seconds since the last report.
 	struct Window
 	{
 		double Sum = 0.0;

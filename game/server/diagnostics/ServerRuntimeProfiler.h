@@ -6,7 +6,7 @@
 #include <array>
 #include <limits>
 
-// Tells the clients every two seconds what the parts of the server's frames take.
+// Profiling: sends the clients the durations of the server's frame phases every two seconds.
 class ServerRuntimeProfiler final : public Singletons::ComponentSingleton<ServerRuntimeProfiler>
 {
 public:

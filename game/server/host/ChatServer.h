@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// What a server keeps of the players' conversations.
+// Chat channels of a server. Unused: nothing fills or reads them.
 
 struct ChatChannelMember
 {

@@ -9,13 +9,11 @@
 #include <typeindex>
 #include <vector>
 
-// How the parts of the server's start-up find each other. A signal is an event with a class of its own:
-//
-//     struct StartGameServerSignal : engine::Event<> {};
-//
-// Packages bind signals, data and commands; whoever needs one asks for it by its class.
+// Dependency injection for the server's start-up. Packages bind signals, data and commands, and code that needs one
+// requests it by its class. A signal is an event with a class of its own:
+// `struct StartGameServerSignal : engine::Event<> {};`
 
-// The instances of a context, one of each class.
+// The container of a context: one instance of each class.
 class InjectionBinder
 {
 public:
@@ -24,13 +22,13 @@ public:
 	{
 		m_Instances.try_emplace(typeid(T), std::make_shared<T>());
 	}
-	// The caller's, which must outlive the process's contexts; for all of them.
+	// Binds the caller's instance for all contexts. It must outlive them.
 	template <class T>
 	void BindForAllContexts(T& inInstance)
 	{
 		Shared()[typeid(T)] = std::shared_ptr<void>(&inInstance, [](void*) {});
 	}
-	// Throws for what nobody has bound.
+	// Throws std::logic_error if the class is not bound.
 	template <class T>
 	T& GetInstance() const
 	{
@@ -46,8 +44,8 @@ private:
 	Instances m_Instances;
 };
 
-// What signals set off. A command is made anew each time: it takes what it needs from the binder, then runs with the
-// signal's arguments.
+// Connects signals to commands. Each signal creates a new command, which gets its dependencies from the binder and runs
+// with the signal's arguments.
 class CommandBinder
 {
 public:
@@ -75,14 +73,14 @@ private:
 	InjectionBinder& m_Injection;
 };
 
-// A component below a context's object that takes part in it.
+// A component on or below a context's object, which can have a mediator.
 class View
 {
 public:
 	virtual ~View() = default;
 };
 
-// Which class acts for which view.
+// Creates the mediators of views, by class.
 class MediationBinder
 {
 public:
@@ -91,7 +89,7 @@ public:
 	{
 		m_Makers[typeid(ViewClass)] = [] { return std::make_shared<Mediator>(); };
 	}
-	// A view without a mediator needs none.
+	// Does nothing if the view has no mediator.
 	void Mediate(const View& inView);
 
 private:

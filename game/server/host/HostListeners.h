@@ -6,14 +6,14 @@
 
 class NetSessioningData;
 
-// What the network tells becomes signals of the server's context. Below the context's object.
+// Turns network events into signals of the server's context. Must be below the context's object.
 
 class NetStatusListener final : public GlobalEventListener, public View
 {
 public:
 	void HandleCreated() override;
 	void StartDone() override;
-	// A server that nobody can reach is no use.
+	// Quits: a server that can't be reached is useless.
 	void StartFailed() override;
 	void Connected(engine::Connection& inClient) override;
 	void Disconnected(engine::Connection& inClient) override;
@@ -28,7 +28,7 @@ public:
 	void OnEvent(PF_RequestAuthorizationEvent& inEvent) override;
 };
 
-// Somebody who keeps the channels sets these; without him nobody hears.
+// Forwards chat events to these signals, if they are set.
 class NetChatListener final : public GlobalEventListener
 {
 public:

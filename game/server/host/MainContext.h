@@ -8,8 +8,8 @@
 
 class ServerSettingsData;
 
-// A part of the server's start-up, on the context's object or below it. All packages do the first step, then all the
-// next.
+// A module of the server's start-up, on the context's object or below it. All packages run one step before the next
+// step begins.
 class ContextPackage : public engine::Component
 {
 public:
@@ -18,7 +18,7 @@ public:
 	virtual void Launch(InjectionBinder&) {}
 };
 
-// Binds everything together and sets the start-up off.
+// Binds all packages and then triggers the start-up.
 class MainContext
 {
 public:
@@ -36,7 +36,7 @@ private:
 	MediationBinder m_Mediation;
 };
 
-// The server's context; its object lives as long as the process.
+// The server's context. Its object survives scene loads.
 class MainContextView final : public engine::Component
 {
 public:
@@ -50,7 +50,7 @@ private:
 	std::unique_ptr<MainContext> m_Context;
 };
 
-// What a view, or any other component below the context's object, gets from there.
+// Returns the context's instance of a class, for views and other components below the context's object.
 template <class T>
 T& Injected(const engine::Component& inComponent)
 {

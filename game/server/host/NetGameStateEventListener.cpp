@@ -30,7 +30,7 @@ constexpr double SECONDS_BETWEEN_REMINDERS = 2.0;
 
 } // namespace
 
-// --- The server's words ---
+// --- Sent by the server ---
 
 void NetGameStateEventListener::SendTeamAssignedEvent(MultiplayerDefs::Team inTeam, engine::Connection& inClient)
 {
@@ -70,7 +70,7 @@ void NetGameStateEventListener::SendChosenBuildEvent(int inPlayerIndex, const st
 	engine::Network::Send(event);
 }
 
-// --- The client's ---
+// --- Sent by clients ---
 
 void NetGameStateEventListener::SendRequestEvent(int inCharacterIndex)
 {
@@ -84,7 +84,7 @@ void NetGameStateEventListener::SendClientReadyEvent()
 	engine::Network::Send(CHS_ClientReadyEvent::Create(engine::EventTargets::OnlyServer));
 }
 
-// --- What arrives ---
+// --- Received ---
 
 void NetGameStateEventListener::OnEvent(CHS_TeamAssignedEvent& inEvent)
 {
@@ -154,7 +154,7 @@ void NetSceneLoadedEventListener::SceneLoadRemoteDone(engine::Connection& inClie
 
 engine::Task NetSceneLoadedEventListener::TellMatch(engine::Ref<engine::Connection> inClient)
 {
-	// Whoever comes back into a running match may have loaded it before his ticket is redeemed.
+	// A client that rejoins a running match may have loaded the map before its ticket is redeemed.
 	engine::Until isAdmitted([inClient] { return !inClient || ClientManager::GetClient(inClient.Get()) != nullptr; });
 	co_await isAdmitted;
 	GameModeBase* mode = GameManager::CurrentGameMode();
@@ -187,7 +187,7 @@ engine::Task ClientReady::Remind()
 	{
 		co_await engine::NextFrame();
 	}
-	// He may leave before he has one.
+	// The player may leave before they have a team.
 	while (engine::Network::IsClient() && GameManager::CurrentGameMode() != nullptr &&
 	       GameManager::CurrentGameMode()->Team() == MultiplayerDefs::Team::NoTeam)
 	{

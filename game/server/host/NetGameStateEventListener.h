@@ -13,7 +13,7 @@ enum class Team : int;
 } // namespace MultiplayerDefs
 struct ClassBuild;
 
-// Carries the choice of characters between the server's game mode and each client's. Stands in every map.
+// Network events of the character selection, between the server's game mode and the clients'. Part of every map.
 class NetGameStateEventListener final : public GlobalEventListener
 {
 public:
@@ -22,7 +22,7 @@ public:
 	                                   const std::vector<PlayerDefs::PlayerCharacter>& inCharacters,
 	                                   engine::Connection& inClient);
 	static void SendConfirmationEvent(bool inResult, engine::Connection& inClient);
-	// Index -1 takes the card away.
+	// Index -1 removes the player's card.
 	static void SendChosenBuildEvent(int inPlayerIndex, const std::string& inPlayFabId, const std::string& inName,
 	                                 int inIconId, bool inIsReady, const ClassBuild& inBuild,
 	                                 engine::Connection& inClient);
@@ -37,7 +37,7 @@ public:
 	void OnEvent(CHS_ChosenBuildEvent& inEvent) override;
 };
 
-// Tells the server's game mode of each client that has loaded the map.
+// Notifies the server's game mode of each client that has loaded the map.
 class NetSceneLoadedEventListener final : public GlobalEventListener
 {
 public:
@@ -47,7 +47,8 @@ private:
 	engine::Task TellMatch(engine::Ref<engine::Connection> inClient);
 };
 
-// Reminds the server of this client until it has a team.
+// Sends `CHS_ClientReadyEvent` until this client has a team. Nothing handles it: the server uses
+// `NetSceneLoadedEventListener`.
 class ClientReady final : public engine::Component
 {
 public:

@@ -2,10 +2,10 @@
 
 #include <string>
 
-// The build's hash of everything that travels; a client with another one cannot talk to this server.
+// The build's hash of the network protocol. Clients with another hash are incompatible with this server.
 class NetHashLoader
 {
 public:
-	// Empty, and logged, while the resource "NetHash" is missing.
+	// Returns an empty string and logs an error if the resource "NetHash" is missing.
 	static std::string LoadHashFromResource();
 };

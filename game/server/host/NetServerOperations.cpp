@@ -34,7 +34,7 @@ bool Bind(int inSocket, int inFamily, int inPort)
 		address.sin_port = port;
 		return bind(inSocket, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) == 0;
 	}
-	// Or it would take the other socket's port as well.
+	// Otherwise this socket would take the IPv4 port as well.
 	SetOption(inSocket, IPPROTO_IPV6, IPV6_V6ONLY);
 	sockaddr_in6 address{};
 	address.sin6_family = AF_INET6;
@@ -54,7 +54,7 @@ int NetServerOperations::CreateSocketAndConnect(int inFamily, int inPort)
 	int socket = ::socket(inFamily, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
 	if (socket >= 0)
 	{
-		// The port of the server before this one may still be settling.
+		// The port of the previous server may still be in TIME_WAIT.
 		SetOption(socket, SOL_SOCKET, SO_REUSEADDR);
 	}
 	if (socket < 0 || !Bind(socket, inFamily, inPort) || listen(socket, BACKLOG) != 0)
@@ -90,7 +90,7 @@ void NetServerOperations::StopListening()
 
 void NetServerOperations::HandleUpdate()
 {
-	// To ask whether anybody waits costs far less than to try to let him in.
+	// Polling costs far less than accept calls without a connection.
 	std::array<pollfd, 2> sockets{{{m_SocketIPv4, POLLIN, 0}, {m_SocketIPv6, POLLIN, 0}}};
 	if (poll(sockets.data(), sockets.size(), 0) <= 0)
 	{
@@ -98,7 +98,7 @@ void NetServerOperations::HandleUpdate()
 	}
 	for (const int socket : {m_SocketIPv4, m_SocketIPv6})
 	{
-		// A full queue would make the server look dead.
+		// Empty the queue: if it were full, the server would look dead.
 		for (int i = 0; i < BACKLOG && socket >= 0; ++i)
 		{
 			int visitor = accept(socket, nullptr, nullptr);

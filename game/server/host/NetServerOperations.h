@@ -2,21 +2,21 @@
 
 #include "game/net/schema/EventListeners.h"
 
-// Lets outside watchers see that the server is alive: a TCP port that accepts every connection and closes it at once.
-// Only in the server's scene.
+// Health check (liveness probe): a TCP port that accepts every connection and closes it at once. Only in the server's
+// scene.
 class NetServerOperations final : public GlobalEventListener
 {
 public:
 	static constexpr int VALIDATOR_PORT = 30000;
 
-	// Before it listens.
+	// Call it before `StartListening`.
 	void SetPort(int inPort) { m_Port = inPort; }
 	void StartListening();
 	void StopListening();
 
-	// A listening socket at any address of that family, or -1 and a line in the log.
+	// Returns a listening socket for all addresses of that family. Returns -1 and logs a warning if that fails.
 	static int CreateSocketAndConnect(int inFamily, int inPort);
-	// Harmless for -1.
+	// Does nothing for -1.
 	static void SocketCloseSafe(int& outSocket);
 
 	void StartBegin() override { StartListening(); }

@@ -1,11 +1,11 @@
 #pragma once
 
-// What the next match of this process is to be.
+// Settings of this process's next match.
 struct NextGameHandler
 {
-	static constexpr int NumberOfMaps = 4; // changes nothing: the maps are `GameDefs::MAP_NAMES`
+	static constexpr int NumberOfMaps = 4; // unused; see `GameDefs::MAP_NAMES`
 
-	static inline bool StartRandomGameModeFlag = false; // at once, without the menu
+	static inline bool StartRandomGameModeFlag = false; // starts immediately, without the menu
 	static inline int LastMapIndex = -1;                // chosen in the menu
-	static inline bool IsRejoinedMatch = false;         // he comes into the middle of it, with his mask on
+	static inline bool IsRejoinedMatch = false;         // joins a running match with the mask on
 };

@@ -9,7 +9,7 @@
 struct PlayFabError
 {
 	std::string ErrorMessage;
-	std::vector<std::pair<std::string, std::vector<std::string>>> ErrorDetails; // lines, by what they are about
+	std::vector<std::pair<std::string, std::vector<std::string>>> ErrorDetails; // lines by topic
 };
 
 class PlayFabErrorHandler

@@ -15,7 +15,7 @@ namespace
 
 const engine::Registration<PlayFabGameSettingsSync> PLAY_FAB_GAME_SETTINGS_SYNC_REGISTRATION("PlayFabGameSettingsSync");
 
-// None unless it is a JSON object.
+// Returns nullopt unless it is a JSON object.
 std::optional<DataNode> ReadObject(const std::string& inText)
 {
 	try

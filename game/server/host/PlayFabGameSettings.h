@@ -6,7 +6,7 @@
 
 #include <string>
 
-// What the backend says of the length of matches.
+// The length of rounds, from the backend's title data.
 struct PlayFabGameSettings
 {
 	static constexpr int DEFAULT_ROUND_TIME = 180;
@@ -15,7 +15,7 @@ struct PlayFabGameSettings
 	static inline bool SuccessfullyLoaded = false;
 };
 
-// Asks for it once.
+// Loads the settings once, when it is created.
 class PlayFabGameSettingsSync final : public engine::Component
 {
 public:

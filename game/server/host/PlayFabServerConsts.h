@@ -1,6 +1,6 @@
 #pragma once
 
-// Nobody reads these: the maps are `GameDefs::MAP_NAMES`, and the backend brings servers and clients together.
+// Unused: the maps are `GameDefs::MAP_NAMES`, and the backend's matchmaking connects servers and clients.
 struct PlayFabServerConsts
 {
 	static constexpr const char* TAG_MAP_NAME = "Map name";

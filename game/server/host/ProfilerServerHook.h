@@ -2,8 +2,8 @@
 
 #include "engine/core/Component.h"
 
-// Writes down the times of two seconds' frames every half minute. Switch its object on in the server's scene to watch a
-// server at work.
+// Profiles two seconds of frames every half minute and logs their times. Enable its object in the server's scene to
+// profile a server.
 class ProfilerServerHook final : public engine::Component
 {
 public:

@@ -16,7 +16,7 @@ using engine::Log;
 namespace
 {
 
-// No secret stands there: those come from the environment.
+// Contains no secrets: those come from the environment.
 std::string CommandLine()
 {
 	std::ifstream file("/proc/self/cmdline", std::ios::binary);

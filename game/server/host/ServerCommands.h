@@ -4,9 +4,9 @@
 
 class InjectionBinder;
 
-// What the signals of the server's start-up set off.
+// The commands that handle the signals of the server's start-up.
 
-// Tells the log what this server is.
+// Logs the server's version and command line.
 class PlayFabServerStartupCommand
 {
 public:
@@ -17,7 +17,7 @@ private:
 	LogSignal& m_Logger;
 };
 
-// Matchmaking and the host's service manager need nothing here yet.
+// Empty: matchmaking and the host's service manager need nothing here yet.
 class PlayFabServerShutdownCommand
 {
 public:
@@ -32,7 +32,7 @@ public:
 	void Execute() {}
 };
 
-// Writes into the log and, when the settings name one, into a file of its own.
+// Writes to the log and, if the settings name one, to a separate file.
 class LogSignalCommand
 {
 public:

@@ -22,12 +22,13 @@ const engine::Registration<ServerLifetime> SERVER_LIFETIME_REGISTRATION("ServerL
 // Seconds.
 constexpr double TIME_TO_COME_BACK = 10.0;
 constexpr double TIME_TO_LEAVE = 60.0;
-// For whoever was sent here just before the lobby was closed.
+// For players who were sent here just before the lobby was closed.
 constexpr double ARRIVAL_TIMEOUT = 15.0;
-// The program comes first, and thousands of files follow it: a server that started among them would take half of each.
+// An update replaces the program first, and thousands of files after it. A server that started meanwhile would load a
+// mix of old and new files.
 constexpr double TIME_TO_INSTALL = 60.0;
 
-// Where there is no such file, or none that can be seen.
+// The file is missing or can't be read.
 constexpr std::filesystem::file_time_type NO_TIME = std::filesystem::file_time_type::min();
 
 std::filesystem::file_time_type TimeOf(const std::filesystem::path& inFile)
@@ -50,7 +51,7 @@ void ServerLifetime::SceneLoadLocalDone(const std::string& inScene)
 	m_LastSeen = engine::Time::Now();
 	if (m_HasMatchBegun && GameManager::CurrentGameMode() == nullptr)
 	{
-		// Or everybody would stand about in it for ever.
+		// Otherwise all players would be stuck in it.
 		engine::Log::Error("Nobody can play this kind of match in " + inScene + ", the server ends");
 		engine::Application::Quit(1);
 	}
@@ -70,7 +71,7 @@ void ServerLifetime::HandleUpdate()
 	}
 	if (PlayFabServerPlayerData::HasPendingReports())
 	{
-		return; // nobody else knows who has won
+		return; // without them the match's result is lost
 	}
 	if (!m_HasMatchBegun && !s_ClosedFile.empty())
 	{

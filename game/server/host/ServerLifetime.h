@@ -6,16 +6,16 @@
 #include <optional>
 #include <string>
 
-// A server process serves one match: it ends when that has begun and everybody has left, and whoever lost his
-// connection has had time to come back, and the backend has the results. Those who stay after the match hold it up for
-// a minute only. The host's service manager starts the next one.
+// Ends the server process after its one match; the host's service manager starts the next one. The process ends when
+// all players have left, those who lost their connection have had time to rejoin, and the backend has the results.
+// Players who stay after the match delay it by a minute at most.
 class ServerLifetime final : public GlobalEventListener
 {
 public:
-	// As long as this file is there, the host wants no more matches here: a server without players ends.
+	// Drain mode: while this file exists, a server without players exits.
 	static void SetClosedFile(std::string inFile) { s_ClosedFile = std::move(inFile); }
-	// Where the program stands. On a machine that can be closed, a server without players also ends when another file
-	// has come there: it would turn away everybody who has updated, and matchmaking would go on sending them.
+	// The program's file. On a machine with a drain file, a server without players also exits after an update has
+	// replaced the program. Otherwise it would reject all updated clients, and matchmaking would go on sending them.
 	static void SetProgram(const std::filesystem::path& inFile);
 
 	void SceneLoadLocalDone(const std::string& inScene) override;
@@ -24,7 +24,7 @@ public:
 private:
 	void EndBecause(const char* inReason);
 	void EndWhenUnwanted();
-	// None as long as it may go on.
+	// Returns nullptr while the server can go on.
 	const char* ReasonToEnd();
 
 	static inline std::string s_ClosedFile;
@@ -33,9 +33,9 @@ private:
 
 	bool m_HasMatchBegun = false;
 	// Game times.
-	double m_LastSeen = 0.0; // when somebody was there
+	double m_LastSeen = 0.0; // when a player was last connected
 	std::optional<double> m_MatchEnd;
-	std::optional<double> m_Replaced; // the program, for the last time
+	std::optional<double> m_Replaced; // when the program was last replaced
 	std::optional<double> m_Closed;
-	const char* m_EndReason = nullptr; // once it is closed
+	const char* m_EndReason = nullptr; // set once the lobby is closed
 };

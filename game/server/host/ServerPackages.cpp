@@ -23,7 +23,7 @@ const engine::Registration<PlayFabContextManager> CONTEXT("PlayFabContextManager
 
 constexpr double PAUSE_BEFORE_LOBBY = 1.0; // seconds
 
-// The scene's one instance.
+// Returns the scene's only instance.
 template <class T>
 T& Placed()
 {

@@ -2,13 +2,13 @@
 
 #include "game/server/host/MainContext.h"
 
-// The packages of the server's start-up, and the views that they know.
+// The packages of the server's start-up, and their views.
 
 class PlayFabDedicatedServerView final : public engine::Component, public View
 {
 };
 
-// Settings, start and end, the log; takes everybody to the lobby.
+// Binds the settings, the log, and the signals for start and shutdown; then loads the lobby.
 class PlayFabServerManager final : public ContextPackage
 {
 public:
@@ -18,7 +18,7 @@ private:
 	engine::Task LoadLobby();
 };
 
-// The network's part of the settings.
+// The network's part of the settings; empty.
 class NetSessioningData final : public engine::Component
 {
 };
@@ -31,7 +31,7 @@ class NetAuthorizationMediator
 {
 };
 
-// Who the players are.
+// Binds the signals for connections and authorization.
 class NetAuthorization final : public ContextPackage
 {
 public:

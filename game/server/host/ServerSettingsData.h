@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-// How this server was set up: its scene, its command line and its environment fill it in.
+// The server's configuration, from its scene, command line and environment.
 class ServerSettingsData final : public engine::Component
 {
 public:
@@ -28,7 +28,7 @@ public:
 	std::string LogFilePath;
 	std::string OutputFilesDirectory;
 	std::string BatchMode;
-	std::vector<std::string> LogEntries; // on their way to the log file
+	std::vector<std::string> LogEntries; // not yet written to the log file
 	bool CopyLogFiles = false;
 	std::string LevelToLoad;
 	std::string ServerIPv4;

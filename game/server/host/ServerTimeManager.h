@@ -2,7 +2,7 @@
 
 #include "game/net/schema/EventListeners.h"
 
-// Holds the server to 30 frames a second, whatever a level or the settings of its first seconds say.
+// Keeps the server at 30 frames per second, even if a level or the settings change the rate during start-up.
 class ServerTimeManager final : public GlobalEventListener
 {
 public:

@@ -25,7 +25,7 @@ enum class LoggerTypes
 	Error = 2
 };
 
-// Never a secret.
+// Must not contain secrets.
 struct LogMessage
 {
 	LogMessage(std::string inText) : Text(std::move(inText)) {}
@@ -33,7 +33,7 @@ struct LogMessage
 	LogMessage(const std::exception& inError) : Text(inError.what()), Origin(typeid(inError).name()) {}
 
 	std::string Text;
-	std::string Origin{}; // of an error
+	std::string Origin{}; // type of an exception
 };
 
 struct LogSignal : engine::Event<LoggerTypes, const LogMessage&>

@@ -2,7 +2,7 @@
 
 #include "game/net/schema/EventListeners.h"
 
-// Lets go of the menus when a match begins, and wakes the lobby's screen after a change of scenes.
+// Destroys the menus when a match begins, and activates the lobby's user interface after a scene load.
 class LobbyGlobalEventListener final : public GlobalEventListener
 {
 public:

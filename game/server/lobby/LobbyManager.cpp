@@ -72,7 +72,7 @@ engine::Task LobbyManager::HideScreens()
 {
 	co_await engine::NextFrame();
 	co_await engine::NextFrame();
-	// A rematch begins with the lobby's own first frame, and then it is to be seen.
+	// A rematch starts in the lobby's first frame, and needs these screens.
 	if (m_ConnectTaskID != 0)
 	{
 		co_return;
@@ -82,7 +82,7 @@ engine::Task LobbyManager::HideScreens()
 	UiManager::Hide("LookForPlayers", true);
 }
 
-// --- The three roads into a match ---
+// --- Three ways into a match ---
 
 int LobbyManager::BeginAttempt()
 {
@@ -121,7 +121,7 @@ engine::Task LobbyManager::FindMatch(int inAttempt)
 	{
 		co_return;
 	}
-	// A party's leader stays with the party until there is a match.
+	// A party's leader keeps seeing the party until a match is found.
 	const bool isPartyLeader = PlayFabLobby::IsGroupToMatchmakeSet();
 	if (!isPartyLeader)
 	{
@@ -159,7 +159,7 @@ engine::Task LobbyManager::JoinParty(int inAttempt, std::string inIPv4, std::str
 	{
 		co_return;
 	}
-	// Without a usable port the connecting fails, and the player hears of it.
+	// Without a valid port, connecting fails and the player is told.
 	int port = 0;
 	const bool hasPort = DataParsing::ParseInt(inPort, port) && port > 0 && port <= 0xFFFF;
 	PlayFabLobby::SetServerSettings(std::move(inIPv4), std::move(inIPv6), hasPort ? std::optional(port) : std::nullopt,
@@ -179,7 +179,7 @@ engine::Task LobbyManager::JoinParty(int inAttempt, std::string inIPv4, std::str
 engine::Task LobbyManager::JoinRematch(int inAttempt)
 {
 	ClearData();
-	// That match is over for good, and the next one has yet to be found.
+	// The last match can't be rejoined, and the next one is not found yet.
 	engine::Preferences::SetText("lobbyId", "");
 	Log::Warning("HandleConnectToServerRematch started...");
 	engine::Task shutdown = NetClientOperations::Shutdown();
@@ -261,7 +261,7 @@ engine::Task LobbyManager::Connect(int inAttempt, Result inResult)
 	}
 }
 
-// --- When it goes wrong ---
+// --- Errors ---
 
 void LobbyManager::ReportFailure(const ConnectToGameResult& inResult)
 {
@@ -330,12 +330,12 @@ engine::Task LobbyManager::ReturnAfterError(int inTask)
 
 void LobbyManager::HandleLeave()
 {
-	// The match has begun in this very frame. His connection would end, and nobody be left to show him the menu.
+	// The match has begun in this frame. Disconnecting now would leave the player without a menu.
 	if (Holder().IsDestroyed())
 	{
 		return;
 	}
-	// Nobody asks him at once whether he wants to go back.
+	// Do not offer the player to rejoin the match that they have just left.
 	engine::Preferences::SetText("lobbyId", "");
 	MusicManager::StopBattleMusic();
 	StartTask(SwitchToMainMenu());
@@ -409,7 +409,7 @@ engine::Task LobbyManager::ShowHints()
 	{
 		co_await engine::NextFrame();
 	}
-	// He may have turned back while they were being loaded.
+	// The player may have cancelled while the hints were loading.
 	if (IsEnabled() && attempt == m_ConnectTaskID)
 	{
 		HintSystemManager::Instance()->StartShowingHints();

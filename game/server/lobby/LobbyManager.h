@@ -7,26 +7,27 @@
 
 class LobbyGUIUpdater;
 
-// Brings a client from "play" into a match: through matchmaking, along with a party, or straight on after the match
-// before. Whatever goes wrong on the way leads back to the menu.
+// Brings a client into a match: through matchmaking, with a party, or in a rematch directly after the last match.
+// Errors lead back to the menu.
 class LobbyManager final : public Singletons::ComponentSingleton<LobbyManager>
 {
 public:
-	// What the next search asks for; empty for the usual.
+	// Game mode of the next search; empty for the default.
 	static inline std::string OverrideGameMode;
 
-	// Each of these gives up what was under way before.
+	// These cancel the current attempt.
 	void HandleConnectToServer();
 	void HandleConnectToServerRematch();
-	// To the server that the party's leader has found.
+	// Connects to the server that the party's leader has found.
 	void ConnectToGroupMatchmakingGame(std::string inIPv4, std::string inIPv6, std::string inPort,
 	                                   std::string inLobbyId, std::string inTicket);
-	// The player has found something better, or somebody else has told him why it came to nothing.
+	// Cancels the attempt without a message: the player has found another match, or has been told about the failure
+	// elsewhere.
 	void AbandonAttempt() { BeginAttempt(); }
 
-	// The message is for the log.
+	// The player sees a general message; inErrorMessage is only logged.
 	void HandleError(const std::string& inErrorMessage);
-	// No fault of his line: he may try again.
+	// Shows that no match was found, instead of a connection error.
 	void TellNoMatch();
 	void OnPopUpResult();
 	void Disconnected() { StartTask(SwitchToMainMenu()); }
@@ -50,7 +51,7 @@ private:
 	using Result = PlayFabLobby::Result;
 
 	engine::Task HideScreens();
-	// What was due before no longer is.
+	// Cancels earlier attempts and returns the number of the new one.
 	int BeginAttempt();
 	engine::Task FindMatch(int inAttempt);
 	engine::Task JoinParty(int inAttempt, std::string inIPv4, std::string inIPv6, std::string inPort,
@@ -58,7 +59,7 @@ private:
 	engine::Task JoinRematch(int inAttempt);
 	engine::Task CountElapsedTime(int inAttempt);
 	engine::Task ShowLoading(int inAttempt);
-	// Connects to the server that was found, and reports.
+	// Connects to the server that was found and reports the result.
 	engine::Task Connect(int inAttempt, Result inResult);
 	void HandleLeave();
 	void ReportFailure(const ConnectToGameResult& inResult);
@@ -70,7 +71,7 @@ private:
 	engine::Ref<engine::SceneObject> m_Menu;
 	engine::Ref<LobbyGUIUpdater> m_LobbyGUIUpdater;
 
-	int m_ConnectTaskID = 0; // the present attempt; older ones end at their next look at it
+	int m_ConnectTaskID = 0; // current attempt; tasks of older ones end
 	int m_ConnectionErrorCount = 0;
-	int m_TaskID = 0; // the return to the menu that is due
+	int m_TaskID = 0; // pending return to the menu
 };

@@ -23,7 +23,7 @@ namespace
 
 const engine::Registration<LobbyRegistration> LOBBY_REGISTRATION("LobbyRegistration");
 
-// Of the clock, as matchmaking counts: it gives a silent server up after three of them, however slow the game is.
+// Real time, because matchmaking drops a server after three missed heartbeats, however slowly the game runs.
 constexpr double SECONDS_BETWEEN_SIGNS = 5.0;
 constexpr double SECONDS_FOR_FAREWELL = 2.0;
 constexpr int UNKNOWN_LOBBY = 404;
@@ -75,7 +75,7 @@ engine::Task LobbyRegistration::Register()
 	NMMServerSettings::TitleId = BackendService::Current().TitleId();
 	NMMServerSettings::Region = GameDefs::GameMode::Region();
 	NMMServerSettings::HostPort = std::to_string(engine::Network::LocalEndPoint().Port);
-	// Whatever kind of match the first players want.
+	// Without a game mode: the first players choose it.
 	engine::Task request = NMMServerRequestDispatcher::SendRegisterServerRequest(
 	    engine::Ref<engine::Component>(this), NMMServerSettings::TitleId, NMMServerSettings::HostIPv4,
 	    NMMServerSettings::HostIPv6, NMMServerSettings::HostPort, NMMServerSettings::Region, {}, result);
@@ -114,7 +114,7 @@ engine::Task LobbyRegistration::StayInTouch()
 			m_IsOpen = false;
 			co_return;
 		}
-		// Who is here has come with tickets of the old lobby; his match is reported for that one.
+		// The players here have joined with tickets of the old lobby, and their match is reported for that one.
 		m_IsClosed = true;
 	}
 }
@@ -137,7 +137,7 @@ void LobbyRegistration::Close()
 
 engine::Task LobbyRegistration::SayFarewell()
 {
-	// It only counts as one where the lobby is closed.
+	// Unregistering ends the match only if the lobby is already closed.
 	const engine::TaskHandle closing = m_Closing;
 	co_await closing;
 	engine::Task request = NMMServerRequestDispatcher::SendUnregisterServerRequest(

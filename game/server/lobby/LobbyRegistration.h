@@ -2,21 +2,22 @@
 
 #include "engine/core/Component.h"
 
-// Keeps a server known to matchmaking, which seats players in its lobby as long as that is open. Without a backend, or
-// without its key, the server takes whoever comes by himself.
+// Keeps the server registered with matchmaking, which sends players to its lobby while that is open. Without a backend
+// or its key, the server accepts any client.
 class LobbyRegistration final : public engine::Component
 {
 public:
-	// Seconds before the end of the lobby's wait from which on nobody could arrive in time.
+	// Seconds before the end of the lobby's wait at which it is closed: later players could not arrive in time.
 	static constexpr float SECONDS_WITHOUT_SEATS = 10.0f;
 
-	// Whether players come through matchmaking alone.
+	// Whether players can only join through matchmaking.
 	static bool IsUsed();
-	// Nobody else is seated here. The tickets of those who are stay good.
+	// Stops matchmaking from sending more players. Tickets that it has already issued stay valid.
 	static void Close();
-	// The match is over as well: whoever lost his line there is not asked back any more.
+	// Also reports the end of the match: players who lost their connection are no longer offered to rejoin.
 	static void Leave();
-	// After the last frame: matchmaking hears of the end, or sends players here until it misses this server.
+	// Unregisters at exit, after the last frame. Otherwise matchmaking would send players here until the heartbeat
+	// times out.
 	static void CloseAtEnd();
 
 	void HandleCreated() override;
@@ -25,14 +26,14 @@ public:
 private:
 	engine::Task KeepRegistered();
 	engine::Task Register();
-	// Ends when the lobby is closed, or matchmaking has forgotten it.
+	// Sends heartbeats until the lobby is closed or unknown to matchmaking.
 	engine::Task StayInTouch();
 	engine::Task SayFarewell();
 
 	static inline engine::Ref<LobbyRegistration> s_Instance;
 
-	bool m_IsOpen = false;   // matchmaking seats players here
+	bool m_IsOpen = false;   // matchmaking sends players here
 	bool m_IsClosed = false; // for good
 	engine::TaskHandle m_Closing;
-	int m_Farewells = 0; // that matchmaking has not answered
+	int m_Farewells = 0; // unregister requests without a response
 };

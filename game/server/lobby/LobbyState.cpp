@@ -50,11 +50,11 @@ constexpr double TUTORIAL_WAIT = 5.0;
 constexpr double LEVEL_DEADLINE = 5.0;
 
 constexpr float MUSIC_STOP_THRESHOLD = 2.0f;
-// Up to here the clocks merely differ. After a real pause, however short, the app starts over: the match before has
-// gone on without this player.
+// Up to this limit only the clocks differ. After a real pause, however short, the app restarts, because the last match
+// has gone on without this player.
 constexpr std::int64_t NO_PAUSE = 30; // milliseconds
 
-// The network takes every new text object for a change.
+// Writes only changed texts: replication treats every new text object as a change.
 void SetText(BO_LobbyObject& outPlace, engine::SharedText (BO_LobbyObject::*inGet)() const,
              void (BO_LobbyObject::*inSet)(const engine::SharedText&), const std::string& inText)
 {
@@ -84,7 +84,7 @@ void LobbyState::HandleCreated()
 	{
 		ServerStart();
 	}
-	// The server may have sent this client away while the lobby was loading; then the reason must stay on the screen.
+	// If the server has disconnected this client while the lobby was loading, the reason must stay on the screen.
 	else if (engine::Network::IsConnected())
 	{
 		ClientStart();
@@ -101,7 +101,7 @@ void LobbyState::Attached()
 {
 	if (Entity().IsOwner())
 	{
-		// After its match a server only takes its players here, from where they go on to another.
+		// After its match a server only brings its players here. Their next match is on another server.
 		if (!s_DoNotStartAgain)
 		{
 			StartTask(WaitForPlayers());
@@ -113,7 +113,7 @@ void LobbyState::Attached()
 	StartTask(ActivateCamera());
 }
 
-// Asked for its camera while it fades, the loading screen would stay half before the lobby.
+// If the loading screen activated its camera while fading out, it would stay half visible in front of the lobby.
 engine::Task LobbyState::ActivateCamera()
 {
 	engine::Until isGone([] { return !LoadingScreen::IsShown(); });
@@ -121,7 +121,7 @@ engine::Task LobbyState::ActivateCamera()
 	LoadingScreen::ActivateCamera();
 }
 
-// Who is in it, and until when, is heard a moment after it.
+// The lobby's players and remaining time arrive shortly after the lobby itself.
 engine::Task LobbyState::ShowLobby()
 {
 	constexpr double PATIENCE = 1.0;
@@ -129,7 +129,7 @@ engine::Task LobbyState::ShowLobby()
 		return Time::Now() > end || State() == nullptr || State()->RemainingTime() > 0.0f;
 	});
 	co_await isKnown;
-	if (State() != nullptr) // or the server has sent him away meanwhile
+	if (State() != nullptr) // nullptr after a disconnect
 	{
 		LobbyGUIUpdater::ShowLobbyGUI();
 	}
@@ -140,7 +140,7 @@ void LobbyState::Detached()
 	State()->RemoveAllCallbacks();
 }
 
-// --- The server waits ---
+// --- On the server: waiting for players ---
 
 void LobbyState::ServerStart()
 {
@@ -156,7 +156,7 @@ void LobbyState::ServerStart()
 
 engine::Task LobbyState::QuitSoon()
 {
-	// Of the match before: nobody else knows who has won.
+	// The results of the last match would be lost.
 	engine::Until isReported([] { return !PlayFabServerPlayerData::HasPendingReports(); });
 	co_await isReported;
 	LobbyRegistration::Leave();
@@ -179,7 +179,7 @@ engine::Task LobbyState::WaitForPlayers()
 		m_RemainingTime = 0.0f;
 		if (ClientManager::ClientsCount() == 0 && LobbyRegistration::IsUsed())
 		{
-			// Matchmaking sends nobody else.
+			// Matchmaking sends no more players.
 			Log::Warning("No Clients connected - terminating server");
 			engine::Application::Quit();
 			co_return;
@@ -234,7 +234,7 @@ engine::Task LobbyState::LoadLevel()
 	engine::Network::LoadScene(level);
 }
 
-// --- The server tells who is there ---
+// --- On the server: replicating the lobby ---
 
 void LobbyState::SimulateOwner()
 {
@@ -283,7 +283,7 @@ void LobbyState::FillWithBots(int inFirstPlace, int inBlueCount, int inRedCount,
 {
 	const int lowestRank = std::max(inAverageRank - 4, 0);
 	const int endOfRanks = std::min(inAverageRank + 4, 18);
-	// Each time the same numbers, or the cards would flicker.
+	// The same seed each time, or the cards would flicker.
 	engine::RandomSource random(static_cast<std::uint32_t>(BotDataHolder::RandomSeed()));
 	for (int i = inFirstPlace; i < PLACES; ++i)
 	{
@@ -335,7 +335,7 @@ void LobbyState::LogPlaces(int inPlayerCount)
 	}
 }
 
-// --- A client looks on ---
+// --- On a client ---
 
 void LobbyState::ClientStart()
 {
@@ -348,7 +348,7 @@ void LobbyState::ClientStart()
 	{
 		return;
 	}
-	// The lobby of a rematch finds this client in the match before.
+	// Without the lobby screen, this is the lobby of a rematch: the client comes directly from a match.
 	if (AppPauseWatcher::PassedTime > NO_PAUSE)
 	{
 		AppPauseWatcher::PassedTime = 0;
@@ -370,10 +370,10 @@ void LobbyState::ClientStart()
 
 engine::Task LobbyState::JoinRematch()
 {
-	// That server ends in a moment, which would look like a lost line to whoever loads slowly.
+	// The old server is about to exit. Clients that load slowly would take that for a lost connection.
 	engine::Task shutdown = NetClientOperations::Shutdown();
 	co_await std::move(shutdown);
-	// The lobby's scene is empty, and its arrival takes the loading screen away before there is anything to see.
+	// Keep the loading screen visible: the lobby's scene is empty, and hides it before there is anything to see.
 	const auto cover = [] {
 		if (LoadingScreen* screen = LoadingScreen::Instance())
 		{
@@ -439,7 +439,7 @@ void LobbyState::ShowNextBot(float inRemainingTime)
 engine::Task LobbyState::StopMusic()
 {
 	MusicManager::StopBattleMusic();
-	// Or the menu's music would come back for a moment.
+	// Otherwise the menu's music would play for a moment.
 	MusicManager::StopAmbientMusicLazy();
 	co_await engine::Seconds(1.0);
 	MusicManager::DestroyMusicManager();

@@ -12,24 +12,23 @@ namespace MultiplayerDefs
 enum class Side : int;
 }
 
-// The lobby before a match, as one entity that all peers share. The server waits there for players, fills the free
-// places with bots and takes everybody to the level; the clients see it on the lobby screen.
+// The lobby before a match, as a replicated entity. The server waits for players, fills the free slots with bots and
+// loads the level for all peers. Clients show it on the lobby screen.
 class LobbyState final : public engine::NetBehaviourOf<IBL_LobbyState>, public LobbyLimits
 {
 public:
 	enum class LobbyStates
 	{
 		Initializing = 0,
-		Authorized = 1, // the place is taken
+		Authorized = 1, // the slot is taken
 		Empty = 2
 	};
 
 	static constexpr const char* DefaultLevel = "HarborBank";
 
-	// Seconds that the lobby waits for players.
-	// The match is settled: all peers are going to its level, or have been there.
+	// Whether the level is chosen: all peers are loading it, or have already played there.
 	static bool HasChosenLevel() { return s_HasChosenLevel; }
-	// Seconds that the last lobby was there.
+	// The lifetime of the last lobby in seconds.
 	static double Lifetime();
 
 	void HandleCreated() override;
@@ -63,21 +62,21 @@ private:
 	engine::Task StopMusic();
 
 	static inline double s_Beg = 0.0; // game time
-	static inline double s_End = 0.0; // 0 while it lives
+	static inline double s_End = 0.0; // 0 while the lobby exists
 	static inline bool s_HasChosenLevel = false;
 	static inline bool s_DoNotStartAgain = false;
 
-	engine::Template m_AudioTemplate; // for a lobby that comes right after a match; may be none
+	engine::Template m_AudioTemplate; // for a lobby right after a match; optional
 
 	// On the server.
-	bool m_ClientsReady = false; // the places have been filled once
+	bool m_ClientsReady = false; // the slots have been filled once
 	float m_RemainingTime = 0.0f;
 	std::string m_PlayersInLog;
 
 	// On a client.
 	engine::Ref<LobbyGUIUpdater> m_LobbyGUIUpdater;
 	bool m_MusicStopped = false;
-	// The bots appear one after the other, as if they came in.
+	// Bots appear one by one, as if they were joining.
 	int m_VisibleBotsCount = 0;
 	float m_VisibleBotsThreshold = 5.0f;
 };

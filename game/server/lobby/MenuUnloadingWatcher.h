@@ -4,7 +4,7 @@
 
 #include <vector>
 
-// Remembers what of the menus survives the loading of scenes, for the moment when a match begins.
+// The menus' objects that survive scene loads, to be destroyed when a match begins.
 class MenuUnloadingWatcher
 {
 public:
@@ -12,7 +12,7 @@ public:
 	static void DeleteAll();
 };
 
-// Keeps its object while scenes are loaded: the lobby screen stays when the lobby arrives.
+// Makes its object survive scene loads, so that the lobby screen stays when the lobby is loaded.
 class MainMenuDontDestroyOnLoad final : public engine::Component
 {
 public:
@@ -21,5 +21,5 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	bool m_RegisterToMenuWatcher = true; // gone when the match begins
+	bool m_RegisterToMenuWatcher = true; // destroy it when the match begins
 };

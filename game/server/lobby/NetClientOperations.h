@@ -14,8 +14,8 @@ namespace engine
 class Connection;
 }
 
-// Starts the network of a client, connects it to a match and ends it again. Each of these is a task, and tells how it
-// went in the record that it was given.
+// Starts a client's network, connects it to a match and shuts it down. Each of these is a task; the first two report
+// their result in outResult.
 class NetClientOperations
 {
 public:
@@ -27,7 +27,7 @@ public:
 	struct NetConnectionResult : NetResult
 	{
 		engine::EndPoint m_ValidatedEndPoint;
-		// The server has answered at one of its addresses.
+		// The server has responded at its IPv4 address, or at the IPv6 address made from that (NAT64).
 		bool m_ICMP_v4Passed = false;
 		bool m_ICMP_v64Passed = false;
 	};
@@ -35,12 +35,12 @@ public:
 	static constexpr double NET_OPERATION_TIMEOUT = 15.0; // seconds
 
 	static engine::Task StartClient(std::shared_ptr<NetResult> outResult, engine::EndPoint inServer);
-	// With the local player's name, rank and icon.
+	// Also sends the local player's name, rank and icon.
 	static engine::Task ConnectToServer(std::shared_ptr<NetResult> outResult, engine::EndPoint inServer,
 	                                    std::string inPlayFabId, std::string inMatchmakingTicket);
 	static engine::Task Shutdown();
 
-	// Numbers only, no names. 0 and false, or no bytes and false, for anything else.
+	// Accept only numeric addresses, no host names. For anything else they return false, and 0 or no bytes.
 	static bool ResolveIPAddress(const std::string& inHost, std::uint32_t& outAddress);
 	static bool ResolveIPAddress(const std::string& inHost, std::vector<std::uint8_t>& outBytes);
 };
@@ -48,7 +48,7 @@ public:
 namespace NetSessionExtension
 {
 
-// On the server; without the one given.
+// The number of clients connected to this server, without inExcluded.
 int ClientConnectionCount(const engine::Connection* inExcluded = nullptr);
 
 } // namespace NetSessionExtension
@@ -56,7 +56,7 @@ int ClientConnectionCount(const engine::Connection* inExcluded = nullptr);
 namespace NetSessionUtils
 {
 
-// Calls both; none for two times none.
+// Returns a function that calls both. Either may be empty; if both are, so is the result.
 std::function<void()> Combine(std::function<void()> inFirst, std::function<void()> inSecond);
 
 } // namespace NetSessionUtils

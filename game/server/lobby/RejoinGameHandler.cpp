@@ -25,7 +25,7 @@ const engine::Registration<RejoinGameHandler> REJOIN_GAME_HANDLER("RejoinGameHan
 
 using ModeType = GameDefs::GameMode::GameModeType;
 
-// Nobody else tells this process what kind of match it was.
+// Only the preferences know the game mode of that match.
 ModeType ModeOfOldMatch()
 {
 	return engine::EnumFromName<ModeType>(Preferences::Text("lobbyMode")).value_or(ModeType::Regular);
@@ -33,7 +33,7 @@ ModeType ModeOfOldMatch()
 
 } // namespace
 
-// Nobody could answer it once the menu is gone.
+// The question can't be answered without the menu.
 void RejoinGameHandler::HandleDestroyed()
 {
 	if (m_Question)
@@ -45,12 +45,13 @@ void RejoinGameHandler::HandleDestroyed()
 engine::Task RejoinGameHandler::CheckForOldLobbyToRejoin()
 {
 	const std::string lobbyId = Preferences::Text("lobbyId");
-	// Whoever has left it for good is not asked again.
+	// The player has already declined.
 	if (lobbyId.empty() || Preferences::Number("lobbyIdRejected") != 0)
 	{
 		co_return;
 	}
-	// Its bots and hints have lost their pupil: who came back could not move. It is offered anew instead.
+	// A tutorial can't be rejoined: its bots and hints have lost their player, who would be unable to move. The menu
+	// offers a new one instead.
 	if (ModeOfOldMatch() == ModeType::Tutorial)
 	{
 		co_return;
@@ -82,7 +83,7 @@ engine::Task RejoinGameHandler::CheckForOldLobbyToRejoin()
 	{
 		co_return;
 	}
-	// He may have thought about it for longer than its server waits for players.
+	// The server may have closed while the player was deciding.
 	engine::Task askingAgain = AskForMatch(lobbyId, match);
 	co_await std::move(askingAgain);
 	if (match->ServerPort)
@@ -120,6 +121,6 @@ void RejoinGameHandler::Rejoin(const MatchmakeResult& inMatch)
 	MusicManager::ForcePlayBattleMusic(true);
 	lobby->ConnectToGroupMatchmakingGame(inMatch.ServerIPV4Address, inMatch.ServerIPV6Address,
 	                                     std::to_string(*inMatch.ServerPort), inMatch.LobbyID, inMatch.Ticket);
-	// Each attempt to join begins without it. His friends may have gone on, to a match that has yet to begin.
+	// Each attempt to join clears it, so set it last. False if the player's friends have gone on to a new match.
 	NextGameHandler::IsRejoinedMatch = inMatch.LobbyID == Preferences::Text("lobbyId");
 }

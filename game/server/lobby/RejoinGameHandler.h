@@ -11,17 +11,17 @@ class UiNotice;
 }
 struct MatchmakeResult;
 
-// Whoever left a match without its end may go back, as long as that match is there.
+// Offers players who left a running match to rejoin it.
 class RejoinGameHandler final : public engine::Component
 {
 public:
-	// Ends when the player has chosen, or there was nothing to choose.
+	// Ends when the player has chosen, or there is no match to rejoin.
 	engine::Task CheckForOldLobbyToRejoin();
 
 	void HandleDestroyed() override;
 
 private:
-	// Without a port when nobody can go there any more.
+	// outMatch has no port if the match can't be joined any more.
 	engine::Task AskForMatch(std::string inLobbyId, std::shared_ptr<MatchmakeResult> outMatch);
 	static void Rejoin(const MatchmakeResult& inMatch);
 

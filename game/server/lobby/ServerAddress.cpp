@@ -55,7 +55,7 @@ EndPoint ServerAddress::GetUdpEndPoint(NetClientOperations::NetConnectionResult&
 	EndPoint endPoint;
 	endPoint.Port = inPort;
 	ResolveIPv4(outResult, inIPv4, endPoint.Address);
-	// Most matches have none, and that is no failure.
+	// Most matches have no IPv6 address, which is no error.
 	if (!inIPv6.empty())
 	{
 		ResolveIPv6(outResult, inIPv6, endPoint);

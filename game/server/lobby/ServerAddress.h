@@ -5,10 +5,10 @@
 #include <memory>
 #include <string>
 
-// Where a server listens unless it is told otherwise.
+// The default port of a server.
 inline constexpr int DEBUG_START_PORT = 27000;
 
-// From the address texts of a match to the place on the network where its server listens.
+// Converts the address texts of a match to the network address of its server.
 class ServerAddress
 {
 public:
@@ -16,7 +16,7 @@ public:
 
 	static constexpr double PING_TESTING_DURATION = 10.0; // seconds
 
-	// What can't be read is told in the result and left at nothing.
+	// Addresses that can't be parsed are reported in outResult and stay empty.
 	static engine::EndPoint GetUdpEndPoint(NetClientOperations::NetConnectionResult& outResult,
 	                                       const std::string& inIPv4, const std::string& inIPv6, std::uint16_t inPort);
 	static bool ResolveIPv4(NetClientOperations::NetConnectionResult& outResult, const std::string& inHost,
@@ -26,7 +26,8 @@ public:
 	static std::string GetIPAddress(const engine::EndPoint& inEndPoint);
 	static void LogIPVersion(const engine::EndPoint& inEndPoint);
 
-	// Where the network knows only new addresses, the server is asked at both; the newer one that answers wins.
+	// In networks that only support IPv6, pings the server at its IPv4 address and at the IPv6 address made from that
+	// (NAT64). Uses IPv4 only if just that one responds.
 	static engine::Task ValidateEndPoint(Result outResult, engine::EndPoint inEndPoint);
 
 private:

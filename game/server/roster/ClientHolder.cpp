@@ -15,7 +15,7 @@
 namespace
 {
 
-// What the lobby can show.
+// The highest values that the lobby can show.
 constexpr int MAX_ICON = 127;
 constexpr int MAX_RANK = 31;
 constexpr int MAX_ELITE_POSITION = 2047;
@@ -59,7 +59,7 @@ void ClientHolder::ReadToken(const NetConnectToken& inToken)
 
 void ClientHolder::SetName(const std::string& inName)
 {
-	// The feed's word for a suicide is nobody's name.
+	// The kill feed uses this word for suicides, so it can't be a name.
 	const bool isName = !inName.empty() && inName != MessageManager::YOURSELF;
 	m_PlayerName = isName ? inName : "player_" + std::to_string(engine::Random::Range(0, 999));
 }

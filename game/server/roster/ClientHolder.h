@@ -16,7 +16,7 @@ class SceneObject;
 struct NetConnectToken;
 struct PlayerDataHolder;
 
-// The side for which matchmaking sent a player. A plays the heisters first.
+// The side that matchmaking has assigned to a player. Side A plays the heisters first.
 enum class MatchmakingSide : int
 {
 	SideA = 0,
@@ -24,37 +24,37 @@ enum class MatchmakingSide : int
 	SideUnknown = 2
 };
 
-// One player in the server's roster. Keep it as a `Ref`: it is gone once the player has left for good.
+// A player in the server's roster. Store it as a `Ref`, which is null once the player has left for good.
 struct ClientHolder final : engine::Trackable
 {
-	// From now on the connection's user data is this holder.
+	// Sets this holder as the connection's user data.
 	explicit ClientHolder(engine::Connection& outConnection);
 	~ClientHolder() override;
 
 	engine::Ref<engine::Connection> m_Connection;
-	std::string m_PlayFabID; // the player's id at the backend; may be empty
+	std::string m_PlayFabID; // backend ID; may be empty
 	std::string m_PlayerName;
 	int m_PlayerIconID = 0;
 	int m_RankId = 0;
 	int m_EliteRankPosition = 0;
 	std::string m_LobbyId;
-	std::string m_MatchmakeTicket; // or rather the proof that he has one
+	std::string m_MatchmakeTicket; // actually a proof of the ticket
 	MatchmakingSide m_MatchmakingSide = MatchmakingSide::SideUnknown;
 	bool m_IsRedeemed = false; // matchmaking has confirmed the ticket
-	bool m_Rejoined = false;   // it goes on with the data of an earlier connection
-	int m_Choices = 0;         // of a character, for the coming round
+	bool m_Rejoined = false;   // reuses the data of an earlier connection
+	int m_Choices = 0;         // characters chosen so far for the coming round
 
-	std::shared_ptr<PlayerDataHolder> m_PlayerData;       // none until the game mode has made it
-	engine::Ref<engine::NetEntity> m_Player;              // what the client controls
-	engine::Ref<engine::SceneObject> m_PlayerSceneObject; // the body, once it is being created
+	std::shared_ptr<PlayerDataHolder> m_PlayerData;       // nullptr until the game mode has created it
+	engine::Ref<engine::NetEntity> m_Player;              // the entity that the client controls
+	engine::Ref<engine::SceneObject> m_PlayerSceneObject; // the character, once it is being created
 
-	// The entity and the body.
+	// Clears the entity and the character.
 	void ClearData();
-	// From the beginning of the ticket.
+	// Reads it from the prefix of the ticket.
 	void AssignSideFromMatchmakingAPI();
-	// What the backend knows of the player replaces what his connect token claims.
+	// Replaces what the connect token claims by the profile that the backend has of the player.
 	static engine::Task LoadProfile(engine::Ref<ClientHolder> inClient);
-	// Icons come with the connect token, or the profile.
+	// Empty: icons come with the connect token or the profile.
 	void LoadPlayerIconFromPlayFab() {}
 
 private:

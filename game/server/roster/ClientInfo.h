@@ -1,7 +1,7 @@
 #pragma once
 
-// What the server knows of a player's connection while it fights: shots are tested against the world of this frame.
+// Lag compensation: the player's shots are tested against the world of this server frame.
 struct ClientInfo
 {
-	int m_ServerFrame = 0; // of the latest command that was executed
+	int m_ServerFrame = 0; // of the latest executed command
 };

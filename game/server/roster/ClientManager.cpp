@@ -30,12 +30,12 @@ namespace
 
 const engine::Registration<ClientManager> CLIENT_MANAGER_REGISTRATION("ClientManager");
 
-// After so long a silence a player who comes again has lost his old connection. Without tickets nothing else tells him
-// from somebody who only uses his id.
+// Seconds without packets after which a player who connects again replaces their old connection. Without tickets, only
+// this protects a connected player from another client that uses their ID.
 constexpr double LOST_CONNECTION_TIMEOUT = 3.0;
-// As long as matchmaking keeps his seat.
+// Matchmaking reserves the player's slot for that long.
 constexpr double MAX_WAIT_FOR_LOBBY = 30.0;
-// Who is remembered for his return.
+// How many players who left are remembered, so that they can rejoin.
 constexpr std::size_t MAX_LEAVERS = 32;
 
 std::string IdIn(const engine::TokenHandle& inToken)
@@ -50,7 +50,7 @@ bool IsStillThere(const ClientHolder& inPresent)
 	       inPresent.m_Connection->SilentSeconds() < LOST_CONNECTION_TIMEOUT;
 }
 
-// Tickets are confirmed in any order, and his last connection is the one that he uses.
+// Tickets may be confirmed out of order. The player uses their latest connection.
 bool IsOlder(const engine::Connection& inConnection, const ClientHolder* inPresent)
 {
 	return inPresent != nullptr && inPresent->m_Connection && inPresent->m_Connection->Id() > inConnection.Id();
@@ -69,7 +69,7 @@ bool IsClientValid(const engine::Connection& inConnection)
 		return true;
 	}
 	const bool isOfThisBuild = token->NetHash == NetHashLoader::LoadHashFromResource();
-	// Another one may be what a development build presents to another server.
+	// Log no other hash: it may be the secret of a development build for another server.
 	ThrottledLog::Information("Client Hash: " + (isOfThisBuild ? token->NetHash : "of another build"));
 	return isOfThisBuild;
 }
@@ -99,7 +99,8 @@ std::vector<ClientHolder*> ToPointers(const std::vector<std::unique_ptr<ClientHo
 	return clients;
 }
 
-// Over the clients with player data that the function gives a number for; rounded down, 0 without any.
+// The average over the clients for whose player data inFunction returns a number. Rounded down; 0 if there are no such
+// clients.
 template <class Function>
 int Mean(const Function& inFunction)
 {
@@ -150,7 +151,7 @@ const ClientManager::Objection* ClientManager::FindObjection(const std::string& 
 
 	static constexpr Objection UNKNOWN = {"Error_Disconnected_Invalid_Player_Data",
 	                                      "--- Refusing a client with an impossible id."};
-	// It goes into every message about the player.
+	// The ID is part of every message about the player.
 	constexpr std::size_t MAX_ID_LENGTH = 64;
 
 	if (inPlayFabId.size() > MAX_ID_LENGTH)
@@ -211,8 +212,8 @@ void ClientManager::Connected(engine::Connection& inConnection)
 engine::Task ClientManager::AdmitWithTicket(engine::Ref<engine::Connection> inConnection)
 {
 	auto client = std::make_unique<ClientHolder>(*inConnection);
-	// Matchmaking sends the first players at once, while its answer to this server may be late or lost. Without the
-	// lobby's name no ticket is good.
+	// Matchmaking sends the first players at once, but its response to this server may be late or lost. Tickets can't
+	// be checked without the lobby's ID.
 	engine::Until isLobbyKnown([inConnection, end = engine::Time::Real() + MAX_WAIT_FOR_LOBBY] {
 		return !NMMServerSettings::LobbyId.empty() || !inConnection || engine::Time::Real() > end;
 	});
@@ -234,7 +235,7 @@ engine::Task ClientManager::AdmitWithTicket(engine::Ref<engine::Connection> inCo
 void ClientManager::Admit(std::unique_ptr<ClientHolder> inClient)
 {
 	const engine::Ref<engine::Connection> connection = inClient->m_Connection;
-	// Somebody else may have come in since the request was accepted.
+	// Other clients may have joined since the request was accepted.
 	const Objection* objection = FindObjection(inClient->m_PlayFabID);
 	if (!connection || objection != nullptr || IsOlder(*connection, GetClient(inClient->m_PlayFabID)))
 	{
@@ -259,7 +260,7 @@ ClientHolder* ClientManager::RegisterClient(std::unique_ptr<ClientHolder> inClie
 	}
 	if (ClientHolder* lost = GetClient(inClient->m_PlayFabID))
 	{
-		// His old connection ends here, whenever the network notices.
+		// The player's old connection ends here, even if the network has not noticed its loss yet.
 		engine::Connection* connection = lost->m_Connection.Get();
 		HandleLeaving(*lost);
 		DisconnectClient(connection);
@@ -337,7 +338,8 @@ void ClientManager::UnregisterClient(ClientHolder& inClient)
 	{
 		m_LeftWithoutData.push_back(holder->m_PlayFabID);
 	}
-	// Without accounts anybody may come under ever new names. In a match there are only those of before its beginning.
+	// Limit the lists: without accounts, clients may join and leave under ever new names. Once the match has begun,
+	// only earlier players can join.
 	ForgetOldest(m_DisconnectedClients);
 	ForgetOldest(m_LeftWithoutData);
 	ThrottledLog::Warning("--- UnregisterClient end: " + std::to_string(m_Clients.size()));
@@ -373,7 +375,7 @@ void ClientManager::DisconnectNotLoadedClients()
 	}
 }
 
-// --- Who is here ---
+// --- Connected clients ---
 
 std::vector<ClientHolder*> ClientManager::Clients()
 {
@@ -456,7 +458,7 @@ std::string ClientManager::GetClientNameFromSceneObject(const engine::SceneObjec
 	return GetClientName(GetClient(inBody), inIsColoured);
 }
 
-// --- What they are like ---
+// --- Properties of the clients ---
 
 int ClientManager::CountClients(Side inSide)
 {
@@ -508,7 +510,7 @@ MatchmakingSide ClientManager::GetOppositeMatchmakingSide(MatchmakingSide inSide
 	}
 }
 
-// --- Bodies ---
+// --- Characters ---
 
 void ClientManager::UpdateClientStartCreating(const engine::NetEntity* inEntity, engine::SceneObject* inBody)
 {

@@ -16,8 +16,9 @@ enum class Side : int;
 
 struct NetDisconnectToken;
 
-// The server's roster: who may join, who is here, and what is kept of those who left. It stands in the server's start
-// scene and survives all later ones. On a client there is none, and the static questions get an empty answer.
+// The server's roster: decides who can join, lists the connected players, and keeps the data of those who left. Part of
+// the server's start scene; survives scene loads. Clients have no instance, so the static functions return empty
+// results there.
 class ClientManager final : public GlobalEventListener
 {
 public:
@@ -31,19 +32,19 @@ public:
 
 	engine::Event<> OnClientsChanged;
 	engine::Event<ClientHolder&> OnClientJoined;
-	// The client is still in the roster, and what it controlled still stands.
+	// Raised while the client is still in the roster and its entity still exists.
 	engine::Event<ClientHolder&> OnClientLeaved;
 	engine::Event<ClientHolder&> OnClientStartCreating;
 	engine::Event<ClientHolder&> OnClientCreated;
 
-	// --- Who is here, in the order of admission ---
+	// --- Connected clients, in the order of admission ---
 	static std::vector<ClientHolder*> Clients();
 	static int ClientsCount();
 	std::vector<ClientHolder*> GetAllClients() const;
-	// Those who left and may come back to their data.
+	// Players who left and can rejoin with their data.
 	std::vector<ClientHolder*> GetAllDisconnectedClients() const;
 
-	// None when there is no such client; nobody is found by an empty id.
+	// Returns nullptr if there is no such client, and always for an empty ID.
 	static ClientHolder* GetClient(const engine::Connection* inConnection);
 	static ClientHolder* GetClient(const engine::SceneObject* inBody);
 	static ClientHolder* GetClient(const engine::NetEntity* inEntity);
@@ -51,41 +52,41 @@ public:
 	ClientHolder* GetClientBySceneObject(const engine::SceneObject* inBody) const { return GetClient(inBody); }
 	ClientHolder* GetClientByNetEntity(const engine::NetEntity* inEntity) const { return GetClient(inEntity); }
 
-	// Coloured by the client's side, for texts with marks, or plain for all others.
+	// Coloured by the client's side (rich text), or plain.
 	static std::string GetClientName(const ClientHolder* inClient, bool inIsColoured);
 	std::string GetClientNameFromNetEntity(const engine::NetEntity* inEntity, bool inIsColoured) const;
 	std::string GetClientNameFromSceneObject(const engine::SceneObject* inBody, bool inIsColoured) const;
 
-	// --- What they are like; only clients with player data count ---
+	// --- Properties of the clients; only those with player data count ---
 	static int CountClients(MultiplayerDefs::Side inSide);
-	// The client's place among those of its side, or -1.
+	// The client's index among those of its side, or -1.
 	static int GetSideIndex(const ClientHolder* inClient);
-	// How good bots are to be; at least 1.
+	// How strong the bots should be: the players' average rank or victories, at least 1.
 	static int ReferenceLevel();
 	static int GetAccumulatedVictories(MultiplayerDefs::Side inSide);
 
 	static MatchmakingSide GetOppositeMatchmakingSide(MatchmakingSide inSide);
 
-	// --- Bodies ---
+	// --- Characters ---
 	void UpdateClientStartCreating(const engine::NetEntity* inEntity, engine::SceneObject* inBody);
 	void UpdateClientSceneObject(const engine::NetEntity* inEntity, engine::SceneObject* inBody);
 
-	// --- Sending away ---
+	// --- Disconnecting ---
 	static void DisconnectClient(engine::Connection* outConnection);
 	// The token holds a text key, which the client looks up.
 	static void DisconnectClient(engine::Connection* outConnection, NetDisconnectToken inToken);
-	// Those without a body.
+	// Disconnects clients without a character.
 	static void DisconnectNotLoadedClients();
 
 	// --- The match ---
-	// From the first round on only those come in who have been here before.
+	// From the first round on, only players who have been here before can join.
 	static bool IsMatchLocked();
 	static void SetIsMatchLocked(bool inIsLocked);
 	static bool GamemodeAndMapSet();
 	static void SetGamemodeAndMapSet(bool inIsSet);
 	static bool IsServerReady() { return false; }
 
-	// Redeemed matchmaking tickets, less those who left.
+	// The number of connected players whose matchmaking ticket is redeemed.
 	int RedeemedClientCount = 0;
 	static void DecrementRedeemedClientCount();
 
@@ -96,10 +97,10 @@ public:
 	void Disconnected(engine::Connection& inConnection) override;
 
 private:
-	// Why somebody cannot come in.
+	// Why a client can't join.
 	struct Objection
 	{
-		const char* Key; // for the client
+		const char* Key; // text key for the client
 		const char* LogLine;
 	};
 
@@ -108,7 +109,7 @@ private:
 
 	const Objection* FindObjection(const std::string& inPlayFabId) const;
 	bool HasLeft(const std::string& inPlayFabId) const;
-	// Nobody is in the roster before matchmaking has confirmed his ticket.
+	// Adds the client to the roster only after matchmaking has confirmed its ticket.
 	engine::Task AdmitWithTicket(engine::Ref<engine::Connection> inConnection);
 	void Admit(std::unique_ptr<ClientHolder> inClient);
 	ClientHolder* RegisterClient(std::unique_ptr<ClientHolder> inClient);
@@ -123,7 +124,7 @@ private:
 
 	std::vector<std::unique_ptr<ClientHolder>> m_Clients;
 	std::vector<std::unique_ptr<ClientHolder>> m_DisconnectedClients;
-	// The ids of those who left before the match had data of them. They come back as if they were new.
+	// IDs of players who left before the match had data of them. They can rejoin, but start like new players.
 	std::vector<std::string> m_LeftWithoutData;
 	bool m_IsMatchLocked = false;
 	bool m_GameModeAndMapSet = false;

@@ -31,7 +31,7 @@ void InactivityManager::InactivityCheck(const IB_PlayerMoveCommandInput& inInput
 	}
 	const double now = engine::Time::Now();
 	const double gap = std::ceil(now - std::exchange(m_InactivityCheckTimestamp, now));
-	// Whoever could do nothing for a while, as the dead, begins anew; so does everybody between the rounds.
+	// Start over after a time in which the player could not act, such as death, and between the rounds.
 	if (gap > s_InactivityTolerance / 2 || !GameManager::IsGameRunning() || IsPlayerActive(inInput))
 	{
 		UpdateData(inInput);

@@ -11,33 +11,33 @@ class NetEntity;
 }
 struct ClientHolder;
 
-// On the server, one for each player: whoever does nothing for too long while others play is warned, and then sent
-// away.
+// AFK kick (idle timeout), on the server, one for each player: warns players who do nothing for too long during a
+// round, and then disconnects them.
 class InactivityManager final : public InactivityLimits
 {
 public:
-	// Throws without an entity.
+	// Throws std::invalid_argument without an entity.
 	explicit InactivityManager(engine::NetEntity* inPlayer);
 
-	// For each command that the server executes.
+	// Call it for each command that the server executes.
 	void InactivityCheck(const IB_PlayerMoveCommandInput& inInput);
-	// The same, without a judgement: for those who can do nothing.
+	// Only stores the input, for players who can't act at the moment.
 	void UpdateData(const IB_PlayerMoveCommandInput& inInput);
 	void OnPlayerActive() { Reset(); }
 
 private:
-	// Any sign of life.
+	// Whether the player has moved, looked around, shot, thrown or used anything.
 	bool IsPlayerActive(const IB_PlayerMoveCommandInput& inInput);
 	void Reset();
 	void SendInactivityWarning(bool inIsActive);
 	void SendDisconnect();
 
 	engine::Ref<engine::NetEntity> m_NetEntity;
-	engine::Ref<ClientHolder> m_ClientHolder; // once it has been idle
+	engine::Ref<ClientHolder> m_ClientHolder; // set once the player has been idle
 	double m_InactivityCheckTimestamp = 0.0;  // game time
 	double m_ActivityTimestamp = 0.0;
 	bool m_WarningSent = false;
-	bool m_IsSentAway = false; // his last commands still arrive
+	bool m_IsSentAway = false; // the player's last commands still arrive
 	float m_Pitch = 0.0f;
 	float m_Yaw = 0.0f;
 	engine::Vector3 m_Position;

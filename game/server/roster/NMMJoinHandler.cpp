@@ -32,7 +32,7 @@ const char* YesNo(bool inValue)
 	return inValue ? "True" : "False";
 }
 
-// What a name of matchmaking makes of the match. The map is none where more than the name decides it.
+// The settings for each of matchmaking's mode names. Map is nullptr if the name alone does not determine it.
 struct ModeRow
 {
 	const char* Name;
@@ -123,7 +123,7 @@ engine::Task NMMJoinHandler::NMMRedeemTicketAndAssignServerSettings(engine::Ref<
 		LogStep("CheckNMMClientMatchmakingTicket: ticket is not valid! Client will be disconnected!");
 		ClientManager::DisconnectClient(inConnection.Get(), NetDisconnectToken("Matchmaking ticket is not valid!"));
 	}
-	else if (inClient) // who may have left meanwhile
+	else if (inClient) // the player may have left meanwhile
 	{
 		AssignServerSettings(*inClient, *result);
 	}

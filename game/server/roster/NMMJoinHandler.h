@@ -15,33 +15,34 @@ class Connection;
 struct ClientHolder;
 struct NMMRedeemTicketResultHolder;
 
-// What a joining player's matchmaking ticket means to the server, and what the words of matchmaking mean to the match.
+// Validates a joining player's matchmaking ticket, and sets up the match as matchmaking has decided.
 class NMMJoinHandler
 {
 public:
 	using Result = std::shared_ptr<NMMRedeemTicketResultHolder>;
 
-	// --- For a server that matchmaking knows ---
-	// Finds out whether the player was sent here. Afterwards his ticket is redeemed, or he is on his way out.
+	// --- For a server that is registered with matchmaking ---
+	// Checks whether the player was sent here. Afterwards their ticket is redeemed, or they are being disconnected.
 	static engine::Task NMMHandleJoin(engine::Ref<engine::Connection> inConnection, engine::Ref<ClientHolder> inClient);
-	// Sends away who was sent to another lobby: then it is false.
+	// Disconnects a player who was sent to another lobby, and returns false.
 	static bool CheckClientLobbyIdAndPossiblyDisconnect(const ClientHolder& inClient,
 	                                                    engine::Connection& outConnection);
-	// Sends away who has no good ticket. The others' settle the side, and mode and map as long as the lobby waits.
+	// Disconnects players without a valid ticket. A valid one determines the player's side and, while the lobby is
+	// waiting, the match's mode and map.
 	static engine::Task NMMRedeemTicketAndAssignServerSettings(engine::Ref<ClientHolder> inClient,
 	                                                           engine::Ref<engine::Connection> inConnection);
 	static engine::Task CheckNMMClientMatchmakingTicket(engine::Ref<engine::Component> inRunner, std::string inTicket,
 	                                                    engine::Ref<engine::Connection> inConnection,
 	                                                    std::string inPlayFabId, Result outResult);
 	static void AssignServerSettings(ClientHolder& outClient, const NMMRedeemTicketResultHolder& inResult);
-	// "a" or "b", in either case.
+	// inSide is "a" or "b", in either case.
 	static void NMMAssignSideFromRedeemResponse(ClientHolder& outClient, const std::string& inSide);
 	static engine::Task SetTags(int inRankIdOfFirstClient);
 
 	// --- Mode and map ---
-	// The same as below for a match with a place in the rotation of the maps.
+	// Like `SetUpGameMode`, for a match that is part of the map rotation.
 	static void NMMSetGamemodeAndMap(const std::string& inMode, int inMapRepeatIndex, int inIsNextInLine);
-	// By the name that matchmaking has for it. False, and nothing is configured, for a name that does not exist.
+	// inMode is matchmaking's name for the mode. If it is unknown, returns false and configures nothing.
 	static bool SetUpGameMode(const std::string& inMode, int inRoundCounter, int inIsNextInLine,
 	                          bool inIsAssigningCounters);
 	static void AssignRandomMap();

@@ -6,8 +6,8 @@
 
 #include <vector>
 
-// What the server knows of one player, or bot, for the running match. It outlives the player's connection: whoever
-// returns goes on with it.
+// The server's data of a player or bot in the running match. It outlives the player's connection: players who rejoin
+// keep it.
 struct PlayerDataHolder
 {
 	WeaponDataHolder m_BigWeapon{WeaponDefs::WeaponID::M16, 1, {}, 0, 0, 0.0f};
@@ -23,14 +23,14 @@ struct PlayerDataHolder
 	MultiplayerDefs::Side ActualSide = MultiplayerDefs::Side::NoSide; // this round
 	MultiplayerDefs::Team Team = MultiplayerDefs::Team::NoTeam;
 
-	std::vector<ClassBuild> ClassBuilds; // the heisters' at 0 to 3, the police's at 4 to 7
+	std::vector<ClassBuild> ClassBuilds; // heisters at 0 to 3, police at 4 to 7
 	int ActualBuildIndex = 0;
-	bool IsValid = false; // the builds are filled in
-	// None when the index leads nowhere.
+	bool IsValid = false; // the builds are loaded
+	// Returns nullptr if the index is invalid.
 	ClassBuild* ActualBuild();
 	const ClassBuild* ActualBuild() const;
 
-	// How good the player is; bots are made to match. The first counts in regular matches, the second in all others.
+	// The player's strength, to which bots are matched: RankID in regular matches, ACVP in all others.
 	int RankID = 0;
 	int ACVP = 0;
 	int AccumulatedVictories = 0;

@@ -5,7 +5,7 @@
 namespace Settings
 {
 
-// Every input of a match by name. The names stand in the settings file, so they stay as they are.
+// Input actions of a match. The settings file contains the names, so they must not change.
 enum class ActionControlType : std::int32_t
 {
 	MoveForward = 0,

@@ -2,8 +2,8 @@
 
 #include <deque>
 
-// The controls that exist, with the bindings that hold where no profile says otherwise. Other code reckons with the
-// order of both lists.
+// All controls, with the bindings that apply unless a profile replaces them. Other code depends on the order of both
+// lists.
 
 namespace Settings
 {

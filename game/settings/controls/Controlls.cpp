@@ -34,11 +34,11 @@ void VisitStored(Visit inVisit)
 	inVisit(Controlls::m_EnableControllers, "m_EnableControllers");
 	inVisit(Controlls::m_HapticFeedback, "m_HapticFeedback");
 	inVisit(Controlls::m_AutoAim, "m_AutoAim");
-	inVisit(Controlls::m_SwitchTouchSides, "m_SwitchTouch"); // players' files have it under this name
+	inVisit(Controlls::m_SwitchTouchSides, "m_SwitchTouch"); // name in players' existing files
 	inVisit(Controlls::m_Fire2Button, "m_Fire2Button");
 }
 
-// By a part of the gamepad's name, the first that fits.
+// Default bindings by a part of the gamepad's name; the first match counts.
 struct JoystickProfile
 {
 	std::string_view NamePart;
@@ -81,7 +81,7 @@ void Controlls::Init()
 void Controlls::ControllerEnableStateChanged(bool inIsEnabled)
 {
 	engine::Log::Information(std::string("Controllers state set to ") + (inIsEnabled ? "True" : "False"));
-	// What the controls answer has changed, though nothing that they store.
+	// The controls now return other bindings, although the stored ones are unchanged.
 	for (const GameControlDescriptor& control : GameControls)
 	{
 		control.FireValueChanged();
@@ -203,7 +203,7 @@ std::string Controlls::GetJoystickProfile()
 	{
 		return "IosControls";
 	}
-	// A desktop has a mouse beside any gamepad.
+	// Desktops ignore the gamepad here, because they have a mouse as well.
 	if (s_JoystickConnected && (engine::Device::IsMobile() || engine::Device::IsConsole()))
 	{
 		for (const JoystickProfile& profile : JOYSTICK_PROFILES)

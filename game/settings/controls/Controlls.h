@@ -11,8 +11,7 @@
 namespace Settings
 {
 
-// How the player steers: the control options, the layout of the on-screen controls, and the keys and gamepad
-// buttons of every action.
+// Control settings: options, the layout of the on-screen controls, and the key and gamepad bindings of every action.
 class Controlls final : public SettingsBase
 {
 public:
@@ -48,14 +47,14 @@ public:
 	// The first eight game controls are the directions of moving and looking, in the order of `ActionControlType`.
 	static std::deque<TouchControlDescriptor> TouchControls;
 	static std::deque<GameControlDescriptor> GameControls;
-	// None when the action has no such control.
+	// Return nullptr if the action has no such control.
 	static TouchControlDescriptor* GetTouchControl(ActionControlType inType);
 	static GameControlDescriptor* GetControl(ActionControlType inType);
 
-	static engine::Event<const std::string&> OnJoystickConnected; // with its name
+	static engine::Event<const std::string&> OnJoystickConnected; // the gamepad's name
 	static engine::Event<> OnJoystickDisconnected;
 
-	// Once, by the settings manager: puts the default layout and the default bindings in force.
+	// Called once by the settings manager: loads the default layout and the default bindings.
 	static void Init();
 
 	static void LoadDefaultTouchControls();
@@ -65,21 +64,21 @@ public:
 	static void SaveTouchControls(DataParsing::DataNode& outNode);
 	static void SaveGameControls(DataParsing::DataNode& outNode);
 
-	// Whether the bindings in force are the player's own.
+	// Whether the bindings are the player's own, not defaults.
 	static bool ControlsChanged() { return s_ControlsChanged; }
 	static void SetControlsChanged(bool inIsChanged) { s_ControlsChanged = inIsChanged; }
 
-	// The resource with the default bindings for this platform and gamepad.
+	// Resource name of the default bindings for this platform and gamepad.
 	static std::string GetJoystickProfile();
-	// Looks which gamepad is plugged in; true when that has changed.
+	// Checks which gamepad is connected. Returns true if that has changed.
 	static bool DetectJoystick();
-	// Follows a change of the gamepad with its default bindings, unless the player has bindings of his own.
+	// Loads the default bindings of a newly connected gamepad, unless the player has their own.
 	static void JoystickUpdater();
-	// Whether the player steers by one. On a phone that is plugged in, it takes the place of the buttons for thumbs; on
-	// a desktop it may lie beside the keys, and must not change how the mouse turns.
+	// Whether the player uses a gamepad. On phones, a connected one replaces the touch controls. On desktops it may be
+	// connected but unused, and then must not affect how the mouse turns.
 	static bool UsesGamepad();
 	static bool UsesTouch();
-	// Keeps `m_GamepadConnected` as `UsesGamepad` says. On devices that never had a gamepad it stays as it is.
+	// Updates `m_GamepadConnected` from `UsesGamepad`. Does nothing on devices that never had a gamepad.
 	static void CheckForGamepads();
 	static bool JoystickConnected() { return s_JoystickConnected; }
 	static const std::string& CurrentJoystickName() { return s_CurrentJoystickName; }

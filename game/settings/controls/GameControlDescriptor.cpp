@@ -15,7 +15,7 @@ namespace
 
 using engine::KeyCode;
 
-// The names under which one of the two axes stands in the player's file.
+// Names of an axis binding's fields in the settings file.
 struct AxisKeys
 {
 	const char* Name;
@@ -58,7 +58,7 @@ KeyCode LoadKey(const DataParsing::DataNode& inNode, const char* inName)
 
 void SaveKey(KeyCode inKey, const char* inName, DataParsing::DataNode& outNode)
 {
-	// As stored: a gamepad that is only switched off keeps its buttons.
+	// As stored: a disabled gamepad keeps its bindings.
 	if (inKey != KeyCode::None)
 	{
 		outNode.AddString(inName, engine::KeyCodeName(inKey));
@@ -153,7 +153,7 @@ void GameControlDescriptor::SaveSettings(DataParsing::DataNode& outParent) const
 	                     !m_Bindings.Axis1.Name.empty() || !m_Bindings.Axis2.Name.empty();
 	if (!isBound)
 	{
-		// A file keeps no empty entries, and without one the action would get its default back.
+		// Empty nodes are not stored, and without a node the action would get its default binding back.
 		node.AddString("m_KeyCode1", engine::KeyCodeName(KeyCode::None));
 	}
 	SaveKey(m_Bindings.KeyCode1, "m_KeyCode1", node);

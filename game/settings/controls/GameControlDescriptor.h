@@ -18,13 +18,14 @@ namespace Settings
 // An axis of the input layer; the action is pressed while its value times the multiplier is above 0.
 struct AxisBinding
 {
-	std::string Name{}; // empty for none
+	std::string Name{}; // empty: not bound
 	int Multiplier = 0;
-	// Kept for the player's file only: the input layer takes off the dead zone.
+	// Only kept for the settings file: the input layer applies the dead zone.
 	float DeadZone = 0.05f;
 	float Sensitivity = 1.0f;
 };
 
+// Up to two keys and two axes for the same action.
 struct ControlBindings
 {
 	engine::KeyCode KeyCode1 = engine::KeyCode::None;
@@ -33,7 +34,7 @@ struct ControlBindings
 	AxisBinding Axis2{};
 };
 
-// The keys and axes that press an action. While gamepads are switched off, theirs read as none.
+// Key and axis bindings of an action. While gamepads are disabled, their bindings read as empty.
 class GameControlDescriptor
 {
 public:
@@ -57,7 +58,7 @@ public:
 	const std::string& JoyStickAxis2() const { return ReturnAxisIfControllerEnabled(m_Bindings.Axis2.Name); }
 	int JoyStickAxisMultiplier1() const { return m_Bindings.Axis1.Multiplier; }
 	int JoyStickAxisMultiplier2() const { return m_Bindings.Axis2.Multiplier; }
-	// As stored, whatever is switched off.
+	// The stored bindings, even while gamepads are disabled.
 	const ControlBindings& Stored() const { return m_Bindings; }
 
 	// Each raises `OnChange`.
@@ -69,12 +70,12 @@ public:
 	void SetJoyStickAxisMultiplier2(int inMultiplier);
 	void FireValueChanged() const { OnChange(*this); }
 
-	// On a console there is no mouse, and every gamepad counts as any.
+	// On consoles, drops mouse buttons and accepts any gamepad.
 	static engine::KeyCode TranslateCode(engine::KeyCode inKeyCode);
 	static engine::KeyCode CheckKeyCodeForEnabledController(engine::KeyCode inKeyCode);
 	static const std::string& ReturnAxisIfControllerEnabled(const std::string& inAxis);
 
-	// Replaces all bindings: what the node lacks is bound no more.
+	// Replaces all bindings; those that the node lacks are removed.
 	void LoadSettings(const DataParsing::DataNode& inNode);
 	void SaveSettings(DataParsing::DataNode& outParent) const;
 	std::string ToString() const;

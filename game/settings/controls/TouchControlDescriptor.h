@@ -15,32 +15,32 @@ class DataNode;
 namespace Settings
 {
 
-// Where the on-screen control of an action stands, and how large it is.
+// Position and size of an action's on-screen control.
 class TouchControlDescriptor
 {
 public:
 	using TouchControlDelegate = engine::Callback<void(const TouchControlDescriptor&)>;
 
-	// Screens with finer dots are small ones.
+	// Screens with a higher pixel density count as small.
 	static constexpr int SmallDpi = 326;
 
 	engine::Event<const TouchControlDescriptor&> OnChange;
 
 	TouchControlDescriptor(ActionControlType inType, std::string inLocalizedId, std::string inSpriteId,
 	                       bool inIsHiddenFromConfig = false);
-	// Without the listeners, and never hidden: the layout editor works on such copies.
+	// Copies neither the listeners nor the hidden flag, for the layout editor.
 	TouchControlDescriptor(const TouchControlDescriptor& inCopy);
 	TouchControlDescriptor& operator=(const TouchControlDescriptor&) = delete;
 
 	ActionControlType Type() const { return m_Type; }
 	const std::string& LocalizedName() const { return m_LocalizedName; }
-	// Hidden ones keep the place that their screen gives them.
+	// Hidden controls keep the position from their screen.
 	bool IsHiddenFromConfig() const { return m_HiddenFromConfig; }
 
-	// In parts of the canvas, from its lower left corner.
+	// As fractions of the canvas, from its lower left corner.
 	engine::Vector2 Position() const { return m_Position; }
 	void SetPosition(engine::Vector2 inPosition);
-	// Of a side, in parts of the canvas' height. Smaller on a big screen than stored.
+	// Length of a side as a fraction of the canvas's height. Smaller on a big screen than stored.
 	float Size() const;
 	void SetSize(float inSize);
 	const std::string& SpriteId() const { return m_SpriteId; }
@@ -49,7 +49,7 @@ public:
 	void CopyValues(const TouchControlDescriptor& inCopy);
 	static bool IsBigScreen();
 
-	// Raises `OnChange`. What a listener throws is logged.
+	// Raises `OnChange`. Exceptions thrown by listeners are logged.
 	void FireValueChanged() const;
 
 	void LoadSettings(const DataParsing::DataNode& inNode);

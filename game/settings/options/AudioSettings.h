@@ -5,7 +5,7 @@
 namespace Settings
 {
 
-// How loud things are. Volumes are fractions of the full one.
+// Audio settings. Volumes are 0 to 1.
 class AudioSettings final : public SettingsBase
 {
 public:

@@ -13,7 +13,7 @@ enum class FeatureMode
 	Five = 5
 };
 
-// Which costly effects are tried out as switched off. Not part of the settings file.
+// Disables expensive effects for tests. Not part of the settings file.
 class FeatureModeSettings
 {
 public:

@@ -26,7 +26,7 @@ enum class HealthBarType
 	Percentage = 2
 };
 
-// What the player sees of the game and is told of it.
+// Settings of the game's displays, notifications and assistance.
 class GameSettings final : public SettingsBase
 {
 public:
@@ -34,13 +34,13 @@ public:
 	static inline Value<bool> m_Subtitles{true};
 	static inline Value<bool> m_ShowFps{false};
 	static inline Value<bool> m_ShowObjective{false};
-	static inline Value<bool> m_ShowNotifications{true}; // of the device, while the game isn't running
+	static inline Value<bool> m_ShowNotifications{true}; // device notifications while the game isn't running
 	static inline Value<EnemyHpBarType> m_EnemyBars{EnemyHpBarType::Targeted};
 	static inline Value<Settings::SinglePlayerVisibility> m_SinglePlayerVisibility{
 	    Settings::SinglePlayerVisibility::VisibleAll};
 	static inline Value<HealthBarType> m_HealthBar{HealthBarType::Classic};
 
-	// Whether the weapon fires by itself at what it points at: in every shoot mode but that with a fire button.
+	// Whether the weapon fires automatically at what it points at: in every shoot mode but `Button`.
 	static bool AutoFire();
 
 	void LoadSettings(const DataParsing::DataNode* inNode) override;

@@ -14,7 +14,7 @@ namespace
 
 using Quality = SettingDefaultLoader::Quality;
 
-// A chip of the probed kind decides, whether it is one of its better models or not.
+// A chip of the tested kind decides, whether it is a high-end model or not.
 bool Decide(bool inIsOfKind, bool inIsHighEnd, Quality& outQuality)
 {
 	outQuality = inIsOfKind && inIsHighEnd ? Quality::Medium : Quality::Low;

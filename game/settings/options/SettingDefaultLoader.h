@@ -5,7 +5,7 @@
 namespace Settings
 {
 
-// Which of the four presets suits this device when the player has no settings yet.
+// Chooses the quality preset for this device if the player has no settings yet.
 class SettingDefaultLoader
 {
 public:
@@ -29,7 +29,8 @@ public:
 	static SettingDefaultLoader::Quality GetQuality();
 };
 
-// The probes look closer at the graphics chip. Each says whether it has decided.
+// Detects graphics chips; each function returns whether it has decided. Only tests call them: on Android the preset is
+// always Low.
 class SettingDefaultLoader_Android
 {
 public:

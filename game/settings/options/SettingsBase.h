@@ -13,8 +13,8 @@ class DataNode;
 namespace Settings
 {
 
-// A group of the settings file. The options themselves are static observed values of the group's class, so that
-// everybody can read and follow them; an object only loads and saves.
+// A group of options in the settings file. The options are static observable values of the derived class, so that all
+// code can read and follow them; an instance only loads and saves.
 class SettingsBase
 {
 public:
@@ -23,22 +23,22 @@ public:
 
 	virtual ~SettingsBase() = default;
 
-	// Without a node, or where it lacks an option or holds nonsense, the values stay as they are.
+	// Without a node, and for options that are missing or invalid, the values stay unchanged.
 	virtual void LoadSettings(const DataParsing::DataNode* inNode) = 0;
 	virtual void SaveSettings(DataParsing::DataNode* outNode) = 0;
 
 protected:
-	// One option, a number, a switch or an enumeration's member. Defined in SettingsValues.h, for the groups' source
-	// files.
+	// Load and save one option: a number, bool or enumeration. Defined in SettingsValues.h, for the source files of the
+	// groups.
 	template <class T>
 	static void LoadSmart(Value<T>& outValue, const char* inName, const DataParsing::DataNode* inNode);
 	template <class T>
 	static void SaveSmart(const Value<T>& inValue, const char* inName, DataParsing::DataNode* outNode);
-	// None, and a logged error, for a text that is no such value.
+	// Logs an error and returns nullopt if the text is invalid.
 	template <class T>
 	static std::optional<T> ParseValue(const std::string& inText);
 
-	// The same two steps, for whoever visits all options of a group.
+	// The same two functions as visitors, for all options of a group.
 	static auto Loader(const DataParsing::DataNode* inNode)
 	{
 		return [inNode](auto& outValue, const char* inName) { LoadSmart(outValue, inName, inNode); };

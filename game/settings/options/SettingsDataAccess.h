@@ -11,25 +11,25 @@ class DataNode;
 namespace Settings
 {
 
-// The player's settings file, and the defaults that come with the game.
+// Access to the player's settings file and to the built-in defaults.
 class SettingsDataAccess
 {
 public:
 	// In the player's storage folder.
 	static std::string SettingsFileName() { return "settings.data"; }
-	// Consoles keep no files: every start is the first one there.
+	// False on consoles, which store no files: every start is like the first one.
 	static bool DiskAccessEnabled();
 
-	// None, and a logged error, when the file can't be read as a tree.
+	// Returns nullopt if there is no file. If it can't be parsed, also logs an error.
 	static std::optional<DataParsing::DataNode> LoadSettings();
-	// False, and a logged error, when the file couldn't be written. The old one is untouched then.
+	// Logs an error and returns false if the file could not be written. Then the old one is unchanged.
 	static bool Save(const DataParsing::DataNode& inContent);
 
 	static bool FileExists(const std::string& inFileName);
 	static bool SettingsFileExists() { return FileExists(SettingsFileName()); }
 	static void DeleteSettings();
 
-	// None, and a logged error, when the game data lack it.
+	// Logs an error and returns nullopt if there is no such resource.
 	static std::optional<DataParsing::DataNode> LoadAsset(const std::string& inPath);
 };
 

@@ -84,7 +84,7 @@ void SettingsManager::LoadDefaults()
 	{
 		Load(&*preset, false);
 	}
-	// Whatever controls the preset holds.
+	// Replaces controls that the preset may contain.
 	Controlls::LoadDefaultTouchControls();
 	Controlls::LoadDefaultControls();
 }

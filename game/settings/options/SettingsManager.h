@@ -8,21 +8,21 @@
 namespace Settings
 {
 
-// Loads all settings when the program starts, and saves them when somebody asks for it.
+// Loads all settings when the program starts, and saves them on request.
 class SettingsManager
 {
 public:
 	static constexpr int SettingsVersion = 14;
 	static constexpr const char* AssetPath = "Settings/Device/";
 
-	// Once a process, and before anybody reads a setting. Without a usable file of this version, the device's preset
-	// and the default controls are in force.
+	// Call it once per process, before any setting is read. Without a valid file of this version, the device's preset
+	// and the default controls apply.
 	static void Init();
 
 	static void Load();
 	static void Load(const DataParsing::DataNode* inHolder, bool inCheckVersion);
 	static void LoadDefaults();
-	// The whole file. False when it couldn't be written.
+	// Saves all settings. Returns false if the file could not be written.
 	static bool Save();
 
 private:

@@ -1,6 +1,6 @@
 #pragma once
 
-// How single options stand in the settings file. For the source files of the groups only.
+// Reads and writes single options in the settings file. Only for the source files of the groups.
 
 #include "game/core/data/DataNode.h"
 #include "game/settings/options/SettingsBase.h"
@@ -20,7 +20,7 @@ bool ReadOption(const DataParsing::DataNode& inNode, T& outValue)
 {
 	if constexpr (std::is_enum_v<T>)
 	{
-		// A number is read as well, and an edited file may hold one that no member has.
+		// Numbers are accepted as well, and an edited file may contain one that is no member.
 		return inNode.ReadAsEnum(outValue) && !engine::EnumName(outValue).empty();
 	}
 	else if constexpr (std::is_same_v<T, bool>)

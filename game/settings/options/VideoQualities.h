@@ -5,7 +5,7 @@
 namespace Settings
 {
 
-// The levels that the player chooses from; at `Custom` the single values are the player's own.
+// Quality presets. With `Custom`, the player sets the single options.
 enum class BasicVideoQuality
 {
 	Low = 0,
@@ -23,7 +23,7 @@ enum class VideoQuality
 	Ultra = 3
 };
 
-// The numbers are the highest shader level that is drawn.
+// The values are the maximum level of the shaders in use.
 enum class ShaderQuality
 {
 	Low = 300,

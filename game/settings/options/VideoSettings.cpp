@@ -31,12 +31,12 @@ void VisitStoredVideo(Visit inVisit)
 	inVisit(VideoSettings::m_GammaCorrection, "m_GammaCorrection");
 	inVisit(VideoSettings::m_FieldOfViewMultiplier, "m_FieldOfViewMultiplier");
 	inVisit(VideoSettings::m_Ragdoll, "m_Ragdoll");
-	inVisit(VideoSettings::m_Vsync, "m_VsyncCount"); // players' files have it under this name
+	inVisit(VideoSettings::m_Vsync, "m_VsyncCount"); // name in players' existing files
 	inVisit(VideoSettings::m_HudScale, "m_HudScale");
 	inVisit(VideoSettings::m_ReplayKit, "m_ReplayKit");
 }
 
-// The single values that a level sets, each with its place in the level's row.
+// The options that a preset sets, each with its member in the preset's row.
 template <class Visit>
 void VisitLevelValues(Visit inVisit)
 {
@@ -53,7 +53,7 @@ void VisitLevelValues(Visit inVisit)
 	inVisit(VideoSettings::m_MotionBlur, &Row::m_MotionBlurSetting);
 }
 
-// None for `Custom`.
+// Returns nullptr for `Custom`.
 Row* CurrentRow()
 {
 	const auto found = VideoSettings::m_QualitySettings.find(VideoSettings::m_Graphics.Value());

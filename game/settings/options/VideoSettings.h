@@ -8,11 +8,11 @@
 namespace Settings
 {
 
-// How the game is drawn: a level, and the single values that it sets.
+// Graphics settings: a quality preset, and the single options that it sets.
 class VideoSettings final : public SettingsBase
 {
 public:
-	// What one level sets.
+	// Options that a quality preset sets.
 	struct OveralQualitySetting
 	{
 		ShaderQuality m_ShadersSetting;
@@ -28,7 +28,7 @@ public:
 		bool m_MotionBlurSetting;
 	};
 
-	static inline Value<bool> _remoteTuningOn{false}; // a service chooses the level
+	static inline Value<bool> _remoteTuningOn{false}; // a service chooses the quality preset
 	static inline Value<BasicVideoQuality> m_Graphics{BasicVideoQuality::High};
 	static inline Value<ShaderQuality> m_Shaders{ShaderQuality::High};
 	static inline Value<VideoQuality> m_Effects{VideoQuality::High};
@@ -44,19 +44,19 @@ public:
 	static inline Value<float> m_GammaCorrection{1.0f};
 	static inline Value<float> m_FieldOfViewMultiplier{1.0f};
 	static inline Value<bool> m_Ragdoll{true};
-	static inline Value<int> m_Vsync{2}; // display refreshes for each frame: 1 gives 60 frames a second, 2 gives 30
+	static inline Value<int> m_Vsync{2}; // 2: 30 fps, 1: 60, 0: 60 without V-sync
 	static inline Value<float> m_HudScale{1.0f};
 	static inline Value<bool> m_ReplayKit{false};
 
 	static std::map<BasicVideoQuality, OveralQualitySetting> m_QualitySettings;
 
-	// Gives the single values what the chosen level says; `Custom` says nothing.
+	// Applies the options of the current preset; `Custom` has no options.
 	static void UpdateGraphicsSettings();
-	// Makes the level `Custom` when the single values are no longer its own.
+	// Switches to `Custom` if the options no longer match the preset.
 	static void CheckCustomGraphicsLevel();
 	static bool CheckQualitySettings(const OveralQualitySetting& inSetting);
 	static void SetQualitySettings(const OveralQualitySetting& inSetting);
-	// What this device can't do, or always can, whatever the level.
+	// Adjusts a preset to what this device supports.
 	static void CorrectQualitySettings(OveralQualitySetting& outSetting);
 
 	void LoadSettings(const DataParsing::DataNode* inNode) override;

@@ -18,7 +18,7 @@ void ClientLeaveWatcher::HandleStarted()
 {
 	if (NetworkingUtilities::IsServer())
 	{
-		Holder().SetParent(nullptr); // the rest of the match goes with its scene
+		Holder().SetParent(nullptr); // its parent is destroyed with the scene
 		Holder().SurviveSceneLoads();
 		StartTask(StartWatching());
 	}
@@ -56,7 +56,7 @@ void ClientLeaveWatcher::SetIsMatchFinished(bool inIsFinished)
 	m_IsMatchFinished = inIsFinished;
 	if (inIsFinished)
 	{
-		// From now on it goes with the scene.
+		// From now on it is destroyed with the scene.
 		Holder().SetParent(&engine::SceneObject::Create("Finished match"));
 	}
 }

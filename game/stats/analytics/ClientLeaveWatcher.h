@@ -4,7 +4,7 @@
 
 struct ClientHolder;
 
-// Whoever leaves before the match is finished has lost it. The watcher comes along from scene to scene until then.
+// Reports a defeat for each player who leaves before the match is finished. Survives scene loads until then.
 class ClientLeaveWatcher final : public Singletons::ComponentSingleton<ClientLeaveWatcher>
 {
 public:

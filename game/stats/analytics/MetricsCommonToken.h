@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// The parameters of an analytics event, by kind. An empty list counts as missing.
+// The parameters of an analytics event, by type. An empty list counts as missing.
 struct MetricsCommonToken final : engine::ProtocolToken
 {
 	MetricsCommonToken() = default;

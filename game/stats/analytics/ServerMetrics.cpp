@@ -151,7 +151,7 @@ using Strings = std::vector<std::string>;
 using Ints = std::vector<int>;
 using Floats = std::vector<float>;
 
-// How many values of each kind an event has, and how it is reported.
+// How many values of each type an event has, and the function that reports it.
 struct ReceivedMetric
 {
 	Type What;

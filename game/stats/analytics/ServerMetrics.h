@@ -15,8 +15,8 @@ class Connection;
 class PlayerInfo;
 struct ClassBuild;
 
-// What only the server sees of a player and analytics wants to know. It goes to that player's client, which reports it
-// under his own name; bots have no connection, and nothing is told of them.
+// Analytics events that only the server can observe. It sends them to the player's client, which reports them for the
+// player's account. Nothing is sent for bots, which have no connection.
 class ServerMetrics
 {
 public:
@@ -24,7 +24,7 @@ public:
 	using Text = std::string;
 	using CustomEventTypes = Metrics::CustomEventTypes;
 
-	// To the killer and to the victim, as far as they are players. Nothing when either of them is not known.
+	// Sends the event to the killer and the victim, if they are players. Does nothing if either of them is unknown.
 	static void OnKill(const std::optional<PlayerInfo>& inKiller, const std::optional<PlayerInfo>& inDead);
 
 	static void PlayerKill(Connection* inClient, const Text& inTargetEntityId, const Text& inTargetLevel,
@@ -52,16 +52,16 @@ public:
 	                             std::vector<int> inInts = {}, std::vector<float> inFloats = {});
 };
 
-// Reports on a client what its server has seen.
+// On a client: reports the events received from the server.
 class MetricsEventListener final : public GlobalEventListener
 {
 public:
 	void OnEvent(MetricsEvent& inEvent) override;
-	// Lists of other lengths than the event's are passed over.
+	// Ignores events whose lists have the wrong length.
 	static void HandleMetricsEvent(Metrics::CustomEventTypes inType, const MetricsCommonToken& inToken);
 };
 
-// Holds the place of the analytics in scenes.
+// Placeholder in scenes; does nothing.
 class MetricsManager final : public engine::Component
 {
 };

@@ -45,7 +45,7 @@ void ClientMatchLog::HandleStarted()
 	}
 }
 
-// The statistics and the rewards go with the same scene.
+// The statistics and rewards are destroyed with the same scene, so their events need no cleaning up.
 void ClientMatchLog::HandleDestroyed()
 {
 	MessageManager::UnRegisterForMessage({this, &ClientMatchLog::HandleKill});
@@ -57,7 +57,7 @@ void ClientMatchLog::HandleKill(const SystemMessageHolder& inMessage)
 	LogKill(inMessage.Source, inMessage.SouceSide, inMessage.Target, inMessage.TargetSide, inMessage.WeaponId);
 }
 
-// The victim gets no line of the kill feed, only this.
+// The victim's client gets only this message, not the entry of the kill feed.
 void ClientMatchLog::HandleOwnDeath(const PersonalMessageHolder& inMessage)
 {
 	const PlayerGameData* player = PlayerGameData::CurrentClient();

@@ -9,8 +9,8 @@ struct ClientIndividualStatsHolder;
 struct PersonalMessageHolder;
 struct SystemMessageHolder;
 
-// Writes into a client's log what its player sees of the match: who kills whom, how the sides stand, how each round and
-// the match end. Two clients that were there all the time write the same.
+// Logs what a client's player sees of the match: kills, scores, and the results of each round and of the match. Clients
+// that were connected all the time log the same.
 class ClientMatchLog final : public engine::Component
 {
 public:

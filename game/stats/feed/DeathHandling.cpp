@@ -25,14 +25,14 @@ using ScoreDefs::EventType;
 namespace
 {
 
-// One end of a kill: a player, a bot or nobody that we know.
+// The killer or the victim: a player, a bot or unknown.
 struct Party
 {
 	std::string Id;
 	std::string Name = ClientManager::UnknownClient;
 	Side PlayedSide = Side::NoSide;
 	int SpriteIndex = 0;
-	const ClientHolder* Client = nullptr; // none for a bot
+	const ClientHolder* Client = nullptr; // nullptr for a bot
 
 	bool IsKnown() const { return Client != nullptr || !Id.empty(); }
 };
@@ -59,7 +59,7 @@ Party PartyOf(const BasicBrain* inBrain)
 	               inBrain != nullptr ? GameModeAIManager::GetBot(inBrain->Memory().RootTransform.Get()) : nullptr);
 }
 
-// Like a fall into the water, when whoever dealt it has left since: a name and a weapon would tell of nobody.
+// If the attacker has left the match, clears the attacker and the weapon, as for a fall into the water.
 HitInfo ForgetStranger(HitInfo inHit)
 {
 	if (!PartyOf(inHit.m_SourceBrain.Get()).IsKnown())
@@ -75,10 +75,10 @@ Party KillerOf(const HitInfo& inHit, const Party& inDead)
 {
 	if (!inHit.m_SourceBrain)
 	{
-		return inDead; // nobody else is to blame
+		return inDead; // counts as a suicide
 	}
 	const Party killer = PartyOf(inHit.m_SourceBrain.Get());
-	// Nobody is named for a source that is gone, but the killer still hears of it.
+	// If the source object is gone, the feed names no killer, but the killer still gets a message.
 	return inHit.m_Source ? killer : Party{killer.Id, "?? null brain", Side::NoSide, 0, killer.Client};
 }
 
@@ -193,7 +193,7 @@ void OnPlayerKill(const HitInfo& inHit, Side inVictimSide, const DeathHandling::
 void DeathHandling::ShowPlayerKillMessage(engine::SceneObject& inBody, const HitInfo* inHit,
                                           engine::Connection* inVictim)
 {
-	// The statistics must go on whatever happens here.
+	// An error here must not stop the statistics.
 	try
 	{
 		ShowKillMessage(PartyOf(inBody), inHit, inVictim);
@@ -229,7 +229,7 @@ void DeathHandling::CountDamage(engine::SceneObject& inVictim, const HitInfo* in
 	const Party attacker = PartyOf(inHit->m_SourceBrain.Get());
 	if (AreEnemies(PartyOf(inVictim).PlayedSide, attacker.PlayedSide))
 	{
-		// Nobody can lose more than he has.
+		// Without overkill: no more than the health that the victim had left.
 		MatchStatsHolder::Instance()->AddDamageDone(attacker.Id,
 		                                            std::max(inDamage + std::min(inRemainingHP, 0.0f), 0.0f));
 	}

@@ -12,19 +12,19 @@ class SceneObject;
 class BasicBrain;
 struct HitInfo;
 
-// What the death of a player or a bot means, on the server: first everybody reads of it, then it is counted. A deadly
-// hit may be none, and may come from nobody.
+// Handles the death of a player or a bot on the server: kill feed first, then the statistics with kills, deaths and
+// assists. inHit may be null, and may have no source.
 class DeathHandling
 {
 public:
 	using Brains = std::vector<engine::Ref<BasicBrain>>;
 
-	// The victim's connection tells him from everybody else.
+	// inVictim is the connection of the victim, who gets a message of their own.
 	static void ShowPlayerKillMessage(engine::SceneObject& inBody, const HitInfo* inHit, engine::Connection* inVictim);
 	static void ShowAIKillMessage(engine::SceneObject& inBody, const HitInfo* inHit);
-	// The attackers have hurt the victim in this life.
+	// inAttackers have damaged the victim since their last respawn. They get assists.
 	static void UpdateStats(engine::SceneObject& inDead, const HitInfo* inHit, const Brains& inAttackers);
 
-	// Somebody was hurt and has so much health left, which may be below 0. What enemies did is counted.
+	// Adds to the damage statistics of an enemy attacker. inRemainingHP may be below 0.
 	static void CountDamage(engine::SceneObject& inVictim, const HitInfo* inHit, float inDamage, float inRemainingHP);
 };

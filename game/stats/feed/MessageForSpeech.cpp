@@ -80,7 +80,7 @@ void MessageForSpeech::ListenTo(PlayerStatus* inStatus)
 		m_PlayerStatus->OnReset.Remove(this, &MessageForSpeech::OnPlayerReset);
 	}
 	m_PlayerStatus = inStatus;
-	// The old body may have died in the last round; this one has not.
+	// The old character may have died in the last round; this one has not.
 	m_IsDead = false;
 	if (m_PlayerStatus)
 	{
@@ -102,7 +102,7 @@ void MessageForSpeech::PersonalMessageReceived(const PersonalMessageHolder& inMe
 	{
 		if (player->MultiplayerSide() == inMessage.Side)
 		{
-			// A friend, or himself.
+			// A teammate, or a suicide.
 			ResetKillStreak();
 			return;
 		}

@@ -9,8 +9,7 @@ class PlayerStatus;
 struct HitInfo;
 struct PersonalMessageHolder;
 
-// Lets the player at this machine speak when he has killed an enemy, the more proudly the more of them he kills in a
-// row.
+// Plays a voice line when the local player kills an enemy, and a prouder one during a kill streak.
 class MessageForSpeech final : public engine::Component
 {
 public:
@@ -20,9 +19,9 @@ public:
 	void HandleDisabled() override;
 
 private:
-	// As soon as everybody is there to be listened to.
+	// Waits for the message manager and the game mode.
 	engine::Task Register();
-	// He gets another body when the sides are swapped.
+	// The player gets a new character when the sides are swapped.
 	engine::Task FollowPlayer();
 	void ListenTo(PlayerStatus* inStatus);
 	void PersonalMessageReceived(const PersonalMessageHolder& inMessage);

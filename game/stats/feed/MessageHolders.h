@@ -11,7 +11,7 @@ namespace WeaponDefs
 enum class WeaponID : int;
 }
 
-// What a client is told during a match, as the HUD and the voices get it.
+// Messages that a client receives during a match, as passed to the HUD and the voices.
 
 enum class MessageType : int
 {
@@ -19,7 +19,7 @@ enum class MessageType : int
 	Personal = 1
 };
 
-// Who killed whom.
+// An entry of the kill feed.
 struct SystemMessageHolder
 {
 	MessageType Type;
@@ -30,19 +30,19 @@ struct SystemMessageHolder
 	WeaponDefs::WeaponID WeaponId;
 };
 
-// The player at this machine has killed somebody, or was killed.
+// The local player has killed another player, or was killed.
 struct PersonalMessageHolder
 {
-	std::string Name;  // the other one's
-	bool IsNameVictim; // he has killed that one
+	std::string Name;  // the other player's name
+	bool IsNameVictim; // the local player has killed them
 	MultiplayerDefs::Side Side;
 	WeaponDefs::WeaponID WeaponId;
 	int WeaponLevel;
-	int SpriteIndex; // the other one's icon
+	int SpriteIndex; // the other player's icon
 	float SecondsOfRespawn;
 };
 
-// Somebody has used an ability that others notice.
+// A player has used an ability that others notice.
 struct AbilityMessageHolderBase
 {
 	std::string Name;

@@ -25,7 +25,7 @@ void SendText(const G_MessageEvent::Handle& outEvent, MessageType inType, const 
 	engine::Network::Send(outEvent);
 }
 
-// A handler that fails does not keep the others from the message.
+// If a handler throws, the others still get the message.
 template <class... Args>
 void Tell(const engine::Event<Args...>& inEvent, const std::type_identity_t<Args>&... inArgs)
 {

@@ -9,14 +9,14 @@ namespace engine
 class Connection;
 }
 
-// Carries what players are told during a match: the server sends it, clients hand it to whoever has registered. It
-// stands in the match's scene.
+// Sends messages to players during a match: kill feed, own kills and deaths, abilities. Clients pass them to the
+// registered handlers. Part of the match's scene.
 class MessageManager final : public GlobalEventListener
 {
 public:
 	using MessageType = ::MessageType;
 
-	// Stands for the name when somebody has killed himself.
+	// Replaces the name after a suicide.
 	static constexpr const char* YOURSELF = "YOURSELF";
 
 	using TextHandler = engine::Callback<void(MessageType, const std::string&)>;
@@ -24,13 +24,13 @@ public:
 	using Handler = engine::Callback<void(const Message&)>;
 
 	// --- On the server. Texts are cut to 140 characters, names to 20. ---
-	// To everybody.
+	// To all clients.
 	static void SendNetMessage(MessageType inType, const std::string& inText);
 	static void SendNetMessage(engine::Connection* inClient, MessageType inType, const std::string& inText);
 	static void SendNetMessage(engine::Connection* inClient, const PersonalMessageHolder& inMessage);
 	static void SendNetMessage(engine::Connection* inClient, const SystemMessageHolder& inMessage);
 
-	// --- For those who want to hear of it. False, and nothing done, while there is no manager: try again later. ---
+	// --- For listeners. Returns false if there is no manager yet: try again later. ---
 	static bool RegisterForMessage(TextHandler inHandler)
 	{
 		return Register(&MessageManager::OnMessageReceived, std::move(inHandler));

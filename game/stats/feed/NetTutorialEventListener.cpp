@@ -53,7 +53,7 @@ void NetTutorialEventListener::OnEvent(G_TutorialMessageEvent& inEvent)
 
 void NetTutorialEventListener::HandleEventOnServer(TutorialMessageType inType)
 {
-	// In other matches nobody is asked anything.
+	// Other game modes have no prompts.
 	if (GameModeTutorial* lesson = CurrentLesson())
 	{
 		lesson->HandleAnswer(inType);

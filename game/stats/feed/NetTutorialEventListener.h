@@ -3,7 +3,7 @@
 #include "engine/core/Event.h"
 #include "game/net/schema/EventListeners.h"
 
-// The tutorial's prompts, which the server sends and the client's player answers.
+// The tutorial's prompts: sent by the server, confirmed by the player's client.
 class NetTutorialEventListener final : public GlobalEventListener
 {
 public:
@@ -28,7 +28,7 @@ public:
 	};
 	static constexpr std::size_t TYPES = 16;
 
-	// On the player's client, for the pop-up.
+	// Raised on the client, for the pop-up.
 	static inline engine::Event<TutorialMessageType> OnMessage;
 
 	static void SendTutorialMessageEventToClients(TutorialMessageType inType);

@@ -15,33 +15,33 @@ struct ClassBuild;
 struct ClientHolder;
 struct HitInfo;
 
-// One party of a kill, as analytics wants it. Names are those of the ids.
+// The killer or the victim of a kill, for analytics. Faction and weapon are the names of enum values.
 class PlayerInfo
 {
 public:
-	std::string CharacterID; // of a player the backend's id, of a bot its own
+	std::string CharacterID; // a player's backend ID, or the bot's ID
 	int CharacterLevel = 0;
 	std::string Faction;
 	std::string WeaponID;
 	int WeaponLevel = 0;
-	engine::Ref<engine::Connection> NetConnection; // none for a bot
+	engine::Ref<engine::Connection> NetConnection; // null for a bot
 
 	bool IsPlayer() const { return static_cast<bool>(NetConnection); }
 	std::string EntityType() const { return IsPlayer() ? "PLAYER" : "AI"; }
 	std::string EntityID() const { return IsPlayer() ? CharacterID : "0"; }
 };
 
-// Puts it together from whatever is at hand.
+// Builds a `PlayerInfo` from any of these.
 class PlayerInfoBuilder
 {
 public:
 	explicit PlayerInfoBuilder(const ClientHolder* inClient);
 	explicit PlayerInfoBuilder(const BotHolder* inBot);
 	explicit PlayerInfoBuilder(const engine::SceneObject* inBody);
-	// Whoever dealt the hit, with the weapon that dealt it.
+	// The attacker, with the weapon of the hit.
 	explicit PlayerInfoBuilder(const HitInfo* inHit);
 
-	// None while something is missing.
+	// Returns nullopt if something is missing.
 	std::optional<PlayerInfo> Build() const;
 
 private:

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// What a team did, as the clients are told at the end of a round.
+// A team's statistics, as sent to the clients at the end of a round.
 struct ClientGameRoundStatsHolder
 {
 	std::vector<int> m_SafesScore; // in this round, by the safe's index in the level

@@ -5,7 +5,7 @@
 #include <optional>
 #include <string>
 
-// What one player did in the whole match.
+// A player's statistics of the whole match.
 struct ClientIndividualStatsHolder
 {
 	int m_Kills = 0;
@@ -21,7 +21,7 @@ struct ClientIndividualStatsHolder
 	int m_FirstDrill = 0; // seconds into the round; 0: never
 	int m_FirstKill = 0;
 	int m_FastestRound = 0;
-	std::optional<ClassBuild> m_Heister; // none: never played that side
+	std::optional<ClassBuild> m_Heister; // nullopt: never played that side
 	std::optional<ClassBuild> m_Enforcer;
 	int m_MatchDuration = 0;
 	bool m_MatchFinished = false;

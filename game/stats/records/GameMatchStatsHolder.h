@@ -5,7 +5,7 @@
 
 #include <vector>
 
-// What both teams did in one round.
+// Statistics of both teams in one round.
 class GameRoundStatsHolder
 {
 public:
@@ -23,16 +23,16 @@ public:
 
 		int ScoreTotal() const;
 		int GetSafesCount() const { return static_cast<int>(m_SafesScoreTeam.size()); }
-		// 0 for a safe that has none.
+		// Returns 0 for a safe without points.
 		int GetSafeScore(int inIndex) const { return GetSafeScore(m_SafesScoreTeam, inIndex); }
 		void IncreaseSafeScore(int inIndex, int inAmount) { IncreaseSafeScore(m_SafesScoreTeam, inIndex, inAmount); }
 
 		static int GetSafeScore(const std::vector<int>& inScores, int inIndex);
-		// The list grows as needed.
+		// Grows the list as needed.
 		static void IncreaseSafeScore(std::vector<int>& outScores, int inIndex, int inAmount);
 	};
 
-	// None for `NoTeam`.
+	// Returns nullptr for `NoTeam`.
 	TeamStatsHolder* GetTeamStats(MultiplayerDefs::Team inTeam);
 	const TeamStatsHolder* GetTeamStats(MultiplayerDefs::Team inTeam) const;
 
@@ -41,18 +41,18 @@ private:
 	                                                   TeamStatsHolder(MultiplayerDefs::Team::Team2)};
 };
 
-// What the teams did in the whole match, round by round.
+// Statistics of both teams in the whole match, round by round.
 class GameMatchStatsHolder
 {
 public:
-	// None before the first round.
+	// Returns nullptr before the first round.
 	GameRoundStatsHolder* ActualRoundStats() { return m_Rounds.empty() ? nullptr : &m_Rounds.back(); }
 	const GameRoundStatsHolder* ActualRoundStats() const { return m_Rounds.empty() ? nullptr : &m_Rounds.back(); }
 	int RoundCount() const { return static_cast<int>(m_Rounds.size()); }
 	const GameRoundStatsHolder* GetRound(int inIndex) const;
 	void AddNewRound() { m_Rounds.emplace_back(); }
 
-	// Team1's first.
+	// Team1 first.
 	std::vector<ClientGameRoundStatsHolder> GetTeamStats() const;
 	ClientGameRoundStatsHolder GetTeamStats(MultiplayerDefs::Team inTeam) const;
 

@@ -1,4 +1,4 @@
-// The book itself. What is read from it stands in MatchStatsSummaries.cpp.
+// Recording. The summaries are in MatchStatsSummaries.cpp.
 
 #include "game/stats/records/MatchStatsHolder.h"
 
@@ -27,7 +27,7 @@ namespace
 
 const engine::Registration<MatchStatsHolder> MATCH_STATS_HOLDER_REGISTRATION("MatchStatsHolder");
 
-// A head that is hit by several things at once counts once.
+// Several hits to the head at the same time count as one headshot.
 constexpr double SECONDS_BETWEEN_HEADSHOTS = 0.4;
 
 int RoundTime()
@@ -38,7 +38,7 @@ int RoundTime()
 
 } // namespace
 
-// --- Who is here ---
+// --- Players ---
 
 void MatchStatsHolder::HandleStarted()
 {
@@ -82,7 +82,7 @@ void MatchStatsHolder::OnClientCreated(ClientHolder& inClient)
 	}
 	InitializeIfNotPresent(inClient.m_PlayFabID, inClient.m_PlayerData->Team, inClient.m_PlayerData->ActualSide,
 	                       inClient.m_PlayerName.empty() ? Guids::ToText(Guids::Generate()) : inClient.m_PlayerName);
-	// In the second round the bodies come only after the round has begun.
+	// In the second round, characters are created only after the round has begun.
 	UpdatePlayerFavourites(inClient.m_PlayFabID, inClient.m_PlayerData->ActualBuild());
 }
 
@@ -137,7 +137,8 @@ void MatchStatsHolder::FillPreviousRounds(PlayerMatchStatsHolder& outPlayer) con
 
 void MatchStatsHolder::InvalidateClient(const ClientHolder& inClient)
 {
-	// One who leaves between the rounds has played the last one to its end, and one who came back in vain nothing more.
+	// Players who leave between the rounds have finished the last one. Players who rejoin but leave before they get a
+	// character have not played any longer.
 	PlayerMatchStatsHolder* player = FindPlayer(inClient.m_PlayFabID);
 	PlayerRoundStatsHolder* round = player != nullptr && player->IsValid ? player->ActualRoundStats() : nullptr;
 	if (round != nullptr && !round->RoundFinished)
@@ -188,7 +189,7 @@ MatchStatsHolder::TeamStatsHolder* MatchStatsHolder::FindTeam(Team inTeam)
 
 MatchStatsHolder::TeamStatsHolder* MatchStatsHolder::FindTeamOfSide(Side inSide)
 {
-	// Right after the swap some players still stand in the book with the side that they played before.
+	// Right after the swap, some players are still recorded with their previous side.
 	const Team team = MultiplayerDefs::GetTeam(inSide);
 	const bool isPlayed =
 	    std::any_of(m_PlayerMatchStats.begin(), m_PlayerMatchStats.end(), [&](PlayerMatchStatsHolder& inPlayer) {
@@ -213,7 +214,7 @@ void MatchStatsHolder::UpdatePlayerFavourites()
 	for (const ClientHolder* client : ClientManager::Clients())
 	{
 		const PlayerRoundStatsHolder* round = FindRound(client->m_PlayFabID);
-		// Those who have no body on their new side yet follow when they get it.
+		// Players without a character on their new side follow when they get it.
 		if (round != nullptr && client->m_PlayerData != nullptr &&
 		    client->m_PlayerData->ActualSide == round->PlayerSide)
 		{
@@ -231,7 +232,7 @@ void MatchStatsHolder::UpdatePlayerFavourites(const std::string& inPlayerId, con
 	}
 }
 
-// --- What happens ---
+// --- Events ---
 
 void MatchStatsHolder::UpdatePlayerCounters(const std::string& inPlayerId, EventType inEvent)
 {
@@ -294,7 +295,7 @@ void MatchStatsHolder::OnPlayerKill(PlayerRoundStatsHolder& outRound)
 
 void MatchStatsHolder::OnPlayerSafeDrilled(PlayerRoundStatsHolder& outRound)
 {
-	// Whoever has only jammed its drill hears of the safe as well.
+	// The event is also reported for police who have jammed the drill.
 	if (GameManager::CurrentGameMode() != nullptr && outRound.PlayerSide == Side::SideRed)
 	{
 		outRound.OnSafeDrilled(RoundTime());
@@ -350,7 +351,7 @@ void MatchStatsHolder::AddDamageDone(const std::string& inPlayerId, float inDama
 
 void MatchStatsHolder::UpdateStatisticsSafeInteraction(const PlayerIds& inPlayerIds)
 {
-	// A drill lists those who let go and took hold again twice.
+	// Without duplicates: a drill lists players twice who let go and started again.
 	for (const std::string& id : std::set<std::string>(inPlayerIds.begin(), inPlayerIds.end()))
 	{
 		if (PlayerRoundStatsHolder* round = FindRunningRound(id))

@@ -16,9 +16,8 @@ enum class EventType;
 struct BotHolder;
 struct ClientHolder;
 
-// The server's book of the match: what every player, bot and team did in each round. Whoever sees something worth
-// counting reports it here by the player's id at the backend, or the bot's; ids that nobody has are passed over. A
-// match may be without the book.
+// The server's match statistics, per round, of every player, bot and team. Events are reported with the backend ID of
+// the player or the ID of the bot; unknown IDs are ignored. A match may have no instance.
 class MatchStatsHolder : public Singletons::ComponentSingleton<MatchStatsHolder>
 {
 public:
@@ -27,18 +26,18 @@ public:
 
 	// --- Rounds ---
 	void StartNewRound();
-	// Each client gets its own summary and both teams'.
+	// Sends each client its own summary and those of both teams.
 	void SendStatisticToClients(float inRoundTime);
-	// For one who comes back when the others have theirs.
+	// For a client that rejoins when the others already have theirs.
 	void SendStatisticToClient(const ClientHolder& inClient, float inRoundTime) const;
 
-	// --- What happens ---
+	// --- Events ---
 	virtual void UpdatePlayerCounters(const std::string& inPlayerId, ScoreDefs::EventType inEvent);
 	// The same event, for the player's team.
 	void UpdateTeamCounters(const std::string& inPlayerId, ScoreDefs::EventType inEvent);
 	static void OnPlayerDeath(const std::string& inPlayerId);
 	void AddDamageDone(const std::string& inPlayerId, float inDamage);
-	// These have worked on a drill that runs or is jammed now.
+	// These players have worked on a drill that is now running or jammed.
 	void UpdateStatisticsSafeInteraction(const PlayerIds& inPlayerIds);
 	// The heisters have opened a safe, or the police have saved one.
 	void UpdateStatisticsSafes(MultiplayerDefs::Side inSide);
@@ -46,43 +45,43 @@ public:
 	// Police who have worked on the drill of a saved safe.
 	void UpdateStatisticsSafesIndividual(MultiplayerDefs::Side inSide, const PlayerIds& inPlayerIds);
 
-	// --- Who is here ---
+	// --- Players ---
 	void InitializeIfNotPresent(const std::string& inPlayerId, MultiplayerDefs::Team inTeam,
 	                            MultiplayerDefs::Side inSide, const std::string& inPlayerName);
 	void InvalidateClient(const ClientHolder& inClient);
 	void InvalidateAI(const std::string& inPlayerId);
-	// The builds that players go into the round with.
+	// Stores the builds that the players use in this round.
 	void UpdatePlayerFavourites();
 	void UpdatePlayerFavourites(const std::string& inPlayerId, const ClassBuild* inBuild);
 
-	// --- Summaries; all zero for those who are not there ---
+	// --- Summaries; all zero for unknown players and those who have left ---
 	const GameMatchStatsHolder& GameMatchStats() const { return m_GameMatchStats; }
 	ClientIndividualStatsHolder GetIndividualStatsOfClient(const std::string& inPlayerId) const;
-	// Also of those who have left.
+	// Also for players who have left.
 	ClientIndividualStatsHolder GetIndividualStatsOfInvalidClient(const std::string& inPlayerId) const;
 	std::vector<ClientIndividualStatsHolder> GetIndividualStatsOfAllClients() const;
-	// `NoTeam` for an id that nobody has.
+	// `NoTeam` for an unknown ID.
 	static MultiplayerDefs::Team TeamOf(const std::string& inPlayerId);
-	// The one with the longest row of kills; an empty id when nobody has killed anybody.
+	// The player with the longest kill streak; an empty ID if there were no kills.
 	PlayerIds GetMostValuablePlayers(MultiplayerDefs::Team inTeam) const;
 
-	// --- Who has won ---
-	// By this round alone; `NoTeam` when they are level.
+	// --- Winners ---
+	// Of this round alone; `NoTeam` for a draw.
 	MultiplayerDefs::Team GetRoundWinner(int& outScore1, int& outScore2) const;
-	// The side that the better team plays in the second round, with its points of both rounds.
+	// The side that the winning team plays in the second round, with its points of both rounds.
 	MultiplayerDefs::Side GetMatchWinner(int& outScore) const;
 	// In a match of one round.
 	static MultiplayerDefs::Side QuickMatchWinner();
 	// In each of the two rounds.
 	static std::array<MultiplayerDefs::Side, 2> RegularMatchWinner();
-	// Whether those who end the match on that side have won it. A drawn match has a winner as well.
+	// Whether the team that ends the match on that side has won it. A drawn match has a winner as well.
 	bool IsWinner(MultiplayerDefs::Side inSide) const;
 	bool IsWinner(MultiplayerDefs::Side inRoundSide, MultiplayerDefs::Side inPlayerSide) const;
 
-	// --- The best values among all who are here ---
+	// --- The best values of all current players ---
 	static int GetKillsMax();
-	static int GetEffectiveKillsMax(); // less the deaths
-	static int GetDeathsMin();         // the greatest number there is when nobody is here
+	static int GetEffectiveKillsMax(); // kills minus deaths
+	static int GetDeathsMin();         // the maximum int without players
 	static int GetDrillsStartedMax();
 	static int GetDrillsJammedMax();
 	static int GetDamageDoneMax();
@@ -100,9 +99,9 @@ private:
 	void OnAIDestroyed(BotHolder& inBot);
 
 	PlayerMatchStatsHolder* FindPlayer(const std::string& inPlayerId);
-	// None also for those who have played no round.
+	// Returns nullptr for unknown players, and for those without a round.
 	PlayerRoundStatsHolder* FindRound(const std::string& inPlayerId);
-	// To be counted into: none between the rounds.
+	// For counting events: returns nullptr between the rounds.
 	PlayerRoundStatsHolder* FindRunningRound(const std::string& inPlayerId);
 	TeamStatsHolder* FindTeam(MultiplayerDefs::Team inTeam);
 	TeamStatsHolder* FindTeamOfSide(MultiplayerDefs::Side inSide);
@@ -111,7 +110,7 @@ private:
 	void FillPreviousRounds(PlayerMatchStatsHolder& outPlayer) const;
 
 	GameMatchStatsHolder m_GameMatchStats;
-	PlayerList m_PlayerMatchStats; // in the order of their coming; nobody is taken out
-	bool m_IsFirstBlood = false;   // somebody has killed in this round
-	bool m_IsReported = false;     // the clients know how the round ended: what happens now belongs to none
+	PlayerList m_PlayerMatchStats; // in the order of joining; never removed
+	bool m_IsFirstBlood = false;   // the round has had its first kill
+	bool m_IsReported = false;     // clients have the result; later events don't count
 };

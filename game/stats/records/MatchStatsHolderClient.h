@@ -7,47 +7,47 @@
 
 #include <optional>
 
-// A client's copy of the statistics: how both sides stand in this round, and what the server told at the end of the
-// last one. It stands in the match's scene.
+// A client's copy of the match statistics: the scores of this round, and the server's summary of the last one. Part of
+// the match's scene.
 class MatchStatsHolderClient final : public Singletons::ComponentSingleton<MatchStatsHolderClient>
 {
 public:
 	using AchievementType = MostValuablePlayerToken::Player::AchievementType;
-	using TeamStats = std::vector<ClientGameRoundStatsHolder>; // Team1's first
+	using TeamStats = std::vector<ClientGameRoundStatsHolder>; // Team1 first
 
-	// The scores of the present round.
+	// The scores of the current round have changed.
 	engine::Event<> OnMatchStatsChanged;
-	// The server has told how a round ended: with the teams, the player at this machine, and the round's seconds.
+	// The server has sent the result of a round: both teams, the local player, and the round's duration in seconds.
 	engine::Event<const TeamStats&, const ClientIndividualStatsHolder&, float> OnClientMatchStatsChanged;
 
-	// Changes nothing without a token.
+	// Ignores a null token.
 	void ReceiveScoreFromServer(const MatchStatsToken* inToken);
 
 	int HeistersTeam() const { return m_HeistersTeam; }
 	void SetHeistersTeam(int inScore) { m_HeistersTeam = inScore; }
 	int CopsTeam() const { return m_CopsTeam; }
 	void SetCopsTeam(int inScore) { m_CopsTeam = inScore; }
-	// To be called after the scores were set.
+	// Call it after setting the scores.
 	void SetDirty() { OnMatchStatsChanged(); }
 
-	// By the scores so far; by the reward once it has come.
+	// According to the scores so far; once the reward has arrived, the final result.
 	bool IsWinner() const { return m_IsWinner; }
 	void SetIsWinner(bool inIsWinner) { m_IsWinner = inIsWinner; }
-	// Of the whole match; it comes with the reward.
+	// For the whole match; sent with the reward.
 	AchievementType MatchAchievement() const { return m_MatchAchievement; }
 	void SetMatchAchievement(AchievementType inType) { m_MatchAchievement = inType; }
 
-	// None before the first round's end.
+	// Returns nullptr before the end of the first round.
 	const TeamStats* GetClientGameStats() const { return m_ClientGameStats ? &*m_ClientGameStats : nullptr; }
 
-	// --- Without a match: nobody has won anything ---
+	// --- Without a match there is no winner ---
 	static std::vector<AchievementType> AchievementList();
 	static bool DidThisClientWinTotal();
-	// The last one that has ended. When it was level, the match so far counts.
+	// The last finished round. If it was a draw, the match so far counts.
 	static bool DidThisClientWinRound();
 
 	static bool TotalWinIsDraw(const ClientGameRoundStatsHolder& inLeft, const ClientGameRoundStatsHolder& inRight);
-	// The enemies have no points from any safe.
+	// The enemies have no points for safes.
 	static bool DidThisClientWinRoundPerfect(const ClientGameRoundStatsHolder& inTeam1,
 	                                         const ClientGameRoundStatsHolder& inTeam2);
 
@@ -61,7 +61,7 @@ private:
 	std::vector<AchievementType> m_AchievementList;
 };
 
-// Takes the server's score message to the copy.
+// Passes the server's score message to `MatchStatsHolderClient`.
 class MatchStateHolderClientEventListener final : public GlobalEventListener
 {
 public:

@@ -1,4 +1,4 @@
-// What the server's book of the match tells those who ask.
+// Summaries of the server's match statistics.
 
 #include "engine/core/Log.h"
 #include "engine/net/Network.h"
@@ -53,7 +53,7 @@ ClientIndividualStatsHolder Summarise(const PlayerMatchStatsHolder& inPlayer)
 	return summary;
 }
 
-// In the match, or back and without a body yet.
+// Whether the player is in the match, or has rejoined and has no character yet.
 bool IsHere(const PlayerMatchStatsHolder& inPlayer)
 {
 	return inPlayer.IsValid || ClientManager::GetClient(inPlayer.PlayerID) != nullptr;
@@ -111,13 +111,13 @@ void MatchStatsHolder::SendStatisticToClients(float inRoundTime)
 
 void MatchStatsHolder::SendStatisticToClient(const ClientHolder& inClient, float inRoundTime) const
 {
-	// Whoever is still joining has played nothing.
+	// Clients that are still joining have played nothing.
 	if (inClient.m_PlayerData == nullptr)
 	{
 		return;
 	}
 	const ClientIndividualStatsHolder player = GetIndividualStatsOfClient(inClient.m_PlayFabID);
-	// The sides have turned for whoever comes back at the match's end; his team is still the same.
+	// When a player rejoins at the end of the match, the sides are already swapped, but their team is still the same.
 	const Side side = MultiplayerDefs::GetSide(inClient.m_PlayerData->Team);
 	const auto event = G_ScoreEvent::Create(inClient.m_Connection.Get());
 	event->SetData(std::make_shared<MatchStatsToken>(inRoundTime, m_GameMatchStats.GetTeamStats(), player, side));
@@ -162,7 +162,7 @@ MatchStatsHolder::PlayerIds MatchStatsHolder::GetMostValuablePlayers(Team inTeam
 	return {best};
 }
 
-// --- Who has won. Team1 plays the police first, and the heisters after the swap. ---
+// --- Winners. Team1 plays the police first, and the heisters after the swap. ---
 
 Team MatchStatsHolder::GetRoundWinner(int& outScore1, int& outScore2) const
 {
@@ -243,7 +243,7 @@ int MatchStatsHolder::GetDeathsMin()
 	{
 		for (const PlayerMatchStatsHolder& player : Instance()->m_PlayerMatchStats)
 		{
-			// Whoever has left would be hard to beat.
+			// Players who have left had less time to die.
 			least = IsHere(player) ? std::min(least, player.SumDeaths()) : least;
 		}
 	}

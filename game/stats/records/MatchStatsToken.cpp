@@ -8,7 +8,7 @@
 namespace
 {
 
-// The numbers in the order in which they travel; the flag of the first blood stands between the two lists.
+// The numbers in the order of serialization. m_IsFirstBlood is written between the two lists.
 constexpr int ClientIndividualStatsHolder::*INDIVIDUAL_NUMBERS[] = {
     &ClientIndividualStatsHolder::m_Kills,           &ClientIndividualStatsHolder::m_Deaths,
     &ClientIndividualStatsHolder::m_AssistedKills,   &ClientIndividualStatsHolder::m_HeadShots,

@@ -12,23 +12,23 @@ namespace MultiplayerDefs
 enum class Side : int;
 }
 
-// What one client is told at the end of a round.
+// The server's message to one client at the end of a round.
 struct MatchStatsToken final : engine::ProtocolToken
 {
 	using AchievementType = MostValuablePlayerToken::Player::AchievementType;
 
 	MatchStatsToken() = default;
-	// Works out who is ahead.
+	// Determines which team is ahead.
 	MatchStatsToken(float inRoundTime, std::vector<ClientGameRoundStatsHolder> inTeams,
 	                ClientIndividualStatsHolder inPlayer, MultiplayerDefs::Side inPlayerSide);
 
 	void Read(engine::BitReader& inPacket) override;
 	void Write(engine::BitWriter& outPacket) const override;
 
-	// Its builds, its length and its outcome do not travel.
+	// The builds, the duration and the outcome in it are not serialized.
 	ClientIndividualStatsHolder IndividualStats;
 	float RoundTime = 0.0f;
-	std::vector<ClientGameRoundStatsHolder> GameStats; // Team1's first
+	std::vector<ClientGameRoundStatsHolder> GameStats; // Team1 first
 	bool m_RoundWinner = false;                        // the client's team is ahead
-	std::vector<AchievementType> m_AchievementList;    // of the best player, when the teams are level
+	std::vector<AchievementType> m_AchievementList;    // the best player's, if the score is tied
 };

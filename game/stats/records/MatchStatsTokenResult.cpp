@@ -1,4 +1,4 @@
-// Apart from the token's wire form: whoever only reads packets needs no match.
+// Separate from the serialization, so that code that only reads packets does not depend on the match.
 
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/stats/records/MatchStatsToken.h"

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-// What one player did in one round. Times are seconds into the round, 0 for what never happened.
+// A player's statistics of one round. Times are seconds into the round, 0 if it never happened.
 struct PlayerRoundStatsHolder
 {
 	explicit PlayerRoundStatsHolder(MultiplayerDefs::Side inSide) : PlayerSide(inSide) {}
@@ -29,11 +29,11 @@ struct PlayerRoundStatsHolder
 	int RoundDuration = 0;
 	bool RoundFinished = false; // the player was there at its end
 	std::optional<::ClassBuild> ClassBuild;
-	float DamageDone = 0.0f;   // many hits take less than a point
-	bool IsFirstBlood = false; // of the whole round
+	float DamageDone = 0.0f;   // float, as many hits do less than 1
+	bool IsFirstBlood = false; // first kill of the whole round
 	int SafesSaved = 0;
 	int SafesStarted = 0;
-	MultiplayerDefs::Side PlayerSide; // none in a round that the player missed
+	MultiplayerDefs::Side PlayerSide; // `NoSide` in a round that the player missed
 
 	void OnKill(int inRoundTime);
 	void OnDeath();
@@ -42,20 +42,20 @@ struct PlayerRoundStatsHolder
 	std::string ToString() const;
 };
 
-// What one player or bot did in the whole match. Whoever leaves and comes back goes on with the same record.
+// Statistics of a player or bot in the whole match. Players who rejoin keep their record.
 struct PlayerMatchStatsHolder
 {
-	bool IsValid = true; // in the match at present
+	bool IsValid = true; // currently in the match
 	std::string PlayerName;
-	std::string PlayerID; // at the backend, or the bot's
+	std::string PlayerID; // backend ID, or the bot's ID
 	MultiplayerDefs::Team PlayerTeam = MultiplayerDefs::Team::NoTeam;
 	std::vector<PlayerRoundStatsHolder> m_Rounds;
 
-	// None before the first one.
+	// Returns nullptr before the first round.
 	PlayerRoundStatsHolder* ActualRoundStats() { return m_Rounds.empty() ? nullptr : &m_Rounds.back(); }
 	int RoundCount() const { return static_cast<int>(m_Rounds.size()); }
 	void AddNewRound(MultiplayerDefs::Side inSide) { m_Rounds.emplace_back(inSide); }
-	// The first one on that side, or none.
+	// Returns the first round on that side, or nullptr.
 	const PlayerRoundStatsHolder* GetRoundStats(MultiplayerDefs::Side inSide) const;
 
 	int SumKills() const { return Sum(&PlayerRoundStatsHolder::Kills); }
@@ -73,10 +73,10 @@ struct PlayerMatchStatsHolder
 	int MatchDuration() const { return Sum(&PlayerRoundStatsHolder::RoundDuration); }
 
 	int BestKillStreak() const;
-	// 0 when it happened in no round.
+	// 0 if it never happened.
 	int BestFirstDrill() const { return Earliest(&PlayerRoundStatsHolder::FirstDrill); }
 	int BestFirstKill() const { return Earliest(&PlayerRoundStatsHolder::FirstKill); }
-	int FastestRound() const; // of those that the player saw the end of
+	int FastestRound() const; // of the rounds that the player finished
 	bool MatchFinished() const;
 	bool IsFirstBlood() const;
 

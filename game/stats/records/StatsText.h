@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-// How the records of the statistics show themselves in logs.
+// Formats statistics for the log.
 namespace StatsText
 {
 

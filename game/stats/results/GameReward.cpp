@@ -32,7 +32,7 @@ constexpr double SECONDS_FOR_ANSWER = 5.0;
 
 } // namespace
 
-// --- Who has won ---
+// --- Winners ---
 
 GameReward::Winners GameReward::GetWinners(const TeamStats& inTeams)
 {
@@ -45,13 +45,13 @@ GameReward::Winners GameReward::GetWinners(const TeamStats& inTeams)
 	return {score1 > score2 ? Team::Team1 : Team::Team2, {}};
 }
 
-// The team of the best player wins; without any player nobody does.
+// Tie-break: the team of the best player wins. Without players there is no winner.
 GameReward::Winners GameReward::HandleDraw()
 {
 	for (const MostValuablePlayerLoader::BestPlayerData& player :
 	     MostValuablePlayerLoader::CompileBestPlayerDataList(Side::NoSide))
 	{
-		// His own team, whichever side it plays at the moment of the question.
+		// The player's own team, whichever side it plays at the moment.
 		const Team team = MatchStatsHolder::TeamOf(player.m_ID);
 		if (team != Team::NoTeam)
 		{
@@ -73,7 +73,7 @@ Side GameReward::LastSideOf(Team inTeam)
 
 bool GameReward::IsClientWinner(const TeamStats& inTeams, Side inSide)
 {
-	// What was decided stands, whoever comes back or leaves after the end.
+	// Once decided, the winner stays the same, even if players rejoin or leave afterwards.
 	const GameReward* reward = Instance();
 	const Team winner = reward != nullptr && reward->m_Result ? reward->m_Result->Won.Team : GetWinners(inTeams).Team;
 	return inSide != Side::NoSide && inSide == LastSideOf(winner);
@@ -106,7 +106,7 @@ void GameReward::SendRewardToLateClient(ClientHolder& inClient)
 
 void GameReward::SendRewardTo(ClientHolder& inClient)
 {
-	// Whoever is still joining has earned nothing.
+	// Clients that are still joining have earned nothing.
 	if (inClient.m_PlayerData != nullptr)
 	{
 		StartTask(
@@ -121,14 +121,15 @@ engine::Task GameReward::SendMessageToClient(engine::Ref<ClientHolder> inClient,
 	const auto result = std::make_shared<PlayFabFinishServerGameResult>();
 	const engine::TaskHandle report = StartTask(
 	    PlayFabServerPlayerData::ReportMatch(result, id, inIsWon, StatsSender::GetProfileStats(*inClient, false)));
-	// The player's last screens wait for this message; the report goes on without it.
+	// The player's last screens wait for this message, so don't wait too long for the backend. The report continues
+	// without it.
 	engine::Until isAnswered([report, end = engine::Time::Now() + SECONDS_FOR_ANSWER] {
 		return !report.IsRunning() || engine::Time::Now() >= end;
 	});
 	co_await isAnswered;
 	if (!inClient || !inClient->m_Connection)
 	{
-		co_return; // he has left meanwhile
+		co_return; // the player has left meanwhile
 	}
 	const bool isKnown = result->m_IsSuccessful && result->m_PlayFabFinishServerGameInfoHolder;
 	const auto event = G_SafeWonEvent::Create(inClient->m_Connection.Get());

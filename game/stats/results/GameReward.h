@@ -12,25 +12,25 @@
 
 struct ClientHolder;
 
-// Decides who has won. At the end of a match the server tells every player what it has earned him, and his client keeps
-// it for the screens that follow. It stands in the match's scene.
+// Decides who has won. At the end of a match the server sends each player their reward, and the client keeps it for the
+// screens that follow. Part of the match's scene.
 class GameReward final : public Singletons::ComponentSingleton<GameReward>
 {
 public:
 	using AchievementType = MostValuablePlayerToken::Player::AchievementType;
-	using TeamStats = std::vector<ClientGameRoundStatsHolder>; // Team1's first
+	using TeamStats = std::vector<ClientGameRoundStatsHolder>; // Team1 first
 
-	// What travels when the backend has not answered: the player's points are what they were.
+	// Sent if the backend has not responded: the player's points stay as they were.
 	static constexpr int UNKNOWN_RANK_POINTS = -1;
 	static constexpr int NO_SAFE = -1;
 
-	// On a client: whether his team has won, the safe, and the player's rank points, which may be unknown.
+	// On a client: whether the player's team has won, the safe, and the player's rank points or `UNKNOWN_RANK_POINTS`.
 	engine::Event<bool, int, int> OnRewardReceived;
 
 	struct Winners
 	{
 		MultiplayerDefs::Team Team = MultiplayerDefs::Team::NoTeam;
-		std::vector<AchievementType> Achievements; // of the best player, when the teams are level
+		std::vector<AchievementType> Achievements; // the best player's, if the score is tied
 
 		bool HasWon(MultiplayerDefs::Team inTeam) const
 		{
@@ -42,15 +42,15 @@ public:
 	static Winners GetWinners(const TeamStats& inTeams);
 	// The side on which a team plays the match's last round.
 	static MultiplayerDefs::Side LastSideOf(MultiplayerDefs::Team inTeam);
-	// For those who end the match on that side.
+	// For players who end the match on that side.
 	static bool IsClientWinner(const TeamStats& inTeams, MultiplayerDefs::Side inSide);
 
 	void SendRewardsToClients();
-	// For a player who comes back when the others have theirs: his last screen waits for it.
+	// For a player who rejoins when the others already have theirs: their last screen waits for it.
 	void SendRewardToLateClient(ClientHolder& inClient);
 
 	void ReceiveRewardFromServer(bool inIsWon, int inSafeId, int inRankPoints, AchievementType inAchievement);
-	// False also without a match.
+	// Also false without a match.
 	static bool IsRewardReceived() { return Instance() != nullptr && Instance()->m_RewardReceived; }
 
 private:
@@ -68,7 +68,7 @@ private:
 	bool m_RewardReceived = false;
 };
 
-// Takes the server's reward message to the client's record.
+// Passes the server's reward message to `GameReward`.
 class GameRewardEventListener final : public GlobalEventListener
 {
 public:

@@ -8,7 +8,7 @@ namespace engine
 class Label;
 }
 
-// Tells who stands there on the podium, and for what.
+// Shows a player's name and achievement on the podium.
 class MostValuablePlayerItem final : public engine::Component
 {
 public:

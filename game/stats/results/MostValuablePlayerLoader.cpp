@@ -23,7 +23,8 @@ using BestPlayerData = MostValuablePlayerLoader::BestPlayerData;
 namespace
 {
 
-// For whoever is best in one thing. The best of the whole match counts, also when he is no candidate.
+// An award for the best value of one statistic. The best value of the whole match counts, even if that player is not a
+// candidate.
 struct Award
 {
 	AchievementType Type;
@@ -44,7 +45,7 @@ int EffectiveKills(const ClientIndividualStatsHolder& inStats)
 
 using Stats = ClientIndividualStatsHolder;
 
-// The least awards first.
+// In ascending order of value.
 constexpr Award AWARDS[] = {
     {AchievementType::MostDrillsJammed, ValueOf<&Stats::m_Jamms>, MatchStatsHolder::GetDrillsJammedMax},
     {AchievementType::MostDrillsStarted, ValueOf<&Stats::m_Drills>, MatchStatsHolder::GetDrillsStartedMax},
@@ -55,7 +56,7 @@ constexpr Award AWARDS[] = {
     {AchievementType::MostKills, ValueOf<&Stats::m_Kills>, MatchStatsHolder::GetKillsMax},
 };
 
-// Without statistics nobody is better than anybody.
+// Without statistics nothing is awarded.
 bool IsGiven(const Award& inAward, int inExtreme)
 {
 	return inAward.Type == AchievementType::LeastDeaths ? inExtreme != std::numeric_limits<int>::max() : inExtreme != 0;
@@ -102,7 +103,7 @@ void GiveAwards(std::vector<BestPlayerData>& outList)
 	}
 }
 
-// To those with the highest score, and the very best one to those of them who have the most other awards.
+// `TopScore` goes to the players with the highest score, and `BestPlayer` to those of them who have the most awards.
 void GiveTopAwards(int inHighest, std::vector<BestPlayerData>& outList)
 {
 	std::size_t most = 0;
@@ -157,7 +158,7 @@ std::vector<BestPlayerData> MostValuablePlayerLoader::CompileBestPlayerDataList(
 	}
 	AddCandidates(inSide, list);
 	MarshalPlayersStats(list);
-	// Stable: every client must be told of the same one.
+	// Stable, so that the order is the same each time.
 	std::stable_sort(list.begin(), list.end(), [](const BestPlayerData& inLeft, const BestPlayerData& inRight) {
 		return inLeft.m_Score != inRight.m_Score ? inLeft.m_Score > inRight.m_Score
 		                                         : inLeft.m_AchievementList.size() > inRight.m_AchievementList.size();
@@ -170,7 +171,7 @@ std::vector<BestPlayerData> MostValuablePlayerLoader::CompileBestPlayerDataList(
 namespace
 {
 
-// What the podium shows of a build; the rest stays empty.
+// The items of a build that the podium shows; the others stay empty.
 std::array<std::string, ClassBuild::SLOT_COUNT> GetClientBuild(const ClassBuild& inBuild)
 {
 	const auto name = [](auto inId) { return std::string(engine::EnumName(inId)); };
@@ -183,7 +184,7 @@ std::array<std::string, ClassBuild::SLOT_COUNT> GetClientBuild(const ClassBuild&
 	        {}};
 }
 
-// Of those who would be shown for the same thing, only the one with the most awards is.
+// If several players would be shown for the same achievement, only the one with the most achievements keeps it.
 void FilterUsedAchievements(std::vector<BestPlayerData>& outList, std::vector<AchievementType>& outUsed)
 {
 	engine::ForEachEnumerator<AchievementType>([&](AchievementType inType, std::string_view) {
@@ -245,7 +246,7 @@ void MostValuablePlayerLoader::SendMostValuablePlayerMessage()
 	const Team winner =
 	    GameReward::GetWinners(stats != nullptr ? stats->GameMatchStats().GetTeamStats() : GameReward::TeamStats(2))
 	        .Team;
-	// The sides have changed since the first round.
+	// The sides have been swapped since the first round.
 	const Side side = winner == Team::Team1 ? Side::SideRed : winner == Team::Team2 ? Side::SideBlue : Side::NoSide;
 	std::vector<BestPlayerData> list = CompileBestPlayerDataList(side);
 	AssignFakeAchievements(list);

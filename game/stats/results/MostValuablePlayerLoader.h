@@ -25,8 +25,8 @@ enum class Side : int;
 class MenuModels;
 class MostValuablePlayerItem;
 
-// The server finds the best players of the match and tells everybody. On a client this is the podium on which the
-// first four of them stand.
+// MVP award: the server determines the best players of the match and sends them to all clients. On a client, this is
+// the podium that shows the first four of them.
 class MostValuablePlayerLoader final : public engine::Component
 {
 public:
@@ -37,37 +37,37 @@ public:
 
 	struct BestPlayerData
 	{
-		std::string m_ID; // at the backend, or the bot's
+		std::string m_ID; // backend ID, or the bot's ID
 		std::string m_Name;
 		int m_SpriteIndex = 0;
 		ClassBuild m_Build;
 		int m_Score = 0;
 		ClientIndividualStatsHolder m_ClientStats;
-		// Others see the last one: the greatest.
+		// In ascending order of value. Only the last one is shown.
 		std::vector<AchievementType> m_AchievementList;
 	};
 
 	// --- On the server ---
-	// Players and bots of that side, or everybody for `NoSide`, best first.
+	// Players and bots of that side, or of both for `NoSide`, best first.
 	static std::vector<BestPlayerData> CompileBestPlayerDataList(MultiplayerDefs::Side inSide);
-	// Those of the winning team, or of both after a draw.
+	// Sends the players of the winning team, or of both teams after a draw.
 	static void SendMostValuablePlayerMessage();
-	// The same award, for one who comes back when the others have it.
+	// Sends the same award to a client that rejoins when the others already have it.
 	static void SendAwardToLateClient(engine::Connection& inClient);
-	// Each of them is shown for something else, and nobody for nothing.
+	// Makes each player be shown for a different achievement. Players without one get an unused one.
 	static void AssignFakeAchievements(std::vector<BestPlayerData>& outList);
-	// The last big and the last small weapon of the list.
+	// Takes the last big and the last small weapon of the list.
 	static ClassBuild CreateBuildForAI(PlayerDefs::PlayerCharacter inCharacter, MaskDefs::MaskID inMask,
 	                                   const std::vector<WeaponDefs::WeaponID>& inWeapons, ArmorDefs::ArmorID inArmor);
-	// To look at the podium without a match.
+	// For viewing the podium without a match.
 	static std::vector<Player> GetFakeData();
 
 	// --- The podium ---
 	engine::Task LoadCharacters(std::vector<Player> inPlayers);
-	// Of a menu model: the pose that goes with its id, or for -1 one of the pool, which loses it.
+	// Sets the pose of a menu model: the one with that ID, or for -1 a random one, which is removed from the pool.
 	static engine::Task SetPose(engine::Ref<engine::SceneObject> inModel, std::shared_ptr<std::vector<int>> outPosePool,
 	                            int inPoseId);
-	// Holds the model's hands as that weapon wants them.
+	// Poses the model's hands for that weapon.
 	static engine::Task SetWeaponPose(std::string inWeapon, engine::Ref<engine::SceneObject> inModel);
 	static void SetTint(const engine::SceneObject& inModel, int inPosition);
 
@@ -83,23 +83,23 @@ private:
 	                               float inRoundTime);
 	engine::Task LoadItems(Player inPlayer, int inPosition, std::shared_ptr<std::vector<int>> outPosePool);
 
-	static inline std::shared_ptr<MostValuablePlayerToken> s_SentAward; // by this server; none before the first
+	static inline std::shared_ptr<MostValuablePlayerToken> s_SentAward; // nullptr before the first one
 
 	engine::Ref<engine::SceneObject> m_RootTransform;
-	std::vector<engine::Ref<engine::SceneObject>> m_Transforms; // where they stand, the best first
+	std::vector<engine::Ref<engine::SceneObject>> m_Transforms; // positions on the podium, best first
 	std::vector<engine::Ref<MostValuablePlayerItem>> m_AchievementItems;
 
 	bool m_HasTeamStats = false;
-	engine::Ref<engine::SceneObject> m_CharacterGO; // the body loaded last
+	engine::Ref<engine::SceneObject> m_CharacterGO; // the character loaded last
 };
 
-// Keeps the last award that came, also when the match's scene is gone, until the next match begins.
+// Stores the last award received until the next match begins, even after the match's scene is unloaded.
 class MostValuablePlayerEventListenner final : public GlobalEventListener
 {
 public:
 	using Players = std::vector<MostValuablePlayerToken::Player>;
 
-	// None before the first award.
+	// nullptr before the first award.
 	static const std::shared_ptr<const Players>& LastReceivedBuilds() { return s_LastReceivedBuilds; }
 	static void PrepareMostValuablePlayers(const MostValuablePlayerToken& inToken);
 

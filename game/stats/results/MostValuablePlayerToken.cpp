@@ -62,7 +62,7 @@ const char* MostValuablePlayerToken::AchievmentName(Player::AchievementType inTy
 	    "MostValuablePlayer_LeastDeaths",
 	    "MostValuablePlayer_FirstBlood",
 	};
-	// The number comes from the server.
+	// Check the range, because the value comes from the network.
 	const auto index = static_cast<std::size_t>(inType);
 	return KEYS[index < std::size(KEYS) ? index : 0];
 }
@@ -78,7 +78,7 @@ void MostValuablePlayerToken::Write(engine::BitWriter& outPacket) const
 
 void MostValuablePlayerToken::Read(engine::BitReader& inPacket)
 {
-	// The least that a player takes: eight empty texts, a count, an icon and the skins.
+	// The minimum size of a player: eight empty texts, a count, an icon and the skins.
 	constexpr int PLAYER_BITS = 8 * 16 + 32 + 8 + 7 * 8;
 	m_CharacterBuilds.resize(static_cast<std::size_t>(inPacket.ReadCount(PLAYER_BITS)));
 	for (Player& player : m_CharacterBuilds)

@@ -30,14 +30,14 @@ struct MostValuablePlayerToken final : engine::ProtocolToken
 		std::string m_Name;
 		std::vector<AchievementType> m_AchievementList;
 		int m_SpriteIndex = 0;
-		std::array<std::string, ClassBuild::SLOT_COUNT> m_Build; // the names of the items
+		std::array<std::string, ClassBuild::SLOT_COUNT> m_Build; // item names
 		ClassBuild::Slots m_BuildSkinIDs{};
 	};
 
 	MostValuablePlayerToken() = default;
 	explicit MostValuablePlayerToken(std::vector<Player> inPlayers) : m_CharacterBuilds(std::move(inPlayers)) {}
 
-	// The key of an achievement's text.
+	// The text key of an achievement.
 	static const char* AchievmentName(Player::AchievementType inType);
 
 	void Read(engine::BitReader& inPacket) override;

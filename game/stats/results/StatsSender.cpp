@@ -17,7 +17,7 @@ namespace
 
 const engine::Registration<StatsSender> STATS_SENDER("StatsSender");
 
-// How often each thing was taken along, by its number.
+// Counts each item as used once, by its ID.
 template <class Id>
 void CountItems(Json& outStats, const std::string& inName, std::initializer_list<Id> inIds)
 {
@@ -64,7 +64,7 @@ ClientIndividualStatsHolder StatsSender::GetStats(const ClientHolder& inClient)
 	{
 		return stats;
 	}
-	// The sides turn at the match's end, before the last ones come back.
+	// The sides are swapped at the end of the match, before the last players rejoin.
 	const Side side = GameReward::LastSideOf(inClient.m_PlayerData->Team);
 	stats.m_IsWinner = match->IsWinner(side);
 	if (GameMode::IsCasual())
@@ -75,7 +75,7 @@ ClientIndividualStatsHolder StatsSender::GetStats(const ClientHolder& inClient)
 	}
 	else if (GameMode::ModeType() == GameMode::GameModeType::Regular)
 	{
-		// The side is the second round's; in the first one everybody played the other.
+		// side is that of the second round. In the first one, all players were on the other side.
 		const auto [first, second] = MatchStatsHolder::RegularMatchWinner();
 		const Side winnerAsHeister = side == Side::SideRed ? second : first;
 		const Side winnerAsPolice = side == Side::SideRed ? first : second;

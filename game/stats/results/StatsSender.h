@@ -8,16 +8,18 @@
 
 struct ClientHolder;
 
-// Tells the backend, on the server, how the match has ended for a player and what he did in it.
+// On the server: collects a player's result and statistics of the match for the backend.
 class StatsSender final : public Singletons::ComponentSingleton<StatsSender>
 {
 public:
-	// Once a player: the first report of a match stands.
+	// Reports a defeat for a player who has left. The backend records it when the match is over, unless the player has
+	// rejoined.
 	static engine::Task MarkClientsLoose(engine::Ref<ClientHolder> inClient);
 
-	// For the whole match, with the flags of whether he has won it, and a round on either side. Also for one who has
-	// left.
+	// Statistics of the whole match, and whether the player has won it and a round on either side. Also for players who
+	// have left.
 	static ClientIndividualStatsHolder GetStats(const ClientHolder& inClient);
-	// The same by the names that the profile has for it. A leaver has not finished his match.
+	// The same, with the field names of the player's profile. For players who have left, the match counts as
+	// unfinished.
 	static Json GetProfileStats(const ClientHolder& inClient, bool inHasLeft);
 };

@@ -24,7 +24,7 @@ const engine::Registration<AIAbilityMediShot> AI_MEDI_SHOT_REGISTRATION("AIAbili
 const engine::Registration<AIAbilityBulldozer> AI_BULLDOZER_REGISTRATION("AIAbilityBulldozer");
 const engine::Registration<AIAbilityGravebreaker> AI_GRAVEBREAKER_REGISTRATION("AIAbilityGravebreaker");
 
-// As long as the bodies' gestures take.
+// These match the durations of the gestures.
 constexpr float SECONDS_BEFORE_SHOT = 0.8f;
 constexpr float SECONDS_AFTER_SHOT = 1.0f;
 constexpr float SECONDS_OF_CHANGE = 0.5f;
@@ -55,7 +55,7 @@ engine::Task AIAbilityJammer::ExecuteInternal()
 	co_return;
 }
 
-// --- With something in the hands ---
+// --- With an item in the hands ---
 
 void AIAbilityWithItem::SetupAbility(::AbilityType inType)
 {

@@ -8,7 +8,7 @@ namespace Fetchwell::AssetLoading::AssetLoaders
 class Weapon3PVManipulatorWithLoader;
 }
 
-// The abilities of bots that work at once: what they do is what the players' do.
+// Bot abilities with an immediate effect, the same as that of the players' abilities.
 
 class AIAbilityAmmoDrop final : public AIAbilityBase
 {
@@ -24,7 +24,7 @@ protected:
 	engine::Task ExecuteInternal() override;
 };
 
-// One for which a bot changes what it holds.
+// Bot ability that changes what the bot holds.
 class AIAbilityWithItem : public AIAbilityBase
 {
 public:

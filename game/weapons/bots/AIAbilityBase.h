@@ -9,20 +9,20 @@ class HumanGameData;
 class HumanStatus;
 struct ClientHolder;
 
-// An ability as a computer-controlled character has it, on the server. Its wrapper keeps the time.
+// An ability of a bot, on the server. `AbilityWrapper` measures cooldown and duration.
 class AIAbilityBase : public engine::Component, public AbilityValues
 {
 public:
 	// Game time; -1 while stopped.
 	double m_RechargeTimerStart = -1.0;
 	double m_DurationTimerStart = -1.0;
-	// Where something that is put up looks.
+	// Gives the direction that a deployed object faces.
 	engine::Ref<engine::SceneObject> m_HintTransform;
 	::AbilityType AbilityType = ::AbilityType::Unknown;
 
-	// Below its character, before it is switched on.
+	// Call it after putting the ability below its character and before activating it.
 	virtual void SetupAbility(::AbilityType inType);
-	// The clients show it, too.
+	// Also sends the use to the clients, which show it.
 	void Execute();
 	void SendUsedEventToClient(::AbilityType inType, const BasicBrain* inTarget, const ClientHolder& inClient) const;
 
@@ -34,7 +34,7 @@ protected:
 	::HumanGameData* HumanGameData() const { return m_HumanGameData.Get(); }
 	HumanStatus* OwnStatus() const;
 	bool IsDead() const;
-	// Before the gesture has come to its point: he has died, or the round has ended.
+	// Whether the use must stop before it takes effect: the bot has died, or the round has ended.
 	bool IsCutShort() const;
 	int ItemLevel() const;
 

@@ -87,7 +87,7 @@ void AIAbilityProjectile::SetupProjectilePositionAndRotation(SceneObject& outPro
 	}
 }
 
-// --- The gun ---
+// --- Sentry gun ---
 
 void AIAbilitySentryGun::SetupAbilityValues(const AbilityCustomData& inData)
 {
@@ -110,7 +110,7 @@ void AIAbilitySentryGun::SetupProjectilePositionAndRotation(SceneObject& outProj
 	                      engine::Quaternion::LookRotation(ahead));
 }
 
-// --- The mine ---
+// --- Trip mine ---
 
 void AIAbilityTripMine::SetupAbilityValues(const AbilityCustomData& inData)
 {
@@ -122,7 +122,7 @@ void AIAbilityTripMine::SetupAbilityValues(const AbilityCustomData& inData)
 engine::Task AIAbilityTripMine::ExecuteInternal()
 {
 	co_await engine::Seconds(SECONDS_BEFORE_MINE);
-	// After a round all bots are taken to one place, where they would lie in wait for each other.
+	// After a round all bots are moved to one place, where a mine would be a trap for them.
 	if (IsCutShort())
 	{
 		co_return;

@@ -6,7 +6,7 @@
 
 class ProjectileBase;
 
-// A bot throws or puts up something.
+// Bot ability that throws or places an object.
 class AIAbilityProjectile : public AIAbilityWithItem
 {
 public:
@@ -17,7 +17,7 @@ protected:
 	engine::Task ExecuteInternal() override;
 	virtual void SetupProjectile(ProjectileBase& outProjectile);
 	virtual void SetupProjectilePositionAndRotation(engine::SceneObject& outProjectile);
-	// What it leaves behind stays for the ability's duration, which itself is over at once.
+	// Makes the ability's duration the lifetime of the deployed object: the use itself takes no time.
 	void TakeLifetime();
 	void Deploy();
 

@@ -165,7 +165,7 @@ void HumanGrenadeThrower::ThrowAtTarget(GrenadeBullet& outGrenade, const engine:
 	const Rarity rarity = PfGameData::GetRarity(std::string(engine::EnumName(WeaponID::FragGrenade)));
 	const float damage = LevelStats::GetWeaponDmg(inOwner != nullptr ? inOwner->Level() : 1,
 	                                              static_cast<int>(grenade->m_DamageMax), rarity);
-	// Within its own radius.
+	// Without falloff distances, the grenade's own radius applies.
 	outGrenade.SetBulletProperties(
 	    {.SecondaryDamage = damage * multipliers.Damage, .SecondaryForce = multipliers.ExplosionForce});
 	outGrenade.Activate();

@@ -6,7 +6,7 @@
 
 class GrenadeBullet;
 
-// The grenade in a bot's hand, or what it spits.
+// Throws a bot's grenade, or its spit.
 class HumanGrenadeThrower final : public HumanObjectThrower
 {
 public:
@@ -23,7 +23,7 @@ public:
 	};
 	static Multipliers GetDamageAndExplosionMultiplier(ObjectType inObjectType);
 
-	// The grenade leaves from where it is. On a client it only vanishes: the server throws it.
+	// The grenade starts at its current position. On a client it is only hidden, because the server throws it.
 	static void ThrowAtTarget(GrenadeBullet& outGrenade, const engine::Vector3& inTarget, HumanBrain* inOwner,
 	                          ObjectType inObjectType, bool inAddRandomRotation);
 
@@ -39,11 +39,11 @@ private:
 	void HandleSpitState(ReactionDefs::AnimatorStateProgress inProgress);
 	void TakeInHand();
 	void Throw(const engine::SceneObject& inAim);
-	// Where the bot looks; else its enemy. None when it has neither.
+	// Returns what the bot looks at, or else its enemy. Returns nullptr if it has neither.
 	const engine::SceneObject* FindAim(bool inIsAtBody) const;
 
 	ObjectType m_ObjectType = ObjectType::Grenade;
 	bool m_AddRandomRotation = true;
-	engine::Vector3 m_GrenadeOffset{0.12f, 0.0f, -0.02f}; // in the hand
+	engine::Vector3 m_GrenadeOffset{0.12f, 0.0f, -0.02f}; // relative to the hand
 	engine::Ref<GrenadeBullet> m_CurrentGrenadeBullet;
 };

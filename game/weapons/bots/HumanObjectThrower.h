@@ -13,7 +13,7 @@ class EnemyInitializer;
 class HumanAnimator;
 class HumanBrain;
 
-// Something that a bot throws or spits when its animation says so. One object is made ahead and used again and again.
+// Throws or spits an object when the bot's animation says so. The object is created in advance and reused.
 class HumanObjectThrower : public engine::Component
 {
 public:

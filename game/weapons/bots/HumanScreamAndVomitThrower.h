@@ -6,7 +6,7 @@
 
 class AbilityVomitEnemyMouth;
 
-// Shows a scream, and lets a bot be sick over its enemies.
+// Shows a bot's scream, and lets the bot vomit on enemies.
 class HumanScreamAndVomitThrower final : public HumanObjectThrower
 {
 public:

@@ -36,7 +36,8 @@ namespace
 
 const engine::Registration<Bullet> BULLET_REGISTRATION("Bullet");
 
-// A wall just behind the end of a step is hit in this step: the next one might begin inside it.
+// Rays reach a little beyond the step. Otherwise a wall right behind its end could be missed, because the next ray
+// might begin inside it.
 constexpr float REACH_BEYOND_STEP = 1.07f;
 constexpr float SMALLEST_STEP = 0.001f;
 constexpr float FARTHEST_HITBOX = 1000.0f;
@@ -71,7 +72,7 @@ void Bullet::Activate()
 {
 	PooledComponent::Activate();
 	Holder().SetActive(true);
-	// Also what it meets after a bounce stands where its shooter saw it.
+	// Kept for the whole flight, so that lag compensation also applies after a ricochet.
 	m_RewindFrame = m_ClientInfo != nullptr ? m_ClientInfo->m_ServerFrame : 0;
 	FireBullet();
 }
@@ -156,7 +157,7 @@ engine::Task Bullet::WaitForSynchronizedHit()
 	}
 }
 
-// --- What it meets ---
+// --- Hit detection ---
 
 std::optional<Bullet::RaycastHit> Bullet::FindHit(const engine::Ray& inRay, float inReach) const
 {
@@ -166,8 +167,8 @@ std::optional<Bullet::RaycastHit> Bullet::FindHit(const engine::Ray& inRay, floa
 	                  hitbox ? std::optional(hitbox->Hit) : std::nullopt);
 }
 
-// On the server the hitboxes stand for whoever has some: he is hit where he was seen, not where he is by now. The dead
-// have switched theirs off, for each player sees them fall in another way.
+// On the server, characters are hit through their rewound hitboxes, so their colliders are skipped. The dead have
+// disabled their hitboxes, because each client simulates its own ragdolls.
 std::optional<engine::RayHit> Bullet::RaycastColliders(const engine::Ray& inRay, float inReach) const
 {
 	float start = 0.0f;
@@ -186,7 +187,7 @@ std::optional<engine::RayHit> Bullet::RaycastColliders(const engine::Ray& inRay,
 			}
 			return hit;
 		}
-		// What a ray begins in is passed over.
+		// The next ray starts inside this collider, and rays ignore what they start in.
 		start += hit->Distance + SMALLEST_STEP;
 	}
 	return std::nullopt;
@@ -246,7 +247,7 @@ std::optional<Bullet::RaycastHit> Bullet::PrepareHit(const std::optional<Raycast
 	return inHitboxHit ? inHitboxHit : inColliderHit;
 }
 
-// --- What it does ---
+// --- Effects of a hit ---
 
 bool Bullet::HandleHit(const engine::Ray& inRay, const RaycastHit& inHit, bool inIsReflected, float&)
 {
@@ -301,7 +302,7 @@ float Bullet::ComputeDamage(float inDistance) const
 {
 	const float band = m_Properties.FalloffDistanceMax - m_Properties.FalloffDistanceMin;
 	const float way = inDistance - m_Properties.FalloffDistanceMin;
-	// A band of no width is a step.
+	// Without a falloff band, the damage drops in one step.
 	const float share = band > 0.0f ? engine::Clamp01(way / band) : (way > 0.0f ? 1.0f : 0.0f);
 	return engine::Lerp(m_Properties.DamageMax, m_Properties.DamageMin, share);
 }
@@ -328,7 +329,7 @@ void Bullet::CountForOwner(ScoreDefs::EventType inEvent) const
 	}
 }
 
-// --- What other weapons share ---
+// --- Shared by all weapons ---
 
 void Bullet::SendBulletEvent(const engine::SceneObject& inRoot, const Vector3& inPosition, const Quaternion& inRotation)
 {
@@ -367,7 +368,7 @@ bool Bullet::OverlapsShooter(const BasicBrain& inShooter, engine::SceneObject& i
 	{
 		return false;
 	}
-	// Anybody's sentry gun is seen, however near it stands.
+	// Only characters are hidden this close to the shooter. Sentry guns stay visible, and stop bullets.
 	const auto* status = body.GetComponentInChildren<HumanStatus>(true);
 	return status != nullptr && IsFriendlyFire(inShooter, *status);
 }

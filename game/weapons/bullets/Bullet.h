@@ -28,7 +28,7 @@ class ObjectStatus;
 struct ClientInfo;
 struct HitInfo;
 
-// How a bullet flies and what it does. Distances in metres, speeds in metres a second.
+// How a bullet flies, and its damage. Distances are in metres, speeds in metres per second.
 struct BulletProperties
 {
 	float Speed = 0.0f;
@@ -37,46 +37,47 @@ struct BulletProperties
 	float DamageMin = 0.0f; // from FalloffDistanceMax on
 	float FalloffDistanceMin = 0.0f;
 	float FalloffDistanceMax = 0.0f;
-	float Force = 0.0f; // a push; 0: none
-	// What a blast does, or how long a flash blinds.
+	float Force = 0.0f; // push on impact; 0: none
+	// Of an explosion. For flash grenades, the damage is the duration in seconds.
 	float SecondaryDamage = 0.0f;
 	float SecondaryForce = 0.0f;
-	float CriticalDamageMultiplier = 1.0f; // on heads
+	float CriticalDamageMultiplier = 1.0f; // for headshots
 };
 
-// A shot on its way. Whoever fires takes it from a pool, places it, gives it its properties, weapon and owner, and
-// activates it. A client flies it frame by frame, for the picture; the server flies all of its way at once, so that
-// there everything is settled when `Activate` returns.
+// A shot in flight. The shooter takes it from an object pool, sets its position, properties, weapon and owner, and
+// activates it. On a client it flies frame by frame, for display. On the server it is hitscan: the whole flight happens
+// at once, and the damage has been dealt when `Activate` returns.
 class Bullet : public PooledComponent
 {
 public:
 	using RaycastHit = DestructionDefs::RaycastHit;
 	using DamageType = DestructionDefs::DamageType;
 
-	// At the end of a flight: what it met last, or none, and whether that stopped it.
+	// Raised at the end of a flight, with the last hit (nullptr or empty without one), and whether that stopped the
+	// bullet.
 	engine::Event<Bullet&, const RaycastHit*, bool> OnBulletHit;
 
-	// --- Before it is activated ---
+	// --- Set before activation ---
 	void SetBulletPosition(const engine::Vector3& inStart, const engine::Quaternion& inRotation);
 	void SetBulletProperties(const BulletProperties& inProperties) { m_Properties = inProperties; }
 	const BulletProperties& Properties() const { return m_Properties; }
 	WeaponDefs::WeaponID WeaponID() const { return m_WeaponID; }
 	void SetWeaponID(WeaponDefs::WeaponID inWeapon) { m_WeaponID = inWeapon; }
-	// 0: the owner's own level counts.
+	// 0 uses the owner's own level.
 	int WeaponLevel() const { return m_WeaponLevel; }
 	void SetWeaponLevel(int inLevel) { m_WeaponLevel = inLevel; }
-	// Without one the shot harms nothing.
+	// Without an owner, the shot does no damage.
 	BasicBrain* OwnerBrain() const { return m_OwnerBrain.Get(); }
 	virtual void SetOwnerBrain(engine::Ref<BasicBrain> inBrain) { m_OwnerBrain = std::move(inBrain); }
 	// The muzzle.
 	engine::SceneObject* ShootTransform() const { return m_ShootTransform.Get(); }
 	void SetShootTransform(engine::Ref<engine::SceneObject> inMuzzle) { m_ShootTransform = std::move(inMuzzle); }
-	// None: the template's own.
+	// Without a value, the template's own type applies.
 	void SetDamageTypeOverride(std::optional<DamageType> inType) { m_DamageTypeOverride = inType; }
-	// Tells which moment of the past the shooter saw; without it the present one counts.
+	// Lag compensation: provides the server frame that the shooter saw. Without it, the current one counts.
 	void SetClientInfo(std::shared_ptr<const ClientInfo> inInfo) { m_ClientInfo = std::move(inInfo); }
 
-	// Turned aside by up to so many degrees, up or down and left or right.
+	// Adds a random deviation of up to `inSpread` degrees, both vertically and horizontally.
 	static engine::Quaternion GetInaccurateRotation(const engine::Quaternion& inStartRotation, float inSpread);
 
 	// --- Flight ---
@@ -84,31 +85,31 @@ public:
 	void Deactivate(bool inReturnToPool) override;
 	void FireBullet();
 
-	// Where the simulation has it.
+	// Position in the simulation.
 	const engine::Vector3& ActualPosition() const { return m_ActualPosition; }
 	float DistanceTraveled() const { return m_DistanceTraveled; }
 	float ComputeDamage(float inDistance) const;
 	DamageType CurrentDamageType() const { return m_DamageTypeOverride.value_or(m_DamageType); }
 
-	// --- A copy of another peer's projectile ---
-	// Its own hits wait for what the owner says of them, and it stays visible until the entity takes it away.
+	// --- Copies of another peer's projectile ---
+	// Their hits wait for the owner's confirmation, and they stay visible until their network entity removes them.
 	bool IsNonOwnerAndSynchronized = false;
-	bool IsSynchronizedHit = false; // the owner's verdict
+	bool IsSynchronizedHit = false; // confirmed by the owner
 	bool WaitingForSynchronizedHit = false;
 
-	// --- What other weapons share ---
-	// Tells the other peers of a shot. The root is that of whoever fires it.
+	// --- Shared by all weapons ---
+	// Reports a shot to the other peers. `inRoot` is the shooter's root object.
 	static void SendBulletEvent(const engine::SceneObject& inRoot, const engine::Vector3& inPosition,
 	                            const engine::Quaternion& inRotation);
-	// Whether the target is on the side of whoever shoots. Mines are nobody's friends.
+	// Whether the target is on the shooter's side. Always false for mines.
 	static bool IsFriendlyFire(const BasicBrain& inOwnerBrain, const ObjectStatus& inTarget);
-	// Whether that is a mate who stands where the shooter stands: who can't be seen stops no shot.
-	// He may have stood elsewhere when the shooter saw him.
+	// Whether the part belongs to a teammate who overlaps the shooter. Bullets pass through them, because the shooter
+	// can't see them. `inSeenAt` is the lag-compensated position.
 	static bool OverlapsShooter(const BasicBrain& inShooter, engine::SceneObject& inPart,
 	                            std::optional<engine::Vector3> inSeenAt = std::nullopt);
-	// None for things, and for bodies without a brain.
+	// Returns nullptr for objects, and for bodies without a brain.
 	static BaseBrain_Component* GetTargetBrain(const ObjectStatus& inTarget);
-	// Writes down which part of the body was hit.
+	// Stores which part of the body was hit.
 	static void SetBoneType(const ObjectStatus& inTarget, HitInfo& outHit);
 
 	static void Describe(engine::TypeDescription& outType);
@@ -120,24 +121,25 @@ protected:
 		engine::Hitbox* Box = nullptr;
 	};
 
-	// The flight, from the first step to the end. It ends as soon as the id is no longer `m_BulletTaskID`.
+	// The flight from the first step to the end. Ends as soon as `inTaskID` differs from `m_BulletTaskID`.
 	virtual engine::Task HandleBulletMovement(int inTaskID);
-	// Says whether the hit ends the flight. The size is that of the present step, and may be shortened to the hit.
+	// Returns whether the hit ends the flight. `outSize` is the length of the current step, and may be shortened to the
+	// hit.
 	virtual bool HandleHit(const engine::Ray& inRay, const RaycastHit& inHit, bool inIsReflected, float& outSize);
 	virtual void AttachProjectileToCollider(const RaycastHit& inHit, const engine::Vector3& inDirection);
 	virtual void ApplyDamage(ObjectStatus& outStatus, const RaycastHit& inHit, const HitInfo& inHitInfo);
-	// After the flight.
+	// Called after the flight.
 	virtual void TryDestroy() { Deactivate(true); }
 
-	// What the step meets first. Characters are hit where they stood when the shooter saw them.
+	// Returns the first hit of the step. Characters are hit where they were when the shooter saw them.
 	std::optional<RaycastHit> FindHit(const engine::Ray& inRay, float inReach) const;
 	std::optional<HitboxRaycastHit> DoAuthoritativeRayCast(const engine::Ray& inRay, float inReach) const;
-	// The nearer one; characters go first.
+	// Returns the nearer one. At the same distance, the hitbox wins.
 	static std::optional<RaycastHit> PrepareHit(const std::optional<RaycastHit>& inColliderHit,
 	                                            const std::optional<RaycastHit>& inHitboxHit);
-	// The whole damage at that distance from the muzzle.
+	// Deals the damage for that distance from the muzzle.
 	void DealDamage(ObjectStatus& outStatus, float inDistance, bool inIsCritical, const HitInfo& inHitInfo) const;
-	// How far the collider ray of a step reaches.
+	// Length of the collider ray for a step.
 	float StepReach(float inSize) const;
 	void CountForOwner(ScoreDefs::EventType inEvent) const;
 
@@ -155,13 +157,13 @@ private:
 	engine::Task WaitForSynchronizedHit();
 	void ApplyForce(ObjectStatus& outStatus, const RaycastHit& inHit, const HitInfo& inHitInfo) const;
 	bool IsOwnersBody(const engine::Component& inBody) const;
-	// In that frame.
+	// `OverlapsShooter` for the body's position in that frame.
 	bool HitboxOverlapsShooter(const engine::HitboxBody& inBody, int inFrame) const;
 
 	engine::Ref<BasicBrain> m_OwnerBrain;
 	engine::Ref<engine::SceneObject> m_ShootTransform;
 	std::shared_ptr<const ClientInfo> m_ClientInfo;
-	int m_RewindFrame = 0; // the server's, which the shooter saw; 0 when nobody tells
+	int m_RewindFrame = 0; // server frame the shooter saw; 0 if unknown
 	std::optional<DamageType> m_DamageTypeOverride;
 	WeaponDefs::WeaponID m_WeaponID = WeaponDefs::WeaponID::Error;
 	int m_WeaponLevel = 0;

@@ -7,14 +7,14 @@
 class ObjectStatus;
 struct HitInfo;
 
-// Tells that the local player has hit somebody. A scene may be without one.
+// Raises an event for hit markers when the local player has hit a target. A scene may have none.
 class BulletHitManager final : public Singletons::ComponentSingleton<BulletHitManager>
 {
 public:
-	// The weapon, or none, and whether it was a head shot.
+	// With the weapon, or `Error` if it is unknown, and whether it was a headshot.
 	engine::Event<WeaponDefs::WeaponID, bool> OnBulletHit;
 
 	void FireBulletHit(bool inIsCritical) { OnBulletHit(WeaponDefs::WeaponID::Error, inIsCritical); }
-	// Neither shields nor the dead count.
+	// Ignores hits on shields and on the dead.
 	void FireBulletHit(const ObjectStatus& inStatus, const HitInfo& inHit);
 };

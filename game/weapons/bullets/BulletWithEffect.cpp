@@ -33,7 +33,7 @@ constexpr int MAX_EFFECTS = 9;
 // More than any flight can use up.
 constexpr int NO_MORE_REFLECTIONS = 999;
 
-// What a body that stuck in it moves along with.
+// A projectile that sticks in an object on these layers moves along with it.
 constexpr int CARRYING_LAYERS = Physics::Bit(Physics::Player) | Physics::Bit(Physics::Friend) |
                                 Physics::Bit(Physics::HitCollider) | Physics::Bit(Physics::DynamicBig) |
                                 Physics::Bit(Physics::DynamicMedium);
@@ -73,7 +73,7 @@ void BulletWithEffect::HandleCreated()
 	FindTrails();
 }
 
-// A bullet whose template is switched off is told to fly before it is created.
+// Also called by `Activate`, which comes before `HandleCreated` if the template is inactive.
 void BulletWithEffect::FindTrails()
 {
 	if (m_Trails.empty())
@@ -102,11 +102,11 @@ void BulletWithEffect::Activate()
 
 void BulletWithEffect::TryDestroy()
 {
-	// The trail goes on fading.
+	// Waits until the trail has faded.
 	StartTask(DeactivateAfter(m_Trails.empty() ? 0.0f : 2.0f * m_Trails.front().Renderer->Length()));
 }
 
-// --- What it meets ---
+// --- Hits, ricochets and penetration ---
 
 bool BulletWithEffect::HandleHit(const engine::Ray& inRay, const RaycastHit& inHit, bool, float& outSize)
 {
@@ -164,7 +164,7 @@ bool BulletWithEffect::TryToReflect(Material inMaterial, const RaycastHit& inHit
 	}
 	const auto info = std::find_if(m_ReflectionInfos.begin(), m_ReflectionInfos.end(),
 	                               [&](const ReflectionInfo& inEach) { return inEach.m_Material == inMaterial; });
-	// -1 when it hits straight on, near 0 when it only grazes.
+	// -1 for a head-on hit, near 0 for a grazing one.
 	const float steepness = engine::Dot(inHit.normal, m_Forward);
 	if (info == m_ReflectionInfos.end() || steepness >= 0.0f ||
 	    engine::Random::Value() > (steepness + 1.0f) * info->m_Probability * m_ActualProbability)
@@ -213,7 +213,7 @@ void BulletWithEffect::CreateParticle(Material inMaterial, bool inDoDecal, const
 	}
 }
 
-// --- A body that sticks ---
+// --- Projectiles that stick ---
 
 void BulletWithRenderer::Describe(engine::TypeDescription& outType)
 {
@@ -268,7 +268,7 @@ void BulletWithRenderer::CreateParticle(Material inMaterial, bool inDoDecal, con
 	BulletWithEffect::CreateParticle(inMaterial, inDoDecal, inHit);
 }
 
-// --- One that fades ---
+// --- Projectiles that dissolve ---
 
 void DissolvingProjectile::HandleCreated()
 {

@@ -12,12 +12,12 @@ template <class Record>
 class RecordDescription;
 } // namespace engine
 
-// A bullet that leaves a trail, and its mark on what it hits. It may bounce off, go through, and passes through
-// whoever fired it.
+// A bullet with a trail and impact effects (particles and decals). It can ricochet and penetrate, and passes through
+// its own shooter.
 class BulletWithEffect : public Bullet
 {
 public:
-	// More ricochets than the template allows; set for each shot.
+	// Number of ricochets beyond what the template allows. Set it for each shot.
 	void SetAdditionalReflections(int inCount) { m_AdditionalReflections = inCount; }
 
 	void Activate() override;
@@ -39,7 +39,7 @@ protected:
 	void TryDestroy() override;
 	virtual void CreateParticle(SoundParticleTable::Material inMaterial, bool inDoDecal, const RaycastHit& inHit);
 
-	// Not while the player wants the plainest pictures.
+	// Returns false at the lowest graphics quality.
 	static bool ShowsImpacts();
 
 private:
@@ -66,7 +66,7 @@ private:
 	int m_ReflectionMaximumCount = 1;
 	float m_ParticleDistanceOptimizationMultiplier = 1.0f;
 	float m_SoundDistanceOptimizationMultiplier = 1.0f;
-	// What is not listed lets nothing bounce.
+	// Bullets don't ricochet off materials that aren't listed.
 	std::vector<ReflectionInfo> m_ReflectionInfos{{SoundParticleTable::Material::Default, 0.5f},
 	                                              {SoundParticleTable::Material::Metal, 1.0f},
 	                                              {SoundParticleTable::Material::Flesh, 0.0f},
@@ -74,12 +74,12 @@ private:
 
 	std::vector<Trail> m_Trails;
 	int m_AdditionalReflections = 0;
-	// Of this flight.
+	// State of the current flight.
 	float m_ActualProbability = 0.0f;
 	int m_ActualReflectionCount = 0;
 };
 
-// Has a body that sticks in what it hits: an arrow.
+// A bullet with a visible body that sticks in what it hits, like an arrow.
 class BulletWithRenderer : public BulletWithEffect
 {
 public:
@@ -92,7 +92,7 @@ protected:
 	void AttachProjectileToCollider(const RaycastHit& inHit, const engine::Vector3& inDirection) override;
 	void TryDestroy() override { StartTask(StartDestroyAction()); }
 	void CreateParticle(SoundParticleTable::Material inMaterial, bool inDoDecal, const RaycastHit& inHit) override;
-	// From the end of the flight until it is back in its pool.
+	// Runs from the end of the flight until the bullet is back in its pool.
 	virtual engine::Task StartDestroyAction() = 0;
 
 	void StoreLocalCoordinates(engine::SceneObject& inParent);
@@ -108,7 +108,7 @@ private:
 	engine::Quaternion m_LocalRotation;
 };
 
-// Fades out where it sticks.
+// Sticks in what it hits, and dissolves there.
 class DissolvingProjectile final : public BulletWithRenderer
 {
 public:

@@ -148,7 +148,7 @@ void TrailStretch::HandleCreated()
 
 void TrailStretch::HandleEnabled()
 {
-	// Nobody sees it there.
+	// Servers don't render.
 	if (!NetworkingUtilities::IsServer())
 	{
 		StartTask(Stretch(++m_TaskID));
@@ -172,7 +172,7 @@ engine::Task TrailStretch::Stretch(int inTaskID)
 	}
 }
 
-// --- What fades after a hit ---
+// --- Fading after a hit ---
 
 void FadeAfterHit::HandleCreated()
 {
@@ -221,7 +221,7 @@ engine::Task FadeAfterHit::Fade(int inTaskID)
 		passed = timer.Normalized01();
 		SetShare(1.0f - passed);
 		co_await engine::NextFrame();
-		// A newer fade goes on with what is left.
+		// A newer fade has taken over, or the bullet has been disabled.
 		if (inTaskID != m_TaskID)
 		{
 			co_return;

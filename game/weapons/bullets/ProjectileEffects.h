@@ -25,7 +25,7 @@ class RecordDescription;
 class Bullet;
 class LineRenderer2;
 
-// Smooth values between -1 and 1 for places in space; its own for each seed.
+// 3D gradient noise between -1 and 1, with a pattern of its own for each seed.
 class PerlinNoise
 {
 public:
@@ -38,12 +38,12 @@ private:
 	std::array<std::uint8_t, 256> m_Order{};
 };
 
-// A beam of energy along a path, wilder with every metre. Whoever fires it gives it the path and lays it out once a
-// frame.
+// A plasma beam along a path, distorted by noise that increases with the distance. The shooter sets the path and calls
+// `UpdateInternal` once per frame.
 class PlasmaBolt final : public engine::Component
 {
 public:
-	// A place of the path, and the share of the way at which it is reached.
+	// A point of the path, and its position along the path from 0 to 1.
 	struct RangeHolder
 	{
 		float m_FromT = 0.0f;
@@ -55,7 +55,7 @@ public:
 	PlasmaBolt();
 	~PlasmaBolt() override;
 
-	// At least two, in their order.
+	// At least two points, in order.
 	void SetTransitionPoints(std::vector<RangeHolder> inPoints) { m_TransitionPoints = std::move(inPoints); }
 	void UpdateInternal(float inMaxRayLength);
 
@@ -73,7 +73,7 @@ private:
 	std::unique_ptr<PerlinNoise> m_Noise;
 };
 
-// Widens the trail beside it and lets it fade, in the time that a point of the trail lives.
+// Widens the trail on the same object and fades it out, within the lifetime of a trail point.
 class TrailStretch final : public engine::Component
 {
 public:
@@ -95,7 +95,7 @@ private:
 	int m_TaskID = 0;
 };
 
-// Something of a bullet that fades once the bullet has hit, or has come to the end of its way.
+// Fades out a part of a bullet after a hit or at the end of the flight.
 class FadeAfterHit : public engine::Component
 {
 public:
@@ -104,7 +104,7 @@ public:
 	void HandleDisabled() override;
 
 protected:
-	// What is switched on and off.
+	// The object that is shown and hidden.
 	virtual engine::SceneObject* TargetSceneObject() const = 0;
 	virtual void SetShare(float inShare) = 0;
 	virtual void Show();
@@ -149,7 +149,7 @@ private:
 	engine::Task ShowLater(int inTaskID);
 
 	engine::Ref<engine::Renderer> m_TargetRenderer;
-	float m_TurnOnAfter = 0.0f; // hidden for so long; a hit shows it earlier
+	float m_TurnOnAfter = 0.0f; // seconds; a hit shows it earlier
 	std::shared_ptr<engine::Material> m_TargetMaterial;
 	engine::Color m_OriginalColor;
 };

@@ -41,7 +41,7 @@ constexpr float MAX_TILT = 5.0f;
 // How deep in the body it sticks.
 constexpr float STICKING_DEPTH = 0.1f;
 
-// Bodies that a script leads can be hit only where their colliders are.
+// Scripted bodies can only be hit through their colliders, not through hitboxes.
 bool IsScripted(const engine::SceneObject& inRoot)
 {
 	constexpr std::string_view PREFIX = "Scripted_";
@@ -72,7 +72,7 @@ void ThrowingKnifeBullet::Describe(engine::TypeDescription& outType)
 	outType.Field("m_TriggerCollider", &ThrowingKnifeBullet::m_TriggerCollider);
 }
 
-// --- Life ---
+// --- Lifetime ---
 
 void ThrowingKnifeBullet::HandleCreated()
 {
@@ -233,7 +233,8 @@ engine::Task ThrowingKnifeBullet::HandleBulletMovement(int inTaskID)
 	Vector3 seenUpTo = Holder().Position();
 	while (m_BulletTaskID == inTaskID && m_DistanceTraveled < m_Properties.MaxDistance)
 	{
-		// It may have flown farther than it looked, and a ray passes over what it begins in.
+		// The knife may have flown farther than the last ray reached, and rays ignore what they start in. So each ray
+		// starts where the last one ended.
 		const Vector3 direction = FlightDirection();
 		const float unseen = std::max(engine::Dot(Holder().Position() - seenUpTo, direction), 0.0f);
 		const engine::Ray ray{Holder().Position() - direction * unseen, direction};
@@ -260,7 +261,7 @@ std::optional<Bullet::RaycastHit> ThrowingKnifeBullet::LookAhead(const engine::R
 		hitbox.reset();
 	}
 	m_Hitbox = hitbox ? hitbox->Box : nullptr;
-	// It flies through shields, and through the arm that has thrown it.
+	// Knives fly through shields, and through the thrower's own body.
 	const engine::SceneObject* thrower = OwnerBrain() != nullptr ? OwnerBrain()->Memory().RootTransform.Get() : nullptr;
 	std::optional<RaycastHit> collider;
 	for (const engine::RayHit& hit :
@@ -304,7 +305,7 @@ bool ThrowingKnifeBullet::HandleHit(const engine::Ray& inRay, const RaycastHit& 
 	return true;
 }
 
-// The server's player has no bones to stick to: the place is told from the box that was hit.
+// On the server, players have no bones to stick to: the position is derived from the hitbox.
 void ThrowingKnifeBullet::PlayerHitOnServer(const ObjectStatus& inStatus, const Vector3& inPoint)
 {
 	const Hitbox& box = *m_Hitbox;
@@ -337,7 +338,7 @@ void ThrowingKnifeBullet::PlayerHitOnServer(const ObjectStatus& inStatus, const 
 	m_Hitbox = nullptr;
 }
 
-// --- Where it sticks ---
+// --- Impact ---
 
 void ThrowingKnifeBullet::StickKnife(const Vector3& inContactPoint, bool inIsSynchronized)
 {

@@ -14,17 +14,17 @@ class RigidBody;
 
 class PseudoObjectLinker;
 
-// Where a knife has stuck. Without a thrower it stays empty.
+// Result of a knife throw. Stays empty if the knife has no thrower.
 struct KnifeHitInfo
 {
-	engine::Ref<engine::SceneObject> m_TargetTransform; // the root of whatever can be hurt, or none
+	engine::Ref<engine::SceneObject> m_TargetTransform; // root of the damageable target, or nullptr
 	engine::Vector3 m_HitPoint;
 	engine::BodyBone m_BoneType = engine::BodyBone::Hips;
 	SoundParticleTable::Material m_Material = SoundParticleTable::Material::Default;
 };
 
-// Tumbles through the air while the peer that threw it looks where it goes. It only reports where it has stuck; the
-// server deals the damage once it believes that.
+// A throwing knife. The peer that has thrown it simulates the flight, and looks ahead with ray casts. It only reports
+// the hit; the server validates the report and deals the damage.
 class ThrowingKnifeBullet final : public BulletWithEffect
 {
 public:
@@ -41,28 +41,28 @@ public:
 	void SetIsOwner(bool inIsOwner) { m_IsOwner = inIsOwner; }
 	const engine::Vector3& Velocity() const { return m_Velocity; }
 	void SetVelocity(const engine::Vector3& inVelocity) { m_Velocity = inVelocity; }
-	// Lets it fly, as new however often it has flown before. Owner, weapon and properties are set before.
+	// Starts a flight; a knife can be thrown again and again. Set owner, weapon and properties before.
 	void Throw(const engine::Vector3& inStart, const engine::Quaternion& inRotation, const engine::Vector3& inVelocity);
-	// Off for one that somebody still holds.
+	// False for a knife that is still held in a hand.
 	void SetHandleCollisionWhileEnabled(bool inValue) { m_HandleCollisionWhileEnabled = inValue; }
 	void AddRelativeTorque();
 	static float GetSuggestedImpulseInner(float inDistance);
 	float GetSuggestedImpulseMultiplied(float inDistance) const;
 	void EnablePhysics(bool inIsEnabled);
 	engine::RigidBody* Rigidbody() const;
-	// Of the present frame.
+	// Length of the ray for the current frame.
 	float GetRaySize() const;
 
-	// --- Where it sticks ---
+	// --- Impact ---
 	void StickKnife(const engine::Vector3& inContactPoint, bool inIsSynchronized);
 	void PositionKnife(const engine::Vector3& inContactPoint, bool inIsSynchronized);
 	void FireKnifeHitEvent() { OnKnifeHit(m_KnifeHitInfo); }
-	// Moves along with it from now on.
+	// The knife moves along with this object from now on.
 	void PseudoLink(engine::SceneObject* inParent);
 	void DeactivateRenderers();
 	using BulletWithEffect::CreateParticle;
 	void CreateParticle(SoundParticleTable::Material inMaterial, const engine::Vector3& inPosition);
-	// On the server, for a hit that it believes. The distance is that of the whole throw.
+	// Server only, for a validated hit. `inDistance` is the length of the whole throw.
 	void ApplyDamage(ObjectStatus& outStatus, const engine::Vector3& inPosition, engine::BodyBone inBone,
 	                 float inDistance, engine::SceneObject* inOwnerRoot);
 
@@ -96,5 +96,5 @@ private:
 	std::vector<engine::Ref<engine::Renderer>> m_Renderers;
 	engine::Ref<engine::LodGroup> m_LODGroup;
 	KnifeHitInfo m_KnifeHitInfo;
-	engine::Ref<engine::Hitbox> m_Hitbox; // that the look ahead has met
+	engine::Ref<engine::Hitbox> m_Hitbox; // hit by the last `LookAhead`
 };

@@ -10,11 +10,11 @@ namespace engine
 class NetEntity;
 }
 
-// On the server: sees to it that no client throws knives faster than a hand can.
+// Server-side rate limit for throwing knives, against cheating clients.
 class ThrowingKnifeManager final : public Singletons::ComponentSingleton<ThrowingKnifeManager>
 {
 public:
-	// The thrower is a client's player. A refused throw does not lengthen the wait.
+	// `inThrower` is a client's player. A refused throw doesn't extend the wait.
 	bool CanThrow(const engine::NetEntity& inThrower);
 
 private:
@@ -24,5 +24,5 @@ private:
 		double m_NextThrow = 0.0; // game time
 	};
 
-	std::vector<KnifeHolder> m_KnifeHolders; // who has thrown a moment ago
+	std::vector<KnifeHolder> m_KnifeHolders; // players that have just thrown
 };

@@ -37,7 +37,7 @@ std::optional<engine::RayHit> FindGround(const Vector3& inPosition)
 
 } // namespace
 
-// --- The register ---
+// --- Registry ---
 
 void AbilityVomitManager::RegisterVomit(engine::SceneObject& inTransform, float inRadius)
 {
@@ -83,7 +83,7 @@ engine::Task AbilityVomitEnemyMouth::Stream(int inTaskID)
 	{
 		co_await engine::Seconds(m_VomitParticleSystem->Duration());
 	}
-	// Somebody may be sick again by now.
+	// Another stream may have started by now.
 	if (inTaskID == m_TaskID)
 	{
 		Holder().SetActive(false);
@@ -176,7 +176,7 @@ void AbilityVomitEnemyGround::CreateSpreadingParticle(const Vector3& inOffset)
 	}
 }
 
-// --- The forbidden zone ---
+// --- Blocked areas ---
 
 void AbilityVomitEnemyGroundBlocker::Describe(engine::TypeDescription& outType)
 {

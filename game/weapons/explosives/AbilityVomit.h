@@ -11,11 +11,11 @@ class ParticleSystem;
 class BasicBrain;
 class PeriodicDamageInRange;
 
-// A stream out of a mouth. It lasts a while and leaves a puddle.
+// A stream of vomit. It lasts for a while and leaves a puddle.
 class AbilityVomitEnemyMouth final : public engine::Component
 {
 public:
-	// Before it is switched on.
+	// Set these before activation.
 	void SetOwnerBrain(engine::Ref<BasicBrain> inBrain) { m_OwnerBrain = std::move(inBrain); }
 	void SetDuration(float inSeconds) { m_Duration = inSeconds; }
 	void SetLinkTransform(engine::Ref<engine::SceneObject> inMouth) { m_LinkTransform = std::move(inMouth); }
@@ -38,7 +38,7 @@ private:
 	float m_Duration = 3.0f;
 };
 
-// A puddle. It spreads over the ground and is gone after a while.
+// A puddle of vomit that does damage over time. It spreads over the ground and disappears after a while.
 class AbilityVomitEnemyGround final : public engine::Component
 {
 public:
@@ -56,13 +56,13 @@ private:
 	void CreateSpreadingParticle(const engine::Vector3& inOffset);
 
 	engine::Ref<engine::ParticleSystem> m_VomitGroundParticleSystem;
-	engine::Template m_VomitGroundParticleOffset; // what spreads
+	engine::Template m_VomitGroundParticleOffset; // template of the spreading parts
 	engine::Ref<PeriodicDamageInRange> m_PeriodicDamage;
 
 	float m_Duration = 0.0f;
 };
 
-// A place where nobody may be sick.
+// An area where enemies can't vomit.
 class AbilityVomitEnemyGroundBlocker final : public SectorComponent
 {
 public:
@@ -72,5 +72,5 @@ public:
 
 private:
 	float m_Radius = 2.0f;
-	bool m_DrawGizmos = true; // for level editors
+	bool m_DrawGizmos = true; // unused by the game
 };

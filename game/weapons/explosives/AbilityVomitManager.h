@@ -6,7 +6,7 @@
 
 #include <vector>
 
-// Knows where vomit lies, and where none may.
+// Registry of vomit puddles, and of areas where vomiting is blocked.
 class AbilityVomitManager final : public Singletons::LazyComponentSingleton<AbilityVomitManager>
 {
 public:

@@ -11,7 +11,7 @@ using engine::Vector3;
 namespace
 {
 
-// Nobody needs a finer curve, and the count may come from outside.
+// A finer curve is never needed, and the count may come from outside.
 constexpr float MAX_POINTS = 1000.0f;
 
 Vector3 Fall(float inTime)
@@ -30,7 +30,7 @@ Vector3 BallisticUtilities::BallisticVelocity(const Vector3& inFrom, const Vecto
 {
 	const Vector3 way = inTarget - inFrom;
 	const float time = way.Length() / inSpeed;
-	// Whoever is there already throws nothing.
+	// Avoids a division by 0 if the target is at the start.
 	return time != 0.0f ? (way - Fall(time)) / time : Vector3::Zero();
 }
 

@@ -29,19 +29,19 @@ constexpr float MIN_RADIUS = 1.0f;
 constexpr float GREATEST_RADIUS = 10.0f;
 constexpr float MIN_EFFECT = 4.0f;
 
-// What lies on the ground still looks over a kerb.
+// Explosions check the line of sight from this height, so that a kerb doesn't block those on the ground.
 constexpr float SIGHT_HEIGHT = 1.5f;
 constexpr float BELOW_CEILING = 0.05f;
 constexpr float CHAIN_HEIGHT = 0.5f;
 
-// All that are switched on.
+// All enabled ones.
 std::vector<engine::Ref<ExplosiveObject>>& AllExplosiveObjects()
 {
 	static std::vector<engine::Ref<ExplosiveObject>> objects;
 	return objects;
 }
 
-// In a match of players against players the server alone hurts anybody.
+// In PvP matches, only the server deals damage.
 bool DecidesOfBlasts()
 {
 	return NetworkingUtilities::HasAuthority() || !GameModeData::IsPvpMultiplayer();
@@ -109,7 +109,7 @@ void ExplosiveObject::Describe(engine::TypeDescription& outType)
 	outType.Field("m_ObjectStatus", &ExplosiveObject::m_ObjectStatus);
 }
 
-// --- Life ---
+// --- Lifetime ---
 
 void ExplosiveObject::HandleCreated()
 {
@@ -235,7 +235,7 @@ void ExplosiveObject::ReportExplosion()
 	}
 }
 
-// --- Blasts of all kinds ---
+// --- Explosions of all kinds ---
 
 std::optional<ExplosiveObject::Sight>
 ExplosiveObject::CanSeeTarget(const Vector3& inSourcePosition, const SceneObject* inAimTransform, float inHeightOffset)
@@ -256,7 +256,7 @@ void ExplosiveObject::DamageObjects(BasicBrain* inSourceBrain, SceneObject& inSo
                                     const ExplosionProperties& inExplosion)
 {
 	const Vector3 from = inSource.Position() + Vector3::Up() * CHAIN_HEIGHT;
-	// What blows up in turn leaves the list.
+	// A copy, because explosives that explode in turn leave the list.
 	const std::vector<engine::Ref<ExplosiveObject>> objects = AllExplosiveObjects();
 	for (const engine::Ref<ExplosiveObject>& object : objects)
 	{

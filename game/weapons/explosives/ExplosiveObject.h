@@ -11,17 +11,17 @@ class Component;
 
 class DistanceInfo;
 
-// What a blast does to those whom it reaches in full.
+// An explosion with its values at full power, before falloff.
 struct ExplosionProperties
 {
 	float Radius = 0.0f;
 	float Damage = 0.0f;
 	DestructionDefs::DamageType DamageType = DestructionDefs::DamageType::Explosion;
-	float Force = 0.0f; // 0: it pushes nobody
+	float Force = 0.0f; // 0: no push
 };
 
-// A projectile that blows up, or a thing that does when it is shot to pieces. Blasts hurt friend and foe alike, and
-// only where the server decides.
+// A projectile that explodes, or an object that does when it is destroyed. Explosions hurt friends and enemies alike.
+// In PvP matches, only the server deals their damage.
 class ExplosiveObject : public Bullet
 {
 public:
@@ -29,20 +29,21 @@ public:
 
 	float Radius() const { return m_Radius; }
 
-	// Copies of another peer's projectile wait until that one has blown up.
+	// Copies of another peer's projectile ignore this call unless it is synchronized: they wait for the original to
+	// explode.
 	virtual void Explode(const engine::Vector3& inContactPoint, bool inIsSynchronizedExplosion);
-	// With a range of its own: all of the damage up to the minimum, nothing from the maximum on.
+	// With its own falloff range: full damage up to `inFalloffMin`, none from `inFalloffMax` on.
 	virtual void Explode(const engine::Vector3& inContactPoint, float inFalloffMax, float inFalloffMin,
 	                     bool inIsSynchronizedExplosion);
 	void FireExplosionEvent() { OnExplosion(); }
 	void EnableRenderer(bool inIsEnabled);
 
-	// --- Blasts of all kinds ---
-	// Of a projectile, on everybody around, its thrower too. Without a positive falloff the damage falls from the very
-	// middle on.
+	// --- Explosions of all kinds ---
+	// Of a projectile: damages all characters around, its thrower included. Without a positive falloff range, the
+	// damage decreases from the centre on.
 	static void DamageSurroundings(const Bullet& inBullet, engine::SceneObject& inSource,
 	                               const ExplosionProperties& inExplosion, float inFalloffMax, float inFalloffMin);
-	// Of a brain: all of the damage within half the radius.
+	// Of an attacker without a projectile: full damage within half the radius.
 	static void DamageSurroundings(BasicBrain* inSourceBrain, engine::SceneObject& inSource,
 	                               const ExplosionProperties& inExplosion, bool inDamageSelf, bool inDamageFriends,
 	                               WeaponDefs::WeaponID inWeapon);
@@ -50,7 +51,7 @@ public:
 	                        const engine::Vector3& inSourcePosition, const BasicBrain& inTarget,
 	                        const ExplosionProperties& inExplosion, WeaponDefs::WeaponID inWeapon);
 
-	// How a blast sees somebody: nothing solid and big is in between. Other characters hide nobody.
+	// Line of sight from an explosion to a target. Only large solid obstacles block it, not other characters.
 	struct Sight
 	{
 		engine::Vector3 Direction;
@@ -68,23 +69,23 @@ protected:
 	virtual void ObjectStatusOnDestruction(float inRemainingHP, DamageType inType, const HitInfo* inHit);
 	void TryDestroy() override;
 
-	// The picture and the noise, without any harm.
+	// Plays the explosion effect without dealing damage.
 	void ShowExplosion();
 	void ReportExplosion();
 
-	float m_Radius = 4.0f; // where no range is given
+	float m_Radius = 4.0f; // metres, if no range is given
 	float m_DeactivateAfter = 4.0f;
 
 private:
 	void BlowUp(const ExplosionProperties& inExplosion, float inFalloffMax, float inFalloffMin);
-	// Sets off the other explosives around, through whatever lies in between.
+	// Damages the other explosives around, even through walls, which may cause a chain reaction.
 	static void DamageObjects(BasicBrain* inSourceBrain, engine::SceneObject& inSource,
 	                          const ExplosionProperties& inExplosion);
 
 	engine::Template m_ExplosionTemplate;
-	engine::Ref<ObjectStatus> m_ObjectStatus; // its own, or none
+	engine::Ref<ObjectStatus> m_ObjectStatus; // nullptr if it can't be shot
 
-	std::vector<engine::Ref<engine::Component>> m_Visible; // renderers and lamps
+	std::vector<engine::Ref<engine::Component>> m_Visible; // renderers and lights
 	engine::Ref<engine::LodGroup> m_LODGroup;
 	engine::Ref<engine::SceneObject> m_ExplosionSceneObject;
 };

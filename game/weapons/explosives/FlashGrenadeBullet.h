@@ -7,17 +7,18 @@ namespace engine
 class NetEntity;
 }
 
-// Blinds instead of wounding. Its secondary damage is how long, in seconds, its falloff how far.
+// Flash grenade (flashbang): blinds instead of doing damage. `SecondaryDamage` is the duration in seconds,
+// `FalloffDistanceMax` the range.
 class FlashGrenadeBullet final : public GrenadeBullet
 {
 public:
-	// The local player has seen it.
+	// Raised if the local player has seen the flash.
 	engine::Event<FlashGrenadeBullet&> OnFlashExplosion;
 
 	using GrenadeBullet::Explode;
 	void Explode(const engine::Vector3& inContactPoint, bool inIsSynchronizedExplosion) override;
 
-	// Everybody around learns of it; those who see it are blinded. The server alone decides.
+	// Notifies all brains in range, and blinds those with a line of sight. In PvP matches, only the server does this.
 	static void FlashServerSurroundings(const engine::SceneObject& inSource, float inRadius, float inDuration);
 	static void SendFlashEvent(engine::NetEntity& inTarget, float inDuration);
 

@@ -107,7 +107,7 @@ void FlashGrenadeManager::StopEffect()
 	StartTask(StopAudio(m_Audio2, m_TaskID));
 }
 
-// --- What ends it early ---
+// --- Early end ---
 
 void FlashGrenadeManager::HandleEnabled()
 {
@@ -139,7 +139,7 @@ void FlashGrenadeManager::HandleModeChanged(const std::string& inProperty)
 	}
 	else if (state != State::Unknown && state != State::Quit && Holder().IsActive())
 	{
-		// He may have another body now.
+		// The player may have a new body now.
 		StartTask(WatchPlayer());
 	}
 }

@@ -18,18 +18,18 @@ enum class DamageType : int;
 class FlashGrenadeBullet;
 struct HitInfo;
 
-// What the local player hears of a flash that blinds him. One at a time: a later flash takes the sounds over. They fade
-// when he dies or the round ends.
+// The sounds that the local player hears when blinded by a flash. A later flash takes them over. They fade out when the
+// player dies or the round ends.
 class FlashGrenadeManager final : public Singletons::ComponentSingleton<FlashGrenadeManager>
 {
 public:
-	// For what covers his screen.
+	// For the overlay that covers the player's screen.
 	engine::Event<FlashGrenadeBullet&> OnFlashEffectCreated;
 	engine::Event<> OnFlashEffectStopped;
 
 	void Register(FlashGrenadeBullet& outGrenade);
 	void Unregister(FlashGrenadeBullet& outGrenade);
-	// How strongly it blinds the local player, from 1 to 0.
+	// Returns the strength with which it blinds the local player, from 1 to 0.
 	static float GetDistanceMult(const FlashGrenadeBullet& inGrenade);
 	void StopEffect();
 
@@ -51,5 +51,5 @@ private:
 
 	int m_TaskID = 0;
 	float m_DistanceMult = 1.0f;
-	int m_PlayerGameDataInstanceID = 0; // of the one that is watched
+	int m_PlayerGameDataInstanceID = 0; // ID of the player being watched
 };

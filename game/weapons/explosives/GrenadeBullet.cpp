@@ -69,7 +69,7 @@ engine::RigidBody* GrenadeBullet::Rigidbody() const
 	return GetComponent<engine::RigidBody>();
 }
 
-// --- Life ---
+// --- Lifetime ---
 
 void GrenadeBullet::HandleCreated()
 {
@@ -201,7 +201,7 @@ engine::Task GrenadeBullet::TurnAlongVelocity()
 	}
 }
 
-// --- What sets it off ---
+// --- Fuse and contacts ---
 
 void GrenadeBullet::DeactivateSafetyLock()
 {
@@ -242,7 +242,8 @@ void GrenadeBullet::HandleContact(const engine::Contact& inContact)
 	{
 		return;
 	}
-	// Its thrower's own body can't touch it this early: the collider for players is still off.
+	// Contacts with characters count immediately. This can't be the thrower, because the collider for players is
+	// enabled with a delay.
 	const bool isCharacter = dynamic_cast<const engine::CharacterController*>(&inContact.Other) != nullptr;
 	if (isCharacter || engine::Time::Now() >= m_ExplodeMinTime)
 	{

@@ -11,29 +11,29 @@ class RigidBody;
 
 class PeriodicDamageInRange;
 
-// Flies by the laws of physics and blows up when its fuse has burnt down, or when it touches something. Whoever throws
-// it takes it from a pool, gives it its properties, activates it, pushes it and releases the safety lock.
+// A grenade: a rigid body that explodes when its fuse has burnt down or, for some, on contact. The thrower takes it
+// from an object pool, sets its properties, activates it, applies an impulse and releases the safety lock.
 class GrenadeBullet : public ExplosiveObject
 {
 public:
 	void SetProperties(float inSpeed, float inMaxDistance, float inDamage, float inFalloffDistanceMin,
 	                   float inFalloffDistanceMax, float inForce, float inSecondaryDamage, float inSecondaryForce);
 	void SetOwnerBrain(engine::Ref<BasicBrain> inBrain) override;
-	// Seconds from the release to the explosion; 0 or less: it has no fuse.
+	// The fuse: seconds from the release of the safety lock to the explosion. 0 or less: no fuse.
 	float AutoExplode() const { return m_AutoExplode; }
 	void SetAutoExplode(float inSeconds) { m_AutoExplode = inSeconds; }
-	// How it left the hand, for the other peers.
+	// The launch velocity, for the other peers.
 	const engine::Vector3& Velocity() const { return m_Velocity; }
 	void SetVelocity(const engine::Vector3& inVelocity) { m_Velocity = inVelocity; }
-	// Off for one that somebody still holds.
+	// False for a grenade that is still held in a hand.
 	void SetHandleCollisionWhileEnabled(bool inValue) { m_HandleCollisionWhileEnabled = inValue; }
 
 	void DeactivateSafetyLock();
-	// To the target, at the speed along the straight line.
+	// Throws the grenade at the target. `inSpeed` is the average speed along the straight line.
 	void ApplyImpulse(const engine::Vector3& inTarget, float inSpeed, bool inAddRandomRotation);
 	float GetSuggestedImpulse(float inDistance) const;
 	void EnablePhysics(bool inIsEnabled);
-	// So that it leaves the hand that throws it.
+	// Disables collisions for some seconds, so that the grenade doesn't hit the hand that throws it.
 	void SetIgnoreCollisionFor(float inDuration);
 	float BlockExplosionDuration() const { return m_BlockExplosionDuration; }
 	engine::RigidBody* Rigidbody() const;
@@ -50,11 +50,11 @@ public:
 
 protected:
 	engine::Task HandleBulletMovement(int inTaskID) override;
-	// Whether touching it sets the grenade off.
+	// Whether contact with this object makes the grenade explode.
 	virtual bool DoCollisionCheck(const engine::SceneObject&) { return true; }
 
-	// False when it has gone off already, or when that is the business of another peer. Touching two things at once
-	// must not set it off twice.
+	// Returns false if the grenade has exploded already, or if another peer decides about it. Contacts with two objects
+	// at once must not cause two explosions.
 	bool BeginExplosion(bool inIsSynchronizedExplosion);
 
 private:
@@ -75,20 +75,20 @@ private:
 	engine::Ref<PeriodicDamageInRange> m_PeriodicDamage;
 	engine::Ref<engine::AudioSource> m_SoundWhileMoving;
 	engine::Ref<engine::ParticleSystem> m_ParticleWhileMoving;
-	engine::Ref<engine::Collider> m_PlayerCollider; // what touches players
+	engine::Ref<engine::Collider> m_PlayerCollider; // for contacts with players
 
 	engine::Ref<engine::Collider> m_Collider;
 	engine::Vector3 m_Velocity;
 	bool m_HasExploded = false;
 	bool m_HandleCollisionWhileEnabled = true;
-	float m_PlayBeepsAfter = -1.0f; // of the template's fuse
+	float m_PlayBeepsAfter = -1.0f; // seconds, for the template's fuse; -1: never
 	float m_EnableCollisionIn = 0.0f;
 	double m_ExplodeMinTime = 0.0; // game time
 	int m_AutoExplodeTaskID = 0;
 	int m_CollisionTaskID = 0;
 };
 
-// Breaks the panes that a grenade flies through.
+// Breaks glass panes that a grenade flies through.
 class GrenadeGlassDetection final : public engine::Component
 {
 public:

@@ -5,7 +5,7 @@
 
 class BasicBrain;
 
-// Hurts everybody around again and again, in its owner's name; without an owner nobody.
+// Damage over time to the characters in range, in the name of its owner. Without an owner it does no damage.
 class PeriodicDamageInRange final : public engine::Component
 {
 public:
@@ -23,7 +23,7 @@ private:
 
 	float m_Radius = 1.0f;
 	float m_Period = 1.0f;
-	float m_RelativeDamage = 0.05f; // of the health of somebody unhurt
+	float m_RelativeDamage = 0.05f; // fraction of 100 health points
 	DestructionDefs::DamageType m_DamageType = DestructionDefs::DamageType::Electric;
 	bool m_DamageSelfAndFriends = true;
 

@@ -24,7 +24,7 @@ namespace
 
 const engine::Registration<ArmoryManager> ARMORY_MANAGER("ArmoryManager");
 
-// Empty hands are no weapon either.
+// `Error` and `Hands` aren't weapons.
 bool IsWeapon(WeaponID inWeapon)
 {
 	return inWeapon > WeaponID::Hands;
@@ -35,7 +35,7 @@ std::string WeaponName(WeaponID inWeapon)
 	return std::string(engine::EnumName(inWeapon));
 }
 
-// For each weapon the most that one fight can need at once.
+// Returns the maximum number of each weapon that a single fight can need.
 std::map<WeaponID, int> CountWeapons(const engine::Component& inManager)
 {
 	std::map<WeaponID, int> most;
@@ -137,7 +137,7 @@ bool ArmoryManager::CreateLoadRequest(WeaponID inWeapon, int inCount)
 
 void ArmoryManager::HandleAssetLoaded(const std::shared_ptr<engine::Template>& inAsset, WeaponID inWeapon, int inCount)
 {
-	// The pools may have been set up anew meanwhile.
+	// The pools may have been set up again in the meantime, which has reset the counter.
 	m_LoadRequests = std::max(m_LoadRequests - 1, 0);
 	if (inAsset == nullptr)
 	{
@@ -149,7 +149,7 @@ void ArmoryManager::HandleAssetLoaded(const std::shared_ptr<engine::Template>& i
 	{
 		pool->DestroyPool();
 	}
-	// A pool takes its container with it when it goes.
+	// Each pool needs its own container, because it destroys the container with itself.
 	engine::SceneObject& container = engine::SceneObject::Create("Pool_" + WeaponName(inWeapon), &Holder());
 	pool = WeaponPool::CreatePool(inCount, {*inAsset}, &container, this,
 	                              [](PooledRigidbody& inCopy) { inCopy.Holder().SetActive(true); });
@@ -182,7 +182,7 @@ engine::Task ArmoryManager::GetWeaponInternal(WeaponID inWeapon, OnWeapon inCall
 	bool hasAsked = false;
 	while (!m_WeaponPools.contains(inWeapon))
 	{
-		// Others' loads go first: one of them may be for this very weapon.
+		// Waits for all other loads first, because one of them may be for this weapon.
 		if (!IsLoading())
 		{
 			if (hasAsked || !CreateLoadRequest(inWeapon, 1))

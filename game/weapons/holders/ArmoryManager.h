@@ -13,16 +13,15 @@ class PooledRigidbody;
 namespace Fetchwell::AssetLoading
 {
 
-// Owns the third-person weapons of computer-controlled humans: they borrow them when they are switched on, and give
-// them back.
+// Object pools of the bots' third-person weapons. Bots borrow weapons when they are enabled, and return them.
 class ArmoryManager final : public engine::Component
 {
 public:
-	// A copy, or none.
+	// Receives a weapon from the pool, which must go back by `ReturnWeapon`, or nullptr.
 	using OnWeapon = engine::Callback<void(PooledRigidbody*)>;
 	using OnAmmo = engine::Callback<void(engine::SceneObject*)>;
 
-	// Makes as many weapons ahead as one of its fights can need. None: lets go of all of them.
+	// Preloads as many weapons as a single fight of this spawning manager can need. nullptr destroys all pools.
 	static void SetSpawningManager(const engine::Component* inManager);
 	static void GetWeapon(WeaponDefs::WeaponID inWeapon, OnWeapon inCallback);
 	static void ReturnWeapon(PooledRigidbody* inWeapon);
@@ -39,7 +38,7 @@ private:
 
 	void SetupPools(const engine::Component* inManager);
 	void ClearPools();
-	// False when nothing can be loaded.
+	// Returns false if nothing can be loaded.
 	bool CreateLoadRequest(WeaponDefs::WeaponID inWeapon, int inCount);
 	void HandleAssetLoaded(const std::shared_ptr<engine::Template>& inAsset, WeaponDefs::WeaponID inWeapon,
 	                       int inCount);
@@ -48,7 +47,7 @@ private:
 	void HandleReturnedWeapon(PooledRigidbody& inWeapon);
 
 	std::map<WeaponDefs::WeaponID, std::shared_ptr<WeaponPool>> m_WeaponPools;
-	int m_LoadRequests = 0; // not yet answered
+	int m_LoadRequests = 0; // requests that are still loading
 
 	static inline engine::Ref<ArmoryManager> m_THIS;
 	static inline bool m_IsDestroyed = false;

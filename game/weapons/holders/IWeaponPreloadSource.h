@@ -4,12 +4,12 @@
 
 #include <vector>
 
-// What a spawning manager's triggers and respawners tell the armoury.
+// Implemented by the triggers and respawners of a spawning manager, to tell `ArmoryManager` which weapons to preload.
 class IWeaponPreloadSource
 {
 public:
 	virtual ~IWeaponPreloadSource() = default;
 
-	// The weapons of those who can come at once, one list for each such fight.
+	// One list for each fight, with the weapons of all bots that can appear at the same time.
 	virtual std::vector<std::vector<WeaponDefs::WeaponID>> WeaponsToPreload() const = 0;
 };

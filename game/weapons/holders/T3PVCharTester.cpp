@@ -20,7 +20,7 @@ const engine::Registration<CameraControllerFor3PVTest>
 constexpr float TESTED_RUN_SPEED = 5.0f;
 constexpr float TESTED_TURN = 5.0f; // degrees a frame
 constexpr float NEAR_THE_POINT = 0.5f;
-constexpr int MAX_TRIES = 30; // in a frame, where hardly any place can be reached
+constexpr int MAX_TRIES = 30; // per frame, if hardly any point is reachable
 
 struct WalkingKey
 {

@@ -48,7 +48,7 @@ private:
 	bool m_IsWalking = false;
 };
 
-// Keeps its camera as far from the character as it stood at first.
+// Follows the character with the camera, at the initial offset.
 class CameraControllerFor3PVTest final : public engine::Component
 {
 public:

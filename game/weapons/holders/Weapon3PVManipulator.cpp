@@ -37,7 +37,7 @@ constexpr double FULL_AMMO_SECONDS = 2.0;
 constexpr float SMALLEST_DROP_RADIUS = 0.25f;
 constexpr int DROP_OBSTACLES = Physics::BlastObstacles;
 
-// Half the longest side of all that is solid about it.
+// Half the longest side of the weapon's colliders.
 float DropRadius(const PooledRigidbody& inWeapon)
 {
 	float largest = 0.0f;
@@ -244,7 +244,7 @@ void Weapon3PVManipulator::ThrowGrenade()
 {
 	if (!m_CurrentGrenadeBullet)
 	{
-		// Another one flies in its place.
+		// This one is only a visual: another grenade is thrown in its place.
 		m_CurrentGrenadeGO->SetActive(false);
 		return;
 	}
@@ -307,7 +307,7 @@ void Weapon3PVManipulator::SetupWeapon(PooledRigidbody* inWeapon, Slot& outSlot)
 	{
 		outSlot.Shooter->SetupShooter(*m_Brain, m_CharacterController.Get());
 	}
-	// Whoever had it before may have vanished with it, as the dead do.
+	// The previous owner may have died and vanished together with the weapon.
 	for (engine::Renderer* renderer : inWeapon->Holder().GetComponentsInChildren<engine::Renderer>(true))
 	{
 		if (renderer->GetComponent<MuzzleFlash>() == nullptr)
@@ -315,7 +315,7 @@ void Weapon3PVManipulator::SetupWeapon(PooledRigidbody* inWeapon, Slot& outSlot)
 			renderer->SetEnabled(true);
 		}
 	}
-	// Another one's friends may have seen it last.
+	// The outline may still be the one for the previous owner.
 	if (auto* outline = inWeapon->GetComponent<OutlineMesh>())
 	{
 		outline->Reset();
@@ -394,7 +394,7 @@ void Weapon3PVManipulator::TeleportToPlayerIfCollides(PooledRigidbody& outWeapon
 	SceneObject& weapon = outWeapon.Holder();
 	const auto* brain = dynamic_cast<HumanBrain*>(m_Brain.Get());
 	const SceneObject* root = brain != nullptr ? brain->Memory().RootTransform.Get() : nullptr;
-	// One that is stuck in a wall would stay there.
+	// A weapon that is stuck in a wall would stay there.
 	if (root != nullptr && WeaponCollides(outWeapon, weapon.Position()))
 	{
 		weapon.SetPosition({root->Position().X, weapon.Position().Y, root->Position().Z});

@@ -13,8 +13,8 @@ struct HitInfo;
 namespace Fetchwell::AssetLoading::AssetLoaders
 {
 
-// Holds the weapons of a computer-controlled human. Its animation decides when it shoots, reloads and throws. The
-// weapon falls when its owner dies, and is back in his hands in his next life.
+// Holds the third-person weapons of a bot. Its animation decides when it shoots, reloads and throws. The weapon drops
+// when its owner dies, and is back in their hands after the respawn.
 class Weapon3PVManipulator : public Weapon3PVManipulatorBase
 {
 public:
@@ -25,13 +25,13 @@ public:
 	PooledRigidbody* PrimaryWeapon() const { return m_Primary.Weapon.Get(); }
 	PooledRigidbody* CurrentWeapon() const { return m_CurrentWeapon.Get(); }
 
-	// Whether it is stuck in a wall, or in something as large.
+	// Whether the weapon overlaps a wall or another large obstacle there.
 	static bool WeaponCollides(const PooledRigidbody& inWeapon, const engine::Vector3& inPosition);
-	// To look for mistakes: lines from the owner's chest to where he aims, which stay for a while.
+	// Debug aid: draws lines from the target position to the owner's chest and along the axes, which stay for a while.
 	void DebugRender() const;
 
 	virtual void UseWeapon(WeaponDefs::WeaponID) {}
-	// False when it is in the hands already, or when there is none.
+	// Return false if the weapon is held already or missing.
 	virtual bool SwitchToPrimaryWeapon() = 0;
 	virtual bool SwitchToSecondaryWeapon() = 0;
 
@@ -42,7 +42,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 protected:
-	// Either may be none.
+	// Either may be nullptr.
 	struct Slot
 	{
 		engine::Ref<PooledRigidbody> Weapon;
@@ -50,9 +50,9 @@ protected:
 	};
 
 	void SelectWeapon(const Slot& inSlot, WeaponDefs::WeaponID inWeaponID);
-	// False when it is in the hands already, or when there is none.
+	// Returns false if the weapon is held already or missing.
 	bool SwitchTo(const Slot& inSlot, WeaponDefs::WeaponID inWeaponID);
-	// Ready, but hidden until it is selected.
+	// Prepares a weapon, which stays hidden until it is selected.
 	void SetupWeapon(PooledRigidbody* inWeapon, Slot& outSlot);
 	void SetAnimatorWeapon(WeaponDefs::WeaponID inWeaponID);
 
@@ -77,7 +77,7 @@ private:
 	void HandleGrenadeState(ReactionDefs::GrenadeThrowStateProgress inProgress);
 	void HandleThrowState(ReactionDefs::AnimatorStateProgress inProgress);
 	void TakeGrenade();
-	// Whoever is stopped in the middle of a throw still holds it.
+	// Hides the grenade of an interrupted throw, which is still in the hand.
 	void PutGrenadeAway();
 	void ThrowGrenade();
 	void HandleDeath(float inRemainingHP, DestructionDefs::DamageType inType, const HitInfo* inHit);

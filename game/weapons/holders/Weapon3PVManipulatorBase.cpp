@@ -70,7 +70,7 @@ void Weapon3PVManipulatorBase::SetTargetTransform(engine::SceneObject* inTarget)
 	}
 	if (!isClient && m_CurrentShooter->Target() != nullptr)
 	{
-		// It keeps its memory of where the target was, behind which a bot's aim lags.
+		// The target keeps its position history, because a bot's aim lags behind.
 		Position& target = *m_CurrentShooter->Target();
 		target.UseAimLatency = true;
 		target.Set(inTarget, false);

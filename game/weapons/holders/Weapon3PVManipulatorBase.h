@@ -14,25 +14,25 @@ class ShooterComponent3PV;
 namespace Fetchwell::AssetLoading::AssetLoaders
 {
 
-// Stands between a character, or a turret, and the weapon that it holds: the character says where to aim and when to
-// fire, and never touches the weapon itself.
+// Connects a character or a turret with its third-person weapon: the character sets the target and starts to fire, but
+// never accesses the weapon itself.
 class Weapon3PVManipulatorBase : public engine::Component
 {
 public:
 	virtual void SetOwner(BasicBrain* inBrain, engine::CharacterController* inBody);
-	// Nothing happens without a weapon in the hands, or without a target.
+	// Does nothing without a weapon in the hands, or without a target.
 	virtual void BeginFire(engine::SceneObject* inTarget);
 	virtual void BeginFire(const engine::Vector3& inTarget);
 	void StopFire();
 
 	engine::SceneObject* TargetTransform() const { return m_TargetTransform.Get(); }
 	void SetTargetTransform(engine::SceneObject* inTarget);
-	// Zero: there is no such point.
+	// Zero means that there is no such position.
 	const engine::Vector3& TargetPosition() const { return m_TargetPosition; }
 	void SetTargetPosition(const engine::Vector3& inTarget) { m_TargetPosition = inTarget; }
 	void UpdateTargetPosition(const engine::Vector3& inTarget);
 
-	// False without a weapon.
+	// These return false without a weapon.
 	bool IsFiring() const;
 	bool CanShoot() const;
 	bool CanReload() const;
@@ -48,7 +48,7 @@ protected:
 	engine::Ref<ShooterComponent3PV> m_CurrentShooter;
 };
 
-// For whoever has a single weapon that is a part of himself.
+// For characters with a single, built-in weapon.
 class Weapon3PVManipulatorBaked final : public Weapon3PVManipulatorBase
 {
 public:

@@ -31,7 +31,7 @@ const engine::Registration<Weapon3PVManipulatorWithLoader> LOADING_MANIPULATOR("
 using Priority = AssetManager::Priority;
 using AssetType = AssetManager::AssetType;
 
-// A piece that is not in the lists is logged; the others still come.
+// Logs an error if the asset doesn't exist; the other pieces are still loaded.
 void Request(AssetType inList, const std::string& inName, LODDefs::LOD inQuality, Priority inPriority,
              AssetManager::OnLoadingFinished<engine::Template> inOnLoaded)
 {
@@ -82,7 +82,7 @@ void Weapon3PVManipulatorWithLoader::LoadGrenade()
 
 void Weapon3PVManipulatorWithLoader::HandleGrenadeLoaded(TemplateHandle inTemplate)
 {
-	// It stays with its owner until it is thrown.
+	// The grenade stays with its owner until it is thrown.
 	m_CurrentGrenadeGO = inTemplate != nullptr ? inTemplate->Instantiate(m_LeftHand.Get()) : nullptr;
 	if (!m_CurrentGrenadeGO)
 	{

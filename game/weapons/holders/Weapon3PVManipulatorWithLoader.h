@@ -9,19 +9,19 @@
 namespace Fetchwell::AssetLoading::AssetLoaders
 {
 
-// The same for those who dress and arm themselves: weapons come from the armoury, mask, armour and grenade are loaded.
-// The values below have to stand before the character is switched on for the first time.
+// `Weapon3PVManipulator` of bots that load their own equipment: weapons come from `ArmoryManager`; mask, armour and
+// grenade are loaded as assets. Set the values below before the bot is enabled for the first time.
 class Weapon3PVManipulatorWithLoader final : public Weapon3PVManipulator, public IMaskLoader
 {
 public:
 	using OnWeaponModelLoaded = engine::Callback<void(WeaponDefs::WeaponID, engine::SceneObject&)>;
 
-	// Every piece.
+	// Raised for each piece of equipment.
 	engine::Event<engine::SceneObject&> OnModelLoaded;
 
 	WeaponDefs::WeaponID m_MainWeaponToUse = WeaponDefs::WeaponID::Drummond60;
 	WeaponDefs::WeaponID m_SecondaryWeaponToUse = WeaponDefs::WeaponID::Glock;
-	WeaponDefs::WeaponID m_MeleeWeaponToLoad = WeaponDefs::WeaponID::M16; // whose grenade it throws
+	WeaponDefs::WeaponID m_MeleeWeaponToLoad = WeaponDefs::WeaponID::M16; // selects the model of the grenade
 	WeaponDefs::WeaponID m_ThrowableWeapon = WeaponDefs::WeaponID::FragGrenade;
 	WeaponDefs::WeaponID m_SpecialWeaponToUse = WeaponDefs::WeaponID::Error;
 	MaskDefs::MaskID m_Mask = MaskDefs::MaskID::Error;
@@ -29,7 +29,7 @@ public:
 	PlayerDefs::PlayerCharacter m_Character = PlayerDefs::PlayerCharacter::Unknown;
 	ClassBuild::Slots m_SkinIDs{};
 
-	// What the animation is told; `Error` stands for the main weapon.
+	// The weapon that the animator is set to. Setting `Error` selects the main weapon.
 	WeaponDefs::WeaponID WeaponToUse() const { return m_WeaponToUse; }
 	void SetWeaponToUse(WeaponDefs::WeaponID inWeapon);
 	void TakeMainWeapon() override { SetWeaponToUse(m_MainWeaponToUse); }
@@ -38,10 +38,10 @@ public:
 	bool SwitchToPrimaryWeapon() override;
 	bool SwitchToSecondaryWeapon() override { return SwitchTo(m_Secondary, m_SecondaryWeaponToUse); }
 	bool SwitchToSpecialWeapon() { return SwitchTo(m_Special, m_SpecialWeaponToUse); }
-	// Fetches what cannot be taken into the hands yet.
+	// Switch to the weapon, or request it if it hasn't been loaded yet.
 	void ForceLoadWeapons();
 	void ForceLoadSpecialWeapons();
-	// Single weapons, onto the model of an ability.
+	// Loads the items of an ability and attaches them to the model.
 	void LoadWeapons(const std::vector<WeaponDataHolder>& inWeapons, const OnWeaponModelLoaded& inOnWeaponLoaded,
 	                 engine::SceneObject& inModel);
 
@@ -66,7 +66,7 @@ private:
 	void HandlePrimaryWeapon(PooledRigidbody* inWeapon, int inRequestID);
 	void HandleSecondaryWeapon(PooledRigidbody* inWeapon, int inRequestID);
 	void HandleSpecialWeapon(PooledRigidbody* inWeapon, int inRequestID);
-	// Into the slot; false, and one logged error, when it came too late or not at all.
+	// Puts the weapon into the slot. Returns false and logs an error if it came too late or not at all.
 	bool TakeWeapon(PooledRigidbody* inWeapon, Slot& outSlot, bool inIsWanted, const std::string& inKind);
 
 	WeaponDefs::WeaponID m_WeaponToUse = WeaponDefs::WeaponID::Error;

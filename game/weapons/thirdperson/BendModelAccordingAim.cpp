@@ -40,7 +40,7 @@ void BendModelAccordingAim::HandleLateUpdate()
 		{
 			continue;
 		}
-		// Only the animation puts the bones back: a limp body would turn farther with each frame.
+		// Only a running animation resets the bones each frame. In a ragdoll, the rotation would accumulate.
 		if (holder.m_Animator && !holder.m_Animator->IsRunning())
 		{
 			continue;

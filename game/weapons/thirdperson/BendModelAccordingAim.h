@@ -9,7 +9,7 @@ namespace engine
 class Animator;
 }
 
-// Bends the upper bodies of a character's models up and down with his look.
+// Aim offset: bends the upper bodies of a character's models up and down with the view direction.
 class BendModelAccordingAim final : public engine::Component
 {
 public:
@@ -17,7 +17,7 @@ public:
 	// In degrees.
 	void SetPitch(float inPitch) { m_Pitch = inPitch; }
 
-	// Its spine is the first object of that name.
+	// The first object named "Spine" in the model is bent.
 	void AddTarget(engine::SceneObject& inModel);
 	void RemoveTarget(const engine::SceneObject& inModel);
 

@@ -37,7 +37,7 @@ void ChainsawShooter3PV::Describe(engine::TypeDescription& outType)
 	outType.Field("m_ChainsawAxis", &ChainsawShooter3PV::m_ChainsawAxis);
 }
 
-// --- Life ---
+// --- Lifetime ---
 
 void ChainsawShooter3PV::HandleCreated()
 {
@@ -101,7 +101,7 @@ engine::Task ChainsawShooter3PV::StopAfterDeath()
 	m_AudioSourceShootingLoop->Stop();
 }
 
-// --- The engine ---
+// --- Engine sound ---
 
 engine::Task ChainsawShooter3PV::StartSound(int inTaskID)
 {
@@ -164,7 +164,7 @@ void ChainsawShooter3PV::Fire()
 	m_NextAlloweFireTime.RestartTime(m_BaseFireRate);
 }
 
-// --- What it cuts ---
+// --- Hits ---
 
 Bullet* ChainsawShooter3PV::CreateBullet(const Vector3& inPosition, const Quaternion& inRotation, float inImprecision)
 {

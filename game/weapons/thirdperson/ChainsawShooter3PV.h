@@ -9,12 +9,13 @@
 class ObjectStatus;
 struct HitInfo;
 
-// Cuts with bullets that hardly fly, and howls: idling, cutting, and in whatever it has reached.
+// Third-person chainsaw. Cuts with bullets of very short range, and has separate sounds for idling, cutting and
+// hitting.
 class ChainsawShooter3PV final : public ShooterBase3PV
 {
 public:
 	using ShooterBase3PV::BeginFire;
-	// Cuts where it points.
+	// Cuts in the direction of the blade and ignores the target.
 	void BeginFire(const Position& inTarget, FireMode inMode) override;
 	void StopFire(FireMode inMode) override;
 	void SetupShooter(BasicBrain& inBrain, engine::CharacterController* inBody) override;

@@ -13,7 +13,7 @@ namespace
 const engine::Registration<OneShotShooterCharged3PV> CHARGED_ONE_SHOT("OneShotShooterCharged3PV");
 const engine::Registration<QuickShotShooterCharged3PV> CHARGED_QUICK_SHOT("QuickShotShooterCharged3PV");
 
-// The end of both sounds overlaps with what comes next.
+// The end of both sounds overlaps with the next sound.
 constexpr float SHARE_OF_CLIP = 0.9f;
 
 } // namespace
@@ -104,7 +104,7 @@ engine::Task ChargedShooterBase3PV::Charge(FireMode inMode, int inTaskID)
 	{
 		StopPreWarm();
 	}
-	// The copy outlives whatever the weapon makes of its target.
+	// A copy, because the weapon may change its target in the call.
 	const Position target = *Target();
 	Shooter().BeginFire(target, inMode);
 }

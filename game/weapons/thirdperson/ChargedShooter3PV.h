@@ -5,7 +5,8 @@
 
 class MuzzleFlashWithPreWarm;
 
-// Spins a weapon up before it fires; the weapon itself is another component on the same object.
+// Spins a weapon up before it fires, like a minigun. A decorator: the weapon itself is another component on the same
+// object.
 class ChargedShooterBase3PV : public ShooterComponent3PV
 {
 public:

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-// The bag on a character's back.
+// The loot bag on a character's back.
 class LootBag final : public engine::Component
 {
 public:

@@ -94,7 +94,7 @@ void ObjectThrower3PV::CreatePool()
 	{
 		return;
 	}
-	// The clients see those that are entities.
+	// Clients only see network entities.
 	const bool isEntity =
 	    NetworkingUtilities::IsMultiplayerRunning() && engine::EntityTemplates::IdOf(projectile.Path()) != 0;
 	m_BulletPool = SceneObjectPool<Bullet>::CreatePool(
@@ -106,7 +106,7 @@ void ObjectThrower3PV::CreatePool()
 void ObjectThrower3PV::Launch()
 {
 	const double now = engine::Time::Now();
-	// The arm may still have been moving when the round ended.
+	// The throwing animation may still be running when the round ends.
 	if (now < m_NextThrow || !NetworkingUtilities::HasAuthority() ||
 	    !DesireSoldierAttackShoot::GameStateAllowsShooting())
 	{
@@ -130,7 +130,7 @@ void ObjectThrower3PV::Launch()
 	{
 		return;
 	}
-	// Grenades roll to the feet, knives go for the body.
+	// Grenades are thrown at the feet, knives at the body.
 	const SceneObject* aim = m_ThrowableId == WeaponID::ThrowingKnife ? target->HumanMemory().ChestTransform.Get()
 	                                                                  : target->HumanMemory().RootTransform.Get();
 	Bullet* const projectile = aim != nullptr ? m_BulletPool->Acquire() : nullptr;

@@ -14,20 +14,19 @@ class ThrowingKnifeBullet;
 template <class T>
 class SceneObjectPool;
 
-// Lets a bot throw what it carries, when the clip of its throw lets go.
+// Throws a bot's grenade or knife when the throwing animation releases it.
 class ObjectThrower3PV final : public engine::Component
 {
 public:
-	// Whoever builds the bot says what it carries.
+	// Called by the code that sets up the bot.
 	void SetThrowable(WeaponDefs::WeaponID inThrowable, int inItemLevel);
 	WeaponDefs::WeaponID ThrowableId() const { return m_ThrowableId; }
 	bool HasGrenade() const;
-	// What this thrower makes of an object's own damage and blast. Throws `std::out_of_range` for one that it does not
-	// know.
+	// Factors for an object's own damage and explosion force. Throws a `std::out_of_range` for an unknown type.
 	static HumanGrenadeThrower::Multipliers
 	GetDamageAndExplosionMultiplier(HumanGrenadeThrower::ObjectType inObjectType);
 
-	// At the enemy that its squad has given it, once in 5 seconds at most.
+	// Throws at the enemy that the squad has assigned to the bot, at most once in 5 seconds.
 	void Launch();
 
 	static void Describe(engine::TypeDescription& outType);

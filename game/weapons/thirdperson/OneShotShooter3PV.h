@@ -3,7 +3,7 @@
 #include "game/core/scene/TimedObject.h"
 #include "game/weapons/thirdperson/ShooterBase3PV.h"
 
-// A gun that fires shot by shot, with one bullet or many.
+// A gun that fires single shots, with one bullet or several pellets each.
 class OneShotShooter3PV : public ShooterBase3PV
 {
 public:
@@ -25,16 +25,16 @@ protected:
 private:
 	engine::Task FireWhileHeld(int inTaskID);
 
-	std::shared_ptr<engine::AudioClip> m_ReloadBullet; // a shell is in
+	std::shared_ptr<engine::AudioClip> m_ReloadBullet; // played for each shell
 	std::shared_ptr<engine::AudioClip> m_ReloadOut;
-	float m_ForceOverrideFireRate = 0.1f; // 0 or less: it fires once each time it is told to
+	float m_ForceOverrideFireRate = 0.1f; // seconds between shots; 0 or less: single shots
 
 	engine::Callback<void()> m_OnShotFired;
 	int m_TaskID = 0;
 	TimeManipulation::TimedObjectNotCompensate m_NextAlloweFireTime;
 };
 
-// Has an arrow on the string, and a new one a second after each shot.
+// Shows an arrow on the string, and a new one a second after each shot.
 class BowShooter3PV final : public OneShotShooter3PV
 {
 public:
@@ -62,7 +62,7 @@ class ThrowingKnifeShooter3PV final : public OneShotShooter3PV
 {
 };
 
-// Its bullets blow up. The others are not told of them.
+// Fires explosive bullets. They aren't sent to the other peers.
 class GrenadeLauncherShooter3PV final : public OneShotShooter3PV
 {
 public:

@@ -40,7 +40,7 @@ void QuickShotShooter3PV::SetDamageMin(float inDamage)
 	m_ComputeDamage = false;
 }
 
-// --- Life ---
+// --- Lifetime ---
 
 void QuickShotShooter3PV::HandleCreated()
 {
@@ -48,7 +48,7 @@ void QuickShotShooter3PV::HandleCreated()
 	MakeLoop();
 }
 
-// A hand that is out of sight gets a gun that has not woken yet.
+// Also called by `SetUpSounds`, which comes before `HandleCreated` if the weapon is still inactive.
 void QuickShotShooter3PV::MakeLoop()
 {
 	if (m_AudioSourceLoop)
@@ -117,7 +117,7 @@ engine::Task QuickShotShooter3PV::FireWhileHeld(int inTaskID)
 		TryFire();
 		co_await engine::NextFrame();
 	}
-	// A shot that has come due is still fired.
+	// A shot that is due already is still fired.
 	TryFire();
 	OnShootingStopped();
 	const float pause = m_BaseFireRate - m_AudioSourceLoop->PlaybackTime();
@@ -170,7 +170,7 @@ void QuickShotShooter3PV::StartFireSound()
 	m_LastClipTime = std::numeric_limits<float>::max();
 }
 
-// The last pass runs to its end, and the rest of the shot's sound follows without a gap.
+// The last loop plays to its end, and the rest of the shot's sound follows without a gap.
 void QuickShotShooter3PV::StopFireSound()
 {
 	const float passLeft = m_BaseFireRate - m_AudioSourceLoop->PlaybackTime();

@@ -3,11 +3,11 @@
 #include "game/core/scene/TimedObject.h"
 #include "game/weapons/thirdperson/ShooterBase3PV.h"
 
-// An automatic gun. One sound repeats for as long as it fires, and each time it begins anew a shot leaves.
+// An automatic gun. Its sound loops while it fires, and each loop fires a shot.
 class QuickShotShooter3PV : public ShooterBase3PV
 {
 public:
-	// Hold from then on, whatever its owner learns.
+	// Values that are set here replace those computed from the owner's level.
 	float DamageMax() const { return m_DamageMax; }
 	void SetDamageMax(float inDamage);
 	float DamageMin() const { return m_DamageMin; }
@@ -19,7 +19,7 @@ public:
 	void BeginReload() override;
 	void BulletLoaded() override {}
 	void StopReload() override;
-	// Draws where each muzzle would fire.
+	// Debug aid: draws a line from each muzzle to the target.
 	void DebugRender(const Position& inTarget) const;
 
 	static void Describe(engine::TypeDescription& outType);
@@ -38,7 +38,7 @@ private:
 	void StartFireSound();
 	void StopFireSound();
 
-	float m_FireRateOverride = -1.0f; // seconds between shots; 0 or less: as the sound repeats
+	float m_FireRateOverride = -1.0f; // seconds; 0 or less: follows the sound loop
 
 	engine::Ref<engine::AudioSource> m_AudioSourceLoop;
 	float m_BaseFireRate = 0.1f;

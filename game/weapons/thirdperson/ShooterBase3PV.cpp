@@ -49,7 +49,7 @@ void ShooterBase3PV::Describe(engine::TypeDescription& outType)
 	outType.Field("m_MainAudioSource", &ShooterBase3PV::m_MainAudioSource);
 }
 
-// --- Life ---
+// --- Lifetime ---
 
 void ShooterBase3PV::HandleCreated()
 {
@@ -68,10 +68,10 @@ void ShooterBase3PV::HandleCreated()
 
 void ShooterBase3PV::HandleEnabled()
 {
-	FillMagazine(); // whoever hears of the rest looks into it
+	FillMagazine(); // first, because the event handlers read it
 	SetCanShoot(true);
 	SetCanReload(false);
-	SetIsReloading(false); // whoever had it may have gone in the middle of that
+	SetIsReloading(false); // the last owner may have left while reloading
 	RegisterForLevelChange();
 }
 
@@ -88,11 +88,11 @@ void ShooterBase3PV::HandleDestroyed()
 	}
 }
 
-// --- Whose it is ---
+// --- Owner ---
 
 void ShooterBase3PV::SetupShooter(BasicBrain& inBrain, engine::CharacterController* inBody)
 {
-	// One that is set up again has another owner.
+	// A gun that is set up again has a new owner.
 	UnregisterForLevelChange();
 	m_HumanData = inBody != nullptr ? inBody->GetComponent<::HumanData>() : nullptr;
 	m_HumanGameData = m_HumanData ? inBody->GetComponent<::HumanGameData>() : nullptr;
@@ -162,7 +162,7 @@ void ShooterBase3PV::SetPreferredWeaponDamageMultiplier()
 	}
 }
 
-// --- How strong it is ---
+// --- Level and damage ---
 
 void ShooterBase3PV::RegisterForLevelChange()
 {
@@ -199,7 +199,7 @@ void ShooterBase3PV::ComputeLevel()
 	if (m_SetUpLevel)
 	{
 		using Indices = ClassBuild::LevelIndices;
-		// The arms of heavy units are as good as the ability that brings them.
+		// The weapons of heavy units have the level of the ability that grants them.
 		const Indices item = WeaponDefs::IsHeavyUnitsWeapon(m_WeaponID) ? Indices::Ability : Indices::Primary;
 		m_WeaponLevel = m_HumanData ? m_HumanData->InventoryItemLevels()[static_cast<std::size_t>(item)] : 1;
 	}
@@ -224,7 +224,7 @@ void ShooterBase3PV::ComputeDamage()
 		m_CriticalDamageMultiplier *=
 		    1.0f + PassiveBonus(m_HumanData->CurrentCharacter(), m_HumanData->CurrentCharacterLevel(),
 		                        PassiveAbilityType::HeadshotDamage);
-		// What was set directly is not multiplied again with each level.
+		// Damage that was set directly must not be multiplied again with each change of level.
 		if (m_ComputeDamage)
 		{
 			m_DamageMin *= m_HumanData->EasyCasualDamageMultiplier();
@@ -242,7 +242,7 @@ void ShooterBase3PV::BeginFire(engine::SceneObject& inTarget, FireMode inMode)
 
 void ShooterBase3PV::BeginFire(const Position&, FireMode)
 {
-	// Bots get their guns while the player still chooses whom he plays.
+	// Bots get their guns while the local player is still choosing a character, whose side is only known now.
 	const bool wasEnemy = m_IsEnemy;
 	SetMyEnemy();
 	if (m_IsEnemy != wasEnemy)
@@ -344,7 +344,7 @@ Bullet* ShooterBase3PV::PrepareBullet(const Vector3& inPosition, const Quaternio
 	bullet->SetOwnerBrain(m_OwnerBrain);
 	bullet->SetWeaponID(m_WeaponID);
 	bullet->SetWeaponLevel(m_WeaponLevel);
-	// A bullet may be told of before the weapon has been in sight for the first time.
+	// A bullet event may arrive before the weapon has been active for the first time.
 	bullet->SetShootTransform(m_ShootFromTransform.empty() ? engine::Ref<engine::SceneObject>()
 	                                                       : m_ShootFromTransform.front());
 	return bullet;
@@ -352,7 +352,7 @@ Bullet* ShooterBase3PV::PrepareBullet(const Vector3& inPosition, const Quaternio
 
 void ShooterBase3PV::LaunchBullet(Bullet& outBullet)
 {
-	// It flies away in the call.
+	// Saved first, because the bullet may fly its whole way in `Activate`.
 	const Vector3 position = outBullet.Holder().Position();
 	const Quaternion rotation = outBullet.Holder().Rotation();
 	outBullet.Activate();
@@ -402,7 +402,7 @@ void ShooterBase3PV::PlayOnce(const std::shared_ptr<engine::AudioClip>& inClip)
 	}
 }
 
-// --- What its holder asks ---
+// --- State for the holder ---
 
 void ShooterBase3PV::SetCanShoot(bool inValue)
 {

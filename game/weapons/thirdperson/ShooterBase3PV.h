@@ -16,23 +16,24 @@ class WeaponItemDescription;
 template <class T>
 class SceneObjectPool;
 
-// What all third-person guns do alike. Their bullets hit where this process decides, and are told to the others; the
-// others only keep the rhythm, with its flashes and sounds, and get each bullet by `CreateBullet`.
+// Base of all third-person guns. The process with authority fires the bullets that hit, and sends them to the other
+// peers. These only play muzzle flashes and sounds at the fire rate, and create each bullet with `CreateBullet` when
+// its event arrives.
 class ShooterBase3PV : public ShooterComponent3PV
 {
 public:
 	static constexpr float AI_IMPRECISION_MULTIPLIER = 5.5f;
 	static constexpr float AI_REDUCED_IMPRECISION_MULTIPLIER = 3.5f; // with shotguns
 
-	// At the end of a run of shots.
+	// Raised at the end of a burst.
 	engine::Event<> OnShootingStopped;
 
 	WeaponDefs::WeaponID WeaponID() const { return m_WeaponID; }
 	engine::AudioSource* MainAudioSource() const { return m_MainAudioSource.Get(); }
-	// Its owner fights the player at this machine.
+	// Whether its owner is an enemy of the local player.
 	bool IsEnemy() const { return m_IsEnemy; }
 	int WeaponLevel() const { return m_WeaponLevel; }
-	// Holds from then on, whatever its owner learns.
+	// Replaces the level of the owner's item.
 	void SetWeaponLevel(int inLevel);
 
 	void BeginFire(engine::SceneObject& inTarget, FireMode inMode) override;
@@ -46,11 +47,11 @@ public:
 	bool IsMagazineLow() const override { return 2 * m_CurrentAmmoCount < m_AmmoCount; }
 	void SetupShooter(BasicBrain& inBrain, engine::CharacterController* inBody) override;
 
-	// One bullet; none without a pool. For those that the server has told of.
+	// Creates a bullet without spread, as for the server's bullet events. Returns nullptr without a pool.
 	Bullet* CreateBullet(const engine::Vector3& inPosition, const engine::Quaternion& inRotation);
 	virtual Bullet* CreateBullet(const engine::Vector3& inPosition, const engine::Quaternion& inRotation,
 	                             float inImprecision);
-	// In degrees. Whoever runs shoots badly.
+	// In degrees. Increases with the owner's speed.
 	float GetImprecision() const;
 	void SetPreferredWeaponDamageMultiplier();
 
@@ -64,10 +65,11 @@ protected:
 	virtual float GetBulletRange() const { return 100.0f; }
 	virtual int GetStartingPoolSize() const = 0;
 	virtual void CreatePool();
-	// As loud and as high as its owner's side has it.
+	// Sets volume and pitch, which are different for friends and enemies.
 	virtual void SetUpSounds();
 
-	// A bullet in two steps, for those who listen to it: none without a pool.
+	// Create a bullet in two steps, for subclasses that listen to its events. `PrepareBullet` returns nullptr without a
+	// pool.
 	Bullet* PrepareBullet(const engine::Vector3& inPosition, const engine::Quaternion& inRotation);
 	void LaunchBullet(Bullet& outBullet);
 
@@ -77,9 +79,9 @@ protected:
 	void FillMagazine() { m_CurrentAmmoCount = m_AmmoCount; }
 	void PlayOnce(const std::shared_ptr<engine::AudioClip>& inClip);
 
-	// On the server the aim keeps its history from target to target, so that a bot's can lag behind.
+	// On the server, the position history is kept when the target changes, so that a bot's aim can lag behind.
 	void TakeTarget(const Position& inTarget);
-	// One shot from every muzzle, with so many bullets each.
+	// Fires one shot from every muzzle, with `inBulletCount` bullets each.
 	void FireAllMuzzles(int inBulletCount);
 	engine::Task CreateBullets(engine::Vector3 inPosition, engine::Quaternion inRotation, float inImprecision,
 	                           int inCount);
@@ -87,18 +89,19 @@ protected:
 	engine::Quaternion GetRotation(const engine::SceneObject& inMuzzle) const;
 	void CreateMuzzleFlash();
 	void ReportShot();
-	// When a gun that fires on fires next. From the frame of its last shot each pause would grow to whole frames.
+	// Returns the time of the next shot of a gun that keeps firing. Counts from when the last shot was due, not from
+	// its frame: otherwise each pause would be rounded up to whole frames.
 	static double NextDue(double inLastDue, double inPause);
 
-	// Louder and lower when it is an enemy's.
+	// Louder and lower for enemies.
 	float GetVolume() const;
 	float GetPitch() const;
 
 	WeaponDefs::WeaponID m_WeaponID = WeaponDefs::WeaponID::Error;
-	engine::Template m_Bullet; // none: it fires nothing
+	engine::Template m_Bullet; // without one, the gun fires nothing
 	std::shared_ptr<engine::AudioClip> m_ShootSound;
 	std::shared_ptr<engine::AudioClip> m_ReloadSound;
-	float m_Imprecision = 0.0f; // of blades alone
+	float m_Imprecision = 0.0f; // degrees; only used by the chainsaw
 	float m_BulletSpeed = 100.0f;
 	engine::Ref<engine::AudioSource> m_MainAudioSource;
 
@@ -122,8 +125,8 @@ private:
 	void ComputeLevel();
 	void ComputeDamage();
 
-	std::vector<engine::Ref<MuzzleFlash>> m_MuzzleFlash; // as none are named: all below
-	int m_AmmoCount = 30;                                // the magazine
+	std::vector<engine::Ref<MuzzleFlash>> m_MuzzleFlash; // if empty, all in the children
+	int m_AmmoCount = 30;                                // magazine size
 
 	std::optional<Position> m_Target;
 	std::shared_ptr<const WeaponItemDescription> m_Description;
@@ -133,7 +136,7 @@ private:
 	float m_PreferredWeaponDamageMultiplier = 1.0f;
 	int m_CurrentAmmoCount = 0;
 	int m_WeaponLevel = 0;
-	bool m_SetUpLevel = true; // from the owner's items
+	bool m_SetUpLevel = true; // take the level of the owner's item
 	bool m_IsEnemy = false;
 	bool m_CanShoot = true;
 	bool m_CanReload = false;

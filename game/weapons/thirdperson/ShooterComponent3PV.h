@@ -15,8 +15,8 @@ class BasicBrain;
 class HumanData;
 class HumanGameData;
 
-// A weapon as others see it in somebody's hands, for whoever makes it fire. Here it may be that of a bot, of another
-// player or of a turret.
+// Interface of a third-person weapon, for the component that makes it fire. It belongs to a bot, a turret or another
+// client's player.
 class ShooterComponent3PV : public engine::Component
 {
 public:
@@ -27,32 +27,32 @@ public:
 		Alternative2 = 2
 	};
 
-	// Raised by every setting, also of the same value.
+	// Raised by each call of a setter, even if the value stays the same.
 	engine::Event<bool> OnCanShootChanged;
 	engine::Event<bool> OnCanReloadChanged;
 	engine::Event<bool> OnIsReloadingChanged;
 
 	bool IsFiring() const { return m_IsFiring; }
 
-	// At something that it follows from then on.
+	// Fires at an object, and follows it from then on.
 	virtual void BeginFire(engine::SceneObject& inTarget, FireMode inMode) = 0;
 	virtual void BeginFire(const Position& inTarget, FireMode inMode) = 0;
 	virtual void StopFire(FireMode inMode) = 0;
-	// What it aims at; none: straight ahead.
+	// nullptr without a target: then the weapon fires straight ahead.
 	virtual Position* Target() = 0;
 	virtual void SetTarget(const std::optional<Position>& inTarget) = 0;
 
-	// The holder asks them: the weapon itself fires whenever it is told to.
+	// For the holder: the weapon itself fires without checking them.
 	virtual bool CanShoot() const = 0;
 	virtual bool CanReload() const = 0;
 	virtual bool IsReloading() const = 0;
-	// Less than half full: worth a reload when nothing else is to be done.
+	// Whether the magazine is less than half full, and so worth a reload in a quiet moment.
 	virtual bool IsMagazineLow() const { return false; }
 	virtual void BeginReload() = 0;
 	virtual void BulletLoaded() = 0;
 	virtual void StopReload() = 0;
 
-	// Once it is linked to its owner. A turret has no body.
+	// Call it after the weapon has been attached to its owner. `inBody` may be nullptr.
 	virtual void SetupShooter(BasicBrain& inBrain, engine::CharacterController* inBody) = 0;
 
 protected:

@@ -11,14 +11,14 @@ namespace engine
 class AudioSource;
 }
 
-// Gives each of several equal guns a pitch of its own, so that they don't sound as one.
+// Gives each of several identical guns another pitch, so that they don't sound like one.
 class WeaponAudioPitchManager final : public Singletons::ComponentSingleton<WeaponAudioPitchManager>
 {
 public:
 	static constexpr int PITCH_COUNT = 4;
 	static constexpr float PITCH_INCREASE = 0.05f;
 
-	// The same one for a source that has one already.
+	// Returns the same pitch again for a source that has one already.
 	float GetPitchForWeapon(WeaponDefs::WeaponID inWeapon, engine::AudioSource& inSource);
 	void ReturnPitch(WeaponDefs::WeaponID inWeapon, const engine::AudioSource* inSource);
 

@@ -11,7 +11,7 @@ enum class ReloadTreeEventType
 	ReloadOut
 };
 
-// On the states in which a weapon is reloaded.
+// Reports the animator states in which a weapon is reloaded.
 class ReloadTreeEvents final : public AnimatorEventsHandler<ReloadTreeEventType>
 {
 public:
@@ -30,8 +30,8 @@ enum class ShootTreeEventType
 	ShootingPossible
 };
 
-// On the states in which a weapon fires. A state that loops counts as entered again with each round. Listen to the
-// untyped events: the typed ones always report the beginning.
+// Reports the animator states in which a weapon fires. A looping state counts as entered again with each loop. Listen
+// to the untyped events: the typed ones always report the beginning.
 class ShootTreeEvents final : public AnimatorEventsHandler<ShootTreeEventType>
 {
 public:

@@ -15,7 +15,8 @@ using testing::Not;
 namespace
 {
 
-// A backend, a match server and then whatever the player starts, each a process of its own. The log is the player's.
+// Runs a backend, a match server and then the given client commands, each as a process of its own. Returns the client's
+// log.
 std::string RunWithService(const std::string& inPlayersCommands, const char* inSpeed)
 {
 	setenv("SPEED", inSpeed, 1);
@@ -52,7 +53,7 @@ std::string RunWithService(const std::string& inPlayersCommands, const char* inS
 
 } // namespace
 
-TEST(AccountsTest, APlayerGetsAnAccountAndIsBroughtIntoAMatch)
+TEST(AccountsTest, NewPlayerGetsAnAccountAndJoinsAMatch)
 {
 	const std::string log = RunWithService("play --name Zelda --leave 1; echo SECOND; play --matches 0", "20");
 	const std::string first = log.substr(0, log.find("SECOND"));
@@ -63,9 +64,9 @@ TEST(AccountsTest, APlayerGetsAnAccountAndIsBroughtIntoAMatch)
 	EXPECT_THAT(log, Not(HasSubstr("error: ")));
 }
 
-TEST(AccountsTest, WhoStaysAfterACasualMatchPlaysTheNextOne)
+TEST(AccountsTest, StayingAfterACasualMatchStartsARematch)
 {
-	// Until he has a body there.
+	// Reads the log until the player has a character in the rematch.
 	const std::string log = RunWithService("serve; play --name Zelda --rematches 1 |"
 	                                       " sed -u \"/Rematch started/,/Controls NetPlayerState/{/Controls/q}\"",
 	                                       "20");
@@ -74,9 +75,9 @@ TEST(AccountsTest, WhoStaysAfterACasualMatchPlaysTheNextOne)
 	EXPECT_THAT(log.substr(end), HasSubstr("Controls NetPlayerState")) << log;
 }
 
-TEST(AccountsTest, WhoComesFromAMatchWhoseEndTheBackendHasMissedPlaysTheNextOne)
+TEST(AccountsTest, RematchWorksAfterABackendRestartDuringTheMatch)
 {
-	// It is away from the middle of the round until the next lobby shows.
+	// The backend is down from the middle of the round until the next lobby opens.
 	const std::string log = RunWithService(R"(serve; play --name Zelda --rematches 1 | {
 			again=
 			while read -r line; do

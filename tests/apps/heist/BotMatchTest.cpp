@@ -6,7 +6,7 @@
 using testing::HasSubstr;
 using testing::Not;
 
-// Eight bots on a map of the game, as those who tune them let them play. How well they do is no matter of a test.
+// Eight bots on a map of the game, run as for balancing them. The test doesn't judge how well they play.
 TEST(BotMatchTest, BotsPlayAMatchToItsEnd)
 {
 	const Outcome match = RunHeist("--bot-matches --map StripMall --matches 1 --seed 5", 1400);
@@ -15,10 +15,10 @@ TEST(BotMatchTest, BotsPlayAMatchToItsEnd)
 	EXPECT_THAT(match.Output, Not(HasSubstr("error: ")));
 }
 
-// Whoever has seen enough of a long series still learns what came of it.
-TEST(BotMatchTest, EndsWhenItIsAskedTo)
+// Cancelling a long series still prints the statistics so far.
+TEST(BotMatchTest, TerminationPrintsTheStatisticsSoFar)
 {
-	constexpr int ASKED_TO_END = 124; // as the shell's timeout tells
+	constexpr int ASKED_TO_END = 124; // exit status of the shell's timeout
 	const Outcome matches = RunHeist("--bot-matches --matches 100000", 5);
 	EXPECT_EQ(matches.Status, ASKED_TO_END);
 	EXPECT_THAT(matches.Output, HasSubstr("{\"rounds\": "));

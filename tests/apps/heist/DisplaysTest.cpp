@@ -9,8 +9,9 @@
 
 using testing::HasSubstr;
 
-// A script that plays with the player's own account names him, skips his lesson and opens his presents.
-TEST(DisplaysTest, NobodyPlaysInThePlaceOfWhoeverCannotBeShownTheGame)
+// The scripted player must never use the player's own account: it would choose the name, skip the tutorial and open
+// rewards.
+TEST(DisplaysTest, UnreachableDisplayExitsInsteadOfStartingTheScriptedPlayer)
 {
 	const std::string folder = std::filesystem::absolute(engine::Storage::Folder());
 	const std::string service = "--service http://127.0.0.1:1";
@@ -34,7 +35,7 @@ TEST(DisplaysTest, NobodyPlaysInThePlaceOfWhoeverCannotBeShownTheGame)
 	{
 		const std::string player = folder + "/" + std::to_string(&each - cases);
 		const bool isScene = each.Options.starts_with("--scene");
-		// The sanitizers would end it with a status of their own, for what the display's libraries leave behind.
+		// Leak detection is off, because leaks in the display's libraries would change the exit status.
 		const Outcome outcome = RunHeist(each.Options + (isScene ? "" : " --player " + player), MAX_RUN_SECONDS,
 		                                 "ASAN_OPTIONS=detect_leaks=0 " + each.Environment);
 		EXPECT_EQ(outcome.Status, each.Status) << each.Environment << " " << each.Options;
@@ -43,16 +44,16 @@ TEST(DisplaysTest, NobodyPlaysInThePlaceOfWhoeverCannotBeShownTheGame)
 	}
 }
 
-TEST(DisplaysTest, AnEmptyNameIsNoDisplay)
+TEST(DisplaysTest, EmptyDisplayNameStartsTheScriptedPlayer)
 {
 	const std::string folder = std::filesystem::absolute(engine::Storage::Folder());
 	const Outcome outcome = RunHeist("--player " + folder, 5, "DISPLAY=");
 	EXPECT_THAT(outcome.Output, HasSubstr("There is no display, so the game plays by itself for some minutes"));
 	EXPECT_THAT(outcome.Output, HasSubstr("Interrupted, so the rest was left out"));
-	EXPECT_FALSE(std::filesystem::exists(folder + "/login")) << "it keeps to a folder of its own";
+	EXPECT_FALSE(std::filesystem::exists(folder + "/login")) << "uses a data folder of its own";
 }
 
-TEST(DisplaysTest, APictureNeedsNoWindowWhicheverDriverADesktopNames)
+TEST(DisplaysTest, ScreenshotNeedsNoWindowWithAnySdlVideoDriver)
 {
 	const std::string picture = std::filesystem::absolute(engine::Storage::Folder()) / "picture.png";
 	const Outcome outcome = RunHeist("--scene Armoury --at 0.1 --width 64 --height 64 --screenshot " + picture,

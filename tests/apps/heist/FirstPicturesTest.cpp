@@ -12,8 +12,8 @@
 #include <set>
 #include <sstream>
 
-// Where there is no display, somebody still wants to see what the game would have shown a new player.
-TEST(FirstPicturesTest, AreKeptOfEveryScreenOnTheWayToTheMenu)
+// Without a display, the scripted player saves screenshots of what a new player would see.
+TEST(FirstPicturesTest, ScriptedPlayerSavesAScreenshotOfEveryScreenUpToTheMenu)
 {
 	const std::string folder = std::filesystem::absolute(engine::Storage::Folder());
 	const BackendProcess backend(folder + "/backend");
@@ -32,7 +32,7 @@ TEST(FirstPicturesTest, AreKeptOfEveryScreenOnTheWayToTheMenu)
 		EXPECT_GT(entry.file_size(), 1000u) << entry.path();
 		pictures.insert(entry.path().filename());
 	}
-	// On a slow machine a screen may be gone before its picture.
+	// On a slow machine a screen may be gone before its screenshot.
 	EXPECT_THAT(pictures, testing::Contains("01-terms.png"));
 	EXPECT_THAT(pictures, testing::Contains(testing::EndsWith("-menu.png")));
 }

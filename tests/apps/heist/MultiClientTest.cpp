@@ -42,7 +42,7 @@
 
 using State = PrelobbyManagerRest::State;
 
-// The game's own menus, with a backend and a match server that are programs of their own.
+// Several clients run the real menus against a backend and a match server in processes of their own.
 
 namespace
 {
@@ -54,7 +54,7 @@ std::string AddressOf(int inPort)
 	return "http://127.0.0.1:" + std::to_string(inPort);
 }
 
-// Serves one match for the players of that backend.
+// Match server process for one match. Killed with this object.
 class MatchServer
 {
 public:
@@ -97,7 +97,7 @@ bool RunUntil(const std::function<bool()>& inCondition, double inSeconds = 120.0
 	return RunFramesUntil(inCondition, inSeconds, SPEED);
 }
 
-// A player's program, up to the menu. The same name is the same player.
+// Logs in and opens the main menu. The same name is the same account.
 void EnterMenu(const std::string& inName, const std::string& inService)
 {
 	engine::Storage::SetFolder(engine::Storage::Folder() + "/" + inName);
@@ -110,7 +110,7 @@ void EnterMenu(const std::string& inName, const std::string& inService)
 	BuildTitle::Use(title.Answer());
 	PfAuthentication::LoginWithDeviceId(true);
 	ASSERT_TRUE(RunUntil([] { return !PfPlayerData::AccountInfo.PlayFabId.empty(); }));
-	RunFrames(1.0, SPEED); // his basic data
+	RunFrames(1.0, SPEED); // loads the player's basic data
 	PfPlayerData::UpdateUserName(inName);
 	PfPlayerData::TutorialPerformed();
 	WritableAccount::Player.AdvisorCompleted = true;
@@ -142,7 +142,7 @@ engine::SceneObject* FindQuestion()
 
 } // namespace
 
-TEST(MultiClientTest, FriendsComeToOneServerOnOneSide)
+TEST(MultiClientTest, PartyMembersJoinTheSameServerAndSide)
 {
 	const Surroundings surroundings;
 	Processes processes;
@@ -174,8 +174,8 @@ TEST(MultiClientTest, FriendsComeToOneServerOnOneSide)
 	EXPECT_EQ(board.Read("leader's side"), board.Read("friend's side"));
 }
 
-// A crash takes the backend away until the host's service manager has started it again.
-TEST(MultiClientTest, NobodyNoticesThatTheBackendStartsAnew)
+// Simulates a backend crash and the restart by the host's service manager.
+TEST(MultiClientTest, BackendRestartInterruptsNeitherMenuNorMatchSearch)
 {
 	const auto isUndisturbed = [] {
 		return engine::FindComponents<engine::UiNotice>().empty() && !engine::Scenes::IsLoaded("Initializer");
@@ -218,8 +218,8 @@ TEST(MultiClientTest, NobodyNoticesThatTheBackendStartsAnew)
 	processes.Run();
 }
 
-// As docs/developing.md advises for the developer menu, and docs/hosting.md for trying out a build.
-TEST(MultiClientTest, ABuildThatIsSentToAnotherTitleFindsServersThere)
+// Backend configured as docs/developing.md describes for the developer menu, and docs/hosting.md for test builds.
+TEST(MultiClientTest, BuildRedirectedToAnotherTitleFindsItsServers)
 {
 	Processes processes;
 	processes.AddHelper("backend", [](Board& outBoard) {
@@ -249,7 +249,7 @@ TEST(MultiClientTest, ABuildThatIsSentToAnotherTitleFindsServersThere)
 	processes.Run();
 }
 
-TEST(MultiClientTest, WhoseProgramEndsInAMatchIsLedBackIntoIt)
+TEST(MultiClientTest, RestartedClientCanRejoinItsMatch)
 {
 	const Surroundings surroundings;
 	Processes processes;
@@ -268,7 +268,7 @@ TEST(MultiClientTest, WhoseProgramEndsInAMatchIsLedBackIntoIt)
 		MainMenuManager::Instance()->StarScreen("Shop");
 		RunFrames(1.0, SPEED);
 		engine::SceneObject* question = FindQuestion();
-		ASSERT_NE(question, nullptr) << "it waits for his answer, wherever he looks";
+		ASSERT_NE(question, nullptr) << "the question stays on every screen";
 		question->Find("Panel/Buttons/Rejoin - Button")->GetComponent<engine::Button>()->Click();
 		ASSERT_TRUE(RunUntil([] { return GameManager::CurrentGameMode() != nullptr; }));
 		EXPECT_EQ(PlayFabLobby::CurrentLobbyID, outBoard.Read("lobby"));

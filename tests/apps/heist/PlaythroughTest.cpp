@@ -14,9 +14,10 @@ using testing::MatchesRegex;
 using testing::Not;
 using testing::SizeIs;
 
-// A new player's first hour with a backend, servers and the real screens, in which he quits and comes again. He himself
-// checks what he should see, and fails when it does not come. Takes a minute: ./test asks for it.
-TEST(PlaythroughTest, ANewPlayerFindsHisWayThroughTheGame)
+// End-to-end test: the scripted player plays a new player's first hour with a backend, servers and the real screens,
+// including a restart of the game. It checks what it sees and fails on timeouts. Takes a minute, so it runs only if
+// ./test asks for it.
+TEST(PlaythroughTest, ScriptedNewPlayerCompletesTheFirstHour)
 {
 	if (std::getenv("HEIST_WHOLE_MATCH") == nullptr)
 	{
@@ -28,7 +29,7 @@ TEST(PlaythroughTest, ANewPlayerFindsHisWayThroughTheGame)
 	EXPECT_EQ(status, 0);
 	EXPECT_THAT(log.Errors, IsEmpty());
 	EXPECT_THAT(log.Nameless, IsEmpty());
-	// He learns to play once, on both sides.
+	// The tutorial is played once, on both sides.
 	EXPECT_THAT(log.Of("Anna", "The lesson is over"), SizeIs(1));
 	EXPECT_THAT(log.Of("Anna", "Kill: Anna (Heister) > Bot 1"), Not(IsEmpty()));
 	EXPECT_THAT(log.Of("Anna", "Kill: Anna (Cop) > Bot 2"), Not(IsEmpty()));

@@ -8,13 +8,13 @@
 
 #include <unistd.h>
 
-// As those who build screens look at them.
-TEST(ScenePictureTest, ShowsAScreenWithAnAccountAndWhatAClickOpens)
+// Renders a menu to a screenshot, as developers of screens do.
+TEST(ScenePictureTest, RendersAMenuWithAnAccountAndPressesAButton)
 {
 	const std::filesystem::path folder =
 	    std::filesystem::path(testing::TempDir()) / ("heist-scene-" + std::to_string(getpid()));
 	std::filesystem::create_directories(folder);
-	setenv("TMPDIR", folder.c_str(), 1); // the account's folder is there
+	setenv("TMPDIR", folder.c_str(), 1); // the account's folder is created there
 	const auto show = [&](const std::string& inPress) {
 		return RunHeist(
 		    "--scene NewMainMenu --account --language Russian --low --width 320 --height 180 --at 0.1 --press '" +

@@ -22,7 +22,7 @@
 using testing::HasSubstr;
 using testing::Not;
 
-TEST(StartupErrorTest, AServerThatCannotDoAsToldSaysWhyAndEnds)
+TEST(StartupErrorTest, InvalidServerOptionsExitWithTheReason)
 {
 	const std::pair<const char*, const char*> cases[] = {
 	    {"--port 70000", "--port takes a number from 0 to 65535"},
@@ -40,8 +40,8 @@ TEST(StartupErrorTest, AServerThatCannotDoAsToldSaysWhyAndEnds)
 	}
 }
 
-// No copy writes over a program that runs, and the old one would meet those who have the new one.
-TEST(StartupErrorTest, AProgramBesideDataOfAnotherBuildSaysSoAndEnds)
+// A copy can't overwrite a running executable; old data beside a new executable would join clients of the other build.
+TEST(StartupErrorTest, DataOfAnotherBuildIsRefused)
 {
 	namespace fs = std::filesystem;
 	const engine::TemporaryFolder installation("installed", ProgramFolder()); // /tmp may be mounted with noexec
@@ -81,8 +81,8 @@ TEST(StartupErrorTest, AProgramBesideDataOfAnotherBuildSaysSoAndEnds)
 	}
 }
 
-// Else his service manager takes it for healthy.
-TEST(StartupErrorTest, AServerWithAWrongKeyEnds)
+// Otherwise the host's service manager would take the server for healthy.
+TEST(StartupErrorTest, ServerWithAWrongKeyExits)
 {
 	BackendProcess backend(engine::Storage::Folder() + "/backend");
 	const std::string service = "--server --port 0 --service http://127.0.0.1:" + std::to_string(backend.Port());
@@ -97,7 +97,7 @@ TEST(StartupErrorTest, AServerWithAWrongKeyEnds)
 	}
 }
 
-TEST(StartupErrorTest, TwoServersCannotShareAPort)
+TEST(StartupErrorTest, SecondServerOnAPortExits)
 {
 	const int other = socket(AF_INET, SOCK_DGRAM, 0);
 	sockaddr_in address{AF_INET, 0, {INADDR_ANY}, {}};
@@ -116,7 +116,7 @@ TEST(StartupErrorTest, TwoServersCannotShareAPort)
 	close(other);
 }
 
-TEST(StartupErrorTest, AGameThatIsPlayedAlreadyDoesNotBeginAgain)
+TEST(StartupErrorTest, SecondInstanceWithTheSameAccountFolderExits)
 {
 	const std::string player = std::filesystem::absolute(engine::Storage::Folder());
 	std::filesystem::create_directories(player);
@@ -125,15 +125,15 @@ TEST(StartupErrorTest, AGameThatIsPlayedAlreadyDoesNotBeginAgain)
 	const Outcome game = RunHeist("--player " + player);
 	EXPECT_EQ(game.Status, 1);
 	EXPECT_THAT(game.Output, HasSubstr("The game is already running with the account in " + player));
-	EXPECT_FALSE(std::filesystem::exists(player + "/log.txt")) << "which belongs to the other one";
+	EXPECT_FALSE(std::filesystem::exists(player + "/log.txt")) << "the log belongs to the first instance";
 
 	const Outcome homeless = RunHeist("--player /proc/nobody");
 	EXPECT_EQ(homeless.Status, 1);
 	EXPECT_THAT(homeless.Output, HasSubstr("no file can be made in /proc/nobody"));
 }
 
-// Else its player would read for ever that there is no connection.
-TEST(StartupErrorTest, AGameWhoseAccountCannotBeKeptSaysWhyAndEnds)
+// Otherwise the player would only read that there is no connection.
+TEST(StartupErrorTest, UnusableAccountFolderExitsWithTheReason)
 {
 	const std::string player = std::filesystem::absolute(engine::Storage::Folder());
 	std::filesystem::create_directories(player + "/backend");
@@ -148,7 +148,7 @@ TEST(StartupErrorTest, AGameWhoseAccountCannotBeKeptSaysWhyAndEnds)
 	EXPECT_EQ(unwritable.Status, 1);
 	EXPECT_THAT(unwritable.Output, HasSubstr("The game cannot write to /proc/nobody/played-by-itself"));
 
-	// As one that belongs to somebody else.
+	// As if the folder belonged to another user.
 	std::filesystem::create_directories(player + "/login");
 	for (const std::string& folder : {std::string("/proc/nobody"), player})
 	{

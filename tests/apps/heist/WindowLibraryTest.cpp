@@ -10,8 +10,8 @@
 #include <fstream>
 #include <iterator>
 
-// A build writes the library minutes before the program, and somebody may start the game in between.
-TEST(WindowLibraryTest, OneFromAnotherBuildIsRefused)
+// A build writes the library minutes before the executable, and the game may be started in between.
+TEST(WindowLibraryTest, LibraryOfAnotherBuildIsRefused)
 {
 	const std::filesystem::path programs = ProgramFolder();
 	const engine::TemporaryFolder other("other-build", programs);

@@ -25,7 +25,7 @@ using ::testing::HasSubstr;
 namespace
 {
 
-// A weapon as the game has them, and a body to pose. At 30 frames a second three frames are 0.1 s.
+// Animator controllers of a weapon and of a character. At 30 frames per second, three frames are 0.1 s.
 constexpr const char* WEAPON = R"(
 <Controller>
 	<Bool Name="Shoot"/>
@@ -147,7 +147,7 @@ protected:
 		}
 	}
 
-	// What the game's detector of state changes goes by.
+	// The current state, and the next one during a transition.
 	std::string Playing(int inLayer = 0) const
 	{
 		const auto name = [](int inHash) -> std::string {
@@ -172,7 +172,7 @@ protected:
 
 } // namespace
 
-TEST_F(AnimatorTest, TheNextStateShowsFromTheTransitionsFirstFrame)
+TEST_F(AnimatorTest, NextStateIsReportedFromTheFirstFrameOfATransition)
 {
 	Load("Weapon");
 	EXPECT_EQ(Playing(), "Idle") << "known before the first step";
@@ -187,15 +187,15 @@ TEST_F(AnimatorTest, TheNextStateShowsFromTheTransitionsFirstFrame)
 	EXPECT_THAT(seen, ElementsAre("Idle to Aimed", "Idle to Aimed", "Idle to Aimed", "Aimed", "Aimed"));
 	m_Animator->SetBool("Aim", false);
 	RunFrames(1);
-	EXPECT_EQ(Playing(), "Idle") << "a transition without duration is over at once";
+	EXPECT_EQ(Playing(), "Idle") << "a transition without duration ends at once";
 }
 
-TEST_F(AnimatorTest, AHeldTriggerLeavesAndReentersTheShootState)
+TEST_F(AnimatorTest, HeldTriggerLeavesAndReentersTheShootState)
 {
 	Load("Weapon");
 	m_Animator->SetBool("Shoot", true);
 	RunFrames(1);
-	EXPECT_EQ(Playing(), "Idle") << "every state lasts for a frame at least";
+	EXPECT_EQ(Playing(), "Idle") << "each state lasts at least one frame";
 	std::vector<std::string> seen;
 	for (int i = 0; i < 9; ++i)
 	{
@@ -207,7 +207,7 @@ TEST_F(AnimatorTest, AHeldTriggerLeavesAndReentersTheShootState)
 	                                 "shoot entered", "shot"));
 }
 
-TEST_F(AnimatorTest, AStateThatIsOnlyPassedThroughCostsNoTimeHoweverLongTheFramesAre)
+TEST_F(AnimatorTest, AheadTransitionsKeepTheFireRateAtAnyFrameLength)
 {
 	Storage::Write("data/Beat.animator", R"(
 <Controller>
@@ -225,9 +225,9 @@ TEST_F(AnimatorTest, AStateThatIsOnlyPassedThroughCostsNoTimeHoweverLongTheFrame
 	{
 		std::vector<double> Frames;
 		std::ptrdiff_t Shots = 35;
-		std::size_t Released = 9; // the frame in which the trigger is let go
+		std::size_t Released = 9; // the frame in which the trigger is released
 	};
-	// What comes early after a long frame is made up for, also when the trigger is pulled anew.
+	// A shot that comes early after a long frame is compensated, also when the trigger is pulled again.
 	for (const auto& [frames, shots, released] :
 	     {Case{{1.0 / 60.0}}, {{1.0 / 30.0}}, {{1.0 / 30.0, 0.05, 0.01}}, {{0.1, 0.01, 0.01}, 33, 1}})
 	{
@@ -246,12 +246,12 @@ TEST_F(AnimatorTest, AStateThatIsOnlyPassedThroughCostsNoTimeHoweverLongTheFrame
 	}
 }
 
-TEST_F(AnimatorTest, ClipEventsComeInTheFrameThatReachesThem)
+TEST_F(AnimatorTest, ClipEventsFireInTheFrameThatReachesThem)
 {
 	Load("Weapon");
 	m_Animator->SetFloat("Handling", 2.0f);
 	RunFrames(31);
-	EXPECT_EQ(m_Receiver->m_Breaths, 10) << "once a pass of a loop, over 30 frames";
+	EXPECT_EQ(m_Receiver->m_Breaths, 10) << "once per pass of a loop, over 30 frames";
 	m_Animator->SetBool("Shoot", true);
 	RunFrames(1);
 	EXPECT_THAT(g_Calls, ElementsAre("shoot entered", "shot"));
@@ -262,7 +262,7 @@ TEST_F(AnimatorTest, ClipEventsComeInTheFrameThatReachesThem)
 	EXPECT_NEAR(m_Animator->CurrentState(0).Length, 0.1f, 1e-6f);
 }
 
-TEST_F(AnimatorTest, ATriggerServesOneTransition)
+TEST_F(AnimatorTest, TriggerIsConsumedByOneTransition)
 {
 	Load("Weapon");
 	m_Animator->SetInteger("Weapon_ID", 8);
@@ -277,7 +277,7 @@ TEST_F(AnimatorTest, ATriggerServesOneTransition)
 	EXPECT_FALSE(m_Animator->GetBool("Reload"));
 }
 
-TEST_F(AnimatorTest, ATransitionFromAnywhereDoesNotRepeatItself)
+TEST_F(AnimatorTest, TransitionFromAnyStateDoesNotReenterItsTarget)
 {
 	Load("Weapon");
 	m_Animator->SetBool("Death", true);
@@ -288,7 +288,7 @@ TEST_F(AnimatorTest, ATransitionFromAnywhereDoesNotRepeatItself)
 	EXPECT_NEAR(m_Animator->CurrentState(0).NormalizedTime, time + 0.1f, 1e-4f);
 }
 
-TEST_F(AnimatorTest, AnInterruptibleTransitionIsRedirected)
+TEST_F(AnimatorTest, InterruptibleTransitionIsRedirected)
 {
 	Load("Weapon");
 	RunFrames(1);
@@ -300,7 +300,7 @@ TEST_F(AnimatorTest, AnInterruptibleTransitionIsRedirected)
 	EXPECT_EQ(Playing(), "Aimed to Death");
 }
 
-TEST_F(AnimatorTest, ParametersSetAStatesLength)
+TEST_F(AnimatorTest, ParametersSetTheLengthOfAState)
 {
 	Load("Body");
 	const struct
@@ -317,7 +317,7 @@ TEST_F(AnimatorTest, ParametersSetAStatesLength)
 	}
 }
 
-TEST_F(AnimatorTest, OnlySwitchingTheObjectOffStartsItOver)
+TEST_F(AnimatorTest, OnlyDeactivatingTheObjectResetsTheStateMachine)
 {
 	Load("Weapon");
 	m_Animator->SetBool("Aim", true);
@@ -333,23 +333,23 @@ TEST_F(AnimatorTest, OnlySwitchingTheObjectOffStartsItOver)
 	EXPECT_TRUE(m_Animator->IsInitialized());
 	EXPECT_EQ(Playing(), "Idle");
 	EXPECT_FALSE(m_Animator->GetBool("Aim"));
-	EXPECT_EQ(m_Animator->GetInteger("Weapon_ID"), 9) << "written while it was off";
+	EXPECT_EQ(m_Animator->GetInteger("Weapon_ID"), 9) << "written while disabled";
 	RunFrames(3);
 	EXPECT_EQ(Playing(), "Idle");
 }
 
-TEST_F(AnimatorTest, AnotherControllerStartsAfresh)
+TEST_F(AnimatorTest, ChangingTheControllerResetsTheStateMachine)
 {
 	Load("Weapon");
 	m_Animator->SetBool("Aim", true);
 	RunFrames(8);
 	const std::shared_ptr<AnimatorController> weapon = m_Animator->Controller();
 	m_Animator->SetController(weapon);
-	EXPECT_EQ(Playing(), "Aimed") << "the same one changes nothing";
+	EXPECT_EQ(Playing(), "Aimed") << "setting the same controller changes nothing";
 	Load("Body");
 	EXPECT_EQ(m_Animator->LayerCount(), 2);
 	m_Animator->SetBool("Aim", true);
-	EXPECT_FALSE(m_Animator->GetBool("Aim")) << "the body has no such parameter";
+	EXPECT_FALSE(m_Animator->GetBool("Aim")) << "the body controller has no such parameter";
 	m_Animator->SetController(nullptr);
 	EXPECT_EQ(m_Animator->LayerCount(), 0);
 	EXPECT_EQ(m_Animator->CurrentState(0).FullPathHash, 0);
@@ -359,7 +359,7 @@ TEST_F(AnimatorTest, AnotherControllerStartsAfresh)
 	EXPECT_FALSE(m_Animator->GetBool("Aim"));
 }
 
-TEST_F(AnimatorTest, AClipEventMayChangeTheControllerOrSwitchTheObjectOff)
+TEST_F(AnimatorTest, ClipEventMayChangeTheControllerOrDeactivateTheObject)
 {
 	Load("Weapon");
 	for (const bool isSwap : {true, false})
@@ -393,13 +393,13 @@ TEST_F(AnimatorTest, CurvesDriveParametersWhileTheirStatePlays)
 	RunFrames(1);
 	EXPECT_NEAR(m_Animator->GetFloat("Zoom"), 0.5f, 1e-4f);
 	RunFrames(10);
-	EXPECT_FLOAT_EQ(m_Animator->GetFloat("Zoom"), 1.0f) << "stays at the end of a clip that does not loop";
+	EXPECT_FLOAT_EQ(m_Animator->GetFloat("Zoom"), 1.0f) << "non-looping clips stay at their end";
 	m_Animator->SetBool("Aim", false);
 	RunFrames(1);
 	EXPECT_FLOAT_EQ(m_Animator->GetFloat("Zoom"), 0.25f);
 }
 
-TEST_F(AnimatorTest, BonesFollowForWhoeverLooks)
+TEST_F(AnimatorTest, PoseIsEvaluatedLazilyWhenABoneIsRead)
 {
 	SceneObject& hips = SceneObject::Create("Hips", m_Object.Get());
 	SceneObject& spine = SceneObject::Create("Spine", &hips);
@@ -413,10 +413,10 @@ TEST_F(AnimatorTest, BonesFollowForWhoeverLooks)
 	EXPECT_EQ(hat.Position(), Vector3(0.0f, 1.0f, 1.0f));
 	m_Animator->SetBool("Wave", true);
 	RunFrames(5);
-	EXPECT_NE(head.AwaitedPoseSource(), nullptr) << "nobody has looked for five frames";
+	EXPECT_NE(head.AwaitedPoseSource(), nullptr) << "no bone was read for five frames";
 	EXPECT_LT(Distance(hat.Position(), {1.0f, 1.0f, 0.0f}), 1e-5f);
 	EXPECT_EQ(head.AwaitedPoseSource(), nullptr);
-	// A script bends the spine on top of every frame's pose, though no clip moves it.
+	// A script bends the spine on top of every frame's pose, though no clip animates it.
 	for (int i = 0; i < 3; ++i)
 	{
 		RunFrames(1);
@@ -426,10 +426,10 @@ TEST_F(AnimatorTest, BonesFollowForWhoeverLooks)
 	m_Animator->SetEnabled(false);
 	hips.SetLocalPosition({0.0f, 5.0f, 0.0f});
 	RunFrames(1);
-	EXPECT_NEAR(hat.Position().Y, 5.0f, 1e-5f) << "a ragdoll moves the bones meanwhile";
+	EXPECT_NEAR(hat.Position().Y, 5.0f, 1e-5f) << "a ragdoll may move the bones meanwhile";
 }
 
-TEST_F(AnimatorTest, WhoHearsOfAMovedBoneMayLookAtOnce)
+TEST_F(AnimatorTest, PoseObserverMayReadTheNewPose)
 {
 	struct Watcher final : PoseObserver
 	{
@@ -447,11 +447,11 @@ TEST_F(AnimatorTest, WhoHearsOfAMovedBoneMayLookAtOnce)
 	RunFrames(2);
 	Watcher watcher(head);
 	RunFrames(4);
-	EXPECT_NEAR(watcher.Turns.front(), 30.0f, 2.0f) << "a third of the way in the first frame";
+	EXPECT_NEAR(watcher.Turns.front(), 30.0f, 2.0f) << "a third of the transition in the first frame";
 	EXPECT_EQ(watcher.Turns.back(), 90.0f);
 }
 
-TEST_F(AnimatorTest, HitCollidersRideOnTheBones)
+TEST_F(AnimatorTest, HitCollidersFollowTheBones)
 {
 	SceneObject& head = SceneObject::Create("Head", &SceneObject::Create("Hips", m_Object.Get()));
 	SceneObject& nose = SceneObject::Create("Nose", &head);
@@ -470,7 +470,7 @@ TEST_F(AnimatorTest, HitCollidersRideOnTheBones)
 	EXPECT_TRUE(isHit({1.0f, 0.0f, 0.0f}));
 }
 
-TEST_F(AnimatorTest, FaultsInAFileAreNamed)
+TEST_F(AnimatorTest, ErrorsInAControllerFileAreLogged)
 {
 	LogLines log;
 	const std::pair<const char*, const char*> cases[] = {
@@ -497,9 +497,9 @@ TEST_F(AnimatorTest, FaultsInAFileAreNamed)
 	}
 }
 
-TEST_F(AnimatorTest, TheClipsOwnWayMovesTheObjectOnlyWhenAskedTo)
+TEST_F(AnimatorTest, RootMotionMovesTheObjectOnlyIfEnabled)
 {
-	// Three metres and a quarter turn a pass.
+	// Root motion: three metres and a quarter turn per loop.
 	Storage::Write("data/Walker.animator", R"(<Controller><Layer Name="Base Layer">
 		<State Name="Walk" Length="0.3" Loop="true">
 			<Bone Name="."><Key/><Key Time="0.3" Position="0 0 3" Rotation="0 90 0"/></Bone>
@@ -510,10 +510,10 @@ TEST_F(AnimatorTest, TheClipsOwnWayMovesTheObjectOnlyWhenAskedTo)
 	m_Object->SetActive(false);
 	m_Object->SetActive(true);
 	m_Animator->SetAppliesRootMotion(true);
-	RunFrames(10); // the first one enters the state
+	RunFrames(10); // the first frame enters the state
 	EXPECT_NEAR(m_Object->Position().Z, 3.0f, 1e-3f);
 	EXPECT_NEAR(m_Object->LocalEuler().Y, 90.0f, 0.1f);
 	RunFrames(9);
-	EXPECT_NEAR(m_Object->Position().X, 3.0f, 1e-3f) << "the next pass goes on from there";
+	EXPECT_NEAR(m_Object->Position().X, 3.0f, 1e-3f) << "the next pass continues from there";
 	EXPECT_NEAR(m_Object->Position().Z, 3.0f, 1e-3f);
 }

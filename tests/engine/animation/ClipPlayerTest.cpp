@@ -20,7 +20,7 @@ using ::testing::ElementsAre;
 namespace
 {
 
-std::vector<int> g_Squeaks; // the frames
+std::vector<int> g_Squeaks; // frame numbers
 
 class TestDoor : public Component
 {
@@ -60,7 +60,7 @@ protected:
 		m_Player->GetComponent<TestDoor>()->m_Start = static_cast<int>(Time::FrameCount());
 	}
 
-	// Where the leaf is after each frame.
+	// The X position of the leaf after each frame.
 	std::vector<float> Watch(int inFrames)
 	{
 		std::vector<float> places;
@@ -78,26 +78,26 @@ protected:
 
 } // namespace
 
-TEST_F(ClipPlayerTest, ADoorOpensAndClosesInItsTime)
+TEST_F(ClipPlayerTest, DoorOpensAndClosesAtTheSetSpeed)
 {
 	Make();
-	EXPECT_THAT(Watch(2), ElementsAre(0.0f, 0.0f)) << "another component has forbidden to play on waking";
+	EXPECT_THAT(Watch(2), ElementsAre(0.0f, 0.0f)) << "another component has disabled playing on waking";
 	ClipState& open = m_Player->States().front();
 	EXPECT_FLOAT_EQ(open.Length(), 0.2f);
 	open.Speed = 2.0f;
 	m_Player->Play();
-	EXPECT_THAT(Watch(5), ElementsAre(0.0f, 0.67f, 1.33f, 2.0f, 2.0f)) << "stays where the clip ends";
+	EXPECT_THAT(Watch(5), ElementsAre(0.0f, 0.67f, 1.33f, 2.0f, 2.0f)) << "stays at the end of the clip";
 	EXPECT_FALSE(m_Player->IsPlaying());
 	open.Speed = -2.0f;
 	open.SetNormalizedTime(1.0f);
 	m_Player->Play("Open");
 	EXPECT_THAT(Watch(4), ElementsAre(2.0f, 1.33f, 0.67f, 0.0f));
 	EXPECT_FALSE(m_Player->IsPlaying());
-	EXPECT_THAT(g_Squeaks, ElementsAre(5, 10)) << "once each way";
-	EXPECT_FLOAT_EQ(m_Leaf->LocalPosition().Y, 1.0f) << "clips move things from their place at rest";
+	EXPECT_THAT(g_Squeaks, ElementsAre(5, 10)) << "once in each direction";
+	EXPECT_FLOAT_EQ(m_Leaf->LocalPosition().Y, 1.0f) << "clips move objects relative to their rest position";
 }
 
-TEST_F(ClipPlayerTest, SamplingShowsAMomentAndPlaysNothing)
+TEST_F(ClipPlayerTest, SamplingPosesTheObjectWithoutPlaying)
 {
 	Make();
 	m_Player->Sample(0.1f);
@@ -108,7 +108,7 @@ TEST_F(ClipPlayerTest, SamplingShowsAMomentAndPlaysNothing)
 	EXPECT_TRUE(g_Squeaks.empty());
 }
 
-TEST_F(ClipPlayerTest, ClipsPlayTogetherOnTheirLayersOnly)
+TEST_F(ClipPlayerTest, ClipsOnDifferentLayersPlayTogether)
 {
 	TestDoor::m_PlaysOnWake = true;
 	Make();
@@ -126,7 +126,7 @@ TEST_F(ClipPlayerTest, ClipsPlayTogetherOnTheirLayersOnly)
 	EXPECT_FALSE(m_Player->IsPlaying());
 }
 
-TEST_F(ClipPlayerTest, OtherClipsMoveThingsFromTheSamePlaceAtRest)
+TEST_F(ClipPlayerTest, ReplacedClipsUseTheSameRestPose)
 {
 	Storage::Write("data/Sunk.clips",
 	               R"(<Clips><Clip Name="Sunk"><Bone Name="Leaf"><Key Position="0 -1 0"/></Bone></Clip></Clips>)");

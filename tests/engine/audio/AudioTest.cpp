@@ -34,7 +34,7 @@ std::string Number(std::uint64_t inValue, int inBytes)
 	return bytes;
 }
 
-// A file as sound editors write it, with a chunk before the samples that nobody needs.
+// A WAV file as sound editors write it, with an unused chunk before the samples.
 std::string Wav(int inChannels, int inBits, const std::string& inSamples, int inFormat = 1)
 {
 	const int frame = inChannels * inBits / 8;
@@ -44,7 +44,7 @@ std::string Wav(int inChannels, int inBits, const std::string& inSamples, int in
 	       Number(static_cast<std::uint32_t>(inSamples.size()), 4) + inSamples;
 }
 
-// Two pages of a compressed sound, the second of which ends after so many samples.
+// Two pages of an Ogg Vorbis file; the second ends after inSamples samples.
 std::string Ogg(int inChannels, int inSamples)
 {
 	const auto page = [](std::uint32_t inEnd, const std::string& inContent) {
@@ -55,7 +55,7 @@ std::string Ogg(int inChannels, int inSamples)
 	       page(static_cast<std::uint32_t>(inSamples), "samples that no server reads");
 }
 
-// Remembers what it was asked to play.
+// Fake audio device that records the voices it plays.
 class TestDevice : public AudioDevice
 {
 public:
@@ -144,7 +144,7 @@ TEST_F(AudioTest, ClipsAreReadWithoutADevice)
 	}
 }
 
-TEST_F(AudioTest, TheLengthOfACompressedClipIsKnownWithoutReadingIt)
+TEST_F(AudioTest, LengthOfACompressedClipIsKnownWithoutDecoding)
 {
 	Storage::Write("data/Song.ogg", Ogg(2, 2500));
 	const std::shared_ptr<AudioClip> clip = Resources::Load<AudioClip>("Song");
@@ -153,7 +153,7 @@ TEST_F(AudioTest, TheLengthOfACompressedClipIsKnownWithoutReadingIt)
 	EXPECT_EQ(clip->Channels(), 2);
 }
 
-TEST_F(AudioTest, AMissingOrBrokenClipIsNoneAndOneLine)
+TEST_F(AudioTest, MissingOrBrokenClipReturnsNullAndLogsOnce)
 {
 	LogLines log;
 	Storage::Write("data/Cut.wav", Wav(1, 16, "").substr(0, 40));
@@ -170,7 +170,7 @@ TEST_F(AudioTest, AMissingOrBrokenClipIsNoneAndOneLine)
 	}
 }
 
-TEST_F(AudioTest, AClipOfTheFirstSamplesEndsInSilence)
+TEST_F(AudioTest, FirstSamplesPadsShortClipsWithSilence)
 {
 	Storage::Write("data/Pair.wav", Wav(2, 16, Number(1, 2) + Number(2, 2) + Number(3, 2) + Number(4, 2)));
 	const std::shared_ptr<AudioClip> pair = Resources::Load<AudioClip>("Pair");
@@ -178,7 +178,7 @@ TEST_F(AudioTest, AClipOfTheFirstSamplesEndsInSilence)
 	EXPECT_THAT(pair->FirstSamples("Loop", 3)->ReadSamples(), ElementsAre(1, 2, 3, 4, 0, 0));
 }
 
-TEST_F(AudioTest, PositionsFollowTheClockOnAServer)
+TEST_F(AudioTest, PlaybackTimeAdvancesWithoutAnAudioDevice)
 {
 	m_Source->SetClip(m_Shot); // 0.3 s, nine frames
 	m_Source->Play();
@@ -186,7 +186,7 @@ TEST_F(AudioTest, PositionsFollowTheClockOnAServer)
 	EXPECT_NEAR(m_Source->PlaybackTime(), 0.1f, 1e-5f);
 	m_Source->SetPitch(2.0f);
 	RunFrames(1);
-	EXPECT_NEAR(m_Source->PlaybackTime(), 0.16667f, 1e-4f) << "a new pitch counts from here on";
+	EXPECT_NEAR(m_Source->PlaybackTime(), 0.16667f, 1e-4f) << "a new pitch applies from here on";
 	m_Source->Pause();
 	RunFrames(5);
 	EXPECT_FALSE(m_Source->IsPlaying());
@@ -197,9 +197,9 @@ TEST_F(AudioTest, PositionsFollowTheClockOnAServer)
 	EXPECT_EQ(m_Source->PlaybackTime(), 0.0f);
 }
 
-TEST_F(AudioTest, ALoopThatIsEndedFinishesItsPass)
+TEST_F(AudioTest, DisablingLoopingFinishesTheCurrentPass)
 {
-	m_Source->SetClip(m_Shot->FirstSamples("Loop", 100)); // three frames a pass
+	m_Source->SetClip(m_Shot->FirstSamples("Loop", 100)); // three frames per loop
 	m_Source->SetLooping(true);
 	m_Source->Play();
 	int wraps = 0;
@@ -210,7 +210,7 @@ TEST_F(AudioTest, ALoopThatIsEndedFinishesItsPass)
 		wraps += m_Source->PlaybackTime() < last ? 1 : 0;
 		last = m_Source->PlaybackTime();
 	}
-	EXPECT_EQ(wraps, 10) << "this is how fast a bot fires";
+	EXPECT_EQ(wraps, 10) << "bots fire at this rate";
 	m_Source->SetLooping(false);
 	RunFrames(1);
 	EXPECT_TRUE(m_Source->IsPlaying());
@@ -218,7 +218,7 @@ TEST_F(AudioTest, ALoopThatIsEndedFinishesItsPass)
 	EXPECT_FALSE(m_Source->IsPlaying());
 }
 
-TEST_F(AudioTest, AScheduledStartWaitsAndBeginsWhereItWasPut)
+TEST_F(AudioTest, ScheduledStartWaitsAndBeginsAtTheSetPosition)
 {
 	m_Source->SetClip(m_Shot);
 	m_Source->SetPlaybackTime(0.1f);
@@ -229,10 +229,10 @@ TEST_F(AudioTest, AScheduledStartWaitsAndBeginsWhereItWasPut)
 	RunFrames(2);
 	EXPECT_NEAR(m_Source->PlaybackTime(), 0.15f, 1e-5f);
 	m_Source->Play();
-	EXPECT_EQ(m_Source->PlaybackTime(), 0.0f) << "starting again while it plays begins at the start";
+	EXPECT_EQ(m_Source->PlaybackTime(), 0.0f) << "restarting while playing begins at the start";
 }
 
-TEST_F(AudioTest, PlayingOnWakeCanBeForbiddenWhileWaking)
+TEST_F(AudioTest, PlayingOnWakeCanBeDisabledWhileWaking)
 {
 	Storage::Write("data/templates/Radio.xml", R"(<Object name="Radio"><AudioSource Clip="Shot" Loop="true"
 		OutputGroup="Mixer:Footsteps"/></Object>)");
@@ -248,10 +248,10 @@ TEST_F(AudioTest, PlayingOnWakeCanBeForbiddenWhileWaking)
 	playing->Holder().SetActive(false);
 	EXPECT_FALSE(playing->IsPlaying());
 	playing->Play();
-	EXPECT_FALSE(playing->IsPlaying()) << "what is switched off is silent";
+	EXPECT_FALSE(playing->IsPlaying()) << "disabled sources are silent";
 }
 
-TEST_F(AudioTest, GroupsAreAsLoudAsAllAboveThem)
+TEST_F(AudioTest, GainOfAGroupIncludesItsParents)
 {
 	const std::shared_ptr<AudioMixer> mixer = Resources::Load<AudioMixer>("Mixer");
 	const std::shared_ptr<AudioMixerGroup> steps = AudioMixer::FindGroup(mixer, "Footsteps");
@@ -265,7 +265,7 @@ TEST_F(AudioTest, GroupsAreAsLoudAsAllAboveThem)
 	EXPECT_EQ(AudioMixer::FindGroup(mixer, "Gone"), nullptr);
 }
 
-TEST_F(AudioTest, TheDeviceHearsFromTheListenersPlace)
+TEST_F(AudioTest, VoicesGetGainDirectionAndDopplerForTheListener)
 {
 	auto owned = std::make_unique<TestDevice>();
 	TestDevice& device = *owned;
@@ -278,17 +278,18 @@ TEST_F(AudioTest, TheDeviceHearsFromTheListenersPlace)
 	m_Source->SetMinDistance(2.0f);
 	m_Source->Play();
 	EXPECT_EQ(device.Voices[1].Settings.Gain, 1.0f);
-	EXPECT_EQ(device.Voices[1].Settings.Direction, Vector3::Zero()) << "not in space yet";
+	EXPECT_EQ(device.Voices[1].Settings.Direction, Vector3::Zero()) << "not positional yet";
 	m_Source->SetSpatialBlend(1.0f);
 	RunFrames(1);
 	EXPECT_FLOAT_EQ(device.Voices[1].Settings.Gain, 0.5f);
-	EXPECT_LT(Distance(device.Voices[1].Settings.Direction, {-1.0f, 0.0f, 0.0f}), 1e-5f) << "at the left ear";
+	EXPECT_LT(Distance(device.Voices[1].Settings.Direction, {-1.0f, 0.0f, 0.0f}), 1e-5f) << "to the left";
 	m_Source->Holder().SetPosition({5.0f, 0.0f, 10.0f});
 	RunFrames(1);
-	EXPECT_NEAR(device.Voices[1].Settings.Pitch, 343.0f / (343.0f + 30.0f), 0.001f) << "it moves away";
+	EXPECT_NEAR(device.Voices[1].Settings.Pitch, 343.0f / (343.0f + 30.0f), 0.001f)
+	    << "it moves away from the listener";
 	m_Source->SetOutputGroup(AudioMixer::FindGroup(Resources::Load<AudioMixer>("Mixer"), "Footsteps"));
 	RunFrames(1);
-	EXPECT_NEAR(device.Voices[1].Settings.Gain, 0.4f * 0.501f, 0.001f) << "as loud as its group is set";
+	EXPECT_NEAR(device.Voices[1].Settings.Gain, 0.4f * 0.501f, 0.001f) << "volume of its group";
 
 	AudioSource::PlayAtPoint(m_Shot, {0.0f, 0.0f, 0.0f}, 0.5f);
 	EXPECT_FLOAT_EQ(device.Voices[2].Settings.Gain, 0.05f);
@@ -304,8 +305,8 @@ TEST_F(AudioTest, TheDeviceHearsFromTheListenersPlace)
 	AudioOutput::SetDevice(nullptr);
 }
 
-// Each map has rooms that sound by themselves, and mostly nobody is in them.
-TEST_F(AudioTest, ALoopThatNobodyHearsRestsUntilSomebodyComes)
+// Maps have many ambient loops, most of them out of earshot.
+TEST_F(AudioTest, InaudibleLoopIsVirtualizedUntilTheListenerReturns)
 {
 	auto owned = std::make_unique<TestDevice>();
 	const TestDevice& device = *owned;
@@ -324,12 +325,12 @@ TEST_F(AudioTest, ALoopThatNobodyHearsRestsUntilSomebodyComes)
 	m_Source->SetMaxDistance(10.0f);
 	m_Source->Play();
 	EXPECT_FALSE(walkTo(5.0f, 30));
-	EXPECT_FALSE(walkTo(15.0f, 5)) << "it fades first";
+	EXPECT_FALSE(walkTo(15.0f, 5)) << "it fades out first";
 	EXPECT_TRUE(walkTo(15.0f, 26));
 	EXPECT_FALSE(walkTo(9.0f, 1));
 	EXPECT_FLOAT_EQ(device.Voices.at(1).From, m_Source->PlaybackTime());
 
-	// A pause stays one, wherever the listener goes.
+	// A paused source stays paused, wherever the listener goes.
 	walkTo(15.0f, 30);
 	m_Source->Pause();
 	EXPECT_TRUE(walkTo(5.0f, 30));
@@ -339,7 +340,7 @@ TEST_F(AudioTest, ALoopThatNobodyHearsRestsUntilSomebodyComes)
 	AudioOutput::SetDevice(nullptr);
 }
 
-TEST_F(AudioTest, WhatPlaysGoesOnWhenTheSoundServerIsBack)
+TEST_F(AudioTest, PlayingSoundsContinueOnAReplacementDevice)
 {
 	auto owned = std::make_unique<TestDevice>();
 	TestDevice& lost = *owned;
@@ -380,7 +381,7 @@ TEST_F(AudioTest, WhatPlaysGoesOnWhenTheSoundServerIsBack)
 	                          {"what is paused", 3 * FRAME, 0.0f, 1.0f, false, true},
 	                          {"one sound more", 4 * FRAME, 0.0f, 0.1f, false, false},
 	                          {"what is still to begin", 0.0f, 0.2f - 4 * FRAME, 1.0f, false, false}};
-	ASSERT_EQ(found.Voices.size(), std::size(CASES)) << "what is over stays so";
+	ASSERT_EQ(found.Voices.size(), std::size(CASES)) << "finished sounds don't restart";
 	for (std::size_t i = 0; i < std::size(CASES); ++i)
 	{
 		const Case& expected = CASES[i];

@@ -44,7 +44,7 @@ AudioSource& Play(const char* inName, const char* inClip, const Vector3& inPlace
 	return source;
 }
 
-// A folder that goes with the test.
+// Temporary folder, deleted with this object.
 class OwnFolder
 {
 public:
@@ -57,7 +57,7 @@ public:
 	const std::filesystem::path Path;
 };
 
-// What a recorder has written of a kind of sound, from the left.
+// Absolute samples of the left channel that the recorder wrote for a kind of sound.
 std::vector<float> Read(const std::filesystem::path& inFolder, const char* inKind = "weapons.wav")
 {
 	std::ifstream file(inFolder / inKind, std::ios::binary);
@@ -73,7 +73,7 @@ std::vector<float> Read(const std::filesystem::path& inFolder, const char* inKin
 	return samples;
 }
 
-// Without a window nobody listens, unless the library is told through which of its drivers.
+// Without a visible window there is no sound, unless ALSOFT_DRIVERS names a driver.
 bool OpenThrough(const char* inDriver)
 {
 	setenv("ALSOFT_DRIVERS", inDriver, 1);
@@ -93,8 +93,8 @@ float Peak(const std::vector<float>& inSamples, double inFrom, double inTo)
 
 } // namespace
 
-// So does the tail of an automatic gun's last shot, which would bang again otherwise.
-TEST(SoundDevice, ALateSoundBeginsInItsMiddleIfItShall)
+// The tail of an automatic gun's last shot starts like this; from the beginning it would sound like another shot.
+TEST(SoundDevice, LateScheduledSoundStartsAtItsPosition)
 {
 	const OwnFolder folder;
 	Window::RecordSound(folder.Path);
@@ -115,7 +115,7 @@ TEST(SoundDevice, ALateSoundBeginsInItsMiddleIfItShall)
 	EXPECT_LT(Peak(heard, 0.05, 0.9), bang * 0.6f);
 }
 
-TEST(SoundDevice, WhatIsStoppedFadesAndDoesNotCrack)
+TEST(SoundDevice, StoppedSoundFadesOutWithoutAClick)
 {
 	const OwnFolder folder;
 	Window::RecordSound(folder.Path);
@@ -134,8 +134,8 @@ TEST(SoundDevice, WhatIsStoppedFadesAndDoesNotCrack)
 	EXPECT_LT(Peak(heard, end - 0.003, end), loud * 0.5f);
 }
 
-// Whoever returns to life beside a band has heard nothing of it before.
-TEST(SoundDevice, ALoopThatIsNearAtOnceFadesInAndDoesNotCrack)
+// As for a player who respawns beside a loop that was out of earshot.
+TEST(SoundDevice, LoopThatBecomesAudibleFadesInWithoutAClick)
 {
 	const OwnFolder folder;
 	Window::RecordSound(folder.Path);
@@ -157,17 +157,17 @@ TEST(SoundDevice, ALoopThatIsNearAtOnceFadesInAndDoesNotCrack)
 	const std::vector<float> heard = Read(folder.Path, "music.wav");
 	for (int i = 0; i < RETURNS; ++i)
 	{
-		const double begin = i + 0.8 + Time::SERVER_FRAME; // the device hears of it at the end of the frame
+		const double begin = i + 0.8 + Time::SERVER_FRAME; // the device is updated at the end of the frame
 		const float loud = Peak(heard, begin, begin + 0.15);
 		EXPECT_LT(Peak(heard, begin - 0.1, begin), 0.001f);
 		EXPECT_GT(loud, 0.05f);
-		// Some versions of the library are at full loudness after a thousandth of a second.
+		// Some versions of the sound library reach full volume within a millisecond.
 		EXPECT_LT(Peak(heard, begin, begin + 0.0002), loud * 0.2f);
 	}
 }
 
-// The sound library writes into a file what a player would hear.
-TEST(SoundDevice, PlaysMusicAndSoundsInSpace)
+// OpenAL's wave driver writes the output into a file.
+TEST(SoundDevice, PlaysMusicAndPositionalSounds)
 {
 	const OwnFolder folder;
 	const std::string heard = folder.Path / "heard";
@@ -208,12 +208,12 @@ TEST(SoundDevice, PlaysMusicAndSoundsInSpace)
 namespace
 {
 
-// He puts it on after the start, or chooses it in the desktop's settings.
+// The player connects a headset after the start, or chooses it in the desktop's settings.
 void ExpectSoundAfterANewHeadset(const char* inWhere, const char* inPlayersSettings)
 {
 	if (!VirtualSoundServer::IsInstalled())
 	{
-		GTEST_SKIP() << "PulseAudio would take the place of this desktop's own sound server";
+		GTEST_SKIP() << "PulseAudio would replace the sound server of this desktop";
 	}
 	const OwnFolder folder;
 	std::ofstream(folder.Path / ".alsoftrc") << inPlayersSettings;
@@ -231,12 +231,12 @@ void ExpectSoundAfterANewHeadset(const char* inWhere, const char* inPlayersSetti
 
 } // namespace
 
-TEST(SoundDevice, APlayerHearsTheGameInHisNewHeadset)
+TEST(SoundDevice, SoundMovesToANewDefaultDevice)
 {
 	ExpectSoundAfterANewHeadset("headset", "");
 }
 
-TEST(SoundDevice, WhatAPlayerHasSetForAllHisProgramsCountsMore)
+TEST(SoundDevice, DeviceChangesRespectThePlayersOpenAlSettings)
 {
 	ExpectSoundAfterANewHeadset("speakers", "[pulse]\nallow-moves = false\n");
 }

@@ -7,9 +7,9 @@
 
 using namespace engine;
 
-TEST(AssetBundleTest, IsNoneWhereItsFilesFindNoRoom)
+TEST(AssetBundleTest, ReturnsNullIfTheDiskIsFull)
 {
-	// The shorter one leaves the program only when its file is closed.
+	// The shorter content is only written when its file is closed.
 	for (const std::size_t length : {5'000, 500'000})
 	{
 		const std::string name = std::to_string(length);
@@ -20,7 +20,7 @@ TEST(AssetBundleTest, IsNoneWhereItsFilesFindNoRoom)
 			EXPECT_EQ(AssetBundle::Open(file), nullptr) << length;
 		}
 		const std::shared_ptr<AssetBundle> bundle = AssetBundle::Open(file);
-		ASSERT_NE(bundle, nullptr) << "there is room again";
+		ASSERT_NE(bundle, nullptr) << "there is space again";
 		EXPECT_EQ(bundle->Load<TextResource>("light")->Text.size(), length);
 	}
 }

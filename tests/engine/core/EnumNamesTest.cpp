@@ -47,7 +47,7 @@ TEST(EnumNames, FindsTheMembersOfSparseEnumerations)
 	EXPECT_EQ(engine::EnumFromName<Sparse>("far"), std::nullopt);
 }
 
-TEST(EnumNames, IsNotMisledByTheTypesOwnName)
+TEST(EnumNames, TypeNameIsNotMistakenForAMember)
 {
 	using Nested = Holder<Holder<int, int>, char>::Nested;
 	EXPECT_EQ(engine::EnumName(Nested::Three), "Three");

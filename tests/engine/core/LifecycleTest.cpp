@@ -23,8 +23,8 @@ namespace
 
 void DoAnything();
 
-// Knows which callback may come next, and does anything at all in each of them.
-class Meddler : public Component
+// Checks that the lifecycle callbacks come in a valid order, and performs random actions in each of them.
+class RandomActor : public Component
 {
 public:
 	enum class Phase
@@ -58,7 +58,7 @@ public:
 
 	Task Work(int inRounds)
 	{
-		const std::vector<int> held(10, inRounds); // the sanitizer sees whether it is let go
+		const std::vector<int> held(10, inRounds); // leak check: freed when the task is cancelled
 		for (int i = 0; i < inRounds; ++i)
 		{
 			DoAnything();
@@ -81,7 +81,7 @@ private:
 	Phase m_Phase = Phase::Unborn;
 	bool m_IsStarted = false;
 };
-const Registration<Meddler> MEDDLER("Meddler");
+const Registration<RandomActor> RANDOM_ACTOR("RandomActor");
 
 Template g_Template;
 Event<int> g_Event;
@@ -110,36 +110,36 @@ void SwitchAny(const SceneObject& inObject)
 	}
 }
 
-using Action = void (*)(SceneObject&, Meddler&);
+using Action = void (*)(SceneObject&, RandomActor&);
 
 constexpr Action ACTIONS[] = {
-    [](SceneObject& inObject, Meddler&) {
-	    SceneObject::Create("New", Toss() ? &inObject : nullptr).AddComponent<Meddler>();
+    [](SceneObject& inObject, RandomActor&) {
+	    SceneObject::Create("New", Toss() ? &inObject : nullptr).AddComponent<RandomActor>();
     },
-    [](SceneObject& inObject, Meddler&) { g_Template.Instantiate(Toss() ? &inObject : nullptr); },
-    [](SceneObject& inObject, Meddler&) { inObject.AddComponent<Meddler>(); },
-    [](SceneObject& inObject, Meddler&) { inObject.Destroy(); },
-    [](SceneObject& inObject, Meddler&) { inObject.SetActive(Toss()); },
-    [](SceneObject& inObject, Meddler&) { inObject.SetActive(Toss()); },
-    [](SceneObject& inObject, Meddler& inMeddler) {
-	    SceneObject& other = inMeddler.Holder();
+    [](SceneObject& inObject, RandomActor&) { g_Template.Instantiate(Toss() ? &inObject : nullptr); },
+    [](SceneObject& inObject, RandomActor&) { inObject.AddComponent<RandomActor>(); },
+    [](SceneObject& inObject, RandomActor&) { inObject.Destroy(); },
+    [](SceneObject& inObject, RandomActor&) { inObject.SetActive(Toss()); },
+    [](SceneObject& inObject, RandomActor&) { inObject.SetActive(Toss()); },
+    [](SceneObject& inObject, RandomActor& inActor) {
+	    SceneObject& other = inActor.Holder();
 	    other.IsInSubtreeOf(inObject) ? inObject.SetParent(nullptr) : inObject.SetParent(&other);
     },
-    [](SceneObject& inObject, Meddler&) {
+    [](SceneObject& inObject, RandomActor&) {
 	    inObject.SetPosition({Random::Range(-2.0f, 2.0f), 1.0f, 0.0f});
     },
-    [](SceneObject& inObject, Meddler&) { SwitchAny<Collider>(inObject); },
-    [](SceneObject& inObject, Meddler&) { SwitchAny<RigidBody>(inObject); },
-    [](SceneObject&, Meddler& inMeddler) { inMeddler.SetEnabled(Toss()); },
-    [](SceneObject&, Meddler& inMeddler) { inMeddler.Holder().RemoveComponent(inMeddler); },
-    [](SceneObject&, Meddler& inMeddler) { g_Tasks.push_back(inMeddler.StartTask(inMeddler.Work(2))); },
-    [](SceneObject&, Meddler&) { g_Tasks.empty() ? void() : g_Tasks.back().Stop(); },
-    [](SceneObject&, Meddler& inMeddler) { g_Event.Add(&inMeddler, &Meddler::Hear); },
-    [](SceneObject&, Meddler& inMeddler) { g_Event.Remove(&inMeddler, &Meddler::Hear); },
-    [](SceneObject&, Meddler&) { g_Event(0); },
-    [](SceneObject&, Meddler&) { Random::Range(0, 50) == 0 ? Scenes::Load("Crowd", SceneLoad::Additive) : void(); },
-    [](SceneObject&, Meddler&) { Random::Range(0, 50) == 0 ? Scenes::Load("Crowd") : void(); },
-    [](SceneObject&, Meddler&) { Random::Range(0, 50) == 0 ? Scenes::Unload("Crowd") : void(); },
+    [](SceneObject& inObject, RandomActor&) { SwitchAny<Collider>(inObject); },
+    [](SceneObject& inObject, RandomActor&) { SwitchAny<RigidBody>(inObject); },
+    [](SceneObject&, RandomActor& inActor) { inActor.SetEnabled(Toss()); },
+    [](SceneObject&, RandomActor& inActor) { inActor.Holder().RemoveComponent(inActor); },
+    [](SceneObject&, RandomActor& inActor) { g_Tasks.push_back(inActor.StartTask(inActor.Work(2))); },
+    [](SceneObject&, RandomActor&) { g_Tasks.empty() ? void() : g_Tasks.back().Stop(); },
+    [](SceneObject&, RandomActor& inActor) { g_Event.Add(&inActor, &RandomActor::Hear); },
+    [](SceneObject&, RandomActor& inActor) { g_Event.Remove(&inActor, &RandomActor::Hear); },
+    [](SceneObject&, RandomActor&) { g_Event(0); },
+    [](SceneObject&, RandomActor&) { Random::Range(0, 50) == 0 ? Scenes::Load("Crowd", SceneLoad::Additive) : void(); },
+    [](SceneObject&, RandomActor&) { Random::Range(0, 50) == 0 ? Scenes::Load("Crowd") : void(); },
+    [](SceneObject&, RandomActor&) { Random::Range(0, 50) == 0 ? Scenes::Unload("Crowd") : void(); },
 };
 
 void DoAnything()
@@ -150,12 +150,12 @@ void DoAnything()
 		return;
 	}
 	--g_ActionsLeft;
-	const std::vector<Meddler*> all = FindComponents<Meddler>(true);
-	Meddler* one = Pick(all);
-	Meddler* other = Pick(all);
+	const std::vector<RandomActor*> all = FindComponents<RandomActor>(true);
+	RandomActor* one = Pick(all);
+	RandomActor* other = Pick(all);
 	if (one != nullptr)
 	{
-		// A large crowd does not grow: that is what the first actions are for.
+		// A large crowd must not grow: skip the first actions, which create objects.
 		constexpr int GROWING = 3;
 		const int first = all.size() > 100 ? GROWING : 0;
 		++g_Depth;
@@ -166,17 +166,17 @@ void DoAnything()
 
 } // namespace
 
-// Whatever callbacks, tasks and listeners do to each other, each component lives its life in order. Most of all a test
-// for the sanitizers.
-TEST(Lifecycle, StaysInOrderWhateverHappensInCallbacks)
+// Monkey test: whatever callbacks, tasks and listeners do to each other, each component gets its callbacks in order.
+// Mostly a test for the sanitizers.
+TEST(Lifecycle, CallbacksStayInOrderUnderRandomActions)
 {
 	Storage::Write("templates/Crowd.xml", R"(
-		<Object name="A" layer="23"><BoxCollider/><RigidBody/><Meddler/>
-			<Object name="B" active="false"><Meddler/></Object>
-			<Object name="C"><SphereCollider IsTrigger="true" Radius="2"/><Meddler enabled="false"/><Meddler/></Object>
+		<Object name="A" layer="23"><BoxCollider/><RigidBody/><RandomActor/>
+			<Object name="B" active="false"><RandomActor/></Object>
+			<Object name="C"><SphereCollider IsTrigger="true" Radius="2"/><RandomActor enabled="false"/><RandomActor/></Object>
 		</Object>)");
 	Storage::Write("scenes/Crowd.xml", R"(
-		<Scene><Object template="Crowd"/><Object><BoxCollider Size="50 1 50"/><Meddler/></Object></Scene>)");
+		<Scene><Object template="Crowd"/><Object><BoxCollider Size="50 1 50"/><RandomActor/></Object></Scene>)");
 	Resources::SetDataFolder(Storage::Folder());
 	g_Template = Template::Load("Crowd");
 	for (int seed = 0; seed < 5 && !HasFailure(); ++seed)

@@ -77,7 +77,7 @@ public:
 };
 const Registration<Recorder> RECORDER_REGISTRATION("Recorder");
 
-// Does what a test wants done in one of its callbacks.
+// Runs a test's functions in its callbacks.
 class Actor final : public Component
 {
 public:
@@ -155,13 +155,13 @@ TEST(SceneObject, CallbacksComeInOrder)
 	g_Calls.clear();
 	const Ref<SceneObject> kept = object;
 	object.Destroy();
-	EXPECT_TRUE(kept) << "the destruction waits for the frame";
+	EXPECT_TRUE(kept) << "destroyed at the end of the frame";
 	RunFrame();
 	EXPECT_THAT(g_Calls, ElementsAre("A update", "A disabled", "A destroyed"));
 	EXPECT_FALSE(kept);
 }
 
-TEST(SceneObject, AnInactiveObjectSleepsUntilItIsFirstActive)
+TEST(SceneObject, InactiveObjectIsCreatedWhenFirstActivated)
 {
 	SceneObject& object = SceneObject::Create("A");
 	object.SetActive(false);
@@ -172,7 +172,7 @@ TEST(SceneObject, AnInactiveObjectSleepsUntilItIsFirstActive)
 	EXPECT_THAT(g_Calls, ElementsAre("B created", "B enabled"));
 }
 
-TEST(SceneObject, StartsBeforeAnyUpdateHoweverLateItWasMade)
+TEST(SceneObject, ComponentAddedDuringUpdateStartsBeforeItsFirstUpdate)
 {
 	constexpr ExecutionEntry ORDER[] = {{"LateRecorder", 5}};
 	ComponentRegistry::SetExecutionOrder(ORDER, 1);
@@ -183,7 +183,7 @@ TEST(SceneObject, StartsBeforeAnyUpdateHoweverLateItWasMade)
 	EXPECT_THAT(g_Calls, ElementsAre("A created", "A enabled", "A started", "A update", "A late update"));
 }
 
-TEST(SceneObject, StartsBeforeItIsSeen)
+TEST(SceneObject, ComponentAddedDuringUpdateStartsBeforeRendering)
 {
 	Actor& actor = SceneObject::Create("Actor").AddComponent<Actor>();
 	g_Calls.clear();
@@ -192,7 +192,7 @@ TEST(SceneObject, StartsBeforeItIsSeen)
 	EXPECT_THAT(g_Calls, ElementsAre("caption started"));
 }
 
-TEST(SceneObject, IsEnabledOnlyOnceItIsCreated)
+TEST(SceneObject, ComponentIsEnabledOnlyAfterItsCreation)
 {
 	Actor::WhenCreated = [] {
 		Actor* actor = FindComponent<Actor>();
@@ -204,7 +204,7 @@ TEST(SceneObject, IsEnabledOnlyOnceItIsCreated)
 	EXPECT_THAT(g_Calls, ElementsAre("actor created", "actor enabled"));
 }
 
-TEST(SceneObject, NothingBringsADyingOneBack)
+TEST(SceneObject, DestroyedObjectCannotBeReactivated)
 {
 	SceneObject& object = SceneObject::Create("A");
 	Actor& actor = object.AddComponent<Actor>();
@@ -220,7 +220,7 @@ TEST(SceneObject, NothingBringsADyingOneBack)
 	EXPECT_TRUE(g_Calls.empty());
 }
 
-TEST(SceneObject, IsSearchedForAClassForItsBaseAndForWhatItCanDo)
+TEST(SceneObject, ComponentsAreFoundByClassBaseAndInterface)
 {
 	SceneObject& yard = SceneObject::Create("Yard");
 	auto& dog = yard.AddComponent<Dog>();
@@ -232,7 +232,7 @@ TEST(SceneObject, IsSearchedForAClassForItsBaseAndForWhatItCanDo)
 	EXPECT_THAT(yard.GetComponents<Animal>(), ElementsAre(&dog, &cat));
 }
 
-TEST(Scenes, WhatADyingSceneMakesDiesWithIt)
+TEST(Scenes, ObjectsCreatedDuringUnloadingAreDestroyed)
 {
 	Storage::Write("scenes/Level.xml", R"(<Scene><Object name="Level"><Actor/></Object></Scene>)");
 	Storage::Write("scenes/Hud.xml", R"(<Scene><Object name="Hud"/></Scene>)");
@@ -258,7 +258,7 @@ TEST(Scenes, WhatADyingSceneMakesDiesWithIt)
 	                                 "Menu started", "Menu update"));
 }
 
-TEST(Task, ATaskThatHidesItsObjectFinishesItsSegmentOnly)
+TEST(Task, TaskThatDeactivatesItsObjectRunsToItsNextAwait)
 {
 	Recorder& recorder = SceneObject::Create("A").AddComponent<Recorder>();
 	g_Calls.clear();
@@ -271,7 +271,7 @@ TEST(Task, ATaskThatHidesItsObjectFinishesItsSegmentOnly)
 	EXPECT_FALSE(task.IsRunning());
 }
 
-TEST(Task, AWaitingTaskGoesOnInTheFrameInWhichTheOtherEnds)
+TEST(Task, AwaitingTaskResumesInTheFrameInWhichTheOtherEnds)
 {
 	Recorder& recorder = SceneObject::Create("A").AddComponent<Recorder>();
 	recorder.SetEnabled(false);
@@ -282,7 +282,7 @@ TEST(Task, AWaitingTaskGoesOnInTheFrameInWhichTheOtherEnds)
 	EXPECT_THAT(g_Calls, ElementsAre("A outer", "A inner ends in frame 1", "A outer goes on in frame 1"));
 }
 
-TEST(Task, OneStartedWhileItsObjectIsSwitchedOffAndOnStays)
+TEST(Task, TaskStartedWhileItsObjectIsReactivatedKeepsRunning)
 {
 	Actor& actor = SceneObject::Create("A").AddComponent<Actor>();
 	const TaskHandle old = actor.StartTask(actor.Sleep());
@@ -296,7 +296,7 @@ TEST(Task, OneStartedWhileItsObjectIsSwitchedOffAndOnStays)
 	EXPECT_TRUE(young.IsRunning());
 }
 
-TEST(Task, GoesOnWhenWhatItWaitsForIsCutShort)
+TEST(Task, ResumesWhenAnAwaitedTaskIsCancelled)
 {
 	Recorder& patient = SceneObject::Create("A").AddComponent<Recorder>();
 	Recorder& hidden = SceneObject::Create("B").AddComponent<Recorder>();
@@ -315,7 +315,7 @@ TEST(Task, GoesOnWhenWhatItWaitsForIsCutShort)
 	EXPECT_THAT(g_Calls, ElementsAre("A goes on"));
 }
 
-TEST(Task, EndingEarlyCleansUp)
+TEST(Task, CancellingATaskDestroysItsLocals)
 {
 	Recorder& recorder = SceneObject::Create("A").AddComponent<Recorder>();
 	recorder.StartTask(recorder.Wait());
@@ -342,7 +342,7 @@ TEST(Event, ListenersAddedDuringACallWaitAndRemovedOnesAreStillCalled)
 	EXPECT_THAT(calls, ElementsAre(1, 3));
 }
 
-TEST(Event, AListenersErrorNamesItsComponentAndCostsNobodyElse)
+TEST(Event, ListenerErrorIsLoggedAndOtherListenersStillRun)
 {
 	const LogLines log;
 	Event<> event;

@@ -11,7 +11,7 @@ using namespace engine;
 namespace
 {
 
-// Holds another resource, as a material holds its pictures.
+// A resource that holds another one, as a material holds its textures.
 struct Shelf
 {
 	std::shared_ptr<Shelf> Below;
@@ -26,7 +26,7 @@ struct Shelf
 
 } // namespace
 
-TEST(Resources, WhatNobodyHoldsGoesWithAllThatItHolds)
+TEST(Resources, UnusedResourcesAreUnloadedWithTheirDependencies)
 {
 	const std::shared_ptr<Shelf> kept = Resources::Load<Shelf>("xx");
 	const std::weak_ptr<Shelf> unused = Resources::Load<Shelf>("xxxx");
@@ -39,7 +39,7 @@ TEST(Resources, WhatNobodyHoldsGoesWithAllThatItHolds)
 	EXPECT_NE(kept->Below, nullptr);
 }
 
-TEST(Preferences, SurviveAnyTextAndBelongToTheirFolder)
+TEST(Preferences, AnyTextSurvivesAndBelongsToItsFolder)
 {
 	const std::string first = Storage::Folder() + "/first";
 	const std::string second = Storage::Folder() + "/second";
@@ -66,15 +66,15 @@ TEST(Preferences, SurviveAnyTextAndBelongToTheirFolder)
 	}
 	EXPECT_EQ(Preferences::Number("number"), -7);
 	EXPECT_EQ(Preferences::Float("float"), 0.1f);
-	EXPECT_EQ(Preferences::Number("plain", 5), 5) << "no number";
+	EXPECT_EQ(Preferences::Number("plain", 5), 5) << "not a number";
 	Preferences::Delete("plain");
 	EXPECT_FALSE(Preferences::Has("plain"));
 }
 
-TEST(Storage, AFailedWriteCostsNothing)
+TEST(Storage, FailedWriteKeepsExistingFiles)
 {
 	EXPECT_TRUE(Storage::Write("saves/one.data", "old"));
-	// A folder stands where the file should go.
+	// Writing fails because there is a folder of that name.
 	EXPECT_TRUE(Storage::Write("blocked/file", ""));
 	EXPECT_FALSE(Storage::Write("blocked", "new"));
 	EXPECT_TRUE(Storage::Exists("blocked/file"));

@@ -80,7 +80,7 @@ protected:
 
 } // namespace
 
-TEST_F(TemplateTest, ObjectsAreWholeBeforeTheFirstWakes)
+TEST_F(TemplateTest, ReferencesAndFieldsAreSetBeforeAnyComponentIsCreated)
 {
 	Storage::Write("templates/Desk.xml", R"(
 		<Object name="Desk" position="1 2 3">
@@ -102,7 +102,7 @@ TEST_F(TemplateTest, ObjectsAreWholeBeforeTheFirstWakes)
 	EXPECT_EQ(lamp.m_Range, 2.5f);
 }
 
-TEST_F(TemplateTest, ATemplateInsideAnotherKeepsWhatIsNotChanged)
+TEST_F(TemplateTest, NestedTemplateKeepsValuesThatAreNotOverridden)
 {
 	Storage::Write("templates/Lamp.xml", R"(
 		<Object name="Lamp"><TestLamp Range="4" Kind="Desk"/><Object name="Bulb"><TestLamp Partner="/"/></Object></Object>)");
@@ -117,10 +117,10 @@ TEST_F(TemplateTest, ATemplateInsideAnotherKeepsWhatIsNotChanged)
 	ASSERT_EQ(left->Children().size(), 1u);
 	const TestLamp& bulb = *left->Children()[0]->GetComponent<TestLamp>();
 	EXPECT_EQ(bulb.m_Range, 3.0f);
-	EXPECT_EQ(bulb.m_Partner, &lamp) << "a path from the top begins at the top of its own file";
+	EXPECT_EQ(bulb.m_Partner, &lamp) << "absolute paths start at the root of their own file";
 }
 
-TEST_F(TemplateTest, EachFaultCostsOneErrorWithItsLine)
+TEST_F(TemplateTest, EachErrorIsLoggedOnceWithItsLine)
 {
 	Storage::Write("templates/Broken.xml",
 	               "<Object name=\"A\">\n<Lamp/>\n<TestLamp Size=\"1\"\nRange=\"x\" Kind=\"Sun\"/>\n"
@@ -134,14 +134,14 @@ TEST_F(TemplateTest, EachFaultCostsOneErrorWithItsLine)
 	                        HasSubstr("Broken.xml:6: layers go from 0 to 31"),
 	                        HasSubstr("Broken.xml:5: Partner: there is no object at the path 'Nowhere'"),
 	                        HasSubstr("Broken.xml:7: Call: 'A' has no operation 'Dimm'")));
-	EXPECT_EQ(object->GetComponents<TestLamp>().at(1)->m_Range, 2.0f) << "the rest is as the file says";
+	EXPECT_EQ(object->GetComponents<TestLamp>().at(1)->m_Range, 2.0f) << "the other values are read";
 	m_Errors.clear();
 	Storage::Write("templates/Cut.xml", "<Object name=\"A\">\n<TestLamp>");
 	EXPECT_FALSE(Template::Load("Cut"));
 	EXPECT_THAT(m_Errors, ElementsAre(HasSubstr("Cut.xml:2:")));
 }
 
-TEST_F(TemplateTest, WakesHoweverDeepItStands)
+TEST_F(TemplateTest, ComponentsAreCreatedAtAnyDepth)
 {
 	const std::string nested =
 	    "<Object name=\"A\"><TestLamp/><Object name=\"B\"><TestLamp/><Object name=\"C\"><TestLamp/>"
@@ -155,7 +155,7 @@ TEST_F(TemplateTest, WakesHoweverDeepItStands)
 	EXPECT_EQ(FindComponents<TestLamp>().size(), 4u);
 }
 
-TEST_F(TemplateTest, ASceneWakesAfterTheOldOneIsGone)
+TEST_F(TemplateTest, SceneIsCreatedAfterTheOldOneIsDestroyed)
 {
 	Storage::Write("scenes/One.xml",
 	               "<Scene><Object name=\"Lamp\"><TestLamp/></Object><Object name=\"Kept\"/></Scene>");
@@ -163,7 +163,7 @@ TEST_F(TemplateTest, ASceneWakesAfterTheOldOneIsGone)
 	               "<Scene><Object name=\"Second\"><TestLamp Partner=\"/Third/Lamp\"/></Object>"
 	               "<Object name=\"Third\"><Object name=\"Lamp\"><TestLamp/></Object></Object></Scene>");
 	Scenes::Load("One");
-	EXPECT_EQ(FindObject("Lamp"), nullptr) << "a load waits for the end of the frame";
+	EXPECT_EQ(FindObject("Lamp"), nullptr) << "scenes load at the end of the frame";
 	Scenes::ApplyPendingLoads();
 	FindObject("Kept")->SurviveSceneLoads();
 	const Ref<SceneObject> old = FindObject("Lamp");
@@ -176,7 +176,7 @@ TEST_F(TemplateTest, ASceneWakesAfterTheOldOneIsGone)
 	EXPECT_THAT(m_Errors, ElementsAre());
 }
 
-// Whatever stands below data/ must fit the code: every component, field, path and value.
+// Everything in data/ must fit the code: every component, field, path and value.
 TEST(Data, EveryTemplateAndSceneLoads)
 {
 	std::vector<std::string> errors;

@@ -14,25 +14,25 @@ using namespace engine;
 namespace
 {
 
-constexpr double HALT = 0.5;
-constexpr int HALTED_FRAME = 20;
+constexpr double STALL = 0.5;
+constexpr int STALLED_FRAME = 20;
 constexpr int FRAMES = 100;
 
-// Halts the process once, and then looks how much more game time passes than real time.
-class Halter final : public Component
+// Stalls the process once, and measures how far game time then catches up with real time.
+class StallingComponent final : public Component
 {
 public:
 	void HandleUpdate() override
 	{
 		++m_Frames;
-		if (m_Frames == HALTED_FRAME)
+		if (m_Frames == STALLED_FRAME)
 		{
-			std::this_thread::sleep_for(std::chrono::duration<double>(HALT));
+			std::this_thread::sleep_for(std::chrono::duration<double>(STALL));
 			m_Lead = Time::Real() - Time::UnscaledNow();
 		}
-		if (m_Frames > HALTED_FRAME)
+		if (m_Frames > STALLED_FRAME)
 		{
-			MostMadeUp = std::max(MostMadeUp, m_Lead - (Time::Real() - Time::UnscaledNow()));
+			MaxCaughtUp = std::max(MaxCaughtUp, m_Lead - (Time::Real() - Time::UnscaledNow()));
 		}
 		if (m_Frames == FRAMES)
 		{
@@ -40,30 +40,31 @@ public:
 		}
 	}
 
-	double MostMadeUp = 0.0;
+	double MaxCaughtUp = 0.0;
 
 private:
 	int m_Frames = 0;
-	double m_Lead = 0.0; // of the clock
+	double m_Lead = 0.0; // real time ahead of game time after the stall
 };
-const Registration<Halter> REGISTRATION("Halter");
+const Registration<StallingComponent> REGISTRATION("StallingComponent");
 
-double MeasureMadeUp(double inFramesPerSecond, Frame::TimeStep inPace)
+double MeasureCaughtUpTime(double inFramesPerSecond, Frame::TimeStep inPace)
 {
 	Application::Reset();
-	SceneObject& object = SceneObject::Create("Halter");
-	const auto& halter = object.AddComponent<Halter>();
+	SceneObject& object = SceneObject::Create("StallingComponent");
+	const auto& component = object.AddComponent<StallingComponent>();
 	Frame::RunUntilQuit(inFramesPerSecond, 1.0, inPace);
-	const double madeUp = halter.MostMadeUp;
+	const double caughtUp = component.MaxCaughtUp;
 	object.Destroy();
-	return madeUp;
+	return caughtUp;
 }
 
 } // namespace
 
-// A player would be carried away by the keys of that moment. A server's clients have lived on meanwhile.
-TEST(Frame, OnlyAServerMakesUpForAHalt)
+// Catching up with the current input would move a player too far. On a server, the clients have kept playing during the
+// stall.
+TEST(Frame, OnlyServersCatchUpAfterAStall)
 {
-	EXPECT_LT(MeasureMadeUp(60.0, Frame::TimeStep::Variable), 0.2);
-	EXPECT_GT(MeasureMadeUp(30.0, Frame::TimeStep::Fixed), HALT - 0.1);
+	EXPECT_LT(MeasureCaughtUpTime(60.0, Frame::TimeStep::Variable), 0.2);
+	EXPECT_GT(MeasureCaughtUpTime(30.0, Frame::TimeStep::Fixed), STALL - 0.1);
 }

@@ -17,7 +17,7 @@ constexpr double FRAME = 1.0 / 30.0;
 
 using Tell = std::function<void(InputFeed&)>;
 
-// Tells in each frame what the test wants it to tell, and nothing afterwards.
+// Feeds scripted input, one function per frame, and nothing afterwards.
 struct FrameByFrame final : InputSource
 {
 	explicit FrameByFrame(std::vector<Tell> inFrames) : Frames(std::move(inFrames)) { Input::SetSource(this); }
@@ -35,7 +35,7 @@ struct FrameByFrame final : InputSource
 	std::size_t Next = 0;
 };
 
-// One letter a frame: went down, held, went up, or "." for neither.
+// One letter per frame: went down, held, went up, or "." for neither.
 std::string KeyHistory(KeyCode inKey, int inFrames)
 {
 	std::string history;
@@ -47,7 +47,7 @@ std::string KeyHistory(KeyCode inKey, int inFrames)
 	return history;
 }
 
-// Began, moved, stationary, ended, cancelled, or "." when no finger is listed.
+// One letter per frame: began, moved, stationary, ended, cancelled, or "." without a touch.
 std::string TouchHistory(int inFrames)
 {
 	std::string history;
@@ -61,7 +61,7 @@ std::string TouchHistory(int inFrames)
 
 } // namespace
 
-TEST(Input, AKeyChangesOnceAFrameAndNoChangeIsLost)
+TEST(Input, KeyChangesAtMostOncePerFrameAndNoChangeIsLost)
 {
 	const Tell down = [](InputFeed& outFeed) { outFeed.SetKey(KeyCode::F, true); };
 	const Tell up = [](InputFeed& outFeed) { outFeed.SetKey(KeyCode::F, false); };
@@ -69,11 +69,11 @@ TEST(Input, AKeyChangesOnceAFrameAndNoChangeIsLost)
 	const Tell lostFocus = [](InputFeed& outFeed) { outFeed.ReleaseAll(); };
 	const std::pair<std::vector<Tell>, std::string> cases[] = {
 	    {{down, nullptr, up}, "dhu..."},
-	    {{down, down, up}, "dhu..."}, // the system repeats held keys
+	    {{down, down, up}, "dhu..."}, // key repeat of the system
 	    {{tap}, "du...."},
 	    {{[&](InputFeed& outFeed) { tap(outFeed), tap(outFeed); }}, "dudu.."},
 	    {{down, lostFocus}, "du...."},
-	    // A tap that was still waiting for its frame is gone with the focus.
+	    // Losing the focus also discards a queued tap.
 	    {{[&](InputFeed& outFeed) { tap(outFeed), tap(outFeed); }, lostFocus}, "du...."},
 	};
 	for (const auto& [frames, history] : cases)
@@ -83,7 +83,7 @@ TEST(Input, AKeyChangesOnceAFrameAndNoChangeIsLost)
 	}
 }
 
-TEST(Input, ALiftedFingerIsListedOneMoreFrame)
+TEST(Input, EndedTouchIsListedForOneMoreFrame)
 {
 	const Tell begin = [](InputFeed& outFeed) { outFeed.BeginTouch(3, {10, 20}); };
 	const Tell move = [](InputFeed& outFeed) { outFeed.MoveTouch(3, {15, 20}); };
@@ -102,7 +102,7 @@ TEST(Input, ALiftedFingerIsListedOneMoreFrame)
 	}
 }
 
-TEST(Input, ARestingStickReadsZeroAndLettingGoCountsAtOnce)
+TEST(Input, DeadZoneReadsZeroAndReleasingAStickIsNotSmoothed)
 {
 	const auto tell = [](float inValue) {
 		return [inValue](InputFeed& outFeed) { outFeed.SetAxis("Joy1 Axis 3", inValue); };
@@ -126,7 +126,7 @@ TEST(Input, ARestingStickReadsZeroAndLettingGoCountsAtOnce)
 	EXPECT_EQ(Input::RawAxis("Joy1 Axis 3"), 0.0f);
 }
 
-TEST(Input, APushOfATriggerCountsForAFrameHoweverShortItWas)
+TEST(Input, ShortTriggerPullCountsForOneFrame)
 {
 	const auto tell = [](std::vector<float> inValues) {
 		return [values = std::move(inValues)](InputFeed& outFeed) {
@@ -138,11 +138,11 @@ TEST(Input, APushOfATriggerCountsForAFrameHoweverShortItWas)
 	};
 	const Tell pull = tell({0.5f, 1.0f, 0.3f, 0.0f});
 	const Tell lostFocus = [](InputFeed& outFeed) { outFeed.ReleaseAll(); };
-	// Tenths, frame by frame.
+	// In tenths, frame by frame.
 	const std::pair<std::vector<Tell>, std::vector<int>> cases[] = {
 	    {{pull, nullptr, pull, nullptr}, {10, 0, 10, 0}},
 	    {{tell({1.0f}), nullptr, tell({0.0f, 1.0f}), nullptr, tell({0.0f})}, {10, 10, 0, 10, 0}},
-	    // A stick that is thrown over was let go as well.
+	    // A stick that jumps from one side to the other was released as well.
 	    {{tell({-1.0f}), tell({-0.5f, 0.0f, 1.0f}), nullptr}, {-10, 10, 10}},
 	    {{tell({0.0f}), [&](InputFeed& outFeed) { pull(outFeed), lostFocus(outFeed); }, nullptr}, {0, 0, 0}},
 	};
@@ -157,7 +157,7 @@ TEST(Input, APushOfATriggerCountsForAFrameHoweverShortItWas)
 	}
 }
 
-TEST(Input, AnUnpluggedGamepadStaysListedAndLetsGo)
+TEST(Input, UnpluggedGamepadStaysListedAndReleasesItsButtons)
 {
 	ScriptedInput script;
 	Input::SetSource(&script);
@@ -173,7 +173,7 @@ TEST(Input, AnUnpluggedGamepadStaysListedAndLetsGo)
 	EXPECT_TRUE(Input::WentUp(GamepadKey(1, 4)));
 }
 
-TEST(Input, AScriptPlaysOverTime)
+TEST(Input, ScriptedInputPlaysOverTime)
 {
 	ScriptedInput script;
 	Input::SetSource(&script);
@@ -201,7 +201,7 @@ TEST(Input, AScriptPlaysOverTime)
 	EXPECT_NEAR(frames, 76, 1);
 }
 
-TEST(KeyCode, NamesAndNumbersStayAsPlayersFilesHoldThem)
+TEST(KeyCode, NamesAndNumbersStayCompatibleWithSavedSettings)
 {
 	const std::pair<int, const char*> cases[] = {
 	    {0, "None"},

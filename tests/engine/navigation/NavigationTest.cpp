@@ -38,15 +38,15 @@ std::shared_ptr<NavigationPath> Search(const Vector3& inFrom, const Vector3& inT
 	return path;
 }
 
-// Twenty metres square, with a wall across that leaves a gap of two metres at its east end.
+// A square of 20 metres, divided by a wall with a gap of two metres at its east end.
 void AddCourt()
 {
 	AddBlock({0, -0.5f, 0}, {20, 1, 20});
 	AddBlock({-1, 1.5f, 0}, {18, 3, 0.4f});
-	AddBlock({-5, 1.5f, -6}, {3, 3, 3}); // hollow inside, and a roof nobody gets onto
+	AddBlock({-5, 1.5f, -6}, {3, 3, 3}); // hollow, with an unreachable roof
 }
 
-TEST(NavigationPaths, LeadRoundAWallAndCostTheirLength)
+TEST(NavigationPaths, PathLeadsAroundAWallAndCostsItsLength)
 {
 	AddCourt();
 	BuildMesh();
@@ -59,7 +59,7 @@ TEST(NavigationPaths, LeadRoundAWallAndCostTheirLength)
 	for (std::size_t i = 1; i < path->Points.size(); ++i)
 	{
 		length += Distance(path->Points[i - 1], path->Points[i]);
-		// Around the wall's end, a body's width away from it.
+		// Around the wall's end, at the agent's radius from it.
 		const Vector3 middle = (path->Points[i - 1] + path->Points[i]) * 0.5f;
 		EXPECT_TRUE(std::abs(middle.Z) > 0.4f || middle.X > 8.3f) << middle.X << " " << middle.Z;
 	}
@@ -70,7 +70,7 @@ TEST(NavigationPaths, LeadRoundAWallAndCostTheirLength)
 	EXPECT_EQ(straight->Points.size(), 2u);
 }
 
-TEST(NavigationPaths, LeadAnAgentRoundTheWall)
+TEST(NavigationPaths, AgentFollowsItsPathAroundAWall)
 {
 	AddCourt();
 	BuildMesh();
@@ -79,7 +79,7 @@ TEST(NavigationPaths, LeadAnAgentRoundTheWall)
 	auto& agent = walker.AddComponent<NavigationAgent>();
 	EXPECT_EQ(agent.RemainingDistance(), 0.0f);
 	std::shared_ptr<NavigationPath> path;
-	EXPECT_FALSE(agent.CalculatePath({-4, 0, 30}, path)) << "outside the court";
+	EXPECT_FALSE(agent.CalculatePath({-4, 0, 30}, path)) << "outside the level";
 	agent.SetDestination({-4, 0, 3});
 	EXPECT_NEAR(agent.RemainingDistance(), 26.3f, 0.6f);
 	RunSeconds(2);
@@ -90,10 +90,10 @@ TEST(NavigationPaths, LeadAnAgentRoundTheWall)
 	EXPECT_EQ(agent.Velocity(), Vector3::Zero());
 }
 
-TEST(NavigationPaths, EndOnlyOnGroundThatCanBeReached)
+TEST(NavigationPaths, PathEndsOnlyOnReachableGround)
 {
 	AddCourt();
-	AddBlock({40, -0.5f, 0}, {4, 1, 4}); // an island of its own
+	AddBlock({40, -0.5f, 0}, {4, 1, 4}); // an unconnected island
 	BuildMesh();
 	for (const Vector3& place : {Vector3{-5, 0, -6}, Vector3{-5, 3, -6}, Vector3{40, 0, 0}})
 	{
@@ -109,7 +109,7 @@ public:
 };
 const Registration<Toll> TOLL("Toll");
 
-TEST(NavigationPaths, CrossLinksWhereThatIsCheaper)
+TEST(NavigationPaths, PathUsesALinkIfThatIsCheaper)
 {
 	AddCourt();
 	BuildMesh();
@@ -127,13 +127,13 @@ TEST(NavigationPaths, CrossLinksWhereThatIsCheaper)
 	ASSERT_EQ(over->Links.size(), 1u);
 	EXPECT_EQ(over->Links.front(), &toll);
 	EXPECT_NEAR(over->Cost, 6000.0f, 100.0f);
-	EXPECT_EQ(Search({-4, 0, 3}, {-4, 0, -3})->Links.size(), 0u) << "against the direction";
-	EXPECT_EQ(Search({-4, 0, -3}, {-4, 0, 3}, 2)->Links.size(), 0u) << "too dear for the second";
+	EXPECT_EQ(Search({-4, 0, 3}, {-4, 0, -3})->Links.size(), 0u) << "against the direction of the link";
+	EXPECT_EQ(Search({-4, 0, -3}, {-4, 0, 3}, 2)->Links.size(), 0u) << "too expensive for the second agent";
 	start.SetActive(false);
 	EXPECT_EQ(Search({-4, 0, -3}, {-4, 0, 3})->Links.size(), 0u);
 }
 
-TEST(NavigationPaths, LeadDownFromALedgeButNotUpToIt)
+TEST(NavigationPaths, OneWayLinkLeadsDownFromALedgeButNotUp)
 {
 	AddCourt();
 	AddBlock({6, 1.5f, -6}, {4, 3, 4});
@@ -159,7 +159,7 @@ TEST(NavigationPaths, LeadDownFromALedgeButNotUpToIt)
 	EXPECT_FALSE(Search({2, 0, -3}, ledge)->HasError);
 }
 
-TEST(PathSeekers, AnswerLaterAndOneAtATime)
+TEST(PathSeekers, PathIsDeliveredLaterAndOneAtATime)
 {
 	AddCourt();
 	BuildMesh();

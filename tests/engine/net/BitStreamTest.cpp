@@ -5,8 +5,8 @@
 
 using namespace engine;
 
-// Numbers of every width at every place of a word, from a writer that has held a longer packet before.
-TEST(BitStream, GivesBackWhatWasWrittenAndNothingElse)
+// Values of every width at every bit offset, from a writer that has held a longer packet before.
+TEST(BitStream, ReadsBackWhatWasWritten)
 {
 	RandomSource random(1);
 	BitWriter packet;
@@ -25,7 +25,7 @@ TEST(BitStream, GivesBackWhatWasWrittenAndNothingElse)
 		shifted.WriteBits(0, length % 8);
 		shifted.Append(packet);
 
-		// Of the exact size, so that the sanitizer sees a reader that looks too far.
+		// Of the exact size, so that the sanitizer detects reads past the end.
 		const std::vector<std::uint8_t> bytes(shifted.Bytes().begin(), shifted.Bytes().end());
 		BitReader reader(bytes);
 		reader.ReadBits(length % 8);

@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-TEST(HitboxHistory, HitsWhereTheBodyWasInTheShootersFrame)
+TEST(HitboxHistory, RayHitsTheHitboxesOfTheShootersFrame)
 {
 	SceneObject& root = SceneObject::Create("Body");
 	SceneObject& head = SceneObject::Create("Head", &root);
@@ -15,7 +15,7 @@ TEST(HitboxHistory, HitsWhereTheBodyWasInTheShootersFrame)
 	box.Set(Hitbox::BodyPart::Head, {0.0f, 0.1f, 0.0f}, {0.2f, 0.3f, 0.4f});
 	HitboxBody& body = root.AddComponent<HitboxBody>();
 	body.SetHitboxes({&box});
-	// One metre to the right a frame, turning all the while.
+	// One metre to the right per frame, and turned in frame 150.
 	for (int frame = 100; frame < 200; ++frame)
 	{
 		root.SetPose({static_cast<float>(frame), 0.0f, 0.0f},
@@ -35,11 +35,11 @@ TEST(HitboxHistory, HitsWhereTheBodyWasInTheShootersFrame)
 	EXPECT_TRUE(shoot(160.0f, 161).empty());
 	EXPECT_TRUE(HitboxHistory::CastRay({160.0f, 1.8f, 10.0f}, {0.0f, 0.0f, 1.0f}, 160).empty()) << "behind the shooter";
 
-	// Forgotten, and not yet there: the nearest frame counts.
+	// Frames no longer or not yet recorded: the nearest one counts.
 	EXPECT_EQ(shoot(140.0f, 0).size(), 1u);
 	EXPECT_EQ(shoot(199.0f, 100000).size(), 1u);
 
-	// Half as large again, from the ground up.
+	// Scaled by 1.5 from the ground up.
 	body.SetScale(1.5f);
 	HitboxHistory::Record(200);
 	const auto shootAt = [](float inHeight) {

@@ -10,7 +10,7 @@ using namespace engine;
 namespace
 {
 
-// Both ends of one connection in this process, and one entity that the server tells of.
+// Both ends of one connection in this process, and one entity that the server replicates.
 class LinkTest : public testing::Test, private PacketHandler
 {
 protected:
@@ -20,7 +20,7 @@ protected:
 		m_Client.RemoteStates().Add(ENTITY, m_State.Type());
 	}
 
-	// A packet each way. Gives the names of the properties that the client got.
+	// Sends a packet each way. Returns the names of the properties that the client received.
 	std::string Exchange(bool inIsLost = false)
 	{
 		Tell(inIsLost);
@@ -29,7 +29,7 @@ protected:
 		m_Line = {};
 		return m_Arrived;
 	}
-	// The server's half of it.
+	// Sends a packet from the server to the client.
 	void Tell(bool inIsLost = false)
 	{
 		m_Step += Link::SEND_INTERVAL;
@@ -44,7 +44,7 @@ protected:
 	}
 
 	SampleState m_State;
-	SampleState m_Copy; // the client's
+	SampleState m_Copy; // the client's copy
 
 private:
 	static constexpr EntityId ENTITY = 1;
@@ -70,7 +70,7 @@ private:
 
 } // namespace
 
-TEST_F(LinkTest, TellsOnlyWhatChangedAndAgainWhatGotLost)
+TEST_F(LinkTest, OnlyChangedAndLostPropertiesAreSent)
 {
 	m_State.SetInteger(SampleState::HEALTH, 40);
 	m_State.SetInteger(SampleState::SECRET, 7);
@@ -79,12 +79,12 @@ TEST_F(LinkTest, TellsOnlyWhatChangedAndAgainWhatGotLost)
 
 	m_State.SetBool(SampleState::IS_DEAD, true);
 	Exchange(true);
-	EXPECT_EQ(Exchange(), ""); // the answer to this one shows the gap
+	EXPECT_EQ(Exchange(), ""); // the client's ack of this packet reveals the loss
 	EXPECT_EQ(Exchange(), "IsDead");
 	EXPECT_EQ(Exchange(), "");
 }
 
-TEST_F(LinkTest, APropertyBeyondTheLimitOfAPacketGoesAlone)
+TEST_F(LinkTest, OversizedPropertyIsSentInAPacketOfItsOwn)
 {
 	const std::string name(200, 'x');
 	m_State.SetInteger(SampleState::HEALTH, 40);
@@ -96,8 +96,8 @@ TEST_F(LinkTest, APropertyBeyondTheLimitOfAPacketGoesAlone)
 	EXPECT_EQ(m_Copy.Text(SampleState::NAME).Text(), name);
 }
 
-// Packet numbers start over after 65536, and the value from before is still the base of the next difference.
-TEST_F(LinkTest, AValueMayRestForHours)
+// Packet numbers wrap around after 65536, and the old value is still the baseline of the next delta.
+TEST_F(LinkTest, DeltaBaselineSurvivesSequenceNumberWraparound)
 {
 	float yaw = 0.0f;
 	for (const int packets : {10, 40'000, 65'535, 10})
@@ -112,8 +112,8 @@ TEST_F(LinkTest, AValueMayRestForHours)
 	}
 }
 
-// He finds all that came meanwhile at once, and has answered nothing of it.
-TEST_F(LinkTest, WhoHaltedForMinutesReadsOn)
+// The client reads all queued packets at once, and has acknowledged none of them.
+TEST_F(LinkTest, ReceiverCatchesUpAfterMinutesWithoutAcknowledging)
 {
 	const auto turn = [&](int inPacket) { m_State.SetFloat(SampleState::YAW, static_cast<float>(inPacket % 300)); };
 	for (int packet = 0; packet < 5000; ++packet)

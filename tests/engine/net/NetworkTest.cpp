@@ -30,7 +30,7 @@ protected:
 	void SetUp() override { SampleNetwork::SetUp(); }
 };
 
-// Waits for the first client and gives it a body to control.
+// Waits for the first client and gives it control of a walker.
 NetEntity& StartServerWithOnePlayer(Board& outBoard)
 {
 	LocalNetwork::StartServer(outBoard);
@@ -42,7 +42,7 @@ NetEntity& StartServerWithOnePlayer(Board& outBoard)
 
 } // namespace
 
-TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
+TEST_F(NetworkTest, AcceptingRefusingAndDisconnectingDeliverTheirReasons)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
@@ -52,7 +52,7 @@ TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
 		RunFrames(0.3);
 		Network::Send(SampleEvent::Create(EventTargets::AllClients, "last words"));
 		Network::Clients().front()->Disconnect(std::make_shared<SampleToken>("too slow"));
-		Network::Destroy(entity.Holder()); // the line still carries the farewell
+		Network::Destroy(entity.Holder()); // the disconnect reason is still sent
 		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("disconnected guest: too slow"); }, 5.0));
 		EXPECT_TRUE(Network::Clients().empty());
 		board.WaitFor("turned away");
@@ -60,7 +60,7 @@ TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
 	});
 	processes.Add("guest", [](Board& board) {
 		SampleNetwork::Connect(board, "guest");
-		EXPECT_FALSE(Network::IsConnected()) << "nothing may be complete inside the call";
+		EXPECT_FALSE(Network::IsConnected()) << "callbacks must not run inside the call";
 		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("disconnected guest: too slow"); }, 10.0));
 		EXPECT_FALSE(Network::IsConnected());
 		EXPECT_THAT(Listener().Notes, ElementsAre("connected guest: welcome guest", "SampleEvent last words from guest",
@@ -70,7 +70,7 @@ TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
 		SampleNetwork::Connect(board, "stranger");
 		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("refused: we do not know you"); }, 10.0));
 		const EndPoint server{EndPoint::LOOPBACK, static_cast<std::uint16_t>(board.ReadNumber("port")), {}};
-		// The server's listeners leave this one without an answer.
+		// The server's listeners neither accept nor refuse this client.
 		Network::Connect(server, std::make_shared<SampleToken>("nobody"));
 		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("refused: "); }, 10.0));
 		EXPECT_FALSE(Listener().Has("connect failed"));
@@ -79,14 +79,14 @@ TEST_F(NetworkTest, AdmitsRefusesAndDismissesWithTheReasons)
 	processes.Run();
 }
 
-TEST_F(NetworkTest, CarriesCommandsUpAndTheirResultsBack)
+TEST_F(NetworkTest, CommandsReachTheServerAndTheirResultsTheClient)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
 		NetEntity& entity = StartServerWithOnePlayer(board);
 		const auto* walker = entity.GetComponent<SampleWalker>();
 		EXPECT_TRUE(RunFramesUntil([&] { return walker->Executed >= 60; }, 10.0));
-		// The client draws the past, and says so.
+		// Clients render the past, and each command names the frame that they saw.
 		EXPECT_LT(walker->LastCommandFrame, Network::ServerFrame());
 		EXPECT_GT(walker->LastCommandFrame, Network::ServerFrame() - 20);
 		const int executed = walker->Executed;
@@ -110,7 +110,7 @@ TEST_F(NetworkTest, CarriesCommandsUpAndTheirResultsBack)
 	processes.Run();
 }
 
-TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
+TEST_F(NetworkTest, LateJoinersGetTheSameStateAsEarlyOnes)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
@@ -121,7 +121,7 @@ TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
 		RunFrames(0.5);
 		state->SetInteger(SampleState::HEALTH, 40);
 		RunFrames(0.3);
-		// Back at its first value, which a late joiner must hear of all the same.
+		// Back at its initial value, which late joiners must receive all the same.
 		state->SetInteger(SampleState::HEALTH, 0);
 		state->SetBool(SampleState::IS_DEAD, true);
 		state->SetToken(SampleState::BADGE, std::make_shared<SampleToken>("gold"));
@@ -140,7 +140,7 @@ TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
 		EXPECT_EQ(state.Integer(SampleState::SECRET), inIsController ? 7 : 0);
 		EXPECT_EQ(state.Float(SampleState::YAW) != 0.0f, !inIsController);
 		EXPECT_EQ(SampleToken::TextOf(state.Token(SampleState::BADGE)), "gold");
-		// Whoever controls it crouches by himself.
+		// The controller sets its own animator parameters.
 		EXPECT_EQ(walker.GetComponent<Animator>()->GetBool("Crouch"), !inIsController);
 		EXPECT_NEAR(state.Vector(SampleState::POSITION).Length(), 5.0f, 0.1f);
 		EXPECT_NEAR(walker.Holder().Position().Length(), 5.0f, 0.1f);
@@ -166,7 +166,7 @@ TEST_F(NetworkTest, ShowsEverybodyTheSameWorldAlsoThoseWhoComeLate)
 	processes.Run();
 }
 
-TEST_F(NetworkTest, BringsEventsToTheirTargetsAndDropsWhatASenderHasNoRightTo)
+TEST_F(NetworkTest, EventsReachTheirTargetsAndForgedOnesAreDropped)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
@@ -214,7 +214,7 @@ TEST_F(NetworkTest, BringsEventsToTheirTargetsAndDropsWhatASenderHasNoRightTo)
 		owned->SetEntity(SampleEvent::SOURCE, &own);
 		owned->SetEntity(SampleEvent::TARGET, &other);
 		Network::Send(owned);
-		// In the name of somebody else: nobody else may ever see it.
+		// Spoofed: another client's entity as the source. No other client may ever receive it.
 		const auto stolen = SampleEvent::Create(EventTargets::Others, "stolen");
 		stolen->SetEntity(SampleEvent::SOURCE, &other);
 		Network::Send(stolen);
@@ -250,7 +250,7 @@ TEST_F(NetworkTest, BringsEventsToTheirTargetsAndDropsWhatASenderHasNoRightTo)
 	processes.Run();
 }
 
-TEST_F(NetworkTest, PassesOnWhatAClientOwnsUntilItLeaves)
+TEST_F(NetworkTest, ClientOwnedEntitiesAreReplicatedUntilTheClientLeaves)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
@@ -293,12 +293,12 @@ TEST_F(NetworkTest, PassesOnWhatAClientOwnsUntilItLeaves)
 	processes.Run();
 }
 
-TEST_F(NetworkTest, WhoseEntitiesWouldHarmTheOthersIsShutOut)
+TEST_F(NetworkTest, ClientsThatSpawnInvalidEntitiesAreDisconnected)
 {
 	struct Case
 	{
 		const char* Name;
-		bool IsSameNumber; // the others may still have the first, and would take the server for broken
+		bool IsSameNumber; // reuses an ID, which other clients would take for a server error
 		std::size_t TokenBytes;
 		bool MayStay;
 	};
@@ -319,7 +319,7 @@ TEST_F(NetworkTest, WhoseEntitiesWouldHarmTheOthersIsShutOut)
 			RunFrames(0.3);
 			if (given.IsSameNumber)
 			{
-				// Its own numbers start over; what it has of the others is put back.
+				// Restarts the client's own IDs; the entities of the others are added again.
 				const std::vector<NetEntity*> others = Network::Entities();
 				EntityRegistry::Reset();
 				std::ranges::for_each(others, [](NetEntity* inOther) { EntityRegistry::Add(*inOther); });
@@ -332,7 +332,7 @@ TEST_F(NetworkTest, WhoseEntitiesWouldHarmTheOthersIsShutOut)
 	processes.Run();
 }
 
-TEST_F(NetworkTest, AnEntityOfTheSceneMayEndAndBeginInOneFrame)
+TEST_F(NetworkTest, SceneEntityCanBeDetachedAndAttachedInOneFrame)
 {
 	Processes processes(Pace::Lockstep);
 	processes.AddHelper("server", [](Board& board) {
@@ -340,7 +340,7 @@ TEST_F(NetworkTest, AnEntityOfTheSceneMayEndAndBeginInOneFrame)
 		Network::LoadScene("Field");
 		RunFramesUntilWritten(board, "seen");
 		NetEntity& entity = *Network::Entities().front();
-		// The client finds both lives in one frame.
+		// The client receives both spawns in one frame.
 		for (const char* life : {"short", "again"})
 		{
 			entity.Detach();
@@ -363,8 +363,8 @@ TEST_F(NetworkTest, AnEntityOfTheSceneMayEndAndBeginInOneFrame)
 	processes.Run();
 }
 
-// A client that draws 60 frames a second changes things between two steps, too.
-TEST_F(NetworkTest, TellsWhatChangesBetweenTwoSteps)
+// A client that renders 60 frames per second also changes properties between two simulation steps.
+TEST_F(NetworkTest, ChangesBetweenTwoStepsAreReplicated)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
@@ -384,7 +384,7 @@ TEST_F(NetworkTest, TellsWhatChangesBetweenTwoSteps)
 		                          .State<SampleState>();
 		RunFrames(0.5);
 		constexpr double HALF_STEP = 0.5 / Network::STEPS_PER_SECOND;
-		// One of two steps has a packet.
+		// Packets are sent every second step.
 		state.SetInteger(SampleState::HEALTH, 1);
 		RunFrames(2.0 * HALF_STEP);
 		state.SetInteger(SampleState::HEALTH, 2);
@@ -399,7 +399,7 @@ TEST_F(NetworkTest, TellsWhatChangesBetweenTwoSteps)
 	processes.Run();
 }
 
-TEST_F(NetworkTest, LoadsScenesForAllAndTellsWhoIsThere)
+TEST_F(NetworkTest, ScenesAreLoadedOnAllClientsAndArrivalsAreReported)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
@@ -443,11 +443,11 @@ TEST_F(NetworkTest, LoadsScenesForAllAndTellsWhoIsThere)
 namespace
 {
 
-void OrderYard(Board& outBoard)
+void StartLoadingYard(Board& outBoard)
 {
 	LocalNetwork::StartServer(outBoard);
 	RunFramesUntil([] { return Network::Clients().size() == 1; }, 10.0);
-	RunFrames(20.0); // until the two know how fast the line is
+	RunFrames(20.0); // until both ends have measured the round-trip time
 	Network::LoadScene("Yard");
 	RunFrames(Time::SERVER_FRAME);
 	outBoard.Write("Yard is ordered", "");
@@ -455,13 +455,13 @@ void OrderYard(Board& outBoard)
 
 } // namespace
 
-// On a busy machine it takes long to get into a map.
-TEST_F(NetworkTest, AServerThatLoadsASceneMayBeSilentForLong)
+// On a busy machine, loading a map takes long.
+TEST_F(NetworkTest, ServerMayBeSilentForLongWhileItLoadsAScene)
 {
 	constexpr double SECONDS = 25.0;
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
-		OrderYard(board);
+		StartLoadingYard(board);
 		SimulateHang(SECONDS);
 		EXPECT_TRUE(RunFramesUntil([] { return Listener().Has("there: player"); }, 40.0));
 		RunFrames(1.0);
@@ -474,17 +474,17 @@ TEST_F(NetworkTest, AServerThatLoadsASceneMayBeSilentForLong)
 		RunFramesUntilWritten(board, "all are there", 80.0);
 		EXPECT_TRUE(Network::IsConnected());
 		RunFramesUntilWritten(board, "done", 40.0);
-		EXPECT_FALSE(Network::IsConnected()) << "from then on such a silence means that the line is gone";
+		EXPECT_FALSE(Network::IsConnected()) << "after loading, such a silence means a lost connection";
 	});
 	processes.Run();
 }
 
-// The others wait for him before their match begins.
-TEST_F(NetworkTest, WhoeverDiesWhileHeLoadsASceneIsSoonGivenUp)
+// The other players wait for this client before their match begins.
+TEST_F(NetworkTest, ClientThatHangsWhileLoadingTimesOut)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
-		OrderYard(board);
+		StartLoadingYard(board);
 		EXPECT_TRUE(RunFramesUntil([] { return Network::Clients().empty(); }, 25.0));
 	});
 	processes.Add("client", [](Board& board) {
@@ -495,7 +495,7 @@ TEST_F(NetworkTest, WhoeverDiesWhileHeLoadsASceneIsSoonGivenUp)
 	processes.Run();
 }
 
-TEST_F(NetworkTest, LeavesOutASceneThatTheNextOneHasOvertaken)
+TEST_F(NetworkTest, SupersededSceneIsNotBuilt)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
@@ -530,7 +530,7 @@ TEST_F(NetworkTest, LeavesOutASceneThatTheNextOneHasOvertaken)
 	processes.Run();
 }
 
-TEST_F(NetworkTest, MakesAnotherEntityOfAPooledObjectAndSaysNothingOfAFrozenOne)
+TEST_F(NetworkTest, PooledObjectsGetNewEntitiesAndFrozenOnesAreNotReplicated)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
@@ -566,11 +566,12 @@ TEST_F(NetworkTest, MakesAnotherEntityOfAPooledObjectAndSaysNothingOfAFrozenOne)
 	processes.Run();
 }
 
-// All that came meanwhile waits, and its late frames run in a burst: the client has lived through each of them.
-TEST_F(NetworkTest, AHaltOfTheServerHurriesNobody)
+// The commands queue up during the stall, and the late frames run in a burst. The client has played through each of
+// them.
+TEST_F(NetworkTest, QueuedCommandsAreSpreadOverLateFramesAfterAServerStall)
 {
 	constexpr int MISSED = 15;
-	constexpr int FIRST = 5; // late frames
+	constexpr int FIRST = 5; // late frames that are checked
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
 		NetEntity& entity = StartServerWithOnePlayer(board);
@@ -584,11 +585,11 @@ TEST_F(NetworkTest, AHaltOfTheServerHurriesNobody)
 			for (int frame = 0; frame < MISSED; ++frame)
 			{
 				Frame::Run(Time::SERVER_FRAME);
-				// A packet may come in the middle of them.
+				// A packet may arrive in the middle of them.
 				EXPECT_TRUE(frame >= FIRST || walker->Executed - before <= frame + 1 + 2) << "late frame " << frame;
 			}
 			RunFrames(2.0);
-			EXPECT_NEAR(Network::ServerFrame() - walker->LastCommandFrame, delay, 4) << "nothing stays behind";
+			EXPECT_NEAR(Network::ServerFrame() - walker->LastCommandFrame, delay, 4) << "no command stays in the queue";
 		}
 		board.Write("done", "");
 	});
@@ -599,8 +600,8 @@ TEST_F(NetworkTest, AHaltOfTheServerHurriesNobody)
 	processes.Run();
 }
 
-// Else his shots would go for seconds where nobody stands any more.
-TEST_F(NetworkTest, WhoHasStoodStillSeesThePresentAtOnce)
+// Otherwise the client's shots would aim for seconds where no player stands any more.
+TEST_F(NetworkTest, ClientIsUpToDateRightAfterAStall)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {
@@ -632,8 +633,8 @@ TEST_F(NetworkTest, WhoHasStoodStillSeesThePresentAtOnce)
 	processes.Run();
 }
 
-// Who sends three commands a step would run three times as fast as the others.
-TEST_F(NetworkTest, MoreCommandsMakeNobodyFaster)
+// Speed hack: a client that sends three commands per step would move three times as fast.
+TEST_F(NetworkTest, ExtraCommandsDoNotSpeedUpMovement)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& board) {

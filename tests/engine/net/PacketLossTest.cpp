@@ -15,7 +15,7 @@ using namespace engine;
 namespace
 {
 
-// A server whose clients come by the key "relay".
+// Puts a lossy relay in front of the server. Clients connect to the port that is written as "relay".
 void AddRelay(Processes& outProcesses, const LossyRelay& inLine)
 {
 	outProcesses.AddHelper("line", [=](Board& board) {
@@ -25,7 +25,7 @@ void AddRelay(Processes& outProcesses, const LossyRelay& inLine)
 	});
 }
 
-// Positions travel in steps of a millimetre, so they are told apart from what must be exactly the same.
+// Positions are quantized to a millimetre, so they are written apart from what must match exactly.
 void Describe(Board& outBoard, const std::string& inKey, const SampleState& inState)
 {
 	outBoard.Write(inKey,
@@ -36,7 +36,7 @@ void Describe(Board& outBoard, const std::string& inKey, const SampleState& inSt
 
 } // namespace
 
-TEST(PacketLossTest, OthersStillMoveSmoothly)
+TEST(PacketLossTest, RemotePlayersMoveSmoothlyDespitePacketLoss)
 {
 	SampleNetwork::SetUp();
 	Processes processes(Pace::Lockstep);
@@ -44,7 +44,7 @@ TEST(PacketLossTest, OthersStillMoveSmoothly)
 	processes.Add("server", [](Board& board) {
 		LocalNetwork::StartServer(board);
 		const NetEntity& body = Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("body"));
-		body.GetComponent<SampleWalker>()->Angle = 3.0f; // so that he soon turns past north
+		body.GetComponent<SampleWalker>()->Angle = 3.0f; // so that the yaw soon wraps around
 		EXPECT_TRUE(RunFramesUntil([&] { return board.Has("done"); }, 30.0));
 	});
 	processes.Add("client", [](Board& board) {
@@ -63,7 +63,7 @@ TEST(PacketLossTest, OthersStillMoveSmoothly)
 			RunFrames(1.0 / 30.0);
 			const float step = Distance(state.Vector(SampleState::POSITION), last);
 			last = state.Vector(SampleState::POSITION);
-			// 4 m a second.
+			// At 4 m/s.
 			uneven += step < 0.1f || step > 0.17f ? 1 : 0;
 			longest = std::max(longest, step);
 			const float yaw = std::atan2(last.Z, last.X) * RADIANS_TO_DEGREES;
@@ -73,7 +73,7 @@ TEST(PacketLossTest, OthersStillMoveSmoothly)
 		}
 		EXPECT_LT(uneven, FRAMES / 20);
 		EXPECT_LT(longest, 0.5f);
-		EXPECT_LT(twist, 10.0f) << "he is seen to spin";
+		EXPECT_LT(twist, 10.0f) << "the character appears to spin";
 		board.Write("uneven", uneven);
 		board.Write("longest", longest);
 		board.Write("done", "");
@@ -81,8 +81,8 @@ TEST(PacketLossTest, OthersStillMoveSmoothly)
 	processes.Run();
 }
 
-// However bad it gets, in the end everybody knows the same, and every reliable message came once and in order.
-TEST(PacketLossTest, NothingIsLostForGood)
+// However bad the connection is, all states converge, and every reliable message arrives once and in order.
+TEST(PacketLossTest, StatesConvergeAndReliableEventsArriveInOrder)
 {
 	constexpr int WALKERS = 12;
 	constexpr int MESSAGES = 200;

@@ -9,7 +9,7 @@ using namespace engine;
 namespace
 {
 
-// One end of a connection, while the test is the line and the other end.
+// One end of a connection; the test plays the network and the other end.
 class SessionTest : public testing::Test
 {
 protected:
@@ -22,8 +22,8 @@ protected:
 		RunSeconds(0.1);
 	}
 
-	// What a client says from its greeting to its end.
-	std::vector<std::vector<std::uint8_t>> VisitOfAClient()
+	// All packets that a client sends from its greeting to its disconnect.
+	std::vector<std::vector<std::uint8_t>> RecordClientPackets()
 	{
 		Start(true);
 		m_Line.Connect();
@@ -46,10 +46,10 @@ protected:
 
 } // namespace
 
-// A player whose goodbye got lost would stand about until the line counts as dead, half a minute later.
-TEST_F(SessionTest, OneOfThreeGoodbyesIsEnough)
+// A player whose disconnect packets are all lost would stay in the match until the timeout, half a minute later.
+TEST_F(SessionTest, OneOfThreeDisconnectPacketsSuffices)
 {
-	const std::vector<std::vector<std::uint8_t>> visit = VisitOfAClient();
+	const std::vector<std::vector<std::uint8_t>> visit = RecordClientPackets();
 	Start(true);
 	m_Line.Connect();
 	m_Line.Deliver(visit.front());
@@ -61,9 +61,9 @@ TEST_F(SessionTest, OneOfThreeGoodbyesIsEnough)
 	EXPECT_TRUE(SampleListener::Get().Has("disconnected Anna: "));
 }
 
-TEST_F(SessionTest, WhoBuriesTheServerIsShutOut)
+TEST_F(SessionTest, PacketFloodDisconnectsTheClient)
 {
-	const std::vector<std::uint8_t> greeting = VisitOfAClient().front();
+	const std::vector<std::uint8_t> greeting = RecordClientPackets().front();
 	for (const auto& [packets, isTooMuch] : {std::pair(20, false), std::pair(80, true)})
 	{
 		Start(true);
@@ -81,10 +81,10 @@ TEST_F(SessionTest, WhoBuriesTheServerIsShutOut)
 	}
 }
 
-// A lobby waits for its first player however long that takes, and frame numbers travel cut short.
-TEST_F(SessionTest, AClientFindsTheFrameOfAnOldServer)
+// A lobby may wait long for its first player, and packets carry truncated frame numbers.
+TEST_F(SessionTest, ClientLearnsTheFrameNumberOfALongRunningServer)
 {
-	const std::vector<std::uint8_t> greeting = VisitOfAClient().front();
+	const std::vector<std::uint8_t> greeting = RecordClientPackets().front();
 	Start(true);
 	RunSeconds(20.0 * 60.0);
 	m_Line.Connect();
@@ -103,7 +103,7 @@ TEST_F(SessionTest, AClientFindsTheFrameOfAnOldServer)
 	EXPECT_NEAR(Network::ServerFrame(), frame + Network::STEPS_PER_SECOND, 10);
 }
 
-TEST_F(SessionTest, AGreetingThatComesToNothingIsAFailureToConnect)
+TEST_F(SessionTest, UnansweredOrInvalidHandshakeFailsToConnect)
 {
 	Start(false);
 	const struct

@@ -24,7 +24,7 @@ constexpr std::uint8_t WORD[] = {1};
 
 int g_SecondsClockIsAhead = 0;
 
-// A server and one client that has come.
+// A server and one connected client.
 struct Pair
 {
 	Pair()
@@ -36,7 +36,7 @@ struct Pair
 		EXPECT_TRUE(RunUntil([this] { return HasCome; }, 2.0));
 	}
 
-	// False when it did not become true within so many seconds.
+	// Runs both ends. Returns false if the condition isn't met in time.
 	template <class Condition>
 	bool RunUntil(const Condition& inCondition, double inSeconds)
 	{
@@ -56,7 +56,7 @@ struct Pair
 		return inCondition();
 	}
 
-	// To a server that says nothing. True once the client has given it up.
+	// Polls only the client, as if the server were silent. Returns whether the client has timed out.
 	bool Listen(double inSeconds)
 	{
 		for (const double end = Time::Now() + inSeconds; Time::Now() < end;)
@@ -78,7 +78,7 @@ struct Pair
 	bool IsClientDeaf = false;
 };
 
-// Of this process, with that port.
+// Returns the descriptor of this process's socket with that port, or -1.
 int FindSocket(int inPort)
 {
 	for (int file = 3; file < 1024; ++file)
@@ -93,7 +93,7 @@ int FindSocket(int inPort)
 	return -1;
 }
 
-void LoseWhatCame(const Transport& inTransport)
+void DropReceivedPackets(const Transport& inTransport)
 {
 	char lost[Transport::MAX_DATAGRAM];
 	while (recv(FindSocket(inTransport.LocalEndPoint().Port), lost, sizeof(lost), MSG_DONTWAIT) >= 0)
@@ -101,8 +101,8 @@ void LoseWhatCame(const Transport& inTransport)
 	}
 }
 
-// A stranger's first word, with another number each time.
-std::vector<std::uint8_t> Knock(enet_uint32 inNumber)
+// The first packet of the connect handshake, with another connect ID each time.
+std::vector<std::uint8_t> MakeConnectPacket(enet_uint32 inNumber)
 {
 	ENetProtocolHeader header{};
 	header.peerID = ENET_HOST_TO_NET_16(0x8FFF);
@@ -156,15 +156,15 @@ TEST(Transport, SettingTheSystemClockKeepsTheConnection)
 	EXPECT_EQ(event->What, TransportEvent::Kind::Connected);
 }
 
-TEST(Transport, AServerWhoseProcessHasEndedIsMissedWithinSeconds)
+TEST(Transport, ClientNoticesAnEndedServerProcessWithinSeconds)
 {
 	Pair pair;
 	pair.Server.reset();
 	EXPECT_TRUE(pair.RunUntil([&] { return pair.HasLostServer; }, 6.0));
 }
 
-// Its machine is gone, or the line: nothing comes back, not even a refusal.
-TEST(Transport, AServerThatFallsSilentIsGivenUpAfterABreakThatLinesCanHave)
+// Its machine or the connection is gone: nothing comes back, not even an ICMP "port unreachable".
+TEST(Transport, SilentServerTimesOutOnlyAfterATolerableOutage)
 {
 	Pair pair;
 	EXPECT_FALSE(pair.Listen(8.0));
@@ -174,8 +174,8 @@ TEST(Transport, AServerThatFallsSilentIsGivenUpAfterABreakThatLinesCanHave)
 	EXPECT_TRUE(pair.Listen(4.0));
 }
 
-// A router says so that it has lost its own line. Here it is the system that has something to say of each datagram.
-TEST(Transport, OnlyARefusalMeansThatAServerHasEnded)
+// Routers report lost connections as socket errors, too. Here, transmit timestamps stand in for such errors.
+TEST(Transport, OnlyAConnectionRefusalMeansThatTheServerHasEnded)
 {
 	Pair pair;
 	constexpr int TOLD_OF_EACH = SOF_TIMESTAMPING_TX_SOFTWARE | SOF_TIMESTAMPING_SOFTWARE | SOF_TIMESTAMPING_OPT_TSONLY;
@@ -185,13 +185,13 @@ TEST(Transport, OnlyARefusalMeansThatAServerHasEnded)
 	EXPECT_FALSE(pair.Listen(8.0));
 }
 
-// The server asks for a sign of him at ever longer intervals. What it asks meanwhile is lost, and now and then what it
-// asks later, too.
-TEST(Transport, WhoseLineComesBackInTimeKeepsHisPlace)
+// The server's pings are repeated at increasing intervals. All are lost during the outage, and some of the later ones
+// as well.
+TEST(Transport, ClientsThatReturnWithinTheTimeoutStayConnected)
 {
 	constexpr int PLAYERS = 20;
-	constexpr double SECONDS_AWAY = 9.0; // a second later he would look for another server
-	constexpr int LOST = 10;             // every tenth frame
+	constexpr double SECONDS_AWAY = 9.0; // a second later, the player would search another server
+	constexpr int LOST = 10;             // one in ten frames
 	Transport::FollowGameTime();
 	const std::unique_ptr<Transport> server = Transport::Open({EndPoint::LOOPBACK, 0, {}}, PLAYERS, true);
 	std::vector<std::unique_ptr<Transport>> players;
@@ -209,7 +209,7 @@ TEST(Transport, WhoseLineComesBackInTimeKeepsHisPlace)
 			{
 				if (inIsLost())
 				{
-					LoseWhatCame(*player);
+					DropReceivedPackets(*player);
 					continue;
 				}
 				while (player->Poll())
@@ -231,7 +231,7 @@ TEST(Transport, WhoseLineComesBackInTimeKeepsHisPlace)
 	EXPECT_EQ(gone, 0);
 }
 
-TEST(Transport, WhoOnlySpeaksAndNeverListensIsLetGo)
+TEST(Transport, ClientThatNeverAcknowledgesTimesOut)
 {
 	Pair pair;
 	const auto isGone = [&] {
@@ -243,10 +243,10 @@ TEST(Transport, WhoOnlySpeaksAndNeverListensIsLetGo)
 	EXPECT_TRUE(pair.RunUntil(isGone, 90.0));
 }
 
-// A farewell in the client's name, for every place and session that he may have.
-TEST(Transport, WhoOnlyForgesAPlayersAddressCannotSendHimAway)
+// Disconnect packets in the client's name, for every possible slot and session.
+TEST(Transport, SpoofedDisconnectIsIgnored)
 {
-	constexpr char FAREWELL = 4;
+	constexpr char DISCONNECT = 4;
 	Pair pair;
 	const int line = FindSocket(pair.Client->LocalEndPoint().Port);
 	ASSERT_NE(line, -1);
@@ -256,30 +256,30 @@ TEST(Transport, WhoOnlyForgesAPlayersAddressCannotSendHimAway)
 		for (int session = 0; session < 4; ++session)
 		{
 			const char datagram[] = {
-			    static_cast<char>(session << 4), static_cast<char>(place), FAREWELL, '\xff', 0, 1, 0, 0, 0, 0};
+			    static_cast<char>(session << 4), static_cast<char>(place), DISCONNECT, '\xff', 0, 1, 0, 0, 0, 0};
 			sendto(line, datagram, sizeof(datagram), 0, reinterpret_cast<const sockaddr*>(&server), sizeof(server));
 		}
 	}
 	EXPECT_FALSE(pair.RunUntil([&] { return pair.HasGone || pair.HasLostServer; }, 1.0));
 }
 
-// Whoever knocks and never goes on would take the place of somebody who wants to come back to his match.
-TEST(Transport, ACrowdBehindOneAddressKeepsNobodyElseOut)
+// Clients that never complete the handshake must not take the slot of a player who wants to rejoin.
+TEST(Transport, ConnectFloodFromOneAddressDoesNotBlockOtherClients)
 {
-	constexpr int KNOCKS_IN_FRAME = 170; // 5,000 a second
+	constexpr int CONNECTS_PER_FRAME = 170; // 5,000 per second
 	Transport::FollowGameTime();
 	const std::unique_ptr<Transport> server = Transport::Open({EndPoint::LOOPBACK, 0, {}}, 128, true);
 	const sockaddr_in address{AF_INET, htons(server->LocalEndPoint().Port), {htonl(INADDR_LOOPBACK)}, {}};
 	const int crowd = socket(AF_INET, SOCK_DGRAM, 0);
 	std::unique_ptr<Transport> player;
-	enet_uint32 knock = 0;
+	enet_uint32 number = 0;
 	int frames = 0;
 	for (bool hasCome = false; !hasCome && frames < 150; ++frames)
 	{
 		Time::Advance(Time::SERVER_FRAME);
-		for (int i = 0; i < KNOCKS_IN_FRAME; ++i)
+		for (int i = 0; i < CONNECTS_PER_FRAME; ++i)
 		{
-			const std::vector<std::uint8_t> datagram = Knock(++knock);
+			const std::vector<std::uint8_t> datagram = MakeConnectPacket(++number);
 			sendto(crowd, datagram.data(), datagram.size(), 0, reinterpret_cast<const sockaddr*>(&address),
 			       sizeof(address));
 		}
@@ -300,49 +300,49 @@ TEST(Transport, ACrowdBehindOneAddressKeepsNobodyElseOut)
 	EXPECT_LT(frames, 150) << "within three seconds";
 }
 
-// Senders can be forged, so that each knock seems to come from somebody else.
-TEST(Transport, KnocksFromEverNewAddressesKeepNobodyOut)
+// Sender addresses can be spoofed, so that each connect request seems to come from another client.
+TEST(Transport, SpoofedConnectFloodDoesNotBlockNewClients)
 {
-	constexpr int KNOCKS_IN_FRAME = 33; // 1,000 a second
-	constexpr int FRAMES_OF_KNOCKS = 60;
+	constexpr int CONNECTS_PER_FRAME = 33; // 1,000 per second
+	constexpr int FLOODED_FRAMES = 60;
 	Transport::FollowGameTime();
 	const std::unique_ptr<Transport> server = Transport::Open({EndPoint::LOOPBACK, 0, {}}, 128, true);
 	const sockaddr_in address{AF_INET, htons(server->LocalEndPoint().Port), {htonl(INADDR_LOOPBACK)}, {}};
 	std::unique_ptr<Transport> player;
-	enet_uint32 knock = 0;
+	enet_uint32 number = 0;
 	int frames = 0;
-	for (bool hasCome = false; !hasCome && frames < FRAMES_OF_KNOCKS + 90; ++frames)
+	for (bool hasCome = false; !hasCome && frames < FLOODED_FRAMES + 90; ++frames)
 	{
 		Time::Advance(Time::SERVER_FRAME);
-		for (int i = 0; i < KNOCKS_IN_FRAME; ++i)
+		for (int i = 0; i < CONNECTS_PER_FRAME; ++i)
 		{
 			const int stranger = socket(AF_INET, SOCK_DGRAM, 0);
-			const sockaddr_in sender{AF_INET, 0, {htonl(INADDR_LOOPBACK + 100 + ++knock)}, {}};
+			const sockaddr_in sender{AF_INET, 0, {htonl(INADDR_LOOPBACK + 100 + ++number)}, {}};
 			bind(stranger, reinterpret_cast<const sockaddr*>(&sender), sizeof(sender));
-			const std::vector<std::uint8_t> datagram = Knock(knock);
+			const std::vector<std::uint8_t> datagram = MakeConnectPacket(number);
 			sendto(stranger, datagram.data(), datagram.size(), 0, reinterpret_cast<const sockaddr*>(&address),
 			       sizeof(address));
 			close(stranger);
 		}
-		if (frames == FRAMES_OF_KNOCKS)
+		if (frames == FLOODED_FRAMES)
 		{
 			player = Transport::Open({EndPoint::LOOPBACK + 1, 0, {}}, 1, false);
 			player->Connect(server->LocalEndPoint());
 		}
 		while (const auto event = server->Poll())
 		{
-			EXPECT_NE(event->What, TransportEvent::Kind::Disconnected) << "a place was lost to a stranger";
+			EXPECT_NE(event->What, TransportEvent::Kind::Disconnected) << "a stranger's connection took a slot";
 		}
 		while (const auto event = player != nullptr ? player->Poll() : std::nullopt)
 		{
 			hasCome = hasCome || event->What == TransportEvent::Kind::Connected;
 		}
 	}
-	EXPECT_LT(frames, FRAMES_OF_KNOCKS + 90) << "within three seconds";
+	EXPECT_LT(frames, FLOODED_FRAMES + 90) << "within three seconds";
 }
 
-// Nor do those who have come, and never say what for.
-TEST(Transport, ACrowdOfManyAddressesLeavesRoomForOthers)
+// The same for clients that connect, but never send their greeting.
+TEST(Transport, IdleConnectionsFromManyAddressesDoNotBlockNewClients)
 {
 	constexpr int PLACES = 128;
 	Transport::FollowGameTime();
@@ -379,8 +379,8 @@ TEST(Transport, ACrowdOfManyAddressesLeavesRoomForOthers)
 	EXPECT_TRUE(run(90)) << "within three seconds";
 }
 
-// The server keeps only a few free places in view.
-TEST(Transport, ACrowdThatKnocksAtOnceGetsInUpToTheLastPlace)
+// The server keeps only a few free slots available at a time.
+TEST(Transport, SimultaneousConnectsFillAllSlots)
 {
 	constexpr int PLACES = 20;
 	Transport::FollowGameTime();

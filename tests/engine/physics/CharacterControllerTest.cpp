@@ -12,7 +12,7 @@ using namespace engine;
 namespace
 {
 
-// Feet at the object's position, as the characters have them.
+// The origin is at the feet, as with the game's characters.
 CharacterController& AddCharacter(const Vector3& inPosition)
 {
 	SceneObject& object = SceneObject::Create("Character");
@@ -25,8 +25,8 @@ CharacterController& AddCharacter(const Vector3& inPosition)
 	return character;
 }
 
-// Walks as the game does: with one frame's gravity pressing down while it stands. Gives back how many moves ended on
-// the ground.
+// Moves as the game does: while grounded, with one frame of gravity downwards. Returns how many moves ended on the
+// ground.
 int Walk(CharacterController& ioCharacter, const Vector3& inVelocity, double inSeconds)
 {
 	int grounded = 0;
@@ -43,7 +43,7 @@ int Walk(CharacterController& ioCharacter, const Vector3& inVelocity, double inS
 	return grounded;
 }
 
-TEST(Character, FallsStandsAndReportsItsRealVelocity)
+TEST(Character, LandsOnTheGroundAndReportsItsActualVelocity)
 {
 	AddFloor();
 	CharacterController& character = AddCharacter({0, 0.1f, 0});
@@ -68,7 +68,7 @@ TEST(Character, SlidesAlongAWallAndStopsInACorner)
 	CharacterController& character = AddCharacter({0, 0, 0});
 	Walk(character, {3, 0, 3}, 2.0);
 	EXPECT_NEAR(character.Holder().Position().X, 4.2f, 0.01f);
-	EXPECT_NEAR(character.Holder().Position().Z, 6.0f, 0.02f) << "the wall does not slow it down";
+	EXPECT_NEAR(character.Holder().Position().Z, 6.0f, 0.02f) << "the wall doesn't slow it down";
 	EXPECT_NEAR(character.Velocity().X, 0.0f, 0.05f);
 	Walk(character, {3, 0, 3}, 3.0);
 	EXPECT_NEAR(character.Holder().Position().X, 4.2f, 0.01f);
@@ -76,7 +76,7 @@ TEST(Character, SlidesAlongAWallAndStopsInACorner)
 	EXPECT_NEAR(character.Velocity().Length(), 0.0f, 0.05f);
 }
 
-TEST(Character, ClimbsStepsUpToItsOffset)
+TEST(Character, ClimbsStepsUpToItsStepOffset)
 {
 	const struct
 	{
@@ -99,7 +99,7 @@ TEST(Character, ClimbsStepsUpToItsOffset)
 	}
 }
 
-TEST(Character, StaysOnTheGroundUpAndDownStairsAndSlopes)
+TEST(Character, StaysGroundedOnStairsAndSlopes)
 {
 	AddFloor();
 	for (int i = 0; i < 10; ++i)
@@ -117,7 +117,7 @@ TEST(Character, StaysOnTheGroundUpAndDownStairsAndSlopes)
 	AddBox("Steep", {20, 0, 5}, {4, 0.2f, 10}).Holder().SetEuler({-60, 0, 0});
 	CharacterController& onRamp = AddCharacter({10, 0, 3});
 	EXPECT_EQ(Walk(onRamp, {0, 0, 4}, 1.0), 30);
-	EXPECT_NEAR(onRamp.Holder().Position().Z, 7.0f, 0.05f) << "no slower than on the level";
+	EXPECT_NEAR(onRamp.Holder().Position().Z, 7.0f, 0.05f) << "no slower than on flat ground";
 	EXPECT_NEAR(onRamp.Holder().Position().Y, 2.0f * std::tan(0.5236f) + 0.16f, 0.06f);
 	EXPECT_EQ(Walk(onRamp, {0, 0, -4}, 0.5), 15);
 	CharacterController& onSteep = AddCharacter({20, 0, 3});
@@ -127,7 +127,7 @@ TEST(Character, StaysOnTheGroundUpAndDownStairsAndSlopes)
 
 TEST(Character, WalksOnMeshesWithoutCatchingOnTheirEdges)
 {
-	// A floor of many triangles with a low wall across.
+	// A floor of many triangles.
 	CollisionMesh mesh;
 	constexpr int SIZE = 20;
 	for (int z = 0; z <= SIZE; ++z)
@@ -147,7 +147,7 @@ TEST(Character, WalksOnMeshesWithoutCatchingOnTheirEdges)
 		}
 	}
 	SceneObject::Create("Floor").AddComponent<MeshCollider>().SetMesh(std::make_shared<CollisionMesh>(std::move(mesh)));
-	ASSERT_TRUE(PhysicsWorld::Raycast({{0.3f, 2, 0.2f}, {0, -1, 0}}, 5.0f)) << "its front is up";
+	ASSERT_TRUE(PhysicsWorld::Raycast({{0.3f, 2, 0.2f}, {0, -1, 0}}, 5.0f)) << "the mesh faces up";
 	CharacterController& character = AddCharacter({0, 0, 0});
 	EXPECT_EQ(Walk(character, {2.1f, 0, 4.7f}, 2.0), 60);
 	EXPECT_NEAR(character.Holder().Position().X, 4.2f, 0.01f);
@@ -155,7 +155,7 @@ TEST(Character, WalksOnMeshesWithoutCatchingOnTheirEdges)
 	EXPECT_NEAR(character.Holder().Position().Y, 0.0f, 0.01f);
 }
 
-TEST(Character, TeleportsAndDucksAtOnce)
+TEST(Character, TeleportingAndCrouchingTakeEffectInTheNextMove)
 {
 	AddFloor();
 	AddBox("Ceiling", {0, 1.6f, 10}, {4, 1.0f, 4}); // 1.1 above the floor
@@ -176,7 +176,7 @@ TEST(Character, TeleportsAndDucksAtOnce)
 	EXPECT_NEAR(character.Holder().Position().Z, 0.1f, 1e-4f);
 }
 
-TEST(Character, SimpleMovesFallByThemselves)
+TEST(Character, SimpleMoveAppliesGravity)
 {
 	AddFloor();
 	CharacterController& character = AddCharacter({0, 5, 0});
@@ -193,7 +193,7 @@ TEST(Character, SimpleMovesFallByThemselves)
 	EXPECT_NEAR(character.Holder().Position().Y, 0.0f, 0.01f);
 }
 
-TEST(Character, CrossesThinWallsAtNoSpeed)
+TEST(Character, DoesNotTunnelThroughThinWalls)
 {
 	AddFloor();
 	AddBox("Wall", {0, 1, 5}, {20, 2, 0.02f});

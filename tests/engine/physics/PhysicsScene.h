@@ -4,7 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "tests/support/Frames.h"
 
-// What the physics tests build their little worlds from.
+// Helpers to build small physics scenes.
 
 inline engine::BoxCollider& AddBox(const std::string& inName, const engine::Vector3& inCenter,
                                    const engine::Vector3& inSize, int inLayer = 0)

@@ -21,7 +21,7 @@ std::string NameOf(const std::optional<RayHit>& inHit)
 	return inHit ? inHit->Collider->Holder().Name() : "";
 }
 
-// A pyramid without a floor, open below, two metres wide and one high.
+// A pyramid without a base, two metres wide and one high.
 std::shared_ptr<CollisionMesh> MakeRoof()
 {
 	CollisionMesh mesh;
@@ -38,7 +38,7 @@ Shape& AddShape(const std::string& inName, const Vector3& inPosition)
 	return object.AddComponent<Shape>();
 }
 
-TEST(Queries, RayHitsEveryKindOfShapeWhereItIs)
+TEST(Queries, RayHitsEveryKindOfCollider)
 {
 	AddBox("Box", {0, 0, 0}, {2, 2, 2}).Holder().SetEuler({0, 45, 0});
 	AddShape<SphereCollider>("Sphere", {10, 0, 0}).SetRadius(1.5f);
@@ -60,7 +60,7 @@ TEST(Queries, RayHitsEveryKindOfShapeWhereItIs)
 		const char* Name;
 		Vector3 Normal;
 	} cases[] = {
-	    {0.0f, 10.0f - std::sqrt(2.0f), "Box", {0, 0, 0}}, // on the edge: either face will do
+	    {0.0f, 10.0f - std::sqrt(2.0f), "Box", {0, 0, 0}}, // on an edge: either normal will do
 	    {0.5f, 10.0f - std::sqrt(2.0f) + 0.5f, "Box", Vector3{1, 0, -1}.Normalized()},
 	    {10.0f, 8.5f, "Sphere", {0, 0, -1}},
 	    {20.0f, 8.0f, "Capsule", {0, 0, -1}},
@@ -82,7 +82,7 @@ TEST(Queries, RayHitsEveryKindOfShapeWhereItIs)
 	}
 }
 
-TEST(Queries, ARayPassesOverWhatItStartsInAndWhatItMustNotSee)
+TEST(Queries, RayIgnoresItsStartColliderTriggersAndMaskedLayers)
 {
 	AddBox("Own", {0, 0, 0}, {2, 2, 2});
 	AddBox("Trigger", {0, 0, 3}, {1, 1, 1}).SetTrigger(true);
@@ -106,14 +106,14 @@ TEST(Queries, ARayPassesOverWhatItStartsInAndWhatItMustNotSee)
 	EXPECT_THAT(names, testing::ElementsAre("Glass", "Sector", "Wall"));
 }
 
-TEST(Queries, SeeWhatChangedAMomentAgo)
+TEST(Queries, QueriesSeeChangesImmediately)
 {
 	SceneObject& parent = SceneObject::Create("Parent");
 	BoxCollider& box = AddBox("Box", {0, 0, 5}, {1, 1, 1});
 	box.Holder().SetParent(&parent);
 	const Ray ray{{0, 0, 0}, {0, 0, 1}};
 	const auto distance = [&] {
-		PhysicsWorld::Raycast(ray, FAR, 2); // who looks for others brings only those up to date
+		PhysicsWorld::Raycast(ray, FAR, 2); // a query updates only the colliders of its layers
 		const auto hit = PhysicsWorld::Raycast(ray, FAR, 1);
 		return hit ? hit->Distance : -1.0f;
 	};
@@ -135,7 +135,7 @@ TEST(Queries, SeeWhatChangedAMomentAgo)
 	EXPECT_FLOAT_EQ(distance(), -1.0f);
 }
 
-TEST(Queries, ALostObjectHidesNothing)
+TEST(Queries, NanPositionDoesNotHideOtherColliders)
 {
 	AddBox("Wall", {0, 0, 5}, {1, 1, 1});
 	BoxCollider& lost = AddBox("Lost", {0, 0, 9}, {1, 1, 1});
@@ -147,7 +147,7 @@ TEST(Queries, ALostObjectHidesNothing)
 	EXPECT_EQ(PhysicsWorld::RaycastAll(ray, FAR).size(), 2u);
 }
 
-TEST(Queries, SpheresFindWhatTheyTouch)
+TEST(Queries, OverlapSphereFindsTouchingColliders)
 {
 	AddBox("Near", {1, 0, 0}, {1, 1, 1});
 	AddBox("Corner", {1, 1, 1}, {1, 1, 1}).Holder().SetPosition({1.2f, 1.2f, 1.2f});
@@ -168,7 +168,7 @@ TEST(Queries, SpheresFindWhatTheyTouch)
 	EXPECT_THAT(names(1.3f, 1), testing::UnorderedElementsAre("Near", "Roof", "Corner"));
 }
 
-TEST(Queries, ACapsuleIsStoppedByWhatAThinnerOnePasses)
+TEST(Queries, CapsuleCastStopsAtGapsNarrowerThanTheCapsule)
 {
 	AddFloor();
 	AddBox("Left", {-1, 1, 5}, {1.2f, 2, 1});
@@ -180,7 +180,7 @@ TEST(Queries, ACapsuleIsStoppedByWhatAThinnerOnePasses)
 	EXPECT_EQ(NameOf(cast(0.3f)), "");
 	const auto wide = cast(0.5f);
 	ASSERT_TRUE(wide);
-	// The gap is 0.8 wide: the round front sinks in by 0.2.
+	// The gap is 0.8 wide: the round front enters it by 0.2.
 	EXPECT_NEAR(wide->Distance, 4.5f - 0.3f, 1e-3f);
 	EXPECT_NEAR(wide->Point.Z, 4.5f, 1e-3f);
 }

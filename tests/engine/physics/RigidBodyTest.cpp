@@ -22,7 +22,7 @@ RigidBody& AddCrate(const Vector3& inPosition, const Vector3& inSize = Vector3::
 	return box.Holder().AddComponent<RigidBody>();
 }
 
-class ContactEar : public Component
+class ContactRecorder : public Component
 {
 public:
 	void HandleContactBegan(const Contact& inContact) override
@@ -44,31 +44,31 @@ public:
 	Vector3 Normal;
 	double At = 0.0;
 };
-const Registration<ContactEar> EAR("ContactEar");
+const Registration<ContactRecorder> CONTACT_RECORDER("ContactRecorder");
 
-TEST(Bodies, ACrateFallsLandsAndGoesToSleep)
+TEST(Bodies, FallingCrateLandsAndGoesToSleep)
 {
 	AddFloor();
 	RigidBody& crate = AddCrate({0, 5.5f, 0});
-	auto& ear = crate.Holder().AddComponent<ContactEar>();
+	auto& recorder = crate.Holder().AddComponent<ContactRecorder>();
 	const double start = Time::Now();
 	RunSeconds(0.5);
 	EXPECT_NEAR(crate.Velocity().Y, -9.81f * 0.5f, 0.1f);
 	EXPECT_NEAR(crate.Holder().Position().Y, 5.5f - 9.81f * 0.125f, 0.1f);
 	RunSeconds(3.0);
 	EXPECT_NEAR(crate.Holder().Position().Y, 0.5f, 0.01f);
-	EXPECT_NEAR(ear.At - start, std::sqrt(2 * 5 / 9.81), 0.05);
-	EXPECT_EQ(ear.Begun, 1);
-	EXPECT_GT(ear.Stayed, 10);
-	EXPECT_EQ(ear.Other->Name(), "Floor");
-	EXPECT_NEAR(ear.Normal.Y, 1.0f, 1e-3f);
-	EXPECT_NEAR(ear.Point.Y, 0.0f, 0.01f);
+	EXPECT_NEAR(recorder.At - start, std::sqrt(2 * 5 / 9.81), 0.05);
+	EXPECT_EQ(recorder.Begun, 1);
+	EXPECT_GT(recorder.Stayed, 10);
+	EXPECT_EQ(recorder.Other->Name(), "Floor");
+	EXPECT_NEAR(recorder.Normal.Y, 1.0f, 1e-3f);
+	EXPECT_NEAR(recorder.Point.Y, 0.0f, 0.01f);
 	EXPECT_TRUE(crate.IsSleeping());
 	EXPECT_EQ(crate.Velocity(), Vector3::Zero());
 
-	const int stayed = ear.Stayed;
+	const int stayed = recorder.Stayed;
 	RunSeconds(0.5);
-	EXPECT_EQ(ear.Stayed, stayed) << "nobody bothers a sleeping crate";
+	EXPECT_EQ(recorder.Stayed, stayed) << "a sleeping crate gets no contact events";
 }
 
 TEST(Bodies, VelocitySetWhileInactiveSurvivesActivation)
@@ -80,7 +80,7 @@ TEST(Bodies, VelocitySetWhileInactiveSurvivesActivation)
 	for (int use = 0; use < 2; ++use)
 	{
 		crate.Holder().SetActive(false);
-		EXPECT_EQ(crate.Velocity(), Vector3::Zero()) << "left over from the last use";
+		EXPECT_EQ(crate.Velocity(), Vector3::Zero()) << "reset after the last use";
 		crate.Holder().SetPose({0, 0, 0}, {});
 		crate.SetVelocity({1, 0, 0});
 		crate.AddForce({2, 0, 0}, ForceMode::VelocityChange);
@@ -88,11 +88,11 @@ TEST(Bodies, VelocitySetWhileInactiveSurvivesActivation)
 		crate.Holder().SetActive(true);
 		RunSeconds(1.0);
 		EXPECT_NEAR(crate.Holder().Position().X, 3.0f, 1e-3f);
-		// Clockwise as seen from above, as every rotation of ours.
+		// Clockwise as seen from above, like all our rotations.
 		EXPECT_GT(Dot(crate.Holder().Forward(), Quaternion::FromEuler({0, 112, 0}).Forward()), 0.99f);
 		EXPECT_NEAR(crate.AngularVelocity().Y, 2.0f, 0.15f);
 	}
-	// A throw that waits: held, given its speed, then let go.
+	// A delayed throw: held as kinematic, given its velocity, then released.
 	crate.SetKinematic(true);
 	crate.SetVelocity({0, 0, 2});
 	RunSeconds(0.5);
@@ -102,7 +102,7 @@ TEST(Bodies, VelocitySetWhileInactiveSurvivesActivation)
 	EXPECT_NEAR(crate.Holder().Position().Z, 1.0f, 0.02f);
 }
 
-TEST(Bodies, ForcesActByTheirMode)
+TEST(Bodies, ForceModesDifferInMassAndTimeStep)
 {
 	const struct
 	{
@@ -120,7 +120,7 @@ TEST(Bodies, ForcesActByTheirMode)
 		crate.SetUsesGravity(false);
 		crate.AddForceAtPosition({0, 0, 2}, {1, 0, 0}, check.Mode);
 		EXPECT_FLOAT_EQ(crate.Velocity().Z, check.Speed);
-		// A cube resists turning by a sixth of its mass.
+		// The moment of inertia of a cube is a sixth of its mass times its squared side.
 		EXPECT_NEAR(crate.AngularVelocity().Y, -check.Speed * 6.0f, check.Speed * 0.05f);
 		crate.Holder().SetActive(false);
 	}
@@ -134,7 +134,7 @@ TEST(Bodies, ForcesActByTheirMode)
 	EXPECT_EQ(far.Velocity(), Vector3::Zero());
 }
 
-TEST(Bodies, DragAndSpinLimitHold)
+TEST(Bodies, DragAndMaximumAngularVelocityApply)
 {
 	RigidBody& body = AddCrate({0, 0, 0});
 	body.SetUsesGravity(false);
@@ -148,10 +148,10 @@ TEST(Bodies, DragAndSpinLimitHold)
 	EXPECT_NEAR(body.AngularVelocity().Length(), 3.0f, 1e-3f);
 }
 
-TEST(Bodies, CollidersBelowABodyFormOneWithIt)
+TEST(Bodies, ChildCollidersFormACompoundBody)
 {
 	AddFloor();
-	// A dumbbell that lies on its two ends, one of them on a child.
+	// Compound body: a dumbbell that lies on its two ends, one of them a child object.
 	RigidBody& body = AddCrate({0, 2, 0});
 	body.Holder().GetComponent<BoxCollider>()->SetCenter({-2, 0, 0});
 	BoxCollider& other = AddBox("End", {2, 2, 0}, {1, 1, 1}, 23);
@@ -169,9 +169,9 @@ TEST(Bodies, CollidersBelowABodyFormOneWithIt)
 	EXPECT_NEAR(body.Holder().TransformPoint({-2, 0, 0}).Y, 0.5f, 0.02f);
 }
 
-TEST(Bodies, EachPartMeetsWhatItsLayerMeets)
+TEST(Bodies, EachColliderOfABodyUsesItsOwnLayer)
 {
-	// A grenade passes through characters, but for a second collider that is there to feel them.
+	// A grenade passes through characters, except for a second collider that detects them.
 	auto floor = std::make_shared<CollisionMesh>();
 	floor->Vertices = {{-50, 0, -50}, {-50, 0, 50}, {50, 0, 50}, {50, 0, -50}};
 	floor->Triangles = {0, 1, 2, 0, 2, 3};
@@ -187,20 +187,20 @@ TEST(Bodies, EachPartMeetsWhatItsLayerMeets)
 		BoxCollider& feeler = AddBox("Feeler", {0, 1.5f, 0}, {0.25f, 0.25f, 0.25f}, 24);
 		feeler.Holder().SetParent(&grenade.Holder());
 		feeler.SetEnabled(hasFeeler);
-		auto& ear = grenade.Holder().AddComponent<ContactEar>();
+		auto& recorder = grenade.Holder().AddComponent<ContactRecorder>();
 		grenade.SetVelocity({0, 0, 12});
 		RunSeconds(0.45);
-		EXPECT_EQ(ear.Other, hasFeeler ? &character : nullptr);
-		EXPECT_EQ(ear.Own, hasFeeler ? &feeler.Holder() : nullptr);
+		EXPECT_EQ(recorder.Other, hasFeeler ? &character : nullptr);
+		EXPECT_EQ(recorder.Own, hasFeeler ? &feeler.Holder() : nullptr);
 		EXPECT_EQ(grenade.Holder().Position().Z < 5.0f, hasFeeler);
 		RunSeconds(1.0);
-		EXPECT_EQ(ear.Other->Name(), "Floor");
+		EXPECT_EQ(recorder.Other->Name(), "Floor");
 		EXPECT_NEAR(grenade.Holder().Position().Y, hasFeeler ? 0.125f : 0.1f, 0.05f);
 		grenade.Holder().SetActive(false);
 	}
 }
 
-TEST(Bodies, WhatTheyLieOnWakesThem)
+TEST(Bodies, SleepingBodyWakesWhenItsSupportIsRemoved)
 {
 	BoxCollider& floor = AddFloor();
 	RigidBody& crate = AddCrate({0, 0.5f, 0});
@@ -211,7 +211,7 @@ TEST(Bodies, WhatTheyLieOnWakesThem)
 	EXPECT_LT(crate.Holder().Position().Y, 0.0f);
 }
 
-TEST(Bodies, ArePushedByKinematicOnesAndTouchedByCharacters)
+TEST(Bodies, KinematicBodiesPushOthersAndCharactersCauseContacts)
 {
 	AddFloor();
 	RigidBody& crate = AddCrate({0, 0.5f, 0});
@@ -231,20 +231,20 @@ TEST(Bodies, ArePushedByKinematicOnesAndTouchedByCharacters)
 	walker.SetLayer(8);
 	auto& character = walker.AddComponent<CharacterController>();
 	character.SetCenter({0, 1, 0});
-	auto& ear = crate.Holder().AddComponent<ContactEar>();
+	auto& recorder = crate.Holder().AddComponent<ContactRecorder>();
 	RunSeconds(1.0);
-	ear.Begun = 0;
+	recorder.Begun = 0;
 	for (int i = 0; i < 90; ++i)
 	{
 		Frame::Run(Time::SERVER_FRAME);
 		character.Move({0, -0.01f, 0.05f});
 	}
-	EXPECT_EQ(ear.Begun, 1);
-	EXPECT_EQ(ear.Other, &walker);
+	EXPECT_EQ(recorder.Begun, 1);
+	EXPECT_EQ(recorder.Other, &walker);
 	EXPECT_NEAR(crate.Holder().Position().Z - walker.Position().Z, 1.0f, 0.05f);
 }
 
-TEST(Bodies, FastSmallOnesDoNotPassThroughWalls)
+TEST(Bodies, FastSmallBodiesDoNotTunnelThroughWalls)
 {
 	AddBox("Wall", {0, 0, 5}, {4, 4, 0.1f});
 	SceneObject& object = SceneObject::Create("Ball");
@@ -253,13 +253,13 @@ TEST(Bodies, FastSmallOnesDoNotPassThroughWalls)
 	auto& ball = object.AddComponent<RigidBody>();
 	ball.SetUsesGravity(false);
 	ball.SetVelocity({0, 0, 40});
-	auto& ear = object.AddComponent<ContactEar>();
+	auto& recorder = object.AddComponent<ContactRecorder>();
 	RunSeconds(0.5);
 	EXPECT_LT(object.Position().Z, 5.0f);
-	EXPECT_EQ(ear.Begun, 1);
+	EXPECT_EQ(recorder.Begun, 1);
 }
 
-TEST(Joints, ALimbHangsFromItsJointWithinItsLimits)
+TEST(Joints, LimbHangsFromItsJointWithinTheLimits)
 {
 	RigidBody& upper = AddCrate({0, 5, 0}, {0.2f, 1, 0.2f});
 	upper.SetKinematic(true);
@@ -269,13 +269,13 @@ TEST(Joints, ALimbHangsFromItsJointWithinItsLimits)
 	joint.SetAnchor({0, 0.5f, 0});
 	joint.SetConnectedBody(&upper);
 	RunSeconds(0.5);
-	// Held sideways, it falls only as far as the joint lets it.
+	// Held sideways, it falls only as far as the joint's limit.
 	upper.Holder().SetEuler({0, 0, 90});
 	RunSeconds(3.0);
 	const Vector3 anchor = lower.Holder().TransformPoint({0, 0.5f, 0});
 	EXPECT_LT(Distance(anchor, upper.Holder().TransformPoint({0, -0.5f, 0})), 0.05f);
 	EXPECT_NEAR(Angle(lower.Holder().Up(), upper.Holder().Up()), 40.0f, 8.0f);
-	// The pose that the parent's motion gave it was overruled, not added.
+	// The simulated pose must replace the one inherited from the parent, not add to it.
 	upper.SetKinematic(false);
 	RunSeconds(0.5);
 	EXPECT_LT(upper.Holder().Position().Y, 4.5f);
@@ -283,10 +283,10 @@ TEST(Joints, ALimbHangsFromItsJointWithinItsLimits)
 	          0.05f);
 }
 
-TEST(Joints, ABodyGoesLimpSleepsAndStandsUpAgain)
+TEST(Joints, RagdollFallsSleepsAndReturnsToAnimation)
 {
 	AddFloor();
-	// Bones below each other, as in a model: triggers while the animation moves them.
+	// Nested bones, as in a character's skeleton: triggers while animated, solid as a ragdoll.
 	constexpr int BONES = 5;
 	std::vector<RigidBody*> bones;
 	SceneObject& root = SceneObject::Create("Model");
@@ -331,10 +331,10 @@ TEST(Joints, ABodyGoesLimpSleepsAndStandsUpAgain)
 	}
 	bones[0]->Holder().SetPosition({0, 2, 0});
 	RunSeconds(0.5);
-	EXPECT_NEAR(bones[4]->Holder().Position().Y, 0.4f, 0.02f) << "the animation has it back";
+	EXPECT_NEAR(bones[4]->Holder().Position().Y, 0.4f, 0.02f) << "controlled by the animation again";
 }
 
-TEST(Joints, ASpringDragsABodyAlong)
+TEST(Joints, SpringPullsABodyAlong)
 {
 	RigidBody& body = AddCrate({0, 0, 0});
 	body.SetUsesGravity(false);
@@ -347,7 +347,7 @@ TEST(Joints, ASpringDragsABodyAlong)
 	spring.SetMaxDistance(1.0f);
 	spring.SetConnectedBody(&body);
 	RunSeconds(0.5);
-	EXPECT_NEAR(body.Holder().Position().X, 0.0f, 1e-4f) << "within its reach";
+	EXPECT_NEAR(body.Holder().Position().X, 0.0f, 1e-4f) << "within the length of the spring";
 	body.SetDrag(10.0f);
 	body.SetAngularDrag(5.0f);
 	hand.SetPosition({5, 0, 0});

@@ -18,7 +18,7 @@ namespace
 
 std::vector<std::string> g_Heard;
 
-class TriggerEar : public Component
+class TriggerRecorder : public Component
 {
 public:
 	void HandleTriggerEntered(Collider& inOther) override
@@ -38,7 +38,7 @@ public:
 	int Stayed = 0;
 	SceneObject* SwitchOff = nullptr;
 };
-const Registration<TriggerEar> TRIGGER_EAR("TriggerEar");
+const Registration<TriggerRecorder> TRIGGER_RECORDER("TriggerRecorder");
 
 std::vector<std::string> TakeHeard(int inFrames = 1)
 {
@@ -49,11 +49,11 @@ std::vector<std::string> TakeHeard(int inFrames = 1)
 	return std::exchange(g_Heard, {});
 }
 
-TriggerEar& AddArea(const Vector3& inCenter = {}, int inLayer = 0)
+TriggerRecorder& AddArea(const Vector3& inCenter = {}, int inLayer = 0)
 {
 	BoxCollider& box = AddBox("Area", inCenter, {4, 4, 4}, inLayer);
 	box.SetTrigger(true);
-	return box.Holder().AddComponent<TriggerEar>();
+	return box.Holder().AddComponent<TriggerRecorder>();
 }
 
 SceneObject& AddVisitor(const Vector3& inPosition, int inLayer = 8)
@@ -65,24 +65,24 @@ SceneObject& AddVisitor(const Vector3& inPosition, int inLayer = 8)
 	return visitor;
 }
 
-TEST(Triggers, TellOfEnteringStayingAndLeaving)
+TEST(Triggers, ReportEnteringStayingAndLeaving)
 {
-	TriggerEar& area = AddArea();
-	AddFloor(); // lies in the area, but neither of them ever moves
+	TriggerRecorder& area = AddArea();
+	AddFloor(); // overlaps the area, but neither ever moves
 	SceneObject& visitor = AddVisitor({10, 0, 0});
 	EXPECT_THAT(TakeHeard(), IsEmpty());
 	visitor.SetPosition({1, 0, 0});
 	EXPECT_THAT(TakeHeard(), ElementsAre("Area +Visitor"));
 	area.Stayed = 0;
 	EXPECT_THAT(TakeHeard(5), IsEmpty());
-	EXPECT_EQ(area.Stayed, 10) << "once a physics step";
+	EXPECT_EQ(area.Stayed, 10) << "once per physics step";
 	visitor.SetPosition({2.45f, 0, 0});
 	EXPECT_THAT(TakeHeard(), IsEmpty());
 	visitor.SetPosition({2.55f, 0, 0});
 	EXPECT_THAT(TakeHeard(), ElementsAre("Area -Visitor"));
 }
 
-TEST(Triggers, TellOfLeavingWhenAVisitorVanishes)
+TEST(Triggers, ReportLeavingWhenTheOtherColliderVanishes)
 {
 	const struct
 	{
@@ -112,10 +112,10 @@ TEST(Triggers, TellOfLeavingWhenAVisitorVanishes)
 	}
 }
 
-TEST(Triggers, AnAreaThatIsSwitchedOffHearsNothingOfIt)
+TEST(Triggers, DeactivatedAreaGetsNoEvents)
 {
-	// It would send its leaving messages right after the entering ones.
-	TriggerEar& area = AddArea();
+	// Otherwise it would get leave events right after the enter events.
+	TriggerRecorder& area = AddArea();
 	area.SwitchOff = &area.Holder();
 	AddVisitor({0, 0, 0});
 	EXPECT_THAT(TakeHeard(3), ElementsAre("Area +Visitor"));
@@ -123,18 +123,18 @@ TEST(Triggers, AnAreaThatIsSwitchedOffHearsNothingOfIt)
 	area.Holder().SetActive(true);
 	EXPECT_THAT(TakeHeard(3), ElementsAre("Area +Visitor"));
 	Scenes::Clear();
-	EXPECT_THAT(g_Heard, IsEmpty()) << "the end of a scene is no event in it";
+	EXPECT_THAT(g_Heard, IsEmpty()) << "destroying the scene raises no events";
 }
 
-TEST(Triggers, MeetEachOtherAndTellTheBody)
+TEST(Triggers, TriggersDetectEachOtherAndNotifyTheBody)
 {
-	// A probe as the camera carries it, in the volume of a sector.
+	// A probe like the camera's, in the volume of a sector.
 	AddArea();
 	SceneObject& probe = SceneObject::Create("Probe");
 	probe.SetLayer(31);
 	probe.SetPosition({10, 0, 0});
 	probe.AddComponent<RigidBody>().SetKinematic(true);
-	probe.AddComponent<TriggerEar>();
+	probe.AddComponent<TriggerRecorder>();
 	SceneObject& part = SceneObject::Create("Part", &probe);
 	part.SetLayer(31);
 	part.AddComponent<SphereCollider>().SetTrigger(true);
@@ -145,9 +145,9 @@ TEST(Triggers, MeetEachOtherAndTellTheBody)
 	EXPECT_THAT(TakeHeard(), testing::UnorderedElementsAre("Area -Part", "Probe -Area"));
 }
 
-TEST(Triggers, AFreeBodyWithOnlyATriggerMeetsTheLevel)
+TEST(Triggers, DynamicBodyWithOnlyATriggerDetectsStaticColliders)
 {
-	// As the limbs of the dying feel for the ground.
+	// Ragdoll limbs detect the ground like this.
 	AddFloor();
 	SceneObject& limb = SceneObject::Create("Limb");
 	limb.SetPosition({0, 2, 0});
@@ -155,7 +155,7 @@ TEST(Triggers, AFreeBodyWithOnlyATriggerMeetsTheLevel)
 	auto& box = limb.AddComponent<BoxCollider>();
 	box.SetTrigger(true);
 	limb.AddComponent<RigidBody>().SetUsesGravity(false);
-	limb.AddComponent<TriggerEar>();
+	limb.AddComponent<TriggerRecorder>();
 	EXPECT_THAT(TakeHeard(), IsEmpty());
 	limb.SetPosition({0, 0.4f, 0});
 	EXPECT_THAT(TakeHeard(), ElementsAre("Limb +Floor"));

@@ -13,7 +13,7 @@ using namespace engine;
 namespace
 {
 
-// Red light of that strength, the same all around, in the words of a file.
+// Coefficients of uniform red ambient light, in the text format of the file.
 std::string Red(float inLight)
 {
 	const LightProbe probe = LightProbe::FromAmbient({inLight, 0.0f, 0.0f});
@@ -46,7 +46,7 @@ protected:
 		return Resources::Load<BakedLight>(inName);
 	}
 
-	// How much red light a surface that looks up gets there.
+	// Red irradiance of a surface that faces up.
 	static float RedAt(const BakedLight& inLight, const Vector3& inPoint)
 	{
 		const auto planes = inLight.Probes().At(inPoint).LinearIrradiance();
@@ -56,9 +56,9 @@ protected:
 
 } // namespace
 
-TEST_F(BakedLightTest, LightsAPointByTheProbesAroundIt)
+TEST_F(BakedLightTest, InterpolatesBetweenTheSurroundingProbes)
 {
-	// A hall with two probes beside each other, and a closet in it with one of its own.
+	// A hall with a grid of four probes, and a closet in it with a probe of its own.
 	const LogLines log;
 	const std::shared_ptr<BakedLight> light =
 	    Load("Hall", "<Light><Probes><Item Origin='0 1 0' Step='4 2 2' Counts='2 1 2' Values='" + Red(1.0f) +
@@ -80,9 +80,9 @@ TEST_F(BakedLightTest, LightsAPointByTheProbesAroundIt)
 	EXPECT_THAT(log.Complaints(), testing::IsEmpty());
 }
 
-TEST_F(BakedLightTest, TellsWhereTheLightComesFrom)
+TEST_F(BakedLightTest, ProbeLightIsDirectional)
 {
-	// Bright in the direction (1, 0, 0), in the numbers that a baker would find there for a narrow lamp.
+	// Light from the direction (1, 0, 0), as the spherical harmonics that a baker would compute for a narrow light.
 	LightProbe probe;
 	probe.Coefficients[1] = {0.282095f, 0.0f, 0.0f, -0.488603f, 0.0f, 0.0f, -0.315392f, 0.0f, 0.546274f};
 	const auto planes = probe.LinearIrradiance();
@@ -92,7 +92,7 @@ TEST_F(BakedLightTest, TellsWhereTheLightComesFrom)
 	EXPECT_FLOAT_EQ(z, 0.0f);
 }
 
-TEST_F(BakedLightTest, FindsTheSmallestRoomAroundAPoint)
+TEST_F(BakedLightTest, FindsTheSmallestReflectionProbeAroundAPoint)
 {
 	Storage::Write("data/Around.png", std::string("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\2\0\0\0\1\0", 24));
 	const std::shared_ptr<BakedLight> light =
@@ -103,7 +103,7 @@ TEST_F(BakedLightTest, FindsTheSmallestRoomAroundAPoint)
 	EXPECT_EQ(light->FindReflectionProbe({4, 31, 4}), -1);
 }
 
-TEST_F(BakedLightTest, NamesTheFileWhenItIsDamaged)
+TEST_F(BakedLightTest, ErrorsNameTheDamagedFile)
 {
 	const std::string grid = "<Light><Probes><Item Counts='2 1 1' Values='";
 	const std::vector<std::string> files = {

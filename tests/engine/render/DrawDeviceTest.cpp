@@ -33,7 +33,7 @@ using namespace engine;
 namespace
 {
 
-// Opens a window that nobody sees and remembers what went wrong.
+// Opens an offscreen window and collects the logged errors.
 class DrawDeviceTest : public testing::Test
 {
 protected:
@@ -94,7 +94,7 @@ constexpr Color GREEN{0.0f, 1.0f, 0.0f, 1.0f};
 
 } // namespace
 
-TEST_F(DrawDeviceTest, DrawsEveryScene)
+TEST_F(DrawDeviceTest, RendersEveryScene)
 {
 	for (const auto& file : std::filesystem::directory_iterator(Resources::DataFolder() + "/scenes"))
 	{
@@ -102,7 +102,7 @@ TEST_F(DrawDeviceTest, DrawsEveryScene)
 		Scenes::Load(file.path().stem());
 		Frame::Run(1.0 / 30.0);
 		Frame::Run(1.0 / 30.0);
-		// Screens show nothing by themselves.
+		// Menus are hidden at first.
 		for (UiElement* element : FindComponents<UiElement>(true))
 		{
 			element->Show(true);
@@ -116,7 +116,7 @@ TEST_F(DrawDeviceTest, DrawsEveryScene)
 	}
 }
 
-TEST_F(DrawDeviceTest, ShowsWhatIsNearestOnTheCamerasLayers)
+TEST_F(DrawDeviceTest, ShowsTheNearestObjectOnTheCamerasLayers)
 {
 	RenderSettings& air = SceneObject::Create("Air").AddComponent<RenderSettings>();
 	air.HasFog = false;
@@ -133,7 +133,7 @@ TEST_F(DrawDeviceTest, ShowsWhatIsNearestOnTheCamerasLayers)
 	EXPECT_EQ(ColorAt(240, 90), 0x00ff00u);
 }
 
-TEST_F(DrawDeviceTest, KeepsAMapsLookWithoutEffects)
+TEST_F(DrawDeviceTest, ColorGradingLooksTheSameAtLowQuality)
 {
 	SceneObject::Create("Air").AddComponent<RenderSettings>().HasFog = false;
 	const auto look = std::make_shared<PostProcessingProfile>();
@@ -195,8 +195,8 @@ TEST_F(DrawDeviceTest, HeldThingsAreVisibleInFrontOfTheNearPlane)
 	EXPECT_EQ(ColorAt(160, 90), 0xff0000u);
 }
 
-// Red light of strength 1 gives a white surface 223 of 255 in the picture.
-TEST_F(DrawDeviceTest, LightsByProbesAndLightmaps)
+// Red light of strength 1 gives a white surface 223 of 255 in the frame.
+TEST_F(DrawDeviceTest, LightsObjectsByProbesAndLightmaps)
 {
 	RenderSettings& air = SceneObject::Create("Air").AddComponent<RenderSettings>();
 	air.HasFog = false;
@@ -211,7 +211,7 @@ TEST_F(DrawDeviceTest, LightsByProbesAndLightmaps)
 	SceneObject::Create("Eye").AddComponent<Camera>();
 	MeshRenderer& box = CreateBox({0.0f, 0.0f, 3.0f}, Color());
 	const auto material = std::make_shared<Material>("Lit");
-	// Stays in its place when a lightmap comes to the graphics card in the same draw.
+	// Must keep its texture unit when a lightmap is uploaded in the same draw.
 	material->SetTexture("_MainTex", plain(255, 255));
 	box.SetSharedMaterial(material);
 	const auto expectColor = [](int inRed, int inGreen) {
@@ -223,21 +223,21 @@ TEST_F(DrawDeviceTest, LightsByProbesAndLightmaps)
 	expectColor(223, 0);
 	box.SetLightmapIndex(1);
 	expectColor(0, 223);
-	// Another version of the room's light fades in.
+	// Blends into another lightmap of the room.
 	material->SetShader("LitBlended");
 	material->SetTexture("_LightMap0", plain(128, 0));
 	material->SetTexture("_LightMap1", plain(0, 255));
 	expectColor(223, 0);
 	material->SetFloat("_Weight1", 0.25f);
 	expectColor(0, 223);
-	// Whatever is not lit by the room keeps its place in the list.
+	// An index without a lightmap falls back to the light probes.
 	material->SetShader("Lit");
 	box.SetLightmapIndex(7);
 	expectColor(223, 0);
 }
 
-// The shadow of a character is drawn at the moment in which the character itself is about to be.
-TEST_F(DrawDeviceTest, LeavesOutOnlyWhatAWallHidesWholly)
+// Occlusion culling: a box behind a wall is only drawn if a part of it can be seen.
+TEST_F(DrawDeviceTest, CullsOnlyFullyOccludedObjects)
 {
 	SceneObject::Create("Eye").AddComponent<Camera>();
 	SceneObject& wall = CreateBox({0.0f, 0.0f, 10.0f}, RED).Holder();
@@ -250,7 +250,7 @@ TEST_F(DrawDeviceTest, LeavesOutOnlyWhatAWallHidesWholly)
 		Vector3 Place;
 		bool IsDrawn;
 	};
-	// The wall's ends stand at (3.8, 8.6) and (-3.8, 11.4), so at 20 m it hides from -6.6 to 8.7.
+	// The wall's ends are at (3.8, 8.6) and (-3.8, 11.4), so at 20 m it hides from -6.6 to 8.7.
 	for (const Case& one :
 	     {Case{{0.0f, 0.0f, 20.0f}, false}, Case{{7.0f, 0.0f, 20.0f}, false}, Case{{9.0f, 0.0f, 20.0f}, true},
 	      Case{{-7.0f, 0.0f, 20.0f}, true}, Case{{0.0f, 6.5f, 20.0f}, true}, Case{{0.0f, 0.0f, 8.0f}, true},
@@ -263,8 +263,8 @@ TEST_F(DrawDeviceTest, LeavesOutOnlyWhatAWallHidesWholly)
 	}
 }
 
-// Who stands in a doorway has the wall above and beside him, and sees both rooms.
-TEST_F(DrawDeviceTest, AWallHidesNothingFromWhoStandsInItsPlane)
+// A camera in a doorway is in the plane of the wall and sees both rooms.
+TEST_F(DrawDeviceTest, WallDoesNotOccludeForACameraInItsPlane)
 {
 	SceneObject& eye = SceneObject::Create("Eye");
 	eye.AddComponent<Camera>();
@@ -281,7 +281,7 @@ TEST_F(DrawDeviceTest, AWallHidesNothingFromWhoStandsInItsPlane)
 	}
 }
 
-TEST_F(DrawDeviceTest, LetsACameraDrawWhileAnotherLooksThroughTheScene)
+TEST_F(DrawDeviceTest, NestedCameraCanRenderDuringOnWillRender)
 {
 	RenderSettings& air = SceneObject::Create("Air").AddComponent<RenderSettings>();
 	air.HasFog = false;
@@ -304,14 +304,14 @@ TEST_F(DrawDeviceTest, LetsACameraDrawWhileAnotherLooksThroughTheScene)
 		EXPECT_EQ(Camera::Current(), &eye);
 		inner.Render();
 	});
-	unseen.OnWillRender.Add([&] { ADD_FAILURE() << "it stands behind the camera"; });
+	unseen.OnWillRender.Add([&] { ADD_FAILURE() << "it is behind the camera"; });
 	DrawDevice::Current()->DrawFrame();
 	EXPECT_EQ(notices, 1);
 	EXPECT_EQ(Camera::Current(), nullptr);
 	EXPECT_EQ(ColorAt(160, 90), 0x00ff00u);
 }
 
-TEST_F(DrawDeviceTest, WhatIsSwitchedOnBecauseADoorIsSeenIsInTheSamePicture)
+TEST_F(DrawDeviceTest, ObjectsEnabledDuringOnWillRenderAreInTheSameFrame)
 {
 	SceneObject::Create("Eye").AddComponent<Camera>();
 	MeshRenderer& room = CreateBox({0.0f, 0.0f, 3.0f}, RED);
@@ -321,7 +321,7 @@ TEST_F(DrawDeviceTest, WhatIsSwitchedOnBecauseADoorIsSeenIsInTheSamePicture)
 	EXPECT_EQ(ColorAt(160, 90), 0xff0000u);
 }
 
-TEST_F(DrawDeviceTest, DrawsWithAReplacementWhatItsTagChooses)
+TEST_F(DrawDeviceTest, ReplacementShaderDrawsOnlyObjectsWithTheMatchingTag)
 {
 	Camera& camera = SceneObject::Create("Eye").AddComponent<Camera>();
 	camera.SetClear(Camera::ClearMode::Color);
@@ -336,8 +336,8 @@ TEST_F(DrawDeviceTest, DrawsWithAReplacementWhatItsTagChooses)
 	EXPECT_EQ(ColorAt(200, 90), 0x000000u);
 }
 
-// Draws letters as a screen would, cut off on the right, and looks where the picture has them.
-TEST_F(DrawDeviceTest, DrawsTextOfTheScreensInPlace)
+// Draws text as a menu would, clipped on the right, and checks where its pixels are.
+TEST_F(DrawDeviceTest, DrawsTextAtItsPositionAndClipsIt)
 {
 	const std::shared_ptr<Font> font = DrawDevice::Current()->OpenFont("Play-Bold", 40);
 	ASSERT_NE(font, nullptr);
@@ -370,13 +370,13 @@ TEST_F(DrawDeviceTest, DrawsTextOfTheScreensInPlace)
 		}
 	}
 	EXPECT_NEAR(inked.X, 23.0f, 3.0f);
-	EXPECT_NEAR(inked.Y, 100.0f, 1.0f); // all of them stand on the base line
+	EXPECT_NEAR(inked.Y, 100.0f, 1.0f); // all glyphs stand on the baseline
 	EXPECT_NEAR(right, 99.0f, 2.0f);
 	EXPECT_GT(pen, 110.0f);
 }
 
-// The card has their page by then, and gets no more of it than what is new.
-TEST_F(DrawDeviceTest, LettersThatComeLaterAreThere)
+// The glyph atlas is on the GPU by then, and only new glyphs are uploaded.
+TEST_F(DrawDeviceTest, GlyphsAddedLaterToTheAtlasAreDrawn)
 {
 	const std::shared_ptr<Font> font = DrawDevice::Current()->OpenFont("Play-Bold", 40);
 	const auto write = [&font](std::u32string_view inText) {
@@ -397,7 +397,7 @@ TEST_F(DrawDeviceTest, LettersThatComeLaterAreThere)
 	const std::vector<std::uint8_t> first = write(U"HЖ");
 	const std::vector<std::uint8_t> second = write(U"HЖgł∞");
 	EXPECT_NE(first, second);
-	font->Find(U'H').Picture->ChangePixels(); // so that all of the page is sent again
+	font->Find(U'H').Picture->ChangePixels(); // forces an upload of the whole atlas page
 	EXPECT_EQ(write(U"HЖ"), first);
 	EXPECT_EQ(write(U"HЖgł∞"), second);
 }
@@ -429,7 +429,7 @@ TEST_F(DrawDeviceTest, DistantSignsAreAveraged)
 	}
 }
 
-TEST_F(DrawDeviceTest, AsksForNoMemoryOnceWarm)
+TEST_F(DrawDeviceTest, DoesNotAllocateOnceWarm)
 {
 	Scenes::Load("HarborBankSpots");
 	for (int i = 0; i < 20; ++i)

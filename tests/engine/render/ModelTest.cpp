@@ -21,7 +21,7 @@ using namespace engine;
 namespace
 {
 
-// A triangle that looks ahead and follows two bones, in a file as the scripts for models write it.
+// A triangle in front of the origin, skinned to two bones, in a glTF file as our model scripts write it.
 constexpr const char* HEAD = R"({"asset": {"version": "2.0"}, "scene": 0, "scenes": [{"nodes": [0]}],
 "nodes": [{"mesh": 0, "skin": 0}, {"name": "Chest"}, {"name": "Head"}],
 "materials": [{"name": "Materials/Cloth"}],
@@ -63,7 +63,7 @@ protected:
 
 	void AddTriangle()
 	{
-		// Its corners run counter-clockwise for who looks at its front; x runs to the left of who looks ahead.
+		// In glTF space: the front face is counter-clockwise, and x points left when looking forward.
 		Add<float>({1, 0, 5, 0, 2, 5, 0, 0, 5});
 		Add<float>({0, 0, 1, 0, 0, 1, 0, 0, 1});
 		Add<std::uint8_t>({10, 20, 30, 255, 10, 20, 30, 255, 10, 20, 30, 255});
@@ -102,7 +102,7 @@ protected:
 
 } // namespace
 
-TEST_F(ModelTest, BringsAModelAndItsSkinIntoOurSpace)
+TEST_F(ModelTest, ConvertsAGltfModelAndItsSkinToOurCoordinates)
 {
 	AddTriangle();
 	const LogLines log;
@@ -122,8 +122,8 @@ TEST_F(ModelTest, BringsAModelAndItsSkinIntoOurSpace)
 	EXPECT_EQ(mesh->Bones()[0].ToBone.MultiplyPoint({-3.0f, 1.0f, 0.0f}), Vector3());
 }
 
-// As maps have them, to be small.
-TEST_F(ModelTest, ReadsNormalsOfBytesAndPlacesInLightmapsOfShorts)
+// Compact vertex formats, as maps use them.
+TEST_F(ModelTest, ReadsByteNormalsAndShortLightmapCoordinates)
 {
 	AddTriangle();
 	Add<std::int8_t>({0, 127, 0, 0, -127, 0, 0, 0, 0, 0, -127, 0});
@@ -151,7 +151,7 @@ TEST_F(ModelTest, ReadsNormalsOfBytesAndPlacesInLightmapsOfShorts)
 	EXPECT_EQ(vertices[2].LightmapUv, (Vector2{0.2f, 0.0f}));
 }
 
-TEST_F(ModelTest, NamesTheFileOfADamagedModel)
+TEST_F(ModelTest, ErrorsNameTheDamagedFile)
 {
 	AddTriangle();
 	const auto with = [this](const std::string& inOld, const std::string& inNew) {
@@ -187,8 +187,8 @@ TEST_F(ModelTest, NamesTheFileOfADamagedModel)
 	}
 }
 
-// A server opens no window.
-TEST_F(ModelTest, IsNotOpenedWhereNothingIsDrawn)
+// Servers open no window.
+TEST_F(ModelTest, IsNotLoadedWithoutAWindow)
 {
 	Window::Close();
 	const LogLines log;

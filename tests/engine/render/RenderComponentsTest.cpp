@@ -35,7 +35,7 @@ ParticleSystem& CreateSparks(float inDuration, bool inIsLooping)
 
 } // namespace
 
-TEST(Camera, ConvertsBetweenTheWorldAndPixelsFromTheLowerLeft)
+TEST(Camera, ConvertsBetweenWorldAndScreenCoordinates)
 {
 	Screen::SetResolution(1000, 500);
 	SceneObject& object = SceneObject::Create("Eye");
@@ -45,7 +45,7 @@ TEST(Camera, ConvertsBetweenTheWorldAndPixelsFromTheLowerLeft)
 	object.SetPosition({10.0f, 2.0f, 0.0f});
 	object.SetEuler({0.0f, 90.0f, 0.0f});
 
-	// Five ahead, one up and one to the right of a camera that looks along x.
+	// Five metres ahead, one up and one to the right of a camera that looks along x.
 	const Vector3 seen = camera.WorldToScreen({15.0f, 3.0f, -1.0f});
 	EXPECT_NEAR(seen.X, 550.0f, 0.01f);
 	EXPECT_NEAR(seen.Y, 300.0f, 0.01f);
@@ -60,8 +60,8 @@ TEST(Camera, ConvertsBetweenTheWorldAndPixelsFromTheLowerLeft)
 	EXPECT_NEAR(camera.WorldToScreen({15.0f, 2.0f, 0.0f}).X, 750.0f, 0.01f);
 }
 
-// As hands, which are modelled stretched out and then hold a weapon before the eye.
-TEST(SkinnedRenderer, IsWhereItsBonesHaveGone)
+// Like first-person hands, which are modelled stretched out and then hold a weapon in front of the camera.
+TEST(SkinnedRenderer, BoundsFollowTheBones)
 {
 	const auto mesh = std::make_shared<Mesh>();
 	std::vector<MeshVertex> vertices(2);
@@ -82,7 +82,7 @@ TEST(SkinnedRenderer, IsWhereItsBonesHaveGone)
 	EXPECT_GE(skin.Bounds().HalfExtents.X, 0.5f);
 }
 
-TEST(Renderer, AsksForOwnMaterialsOnlyOnce)
+TEST(Renderer, MaterialIsInstantiatedOnlyOnce)
 {
 	const auto shared = std::make_shared<Material>("Lit");
 	auto& one = SceneObject::Create("One").AddComponent<MeshRenderer>();
@@ -99,7 +99,7 @@ TEST(Renderer, AsksForOwnMaterialsOnlyOnce)
 	EXPECT_NE(one.MaterialInstance(), shared);
 }
 
-TEST(ParticleSystem, TellsByTheClockWhetherItPlays)
+TEST(ParticleSystem, PlayingStateFollowsTheClock)
 {
 	ParticleSystem& once = CreateSparks(2.0f, false);
 	ParticleSystem& forever = CreateSparks(2.0f, true);
@@ -110,7 +110,7 @@ TEST(ParticleSystem, TellsByTheClockWhetherItPlays)
 	EXPECT_FALSE(stopped.IsEmitting());
 	RunSeconds(1.2);
 	EXPECT_FALSE(stopped.IsPlaying());
-	EXPECT_TRUE(once.IsPlaying()); // the last particles still fly
+	EXPECT_TRUE(once.IsPlaying()); // the last particles are still alive
 	EXPECT_NEAR(forever.PlaybackTime(), 0.7f, 1e-3f);
 	RunSeconds(0.5);
 	EXPECT_FALSE(once.IsPlaying());
@@ -122,7 +122,7 @@ TEST(ParticleSystem, TellsByTheClockWhetherItPlays)
 	EXPECT_FALSE(once.IsPlaying());
 }
 
-TEST(ParticleSystem, EmitsItsRateWhenSomebodyLooks)
+TEST(ParticleSystem, EmitsAtItsRateWhenParticlesAreRead)
 {
 	ParticleSystem& sparks = CreateSparks(10.0f, true);
 	sparks.SetStartLifetime(1.0f, 1.0f);
@@ -133,7 +133,7 @@ TEST(ParticleSystem, EmitsItsRateWhenSomebodyLooks)
 	EXPECT_TRUE(sparks.Particles().empty());
 }
 
-TEST(ParticleSystem, FiresItsBurstsInEveryRound)
+TEST(ParticleSystem, EmitsItsBurstsInEveryLoop)
 {
 	ParticleSystem& sparks = CreateSparks(0.25f, true);
 	sparks.SetEmissionRate(0.0f);
@@ -147,7 +147,7 @@ TEST(ParticleSystem, FiresItsBurstsInEveryRound)
 	EXPECT_EQ(sparks.Particles().size(), 8u);
 }
 
-TEST(TrailRenderer, RemembersTheWayForItsLength)
+TEST(TrailRenderer, KeepsThePathOfItsLength)
 {
 	SceneObject& object = SceneObject::Create("Bullet");
 	auto& trail = object.AddComponent<TrailRenderer>();
@@ -160,14 +160,14 @@ TEST(TrailRenderer, RemembersTheWayForItsLength)
 	}
 	EXPECT_NEAR(trail.Follow().front().Position.X, 4.0f, 1.1f);
 	EXPECT_EQ(trail.Follow().back().Position, object.Position());
-	// A pooled bullet must not draw a line from where it was last.
+	// A reused pooled bullet must not draw a line from its last position.
 	object.SetActive(false);
 	object.SetPosition({100.0f, 0.0f, 0.0f});
 	object.SetActive(true);
 	EXPECT_EQ(trail.Follow().size(), 1u);
 }
 
-TEST(LodGroup, ShowsTheLevelThatTheCameraSees)
+TEST(LodGroup, ShowsTheLevelForTheDistanceToTheCamera)
 {
 	SceneObject& eye = SceneObject::Create("Eye");
 	auto& camera = eye.AddComponent<Camera>();
@@ -177,7 +177,7 @@ TEST(LodGroup, ShowsTheLevelThatTheCameraSees)
 	auto& coarse = object.AddComponent<MeshRenderer>();
 	auto& group = object.AddComponent<LodGroup>();
 	group.SetLevels({{0.25f, {fine}}, {0.05f, {coarse}}});
-	// At a distance of 1 the picture is 2 high, so the object of size 1 fills half of it.
+	// At a distance of 1, the view is 2 high, so the object of size 1 fills half of it.
 	for (const auto& [distance, showsFine, showsCoarse] :
 	     {std::tuple{1.0f, true, false}, std::tuple{5.0f, false, true}, std::tuple{50.0f, false, false}})
 	{
@@ -197,7 +197,7 @@ class MeshShapes : public testing::TestWithParam<const char*>
 {
 };
 
-TEST_P(MeshShapes, IsOneUnitLargeAndLooksOutwards)
+TEST_P(MeshShapes, IsOneUnitLargeWithNormalsPointingOutwards)
 {
 	const std::shared_ptr<Mesh> mesh = Resources::Load<Mesh>(std::string("Shapes/") + GetParam());
 	ASSERT_NE(mesh, nullptr);
@@ -210,7 +210,7 @@ TEST_P(MeshShapes, IsOneUnitLargeAndLooksOutwards)
 		const MeshVertex& a = vertices[indices[i]];
 		const MeshVertex& b = vertices[indices[i + 1]];
 		const MeshVertex& c = vertices[indices[i + 2]];
-		// The light must fall on the side that is drawn.
+		// Normals must point to the rendered side.
 		EXPECT_GT(Dot(Cross(b.Position - a.Position, c.Position - a.Position), a.Normal + b.Normal + c.Normal), 0.0f);
 	}
 }

@@ -26,7 +26,7 @@ struct Course
 	double Delay;
 	int Loops;
 	TweenLoop Loop;
-	std::vector<float> Values; // after each frame of a tenth of a second
+	std::vector<float> Values; // after each frame of 0.1 s
 	bool IsOver;
 };
 
@@ -43,7 +43,7 @@ const Course COURSES[] = {
 
 } // namespace
 
-TEST(TweenTest, RunsItsCourse)
+TEST(TweenTest, AppliesDelayLoopsAndEndValue)
 {
 	for (const Course& course : COURSES)
 	{
@@ -64,7 +64,7 @@ TEST(TweenTest, RunsItsCourse)
 	}
 }
 
-TEST(TweenTest, StopsWithOrWithoutItsEnd)
+TEST(TweenTest, CanBeStoppedInPlaceOrCompleted)
 {
 	SceneObject& door = SceneObject::Create("Door");
 	int completions = 0;
@@ -107,7 +107,7 @@ TEST(TweenTest, EndsSilentlyWithItsTarget)
 	EXPECT_FALSE(isCompleted);
 }
 
-TEST(TweenTest, TurnsTheShortWayOrAsTheNumbersSay)
+TEST(TweenTest, RotatesTheShortWayOrByEulerAngles)
 {
 	SceneObject& model = SceneObject::Create("Model");
 	model.SetLocalEuler({0.0f, 350.0f, 0.0f});
@@ -121,7 +121,7 @@ TEST(TweenTest, TurnsTheShortWayOrAsTheNumbersSay)
 	EXPECT_NEAR(model.LocalEuler().Y, 100.0f, 0.1f);
 }
 
-TEST(TweenTest, UnscaledOnesGoOnWhileTheGameStands)
+TEST(TweenTest, UnscaledTweensContinueWhileTheGameIsPaused)
 {
 	float game = -1.0f;
 	float menu = -1.0f;

@@ -28,7 +28,7 @@ const Placement PLACEMENTS[] = {
 
 } // namespace
 
-TEST_F(LayoutTest, PutsRectanglesWhereTheirAnchorsSay)
+TEST_F(LayoutTest, PlacesRectanglesByTheirAnchors)
 {
 	for (const Placement& placement : PLACEMENTS)
 	{
@@ -38,7 +38,7 @@ TEST_F(LayoutTest, PutsRectanglesWhereTheirAnchorsSay)
 	}
 }
 
-TEST_F(LayoutTest, FollowsWhoeverMovesOrResizes)
+TEST_F(LayoutTest, ChildrenFollowMovedAndResizedParents)
 {
 	Show(R"(<Object name="Panel"><UiRect Anchors="TopLeft" Size="400 200"/>
 		<Object name="Corner"><UiRect Anchors="BottomRight" Size="50 50"/></Object>
@@ -47,7 +47,7 @@ TEST_F(LayoutTest, FollowsWhoeverMovesOrResizes)
 	ExpectPlace("Panel/Corner", {550, 200, 50, 50});
 	ExpectPlace("Panel/Filled", {10, 210, 580, 280});
 
-	// By the object, as anything in the world.
+	// Moved through its scene object, as any object.
 	SceneObject& corner = *m_Screen->Find("Panel/Corner");
 	corner.SetPosition({500.0f, 100.0f, 0.0f});
 	ExpectPlace("Panel/Corner", {450, 100, 50, 50});
@@ -69,10 +69,10 @@ struct ScreenSize
 	Vector2 Canvas;
 };
 
-TEST_F(LayoutTest, CanvasesKeepTheirReferenceInSight)
+TEST_F(LayoutTest, CanvasScalerKeepsTheReferenceResolutionVisible)
 {
 	const ScreenSize SIZES[] = {
-	    {1024, 576, -1.0f, {2048, 1152}},  // as it was made for
+	    {1024, 576, -1.0f, {2048, 1152}},  // the reference resolution
 	    {2436, 1125, -1.0f, {2494, 1152}}, // wider
 	    {1024, 768, -1.0f, {2048, 1536}},  // higher
 	    {1024, 768, 1.0f, {1536, 1152}},   {2048, 576, 0.0f, {2048, 576}}, {2048, 576, 0.5f, {2896, 814}},
@@ -111,7 +111,7 @@ const Arrangement ARRANGEMENTS[] = {
      {{0, 150, 120, 50}, {140, 150, 120, 50}, {280, 150, 120, 50}}},
 };
 
-TEST_F(LayoutTest, GroupsPutTheirChildrenInOrder)
+TEST_F(LayoutTest, GroupsArrangeTheirChildren)
 {
 	for (const Arrangement& arrangement : ARRANGEMENTS)
 	{
@@ -127,7 +127,7 @@ TEST_F(LayoutTest, GroupsPutTheirChildrenInOrder)
 	}
 }
 
-TEST_F(LayoutTest, GroupsGrowWithWhatIsInThem)
+TEST_F(LayoutTest, GroupsGrowWithTheirContent)
 {
 	Show(
 	    R"(<Object name="List"><UiRect Anchors="TopEdge" Size="0 10"/><VerticalLayout Spacing="0 10" Padding="0 5 0 5" SetsWidth="true"/>
@@ -135,7 +135,7 @@ TEST_F(LayoutTest, GroupsGrowWithWhatIsInThem)
 	ExpectPlace("List", {0, 450, 1000, 50});
 	SceneObject& row = SceneObject::Create("Row", m_Screen->Find("List"));
 	row.AddComponent<UiRect>().SetSize({100.0f, 60.0f});
-	// At once for who asks, or by the end of the frame.
+	// Applied immediately by Rebuild, otherwise by the end of the frame.
 	Layout::Rebuild(*m_Screen);
 	ExpectPlace("List", {0, 380, 1000, 120});
 	row.Destroy();

@@ -22,7 +22,7 @@ using namespace engine;
 namespace
 {
 
-// A screen with a player who touches it.
+// Fixture of a menu with scripted player input.
 class PointerTest : public ScreenTest
 {
 protected:
@@ -38,19 +38,19 @@ protected:
 		{
 			Frame::Run(1.0 / 60.0);
 		}
-		// What was let go is seen a frame later.
+		// A release is processed a frame later.
 		Frame::Run(1.0 / 60.0);
 		Frame::Run(1.0 / 60.0);
 	}
 
-	// Pressed and let go with the mouse.
+	// Moves the mouse there and clicks.
 	void Click(Vector2 inPosition)
 	{
 		m_Player.PutMouse(inPosition).Wait(0.05).Press(KeyCode::MouseLeft, 0.05).Wait(0.05);
 		Play();
 	}
 
-	// Where a key leads from an element.
+	// Selects an element, presses a key and returns the name of the element that has the focus then.
 	std::string PressAt(const char* inFrom, KeyCode inKey)
 	{
 		Get<Button>(inFrom).Select();
@@ -72,7 +72,7 @@ protected:
 
 } // namespace
 
-TEST_F(PointerTest, ClicksWhatIsUppermostAndMayBeUsed)
+TEST_F(PointerTest, ClickReachesTheTopmostInteractableElement)
 {
 	Show(R"(<Object name="Left"><UiRect Anchors="BottomLeft" Size="200 100"/><Image/><Button/>
 			<Object name="Text"><UiRect Anchors="Fill"/><Label Text="Play"/></Object></Object>
@@ -96,14 +96,14 @@ TEST_F(PointerTest, ClicksWhatIsUppermostAndMayBeUsed)
 	Click({850, 50});
 	EXPECT_EQ(right, 2);
 
-	// Let go elsewhere is a change of mind.
+	// Releasing elsewhere cancels the click.
 	m_Player.PutMouse({100, 50}).Wait(0.05).Hold(KeyCode::MouseLeft).Wait(0.05).PutMouse({500, 400}).Wait(0.05);
 	m_Player.Release(KeyCode::MouseLeft);
 	Play();
 	EXPECT_EQ(left, 2);
 }
 
-TEST_F(PointerTest, ADoubleClickIsNotForWhatTheFirstHalfHasBrought)
+TEST_F(PointerTest, SecondClickOfADoubleClickIgnoresNewlyShownElements)
 {
 	Show(R"(<Object name="Next"><UiRect Anchors="BottomLeft" Size="200 100"/><Image/><Button/></Object>
 		<Object name="First"><UiRect Anchors="BottomLeft" Size="200 100"/><Image/><Button/></Object>)");
@@ -114,13 +114,13 @@ TEST_F(PointerTest, ADoubleClickIsNotForWhatTheFirstHalfHasBrought)
 	EXPECT_EQ(next, 0);
 	m_Player.Tap(0, {100, 50}, 0.05).Wait(0.15).Tap(0, {100, 50}, 0.05).Wait(0.1);
 	Play();
-	EXPECT_EQ(next, 2) << "whoever is there already hears of both";
+	EXPECT_EQ(next, 2) << "elements that existed before receive both clicks";
 }
 
-TEST_F(PointerTest, TellsInTheSameFrameWhetherAPointerIsOverAnElement)
+TEST_F(PointerTest, PointerOverElementIsKnownInTheSameFrame)
 {
 	Show(R"(<Object name="Panel"><UiRect Anchors="BottomLeft" Size="200 100"/><Image/></Object>)");
-	EXPECT_FALSE(EventSystem::IsPointerOver()); // a mouse that was never moved is nowhere
+	EXPECT_FALSE(EventSystem::IsPointerOver()); // the mouse has no position yet
 	m_Player.Drag(1, {50, 50}, {50, 50}, 1.0).Drag(2, {500, 300}, {500, 300}, 1.0);
 	Frame::Run(1.0 / 60.0);
 	ASSERT_EQ(Input::Touches().size(), 2u);
@@ -146,7 +146,7 @@ TEST_F(PointerTest, DraggingAListDoesNotPressItsButtons)
 	Play();
 	EXPECT_EQ(clicks, 1);
 
-	// Beyond its end it comes back.
+	// Elastic scrolling: a list that is dragged past its end springs back.
 	m_Player.Drag(0, {500, 100}, {500, -900}, 0.2).Wait(2.0).Drag(0, {0, 0}, {0, 0}, 0.0);
 	Play();
 	EXPECT_NEAR(view.VerticalPosition(), 1.0f, 1e-2f);
@@ -155,7 +155,7 @@ TEST_F(PointerTest, DraggingAListDoesNotPressItsButtons)
 	EXPECT_LT(view.VerticalPosition(), 0.95f);
 }
 
-TEST_F(PointerTest, SlidersAndTogglesTellOnlyOfChanges)
+TEST_F(PointerTest, SlidersAndTogglesRaiseEventsOnlyForChanges)
 {
 	Show(
 	    R"(<Object name="Slider"><UiRect Anchors="BottomLeft" Size="200 40"/><Image/><Slider Max="10" IsWhole="true"/></Object>
@@ -172,7 +172,7 @@ TEST_F(PointerTest, SlidersAndTogglesTellOnlyOfChanges)
 	std::string changes;
 	Get<Toggle>("Tabs/A").OnValueChanged.Add([&changes](bool inIsOn) { changes += inIsOn ? "A+" : "A-"; });
 	Get<Toggle>("Tabs/B").OnValueChanged.Add([&changes](bool inIsOn) { changes += inIsOn ? "B+" : "B-"; });
-	Click({50, 450}); // is on, and one of them stays on
+	Click({50, 450}); // already on, and the group keeps one on
 	Get<Toggle>("Tabs/A").SetOn(true);
 	EXPECT_EQ(changes, "");
 	Click({250, 450});
@@ -180,7 +180,7 @@ TEST_F(PointerTest, SlidersAndTogglesTellOnlyOfChanges)
 	EXPECT_EQ(Get<ToggleGroup>("Tabs").ActiveToggle(), &Get<Toggle>("Tabs/B"));
 }
 
-TEST_F(PointerTest, KeysGoToWhatStandsBesideAnElementNotToWhatIsNearItsMiddle)
+TEST_F(PointerTest, ArrowKeysSelectTheAdjacentElementNotTheNearestCentre)
 {
 	// Two buttons under a wide one, and one left of it.
 	Show(R"(<Object name="Wide"><UiRect Position="0 40" Size="600 50"/><Image/><Button/></Object>)"
@@ -192,13 +192,14 @@ TEST_F(PointerTest, KeysGoToWhatStandsBesideAnElementNotToWhatIsNearItsMiddle)
 	     R"(<Object name="Card"><UiRect Position="-150 200" Size="300 40"/><Image/><Button/></Object>)"
 	     R"(<Object name="News"><UiRect Position="-280 150" Size="40 40"/><Image/><Button/></Object>)");
 	EXPECT_EQ(PressAt("A", KeyCode::RightArrow), "B");
-	EXPECT_EQ(PressAt("B", KeyCode::DownArrow), "Accept") << "a wide one lies under all that is over it";
+	EXPECT_EQ(PressAt("B", KeyCode::DownArrow), "Accept") << "a wide element is below all elements above it";
 	EXPECT_EQ(PressAt("Wide", KeyCode::LeftArrow), "Tab");
-	EXPECT_EQ(PressAt("Card", KeyCode::DownArrow), "News") << "a small one under a wide one's end is not leapt over";
+	EXPECT_EQ(PressAt("Card", KeyCode::DownArrow), "News")
+	    << "a small element below the end of a wide one isn't skipped";
 }
 
-// Two offers are taken, the third is not; a bar lies below them all.
-TEST_F(PointerTest, UpAndDownLeadToTheNextRow)
+// A menu page with one offer left, above a navigation bar.
+TEST_F(PointerTest, UpAndDownSelectTheNextRow)
 {
 	Show(R"(<Object name="Safes"><UiRect Position="-400 200" Size="150 50"/><Image/><Button/></Object>
 		<Object name="Today"><UiRect Position="-245 200" Size="150 50"/><Image/><Button/></Object>
@@ -209,10 +210,10 @@ TEST_F(PointerTest, UpAndDownLeadToTheNextRow)
 		<Object name="House"><UiRect Position="340 200" Size="50 50"/><Image/><Button/></Object>)");
 	EXPECT_EQ(PressAt("Today", KeyCode::DownArrow), "Offer");
 	EXPECT_EQ(PressAt("Safes", KeyCode::DownArrow), "Offer");
-	EXPECT_EQ(PressAt("Buy", KeyCode::RightArrow), "Buy") << "the house is over it";
+	EXPECT_EQ(PressAt("Buy", KeyCode::RightArrow), "Buy") << "the house is above it";
 }
 
-TEST_F(PointerTest, ARowGoesOnPastAGapRatherThanDownToTheNextOne)
+TEST_F(PointerTest, RightSelectsAcrossAGapInTheSameRow)
 {
 	Show(R"(<Object name="Match"><UiRect Position="295 -77" Size="320 167"/><Image/><Button/></Object>
 		<Object name="Safe"><UiRect Position="-362 -142" Size="188 71"/><Image/><Button/></Object>
@@ -220,7 +221,7 @@ TEST_F(PointerTest, ARowGoesOnPastAGapRatherThanDownToTheNextOne)
 	EXPECT_EQ(PressAt("Safe", KeyCode::RightArrow), "Match");
 }
 
-TEST_F(PointerTest, LeftAndRightDoNotLeadOutOfThePage)
+TEST_F(PointerTest, LeftAndRightSelectNoExitButtonOfAnotherRow)
 {
 	Show(R"(<Object name="Above"><UiRect Position="300 100" Size="200 60"/><Image/><Button/></Object>
 		<Object name="Below"><UiRect Position="300 -200" Size="200 60"/><Image/><Button/></Object>
@@ -229,7 +230,7 @@ TEST_F(PointerTest, LeftAndRightDoNotLeadOutOfThePage)
 	EXPECT_EQ(PressAt("Below", KeyCode::LeftArrow), "Home");
 }
 
-TEST_F(PointerTest, TheOppositeDirectionLeadsBack)
+TEST_F(PointerTest, OppositeDirectionSelectsThePreviousElement)
 {
 	Show(R"(<Object name="A"><UiRect Position="-100 50" Size="180 50"/><Image/><Button/></Object>
 		<Object name="B"><UiRect Position="100 50" Size="180 50"/><Image/><Button/></Object>
@@ -243,7 +244,7 @@ TEST_F(PointerTest, TheOppositeDirectionLeadsBack)
 	}
 }
 
-TEST_F(PointerTest, ConfirmingASliderLeadsOnAndKeepsItsValue)
+TEST_F(PointerTest, SubmittingASliderSelectsTheNextElement)
 {
 	Show(
 	    R"(<Object name="Volume"><UiRect Size="200 40"/><Slider Value="0.75"><Navigation Right="../Switch"/></Slider></Object>)"
@@ -253,7 +254,7 @@ TEST_F(PointerTest, ConfirmingASliderLeadsOnAndKeepsItsValue)
 	EXPECT_FLOAT_EQ(Get<Slider>("Volume").Value(), 0.75f);
 }
 
-TEST_F(PointerTest, KeysLeaveASliderAtItsEndButNotWhileTheyAreHeld)
+TEST_F(PointerTest, ArrowKeysLeaveASliderAtItsEndOnlyWithANewPress)
 {
 	Show(R"(<Object name="Volume"><UiRect Size="200 40"/><Image/><Slider Value="0.75"/></Object>)"
 	     R"(<Object name="Switch"><UiRect Position="200 0" Size="100 40"/><Image/><Button/></Object>)");
@@ -267,7 +268,7 @@ TEST_F(PointerTest, KeysLeaveASliderAtItsEndButNotWhileTheyAreHeld)
 	EXPECT_EQ(EventSystem::Selected()->Name(), "Switch");
 }
 
-TEST_F(PointerTest, TheRightStickPushesARowTheWayItGoes)
+TEST_F(PointerTest, RightStickScrollsOnlyAlongTheAxisOfTheList)
 {
 	Show(R"(<Object name="Row"><UiRect Size="400 100"/><Image/><RectMask/>)"
 	     R"(<ScrollView Content="Content" IsHorizontal="true" IsVertical="false"/>)"
@@ -281,7 +282,7 @@ TEST_F(PointerTest, TheRightStickPushesARowTheWayItGoes)
 	EXPECT_GT(Get<ScrollView>("Row").HorizontalPosition(), 0.1f);
 }
 
-TEST_F(PointerTest, NothingIsPressedThroughAMessage)
+TEST_F(PointerTest, SubmitDoesNotReachElementsBehindAMessage)
 {
 	Show(R"(<Object name="Below"><UiRect Size="200 50"/><Image/><Button/></Object>)"
 	     R"(<Object name="Message"><UiRect Size="400 300"/><Image/>)"
@@ -295,7 +296,7 @@ TEST_F(PointerTest, NothingIsPressedThroughAMessage)
 	EXPECT_EQ(ok, 1);
 }
 
-TEST_F(PointerTest, KeysGoFromElementToElement)
+TEST_F(PointerTest, ArrowKeysSelectAndReturnPresses)
 {
 	const char* const box = R"(" Size="100 50"/><Image/><Button/></Object>)";
 	Show(R"(<Object name="A"><UiRect Position="-200 100)" + std::string(box) +
@@ -314,7 +315,7 @@ TEST_F(PointerTest, KeysGoFromElementToElement)
 	Play();
 	EXPECT_TRUE(Get<Button>("C").IsSelected());
 	EXPECT_EQ(clicks, 1);
-	Click({10, 10}); // beside everything
+	Click({10, 10}); // outside all elements
 	m_Player.Press(KeyCode::Return, 0.05);
 	Play();
 	EXPECT_EQ(clicks, 2);
@@ -322,7 +323,7 @@ TEST_F(PointerTest, KeysGoFromElementToElement)
 	EXPECT_EQ(EventSystem::Selected(), nullptr);
 }
 
-TEST_F(PointerTest, KeysBeginAtTheLargestElementThatIsNotCovered)
+TEST_F(PointerTest, FirstKeySelectsTheLargestUncoveredElement)
 {
 	Show(R"(<Object name="Covered"><UiRect Size="800 200"/><Image/><Button/></Object>
 		<Object name="Cover"><UiRect Size="800 200"/><Image/></Object>
@@ -332,7 +333,7 @@ TEST_F(PointerTest, KeysBeginAtTheLargestElementThatIsNotCovered)
 	m_Player.Press(KeyCode::GamepadButton0, 0.05);
 	Play();
 	EXPECT_TRUE(Get<Button>("Large").IsSelected());
-	EXPECT_EQ(clicks, 0) << "he has not seen yet where he is";
+	EXPECT_EQ(clicks, 0) << "the player hasn't seen the selection yet";
 	m_Player.Press(KeyCode::GamepadButton0, 0.05);
 	Play();
 	EXPECT_EQ(clicks, 1);
@@ -341,7 +342,7 @@ TEST_F(PointerTest, KeysBeginAtTheLargestElementThatIsNotCovered)
 	EXPECT_FALSE(Get<Button>("Covered").IsSelected());
 }
 
-TEST_F(PointerTest, WhoPlaysByGamepadSeesWhereHeIsOnANewScreen)
+TEST_F(PointerTest, NewScreenSelectsAnElementForGamepadPlayers)
 {
 	m_Player.PlugGamepad(1, "Pad").Press(GamepadKey(1, 3), 0.05);
 	Play();
@@ -353,10 +354,10 @@ TEST_F(PointerTest, WhoPlaysByGamepadSeesWhereHeIsOnANewScreen)
 	EXPECT_TRUE(Get<Button>("Go").IsSelected());
 	EXPECT_TRUE(EventSystem::ShowsSelection());
 	Click({1.0f, 1.0f});
-	EXPECT_FALSE(EventSystem::ShowsSelection()) << "a mouse's player sees it by the pointer";
+	EXPECT_FALSE(EventSystem::ShowsSelection()) << "mouse players see the pointer instead";
 }
 
-TEST_F(PointerTest, WhoeverStillJumpsWhenAScreenComesDoesNotLeaveByIt)
+TEST_F(PointerTest, FirstPressOnANewScreenOnlySelectsTheExitButton)
 {
 	const KeyCode jump = GamepadKey(1, 0);
 	m_Player.PlugGamepad(1, "Pad").Press(jump, 0.05);
@@ -367,13 +368,13 @@ TEST_F(PointerTest, WhoeverStillJumpsWhenAScreenComesDoesNotLeaveByIt)
 	m_Player.Wait(1.0).Press(jump, 0.05);
 	Play();
 	EXPECT_EQ(presses, 0);
-	EXPECT_TRUE(Get<Button>("Leave").IsSelected()) << "he sees what the next press does";
+	EXPECT_TRUE(Get<Button>("Leave").IsSelected()) << "the player sees what the next press does";
 	m_Player.Press(jump, 0.05);
 	Play();
 	EXPECT_EQ(presses, 1);
 }
 
-TEST_F(PointerTest, WhoWaitsSeesTheWayOutWithoutAPress)
+TEST_F(PointerTest, ExitButtonGetsGamepadFocusAfterAFewIdleSeconds)
 {
 	m_Player.PlugGamepad(1, "Pad").Press(GamepadKey(1, 0), 0.05);
 	Play();
@@ -386,7 +387,7 @@ TEST_F(PointerTest, WhoWaitsSeesTheWayOutWithoutAPress)
 	EXPECT_TRUE(Get<Button>("Leave").IsSelected());
 }
 
-TEST_F(PointerTest, AListScrollsWithWhatKeysSelectInIt)
+TEST_F(PointerTest, ListScrollsToTheElementSelectedByKeys)
 {
 	std::string rows;
 	for (const char* row : {"0", "1", "2", "3", "4", "5"})
@@ -405,13 +406,13 @@ TEST_F(PointerTest, AListScrollsWithWhatKeysSelectInIt)
 		return EventSystem::Selected()->Name();
 	};
 	Get<Button>("Below").Select();
-	EXPECT_EQ(press(KeyCode::UpArrow), "1") << "what is scrolled away is not above";
+	EXPECT_EQ(press(KeyCode::UpArrow), "1") << "elements scrolled out of view are not above";
 	for (const char* next : {"2", "3", "4", "5", "Below"})
 	{
 		EXPECT_EQ(press(KeyCode::DownArrow), next);
 		EXPECT_TRUE(EventSystem::Selected()->GetComponent<Button>()->IsClickable()) << next;
 	}
-	// Beside it, the right stick scrolls what is only read, and so do directions that lead nowhere else.
+	// With the focus outside the list, the right stick scrolls it, and so do directions without a target.
 	const float end = Get<ScrollView>("List").VerticalPosition();
 	m_Player.MoveAxis("Joy1 Axis 5", -1.0f, 0.5);
 	Play();
@@ -421,7 +422,7 @@ TEST_F(PointerTest, AListScrollsWithWhatKeysSelectInIt)
 	EXPECT_LT(Get<ScrollView>("List").VerticalPosition(), up);
 }
 
-TEST_F(PointerTest, AGamepadGoesBackToWhereItWasBeforeAMessage)
+TEST_F(PointerTest, GamepadSelectionIsRestoredAfterAMessage)
 {
 	m_Player.PlugGamepad(1, "Pad").Press(GamepadKey(1, 3), 0.05);
 	Play();
@@ -447,14 +448,14 @@ TEST_F(PointerTest, AGamepadGoesBackToWhereItWasBeforeAMessage)
 	EXPECT_TRUE(Get<Button>("Row/Rules").IsSelected());
 
 	m_Screen->Find("Message")->SetActive(true);
-	Get<Button>("Message/Ok").Select(); // itself, as dialogs do
+	Get<Button>("Message/Ok").Select(); // dialogs select their own button
 	wait();
 	m_Screen->Find("Message")->SetActive(false);
 	wait();
 	EXPECT_TRUE(Get<Button>("Row/Rules").IsSelected());
 }
 
-TEST_F(PointerTest, AGamepadBeginsAnewOnAPageThatItHasLeft)
+TEST_F(PointerTest, GamepadSelectionStartsAnewOnAReopenedPage)
 {
 	m_Player.PlugGamepad(1, "Pad").Press(GamepadKey(1, 3), 0.05);
 	Play();
@@ -472,16 +473,16 @@ TEST_F(PointerTest, AGamepadBeginsAnewOnAPageThatItHasLeft)
 		return EventSystem::Selected()->Name();
 	};
 	EXPECT_EQ(placeAfter(true, true), "Buy");
-	EXPECT_EQ(placeAfter(true, false), "Cross") << "bought";
-	Get<Button>("Tab").SetInteractable(false); // sold, too
+	EXPECT_EQ(placeAfter(true, false), "Cross") << "after the purchase";
+	Get<Button>("Tab").SetInteractable(false); // unavailable as well
 	m_Screen->Find("Page")->SetActive(false);
 	Frame::Run(0.1);
 	Get<Button>("Tab").SetInteractable(true);
 	EXPECT_EQ(placeAfter(false, false), "Tab");
-	EXPECT_EQ(placeAfter(true, true), "Buy") << "and not the way out of the last one";
+	EXPECT_EQ(placeAfter(true, true), "Buy") << "not the exit button of the previous page";
 }
 
-TEST_F(PointerTest, AGamepadKeepsItsPlaceInAListThatIsFilledAnew)
+TEST_F(PointerTest, GamepadSelectionKeepsItsIndexInARefilledList)
 {
 	m_Player.PlugGamepad(1, "Pad").Press(GamepadKey(1, 3), 0.05);
 	Play();
@@ -522,10 +523,10 @@ TEST_F(PointerTest, AGamepadKeepsItsPlaceInAListThatIsFilledAnew)
 	EXPECT_EQ(place(), 2);
 
 	list.Children()[2]->GetComponent<Button>()->SetInteractable(false); // sold
-	EXPECT_EQ(place(), 1) << "he goes on beside it";
+	EXPECT_EQ(place(), 1) << "selects its neighbour";
 }
 
-TEST_F(PointerTest, AGamepadGoesOnWithinARowThatIsAButtonItself)
+TEST_F(PointerTest, GamepadSelectionStaysInARowThatIsAButtonItself)
 {
 	m_Player.PlugGamepad(1, "Pad").Press(GamepadKey(1, 3), 0.05);
 	Play();
@@ -542,7 +543,7 @@ TEST_F(PointerTest, AGamepadGoesOnWithinARowThatIsAButtonItself)
 	EXPECT_TRUE(Get<Button>("Row/Wear").IsSelected());
 }
 
-TEST_F(PointerTest, AGamepadGoesOnToWhatAListOffersForItsItem)
+TEST_F(PointerTest, GamepadSelectionMovesToTheButtonsShownOverAListItem)
 {
 	m_Player.PlugGamepad(1, "Pad").Press(GamepadKey(1, 3), 0.05);
 	Play();
@@ -568,15 +569,15 @@ TEST_F(PointerTest, AGamepadGoesOnToWhatAListOffersForItsItem)
 	m_Player.Wait(0.1).MoveAxis("Joy1 Axis 6", 1.0f, 0.05).Wait(0.1);
 	Play();
 	ASSERT_TRUE(Get<Button>("List/Second").IsSelected());
-	EXPECT_EQ(show("List/Choice"), "Take") << "the rest of it takes the choice back";
+	EXPECT_EQ(show("List/Choice"), "Take") << "the area around the buttons closes the choice";
 	m_Screen->Find("List/Choice")->SetActive(false);
 	m_Player.Wait(1.0).Press(GamepadKey(1, 3), 0.05); // back to the item
 	Play();
 	EXPECT_EQ(show("List/Details"), "Details");
-	EXPECT_EQ(show("Page"), "Text") << "a page begins at its own beginning, whatever lies over the old place";
+	EXPECT_EQ(show("Page"), "Text") << "a new page starts at its first element, whatever covers the old position";
 }
 
-TEST_F(PointerTest, OfSeveralAlikeKeysBeginAtTheFirst)
+TEST_F(PointerTest, FirstKeySelectsTheFirstOfEquallyLargeElements)
 {
 	const char* const box = R"(" Size="200 50"/><Image/><Button/></Object>)";
 	Show(R"(<Object name="Last"><UiRect Position="200 -100)" + std::string(box) +
@@ -588,7 +589,7 @@ TEST_F(PointerTest, OfSeveralAlikeKeysBeginAtTheFirst)
 	EXPECT_TRUE(Get<Button>("First").IsSelected());
 }
 
-TEST_F(PointerTest, DirectionsLeadToWhatLiesAheadRatherThanAside)
+TEST_F(PointerTest, DirectionsPreferElementsStraightAhead)
 {
 	Show(R"(<Object name="Tab"><UiRect Position="-300 0" Size="100 50"/><Image/><Button/></Object>
 		<Object name="Language"><UiRect Size="200 50"/><Image/><Button/></Object>
@@ -599,7 +600,7 @@ TEST_F(PointerTest, DirectionsLeadToWhatLiesAheadRatherThanAside)
 	EXPECT_TRUE(Get<Button>("Tab").IsSelected());
 }
 
-TEST_F(PointerTest, WhatReachesOverAnElementIsNotBesideIt)
+TEST_F(PointerTest, OverlappingElementIsNotBeside)
 {
 	Show(R"(<Object name="Language"><UiRect Size="640 72"/><Image/><Button/></Object>
 		<Object name="Volume"><UiRect Position="-80 -80" Size="480 64"/><Image/><Button/></Object>
@@ -610,7 +611,7 @@ TEST_F(PointerTest, WhatReachesOverAnElementIsNotBesideIt)
 	EXPECT_TRUE(Get<Button>("Volume").IsSelected());
 }
 
-TEST_F(PointerTest, ChoosesFromADropdown)
+TEST_F(PointerTest, DropdownSelectsAnOptionAndClosesOnOutsideClicks)
 {
 	MakeTemplate("Row", R"(<Object name="Row"><UiRect Size="200 50"/><Image/><Button/>
 		<Object name="Text"><UiRect Anchors="Fill"/><Label/></Object></Object>)");
@@ -633,7 +634,7 @@ TEST_F(PointerTest, ChoosesFromADropdown)
 	EXPECT_EQ(choices, std::vector<int>{2});
 	EXPECT_EQ(Get<Label>("Quality/Text").Text(), "High");
 
-	// Keys stay in the list.
+	// While the list is open, keys stay in it.
 	Click({100, 475});
 	for (int i = 0; i < 5; ++i)
 	{
@@ -663,7 +664,7 @@ TEST_F(PointerTest, ChoosesFromADropdown)
 	EXPECT_EQ(choices, std::vector<int>{2});
 }
 
-TEST_F(PointerTest, WritesIntoAField)
+TEST_F(PointerTest, InputFieldAcceptsTextUpToItsLimit)
 {
 	Show(
 	    R"(<Object name="Name"><UiRect Anchors="TopLeft" Size="200 50"/><Image/><InputField Label="Text" CharacterLimit="5"/>
@@ -686,14 +687,14 @@ TEST_F(PointerTest, WritesIntoAField)
 	EXPECT_FALSE(field.IsEditing());
 }
 
-TEST_F(PointerTest, WritesTheSameWhenPicturesAreSlow)
+TEST_F(PointerTest, InputFieldKeepsTheOrderOfKeysWithinOneFrame)
 {
 	Show(
 	    R"(<Object name="Name"><UiRect Anchors="TopLeft" Size="200 50"/><Image/><InputField CharacterLimit="4"/></Object>)");
 	auto& field = Get<InputField>("Name");
 	Click({100, 475});
 	ASSERT_TRUE(field.IsEditing());
-	// "Benn" becomes "Anna" between two pictures.
+	// "Benn" becomes "Anna" between two frames.
 	m_Player.Type("Benn");
 	for (int i = 0; i < 4; ++i)
 	{
@@ -707,7 +708,7 @@ TEST_F(PointerTest, WritesTheSameWhenPicturesAreSlow)
 namespace
 {
 
-// Hears of taps on a thing in the world.
+// Counts clicks on an object in the world.
 class Bell final : public Component, public PressTarget
 {
 public:
@@ -718,7 +719,7 @@ const Registration<Bell> BELL("Bell");
 
 } // namespace
 
-TEST_F(PointerTest, ReachesThingsInTheWorldBesideTheScreen)
+TEST_F(PointerTest, ClicksReachWorldObjectsBesideTheMenu)
 {
 	Show(R"(<Object name="Panel"><UiRect Anchors="LeftEdge" Size="480 0"/><Image/></Object>)");
 	auto& camera = SceneObject::Create("Camera").AddComponent<Camera>();
@@ -738,7 +739,7 @@ TEST_F(PointerTest, ReachesThingsInTheWorldBesideTheScreen)
 	EXPECT_EQ(bell.Rings, 1);
 }
 
-TEST_F(PointerTest, ARowGoesOnPastWhatCannotBePressed)
+TEST_F(PointerTest, ArrowKeysSkipDisabledElementsInARow)
 {
 	Show(R"(<Object name="First"><UiRect Position="-400 0" Size="240 90"/><Image/><Button/></Object>
 		<Object name="Taken"><UiRect Position="-130 0" Size="240 90"/><Image/><Button IsInteractable="false"/></Object>

@@ -11,14 +11,14 @@
 
 #include <string>
 
-// A canvas of 1000 by 500 pixels, one for each unit, and what a test puts on it.
+// Fixture with a canvas of 1000 by 500 pixels, one per unit, and the elements that a test shows on it.
 class ScreenTest : public testing::Test
 {
 protected:
 	void SetUp() override { engine::Screen::SetResolution(1000, 500); }
 	void TearDown() override { engine::Scenes::Clear(); }
 
-	// The elements as they stand in a file, below the canvas.
+	// Shows elements, written as in a template file, below a new canvas.
 	engine::SceneObject& Show(const std::string& inElements)
 	{
 		const std::string text = R"(<Object name="Screen"><Canvas/>)" + inElements + "</Object>";
@@ -53,5 +53,5 @@ protected:
 	}
 
 	engine::SceneObject* m_Screen = nullptr;
-	static inline int m_Count = 0; // a template keeps its first text
+	static inline int m_Count = 0; // templates are cached by name
 };

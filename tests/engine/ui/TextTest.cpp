@@ -17,7 +17,7 @@ namespace
 struct MarkedText
 {
 	const char* Text;
-	int Letters; // that are seen, in one line
+	int Letters; // visible characters, all in one line
 };
 
 const MarkedText MARKED_TEXTS[] = {
@@ -34,7 +34,7 @@ const MarkedText MARKED_TEXTS[] = {
 
 } // namespace
 
-TEST_F(TextTest, ReadsMarksAndNothingElse)
+TEST_F(TextTest, ParsesKnownTagsOnly)
 {
 	Show(R"(<Object name="Text"><UiRect Size="500 100"/><Label FontSize="20"/></Object>)");
 	auto& label = Get<Label>("Text");
@@ -49,7 +49,7 @@ TEST_F(TextTest, ReadsMarksAndNothingElse)
 	EXPECT_NEAR(label.PreferredWidth(), 88.0f, 0.5f);
 }
 
-TEST_F(TextTest, BreaksAndShrinksToFit)
+TEST_F(TextTest, WrapsWordsToFitTheWidth)
 {
 	Show(R"(<Object name="Text"><UiRect Size="70 200"/><Label FontSize="20"/></Object>)");
 	auto& label = Get<Label>("Text");
@@ -57,7 +57,7 @@ TEST_F(TextTest, BreaksAndShrinksToFit)
 	label.SetText("one two");
 	EXPECT_EQ(countLines(), 2); // 77 units
 	label.SetText("one tw   ");
-	EXPECT_EQ(countLines(), 1); // blanks may stand over the edge
+	EXPECT_EQ(countLines(), 1); // trailing spaces may exceed the width
 	label.SetText("a\nb<br>c");
 	EXPECT_EQ(countLines(), 3);
 	label.SetText("unbreakable");
@@ -66,13 +66,13 @@ TEST_F(TextTest, BreaksAndShrinksToFit)
 	EXPECT_EQ(countLines(), 1);
 }
 
-TEST_F(TextTest, ShrinksBeforeItCutsAWord)
+TEST_F(TextTest, FontShrinksBeforeAWordIsBroken)
 {
 	Show(R"(<Object name="Text"><UiRect Anchors="TopLeft" Size="70 100"/>
 		<Label FontSize="20" LeastSize="10" Align="TopLeft" Text="&lt;link=word&gt;unbreaking&lt;/link&gt;"/></Object>)");
 	auto& label = Get<Label>("Text");
 	EXPECT_EQ(label.FindLink({20, 494}), "word");
-	EXPECT_EQ(label.FindLink({20, 470}), "") << "the rest of the word is in a second line";
+	EXPECT_EQ(label.FindLink({20, 470}), "") << "the rest of the word is on the second line";
 }
 
 TEST_F(TextTest, FindsTheLinkUnderAPoint)
@@ -86,7 +86,7 @@ TEST_F(TextTest, FindsTheLinkUnderAPoint)
 	EXPECT_EQ(label.FindLink({50, 440}), "");
 }
 
-TEST_F(TextTest, ListsMakeRowsOnlyForWhatIsInSight)
+TEST_F(TextTest, VirtualizedListCreatesOnlyVisibleRows)
 {
 	MakeTemplate("Row", R"(<Object name="Row"><UiRect Size="200 50"/><Label/></Object>)");
 	Show(R"(<Object name="List"><UiRect Anchors="TopLeft" Size="200 200"/><RectMask/>
@@ -122,7 +122,7 @@ TEST_F(TextTest, ListsMakeRowsOnlyForWhatIsInSight)
 	EXPECT_LE(made, 5);
 
 	list.Reset(3);
-	list.SetRowHeight(0, 180.0f); // opened
+	list.SetRowHeight(0, 180.0f); // expanded
 	EXPECT_EQ(seen(), "0 1 ");
 	list.Remove(0, 1);
 	list.Insert(2, 5);

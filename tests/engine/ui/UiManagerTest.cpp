@@ -18,7 +18,7 @@ namespace
 class UiManagerTest : public ScreenTest
 {
 protected:
-	// A notice with two buttons, of which one is plain.
+	// Template of a notice with two buttons: a NamedButton, which closes it, and a plain Button.
 	void WriteNotice()
 	{
 		MakeTemplate("UI/Notices/Test", R"(<Object name="Notice"><UiRect Anchors="Fill"/><UiElement/>
@@ -48,7 +48,7 @@ TEST_F(UiManagerTest, ShowsAndHidesByNameWithAnimations)
 	EXPECT_EQ(UiManager::VisibleNames(), std::vector<std::string>{"Always"});
 
 	UiManager::Show("Hud");
-	UiManager::Show("Hud"); // is so already
+	UiManager::Show("Hud"); // already shown
 	EXPECT_TRUE(hud.IsActive() && m_Screen->Find("Other")->IsActive());
 	EXPECT_EQ(events, "begin ");
 	ExpectPlace("Hud", {-100, 0, 100, 100}); // just outside
@@ -75,11 +75,11 @@ TEST_F(UiManagerTest, ShowsAndHidesByNameWithAnimations)
 	EXPECT_EQ(Get<CanvasGroup>("Hud").Alpha(), 1.0f);
 	UiManager::Hide("Hud", true, false);
 	EXPECT_EQ(events, "begin shown leave hidden ");
-	EXPECT_TRUE(hud.IsActive()); // though nobody sees it
+	EXPECT_TRUE(hud.IsActive()); // active, but transparent
 	EXPECT_EQ(Get<CanvasGroup>("Hud").Alpha(), 0.0f);
 }
 
-TEST_F(UiManagerTest, ComesBackToItsPlaceWhicheverWayItLeft)
+TEST_F(UiManagerTest, ReturnsToItsPlaceAfterADifferentHideAnimation)
 {
 	Show(R"(<Object name="Box"><UiRect Anchors="BottomLeft" Size="100 100"/><UiElement IsShownAtStart="true">
 		<In><Fade IsEnabled="true" Seconds="0.2"/></In><Out><Move IsEnabled="true" Edge="Top" Seconds="0.2"/></Out></UiElement></Object>)");
@@ -92,7 +92,7 @@ TEST_F(UiManagerTest, ComesBackToItsPlaceWhicheverWayItLeft)
 	EXPECT_EQ(Get<CanvasGroup>("Box").Alpha(), 1.0f);
 }
 
-TEST_F(UiManagerTest, WhatGoesAwayTakesNoSecondClick)
+TEST_F(UiManagerTest, HidingElementIgnoresClicks)
 {
 	Show(
 	    R"(<Object name="Menu"><UiRect Anchors="Fill"/><UiElement IsShownAtStart="true"><Out><Fade IsEnabled="true" Seconds="0.3"/></Out></UiElement>
@@ -107,13 +107,13 @@ TEST_F(UiManagerTest, WhatGoesAwayTakesNoSecondClick)
 	RunSeconds(0.1);
 	button.Click();
 	EXPECT_EQ(clicks, 1);
-	EXPECT_TRUE(button.IsInteractable()) << "it fades as it was";
+	EXPECT_TRUE(button.IsInteractable()) << "it looks unchanged while it fades";
 	UiManager::Show("Menu");
 	button.Click();
 	EXPECT_EQ(clicks, 2);
 }
 
-TEST_F(UiManagerTest, AnElementIsAsItWasLastAskedFor)
+TEST_F(UiManagerTest, LastRequestWinsWhenShowAndHideOverlap)
 {
 	Show(
 	    R"(<Object name="Log"><UiRect/><UiElement><In><Fade IsEnabled="true"/></In><Out><Fade IsEnabled="true"/></Out></UiElement></Object>)");
@@ -128,7 +128,7 @@ TEST_F(UiManagerTest, AnElementIsAsItWasLastAskedFor)
 	UiManager::Show("Nobody");
 }
 
-TEST_F(UiManagerTest, ButtonsTellTheirNamesUnlessClicksAreDisabled)
+TEST_F(UiManagerTest, ButtonsReportTheirNamesUnlessClicksAreDisabled)
 {
 	Show(
 	    R"(<Object name="Play"><UiRect/><Image/><NamedButton><GameEvents><Item>OpenMatch</Item></GameEvents></NamedButton></Object>
@@ -157,7 +157,7 @@ TEST_F(UiManagerTest, ButtonsTellTheirNamesUnlessClicksAreDisabled)
 	UiManager::OnGameEvent.Remove(hear);
 }
 
-TEST_F(UiManagerTest, NoticesShowWhatTheyAreGivenAndEndOnce)
+TEST_F(UiManagerTest, NoticeShowsItsRequestAndReportsHidingOnce)
 {
 	WriteNotice();
 	int hidden = 0;
@@ -189,7 +189,7 @@ TEST_F(UiManagerTest, NoticesShowWhatTheyAreGivenAndEndOnce)
 	EXPECT_FALSE(notice);
 	EXPECT_EQ(hidden, 1);
 
-	// One that is simply destroyed has been hidden, too.
+	// Destroying a notice counts as hiding it.
 	UiManager::ShowNotice(request)->Holder().Destroy();
 	RunSeconds(0.1);
 	EXPECT_EQ(hidden, 2);
@@ -198,7 +198,7 @@ TEST_F(UiManagerTest, NoticesShowWhatTheyAreGivenAndEndOnce)
 	EXPECT_EQ(log.Complaints().size(), 1u);
 }
 
-TEST_F(UiManagerTest, QueuedNoticesComeOneAfterTheOther)
+TEST_F(UiManagerTest, QueuedNoticesAreShownOneAfterTheOther)
 {
 	WriteNotice();
 	const NoticeRequest request{.Template = "Test", .Seconds = 0.5f, .IsQueued = true};
@@ -220,7 +220,7 @@ TEST_F(UiManagerTest, QueuedNoticesComeOneAfterTheOther)
 	EXPECT_TRUE(other);
 }
 
-TEST_F(UiManagerTest, TheBackKeyClosesNoticesFirst)
+TEST_F(UiManagerTest, BackKeyClosesNoticesFirst)
 {
 	WriteNotice();
 	ScriptedInput player;
@@ -242,7 +242,7 @@ TEST_F(UiManagerTest, TheBackKeyClosesNoticesFirst)
 	Get<InputField>("Field").BeginEditing();
 	press();
 	EXPECT_FALSE(Get<InputField>("Field").IsEditing());
-	EXPECT_EQ(backs, 1) << "it only ends the writing";
+	EXPECT_EQ(backs, 1) << "only ends the text input";
 	UiManager::SetBackEnabled(false);
 	press();
 	EXPECT_EQ(backs, 1);

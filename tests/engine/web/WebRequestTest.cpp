@@ -27,7 +27,7 @@ using ::testing::StartsWith;
 namespace
 {
 
-// Answers by the path that it is asked for, one connection after the other; paths that it does not know get no answer.
+// Minimal HTTP server. Responds by path, one connection after the other; requests for unknown paths get no response.
 class WebServer
 {
 public:
@@ -57,8 +57,8 @@ public:
 		const std::lock_guard lock(m_Mutex);
 		return m_LastRequest;
 	}
-	// How the line of the last one without an answer has ended: 0 in good order, else the error.
-	int EndOfLine()
+	// Returns how the client closed its last unanswered connection: 0 after a normal close, otherwise the errno.
+	int CloseError()
 	{
 		const std::lock_guard lock(m_Mutex);
 		const timeval patience{.tv_sec = 10, .tv_usec = 0};
@@ -156,7 +156,7 @@ WebResponse Ask(const WebRequestOptions& inOptions)
 
 } // namespace
 
-TEST(WebRequest, BringsMethodHeadersAndBodyThereAndTheAnswerBack)
+TEST(WebRequest, SendsMethodHeadersAndBodyAndReturnsTheResponse)
 {
 	WebServer server({{"/region", "200 OK\r\n\r\nEUWest"},
 	                  {"/login", "403 Forbidden\r\n\r\n{\"error\":\"banned\"}"},
@@ -174,14 +174,14 @@ TEST(WebRequest, BringsMethodHeadersAndBodyThereAndTheAnswerBack)
 	                               .Body = body});
 	EXPECT_EQ(login.Status, 403);
 	EXPECT_EQ(login.Text, "{\"error\":\"banned\"}");
-	EXPECT_EQ(login.Error, "") << "there was an answer";
+	EXPECT_EQ(login.Error, "") << "an HTTP response isn't an error";
 	EXPECT_THAT(server.LastRequest(), StartsWith("POST /login HTTP/1.1\r\n"));
 	EXPECT_THAT(server.LastRequest(), HasSubstr("\r\nContent-Type: application/json\r\nX-Token: secret\r\n"));
 	EXPECT_THAT(server.LastRequest(), EndsWith("\r\n\r\n" + body));
 
 	EXPECT_EQ(Ask({.Url = server.Url("/moved")}).Text, "EUWest");
 	EXPECT_EQ(Ask({.Url = server.Url("/moved"), .Headers = {{"X-Token", "secret"}}}).Status, 302)
-	    << "nobody passes a token on";
+	    << "redirects must not pass on the token";
 }
 
 TEST(WebRequest, LoopbackAddressesBypassTheProxy)
@@ -212,7 +212,7 @@ TEST(WebRequest, LoopbackAddressesBypassTheProxy)
 	}
 }
 
-TEST(WebRequest, FailuresHaveAnErrorAndNoStatus)
+TEST(WebRequest, FailedRequestsHaveAnErrorAndNoStatus)
 {
 	WebServer server({{"/dead", "502 Bad Gateway\r\n\r\n<html>"}, {"/late", "504 Gateway Timeout\r\n\r\n"}});
 	const WebRequestOptions orders[] = {
@@ -235,7 +235,7 @@ TEST(WebRequest, FailuresHaveAnErrorAndNoStatus)
 	EXPECT_THAT(server.LastRequest(), Not(HasSubstr("X-Admin")));
 }
 
-TEST(WebRequest, ATaskThatEndsDropsItsRequest)
+TEST(WebRequest, EndingTheTaskResetsTheConnection)
 {
 	WebServer server({});
 	Asker& asker = SceneObject::Create("Asker").AddComponent<Asker>();
@@ -247,11 +247,11 @@ TEST(WebRequest, ATaskThatEndsDropsItsRequest)
 	asker.Holder().SetActive(false);
 	Frame::Run(Time::SERVER_FRAME);
 	EXPECT_FALSE(asker.Answer);
-	EXPECT_EQ(server.EndOfLine(), ECONNRESET);
+	EXPECT_EQ(server.CloseError(), ECONNRESET);
 }
 
-// A line that ends in good order goes on sending for minutes, and what was asked for happens after all.
-TEST(WebRequest, WhatIsGivenUpArrivesNoMore)
+// After a normal close, TCP would keep sending for minutes, and the server might still execute the request.
+TEST(WebRequest, TimedOutRequestResetsTheConnection)
 {
 	WebServer server({});
 	for (const WebRequestOptions& options :
@@ -259,6 +259,6 @@ TEST(WebRequest, WhatIsGivenUpArrivesNoMore)
 	      WebRequestOptions{.Url = server.Url("/dead"), .Method = "POST", .IdleTimeout = 1}})
 	{
 		EXPECT_NE(Ask(options).Error, "");
-		EXPECT_EQ(server.EndOfLine(), ECONNRESET) << options.Url;
+		EXPECT_EQ(server.CloseError(), ECONNRESET) << options.Url;
 	}
 }

@@ -21,7 +21,7 @@ namespace engine
 namespace
 {
 
-// A hand with a good mouse, before a real window that has the focus.
+// Simulated mouse with a high report rate (XTEST), in a real window that has the focus.
 class FastMouseTest : public testing::Test
 {
 protected:
@@ -35,21 +35,21 @@ protected:
 		ASSERT_NE(m_Window, nullptr) << SDL_GetError();
 		Screen::SetResolution(640, 480);
 		m_Input = std::make_unique<SdlInput>(*m_Window, [] {});
-		m_Hand = XOpenDisplay(nullptr);
-		ASSERT_NE(m_Hand, nullptr);
-		m_Other = XCreateSimpleWindow(m_Hand, DefaultRootWindow(m_Hand), 700, 100, 300, 300, 0, 0, 0);
-		XMapWindow(m_Hand, m_Other);
-		Catch(true);
+		m_XTest = XOpenDisplay(nullptr);
+		ASSERT_NE(m_XTest, nullptr);
+		m_Other = XCreateSimpleWindow(m_XTest, DefaultRootWindow(m_XTest), 700, 100, 300, 300, 0, 0, 0);
+		XMapWindow(m_XTest, m_Other);
+		LockCursor(true);
 	}
 	void TearDown() override
 	{
-		XCloseDisplay(m_Hand);
+		XCloseDisplay(m_XTest);
 		m_Input.reset();
 		SDL_DestroyWindow(m_Window);
 		SDL_Quit();
 	}
 
-	static void Catch(bool inIsCaught)
+	static void LockCursor(bool inIsCaught)
 	{
 		Input::SetCursorLocked(inIsCaught);
 		Input::Step();
@@ -58,9 +58,9 @@ protected:
 	{
 		for (int i = 0; i < inTimes; ++i)
 		{
-			XTestFakeRelativeMotionEvent(m_Hand, inX, inY, CurrentTime);
+			XTestFakeRelativeMotionEvent(m_XTest, inX, inY, CurrentTime);
 		}
-		XFlush(m_Hand);
+		XFlush(m_XTest);
 	}
 	Window WindowOfGame() const
 	{
@@ -71,43 +71,44 @@ protected:
 	}
 	void Focus(Window inWindow)
 	{
-		XSetInputFocus(m_Hand, inWindow, RevertToNone, CurrentTime);
-		Seen();
+		XSetInputFocus(m_XTest, inWindow, RevertToNone, CurrentTime);
+		TakeMovement();
 	}
-	// One frame.
+	// Processes the input of one frame.
 	void Step()
 	{
-		constexpr float STEPS = 20.0f; // for one of the axis
+		constexpr float STEPS = 20.0f; // mouse steps per unit of the axis
 		Input::Step();
-		m_Seen += Vector2(Input::RawAxis("Mouse X"), Input::RawAxis("Mouse Y")) * STEPS;
+		m_Movement += Vector2(Input::RawAxis("Mouse X"), Input::RawAxis("Mouse Y")) * STEPS;
 	}
-	// What the game has seen since the last time, in the mouse's steps, once it has heard of everything.
-	std::pair<long, long> Seen()
+	// Waits until all events are processed. Returns the movement that the game has seen since the last call, in mouse
+	// steps.
+	std::pair<long, long> TakeMovement()
 	{
 		for (int silent = 0; silent < 3; ++silent)
 		{
-			const Vector2 before = m_Seen;
-			XSync(m_Hand, False);
+			const Vector2 before = m_Movement;
+			XSync(m_XTest, False);
 			Step();
-			silent = m_Seen == before ? silent : 0;
+			silent = m_Movement == before ? silent : 0;
 		}
-		const Vector2 seen = std::exchange(m_Seen, {});
+		const Vector2 seen = std::exchange(m_Movement, {});
 		return {std::lround(seen.X), std::lround(seen.Y)};
 	}
 
 	VirtualDisplay m_Display;
 	SDL_Window* m_Window = nullptr;
 	std::unique_ptr<SdlInput> m_Input;
-	Display* m_Hand = nullptr;
-	Window m_Other = 0; // a chat beside the game
-	Vector2 m_Seen;
+	Display* m_XTest = nullptr;
+	Window m_Other = 0; // a window of another program
+	Vector2 m_Movement;
 };
 
 using Way = std::pair<long, long>;
 
 } // namespace
 
-TEST_F(FastMouseTest, EachStepCountsHoweverManyComeInASecond)
+TEST_F(FastMouseTest, NoMovementIsLostAtHighReportRates)
 {
 	using namespace std::chrono;
 	for (const int reportsPerSecond : {125, 1000, 8000})
@@ -123,27 +124,27 @@ TEST_F(FastMouseTest, EachStepCountsHoweverManyComeInASecond)
 				Step();
 			}
 		}
-		EXPECT_EQ(Seen(), Way(reports, -2 * reports)) << reportsPerSecond;
+		EXPECT_EQ(TakeMovement(), Way(reports, -2 * reports)) << reportsPerSecond;
 	}
 }
 
-TEST_F(FastMouseTest, OnlyACaughtMouseTurnsAndFromThereOn)
+TEST_F(FastMouseTest, OnlyALockedMouseTurnsTheView)
 {
 	for (int i = 0; i < 3; ++i)
 	{
-		Catch(false);
+		LockCursor(false);
 		Move(-1, 0, 100);
-		EXPECT_EQ(Seen(), Way(0, 0));
+		EXPECT_EQ(TakeMovement(), Way(0, 0));
 		Move(-1, 0, 100);
-		XSync(m_Hand, False);
-		Catch(true);
-		EXPECT_EQ(Seen(), Way(0, 0)) << "what was on its way";
+		XSync(m_XTest, False);
+		LockCursor(true);
+		EXPECT_EQ(TakeMovement(), Way(0, 0)) << "movement still in the queue is discarded";
 		Move(3, 1, 100);
-		EXPECT_EQ(Seen(), Way(300, 100));
+		EXPECT_EQ(TakeMovement(), Way(300, 100));
 	}
 }
 
-TEST_F(FastMouseTest, AnotherWindowsMouseTurnsNobody)
+TEST_F(FastMouseTest, MouseMovementInOtherWindowsIsIgnored)
 {
 	const auto pointer = [this] {
 		Window window;
@@ -151,40 +152,40 @@ TEST_F(FastMouseTest, AnotherWindowsMouseTurnsNobody)
 		int x = 0;
 		int y = 0;
 		int ignored;
-		XQueryPointer(m_Hand, DefaultRootWindow(m_Hand), &window, &window, &x, &y, &ignored, &ignored, &buttons);
+		XQueryPointer(m_XTest, DefaultRootWindow(m_XTest), &window, &window, &x, &y, &ignored, &ignored, &buttons);
 		return std::pair(x, y);
 	};
 	Move(1, 0, 100);
-	EXPECT_EQ(Seen(), Way(100, 0));
+	EXPECT_EQ(TakeMovement(), Way(100, 0));
 	Focus(m_Other);
-	XWarpPointer(m_Hand, None, m_Other, 0, 0, 0, 0, 50, 50);
+	XWarpPointer(m_XTest, None, m_Other, 0, 0, 0, 0, 50, 50);
 	Move(1, 0, 100);
-	EXPECT_EQ(Seen(), Way(0, 0));
+	EXPECT_EQ(TakeMovement(), Way(0, 0));
 	const auto place = pointer();
 	EXPECT_EQ(place, std::pair(850, 150));
-	Catch(false); // the round ends
-	Seen();
-	EXPECT_EQ(pointer(), place) << "nobody takes it out of his hand";
-	Catch(true);
+	LockCursor(false); // the round ends
+	TakeMovement();
+	EXPECT_EQ(pointer(), place) << "the pointer must not be moved";
+	LockCursor(true);
 
 	Focus(WindowOfGame());
 	Move(1, 0, 100);
-	EXPECT_EQ(Seen(), Way(100, 0));
+	EXPECT_EQ(TakeMovement(), Way(100, 0));
 }
 
-TEST_F(FastMouseTest, AHaltLosesNothing)
+TEST_F(FastMouseTest, NoMovementIsLostInAStall)
 {
 	for (int second = 0; second < 3; ++second)
 	{
-		XTestFakeButtonEvent(m_Hand, 1, True, CurrentTime);
+		XTestFakeButtonEvent(m_XTest, 1, True, CurrentTime);
 		Move(1, 1, 8000);
 	}
-	XTestFakeButtonEvent(m_Hand, 1, False, CurrentTime);
-	EXPECT_EQ(Seen(), Way(24000, 24000));
+	XTestFakeButtonEvent(m_XTest, 1, False, CurrentTime);
+	EXPECT_EQ(TakeMovement(), Way(24000, 24000));
 	EXPECT_FALSE(Input::IsHeld(KeyCode::MouseLeft));
 }
 
-TEST_F(FastMouseTest, WhoLaysTheGamepadDownSeesThePointerAsSoonAsHeMovesIt)
+TEST_F(FastMouseTest, MouseMovementSwitchesFromGamepadToMouse)
 {
 	const int device = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
 	                                             SDL_CONTROLLER_BUTTON_MAX, 0);
@@ -193,39 +194,39 @@ TEST_F(FastMouseTest, WhoLaysTheGamepadDownSeesThePointerAsSoonAsHeMovesIt)
 	ASSERT_NE(gamepad, nullptr) << SDL_GetError();
 	for (const bool isCaught : {true, false})
 	{
-		Catch(isCaught);
-		Seen();
+		LockCursor(isCaught);
+		TakeMovement();
 		SDL_JoystickSetVirtualButton(gamepad, SDL_CONTROLLER_BUTTON_B, isCaught ? 1 : 0);
 		SDL_JoystickSetVirtualAxis(gamepad, SDL_CONTROLLER_AXIS_LEFTX, isCaught ? 32767 : -32767);
-		Seen();
+		TakeMovement();
 		EXPECT_TRUE(Input::UsesGamepad());
-		Catch(!isCaught);
-		Seen();
-		Catch(isCaught);
-		Seen();
-		EXPECT_TRUE(Input::UsesGamepad()) << "nobody has moved it";
+		LockCursor(!isCaught);
+		TakeMovement();
+		LockCursor(isCaught);
+		TakeMovement();
+		EXPECT_TRUE(Input::UsesGamepad()) << "the mouse hasn't moved";
 		Move(1, 0, 100);
-		Seen();
+		TakeMovement();
 		EXPECT_FALSE(Input::UsesGamepad()) << isCaught;
 	}
 }
 
-TEST_F(FastMouseTest, WhatTheDesktopTellsInTheMidstOfAFrameCounts)
+TEST_F(FastMouseTest, CloseRequestsWithinAFrameAreNotLost)
 {
 	XEvent close{};
 	close.xclient.type = ClientMessage;
 	close.xclient.window = WindowOfGame();
-	close.xclient.message_type = XInternAtom(m_Hand, "WM_PROTOCOLS", False);
+	close.xclient.message_type = XInternAtom(m_XTest, "WM_PROTOCOLS", False);
 	close.xclient.format = 32;
-	close.xclient.data.l[0] = static_cast<long>(XInternAtom(m_Hand, "WM_DELETE_WINDOW", False));
+	close.xclient.data.l[0] = static_cast<long>(XInternAtom(m_XTest, "WM_DELETE_WINDOW", False));
 	int closed = 0;
 	constexpr int TIMES = 300;
 	for (int i = 0; i < TIMES; ++i)
 	{
-		XSendEvent(m_Hand, close.xclient.window, False, NoEventMask, &close);
-		XFlush(m_Hand);
-		Catch(i % 2 == 0); // which takes a while
-		XSync(m_Hand, False);
+		XSendEvent(m_XTest, close.xclient.window, False, NoEventMask, &close);
+		XFlush(m_XTest);
+		LockCursor(i % 2 == 0); // which takes a while
+		XSync(m_XTest, False);
 		Step();
 		closed += Application::IsQuitting() ? 1 : 0;
 		Application::Reset();
@@ -233,38 +234,38 @@ TEST_F(FastMouseTest, WhatTheDesktopTellsInTheMidstOfAFrameCounts)
 	EXPECT_EQ(closed, TIMES);
 }
 
-TEST_F(FastMouseTest, WithoutAWindowManagerWhoeverPlaysOnIsBack)
+TEST_F(FastMouseTest, InputRestoresTheFocusWithoutAWindowManager)
 {
 	for (const bool isKey : {true, false})
 	{
 		Focus(m_Other);
-		// Where it goes as the other window closes: keys then reach what the pointer is over.
-		Focus(DefaultRootWindow(m_Hand));
-		XWarpPointer(m_Hand, None, WindowOfGame(), 0, 0, 0, 0, 50, 50);
+		// As when the other window closes: the root has the focus, and keys go to the window under the pointer.
+		Focus(DefaultRootWindow(m_XTest));
+		XWarpPointer(m_XTest, None, WindowOfGame(), 0, 0, 0, 0, 50, 50);
 		Move(1, 0, 100);
-		EXPECT_EQ(Seen(), Way(0, 0));
-		for (const int isDown : {True, False, True, False}) // SDL leaves out a click that may have brought the focus
+		EXPECT_EQ(TakeMovement(), Way(0, 0));
+		for (const int isDown : {True, False, True, False}) // SDL ignores a click that gains the focus
 		{
-			isKey ? XTestFakeKeyEvent(m_Hand, XKeysymToKeycode(m_Hand, XK_w), isDown, CurrentTime)
-			      : XTestFakeButtonEvent(m_Hand, 1, isDown, CurrentTime);
+			isKey ? XTestFakeKeyEvent(m_XTest, XKeysymToKeycode(m_XTest, XK_w), isDown, CurrentTime)
+			      : XTestFakeButtonEvent(m_XTest, 1, isDown, CurrentTime);
 		}
-		Seen();
+		TakeMovement();
 		Move(1, 0, 100);
-		EXPECT_EQ(Seen(), Way(100, 0)) << isKey;
+		EXPECT_EQ(TakeMovement(), Way(100, 0)) << isKey;
 		Focus(WindowOfGame());
 	}
 }
 
-TEST_F(FastMouseTest, WhoComesBackAfterTheRoundClicksWhereHisPointerIs)
+TEST_F(FastMouseTest, PointerPositionIsKnownWhenTheFocusReturnsAfterTheRound)
 {
-	Catch(false);
-	XWarpPointer(m_Hand, None, WindowOfGame(), 0, 0, 0, 0, 100, 50); // on a button
-	Seen();
-	Catch(true);
+	LockCursor(false);
+	XWarpPointer(m_XTest, None, WindowOfGame(), 0, 0, 0, 0, 100, 50); // on a button
+	TakeMovement();
+	LockCursor(true);
 	Move(20, 30, 3);
-	Seen();
+	TakeMovement();
 	Focus(m_Other);
-	Catch(false);
+	LockCursor(false);
 	Focus(WindowOfGame());
 	const Vector2 place = Input::MousePosition();
 	EXPECT_EQ(std::pair(std::lround(place.X), std::lround(place.Y)), Way(160, 480 - 140));

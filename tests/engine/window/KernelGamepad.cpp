@@ -27,7 +27,7 @@ std::vector<std::uint8_t> Bytes(const void* inData, std::size_t inSize)
 
 } // namespace
 
-// Stands before the system's own for the whole program, SDL included.
+// Replaces the system's ioctl in the whole process, including SDL.
 extern "C" int ioctl(int inFile, unsigned long inQuestion, ...) noexcept
 {
 	va_list values;

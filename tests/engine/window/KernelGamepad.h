@@ -8,19 +8,19 @@
 #include <string>
 #include <vector>
 
-// Which of a gamepad's buttons and axes are what, as Linux's driver calls them; `evtest` lists those of a real one.
+// The codes of a gamepad's buttons and axes in its Linux driver; `evtest` lists those of a real one.
 struct GamepadLayout
 {
 	std::array<int, 10> Buttons;    // A, B, X, Y, the shoulders, back, start, the sticks
-	std::vector<int> Others;        // buttons that the game has no use for
-	std::array<int, 4> Sticks;      // the left one's axes, the right one's
-	std::array<int, 2> SticksReach; // left to right, upper to lower end; they rest in the middle
+	std::vector<int> Others;        // buttons that the game doesn't use
+	std::array<int, 4> Sticks;      // left stick, then right stick
+	std::array<int, 2> SticksReach; // minimum and maximum; sticks rest in the middle
 	std::array<int, 2> Triggers;    // axes, or buttons
-	int TriggersReach = 1;          // they rest at 0
+	int TriggersReach = 1;          // maximum; triggers rest at 0
 };
 
-// A gamepad below SDL, which takes it for a real one: SDL's own list and its own guesses then say what its buttons do.
-// There is one at a time, and SDL finds it as it starts.
+// Simulated evdev gamepad: replaces ioctl, so that SDL identifies and maps it like a real one. One at a time; create it
+// before SDL starts.
 class KernelGamepad
 {
 public:
@@ -29,10 +29,10 @@ public:
 	KernelGamepad(const KernelGamepad&) = delete;
 	KernelGamepad& operator=(const KernelGamepad&) = delete;
 
-	// A button's or an axis's number, and its new value.
+	// Sends an input event: the code of a button or an axis, and its new value.
 	void Tell(int inType, int inNumber, int inValue) const;
 
-	// What the kernel would say about this file, if it is the gamepad's.
+	// Whether the file is this gamepad's. If so, Answer responds to an ioctl like the kernel.
 	bool Has(int inFile) const;
 	int Answer(unsigned long inQuestion, void* outAnswer) const;
 
@@ -42,5 +42,5 @@ private:
 	void AddBit(unsigned long inQuestion, int inBit);
 
 	std::array<int, 2> m_Pipe{};
-	std::map<unsigned long, std::vector<std::uint8_t>> m_Answers; // by the question's number
+	std::map<unsigned long, std::vector<std::uint8_t>> m_Answers; // by ioctl number
 };

@@ -23,7 +23,7 @@ void PrintTo(const GamepadModel& inModel, std::ostream* outText)
 	*outText << fmt::format("{} {:04x}:{:04x}", inModel.Name, inModel.Id.vendor, inModel.Id.product);
 }
 
-// As the kernel's drivers number them.
+// Button codes of the Linux kernel's drivers.
 constexpr std::array<int, 10> XBOX_BUTTONS{BTN_SOUTH, BTN_EAST,   BTN_NORTH, BTN_WEST,   BTN_TL,
                                            BTN_TR,    BTN_SELECT, BTN_START, BTN_THUMBL, BTN_THUMBR};
 constexpr std::array<int, 10> PLAYSTATION_BUTTONS{BTN_SOUTH, BTN_EAST,   BTN_WEST,  BTN_NORTH,  BTN_TL,
@@ -38,7 +38,7 @@ const GamepadLayout XBOX_BY_CABLE{XBOX_BUTTONS, {BTN_MODE}, STICKS, {-32768, 327
 const GamepadLayout XBOX_BY_BLUETOOTH{XBOX_BUTTONS, BLUETOOTH_OTHERS,     BLUETOOTH_STICKS,
                                       {0, 65535},   {ABS_BRAKE, ABS_GAS}, 1023};
 
-// One of each kind that players have.
+// Common gamepads, one of each kind.
 const GamepadModel MODELS[] = {
     {"Microsoft X-Box 360 pad", {BUS_USB, 0x45e, 0x28e, 0x114}, XBOX_BY_CABLE},
     {"8BitDo Ultimate Wireless / Pro 2 Wired Controller", {BUS_USB, 0x2dc8, 0x3106, 0x114}, XBOX_BY_CABLE},
@@ -59,7 +59,7 @@ const GamepadModel MODELS[] = {
      {XBOX_BUTTONS, {BTN_C, BTN_Z}, BLUETOOTH_STICKS, {0, 255}, {BTN_TL2, BTN_TR2}}},
 };
 
-// All that the game takes for pressed or pushed: "button 2 axis 4 +1.0 ".
+// Returns all held buttons and deflected axes as the game sees them: "button 2 axis 4 +1.0 ".
 std::string Pushed()
 {
 	Input::Step();
@@ -91,7 +91,7 @@ protected:
 class SdlGamepadsTest : public UnseenWindowTest
 {
 protected:
-	// None when nobody has opened it.
+	// Returns nullptr if the game has not opened the gamepad.
 	static SDL_Joystick* PlugGamepad(const char* inName = "Gamepad")
 	{
 		SDL_VirtualJoystickDesc description{};
@@ -127,11 +127,11 @@ protected:
 
 } // namespace
 
-TEST_P(GamepadModelTest, DoesWhatIsPrintedOnIt)
+TEST_P(GamepadModelTest, ButtonsAndAxesMatchTheirLabels)
 {
 	const GamepadLayout& layout = GetParam().Layout;
 	ASSERT_FALSE(Input::GamepadNames().empty() || Input::GamepadNames()[0].empty());
-	EXPECT_EQ(Pushed(), "") << "while it lies on the table";
+	EXPECT_EQ(Pushed(), "") << "while it isn't touched";
 	const auto expect = [this](int inType, int inNumber, int inValue, int inRest, const std::string& inPushed) {
 		m_Gamepad->Tell(inType, inNumber, inValue);
 		EXPECT_EQ(Pushed(), inPushed);
@@ -157,7 +157,7 @@ TEST_P(GamepadModelTest, DoesWhatIsPrintedOnIt)
 
 INSTANTIATE_TEST_SUITE_P(Models, GamepadModelTest, testing::ValuesIn(MODELS));
 
-TEST_F(SdlGamepadsTest, AGamepadIsPluggedInUsedAndPulledOut)
+TEST_F(SdlGamepadsTest, GamepadCanBePluggedInUsedAndUnplugged)
 {
 	SDL_Joystick* pad = PlugGamepad();
 	ASSERT_NE(pad, nullptr);
@@ -169,7 +169,7 @@ TEST_F(SdlGamepadsTest, AGamepadIsPluggedInUsedAndPulledOut)
 	EXPECT_TRUE(Input::IsHeld(GamepadKey(1, 1)));
 	EXPECT_GT(Input::RawAxis("Joy1 Axis 4"), 0.9f);
 	Input::Step();
-	EXPECT_EQ(SDL_ShowCursor(SDL_QUERY), SDL_DISABLE) << "nobody holds the mouse";
+	EXPECT_EQ(SDL_ShowCursor(SDL_QUERY), SDL_DISABLE) << "hidden while no mouse is used";
 
 	PullOut(pad);
 	EXPECT_EQ(Input::GamepadNames(), std::vector<std::string>{""});
@@ -178,7 +178,7 @@ TEST_F(SdlGamepadsTest, AGamepadIsPluggedInUsedAndPulledOut)
 	EXPECT_EQ(SDL_ShowCursor(SDL_QUERY), SDL_ENABLE);
 }
 
-TEST_F(SdlGamepadsTest, WhoPullsOutTheFirstGamepadSteersWithTheSecond)
+TEST_F(SdlGamepadsTest, UnpluggingTheFirstGamepadSwitchesToTheSecond)
 {
 	SDL_Joystick* first = PlugGamepad("First");
 	SDL_Joystick* second = PlugGamepad("Second");
@@ -195,7 +195,7 @@ TEST_F(SdlGamepadsTest, WhoPullsOutTheFirstGamepadSteersWithTheSecond)
 	EXPECT_EQ(Pushed(), "button 1 axis 1 +1.0 ");
 }
 
-TEST_F(SdlGamepadsTest, WhoPressesAButtonOnAnotherGamepadPlaysWithThat)
+TEST_F(SdlGamepadsTest, PressingAButtonSwitchesToThatGamepad)
 {
 	SDL_Joystick* first = PlugGamepad("First");
 	SDL_Joystick* second = PlugGamepad("Second");
@@ -203,15 +203,15 @@ TEST_F(SdlGamepadsTest, WhoPressesAButtonOnAnotherGamepadPlaysWithThat)
 	SDL_JoystickSetVirtualButton(first, SDL_CONTROLLER_BUTTON_B, 1);
 	SDL_JoystickSetVirtualAxis(first, SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 32767);
 	SDL_JoystickSetVirtualAxis(second, SDL_CONTROLLER_AXIS_RIGHTY, -32767);
-	SDL_JoystickSetVirtualAxis(second, SDL_CONTROLLER_AXIS_TRIGGERLEFT, 0); // in the middle, where some rest at first
-	EXPECT_EQ(Pushed(), "button 1 axis 3 -1.0 axis 10 +1.0 ") << "the other one may lie on its stick";
+	SDL_JoystickSetVirtualAxis(second, SDL_CONTROLLER_AXIS_TRIGGERLEFT, 0); // some triggers rest in the middle at first
+	EXPECT_EQ(Pushed(), "button 1 axis 3 -1.0 axis 10 +1.0 ") << "the other gamepad may lie on its stick";
 
 	SDL_JoystickSetVirtualButton(second, SDL_CONTROLLER_BUTTON_A, 1);
-	EXPECT_EQ(Pushed(), "button 0 axis 5 -1.0 ") << "nothing of the first one stays held";
+	EXPECT_EQ(Pushed(), "button 0 axis 5 -1.0 ") << "no button of the first gamepad stays pressed";
 	EXPECT_TRUE(Input::WentDown(GamepadKey(1, 0)));
 	EXPECT_EQ(Input::GamepadNames(), (std::vector<std::string>{"Second", "First"}));
 	EXPECT_EQ(Pushed(), "button 0 axis 5 -1.0 ");
-	EXPECT_FALSE(Input::WentDown(GamepadKey(0, 0))) << "it is one press";
+	EXPECT_FALSE(Input::WentDown(GamepadKey(0, 0))) << "still the same press";
 	Input::Rumble(1.0f, 0.1);
 	EXPECT_EQ(s_Shaken, "Second");
 
@@ -219,10 +219,10 @@ TEST_F(SdlGamepadsTest, WhoPressesAButtonOnAnotherGamepadPlaysWithThat)
 	SDL_JoystickSetVirtualAxis(first, SDL_CONTROLLER_AXIS_LEFTX, 32767);
 	EXPECT_EQ(Pushed(), "button 0 axis 5 -1.0 ");
 	SDL_JoystickSetVirtualButton(first, SDL_CONTROLLER_BUTTON_DPAD_UP, 1);
-	EXPECT_EQ(Pushed(), "axis 1 +1.0 axis 7 +1.0 ") << "he takes it back";
+	EXPECT_EQ(Pushed(), "axis 1 +1.0 axis 7 +1.0 ") << "the first gamepad takes over again";
 }
 
-TEST_F(SdlGamepadsTest, AGamepadThatShowsTwicePressesOnce)
+TEST_F(SdlGamepadsTest, GamepadThatIsListedTwicePressesOnce)
 {
 	SDL_Joystick* shown[] = {PlugGamepad(), PlugGamepad()};
 	int presses = 0;
@@ -236,7 +236,7 @@ TEST_F(SdlGamepadsTest, AGamepadThatShowsTwicePressesOnce)
 	EXPECT_EQ(presses, 1);
 }
 
-TEST_F(SdlGamepadsTest, AnUnknownGamepadIsNamedOnceAndPlaysWithAMappingOfItsOwn)
+TEST_F(SdlGamepadsTest, UnknownGamepadIsLoggedOnceAndWorksWithACustomMapping)
 {
 	constexpr std::array<int, 10> NUMBERED{BTN_THUMB2, BTN_THUMB, BTN_TOP,   BTN_TRIGGER, BTN_TOP2,
 	                                       BTN_PINKIE, BTN_BASE3, BTN_BASE4, BTN_BASE5,   BTN_BASE6};

@@ -14,7 +14,7 @@ namespace engine
 namespace
 {
 
-// Counts the pictures.
+// Counts the rendered frames.
 class CountingDevice final : public DrawDevice
 {
 public:
@@ -39,7 +39,7 @@ private:
 class SdlInputTest : public UnseenWindowTest
 {
 protected:
-	// A real key has a place, and what the player's layout writes there.
+	// A key has a position (scancode) and a character in the player's keyboard layout (keycode).
 	static void TellKey(SDL_Scancode inPlace, SDL_Keycode inKey, bool inIsDown)
 	{
 		SDL_Event event{};
@@ -53,7 +53,7 @@ protected:
 
 } // namespace
 
-TEST_F(SdlInputTest, KeysAreWhereTheHandExpectsThemOnEveryKeyboard)
+TEST_F(SdlInputTest, KeysGoByTheirPositionOnAnyKeyboardLayout)
 {
 	constexpr SDL_Keycode RUSSIAN_W = 0x446;
 	struct Case
@@ -69,7 +69,7 @@ TEST_F(SdlInputTest, KeysAreWhereTheHandExpectsThemOnEveryKeyboard)
 	      Case{SDL_SCANCODE_0, 0xe0, KeyCode::Digit0}, Case{SDL_SCANCODE_F7, SDLK_F7, KeyCode::F7},
 	      Case{SDL_SCANCODE_KP_3, SDLK_KP_3, KeyCode::Keypad3},
 	      Case{SDL_SCANCODE_LSHIFT, SDLK_LSHIFT, KeyCode::LeftShift},
-	      Case{SDL_SCANCODE_CAPSLOCK, SDLK_ESCAPE, KeyCode::Escape}, // some change these two
+	      Case{SDL_SCANCODE_CAPSLOCK, SDLK_ESCAPE, KeyCode::Escape}, // some players swap these two
 	      Case{SDL_SCANCODE_AC_BACK, SDLK_AC_BACK, KeyCode::Escape}})
 	{
 		const std::string name = std::string(SDL_GetScancodeName(place)) + " writes " + SDL_GetKeyName(written);
@@ -82,7 +82,7 @@ TEST_F(SdlInputTest, KeysAreWhereTheHandExpectsThemOnEveryKeyboard)
 	EXPECT_FALSE(Input::IsHeld(KeyCode::W));
 }
 
-TEST_F(SdlInputTest, MouseAndFingersPointAtTheGamesPixels)
+TEST_F(SdlInputTest, MouseAndTouchesUseThePixelsOfTheGame)
 {
 	SDL_Event event{};
 	event.type = SDL_MOUSEMOTION;
@@ -107,7 +107,7 @@ TEST_F(SdlInputTest, MouseAndFingersPointAtTheGamesPixels)
 	EXPECT_EQ(Input::Touches()[0].Position, Vector2(320.0f, 720.0f));
 }
 
-TEST_F(SdlInputTest, ACaughtPointerComesFreeWhereThePlayerLooks)
+TEST_F(SdlInputTest, UnlockedPointerReturnsToTheCentre)
 {
 	SDL_Event event{};
 	event.type = SDL_MOUSEMOTION;
@@ -118,11 +118,11 @@ TEST_F(SdlInputTest, ACaughtPointerComesFreeWhereThePlayerLooks)
 	Input::Step();
 	Input::SetCursorLocked(false);
 	Input::Step();
-	EXPECT_EQ(Input::MousePosition(), Vector2(640.0f, 480.0f)) << "on the button that he pressed last";
-	EXPECT_EQ(Input::RawAxis("Mouse X"), 0.0f) << "it turns nobody";
+	EXPECT_EQ(Input::MousePosition(), Vector2(640.0f, 480.0f)) << "not on the button that was clicked last";
+	EXPECT_EQ(Input::RawAxis("Mouse X"), 0.0f) << "recentring must not turn the view";
 }
 
-TEST_F(SdlInputTest, AFreePointerTurnsOnlyWhatItDrags)
+TEST_F(SdlInputTest, UnlockedPointerTurnsTheViewOnlyWhileDragging)
 {
 	struct Case
 	{
@@ -144,7 +144,7 @@ TEST_F(SdlInputTest, AFreePointerTurnsOnlyWhatItDrags)
 	Input::SetCursorLocked(false);
 }
 
-TEST_F(SdlInputTest, NothingStaysHeldInAWindowThatIsLeft)
+TEST_F(SdlInputTest, LosingTheFocusReleasesAllKeys)
 {
 	TellKey(SDL_SCANCODE_W, SDLK_w, true);
 	SDL_Event event{};
@@ -154,7 +154,7 @@ TEST_F(SdlInputTest, NothingStaysHeldInAWindowThatIsLeft)
 	EXPECT_FALSE(Input::IsHeld(KeyCode::W));
 }
 
-TEST_F(SdlInputTest, AWindowInWhichAScriptPlaysCanBeClosedHoweverFarTheMouseWent)
+TEST_F(SdlInputTest, FullEventQueueDoesNotBlockClosingTheWindow)
 {
 	SDL_Event event{};
 	event.type = SDL_MOUSEMOTION;
@@ -173,7 +173,7 @@ TEST_F(SdlInputTest, AWindowInWhichAScriptPlaysCanBeClosedHoweverFarTheMouseWent
 	Application::Reset();
 }
 
-TEST_F(SdlInputTest, AWindowIsDrawnWheneverItIsSeen)
+TEST_F(SdlInputTest, VisibleWindowIsAlwaysRendered)
 {
 	CountingDevice device;
 	const auto draws = [&device] {
@@ -191,14 +191,15 @@ TEST_F(SdlInputTest, AWindowIsDrawnWheneverItIsSeen)
 	SDL_HideWindow(m_Window);
 	EXPECT_FALSE(draws());
 	SDL_ShowWindow(m_Window);
-	SDL_FlushEvent(SDL_WINDOWEVENT); // window managers keep some to themselves
+	SDL_FlushEvent(SDL_WINDOWEVENT); // some window managers don't send these events
 	SDL_Event event{};
 	event.type = SDL_WINDOWEVENT;
 	event.window.event = SDL_WINDOWEVENT_FOCUS_GAINED;
 	SDL_PushEvent(&event);
-	EXPECT_TRUE(draws()) << "the next event tells as well";
+	EXPECT_TRUE(draws()) << "any later event is enough";
 
-	// Whoever comes back into a match that was loaded unseen would wait for its first picture.
+	// A hidden window still renders now and then. Otherwise players who return to a match that was loaded meanwhile
+	// would wait for its first frame.
 	SDL_HideWindow(m_Window);
 	int pictures = 0;
 	for (int frame = 0; frame < 20 * 30; ++frame)
@@ -206,7 +207,7 @@ TEST_F(SdlInputTest, AWindowIsDrawnWheneverItIsSeen)
 		pictures += draws() ? 1 : 0;
 	}
 	EXPECT_GE(pictures, 3);
-	EXPECT_LE(pictures, 4) << "but they cost next to nothing";
+	EXPECT_LE(pictures, 4) << "a hidden window rarely renders";
 }
 
 } // namespace engine

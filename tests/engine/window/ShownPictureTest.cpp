@@ -15,7 +15,7 @@
 #include <string>
 #include <vector>
 
-// The macros of X would spoil what comes after.
+// Included last, because the macros of X11 break other headers.
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_syswm.h>
 #include <X11/Xutil.h>
@@ -26,12 +26,12 @@ namespace engine
 namespace
 {
 
-// What other machines' drivers do by themselves, asked of the one that is here.
+// Emulates the behaviour of other graphics drivers through settings of the installed one.
 struct Driver
 {
 	const char* Name;
 	std::map<const char*, const char*> Environment;
-	std::map<SDL_GLattr, int> Window; // more than the game asks for
+	std::map<SDL_GLattr, int> Window; // additional SDL_GL attributes
 };
 
 void PrintTo(const Driver& inDriver, std::ostream* outStream)
@@ -42,7 +42,7 @@ void PrintTo(const Driver& inDriver, std::ostream* outStream)
 constexpr int COLUMNS = 4;
 constexpr int ROWS = 3;
 
-// Every field has another one, so that nothing can change places.
+// Every field has a colour of its own, so that swapped or flipped fields are noticed.
 Color ColorOf(int inColumn, int inRow)
 {
 	return {0.2f + 0.2f * static_cast<float>(inColumn), 0.8f - 0.2f * static_cast<float>(inRow), 0.4f, 1.0f};
@@ -64,7 +64,7 @@ void DrawFields()
 	DrawDevice::Current()->DrawFrame();
 }
 
-// In the window itself, which the game does not read.
+// Checks the pixels of the window on the X server, not those of the game's framebuffer.
 void ExpectFieldsInWindow()
 {
 	SDL_SysWMinfo window;
@@ -96,7 +96,7 @@ class ShownPictureTest : public testing::TestWithParam<Driver>
 
 } // namespace
 
-TEST_P(ShownPictureTest, HasTheColoursThatWereDrawn)
+TEST_P(ShownPictureTest, HasTheRenderedColours)
 {
 	const Driver& driver = GetParam();
 	const VirtualDisplay display("640x360x24");
@@ -107,7 +107,7 @@ TEST_P(ShownPictureTest, HasTheColoursThatWereDrawn)
 	{
 		setenv(name, value, 1);
 	}
-	// The window takes over what runs already, and what was asked of it.
+	// Window::Open uses the running SDL and these attributes.
 	ASSERT_EQ(SDL_Init(SDL_INIT_VIDEO), 0) << SDL_GetError();
 	for (const auto& [attribute, value] : driver.Window)
 	{
@@ -131,7 +131,7 @@ TEST_P(ShownPictureTest, HasTheColoursThatWereDrawn)
 	Window::Close();
 }
 
-// Its name makes the driver pass for a graphics card, for which some ways are others.
+// With this renderer name, the driver passes for a graphics card, for which some code paths differ.
 INSTANTIATE_TEST_SUITE_P(
     Drivers, ShownPictureTest,
     testing::Values(

@@ -12,7 +12,7 @@
 namespace engine
 {
 
-// What a player does with his hands, in a window that nobody sees.
+// Fixture for input events, with a window of SDL's dummy driver.
 class UnseenWindowTest : public testing::Test
 {
 protected:
@@ -23,7 +23,7 @@ protected:
 		ASSERT_EQ(SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER), 0) << SDL_GetError();
 		m_Window = SDL_CreateWindow("Test", 0, 0, 640, 480, 0);
 		ASSERT_NE(m_Window, nullptr) << SDL_GetError();
-		Screen::SetResolution(1280, 960); // a display with small pixels
+		Screen::SetResolution(1280, 960); // a high-DPI display
 		m_Input = std::make_unique<SdlInput>(*m_Window, [] {});
 		Input::Step();
 	}

@@ -49,7 +49,7 @@ protected:
 		SDL_GetWindowSize(m_Placement->Get(), &place.w, &place.h);
 		return place;
 	}
-	// In one frame, as the game hears of it.
+	// Presses a key within one frame.
 	void Press(SDL_Keycode inKey, Uint16 inModifiers = KMOD_NONE, bool inIsRepeated = false)
 	{
 		SDL_Event event{};
@@ -70,7 +70,7 @@ protected:
 
 } // namespace
 
-TEST_F(WindowPlaceTest, NoWindowIsLargerThanItsDisplay)
+TEST_F(WindowPlaceTest, WindowNeverExceedsItsDisplay)
 {
 	for (const bool isFull : {false, true})
 	{
@@ -91,7 +91,7 @@ TEST_F(WindowPlaceTest, NoWindowIsLargerThanItsDisplay)
 	}
 }
 
-TEST_F(WindowPlaceTest, TheWindowsKeysAreNoneOfTheGames)
+TEST_F(WindowPlaceTest, WindowShortcutsDoNotReachTheGame)
 {
 	struct Case
 	{
@@ -99,7 +99,7 @@ TEST_F(WindowPlaceTest, TheWindowsKeysAreNoneOfTheGames)
 		Uint16 Modifiers;
 		bool IsRepeated;
 		bool IsChanging;
-		KeyCode Heard; // None if it is for the window alone
+		KeyCode Heard; // None if only the window handles it
 	};
 	constexpr Case CASES[] = {
 	    {SDLK_F11, KMOD_NONE, false, true, KeyCode::None},    {SDLK_F11, KMOD_NONE, true, false, KeyCode::None},
@@ -125,7 +125,7 @@ TEST_F(WindowPlaceTest, TheWindowsKeysAreNoneOfTheGames)
 	}
 }
 
-TEST_F(WindowPlaceTest, AMatchInFullScreenCanBeLeft)
+TEST_F(WindowPlaceTest, AltF4QuitsInFullScreen)
 {
 	Open({.IsFullScreen = true});
 	Press(SDLK_F4, KMOD_LALT);

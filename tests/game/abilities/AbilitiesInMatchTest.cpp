@@ -1,5 +1,5 @@
-// One player uses his ability in a match, another one sees it, and whatever cuts the use short locks nobody. With
-// HEIST_PICTURES set to a folder both keep pictures of what they see.
+// Abilities in a match: one player uses an ability, another one sees it, and an interrupted use leaves nothing locked.
+// If HEIST_PICTURES names a folder, both clients save screenshots there.
 
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/animation/Animator.h"
@@ -80,7 +80,7 @@ const char* PictureFolder()
 	return std::getenv("HEIST_PICTURES");
 }
 
-void OpenEyes()
+void OpenWindowForScreenshots()
 {
 	if (PictureFolder() != nullptr)
 	{
@@ -93,7 +93,7 @@ void OpenEyes()
 	}
 }
 
-// Four pictures a second.
+// Saves four screenshots per second.
 void Watch(const std::string& inName, double inSeconds)
 {
 	constexpr double BETWEEN = 0.25;
@@ -126,11 +126,11 @@ bool IsReady()
 void PressAbility(ScriptedClient& outClient)
 {
 	outClient.Hold(engine::KeyCode::F);
-	EXPECT_TRUE(RunFramesUntil([] { return !IsReady(); }, 2.0)) << "the server lets him";
+	EXPECT_TRUE(RunFramesUntil([] { return !IsReady(); }, 2.0)) << "the server accepts it";
 	outClient.Release(engine::KeyCode::F);
 }
 
-// None while he changes it.
+// Returns nullptr unless the player holds their main gun, and while they switch weapons.
 WeaponController* Gun(const PlayerGameData* inPlayer = PlayerGameData::CurrentClient())
 {
 	const WeaponSelector* hands = inPlayer != nullptr ? inPlayer->WeaponSelector() : nullptr;
@@ -140,10 +140,10 @@ WeaponController* Gun(const PlayerGameData* inPlayer = PlayerGameData::CurrentCl
 	return isGun ? held : nullptr;
 }
 
-// He fires with his own gun, and jumps.
-void ExpectFreeHands(ScriptedClient& outClient)
+// Checks that the player can fire their own gun and jump.
+void ExpectPlayerCanAct(ScriptedClient& outClient)
 {
-	ASSERT_TRUE(RunFramesUntil([] { return Gun() != nullptr; }, 20.0)) << "he has his gun";
+	ASSERT_TRUE(RunFramesUntil([] { return Gun() != nullptr; }, 20.0)) << "the gun is in hand again";
 	const int rounds = Gun()->WeaponItem()->AmmoCount();
 	outClient.Hold(engine::KeyCode::MouseLeft);
 	EXPECT_TRUE(RunFramesUntil([&] { return Gun() != nullptr && Gun()->WeaponItem()->AmmoCount() < rounds; }, 5.0));
@@ -180,7 +180,7 @@ struct AbilityCase
 	AbilityType Ability;
 	AbilityCustomData Figures;
 	const char* Other; // Boris is an enemy, Clara a friend
-	bool (*IsSeen)();  // by the other one
+	bool (*IsSeen)();  // whether the other player sees it
 	bool LocksHands = false;
 };
 
@@ -221,8 +221,8 @@ const AbilityCase CASES[] = {
      true},
 };
 
-// A mate behind each enemy, for the pictures.
-void PutMatesBehind()
+// Puts the teammates of each player behind the enemy, for the screenshots.
+void PutTeammatesBehindEnemies()
 {
 	float places[2] = {};
 	for (const BotHolder* bot : GameModeAIManager::Instance()->GetAllAIs())
@@ -238,7 +238,8 @@ void PutMatesBehind()
 	}
 }
 
-// Of that side, without the player himself, so many bear the mark by which no mate's line is drawn over them.
+// Counts the characters of a side, without the local player, whose render tag keeps outlines from being drawn over
+// them.
 int CountMarked(MultiplayerDefs::Side inSide)
 {
 	int marked = 0;
@@ -254,12 +255,12 @@ int CountMarked(MultiplayerDefs::Side inSide)
 	return marked;
 }
 
-void KeepScore(Board& outBoard, const AbilityCase& inCase)
+void RunAbilityServer(Board& outBoard, const AbilityCase& inCase)
 {
 	PlacedMatch::RunUntilPlaced(outBoard, 2, inCase.Ability, inCase.Figures);
 	if (inCase.Ability == AbilityType::Jammer)
 	{
-		PutMatesBehind();
+		PutTeammatesBehindEnemies();
 	}
 	Put("Anna", PlacedMatch::ALLEY, 0.0f);
 	Put(inCase.Other, PlacedMatch::ALLEY + Vector3(0.0f, 0.0f, 4.0f), 180.0f);
@@ -285,7 +286,7 @@ void KeepScore(Board& outBoard, const AbilityCase& inCase)
 	}
 }
 
-// Of what stands there to be shot, to whoever looks at it; none if nothing does.
+// Aims at a deployed object and checks whether it counts as friend or enemy. Does nothing if there is no such object.
 template <class Thing>
 void ExpectSideInCrosshair(ScriptedClient& outClient, bool inIsFriend)
 {
@@ -306,9 +307,9 @@ void ExpectSideInCrosshair(ScriptedClient& outClient, bool inIsFriend)
 	EXPECT_TRUE(RunFramesUntil(isSeen, 5.0)) << body.Name();
 }
 
-void UseIt(Board& outBoard, const AbilityCase& inCase)
+void UseAbility(Board& outBoard, const AbilityCase& inCase)
 {
-	OpenEyes();
+	OpenWindowForScreenshots();
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && IsReady() && Gun() != nullptr; }, 60.0));
 	client.LookAt(PlacedMatch::ALLEY + Vector3(0.0f, 1.2f, 4.0f));
@@ -317,10 +318,10 @@ void UseIt(Board& outBoard, const AbilityCase& inCase)
 	PressAbility(client);
 	Watch(std::string(engine::EnumName(inCase.Ability)) + "-user", 5.0);
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("seen"); }, 10.0));
-	EXPECT_FALSE(engine::FindComponent<JammerHUD>()->IsECMJammed()) << "by his own side";
+	EXPECT_FALSE(engine::FindComponent<JammerHUD>()->IsECMJammed()) << "the own side's jammer has no effect";
 	if (inCase.Ability == AbilityType::Jammer)
 	{
-		RunFrames(0.5); // until it has reached everybody
+		RunFrames(0.5); // until it has reached all clients
 		EXPECT_EQ(CountMarked(FindBody(inCase.Other)->GetComponent<PlayerGameData>()->MultiplayerSide()), 4);
 	}
 	ExpectSideInCrosshair<SentryGunProjectile>(client, true);
@@ -334,14 +335,14 @@ void UseIt(Board& outBoard, const AbilityCase& inCase)
 		const PlayerStatus& status = *PlayerGameData::CurrentClient()->PlayerState();
 		ASSERT_TRUE(RunFramesUntil([&] { return status.IsDeath(); }, 5.0));
 		ASSERT_TRUE(RunFramesUntil([&] { return !status.IsDeath(); }, 20.0));
-		ExpectFreeHands(client);
+		ExpectPlayerCanAct(client);
 	}
 	outBoard.Write("done", "");
 }
 
-void SeeIt(Board& outBoard, const AbilityCase& inCase)
+void SeeAbility(Board& outBoard, const AbilityCase& inCase)
 {
-	OpenEyes();
+	OpenWindowForScreenshots();
 	ScriptedClient& client = PlacedMatch::Join(outBoard, inCase.Other);
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && Gun() != nullptr; }, 60.0));
 	client.LookAt(PlacedMatch::ALLEY + Vector3(0.0f, 1.2f, 0.0f));
@@ -354,7 +355,8 @@ void SeeIt(Board& outBoard, const AbilityCase& inCase)
 	if (inCase.Ability == AbilityType::Jammer)
 	{
 		const auto areHidden = [] { return CountMarked(PlayerGameData::CurrentClient()->MultiplayerSide()) == 0; };
-		EXPECT_TRUE(PictureFolder() != nullptr || RunFramesUntil(areHidden, 1.0)) << "he sees them through walls";
+		EXPECT_TRUE(PictureFolder() != nullptr || RunFramesUntil(areHidden, 1.0))
+		    << "enemies are visible through walls";
 	}
 	outBoard.Write("seen", "");
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 90.0));
@@ -367,19 +369,19 @@ class AbilitiesInMatchTest : public testing::TestWithParam<AbilityCase>
 
 } // namespace
 
-TEST_P(AbilitiesInMatchTest, IsSeenAndAnEarlyDeathLocksNothing)
+TEST_P(AbilitiesInMatchTest, OthersSeeItAndAnEarlyDeathLocksNothing)
 {
 	Processes processes(Pace::Lockstep);
-	processes.Add("server", [&](Board& outBoard) { KeepScore(outBoard, GetParam()); });
-	processes.Add("Anna", [&](Board& outBoard) { UseIt(outBoard, GetParam()); });
-	processes.Add(GetParam().Other, [&](Board& outBoard) { SeeIt(outBoard, GetParam()); });
+	processes.Add("server", [&](Board& outBoard) { RunAbilityServer(outBoard, GetParam()); });
+	processes.Add("Anna", [&](Board& outBoard) { UseAbility(outBoard, GetParam()); });
+	processes.Add(GetParam().Other, [&](Board& outBoard) { SeeAbility(outBoard, GetParam()); });
 	processes.Run();
 }
 
 INSTANTIATE_TEST_SUITE_P(Each, AbilitiesInMatchTest, testing::ValuesIn(CASES),
                          [](const auto& inInfo) { return std::string(engine::EnumName(inInfo.param.Ability)); });
 
-// --- What else may come between ---
+// --- Other interruptions ---
 
 namespace
 {
@@ -416,7 +418,7 @@ void BeHeavyInBothRounds(Board& outBoard, const std::string& inName)
 	becomeHeavy();
 	outBoard.Write(inName + " is heavy", "");
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("sides are swapped"); }, 120.0));
-	ExpectFreeHands(client);
+	ExpectPlayerCanAct(client);
 	becomeHeavy();
 	outBoard.Write(inName + " is done", "");
 	RunFrames(0.2);
@@ -424,7 +426,7 @@ void BeHeavyInBothRounds(Board& outBoard, const std::string& inName)
 
 } // namespace
 
-TEST(AbilityCutShortTest, TheOtherSideBeginsWithFreeHands)
+TEST(AbilityCutShortTest, SwitchingSidesEndsTheAbility)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", EndRoundEarly);
@@ -457,7 +459,7 @@ void ShootWhileHeavy(Board& outBoard)
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && IsReady() && Gun() != nullptr; }, 60.0));
 	client.LookAt(PlacedMatch::ALLEY + Vector3(0.0f, 1.2f, 4.0f));
-	// As if he had fired everything the last time.
+	// As if all ammo had been used up the last time.
 	for (const WeaponDefs::WeaponID heavy : {WeaponDefs::WeaponID::Bulldozer, WeaponDefs::WeaponID::Gravebreaker})
 	{
 		if (const auto gun = PlayerData::CurrentClient()->CharacterInventory()->GetWeapon(heavy, false))
@@ -483,7 +485,7 @@ class HeavyUnitTest : public testing::TestWithParam<AbilityType>
 
 } // namespace
 
-TEST_P(HeavyUnitTest, HitsWithItsOwnWeapon)
+TEST_P(HeavyUnitTest, DamagesWithItsOwnWeapon)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [&](Board& outBoard) { CountHeavyHits(outBoard, GetParam()); });
@@ -506,7 +508,7 @@ int HeavyRounds(const PlayerData& inPlayer)
 	return inPlayer.CharacterInventory()->GetWeapon(WeaponDefs::WeaponID::Bulldozer, false)->AmmoCount();
 }
 
-// A program that was tampered with takes the heavy unit's gun from the start.
+// A modified client selects the heavy unit's gun without using the ability.
 void ShootWithoutBeingHeavy(Board& outBoard)
 {
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
@@ -520,14 +522,14 @@ void ShootWithoutBeingHeavy(Board& outBoard)
 	client.Release(engine::KeyCode::MouseLeft);
 	weapons.SelectWeapon(own, true);
 	RunFrames(2.0);
-	EXPECT_LT(HeavyRounds(*PlayerData::CurrentClient()), rounds) << "he has tried";
+	EXPECT_LT(HeavyRounds(*PlayerData::CurrentClient()), rounds) << "the weapon was fired";
 	outBoard.Write("Anna has shot", "");
 	RunFramesUntilWritten(outBoard, "done", 20.0);
 }
 
 } // namespace
 
-TEST(HeavyGunTest, FiresForNobodyWhoIsNotHeavy)
+TEST(HeavyGunTest, FiresOnlyDuringTheAbility)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -582,8 +584,8 @@ void SeeBorisComeBack(Board& outBoard)
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 60.0));
 }
 
-// His process is gone without a word.
-void BreakOff(Board& outBoard)
+// Simulates a crash: the process ends without a disconnect.
+void CrashBoris(Board& outBoard)
 {
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Boris");
 	ASSERT_TRUE(RunFramesUntil([] { return IsReady() && Gun() != nullptr; }, 60.0));
@@ -592,7 +594,7 @@ void BreakOff(Board& outBoard)
 	outBoard.Write("Boris is gone", "");
 }
 
-void ComeBack(Board& outBoard)
+void RejoinAsBoris(Board& outBoard)
 {
 	outBoard.WaitFor("Boris is missed", 90.0);
 	WritableAccount::Title.AbilityCustomData.Set("TripMine", {.Amount = 7});
@@ -608,23 +610,23 @@ void ComeBack(Board& outBoard)
 	const auto* mine = engine::FindComponent<TripMineProjectile>();
 	ASSERT_NE(mine, nullptr);
 	EXPECT_EQ(mine->GetComponentInChildren<engine::AudioSource>(true)->MaxDistance(), 7.0f);
-	ExpectFreeHands(client);
+	ExpectPlayerCanAct(client);
 	outBoard.Write("done", "");
 }
 
 } // namespace
 
-TEST(AbilityCutShortTest, WhoeverReturnsHasFreeHandsAndSeesWhatStands)
+TEST(AbilityCutShortTest, RejoiningPlayerCanActAndSeesDeployedObjects)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", LoseBoris);
 	processes.Add("Anna", SeeBorisComeBack);
-	processes.Add("Boris", BreakOff);
-	processes.Add("Boris again", ComeBack);
+	processes.Add("Boris", CrashBoris);
+	processes.Add("Boris again", RejoinAsBoris);
 	processes.Run();
 }
 
-TEST(AbilityCutShortTest, WhoeverThrowsInTheSameMomentIsHealedAllTheSame)
+TEST(AbilityCutShortTest, ThrowingAtTheSameTimeStillHeals)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -656,20 +658,20 @@ TEST(AbilityCutShortTest, WhoeverThrowsInTheSameMomentIsHealedAllTheSame)
 			return WeaponDefs::GetWeaponClass(hands.WantedWeapon()) == WeaponDefs::WeaponClass::Ability;
 		};
 		EXPECT_TRUE(RunFramesUntil(hasSyringe, 5.0));
-		EXPECT_GE(framesWithGun, 4) << "or a server that misses one command never hears that he has thrown";
+		EXPECT_GE(framesWithGun, 4) << "otherwise a server that misses one command never learns of the throw";
 		EXPECT_TRUE(RunFramesUntil([] { return engine::UiManager::IsVisible("HUDHeal"); }, 5.0));
-		EXPECT_GT(status.ActualHP(), hurt) << "he reads of it when he has it";
+		EXPECT_GT(status.ActualHP(), hurt) << "the healing arrives with the status";
 		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 20.0));
 	});
 	processes.Run();
 }
 
-// --- Of bots ---
+// --- Abilities of bots ---
 
 namespace
 {
 
-// None before a bot of that side has a body.
+// Returns nullptr before a bot of that side has a body.
 engine::SceneObject* BotOf(MultiplayerDefs::Side inSide)
 {
 	for (const BotHolder* bot : GameModeAIManager::Instance()->GetAllAIs())
@@ -682,7 +684,7 @@ engine::SceneObject* BotOf(MultiplayerDefs::Side inSide)
 	return nullptr;
 }
 
-// As a bot's loader brings it.
+// Creates the ability as the bot's loader does, and uses it.
 void ShareAmmo(engine::SceneObject& outBot)
 {
 	auto& ability =
@@ -712,7 +714,7 @@ void LetBotsShare(Board& outBoard)
 
 } // namespace
 
-TEST(AbilitiesOfBotsTest, AmmoIsForThePlayersOfTheirSideToo)
+TEST(AbilitiesOfBotsTest, DroppedAmmoAlsoServesPlayersOfTheSameSide)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", LetBotsShare);

@@ -1,4 +1,4 @@
-// Abilities as a player has them who plays alone: he pays, waits, and uses them by the button.
+// Abilities of a single local player: costs, cooldowns and use by button.
 
 #include "tests/game/player/FirstPersonScene.h"
 #include "tests/support/Processes.h"
@@ -60,10 +60,10 @@ protected:
 
 } // namespace
 
-TEST_F(AbilityTest, AShotHealsOnceAndThenLoadsAgain)
+TEST_F(AbilityTest, SyringeHealsOnceAndThenRecharges)
 {
 	Spawn(AbilityType::HealSelf);
-	EXPECT_FALSE(Ability()->CanBeAbilityUsed()) << "he is well";
+	EXPECT_FALSE(Ability()->CanBeAbilityUsed()) << "at full health";
 	Status().SetActualHP(50.0f);
 	ASSERT_TRUE(Ability()->CanBeAbilityUsed());
 	const float power = Status().ActualPower();
@@ -78,7 +78,7 @@ TEST_F(AbilityTest, AShotHealsOnceAndThenLoadsAgain)
 	EXPECT_GT(Ability()->AvailableIn(), engine::Time::Now());
 }
 
-TEST_F(AbilityTest, AThrownCanisterHealsWhoeverStaysWithIt)
+TEST_F(AbilityTest, ThrownCanisterHealsPlayersNearIt)
 {
 	Spawn(AbilityType::Heal);
 	Status().SetActualHP(30.0f);
@@ -91,7 +91,7 @@ TEST_F(AbilityTest, AThrownCanisterHealsWhoeverStaysWithIt)
 	EXPECT_TRUE(RunFramesUntil([&] { return Status().ActualHP() > 60.0f; }, 6.0));
 }
 
-TEST_F(AbilityTest, GasOnABeltGoesAlongUntilItsOwnerDies)
+TEST_F(AbilityTest, StickyHealingFollowsItsOwnerUntilTheyDie)
 {
 	Spawn(AbilityType::HealSelf);
 	Status().SetActualHP(30.0f);
@@ -107,13 +107,13 @@ TEST_F(AbilityTest, GasOnABeltGoesAlongUntilItsOwnerDies)
 	EXPECT_FALSE(belt.IsActive());
 }
 
-TEST_F(AbilityTest, DeathInTheMiddleOfAUseLocksNothing)
+TEST_F(AbilityTest, DeathDuringAUseLocksNothing)
 {
 	m_Scene.Others = {WeaponID::Glock};
 	for (const AbilityType ability :
 	     {AbilityType::HealSelf, AbilityType::TripMine, AbilityType::Bulldozer, AbilityType::Gravebreaker})
 	{
-		// In the first of them he has only begun.
+		// The first moment is right after the start.
 		for (const double moment : {engine::Time::SERVER_FRAME, 0.6})
 		{
 			SCOPED_TRACE(std::string(engine::EnumName(ability)) + " after " + std::to_string(moment));
@@ -134,14 +134,14 @@ TEST_F(AbilityTest, DeathInTheMiddleOfAUseLocksNothing)
 	}
 }
 
-TEST_F(AbilityTest, WhatHeUsesDuringAThrowAndDiesIsNotUsedInHisNextLife)
+TEST_F(AbilityTest, DeathCancelsAnAbilityQueuedDuringAThrow)
 {
 	m_Scene.Others = {WeaponID::FragGrenade};
 	for (const AbilityType ability : {AbilityType::HealSelf, AbilityType::TripMine})
 	{
 		Spawn(ability);
 		Status().SetActualHP(50.0f);
-		m_Scene.Selector().SelectWeapon(WeaponID::FragGrenade, false); // as on a server, which only follows him
+		m_Scene.Selector().SelectWeapon(WeaponID::FragGrenade, false); // a server only follows the client
 		RunSeconds(0.6);
 		ASSERT_TRUE(Ability()->Execute());
 		RunSeconds(0.2);
@@ -156,7 +156,7 @@ TEST_F(AbilityTest, WhatHeUsesDuringAThrowAndDiesIsNotUsedInHisNextLife)
 	}
 }
 
-TEST_F(AbilityTest, AGunThatWasHalfAwayWhenItsOwnerMadeAGestureAndDiedFiresInHisNextLife)
+TEST_F(AbilityTest, HalfHolsteredGunFiresAgainAfterDeathAndRespawn)
 {
 	m_Scene.Others = {WeaponID::Glock};
 	Spawn(AbilityType::AmmoDrop);
@@ -175,7 +175,7 @@ TEST_F(AbilityTest, AGunThatWasHalfAwayWhenItsOwnerMadeAGestureAndDiedFiresInHis
 	EXPECT_LT(m_Scene.Weapon()->WeaponItem()->AmmoCount(), rounds);
 }
 
-TEST_F(AbilityTest, EachUseHasItsGestureAlsoAfterAChangeOfGunInTheLastOne)
+TEST_F(AbilityTest, EachUsePlaysItsGestureDespiteAWeaponSwitch)
 {
 	m_Scene.Others = {WeaponID::Glock};
 	Spawn(AbilityType::AmmoDrop);
@@ -196,7 +196,7 @@ TEST_F(AbilityTest, EachUseHasItsGestureAlsoAfterAChangeOfGunInTheLastOne)
 	}
 }
 
-TEST_F(AbilityTest, ABagThatComesWhileHeInjectsHimselfTakesNeitherTheShotNorLeavesTheRifle)
+TEST_F(AbilityTest, PickingUpABagDuringTheSyringeStillHealsAndDrawsTheSidearm)
 {
 	m_Scene.Others = {WeaponID::Glock};
 	for (const double pause : {0.1, 0.5, 1.5, 2.5})

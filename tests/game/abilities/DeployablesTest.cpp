@@ -1,4 +1,4 @@
-// What abilities leave in a match, on the server.
+// Deployed objects of abilities (sentry gun, trip mine, healing gas) on the server.
 
 #include "engine/core/Template.h"
 #include "engine/net/NetEntity.h"
@@ -77,12 +77,12 @@ void RunDeployables(Board& outBoard)
 	auto& gun = Deploy<SentryGunProjectile>("Entities/SentryGun", {0.0f, 0.1f, 2.0f}, owner);
 	gun.SetFeatures(14.0f, 1);
 	const float healthy = enemy.ActualHP();
-	EXPECT_TRUE(RunFramesUntil([&] { return enemy.ActualHP() < healthy; }, 15.0)) << "the gun hits";
+	EXPECT_TRUE(RunFramesUntil([&] { return enemy.ActualHP() < healthy; }, 15.0)) << "the sentry gun hits";
 	RunFrames(1.5);
 	EXPECT_NEAR(gun.Holder().Position().Y, 0.0f, 0.1f) << "it stands on the ground";
 	const engine::Ref<SentryGunProjectile> shot = gun;
 	gun.GetComponent<ObjectStatus>()->DoDamage(1000.0f, DestructionDefs::DamageType::Script, nullptr);
-	EXPECT_TRUE(RunFramesUntil([&] { return !shot; }, 10.0)) << "shot, it blows up and is gone";
+	EXPECT_TRUE(RunFramesUntil([&] { return !shot; }, 10.0)) << "it explodes when shot";
 
 	enemy.Restart();
 	enemy.m_RemoveHPSPWhenDamaged = false;
@@ -91,8 +91,8 @@ void RunDeployables(Board& outBoard)
 	enemy.OnDamageReceived.Add([&](float, float, float, DestructionDefs::DamageType, const HitInfo*, bool) { ++hits; });
 	second.SetFeatures(14.0f, 1);
 	const engine::Ref<SentryGunProjectile> emptied = second;
-	EXPECT_TRUE(RunFramesUntil([&] { return !emptied; }, 45.0)) << "without rounds it does not wait for its end";
-	EXPECT_GT(hits, 75) << "of its 90 rounds, at somebody who stands still three metres away";
+	EXPECT_TRUE(RunFramesUntil([&] { return !emptied; }, 45.0)) << "it disappears early without ammunition";
+	EXPECT_GT(hits, 75) << "of 90 rounds, at a target standing three metres away";
 	enemy.m_RemoveHPSPWhenDamaged = true;
 
 	auto& mine = Deploy<TripMineProjectile>("Entities/Tripmine", {10.0f, 0.0f, 0.0f}, owner);
@@ -100,17 +100,17 @@ void RunDeployables(Board& outBoard)
 	RunFrames(4.0);
 	EXPECT_EQ(enemy.ActualHP(), enemy.MaximumHP());
 	enemy.Holder().SetPosition({11.0f, 0.0f, 0.0f});
-	EXPECT_TRUE(RunFramesUntil([&] { return enemy.ActualHP() < enemy.MaximumHP(); }, 5.0)) << "the mine goes off";
+	EXPECT_TRUE(RunFramesUntil([&] { return enemy.ActualHP() < enemy.MaximumHP(); }, 5.0)) << "the mine explodes";
 
 	const engine::Ref<HealSticky> gas = Deploy<HealSticky>("Entities/HealSticky", {}, owner);
 	owner.DoDamage(1000.0f, DestructionDefs::DamageType::Script, nullptr);
 	EXPECT_TRUE(gas);
-	EXPECT_TRUE(RunFramesUntil([&] { return !gas; }, 10.0)) << "gone with whom it healed";
+	EXPECT_TRUE(RunFramesUntil([&] { return !gas; }, 10.0)) << "disappears with its owner";
 }
 
 } // namespace
 
-TEST(Deployables, GunsFireAndMinesGoOff)
+TEST(Deployables, SentryGunsFireAndMinesExplode)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", RunDeployables);

@@ -1,4 +1,5 @@
-// What abilities have left in the world ends with the round, however many things there are and whenever they came.
+// Deployed objects of abilities are removed at the end of the round, however many there are and however late they were
+// placed.
 
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/core/Scene.h"
@@ -32,12 +33,12 @@ void EndRound(Board& outBoard)
 	outBoard.Write("placed", "");
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("begins the third"); }, 60.0));
 	EXPECT_EQ(CountPlaced(), 2u);
-	EXPECT_EQ(engine::FindComponent<TripMineProjectile>()->Range(), 2.0f) << "not as far off as its alarm is heard";
+	EXPECT_EQ(engine::FindComponent<TripMineProjectile>()->Range(), 2.0f) << "smaller than the range of its alarm";
 	GameModeBase& mode = *GameManager::Instance()->GameMode();
 	mode.SetSecondsLeft(0);
 	ASSERT_TRUE(RunFramesUntil([&] { return mode.GameState() == State::Stats; }, 5.0));
 	RunFrames(2.0);
-	EXPECT_EQ(CountPlaced(), 2u) << "nobody lays one after the round";
+	EXPECT_EQ(CountPlaced(), 2u) << "none can be placed after the round";
 	ASSERT_TRUE(RunFramesUntil([&] { return mode.GameState() == State::RoundTwo; }, 60.0));
 	EXPECT_EQ(CountPlaced(), 0u);
 	outBoard.Write("second round", "");
@@ -69,7 +70,7 @@ void LayMines(Board& outBoard)
 
 } // namespace
 
-TEST(PlacedThingsTest, EndWithTheRound)
+TEST(PlacedThingsTest, AreRemovedAtTheEndOfTheRound)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", EndRound);

@@ -6,7 +6,7 @@
 
 #include <limits>
 
-TEST(AIDiagnosticsTest, ATreeOfDesiresIsATextWithTheWantedOnesInRed)
+TEST(AIDiagnosticsTest, DumpsADesireTreeWithActiveDesiresInRed)
 {
 	const AIDesireInfoList desires({{2, "Shoot(near)", 20, "Fight", {"no target", "", "reloads"}},
 	                                {1, "Fight(1)", 5, "Root(0)", {}},
@@ -23,7 +23,7 @@ TEST(AIDiagnosticsTest, ATreeOfDesiresIsATextWithTheWantedOnesInRed)
 	          "  </color><color=\"#FF0000FF\">Shoot(near):20 (no target, reloads)</color><color=\"#000000FF\">\n");
 }
 
-TEST(AIDiagnosticsTest, ALogKeepsItsLastLinesTheOldestFirst)
+TEST(AIDiagnosticsTest, CircularLogKeepsItsLastLinesInOrder)
 {
 	AICircularLog log(3, "");
 	EXPECT_EQ(log.ToString(), "");
@@ -35,7 +35,7 @@ TEST(AIDiagnosticsTest, ALogKeepsItsLastLinesTheOldestFirst)
 	EXPECT_EQ(log.ToString(), "aims\nshoots\nmisses\n");
 }
 
-TEST(AIDiagnosticsTest, ADesireIsCalledByWhatItWants)
+TEST(AIDiagnosticsTest, DesireNameComesFromItsClassName)
 {
 	EXPECT_EQ(AIBTUtils::GetDesireName("AI.Nodes.DesireGoBack"), "GoBack");
 	EXPECT_EQ(AIBTUtils::GetDesireName("Nodes.DesireOfDesires"), "Ofs");
@@ -46,7 +46,8 @@ TEST(AIDiagnosticsTest, ADesireIsCalledByWhatItWants)
 TEST(AIMathUtilsTest, MapsRangesAndFindsTheNearestPoint)
 {
 	EXPECT_FLOAT_EQ(AIMathUtils::MapRange2Range(15.0f, 10.0f, 20.0f, 1.0f, 0.0f), 0.5f);
-	EXPECT_FLOAT_EQ(AIMathUtils::MapRange2Range(30.0f, 10.0f, 20.0f, 0.0f, 4.0f), 8.0f) << "beyond the range";
+	EXPECT_FLOAT_EQ(AIMathUtils::MapRange2Range(30.0f, 10.0f, 20.0f, 0.0f, 4.0f), 8.0f)
+	    << "extrapolates beyond the range";
 	const engine::Vector3 me(1.0f, 0.0f, 1.0f);
 	EXPECT_FLOAT_EQ(AIMathUtils::GetSquaredDistanceFromClosestPoints(me, {{9.0f, 0.0f, 1.0f}, {1.0f, 2.0f, 1.0f}}),
 	                4.0f);

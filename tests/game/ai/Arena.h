@@ -15,7 +15,7 @@
 #include <functional>
 #include <string>
 
-// A server with a small level of the tests' own, where people are put one by one.
+// A server with a small test level, in which characters are placed one by one.
 class ArenaTest : public testing::Test
 {
 protected:
@@ -37,7 +37,7 @@ protected:
 	{
 		return *engine::Template::Load("Arena/" + inName).Instantiate(inPosition, {});
 	}
-	// In the middle, and awake.
+	// Puts an active guard in the middle.
 	static engine::SceneObject* PutGuard()
 	{
 		engine::SceneObject* guard =

@@ -1,4 +1,4 @@
-// What levels with enemies of their own need, and the maps of a match don't, in a small level of the tests.
+// Scripted enemies (waves, ambushes, guards), which the maps of the game don't use, in a small test level.
 
 #include "engine/animation/Animator.h"
 #include "engine/core/Scene.h"
@@ -81,7 +81,8 @@ protected:
 	engine::Ref<SceneObject> m_Waves;
 };
 
-// --- Nodes that the bots' trees don't name ---------------------------------------------------------------------------
+// --- Behaviour tree nodes that the bots' trees don't use
+// -------------------------------------------------------------------
 
 template <class Node>
 FactoryDefs::CreateDesireDelegate Wants()
@@ -180,7 +181,7 @@ protected:
 		m_Tree->OnCreate();
 		m_Tree->OnActivate();
 	}
-	// The brain's manager would do the same.
+	// Ticks the behaviour tree as BrainManager does.
 	bool ThinkUntil(const std::function<bool()>& inCondition, double inSeconds)
 	{
 		constexpr float PASS = 0.25f;
@@ -211,7 +212,7 @@ protected:
 
 } // namespace
 
-TEST(WaveQueue, GrowsWithThePlayersAndLetsInWhatTheGroupsAllow)
+TEST(WaveQueue, GroupsLimitTheEnemiesByThePlayerCount)
 {
 	using Wave = RespawnerResourceContainer::Wave;
 	struct Case
@@ -236,17 +237,17 @@ TEST(WaveQueue, GrowsWithThePlayersAndLetsInWhatTheGroupsAllow)
 	assets[0].m_OnlyOnceInWave = true;
 	assets[1].m_AssetName = assets[2].m_AssetName = "Man";
 	wave.Prepare(-1.0f, 1);
-	EXPECT_EQ(wave.EnemyQueue.size(), 6U) << "eight, but for two more bosses";
+	EXPECT_EQ(wave.EnemyQueue.size(), 6U) << "eight, minus two for the bosses";
 	EXPECT_EQ(wave.EnemyQueue.front().m_LiveEnemiesToContinueSpawning, 0);
 	EXPECT_EQ(wave.CountAtOnce("Boss"), 1);
 	EXPECT_EQ(wave.CountAtOnce("Man"), 5);
 
-	wave.m_GroupList.emplace_back(); // nobody to send
+	wave.m_GroupList.emplace_back(); // a group without enemies
 	wave.Prepare(-1.0f, 1);
 	EXPECT_EQ(wave.EnemyQueue.size(), 6U);
 }
 
-TEST_F(WavesTest, AnAmbushOpensItsDoorsWhenTheFightIsOver)
+TEST_F(WavesTest, AmbushClosesItsDoorsUntilTheFightIsOver)
 {
 	const auto& gate = *m_Waves->Find("Gate")->GetComponent<MovingDoor>();
 	std::vector<TriggerDefs::Message> told;
@@ -275,10 +276,10 @@ TEST_F(WavesTest, AnAmbushOpensItsDoorsWhenTheFightIsOver)
 	Run(0.5);
 	m_Visitor->SetPosition({0.0f, 0.0f, -10.0f});
 	Run(3.0);
-	EXPECT_TRUE(Alive().empty()) << "it works once";
+	EXPECT_TRUE(Alive().empty()) << "it triggers once";
 }
 
-TEST_F(WavesTest, AWaveComesTwoByTwoAndEndsWithItsLast)
+TEST_F(WavesTest, WaveSpawnsTwoAtATimeAndEndsWithTheLastEnemy)
 {
 	auto& respawner = *m_Waves->Find("Wave")->GetComponent<EnemyRespawner>();
 	const auto& status = *m_Waves->Find("Wave")->GetComponent<ObjectStatus>();
@@ -296,12 +297,12 @@ TEST_F(WavesTest, AWaveComesTwoByTwoAndEndsWithItsLast)
 	}
 	EXPECT_TRUE(RunUntil([&] { return ends > 0; }, 20.0));
 	EXPECT_TRUE(Alive().empty());
-	EXPECT_TRUE(status.IsDeath()) << "its health is what is left of the wave";
+	EXPECT_TRUE(status.IsDeath()) << "its health is the rest of the wave";
 	Run(5.0);
 	EXPECT_EQ(ends, 1);
 }
 
-TEST_F(WavesTest, ReservesComeEachTimeTheStrongOneIsHurtBadly)
+TEST_F(WavesTest, ReservesSpawnWheneverTheBossLosesEnoughHealth)
 {
 	m_Visitor->SetPosition({0.0f, 0.0f, -10.0f});
 	const auto& ambush = *m_Waves->Find("Ambush/First")->GetComponent<EnemyEmitter>();
@@ -311,7 +312,7 @@ TEST_F(WavesTest, ReservesComeEachTimeTheStrongOneIsHurtBadly)
 	m_Waves->Find("Reserve")->GetComponent<ShiftRespawnerBasedOnEnemyHP>()->SetEnabled(true);
 	struct Case
 	{
-		float Health; // of all of it
+		float Health; // fraction of the maximum
 		bool AreCalled;
 	};
 	for (const Case& each : {Case{0.9f, false}, Case{0.6f, true}, Case{0.55f, false}, Case{0.4f, true}})
@@ -323,7 +324,7 @@ TEST_F(WavesTest, ReservesComeEachTimeTheStrongOneIsHurtBadly)
 	}
 }
 
-TEST_F(WavesTest, WhoeverLeavesForGoodLeavesNobodyBehind)
+TEST_F(WavesTest, LeavingTheAreaRemovesItsEnemies)
 {
 	m_Waves->Find("Wave")->GetComponent<EnemyRespawner>()->SetEnabled(true);
 	ASSERT_TRUE(RunUntil([] { return !Alive().empty(); }, 30.0));
@@ -333,7 +334,7 @@ TEST_F(WavesTest, WhoeverLeavesForGoodLeavesNobodyBehind)
 	EXPECT_TRUE(Alive().empty());
 }
 
-TEST_F(WavesTest, ABubbleSwellsAndIsGoneAfterItHasBurst)
+TEST_F(WavesTest, BubbleGrowsAndDisappearsAfterBursting)
 {
 	auto& arrival = *m_Waves->Find("Arrival")->GetComponent<TeleportBubble>();
 	const SceneObject& bubble = *m_Waves->Find("Arrival/Bubble");
@@ -347,13 +348,13 @@ TEST_F(WavesTest, ABubbleSwellsAndIsGoneAfterItHasBurst)
 	Run(1.0);
 	arrival.SetEnabled(true);
 	Run(2.0);
-	EXPECT_TRUE(bubble.IsActive()) << "it has come back meanwhile";
+	EXPECT_TRUE(bubble.IsActive()) << "enabled again in the meantime";
 	arrival.SetEnabled(false);
 	Run(2.5);
 	EXPECT_FALSE(bubble.IsActive());
 }
 
-TEST_F(GuardTest, WalksHisRoundAndLooksAtThingsOnTheWay)
+TEST_F(GuardTest, PatrolsAndPlaysAnimationsOnTheWay)
 {
 	const SceneObject& post = Put("Post", {});
 	Memory().Status.IsInIdle = true;
@@ -361,7 +362,7 @@ TEST_F(GuardTest, WalksHisRoundAndLooksAtThingsOnTheWay)
 	int looks = 0;
 	post.Find("Look")->GetComponent<POIItemPlayAnimation>()->OnAnimationSet.Add([&](POIItemPlayAnimation&) {
 		++looks;
-		// As the end of the clip says.
+		// As the event at the end of the clip does.
 		m_Body->GetComponent<HumanAnimator>()->OnCustomAnimationProgressChanged(1.0f);
 	});
 	Think("Guard");
@@ -373,17 +374,17 @@ TEST_F(GuardTest, WalksHisRoundAndLooksAtThingsOnTheWay)
 	EXPECT_EQ(looks, 1);
 }
 
-TEST_F(GuardTest, KicksWhoeverStandsBeforeHimAndFollowsWhoeverGoes)
+TEST_F(GuardTest, KicksNearEnemiesAndFollowsFleeingOnes)
 {
 	Think("Guard");
 	constexpr int OTHERS = 10;
-	m_Visitor->SetLayer(OTHERS); // or he would hide behind himself
+	m_Visitor->SetLayer(OTHERS); // otherwise the visitor's collider would block the view
 	m_Visitor->SetPosition({0.0f, 0.1f, 1.2f});
 	Target();
 	const auto& health = *m_Visitor->GetComponent<HumanStatus>();
 	const float healthy = health.ActualHP();
 	EXPECT_TRUE(ThinkUntil([&] { return Resources().IsAttacking.GetValue() == EnemyDefs::AttackType::Melee; }, 10.0));
-	EXPECT_TRUE(ThinkUntil([&] { return health.ActualHP() < healthy; }, 2.0)) << "and it hurts";
+	EXPECT_TRUE(ThinkUntil([&] { return health.ActualHP() < healthy; }, 2.0)) << "the kick causes damage";
 
 	m_Visitor->SetPosition({0.0f, 0.1f, -15.0f});
 	Target();
@@ -392,15 +393,15 @@ TEST_F(GuardTest, KicksWhoeverStandsBeforeHimAndFollowsWhoeverGoes)
 
 	Memory().Script.SideSwitched = true;
 	EXPECT_TRUE(ThinkUntil([&] { return !Memory().Script.SideSwitched; }, 5.0));
-	EXPECT_FALSE(Memory().Targets.RecommendedTarget) << "whom he followed is his friend now";
+	EXPECT_FALSE(Memory().Targets.RecommendedTarget) << "the former enemy is a teammate now";
 }
 
-TEST_F(GuardTest, StrikesWithTheArmThatIsLeft)
+TEST_F(GuardTest, StrikesWithTheRemainingArm)
 {
 	Think("Brawler");
 	m_Visitor->SetPosition({0.0f, 0.1f, 0.8f});
 	Target();
-	Memory().Targets.SetRecommendedMovePosition({0.0f, 0.1f, 0.5f}); // he has come as near as he can
+	Memory().Targets.SetRecommendedMovePosition({0.0f, 0.1f, 0.5f}); // as near as the guard can get
 	const auto strikes = [this] { return Resources().AttackMelee.GetValue(); };
 	ASSERT_TRUE(ThinkUntil(strikes, 5.0));
 	static_cast<ResourceReadOnlyInstance<bool>&>(Resources().LeftArmDestroyed).SetValue(true); // as the body does
@@ -413,10 +414,10 @@ TEST_F(GuardTest, StrikesWithTheArmThatIsLeft)
 	}
 	m_Visitor->SetPosition({0.0f, 0.1f, -3.0f});
 	Target();
-	EXPECT_TRUE(ThinkUntil([&] { return !strikes(); }, 5.0)) << "nobody is there";
+	EXPECT_TRUE(ThinkUntil([&] { return !strikes(); }, 5.0)) << "the enemy is gone";
 }
 
-TEST_F(GuardTest, ThrowsAGrenadeOutOfHisCover)
+TEST_F(GuardTest, ThrowsAGrenadeFromCover)
 {
 	m_Body->SetPosition({-5.0f, 0.1f, 3.0f});
 	m_Visitor->SetPosition({-4.0f, 0.1f, 17.0f});
@@ -432,7 +433,7 @@ TEST_F(GuardTest, ThrowsAGrenadeOutOfHisCover)
 TEST_F(ArenaTest, BothEndsOfATallWallAreCovers)
 {
 	Run(0.1);
-	// Each for whoever comes from behind the wall, on either side of it.
+	// At each end there is a cover on either side of the wall.
 	const auto hasCoverAt = [](float inX, float inZ) {
 		const auto covers = engine::FindComponents<GroundCover>();
 		return std::any_of(covers.begin(), covers.end(), [&](const GroundCover* inCover) {
@@ -447,7 +448,7 @@ TEST_F(ArenaTest, BothEndsOfATallWallAreCovers)
 	}
 }
 
-TEST_F(GuardTest, StepsAsideForAnEnemyWhomHeCanShootAtFromThereOnly)
+TEST_F(GuardTest, SidestepsToALinkedCoverThatAllowsShooting)
 {
 	const Vector3 enemy(20.0f, 0.0f, 1.75f);
 	// Both behind the tall wall in the east, the second one near its end.
@@ -480,7 +481,7 @@ TEST_F(GuardTest, StepsAsideForAnEnemyWhomHeCanShootAtFromThereOnly)
 	EXPECT_TRUE(ThinkUntil([&] { return Resources().IsInCover.GetValue(); }, 2.0));
 }
 
-TEST_F(ArenaTest, ACompanionThinksAgainWhenSomebodyHealsHim)
+TEST_F(ArenaTest, HealedCompanionThinksAgain)
 {
 	const SceneObject& companion = Put("Friend", {});
 	const auto& mind = *companion.GetComponent<HumanBrain_Component>();
@@ -493,7 +494,7 @@ TEST_F(ArenaTest, ACompanionThinksAgainWhenSomebodyHealsHim)
 	EXPECT_TRUE(mind.IsEnabled());
 }
 
-TEST_F(GuardTest, VaultsARailingAndGoesOn)
+TEST_F(GuardTest, VaultsARailingOnItsPath)
 {
 	// From end to end of the yard: there is no way round it.
 	SceneObject& railing = SceneObject::Create("Railing");
@@ -506,15 +507,15 @@ TEST_F(GuardTest, VaultsARailingAndGoesOn)
 	Resources().MovePosition.TryToSetResourceTo(Vector3(0.0f, 0.0f, -16.0f), &errand);
 	EXPECT_TRUE(RunUntil([&] { return m_Body->Position().Z < -15.0f; }, 20.0)) << m_Body->Position().Z;
 
-	// Onlookers hear only where he is.
-	EXPECT_EQ(BarAnimationLink::GetVaultObstacleAt({0.0f, 0.05f, -10.6f}), 0) << "he stands before it";
+	// Clients only receive the position, and derive the animation from it.
+	EXPECT_EQ(BarAnimationLink::GetVaultObstacleAt({0.0f, 0.05f, -10.6f}), 0) << "standing in front of it";
 	auto& animator = *m_Body->GetComponentInChildren<engine::Animator>();
 	animator.SetInteger("Obstacle", BarAnimationLink::GetVaultObstacleAt({0.0f, 0.05f, -10.2f}));
 	Run(0.2);
 	EXPECT_EQ(animator.CurrentState(0).FullPathHash, EnemyDefs::StatesID::ID_OBSTACLE_1);
 }
 
-TEST_F(GuardTest, ABubbleHoldsHimAndDropsHim)
+TEST_F(GuardTest, StasisBubbleHoldsAndDropsTheGuard)
 {
 	auto& bubble = *Put("Stasis", {}).GetComponent<StasisBubble>();
 	bubble.SetTarget(&MindOf(*m_Body));
@@ -526,13 +527,13 @@ TEST_F(GuardTest, ABubbleHoldsHimAndDropsHim)
 	Run(2.5);
 	EXPECT_TRUE(Memory().Status.IsInRagdoll);
 	EXPECT_LT(engine::Distance(chest.Holder().Position(), held), 0.05f);
-	EXPECT_GT(bubble.Holder().LocalScale().X, 1.8f) << "all of him is in it";
-	EXPECT_TRUE(RunUntil([&] { return chest.Holder().Position().Y < held.Y - 0.4f; }, 5.0)) << "he falls";
+	EXPECT_GT(bubble.Holder().LocalScale().X, 1.8f) << "it contains the whole guard";
+	EXPECT_TRUE(RunUntil([&] { return chest.Holder().Position().Y < held.Y - 0.4f; }, 5.0)) << "the guard falls";
 	EXPECT_TRUE(RunUntil([&] { return !bubble.Holder().IsActive(); }, 3.0));
-	EXPECT_TRUE(RunUntil([&] { return !Memory().Status.IsInRagdoll; }, 15.0)) << "he stands up again";
+	EXPECT_TRUE(RunUntil([&] { return !Memory().Status.IsInRagdoll; }, 15.0)) << "the guard stands up again";
 }
 
-TEST_F(GuardTest, AStormFliesUntilItTouchesSomething)
+TEST_F(GuardTest, StormFliesUntilItHitsSomething)
 {
 	auto& storm = *Put("Storm", {-6.0f, 0.6f, 0.0f}).GetComponent<StormProjectile>();
 	int explosions = 0;
@@ -541,7 +542,7 @@ TEST_F(GuardTest, AStormFliesUntilItTouchesSomething)
 	Run(1.5);
 	EXPECT_EQ(explosions, 0);
 	EXPECT_GT(storm.Holder().Position().Z, 3.0f);
-	EXPECT_TRUE(RunUntil([&] { return explosions > 0; }, 5.0)) << "the wall";
+	EXPECT_TRUE(RunUntil([&] { return explosions > 0; }, 5.0)) << "it hits the wall";
 	Run(3.0);
 	EXPECT_EQ(explosions, 1);
 }

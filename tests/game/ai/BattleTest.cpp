@@ -17,7 +17,7 @@ using engine::Network;
 namespace
 {
 
-class OpenYard final : public GlobalEventListener
+class AcceptAllListener final : public GlobalEventListener
 {
 public:
 	void ConnectRequest(const engine::EndPoint& inEndPoint, const engine::TokenHandle&) override
@@ -25,7 +25,7 @@ public:
 		Network::Accept(inEndPoint);
 	}
 };
-const engine::Registration<OpenYard> OPEN_YARD_REGISTRATION("OpenYard");
+const engine::Registration<AcceptAllListener> ACCEPT_ALL_REGISTRATION("AcceptAllListener");
 
 BattleManager& MakeMinds()
 {
@@ -34,11 +34,11 @@ BattleManager& MakeMinds()
 	return *BattleManager::Instance();
 }
 
-void LeadTheFight(Board& outBoard)
+void RunBattleServer(Board& outBoard)
 {
 	SetUpNetwork();
 	LocalNetwork::StartServer(outBoard);
-	engine::SceneObject::Create("House").AddComponent<OpenYard>();
+	engine::SceneObject::Create("House").AddComponent<AcceptAllListener>();
 	BattleManager& battle = MakeMinds();
 	const auto fighter = std::make_shared<HumanBrain>(GameDefs::EnemyType::Empty, TeamAIDefs::Side::Team2AI);
 	const auto guard = std::make_shared<HumanBrain>(GameDefs::EnemyType::Empty, TeamAIDefs::Side::Team2AI);
@@ -54,7 +54,7 @@ void LeadTheFight(Board& outBoard)
 	RunFramesUntilWritten(outBoard, "end");
 }
 
-void HearOfTheFight(Board& outBoard)
+void RunBattleClient(Board& outBoard)
 {
 	SetUpNetwork();
 	BattleManager& battle = MakeMinds();
@@ -67,7 +67,7 @@ void HearOfTheFight(Board& outBoard)
 
 	EXPECT_TRUE(RunFramesUntil([&] { return battle.GetCombatantsCount() == 0; }, 10.0));
 	RunFrames(2.0);
-	EXPECT_EQ(ends, 0) << "somebody is still there to begin it again";
+	EXPECT_EQ(ends, 0) << "a player is left, so the fight may restart";
 	outBoard.Write("pause", "");
 	EXPECT_TRUE(RunFramesUntil([&] { return ends == 1; }, 10.0));
 	EXPECT_FALSE(battle.IsBattleRunning());
@@ -76,10 +76,10 @@ void HearOfTheFight(Board& outBoard)
 
 } // namespace
 
-TEST(BattleTest, ClientsHearWhenAFightBeginsAndWhenItIsOver)
+TEST(BattleTest, ClientsAreNotifiedWhenAFightBeginsAndEnds)
 {
 	Processes processes(Pace::Lockstep);
-	processes.Add("server", LeadTheFight);
-	processes.Add("client", HearOfTheFight);
+	processes.Add("server", RunBattleServer);
+	processes.Add("client", RunBattleClient);
 	processes.Run();
 }

@@ -73,7 +73,7 @@ protected:
 
 } // namespace
 
-TEST_F(BotsTest, EverySafeCanBeReachedFromEveryStart)
+TEST_F(BotsTest, EverySafeIsReachableFromEverySpawnPoint)
 {
 	StartDuel();
 	Run(1.0);
@@ -95,7 +95,7 @@ TEST_F(BotsTest, EverySafeCanBeReachedFromEveryStart)
 	EXPECT_GT(ways, 0);
 }
 
-TEST_F(BotsTest, CoversStandOnTheGroundThatOneCanReach)
+TEST_F(BotsTest, CoversAreOnReachableGround)
 {
 	StartDuel();
 	Run(1.0);
@@ -119,8 +119,8 @@ TEST_F(BotsTest, CoversStandOnTheGroundThatOneCanReach)
 	EXPECT_GT(halves, 0U);
 }
 
-// Where somebody who stands on the stairs would be in it, and never get there.
-TEST_F(BotsTest, NoCoverIsInTheSpaceUnderStairs)
+// A bot that stands on the stairs above would count as being there, and never reach the cover.
+TEST_F(BotsTest, NoCoverIsUnderStairs)
 {
 	StartDuel("StripMall");
 	Run(1.0);
@@ -135,7 +135,7 @@ TEST_F(BotsTest, NoCoverIsInTheSpaceUnderStairs)
 	}
 }
 
-TEST_F(BotsTest, CoversDoNotBelieveInFencesAndDoors)
+TEST_F(BotsTest, CoversIgnoreFencesAndDoors)
 {
 	StartDuel();
 	Run(1.0);
@@ -169,7 +169,7 @@ TEST_F(BotsTest, CoversDoNotBelieveInFencesAndDoors)
 	}
 }
 
-TEST_F(BotsTest, BotsFillTheSidesAndLeaveTheirStarts)
+TEST_F(BotsTest, BotsFillBothSidesAndLeaveTheirSpawnPoints)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -191,7 +191,7 @@ TEST_F(BotsTest, BotsFillTheSidesAndLeaveTheirStarts)
 	}
 }
 
-TEST_F(BotsTest, AGunOnLegsFallsSilentWithTheRound)
+TEST_F(BotsTest, SentryGunStopsFiringAtTheEndOfTheRound)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -204,7 +204,7 @@ TEST_F(BotsTest, AGunOnLegsFallsSilentWithTheRound)
 	gun.GetComponent<SentryGunProjectile>()->SetAutoExplodeAfter(60.0f);
 	gun.GetComponent<SentryGunProjectile>()->SetFeatures(60.0f, 1);
 	const auto& mind = dynamic_cast<HumanBrain&>(*gun.GetComponentInChildren<BaseBrain_Component>()->GetBrain());
-	EXPECT_EQ(mind.Side, MultiplayerDefs::Side::SideBlue) << "of whoever has put it up";
+	EXPECT_EQ(mind.Side, MultiplayerDefs::Side::SideBlue) << "the side of its owner";
 	const auto fires = [&] { return mind.HumanMemory().HumanResources->AttackShoot.GetValue(); };
 	ASSERT_TRUE(RunFramesUntil(fires, 15.0, 1e6));
 	Mode().SetSecondsLeft(1);
@@ -240,14 +240,14 @@ TEST_F(BotsTest, SentryGunsFireAtPlayersInAVansOpenDoorButNotBehindIt)
 	EXPECT_FALSE(firesAt({1.4f, 0.0f, door + 0.7f}));
 }
 
-TEST_F(BotsTest, WhoeverStandsOnADrillStepsBackToWorkAtIt)
+TEST_F(BotsTest, BotStandingOnADrillStepsBackToUseIt)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
 	Run(0.5);
 	Drill& drill = *GameManager::CurrentGameMode()->ChosenDrills().front();
 	FirstHeister()->m_AICharacterSceneObject->SetPosition(drill.Holder().Position() + drill.Holder().Right() * 0.3f);
-	// The others need longer to get there.
+	// The other bots need longer to get there.
 	for (double time = 0.0; time < 7.0 && drill.State() == Drill::DrillState::Waiting; time += 0.1)
 	{
 		Run(0.1);
@@ -255,7 +255,7 @@ TEST_F(BotsTest, WhoeverStandsOnADrillStepsBackToWorkAtIt)
 	EXPECT_EQ(drill.State(), Drill::DrillState::Placing);
 }
 
-TEST_F(BotsTest, WhoeverIsNeededAtAnotherSafeLeavesHisGuardAtOnce)
+TEST_F(BotsTest, GuardLeavesForAnUnattendedSafe)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -267,7 +267,7 @@ TEST_F(BotsTest, WhoeverIsNeededAtAnotherSafeLeavesHisGuardAtOnce)
 	guard.OnDesireWin();
 	EXPECT_GT(mayGo.GetValue(), engine::Time::Now());
 	guard.OnTick(0.1f);
-	EXPECT_EQ(guard.GetDesireAmount(), 0) << "the other safes wait for their drills";
+	EXPECT_EQ(guard.GetDesireAmount(), 0) << "the other safes have no drill yet";
 	EXPECT_LT(mayGo.GetValue(), engine::Time::Now());
 
 	std::size_t safe = 1;
@@ -282,10 +282,10 @@ TEST_F(BotsTest, WhoeverIsNeededAtAnotherSafeLeavesHisGuardAtOnce)
 	static_cast<ResourceInstance<bool>&>(memory.HumanResources->IsAfterGuardingSafe).SetValue(false);
 	static_cast<ResourceInstance<bool>&>(memory.HumanResources->IsNearSafe).SetValue(true);
 	guard.OnTick(0.1f);
-	EXPECT_GT(guard.GetDesireAmount(), 0) << "mates are there";
+	EXPECT_GT(guard.GetDesireAmount(), 0) << "teammates are there";
 }
 
-TEST_F(BotsTest, WhoeverReloadsUnderSomebodysEyesLeavesTheSafeAloneMeanwhile)
+TEST_F(BotsTest, BotReloadingInSightOfAnEnemyDoesNotApproachTheSafe)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -304,10 +304,10 @@ TEST_F(BotsTest, WhoeverReloadsUnderSomebodysEyesLeavesTheSafeAloneMeanwhile)
 	const double now = engine::Time::Now();
 	EXPECT_TRUE(wants(false, now - 1.0));
 	EXPECT_FALSE(wants(true, now - 1.0));
-	EXPECT_TRUE(wants(true, now - 5.0)) << "nobody is there any more";
+	EXPECT_TRUE(wants(true, now - 5.0)) << "the enemy has left";
 }
 
-TEST_F(BotsTest, WhoeverComesToADrillHasHisEyesOnItOnTheLastSteps)
+TEST_F(BotsTest, BotLooksAtTheDrillOnTheLastSteps)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -328,7 +328,7 @@ TEST_F(BotsTest, WhoeverComesToADrillHasHisEyesOnItOnTheLastSteps)
 	}
 }
 
-TEST_F(BotsTest, WhoeverIsOnHisWayToASafeGoesOnThoughAMateStandsThere)
+TEST_F(BotsTest, BotKeepsItsSafeThoughATeammateIsThere)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -355,11 +355,11 @@ TEST_F(BotsTest, WhoeverIsOnHisWayToASafeGoesOnThoughAMateStandsThere)
 		Run(1.0);
 		errand.OnTick(0.1f);
 		EXPECT_GT(errand.GetDesireAmount(), 0);
-		EXPECT_EQ(memory.Targets.RecommendedDrill.Value().Get(), safe) << "no other one needs him more";
+		EXPECT_EQ(memory.Targets.RecommendedDrill.Value().Get(), safe) << "no other safe needs the bot more";
 	}
 }
 
-TEST_F(BotsTest, InExtraTimeNobodyCaresForADrillThatIsLost)
+TEST_F(BotsTest, BotsIgnoreStoppedDrillsInExtraTime)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -404,7 +404,7 @@ TEST_F(BotsTest, InExtraTimeNobodyCaresForADrillThatIsLost)
 	}
 }
 
-TEST_F(BotsTest, WhoeverTurnedToASafeOnHisWayGoesOnWhenAnotherNeedsHim)
+TEST_F(BotsTest, BotReturnsToItsSafeWhenItNeedsADrillMore)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -419,16 +419,17 @@ TEST_F(BotsTest, WhoeverTurnedToASafeOnHisWayGoesOnWhenAnotherNeedsHim)
 		if (drill != first)
 		{
 			drill->SetState(Drill::DrillState::Drilling);
-			memory.Targets.RecommendedDrill.SetValue(drill); // as his desire for near safes does
+			memory.Targets.RecommendedDrill.SetValue(drill); // as DesireMoveToNearSafe does
 		}
 	}
 	errand.OnTick(0.1f);
-	EXPECT_EQ(memory.Targets.RecommendedDrill.Value().Get(), first) << "it is the only one that waits";
+	EXPECT_EQ(memory.Targets.RecommendedDrill.Value().Get(), first) << "it is the only safe that isn't being drilled";
 }
 
-TEST_F(BotsTest, ABotReloadsAsLongAsItsGunTakes)
+TEST_F(BotsTest, BotReloadsAsLongAsItsGunTakes)
 {
-	// Its clip takes nearly twice as long as the gun. Shotguns are loaded only until the bot wants no more.
+	// The animation takes nearly twice as long as the gun's reload time. Not a shotgun, because bots stop loading those
+	// at will.
 	constexpr auto GUN = WeaponDefs::WeaponID::M16;
 	ClientInventory::GunOfAll = GUN;
 	StartDuel();
@@ -454,7 +455,7 @@ TEST_F(BotsTest, ABotReloadsAsLongAsItsGunTakes)
 	EXPECT_NEAR(engine::Time::Now() - begin, expected, 0.25);
 }
 
-TEST_F(BotsTest, AfterTheRoundNobodyThrowsOrUsesHisAbility)
+TEST_F(BotsTest, BotsNeitherThrowNorUseAbilitiesAfterTheRound)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));

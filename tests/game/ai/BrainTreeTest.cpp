@@ -12,50 +12,51 @@
 namespace
 {
 
-std::map<std::string, int> g_Wishes;
-std::string g_Story;
+std::map<std::string, int> g_Utilities;
+std::string g_Log;
 
-class WishOfTest final : public DesireBaseAbstract
+class TestDesire final : public DesireBaseAbstract
 {
 public:
-	explicit WishOfTest(std::string inName) : m_Name(std::move(inName)) {}
-	int GetDesireAmount() const override { return g_Wishes[m_Name]; }
+	explicit TestDesire(std::string inName) : m_Name(std::move(inName)) {}
+	int GetDesireAmount() const override { return g_Utilities[m_Name]; }
 	void OnTick(float) override {}
-	void OnDesireWin() override { g_Story += "+" + m_Name + " "; }
-	void OnDesireLost() override { g_Story += "-" + m_Name + " "; }
+	void OnDesireWin() override { g_Log += "+" + m_Name + " "; }
+	void OnDesireLost() override { g_Log += "-" + m_Name + " "; }
 
 private:
 	std::string m_Name;
 };
 
-class DeedOfTest final : public BehaviorNode
+class TestBehavior final : public BehaviorNode
 {
 public:
-	explicit DeedOfTest(std::string inName) : m_Name(std::move(inName)) {}
-	void OnTick(float) override { g_Story += m_Name + " "; }
+	explicit TestBehavior(std::string inName) : m_Name(std::move(inName)) {}
+	void OnTick(float) override { g_Log += m_Name + " "; }
 
 private:
 	std::string m_Name;
 };
 
-class BrainTreeTest : public testing::Test
+class BehaviorTreeTest : public testing::Test
 {
 protected:
-	BrainTreeTest() : m_Memory(TeamAIDefs::Side::Team1AI)
+	BehaviorTreeTest() : m_Memory(TeamAIDefs::Side::Team1AI)
 	{
-		g_Wishes.clear();
-		g_Story.clear();
+		g_Utilities.clear();
+		g_Log.clear();
 	}
 
-	void Grow(const std::string& inXml)
+	void BuildTree(const std::string& inXml)
 	{
 		const auto text = std::make_shared<BrainText>(BrainText{inXml, "Tree.xml"});
 		BrainTreeBuilder builder({{GameDefs::EnemyType::DeltaSoldier, text}});
 		builder.RegisterCustomDesire("Wish", [](const FactoryDefs::Parameters& inParameters, BaseMemory&) {
-			return std::make_unique<WishOfTest>(FactoryDefs::GetParameter<std::string>("ParameterName", inParameters));
+			return std::make_unique<TestDesire>(FactoryDefs::GetParameter<std::string>("ParameterName", inParameters));
 		});
 		builder.RegisterCustomBehavior("Deed", [](const FactoryDefs::Parameters& inParameters, BaseMemory&) {
-			return std::make_unique<DeedOfTest>(FactoryDefs::GetParameter<std::string>("ParameterName", inParameters));
+			return std::make_unique<TestBehavior>(
+			    FactoryDefs::GetParameter<std::string>("ParameterName", inParameters));
 		});
 		m_Tree = builder.CreateBrainTree(GameDefs::EnemyType::DeltaSoldier, m_Memory);
 		ASSERT_NE(m_Tree, nullptr);
@@ -64,16 +65,16 @@ protected:
 	}
 	std::string Tick()
 	{
-		g_Story.clear();
+		g_Log.clear();
 		m_Tree->OnTick(0.1f);
-		return g_Story;
+		return g_Log;
 	}
 
 	BaseMemory m_Memory;
 	std::unique_ptr<BrainTree::Behavior> m_Tree;
 };
 
-std::string TwoWishes(const std::string& inParent)
+std::string TwoDesires(const std::string& inParent)
 {
 	return "<Behavior Type='" + inParent +
 	       "'><Desire Type='Wish' ParameterName='eat'><Behavior Type='Deed' ParameterName='eating'/></Desire>"
@@ -83,35 +84,35 @@ std::string TwoWishes(const std::string& inParent)
 
 } // namespace
 
-TEST_F(BrainTreeTest, ASelectorDoesWhatItWantsMost)
+TEST_F(BehaviorTreeTest, SelectorRunsTheChildWithTheHighestUtility)
 {
-	Grow(TwoWishes("Selector"));
-	g_Wishes = {{"eat", 1}, {"sleep", 2}};
+	BuildTree(TwoDesires("Selector"));
+	g_Utilities = {{"eat", 1}, {"sleep", 2}};
 	EXPECT_EQ(Tick(), "+sleep sleeping ");
 	EXPECT_EQ(Tick(), "sleeping ");
-	g_Wishes["eat"] = 3;
+	g_Utilities["eat"] = 3;
 	EXPECT_EQ(Tick(), "-sleep +eat eating ");
 }
 
-TEST_F(BrainTreeTest, AParallelDoesAllThatItWants)
+TEST_F(BehaviorTreeTest, ParallelRunsAllChildrenWithPositiveUtility)
 {
-	Grow(TwoWishes("Parallel"));
-	g_Wishes = {{"eat", 1}, {"sleep", 2}};
+	BuildTree(TwoDesires("Parallel"));
+	g_Utilities = {{"eat", 1}, {"sleep", 2}};
 	EXPECT_NE(Tick().find("eating"), std::string::npos);
-	EXPECT_NE(g_Story.find("sleeping"), std::string::npos);
-	g_Wishes["eat"] = 0;
+	EXPECT_NE(g_Log.find("sleeping"), std::string::npos);
+	g_Utilities["eat"] = 0;
 	Tick();
 	EXPECT_EQ(Tick(), "sleeping ");
 }
 
-TEST_F(BrainTreeTest, WhatIsAlwaysTrueFillsTheTimeBetweenWishes)
+TEST_F(BehaviorTreeTest, TrueDesireRunsWhenNoOtherHasUtility)
 {
-	Grow("<Behavior Type='Selector'><Desire Type='Wish' ParameterName='eat'><Behavior Type='Deed' "
-	     "ParameterName='eating'/></Desire><Desire Type='True'><Behavior Type='Deed' "
-	     "ParameterName='waiting'/></Desire></Behavior>");
+	BuildTree("<Behavior Type='Selector'><Desire Type='Wish' ParameterName='eat'><Behavior Type='Deed' "
+	          "ParameterName='eating'/></Desire><Desire Type='True'><Behavior Type='Deed' "
+	          "ParameterName='waiting'/></Desire></Behavior>");
 	EXPECT_EQ(Tick(), "waiting ");
-	g_Wishes["eat"] = 2;
+	g_Utilities["eat"] = 2;
 	EXPECT_EQ(Tick(), "+eat eating ");
-	g_Wishes["eat"] = 0;
+	g_Utilities["eat"] = 0;
 	EXPECT_EQ(Tick(), "-eat waiting ");
 }

@@ -1,5 +1,5 @@
-// What becomes of the game's own brain parts when their nodes work together: each alone can be right, and the bot still
-// stand in its cover without a shot.
+// Integration tests of the bots' behaviour tree: each node can be right by itself, and the bot still stand in cover
+// without firing.
 
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
@@ -35,7 +35,7 @@ protected:
 	void SetUp() override
 	{
 		AddTestData();
-		// A match would have to bring them together first.
+		// Only the fight part of the soldier's tree, so that a fight needs no match around it.
 		ReplaceData("Brains/Soldier.xml", R"(<Behavior Type="Parallel">
 			<Desire Type="Constant" ParameterDesireValue="1">$$Brains/Parts/Fight$$</Desire>
 		</Behavior>)");
@@ -46,14 +46,15 @@ protected:
 		m_Bot = engine::Template::Load("Characters/Scripted_VictorHale").Instantiate(inPlace, {});
 		m_Bot->SetActive(true);
 		m_Enemy = Put("Visitor", inEnemy);
-		m_Enemy->SetLayer(14); // as bodies have it; the ground's hides what is behind
+		m_Enemy->SetLayer(14); // layer of characters; the default one blocks sight
 		TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(*m_Enemy), TeamAIDefs::Side::Team2);
 		Run(0.5);
 		BrainManager_Component::Instance()->StartBrainTicking();
 	}
 	HumanMemory& Memory() const { return MindOf(*m_Bot).HumanMemory(); }
 	HumanResources& Resources() const { return *Memory().HumanResources; }
-	// As its squad and its weapon would tell it.
+	// Sets the target and the permission to attack every frame, as squad and weapon do. Returns whether the condition
+	// was met in time.
 	bool FightUntil(const std::function<bool()>& inCondition, double inSeconds)
 	{
 		const auto fight = [&] {
@@ -70,7 +71,7 @@ protected:
 
 } // namespace
 
-TEST_F(CoverFightTest, WhoeverHasReachedACoverFightsFromIt)
+TEST_F(CoverFightTest, BotFightsFromItsCoverUntilTheEnemyIsClose)
 {
 	Begin({-5.0f, 0.1f, 3.0f}, {-4.0f, 0.1f, 17.0f});
 	const auto fires = [&] { return Resources().IsInCover.GetValue() && Resources().AttackShoot.GetValue(); };
@@ -79,14 +80,14 @@ TEST_F(CoverFightTest, WhoeverHasReachedACoverFightsFromIt)
 	ASSERT_NE(cover, nullptr);
 	EXPECT_LT(engine::Distance(cover->Position(), m_Bot->Position()), 1.0f);
 	Run(1.0);
-	EXPECT_TRUE(fires()) << "it did not let go after one shot";
+	EXPECT_TRUE(fires()) << "it keeps firing after one shot";
 
-	// The enemy walks up to it: what shelters from afar is no use any more.
+	// A cover against a distant enemy is useless once the enemy is close.
 	m_Enemy->SetPosition(m_Bot->Position() + Vector3(0.0f, 0.0f, -2.5f));
 	EXPECT_TRUE(FightUntil([&] { return !Resources().IsInCover.GetValue(); }, 20.0));
 }
 
-TEST_F(CoverFightTest, WhoeverIsPressedBacksOffUntilThereIsRoom)
+TEST_F(CoverFightTest, BotRetreatsFromACloseEnemyInOneMove)
 {
 	Begin({0.0f, 0.1f, 0.0f}, {0.0f, 0.1f, 2.9f});
 	const auto distance = [&] { return engine::Distance(m_Bot->Position(), m_Enemy->Position()); };
@@ -94,24 +95,24 @@ TEST_F(CoverFightTest, WhoeverIsPressedBacksOffUntilThereIsRoom)
 	    << "in one go, and not step by step: " << distance();
 }
 
-TEST_F(CoverFightTest, WhoeverReloadsInTheOpenDoesNotStandStill)
+TEST_F(CoverFightTest, BotMovesWhileReloadingInTheOpen)
 {
 	Begin({0.0f, 0.1f, 0.0f}, {0.0f, 0.1f, 9.0f});
 	const BehaviorNode node;
 	const Vector3 start = m_Bot->Position();
 	const auto hasMoved = [&] {
-		// He has just fought, and would stay where he is.
+		// As right after a fight: the timestamps keep the bot where it is.
 		const double later = engine::Time::Now() + 5.0;
 		Resources().NextMoveToCoverTimeStamp.TryToSetResourceTo(later, &node);
 		Resources().NextMoveToTargetTimeStamp.TryToSetResourceTo(later, &node);
 		static_cast<ResourceReadOnlyInstance<bool>&>(Resources().IsReloading).SetValue(true);
 		return engine::Distance(m_Bot->Position(), start) > 1.5f;
 	};
-	ASSERT_FALSE(hasMoved()); // the stamps stand before his first thought
+	ASSERT_FALSE(hasMoved()); // sets the timestamps before the first brain tick
 	EXPECT_TRUE(FightUntil(hasMoved, 5.0)) << m_Bot->Position().X << ' ' << m_Bot->Position().Z;
 }
 
-TEST_F(CoverFightTest, WhoeverReloadsBesideAWallStepsBehindIt)
+TEST_F(CoverFightTest, BotReloadingBesideAWallStepsBehindIt)
 {
 	Begin({12.8f, 0.1f, 2.9f}, {4.0f, 0.1f, 3.0f});
 	const auto isHidden = [&] {
@@ -122,12 +123,12 @@ TEST_F(CoverFightTest, WhoeverReloadsBesideAWallStepsBehindIt)
 	EXPECT_TRUE(FightUntil(isHidden, 5.0)) << m_Bot->Position().X << ' ' << m_Bot->Position().Z;
 }
 
-TEST_F(CoverFightTest, WhoeverIsHitFromAfarShootsBack)
+TEST_F(CoverFightTest, BotHitFromAfarShootsBack)
 {
 	Begin({0.0f, 0.1f, -14.0f}, {0.0f, 0.1f, 14.0f});
 	const auto fires = [&] { return Resources().AttackShoot.GetValue(); };
-	EXPECT_FALSE(FightUntil(fires, 1.0)) << "nobody begins a fight at 28 m";
-	m_Bot->SetPosition({0.0f, 0.1f, -14.0f}); // he was on his way
+	EXPECT_FALSE(FightUntil(fires, 1.0)) << "bots don't start a fight at 28 m";
+	m_Bot->SetPosition({0.0f, 0.1f, -14.0f}); // undoes the approach
 	const HitInfo hit(&MindOf(*m_Enemy), &*m_Enemy, m_Bot->Position(), Vector3::Forward(), -Vector3::Forward(),
 	                  WeaponDefs::WeaponID::M16);
 	m_Bot->GetComponent<ObjectStatus>()->DoDamage(1.0f, DestructionDefs::DamageType::ShotSmall, &hit);
@@ -144,7 +145,7 @@ TEST_F(CoverFightTest, AVansOpenDoorShieldsPeopleBehindItButNotInIt)
 	EXPECT_TRUE(HasBulletOnlyObstacle(shooter, {1.4f, 1.3f, -1.9f}));
 }
 
-TEST_F(CoverFightTest, WhoeverLeansOutComesBackToHisPlace)
+TEST_F(CoverFightTest, BotReturnsToItsCoverAfterLeaningOut)
 {
 	Begin({11.4f, 0.1f, 1.75f}, {20.0f, 0.1f, 10.0f});
 	SceneObject& object = SceneObject::Create("Cover");
@@ -171,10 +172,10 @@ TEST_F(CoverFightTest, WhoeverLeansOutComesBackToHisPlace)
 	m_Bot->GetComponent<HumanStatus>()->ForceDeath(-1.0f, DestructionDefs::DamageType::Script, nullptr);
 	const Vector3 place = m_Bot->Position();
 	Run(1.5);
-	EXPECT_LT(engine::Distance(m_Bot->Position(), place), 0.05f) << "the dead lean no further";
+	EXPECT_LT(engine::Distance(m_Bot->Position(), place), 0.05f) << "dead bots don't lean";
 }
 
-TEST_F(CoverFightTest, WaysLeadAroundWhoeverSitsInACover)
+TEST_F(CoverFightTest, PathsLeadAroundAnOccupiedCover)
 {
 	Begin({0.0f, 0.1f, 0.0f}, {20.0f, 0.1f, 20.0f});
 	const auto covers = engine::FindComponents<GroundCover>();
@@ -205,7 +206,7 @@ TEST_F(CoverFightTest, WaysLeadAroundWhoeverSitsInACover)
 	EXPECT_LT(nearestOnWay(), 0.3f);
 }
 
-TEST_F(CoverFightTest, ABodyWithoutAnyWayTellsSoAgainAndAgain)
+TEST_F(CoverFightTest, UnreachableGoalIsReportedRepeatedly)
 {
 	Begin({0.0f, 0.1f, 0.0f}, {20.0f, 0.1f, 20.0f});
 	BrainManager_Component::Instance()->StopBrainTicking();
@@ -217,7 +218,7 @@ TEST_F(CoverFightTest, ABodyWithoutAnyWayTellsSoAgainAndAgain)
 	EXPECT_TRUE(RunUntil([&] { return failures >= 3; }, 20.0));
 }
 
-TEST_F(CoverFightTest, WhoseBrainIsSwitchedOffAsHeDiesHasLeftTheBattle)
+TEST_F(CoverFightTest, DeadCharacterWithADisabledBrainLeavesTheBattle)
 {
 	Begin({0.0f, 0.1f, 0.0f}, {20.0f, 0.1f, 20.0f});
 	BrainManager_Component::Instance()->StopBrainTicking();
@@ -227,13 +228,13 @@ TEST_F(CoverFightTest, WhoseBrainIsSwitchedOffAsHeDiesHasLeftTheBattle)
 	ASSERT_EQ(battle.GetCombatantsCount(), 1);
 	int left = -1;
 	battle.OnDeath.Add([&](int inLeft, BasicBrain&, BasicBrain*) { left = inLeft; });
-	m_Bot->GetComponentInChildren<HumanBrain_Component>()->SetEnabled(false); // as a player's does
+	m_Bot->GetComponentInChildren<HumanBrain_Component>()->SetEnabled(false); // as a player's brain is
 	m_Bot->GetComponent<HumanStatus>()->ForceDeath(-1.0f, DestructionDefs::DamageType::Script, nullptr);
 	EXPECT_EQ(left, 0);
 	EXPECT_EQ(battle.GetCombatantsCount(), 0);
 }
 
-TEST_F(CoverFightTest, ABrainThatCannotBeReadNamesItsFileAndLeavesTheServerAlive)
+TEST_F(CoverFightTest, MalformedBrainFileIsNamedAndDoesNotCrashTheServer)
 {
 	ReplaceData("Brains/Parts/Broken.xml", "<!-- Somebody forgot to close it -->\n<Behavior Type=\"Selector\">\n"
 	                                       "\t<Desire Type=\"True\">\n</Behavior>\n");
@@ -242,14 +243,14 @@ TEST_F(CoverFightTest, ABrainThatCannotBeReadNamesItsFileAndLeavesTheServerAlive
 	try
 	{
 		const BrainTreeBuilder builder({{GameDefs::EnemyType::BossSuperSoldier, text}});
-		ADD_FAILURE() << "it was read";
+		ADD_FAILURE() << "the file was accepted";
 	}
 	catch (const std::exception& error)
 	{
 		EXPECT_EQ(std::string(error.what()).find("Brains/Parts/Broken.xml, line 4: "), 0U) << error.what();
 	}
 
-	// As in a level whose minds could not be made.
+	// As in a level whose AI managers could not be created.
 	SceneObject& minds = SceneObject::Create("Minds");
 	minds.SetActive(false);
 	minds.AddComponent<BrainManager_Component>();
@@ -257,7 +258,7 @@ TEST_F(CoverFightTest, ABrainThatCannotBeReadNamesItsFileAndLeavesTheServerAlive
 	Run(0.5);
 }
 
-TEST(CoverDefs, WhoeverStandsOnAnotherFloorIsSoughtByTheCompass)
+TEST(CoverDefs, BearingIgnoresTheHeightDifference)
 {
 	for (const Vector3& way : {Vector3(0.0f, 0.0f, 5.0f), Vector3(1.0f, 0.0f, -5.0f), Vector3(-5.0f, 0.0f, 0.5f)})
 	{

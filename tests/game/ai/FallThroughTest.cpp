@@ -5,7 +5,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(FallThroughDetectorTest, WhoeverFallsOutOfTheLevelDiesAndNobodyOnItsStairs)
+TEST(FallThroughDetectorTest, FallingOutOfTheLevelKillsButStairsDoNot)
 {
 	const engine::Template body = MakeTemplate("Faller", R"(<Object name="Faller">
 		<ObjectStatusWrapper m_HP="100"/><FallThroughDetector m_ObjectStatus="." m_Hips="Hips"/><Object name="Hips"/>

@@ -1,4 +1,4 @@
-// Leaps: over what stands in the way, along walls, and at enemies; and the dangers that a way leads past.
+// Jumps over obstacles, along walls and at enemies; and path costs near enemies.
 
 #include "engine/animation/Animator.h"
 #include "engine/core/Fields.h"
@@ -61,10 +61,10 @@ protected:
 };
 const engine::Registration<LeapingAnimator> LEAPING_ANIMATOR("LeapingAnimator");
 
-// What was seen of a way across the railings.
+// What was observed on a path across the railings.
 struct Crossing
 {
-	std::vector<int> Leaps; // their kinds
+	std::vector<int> Leaps; // jump types
 	float Highest = 0.0f;   // metres
 	float FarthestAside = 0.0f;
 };
@@ -72,7 +72,7 @@ struct Crossing
 class RailingsTest : public LeapsTest
 {
 protected:
-	// Two from end to end of the yard, with a link over both.
+	// Puts two railings across the whole yard, and a link over both.
 	void PutRailings(const std::string& inLink)
 	{
 		for (const float z : {-10.0f, -13.0f})
@@ -107,7 +107,7 @@ protected:
 		    30.0))
 		    << m_Leaper->Position().Z;
 		EXPECT_TRUE(m_Leaper->GetComponent<engine::CharacterController>()->IsEnabled());
-		EXPECT_FALSE(Memory().Script.ScriptOverride) << "he is his own master again";
+		EXPECT_FALSE(Memory().Script.ScriptOverride) << "the script has released the guard";
 		return crossing;
 	}
 
@@ -116,7 +116,7 @@ protected:
 
 } // namespace
 
-TEST_F(RailingsTest, ABodyLeapsOverThemOneByOneBothWays)
+TEST_F(RailingsTest, GuardJumpsOverEachRailingInBothDirections)
 {
 	PutRailings("Leaps");
 	for (const float goal : {-17.0f, -2.0f})
@@ -127,19 +127,19 @@ TEST_F(RailingsTest, ABodyLeapsOverThemOneByOneBothWays)
 	}
 }
 
-TEST_F(RailingsTest, WhoeverDiesInTheAirIsLetGo)
+TEST_F(RailingsTest, DyingInTheAirEndsTheJump)
 {
 	PutRailings("Leaps");
 	Resources().MovePosition.TryToSetResourceTo(Vector3(0.0f, 0.0f, -17.0f), &m_Errand);
 	ASSERT_TRUE(RunUntil([&] { return m_Leaper->Position().Y > 1.0f; }, 20.0));
 	EXPECT_TRUE(Memory().Script.IsBarAnimationRunning);
 	m_Leaper->GetComponent<ObjectStatus>()->ForceDeath(-1.0f, DestructionDefs::DamageType::Script, nullptr);
-	Run(1.5); // his mind outlives him by a second
+	Run(1.5); // the brain outlives the body by a second
 	EXPECT_FALSE(Memory().Script.IsBarAnimationRunning);
 	EXPECT_FALSE(Memory().Script.ScriptOverride);
 }
 
-TEST_F(RailingsTest, ABodyRunsAlongTheWallOnTheSideWhereItIs)
+TEST_F(RailingsTest, GuardRunsAlongTheWallOnTheNearerSide)
 {
 	PutRailings("WallRun");
 	for (const auto& [goal, kind] :
@@ -147,12 +147,12 @@ TEST_F(RailingsTest, ABodyRunsAlongTheWallOnTheSideWhereItIs)
 	{
 		const Crossing crossing = GoTo(goal);
 		EXPECT_EQ(crossing.Leaps, std::vector{static_cast<int>(kind)}) << goal;
-		EXPECT_LT(crossing.FarthestAside, -0.8f) << "to the wall";
-		EXPECT_GT(crossing.FarthestAside, -1.5f) << "not into it";
+		EXPECT_LT(crossing.FarthestAside, -0.8f) << "close to the wall";
+		EXPECT_GT(crossing.FarthestAside, -1.5f) << "not into the wall";
 	}
 }
 
-TEST_F(LeapsTest, SomebodyLeapsAtAnEnemyAFewMetresAhead)
+TEST_F(LeapsTest, JumpAttackNeedsAnEnemyAFewMetresAhead)
 {
 	Memory().Status.CanJumpStandart = true;
 	DesireJump wish({.DesireValue = 65, .DesireValueWhileJumping = 66}, Memory());
@@ -182,7 +182,7 @@ TEST_F(LeapsTest, SomebodyLeapsAtAnEnemyAFewMetresAhead)
 	EXPECT_EQ(wish.GetDesireAmount(), 0);
 }
 
-TEST_F(LeapsTest, ALeapTurnsAMonsterToItsEnemyAndCarriesItThere)
+TEST_F(LeapsTest, JumpAttackTurnsAMonsterToItsEnemyAndMovesItThere)
 {
 	SceneObject& monster = Put("Monster", {-10.0f, 0.1f, 0.0f});
 	monster.SetActive(true);
@@ -204,12 +204,12 @@ TEST_F(LeapsTest, ALeapTurnsAMonsterToItsEnemyAndCarriesItThere)
 	leap.Activate();
 	EXPECT_FALSE(leapsUntil(-9.5f)) << "it turns first";
 	EXPECT_GT(monster.Forward().X, 0.99f);
-	animator.Animator()->SetFloat(EnemyDefs::ParametersID::ID_JUMPING_SPEED, 4.0f); // as a clip has it
+	animator.Animator()->SetFloat(EnemyDefs::ParametersID::ID_JUMPING_SPEED, 4.0f); // as a clip's curve does
 	EXPECT_TRUE(leapsUntil(-7.0f)) << monster.Position().X;
 	leap.Deactivate();
 }
 
-TEST_F(LeapsTest, WhoeverWaitsBehindARailingIsStruckOnTheWayOver)
+TEST_F(LeapsTest, EnemyBehindARailingIsStruckDuringTheCrossing)
 {
 	Memory().Script.IsBarAnimationRunning = true;
 	Memory().Script.BarEndPosition = {0.0f, 0.0f, 3.0f};
@@ -225,33 +225,33 @@ TEST_F(LeapsTest, WhoeverWaitsBehindARailingIsStruckOnTheWayOver)
 	EXPECT_FALSE(Resources().AttackMelee.GetValue());
 }
 
-TEST_F(LeapsTest, AWayIsDearOnAnEnemysSideAndDearerPastHisEyes)
+TEST_F(LeapsTest, PathsCostMoreNearAnEnemyAndAcrossTheirSight)
 {
 	const auto cost = [&](const Vector3& inFrom, const Vector3& inTo, bool inCountsDistance = false) {
 		const SoldierABPath way(1, {0.0f, 0.0f, -10.0f}, {0.0f, 0.0f, 10.0f}, {&MindOf(*m_Enemy)}, 8.0f,
 		                        inCountsDistance);
 		return way.PostProcessCost(inFrom, inTo, 1000);
 	};
-	m_Enemy->SetPosition({5.0f, 0.0f, 0.0f}); // looks ahead, along the way
+	m_Enemy->SetPosition({5.0f, 0.0f, 0.0f}); // looks along the path
 	const auto onHisSide = cost({2.0f, 0.0f, -1.0f}, {2.0f, 0.0f, 0.0f});
 	EXPECT_NEAR(onHisSide, 1200, 2);
-	EXPECT_EQ(cost({-2.0f, 0.0f, -1.0f}, {-2.0f, 0.0f, 0.0f}), 0U) << "the other side";
-	EXPECT_GT(cost({7.0f, 0.0f, 2.0f}, {7.0f, 0.0f, 3.0f}), 2 * onHisSide) << "across his sight";
-	EXPECT_GT(cost({2.0f, 0.0f, -1.0f}, {2.0f, 0.0f, 0.0f}, true), 10 * onHisSide) << "where he is near";
+	EXPECT_EQ(cost({-2.0f, 0.0f, -1.0f}, {-2.0f, 0.0f, 0.0f}), 0U) << "on the other side of the path";
+	EXPECT_GT(cost({7.0f, 0.0f, 2.0f}, {7.0f, 0.0f, 3.0f}), 2 * onHisSide) << "across the enemy's line of sight";
+	EXPECT_GT(cost({2.0f, 0.0f, -1.0f}, {2.0f, 0.0f, 0.0f}, true), 10 * onHisSide) << "close to the enemy";
 	EXPECT_GT(cost({2.0f, 0.0f, 0.0f}, {1.0f, 0.0f, 0.0f}), cost({1.0f, 0.0f, -1.0f}, {1.0f, 0.0f, 0.0f}))
-	    << "straight away from him, with his gun behind one";
+	    << "directly away from the enemy, in the line of fire";
 
 	const SoldierABPath way(1, {0.0f, 0.0f, -10.0f}, {0.0f, 0.0f, 10.0f}, {&MindOf(*m_Enemy)}, 8.0f, true);
 	m_Enemy->Destroy();
 	Run(0.1);
-	EXPECT_EQ(way.PostProcessCost({2.0f, 0.0f, -1.0f}, {2.0f, 0.0f, 0.0f}, 1000), 0U) << "he has left the match";
+	EXPECT_EQ(way.PostProcessCost({2.0f, 0.0f, -1.0f}, {2.0f, 0.0f, 0.0f}, 1000), 0U) << "the enemy has left the match";
 }
 
-TEST_F(LeapsTest, ABodyBreaksTheWindowThatItGoesThrough)
+TEST_F(LeapsTest, GuardBreaksTheWindowOnItsPath)
 {
 	const SceneObject& marks = Put("Marks", {});
 	Run(0.2);
-	EXPECT_FALSE(marks.Find("Mark")->IsActive()) << "for the level's makers only";
+	EXPECT_FALSE(marks.Find("Mark")->IsActive()) << "markers are for level designers only";
 	EXPECT_FLOAT_EQ(marks.Find("Room")->GetComponent<engine::SphereCollider>()->Radius(), 0.8f);
 	const auto& window = *marks.Find("Window")->GetComponent<ObjectStatus>();
 	EXPECT_FALSE(window.IsDeath());

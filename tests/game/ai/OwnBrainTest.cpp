@@ -1,5 +1,4 @@
-// Nodes that the game knows by name, though no tree of its own names them or few of its places let them win, in the
-// heads of the bots.
+// Behaviour tree nodes that the game's own trees don't use, or rarely let win, run by bots.
 
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
@@ -36,9 +35,9 @@ namespace
 class OwnBrainTest : public ArenaTest
 {
 protected:
-	void SetUp() override {} // each begins with its brain
+	void SetUp() override {} // each test opens the arena with its own brain
 
-	// In the place of the one that bots have.
+	// Opens the arena with this behaviour tree in place of the bots' own.
 	void Begin(const std::string& inBrain)
 	{
 		AddTestData();
@@ -71,7 +70,7 @@ protected:
 	static engine::SceneObject& PutEnemy(const Vector3& inPosition)
 	{
 		engine::SceneObject& enemy = Put("Visitor", inPosition);
-		enemy.SetLayer(14); // as bodies have it; the ground's hides what is behind, and stops knives
+		enemy.SetLayer(14); // layer of characters; the default one blocks sight and knives
 		TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
 		return enemy;
 	}
@@ -88,7 +87,7 @@ protected:
 
 } // namespace
 
-TEST_F(OwnBrainTest, ABotShootsAtTheWindowBeforeItUntilThatIsBroken)
+TEST_F(OwnBrainTest, BotShootsAtTheWindowInFrontOfItUntilItBreaks)
 {
 	Begin(R"(<Behavior Type="Selector">
 		<Desire Type="ShootOnWindows" ParameterDesireValue="20" ParameterDesireValueWhileShooting="25"><Behavior Type="ShootOnWindows"/></Desire>
@@ -101,12 +100,12 @@ TEST_F(OwnBrainTest, ABotShootsAtTheWindowBeforeItUntilThatIsBroken)
 	const HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
 	const auto shoots = [&] { return resources.AttackShoot.GetValue(); };
 	EXPECT_TRUE(RunUntil(shoots, 20.0));
-	EXPECT_GT(resources.LookDirection.GetValue().Z, 0.9f) << "not at the one behind him";
+	EXPECT_GT(resources.LookDirection.GetValue().Z, 0.9f) << "not at the enemy behind";
 	pane.GetComponent<ObjectStatus>()->SetHPDoDamage(-1.0f);
-	EXPECT_TRUE(RunUntil([&] { return !shoots(); }, 20.0)) << "it is broken";
+	EXPECT_TRUE(RunUntil([&] { return !shoots(); }, 20.0)) << "the window is broken";
 }
 
-TEST_F(OwnBrainTest, ATeacherComesToTheLearnerAsFarAsHisCircleGoes)
+TEST_F(OwnBrainTest, TutorialBotApproachesThePlayerWithinItsArea)
 {
 	GameDefs::GameMode::SetIsTutorial(true);
 	Begin(R"(<Behavior Type="Selector">
@@ -129,7 +128,7 @@ TEST_F(OwnBrainTest, ATeacherComesToTheLearnerAsFarAsHisCircleGoes)
 		return distance > inLeast && distance < inMost;
 	};
 	const auto comes = [&] {
-		memory.Targets.RecommendedTarget = MindOf(learner); // whom he need not see
+		memory.Targets.RecommendedTarget = MindOf(learner); // needs no line of sight
 		return isFromPivot(5.0f, 6.5f);
 	};
 	EXPECT_TRUE(RunUntil(comes, 30.0));
@@ -141,7 +140,7 @@ TEST_F(OwnBrainTest, ATeacherComesToTheLearnerAsFarAsHisCircleGoes)
 	EXPECT_TRUE(RunUntil([&] { return isFromPivot(0.0f, 1.0f); }, 30.0)) << m_Bot->Position().Z;
 }
 
-TEST_F(OwnBrainTest, ATeacherTakesNoCoverOutsideOfHisCircle)
+TEST_F(OwnBrainTest, TutorialBotTakesNoCoverOutsideItsArea)
 {
 	GameDefs::GameMode::SetIsTutorial(true);
 	Begin(R"(<Behavior Type="Selector">
@@ -164,7 +163,7 @@ TEST_F(OwnBrainTest, ATeacherTakesNoCoverOutsideOfHisCircle)
 	EXPECT_TRUE(RunUntil(isInCover, 30.0)) << m_Bot->Position().X;
 }
 
-TEST_F(OwnBrainTest, ABotHoldsItsFireAmongBeginnersWhenItsBrainSaysSo)
+TEST_F(OwnBrainTest, BotHoldsItsFireInRookieGames)
 {
 	Begin(R"(<Behavior Type="Selector">
 		<Desire Type="IsInRookieMode" ParameterDesireValue="50"><Behavior Type="SentryGunIdle"/></Desire>
@@ -186,7 +185,7 @@ TEST_F(OwnBrainTest, ABotHoldsItsFireAmongBeginnersWhenItsBrainSaysSo)
 	EXPECT_EQ(resources.LookTransform.GetValue().Get(), nullptr);
 }
 
-TEST_F(OwnBrainTest, ABotStandsStillWhileAHitShakesIt)
+TEST_F(OwnBrainTest, BotStandsStillDuringAHitReaction)
 {
 	Begin(R"(<Behavior Type="Selector">
 		<Desire Type="HitReaction" ParameterDesireValueBase="700" ParameterDesireValueWhileReaction="700"><Behavior Type="HitReaction"/></Desire>
@@ -206,7 +205,7 @@ TEST_F(OwnBrainTest, ABotStandsStillWhileAHitShakesIt)
 	EXPECT_LT(engine::Distance(m_Bot->Position(), place), 0.1f);
 }
 
-TEST_F(OwnBrainTest, ABotSharesItsAmmunitionSomeTimeAfterItCould)
+TEST_F(OwnBrainTest, BotDropsAmmoSomeTimeAfterRecharging)
 {
 	Begin(R"(<Behavior Type="Selector">
 		<Desire Type="UseAmmoDropAbility" ParameterDesireValue="84"><Behavior Type="UseAbilityBase"/></Desire>
@@ -221,9 +220,9 @@ TEST_F(OwnBrainTest, ABotSharesItsAmmunitionSomeTimeAfterItCould)
 	EXPECT_TRUE(RunUntil(isUsed, 60.0 + ammunition.m_RechargeTime));
 }
 
-TEST_F(OwnBrainTest, ABotGetsAwayFromItsOwnMineWhenAnEnemyComes)
+TEST_F(OwnBrainTest, BotLeavesItsOwnMineWhenAnEnemyComes)
 {
-	GameDefs::GameMode::SetIsTutorial(true); // for an errand that leads to the mine
+	GameDefs::GameMode::SetIsTutorial(true); // for a node that walks to the mine
 	Begin(R"(<Behavior Type="Selector">
 		<Desire Type="LeaveTripMine" ParameterDesireValue="50"><Behavior Type="LeaveTripMine"/></Desire>
 		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="ReturnToTutorialOrigin"/></Desire>
@@ -233,16 +232,16 @@ TEST_F(OwnBrainTest, ABotGetsAwayFromItsOwnMineWhenAnEnemyComes)
 	constexpr float RANGE = 4.0f;
 	const engine::SceneObject& object = PutMine(*m_Bot, {0.5f, 0.0f, 0.5f}, RANGE);
 	const auto isAway = [&] { return engine::Distance(m_Bot->Position(), object.Position()) > RANGE; };
-	EXPECT_FALSE(RunUntil(isAway, 3.0)) << "nobody is there to set it off";
+	EXPECT_FALSE(RunUntil(isAway, 3.0)) << "no enemy is there to trigger it";
 	engine::SceneObject& enemy = Put("Visitor", {0.0f, 0.1f, 12.0f});
 	TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
 	EXPECT_TRUE(RunUntil(isAway, 10.0)) << engine::Distance(m_Bot->Position(), object.Position());
-	EXPECT_GT(engine::Distance(m_Bot->Position(), enemy.Position()), 12.0f) << "not past him";
+	EXPECT_GT(engine::Distance(m_Bot->Position(), enemy.Position()), 12.0f) << "not past the enemy";
 	const auto isBack = [&] { return engine::Distance(m_Bot->Position(), object.Position()) < 2.0f; };
-	EXPECT_TRUE(RunUntil(isBack, 20.0)) << "the enemy never came, and the errand leads past the mine";
+	EXPECT_TRUE(RunUntil(isBack, 20.0)) << "the enemy never came, and the task leads past the mine";
 }
 
-TEST_F(OwnBrainTest, ABotFillsAHalfEmptyMagazineOnceNobodyAliveSeesIt)
+TEST_F(OwnBrainTest, BotReloadsALowMagazineOnceNoEnemySeesIt)
 {
 	Begin(R"(<Behavior Type="Selector">
 		<Desire Type="Reload" ParameterDesireValueBase="70" ParameterDesireValueWhileReloading="75"><Behavior Type="Reload"/></Desire>
@@ -253,12 +252,12 @@ TEST_F(OwnBrainTest, ABotFillsAHalfEmptyMagazineOnceNobodyAliveSeesIt)
 	HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
 	static_cast<ResourceReadOnlyInstance<bool>&>(resources.IsMagazineLow).SetValue(true); // as the body does
 	const auto reloads = [&] { return resources.Reload.GetValue(); };
-	EXPECT_FALSE(RunUntil(reloads, 3.0)) << "under somebody's eyes";
+	EXPECT_FALSE(RunUntil(reloads, 3.0)) << "while an enemy sees the bot";
 	enemy.GetComponent<ObjectStatus>()->SetHPDoDamage(-1.0f);
-	EXPECT_TRUE(RunUntil(reloads, 3.0)) << "he is dead";
+	EXPECT_TRUE(RunUntil(reloads, 3.0)) << "the enemy is dead";
 }
 
-TEST_F(OwnBrainTest, WhoeverIsShotAtHisDrillLeavesItAndFights)
+TEST_F(OwnBrainTest, BotShotAtItsDrillLeavesItAndFights)
 {
 	Begin(R"(<Behavior Type="Selector">
 		<Desire Type="Battle" ParameterDesireValue="10"><Behavior Type="Empty"/></Desire>
@@ -271,14 +270,14 @@ TEST_F(OwnBrainTest, WhoeverIsShotAtHisDrillLeavesItAndFights)
 	const BehaviorNode work;
 	resources.IsDrilling.TryToSetResourceTo(true, &work);
 	const auto fights = [&] { return resources.NextMoveToSafeTimeStamp.GetValue() > 0.0; };
-	EXPECT_FALSE(RunUntil(fights, 2.0)) << "somebody at 8 m does not disturb him";
+	EXPECT_FALSE(RunUntil(fights, 2.0)) << "an enemy at 8 m doesn't interrupt the drilling";
 	const HitInfo hit(&MindOf(enemy), &enemy, m_Bot->Position(), Vector3::Forward(), -Vector3::Forward(),
 	                  WeaponDefs::WeaponID::M16);
 	m_Bot->GetComponent<ObjectStatus>()->DoDamage(1.0f, DestructionDefs::DamageType::ShotSmall, &hit);
 	EXPECT_TRUE(RunUntil(fights, 1.0));
 }
 
-TEST_F(OwnBrainTest, WhoeverIsShotAtHisDrillStaysOnlyIfMostOfTheWorkIsDone)
+TEST_F(OwnBrainTest, BotShotAtItsDrillStaysOnlyIfTheWorkIsNearlyDone)
 {
 	PutIdleBot();
 	engine::SceneObject& enemy = PutEnemy({0.0f, 0.1f, 8.0f});
@@ -310,7 +309,7 @@ TEST_F(OwnBrainTest, WhoeverIsShotAtHisDrillStaysOnlyIfMostOfTheWorkIsDone)
 	}
 }
 
-TEST_F(OwnBrainTest, AShotAlarmsWhomItJustMissesButNobodyFartherAwayOrBehindAWall)
+TEST_F(OwnBrainTest, NearMissAlertsOnlyCloseBotsWithoutAWallBetween)
 {
 	PutIdleBot();
 	engine::SceneObject& enemy = Put("Visitor", {0.0f, 0.1f, 12.0f});
@@ -327,7 +326,7 @@ TEST_F(OwnBrainTest, AShotAlarmsWhomItJustMissesButNobodyFartherAwayOrBehindAWal
 	EXPECT_TRUE(isAlarmedAt(-1.0f));
 }
 
-TEST_F(OwnBrainTest, NobodyFiresAtAWallBecauseSomebodyStandsRightBehindIt)
+TEST_F(OwnBrainTest, BotDoesNotFireAtAWallInFrontOfAnEnemy)
 {
 	Begin(R"(<Behavior Type="Selector">
 		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="SoldierAttackShoot"/></Desire>
@@ -342,7 +341,7 @@ TEST_F(OwnBrainTest, NobodyFiresAtAWallBecauseSomebodyStandsRightBehindIt)
 	EXPECT_TRUE(RunUntil(fires, 3.0));
 }
 
-TEST_F(OwnBrainTest, NobodyFiresAtAVansDoorBecauseSomebodyStandsBehindIt)
+TEST_F(OwnBrainTest, BotDoesNotFireAtAVanDoorInFrontOfAnEnemy)
 {
 	Begin(R"(<Behavior Type="Selector">
 		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="SoldierAttackShoot"/></Desire>
@@ -354,10 +353,10 @@ TEST_F(OwnBrainTest, NobodyFiresAtAVansDoorBecauseSomebodyStandsBehindIt)
 	const auto fires = [&] { return resources.AttackShoot.GetValue(); };
 	EXPECT_FALSE(RunUntil(fires, 3.0));
 	van.SetPosition({1.39f, 0.0f, 12.0f});
-	EXPECT_TRUE(RunUntil(fires, 3.0)) << "now he stands before it";
+	EXPECT_TRUE(RunUntil(fires, 3.0)) << "the enemy is in front of the door now";
 }
 
-TEST_F(OwnBrainTest, WhoeverReloadsOnHisWayToACoverKeepsHisEyesOnTheEnemy)
+TEST_F(OwnBrainTest, BotReloadingOnItsWayToCoverFacesTheEnemy)
 {
 	Begin(R"(<Behavior Type="Selector">
 		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Reload"/></Desire>
@@ -370,18 +369,18 @@ TEST_F(OwnBrainTest, WhoeverReloadsOnHisWayToACoverKeepsHisEyesOnTheEnemy)
 	EXPECT_TRUE(RunUntil([&] { return m_Bot->Forward().Z < -0.9f; }, 3.0)) << m_Bot->Forward().Z;
 }
 
-TEST_F(OwnBrainTest, AGuardLooksAtNoWallBeforeHisNose)
+TEST_F(OwnBrainTest, GuardDoesNotStareAtANearbyWall)
 {
 	Begin(R"(<Behavior Type="Selector">
 		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="GuardSafe"/></Desire>
 	</Behavior>)");
 	PutWall({0.0f, 1.0f, 1.0f}, {20.0f, 4.0f, 0.2f});
 	PutBot();
-	Run(1.5); // he turns round
+	Run(1.5); // the bot turns round
 	EXPECT_FALSE(RunUntil([&] { return m_Bot->Forward().Z > 0.5f; }, 10.0));
 }
 
-TEST_F(OwnBrainTest, WhoeverSeesSomebodyNeedsAMomentBeforeHeFires)
+TEST_F(OwnBrainTest, BotNeedsAReactionTimeBeforeFiring)
 {
 	Begin(R"(<Behavior Type="Selector">
 		<Desire Type="SoldierAttackShoot" ParameterDesireValueBase="20" ParameterDesireValueWhileAttacking="42"><Behavior Type="SoldierAttackShoot"/></Desire>
@@ -390,7 +389,7 @@ TEST_F(OwnBrainTest, WhoeverSeesSomebodyNeedsAMomentBeforeHeFires)
 	PutBot();
 	engine::SceneObject& enemy = PutEnemy({0.0f, 0.1f, 10.0f});
 	const HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
-	double seen = -1.0; // he turns and aims before
+	double seen = -1.0; // first sight of the enemy; -1 before
 	const auto fires = [&] {
 		MindOf(*m_Bot).HumanMemory().Targets.RecommendedTarget = MindOf(enemy);
 		seen = seen < 0.0 ? resources.EnemySeenTimeStamp.GetValue() : seen;
@@ -400,7 +399,7 @@ TEST_F(OwnBrainTest, WhoeverSeesSomebodyNeedsAMomentBeforeHeFires)
 	EXPECT_GE(engine::Time::Now() - seen, 0.1);
 }
 
-TEST_F(OwnBrainTest, ABotStaysWithItsFightAndItsEnemyForAFewStepsMore)
+TEST_F(OwnBrainTest, FightAndTargetChangeOnlyBeyondAThreshold)
 {
 	PutIdleBot();
 	engine::SceneObject* const enemies[] = {&Put("Visitor", {0.0f, 0.1f, 9.0f}), &Put("Visitor", {0.0f, 0.1f, -20.0f})};
@@ -416,8 +415,8 @@ TEST_F(OwnBrainTest, ABotStaysWithItsFightAndItsEnemyForAFewStepsMore)
 		int Target;
 		bool Fights;
 	} moments[] = {
-	    {{9.0f, 20.0f}, 0, true},   {{12.0f, 11.0f}, 0, true}, // no reason to turn round
-	    {{12.0f, 5.0f}, 1, true},                              // but this one is
+	    {{9.0f, 20.0f}, 0, true},   {{12.0f, 11.0f}, 0, true}, // not enough reason to switch targets
+	    {{12.0f, 5.0f}, 1, true},                              // but this is
 	    {{20.0f, 15.0f}, 1, false}, {{20.0f, 12.0f}, 1, false},
 	};
 	for (const auto& moment : moments)
@@ -432,7 +431,7 @@ TEST_F(OwnBrainTest, ABotStaysWithItsFightAndItsEnemyForAFewStepsMore)
 	}
 }
 
-TEST_F(OwnBrainTest, ABotHasOneThingToThrowHoweverManyPartsOfItsBrainWouldLikeTo)
+TEST_F(OwnBrainTest, GrenadeNodesOfABotShareOneCooldown)
 {
 	PutIdleBot();
 	m_Bot->GetComponent<ObjectThrower3PV>()->SetThrowable(WeaponDefs::WeaponID::ThrowingKnife, 1);
@@ -454,7 +453,7 @@ TEST_F(OwnBrainTest, ABotHasOneThingToThrowHoweverManyPartsOfItsBrainWouldLikeTo
 	EXPECT_TRUE(RunUntil([&] { return wants(onErrand); }, 20.0));
 }
 
-TEST_F(OwnBrainTest, NobodyStandsStillToThrowBesideAMineOfHisSide)
+TEST_F(OwnBrainTest, BotDoesNotThrowBesideAMineOfItsSide)
 {
 	PutIdleBot();
 	m_Bot->GetComponent<ObjectThrower3PV>()->SetThrowable(WeaponDefs::WeaponID::ThrowingKnife, 1);
@@ -472,7 +471,7 @@ TEST_F(OwnBrainTest, NobodyStandsStillToThrowBesideAMineOfHisSide)
 	EXPECT_TRUE(RunUntil(wantsToThrow, 5.0));
 }
 
-TEST_F(OwnBrainTest, NobodyShootsAtAMineBesideHisMates)
+TEST_F(OwnBrainTest, BotDoesNotShootAtAMineBesideTeammates)
 {
 	PutIdleBot();
 	const engine::SceneObject& mine = PutMine(PutEnemy({0.0f, 0.1f, 12.0f}), {0.0f, 0.0f, 8.0f}, 0.5f);
@@ -490,7 +489,7 @@ TEST_F(OwnBrainTest, NobodyShootsAtAMineBesideHisMates)
 	EXPECT_TRUE(RunUntil(wantsToShoot, 5.0));
 }
 
-TEST_F(OwnBrainTest, WhoeverIsLeftFromTheLastMapGoesWithoutAFault)
+TEST_F(OwnBrainTest, DestroyingABotOfThePreviousMapLogsNoError)
 {
 	PutIdleBot();
 	engine::FindComponent<BrainManager_Component>()->Holder().Destroy();
@@ -502,7 +501,7 @@ TEST_F(OwnBrainTest, WhoeverIsLeftFromTheLastMapGoesWithoutAFault)
 	EXPECT_THAT(log.Complaints(), testing::IsEmpty());
 }
 
-TEST_F(OwnBrainTest, AHeavyBotWalksAsFastAsAHeavyPlayer)
+TEST_F(OwnBrainTest, HeavyBotWalksAsFastAsAHeavyPlayer)
 {
 	PutIdleBot();
 	m_Bot->GetComponent<HumanGameData>()->SetIsMovementReduced(true);

@@ -1,4 +1,4 @@
-// Whom bots notice, whom of their enemies each of a squad gets, and how the nodes of one brain share its body.
+// Perception, target assignment within a squad, and the locks of the blackboard values that a brain's nodes share.
 
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
@@ -20,10 +20,10 @@ using TeamAIDefs::Side;
 namespace
 {
 
-// A mind that stands somewhere, and has no body to act.
-struct LoneMind
+// A brain at a position, without a body.
+struct LoneBrain
 {
-	LoneMind(Side inSide, const Vector3& inPlace, EnemyType inType = EnemyType::DeltaSoldier)
+	LoneBrain(Side inSide, const Vector3& inPlace, EnemyType inType = EnemyType::DeltaSoldier)
 	    : Place(SceneObject::Create("Mind")), Brain(std::make_shared<HumanBrain>(inType, inSide))
 	{
 		Place.SetPosition(inPlace);
@@ -31,7 +31,7 @@ struct LoneMind
 		Memory().HumanResources = std::make_shared<HumanResources>(*Body);
 		Body->m_DamageInfoList.SetValue(std::make_shared<DamageInfoList>());
 		Brain->OnEventNotification.Add(
-		    [this](BasicBrain& inWhom, BasicBrain::EventType) { Noticed.push_back(&inWhom); });
+		    [this](BasicBrain& inListener, BasicBrain::EventType) { Noticed.push_back(&inListener); });
 	}
 	HumanMemory& Memory() const { return Brain->HumanMemory(); }
 	const BasicBrain* Target() const { return Memory().Targets.RecommendedTarget.Get(); }
@@ -52,12 +52,12 @@ protected:
 
 } // namespace
 
-TEST_F(SquadTest, TheNearOnesAndThoseWhoHurtAreSharedOut)
+TEST_F(SquadTest, TargetsAreAssignedByDistanceAndDamage)
 {
 	struct Enemy
 	{
 		float Distance;
-		float Damage = 0.0f; // that he did to the first of the squad
+		float Damage = 0.0f; // dealt to the first squad member
 		EnemyType Type = EnemyType::DeltaSoldier;
 	};
 	const struct
@@ -77,12 +77,12 @@ TEST_F(SquadTest, TheNearOnesAndThoseWhoHurtAreSharedOut)
 	for (const auto& [what, enemies, first, second] : cases)
 	{
 		TeamAIManager everybody(m_Minds);
-		const LoneMind squad[] = {{Side::Team1AI, {}}, {Side::Team1AI, {}}};
-		std::vector<std::unique_ptr<LoneMind>> others;
+		const LoneBrain squad[] = {{Side::Team1AI, {}}, {Side::Team1AI, {}}};
+		std::vector<std::unique_ptr<LoneBrain>> others;
 		for (const Enemy& enemy : enemies)
 		{
 			others.push_back(
-			    std::make_unique<LoneMind>(Side::Team2AI, Vector3(0.0f, 0.0f, enemy.Distance), enemy.Type));
+			    std::make_unique<LoneBrain>(Side::Team2AI, Vector3(0.0f, 0.0f, enemy.Distance), enemy.Type));
 			squad[0].Body->m_DamageInfoList.GetValue()->AddDamage(others.back()->Brain.get(), enemy.Damage);
 			everybody.RegisterBrain(*others.back()->Brain);
 		}
@@ -94,11 +94,11 @@ TEST_F(SquadTest, TheNearOnesAndThoseWhoHurtAreSharedOut)
 	}
 }
 
-TEST_F(SquadTest, WhoeverThrowsKeepsHisTargetUntilNobodyIsLeft)
+TEST_F(SquadTest, ThrowerKeepsTheTargetUntilNoEnemyIsLeft)
 {
-	const LoneMind thrower(Side::Team1AI, {});
-	const LoneMind far(Side::Team2AI, {0.0f, 0.0f, 20.0f});
-	const LoneMind near(Side::Team2AI, {0.0f, 0.0f, 3.0f});
+	const LoneBrain thrower(Side::Team1AI, {});
+	const LoneBrain far(Side::Team2AI, {0.0f, 0.0f, 20.0f});
+	const LoneBrain near(Side::Team2AI, {0.0f, 0.0f, 3.0f});
 	Register().RegisterBrain(*thrower.Brain);
 	Register().RegisterBrain(*far.Brain);
 	Register().TickTeamBrains(0.25f);
@@ -118,22 +118,22 @@ TEST_F(SquadTest, WhoeverThrowsKeepsHisTargetUntilNobodyIsLeft)
 	EXPECT_EQ(thrower.Target(), nullptr);
 }
 
-TEST_F(SquadTest, EnemiesWakeWhoeverHasThemBeforeHisEyesOrHearsThem)
+TEST_F(SquadTest, EnemiesAreNoticedBySightAndHearing)
 {
 	HearEngine& ears = SceneObject::Create("Ears").AddComponent<HearEngine>();
 	SceneObject::Create("Eyes").AddComponent<SightEngine>();
 	const struct
 	{
-		Vector3 Place; // he looks along Z
+		Vector3 Place; // the sleeper looks along Z
 		bool IsSeen;
 	} places[] = {{{0.0f, 0.0f, 14.5f}, true},   {{0.0f, 0.0f, 15.5f}, false}, {{10.0f, 0.0f, 0.0f}, true},
 	              {{-11.5f, 0.0f, 0.0f}, false}, {{0.0f, 0.0f, -1.8f}, true},  {{0.0f, 0.0f, -2.5f}, false}};
-	const LoneMind sleeper(Side::Team2AI, {});
-	const LoneMind mate(Side::Team2AI, {0.0f, 0.0f, 1.0f});
-	const LoneMind player(Side::Team1, {0.0f, 0.0f, 100.0f});
-	for (const LoneMind* mind : {&sleeper, &mate, &player})
+	const LoneBrain sleeper(Side::Team2AI, {});
+	const LoneBrain mate(Side::Team2AI, {0.0f, 0.0f, 1.0f});
+	const LoneBrain player(Side::Team1, {0.0f, 0.0f, 100.0f});
+	for (const LoneBrain* brain : {&sleeper, &mate, &player})
 	{
-		Register().RegisterBrain(*mind->Brain);
+		Register().RegisterBrain(*brain->Brain);
 	}
 	SightEngine::RegisterForSightEvents(*sleeper.Brain);
 	for (const auto& [place, isSeen] : places)
@@ -148,9 +148,9 @@ TEST_F(SquadTest, EnemiesWakeWhoeverHasThemBeforeHisEyesOrHearsThem)
 	SightEngine::Unregister(*sleeper.Brain);
 
 	ears.RegisterForHearEvents(*sleeper.Brain);
-	const auto hears = [&](const LoneMind& inWhom, HearEngine::EventType inNoise) {
+	const auto hears = [&](const LoneBrain& inListener, HearEngine::EventType inNoise) {
 		const std::size_t before = sleeper.Noticed.size();
-		ears.CreateSoundEvent(inWhom.Brain.get(), inNoise);
+		ears.CreateSoundEvent(inListener.Brain.get(), inNoise);
 		return sleeper.Noticed.size() > before;
 	};
 	EXPECT_TRUE(hears(player, HearEngine::EventType::Shot));
@@ -162,7 +162,7 @@ TEST_F(SquadTest, EnemiesWakeWhoeverHasThemBeforeHisEyesOrHearsThem)
 	}
 }
 
-TEST_F(SquadTest, TheFirstNodeToAskHasTheBodyForThatThought)
+TEST_F(SquadTest, FirstNodeToLockABlackboardValueKeepsItForTheTick)
 {
 	const BehaviorNode first;
 	const BehaviorNode second;
@@ -181,8 +181,8 @@ TEST_F(SquadTest, TheFirstNodeToAskHasTheBodyForThatThought)
 	shoots.SetValue(true, &first);
 	EXPECT_EQ(changes, 1);
 
-	shoots.ForceUnlock(); // the next thought begins
+	shoots.ForceUnlock(); // the next brain tick begins
 	shoots.TryToSetResourceTo(false, &second);
 	EXPECT_FALSE(shoots.GetValue());
-	EXPECT_FALSE(shoots.IsLocked()) << "whoever only offers something keeps nobody out";
+	EXPECT_FALSE(shoots.IsLocked()) << "offering a value doesn't lock it";
 }

@@ -20,7 +20,7 @@
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// --- The way to a backend over the web ---
+// --- HTTP client of the backend ---
 
 namespace
 {
@@ -35,7 +35,7 @@ WebBackend& UseWeb(const FakeHttpServer& inServer)
 
 } // namespace
 
-TEST(WebBackendTest, TakesOnlyAddressesThatKeepASecret)
+TEST(WebBackendTest, AcceptsOnlyEncryptedOrLocalAddresses)
 {
 	for (const char* address :
 	     {"https://play.example", "http://127.0.0.1:80", "http://localhost:80/", "http://[::1]", "http://LocalHost"})
@@ -49,7 +49,7 @@ TEST(WebBackendTest, TakesOnlyAddressesThatKeepASecret)
 	}
 }
 
-TEST(WebBackendTest, AnswersComeLaterAndAsWhatTheyAre)
+TEST(WebBackendTest, ResponsesArriveAsynchronouslyAsResultsOrErrors)
 {
 	const FakeHttpServer server([](const FakeHttpServer::Request& inRequest) -> FakeHttpServer::Reply {
 		if (inRequest.Line.find("GetTime") != std::string::npos)
@@ -77,8 +77,9 @@ TEST(WebBackendTest, AnswersComeLaterAndAsWhatTheyAre)
 	EXPECT_THAT(server.Requests()[0].Line, HasSubstr("POST /v1/title/call/GetTime "));
 }
 
-// A purchase whose answer got lost may have been made: it is asked for again as the same one.
-TEST(WebBackendTest, WritesKeepTheirOrderAndAreNotMadeTwice)
+// Idempotent retries: a purchase whose response was lost may have been made, so it is repeated with the same request
+// ID.
+TEST(WebBackendTest, WritesKeepTheirOrderAndRetriesAreIdempotent)
 {
 	int lost = 2;
 	const FakeHttpServer server([&lost](const FakeHttpServer::Request&) -> FakeHttpServer::Reply {
@@ -103,12 +104,12 @@ TEST(WebBackendTest, WritesKeepTheirOrderAndAreNotMadeTwice)
 	EXPECT_NE(requests[3].Header("x-request-id"), id);
 }
 
-TEST(WebBackendTest, ABackendThatStartsAnewIsNotNoticed)
+TEST(WebBackendTest, BackendRestartIsHiddenByRetries)
 {
 	int lost = 3;
 	const FakeHttpServer server([&lost](const FakeHttpServer::Request&) -> FakeHttpServer::Reply {
 		--lost;
-		return {lost == 0 ? 502 : 200, "{}", lost > 0}; // at last by a proxy before it
+		return {lost == 0 ? 502 : 200, "{}", lost > 0}; // the last failure comes from a proxy
 	});
 	UseWeb(server);
 	std::string heard;
@@ -119,7 +120,7 @@ TEST(WebBackendTest, ABackendThatStartsAnewIsNotNoticed)
 	EXPECT_EQ(server.Requests().size(), 4u);
 }
 
-// --- What a load counts ---
+// --- Load reports ---
 
 TEST(LoadReportTest, EachRequestCountsOnceAndForItsOwnPass)
 {
@@ -152,7 +153,7 @@ TEST(LoadReportTest, EachRequestCountsOnceAndForItsOwnPass)
 
 // --- Time ---
 
-TEST(ServerTimeTest, MomentsAreNumbersThatCanBeComparedAcrossMonths)
+TEST(ServerTimeTest, TimestampsCanBeComparedAcrossMonths)
 {
 	constexpr std::int64_t DAY = 86'400'000;
 	const ServerTime start{176'523'000, ServerTime::LocalTimeMs()};
@@ -196,7 +197,7 @@ struct Basket
 
 } // namespace
 
-TEST(JsonRecordTest, MissingMembersKeepTheirValuesAndWrongOnesAreErrors)
+TEST(JsonRecordTest, MissingMembersKeepTheirValuesAndWrongOnesThrow)
 {
 	const auto basket = JsonRecord::Parse<Basket>(
 	    R"({"Fruits": ["Pear", 0], "Prices": {"b": 2, "a": 1.5}, "Sold": 9007199254740993, "Other": []})");
@@ -232,8 +233,8 @@ std::string ReadAndWrite(const std::string& inText)
 
 } // namespace
 
-// Other programs read and write these, too: neither a name nor a value may change on the way.
-TEST(JsonRecordTest, RecordsOfTheServiceComeOutAsTheyWentIn)
+// Round trip: other programs read and write these records, too, so no name or value may change.
+TEST(JsonRecordTest, BackendRecordsSurviveARoundTrip)
 {
 	struct Case
 	{

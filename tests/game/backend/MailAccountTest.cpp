@@ -21,8 +21,8 @@ class AccountScreen final : public engine::Component
 };
 const engine::Registration<AccountScreen> ACCOUNT_SCREEN("AccountScreen");
 
-// Lets everybody in, or nobody.
-class SmallNetwork final : public SocialService
+// Fake social network that accepts all logins, or refuses them with Refusal.
+class FakeSocialNetwork final : public SocialService
 {
 public:
 	std::string Refusal;
@@ -50,7 +50,7 @@ private:
 
 } // namespace
 
-TEST(MailAccountTest, IsNamedByItsAddressAndTellsWhenThatIsTaken)
+TEST(MailAccountTest, AccountIsNamedByItsAddressAndReportsATakenOne)
 {
 	FakeBackend& backend = FakeBackend::Install();
 	auto& screen = engine::SceneObject::Create("Screen").AddComponent<AccountScreen>();
@@ -73,7 +73,7 @@ TEST(MailAccountTest, IsNamedByItsAddressAndTellsWhenThatIsTaken)
 	engine::Scenes::Clear();
 }
 
-TEST(MailAccountTest, APasswordIsAskedForAnewByTheAddressInSmallLetters)
+TEST(MailAccountTest, PasswordResetSendsTheAddressInLowerCase)
 {
 	FakeBackend& backend = FakeBackend::Install();
 	auto& screen = engine::SceneObject::Create("Screen").AddComponent<AccountScreen>();
@@ -93,13 +93,13 @@ TEST(MailAccountTest, APasswordIsAskedForAnewByTheAddressInSmallLetters)
 	engine::Scenes::Clear();
 }
 
-TEST(SocialAccountTest, WithoutANetworkOrWithItsRefusalNobodyIsLoggedIn)
+TEST(SocialAccountTest, LoginFailsWithoutANetworkOrIfItRefuses)
 {
 	std::vector<bool> answers;
 	const auto logIn = [&] { GooglePlayGamesLogin::Login([&](bool inIsIn) { answers.push_back(inIsIn); }); };
 	logIn();
-	auto made = std::make_unique<SmallNetwork>();
-	SmallNetwork& network = *made;
+	auto made = std::make_unique<FakeSocialNetwork>();
+	FakeSocialNetwork& network = *made;
 	SocialService::SetCurrent(std::move(made));
 	logIn();
 	EXPECT_TRUE(network.IsLoggedIn());
@@ -112,7 +112,7 @@ TEST(SocialAccountTest, WithoutANetworkOrWithItsRefusalNobodyIsLoggedIn)
 	GooglePlayGamesLogin::Logout();
 }
 
-TEST(SocialAccountTest, ThePlayerReadsWhoseAccountIsLinkedAlready)
+TEST(SocialAccountTest, ClaimedSocialAccountReportsItsOwnersName)
 {
 	FakeBackend& backend = FakeBackend::Install();
 	std::vector<std::string> heard;
@@ -126,8 +126,8 @@ TEST(SocialAccountTest, ThePlayerReadsWhoseAccountIsLinkedAlready)
 		RunFrames(0.5, 1000.0);
 		return heard;
 	};
-	EXPECT_EQ(link(), std::vector<std::string>{"not linked"}) << "there is no network";
-	SocialService::SetCurrent(std::make_unique<SmallNetwork>());
+	EXPECT_EQ(link(), std::vector<std::string>{"not linked"}) << "there is no social network";
+	SocialService::SetCurrent(std::make_unique<FakeSocialNetwork>());
 	backend.On("GetPlayFabIDsFromFacebookIDs", R"({"Data": [{"FacebookId": "1234", "PlayFabId": "ABCD"}]})");
 	backend.On("GetPlayerProfile", [](const Json& inRequest) {
 		const bool isHis = inRequest.Find("PlayFabId")->ToText() == "ABCD";
@@ -144,8 +144,8 @@ TEST(SocialAccountTest, ThePlayerReadsWhoseAccountIsLinkedAlready)
 	SocialService::SetCurrent(nullptr);
 }
 
-// Somebody who plays on two devices at once would lose what one of them writes.
-TEST(LastDeviceTest, AnotherDeviceCountsForSomeMinutes)
+// A player who uses two devices at once would lose what one of them writes.
+TEST(LastDeviceTest, RecentLoginOnAnotherDeviceBlocksTheAccount)
 {
 	const std::string own = PfAuthentication::GetRealDeviceId();
 	const std::int64_t now = Dates::Parse("2026-01-31T12:00:00.000Z").value();
@@ -175,7 +175,7 @@ TEST(LastDeviceTest, AnotherDeviceCountsForSomeMinutes)
 		PfAuthentication::LoginWithDeviceId(false);
 		RunFrames(0.5, 1000.0);
 		EXPECT_EQ(PfAuthentication::AnotherDeviceConnected, last.IsInTheWay) << last.Device << last.MinutesAgo;
-		EXPECT_EQ(backend.CountOf("UpdateUserData"), last.IsInTheWay ? 0 : 1) << "it takes the account over";
+		EXPECT_EQ(backend.CountOf("UpdateUserData"), last.IsInTheWay ? 0 : 1) << "otherwise it takes over the account";
 	}
 	engine::Scenes::Clear();
 }

@@ -29,7 +29,7 @@ class MatchAsker final : public engine::Component
 };
 const engine::Registration<MatchAsker> MATCH_ASKER("MatchAsker");
 
-// A match server and its players, and the real service on the other end of a real line.
+// Matchmaking requests of a match server and its players, to the real backend code over real HTTP.
 class MatchRequestsTest : public testing::Test
 {
 protected:
@@ -105,14 +105,14 @@ protected:
 	}
 
 	TestBackend m_Service;
-	std::string m_LostAnswer; // the method of the request that gets none, once
+	std::string m_LostAnswer; // drops one response to this HTTP method
 	FakeHttpServer m_Server{[this](const FakeHttpServer::Request& inRequest) { return Forward(inRequest); }};
 	engine::Ref<MatchAsker> m_Asker;
 };
 
 } // namespace
 
-TEST_F(MatchRequestsTest, AServerGetsItsPlayersAndKeepsThemForTheNextMatch)
+TEST_F(MatchRequestsTest, ServerGetsItsPlayersAndKeepsThemForTheRematch)
 {
 	const TestBackend::Player anna = m_Service.Login("anna");
 	const TestBackend::Player boris = m_Service.Login("boris");
@@ -149,7 +149,7 @@ TEST_F(MatchRequestsTest, AServerGetsItsPlayersAndKeepsThemForTheNextMatch)
 		{
 			EXPECT_TRUE(result->m_Failed);
 		}
-		EXPECT_TRUE(result->m_Completed) << "somebody waits for it";
+		EXPECT_TRUE(result->m_Completed) << "the caller is waiting for the result";
 		return !result->m_Failed;
 	};
 	EXPECT_FALSE(rematch({"a", "b"})) << "more sides than players";
@@ -162,7 +162,7 @@ TEST_F(MatchRequestsTest, AServerGetsItsPlayersAndKeepsThemForTheNextMatch)
 	EXPECT_EQ(next.m_MapRepeatIndex, 1);
 }
 
-TEST_F(MatchRequestsTest, AServerThatHearsNoAnswerLosesNoPlayer)
+TEST_F(MatchRequestsTest, LostResponsesToTheServerLoseNoPlayer)
 {
 	const TestBackend::Player anna = m_Service.Login("anna");
 	EXPECT_TRUE(Search(anna, "EasyQuickMatch"));
@@ -185,7 +185,7 @@ TEST_F(MatchRequestsTest, AServerThatHearsNoAnswerLosesNoPlayer)
 	EXPECT_EQ(wayBack(), "GameNotFound");
 }
 
-TEST_F(MatchRequestsTest, WhoeverWithdrawsHisSearchIsSeatedNowhere)
+TEST_F(MatchRequestsTest, CancelledSearchGetsNoSlot)
 {
 	const TestBackend::Player anna = m_Service.Login("anna");
 	EXPECT_TRUE(Search(anna, "EasyQuickMatch"));
@@ -196,10 +196,10 @@ TEST_F(MatchRequestsTest, WhoeverWithdrawsHisSearchIsSeatedNowhere)
 	EXPECT_FALSE(Poll(anna).NamesMatch());
 }
 
-TEST(RestRequestTest, ADumpTellsAllButSecrets)
+TEST(RestRequestTest, RequestDumpOmitsSecrets)
 {
 	RequestDescription request{.Method = RequestMethod::PUT, .Parameters = {}};
-	EXPECT_FALSE(RestRequestConvertor::Convert("https://play.example/v1/x", request)) << "it has no body";
+	EXPECT_FALSE(RestRequestConvertor::Convert("https://play.example/v1/x", request)) << "a request without a body";
 	request.AddHeader("X-Authentication-Client", "very secret");
 	request.AddHeader("X-Authentication-Server", "most secret");
 	request.AddHeader("Accept", NMMRequestHelper::ContentType);
@@ -210,12 +210,12 @@ TEST(RestRequestTest, ADumpTellsAllButSecrets)
 	EXPECT_EQ(NMMRequestHelper::DumpRequest(*ready, true),
 	          "Client: URL: https://play.example/v1/x, method: PUT\nBody: {\"GameMode\": \"GMV\"}"
 	          "\nX-Authentication-Client: ***\nAccept: application/json\nX-Authentication-Server: ***");
-	// A method that the service does not know is not sent, and still can be shown.
+	// A method that the service doesn't support is not sent, but can still be logged.
 	EXPECT_EQ(NMMRequestHelper::DumpRequest({RequestMethod::PATCH, "https://play.example"}, false), "Server");
 	EXPECT_THROW(EngineWebRequestWrapper(static_cast<RequestMethod>(7), "https://play.example"), std::out_of_range);
 }
 
-TEST(RestRequestTest, ASessionsTicketMayBeMissing)
+TEST(RestRequestTest, SessionTicketMayBeMissing)
 {
 	const auto given = JsonRecord::Parse<NMMSessionTokenResponseRootData>(
 	    R"({"code": 200, "status": "OK", "data": {"SessionTicket": "session"}})");
@@ -224,7 +224,7 @@ TEST(RestRequestTest, ASessionsTicketMayBeMissing)
 	EXPECT_FALSE(JsonRecord::Parse<NMMSessionTokenResponseRootData>(R"({"code": 401, "data": null})").data);
 }
 
-TEST(CasualToggleTest, TheSwitchThatChangedLastDecidesWhatIsPlayed)
+TEST(CasualToggleTest, LastChangedToggleDecidesTheGameMode)
 {
 	using GameDefs::GameMode;
 	engine::SceneObject& menu = *MakeTemplate("Menu", R"(
@@ -246,6 +246,6 @@ TEST(CasualToggleTest, TheSwitchThatChangedLastDecidesWhatIsPlayed)
 	EXPECT_TRUE(isCasual());
 	menu.SetActive(false);
 	change(toggles[1]);
-	EXPECT_TRUE(isCasual()) << "nobody sees the menu";
+	EXPECT_TRUE(isCasual()) << "hidden toggles have no effect";
 	engine::Scenes::Clear();
 }

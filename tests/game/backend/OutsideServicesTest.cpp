@@ -19,21 +19,21 @@
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// What the game makes of services of others, which builds may bring.
+// How the game uses third-party services, which builds may provide.
 
 namespace
 {
 
-class NotedAttribution final : public AttributionService
+class RecordingAttribution final : public AttributionService
 {
 public:
-	explicit NotedAttribution(std::vector<std::string>& outNotes) : m_Notes(outNotes) {}
+	explicit RecordingAttribution(std::vector<std::string>& outNotes) : m_Notes(outNotes) {}
 
 	void Start() override { m_Notes.emplace_back("start"); }
 	void SetCustomerUserId(const std::string& inId) override { m_Notes.push_back("player " + inId); }
 	void TrackEvent(const std::string& inName, const std::map<std::string, std::string>&) override
 	{
-		if (!inName.starts_with("retention")) // by the day
+		if (!inName.starts_with("retention")) // depends on the date
 		{
 			m_Notes.push_back(inName);
 		}
@@ -73,10 +73,10 @@ private:
 
 } // namespace
 
-TEST(OutsideServicesTest, MilestonesAreToldOnceAndByTheRealTitleAlone)
+TEST(OutsideServicesTest, MilestonesAreTrackedOnceAndOnlyForTheLiveTitle)
 {
 	std::vector<std::string> notes;
-	AttributionService::SetCurrent(std::make_unique<NotedAttribution>(notes));
+	AttributionService::SetCurrent(std::make_unique<RecordingAttribution>(notes));
 	FakeBackend& backend = FakeBackend::Install();
 	WritableAccount::Player.PlayerId = "1A";
 	backend.SetTitleId("somebody's own");
@@ -103,7 +103,7 @@ TEST(OutsideServicesTest, MilestonesAreToldOnceAndByTheRealTitleAlone)
 	engine::Scenes::Clear();
 }
 
-TEST(OutsideServicesTest, AVideoIsWorthWhatWasSeenOfItAndAMissingOneCostsNothing)
+TEST(OutsideServicesTest, RewardedAdReportsItsResultAndAMissingOneCountsAsWatched)
 {
 	std::vector<int> results;
 	const auto show = [&] {
@@ -121,7 +121,7 @@ TEST(OutsideServicesTest, AVideoIsWorthWhatWasSeenOfItAndAMissingOneCostsNothing
 	engine::Scenes::Clear();
 }
 
-TEST(OutsideServicesTest, OnlyATuningThatIsSwitchedOnChoosesTheQuality)
+TEST(OutsideServicesTest, RemoteTuningSetsTheQualityOnlyWhenEnabled)
 {
 	std::vector<int> qualities;
 	auto made = std::make_unique<SetTuning>(R"({"VideoQuality": 3})", false);
@@ -132,7 +132,7 @@ TEST(OutsideServicesTest, OnlyATuningThatIsSwitchedOnChoosesTheQuality)
 		tuning.InitRemoteTuning([&](int inQuality) { qualities.push_back(inQuality); });
 		RemoteTuningManager::StartTimedSnapshot(1000);
 	};
-	RemoteTuningManager::SetIsRemoteTuningOn(true); // not in this build
+	RemoteTuningManager::SetIsRemoteTuningOn(true); // has no effect in this build
 	ask();
 	EXPECT_THAT(qualities, IsEmpty());
 	EXPECT_EQ(service.Seconds, 0);

@@ -7,8 +7,8 @@
 
 #include <gtest/gtest.h>
 
-// Reads overtake writes. What the player has paid meanwhile must not come back.
-TEST(PlayerDataTest, AnAnswerFromBeforeAPurchaseTakesNothingBack)
+// Reads can overtake writes: a stale response must not restore money that was spent meanwhile.
+TEST(PlayerDataTest, StaleReadDoesNotOverwriteALaterPurchase)
 {
 	FakeBackend& backend = FakeBackend::Install();
 	int reads = 0;
@@ -19,7 +19,7 @@ TEST(PlayerDataTest, AnAnswerFromBeforeAPurchaseTakesNothingBack)
 	backend.On("UpdateAvatarUrl", "{}");
 	PfPlayerData::ReloadGoods();
 	WritableAccount::Player.VirtualCurrency.Set("CA", 60);
-	BackendService::Current().UpdateAvatarUrl({"7"}, {}, {}); // whatever writes
+	BackendService::Current().UpdateAvatarUrl({"7"}, {}, {}); // any write
 	for (int i = 0; i < 5; ++i)
 	{
 		RunFrame();

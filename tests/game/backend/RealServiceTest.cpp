@@ -27,20 +27,20 @@
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// The game's requests and what it reads of the answers, with the real backend at the other end.
+// The game's requests, and what it reads from the responses, with the real backend code at the other end.
 
 namespace
 {
 
 const std::string LONG_SECRET(32, '.');
 
-// The way to it, without a network between them.
-class NearBackend final : public BackendService
+// Calls the backend directly, without a network.
+class DirectBackend final : public BackendService
 {
 public:
-	explicit NearBackend(TestBackend& inService) : m_Service(inService) { SetTitleId("ostrane"); }
+	explicit DirectBackend(TestBackend& inService) : m_Service(inService) { SetTitleId("ostrane"); }
 
-	bool IsServer = false; // asks with a match server's key
+	bool IsServer = false; // sends a match server's key
 
 private:
 	void Send(const std::string& inOperation, RequestKind, const std::string& inBody, OnResponse inOnAnswer,
@@ -71,8 +71,8 @@ protected:
 
 	RealServiceTest()
 	{
-		auto backend = std::make_unique<NearBackend>(m_Service);
-		m_Near = backend.get();
+		auto backend = std::make_unique<DirectBackend>(m_Service);
+		m_Direct = backend.get();
 		BackendService::SetCurrent(std::move(backend));
 	}
 	~RealServiceTest() override
@@ -82,7 +82,7 @@ protected:
 		WritableAccount::Reset();
 	}
 
-	// What comes of a request; `m_Error` is 0 when it went well.
+	// Returns the result of a request and sets `m_Error`, which is 0 on success.
 	template <class Request, class Result>
 	Result Ask(void (BackendService::*inOperation)(const Request&, std::function<void(const Result&)>,
 	                                               BackendService::OnError),
@@ -90,13 +90,13 @@ protected:
 	{
 		Result result;
 		m_Error = 0;
-		(m_Near->*inOperation)(
+		(m_Direct->*inOperation)(
 		    inRequest, [&](const Result& inResult) { result = inResult; },
 		    [&](const BackendError& inError) { m_Error = inError.Code; });
 		return result;
 	}
 
-	// The player of this program from now on.
+	// Logs in as this player. Returns their ID.
 	std::string Enter(const std::string& inName)
 	{
 		m_Service.Login(inName);
@@ -127,13 +127,13 @@ protected:
 	}
 
 	TestBackend m_Service;
-	NearBackend* m_Near = nullptr;
+	DirectBackend* m_Direct = nullptr;
 	int m_Error = 0;
 };
 
 } // namespace
 
-TEST_F(RealServiceTest, EveryDeviceThatIsLinkedToAnAccountLeadsToIt)
+TEST_F(RealServiceTest, EveryLinkedDeviceLogsInToTheAccount)
 {
 	struct Device
 	{
@@ -158,7 +158,7 @@ TEST_F(RealServiceTest, EveryDeviceThatIsLinkedToAnAccountLeadsToIt)
 		link.*device.LinkId = login.*device.LoginId;
 
 		Ask(device.Enter, login);
-		EXPECT_EQ(m_Error, BackendError::NotFound) << "nobody asked for a new account";
+		EXPECT_EQ(m_Error, BackendError::NotFound) << "the client didn't ask for a new account";
 		const std::string anna = Enter("Anna");
 		Ask(device.Link, link);
 		EXPECT_EQ(m_Error, 0);
@@ -173,7 +173,7 @@ TEST_F(RealServiceTest, EveryDeviceThatIsLinkedToAnAccountLeadsToIt)
 	}
 }
 
-TEST_F(RealServiceTest, OneAccountIsPlayedOnOneDeviceAtATime)
+TEST_F(RealServiceTest, AccountCanBeUsedOnOneDeviceAtATime)
 {
 	const auto enter = [](const char* inDevice) {
 		engine::Preferences::SetText("DeviceId", inDevice);
@@ -184,13 +184,13 @@ TEST_F(RealServiceTest, OneAccountIsPlayedOnOneDeviceAtATime)
 	EXPECT_TRUE(enter("phone"));
 	m_Service.Pass(service::MINUTE);
 	EXPECT_FALSE(enter("tablet"));
-	EXPECT_FALSE(enter("tablet")) << "the phone still plays";
+	EXPECT_FALSE(enter("tablet")) << "the phone is still playing";
 	m_Service.Pass(6 * service::MINUTE);
 	EXPECT_TRUE(enter("tablet"));
 	EXPECT_FALSE(enter("phone"));
 }
 
-TEST_F(RealServiceTest, WhatTheShopShowsIsWhatAPurchaseCostsAndBrings)
+TEST_F(RealServiceTest, PurchaseCostsAndGrantsWhatTheShopShows)
 {
 	Enter("Anna");
 	const auto catalog = Ask(&BackendService::GetCatalogItems, {"Shop"}).Catalog;
@@ -214,7 +214,7 @@ TEST_F(RealServiceTest, WhatTheShopShowsIsWhatAPurchaseCostsAndBrings)
 	EXPECT_EQ(after.at("CA"), before.at("CA") + *item->Bundle.BundledVirtualCurrencies.Find("CA"));
 }
 
-TEST_F(RealServiceTest, WhatAPlayerKeepsIsThereAgainAndWhatTheTitleTellsCanBeRead)
+TEST_F(RealServiceTest, UserDataPersistAndTitleDataAreReadable)
 {
 	const std::string anna = Enter("Anna");
 	Ask(&BackendService::UpdateUserData, {{{"TutorialPlayed", "yes"}}, "Private"});
@@ -238,7 +238,7 @@ TEST_F(RealServiceTest, WhatAPlayerKeepsIsThereAgainAndWhatTheTitleTellsCanBeRea
 	EXPECT_NE(m_Error, 0);
 }
 
-TEST_F(RealServiceTest, FriendsSeeEachOtherInListsLaddersAndInvitations)
+TEST_F(RealServiceTest, FriendsAppearInListsLeaderboardsAndInvitations)
 {
 	const TestBackend::Player boris = m_Service.Login("Boris");
 	const TestBackend::Player clara = m_Service.Login("Clara");
@@ -249,7 +249,7 @@ TEST_F(RealServiceTest, FriendsSeeEachOtherInListsLaddersAndInvitations)
 		m_Service.Run(player, "AddFriendRequest", {{"UserName", name}, {"FriendName", "Anna"}});
 		m_Service.Change(player, [](service::Account& inAccount) { inAccount.SetStatistic("ElitePoints", 4); });
 	}
-	PfGameData::GetLoginData(false); // by the backend's clock an invitation is fresh or not
+	PfGameData::GetLoginData(false); // loads the server time, by which invitations expire
 	ASSERT_TRUE(PfGameData::ServerTime);
 	PlayerFriends::GetFriendRequests();
 	ASSERT_EQ(PfPlayerData::FriendRequestList.size(), 2u);
@@ -279,10 +279,11 @@ TEST_F(RealServiceTest, FriendsSeeEachOtherInListsLaddersAndInvitations)
 	const auto versions = Ask(&BackendService::GetPlayerStatisticVersions, {"ElitePoints"}).StatisticVersions;
 	ASSERT_FALSE(versions.empty());
 	EXPECT_EQ(versions.back().Version, all.Version);
-	EXPECT_THAT(Ask(&BackendService::GetLeaderboardAroundPlayer, ladder).Leaderboard, IsEmpty()) << "she has no place";
+	EXPECT_THAT(Ask(&BackendService::GetLeaderboardAroundPlayer, ladder).Leaderboard, IsEmpty())
+	    << "she isn't on the leaderboard";
 }
 
-TEST_F(RealServiceTest, ThePlayersMatchIsFoundAgainAndNobodyElsesIs)
+TEST_F(RealServiceTest, OnlyTheOwnMatchCanBeRejoined)
 {
 	Enter("Anna");
 	const auto asServer = [&](const char* inPath, const char* inBody) {
@@ -293,7 +294,7 @@ TEST_F(RealServiceTest, ThePlayersMatchIsFoundAgainAndNobodyElsesIs)
 	                      "ServerIPv6": "::1", "ServerPort": 7001})");
 	m_Service.Request("PUT", "/v1/ostrane/matchmaking",
 	                  R"({"Build": "Test12", "GameMode": "EasyQuickMatch", "Region": "EUWest"})",
-	                  "X-Authentication-Client", m_Near->SessionTicket());
+	                  "X-Authentication-Client", m_Direct->SessionTicket());
 
 	const auto find = [&](const std::string& inRegion) {
 		const auto result = std::make_shared<PlayFabGetGamesResult>();
@@ -318,12 +319,12 @@ TEST_F(RealServiceTest, ThePlayersMatchIsFoundAgainAndNobodyElsesIs)
 	EXPECT_FALSE(find("EUWest").m_IsSuccessful);
 }
 
-TEST_F(RealServiceTest, OfTwoDailyRewardsOneRunsAtATimeAndPaysWhenItsTimeIsOver)
+TEST_F(RealServiceTest, DailyRewardsRunOneAtATimeAndPayAfterTheirTime)
 {
 	const std::string anna = Enter("Anna");
 	const std::int64_t cash = Money().at("CA");
 	const auto check = [&] {
-		m_Near->IsServer = true;
+		m_Direct->IsServer = true;
 		const auto result = std::make_shared<PlayFabDailyRewardCheckResult>();
 		Run(PlayFabDailyRewardSync::CheckDailyRewardsAndStartOneTask(result, anna));
 		EXPECT_TRUE(result->m_OperationFinished && result->m_OperationSuccessful);
@@ -337,7 +338,7 @@ TEST_F(RealServiceTest, OfTwoDailyRewardsOneRunsAtATimeAndPaysWhenItsTimeIsOver)
 	};
 	const auto first = check();
 	EXPECT_GT(first[0], 60) << "seconds";
-	EXPECT_LT(first[1], 0) << "the other one waits";
+	EXPECT_LT(first[1], 0) << "the other one hasn't started";
 	EXPECT_EQ(open(), -1) << "too early";
 
 	m_Service.Pass((first[0] + 1) * service::SECOND);
@@ -346,15 +347,15 @@ TEST_F(RealServiceTest, OfTwoDailyRewardsOneRunsAtATimeAndPaysWhenItsTimeIsOver)
 	EXPECT_GT(second[1], 60);
 	const int reward = open();
 	EXPECT_GT(reward, 0);
-	m_Near->IsServer = false;
+	m_Direct->IsServer = false;
 	EXPECT_EQ(Money().at("CA"), cash + reward);
 }
 
-TEST_F(RealServiceTest, WhatItCannotDoItRefusesAndNeverPretends)
+TEST_F(RealServiceTest, UnsupportedRequestsAreRefused)
 {
 	constexpr int NOT_CONFIGURED = 7;
 	Enter("Anna");
-	const std::string session = m_Near->SessionTicket();
+	const std::string session = m_Direct->SessionTicket();
 	const std::function<void()> requests[] = {
 	    [&] {
 		    Ask(&BackendService::LoginWithFacebook, {"token", true, {}});
@@ -375,10 +376,10 @@ TEST_F(RealServiceTest, WhatItCannotDoItRefusesAndNeverPretends)
 		request();
 		EXPECT_EQ(m_Error, NOT_CONFIGURED);
 	}
-	EXPECT_EQ(m_Near->SessionTicket(), session) << "she is still logged in";
+	EXPECT_EQ(m_Direct->SessionTicket(), session) << "she is still logged in";
 }
 
-TEST_F(RealServiceTest, ASafeThatAServerGaveIsDrilledAndOpened)
+TEST_F(RealServiceTest, SafeFromAServerCanBeDrilledAndOpened)
 {
 	const std::string anna = Enter("Anna");
 	const auto slots = [&](int inSlot) {
@@ -392,17 +393,17 @@ TEST_F(RealServiceTest, ASafeThatAServerGaveIsDrilledAndOpened)
 		return inResult->m_OperationSuccessful;
 	};
 	constexpr int SLOT = 3;
-	EXPECT_FALSE(slots(SLOT).m_OperationSuccessful) << "it is empty";
-	m_Near->IsServer = true;
+	EXPECT_FALSE(slots(SLOT).m_OperationSuccessful) << "the slot is empty";
+	m_Direct->IsServer = true;
 	const auto given = std::make_shared<PlayFabSafeSyncResult>();
 	EXPECT_TRUE(succeeds(PlayFabSafeSync::GiveSafeToPlayerSlotTask(SLOT, "2", "0", given, anna), given));
 	EXPECT_FALSE(succeeds(PlayFabSafeSync::GiveSafeToPlayerSlotTask(SLOT, "1", "0", given, anna), given))
-	    << "it is full";
+	    << "the slot is full";
 	const auto more = std::make_shared<PlayFabGiveSafeToFirstAvailableSlotResult>();
 	EXPECT_TRUE(succeeds(PlayFabSafeSync::GiveSafeToFirstAvailableSlotTask("1", "0", more, anna), more));
 	EXPECT_EQ(more->Name, "SafeName1");
 
-	m_Near->IsServer = false;
+	m_Direct->IsServer = false;
 	const PlayFabSafeSlotInfoResult safe = slots(SLOT);
 	EXPECT_EQ(safe.Name, "SafeName2");
 	EXPECT_GT(safe.GoldSkip, 0);
@@ -416,7 +417,7 @@ TEST_F(RealServiceTest, ASafeThatAServerGaveIsDrilledAndOpened)
 	EXPECT_LE(left->RemainingTime, safe.TimeToDrill / 2);
 	m_Service.Pass(safe.TimeToDrill / 2 * service::SECOND);
 	EXPECT_TRUE(succeeds(PlayFabSafeSync::OpenDrilledSafeTask(SLOT, drill, anna), drill));
-	EXPECT_FALSE(slots(SLOT).m_OperationSuccessful) << "it is empty again";
+	EXPECT_FALSE(slots(SLOT).m_OperationSuccessful) << "the slot is empty again";
 
 	using Outcome = PlayFabOpenSafeForGoldResult::OpenSafeForGoldEnum;
 	const auto bought = std::make_shared<PlayFabOpenSafeForGoldResult>();
@@ -424,7 +425,7 @@ TEST_F(RealServiceTest, ASafeThatAServerGaveIsDrilledAndOpened)
 	EXPECT_EQ(bought->m_Result, Outcome::PlayfabFail);
 }
 
-TEST_F(RealServiceTest, BuildsComeBackAsTheyWereKept)
+TEST_F(RealServiceTest, CharacterBuildsAreStoredAndRestored)
 {
 	using Outcome = PlayFabCharacterBuildSyncResult;
 	const std::string anna = Enter("Anna");
@@ -445,7 +446,7 @@ TEST_F(RealServiceTest, BuildsComeBackAsTheyWereKept)
 	EXPECT_THAT(builds->m_Builds[1].m_Enforcer, ElementsAre("Cap", "Baton"));
 }
 
-TEST_F(RealServiceTest, AnOfferOfTheDayIsBoughtOnce)
+TEST_F(RealServiceTest, DailyOfferIsBoughtOnlyOnce)
 {
 	Enter("Anna");
 	m_Service.Change(m_Service.Login("Anna"), [](service::Account& inAccount) { inAccount.Earn(100'000, 0); });
@@ -463,5 +464,5 @@ TEST_F(RealServiceTest, AnOfferOfTheDayIsBoughtOnce)
 	EXPECT_FALSE(isRefused);
 	PlayerActions::GetAppMigrationStatus();
 	ASSERT_TRUE(PfPlayerData::MigrationStatus);
-	EXPECT_EQ(PfPlayerData::MigrationStatus->Status, 2) << "nobody moves";
+	EXPECT_EQ(PfPlayerData::MigrationStatus->Status, 2) << "there is no migration";
 }

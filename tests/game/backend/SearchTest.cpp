@@ -35,15 +35,15 @@ struct SearchOutcome
 	std::vector<FakeHttpServer::Request> Requests;
 };
 
-// What becomes of a search when the service answers the request for a place with that status, and says nothing so many
-// times before it names a match.
+// Runs a search against a fake service that responds to the request for a slot with inStatus, and to the first
+// inEmptyAnswers polls with nothing before it names a match.
 SearchOutcome SearchMatch(int inStatus, int inEmptyAnswers, const std::vector<std::string>& inParty = {},
                           bool inIsLineBad = false)
 {
 	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	bool isLost = false;
 	const FakeHttpServer service([&](const FakeHttpServer::Request& inRequest) -> FakeHttpServer::Reply {
-		isLost = inIsLineBad && !isLost; // each time the first word
+		isLost = inIsLineBad && !isLost; // every other request loses its response
 		if (isLost)
 		{
 			return {200, "", true};
@@ -71,7 +71,7 @@ SearchOutcome SearchMatch(int inStatus, int inEmptyAnswers, const std::vector<st
 
 } // namespace
 
-TEST(SearchTest, ASearchLeadsToTheServerThatTheServiceNames)
+TEST(SearchTest, SearchLeadsToTheServerFromTheMatchmaker)
 {
 	const LogLines log;
 	const SearchOutcome outcome = SearchMatch(200, 2);
@@ -80,30 +80,30 @@ TEST(SearchTest, ASearchLeadsToTheServerThatTheServiceNames)
 	EXPECT_EQ(PlayFabLobby::CurrentServerHostNameIPv4, "10.0.0.7");
 	EXPECT_EQ(PlayFabLobby::CurrentServerPort, 27001);
 	EXPECT_EQ(PlayFabLobby::CurrentMatchTicket, "A-very-secret");
-	EXPECT_TRUE(GameDefs::GameMode::IsCasual()) << "he has pressed the other button, and gets an easy match first";
-	ASSERT_EQ(outcome.Requests.size(), 5u) << "an old request is taken back first";
+	EXPECT_TRUE(GameDefs::GameMode::IsCasual()) << "new players get a casual match first, whatever they choose";
+	ASSERT_EQ(outcome.Requests.size(), 5u) << "an old request is cancelled first";
 	EXPECT_THAT(outcome.Requests[1].Body, AllOf(HasSubstr(R"("GameMode":"Random")"), Not(HasSubstr("Slots"))));
 	EXPECT_EQ(outcome.Requests[1].Header("x-authentication-client"), "session");
 	EXPECT_THAT(log.All(), Each(Not(HasSubstr("very-secret"))));
 }
 
-TEST(SearchTest, LostAnswersDoNotEndASearch)
+TEST(SearchTest, LostResponsesDoNotEndASearch)
 {
 	EXPECT_TRUE(SearchMatch(200, 1, {}, true).Result->m_IsSuccessful);
 }
 
-TEST(SearchTest, APartyIsSeatedTogether)
+TEST(SearchTest, PartyIsSeatedTogether)
 {
 	std::string told;
 	PlayFabLobby::OnMatchFound.Add([&](const PartyServer& inServer) { told = inServer.ToString(); });
 	const SearchOutcome outcome = SearchMatch(200, 0, {"Anna", "Boris \"B\""});
 	EXPECT_TRUE(outcome.Result->m_IsSuccessful);
 	EXPECT_THAT(outcome.Requests[1].Body, HasSubstr(R"("Slots":[{"PlayerId":"Anna"},{"PlayerId":"Boris \"B\""}])"));
-	EXPECT_EQ(told, "10.0.0.7||27001|lobby|A-very-secret") << "the others follow";
+	EXPECT_EQ(told, "10.0.0.7||27001|lobby|A-very-secret") << "the other members receive the server's address";
 	EXPECT_FALSE(PlayFabLobby::IsGroupToMatchmakeSet());
 }
 
-TEST(SearchTest, WhoeverFollowsAPartyPlaysByTheMatchThatItGot)
+TEST(SearchTest, PartyMemberUsesTheModeOfTheMatchFound)
 {
 	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	const FakeHttpServer service([](const FakeHttpServer::Request&) -> FakeHttpServer::Reply { return {200, MATCH}; });
@@ -119,11 +119,11 @@ TEST(SearchTest, WhoeverFollowsAPartyPlaysByTheMatchThatItGot)
 	}
 }
 
-TEST(SearchTest, WhoseNextMatchNobodyHasAskedForDoesNotWaitForIt)
+TEST(SearchTest, RematchSearchGivesUpIfTheBackendKnowsNoRematch)
 {
 	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	NMMClientSettings::SessionTicket = "session";
-	for (const int denials : {1, 100}) // his last server may be a moment behind
+	for (const int denials : {1, 100}) // the last match server may request it late
 	{
 		int left = denials;
 		const FakeHttpServer service([&left](const FakeHttpServer::Request&) -> FakeHttpServer::Reply {
@@ -134,11 +134,11 @@ TEST(SearchTest, WhoseNextMatchNobodyHasAskedForDoesNotWaitForIt)
 		const engine::TaskHandle search = PlayFabLobby::Instance()->StartTask(PlayFabLobby::FollowRematch(result));
 		EXPECT_TRUE(RunFramesUntil([&] { return !search.IsRunning(); }, 15.0, 50.0));
 		EXPECT_EQ(result->m_IsSuccessful, denials == 1);
-		EXPECT_EQ(result->m_ErrorMessage.empty(), denials == 1) << "he is told";
+		EXPECT_EQ(result->m_ErrorMessage.empty(), denials == 1) << "the player sees an error";
 	}
 }
 
-TEST(SearchTest, AWithdrawalThatGotLostDoesNotEndTheNextSearch)
+TEST(SearchTest, LostCancellationDoesNotEndTheNextSearch)
 {
 	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	std::atomic<bool> isLost = true;
@@ -167,7 +167,7 @@ TEST(SearchTest, AWithdrawalThatGotLostDoesNotEndTheNextSearch)
 	EXPECT_EQ(methods, "DELETE DELETE PUT GET GET ");
 }
 
-TEST(SearchTest, ARefusalOrNoMatchInTimeEndsTheSearch)
+TEST(SearchTest, RefusalOrTimeoutEndsTheSearch)
 {
 	EXPECT_FALSE(SearchMatch(409, 0).Result->m_IsSuccessful);
 	const SearchOutcome late = SearchMatch(200, 100);
@@ -176,7 +176,7 @@ TEST(SearchTest, ARefusalOrNoMatchInTimeEndsTheSearch)
 	EXPECT_EQ(late.Requests.size(), 32u);
 }
 
-TEST(TitleDataTest, AFaultyRecordKeepsWhatWasKnownAndCostsNothingElse)
+TEST(TitleDataTest, InvalidRecordKeepsItsOldValueAndAffectsNoOther)
 {
 	const LogLines log;
 	PfGameData::OnGetTitleDataSuccess({{GlobalStrings::SeasonGoldReward, "[20, 50]"},

@@ -52,7 +52,7 @@ const engine::Registration<SafeScreen> SAFE_SCREEN("SafeScreen");
 
 } // namespace
 
-TEST(StartUpTest, WhateverFailsShowsOneNoticeThatStartsAgain)
+TEST(StartUpTest, FailedStartShowsOneNoticeThatRestarts)
 {
 	for (const char* scene : {"AssetBundles", "FirstLoading"})
 	{
@@ -67,7 +67,7 @@ TEST(StartUpTest, WhateverFailsShowsOneNoticeThatStartsAgain)
 	}
 }
 
-TEST(StartUpTest, ALoadThatNobodyAnswersEnds)
+TEST(StartUpTest, UnansweredLoadTimesOut)
 {
 	FakeBackend::Install().SetHeld(true);
 	Scenes::Load("FirstLoading");
@@ -77,7 +77,7 @@ TEST(StartUpTest, ALoadThatNobodyAnswersEnds)
 	EXPECT_EQ(CountNotices(), 1);
 }
 
-TEST(StartUpTest, OnlyWhoAcceptsTheTermsGoesOn)
+TEST(StartUpTest, LoginRequiresAcceptingTheTerms)
 {
 	FakeBackend::Install().SetHeld(true);
 	Scenes::Load("LoginMenu");
@@ -102,7 +102,7 @@ TEST(StartUpTest, OnlyWhoAcceptsTheTermsGoesOn)
 	EXPECT_EQ(engine::Preferences::Number("AcceptedTerms"), 1);
 }
 
-TEST(StartUpTest, ADeviceHasASecretOfItsOwn)
+TEST(StartUpTest, DeviceLoginUsesASecretThatAppearsNowhereElse)
 {
 	FakeBackend& backend = FakeBackend::Install();
 	backend.On("LoginWithCustomID", R"({"SessionTicket": "session", "PlayFabId": "1234", "NewlyCreated": true})");
@@ -114,12 +114,12 @@ TEST(StartUpTest, ADeviceHasASecretOfItsOwn)
 	PfAuthentication::LoginWithDeviceId(true);
 	RunFrames(1.0, 1000.0);
 	EXPECT_EQ(logins, 1);
-	EXPECT_FALSE(oldError) << "what failed before is over";
+	EXPECT_FALSE(oldError) << "the old error is cleared";
 	EXPECT_FALSE(Scenes::IsLoaded("Initializer"));
 	ASSERT_FALSE(backend.Requests().empty());
 	const std::string secret = backend.Requests()[0].second.Find("CustomId")->ToText();
 	EXPECT_GE(secret.size(), 32u);
-	EXPECT_EQ(secret.find(PfAuthentication::GetRealDeviceId()), std::string::npos) << "events show the device's id";
+	EXPECT_EQ(secret.find(PfAuthentication::GetRealDeviceId()), std::string::npos) << "the device ID appears in events";
 	for (const auto& [name, request] : backend.Requests())
 	{
 		if (name != "LoginWithCustomID")
@@ -129,7 +129,7 @@ TEST(StartUpTest, ADeviceHasASecretOfItsOwn)
 	}
 }
 
-TEST(StartUpTest, NobodyGetsInWhileTheServersAreLookedAfter)
+TEST(StartUpTest, LoginIsRefusedDuringMaintenance)
 {
 	FakeBackend& backend = FakeBackend::Install();
 	int logins = 0;
@@ -154,13 +154,13 @@ TEST(StartUpTest, NobodyGetsInWhileTheServersAreLookedAfter)
 	}
 }
 
-TEST(StartUpTest, NewsAreFetchedWhenThereAreNewOnes)
+TEST(StartUpTest, NewsAreFetchedOnlyIfThereAreNewOnes)
 {
 	FakeBackend& backend = FakeBackend::Install();
 	backend.On("GetTitleNews", R"({"News": [{"NewsId": "n1", "Title": "Hello", "Body": "{}", "Timestamp": ""}]})");
 	struct Case
 	{
-		int Latest; // as the title says
+		int Latest; // according to the title data
 		int Requests;
 	};
 	for (const auto& [latest, requests] : {Case{3, 1}, Case{3, 1}, Case{4, 2}, Case{4, 2}})
@@ -176,10 +176,10 @@ TEST(StartUpTest, NewsAreFetchedWhenThereAreNewOnes)
 	engine::Preferences::SetText(GlobalStrings::LocalNews, "[{");
 	PfGameData::GetTitleNews();
 	RunFrames(0.5, 1000.0);
-	EXPECT_EQ(backend.CountOf("GetTitleNews"), 3) << "what is kept is damaged";
+	EXPECT_EQ(backend.CountOf("GetTitleNews"), 3) << "the stored news are damaged";
 }
 
-TEST(StartUpTest, ALoginRecordThatGetsNoAnswerInTheMenuIsWrittenAgainLater)
+TEST(StartUpTest, LoginRecordWithoutResponseShowsNoErrorInTheMenu)
 {
 	struct Case
 	{
@@ -202,17 +202,17 @@ TEST(StartUpTest, ALoginRecordThatGetsNoAnswerInTheMenuIsWrittenAgainLater)
 	}
 }
 
-TEST(StartUpTest, AMachineWhoseClockIsWrongKeepsNoOtherOneOut)
+TEST(StartUpTest, LoginRecordUsesServerTimeInsteadOfTheLocalClock)
 {
 	FakeBackend& backend = FakeBackend::Install();
 	const std::int64_t time = Dates::Parse("2001-09-09T01:46:40.000Z").value_or(0);
 	WritableAccount::Title.ServerTime = ServerTime{.Time = time, .ClientTime = ServerTime::LocalTimeMs()};
 	PfAuthentication::SaveNewLoginData(true);
 	EXPECT_NE(backend.Requests().back().second.Write().find("2001-09-09T01:46:4"), std::string::npos)
-	    << "the next one compares it with the backend's time";
+	    << "the next login compares it with the backend's time";
 }
 
-TEST(StartUpTest, KeptTextsThatAreDamagedAreFetchedAgain)
+TEST(StartUpTest, DamagedCachedTextsAreFetchedAgain)
 {
 	WritableAccount::Title.CdnLocalizationTextId = "Texts7";
 	engine::Preferences::SetText(GlobalStrings::CdnLocTextIdKey, "Texts7");
@@ -227,7 +227,7 @@ TEST(StartUpTest, KeptTextsThatAreDamagedAreFetchedAgain)
 	}
 }
 
-TEST(StartUpTest, KeptTextsFollowTheLanguage)
+TEST(StartUpTest, CachedTextsFollowTheLanguage)
 {
 	WritableAccount::Title.CdnLocalizationTextId = "Texts7";
 	engine::Preferences::SetText(GlobalStrings::CdnLocTextIdKey, "Texts7");
@@ -240,19 +240,19 @@ TEST(StartUpTest, KeptTextsFollowTheLanguage)
 	TextLocalization::TextBase::SetCurrentLanguage("English");
 }
 
-TEST(StartUpTest, ALoginThatCannotBeReadIsKept)
+TEST(StartUpTest, UnreadableLoginFileIsKept)
 {
 	FakeBackend& backend = FakeBackend::Install();
 	const std::string file = engine::Storage::Folder() + "/login";
-	std::filesystem::create_directories(file); // opens, but gives nothing
+	std::filesystem::create_directories(file); // can be opened, but not read
 	PfAuthentication::LoginWithDeviceId(true);
 	RunFrames(1.0, 1000.0);
-	EXPECT_TRUE(backend.Requests().empty()) << "a new account would take the old one's place";
+	EXPECT_TRUE(backend.Requests().empty()) << "a new account would replace the old one";
 	EXPECT_EQ(CountNotices(), 1);
 	EXPECT_TRUE(std::filesystem::is_directory(file));
 }
 
-TEST(StartUpTest, ARefusalIsNoSuccess)
+TEST(StartUpTest, RefusedRequestsShowAnError)
 {
 	FakeBackend& backend = FakeBackend::Install();
 	for (const char* function : {"StartSafeDrilling", "GetLoginData", "GetPlayerLoadoutsClient"})

@@ -30,7 +30,7 @@ protected:
 		BackendService::SetCurrent(nullptr);
 	}
 
-	// Runs it with the title data that hold this text under the key.
+	// Runs the task with title data that contain this text under the key.
 	static void Sync(engine::Task inTask, const std::string& inKey, const std::string& inText)
 	{
 		Json data{Json::Object()};
@@ -45,7 +45,7 @@ protected:
 
 } // namespace
 
-TEST_F(TitleSyncTest, CharactersPreferWhatTheTitleSaysAndTheFirstWordCounts)
+TEST_F(TitleSyncTest, CharacterPreferencesComeFromTitleDataAndTheFirstRecordWins)
 {
 	Sync(PlayFabCharacterInfoSync::SyncCharacterInfo(), "PreferredCharWeaponsAndPassiveAbilities", R"([
 		{"Name": " Marlow ", "PreferredWeapon": "SNIPERRIFLE", "PreferredAbility": "JamDrill", "PreferredAbilityValue": 15, "DamageMultiplier": 1.5},
@@ -79,13 +79,13 @@ TEST_F(TitleSyncTest, CharactersPreferWhatTheTitleSaysAndTheFirstWordCounts)
 		EXPECT_EQ(ability->m_Type, expected.Ability);
 		EXPECT_FLOAT_EQ(ability->m_Value, expected.Strength);
 	}
-	// One without a weapon ends it.
+	// A character without a weapon stops the import.
 	Sync(PlayFabCharacterInfoSync::SyncCharacterInfo(), "PreferredCharWeaponsAndPassiveAbilities",
 	     R"([{"Name": "Rigby"}])");
 	EXPECT_FALSE(info.m_SuccessfullyLoaded);
 }
 
-TEST_F(TitleSyncTest, TheCharactersHealthComesFromTheFirstRecordAlone)
+TEST_F(TitleSyncTest, BaseHealthComesFromTheFirstRecordOnly)
 {
 	const PlayFabBaseCharData& data = PlayFabBaseCharData::Instance();
 	Sync(PlayFabBaseCharDataSync::SyncBaseCharData(), "BaseCharData", R"({"Level": 3, "HP": 90})");
@@ -99,7 +99,7 @@ TEST_F(TitleSyncTest, TheCharactersHealthComesFromTheFirstRecordAlone)
 	EXPECT_FLOAT_EQ(data.m_HpIncreasePerLevel, 0.25f);
 }
 
-TEST_F(TitleSyncTest, TablesOfLevelsAreReadRowByRow)
+TEST_F(TitleSyncTest, LevelTablesAreReadRowByRow)
 {
 	const auto& cards = PlayFabCardTitleData::Instance();
 	Sync(PlayFabCardTitleDataSync::SyncCardTitleData(), "Cards",

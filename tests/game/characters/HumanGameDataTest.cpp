@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(HumanGameData, TellsOfFlagsThatChangeAndOfEveryWeaponThatIsTaken)
+TEST(HumanGameData, FlagEventsAreRaisedForChangesAndWeaponEventsAlways)
 {
 	HumanGameData& data = engine::SceneObject::Create("Human").AddComponent<HumanGameData>();
 	int bags = 0;

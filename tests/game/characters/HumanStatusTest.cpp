@@ -29,46 +29,46 @@ using ::testing::IsEmpty;
 namespace
 {
 
-// What the rest of the game is told of a fight.
-std::vector<std::string> s_Story;
+// The events of a fight that the rest of the game receives.
+std::vector<std::string> s_Log;
 
-class BattleWitness final : public BattleManager
+class BattleRecorder final : public BattleManager
 {
 public:
 	bool RegisterToBattle(BasicBrain& inBrain) override
 	{
 		const std::string line = inBrain.GetID().ToString() + " fights";
-		const bool isNew = std::find(s_Story.begin(), s_Story.end(), line) == s_Story.end();
+		const bool isNew = std::find(s_Log.begin(), s_Log.end(), line) == s_Log.end();
 		if (isNew)
 		{
-			s_Story.push_back(line);
+			s_Log.push_back(line);
 		}
 		return isNew;
 	}
 	void NotifyDeath(BasicBrain& inBrain, BasicBrain* inKiller) override
 	{
-		s_Story.push_back(inBrain.GetID().ToString() + " killed by " +
-		                  (inKiller != nullptr ? inKiller->GetID().ToString() : "nobody"));
+		s_Log.push_back(inBrain.GetID().ToString() + " killed by " +
+		                (inKiller != nullptr ? inKiller->GetID().ToString() : "nobody"));
 	}
 };
-const engine::Registration<BattleWitness> BATTLE_WITNESS_REGISTRATION("BattleWitness");
+const engine::Registration<BattleRecorder> BATTLE_RECORDER_REGISTRATION("BattleRecorder");
 
-class StatsWitness final : public MatchStatsHolder
+class StatsRecorder final : public MatchStatsHolder
 {
 public:
 	void UpdatePlayerCounters(const std::string&, ScoreDefs::EventType inEvent) override
 	{
-		s_Story.push_back("event " + std::to_string(static_cast<int>(inEvent)));
+		s_Log.push_back("event " + std::to_string(static_cast<int>(inEvent)));
 	}
 };
-const engine::Registration<StatsWitness> STATS_WITNESS_REGISTRATION("StatsWitness");
+const engine::Registration<StatsRecorder> STATS_RECORDER_REGISTRATION("StatsRecorder");
 
 class SomeRagdoll final : public RagdollController
 {
 public:
 	bool PartHasGore(BodyBone inBone) const override { return inBone == BodyBone::Head; }
-	void HidePart(BodyBone, bool, bool) override { s_Story.push_back("head off"); }
-	void RestoreAllParts() override { s_Story.push_back("whole again"); }
+	void HidePart(BodyBone, bool, bool) override { s_Log.push_back("head off"); }
+	void RestoreAllParts() override { s_Log.push_back("whole again"); }
 };
 const engine::Registration<SomeRagdoll> SOME_RAGDOLL_REGISTRATION("SomeRagdoll");
 
@@ -96,9 +96,9 @@ class HumanStatusTest : public ::testing::Test
 protected:
 	HumanStatusTest()
 	{
-		SceneObject& witnesses = SceneObject::Create("Witnesses");
-		witnesses.AddComponent<BattleWitness>();
-		witnesses.AddComponent<StatsWitness>();
+		SceneObject& recorders = SceneObject::Create("Witnesses");
+		recorders.AddComponent<BattleRecorder>();
+		recorders.AddComponent<StatsRecorder>();
 	}
 
 	static HumanStatus& MakeHuman(const std::string& inMore = "")
@@ -121,24 +121,24 @@ protected:
 
 } // namespace
 
-TEST_F(HumanStatusTest, TellsWhoKilledWhomAndCountsHeadShotsThatKill)
+TEST_F(HumanStatusTest, KillsAndFatalHeadshotsAreReported)
 {
 	HumanStatus& attacker = MakeHuman();
 	HumanStatus& victim = MakeHuman();
 	const HitInfo hit = HitBy(attacker);
 	ASSERT_EQ(victim.MaximumHP(), 200.0f);
 	victim.GetChildBodyBone(BodyBone::Head)->DoDamage(150, DamageType::ShotBig, &hit);
-	EXPECT_THAT(s_Story, ElementsAre("[2|Team2] fights"));
+	EXPECT_THAT(s_Log, ElementsAre("[2|Team2] fights"));
 	victim.GetChildBodyBone(BodyBone::Head)->DoDamage(150, DamageType::ShotBig, &hit);
-	EXPECT_THAT(s_Story, ElementsAre("[2|Team2] fights", "[2|Team2] killed by [1|Team2]", "event 7"));
+	EXPECT_THAT(s_Log, ElementsAre("[2|Team2] fights", "[2|Team2] killed by [1|Team2]", "event 7"));
 
-	s_Story.clear();
+	s_Log.clear();
 	victim.Restart();
 	victim.GetChildBodyBone(BodyBone::Chest)->DoDamage(300, DamageType::ShotBig, &hit);
-	EXPECT_THAT(s_Story, ElementsAre("[2|Team2] fights", "[2|Team2] killed by [1|Team2]"));
+	EXPECT_THAT(s_Log, ElementsAre("[2|Team2] fights", "[2|Team2] killed by [1|Team2]"));
 }
 
-TEST_F(HumanStatusTest, EachPartOfABotKnowsWhoseItIs)
+TEST_F(HumanStatusTest, EveryBodyPartOfABotRefersToItsOwner)
 {
 	SceneObject& bot = *engine::Template::Load("Bodies/Soldier").Instantiate();
 	const HitInfo hit = HitBy(MakeHuman());
@@ -150,31 +150,31 @@ TEST_F(HumanStatusTest, EachPartOfABotKnowsWhoseItIs)
 		EXPECT_TRUE(part == &human || part->RootBodyPartStatus() == &human) << part->Holder().Name();
 	}
 	human.GetChildBodyBone(BodyBone::Head)->DoDamage(1000, DamageType::ShotBig, &hit);
-	EXPECT_THAT(s_Story, testing::Contains("event 7"));
+	EXPECT_THAT(s_Log, testing::Contains("event 7"));
 }
 
-TEST_F(HumanStatusTest, DiesOnAScriptsWord)
+TEST_F(HumanStatusTest, ScriptCanKillTheCharacter)
 {
 	HumanStatus& human = MakeHuman();
 	auto& word = human.GetComponentInChildren<HumanBrain_Component>()->GetBrainSpecific()->HumanMemory().Script;
 	word.SimulateDeath.SetValue(DamageType::Explosion);
 	EXPECT_TRUE(human.IsDeath());
-	EXPECT_THAT(s_Story, ElementsAre("[1|Team2] fights", "[1|Team2] killed by [1|Team2]"));
+	EXPECT_THAT(s_Log, ElementsAre("[1|Team2] fights", "[1|Team2] killed by [1|Team2]"));
 	human.Restart();
 	word.SimulateDeath.SetValue(HumanMemory::NO_DAMAGE_TYPE);
 	EXPECT_FALSE(human.IsDeath());
 }
 
-TEST_F(HumanStatusTest, LosesItsHeadUntilItIsSwitchedOff)
+TEST_F(HumanStatusTest, DetachedHeadIsRestoredOnDeactivation)
 {
 	HumanStatus& human = MakeHuman("<SomeRagdoll/>");
 	human.OnBodyPartDestroyed.Add([](BodyBone inBone, DamageType, const HitInfo*) {
-		s_Story.push_back("lost " + std::to_string(static_cast<int>(inBone)));
+		s_Log.push_back("lost " + std::to_string(static_cast<int>(inBone)));
 	});
 	human.GetChildBodyBone(BodyBone::Chest)->ForceDeath(-1, DamageType::Script, nullptr);
 	human.GetChildBodyBone(BodyBone::Head)->ForceDeath(-1, DamageType::Script, nullptr);
 	human.Holder().SetActive(false);
-	EXPECT_THAT(s_Story, ElementsAre("head off", "lost 10", "whole again"));
+	EXPECT_THAT(s_Log, ElementsAre("head off", "lost 10", "whole again"));
 }
 
 namespace
@@ -196,7 +196,7 @@ protected:
 
 } // namespace
 
-TEST_F(PlayerStatusTest, RecoversEveryHalfSecondAndNeverTooMuch)
+TEST_F(PlayerStatusTest, RegeneratesEveryHalfSecondUpToTheMaximum)
 {
 	std::vector<float> reports;
 	m_Player.OnDamageReceived.Add(
@@ -205,7 +205,7 @@ TEST_F(PlayerStatusTest, RecoversEveryHalfSecondAndNeverTooMuch)
 	m_Player.SetActualHP(92);
 	m_Player.SetHealthRegenMod(0.1f);
 	m_Player.SetStamina(10);
-	// Only one of the two tasks may be left.
+	// Only one regeneration task may be running.
 	m_Player.SetEnabled(false);
 	m_Player.SetEnabled(true);
 	RunFor(2.0);
@@ -222,7 +222,7 @@ TEST_F(PlayerStatusTest, RecoversEveryHalfSecondAndNeverTooMuch)
 	EXPECT_FALSE(m_Player.IsDeath());
 }
 
-TEST_F(PlayerStatusTest, IsSparedInTheTutorial)
+TEST_F(PlayerStatusTest, TakesNoDamageInTheTutorial)
 {
 	GameDefs::GameMode::SetIsTutorial(true);
 	m_Player.Restart();

@@ -1,4 +1,4 @@
-// What no soldier does: jumping at an enemy, screaming and being sick over him.
+// Abilities of special enemies: jumping at an enemy, screaming and vomiting.
 
 #include "engine/animation/Animator.h"
 #include "engine/core/ComponentType.h"
@@ -74,7 +74,7 @@ protected:
 
 } // namespace
 
-TEST_F(LeaperTest, SeveralJumpsInARowAreOneAndEndOnTheGround)
+TEST_F(LeaperTest, ConsecutiveJumpsCountAsOneAndEndOnTheGround)
 {
 	PartJump& jump = *Animation().PartJump();
 	std::vector<AnimatorStateProgress> heard;
@@ -86,14 +86,14 @@ TEST_F(LeaperTest, SeveralJumpsInARowAreOneAndEndOnTheGround)
 	jump.SetJumpAttack(true);
 	RunSeconds(0.6);
 	EXPECT_THAT(heard, ElementsAre(AnimatorStateProgress::Began));
-	EXPECT_THAT(poses, ElementsAre(ActualHumanPosition::MovingToProne)) << "he lands on his belly";
+	EXPECT_THAT(poses, ElementsAre(ActualHumanPosition::MovingToProne)) << "lands prone";
 	jump.SetJumpAttack(false);
 	RunSeconds(0.6);
 	EXPECT_THAT(heard, ElementsAre(AnimatorStateProgress::Began, AnimatorStateProgress::Ended));
 	EXPECT_THAT(poses, ElementsAre(ActualHumanPosition::MovingToProne, ActualHumanPosition::LieProne));
 }
 
-TEST_F(LeaperTest, ScreamsAndIsSickOnlyWhileHeThinks)
+TEST_F(LeaperTest, ScreamsAndVomitsOnlyWithAnActiveBrain)
 {
 	const engine::SceneObject& scream = engine::FindComponents<engine::Light>(true).front()->Holder();
 	const engine::SceneObject& stream = engine::FindComponents<AbilityVomitEnemyMouth>(true).front()->Holder();

@@ -1,4 +1,4 @@
-// What comes off bodies and things.
+// Parts that come off bodies and objects.
 
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
@@ -13,7 +13,7 @@
 using engine::SceneObject;
 using engine::Vector3;
 
-TEST(GorePieceTest, LiesThenSinksAndGoesHomeOrIsGone)
+TEST(GorePieceTest, PieceSinksAndReturnsToItsOwnerOrIsDestroyed)
 {
 	const engine::Template piece = MakeTemplate("Piece", R"(<Object name="Piece">
 		<GorePiece m_TimeToPhysOff="2" m_TimeToDestruction="1"/><RigidBody/><SphereCollider Radius="0.1"/></Object>)");
@@ -33,9 +33,9 @@ TEST(GorePieceTest, LiesThenSinksAndGoesHomeOrIsGone)
 	EXPECT_NEAR(kept->Position().Y, 0.1f, 0.03f);
 	called->GetComponent<GorePiece>()->ForceReturn();
 	EXPECT_FALSE(called->IsActive());
-	called->SetActive(true); // in use again: its old way has ended
+	called->SetActive(true); // reused: its old animation must not continue
 	RunSeconds(1.3);
-	EXPECT_LT(kept->Position().Y, 0.0f) << "into the ground";
+	EXPECT_LT(kept->Position().Y, 0.0f) << "below the ground";
 	RunSeconds(0.5);
 	EXPECT_FALSE(lost);
 	ASSERT_TRUE(kept);
@@ -45,7 +45,7 @@ TEST(GorePieceTest, LiesThenSinksAndGoesHomeOrIsGone)
 	EXPECT_TRUE(called->IsActive());
 }
 
-TEST(PartsDismembermentTest, BlowsItsPartsOffOnce)
+TEST(PartsDismembermentTest, PartsAreBlownOffOnce)
 {
 	SceneObject& car = *MakeTemplate("Car", R"(<Object name="Car">
 		<PartsDismemberment m_Force="500"><m_DismembermentInfos><Item m_Part="Door" m_DestroyAfter="1"/></m_DismembermentInfos></PartsDismemberment>
@@ -57,7 +57,7 @@ TEST(PartsDismembermentTest, BlowsItsPartsOffOnce)
 	const engine::Ref<SceneObject> door = car.Find("Door");
 	RunFrame();
 	parts.DoDestruction();
-	EXPECT_EQ(door->Parent(), &car) << "nothing comes off in the first second";
+	EXPECT_EQ(door->Parent(), &car) << "no part comes off in the first second";
 	RunSeconds(1.1);
 	parts.DoDestruction();
 	RunSeconds(0.3);
@@ -70,7 +70,7 @@ TEST(PartsDismembermentTest, BlowsItsPartsOffOnce)
 	parts.DoDestruction();
 }
 
-TEST(RagdollHeadDataTest, ModelsAreKnownByTheBeginningOfTheirNames)
+TEST(RagdollHeadDataTest, HeadDataAreFoundByThePrefixOfTheModelName)
 {
 	EXPECT_EQ(RagdollHeadData::GetHeadSize("Swat_1_Far"), 1.4f);
 	EXPECT_EQ(RagdollHeadData::GetHeadPosition("Suit_1"), -0.02f);

@@ -14,8 +14,8 @@ namespace
 
 constexpr Color RED{1.0f, 0.0f, 0.0f, 1.0f};
 
-// Notes how the thing looks when it is drawn.
-class Eye final : public engine::Component
+// Records the green channel of the material's colour as it is rendered.
+class ColourRecorder final : public engine::Component
 {
 public:
 	void HandleLateUpdate() override { Seen.push_back(Watched->MainColor().G); }
@@ -23,7 +23,7 @@ public:
 	std::shared_ptr<engine::Material> Watched;
 	std::vector<float> Seen;
 };
-const engine::Registration<Eye> EYE_REGISTRATION("Eye");
+const engine::Registration<ColourRecorder> COLOUR_RECORDER_REGISTRATION("ColourRecorder");
 
 } // namespace
 
@@ -35,8 +35,8 @@ TEST(MaterialStatus, FlashesWithEveryHitAndKeepsItsColour)
 	renderer.MaterialInstance()->SetMainColor(RED);
 	auto& status = thing.AddComponent<MaterialStatus>();
 	status.m_RemoveHPSPWhenDamaged = false;
-	auto& eye = thing.AddComponent<Eye>();
-	eye.Watched = renderer.MaterialInstance();
+	auto& recorder = thing.AddComponent<ColourRecorder>();
+	recorder.Watched = renderer.MaterialInstance();
 
 	status.DoDamage(10.0f, DestructionDefs::DamageType::ShotBig, nullptr);
 	for (int frame = 0; frame < 5; ++frame)
@@ -45,5 +45,5 @@ TEST(MaterialStatus, FlashesWithEveryHitAndKeepsItsColour)
 		EXPECT_EQ(renderer.MaterialInstance()->MainColor(), RED);
 	}
 	// White at the hit, its own red 0.3 seconds later.
-	EXPECT_THAT(eye.Seen, ::testing::Pointwise(::testing::FloatNear(0.01f), {1.0f, 0.333f, 0.0f, 0.0f, 0.0f}));
+	EXPECT_THAT(recorder.Seen, ::testing::Pointwise(::testing::FloatNear(0.01f), {1.0f, 0.333f, 0.0f, 0.0f, 0.0f}));
 }

@@ -15,23 +15,23 @@ using ::testing::ElementsAre;
 namespace
 {
 
-// Writes down what a status tells.
-struct Witness
+// Records the events of an ObjectStatus.
+struct StatusRecorder
 {
-	Witness(ObjectStatus& inStatus, std::string inName, std::vector<std::string>& outStory)
+	StatusRecorder(ObjectStatus& inStatus, std::string inName, std::vector<std::string>& outLog)
 	{
-		inStatus.OnDamageReceived.Add([inName, &outStory](float inDamage, float inShield, float inHealth, DamageType,
-		                                                  const HitInfo*, bool inIsTransferred) {
-			outStory.push_back(inName + (inIsTransferred ? " is passed " : " takes ") + Text(inDamage) + ", has " +
-			                   Text(inShield) + "+" + Text(inHealth));
+		inStatus.OnDamageReceived.Add([inName, &outLog](float inDamage, float inShield, float inHealth, DamageType,
+		                                                const HitInfo*, bool inIsTransferred) {
+			outLog.push_back(inName + (inIsTransferred ? " is passed " : " takes ") + Text(inDamage) + ", has " +
+			                 Text(inShield) + "+" + Text(inHealth));
 		});
-		inStatus.OnDestruction.Add([inName, &outStory](float inRemaining, DamageType, const HitInfo*) {
-			outStory.push_back(inName + " dies with " + Text(inRemaining));
+		inStatus.OnDestruction.Add([inName, &outLog](float inRemaining, DamageType, const HitInfo*) {
+			outLog.push_back(inName + " dies with " + Text(inRemaining));
 		});
-		inStatus.OnForceReceived.Add([inName, &outStory](float inForce, const HitInfo*, bool) {
-			outStory.push_back(inName + " is pushed by " + Text(inForce));
+		inStatus.OnForceReceived.Add([inName, &outLog](float inForce, const HitInfo*, bool) {
+			outLog.push_back(inName + " is pushed by " + Text(inForce));
 		});
-		inStatus.OnReset.Add([inName, &outStory] { outStory.push_back(inName + " is reset"); });
+		inStatus.OnReset.Add([inName, &outLog] { outLog.push_back(inName + " is reset"); });
 	}
 
 	static std::string Text(float inValue) { return std::to_string(static_cast<int>(std::lround(inValue))); }
@@ -61,15 +61,15 @@ class DamageTest : public ::testing::TestWithParam<DamageCase>
 
 } // namespace
 
-TEST_P(DamageTest, GoesThroughTheShieldIntoHealth)
+TEST_P(DamageTest, ReducesTheShieldBeforeHealth)
 {
 	const DamageCase& given = GetParam();
-	std::vector<std::string> story;
+	std::vector<std::string> log;
 	ObjectStatus& status = MakeStatus(given.Shield, given.Health);
 	status.m_RemoveHPSPWhenDamaged = given.IsVulnerable;
-	const Witness witness(status, "It", story);
+	const StatusRecorder recorder(status, "It", log);
 	status.DoDamage(given.Damage, DamageType::ShotBig, nullptr);
-	EXPECT_EQ(story, given.Story);
+	EXPECT_EQ(log, given.Story);
 }
 
 INSTANTIATE_TEST_SUITE_P(
@@ -83,49 +83,49 @@ INSTANTIATE_TEST_SUITE_P(
                       DamageCase{"DiesOfTheNextWord", 0, 0, 0, true, {"It takes 0, has 0+0", "It dies with 0"}}),
     [](const auto& inInfo) { return inInfo.param.Name; });
 
-TEST(ObjectStatus, DiesOnceALife)
+TEST(ObjectStatus, DiesOncePerLife)
 {
-	std::vector<std::string> story;
+	std::vector<std::string> log;
 	ObjectStatus& status = MakeStatus(0, 10);
-	const Witness witness(status, "It", story);
+	const StatusRecorder recorder(status, "It", log);
 	status.DoDamage(15, DamageType::Melee, nullptr);
 	status.DoDamage(5, DamageType::Melee, nullptr);
 	status.ForceDeath(-1, DamageType::Script, nullptr);
 	status.Restart();
 	status.ForceDeath(-1, DamageType::Script, nullptr);
-	EXPECT_THAT(story, ElementsAre("It takes 15, has 0+-5", "It dies with -5", "It takes 5, has 0+-10", "It is reset",
-	                               "It dies with -1"));
+	EXPECT_THAT(log, ElementsAre("It takes 15, has 0+-5", "It dies with -5", "It takes 5, has 0+-10", "It is reset",
+	                             "It dies with -1"));
 	EXPECT_EQ(status.ActualHP(), -1.0f);
 }
 
-TEST(ObjectStatus, PassesTheWholeDamageOnBeforeItTellsOfIts)
+TEST(ObjectStatus, TransfersDamageBeforeReportingItsOwn)
 {
-	std::vector<std::string> story;
+	std::vector<std::string> log;
 	ObjectStatus& human = MakeStatus(0, 30);
 	ObjectStatus& head = MakeStatus(100, 100);
-	const Witness first(human, "Human", story);
-	const Witness second(head, "Head", story);
+	const StatusRecorder first(human, "Human", log);
+	const StatusRecorder second(head, "Head", log);
 	head.AddTransferTarget(human, 0.5f);
-	// Whoever puts a body together may do so again: the damage must not double.
+	// Adding the same target again must not double the damage.
 	head.AddTransferTarget(human, 0.5f);
 	head.DoDamage(60, DamageType::ShotBig, nullptr);
 	head.ApplyForce(4, nullptr);
-	EXPECT_THAT(story, ElementsAre("Human is passed 30, has 0+0", "Human dies with 0", "Head takes 60, has 40+100",
-	                               "Head is pushed by 4", "Human is pushed by 2"));
+	EXPECT_THAT(log, ElementsAre("Human is passed 30, has 0+0", "Human dies with 0", "Head takes 60, has 40+100",
+	                             "Head is pushed by 4", "Human is pushed by 2"));
 }
 
-TEST(ObjectStatus, TellsOfHealingAsNegativeDamage)
+TEST(ObjectStatus, ReportsHealingAsNegativeDamage)
 {
-	std::vector<std::string> story;
+	std::vector<std::string> log;
 	ObjectStatus& status = MakeStatus(7, 100);
-	const Witness witness(status, "It", story);
+	const StatusRecorder recorder(status, "It", log);
 	status.SetActualHP(40);
 	status.SetHPDoDamage(60);
 	status.SetHPDoDamage(0);
-	EXPECT_THAT(story, ElementsAre("It takes -20, has 7+60", "It takes 60, has 7+0", "It dies with 0"));
+	EXPECT_THAT(log, ElementsAre("It takes -20, has 7+60", "It takes 60, has 7+0", "It dies with 0"));
 }
 
-TEST(AnimatorForceUpdateTest, WhoeverComesBackToLifeMovesAlsoUnseen)
+TEST(AnimatorForceUpdateTest, RestartForcesAnimationUpdatesWhileCulled)
 {
 	using Culling = engine::Animator::CullingMode;
 	ObjectStatus& status = MakeStatus(0.0f, 100.0f);

@@ -58,14 +58,14 @@ protected:
 	}
 
 	SceneObject& Talker = SceneObject::Create("Talker");
-	// Lines that the end of the scene cuts off report later than the test's end.
+	// Shared, because lines that are cut off by the end of the scene report after the end of the test.
 	const std::shared_ptr<std::vector<std::string>> m_Finished = std::make_shared<std::vector<std::string>>();
 	std::vector<std::string>& Finished = *m_Finished;
 };
 
 } // namespace
 
-TEST_F(SpeechTest, ALineEndsOnce)
+TEST_F(SpeechTest, LineEndsOnce)
 {
 	SpeechManager::PlaySpeech(Request(LINE));
 	RunSeconds(0.3);
@@ -76,7 +76,7 @@ TEST_F(SpeechTest, ALineEndsOnce)
 	EXPECT_FALSE(SpeechManager::AnySpeechActive());
 }
 
-TEST_F(SpeechTest, ANewLineCutsTheOneBeforeInItsGroupAlone)
+TEST_F(SpeechTest, NewLineInterruptsOnlyItsOwnGroup)
 {
 	SpeechManager::PlaySpeech(Request(LINE));
 	RunSeconds(0.3);
@@ -89,7 +89,7 @@ TEST_F(SpeechTest, ANewLineCutsTheOneBeforeInItsGroupAlone)
 	EXPECT_THAT(Finished, ElementsAre(LINE));
 }
 
-TEST_F(SpeechTest, ALineThatIsNotThereTakesItsTime)
+TEST_F(SpeechTest, MissingLineStillTakesItsTime)
 {
 	SpeechManager::PlaySpeech(Request("Nobody/Nothing"));
 	RunSeconds(2.5);
@@ -98,7 +98,7 @@ TEST_F(SpeechTest, ALineThatIsNotThereTakesItsTime)
 	EXPECT_THAT(Finished, ElementsAre("Nobody/Nothing"));
 }
 
-TEST_F(SpeechTest, EverythingButTheBackgroundCanBeStopped)
+TEST_F(SpeechTest, AllButBackgroundSpeechCanBeStopped)
 {
 	SpeechManager::PlaySpeech(Request(LINE));
 	SpeechManager::PlaySpeech(Request("Nobody/Nothing"));
@@ -112,7 +112,7 @@ TEST_F(SpeechTest, EverythingButTheBackgroundCanBeStopped)
 	EXPECT_FALSE(SpeechManager::SpeechBlocked());
 }
 
-TEST_F(SpeechTest, LipsFollowAndEyesBlink)
+TEST_F(SpeechTest, LipsMoveWithSpeechAndEyesBlink)
 {
 	const LogLines log;
 	SceneObject& body = *Template::Load("Characters/3PV_Character_NoraVance").Instantiate();
@@ -140,8 +140,8 @@ TEST_F(SpeechTest, LipsFollowAndEyesBlink)
 	EXPECT_THAT(log.Complaints(), testing::IsEmpty());
 }
 
-// Whoever raises a moment must hear something, with lips that know it.
-TEST(PlayerChatterTest, EverybodyHasHisWordsForEveryMoment)
+// Every event needs a voice line of every character, with lip sync data.
+TEST(PlayerChatterTest, EveryCharacterHasLinesForEveryEvent)
 {
 	const LogLines log;
 	const ChatterType silent[] = {ChatterType::None,        ChatterType::PlayerSpawned,    ChatterType::Revenge,
@@ -167,7 +167,7 @@ TEST(PlayerChatterTest, EverybodyHasHisWordsForEveryMoment)
 	EXPECT_TRUE(log.Complaints().empty()) << log.Complaints().front();
 }
 
-TEST_F(SpeechTest, ResultsAreForTheOwnEar)
+TEST_F(SpeechTest, RoundResultsAreNotSpokenOnCharacters)
 {
 	PlayerChatter::Play(ChatterType::WinRound, PlayerCharacter::LuciaMarr, &Talker, AudioGroup::SpeechFPV);
 	RunSeconds(0.3);
@@ -177,7 +177,7 @@ TEST_F(SpeechTest, ResultsAreForTheOwnEar)
 	EXPECT_EQ(CountSpeaking(), 1);
 }
 
-TEST(PlayerVoiceTest, PainIsHeardNowAndThen)
+TEST(PlayerVoiceTest, PainIsVoicedOnlyNowAndThen)
 {
 	FirstPersonScene scene;
 	SceneObject::Create("Speech").AddComponent<SpeechManager>();

@@ -8,7 +8,7 @@
 using DataParsing::CsvParser;
 using Rows = std::vector<CsvParser::Row>;
 
-TEST(CsvParser, CutsTextsIntoCells)
+TEST(CsvParser, SplitsTextIntoCells)
 {
 	using enum CsvParser::DelimiterType;
 	struct Case
@@ -38,7 +38,7 @@ TEST(CsvParser, CutsTextsIntoCells)
 	            testing::ThrowsMessage<std::runtime_error>("CSV string doesn't contain any delimiter!"));
 }
 
-TEST(CsvParser, WritesWhatItReads)
+TEST(CsvParser, RoundTripKeepsAllRows)
 {
 	const Rows rows = {{"a", "", "b;c"}, {"say \"hi\"", "two\nlines", "d,e"}};
 	const std::string text = CsvParser::ConvertToCsv(rows, CsvParser::DelimiterType::Semicolon);

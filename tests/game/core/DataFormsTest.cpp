@@ -79,7 +79,7 @@ TEST(DataNodeBinary, StoresEachTextOnce)
 	EXPECT_EQ(bytes, std::string(expected, sizeof(expected) - 1));
 }
 
-TEST(DataNodeBinary, ReadsWhatItWrites)
+TEST(DataNodeBinary, RoundTripKeepsTheTree)
 {
 	DataNode root = SmallTree();
 	root.AddIntArray("numbers", {1, 2});
@@ -92,18 +92,18 @@ TEST(DataNodeBinary, ReadsWhatItWrites)
 		const std::optional<DataNode> read =
 		    DataNodeBinary::FromBinaryBytes(DataNodeBinary::ToBinaryBytes(tree, format));
 		ASSERT_TRUE(read);
-		EXPECT_FALSE(read->FindNode("empty")->IsList) << "an empty list becomes an empty node";
+		EXPECT_FALSE(read->FindNode("empty")->IsList) << "an empty list is read as an empty node";
 		tree["empty"]->IsList = false;
 		EXPECT_EQ(DataNodeJson::ToJson(*read), DataNodeJson::ToJson(tree));
 	}
 	EXPECT_THROW(DataNodeBinary::ToBinaryBytes(root, Format::Simple), std::invalid_argument)
-	    << "elements without names";
+	    << "list elements have no names";
 	EXPECT_THROW(DataNodeBinary::ToBinaryBytes(root, Format::Encrypted), std::out_of_range);
 	DataNodeBinary::ToBinaryFile(SmallTree(), "tree.bin");
 	EXPECT_EQ(DataNodeBinary::FromBinaryFile("tree.bin")->TotalCount(), 3);
 }
 
-TEST(DataNodeBinary, NumbersGrowWiderWithManyTexts)
+TEST(DataNodeBinary, IndicesGrowWiderWithManyTexts)
 {
 	for (const int count : {65534, 65535})
 	{
@@ -114,16 +114,16 @@ TEST(DataNodeBinary, NumbersGrowWiderWithManyTexts)
 		}
 		const std::string bytes = DataNodeBinary::ToBinaryBytes(root);
 		const std::size_t nodeBytes = count == 65534 ? 3 : 5;
-		EXPECT_EQ(static_cast<unsigned char>(bytes[bytes.size() - 1 - nodeBytes]), 0) << "the last node begins there";
+		EXPECT_EQ(static_cast<unsigned char>(bytes[bytes.size() - 1 - nodeBytes]), 0) << "start of the last node";
 		EXPECT_EQ(DataNodeBinary::FromBinaryBytes(bytes)->Nodes.back().Name, "n" + std::to_string(count - 1));
 	}
 }
 
-TEST(DataNodeBinary, BrokenDataAreRefused)
+TEST(DataNodeBinary, DamagedDataAreRefused)
 {
 	LogLines log;
 	const std::string good = DataNodeBinary::ToBinaryBytes(SmallTree());
-	// All but the end mark is needed.
+	// Only the end marker may be missing.
 	for (std::size_t length = 0; length + 1 < good.size(); ++length)
 	{
 		EXPECT_EQ(DataNodeBinary::FromBinaryBytes(good.substr(0, length)), std::nullopt) << length;
@@ -157,7 +157,7 @@ TEST(DataNodeBinary, BrokenDataAreRefused)
 	EXPECT_EQ(log.All().back(), "File missing.bin doesn't exist");
 }
 
-TEST(DataNodeDictionary, GoesThereAndBack)
+TEST(DataNodeDictionary, ConvertsToADictionaryAndBack)
 {
 	const std::optional<DataNode> node =
 	    DataNodeJson::FromJson(R"({"a":"1","list":["x",{"b":"2","c":"3"}],"a":"4","none":{}})");
@@ -171,7 +171,7 @@ TEST(DataNodeDictionary, GoesThereAndBack)
 	          R"({"rval":{"i":"5","f":"0.5","b":"True"}})");
 }
 
-TEST(DataNodeSerializer, FieldsWithoutAChildStay)
+TEST(DataNodeSerializer, FieldsWithoutANodeKeepTheirValues)
 {
 	const Offer offer{"Mask", 100, 0.25f, true, Rarity::Rare, {1, 2}};
 	DataNode node = DataNodeSerializer::Serialize(offer);
@@ -188,7 +188,7 @@ TEST(DataNodeSerializer, FieldsWithoutAChildStay)
 	EXPECT_THAT(read.m_Sizes, ElementsAre(1, 2));
 }
 
-TEST(CsvSerializer, ReadsCellsAsPeopleWriteThem)
+TEST(CsvSerializer, ParsesCellsLeniently)
 {
 	LogLines log;
 	const std::vector<Offer> offers =
@@ -213,7 +213,7 @@ TEST(CsvSerializer, ReadsCellsAsPeopleWriteThem)
 	EXPECT_THAT(descriptor.CreateCsvHeader(), ElementsAre("Price", "Price_dup_0", "Price_dup_1"));
 }
 
-TEST(CsvSerializer, MixedObjectsNameTheirClass)
+TEST(CsvSerializer, MixedObjectsIncludeTheirClassName)
 {
 	LogLines log;
 	Coin coin{0.5f, "Penny"};
@@ -223,7 +223,7 @@ TEST(CsvSerializer, MixedObjectsNameTheirClass)
 	EXPECT_EQ(text, "itemType?,m_Worth,m_Name,m_Price,m_Discount,m_IsNew,m_Rarity,m_Sizes\n"
 	                "Coin,0.5,Penny\n"
 	                "Offer,,Mask,3,0,False,Common,\n");
-	// The file knows another class, and lacks one of the coin's fields.
+	// The file has an unknown class, and lacks one of the coin's fields.
 	const std::vector<SerializableObject> read =
 	    CsvSerializer::DeserializeData("m_Name,itemType?\nPenny,Coin\nBill,Note\nDime,Coin", nullptr, 0,
 	                                   CsvParser::DelimiterType::Auto, {&SerializableType::Of<Coin>()});

@@ -35,7 +35,7 @@ std::string Outline(const DataNode& inNode)
 
 } // namespace
 
-TEST(DataNodeJson, ReadsWhatDataFilesHold)
+TEST(DataNodeJson, ParsesLenientJson)
 {
 	const std::pair<const char*, const char*> cases[] = {
 	    {R"({"a":"1","b":"2"})", "(none){a=1 b=2}"},
@@ -85,7 +85,7 @@ TEST(DataNodeJson, MalformedTextsThrow)
 	}
 }
 
-TEST(DataNodeJson, WritesWhatItReads)
+TEST(DataNodeJson, RoundTripKeepsTheTree)
 {
 	DataNode settings("settings");
 	settings.AddInt("A", 1);
@@ -102,7 +102,7 @@ TEST(DataNodeJson, WritesWhatItReads)
 	EXPECT_EQ(Outline(*DataNodeJson::FromSanitizedJson(R"({\"a\":\"1\"})")), "a=1");
 }
 
-TEST(DataNodeJson, FilesAndResources)
+TEST(DataNodeJson, ReadsAndWritesFilesAndResources)
 {
 	const LogLines log;
 	DataNode node("settings");

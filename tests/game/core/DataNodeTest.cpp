@@ -25,7 +25,7 @@ enum class Fruit
 
 } // namespace
 
-TEST(TextValues, FloatsAreWrittenAlikeEverywhere)
+TEST(TextValues, FloatsAreFormattedIndependentOfTheLocale)
 {
 	const std::pair<float, const char*> cases[] = {{0.5f, "0.5"},           {1.0f, "1"},
 	                                               {1234567.0f, "1234567"}, {12345678.0f, "1.234568E+07"},
@@ -59,7 +59,7 @@ TEST(TextValues, FloatsAreReadLeniently)
 	}
 }
 
-TEST(DataNode, ValuesThatMakeNoSenseGiveTheDefault)
+TEST(DataNode, InvalidValuesReturnTheDefault)
 {
 	DataNode node;
 	node.AddString("number", " 12 ");
@@ -80,7 +80,7 @@ TEST(DataNode, ValuesThatMakeNoSenseGiveTheDefault)
 	EXPECT_FALSE(node.FindBoolValue("zero", true));
 }
 
-TEST(DataNode, MembersOfEnumerationsAreReadByNameNumberOrList)
+TEST(DataNode, EnumeratorsAreParsedByNameNumberOrList)
 {
 	const LogLines log;
 	const std::pair<const char*, Fruit> cases[] = {
@@ -98,7 +98,7 @@ TEST(DataNode, MembersOfEnumerationsAreReadByNameNumberOrList)
 	EXPECT_THAT(log.All(), ElementsAre("Can't parse pear as Fruit"));
 }
 
-TEST(DataNode, VectorsNeedTheRightNumberOfChildrenOnly)
+TEST(DataNode, VectorsOnlyNeedTheRightNumberOfChildren)
 {
 	DataNode node;
 	DataNode& misnamed = node.AddNode("misnamed");
@@ -118,7 +118,7 @@ TEST(DataNode, VectorsNeedTheRightNumberOfChildrenOnly)
 	EXPECT_EQ(node.FindQuaternionValue("turn", {}), (engine::Quaternion{0.0f, 1.0f, 0.0f, 0.0f}));
 }
 
-TEST(DataNode, ListsAndRecordsAreToldApart)
+TEST(DataNode, ListsAndRecordsAreDistinguished)
 {
 	const LogLines log;
 	DataNode node;
@@ -134,7 +134,7 @@ TEST(DataNode, ListsAndRecordsAreToldApart)
 	EXPECT_THAT(log.All(), ElementsAre("Data node is not a list - id record"));
 }
 
-TEST(DataNode, TheFirstOfAnIdCounts)
+TEST(DataNode, FirstNodeOfAnIdCounts)
 {
 	DataNode node("root");
 	node.AddInt("a", 1);
@@ -155,6 +155,6 @@ TEST(DataNode, TheFirstOfAnIdCounts)
 	EXPECT_EQ(node.ToDebugString(), "[]");
 	EXPECT_EQ(node.FindNode(std::nullopt), nullptr);
 	node.AddInt(std::nullopt, 6);
-	EXPECT_EQ(node.FindNode(""), nullptr) << "no name is not the empty name";
+	EXPECT_EQ(node.FindNode(""), nullptr) << "a missing name differs from an empty name";
 	EXPECT_NE(node.FindNode(std::nullopt), nullptr);
 }

@@ -62,25 +62,25 @@ TEST(Extensions, FindsObjectsByName)
 	EXPECT_EQ(Extensions::GetPath(level.Door), "/Level/Door");
 
 	SceneObject& deep = SceneObject::Create("Lamp", &level.DoorHandle);
-	EXPECT_EQ(TransformUtilities::FindDeepChild(level.Root, "Lamp"), &level.Lamp) << "the nearer one";
+	EXPECT_EQ(TransformUtilities::FindDeepChild(level.Root, "Lamp"), &level.Lamp) << "the closest match";
 	EXPECT_EQ(TransformUtilities::FindDeepChild(level.Door, "Lamp"), &deep);
 }
 
-TEST(Extensions, FindsComponentsAround)
+TEST(Extensions, FindsComponentsInChildrenAndParents)
 {
 	Level level;
 	Light& root = level.Root.AddComponent<Light>();
 	Light& hidden = level.LampHandle.AddComponent<Light>();
 	EXPECT_EQ(ComponentExtensions::GetScriptComponent<Light>(root), &root);
 	EXPECT_EQ(ComponentExtensions::GetScriptComponentInChildren<Light>(root), &hidden);
-	EXPECT_EQ(Extensions::GetComponentInChildrenExcludeThis<Light>(root), nullptr) << "only active ones";
+	EXPECT_EQ(Extensions::GetComponentInChildrenExcludeThis<Light>(root), nullptr) << "only active objects";
 	EXPECT_EQ(ComponentExtensions::GetScriptComponentInChildren<Light>(hidden), nullptr);
 	EXPECT_EQ(ComponentExtensions::GetScriptComponentInParent<Light>(hidden), nullptr);
 	EXPECT_EQ(ComponentExtensions::GetScriptComponentInParents<Light>(hidden), &root);
 	EXPECT_EQ(Utils::GetScriptComponentInParents<Light>(level.Root), nullptr);
 }
 
-TEST(Extensions, LinksAndResets)
+TEST(Extensions, LinkingResetsTheTransform)
 {
 	SceneObject& parent = SceneObject::Create("Hand");
 	parent.SetPosition({1, 0, 0});
@@ -95,7 +95,7 @@ TEST(Extensions, LinksAndResets)
 	EXPECT_EQ(weapon.LocalScale(), Vector3::One());
 }
 
-TEST(DeactivateAfter, HidesItsObjectAFrameLaterAtTheEarliest)
+TEST(DeactivateAfter, HidesItsObjectOneFrameLaterAtTheEarliest)
 {
 	SceneObject& object = SceneObject::Create("Hint");
 	object.AddComponent<DeactivateAfter>();
@@ -122,7 +122,7 @@ TEST(AppPauseWatcher, MeasuresTheLatestPause)
 	EXPECT_LT(AppPauseWatcher::PassedTime, 10000);
 }
 
-TEST(BuildInformation, TheRevisionIsReadOnceItIsThere)
+TEST(BuildInformation, RevisionIsReadOnceItsFileExists)
 {
 	engine::Resources::SetDataFolder(engine::Storage::Folder());
 	EXPECT_EQ(SvnRevisionLoader::LoadRevisionFromResource(), "Not Available");
@@ -130,7 +130,7 @@ TEST(BuildInformation, TheRevisionIsReadOnceItIsThere)
 	EXPECT_EQ(SvnRevisionLoader::LoadRevisionFromResource(), "12345");
 }
 
-TEST(IPv4ToIPv6, LeavesOldAddressesAlone)
+TEST(IPv4ToIPv6, ReturnsNothingForAnyAddress)
 {
 	for (const char* text : {"10.0.0.1", "::1", "host"})
 	{

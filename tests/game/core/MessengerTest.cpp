@@ -32,7 +32,7 @@ void RemoveSecondAndAddFirst()
 
 } // namespace
 
-TEST(Messenger, ListenersComeInOrderAndChangesWaitForTheNextBroadcast)
+TEST(Messenger, ListenerChangesTakeEffectWithTheNextBroadcast)
 {
 	Messenger<>::AddListener(Messages::LoginSuccess, &RemoveSecondAndAddFirst);
 	Messenger<>::AddListener(Messages::LoginSuccess, &NoteSecond);
@@ -43,14 +43,14 @@ TEST(Messenger, ListenersComeInOrderAndChangesWaitForTheNextBroadcast)
 	EXPECT_THAT(g_Calls, ElementsAre("changer", "first"));
 }
 
-TEST(Messenger, AMessageNobodyHearsIsAnErrorOnlyWhenAskedFor)
+TEST(Messenger, BroadcastWithoutListenersThrowsOnlyIfRequired)
 {
 	const auto require = [] { Messenger<>::Broadcast(Messages::SettingsClose, MessengerMode::REQUIRE_LISTENER); };
 	const auto fails = ThrowsMessage<MessengerInternal::BroadcastException>(
 	    "Broadcasting message SettingsClose but no listener found.");
 	EXPECT_NO_THROW(Messenger<>::Broadcast(Messages::SettingsClose));
 	EXPECT_THAT(require, fails);
-	// Registered twice, it takes two removals until nobody hears.
+	// A listener that is registered twice must be removed twice.
 	Messenger<>::AddListener(Messages::SettingsClose, &NoteFirst);
 	Messenger<>::AddListener(Messages::SettingsClose, &NoteFirst);
 	Messenger<>::RemoveListener(Messages::SettingsClose, &NoteSecond);
@@ -61,7 +61,7 @@ TEST(Messenger, AMessageNobodyHearsIsAnErrorOnlyWhenAskedFor)
 	EXPECT_THAT(require, fails);
 }
 
-TEST(Messenger, OtherArgumentsThanTheListenersAreRefused)
+TEST(Messenger, MismatchedArgumentsAreRefused)
 {
 	Messenger<>::AddListener(Messages::Cash, &NoteFirst);
 	EXPECT_THAT([] { Messenger<int>::AddListener(Messages::Cash, [](int) {}); },
@@ -75,7 +75,7 @@ TEST(Messenger, OtherArgumentsThanTheListenersAreRefused)
 	EXPECT_THAT(g_Calls, ElementsAre("first"));
 }
 
-TEST(Messenger, AListenersErrorEndsTheBroadcast)
+TEST(Messenger, ListenerErrorEndsTheBroadcast)
 {
 	Messenger<int>::AddListener(Messages::SetSafeReward, [](int) { throw std::runtime_error("no such safe"); });
 	Messenger<int>::AddListener(Messages::SetSafeReward, [](int) { NoteFirst(); });
@@ -83,7 +83,7 @@ TEST(Messenger, AListenersErrorEndsTheBroadcast)
 	EXPECT_TRUE(g_Calls.empty());
 }
 
-TEST(Messenger, AnswersArriveOneByOne)
+TEST(Messenger, ReturnValuesAreDeliveredOneByOne)
 {
 	for (const int factor : {2, 3})
 	{

@@ -62,7 +62,7 @@ Template Decal()
 
 } // namespace
 
-TEST(Pool, StoresHandOutTheirItemsInTheirOrder)
+TEST(Pool, StoresReturnTheirItemsInTheOrderOfTheMode)
 {
 	const std::pair<AccessMode, const char*> cases[] = {
 	    {AccessMode::FIFO, "ABCA"}, {AccessMode::LIFO, "CBAA"}, {AccessMode::Circular, "ABCA"}};
@@ -92,7 +92,7 @@ TEST(Pool, StoresHandOutTheirItemsInTheirOrder)
 	EXPECT_THROW(Pool(1, nullptr, LoadingMode::Lazy, AccessMode::FIFO), std::invalid_argument);
 }
 
-TEST(SceneObjectPool, WithAnOwnerItFillsOverTheFrames)
+TEST(SceneObjectPool, PoolWithAnOwnerFillsOverSeveralFrames)
 {
 	Owner& owner = SceneObject::Create("Owner").AddComponent<Owner>();
 	SceneObject& container = SceneObject::Create("Container");
@@ -106,11 +106,11 @@ TEST(SceneObjectPool, WithAnOwnerItFillsOverTheFrames)
 	EXPECT_THAT(counts, ElementsAre(1, 1, 2, 2, 3, 3, 4, 4, 4));
 	for (const SceneObject* child : container.Children())
 	{
-		EXPECT_FALSE(child->IsActiveSelf()) << "hidden until somebody wants it";
+		EXPECT_FALSE(child->IsActiveSelf()) << "hidden until it is acquired";
 	}
 }
 
-TEST(SceneObjectPool, GrowsOnDemandAndTakesEverythingBackOnce)
+TEST(SceneObjectPool, GrowsOnDemandAndAcceptsEachItemOnce)
 {
 	SceneObject& container = SceneObject::Create("Container");
 	container.SetPosition({5, 0, 0});
@@ -150,7 +150,7 @@ TEST(SceneObjectPool, GrowsOnDemandAndTakesEverythingBackOnce)
 	EXPECT_FALSE(outObject);
 }
 
-TEST(SceneObjectPool, AnItemTakenAgainWhileItReturnsIsNotStored)
+TEST(SceneObjectPool, ItemAcquiredAgainDuringItsReleaseIsNotStored)
 {
 	const auto pool = SceneObjectPool<PooledSceneObject>::CreatePool(1, {Decal()});
 	PooledSceneObject* item = pool->Acquire();
@@ -160,7 +160,7 @@ TEST(SceneObjectPool, AnItemTakenAgainWhileItReturnsIsNotStored)
 	EXPECT_EQ(pool->Count(), 0);
 }
 
-TEST(SceneObjectPool, AFaultyTemplateIsToldOfOnce)
+TEST(SceneObjectPool, InvalidTemplateIsLoggedOnce)
 {
 	const LogLines log;
 	const auto pool =
@@ -170,7 +170,7 @@ TEST(SceneObjectPool, AFaultyTemplateIsToldOfOnce)
 	EXPECT_THAT(log.All(), ElementsAre("Cant find correct pooled component on the object! Plain"));
 }
 
-TEST(SceneObjectPool, RefusesAnItemBesideAnother)
+TEST(SceneObjectPool, PositionLimitRefusesItemsCloseToOthers)
 {
 	const auto pool = SceneObjectPoolWithActiveList<PooledSceneObject>::CreatePool(2, {Decal()});
 	PooledSceneObject* first = pool->Acquire({1, 0, 0}, {});
@@ -182,10 +182,10 @@ TEST(SceneObjectPool, RefusesAnItemBesideAnother)
 	pool->Release(*second);
 	EXPECT_NE(pool->AcquireWithPositionLimit({1.6f, 0, 0}, 0.5f), nullptr);
 	first->Deactivate(false);
-	EXPECT_NE(pool->AcquireWithPositionLimit({1, 0, 0}, 0.5f), nullptr) << "nobody sees the first one any more";
+	EXPECT_NE(pool->AcquireWithPositionLimit({1, 0, 0}, 0.5f), nullptr) << "the first item is out of sight";
 }
 
-TEST(PooledComponent, ReturnsAfterItsTimeUnlessItWasUsedAgain)
+TEST(PooledComponent, ReturnsAfterItsTimeUnlessReused)
 {
 	const auto pool = SceneObjectPool<PooledSceneObject>::CreatePool(1, {Decal()});
 	RunFrame();
@@ -200,7 +200,7 @@ TEST(PooledComponent, ReturnsAfterItsTimeUnlessItWasUsedAgain)
 	EXPECT_EQ(pool->Acquire(), item);
 	item->Activate();
 	RunSeconds(2.9);
-	EXPECT_TRUE(item->IsActivated()) << "the first activation's time does not count";
+	EXPECT_TRUE(item->IsActivated()) << "the timer restarts with each activation";
 	RunSeconds(0.1);
 	EXPECT_FALSE(item->Holder().IsActiveSelf());
 	EXPECT_EQ(pool->Count(), 1);
@@ -211,7 +211,7 @@ TEST(PooledComponent, ReturnsAfterItsTimeUnlessItWasUsedAgain)
 	EXPECT_EQ(pool->Count(), 0);
 }
 
-TEST(PooledParticle, ReturnsWhenItHasPlayed)
+TEST(PooledParticle, ReturnsWhenItHasFinishedPlaying)
 {
 	const Template sparks = MakeTemplate("Sparks", R"(<Object name="Sparks">
 		<PooledParticle m_RootParticle="Root"/>
@@ -239,7 +239,7 @@ TEST(PooledParticle, ReturnsWhenItHasPlayed)
 	EXPECT_FALSE(effect->IsActivated());
 }
 
-TEST(PooledAudioSource, ReturnsWhenItHasSounded)
+TEST(PooledAudioSource, ReturnsWhenItsClipHasEnded)
 {
 	// One silent second.
 	const char header[] = "RIFF\x0C\x04\0\0WAVEfmt \x10\0\0\0\1\0\1\0\xE8\3\0\0\xE8\3\0\0\1\0\x08\0data\xE8\3\0\0";
@@ -261,7 +261,7 @@ TEST(PooledAudioSource, ReturnsWhenItHasSounded)
 	EXPECT_EQ(pool->Count(), 1);
 }
 
-TEST(PooledRigidbody, IsThrownAsItIsTurned)
+TEST(PooledRigidbody, IsThrownInTheDirectionOfItsRotation)
 {
 	const Template casing = MakeTemplate("Casing", R"(<Object name="Casing" active="false">
 		<RigidBody UsesGravity="false"/><PooledRigidbody/></Object>)");
@@ -271,13 +271,13 @@ TEST(PooledRigidbody, IsThrownAsItIsTurned)
 	EXPECT_EQ(item->Rigidbody()->Velocity(), (Vector3{-1, 0, 0}));
 	RunFrame();
 	RunFrame();
-	EXPECT_TRUE(item->IsActivated()) << "it starts only now and must not hide";
+	EXPECT_TRUE(item->IsActivated()) << "just thrown, so it must not return";
 	EXPECT_NEAR(item->Holder().Position().X, -2.0f * static_cast<float>(engine::Time::SERVER_FRAME), 0.01f);
 	RunSeconds(3.0);
 	EXPECT_EQ(pool->Count(), 1);
 }
 
-TEST(PooledSceneComponent, SwitchesTheListedParts)
+TEST(PooledSceneComponent, TogglesTheListedComponents)
 {
 	const Template lamp = MakeTemplate("Lamp", R"(<Object name="Lamp">
 		<PooledSceneComponent m_HandleWholeSceneObject="false" m_HandleRenderer="true" m_HandleRigidbody="true">
@@ -307,7 +307,7 @@ TEST(PooledSceneComponent, SwitchesTheListedParts)
 	EXPECT_EQ(pool->Count(), 1);
 }
 
-TEST(PooledSceneComponentDelayed, ShowsItselfLaterUnlessItIsGone)
+TEST(PooledSceneComponentDelayed, ShowsItselfAfterTheDelayUnlessReleased)
 {
 	const Template late = MakeTemplate("Late", R"(<Object name="Late">
 		<LateVisual m_HandleRenderer="true" m_EnableVisualAfter="1"/><MeshRenderer/></Object>)");
@@ -326,7 +326,7 @@ TEST(PooledSceneComponentDelayed, ShowsItselfLaterUnlessItIsGone)
 	EXPECT_EQ(item->m_Shown.size(), 1u);
 }
 
-TEST(PseudoObjectLinker, FollowsUntilItIsSwitchedOff)
+TEST(PseudoObjectLinker, FollowsUntilItIsDisabled)
 {
 	SceneObject& car = SceneObject::Create("Car");
 	SceneObject& smoke = SceneObject::Create("Smoke");

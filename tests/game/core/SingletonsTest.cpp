@@ -24,7 +24,7 @@ class MenuManager final : public Singleton<MenuManager>
 class SoftManager final : public SoftSingleton<SoftManager>
 {
 };
-// Wakes before the manager that it asks for.
+// Requests the manager before that one is created.
 class EarlyBird final : public engine::Component
 {
 public:
@@ -41,7 +41,7 @@ const engine::Registration<EarlyBird> EARLY_BIRD("EarlyBird");
 
 } // namespace
 
-TEST(ComponentSingleton, TheLatestIsFoundAndAnyDestructionEmptiesThePlace)
+TEST(ComponentSingleton, LatestInstanceCountsAndAnyDestructionClearsIt)
 {
 	EXPECT_EQ(Manager::Instance(), nullptr);
 	SceneObject& first = SceneObject::Create("A");
@@ -53,7 +53,7 @@ TEST(ComponentSingleton, TheLatestIsFoundAndAnyDestructionEmptiesThePlace)
 	EXPECT_EQ(Manager::Instance(), nullptr);
 }
 
-TEST(LazyComponentSingleton, ComesBackOnlyInALaterFrame)
+TEST(LazyComponentSingleton, IsCreatedAgainOnlyInALaterFrame)
 {
 	LazyManager* manager = LazyManager::Instance();
 	ASSERT_NE(manager, nullptr);
@@ -66,7 +66,7 @@ TEST(LazyComponentSingleton, ComesBackOnlyInALaterFrame)
 	EXPECT_NE(LazyManager::Instance(), nullptr);
 }
 
-TEST(Singleton, IsFoundInTheSceneOrMadeForGood)
+TEST(Singleton, IsFoundInTheSceneOrCreatedPersistently)
 {
 	MenuManager& placed = SceneObject::Create("Menu").AddComponent<MenuManager>();
 	EXPECT_EQ(MenuManager::Instance(), &placed);
@@ -77,11 +77,11 @@ TEST(Singleton, IsFoundInTheSceneOrMadeForGood)
 	engine::Ref<SceneObject> second = SceneObject::Create("Second");
 	second->AddComponent<MenuManager>();
 	RunFrame();
-	EXPECT_FALSE(second) << "a second one takes its object with it";
+	EXPECT_FALSE(second) << "a duplicate destroys its object";
 	EXPECT_EQ(MenuManager::Instance(), made.Get());
 }
 
-TEST(Singleton, OneThatIsFoundBeforeItWakesStays)
+TEST(Singleton, InstanceFoundBeforeItsCreationStays)
 {
 	SceneObject& root = SceneObject::Create("Root");
 	root.SetActive(false);
@@ -93,7 +93,7 @@ TEST(Singleton, OneThatIsFoundBeforeItWakesStays)
 	EXPECT_EQ(MenuManager::Instance(), &manager);
 }
 
-TEST(SoftSingleton, TheFirstKeepsThePlace)
+TEST(SoftSingleton, FirstInstanceStays)
 {
 	SoftManager& first = SceneObject::Create("A").AddComponent<SoftManager>();
 	SceneObject& second = SceneObject::Create("B");

@@ -10,7 +10,7 @@
 using namespace SmartData;
 using ::testing::ElementsAre;
 
-TEST(SmartValue, ListenersHearOfRealChangesOnly)
+TEST(SmartValue, EventsAreRaisedForActualChangesOnly)
 {
 	struct Case
 	{
@@ -37,10 +37,10 @@ TEST(SmartValue, ListenersHearOfRealChangesOnly)
 	object.SetValue(text);
 	EXPECT_EQ(calls, 0);
 	object.SetValue(std::make_shared<std::string>("same"));
-	EXPECT_EQ(calls, 1) << "another object, though it says the same";
+	EXPECT_EQ(calls, 1) << "another object with an equal value";
 }
 
-TEST(SmartValue, ANestedChangeIsToldFirstAndTheOuterOneGoesOn)
+TEST(SmartValue, NestedChangeIsReportedBeforeTheOuterOne)
 {
 	Observed::SmartValue<int> value;
 	std::vector<int> heard;
@@ -54,7 +54,7 @@ TEST(SmartValue, ANestedChangeIsToldFirstAndTheOuterOneGoesOn)
 	EXPECT_EQ(value.Value(), 2);
 }
 
-TEST(SmartValue, AListenersErrorReachesTheSetterAndTheValueStays)
+TEST(SmartValue, ListenerErrorReachesTheSetterAndTheValueStays)
 {
 	Observed::SmartValue<int> value;
 	value.OnValueChanged.Add([](int) { throw std::runtime_error("refused"); });
@@ -63,7 +63,7 @@ TEST(SmartValue, AListenersErrorReachesTheSetterAndTheValueStays)
 	EXPECT_EQ(value.Value(), 1);
 }
 
-TEST(SmartValue, AnObserverCallsOncePerEnable)
+TEST(SmartValue, ObserverIsCalledOncePerEnable)
 {
 	Observed::SmartValue<bool> value;
 	int calls = 0;
@@ -80,10 +80,10 @@ TEST(SmartValue, AnObserverCallsOncePerEnable)
 		EXPECT_EQ(calls, 3);
 	}
 	value.SetValue(false);
-	EXPECT_EQ(calls, 3) << "the observer is gone";
+	EXPECT_EQ(calls, 3) << "the observer was destroyed";
 }
 
-TEST(SmartObject, ComputesAgainOnlyWhenItsTimeIsOver)
+TEST(SmartObject, ValueIsRecomputedOnlyAfterItsLifetime)
 {
 	int computed = 0;
 	const engine::Callback<int()> compute = [&] { return ++computed; };
@@ -104,7 +104,7 @@ TEST(SmartObject, ComputesAgainOnlyWhenItsTimeIsOver)
 	EXPECT_EQ(never.GetValue(), first + 1);
 }
 
-TEST(SmartObject, AFailedComputationIsTriedAgain)
+TEST(SmartObject, FailedComputationIsRetried)
 {
 	bool fails = true;
 	Timed::SmartObjectBase<int> value([&] { return fails ? throw std::runtime_error("no") : 7; }, 10.0f);

@@ -37,7 +37,7 @@ TEST(EasedSprings, StopExactlyOnTheirTarget)
 	EXPECT_EQ(vector.m_ActualValue, (Vector3{3.0f, 0.0f, 4.0f}));
 }
 
-TEST(EasedSprings, TellOfMovesBeyondTheThreshold)
+TEST(EasedSprings, EventsAreRaisedForMovesBeyondTheThreshold)
 {
 	std::vector<float> heard;
 	Linear::FloatSpring spring(1.0f, 1.0f, 0.0f, 0.25f);
@@ -46,7 +46,7 @@ TEST(EasedSprings, TellOfMovesBeyondTheThreshold)
 	{
 		spring.Update(0.125f);
 	}
-	// Measured from the target at first, so the very first step tells.
+	// The distance is measured from the target at first, so the first step already raises an event.
 	EXPECT_THAT(heard, ElementsAre(0.125f, 0.5f, 0.875f));
 	heard.clear();
 	spring.m_TargetValue = 5.0f;
@@ -55,7 +55,7 @@ TEST(EasedSprings, TellOfMovesBeyondTheThreshold)
 	EXPECT_EQ(spring.m_TargetValue, 0.0f);
 }
 
-TEST(StiffnessSprings, AKickSwingsBackAndComesToRest)
+TEST(StiffnessSprings, ImpulseSwingsBackAndComesToRest)
 {
 	const auto parameters =
 	    std::make_shared<StiffnessAndDumping::SpringParameters>(0.5f, 0.5f, 0.5f, 0.25f, 0.25f, 0.25f);
@@ -64,7 +64,7 @@ TEST(StiffnessSprings, AKickSwingsBackAndComesToRest)
 	EXPECT_EQ(spring.m_ActualValue.Y, 0.0f);
 	spring.AddVelocity({0.0f, 1.0f, 0.0f});
 	spring.FixedUpdate(100.0f);
-	EXPECT_EQ(spring.m_ActualValue.Y, 0.75f) << "one step, whatever the time";
+	EXPECT_EQ(spring.m_ActualValue.Y, 0.75f) << "one step, independent of the frame time";
 	spring.FixedUpdate(0.0f);
 	EXPECT_EQ(spring.m_ActualValue.Y, 0.75f + (0.75f - 0.375f) * 0.75f);
 	bool hasOvershot = false;
@@ -85,7 +85,7 @@ TEST(StiffnessSprings, AKickSwingsBackAndComesToRest)
 	EXPECT_NEAR(spring.m_ActualValue.X, std::sqrt(2.0f), 1e-5f);
 }
 
-TEST(StiffnessSprings, DriveAnObjectsPlacement)
+TEST(StiffnessSprings, SpringDrivesTheTransform)
 {
 	using StiffnessAndDumping::TransformTypes;
 	struct Case
@@ -105,7 +105,7 @@ TEST(StiffnessSprings, DriveAnObjectsPlacement)
 		object.SetLocalPosition(position);
 		object.SetLocalEuler(euler);
 		object.SetLocalScale(scale);
-		// It goes all the way in one step.
+		// With these parameters, the spring reaches its target in one step.
 		StiffnessAndDumping::AdvancedTransformSpring spring(
 		    object, each.Type, std::make_shared<StiffnessAndDumping::SpringParameters>(1, 1, 1, 0, 0, 0));
 		spring.m_TargetValue = target;

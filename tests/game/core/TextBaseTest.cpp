@@ -41,7 +41,7 @@ protected:
 
 } // namespace
 
-TEST_F(TextBaseTest, ATableFallsBackToEnglish)
+TEST_F(TextBaseTest, TableFallsBackToEnglish)
 {
 	engine::Preferences::SetText("Language", "Russian");
 	const LocalizationTable table = LocalizationTable::FromString("KEYID,English,Russian\n"
@@ -62,7 +62,7 @@ TEST_F(TextBaseTest, ATableFallsBackToEnglish)
 	EXPECT_THAT(m_Log.All(), ElementsAre("String no current language Russian or default value for id none"));
 }
 
-TEST_F(TextBaseTest, ATableWithoutTheRightHeaderStaysEmpty)
+TEST_F(TextBaseTest, TableWithAnInvalidHeaderStaysEmpty)
 {
 	engine::Preferences::SetText("Language", "Russian");
 	const std::pair<const char*, const char*> cases[] = {
@@ -76,7 +76,7 @@ TEST_F(TextBaseTest, ATableWithoutTheRightHeaderStaysEmpty)
 	}
 }
 
-TEST_F(TextBaseTest, FindsTextsInTheOrderOfTheTables)
+TEST_F(TextBaseTest, LaterTablesAndDownloadedTextsOverrideEarlierOnes)
 {
 	UseOwnData();
 	EXPECT_EQ(TextBase::Get("hi"), "Hello");
@@ -94,10 +94,10 @@ TEST_F(TextBaseTest, FindsTextsInTheOrderOfTheTables)
 	EXPECT_EQ(TextBase::Get("new"), "News");
 	EXPECT_FALSE(TextBase::KeyExists("new"));
 	TextBase::Instance().SetCdnText("<html>Not Found</html>");
-	EXPECT_EQ(TextBase::Get("hi"), "Good day") << "a bad download costs nothing";
+	EXPECT_EQ(TextBase::Get("hi"), "Good day") << "a failed download keeps the old texts";
 }
 
-TEST_F(TextBaseTest, ChangingTheLanguageReloadsAndIsKept)
+TEST_F(TextBaseTest, ChangingTheLanguageReloadsAndIsSaved)
 {
 	UseOwnData();
 	::setenv("LC_ALL", "de_DE.UTF-8", 1);
@@ -111,13 +111,13 @@ TEST_F(TextBaseTest, ChangingTheLanguageReloadsAndIsKept)
 	EXPECT_EQ(TextBase::CurrentLanguageName(), "Русский");
 }
 
-TEST_F(TextBaseTest, ARussianDeviceStartsInRussian)
+TEST_F(TextBaseTest, RussianDeviceStartsInRussian)
 {
 	::setenv("LC_ALL", "ru_RU.UTF-8", 1);
 	EXPECT_EQ(TextBase::CurrentLanguage(), "Russian");
 }
 
-TEST_F(TextBaseTest, TheGamesOwnTablesHoldEveryTextInEveryLanguage)
+TEST_F(TextBaseTest, EveryLanguageOfTheGameLoads)
 {
 	TextBase::SetReportLoadingErrors(true);
 	ASSERT_NE(TextBase::Settings(), nullptr);

@@ -13,7 +13,7 @@ using namespace TimeManipulation;
 using engine::Time;
 using ::testing::ElementsAre;
 
-TEST(TimedObject, RunsOutAtItsEnd)
+TEST(TimedObject, ComparisonsWithTheTimeEndAtTheDuration)
 {
 	Time::Advance(10.0);
 	const TimedObjectNotCompensate timer(2.0f);
@@ -32,10 +32,10 @@ TEST(TimedObject, RunsOutAtItsEnd)
 	EXPECT_EQ(timer.Normalized01(), 1.0f);
 }
 
-TEST(TimedObject, UnstartedAndEmptyOnesAreOverAndEndlessOnesNever)
+TEST(TimedObject, UnstartedAndEmptyTimersAreOverAndInfiniteOnesNever)
 {
 	const TimedObjectNotCompensate empty(0.0f);
-	EXPECT_EQ(empty.Normalized01(), 1.0f) << "in the moment of its start";
+	EXPECT_EQ(empty.Normalized01(), 1.0f) << "over as soon as it starts";
 	Time::Advance(1.0);
 	EXPECT_EQ(empty.Normalized01(), 1.0f);
 	EXPECT_FALSE(Time::Now() < TimedObjectNotCompensate());
@@ -45,7 +45,7 @@ TEST(TimedObject, UnstartedAndEmptyOnesAreOverAndEndlessOnesNever)
 	EXPECT_EQ(endless.Normalized01(), 0.0f);
 }
 
-TEST(EventDispatcher, GoesOnAfterAFailure)
+TEST(EventDispatcher, ContinuesAfterAListenerError)
 {
 	const LogLines log;
 	std::vector<int> calls;

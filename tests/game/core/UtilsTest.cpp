@@ -24,7 +24,7 @@ using engine::Vector2;
 using engine::Vector3;
 using ::testing::ElementsAre;
 
-TEST(Math, AnglesAreBroughtBackByOneTurnAndClamped)
+TEST(Math, AnglesAreWrappedOnceAndClamped)
 {
 	struct Case
 	{
@@ -42,7 +42,7 @@ TEST(Math, AnglesAreBroughtBackByOneTurnAndClamped)
 	EXPECT_FLOAT_EQ(Math::GetAngle(Vector3::Forward(), Vector3::Forward() * -1.0f), PI);
 }
 
-TEST(Math, AnObjectsBoxTurnsWithIt)
+TEST(Math, BoundingBoxRotatesWithItsObject)
 {
 	engine::SceneObject& object = engine::SceneObject::Create("Crate");
 	object.SetPose({5, 0, 0}, engine::Quaternion::FromEuler(0, 90, 0));
@@ -52,7 +52,7 @@ TEST(Math, AnObjectsBoxTurnsWithIt)
 	EXPECT_EQ(box.Center, (Vector3{5, 0, 0}));
 }
 
-TEST(Utils, ChoosesByWeight)
+TEST(Utils, RandomIndexFollowsTheWeights)
 {
 	EXPECT_EQ(Utils::RandomIndex({}), -1);
 	EXPECT_EQ(Utils::RandomIndex({0, 0}), -1);
@@ -67,7 +67,7 @@ TEST(Utils, ChoosesByWeight)
 	EXPECT_NEAR(counts[2], 3000, 150);
 }
 
-TEST(Utils, TextsOfNumbers)
+TEST(Utils, FormatsTimesAndRomanNumerals)
 {
 	EXPECT_EQ(Utils::FormatTime(75.25f), "01:15.250");
 	EXPECT_EQ(Utils::FormatTime(59.9999f), "00:59.999");
@@ -79,7 +79,7 @@ TEST(Utils, TextsOfNumbers)
 	}
 }
 
-TEST(Utils, FindsTheClassesOfAKind)
+TEST(Utils, FindsDerivedComponentTypes)
 {
 	std::vector<std::string> names;
 	for (const engine::ComponentType* type : Utils::FindAllDerivedClassTypes<engine::Collider>())
@@ -90,7 +90,7 @@ TEST(Utils, FindsTheClassesOfAKind)
 	EXPECT_THAT(names, testing::Not(testing::Contains("RigidBody")));
 }
 
-TEST(Utils, ADeviceKeepsItsId)
+TEST(Utils, DeviceIdIsPersistent)
 {
 	const std::string id = Utils::GetDeviceUniqueIdentifier();
 	EXPECT_EQ(id.size(), 16u);
@@ -107,12 +107,12 @@ TEST(Utils, PlanesAndLines)
 	EXPECT_EQ(Utils::GetClosestPointOnLine({1, 0}, {3, 0}, {5, 7}), (Vector2{3, 7}));
 }
 
-TEST(Utils, SeesTheWorldFromTheTopOfTheScreen)
+TEST(Utils, ScreenCoordinatesStartAtTheTop)
 {
-	EXPECT_EQ(Utils::World2Screen({1, 2, 3}), Vector2()) << "no camera";
+	EXPECT_EQ(Utils::World2Screen({1, 2, 3}), Vector2()) << "there is no camera";
 	engine::Screen::SetResolution(800, 400);
 	MakeTemplate("Camera", R"(<Object name="Camera"><Camera IsMain="true" FieldOfView="90"/></Object>)").Instantiate();
-	// At a depth of 1 the picture is two units high.
+	// At a depth of 1, the view is two units high.
 	const Vector2 point = Utils::World2Screen({0.5f, 0.5f, 1.0f});
 	EXPECT_NEAR(point.X, 500.0f, 0.01f);
 	EXPECT_NEAR(point.Y, 100.0f, 0.01f);
@@ -120,14 +120,14 @@ TEST(Utils, SeesTheWorldFromTheTopOfTheScreen)
 	EXPECT_NEAR(ray.Direction.Y, ray.Direction.Z * 0.5f, 1e-4f);
 	Vector2 low, high;
 	Utils::Calculate2DBB({{0, 0, 3}, {1, 1, 1}}, low, high);
-	EXPECT_NEAR(low.X, 300.0f, 0.01f) << "its front is 2 away";
+	EXPECT_NEAR(low.X, 300.0f, 0.01f) << "the front of the box is 2 m away";
 	EXPECT_NEAR(high.Y, 300.0f, 0.01f);
 	Vector3 normal, origin;
 	Utils::GetWorldPlaneFromScreen({0, 200}, {800, 200}, normal, origin);
 	EXPECT_NEAR(std::abs(normal.Y), 1.0f, 1e-4f);
 }
 
-TEST(ScreenResolutionUtils, WidePhonesGetWiderScreens)
+TEST(ScreenResolutionUtils, WidePhonesGetAWiderReferenceWidth)
 {
 	engine::Screen::SetResolution(1950, 900);
 	EXPECT_FLOAT_EQ(ScreenResolutionUtils::GetReferenceWidth(), 2496.0f);
@@ -147,10 +147,10 @@ TEST(ScreenResolutionUtils, WidePhonesGetWiderScreens)
 		EXPECT_EQ(ScreenResolutionUtils::IsWide(), each.IsWide) << each.Width;
 		EXPECT_EQ(ScreenResolutionUtils::IsSuperWide(), each.IsSuperWide) << each.Width;
 	}
-	EXPECT_FLOAT_EQ(ScreenResolutionUtils::GetReferenceWidth(), 2496.0f) << "worked out once";
+	EXPECT_FLOAT_EQ(ScreenResolutionUtils::GetReferenceWidth(), 2496.0f) << "computed only once";
 }
 
-TEST(Checking, WhatMustBeThereSwitchesTheScriptOff)
+TEST(Checking, FailedNullCheckDisablesTheComponent)
 {
 	engine::SceneObject& object = engine::SceneObject::Create("Guard");
 	engine::Camera& script = object.AddComponent<engine::Camera>();
@@ -161,7 +161,7 @@ TEST(Checking, WhatMustBeThereSwitchesTheScriptOff)
 	EXPECT_FALSE(script.IsEnabled());
 }
 
-TEST(ListExtension, CutsOrFillsUp)
+TEST(ListExtension, ResizeTruncatesOrFills)
 {
 	std::vector<int> list = {1, 2, 3};
 	ListExtension::Resize(list, 5);

@@ -29,7 +29,7 @@ using ::testing::IsEmpty;
 namespace
 {
 
-// Three abilities of the test's own, with texts for what it reads.
+// Four valid abilities and several faulty records, with the texts that they need.
 class AbilitiesTest : public testing::Test
 {
 protected:
@@ -55,13 +55,13 @@ protected:
 
 } // namespace
 
-TEST_F(AbilitiesTest, DataCostOnlyWhatIsWrongInThem)
+TEST_F(AbilitiesTest, InvalidDataAreSkippedAndLogged)
 {
 	const LogLines log;
 	const AbilityManager abilities;
 	ASSERT_EQ(abilities.AllAbilities().size(), 4u);
 	const Ability& jammer = *abilities.GetAbility(AbilityType::Jammer);
-	EXPECT_EQ(jammer.AbilityClass(), AbilityClass::Special) << "the first of a kind stays";
+	EXPECT_EQ(jammer.AbilityClass(), AbilityClass::Special) << "the first ability of a class is kept";
 	EXPECT_EQ(jammer.AbilityValueCount(), 2);
 	EXPECT_EQ(jammer.GetMaxUpgradeLevel(0), 2);
 	for (const char* complaint :
@@ -97,7 +97,7 @@ TEST_F(AbilitiesTest, ExperienceRaisesTheLevel)
 	abilities.SetLevel(19);
 	abilities.AddExperience(30000);
 	EXPECT_EQ(abilities.Level(), 20);
-	EXPECT_EQ(abilities.Experience(), 0) << "nothing comes after the last level";
+	EXPECT_EQ(abilities.Experience(), 0) << "there is no level after the last one";
 
 	abilities.SetLevel(19);
 	const LogLines log;
@@ -108,7 +108,7 @@ TEST_F(AbilitiesTest, ExperienceRaisesTheLevel)
 	EXPECT_EQ(log.Complaints().size(), 2u);
 }
 
-TEST_F(AbilitiesTest, TwoAbilitiesAreEquippedAtMost)
+TEST_F(AbilitiesTest, AtMostTwoAbilitiesAreEquipped)
 {
 	AbilityManager abilities;
 	for (const AbilityType type : {AbilityType::Jammer, AbilityType::Heal, AbilityType::TripMine})
@@ -127,7 +127,7 @@ TEST_F(AbilitiesTest, TwoAbilitiesAreEquippedAtMost)
 	EXPECT_TRUE(abilities.HasAbility(AbilityEffectType::Zoom));
 }
 
-TEST_F(AbilitiesTest, ASavedStateComesBackAndMayHoldTooMuch)
+TEST_F(AbilitiesTest, SavedStateIsRestoredWithinTheCurrentLimits)
 {
 	AbilityManager saved;
 	saved.SetLevel(5);
@@ -136,7 +136,7 @@ TEST_F(AbilitiesTest, ASavedStateComesBackAndMayHoldTooMuch)
 	saved.EquipAbility(AbilityType::Jammer, 1);
 	saved.AddPermanentAbility(AbilityEffect(AbilityEffectType::Accuracy, 0.5f));
 	DataParsing::DataNode state = saved.Serialize();
-	// The data have lost levels since, and an ability.
+	// The saved state exceeds the current data: its level is too high, and it has an unknown ability.
 	state.FindNode("Abilities")->FindNode("Jammer")->FindNode("Levels")->FindNode("Zoom")->Content = "99";
 	state.FindNode("Equipped")->AddString("", "Nobody");
 
@@ -157,7 +157,7 @@ TEST_F(AbilitiesTest, ASavedStateComesBackAndMayHoldTooMuch)
 	EXPECT_TRUE(restored.GetAbility(AbilityType::Sprint)->Unlocked());
 }
 
-TEST_F(AbilitiesTest, ASavedLevelWithTooMuchExperienceStillRises)
+TEST_F(AbilitiesTest, SavedLevelWithTooMuchExperienceStillRises)
 {
 	AbilityManager abilities;
 	DataParsing::DataNode state = abilities.Serialize();
@@ -167,7 +167,7 @@ TEST_F(AbilitiesTest, ASavedLevelWithTooMuchExperienceStillRises)
 	EXPECT_EQ(abilities.Level(), 10);
 }
 
-TEST_F(AbilitiesTest, ThePowerCostIsToldShortly)
+TEST_F(AbilitiesTest, PowerCostIsFormattedShortly)
 {
 	AbilityManager abilities;
 	const Ability& jammer = *abilities.GetAbility(AbilityType::Jammer);
@@ -178,7 +178,7 @@ TEST_F(AbilitiesTest, ThePowerCostIsToldShortly)
 	EXPECT_EQ(jammer.LocalizedDuration(), "4.0 s");
 }
 
-TEST_F(AbilitiesTest, EffectsAreWrittenAsTheirKindDemands)
+TEST_F(AbilitiesTest, EffectValuesAreFormattedByType)
 {
 	const std::tuple<AbilityEffectType, float, const char*> cases[] = {
 	    {AbilityEffectType::Accuracy, 0.25f, "25%"},        {AbilityEffectType::Accuracy, 0.05f, "5.0%"},
@@ -201,7 +201,7 @@ TEST_F(AbilitiesTest, EffectsAreWrittenAsTheirKindDemands)
 TEST_F(AbilitiesTest, EffectsAreDescribedAndCompared)
 {
 	AbilityEffect own(AbilityEffectType::Accuracy, 0.35f);
-	EXPECT_EQ(own.LocalizedDescription(), "+35% of {1}") << "nothing else in a text is a format";
+	EXPECT_EQ(own.LocalizedDescription(), "+35% of {1}") << "other placeholders are kept";
 	EXPECT_EQ(own.GetNegativeDescription(), "-35% of {1}");
 	const AbilityEffect zoom(AbilityEffectType::Zoom, 9.0f);
 	const AbilityEffect worse(AbilityEffectType::Accuracy, 0.3f);
@@ -232,7 +232,7 @@ void FetchAbilities()
 
 } // namespace
 
-TEST_F(AbilitiesTest, TheBackendsAbilitiesAreKeptByName)
+TEST_F(AbilitiesTest, BackendAbilitiesAreStoredByName)
 {
 	const PlayFabAbilityRepository& repository = PlayFabAbilityRepository::Instance();
 	FakeBackend& backend = FakeBackend::Install();

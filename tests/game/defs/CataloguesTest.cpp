@@ -16,7 +16,7 @@ using WeaponDefs::WeaponClass;
 using WeaponDefs::WeaponID;
 using WeaponDefs::WeaponTypeCategory;
 
-TEST(WeaponDefs, KnowsEveryId)
+TEST(WeaponDefs, SanityCheckLogsNothing)
 {
 	int messages = 0;
 	engine::Log::SetSink([&](engine::LogLevel, std::string_view) { ++messages; });
@@ -24,7 +24,7 @@ TEST(WeaponDefs, KnowsEveryId)
 	EXPECT_EQ(messages, 0);
 }
 
-TEST(WeaponDefs, NumbersTheIdsWithoutGaps)
+TEST(WeaponDefs, IndicesOfWeaponsHaveNoGaps)
 {
 	int count = 0;
 	engine::ForEachEnumerator<WeaponID>([&](WeaponID inWeapon, std::string_view inName) {
@@ -38,7 +38,7 @@ TEST(WeaponDefs, NumbersTheIdsWithoutGaps)
 	EXPECT_EQ(WeaponDefs::GetWeaponIDFromIndex(count), WeaponID::Error);
 }
 
-TEST(WeaponDefs, ListsASlotInItsFixedOrder)
+TEST(WeaponDefs, WeaponsOfASlotHaveAFixedOrder)
 {
 	EXPECT_EQ(WeaponDefs::GetAllWeaponsBySlot(WeaponDefs::WeaponSlot::Small),
 	          (std::vector{WeaponID::Glock, WeaponID::Beretta, WeaponID::PaleComet, WeaponID::Sentinel44,
@@ -50,8 +50,8 @@ TEST(WeaponDefs, ListsASlotInItsFixedOrder)
 	EXPECT_TRUE(WeaponDefs::GetAllWeaponsBySlot(WeaponDefs::WeaponSlot::Melee).empty());
 }
 
-// The numbers steer animations and bonuses of other machines as well; these are the ones that surprise.
-TEST(WeaponDefs, ClassifiesWhatTheNamesDoNotSuggest)
+// The numbers also select animations and bonuses on other machines. These are the surprising ones.
+TEST(WeaponDefs, SlotTypeAndClassOfUnusualWeapons)
 {
 	struct Case
 	{
@@ -77,7 +77,7 @@ TEST(WeaponDefs, ClassifiesWhatTheNamesDoNotSuggest)
 	EXPECT_EQ(WeaponDefs::FindWeaponTypeCategory(WeaponID::Mask), WeaponTypeCategory::None);
 }
 
-TEST(WeaponDefs, KeepsACharactersFirstPreferredWeapon)
+TEST(WeaponDefs, FirstPreferredWeaponOfACharacterStays)
 {
 	using WeaponDefs::PreferredWeaponInfo;
 	const auto rifle = std::make_shared<PreferredWeaponInfo>(PreferredWeaponInfo{WeaponClass::Rifle, 2.0f});
@@ -89,7 +89,7 @@ TEST(WeaponDefs, KeepsACharactersFirstPreferredWeapon)
 	EXPECT_EQ(WeaponDefs::GetPreferredWeaponInfo(PlayerCharacter::Rigby), rifle);
 }
 
-TEST(AbilityDefs, RoundsAPassiveAbilityHalfToEven)
+TEST(AbilityDefs, PassiveAbilityValuesAreRoundedHalfToEven)
 {
 	using AbilityDefs::GetPassiveAbilityValue;
 	using AbilityDefs::PassiveAbilityInfo;
@@ -109,9 +109,9 @@ TEST(AbilityDefs, RoundsAPassiveAbilityHalfToEven)
 	EXPECT_EQ(GetPassiveAbilityValue(PlayerCharacter::Marlow, PassiveAbilityType::Armour), 14);
 }
 
-TEST(PlayerDefs, EachCharacterIsKnownByHisPortrait)
+TEST(PlayerDefs, EveryCharacterHasAUniquePortrait)
 {
-	std::set<int> others{GlobalStrings::DefaultPlayerIcon}; // nobody's
+	std::set<int> others{GlobalStrings::DefaultPlayerIcon}; // the default portrait
 	for (const PlayerCharacter character : PlayerDefs::CharacterList())
 	{
 		const int portrait = PlayerDefs::GetPortrait(character, PlayerDefs::GetMaskForCharacter(character));

@@ -1,4 +1,4 @@
-// Goes over the game's own data and finds their holes.
+// Validates the game's own data.
 
 #include "game/core/data/CsvParser.h"
 #include "game/core/text/TextBase.h"
@@ -32,7 +32,7 @@ using WeaponDefs::WeaponTypeCategory;
 namespace
 {
 
-// Deployables and poses need no figures of their own.
+// Whether a weapon needs stats. Deployables and hand poses don't.
 bool NeedsFigures(WeaponID inWeapon)
 {
 	const WeaponTypeCategory type = WeaponDefs::GetWeaponTypeCategory(inWeapon);
@@ -45,8 +45,8 @@ bool IsFirearm(const WeaponItemDescription& inWeapon)
 	return inWeapon.m_AmmoType != AmmoBaseType::None && inWeapon.m_AmmoType != AmmoBaseType::Explosive;
 }
 
-// Shots may come a tenth early, and the server refuses more than a quarter above the rate within a second, so at some
-// low rates it would refuse honest shots.
+// Whether the server's fire rate limit accepts all honest shots at this rate. Shots may come 10% early, and the server
+// allows 25% more than the rate within a second, which is too little for some low rates.
 bool DoesTheServerAccept(float inRoundsPerMinute)
 {
 	const float shotsInASecond = std::floor(inRoundsPerMinute / 60.0f / 0.9f) + 1.0f;
@@ -62,14 +62,14 @@ void ExpectName(const std::string& inName, Id inId)
 
 } // namespace
 
-TEST(GameData, LoadsWithoutComplaints)
+TEST(GameData, LoadsWithoutWarnings)
 {
 	const LogLines log;
 	ItemFactory::AllItems();
 	EXPECT_THAT(log.Complaints(), IsEmpty());
 }
 
-TEST(GameData, EveryTextIsThereInEveryLanguage)
+TEST(GameData, EveryTextExistsInEveryLanguage)
 {
 	for (const std::string& file : TextBase::Settings()->m_StandardTextFiles)
 	{
@@ -82,7 +82,7 @@ TEST(GameData, EveryTextIsThereInEveryLanguage)
 	}
 }
 
-TEST(GameData, EverythingThatPlayersChooseHasAName)
+TEST(GameData, EverySelectableItemHasAName)
 {
 	engine::ForEachEnumerator<WeaponID>([](WeaponID inWeapon, std::string_view) {
 		if (static_cast<int>(WeaponDefs::GetWeaponClass(inWeapon)) != 0)
@@ -109,9 +109,9 @@ TEST(GameData, EverythingThatPlayersChooseHasAName)
 	}
 }
 
-TEST(GameData, EveryWeaponHasFiguresThatMakeSense)
+TEST(GameData, WeaponStatsArePlausible)
 {
-	float quickest = 1.0f; // what the upgrades can make of a rate of fire together
+	float quickest = 1.0f; // fire rate multiplier of all upgrades together
 	for (const auto& [guid, upgrade] : ItemFactory::Weapons::GetWeaponUpgradeDescriptions())
 	{
 		for (const auto& [effect, value] : upgrade->m_UpgradeValues)
@@ -135,7 +135,7 @@ TEST(GameData, EveryWeaponHasFiguresThatMakeSense)
 		EXPECT_GE(weapon.m_Pellets, 1) << inName;
 		EXPECT_GE(weapon.m_DamageMin, 1.0f) << inName;
 		EXPECT_GE(weapon.m_DamageMax, weapon.m_DamageMin) << inName;
-		EXPECT_EQ(weapon.m_DamageMax, std::trunc(weapon.m_DamageMax)) << "levels count with whole numbers";
+		EXPECT_EQ(weapon.m_DamageMax, std::trunc(weapon.m_DamageMax)) << "levels are computed with integers";
 		EXPECT_GT(weapon.m_FalloffMax, weapon.m_FalloffMin) << inName;
 		EXPECT_GE(weapon.m_HeadshotMult, 1.0f) << inName;
 		if (IsFirearm(weapon))
@@ -155,7 +155,7 @@ TEST(GameData, EveryWeaponHasFiguresThatMakeSense)
 	});
 }
 
-TEST(GameData, ArmourCostsSpeed)
+TEST(GameData, MoreArmourMeansLessSpeed)
 {
 	const auto& armors = ItemFactory::Armors::GetArmorDescriptions();
 	EXPECT_EQ(armors.size(), 14u);
@@ -170,7 +170,7 @@ TEST(GameData, ArmourCostsSpeed)
 	}
 }
 
-TEST(GameData, EveryUpgradeSitsSomewhereAndChangesSomething)
+TEST(GameData, EveryUpgradeHasASlotAndAnEffect)
 {
 	for (const auto& [guid, upgrade] : ItemFactory::Weapons::GetWeaponUpgradeDescriptions())
 	{
@@ -180,7 +180,7 @@ TEST(GameData, EveryUpgradeSitsSomewhereAndChangesSomething)
 	}
 }
 
-TEST(GameData, EveryAbilityCanBeReadOf)
+TEST(GameData, EveryAbilityHasItsTexts)
 {
 	const Abilities::AbilityManager abilities;
 	for (const AbilityType type : AbilityDefs::AbilityList())
@@ -198,7 +198,7 @@ TEST(GameData, EveryAbilityCanBeReadOf)
 			EXPECT_GT(ability->GetMaxUpgradeLevel(i), 0);
 		}
 		EXPECT_THAT(text, Not(HasSubstr("!NoKey")));
-		// The backend's records know no others: a half would become nothing.
+		// The backend's records hold whole numbers only: a fraction would be cut off.
 		EXPECT_EQ(ability->Amount, std::trunc(ability->Amount)) << engine::EnumName(type);
 	}
 	engine::ForEachEnumerator<AbilityEffectType>([](AbilityEffectType inType, std::string_view inName) {
@@ -207,7 +207,7 @@ TEST(GameData, EveryAbilityCanBeReadOf)
 	});
 }
 
-TEST(GameData, UpgradesCountOnTheWeaponsThatTheyFit)
+TEST(GameData, UpgradesApplyToTheWeaponsThatTheyFit)
 {
 	const auto plain = ItemFactory::Weapons::CreateWeapon(WeaponID::SPAS12, 1, "", 0);
 	int larger = 0;

@@ -29,7 +29,7 @@ using WeaponDefs::WeaponID;
 namespace
 {
 
-// A register without the game's own data.
+// Fixture with an empty item registry.
 class ItemsTest : public testing::Test
 {
 protected:
@@ -57,7 +57,7 @@ constexpr const char* RIFLE = R"({"AmmoType": "Rifle762", "Magazine": 30, "MaxAm
 
 } // namespace
 
-TEST_F(ItemsTest, AWeaponsCustomDataMayLeaveOutAnything)
+TEST_F(ItemsTest, MissingCustomDataUseDefaults)
 {
 	struct Case
 	{
@@ -67,7 +67,7 @@ TEST_F(ItemsTest, AWeaponsCustomDataMayLeaveOutAnything)
 		float DamageMin;
 		float Spread;
 	};
-	// Without any data the figures are others than with data that lack them.
+	// The defaults without any data differ from the defaults of missing fields.
 	const Case cases[] = {{"{}", 1, 4, 1.0f, 3.0f},
 	                      {R"({"Magazine": 12})", 12, 4, 1.0f, 3.0f},
 	                      {R"({\"Magazine\": 70000, \"Pellets\": 2})", 4464, 2, 1.0f, 3.0f},
@@ -83,7 +83,7 @@ TEST_F(ItemsTest, AWeaponsCustomDataMayLeaveOutAnything)
 	}
 }
 
-TEST_F(ItemsTest, AWeaponIsNamedByItsDataOrByItsCatalogueId)
+TEST_F(ItemsTest, WeaponIdComesFromItsDataOrCatalogueId)
 {
 	const std::tuple<const char*, const char*, WeaponID> cases[] = {
 	    {"Some-Id", R"({"WeaponID": "SPAS12"})", WeaponID::SPAS12},
@@ -103,7 +103,7 @@ TEST_F(ItemsTest, AWeaponIsNamedByItsDataOrByItsCatalogueId)
 	            ElementsAre("Cannot parse weapon id from Some-Id", "Ignoring: Weapon id type error! Some-Id"));
 }
 
-TEST_F(ItemsTest, TextsWithoutAKeyAreFoundByTheCatalogueId)
+TEST_F(ItemsTest, TextsWithoutAKeyUseTheCatalogueId)
 {
 	for (const char* customData : {"{}", R"({"Name": "", "Description": ""})"})
 	{
@@ -113,7 +113,7 @@ TEST_F(ItemsTest, TextsWithoutAKeyAreFoundByTheCatalogueId)
 	}
 }
 
-TEST_F(ItemsTest, TheFirstOfTwoEntriesStays)
+TEST_F(ItemsTest, FirstOfTwoEntriesStays)
 {
 	const LogLines log;
 	AddWeapon(WeaponID::AK74, R"({"RPM": 600})");
@@ -122,30 +122,30 @@ TEST_F(ItemsTest, TheFirstOfTwoEntriesStays)
 	EXPECT_THAT(log.Complaints(), ElementsAre("Possibly duplicated item GUID AK74", "Duplicated weapon id AK74"));
 }
 
-TEST_F(ItemsTest, BrokenCustomDataCostWhatStandsBehindTheFault)
+TEST_F(ItemsTest, BrokenCustomDataKeepTheValuesBeforeTheError)
 {
 	const LogLines log;
 	const auto weapon = AddWeapon(WeaponID::AK74, R"({"RPM": 600, "CustomUpgrades": [
 	    {"Guid": "Scope", "ModelName": ""}, {"Guid": "Scope", "ModelName": "Other"}]})");
 	EXPECT_EQ(weapon->m_RPM, 600);
-	EXPECT_EQ(weapon->GetUpgradeName("Scope", "Sight"), "") << "an empty name is a name";
+	EXPECT_EQ(weapon->GetUpgradeName("Scope", "Sight"), "") << "an empty name is valid";
 	EXPECT_EQ(weapon->GetUpgradeName("Stock", "Sight"), "Sight");
 	EXPECT_THAT(log.Complaints(), Contains("Customdata json creation failed"));
 	EXPECT_EQ(ItemDescription::Create<WeaponItemDescription>("AK74", R"({"RPM": "6)")->m_RPM, 1);
 }
 
-TEST_F(ItemsTest, MissingEntriesAreStoodInFor)
+TEST_F(ItemsTest, MissingDescriptionsAreReplacedByDefaults)
 {
 	const LogLines log;
 	EXPECT_EQ(ItemFactory::Weapons::GetWeaponDescription(WeaponID::Tripmine)->m_RPM, 1);
-	EXPECT_THAT(log.Complaints(), IsEmpty()) << "deployables have no figures";
+	EXPECT_THAT(log.Complaints(), IsEmpty()) << "deployables have no stats";
 	EXPECT_EQ(ItemFactory::Weapons::GetWeaponDescription(WeaponID::AK74)->m_ID, WeaponID::AK74);
 	EXPECT_EQ(ItemFactory::Armors::GetArmorDescription(ArmorDefs::ArmorID::FlakJacket)->m_ArmorMax, 0.0f);
 	EXPECT_THAT(log.Complaints(), ElementsAre("Cannot find weapon item description for weapon id AK74",
 	                                          "Cannot find armor item description for armor id FlakJacket"));
 }
 
-TEST_F(ItemsTest, ACatalogueMayHaveASingleMember)
+TEST_F(ItemsTest, CatalogueMayHaveASingleItem)
 {
 	std::vector<std::shared_ptr<ItemDescription>> loaded;
 	ItemFactory::LoadDescriptionsFromJsonString<ArmorItemDescription>(
@@ -157,7 +157,7 @@ TEST_F(ItemsTest, ACatalogueMayHaveASingleMember)
 	EXPECT_EQ(armor.m_ArmorMax, 100.0f);
 }
 
-TEST_F(ItemsTest, UpgradesKeepTheFirstOfEachEffect)
+TEST_F(ItemsTest, FirstValueOfEachUpgradeEffectCounts)
 {
 	const LogLines log;
 	const auto upgrade = AddUpgrade("U", R"({"WeaponSlot": "Sight", "WeaponWhiteList": {"a": "AK74", "b": "Nothing"},
@@ -171,7 +171,7 @@ TEST_F(ItemsTest, UpgradesKeepTheFirstOfEachEffect)
 	                                          "Can't parse weapon upgrade value", "Not a list for weapons!"));
 }
 
-TEST_F(ItemsTest, UpgradesAddUp)
+TEST_F(ItemsTest, UpgradeEffectsAreCombined)
 {
 	AddWeapon(WeaponID::AK74, RIFLE);
 	AddUpgrade("Barrel", R"({"WeaponSlot": "Barrel", "Upgrades": {"Damage": 1.1, "Magazine": 2.9, "Silencer": 0}})");
@@ -186,10 +186,10 @@ TEST_F(ItemsTest, UpgradesAddUp)
 	EXPECT_FLOAT_EQ(weapon->RoundsPerMinute, 792.0f);
 	EXPECT_EQ(weapon->ReloadTime, 2.0f);
 	EXPECT_TRUE(weapon->HasSilencer);
-	EXPECT_EQ(weapon->AmmoCount(), 30) << "the rounds stay until somebody fills them up";
+	EXPECT_EQ(weapon->AmmoCount(), 30) << "the ammunition stays until it is refilled";
 }
 
-TEST_F(ItemsTest, ReloadsMoveWhatFitsAndWhatIsThere)
+TEST_F(ItemsTest, ReloadIsLimitedByMagazineAndReserve)
 {
 	AddWeapon(WeaponID::AK74, RIFLE);
 	AddWeapon(WeaponID::Glock, RIFLE);
@@ -200,7 +200,7 @@ TEST_F(ItemsTest, ReloadsMoveWhatFitsAndWhatIsThere)
 		int InMagazine;
 		int InReserve;
 		int Count;
-		int Moved; // -1: nobody is told of a reload
+		int Moved; // -1: no reload event
 		int MagazineAfter;
 		int ReserveAfter;
 	};
@@ -222,7 +222,7 @@ TEST_F(ItemsTest, ReloadsMoveWhatFitsAndWhatIsThere)
 	}
 }
 
-TEST_F(ItemsTest, TheReserveStaysInItsBounds)
+TEST_F(ItemsTest, ReserveStaysWithinItsBounds)
 {
 	AddWeapon(WeaponID::AK74, RIFLE);
 	const auto weapon = MakeWeapon(WeaponID::AK74);
@@ -240,7 +240,7 @@ TEST_F(ItemsTest, TheReserveStaysInItsBounds)
 	}
 }
 
-TEST_F(ItemsTest, ASavedWeaponComesBack)
+TEST_F(ItemsTest, SavedWeaponIsRestored)
 {
 	AddWeapon(WeaponID::AK74, RIFLE);
 	AddUpgrade("Scope", R"({"WeaponSlot": "Sight", "Upgrades": {"Damage": 2}})");
@@ -256,7 +256,7 @@ TEST_F(ItemsTest, ASavedWeaponComesBack)
 
 	WeaponStorage restored;
 	restored.Deserialize(holder);
-	ASSERT_EQ(restored.Items().size(), 1u) << "stored once, and the unknown one is left out";
+	ASSERT_EQ(restored.Items().size(), 1u) << "stored once, without the unknown weapon";
 	const auto copy = restored.GetWeapon(WeaponID::AK74);
 	EXPECT_EQ(copy->InstanceId(), "copy 1");
 	EXPECT_EQ(copy->Level(), 7);
@@ -266,7 +266,7 @@ TEST_F(ItemsTest, ASavedWeaponComesBack)
 	EXPECT_EQ(dynamic_cast<WeaponItem&>(*owned).DamageMax, 40.0f);
 }
 
-TEST_F(ItemsTest, AWeaponAtHandMakesRoomForTheNext)
+TEST_F(ItemsTest, EquippingAWeaponStoresTheOneInItsSlot)
 {
 	AddWeapon(WeaponID::AK74, RIFLE);
 	AddWeapon(WeaponID::M16, R"({"Magazine": 5, "AmmoType": "None"})");
@@ -282,7 +282,7 @@ TEST_F(ItemsTest, AWeaponAtHandMakesRoomForTheNext)
 	first->SetAmmoCount(0);
 	second->SetAmmoCount(0);
 	inventory.FillAmmo();
-	EXPECT_EQ(first->AmmoCount() + second->AmmoCount(), 0) << "one is stored, the other uses no ammunition";
+	EXPECT_EQ(first->AmmoCount() + second->AmmoCount(), 0) << "one is stored, and the other uses no ammunition";
 	inventory.ReplaceWeapon(first);
 	EXPECT_THAT(inventory.Storage().Items(), ElementsAre(second));
 	inventory.FillAmmo();
@@ -308,7 +308,7 @@ CatalogItem CatalogueItem(const char* inId, const char* inClass, const char* inC
 
 } // namespace
 
-TEST_F(ItemsTest, ABackendCatalogueReplacesItsOwnKindOnly)
+TEST_F(ItemsTest, BackendCatalogueReplacesOnlyItsOwnKind)
 {
 	const std::size_t armors =
 	    (ItemFactory::LoadArmorsFromTxtFile(), ItemFactory::Armors::GetArmorDescriptions().size());
@@ -325,7 +325,8 @@ TEST_F(ItemsTest, ABackendCatalogueReplacesItsOwnKindOnly)
 	EXPECT_THAT(log.Complaints(), IsEmpty());
 
 	PlayFabItems::AddWeaponPrototypes({CatalogueItem("M16", "weapon", "{}")});
-	EXPECT_GT(ItemFactory::Weapons::GetWeaponItemDescriptions().size(), 20u) << "the game's own data serve instead";
+	EXPECT_GT(ItemFactory::Weapons::GetWeaponItemDescriptions().size(), 20u)
+	    << "the built-in catalogue is used instead";
 	PlayFabItems::AddArmorPrototypes({});
 	EXPECT_EQ(ItemFactory::Armors::GetArmorDescriptions().size(), armors);
 	EXPECT_THAT(log.Complaints(), ElementsAre("Playfab weapons and upgrades not loaded due to error.",
@@ -342,7 +343,7 @@ const engine::Registration<Loader> LOADER_REGISTRATION("ItemsTestLoader");
 
 } // namespace
 
-TEST_F(ItemsTest, AFailedCatalogueReplacesNothing)
+TEST_F(ItemsTest, FailedCatalogueReplacesNothing)
 {
 	const std::map<std::string, std::string> catalogues = {
 	    {"Weapons", R"({"ItemId": "AK74", "ItemClass": "Weapon", "CustomData": "{\"RPM\": 123}"})"},
@@ -372,7 +373,7 @@ TEST_F(ItemsTest, AFailedCatalogueReplacesNothing)
 	}
 }
 
-TEST_F(ItemsTest, WithoutABackendRequestsFailLater)
+TEST_F(ItemsTest, RequestsWithoutABackendFailAsynchronously)
 {
 	BackendService::SetCurrent(nullptr);
 	std::string problem;

@@ -7,7 +7,7 @@
 
 using testing::ElementsAre;
 
-TEST(LevelStatsTest, EverythingKeepsItsBaseValueUntilAllFiguresAreThere)
+TEST(LevelStatsTest, BaseValuesApplyUntilAllDataAreSet)
 {
 	EXPECT_TRUE(LevelStats::IsValid());
 	EXPECT_EQ(LevelStats::GetHp(5, Rarity::Standard), 200.0f);
@@ -17,7 +17,7 @@ TEST(LevelStatsTest, EverythingKeepsItsBaseValueUntilAllFiguresAreThere)
 	EXPECT_EQ(LevelStats::GetWeaponDmg(5, 40, Rarity::Epic), 40.0f);
 }
 
-TEST(LevelStatsTest, LevelsAndRaritiesRaiseWhatItemsDo)
+TEST(LevelStatsTest, LevelsAndRaritiesImproveItems)
 {
 	LevelStats::SetCharData(0.05f, 100.0f, 14);
 	LevelStats::SetRarity(1, 3, 8, 14);
@@ -28,7 +28,7 @@ TEST(LevelStatsTest, LevelsAndRaritiesRaiseWhatItemsDo)
 	EXPECT_EQ(LevelStats::GetHp(14, Rarity::Standard), 100.0f);
 	EXPECT_EQ(LevelStats::GetHp(15, Rarity::Standard), 104.0f);
 	EXPECT_EQ(LevelStats::GetHp(13, Rarity::Standard), 95.0f);
-	EXPECT_EQ(LevelStats::GetHp(12, Rarity::Rare), 100.0f) << "rare items stand two levels higher";
+	EXPECT_EQ(LevelStats::GetHp(12, Rarity::Rare), 100.0f) << "rare items count as two levels higher";
 	EXPECT_EQ(LevelStats::GetLevel(19, Rarity::Rare), 20);
 	EXPECT_EQ(LevelStats::GetWeaponDmgFull(14, 40, Rarity::Standard), 40.0f);
 	EXPECT_EQ(LevelStats::GetWeaponDmgFull(15, 40, Rarity::Standard), 42.0f);
@@ -37,7 +37,7 @@ TEST(LevelStatsTest, LevelsAndRaritiesRaiseWhatItemsDo)
 	EXPECT_EQ(LevelStats::GetArmour(20, 50, Rarity::Standard), 50.0f);
 	const float armour = LevelStats::GetArmour(10, 50, Rarity::Standard);
 	LevelStats::SetArmourData(1.2f);
-	EXPECT_LT(LevelStats::GetArmour(10, 50, Rarity::Standard), armour) << "a new figure counts at once";
+	EXPECT_LT(LevelStats::GetArmour(10, 50, Rarity::Standard), armour) << "new stats apply at once";
 
 	EXPECT_THAT(LevelStats::GetRarityList(3), ElementsAre(Rarity::Standard, Rarity::Rare));
 	EXPECT_EQ(LevelStats::GetRarityList(25).size(), 4u);
@@ -46,7 +46,7 @@ TEST(LevelStatsTest, LevelsAndRaritiesRaiseWhatItemsDo)
 	EXPECT_EQ(log.Complaints().size(), 1u);
 }
 
-TEST(LevelStatsTest, MagazineAndPelletsDecideTheDamageInASecond)
+TEST(LevelStatsTest, DpsDependsOnMagazineAndPellets)
 {
 	EXPECT_EQ(LevelStats::GetDps(10.0f, 600, 5, 1), 50.0f);
 	EXPECT_EQ(LevelStats::GetDps(10.0f, 120, 30, 8), 160.0f);

@@ -24,7 +24,7 @@ using engine::SceneObject;
 using ::testing::ElementsAre;
 using WeaponDefs::WeaponID;
 
-TEST(PlayerData, TheLatestLocalPlayerCounts)
+TEST(PlayerData, LatestLocalPlayerCounts)
 {
 	SceneObject& first = SceneObject::Create("First");
 	first.AddComponent<PlayerData>();
@@ -36,7 +36,7 @@ TEST(PlayerData, TheLatestLocalPlayerCounts)
 	EXPECT_EQ(PlayerGameData::CurrentClient(), nullptr);
 }
 
-TEST(PlayerData, ArmsThePlayerWithWhatTheServerSays)
+TEST(PlayerData, InventoryIsBuiltFromTheServersData)
 {
 	const auto weapon = [](int inID, int inLevel, const char* inUpgrades) {
 		return WeaponDataHolder(static_cast<WeaponID>(inID), static_cast<std::int16_t>(inLevel), inUpgrades, 0, 0,
@@ -52,7 +52,7 @@ TEST(PlayerData, ArmsThePlayerWithWhatTheServerSays)
 	using Slot = WeaponDefs::WeaponSlot;
 	const auto at = [&](Slot inSlot) { return player.CharacterInventory()->GetWeaponSlot(inSlot)->Weapon(); };
 	EXPECT_EQ(at(Slot::Big)->SkinID(), 4);
-	EXPECT_EQ(at(Slot::Big)->AmmoCount(), 40) << "filled up after the upgrade";
+	EXPECT_EQ(at(Slot::Big)->AmmoCount(), 40) << "refilled after the upgrade";
 	EXPECT_EQ(at(Slot::Small)->SkinID(), 5);
 	EXPECT_EQ(at(Slot::Small)->Level(), 0);
 	EXPECT_EQ(at(Slot::Explosive)->SkinID(), 5);
@@ -63,7 +63,7 @@ TEST(PlayerData, ArmsThePlayerWithWhatTheServerSays)
 	EXPECT_THAT(player.InventoryItemLevels(), ElementsAre(5, 1, 1, 1, 3, 0, 20));
 }
 
-TEST(PlayerGameData, KnowsAPlayersStatusFromOthers)
+TEST(PlayerGameData, OnlyAPlayerStatusCountsAsPlayerState)
 {
 	SceneObject& object = SceneObject::Create("Player");
 	PlayerGameData& data = object.AddComponent<PlayerGameData>();
@@ -75,7 +75,7 @@ TEST(PlayerGameData, KnowsAPlayersStatusFromOthers)
 	EXPECT_EQ(data.PlayerState(), &status);
 }
 
-TEST(MissionStatistic, LeavesTheMenuOutOfTheMission)
+TEST(MissionStatistic, TimeInTheMenuIsExcluded)
 {
 	MissionStatistic statistic;
 	statistic.SetMissionStartTime(engine::Time::Real() - 60.0);
@@ -85,7 +85,7 @@ TEST(MissionStatistic, LeavesTheMenuOutOfTheMission)
 	EXPECT_EQ(statistic.GetTimeInMission(), 0.0f);
 }
 
-TEST(MissionStatistic, SumsLeaveTheTabletsToTheirMission)
+TEST(MissionStatistic, SumsExcludeTheCollectedTablets)
 {
 	StatisticData a;
 	StatisticData b;
@@ -100,7 +100,7 @@ TEST(MissionStatistic, SumsLeaveTheTabletsToTheirMission)
 	EXPECT_EQ(sum.m_Player.TravelDistance, 2.5f);
 }
 
-TEST(EquipSkin, DressesTheModel)
+TEST(EquipSkin, AppliesTheSkinMaterial)
 {
 	engine::Storage::Write("data/Weapons/Skins/AK74_7.material", R"(<Material Shader="Lit" Color="#ff0000"/>)");
 	engine::Storage::Write("data/templates/Rifle.xml", R"(<Object name="Rifle">

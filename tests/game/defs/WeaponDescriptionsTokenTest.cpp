@@ -6,7 +6,7 @@
 
 using WeaponDefs::WeaponID;
 
-TEST(WeaponDescriptionsToken, CarriesTheFiguresAlone)
+TEST(WeaponDescriptionsToken, CarriesOnlyTheStats)
 {
 	WeaponDescriptionsToken sent;
 	const auto rifle = ItemDescription::Create<WeaponItemDescription>(
@@ -33,7 +33,7 @@ TEST(WeaponDescriptionsToken, CarriesTheFiguresAlone)
 	EXPECT_TRUE(received.WeaponUpgradeDescriptions()->empty());
 }
 
-TEST(WeaponDescriptionsToken, RefusesWhatNobodyWrites)
+TEST(WeaponDescriptionsToken, InvalidPacketsAreRefused)
 {
 	const auto refuses = [](const std::vector<int>& inStart, int inMore) {
 		engine::BitWriter packet;
@@ -59,7 +59,7 @@ TEST(WeaponDescriptionsToken, RefusesWhatNobodyWrites)
 	};
 	EXPECT_FALSE(refuses({-3}, 0));
 	EXPECT_FALSE(refuses({1, 11, 11, 2, 4}, 20));
-	EXPECT_TRUE(refuses({1, 50, 11, 2, 4}, 20)) << "no weapon has that number";
-	EXPECT_TRUE(refuses({2000000000}, 0)) << "the packet ends";
-	EXPECT_TRUE(refuses({2000000000}, 100000)) << "the same weapon again and again";
+	EXPECT_TRUE(refuses({1, 50, 11, 2, 4}, 20)) << "there is no weapon with this number";
+	EXPECT_TRUE(refuses({2000000000}, 0)) << "the packet is too short";
+	EXPECT_TRUE(refuses({2000000000}, 100000)) << "the same weapon is repeated";
 }

@@ -14,7 +14,7 @@
 using namespace engine;
 using Settings::AudioSettings;
 
-TEST(AudioMixerControllerTest, TurnsFractionsIntoDecibels)
+TEST(AudioMixerControllerTest, ConvertsVolumesToDecibels)
 {
 	const std::pair<float, float> volumes[] = {
 	    {1.0f, 0.0f}, {0.5f, -6.0206f}, {0.01f, -40.0f}, {0.0099f, -80.0f}, {0.0f, -80.0f}};
@@ -57,7 +57,7 @@ TEST(AudioMixerControllerTest, ButtonsAreSilentWithoutEffects)
 	EXPECT_EQ(buttons->OutputGroup()->Gain(), 0.0f);
 }
 
-TEST(AudioUtilitiesTest, ACopySoundsFromTheSamePlaceInTheSameWay)
+TEST(AudioUtilitiesTest, ClonedSourceKeepsItsSpatialSettings)
 {
 	auto& source = SceneObject::Create("Gun").AddComponent<AudioSource>();
 	source.SetSpatialBlend(1.0f);

@@ -1,4 +1,5 @@
-// What a fight of eight costs whoever sees it, and that a server has none of it.
+// Performance of the effects of a fight with eight guns: few draw calls and no allocations on a client, no effects on a
+// server.
 
 #include "engine/core/ComponentType.h"
 #include "engine/physics/Collider.h"
@@ -31,7 +32,7 @@ constexpr const char* SURFACES[] = {"Concrete", "Metal", "Wood", "Glass", "Brick
 constexpr int COUNT = 8;
 constexpr int FRAMES_BETWEEN_SHOTS = 3;
 
-// Eight of them, side by side, each with a wall of its own before him.
+// Eight guns side by side, each with a wall in front of it.
 class Fight
 {
 public:
@@ -44,7 +45,7 @@ public:
 		eye.AddComponent<engine::Camera>();
 		for (int i = 0; i < COUNT; ++i)
 		{
-			// Parts of a weapon; the rest of it wants a player.
+			// Only parts of the weapon, because the rest needs a player.
 			SceneObject& weapon = *engine::Template::Load("Weapons/FPV_Weapon_M16").Instantiate();
 			SceneObject& port = *weapon.Find("Weapon/Port");
 			SceneObject& muzzle = *engine::Template::Load("Weapons/Base/Muzzle").Instantiate();
@@ -130,12 +131,12 @@ void LookForEffects(Board& outBoard)
 	EXPECT_EQ(DecalSystemManager::Instance(), nullptr);
 	EXPECT_EQ(FX::Shadows::ShadowManager::Instance(), nullptr);
 	EXPECT_TRUE(effects.Children().empty());
-	EXPECT_EQ(engine::FindObject("Decal_Container"), nullptr) << "not even for a moment";
+	EXPECT_EQ(engine::FindObject("Decal_Container"), nullptr) << "not even for one frame";
 }
 
 } // namespace
 
-TEST_F(FightTest, TakesFewStepsToDraw)
+TEST_F(FightTest, EffectsNeedFewDrawCalls)
 {
 	Fight fight;
 	fight.Run(2, false);
@@ -145,9 +146,9 @@ TEST_F(FightTest, TakesFewStepsToDraw)
 	EXPECT_LE(fight.TakeMostDrawCalls() - before, 30);
 }
 
-TEST(FightMemoryTest, NeedsNoMemoryOnceThePoolsAreWarm)
+TEST(FightMemoryTest, DoesNotAllocateOnceThePoolsAreWarm)
 {
-	constexpr int FRAMES = 300; // holes last eight seconds
+	constexpr int FRAMES = 300; // bullet holes last eight seconds
 	Fight fight;
 	fight.Run(2 * FRAMES, true);
 	std::size_t before = AllocationCount();
@@ -156,11 +157,11 @@ TEST(FightMemoryTest, NeedsNoMemoryOnceThePoolsAreWarm)
 	fight.Run(FRAMES, false);
 	before = AllocationCount();
 	fight.Run(FRAMES, false);
-	// Frames keep a few lists of their own.
+	// Compared with idle frames, because those allocate a little as well.
 	EXPECT_LE(fighting, AllocationCount() - before);
 }
 
-TEST(ServerEffectsTest, AServerHasNone)
+TEST(ServerEffectsTest, ServerHasNoEffects)
 {
 	Processes processes;
 	processes.Add("server", LookForEffects);

@@ -61,20 +61,20 @@ protected:
 
 } // namespace
 
-TEST_F(ImpactsTest, AFreshEffectStandsForTheNextOnesCloseBy)
+TEST_F(ImpactsTest, RecentEffectSuppressesOthersCloseBy)
 {
 	EXPECT_TRUE(Shows(ImpactSurface::Wood, DamageType::ShotBig, 0.0f));
-	EXPECT_FALSE(Shows(ImpactSurface::Wood, DamageType::ShotSmall, 2.0f)) << "both are the row's default";
-	EXPECT_TRUE(Shows(ImpactSurface::Wood, DamageType::Knife, 0.0f)) << "it has an effect of its own";
+	EXPECT_FALSE(Shows(ImpactSurface::Wood, DamageType::ShotSmall, 2.0f)) << "both damage types use the default effect";
+	EXPECT_TRUE(Shows(ImpactSurface::Wood, DamageType::Knife, 0.0f)) << "knives have an effect of their own";
 	EXPECT_TRUE(Shows(ImpactSurface::Wood, DamageType::ShotBig, 2.01f));
 	EXPECT_TRUE(Shows(ImpactSurface::Wood, DamageType::ShotBig, 0.1f, 0.0f))
-	    << "another place, and no distance is wanted";
-	EXPECT_FALSE(Shows(ImpactSurface::Metal, DamageType::ShotBig, 90.0f)) << "nothing is known of it";
+	    << "another position, without a minimum distance";
+	EXPECT_FALSE(Shows(ImpactSurface::Metal, DamageType::ShotBig, 90.0f)) << "there is no effect for it";
 	RunSeconds(0.3);
-	EXPECT_TRUE(Shows(ImpactSurface::Wood, DamageType::ShotBig, 0.0f)) << "the old one is no longer fresh";
+	EXPECT_TRUE(Shows(ImpactSurface::Wood, DamageType::ShotBig, 0.0f)) << "the old effect is no longer recent";
 }
 
-TEST_F(ImpactsTest, AnEffectOnSomethingThatGoesAwayComesBack)
+TEST_F(ImpactsTest, EffectOnADeactivatedObjectReturnsToItsPool)
 {
 	engine::SceneObject& stump = engine::SceneObject::Create("Stump");
 	const auto made =
@@ -88,7 +88,7 @@ TEST_F(ImpactsTest, AnEffectOnSomethingThatGoesAwayComesBack)
 	EXPECT_FALSE(effect->IsActivated());
 }
 
-TEST_F(ImpactsTest, WarmPoolsNeedNoMemory)
+TEST_F(ImpactsTest, WarmPoolsDoNotAllocate)
 {
 	const auto fight = [](int inShots) {
 		const std::size_t before = AllocationCount();
@@ -104,11 +104,11 @@ TEST_F(ImpactsTest, WarmPoolsNeedNoMemory)
 	};
 	fight(40);
 	fight(40);
-	// Frames keep a few lists of their own.
+	// Compared with idle frames, because those allocate a little as well.
 	EXPECT_LE(fight(40), fight(0));
 }
 
-TEST(ImpactSoundTest, ComesBackFromWhatItMovedWith)
+TEST(ImpactSoundTest, ReturnsFromTheObjectThatItWasAttachedTo)
 {
 	engine::Template::Load("Effects/Match").Instantiate();
 	RunSeconds(0.5);
@@ -118,13 +118,14 @@ TEST(ImpactSoundTest, ComesBackFromWhatItMovedWith)
 	ASSERT_TRUE(made && made->m_Sound != nullptr);
 	const engine::Ref<PooledAudioSource> sound = *made->m_Sound;
 	EXPECT_EQ(sound->Holder().Parent(), &limb);
-	// It has been heard, and what it sat on is switched off: the next hit must not be silent.
+	// A sound returns to its pool after playing. Otherwise it would be deactivated with the limb, and a later hit would
+	// be silent.
 	RunSeconds(3.0);
 	EXPECT_EQ(sound->Holder().Parent(), &SoundParticleManager::Instance()->Holder());
 	engine::Scenes::Clear();
 }
 
-TEST(DecalSystemTest, OneHoleToASpot)
+TEST(DecalSystemTest, OneDecalPerSpot)
 {
 	MakeTemplate("Hole", R"(<Object name="Hole" active="false"><PooledSceneObject m_ReturnToPoolAfter="1"/></Object>)");
 	MakeTemplate("Holes", R"(<Object name="Holes"><DecalSystemManager><m_Decals>
@@ -152,13 +153,13 @@ TEST(DecalSystemTest, OneHoleToASpot)
 	EXPECT_EQ(count(), 1);
 }
 
-TEST(DecalManagerTest, CutsItsMarksOutOfTheSurface)
+TEST(DecalManagerTest, DecalsAreProjectedOntoTheSurface)
 {
 	MakeTemplate("Marks", R"(<Object name="Marks"><DecalSet/><MeshRenderer/></Object>)");
 	engine::SceneObject& wall = engine::SceneObject::Create("Wall");
 	auto& collider = wall.AddComponent<engine::MeshCollider>();
 	auto mesh = std::make_shared<engine::CollisionMesh>();
-	// Four metres square, looking back along z.
+	// A square of four metres that faces -z.
 	mesh->Vertices = {{-2, -2, 0}, {-2, 2, 0}, {2, 2, 0}, {2, -2, 0}};
 	mesh->Triangles = {0, 1, 2, 0, 2, 3};
 	collider.SetMesh(mesh);
@@ -174,22 +175,22 @@ TEST(DecalManagerTest, CutsItsMarksOutOfTheSurface)
 		return engine::FindObject("Marks")->GetComponent<engine::MeshRenderer>()->Mesh()->Bounds();
 	};
 	EXPECT_TRUE(hit(-1.5f));
-	// 20 cm large, turned by chance, and a centimetre off the wall.
+	// 20 cm large, randomly rotated, and a centimetre off the wall.
 	EXPECT_NEAR(bounds().Center.X, -1.5f, 0.01f);
 	EXPECT_GE(bounds().HalfExtents.X, 0.099f);
 	EXPECT_LE(bounds().HalfExtents.X, 0.142f);
 	EXPECT_NEAR(bounds().Center.Z, -0.01f, 0.001f);
-	EXPECT_FALSE(hit(-1.0f)) << "there is one close by";
+	EXPECT_FALSE(hit(-1.0f)) << "there is another decal close by";
 	EXPECT_TRUE(hit(0.0f));
 	EXPECT_TRUE(hit(1.5f));
-	EXPECT_GT(bounds().Min().X, -0.2f) << "the oldest has made room";
+	EXPECT_GT(bounds().Min().X, -0.2f) << "the oldest decal was reused";
 	kind.SetActive(false);
 	RunFrame();
 	kind.SetActive(true);
-	EXPECT_TRUE(hit(0.0f)) << "a new place, a clean wall";
+	EXPECT_TRUE(hit(0.0f)) << "no other decal is close by";
 }
 
-TEST(DecalManagerTest, AMarkGoesRoundAnEdgeWithoutAGap)
+TEST(DecalManagerTest, DecalWrapsAroundAnEdgeWithoutAGap)
 {
 	engine::SceneObject& object = engine::SceneObject::Create("Marks");
 	auto& renderer = object.AddComponent<engine::MeshRenderer>();
@@ -223,8 +224,8 @@ TEST(DecalManagerTest, AMarkGoesRoundAnEdgeWithoutAGap)
 	EXPECT_GE(onEdge, 4);
 }
 
-// Stone would throw some of the bullets back.
-TEST(BodySurfaceTest, ArmourCoversThePlayersFleshWhereverTheyCanBeHit)
+// Bullets may ricochet off surfaces like stone.
+TEST(BodySurfaceTest, AllHitboxesOfPlayersHaveTheArmourSurface)
 {
 	const engine::SceneObject& player = *engine::Template::Load("Players/Server").Instantiate();
 	const std::vector<engine::Hitbox*> boxes = player.GetComponentsInChildren<engine::Hitbox>(true);
@@ -237,7 +238,7 @@ TEST(BodySurfaceTest, ArmourCoversThePlayersFleshWhereverTheyCanBeHit)
 	}
 }
 
-TEST(PlayRandomClipTest, SoundsEachTimeItAppears)
+TEST(PlayRandomClipTest, PlaysARandomClipWheneverItIsActivated)
 {
 	engine::SceneObject& sparks = *engine::Template::Load("Effects/ArcSparks").Instantiate();
 	const auto* source = sparks.GetComponent<engine::AudioSource>();

@@ -35,7 +35,7 @@ std::string Playing(const SceneObject& inMusic)
 
 } // namespace
 
-TEST(MusicManagerTest, FadesToWhatIsWanted)
+TEST(MusicManagerTest, CrossfadesToTheRequestedMusic)
 {
 	const SceneObject& music = StartMusic();
 	ASSERT_TRUE(MusicManager::IsReady());
@@ -56,13 +56,13 @@ TEST(MusicManagerTest, FadesToWhatIsWanted)
 	EXPECT_FALSE(MusicManager::IsMusicPlaying());
 }
 
-TEST(MusicManagerTest, ANewManagerTakesOver)
+TEST(MusicManagerTest, NewManagerReplacesTheOldOne)
 {
 	const Ref<SceneObject> first = StartMusic();
 	const SceneObject& second = StartMusic();
 	RunSeconds(2.0);
 	EXPECT_FALSE(first);
-	// The older one went after the newer one had found its music, and did not take that away.
+	// The old manager is destroyed after the new one has found its music, and must not take that away.
 	EXPECT_TRUE(MusicManager::IsReady());
 	EXPECT_EQ(Playing(second), "ambient");
 	MusicManager::DestroyMusicManager();
@@ -70,7 +70,7 @@ TEST(MusicManagerTest, ANewManagerTakesOver)
 	EXPECT_FALSE(MusicManager::IsReady());
 }
 
-TEST(MusicManagerTest, FollowsTheNumberOfFighters)
+TEST(MusicManagerTest, MusicFollowsTheNumberOfFighters)
 {
 	auto& manager = *StartMusic().GetComponent<MusicManager>();
 	manager.OnBattleUpdate(2);
@@ -80,7 +80,7 @@ TEST(MusicManagerTest, FollowsTheNumberOfFighters)
 	RunSeconds(5.0);
 	manager.OnBattleUpdate(0);
 	RunSeconds(5.0);
-	manager.OnBattleUpdate(1); // it flares up again
+	manager.OnBattleUpdate(1); // the fight resumes
 	RunSeconds(6.0);
 	EXPECT_EQ(MusicManager::SelectMusicToPlay(), MusicType::BattleHigh);
 	manager.OnBattleUpdate(0);
@@ -88,7 +88,7 @@ TEST(MusicManagerTest, FollowsTheNumberOfFighters)
 	EXPECT_EQ(MusicManager::SelectMusicToPlay(), MusicType::Ambient);
 }
 
-TEST(MusicManagerTest, TheLastMinutesMusicWaitsForARoundWhoseLastMinuteComes)
+TEST(MusicManagerTest, LastMinuteMusicPlaysOnlyInTheLastMinuteOfARound)
 {
 	using State = GameModeBase::GameModeState;
 	Scenes::Load("HarborBank");
@@ -102,7 +102,7 @@ TEST(MusicManagerTest, TheLastMinutesMusicWaitsForARoundWhoseLastMinuteComes)
 		return MusicManager::IsMusicPlaying();
 	};
 	EXPECT_FALSE(isHeardIn(State::RoundOne, 100));
-	EXPECT_FALSE(isHeardIn(State::Stats, 10)) << "all safes are open, and the clock is that of the pause";
+	EXPECT_FALSE(isHeardIn(State::Stats, 10)) << "all safes are open, and the clock shows the break";
 	EXPECT_FALSE(isHeardIn(State::WaitingForRoundTwo, 10));
 	EXPECT_FALSE(isHeardIn(State::RoundTwo, 100));
 	EXPECT_TRUE(isHeardIn(State::RoundTwo, 50));

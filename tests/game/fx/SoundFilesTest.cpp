@@ -15,8 +15,8 @@ using namespace engine;
 namespace
 {
 
-// Everything of one kind is equally loud, so that the mixer's groups and the sources' volumes mean the same for all.
-// The first name that a path holds counts.
+// Loudness of each kind of sound. It is the same within a kind, so that mixer groups and source volumes mean the same
+// for all. The first entry whose name is part of the path counts.
 struct Kind
 {
 	const char* Name;
@@ -31,13 +31,13 @@ constexpr Kind KINDS[] = {
     {"Sprinting", -26.0f, 1.5f}, {"Speech", -17.0f, 2.5f},     {"cash_drill", -19.0f, 1.5f},
     {"_intro", -16.0f, 1.5f},    {"_loop", -28.0f, 1.5f},
 };
-// Those that repeat; the others begin and end in silence. A dot is a name's end.
+// Looping sounds; all others begin and end in silence. A dot marks the end of a name.
 constexpr const char* ENDLESS[] = {"Ambience/", "Music/",  "drill.",      "drill_jammed.", "alarm.",
                                    "van_idle.", "flash_r", "jammer_beep", "_loop",         "Sprinting"};
 constexpr const char* ENDING[] = {"victory", "defeat"};
-// What is pressed until all of it is equally loud becomes a square wave, and buzzes instead of banging.
+// Too much dynamic compression would turn these into square waves, which buzz instead of banging.
 constexpr const char* BANGING[] = {"_shot", "explosion"};
-constexpr float MIN_PEAK = 4.5f; // dB over the mean of the first tenth of a second
+constexpr float MIN_PEAK = 4.5f; // crest factor of the first 0.1 s, in dB
 
 template <class Names>
 bool HoldsOne(const std::string& inPath, const Names& inNames)
@@ -66,7 +66,7 @@ std::vector<std::int16_t> ReadAll(const AudioClip& inClip)
 	return samples;
 }
 
-// Of the loudest 0.2 s, without the rumble and the hiss that ears hardly notice.
+// Returns the loudness of the loudest 0.2 s in dB, without the rumble and hiss that ears hardly notice.
 float Loudness(const std::vector<float>& inSamples, int inFrequency)
 {
 	const float low = std::exp(-2.0f * 3.14159f * 150.0f / static_cast<float>(inFrequency));
@@ -89,7 +89,7 @@ float Loudness(const std::vector<float>& inSamples, int inFrequency)
 	return static_cast<float>(10.0 * std::log10(loudest / static_cast<double>(window) + 1e-12));
 }
 
-// The largest step from one sample to the next.
+// Returns the largest step from one sample to the next.
 float Roughness(const std::vector<float>& inSamples, std::size_t inFrom, std::size_t inCount)
 {
 	float largest = 0.0f;
@@ -168,5 +168,5 @@ TEST(SoundFiles, NoneClipsOrClicksAndAllOfAKindAreEquallyLoud)
 		}
 	}
 	EXPECT_GT(count, 0);
-	EXPECT_LE(bytes, 25'000'000u) << "whoever fetches the game waits for all of them";
+	EXPECT_LE(bytes, 25'000'000u) << "players wait for this download";
 }

@@ -20,7 +20,7 @@
 using engine::SceneObject;
 using engine::Vector3;
 
-TEST(LineRenderer2Test, IsARibbonThatLooksAtTheCamera)
+TEST(LineRenderer2Test, RibbonFacesTheCamera)
 {
 	SceneObject& object = SceneObject::Create("Line");
 	auto& renderer = object.AddComponent<engine::MeshRenderer>();
@@ -38,7 +38,7 @@ TEST(LineRenderer2Test, IsARibbonThatLooksAtTheCamera)
 	EXPECT_TRUE(renderer.Mesh()->Indices().empty());
 }
 
-TEST(ElectricArcTest, ReachesItsTargetAndGoesWhenThatIsTooFar)
+TEST(ElectricArcTest, ReachesItsTargetAndEndsBeyondTheMaximumDistance)
 {
 	for (const auto& [length, points] : {std::pair(1.0f, 30), std::pair(1.99f, 39), std::pair(2.0f, 40)})
 	{
@@ -59,26 +59,26 @@ TEST(ElectricArcTest, ReachesItsTargetAndGoesWhenThatIsTooFar)
 	}
 }
 
-TEST(ProjectileEffectsTest, ALightFadesAfterTheLastHitOnly)
+TEST(ProjectileEffectsTest, LightFadesAfterTheLastHitOnly)
 {
 	SceneObject& shot =
 	    *MakeTemplate("Shot", R"(<Object name="Shot"><Bullet/><TurnLightAfterHit m_TargetLight="Glow" m_Duration="1"/>
 		<Object name="Glow"><Light Intensity="2"/></Object></Object>)")
 	         .Instantiate();
 	auto* bullet = shot.GetComponent<Bullet>();
-	bullet->SetIsPoolManaged(true); // it flies
+	bullet->SetIsPoolManaged(true); // as for a bullet in flight
 	const auto* light = shot.GetComponentInChildren<engine::Light>(true);
 	bullet->OnBulletHit(*bullet, nullptr, false);
 	RunSeconds(0.5);
 	EXPECT_NEAR(light->Intensity(), 1.0f, 0.1f);
 	bullet->OnBulletHit(*bullet, nullptr, false);
 	RunSeconds(0.7);
-	EXPECT_TRUE(light->Holder().IsActive()) << "the older fade has no say any more";
+	EXPECT_TRUE(light->Holder().IsActive()) << "the earlier fade is cancelled";
 	RunSeconds(0.5);
 	EXPECT_FALSE(light->Holder().IsActive());
 }
 
-TEST(LineRenderer2Test, GoesThroughThePointsOfItsTemplate)
+TEST(LineRenderer2Test, UsesThePointsOfItsTemplate)
 {
 	const SceneObject& ribbon =
 	    *MakeTemplate("Ribbon",
@@ -92,7 +92,7 @@ TEST(LineRenderer2Test, GoesThroughThePointsOfItsTemplate)
 	EXPECT_NEAR(vertices[3].Position.Z, 300.0f, 0.001f);
 }
 
-TEST(LineRendererUpdaterTest, FollowsItsObjectsOnceOrAllTheTime)
+TEST(LineRendererUpdaterTest, FollowsItsObjectsOnceOrConstantly)
 {
 	for (const bool isConstant : {true, false})
 	{
@@ -115,7 +115,7 @@ TEST(LineRendererUpdaterTest, FollowsItsObjectsOnceOrAllTheTime)
 	}
 }
 
-TEST(PlasmaBoltTest, RunsAlongItsPathAndIsWilderWithEveryMetre)
+TEST(PlasmaBoltTest, FollowsItsPathWithGrowingDeviation)
 {
 	SceneObject& beam =
 	    *MakeTemplate(
@@ -130,7 +130,7 @@ TEST(PlasmaBoltTest, RunsAlongItsPathAndIsWilderWithEveryMetre)
 		const std::vector<engine::MeshVertex>& vertices = beam.GetComponent<engine::MeshRenderer>()->Mesh()->Vertices();
 		return Lerp(vertices.at(2 * inPoint).Position, vertices.at(2 * inPoint + 1).Position, 0.5f);
 	};
-	float farthest[2] = {}; // from the path, in its first and its last tenth
+	float farthest[2] = {}; // largest distance in the first and last tenth
 	for (int frame = 0; frame < 60; ++frame)
 	{
 		bolt.UpdateInternal(100.0f);
@@ -147,11 +147,11 @@ TEST(PlasmaBoltTest, RunsAlongItsPathAndIsWilderWithEveryMetre)
 	EXPECT_LT(farthest[1], 0.9f);
 	bolt.UpdateInternal(4.0f);
 	RunFrame();
-	EXPECT_NEAR(pointAt(99).Length(), 4.0f, 0.01f) << "no farther than the ray went";
+	EXPECT_NEAR(pointAt(99).Length(), 4.0f, 0.01f) << "not beyond the end of the ray";
 }
 
-// The muzzle that charged guns have.
-TEST(MuzzleFlashTest, GathersSparksOnlyWhileItsGunCharges)
+// The muzzle of charged guns.
+TEST(MuzzleFlashTest, ChargingSparksPlayOnlyWhileCharging)
 {
 	SceneObject& muzzle = *engine::Template::Load("Weapons/Base/ChargedMuzzle").Instantiate();
 	auto& flash = *muzzle.GetComponent<MuzzleFlashWithPreWarm>();
@@ -167,5 +167,5 @@ TEST(MuzzleFlashTest, GathersSparksOnlyWhileItsGunCharges)
 	muzzle.SetActive(false);
 	muzzle.SetActive(true);
 	RunFrame();
-	EXPECT_FALSE(sparks.IsPlaying()) << "put away while it charged";
+	EXPECT_FALSE(sparks.IsPlaying()) << "put away while charging";
 }

@@ -28,7 +28,7 @@ using Action = Settings::ActionControlType;
 namespace
 {
 
-// What a gamepad really has: two sticks, the cross and the triggers.
+// The axes that gamepads have: two sticks, the d-pad and the triggers.
 const std::set<std::string> GAMEPAD_AXES = {"Joy1 Axis 1", "Joy1 Axis 2", "Joy1 Axis 4", "Joy1 Axis 5",
                                             "Joy1 Axis 6", "Joy1 Axis 7", "Joy1 Axis 9", "Joy1 Axis 10"};
 
@@ -81,7 +81,7 @@ protected:
 		}
 	}
 
-	// What was heard meanwhile.
+	// Returns the changes of actions during these frames.
 	std::vector<std::string> Run(int inFrames = 1)
 	{
 		Heard.clear();
@@ -111,7 +111,7 @@ protected:
 	InputManager_Wrapper& Manager;
 };
 
-TEST_F(InputManagerTest, KeysAndGamepadsBecomeActions)
+TEST_F(InputManagerTest, KeysAndGamepadsTriggerActions)
 {
 	const struct
 	{
@@ -124,7 +124,7 @@ TEST_F(InputManagerTest, KeysAndGamepadsBecomeActions)
 	    {[](auto& outScript) { outScript.TurnWheel(-1.0f); }, {"SwitchWeaponPrev+", "SwitchWeaponPrev-"}},
 	    {[](auto& outScript) { outScript.MoveAxis("Joy1 Axis 10", 1.0f, 0.1); },
 	     {"Fire+", "Fire2+", "Fire-", "Fire2-"}},
-	    // Both keys at once are one press.
+	    // Both keys at once count as one press.
 	    {[](auto& outScript) { outScript.Press(KeyCode::Space, 0.1).Press(engine::GamepadKey(1, 2), 0.2); },
 	     {"Jump+", "Jump-"}},
 	};
@@ -136,8 +136,8 @@ TEST_F(InputManagerTest, KeysAndGamepadsBecomeActions)
 	EXPECT_FALSE(Manager.RegisterButtonStateChanged(Action::Crouch, [](const auto&) {}));
 }
 
-// Keys, mouse and gamepad as a player uses them, one after the other and some at once.
-TEST_F(InputManagerTest, EveryPressOfTheDesktopsControlsBecomesItsAction)
+// Presses keys, mouse buttons and gamepad controls, one after the other and some at once.
+TEST_F(InputManagerTest, EveryDesktopControlTriggersItsAction)
 {
 	Settings::SettingsManager::Init();
 	std::set<Action> pressed;
@@ -167,7 +167,7 @@ TEST_F(InputManagerTest, EveryPressOfTheDesktopsControlsBecomesItsAction)
 	                                                   Action::Fire2, Action::Jump, Action::Reload));
 }
 
-TEST_F(InputManagerTest, ARebindingCountsFromTheNextFrame)
+TEST_F(InputManagerTest, RebindingTakesEffectInTheNextFrame)
 {
 	Controlls::GetControl(Action::Jump)->SetKeyCode2(KeyCode::MouseLeft);
 	Script.Press(KeyCode::Space).Press(KeyCode::MouseLeft);
@@ -177,7 +177,7 @@ TEST_F(InputManagerTest, ARebindingCountsFromTheNextFrame)
 	EXPECT_THAT(Run(10), IsEmpty());
 }
 
-TEST_F(InputManagerTest, ADisabledButtonOnTheScreenMutesItsActionAndAHiddenOneDoesNot)
+TEST_F(InputManagerTest, DisabledTouchButtonMutesItsActionButAHiddenOneDoesNot)
 {
 	TestButton& button = AddButton(Action::Jump);
 	button.Pressed = true;
@@ -188,7 +188,7 @@ TEST_F(InputManagerTest, ADisabledButtonOnTheScreenMutesItsActionAndAHiddenOneDo
 	button.SetEnabled(false);
 	EXPECT_THAT(Run(), ElementsAre("Jump-"));
 	button.SetEnabled(true);
-	// A gamepad hides the controls on the screen and must not mute itself.
+	// Using a gamepad hides the touch controls, which must not mute the gamepad's own action.
 	button.Holder().SetActive(false);
 	EXPECT_THAT(Run(), ElementsAre("Jump+"));
 	button.SetEnabled(false);
@@ -196,7 +196,7 @@ TEST_F(InputManagerTest, ADisabledButtonOnTheScreenMutesItsActionAndAHiddenOneDo
 	EXPECT_THAT(Run(2), ElementsAre("Jump-", "Jump+"));
 }
 
-TEST_F(InputManagerTest, ACategoryOpensWithItsLastOwner)
+TEST_F(InputManagerTest, CategoryIsUnlockedByItsLastOwner)
 {
 	InputLocking& locking = *Manager.InputLocking();
 	TestOwner& first = AddOwner();
@@ -218,7 +218,7 @@ TEST_F(InputManagerTest, ACategoryOpensWithItsLastOwner)
 	EXPECT_TRUE(later.IsEnabled());
 	EXPECT_THAT(heard, ElementsAre(false, true));
 
-	// An owner that is gone holds its lock until somebody else unlocks.
+	// The lock of a destroyed owner stays until another owner unlocks.
 	Manager.BlockShootingWithoutHidingButtons(true, first);
 	EXPECT_TRUE(locking.IsButtonEnabled(Action::Fire));
 	EXPECT_FALSE(Manager.GetButton(Action::Fire)->m_IsEnabled);
@@ -229,7 +229,7 @@ TEST_F(InputManagerTest, ACategoryOpensWithItsLastOwner)
 	EXPECT_TRUE(locking.m_ShootingEnabled.Value());
 }
 
-TEST_F(InputManagerTest, BlockingLetsGoAtOnce)
+TEST_F(InputManagerTest, BlockingReleasesActionsImmediately)
 {
 	TestOwner& owner = AddOwner();
 	int moves = 0;
@@ -250,7 +250,7 @@ TEST_F(InputManagerTest, BlockingLetsGoAtOnce)
 	EXPECT_THAT(Run(), ElementsAre("Jump+"));
 }
 
-TEST_F(InputManagerTest, AMovementThatStaysIsToldOfOnceMore)
+TEST_F(InputManagerTest, ConstantMovementIsReportedOnceMore)
 {
 	std::vector<float> deltas;
 	Manager.MoveFBLR_DoubleAxisChanged.Add(
@@ -263,7 +263,7 @@ TEST_F(InputManagerTest, AMovementThatStaysIsToldOfOnceMore)
 	EXPECT_THAT(deltas, ElementsAre(1.0f, 0.0f, -2.0f, 0.0f));
 }
 
-TEST_F(InputManagerTest, AFarPushedStickSprints)
+TEST_F(InputManagerTest, FullyPushedStickSprints)
 {
 	TestStick& stick = AddStick(Action::MoveForward);
 	const std::pair<float, std::vector<std::string>> cases[] = {
@@ -274,14 +274,14 @@ TEST_F(InputManagerTest, AFarPushedStickSprints)
 		EXPECT_EQ(Run(), heard) << deflection;
 		EXPECT_FLOAT_EQ(Manager.GetMoveAxisInfo().m_AxisVertical.m_ActualValue, deflection);
 	}
-	// The stick stops sprinting, but not the key.
+	// Releasing the stick ends only the sprint of the stick, not that of the key.
 	Script.Hold(KeyCode::LeftShift);
 	Run();
 	stick.Deflection = {};
 	EXPECT_THAT(Run(2), IsEmpty());
 }
 
-TEST_F(InputManagerTest, AFingerTurnsByItsWayAndAGamepadByItsSpeed)
+TEST_F(InputManagerTest, TouchTurnsByDistanceAndGamepadBySpeed)
 {
 	TestStick& stick = AddStick(Action::AimUp);
 	stick.Delta = {0.1f, -0.3f};
@@ -318,7 +318,7 @@ TEST_F(InputManagerTest, WithoutAutomaticFireEitherFireButtonFires)
 	EXPECT_THAT(Run(), IsEmpty());
 }
 
-TEST_F(InputManagerTest, ASniperRifleAimsWhileTheButtonIsHeldAndFiresAfterwards)
+TEST_F(InputManagerTest, SniperRifleAimsWhileTheButtonIsHeldAndFiresOnRelease)
 {
 	AddStick(Action::AimUp);
 	TestButton& fire = AddButton(Action::Fire);
@@ -344,7 +344,7 @@ TEST_F(InputManagerTest, ASniperRifleAimsWhileTheButtonIsHeldAndFiresAfterwards)
 	}
 }
 
-TEST_F(InputManagerTest, TheMouseAimsAndShootsOnADesktop)
+TEST_F(InputManagerTest, MouseAimsAndShootsOnADesktop)
 {
 	Settings::SettingsManager::Init();
 	Controlls::m_EnableControllers.SetValue(false);
@@ -362,14 +362,14 @@ TEST_F(InputManagerTest, TheMouseAimsAndShootsOnADesktop)
 		}
 		EXPECT_THAT(Heard, ElementsAre("Fire+", "Fire2+", "Aim+", "Fire-", "Fire2-", "Aim-"));
 	}
-	// To the right and up, and as far at any frame rate.
+	// To the right and up, by the same angle at any frame rate.
 	EXPECT_EQ(look.m_AxisHorizontal.m_JoystickRawValue, 0.0f); // no aim assist
 	EXPECT_NEAR(ways[0].X, 0.3f, 0.01f);
 	EXPECT_NEAR(ways[0].Y, 0.12f, 0.01f);
 	EXPECT_NEAR((ways[0] - ways[1]).Length(), 0.0f, 1e-4f);
 }
 
-TEST_F(InputManagerTest, AGamepadServesWithEveryProfile)
+TEST_F(InputManagerTest, GamepadWorksWithEveryProfile)
 {
 	const std::pair<engine::Platform, const char*> cases[] = {
 	    {engine::Platform::Linux, "Some Pad"},
@@ -396,7 +396,7 @@ TEST_F(InputManagerTest, AGamepadServesWithEveryProfile)
 		Script.MoveAxis("Joy1 Axis 10", 1.0f, 0.1);
 		EXPECT_THAT(Run(10), ElementsAre("Fire+", "Fire2+", "Fire-", "Fire2-")) << profile;
 
-		// Nothing sits where no gamepad has a button.
+		// No binding may use a button that gamepads don't have.
 		for (const Settings::GameControlDescriptor& control : Controlls::GameControls)
 		{
 			const bool isAtHand =
@@ -422,7 +422,7 @@ TEST_F(InputManagerTest, SticksHaveTheSameNamesOnAPhone)
 	}
 }
 
-TEST_F(InputManagerTest, AMatchKnowsOfGamepadsAndTheirBindings)
+TEST_F(InputManagerTest, GamepadsAndTheirBindingsAreDetectedDuringAMatch)
 {
 	Controlls::LoadDefaultControls();
 	engine::Device::Facts().Platform = engine::Platform::Ios;
@@ -433,7 +433,8 @@ TEST_F(InputManagerTest, AMatchKnowsOfGamepadsAndTheirBindings)
 		Run(2);
 		EXPECT_EQ(Controlls::m_GamepadConnected.Value(), isConnected);
 	}
-	// On a desktop one may only lie there, and must not change how the mouse turns and how fast W walks.
+	// On desktops, a gamepad may be plugged in but unused. Then it must not change how the mouse turns and how fast W
+	// walks.
 	engine::Device::Facts().Platform = engine::Platform::Linux;
 	Script.PlugGamepad(2, "Some Pad");
 	for (const KeyCode key : {KeyCode::W, engine::GamepadKey(2, 0), KeyCode::MouseLeft})
@@ -445,7 +446,7 @@ TEST_F(InputManagerTest, AMatchKnowsOfGamepadsAndTheirBindings)
 	Script.PlugGamepad(2, "");
 	engine::Device::Facts().Platform = engine::Platform::Ios;
 
-	// The window tells of a gamepad only after the settings have been loaded.
+	// The window reports gamepads only after the settings have been loaded.
 	EXPECT_EQ(Controlls::GetControl(Action::Reload)->KeyCode2(), KeyCode::R);
 	Script.PlugGamepad(1, "Some Pad");
 	Run(2);
@@ -455,7 +456,7 @@ TEST_F(InputManagerTest, AMatchKnowsOfGamepadsAndTheirBindings)
 	EXPECT_EQ(Controlls::GetControl(Action::Reload)->KeyCode2(), KeyCode::None);
 }
 
-TEST_F(InputManagerTest, ControlsOnTheScreenAreLaidOutAgainAfterTwoSeconds)
+TEST_F(InputManagerTest, TouchControlsAreLaidOutAgainAfterTwoSeconds)
 {
 	TestButton& button = AddButton(Action::Jump);
 	TestStick& stick = AddStick(Action::AimRight);
@@ -468,7 +469,7 @@ TEST_F(InputManagerTest, ControlsOnTheScreenAreLaidOutAgainAfterTwoSeconds)
 	EXPECT_EQ(ignored.Layouts, 0);
 }
 
-TEST_F(InputManagerTest, AfterItsEndNothingIsBlockedOrHeard)
+TEST_F(InputManagerTest, DestroyedManagerNeitherBlocksNorReports)
 {
 	TestOwner& owner = AddOwner();
 	Manager.Holder().Destroy();

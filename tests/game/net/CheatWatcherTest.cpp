@@ -19,7 +19,7 @@ using WeaponDefs::WeaponID;
 namespace
 {
 
-// How many of the shots the server takes when they come at that many times the weapon's own pace.
+// Returns how many shots the server accepts at inHaste times the weapon's fire rate.
 int CountAccepted(WeaponID inWeapon, float inHaste, int inFramesAhead = 0)
 {
 	const std::shared_ptr<WeaponItem> item = ItemFactory::Weapons::CreateWeapon(inWeapon, 1, "", 0);
@@ -45,8 +45,8 @@ int CountAccepted(WeaponID inWeapon, float inHaste, int inFramesAhead = 0)
 	return accepted / pellets;
 }
 
-// On a server, whose frames count.
-void CheckPaces(Board& outBoard)
+// Runs on a server, because the checks use its frame numbers.
+void CheckLimits(Board& outBoard)
 {
 	SetUpNetwork();
 	LocalNetwork::StartServer(outBoard);
@@ -56,11 +56,11 @@ void CheckPaces(Board& outBoard)
 		SCOPED_TRACE(static_cast<int>(weapon));
 		const int honest = CountAccepted(weapon, 1.0f);
 		const float pace = ItemFactory::Weapons::CreateWeapon(weapon, 1, "", 0)->RoundsPerMinute;
-		EXPECT_GE(honest, static_cast<int>(pace / 6.0f) - 1) << "every honest shot counts";
+		EXPECT_GE(honest, static_cast<int>(pace / 6.0f) - 1) << "all legitimate shots are accepted";
 		EXPECT_LT(CountAccepted(weapon, 3.0f), honest * 3 / 2);
-		EXPECT_EQ(CountAccepted(weapon, 1.0f, 40), 0) << "from the future";
+		EXPECT_EQ(CountAccepted(weapon, 1.0f, 40), 0) << "the time is in the future";
 	}
-	// Lies about the time leave nothing behind that honest shots would suffer from.
+	// Shots with forged frame numbers must not use up the allowance of honest ones.
 	const std::shared_ptr<WeaponItem> item = ItemFactory::Weapons::CreateWeapon(WeaponID::M16, 1, "", 0);
 	FireCheatWatcher watcher;
 	for (int i = 0; i < 100; ++i)
@@ -69,7 +69,7 @@ void CheckPaces(Board& outBoard)
 		EXPECT_FALSE(watcher.IsEventValid({{std::numeric_limits<int>::min()}, item}));
 	}
 	EXPECT_TRUE(watcher.IsEventValid({{engine::Network::ServerFrame()}, item}));
-	// Far ahead of the server's body, whatever frames he names.
+	// Speed hack: positions far ahead of the server's, with current and with old frame numbers.
 	for (const int age : {0, 40})
 	{
 		RunCheatWatcher legs(25.0f, 7.7f);
@@ -81,7 +81,7 @@ void CheckPaces(Board& outBoard)
 		}
 		EXPECT_LT(steps, 15) << age << " frames old";
 	}
-	// Whoever was put back for it and stands right is not refused for what was before, and yet sends no more than
+	// A client that was corrected and is in the right place is accepted again, but may send no more commands than
 	// others.
 	RunCheatWatcher legs(25.0f, 7.7f);
 	const auto step = [&legs](float inOffset) {
@@ -96,7 +96,7 @@ void CheckPaces(Board& outBoard)
 	{
 	}
 	EXPECT_LT(steps, 60) << "a second";
-	// Whoever changes weapons all the time has no more time to fire either.
+	// Clearing the watcher, as weapon switches do, must not allow more shots.
 	int accepted = 0;
 	for (int shot = 0; shot < 300; ++shot)
 	{
@@ -111,9 +111,9 @@ void CheckPaces(Board& outBoard)
 
 } // namespace
 
-TEST(CheatWatcherTest, NoWeaponFiresFasterThanItCan)
+TEST(CheatWatcherTest, FireRateAndMovementAreLimited)
 {
 	Processes processes;
-	processes.Add("server", CheckPaces);
+	processes.Add("server", CheckLimits);
 	processes.Run();
 }

@@ -13,14 +13,14 @@ using engine::Network;
 namespace
 {
 
-int s_Awake = 0;
+int s_Created = 0;
 
-class Sleeper final : public engine::Component
+class CreationCounter final : public engine::Component
 {
 public:
-	void HandleCreated() override { ++s_Awake; }
+	void HandleCreated() override { ++s_Created; }
 };
-const engine::Registration<Sleeper> SLEEPER_REGISTRATION("Sleeper");
+const engine::Registration<CreationCounter> CREATION_COUNTER_REGISTRATION("CreationCounter");
 
 struct RoleCase
 {
@@ -38,7 +38,7 @@ class ComponentInitializerTest : public ::testing::TestWithParam<RoleCase>
 
 } // namespace
 
-TEST_P(ComponentInitializerTest, LeavesOutWhatTheRoleDoesNotNeed)
+TEST_P(ComponentInitializerTest, RemovesObjectsThatTheRoleDoesNotNeed)
 {
 	SetUpNetwork();
 	GetParam().Start();
@@ -51,15 +51,15 @@ TEST_P(ComponentInitializerTest, LeavesOutWhatTheRoleDoesNotNeed)
 				<m_RemoveSceneObjectOnServer><Item>ForClients</Item></m_RemoveSceneObjectOnServer>
 				<m_RemoveSceneObjectOnClient><Item>ForServers</Item></m_RemoveSceneObjectOnClient>
 			</ComponentInitializer>
-			<Object name="ForClients"><Sleeper/></Object>
-			<Object name="ForServers"><Sleeper/></Object>
-			<Object name="ForAll"><Sleeper/></Object>
+			<Object name="ForClients"><CreationCounter/></Object>
+			<Object name="ForServers"><CreationCounter/></Object>
+			<Object name="ForAll"><CreationCounter/></Object>
 		</Object>)")
 	                                        .Instantiate();
 	engine::Frame::Run(engine::Time::SERVER_FRAME);
 	EXPECT_EQ(thing.Find("ForClients") != nullptr, GetParam().HasClientPart);
 	EXPECT_EQ(thing.Find("ForServers") != nullptr, GetParam().HasServerPart);
-	EXPECT_EQ(s_Awake, GetParam().Awake);
+	EXPECT_EQ(s_Created, GetParam().Awake);
 }
 
 INSTANTIATE_TEST_SUITE_P(Roles, ComponentInitializerTest,

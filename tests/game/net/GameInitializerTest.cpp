@@ -17,7 +17,7 @@ using engine::Vector3;
 namespace
 {
 
-// A level that is started by itself, without a match. The police enter at the one point.
+// A level that is opened without a match. Its only spawn point belongs to the police.
 constexpr const char* LEVEL = R"(<Object name="Level">
 	<Object name="Eyes"><Camera/></Object>
 	<Object name="Start" active="false">
@@ -33,7 +33,7 @@ constexpr const char* LEVEL = R"(<Object name="Level">
 class GameInitializerTest : public testing::Test
 {
 protected:
-	// Its role is decided by then.
+	// Call it after the network role is decided.
 	void StartLevel()
 	{
 		MakeTemplate("Solo", R"(<Object name="Solo" active="false"/>)");
@@ -46,12 +46,12 @@ protected:
 		RunSeconds(0.1);
 	}
 
-	engine::Ref<SceneObject> m_Eyes; // the player's
+	engine::Ref<SceneObject> m_Eyes; // the player's camera
 };
 
 } // namespace
 
-TEST_F(GameInitializerTest, WithoutAMatchThePlayerEntersWhereThePoliceDo)
+TEST_F(GameInitializerTest, PlayerSpawnsAtThePolicePointWithoutAMatch)
 {
 	StartLevel();
 	const SceneObject* player = engine::FindObject("Solo");
@@ -63,7 +63,7 @@ TEST_F(GameInitializerTest, WithoutAMatchThePlayerEntersWhereThePoliceDo)
 	EXPECT_TRUE(m_Eyes->IsActive());
 }
 
-TEST_F(GameInitializerTest, AServerLooksOnFromAbove)
+TEST_F(GameInitializerTest, ServerGetsAFreeCamera)
 {
 	SetUpNetwork();
 	Network::StartServer({engine::EndPoint::LOOPBACK, 0, {}});
@@ -78,7 +78,7 @@ TEST_F(GameInitializerTest, AServerLooksOnFromAbove)
 	EXPECT_FALSE(m_Eyes->IsActive());
 }
 
-TEST_F(GameInitializerTest, AClientWaitsForItsEntity)
+TEST_F(GameInitializerTest, ClientWaitsForItsEntity)
 {
 	SetUpNetwork();
 	Network::StartClient();
@@ -89,7 +89,7 @@ TEST_F(GameInitializerTest, AClientWaitsForItsEntity)
 	EXPECT_EQ(engine::FindObject("Flyer"), nullptr);
 }
 
-TEST_F(GameInitializerTest, WhoOpensAMapWithoutAServerStandsInIt)
+TEST_F(GameInitializerTest, PlayerSpawnsInEveryMapWithoutAServer)
 {
 	for (const char* map : {"HarborBank", "MeridianBank", "StripMall"})
 	{

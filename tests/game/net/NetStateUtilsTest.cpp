@@ -27,7 +27,7 @@ using PlayerDefs::PlayerCharacter;
 using SoundParticleTable::Material;
 using WeaponDefs::WeaponID;
 
-TEST(NetStateUtils, MirrorsWhatTheServerSaysOfHealth)
+TEST(NetStateUtils, HealthFollowsTheServer)
 {
 	PlayerStatus& status = SceneObject::Create("Body").AddComponent<PlayerStatus>();
 	const auto state = engine::Pooled<IB_HumanState>::Take(IB_HumanState::Meta());
@@ -44,7 +44,7 @@ TEST(NetStateUtils, MirrorsWhatTheServerSaysOfHealth)
 	} updates[] = {
 	    {0.5f, false, 100.0f, 0, 0},   {0.001f, false, 1.0f, 0, 0}, // only the flag kills
 	    {0.0f, true, 0.0f, 1, 0},      {0.0f, true, 0.0f, 1, 0},      {1.0f, false, 200.0f, 1, 1},
-	    {0.998f, false, 199.6f, 1, 1}, {0.999f, false, 200.0f, 1, 1}, // so arrives full health
+	    {0.998f, false, 199.6f, 1, 1}, {0.999f, false, 200.0f, 1, 1}, // full health after quantization
 	};
 	for (const auto& update : updates)
 	{
@@ -60,8 +60,8 @@ TEST(NetStateUtils, MirrorsWhatTheServerSaysOfHealth)
 	}
 }
 
-// Blows are heard of apart from the health that they leave, and a client may count more of them than there were.
-TEST(NetStateUtils, NobodyDiesOfBlowsThatHeSurvivesOnTheServer)
+// Damage events and health are replicated separately, and a client may count more damage than there was.
+TEST(NetStateUtils, DamageEventsDoNotKillWhileTheServerReportsLife)
 {
 	PlayerStatus& status = SceneObject::Create("Body").AddComponent<PlayerStatus>();
 	const auto state = engine::Pooled<IB_HumanState>::Take(IB_HumanState::Meta());
@@ -78,10 +78,10 @@ TEST(NetStateUtils, NobodyDiesOfBlowsThatHeSurvivesOnTheServer)
 	EXPECT_GT(status.ActualHP(), 0.0f);
 	follow(0.0f, true);
 	EXPECT_TRUE(status.IsDeath());
-	EXPECT_LT(left, -100.0f) << "so hard he was hit";
+	EXPECT_LT(left, -100.0f) << "a strong hit";
 }
 
-TEST(NetStateUtils, KnowsAMissingAimPointAfterItsWayThroughTheServer)
+TEST(NetStateUtils, MissingAimPointIsRecognizedAfterQuantization)
 {
 	const auto carry = [](const engine::NetType& inType, std::string_view inName, float inValue) {
 		const auto property = std::ranges::find(inType.Properties(), inName, &engine::Property::Name);
@@ -97,7 +97,7 @@ TEST(NetStateUtils, KnowsAMissingAimPointAfterItsWayThroughTheServer)
 	EXPECT_EQ(NetStateUtils::GetTarget(body, {0.3f, 0.0f, 0.0f}, body), engine::Vector3(0.3f, 0.0f, 0.0f));
 }
 
-TEST(NetStateUtils, WhoeverIsGoodAtArmourWearsMoreAtHigherLevels)
+TEST(NetStateUtils, ArmourAbilityGrowsWithTheLevel)
 {
 	LevelStats::SetCharData(0.05f, 100.0f, 14);
 	LevelStats::SetRarity(1, 3, 8, 14);
@@ -121,7 +121,7 @@ TEST(NetStateUtils, WhoeverIsGoodAtArmourWearsMoreAtHigherLevels)
 	EXPECT_LT(armourOf(PlayerCharacter::OwenTrask, 1), usual * 1.03f);
 }
 
-TEST(NetStateUtils, FitsTheReloadAnimationToTheReloadTime)
+TEST(NetStateUtils, ReloadAnimationMatchesTheReloadTime)
 {
 	const struct
 	{
@@ -142,7 +142,7 @@ TEST(NetStateUtils, FitsTheReloadAnimationToTheReloadTime)
 	}
 }
 
-TEST(NetStateUtils, AWideBodyCatchesOnAnEdgeThatAThinOnePasses)
+TEST(NetStateUtils, WideCapsuleHitsAnEdgeThatAThinOnePasses)
 {
 	SceneObject& wall = SceneObject::Create("Wall");
 	wall.SetPosition({0.5f, 1.0f, 2.0f});
@@ -152,12 +152,12 @@ TEST(NetStateUtils, AWideBodyCatchesOnAnEdgeThatAThinOnePasses)
 	};
 	EXPECT_TRUE(cast(0.35f));
 	EXPECT_FALSE(cast(0.1f));
-	// What small things do is no matter.
+	// Small physics objects are ignored.
 	wall.SetLayer(25);
 	EXPECT_FALSE(cast(0.35f));
 }
 
-TEST(NetStateUtils, ShowsOnlyThoseOutlinesAgainThatItHid)
+TEST(NetStateUtils, OnlyOutlinesHiddenByTheJammerAreShownAgain)
 {
 	SceneObject& body = SceneObject::Create("Body");
 	auto& shown = body.AddComponent<OutlineMesh>();
@@ -175,7 +175,7 @@ TEST(NetStateUtils, ShowsOnlyThoseOutlinesAgainThatItHid)
 	EXPECT_FALSE(hidden.HandleOutline());
 }
 
-TEST(NetStateUtils, WhatIsPutOnWhileJammedIsHiddenAsWell)
+TEST(NetStateUtils, ItemsPutOnWhileJammedAreHiddenAsWell)
 {
 	SceneObject& body = SceneObject::Create("Body");
 	auto& skin = body.AddComponent<OutlineMesh>();
@@ -187,7 +187,7 @@ TEST(NetStateUtils, WhatIsPutOnWhileJammedIsHiddenAsWell)
 	RunSeconds(0.1);
 	EXPECT_FALSE(skin.HandleOutline());
 	EXPECT_FALSE(armour.HandleOutline());
-	// A second jammer takes over.
+	// A second jammer extends the time.
 	skin.StartTask(NetStateUtils::HideOutlines(body, remembered, 1.0f, run));
 	RunSeconds(0.7);
 	EXPECT_FALSE(armour.HandleOutline());

@@ -33,7 +33,7 @@ using engine::Vector3;
 namespace
 {
 
-constexpr Vector3 BACK_AT{6.0f, 0.1f, -9.0f};
+constexpr Vector3 RESPAWN_POSITION{6.0f, 0.1f, -9.0f};
 
 HumanStatus* FindPlayer(const std::string& inName)
 {
@@ -59,7 +59,7 @@ void MakeGround()
 	ground.AddComponent<engine::BoxCollider>().SetSize({60.0f, 1.0f, 60.0f});
 }
 
-// Hurts Anna, kills her and brings her back somewhere else.
+// Damages Anna, kills her and respawns her somewhere else.
 void RunServer(Board& outBoard)
 {
 	SetUpNetwork();
@@ -77,21 +77,21 @@ void RunServer(Board& outBoard)
 	const HitInfo hit(boris, boris->Memory().RootTransform.Get(), anna.Holder().Position() + Vector3::Up(),
 	                  Vector3::Forward(), Vector3::Up(), WeaponDefs::WeaponID::M16);
 	anna.GetChildBodyBone(engine::BodyBone::Chest)->DoDamage(75.0f, DestructionDefs::DamageType::ShotBig, &hit);
-	EXPECT_EQ(anna.ActualHP(), 150.0f); // 25 of them met the suit
+	EXPECT_EQ(anna.ActualHP(), 150.0f); // the armour absorbed 25
 	EXPECT_TRUE(RunFramesUntil([&] { return entity.IsPlayerLoaded(); }, 10.0));
-	// Her shots are tested against what she sees: a little of the past.
+	// Lag compensation: her shots are tested against the frame that she sees, slightly in the past.
 	EXPECT_NEAR(anna.GetComponent<PlayerGameData>()->ClientInfo()->m_ServerFrame, Network::ServerFrame() - 7, 5);
 	RunFramesUntilWritten(outBoard, "Anna is hurt");
 	anna.DoDamage(500.0f, DestructionDefs::DamageType::ShotBig, &hit);
 	RunFramesUntilWritten(outBoard, "Anna is dead");
 	RunFramesUntilWritten(outBoard, "Boris is dead");
-	Host::Place(entity, BACK_AT, 90.0f);
+	Host::Place(entity, RESPAWN_POSITION, 90.0f);
 	anna.Restart();
 	RunFramesUntilWritten(outBoard, "Anna is back");
 	RunFramesUntilWritten(outBoard, "Boris is back");
 }
 
-// Parts of her that are there and whole.
+// Counts the visible renderers that aren't dissolving.
 int CountShown(const engine::SceneObject& inBody)
 {
 	const std::vector<engine::Renderer*> all = inBody.GetComponentsInChildren<engine::Renderer>();
@@ -102,7 +102,7 @@ int CountShown(const engine::SceneObject& inBody)
 	}));
 }
 
-// What a client sees of Anna, be it her own or the other one.
+// Checks what a client sees of Anna, be it her own client or another one.
 void WatchAnna(Board& outBoard, const std::string& inName)
 {
 	Settings::SettingsManager::Init();
@@ -115,7 +115,7 @@ void WatchAnna(Board& outBoard, const std::string& inName)
 	ASSERT_TRUE(RunFramesUntil([] { return FindPlayer("Anna") != nullptr && FindPlayer("Boris") != nullptr; }, 20.0));
 
 	HumanStatus& anna = *FindPlayer("Anna");
-	// Whoever has just come is out of sight until he stands where he belongs.
+	// New characters are out of sight until they are placed.
 	ASSERT_TRUE(RunFramesUntil([&] { return anna.Holder().Position().Y < 100.0f; }, 10.0));
 	int deaths = 0;
 	int hits = 0;
@@ -129,7 +129,7 @@ void WatchAnna(Board& outBoard, const std::string& inName)
 	EXPECT_TRUE(RunFramesUntil([&] { return anna.ActualHP() < 160.0f && anna.ActualSP() == 0.0f; }, 20.0));
 	EXPECT_NEAR(anna.ActualHP(), 150.0f, 1.0f);
 	RunFrames(0.3);
-	// Only her own client has to know where it came from.
+	// Only Anna's own client needs to know where the damage came from.
 	EXPECT_EQ(hits, inName == "Anna" ? 1 : 0);
 	outBoard.Write(inName + " is hurt", "");
 
@@ -142,16 +142,16 @@ void WatchAnna(Board& outBoard, const std::string& inName)
 	EXPECT_NEAR(engine::Distance(place, anna.Holder().Position()), 0.0f, 0.1f);
 	EXPECT_EQ(deaths, 1);
 	client.Stop();
-	RunFrames(3.0); // until nothing is left of her
+	RunFrames(3.0); // until the body has dissolved
 	outBoard.Write(inName + " is dead", "");
 
 	EXPECT_TRUE(RunFramesUntil([&] { return !anna.IsDeath(); }, 20.0));
 	RunFrames(0.5);
-	EXPECT_NEAR(engine::Distance(BACK_AT, anna.Holder().Position()), 0.0f, 0.2f);
+	EXPECT_NEAR(engine::Distance(RESPAWN_POSITION, anna.Holder().Position()), 0.0f, 0.2f);
 	EXPECT_NEAR(anna.Holder().Euler().Y, 90.0f, 1.0f);
 	EXPECT_NEAR(anna.ActualHP(), 200.0f, 1.0f);
 	EXPECT_EQ(anna.ActualSP(), 25.0f);
-	if (inName != "Anna") // her own round shadow is there only while she looks at it
+	if (inName != "Anna") // her own blob shadow depends on her view
 	{
 		EXPECT_EQ(CountShown(anna.Holder()), shown);
 	}
@@ -161,7 +161,7 @@ void WatchAnna(Board& outBoard, const std::string& inName)
 
 } // namespace
 
-TEST(PlayerBody, IsHurtDiesAndComesBackForAll)
+TEST(PlayerBody, DamageDeathAndRespawnReachAllClients)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", RunServer);

@@ -1,4 +1,4 @@
-// What everybody sees of the others, through a real server: how they aim, walk and turn, die and come back.
+// What clients see of other players and of bots, through a real server: aiming, walking, turning, death and respawn.
 
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/animation/Animator.h"
@@ -55,7 +55,7 @@ namespace
 const Vector3 STAGE = ALLEY + Vector3(0.0f, 0.0f, 5.0f);
 constexpr AbilityCustomData LONG_HEAVY{.Duration = 60, .Cooldown = 2, .Amount = 500};
 
-// Both sides go on living until the other one has come that far.
+// Runs frames until another process has written the key.
 void Await(const Board& inBoard, const char* inKey)
 {
 	ASSERT_TRUE(RunFramesUntil([&] { return inBoard.Has(inKey); }, 60.0)) << inKey;
@@ -104,13 +104,13 @@ void LeadBot(Board& outBoard)
 	engine::SceneObject& bot = *found;
 	SpawningPolicy::SetStartingPositionAndRotation(*anna.GetComponent<PlayerController>(), 0.0f, ALLEY);
 	bot.SetPose(STAGE, engine::Quaternion::FromEuler({0.0f, 180.0f, 0.0f}));
-	RunFrames(5.0); // until all have what they wear and hold, on both sides
+	RunFrames(5.0); // until all clothes and weapons are loaded everywhere
 	outBoard.Write("stands", "");
 	Await(outBoard, "has seen him stand");
 
 	engine::SceneObject& high = engine::SceneObject::Create("High");
 	high.SetPosition(STAGE + Vector3(0.0f, 7.0f, -5.0f));
-	// As a brain would let him.
+	// As the bot's brain would do.
 	using LookTransform = ResourceInstance<engine::Ref<engine::SceneObject>>;
 	static_cast<LookTransform&>(bot.GetComponent<SoldierController>()->ResourcesSpecific().LookTransform)
 	    .SetValue(high);
@@ -135,11 +135,11 @@ void LeadBot(Board& outBoard)
 	KillWithGrenade(bot);
 	RunFrames(0.1);
 	EXPECT_EQ(gun.Parent(), nullptr);
-	EXPECT_LT(engine::Distance(gun.Position(), held), 0.2f) << "it falls from his hands, not out of his body";
+	EXPECT_LT(engine::Distance(gun.Position(), held), 0.2f) << "it drops from the hands, not from the body";
 	Await(outBoard, "done");
 }
 
-// --- And on a client ---
+// --- The same bot on a client ---
 
 engine::SceneObject* BotOnStage()
 {
@@ -155,7 +155,7 @@ engine::SceneObject* BotOnStage()
 
 void SeeBot(Board& outBoard)
 {
-	// Only who is drawn bends.
+	// Aiming only bends bodies that are rendered.
 	engine::WindowOptions window;
 	window.Width = 160;
 	window.Height = 90;
@@ -163,7 +163,7 @@ void SeeBot(Board& outBoard)
 	engine::Window::Open(window);
 	engine::Frame::SetRenderingEnabled(false);
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
-	Settings::VideoSettings::m_Ragdoll.SetValue(true); // however weak the machine is
+	Settings::VideoSettings::m_Ragdoll.SetValue(true); // regardless of the machine's quality settings
 	Await(outBoard, "stands");
 	client.LookAt(STAGE + Vector3(0.0f, 1.2f, 0.0f));
 	ASSERT_TRUE(RunFramesUntil([] { return BotOnStage() != nullptr; }, 20.0));
@@ -179,7 +179,7 @@ void SeeBot(Board& outBoard)
 	outBoard.Write("has seen him stand", "");
 	Await(outBoard, "aims");
 	RunFrames(0.5);
-	EXPECT_GT(look() - level, 20.0f) << "his gun follows his eyes";
+	EXPECT_GT(look() - level, 20.0f) << "the gun follows the view direction";
 	outBoard.Write("has seen him aim", "");
 
 	const auto& steps = *TransformUtilities::FindDeepChild(bot, "Steps")->GetComponent<engine::AudioSource>();
@@ -195,13 +195,13 @@ void SeeBot(Board& outBoard)
 	outBoard.Write("has seen him heavy", "");
 	auto& status = *bot.GetComponent<HumanStatus>();
 	ASSERT_TRUE(RunFramesUntil([&] { return status.IsDeath(); }, 20.0));
-	status.ApplyForce(1.0f, nullptr); // as bullets do that come too late: he goes limp at once, in both shapes
+	status.ApplyForce(1.0f, nullptr); // a late bullet starts the ragdoll of both models
 	RunFrames(0.2);
-	EXPECT_EQ(bursts, 1) << "a grenade tears him apart";
+	EXPECT_EQ(bursts, 1) << "dismembered by the grenade";
 	EXPECT_TRUE(bot.GetComponent<RagdollController>()->RagdollActive());
 	EXPECT_TRUE(loader.PlayerModelAbilityController()->RagdollActive());
 
-	// In his next life he is himself again.
+	// After the respawn, the bot has its normal body again.
 	ASSERT_TRUE(RunFramesUntil([&] { return !status.IsDeath(); }, 60.0));
 	RunFrames(2.0);
 	EXPECT_FALSE(HasHeavyShape(bot));
@@ -214,7 +214,7 @@ void SeeBot(Board& outBoard)
 
 } // namespace
 
-TEST(SeenByOthersTest, ABotAimsWalksDiesAndIsHimselfAgain)
+TEST(SeenByOthersTest, BotAimsWalksDiesAndRespawnsNormally)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", LeadBot);
@@ -222,7 +222,7 @@ TEST(SeenByOthersTest, ABotAimsWalksDiesAndIsHimselfAgain)
 	processes.Run();
 }
 
-TEST(SeenByOthersTest, ABotThatDiesWhileItReloadsHasDoneSoInItsNextLife)
+TEST(SeenByOthersTest, BotKilledWhileReloadingDoesNotReloadAfterRespawning)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -239,7 +239,7 @@ TEST(SeenByOthersTest, ABotThatDiesWhileItReloadsHasDoneSoInItsNextLife)
 	});
 	processes.Add("Anna", [](Board& outBoard) {
 		PlacedMatch::Join(outBoard, "Anna");
-		Settings::VideoSettings::m_Ragdoll.SetValue(true); // however weak the machine is
+		Settings::VideoSettings::m_Ragdoll.SetValue(true); // regardless of the machine's quality settings
 		ASSERT_TRUE(RunFramesUntil([] { return BotOnStage() != nullptr; }, 60.0));
 		const engine::SceneObject& bot = *BotOnStage();
 		const auto& animator = *bot.GetComponent<engine::Animator>();
@@ -247,7 +247,7 @@ TEST(SeenByOthersTest, ABotThatDiesWhileItReloadsHasDoneSoInItsNextLife)
 		outBoard.Write("has seen it reload", "");
 		auto& status = *bot.GetComponent<HumanStatus>();
 		ASSERT_TRUE(RunFramesUntil([&] { return status.IsDeath(); }, 20.0));
-		status.ApplyForce(1.0f, nullptr); // and is limp at once
+		status.ApplyForce(1.0f, nullptr); // starts the ragdoll at once
 		EXPECT_TRUE(bot.GetComponent<RagdollController>()->RagdollActive());
 		outBoard.Write("has seen it fall", "");
 		ASSERT_TRUE(RunFramesUntil([&] { return !status.IsDeath(); }, 20.0));
@@ -257,8 +257,8 @@ TEST(SeenByOthersTest, ABotThatDiesWhileItReloadsHasDoneSoInItsNextLife)
 	processes.Run();
 }
 
-// After a break in the line both news come at once.
-TEST(SeenByOthersTest, ABotThatIsAHeavyUnitWhenItIsSeenToLiveAgainHidesItsOwnBody)
+// After an interruption of the connection, both changes arrive together.
+TEST(SeenByOthersTest, BotRespawningAsAHeavyUnitHidesItsNormalBody)
 {
 	using WeaponDefs::WeaponID;
 	Processes processes(Pace::Lockstep);
@@ -285,7 +285,7 @@ TEST(SeenByOthersTest, ABotThatIsAHeavyUnitWhenItIsSeenToLiveAgainHidesItsOwnBod
 		ASSERT_TRUE(RunFramesUntil([&] { return !HasHeavyShape(bot); }, 10.0));
 		outBoard.Write("has seen it as itself", "");
 		const auto& body = *bot.Find("Body")->GetComponent<engine::Renderer>();
-		ASSERT_TRUE(RunFramesUntil([&] { return !body.IsEnabled(); }, 10.0)) << "it has dissolved";
+		ASSERT_TRUE(RunFramesUntil([&] { return !body.IsEnabled(); }, 10.0)) << "the normal body has dissolved";
 		ASSERT_TRUE(RunFramesUntil([&] { return HasHeavyShape(bot); }, 20.0));
 		RunFrames(0.5);
 		EXPECT_FALSE(body.IsEnabled());
@@ -361,27 +361,27 @@ void SeeHeavyHeister(Board& outBoard)
 		const engine::Animator& body = ShownAnimator(anna);
 		return body.GetBool("Shoot") && body.GetFloat("Speed") > 1.0f && IsIn(body, "Base Layer.Locomotion");
 	};
-	EXPECT_TRUE(RunFramesUntil(walksAndFires, 10.0)) << "on standing legs";
+	EXPECT_TRUE(RunFramesUntil(walksAndFires, 10.0)) << "walks upright and fires";
 	const auto& steps = *TransformUtilities::FindDeepChild(anna, "Steps")->GetComponent<engine::AudioSource>();
-	EXPECT_TRUE(RunFramesUntil([&] { return steps.IsPlaying(); }, 3.0)) << "she is heard in her heavy boots";
+	EXPECT_TRUE(RunFramesUntil([&] { return steps.IsPlaying(); }, 3.0)) << "the heavy unit's footsteps are audible";
 	outBoard.Write("has seen her walk", "");
 
 	auto& status = *anna.GetComponent<HumanStatus>();
 	ASSERT_TRUE(RunFramesUntil([&] { return status.IsDeath(); }, 20.0));
-	status.ApplyForce(1.0f, nullptr); // and is limp at once
+	status.ApplyForce(1.0f, nullptr); // starts the ragdoll at once
 	RunFrames(0.1);
 	ASSERT_TRUE(anna.GetComponent<AssetLoader_3pvModel>()->PlayerModelAbilityController()->RagdollActive());
-	// No part of its physics moves this bone.
+	// The ragdoll doesn't simulate this bone.
 	const engine::SceneObject& spine = *ShownAnimator(anna).Bone(BodyBone::Spine);
 	const engine::Quaternion fallen = spine.LocalRotation();
 	RunFrames(0.5);
-	EXPECT_LT(engine::Angle(spine.LocalRotation(), fallen), 1.0f) << "the dead do not go on twisting";
+	EXPECT_LT(engine::Angle(spine.LocalRotation(), fallen), 1.0f) << "the spine of a dead character doesn't twist";
 	outBoard.Write("done", "");
 }
 
 } // namespace
 
-TEST(SeenByOthersTest, AHeavyHeisterTurnsAimsWalksAndDies)
+TEST(SeenByOthersTest, HeavyHeisterTurnsAimsWalksAndDies)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -397,8 +397,8 @@ TEST(SeenByOthersTest, AHeavyHeisterTurnsAimsWalksAndDies)
 	processes.Run();
 }
 
-// On a slow machine the heavy body may come when she lies there already.
-TEST(SeenByOthersTest, WhoeverDiesAsAHeavyHeisterBeforeHerBodyIsLoadedIsSeenInHerNextLife)
+// On a slow machine, the heavy model may be loaded only after the player has died.
+TEST(SeenByOthersTest, HeavyHeisterKilledBeforeTheModelLoadsIsVisibleAfterRespawning)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -425,7 +425,7 @@ TEST(SeenByOthersTest, WhoeverDiesAsAHeavyHeisterBeforeHerBodyIsLoadedIsSeenInHe
 		ASSERT_TRUE(RunFramesUntil([&] { return status.IsDeath(); }, 20.0));
 		EXPECT_EQ(loader.PlayerModelAbility(), nullptr);
 		EXPECT_TRUE(RunFramesUntil([&] { return HasHeavyShape(anna); }, 3.0));
-		// The dead are taken out of sight by the wall clock.
+		// Dead bodies are moved out of sight after a delay in real time.
 		std::this_thread::sleep_for(std::chrono::duration<float>(DissolvingUtilities::SEND_TO_SKY_DELAY));
 		ASSERT_TRUE(RunFramesUntil([&] { return !status.IsDeath() && !HasHeavyShape(anna); }, 20.0));
 		RunFrames(0.5);
@@ -435,7 +435,7 @@ TEST(SeenByOthersTest, WhoeverDiesAsAHeavyHeisterBeforeHerBodyIsLoadedIsSeenInHe
 	processes.Run();
 }
 
-TEST(SeenByOthersTest, SkinsAreOnGunsAndArmourAlsoInOnesOwnHands)
+TEST(SeenByOthersTest, SkinsAreVisibleOnOwnAndOtherPlayersEquipment)
 {
 	using Slot = ClassBuild::LevelIndices;
 	Processes processes(Pace::Lockstep);

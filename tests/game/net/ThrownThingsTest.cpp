@@ -1,4 +1,4 @@
-// What is thrown flies on all peers: a grenade is the server's, a knife belongs to the client that threw it.
+// Thrown weapons are replicated to all peers. Grenades are owned by the server, knives by the client that threw them.
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"
@@ -43,7 +43,7 @@ BasicBrain* BrainOf(const PlayerGameData& inPlayer)
 	return inPlayer.GetComponentInChildren<BaseBrain_Component>()->GetBrain();
 }
 
-// Anna stands at the zero point, Boris six metres before her.
+// Anna is at the origin, Boris six metres in front of her.
 class ThrowHost final : public OpenHost
 {
 	Vector3 PlaceOf(const std::string& inName) const override { return {0.0f, 0.0f, inName == "Anna" ? 0.0f : 6.0f}; }
@@ -73,7 +73,7 @@ void ThrowGrenade(const PlayerGameData& inThrower, const Vector3& inTarget)
 	grenade.DeactivateSafetyLock();
 }
 
-// On the client of whoever throws it, straight ahead unless it says otherwise.
+// Throws a knife on the thrower's client, straight ahead by default.
 ThrowingKnifeBullet& ThrowKnife(const PlayerGameData& inThrower, const Vector3& inFrom,
                                 const Vector3& inVelocity = {0.0f, 0.5f, 25.0f})
 {
@@ -89,7 +89,8 @@ ThrowingKnifeBullet& ThrowKnife(const PlayerGameData& inThrower, const Vector3& 
 	return knife;
 }
 
-// That it has hit Boris' head, so far before that, says the client.
+// Sends the hit event of a modified client: the knife is inBefore metres in front of Boris's head, and claims to have
+// hit it.
 void ClaimHit(const ThrowingKnifeBullet& inKnife, float inBefore)
 {
 	const engine::SceneObject& boris = FindPlayerNamed("Boris")->Holder();
@@ -102,9 +103,9 @@ void ClaimHit(const ThrowingKnifeBullet& inKnife, float inBefore)
 	RunFrames(0.7);
 }
 
-// Exactly, as floats have it.
+// Exactly representable as a float.
 constexpr float FACE_OF_SLAB = 0.875f;
-// Metres between Boris and a wall before him.
+// Distances in metres between Boris and a wall in front of him.
 constexpr float WALLS[] = {0.4f, 0.7f, 1.5f, 2.2f};
 
 std::string NameOfWall(float inDistance)
@@ -139,19 +140,19 @@ void RunThrowServer(Board& outBoard)
 	knives->SetTotalAmmoCount(1);
 	anna.GetComponent<PlayerData>()->CharacterInventory()->AddWeapon(knives, true);
 	outBoard.Write("knives", "");
-	EXPECT_TRUE(RunFramesUntil([&] { return boris.ActualHP() < HEALTH; }, 5.0)) << "a knife hits";
+	EXPECT_TRUE(RunFramesUntil([&] { return boris.ActualHP() < HEALTH; }, 5.0)) << "the knife hits";
 	const float left = boris.ActualHP();
 	RunFramesUntilWritten(outBoard, "Anna has cheated");
 	RunFrames(1.0);
-	EXPECT_EQ(boris.ActualHP(), left) << "nobody throws from where he is not";
-	EXPECT_EQ(knives->AmmoCount() + knives->TotalAmmoCount(), 1) << "the server counts";
+	EXPECT_EQ(boris.ActualHP(), left) << "thrown from a wrong position";
+	EXPECT_EQ(knives->AmmoCount() + knives->TotalAmmoCount(), 1) << "the server counts the ammunition";
 	engine::SceneObject& wall = engine::SceneObject::Create("Wall");
 	wall.SetPosition({0.0f, 2.0f, 3.0f});
 	wall.AddComponent<engine::BoxCollider>().SetSize({6.0f, 4.0f, 0.2f});
 	outBoard.Write("wall", "");
 	RunFramesUntilWritten(outBoard, "Anna has thrown through it");
 	RunFrames(1.0);
-	EXPECT_EQ(boris.ActualHP(), left) << "a changed client has no walls";
+	EXPECT_EQ(boris.ActualHP(), left) << "thrown through a wall by a modified client";
 	EXPECT_EQ(knives->AmmoCount() + knives->TotalAmmoCount(), 0);
 	knives->SetTotalAmmoCount(1);
 	knives->SetAmmoCount(1);
@@ -159,7 +160,7 @@ void RunThrowServer(Board& outBoard)
 	outBoard.Write("near wall", "");
 	RunFramesUntilWritten(outBoard, "Anna has thrown from beyond it");
 	RunFrames(1.0);
-	EXPECT_EQ(boris.ActualHP(), left) << "no arm reaches through a wall";
+	EXPECT_EQ(boris.ActualHP(), left) << "thrown from the other side of a wall";
 	knives->SetAmmoCount(1);
 	wall.SetPosition({0.0f, 2.0f, -20.0f});
 	engine::SceneObject& slab = engine::SceneObject::Create("Slab");
@@ -168,7 +169,7 @@ void RunThrowServer(Board& outBoard)
 	outBoard.Write("slab", "");
 	RunFramesUntilWritten(outBoard, "Anna has thrown from its face");
 	RunFrames(1.0);
-	EXPECT_EQ(boris.ActualHP(), left) << "what begins on a wall doesn't begin behind it";
+	EXPECT_EQ(boris.ActualHP(), left) << "thrown from the surface of a wall";
 	slab.Destroy();
 	for (const float distance : WALLS)
 	{
@@ -177,28 +178,28 @@ void RunThrowServer(Board& outBoard)
 		outBoard.Write(NameOfWall(distance), "");
 		RunFramesUntilWritten(outBoard, "thrown at the " + NameOfWall(distance));
 		RunFrames(1.0);
-		EXPECT_EQ(boris.ActualHP(), left) << "what sticks in the " << NameOfWall(distance) << " hurts nobody";
-		EXPECT_EQ(knives->AmmoCount(), 0) << "it was thrown";
+		EXPECT_EQ(boris.ActualHP(), left) << "the knife sticks in the " << NameOfWall(distance);
+		EXPECT_EQ(knives->AmmoCount(), 0) << "the knife was thrown";
 	}
 	knives->SetAmmoCount(1);
 	wall.Destroy();
 	outBoard.Write("no wall", "");
 	RunFramesUntilWritten(outBoard, "Anna has thrown backwards");
 	RunFrames(1.0);
-	EXPECT_EQ(boris.ActualHP(), left) << "a knife hits where it was thrown";
+	EXPECT_EQ(boris.ActualHP(), left) << "thrown in the other direction";
 	EXPECT_EQ(knives->AmmoCount() + knives->TotalAmmoCount(), 0);
 	knives->SetAmmoCount(1);
 	outBoard.Write("late", "");
 	RunFramesUntilWritten(outBoard, "Anna has kept one in the air");
 	RunFrames(1.0);
-	EXPECT_EQ(boris.ActualHP(), left) << "a knife is no trap";
-	EXPECT_EQ(knives->AmmoCount(), 0) << "it was thrown";
+	EXPECT_EQ(boris.ActualHP(), left) << "knives can't wait in the air";
+	EXPECT_EQ(knives->AmmoCount(), 0) << "the knife was thrown";
 	knives->SetTotalAmmoCount(0);
 	knives->SetAmmoCount(0);
 	outBoard.Write("no knives", "");
 	RunFramesUntilWritten(outBoard, "Anna has thrown air");
 	RunFrames(1.0);
-	EXPECT_EQ(boris.ActualHP(), left) << "nobody throws what he has not";
+	EXPECT_EQ(boris.ActualHP(), left) << "thrown without having one";
 	outBoard.Write("over", "");
 }
 
@@ -213,7 +214,7 @@ void WatchThrows(Board& outBoard, const std::string& inName)
 	RunFrames(0.5);
 	outBoard.Write(inName + " sees", "");
 
-	// Everybody sees it fly and hears it go off, once.
+	// Every client sees the grenade fly and explode, once.
 	const auto grenade = [] {
 		const auto all = engine::FindComponents<GrenadeBullet>();
 		return all.empty() ? nullptr : all.front();
@@ -260,7 +261,7 @@ void WatchThrows(Board& outBoard, const std::string& inName)
 		{
 			RunFramesUntilWritten(outBoard, NameOfWall(distance));
 			const ThrowingKnifeBullet& knife = ThrowKnife(anna, hand);
-			RunFrames(0.1); // before the knife itself reports something
+			RunFrames(0.1); // before the knife reports its own hit
 			ClaimHit(knife, distance + 0.2f);
 			outBoard.Write("thrown at the " + NameOfWall(distance), "");
 		}
@@ -288,14 +289,14 @@ void WatchThrows(Board& outBoard, const std::string& inName)
 		    knives().front()->GetComponentInChildren<engine::MeshRenderer>();
 		EXPECT_TRUE(knife->IsEnabled());
 		RunFrames(1.0);
-		EXPECT_FALSE(knife && knife->IsEnabled()) << "he would see it from within";
+		EXPECT_FALSE(knife && knife->IsEnabled()) << "it would block the player's view";
 	}
 	RunFramesUntilWritten(outBoard, "over", 60.0);
 }
 
 } // namespace
 
-TEST(ThrownThings, AreSeenByAllAndHurtWhomTheServerBelieves)
+TEST(ThrownThings, AreVisibleToAllAndOnlyDamageWhenTheServerAgrees)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", RunThrowServer);

@@ -23,7 +23,7 @@ const engine::Registration<Swordsman> SWORDSMAN("Swordsman");
 
 } // namespace
 
-TEST(BladeMovementTest, AFastSwingMissesNothingAndTellsOfEachNewSurface)
+TEST(BladeMovementTest, FastSwingHitsEachSurfaceOnce)
 {
 	const engine::Template wall = MakeTemplate(
 	    "Wall",
@@ -51,7 +51,7 @@ TEST(BladeMovementTest, AFastSwingMissesNothingAndTellsOfEachNewSurface)
 		sword.SetRotation(Quaternion::FromEuler(0.0f, -60.0f, 0.0f));
 		hand.StartTask(blade.HandleBladeMovement(2.0f));
 		RunFrame();
-		// Within two frames past all of them.
+		// Passes all of them within two frames.
 		sword.SetRotation(Quaternion::FromEuler(0.0f, 0.0f, 0.0f));
 		RunFrame();
 		sword.SetRotation(Quaternion::FromEuler(0.0f, 60.0f, 0.0f));

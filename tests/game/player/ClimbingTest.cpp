@@ -7,7 +7,7 @@
 using engine::KeyCode;
 
 // The banks are full of desks and crates of one metre, and their railings are five centimetres higher.
-TEST(ClimbingTest, DesksAreWithinReachAndRailingsAreNotHoweverManyPicturesAreDrawn)
+TEST(ClimbingTest, DesksAreClimbableButRailingsAreNotAtAnyFrameRate)
 {
 	FirstPersonScene scene;
 	scene.Spawn(WeaponDefs::WeaponID::M16);

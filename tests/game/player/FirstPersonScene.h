@@ -17,7 +17,7 @@
 #include "game/settings/options/SettingsManager.h"
 #include "tests/support/Frames.h"
 
-// A wide floor, and one player on it who plays alone, by a scripted mouse and keyboard.
+// A wide floor and one local player without a network, controlled by a scripted mouse and keyboard.
 class FirstPersonScene
 {
 public:
@@ -36,7 +36,7 @@ public:
 	}
 	~FirstPersonScene() { engine::Input::SetSource(nullptr); }
 
-	// With that weapon in his hands. The one before him leaves.
+	// Replaces the player with a new one who holds this weapon.
 	void Spawn(WeaponDefs::WeaponID inWeapon)
 	{
 		if (Player)
@@ -44,7 +44,7 @@ public:
 			Player->Destroy();
 			RunFrame();
 		}
-		NextGameHandler::IsRejoinedMatch = true; // he has his mask on
+		NextGameHandler::IsRejoinedMatch = true; // skips putting on the mask
 		engine::SceneObject* body = engine::Template::Load("Players/Own").Instantiate();
 		Player = *body;
 		std::vector<WeaponDataHolder> weapons{{inWeapon, Level, "", 0, 0, 1.0f}};
@@ -80,10 +80,10 @@ public:
 	}
 
 	engine::ScriptedInput Input;
-	AbilityType Ability = AbilityType::Unknown; // of the next one
+	AbilityType Ability = AbilityType::Unknown; // of the next player
 	MaskDefs::MaskID Mask = MaskDefs::MaskID::None;
-	std::int16_t Level = 1;                   // of what the next one carries
-	int BlinkAfter = -1;                      // frames until the next one is switched off for a moment
-	std::vector<WeaponDefs::WeaponID> Others; // what the next one carries beside the weapon in his hands
+	std::int16_t Level = 1;                   // level of the next player's weapons
+	int BlinkAfter = -1;                      // frames until the next player is briefly deactivated
+	std::vector<WeaponDefs::WeaponID> Others; // further weapons of the next player
 	engine::Ref<engine::SceneObject> Player;
 };

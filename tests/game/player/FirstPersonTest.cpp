@@ -46,11 +46,11 @@ constexpr WeaponID GUNS[] = {WeaponID::Glock,      WeaponID::Beretta, WeaponID::
                              WeaponID::Selenko,    WeaponID::SPAS12,  WeaponID::Valverde10, WeaponID::Volkov10G,
                              WeaponID::Kestrel77,  WeaponID::Morrow55};
 
-// A gamepad that counts how often it is shaken, beside the script of the other devices.
-class ShakenGamepad final : public engine::InputSource
+// A gamepad that counts its rumbles. The other devices are scripted.
+class RumbleCounter final : public engine::InputSource
 {
 public:
-	explicit ShakenGamepad(engine::ScriptedInput& outScript) : m_Script(outScript) { engine::Input::SetSource(this); }
+	explicit RumbleCounter(engine::ScriptedInput& outScript) : m_Script(outScript) { engine::Input::SetSource(this); }
 
 	void Feed(engine::InputFeed& outFeed) override { m_Script.Feed(outFeed); }
 	void Rumble(float, double) override { ++Count; }
@@ -62,7 +62,7 @@ private:
 	engine::ScriptedInput& m_Script;
 };
 
-// Somebody of the other team, who only stands there.
+// Puts an enemy there who doesn't move.
 engine::SceneObject& PutEnemy(const Vector3& inPlace)
 {
 	if (TeamAIManager_Component::Instance() == nullptr)
@@ -80,16 +80,16 @@ engine::SceneObject& PutEnemy(const Vector3& inPlace)
 	return enemy;
 }
 
-// What he hears of his weapons.
-class HeardGuns final : public engine::Trackable
+// Records which shot and reload sounds begin or are cut off.
+class GunSoundRecorder final : public engine::Trackable
 {
 public:
-	HeardGuns()
+	GunSoundRecorder()
 	{
 		engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
-		engine::AudioOutput::OnPlayback.Add(this, &HeardGuns::Note);
+		engine::AudioOutput::OnPlayback.Add(this, &GunSoundRecorder::Note);
 	}
-	~HeardGuns() override { engine::AudioOutput::SetDevice(nullptr); }
+	~GunSoundRecorder() override { engine::AudioOutput::SetDevice(nullptr); }
 
 	std::vector<std::string> TakeBegun() { return std::exchange(m_Begun, {}); }
 	std::vector<std::string> TakeCutOff() { return std::exchange(m_CutOff, {}); }
@@ -118,45 +118,45 @@ private:
 
 } // namespace
 
-// Gun and reload are heard apart: neither breaks the other one off or changes its pitch, nor does the death of somebody
-// else, and nothing sounds because the gun is drawn.
-TEST(FirstPersonTest, AGunIsHeardWhenItFiresAndReloadsAndNeverElse)
+// Shot and reload sounds must neither interrupt each other nor change each other's pitch. The death of another
+// character must not affect them either, and drawing the gun must not play them.
+TEST(FirstPersonTest, ShotAndReloadSoundsPlayOnlyWhenFiringAndReloading)
 {
 	FirstPersonScene scene;
 	scene.Others = {WeaponID::Paralyzer};
-	HeardGuns heard;
+	GunSoundRecorder recorder;
 	for (const WeaponID gun : {WeaponID::M16, WeaponID::Glock, WeaponID::Volkov10G})
 	{
 		SCOPED_TRACE(engine::EnumName(gun));
 		const std::string name(engine::EnumName(gun));
 		scene.Spawn(gun);
-		heard.TakeBegun();
+		recorder.TakeBegun();
 		const auto fire = [&] {
 			scene.Input.Press(KeyCode::MouseLeft, 0.05);
 			RunSeconds(0.5);
 		};
 		fire();
-		EXPECT_EQ(heard.TakeBegun(), std::vector{name + "_shot"});
+		EXPECT_EQ(recorder.TakeBegun(), std::vector{name + "_shot"});
 		scene.Input.Press(KeyCode::R, 0.1);
 		RunSeconds(0.8);
 		auto& victim = engine::SceneObject::Create("Victim").AddComponent<ObjectStatusWrapper>();
 		victim.OnDestruction.Add([](float, DestructionDefs::DamageType, const HitInfo*) {});
 		victim.DoDamage(1e6f, DestructionDefs::DamageType::Script, nullptr);
 		RunSeconds(5.0);
-		EXPECT_EQ(heard.TakeBegun().size(), 1u);
+		EXPECT_EQ(recorder.TakeBegun().size(), 1u);
 		fire();
-		EXPECT_EQ(heard.TakeBegun(), std::vector{name + "_shot"});
+		EXPECT_EQ(recorder.TakeBegun(), std::vector{name + "_shot"});
 		RunSeconds(3.0);
-		EXPECT_EQ(heard.TakeCutOff(), std::vector<std::string>());
+		EXPECT_EQ(recorder.TakeCutOff(), std::vector<std::string>());
 		scene.Selector().SelectWeapon(WeaponID::Paralyzer, true);
 		RunSeconds(1.0);
 		scene.Selector().SelectWeapon(gun, true);
 		RunSeconds(1.0);
-		EXPECT_EQ(heard.TakeBegun(), std::vector<std::string>());
+		EXPECT_EQ(recorder.TakeBegun(), std::vector<std::string>());
 	}
 }
 
-TEST(FirstPersonTest, EveryPressMakesHimJumpHoweverShortTheOneBefore)
+TEST(FirstPersonTest, EveryPressJumpsHoweverShortThePreviousOne)
 {
 	FirstPersonScene scene;
 	scene.Spawn(WeaponID::M16);
@@ -178,7 +178,8 @@ TEST(FirstPersonTest, EveryPressMakesHimJumpHoweverShortTheOneBefore)
 	}
 }
 
-// Seconds from the first round of a magazine to its last one, while the button is held.
+// Holds the fire button until the magazine is empty. Returns the seconds between the first round and the last one.
+// inPictures are the frame lengths, repeated.
 double EmptyMagazine(FirstPersonScene& outScene, const std::vector<double>& inPictures)
 {
 	const std::shared_ptr<WeaponItem> item = outScene.Weapon()->WeaponItem();
@@ -203,9 +204,9 @@ double EmptyMagazine(FirstPersonScene& outScene, const std::vector<double>& inPi
 	return last - first;
 }
 
-// Every gun empties its magazine at its own pace while the button is held, however many pictures its owner sees, and
-// then fills it from the reserve.
-TEST(FirstPersonTest, GunsFireAtTheirPaceAndReloadInTheirTime)
+// While the button is held, every gun empties its magazine at its own fire rate, independent of the frame rate. Then it
+// is reloaded from the reserve.
+TEST(FirstPersonTest, GunsKeepTheirFireRateAndReloadTime)
 {
 	FirstPersonScene scene;
 	std::vector<double> faltering(5, 1.0 / 60.0);
@@ -213,7 +214,7 @@ TEST(FirstPersonTest, GunsFireAtTheirPaceAndReloadInTheirTime)
 	for (const WeaponID gun : GUNS)
 	{
 		SCOPED_TRACE(engine::EnumName(gun));
-		// The lengths of his pictures in turn; not every machine keeps up.
+		// Sequences of frame lengths, some of them uneven as on slow machines.
 		for (const std::vector<double>& pictures :
 		     {std::vector{1.0 / 60.0}, faltering, {1.0 / 30.0, 0.05}, {1.0 / 30.0}})
 		{
@@ -234,10 +235,10 @@ TEST(FirstPersonTest, GunsFireAtTheirPaceAndReloadInTheirTime)
 			RunFrame();
 		}
 		EXPECT_EQ(item->AmmoCount(), item->MagazineCapacity);
-		// Nobody runs out of rounds for a sidearm.
+		// The reserve of sidearms is unlimited.
 		const bool isSidearm = WeaponDefs::GetWeaponSlot(gun) == WeaponDefs::WeaponSlot::Small;
 		EXPECT_EQ(item->TotalAmmoCount(), isSidearm ? reserve : reserve - item->MagazineCapacity);
-		// The rounds are in a little before the hands are back.
+		// The rounds are loaded shortly before the animation ends.
 		const double whole = item->ReloadTime;
 		EXPECT_GT(engine::Time::Now() - end, whole * 0.5);
 		EXPECT_LT(engine::Time::Now() - end, whole * 1.05 + 0.3);
@@ -245,10 +246,10 @@ TEST(FirstPersonTest, GunsFireAtTheirPaceAndReloadInTheirTime)
 	}
 }
 
-TEST(FirstPersonTest, EveryShotIsFelt)
+TEST(FirstPersonTest, EveryShotRumbles)
 {
 	FirstPersonScene scene;
-	ShakenGamepad gamepad(scene.Input);
+	RumbleCounter gamepad(scene.Input);
 	for (const WeaponID gun : {WeaponID::M16, WeaponID::SPAS12})
 	{
 		SCOPED_TRACE(engine::EnumName(gun));
@@ -291,7 +292,7 @@ TEST(FirstPersonTest, WalksSprintsJumpsAndTurns)
 	EXPECT_LT(highest, 1.5f);
 	EXPECT_NEAR(scene.Player->Position().Y, 0.0f, 0.1f);
 
-	// However often the picture is drawn.
+	// Independent of the frame rate.
 	const auto turn = [&](int inFramesPerSecond) {
 		const float before = scene.Player->GetComponent<PlayerController>()->GetYaw();
 		scene.Input.MoveMouse({500.0f, 0.0f}, 0.5);
@@ -307,7 +308,7 @@ TEST(FirstPersonTest, WalksSprintsJumpsAndTurns)
 	EXPECT_NEAR(turn(60), slow, slow * 0.1f);
 }
 
-TEST(FirstPersonTest, NobodySprintsTiredReloadingOrWithABag)
+TEST(FirstPersonTest, ExhaustionReloadingAndBagsPreventSprinting)
 {
 	FirstPersonScene scene;
 	scene.Others = {WeaponID::Glock};
@@ -335,7 +336,7 @@ TEST(FirstPersonTest, NobodySprintsTiredReloadingOrWithABag)
 	EXPECT_FALSE(sprints());
 }
 
-TEST(FirstPersonTest, ShotsAndStepsSpreadTheNextShotAndAScopeGathersIt)
+TEST(FirstPersonTest, FiringAndWalkingReduceAccuracyAndAimingImprovesIt)
 {
 	FirstPersonScene scene;
 	scene.Spawn(WeaponID::M16);
@@ -351,7 +352,7 @@ TEST(FirstPersonTest, ShotsAndStepsSpreadTheNextShotAndAScopeGathersIt)
 	EXPECT_GT(spreadWith(KeyCode::MouseLeft), still * 1.2f);
 	for (const WeaponID rifle : {WeaponID::Kestrel77, WeaponID::Morrow55})
 	{
-		constexpr float HEAD = 0.115f; // from its middle
+		constexpr float HEAD = 0.115f; // radius
 		scene.Spawn(rifle);
 		const float scoped = spreadWith(KeyCode::MouseRight);
 		EXPECT_LT(scoped, spreadWith(nothing) * 0.8f);
@@ -359,7 +360,7 @@ TEST(FirstPersonTest, ShotsAndStepsSpreadTheNextShotAndAScopeGathersIt)
 	}
 }
 
-TEST(FirstPersonTest, TheMouseLooksUpOrDownAsThePlayerLikesIt)
+TEST(FirstPersonTest, InvertedMouseLooksTheOppositeWay)
 {
 	FirstPersonScene scene;
 	scene.Spawn(WeaponID::M16);
@@ -374,10 +375,10 @@ TEST(FirstPersonTest, TheMouseLooksUpOrDownAsThePlayerLikesIt)
 	EXPECT_GT(std::abs(usual), 3.0f);
 	EXPECT_NEAR(look(true), -usual, 1.0f);
 	scene.Spawn(WeaponID::M16);
-	EXPECT_NEAR(look(true), -usual, 1.0f) << "in his next life as well";
+	EXPECT_NEAR(look(true), -usual, 1.0f) << "still inverted after a respawn";
 }
 
-TEST(FirstPersonTest, ThroughAScopeTheMouseTurnsSlowest)
+TEST(FirstPersonTest, MouseTurnsSlowestThroughAScope)
 {
 	FirstPersonScene scene;
 	for (const WeaponID rifle : {WeaponID::Kestrel77, WeaponID::Morrow55})
@@ -398,7 +399,7 @@ TEST(FirstPersonTest, ThroughAScopeTheMouseTurnsSlowest)
 	}
 }
 
-TEST(FirstPersonTest, AShotAllocatesNothing)
+TEST(FirstPersonTest, ShotDoesNotAllocate)
 {
 	FirstPersonScene scene;
 	for (const WeaponID gun : {WeaponID::M16, WeaponID::Glock, WeaponID::SPAS12})
@@ -422,11 +423,11 @@ TEST(FirstPersonTest, AShotAllocatesNothing)
 		EXPECT_LT(item->AmmoCount(), full);
 		scene.Input.Release(KeyCode::MouseLeft);
 		RunSeconds(1.0);
-		EXPECT_EQ(shooting, countWhile(1.0)) << "compared with a second of rest";
+		EXPECT_EQ(shooting, countWhile(1.0)) << "compared with a second without shots";
 	}
 }
 
-TEST(FirstPersonTest, TwoThumbsPlayToo)
+TEST(FirstPersonTest, TouchControlsMoveTurnAndFire)
 {
 	FirstPersonScene scene;
 	engine::Screen::SetResolution(1280, 720);
@@ -443,7 +444,7 @@ TEST(FirstPersonTest, TwoThumbsPlayToo)
 	RunSeconds(1.0);
 	EXPECT_GT(controller.GetYaw() - yaw, 10.0f);
 
-	// Where the layout for phones has the button.
+	// The position of the button in the layout for phones.
 	const int rounds = scene.Weapon()->WeaponItem()->AmmoCount();
 	const engine::Vector2 fire = Settings::Controlls::GetTouchControl(Settings::ActionControlType::Fire)->Position();
 	scene.Input.Tap(2, {fire.X * 1280.0f, fire.Y * 720.0f}, 0.3);
@@ -451,8 +452,8 @@ TEST(FirstPersonTest, TwoThumbsPlayToo)
 	EXPECT_LT(scene.Weapon()->WeaponItem()->AmmoCount(), rounds);
 }
 
-// A round's first weapon is taken while shooting is still locked.
-TEST(FirstPersonTest, AThumbFindsAButtonToReloadOnceShootingIsAllowed)
+// The first weapon of a round is selected while shooting is still locked.
+TEST(FirstPersonTest, TouchReloadButtonAppearsOnceShootingIsAllowed)
 {
 	FirstPersonScene scene;
 	const engine::SceneObject& controls = *engine::Template::Load("HUD/TouchControls").Instantiate();
@@ -466,7 +467,7 @@ TEST(FirstPersonTest, AThumbFindsAButtonToReloadOnceShootingIsAllowed)
 	EXPECT_TRUE(picture.IsActive());
 }
 
-// A press of the fire button while shells go in ends that after the next one, whenever it comes.
+// Pressing the fire button while shells are loaded ends the reload after the next shell, whenever it is pressed.
 TEST(FirstPersonTest, FireEndsTheReloadOfAShotgun)
 {
 	FirstPersonScene scene;
@@ -491,8 +492,8 @@ TEST(FirstPersonTest, FireEndsTheReloadOfAShotgun)
 	}
 }
 
-// Whoever wants to look away from an enemy can, however many pictures a second his machine draws.
-TEST(FirstPersonTest, TheAimAssistPullsAsHardAtEveryFrameRate)
+// Players must be able to look away from an enemy at any frame rate.
+TEST(FirstPersonTest, AimAssistIsIndependentOfTheFrameRate)
 {
 	FirstPersonScene scene;
 	scene.Input.PlugGamepad(1, "Pad");
@@ -519,8 +520,8 @@ TEST(FirstPersonTest, TheAimAssistPullsAsHardAtEveryFrameRate)
 	}
 }
 
-// A bag leaves no hand free for a throw: the pistol comes, and nothing else.
-TEST(FirstPersonTest, ABagInTheMiddleOfAThrowBringsOneWeapon)
+// Picking up a bag cancels the throw: the sidearm is drawn, and nothing else.
+TEST(FirstPersonTest, BagPickedUpDuringAThrowDrawsOnlyTheSidearm)
 {
 	FirstPersonScene scene;
 	scene.Others = {WeaponID::Glock, WeaponID::FragGrenade};
@@ -548,8 +549,8 @@ TEST(FirstPersonTest, ABagInTheMiddleOfAThrowBringsOneWeapon)
 	}
 }
 
-// A changed client may say what it likes: each message puts in what a hand can.
-TEST(FirstPersonTest, OneMessageDoesNotFillAShotgun)
+// A modified client may send any number, but each message loads at most one shell.
+TEST(FirstPersonTest, OneMessageLoadsAtMostOneShell)
 {
 	FirstPersonScene scene;
 	scene.Spawn(WeaponID::SPAS12);
@@ -564,8 +565,8 @@ TEST(FirstPersonTest, OneMessageDoesNotFillAShotgun)
 	}
 }
 
-// On a touch screen, where nobody has a finger left for it.
-TEST(FirstPersonTest, AWeaponIsReloadedByItselfOnceNoEnemyIsNear)
+// On touch screens, where players have no finger left for it.
+TEST(FirstPersonTest, TouchPlayersReloadAutomaticallyOnceNoEnemyIsNear)
 {
 	FirstPersonScene scene;
 	Settings::Controlls::m_ShootMode.SetValue(Settings::Controlls::ShootMode::DoubleTap);
@@ -577,13 +578,13 @@ TEST(FirstPersonTest, AWeaponIsReloadedByItselfOnceNoEnemyIsNear)
 	const std::shared_ptr<WeaponItem> item = scene.Weapon()->WeaponItem();
 	item->SetAmmoCount(5);
 	RunSeconds(8.0);
-	EXPECT_EQ(item->AmmoCount(), 5) << "he would stand there without a shot";
+	EXPECT_EQ(item->AmmoCount(), 5) << "reloading now would leave the player defenceless";
 	enemy.SetPosition(Vector3(-100.0f, 0.0f, 0.0f));
 	RunSeconds(7.0);
 	EXPECT_EQ(item->AmmoCount(), item->MagazineCapacity);
 }
 
-TEST(FirstPersonTest, KnivesBreakTheWindowsThatTheyFlyThrough)
+TEST(FirstPersonTest, ThrownKnivesBreakWindows)
 {
 	FirstPersonScene scene;
 	scene.Others = {WeaponID::ThrowingKnife};
@@ -596,7 +597,7 @@ TEST(FirstPersonTest, KnivesBreakTheWindowsThatTheyFlyThrough)
 	EXPECT_TRUE(glass.IsDeath());
 }
 
-TEST(FirstPersonTest, AGrenadeBeepsAndGlowsUntilItGoesOff)
+TEST(FirstPersonTest, GrenadeBeepsAndGlowsUntilItExplodes)
 {
 	FirstPersonScene scene;
 	scene.Others = {WeaponID::FragGrenade};
@@ -617,11 +618,11 @@ TEST(FirstPersonTest, AGrenadeBeepsAndGlowsUntilItGoesOff)
 		lastBeep = beeps.IsPlaying() ? engine::Time::Now() : lastBeep;
 		RunFrame();
 	}
-	EXPECT_GT(lastBeep, engine::Time::Now() - 0.2) << "it gives no rest before the end";
+	EXPECT_GT(lastBeep, engine::Time::Now() - 0.2) << "it beeps until the explosion";
 	EXPECT_FALSE(beeps.IsPlaying());
 }
 
-TEST(FirstPersonTest, NobodyThrowsMoreGrenadesThanHeHas)
+TEST(FirstPersonTest, NoMoreGrenadesAreThrownThanCarried)
 {
 	FirstPersonScene scene;
 	scene.Others = {WeaponID::FragGrenade};
@@ -632,7 +633,7 @@ TEST(FirstPersonTest, NobodyThrowsMoreGrenadesThanHeHas)
 	int thrown = 0;
 	for (int i = 0; i < carried + 2; ++i)
 	{
-		hands.SelectWeapon(WeaponID::FragGrenade, false); // as a client's command asks, which may be a lie
+		hands.SelectWeapon(WeaponID::FragGrenade, false); // as a client's command asks, which may be forged
 		bool isFlying = false;
 		for (int frame = 0; frame < 90; ++frame)
 		{
@@ -646,7 +647,7 @@ TEST(FirstPersonTest, NobodyThrowsMoreGrenadesThanHeHas)
 	EXPECT_EQ(thrown, carried);
 }
 
-TEST(FirstPersonTest, HandsThatAreSwitchedOffWhileTheyLoadComeBackWhole)
+TEST(FirstPersonTest, HandsDeactivatedWhileLoadingAreComplete)
 {
 	FirstPersonScene scene;
 	scene.Ability = AbilityType::TripMine;
@@ -667,7 +668,7 @@ TEST(FirstPersonTest, HandsThatAreSwitchedOffWhileTheyLoadComeBackWhole)
 	}
 }
 
-TEST(FirstPersonTest, OutlinesStayOnTheirPeopleWhileHeTakesAim)
+TEST(FirstPersonTest, OutlineCameraFollowsTheFieldOfViewWhileAiming)
 {
 	FirstPersonScene scene;
 	scene.Spawn(WeaponID::Morrow55);
@@ -685,7 +686,7 @@ TEST(FirstPersonTest, OutlinesStayOnTheirPeopleWhileHeTakesAim)
 	EXPECT_LT(width(eye), before);
 }
 
-TEST(FirstPersonTest, AMineThatIsLaidInAJumpLiesOnTheGround)
+TEST(FirstPersonTest, MineLaidDuringAJumpLiesOnTheGround)
 {
 	FirstPersonScene scene;
 	scene.Ability = AbilityType::TripMine;
@@ -704,8 +705,8 @@ TEST(FirstPersonTest, AMineThatIsLaidInAJumpLiesOnTheGround)
 	EXPECT_NEAR(mine->Holder().Position().Y, 0.0f, 0.01f);
 }
 
-// For a second after a gesture a gun does not hear that it is to stop.
-TEST(FirstPersonTest, AGunThatIsPutAwayWhileItFiresIsNotSeenToFireOn)
+// For a second after a gesture, a gun ignores the command to stop firing.
+TEST(FirstPersonTest, HolsteringAFiringGunStopsTheFiringAnimation)
 {
 	FirstPersonScene scene;
 	scene.Ability = AbilityType::AmmoDrop;

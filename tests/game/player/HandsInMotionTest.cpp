@@ -1,5 +1,5 @@
-// What hands and weapon do of themselves while somebody plays: a weapon that stands still before the eyes looks glued
-// to the screen.
+// Procedural animation of the hands and the weapon in first person. A weapon that doesn't move looks glued to the
+// screen.
 
 #include "tests/game/player/FirstPersonScene.h"
 
@@ -38,7 +38,7 @@ struct WrittenParameter
 	ParameterKind Type;
 };
 
-// The engine takes a parameter that a controller lacks without a word, and the code writes into nothing.
+// The engine silently ignores writes to a parameter that the controller doesn't have.
 void ExpectParameters(const std::string& inController, std::initializer_list<WrittenParameter> inParameters)
 {
 	const auto controller = engine::Resources::Load<engine::AnimatorController>(inController);
@@ -52,8 +52,8 @@ void ExpectParameters(const std::string& inController, std::initializer_list<Wri
 	}
 }
 
-// Of the weapon, as the eyes see it.
-struct WeaponLook
+// Pose of the weapon relative to the camera.
+struct WeaponPose
 {
 	Vector3 Place;
 	engine::Quaternion Turned;
@@ -62,7 +62,7 @@ struct WeaponLook
 class HandsInMotionTest : public testing::Test
 {
 protected:
-	WeaponLook WeaponBeforeEyes() const
+	WeaponPose WeaponInView() const
 	{
 		const engine::SceneObject& eyes = m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera()->Holder();
 		const engine::SceneObject& weapon =
@@ -71,16 +71,16 @@ protected:
 		        eyes.Rotation().Inverse() * weapon.Rotation()};
 	}
 
-	// The farthest that the weapon comes away from where it is now.
-	WeaponLook Farthest(double inSeconds) const
+	// Returns the largest movement and the largest rotation of the weapon away from its current pose.
+	WeaponPose Farthest(double inSeconds) const
 	{
-		const WeaponLook start = WeaponBeforeEyes();
-		WeaponLook farthest;
+		const WeaponPose start = WeaponInView();
+		WeaponPose farthest;
 		float degrees = 0.0f;
 		for (double passed = 0.0; passed < inSeconds; passed += engine::Time::SERVER_FRAME)
 		{
 			RunFrame();
-			const WeaponLook now = WeaponBeforeEyes();
+			const WeaponPose now = WeaponInView();
 			const Vector3 way = now.Place - start.Place;
 			farthest.Place = way.SquaredLength() > farthest.Place.SquaredLength() ? way : farthest.Place;
 			const engine::Quaternion turned = start.Turned.Inverse() * now.Turned;
@@ -93,14 +93,14 @@ protected:
 		return farthest;
 	}
 
-	static float Degrees(const WeaponLook& inLook) { return engine::Angle(engine::Quaternion(), inLook.Turned); }
+	static float Degrees(const WeaponPose& inPose) { return engine::Angle(engine::Quaternion(), inPose.Turned); }
 
 	FirstPersonScene m_Scene;
 };
 
 } // namespace
 
-TEST(AnimatorParametersTest, ControllersHaveWhatTheCodeWrites)
+TEST(AnimatorParametersTest, ControllersHaveTheParametersThatTheCodeWrites)
 {
 	int weapons = 0;
 	for (const auto& file : std::filesystem::directory_iterator("data/Animations/Hands"))
@@ -143,7 +143,8 @@ TEST(AnimatorParametersTest, ControllersHaveWhatTheCodeWrites)
 	                                           {"Weapon_Type", ParameterKind::Integer},
 	                                           {"Melee", ParameterKind::Integer},
 	                                           {"Chop", ParameterKind::Integer}});
-	// Of bodies, what the entities write. The parts of bots have their own names for the rest.
+	// The parameters of third-person bodies that network entities write. The animator parts of bots have their own
+	// names for the rest.
 	ExpectParameters("Animations/Human",
 	                 {{"Holster", ParameterKind::Bool},      {"Weapon_Type", ParameterKind::Integer},
 	                  {"Weapon_ID", ParameterKind::Integer}, {"ReloadSpeedMultiplier", ParameterKind::Float},
@@ -157,27 +158,27 @@ TEST(AnimatorParametersTest, ControllersHaveWhatTheCodeWrites)
 	                  {"Aim", ParameterKind::Bool},          {"Unarmed", ParameterKind::Bool}});
 }
 
-TEST_F(HandsInMotionTest, TheWeaponLagsBehindTheLook)
+TEST_F(HandsInMotionTest, WeaponLagsBehindTheView)
 {
 	m_Scene.Spawn(WeaponID::M16);
-	EXPECT_LT(Degrees(Farthest(1.0)), 0.7f) << "it only breathes";
+	EXPECT_LT(Degrees(Farthest(1.0)), 0.7f) << "only the breathing motion is left";
 	m_Scene.Input.MoveMouse({500.0f, 0.0f}, 0.5);
-	const WeaponLook aside = Farthest(0.6);
+	const WeaponPose aside = Farthest(0.6);
 	EXPECT_GT(Degrees(aside), 1.5f);
 	EXPECT_LT(Degrees(aside), 8.0f);
-	EXPECT_LT(aside.Place.X, -0.003f) << "to the left while he looks to the right";
+	EXPECT_LT(aside.Place.X, -0.003f) << "to the left while turning right";
 	RunSeconds(1.5);
 	m_Scene.Input.MoveMouse({0.0f, 500.0f}, 0.5);
 	const float pitch = m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera()->Holder().Forward().Y;
-	const WeaponLook upOrDown = Farthest(0.6);
+	const WeaponPose upOrDown = Farthest(0.6);
 	const bool looksUp = m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera()->Holder().Forward().Y > pitch;
 	EXPECT_EQ(upOrDown.Place.Y < 0.0f, looksUp);
 	EXPECT_GT(Degrees(upOrDown), 1.0f);
 	RunSeconds(2.0);
-	EXPECT_LT(Degrees(Farthest(1.0)), 0.7f) << "and comes to rest";
+	EXPECT_LT(Degrees(Farthest(1.0)), 0.7f) << "comes to rest";
 }
 
-TEST_F(HandsInMotionTest, TheWeaponSwingsWithAHalfTurnAndDipsOnLanding)
+TEST_F(HandsInMotionTest, WeaponSwingsWithAHalfTurnAndDipsOnLanding)
 {
 	m_Scene.Spawn(WeaponID::M16);
 	m_Scene.Input.Press(KeyCode::Z, 0.1);
@@ -194,24 +195,24 @@ TEST_F(HandsInMotionTest, TheWeaponSwingsWithAHalfTurnAndDipsOnLanding)
 	EXPECT_LT(lowest, -0.02f);
 }
 
-// When the normal hands come back after an ability, for example.
-TEST_F(HandsInMotionTest, OnlyTheDeadLetGo)
+// Switching hands must not drop the weapon, for example when the normal hands come back after an ability.
+TEST_F(HandsInMotionTest, OnlyDeathDropsTheWeapon)
 {
 	m_Scene.Spawn(WeaponID::M16);
-	const WeaponLook held = WeaponBeforeEyes();
+	const WeaponPose held = WeaponInView();
 	m_Scene.Selector().SwitchHands(nullptr);
 	RunSeconds(1.0);
-	EXPECT_LT(engine::Distance(WeaponBeforeEyes().Place, held.Place), 0.02f);
+	EXPECT_LT(engine::Distance(WeaponInView().Place, held.Place), 0.02f);
 	auto& status = *m_Scene.Player->GetComponent<PlayerStatus>();
 	status.DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr);
 	RunSeconds(1.0);
-	EXPECT_GT(engine::Distance(WeaponBeforeEyes().Place, held.Place), 0.2f);
+	EXPECT_GT(engine::Distance(WeaponInView().Place, held.Place), 0.2f);
 	status.Restart();
 	RunSeconds(2.0);
-	EXPECT_LT(engine::Distance(WeaponBeforeEyes().Place, held.Place), 0.02f);
+	EXPECT_LT(engine::Distance(WeaponInView().Place, held.Place), 0.02f);
 }
 
-TEST_F(HandsInMotionTest, EmptyHandsAreNotSeen)
+TEST_F(HandsInMotionTest, EmptyHandsAreHidden)
 {
 	m_Scene.Spawn(WeaponID::M16);
 	const engine::SceneObject& hands = *m_Scene.Selector().OriginalHands();
@@ -231,14 +232,14 @@ TEST_F(HandsInMotionTest, EmptyHandsAreNotSeen)
 }
 
 // An ability's item may be loaded in the middle of a fight.
-TEST_F(HandsInMotionTest, AWeaponThatComesLateLeavesTheHandsToTheOneInUse)
+TEST_F(HandsInMotionTest, WeaponLoadedLateLeavesTheCurrentOneInHand)
 {
 	using Loader = Fetchwell::AssetLoading::AssetLoaders::AssetLoader_Weapon;
 	m_Scene.Others = {WeaponID::Emblem38};
 	m_Scene.Spawn(WeaponID::M16);
 	const auto* hands = m_Scene.Selector().OriginalHands()->GetComponentInChildren<engine::Animator>(true);
 	const auto holdIt = [hands] { return hands->IsEnabled() && hands->Controller() != nullptr; };
-	EXPECT_TRUE(holdIt()) << "the revolver has come after the rifle was drawn";
+	EXPECT_TRUE(holdIt()) << "the revolver was loaded after the rifle was drawn";
 	m_Scene.Selector().SelectWeapon(WeaponID::Emblem38, true);
 	bool isThere = false;
 	m_Scene.Selector().GetComponent<Loader>()->LoadWeaponWithCallback(
@@ -250,8 +251,9 @@ TEST_F(HandsInMotionTest, AWeaponThatComesLateLeavesTheHandsToTheOneInUse)
 	EXPECT_TRUE(holdIt());
 }
 
-// From the height of a man, where no furniture is in the way, and straight above, where no wall can be.
-TEST_F(HandsInMotionTest, TheDeadLookLevelFromAboveTheirBody)
+// Death camera: at standing height, where no furniture is in the way, and right above the body, where there can't be a
+// wall.
+TEST_F(HandsInMotionTest, DeathCameraIsLevelAndAboveTheBody)
 {
 	m_Scene.Spawn(WeaponID::M16);
 	const engine::SceneObject& eyes = m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera()->Holder();
@@ -264,12 +266,12 @@ TEST_F(HandsInMotionTest, TheDeadLookLevelFromAboveTheirBody)
 	EXPECT_LT((eyes.Position() - alive).Length(), 0.3f);
 }
 
-TEST_F(HandsInMotionTest, TheDeadLookPastTheShelfBeforeThem)
+TEST_F(HandsInMotionTest, DeathCameraTurnsAwayFromNearObstacles)
 {
 	m_Scene.Spawn(WeaponID::M16);
 	const engine::SceneObject& eyes = m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera()->Holder();
 	const Vector3 before = eyes.Forward();
-	// A corner, and a way out at his left.
+	// A corner: blocked ahead and to the right.
 	for (const Vector3& way : {eyes.Forward(), eyes.Right()})
 	{
 		engine::SceneObject& shelf = engine::SceneObject::Create("Shelf");
@@ -280,13 +282,13 @@ TEST_F(HandsInMotionTest, TheDeadLookPastTheShelfBeforeThem)
 	status.DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr);
 	RunSeconds(2.0);
 	EXPECT_FALSE(engine::PhysicsWorld::Raycast({eyes.Position(), eyes.Forward()}, 3.0f, 1 << 0));
-	EXPECT_GT(Dot(m_Scene.Player->Forward(), before), 0.99f) << "the body stays as it fell";
+	EXPECT_GT(Dot(m_Scene.Player->Forward(), before), 0.99f) << "the body keeps its rotation";
 	status.Restart();
 	RunSeconds(1.0);
 	EXPECT_GT(Dot(eyes.Forward(), before), 0.99f);
 }
 
-TEST_F(HandsInMotionTest, TheDeadSeeWhoHasKilledThem)
+TEST_F(HandsInMotionTest, DeathCameraFacesTheKiller)
 {
 	m_Scene.Spawn(WeaponID::M16);
 	const engine::SceneObject& eyes = m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera()->Holder();
@@ -295,11 +297,11 @@ TEST_F(HandsInMotionTest, TheDeadSeeWhoHasKilledThem)
 	auto& status = *m_Scene.Player->GetComponent<PlayerStatus>();
 	status.ForceDeath(-1.0f, DestructionDefs::DamageType::Script, nullptr);
 	RunSeconds(0.1);
-	m_Scene.Player->GetComponent<PlayerGameData>()->SetKiller(killer); // the server's word may come later
+	m_Scene.Player->GetComponent<PlayerGameData>()->SetKiller(killer); // the server's message may come later
 	RunSeconds(2.0);
 	const Vector3 way = killer.Position() + Vector3(0.0f, 1.3f, 0.0f) - eyes.Position();
-	EXPECT_GT(Dot(eyes.Forward(), way.Normalized()), 0.95f) << "but for the fall, which turns the view down";
-	// Between the news above and what tells of the death below.
+	EXPECT_GT(Dot(eyes.Forward(), way.Normalized()), 0.95f) << "apart from the fall, which lowers the view";
+	// Between the HUD elements at the top and those at the bottom.
 	killer.SetPosition(m_Scene.Player->Position() - m_Scene.Player->Forward() * 2.0f);
 	RunSeconds(2.0);
 	const engine::Camera& camera = *m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera();
@@ -307,7 +309,7 @@ TEST_F(HandsInMotionTest, TheDeadSeeWhoHasKilledThem)
 	EXPECT_GT(camera.WorldToViewport(killer.Position() + Vector3(0.0f, 1.3f, 0.0f)).Y, 0.25f);
 }
 
-TEST_F(HandsInMotionTest, WhateverTheKillerTakesInHandIsOutlinedUntilTheDeadReturns)
+TEST_F(HandsInMotionTest, KillersWeaponsAreOutlinedUntilTheRespawn)
 {
 	m_Scene.Spawn(WeaponID::M16);
 	engine::SceneObject& killer = engine::SceneObject::Create("Killer");
@@ -338,12 +340,12 @@ TEST_F(HandsInMotionTest, WhateverTheKillerTakesInHandIsOutlinedUntilTheDeadRetu
 	EXPECT_EQ(rifle.Layer(), Physics::Friend);
 	status.Restart();
 	RunSeconds(0.1);
-	EXPECT_EQ(rifle.Layer(), Physics::Default) << "or he would be seen through walls";
+	EXPECT_EQ(rifle.Layer(), Physics::Default) << "otherwise it would be visible through walls";
 	EXPECT_EQ(pistol.Layer(), Physics::Default);
 }
 
-// The steadier the hand, the less.
-TEST_F(HandsInMotionTest, TheViewAnswersToAShotThroughTheScopeAndSwaysBeforeIt)
+// A steadier aim sways less.
+TEST_F(HandsInMotionTest, ScopedViewSwaysAndRecoils)
 {
 	m_Scene.Spawn(WeaponID::Kestrel77);
 	const engine::SceneObject& eyes = m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera()->Holder();
@@ -379,7 +381,7 @@ TEST_F(HandsInMotionTest, TheViewAnswersToAShotThroughTheScopeAndSwaysBeforeIt)
 	EXPECT_LT(sway(5.0), usual * 0.2f);
 }
 
-TEST_F(HandsInMotionTest, ThePlayersMaskIsSeenUntilItIsOnHisFace)
+TEST_F(HandsInMotionTest, MaskIsVisibleUntilItIsOnTheFace)
 {
 	m_Scene.Mask = MaskDefs::MaskID::Rigby;
 	m_Scene.Spawn(WeaponID::M16);

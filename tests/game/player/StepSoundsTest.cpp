@@ -9,8 +9,8 @@
 
 #include <gtest/gtest.h>
 
-// By each of the two that count metres.
-TEST(StepSoundsTest, AStepIsHeardForEachMetreOnTheGround)
+// Tests both controllers that play steps by distance.
+TEST(StepSoundsTest, StepIsHeardPerMetreOnTheGround)
 {
 	engine::SceneObject& ground = engine::SceneObject::Create("Ground");
 	ground.SetPosition({0.0f, -0.5f, 0.0f});
@@ -29,7 +29,7 @@ TEST(StepSoundsTest, AStepIsHeardForEachMetreOnTheGround)
 		    *engine::Template::Load("Tests/" + kind).Instantiate(engine::Vector3(0.0f, 0.05f, 0.0f), {});
 		auto& body = *walker.GetComponent<engine::CharacterController>();
 		auto& source = *walker.GetComponent<engine::AudioSource>();
-		// How many steps are heard within two seconds.
+		// Returns how many steps are heard within two seconds.
 		const auto countSteps = [&](float inSpeed) {
 			int steps = 0;
 			for (double passed = 0.0; passed < 2.0; passed += engine::Time::SERVER_FRAME)
@@ -41,7 +41,7 @@ TEST(StepSoundsTest, AStepIsHeardForEachMetreOnTheGround)
 			}
 			return steps;
 		};
-		countSteps(0.0f); // down to the ground
+		countSteps(0.0f); // lets the walker land
 		EXPECT_EQ(countSteps(0.0f), 0) << kind;
 		EXPECT_NEAR(countSteps(2.7f), 5, 1) << kind;
 		walker.Destroy();
@@ -49,7 +49,7 @@ TEST(StepSoundsTest, AStepIsHeardForEachMetreOnTheGround)
 	}
 }
 
-TEST(StepSoundsTest, WhoeverIsPutElsewhereRaisesNoMoreDustThanARunner)
+TEST(StepSoundsTest, TeleportingRaisesNoMoreDustThanRunning)
 {
 	ReplaceData("templates/Tests/Runner.xml",
 	            R"(<Object name="Runner">

@@ -1,4 +1,4 @@
-// Weapons that no item of the catalogue is yet: each takes the place of the M16 here.
+// Weapon types that no item of the catalogue uses yet. Each replaces the M16 here.
 
 #include "tests/game/player/FirstPersonScene.h"
 #include "tests/support/OwnData.h"
@@ -22,7 +22,7 @@ using engine::KeyCode;
 namespace
 {
 
-// The animator with its fields.
+// inAnimator is the animator component with its attributes.
 void PutInPlaceOfM16(const std::string& inComponents,
                      const std::string& inAnimator = R"(FirearmWeaponAnimator m_CanReload="false")",
                      const std::string& inController = "Animations/Hands/Rifle")
@@ -38,7 +38,7 @@ void PutInPlaceOfM16(const std::string& inComponents,
 	</Object>)");
 }
 
-// Seconds from pressing the button until the first round is gone; negative when none went.
+// Returns the seconds from pressing the button to the first shot, or -1 if there was none.
 double SecondsToFirstShot(FirstPersonScene& ioScene, double inHold)
 {
 	const std::shared_ptr<WeaponItem> item = ioScene.Weapon()->WeaponItem();
@@ -54,14 +54,14 @@ double SecondsToFirstShot(FirstPersonScene& ioScene, double inHold)
 
 } // namespace
 
-TEST(UncommonWeaponsTest, AChainsawSpinsUpBeforeItCuts)
+TEST(UncommonWeaponsTest, ChainsawSpinsUpBeforeItCuts)
 {
 	FirstPersonScene scene;
 	PutInPlaceOfM16(R"(<ChainsawShooter m_MainAudioSource="Sound" m_Bullet="Weapons/Bullet" m_BaseFireRate="0.2"
 		m_ShootSound="Sounds/Weapons/dry" m_IdleLoopSound="Sounds/Weapons/dry" m_StartingSound="Sounds/Weapons/dry"/>)");
 	scene.Spawn(WeaponDefs::WeaponID::M16);
 	ASSERT_NE(scene.Weapon(), nullptr);
-	EXPECT_LT(SecondsToFirstShot(scene, 0.3), 0.0) << "let go while it spins up";
+	EXPECT_LT(SecondsToFirstShot(scene, 0.3), 0.0) << "released while it spins up";
 	RunSeconds(1.0);
 	const std::shared_ptr<WeaponItem> item = scene.Weapon()->WeaponItem();
 	const double first = SecondsToFirstShot(scene, 2.5);
@@ -75,7 +75,7 @@ TEST(UncommonWeaponsTest, AChainsawSpinsUpBeforeItCuts)
 	EXPECT_EQ(item->AmmoCount(), after);
 }
 
-TEST(UncommonWeaponsTest, AChargedGunFiresOnceItIsCharged)
+TEST(UncommonWeaponsTest, ChargedGunFiresOnceCharged)
 {
 	FirstPersonScene scene;
 	PutInPlaceOfM16(R"(<QuickShotShooterCharged m_ChargeSound="Sounds/Weapons/M16_reload"/>
@@ -88,7 +88,7 @@ TEST(UncommonWeaponsTest, AChargedGunFiresOnceItIsCharged)
 	EXPECT_NEAR(SecondsToFirstShot(scene, charge + 1.0), charge, 0.2);
 }
 
-TEST(UncommonWeaponsTest, ABowIsHeardBeingDrawn)
+TEST(UncommonWeaponsTest, DrawingABowIsAudible)
 {
 	FirstPersonScene scene;
 	ReplaceData("Animations/Hands/Bow.animator", R"(<Controller>
@@ -112,13 +112,13 @@ TEST(UncommonWeaponsTest, ABowIsHeardBeingDrawn)
 	EXPECT_TRUE(source.IsPlaying());
 	const int full = scene.Weapon()->WeaponItem()->AmmoCount();
 	RunSeconds(0.7);
-	EXPECT_EQ(scene.Weapon()->WeaponItem()->AmmoCount(), full) << "still drawn";
+	EXPECT_EQ(scene.Weapon()->WeaponItem()->AmmoCount(), full) << "the bow is still drawn";
 	RunSeconds(0.6);
 	EXPECT_EQ(scene.Weapon()->WeaponItem()->AmmoCount(), full - 1);
 }
 
-// They are seen for a moment only, too short to load pictures then.
-TEST(UncommonWeaponsTest, MasksAndThrownThingsGetTheirPicturesWhileNobodySeesThem)
+// They are visible too briefly to load their textures then.
+TEST(UncommonWeaponsTest, MasksAndThrownWeaponsLoadTheirTexturesWhileHidden)
 {
 	const std::string skin = R"(<ResourceLoader_Texture><m_ResourcesToLoad>
 		<Item m_AssetBundle="Gui-TouchIcons-TouchIcons_Jump" m_Material="Materials/Held" m_PropertyName="_MainTex"/>
@@ -141,7 +141,7 @@ TEST(UncommonWeaponsTest, MasksAndThrownThingsGetTheirPicturesWhileNobodySeesThe
 	}
 }
 
-TEST(UncommonWeaponsTest, ASwordSwingsTheWayThatItsOwnerGoesAndFromAboveWhenHeAims)
+TEST(UncommonWeaponsTest, SwordSwingsInTheMovementDirectionAndFromAboveWhenAiming)
 {
 	using MeleeBigType = PlayerAnimationDefs::MeleeBigType;
 	FirstPersonScene scene;
@@ -183,7 +183,7 @@ TEST(UncommonWeaponsTest, ASwordSwingsTheWayThatItsOwnerGoesAndFromAboveWhenHeAi
 	EXPECT_EQ(ended, 3);
 }
 
-TEST(UncommonWeaponsTest, AMineIsFixedToWhatIsInReach)
+TEST(UncommonWeaponsTest, MineIsAttachedToAWallWithinReach)
 {
 	FirstPersonScene scene;
 	ReplaceData("templates/Tests/Mine.xml", R"(<Object name="Mine"><Bullet/></Object>)");
@@ -195,7 +195,7 @@ TEST(UncommonWeaponsTest, AMineIsFixedToWhatIsInReach)
 	const std::shared_ptr<WeaponItem> item = scene.Weapon()->WeaponItem();
 	const int full = item->AmmoCount();
 	const engine::SceneObject& inHand = *scene.Weapon()->Holder().Find("Weapon");
-	// As the clip of the throw calls it.
+	// As the event of the throwing clip does.
 	const auto open = [&] { scene.Weapon()->GetComponent<FirearmWeaponAnimator>()->OnExplosiveActionBegin(); };
 	EXPECT_FALSE(scene.Weapon()->CanBeWeaponUsed());
 	open();
@@ -208,7 +208,7 @@ TEST(UncommonWeaponsTest, AMineIsFixedToWhatIsInReach)
 	wall.AddComponent<engine::BoxCollider>().SetSize({6.0f, 6.0f, 0.2f});
 	RunFrame();
 	EXPECT_TRUE(scene.Weapon()->CanBeWeaponUsed());
-	// He looks away in the middle of the throw: it goes where it could go.
+	// The player looks away during the throw: the mine still goes to the position found before.
 	wall.SetActive(false);
 	RunFrame();
 	open();

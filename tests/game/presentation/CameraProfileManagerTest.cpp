@@ -32,7 +32,7 @@ protected:
 		return *camera.Instantiate(inPosition, {})->GetComponent<Camera>();
 	}
 
-	// The cameras that show the world and are heard.
+	// Returns the names of the enabled cameras, and checks that the audio listener belongs to them.
 	static std::string Running()
 	{
 		std::string names;
@@ -59,7 +59,7 @@ protected:
 
 } // namespace
 
-TEST_F(CameraProfileManagerTest, ShowsOneViewAndFallsBack)
+TEST_F(CameraProfileManagerTest, ShowsOneCameraAndFallsBack)
 {
 	std::string events;
 	m_Manager->OnCameraRegistered.Add(
@@ -68,7 +68,7 @@ TEST_F(CameraProfileManagerTest, ShowsOneViewAndFallsBack)
 		events +=
 		    std::to_string(static_cast<int>(inType)) + (inCamera != nullptr ? inCamera->Holder().Name() : "-") + " ";
 	});
-	m_Manager->ActivateCamera(CameraType::CutScene); // there is none yet
+	m_Manager->ActivateCamera(CameraType::CutScene); // doesn't exist yet
 	Camera& cutScene = AddCamera("CutScene", AWAY);
 	EXPECT_EQ(Running(), "CutScene ");
 	EXPECT_EQ(events, "2- +CutScene ");
@@ -84,7 +84,7 @@ TEST_F(CameraProfileManagerTest, ShowsOneViewAndFallsBack)
 	CameraProfileManagerBase::PlayerCamera()->Holder().Destroy();
 	Run(1);
 	EXPECT_EQ(Running(), "CutScene ");
-	AddCamera("Player", AWAY); // the one that was lost is back
+	AddCamera("Player", AWAY); // replaces the lost one
 	EXPECT_EQ(Running(), "Player ");
 	cutScene.Holder().Destroy();
 	Run(1);
@@ -92,9 +92,9 @@ TEST_F(CameraProfileManagerTest, ShowsOneViewAndFallsBack)
 	EXPECT_EQ(CameraProfileManagerBase::CutSceneCamera(), nullptr);
 }
 
-TEST_F(CameraProfileManagerTest, APlayersEyesStayShutUntilHeHasHisPlace)
+TEST_F(CameraProfileManagerTest, PlayerCameraStaysOffUntilThePlayerIsPlaced)
 {
-	// High above the map, where bodies begin. A slow server takes its time.
+	// Characters are created high above the map, and a slow server may take a while to place them.
 	Camera& player = AddCamera("Player", {0.5f, 1000.0f, -0.9f});
 	Run(100);
 	EXPECT_EQ(Running(), "");
@@ -102,7 +102,7 @@ TEST_F(CameraProfileManagerTest, APlayersEyesStayShutUntilHeHasHisPlace)
 	Run(1);
 	EXPECT_EQ(Running(), "Player ");
 
-	// He asks for something else meanwhile, and gets that.
+	// Another camera that is requested meanwhile is shown first.
 	player.Holder().Destroy();
 	Run(1);
 	AddCamera("Player", {});
@@ -118,7 +118,7 @@ TEST_F(CameraProfileManagerTest, APlayersEyesStayShutUntilHeHasHisPlace)
 	EXPECT_EQ(Running(), "Player ");
 }
 
-TEST_F(CameraProfileManagerTest, AJumpShowsTheRoomInTheSamePicture)
+TEST_F(CameraProfileManagerTest, TeleportedCameraShowsTheNewSectorInTheSameFrame)
 {
 	Camera& player = AddCamera("Player", AWAY);
 	MakeTemplate("Room",
@@ -136,7 +136,7 @@ TEST_F(CameraProfileManagerTest, AJumpShowsTheRoomInTheSamePicture)
 	EXPECT_FALSE(room.IsShown());
 }
 
-TEST_F(CameraProfileManagerTest, AnOldCameraDoesNotTakeItsSuccessorAway)
+TEST_F(CameraProfileManagerTest, DestroyingAnOldCameraKeepsItsSuccessor)
 {
 	Camera& first = AddCamera("Player", AWAY);
 	Camera& second = AddCamera("Player", AWAY);
@@ -146,7 +146,7 @@ TEST_F(CameraProfileManagerTest, AnOldCameraDoesNotTakeItsSuccessorAway)
 	EXPECT_EQ(Camera::All(), std::vector<Camera*>{&second});
 }
 
-TEST_F(CameraProfileManagerTest, LimitsThePictureByTheShaders)
+TEST_F(CameraProfileManagerTest, ShaderQualityLimitsTheResolution)
 {
 	struct Limit
 	{
@@ -165,7 +165,7 @@ TEST_F(CameraProfileManagerTest, LimitsThePictureByTheShaders)
 		AddCamera("Environment", AWAY);
 		EXPECT_EQ(Screen::Width(), limit.ExpectedWidth);
 	}
-	// The player makes his window larger during the match. It ends, whichever way.
+	// The player enlarges the window during the match. When the match ends, the limit ends as well.
 	Screen::FollowWindow(1600, 1200);
 	EXPECT_EQ(Screen::Height(), 1080);
 	EXPECT_EQ(Screen::Width(), 1440);

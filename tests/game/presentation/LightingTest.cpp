@@ -74,7 +74,7 @@ protected:
 		return *FindObject("Region")->GetComponent<LightMapRegion>();
 	}
 
-	// "+2" is a lamp that is on at 2.
+	// Describes the lights: "+2" is on with an intensity of 2.
 	static std::string Lamps()
 	{
 		std::string text;
@@ -106,7 +106,7 @@ TEST_F(LightMapRegionTest, BlendsVersionsByTheirWeight)
 	LightMapRegion& region = MakeRoom("true");
 	const std::shared_ptr<Material> wall = FindObject("Wall")->GetComponent<MeshRenderer>()->SharedMaterial();
 	EXPECT_EQ(wall->Shader(), "LitBlended");
-	EXPECT_EQ(Resources::Load<Material>("Wall")->Shader(), "Lit"); // others keep theirs
+	EXPECT_EQ(Resources::Load<Material>("Wall")->Shader(), "Lit"); // the shared material is unchanged
 	region.SetWeight(0, 0.5f);
 	region.SetWeight(2, 0.25f);
 	EXPECT_FLOAT_EQ(wall->GetFloat("_Weight0"), 0.5f);
@@ -120,7 +120,7 @@ TEST_F(LightMapRegionTest, BlendsVersionsByTheirWeight)
 	EXPECT_EQ(wall->Shader(), "LitBlended");
 }
 
-TEST(LightProbeVersionTest, LeavesOutTheLastFactor)
+TEST(LightProbeVersionTest, LastCoefficientIsLeftOut)
 {
 	LightProbeManipulator::LightProbeInfoVersions::Version version;
 	std::vector<float>& stored = version.m_SphericalHarmonics.emplace_back().m_SphericalHarmonics;
@@ -140,7 +140,7 @@ TEST(LightProbeVersionTest, LeavesOutTheLastFactor)
 	EXPECT_EQ(LightProbesMath::DirectionOf(probe), Vector3(-0.325735f, -0.325735f, 0.325735f));
 }
 
-TEST(LightProbeManipulatorTest, BringsTheChangesOfAFrameBackAtItsEnd)
+TEST(LightProbeManipulatorTest, ChangesOfAFrameAreAppliedAtItsEnd)
 {
 	const auto shared = std::make_shared<BakedLight>();
 	LightProbes probes;
@@ -156,7 +156,7 @@ TEST(LightProbeManipulatorTest, BringsTheChangesOfAFrameBackAtItsEnd)
 	RunFrame();
 	EXPECT_EQ(RenderSettings::Current().Baked->Probes().Probes()[1], green);
 	EXPECT_EQ(RenderSettings::Current().Baked->Probes().Probes()[0], probes.Probes()[0]);
-	EXPECT_EQ(shared->Probes().Probes()[1], LightProbe()) << "another scene has the same light";
+	EXPECT_EQ(shared->Probes().Probes()[1], LightProbe()) << "another scene uses the same light";
 
 	LightProbe yellow = LightProbeManipulator::GetProbeCoefficients(0);
 	LightProbeManipulator::AddCoefficients(0.5f, LightProbeManipulator::GetProbeCoefficients(1), yellow);
@@ -165,7 +165,7 @@ TEST(LightProbeManipulatorTest, BringsTheChangesOfAFrameBackAtItsEnd)
 	Scenes::Clear();
 }
 
-TEST(LodManagerTest, TakesOnlyTheDirectionsFromTheLightmaps)
+TEST(LodManagerTest, RemovesOnlyTheDirectionsFromTheLightmaps)
 {
 	const auto shared = std::make_shared<BakedLight>();
 	const auto color = std::make_shared<Texture>(1, 1);
@@ -180,11 +180,11 @@ TEST(LodManagerTest, TakesOnlyTheDirectionsFromTheLightmaps)
 	EXPECT_EQ(now[0].Direction, nullptr);
 	EXPECT_EQ(now[0].Color, color);
 	EXPECT_TRUE(now[0].HasSun);
-	EXPECT_NE(shared->Lightmaps()[0].Direction, nullptr) << "another scene has the same light";
+	EXPECT_NE(shared->Lightmaps()[0].Direction, nullptr) << "another scene uses the same light";
 	Scenes::Clear();
 }
 
-TEST(LightMapResolutionOverrideTest, HoldsWhatReachesIntoItsBox)
+TEST(LightMapResolutionOverrideTest, ContainsRenderersThatReachIntoItsBox)
 {
 	SceneObject& place = SceneObject::Create("Finer");
 	place.SetPosition({10.0f, 0.0f, 0.0f});
@@ -206,7 +206,7 @@ TEST(LightMapResolutionOverrideTest, HoldsWhatReachesIntoItsBox)
 	Scenes::Clear();
 }
 
-TEST(LumoraEffectStrobeTest, FlashesAsLongAsItIsSet)
+TEST(LumoraEffectStrobeTest, FlashesForItsDuration)
 {
 	const Template strobe = MakeTemplate("Strobe", R"(<Object name="Strobe"><Light Intensity="3"/>
 		<LumoraEffectStrobeDynamicLight m_OnRandomRange="0" m_OffRandomRange="0" m_Duration="3.5"/></Object>)");
@@ -224,7 +224,7 @@ TEST(LumoraEffectStrobeTest, FlashesAsLongAsItIsSet)
 	Scenes::Clear();
 }
 
-TEST(SceneProfileTest, IsTheWorkOfWhateverBeganLast)
+TEST(SceneProfileTest, OnlyTheLatestTransitionCompletes)
 {
 	using namespace SceneProfiles;
 	SceneObject& on = SceneObject::Create("On");
@@ -260,7 +260,7 @@ TEST(SceneProfileTest, IsTheWorkOfWhateverBeganLast)
 	Scenes::Clear();
 }
 
-// As a scene fills it in.
+// With the path that a scene would set.
 class YardstickLevels final : public LightMapSwitcher
 {
 public:
@@ -272,7 +272,7 @@ class LightMapSwitcherTest : public ScreenshotTest
 {
 };
 
-TEST_F(LightMapSwitcherTest, HasCoarserLightAtLowerLevels)
+TEST_F(LightMapSwitcherTest, LowerLevelsUseCoarserLightmaps)
 {
 	auto& quality = SceneObject::Create("Quality").AddComponent<LodManager_Wrapper>();
 	quality.SetCurrentEffectLOD(LODDefs::LOD::Medium);
@@ -289,7 +289,7 @@ TEST_F(LightMapSwitcherTest, HasCoarserLightAtLowerLevels)
 	EXPECT_LT(medium, own);
 	quality.SetCurrentEffectLOD(LODDefs::LOD::Low);
 	EXPECT_LT(width(), medium);
-	EXPECT_GE(width(), own / 2); // or patches of sun would melt away
+	EXPECT_GE(width(), own / 2); // otherwise patches of sunlight would blur
 	quality.SetCurrentEffectLOD(LODDefs::LOD::Ultra);
 	EXPECT_EQ(width(), own);
 	EXPECT_EQ(RenderSettings::Current().Baked->Probes().Probes().size(), probes);

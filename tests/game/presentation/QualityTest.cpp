@@ -28,7 +28,7 @@ protected:
 
 } // namespace
 
-TEST_F(LODManagerTest, EachLevelCostsLessThanTheOneAbove)
+TEST_F(LODManagerTest, EachQualityLevelCostsLessThanTheOneAbove)
 {
 	using Settings::BasicVideoQuality;
 	const RenderQuality& now = RenderQuality::Current();
@@ -59,7 +59,7 @@ TEST_F(LODManagerTest, EachLevelCostsLessThanTheOneAbove)
 	EXPECT_FLOAT_EQ(LodGroup::Bias(), 0.8f);
 }
 
-TEST_F(LODManagerTest, TellsOfChangesOnly)
+TEST_F(LODManagerTest, EventsAreRaisedForChangesOnly)
 {
 	std::string heard;
 	m_Manager->OnModelLODChanged.Add([&](LOD inLOD) { heard += "m" + std::to_string(static_cast<int>(inLOD)); });
@@ -76,7 +76,7 @@ TEST_F(LODManagerTest, TellsOfChangesOnly)
 	             std::out_of_range);
 }
 
-TEST_F(LODManagerTest, RefusesAnEffectTwice)
+TEST_F(LODManagerTest, RegisteringAnEffectTwiceIsLogged)
 {
 	LogLines log;
 	using Mode = LODManager::DepthTextureMode;
@@ -88,7 +88,7 @@ TEST_F(LODManagerTest, RefusesAnEffectTwice)
 	EXPECT_THROW(m_Manager->RegisterForRenderMode(Mode::None, *m_Manager), std::out_of_range);
 }
 
-TEST(LODDefsTest, AnObjectsNameSaysWhereItExists)
+TEST(LODDefsTest, ObjectNameDefinesItsDetailLevels)
 {
 	const std::pair<const char*, std::vector<LOD>> cases[] = {
 	    {"Wall", {LOD::Always}},

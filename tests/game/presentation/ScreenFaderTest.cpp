@@ -15,7 +15,7 @@ constexpr Color BLACK{0.0f, 0.0f, 0.0f, 1.0f};
 
 } // namespace
 
-TEST(ScreenFaderTest, FadesOverItsTimeAndClears)
+TEST(ScreenFaderTest, FadesOverItsDurationAndClears)
 {
 	EXPECT_EQ(FindObject("!ScreenFader"), nullptr);
 	ScreenFader::FadeIn(0.0f);
@@ -29,7 +29,7 @@ TEST(ScreenFaderTest, FadesOverItsTimeAndClears)
 	RunSeconds(0.2);
 	const Color half = ScreenFader::GetActualColor();
 	EXPECT_NEAR(half.A, 0.5f, 0.01f);
-	// Again on the way: no jump.
+	// Restarting the fade on the way must not make the colour jump.
 	ScreenFader::FadeToBlack(0.4f);
 	EXPECT_EQ(ScreenFader::GetActualColor(), half);
 	RunSeconds(0.4);
@@ -37,7 +37,7 @@ TEST(ScreenFaderTest, FadesOverItsTimeAndClears)
 	EXPECT_EQ(fader.GetComponentInChildren<Image>()->Color(), BLACK);
 }
 
-TEST(ScreenFaderTest, ASceneThatComesOutOfBlackIsNotSeenBefore)
+TEST(ScreenFaderTest, SceneThatFadesFromBlackIsNotVisibleBefore)
 {
 	MakeTemplate("Curtain", R"(<Object name="Curtain">
 		<ScreenFader m_AutoStart="true" m_StartingColor="#000000" m_TargetColor="#00000000" m_FadeDuration="1"/></Object>)")
@@ -52,7 +52,7 @@ TEST(ScreenFaderTest, ASceneThatComesOutOfBlackIsNotSeenBefore)
 	Scenes::Clear();
 }
 
-TEST(ScreenFaderTest, GoesEvenlyBetweenEquallyOpaqueColors)
+TEST(ScreenFaderTest, InterpolatesEvenlyBetweenOpaqueColors)
 {
 	ScreenFader& fader = ScreenFader::CheckInstance();
 	fader.StartFadeFrom(BLACK, {1.0f, 1.0f, 1.0f, 1.0f}, 1.0f);

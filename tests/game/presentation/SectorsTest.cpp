@@ -84,7 +84,7 @@ protected:
 	}
 	Portal& Door(const char* inName) const { return *FindObject(inName)->GetComponent<Portal>(); }
 
-	// What is drawn, without its "Level/".
+	// Returns the enabled renderers, each with the name of its room.
 	std::string Seen() const
 	{
 		std::string names;
@@ -105,7 +105,7 @@ protected:
 
 } // namespace
 
-TEST_F(SectorsTest, ShowsWhatLiesBehindOpenDoors)
+TEST_F(SectorsTest, RoomsBehindOpenDoorsAreVisible)
 {
 	EXPECT_EQ(Seen(), "");
 	Go(5.0f);
@@ -122,14 +122,14 @@ TEST_F(SectorsTest, ShowsWhatLiesBehindOpenDoors)
 	EXPECT_EQ(Seen(), "AWall AInside AFine Shared ");
 	EXPECT_FALSE(SectorGraph::WantUseOcclusionCulling.Value());
 
-	// In a doorway one sees both sides, though its door is shut.
+	// In a doorway, both sides are visible although the door is shut.
 	Go(20.0f);
 	EXPECT_EQ(Seen(), "BWall CWall Shared ");
 	Go(-100.0f);
 	EXPECT_EQ(Seen(), "");
 }
 
-TEST_F(SectorsTest, NeverShowsNothingOnTheWayFromRoomToRoom)
+TEST_F(SectorsTest, SomeRoomIsAlwaysVisibleWhileWalkingThroughTheLevel)
 {
 	for (float x = 5.0f; x < 25.0f; x += 0.37f)
 	{
@@ -139,7 +139,7 @@ TEST_F(SectorsTest, NeverShowsNothingOnTheWayFromRoomToRoom)
 	}
 }
 
-TEST_F(SectorsTest, ChangesItsContentWithTheQuality)
+TEST_F(SectorsTest, ContentChangesWithTheQuality)
 {
 	auto& quality = SceneObject::Create("Quality").AddComponent<LodManager_Wrapper>();
 	Go(5.0f);
@@ -151,7 +151,7 @@ TEST_F(SectorsTest, ChangesItsContentWithTheQuality)
 	EXPECT_EQ(Seen(), "");
 }
 
-TEST_F(SectorsTest, ForgetsARoomThatGoes)
+TEST_F(SectorsTest, DestroyedRoomsAreRemoved)
 {
 	Door("Door1").Open();
 	Door("Door2").Open();
@@ -165,17 +165,17 @@ TEST_F(SectorsTest, ForgetsARoomThatGoes)
 	EXPECT_EQ(Seen(), "AWall AInside AFine Shared ");
 }
 
-TEST(PortalTest, OfAGroupIsShutOutsideAllOfItsSectors)
+TEST(PortalTest, GroupedPortalIsClosedOutsideAllItsSectors)
 {
-	// A door that is held open, named by two sectors that want it shut from outside.
+	// An open portal that two sectors close while the viewer is outside them.
 	auto& door = SceneObject::Create("Door").AddComponent<Portal_Wrapper>();
 	door.Open();
 	door.GroupClose();
 	door.GroupClose();
 	EXPECT_FALSE(door.InOpened());
-	door.GroupOpen(); // into the first
+	door.GroupOpen(); // the viewer enters the first sector
 	EXPECT_TRUE(door.InOpened());
-	door.GroupOpen(); // into the second as well
+	door.GroupOpen(); // and the second one as well
 	door.GroupClose();
 	EXPECT_TRUE(door.InOpened());
 	door.GroupClose();
@@ -183,7 +183,7 @@ TEST(PortalTest, OfAGroupIsShutOutsideAllOfItsSectors)
 	Scenes::Clear();
 }
 
-TEST(PortalTest, SeveralOpenAndCloseTogether)
+TEST(PortalTest, GroupOpensAndClosesItsPortalsTogether)
 {
 	SceneObject& gate = *MakeTemplate("Gate", R"(<Object name="Gate">
 		<PortalGroup_Wrapper><m_Portals><Item>Left</Item><Item>Right</Item></m_Portals></PortalGroup_Wrapper>
@@ -198,14 +198,14 @@ TEST(PortalTest, SeveralOpenAndCloseTogether)
 	EXPECT_TRUE(left.InOpened() && right.InOpened());
 	group.Close();
 	EXPECT_FALSE(left.InOpened());
-	EXPECT_TRUE(right.InOpened()) << "somebody else still holds it";
+	EXPECT_TRUE(right.InOpened()) << "another user keeps it open";
 	EXPECT_THROW(group.InOpened(), std::logic_error);
 	EXPECT_THROW(group.GroupOpen(), std::logic_error);
 	EXPECT_THROW(group.GroupClose(), std::logic_error);
 	Scenes::Clear();
 }
 
-TEST(SharedObjectTest, ALevelMayNameWhatBelongsToWhich)
+TEST(SharedObjectTest, SharedBoxAndPointerLoadFromATemplate)
 {
 	LogLines log;
 	const SceneObject& hall = *MakeTemplate("Hall", R"(<Object name="Hall">
@@ -219,7 +219,7 @@ TEST(SharedObjectTest, ALevelMayNameWhatBelongsToWhich)
 	Scenes::Clear();
 }
 
-TEST(SharedObjectTest, SurvivesAReleaseTooMany)
+TEST(SharedObjectTest, SurplusReleaseIsLoggedAndHarmless)
 {
 	auto& renderer = SceneObject::Create("Thing").AddComponent<MeshRenderer>();
 	const auto shared = SharedRendererManager::GetSharedRendererFor(renderer);
@@ -234,7 +234,7 @@ TEST(SharedObjectTest, SurvivesAReleaseTooMany)
 	Scenes::Clear();
 }
 
-TEST(EnginePhysicsSolverTest, LeavesBeforeItGoes)
+TEST(EnginePhysicsSolverTest, MovesItsObjectAwayBeforeDestroyingIt)
 {
 	SceneObject& parent = SceneObject::Create("Parent");
 	SceneObject& child = SceneObject::Create("Child");

@@ -15,14 +15,14 @@ using namespace engine;
 using Settings::BasicVideoQuality;
 using Settings::VideoSettings;
 
-// Each takes a card's driver some hundredths of a second, in the middle of a fight.
-TEST(SurfacePrograms, NoneIsLeftToCompileWhenAMatchComesIntoView)
+// Compiling a shader takes the driver some hundredths of a second, which is noticeable in the middle of a fight.
+TEST(SurfacePrograms, NoShaderIsCompiledDuringAMatch)
 {
 #ifdef __SANITIZE_ADDRESS__
-	GTEST_SKIP() << "this driver gives no memory back, which the sanitizers take for ours";
+	GTEST_SKIP() << "this driver doesn't free its memory, which the sanitizers report as a leak";
 #endif
-	setenv("GALLIUM_NOOP", "1", 1); // passes for a card, and draws nothing
-	setenv("HEIST_DEBUG", "1", 1);  // tells of each that was not made ahead
+	setenv("GALLIUM_NOOP", "1", 1); // passes for a graphics card, and renders nothing
+	setenv("HEIST_DEBUG", "1", 1);  // logs each shader that wasn't precompiled
 	ASSERT_TRUE(Window::Open({.Width = 320, .Height = 180, .IsOffscreen = true, .PrecompilesShaders = true}));
 	constexpr std::pair<BasicVideoQuality, const char*> CASES[] = {{BasicVideoQuality::High, "HarborBankSpots"},
 	                                                               {BasicVideoQuality::Low, "MeridianBankSpots"},
@@ -33,7 +33,7 @@ TEST(SurfacePrograms, NoneIsLeftToCompileWhenAMatchComesIntoView)
 		VideoSettings::m_Graphics.SetValue(quality);
 		VideoSettings::UpdateGraphicsSettings();
 		Scenes::Load("Initializer");
-		for (int i = 0; i < 150; ++i) // one program in each
+		for (int i = 0; i < 150; ++i) // one shader per frame
 		{
 			Frame::Run(0.01);
 		}
@@ -49,5 +49,5 @@ TEST(SurfacePrograms, NoneIsLeftToCompileWhenAMatchComesIntoView)
 		EXPECT_THAT(log.All(), testing::Not(testing::Contains(testing::HasSubstr("Compiled at first sight")))) << map;
 	}
 	Scenes::Clear();
-	// The window stays: as it closes, newer versions of this driver crash.
+	// The window stays open, because newer versions of this driver crash as it closes.
 }

@@ -4,8 +4,9 @@
 
 #include <gtest/gtest.h>
 
-// Each match has a server of its own, which begins at the time 0 with the same player.
-TEST(BotDataHolderTest, AnotherEveningBringsOtherBots)
+// Each match has a server of its own, which starts at time 0, often with the same player. So the seed must depend on
+// the server's number.
+TEST(BotDataHolderTest, BotsDifferBetweenServersButAreReproducible)
 {
 	const auto drawWith = [](int inNumber) {
 		return [inNumber](Board& outBoard) {
@@ -27,5 +28,5 @@ TEST(BotDataHolderTest, AnotherEveningBringsOtherBots)
 	EXPECT_NE(board.Read("1"), board.Read("2"));
 	Processes repeated;
 	repeated.Add("Monday", drawWith(1));
-	EXPECT_EQ(repeated.Run().Read("1"), board.Read("1")) << "the same number repeats them";
+	EXPECT_EQ(repeated.Run().Read("1"), board.Read("1")) << "the same seed gives the same bots";
 }

@@ -14,7 +14,7 @@
 using MultiplayerDefs::Side;
 using WeaponDefs::WeaponID;
 
-TEST(ClientInventory, EveryPlayerHasFourWholeBuildsOfEachSide)
+TEST(ClientInventory, FakeBuildsContainFourCompleteOnesPerSide)
 {
 	ClientInventory::ClassBuilds builds;
 	ClientInventory::SetFakeBuilds(builds);
@@ -23,12 +23,12 @@ TEST(ClientInventory, EveryPlayerHasFourWholeBuildsOfEachSide)
 	{
 		EXPECT_EQ(MultiplayerDefs::GetSideFromCharacter(builds[i].PlayerCharacter),
 		          i < 4 ? Side::SideRed : Side::SideBlue);
-		// The last name of a row: all before it are right as well.
+		// The last field of a row: if it is right, all before it are.
 		EXPECT_NE(builds[i].AbilityType, AbilityType::Unknown) << i;
 	}
 }
 
-TEST(ClientInventory, BotsGetWhatTheyCanHandleAndWhatFitsTheMatch)
+TEST(ClientInventory, BotsGetWeaponsAndLevelsThatFitTheMatch)
 {
 	engine::Random::Seed(1);
 	for (int i = 0; i < 200; ++i)
@@ -41,7 +41,7 @@ TEST(ClientInventory, BotsGetWhatTheyCanHandleAndWhatFitsTheMatch)
 		{
 			EXPECT_NE(build.PrimaryID, weapon);
 		}
-		// Nobody is here, so the match is one of beginners.
+		// Without players, the match counts as one of beginners.
 		EXPECT_EQ(PfGameData::GetRarity(std::string(engine::EnumName(build.PlayerCharacter))), Rarity::Standard);
 		for (const int level : build.Levels)
 		{
@@ -50,7 +50,7 @@ TEST(ClientInventory, BotsGetWhatTheyCanHandleAndWhatFitsTheMatch)
 	}
 }
 
-TEST(ClientInventory, WhoeverTriesAGunSeesItWithAllBots)
+TEST(ClientInventory, DebugWeaponIsGivenToAllBots)
 {
 	ClientInventory::GunOfAll = WeaponID::Kestrel77;
 	EXPECT_EQ(ClientInventory::GetRandomClassBuild(Side::SideRed).PrimaryID, WeaponID::Kestrel77);
@@ -58,7 +58,7 @@ TEST(ClientInventory, WhoeverTriesAGunSeesItWithAllBots)
 	ClientInventory::GunOfAll.reset();
 }
 
-TEST(ClientInventory, ACharactersPreferencesReplaceWhatWasDrawn)
+TEST(ClientInventory, PreferencesOfACharacterReplaceRandomItems)
 {
 	const auto add = [](const char* inId, TokenData inToken) {
 		WritableAccount::Title.TokensData.Set(inId, std::make_shared<const TokenData>(std::move(inToken)));
@@ -81,12 +81,12 @@ TEST(ClientInventory, ACharactersPreferencesReplaceWhatWasDrawn)
 	const ClassBuild build = ClientInventory::GetRandomClassBuild(Side::SideRed);
 	EXPECT_EQ(build.MaskID, MaskDefs::MaskID::Tovar);
 	EXPECT_EQ(build.PrimaryID, WeaponID::AK74);
-	EXPECT_EQ(build.SecondaryID, WeaponID::M16) << "without any preference";
+	EXPECT_EQ(build.SecondaryID, WeaponID::M16) << "without preferences";
 }
 
-TEST(ClientInventory, ReadsWhatAPlayerHasStored)
+TEST(ClientInventory, ReadsStoredLoadouts)
 {
-	const LogLines log; // complains of the armour
+	const LogLines log; // complains about the armour
 	GameDefs::GameMode::SetIsCasual(true);
 	ClientInventory::ClassBuilds builds;
 	LoadoutData loadout;
@@ -108,7 +108,7 @@ TEST(ClientInventory, ReadsWhatAPlayerHasStored)
 	EXPECT_FALSE(builds[1].IsLocked);
 	EXPECT_EQ(builds[1].MaskID, MaskDefs::MaskID::Tovar);
 	EXPECT_EQ(builds[1].ThrowableID, WeaponID::FragGrenade);
-	EXPECT_EQ(builds[1].PrimaryID, WeaponID::Error) << "it stands behind a name that nothing has";
+	EXPECT_EQ(builds[1].PrimaryID, WeaponID::Error) << "it follows an unknown name";
 	EXPECT_EQ(builds[1].Levels, (ClassBuild::Slots{4, 5, 6, 7, 8, 0, 0}));
 	EXPECT_EQ(builds[1].SkinIDs, (ClassBuild::Slots{2, 0, 0, 9, 0, 0, 0}));
 }

@@ -29,7 +29,7 @@ namespace
 
 constexpr const char* UNABLE = "refused Error_Disconnected_Unable_To_Connect";
 
-// Serves until somebody writes "done".
+// Runs the server until another process writes "done".
 void Serve(
     Board& outBoard, const std::function<void()>& inEachFrame = [] {})
 {
@@ -56,7 +56,7 @@ std::string TryToJoin(const Board& inBoard, const NetConnectToken& inToken)
 
 ClientHolder& AddClient(const std::string& inName, Side inSide, int inRank, int inVictories)
 {
-	// Without a network: a connection of nobody.
+	// A connection without a network behind it.
 	static std::vector<std::unique_ptr<engine::Connection>> connections;
 	const auto id = static_cast<std::uint32_t>(connections.size() + 1);
 	connections.push_back(std::make_unique<engine::Connection>(id, engine::EndPoint(),
@@ -75,7 +75,7 @@ ClientHolder& AddClient(const std::string& inName, Side inSide, int inRank, int 
 
 } // namespace
 
-TEST(ClientManagerTest, OnlyThisBuildJoins)
+TEST(ClientManagerTest, OnlyClientsOfTheSameBuildJoin)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -101,7 +101,7 @@ TEST(ClientManagerTest, OnlyThisBuildJoins)
 	processes.Run();
 }
 
-TEST(ClientManagerTest, NobodyTakesTheIdOfSomebodyWhoIsThere)
+TEST(ClientManagerTest, ConnectedPlayersIdCannotBeTaken)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) { Serve(outBoard); });
@@ -109,7 +109,7 @@ TEST(ClientManagerTest, NobodyTakesTheIdOfSomebodyWhoIsThere)
 		EXPECT_EQ(Visitor::Join(outBoard, TokenOf("Anna")).Outcome(), "connected");
 		outBoard.Write("Anna is there", "");
 		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("line breaks"); }, 30.0));
-		// Runs no frames any more, as a phone that has lost its network.
+		// Runs no more frames, like a phone that has lost its network.
 		outBoard.WaitFor("done");
 	});
 	processes.Add("other", [](Board& outBoard) {
@@ -125,7 +125,7 @@ TEST(ClientManagerTest, NobodyTakesTheIdOfSomebodyWhoIsThere)
 	processes.Run();
 }
 
-TEST(ClientManagerTest, ThePlacesAreForEightAndNoIdIsNobodysId)
+TEST(ClientManagerTest, ServerHasEightSlotsAndEmptyIdsAreNotUnique)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) { Serve(outBoard); });
@@ -144,7 +144,7 @@ TEST(ClientManagerTest, ThePlacesAreForEightAndNoIdIsNobodysId)
 	processes.Run();
 }
 
-TEST(ClientManagerTest, ALockedMatchTakesBackWhoWasInIt)
+TEST(ClientManagerTest, LockedMatchAdmitsOnlyItsFormerPlayers)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -177,7 +177,7 @@ TEST(ClientManagerTest, ALockedMatchTakesBackWhoWasInIt)
 	processes.Run();
 }
 
-TEST(ClientManagerTest, TellsWhatItsPlayersAreLike)
+TEST(ClientManagerTest, ReportsSidesLevelsAndVictoriesOfItsPlayers)
 {
 	engine::SceneObject::Create("Server").AddComponent<ClientManager>();
 	AddClient("red", Side::SideRed, 3, -2);
@@ -193,14 +193,14 @@ TEST(ClientManagerTest, TellsWhatItsPlayersAreLike)
 	GameDefs::GameMode::SetIsCasual(true);
 	EXPECT_EQ(ClientManager::ReferenceLevel(), 1);
 
-	// A name can't colour the rest of the text.
+	// Player names must not inject rich text tags.
 	last.m_PlayerName = "<color=#fff>";
 	EXPECT_EQ(ClientManager::GetClientName(&last, true), "<color=#c82a3a>\u2039color=#fff></color>");
 	EXPECT_EQ(ClientManager::GetClientName(nullptr, true), "unknown client");
 }
 
-// Without accounts anybody can come under ever new names.
-TEST(ClientManagerTest, NoCrowdOfVisitorsFillsTheMemoryOrTheLog)
+// Without accounts, clients can join under ever new names.
+TEST(ClientManagerTest, ManyVisitorsFillNeitherTheMemoryNorTheLog)
 {
 	const LogLines log;
 	auto& roster = engine::SceneObject::Create("Server").AddComponent<ClientManager>();
@@ -211,16 +211,16 @@ TEST(ClientManagerTest, NoCrowdOfVisitorsFillsTheMemoryOrTheLog)
 	const std::vector<ClientHolder*> left = roster.GetAllDisconnectedClients();
 	EXPECT_LE(left.size(), 40u);
 	EXPECT_EQ(left.back()->m_PlayFabID, "visitor199");
-	EXPECT_LT(log.All().size(), 600u) << "nor the disk";
+	EXPECT_LT(log.All().size(), 600u) << "the log stays small, too";
 }
 
-TEST(ClientManagerTest, NobodyIsCalledWhatMeansASuicide)
+TEST(ClientManagerTest, PlayersCannotUseTheNameThatMarksSuicides)
 {
 	engine::Connection connection(1, {}, std::make_shared<NetConnectToken>("id", MessageManager::YOURSELF, "hash"));
 	EXPECT_NE(ClientHolder(connection).m_PlayerName, MessageManager::YOURSELF);
 }
 
-TEST(ClientManagerTest, TokensAreBroughtIntoRange)
+TEST(ClientManagerTest, TokenValuesAreClamped)
 {
 	const struct
 	{

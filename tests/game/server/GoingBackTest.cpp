@@ -26,7 +26,7 @@ using engine::Scenes;
 namespace
 {
 
-// What stands on the screen: "Title: message".
+// Returns the visible notices as "Object, Title: message".
 std::vector<std::string> Notices()
 {
 	std::vector<std::string> notices;
@@ -52,14 +52,14 @@ class LobbyManagerTest : public testing::Test
 protected:
 	void SetUp() override
 	{
-		// The way back ends where the menu's data are asked for.
+		// The return to the menu stops where it loads the menu's data.
 		FakeBackend::Install().SetHeld(true);
 		Scenes::Load("LobbyGUI");
 		RunFrames(0.2, 1000.0);
 		Messenger<>::AddListener(Messages::MatchmakerFailedExit, [this] { ++m_Returns; });
 	}
 
-	// Nobody knows a server, so every search fails at once.
+	// No server is known, so every search fails at once.
 	static LobbyManager& Lobby() { return *LobbyManager::Instance(); }
 
 	int m_Returns = 0;
@@ -67,7 +67,7 @@ protected:
 
 } // namespace
 
-TEST(NetDisconnectTest, EveryReasonIsShownInThePlayersWords)
+TEST(NetDisconnectTest, EveryDisconnectReasonShowsALocalizedNotice)
 {
 	using testing::StartsWith;
 	const auto reason = [](const char* inKey) { return std::make_shared<NetDisconnectToken>(inKey); };
@@ -93,10 +93,10 @@ TEST(NetDisconnectTest, EveryReasonIsShownInThePlayersWords)
 
 	listener.ConnectRefused({}, nullptr);
 	CloseNotices();
-	EXPECT_TRUE(Scenes::IsLoaded("Initializer")) << "the player's closing starts the game anew";
+	EXPECT_TRUE(Scenes::IsLoaded("Initializer")) << "closing the notice restarts the game";
 }
 
-TEST_F(LobbyManagerTest, AFailureLeadsBackOnce)
+TEST_F(LobbyManagerTest, FailureReturnsToTheMenuOnce)
 {
 	Lobby().HandleConnectToServer();
 	RunFrames(3.0, 1000.0);
@@ -108,16 +108,16 @@ TEST_F(LobbyManagerTest, AFailureLeadsBackOnce)
 	EXPECT_EQ(m_Returns, 1);
 }
 
-TEST_F(LobbyManagerTest, WhoTurnsBackInTheFrameInWhichTheMatchBeginsIsInIt)
+TEST_F(LobbyManagerTest, LeavingTheLobbyIsIgnoredOnceTheMatchStarts)
 {
 	engine::Preferences::SetText("lobbyId", "L9");
 	MenuUnloadingWatcher::DeleteAll();
 	engine::FindComponent<LobbyGUIUpdater>()->OnBackButton();
-	EXPECT_EQ(m_Returns, 0) << "his connection would end, and nobody be left to show him the menu";
-	EXPECT_EQ(engine::Preferences::Text("lobbyId"), "L9") << "should he lose it, he is asked whether he wants it back";
+	EXPECT_EQ(m_Returns, 0) << "leaving now would end the connection without showing the menu";
+	EXPECT_EQ(engine::Preferences::Text("lobbyId"), "L9") << "the player can rejoin after losing the connection";
 }
 
-TEST_F(LobbyManagerTest, WhoTurnsBackWhileTheHintsLoadSeesNone)
+TEST_F(LobbyManagerTest, LeavingWhileTheHintsLoadShowsNone)
 {
 	Lobby().StartShowingHints();
 	Lobby().Disconnected();
@@ -126,7 +126,7 @@ TEST_F(LobbyManagerTest, WhoTurnsBackWhileTheHintsLoadSeesNone)
 	EXPECT_FALSE(engine::UiManager::IsVisible("Hint_menu_panel_common"));
 }
 
-TEST_F(LobbyManagerTest, AFailureThatNobodyReadsLeadsBackToo)
+TEST_F(LobbyManagerTest, UnreadFailureAlsoReturnsToTheMenu)
 {
 	Lobby().HandleConnectToServer();
 	RunFrames(15.0, 1000.0);
@@ -137,14 +137,14 @@ TEST_F(LobbyManagerTest, AFailureThatNobodyReadsLeadsBackToo)
 	EXPECT_EQ(m_Returns, 1);
 }
 
-TEST_F(LobbyManagerTest, WhoFindsNoMatchDoesNotLookForAFaultInHisLine)
+TEST_F(LobbyManagerTest, FailedSearchIsNotReportedAsAConnectionError)
 {
 	Lobby().TellNoMatch();
 	EXPECT_THAT(Notices(),
 	            testing::ElementsAre("Error Notification, Search ended: No match was found. Please try again."));
 }
 
-TEST_F(LobbyManagerTest, TheWayBackIsOfferedUntilItIsRefused)
+TEST_F(LobbyManagerTest, RejoiningIsOfferedUntilItIsDeclined)
 {
 	FakeBackend& backend = FakeBackend::Install();
 	backend.On("Matchmake",
@@ -160,10 +160,10 @@ TEST_F(LobbyManagerTest, TheWayBackIsOfferedUntilItIsRefused)
 	ASSERT_NE(ask(), nullptr);
 	engine::FindComponent<RejoinGameHandler>()->Holder().Destroy();
 	RunFrames(1.0, 1000.0);
-	EXPECT_THAT(Notices(), testing::IsEmpty()) << "the menu is gone";
+	EXPECT_THAT(Notices(), testing::IsEmpty()) << "the menu doesn't exist any more";
 
 	engine::UiNotice* question = ask();
-	ASSERT_NE(question, nullptr) << "he has not said no";
+	ASSERT_NE(question, nullptr) << "the player hasn't declined yet";
 	question->Holder().Find("Panel/Buttons/Abandon - Button")->GetComponent<engine::Button>()->Click();
 	RunFrames(1.0, 1000.0);
 	EXPECT_EQ(ask(), nullptr);
@@ -171,19 +171,19 @@ TEST_F(LobbyManagerTest, TheWayBackIsOfferedUntilItIsRefused)
 	engine::Preferences::SetNumber("lobbyIdRejected", 0);
 	const auto isAsked = testing::Contains(testing::StartsWith("Rejoin_Info_Popup"));
 	ask();
-	EXPECT_THAT(Notices(), isAsked) << "he was thrown out of another match";
+	EXPECT_THAT(Notices(), isAsked) << "kicked from another match";
 	CloseNotices();
 	engine::FindComponent<LobbyGUIUpdater>()->OnBackButton();
 	ask();
-	EXPECT_THAT(Notices(), testing::Not(isAsked)) << "he has left the lobby by its own button";
+	EXPECT_THAT(Notices(), testing::Not(isAsked)) << "left the lobby by its button";
 
 	engine::Preferences::SetText("lobbyId", "L9");
 	engine::Preferences::SetText("lobbyMode", "Tutorial");
 	ask();
-	EXPECT_THAT(Notices(), testing::Not(isAsked)) << "a lesson does not go on without him";
+	EXPECT_THAT(Notices(), testing::Not(isAsked)) << "a tutorial doesn't continue without its player";
 }
 
-TEST_F(LobbyManagerTest, WhoThinksAboutTheWayBackForTooLongHearsThatTheMatchHasEnded)
+TEST_F(LobbyManagerTest, AcceptingToRejoinTooLateReportsThatTheMatchHasEnded)
 {
 	FakeBackend& backend = FakeBackend::Install();
 	backend.On("Matchmake",
@@ -202,7 +202,7 @@ TEST_F(LobbyManagerTest, WhoThinksAboutTheWayBackForTooLongHearsThatTheMatchHasE
 	EXPECT_EQ(answer->GetComponentInChildren<engine::Label>()->Text(), "This match has already ended.");
 }
 
-TEST_F(LobbyManagerTest, AServerWithoutAnAddressIsNotThisMachine)
+TEST_F(LobbyManagerTest, ServerWithoutAnAddressIsNotTheLocalMachine)
 {
 	Lobby().ConnectToGroupMatchmakingGame("nowhere", "", "27000", "lobby", "ticket");
 	RunFrames(3.0, 1000.0);
@@ -223,10 +223,10 @@ TEST_F(LobbyManagerTest, OnlyTheLatestAttemptReports)
 	join();
 	Lobby().Disconnected();
 	RunFrames(3.0, 1000.0);
-	EXPECT_THAT(Notices(), testing::IsEmpty()) << "a party join that was given up does not act later";
+	EXPECT_THAT(Notices(), testing::IsEmpty()) << "a cancelled party join must not act later";
 }
 
-TEST_F(LobbyManagerTest, OnlyWhoeverGoesBackIntoHisMatchHasHisMaskOn)
+TEST_F(LobbyManagerTest, MaskIsOnlySkippedWhenRejoining)
 {
 	FakeBackend& backend = FakeBackend::Install();
 	backend.On("Matchmake",
@@ -241,5 +241,5 @@ TEST_F(LobbyManagerTest, OnlyWhoeverGoesBackIntoHisMatchHasHisMaskOn)
 	RunFrames(0.5, 1000.0);
 	EXPECT_TRUE(NextGameHandler::IsRejoinedMatch);
 	Lobby().HandleConnectToServer();
-	EXPECT_FALSE(NextGameHandler::IsRejoinedMatch) << "he did not get there, and plays another one";
+	EXPECT_FALSE(NextGameHandler::IsRejoinedMatch) << "the player joins another match instead";
 }

@@ -34,11 +34,11 @@ using engine::PropertyKind;
 namespace
 {
 
-engine::RandomSource g_Chance(0);
+engine::RandomSource g_Random(0);
 
 int Below(int inEnd)
 {
-	return g_Chance.Range(0, inEnd);
+	return g_Random.Range(0, inEnd);
 }
 
 bool IsOneIn(int inCount)
@@ -46,7 +46,7 @@ bool IsOneIn(int inCount)
 	return Below(inCount) == 0;
 }
 
-// Sometimes one bit or a few of a datagram are not what the program wrote.
+// Flips up to five bits in some of the datagrams.
 class DamagingTransport final : public engine::Transport
 {
 public:
@@ -91,7 +91,7 @@ float DrawNumber(const engine::FloatCompression& inRange)
 	case 3:
 		return IsOneIn(10) ? std::numeric_limits<float>::quiet_NaN() : 1e-30f;
 	default:
-		return g_Chance.Range(std::max(inRange.Min, -FAR), std::min(inRange.Max, FAR));
+		return g_Random.Range(std::max(inRange.Min, -FAR), std::min(inRange.Max, FAR));
 	}
 }
 
@@ -108,11 +108,11 @@ int DrawInteger(const engine::Property& inProperty)
 	case 3:
 		return inProperty.Max;
 	default:
-		return g_Chance.Range(std::max(inProperty.Min, -2), std::min(inProperty.Max, 255) + 1);
+		return g_Random.Range(std::max(inProperty.Min, -2), std::min(inProperty.Max, 255) + 1);
 	}
 }
 
-// Anybody's, or nobody's.
+// Returns a random existing entity, or an invalid one.
 engine::EntityRef DrawEntity()
 {
 	const std::vector<engine::NetEntity*>& entities = Network::Entities();
@@ -183,7 +183,7 @@ void Draw(const engine::Property& inProperty, engine::NetValue* outSlots)
 	}
 }
 
-// So many of its values, one in so many.
+// Sets random values, each property with a probability of 1 / inOneIn.
 void DrawAll(engine::NetObject& outObject, int inOneIn)
 {
 	for (const engine::Property& property : outObject.Type().Properties())
@@ -196,9 +196,9 @@ void DrawAll(engine::NetObject& outObject, int inOneIn)
 	}
 }
 
-// Beside an honest player's hands: says at any time what only servers say, or what he has no right to, about things
-// that are not his, in numbers that no honest program sends.
-class FoulMouth final : public engine::Component
+// Attacker beside a normal client. Sends events that only servers may send or that the client has no right to, about
+// other players' entities, with values that no unmodified client sends.
+class Attacker final : public engine::Component
 {
 public:
 	void HandleUpdate() override
@@ -248,7 +248,7 @@ private:
 		event->SetTargets(static_cast<engine::EventTargets>(Below(16)));
 		event->SetTargetEntity(inOwn != nullptr && !IsOneIn(4) ? engine::EntityRef(inOwn->Id()) : DrawEntity());
 		event->SetReliability(IsOneIn(2) ? engine::Reliability::Unreliable : engine::Reliability::ReliableOrdered);
-		// His own right would keep most of it from going out.
+		// Mostly refers to the client's own entity, because otherwise its own permission checks would drop most events.
 		for (const engine::Property& property : type.Properties())
 		{
 			if (property.Kind == PropertyKind::Entity && inOwn != nullptr && !IsOneIn(4))
@@ -261,9 +261,9 @@ private:
 
 	engine::Ref<engine::NetEntity> m_Thing;
 };
-const engine::Registration<FoulMouth> FOUL_MOUTH_REGISTRATION("FoulMouth");
+const engine::Registration<Attacker> ATTACKER_REGISTRATION("Attacker");
 
-// --- The parts ---
+// --- The processes ---
 
 constexpr double MATCH_SECONDS = 90.0;
 
@@ -277,7 +277,7 @@ void RunServer(Board& outBoard, std::uint64_t inSeed)
 	outBoard.Write("over", "");
 }
 
-// Plays on whatever the others say.
+// Must be able to play on, whatever the attackers send.
 void PlayHonestly(Board& outBoard)
 {
 	outBoard.WaitFor("port");
@@ -286,18 +286,19 @@ void PlayHonestly(Board& outBoard)
 	EXPECT_FALSE(RunFramesUntil([&] { return !Network::IsConnected() && !outBoard.Has("over"); }, MATCH_SECONDS));
 }
 
-void PlayFoul(const Board& inBoard, const std::string& inName)
+void RunAttacker(const Board& inBoard, const std::string& inName)
 {
 	ScriptedClient& client = LobbyMatch::Join(inBoard, inName, Below(8), "port", [] {
 		return std::make_unique<DamagingTransport>(LobbyMatch::OpenUsualLine());
 	});
-	client.Holder().AddComponent<FoulMouth>();
+	client.Holder().AddComponent<Attacker>();
 	RunFramesUntil(&Network::IsConnected, 5.0);
 	RunFramesUntil([] { return !Network::IsConnected(); }, 5.0 + Below(60));
 }
 
-// The server sends him away again and again, and his own program does not survive everything that he does with it.
-void ComeAgainAndAgain(Board& outBoard, const std::string& inName, std::uint64_t inSeed)
+// Joins again and again in new processes: the server disconnects the attacker, and the attacker's own process may
+// crash.
+void RejoinRepeatedly(Board& outBoard, const std::string& inName, std::uint64_t inSeed)
 {
 	outBoard.WaitFor("port");
 	for (std::uint64_t visit = 1; !outBoard.Has("over"); ++visit)
@@ -312,8 +313,8 @@ void ComeAgainAndAgain(Board& outBoard, const std::string& inName, std::uint64_t
 				dup2(nowhere, STDOUT_FILENO);
 				dup2(nowhere, STDERR_FILENO);
 			}
-			g_Chance = engine::RandomSource(inSeed * 1000 + visit);
-			PlayFoul(outBoard, inName);
+			g_Random = engine::RandomSource(inSeed * 1000 + visit);
+			RunAttacker(outBoard, inName);
 			_exit(0);
 		}
 		waitpid(process, nullptr, 0);
@@ -323,8 +324,8 @@ void ComeAgainAndAgain(Board& outBoard, const std::string& inName, std::uint64_t
 
 } // namespace
 
-// Takes minutes: tools/fuzz asks for it.
-TEST(HostilePlayersTest, AMatchGoesOnWhateverSomeOfItsPlayersSend)
+// Takes minutes, so it only runs if tools/fuzz asks for it.
+TEST(HostilePlayersTest, MatchContinuesWhateverAttackersSend)
 {
 	if (std::getenv("HEIST_FUZZ_SECONDS") == nullptr)
 	{
@@ -338,7 +339,7 @@ TEST(HostilePlayersTest, AMatchGoesOnWhateverSomeOfItsPlayersSend)
 		for (const std::string name : {"Mallory", "Trudy", "Oscar"})
 		{
 			processes.AddHelper(name, [&, name](Board& outBoard) {
-				ComeAgainAndAgain(outBoard, name, iterations.Seed() * 10 + static_cast<std::uint64_t>(name.size()));
+				RejoinRepeatedly(outBoard, name, iterations.Seed() * 10 + static_cast<std::uint64_t>(name.size()));
 			});
 		}
 		const Board& board = processes.Run(3600.0);

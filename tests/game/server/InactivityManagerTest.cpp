@@ -16,7 +16,7 @@ constexpr const char* SENT_AWAY = "Disconnecting player due to inactivity, PlayF
 struct Habit
 {
 	const char* Name;
-	// What he does at a second of the round.
+	// Changes the player's input in a second of the round.
 	std::function<void(IB_PlayerMoveCommandInput&, int)> Do;
 	bool IsSentAway;
 	int SecondsDead = 0;
@@ -30,7 +30,7 @@ class InactivityTest : public ServerMatch, public testing::WithParamInterface<Ha
 
 } // namespace
 
-TEST_P(InactivityTest, SendsAwayOnlyWhoeverDoesNothing)
+TEST_P(InactivityTest, OnlyInactivePlayersAreDisconnected)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -44,7 +44,7 @@ TEST_P(InactivityTest, SendsAwayOnlyWhoeverDoesNothing)
 		{
 			manager.InactivityCheck(*input);
 		}
-		// He has 30 seconds.
+		// The limit is 30 seconds.
 		EXPECT_TRUE(second >= 30 || !log.Has(SENT_AWAY)) << second;
 		Run(1.0);
 	}
@@ -66,7 +66,7 @@ INSTANTIATE_TEST_SUITE_P(
         Habit{"UsesSomething", [](auto& outInput, int inSecond) { outInput.SetUsing(inSecond % 10 == 0); }, false}),
     [](const auto& inInfo) { return inInfo.param.Name; });
 
-TEST(InactivityManagerTest, RefusesLimitsThatMakeNoSense)
+TEST(InactivityManagerTest, InvalidLimitsAreRefused)
 {
 	for (const auto& [tolerance, warning] : {std::pair(30, 30), std::pair(3, 2), std::pair(10, 3)})
 	{

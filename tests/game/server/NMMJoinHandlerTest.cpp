@@ -18,7 +18,7 @@ protected:
 	void SetUp() override { engine::SceneObject::Create("Server").AddComponent<ClientManager>(); }
 };
 
-TEST_F(NMMJoinHandlerTest, EveryNameOfMatchmakingMeansAMatch)
+TEST_F(NMMJoinHandlerTest, EveryMatchmakingModeSelectsAMatch)
 {
 	const struct
 	{
@@ -47,11 +47,11 @@ TEST_F(NMMJoinHandlerTest, EveryNameOfMatchmakingMeansAMatch)
 	EXPECT_EQ(GameMode::LevelToLoad(), "HarborBank");
 }
 
-TEST_F(NMMJoinHandlerTest, CasualMapsTakeTurns)
+TEST_F(NMMJoinHandlerTest, CasualMapsRotate)
 {
 	GameMode::SetLevelToLoad("StripMall");
 	NMMJoinHandler::SetUpGameMode("CASUAL_RANDOM", 0, 0, false);
-	EXPECT_EQ(GameMode::LevelToLoad(), "StripMall") << "a map that is chosen stays";
+	EXPECT_EQ(GameMode::LevelToLoad(), "StripMall") << "a chosen map isn't replaced";
 	EXPECT_TRUE(GameMode::IsCasual());
 
 	int round = 0;
@@ -76,7 +76,7 @@ TEST_F(NMMJoinHandlerTest, CasualMapsTakeTurns)
 	EXPECT_GE(GameMode::MapNameIndex(), 0);
 }
 
-TEST_F(NMMJoinHandlerTest, AGoodTicketSettlesSideAndMatch)
+TEST_F(NMMJoinHandlerTest, ValidTicketDecidesSideAndMatch)
 {
 	engine::Connection connection(1, {}, nullptr);
 	ClientHolder client(connection);

@@ -24,7 +24,7 @@ namespace
 constexpr int VISITORS = 4; // processes
 constexpr int VISITS = 50;  // of each
 
-// Bytes that no client sends, the beginnings of such that one does, nothing at all, and more than a packet holds.
+// Sends datagrams of random bytes: some empty, some larger than a packet may be.
 void SendNoise(int inPort, engine::RandomSource& outRandom)
 {
 	const int stranger = socket(AF_INET, SOCK_DGRAM, 0);
@@ -51,14 +51,14 @@ void Visit(Board& outBoard, int inVisitor)
 		const std::string name = std::to_string(inVisitor) + " " + std::to_string(visit);
 		switch (visit % 4)
 		{
-		case 0: // says that he is somebody who is there
+		case 0: // claims to be a connected player
 		{
 			Visitor& visitor = Visitor::Join(outBoard, TokenOf("player" + std::to_string(visit % 8)));
 			EXPECT_EQ(visitor.Outcome(), "refused Error_Disconnected_Unable_To_Connect");
 			visitor.Leave();
 			break;
 		}
-		case 1: // goes in the middle of the greeting
+		case 1: // leaves during the handshake
 		{
 			Visitor& visitor = Visitor::Join(outBoard, TokenOf(name));
 			RunFrames(0.034 * random.Range(1, 4), 10.0);
@@ -68,7 +68,7 @@ void Visit(Board& outBoard, int inVisitor)
 		case 2:
 			SendNoise(port, random);
 			break;
-		default: // is polite, but late
+		default: // joins normally, but too late
 		{
 			Visitor& visitor = Visitor::Join(outBoard, TokenOf(name));
 			EXPECT_EQ(visitor.Outcome(), "refused Error_Disconnected_Unable_To_Connect");
@@ -79,7 +79,7 @@ void Visit(Board& outBoard, int inVisitor)
 	outBoard.Write("visitor " + std::to_string(inVisitor), "");
 }
 
-// Stays all the time, and looks at what comes from the server.
+// Stays connected all the time, and measures the gaps between the server's updates.
 void Stay(Board& outBoard, const std::string& inName)
 {
 	const Visitor& player = Visitor::Join(outBoard, TokenOf(inName));
@@ -104,7 +104,7 @@ void Stay(Board& outBoard, const std::string& inName)
 
 } // namespace
 
-TEST(RudeVisitorsTest, EightPlayersNoticeNothingOfTwoHundredOthers)
+TEST(RudeVisitorsTest, EightPlayersAreUndisturbedByTwoHundredVisitors)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -119,7 +119,7 @@ TEST(RudeVisitorsTest, EightPlayersNoticeNothingOfTwoHundredOthers)
 			}
 			return isOver;
 		};
-		// Of the processor, which others may be using as well.
+		// In processor time, because other processes may use the machine as well.
 		double slowest = 0.0;
 		EXPECT_TRUE(RunFramesUntil(
 		    [&] {

@@ -43,7 +43,7 @@ private:
 };
 const engine::Registration<NotingPackage> NOTING_PACKAGE_REGISTRATION("NotingPackage");
 
-// Whether the server takes the connection, and ends it.
+// Whether the server accepts the connection, and closes it.
 bool IsAnswered(int inFamily, int inPort)
 {
 	const int visitor = socket(inFamily, SOCK_STREAM, 0);
@@ -72,7 +72,7 @@ TEST(ServerHostTest, AllPackagesTakeEachStepTogether)
 	EXPECT_THAT(g_Steps, testing::ElementsAre("map A", "map B", "post A", "post B", "launch A", "launch B"));
 }
 
-TEST(ServerHostTest, TheLogFileGetsALineForEachMessage)
+TEST(ServerHostTest, LogFileGetsALineForEachMessage)
 {
 	engine::SceneObject& server = engine::SceneObject::Create("Server");
 	auto& settings = server.AddComponent<ServerSettingsData>();
@@ -98,9 +98,9 @@ TEST(ServerHostTest, TheLogFileGetsALineForEachMessage)
 	            testing::StartsWith("an older line\nWarning: beware\nStatus: broken\nStatus-Stack: "));
 }
 
-TEST(ServerHostTest, TheValidatorAlwaysGetsAnAnswer)
+TEST(ServerHostTest, ValidatorAlwaysGetsAResponse)
 {
-	// A free port, for other servers may run on this machine.
+	// A free port, because other servers may run on this machine.
 	int free = NetServerOperations::CreateSocketAndConnect(AF_INET, 0);
 	sockaddr_in address{};
 	socklen_t size = sizeof(address);
@@ -121,7 +121,7 @@ TEST(ServerHostTest, TheValidatorAlwaysGetsAnAnswer)
 	EXPECT_FALSE(IsAnswered(AF_INET, port));
 }
 
-TEST(ServerHostTest, TheProfilerWritesTwoSecondsOfEveryHalfMinute)
+TEST(ServerHostTest, ProfilerWritesTwoSecondsOfEveryHalfMinute)
 {
 	engine::SceneObject& server = engine::SceneObject::Create("Server");
 	server.AddComponent<ServerSettingsData>().OutputFilesDirectory = engine::Storage::Folder();
@@ -141,11 +141,11 @@ TEST(ServerHostTest, TheProfilerWritesTwoSecondsOfEveryHalfMinute)
 	EXPECT_NEAR(static_cast<double>(countLines()), 2.0 * static_cast<double>(lines), 3.0);
 }
 
-TEST(ServerHostTest, WordsOfThePlayersReachWhoeverKeepsTheChannels)
+TEST(ServerHostTest, ChatMessagesReachTheSignal)
 {
 	auto& listener = engine::SceneObject::Create("Listener").AddComponent<NetChatListener>();
 	const auto message = PF_ChatMessageEvent::Create();
-	listener.OnEvent(*message); // nobody does yet
+	listener.OnEvent(*message); // has no receiver yet
 	ChatMessageEventSignal signal;
 	int heard = 0;
 	signal.Add([&](PF_ChatMessageEvent& inEvent) { heard += &inEvent == &*message ? 1 : 0; });

@@ -37,7 +37,7 @@ protected:
 		lifetime.AddComponent<ServerLifetime>();
 	}
 
-	// Everybody leaves, and the backend does not say who has won.
+	// All players leave before the backend has responded to the report of the results.
 	FakeBackend& LeaveWithReport()
 	{
 		StartDuel();
@@ -53,21 +53,21 @@ protected:
 
 } // namespace
 
-TEST_F(ServerLifetimeTest, WhoStaysAfterTheMatchDoesNotHoldTheServer)
+TEST_F(ServerLifetimeTest, RemainingPlayersDoNotKeepTheServerRunningAfterTheMatch)
 {
 	StartDuel();
 	Run(70.0);
-	EXPECT_FALSE(Application::IsQuitting()) << "they play";
+	EXPECT_FALSE(Application::IsQuitting()) << "the match is running";
 	Mode().SetGameState(State::Quit);
 	Run(50.0);
-	EXPECT_FALSE(Application::IsQuitting()) << "they look at the results";
+	EXPECT_FALSE(Application::IsQuitting()) << "players are viewing the results";
 	Run(15.0);
 	EXPECT_TRUE(Application::IsQuitting());
 	EXPECT_EQ(Application::Status(), 0);
 	EXPECT_EQ(ClientManager::ClientsCount(), 2);
 }
 
-TEST_F(ServerLifetimeTest, AServerWithoutPlayersLeavesAClosedMachine)
+TEST_F(ServerLifetimeTest, EmptyServerExitsOnAClosedMachine)
 {
 	const std::string file = engine::Storage::Folder() + "/closed";
 	ServerLifetime::SetClosedFile(file);
@@ -75,14 +75,14 @@ TEST_F(ServerLifetimeTest, AServerWithoutPlayersLeavesAClosedMachine)
 	EXPECT_FALSE(Application::IsQuitting());
 	std::ofstream(file) << "";
 	Run(10.0);
-	EXPECT_FALSE(Application::IsQuitting()) << "somebody may be on his way";
+	EXPECT_FALSE(Application::IsQuitting()) << "a player may be connecting";
 	Run(10.0);
 	EXPECT_TRUE(Application::IsQuitting());
 	EXPECT_EQ(Application::Status(), 0);
 }
 
-// Else it would turn away everybody who has updated, for as long as nobody plays there.
-TEST_F(ServerLifetimeTest, AnEmptyServerMakesRoomForAnotherProgram)
+// Otherwise it would refuse all updated clients for as long as it stays empty.
+TEST_F(ServerLifetimeTest, EmptyServerExitsWhenANewProgramIsInstalled)
 {
 	namespace fs = std::filesystem;
 	const fs::path program = engine::Storage::Folder() + "/heist";
@@ -95,22 +95,22 @@ TEST_F(ServerLifetimeTest, AnEmptyServerMakesRoomForAnotherProgram)
 	ServerLifetime::SetProgram(program);
 	install(std::chrono::hours(1));
 	Run(100.0);
-	EXPECT_FALSE(Application::IsQuitting()) << "nobody would start it again";
+	EXPECT_FALSE(Application::IsQuitting()) << "the server wouldn't be restarted";
 
 	ServerLifetime::SetClosedFile(program.string() + "-closed");
 	ServerLifetime::SetProgram(program);
 	fs::remove(program);
 	Run(100.0);
-	EXPECT_FALSE(Application::IsQuitting()) << "there is nothing to start yet";
+	EXPECT_FALSE(Application::IsQuitting()) << "there is no new program yet";
 	install(std::chrono::hours(0));
 	Run(50.0);
-	EXPECT_FALSE(Application::IsQuitting()) << "the rest of its files may still be missing";
+	EXPECT_FALSE(Application::IsQuitting()) << "the new program may be incomplete";
 	Join("Robin", Side::SideRed);
 	Run(100.0);
-	EXPECT_FALSE(Application::IsQuitting()) << "somebody waits for his match";
+	EXPECT_FALSE(Application::IsQuitting()) << "a player is waiting for the match";
 	Leave("Robin");
 	Run(10.0);
-	EXPECT_FALSE(Application::IsQuitting()) << "somebody may be on his way";
+	EXPECT_FALSE(Application::IsQuitting()) << "a player may be connecting";
 	Run(10.0);
 	EXPECT_TRUE(Application::IsQuitting());
 	EXPECT_EQ(Application::Status(), 0);
@@ -119,7 +119,7 @@ TEST_F(ServerLifetimeTest, AnEmptyServerMakesRoomForAnotherProgram)
 namespace
 {
 
-engine::Task TalkOn()
+engine::Task SendForever()
 {
 	while (true)
 	{
@@ -130,18 +130,18 @@ engine::Task TalkOn()
 
 } // namespace
 
-// It would count as failed.
-TEST_F(ServerLifetimeTest, WhoeverIsAtWorkWhenItEndsMakesNoMistake)
+// An error during the shutdown would make the server count as failed.
+TEST_F(ServerLifetimeTest, RunningTasksCauseNoErrorsDuringTheShutdown)
 {
-	engine::FindComponent<ServerLifetime>()->StartTask(TalkOn());
+	engine::FindComponent<ServerLifetime>()->StartTask(SendForever());
 	Run(1.0);
 	EndNetwork();
 	EXPECT_FALSE(engine::Network::IsRunning());
 	EXPECT_EQ(engine::Log::InternalErrorCount(), 0);
 }
 
-// The question whether to go back would lead him to a server that is about to end.
-TEST_F(ServerLifetimeTest, WhoLostHisLineIsNotAskedBackOnceTheMatchIsOver)
+// Otherwise players would be asked to rejoin a server that is about to end.
+TEST_F(ServerLifetimeTest, DisconnectedPlayersAreNotAskedToRejoinAfterTheMatch)
 {
 	const FakeHttpServer service([](const FakeHttpServer::Request&) { return FakeHttpServer::Reply(); });
 	FakeBackend::Install().SetAddress(service.Address());
@@ -159,13 +159,13 @@ TEST_F(ServerLifetimeTest, WhoLostHisLineIsNotAskedBackOnceTheMatchIsOver)
 	RunFrames(1.0);
 	engine::Network::LoadScene("HarborBank");
 	RunFrames(1.0);
-	EXPECT_EQ(countFarewells(), 0) << "he may come back";
+	EXPECT_EQ(countFarewells(), 0) << "the player may rejoin";
 	engine::Network::LoadScene("Lobby3");
 	EXPECT_TRUE(RunFramesUntil([&] { return countFarewells() == 1; }, 4.0));
-	EXPECT_FALSE(Application::IsQuitting()) << "the others learn where they go on";
+	EXPECT_FALSE(Application::IsQuitting()) << "the other players are being told of the rematch";
 }
 
-TEST_F(ServerLifetimeTest, TheResultsAreWaitedFor)
+TEST_F(ServerLifetimeTest, ServerWaitsUntilTheResultsAreReported)
 {
 	FakeBackend& backend = LeaveWithReport();
 	Run(100.0);
@@ -175,15 +175,15 @@ TEST_F(ServerLifetimeTest, TheResultsAreWaitedFor)
 	EXPECT_TRUE(Application::IsQuitting());
 }
 
-TEST_F(ServerLifetimeTest, ABackendThatNeverAnswersDoesNotHoldTheServer)
+TEST_F(ServerLifetimeTest, UnresponsiveBackendDoesNotKeepTheServerRunning)
 {
 	LeaveWithReport();
 	Run(31.0 * 60.0);
 	EXPECT_TRUE(Application::IsQuitting());
 }
 
-// He lost the line, which counts as a defeat at once, and has won after all.
-TEST_F(ServerLifetimeTest, AnOlderWordOfAPlayerNeverComesLast)
+// A lost connection is reported as a defeat at once, but the player's team may still win.
+TEST_F(ServerLifetimeTest, OlderReportOfAPlayerNeverArrivesLast)
 {
 	FakeBackend& backend = FakeBackend::Install();
 	NMMServerSettings::LobbyId = "lobby";
@@ -206,7 +206,7 @@ TEST_F(ServerLifetimeTest, AnOlderWordOfAPlayerNeverComesLast)
 	}
 }
 
-TEST_F(ServerLifetimeTest, AMatchThatTheLevelDoesNotHaveEndsTheServer)
+TEST_F(ServerLifetimeTest, UnavailableGameModeEndsTheServer)
 {
 	ReplaceData(
 	    "templates/Level/Match.xml",

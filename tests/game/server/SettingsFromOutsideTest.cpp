@@ -15,7 +15,7 @@
 namespace
 {
 
-// Answers the n-th request with the n-th text.
+// Minimal HTTP server: the n-th request gets the n-th response.
 void ServeWeb(Board& outBoard, const std::vector<std::string>& inAnswers)
 {
 	const int listener = socket(AF_INET, SOCK_STREAM, 0);
@@ -39,7 +39,7 @@ void ServeWeb(Board& outBoard, const std::vector<std::string>& inAnswers)
 
 } // namespace
 
-TEST(SettingsFromOutsideTest, OnlyAPlausibleAnswerIsARegion)
+TEST(SettingsFromOutsideTest, OnlyAPlausibleResponseSetsTheRegion)
 {
 	const std::vector<std::pair<std::string, std::string>> cases = {
 	    {"HTTP/1.0 200 OK\r\n\r\n USEast \n", "USEast"},
@@ -74,12 +74,12 @@ TEST(SettingsFromOutsideTest, OnlyAPlausibleAnswerIsARegion)
 		outBoard.WaitFor("closed");
 		handler.Instantiate();
 		RunFrames(0.5, 2.0);
-		EXPECT_EQ(GameDefs::GameMode::Region(), "Asia") << "nobody answers";
+		EXPECT_EQ(GameDefs::GameMode::Region(), "Asia") << "without a response, the region stays";
 	});
 	processes.Run();
 }
 
-TEST(SettingsFromOutsideTest, TheRoundsLengthComesFromTheBackend)
+TEST(SettingsFromOutsideTest, RoundTimeComesFromTheBackend)
 {
 	const struct
 	{

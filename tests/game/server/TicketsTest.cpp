@@ -24,7 +24,7 @@ using testing::HasSubstr;
 namespace
 {
 
-// Knows one ticket for each player, which begins with his side, and everybody's profile.
+// Fake backend: knows one ticket for each player, which begins with their side, and returns the same profile for all.
 FakeHttpServer::Reply Redeem(const FakeHttpServer::Request& inRequest)
 {
 	if (inRequest.Body.find("GetPlayerLoadoutsServer") != std::string::npos)
@@ -76,7 +76,7 @@ protected:
 
 } // namespace
 
-TEST_F(TicketsTest, NobodyIsInTheRosterBeforeHisTicketIsConfirmed)
+TEST_F(TicketsTest, PlayersAreAddedOnlyAfterTheirTicketIsConfirmed)
 {
 	ASSERT_TRUE(LobbyRegistration::IsUsed());
 	engine::Connection& anna = Join("Anna", "A-Anna", "lobby");
@@ -84,14 +84,14 @@ TEST_F(TicketsTest, NobodyIsInTheRosterBeforeHisTicketIsConfirmed)
 	EXPECT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 1; }, 20.0));
 	const ClientHolder& client = *ClientManager::GetClient("Anna");
 	EXPECT_EQ(client.m_MatchmakingSide, MatchmakingSide::SideA);
-	EXPECT_EQ(client.m_PlayerName, "Anna the Great") << "whatever her token says";
+	EXPECT_EQ(client.m_PlayerName, "Anna the Great") << "the ticket's name replaces that of the token";
 	EXPECT_EQ(client.m_PlayerIconID, 7);
 	EXPECT_EQ(client.m_RankId, 3);
 	EXPECT_EQ(ClientManager::Instance()->RedeemedClientCount, 1);
 	EXPECT_TRUE(GameDefs::GameMode::IsEasyCasual());
 	EXPECT_THAT(m_Service.Requests()[0].Header("x-authentication-server"), "key");
 
-	// Somebody else's ticket, none at all, and one for another lobby.
+	// Another player's ticket, an empty one, and one for another lobby.
 	Join("Carla", "A-Boris", "lobby");
 	Join("Boris", "", "lobby");
 	Join("Boris", "A-Boris", "other lobby");
@@ -103,7 +103,7 @@ TEST_F(TicketsTest, NobodyIsInTheRosterBeforeHisTicketIsConfirmed)
 	EXPECT_EQ(ClientManager::Instance()->RedeemedClientCount, 0);
 }
 
-TEST_F(TicketsTest, WhoeverComesBeforeTheServerKnowsItsLobbyWaitsForThat)
+TEST_F(TicketsTest, PlayersWaitUntilTheServerKnowsItsLobby)
 {
 	NMMServerSettings::LobbyId.clear();
 	Join("Anna", "A-Anna", "lobby");
@@ -112,14 +112,15 @@ TEST_F(TicketsTest, WhoeverComesBeforeTheServerKnowsItsLobbyWaitsForThat)
 	EXPECT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 1; }, 20.0));
 }
 
-// His program has crashed and is back at once; the network has not missed the old one yet.
-TEST_F(TicketsTest, WhoComesBackWithHisTicketTakesHisOwnPlace)
+// The client has crashed, and reconnects before its old connection has timed out.
+TEST_F(TicketsTest, ReconnectingWithTheSameTicketReplacesTheOldConnection)
 {
 	Join("Anna", "A-Anna", "lobby");
 	EXPECT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 1; }, 20.0));
 	Join("Anna", "A-Boris", "lobby");
 	RunFrames(1.0);
-	EXPECT_EQ(ClientManager::GetClient("Anna")->m_Connection->Id(), 1u) << "nobody else takes it";
+	EXPECT_EQ(ClientManager::GetClient("Anna")->m_Connection->Id(), 1u)
+	    << "another ticket doesn't replace the connection";
 
 	Join("Anna", "A-Anna", "lobby");
 	EXPECT_TRUE(RunFramesUntil([] { return ClientManager::GetClient("Anna")->m_Connection->Id() == 3; }, 20.0));
@@ -141,8 +142,8 @@ const engine::Registration<AuthorizationReader> AUTHORIZATION_READER_REGISTRATIO
 
 } // namespace
 
-// Everybody on an open network can read along.
-TEST(TicketsOnTheLine, AreProvedAndNeverShown)
+// Others could read tickets on an open network.
+TEST(TicketsOnTheLine, AreProvedWithoutBeingSent)
 {
 	Processes processes;
 	processes.Add("server", [](Board& outBoard) {
@@ -156,7 +157,7 @@ TEST(TicketsOnTheLine, AreProvedAndNeverShown)
 			EXPECT_EQ(anna.m_MatchmakingSide, MatchmakingSide::SideB);
 			const std::string shown = TicketProof::WithNonce(anna.m_MatchmakeTicket, anna.m_Connection->Number());
 			EXPECT_TRUE(TicketProof::Verify("B-secret", shown));
-			EXPECT_TRUE(proofs.insert(anna.m_MatchmakeTicket).second) << "it is good for one connection";
+			EXPECT_TRUE(proofs.insert(anna.m_MatchmakeTicket).second) << "each proof is valid for one connection";
 			EXPECT_TRUE(RunFramesUntil([&] { return reader.Shown == anna.m_MatchmakeTicket; }, 20.0)) << reader.Shown;
 			outBoard.Write("visit", static_cast<double>(proofs.size()));
 			EXPECT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 0; }, 20.0));
@@ -178,7 +179,7 @@ TEST(TicketsOnTheLine, AreProvedAndNeverShown)
 	processes.Run();
 }
 
-TEST_F(TicketsTest, MatchmakingHearsThatAServerWithAClosedLobbyHasQuit)
+TEST_F(TicketsTest, ClosedLobbyIsUnregisteredWhenTheServerQuits)
 {
 	engine::SceneObject::Create("Registration").AddComponent<LobbyRegistration>();
 	LobbyRegistration::Close();
@@ -187,7 +188,7 @@ TEST_F(TicketsTest, MatchmakingHearsThatAServerWithAClosedLobbyHasQuit)
 	EXPECT_THAT(m_Service.Requests()[0].Line, HasSubstr("DELETE /v1/title/lobby/lobby "));
 }
 
-TEST_F(TicketsTest, AServiceThatIsAwayLetsNobodyIn)
+TEST_F(TicketsTest, UnreachableServiceAdmitsNoPlayers)
 {
 	BackendService::SetCurrent(std::make_unique<WebBackend>("http://127.0.0.1:1", "title"));
 	Join("Anna", "A-Anna", "lobby");

@@ -33,7 +33,7 @@ DataParsing::DataNode Saved()
 
 } // namespace
 
-TEST(Controlls, TheProfileSuitsPlatformAndGamepad)
+TEST(Controlls, ProfileMatchesPlatformAndGamepad)
 {
 	const struct
 	{
@@ -63,7 +63,7 @@ TEST(Controlls, TheProfileSuitsPlatformAndGamepad)
 	}
 }
 
-TEST(Controlls, AnUnpluggedGamepadIsNoticedOnce)
+TEST(Controlls, PluggingAndUnpluggingIsReportedOnce)
 {
 	std::vector<std::string> heard;
 	Controlls::OnJoystickConnected.Add([&](const std::string& inName) { heard.push_back(inName); });
@@ -81,7 +81,7 @@ TEST(Controlls, AnUnpluggedGamepadIsNoticedOnce)
 	EXPECT_THAT(heard, ElementsAre("Pad", "Other", "gone"));
 }
 
-TEST(Controlls, SwitchedOffGamepadsReadAsNoneButKeepTheirBindings)
+TEST(Controlls, DisabledGamepadsKeepTheirBindings)
 {
 	const DataParsing::DataNode before = Saved();
 	int changes = 0;
@@ -104,7 +104,7 @@ TEST(Controlls, SwitchedOffGamepadsReadAsNoneButKeepTheirBindings)
 	EXPECT_EQ(Controlls::GetControl(Type::Fire)->JoyStickAxis1(), "Joy1 Axis 10");
 }
 
-TEST(Controlls, AnActionWithoutAKeyStaysWithoutOne)
+TEST(Controlls, ActionWithoutAKeyStaysWithoutOne)
 {
 	Controlls::Init();
 	GameControlDescriptor& jump = *Controlls::GetControl(Type::Jump);
@@ -118,7 +118,7 @@ TEST(Controlls, AnActionWithoutAKeyStaysWithoutOne)
 	EXPECT_EQ(jump.ToString(), "Jump:None,None,,");
 }
 
-TEST(Controlls, LoadingReplacesBindingsAndTellsOfUnknownNames)
+TEST(Controlls, LoadingReplacesBindingsAndLogsUnknownNames)
 {
 	DataParsing::DataNode node("Controls");
 	DataParsing::DataNode& controls = node.AddNode("GameControls");
@@ -141,7 +141,7 @@ TEST(Controlls, LoadingReplacesBindingsAndTellsOfUnknownNames)
 	EXPECT_EQ(Controlls::GetTouchControl(Type::Jump)->Position(), (engine::Vector2{0.5f, 0.2f}));
 }
 
-TEST(Controlls, AConsoleKnowsNoMouseAndOneGamepad)
+TEST(Controlls, ConsolesDropMouseButtonsAndAcceptAnyGamepad)
 {
 	engine::Device::Facts().Platform = engine::Platform::XboxOne;
 	const std::pair<int, int> cases[] = {{353, 333}, {373, 333}, {349, 349}, {323, 0}, {329, 0}, {97, 97}};
@@ -153,7 +153,7 @@ TEST(Controlls, AConsoleKnowsNoMouseAndOneGamepad)
 	}
 }
 
-TEST(Controlls, ControlsAreSmallerOnABigScreenAndKeepTheSizeThatWasSet)
+TEST(Controlls, TouchControlsAreSmallerOnLargeScreensUnlessResized)
 {
 	const struct
 	{
@@ -172,7 +172,7 @@ TEST(Controlls, ControlsAreSmallerOnABigScreenAndKeepTheSizeThatWasSet)
 	}
 }
 
-TEST(Controlls, TheDefaultTouchLayoutsLeaveEveryButtonReachable)
+TEST(Controlls, DefaultTouchLayoutsKeepEveryButtonReachable)
 {
 	const std::pair<float, float> screens[] = {{440.0f, 16.0f / 9.0f}, {440.0f, 19.5f / 9.0f}, {264.0f, 4.0f / 3.0f}};
 	for (const auto& [dotsPerInch, aspect] : screens)

@@ -21,7 +21,7 @@ using ::testing::HasSubstr;
 using ::testing::IsEmpty;
 using ::testing::Not;
 
-TEST(SettingsFile, AFirstStartLoadsWhatSuitsTheDevice)
+TEST(SettingsFile, FirstStartLoadsThePresetOfTheDevice)
 {
 	const std::pair<engine::Platform, BasicVideoQuality> cases[] = {
 	    {engine::Platform::Linux, BasicVideoQuality::High},
@@ -82,8 +82,9 @@ TEST(SettingsFile, SettingsSurviveARestart)
 	EXPECT_THAT(file, Not(HasSubstr("m_MainVolume")));
 }
 
-// Whatever a value is, of switches, volumes, touch buttons, keys and gamepad: it comes back from the file.
-TEST(SettingsFile, EachValueIsReadAgain)
+// Changes every value in the file (switches, volumes, touch buttons, keys and gamepads). All of them must be read and
+// written again.
+TEST(SettingsFile, EveryValueIsReadAndWrittenAgain)
 {
 	SettingsManager::Init();
 	ASSERT_TRUE(SettingsManager::Save());
@@ -119,13 +120,13 @@ TEST(SettingsFile, EachValueIsReadAgain)
 	EXPECT_EQ(engine::Storage::Read("settings.data").value(), changed);
 }
 
-TEST(SettingsFile, EveryRoleReadsIt)
+TEST(SettingsFile, EveryProcessRoleReadsIt)
 {
 	const std::string folder = engine::Storage::Folder() + "/heist";
 	engine::Storage::Write("heist/settings.data", R"({"settings":{"SettingsVersion":"13"}})");
 	const std::string program = Quoted(ProgramFolder() / "heist");
 	const std::string roles[] = {"--client --screenshot " + folder + "/picture.png --at 0 --player " + folder,
-	                             "--server --mode NONE"}; // which ends it
+	                             "--server --mode NONE"}; // which makes the server exit
 	for (const std::string& role : roles)
 	{
 		const std::string command =
@@ -141,7 +142,7 @@ TEST(SettingsFile, EveryRoleReadsIt)
 	}
 }
 
-TEST(SettingsFile, AFileOfAnotherVersionFallsBackToTheDevicesPreset)
+TEST(SettingsFile, OtherVersionsFallBackToThePresetOfTheDevice)
 {
 	const std::pair<const char*, const char*> cases[] = {
 	    {R"({"settings":{"SettingsVersion":"13","Video":{"m_Graphics":"Low"}}})", "13"},
@@ -162,7 +163,7 @@ TEST(SettingsFile, AFileOfAnotherVersionFallsBackToTheDevicesPreset)
 	}
 }
 
-TEST(SettingsFile, InsteadOfAnUnreadableFileCountsTheDevicesPreset)
+TEST(SettingsFile, UnreadableFileFallsBackToThePresetOfTheDevice)
 {
 	for (const char* file : {"", "nonsense", R"({"settings":{"SettingsVersion":"14)", "{}", "}}"})
 	{
@@ -173,7 +174,7 @@ TEST(SettingsFile, InsteadOfAnUnreadableFileCountsTheDevicesPreset)
 	}
 }
 
-TEST(SettingsFile, NonsenseCostsSingleValuesOnly)
+TEST(SettingsFile, InvalidValuesAreIgnoredIndividually)
 {
 	engine::Storage::Write("settings.data", R"({"settings":{"SettingsVersion":"14",
 		"Game":{"m_ShowFps":"1","m_Subtitles":"no","m_EnemyBars":"Sometimes","m_HealthBar":"77"},
@@ -189,7 +190,7 @@ TEST(SettingsFile, NonsenseCostsSingleValuesOnly)
 	EXPECT_EQ(VideoSettings::m_Textures.Value(), TextureQuality::Full);
 }
 
-TEST(SettingsFile, AFailedWriteIsToldAndConsolesWriteNothing)
+TEST(SettingsFile, FailedWriteIsLoggedAndConsolesWriteNothing)
 {
 	std::filesystem::create_directory(engine::Storage::Folder() + "/settings.data");
 	LogLines log;

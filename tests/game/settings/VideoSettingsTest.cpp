@@ -9,7 +9,7 @@
 
 using namespace Settings;
 
-TEST(VideoSettings, ALevelSetsTheSingleValuesAsTheDeviceAllows)
+TEST(VideoSettings, QualityLevelSetsValuesThatTheDeviceAllows)
 {
 	const struct
 	{
@@ -37,7 +37,7 @@ TEST(VideoSettings, ALevelSetsTheSingleValuesAsTheDeviceAllows)
 	VideoSettings::UpdateGraphicsSettings();
 	EXPECT_EQ(changes, 0);
 
-	// A value of the player's own makes the level his own, and no level changes it any more.
+	// Changing a single value switches the level to Custom, which no longer sets any values.
 	VideoSettings::CheckCustomGraphicsLevel();
 	EXPECT_EQ(VideoSettings::m_Graphics.Value(), BasicVideoQuality::Low);
 	VideoSettings::m_Anisotropy.SetValue(16);
@@ -47,7 +47,7 @@ TEST(VideoSettings, ALevelSetsTheSingleValuesAsTheDeviceAllows)
 	EXPECT_EQ(VideoSettings::m_Anisotropy.Value(), 16);
 }
 
-TEST(SettingDefaultLoader, TheProbesJudgePhonesByTheirChips)
+TEST(SettingDefaultLoader, PhonesAreRatedByTheirGraphicsChip)
 {
 	using Quality = SettingDefaultLoader::Quality;
 	const struct

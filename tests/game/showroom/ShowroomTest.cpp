@@ -1,4 +1,4 @@
-// The scenes that are made to be looked at: nobody but those who draw would notice that one of them shows nothing.
+// Scenes for screenshots of effects and characters. Only their developers would notice a broken one.
 
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/ClipPlayer.h"
@@ -36,7 +36,7 @@ protected:
 		RunSeconds(0.2);
 	}
 
-	// Looks at each view for as long as its picture needs.
+	// Activates each view for as long as its screenshot needs.
 	static void ForEachView(const std::function<void(const SceneObject&)>& inVisit)
 	{
 		for (SceneObject* view : engine::FindObject("Views")->Children())
@@ -59,7 +59,7 @@ int CountDead()
 
 } // namespace
 
-TEST_F(ShowroomTest, EffectsAreSwitchedWhileTheirPictureIsTaken)
+TEST_F(ShowroomTest, EffectsRunWhileTheirViewIsActive)
 {
 	Load("Effects");
 	std::map<std::string, int> dead;
@@ -68,14 +68,14 @@ TEST_F(ShowroomTest, EffectsAreSwitchedWhileTheirPictureIsTaken)
 		dead[inView.Name()] = CountDead();
 		bullets[inView.Name()] = engine::FindComponents<Bullet>().size();
 	});
-	EXPECT_EQ(dead["Dissolving"], 3) << "the fourth one lives on beside them";
+	EXPECT_EQ(dead["Dissolving"], 3) << "the fourth character stays alive";
 	EXPECT_EQ(dead["Muzzles"], 0);
 	EXPECT_GT(bullets["Bullets"], 3u);
 	EXPECT_EQ(bullets["Holes"], 0u);
 }
 
 // From the beginning of a clip to its end.
-TEST_F(ShowroomTest, EachClipIsSeenInEightMoments)
+TEST_F(ShowroomTest, EveryClipIsShownInEightPoses)
 {
 	Load("PeopleClips");
 	constexpr std::size_t MOMENTS = 8;
@@ -87,7 +87,7 @@ TEST_F(ShowroomTest, EachClipIsSeenInEightMoments)
 		const std::vector<engine::ClipPlayer*> bodies = inView.GetComponentsInChildren<engine::ClipPlayer>();
 		ASSERT_THAT(bodies.size(), testing::AnyOf(MOMENTS, 2 * MOMENTS, 3 * MOMENTS)) << inView.Name();
 		clips += bodies.size() / MOMENTS;
-		if (inView.Name().starts_with("Deaths")) // its first row is one of them, whatever follows
+		if (inView.Name().starts_with("Deaths")) // the first row is always a death
 		{
 			EXPECT_GT(heightOf(*bodies[0]), heightOf(*bodies[MOMENTS - 1]) + 0.5f) << inView.Name();
 		}
@@ -101,7 +101,7 @@ TEST_F(ShowroomTest, EachClipIsSeenInEightMoments)
 	EXPECT_EQ(clips, all);
 }
 
-TEST_F(ShowroomTest, WhoeverDiesForAPictureLivesInTheNext)
+TEST_F(ShowroomTest, CharactersKilledForAScreenshotAreRevived)
 {
 	Load("PeopleActs");
 	RunSeconds(1.0);

@@ -10,7 +10,7 @@ using testing::IsEmpty;
 
 using Award = MostValuablePlayerLoader::AchievementType;
 
-TEST_F(StatsMatch, TheBestPlayersOfASideComeFirstAndTheGreatestAwardLast)
+TEST_F(StatsMatch, BestPlayersOfASideComeFirstAndTheGreatestAwardLast)
 {
 	Play("killer", Team::Team1);
 	Play("jammer", Team::Team1);
@@ -26,7 +26,7 @@ TEST_F(StatsMatch, TheBestPlayersOfASideComeFirstAndTheGreatestAwardLast)
 
 	const auto police = MostValuablePlayerLoader::CompileBestPlayerDataList(Side::SideBlue);
 	ASSERT_EQ(police.size(), 3u);
-	// Two kills, or one saved safe: the killer has more awards.
+	// Two kills and a saved safe score the same, so the player with more awards comes first.
 	EXPECT_EQ(police[0].m_ID, "killer");
 	EXPECT_THAT(police[0].m_AchievementList,
 	            ElementsAre(Award::FirstBlood, Award::LeastDeaths, Award::BestSuccessiveKills,
@@ -42,8 +42,8 @@ TEST_F(StatsMatch, TheBestPlayersOfASideComeFirstAndTheGreatestAwardLast)
 	EXPECT_THAT(all[2].m_AchievementList, ElementsAre(Award::MostDamageDone));
 }
 
-// He has lost his line in the last seconds, and is loading.
-TEST_F(StatsMatch, WhoeverIsJustComingBackStandsThereWithWhatHeHasDone)
+// The player lost the connection in the last seconds, and is still loading.
+TEST_F(StatsMatch, RejoiningPlayersKeepTheirAwards)
 {
 	Play("returner", Team::Team1);
 	Play("stayer", Team::Team1);
@@ -72,14 +72,14 @@ TEST(AwardTest, EveryAwardHasAText)
 	EXPECT_STREQ(MostValuablePlayerToken::AchievmentName(static_cast<Award>(15)), "MostValuablePlayer_None");
 }
 
-TEST(AwardTest, EverybodyOnThePodiumStandsThereForSomethingElse)
+TEST(AwardTest, PlayersOnThePodiumHaveDifferentAwards)
 {
 	std::vector<MostValuablePlayerLoader::BestPlayerData> players(4);
 	players[0].m_AchievementList = {Award::MostKills};
 	players[1].m_AchievementList = {Award::FirstBlood, Award::MostKills};
 	players[2].m_AchievementList = {Award::LeastDeaths, Award::TopScore};
 	MostValuablePlayerLoader::AssignFakeAchievements(players);
-	// Who has more awards keeps the common one.
+	// The player with more awards keeps the shared one.
 	EXPECT_THAT(players[0].m_AchievementList, ElementsAre(Award::BestPlayer));
 	EXPECT_THAT(players[1].m_AchievementList, ElementsAre(Award::FirstBlood, Award::MostKills));
 	EXPECT_THAT(players[2].m_AchievementList, ElementsAre(Award::LeastDeaths, Award::TopScore));

@@ -27,7 +27,7 @@ namespace
 constexpr const char* PLAYER = "Anna";
 constexpr const char* NEWCOMER = "Boris";
 
-// Everything that this client is told of the results, in order.
+// Returns all results that this client receives, in order.
 std::string Listen(Board& outBoard, const std::string& inId)
 {
 	Visitor& visitor = Visitor::Join(outBoard, GameServer::TokenOf(inId));
@@ -50,7 +50,7 @@ std::string Listen(Board& outBoard, const std::string& inId)
 	return heard;
 }
 
-// Late: the player is away when the results are told.
+// inIsLate: the player is disconnected when the results are sent.
 void ServeMatch(Board& outBoard, bool inIsLate = false, double inSeconds = 0.5)
 {
 	GameServer::Start(outBoard);
@@ -87,14 +87,14 @@ void RunMatch(const std::function<void(Board&)>& inServer, const std::string& in
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", inServer);
 	processes.Add("player", [&](Board& outBoard) { EXPECT_EQ(Listen(outBoard, PLAYER), inHeard); });
-	// Still joining.
+	// A client that is still joining receives no results.
 	processes.Add("newcomer", [](Board& outBoard) { EXPECT_EQ(Listen(outBoard, NEWCOMER), ""); });
 	processes.Run();
 }
 
 } // namespace
 
-TEST(GameRewardTest, ABackendThatHangsHoldsUpNobodyAndHearsOfTheMatchLater)
+TEST(GameRewardTest, UnresponsiveBackendDelaysNoPlayerAndGetsTheReportLater)
 {
 	const auto serve = [](Board& outBoard) {
 		NMMServerSettings::LobbyId = "lobby";
@@ -112,19 +112,19 @@ TEST(GameRewardTest, ABackendThatHangsHoldsUpNobodyAndHearsOfTheMatchLater)
 	RunMatch(serve, "10 points, 1 hit, ahead. Won, safe -1, rank points -1. ");
 }
 
-// Rank points of 0 would read as if the player had lost all that he had.
-TEST(GameRewardTest, WithoutTheBackendsAnswerPlayersHearWhoHasWonAndNoRankPoints)
+// Rank points of 0 would read as if the player had lost all of them.
+TEST(GameRewardTest, WithoutABackendPlayersGetTheWinnerButNoRankPoints)
 {
 	RunMatch([](Board& outBoard) { ServeMatch(outBoard); }, "10 points, 1 hit, ahead. Won, safe -1, rank points -1. ");
 }
 
-TEST(GameRewardTest, WhoeverComesBackAfterTheEndHearsTheSame)
+TEST(GameRewardTest, PlayersWhoRejoinAfterTheEndGetTheSameResults)
 {
 	RunMatch([](Board& outBoard) { ServeMatch(outBoard, true); },
 	         "10 points, 1 hit, ahead. Won, safe -1, rank points -1. ");
 }
 
-TEST(GameRewardTest, TheBackendDecidesWhatAPlayerGetsForWhatTheServerReports)
+TEST(GameRewardTest, BackendDecidesTheRewardsFromTheServersReport)
 {
 	const auto serve = [](Board& outBoard) {
 		NMMServerSettings::LobbyId = "lobby";

@@ -33,7 +33,7 @@ namespace
 
 constexpr int CHOSEN_ICON = 7;
 
-// A player as the server knows him, standing nowhere.
+// A player on the server, with a body that has nothing but a brain.
 struct Fighter
 {
 	ClientHolder& Client;
@@ -74,7 +74,7 @@ std::string Describe(Side inSide)
 	return inSide == Side::SideBlue ? " of the police" : inSide == Side::SideRed ? " of the heisters" : " of nobody";
 }
 
-// Everything that this client hears of kills, in order.
+// Returns all kill messages that this client receives, in order.
 std::string ListenToFeed(Board& outBoard, const std::string& inId)
 {
 	Visitor& visitor = Visitor::Join(outBoard, GameServer::TokenOf(inId));
@@ -95,7 +95,7 @@ std::string ListenToFeed(Board& outBoard, const std::string& inId)
 
 } // namespace
 
-TEST(KillFeedTest, TellsEachPlayerHisPartInTheOrderOfTheKills)
+TEST(KillFeedTest, PlayersGetTheirKillMessagesInOrder)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -106,7 +106,7 @@ TEST(KillFeedTest, TellsEachPlayerHisPartInTheOrderOfTheKills)
 		ASSERT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 3; }, 20.0));
 		const Fighter anna = Fighter::Make(ANNA, Team::Team1);
 		const Fighter boris = Fighter::Make(BORIS, Team::Team2);
-		// Two may have one name.
+		// Two players may have the same name.
 		const Fighter carla = Fighter::Make(CARLA, Team::Team2);
 		carla.Client.m_PlayerName = BORIS;
 		MatchStatsHolder::Instance()->StartNewRound();
@@ -117,7 +117,7 @@ TEST(KillFeedTest, TellsEachPlayerHisPartInTheOrderOfTheKills)
 		boris.Kill(boris);
 		const HitInfo lost(&carla.Brain, nullptr, {}, {}, {}, WeaponDefs::WeaponID::FragGrenade);
 		DeathHandling::ShowPlayerKillMessage(anna.Body, &lost, anna.Client.m_Connection.Get());
-		// Whoever threw that one has left, body and all.
+		// The thrower and their body have left the match: it counts as a suicide.
 		const HitInfo orphan(nullptr, &carla.Body, {}, {}, {}, WeaponDefs::WeaponID::FragGrenade);
 		DeathHandling::ShowPlayerKillMessage(carla.Body, &orphan, carla.Client.m_Connection.Get());
 		const auto hurt = [&](const Fighter& inBy, const Fighter& inVictim, float inDamage, float inRemainingHP) {
@@ -139,14 +139,14 @@ TEST(KillFeedTest, TellsEachPlayerHisPartInTheOrderOfTheKills)
 		const auto of = [](const char* inId) { return MatchStatsHolder::Instance()->GetIndividualStatsOfClient(inId); };
 		EXPECT_EQ(of(CARLA).m_AssistedKills, 1);
 		EXPECT_EQ(of(BORIS).m_AssistedKills, 0);
-		EXPECT_EQ(of(ANNA).m_AssistedKills, 0) << "nobody helps against his own side";
+		EXPECT_EQ(of(ANNA).m_AssistedKills, 0) << "damage to teammates doesn't count as an assist";
 		EXPECT_EQ(of(ANNA).m_DamageDoneAllRounds, 101);
 		EXPECT_EQ(of(BORIS).m_DamageDoneAllRounds, 0);
 		RunFrames(1.0);
 	});
 	const std::string annaKilled = "Anna with a name as  of the police killed Boris. ";
 	const std::string borisKilled = "Boris of the heisters killed ";
-	// The grenade is gone, but not who threw it.
+	// The grenade is gone: its thrower is notified, but the other players get no name.
 	const std::string nobodyKilledAnna = "?? null brain of nobody killed Anna with a name as . ";
 	processes.Add("Anna", [&](Board& outBoard) {
 		EXPECT_EQ(ListenToFeed(outBoard, ANNA), "You killed Boris. " + annaKilled + borisKilled + "Boris. " +
@@ -168,7 +168,7 @@ TEST(KillFeedTest, TellsEachPlayerHisPartInTheOrderOfTheKills)
 	processes.Run();
 }
 
-TEST(KillFeedTest, AHandlerThatFailsKeepsNothingFromTheOthers)
+TEST(KillFeedTest, FailingHandlerDoesNotBlockTheOthers)
 {
 	LogLines log;
 	std::string heard;

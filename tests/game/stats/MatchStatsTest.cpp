@@ -25,7 +25,7 @@ TEST_F(StatsMatch, PointsStayWithTheTeamWhenTheSidesAreSwapped)
 	SwapSides();
 	Book().StartNewRound();
 	Spawn(officer);
-	// The other one still stands in the book as a heister.
+	// The other player is still recorded as a heister.
 	Book().UpdateScoreSafes(Side::SideRed, 400, 0);
 	Spawn(robber);
 	Book().UpdateScoreSafes(Side::SideBlue, 100, 1);
@@ -46,7 +46,7 @@ TEST_F(StatsMatch, PointsStayWithTheTeamWhenTheSidesAreSwapped)
 	EXPECT_EQ(score, 420);
 }
 
-TEST_F(StatsMatch, ASafeIsOpenedOnceHoweverOftenItGivesPoints)
+TEST_F(StatsMatch, SafeCountsAsOpenedOnce)
 {
 	Play("robber", Team::Team2);
 	Book().StartNewRound();
@@ -58,7 +58,7 @@ TEST_F(StatsMatch, ASafeIsOpenedOnceHoweverOftenItGivesPoints)
 	EXPECT_EQ(team.m_SafesOpenedAllRounds, 1);
 }
 
-TEST_F(StatsMatch, EveryClientIsToldOfItsOwnTeam)
+TEST_F(StatsMatch, EveryClientGetsTheResultOfItsOwnTeam)
 {
 	Play("first", Team::Team1);
 	Play("second", Team::Team2);
@@ -78,7 +78,7 @@ TEST_F(StatsMatch, EveryClientIsToldOfItsOwnTeam)
 	EXPECT_FALSE(Book().IsWinner(Side::SideBlue));
 }
 
-TEST_F(StatsMatch, ADrawGoesToTheTeamOfTheBestPlayer)
+TEST_F(StatsMatch, DrawGoesToTheTeamOfTheBestPlayer)
 {
 	const auto winner = [] { return GameReward::GetWinners(Book().GameMatchStats().GetTeamStats()); };
 	EXPECT_EQ(winner().Team, Team::NoTeam);
@@ -88,7 +88,7 @@ TEST_F(StatsMatch, ADrawGoesToTheTeamOfTheBestPlayer)
 	ClientHolder& second = Play("second", Team::Team2);
 	Join("still loading", Team::Team1).m_PlayerData = nullptr;
 	Book().StartNewRound();
-	// Nobody has any points of it, but he has worked.
+	// Gives no points, but makes the player the best one.
 	Book().UpdateStatisticsSafeInteraction({"second"});
 	EXPECT_EQ(winner().Team, Team::Team2);
 	EXPECT_EQ(winner().Achievements.back(), GameReward::AchievementType::BestPlayer);
@@ -98,7 +98,7 @@ TEST_F(StatsMatch, ADrawGoesToTheTeamOfTheBestPlayer)
 	EXPECT_EQ(winner().Team, Team::Team2);
 }
 
-TEST_F(StatsMatch, WhoeverComesBackGoesOnWithHisRecord)
+TEST_F(StatsMatch, RejoiningPlayersKeepTheirStatistics)
 {
 	Play("leaver", Team::Team2);
 	Play("stayer", Team::Team1);
@@ -107,7 +107,7 @@ TEST_F(StatsMatch, WhoeverComesBackGoesOnWithHisRecord)
 	Leave("leaver");
 	EXPECT_EQ(Of("leaver").m_Kills, 0);
 	EXPECT_EQ(Book().GetIndividualStatsOfInvalidClient("leaver").m_Kills, 1);
-	// Nobody plays the heisters now.
+	// No player is left on the heisters' side.
 	Book().UpdateScoreSafes(Side::SideRed, 200, 0);
 	EXPECT_EQ(Book().GameMatchStats().GetTeamStats()[1].m_TeamScoreInRound, 10);
 
@@ -118,7 +118,7 @@ TEST_F(StatsMatch, WhoeverComesBackGoesOnWithHisRecord)
 	EXPECT_EQ(Book().GetIndividualStatsOfAllClients().size(), 2u);
 }
 
-TEST_F(StatsMatch, OnlyThoseWhoSawBothRoundsHaveFinishedTheMatch)
+TEST_F(StatsMatch, OnlyPlayersOfBothRoundsHaveFinishedTheMatch)
 {
 	ClientHolder& player = Play("player", Team::Team1);
 	Book().StartNewRound();
@@ -135,7 +135,7 @@ TEST_F(StatsMatch, OnlyThoseWhoSawBothRoundsHaveFinishedTheMatch)
 	EXPECT_FALSE(Of("late").m_MatchFinished);
 }
 
-TEST_F(StatsMatch, WhoeverComesBackAsTheSecondRoundEndsHasPlayedNothingOfIt)
+TEST_F(StatsMatch, RejoiningAsTheRoundEndsAddsNoPlayingTime)
 {
 	ClientHolder& stayer = Play("stayer", Team::Team1);
 	Play("returner", Team::Team2);
@@ -174,12 +174,12 @@ TEST_F(StatsMatch, TheSecondRoundCountsForPlayersWhoWereLostBeforeTheFirst)
 	EXPECT_EQ(Of("returner").m_MatchDuration, 10);
 }
 
-TEST_F(StatsMatch, EachSideKeepsTheBuildThatWasPlayedOnIt)
+TEST_F(StatsMatch, EachSideKeepsItsOwnBuild)
 {
 	ClientHolder& player = Play("player", Team::Team1);
 	Book().StartNewRound();
 	SwapSides();
-	// The second round begins before anybody has a body in it.
+	// The second round begins before any player has spawned in it.
 	Book().StartNewRound();
 	EXPECT_FALSE(Of("player").m_Heister);
 	Spawn(player);
@@ -188,7 +188,7 @@ TEST_F(StatsMatch, EachSideKeepsTheBuildThatWasPlayedOnIt)
 	EXPECT_EQ(Of("player").m_Heister->PlayerCharacter, Character::Rigby);
 }
 
-TEST_F(StatsMatch, StreaksFirstBloodAndHeadShots)
+TEST_F(StatsMatch, StreaksFirstBloodAndHeadshots)
 {
 	Play("first", Team::Team1);
 	Play("second", Team::Team2);
@@ -204,7 +204,8 @@ TEST_F(StatsMatch, StreaksFirstBloodAndHeadShots)
 	Kill("second", "first");
 	EXPECT_TRUE(Of("second").m_IsFirstBlood);
 
-	// Several pellets hit the same head: one shot. Somebody else's at that moment is another.
+	// Several pellets in one head count as one headshot. A headshot of another player at that moment is counted
+	// separately.
 	RunSeconds(1.0);
 	Book().UpdatePlayerCounters("first", EventType::HeadShot);
 	RunSeconds(0.2);
@@ -217,7 +218,7 @@ TEST_F(StatsMatch, StreaksFirstBloodAndHeadShots)
 	EXPECT_EQ(Of("first").m_HeadShots, 2);
 }
 
-TEST_F(StatsMatch, WhatHappensAfterTheReportBelongsToNoRound)
+TEST_F(StatsMatch, EventsAfterTheReportAreIgnored)
 {
 	Book().InitializeIfNotPresent("bot", Team::Team1, Side::SideBlue, "Bot");
 	Book().StartNewRound();
@@ -227,7 +228,7 @@ TEST_F(StatsMatch, WhatHappensAfterTheReportBelongsToNoRound)
 	EXPECT_EQ(Of("bot").m_Kills, 1);
 }
 
-TEST_F(StatsMatch, TimesAreThoseOfTheRound)
+TEST_F(StatsMatch, TimesAreRelativeToTheRound)
 {
 	Play("player", Team::Team2);
 	Play("officer", Team::Team1);
@@ -240,13 +241,13 @@ TEST_F(StatsMatch, TimesAreThoseOfTheRound)
 	Kill("player", "nobody");
 	EXPECT_EQ(Of("player").m_FirstKill, 4);
 	EXPECT_EQ(Of("player").m_FirstDrill, 4);
-	EXPECT_EQ(Of("officer").m_FirstDrill, 0) << "he has jammed it";
+	EXPECT_EQ(Of("officer").m_FirstDrill, 0) << "the officer has jammed the drill";
 	Leave("player");
 	EXPECT_EQ(Book().GetIndividualStatsOfInvalidClient("player").m_MatchDuration, 6);
 	EXPECT_EQ(Book().GetIndividualStatsOfInvalidClient("player").m_FastestRound, 0);
 }
 
-TEST_F(StatsMatch, WhoTakesHoldOfADrillTwiceJamsItOnce)
+TEST_F(StatsMatch, UsingADrillTwiceCountsAsOneJam)
 {
 	Play("officer", Team::Team1);
 	Play("robber", Team::Team2);
@@ -257,8 +258,8 @@ TEST_F(StatsMatch, WhoTakesHoldOfADrillTwiceJamsItOnce)
 	EXPECT_EQ(Of("robber").m_Drills, 1);
 }
 
-// What is read in a log when somebody doubts his score.
-TEST(PlayerRoundStatsTest, TellsAllItsCounters)
+// Written to the log, for players who doubt their score.
+TEST(PlayerRoundStatsTest, TextContainsAllCounters)
 {
 	PlayerMatchStatsHolder player;
 	player.PlayerName = "Anna";
@@ -290,7 +291,7 @@ TEST(PlayerRoundStatsTest, TellsAllItsCounters)
 	          "PlayerMatchStatsHolder PlayerName: Anna, PlayerID: 1F, Team: Team2, m_Rounds.Count: 1");
 }
 
-TEST_F(StatsMatch, WhoeverReturnsAfterTheEndHasWonOrLostWithHisTeam)
+TEST_F(StatsMatch, PlayersWhoRejoinAfterTheEndShareTheirTeamsResult)
 {
 	using GameDefs::GameMode;
 	for (const auto mode : {GameMode::GameModeType::Casual, GameMode::GameModeType::Regular})

@@ -20,7 +20,7 @@
 #include <string>
 #include <vector>
 
-// Has nothing but its clock.
+// A game mode with nothing but the round timer.
 class ClockOfAMatch final : public GameModeBase
 {
 public:
@@ -29,7 +29,7 @@ public:
 	void HandleDestroyed() override {}
 };
 
-// A match that exists only in the server's book: no network, no bodies.
+// Fixture for the server's match statistics, without a network or bodies.
 class StatsMatch : public testing::Test
 {
 protected:
@@ -57,7 +57,7 @@ protected:
 	static MatchStatsHolder& Book() { return *MatchStatsHolder::Instance(); }
 	static ClientIndividualStatsHolder Of(const std::string& inId) { return Book().GetIndividualStatsOfClient(inId); }
 
-	// Connected, without a body.
+	// Connects a player without a body.
 	ClientHolder& Join(const std::string& inId, Team inTeam)
 	{
 		const auto id = static_cast<std::uint32_t>(m_Connections.size() + 1);
@@ -75,7 +75,7 @@ protected:
 		}
 		return client;
 	}
-	// He gets his body for the side that his team plays now.
+	// Spawns the player on the side that the team plays now.
 	static void Spawn(ClientHolder& outClient)
 	{
 		TakeSide(outClient);
@@ -92,7 +92,7 @@ protected:
 		ClientManager::Instance()->Disconnected(*ClientManager::GetClient(inId)->m_Connection);
 	}
 
-	// The bodies of the new side come later.
+	// Players spawn on their new side later.
 	static void SwapSides()
 	{
 		GameDefs::GameMode::SwitchSides();

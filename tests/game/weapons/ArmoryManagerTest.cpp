@@ -18,7 +18,7 @@ using WeaponDefs::WeaponID;
 namespace
 {
 
-// None, and a failure, when no answer comes.
+// Returns nullptr if there is no such weapon. Fails the test if the callback isn't called.
 PooledRigidbody* Borrow(WeaponID inWeapon)
 {
 	PooledRigidbody* weapon = nullptr;
@@ -34,7 +34,7 @@ PooledRigidbody* Borrow(WeaponID inWeapon)
 
 } // namespace
 
-TEST(ArmoryManager, LendsWeaponsAndAnswersAlsoWhenItHasNone)
+TEST(ArmoryManager, LendsWeaponsAndAlwaysResponds)
 {
 	const LogLines log;
 	EXPECT_EQ(Borrow(WeaponID::M16), nullptr) << "there is no armoury yet";
@@ -52,7 +52,7 @@ TEST(ArmoryManager, LendsWeaponsAndAnswersAlsoWhenItHasNone)
 	EXPECT_THAT(log.Complaints(), ElementsAre("Invalid Weapon Load Request! Hands"));
 }
 
-TEST(DissolvingUtilitiesTest, TheFireAtHisMuzzleIsNoPartOfWhoeverDies)
+TEST(DissolvingUtilitiesTest, MuzzleFlashIsNotPartOfADissolvingWeapon)
 {
 	engine::SceneObject& gun = *engine::Template::Load("Weapons/3PV_Weapon_M16").Instantiate();
 	gun.SetActive(true);

@@ -30,12 +30,12 @@ namespace
 
 std::vector<EventType> s_Counted;
 
-class CountingBook final : public MatchStatsHolder
+class StatsRecorderForBullets final : public MatchStatsHolder
 {
 public:
 	void UpdatePlayerCounters(const std::string&, EventType inEvent) override { s_Counted.push_back(inEvent); }
 };
-const engine::Registration<CountingBook> COUNTING_BOOK("CountingBook");
+const engine::Registration<StatsRecorderForBullets> STATS_RECORDER_FOR_BULLETS("StatsRecorderForBullets");
 
 class Skin final : public SoundParticleMaterial
 {
@@ -59,20 +59,20 @@ protected:
 	{
 		m_Pool = SceneObjectPool<Bullet>::CreatePool(2, {MakeTemplate("Shot", R"(
 <Object name="Shot"><BulletWithEffect/><Object name="Trail"><TrailRenderer Length="0.1"/></Object></Object>)")});
-		engine::SceneObject::Create("Book").AddComponent<CountingBook>();
+		engine::SceneObject::Create("Book").AddComponent<StatsRecorderForBullets>();
 		s_Counted.clear();
 		RunFrame();
 		RunFrame();
 	}
 
-	// Along the z axis, a second long.
+	// Fires a bullet, along the z axis by default, and runs for a second.
 	void Shoot(HumanStatus& inShooter, float inHeight, const Vector3& inDirection = Vector3::Forward(),
 	           float inX = 0.0f)
 	{
 		Launch(inShooter, {inX, inHeight, 0.0f}, inDirection);
 		RunSeconds(1.0);
 	}
-	// The frame is the server's, which the shooter saw.
+	// inFrame is the server frame that the shooter saw (lag compensation).
 	Bullet& Launch(HumanStatus& inShooter, const Vector3& inFrom, const Vector3& inDirection, int inFrame = 0)
 	{
 		Bullet& bullet = *m_Pool->Acquire();
@@ -101,7 +101,7 @@ public:
 		EXPECT_EQ(Lost(dead), 0.0f);
 		EXPECT_GT(Lost(enemy), 0.0f);
 
-		// When he shot, he did not see the mate who has run through him.
+		// Lag compensation: the shooter did not see the teammate who has run into the line of fire since.
 		HumanStatus& mate = PutHuman(Side::Team1AI, {0.0f, 0.0f, -0.6f});
 		auto& chest = mate.Holder().Find("Chest")->AddComponent<engine::Hitbox>();
 		chest.Set(engine::Hitbox::BodyPart::Chest, {}, {0.5f, 0.6f, 0.3f});
@@ -120,7 +120,7 @@ public:
 
 } // namespace
 
-TEST_F(BulletTest, HurtsLessWithTheDistanceAndMoreInTheHead)
+TEST_F(BulletTest, DamageFallsWithTheDistanceAndRisesForHeadshots)
 {
 	HumanStatus& shooter = PutHuman(Side::Team1, {0.0f, 0.0f, -1.0f});
 	struct Case
@@ -138,7 +138,7 @@ TEST_F(BulletTest, HurtsLessWithTheDistanceAndMoreInTheHead)
 	}
 }
 
-TEST_F(BulletTest, StopsAtFriendsWithoutHarm)
+TEST_F(BulletTest, StopsAtFriendsWithoutDamage)
 {
 	HumanStatus& shooter = PutHuman(Side::Team1, {0.0f, 0.0f, -1.0f});
 	HumanStatus& bot = PutHuman(Side::Team1AI, {0.0f, 0.0f, 5.0f});
@@ -153,8 +153,8 @@ TEST_F(BulletTest, StopsAtFriendsWithoutHarm)
 	EXPECT_EQ(s_Counted.back(), EventType::BulletHit);
 }
 
-// He is not drawn either, or he would fill the whole picture.
-TEST_F(BulletTest, FliesThroughAFriendWhoStandsInTheShooter)
+// Such a friend isn't rendered either, or they would fill the whole screen.
+TEST_F(BulletTest, FliesThroughAFriendWhoOverlapsTheShooter)
 {
 	HumanStatus& shooter = PutHuman(Side::Team1, {0.0f, 0.0f, -0.3f});
 	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 5.0f});
@@ -163,7 +163,7 @@ TEST_F(BulletTest, FliesThroughAFriendWhoStandsInTheShooter)
 	EXPECT_EQ(Lost(enemy), 40.0f);
 	bot.Holder().SetPosition({0.0f, 0.0f, 0.6f});
 	Shoot(shooter, 1.2f);
-	EXPECT_EQ(Lost(enemy), 40.0f) << "he is seen, and in the way";
+	EXPECT_EQ(Lost(enemy), 40.0f) << "the teammate is visible, and stops the bullet";
 	bot.Holder().Destroy();
 	RunFrame();
 	engine::SceneObject& gun = *MakeTemplate("Sentry", R"(
@@ -173,7 +173,7 @@ TEST_F(BulletTest, FliesThroughAFriendWhoStandsInTheShooter)
 	TeamAIManager_Component::Instance()->ChangeBrainSide(
 	    *gun.GetComponentInChildren<HumanBrain_Component>()->GetBrain(), Side::Team1AI);
 	Shoot(shooter, 1.2f);
-	EXPECT_EQ(Lost(enemy), 40.0f) << "it is seen as well";
+	EXPECT_EQ(Lost(enemy), 40.0f) << "the sentry gun is visible, too";
 	gun.Destroy();
 	RunFrame();
 	Shoot(shooter, 1.2f);
@@ -190,7 +190,7 @@ TEST_F(BulletTest, FliesThroughItsShooter)
 	EXPECT_THAT(s_Counted, ElementsAre(EventType::BulletHit));
 }
 
-TEST_F(BulletTest, GoesThroughThinThingsAndLosesPower)
+TEST_F(BulletTest, PenetratesThinObjectsWithLessDamage)
 {
 	HumanStatus& shooter = PutHuman(Side::Team1, {0.0f, 0.0f, -1.0f});
 	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 5.0f});
@@ -203,10 +203,10 @@ TEST_F(BulletTest, GoesThroughThinThingsAndLosesPower)
 	PutWall(3.0f);
 	RunFrame();
 	Shoot(shooter, 1.2f);
-	EXPECT_NEAR(Lost(enemy), 20.0f, 0.1f) << "stone holds it off";
+	EXPECT_NEAR(Lost(enemy), 20.0f, 0.1f) << "stone stops the bullet";
 }
 
-TEST_F(BulletTest, BouncesOffWhatItOnlyGrazes)
+TEST_F(BulletTest, RicochetsAtGrazingAngles)
 {
 	HumanStatus& shooter = PutHuman(Side::Team1, {0.0f, 0.0f, -1.0f});
 	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 8.0f});
@@ -221,7 +221,7 @@ TEST_F(BulletTest, BouncesOffWhatItOnlyGrazes)
 	EXPECT_NEAR(Lost(enemy), 40.0f, 0.1f);
 }
 
-TEST_F(BulletTest, TellsOnceWhatBecameOfIt)
+TEST_F(BulletTest, ReportsItsResultOnce)
 {
 	HumanStatus& shooter = PutHuman(Side::Team1, {0.0f, 0.0f, -1.0f});
 	PutWall(20.0f);
@@ -242,7 +242,7 @@ TEST_F(BulletTest, TellsOnceWhatBecameOfIt)
 	EXPECT_THAT(story, ElementsAre("Wall, stopped", "nothing"));
 }
 
-TEST_F(BulletTest, AsksForLittleMemoryOnceItsPoolIsWarm)
+TEST_F(BulletTest, AllocatesLittleOnceItsPoolIsWarm)
 {
 	HumanStatus& shooter = PutHuman(Side::Team1, {0.0f, 0.0f, -1.0f});
 	PutWall(20.0f);
@@ -261,7 +261,7 @@ TEST_F(BulletTest, AsksForLittleMemoryOnceItsPoolIsWarm)
 	EXPECT_LE(AllocationCount() - before, idle + 8);
 }
 
-TEST(BulletHitManagerTest, TellsOfHeadShotsButNotOfShieldsAndTheDead)
+TEST(BulletHitManagerTest, ReportsHeadshotsButNotHitsOnShieldsAndTheDead)
 {
 	auto& manager = engine::SceneObject::Create("Manager").AddComponent<BulletHitManager>();
 	std::vector<bool> told;
@@ -284,7 +284,7 @@ TEST(BulletHitManagerTest, TellsOfHeadShotsButNotOfShieldsAndTheDead)
 	EXPECT_EQ(told.size(), 2u);
 }
 
-TEST_F(BulletTest, AnArrowGoesAlongWithWhomItHitsAndFadesThere)
+TEST_F(BulletTest, ArrowSticksToItsVictimAndDissolves)
 {
 	engine::Storage::Write("Arrow.material",
 	                       R"(<Material Shader="Lit"><Floats><Item Name="_Cutoff" Value="0"/></Floats></Material>)");
@@ -309,7 +309,7 @@ TEST_F(BulletTest, AnArrowGoesAlongWithWhomItHitsAndFadesThere)
 	RunSeconds(1.0);
 	EXPECT_FALSE(arrow.Holder().IsActive());
 	Launch(shooter, {0.0f, 1.2f, 0.0f}, Vector3::Forward());
-	EXPECT_EQ(cutoff(), 0.0f) << "the next one is whole";
+	EXPECT_EQ(cutoff(), 0.0f) << "the next arrow is whole";
 	EXPECT_TRUE(shaft.IsEnabled());
 }
 

@@ -39,7 +39,7 @@ protected:
 
 } // namespace
 
-TEST_F(ExplosionTest, ReachesWhomItSeesAndNobodyBehindAWall)
+TEST_F(ExplosionTest, HurtsOnlyCharactersInItsLineOfSight)
 {
 	HumanStatus& thrower = PutHuman(Side::Team1, {50.0f, 0.0f, 0.0f});
 	HumanStatus& near = PutHuman(Side::Team2, {0.0f, 0.0f, 1.5f});
@@ -50,13 +50,13 @@ TEST_F(ExplosionTest, ReachesWhomItSeesAndNobodyBehindAWall)
 	grenade.SetOwnerBrain(BrainOf(thrower));
 	grenade.Explode({}, false);
 	EXPECT_NEAR(Lost(near), 100.0f, 0.1f);
-	EXPECT_NEAR(Lost(far), 50.0f, 0.6f) << "friends as well, halfway down";
+	EXPECT_NEAR(Lost(far), 50.0f, 0.6f) << "teammates as well, at half the radius";
 	EXPECT_EQ(Lost(hidden), 0.0f);
 	grenade.Explode({}, false);
-	EXPECT_NEAR(Lost(near), 100.0f, 0.1f) << "it goes off once";
+	EXPECT_NEAR(Lost(near), 100.0f, 0.1f) << "it explodes only once";
 }
 
-TEST_F(ExplosionTest, BetweenTwoFloorsHurtsNobodyOnTheOtherOne)
+TEST_F(ExplosionTest, DoesNotHurtCharactersOnAnotherFloor)
 {
 	HumanStatus& below = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
 	HumanStatus& above = PutHuman(Side::Team2, {0.0f, 4.0f, 2.0f});
@@ -66,7 +66,7 @@ TEST_F(ExplosionTest, BetweenTwoFloorsHurtsNobodyOnTheOtherOne)
 	PutGrenade({0.0f, 4.05f, 0.0f}, 6.0f, 5.0f).Explode({}, false);
 	EXPECT_EQ(Lost(below), 0.0f);
 	EXPECT_NEAR(Lost(above), 100.0f, 0.1f);
-	// On a shelf, and in the air: there the height that it looks from lies in the floor above and beyond it.
+	// On a shelf and in the air: there, the raised start of its line of sight is inside the floor above, or beyond it.
 	for (const float height : {2.4f, 3.0f})
 	{
 		const float lost = Lost(below);
@@ -89,7 +89,7 @@ TEST_F(ExplosionTest, UnderAParkedCarHurtsPeopleBesideIt)
 	EXPECT_EQ(Lost(behindWall), 0.0f);
 }
 
-TEST_F(ExplosionTest, OfABrainSparesWhomItShould)
+TEST_F(ExplosionTest, OwnerAndFriendsAreSparedIfRequested)
 {
 	HumanStatus& source = PutHuman(Side::Team1, {0.0f, 0.0f, 0.0f});
 	HumanStatus& friendly = PutHuman(Side::Team1AI, {1.0f, 0.0f, 0.0f});
@@ -124,7 +124,7 @@ TEST_F(ExplosionTest, SetsOffOtherExplosivesWhereTheyAre)
 	EXPECT_GT(Lost(victim), 0.0f) << "three barrels away";
 }
 
-TEST_F(ExplosionTest, FusesBurnAndContactsCountOnlyAfterAWhile)
+TEST_F(ExplosionTest, ExplodesAfterItsFuseOrOnALaterContact)
 {
 	GrenadeBullet& fused = PutGrenade({0.0f, 5.0f, 0.0f}, 4.0f, 1.0f);
 	double exploded = 0.0;
@@ -145,13 +145,13 @@ TEST_F(ExplosionTest, FusesBurnAndContactsCountOnlyAfterAWhile)
 	EXPECT_NEAR(exploded - throwing, 0.64, 0.08);
 }
 
-TEST_F(ExplosionTest, OfWhatIsSpatHurtsLessThanAGrenadeButPushes)
+TEST_F(ExplosionTest, SpitHurtsLessThanAGrenadeButPushes)
 {
 	auto* brain = dynamic_cast<HumanBrain*>(&BrainOf(PutHuman(Side::Team1AI, {})));
 	const auto propertiesOf = [&](HumanGrenadeThrower::ObjectType inType) {
 		GrenadeBullet& thrown = PutGrenade({0.0f, 1.5f, 0.0f}, 4.0f, 1.0f);
 		HumanGrenadeThrower::ThrowAtTarget(thrown, {0.0f, 0.0f, 5.0f}, brain, inType, false);
-		EXPECT_GT(thrown.Rigidbody()->Velocity().Z, 5.0f) << "to the target";
+		EXPECT_GT(thrown.Rigidbody()->Velocity().Z, 5.0f) << "towards the target";
 		return thrown.Properties();
 	};
 	const BulletProperties grenade = propertiesOf(HumanGrenadeThrower::ObjectType::Grenade);
@@ -162,7 +162,7 @@ TEST_F(ExplosionTest, OfWhatIsSpatHurtsLessThanAGrenadeButPushes)
 	EXPECT_EQ(spit.SecondaryForce, 6.0f);
 }
 
-TEST(ObjectThrower3PVTest, KnowsWhatItCarries)
+TEST(ObjectThrower3PVTest, RecognizesGrenadesAndTheirMultipliers)
 {
 	using WeaponDefs::WeaponID;
 	auto& thrower = engine::SceneObject::Create("Hand").AddComponent<ObjectThrower3PV>();
@@ -181,7 +181,7 @@ TEST(ObjectThrower3PVTest, KnowsWhatItCarries)
 	EXPECT_THROW(ObjectThrower3PV::GetDamageAndExplosionMultiplier(static_cast<Type>(2)), std::out_of_range);
 }
 
-TEST(BallisticUtilitiesTest, ThrownThingsArriveWhereTheyShould)
+TEST(BallisticUtilitiesTest, ThrownObjectsReachTheirTarget)
 {
 	for (const Vector3& target : {Vector3{10.0f, 0.0f, 0.0f}, {0.0f, 3.0f, 4.0f}, {0.0f, 5.0f, 0.0f}})
 	{
@@ -190,6 +190,6 @@ TEST(BallisticUtilitiesTest, ThrownThingsArriveWhereTheyShould)
 	}
 	EXPECT_EQ(BallisticUtilities::GetSuggestedImpulse(2.5f), 5.0f);
 	EXPECT_EQ(BallisticUtilities::GetPointsOnCurve({}, {10.0f, 0.0f, 0.0f}, 4.0f, 10.0f).size(), 6u);
-	// Whatever comes over the line, it ends.
+	// It must end for any value that the network may deliver.
 	EXPECT_LT(BallisticUtilities::GetPointsOnCurve({}, {10.0f, 0.0f, 0.0f}, 1e30f, 10.0f).size(), 2000u);
 }

@@ -1,5 +1,5 @@
-// Weapons and what they fire are lent again and again. Nobody beside one of them may tell how often it has been used,
-// or by whom: it looks, sounds, flies and hurts as it did when it was new.
+// Weapons and projectiles are pooled. A reused one must look, sound, fly and hurt like a new one, whoever used it
+// before.
 
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
@@ -39,10 +39,10 @@ using WeaponDefs::WeaponID;
 namespace
 {
 
-// What somebody beside it notices, and how much of it.
+// Observations of a weapon or projectile, each with its amount.
 using Impression = std::map<std::string, double>;
 
-// For a frame.
+// Adds the observations of the current frame.
 void LookAt(const SceneObject& inThing, Impression& outImpression)
 {
 	const double frame = engine::Time::Delta();
@@ -74,7 +74,7 @@ void ExpectAlike(const Impression& inNew, const Impression& inNow, const std::st
 	}
 }
 
-// Until it is back where it came from. None while nothing flies.
+// Watches the projectile in flight until it returns to its pool. Returns an empty map if none is flying.
 template <class Run>
 Impression WatchFlight(Run inRunFrame)
 {
@@ -95,7 +95,7 @@ Impression WatchFlight(Run inRunFrame)
 	return impression;
 }
 
-// Nobody thinks in this match, so that they do what the test wants alone.
+// A server match without AI, so that the bots do only what the test makes them do.
 class LentToBotsTest : public ServerMatch
 {
 protected:
@@ -109,7 +109,7 @@ protected:
 		StartDuel();
 		ASSERT_TRUE(RunUntil(State::RoundOne));
 		BrainManager_Component::Instance()->StopBrainTicking();
-		Run(8.0); // for so long nothing can hurt them
+		Run(8.0); // until their spawn protection ends
 		for (const BotHolder* bot : GameModeAIManager::Instance()->GetAllAIs())
 		{
 			SceneObject& body = *bot->m_AICharacterSceneObject;
@@ -130,10 +130,10 @@ protected:
 		Run(0.2);
 		return *m_Heisters[0];
 	}
-	// Since then.
+	// Returns the damage since PutVictim.
 	double HurtOfVictim() const { return HEALTH - m_Heisters[0]->GetComponent<HumanStatus>()->ActualHP(); }
 
-	// By the first policeman.
+	// Makes the first police bot throw its weapon at the victim.
 	void ThrowAtVictim(const Vector3& inPlace, float inDistance)
 	{
 		const SceneObject& victim = PutVictim(inPlace + Vector3(0.0f, 0.0f, inDistance));
@@ -153,10 +153,10 @@ protected:
 
 } // namespace
 
-TEST_F(LentToBotsTest, WhatTheyThrow)
+TEST_F(LentToBotsTest, ReusedThrownWeaponsBehaveLikeNewOnes)
 {
 	const auto throwFrom = [&](const Vector3& inPlace) {
-		Run(5.0); // or he doesn't throw again
+		Run(5.0); // cooldown of the throw
 		ThrowAtVictim(inPlace, 6.0f);
 		m_Police[0]->SetPosition(ASIDE);
 		Impression impression = WatchFlight();
@@ -174,7 +174,7 @@ TEST_F(LentToBotsTest, WhatTheyThrow)
 	}
 }
 
-TEST_F(LentToBotsTest, KnivesStickInTheGroundFromWhereverTheyCome)
+TEST_F(LentToBotsTest, ThrownKnivesStickInTheGroundFromAnyDistance)
 {
 	m_Police[0]->GetComponent<ObjectThrower3PV>()->SetThrowable(WeaponID::ThrowingKnife, 1);
 	for (float distance = 3.0f; distance < 9.0f; distance += 0.3f)
@@ -182,11 +182,11 @@ TEST_F(LentToBotsTest, KnivesStickInTheGroundFromWhereverTheyCome)
 		ThrowAtVictim(PLACE, distance);
 		m_Heisters[0]->SetPosition(ASIDE); // before it arrives
 		EXPECT_NEAR(WatchFlight()["height"], 0.0, 0.1) << distance;
-		Run(2.0); // until he throws again
+		Run(2.0); // cooldown of the throw
 	}
 }
 
-TEST_F(LentToBotsTest, TheirGuns)
+TEST_F(LentToBotsTest, ReusedGunsBehaveLikeNewOnes)
 {
 	const auto fire = [&](SceneObject& inBearer) {
 		Impression impression;
@@ -230,7 +230,7 @@ TEST_F(LentToBotsTest, TheirGuns)
 		return impression;
 	};
 	const auto takeAgain = [](const std::vector<SceneObject*>& inBearers) {
-		// Players take the places of bots whatever those do.
+		// Players may replace bots at any time, also while those reload.
 		const BehaviorNode errand;
 		for (SceneObject* bearer : inBearers)
 		{
@@ -264,13 +264,13 @@ TEST_F(LentToBotsTest, TheirGuns)
 		const Impression novices = fire(novice);
 		const Impression veterans = fire(veteran);
 		takeAgain({&novice, &veteran});
-		EXPECT_NE(novice.GetComponentInChildren<ShooterBase3PV>(), gun) << "they have swapped them";
+		EXPECT_NE(novice.GetComponentInChildren<ShooterBase3PV>(), gun) << "the bots have swapped their guns";
 		ExpectAlike(novices, fire(novice), name + " of a novice");
 		ExpectAlike(veterans, fire(veteran), name + " of a veteran");
 	}
 }
 
-TEST(LentToPlayersTest, WhatTheyThrow)
+TEST(LentToPlayersTest, ReusedThrownWeaponsBehaveLikeNewOnes)
 {
 	for (const WeaponID kind : {WeaponID::ThrowingKnife, WeaponID::FragGrenade, WeaponID::FlashGrenade})
 	{

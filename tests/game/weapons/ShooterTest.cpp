@@ -23,7 +23,7 @@ using ::testing::ElementsAre;
 namespace
 {
 
-// Half a second of silence, as a file.
+// Returns half a second of silence as a WAV file.
 std::string SilentWave()
 {
 	constexpr int SAMPLES = 4000;
@@ -43,7 +43,7 @@ std::string SilentWave()
 class ShooterTest : public ShootingRange
 {
 protected:
-	// In the hands of a human at the origin.
+	// Creates a gun that is held by its owner.
 	template <class Shooter>
 	Shooter& PutGun(HumanStatus& inOwner, const std::string& inClassAndFields,
 	                const std::string& inBullet = "<BulletWithEffect/>")
@@ -62,7 +62,7 @@ protected:
 		return shooter;
 	}
 
-	int m_GunsMade = 0; // a template is read once
+	int m_GunsMade = 0; // templates are cached by name
 
 	int CountHits(HumanStatus& inVictim, ShooterBase3PV& inGun, double inSeconds)
 	{
@@ -80,7 +80,7 @@ protected:
 
 } // namespace
 
-TEST_F(ShooterTest, OneShotGunsKeepTheirPaceAndFireAllPellets)
+TEST_F(ShooterTest, OneShotGunsKeepTheirFireRateAndFireAllPellets)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
 	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
@@ -90,7 +90,7 @@ TEST_F(ShooterTest, OneShotGunsKeepTheirPaceAndFireAllPellets)
 	EXPECT_EQ(CountHits(enemy, gun, 1.1), 5 * pellets);
 }
 
-TEST_F(ShooterTest, AutomaticGunsFireTenTimesASecondOrAsTheyAreTold)
+TEST_F(ShooterTest, AutomaticGunsFireTenTimesASecondOrAtTheirOwnRate)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
 	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
@@ -103,8 +103,8 @@ TEST_F(ShooterTest, AutomaticGunsFireTenTimesASecondOrAsTheyAreTold)
 	            4, 1);
 }
 
-// The dead are out of sight when they get the next life's guns.
-TEST_F(ShooterTest, AnAutomaticGunMayBeHandedToSomebodyWhoIsHidden)
+// Dead characters are hidden when they get the guns for their respawn.
+TEST_F(ShooterTest, AutomaticGunCanBeSetUpForAHiddenOwner)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
 	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
@@ -115,8 +115,8 @@ TEST_F(ShooterTest, AnAutomaticGunMayBeHandedToSomebodyWhoIsHidden)
 	EXPECT_NEAR(CountHits(enemy, gun, 1.0), 10, 1);
 }
 
-// A client hears of a heavy unit's first shots before it has the body for them.
-TEST_F(ShooterTest, ABulletMayComeFromAGunThatNobodyHasSeenYet)
+// A client may receive the first shots of a heavy unit before its model is loaded.
+TEST_F(ShooterTest, InactiveGunCanFireABullet)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
 	owner.Holder().SetActive(false);
@@ -124,8 +124,8 @@ TEST_F(ShooterTest, ABulletMayComeFromAGunThatNobodyHasSeenYet)
 	EXPECT_NE(gun.CreateBullet({0.0f, 1.2f, 0.3f}, {}), nullptr);
 }
 
-// Bots get their guns while the player still chooses whom he plays.
-TEST_F(ShooterTest, AnEnemysGunSoundsLikeOneForWhoeverComesLater)
+// Bots get their guns while the player is still choosing a character.
+TEST_F(ShooterTest, EnemyGunIsRecognizedByPlayersWhoSpawnLater)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
 	HumanStatus& player = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
@@ -137,13 +137,13 @@ TEST_F(ShooterTest, AnEnemysGunSoundsLikeOneForWhoeverComesLater)
 	EXPECT_TRUE(gun.IsEnemy());
 }
 
-TEST_F(ShooterTest, TellsItsHolderWhenTheMagazineIsEmpty)
+TEST_F(ShooterTest, EmptyMagazineAllowsReloading)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
 	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
 	auto& gun = PutGun<OneShotShooter3PV>(
 	    owner, R"(OneShotShooter3PV m_WeaponID="Glock" m_AmmoCount="2" m_ForceOverrideFireRate="0")");
-	EXPECT_EQ(CountHits(enemy, gun, 1.0), 1) << "once each time it is told to";
+	EXPECT_EQ(CountHits(enemy, gun, 1.0), 1) << "one hit per command";
 	EXPECT_FALSE(gun.CanReload());
 	CountHits(enemy, gun, 1.0);
 	EXPECT_TRUE(gun.CanReload());
@@ -155,7 +155,7 @@ TEST_F(ShooterTest, TellsItsHolderWhenTheMagazineIsEmpty)
 	EXPECT_FALSE(gun.CanReload());
 }
 
-TEST_F(ShooterTest, AChainsawWorksUpAndCutsOnlyWhatIsNear)
+TEST_F(ShooterTest, ChainsawSpeedsUpAndCutsOnlyNearTargets)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
 	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 1.5f});
@@ -166,7 +166,7 @@ TEST_F(ShooterTest, AChainsawWorksUpAndCutsOnlyWhatIsNear)
 	EXPECT_EQ(CountHits(enemy, saw, 1.0), 0);
 }
 
-TEST_F(ShooterTest, TheNextArrowLiesOnTheBowAfterAWhile)
+TEST_F(ShooterTest, NextArrowAppearsOnTheBowAfterAWhile)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
 	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
@@ -178,7 +178,7 @@ TEST_F(ShooterTest, TheNextArrowLiesOnTheBowAfterAWhile)
 	EXPECT_TRUE(arrow.IsActive());
 }
 
-TEST_F(ShooterTest, AChargedWeaponFiresOnceItIsCharged)
+TEST_F(ShooterTest, ChargedWeaponFiresOnceCharged)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
 	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 2.0f});
@@ -197,7 +197,7 @@ TEST_F(ShooterTest, AChargedWeaponFiresOnceItIsCharged)
 	EXPECT_NEAR(hold(1.5), 10, 1);
 }
 
-TEST_F(ShooterTest, WhatALauncherFiresHurtsEverybodyAround)
+TEST_F(ShooterTest, LauncherProjectileHurtsAllCharactersAround)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {});
 	HumanStatus& near = PutHuman(Side::Team2, {0.0f, 0.0f, 19.5f});
@@ -206,7 +206,7 @@ TEST_F(ShooterTest, WhatALauncherFiresHurtsEverybodyAround)
 	auto& gun = PutGun<GrenadeLauncherShooter3PV>(
 	    owner, R"(GrenadeLauncherShooter3PV m_WeaponID="M16" m_ExplosiveDamageMultiplier="50")",
 	    R"(<ExplosiveObject m_Radius="4"/>)");
-	// Past him, into the wall.
+	// Past the near victim, into the wall.
 	auto* shot = dynamic_cast<ExplosiveObject*>(gun.CreateBullet({1.5f, 1.2f, 19.0f}, {}, 0.0f));
 	ASSERT_NE(shot, nullptr);
 	EXPECT_EQ(shot->OwnerBrain(), &BrainOf(owner));
@@ -221,7 +221,7 @@ TEST_F(ShooterTest, WhatALauncherFiresHurtsEverybodyAround)
 namespace
 {
 
-// Remembers where the game's own data lies, before the range brings some of its own.
+// Remembers the game's data folder before ShootingRange replaces it.
 struct GameData
 {
 	std::string Folder = engine::Resources::DataFolder();
@@ -235,16 +235,16 @@ protected:
 
 } // namespace
 
-TEST_F(BotsGunsTest, FireAsFastAndAsManyPelletsAsTheCatalogueSays)
+TEST_F(BotsGunsTest, FireRateAndPelletsMatchTheCatalogue)
 {
 	constexpr double SECONDS = 10.0;
-	constexpr double FASTEST_FINGER = 165.0; // a minute; faster guns fire by themselves
+	constexpr double FASTEST_FINGER = 165.0; // shots per minute; faster guns are automatic
 	constexpr int AUTOMATIC = 600;
 	HumanStatus& owner = PutHuman(Side::Team1, {});
 	HumanStatus& enemy = PutHuman(Side::Team2, {0.0f, 0.0f, 1.5f});
 	enemy.m_RemoveHPSPWhenDamaged = false;
 	int hits = 0;
-	WeaponDefs::WeaponID named{}; // as the list of kills names it
+	WeaponDefs::WeaponID named{}; // the weapon shown in the kill feed
 	enemy.OnDamageReceived.Add([&](float, float, float, DestructionDefs::DamageType, const HitInfo* inHit, bool) {
 		++hits;
 		named = inHit->m_WeaponID;

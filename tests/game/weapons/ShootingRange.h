@@ -16,7 +16,7 @@
 
 #include <gtest/gtest.h>
 
-// A place without a network, where people and walls are put in the way of shots.
+// Fixture without a network, to put characters and walls in the way of shots.
 class ShootingRange : public testing::Test
 {
 protected:
@@ -24,7 +24,7 @@ protected:
 
 	ShootingRange()
 	{
-		ItemFactory::Weapons::GetWeaponDescription(WeaponDefs::WeaponID::M16); // while there is a catalogue to read
+		ItemFactory::Weapons::GetWeaponDescription(WeaponDefs::WeaponID::M16); // while the catalogue exists
 		engine::SceneObject::Create("Teams").AddComponent<TeamAIManager_Component>();
 		m_Human = MakeTemplate("Human", R"(
 <Object name="Human">
@@ -57,7 +57,7 @@ protected:
 	}
 	static float Lost(const HumanStatus& inHuman) { return 1000.0f - inHuman.ActualHP(); }
 
-	// 10 cm thick, across the z axis.
+	// Puts up a wall across the z axis, 10 cm thick.
 	static engine::SceneObject& PutWall(float inZ)
 	{
 		engine::SceneObject& wall = engine::SceneObject::Create("Wall");

@@ -14,7 +14,7 @@ class VomitTest : public ShootingRange
 
 } // namespace
 
-TEST_F(VomitTest, LeavesAPuddleWhereNobodyIsSickAgainUntilItDries)
+TEST_F(VomitTest, PuddleBlocksFurtherVomitingNearbyUntilItDries)
 {
 	engine::SceneObject& ground = engine::SceneObject::Create("Ground");
 	ground.SetPosition({0.0f, -0.5f, 0.0f});
@@ -42,7 +42,7 @@ TEST_F(VomitTest, LeavesAPuddleWhereNobodyIsSickAgainUntilItDries)
 	const engine::SceneObject* puddle = engine::FindObject("Puddle");
 	ASSERT_NE(puddle, nullptr);
 	EXPECT_EQ(puddle->Position(), engine::Vector3::Forward());
-	EXPECT_EQ(puddle->Children().size(), 5u) << "it spreads to four sides";
+	EXPECT_EQ(puddle->Children().size(), 5u) << "it spreads in four directions";
 	EXPECT_FALSE(places.CanVomit({}));
 	EXPECT_TRUE(places.CanVomit({0.0f, 0.0f, 8.0f}));
 	RunSeconds(1.5);
@@ -52,7 +52,7 @@ TEST_F(VomitTest, LeavesAPuddleWhereNobodyIsSickAgainUntilItDries)
 	EXPECT_TRUE(places.CanVomit({}));
 }
 
-TEST_F(VomitTest, NobodyIsSickInForbiddenPlaces)
+TEST_F(VomitTest, BlockerPreventsVomitingInItsRadius)
 {
 	engine::SceneObject& zone =
 	    *MakeTemplate("Zone", R"(<Object name="Zone"><AbilityVomitEnemyGroundBlocker m_Radius="3"/></Object>)")
@@ -69,7 +69,7 @@ TEST_F(VomitTest, NobodyIsSickInForbiddenPlaces)
 	EXPECT_TRUE(places.CanVomit({10.0f, 0.0f, 0.0f}));
 }
 
-TEST_F(VomitTest, AnAreaHurtsAgainAndAgainInItsOwnersName)
+TEST_F(VomitTest, DamageAreaHurtsEnemiesOfItsOwnerPeriodically)
 {
 	HumanStatus& owner = PutHuman(Side::Team1, {0.0f, 0.0f, 0.5f});
 	HumanStatus& friendly = PutHuman(Side::Team1, {0.5f, 0.0f, 0.0f});
@@ -79,9 +79,9 @@ TEST_F(VomitTest, AnAreaHurtsAgainAndAgainInItsOwnersName)
 		<PeriodicDamageInRange m_Radius="3" m_Period="0.5" m_RelativeDamage="0.1" m_DamageSelfAndFriends="false"/></Object>)")
 	                                 .Instantiate(engine::Vector3(0.0f, 1.0f, 0.0f), {});
 	RunSeconds(1.2);
-	EXPECT_EQ(Lost(enemy), 0.0f) << "nobody's";
+	EXPECT_EQ(Lost(enemy), 0.0f) << "the area has no owner";
 	area.GetComponent<PeriodicDamageInRange>()->SetOwnerBrain(&BrainOf(owner));
-	// Switched off and on: it goes on at its old pace.
+	// After it is reactivated, it continues with the same period.
 	area.SetActive(false);
 	RunSeconds(1.2);
 	EXPECT_EQ(Lost(enemy), 0.0f);

@@ -63,7 +63,7 @@ void RunFrames(int inCount)
 
 } // namespace
 
-TEST(WeaponTreeEvents, TellOfEachStateInOrder)
+TEST(WeaponTreeEvents, EventsAreRaisedForEachStateInOrder)
 {
 	engine::Storage::Write("Weapon.animator", WEAPON);
 	engine::Resources::SetDataFolder(engine::Storage::Folder());
@@ -83,7 +83,7 @@ TEST(WeaponTreeEvents, TellOfEachStateInOrder)
 	int rounds = 0;
 	shoot.OnStateEntered.Add([&] { ++rounds; });
 	RunFrames(46);
-	EXPECT_EQ(rounds, 3) << "one for each time that the state began anew";
+	EXPECT_EQ(rounds, 3) << "once each time the state was entered";
 
 	Listen(rest);
 	animator.SetBool("Shoot", false);

@@ -13,7 +13,7 @@ const engine::Registration<TripMineHintManager> TRIP_MINE_HINT_MANAGER_REGISTRAT
 const engine::Registration<SentryGunHint> SENTRY_GUN_HINT_REGISTRATION("SentryGunHint");
 const engine::Registration<TripMineHint> TRIP_MINE_HINT_REGISTRATION("TripMineHint");
 
-// All hints look around in the same frames, so one list serves them.
+// Scratch list, shared by all hints.
 std::vector<BasicBrain*> g_AllBrains;
 
 } // namespace

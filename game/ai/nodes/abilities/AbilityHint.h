@@ -7,8 +7,8 @@
 
 class BasicBrain;
 
-// A place in a level where it makes sense to put up something. Only the server has it. While somebody stands there,
-// it is taken.
+// Place in a level where bots can deploy a sentry gun or a trip mine. Exists only on the server. Locked while a
+// character stands there.
 class AbilityHint : public engine::Component
 {
 public:
@@ -29,12 +29,13 @@ private:
 	int m_FrameCounter = 0;
 };
 
-// The hints of one kind, in the order in which they came.
+// All hints of one type, in the order of their registration.
 class AbilityHintList
 {
 public:
 	void AddHint(AbilityHint& inHint) { m_HintList.emplace_back(inHint); }
-	// Of those that fit, or of all. The one who asks does not take it from himself. None when there is none.
+	// Returns the closest unlocked hint that inFits accepts, or nullptr. inBrainToIgnore doesn't lock it by standing
+	// there.
 	AbilityHint* GetClosestUnlockedHintInGivenRadius(const engine::Vector3& inPosition, float inRadius,
 	                                                 const BasicBrain* inBrainToIgnore,
 	                                                 AbilityHint::Filter inFits = nullptr) const;

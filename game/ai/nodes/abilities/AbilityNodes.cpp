@@ -33,7 +33,7 @@ bool IsPutUp(AbilityType inAbility)
 	return inAbility == AbilityType::SentryGun || inAbility == AbilityType::TripMine;
 }
 
-// Not where the crews of this round stand, whose own mine would kill them.
+// Keeps mines away from the drills of this round, where they would kill their own team.
 bool IsAwayFromWork(const AbilityHint& inHint)
 {
 	constexpr float BLAST_AND_CREW = 7.0f; // metres
@@ -51,7 +51,7 @@ const AbilityHintList* HintsOf(AbilityType inAbility)
 
 } // namespace
 
-// --- What all ask ---
+// --- Common conditions ---
 
 AbilityWrapper* DesireUseAbility::Ability() const
 {
@@ -101,7 +101,7 @@ AbilityHint* DesireUseAbility::FindHint(float inRadius) const
 		return nullptr;
 	}
 	const bool isMine = m_AbilityType == ::AbilityType::TripMine;
-	// He wants to be gone before somebody comes.
+	// Mines are only laid while no enemy is near.
 	if (isMine && !AiAbilityUtils::GetEnemiesInRadius(LAYS_MINES_UNDISTURBED, m_HumanMemory).empty())
 	{
 		return nullptr;
@@ -111,7 +111,7 @@ AbilityHint* DesireUseAbility::FindHint(float inRadius) const
 	                                                  isMine ? &IsAwayFromWork : nullptr);
 }
 
-// --- When it is worth it ---
+// --- Conditions of each ability ---
 
 bool DesireUseMedishotAbility::IsWorthIt()
 {
@@ -181,7 +181,7 @@ bool DesireUseAbilityActively::IsWorthIt()
 	return isChanged || chosen == nullptr || chosen->LockedBy().empty();
 }
 
-// Stays with one for a while.
+// Keeps a chosen hint for some seconds.
 bool DesireUseAbilityActively::ChangeHint(AbilityHint& inHint)
 {
 	const AbilityHint* chosen = Resources()->TargetAbilityHint.GetValue().Get();
@@ -207,7 +207,7 @@ void DesireUseAbilityActively::ForgetTakenHint()
 	}
 }
 
-// --- Doing it ---
+// --- Behaviours ---
 
 void BehaviorUseAbility::OnTick(float)
 {
@@ -216,7 +216,7 @@ void BehaviorUseAbility::OnTick(float)
 	{
 		return;
 	}
-	// A gun looks where the level wants it to.
+	// At a hint, a sentry gun faces the direction that the hint gives.
 	AbilityHint* hint = Resources()->TargetAbilityHint.GetValue().Get();
 	const bool isThere =
 	    hint != nullptr && (hint->Holder().Position() - RootPositionOf(m_HumanMemory)).Length() < HINT_REACH;

@@ -7,8 +7,8 @@ class AbilityHint;
 class AbilityHintList;
 class AbilityWrapper;
 
-// Wants to use the one ability that the character has; desires for other abilities keep still, so that one tree can
-// hold them all. A plain one wants it as soon as it can be had.
+// Wants to use the character's ability as soon as it is available. Stays at 0 if the character has another ability, so
+// that one tree can contain these desires for all abilities.
 class DesireUseAbility : public HumanDesire
 {
 public:
@@ -21,11 +21,11 @@ public:
 	void OnDesireLost() override;
 
 protected:
-	// Asked only while the ability could be used.
+	// Called only while the ability could be used.
 	virtual bool IsWorthIt() { return true; }
 
 	bool IsEnemyClose() const;
-	// None without a manager, or when others stand at all that are near.
+	// Returns the closest free hint, or nullptr. For mines, also nullptr while enemies are near.
 	AbilityHint* FindHint(float inRadius) const;
 	AbilityWrapper* Ability() const;
 
@@ -38,7 +38,7 @@ private:
 	int m_Desirability;
 };
 
-// A shot that heals, for the hurt.
+// Heals itself after any damage.
 class DesireUseMedishotAbility final : public DesireUseAbility
 {
 public:
@@ -48,7 +48,7 @@ protected:
 	bool IsWorthIt() override;
 };
 
-// Heavy armour, when it comes to fighting.
+// Turns into a heavy unit when an enemy is close.
 class DesireUseHeavyAbility final : public DesireUseAbility
 {
 public:
@@ -58,7 +58,7 @@ protected:
 	bool IsWorthIt() override { return IsEnemyClose(); }
 };
 
-// A jammer now and then in a fight, unless one works already.
+// Uses the jammer at random while an enemy is close, unless the other side is jammed already.
 class DesireUseECMJammerAbility final : public DesireUseAbility
 {
 public:
@@ -71,7 +71,7 @@ private:
 	bool IsECMJammerAlreadyUsed() const;
 };
 
-// Ammunition for its side, some time after it could be had.
+// Drops ammunition for its side, after a random delay.
 class DesireUseAmmoDropAbility final : public DesireUseAbility
 {
 public:
@@ -81,7 +81,7 @@ protected:
 	bool IsWorthIt() override;
 };
 
-// A gun or a mine where the level says so, when the character comes by.
+// Deploys a sentry gun or a mine when the character happens to pass a hint.
 class DesireUseAbilityPassively final : public DesireUseAbility
 {
 public:
@@ -91,7 +91,7 @@ protected:
 	bool IsWorthIt() override;
 };
 
-// The same, but it goes there.
+// The same, but the character walks to the hint.
 class DesireUseAbilityActively final : public DesireUseAbility
 {
 public:
@@ -114,7 +114,7 @@ public:
 	void OnTick(float inBrainDeltaTime) override;
 };
 
-// Goes to the place that was chosen for a mine. To lay it there is the matter of whoever comes by it.
+// Walks to the hint that was chosen for a mine. DesireUseAbilityPassively lays it there.
 class BehaviorGoToAbilityHint final : public HumanBehavior
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "game/weapons/bots/AIAbilityBase.h"
 
-// Keeps the time of a computer-controlled character's ability: how long it lasts, and when it can be used again.
+// Duration and recharge timers of a computer-controlled character's ability.
 class AbilityWrapper final
 {
 public:
@@ -15,23 +15,23 @@ public:
 	bool IsDurationTimerStarted() const;
 	bool IsRechargeTimerAtZero() const;
 	bool IsDurationTimerAtZero() const;
-	// False, and a message, when it runs already.
+	// Return false and log a message if the timer is running already.
 	bool StartRechargeTimer();
 	bool StartDurationTimer();
 	void ResetRechargeTimer();
 	void ResetDurationTimer();
 
-	// Charged, and not in use.
+	// Recharged, and not in use.
 	bool IsAbilityAvailable() const;
 	void ExecuteAbilityAndStartDurationTimer();
-	// For every tick of a desire that wants to use it; nothing else moves the time on.
+	// Call it in every tick of a desire that wants to use the ability. Otherwise its timers neither end nor restart.
 	void UpdateTimers();
-	// Whoever dies has to charge it anew.
+	// Restarts the recharge.
 	void OnDeath();
 	bool IsAbilityRunning() const { return m_AbilityStarted; }
 	void DisableAbility() { m_AbilityStarted = false; }
 
-	// Whole seconds, or -1 when it is over.
+	// In whole seconds; -1 if the time is over.
 	int GetRemainingTimeToRecharge() const;
 	int GetRemainingDurationTime() const;
 

@@ -5,7 +5,7 @@
 class HumanBrain;
 class HumanMemory;
 
-// Who and what is around, for the nodes of abilities.
+// Searches for characters and hints nearby, for ability nodes.
 namespace AiAbilityUtils
 {
 
@@ -14,7 +14,7 @@ using Hints = std::vector<engine::Ref<AbilityHint>>;
 std::vector<BasicBrain*> GetAllBrains();
 std::vector<BasicBrain*> GetAllBrainsInGivenRadius(const std::vector<BasicBrain*>& inBrains,
                                                    const engine::Vector3& inPosition, float inRadius);
-// Humans that play the other side, dead ones too.
+// Humans of another side, including dead ones.
 std::vector<HumanBrain*> GetEnemiesInRadius(float inRadius, const HumanMemory& inHumanMemory);
 
 bool IsLocked(const AbilityHint& inHint, const BasicBrain* inBrainToIgnore);

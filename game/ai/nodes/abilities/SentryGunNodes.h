@@ -2,7 +2,7 @@
 
 #include "game/ai/nodes/combat/ShootNodes.h"
 
-// A sentry gun shoots whenever its squad has a target, until the round is over.
+// Makes a sentry gun shoot while its squad has assigned a target, until the round is over.
 class DesireSentryGunAttackShoot final : public HumanDesire
 {
 public:
@@ -19,7 +19,7 @@ private:
 	int m_DesirabilityAttacking;
 };
 
-// Chooses whom it aims at: the nearest enemy that it sees.
+// Aims at the nearest visible enemy.
 class BehaviorSentryGunAttackShootRandomly final : public HumanBehavior
 {
 public:
@@ -36,7 +36,7 @@ private:
 	TeamAIManager::DistanceList m_CachedResult;
 };
 
-// Holds its fire and looks at nobody.
+// Holds its fire and has no look target.
 class BehaviorSentryGunIdle final : public HumanBehavior
 {
 public:

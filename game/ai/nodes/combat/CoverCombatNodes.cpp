@@ -13,7 +13,7 @@
 using EnemyDefs::GrenadeAttackType;
 using engine::Vector3;
 
-// --- The other half of a cover ---------------------------------------------------------------------------------------
+// --- Linked covers ---
 
 void DesireMoveToLinkedCover::OnDeactivate()
 {
@@ -60,7 +60,7 @@ void BehaviorMoveToLinkedCover::OnActivate()
 	if (Resources() != nullptr)
 	{
 		TryWrite(Resources()->IsInCover, false);
-		TryWrite(Resources()->UsePathFinding, false); // it is only a step
+		TryWrite(Resources()->UsePathFinding, false); // only a step away
 	}
 }
 
@@ -88,7 +88,7 @@ void BehaviorMoveToLinkedCover::OnDeactivate()
 	}
 }
 
-// --- Away from whoever aims at it ------------------------------------------------------------------------------------
+// --- Escape from an enemy who takes aim ---
 
 void DesireMoveToCoverWhenAttacked::SearchCover(Cover* inOldCover, bool inIgnoreEnemy, bool)
 {
@@ -157,7 +157,7 @@ void DesireMoveToCoverWhenAttacked::OnDeactivate()
 	}
 }
 
-// --- Grenades out of a cover -----------------------------------------------------------------------------------------
+// --- Grenades out of a cover ---
 
 namespace
 {
@@ -224,7 +224,7 @@ int DesireSoldierCoverFireOrGrenade::Evaluate()
 	return hasPosition || TryThrowAtTargetDirectly() ? m_Desirability : 0;
 }
 
-// At where somebody will be when it lands.
+// Sets the target position to where a slow enemy will be when the grenade lands. Returns false without such an enemy.
 bool DesireSoldierCoverFireOrGrenade::TryThrowAtTargetDirectly()
 {
 	constexpr float NEAREST = 7.0f; // metres
@@ -356,7 +356,7 @@ int BehaviorSoldierCoverFireOrGrenade::GetPose() const
 	                              : 0;
 }
 
-// --- Waiting in a cover ----------------------------------------------------------------------------------------------
+// --- Waiting in a cover ---
 
 void BehaviorSoldierIdleInCover::OnTick(float)
 {

@@ -2,10 +2,9 @@
 
 #include "game/ai/cover/MoveToCoverNodes.h"
 
-// How soldiers fight around a cover beyond plain shooting. The match's bots do without these; a brain definition gets
-// them by names that its brain manager registers.
+// Behaviour nodes for soldiers in cover, beyond plain shooting. The game's own brain manager doesn't register them.
 
-// Wants to step over to the other half of its cover when more can be hit from there.
+// Wants to move to the linked cover if that is better for shooting.
 class DesireMoveToLinkedCover final : public HumanDesire
 {
 public:
@@ -40,7 +39,7 @@ private:
 	engine::Vector3 m_CoverPosition;
 };
 
-// Looks for another cover once an enemy close by has faced it for a second.
+// Looks for another cover once a close enemy has faced the character for a second.
 class DesireMoveToCoverWhenAttacked final : public DesireMoveToCover
 {
 public:
@@ -64,7 +63,7 @@ private:
 	double m_RecoverTimeStamp = -1.0;
 };
 
-// Wants to throw a grenade out of its cover. One soldier of a squad at a time does.
+// Wants to throw a grenade out of its cover. Only one soldier of a squad does so at a time.
 class DesireSoldierCoverFireOrGrenade final : public HumanDesire
 {
 public:
@@ -136,7 +135,7 @@ private:
 	std::vector<DistanceInfo> m_CachedDistanceInfo;
 };
 
-// Stays a while after reaching a cover, the longer the farther the enemy is.
+// Stays up to three seconds in a cover: the longer, the farther away the enemy is.
 class DesireStayInCover final : public HumanDesire
 {
 public:
@@ -162,7 +161,7 @@ public:
 	void OnTick(float inBrainDeltaTime) override;
 };
 
-// Gets up, now and then, when it lies and nobody is near.
+// Makes a lying character stand up at random, unless its destination is near.
 class DesireStandUp final : public HumanDesire
 {
 public:

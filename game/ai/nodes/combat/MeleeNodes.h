@@ -2,9 +2,9 @@
 
 #include "game/ai/nodes/HumanNodes.h"
 
-// Strikes at close quarters, for brain managers that register them.
+// Behaviour nodes for melee attacks. The game's own brain manager doesn't register them.
 
-// The general one, of a body with two arms that may also lie down.
+// General melee attack of a body with two arms, which may also lie prone.
 class DesireAttackMelee : public HumanDesire
 {
 public:
@@ -23,7 +23,7 @@ protected:
 	int m_DesirabilityAttacking;
 };
 
-// Draws side and power of each strike by chance, as far as its arms allow.
+// Chooses side and power of each strike at random, as far as its arms allow.
 class BehaviorAttackMelee final : public HumanBehavior
 {
 public:
@@ -37,7 +37,7 @@ public:
 	void OnDeactivate() override;
 	void OnTick(float inBrainDeltaTime) override;
 
-	// What is left of that side's arm.
+	// Returns the other side if that arm is destroyed.
 	static EnemyDefs::AttackSide ValidateSide(const HumanResources& inResources, EnemyDefs::AttackSide inSide);
 
 private:
@@ -49,7 +49,7 @@ private:
 	bool m_LocalCanAttackCenter = false; // the enemy was straight ahead
 };
 
-// A soldier's blow, for at least a second.
+// Melee attack of a soldier. Lasts at least a second.
 class DesireSoldierAttackMelee final : public DesireAttackMelee
 {
 public:
@@ -65,7 +65,7 @@ private:
 	double m_HoldDesirabilityTimeStamp = 0.0;
 };
 
-// With the weapon or the foot, or down on somebody who lies there.
+// Hits with the weapon, kicks, or strikes down at a lying enemy.
 class BehaviorSoldierAttackMelee final : public HumanBehavior
 {
 public:
@@ -78,5 +78,5 @@ public:
 private:
 	EnemyDefs::AttackPower ChooseAttack(const BasicBrain& inTarget) const;
 
-	EnemyDefs::AttackPower m_AttackPower = EnemyDefs::AttackPower::SoldierWeapon; // for whoever is straight ahead
+	EnemyDefs::AttackPower m_AttackPower = EnemyDefs::AttackPower::SoldierWeapon; // for an enemy straight ahead
 };

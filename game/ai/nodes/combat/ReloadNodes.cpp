@@ -71,7 +71,7 @@ bool DesireReload::IsQuiet()
 	});
 }
 
-// When nothing has come of it, it gives way for one tick and begins again.
+// If no reload has begun in time, the desire gives way for one tick and starts again.
 bool DesireReload::IsWindowOpen()
 {
 	constexpr double WINDOW = 1.5; // seconds
@@ -133,7 +133,7 @@ void BehaviorReload::OnTick(float)
 	KeepEyesOnEnemy();
 }
 
-// Nobody turns his back on whom he sees, not on his way to a cover either.
+// Keeps looking at a visible enemy, also on the way to a cover.
 void BehaviorReload::KeepEyesOnEnemy()
 {
 	const auto target =

@@ -2,8 +2,8 @@
 
 #include "game/ai/nodes/HumanNodes.h"
 
-// Wants to reload for a short while after that has become possible, and again and again while the magazine is empty.
-// With nobody in sight half a magazine is reason enough.
+// Wants to reload when the magazine is empty: for a short time, and again after a tick's pause. Without an enemy in
+// sight, it also reloads a magazine that is less than half full.
 class DesireReload final : public HumanDesire
 {
 public:
@@ -43,7 +43,7 @@ private:
 	std::vector<DistanceInfo> m_CachedDistanceInfo;
 };
 
-// Asks the body to reload, for that long.
+// Requests a reload for that many seconds.
 class BehaviorReload : public HumanBehavior
 {
 public:

@@ -135,7 +135,7 @@ void BehaviorSoldierAttackShootInCover::OnTick(float)
 	SetAttackResource(false, false);
 }
 
-// Looked at anew once a second, as long as the enemy is there.
+// Keeps a living target for a second, then chooses again.
 const CoverData* BehaviorSoldierAttackShootInCover::GetTarget(bool& outIsNear)
 {
 	constexpr double KEEP_TARGET = 1.0; // seconds
@@ -158,7 +158,7 @@ const CoverData* BehaviorSoldierAttackShootInCover::GetTarget(bool& outIsNear)
 	return near != nullptr ? near : FindMostValidTarget(*list);
 }
 
-// The enemy against whom the cover helps least, when he is here already.
+// Returns the enemy against whom the cover helps least, if that enemy is within 2 m. Otherwise nullptr.
 const CoverData* BehaviorSoldierAttackShootInCover::FindFlankingEnemy(const Cover::CoverDataList& inList) const
 {
 	constexpr float ENEMY_HERE = 2.0f; // metres
@@ -169,7 +169,8 @@ const CoverData* BehaviorSoldierAttackShootInCover::FindFlankingEnemy(const Cove
 	return isHere ? &entry : nullptr;
 }
 
-// The squad's choice, or else the one against whom the cover helps most.
+// Returns the target assigned by the squad if it can be shot at, otherwise the enemy against whom the cover helps most.
+// Returns nullptr if the assigned target isn't in the list.
 const CoverData* BehaviorSoldierAttackShootInCover::FindMostValidTarget(const Cover::CoverDataList& inList) const
 {
 	const CoverData* candidate = nullptr;
@@ -219,7 +220,7 @@ bool BehaviorSoldierAttackShootInCover::TurnAtTarget(const BasicBrain& inTarget,
 	return BehaviorSoldierAttackShoot::CanShoot(inForward, outShootDirection, inIsNear);
 }
 
-// False until it stands as it should.
+// Returns false until the body is in the right pose.
 bool BehaviorSoldierAttackShootInCover::SelectBestShootPosition(const Vector3& inForward,
                                                                 const Vector3& inTargetDirection)
 {
@@ -246,7 +247,7 @@ EnemyDefs::LeanPose BehaviorSoldierAttackShootInCover::GetLeanPoseFromCoverPose(
                                                                                 const Vector3& inTargetDirection,
                                                                                 const Vector3& inCoverForward)
 {
-	// With his back to the cover, left is right.
+	// With its back to the cover, left and right are swapped.
 	const bool isTurnedAway = engine::Dot(inTargetDirection, inCoverForward) < 0.0f;
 	if ((inPose & LEFT_SHOTS) != 0)
 	{
@@ -286,7 +287,7 @@ int BehaviorSoldierAttackShootInCover::GetBestCoverPose(const CoverData& inCover
 	       ((shots & StandingPose_Shoot_Left) != 0 ? StandingPose_Shoot_Left : StandingPose_Shoot_Right);
 }
 
-// False while no shot may begin.
+// Starts and ends bursts. Returns false while the soldier mustn't shoot.
 bool BehaviorSoldierAttackShootInCover::HandleSelectedTarget()
 {
 	const double now = engine::Time::Now();

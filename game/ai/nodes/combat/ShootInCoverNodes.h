@@ -37,12 +37,12 @@ public:
 	void OnDeactivate() override;
 	void OnTick(float inBrainDeltaTime) override;
 
-	// No friend stands between him and the enemy.
+	// Whether no teammate is in the line of fire.
 	static bool HasClearSight(TeamAIManager::DistanceList& ioCachedList, const HumanMemory& inHumanMemory,
 	                          const engine::Vector3& inForward, const BasicBrain& inEnemy);
-	// The first of a squad that sees an enemy again calls it out.
+	// Calls out an enemy if the squad had lost all enemies before.
 	static void HandleTargetSpotted(const HumanMemory& inHumanMemory);
-	// Poses of `CoverDefs::CoverPose`.
+	// Poses are flags of `CoverDefs::CoverPose`.
 	static int GetBestCoverPose(const CoverData& inCoverData, const engine::Vector3& inForward,
 	                            const engine::Vector3& inCoverForward);
 	static EnemyDefs::LeanPose GetLeanPoseFromCoverPose(int inPose, const engine::Vector3& inTargetDirection,
@@ -62,7 +62,7 @@ private:
 	bool HandleSelectedTarget();
 	void SetAttackResource(bool inShoot, bool inBlind);
 
-	CoverData m_TargetCoverData; // without a brain: none
+	CoverData m_TargetCoverData; // no target if its brain is null
 	double m_NextChangeAllowedTimestamp = 0.0;
 	int m_ActualCoverPose = 0;
 	double m_PoseTransitionFinishedTimeStamp = 0.0;

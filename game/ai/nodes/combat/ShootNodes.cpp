@@ -22,7 +22,7 @@ using MoveSpeed = EnemyDefs::ActualHumanMoveSpeed;
 namespace
 {
 
-// Whoever learns can follow him with his eyes.
+// In the tutorial, bots are slow enough to follow with the eyes.
 MoveSpeed SpeedFor(MoveSpeed inOtherwise)
 {
 	return AITutorialUtils::IsTutorialActive() ? MoveSpeed::ReallySlow : inOtherwise;
@@ -141,7 +141,7 @@ void BehaviorSoldierAttackShoot::OnTick(float)
 		HurryOn();
 		return;
 	}
-	// The legs would run on with their errand. Whoever sees an enemy walks, and keeps his weapon on him.
+	// Another node may still make the legs run. With an enemy in sight, the body walks and keeps aiming.
 	LockAndSet(resources.MoveSpeed, SpeedFor(MoveSpeed::Slow));
 	if (!HasReacted())
 	{
@@ -158,7 +158,7 @@ void BehaviorSoldierAttackShoot::OnTick(float)
 	}
 }
 
-// Nobody fires in the moment in which somebody comes round a corner.
+// Reaction time: a bot doesn't fire at the very moment when an enemy comes round a corner.
 bool BehaviorSoldierAttackShoot::HasReacted()
 {
 	constexpr double ON_HIS_GUARD = 2.0; // seconds
@@ -198,7 +198,7 @@ void BehaviorSoldierAttackShoot::TurnTo(const engine::SceneObject& inShootAt)
 	TryWrite(resources.Aim, true);
 }
 
-// To the side on which the enemy is.
+// Looks along the cover, to the side where the enemy is.
 void BehaviorSoldierAttackShoot::LookAlongCover()
 {
 	HumanResources& resources = *Resources();
@@ -213,11 +213,11 @@ void BehaviorSoldierAttackShoot::LookAlongCover()
 
 void BehaviorSoldierAttackShoot::Fire(const Target& inTarget, const engine::SceneObject& inShootAt)
 {
-	constexpr float FOLLOWS = 0.6f; // as far as his arms turn without his feet
-	constexpr float BEGINS = 0.75f; // while his feet still turn
+	constexpr float FOLLOWS = 0.6f; // cosine: the arms can aim this far sideways
+	constexpr float BEGINS = 0.75f; // cosine: starts while the feet still turn
 	const Vector3 forward = m_HumanMemory.RootTransform->Forward();
 	const Vector3 way = GetShootDirY0(RootPositionOf(m_HumanMemory), inShootAt);
-	// Once he fires he follows his man.
+	// A burst may follow its target farther to the side than it can start.
 	if (engine::Dot(forward, way) < (Resources()->AttackShoot.GetValue() ? FOLLOWS : BEGINS))
 	{
 		HoldFire();
@@ -286,7 +286,7 @@ BehaviorSoldierAttackShoot::ChooseTarget(const HumanMemory& inMemory, TeamAIMana
 	          [](DistanceInfo& inA, DistanceInfo& inB) { return inA.Distance2() < inB.Distance2(); });
 	DistanceInfo& nearest = outNearestFirst.front();
 	target.IsFar = nearest.Distance2() > FAR_ENEMY_RANGE2;
-	// So close no sight is needed, but a wall may stand between them.
+	// So close, `inFind` isn't needed, but a wall may be in between.
 	const engine::SceneObject* const shootAt = nearest.Brain()->Memory().GetShootAtTransform();
 	target.IsNear = nearest.Distance2() <= NEAR_ENEMY_RANGE2 && nearest.Brain()->IsAlive() && shootAt != nullptr &&
 	                HasLineOfSight(ChestPositionOf(inMemory), shootAt->Position(), STATIC_SIGHT_LAYERS);
@@ -313,7 +313,7 @@ BehaviorSoldierAttackShoot::Target BehaviorSoldierAttackShoot::GetTarget()
 	return target;
 }
 
-// A burst stays with the one whom it is for, and goes on for a moment where he was seen last.
+// A burst stays on its target, and goes on for a moment after losing sight of it.
 BasicBrain* BehaviorSoldierAttackShoot::KeepBurstTarget()
 {
 	constexpr double BELIEVES_HIM_THERE = 0.6; // seconds
@@ -332,7 +332,7 @@ BasicBrain* BehaviorSoldierAttackShoot::KeepBurstTarget()
 	return engine::Time::Now() - m_LastSightTimeStamp < BELIEVES_HIM_THERE ? entry->Brain() : nullptr;
 }
 
-// The nearest first.
+// Returns the nearest visible enemy, or nullptr.
 BasicBrain* BehaviorSoldierAttackShoot::GetNotObstructedBrain()
 {
 	return FindInSight(m_CachedResult, GetSightOrigin(), SightRange());
@@ -344,7 +344,7 @@ Vector3 BehaviorSoldierAttackShoot::GetSightOrigin() const
 	Vector3 origin = ChestPositionOf(m_HumanMemory);
 	if (m_HumanMemory.CharacterController)
 	{
-		// Going backwards, it will soon be there.
+		// When moving backwards, the body will soon be there.
 		const Vector3 step = m_HumanMemory.CharacterController->Velocity() * LOOK_AHEAD;
 		origin += engine::Dot(step, m_HumanMemory.RootTransform->Forward()) < 0.0f ? step : Vector3::Zero();
 	}
@@ -354,7 +354,7 @@ Vector3 BehaviorSoldierAttackShoot::GetSightOrigin() const
 BasicBrain* BehaviorSoldierAttackShoot::FindInSight(TeamAIManager::DistanceList& inNearestFirst,
                                                     const Vector3& inOrigin, float inFarthest)
 {
-	constexpr float RAY_START = 0.2f; // metres, in front of the own body
+	constexpr float RAY_START = 0.2f; // metres, outside the own body
 	for (DistanceInfo& entry : inNearestFirst)
 	{
 		const engine::SceneObject* const shootAt = entry.Brain()->Memory().GetShootAtTransform();

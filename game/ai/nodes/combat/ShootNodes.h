@@ -45,14 +45,14 @@ public:
 	void OnDeactivate() override;
 	void OnTick(float inBrainDeltaTime) override;
 
-	// Level, from that place.
+	// Returns the horizontal direction from inFrom to the target.
 	static engine::Vector3 GetShootDirY0(const engine::Vector3& inFrom, const engine::SceneObject& inTarget);
-	// Turned far enough.
+	// Whether the body is turned far enough towards its target.
 	static bool CanShoot(const engine::Vector3& inForward, const engine::Vector3& inShootForward, bool inIsNear);
-	// Metres. Nobody begins a fight from farther away than the first, but whoever is shot at answers.
+	// Maximum range in metres to open fire, and to return it.
 	static constexpr float SHOOTS = 20.0f;
 	static constexpr float SHOOTS_BACK = 45.0f;
-	// The first among them whom a shot from there would reach.
+	// Returns the first of them who can be hit from inOrigin, or nullptr.
 	static BasicBrain* FindInSight(TeamAIManager::DistanceList& inNearestFirst, const engine::Vector3& inOrigin,
 	                               float inFarthest = SHOOTS);
 
@@ -65,8 +65,8 @@ public:
 		bool IsNear = false; // within arm's reach
 		bool IsFar = true;
 	};
-	// Among all enemies, which are listed for it: the one within arm's reach, else whom `inFind` gives, else the
-	// nearest.
+	// Chooses among all enemies, and lists them in outNearestFirst: an enemy within arm's reach, otherwise the result
+	// of `inFind`, otherwise the nearest enemy, marked as obstructed.
 	static Target ChooseTarget(const HumanMemory& inMemory, TeamAIManager::DistanceList& outNearestFirst,
 	                           bool (*inIsNoTarget)(const DistanceInfo&), const std::function<BasicBrain*()>& inFind);
 
@@ -87,8 +87,8 @@ private:
 
 	TeamAIManager::DistanceList m_CachedResult;
 	engine::Ref<BasicBrain> m_BurstTarget;
-	double m_LastSightTimeStamp = 0.0;     // of him
-	double m_EndOfShootingTimeStamp = 0.0; // of this burst; 0: there is none
+	double m_LastSightTimeStamp = 0.0;     // of the burst's target
+	double m_EndOfShootingTimeStamp = 0.0; // of this burst; 0: no burst
 	double m_NextShootingTimeStamp = 0.0;
 	float m_DelayBeforeShoot; // after each burst
 };

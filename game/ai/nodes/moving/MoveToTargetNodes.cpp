@@ -27,7 +27,7 @@ void DesireMoveToTarget::OnDesireWin()
 	{
 		AIUtils::SetNextTimeStamp(Resources()->NextMoveToNearSafeTimeStamp, *this, 3, 3);
 		TryWrite(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::Slow);
-		// Not before: to want it is no reason for others to stay where they are.
+		// Only set after winning: until then, it must not hold back other desires.
 		TryWrite(Resources()->IsMovingToTarget, true);
 	}
 }
@@ -58,7 +58,7 @@ bool DesireMoveToTarget::IsBrainCloseToAnySafe(const HumanMemory* inMemory, floa
 bool DesireMoveToTarget::CanMoveToTarget()
 {
 	constexpr float AT_MY_SAFE = 1.8f; // metres
-	// Nobody goes at his enemy with an empty weapon.
+	// Doesn't approach the enemy while reloading.
 	if (Resources() == nullptr || Resources()->IsReactingOnFlash.GetValue() ||
 	    Resources()->IsMovingToCover.GetValue() || Resources()->IsReloading.GetValue())
 	{
@@ -72,7 +72,7 @@ bool DesireMoveToTarget::CanMoveToTarget()
 	return AIUtils::HasTimeStampPassed(Resources()->NextMoveToTargetTimeStamp, *this);
 }
 
-// Every second time it believes what it saw before.
+// Casts a ray only every second time, and reuses the last result in between.
 bool DesireMoveToTarget::IsInSight(const HumanMemory& inEnemy)
 {
 	const engine::SceneObject* const shootAt = inEnemy.GetShootAtTransform();

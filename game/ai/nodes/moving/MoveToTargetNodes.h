@@ -2,7 +2,7 @@
 
 #include "game/ai/nodes/HumanNodes.h"
 
-// Wants to close in on an enemy that is out of sight or far away; close to him it hands over to the fight.
+// Wants to close in on an enemy who is out of sight or far away. Gives way to the fight when close.
 class DesireMoveToTarget : public HumanDesire
 {
 public:
@@ -17,7 +17,7 @@ public:
 
 protected:
 	virtual void MoveToStop();
-	// The one brain, or the enemy's.
+	// Checks the target's position if inMemory is null.
 	bool IsBrainCloseToAnySafe(const HumanMemory* inMemory, float inDistance, bool inOnlyPremium) const;
 
 	int m_Desirability;

@@ -88,7 +88,7 @@ void BehaviorJump::OnTick(float)
 	}
 }
 
-// To a side, or down on the ground.
+// To the left or right, or down to the ground (centre).
 void BehaviorJump::RandomizeAttack()
 {
 	constexpr float PRONE_SHARE = 0.1f;

@@ -2,9 +2,9 @@
 
 #include "game/ai/nodes/HumanNodes.h"
 
-// Leaps, pursuits and what scripts make bodies do, for brain managers that register them.
+// Behaviour nodes for leaps, pursuit and scripted actions. The game's own brain manager doesn't register them.
 
-// Wants to leap at an enemy a few metres ahead, by chance.
+// Wants to leap at an enemy a few metres ahead, at random.
 class DesireJump final : public HumanDesire
 {
 public:
@@ -14,7 +14,7 @@ public:
 		int DesireValueWhileJumping = 0;
 		float MinimalRange = 2.0f; // metres
 		float MaximalRange = 4.0f;
-		float JumpProbability = 1.0f; // each tick
+		float JumpProbability = 1.0f; // per tick
 		bool OnlyWhenRunning = false;
 	};
 
@@ -23,7 +23,7 @@ public:
 	void OnDesireWin() override;
 	void OnTick(float inBrainDeltaTime) override;
 
-	// Standing, at the right distance and height, and facing the target.
+	// Whether the character stands, faces the target, and is at the right distance and height.
 	static bool CanDoSpecialAction(const HumanMemory& inMemory, float inMinimalRange, float inMaximalRange,
 	                               float inDotLimit, float inHeightLimit);
 
@@ -66,7 +66,7 @@ private:
 	int m_Desirability;
 };
 
-// Goes where the squad says, or after the enemy, and runs when that is far.
+// Goes to the recommended position, or after the enemy, and runs if that is far.
 class BehaviorMoveFollow final : public HumanBehavior
 {
 public:
@@ -78,7 +78,8 @@ public:
 	void OnActivate() override;
 	void OnTick(float inBrainDeltaTime) override;
 
-	// So far from the target on this side of it, and where it will be in a second; far away, the target itself.
+	// Returns a point at inRadius from the target, on this side of it, where it will be in a second. Far away, returns
+	// the target's position.
 	static engine::Vector3 GetTargetWithOffser(const engine::Vector3& inPosition, const BasicBrain& inTarget,
 	                                           float inRadius);
 
@@ -88,7 +89,7 @@ private:
 	float m_RangeToSwitchToRun; // metres
 };
 
-// While a railing is being crossed.
+// Active while the character vaults over a bar.
 class DesireBarAnimation final : public HumanDesire
 {
 public:
@@ -105,7 +106,7 @@ private:
 	int m_Desirability;
 };
 
-// Strikes at whoever waits on the far side.
+// Strikes at an enemy who is waiting on the far side.
 class BehaviorBarAnimation final : public HumanBehavior
 {
 public:
@@ -129,7 +130,7 @@ private:
 	int m_Desirability;
 };
 
-// Forgets its enemy and stands for a moment.
+// After a change of sides: forgets the enemy and pauses for a moment.
 class BehaviorSideSwitched final : public HumanBehavior
 {
 public:

@@ -16,16 +16,17 @@ class AudioSource;
 
 class HumanBrain;
 
-// A place in a level where idle or scripted characters do something, and the places that may follow it. One character
-// at a time can hold it. Its tasks run here, not in the brain, and end when somebody frees or stops it.
+// Point of interest: a place in a level where idle or scripted characters do something, and the places that may follow
+// it. One character at a time can lock it. Its tasks run here, not in the brain, and end when it is unlocked or
+// stopped.
 class POIItem : public engine::Component
 {
 public:
 	const engine::Vector3& Position() const { return m_Position; }
-	// Zero: any.
+	// Zero: any direction.
 	virtual engine::Vector3 Direction() const { return m_Direction; }
 
-	// These throw when it is held already, or not by that character.
+	// These throw if it is locked already, or not by that character.
 	void Lock(HumanBrain* inBrain);
 	void Unlock(const HumanBrain* inBrain);
 	bool IsLocked() const { return m_LockedByHumanBrain.Get() != nullptr; }
@@ -34,7 +35,7 @@ public:
 		return inBrain != nullptr && m_LockedByHumanBrain.Get() == inBrain;
 	}
 
-	// Begins and ends what is done here.
+	// Start and end the action at this place.
 	virtual void Accept(HumanBrain& inBrain) = 0;
 	virtual void Stop(HumanBrain& inBrain) = 0;
 
@@ -43,7 +44,7 @@ public:
 	void HandleDisabled() override { ++m_TaskID; }
 
 protected:
-	// Sends the character to the next place that is free, when there is one.
+	// Sends the character to the next free place, if there is one.
 	engine::Task SelectNextAvailablePOI(int inTaskID);
 
 	int m_TaskID = 0;
@@ -53,13 +54,13 @@ private:
 	void SendBrainToPOI(POIItem& outNext, HumanBrain& inBrain);
 
 	std::vector<engine::Ref<POIItem>> m_NextPOIItems;
-	bool m_RemoveFromScript = false; // whoever leaves it does as he likes again
+	bool m_RemoveFromScript = false; // leaving it ends the script's control
 	engine::Vector3 m_Position;
 	engine::Vector3 m_Direction;
 	engine::Ref<HumanBrain> m_LockedByHumanBrain;
 };
 
-// To pass by, or to wait.
+// A place to pass by, or to wait at.
 class POIItemMove final : public POIItem
 {
 public:
@@ -75,11 +76,11 @@ private:
 	float m_StayDuration = 0.0f; // seconds
 };
 
-// To play an animation, with sounds.
+// A place to play an animation with sounds.
 class POIItemPlayAnimation final : public POIItem
 {
 public:
-	// The character has been asked for the animation.
+	// Raised once the character was asked to play the animation.
 	engine::Event<POIItemPlayAnimation&> OnAnimationSet;
 
 	void Accept(HumanBrain& inBrain) override;
@@ -107,7 +108,7 @@ private:
 	bool m_WantToRun = false;
 };
 
-// Where characters begin.
+// The places where characters start.
 class POIGroup final : public engine::Component
 {
 public:

@@ -3,8 +3,8 @@
 #include "game/ai/nodes/HumanNodes.h"
 #include "game/ai/nodes/moving/POIItem.h"
 
-// How characters get to their points of interest and do there what is to be done, for brain managers that register
-// them.
+// Behaviour nodes for points of interest: they lead characters there and start the action. The game's own brain manager
+// doesn't register them.
 
 class DesireIdleMoveToPOI final : public HumanDesire
 {
@@ -48,7 +48,7 @@ private:
 	int m_DesirabilityIdle;
 };
 
-// Hands the character to its point.
+// Lets the point of interest run its action with the character.
 class BehaviorDoPOIAction final : public HumanBehavior
 {
 public:
@@ -62,5 +62,5 @@ private:
 	void AcceptPOI(POIItem& outPOI);
 	void LeavePOI();
 
-	engine::Ref<POIItem> m_ActualPOI; // that it has been handed to
+	engine::Ref<POIItem> m_ActualPOI; // whose action is running
 };

@@ -19,7 +19,7 @@ using MultiplayerDefs::Side;
 namespace
 {
 
-// Of the two sides, from match to match.
+// The last indices of both sides. Kept from match to match.
 std::vector<CircularBuffer<int>> g_PreviousStatesList;
 int g_SafeCount = 0;
 

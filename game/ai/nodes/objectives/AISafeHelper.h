@@ -12,7 +12,7 @@ namespace MultiplayerDefs
 enum class Side : int;
 }
 
-// What nodes ask about safes, and which one a side should care about.
+// Queries about safes and their drills for behaviour nodes, and the random choice of a safe for each side.
 namespace AISafeHelper
 {
 
@@ -20,28 +20,28 @@ namespace AISafeHelper
 inline constexpr float AT_SAFE = 2.0f;
 inline constexpr float STEP_TO_STOP = 0.5f;
 
-// Fixes for the whole process from how many safes indices are drawn; only the first call counts.
+// Sets the number of safes for the random index. Only the first call in a process has an effect.
 void Init(int inSafeCount);
 bool IsInitialized();
-// Differs from the side's last picks as long as there are other safes.
+// Returns a random index that differs from the side's last ones if possible.
 int GetNonRepeatingRandomSafeIndex(bool inSideA);
 
-// One rule for both sides: what the drill must be doing to matter to each.
+// Whether inState is in the side's list: the crew is red, the police are blue. Returns false for NoSide.
 bool IsForSide(MultiplayerDefs::Side inSide, Drill::DrillState inState,
                std::initializer_list<Drill::DrillState> inForCrew,
                std::initializer_list<Drill::DrillState> inForPolice);
-// The side has something to do there.
+// Whether the side has something to do there.
 bool IsDrillPriority(const Drill& inDrill, MultiplayerDefs::Side inSide);
 bool IsSomeOtherDrillMoreInteresting(const HumanMemory& inMemory, const Drill& inRecommendedDrill);
-// There is work for his side, and none of it is there.
+// Whether the side has something to do there and no teammate is near.
 bool IsUnattended(const HumanMemory& inMemory, const Drill& inDrill);
 
-// Those of the match; empty without one.
+// Drills of the current match. Empty without a match.
 const std::vector<engine::Ref<Drill>>& ChosenDrills();
-// Those of them that matter now: none between the rounds, and in extra time no lost ones.
+// Those of them that matter now: none between the rounds, and no lost ones in extra time.
 std::vector<Drill*> DrillsInUse();
 
-// --- One character's ---
+// --- For one character ---
 
 Drill* RecommendedDrillOf(const HumanMemory& inMemory);
 float DistanceTo(const HumanMemory& inMemory, const Drill& inDrill);

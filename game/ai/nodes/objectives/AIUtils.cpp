@@ -37,7 +37,8 @@ Vector3 AIUtils::GetNewMoveToStopPosition(const HumanMemory& inHumanMemory, floa
 	const Vector3 me = RootPositionOf(inHumanMemory);
 	if (inHumanMemory.HumanResources != nullptr)
 	{
-		// Whoever is asked again while he comes to a halt would take one more step each time, to and fro.
+		// Keeps a destination that is close already. Otherwise repeated calls while the body stops would make it step
+		// to and fro.
 		const Vector3 goal = inHumanMemory.HumanResources->MovePosition.GetValue();
 		if (!(goal == Vector3::Zero()) && engine::Distance(goal, me) <= inStepForwardScaleKoef)
 		{

@@ -15,46 +15,48 @@ class HumanBrain;
 class HumanMemory;
 class HumanResources;
 
-// What many nodes do alike.
+// Shared helpers of behaviour nodes.
 namespace AIUtils
 {
 
-// A short step ahead, in which the body comes to a stop.
+// Sets a destination a short step ahead, where the body comes to a stop.
 void MoveToStop(const HumanMemory& inHumanMemory, const INode& inOwner, float inStepForwardScaleKoef);
 engine::Vector3 GetNewMoveToStopPosition(const HumanMemory& inHumanMemory, float inStepForwardScaleKoef);
 
 bool IsItMe(const HumanMemory& inHumanMemory, const HumanBrain& inBrain);
-// Humans of that side of the match, or all the others.
+// Returns the humans of that side, or those of all other sides.
 std::vector<HumanBrain*> GetBrains(MultiplayerDefs::Side inSide, bool inTakeFriendlies);
-// Somebody alive other than this character.
+// Whether a living character other than this one is near the drill: a teammate, or with inFriendlies == false an
+// opponent.
 bool IsAnyOfBrainsNearSafe(const HumanMemory& inHumanMemory, float inThreshold, const Drill& inDrill,
                            bool inFriendlies);
 bool IsAnyOfBrainsFromAllSidesNearSafe(const HumanMemory& inHumanMemory, const Drill& inDrill, float inThreshold);
 
-// Now and so many whole seconds more, at least the minimum and less than the maximum.
+// Sets it to now plus a random number of whole seconds, from inTimeMin to below inTimeMax, plus inAddition.
 void SetNextTimeStamp(Resource<double>& ioResource, const INode& inOwner, int inTimeMin, int inTimeMax,
                       float inAddition = 0.0f);
-// Not set, or over; an old stamp is cleared.
+// Whether the time stamp isn't set or has passed. Clears it if it has passed.
 bool HasTimeStampPassed(Resource<double>& ioResource, const INode& inOwner);
-// Was hurt or nearly so just now, and looks for whoever did it.
+// Whether the character was hit or narrowly missed in the last seconds.
 bool IsUnderFire(const HumanResources& inResources);
-// Somebody whom it could shoot.
+// Whether the character has seen an enemy whom it could shoot, at most inSeconds ago.
 bool HasJustSeenEnemy(const HumanResources& inResources, double inSeconds);
-// Reloads in the open.
 bool IsReloadingInOpen(const HumanResources& inResources);
 
 std::vector<engine::Vector3> CircleAroundVector3(const engine::Vector3& inPosition, float inRadius, float inStep);
-// Places on the ground all around, twice as many as the count at most.
+// Returns points on a circle, snapped to the navigation mesh: at most twice inCircleAroundPointCount.
 std::vector<engine::Vector3> GetPositionsAroundOnNavmesh(const engine::Vector3& inPosition, float inRadius,
                                                          float inCircleAroundPointCount);
-// None when the level has no ground within reach.
+// Leaves out positions without ground nearby.
 std::vector<engine::Vector3> SnapToNavmesh(const std::vector<engine::Vector3>& inPositions);
-// The one farthest from the target from which the target can still be seen; zero when there is none.
+// Returns the position farthest from the target with a line of sight to it, or zero. Positions within
+// inForceRaycastDistanceThreshold of the character count without a line of sight.
 engine::Vector3 GetFurthestNonObstructedPoint(const HumanMemory& inHumanMemory, const engine::Vector3& inTargetPosition,
                                               float inYOffset, const std::vector<engine::Vector3>& inPositions,
                                               float inForceRaycastDistanceThreshold);
 
-// In a match of beginners bots do their work in short bursts only. True: the desire has to give up now.
+// In matches of beginners, limits the work of bots to short bursts. MustGiveUp returns true if the desire must give up
+// now.
 struct RookieThrottle
 {
 	double WinTimestamp = -1.0;
@@ -63,10 +65,10 @@ struct RookieThrottle
 	bool MustGiveUp(float inRookieProbability); // percent
 };
 
-// Its drill lies close to its enemy, in the same direction.
+// Whether the character's enemy is close to the drill, with both in the same direction.
 bool IsEnemyAtDrill(const HumanMemory& inHumanMemory, const Drill& inDrill);
 
-// The side's bots see nothing at the moment.
+// Whether the character's side is jammed.
 bool CheckECMJammer(const HumanMemory& inHumanMemory);
 
 } // namespace AIUtils
@@ -74,13 +76,14 @@ bool CheckECMJammer(const HumanMemory& inHumanMemory);
 namespace AIMathUtils
 {
 
-// Not clamped.
+// Maps linearly, without clamping.
 float MapRange2Range(float inInput, float inInputStart, float inInputEnd, float inOutputStart, float inOutputEnd);
-// On the ground, at height 0: none, one or two points of the line through the origin and the target.
+// Returns up to two intersections of a circle with the line through inOrigin and inTarget. Ignores heights; the results
+// have height 0.
 std::vector<engine::Vector3> GetCircleLine2DIntersection(const engine::Vector3& inCenter,
                                                          const engine::Vector3& inOrigin,
                                                          const engine::Vector3& inTarget, float inRadius);
-// The largest number there is without any points.
+// Returns the maximum float if there are no points.
 float GetSquaredDistanceFromClosestPoints(const engine::Vector3& inOrigin,
                                           const std::vector<engine::Vector3>& inPoints);
 

@@ -51,7 +51,7 @@ bool DesireGoBack::IsAtSafe() const
 
 void DesireGoBack::OnTick(float)
 {
-	// Metres. Whoever reloads in the open cannot answer, and wants more room.
+	// Metres. A character who reloads in the open can't shoot back, and wants more distance.
 	const bool isDefenceless = Resources() != nullptr && AIUtils::IsReloadingInOpen(*Resources());
 	const float farEnough = isDefenceless ? 15.0f : 7.25f;
 	const float minAllowedDistance = isDefenceless ? 14.0f : 5.0f;
@@ -66,7 +66,7 @@ void DesireGoBack::OnTick(float)
 	}
 	HumanResources& resources = *Resources();
 	const float distance = engine::Distance(RootPositionOf(m_HumanMemory), RootPositionOf(*enemy));
-	// The stamp that a retreat sets keeps the next one away, not this one.
+	// The time stamp that a retreat sets delays the next retreat, not the current one.
 	if ((distance > FORCE_DISTANCE && !IsRunning() && !isDefenceless &&
 	     !AIUtils::HasTimeStampPassed(resources.NextGoBackTimeStamp, *this)) ||
 	    resources.IsMovingToCover.GetValue() || resources.IsMovingToTarget.GetValue())
@@ -97,7 +97,7 @@ void DesireGoBack::OnTick(float)
 
 void BehaviorGoBack::OnActivate()
 {
-	m_LastFurthestPoint = {}; // there it stands since the last time
+	m_LastFurthestPoint = {}; // left over from the last retreat
 }
 
 void BehaviorGoBack::OnTick(float)
@@ -135,7 +135,7 @@ void BehaviorGoBack::UpdateMovePosition(const HumanMemory& inEnemy)
 	}
 }
 
-// Zero when there is none.
+// Returns a place to retreat to, or zero.
 Vector3 BehaviorGoBack::FindRetreat(const HumanMemory& inEnemy) const
 {
 	constexpr float FORCE_RAYCAST_DISTANCE = 2.0f; // metres
@@ -163,7 +163,7 @@ Vector3 BehaviorGoBack::FindRetreat(const HumanMemory& inEnemy) const
 	return further != candidates.end() ? *further : Vector3::Zero();
 }
 
-// The nearest one within a few steps that the enemy does not see. Zero when there is none.
+// Returns the nearest place within a few steps that the enemy can't see, or zero.
 Vector3 BehaviorGoBack::FindHiddenPlace(const Vector3& inEnemyChest) const
 {
 	constexpr float POINT_COUNT = 4.0f;
@@ -191,7 +191,7 @@ std::vector<Vector3> BehaviorGoBack::GetPositionsAwayFrom(const HumanMemory& inE
 	constexpr float RADIUS = 1.5f; // metres
 	constexpr float STEP = std::numbers::pi_v<float> / 4.0f;
 	constexpr float A_STEP = 0.6f;
-	// With his back to the wall, whoever cannot answer still steps aside.
+	// With its back to the wall, a character who is reloading may also step aside.
 	const float leastAway = AIUtils::IsReloadingInOpen(*Resources()) ? -0.1f : 0.5f;
 	const Vector3 me = RootPositionOf(m_HumanMemory);
 	const Vector3 away = (me - RootPositionOf(inEnemy)).Normalized();
@@ -199,7 +199,7 @@ std::vector<Vector3> BehaviorGoBack::GetPositionsAwayFrom(const HumanMemory& inE
 	std::erase_if(points,
 	              [&](const Vector3& inPoint) { return engine::Dot(away, (inPoint - me).Normalized()) < leastAway; });
 	points = AIUtils::SnapToNavmesh(points);
-	// Behind a wall there is no ground but his own.
+	// Points behind a wall snap back to the character's own position.
 	std::erase_if(points, [&](const Vector3& inPoint) { return engine::Distance(inPoint, me) < A_STEP; });
 	return points;
 }

@@ -2,7 +2,7 @@
 
 #include "game/ai/nodes/HumanNodes.h"
 
-// Wants to get away from an enemy that stands too close, for a few seconds at a time.
+// Wants to retreat from an enemy who is too close, for a few seconds at a time.
 class DesireGoBack : public HumanDesire
 {
 public:

@@ -135,7 +135,7 @@ DesireMoveToSafe::Drills DesireMoveToSafe::GetPreferredDrills(const Drills& inCh
 	return preferred;
 }
 
-// Somebody of his side is on his way there, and closer.
+// Whether a teammate is on the way there and closer.
 bool DesireMoveToSafe::IsTeammateCloser(const Drill& inDrill) const
 {
 	const std::vector<HumanBrain*> mates = AIUtils::GetBrains(SideOf(m_HumanMemory), true);
@@ -182,13 +182,13 @@ void DesireMoveToSafe::HandleInitialCase(const Drills& inChosen)
 	}
 }
 
-// Whoever is on his way to a safe goes on, unless it has no use for him and another one has. To draw anew whenever
-// somebody stands there would lead him to and fro.
+// Keeps the current safe, unless it needs no work and another one does. Choosing again whenever a character stands
+// there would make the bot walk to and fro.
 void DesireMoveToSafe::HandleNormalCase(const Drills& inChosen)
 {
 	const bool isAfterGuard = Resources()->IsAfterGuardingSafe.GetValue();
 	const Drills preferred = FilterDrillsByDirectionToEnemy(GetPreferredDrills(inChosen));
-	// Not what he chose here the last time: a safe on his way may have changed his mind since.
+	// Checks the current drill, not m_PreviouslyChosenDrill: DesireMoveToNearSafe may have replaced it.
 	const auto isOnHisWayToOneOf = [this](const Drills& inDrills) {
 		return std::find(inDrills.begin(), inDrills.end(), RecommendedDrillOf(m_HumanMemory)) != inDrills.end();
 	};
@@ -253,14 +253,14 @@ void BehaviorGoToSafe::OnActivate()
 	}
 }
 
-// The way may end beside the drill. Eyes on the way would turn aside there, and the work stop as soon as it has begun.
+// The path may end beside the drill. Looking along the path would then turn the character away and interrupt the work.
 void BehaviorGoToSafe::LookAhead(const Drill& inDrill)
 {
 	constexpr float LAST_STEPS = 3.0f;  // metres
 	constexpr double COMES_AGAIN = 1.5; // seconds
 	if (AIUtils::HasJustSeenEnemy(*Resources(), COMES_AGAIN))
 	{
-		return; // his eyes stay where the enemy ducked, or he would turn to and fro between him and the drill
+		return; // keeps looking where the enemy took cover
 	}
 	const bool isNear = DistanceTo(m_HumanMemory, inDrill) < LAST_STEPS;
 	TryWrite(Resources()->LookTransform, nullptr);

@@ -19,7 +19,7 @@ private:
 
 	bool CanMoveToSafe();
 	void HandleSafeSelectionAndDesirability(const Drills& inChosen);
-	// Those that need this side's hands and where no friend is at work.
+	// Returns the drills where this side has something to do and no teammate is near.
 	Drills GetPreferredDrills(const Drills& inChosen) const;
 	bool IsTeammateCloser(const Drill& inDrill) const;
 	Drills FilterDrillsByDirectionToEnemy(const Drills& inDrills) const;
@@ -35,7 +35,7 @@ private:
 	bool m_AllSafesDrilledStateReported = false;
 };
 
-// Hurries to a drill, and has its eyes on it when it gets there.
+// Runs to a drill, and looks at it on the last steps.
 class BehaviorGoToSafe : public HumanBehavior
 {
 public:

@@ -23,7 +23,7 @@ constexpr float ROOKIE_WORK = 2.5f; // percent
 
 } // namespace
 
-// --- Working at one --------------------------------------------------------------------------------------------------
+// --- Work at a drill ---
 
 bool DesireDrillSafe::ShouldDrill(Side inSide, const Drill& inDrill)
 {
@@ -89,11 +89,11 @@ void BehaviorDrillSafe::OnTick(float)
 	const float distance = DistanceTo(m_HumanMemory, *drill);
 	if (distance < TOO_CLOSE_TO_FACE_IT)
 	{
-		// As after taking over the body of somebody who stood there.
+		// For example after replacing a player who stood there.
 		TryWrite(Resources()->MovePosition, drill->Holder().Position() - drill->Holder().Forward() * STEP_BACK);
 		return;
 	}
-	// Whoever still looks at an enemy does not face the drill.
+	// Stops looking at an enemy, in order to face the drill.
 	TryWrite(Resources()->LookTransform, nullptr);
 	TryWrite(Resources()->Aim, false);
 	TryWrite(Resources()->LookDirection, DirectionTo(m_HumanMemory, *drill));
@@ -111,7 +111,7 @@ void DesireIsInRookieMode::OnTick(float)
 	m_ActualDesirability = GameDefs::GameMode::IsRookieGame() ? m_Desirability : 0;
 }
 
-// --- Guarding one ----------------------------------------------------------------------------------------------------
+// --- Guarding a safe ---
 
 bool DesireGuardSafe::IsDrillInteresting(const Drill& inDrill, Side inSide)
 {
@@ -149,7 +149,8 @@ void DesireGuardSafe::OnTick(float)
 	{
 		TryWrite(Resources()->IsGuardingSafe, false);
 		TryWrite(Resources()->IsAfterGuardingSafe, true);
-		// The guard's beginning held this back. Whoever is needed elsewhere would stand there until then.
+		// The beginning of the guard has set this. Otherwise the character would stay here although it is needed
+		// elsewhere.
 		TryWrite(Resources()->NextMoveToSafeTimeStamp, NO_TIME_STAMP);
 	}
 	else if (Resources()->IsAfterGuardingSafe.GetValue())
@@ -189,7 +190,7 @@ void BehaviorGuardSafe::OnTick(float)
 	LookRound();
 }
 
-// Every few seconds another way, where there is something to see and no wall.
+// Looks in another direction every few seconds, preferably one with a long view.
 void BehaviorGuardSafe::LookRound()
 {
 	constexpr float WALKS = 0.5f; // metres a second
@@ -232,7 +233,7 @@ void BehaviorGuardSafe::EndGuard()
 	TryWrite(Resources()->IsAfterGuardingSafe, true);
 }
 
-// --- Safes on the way ------------------------------------------------------------------------------------------------
+// --- Safes on the way ---
 
 void DesireMoveToNearSafe::OnDesireWin()
 {
@@ -267,7 +268,7 @@ bool DesireMoveToNearSafe::IsDrillInteresting(const Drill& inDrill) const
 	        IsForSide(side, inDrill.State(), {DrillState::Placing}, {DrillState::Jamming}));
 }
 
-// Whoever fights goes on to the safe of his errand meanwhile, and would not notice.
+// During a fight, the character still walks to its safe, and would not notice that the safe is lost.
 void DesireMoveToNearSafe::StopAtLostSafe()
 {
 	const Drill* const drill = RecommendedDrillOf(m_HumanMemory);
@@ -295,7 +296,7 @@ void DesireMoveToNearSafe::OnTick(float)
 	}
 	if (AIUtils::IsReloadingInOpen(*Resources()) && AIUtils::HasJustSeenEnemy(*Resources(), COMES_AGAIN))
 	{
-		return; // he hides until he can shoot again
+		return; // hides until it can shoot again
 	}
 	std::vector<Drill*> drills = DrillsInUse();
 	const bool isAtOne = std::any_of(drills.begin(), drills.end(), [&](const Drill* inDrill) {

@@ -5,7 +5,7 @@
 #include "game/ai/nodes/objectives/MoveToSafeNodes.h"
 #include "game/match/heist/Drill.h"
 
-// Wants to place a drill, to mend it or to jam it.
+// Wants to place, repair or jam a drill.
 class DesireDrillSafe final : public HumanDesire
 {
 public:
@@ -26,7 +26,7 @@ private:
 	AIUtils::RookieThrottle m_RookieThrottle;
 };
 
-// Stands at the drill and looks at it; the drill notices who works there.
+// Stands at the drill and looks at it. The drill itself detects who works there.
 class BehaviorDrillSafe final : public HumanBehavior
 {
 public:
@@ -35,7 +35,7 @@ public:
 	void OnTick(float inBrainDeltaTime) override;
 };
 
-// Switches a branch on in matches of beginners only.
+// Enables a branch of the tree in matches of beginners only.
 class DesireIsInRookieMode final : public DesireBase
 {
 public:
@@ -67,7 +67,7 @@ private:
 	int m_DesirabilityGuarding;
 };
 
-// Counts the time of a guard, and looks round meanwhile.
+// Guards a safe for some time, and looks around meanwhile.
 class BehaviorGuardSafe final : public HumanBehavior
 {
 public:
@@ -80,12 +80,12 @@ private:
 	void EndGuard();
 	void LookRound();
 
-	double m_GuardingStopTimeStamp = -1.0; // -1: no guard
+	double m_GuardingStopTimeStamp = -1.0; // -1: not guarding
 	double m_NextLookTimeStamp = 0.0;
 	engine::Vector3 m_Look;
 };
 
-// Turns to a safe that the character passes by and that needs it.
+// Makes a detour to a nearby safe that needs the character.
 class DesireMoveToNearSafe final : public HumanDesire
 {
 public:

@@ -17,7 +17,7 @@ namespace
 const engine::Registration<AIWindowManager> AI_WINDOW_MANAGER_REGISTRATION("AIWindowManager");
 const engine::Registration<AIWindowCollision> AI_WINDOW_COLLISION_REGISTRATION("AIWindowCollision");
 
-// A pane may pass its damage on to the one that breaks.
+// A pane may transfer its damage to another object, which then is the one that breaks.
 bool IsWindowBroken(const engine::SceneObject& inWindow)
 {
 	const auto* const status = inWindow.GetComponent<ObjectStatus>();
@@ -111,7 +111,7 @@ void DesireShootOnWindows::OnTick(float)
 	}
 	if (windows.empty() || m_Window == Vector3::Zero())
 	{
-		// What it has not set is for others.
+		// Only resets values that this desire has set.
 		if (Resources()->IsShootingOnWindow.GetValue())
 		{
 			ResetResources();
@@ -124,7 +124,7 @@ void DesireShootOnWindows::OnTick(float)
 	TryWrite(Resources()->IsShootingOnWindow, true);
 }
 
-// The nearest one in front of it that it can see; of two, the later one.
+// Returns the centre of the nearest visible window in front of the character, or zero.
 Vector3 DesireShootOnWindows::FindWindow(const std::vector<engine::SceneObject*>& inWindows) const
 {
 	constexpr float REACH = 3.0f; // metres

@@ -5,7 +5,7 @@
 
 class ObjectStatus;
 
-// The level's windows that can be shot out: all, unless it names some.
+// Registry of the windows that bots can shoot out: all of the level, unless the level lists some.
 class AIWindowManager final : public Singletons::ComponentSingleton<AIWindowManager>
 {
 public:
@@ -18,7 +18,7 @@ private:
 	std::vector<engine::Ref<engine::SceneObject>> m_Windows;
 };
 
-// The trigger of a window: a body that goes through it breaks it.
+// Trigger of a window: a body that passes through breaks the glass.
 class AIWindowCollision final : public engine::Component
 {
 public:

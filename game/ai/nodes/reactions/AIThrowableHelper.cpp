@@ -8,7 +8,7 @@ using engine::Vector3;
 
 bool AIThrowableHelper::CanMoveFastAfterThrowingObject(const HumanMemory& inHumanMemory)
 {
-	// No time stamp is below 0, and so always over.
+	// A time stamp that isn't set is negative, so it has always passed.
 	return inHumanMemory.HumanResources == nullptr ||
 	       engine::Time::Now() > inHumanMemory.HumanResources->MoveSlowAfterThrowingGrenadeUntilTimestamp.GetValue();
 }

@@ -6,19 +6,19 @@
 
 class HumanMemory;
 
-// What nodes ask about throws.
+// Helpers for throwing grenades and other objects.
 namespace AIThrowableHelper
 {
 
-// Whoever has thrown something walks slowly for a while.
+// Returns false for some time after a throw.
 bool CanMoveFastAfterThrowingObject(const HumanMemory& inHumanMemory);
 
-// At equal steps of time. An impulse below 0 takes the usual one for that distance.
+// Returns points of the trajectory at equal time steps. An impulse below 0 selects the usual one for that distance.
 std::vector<engine::Vector3> GetThrowableTrajectoryPairsByBallisticVelocity(const engine::Vector3& inOrigin,
                                                                             const engine::Vector3& inTarget,
                                                                             int inSegmentCount,
                                                                             float inSuggestedImpulse);
-// With a level's walls, beyond the first two segments, which lie at the hand.
+// Whether the trajectory hits a wall of the level. Ignores the first two segments, which are close to the hand.
 bool DoesThrowableTrajectoryCollide(const engine::Vector3& inOrigin, const engine::Vector3& inTarget,
                                     int inSegmentCount, float inSuggestedImpulse);
 

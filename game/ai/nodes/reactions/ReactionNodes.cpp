@@ -52,7 +52,7 @@ bool DesireBattle::WantsToFight() const
 {
 	constexpr float ATTACK_DISTANCE = 10.0f; // metres
 	constexpr float ATTACK_DISTANCE_WHILE_DRILLING = 2.5f;
-	constexpr float BREAK_OFF_DISTANCE = 14.0f; // a retreat is no reason to turn round and walk past him
+	constexpr float BREAK_OFF_DISTANCE = 14.0f; // larger, so that retreating doesn't end the fight
 	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
 	if (enemy == nullptr || Resources() == nullptr)
 	{
@@ -75,7 +75,8 @@ bool DesireBattle::WantsToFight() const
 	       distance < (Resources()->IsDrilling.GetValue() ? ATTACK_DISTANCE_WHILE_DRILLING : ATTACK_DISTANCE);
 }
 
-// Nobody goes on with his work while somebody shoots him, unless most of it is done.
+// Whether the character is under fire and an enemy at that distance is in range to shoot back. False while most of its
+// work at a drill is done.
 bool DesireBattle::IsHurtFrom(float inDistance) const
 {
 	constexpr float MOST_OF_IT = 0.6f;

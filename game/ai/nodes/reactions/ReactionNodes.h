@@ -2,7 +2,8 @@
 
 #include "game/ai/nodes/HumanNodes.h"
 
-// Leaves its errand to fight whoever comes close; once nothing is left to do, it fights anybody.
+// Interrupts the character's objective to fight enemies who come close or attack. Once all safes are drilled, and in
+// matches of beginners, it fights any enemy.
 class DesireBattle final : public HumanDesire
 {
 public:
@@ -21,7 +22,7 @@ private:
 	bool m_IsFighting = false;
 };
 
-// Both values must be something, or it never reacts.
+// Neither value may be 0, or it never reacts.
 class DesireHitReaction final : public HumanDesire
 {
 public:
@@ -45,7 +46,7 @@ public:
 	void OnTick(float inBrainDeltaTime) override;
 };
 
-// Blinded by a flash.
+// Active while a flash blinds the character.
 class DesireFlashReaction final : public HumanDesire
 {
 public:
@@ -86,7 +87,7 @@ private:
 	int m_Desirability;
 };
 
-// Ends a heavy form that the dead still has on.
+// Ends the Bulldozer ability if the character has died with it.
 class BehaviorDeath final : public HumanBehavior
 {
 public:
@@ -106,7 +107,7 @@ private:
 	int m_Desirability;
 };
 
-// For desires that only hold the others back.
+// Does nothing. For desires that only hold back others.
 class BehaviorEmpty final : public BehaviorNode
 {
 };

@@ -33,14 +33,14 @@ void DesireThrowGrenade::OnActivate()
 
 void DesireThrowGrenade::OnDesireWin()
 {
-	constexpr double MOVE_SLOW_AFTER_THROWING = 4.0; // not into his own blast
+	constexpr double MOVE_SLOW_AFTER_THROWING = 4.0; // keeps the thrower away from the blast
 	const double now = engine::Time::Now();
 	m_HoldInActionDesirabilityTimeStamp = now + (HasGrenade() ? 0.8 : 0.6);
 	if (Resources() != nullptr)
 	{
-		// It carries one thing to throw, however many nodes of its brain would like to.
+		// Shared cooldown: several nodes of the brain may throw.
 		TryWrite(Resources()->NextThrowTimeStamp, now + (HasGrenade() ? 10.0 : 15.0));
-		// Already now: when this loses, others have said what they want.
+		// Set now, not when this desire loses: by then, the other desires of that tick have been evaluated.
 		TryWrite(Resources()->NextAllowedShootingAfterGrenadeThrowTimestamp,
 		         m_HoldInActionDesirabilityTimeStamp + NO_SHOOTING_AFTER_THROWING);
 		TryWrite(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::ReallySlow);
@@ -110,7 +110,7 @@ int DesireThrowGrenade::Evaluate()
 	{
 		return m_DesirabilityInAction;
 	}
-	// To throw he stands still, which nobody should where his side's mine is about to go off.
+	// To throw, the character stands still: too dangerous in the blast radius of a friendly mine.
 	const bool isAtMine =
 	    TripMineProjectile::FindFriendlyMine(m_HumanMemory.AI_ID.Side, RootPositionOf(m_HumanMemory), 0.0f) != nullptr;
 	return !isAtMine && IsTrajectoryClear(*enemy) ? m_Desirability : 0;
@@ -128,7 +128,7 @@ bool DesireThrowGrenade::IsTooCloseForGrenade(const HumanMemory& inEnemy)
 	return AreFriendliesEndangered(inEnemy);
 }
 
-// Those who stand around him, and those who will have run there when it goes off. The thrower is one of them.
+// Checks the teammates near the enemy, and those who will be there when the grenade explodes. The thrower counts, too.
 bool DesireThrowGrenade::AreFriendliesEndangered(const HumanMemory& inEnemy)
 {
 	constexpr float MIN_FRIENDLY_DISTANCE = 10.0f; // metres

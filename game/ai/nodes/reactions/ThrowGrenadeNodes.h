@@ -5,7 +5,7 @@
 
 class ObjectThrower3PV;
 
-// Wants to throw what the character carries, when that will hit the enemy and no friend.
+// Wants to throw the character's throwable if that will hit the enemy and no teammate.
 class DesireThrowGrenade final : public HumanDesire
 {
 public:

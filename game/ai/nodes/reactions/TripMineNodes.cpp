@@ -20,7 +20,7 @@ constexpr float SIGHT_CONE = 0.5f;
 constexpr float ABOVE_GROUND = 0.01f;
 constexpr int NOTICED_PERCENT = 40;
 constexpr float LAST_STEP = 0.5f;
-// Metres beyond the blast: here nobody of its side goes on, and there he waits.
+// Metres beyond the blast radius: the character leaves if it is closer than TOO_CLOSE, and waits at SAFE.
 constexpr float TOO_CLOSE = 0.4f;
 constexpr float SAFE = 1.2f;
 
@@ -70,7 +70,7 @@ bool DesireAttackTripMine::IsSeen(const BasicBrain& inMine) const
 	       HasLineOfSight(chest, mine + Vector3::Up() * ABOVE_GROUND, STATIC_SIGHT_LAYERS);
 }
 
-// The character itself is one of them.
+// The character itself counts, too.
 bool DesireAttackTripMine::IsAnyFriendClose(const BasicBrain& inMine)
 {
 	m_CachedResult.clear();
@@ -94,7 +94,7 @@ void DesireLeaveTripMine::OnTick(float)
 	}
 	if (engine::Distance(me, mine->Holder().Position()) < mine->Range() + margin)
 	{
-		// Behind a wall an enemy may stay for good; then the errand goes on, right past the mine.
+		// An enemy may stay behind a wall for good. After a while, the character goes on, even right past the mine.
 		const double now = engine::Time::Now();
 		m_WaitsSince = m_WaitsSince < 0.0 ? now : m_WaitsSince;
 		const bool mustWait = now - m_WaitsSince < MAX_WAIT || IsEnemyAtHand(*mine);
@@ -108,7 +108,7 @@ bool DesireLeaveTripMine::IsEnemyComing(const TripMineProjectile& inMine) const
 	return !FindEnemies(inMine, SOON_THERE).empty();
 }
 
-// With nothing but a few steps between him and the mine.
+// Whether an enemy is a few steps from the mine, with no wall in between.
 bool DesireLeaveTripMine::IsEnemyAtHand(const TripMineProjectile& inMine) const
 {
 	constexpr float FEW_STEPS = 6.0f; // metres beyond the blast
@@ -163,7 +163,7 @@ void BehaviorLeaveTripMine::OnTick(float)
 Vector3 BehaviorLeaveTripMine::FindShelter(const Vector3& inMine, float inDistance) const
 {
 	constexpr float PLACES = 8.0f;     // on half a circle
-	constexpr float PAST_ENEMY = 0.5f; // of a metre less that he is away, in metres of the way
+	constexpr float PAST_ENEMY = 0.5f; // weight of the distance to the enemy
 	const Vector3 me = RootPositionOf(m_HumanMemory);
 	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
 	const auto priceOf = [&](const Vector3& inPlace) {

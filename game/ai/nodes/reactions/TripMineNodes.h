@@ -5,8 +5,8 @@
 
 class TripMineProjectile;
 
-// Wants to shoot a mine that the character sees before it, when the blast will reach no friend. It does not always
-// notice it.
+// Wants to shoot a mine that the character sees ahead, unless a teammate is in the blast radius. Notices the mine only
+// with some probability.
 class DesireAttackTripMine final : public HumanDesire
 {
 public:
@@ -25,8 +25,8 @@ private:
 	TeamAIManager::DistanceList m_CachedResult;
 };
 
-// Wants to get away from a mine of its own side, since the blast spares nobody, as soon as an enemy is about to set it
-// off.
+// Wants to get away from a friendly mine as soon as an enemy is about to trigger it, because the blast also hurts
+// teammates.
 class DesireLeaveTripMine final : public HumanDesire
 {
 public:
@@ -52,7 +52,7 @@ public:
 	void OnTick(float inBrainDeltaTime) override;
 };
 
-// Goes where the blast will not reach, rather away from the enemy than past him, and waits there.
+// Leaves the blast radius, rather away from the enemy than past them, and waits there.
 class BehaviorLeaveTripMine final : public HumanBehavior
 {
 public:

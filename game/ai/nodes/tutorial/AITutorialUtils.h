@@ -5,7 +5,7 @@
 
 #include <vector>
 
-// Where the bots of one stage of the tutorial stay, and between which points they walk.
+// One stage of the tutorial: where its bots stay, and between which points they walk.
 class TutorialAIManager final : public engine::Component
 {
 public:
@@ -14,7 +14,7 @@ public:
 	const std::vector<engine::Ref<engine::SceneObject>>& MoveBetweenPoints() const { return m_MoveBetweenPoints; }
 
 	static void Describe(engine::TypeDescription& outType);
-	// Only the tutorial needs it.
+	// Disables its object outside the tutorial.
 	void HandleCreated() override;
 
 private:
@@ -23,13 +23,13 @@ private:
 	std::vector<engine::Ref<engine::SceneObject>> m_MoveBetweenPoints;
 };
 
-// One for each stage; the tutorial switches one on at a time.
+// The stages of the tutorial. One of them is active at a time.
 class TutorialAIManagerList final : public Singletons::ComponentSingleton<TutorialAIManagerList>
 {
 public:
 	TutorialAIManager* ActiveTutorialAIManager() const { return m_ActiveTutorialAIManager.Get(); }
 
-	// An index beyond the list only switches all of them off.
+	// An index beyond the list only disables all of them.
 	void SetActiveManager(int inIndex);
 	void SetStateToAllManagers(bool inIsActive);
 
@@ -40,17 +40,17 @@ private:
 	engine::Ref<TutorialAIManager> m_ActiveTutorialAIManager;
 };
 
-// What nodes ask about the tutorial.
+// Queries about the tutorial, for behaviour nodes.
 namespace AITutorialUtils
 {
 
-// The bots are to be gentle with a learner.
+// Whether a stage of the tutorial is active. Then bots go easy on the player.
 bool IsTutorialActive();
 engine::Vector3 GetActiveTutorialPivot();
-// -1: none.
+// Returns -1 if there is none.
 float GetActiveTutorialPivotRange();
 int GetTutorialState();
-// Where the way from the origin to the target crosses the circle around the pivot; zero when it misses it.
+// Returns where the line from inOrigin to inTarget crosses the circle around inPivot, or zero if it misses the circle.
 engine::Vector3 GetTargetProjectedOnRange(const engine::Vector3& inOrigin, const engine::Vector3& inPivot,
                                           const engine::Vector3& inTarget, float inRange);
 

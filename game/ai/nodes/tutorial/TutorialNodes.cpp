@@ -13,7 +13,7 @@ namespace
 
 constexpr float INSIDE_BORDER = 0.1f; // metres
 
-// On the way from the human through the point, where it meets the circle just inside its border.
+// Returns where the line from the character to inPoint meets the circle, just inside its border, or zero.
 Vector3 HoldInCircle(const HumanMemory& inMemory, const Vector3& inPoint)
 {
 	return AITutorialUtils::GetTargetProjectedOnRange(RootPositionOf(inMemory),

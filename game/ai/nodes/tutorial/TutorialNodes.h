@@ -5,8 +5,8 @@
 #include "game/ai/nodes/objectives/GoBackNodes.h"
 #include "game/match/tutorial/GameModeTutorial.h"
 
-// What keeps a tutorial's bots within their stage's circle, and lets them walk about in it. Elsewhere these want
-// nothing and do nothing.
+// Behaviour nodes that keep the tutorial's bots within the circle of their stage, and let them walk about in it.
+// Outside the tutorial, they have no effect.
 
 class DesireIsInTutorial : public DesireBase
 {
@@ -19,7 +19,7 @@ private:
 	int m_Desirability;
 };
 
-// During one step of the lesson, told by its number, 0 to 4.
+// Active during one scene of the tutorial, given by its number from 0 to 4.
 class DesireIsSelectedGivenTutorialScene final : public DesireBase
 {
 public:
@@ -52,7 +52,7 @@ private:
 	int m_Desirability;
 };
 
-// Back into the circle.
+// Wants to return into the circle.
 class DesireMoveToTutorialPivot final : public HumanDesire
 {
 public:
@@ -67,7 +67,7 @@ private:
 	int m_Desirability;
 };
 
-// Covers outside of the circle do not count.
+// Ignores covers outside the circle.
 class DesireMoveToCoverInTutorial final : public DesireMoveToCover
 {
 public:
@@ -92,7 +92,7 @@ public:
 	using DesireGoBack::DesireGoBack;
 };
 
-// --- What they do ---
+// --- Behaviours ---
 
 class BehaviorLookAtEnemy final : public HumanBehavior
 {
@@ -119,7 +119,7 @@ public:
 	void OnTick(float inBrainDeltaTime) override;
 };
 
-// To the pivot of the stage in which it began.
+// Goes to the pivot of the stage in which it began.
 class BehaviorReturnToTutorialOrigin final : public HumanBehavior
 {
 public:

@@ -48,7 +48,7 @@ engine::Task LoadoutBuilds::LoadBuild()
 		}
 		co_await engine::Seconds(SECONDS_BETWEEN_ATTEMPTS);
 	}
-	// The backend gets these only when the player changes one.
+	// The default builds are saved only when the player changes one.
 	if (m_CharacterBuildList->m_Builds.empty())
 	{
 		CreateNewBuilds(*m_CharacterBuildList);

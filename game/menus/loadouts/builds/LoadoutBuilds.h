@@ -7,19 +7,19 @@
 
 #include <vector>
 
-// The player's builds as the older loadout screen edits them: four for each side, kept as one text at the backend. Who
-// has none there gets the same as everybody.
+// The player's builds for the older loadout screen: four per side, stored as one text at the backend. Players who have
+// none there get the default builds.
 class LoadoutBuilds final : public engine::Component, public LoadoutBuildTables
 {
 public:
-	// For reading and for editing; an edit replaces a side's whole list of items and then saves. Its builds are none
-	// until they have come.
+	// For reading and editing. To edit, replace the whole item list of a side, then call SaveBuild. Contains no builds
+	// until they are loaded.
 	const PlayFabCharacterBuildSync::List& BuildList() const { return m_CharacterBuildList; }
 	bool IsBuildLoaded() const { return m_IsBuildLoaded; }
-	// The same as matches use them: the heisters' at 0 to 3, then the police's.
+	// The same builds in the format of matches: heisters at 0 to 3, then the police.
 	static const std::vector<ClassBuild>& ClassBuilds() { return m_ClassBuilds; }
 
-	// Asks again and again until the backend answers.
+	// Retries until the backend responds.
 	engine::Task LoadBuild();
 	void SaveBuild();
 	void PrepareClassBuilds() const;

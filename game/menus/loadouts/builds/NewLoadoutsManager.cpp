@@ -25,7 +25,7 @@ const engine::Registration<NewLoadoutsManager> LOADOUTS_MANAGER("NewLoadoutsMana
 
 constexpr int BUILD_TAB = 0;
 constexpr int CUSTOM_TAB = 1;
-constexpr double SECONDS_BEFORE_SAVING = 1.0; // he may try several things in a row
+constexpr double SECONDS_BEFORE_SAVING = 1.0; // debounce: the player may try several items
 
 } // namespace
 
@@ -77,7 +77,7 @@ void UiLoadoutBuildManager::HandleDisabled()
 	}
 }
 
-// Whoever closes the window on this screen has his build next time.
+// Saves soon after a change, so that the build isn't lost if the player quits the game on this screen.
 void UiLoadoutBuildManager::SaveSoon()
 {
 	m_Saving.Stop();

@@ -19,7 +19,7 @@ class UiLoadoutBuildConfig;
 class UiLoadoutCustomization;
 class UiToggle;
 
-// The build of one character, on two tabs: what he carries, and what that looks like.
+// The build of one character, on two tabs: equipment and customization.
 class UiLoadoutBuildManager final : public engine::Component
 {
 public:
@@ -27,10 +27,10 @@ public:
 	void TabSelected(int inTabId);
 	void ShowItemInfo();
 	void CloseItemInfo();
-	// The tabs are there, and can be pressed.
+	// Makes the tabs clickable once they have appeared.
 	void OnInitTransitionEnded();
 	void CloseButton() { TryClose(); }
-	// False when only a page within it was closed.
+	// Returns false if it only closed a page within the screen.
 	bool TryClose();
 	void ForceHide3DElements();
 
@@ -54,7 +54,7 @@ private:
 	engine::Ref<engine::SceneObject> UnavailableBanner;
 	std::vector<engine::Ref<UiToggle>> Tabs;
 	std::vector<engine::Ref<engine::Image>> BuildTabImages;
-	std::vector<std::shared_ptr<engine::Sprite>> BuildTabSprites; // a heister, a policeman
+	std::vector<std::shared_ptr<engine::Sprite>> BuildTabSprites; // 0: heister, 1: police
 	engine::Ref<engine::Image> CustomTabImage;
 
 	int _selectedTab = 0;
@@ -62,7 +62,8 @@ private:
 	bool _charAvailable = false;
 };
 
-// All characters of both sides; one of them leads to his build. Beside the MainMenuManager.
+// Character selection of the loadouts: lists the characters of both sides and opens the build of the chosen one. On the
+// object of the MainMenuManager.
 class NewLoadoutsManager final : public engine::Component
 {
 public:

@@ -58,7 +58,7 @@ void UiGridLoadoutItemSelection::HandleDisabled()
 
 void UiGridLoadoutItemSelection::HandleLateUpdate()
 {
-	// One of another grid has its own buttons there.
+	// A selected cell of another grid has the overlay of that grid.
 	const bool isMine = _selectedItem && _selectedItem->Holder().IsInSubtreeOf(ScrollContentTrans->Holder());
 	if (!isMine)
 	{

@@ -13,11 +13,11 @@ class Label;
 
 class UiLoadoutGridItemNew;
 
-// Offers to equip the selected cell, or to read about it. One cell is selected in all grids together.
+// Buttons on the selected cell: equip, or show details. Only one cell is selected across all grids.
 class UiGridLoadoutItemSelection final : public GridSelectionOverlay
 {
 public:
-	bool DoOverrideButtons = false; // the grid says what the buttons are called
+	bool DoOverrideButtons = false; // use the texts and size below
 	std::string overrideButtonText;
 	bool overrideIsBigButtons = false;
 	std::string overrideInfoText;
@@ -35,11 +35,11 @@ public:
 private:
 	void SetButtons();
 
-	engine::Ref<engine::SceneObject> MenuFull; // for what can be equipped
-	engine::Ref<engine::SceneObject> MenuInfo; // for what the player doesn't own
+	engine::Ref<engine::SceneObject> MenuFull; // for items that can be equipped
+	engine::Ref<engine::SceneObject> MenuInfo; // for items that the player doesn't own
 	engine::Ref<engine::SceneObject> ButtonsBig;
 	engine::Ref<engine::SceneObject> ButtonsSmall;
-	// The narrow ones, then the wide ones.
+	// 0: narrow buttons, 1: wide ones.
 	std::vector<engine::Ref<engine::Button>> EquipButtons;
 	std::vector<engine::Ref<engine::Label>> EquipButtonTexts;
 	std::vector<engine::Ref<engine::Label>> InfoButtonTexts;

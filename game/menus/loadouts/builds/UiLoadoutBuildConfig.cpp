@@ -60,7 +60,7 @@ const BuildSlot* BuildSlot::Find(Category inKind)
 	return found != std::end(SLOTS) ? found : nullptr;
 }
 
-// --- The numbers ---
+// --- Stats ---
 
 void UiLoadoutItemInfo::Describe(engine::TypeDescription& outType)
 {
@@ -224,7 +224,7 @@ void UiLoadoutBuildConfig::FillBuildGrid(Category inCategory, const std::string&
 		const bool canCarry = inCategory == Category::Primary     ? Holds(character->Primary, inId)
 		                      : inCategory == Category::Secondary ? Holds(character->Secondary, inId)
 		                                                          : true;
-		// Whatever the build has there now: his side decides.
+		// The character's side decides, not that of the equipped item.
 		return inToken.Category == inCategory && inToken.IsSameGroup(character->Group == Group::Heister) && canCarry;
 	};
 	LoadoutGridBase::TokenList owned;
@@ -248,7 +248,7 @@ void UiLoadoutBuildConfig::OnListItemSelected(const std::string& inItemId)
 	ItemStats->SetItemInfo(inItemId, BuildItems[static_cast<std::size_t>(_currentSelection)]->ItemId());
 }
 
-// --- In sight ---
+// --- 3D preview ---
 
 void UiLoadoutBuildConfig::ShowCharacter()
 {
@@ -355,7 +355,7 @@ void UiLoadoutBuildConfig::BuildUpdate()
 	if (const BuildSlot* slot = BuildSlot::Find(category))
 	{
 		CurrentBuild().*slot->Item = id;
-		// The skins of an armour fit all of them.
+		// All armours share one set of skins, so the skin can stay.
 		if (slot->Skin != nullptr && category != Category::Armor)
 		{
 			CurrentBuild().*slot->Skin = 0;

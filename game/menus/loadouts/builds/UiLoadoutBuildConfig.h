@@ -20,18 +20,18 @@ class UiItemInfoStats;
 class UiLoadoutBuildItem;
 class UiLoadoutItemsGrid;
 
-// Where a build keeps a kind of item, and the skin of those that have one.
+// Maps an item category to its fields in a build: the item, and its skin if it can have one.
 struct BuildSlot
 {
 	Category Kind;
 	std::string LoadoutBuildData::*Item;
 	int LoadoutBuildData::*Skin = nullptr;
 
-	// None for masks, which have no place among what a character carries.
+	// Returns nullptr for masks, which aren't equipment.
 	static const BuildSlot* Find(Category inKind);
 };
 
-// Tells of an item, and how it stands against the one that the build has.
+// Stats of an item, compared with those of the equipped one.
 class UiLoadoutItemInfo final : public engine::Component
 {
 public:
@@ -46,19 +46,19 @@ private:
 	std::string _itemId;
 };
 
-// What a character takes into a match: a button for each thing, what could be there instead, and the character or the
-// thing itself in sight. Whatever the player changes is in his stored builds at once, and sent when he leaves.
+// Loadout of a character: a button per slot, a grid of items for the selected slot, and a 3D preview of the character
+// or the item. Changes apply to the local copy of the build immediately; UiLoadoutBuildManager sends them soon after.
 class UiLoadoutBuildConfig final : public engine::Component
 {
 public:
-	bool _isNavigating = false; // he only looks at an item, and comes back
+	bool _isNavigating = false; // item details are open; keep the selection
 
 	void LoadBuild(const std::string& inCharacterId, bool inIsAvailable);
 	static LoadoutBuildData GetDefaultCharacterBuild(const std::string& inCharacterId);
-	// The stored one itself, or one that nobody keeps for a character that the player doesn't own.
+	// Returns the stored build, or a temporary one for a character that the player doesn't own.
 	LoadoutBuildData& CurrentBuild();
 	void FillBuild();
-	// Whoever changes it tells so.
+	// Raise it after changing the build.
 	engine::Event<> OnBuildChanged;
 
 	void OnBuildItemSelected(int inToggleId);
@@ -99,7 +99,7 @@ private:
 	engine::Ref<engine::RawImage> PassiveSKill;
 	engine::Ref<Menu3DObjectsManager> ObjectsManager;
 	engine::Ref<Menu3DItemsManager> ItemsManager;
-	engine::Ref<engine::SceneObject> CharacterRenderArea; // where it can be turned
+	engine::Ref<engine::SceneObject> CharacterRenderArea; // touch area to rotate the character
 	engine::Ref<engine::SceneObject> ItemRenderArea;
 	int _startSelection = 0;
 
@@ -108,7 +108,7 @@ private:
 	int _currentSelection = 0;
 	int _totalPower = 0;
 	bool _charAvailable = false;
-	bool _firstLoad = true; // the character in sight is another one
+	bool _firstLoad = true; // the character preview must be reloaded
 	bool _isClosing = false;
 	SpriteLoader::RequestHolder m_RequestHolder;
 };

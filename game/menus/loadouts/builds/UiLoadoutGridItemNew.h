@@ -4,14 +4,15 @@
 
 #include <functional>
 
-// A cell of the loadouts' grids: an item, a skin or a pose. A tap selects it, the next one lets go of it.
+// A cell of the loadout grids: an item, a skin or a pose. A tap selects it, the next one deselects it.
 class UiLoadoutGridItemNew final : public ItemCell
 {
 public:
 	using OnClick = std::function<void(const std::string&)>;
 
-	// The id is that of a skin with its number, of a pose just that.
-	::Category Category{}; // of the item
+	// Format of ItemId: a skin has its item's ID followed by the skin's number, a pose its number, anything else the
+	// item's ID.
+	::Category Category{};
 	bool IsEquipped = false;
 
 	bool IsDisabled() const { return IsNotOwned; }
@@ -26,7 +27,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	// What the three kinds of cells have in common. The scale is that of the picture.
+	// Common setup of the three kinds of cells. inScale is the scale of the image.
 	void Begin(const TokenData& inToken, const std::string& inId, const std::string& inName, OnClick inOnClick,
 	           bool inIsBig, float inScale);
 	void ShowPlain(const TokenData& inToken, bool inIsEquipped);

@@ -26,7 +26,7 @@ const engine::Registration<UiLoadoutCustomGrid> CUSTOM_GRID("UiLoadoutCustomGrid
 
 } // namespace
 
-// --- Both ---
+// --- Base class ---
 
 void LoadoutGridBase::DescribeBase(engine::TypeDescription& outType)
 {
@@ -172,7 +172,7 @@ void UiLoadoutItemsGrid::HandleDisabled()
 	_onSelection = {};
 }
 
-// --- Looks ---
+// --- Skins, poses and masks ---
 
 void UiLoadoutCustomGrid::Describe(engine::TypeDescription& outType)
 {

@@ -18,7 +18,7 @@ class ScrollView;
 class UiGridLoadoutItemSelection;
 class UiLoadoutGridItemNew;
 
-// What both grids of the loadouts have in common. A tap beside the cells lets go of the selected one.
+// Base class of the two loadout grids. A tap outside the cells deselects the selected one.
 class LoadoutGridBase : public engine::Component, public engine::ClickTarget
 {
 public:
@@ -31,7 +31,7 @@ public:
 protected:
 	UiLoadoutGridItemNew& AddCell();
 	void MarkEquipped(const std::string& inItemId);
-	// Lets the list scroll when it doesn't fit, and shows its beginning.
+	// Enables scrolling if the list doesn't fit, and scrolls to its beginning.
 	engine::Task SetScroll();
 	static void DescribeBase(engine::TypeDescription& outType);
 
@@ -39,10 +39,10 @@ protected:
 	engine::Template TemplateItemBig;
 	engine::Ref<engine::ScrollView> Scroll;
 	std::vector<engine::Ref<UiLoadoutGridItemNew>> _selectableItems; // those that can be equipped
-	std::string _equippedItem;                                       // for which the grid was filled
+	std::string _equippedItem;                                       // ID of the one marked as equipped
 };
 
-// What a build could have in one place: the player's own things first, then those that he could win.
+// Items for one slot of a build: owned ones first, then those that can be won.
 class UiLoadoutItemsGrid final : public LoadoutGridBase
 {
 public:
@@ -68,7 +68,7 @@ private:
 	OnSelection _onSelection;
 };
 
-// What a thing of the build can look like: skins, poses or masks.
+// Customization choices for one slot of a build: skins, poses or masks.
 class UiLoadoutCustomGrid final : public LoadoutGridBase
 {
 public:
@@ -78,7 +78,7 @@ public:
 
 	void LoadItemList(const std::string& inEquippedId, TokenList inItems, OnSkinSelect inOnSkinSelect = {});
 	void UpdateEquippedItem(const std::string& inItemId);
-	// None, and a warning, for an id that no entry has.
+	// Returns nullptr and logs a warning if no entry has the ID.
 	TokenDataPtr GetTokenFromId(const std::string& inId) const;
 	void UseSelectedSkin();
 	void Close();

@@ -26,7 +26,7 @@ const engine::Registration<UiLoadoutStatsItem> STATS_ITEM("UiLoadoutStatsItem");
 
 } // namespace
 
-// --- A thing of a build ---
+// --- A slot of a build ---
 
 void UiLoadoutBuildItem::Describe(engine::TypeDescription& outType)
 {
@@ -144,7 +144,7 @@ void UiLoadoutCharacterButton::LoadItem(const TokenDataPtr& inToken, OnClick inO
 		return;
 	}
 	constexpr engine::Color GREY{0.62f, 0.62f, 0.62f, 1.0f};
-	constexpr engine::Color RED{1.0f, 0.42f, 0.4f, 1.0f}; // that can be read on a dark plate
+	constexpr engine::Color RED{1.0f, 0.42f, 0.4f, 1.0f}; // readable on a dark background
 	StartTask(NewMenus::Utils::LoadItemInternal(CharacterIcon,
 	                                            GlobalStrings::LoadoutCharacterLocation + inToken->ItemID,
 	                                            m_RequestHolder, false, {}, AssetBundlePriority::ImportantTextures));
@@ -185,7 +185,7 @@ engine::Task UiLoadoutCharacterButton::LoadItemInternal(engine::Ref<engine::RawI
 	}
 }
 
-// --- A line of numbers ---
+// --- A row of stats ---
 
 void UiLoadoutStatsItem::Describe(engine::TypeDescription& outType)
 {

@@ -17,14 +17,14 @@ class Material;
 class RawImage;
 } // namespace engine
 
-// A thing of a build, with its level. A tap on it says which one it was.
+// A slot of a build: the image and level of its item. A tap calls the callback with the slot's index.
 class UiLoadoutBuildItem final : public engine::Component
 {
 public:
 	using OnClick = std::function<void(int)>;
 
 	::Category ItemCategory = ::Category::Primary;
-	::Group Group = ::Group::Both; // who may use the present item
+	::Group Group = ::Group::Both; // side that can use the item
 
 	const std::string& ItemId() const { return _itemId; }
 
@@ -56,7 +56,7 @@ private:
 	SpriteLoader::RequestHolder m_RequestHolder;
 };
 
-// A character whose build can be changed. Those that the player doesn't own can be looked at.
+// Button that opens the build of a character. The player can look at characters that they don't own.
 class UiLoadoutCharacterButton final : public engine::Component
 {
 public:
@@ -76,14 +76,14 @@ private:
 	engine::Ref<engine::Label> Name;
 	engine::Ref<engine::Label> Status;
 	engine::Ref<engine::RawImage> CharacterIcon;
-	std::shared_ptr<engine::Material> InvertMaterial; // of a locked one's portrait
+	std::shared_ptr<engine::Material> InvertMaterial; // for portraits of locked characters
 	engine::Ref<engine::Button> Button;
 	std::string _itemId;
 	OnClick _onClick;
 	SpriteLoader::RequestHolder m_RequestHolder;
 };
 
-// A line of a list of numbers; every second one has a ground.
+// A row of a stats list; every second one has a background.
 class UiLoadoutStatsItem final : public engine::Component
 {
 public:
@@ -91,7 +91,7 @@ public:
 	engine::Ref<engine::Label> Number;
 
 	void Set(const std::string& inTitle, const std::string& inNumber, int inIndex, bool inIsGray);
-	// So much at the right edge belongs to other columns.
+	// Leaves that much space for other columns at the right edge.
 	void LeaveRoom(float inWidth);
 
 	static void Describe(engine::TypeDescription& outType);

@@ -245,7 +245,7 @@ void UiLoadoutCustomization::FillCustomizationGrid(Category inCategory, const st
 	ItemGrid->LoadItemList(equipped, std::move(entries));
 }
 
-// --- In sight ---
+// --- 3D preview ---
 
 UiLoadoutCustomization::Look UiLoadoutCustomization::LookOfBuild(Category inCategory)
 {
@@ -257,7 +257,7 @@ UiLoadoutCustomization::Look UiLoadoutCustomization::LookOfBuild(Category inCate
 	return {inCategory, item != nullptr ? *item : Build().Mask, GetCurrentSkin(inCategory)};
 }
 
-// Without a word to the build.
+// Changes the preview only, not the build.
 void UiLoadoutCustomization::Show(const Look& inLook)
 {
 	m_Shown = inLook;
@@ -324,7 +324,7 @@ void UiLoadoutCustomization::Show3DItem(const TokenDataPtr& inToken, const Selec
 	ItemRenderArea->SetActive(!isWorn);
 }
 
-// --- Into the build ---
+// --- Changing the build ---
 
 void UiLoadoutCustomization::Take(const Look& inLook)
 {
@@ -356,7 +356,7 @@ void UiLoadoutCustomization::BuildUpdate()
 	{
 		return;
 	}
-	// The cells of skins are named after the item and the skin's number, those of poses after their number.
+	// See UiLoadoutGridItemNew for the format of the IDs.
 	const std::string id = cell->ItemId;
 	Look look = LookOfBuild(cell->Category);
 	if (cell->Category == Category::Mask)
@@ -373,7 +373,7 @@ void UiLoadoutCustomization::BuildUpdate()
 	UiGridLoadoutItemSelection::SetSelectedItem(nullptr);
 }
 
-// --- Ways out ---
+// --- Closing ---
 
 void UiLoadoutCustomization::TabChange(bool inIsOn)
 {

@@ -23,8 +23,8 @@ class UiLoadoutBuildItem;
 class UiLoadoutCustomGrid;
 class UiSkinSelectionList;
 
-// What a build looks like: the skins of its weapons and of the armour, the mask, and how the character stands. The
-// player takes something from the grid, or first tries it on in the near view.
+// Customization of a build: skins of its weapons and armour, mask and pose. The player takes an entry of the grid, or
+// first previews it in the close-up.
 class UiLoadoutCustomization final : public engine::Component
 {
 public:
@@ -34,14 +34,14 @@ public:
 		Zoomed = 1
 	};
 
-	// From the screen of the same build.
+	// inBuild is the screen that owns the build.
 	void LoadBuildCustom(UiLoadoutBuildConfig& inBuild);
 	void OnCustomItemSelected(int inToggleId);
 	void BuildUpdate();
 	void OnInfoButtonSelected();
 	void ApplySkinAndClose();
 	void TabChange(bool inIsOn);
-	// False when it only left the near view.
+	// Returns false if it only left the close-up.
 	bool TryClose();
 	void Exit();
 	void ForceFullClose();
@@ -56,18 +56,18 @@ public:
 private:
 	using TokenList = std::vector<TokenDataPtr>;
 
-	// What stands on the stage: an item in its skin, or the character in a pose.
+	// What the 3D preview shows: an item in a skin, or the character in a pose.
 	struct Look
 	{
 		Category Kind = Category::Primary;
 		std::string Item;
-		int Variant = 0; // the number of the skin or of the pose
+		int Variant = 0; // number of the skin or pose
 
 		bool operator==(const Look&) const = default;
 		bool IsWorn() const { return Kind == Category::Armor || Kind == Category::Character; }
 	};
 
-	static constexpr const char* NO_ARMOUR = "Suit"; // nothing that could have a skin
+	static constexpr const char* NO_ARMOUR = "Suit"; // means no armour, so it has no skins
 
 	LoadoutBuildData& Build();
 	void FillBuild();
@@ -75,18 +75,18 @@ private:
 	void FillCustomizationGrid(Category inCategory, const std::string& inItemId);
 	static TokenList ListMasks(const std::string& inPresent);
 	void Show3DItem(const TokenDataPtr& inToken, const SelectedLoadoutItem& inSelected, bool inReloads);
-	// What the build says of that kind.
+	// The build's current choice in that category.
 	Look LookOfBuild(Category inCategory);
 	void Show(const Look& inLook);
 	void Take(const Look& inLook);
 	void ShowSkinIcon(Category inCategory);
-	// Of what the build keeps a skin for.
+	// Return nullptr if the category has no skins.
 	std::string* SkinnedItem(Category inCategory);
 	int* SkinOf(Category inCategory);
 	int GetCurrentSkin(Category inCategory);
 	void ShowSkinName(Category inCategory);
 
-	// --- The near view ---
+	// --- The close-up (UiLoadoutNearView.cpp) ---
 	engine::Task ShowPaletteGrid(std::string inSelectedId, TokenList inEntries);
 	void OnSkinPaletteSelected(const std::string& inItemId, int inSkinId);
 	void OnReturnFromSkinSelection(int inToggleId);
@@ -105,16 +105,16 @@ private:
 	engine::Ref<Menu3DItemsManager> ItemsManager;
 	engine::Ref<engine::SceneObject> CharacterRenderArea;
 	engine::Ref<engine::SceneObject> ItemRenderArea;
-	engine::Ref<UiSkinSelectionList> PaletteGrid; // of the near view
+	engine::Ref<UiSkinSelectionList> PaletteGrid; // choices in the close-up
 	engine::Ref<engine::Label> SkinName;
 	engine::Ref<engine::Label> ItemType;
 	engine::Ref<engine::Label> ItemName;
-	engine::Ref<engine::SceneObject> ConfigPanel; // these make room for the near view
+	engine::Ref<engine::SceneObject> ConfigPanel; // these slide out for the close-up
 	engine::Ref<engine::SceneObject> InfoPanel;
 	engine::Ref<engine::SceneObject> TabsPanel;
 
 	CustomScreen _screen = CustomScreen::Main;
-	engine::Ref<UiLoadoutBuildConfig> m_BuildConfig; // has the build
+	engine::Ref<UiLoadoutBuildConfig> m_BuildConfig; // owns the build
 	float _configStartPos = 0.0f;
 	float m_InfoStartPos = 0.0f;
 	float _tabsStartPos = 0.0f;
@@ -122,5 +122,5 @@ private:
 	int _currentSelection = 0;
 	Look m_Shown;
 	bool _isClosing = false;
-	std::array<SpriteLoader::RequestHolder, 3> m_RequestHolders; // of the skins' pictures
+	std::array<SpriteLoader::RequestHolder, 3> m_RequestHolders; // for the images of the skins
 };

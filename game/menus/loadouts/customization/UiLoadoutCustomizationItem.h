@@ -13,7 +13,7 @@ class Image;
 class RawImage;
 } // namespace engine
 
-// A slot with its item and its skin, for screens that show both in one.
+// A slot that shows the images of both its item and its skin.
 class UiLoadoutCustomizationItem final : public engine::Component
 {
 public:

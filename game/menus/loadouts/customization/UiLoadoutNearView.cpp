@@ -16,7 +16,7 @@
 
 using engine::UiManager;
 
-// The near view of the customisation, where the player tries things on before he takes one.
+// The close-up of the customization: the player previews skins, poses and masks before choosing one.
 
 void UiLoadoutCustomization::OnInfoButtonSelected()
 {
@@ -78,7 +78,7 @@ void UiLoadoutCustomization::ZoomObjects(bool inIsIn)
 
 void UiLoadoutCustomization::OnSkinPaletteSelected(const std::string& inItemId, int inSkinId)
 {
-	// A pose's entry has its character's card.
+	// For a pose, inItemId is the character's ID.
 	const TokenDataPtr token = PfGameData::FindToken(inItemId);
 	if (token == nullptr)
 	{

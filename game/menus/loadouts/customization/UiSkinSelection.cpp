@@ -27,7 +27,7 @@ bool IsSkin(const TokenData& inToken)
 	return inToken.Category != Category::Mask && inToken.Category != Category::Character;
 }
 
-// Of a skin's or pose's entry; 0 of a mask's.
+// The number of a skin or pose; 0 for a mask.
 int NumberOf(const TokenData& inToken)
 {
 	if (inToken.Category == Category::Mask)
@@ -39,7 +39,7 @@ int NumberOf(const TokenData& inToken)
 
 } // namespace
 
-// --- A choice ---
+// --- An entry ---
 
 void UiSkinSelectionItem::Describe(engine::TypeDescription& outType)
 {

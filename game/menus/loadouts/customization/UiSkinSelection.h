@@ -18,13 +18,13 @@ class RawImage;
 class ScrollView;
 } // namespace engine
 
-// A skin, a pose or a mask in a strip of choices.
+// A skin, a pose or a mask in the selection strip.
 class UiSkinSelectionItem final : public engine::Component
 {
 public:
 	using OnSelection = std::function<void(const std::string&, int)>;
 
-	std::string ItemId; // of a skin with its number, of a pose just that, of a mask its card's
+	std::string ItemId; // same format as in UiLoadoutGridItemNew
 
 	void SetSkin(const TokenData& inToken, OnSelection inOnClick);
 	void SetSelected(bool inIsSelected);
@@ -46,18 +46,18 @@ private:
 	SpriteLoader::RequestHolder m_RequestHolder;
 };
 
-// The strip: marks the present choice, and tells of a new one.
+// The selection strip: marks the selected entry and calls the callback for a new one.
 class UiSkinSelectionList final : public engine::Component
 {
 public:
 	using OnSelection = UiSkinSelectionItem::OnSelection;
 	using TokenList = std::vector<TokenDataPtr>;
 
-	// As it stands in the list.
+	// ItemId of the selected entry.
 	std::string CurrentSelection;
 
-	// The callback hears an item's id and a skin's number, a character's id and a pose's number, or a mask's id. It
-	// hears the present choice as well, if that is asked for.
+	// The callback gets an item's ID and a skin's number, a character's ID and a pose's number, or a mask's ID and 0.
+	// With inSetSkinOnLoad, it is also called for the initial selection.
 	void LoadItemList(const std::string& inEquippedItem, TokenList inItems, OnSelection inOnSelection,
 	                  bool inSetSkinOnLoad);
 	void OnItemSelected(const std::string& inSelectedItem, int inSkinId);
@@ -84,7 +84,7 @@ private:
 	std::string _itemBase;
 };
 
-// A row of portraits, outlined in the colours of their sides.
+// A portrait outlined in the colour of its side. UiCharacterIconList is a row of them.
 class UiCharacterIconItem final : public engine::Component
 {
 public:

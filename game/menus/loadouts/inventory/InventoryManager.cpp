@@ -28,7 +28,7 @@ namespace
 
 const engine::Registration<InventoryManager> INVENTORY_MANAGER("InventoryManager");
 
-// By their tabs.
+// Indexed by tab.
 constexpr Category TABS[] = {Category::Character, Category::Primary, Category::Secondary, Category::Mask,
                              Category::Armor,     Category::Throw,   Category::Ability};
 
@@ -126,7 +126,7 @@ void InventoryManager::TabSelected(int inTab)
 
 void InventoryManager::LoadInventory(Category inCategory)
 {
-	// Whoever is quick with the tabs sees the last one alone.
+	// If the player switches tabs quickly, only the last one is loaded.
 	m_Loading.Stop();
 	m_Loading = StartTask(LoadInventoryIenumerator(inCategory));
 }

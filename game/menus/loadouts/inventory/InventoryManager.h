@@ -17,8 +17,8 @@ class ScrollView;
 class UiItemInfo;
 class UiToggleGroup;
 
-// The screen with all cards of a kind: the player's own first, then those that he could win. Seven tabs choose the
-// kind.
+// Inventory screen: all items of a category, owned ones first, then those that can be won. Seven tabs select the
+// category.
 class InventoryManager final : public engine::Component, public engine::ClickTarget
 {
 public:
@@ -28,7 +28,7 @@ public:
 	void LoadInventory(Category inCategory);
 	void ClearGrid();
 	static void ReturnToInventory();
-	// Beside the cells.
+	// Clicks outside the cells.
 	void HandlePointerClick(const engine::PointerEvent& inEvent) override { ScrollAreaClicked(inEvent); }
 	static void ScrollAreaClicked(const engine::PointerEvent& inEvent);
 	void InfoSelectedLoadoutItem();
@@ -56,6 +56,6 @@ private:
 	std::vector<TokenDataPtr> _itemsListNonInventory;
 	int _selectedTab = 0;
 	bool _gridLoaded = false;
-	bool m_ReturnsFromItem = false; // and finds the tab that he left
+	bool m_ReturnsFromItem = false; // back from item details: keep the tab
 	engine::TaskHandle m_Loading;
 };

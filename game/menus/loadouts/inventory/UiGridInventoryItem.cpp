@@ -39,7 +39,7 @@ void UiGridInventoryItem::Describe(engine::TypeDescription& outType)
 
 void UiGridInventoryItem::RememberAsMissing(const std::string& inItemId)
 {
-	// Each write goes to the disk.
+	// Each write goes to the disk, so skip needless ones.
 	if (!Preferences::Has(NewItemKey(inItemId)))
 	{
 		Preferences::SetNumber(NewItemKey(inItemId), 1);

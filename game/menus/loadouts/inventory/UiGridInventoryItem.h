@@ -2,15 +2,15 @@
 
 #include "game/menus/loadouts/ItemCell.h"
 
-// A cell of the inventory: an item with its level and the cards for the next one. One that the player won since he last
-// saw it among the others is marked until he taps it.
+// A cell of the inventory: an item with its level and the cards for the next one. An item that the player has won since
+// they last saw it as missing has a "new" badge until they tap it.
 class UiGridInventoryItem final : public ItemCell
 {
 public:
 	void SetItem(const TokenDataPtr& inToken);
 	void IsClicked();
 
-	// To be marked once the player owns it.
+	// Gives the item the "new" badge once the player owns it.
 	static void RememberAsMissing(const std::string& inItemId);
 
 	static void Describe(engine::TypeDescription& outType);

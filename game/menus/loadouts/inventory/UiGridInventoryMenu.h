@@ -4,7 +4,7 @@
 
 class UiGridInventoryItem;
 
-// Offers to read about the selected cell of the inventory.
+// Overlay on the selected cell of the inventory, with a button for the item's details.
 class UiGridInventoryMenu final : public GridSelectionOverlay
 {
 public:

@@ -31,7 +31,7 @@ namespace
 
 const engine::Registration<UiItemInfo> ITEM_INFO("UiItemInfo");
 
-// What tells how one comes by it.
+// Text that explains how to get the item.
 const char* KeyForMissing(Category inCategory)
 {
 	return inCategory == Category::Mask        ? "ItemInfo_MissingMask"
@@ -115,7 +115,7 @@ void UiItemInfo::LoadItemInfo(const std::string& inItemId, const SelectedLoadout
 	_itemId = inItemId;
 	ShowLevel(token);
 	CharInfo->SetIcons(token);
-	// Pages load their pictures when they come into sight.
+	// Before the screen opens, because pages load their images when they are enabled.
 	ShowPage("Main");
 	UiManager::SendGameEvent("OpenItemInfo");
 	Title->SetText(GetText(_loadoutActive ? GlobalStrings::StrLoadoutsTitle : GlobalStrings::StrInventoryTitle));
@@ -133,7 +133,7 @@ void UiItemInfo::LoadItemInfo(const std::string& inItemId, const SelectedLoadout
 	TabSelected(0);
 }
 
-// Whatever an upgrade changes.
+// Updates everything that an upgrade changes.
 void UiItemInfo::ShowLevel(const TokenDataPtr& inToken)
 {
 	const InventoryItem* owned = PfPlayerData::TokensInventory.Find(_itemId);
@@ -146,7 +146,7 @@ void UiItemInfo::CloseItemInfo()
 {
 	if (_onCloseInfo)
 	{
-		// It may open the next item.
+		// Cleared first, because it may open the next item.
 		std::exchange(_onCloseInfo, nullptr)();
 	}
 	else
@@ -193,7 +193,7 @@ void UiItemInfo::ItemInfoUpgrade()
 	const InventoryItem* owned = PfPlayerData::TokensInventory.Find(_itemId);
 	const std::optional<UpgradePrice> price =
 	    owned != nullptr && owned->Token != nullptr ? UpgradePrice::Of(*owned->Token, owned->Level) : std::nullopt;
-	// Whoever pressed twice has had his upgrade, and wants no second one.
+	// Ignore the second click of a double click, which would buy another upgrade.
 	constexpr double DOUBLE_CLICK_SECONDS = 0.4;
 	const bool isSecondHalf = engine::Time::Now() - m_UpgradedAt < DOUBLE_CLICK_SECONDS;
 	if (isSecondHalf || !price || owned->NumTokens < price->Cards)

@@ -22,12 +22,13 @@ class UiItemInfoStats;
 class UiSkinSelectionList;
 class UiToggleGroup;
 
-// The screen that tells all of one item, on three tabs: what it is, what it can do, and the thing itself. Here it is
-// upgraded as well: with cards and cash, and gold for cash that is missing. Beside the MainMenuManager.
+// Item details on three tabs: description, stats and 3D preview. Also upgrades the item, for cards and cash; gold can
+// replace missing cash. On the object of the MainMenuManager.
 class UiItemInfo final : public engine::Component
 {
 public:
-	// The loadout's item is what the player came from, if he did; without a way back he comes to the main menu.
+	// inLoadoutItem is the item of the loadout from which the player came, or nullptr. Without inOnClose, closing leads
+	// to the main menu.
 	void LoadItemInfo(const std::string& inItemId, const SelectedLoadoutItem* inLoadoutItem,
 	                  std::function<void()> inOnClose);
 	void CloseItemInfo();
@@ -74,8 +75,8 @@ private:
 	std::string _itemId;
 	bool _itemPreviewLoaded = false;
 	bool _itemShown = false;
-	std::int64_t _cashUpgrade = 0; // the cash that is missing
-	std::int64_t _goldUpgrade = 0; // what it costs
-	bool _noCashAvailable = false; // the player may pay it with gold
-	double m_UpgradedAt = -1.0;    // the last time
+	std::int64_t _cashUpgrade = 0; // missing cash
+	std::int64_t _goldUpgrade = 0; // gold that replaces it
+	bool _noCashAvailable = false; // the player was offered to pay gold
+	double m_UpgradedAt = -1.0;    // time of the last upgrade
 };

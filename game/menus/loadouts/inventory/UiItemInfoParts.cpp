@@ -129,7 +129,7 @@ void UiItemInfoButtons::StopUpgradeFX()
 	}
 }
 
-// --- Its texts and pictures ---
+// --- Texts and images ---
 
 void UiItemInfoDescription::Describe(engine::TypeDescription& outType)
 {
@@ -183,7 +183,7 @@ void UiItemInfoDescription::HandleEnabled()
 	}
 	const std::string& path = _itemToken->Token->ItemImageUrl;
 	ShowPicture(icon, path, m_RequestHolders[0]);
-	// Not every screen has a place for the large ones.
+	// Not every screen has the large images.
 	ShowPicture(IconBig, path + "B", m_RequestHolders[1]);
 	ShowPicture(IconBigInfo, path + "B", m_RequestHolders[2]);
 }
@@ -290,7 +290,7 @@ void UiUpgradeBar::SetWithId(const std::string& inItemId)
 
 void UiUpgradeBar::CountUp(const std::string& inItemId, int inAdded)
 {
-	SetWithId(inItemId); // the first cards bring the first level, and the next one asks for more
+	SetWithId(inItemId); // sets the maximum of the present level
 	if (!m_IsAtTop)
 	{
 		SetAmount(_current - inAdded, _max);

@@ -26,15 +26,15 @@ struct UpgradePrice
 	int Cards = 0;
 	std::int64_t Cash = 0;
 
-	// None at the highest level.
+	// Returns std::nullopt at the highest level.
 	static std::optional<UpgradePrice> Of(const TokenData& inToken, int inPresentLevel);
 };
 
-// The cards that the player has for the next level, and its price.
+// Upgrade panel: the player's cards for the next level, and its price.
 class UiItemInfoButtons final : public engine::Component
 {
 public:
-	// The second one is none for what he doesn't own.
+	// inOwned is nullptr if the player doesn't own the item.
 	void LoadItemInfoButtons(const TokenData& inToken, const InventoryItem* inOwned);
 	void PlayUpgradeFX();
 	void StopUpgradeFX();
@@ -54,7 +54,7 @@ private:
 	engine::Ref<engine::SceneObject> MaxLevel;
 	engine::Ref<engine::ParticleSystem> m_InventoryUpgrade;
 	std::string _upgradeSound;
-	bool _isCharacter = false; // says it himself
+	bool _isCharacter = false; // its upgrade sound is speech
 };
 
 // Name, rarity, level and card of an item.
@@ -81,16 +81,16 @@ private:
 	engine::Ref<engine::RawImage> IconSecondary;
 	engine::Ref<engine::RawImage> IconPrimary;
 	engine::Ref<engine::RawImage> IconGeneric;
-	engine::Ref<engine::RawImage> IconBig; // these have a larger picture of their own
+	engine::Ref<engine::RawImage> IconBig; // optional; these show the large image
 	engine::Ref<engine::RawImage> IconBigInfo;
 	engine::Ref<engine::Label> ItemCardName;
 	engine::Ref<engine::Label> ItemCardCategory;
-	TokenDataPtr _itemToken; // whose pictures are to be loaded
+	TokenDataPtr _itemToken; // load its images when enabled
 	std::array<SpriteLoader::RequestHolder, 3> m_RequestHolders;
-	std::map<const engine::RawImage*, engine::Vector2> m_Rooms; // how large the pictures may be
+	std::map<const engine::RawImage*, engine::Vector2> m_Rooms; // maximum size of each image
 };
 
-// The ability that a character likes best.
+// A character's preferred ability.
 class UiItemInfoCharIcons final : public engine::Component
 {
 public:
@@ -110,16 +110,16 @@ private:
 	SpriteLoader::RequestHolder m_RequestHolder;
 };
 
-// How many cards are there for the next level.
+// Progress bar: the player's cards for an item's next level.
 class UiUpgradeBar final : public engine::Component
 {
 public:
 	void SetAmount(int inCurrent, int inMax);
-	// Says so where there is no next one.
+	// Shows the present progress, or that the item has the highest level.
 	void SetWithId(const std::string& inItemId);
-	// Towards what he has now, after he has got so many.
+	// Counts up to the present number of cards, of which inAdded are new.
 	void CountUp(const std::string& inItemId, int inAdded);
-	// One after the other.
+	// Animated. Completes a running animation first.
 	void AddAmount(int inAdded);
 	bool IsAtTop() const { return m_IsAtTop; }
 

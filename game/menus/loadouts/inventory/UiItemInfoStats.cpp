@@ -45,7 +45,6 @@ std::string Text(int inValue)
 	return std::to_string(inValue);
 }
 
-// With so many decimals.
 std::string Text(float inValue, int inDecimals)
 {
 	return FormatNumber(static_cast<double>(inValue), inDecimals);
@@ -56,7 +55,7 @@ bool IsFlash(const Subject& inItem)
 	return inItem.Token->ItemID == "FlashGrenade";
 }
 
-// The records of an item that a table lacks are all 0.
+// Returns a record of zeros if the table doesn't have the item.
 template <class Record>
 Record RecordOf(const OrderedMap<Record>& inTable, const Subject& inItem)
 {
@@ -64,7 +63,7 @@ Record RecordOf(const OrderedMap<Record>& inTable, const Subject& inItem)
 	return found != nullptr ? *found : Record();
 }
 
-// A weapon at its level.
+// Stats of a weapon at its level.
 struct WeaponNumbers
 {
 	explicit WeaponNumbers(const Subject& inItem)
@@ -426,7 +425,7 @@ void UiItemInfoStats::SetCharacterStats(const Subject& inItem)
 	if (BeginUpgrade(inItem))
 	{
 		AddText(Text(NewMenus::Utils::HealthDiff(PfGameData::BaseCharData, level, rarity)), health);
-		// Of whole numbers, only some levels bring one more.
+		// Rounded down to whole percents, so only some levels add one.
 		if (const int gain = NewMenus::Utils::AbilityDiff(data.PreferredAbilityValue / MAX_LEVELS, level); gain > 0)
 		{
 			AddText(NewMenus::Utils::AddPgt(Text(gain)), skill);

@@ -14,7 +14,7 @@ class Label;
 
 class UiLoadoutStatsItem;
 
-// A cell of the columns beside an item's numbers.
+// A cell in the columns beside an item's stats.
 class UiInfoStatsItem final : public engine::Component
 {
 public:
@@ -28,12 +28,12 @@ private:
 	engine::Ref<engine::SceneObject> Bg;
 };
 
-// What an item can do at its level: a row for each number, beside it what the next level adds, and how it stands
-// against another item of its kind.
+// An item's stats at its level, one per row. Further columns show the gain of the next level and the difference to
+// another item of its kind.
 class UiItemInfoStats final : public engine::Component
 {
 public:
-	// An item, and the player's own one if he has it.
+	// Owned is nullptr if the player doesn't have the item.
 	struct Subject
 	{
 		TokenDataPtr Token;
@@ -53,11 +53,11 @@ private:
 	void SetAbilityStats(const Subject& inItem);
 	void SetCharacterStats(const Subject& inItem);
 
-	// Each returns the row's number.
+	// Return the index of the new row.
 	int AddItem(const std::string& inTitleKey, const std::string& inNumber);
 	int AddItemWithTitle(const std::string& inTitle, const std::string& inNumber);
 	void AddText(const std::string& inText, int inIndex);
-	// Of the time that reloading takes, less is better.
+	// Less is better for reload time and spread.
 	enum class Better
 	{
 		More,
@@ -66,10 +66,10 @@ private:
 	void AddDelta(float inValue, int inIndex, Better inBetter = Better::More);
 	void AddDelta(int inValue, int inIndex);
 	void AddDeltaText(int inSign, const std::string& inAmount, int inIndex, Better inBetter);
-	// Whether there is a next level to tell of; then the column is shown.
+	// Show the column and return true if there is a next level, or another item to compare with.
 	bool BeginUpgrade(const Subject& inItem);
 	bool BeginDelta(const Subject& inOther);
-	// The columns that are shown stand at the right edge; the rows have the room of the others.
+	// Aligns the visible columns to the right edge. The rows get the remaining width.
 	void CloseGaps();
 
 	engine::Ref<engine::Label> Title;

@@ -20,7 +20,7 @@ constexpr engine::Color EQUIPPED_COLOR{0.0f, 89.0f / 255.0f, 132.0f / 255.0f, 19
 constexpr engine::Color OTHER_COLOR{0.0f, 0.0f, 0.0f, 1.0f};
 constexpr float DIM_ALPHA = 0.25f;
 
-// A cell may be without it.
+// Ignores nullptr: not every cell has the object.
 void SetActive(const engine::Ref<engine::SceneObject>& outObject, bool inIsActive)
 {
 	if (outObject)

@@ -13,7 +13,7 @@ class RawImage;
 namespace Ui
 {
 
-// A cell of the dialog in which items are picked. As its template stands it is empty.
+// A cell of the item selection dialog. Empty until SetItem is called.
 class ConfigItem final : public engine::Component
 {
 public:
@@ -22,9 +22,9 @@ public:
 	engine::Event<ConfigItem&> OnUseClicked;
 
 	void SetItem(const LoadoutItemSelection::ItemInfo& inInfo, SpriteLoader::ItemType inType);
-	// The build has it.
+	// Whether the build has the item.
 	void SetEquipped(bool inIsEquipped);
-	// The player has clicked it, and may use it now.
+	// Shows the cell as selected, with the button to use its item.
 	void SetChoosed(bool inIsChosen);
 	void ToogleChoosed() { SetChoosed(!m_IsSelected); }
 	void SetItemNameAlpha(bool inIsClear);
@@ -40,7 +40,7 @@ private:
 	void SetSide(const LoadoutItemSelection::ItemInfo& inInfo);
 	void SetLocked();
 
-	std::shared_ptr<engine::Material> m_NegativeMaterial; // of a locked item's picture
+	std::shared_ptr<engine::Material> m_NegativeMaterial; // for images of locked items
 	engine::Ref<engine::SceneObject> m_Root;
 	engine::Ref<engine::SceneObject> m_EquippedBG;
 	engine::Ref<engine::SceneObject> m_Equipped;
@@ -60,7 +60,7 @@ private:
 	engine::Ref<engine::SceneObject> m_Choosed;
 	std::vector<engine::Ref<engine::SceneObject>> m_HideWhenChoosed;
 	engine::Ref<engine::Button> m_ItemButton;
-	// A cell may be without these.
+	// Optional.
 	engine::Ref<engine::Button> m_InfoButton;
 	engine::Ref<engine::Button> m_UseButton;
 

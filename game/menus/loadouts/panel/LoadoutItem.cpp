@@ -41,7 +41,7 @@ std::string NameFor(const std::string& inItem)
 	return inItem;
 }
 
-// The dialog's scene, for as long as somebody waits for its answer.
+// RAII: unloads the dialog's scene when the caller is done with it.
 class DialogVisit
 {
 public:
@@ -61,7 +61,8 @@ namespace
 
 const engine::Registration<LoadoutItem> LOADOUT_ITEM_REGISTRATION("LoadoutItem");
 
-// The screens that make room for the dialog. They stay active: the task that waits for its answer is theirs.
+// Hides the screens while the dialog is open. They stay active, because the task that waits for the result belongs to
+// them.
 void ShowScreens(bool inIsShown)
 {
 	for (const char* name : {"Loadout", "MainMenuBar"})
@@ -109,7 +110,7 @@ void LoadoutItem::HandleDisabled()
 	m_RequestHolder.CleanUpAndAssign(nullptr);
 }
 
-// --- What stands here ---
+// --- The item ---
 
 bool LoadoutItem::ShowItem(const std::string& inItem, const std::string& inCharacter)
 {
@@ -137,7 +138,7 @@ engine::Task LoadoutItem::SetItem(std::string inItem, bool inIsFirstLoad, std::s
 engine::Task LoadoutItem::LoadModel(bool inIsFirstLoad)
 {
 	const engine::Ref<MenuModels> models = MenuModels::Instance();
-	// Two at once would take each other's model.
+	// Parallel loads would take each other's model.
 	while (models && models->IsLoading())
 	{
 		co_await engine::NextFrame();
@@ -193,7 +194,7 @@ void LoadoutItem::SetNameForAll(const std::string& inItem)
 	}
 }
 
-// --- Choosing another one ---
+// --- Choosing another item ---
 
 void LoadoutItem::OnButtonClicked()
 {
@@ -228,7 +229,7 @@ engine::Task LoadoutItem::HandleSelection()
 	    [reply](LoadoutItemSelection::Result inResult, const std::string& inItem) {
 		    *reply = {true, inResult, inItem};
 	    });
-	// Whoever takes the dialog away has answered, too.
+	// Closing the scene ends the wait, too.
 	while (!reply->IsFinished && LoadoutItemSelection::Instance() != nullptr)
 	{
 		co_await engine::NextFrame();

@@ -17,26 +17,26 @@ class RawImage;
 namespace Ui::Loadout
 {
 
-// One of the seven things of a build on the older loadout screen. A click lets the player choose another one.
+// A slot of the older loadout screen, one of seven in a build. A click opens the dialog to choose another item.
 class LoadoutItem final : public engine::Component
 {
 public:
-	// The player has chosen another item here.
+	// Raised when the player has chosen another item.
 	engine::Event<> OnItemChanged;
 
-	// The name of its id.
+	// The name of the item's ID, such as "M16".
 	const std::string& ActualItem() const { return m_ActualItem; }
 	SpriteLoader::SideFilter SideFilter() const { return m_SideFilter; }
 	void SetSideFilter(SpriteLoader::SideFilter inSideFilter) { m_SideFilter = inSideFilter; }
 
-	// Its picture and its name. False when nobody is called like the character.
+	// Shows the item's image and name. Returns false if there is no such character.
 	bool ShowItem(const std::string& inItem, const std::string& inCharacter);
-	// Its model, too, and until that has come.
+	// Also loads the item's 3D model and waits for it.
 	engine::Task SetItem(std::string inItem, bool inIsFirstLoad, std::string inCharacter);
-	// Whose body the models have to fit. False when nobody is called so.
+	// Sets the character that wears the models. Returns false if there is no such character.
 	bool SetCharacter(const std::string& inCharacter);
 	void SetName(const std::string& inItem);
-	// The item's name as players read it, whatever its type.
+	// Shows the display name of an item of any type.
 	void SetNameForAll(const std::string& inItem);
 
 	void HandleCreated() override;
@@ -54,7 +54,7 @@ private:
 	SpriteLoader::ItemType m_Type{};
 
 	engine::Ref<engine::Button> m_Button;
-	engine::Ref<engine::SceneObject> m_LoadingSceneObject; // turns while the model is awaited
+	engine::Ref<engine::SceneObject> m_LoadingSceneObject; // loading spinner
 	PlayerDefs::PlayerCharacter m_PlayerCharacter{};
 	std::string m_ActualItem;
 	SpriteLoader::SideFilter m_SideFilter = SpriteLoader::SideFilter::NotSpecified;
@@ -63,7 +63,7 @@ private:
 
 } // namespace Ui::Loadout
 
-// Opens the same dialog to look through everything that there is.
+// Opens the same dialog to browse all items.
 class InventoryButton final : public engine::Component
 {
 public:

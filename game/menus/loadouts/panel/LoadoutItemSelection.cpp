@@ -29,7 +29,7 @@ const engine::Registration<LoadoutItemSelection> LOADOUT_ITEM_SELECTION_REGISTRA
 const engine::Registration<LoadoutSelectionWatcher> LOADOUT_SELECTION_WATCHER("LoadoutSelectionWatcher");
 
 constexpr double SECONDS_TO_OPEN = 0.5;
-// Looking through everything, it stands beside the menu's own column.
+// Position when browsing: beside the menu's own column.
 constexpr Vector3 INVENTORY_PLACE{-200.0f, 0.0f, 0.0f};
 
 void EnableSceneRotator(bool inIsEnabled)
@@ -171,7 +171,7 @@ void LoadoutItemSelection::Close(Result inResult, const std::string& inItem)
 engine::Task LoadoutItemSelection::Answer(Result inResult, std::string inItem)
 {
 	co_await engine::NextFrame();
-	// Once: whoever presses twice has still answered only one question.
+	// Only once, even after a double click.
 	if (const ResultCallback callback = std::exchange(m_ResultCallback, nullptr))
 	{
 		callback(inResult, inItem);
@@ -207,7 +207,7 @@ void LoadoutItemSelection::OnItemClicked(ConfigItem& inCell)
 	const int rows = static_cast<int>(m_ConfigItems.size()) / m_ColumnItemCount;
 	if (rows > 1)
 	{
-		const int row = static_cast<int>(place) / m_ColumnItemCount; // from below
+		const int row = static_cast<int>(place) / m_ColumnItemCount; // counted from the bottom
 		m_Scrolling.Stop();
 		m_Scrolling = StartTask(ScrollTo(static_cast<float>(row) / static_cast<float>(rows - 1)));
 	}
@@ -235,7 +235,8 @@ void LoadoutItemSelection::ShowItems(int inColumns, const std::vector<ItemInfo>&
 	m_ColumnItemCount = inColumns;
 	m_GridLayoutGroup->SetColumns(inColumns);
 
-	// The grid begins at its lower right corner: the first item comes last, and stands at the upper left.
+	// The grid starts at its lower right corner, so the cells are added in reverse order. The first item ends up at the
+	// upper left.
 	const int count = static_cast<int>(inInfos.size());
 	for (int empty = (inColumns - count % inColumns) % inColumns; empty > 0; --empty)
 	{
@@ -261,7 +262,7 @@ ConfigItem& LoadoutItemSelection::AddCell()
 	return *m_ConfigItems.emplace_back(item);
 }
 
-// --- The rows of buttons ---
+// --- Filter buttons ---
 
 void LoadoutItemSelection::ShowFilters(const std::vector<engine::Ref<engine::SceneObject>>& inShown) const
 {

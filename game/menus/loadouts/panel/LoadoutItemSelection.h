@@ -30,8 +30,8 @@ namespace Ui
 class ConfigItem;
 }
 
-// The dialog in which the player picks an item for his build, or looks through everything that there is. It has a scene
-// of its own, "LoadoutItemSelection", which whoever wants it loads beside his, and unloads after the answer.
+// Item selection dialog of the older loadout screen; can also browse all items. It has its own scene,
+// "LoadoutItemSelection", which the caller loads with LoadScene and unloads after the result.
 class LoadoutItemSelection final : public Singletons::ComponentSingleton<LoadoutItemSelection>
 {
 public:
@@ -58,14 +58,14 @@ public:
 		ItemInfo(std::string inID, std::string inShowName, bool inIsUnlocked, bool inShowsLevel, bool inShowsSide,
 		         MultiplayerDefs::Side inSide);
 
-		std::string m_ItemID; // the answer when it is picked
+		std::string m_ItemID; // the result when it is picked
 		std::string m_ItemShowName;
-		int m_Cadency = 0; // shots a minute
+		int m_Cadency = 0; // shots per minute
 		int m_MagazineCapacity = 0;
 		int m_MaxAmmoCapacity = 0;
 		bool m_IsUnlocked = true;
 		MultiplayerDefs::Side m_Side{};
-		bool m_ShowInfo = false; // the weapon's figures
+		bool m_ShowInfo = false; // the weapon's stats
 		bool m_ShowLevel = false;
 		bool m_ShowSide = false;
 	};
@@ -82,13 +82,14 @@ public:
 	static constexpr float PrimaryWeaponCellSpacingX = 60.0f;
 	static constexpr float InventoryItemHeight = 313.5f;
 
-	// Its scene is there, or on its way.
+	// Whether its scene is loaded or loading.
 	static bool IsLoaded() { return s_IsLoaded; }
 	static void SetIsLoaded(bool inIsLoaded) { s_IsLoaded = inIsLoaded; }
-	// Until a dialog can be opened.
+	// Completes when the dialog can be opened.
 	static engine::Task LoadScene();
 
-	// For a build one picks an item of that type; otherwise one looks through all types. The callback may be none.
+	// With inIsLoadout, the player picks an item of that type for a build; otherwise they browse all types. inCallback
+	// may be empty.
 	void OpenLoadoutSelectionDialog(ItemType inType, SideFilter inSideFilter, const std::string& inEquipped,
 	                                bool inIsLoadout, ResultCallback inCallback);
 	void CloseConfig() { Close(Result::Canceled, ""); }
@@ -155,27 +156,27 @@ private:
 	engine::Ref<engine::Label> m_SceneTypeText;
 	engine::Ref<engine::Label> m_DialogTypeText;
 	engine::Ref<engine::Label> m_ItemKindText;
-	std::vector<engine::Ref<engine::Button>> m_CategoryButtons;  // by FilterButtonCategory
-	std::vector<engine::Ref<engine::Button>> m_InventoryButtons; // by item type
+	std::vector<engine::Ref<engine::Button>> m_CategoryButtons;  // indexed by FilterButtonCategory
+	std::vector<engine::Ref<engine::Button>> m_InventoryButtons; // indexed by item type
 	engine::Color m_ButtonNormalColor;
 	engine::Color m_ButtonHighlightedColor;
 
 	ResultCallback m_ResultCallback;
-	engine::Vector2 m_CellSizeOrg; // as the scene says
+	engine::Vector2 m_CellSizeOrg; // as set in the scene
 	engine::Vector2 m_CellSize;
 	engine::Vector2 m_Spacing;
-	std::vector<engine::Ref<Ui::ConfigItem>> m_ConfigItems; // from the lower right corner on
+	std::vector<engine::Ref<Ui::ConfigItem>> m_ConfigItems; // in grid order, from the lower right corner
 	ItemType m_ItemType{};
 	SideFilter m_SideFilter = SideFilter::NotSpecified;
 	int m_ColumnItemCount = 1;
-	std::string m_Equiped; // the id of what the build has there; may be empty
+	std::string m_Equiped; // ID of the build's item; may be empty
 	bool m_IsLoadout = false;
 	int m_ActualInventory = -1;
 	int m_ActualFilter = -1;
 	engine::TaskHandle m_Scrolling;
 };
 
-// Tells everybody whether the dialog's scene is there.
+// Sets IsLoaded while the dialog's scene exists.
 class LoadoutSelectionWatcher final : public engine::Component
 {
 public:

@@ -20,7 +20,7 @@ const engine::Registration<LoadoutPanel> LOADOUT_PANEL_REGISTRATION("LoadoutPane
 
 constexpr const char* PANEL = "LoadoutPanel";
 
-// Nobody sees the characters before they are complete.
+// RAII: hides the characters until they are complete.
 class HiddenModels
 {
 public:
@@ -119,7 +119,7 @@ void LoadoutPanel::ColorButtons(int inIndex)
 	Ui::ButtonUtils::ColorizeButtons(m_BuildButtons, inIndex, m_ButtonNormalColor, m_ButtonHighlightedColor);
 }
 
-// --- Changing builds ---
+// --- Switching builds ---
 
 void LoadoutPanel::OnButtonClicked(int inIndex)
 {
@@ -149,7 +149,7 @@ void LoadoutPanel::SelectBuildByIndex(int inIndex, bool inIsFirstLoad)
 	const CharacterBuild& build = m_LoadoutBuilds->BuildList()->m_Builds.at(static_cast<std::size_t>(inIndex));
 	const Items& items = m_SideFilter == SpriteLoader::SideFilter::Enforcer ? build.m_Enforcer : build.m_Heister;
 	const auto slots = Slots();
-	// All at once: a change saves what the slots show, whatever models are still to come.
+	// All slots first: a change saves what the slots show, even while models are still loading.
 	for (std::size_t i = 0; i < slots.size(); ++i)
 	{
 		slots[i]->ShowItem(items.at(i), items.front());

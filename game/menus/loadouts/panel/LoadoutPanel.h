@@ -21,8 +21,8 @@ class LoadoutItem;
 
 class LoadoutBuilds;
 
-// The older loadout screen's panel for one side: it shows one of the player's four builds and lets him change it. It
-// stands outside of the element "LoadoutPanel", which it hides while it changes builds.
+// Panel of the older loadout screen for one side: shows one of the player's four builds and lets them change it. Not on
+// the object of the element "LoadoutPanel", which it hides while switching builds.
 class LoadoutPanel final : public engine::Component
 {
 public:
@@ -46,7 +46,7 @@ private:
 	engine::Task LoadAllItems(int inTaskID, bool inIsFirstLoad);
 	void ColorButtons(int inIndex);
 	void OnItemChanged();
-	// As a build lists them.
+	// In the order of a build's items.
 	std::array<engine::Ref<Ui::Loadout::LoadoutItem>, 7> Slots() const;
 
 	engine::Ref<Ui::Loadout::LoadoutItem> m_ItemCharacter;
@@ -62,6 +62,6 @@ private:
 	SpriteLoader::SideFilter m_SideFilter = SpriteLoader::SideFilter::NotSpecified;
 	engine::Ref<LoadoutBuilds> m_LoadoutBuilds;
 
-	int m_TaskID = 0; // older loads end
+	int m_TaskID = 0; // cancels older loads
 	int m_ActualBuild = 0;
 };

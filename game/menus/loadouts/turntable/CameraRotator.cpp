@@ -75,7 +75,7 @@ void CameraRotator::FollowPointer()
 	else if (engine::Input::IsHeld(engine::KeyCode::MouseLeft))
 	{
 		m_X += engine::Input::Axis("Mouse X") * m_XSpeed * m_Distance * MOUSE_GAIN;
-		// The axis counts downwards.
+		// The axis points down.
 		m_Y += engine::Input::Axis("Mouse Y") * m_YSpeed * MOUSE_GAIN;
 	}
 }

@@ -4,14 +4,14 @@
 #include "engine/core/Task.h"
 #include "engine/maths/Vector.h"
 
-// On a camera that the player turns around a target by dragging. It keeps its distance and height, and follows
+// Orbit camera that the player rotates around a target by dragging. It keeps its distance and height, and follows
 // smoothly.
 class CameraRotator final : public engine::Component
 {
 public:
 	void RotateToHeister() { Turn(0.0f); }
 	void RotateToCop() { Turn(180.0f); }
-	// Only `inY` counts.
+	// Uses only inY, the yaw.
 	engine::Task RotateToChar(float inX, float inY);
 
 	void HandleStarted() override;
@@ -32,7 +32,7 @@ private:
 	float m_YMaxLimit = 80.0f;
 
 	float m_Distance = 5.0f;
-	float m_X = 0.0f; // the yaw and the pitch that it comes to
+	float m_X = 0.0f; // target yaw and pitch
 	float m_Y = 0.0f;
 	engine::Vector3 m_Offset;
 	engine::Vector2 m_Firstpoint;

@@ -2,8 +2,8 @@
 
 #include "engine/core/Component.h"
 
-// Shows as much of a menu's stage from side to side on a high screen as on a wide one: whoever stands at the edge, and
-// the barrel in his hand, are not cut off. Beside a camera.
+// Keeps the camera's horizontal field of view on screens narrower than 16:9, so that characters at the edge aren't cut
+// off. On the camera's object.
 class FixedHorizontalFov final : public engine::Component
 {
 public:
@@ -15,5 +15,5 @@ public:
 private:
 	void Fit();
 
-	float m_FieldOfView = 0.0f; // on a wide screen
+	float m_FieldOfView = 0.0f; // vertical, on screens of 16:9 or wider
 };

@@ -16,7 +16,7 @@ namespace
 
 const engine::Registration<MainMenuHero> MAIN_MENU_HERO_REGISTRATION("MainMenuHero");
 
-// Each leaves him half of its room.
+// Screens that leave half of their space to the character.
 constexpr const char* HIS_SCREENS[] = {"MainMenu", "SetNameScreen", "WelcomeScreen"};
 constexpr const char* BUILD_SCREEN = "LoadoutBuildConfig";
 constexpr double SECONDS_TO_COME = 0.3;
@@ -31,7 +31,7 @@ void MainMenuHero::Describe(engine::TypeDescription& outType)
 
 void MainMenuHero::HandleEnabled()
 {
-	// His stage was away before he was complete.
+	// The stage was disabled before the character was complete.
 	if (m_IsDressing)
 	{
 		DressAnew();
@@ -59,7 +59,7 @@ void MainMenuHero::HandleLateUpdate()
 		engine::Tween::StopAll(*m_Root);
 		engine::Tween::MoveTo(*m_Root, isSeen ? m_Place : m_Place + WAY_OUT, SECONDS_TO_COME);
 	}
-	// He changes as soon as the player has done with his build, while nobody looks.
+	// Shows a changed build as soon as the player has left the build screen.
 	const bool isChosen = !engine::UiManager::IsVisible(BUILD_SCREEN);
 	if (isChosen && !m_IsDressing && !m_Look.empty() && m_Look != PresentLook())
 	{

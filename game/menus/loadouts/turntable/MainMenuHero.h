@@ -6,7 +6,7 @@
 
 #include <string>
 
-// The player's first character, dressed in his present build, who stands beside the main menu and leaves with it.
+// The player's first character, in its current build, beside the main menu.
 class MainMenuHero final : public engine::Component
 {
 public:
@@ -26,5 +26,5 @@ private:
 	engine::Vector3 m_Place;
 	bool m_IsSeen = true;
 	bool m_IsDressing = false;
-	std::string m_Look; // of the build that he has on
+	std::string m_Look; // build that the character wears
 };

@@ -38,8 +38,8 @@ const engine::Registration<ModelScaleAdapter> MODEL_SCALE_ADAPTER_REGISTRATION("
 
 constexpr float FARTHER_ON_WIDE_SCREENS = 0.9f;
 constexpr float STEEPEST_TILT = 40.0f;
-constexpr float OWN_TURNING = 5.0f;   // degrees a second
-constexpr float ROOM_FOR_HELD = 1.9f; // metres that the view has for it
+constexpr float OWN_TURNING = 5.0f;   // degrees per second
+constexpr float ROOM_FOR_HELD = 1.9f; // maximum displayed length, in metres
 constexpr double SECONDS_TO_SETTLE = 0.2;
 constexpr double HALF_TURN_SECONDS = 0.5;
 const Vector3 BESIDE_THE_OTHER(0.1f, 0.0f, 0.2f);
@@ -54,13 +54,13 @@ bool IsHeld(Category inCategory)
 	return inCategory == Category::Primary || inCategory == Category::Secondary || inCategory == Category::Throw;
 }
 
-// From its side, if it is held.
+// Shows held items from the side.
 float FacingOf(Category inCategory)
 {
 	return IsHeld(inCategory) ? 90.0f : 0.0f;
 }
 
-// Long weapons are shown smaller.
+// Long weapons are scaled down to fit.
 float ScaleOf(const SceneObject& inModel, const TokenData& inItem)
 {
 	const float scale = GlobalAssets::GetItemScale(inItem);
@@ -69,7 +69,7 @@ float ScaleOf(const SceneObject& inModel, const TokenData& inItem)
 	                                                  : scale;
 }
 
-// That card, or the first character of its side where a title has no such card.
+// Returns the card of that name, or else the first character of that side. Returns nullptr if there is neither.
 TokenDataPtr FindWearer(const char* inCard, Group inGroup)
 {
 	if (const TokenDataPtr* token = PfGameData::TokensData.Find(inCard))
@@ -110,7 +110,7 @@ void ShowUnarmed(SceneObject& outCharacter, bool inIsFemale)
 
 } // namespace
 
-// While a preview is put together the next one waits, unless the screen was left.
+// RAII lock: while one preview loads, the next one waits. Leaving the screen releases the lock early.
 class PreviewLoad
 {
 public:
@@ -158,7 +158,7 @@ void Menu3DItemsManager::HandleCreated()
 	m_ItemRoot->SetLocalPosition(m_ItemHide->LocalPosition());
 }
 
-// --- What is shown ---
+// --- Loading ---
 
 void Menu3DItemsManager::SetPreviewItem(TokenDataPtr inItem, const SelectedLoadoutItem* inLoadoutItem, int inSkinId,
                                         bool inOverrideScale)
@@ -332,11 +332,11 @@ void Menu3DItemsManager::ForceLocalRotation(float inAngle)
 	m_ItemRoot->SetLocalEuler({0.0f, inAngle, 0.0f});
 }
 
-// --- In and out ---
+// --- Entering and leaving ---
 
 void Menu3DItemsManager::StopMoving()
 {
-	// The end of a way that is cut short begins some of it again.
+	// Before the flags, which the completion of an animation sets again.
 	Tween::StopAll(*m_ItemRoot, TweenEnd::Complete);
 	_allowDrag = false;
 	_autoRotating = false;
@@ -366,7 +366,7 @@ void Menu3DItemsManager::ItemPreviewExit(float inDuration, bool inIsBuildItem, b
 	});
 }
 
-// --- Turning ---
+// --- Rotation ---
 
 void Menu3DItemsManager::StartDrag()
 {
@@ -428,7 +428,7 @@ void Menu3DItemsManager::HandleLateUpdate()
 	}
 }
 
-// --- On models ---
+// --- Components on models ---
 
 void BulldozerMenuAbilityFixScript::HandleEnabled()
 {

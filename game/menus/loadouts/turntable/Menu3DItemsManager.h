@@ -12,9 +12,8 @@
 struct SelectedLoadoutItem;
 struct TokenData;
 
-// One item behind the menus' screens: a weapon, a mask, whatever a card stands for. It turns slowly, bobs a little, and
-// follows the player's hand; an armour is worn by a policeman, and unless a build is being changed by a heister as
-// well, who stands behind him.
+// 3D preview of an item behind the menu screens. It rotates slowly, bobs, and can be rotated by dragging. An armour is
+// shown on a police officer and, unless a build is being edited, also on a heister behind them.
 class Menu3DItemsManager final : public engine::Component
 {
 public:
@@ -24,25 +23,25 @@ public:
 	{
 		engine::Ref<engine::SceneObject> m_Character;
 		engine::Ref<engine::SceneObject> m_Item;
-		int m_IsLoading = 0; // the id of the load that runs
+		int m_IsLoading = 0; // ID of the running load, or 0
 	};
 
-	// Replaces what is shown. The loadout's item tells that a build is being changed.
+	// Replaces the shown item. inLoadoutItem is not nullptr while a build is being edited.
 	void SetPreviewItem(TokenDataPtr inItem, const SelectedLoadoutItem* inLoadoutItem, int inSkinId,
 	                    bool inOverrideScale);
-	// Places are local ones of the root.
+	// Positions are local to the root.
 	void ItemPreviewEnter(const engine::Vector3& inFrom, const engine::Vector3& inTo, float inTime);
 	void ItemPreviewExit(float inDuration, bool inIsBuildItem, bool inForceDisable);
-	// Of the one that is shown.
+	// Changes the skin of the shown item.
 	void SetSkin(const TokenData& inItem, int inSkinId);
 	void ForceLocalScale(float inScale);
 	void ForceLocalRotation(float inAngle);
 
-	// --- By hand; the yaw is a part of `RotationAngle`, the tilt is in degrees ---
+	// --- Dragging; inAngleDeltaY is a fraction of `RotationAngle`, the tilt inAngleDeltaZ is in degrees ---
 	void StartDrag();
 	void Drag(float inAngleDeltaY, float inAngleDeltaZ, bool inSwapZandXaxis);
 	void FinishDrag();
-	// Half a turn; forced also while it is still moving.
+	// Half a turn. With inForceRun, also during another animation.
 	void Click(bool inForceRun);
 
 	// --- From the scene ---
@@ -54,7 +53,7 @@ public:
 	engine::Ref<engine::SceneObject> ConfigShow;
 	engine::Ref<engine::SceneObject> ZoomShow;
 	float RotationAngle = 150.0f;
-	bool AllowVerticalDrag = true; // of the present item
+	bool AllowVerticalDrag = true; // for the current item
 
 	void HandleCreated() override;
 	void HandleLateUpdate() override;
@@ -62,7 +61,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	using Loaded = std::shared_ptr<engine::Ref<engine::SceneObject>>; // of one task alone
+	using Loaded = std::shared_ptr<engine::Ref<engine::SceneObject>>; // belongs to a single task
 
 	engine::Task LoadPreviewItem(TokenDataPtr inItem, int inId, int inSkin, bool inOverrideScale);
 	engine::Task LoadItem(TokenDataPtr inItem, TokenDataPtr inWearer, int inId, int inSkin, Loaded outLoaded);
@@ -73,7 +72,7 @@ private:
 	void StopMoving();
 
 	std::shared_ptr<SideHolder> _itemsHolder = std::make_shared<SideHolder>();
-	std::shared_ptr<SideHolder> _secondArmorHolder = std::make_shared<SideHolder>(); // who stands behind
+	std::shared_ptr<SideHolder> _secondArmorHolder = std::make_shared<SideHolder>(); // the character behind
 	std::vector<std::string> _onlyYaxisItems{"Bulldozer"};
 
 	TokenDataPtr _itemToken;
@@ -90,14 +89,14 @@ private:
 	float _magnit = 0.012f;
 };
 
-// On the model of a heavy unit: he holds his gun with both hands.
+// On the model of a heavy unit: makes the character hold the gun with both hands.
 class BulldozerMenuAbilityFixScript final : public engine::Component
 {
 public:
 	void HandleEnabled() override;
 };
 
-// Makes a model smaller where the screen is narrow.
+// Scales a model down on narrow screens.
 class ModelScaleAdapter final : public engine::Component
 {
 public:

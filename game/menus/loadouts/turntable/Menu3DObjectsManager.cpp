@@ -92,7 +92,7 @@ LoadoutData Menu3DObjectsManager::GetRandomLoadout(Group inItemGroup)
 			builds.push_back(build);
 		}
 	}
-	// Who has stored nothing for a character sees it as it comes.
+	// Without a stored build, use the default one of the first character.
 	for (const auto& [character, token] : PfGameData::TokensData)
 	{
 		if (builds.empty() && token->Category == Category::Character && token->Group == wanted)
@@ -129,7 +129,7 @@ void Menu3DObjectsManager::SlideOut(SceneObject& outRoot, const Vector3& inToPos
 	Tween::MoveTo(outRoot, inToPosition, inSeconds).OnCompleted([root] { root->SetActive(false); });
 }
 
-// --- The profile's stage ---
+// --- The stage of the profile ---
 
 void Menu3DObjectsManager::PlayerProfileEnter()
 {
@@ -155,7 +155,7 @@ engine::Task Menu3DObjectsManager::LoadProfileCharacters(int inTaskID)
 		co_return;
 	}
 	co_await LoadFullCharacterMain(_heisterMenu, heister, HeisterRoot, CopRoot);
-	// Whoever has left the profile meanwhile does not want to see them any more.
+	// The player may have left the profile meanwhile.
 	if (m_TaskID == inTaskID && m_IsShownInProfile)
 	{
 		SlideIn(*MainMenuRoot, MainMenuShow->LocalPosition(), PROFILE_IN_SECONDS);
@@ -197,7 +197,7 @@ void Menu3DObjectsManager::LoadoutExit()
 {
 	_allowDrag = false;
 	Tween::StopAll(*LoadoutRoot, TweenEnd::Complete);
-	_allowDrag = false; // the end of its way in has allowed it
+	_allowDrag = false; // completing the animation has allowed it
 	SlideOut(*LoadoutRoot, LoadoutHide->LocalPosition(), OUT_SECONDS);
 }
 
@@ -227,7 +227,7 @@ void Menu3DObjectsManager::SelectGroupLoadout(int inIsHeister)
 	}
 }
 
-// --- The build that is changed ---
+// --- The edited build ---
 
 void Menu3DObjectsManager::CharacterShow(const LoadoutData& inLoadout, const Vector3& inToPosition, float inTime,
                                          bool inDoMove, int inPoseId)
@@ -327,7 +327,7 @@ void Menu3DObjectsManager::ChangeArmorSkin(const std::string& inCharId, int inSk
 	}
 }
 
-// --- By hand ---
+// --- Dragging ---
 
 SceneObject* Menu3DObjectsManager::RootOf(ObjectDragType inType) const
 {

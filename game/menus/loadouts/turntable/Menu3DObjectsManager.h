@@ -11,7 +11,7 @@
 enum class Group : int;
 struct LoadoutData;
 
-// What a drag on a screen turns.
+// What a drag on a screen rotates.
 enum class ObjectDragType
 {
 	PlayerProfile = 0,
@@ -19,24 +19,24 @@ enum class ObjectDragType
 	CharBuild = 2
 };
 
-// The characters behind the menus' screens, on three stages: two of them beside the player's profile, a heister and a
-// policeman back to back on the turntable of the loadouts, and the one whose build is being changed. Each stage slides
-// in and out and can be turned by hand; one screen at a time drives them.
+// 3D characters behind the menu screens, on three stages: two characters beside the player's profile; a heister and a
+// police officer back to back on the turntable of the loadouts; and the one whose build is being edited. Each stage
+// slides in and out and can be rotated by dragging. Only one screen uses them at a time.
 class Menu3DObjectsManager final : public engine::Component
 {
 public:
-	// A whole character. Putting another one together for the same holder destroys all of it first.
+	// A complete character. Loading another one into the same holder destroys it first.
 	struct SideHolder
 	{
 		engine::Ref<engine::SceneObject> Character;
 		engine::Ref<engine::SceneObject> Mask;
 		engine::Ref<engine::SceneObject> Primary;
 		engine::Ref<engine::SceneObject> Secondary;
-		engine::Ref<engine::SceneObject> Armour; // on the body's bones
+		engine::Ref<engine::SceneObject> Armour; // attached to the body's bones
 		bool IsLoading = false;
 	};
 
-	// --- The profile's stage ---
+	// --- The stage of the profile ---
 	void PlayerProfileEnter();
 	void PlayerProfileExit();
 
@@ -44,33 +44,34 @@ public:
 	void LoadoutEnter();
 	void ShowRandomLoadout();
 	void LoadoutExit();
-	// 1 is the heister, 0 the policeman.
+	// 1 for the heister, 0 for the police officer.
 	void SelectGroupLoadout(int inIsHeister);
-	// To the other side; forced also while it is still moving.
+	// Turns to the other side. With inForceRun, also during another animation.
 	void Click(bool inForceRun);
 	void ResetLoadout() {}
 
-	// --- The stage of the build that is changed. Places are local ones of its root. ---
+	// --- The stage of the edited build; positions are local to its root ---
 	void CharacterShow(const LoadoutData& inLoadout, const engine::Vector3& inToPosition, float inTime, bool inDoMove,
 	                   int inPoseId);
-	// Once no character is being put together.
+	// Waits until no character is being loaded.
 	void CharacterMove(float inDuration, const engine::Vector3& inToPosition, std::function<void()> inCallback = {});
 	void CharacterHide(float inDuration, const engine::Vector3& inToPosition);
 	void SetDefaultPose();
 	void ChangeCurrentPose(int inId);
 	void ChangeArmorSkin(const std::string& inCharId, int inSkinId);
 
-	// --- By hand; the angle is a part of `RotationAngle`, counted from where the drag began ---
+	// --- Dragging; the angle is a fraction of `RotationAngle`, relative to the start of the drag ---
 	void StartDrag(ObjectDragType inType);
 	void Drag(ObjectDragType inType, float inNewDeltaAngle);
 	void FinishDrag(ObjectDragType inType);
 
-	// A stored build of a character of that group; the first character's default one when there is none.
+	// Returns a random one of the player's builds for that side. Without any, returns the default build of the side's
+	// first character.
 	static LoadoutData GetRandomLoadout(Group inItemGroup);
-	// Of the animator, for one that players own; below 0 the usual one.
+	// Converts the ID of a pose that players own to the animator's value. Negative IDs give the default pose.
 	static int GetCharacterPose(int inId) { return inId < 0 ? DEFAULT_POSE : inId + FIRST_OWNED_POSE; }
 
-	// --- From the scene: the stages with those who stand on them, and where they are seen and hidden ---
+	// --- From the scene: the stages, their characters, and the positions where they are shown and hidden ---
 	engine::Ref<engine::SceneObject> HeisterRoot;
 	engine::Ref<engine::SceneObject> CopRoot;
 	engine::Ref<engine::SceneObject> MainMenuRoot;
@@ -86,8 +87,8 @@ public:
 	engine::Ref<engine::SceneObject> LoaodutBuildHide;
 	engine::Ref<engine::SceneObject> ConfigShow;
 	engine::Ref<engine::SceneObject> ZoomShow;
-	engine::Ref<engine::SceneObject> PoseShow; // farther away: a pose is seen from head to foot
-	float RotationAngle = 150.0f;              // the turntable's yaw that faces the policeman
+	engine::Ref<engine::SceneObject> PoseShow; // farther away, to show the whole body
+	float RotationAngle = 150.0f;              // turntable yaw that faces the police officer
 
 	void HandleCreated() override;
 
@@ -98,9 +99,9 @@ private:
 	static constexpr int FIRST_OWNED_POSE = 10;
 
 	using Whole = std::shared_ptr<SideHolder>;
-	using Loaded = std::shared_ptr<engine::Ref<engine::SceneObject>>; // of one task alone
+	using Loaded = std::shared_ptr<engine::Ref<engine::SceneObject>>; // belongs to a single task
 
-	// --- Putting characters together ---
+	// --- Assembling characters ---
 	engine::Task LoadFullCharacterMain(Whole outHolder, LoadoutData inLoadout,
 	                                   engine::Ref<engine::SceneObject> inHeisterRoot,
 	                                   engine::Ref<engine::SceneObject> inCopRoot);
@@ -123,24 +124,24 @@ private:
 	engine::Task ShowCharacter(LoadoutData inLoadout, engine::Vector3 inToPosition, float inTime, bool inDoMove,
 	                           int inPose);
 	engine::Task MoveCharacter(float inDuration, engine::Vector3 inToPosition, std::function<void()> inCallback);
-	// Can be turned once it has arrived.
+	// The stage can be rotated once it has arrived.
 	void SlideIn(engine::SceneObject& outRoot, const engine::Vector3& inToPosition, double inSeconds,
 	             std::function<void()> inCallback = {});
 	void SlideOut(engine::SceneObject& outRoot, const engine::Vector3& inToPosition, double inSeconds);
 	void TurnTurntable(float inYaw, double inSeconds);
 	engine::SceneObject* RootOf(ObjectDragType inType) const;
 	void ShowPose(int inPose);
-	// Poses that players own leave no hand for a second weapon.
+	// Hides the secondary weapon in poses that players own, which leave no hand free for it.
 	static void FreeHands(const SideHolder& inCharacter, int inPose);
 
 	Whole _heisterMenu = std::make_shared<SideHolder>();
 	Whole _copMenu = std::make_shared<SideHolder>();
-	Whole _heisterLoadout = std::make_shared<SideHolder>(); // also of the build that is changed
+	Whole _heisterLoadout = std::make_shared<SideHolder>(); // also for the edited build
 	Whole _copLoadout = std::make_shared<SideHolder>();
 	float _startDragAngle = 0.0f;
 	bool _allowDrag = false;
-	int _charLoading = 0; // of the build's stage
+	int _charLoading = 0; // running loads for the build's stage
 	bool m_IsShownInProfile = false;
 	int m_AssetsTaskID = 0;
-	int m_TaskID = 0; // of the profile's latest load
+	int m_TaskID = 0; // ID of the profile's latest load
 };

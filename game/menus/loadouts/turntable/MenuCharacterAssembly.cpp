@@ -1,4 +1,4 @@
-// How the characters on the stages are put together: the other half of Menu3DObjectsManager.
+// Assembles the characters on the stages: the second half of Menu3DObjectsManager.
 #include "engine/animation/Animator.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
@@ -42,7 +42,7 @@ std::optional<int> WeaponNumber(const std::string& inItemId)
 
 } // namespace
 
-// For as long as a character is being put together: nobody else begins with its holder.
+// RAII lock: only one character at a time is loaded into a holder.
 class AssemblyTurn
 {
 public:
@@ -103,7 +103,7 @@ engine::Task Menu3DObjectsManager::Assemble(Whole outHolder, LoadoutData inLoado
 		co_return;
 	}
 	outHolder->Character = body;
-	// The stage itself may move meanwhile.
+	// Hide the body only, because the stage may move meanwhile.
 	const ScopedHide hidden(body);
 	SetPose(*body, ModelOf(inLoadout.Primary), token->IsFemale, inPose);
 
@@ -133,7 +133,7 @@ engine::Task Menu3DObjectsManager::Assemble(Whole outHolder, LoadoutData inLoado
 	}
 	outHolder->Secondary = *loaded;
 	SetSecondaryPose(*body, ModelOf(inLoadout.Secondary));
-	// He may have changed his pose meanwhile.
+	// The pose may have changed meanwhile.
 	if (const auto* animator = body->GetComponentInChildren<engine::Animator>())
 	{
 		FreeHands(*outHolder, animator->GetInteger(MenuModelParts::MENU_IDLE));
@@ -167,7 +167,7 @@ engine::Task Menu3DObjectsManager::Load(std::string inFolder, std::string inName
 	}
 }
 
-// Of a mask or weapon; a skin below 0 leaves it as it is.
+// For masks and weapons. A negative inSkinId leaves the skin as it is.
 engine::Task Menu3DObjectsManager::LoadPart(std::string inFolder, std::string inName, Ref<SceneObject> inBody,
                                             std::string inPlace, int inSkinId, Loaded outLoaded)
 {

@@ -22,7 +22,7 @@ namespace
 {
 
 constexpr double LOADING_SECONDS = 10.0;
-// From this share of the picture's height up: always.
+// Minimum height on screen, as a fraction. So small that the model is always visible.
 constexpr float SEEN_HEIGHT = 0.01f;
 
 } // namespace

@@ -25,7 +25,7 @@ namespace
 
 const engine::Registration<MenuModels> MENU_MODELS_REGISTRATION("MenuModels");
 
-// Out of every camera's sight.
+// Out of view of all cameras.
 constexpr float HIDING_HEIGHT = 1000.0f;
 constexpr float RELEASE_SECONDS = 5.0f;
 
@@ -253,7 +253,7 @@ void MenuModels::DestroyArmors(SideHolder& outHolder)
 	outHolder.m_Armors->clear();
 }
 
-// --- In place ---
+// --- Attaching parts ---
 
 void MenuModels::PositionItem(SceneObject* outItem, SceneObject* inBody, const char* inPlace)
 {
@@ -382,7 +382,7 @@ engine::Task MenuModels::ShowPose(Ref<SceneObject> inBody, int inPose, bool inIs
 	{
 		co_return;
 	}
-	// Nobody sees it stand as it was built.
+	// Out of view until the animator is ready, so that the bind pose is never seen.
 	const Vector3 place = inBody->LocalPosition();
 	inBody->SetLocalPosition({0.0f, HIDING_HEIGHT, 0.0f});
 	while (animator && !animator->IsInitialized())

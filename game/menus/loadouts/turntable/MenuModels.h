@@ -11,15 +11,15 @@
 
 class SceneRotator;
 
-// Puts characters together for menus, one model at a time: body, mask, armour and weapons, each read when it is asked
-// for. Who wants a whole character calls `LoadItem` for each of its things, one after the other, and takes what came
-// from `LastLoadedSceneObject` right after each:
+// Assembles characters for menus from body, mask, armour and weapons, and loads one model at a time. For a whole
+// character, call `LoadItem` for each of its parts in sequence, and take the result from `LastLoadedSceneObject` right
+// after each:
 //
 //     co_await models->StartTask(models->LoadItem("Rigby", ItemType::Character, SideFilter::Heister, true, character,
 //         root, false, true, 0));
 //     SceneObject* body = models->LastLoadedSceneObject();
 //
-// Loads never overlap: callers take turns by `IsLoading`, which only they set.
+// Loads must not overlap: callers use `IsLoading` as a lock, and set it themselves (see PreviewLoadLock).
 class MenuModels final : public Singletons::ComponentSingleton<MenuModels>
 {
 public:
@@ -27,43 +27,44 @@ public:
 	using SideFilter = SpriteLoader::SideFilter;
 	using SceneObjects = std::shared_ptr<std::vector<engine::Ref<engine::SceneObject>>>;
 
-	static constexpr int NumberOfPoses = 3; // changes nothing: `Poses` in Rules.json does
+	static constexpr int NumberOfPoses = 3; // no effect; `Poses` in Rules.json decides
 	static constexpr int PosesRandomEdge = 4;
 	static const std::string MenuCharacters;
 	static const std::string MenuWeapons;
 	static const std::string MenuMasks;
 	static const std::string MenuArmor;
 
-	// What is put together for a side. It stays until a load replaces it.
+	// The character that is assembled for a side. Its parts stay until a load replaces them.
 	struct SideHolder
 	{
 		engine::Ref<engine::SceneObject> m_Character;
 		engine::Ref<engine::SceneObject> m_Mask;
 		engine::Ref<engine::SceneObject> m_Primary;
 		engine::Ref<engine::SceneObject> m_Secondary;
-		SceneObjects m_Armors = std::make_shared<SceneObjects::element_type>(); // on the body's bones
-		std::string m_ArmorName;                                                // asked for last
+		SceneObjects m_Armors = std::make_shared<SceneObjects::element_type>(); // attached to the body's bones
+		std::string m_ArmorName;                                                // requested last
 		int m_Pose = 0;
 	};
 
-	// The item is the name of its id, "Rigby" or "M16". It goes to the character that the side has; a new character
-	// takes over the things of the last one, which is destroyed, if it replaces it. A first load draws a new pose.
+	// inItem is the name of an ID, "Rigby" or "M16". The item goes to the side's current character. With
+	// inDestroyPreviousCharacter, a new character takes over the items of the previous one, which is destroyed. With
+	// inIsFirstLoad, the pose is chosen at random.
 	engine::Task LoadItem(std::string inItem, ItemType inType, SideFilter inSideFilter, bool inIsFirstLoad,
 	                      PlayerDefs::PlayerCharacter inPlayerCharacter,
 	                      engine::Ref<engine::SceneObject> inRootTransform, bool inApplySidePosition,
 	                      bool inDestroyPreviousCharacter, int inSkinID);
 
-	// What the last `LoadItem` brought; none when there was nothing to load. Of an armour it is the part on the body.
+	// Result of the last `LoadItem`, or nullptr if it loaded nothing. For an armour, the part on the body.
 	engine::SceneObject* LastLoadedSceneObject() const { return m_LastLoadedSceneObject.Get(); }
 	void SetLastLoadedSceneObject(engine::SceneObject* inObject) { m_LastLoadedSceneObject = inObject; }
-	// All armour on the body that got one last.
+	// All armour parts on the body to which one was added last.
 	const SceneObjects& LastLoadedSceneObjects() const { return m_LastLoadedSceneObjects; }
 	void SetLastLoadedSceneObjects(SceneObjects inObjects) { m_LastLoadedSceneObjects = std::move(inObjects); }
 
-	// Somebody loads a whole character.
+	// Lock for loading a whole character. Callers set and check it.
 	bool IsLoading() const { return m_IsLoading; }
 	void SetIsLoading(bool inIsLoading) { m_IsLoading = inIsLoading; }
-	// The local player's own character is there; others wait for that.
+	// Whether the local player's own character is loaded. Loads of other characters wait for that.
 	bool IsPlayerLoaded() const { return m_IsPlayerLoaded; }
 	void SetIsPlayerLoaded(bool inIsLoaded) { m_IsPlayerLoaded = inIsLoaded; }
 
@@ -73,7 +74,7 @@ public:
 	SideHolder* GetSideHolder(SideFilter inSideFilter);
 	static void SetCharacterPosition(SideFilter inSideFilter, engine::SceneObject& outCharacter);
 	static int GetPose(int inCategory);
-	// Until all pictures of the object have come.
+	// Waits until all textures of the object are loaded.
 	static engine::Task WaitForResources(engine::Ref<engine::SceneObject> inObject);
 
 	void HandleDisabled() override;
@@ -81,7 +82,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	// How a part is to be put in place.
+	// How to attach a part.
 	struct Order
 	{
 		SideHolder* Holder = nullptr;
@@ -114,11 +115,11 @@ private:
 
 	SideHolder m_Heister;
 	SideHolder m_Cop;
-	engine::Ref<engine::SceneObject> m_LoadedGO; // what the running load has made
+	engine::Ref<engine::SceneObject> m_LoadedGO; // result of the running load
 	bool m_IsFirstLoad = false;
 	engine::Ref<engine::SceneObject> m_LastLoadedSceneObject;
 	SceneObjects m_LastLoadedSceneObjects = std::make_shared<SceneObjects::element_type>();
-	int m_TaskID = 0; // older loads bring nothing
+	int m_TaskID = 0; // cancels older loads
 	int m_SkinID = 0;
 	bool m_IsLoading = false;
 	bool m_IsPlayerLoaded = false;

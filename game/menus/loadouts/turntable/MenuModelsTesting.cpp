@@ -18,7 +18,7 @@ const engine::Registration<MenuModelsTesting> MENU_MODELS_TESTING_REGISTRATION("
 
 constexpr int POSE_COUNT = 5;
 
-// One for each character but the first, which has empty hands.
+// One for each character except the first, which is unarmed.
 constexpr WeaponID WEAPONS[] = {WeaponID::Drummond60, WeaponID::M16,     WeaponID::G36,        WeaponID::SPAS12,
                                 WeaponID::AK5,        WeaponID::AK74,    WeaponID::Valverde10, WeaponID::Kestrel77,
                                 WeaponID::Volkov10G,  WeaponID::Selenko, WeaponID::Morrow55};

@@ -6,7 +6,7 @@
 
 #include <string>
 
-// For developers: fills a scene with a row of characters, each with another weapon, and lets them change their poses.
+// Test scene for developers: a row of characters with different weapons, which change their poses.
 class MenuModelsTesting final : public engine::Component
 {
 public:

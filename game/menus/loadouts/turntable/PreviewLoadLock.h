@@ -2,7 +2,7 @@
 
 #include "game/menus/loadouts/turntable/MenuModels.h"
 
-// Nobody else loads meanwhile, however this ends.
+// RAII lock: one preview loads at a time.
 class PreviewLoadLock
 {
 public:

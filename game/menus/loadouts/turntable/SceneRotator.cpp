@@ -30,7 +30,7 @@ const engine::Registration<CharacterPositioning> CHARACTER_POSITIONING_REGISTRAT
 
 constexpr float COP_YAW = 0.0f;
 constexpr float HEISTER_YAW = 180.0f;
-constexpr float TURN_STEP = 5.0f; // degrees a frame
+constexpr float TURN_STEP = 5.0f; // degrees per frame
 constexpr float NOT_TO_BE_SEEN = 0.1f;
 constexpr float HIGHEST_RISE = 0.3f;
 constexpr float TAP_PIXELS = 2.0f;
@@ -67,7 +67,7 @@ void SceneRotator::RotateToCop()
 void SceneRotator::TurnTo(MultiplayerDefs::Side inSide)
 {
 	m_Side = inSide;
-	// Two at once would turn for ever.
+	// Two turns at once would never end.
 	m_Turning.Stop();
 	m_Turning = StartTask(RotateToChar(0.0f, inSide == MultiplayerDefs::Side::SideBlue ? COP_YAW : HEISTER_YAW));
 }
@@ -81,7 +81,7 @@ engine::Task SceneRotator::RotateToChar(float /*inX*/, float inY)
 		m_X = ClampAngle(m_X + TURN_STEP, 0.0f, 360.0f);
 		m_Y = engine::MoveTowards(m_Y, 0.0f, 1.0f);
 	}
-	// The steps may end a little beside it.
+	// The steps may miss the angle slightly.
 	m_X = inY;
 	while (std::abs(engine::DeltaAngle(Holder().Euler().Y, -inY)) > NOT_TO_BE_SEEN)
 	{
@@ -168,7 +168,7 @@ void SceneRotator::FollowMouse()
 	}
 	else if (m_IsHit)
 	{
-		// The axis counts downwards.
+		// The axis points down.
 		m_Y += engine::Input::Axis("Mouse Y") * m_YSpeed * 0.02f;
 	}
 }
@@ -220,7 +220,7 @@ void SceneRotator::GoToOriginalPosition()
 	    engine::Lerp(Holder().Position(), m_OriginalPosition, m_CameraSpeed * 0.1f * engine::Time::Delta()));
 }
 
-// --- The characters' places ---
+// --- Character positions ---
 
 void CharacterPlace::Describe(engine::TypeDescription& outType)
 {

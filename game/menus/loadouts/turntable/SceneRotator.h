@@ -15,14 +15,14 @@ namespace MultiplayerDefs
 enum class Side : int;
 }
 
-// The camera of a scene where a heister and a policeman stand opposite each other. It turns to either of them, also
-// when the player taps the other one's place, and rises a little when he drags upwards on a character.
+// Camera of a scene where a heister and a police officer stand opposite each other. Turns to either of them, also when
+// the player taps the other one, and rises a little when the player drags on a character.
 class SceneRotator final : public Singletons::ComponentSingleton<SceneRotator>
 {
 public:
 	void RotateToHeister();
 	void RotateToCop();
-	// Turns until it looks that way; only `inY` counts.
+	// Turns until the camera looks in that direction. Uses only inY, the yaw.
 	engine::Task RotateToChar(float inX, float inY);
 	void EnableRotating(bool inIsEnabled) { m_Enabled = inIsEnabled; }
 	static float ClampAngle(float inAngle, float inMin, float inMax);
@@ -48,23 +48,23 @@ private:
 	float m_CameraSpeed = 5.0f;
 	float m_YSpeed = 120.0f;
 
-	float m_X = 0.0f; // it turns towards minus this yaw
+	float m_X = 0.0f; // target yaw, negated
 	float m_Y = 0.0f; // how far the player has dragged
 	engine::Vector2 m_Firstpoint;
 	engine::Vector3 m_OriginalPosition;
-	MultiplayerDefs::Side m_Side{2}; // that it looks at
-	bool m_IsHit = false;            // the press began on something
-	bool m_IsOnScreen = false;       // it belongs to a button or the like
+	MultiplayerDefs::Side m_Side{2}; // side that it looks at
+	bool m_IsHit = false;            // the press began on a collider
+	bool m_IsOnScreen = false;       // the press began on a UI element
 	bool m_Enabled = true;
 	engine::TaskHandle m_Turning;
 };
 
-// Where a side's character stands.
+// Position of a side's character.
 class CharacterPlace final : public engine::Component
 {
 public:
 	MultiplayerDefs::Side Side() const { return m_Side; }
-	// To the loadouts' place, and back to the main menu's.
+	// Move the character to its position for the loadouts, and back to that for the main menu.
 	void Play();
 	void PlayReverse();
 
@@ -79,7 +79,7 @@ private:
 	engine::Ref<engine::ClipPlayer> m_Animation;
 };
 
-// Moves all characters between their places in the main menu and in the loadouts.
+// Moves all characters between their positions for the main menu and for the loadouts.
 class CharacterPositioning final : public engine::Component
 {
 public:

@@ -2,8 +2,8 @@
 
 #include "engine/core/SceneObject.h"
 
-// Keeps an object out of every camera's sight for as long as this lives: what is put together is only seen when it is
-// complete, and yet it is switched on, as loading pictures and animators need it.
+// RAII: moves an object out of view while it is being assembled. It stays active, because texture loading and animators
+// need that.
 class ScopedHide
 {
 public:

@@ -18,7 +18,7 @@ const engine::Registration<UiRotateModel> UI_ROTATE_MODEL_REGISTRATION("UiRotate
 
 constexpr float TURN_GAIN = -2.0f;
 constexpr float TILT_GAIN = 120.0f;
-constexpr float MIN_TILT = 0.05f; // of the picture's height
+constexpr float MIN_TILT = 0.05f; // fraction of the viewport's height
 
 } // namespace
 

@@ -10,7 +10,7 @@ class Camera;
 }
 class Menu3DItemsManager;
 
-// The part of a screen on which the player drags what stands behind it.
+// Screen area on which the player rotates the object behind it by dragging.
 class UiRotateArea : public engine::Component, public engine::DragTarget, public engine::ClickTarget
 {
 public:
@@ -20,7 +20,7 @@ public:
 protected:
 	virtual void BeginTurning() = 0;
 	virtual void EndTurning() = 0;
-	// How far the pointer has come since then, as a part of the camera's picture.
+	// Drag distance as a fraction of the viewport.
 	engine::Vector2 Way(const engine::PointerEvent& inEvent) const;
 
 	bool m_IsDragging = false;
@@ -30,7 +30,7 @@ private:
 	engine::Vector2 m_StartPos;
 };
 
-// Turns and tilts the item.
+// Rotates and tilts the previewed item.
 class UiRotateItem final : public UiRotateArea
 {
 public:
@@ -48,7 +48,7 @@ private:
 	bool _verticalDragging = false;
 };
 
-// Turns one of the stages on which characters stand.
+// Rotates one of the stages with characters.
 class UiRotateModel final : public UiRotateArea
 {
 public:

@@ -51,7 +51,7 @@ constexpr float MIN_SENT_HEALTH = -1.0f;
 
 } // namespace
 
-// --- What all have ---
+// --- All deployables ---
 
 void ProjectileStateSimpleAbility::Describe(engine::TypeDescription& outType)
 {
@@ -138,7 +138,7 @@ void ProjectileStateHealAbility::Attached()
 	}
 }
 
-// --- What can be shot ---
+// --- Damageable deployables ---
 
 void DeployedTargetState::HandleCreated()
 {
@@ -205,7 +205,7 @@ void DeployedTargetState::HandleDamageEvent(Player_DamageEvent& inEvent)
 	NetStateUtils::CreateDamageIndicator(Holder(), *m_Status, inEvent, point, DEPLOYABLE_NUMBER_HEIGHT);
 }
 
-// --- The mine ---
+// --- Trip mine ---
 
 void NetTripMineState::Attached()
 {
@@ -236,7 +236,7 @@ void NetTripMineState::HandleDamage(float inDamage, float inShield, float inHeal
 	}
 }
 
-// --- The gun ---
+// --- Sentry gun ---
 
 IB_SentryGunState* NetSentryGunState::Gun() const
 {
@@ -353,7 +353,7 @@ void NetSentryGunState::HandleAmmoChanged()
 
 void NetSentryGunState::HandleHealthChanged()
 {
-	// Nothing has come yet.
+	// No state has arrived yet.
 	if (Gun()->MaxHP() <= 0.0f)
 	{
 		return;

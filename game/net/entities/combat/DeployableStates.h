@@ -19,8 +19,8 @@ namespace Fetchwell::AssetLoading::AssetLoaders
 class Weapon3PVManipulatorBaked;
 }
 
-// Shows what an ability leaves in the world on all peers. The server's flies, works and ends; all others follow it, and
-// blow up when it does.
+// Replicates an object deployed by an ability. The server simulates it; the clients' copies follow it and explode when
+// it does.
 class ProjectileStateSimpleAbility : public engine::NetBehaviourOf<IB_ProjectileStateSimple>
 {
 public:
@@ -40,7 +40,7 @@ private:
 	void HandleHitChanged();
 };
 
-// Also tells the clients whom it heals.
+// Also sets the side that it heals on the clients.
 class ProjectileStateHealAbility final : public ProjectileStateSimpleAbility
 {
 public:
@@ -51,7 +51,7 @@ private:
 	engine::Ref<HealingObject> m_HealingObject;
 };
 
-// A thing with a brain, so that bots see it and fight it, and with health of its own.
+// A deployed object with health of its own and an AI brain, so that bots see and attack it.
 class DeployedTargetState : public ProjectileStateSimpleAbility, public INetStateHandleDamage
 {
 public:
@@ -62,7 +62,7 @@ public:
 	void Detached() override;
 
 protected:
-	// The server's alone.
+	// Only called on the server.
 	virtual void HandleDamage(float inDamage, float inShield, float inHealth, DestructionDefs::DamageType inType,
 	                          const HitInfo* inHit, bool inIsTransferred);
 	BasicBrain* SetupBrain();

@@ -4,7 +4,7 @@
 
 class GrenadeBullet;
 
-// A thrown grenade. It is always the server's.
+// A thrown grenade, always owned by the server.
 class GrenadeObjectState final : public ProjectileStateBase
 {
 public:

@@ -57,7 +57,7 @@ void NetAbilityState::HandleStateChanged()
 	m_AbilityProgressHandler->SetState(state);
 	if (state == AbilityState::Using || state == AbilityState::Loading)
 	{
-		ShowUse(); // the answer may have been lost, and a use without a duration is over at once
+		ShowUse(); // in case the response was lost
 	}
 	m_IsUseShown = m_IsUseShown && state != AbilityState::Ready;
 }

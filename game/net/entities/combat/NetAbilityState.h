@@ -6,8 +6,8 @@
 class AbilityProgressHandler;
 enum class AbilityType : int;
 
-// A player's ability between the server, which has it, and the client of that player, which sees how far it is, asks
-// for its use and is told whether it may show it.
+// Replicates a player's ability. The server runs it. The player's client shows its progress, requests its use, and is
+// told whether to show it.
 class NetAbilityState final : public EntityEventListener<IB_AbilityState>
 {
 public:
@@ -28,5 +28,5 @@ private:
 
 	engine::Ref<AbilityProgressHandler> m_AbilityProgressHandler;
 	bool m_IsBound = false;
-	bool m_IsUseShown = true; // also one that began before this client came
+	bool m_IsUseShown = true; // initially true: skips uses from before joining
 };

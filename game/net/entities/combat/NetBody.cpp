@@ -23,7 +23,7 @@ namespace
 
 constexpr int LAYER_TEAM1 = 9;
 constexpr int LAYER_OTHERS = 10;
-// What a body bumps into: the level, and things of some size.
+// Layers that block a body: the level and larger objects.
 constexpr int OBSTACLES = 1 << 0 | 1 << 23 | 1 << 24 | 1 << 27;
 constexpr float BODY_HEIGHT = 1.6f;
 constexpr float GROUND_CLEARANCE = 0.2f;
@@ -62,7 +62,7 @@ float NetStateUtils::SetSPByArmor(const PlayerToken& inToken, ObjectStatus* outS
 		outStatus->ResetSP(WornArmour(inToken.PlayerCharacter, LevelOf(inToken, ClassBuild::LevelIndices::Character),
 		                              inToken.Armor, LevelOf(inToken, ClassBuild::LevelIndices::Armor)));
 	}
-	// An armour that nobody described must not nail its wearer down.
+	// Armour without a description has speed 0, which would immobilise its wearer.
 	return armor->m_Speed > 0.0f ? armor->m_Speed : 1.0f;
 }
 
@@ -77,10 +77,10 @@ engine::HitboxBody* NetStateUtils::UpdateNetHitBoxes(const SceneObject& inBody)
 	auto* hitboxes = inBody.GetComponent<engine::HitboxBody>();
 	if (hitboxes != nullptr)
 	{
-		// A bot still sleeps when it is set up.
+		// Includes inactive ones: a bot is still inactive when it is set up.
 		hitboxes->SetHitboxes(inBody.GetComponentsInChildren<engine::Hitbox>(true));
 	}
-	// Bots' templates say themselves who hurts whom.
+	// Only for players: the templates of bots define their damage transfer themselves.
 	auto* player = inBody.GetComponent<PlayerGameData>() != nullptr ? inBody.GetComponent<HumanStatus>() : nullptr;
 	if (player != nullptr)
 	{
@@ -97,7 +97,7 @@ engine::HitboxBody* NetStateUtils::UpdateNetHitBoxes(const SceneObject& inBody)
 
 void NetStateUtils::FitHitboxes(engine::HitboxBody& outHitboxes, int inWeaponID)
 {
-	constexpr float HEAVY_SIZE = 1.12f; // of their models
+	constexpr float HEAVY_SIZE = 1.12f; // scale of their models
 	const bool isHeavy = WeaponDefs::IsHeavyUnitsWeapon(static_cast<WeaponID>(inWeaponID));
 	outHitboxes.SetScale(isHeavy ? HEAVY_SIZE : 1.0f);
 }
@@ -123,7 +123,8 @@ bool NetStateUtils::HasRoom(const Vector3& inPlace, float inHeight, float inRadi
 
 bool NetStateUtils::IsShotOriginVisible(const PlayerGameData& inPlayer, const Vector3& inPosition)
 {
-	// A ray that begins right on a wall passes that over, so nothing may begin there.
+	// The ray reaches a little beyond the origin of the shot: a shot from exactly on a wall's surface would pass
+	// through it.
 	constexpr float BEYOND = 0.001f;
 	const AimPointUpdater* view = inPlayer.AimPointUpdater();
 	const Vector3 way = view != nullptr ? inPosition - view->Holder().Position() : Vector3::Zero();

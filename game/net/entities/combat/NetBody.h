@@ -22,30 +22,30 @@ class ObjectStatus;
 class PlayerGameData;
 struct PlayerToken;
 
-// What the body of a player, a soldier or a deployed thing gets from its token.
+// Set-up and checks for the bodies of players, bots and deployables.
 namespace NetStateUtils
 {
 
-// The side of the things that a team deploys.
 TeamAIDefs::Side GetAISide(MultiplayerDefs::Team inTeam);
-// Of the object alone: what is below keeps its own.
+// Sets the layer of the object itself, not of its children.
 void SetLayer(engine::SceneObject& outObject, const PlayerToken& inToken);
-// A full shield, when there is a status. Gives back what the armour does to the speed.
+// Returns the speed factor of the armour. Also fills the shield, unless outStatus is nullptr.
 float SetSPByArmor(const PlayerToken& inToken, ObjectStatus* outStatus);
-// What armour and character together do to the running speed.
+// The running speed factor of armour and character together.
 float RunSpeedModifier(const PlayerToken& inToken, float inSpeedFactor);
-// On the server: the body can be hit by shots of the past, and all its parts pass their damage on to the player.
+// On the server: registers the hitboxes for lag compensation, and transfers damage from a player's body parts to the
+// player. Returns nullptr if the body has no hitboxes.
 engine::HitboxBody* UpdateNetHitBoxes(const engine::SceneObject& inBody);
-// Heavy units are as large as others see them.
+// Scales the hitboxes to the larger models of heavy units.
 void FitHitboxes(engine::HitboxBody& outHitboxes, int inWeaponID);
-// Whether a body of that radius would bump into something on the way.
+// Whether a body of that radius would hit an obstacle on the way.
 bool DoCapsuleCast(const engine::Vector3& inStart, const engine::Vector3& inDirection, float inDistance,
                    float inRadius);
 // Whether a body of that size can stand there.
 bool HasRoom(const engine::Vector3& inPlace, float inHeight, float inRadius);
-// Whether the player could shoot or throw from there: nobody does through a wall.
+// Whether no wall stands between the player's eyes and this origin of a shot or throw.
 bool IsShotOriginVisible(const PlayerGameData& inPlayer, const engine::Vector3& inPosition);
-// The server's body follows a few steps behind its player: so long it may take until it looks round the same corner.
+// Seconds by which the server's body may trail its player, who sees around a corner earlier.
 inline constexpr double MAX_BODY_DELAY = 0.25;
 
 } // namespace NetStateUtils

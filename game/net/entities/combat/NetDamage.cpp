@@ -27,7 +27,8 @@ using WeaponDefs::WeaponID;
 namespace
 {
 
-// Packing costs a value up to a thousandth each time it travels: from a player to the server, and on to the others.
+// Quantisation costs up to a thousandth each time the value is sent: from a player to the server, and on to the other
+// clients.
 constexpr float FULL_HEALTH_FROM = 0.9985f;
 
 bool IsThrownOrDeployed(WeaponID inWeapon)
@@ -90,8 +91,8 @@ void NetStateUtils::CreateEffects(const ObjectStatus& inStatus, const Player_Dam
 
 void NetStateUtils::RecordDamageEvent(HumanStatus& outStatus, const Player_DamageEvent& inEvent)
 {
-	// What is thrown or laid explodes, and no crosshair answers to it. All else kills alike. A sentry gun's bullets
-	// count as well, but are too weak to tear anybody apart.
+	// Only thrown and deployed explosives show no hit marker, so the flag tells explosions apart. A sentry gun's
+	// bullets count as explosions, too, but are too weak to tear a body apart.
 	outStatus.RecordDamageEvent(inEvent.Damage(), inEvent.ShowCrosshair() ? DestructionDefs::DamageType::Script
 	                                                                      : DestructionDefs::DamageType::Explosion);
 }
@@ -135,7 +136,7 @@ void NetStateUtils::HandleSPHPChange(const IB_HumanState& inState, HumanStatus& 
 	outStatus.SetMaximumSP(static_cast<float>(inState.SPMax()));
 	outStatus.SetActualSP(static_cast<float>(inState.SPActual()));
 	const float share = inState.HPNormalized() < FULL_HEALTH_FROM ? inState.HPNormalized() : 1.0f;
-	// Only the server says who dies, so a living one keeps at least a little.
+	// Only the server decides who dies, so a living character keeps at least 1 HP.
 	const float health = std::max(share * outStatus.MaximumHP(), 1.0f);
 	outStatus.ApplyServerHealth(inState.IsDeath() ? 0.0f : health);
 }

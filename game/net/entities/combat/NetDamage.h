@@ -21,24 +21,24 @@ class ObjectStatus;
 class Player_DamageEvent;
 struct HitInfo;
 
-// How damage comes from the server to the eyes of the players.
+// Damage feedback: the server sends damage events, the clients show them.
 namespace NetStateUtils
 {
 
 void SendDamageEvent(const engine::SceneObject& inTarget, engine::NetEntity* inTargetEntity, float inDamage,
                      DestructionDefs::DamageType inType, const HitInfo* inHit);
-// For the attacker's own client.
+// Shows the damage number and the hit marker, on the attacker's client only.
 void CreateDamageIndicator(engine::SceneObject& inTarget, const ObjectStatus& inStatus,
                            const Player_DamageEvent& inEvent, const engine::Vector3& inHitPoint, float inOffset);
 void CreateEffects(const ObjectStatus& inStatus, const Player_DamageEvent& inEvent, const engine::Vector3& inHitPoint,
                    const engine::Quaternion& inHitRotation, bool inIsController);
-// So that he is seen to die of it, if he does.
+// Records the hit, which decides how the character dies.
 void RecordDamageEvent(HumanStatus& outStatus, const Player_DamageEvent& inEvent);
 SoundParticleTable::Material GetMaterial(const ObjectStatus& inStatus, bool inIsHead);
-// Makes the body's status what the server says of it. The mask may be none.
+// Applies the replicated health and shield to the body's status. inMask may be nullptr.
 void HandleSPHPChange(const IB_HumanState& inState, HumanStatus& outStatus, MaskShotHandler* inMask,
                       PlayerDefs::PlayerCharacter inCharacter, engine::SceneObject& inBody, bool inIsLocalPlayer);
-// Of a flash grenade, on a body as others see it.
+// Plays the reaction to a flash grenade on a third-person body.
 engine::Task HandleFlash(float inDuration, engine::Ref<engine::Animator> inAnimator);
 
 } // namespace NetStateUtils

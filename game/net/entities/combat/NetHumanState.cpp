@@ -47,9 +47,9 @@ namespace
 
 const engine::Registration<NetHumanState> NET_HUMAN_STATE_REGISTRATION("NetHumanState");
 
-// Where a character waits until somebody places it.
+// Where a character waits until it is placed.
 constexpr Vector3 WAITING_PLACE{1000.0f, 1000.0f, 1000.0f};
-constexpr float NAME_OFFSET = 2.1f; // metres over his feet
+constexpr float NAME_OFFSET = 2.1f; // metres above the feet
 
 const PlayerToken* TokenOf(const engine::NetEntity& inEntity)
 {
@@ -258,7 +258,7 @@ void NetHumanState::SetupAnimator(engine::Animator* inAnimator)
 	State()->SetAnimator(inAnimator);
 	if (!Entity().IsControllerOrOwner())
 	{
-		// A limp body's hears of nothing, and he may have done with a reload since.
+		// The animator of a ragdoll misses changes, such as the end of a reload.
 		OnWeaponIDChanged();
 		OnShootChanged();
 		OnReloadChanged();
@@ -338,7 +338,7 @@ void NetHumanState::ApplyArmor(const PlayerToken& inToken)
 	}
 }
 
-// Beginners meet weaker bots, few players stronger friends.
+// Scales the bot's health in rookie games and on the boosted side.
 void NetHumanState::ApplyMatchStrength()
 {
 	const std::string time = "   |   " + NetStateUtils::GetTimestampAsString();
@@ -407,7 +407,7 @@ void NetHumanState::SimulateOwner()
 	state.SetIsDeath(isDead);
 	if (m_NetHitboxBody)
 	{
-		m_NetHitboxBody->SetEnabled(!isDead); // shots go through the dead
+		m_NetHitboxBody->SetEnabled(!isDead); // bullets pass through the dead
 		NetStateUtils::FitHitboxes(*m_NetHitboxBody, state.WeaponID());
 	}
 

@@ -33,8 +33,7 @@ namespace Fetchwell::AssetLoading::AssetLoaders
 class Weapon3PVManipulatorWithLoader;
 } // namespace Fetchwell::AssetLoading::AssetLoaders
 
-// Gives the entity of a computer-controlled fighter its character. The server's thinks, fights and is hurt; those of
-// the clients show the same.
+// Replicates a bot's character. The server's copy runs the AI and takes the damage; the clients' copies display it.
 class NetHumanState final : public engine::NetBehaviourOf<IB_SoldierStateWithGrenade>,
                             public INetStateHandleBullet,
                             public INetStateHandleDamage,
@@ -62,14 +61,15 @@ private:
 	void OnTemplateLoaded(std::shared_ptr<engine::Template> inTemplate);
 	void SetupControllers();
 	void SetupBrain(const PlayerToken& inToken);
-	// Before the character wakes, and after.
+	// Called before and after the character is activated.
 	void DoInitializationBasedOnToken(const PlayerToken& inToken);
 	void DoLateInitializationBasedOnToken(const PlayerToken& inToken);
 	void SetupThrower(const PlayerToken& inToken);
 	void SetupWeapons(const PlayerToken& inToken);
 	void AttachRagdoll();
 	void SetupAnimator(engine::Animator* inAnimator);
-	// To the time that the weapon takes. On the server the clip's end lets the character shoot again.
+	// Makes the reload animation last as long as the weapon's reload time. On the server, the end of the clip lets the
+	// character shoot again.
 	void FitReloadClip(WeaponDefs::WeaponID inWeapon);
 	void HandleRagdoll(RagdollController::RagdollState inState);
 	void HandleWeaponLoaded(engine::SceneObject& inWeapon, WeaponDefs::WeaponID inWeaponID);
@@ -93,12 +93,12 @@ private:
 	bool HasAim() const;
 	float ClimbingSpeed(const engine::Vector3& inMove) const;
 	void OnAbility3PVLoaded(AbilityBase3PV& inAbility);
-	// A heavy unit has a body of its own. True when it has changed.
+	// Heavy units have a different body. Returns whether the body was changed.
 	bool ChangeBody(WeaponDefs::WeaponID inWeapon);
 	void HandleHeavyFire();
 	void FindOutlines();
 
-	engine::Ref<engine::SceneObject> m_Transform; // the character; none until its model is loaded
+	engine::Ref<engine::SceneObject> m_Transform; // the character; null until its template is loaded
 	bool m_IsOwner = false;
 	engine::Ref<HumanStatus> m_HumanStatus;
 	engine::Ref<HumanGameData> m_HumanGameData;
@@ -106,15 +106,15 @@ private:
 	engine::Ref<MaskShotHandler> m_MaskShotHandler;
 	engine::Ref<engine::HitboxBody> m_NetHitboxBody; // on the server
 	engine::Ref<Fetchwell::AssetLoading::AssetLoaders::Weapon3PVManipulatorWithLoader> m_WeaponManipulator;
-	engine::Ref<engine::Animator> m_Animator; // none while the body is limp
+	engine::Ref<engine::Animator> m_Animator; // null while the body is a ragdoll
 	engine::Ref<engine::Animator> m_LastValidAnimator;
 	engine::Ref<engine::SceneObject> m_ShootingTransform; // on clients: what the weapon points at
 	engine::Ref<engine::SceneObject> m_Chest;
 	engine::Vector3 m_Aim; // the direction in which the upper body bends
 	std::vector<engine::Ref<ShooterBase3PV>> m_LoadedWeapons3PV;
 	engine::Ref<ShooterBase3PV> m_ActiveWeapon3PV;
-	engine::Ref<AbilityBulldozer3PV> m_HeavyForm; // once it has used it
+	engine::Ref<AbilityBulldozer3PV> m_HeavyForm; // null until it is loaded
 	Outlines m_OutlineMeshes;
-	Outlines m_ActiveOutlineMeshes; // that a jammer has switched off
+	Outlines m_ActiveOutlineMeshes; // hidden by a jammer
 	int m_JammerTaskID = 0;
 };

@@ -40,7 +40,7 @@ void NetHumanState::DoNonOwnerStuff()
 	{
 		state.AddCallback(property, this, &NetHumanState::OnSPHPNormalizedChanged);
 	}
-	// Only the server hurts anybody.
+	// Only the server applies damage.
 	m_HumanStatus->m_RemoveHPSPWhenDamaged = false;
 	for (ObjectStatus* part : m_Transform->GetComponentsInChildren<ObjectStatus>(true))
 	{
@@ -79,8 +79,8 @@ void NetHumanState::HandleUpdate()
 	}
 }
 
-// He is seen to climb only once he is over the bar. Since he gets on evenly, his speed and the way left tell how far he
-// is, wherever he began, and the animation catches up with him.
+// Playback speed of the vault animation. It begins late, when the character is already over the obstacle. The character
+// moves evenly, so its speed and the remaining distance give its true progress, and the animation catches up with that.
 float NetHumanState::ClimbingSpeed(const Vector3& inMove) const
 {
 	constexpr float HASTE = 12.0f;
@@ -113,7 +113,7 @@ void NetHumanState::OnShootOffsetChanged()
 	}
 }
 
-// After the animation. The dead and the limp lie as they fell.
+// Aims the upper body after the animation. Dead characters and ragdolls stay as they fell.
 void NetHumanState::HandleLateUpdate()
 {
 	constexpr float SECONDS_TO_TURN = 0.1f;
@@ -124,14 +124,14 @@ void NetHumanState::HandleLateUpdate()
 	}
 	const Vector3 aim = HasAim() ? EnemyDefs::GetAimDirection(*chest, m_Transform->Position() + State()->ShootOffset())
 	                             : m_Transform->Forward();
-	// The server's aim leaps from one enemy to the next.
+	// Smoothed, because the server's aim jumps from one enemy to the next.
 	m_Aim = engine::Lerp(m_Aim, aim, 1.0f - std::exp(-engine::Time::Delta() / SECONDS_TO_TURN));
 	if (auto* human = m_Transform->GetComponent<HumanAnimator>())
 	{
-		// On the server nobody sees it, but shots must meet it as it is seen elsewhere.
+		// The server bends the body, too, so that its hitboxes match what clients see.
 		m_IsOwner ? human->BendTowards(m_Aim) : human->ForceAimInDirection(m_Aim);
 	}
-	// Of the body that a heavy unit has in place of its own.
+	// The replacement body of a heavy unit.
 	if (auto* heavy = m_Transform->GetComponent<BendModelAccordingAim>())
 	{
 		heavy->SetPitch(std::asin(std::clamp(m_Aim.Y, -1.0f, 1.0f)) * engine::RADIANS_TO_DEGREES);
@@ -140,7 +140,7 @@ void NetHumanState::HandleLateUpdate()
 
 void NetHumanState::OnWeaponIDChanged()
 {
-	// Whoever is told to live again takes his weapon as he stands up: only then can a heavy unit's body hide his own.
+	// A respawning character gets its weapon once it is alive: only then can a heavy unit's body replace its own.
 	if (!m_Animator || State() == nullptr || State()->WeaponID() == 0 || m_IsOwner || m_HumanStatus->IsDeath())
 	{
 		return;
@@ -148,7 +148,7 @@ void NetHumanState::OnWeaponIDChanged()
 	const auto weapon = static_cast<WeaponDefs::WeaponID>(State()->WeaponID());
 	if (ChangeBody(weapon))
 	{
-		return; // the new animator has been told already
+		return; // SetupAnimator has updated the new animator
 	}
 	NetStateUtils::AnimateWeapon(*m_Animator, weapon);
 	FitReloadClip(weapon);
@@ -175,7 +175,7 @@ void NetHumanState::OnAbility3PVLoaded(AbilityBase3PV& inAbility)
 	if (heavy != nullptr && heavy != m_HeavyForm.Get())
 	{
 		m_HeavyForm = heavy;
-		// Its shooter is set up with each change of bodies.
+		// Each change of bodies sets up its shooter again.
 		heavy->OnWeaponLoaded.Add(
 		    [self = engine::Ref(this)](WeaponDefs::WeaponID inWeaponID, engine::SceneObject& inWeapon) {
 			    if (self)
@@ -206,7 +206,7 @@ bool NetHumanState::ChangeBody(WeaponDefs::WeaponID inWeapon)
 	return true;
 }
 
-// Its gun roars for as long as it fires; the bullets come by themselves.
+// Fire effects of a heavy unit's gun. Its bullets arrive as events.
 void NetHumanState::HandleHeavyFire()
 {
 	const bool isHeavy = m_ActiveWeapon3PV && WeaponDefs::IsHeavyUnitsWeapon(m_ActiveWeapon3PV->WeaponID());
@@ -284,7 +284,7 @@ void NetHumanState::HandleDamageEvent(Player_DamageEvent& inEvent)
 	}
 }
 
-// Armour and weapons may have come since the last time.
+// Searches again, because armour and weapons may have loaded since.
 void NetHumanState::FindOutlines()
 {
 	if (m_Transform)

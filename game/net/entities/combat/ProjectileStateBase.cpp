@@ -17,9 +17,9 @@ namespace
 constexpr float MIRROR_RANGE = 500.0f;
 constexpr float MIRROR_FALLOFF = 999.0f;
 constexpr float FARTHEST_DRIFT = 2.0f;
-// Each word of the owner draws the copy so much nearer.
+// Fraction of the distance to the owner's position that each update covers.
 constexpr float FOLLOWING_SHARE = 0.1f;
-// A copy that waits for its hit, while the owner's flies elsewhere, has hit nothing.
+// A copy that waits for its hit to be confirmed has missed if the owner's projectile differs by more than this.
 constexpr float SAME_WAY = 0.9f;
 constexpr float SAME_PLACE = 1.0f;
 
@@ -37,7 +37,7 @@ void ProjectileStateBase::HandleCreated()
 		RegisterEvents();
 		return;
 	}
-	// Without a network it is a projectile like any other.
+	// Without a network it is an ordinary projectile.
 	SetEnabled(false);
 	Holder().RemoveComponent(Entity());
 	Holder().RemoveComponent(*this);
@@ -69,7 +69,7 @@ void ProjectileStateBase::UnregisterEvents()
 	m_Bullet->OnBulletHit.Remove(this, &ProjectileStateBase::HandleBulletHit);
 }
 
-// --- Where it was thrown ---
+// --- The owner ---
 
 void ProjectileStateBase::HandleActivated(PooledComponentBase&)
 {
@@ -77,7 +77,7 @@ void ProjectileStateBase::HandleActivated(PooledComponentBase&)
 	{
 		return;
 	}
-	// One that was made for this very throw is attached already, without a word about it.
+	// A projectile that was created for this throw is attached already, but without a token.
 	if (Entity().IsAttached() && Entity().AttachToken() == nullptr)
 	{
 		Entity().Detach();
@@ -128,7 +128,7 @@ engine::TokenHandle ProjectileStateBase::MakeToken(const Vector3& inVelocity) co
 	                                                     m_Bullet->WeaponID());
 }
 
-// --- Everywhere else ---
+// --- The other peers ---
 
 void ProjectileStateBase::Attached()
 {
@@ -234,7 +234,7 @@ void ProjectileStateBase::TakeOwner(bool inMustHaveOne)
 		return;
 	}
 	BasicBrain* brain = NetworkingEventSupport::GetBrainFromNetEntity(token->Owner.Get());
-	// Whoever joins later hears of knives before he has built the bodies of those who threw them.
+	// Late joiners receive knives before they have built the bodies of the throwers.
 	const bool hasBody = NetworkingEventSupport::GetSceneObjectFromNetEntity(token->Owner.Get()) != nullptr;
 	if (brain == nullptr && hasBody && inMustHaveOne)
 	{

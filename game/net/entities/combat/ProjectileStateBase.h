@@ -12,9 +12,9 @@ namespace DestructionDefs
 struct RaycastHit;
 }
 
-// Shows a thrown thing on all peers. The one that threw it simulates it and writes down where it is; everybody else has
-// a copy that flies by itself, is kept near, and waits for the word of a hit. Each throw of a pooled projectile is an
-// entity of its own to the others.
+// Replicates a thrown projectile. The peer that threw it simulates it. The copies on all other peers fly by themselves
+// (dead reckoning), are corrected when they drift, and wait for the owner to confirm a hit. Each throw of a pooled
+// projectile is an entity of its own.
 class ProjectileStateBase : public engine::NetBehaviourOf<IB_ProjectilePhysicsState>
 {
 public:
@@ -28,23 +28,23 @@ public:
 protected:
 	virtual void RegisterEvents();
 	virtual void UnregisterEvents();
-	// What the others are told of the throw; none when nobody threw it.
+	// The spawn data of the throw; nullptr if the thrower is unknown.
 	virtual engine::TokenHandle GetProjectileStateToken() const = 0;
 	virtual void OnPositionChanged_NonOwner();
 	virtual void OnHitChanged_NonOwner();
-	// Puts a copy right that is far off.
+	// Corrects a copy that has drifted too far.
 	virtual void SetPosition();
 
-	// For the kinds whose projectile is a rigid body.
+	// For projectiles that are rigid bodies.
 	engine::TokenHandle MakeToken(const engine::Vector3& inVelocity) const;
 	void TakeOwner(bool inMustHaveOne);
-	// As it left the hand.
+	// Applies the pose and velocity of the throw.
 	void TakePhysics(const GrenadeProjectileStateToken& inToken);
 	void FollowVelocity();
 	bool IsOffBy(float inDistance) const;
 
 	engine::Ref<Bullet> m_Bullet;
-	bool m_IsOwner = false; // of the latest entity
+	bool m_IsOwner = false; // whether this peer owns the latest entity
 
 private:
 	void HandleActivated(PooledComponentBase&);

@@ -22,10 +22,11 @@ namespace
 
 constexpr float AIM_DISTANCE = 10.0f;
 constexpr float DISTANCE_WITHOUT_AIM_POINT = 100.0f;
-// Packing costs a value up to a thousandth each time it travels: from a player to the server, and on to the others.
+// Quantisation costs up to a thousandth each time the value is sent: from a player to the server, and on to the other
+// clients.
 constexpr float MIN_AIM_OFFSET = 0.01f;
 
-// Seconds; 0 for a weapon that nobody is seen reloading.
+// In seconds; 0 for weapons without a third-person reload animation.
 float ReloadAnimationLength(WeaponID inWeapon)
 {
 	static const std::map<WeaponID, float> OWN = {{WeaponID::Drummond60, 6.933f}, {WeaponID::Kestrel77, 5.933f},

@@ -14,25 +14,25 @@ class SceneObject;
 
 class PlayerGameData;
 
-// What others see of a body's weapon: where it points, how fast it is reloaded, when it is put away.
+// The third-person weapon of a character: aim, reload time and switching.
 namespace NetStateUtils
 {
 
-// Of the aim point; 100 without one.
+// Distance of the aim point in metres; 100 without an aim point.
 float GetDistance(const PlayerGameData& inPlayer);
-// What a third-person weapon shoots at.
+// The point at which a third-person weapon shoots.
 engine::Vector3 GetTarget(const engine::SceneObject& inBody, const engine::Vector3& inAimOffset,
                           const engine::SceneObject& inWeapon);
-// Empty hands and what an ability puts into them change nothing for others.
+// False for empty hands and for what an ability puts into them: other players keep seeing the previous weapon.
 bool IsSeenInHands(WeaponDefs::WeaponID inWeapon);
-// How the body holds it.
+// Sets the animation that suits the weapon.
 void AnimateWeapon(engine::Animator& outAnimator, WeaponDefs::WeaponID inWeapon);
 engine::Task SwitchAnimatorIntegerProperty(engine::Ref<engine::Animator> inAnimator, int inParameter, int inValueNow,
                                            float inDelay, int inValueAfter);
 engine::Task DisableWeaponAfter(engine::Ref<engine::SceneObject> inModel, float inDelay);
-// Seconds; 0 or less: as long as the animation.
+// In seconds; 0 or less means as long as the animation.
 float GetReloadTime(WeaponDefs::WeaponID inWeapon, PlayerDefs::PlayerCharacter inCharacter, int inCharacterLevel);
-// So that the third-person animation takes that time.
+// Playback speed with which the third-person animation takes GetReloadTime.
 float GetReloadSpeedMultiplier(WeaponDefs::WeaponID inWeapon, PlayerDefs::PlayerCharacter inCharacter,
                                int inCharacterLevel);
 

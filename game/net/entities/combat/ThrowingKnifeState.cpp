@@ -41,11 +41,13 @@ constexpr float FARTHEST_KNIFE_DRIFT = 4.0f;
 constexpr float KNIFE_RANGE = 500.0f;
 // A ray reaches a little beyond the next point, so that no wall fits in between.
 constexpr float REACH_BEYOND_POINT = 1.07f;
-// Between a hit and where the knife flew by.
+// Metres between a reported hit and the knife's trajectory.
 constexpr float FARTHEST_FROM_FLIGHT = 1.0f;
-// Between a hit and whom it met. Clients draw bodies some centimetres off, and runners between two frames.
+// Metres between a reported hit and the target's hitboxes. Clients draw bodies some centimetres off, and runners
+// between two frames.
 constexpr float FARTHEST_FROM_BODY = 0.4f;
-// Seconds between a hit and the word of it, behind that of the throw. Whoever could take longer would lay traps.
+// Seconds by which the report of a hit may be late, beyond the time of flight. Otherwise cheaters could use knives as
+// traps.
 constexpr double LATEST_WORD = 2.0;
 
 bool HasWallBetween(const Vector3& inOne, const Vector3& inOther)
@@ -138,7 +140,7 @@ void ThrowingKnifeState::CheckStart(const GrenadeProjectileStateToken& inToken)
 	}
 }
 
-// On the server, of a client's knife.
+// On the server: whether a client can have thrown this knife.
 bool ThrowingKnifeState::IsHonestThrow(const GrenadeProjectileStateToken& inToken) const
 {
 	const engine::NetEntity* thrower = inToken.Owner.Get();
@@ -170,7 +172,7 @@ engine::Task ThrowingKnifeState::WaitUntilBeginningIsSeen()
 	}
 }
 
-// From the thrower's own, if he has one left.
+// Takes a knife from the thrower's inventory. Returns false if there is none left.
 bool ThrowingKnifeState::TakeKnife() const
 {
 	const auto* data = m_OwnerRootTransform->GetComponent<PlayerData>();
@@ -220,7 +222,7 @@ void ThrowingKnifeState::SetPosition()
 
 void ThrowingKnifeState::HandleKnifeHit(const KnifeHitInfo& inHit)
 {
-	// Everybody's copy sticks by the event, this one too, and tells of it again.
+	// All copies, this one included, stick when the event arrives, which raises OnKnifeHit again.
 	if (!Entity().IsOwner() || std::exchange(m_MessageSent, true))
 	{
 		return;
@@ -267,7 +269,7 @@ void ThrowingKnifeState::HandleDynamicHitEvent(Player_ThrowingKnifeDynamicHitEve
 	const auto* human = dynamic_cast<const HumanStatus*>(status);
 	const BodyPartStatus* part =
 	    human != nullptr ? human->GetChildBodyBone(static_cast<engine::BodyBone>(inEvent.BoneType())) : nullptr;
-	// Whoever it hit would see it from within his own head.
+	// The player who was hit would see the knife from inside their own head.
 	const PlayerData* self = PlayerData::CurrentClient();
 	const bool isInSelf = self != nullptr && &self->Holder() == body;
 	if (part != nullptr && !isInSelf)
@@ -282,7 +284,7 @@ void ThrowingKnifeState::HandleDynamicHitEvent(Player_ThrowingKnifeDynamicHitEve
 
 void ThrowingKnifeState::ServerCheckHit(ObjectStatus& outStatus, const Player_ThrowingKnifeDynamicHitEvent& inEvent)
 {
-	// A knife hits once, however often its thrower says so.
+	// A knife hits only once, however often its thrower reports it.
 	if (!NetworkingUtilities::IsServer() || std::exchange(m_HasDealtDamage, true))
 	{
 		return;
@@ -300,7 +302,7 @@ void ThrowingKnifeState::ServerCheckHit(ObjectStatus& outStatus, const Player_Th
 	}
 	else if (isBelievable)
 	{
-		// Whoever is met right behind a corner is hit before the server's body looks round that.
+		// A target right behind a corner can be hit before the server's body sees around that corner.
 		m_EarlyHit = outStatus;
 	}
 }
@@ -311,13 +313,13 @@ void ThrowingKnifeState::ServerDealDamage(ObjectStatus& outStatus)
 	                    m_OwnerRootTransform.Get());
 }
 
-// Whether the thrower can have seen a part of him at that place, with no wall between.
+// Lag compensation: whether the thrower can have seen a part of the target at that position, with no wall between.
 bool ThrowingKnifeState::HasStoodThere(const ObjectStatus& inTarget, const Vector3& inPlace) const
 {
 	const auto* boxes = inTarget.GetComponent<engine::HitboxBody>();
 	if (boxes == nullptr)
 	{
-		// A sentry gun or a mine, which stays where it is.
+		// Sentry guns and mines don't move.
 		const auto* collider = inTarget.GetComponentInChildren<engine::BoxCollider>();
 		return !HasWallBetween(inPlace, collider != nullptr ? collider->Holder().TransformPoint(collider->Center())
 		                                                    : inTarget.Holder().Position());
@@ -335,10 +337,10 @@ bool ThrowingKnifeState::HasStoodThere(const ObjectStatus& inTarget, const Vecto
 	return false;
 }
 
-// Whether it gets there from its start, as it was thrown, and not long ago.
+// Whether the knife's trajectory passes that position, and not too long ago.
 bool ThrowingKnifeState::ComesBy(const Vector3& inPlace) const
 {
-	constexpr int STEPS = 4; // each brings the time nearer at which the falling knife is nearest to the place
+	constexpr int STEPS = 4; // iterations towards the time of closest approach
 	const Vector3 way = inPlace - m_StartPosition;
 	Vector3 fall;
 	float time = 0.0f;
@@ -351,7 +353,7 @@ bool ThrowingKnifeState::ComesBy(const Vector3& inPlace) const
 	       engine::Time::Now() < m_ThrownAt + time + LATEST_WORD;
 }
 
-// Whether a throw from its start to there would have met no wall.
+// Whether no wall blocks the arc from the start to there.
 bool ThrowingKnifeState::IsCurveClear(const Vector3& inEnd, float inDistance) const
 {
 	const float speed = Knife().GetSuggestedImpulseMultiplied(inDistance);

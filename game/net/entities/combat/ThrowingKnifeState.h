@@ -9,8 +9,7 @@ class Player_ThrowingKnifeStaticHitEvent;
 class ThrowingKnifeBullet;
 struct KnifeHitInfo;
 
-// A thrown knife. It belongs to the client of whoever threw it, which also says whom it has hit; the server believes
-// only what a hand could have done.
+// A thrown knife. The thrower's client owns it and reports its hits; the server checks whether they are plausible.
 class ThrowingKnifeState final : public ProjectileStateBase
 {
 public:
@@ -47,12 +46,12 @@ private:
 	engine::Ref<engine::SceneObject> m_OwnerRootTransform; // the thrower's body
 	engine::Vector3 m_StartPosition;
 	engine::Vector3 m_StartVelocity;
-	double m_ThrownAt = 0.0; // as the server heard of it
+	double m_ThrownAt = 0.0; // server time when the throw arrived
 	bool m_IsValidStartPosition = false;
-	bool m_IsOriginVisible = false; // by the thrower
+	bool m_IsOriginVisible = false; // whether the thrower can see the start position
 	bool m_MessageSent = false;
 	bool m_HasDealtDamage = false;
-	engine::Vector3 m_HitPosition; // as its thrower says
+	engine::Vector3 m_HitPosition; // as reported by the thrower
 	engine::BodyBone m_HitBone{};
-	engine::Ref<ObjectStatus> m_EarlyHit; // that counts as soon as the beginning is seen
+	engine::Ref<ObjectStatus> m_EarlyHit; // counts once the start position is visible
 };

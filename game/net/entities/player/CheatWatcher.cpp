@@ -14,15 +14,15 @@ namespace
 
 constexpr int WATCHED_FRAMES = 30;
 constexpr std::size_t MAX_COMMANDS = 60;
-// From the server's body: as far as legs get in two commands.
+// The client is back at the server's body: within the distance that a player runs in two commands.
 constexpr float STANDS_RIGHT2 = 0.5f * 0.5f;
 constexpr float FIRE_ALLOWANCE = 1.25f;
-// What a lost packet held back comes all at once.
+// Shots that were held up by a lost packet arrive all at once.
 constexpr double SECONDS_HELD_BACK = 2.0;
 
 } // namespace
 
-// --- What all share ---
+// --- Shared ---
 
 template <class T>
 bool CheatWatcher<T>::IsEventValid(const T& inItem)
@@ -35,7 +35,7 @@ bool CheatWatcher<T>::IsEventValid(const T& inItem)
 	}
 	if (inItem.m_ServerFrame < -WATCHED_FRAMES)
 	{
-		return false; // from before there was a server
+		return false; // long before the server's first frame
 	}
 	const int oldest = std::max(now - WATCHED_FRAMES, 0);
 	std::erase_if(m_Queue, [oldest](const T& inOld) { return inOld.m_ServerFrame < oldest; });
@@ -71,7 +71,7 @@ bool RunCheatWatcher::IsEventValid(const RunCheatWatcherHolder& inItem)
 	}
 	if (inItem.m_Offset.SquaredLength() > m_RespawnThreshold2)
 	{
-		// He has just been put somewhere else, or is refused anyway.
+		// The player has just been placed somewhere else, or is corrected anyway.
 		Clear();
 		return true;
 	}
@@ -80,8 +80,8 @@ bool RunCheatWatcher::IsEventValid(const RunCheatWatcherHolder& inItem)
 		m_BrokenRule = CorrectionRule::WrongFrame;
 		return false;
 	}
-	// What was long on its way counts for a shorter time: on a bad line the body is behind more often. But whoever
-	// names older frames would have them forgotten at once.
+	// Offsets of commands that took long to arrive are forgotten sooner, because on a bad connection the body lags
+	// behind more often. The limit stops cheaters from naming old frames to have them forgotten at once.
 	int& frame = m_Queue.back().m_ServerFrame;
 	frame = std::max(frame, OldestRewindFrame(FrameSource::Command, inItem.m_Ping));
 	if (m_Queue.size() > MAX_COMMANDS)
@@ -95,8 +95,8 @@ bool RunCheatWatcher::IsEventValid(const RunCheatWatcherHolder& inItem)
 
 bool RunCheatWatcher::CheckDistance()
 {
-	// Once he stands where he was put back to, what was before must not refuse him again. How often he sends still
-	// counts.
+	// Once the client is back where the server has put it, earlier offsets must not cause another correction. The
+	// number of commands still counts.
 	if (m_IsPutBack && m_Queue.back().m_Offset.SquaredLength() < STANDS_RIGHT2)
 	{
 		for (RunCheatWatcherHolder& item : m_Queue)
@@ -138,7 +138,7 @@ bool FireCheatWatcher::IsEventValid(const FireCheatWatcherHolder& inItem)
 	const float shotsPerSecond = inItem.m_WeaponItem->RoundsPerMinute / 60.0f * FIRE_ALLOWANCE;
 	const auto pellets = static_cast<std::size_t>(std::max<int>(inItem.m_WeaponItem->Pellets, 1));
 	const float pelletsPerSecond = shotsPerSecond * static_cast<float>(pellets);
-	// Those of the weapon before say nothing of this one.
+	// Shots with the previous weapon don't count for this one.
 	m_Frames.clear();
 	for (const FireCheatWatcherHolder& item : m_Queue)
 	{
@@ -156,7 +156,7 @@ bool FireCheatWatcher::IsEventValid(const FireCheatWatcherHolder& inItem)
 	       CheckAverageFrameDiffs(shotsPerSecond, pellets);
 }
 
-// By the server's own clock: the frames are what the client says. All weapons together take no more time than there is.
+// Rate limit by the server's own clock, because the frames are only the client's claim. All weapons share it.
 bool FireCheatWatcher::CheckArrivals(float inPelletsPerSecond)
 {
 	constexpr double ROUNDING = 1e-6;
@@ -181,7 +181,7 @@ bool FireCheatWatcher::CheckAverageFrameDiffs(float inShotsPerSecond, std::size_
 	return true;
 }
 
-// Frames from one shot to the next. Without two shots it is no number, which is below nothing.
+// The average number of frames between shots; NaN, which passes, for fewer than two shots.
 float FireCheatWatcher::GetAverageFrameDiffs(std::size_t inPellets) const
 {
 	int sum = 0;

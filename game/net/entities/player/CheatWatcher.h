@@ -9,15 +9,15 @@
 
 class WeaponItem;
 
-// The server's doubts about one player. Whatever his client tells goes through a watcher, which refuses what cannot be
-// and writes down how often, for the log.
+// Server-side cheat detection for one player. Each message of the client goes through a watcher, which rejects
+// impossible ones and counts them for the log.
 
 struct CheatWatcherHolder
 {
-	int m_ServerFrame = 0; // that the client names
+	int m_ServerFrame = 0; // named by the client
 };
 
-// A move command, by how far the client's place is from the server's.
+// A move command and the distance between the client's and the server's position.
 struct RunCheatWatcherHolder : CheatWatcherHolder
 {
 	engine::Vector3 m_Offset;
@@ -40,7 +40,8 @@ public:
 	const std::string& PlayFabID() const { return m_PlayFabID; }
 	void SetPlayFabID(std::string inId) { m_PlayFabID = std::move(inId); }
 
-	// Remembers the last second. Nobody is further in the future than that.
+	// Keeps the items of the last second. Returns false if the frame is more than a second ahead of the server, or more
+	// than a second before its first one.
 	virtual bool IsEventValid(const T& inItem);
 	virtual void LogCheats() const;
 	void Clear() { m_Queue.clear(); }
@@ -48,14 +49,14 @@ public:
 protected:
 	void LogCount(const char* inWhat, int inCount) const;
 
-	std::vector<T> m_Queue; // the oldest first
+	std::vector<T> m_Queue; // oldest first
 
 private:
 	std::string m_PlayFabID; // for the log
 	int m_AheadCount = 0;
 };
 
-// By their numbers in NetPlayerMovement.h.
+// Numbered like the rules in NetPlayerMovement.h.
 enum class CorrectionRule : int
 {
 	FarOff = 3,
@@ -64,7 +65,7 @@ enum class CorrectionRule : int
 	WrongFrame = 6
 };
 
-// Nobody may be ahead of the server's body for long: that is how he would run faster than his legs carry him.
+// Detects speed hacks: a client's position may not be ahead of the server's body for long.
 class RunCheatWatcher final : public CheatWatcher<RunCheatWatcherHolder>
 {
 public:
@@ -75,7 +76,7 @@ public:
 
 	bool IsEventValid(const RunCheatWatcherHolder& inItem) override;
 	void LogCheats() const override;
-	// By the last command that was refused.
+	// The rule that the last rejected command has broken.
 	CorrectionRule BrokenRule() const { return m_BrokenRule; }
 
 private:
@@ -89,7 +90,7 @@ private:
 	int m_RunDistanceCount = 0;
 };
 
-// No weapon fires faster than it can.
+// Detects rapid-fire cheats: no weapon may exceed its rate of fire.
 class FireCheatWatcher final : public CheatWatcher<FireCheatWatcherHolder>
 {
 public:
@@ -104,6 +105,6 @@ private:
 	int m_TooManyEventsCount = 0;
 	int m_CadencyCount = 0;
 	std::vector<int> m_Frames;    // of the latest shots with one weapon
-	double m_SecondsOfFire = 0.0; // that the time since has not made up for yet
+	double m_SecondsOfFire = 0.0; // leaky bucket: seconds of fire not elapsed yet
 	double m_LastArrival = 0.0;
 };

@@ -12,7 +12,7 @@
 
 namespace
 {
-// In the second half of a reload the client may shoot again as far as this holder is concerned.
+// Fraction of a reload during which this class prevents shots.
 constexpr double BLOCKED_SHARE = 0.5;
 } // namespace
 
@@ -55,7 +55,7 @@ void WeaponHolder::OnReloadingBegun(bool inWantReload, int inAmount, float inDur
 	}
 	const auto request = Player_ReloadRequest::Create(m_OwnerEntity.Get(), engine::EventTargets::EntityOnlyOwner);
 	request->SetAmmoAmount(inWantReload ? inAmount : -1);
-	// In order with the shots: a lost one would leave the server's magazine empty.
+	// Reliable, and in order with the shots: without this request the server's magazine would stay empty.
 	request->SetReliability(engine::Reliability::ReliableOrdered);
 	engine::Network::Send(request);
 }

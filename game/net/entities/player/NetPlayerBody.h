@@ -25,7 +25,7 @@ class WeaponController;
 class WeaponSelector;
 struct PlayerToken;
 
-// The first-person weapon in a player's hands, for his entity: tells the server when it is reloaded.
+// The first-person weapon that a player holds. On the player's client, it tells the server about reloads.
 class WeaponHolder final : public engine::Trackable
 {
 public:
@@ -35,14 +35,14 @@ public:
 	void SetOwnerEntity(engine::NetEntity* inEntity) { m_OwnerEntity = inEntity; }
 	::WeaponController* WeaponController() const { return m_WeaponController.Get(); }
 	::ReloaderBase* Reloader() const { return m_Reloader.Get(); }
-	// None for empty hands.
+	// inController is nullptr for empty hands.
 	void Take(::WeaponController* inController);
 	void Release() { Take(nullptr); }
 
 	bool IsReloading() const;
-	// 0 if it never was.
+	// 0 if it was never reloaded.
 	double ReloadEnd(WeaponDefs::WeaponID inWeapon) const;
-	// Never makes a running reload shorter.
+	// Never shortens a running reload.
 	void ExtendReload(WeaponDefs::WeaponID inWeapon, double inEnd);
 
 private:
@@ -51,11 +51,11 @@ private:
 	engine::Ref<engine::NetEntity> m_OwnerEntity;
 	engine::Ref<::WeaponController> m_WeaponController;
 	engine::Ref<::ReloaderBase> m_Reloader;
-	// When each weapon is reloaded: whoever takes another one meanwhile does not wait for the first.
+	// Per weapon: after a change, the new weapon needn't wait for the reload of the old one.
 	std::map<WeaponDefs::WeaponID, double> m_ReloadEnds;
 };
 
-// A player's body on this peer. All but the root may be missing.
+// A player's body on this peer. Everything but the root may be missing.
 struct NetPlayerBody
 {
 	engine::Ref<engine::SceneObject> Root;
@@ -69,15 +69,15 @@ struct NetPlayerBody
 	WeaponHolder Weapon;
 };
 
-// What a player's entity does for its body on one kind of peer.
+// The behaviour of a player's entity on one kind of peer: the server, the player's own client or another client.
 class NetPlayerRole : public engine::Trackable
 {
 public:
 	explicit NetPlayerRole(NetPlayerState& inOwner) : m_Owner(inOwner) {}
 
-	// The body is there, and switched off.
+	// Called when the body exists, but is still inactive.
 	virtual void SetUp() {}
-	// It is switched on, and as strong as the token says.
+	// Called when the body is active and has the health and speed of its token.
 	virtual void Begin(const PlayerToken&) {}
 	virtual void HandleCameraLoaded() {}
 	virtual void HandleWeaponsLoaded() {}

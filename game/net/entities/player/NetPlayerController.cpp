@@ -98,8 +98,8 @@ bool NetPlayerController::WantsToShoot() const
 	       !Body().Weapon.IsReloading() && weapon->WeaponItem() != nullptr && weapon->WeaponItem()->AmmoCount() > 0;
 }
 
-// Commands get lost: the server must hear of the gun that is in the hand for a moment between two throws, or it makes
-// one of them.
+// Names each weapon in several commands, because some get lost. Otherwise the server could miss the gun that is held
+// for a moment between two throws, and would count them as one.
 WeaponDefs::WeaponID NetPlayerController::NextCommandedWeapon()
 {
 	const WeaponDefs::WeaponID wanted = Body().Selector ? Body().Selector->WantedWeapon() : WeaponDefs::WeaponID::Hands;
@@ -160,7 +160,7 @@ void NetPlayerController::HandleUpdate()
 	MetricsHUD::CommandDiff = static_cast<float>(engine::Time::Now()) - m_TimeStampFromServer;
 }
 
-// --- Where the server puts him ---
+// --- Corrections by the server ---
 
 void NetPlayerController::HandleResetEvent(Player_ResetEvent& inEvent)
 {
@@ -196,7 +196,7 @@ engine::Task NetPlayerController::SetPositionAndRotation(Vector3 inPosition, boo
 	}
 }
 
-// --- Half round ---
+// --- Turning by 180 degrees ---
 
 void NetPlayerController::OnTurnLeftButtonStateChange(const ButtonStateInfo& inState)
 {

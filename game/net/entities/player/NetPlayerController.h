@@ -8,8 +8,8 @@ class B_PlayerMoveCommand;
 class Player_ResetEvent;
 class WeaponMaterialFOVSetter;
 
-// The player at this machine: tells the server in every simulation step what his body does, and goes where the server
-// puts him.
+// Client-side prediction of the local player: sends a command for what the body does in every simulation step, and
+// applies the server's corrections.
 class NetPlayerController final : public NetPlayerRole
 {
 public:
@@ -20,9 +20,9 @@ public:
 	void End() override;
 	void HandleUpdate() override;
 
-	// Once a step.
+	// Call it once per simulation step.
 	void QueueCommand();
-	// The server's answer.
+	// Receives the server's result of a command.
 	void HandleResult(B_PlayerMoveCommand& inCommand);
 	void HandleResetEvent(Player_ResetEvent& inEvent);
 	void SetInvulnerability(bool inIsActive);
@@ -43,7 +43,7 @@ private:
 	std::vector<engine::Ref<WeaponMaterialFOVSetter>> m_WeaponMaterialFOVSetters;
 	double m_BlockInputTimeStamp = 0.0;
 	float m_TimeStampController = 0.0f; // of the last command
-	float m_TimeStampFromServer = 0.0f; // of the last one that was answered
+	float m_TimeStampFromServer = 0.0f; // of the last command with a result
 	int m_ResetTaskID = 0;
 	WeaponDefs::WeaponID m_CommandedWeapon = WeaponDefs::WeaponID::Hands;
 	int m_CommandsOfWeapon = 0;

@@ -24,23 +24,22 @@ namespace
 constexpr auto STEP = static_cast<float>(engine::Time::SERVER_FRAME);
 
 constexpr float MIN_SNAP2 = 0.04f;          // 0.2 m
-constexpr float TELEPORT_THRESHOLD2 = 9.0f; // 3 m: further off he is put back
-constexpr float RESPAWN_THRESHOLD2 = 25.0f; // 5 m: and turned as well
+constexpr float TELEPORT_THRESHOLD2 = 9.0f; // 3 m: beyond it, the client is corrected
+constexpr float RESPAWN_THRESHOLD2 = 25.0f; // 5 m: beyond it, the rotation as well
 constexpr float THIN_BODY = 0.1f;
-constexpr float SQUEEZED_BODY = 0.8f; // times as wide as it is
-// The body is pulled to where its client has it, and helped past edges, but all in all nobody gets on faster than that
-// many times his legs.
+constexpr float SQUEEZED_BODY = 0.8f; // times its radius
+// Limits the body's speed, with all pulling and all help past edges, to this multiple of the player's own speed.
 constexpr float FASTEST_LEGS = 1.25f;
 constexpr float MAX_JUMP = 3.0f;
-// So far the body may run ahead of what it was told, or behind.
+// By how much the body may be ahead of the client's clock, or behind it.
 constexpr double MAX_SECONDS_TO_MOVE = 0.25;
 constexpr float SAME_RESET2 = 0.01f;
 constexpr double RESET_PAUSE = 0.2;
 constexpr double PLACEMENT_SECONDS = 1.0;
-// Longer than the commands of one press tell of it. Whoever jumps again presses for some of them later than that.
+// Longer than the commands of one press report it. The press for another jump is still reported after that.
 constexpr float MAX_JUMP_KEY = 0.25f;
 
-// On the ground; whoever falls is as fast as he is.
+// Limits the horizontal speed only, not that of falling.
 Vector3 Shorten(const Vector3& inVelocity, float inFastest)
 {
 	const float speed = std::hypot(inVelocity.X, inVelocity.Z);
@@ -48,19 +47,19 @@ Vector3 Shorten(const Vector3& inVelocity, float inFastest)
 	return {inVelocity.X * share, inVelocity.Y, inVelocity.Z * share};
 }
 
-// Metres a second for a body that pushes against something, so far from where its client has it. The two may slide off
-// to different sides; if the server's were drawn back only gently, the player would be put there in the end.
+// The pull in metres a second on a body that is blocked by an obstacle. Client and server may slide off it to different
+// sides; with a gentle pull, the player would have to be put back in the end.
 Vector3 PullHindered(const Vector3& inOffset)
 {
 	constexpr float FREE_WAY = 0.2f;
-	constexpr float HASTE = 20.0f; // a second
+	constexpr float HASTE = 20.0f; // per second
 	const float distance = std::hypot(inOffset.X, inOffset.Z);
-	const float haste = std::min(HASTE, 1.0f / engine::Time::Delta()) - 1.0f; // not past him in one long frame
+	const float haste = std::min(HASTE, 1.0f / engine::Time::Delta()) - 1.0f; // no overshoot in a long frame
 	const float share = distance > FREE_WAY ? 1.0f + haste * (distance - FREE_WAY) / distance : 1.0f;
 	return {inOffset.X * share, inOffset.Y, inOffset.Z * share};
 }
 
-// Nobody is lifted to where no jump leads, or he would climb on what he can't get over.
+// Whether a jump leads that high. Otherwise players could climb onto what they can't get over.
 bool CanBeLifted(const Vector3& inOffset, const Vector3& inPlace)
 {
 	constexpr float HIGHEST_JUMP = 1.0f;
@@ -90,7 +89,7 @@ void NetPlayerMovement::LogCheats() const
 	m_RunCheatWatcher->LogCheats();
 }
 
-// --- With each command ---
+// --- For each command ---
 
 ResetState NetPlayerMovement::Execute(const IB_PlayerMoveCommandInput& inInput, int inFrame)
 {
@@ -123,12 +122,12 @@ ResetState NetPlayerMovement::Execute(const IB_PlayerMoveCommandInput& inInput, 
 	return ResetState::None;
 }
 
-// A client that draws two frames a second lives slowly. If its body ran on between the commands, it would have to be
-// put back again and again.
+// Moves the body for as long as the client's own clock has advanced. Otherwise a client at 2 frames a second would have
+// to be put back all the time.
 void NetPlayerMovement::FollowClock(float inTimeStamp)
 {
 	const double passed = inTimeStamp - std::exchange(m_ClientTimeStamp, inTimeStamp);
-	// Also where that is no number.
+	// NaN becomes 0, too.
 	m_SecondsToMove = passed >= 0.0 ? std::min(m_SecondsToMove + passed, MAX_SECONDS_TO_MOVE) : 0.0;
 }
 
@@ -139,7 +138,7 @@ bool NetPlayerMovement::IsFromBeforePlacement(const Vector3& inPosition) const
 	       (inPosition - m_LeftPosition).SquaredLength() < (inPosition - place).SquaredLength();
 }
 
-// How far the client is off, when an edge keeps the body back no longer.
+// Returns how far the client is off; zero if the body could be moved past the edge that held it back.
 Vector3 NetPlayerMovement::TryToSetPositionOfTheController(const Vector3& inPosition)
 {
 	const NetPlayerBody& body = m_Owner.Body();
@@ -155,7 +154,7 @@ Vector3 NetPlayerMovement::TryToSetPositionOfTheController(const Vector3& inPosi
 	if (distance <= m_WayToMakeUp && CanBeLifted(offset, inPosition) &&
 	    NetStateUtils::DoCapsuleCast(start, direction, distance, body.Capsule->Radius()) &&
 	    !NetStateUtils::DoCapsuleCast(start, direction, distance, THIN_BODY) &&
-	    // Physics would push it out of a narrow gap, perhaps through a wall.
+	    // Otherwise physics would push the body out of a narrow gap, perhaps through a wall.
 	    NetStateUtils::HasRoom(inPosition, body.Capsule->Height(), SQUEEZED_BODY * body.Capsule->Radius()))
 	{
 		m_WayToMakeUp -= distance;
@@ -173,7 +172,7 @@ bool NetPlayerMovement::IsFarOff(const Vector3& inOffset, int inFrame)
 	const bool isFar = inOffset.SquaredLength() > TELEPORT_THRESHOLD2;
 	if (isFar)
 	{
-		// He is put back, and stays as far off until he hears of it: that says nothing of him.
+		// The client stays this far off until it receives the correction, which is no sign of cheating.
 		m_RunCheatWatcher->Clear();
 	}
 	if (isFar || !isValid)
@@ -185,11 +184,12 @@ bool NetPlayerMovement::IsFarOff(const Vector3& inOffset, int inFrame)
 
 void NetPlayerMovement::LogPutBack(CorrectionRule inRule, const Vector3& inOffset)
 {
-	// A changed client breaks a rule with each command.
+	// A modified client breaks a rule with each command.
 	constexpr double SECONDS_BETWEEN_LINES = 5.0;
 	constexpr float SKY = 500.0f; // higher than any roof
 	const double now = engine::Time::Now();
-	// Who comes into a round hangs up there until he hears of his place. By a slow line that takes a while.
+	// A player who enters a round waits up there until the client receives their position, which takes a while on a
+	// slow connection.
 	if (m_LastClientPosition.Y < SKY && now >= m_NextPutBackLine)
 	{
 		m_NextPutBackLine = now + SECONDS_BETWEEN_LINES;
@@ -215,7 +215,7 @@ void NetPlayerMovement::PutClientRight(ResetState inKind)
 	engine::Network::Send(reset);
 }
 
-// --- Until the next one ---
+// --- Between commands ---
 
 void NetPlayerMovement::HandleUpdate()
 {
@@ -245,7 +245,7 @@ void NetPlayerMovement::HandleUpdate()
 	}
 }
 
-// Where the next command is late, he lands with the key still down.
+// If the next command is late, the body lands with the jump key still down, and must not jump again.
 void NetPlayerMovement::Step(float inDelta, const engine::Vector2& inInput, const Vector3& inPull)
 {
 	ControllerMove& move = *m_Owner.Body().Controller->ControllerMove();

@@ -15,24 +15,26 @@ class NetPlayerState;
 class RunCheatWatcher;
 enum class CorrectionRule : int;
 
-// How a player's body moves on the server, where it is the truth. A command meets these rules in their order:
+// Server reconciliation: moves a player's authoritative body by the client's commands, and corrects the client if the
+// positions differ. Each command has to pass these rules, in this order:
 //
-// 1. Who has been put somewhere else still tells of the old place for a while: that moves nothing.
-// 2. Where only an edge keeps the body back, it is helped past that, to where it has room.
-// 3. Who is 3 m off is put back; from 5 m on he is turned as well.
-// 4. Who is off by less, but for too long, is put back.
-// 5. Who sends more than 60 commands in 30 frames is put back.
-// 6. Who names a frame that is more than a second ahead, or from before the server's first, is put back.
-// 7. Nobody is lifted to where no jump leads.
+// 1. After the body was placed somewhere else, commands that still report the old position are ignored for a while.
+// 2. If only an edge holds the body back, it is moved past that, provided that there is room.
+// 3. A client that is more than 3 m off is put back; beyond 5 m, it is turned as well.
+// 4. A client that is off by less, but for too long, is put back.
+// 5. A client that sends more than 60 commands in 30 frames is put back.
+// 6. A client that names a frame more than a second ahead, or more than a second before the server's first, is put
+// back.
+// 7. The body is never lifted to where no jump leads.
 //
-// And the body, until the next command comes:
+// Until the next command comes, the body follows these:
 //
-// 8. It goes on for as long as its client has lived through, and a quarter of a second.
-// 9. It is pulled to where its client has it, and harder where something is in its way.
-// 10. With all this help nobody gets on faster than 1.25 times his legs; what they could have done is saved up to 3 m.
-// 11. A press of the jump key is one jump, however long the next command takes.
+// 8. It moves on for as long as the client's clock has advanced, and a quarter of a second.
+// 9. It is pulled towards the client's position, and harder if an obstacle blocks it.
+// 10. With all this help it moves at most 1.25 times as fast as the player can; unused distance is saved, up to 3 m.
+// 11. One press of the jump key is one jump, however late the next command is.
 //
-// The log names the rule by which somebody is put back.
+// When a player is put back, the log names the number of the rule.
 class NetPlayerMovement
 {
 public:
@@ -43,13 +45,13 @@ public:
 	void SetPlayFabID(const std::string& inId); // for the log
 	void LogCheats() const;
 
-	// Does what the command says, or tells how the client has to be put right.
+	// Executes the command, or returns the correction that the client needs.
 	NetPlayerStateUtilities::ResetState Execute(const IB_PlayerMoveCommandInput& inInput, int inFrame);
 	void HandleUpdate();
 	void PutClientRight(NetPlayerStateUtilities::ResetState inKind);
-	// Somebody has put the body somewhere else.
+	// Call it after placing the body somewhere else.
 	void ResetYawPitch(float inYaw, float inPitch);
-	// Without a client his last command is no reason to run on for ever.
+	// Stops the body when its client is gone. Otherwise it would repeat the last command for ever.
 	void Stop();
 
 private:
@@ -57,7 +59,7 @@ private:
 	struct InputHolder
 	{
 		engine::Vector2 m_InputVector;
-		engine::Vector3 m_ControllerDirection; // to where the client has him, as a speed
+		engine::Vector3 m_ControllerDirection; // towards the client's position, as a velocity
 		float m_Yaw = 0.0f;
 		float m_Pitch = 0.0f;
 	};
@@ -71,17 +73,17 @@ private:
 
 	NetPlayerState& m_Owner;
 	InputHolder m_InputHolder;
-	double m_SecondsToMove = 0.0;   // that the client has lived through, and the body has not
+	double m_SecondsToMove = 0.0;   // elapsed for the client, not yet simulated
 	float m_ClientTimeStamp = 0.0f; // of the last command
-	float m_JumpKeyEnd = 0.0f;      // until then, by the client's clock, it tells of a press that has made him jump
-	float m_WayToMakeUp = 0.0f;     // metres that his legs could have carried the body farther
+	float m_JumpKeyEnd = 0.0f;      // client time when the key may jump again
+	float m_WayToMakeUp = 0.0f;     // metres that the body may still catch up
 	std::unique_ptr<RunCheatWatcher> m_RunCheatWatcher;
 
 	double m_LastResetEventTimeStamp = 0.0;
 	engine::Vector3 m_LastResetEventPosition;
-	// While the client has not heard of its new place, it tells of the old one.
+	// Until the client has received its new position, it reports the old one.
 	engine::Vector3 m_LastClientPosition;
 	engine::Vector3 m_LeftPosition;
 	double m_PlacementEnd = 0.0;
-	double m_NextPutBackLine = 0.0; // in the log
+	double m_NextPutBackLine = 0.0; // when the log may have another one
 };

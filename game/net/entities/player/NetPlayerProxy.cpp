@@ -46,7 +46,7 @@ bool IsThrown(WeaponID inWeapon)
 
 } // namespace
 
-// --- Life ---
+// --- Spawn and death ---
 
 void NetPlayerProxy::SetUp()
 {
@@ -90,7 +90,7 @@ void NetPlayerProxy::Handle3PVSendingToSky()
 	}
 	else
 	{
-		// Also the one that he had when he died: a heavy unit's may have been loaded only since.
+		// Both bodies, because a heavy unit's may have been loaded after the player died.
 		const auto& bodies = *Body().Root->GetComponent<AssetLoader_3pvModel>();
 		for (SceneObject* body : {bodies.PlayerModel(), bodies.PlayerModelAbility()})
 		{
@@ -109,7 +109,7 @@ void NetPlayerProxy::OnAbilityLoaded(AbilityBase3PV& inAbility)
 	}
 }
 
-// A heavy unit has a body of its own. True when it has changed.
+// Heavy units have a different body. Returns whether the body was changed.
 bool NetPlayerProxy::ChangeBody(WeaponID inWeapon)
 {
 	if (auto* abilities = m_HeavyForm ? nullptr : Body().Root->GetComponent<AbilitySynchronizationManager>())
@@ -124,7 +124,7 @@ bool NetPlayerProxy::ChangeBody(WeaponID inWeapon)
 	return animator != nullptr;
 }
 
-// Out of sight while it loads, but no longer than that.
+// Hides the body while it loads, but no longer than HIDDEN_SECONDS.
 engine::Task NetPlayerProxy::Move3PVUp()
 {
 	co_await engine::Seconds(HIDDEN_SECONDS);
@@ -165,7 +165,7 @@ void NetPlayerProxy::OnWeapon3PVModelLoaded(WeaponID inWeapon, SceneObject& inOb
 	{
 		shooter->SetupShooter(*brain->GetBrain(), Body().Capsule.Get());
 	}
-	// Before a round the hands hold nothing, and nobody says which weapon is to be seen.
+	// Before a round the hands are empty, and no state change selects the weapon to show.
 	inObject.SetActive(static_cast<int>(inWeapon) == State().WeaponID());
 	OnWeaponIDChanged();
 }
@@ -197,7 +197,7 @@ void NetPlayerProxy::HandlePhysicsStep()
 	}
 }
 
-// --- What the state says ---
+// --- Changes of the state ---
 
 void NetPlayerProxy::ForceUpdateAnimatorValues()
 {
@@ -220,7 +220,7 @@ void NetPlayerProxy::OnWeaponIDChanged()
 	}
 	if (ChangeBody(weapon))
 	{
-		return; // the new animator has been told already
+		return; // SetupAnimator has updated the new animator
 	}
 	animator->SetBool("Holster", true);
 	NetStateUtils::AnimateWeapon(*animator, weapon);
@@ -287,7 +287,7 @@ void NetPlayerProxy::HandleAnimatorSpecificAction(WeaponID inWeapon)
 void NetPlayerProxy::OnShootTold()
 {
 	const bool isShooting = State().Shoot();
-	// He has fired once, but that packet got lost, or came in the same frame as the next one.
+	// The player has fired a single shot, but its packet got lost or arrived in the same frame as the next one.
 	if (std::exchange(m_ToldShoot, isShooting) == false && !isShooting)
 	{
 		HandleShooter(true);

@@ -19,7 +19,7 @@ namespace PlayerDefs
 enum class PlayerCharacter : int;
 }
 
-// Somebody else's player: stands, moves, aims and shoots as the state says. It runs only on clients.
+// Another player's body on a client: stands, moves, aims and shoots as the replicated state says.
 class NetPlayerProxy final : public NetPlayerRole
 {
 public:
@@ -31,9 +31,10 @@ public:
 	void HandlePhysicsStep() override;
 
 	void HandleBulletEvent(CreateBulletEvent& inEvent);
-	// The body of whoever died leaves after a while, and comes back with him. Before the status hears of it.
+	// Removes the body of a dead player after a while, and brings it back on respawn. Call it before the status is
+	// updated.
 	void Handle3PVSendingToSky();
-	// The animator is a new one, which knows nothing yet.
+	// Call it for a new animator, which has no values yet.
 	void ForceUpdateAnimatorValues();
 
 private:
@@ -49,7 +50,7 @@ private:
 	bool ChangeBody(WeaponDefs::WeaponID inWeapon);
 	engine::Task Move3PVUp();
 
-	// His body stays for a moment, and what it was to hold may still be loading.
+	// After the player has left, the body stays for a moment, and its models may still be loading.
 	bool HasLeft() const;
 	void OnPlayer3PVModelLoaded(PlayerDefs::PlayerCharacter inCharacter, engine::SceneObject& inModel);
 	void OnWeapon3PVModelLoaded(WeaponDefs::WeaponID inWeapon, engine::SceneObject& inObject);
@@ -71,10 +72,10 @@ private:
 	std::vector<Weapon3PVHolder> m_LoadedWeapons3PV;
 	WeaponDefs::WeaponID m_ActiveWeapon3PV = WeaponDefs::WeaponID::Error;
 	bool m_IsShooting = false;
-	std::optional<bool> m_ToldShoot; // by the latest state
+	std::optional<bool> m_ToldShoot; // value in the latest state
 	engine::Ref<BendModelAccordingAim> m_BendModelAccordingAim;
 	engine::Ref<LootBag> m_LootBag;
-	engine::Ref<AbilityBulldozer3PV> m_HeavyForm; // once he has used it
+	engine::Ref<AbilityBulldozer3PV> m_HeavyForm; // null until it is loaded
 	PlayerDefs::PlayerCharacter m_Character{};
 	int m_CharacterLevel = 0;
 	bool m_IsHidden = true; // while the body loads

@@ -42,7 +42,7 @@ namespace
 
 constexpr double SECONDS_FOR_FIRST_COMMAND = 10.0;
 constexpr double SECONDS_FOR_COMMAND = 1.0;
-// Two lost packets in a row break no burst. A little later a pistol would go off again.
+// Two lost packets in a row must not interrupt a burst. If this were any longer, a pistol would fire again.
 constexpr double SECONDS_OF_TRIGGER = 6.5 * engine::Time::SERVER_FRAME;
 constexpr double SECONDS_AFTER_LOST_CONTROL = 2.0;
 constexpr double MAX_SECONDS_TO_ANSWER = 16.0;
@@ -50,7 +50,7 @@ constexpr double SECONDS_WITHOUT_CONTROL = 1.0;
 constexpr double SECONDS_UNWATCHED_AFTER_RESURRECTION = 1.0;
 
 constexpr double PAUSE_AFTER_SWITCH = 0.1;
-// From the command that names a weapon until its client has put the other one away, and reloads the new one.
+// From the command that names a weapon until the client has put away the old one and reloads the new one.
 constexpr int FRAMES_TO_RELOAD = 23;
 constexpr std::size_t MAX_COMMANDED_GUNS = 4;
 constexpr double RELOAD_SHOWN_SECONDS = 0.8;
@@ -72,7 +72,7 @@ NetPlayerServer::NetPlayerServer(NetPlayerState& inOwner)
 
 NetPlayerServer::~NetPlayerServer() = default;
 
-// --- Life ---
+// --- Spawn and death ---
 
 void NetPlayerServer::SetUp()
 {
@@ -90,10 +90,10 @@ void NetPlayerServer::Begin(const PlayerToken&)
 	Body().GameData->SetOnPlayerActive([this] { m_InactivityManager->OnPlayerActive(); });
 }
 
-// Tells the roster of the body, first that it is on its way.
+// Tells ClientManager about the body, first that it is being created.
 engine::Task NetPlayerServer::UpdateClient()
 {
-	// Its client is given the entity only once that has been made.
+	// The entity is assigned to its client only after it was created.
 	co_await engine::NextFrame();
 	if (ClientManager* roster = ClientManager::Instance())
 	{
@@ -137,7 +137,7 @@ void NetPlayerServer::End()
 	}
 }
 
-// Shots go through the dead.
+// Bullets pass through the dead.
 void NetPlayerServer::PlayerStatusOnDestruction(float, DestructionDefs::DamageType, const HitInfo*)
 {
 	if (m_NetHitboxBody)
@@ -160,7 +160,7 @@ void NetPlayerServer::PlayerStateOnDamageReceived(float inDamage, float, float, 
 	NetStateUtils::SendDamageEvent(*Body().Root, &Entity(), inDamage, inType, inHit);
 }
 
-// --- What his commands say ---
+// --- Commands ---
 
 void NetPlayerServer::Execute(B_PlayerMoveCommand& outCommand)
 {
@@ -231,20 +231,20 @@ void NetPlayerServer::HandleWeaponSwitch(const IB_PlayerMoveCommandInput& inInpu
 	{
 		return;
 	}
-	// Time goes on, and nobody is ahead of the server, whatever a client says.
+	// The frame never goes back, and is never ahead of the server, whatever a client claims.
 	m_CommandedFrame = std::max(m_CommandedFrame, std::min(inFrame, engine::Network::ServerFrame()));
 	NoteCommandedWeapon(wanted);
 	const WeaponDefs::WeaponID inHand = Body().Weapon.WeaponController()->m_WeaponID;
-	// What belongs to an ability is handed out by that alone.
+	// An ability's weapon can only be selected by the ability itself.
 	if (WeaponDefs::GetWeaponClass(wanted) == WeaponDefs::WeaponClass::Ability || Body().Selector->IsChangingWeapon() ||
 	    wanted == inHand)
 	{
 		return;
 	}
-	// After a throw the client has its gun back at once.
+	// After a throw, the client holds its gun again immediately.
 	const bool hasThrown = WeaponDefs::GetWeaponClass(inHand) == WeaponDefs::WeaponClass::Explosive;
 	Body().Selector->SelectWeapon(wanted, hasThrown);
-	// He may have named one that he does not carry.
+	// The client may have named a weapon that the player doesn't carry.
 	if (Body().Selector->IsChangingWeapon())
 	{
 		Body().Weapon.ExtendReload(inHand, engine::Time::Now() + PAUSE_AFTER_SWITCH);
@@ -259,7 +259,7 @@ void NetPlayerServer::NoteCommandedWeapon(WeaponDefs::WeaponID inWeapon)
 		m_CommandedWeapon = inWeapon;
 		m_CommandedTimeStamp = engine::Time::Now();
 	}
-	// What is thrown makes no shots, and the gun is back in the hand at once.
+	// Throwables fire no bullets, and the gun is back in the hand immediately.
 	if (WeaponDefs::GetWeaponClass(inWeapon) == WeaponDefs::WeaponClass::Explosive ||
 	    (!m_CommandedGuns.empty() && m_CommandedGuns.back().Weapon == inWeapon))
 	{
@@ -297,7 +297,7 @@ void NetPlayerServer::HandleReloadEvent(Player_ReloadRequest& inEvent)
 {
 	if (inEvent.AmmoAmount() >= 0 && Body().Weapon.WeaponController() != nullptr)
 	{
-		// It does not say when it was sent: about now, or a lost packet ago.
+		// The request has no timestamp: it was sent just now, or a lost packet ago.
 		const WeaponDefs::WeaponID weapon = WeaponOfClient(m_CommandedFrame - FRAMES_TO_RELOAD + FRAMES_TO_FIRE);
 		m_Owner.StartTask(SimulateReloadHold(inEvent.AmmoAmount(), weapon, ++m_ReloadHoldTaskID));
 	}
@@ -313,18 +313,18 @@ engine::Task NetPlayerServer::SimulateReloadHold(int inAmount, WeaponDefs::Weapo
 	{
 		co_await engine::NextFrame();
 	}
-	// It may be in his hand no more.
+	// The weapon may have been put away meanwhile.
 	const WeaponController* weapon = Body().Selector ? Body().Selector->FindWeaponController(inWeapon) : nullptr;
 	const engine::Ref<ReloaderBase> reloader = weapon != nullptr ? weapon->GetComponent<ReloaderBase>() : nullptr;
 	if (!reloader)
 	{
 		co_return;
 	}
-	// Shells that are told of all at once still go in one after the other.
+	// Shells whose requests arrive all at once are still loaded one after the other.
 	start = inAmount > 0 ? Body().Weapon.ReloadEnd(inWeapon) : 0.0;
 	if (start > engine::Time::Now() + MAX_WAIT)
 	{
-		co_return; // nobody has so many in his hand
+		co_return; // more shells than any weapon holds
 	}
 	Body().Weapon.ExtendReload(inWeapon, std::max(start, engine::Time::Now()) + reloader->GetReloadLength());
 	while (isBusy())
@@ -344,7 +344,7 @@ engine::Task NetPlayerServer::SimulateReloadHold(int inAmount, WeaponDefs::Weapo
 	}
 }
 
-// --- What the others see ---
+// --- State for the other clients ---
 
 void NetPlayerServer::PublishState()
 {
@@ -387,12 +387,12 @@ void NetPlayerServer::PublishState()
 	WatchCommands();
 }
 
-// --- A client that has fallen silent ---
+// --- Clients that stop sending commands ---
 
 void NetPlayerServer::WatchCommands()
 {
 	WeaponController* weapon = Body().Weapon.WeaponController();
-	// Or everybody would hear him fire until he is back.
+	// Otherwise the other players would hear continuous fire until the client is back.
 	if (weapon != nullptr && engine::Time::Now() > m_TriggerEnd)
 	{
 		weapon->SetIsHoldingFire(false);
@@ -415,11 +415,11 @@ engine::Task NetPlayerServer::ResetControl()
 	}
 	Entity().RevokeControl();
 	co_await engine::Seconds(SECONDS_WITHOUT_CONTROL);
-	// It may have left meanwhile.
+	// The client may have left meanwhile.
 	if (client && Entity().IsAttached())
 	{
 		Entity().AssignControl(*client);
-		// A slow one needs a while until it hears of that and answers.
+		// A client with a slow connection needs a while to learn of that and to answer.
 		m_ExecutedCommandOwnerTimeStamp = engine::Time::Now() + m_SecondsToAnswer;
 		m_SecondsToAnswer = std::min(2.0 * m_SecondsToAnswer, MAX_SECONDS_TO_ANSWER);
 	}

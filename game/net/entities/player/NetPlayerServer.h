@@ -22,8 +22,8 @@ class PlayerPose;
 class Player_ReloadRequest;
 struct HitInfo;
 
-// A player on the server, where his body is the truth: does what his commands say as long as that can be, makes the
-// shots that count, and publishes what the others see.
+// The authoritative player on the server: executes the client's commands as far as they are plausible, fires the
+// bullets that count, and publishes the state for the other clients.
 class NetPlayerServer final : public NetPlayerRole
 {
 public:
@@ -40,28 +40,28 @@ public:
 	void PublishState();
 	void HandleReloadEvent(Player_ReloadRequest& inEvent);
 	void HandleBulletEvent(CreateBulletEvent& inEvent);
-	// Somebody has put the body somewhere else.
+	// Call it after placing the body somewhere else.
 	void ResetYawPitch(float inYaw, float inPitch) { m_Movement.ResetYawPitch(inYaw, inPitch); }
 
 private:
-	// From the command that names a weapon until it fires the client takes at least ten frames.
+	// A client fires at least ten frames after the command that names the weapon.
 	static constexpr int FRAMES_TO_FIRE = 9;
-	// Shots wait for a change of weapons, or for a reload, which takes a heavy weapon five seconds.
+	// In seconds. Shots wait for a change of weapons, or for a reload, which takes a heavy weapon five seconds.
 	static constexpr double MAX_WAIT = 8.0;
 
-	// What the client has in hand by its own word, and since which frame.
+	// The weapon that the client claims to hold, and since which frame.
 	struct CommandedWeapon
 	{
 		WeaponDefs::WeaponID Weapon;
 		int Frame;
 	};
 
-	// What the others see and hear of his latest shot.
+	// What the other players see and hear of the latest shot.
 	struct ShownShot
 	{
 		WeaponDefs::WeaponID Weapon = WeaponDefs::WeaponID::Hands;
 		double End = 0.0;
-		int Frame = 0; // of the client, when the server's gun fired
+		int Frame = 0; // the client's, when the server's gun fired
 	};
 
 	engine::Task UpdateClient();
@@ -76,7 +76,7 @@ private:
 	engine::Task SimulateReloadHold(int inAmount, WeaponDefs::WeaponID inWeapon, int inId);
 	engine::Task WaitForChangingWeapon(engine::Vector3 inPosition, engine::Vector3 inDirection, int inFrame,
 	                                   int inSeenFrame);
-	// What the client can have seen when it acted, if it does not tell the truth.
+	// Clamps the frame that the client claims to have seen to what its ping allows. This limits lag compensation.
 	int BelievedFrame(int inNamed) const;
 	bool IsBelievable(const CreateBulletEvent& inEvent) const;
 	void ShowToOthers(const engine::Vector3& inPosition, const engine::Vector3& inDirection, int inFrame) const;
@@ -101,11 +101,11 @@ private:
 
 	bool m_IsDead = false;
 	double m_ResurrectionTimestamp = 0.0;
-	double m_ExecutedCommandOwnerTimeStamp; // until when the next command must have come
-	double m_SecondsToAnswer;               // after he got control back
-	double m_TriggerEnd = 0.0;              // until then he holds it as his last command says
+	double m_ExecutedCommandOwnerTimeStamp; // when the next command is overdue
+	double m_SecondsToAnswer;               // time limit after control was returned
+	double m_TriggerEnd = 0.0;              // until then, the last command's trigger counts
 	int m_ReloadHoldTaskID = 0;
-	WeaponDefs::WeaponID m_CommandedWeapon = WeaponDefs::WeaponID::Hands; // none yet
+	WeaponDefs::WeaponID m_CommandedWeapon = WeaponDefs::WeaponID::Hands; // no weapon named yet
 	double m_CommandedTimeStamp = 0.0;
 	int m_CommandedFrame = 0;                     // of the latest command
 	std::vector<CommandedWeapon> m_CommandedGuns; // the last few

@@ -19,22 +19,23 @@
 
 using engine::Vector3;
 
-// What the server makes of a shot that a client tells it of.
+// Handling of the shots that clients report: the server checks them and fires the authoritative bullets, with lag
+// compensation.
 
 namespace
 {
 
-// Shots of a weapon that was put away are on their way no longer than that.
+// In seconds. Shots of a weapon that was put away arrive within this time.
 constexpr double MAX_SHOT_DELAY = 2.0;
 constexpr int MAX_WAITING_SHOTS = 40;
-// How far from the server's body a shot may begin: as far as the client may be off, and an arm's length.
+// How far from the server's body a shot may begin: as far as the client may be off, plus an arm's length.
 constexpr float FARTHEST_MUZZLE2 = 5.0f * 5.0f;
 constexpr float MIN_DIRECTION2 = 0.25f;
-// Whoever only taps the trigger has let go before the next state.
+// Long enough for the next state, even if the trigger was only tapped.
 constexpr double SHOT_SHOWN_SECONDS = 0.1;
-// After 0.1 s the sound of an automatic gun begins anew, and one shot would be heard as two.
+// After 0.1 s the sound of an automatic gun starts again, and one shot would be heard as two.
 constexpr double AUTOMATIC_SHOT_SHOWN_SECONDS = 0.05;
-// By the client's frames, between its own shot and that of the server's gun.
+// In frames of the client, between its own shot and that of the server's gun.
 constexpr int MAX_FRAMES_APART = 2;
 
 bool IsAutomatic(const WeaponController& inWeapon)
@@ -51,7 +52,7 @@ int NetPlayerServer::BelievedFrame(int inNamed) const
 	return std::clamp(inNamed, oldest, engine::Network::ServerFrame());
 }
 
-// A shot has a direction, and begins near whoever fires it.
+// Whether the shot has a direction and begins near the shooter.
 bool NetPlayerServer::IsBelievable(const CreateBulletEvent& inEvent) const
 {
 	return inEvent.Direction().SquaredLength() > MIN_DIRECTION2 &&
@@ -75,7 +76,8 @@ void NetPlayerServer::HandleBulletEvent(CreateBulletEvent& inEvent)
 	                                        BelievedFrame(inEvent.Frame())));
 }
 
-// A lost packet lets a shot arrive after the command that names the next weapon.
+// The weapon that the client held in that frame. After packet loss, a shot can arrive later than the command that names
+// the next weapon.
 WeaponDefs::WeaponID NetPlayerServer::WeaponOfClient(int inFrame) const
 {
 	if (m_CommandedGuns.empty())
@@ -87,10 +89,11 @@ WeaponDefs::WeaponID NetPlayerServer::WeaponOfClient(int inFrame) const
 	return latest != m_CommandedGuns.rend() ? latest->Weapon : m_CommandedGuns.front().Weapon;
 }
 
-// None while it is empty or reloaded, or while the server's body is still on the way to it.
+// Returns nullptr while the weapon is empty or being reloaded, or while the server's body is still changing to it.
 WeaponController* NetPlayerServer::FindReadyWeapon(WeaponDefs::WeaponID inWeapon) const
 {
-	// He carries the gun of his ability all the time, but it fires only while that has put it into his hand.
+	// Players carry the gun of their ability all the time, but it fires only while the ability has put it into their
+	// hands.
 	const bool isPutAway =
 	    inWeapon != m_CommandedWeapon && WeaponDefs::GetWeaponClass(inWeapon) != WeaponDefs::WeaponClass::Ability;
 	WeaponController* weapon =
@@ -127,7 +130,7 @@ engine::Task NetPlayerServer::WaitForChangingWeapon(Vector3 inPosition, Vector3 
 		co_return;
 	}
 	ShowToOthers(inPosition, inDirection, inFrame);
-	// What the shooter saw when he fired, not what his latest command came with.
+	// Lag compensation: the frame that the shooter saw when firing, not that of the latest command.
 	const std::shared_ptr<ClientInfo>& client = Body().GameData->ClientInfo();
 	const int frame = std::exchange(client->m_ServerFrame, inSeenFrame);
 	weapon->CreateBullet(inPosition, inDirection);
@@ -142,12 +145,12 @@ void NetPlayerServer::ShowToOthers(const Vector3& inPosition, const Vector3& inD
 	shot->SetPosition(inPosition);
 	shot->SetDirection(inDirection);
 	shot->SetFrame(inFrame);
-	// He has seen it already.
+	// The shooter has seen it already.
 	shot->SetRaisedBy(Entity().Controller());
 	engine::Network::Send(shot);
 }
 
-// --- What the others see and hear of it ---
+// --- Effects for the other clients ---
 
 void NetPlayerServer::HandleIsShooting(bool inIsShooting)
 {
@@ -160,7 +163,7 @@ void NetPlayerServer::HandleIsShooting(bool inIsShooting)
 	{
 		ShowShot(*weapon);
 	}
-	// A burst goes on until its end.
+	// A burst lasts until the trigger is released.
 	if (inIsShooting || IsAutomatic(*weapon))
 	{
 		m_ShownShot.Frame = m_CommandedFrame;
@@ -173,11 +176,11 @@ void NetPlayerServer::ShowShot(const WeaponController& inWeapon)
 	m_ShownShot.End = engine::Time::Now() + (IsAutomatic(inWeapon) ? AUTOMATIC_SHOT_SHOWN_SECONDS : SHOT_SHOWN_SECONDS);
 }
 
-// A bullet is here some frames before the command that lets the server's gun fire as well. After the last one that is
-// empty, and nobody would hear the shot.
+// A client's bullet arrives some frames before the command that lets the server's gun fire as well. After the last
+// round that gun is empty, and the other players would not hear the shot.
 void NetPlayerServer::ShowLastRound(const WeaponController& inWeapon, int inFrame)
 {
-	// When the bullet got lost on its way, the gun was quicker.
+	// If the bullet was delayed by packet loss, the server's gun has fired first.
 	const bool hasFired = inFrame <= m_ShownShot.Frame + MAX_FRAMES_APART;
 	if (inWeapon.WeaponItem()->AmmoCount() > 0 || &inWeapon != Body().Weapon.WeaponController() || hasFired)
 	{

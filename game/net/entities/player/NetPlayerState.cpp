@@ -79,7 +79,7 @@ void NetPlayerState::Describe(engine::TypeDescription& outType)
 	outType.Field("m_NonOwnerTemplate", &NetPlayerState::m_NonOwnerTemplate);
 }
 
-// --- Coming ---
+// --- Creation ---
 
 void NetPlayerState::Attached()
 {
@@ -112,7 +112,7 @@ const engine::Template& NetPlayerState::GetTemplate() const
 
 engine::Task NetPlayerState::Init()
 {
-	// The client's body of an earlier life may still be on its way out.
+	// The client's previous body may still exist.
 	while (Entity().IsController() && PlayerGameData::CurrentClient() != nullptr)
 	{
 		co_await engine::NextFrame();
@@ -143,7 +143,7 @@ void NetPlayerState::SetupControllers()
 	m_Body.Mask = root.GetComponent<MaskShotHandler>();
 	if (!m_Body.Controller)
 	{
-		// Where nobody steers the body, nobody else says whose it is.
+		// Otherwise PlayerController sets these.
 		m_Body.GameData->SetHumanTransform(*m_Body.Root);
 		m_Body.GameData->SetHumanState(m_Body.Status);
 	}
@@ -160,7 +160,7 @@ void NetPlayerState::SetupControllers()
 	}
 	if (!Entity().IsOwner())
 	{
-		// Only the server hurts anybody: whoever died here alone would never come back.
+		// Only the server decides about health and death: a player who died on this client alone would never respawn.
 		for (const char* property : {"SPActual", "SPMax", "HPNormalized", "IsDeath"})
 		{
 			State()->AddCallback(property, this, &NetPlayerState::OnSPHPNormalizedChanged);
@@ -169,7 +169,7 @@ void NetPlayerState::SetupControllers()
 	}
 }
 
-// Who he is; before the body wakes.
+// Identity and inventory. Call it before the body is activated.
 void NetPlayerState::DoInitializationBasedOnTokenBasic(const PlayerToken& inToken)
 {
 	PlayerGameData& data = *m_Body.GameData;
@@ -189,7 +189,7 @@ void NetPlayerState::DoInitializationBasedOnTokenBasic(const PlayerToken& inToke
 	}
 	if (Entity().IsController())
 	{
-		// The server knows best what the weapons hold.
+		// The server's values for the weapons are authoritative.
 		const auto& descriptions = ItemFactory::Weapons::GetWeaponItemDescriptions();
 		for (const WeaponDataHolder& weapon : inToken.WeaponData)
 		{
@@ -209,7 +209,7 @@ void NetPlayerState::DoInitializationBasedOnTokenBasic(const PlayerToken& inToke
 	NetStateUtils::SetLayer(*m_Body.Root, inToken);
 }
 
-// How strong he is; once the body is awake.
+// Health, armour and speed. Call it after the body was activated.
 void NetPlayerState::DoInitializationBasedOnTokenCommon(const PlayerToken& inToken)
 {
 	const std::string character(engine::EnumName(inToken.PlayerCharacter));
@@ -284,7 +284,7 @@ void NetPlayerState::SetupAnimator(engine::Animator* inAnimator)
 	inAnimator->SetInteger("Grenade", 0);
 }
 
-// --- Going ---
+// --- Destruction ---
 
 void NetPlayerState::Detached()
 {
@@ -322,7 +322,7 @@ void NetPlayerState::Detached()
 	}
 }
 
-// --- Frames and steps ---
+// --- Updates ---
 
 void NetPlayerState::HandleUpdate()
 {
@@ -458,8 +458,8 @@ void NetPlayerState::HandleDamageEvent(Player_DamageEvent& inEvent)
 	BasicBrain* attacker = NetworkingEventSupport::GetBrainFromNetEntity(inEvent.Source().Get());
 	if (Entity().IsController())
 	{
-		// The server has taken the health already: this only tells the client's own listeners where it came from, if
-		// it came from anybody.
+		// The server has already applied the damage. This only tells the client's own listeners about its source, if it
+		// has one.
 		const HitInfo hit(attacker, attacker != nullptr ? attacker->Memory().RootTransform.Get() : nullptr, point,
 		                  inEvent.SourceDirection().Normalized(), normal, WeaponDefs::WeaponID::Error);
 		m_Body.Status->DoDamage(0.0f, DestructionDefs::DamageType::Script, &hit);
@@ -482,7 +482,7 @@ void NetPlayerState::HandleFlashEvent(Player_FlashEvent& inEvent)
 	}
 }
 
-// Mask, armour and weapons come and go, each with its own.
+// Searches again, because masks, armour and weapons come and go, each with its own outline.
 void NetPlayerState::FindOutlines()
 {
 	if (PlayerObject() != nullptr)

@@ -31,9 +31,9 @@ class Player_ReloadRequest;
 class Player_ResetEvent;
 class Player_TurnEvent;
 
-// Gives a player's entity its body on every peer and keeps the bodies alike. His own client moves him at once and tells
-// the server what it does; the server's body is the truth; all others see what the server has. Each kind of peer has a
-// role of its own for that.
+// Creates a player's body on every peer and keeps the bodies in sync. The player's own client moves it at once
+// (client-side prediction) and sends commands; the server's body is authoritative; the other clients display the
+// server's state. Each kind of peer has a NetPlayerRole of its own.
 class NetPlayerState final : public engine::NetBehaviourOf<IB_PlayerState>,
                              public INetStateHandleBullet,
                              public INetStateHandleDamage,
@@ -45,16 +45,16 @@ public:
 	NetPlayerState();
 	~NetPlayerState() override;
 
-	// The body here; none before it is built.
+	// Returns nullptr until the body is built.
 	engine::SceneObject* PlayerObject() const { return m_Body.Root.Get(); }
 	NetPlayerBody& Body() { return m_Body; }
-	// On the server: the client's weapons are in his hands.
+	// On the server: whether the client has loaded its weapons.
 	bool IsPlayerLoaded() const { return m_IsPlayerLoaded; }
 
-	// On the server, for whoever has just put the body somewhere.
+	// On the server: call it after placing the body somewhere else.
 	void ResetYawPitch(float inYaw, float inPitch);
 
-	// The animator that follows the state, or leads it on the server. None while there is none.
+	// Follows the replicated state, except on the server, where the state follows it. May be nullptr.
 	engine::Animator* Animator() const { return m_Animator.Get(); }
 	void SetupAnimator(engine::Animator* inAnimator);
 
@@ -103,17 +103,17 @@ private:
 	engine::Ref<engine::Animator> m_Animator;
 	bool m_IsPlayerLoaded = false;
 	std::vector<engine::Ref<OutlineMesh>> m_OutlineMeshes;
-	std::vector<engine::Ref<OutlineMesh>> m_ActiveOutlineMeshes; // that a jammer has hidden
+	std::vector<engine::Ref<OutlineMesh>> m_ActiveOutlineMeshes; // hidden by a jammer
 	int m_JammerTaskID = 0;
 };
 
 namespace NetPlayerStateUtilities
 {
 
-// On which side of the fight a team's players stand.
+// The AI side of a team's players.
 TeamAIDefs::Side GetTeam(MultiplayerDefs::Team inTeam);
 
-// What the server sends back with a player who has strayed.
+// The correction that the server sends to a client.
 enum class ResetState
 {
 	None = 0,

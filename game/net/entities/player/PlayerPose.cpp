@@ -13,7 +13,7 @@ using engine::Vector3;
 namespace
 {
 
-// What can be hit of a player, and where it hangs on the bone of that name: as on the bodies that others see.
+// A player's hitboxes and their offsets from the bones of the same name: as on the bodies that clients see.
 struct Part
 {
 	const char* Name;
@@ -51,7 +51,7 @@ PlayerPose::PlayerPose(SceneObject& outBody)
 
 void PlayerPose::Follow(const IB_PlayerState& inState)
 {
-	// The hands tell the others how he walks.
+	// The first-person animator has the walking parameters. Clients get them from there as well.
 	if (const engine::Animator* hands = inState.BoundAnimator())
 	{
 		for (const char* speed : {"Speed", "Direction"})

@@ -14,18 +14,19 @@ class IB_PlayerState;
 namespace NetStateUtils
 {
 
-// What a player does, as his state says it: for the body that others see, and for the one that the server hits.
+// Applies the actions in a player's replicated state to an animator: that of the body that clients see, and that of the
+// server's hitboxes.
 void AnimateAction(engine::Animator& outAnimator, const IB_PlayerState& inState);
 
 } // namespace NetStateUtils
 
-// On the server: moves as others see the player, and carries what of him can be hit.
+// On the server: a third-person skeleton that moves as clients see the player, and carries the hitboxes.
 class PlayerPose final
 {
 public:
 	explicit PlayerPose(engine::SceneObject& outBody);
 
-	// Once a step.
+	// Call it once per simulation step.
 	void Follow(const IB_PlayerState& inState);
 
 private:

@@ -7,15 +7,15 @@
 
 int OldestRewindFrame(FrameSource inSource, double inPing)
 {
-	// The client takes part in measuring its line, and a changed one makes that as long as it likes. Who runs gains
-	// more by that than who aims.
+	// The client takes part in the measurement of its ping, and a modified one can inflate it at will. Cheaters gain
+	// more from that when running than when aiming, so commands have the lower limit.
 	constexpr double MAX_COMMAND_DELAYS = 0.5;
 	constexpr double MAX_SHOT_DELAYS = 0.8;
-	// A client draws four frames late, gathers two, and hears of a loss another few later.
+	// A client renders four frames late, sends every second frame, and notices a lost packet a few frames later.
 	constexpr int FRAMES_UNTIL_SEEN = 12;
 
 	const bool isShot = inSource == FrameSource::Shot;
-	// Twice, for what got lost goes once more.
+	// Twice, because lost messages are sent again.
 	const double ways = std::min(2.0 * inPing, isShot ? MAX_SHOT_DELAYS : MAX_COMMAND_DELAYS);
 	const int frames = static_cast<int>(ways / engine::Time::SERVER_FRAME) + (isShot ? FRAMES_UNTIL_SEEN : 0);
 	return std::max(engine::Network::ServerFrame() - frames, 0);

@@ -1,12 +1,12 @@
 #pragma once
 
-// What a client tells the server with a frame of the server's clock.
+// What a client refers to when it names a server frame.
 enum class FrameSource
 {
-	Command, // where he is now
-	Shot     // at what he saw
+	Command, // the player's own position
+	Shot     // what the shooter saw
 };
 
-// The oldest frame that an honest client can name when its word arrives, by the ping of its line in seconds. Whatever
-// is said to be older counts as if it were from then.
+// Limits lag compensation: returns the oldest server frame that an honest client with this ping (in seconds) can still
+// name when its message arrives. Older ones are clamped to it.
 int OldestRewindFrame(FrameSource inSource, double inPing);

@@ -8,7 +8,7 @@ namespace
 
 const engine::Registration<ComponentInitializer> COMPONENT_INITIALIZER_REGISTRATION("ComponentInitializer");
 
-// Switched off first: nothing of it may do a frame's work before the destruction takes effect.
+// Disabled first, because the destruction takes effect later, and they must not run until then.
 void RemoveComponents(const std::vector<engine::Ref<engine::Component>>& inComponents)
 {
 	for (const engine::Ref<engine::Component>& component : inComponents)

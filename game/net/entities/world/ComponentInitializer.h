@@ -4,7 +4,8 @@
 
 #include <vector>
 
-// Takes away, right at the start, what this process has no use for in its role. Without a network everything stays.
+// At its creation, removes the objects and components that this process doesn't need as a server or as a client.
+// Without a network, everything stays.
 class ComponentInitializer final : public engine::Component
 {
 public:

@@ -19,7 +19,8 @@ const engine::Registration<GameInitializer> GAME_INITIALIZER_REGISTRATION("GameI
 
 constexpr Vector3 CAMERA_OFFSET = Vector3::Up();
 
-// A copy of the template, switched on where the police enter. Without such a place it stays where its template has it.
+// Creates an active copy of the template at the respawn point of the police. If there is none, it stays where its
+// template has it.
 void PlaceAtStart(const engine::Template& inTemplate, const Vector3& inOffset)
 {
 	engine::SceneObject* object = inTemplate ? inTemplate.Instantiate() : nullptr;
@@ -36,7 +37,7 @@ void PlaceAtStart(const engine::Template& inTemplate, const Vector3& inOffset)
 	{
 		engine::Log::Error("There is no respawn point for " + object->Name());
 	}
-	// The display asks for the player's side as soon as he wakes.
+	// The HUD asks for the player's side as soon as the player is activated.
 	if (auto* player = object->GetComponentInChildren<HumanGameData>(true))
 	{
 		player->SetMultiplayerSide(MultiplayerDefs::Side::SideBlue);
@@ -67,7 +68,7 @@ void GameInitializer::HandleCreated()
 
 engine::Task GameInitializer::CreatePlayer()
 {
-	// The groups of respawn points report when they start.
+	// The groups of respawn points register when they start.
 	co_await engine::NextFrame();
 	PlaceAtStart(m_DefaultPlayer, Vector3::Zero());
 }

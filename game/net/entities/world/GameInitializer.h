@@ -3,8 +3,8 @@
 #include "engine/core/Component.h"
 #include "engine/core/Template.h"
 
-// Starts a level that no match starts: without a network it makes the one player, and a server gets a camera to fly
-// about with. The players of a match come with their entities.
+// Sets up a level that was loaded without players: without a network it creates the only player, and on a server a free
+// camera. The players of a network match are created with their entities.
 class GameInitializer final : public engine::Component
 {
 public:

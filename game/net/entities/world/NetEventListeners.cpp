@@ -6,8 +6,8 @@
 #include "game/net/schema/EventListeners.h"
 #include "game/net/schema/PlayerEvents.h"
 
-// The components that take events to the behaviour of the entity that they name. When the entity is unknown to this
-// peer, or has no use for the event, nothing happens.
+// Components that dispatch events to the behaviour of the entity that an event names. Nothing happens if this peer
+// doesn't know the entity, or if the entity doesn't handle the event.
 
 namespace
 {
@@ -64,7 +64,7 @@ public:
 const engine::Registration<NetThrowingKnifeHitEventListenner>
     NET_THROWING_KNIFE_HIT_EVENT_LISTENNER_REGISTRATION("NetThrowingKnifeHitEventListenner");
 
-// Stand on the player's entity, for the events that are sent to it alone.
+// For components on the player's entity, which receive the events that are sent to this entity only.
 template <class Event, void (NetPlayerState::*Handler)(Event&)>
 class PlayerEventRoute final : public EntityEventListener<IB_PlayerState>
 {

@@ -8,7 +8,7 @@ class Player_FlashEvent;
 class Player_InvulnerabilityEvent;
 class Player_JammerEvent;
 
-// What an entity's behaviour implements to hear of the events that name the entity.
+// Interfaces by which an entity's behaviour receives the events that name the entity.
 
 class INetStateHandleBullet
 {
@@ -58,7 +58,7 @@ protected:
 namespace NetGetHandlingState
 {
 
-// T is one of the interfaces above, or a behaviour itself. None when the entity has no such thing.
+// T is one of the interfaces above, or a behaviour itself. Returns nullptr if the entity has no such component.
 template <class T>
 T* GetHandlingState(const engine::NetEntity* inEntity)
 {

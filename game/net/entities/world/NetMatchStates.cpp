@@ -47,7 +47,7 @@ void NetGameState::SimulateOwner()
 	WriteScores();
 }
 
-// The heisters' score stands left. Team2 plays them in odd rounds.
+// The left score is that of the heisters, whom Team2 plays in odd rounds.
 void NetGameState::WriteScores()
 {
 	const MatchStatsHolder* stats = MatchStatsHolder::Instance();

@@ -3,7 +3,7 @@
 #include "engine/net/NetBehaviour.h"
 #include "game/net/schema/SchemaNames.h"
 
-// The state of the match and the round's scores. The server writes its game mode's, clients hand them to their own.
+// Replicates the state of the match and the scores of the round to the clients.
 class NetGameState final : public engine::NetBehaviourOf<IB_GameState>
 {
 public:
@@ -17,7 +17,7 @@ private:
 	void WriteScores();
 };
 
-// The clock of the match.
+// Replicates the clock of the match.
 class NetTimeManagerState final : public engine::NetBehaviourOf<IB_TimeManagerState>
 {
 public:
@@ -30,8 +30,8 @@ private:
 	void IsExtraTimeChanged();
 };
 
-// How the fight stands. The server counts who takes part in it; clients only hear of the numbers, and so know when it
-// begins and when it is over. It has no state of its own kind: three numbers are all that it needs.
+// Replicates the numbers of spawners and agents in a battle, from which clients know when it begins and ends. It uses
+// the three numbers of IB_GameState instead of a state of its own.
 class NetBattleState final : public engine::NetBehaviourOf<IB_GameState>
 {
 public:

@@ -22,7 +22,7 @@ const engine::Registration<MovingDoorState> MOVING_DOOR_STATE_REGISTRATION("Movi
 const engine::Registration<NetGlassState> NET_GLASS_STATE_REGISTRATION("NetGlassState");
 const engine::Registration<NetScoreState> NET_SCORE_STATE_REGISTRATION("NetScoreState");
 
-// Whoever joins does not hear what broke before his time.
+// Late joiners don't hear glass that broke before they joined.
 constexpr double SILENT_SECONDS = 2.0;
 
 } // namespace
@@ -34,7 +34,7 @@ void NetDrillObject::Attached()
 	m_Drill = GetComponent<Drill>();
 	if (!Entity().IsOwner())
 	{
-		// The state first: entering one may set the timer back.
+		// The state first, because entering one may reset the timer.
 		State()->AddCallback("State", this, &NetDrillObject::HandleStateChanged);
 		State()->AddCallback("Timer", this, &NetDrillObject::HandleTimerChanged);
 	}
@@ -63,7 +63,7 @@ void NetVanState::Attached()
 	m_Van = GetComponent<Van>();
 	if (!Entity().IsOwner())
 	{
-		// Changing the state empties the van.
+		// The state first, because changing it empties the van.
 		State()->AddCallback("State", this, &NetVanState::HandleStateChanged);
 		State()->AddCallback("ContentCount", this, &NetVanState::HandleContentChanged);
 	}

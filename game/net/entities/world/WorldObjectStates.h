@@ -13,10 +13,10 @@ class IContentState;
 class MovingDoor;
 class Van;
 
-// The things of a level on the network. The server owns them and writes what they are like in each step; on clients
-// what comes in goes through the setters of the same things, which show it.
+// Replication of the interactive objects in a level. The server owns them and writes their state in each step; clients
+// apply it through the setters of the same objects, which also show it.
 
-// Beside a Drill.
+// On the same object as a Drill.
 class NetDrillObject final : public engine::NetBehaviourOf<IB_SceneObject>
 {
 public:
@@ -30,7 +30,7 @@ private:
 	engine::Ref<Drill> m_Drill;
 };
 
-// Beside a Van.
+// On the same object as a Van.
 class NetVanState final : public engine::NetBehaviourOf<IB_VanState>
 {
 public:
@@ -44,7 +44,7 @@ private:
 	engine::Ref<Van> m_Van;
 };
 
-// Beside whatever else holds bags.
+// On the same object as anything else that holds bags.
 class NetContentState final : public engine::NetBehaviourOf<IB_ContentState>
 {
 public:
@@ -71,7 +71,7 @@ private:
 	engine::Ref<MovingDoor> m_Door;
 };
 
-// Above any number of panes, which travel together.
+// On or above any number of window panes, which are replicated together.
 class NetGlassState final : public engine::NetBehaviourOf<IB_GlassState>
 {
 public:
@@ -88,7 +88,7 @@ private:
 	double m_AttachTime = 0.0;
 };
 
-// Nobody fills its state.
+// Unused: its state is never filled.
 class NetScoreState final : public engine::NetBehaviourOf<IB_ScoreState>
 {
 };

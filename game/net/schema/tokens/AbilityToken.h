@@ -4,7 +4,7 @@
 #include "engine/net/ProtocolToken.h"
 #include "game/defs/match/MultiplayerDefs.h"
 
-// To whom a sentry gun, a trip mine or a healing object belongs.
+// The owner of a sentry gun, a trip mine or a healing object.
 struct AbilityToken final : engine::ProtocolToken
 {
 	AbilityToken() = default;

@@ -5,7 +5,7 @@
 
 #include <string>
 
-// What a player or bot is going to play, for those of his side.
+// The chosen build of a player or bot, sent to the players on the same side.
 struct ChosenBuildToken final : engine::ProtocolToken
 {
 	ChosenBuildToken() = default;
@@ -20,7 +20,7 @@ struct ChosenBuildToken final : engine::ProtocolToken
 	void Write(engine::BitWriter& outPacket) const override;
 
 	::ClassBuild ClassBuild;
-	int PlayerIndex = 0; // -1 takes the owner's card away; it arrives as 255
+	int PlayerIndex = 0; // -1 (received as 255) removes the player's card
 	std::string PlayFabID;
 	std::string Name;
 	int PlayerIconId = 0;

@@ -8,20 +8,20 @@ namespace engine
 class Connection;
 }
 
-// A connect token that also says what a developer wants of the match. Forced matchmaking and scaling stay at home.
-// Anybody could send one: no server does what it says.
+// A connect token that also contains a developer's settings for the match, except for forced matchmaking and scaling.
+// Any client could send one, so servers ignore the settings.
 struct DeveloperMenuToken final : NetConnectToken
 {
-	// To be read.
+	// For reading.
 	DeveloperMenuToken() = default;
 	DeveloperMenuToken(DeveloperMenuHolder inHolder, std::string inPlayFabId, std::string inPlayerName,
 	                   std::string inNetHash);
-	// With the present choice.
+	// With the current choices of the developer menu.
 	DeveloperMenuToken(std::string inPlayFabId, std::string inPlayerName, std::string inNetHash);
 	DeveloperMenuToken(std::string inPlayFabId, std::string inPlayerName, int inRankId, int inElitePosition,
 	                   int inIconId, std::string inMatchmakingTicket, std::string inNetHash);
 
-	// That a client asked for; none unless he came with such a token.
+	// The side that a client has asked for; NoSide if it connected without such a token.
 	static MultiplayerDefs::Side GetSide(const engine::Connection& inClient);
 
 	void Read(engine::BitReader& inPacket) override;

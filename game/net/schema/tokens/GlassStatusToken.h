@@ -5,7 +5,7 @@
 
 #include <vector>
 
-// How the panes of a group are, in the group's order; at most 255 of them.
+// The states of a group's window panes, in the group's order; at most 255 of them.
 struct GlassStatusToken final : engine::ProtocolToken
 {
 	GlassStatusToken() = default;

@@ -6,10 +6,10 @@
 #include <string>
 #include <string_view>
 
-// With what a client asks to be let in.
+// The token with which a client asks to connect.
 struct NetConnectToken : engine::ProtocolToken
 {
-	// As long as names may be on their way, in UTF-16 units.
+	// Longest name that is sent, in UTF-16 units.
 	static constexpr std::size_t MAX_NAME_LENGTH = 20;
 	static std::string CutName(const std::string& inName);
 
@@ -20,13 +20,13 @@ struct NetConnectToken : engine::ProtocolToken
 
 	void Read(engine::BitReader& inPacket) override;
 	void Write(engine::BitWriter& outPacket) const override;
-	// With a proof in the ticket's place.
+	// Challenge-response: a copy with the proof in place of the matchmaking ticket.
 	engine::TokenHandle AnswerChallenge(const std::string& inNumber) const override;
 
-	// Accepted in place of the build hash, so that development builds can join. A setting of both ends; while there is
-	// none it admits nobody.
+	// Accepted in place of the build hash, so that development builds can join. Has to be set on both ends; an empty
+	// value admits no client.
 	static void SetDeveloperValue(std::string inValue);
-	// On a client of a development build: what it presents instead of its hash.
+	// On a client of a development build: what it sends instead of its hash.
 	static const std::string& DeveloperValue();
 	static bool IsDeveloperValue(std::string_view inText);
 
@@ -34,8 +34,8 @@ struct NetConnectToken : engine::ProtocolToken
 	std::string PlayerName;
 	std::int32_t RankId = 0;
 	std::int32_t ElitePosition = 0;
-	std::int16_t IconId = 0;       // 0: none was sent
-	std::string MatchmakingTicket; // never to be logged; a server gets its proof
+	std::int16_t IconId = 0;       // 0: not sent
+	std::string MatchmakingTicket; // never log it; servers only get its proof
 	std::string NetHash = "Invalid";
 	std::string LobbyId;
 };

@@ -5,7 +5,7 @@
 
 #include <string>
 
-// Why the server turns a client away or drops it.
+// Why the server rejects or drops a client.
 struct NetDisconnectToken final : engine::ProtocolToken
 {
 	NetDisconnectToken() = default;

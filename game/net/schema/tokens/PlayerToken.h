@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-// With what the server creates the entity of a player or a bot: all that a peer needs to build the character.
+// Spawn data for the entity of a player or a bot: everything that a peer needs to build the character.
 struct PlayerToken final : engine::ProtocolToken
 {
 	PlayerToken() = default;

@@ -65,7 +65,7 @@ void GrenadeProjectileStateToken::Read(engine::BitReader& inPacket)
 	Rotation = inPacket.ReadQuaternion().Normalized();
 	Velocity = inPacket.ReadVector();
 	BulletWeaponID = static_cast<WeaponDefs::WeaponID>(inPacket.ReadByte());
-	// It goes straight to the physics, which does not survive any number that a float can hold.
+	// These values go straight to the physics, which can't handle every number that a float can hold.
 	if (!(Position.Length() < FARTHEST) || !(Velocity.Length() < FASTEST) || engine::EnumName(BulletWeaponID).empty())
 	{
 		throw engine::PacketError("a throw that nobody can have made");

@@ -5,7 +5,7 @@
 #include "engine/net/ProtocolToken.h"
 #include "game/defs/weapons/WeaponDefs.h"
 
-// Who threw a projectile, and what it does. What is not contained does not travel.
+// Owner and damage of a projectile. Parts that it doesn't contain are not sent.
 struct ProjectileStateToken : engine::ProtocolToken
 {
 	ProjectileStateToken() = default;
@@ -26,7 +26,7 @@ struct ProjectileStateToken : engine::ProtocolToken
 	bool ContainsOwner = false;
 };
 
-// The same with how it left the hand; grenades and knives are created with it.
+// Also contains the pose and velocity of the throw. Grenades and knives are spawned with it.
 struct GrenadeProjectileStateToken final : ProjectileStateToken
 {
 	GrenadeProjectileStateToken() = default;

@@ -3,7 +3,7 @@
 #include "engine/net/BitStream.h"
 #include "game/defs/characters/ClassBuild.h"
 
-// The levels and the skins of a build travel as one byte each.
+// The levels and the skins of a build are sent as one byte each.
 inline void WriteSlots(engine::BitWriter& outPacket, const ClassBuild::Slots& inSlots)
 {
 	for (const int value : inSlots)

@@ -22,8 +22,8 @@
 
 using engine::UiManager;
 
-// Without a web address the bundles lie in the folder of the data.
-TEST(AssetBundlesDownloaderTest, FetchesWhatIsNewAndGoesOnAfterAFault)
+// Without a web address, bundles are read from the data folder.
+TEST(AssetBundlesDownloaderTest, DownloadsNewBundlesAndRetriesMissingOnes)
 {
 	AssetBundlesList list;
 	for (const char* name : {"walls.asset", "doors.asset", "lamps.asset", "bells.asset"})
@@ -58,17 +58,17 @@ TEST(AssetBundlesDownloaderTest, FetchesWhatIsNewAndGoesOnAfterAFault)
 	const auto text = [&] { return screen.Find("Size")->GetComponent<engine::Label>()->Text(); };
 	screen.GetComponent<engine::Button>()->Click();
 	RunSeconds(4.0);
-	EXPECT_EQ(ready, 1) << "one is missing";
+	EXPECT_EQ(ready, 1) << "one bundle is missing";
 	EXPECT_EQ(text(), "75 %");
 	EXPECT_TRUE(screen.Find("Text")->IsActive());
-	EXPECT_TRUE(UiManager::IsVisible("Tutorial_Step_1")) << "how to play, for whoever waits";
+	EXPECT_TRUE(UiManager::IsVisible("Tutorial_Step_1")) << "the tutorial is shown during the download";
 	screen.Find("Lesson")->GetComponent<UiABTutorialScreens>()->TutorialTap();
 	EXPECT_FALSE(UiManager::IsVisible("Tutorial_Step_1"));
 	EXPECT_TRUE(UiManager::IsVisible("Tutorial_Step_1_2"));
 	auto* notice = engine::FindComponent<engine::UiNotice>();
 	ASSERT_NE(notice, nullptr);
 
-	// Closing the notice starts again, with that one alone.
+	// Closing the notice retries the missing bundle only.
 	put("bells.asset");
 	notice->Hide();
 	RunSeconds(4.0);
@@ -77,7 +77,7 @@ TEST(AssetBundlesDownloaderTest, FetchesWhatIsNewAndGoesOnAfterAFault)
 	EXPECT_TRUE(AssetBundlesDownloader::GetDownloadQueue().empty());
 }
 
-TEST(BundleCacheTest, AnOldFileDoesNotPassForANewOneThatFoundNoRoom)
+TEST(BundleCacheTest, OutdatedFileIsNotUsedWhenTheNewOneCannotBeStored)
 {
 	std::atomic<std::size_t> length = 100;
 	const FakeHttpServer server([&length](const FakeHttpServer::Request&) {
@@ -103,5 +103,5 @@ TEST(BundleCacheTest, AnOldFileDoesNotPassForANewOneThatFoundNoRoom)
 	EXPECT_EQ(fetch(2), 5'000u);
 	EXPECT_EQ(server.Requests().size(), 3u);
 	fetch(2);
-	EXPECT_EQ(server.Requests().size(), 3u) << "by now it is kept";
+	EXPECT_EQ(server.Requests().size(), 3u) << "now the file is in the cache";
 }

@@ -53,7 +53,7 @@ protected:
 
 } // namespace
 
-TEST_F(AssetBundlesManagerTest, ServesHigherNumbersFirst)
+TEST_F(AssetBundlesManagerTest, HigherPriorityNumbersAreLoadedFirst)
 {
 	const auto red = Ask("Gui-Red", 300);
 	const auto green = Ask("Gui-Green", 2000);
@@ -74,7 +74,7 @@ TEST_F(AssetBundlesManagerTest, ServesHigherNumbersFirst)
 	EXPECT_NE(red->Asset(), nullptr);
 }
 
-TEST_F(AssetBundlesManagerTest, KeepsAnAssetForAsLongAsSomebodyHoldsIt)
+TEST_F(AssetBundlesManagerTest, AssetIsKeptWhileAnyRequestHoldsIt)
 {
 	auto first = Ask("Gui-Red", 500);
 	auto second = Ask("Gui-Red", 500);
@@ -93,7 +93,7 @@ TEST_F(AssetBundlesManagerTest, KeepsAnAssetForAsLongAsSomebodyHoldsIt)
 	EXPECT_EQ(ResourceManager::Instance().Count(), 0u);
 }
 
-TEST_F(AssetBundlesManagerTest, WhoeverAsksAgainBeforeTheEndOfALoadGetsIt)
+TEST_F(AssetBundlesManagerTest, AssetRequestedAgainDuringItsLoadIsDelivered)
 {
 	auto first = Ask("Gui-Red", 500);
 	RunFrame();
@@ -104,8 +104,8 @@ TEST_F(AssetBundlesManagerTest, WhoeverAsksAgainBeforeTheEndOfALoadGetsIt)
 	EXPECT_NE(second->Asset(), nullptr);
 }
 
-// As the icons of players are.
-TEST_F(AssetBundlesManagerTest, OnePathMayBeHeldAsTwoKindsOfAssets)
+// Player icons are, for example.
+TEST_F(AssetBundlesManagerTest, OnePathCanBeLoadedAsTwoAssetTypes)
 {
 	const auto material = Ask("Gui-Red", 500);
 	const auto sprite = AssetBundlesManager::Instance().RequestLoadAssetBundle<engine::Sprite>(500, "Gui-Red", true);
@@ -114,7 +114,7 @@ TEST_F(AssetBundlesManagerTest, OnePathMayBeHeldAsTwoKindsOfAssets)
 	EXPECT_TRUE(sprite->IsDone());
 }
 
-TEST_F(AssetBundlesManagerTest, AMissingOneEndsWithNothingAndHoldsNobodyUp)
+TEST_F(AssetBundlesManagerTest, MissingAssetReturnsNullAndDoesNotBlockOthers)
 {
 	const auto lost = Ask("Gui-Nowhere", 2000);
 	const auto nameless = Ask("", 1500);
@@ -128,7 +128,7 @@ TEST_F(AssetBundlesManagerTest, AMissingOneEndsWithNothingAndHoldsNobodyUp)
 	                                            "StartAssetBundleLoading: Invalid inResourceHolder path!"));
 }
 
-TEST_F(AssetBundlesManagerTest, AResourceLoaderGoesOnWhereItWasBrokenOff)
+TEST_F(AssetBundlesManagerTest, InterruptedResourceLoaderContinues)
 {
 	const engine::Template loader = MakeTemplate("Screen", R"(
 <Object name="Screen">
@@ -158,7 +158,7 @@ TEST_F(AssetBundlesManagerTest, AResourceLoaderGoesOnWhereItWasBrokenOff)
 	EXPECT_NE(materials[2], nullptr);
 }
 
-TEST(SpriteLoader, KnowsWhereThePicturesAre)
+TEST(SpriteLoader, FindsPlayerIconsAndClearsMissingSprites)
 {
 	EXPECT_EQ(SpriteLoader::GetPlayerIconPath(7), "Gui-PlayerIcons-PlayerIcon_007");
 	EXPECT_EQ(SpriteLoader::GetPlayerIconPath(1234), "Gui-PlayerIcons-PlayerIcon_1234");
@@ -166,7 +166,7 @@ TEST(SpriteLoader, KnowsWhereThePicturesAre)
 	EXPECT_FLOAT_EQ(SpriteLoader::GetAspectRation(&wide), 2.0f);
 	EXPECT_FLOAT_EQ(SpriteLoader::GetAspectRation(nullptr), 1.0f);
 
-	// One that is missing clears the place.
+	// A missing sprite clears the image.
 	LogLines log;
 	SceneObject& element = SceneObject::Create("Icon");
 	auto& image = element.AddComponent<engine::Image>();
@@ -179,7 +179,7 @@ TEST(SpriteLoader, KnowsWhereThePicturesAre)
 	EXPECT_TRUE(log.Has("Failed to load Sprite: Gui-HUD-Rank-rank_emblem_9"));
 }
 
-TEST_F(AssetBundlesManagerTest, ALevelGetsItsDataByTheQualityOfTheShadersAndDoesWithoutWhatIsLost)
+TEST_F(AssetBundlesManagerTest, SceneDataIsLoadedByShaderQuality)
 {
 	const engine::Template level = MakeTemplate("Level", R"(<Object name="Level"><AssetBundlesSceneDataManager>
 		<m_LightmapBundles>
@@ -211,7 +211,7 @@ TEST_F(AssetBundlesManagerTest, ALevelGetsItsDataByTheQualityOfTheShadersAndDoes
 	EXPECT_TRUE(engine::RenderSettings::HasLightDirections);
 }
 
-TEST(ResourceLoaderTest, APictureComesToWhateverShowsItAndAMissingOneClearsItsPlace)
+TEST(ResourceLoaderTest, TextureIsShownAndAMissingOneClearsTheImage)
 {
 	ReplaceData("templates/Board.xml", R"(
 <Object name="Board">
@@ -252,7 +252,7 @@ TEST(ResourceLoaderTest, APictureComesToWhateverShowsItAndAMissingOneClearsItsPl
 	EXPECT_EQ(wall.MaterialInstance()->MainTexture(), nullptr);
 }
 
-TEST(AssetBundlesListTest, TheShortFormForToolsIsItsVersionAndHasAFileForEachBuild)
+TEST(AssetBundlesListTest, PlatformListKeepsTheVersionInAFilePerBuild)
 {
 	AssetBundlesList list;
 	list.m_BuildType = "Linux/Server/Test";

@@ -71,7 +71,7 @@ protected:
 		RunFrame();
 	}
 
-	// Notes what comes, by name and frame.
+	// Returns a callback that records the delivered asset and the frame.
 	AssetManager::OnLoadingFinished<Template> Note(const std::string& inWho)
 	{
 		return [this, inWho](std::shared_ptr<Template> inAsset) {
@@ -91,7 +91,7 @@ protected:
 
 } // namespace
 
-TEST_F(AssetManagerTest, TakesTheNearestLowerQualityAndNeverAnswersInsideTheCall)
+TEST_F(AssetManagerTest, UsesTheNextLowerQualityAndRespondsAsynchronously)
 {
 	Ask(AssetType::Characters, "Guard", Priority::Weapons, "ultra", LOD::Ultra);
 	Ask(AssetType::Characters, "Guard", Priority::Weapons, "medium", LOD::Medium);
@@ -101,7 +101,7 @@ TEST_F(AssetManagerTest, TakesTheNearestLowerQualityAndNeverAnswersInsideTheCall
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
 }
 
-TEST_F(AssetManagerTest, ServesTheMostWantedFirstAndSharesOneLoad)
+TEST_F(AssetManagerTest, ServesHigherPrioritiesFirstAndSharesLoads)
 {
 	Ask(AssetType::Weapons, "Bow", Priority::Low, "first");
 	Ask(AssetType::Weapons, "Axe", Priority::Low, "second");
@@ -114,14 +114,14 @@ TEST_F(AssetManagerTest, ServesTheMostWantedFirstAndSharesOneLoad)
 	EXPECT_EQ(m_Frames[3], m_Frames[2] + 1);
 }
 
-TEST_F(AssetManagerTest, GoesOnAfterMissingFilesAndFailingOrDeadClients)
+TEST_F(AssetManagerTest, ContinuesAfterMissingFilesAndFailingOrDestroyedClients)
 {
 	Ask(AssetType::Characters, "Ghost", Priority::Low, "lost");
 	AssetManager::GetAssetFromResource<Template>(AssetType::Weapons, "Bow", LOD::High, Priority::Low,
 	                                             [](std::shared_ptr<Template>) { throw std::runtime_error("ouch"); });
 	struct Client : engine::Trackable
 	{
-		void Take(std::shared_ptr<Template>) { ADD_FAILURE() << "the client is dead"; }
+		void Take(std::shared_ptr<Template>) { ADD_FAILURE() << "the client was destroyed"; }
 	};
 	auto client = std::make_unique<Client>();
 	AssetManager::GetAssetFromResource<Template>(AssetType::Weapons, "Bow", LOD::High, Priority::Low,
@@ -136,7 +136,7 @@ TEST_F(AssetManagerTest, GoesOnAfterMissingFilesAndFailingOrDeadClients)
 	                                  "(AssetManager_Wrapper)][Resource]:\nouch")));
 }
 
-TEST_F(AssetManagerTest, RefusesWhatNoListHas)
+TEST_F(AssetManagerTest, UnknownAssetsAreRefused)
 {
 	const auto messageOf = [](const std::function<void()>& inCall) -> std::string {
 		try
@@ -179,7 +179,7 @@ void WriteBundle(const std::string& inFile, const std::vector<std::pair<std::str
 
 } // namespace
 
-TEST_F(AssetManagerTest, LoadsFromABundleOnceWhatItNeedsIsThere)
+TEST_F(AssetManagerTest, LoadsFromABundleAfterItsDependencies)
 {
 	WriteBundle("Bundles/Characters/Statue.engine3d", {{"templates/Statue.xml", "<Object name=\"Marble\"/>"}});
 	WriteBundle("Bundles/Weapons/Paint.engine3d", {{"Paint.txt", "white"}});
@@ -196,7 +196,7 @@ TEST_F(AssetManagerTest, LoadsFromABundleOnceWhatItNeedsIsThere)
 	EXPECT_THAT(m_Log.Complaints().back(), HasSubstr("Invalid number of dependencies: 0 vs 1"));
 }
 
-TEST_F(AssetManagerTest, WhoeverIsInAHurryBringsWhatItNeedsForward)
+TEST_F(AssetManagerTest, UrgentAssetRaisesThePriorityOfItsDependencies)
 {
 	WriteBundle("Bundles/Characters/Statue.engine3d", {{"templates/Statue.xml", "<Object name=\"Marble\"/>"}});
 	WriteBundle("Bundles/Characters/Bust.engine3d", {{"templates/Bust.xml", "<Object name=\"Bronze\"/>"}});
@@ -213,7 +213,7 @@ TEST_F(AssetManagerTest, WhoeverIsInAHurryBringsWhatItNeedsForward)
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
 }
 
-TEST_F(AssetManagerTest, ABundleIsUnpackedAgainOnlyWhenItsFileIsNewer)
+TEST_F(AssetManagerTest, BundleIsUnpackedAgainOnlyIfItsFileIsNewer)
 {
 	const std::string file = engine::Storage::Folder() + "/Light.bundle";
 	WriteBundle("Light.bundle", {{"Paint.txt", "white"}});
@@ -225,7 +225,7 @@ TEST_F(AssetManagerTest, ABundleIsUnpackedAgainOnlyWhenItsFileIsNewer)
 	EXPECT_NE(engine::AssetBundle::Open(file), first);
 }
 
-TEST_F(AssetManagerTest, DamagedBundlesLeadNowhere)
+TEST_F(AssetManagerTest, DamagedBundlesReturnNullAndLogOnce)
 {
 	const std::pair<const char*, std::string> cases[] = {
 	    {"no bundle", "hello"},
@@ -242,7 +242,7 @@ TEST_F(AssetManagerTest, DamagedBundlesLeadNowhere)
 	}
 }
 
-TEST_F(AssetManagerTest, APlaceIsFilledAtTheQualitiesThatItsNameHas)
+TEST_F(AssetManagerTest, LoaderFillsItsObjectOnlyAtTheQualitiesInItsName)
 {
 	WriteBundle("Bundles/Characters/Statue.engine3d", {{"templates/Statue.xml", "<Object name=\"Marble\"/>"}});
 	WriteBundle("Bundles/Weapons/Paint.engine3d", {{"Paint.txt", "white"}});
@@ -263,7 +263,7 @@ TEST_F(AssetManagerTest, APlaceIsFilledAtTheQualitiesThatItsNameHas)
 	EXPECT_FALSE(object.Children().at(0)->IsActive());
 	loader.SetEnabled(true);
 	quality.SetCurrentModelLOD(LOD::Low);
-	EXPECT_EQ(statue(), nullptr) << "nothing is to be seen there";
+	EXPECT_EQ(statue(), nullptr) << "nothing is loaded at this quality";
 	quality.SetCurrentModelLOD(LOD::Medium);
 	EXPECT_NE(statue(), nullptr);
 	object.Destroy();
@@ -271,7 +271,7 @@ TEST_F(AssetManagerTest, APlaceIsFilledAtTheQualitiesThatItsNameHas)
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
 }
 
-TEST_F(AssetManagerTest, ASoundThatComesLateStartsIfItsSourceIsOn)
+TEST_F(AssetManagerTest, ClipThatLoadsLateStartsIfItsSourceIsEnabled)
 {
 	// A silent clip of 64 samples.
 	const std::string sound =
@@ -285,7 +285,7 @@ TEST_F(AssetManagerTest, ASoundThatComesLateStartsIfItsSourceIsOn)
 <Object name="Speaker"><AudioSource Loop="true"/><AssetLoader_AudioClip m_AssetType="Characters" m_AssetName="Statue"/></Object>)")
 	                           .Instantiate();
 	auto& source = *object.GetComponent<engine::AudioSource>();
-	EXPECT_FALSE(source.IsEnabled()) << "there is nothing to play yet";
+	EXPECT_FALSE(source.IsEnabled()) << "the clip isn't loaded yet";
 	source.SetEnabled(true);
 	RunSeconds(1.0);
 	ASSERT_NE(source.Clip(), nullptr);
@@ -294,10 +294,10 @@ TEST_F(AssetManagerTest, ASoundThatComesLateStartsIfItsSourceIsOn)
 	quality.SetCurrentEffectLOD(LOD::Low);
 	EXPECT_EQ(source.Clip(), nullptr);
 	RunSeconds(1.0);
-	EXPECT_NE(source.Clip(), nullptr) << "it comes anew";
+	EXPECT_NE(source.Clip(), nullptr) << "the clip is loaded again";
 }
 
-TEST(WeaponPartsTest, PathsAreEqualByWhatTheySay)
+TEST(WeaponPartsTest, PathHoldersAreComparedByValue)
 {
 	using Holder = Weapons::WeaponParts::WeaponPartHolder;
 	using Comparer = Holder::PathsHolderComparer;

@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(PricesTest, GoldStandsForMissingCash)
+TEST(PricesTest, GoldReplacesMissingCash)
 {
 	constexpr std::pair<std::int64_t, int> PRICES[] = {
 	    {-5, 1},      {0, 1},        {16, 1},       {17, 1},        {100, 6},       {500, 30},
@@ -17,7 +17,7 @@ TEST(PricesTest, GoldStandsForMissingCash)
 	}
 }
 
-TEST(PricesTest, OpeningASafeCostsOneGoldForTenMinutesBegun)
+TEST(PricesTest, OpeningASafeCostsOneGoldPerStartedTenMinutes)
 {
 	constexpr std::int64_t SECOND = 1000;
 	constexpr std::int64_t MINUTE = 60 * SECOND;
@@ -44,7 +44,7 @@ TEST(PricesTest, RareCardsOfAnOfferCostMore)
 	EXPECT_EQ(Prices::DailyOffer(Rarity::None, 5), 0);
 }
 
-TEST(LevelCostsTest, RareItemsHaveFewerLevelsAndDearerOnes)
+TEST(LevelCostsTest, RareItemsHaveFewerAndMoreExpensiveLevels)
 {
 	std::vector<int> costs(19);
 	for (std::size_t i = 0; i < costs.size(); ++i)
@@ -67,7 +67,7 @@ TEST(LevelCostsTest, RareItemsHaveFewerLevelsAndDearerOnes)
 	EXPECT_EQ(LevelCosts::Cash(costs, RARE, 0), std::nullopt);
 }
 
-TEST(SafeRulesTest, HalvesOfACardGoToTheEvenNumber)
+TEST(SafeRulesTest, HalfCardsAreRoundedToEven)
 {
 	EXPECT_EQ(SafeRules::ContentsAtRank(10, 50, 8, 35, 3).Cards, 12);
 	EXPECT_EQ(SafeRules::ContentsAtRank(10, 50, 8, 35, 5).Cards, 12);
@@ -77,7 +77,7 @@ TEST(SafeRulesTest, HalvesOfACardGoToTheEvenNumber)
 	EXPECT_EQ(large.Epic, 4);
 }
 
-TEST(SafeRulesTest, ThreeFreeSafesWaitAtMost)
+TEST(SafeRulesTest, AtMostThreeFreeSafesAccumulate)
 {
 	constexpr std::int64_t PERIOD = 1000;
 	EXPECT_EQ(SafeRules::FreeSafesReady(0, PERIOD, PERIOD), 0);
@@ -87,7 +87,7 @@ TEST(SafeRulesTest, ThreeFreeSafesWaitAtMost)
 
 	EXPECT_EQ(SafeRules::TimerAfterFreeSafe(0, PERIOD, PERIOD), 0);
 	EXPECT_EQ(SafeRules::TimerAfterFreeSafe(0, PERIOD + 1, PERIOD), PERIOD);
-	// All three can be taken within one moment.
+	// All three can be claimed at the same time.
 	std::int64_t timer = 0;
 	for (int left = 3; left > 0; --left)
 	{

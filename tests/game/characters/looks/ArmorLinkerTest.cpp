@@ -9,7 +9,7 @@
 
 using engine::SceneObject;
 
-TEST(SkinnedMeshLinkerTest, AScarfIsWornOnItsWearersBones)
+TEST(SkinnedMeshLinkerTest, ScarfUsesTheBonesOfItsWearer)
 {
 	MakeTemplate("Scarf", R"(<Object name="Scarf"><Object name="Head"/><Object name="Tail"/>
 		<Object name="Cloth" position="3 0 0"><SkinnedRenderer RootBone="../Head"><Bones><Item>../Tail</Item><Item>../Head</Item></Bones></SkinnedRenderer></Object>
@@ -26,12 +26,12 @@ TEST(SkinnedMeshLinkerTest, AScarfIsWornOnItsWearersBones)
 	EXPECT_EQ(cloth->LocalPosition(), engine::Vector3());
 	auto& scarf = *cloth->GetComponent<engine::SkinnedRenderer>();
 	EXPECT_EQ(scarf.RootBone(), wearer.Find("Hips/Head"));
-	ASSERT_EQ(scarf.Bones().size(), 2u) << "the others keep their numbers";
-	EXPECT_FALSE(scarf.Bones()[0]) << "nobody has a tail";
+	ASSERT_EQ(scarf.Bones().size(), 2u) << "the other bones keep their indices";
+	EXPECT_FALSE(scarf.Bones()[0]) << "this character has no tail bone";
 	EXPECT_EQ(scarf.Bones()[1].Get(), wearer.Find("Hips/Head"));
 }
 
-TEST(ArmorPartHolderTest, ReadsWhatIsWornWhere)
+TEST(ArmorPartHolderTest, ReadsArmorPartsWithTheirBones)
 {
 	MakeTemplate("Helmet", R"(<Object name="Helmet"/>)");
 	engine::Storage::Write("Heavy.armorparts",

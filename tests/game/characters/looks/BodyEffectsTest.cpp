@@ -38,12 +38,12 @@ std::shared_ptr<engine::Material> SkinOf(const engine::SceneObject& inBody)
 
 } // namespace
 
-TEST(OutlineMeshTest, AFriendIsOutlinedAsLongAsHeLives)
+TEST(OutlineMeshTest, TeammateIsOutlinedWhileAlive)
 {
 	engine::SceneObject& first = MakeBody();
 	engine::SceneObject& second = *engine::Template::Load("Body").Instantiate();
 	RunSeconds(0.2);
-	EXPECT_NE(SkinOf(first), SkinOf(second)) << "what one shows must not show on the other";
+	EXPECT_NE(SkinOf(first), SkinOf(second)) << "outlines must not share a skin";
 	EXPECT_EQ(SkinOf(first)->OverrideTag("RenderType"), "Outline");
 	const engine::SceneObject& skin = *first.Find("Skin");
 	EXPECT_EQ(skin.Layer(), Physics::Friend);
@@ -54,7 +54,7 @@ TEST(OutlineMeshTest, AFriendIsOutlinedAsLongAsHeLives)
 	EXPECT_EQ(skin.Layer(), Physics::Friend);
 }
 
-TEST(OutlineMeshTest, AGlowThatStartsAnewWhileItFadesStays)
+TEST(OutlineMeshTest, InvulnerabilityGlowRestartedDuringItsFadeStays)
 {
 	engine::SceneObject& body = MakeBody();
 	auto* outline = body.GetComponent<OutlineMesh>();
@@ -73,7 +73,7 @@ TEST(OutlineMeshTest, AGlowThatStartsAnewWhileItFadesStays)
 	EXPECT_FALSE(glows());
 }
 
-TEST(OutlineMeshTest, WhatIsPutOnLaterGlowsWithTheRest)
+TEST(OutlineMeshTest, ItemsPutOnLaterGlowAndFadeWithTheBody)
 {
 	engine::SceneObject& body = MakeBody();
 	auto* outline = body.GetComponent<OutlineMesh>();
@@ -89,7 +89,7 @@ TEST(OutlineMeshTest, WhatIsPutOnLaterGlowsWithTheRest)
 		return inObject.GetComponent<engine::Renderer>()->SharedMaterial()->IsKeywordEnabled("INVULNERABILITY_ON");
 	};
 	EXPECT_TRUE(glows(vest));
-	// New copies of the materials while it fades: nobody fades those.
+	// Reset creates new material instances during the fade, which the fade doesn't update.
 	outline->SetInvulnerability(false);
 	another.SetInvulnerability(false);
 	outline->Reset();
@@ -98,14 +98,14 @@ TEST(OutlineMeshTest, WhatIsPutOnLaterGlowsWithTheRest)
 	EXPECT_FALSE(glows(*body.Find("Skin")));
 }
 
-TEST(CloakingDeviceTest, ComesAndGoesAndHidesWhatWasPutOnLater)
+TEST(CloakingDeviceTest, TogglesAndAlsoHidesItemsPutOnLater)
 {
 	engine::SceneObject& body = MakeBody();
 	auto& device = body.AddComponent<CloakingDevice>();
 	std::vector<State> states;
 	device.OnStateChanged.Add([&states](State inState) { states.push_back(inState); });
 	EXPECT_EQ(device.GetState(), State::On);
-	RunSeconds(0.3); // the outline has copied its materials by now
+	RunSeconds(0.3); // the outline has instantiated its materials by now
 	EXPECT_EQ(SkinOf(body)->GetFloat("_Cutoff"), 1.0f);
 	device.TurnOff();
 	device.TurnOff();
@@ -120,7 +120,7 @@ TEST(CloakingDeviceTest, ComesAndGoesAndHidesWhatWasPutOnLater)
 	EXPECT_EQ(hat.GetComponent<engine::Renderer>()->SharedMaterial()->GetFloat("_Cutoff"), 1.0f);
 }
 
-TEST(MotionsTest, ATrainComesAgainAndAgain)
+TEST(MotionsTest, TrainRepeatsItsMovement)
 {
 	const engine::SceneObject& line = *MakeTemplate("Line", R"(<Object name="Line">
 		<Object name="Train" position="0 1 0"><MovementAnimation m_PointA="../A" m_PointB="../B" m_OffSet="0 1 0" m_MovementSpeed="10"/></Object>
@@ -136,7 +136,7 @@ TEST(MotionsTest, ATrainComesAgainAndAgain)
 	}
 }
 
-TEST(MotionsTest, ABillboardTurnsAsItsCameraIsTurned)
+TEST(MotionsTest, BillboardTurnsWithItsCamera)
 {
 	const engine::SceneObject& place = *MakeTemplate("Place", R"(<Object name="Place">
 		<Object name="Eye"><Camera/></Object><Object name="Sign"><CameraFacingBillboard m_Camera="../Eye"/></Object></Object>)")

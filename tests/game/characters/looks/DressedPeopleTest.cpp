@@ -1,4 +1,4 @@
-// Everybody in everything that he can put on.
+// Triangle budget of every character in the most detailed outfit.
 
 #include "engine/core/SceneObject.h"
 #include "engine/core/Template.h"
@@ -30,7 +30,7 @@ Triangles Count(const std::string& inTemplate)
 	Triangles triangles;
 	for (const engine::MeshRenderer* renderer : object.GetComponentsInChildren<engine::MeshRenderer>(true))
 	{
-		if (renderer->Mesh() != nullptr && renderer->Holder().IsActiveSelf()) // not the bag that he may carry
+		if (renderer->Mesh() != nullptr && renderer->Holder().IsActiveSelf()) // not the hidden bag
 		{
 			const bool isFar = renderer->Holder().Name().ends_with("Far");
 			(isFar ? triangles.Far : triangles.Near) += renderer->Mesh()->Indices().size() / 3;
@@ -41,7 +41,7 @@ Triangles Count(const std::string& inTemplate)
 	return triangles;
 }
 
-// Those of the largest of these things on each of both levels.
+// Returns the highest triangle counts of these items, separately for both levels of detail.
 template <typename T>
 Triangles CountMost(const std::string& inPrefix, const std::vector<T>& inThings, T inNothing)
 {
@@ -59,9 +59,9 @@ Triangles CountMost(const std::string& inPrefix, const std::vector<T>& inThings,
 
 } // namespace
 
-TEST(DressedPeopleTest, TheyCostNoMoreThanAFrameCanCarry)
+TEST(DressedPeopleTest, StayWithinTheTriangleBudget)
 {
-	engine::WindowOptions options; // models are only read where something is drawn
+	engine::WindowOptions options; // models are only loaded where something is rendered
 	options.IsOffscreen = true;
 	ASSERT_TRUE(engine::Window::Open(options));
 	const auto check = [](const std::vector<PlayerDefs::PlayerCharacter>& inPeople,

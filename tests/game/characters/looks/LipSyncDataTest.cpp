@@ -9,7 +9,7 @@ using LipState = LipSyncData::LipState;
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 
-TEST(LipSync, FollowsALine)
+TEST(LipSync, PhonemesFollowTheTime)
 {
 	const auto data = LipSyncData::FromString("0;100;x\r\n120;260; AA \r\n\r\n260;400;m\r\n");
 	ASSERT_NE(data, nullptr);
@@ -19,12 +19,12 @@ TEST(LipSync, FollowsALine)
 	{
 		heard.push_back(data->EvalTime(time));
 	}
-	// In a gap the sound before it goes on; the frame after a change still gives the old one.
+	// A gap prolongs the phoneme before it, and the first call after a change still returns the old one.
 	EXPECT_THAT(heard, ElementsAre(LipState::Rest, LipState::Rest, LipState::AA, LipState::AA, LipState::AA,
 	                               LipState::m, LipState::Rest));
 }
 
-TEST(LipSync, RepairsOrSkipsDamagedLines)
+TEST(LipSync, DamagedLinesAreRepairedOrSkipped)
 {
 	LogLines log;
 	const auto data = LipSyncData::FromString("0;100;aa\n100;200;AA;\n1e;2;AA\n50;300;b\n");

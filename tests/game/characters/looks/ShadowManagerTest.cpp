@@ -14,7 +14,7 @@
 using Settings::ShadowQuality;
 using Settings::VideoSettings;
 
-TEST(ShadowManagerTest, LendsProjectorsOnlyWhileShadowsAreCheap)
+TEST(ShadowManagerTest, ProjectedShadowsAreOnlyUsedAtLowQuality)
 {
 	VideoSettings::m_Shadows.SetValue(ShadowQuality::Medium);
 	engine::Storage::Write("Shadow.material", R"(<Material Shader="ProjectedShadow"/>)");
@@ -35,7 +35,7 @@ TEST(ShadowManagerTest, LendsProjectorsOnlyWhileShadowsAreCheap)
 	EXPECT_EQ(lent(), 1u);
 	auto* shadow = manager.GetComponentInChildren<FX::Shadows::ShadowRenderer>();
 	shadow->EnableProjector(true);
-	EXPECT_FALSE(shadow->GetComponent<engine::Projector>()->IsEnabled()) << "nobody has drawn the outline yet";
+	EXPECT_FALSE(shadow->GetComponent<engine::Projector>()->IsEnabled()) << "the outline isn't rendered yet";
 	shadow->RenderCamera({}, nullptr);
 	EXPECT_TRUE(shadow->GetComponent<engine::Projector>()->IsEnabled());
 	body.SetActive(false);

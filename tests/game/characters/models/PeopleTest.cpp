@@ -39,7 +39,7 @@ namespace
 
 constexpr const char* PLAYER = "People/Tested";
 
-// A player as others see him, on a floor, dressed by the game's own data.
+// A player in third person, on a floor and dressed by the game's own data.
 class PeopleTest : public ::testing::Test
 {
 protected:
@@ -74,11 +74,11 @@ Vector3 PlaceOf(const SceneObject& inModel, engine::BodyBone inBone)
 
 } // namespace
 
-TEST_F(PeopleTest, EveryCharacterIsPutTogetherAndCanBeHitWhereItsHeadIs)
+TEST_F(PeopleTest, EveryCharacterLoadsAndCanBeHitInTheHead)
 {
 	for (const PlayerCharacter character : PlayerDefs::CharacterList())
 	{
-		// Anybody may wear anything of either side's list.
+		// Any character may wear any armour of either side.
 		const std::vector<ArmorDefs::ArmorID>& armors = ArmorDefs::ArmorListCops();
 		const ArmorDefs::ArmorID armor =
 		    character == PlayerCharacter::OwenTrask ? ArmorDefs::ArmorID::FlakJacket : armors.back();
@@ -90,7 +90,7 @@ TEST_F(PeopleTest, EveryCharacterIsPutTogetherAndCanBeHitWhereItsHeadIs)
 		ASSERT_TRUE(hit.has_value());
 		EXPECT_EQ(hit->Collider->GetComponent<BodyPartStatus>()->BoneType(), engine::BodyBone::Head);
 
-		// What hits any part reaches the player.
+		// Damage to any body part reaches the player.
 		const float health = Status().ActualHP();
 		hit->Collider->GetComponent<BodyPartStatus>()->DoDamage(30.0f, DamageType::ShotSmall, nullptr);
 		EXPECT_FLOAT_EQ(Status().ActualHP(), health - 30.0f);
@@ -100,7 +100,7 @@ TEST_F(PeopleTest, EveryCharacterIsPutTogetherAndCanBeHitWhereItsHeadIs)
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
 }
 
-TEST_F(PeopleTest, FeetStandStillWhileTheyCarryTheBody)
+TEST_F(PeopleTest, FeetDoNotSlide)
 {
 	SceneObject& model = Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None);
 	auto& animator = *model.GetComponent<engine::Animator>();
@@ -111,7 +111,7 @@ TEST_F(PeopleTest, FeetStandStillWhileTheyCarryTheBody)
 		animator.SetFloat("Speed", speed.Z);
 		animator.SetFloat("Direction", speed.X);
 		RunSeconds(1.0);
-		// The lower foot stands: together with the body's way it must not move.
+		// Foot sliding: while a foot is on the ground, its movement must cancel out the movement of the body.
 		float slid = 0.0f;
 		float walked = 0.0f;
 		Vector3 left = PlaceOf(model, engine::BodyBone::LeftFoot);
@@ -133,7 +133,7 @@ TEST_F(PeopleTest, FeetStandStillWhileTheyCarryTheBody)
 	}
 }
 
-TEST_F(PeopleTest, TheDyingGoLimpWhenTheyTouchSomethingAndGetUpInTheNextLife)
+TEST_F(PeopleTest, DyingCharacterBecomesARagdollAndStandsUpOnRespawn)
 {
 	SceneObject& model = Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None);
 	auto& ragdoll = *model.GetComponent<RagdollController>();
@@ -141,7 +141,7 @@ TEST_F(PeopleTest, TheDyingGoLimpWhenTheyTouchSomethingAndGetUpInTheNextLife)
 	model.GetComponent<engine::Animator>()->SetBool("Death", true);
 	Status().DoDamage(Status().ActualHP() + 1.0f, DamageType::Fire, nullptr);
 	RunFrame();
-	EXPECT_FALSE(ragdoll.RagdollActive()) << "it falls first";
+	EXPECT_FALSE(ragdoll.RagdollActive()) << "the death animation plays first";
 	RunSeconds(1.5);
 	EXPECT_TRUE(ragdoll.RagdollActive());
 	RunSeconds(0.8);
@@ -158,7 +158,7 @@ TEST_F(PeopleTest, TheDyingGoLimpWhenTheyTouchSomethingAndGetUpInTheNextLife)
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
 }
 
-TEST_F(PeopleTest, TheDeadGoBehindOneEdgeInsteadOfFallingIntoShreds)
+TEST_F(PeopleTest, DeadBodiesDissolveAlongOneCuttingPlane)
 {
 	const auto* body =
 	    Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None).GetComponentInChildren<engine::Renderer>();
@@ -172,9 +172,9 @@ TEST_F(PeopleTest, TheDeadGoBehindOneEdgeInsteadOfFallingIntoShreds)
 	EXPECT_TRUE(std::ranges::any_of(body->SharedMaterials(), hasEdge));
 }
 
-TEST(HumanAnimator, HasEveryStateThatSomebodyListensTo)
+TEST(HumanAnimator, HasEveryStateThatTheCodeUses)
 {
-	// Spelled as the code spells them.
+	// The state names in the controller must match those in the code.
 	const auto controller = engine::Resources::Load<engine::AnimatorController>("Animations/Human");
 	ASSERT_NE(controller, nullptr);
 	std::vector<int> states;
@@ -195,7 +195,7 @@ TEST(HumanAnimator, HasEveryStateThatSomebodyListensTo)
 	}
 }
 
-// The scene for those who work on bodies: nobody else would notice that it is broken.
+// This scene is only used by developers of character models, so nothing else would notice if it broke.
 TEST(PeopleRigs, WalkByThemselvesAndFall)
 {
 	engine::Scenes::Load("PeopleRigs");
@@ -206,11 +206,11 @@ TEST(PeopleRigs, WalkByThemselvesAndFall)
 	EXPECT_GT(engine::Distance(start, walker.Position()), 5.0f) << "on its way to the next post";
 	EXPECT_NEAR(walker.GetComponent<engine::Animator>()->GetFloat("Speed"), 2.0f, 0.1f);
 	const engine::Animator& runner = *engine::FindObject("OwenTrask")->GetComponent<engine::Animator>();
-	EXPECT_LT(runner.Bone(engine::BodyBone::Head)->Position().Y, 0.6f) << "has gone limp";
+	EXPECT_LT(runner.Bone(engine::BodyBone::Head)->Position().Y, 0.6f) << "is a ragdoll";
 }
 
-// The bot of the scene for acts: its animation alone says when the grenade is seen.
-TEST(BotInAction, HoldsAGrenadeWhileItThrows)
+// In this scene, only the bot's animation decides when the grenade is visible.
+TEST(BotInAction, ShowsTheGrenadeOnlyWhileThrowing)
 {
 	engine::Scenes::Load("PeopleActs");
 	RunSeconds(1.0);
@@ -226,18 +226,18 @@ TEST(BotInAction, HoldsAGrenadeWhileItThrows)
 	EXPECT_FALSE(grenade->IsActive());
 	animator.SetInteger("Grenade", 2);
 	EXPECT_TRUE(isSeenAfter(0.55));
-	EXPECT_FALSE(isSeenAfter(0.5)) << "it flies";
+	EXPECT_FALSE(isSeenAfter(0.5)) << "the grenade is in the air";
 
 	animator.SetInteger("Grenade", 0);
 	RunSeconds(1.0);
 	animator.SetInteger("Grenade", 2);
 	EXPECT_TRUE(isSeenAfter(0.55));
 	bot.GetComponent<HumanStatus>()->DoDamage(10000.0f, DamageType::ShotSmall, nullptr);
-	EXPECT_FALSE(isSeenAfter(1.0)) << "the dead let go of it";
+	EXPECT_FALSE(isSeenAfter(1.0)) << "dead bots drop the grenade";
 }
 
-// Nobody draws the hidden body, so its shadow would go along as it was, for as long as the armour is worn.
-TEST(BotInAction, HasNoShadowOfTheBodyThatHeavyArmourHides)
+// The hidden body isn't rendered, so its shadow would stay frozen for as long as the heavy armour is worn.
+TEST(BotInAction, BodyHiddenByHeavyArmourHasNoShadow)
 {
 	using Settings::VideoSettings;
 	VideoSettings::m_Shadows.SetValue(Settings::ShadowQuality::Medium);
@@ -259,7 +259,7 @@ TEST(BotInAction, HasNoShadowOfTheBodyThatHeavyArmourHides)
 	EXPECT_EQ(shadows(), 1u);
 }
 
-TEST_F(PeopleTest, NobodyLooksThroughTheHeadOfWhoeverFallsBeforeHim)
+TEST_F(PeopleTest, FallingBodyIsHiddenWhenItsHeadTouchesTheCamera)
 {
 	SceneObject& eye = SceneObject::Create("Eye");
 	eye.AddComponent<CameraProfileManager>().RegisterCameraType(CameraProfileManagerBase::CameraType::Player,
@@ -274,7 +274,7 @@ TEST_F(PeopleTest, NobodyLooksThroughTheHeadOfWhoeverFallsBeforeHim)
 	}
 }
 
-TEST_F(PeopleTest, NobodyStandsBeforeAKillerWhileHisVictimLooksForHim)
+TEST_F(PeopleTest, BodiesBetweenTheVictimAndTheKillerAreHidden)
 {
 	SceneObject& eye = SceneObject::Create("Eye");
 	eye.AddComponent<CameraProfileManager>().RegisterCameraType(CameraProfileManagerBase::CameraType::Player,
@@ -293,15 +293,15 @@ TEST_F(PeopleTest, NobodyStandsBeforeAKillerWhileHisVictimLooksForHim)
 		RunFrame();
 		return !model.Find("Body")->GetComponent<engine::Renderer>()->IsTooNear;
 	};
-	EXPECT_TRUE(isDrawnAt({0.0f, 0.0f, 5.0f})) << "who lives sees everybody";
+	EXPECT_TRUE(isDrawnAt({0.0f, 0.0f, 5.0f})) << "living players see all bodies";
 	status.ForceDeath(0.0f, DamageType::Script, nullptr);
 	EXPECT_FALSE(isDrawnAt({0.0f, 0.0f, 5.0f}));
 	EXPECT_TRUE(isDrawnAt({2.0f, 0.0f, 5.0f}));
 	EXPECT_TRUE(isDrawnAt({0.0f, 0.0f, 12.0f}));
 }
 
-// The gun of a second one would belong to nobody.
-TEST_F(PeopleTest, AHeavyBodyThatIsWantedTwiceComesOnce)
+// The gun of a second model would have no owner.
+TEST_F(PeopleTest, HeavyModelRequestedTwiceIsLoadedOnce)
 {
 	Dress(PlayerCharacter::NoraVance, MaskDefs::MaskID::None);
 	auto& loader = *m_Player->GetComponent<AssetLoader_3pvModel>();

@@ -77,7 +77,7 @@ const engine::Registration<KnifeListener> KNIFE_LISTENER_REGISTRATION("KnifeList
 
 } // namespace
 
-TEST_F(EventsTest, ShortFormsAddressTheirEvents)
+TEST_F(EventsTest, ShortFactoriesSetTargetsAndReliability)
 {
 	StartServer();
 	const auto everyone = G_ServerStatusEvent::Create();
@@ -100,7 +100,7 @@ TEST_F(EventsTest, ShortFormsAddressTheirEvents)
 	          Reliability::Unreliable);
 }
 
-TEST_F(EventsTest, ServerMayNotRaiseWhatIsForOthers)
+TEST_F(EventsTest, ServerCannotRaiseClientEvents)
 {
 	StartServer();
 	const std::string notAClient = "You are not the a client, you can not raise this event";
@@ -121,7 +121,7 @@ TEST_F(EventsTest, ServerMayNotRaiseWhatIsForOthers)
 	          "You can not raise events on entities which are not attached");
 }
 
-TEST_F(EventsTest, ClientMayNotRaiseWhatIsTheServers)
+TEST_F(EventsTest, ClientCannotRaiseServerEvents)
 {
 	StartClient();
 	const std::string notTheServer = "You are not the server of, you can not raise this event";
@@ -151,7 +151,7 @@ TEST_F(EventsTest, SettersClamp)
 	EXPECT_EQ(won.RankPoints(), -70000);
 }
 
-TEST_F(EventsTest, TextNamesFieldsAndKeepsSecrets)
+TEST_F(EventsTest, TextListsFieldsWithoutSecrets)
 {
 	G_MessageEvent message;
 	message.SetMessageType(3);
@@ -173,7 +173,7 @@ TEST_F(EventsTest, TextNamesFieldsAndKeepsSecrets)
 	EXPECT_EQ(authorization.ToString(), "[PF_RequestAuthorizationEvent PlayFabId=player]");
 }
 
-TEST_F(EventsTest, OnlyListenersOfAnEventHearIt)
+TEST_F(EventsTest, EventsReachOnlyTheirListeners)
 {
 	auto& listener = engine::SceneObject::Create("Listener").AddComponent<KnifeListener>();
 	Player_ThrowingKnifeStaticHitEvent hit;
@@ -181,7 +181,7 @@ TEST_F(EventsTest, OnlyListenersOfAnEventHearIt)
 	hit.Type().Dispatch(hit, listener);
 	EXPECT_EQ(listener.m_Material, 63);
 
-	// An event about entities alone means nothing to a global listener.
+	// Entity events are not delivered to global listeners.
 	Player_TurnEvent turn;
 	turn.Type().Dispatch(turn, listener);
 }

@@ -34,8 +34,8 @@ std::string KeyText(const engine::TypeKey& inKey)
 
 } // namespace
 
-// The numbers are what peers of other builds expect.
-TEST(SchemaTest, RegistersEveryTypeInItsPlace)
+// Peers of other builds rely on these type IDs.
+TEST(SchemaTest, RegistersEveryTypeInItsOrder)
 {
 	NetSessionInternal_User::EnvironmentSetup();
 
@@ -63,7 +63,7 @@ TEST(SchemaTest, RegistersEveryTypeInItsPlace)
 	EXPECT_EQ(KeyText(StateSerializerTypeIds::All().back().Key), "8657e27676b10849aabf5a6f3cff4883");
 }
 
-TEST(SchemaTest, CountsObjectsSlotsAndProperties)
+TEST(SchemaTest, ObjectSlotAndPropertyCountsAreStable)
 {
 	const struct
 	{
@@ -94,8 +94,8 @@ TEST(SchemaTest, CountsObjectsSlotsAndProperties)
 	}
 }
 
-// A type that declares its ranges otherwise than the other end reads garbage.
-TEST(SchemaTest, DeclaresTheBitsOfTheWire)
+// Peers that declare other value ranges would read garbage.
+TEST(SchemaTest, PropertyBitsAreStable)
 {
 	const struct
 	{
@@ -126,7 +126,7 @@ TEST(SchemaTest, DeclaresTheBitsOfTheWire)
 	}
 }
 
-TEST(SchemaTest, OnlyProjectilesOfTheBaseKindSpawnOnAGrid)
+TEST(SchemaTest, OnlyBaseProjectilesSpawnOnAGrid)
 {
 	EXPECT_EQ(IB_ProjectileState::Meta().SpawnPosition().Bits, 21);
 	EXPECT_EQ(IB_ProjectileState::Meta().SpawnRotation().Bits, 8);
@@ -134,7 +134,7 @@ TEST(SchemaTest, OnlyProjectilesOfTheBaseKindSpawnOnAGrid)
 	EXPECT_EQ(IB_PlayerState::Meta().SpawnRotation().Bits, 32);
 }
 
-TEST(SchemaTest, StateSettersClampAndMarkOnlyWhatDiffers)
+TEST(SchemaTest, StateSettersClampAndMarkOnlyChanges)
 {
 	IB_PlayerState state;
 	state.SetSPActual(1500);
@@ -154,7 +154,7 @@ TEST(SchemaTest, StateSettersClampAndMarkOnlyWhatDiffers)
 	state.SetYaw(500.0f);
 	EXPECT_TRUE(state.Changed().none());
 
-	// Reached through what soldiers and players have in common, it is the same value.
+	// The interface that soldiers and players share accesses the same value.
 	IB_HumanState& human = state;
 	EXPECT_EQ(human.SPActual(), 1000);
 	IB_SoldierStateWithGrenade soldier;
@@ -163,7 +163,7 @@ TEST(SchemaTest, StateSettersClampAndMarkOnlyWhatDiffers)
 	EXPECT_NE(dynamic_cast<IB_HumanState*>(&anybody), nullptr);
 }
 
-TEST(SchemaTest, LobbyPlacesMarkTheirOwnProperties)
+TEST(SchemaTest, LobbySlotsMarkTheirOwnProperties)
 {
 	IBL_LobbyState lobby;
 	EXPECT_EQ(lobby.Players()[7].PropertyOffset(), 56);
@@ -191,7 +191,7 @@ TEST(SchemaTest, LobbyPlacesMarkTheirOwnProperties)
 	EXPECT_EQ(places, 8);
 }
 
-TEST(SchemaTest, PoolsGiveBackWhatCameFirst)
+TEST(SchemaTest, PoolsReturnTheOldestObjectFirst)
 {
 	const NetType& vans = IB_VanState::Meta();
 	std::unique_ptr<engine::NetObject> first = vans.Create();
@@ -207,7 +207,7 @@ TEST(SchemaTest, PoolsGiveBackWhatCameFirst)
 	EXPECT_EQ(two.get(), expected[1]);
 	EXPECT_EQ(&vans.Create()->Type(), &vans);
 
-	// Whoever takes one for use gets it empty.
+	// Pooled objects are reset before they are used again.
 	engine::Pooled<IB_VanState>::Take(vans)->SetState(3);
 	EXPECT_EQ(engine::Pooled<IB_VanState>::Take(vans)->State(), 0);
 }
@@ -226,7 +226,7 @@ TEST(SchemaTest, CommandHoldsInputAndResult)
 	EXPECT_TRUE(command.Changed().test(17));
 }
 
-TEST(SchemaTest, ScenesAndTemplatesHaveTheirNumbers)
+TEST(SchemaTest, ScenesAndTemplatesHaveStableIds)
 {
 	EXPECT_EQ(NetTemplates::All().size(), 29u);
 	EXPECT_EQ(NetTemplates::NetTargetState, 14);
@@ -237,7 +237,8 @@ TEST(SchemaTest, ScenesAndTemplatesHaveTheirNumbers)
 	EXPECT_EQ(NetScenes_Internal::GetSceneName(27), "TutorialMenu");
 	EXPECT_THROW(NetScenes_Internal::GetSceneIndex("Nowhere"), std::out_of_range);
 	const int count = static_cast<int>(NetScenes::AllScenes().size());
-	EXPECT_EQ(NetScenes_Internal::GetSceneName(count - 1), NetScenes::AllScenes().back()) << "none is left out";
+	EXPECT_EQ(NetScenes_Internal::GetSceneName(count - 1), NetScenes::AllScenes().back())
+	    << "the last scene is included";
 	EXPECT_THROW(NetScenes_Internal::GetSceneName(count), std::out_of_range);
 	NetScenes::AddScene(1, 2, "Another");
 	EXPECT_EQ(NetScenes_Internal::GetSceneIndex("Another"), 65538);

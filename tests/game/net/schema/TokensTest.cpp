@@ -32,7 +32,7 @@ class TokensTest : public testing::Test
 protected:
 	TokensTest() { TokenRegister().StartBegin(); }
 
-	// As the other end gets it.
+	// Returns the token as the other end receives it.
 	template <class Token>
 	static std::shared_ptr<const Token> Travel(const Token& inToken)
 	{
@@ -85,7 +85,7 @@ protected:
 
 } // namespace
 
-TEST_F(TokensTest, ClassesHaveTheirNumbers)
+TEST_F(TokensTest, TokenClassesHaveStableIds)
 {
 	EXPECT_EQ(TokenRegistry::NumberOf(typeid(NetConnectToken)), 1);
 	EXPECT_EQ(TokenRegistry::NumberOf(typeid(ChosenBuildToken)), 6);
@@ -93,7 +93,7 @@ TEST_F(TokensTest, ClassesHaveTheirNumbers)
 	EXPECT_EQ(TokenRegistry::NumberOf(typeid(MetricsCommonToken)), 12);
 }
 
-TEST_F(TokensTest, ConnectTokenCutsAndReplacesNames)
+TEST_F(TokensTest, ConnectTokenTruncatesAndReplacesNames)
 {
 	const struct
 	{
@@ -103,7 +103,7 @@ TEST_F(TokensTest, ConnectTokenCutsAndReplacesNames)
 	    {"", "Error"},
 	    {"exactly twenty chars", "exactly twenty chars"},
 	    {"a name of twenty-five ch.", "a name of twenty-fiv"},
-	    // The mask takes two units: the twentieth would be its first half.
+	    // The emoji takes two UTF-16 units, and only the first one would fit.
 	    {"nineteen characters\xF0\x9F\x8E\xAD!", "nineteen characters"},
 	};
 	for (const auto& name : cases)
@@ -121,12 +121,12 @@ TEST_F(TokensTest, ConnectTokenCutsAndReplacesNames)
 	EXPECT_EQ(arrived->MatchmakingTicket, "A-ticket");
 	EXPECT_EQ(arrived->NetHash, "hash");
 	EXPECT_EQ(arrived->LobbyId, "lobby");
-	// What was never sent is no valid hash either.
+	// A token that was never sent has no valid hash either.
 	EXPECT_EQ(NetConnectToken().NetHash, "Invalid");
 	EXPECT_EQ(Travel(NetConnectToken("id", "name", ""))->NetHash, "");
 }
 
-TEST_F(TokensTest, UnsetDeveloperValueAdmitsNobody)
+TEST_F(TokensTest, UnsetDeveloperValueAdmitsNoClient)
 {
 	EXPECT_FALSE(NetConnectToken::IsDeveloperValue(""));
 	NetConnectToken::SetDeveloperValue("let me in");
@@ -155,7 +155,7 @@ TEST_F(TokensTest, DeveloperTokenIsAConnectToken)
 	EXPECT_EQ(arrived->Holder.Scaling, DeveloperMenuHolder::ScalingMode::Disabled);
 }
 
-TEST_F(TokensTest, PlayerTokenBringsTheCharacter)
+TEST_F(TokensTest, PlayerTokenCarriesTheCharacter)
 {
 	const auto arrived = Travel(APlayer());
 	EXPECT_EQ(arrived->PlayerCharacter, PlayerDefs::PlayerCharacter::Rigby);
@@ -172,7 +172,7 @@ TEST_F(TokensTest, PlayerTokenBringsTheCharacter)
 	EXPECT_EQ(Travel(PlayerToken())->PlayerName, "???");
 }
 
-TEST_F(TokensTest, ChosenBuildToTakeAwayArrivesAs255)
+TEST_F(TokensTest, PlayerIndexMinusOneArrivesAs255)
 {
 	ClassBuild build;
 	build.AbilityType = AbilityType::Heal;
@@ -187,7 +187,7 @@ TEST_F(TokensTest, ChosenBuildToTakeAwayArrivesAs255)
 	EXPECT_EQ(arrived->ClassBuild.Levels[6], 12);
 }
 
-TEST_F(TokensTest, ProjectileTokensSendWhatTheyContain)
+TEST_F(TokensTest, ProjectileTokensSendOnlySetFields)
 {
 	EXPECT_EQ(BitsOf(ProjectileStateToken()), 3);
 	EXPECT_EQ(BitsOf(ProjectileStateToken(engine::EntityRef(), 1.0f, 2.0f)), 3 + 64 + 1);
@@ -201,7 +201,7 @@ TEST_F(TokensTest, ProjectileTokensSendWhatTheyContain)
 	EXPECT_EQ(arrived->BulletWeaponID, WeaponDefs::WeaponID::ThrowingKnife);
 }
 
-TEST_F(TokensTest, ListsArriveWhole)
+TEST_F(TokensTest, ListsArriveCompletely)
 {
 	const auto glass = Travel(GlassStatusToken({GlassState::Original, GlassState::Broken}));
 	EXPECT_EQ(glass->Statuses, (std::vector{GlassState::Original, GlassState::Broken}));
@@ -239,8 +239,8 @@ TEST_F(TokensTest, ListsArriveWhole)
 	EXPECT_TRUE(metrics->m_FloatList.empty());
 }
 
-// So the build's hash changes with what the lists hold.
-TEST_F(TokensTest, FormsHaveSomethingInEveryList)
+// Otherwise the hash of the build would not cover the elements of lists.
+TEST_F(TokensTest, HashedFormsHaveAnElementInEveryList)
 {
 	for (const TokenRegister::TokenClass& token : TokenRegister::Classes())
 	{
@@ -275,7 +275,7 @@ TEST_F(TokensTest, FormsHaveSomethingInEveryList)
 	EXPECT_TRUE(projectile.ContainsDamage && projectile.ContainsForce && projectile.ContainsOwner);
 }
 
-// Whatever a stranger sends ends in a token or in a PacketError, at a price that follows the size of his packet.
+// Untrusted input yields a token or a PacketError, at a cost proportional to the size of the packet.
 TEST_F(TokensTest, MalformedTokensAreRefused)
 {
 	const auto read = [](std::span<const std::uint8_t> inBytes) {

@@ -15,7 +15,7 @@ using engine::Vector3;
 namespace
 {
 
-// As the other end gets it.
+// Returns the object as the other end receives it.
 template <class Type>
 engine::Pooled<Type> Travel(const Type& inObject)
 {
@@ -36,8 +36,8 @@ int BitsOf(const engine::NetObject& inObject)
 
 } // namespace
 
-// Both ends round the same way, and peers rely on it: a step of 0.001 comes a hair short.
-TEST(WireFormTest, FloatsArriveInWholeSteps)
+// Quantization rounds down to whole steps, and peers rely on it: with a step of 0.001, 1 arrives as 0.999.
+TEST(WireFormTest, FloatsAreQuantizedToWholeSteps)
 {
 	const struct
 	{
@@ -71,7 +71,7 @@ TEST(WireFormTest, FloatsArriveInWholeSteps)
 	}
 }
 
-TEST(WireFormTest, ShotsAndHitsArriveNearEnough)
+TEST(WireFormTest, ShotsAndHitsArriveWithinTheirPrecision)
 {
 	CreateBulletEvent bullet;
 	bullet.SetPosition({12.345f, 400.0f, -301.0f});
@@ -85,10 +85,10 @@ TEST(WireFormTest, ShotsAndHitsArriveNearEnough)
 	Player_DamageEvent damage;
 	damage.SetSourceDirection({0.6f, 0.8f, 0.0f});
 	EXPECT_LT(engine::Distance(Travel(damage)->SourceDirection(), {0.6f, 0.0f, 0.0f}), 1e-5f);
-	EXPECT_EQ(BitsOf(damage), 1 + 1 + 33 + 3 + 18 + 10); // its entities are none
+	EXPECT_EQ(BitsOf(damage), 1 + 1 + 33 + 3 + 18 + 10); // null entity references take one bit each
 }
 
-TEST(WireFormTest, CommandsTravelWhole)
+TEST(WireFormTest, CommandsArriveWithFullPrecision)
 {
 	EXPECT_EQ(BitsOf(IB_PlayerMoveCommandInput()), 238);
 	EXPECT_EQ(BitsOf(IB_PlayerMoveCommandResult()), 112);
@@ -103,7 +103,7 @@ TEST(WireFormTest, CommandsTravelWhole)
 	EXPECT_EQ(arrived->WeaponID(), 24);
 }
 
-TEST(WireFormTest, NumbersAndTextsArriveAsTheyAre)
+TEST(WireFormTest, IntegersAndTextsArriveUnchanged)
 {
 	Player_ReloadRequest reload;
 	reload.SetAmmoAmount(-1);

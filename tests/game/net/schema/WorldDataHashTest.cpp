@@ -13,14 +13,14 @@ struct Change
 {
 	const char* What;
 	const char* File;
-	const char* Old; // where it first stands
+	const char* Old; // regular expression; the first match is replaced
 	const char* New;
 };
 
 class WorldFormTest : public testing::Test
 {
 protected:
-	// With one change after the other.
+	// Returns the hash with this change, and then undoes the change.
 	static std::string HashWith(const Change& inChange)
 	{
 		std::ifstream file(engine::Resources::DataFolder() + "/" + inChange.File);
@@ -39,7 +39,7 @@ constexpr const char* MAP = "scenes/HarborBank.xml";
 
 } // namespace
 
-TEST_F(WorldFormTest, ChangesWithWhatIsSolidAndWhatTheNetworkMoves)
+TEST_F(WorldFormTest, HashChangesWithCollidersAndNetworkEntities)
 {
 	const std::string before = WorldDataHash::Hash();
 	for (const Change& change : std::initializer_list<Change>{
@@ -57,7 +57,7 @@ TEST_F(WorldFormTest, ChangesWithWhatIsSolidAndWhatTheNetworkMoves)
 	EXPECT_EQ(WorldDataHash::Hash(), before);
 }
 
-TEST_F(WorldFormTest, StaysTheSameWhenThingsOnlyLookOrSoundOtherwise)
+TEST_F(WorldFormTest, HashIgnoresLooksAndSounds)
 {
 	const std::string before = WorldDataHash::Hash();
 	for (const Change& change : std::initializer_list<Change>{

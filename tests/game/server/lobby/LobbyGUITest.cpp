@@ -68,7 +68,7 @@ protected:
 		return m_Lobby->Holder().Find("Lobby/WaitingForPlayers/" + side + "/Card" + std::to_string(inIndex));
 	}
 
-	// What stands on the cards that are shown.
+	// Returns the names on the visible cards.
 	std::string Cards()
 	{
 		std::string names;
@@ -120,7 +120,7 @@ const Line LINES[] = {
 
 } // namespace
 
-TEST_F(LobbyGUITest, GivesEveryPlayerACardOnHisSide)
+TEST_F(LobbyGUITest, EveryPlayerGetsACardOnTheirSide)
 {
 	for (const Line& line : LINES)
 	{
@@ -131,7 +131,7 @@ TEST_F(LobbyGUITest, GivesEveryPlayerACardOnHisSide)
 	}
 }
 
-TEST_F(LobbyGUITest, TheBackKeyLeavesItWhileItIsShown)
+TEST_F(LobbyGUITest, BackKeyLeavesOnlyWhileTheLobbyIsShown)
 {
 	struct Counter
 	{
@@ -146,7 +146,7 @@ TEST_F(LobbyGUITest, TheBackKeyLeavesItWhileItIsShown)
 	EXPECT_EQ(left.Times, 1) << "the match has begun";
 }
 
-TEST_F(LobbyGUITest, WritesTimesRanksAndTheLevel)
+TEST_F(LobbyGUITest, ShowsTimesRanksAndTheLevel)
 {
 	m_Lobby->UpdateElapsedTime(4.6f);
 	EXPECT_EQ(TextAt("Header/Elapsed/Time"), "05s");
@@ -163,7 +163,7 @@ TEST_F(LobbyGUITest, WritesTimesRanksAndTheLevel)
 	EXPECT_EQ(Card(2)->Find("League")->GetComponent<Label>()->Text(), "Elite 42");
 }
 
-TEST_F(LobbyGUITest, ShowsThePictureOfWhoCameWhileTheLobbyWasHidden)
+TEST_F(LobbyGUITest, ShowsIconsOfPlayersWhoJoinedWhileHidden)
 {
 	SceneObject& lobby = *m_Lobby->Holder().Find("Lobby/WaitingForPlayers");
 	lobby.SetActive(false);
@@ -175,7 +175,7 @@ TEST_F(LobbyGUITest, ShowsThePictureOfWhoCameWhileTheLobbyWasHidden)
 	EXPECT_EQ(picture->Name(), "PlayerIcon_001");
 }
 
-TEST_F(LobbyGUITest, ShowsWhoIsStillSearched)
+TEST_F(LobbyGUITest, SearchedPlayersShowASpinner)
 {
 	Update({ME_BLUE, {"", BLUE, false, 3, 0}});
 	RunSeconds(0.05);
@@ -184,7 +184,7 @@ TEST_F(LobbyGUITest, ShowsWhoIsStillSearched)
 	EXPECT_TRUE(Card(2)->Find("Frame/Spinner")->IsActive());
 	EXPECT_EQ(Card(2)->Find("Frame/Icon")->GetComponent<Image>()->Sprite(), nullptr);
 
-	// A picture that was still on its way does not come after the card was emptied.
+	// An icon that is still loading must not appear after its card was emptied.
 	Update({{"me", BLUE, false, 5, 1, 5, "me"}});
 	Update({{"me", BLUE, false, 5, 0, 5, "me"}});
 	RunSeconds(0.05);
@@ -211,7 +211,7 @@ struct PictureSize
 
 } // namespace
 
-TEST_F(LobbyPictureTest, DrawsBothTeamsOnEveryScreen)
+TEST_F(LobbyPictureTest, ShowsBothTeamsAtEveryResolution)
 {
 	Scenes::Load("LobbyGUI");
 	RunSeconds(0.5);

@@ -39,7 +39,7 @@ void StartServer(Board& outBoard, float inWait)
 	LobbyState::SetTimeoutTime(inWait);
 }
 
-// The way of a player's program.
+// Joins as the game's client does.
 void StartClient(Board& outBoard, const std::string& inName)
 {
 	SetUpNetwork();
@@ -47,7 +47,7 @@ void StartClient(Board& outBoard, const std::string& inName)
 	PlayFabLobby::SetDirectServer("127.0.0.1", std::stoi(outBoard.WaitFor("port")));
 	Scenes::Load("LobbyGUI");
 	RunFramesUntil([] { return LobbyManager::Instance() != nullptr; }, 5.0, SPEED);
-	// It hides its screens when it starts.
+	// The screen hides its elements when it starts.
 	RunFrames(0.2, SPEED);
 	engine::UiManager::Show("Lobby");
 	LobbyGUIUpdater::ShowWaitForConnectionGUI();
@@ -60,7 +60,7 @@ IBL_LobbyState* Lobby()
 	return lobby != nullptr ? lobby->State() : nullptr;
 }
 
-// "Anna, Cop", "Hawk, Cop, bot 7 of rank 3": the number is the picture's.
+// "Anna, Cop", or "Hawk, Cop, bot 7 of rank 3", where 7 is the icon.
 std::vector<std::string> Places()
 {
 	std::vector<std::string> places;
@@ -117,7 +117,7 @@ std::size_t Count(const std::vector<std::string>& inPlaces, const std::string& i
 void WaitAndPlay(Board& outBoard, const std::string& inName)
 {
 	StartClient(outBoard, inName);
-	// So many changes take several packets, and the others may still be on their way.
+	// The changes take several packets, and the other players may still be joining.
 	const auto isFull = [&] {
 		const std::vector<std::string> places = Lobby() != nullptr ? Places() : std::vector<std::string>();
 		return Count(places, "bot") == 5 && Count(places, ", Cop") == 4 && Count(places, ", Heister") == 4 &&
@@ -128,18 +128,18 @@ void WaitAndPlay(Board& outBoard, const std::string& inName)
 	RunFrames(1.0, SPEED);
 	const std::vector<std::string> places = Places();
 	RunFrames(3.0, SPEED);
-	EXPECT_EQ(Places(), places) << "bots stay who they are";
+	EXPECT_EQ(Places(), places) << "the bots stay the same";
 	EXPECT_EQ(engine::FindComponent<NetServerStatusEventListener>()->Latest().FixedBeforeUpdate, 2);
 
 	EXPECT_TRUE(RunFramesUntil([] { return Scenes::IsLoaded("HarborBank"); }, 60.0, SPEED));
-	EXPECT_EQ(engine::FindComponent<LobbyGUIItem>(true), nullptr) << "the lobby's screen is gone";
+	EXPECT_EQ(engine::FindComponent<LobbyGUIItem>(true), nullptr) << "the lobby screen is destroyed";
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("all are ready"); }, 60.0, SPEED));
 	EXPECT_TRUE(Network::IsConnected());
 }
 
 } // namespace
 
-TEST(LobbyTest, BotsTakeWhatIsFreeAndEverybodyGoesToTheLevel)
+TEST(LobbyTest, BotsFillFreeSlotsAndAllPlayersEnterTheMatch)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -154,10 +154,11 @@ TEST(LobbyTest, BotsTakeWhatIsFreeAndEverybodyGoesToTheLevel)
 		};
 		EXPECT_TRUE(RunFramesUntil(areAllReady, 60.0, SPEED));
 		EXPECT_TRUE(RunFramesUntil([] { return BotsOfMatch().size() == 5; }, 60.0, SPEED));
-		EXPECT_THAT(BotsOfMatch(), ::testing::UnorderedElementsAreArray(shown)) << "those that the players have seen";
+		EXPECT_THAT(BotsOfMatch(), ::testing::UnorderedElementsAreArray(shown))
+		    << "the bots that were shown in the lobby";
 		outBoard.Write("all are ready", "");
 		EXPECT_TRUE(RunFramesUntil([] { return Network::Clients().empty(); }, 60.0, SPEED));
-		EXPECT_TRUE(RunFramesUntil(&engine::Application::IsQuitting, 15.0, SPEED)) << "one match, then it ends";
+		EXPECT_TRUE(RunFramesUntil(&engine::Application::IsQuitting, 15.0, SPEED)) << "exits after one match";
 		EXPECT_EQ(engine::Application::Status(), 0);
 	});
 	for (const std::string name : {"Anna", "Boris", "Carla"})
@@ -170,7 +171,7 @@ TEST(LobbyTest, BotsTakeWhatIsFreeAndEverybodyGoesToTheLevel)
 	processes.Run();
 }
 
-TEST(LobbyTest, WhoLeavesTheLobbyLeavesItWaiting)
+TEST(LobbyTest, EmptiedLobbyKeepsWaiting)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {

@@ -7,13 +7,13 @@
 
 #include <array>
 
-TEST(ServerAddressTest, ReadsNumbersOnly)
+TEST(ServerAddressTest, AcceptsNumericAddressesOnly)
 {
 	struct Case
 	{
 		const char* IPv4;
 		const char* IPv6;
-		const char* Address; // what the client would speak to
+		const char* Address; // that the client would connect to
 		const char* Error;
 	};
 	const Case cases[] = {
@@ -33,7 +33,7 @@ TEST(ServerAddressTest, ReadsNumbersOnly)
 	}
 }
 
-TEST(NetSessionUtilsTest, OneCallbackStandsForTwo)
+TEST(NetSessionUtilsTest, CombinedCallbackCallsBoth)
 {
 	std::string called;
 	const auto first = [&] { called += "1"; };
@@ -45,7 +45,7 @@ TEST(NetSessionUtilsTest, OneCallbackStandsForTwo)
 	EXPECT_EQ(NetSessionUtils::Combine(nullptr, nullptr), nullptr);
 }
 
-TEST(PingTest, WhereNobodyCanBeNobodyAnswers)
+TEST(PingTest, UnreachableAddressesDoNotRespond)
 {
 	engine::Ping old({.Address = 0xF0000001, .Port = 0, .Ipv6 = {}}); // 240.0.0.1
 	engine::Ping converted({.Address = 0, .Port = 0, .Ipv6 = std::array<std::uint8_t, 16>{1}});
