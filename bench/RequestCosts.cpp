@@ -151,14 +151,14 @@ Json NoValues(const Caller&)
 
 // For requests where the common values aren't the most expensive ones, or which take no object. Some are called in
 // several ways.
-struct DearRow
+struct ExpensiveRequest
 {
 	const char* Name;
 	const char* Way;
 	Json (*Values)(const Caller& inCaller);
 };
 
-const DearRow DEAREST[] = {
+const ExpensiveRequest EXPENSIVE_REQUESTS[] = {
     {"LoginWithCustomID", ", known",
      [](const Caller&) {
 	     return Json{{"CustomId", "rich" + std::string(32, '.')}};
@@ -278,7 +278,7 @@ std::vector<Question> AllQuestions()
 			questions.push_back({inName + inWay, "POST", "/v1/ostrane/call/" + inOperation, body});
 		};
 		const std::size_t before = questions.size();
-		for (const DearRow& row : DEAREST)
+		for (const ExpensiveRequest& row : EXPENSIVE_REQUESTS)
 		{
 			if (row.Name == inName)
 			{

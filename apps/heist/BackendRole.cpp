@@ -19,7 +19,7 @@ int RunBackendRole(const Options& inOptions)
 	engine::Log::SetProcessName("backend");
 	if (LockstepClock::Follow())
 	{
-		LockstepClock::StepAside();
+		LockstepClock::LeaveBarrier();
 	}
 	else
 	{

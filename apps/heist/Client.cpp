@@ -118,7 +118,7 @@ engine::Task ReadLesson(ScriptedClient& inClient)
 	}
 }
 
-std::string WhereEverybodyIs()
+std::string DescribePlayerPositions()
 {
 	std::string text;
 	if (const PlayerGameData* self = PlayerGameData::CurrentClient())
@@ -156,7 +156,7 @@ engine::Task TellOfTheServer(ScriptedClient&)
 		{
 			engine::Log::Information("Ping " + std::to_string(static_cast<int>(ping->Ping())) +
 			                         " ms, server revision " + NetServerInfoEventListener::ServerVersion() +
-			                         WhereEverybodyIs());
+			                         DescribePlayerPositions());
 		}
 	}
 }
@@ -450,7 +450,7 @@ void LetScriptPlay(const Run& inRun, ScriptedClient& outPlayer)
 }
 
 // Starts the script that leads from the menus into matches.
-void BeginWay(const Run& inRun, ScriptedClient& outPlayer)
+void StartMenuScript(const Run& inRun, ScriptedClient& outPlayer)
 {
 	auto& news = outPlayer.Holder().AddComponent<MatchReporter>();
 	if (inRun.Road)
@@ -496,7 +496,7 @@ void StartPlayer(const Run& inRun)
 {
 	ScriptedClient& player = AddClient();
 	inRun.IsSeen() ? LetHumanPlay(player) : LetScriptPlay(inRun, player);
-	BeginWay(inRun, player);
+	StartMenuScript(inRun, player);
 	for (const Extra& extra : EXTRAS)
 	{
 		if (inRun.Asked.Has(extra.Option))

@@ -76,10 +76,10 @@ void WaitForPort(const std::string& inPort, const std::function<bool()>& inHasEn
 }
 
 // Supervised child process: it is restarted when it exits.
-class KeptProcess
+class SupervisedProcess
 {
 public:
-	explicit KeptProcess(Arguments inArguments) : m_Arguments(std::move(inArguments)), m_Process(m_Arguments) {}
+	explicit SupervisedProcess(Arguments inArguments) : m_Arguments(std::move(inArguments)), m_Process(m_Arguments) {}
 
 	bool HasEnded() { return m_Process.HasEnded(); }
 
@@ -121,10 +121,10 @@ private:
 };
 
 // Local backend with two game servers: one for the current match, one for the next.
-class OwnService
+class LocalServices
 {
 public:
-	OwnService(const std::string& inFolder, const std::string& inSpeed)
+	LocalServices(const std::string& inFolder, const std::string& inSpeed)
 	    : m_Port(std::to_string(FindFreePort())), m_Speed(inSpeed),
 	      m_Backend({"--backend", "--port", m_Port, "--data", inFolder + "/backend"})
 	{
@@ -155,7 +155,7 @@ public:
 		while (!client.HasEnded() && !engine::Application::IsQuitting() && engine::Time::Real() < end)
 		{
 			m_Backend.Keep();
-			for (KeptProcess& server : m_Servers)
+			for (SupervisedProcess& server : m_Servers)
 			{
 				server.Keep();
 			}
@@ -168,7 +168,7 @@ public:
 	bool End()
 	{
 		bool isWell = true;
-		for (KeptProcess& server : m_Servers)
+		for (SupervisedProcess& server : m_Servers)
 		{
 			isWell = server.End() && isWell;
 		}
@@ -180,8 +180,8 @@ private:
 
 	std::string m_Port;
 	std::string m_Speed;
-	KeptProcess m_Backend;
-	std::vector<KeptProcess> m_Servers;
+	SupervisedProcess m_Backend;
+	std::vector<SupervisedProcess> m_Servers;
 	bool m_HasStarted = false;
 };
 
@@ -228,7 +228,7 @@ void TellSummary(bool inIsWell, WalkEnd inEnd, const std::string& inPictures)
 
 // Without a display, a scripted new player goes through the game and logs what happens. All processes run in lockstep,
 // faster than real time.
-int WalkByItself(const Options& inOptions)
+int RunScriptedPlaythrough(const Options& inOptions)
 {
 	constexpr double FAST = 20.0;
 	constexpr double NEVER = std::numeric_limits<double>::infinity();
@@ -258,7 +258,7 @@ int WalkByItself(const Options& inOptions)
 		Terminal::Tell("There is no display, so the game plays by itself for some minutes");
 	}
 	LockstepClock::Begin();
-	OwnService service(folder, std::to_string(inOptions.Has("speed") ? inOptions.Speed() : FAST));
+	LocalServices service(folder, std::to_string(inOptions.Has("speed") ? inOptions.Speed() : FAST));
 	if (!service.HasStarted())
 	{
 		return 1;
@@ -330,7 +330,7 @@ int PlayAtWindow(const Options& inOptions)
 		return 1;
 	}
 	Terminal::KeepLogIn(folder + "/log.txt");
-	OwnService service(folder, std::to_string(inOptions.Speed()));
+	LocalServices service(folder, std::to_string(inOptions.Speed()));
 	if (!service.HasStarted())
 	{
 		return 1;
@@ -360,5 +360,5 @@ int RunLocalGame(const Options& inOptions)
 	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
 	MakeKeys();
 	const bool isWatched = !engine::Window::DisplayName().empty() && !inOptions.Has("headless");
-	return isWatched ? PlayAtWindow(inOptions) : WalkByItself(inOptions);
+	return isWatched ? PlayAtWindow(inOptions) : RunScriptedPlaythrough(inOptions);
 }

@@ -107,7 +107,7 @@ bool LockstepClock::Follow()
 	return true;
 }
 
-void LockstepClock::StepAside()
+void LockstepClock::LeaveBarrier()
 {
 	g_Barrier->Leave(g_OwnPlace);
 }

@@ -21,5 +21,5 @@ public:
 	// Joins the parent's lockstep. Call it in a child process. Returns false if there is none.
 	static bool Follow();
 	// Leaves the frame barrier. For a child process that runs no frames.
-	static void StepAside();
+	static void LeaveBarrier();
 };

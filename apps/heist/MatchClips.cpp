@@ -78,10 +78,10 @@ Fight FindFight(const HumanGameData* inLast)
 }
 
 // Spectator camera that follows a fight, without HUD and local player.
-class Witness
+class FightCamera
 {
 public:
-	explicit Witness(bool inFromAbove) : m_IsAbove(inFromAbove) {}
+	explicit FightCamera(bool inFromAbove) : m_IsAbove(inFromAbove) {}
 
 	bool Begin()
 	{
@@ -190,7 +190,7 @@ engine::Task KeepClips(ScriptedClient&, std::string inFolder, int inCount, bool 
 	constexpr int FRAMES_BETWEEN = 9; // three tenths of a second
 	constexpr double SECONDS_BETWEEN_CLIPS = 8.0;
 	std::filesystem::create_directories(inFolder);
-	Witness witness(inFromAbove);
+	FightCamera witness(inFromAbove);
 	bool isFine = true;
 	for (int clip = 1; clip <= inCount && isFine; ++clip)
 	{

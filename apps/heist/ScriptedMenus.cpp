@@ -183,7 +183,7 @@ engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, ScriptedGoal in
 	}
 }
 
-engine::Task SeeToSafes(engine::Ref<ScriptedClient> inPlayer)
+engine::Task HandleSafes(engine::Ref<ScriptedClient> inPlayer)
 {
 	constexpr double PATIENCE = 15.0; // seconds; the reward screen may come first
 	for (const char* button : {"Safe1", "StartDrill", "FreeSafeButton", "Open"})
@@ -244,7 +244,7 @@ engine::Task GoThroughMenus(engine::Ref<ScriptedClient> inPlayer, Newcomer inNew
 		{
 			engine::Task close = PressOnTheWay(inPlayer, "Back");
 			co_await std::move(close);
-			engine::Task safes = SeeToSafes(inPlayer);
+			engine::Task safes = HandleSafes(inPlayer);
 			co_await std::move(safes);
 			engine::Task back = PressOnTheWay(inPlayer, "Casual Button");
 			co_await std::move(back);

@@ -37,7 +37,7 @@ engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, ScriptedGoal in
 engine::Task ReachMenu(engine::Ref<ScriptedClient> inPlayer, Newcomer inNewcomer = Newcomer());
 
 // Starts to drill the first safe and opens the free one.
-engine::Task SeeToSafes(engine::Ref<ScriptedClient> inPlayer);
+engine::Task HandleSafes(engine::Ref<ScriptedClient> inPlayer);
 
 // Goes from the menu into a match.
 engine::Task EnterMatch(engine::Ref<ScriptedClient> inPlayer, Newcomer inNewcomer = Newcomer(),

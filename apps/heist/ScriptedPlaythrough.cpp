@@ -253,7 +253,7 @@ engine::Task ScriptedPlaythrough::OpenFirstSafes()
 {
 	BeginStep("open his first safes", SECONDS_FOR_MENUS);
 	const std::int64_t cash = PfPlayerData::BalanceOf("CA");
-	engine::Task safes = SeeToSafes(m_Player);
+	engine::Task safes = HandleSafes(m_Player);
 	co_await std::move(safes);
 	const auto brought = [cash] { return PfPlayerData::BalanceOf("CA") - cash; };
 	engine::Until isPaid([brought] { return brought() > 0; });

@@ -36,10 +36,10 @@ namespace
 {
 
 // In-process backend for tests and screenshots. Responses arrive in the next frame.
-class InnerBackend final : public BackendService
+class InProcessBackend final : public BackendService
 {
 public:
-	InnerBackend()
+	InProcessBackend()
 	{
 		std::filesystem::create_directories(m_Folder);
 		service::Secrets::SetUp();
@@ -47,7 +47,7 @@ public:
 		    std::make_unique<service::Backend>(engine::Resources::DataFolder(), m_Folder, service::ServerKeys());
 		SetTitleId(std::string(PlayFabTitleIds::Ostrane));
 	}
-	~InnerBackend() override
+	~InProcessBackend() override
 	{
 		m_Backend.reset();
 		std::filesystem::remove_all(m_Folder);
@@ -95,7 +95,7 @@ class InnerBackendClock final : public engine::Component
 public:
 	void HandleUpdate() override
 	{
-		if (auto* backend = dynamic_cast<InnerBackend*>(&BackendService::Current()))
+		if (auto* backend = dynamic_cast<InProcessBackend*>(&BackendService::Current()))
 		{
 			backend->Deliver();
 		}
@@ -136,7 +136,7 @@ constexpr Acquaintance PEOPLE[] = {
     {"Professor Quill", 10, 9, 0, Acquaintance::Relation::AsksToBeFriend},
 };
 
-void MeetPeople(service::Backend& outBackend)
+void AddOtherPlayers(service::Backend& outBackend)
 {
 	using Relation = Acquaintance::Relation;
 	const service::RequestContext context = outBackend.CreateContext();
@@ -197,10 +197,10 @@ bool RunUntil(Condition inCondition)
 	return inCondition();
 }
 
-InnerBackend& StartBackend()
+InProcessBackend& StartBackend()
 {
-	auto made = std::make_unique<InnerBackend>();
-	InnerBackend& backend = *made;
+	auto made = std::make_unique<InProcessBackend>();
+	InProcessBackend& backend = *made;
 	BackendService::SetCurrent(std::move(made));
 	engine::SceneObject& clock = engine::SceneObject::Create("InnerBackend");
 	clock.SurviveSceneLoads();
@@ -286,7 +286,7 @@ bool SampleAccount::LoadTitle()
 
 bool SampleAccount::Load(const std::string& inItem)
 {
-	InnerBackend& backend = StartBackend();
+	InProcessBackend& backend = StartBackend();
 	if (!inItem.empty() && backend.Service().GameContent.FindToken(inItem) == nullptr)
 	{
 		engine::Log::Error("There is no card of '{}'", inItem);
@@ -297,7 +297,7 @@ bool SampleAccount::Load(const std::string& inItem)
 	{
 		RunUntil([frames = 10]() mutable { return --frames < 0; }); // until the basic data is loaded
 		GiveGoods(backend.Service(), inItem);
-		MeetPeople(backend.Service());
+		AddOtherPlayers(backend.Service());
 		PfPlayerData::UpdateUserName("Anna");
 		PfPlayerData::TutorialPerformed();
 		engine::Scenes::Load("FirstLoading");
@@ -321,7 +321,7 @@ void SampleAccount::LetSearchesWait()
 	bind(socket, reinterpret_cast<sockaddr*>(&address), size);
 	listen(socket, 8);
 	getsockname(socket, reinterpret_cast<sockaddr*>(&address), &size);
-	if (auto* backend = dynamic_cast<InnerBackend*>(&BackendService::Current()))
+	if (auto* backend = dynamic_cast<InProcessBackend*>(&BackendService::Current()))
 	{
 		backend->SetAddress("http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)));
 	}

@@ -5,16 +5,16 @@ namespace engine
 
 void AnimatorPose::SetMachine(std::shared_ptr<AnimationStateMachine> inMachine)
 {
-	StopWaiting();
+	DetachFromBones();
 	m_Machine = std::move(inMachine);
 	m_Rig.SetClips(m_Machine->Controller().Clips());
 }
 
 void AnimatorPose::Invalidate()
 {
-	if (!m_IsOutdated)
+	if (!m_IsDirty)
 	{
-		m_IsOutdated = true;
+		m_IsDirty = true;
 		// Listeners may read any bone immediately, so all bones need their pose source first.
 		m_Rig.ForEachObject([this](SceneObject& inBone) { inBone.SetPoseSource(this); });
 		m_Rig.ForEachObject([](SceneObject& inBone) { inBone.MarkPoseChanged(); });
@@ -23,7 +23,7 @@ void AnimatorPose::Invalidate()
 
 void AnimatorPose::ApplyPose()
 {
-	StopWaiting();
+	DetachFromBones();
 	m_Rig.Begin();
 	const std::vector<AnimationStateMachine::Layer>& layers = m_Machine->Layers();
 	for (std::size_t i = 0; i < layers.size(); ++i)
@@ -53,11 +53,11 @@ void AnimatorPose::AddState(const AnimatorLayer& inLayer, const AnimationStateMa
 	}
 }
 
-void AnimatorPose::StopWaiting()
+void AnimatorPose::DetachFromBones()
 {
-	if (m_IsOutdated)
+	if (m_IsDirty)
 	{
-		m_IsOutdated = false;
+		m_IsDirty = false;
 		m_Rig.ForEachObject([this](SceneObject& inBone) {
 			// Another animator may have taken over the bone.
 			if (inBone.AwaitedPoseSource() == this)

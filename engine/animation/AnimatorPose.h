@@ -12,7 +12,7 @@ class AnimatorPose final : public PoseSource
 {
 public:
 	explicit AnimatorPose(SceneObject& inRoot) : m_Rig(inRoot, true) {}
-	~AnimatorPose() { StopWaiting(); }
+	~AnimatorPose() { DetachFromBones(); }
 
 	void SetMachine(std::shared_ptr<AnimationStateMachine> inMachine);
 	// Call it after each step of the state machine.
@@ -21,11 +21,11 @@ public:
 
 private:
 	void AddState(const AnimatorLayer& inLayer, const AnimationStateMachine::Playing& inPlaying, float inWeight);
-	void StopWaiting();
+	void DetachFromBones();
 
 	std::shared_ptr<AnimationStateMachine> m_Machine;
 	Rig m_Rig;
-	bool m_IsOutdated = false;
+	bool m_IsDirty = false;
 };
 
 } // namespace engine

@@ -33,7 +33,7 @@ constexpr std::uint32_t FORMAT_EXTENDED = 0xfffe; // the real format follows lat
 // An Ogg file consists of pages: a header of this size, the sizes of up to 255 segments, then the segments.
 constexpr std::size_t PAGE_HEAD = 27;
 constexpr std::size_t MAX_PAGE = PAGE_HEAD + 255 + 255 * 255;
-constexpr std::size_t STREAM_PLACE = 14; // offset of the serial number of the stream
+constexpr std::size_t SERIAL_NUMBER_OFFSET = 14; // offset of the serial number of the stream
 constexpr std::uint32_t NO_TIME = 0xffffffffu;
 
 } // namespace
@@ -84,7 +84,7 @@ bool AudioClip::ReadOggHeader()
 	{
 		const char* page = end.data() + place;
 		const bool isWhole = place + PAGE_HEAD <= end.size();
-		if (isWhole && std::memcmp(page + STREAM_PLACE, first + STREAM_PLACE, 4) == 0 &&
+		if (isWhole && std::memcmp(page + SERIAL_NUMBER_OFFSET, first + SERIAL_NUMBER_OFFSET, 4) == 0 &&
 		    ReadNumber(page + 6, 4) != NO_TIME)
 		{
 			m_SampleCount = static_cast<int>(ReadNumber(page + 6, 4));

@@ -24,10 +24,10 @@ namespace
 
 constexpr float SPEED_OF_SOUND = 343.0f;
 // Air absorption: the gain of the high frequencies halves over this distance, in metres.
-constexpr float HALF_BRIGHT = 28.0f;
+constexpr float AIR_ABSORPTION_DISTANCE = 28.0f;
 // Reverb: near sounds are mostly dry, distant ones mostly reverberant.
-constexpr float NEAREST_ECHO = 0.1f;
-constexpr float FULL_ECHO_DISTANCE = 60.0f;
+constexpr float MIN_REVERB = 0.1f;
+constexpr float FULL_REVERB_DISTANCE = 60.0f;
 
 // A voice of the device.
 struct Sound
@@ -57,7 +57,7 @@ std::vector<Sound> g_Sounds;
 std::vector<Ref<AudioSource>> g_Waking;
 bool g_IsWaking = false;
 
-void Tell(const Sound& inSound, SoundCause inCause)
+void RaisePlayback(const Sound& inSound, SoundCause inCause)
 {
 	AudioOutput::OnPlayback({.Clip = *inSound.Clip,
 	                         .Source = inSound.Source.Get(),
@@ -86,7 +86,7 @@ float Attenuation(const AudioSource& inSource, float inDistance)
 }
 
 // Computes the voice settings for the current listener.
-VoiceSettings Hear(Sound& outSound)
+VoiceSettings ComputeVoiceSettings(Sound& outSound)
 {
 	static const AudioSource atPoint;
 	const AudioSource& source = outSound.HasSource ? *outSound.Source : atPoint;
@@ -113,8 +113,8 @@ VoiceSettings Hear(Sound& outSound)
 	const float distance = offset.Length();
 	settings.Gain *= Lerp(1.0f, Attenuation(source, distance), blend);
 	settings.Direction += offset.Normalized() * blend;
-	settings.HighFrequencyGain = Lerp(1.0f, std::exp2(-distance / HALF_BRIGHT), blend);
-	settings.ReverbSend = Clamp01(NEAREST_ECHO + distance / FULL_ECHO_DISTANCE) * blend;
+	settings.HighFrequencyGain = Lerp(1.0f, std::exp2(-distance / AIR_ABSORPTION_DISTANCE), blend);
+	settings.ReverbSend = Clamp01(MIN_REVERB + distance / FULL_REVERB_DISTANCE) * blend;
 	if (outSound.LastDistance >= 0.0f && Time::Delta() > 0.0f)
 	{
 		const float recession = (distance - outSound.LastDistance) / Time::Delta() * source.DopplerLevel() * blend;
@@ -199,15 +199,15 @@ void AudioOutput::Update()
 		if (ioSound.HasSource && !ioSound.Source)
 		{
 			g_Device->Stop(ioSound.Voice);
-			Tell(ioSound, SoundCause::SourceGone);
+			RaisePlayback(ioSound, SoundCause::SourceGone);
 			return true;
 		}
-		const VoiceSettings settings = Hear(ioSound);
+		const VoiceSettings settings = ComputeVoiceSettings(ioSound);
 		VirtualizeInaudible(ioSound, settings);
 		const bool hasEnded = !g_Device->Update(ioSound.Voice, settings);
 		if (hasEnded)
 		{
-			Tell(ioSound, SoundCause::HeardOut);
+			RaisePlayback(ioSound, SoundCause::HeardOut);
 		}
 		return hasEnded;
 	});
@@ -230,14 +230,14 @@ void AudioOutput::HandOver(std::unique_ptr<AudioDevice> inSuccessor)
 		}
 		if (!place || *place >= ioSound.Clip->Length())
 		{
-			Tell(ioSound, SoundCause::HeardOut);
+			RaisePlayback(ioSound, SoundCause::HeardOut);
 			return true;
 		}
-		ioSound.Voice = g_Device->Start(*ioSound.Clip, Hear(ioSound), static_cast<float>(*place),
+		ioSound.Voice = g_Device->Start(*ioSound.Clip, ComputeVoiceSettings(ioSound), static_cast<float>(*place),
 		                                static_cast<float>(std::max(-since, 0.0)));
 		if (ioSound.Voice == 0)
 		{
-			Tell(ioSound, SoundCause::NoVoice);
+			RaisePlayback(ioSound, SoundCause::NoVoice);
 			return true;
 		}
 		if (ioSound.IsPaused || ioSound.IsVirtual)
@@ -261,7 +261,7 @@ void AudioOutput::Start(const PlayRequest& inRequest)
 	            .Point = inRequest.Point,
 	            .Volume = inRequest.Volume,
 	            .Group = inRequest.Group};
-	const VoiceSettings settings = Hear(sound);
+	const VoiceSettings settings = ComputeVoiceSettings(sound);
 	sound.Voice = g_Device->Start(*inRequest.Clip, settings, static_cast<float>(inRequest.FromSecond),
 	                              static_cast<float>(inRequest.Delay));
 	sound.BeginTime = AudioSource::ClockNow() + inRequest.Delay;
@@ -274,10 +274,10 @@ void AudioOutput::Start(const PlayRequest& inRequest)
 	sound.BeginDistance = sound.LastDistance;
 	if (sound.Voice == 0)
 	{
-		Tell(sound, SoundCause::NoVoice);
+		RaisePlayback(sound, SoundCause::NoVoice);
 		return;
 	}
-	Tell(sound, g_IsWaking ? SoundCause::Woke : SoundCause::Played);
+	RaisePlayback(sound, g_IsWaking ? SoundCause::Woke : SoundCause::Played);
 	g_Sounds.push_back(std::move(sound));
 }
 
@@ -288,7 +288,7 @@ void AudioOutput::Stop(const AudioSource& inSource, bool inWithOneShots, SoundCa
 		if (isMeant)
 		{
 			g_Device->Stop(inSound.Voice);
-			Tell(inSound, inCause);
+			RaisePlayback(inSound, inCause);
 		}
 		return isMeant;
 	});

@@ -14,9 +14,9 @@ constexpr std::size_t SIZES = 32; // larger blocks are not pooled
 
 // Pooled memory would hide use-after-free errors from the address sanitizer.
 #ifdef __SANITIZE_ADDRESS__
-constexpr bool IS_KEEPING = false;
+constexpr bool IS_POOLING = false;
 #else
-constexpr bool IS_KEEPING = true;
+constexpr bool IS_POOLING = true;
 #endif
 
 struct FreeBlock
@@ -32,7 +32,7 @@ std::array<FreeBlock*, SIZES> g_FreeBlocks{};
 void* BlockPool::Take(std::size_t inSize)
 {
 	const std::size_t grains = (inSize + GRAIN - 1) / GRAIN;
-	if (IS_KEEPING && grains < SIZES && g_FreeBlocks[grains] != nullptr)
+	if (IS_POOLING && grains < SIZES && g_FreeBlocks[grains] != nullptr)
 	{
 		FreeBlock* block = g_FreeBlocks[grains];
 		g_FreeBlocks[grains] = block->Next;
@@ -44,7 +44,7 @@ void* BlockPool::Take(std::size_t inSize)
 void BlockPool::Return(void* inBlock, std::size_t inSize)
 {
 	const std::size_t grains = (inSize + GRAIN - 1) / GRAIN;
-	if (IS_KEEPING && grains < SIZES)
+	if (IS_POOLING && grains < SIZES)
 	{
 		g_FreeBlocks[grains] = new (inBlock) FreeBlock{g_FreeBlocks[grains]};
 		return;

@@ -40,7 +40,7 @@ void Component::UpdateRunning()
 	}
 }
 
-void Component::EndLife()
+void Component::TearDown()
 {
 	const bool wasCreated = std::exchange(m_IsCreated, false);
 	// The callbacks may have enabled it again. From here on it stays disabled.

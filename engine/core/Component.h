@@ -98,7 +98,7 @@ private:
 	void Wake();
 	// Calls HandleEnabled or HandleDisabled if the running state has changed.
 	void UpdateRunning();
-	void EndLife();
+	void TearDown();
 
 	SceneObject* m_Holder = nullptr;
 	const ComponentType* m_Type = nullptr;

@@ -12,7 +12,7 @@ namespace engine
 namespace
 {
 
-struct LaterOrder
+struct DelayedDestroy
 {
 	Ref<SceneObject> Object;
 	double At;
@@ -22,7 +22,7 @@ struct Orders
 {
 	std::vector<Ref<SceneObject>> Objects;
 	std::vector<Ref<Component>> Components;
-	std::vector<LaterOrder> Later;
+	std::vector<DelayedDestroy> Later;
 };
 
 Orders& TheOrders()
@@ -51,7 +51,7 @@ void DestroyQueue::AddDelayed(SceneObject& inObject, float inSeconds)
 void DestroyQueue::Flush()
 {
 	Orders& orders = TheOrders();
-	std::erase_if(orders.Later, [](const LaterOrder& inOrder) {
+	std::erase_if(orders.Later, [](const DelayedDestroy& inOrder) {
 		const bool isDue = Time::Now() >= inOrder.At;
 		if (isDue && inOrder.Object)
 		{

@@ -48,7 +48,7 @@ std::string CountryOf(std::string_view inLocale)
 	                                                                      : std::string();
 }
 
-DeviceFacts AskSystem()
+DeviceFacts QuerySystem()
 {
 	DeviceFacts facts;
 	facts.Platform = BUILT_FOR;
@@ -64,7 +64,7 @@ DeviceFacts AskSystem()
 
 DeviceFacts& Device::Facts()
 {
-	static DeviceFacts facts = AskSystem();
+	static DeviceFacts facts = QuerySystem();
 	return facts;
 }
 

@@ -30,7 +30,7 @@ Log::Sink& TheSink()
 	return sink;
 }
 
-int g_Mistakes = 0;
+int g_InternalErrors = 0;
 double (*g_Clock)() = &Time::Now;
 
 bool IsSilent(LogLevel inLevel)
@@ -83,13 +83,13 @@ void Log::Exception(std::string_view inSource, const std::exception& inError)
 
 void Log::InternalError(std::string_view inText)
 {
-	g_Mistakes += TheSink() ? 0 : 1;
+	g_InternalErrors += TheSink() ? 0 : 1;
 	Error(inText);
 }
 
 int Log::InternalErrorCount()
 {
-	return g_Mistakes;
+	return g_InternalErrors;
 }
 
 void Log::SetProcessName(std::string inName)

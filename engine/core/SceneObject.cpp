@@ -143,7 +143,7 @@ void SceneObject::UpdateActive()
 	}
 	ScratchVector<Component*> list;
 	std::vector<Component*>& changed = *list;
-	CollectAsleep(changed);
+	CollectAffected(changed);
 	if (m_IsActive)
 	{
 		WakeAll(changed);
@@ -163,7 +163,7 @@ void SceneObject::UpdateActive()
 	}
 }
 
-void SceneObject::CollectAsleep(std::vector<Component*>& outComponents)
+void SceneObject::CollectAffected(std::vector<Component*>& outComponents)
 {
 	for (Component* component : m_Components)
 	{
@@ -176,7 +176,7 @@ void SceneObject::CollectAsleep(std::vector<Component*>& outComponents)
 	}
 	for (SceneObject* child : m_Children)
 	{
-		child->CollectAsleep(outComponents);
+		child->CollectAffected(outComponents);
 	}
 }
 
@@ -221,7 +221,7 @@ void SceneObject::DestroyNow()
 		for (std::size_t i = 0; i < inObject.m_Components.size(); ++i)
 		{
 			hasEnded = inObject.m_Components[i]->m_IsCreated || hasEnded;
-			inObject.m_Components[i]->EndLife();
+			inObject.m_Components[i]->TearDown();
 		}
 		for (std::size_t i = 0; i < inObject.m_Children.size(); ++i)
 		{
@@ -466,7 +466,7 @@ void SceneObject::RemoveNow(Component& inComponent)
 {
 	inComponent.SetEnabled(false);
 	std::erase(m_Components, &inComponent);
-	inComponent.EndLife();
+	inComponent.TearDown();
 	inComponent.Expire();
 	delete &inComponent;
 }

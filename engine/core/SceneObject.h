@@ -179,7 +179,7 @@ private:
 	// Updates m_IsActive from here down. Returns false if nothing has changed.
 	bool UpdateFlags();
 	void UpdateActive();
-	void CollectAsleep(std::vector<Component*>& outComponents);
+	void CollectAffected(std::vector<Component*>& outComponents);
 	static void WakeAll(std::vector<Component*>& inComponents);
 	void FetchPose() const
 	{

@@ -44,7 +44,7 @@ namespace
 {
 
 double (*g_RealClock)() = &Time::Real;
-double g_ReadersSpeed = 1.0;
+double g_PlaybackSpeed = 1.0;
 
 } // namespace
 
@@ -55,12 +55,12 @@ void ClockOverrides::UseFrameTimeForRealSeconds()
 
 void ClockOverrides::SetPlaybackSpeed(double inSpeed)
 {
-	g_ReadersSpeed = inSpeed;
+	g_PlaybackSpeed = inSpeed;
 }
 
 double ClockOverrides::PlaybackSpeed()
 {
-	return g_ReadersSpeed;
+	return g_PlaybackSpeed;
 }
 
 RealSeconds::RealSeconds(double inSeconds) : TaskAwaiter(Phase::Frame), m_End(g_RealClock() + inSeconds)

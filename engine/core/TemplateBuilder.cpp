@@ -389,7 +389,7 @@ void TemplateBuilder::BuildScene(Scene& inScene)
 	{
 		root->m_IsBuilding = false;
 		root->UpdateFlags();
-		root->CollectAsleep(asleep);
+		root->CollectAffected(asleep);
 	}
 	SceneObject::WakeAll(asleep);
 }

@@ -39,7 +39,7 @@ struct QuitState
 };
 
 QuitState g_Quit;
-bool g_IsDrawn = true;
+bool g_IsRenderingEnabled = true;
 bool g_IsHidden = false;
 bool g_IsInPhysicsStep = false;
 double g_FramesPerSecond = 30.0;
@@ -90,7 +90,7 @@ bool ShouldRender()
 	// Rendering now and then loads new textures and compiles new shaders. All at once would take a second.
 	constexpr double SECONDS_BETWEEN_HIDDEN = 5.0;
 	static double last = 0.0;
-	if (!g_IsDrawn || (g_IsHidden && Time::UnscaledNow() - last < SECONDS_BETWEEN_HIDDEN))
+	if (!g_IsRenderingEnabled || (g_IsHidden && Time::UnscaledNow() - last < SECONDS_BETWEEN_HIDDEN))
 	{
 		return false;
 	}
@@ -174,7 +174,7 @@ bool Frame::IsInPhysicsStep()
 
 void Frame::SetRenderingEnabled(bool inIsDrawn)
 {
-	g_IsDrawn = inIsDrawn;
+	g_IsRenderingEnabled = inIsDrawn;
 }
 
 void Frame::SetHidden(bool inIsHidden)

@@ -62,7 +62,7 @@ struct State
 	std::bitset<KEY_CODE_COUNT> Changed; // in this frame
 	std::vector<Touch> Touches;
 	Vector2 MousePosition;
-	Vector2 MouseWay; // in this frame, including plain cursor movement
+	Vector2 MouseMovement; // in this frame, including plain cursor movement
 	std::string TypedText;
 	bool IsTextInputEnabled = false;
 	std::vector<std::string> Gamepads;
@@ -163,7 +163,7 @@ void HandleStick(AxisState& outAxis, float inValue)
 
 // Triggers and the directional pad are used as buttons, too, so each push is visible for a frame. Stick values are not
 // queued like keys, or a trembling stick would lag behind.
-float SeenOfStick(AxisState& outAxis)
+float TakeStickValue(AxisState& outAxis)
 {
 	const float now = WithoutDeadZone(outAxis.Told);
 	const bool isAsBefore = (now == 0.0f) == (outAxis.Raw == 0.0f) && now * outAxis.Raw >= 0.0f;
@@ -297,7 +297,7 @@ void NoteDevice(const InputEvent& inEvent)
 		usesGamepad = true;
 	}
 	else if (inEvent.What == Kind::TouchBegan ||
-	         (inEvent.What == Kind::Mouse && TheState().MouseWay.Length() > MEANT_MOVEMENT))
+	         (inEvent.What == Kind::Mouse && TheState().MouseMovement.Length() > MEANT_MOVEMENT))
 	{
 		usesGamepad = false;
 	}
@@ -306,7 +306,7 @@ void NoteDevice(const InputEvent& inEvent)
 void Handle(const InputEvent& inEvent)
 {
 	State& state = TheState();
-	state.MouseWay += inEvent.Movement;
+	state.MouseMovement += inEvent.Movement;
 	NoteDevice(inEvent);
 	switch (inEvent.What)
 	{
@@ -382,7 +382,7 @@ void UpdateAxes()
 	{
 		if (axis.What == AxisState::Way::Stick)
 		{
-			axis.Raw = SeenOfStick(axis);
+			axis.Raw = TakeStickValue(axis);
 			axis.Smoothed = Follow(axis.Smoothed, axis.Raw);
 			continue;
 		}
@@ -567,7 +567,7 @@ void Input::Step()
 	State& state = TheState();
 	state.Changed.reset();
 	state.TypedText.clear();
-	state.MouseWay = {};
+	state.MouseMovement = {};
 	std::erase_if(state.Touches, IsOver);
 	for (Touch& touch : state.Touches)
 	{

@@ -12,11 +12,11 @@ namespace
 {
 
 // The peer ID of packets from clients without a slot. The flags share its field.
-constexpr enet_uint16 NO_PLACE = ENET_PROTOCOL_MAXIMUM_PEER_ID;
-constexpr enet_uint16 MARKS = ENET_PROTOCOL_HEADER_FLAG_MASK | ENET_PROTOCOL_HEADER_SESSION_MASK;
+constexpr enet_uint16 NO_PEER = ENET_PROTOCOL_MAXIMUM_PEER_ID;
+constexpr enet_uint16 HEADER_FLAGS = ENET_PROTOCOL_HEADER_FLAG_MASK | ENET_PROTOCOL_HEADER_SESSION_MASK;
 
 // All flags at once, which ENet never sends.
-constexpr enet_uint16 ANSWER = NO_PLACE | MARKS;
+constexpr enet_uint16 ANSWER = NO_PEER | HEADER_FLAGS;
 constexpr std::size_t ANSWER_SIZE = sizeof(ANSWER) + 2 * sizeof(std::uint32_t);
 
 template <class Value>
@@ -58,10 +58,10 @@ std::uint32_t ConnectChallenge::CookieFor(const ENetAddress& inCaller) const
 	return number;
 }
 
-bool ConnectChallenge::DealsWith(ENetHost& outHost) const
+bool ConnectChallenge::Intercept(ENetHost& outHost) const
 {
 	const enet_uint16 first = FirstWord(outHost);
-	if ((first & ~MARKS) != NO_PLACE)
+	if ((first & ~HEADER_FLAGS) != NO_PEER)
 	{
 		return false; // from a connected peer
 	}

@@ -16,7 +16,7 @@ class ConnectChallenge
 public:
 	ConnectChallenge();
 	// Filters the packet that the host has just received. Returns true if ENet must not process it.
-	bool DealsWith(ENetHost& outHost) const;
+	bool Intercept(ENetHost& outHost) const;
 
 private:
 	std::uint32_t CookieFor(const ENetAddress& inCaller) const;

@@ -135,7 +135,7 @@ void EntityReplicator::QueueDespawn(const NetEntity& inEntity)
 		if (std::erase(entities.New, inEntity.Id()) == 0)
 		{
 			link->LocalStates().Remove(inEntity.Id());
-			entities.Gone.push_back(inEntity.Id());
+			entities.Despawns.push_back(inEntity.Id());
 		}
 	}
 }
@@ -277,7 +277,7 @@ void EntityReplicator::SendNew(Link& outLink, const NetEntity& inEntity) const
 
 void EntityReplicator::SendDespawns(Link& outLink)
 {
-	for (const EntityId id : std::exchange(outLink.Entities().Gone, {}))
+	for (const EntityId id : std::exchange(outLink.Entities().Despawns, {}))
 	{
 		BitWriter message = Session::StartMessage(MessageKind::Detach);
 		message.WriteEntityId(id);
@@ -321,11 +321,11 @@ void EntityReplicator::RemoveAll()
 
 void EntityReplicator::HandleCreate(Link& inLink, BitReader& inMessage)
 {
-	constexpr int MAX_OF_CLIENT = 64;
+	constexpr int MAX_CLIENT_ENTITIES = 64;
 	// Per second; enough for some dozens of throwing knives. Each spawn must reach all other clients, and is buffered
 	// here for the slowest of them.
 	constexpr int MAX_CREATION_BYTES = 4096;
-	inLink.CountCreation(static_cast<int>(inMessage.BitsLeft() / 8));
+	inLink.CountSpawn(static_cast<int>(inMessage.BitsLeft() / 8));
 	if (m_Session.IsServer() && inLink.SpawnBytesIn() > MAX_CREATION_BYTES)
 	{
 		throw PacketError("more new entities than any client has");
@@ -341,7 +341,7 @@ void EntityReplicator::HandleCreate(Link& inLink, BitReader& inMessage)
 		// IDs must not be reused: other clients may still have the entity that had the ID before.
 		const bool isNewNumber = read.Id > inLink.RemoteStates().LastAdded();
 		if (!isTheirs || !isNewNumber || read.IsInScene || !EntityTemplates::MayComeFromClients(read.Source) ||
-		    inLink.RemoteStates().Count() >= MAX_OF_CLIENT)
+		    inLink.RemoteStates().Count() >= MAX_CLIENT_ENTITIES)
 		{
 			throw PacketError("an entity that no client may create");
 		}
@@ -468,7 +468,7 @@ void EntityReplicator::HandleValue(const Link& inLink, EntityId inEntity, const 
 
 void EntityReplicator::WriteCommands(const Link& inLink, BitWriter& outPacket)
 {
-	for (const EntityId id : m_Steered)
+	for (const EntityId id : m_Controlled)
 	{
 		const NetEntity* entity = EntityRegistry::Find(id);
 		if (entity == nullptr)
@@ -549,11 +549,11 @@ void EntityReplicator::ShowFrame(double inServerFrame)
 
 void EntityReplicator::Simulate()
 {
-	m_Steered.clear();
+	m_Controlled.clear();
 	EntityRegistry::ForEach([this](NetEntity& inEntity) {
 		if (inEntity.IncomingCommands() != nullptr || inEntity.OutgoingCommands() != nullptr)
 		{
-			m_Steered.push_back(inEntity.Id());
+			m_Controlled.push_back(inEntity.Id());
 		}
 		inEntity.Simulate();
 	});

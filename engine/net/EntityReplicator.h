@@ -65,7 +65,7 @@ private:
 	void AddChange(EntityId inEntity, const PropertySet& inProperties);
 
 	Session& m_Session;
-	std::vector<EntityId> m_Steered; // entities with commands in this step
+	std::vector<EntityId> m_Controlled; // entities with commands in this step
 	// Changed properties whose callbacks run once this frame's packets are read.
 	std::unordered_map<EntityId, PropertySet> m_Changes;
 };

@@ -222,18 +222,18 @@ bool EventRouter::ShouldRelay(const NetEvent& inEvent)
 	{
 		return !type.IsRequest(); // other clients would take it for the server's
 	}
-	std::erase_if(m_PassedOn, [&](const PassedOn& inPassed) {
+	std::erase_if(m_Relayed, [&](const RelayedEvent& inPassed) {
 		return m_Session.Step() - inPassed.Step >= Network::STEPS_PER_SECOND;
 	});
-	const PassedOn next{&type, inEvent.RaisedBy() != nullptr ? inEvent.RaisedBy()->Id() : 0, m_Session.Step()};
-	const auto before = std::count_if(m_PassedOn.begin(), m_PassedOn.end(), [&](const PassedOn& inPassed) {
+	const RelayedEvent next{&type, inEvent.RaisedBy() != nullptr ? inEvent.RaisedBy()->Id() : 0, m_Session.Step()};
+	const auto before = std::count_if(m_Relayed.begin(), m_Relayed.end(), [&](const RelayedEvent& inPassed) {
 		return inPassed.Type == next.Type && inPassed.Client == next.Client;
 	});
 	if (before >= most)
 	{
 		return false;
 	}
-	m_PassedOn.push_back(next);
+	m_Relayed.push_back(next);
 	return true;
 }
 

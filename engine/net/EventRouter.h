@@ -60,7 +60,7 @@ private:
 	static void Dispatch(NetEvent& inEvent);
 
 	// For the rate limit of relayed events.
-	struct PassedOn
+	struct RelayedEvent
 	{
 		const NetType* Type;
 		std::uint32_t Client;
@@ -68,7 +68,7 @@ private:
 	};
 
 	Session& m_Session;
-	std::vector<PassedOn> m_PassedOn; // in the last second
+	std::vector<RelayedEvent> m_Relayed; // in the last second
 	std::vector<Pooled<NetEvent>> m_Sent;
 	std::vector<Pooled<NetEvent>> m_Own;
 };

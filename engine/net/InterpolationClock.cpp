@@ -12,7 +12,7 @@ void InterpolationClock::HandleArrival(int inServerFrame)
 	if (!m_IsRunning)
 	{
 		// If several packets arrive in one frame, the newest is the most accurate.
-		m_HasHeard = true;
+		m_HasReceived = true;
 		m_Ahead = ahead;
 		m_Drawn = std::max(inServerFrame - DELAY, m_Drawn);
 	}
@@ -22,7 +22,7 @@ void InterpolationClock::HandleArrival(int inServerFrame)
 void InterpolationClock::Advance(double inFrames)
 {
 	m_Now += inFrames;
-	m_IsRunning = m_HasHeard;
+	m_IsRunning = m_HasReceived;
 	if (!m_IsRunning)
 	{
 		return;

@@ -32,12 +32,12 @@ public:
 	void HandleArrival(int inServerFrame);
 	void Advance(double inFrames);
 	// The client has stalled, and its clock with it. The next packets tell where the server is by now.
-	void HandleStall() { m_HasHeard = m_IsRunning = false; }
+	void HandleStall() { m_HasReceived = m_IsRunning = false; }
 
 	double Drawn() const { return m_Drawn; }
 
 private:
-	bool m_HasHeard = false; // received a packet since the last stall
+	bool m_HasReceived = false; // received a packet since the last stall
 	bool m_IsRunning = false;
 	double m_Now = 0.0;   // the client's clock, in frames
 	double m_Ahead = 0.0; // average lead of the server's frames over m_Now

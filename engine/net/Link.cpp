@@ -46,7 +46,7 @@ void Link::SetConnection(std::unique_ptr<engine::Connection> inConnection)
 
 void Link::HandleSecond()
 {
-	for (Rate* rate : {&m_In, &m_Out, &m_CreationsIn})
+	for (Rate* rate : {&m_In, &m_Out, &m_SpawnsIn})
 	{
 		rate->LastSecond = std::exchange(rate->Bytes, 0);
 	}
@@ -63,8 +63,8 @@ bool Link::IsDue(int inStep) const
 
 void Link::Send(Transport& outTransport, PacketHandler& inHandler, int inStep, int inServerFrame, bool inIsServer)
 {
-	constexpr std::size_t MAX_ON_THEIR_WAY = 512;
-	if (m_InFlight.Count() == MAX_ON_THEIR_WAY)
+	constexpr std::size_t MAX_IN_FLIGHT = 512;
+	if (m_InFlight.Count() == MAX_IN_FLIGHT)
 	{
 		// The peer keeps sending, but acknowledges nothing.
 		HandleDelivery(m_InFlight.Front(), false, false);
@@ -79,13 +79,13 @@ void Link::Send(Transport& outTransport, PacketHandler& inHandler, int inStep, i
 	packet.WriteBits(sent.Number, 16);
 	packet.WriteBits(static_cast<std::uint16_t>(m_NewestReceived), 16);
 	packet.WriteBits(m_AckBits, ACK_BITS);
-	const int baseDistance = static_cast<std::uint16_t>(sent.Number - m_NewestArrived);
-	const bool hasBase = m_HasArrived && baseDistance <= MAX_BASE_DISTANCE;
+	const int baseDistance = static_cast<std::uint16_t>(sent.Number - m_NewestAcknowledged);
+	const bool hasBase = m_HasAck && baseDistance <= MAX_BASE_DISTANCE;
 	packet.WriteBits(hasBase ? static_cast<std::uint32_t>(baseDistance) : 0, BASE_BITS);
 	// Until it has received a packet, the peer can't complete a shortened frame number.
-	packet.WriteBool(m_HasArrived);
-	m_HasArrived ? WriteFrame(packet, inServerFrame)
-	             : packet.WriteBits(static_cast<std::uint32_t>(inServerFrame), WHOLE_FRAME_BITS);
+	packet.WriteBool(m_HasAck);
+	m_HasAck ? WriteFrame(packet, inServerFrame)
+	         : packet.WriteBits(static_cast<std::uint32_t>(inServerFrame), WHOLE_FRAME_BITS);
 
 	const auto room = [&] { return Transport::MAX_DATAGRAM - RESERVED_BYTES - packet.ByteCount(); };
 	inHandler.WriteCommands(*this, packet);
@@ -169,8 +169,8 @@ void Link::HandleDelivery(const Sent& inSent, bool inHasArrived, bool inIsCertai
 	}
 	if (inHasArrived)
 	{
-		m_HasArrived = true;
-		m_NewestArrived = inSent.Number;
+		m_HasAck = true;
+		m_NewestAcknowledged = inSent.Number;
 		m_LocalStates.HandleArrived(inSent.Properties);
 	}
 	else

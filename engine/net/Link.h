@@ -86,8 +86,8 @@ public:
 	int BitsPerSecondIn() const { return m_In.LastSecond * 8; }
 	// In the current second.
 	int BytesIn() const { return m_In.Bytes; }
-	int SpawnBytesIn() const { return m_CreationsIn.Bytes; }
-	void CountCreation(int inBytes) { m_CreationsIn.Bytes += inBytes; }
+	int SpawnBytesIn() const { return m_SpawnsIn.Bytes; }
+	void CountSpawn(int inBytes) { m_SpawnsIn.Bytes += inBytes; }
 	int BitsPerSecondOut() const { return m_Out.LastSecond * 8; }
 	void HandleSecond();
 	// In unscaled seconds.
@@ -107,13 +107,13 @@ public:
 		bool IsOpen = false; // the peer is in the current scene
 		std::vector<EntityId> New;
 		std::vector<Creation> InFlight;
-		std::vector<EntityId> Gone;
+		std::vector<EntityId> Despawns;
 	};
 	ReplicationState& Entities() { return m_ReplicationState; }
 
 	// On a client: the message that told the server that the scene is loaded.
-	void SetSceneLoadedMessage(std::uint32_t inNumber) { m_ArrivalMessage = inNumber; }
-	bool IsSceneLoadAcknowledged() const { return m_Reliable.IsDelivered(m_ArrivalMessage); }
+	void SetSceneLoadedMessage(std::uint32_t inNumber) { m_SceneLoadedMessage = inNumber; }
+	bool IsSceneLoadAcknowledged() const { return m_Reliable.IsDelivered(m_SceneLoadedMessage); }
 
 private:
 	struct Sent
@@ -150,8 +150,8 @@ private:
 	int m_Credit = 0;   // token bucket of the bandwidth limit, in bytes
 	BitWriter m_Packet; // reused, to save allocations
 	RingQueue<Sent> m_InFlight;
-	bool m_HasArrived = false; // the peer has acknowledged a packet
-	std::uint16_t m_NewestArrived = 0;
+	bool m_HasAck = false; // the peer has acknowledged a packet
+	std::uint16_t m_NewestAcknowledged = 0;
 
 	std::int64_t m_NewestReceived = 0; // in full, although packets carry 16 bits of it
 	std::uint32_t m_AckBits = 0;       // ack bitfield of the packets before it
@@ -160,10 +160,10 @@ private:
 
 	Rate m_In;
 	Rate m_Out;
-	Rate m_CreationsIn;
+	Rate m_SpawnsIn;
 	double m_LastArrival = 0.0;
 	ReplicationState m_ReplicationState;
-	std::uint32_t m_ArrivalMessage = 0;
+	std::uint32_t m_SceneLoadedMessage = 0;
 };
 
 } // namespace engine

@@ -87,16 +87,16 @@ const NetType& NetEntity::StateType() const
 	return *type;
 }
 
-void NetEntity::Begin(const Birth& inBirth)
+void NetEntity::Begin(const AttachParameters& inParameters)
 {
 	m_State = Pooled<NetState>::Take(StateType());
 	m_Replica = std::make_unique<Replica>(*m_State);
-	m_Id = inBirth.Id;
-	m_IsOwner = inBirth.IsOwner;
-	m_IsController = inBirth.HasControl;
-	m_HasControl = inBirth.HasControl;
-	m_OwningConnection = inBirth.OwningConnection;
-	m_Token = inBirth.Token;
+	m_Id = inParameters.Id;
+	m_IsOwner = inParameters.IsOwner;
+	m_IsController = inParameters.HasControl;
+	m_HasControl = inParameters.HasControl;
+	m_OwningConnection = inParameters.OwningConnection;
+	m_Token = inParameters.Token;
 	m_IsFrozen = false;
 	m_Behaviours.clear();
 	for (NetBehaviour* behaviour : Holder().GetComponents<NetBehaviour>())

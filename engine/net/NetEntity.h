@@ -87,7 +87,7 @@ public:
 	static void Describe(TypeDescription& outType);
 
 	// --- For engine/net ---
-	struct Birth
+	struct AttachParameters
 	{
 		EntityId Id = 0;
 		bool IsOwner = false;
@@ -97,7 +97,7 @@ public:
 	};
 	// Throws a NetError if its state is not registered.
 	const NetType& StateType() const;
-	void Begin(const Birth& inBirth);
+	void Begin(const AttachParameters& inParameters);
 	void AnnounceAttached();
 	void End();
 	void SetController(Connection* inClient, bool inHasControl);

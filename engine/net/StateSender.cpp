@@ -19,7 +19,7 @@ void StateSender::Add(EntityId inEntity, const Replica& inValues, bool inIsContr
 	known.Values = &inValues;
 	known.Type = &inValues.Type();
 	known.CollectedAt = inStep;
-	known.Missing = inValues.ChangedAfter(0) & ~known.Type->ReceivedBy(inIsController);
+	known.Unsent = inValues.ChangedAfter(0) & ~known.Type->ReceivedBy(inIsController);
 	known.Properties.assign(known.Type->Properties().size(), {.SentAt = inStep});
 	Remove(inEntity);
 	m_Known.insert(std::ranges::lower_bound(m_Known, inEntity, {}, &Known::Entity), std::move(known));
@@ -49,10 +49,10 @@ void StateSender::Collect(std::uint32_t inKnown, int inStep)
 	Known& known = m_Known[inKnown];
 	if (known.Values->LastChange() > known.CollectedAt)
 	{
-		known.Missing |= known.Values->ChangedAfter(known.CollectedAt);
+		known.Unsent |= known.Values->ChangedAfter(known.CollectedAt);
 		known.CollectedAt = known.Values->LastChange();
 	}
-	if (known.Missing.none())
+	if (known.Unsent.none())
 	{
 		return;
 	}
@@ -138,7 +138,7 @@ void StateSender::ChooseOne(Known& outKnown, const Property& inProperty, Packet&
 	if (cost.Real > Transport::MAX_DATAGRAM * 7)
 	{
 		Log::Error(outKnown.Type->Name() + "." + inProperty.Path + " is too long to be sent");
-		outKnown.Missing[index] = false;
+		outKnown.Unsent[index] = false;
 		return;
 	}
 	// A property that exceeds the limits is sent alone.
@@ -219,7 +219,7 @@ void StateSender::WriteEntity(Known& outKnown, const Packet& inPacket, BitWriter
 	{
 		const Property& property = type.Properties()[index];
 		const WireValue& value = outKnown.Values->Value(property.Index);
-		Told& told = outKnown.Properties[index];
+		LastSent& told = outKnown.Properties[index];
 		const bool isDifference = isJustMoving || (inPacket.HasBaseline && outKnown.HasBaseline[index]);
 		if (!isJustMoving && isList)
 		{
@@ -234,7 +234,7 @@ void StateSender::WriteEntity(Known& outKnown, const Packet& inPacket, BitWriter
 		told.SentIn = inPacket.Number;
 		outSent.push_back({outKnown.Entity, property.Index, value.ToBaseline()});
 	}
-	outKnown.Missing &= ~written;
+	outKnown.Unsent &= ~written;
 	outKnown.Chosen.reset();
 	outKnown.ChosenCount = 0;
 	outKnown.ChosenBits = 0;
@@ -271,7 +271,7 @@ void StateSender::HandleLost(std::uint16_t inPacket, const std::vector<SentPrope
 	ForEachSent(inSent, [&](Known& outKnown, std::size_t inIndex, const WireValue::Base&) {
 		if (outKnown.Properties[inIndex].SentIn == inPacket)
 		{
-			outKnown.Missing[inIndex] = true;
+			outKnown.Unsent[inIndex] = true;
 		}
 		if (!inIsCertain)
 		{

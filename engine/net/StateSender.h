@@ -47,7 +47,7 @@ public:
 	void HandleLost(std::uint16_t inPacket, const std::vector<SentProperty>& inSent, bool inIsCertain);
 
 private:
-	struct Told
+	struct LastSent
 	{
 		int SentAt = 0; // simulation step
 		std::uint16_t SentIn = 0;
@@ -61,16 +61,16 @@ private:
 		const Replica* Values = nullptr;
 		const NetType* Type = nullptr;
 		int CollectedAt = 0; // changes up to this step are sent or missing
-		PropertySet Missing; // not sent yet, including changes for the other role
+		PropertySet Unsent;  // not sent yet, including changes for the other role
 		PropertySet HasBaseline;
-		std::vector<Told> Properties;
+		std::vector<LastSent> Properties;
 
 		// For the packet being written.
 		PropertySet Chosen;
 		int ChosenCount = 0;
 		int ChosenBits = 0;
 
-		PropertySet Due() const { return Missing & Type->ReceivedBy(IsController); }
+		PropertySet Due() const { return Unsent & Type->ReceivedBy(IsController); }
 		PropertySet DueSteady() const { return Due() & ~Type->Interpolated(); }
 	};
 

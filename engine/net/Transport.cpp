@@ -32,7 +32,7 @@ constexpr enet_uint32 LOADING_TIMEOUT = 30000;
 // Slots per IP address. Whole schools may share one, but a single host can't take all slots.
 constexpr std::size_t MAX_PEERS_PER_ADDRESS = 24;
 // More peers than any match has: probably a flood from several addresses. Then the limit per address drops.
-constexpr std::ptrdiff_t CROWD = 64;
+constexpr std::ptrdiff_t FLOOD_PEERS = 64;
 constexpr std::size_t MAX_PEERS_PER_ADDRESS_IN_FLOOD = 4;
 
 bool g_FollowsGameTime = false;
@@ -62,7 +62,7 @@ public:
 			// The checksum contains a number that only the two peers know, so packets with a forged sender address
 			// can't end a connection.
 			m_Host->checksum = enet_crc32;
-			m_Host->intercept = &EnetTransport::LookFirst;
+			m_Host->intercept = &EnetTransport::InterceptDatagram;
 			if (!inIsServer)
 			{
 				constexpr int YES = 1;
@@ -87,7 +87,7 @@ public:
 		if (m_Reads == 0)
 		{
 			SetEnetTime();
-			FitPlaces();
+			FitPeerCount();
 			LimitHandshakes();
 			if (!m_IsServer)
 			{
@@ -149,8 +149,8 @@ public:
 	{
 		const ENetAddress address{ENET_HOST_TO_NET_32(inServer.Address), inServer.Port};
 		enet_host_connect(m_Host, &address, 1, 0);
-		m_KnocksLeft = MAX_COOKIES;
-		m_LongestSilence = SERVER_TIMEOUT;
+		m_CookiesLeft = MAX_COOKIES;
+		m_ServerTimeout = SERVER_TIMEOUT;
 	}
 
 	void Send(int inPeer, std::span<const std::uint8_t> inBytes) override
@@ -175,7 +175,7 @@ public:
 		enet_peer_disconnect_now(&m_Host->peers[inPeer], 0);
 	}
 
-	void SetIsLoading(bool inIsLoading) override { m_LongestSilence = inIsLoading ? LOADING_TIMEOUT : SERVER_TIMEOUT; }
+	void SetIsLoading(bool inIsLoading) override { m_ServerTimeout = inIsLoading ? LOADING_TIMEOUT : SERVER_TIMEOUT; }
 
 	EndPoint LocalEndPoint() const override
 	{
@@ -196,11 +196,11 @@ private:
 	static constexpr int MAX_READS = 1000;
 
 	// Called by ENet for each datagram before it is parsed. Returns true if ENet must not process it.
-	static int LookFirst(ENetHost* inHost, ENetEvent*)
+	static int InterceptDatagram(ENetHost* inHost, ENetEvent*)
 	{
 		if (s_Reading->m_IsServer)
 		{
-			return s_Reading->m_ConnectChallenge.DealsWith(*inHost);
+			return s_Reading->m_ConnectChallenge.Intercept(*inHost);
 		}
 		const std::optional<std::uint32_t> number = ReadConnectCookie(*inHost);
 		s_Reading->m_Number = number ? number : s_Reading->m_Number;
@@ -211,9 +211,9 @@ private:
 	void ConnectWithCookie()
 	{
 		const std::optional<std::uint32_t> number = std::exchange(m_Number, {});
-		if (number && m_KnocksLeft > 0 && m_Host->peers[0].state == ENET_PEER_STATE_CONNECTING)
+		if (number && m_CookiesLeft > 0 && m_Host->peers[0].state == ENET_PEER_STATE_CONNECTING)
 		{
-			--m_KnocksLeft;
+			--m_CookiesLeft;
 			const ENetAddress server = m_Host->peers[0].address;
 			enet_peer_reset(&m_Host->peers[0]);
 			enet_host_connect(m_Host, &server, 1, *number);
@@ -229,7 +229,7 @@ private:
 	// ENet iterates over all slots several times a frame, and a match leaves most of them empty. So it only sees those
 	// up to the last one in use, and some spare ones. A client that finds these taken within one frame retries by
 	// itself.
-	void FitPlaces()
+	void FitPeerCount()
 	{
 		constexpr std::size_t SPARE = 8;
 		std::size_t taken = m_Host->peerCount;
@@ -241,7 +241,7 @@ private:
 			return inPeer.state != ENET_PEER_STATE_DISCONNECTED;
 		});
 		m_Host->peerCount = std::min(taken + SPARE, m_MaxPeers);
-		m_Host->duplicatePeers = peers < CROWD ? MAX_PEERS_PER_ADDRESS : MAX_PEERS_PER_ADDRESS_IN_FLOOD;
+		m_Host->duplicatePeers = peers < FLOOD_PEERS ? MAX_PEERS_PER_ADDRESS : MAX_PEERS_PER_ADDRESS_IN_FLOOD;
 	}
 
 	// An unfinished handshake would keep its slot for half a minute, so a few dozen of them could lock out all players.
@@ -333,13 +333,13 @@ private:
 	{
 		// In milliseconds. Time that the client spends on loading does not count: packets that arrived meanwhile have
 		// only been read now.
-		constexpr enet_uint32 MAX_FRAME_SECONDS = 250;
+		constexpr enet_uint32 MAX_FRAME_MILLISECONDS = 250;
 		ENetPeer& server = m_Host->peers[0];
 		const enet_uint32 now = enet_time_get();
-		const enet_uint32 passed = std::min(now - std::exchange(m_LastListened, now), MAX_FRAME_SECONDS);
+		const enet_uint32 passed = std::min(now - std::exchange(m_LastListened, now), MAX_FRAME_MILLISECONDS);
 		const bool hasHeard = std::exchange(m_Heard, m_Host->totalReceivedPackets) != m_Host->totalReceivedPackets;
 		m_Silence = hasHeard || server.state != ENET_PEER_STATE_CONNECTED ? 0 : m_Silence + passed;
-		if (m_Silence < m_LongestSilence)
+		if (m_Silence < m_ServerTimeout)
 		{
 			return std::nullopt;
 		}
@@ -359,12 +359,12 @@ private:
 	static inline thread_local EnetTransport* s_Reading = nullptr; // ENet's callback has no user data
 	// Only used by clients. A server that keeps asking for cookies is treated like a silent one.
 	static constexpr int MAX_COOKIES = 5;
-	int m_KnocksLeft = 0;
+	int m_CookiesLeft = 0;
 	std::optional<std::uint32_t> m_Number;
 	enet_uint32 m_Heard = 0;
 	enet_uint32 m_LastListened = 0;
 	enet_uint32 m_Silence = 0;
-	enet_uint32 m_LongestSilence = SERVER_TIMEOUT;
+	enet_uint32 m_ServerTimeout = SERVER_TIMEOUT;
 };
 
 } // namespace

@@ -306,14 +306,14 @@ void BodyWorld::WakeAround(const CollisionObject& inSolid)
 void BodyWorld::Add(BodyProxy& inProxy)
 {
 	m_Bodies.push_back(&inProxy);
-	m_AreJointsStale = true;
+	m_AreJointsDirty = true;
 	MarkDirty(inProxy);
 }
 
 void BodyWorld::Remove(BodyProxy& ioProxy)
 {
 	std::erase(m_Bodies, &ioProxy);
-	std::erase(m_Stale, &ioProxy);
+	std::erase(m_DirtyProxies, &ioProxy);
 	std::erase(m_ToWrite, &ioProxy);
 	if (ioProxy.Solid.Object != nullptr)
 	{
@@ -326,7 +326,7 @@ void BodyWorld::Remove(BodyProxy& ioProxy)
 		part->IsSolidPart = false;
 		ColliderBroadphase::The().MarkNew(*part);
 	}
-	m_AreJointsStale = true;
+	m_AreJointsDirty = true;
 }
 
 void BodyWorld::MarkDirty(BodyProxy& ioProxy)
@@ -334,7 +334,7 @@ void BodyWorld::MarkDirty(BodyProxy& ioProxy)
 	if (!ioProxy.IsDirty)
 	{
 		ioProxy.IsDirty = true;
-		m_Stale.push_back(&ioProxy);
+		m_DirtyProxies.push_back(&ioProxy);
 	}
 }
 
@@ -362,7 +362,7 @@ void BodyWorld::Refresh(BodyProxy& ioProxy)
 	ColliderBroadphase::The().Refresh(PhysicsLayers::CollidingLayers());
 	if (ioProxy.IsDirty)
 	{
-		std::erase(m_Stale, &ioProxy);
+		std::erase(m_DirtyProxies, &ioProxy);
 		UpdateBody(ioProxy);
 	}
 }
@@ -417,7 +417,7 @@ void BodyWorld::MakeBody(BodyProxy& ioProxy)
 	ioProxy.Solid.Object = std::move(body);
 	PutIntoWorld(ioProxy.Solid, owner.IsKinematic() ? MOVED_BY_OTHERS : MOVED_BY_PHYSICS);
 	ApplySettings(ioProxy);
-	m_AreJointsStale = true;
+	m_AreJointsDirty = true;
 }
 
 void BodyWorld::ApplySettings(BodyProxy& ioProxy)
@@ -477,7 +477,7 @@ void BodyWorld::Step()
 {
 	MarkJointed();
 	ScratchVector<BodyProxy*> stale;
-	stale->swap(m_Stale);
+	stale->swap(m_DirtyProxies);
 	for (BodyProxy* place : *stale)
 	{
 		UpdateBody(*place);
@@ -515,8 +515,8 @@ void BodyWorld::ReportContacts()
 				// it was stopped.
 				const bool isBMoved = a.isStaticOrKinematicObject();
 				CollisionEvents::The().AddContact(
-				    SolidOf(a).PlaceAt(point.m_partId0, point.m_index0),
-				    SolidOf(b).PlaceAt(point.m_partId1, point.m_index1),
+				    SolidOf(a).ProxyAt(point.m_partId0, point.m_index0),
+				    SolidOf(b).ProxyAt(point.m_partId1, point.m_index1),
 				    FromBullet(isBMoved ? point.getPositionWorldOnA() : point.getPositionWorldOnB()),
 				    FromBullet(point.m_normalWorldOnB));
 			}

@@ -32,7 +32,7 @@ struct CollisionObject
 	btRigidBody* Body() const { return Object != nullptr ? btRigidBody::upcast(Object.get()) : nullptr; }
 	btCollisionShape* WholeShape() const;
 	// Returns the collider that a contact point of a manifold lies on.
-	ColliderProxy& PlaceAt(int inPartId, int inIndex) const;
+	ColliderProxy& ProxyAt(int inPartId, int inIndex) const;
 };
 
 // Physics state of an enabled rigid body.
@@ -78,7 +78,7 @@ public:
 
 	void Add(Joint& inJoint);
 	void Remove(Joint& inJoint);
-	void MarkJointsDirty() { m_AreJointsStale = true; }
+	void MarkJointsDirty() { m_AreJointsDirty = true; }
 
 	void Step();
 
@@ -136,13 +136,13 @@ private:
 	World m_World;
 
 	std::vector<BodyProxy*> m_Bodies;
-	std::vector<BodyProxy*> m_Stale;
+	std::vector<BodyProxy*> m_DirtyProxies;
 	std::vector<CollisionObject*> m_Moving; // kinematic objects moved since the last step
 	std::vector<Joint*> m_Joints;
 	std::vector<Joint*> m_Springs; // joints without a Bullet constraint
 	std::vector<BodyProxy*> m_ToWrite;
 	const BodyProxy* m_Written = nullptr;
-	bool m_AreJointsStale = false;
+	bool m_AreJointsDirty = false;
 	bool m_IsWriting = false;
 };
 

@@ -53,7 +53,7 @@ btCollisionShape* CollisionObject::WholeShape() const
 	return Compound != nullptr ? Compound.get() : Shapes.front().get();
 }
 
-ColliderProxy& CollisionObject::PlaceAt(int inPartId, int inIndex) const
+ColliderProxy& CollisionObject::ProxyAt(int inPartId, int inIndex) const
 {
 	// For triangle meshes, Bullet reports the triangle instead of the part.
 	const bool isPart = inPartId < 0 && inIndex >= 0 && inIndex < static_cast<int>(Shapes.size());

@@ -148,7 +148,7 @@ std::optional<CapsuleMover::Stop> CapsuleMover::Sweep(const Segment& inLine, flo
 		{
 			left = hit->Distance;
 			const float back = (SKIN_WIDTH - STOPPING_GAP) / -Dot(direction, hit->Normal);
-			first = {std::max(hit->Distance - back, 0.0f), hit->Point, hit->Normal, obstacle.Place};
+			first = {std::max(hit->Distance - back, 0.0f), hit->Point, hit->Normal, obstacle.Proxy};
 		}
 	}
 	return first;
@@ -169,9 +169,9 @@ std::optional<CapsuleMover::Stop> CapsuleMover::Advance(Vector3& ioWay)
 
 void CapsuleMover::Report(const Stop& inStop)
 {
-	if (inStop.Place->Body != nullptr)
+	if (inStop.Proxy->Body != nullptr)
 	{
-		CollisionEvents::The().AddContact(m_Capsule, *inStop.Place, inStop.Point, inStop.Normal);
+		CollisionEvents::The().AddContact(m_Capsule, *inStop.Proxy, inStop.Point, inStop.Normal);
 	}
 }
 

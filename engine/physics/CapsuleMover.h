@@ -35,14 +35,14 @@ private:
 	{
 		CollisionShape Shape;
 		Bounds Box;
-		ColliderProxy* Place;
+		ColliderProxy* Proxy;
 	};
 	struct Stop
 	{
 		float Distance; // until the capsule has to stop
 		Vector3 Point;
 		Vector3 Normal;
-		ColliderProxy* Place;
+		ColliderProxy* Proxy;
 	};
 
 	void Gather(const Vector3& inDisplacement);

@@ -45,13 +45,13 @@ std::shared_ptr<const MeshGeometry> CharacterController::BuildShape(CollisionSha
 bool CharacterController::Move(const Vector3& inDisplacement)
 {
 	m_Velocity = {};
-	if (Place() == nullptr || !inDisplacement.IsFinite() || inDisplacement.SquaredLength() == 0.0f)
+	if (Proxy() == nullptr || !inDisplacement.IsFinite() || inDisplacement.SquaredLength() == 0.0f)
 	{
 		return m_IsGrounded;
 	}
 	const int layer = Holder().Layer();
 	ColliderBroadphase::The().Refresh(PhysicsLayers::CollisionMask(layer) | 1u << layer);
-	CapsuleMover mover(*Place(), {m_SlopeLimit, m_StepOffset, m_IsGrounded});
+	CapsuleMover mover(*Proxy(), {m_SlopeLimit, m_StepOffset, m_IsGrounded});
 	const Vector3 moved = mover.Move(inDisplacement);
 	m_IsGrounded = mover.IsGrounded();
 	if (moved.SquaredLength() > 0.0f)

@@ -45,7 +45,7 @@ public:
 	// For the physics only: computes the shape in world space, and returns the owner of its geometry, if it has one.
 	// Parts of a body that the physics moves must be convex.
 	virtual std::shared_ptr<const MeshGeometry> BuildShape(CollisionShape& outShape, bool inMustBeConvex) const = 0;
-	ColliderProxy* Place() const { return m_Proxy.get(); }
+	ColliderProxy* Proxy() const { return m_Proxy.get(); }
 
 protected:
 	// Call it after every change of the shape.

@@ -51,13 +51,13 @@ ColliderBroadphase& ColliderBroadphase::The()
 
 void ColliderBroadphase::MarkDirty(ColliderProxy& ioProxy)
 {
-	if (ioProxy.StaleLayers == 0)
+	if (ioProxy.DirtyLayers == 0)
 	{
-		m_Stale.push_back(&ioProxy);
+		m_DirtyProxies.push_back(&ioProxy);
 	}
 	// The layer under which it was found so far, and its current one.
-	ioProxy.StaleLayers |= 1u << ioProxy.Layer | 1u << ioProxy.Owner.Holder().Layer();
-	m_StaleLayers |= ioProxy.StaleLayers;
+	ioProxy.DirtyLayers |= 1u << ioProxy.Layer | 1u << ioProxy.Owner.Holder().Layer();
+	m_DirtyLayers |= ioProxy.DirtyLayers;
 }
 
 void ColliderBroadphase::MarkNew(ColliderProxy& ioProxy)
@@ -84,9 +84,9 @@ void ColliderBroadphase::MarkAllNew()
 
 void ColliderBroadphase::Remove(ColliderProxy& ioProxy)
 {
-	if (ioProxy.StaleLayers != 0)
+	if (ioProxy.DirtyLayers != 0)
 	{
-		std::erase(m_Stale, &ioProxy);
+		std::erase(m_DirtyProxies, &ioProxy);
 	}
 	if (ioProxy.IsChanged)
 	{
@@ -122,20 +122,20 @@ float ColliderBroadphase::ReachFrom(const Vector3& inOrigin) const
 
 void ColliderBroadphase::Refresh(std::uint32_t inLayers)
 {
-	if ((m_StaleLayers & inLayers) == 0)
+	if ((m_DirtyLayers & inLayers) == 0)
 	{
 		return;
 	}
-	std::erase_if(m_Stale, [&](ColliderProxy* inProxy) {
-		if ((inProxy->StaleLayers & inLayers) == 0)
+	std::erase_if(m_DirtyProxies, [&](ColliderProxy* inProxy) {
+		if ((inProxy->DirtyLayers & inLayers) == 0)
 		{
 			return false;
 		}
-		inProxy->StaleLayers = 0;
+		inProxy->DirtyLayers = 0;
 		Refresh(*inProxy);
 		return true;
 	});
-	m_StaleLayers &= ~inLayers;
+	m_DirtyLayers &= ~inLayers;
 	// A level's colliders are inserted in the order of its file, which makes an inefficient tree.
 	constexpr int WORTH_SORTING = 64;
 	if (m_InsertedSinceSorting > std::max(WORTH_SORTING, m_Trees[RESTING].m_leaves / 4))
@@ -154,7 +154,7 @@ void ColliderBroadphase::Refresh(ColliderProxy& ioProxy)
 	{
 		if (Component* found = body == nullptr ? FindExact<RigidBody>(*above) : nullptr)
 		{
-			body = static_cast<RigidBody*>(found)->Place();
+			body = static_cast<RigidBody*>(found)->Proxy();
 		}
 		if (character == nullptr && FindExact<CharacterController>(*above) != nullptr)
 		{

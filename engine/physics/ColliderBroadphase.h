@@ -42,9 +42,9 @@ struct ColliderProxy
 	int Tree = 0;
 	bool IsNew = true;             // forces a full update at the next refresh
 	bool IsChanged = false;        // since the last search for overlaps
-	std::uint32_t StaleLayers = 0; // dirty until a refresh of these layers
+	std::uint32_t DirtyLayers = 0; // dirty until a refresh of these layers
 	std::vector<CollisionPair*> Touches;
-	std::uint64_t LookedAround = 0; // step of the last overlap search, for triggers
+	std::uint64_t LastSearchStep = 0; // step of the last overlap search, for triggers
 
 	// In BodyWorld: a solid part of a body, at this pose relative to its object, or an object of its own.
 	bool IsSolidPart = false;
@@ -98,8 +98,8 @@ private:
 	void TakeFromTree(ColliderProxy& ioProxy);
 
 	std::array<btDbvt, 2> m_Trees; // static and moving, which would degrade the first
-	std::vector<ColliderProxy*> m_Stale;
-	std::uint32_t m_StaleLayers = 0;
+	std::vector<ColliderProxy*> m_DirtyProxies;
+	std::uint32_t m_DirtyLayers = 0;
 	std::vector<ColliderProxy*> m_Changed;
 	int m_InsertedSinceSorting = 0;
 };

@@ -20,7 +20,7 @@ namespace
 {
 
 // Returns the objects that get a collider's events: its own and its body's.
-std::array<SceneObject*, 2> HearersOf(const ColliderProxy& inProxy)
+std::array<SceneObject*, 2> ListenersOf(const ColliderProxy& inProxy)
 {
 	SceneObject* own = &inProxy.Owner.Holder();
 	SceneObject* body = inProxy.Body != nullptr ? &inProxy.Body->Owner.Holder() : own;
@@ -36,12 +36,12 @@ bool Listens(const ColliderProxy& inProxy, std::uint32_t inCallback)
 			                   return (inComponent->Type().OverriddenCallbacks() & inCallback) != 0;
 		                   });
 	};
-	const std::array<SceneObject*, 2> hearers = HearersOf(inProxy);
+	const std::array<SceneObject*, 2> hearers = ListenersOf(inProxy);
 	return listens(hearers[0]) || listens(hearers[1]);
 }
 
 template <class Call>
-void TellSide(const std::array<SceneObject*, 2>& inHearers, std::uint32_t inCallback, Call inCall)
+void NotifyListeners(const std::array<SceneObject*, 2>& inHearers, std::uint32_t inCallback, Call inCall)
 {
 	for (SceneObject* object : inHearers)
 	{
@@ -59,27 +59,28 @@ void TellSide(const std::array<SceneObject*, 2>& inHearers, std::uint32_t inCall
 
 using TriggerCallback = void (Component::*)(Collider&);
 
-void TellTrigger(const std::array<SceneObject*, 2>& inHearers, TriggerCallback inCallback, Collider& inOther)
+void NotifyTrigger(const std::array<SceneObject*, 2>& inHearers, TriggerCallback inCallback, Collider& inOther)
 {
-	TellSide(inHearers, ComponentType::TRIGGER, [&](Component& inComponent) { (inComponent.*inCallback)(inOther); });
+	NotifyListeners(inHearers, ComponentType::TRIGGER,
+	                [&](Component& inComponent) { (inComponent.*inCallback)(inOther); });
 }
 
 // A callback for one side may end the touch; then the other side gets no event.
-void TellBoth(const CollisionPair& inTouch, TriggerCallback inCallback)
+void NotifyBoth(const CollisionPair& inTouch, TriggerCallback inCallback)
 {
-	TellTrigger(HearersOf(*inTouch.A), inCallback, inTouch.B->Owner);
+	NotifyTrigger(ListenersOf(*inTouch.A), inCallback, inTouch.B->Owner);
 	if (inTouch.A != nullptr)
 	{
-		TellTrigger(HearersOf(*inTouch.B), inCallback, inTouch.A->Owner);
+		NotifyTrigger(ListenersOf(*inTouch.B), inCallback, inTouch.A->Owner);
 	}
 }
 
-void TellBoth(const CollisionPair& inTouch, void (Component::*inCallback)(const Contact&))
+void NotifyBoth(const CollisionPair& inTouch, void (Component::*inCallback)(const Contact&))
 {
 	const auto tell = [&](const ColliderProxy& inOwn, const ColliderProxy& inOther, const Vector3& inNormal) {
 		const Contact contact{inOwn.Owner, inOther.Owner, inTouch.Points, inNormal};
-		TellSide(HearersOf(inOwn), ComponentType::CONTACT,
-		         [&](Component& inComponent) { (inComponent.*inCallback)(contact); });
+		NotifyListeners(ListenersOf(inOwn), ComponentType::CONTACT,
+		                [&](Component& inComponent) { (inComponent.*inCallback)(contact); });
 	};
 	tell(*inTouch.A, *inTouch.B, inTouch.Normal);
 	if (inTouch.A != nullptr)
@@ -88,7 +89,7 @@ void TellBoth(const CollisionPair& inTouch, void (Component::*inCallback)(const 
 	}
 }
 
-bool IsDoomed(const SceneObject& inObject)
+bool IsBeingDestroyed(const SceneObject& inObject)
 {
 	const SceneObject* object = &inObject;
 	while (object != nullptr && !object->IsDestroyed())
@@ -163,7 +164,7 @@ void CollisionEvents::FindTouches(ColliderProxy& ioProxy)
 		                      (meeting >> ioOther.Layer & 1u) != 0 && &ioOther != &ioProxy &&
 		                      (ioProxy.Body == nullptr || ioProxy.Body != ioOther.Body);
 		// If the other collider has already searched in this step, its result counts.
-		if (canTouch && ioOther.LookedAround != m_Step && (listens || Listens(ioOther, ComponentType::TRIGGER)) &&
+		if (canTouch && ioOther.LastSearchStep != m_Step && (listens || Listens(ioOther, ComponentType::TRIGGER)) &&
 		    Overlap(ioProxy.Shape, ioOther.Shape))
 		{
 			FindOrBegin(ioProxy, ioOther, false).Seen = m_Step;
@@ -178,7 +179,7 @@ void CollisionEvents::FindTouches(ColliderProxy& ioProxy)
 void CollisionEvents::UpdateTouches(ColliderProxy& ioProxy)
 {
 	FindTouches(ioProxy);
-	ioProxy.LookedAround = m_Step;
+	ioProxy.LastSearchStep = m_Step;
 	for (CollisionPair* touch : ioProxy.Touches)
 	{
 		touch->HasEnded = touch->HasEnded || (!touch->IsContact && touch->Seen != m_Step);
@@ -193,9 +194,9 @@ void CollisionEvents::BeginAround(ColliderProxy& ioProxy)
 	const std::vector<CollisionPair*> touches = ioProxy.Touches;
 	for (CollisionPair* touch : touches)
 	{
-		if (touch->A != nullptr && !touch->IsContact && !std::exchange(touch->IsTold, true))
+		if (touch->A != nullptr && !touch->IsContact && !std::exchange(touch->HasRaisedBegin, true))
 		{
-			TellBoth(*touch, &Component::HandleTriggerEntered);
+			NotifyBoth(*touch, &Component::HandleTriggerEntered);
 		}
 	}
 }
@@ -224,12 +225,12 @@ void CollisionEvents::Step()
 		UpdateTouches(*proxy);
 	}
 	EndContacts();
-	Tell();
+	NotifyAll();
 	++m_Step;
 	std::erase_if(m_Pairs, [](const std::unique_ptr<CollisionPair>& inTouch) { return inTouch->A == nullptr; });
 }
 
-void CollisionEvents::Tell()
+void CollisionEvents::NotifyAll()
 {
 	// Callbacks may disable colliders, which ends touches, or move characters, which adds touches for the next step.
 	const std::size_t count = m_Pairs.size();
@@ -242,37 +243,37 @@ void CollisionEvents::Tell()
 			}
 		}
 	};
-	forEach([this](CollisionPair& ioPair) { ioPair.HasEnded ? TellEnd(ioPair) : void(); });
+	forEach([this](CollisionPair& ioPair) { ioPair.HasEnded ? NotifyEnd(ioPair) : void(); });
 	forEach([this](CollisionPair& ioPair) {
-		if (ioPair.IsTold && !ioPair.IsContact)
+		if (ioPair.HasRaisedBegin && !ioPair.IsContact)
 		{
-			TellBoth(ioPair, &Component::HandleTriggerStays);
+			NotifyBoth(ioPair, &Component::HandleTriggerStays);
 		}
-		else if (ioPair.IsTold && ioPair.Seen == m_Step)
+		else if (ioPair.HasRaisedBegin && ioPair.Seen == m_Step)
 		{
-			TellBoth(ioPair, &Component::HandleContactStays);
+			NotifyBoth(ioPair, &Component::HandleContactStays);
 		}
 	});
 	forEach([](CollisionPair& ioPair) {
-		if (!std::exchange(ioPair.IsTold, true))
+		if (!std::exchange(ioPair.HasRaisedBegin, true))
 		{
-			ioPair.IsContact ? TellBoth(ioPair, &Component::HandleContactBegan)
-			                 : TellBoth(ioPair, &Component::HandleTriggerEntered);
+			ioPair.IsContact ? NotifyBoth(ioPair, &Component::HandleContactBegan)
+			                 : NotifyBoth(ioPair, &Component::HandleTriggerEntered);
 		}
 	});
 }
 
-void CollisionEvents::TellEnd(CollisionPair& ioPair)
+void CollisionEvents::NotifyEnd(CollisionPair& ioPair)
 {
-	const std::array<SceneObject*, 2> hearersA = HearersOf(*ioPair.A);
-	const std::array<SceneObject*, 2> hearersB = HearersOf(*ioPair.B);
+	const std::array<SceneObject*, 2> hearersA = ListenersOf(*ioPair.A);
+	const std::array<SceneObject*, 2> hearersB = ListenersOf(*ioPair.B);
 	Collider& a = ioPair.A->Owner;
 	Collider& b = ioPair.B->Owner;
 	Detach(ioPair);
-	if (ioPair.IsTold)
+	if (ioPair.HasRaisedBegin)
 	{
-		TellTrigger(hearersA, &Component::HandleTriggerLeft, b);
-		TellTrigger(hearersB, &Component::HandleTriggerLeft, a);
+		NotifyTrigger(hearersA, &Component::HandleTriggerLeft, b);
+		NotifyTrigger(hearersB, &Component::HandleTriggerLeft, a);
 	}
 }
 
@@ -283,15 +284,15 @@ void CollisionEvents::Remove(ColliderProxy& ioProxy)
 	{
 		CollisionPair& touch = *ioProxy.Touches.back();
 		const ColliderProxy& other = touch.A == &ioProxy ? *touch.B : *touch.A;
-		if (touch.IsTold && !touch.IsContact && !IsDoomed(other.Owner.Holder()))
+		if (touch.HasRaisedBegin && !touch.IsContact && !IsBeingDestroyed(other.Owner.Holder()))
 		{
-			left.push_back(HearersOf(other));
+			left.push_back(ListenersOf(other));
 		}
 		Detach(touch);
 	}
 	for (const std::array<SceneObject*, 2>& hearers : left)
 	{
-		TellTrigger(hearers, &Component::HandleTriggerLeft, ioProxy.Owner);
+		NotifyTrigger(hearers, &Component::HandleTriggerLeft, ioProxy.Owner);
 	}
 }
 

@@ -18,9 +18,9 @@ struct CollisionPair
 	ColliderProxy* A; // nullptr once it has ended
 	ColliderProxy* B;
 	bool IsContact;
-	bool IsTold = false;    // the begin event has been raised
-	bool HasEnded = false;  // the end event is due
-	std::uint64_t Seen = 0; // last step in which they touched
+	bool HasRaisedBegin = false; // the begin event has been raised
+	bool HasEnded = false;       // the end event is due
+	std::uint64_t Seen = 0;      // last step in which they touched
 
 	std::vector<Vector3> Points{}; // contacts only
 	Vector3 Normal{};              // from B toward A
@@ -47,8 +47,8 @@ private:
 	void FindTouches(ColliderProxy& ioProxy);
 	void UpdateTouches(ColliderProxy& ioProxy);
 	void EndContacts();
-	void Tell();
-	void TellEnd(CollisionPair& ioPair);
+	void NotifyAll();
+	void NotifyEnd(CollisionPair& ioPair);
 
 	std::vector<std::unique_ptr<CollisionPair>> m_Pairs;
 	std::uint64_t m_Step = 1;

@@ -86,9 +86,9 @@ Joint::Pair Joint::Bodies() const
 {
 	const RigidBody* own = Holder().GetComponent<RigidBody>();
 	const RigidBody* other = m_ConnectedBody.Get();
-	const bool isHeld = own != nullptr && other != nullptr && own->Place() != nullptr && other->Place() != nullptr &&
+	const bool isHeld = own != nullptr && other != nullptr && own->Proxy() != nullptr && other->Proxy() != nullptr &&
 	                    !(own->IsKinematic() && other->IsKinematic());
-	return isHeld ? Pair{own->Place(), other->Place()} : Pair{nullptr, nullptr};
+	return isHeld ? Pair{own->Proxy(), other->Proxy()} : Pair{nullptr, nullptr};
 }
 
 std::unique_ptr<btTypedConstraint> Joint::MakeConstraint(const Pair&) const
@@ -185,7 +185,7 @@ void SpringJoint::Describe(TypeDescription& outType)
 void BodyWorld::Add(Joint& inJoint)
 {
 	m_Joints.push_back(&inJoint);
-	m_AreJointsStale = true;
+	m_AreJointsDirty = true;
 }
 
 void BodyWorld::Remove(Joint& inJoint)
@@ -193,7 +193,7 @@ void BodyWorld::Remove(Joint& inJoint)
 	std::erase(m_Joints, &inJoint);
 	std::erase(m_Springs, &inJoint);
 	Disconnect(inJoint);
-	m_AreJointsStale = true;
+	m_AreJointsDirty = true;
 }
 
 void BodyWorld::Disconnect(Joint& ioJoint)
@@ -202,7 +202,7 @@ void BodyWorld::Disconnect(Joint& ioJoint)
 	{
 		m_World.removeConstraint(ioJoint.Constraint.get());
 		ioJoint.Constraint.reset();
-		m_AreJointsStale = true;
+		m_AreJointsDirty = true;
 	}
 }
 
@@ -221,7 +221,7 @@ void BodyWorld::RemoveJointsOf(const btRigidBody& inBody)
 
 void BodyWorld::MarkJointed()
 {
-	if (!m_AreJointsStale)
+	if (!m_AreJointsDirty)
 	{
 		return;
 	}
@@ -248,7 +248,7 @@ void BodyWorld::MarkJointed()
 
 void BodyWorld::UpdateJoints()
 {
-	if (std::exchange(m_AreJointsStale, false))
+	if (std::exchange(m_AreJointsDirty, false))
 	{
 		m_Springs.clear();
 		for (Joint* joint : m_Joints)
@@ -265,7 +265,7 @@ void BodyWorld::UpdateJoints()
 				                             : m_Springs.push_back(joint);
 			}
 		}
-		m_AreJointsStale = false;
+		m_AreJointsDirty = false;
 	}
 	for (Joint* spring : m_Springs)
 	{

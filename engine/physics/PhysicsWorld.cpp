@@ -125,7 +125,7 @@ std::optional<RayHit> PhysicsWorld::CapsuleCast(const Vector3& inPointA, const V
 
 void PhysicsWorld::BeginTouches(Collider& inCollider)
 {
-	if (ColliderProxy* proxy = inCollider.Place())
+	if (ColliderProxy* proxy = inCollider.Proxy())
 	{
 		CollisionEvents::The().BeginAround(*proxy);
 	}

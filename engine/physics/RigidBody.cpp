@@ -40,7 +40,7 @@ void RigidBody::HandleEnabled()
 	BodyWorld::The().Add(*m_Proxy);
 	for (Collider* collider : Holder().GetComponentsInChildren<Collider>())
 	{
-		if (ColliderProxy* part = collider->Place())
+		if (ColliderProxy* part = collider->Proxy())
 		{
 			ColliderBroadphase::The().MarkDirty(*part);
 		}

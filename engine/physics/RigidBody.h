@@ -66,7 +66,7 @@ public:
 	void HandleDisabled() override;
 
 	// For the physics only.
-	BodyProxy* Place() const { return m_Proxy.get(); }
+	BodyProxy* Proxy() const { return m_Proxy.get(); }
 	void SetSimulatedVelocity(const Vector3& inVelocity, const Vector3& inAngularVelocity);
 
 	static void Describe(TypeDescription& outType);

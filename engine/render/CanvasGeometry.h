@@ -38,10 +38,10 @@ struct CanvasGeometry
 	std::vector<std::uint32_t> Indices;
 	std::vector<Batch> Batches;
 
-	// On the screen, units are pixels from the lower left. In the world, each vertex has a position in WorldPlaces, and
-	// cameras that render the layer draw the canvas.
+	// On the screen, units are pixels from the lower left. In the world, each vertex has a position in WorldPositions,
+	// and cameras that render the layer draw the canvas.
 	bool IsInWorld = false;
-	std::vector<Vector3> WorldPlaces;
+	std::vector<Vector3> WorldPositions;
 	int Layer = 5;
 	bool IsInFront = false; // ignores depth: nothing hides it
 
@@ -50,7 +50,7 @@ struct CanvasGeometry
 		Vertices.clear();
 		Indices.clear();
 		Batches.clear();
-		WorldPlaces.clear();
+		WorldPositions.clear();
 	}
 	// Adds to the last batch if that has the same texture and clip rectangle; otherwise begins a new one.
 	void AddQuad(const Rect& inPlace, const Rect& inUv, const Color& inColor,

@@ -118,7 +118,7 @@ public:
 	bool IgnoresParentGroups() const { return m_IgnoresParentGroups; }
 	// A closing group still covers what is behind it and looks as before, but nothing below it reacts.
 	bool IsClosing() const { return m_IsLeaving; }
-	void SetLeaving(bool inIsLeaving) { m_IsLeaving = inIsLeaving; }
+	void SetClosing(bool inIsLeaving) { m_IsLeaving = inIsLeaving; }
 
 	static void Describe(TypeDescription& outType);
 

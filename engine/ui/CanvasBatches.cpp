@@ -9,7 +9,7 @@ namespace
 {
 
 // Limits the overlap tests, which would take quadratic time.
-constexpr std::size_t PIECES_TO_LOOK_BACK = 200;
+constexpr std::size_t MAX_OVERLAP_TESTS = 200;
 
 bool IsAlike(const CanvasGeometry::Batch& inA, const CanvasGeometry::Batch& inB)
 {
@@ -62,7 +62,7 @@ std::uint32_t CanvasBatches::FindBatch(const CanvasGeometry::Batch& inLike, cons
 std::uint32_t CanvasBatches::FindEarliest(const Rect& inExtent) const
 {
 	std::uint32_t earliest = 0;
-	const std::size_t count = std::min(m_Pieces.size(), PIECES_TO_LOOK_BACK);
+	const std::size_t count = std::min(m_Pieces.size(), MAX_OVERLAP_TESTS);
 	for (std::size_t i = 1; i <= count; ++i)
 	{
 		const Piece& piece = m_Pieces[m_Pieces.size() - i];

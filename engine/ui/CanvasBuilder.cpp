@@ -21,7 +21,7 @@ namespace
 // Alpha of about half a step in 8 bits.
 constexpr float INVISIBLE = 0.002f;
 // Canvases in the world do not cover each other. This offset keeps them apart in the overlap tests of the batches.
-constexpr float FAR_ASIDE = 1e5f;
+constexpr float WORLD_CANVAS_OFFSET = 1e5f;
 
 bool IsDrawnAlone(const Canvas& inCanvas)
 {
@@ -90,7 +90,7 @@ void CanvasBuilder::DrawAll(DrawDevice& inDevice)
 		if (plane.IsInWorld())
 		{
 			builder.m_ToWorld = root.Holder().LocalToWorld();
-			builder.m_Aside = root.Mode() == CanvasMode::World ? aside += FAR_ASIDE : 0.0f;
+			builder.m_Aside = root.Mode() == CanvasMode::World ? aside += WORLD_CANVAS_OFFSET : 0.0f;
 		}
 		builder.Paint(canvas->Holder(), InheritedState::Above(canvas->Holder()));
 	}
@@ -183,7 +183,7 @@ std::uint32_t CanvasBuilder::AppendVertices(const CanvasGeometry& inMesh, const 
 		added.Position = inTransform.ToDrawing(vertex.Position);
 		if (m_Plane.IsInWorld())
 		{
-			m_Geometry.WorldPlaces.push_back(m_ToWorld.MultiplyPoint({added.Position.X, added.Position.Y, 0.0f}));
+			m_Geometry.WorldPositions.push_back(m_ToWorld.MultiplyPoint({added.Position.X, added.Position.Y, 0.0f}));
 		}
 		for (std::size_t i = 0; i < 4; ++i)
 		{

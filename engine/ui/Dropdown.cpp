@@ -74,7 +74,7 @@ void Dropdown::SetValueSilently(int inIndex)
 	Change(inIndex, false);
 }
 
-void Dropdown::Change(int inIndex, bool inTells)
+void Dropdown::Change(int inIndex, bool inNotifies)
 {
 	const int index = std::clamp(inIndex, 0, std::max(static_cast<int>(m_Options.size()) - 1, 0));
 	if (index == m_Value)
@@ -83,7 +83,7 @@ void Dropdown::Change(int inIndex, bool inTells)
 	}
 	m_Value = index;
 	ShowCaption();
-	if (inTells)
+	if (inNotifies)
 	{
 		OnValueChanged(index);
 		UiAction::RunAll(m_Changed);

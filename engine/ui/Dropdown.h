@@ -40,7 +40,7 @@ public:
 	static void Describe(TypeDescription& outType);
 
 private:
-	void Change(int inIndex, bool inTells);
+	void Change(int inIndex, bool inNotifies);
 	void AddRow(int inIndex);
 	void ShowCaption();
 

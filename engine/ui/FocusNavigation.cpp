@@ -26,14 +26,14 @@ using FocusNeighbours::CanBeScrolledTo;
 using FocusNeighbours::CanBeSelected;
 
 // Key repeat of a held direction, in seconds: delay before the first repetition, then between the next ones.
-constexpr double FIRST_STEP_AGAIN = 0.45;
-constexpr double NEXT_STEP_AGAIN = 0.12;
+constexpr double REPEAT_DELAY = 0.45;
+constexpr double REPEAT_INTERVAL = 0.12;
 // Dead zone: a stick counts as a direction from this deflection on.
 constexpr float STICK = 0.6f;
 // Seconds without a selection until a gamepad gets one: by then a new screen has appeared completely.
-constexpr double UNTIL_BEGINNING = 0.5;
+constexpr double INITIAL_FOCUS_DELAY = 0.5;
 // Seconds before a gamepad selects the way out: by then the player has released jump and fire, and has seen the button.
-constexpr double UNTIL_WAY_OUT = 3.0;
+constexpr double PAGE_EXIT_DELAY = 3.0;
 
 // Remembered focus. Lists are often rebuilt while another screen covers them; then the element at the same index
 // counts.
@@ -90,7 +90,7 @@ Vector2 ReadDirection()
 }
 
 // Focus starts at a screen's largest element; of several alike, at the first in reading order.
-bool IsBetterBeginning(const Rect& inArea, const Rect& inBest)
+bool IsBetterInitialFocus(const Rect& inArea, const Rect& inBest)
 {
 	constexpr float ALIKE = 0.01f;
 	const float size = inArea.Width * inArea.Height;
@@ -105,7 +105,7 @@ bool IsBetterBeginning(const Rect& inArea, const Rect& inBest)
 
 // Returns the element where the focus starts on the screen or within `inWithin`, or nullptr. `inIsMeant`: the player
 // has pressed a key, so elements that are never selected automatically count, too.
-Selectable* FindBeginning(bool inIsMeant, const SceneObject* inWithin = nullptr)
+Selectable* FindInitialFocus(bool inIsMeant, const SceneObject* inWithin = nullptr)
 {
 	Selectable* best = nullptr;
 	Rect bestArea;
@@ -115,7 +115,7 @@ Selectable* FindBeginning(bool inIsMeant, const SceneObject* inWithin = nullptr)
 		const bool isAllowed =
 		    (inIsMeant || element->Navigation().IsBeginning) &&
 		    (inWithin == nullptr || (element->Holder().IsInSubtreeOf(*inWithin) && &element->Holder() != inWithin));
-		if (isAllowed && IsBetterBeginning(area, bestArea) && CanBeReached(*element))
+		if (isAllowed && IsBetterInitialFocus(area, bestArea) && CanBeReached(*element))
 		{
 			best = element;
 			bestArea = area;
@@ -182,7 +182,7 @@ Selectable* FindAgain(const Place& inPlace)
 }
 
 // Returns the element that had the focus before another screen opened, or nullptr if that screen is still open.
-Selectable* TakeLeftPlace()
+Selectable* TakeRememberedFocus()
 {
 	KeyState& state = Keys();
 	if (Selectable* found = FindAgain(state.Last))
@@ -203,7 +203,7 @@ Selectable* TakeLeftPlace()
 }
 
 // Returns the element that a list has laid over the chosen item, such as its buttons, or nullptr.
-Selectable* FindCover()
+Selectable* FindOverlay()
 {
 	const Selectable* last = Keys().Last.Element.Get();
 	const auto* list = last != nullptr && last->IsRunning() ? last->GetComponentInParents<ScrollView>() : nullptr;
@@ -215,7 +215,7 @@ Selectable* FindCover()
 		return nullptr;
 	}
 	// Prefers a button on the cover, because pressing the cover itself may undo the choice.
-	Selectable* button = FindBeginning(false, &cover->Holder());
+	Selectable* button = FindInitialFocus(false, &cover->Holder());
 	return button != nullptr ? button : cover;
 }
 
@@ -233,16 +233,16 @@ void RememberLast()
 
 Selectable* FindPosition(bool inIsMeant)
 {
-	if (Selectable* cover = FindCover())
+	if (Selectable* cover = FindOverlay())
 	{
 		RememberLast();
 		return cover;
 	}
-	if (Selectable* place = TakeLeftPlace())
+	if (Selectable* place = TakeRememberedFocus())
 	{
 		return place;
 	}
-	Selectable* beginning = FindBeginning(inIsMeant);
+	Selectable* beginning = FindInitialFocus(inIsMeant);
 	if (beginning != nullptr)
 	{
 		RememberLast();
@@ -250,16 +250,16 @@ Selectable* FindPosition(bool inIsMeant)
 	return beginning;
 }
 
-Selectable* FindWayOut()
+Selectable* FindPageExit()
 {
 	KeyState& state = Keys();
-	Selectable* wayOut = FindBeginning(true);
+	Selectable* wayOut = FindInitialFocus(true);
 	if (wayOut != state.WayOut.Get())
 	{
 		state.WayOut = wayOut;
 		state.WayOutSince = Time::UnscaledNow();
 	}
-	return Time::UnscaledNow() - state.WayOutSince > UNTIL_WAY_OUT ? wayOut : nullptr;
+	return Time::UnscaledNow() - state.WayOutSince > PAGE_EXIT_DELAY ? wayOut : nullptr;
 }
 
 void GoTo(Selectable& inPlace)
@@ -274,7 +274,7 @@ void GoTo(Selectable& inPlace)
 
 // Returns the scroll view for the right stick, and for directions that lead to no element: the largest one that hides
 // some of its content, or nullptr. The one that contains the selection scrolls with it.
-ScrollView* FindReading()
+ScrollView* FindScrollTarget()
 {
 	const Selectable* selected = SelectedElement();
 	ScrollView* largest = nullptr;
@@ -283,7 +283,7 @@ ScrollView* FindReading()
 	{
 		const Rect area = UiRect::Get(view->Holder()).Local();
 		const bool isHere = selected != nullptr && selected->Holder().IsInSubtreeOf(view->Holder());
-		if (!isHere && view->HidesSome() && area.Width * area.Height > size)
+		if (!isHere && view->CanScroll() && area.Width * area.Height > size)
 		{
 			largest = view;
 			size = area.Width * area.Height;
@@ -322,7 +322,7 @@ void Move(Selectable& inElement, Vector2 inDirection, bool inIsNew)
 		state.StepBy = inDirection;
 		GoTo(*next);
 	}
-	else if (ScrollView* view = FindReading())
+	else if (ScrollView* view = FindScrollTarget())
 	{
 		constexpr float NOTCHES = 2.0f;
 		view->Scroll(NOTCHES * (view->IsVertical() ? inDirection.Y : -inDirection.X));
@@ -358,22 +358,22 @@ void StepKeys()
 	{
 		// While the cursor is locked, the input controls the character, not the UI.
 		const bool isWanted = !Input::IsCursorLocked() &&
-		                      (isMeant || (isAsked && Time::UnscaledNow() - state.LostSince > UNTIL_BEGINNING));
+		                      (isMeant || (isAsked && Time::UnscaledNow() - state.LostSince > INITIAL_FOCUS_DELAY));
 		Selectable* place = isWanted ? FindPosition(isMeant) : nullptr;
 		if (isWanted && place == nullptr)
 		{
-			place = FindWayOut();
+			place = FindPageExit();
 		}
 		if (place != nullptr)
 		{
 			state.ShowsSelection = true;
-			state.NextMove = Time::UnscaledNow() + FIRST_STEP_AGAIN;
+			state.NextMove = Time::UnscaledNow() + REPEAT_DELAY;
 			GoTo(*place);
 		}
 	}
 	else if (!(direction == Vector2()) && (isNew || Time::UnscaledNow() >= state.NextMove))
 	{
-		state.NextMove = Time::UnscaledNow() + (isNew ? FIRST_STEP_AGAIN : NEXT_STEP_AGAIN);
+		state.NextMove = Time::UnscaledNow() + (isNew ? REPEAT_DELAY : REPEAT_INTERVAL);
 		Move(*element, direction, isNew);
 	}
 	else if (EventSystem::IsSubmitPressed())
@@ -393,7 +393,7 @@ void StepScrolling()
 	{
 		return;
 	}
-	ScrollView* view = FindReading();
+	ScrollView* view = FindScrollTarget();
 	const float way = view == nullptr ? 0.0f : view->IsVertical() ? stick.Y : stick.X;
 	if (std::abs(way) >= LEAST)
 	{

@@ -100,7 +100,7 @@ void InputField::HandleUpdate()
 	}
 	// Ends one frame after the press: until then the text field consumes the back key, so that it only leaves the
 	// field.
-	if (std::exchange(m_IsLeft, Input::WentDown(KeyCode::Escape) || Input::WentDown(GamepadKey(0, 1))))
+	if (std::exchange(m_IsBackPressed, Input::WentDown(KeyCode::Escape) || Input::WentDown(GamepadKey(0, 1))))
 	{
 		EndEditing();
 		return;
@@ -175,7 +175,7 @@ void InputField::BeginEditing()
 		return;
 	}
 	m_IsWriting = true;
-	m_IsLeft = false;
+	m_IsBackPressed = false;
 	m_WritingSince = Time::UnscaledNow();
 	Input::SetTextInputEnabled(true);
 	Select();

@@ -57,9 +57,9 @@ private:
 	std::string m_Text;
 	bool m_IsReadOnly = false;
 	bool m_IsWriting = false;
-	bool m_BeginsAtOnce = false; // editing begins without a click, except on phones
-	bool m_HasBegun = false;     // since the field appeared
-	bool m_IsLeft = false;       // back key pressed in the last frame
+	bool m_BeginsAtOnce = false;  // editing begins without a click, except on phones
+	bool m_HasBegun = false;      // since the field appeared
+	bool m_IsBackPressed = false; // back key pressed in the last frame
 	double m_WritingSince = 0.0;
 	double m_NextRemoval = 0.0;
 	int m_CharacterLimit = 0; // 0: unlimited

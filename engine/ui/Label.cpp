@@ -86,14 +86,14 @@ TextLayout Label::FitLayout()
 		layout.BreakLines(m_Wraps ? room.X : 0.0f);
 		const Vector2 needed = layout.Size();
 		const bool fits = needed.X <= room.X + 0.5f && needed.Y <= room.Y + 0.5f && !layout.CutsWord();
-		if (m_LeastSize <= 0.0f || size <= m_LeastSize || fits)
+		if (m_MinFontSize <= 0.0f || size <= m_MinFontSize || fits)
 		{
 			return layout;
 		}
 		// A single line shrinks proportionally. Wrapped text loses both width and height, so the square root is enough.
 		const float part = std::min(room.X / needed.X, room.Y / needed.Y);
 		const float next = size * (m_Wraps ? std::sqrt(part) : part);
-		size = std::max(std::min(next, size - 1.0f), m_LeastSize);
+		size = std::max(std::min(next, size - 1.0f), m_MinFontSize);
 	}
 }
 
@@ -196,7 +196,7 @@ void Label::Describe(TypeDescription& outType)
 	outType.Field("Text", &Label::m_Text);
 	outType.Field("Font", &Label::m_Font);
 	outType.Field("FontSize", &Label::m_FontSize);
-	outType.Field("LeastSize", &Label::m_LeastSize);
+	outType.Field("LeastSize", &Label::m_MinFontSize);
 	outType.Field("LineSpacing", &Label::m_LineSpacing);
 	outType.Field("LetterSpacing", &Label::m_LetterSpacing);
 	outType.Field("Align", &Label::m_Align);

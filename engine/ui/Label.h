@@ -74,7 +74,7 @@ private:
 	std::string m_Text;
 	std::string m_Font = "Play-Regular";
 	float m_FontSize = 36.0f;
-	float m_LeastSize = 0.0f; // minimum size when shrinking to fit; 0: never
+	float m_MinFontSize = 0.0f; // minimum size when shrinking to fit; 0: never
 	float m_LineSpacing = 1.0f;
 	float m_LetterSpacing = 0.0f;
 	TextAlign m_Align = TextAlign::Left;

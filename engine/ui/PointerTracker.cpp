@@ -43,7 +43,7 @@ float DragThreshold()
 }
 
 // Whether a double click's second half would hit what its first half has brought up.
-bool IsMeantForAnother(const SceneObject* inTarget, Vector2 inPlace)
+bool IsStrayDoubleClick(const SceneObject* inTarget, Vector2 inPlace)
 {
 	constexpr double DOUBLE_CLICK_SECONDS = 0.3;
 	const Click& last = LastClick();
@@ -145,7 +145,7 @@ void PointerTracker::Press()
 	m_Event.PressCamera = canvas != nullptr ? canvas->EventCamera() : nullptr;
 	m_Pressed = FindTarget<PressTarget>(hit);
 	m_Clicked = FindTarget<ClickTarget>(hit);
-	if (IsMeantForAnother(m_Clicked.Get(), m_Event.Position))
+	if (IsStrayDoubleClick(m_Clicked.Get(), m_Event.Position))
 	{
 		m_Clicked = nullptr;
 	}

@@ -35,7 +35,7 @@ void RichTextParser::Read(std::string_view inText)
 	{
 		const std::size_t end =
 		    m_Layout.m_Settings.ReadsMarks && inText.front() == '<' ? inText.find('>') : std::string_view::npos;
-		if (end != std::string_view::npos && ReadMark(inText.substr(1, end - 1)))
+		if (end != std::string_view::npos && ReadTag(inText.substr(1, end - 1)))
 		{
 			inText.remove_prefix(end + 1);
 			continue;
@@ -55,7 +55,7 @@ void RichTextParser::Read(std::string_view inText)
 	}
 }
 
-bool RichTextParser::ReadMark(std::string_view inMark)
+bool RichTextParser::ReadTag(std::string_view inMark)
 {
 	if (inMark == "br" || inMark == "br/")
 	{

@@ -27,7 +27,7 @@ private:
 	};
 
 	// Returns false if the tag is unknown; then it is shown as text.
-	bool ReadMark(std::string_view inMark);
+	bool ReadTag(std::string_view inMark);
 	bool Begin(std::string_view inName, std::string_view inValue);
 	bool End(std::string_view inName);
 	void AddLetter(char32_t inCharacter);

@@ -20,9 +20,9 @@ const Registration<ScrollView> SCROLL_VIEW("ScrollView");
 const Registration<RectMask> RECT_MASK("RectMask");
 
 // Fraction of the speed that is left after a second.
-constexpr float SLOWING = 0.1f;
+constexpr float SPEED_DECAY = 0.1f;
 // Movements below this speed stop, in units per second.
-constexpr float STANDING = 5.0f;
+constexpr float MIN_SPEED = 5.0f;
 // How quickly the content returns from beyond its end, per second.
 constexpr float RETURN_SPEED = 14.0f;
 
@@ -186,7 +186,7 @@ void ScrollView::Scroll(float inNotches)
 	StopMovement();
 }
 
-bool ScrollView::HidesSome() const
+bool ScrollView::CanScroll() const
 {
 	if (!m_Content)
 	{
@@ -236,7 +236,7 @@ void ScrollView::Reveal(UiRect& inElement)
 void ScrollView::ApplyInertia(float inSeconds)
 {
 	Vector2 way = m_Velocity * inSeconds;
-	m_Velocity *= std::pow(SLOWING, inSeconds);
+	m_Velocity *= std::pow(SPEED_DECAY, inSeconds);
 	const Vector2 excess = OverscrollAfter(way);
 	const auto settle = [&](float& ioWay, float& ioVelocity, float inExcess) {
 		if (std::abs(inExcess) > 0.01f)
@@ -246,7 +246,7 @@ void ScrollView::ApplyInertia(float inSeconds)
 			                                                  : inExcess;
 			ioVelocity = 0.0f;
 		}
-		ioVelocity = std::abs(ioVelocity) < STANDING ? 0.0f : ioVelocity;
+		ioVelocity = std::abs(ioVelocity) < MIN_SPEED ? 0.0f : ioVelocity;
 	};
 	settle(way.X, m_Velocity.X, excess.X);
 	settle(way.Y, m_Velocity.Y, excess.Y);

@@ -41,7 +41,7 @@ public:
 	// In notches of a mouse wheel; up is positive.
 	void Scroll(float inNotches);
 	// Whether the content is larger than the view.
-	bool HidesSome() const;
+	bool CanScroll() const;
 	// Whether an element of the content is scrolled out of view.
 	bool Hides(UiRect& inElement) const;
 	// Scrolls until an element of the content is visible, together with the beginning of its neighbours.

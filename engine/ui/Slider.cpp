@@ -55,7 +55,7 @@ void Slider::SetNormalizedValue(float inValue)
 	SetValue(Lerp(m_Min, m_Max, inValue));
 }
 
-void Slider::Change(float inValue, bool inTells)
+void Slider::Change(float inValue, bool inNotifies)
 {
 	const float value = std::clamp(m_IsWhole ? std::round(inValue) : inValue, m_Min, m_Max);
 	// NaN fails both comparisons and changes nothing.
@@ -65,7 +65,7 @@ void Slider::Change(float inValue, bool inTells)
 	}
 	m_Value = value;
 	Show();
-	if (inTells)
+	if (inNotifies)
 	{
 		OnValueChanged(value);
 		UiAction::RunAll(m_Changed);

@@ -36,7 +36,7 @@ public:
 
 private:
 	void Follow(const PointerEvent& inEvent);
-	void Change(float inValue, bool inTells);
+	void Change(float inValue, bool inNotifies);
 	void Show();
 
 	float m_Min = 0.0f;

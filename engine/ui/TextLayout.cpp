@@ -17,10 +17,10 @@ namespace
 
 // Stand-in where no font can be opened, as in headless processes: texts get the size that an average font would give
 // them.
-class UnseenFont final : public Font
+class PlaceholderFont final : public Font
 {
 public:
-	explicit UnseenFont(float inPixels) : m_Pixels(inPixels) { m_Letter.Advance = std::round(inPixels * 0.55f); }
+	explicit PlaceholderFont(float inPixels) : m_Pixels(inPixels) { m_Letter.Advance = std::round(inPixels * 0.55f); }
 
 	const Glyph& Find(char32_t) override { return m_Letter; }
 	bool HasGlyph(char32_t) override { return true; }
@@ -52,7 +52,7 @@ std::shared_ptr<Font> TextLayout::OpenFont(const std::string& inName, float inPi
 	}
 	static std::map<int, std::shared_ptr<Font>> unseen;
 	std::shared_ptr<Font>& font = unseen[pixels];
-	font = font != nullptr ? font : std::make_shared<UnseenFont>(static_cast<float>(pixels));
+	font = font != nullptr ? font : std::make_shared<PlaceholderFont>(static_cast<float>(pixels));
 	return font;
 }
 

@@ -73,7 +73,7 @@ void Toggle::SetOn(bool inIsOn)
 	Change(inIsOn, true);
 }
 
-void Toggle::Change(bool inIsOn, bool inTells)
+void Toggle::Change(bool inIsOn, bool inNotifies)
 {
 	if (m_IsOn == inIsOn)
 	{
@@ -87,11 +87,11 @@ void Toggle::Change(bool inIsOn, bool inTells)
 		{
 			if (other != this)
 			{
-				other->Change(false, inTells);
+				other->Change(false, inNotifies);
 			}
 		}
 	}
-	if (inTells)
+	if (inNotifies)
 	{
 		OnValueChanged(inIsOn);
 		UiAction::RunAll(m_Changed);

@@ -47,7 +47,7 @@ public:
 private:
 	friend class ToggleGroup;
 
-	void Change(bool inIsOn, bool inTells);
+	void Change(bool inIsOn, bool inNotifies);
 	void ShowMark(bool inIsAtOnce);
 
 	bool m_IsOn = false;

@@ -143,7 +143,7 @@ void UiElement::Show(bool inIsAtOnce)
 	// Undoes what the hide animation has changed.
 	ShowPose(m_Out, [](const UiAnimation&) { return 0.0f; });
 	GroupOf(Holder()).SetAlpha(1.0f);
-	GroupOf(Holder()).SetLeaving(false);
+	GroupOf(Holder()).SetClosing(false);
 	Holder().SetActive(true);
 	OnShowBegan();
 	UiAction::RunAll(m_ShowBegan);
@@ -164,7 +164,7 @@ void UiElement::Hide(bool inIsAtOnce, bool inDisables)
 	}
 	m_IsVisible = false;
 	// Blocks further clicks, such as a second one on the same button.
-	GroupOf(Holder()).SetLeaving(true);
+	GroupOf(Holder()).SetClosing(true);
 	StopLoop();
 	OnHideBegan();
 	UiAction::RunAll(m_HideBegan);
@@ -309,7 +309,7 @@ void UiElement::Describe(TypeDescription& outType)
 	outType.Field("HideBegan", &UiElement::m_HideBegan);
 	outType.Field("Hidden", &UiElement::m_Hidden);
 	outType.Operation("Show", &UiElement::Show);
-	outType.Operation("Hide", &UiElement::HideSoftly);
+	outType.Operation("Hide", &UiElement::HideAnimated);
 	outType.Operation("StartLoop", &UiElement::StartLoop);
 	outType.Operation("StopLoop", &UiElement::StopLoop);
 }

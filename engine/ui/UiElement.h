@@ -105,7 +105,7 @@ private:
 		Vector3 Scale = Vector3::One();
 	};
 
-	void HideSoftly() { Hide(); }
+	void HideAnimated() { Hide(); }
 	void ReadPose();
 	void Play(const UiAnimations& inAnimations, bool inIsComing, bool inIsAtOnce, std::function<void()> inEnd);
 	// `inPart` returns each animation's progress: 0 when shown, 1 when hidden.

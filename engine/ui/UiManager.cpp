@@ -37,7 +37,7 @@ struct UiState
 	Ref<SceneObject> Container;
 	std::shared_ptr<AudioMixerGroup> SoundGroup;
 	// Inactive parent of notices that are not shown yet, so that they are not created and enabled too early.
-	Ref<SceneObject> WaitingRoom;
+	Ref<SceneObject> HiddenParent;
 	std::vector<Ref<UiNotice>> Notices; // visible ones, the latest last
 	std::vector<Ref<UiNotice>> Queue;   // the first one is visible
 };
@@ -241,16 +241,16 @@ UiNotice* UiManager::ShowNotice(const NoticeRequest& inRequest)
 		return nullptr;
 	}
 	UiState& state = TheUiState();
-	if (!state.WaitingRoom)
+	if (!state.HiddenParent)
 	{
 		SceneObject& room = SceneObject::Create("Waiting", &Container());
 		room.SetActive(false);
 		UiRect& area = UiRect::Get(room);
 		area.SetAnchors({0.0f, 0.0f}, {1.0f, 1.0f});
 		area.SetSizeDelta({});
-		state.WaitingRoom = room;
+		state.HiddenParent = room;
 	}
-	SceneObject* object = notice.Instantiate(state.WaitingRoom.Get());
+	SceneObject* object = notice.Instantiate(state.HiddenParent.Get());
 	auto* shown = object->GetComponent<UiNotice>();
 	shown = shown != nullptr ? shown : &object->AddComponent<UiNotice>();
 	shown->Fill(inRequest);

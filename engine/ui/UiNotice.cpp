@@ -76,10 +76,10 @@ void UiNotice::HandleUpdate()
 
 void UiNotice::HandleDestroyed()
 {
-	TellHidden();
+	NotifyHidden();
 }
 
-void UiNotice::TellHidden()
+void UiNotice::NotifyHidden()
 {
 	if (const std::function<void()> hidden = std::exchange(m_OnHidden, nullptr))
 	{
@@ -116,7 +116,7 @@ void UiNotice::Hide()
 	{
 		Holder().Destroy();
 	}
-	TellHidden();
+	NotifyHidden();
 }
 
 void UiNotice::Describe(TypeDescription& outType)

@@ -59,7 +59,7 @@ private:
 
 	void Fill(const NoticeRequest& inRequest);
 	void BindButton(Button& outButton, const NoticeButton* inRequest);
-	void TellHidden();
+	void NotifyHidden();
 
 	Ref<Label> m_Title;
 	Ref<Label> m_Message;

@@ -91,7 +91,7 @@ void UiRect::Prepare()
 {
 	if (m_IsPrepared)
 	{
-		TakeMove();
+		ApplyObjectMove();
 		return;
 	}
 	m_IsPrepared = true;
@@ -111,11 +111,11 @@ void UiRect::Prepare()
 		m_Position.Y = m_Margins.Bottom + m_SizeDelta.Y * m_Pivot.Y;
 	}
 	m_PlacedParent = Holder().Parent();
-	TakeMove();
+	ApplyObjectMove();
 	Place();
 }
 
-void UiRect::TakeMove()
+void UiRect::ApplyObjectMove()
 {
 	const Vector3& local = Holder().LocalPosition();
 	const bool isMoved = !(Vector2{local.X, local.Y} == m_Placed);

@@ -107,7 +107,7 @@ private:
 	// Everything that reads or changes the rectangle calls this first, to take over changes of the object's position or
 	// parent.
 	void Prepare();
-	void TakeMove();
+	void ApplyObjectMove();
 	// Moves the object to the rectangle's position, and updates its children.
 	void Place();
 	void PlaceChildren();

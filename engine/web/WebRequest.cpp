@@ -34,7 +34,7 @@ std::size_t Append(char* inBytes, std::size_t, std::size_t inCount, void* outTex
 
 // All requests run together and share their connections. Lives until the process ends, because a task may hold a
 // request until then.
-CURLM* Crowd()
+CURLM* MultiHandle()
 {
 	static CURLM* const crowd = [] {
 		CURLM* all = curl_multi_init();
@@ -44,18 +44,18 @@ CURLM* Crowd()
 	return crowd;
 }
 
-bool g_HoldsUpFrames = false;
+bool g_BlocksFrames = false;
 
 // Otherwise the system would go on sending what is buffered for a closed connection, for minutes and even after the
 // game has ended. A cancelled purchase would then still be made, in addition to the next attempt.
-int ForgetWhatIsUnsent(void*, curl_socket_t inSocket, curlsocktype)
+int DiscardUnsentData(void*, curl_socket_t inSocket, curlsocktype)
 {
 	const linger atOnce{.l_onoff = 1, .l_linger = 0};
 	setsockopt(inSocket, SOL_SOCKET, SO_LINGER, &atOnce, sizeof(atOnce));
 	return CURL_SOCKOPT_OK;
 }
 
-std::string& OwnAuthorities()
+std::string& CaFile()
 {
 	static std::string file;
 	return file;
@@ -106,7 +106,7 @@ struct WebRequest::Transfer
 	Transfer(const Transfer&) = delete;
 	~Transfer()
 	{
-		curl_multi_remove_handle(Crowd(), One);
+		curl_multi_remove_handle(MultiHandle(), One);
 		curl_easy_cleanup(One);
 		curl_slist_free_all(Headers);
 	}
@@ -125,14 +125,14 @@ WebRequest::WebRequest(const WebRequestOptions& inOptions)
 		return;
 	}
 	SetUp(inOptions);
-	curl_multi_add_handle(Crowd(), m_Transfer->One);
+	curl_multi_add_handle(MultiHandle(), m_Transfer->One);
 }
 
 WebRequest::~WebRequest() = default;
 
 void WebRequest::SetCaFile(std::string inFile)
 {
-	OwnAuthorities() = std::move(inFile);
+	CaFile() = std::move(inFile);
 }
 
 bool WebRequest::IsLoopback(const std::string& inUrl)
@@ -152,7 +152,7 @@ bool WebRequest::IsLoopback(const std::string& inUrl)
 
 void ClockOverrides::BlockFramesOnRequests()
 {
-	g_HoldsUpFrames = true;
+	g_BlocksFrames = true;
 }
 
 void WebRequest::SetUp(const WebRequestOptions& inOptions)
@@ -166,7 +166,7 @@ void WebRequest::SetUp(const WebRequestOptions& inOptions)
 	// Otherwise the frame would wait for the DNS lookup of a cancelled request.
 	curl_easy_setopt(transfer, CURLOPT_QUICK_EXIT, 1L);
 	curl_easy_setopt(transfer, CURLOPT_MAXAGE_CONN, long{MAX_IDLE_SECONDS});
-	curl_easy_setopt(transfer, CURLOPT_SOCKOPTFUNCTION, ForgetWhatIsUnsent);
+	curl_easy_setopt(transfer, CURLOPT_SOCKOPTFUNCTION, DiscardUnsentData);
 	m_Transfer->TimeLimit = inOptions.TimeLimit;
 	m_Transfer->QueueTimeLimit = inOptions.QueueTimeLimit;
 	m_Transfer->IdleTimeout = inOptions.IdleTimeout;
@@ -186,9 +186,9 @@ void WebRequest::SetUp(const WebRequestOptions& inOptions)
 	curl_easy_setopt(transfer, CURLOPT_WRITEDATA, &m_Response.Text);
 
 	// The system's certificates stay valid, because they are in a separate folder.
-	if (!OwnAuthorities().empty())
+	if (!CaFile().empty())
 	{
-		curl_easy_setopt(transfer, CURLOPT_CAINFO, OwnAuthorities().c_str());
+		curl_easy_setopt(transfer, CURLOPT_CAINFO, CaFile().c_str());
 	}
 
 	const bool isQuestion = inOptions.Method == "GET";
@@ -216,7 +216,7 @@ void WebRequest::End(const std::string& inError)
 
 // A server that has accepted the connection, but not answered the TLS handshake yet, is busy with other clients. Giving
 // up and trying again would only lead to the end of its queue.
-void WebRequest::EndWhenLate()
+void WebRequest::CheckTimeouts()
 {
 	const double now = Time::Real();
 	Transfer& transfer = *m_Transfer;
@@ -242,14 +242,14 @@ bool WebRequest::IsDue()
 		StepAll();
 		if (!m_IsOver)
 		{
-			EndWhenLate();
+			CheckTimeouts();
 		}
-		if (m_IsOver || !g_HoldsUpFrames)
+		if (m_IsOver || !g_BlocksFrames)
 		{
 			break;
 		}
 		constexpr int PATIENCE = 100; // milliseconds
-		curl_multi_poll(Crowd(), nullptr, 0, PATIENCE, nullptr);
+		curl_multi_poll(MultiHandle(), nullptr, 0, PATIENCE, nullptr);
 	}
 	return m_IsOver;
 }
@@ -257,9 +257,9 @@ bool WebRequest::IsDue()
 void WebRequest::StepAll()
 {
 	int running = 0;
-	curl_multi_perform(Crowd(), &running);
+	curl_multi_perform(MultiHandle(), &running);
 	int left = 0;
-	while (const CURLMsg* message = curl_multi_info_read(Crowd(), &left))
+	while (const CURLMsg* message = curl_multi_info_read(MultiHandle(), &left))
 	{
 		WebRequest* request = nullptr;
 		long status = 0;

@@ -62,7 +62,7 @@ private:
 
 	static void StepAll();
 	void SetUp(const WebRequestOptions& inOptions);
-	void EndWhenLate();
+	void CheckTimeouts();
 	void End(const std::string& inError);
 
 	std::unique_ptr<Transfer> m_Transfer;

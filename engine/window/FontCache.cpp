@@ -82,7 +82,7 @@ private:
 				pixels[static_cast<std::size_t>(to + column) * 4 + 3] = from[column];
 			}
 		}
-		TextureCache::SendPart(*place.Page, place.X, place.Y, width, height);
+		TextureCache::UploadRegion(*place.Page, place.X, place.Y, width, height);
 		constexpr float SIZE = GlyphAtlas::PAGE_SIZE;
 		glyph.Uv = {static_cast<float>(place.X) / SIZE, static_cast<float>(place.Y) / SIZE,
 		            static_cast<float>(width) / SIZE, static_cast<float>(height) / SIZE};

@@ -96,7 +96,7 @@ std::string GamepadId(SDL_JoystickGUID inId)
 	return text.data();
 }
 
-void MendMapping(int inDevice)
+void CorrectMapping(int inDevice)
 {
 	const std::unique_ptr<char, decltype(&SDL_free)> own(SDL_GameControllerMappingForDeviceIndex(inDevice), &SDL_free);
 	const char* path = SDL_GameControllerPathForIndex(inDevice);

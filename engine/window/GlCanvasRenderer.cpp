@@ -54,7 +54,7 @@ void GlCanvasRenderer::Upload(const CanvasGeometry& inGeometry)
 	m_VertexBuffer.Fill(GL_ARRAY_BUFFER, inGeometry.Vertices);
 	if (inGeometry.IsInWorld)
 	{
-		m_PlaceBuffer.Fill(GL_ARRAY_BUFFER, inGeometry.WorldPlaces);
+		m_PlaceBuffer.Fill(GL_ARRAY_BUFFER, inGeometry.WorldPositions);
 		glVertexAttribPointer(3, 3, GL_FLOAT, GL_FALSE, sizeof(Vector3), nullptr);
 		glBindBuffer(GL_ARRAY_BUFFER, m_VertexBuffer.Name());
 	}

@@ -107,7 +107,7 @@ void GlDrawDevice::DrawCamera(Camera& inCamera)
 	if (inCamera.TargetTexture() != nullptr)
 	{
 		DrawInto(inCamera, TextureCache::FindFramebuffer(*inCamera.TargetTexture()));
-		TextureCache::FinishPicture(*inCamera.TargetTexture());
+		TextureCache::FinishRenderTarget(*inCamera.TargetTexture());
 	}
 }
 

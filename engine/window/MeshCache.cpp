@@ -181,7 +181,7 @@ void MeshCache::PointAtInstances(std::size_t inOffset)
 		const std::size_t place = inOffset + row * 4 * sizeof(float);
 		glVertexAttribPointer(static_cast<GLuint>(ROWS_ATTRIBUTE + row), 4, GL_FLOAT, GL_FALSE, size, At(place));
 		glVertexAttribPointer(static_cast<GLuint>(AMBIENT_ATTRIBUTE + row), 4, GL_FLOAT, GL_FALSE, size,
-		                      At(place + offsetof(MeshInstance, Around)));
+		                      At(place + offsetof(MeshInstance, Irradiance)));
 	}
 	glVertexAttribPointer(INSTANCE_COLOR_ATTRIBUTE, 4, GL_UNSIGNED_BYTE, GL_TRUE, size,
 	                      At(inOffset + offsetof(MeshInstance, Color)));

@@ -19,7 +19,7 @@ struct MeshInstance
 	std::array<std::uint8_t, 4> Color{};                       // RGBA
 	std::array<std::uint8_t, 4> Emission{};                    // alpha: bloom strength
 	std::array<std::uint8_t, 4> Lights = {255, 255, 255, 255}; // indices in ViewLights; 255 ends the list
-	std::array<std::array<float, 4>, 3> Around{};              // LinearIrradiance() of the baked or ambient light
+	std::array<std::array<float, 4>, 3> Irradiance{};          // LinearIrradiance() of the baked or ambient light
 	std::uint32_t ReflectionProbe = 0;                         // index in BakedLight::ReflectionProbes()
 };
 

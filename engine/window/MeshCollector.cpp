@@ -89,9 +89,10 @@ MeshCollector::MeshCollector(DrawList& outList, const Camera& inCamera, const Vi
 	}
 }
 
-void MeshCollector::Surround(const MeshRenderer& inRenderer, const Vector3& inPlace, DrawList::Item& ioItem) const
+void MeshCollector::ApplyBakedLight(const MeshRenderer& inRenderer, const Vector3& inPlace,
+                                    DrawList::Item& ioItem) const
 {
-	ioItem.Instance.Around = m_Ambient;
+	ioItem.Instance.Irradiance = m_Ambient;
 	// Slow shadows have a low resolution, which would be visible as jagged edges on dynamic objects. Those get shadows
 	// per vertex instead.
 	const bool isSlow = RenderQuality::Current().Shadows == RenderQuality::ShadowQuality::Slow;
@@ -109,7 +110,7 @@ void MeshCollector::Surround(const MeshRenderer& inRenderer, const Vector3& inPl
 	}
 	else if (!m_Baked->Probes().IsEmpty())
 	{
-		ioItem.Instance.Around = m_Baked->Probes().At(inPlace).LinearIrradiance();
+		ioItem.Instance.Irradiance = m_Baked->Probes().At(inPlace).LinearIrradiance();
 	}
 	const int room = m_Baked->FindReflectionProbe(inPlace);
 	ioItem.Instance.ReflectionProbe = static_cast<std::uint32_t>(std::max(room, 0));
@@ -142,7 +143,7 @@ void MeshCollector::Add(MeshRenderer& inRenderer, const Bounds& inBounds) const
 	{
 		item.Instance.Lights = m_Lights->Choose(inBounds, inRenderer.Holder().Layer());
 		item.UnusedFeatures = FindUnusedFeatures(item, inBounds);
-		Surround(inRenderer, inBounds.Center, item);
+		ApplyBakedLight(inRenderer, inBounds.Center, item);
 		if (item.Instance.Lights[0] != 255 && RenderQuality::Current().PixelLights == 0 && mesh->Bones().empty())
 		{
 			const Vector3& half = inBounds.HalfExtents;

@@ -27,7 +27,7 @@ public:
 
 private:
 	// Sets the baked or ambient light and the reflection probe.
-	void Surround(const MeshRenderer& inRenderer, const Vector3& inPlace, DrawList::Item& ioItem) const;
+	void ApplyBakedLight(const MeshRenderer& inRenderer, const Vector3& inPlace, DrawList::Item& ioItem) const;
 	std::uint32_t FindUnusedFeatures(const DrawList::Item& inItem, const Bounds& inBounds) const;
 	void AddShape(const MeshRenderer& inRenderer, DrawList::Item& ioItem) const;
 	void AddParts(const MeshRenderer& inRenderer, float inDistance, DrawList::Item& ioItem) const;

@@ -171,7 +171,7 @@ std::uint32_t Hash(const RenderState& inState)
 	return hash;
 }
 
-GpuMaterial ReadLook(const Material& inMaterial, const ShaderTraits& inShader)
+GpuMaterial ReadMaterial(const Material& inMaterial, const ShaderTraits& inShader)
 {
 	GpuMaterial look;
 	look.Queue = inMaterial.RenderQueue();
@@ -219,9 +219,9 @@ GpuMaterial ReadLook(const Material& inMaterial, const ShaderTraits& inShader)
 	return look;
 }
 
-GpuMaterial MakeLook(const Material& inMaterial, const ShaderTraits& inShader)
+GpuMaterial MakeGpuMaterial(const Material& inMaterial, const ShaderTraits& inShader)
 {
-	GpuMaterial look = ReadLook(inMaterial, inShader);
+	GpuMaterial look = ReadMaterial(inMaterial, inShader);
 	look.Shader = &inShader;
 	look.Version = inMaterial.Version();
 	look.Surface.Hash = Hash(look.Surface);
@@ -246,12 +246,12 @@ const GpuMaterial& GpuMaterial::Find(const Material& inMaterial, const ShaderTra
 		{
 			if (look.Version != inMaterial.Version())
 			{
-				look = MakeLook(inMaterial, shader);
+				look = MakeGpuMaterial(inMaterial, shader);
 			}
 			return look;
 		}
 	}
-	return looks->emplace_back(MakeLook(inMaterial, shader));
+	return looks->emplace_back(MakeGpuMaterial(inMaterial, shader));
 }
 
 } // namespace engine

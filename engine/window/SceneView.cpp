@@ -114,7 +114,7 @@ public:
 	{
 	}
 
-	bool Have(const Bounds& inBounds) const
+	bool IsTooSmall(const Bounds& inBounds) const
 	{
 		const float limit = m_Share * m_Share * (inBounds.Center - m_Eye).SquaredLength();
 		return inBounds.HalfExtents.SquaredLength() < limit;
@@ -132,18 +132,18 @@ void SceneView::Gather(Camera& inCamera, const ShadowMap& inShadow)
 	const DrawScope scope(inCamera);
 	FillBlock(inCamera, inShadow);
 	LodGroup::Apply(inCamera);
-	FindSeen(inCamera);
+	FindVisible(inCamera);
 	FindOccluders(inCamera);
-	if (TellSeen())
+	if (RaiseWillRender())
 	{
-		FindSeen(inCamera);
+		FindVisible(inCamera);
 		FindOccluders(inCamera);
 	}
 	m_Meshes.Clear();
 	m_Collector = MeshCollector(m_Meshes, inCamera, m_Lights, m_Block);
 	const SceneObject& eye = inCamera.Holder();
 	m_Billboards.Begin(eye.Position(), eye.Right(), eye.Up());
-	for (const Seen& seen : m_Seen)
+	for (const Seen& seen : m_Visible)
 	{
 		// A listener may have disabled it.
 		if (seen.Renderer->IsRunning())
@@ -153,11 +153,11 @@ void SceneView::Gather(Camera& inCamera, const ShadowMap& inShadow)
 	}
 }
 
-void SceneView::FindSeen(const Camera& inCamera)
+void SceneView::FindVisible(const Camera& inCamera)
 {
 	const Frustum frustum(m_Block.ViewProjection);
 	const SmallObjectCuller smallObjects(inCamera);
-	m_Seen.clear();
+	m_Visible.clear();
 	for (Renderer* renderer : Renderer::All())
 	{
 		if ((inCamera.LayerMask() >> renderer->Holder().Layer() & 1) == 0 || renderer->IsHiddenByLevel ||
@@ -167,19 +167,20 @@ void SceneView::FindSeen(const Camera& inCamera)
 		}
 		const Bounds bounds = renderer->Bounds();
 		// Characters are never too small.
-		if (frustum.Sees(bounds) && (!smallObjects.Have(bounds) || dynamic_cast<SkinnedRenderer*>(renderer) != nullptr))
+		if (frustum.Sees(bounds) &&
+		    (!smallObjects.IsTooSmall(bounds) || dynamic_cast<SkinnedRenderer*>(renderer) != nullptr))
 		{
-			m_Seen.push_back({renderer, bounds});
+			m_Visible.push_back({renderer, bounds});
 		}
 	}
 }
 
 // Raises OnWillRender. Returns whether that has enabled or disabled renderers: a door that comes into view opens the
 // room behind it.
-bool SceneView::TellSeen()
+bool SceneView::RaiseWillRender()
 {
 	const std::size_t count = Renderer::All().size();
-	for (const Seen& seen : m_Seen)
+	for (const Seen& seen : m_Visible)
 	{
 		if (!seen.Renderer->OnWillRender.IsEmpty() && !m_OcclusionCuller.Hide(seen.Bounds))
 		{
@@ -197,7 +198,7 @@ void SceneView::FindOccluders(const Camera& inCamera)
 	{
 		return;
 	}
-	for (const Seen& seen : m_Seen)
+	for (const Seen& seen : m_Visible)
 	{
 		const auto* mesh = dynamic_cast<const MeshRenderer*>(seen.Renderer);
 		if (mesh != nullptr && mesh->IsRunning())
@@ -355,9 +356,9 @@ void SceneView::DrawProjectors(const Camera& inCamera, DrawStatistics& ioStatist
 		{
 			continue;
 		}
-		m_Lit.Clear();
-		const MeshCollector collector(m_Lit);
-		for (const Seen& seen : m_Seen)
+		m_ProjectorTargets.Clear();
+		const MeshCollector collector(m_ProjectorTargets);
+		for (const Seen& seen : m_Visible)
 		{
 			auto* mesh = dynamic_cast<MeshRenderer*>(seen.Renderer);
 			const int layer = seen.Renderer->Holder().Layer();
@@ -368,10 +369,10 @@ void SceneView::DrawProjectors(const Camera& inCamera, DrawStatistics& ioStatist
 				collector.Add(*mesh, seen.Bounds);
 			}
 		}
-		if (!m_Lit.IsEmpty())
+		if (!m_ProjectorTargets.IsEmpty())
 		{
-			m_Lit.Finish();
-			m_Lit.DrawAs(GpuMaterial::Find(*projector->Material()).Surface, toPicture, ioStatistics);
+			m_ProjectorTargets.Finish();
+			m_ProjectorTargets.DrawAs(GpuMaterial::Find(*projector->Material()).Surface, toPicture, ioStatistics);
 		}
 	}
 }

@@ -29,9 +29,9 @@ public:
 
 private:
 	void FillBlock(const Camera& inCamera, const ShadowMap& inShadow);
-	void FindSeen(const Camera& inCamera);
+	void FindVisible(const Camera& inCamera);
 	void FindOccluders(const Camera& inCamera);
-	bool TellSeen();
+	bool RaiseWillRender();
 	void Add(Renderer& inRenderer, const Bounds& inBounds, const Camera& inCamera);
 	void Clear(const Camera& inCamera) const;
 	void DrawOutlines(DrawStatistics& ioStatistics) const;
@@ -46,11 +46,11 @@ private:
 
 	ViewUniforms m_Block;
 	ViewLights m_Lights;
-	std::vector<Seen> m_Seen;
+	std::vector<Seen> m_Visible;
 	OcclusionCuller m_OcclusionCuller;
 	DrawList m_Meshes;
 	MeshCollector m_Collector;
-	DrawList m_Lit; // what a projector shines on
+	DrawList m_ProjectorTargets; // what a projector shines on
 	BillboardList m_Billboards;
 	StreamBuffer m_ViewBuffer;
 	std::unique_ptr<GlProgram> m_Sky;

@@ -82,7 +82,7 @@ void SdlGamepads::Handle(const SDL_Event& inEvent, InputFeed& outFeed)
 	case SDL_CONTROLLERAXISMOTION:
 		if (Find(inEvent.caxis.which) == 1)
 		{
-			TellOfAxis(inEvent.caxis.axis, inEvent.caxis.value, outFeed);
+			ReportAxis(inEvent.caxis.axis, inEvent.caxis.value, outFeed);
 		}
 		break;
 	case SDL_CONTROLLERBUTTONDOWN:
@@ -111,11 +111,11 @@ void SdlGamepads::ReportUnknown(int inDevice)
 
 void SdlGamepads::AddGamepad(int inDevice, InputFeed& outFeed)
 {
-	MendMapping(inDevice);
+	CorrectMapping(inDevice);
 	const auto free = std::find(m_Gamepads.begin(), m_Gamepads.end(), nullptr);
 	if (free != m_Gamepads.end() && (*free = SDL_GameControllerOpen(inDevice)) != nullptr)
 	{
-		TellOfGamepad(static_cast<int>(free - m_Gamepads.begin()) + 1, outFeed);
+		ReportGamepad(static_cast<int>(free - m_Gamepads.begin()) + 1, outFeed);
 	}
 }
 
@@ -126,7 +126,7 @@ void SdlGamepads::RemoveGamepad(int inGamepad, InputFeed& outFeed)
 		return;
 	}
 	SDL_GameControllerClose(std::exchange(m_Gamepads[static_cast<std::size_t>(inGamepad) - 1], nullptr));
-	TellOfGamepad(inGamepad, outFeed);
+	ReportGamepad(inGamepad, outFeed);
 	if (inGamepad != 1)
 	{
 		return;
@@ -147,20 +147,20 @@ void SdlGamepads::MakeFirst(int inGamepad, InputFeed& outFeed)
 		outFeed.SetKey(GamepadKey(1, static_cast<int>(i)), false); // its release event will not arrive
 	}
 	std::swap(m_Gamepads.front(), m_Gamepads[static_cast<std::size_t>(inGamepad) - 1]);
-	TellOfGamepad(inGamepad, outFeed);
-	TellOfGamepad(1, outFeed);
+	ReportGamepad(inGamepad, outFeed);
+	ReportGamepad(1, outFeed);
 	// Some triggers count as half pulled until they are first touched, so only their next event counts.
 	m_Triggers = {};
-	TellOfAxis(SDL_CONTROLLER_AXIS_TRIGGERLEFT, 0, outFeed);
+	ReportAxis(SDL_CONTROLLER_AXIS_TRIGGERLEFT, 0, outFeed);
 	// Its sticks may have been held for a while.
 	for (const auto axis :
 	     {SDL_CONTROLLER_AXIS_LEFTX, SDL_CONTROLLER_AXIS_LEFTY, SDL_CONTROLLER_AXIS_RIGHTX, SDL_CONTROLLER_AXIS_RIGHTY})
 	{
-		TellOfAxis(axis, SDL_GameControllerGetAxis(m_Gamepads.front(), axis), outFeed);
+		ReportAxis(axis, SDL_GameControllerGetAxis(m_Gamepads.front(), axis), outFeed);
 	}
 	for (int button = SDL_CONTROLLER_BUTTON_DPAD_UP; button <= SDL_CONTROLLER_BUTTON_DPAD_RIGHT; ++button)
 	{
-		TellOfButton(button, IsHeld(button), outFeed);
+		ReportButton(button, IsHeld(button), outFeed);
 	}
 }
 
@@ -180,18 +180,18 @@ void SdlGamepads::HandleButton(const SDL_ControllerButtonEvent& inEvent, InputFe
 	}
 	if (Find(inEvent.which) == 1)
 	{
-		TellOfButton(inEvent.button, isDown, outFeed);
+		ReportButton(inEvent.button, isDown, outFeed);
 	}
 }
 
-void SdlGamepads::TellOfGamepad(int inGamepad, InputFeed& outFeed) const
+void SdlGamepads::ReportGamepad(int inGamepad, InputFeed& outFeed) const
 {
 	SDL_GameController* gamepad = m_Gamepads[static_cast<std::size_t>(inGamepad) - 1];
 	const char* name = gamepad != nullptr ? SDL_GameControllerName(gamepad) : "";
 	outFeed.SetGamepad(inGamepad, name != nullptr ? name : "Gamepad");
 }
 
-void SdlGamepads::TellOfAxis(int inAxis, int inValue, InputFeed& outFeed)
+void SdlGamepads::ReportAxis(int inAxis, int inValue, InputFeed& outFeed)
 {
 	const float value = static_cast<float>(inValue) / 32767.0f;
 	switch (inAxis)
@@ -217,7 +217,7 @@ void SdlGamepads::TellOfAxis(int inAxis, int inValue, InputFeed& outFeed)
 	}
 }
 
-void SdlGamepads::TellOfButton(int inButton, bool inIsDown, InputFeed& outFeed)
+void SdlGamepads::ReportButton(int inButton, bool inIsDown, InputFeed& outFeed)
 {
 	for (std::size_t i = 0; i < std::size(BUTTONS); ++i)
 	{

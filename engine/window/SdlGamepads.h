@@ -30,10 +30,10 @@ private:
 	void RemoveGamepad(int inGamepad, InputFeed& outFeed);
 	void MakeFirst(int inGamepad, InputFeed& outFeed);
 	void HandleButton(const SDL_ControllerButtonEvent& inEvent, InputFeed& outFeed);
-	void TellOfGamepad(int inGamepad, InputFeed& outFeed) const;
+	void ReportGamepad(int inGamepad, InputFeed& outFeed) const;
 	// Of the player's gamepad, which is the first one.
-	void TellOfAxis(int inAxis, int inValue, InputFeed& outFeed);
-	void TellOfButton(int inButton, bool inIsDown, InputFeed& outFeed);
+	void ReportAxis(int inAxis, int inValue, InputFeed& outFeed);
+	void ReportButton(int inButton, bool inIsDown, InputFeed& outFeed);
 	bool IsHeld(int inButton) const;
 	// Returns 1 for the first gamepad, and 0 for an unknown one.
 	int Find(SDL_JoystickID inId) const;

@@ -25,13 +25,13 @@ void StreamedVoice::Begin(float inSecond, bool inIsLooping)
 	m_NewPieces = 0;
 	m_EndsWithPass = false;
 	m_IsLooping = inIsLooping;
-	while (!m_Free.empty() && QueuePiece(m_Free.back(), inIsLooping))
+	while (!m_Free.empty() && QueueBuffer(m_Free.back(), inIsLooping))
 	{
 		m_Free.pop_back();
 	}
 }
 
-bool StreamedVoice::QueuePiece(ALuint inBuffer, bool inIsLooping)
+bool StreamedVoice::QueueBuffer(ALuint inBuffer, bool inIsLooping)
 {
 	const int length = m_Frequency / static_cast<int>(m_Buffers.size());
 	std::vector<std::int16_t> samples = m_Stream.Read(length);
@@ -52,7 +52,7 @@ bool StreamedVoice::QueuePiece(ALuint inBuffer, bool inIsLooping)
 	return true;
 }
 
-void StreamedVoice::TakeBackPlayed()
+void StreamedVoice::UnqueuePlayed()
 {
 	ALint played = 0;
 	alGetSourcei(m_Source, AL_BUFFERS_PROCESSED, &played);
@@ -71,7 +71,7 @@ void StreamedVoice::TakeBackPlayed()
 void StreamedVoice::Seek(float inSecond, bool inIsPaused)
 {
 	alSourceStop(m_Source); // marks all its buffers as processed
-	TakeBackPlayed();
+	UnqueuePlayed();
 	Begin(inSecond, m_IsLooping);
 	// Starting in the middle of the samples would click. OpenAL fades in everything that does not start at the first
 	// one.
@@ -86,7 +86,7 @@ void StreamedVoice::Seek(float inSecond, bool inIsPaused)
 bool StreamedVoice::Continue(bool inIsLooping)
 {
 	m_IsLooping = inIsLooping;
-	TakeBackPlayed();
+	UnqueuePlayed();
 	ALint waiting = 0;
 	alGetSourcei(m_Source, AL_BUFFERS_QUEUED, &waiting);
 	// Looping was switched off when the next loop was already queued.
@@ -95,7 +95,7 @@ bool StreamedVoice::Continue(bool inIsLooping)
 	{
 		return waiting > m_NewPieces;
 	}
-	while (!m_Free.empty() && QueuePiece(m_Free.back(), inIsLooping))
+	while (!m_Free.empty() && QueueBuffer(m_Free.back(), inIsLooping))
 	{
 		m_Free.pop_back();
 		++waiting;

@@ -27,8 +27,8 @@ public:
 	void Seek(float inSecond, bool inIsPaused);
 
 private:
-	bool QueuePiece(ALuint inBuffer, bool inIsLooping);
-	void TakeBackPlayed();
+	bool QueueBuffer(ALuint inBuffer, bool inIsLooping);
+	void UnqueuePlayed();
 
 	ALuint m_Source;
 	VorbisStream m_Stream;

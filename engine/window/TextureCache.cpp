@@ -143,7 +143,7 @@ void TextureCache::Bind(int inUnit, const Texture* inTexture)
 	glBindTexture(GL_TEXTURE_2D, device.CopyVersion != 0 ? device.Copy.Name() : device.Texture.Name());
 }
 
-void TextureCache::SendPart(const Texture& inTexture, int inX, int inY, int inWidth, int inHeight)
+void TextureCache::UploadRegion(const Texture& inTexture, int inX, int inY, int inWidth, int inHeight)
 {
 	DeviceTexture* device = FindPresent(inTexture);
 	// If other changes are missing as well, or mipmaps are needed, the whole texture is uploaded at its next use.
@@ -179,7 +179,7 @@ GLuint TextureCache::FindFramebuffer(const RenderTexture& inTexture)
 	return device.Framebuffer.Name();
 }
 
-void TextureCache::FinishPicture(const RenderTexture& inTexture)
+void TextureCache::FinishRenderTarget(const RenderTexture& inTexture)
 {
 	if (!NeedsCopies())
 	{

@@ -16,11 +16,11 @@ public:
 	static void Bind(int inUnit, const Texture* inTexture);
 	// Call it after changing only this part of the pixels. Uploading a whole page of the glyph atlas would take
 	// milliseconds.
-	static void SendPart(const Texture& inTexture, int inX, int inY, int inWidth, int inHeight);
+	static void UploadRegion(const Texture& inTexture, int inX, int inY, int inWidth, int inHeight);
 	// Returns the framebuffer with which cameras render into the texture.
 	static GLuint FindFramebuffer(const RenderTexture& inTexture);
 	// Call it after each camera that has rendered into the texture.
-	static void FinishPicture(const RenderTexture& inTexture);
+	static void FinishRenderTarget(const RenderTexture& inTexture);
 };
 
 } // namespace engine

@@ -42,7 +42,7 @@ public:
 private:
 	std::string FindDisplay(const WindowOptions& inOptions);
 	bool CreateContext(const WindowOptions& inOptions);
-	void TellFacts() const;
+	void ReportDeviceFacts() const;
 	void FollowSize();
 	void Show();
 
@@ -119,7 +119,7 @@ std::string SdlWindow::Open(const WindowOptions& inOptions)
 		return problem;
 	}
 	SetCurrentContext(true);
-	TellFacts();
+	ReportDeviceFacts();
 	if (UsesSoftwareRenderer())
 	{
 		RenderQuality::Current() = RenderQuality::Low();
@@ -166,7 +166,7 @@ std::string SdlWindow::FindDisplay(const WindowOptions& inOptions)
 	return {};
 }
 
-void SdlWindow::TellFacts() const
+void SdlWindow::ReportDeviceFacts() const
 {
 	DeviceFacts& facts = Device::Facts();
 	SDL_DisplayMode mode{};

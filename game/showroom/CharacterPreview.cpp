@@ -90,7 +90,7 @@ void CharacterPreview::HandleStarted()
 {
 	for (std::size_t i = 0; i < m_People.size(); ++i)
 	{
-		Dress(m_People[i], i);
+		SpawnCharacter(m_People[i], i);
 	}
 	m_Show = StartTask(ShowActs());
 }
@@ -137,7 +137,7 @@ void CharacterPreview::Look(const Act* inAct)
 	}
 }
 
-engine::Vector3 CharacterPreview::PlaceOf(std::size_t inPlace) const
+engine::Vector3 CharacterPreview::PositionOf(std::size_t inPlace) const
 {
 	const int place = static_cast<int>(inPlace);
 	const int length = std::min(m_PerRow, static_cast<int>(m_People.size()));
@@ -145,10 +145,10 @@ engine::Vector3 CharacterPreview::PlaceOf(std::size_t inPlace) const
 	return m_NextRow * static_cast<float>(place / m_PerRow) + engine::Vector3{side * m_Gap, 0.0f, 0.0f};
 }
 
-void CharacterPreview::Dress(const Person& inPerson, std::size_t inPlace)
+void CharacterPreview::SpawnCharacter(const Person& inPerson, std::size_t inPlace)
 {
 	engine::SceneObject& player = *m_Player.Instantiate(&Holder());
-	player.SetLocalPosition(PlaceOf(inPlace));
+	player.SetLocalPosition(PositionOf(inPlace));
 	player.SetLocalEuler({0.0f, m_Turn, 0.0f});
 	m_Players.emplace_back(player);
 	m_Weapons.emplace_back();
@@ -308,7 +308,7 @@ void CharacterPreview::Revive()
 {
 	for (std::size_t i = 0; i < m_Players.size(); ++i)
 	{
-		m_Players[i]->SetLocalPosition(PlaceOf(i));
+		m_Players[i]->SetLocalPosition(PositionOf(i));
 		m_Players[i]->GetComponent<HumanStatus>()->Restart();
 		m_Players[i]->GetComponent<MaskShotHandler>()->Restart();
 		if (RagdollController* ragdoll = m_Players[i]->GetComponent<AssetLoader_3pvModel>()->PlayerModelController())

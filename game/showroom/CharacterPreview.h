@@ -75,8 +75,8 @@ public:
 
 private:
 	void AddViews(std::size_t inAct);
-	engine::Vector3 PlaceOf(std::size_t inPlace) const;
-	void Dress(const Person& inPerson, std::size_t inPlace);
+	engine::Vector3 PositionOf(std::size_t inPlace) const;
+	void SpawnCharacter(const Person& inPerson, std::size_t inPlace);
 	engine::Task ShowWeapon(engine::Ref<engine::SceneObject> inWeapon);
 	engine::Task ShowActs();
 	// Returns how long the characters rest before the act.

@@ -86,7 +86,7 @@ constexpr const char* ANDROID = "AndroidDeviceId";
 constexpr const char* IOS = "DeviceId";
 
 // This backend has neither social networks nor mail.
-[[noreturn]] void RefuseForGood()
+[[noreturn]] void RejectAsNotConfigured()
 {
 	throw ApiError(ErrorCode::NotConfigured, "this backend has no such service");
 }
@@ -125,32 +125,32 @@ Reply<NoRecord> LinkIOSDeviceID(const CallContext& inCall, const LinkDeviceReque
 
 Reply<LoginResult> LoginWithFacebook(const CallContext&, const FacebookLoginRequest&)
 {
-	RefuseForGood();
+	RejectAsNotConfigured();
 }
 
 Reply<NoRecord> LinkFacebookAccount(const CallContext&, const LinkFacebookRequest&)
 {
-	RefuseForGood();
+	RejectAsNotConfigured();
 }
 
 Reply<NoRecord> UnlinkFacebookAccount(const CallContext&, const NoRecord&)
 {
-	RefuseForGood();
+	RejectAsNotConfigured();
 }
 
 Reply<FacebookIdsResult> GetPlayFabIDsFromFacebookIDs(const CallContext&, const FacebookIdsRequest&)
 {
-	RefuseForGood();
+	RejectAsNotConfigured();
 }
 
 Reply<RegisterUserResult> RegisterPlayFabUser(const CallContext&, const RegisterUserRequest&)
 {
-	RefuseForGood();
+	RejectAsNotConfigured();
 }
 
 Reply<NoRecord> SendAccountRecoveryEmail(const CallContext&, const RecoveryEmailRequest&)
 {
-	RefuseForGood();
+	RejectAsNotConfigured();
 }
 
 } // namespace service::calls

@@ -93,7 +93,7 @@ const Token* Replacement(const Content& inGoods, Account& outAccount, const Toke
 	return nullptr;
 }
 
-void MendBuild(const Content& inGoods, Account& outAccount, const Token& inCharacter, Json& outBuild)
+void RepairBuild(const Content& inGoods, Account& outAccount, const Token& inCharacter, Json& outBuild)
 {
 	for (const auto& [slot, category] : BUILD_ITEMS)
 	{
@@ -253,7 +253,7 @@ void AddBuild(const RequestContext& inContext, Account& inAccount, const Token& 
 	}
 }
 
-void MendBuilds(const RequestContext& inContext, Account& inAccount)
+void RepairBuilds(const RequestContext& inContext, Account& inAccount)
 {
 	const Json builds = Builds(inAccount);
 	Json kept = Json::array();
@@ -262,7 +262,7 @@ void MendBuilds(const RequestContext& inContext, Account& inAccount)
 		const Token* character = inContext.GameContent.FindToken(build.at("Character").get<std::string>());
 		if (character != nullptr && character->Category == Category::Character && inAccount.Owns(character->Id))
 		{
-			MendBuild(inContext.GameContent, inAccount, *character, build);
+			RepairBuild(inContext.GameContent, inAccount, *character, build);
 			kept.push_back(std::move(build));
 		}
 	}

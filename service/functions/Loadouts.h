@@ -15,6 +15,6 @@ Json Builds(Account& inAccount);
 void AddBuild(const RequestContext& inContext, Account& inAccount, const Token& inCharacter);
 // Repairs builds: replaces items that the player no longer owns, or that the character can't carry any more, and
 // removes the builds of characters that the player has lost.
-void MendBuilds(const RequestContext& inContext, Account& inAccount);
+void RepairBuilds(const RequestContext& inContext, Account& inAccount);
 
 } // namespace service

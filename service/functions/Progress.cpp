@@ -78,7 +78,7 @@ namespace
 
 // Counts the points as spent that the player's items on the current track cost. Unspent points remain, however often
 // the host changes the track.
-void CountInfamyAnew(const RequestContext& inContext, Account& inAccount)
+void RecalculateInfamyPoints(const RequestContext& inContext, Account& inAccount)
 {
 	const std::vector<std::string>& track = inContext.GameContent.InfamyTrack;
 	const std::int64_t spent =
@@ -104,8 +104,8 @@ void ReconcileWithContent(const RequestContext& inContext, Account& inAccount)
 			GiveCharacter(inContext, inAccount, token.Id);
 		}
 	}
-	MendBuilds(inContext, inAccount);
-	CountInfamyAnew(inContext, inAccount);
+	RepairBuilds(inContext, inAccount);
+	RecalculateInfamyPoints(inContext, inAccount);
 	const std::int64_t last = inContext.GameContent.RankCount() - 1;
 	for (const char* rank : {"RankID", "RankMaxID", "SeasonReward"})
 	{

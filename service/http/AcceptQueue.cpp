@@ -37,7 +37,7 @@ namespace
 constexpr std::size_t MAX_ADMITTED[] = {4, 16};
 constexpr int MAX_ACCEPTED = 200; // per loop iteration
 // Per subnet: enough for all match servers of a machine, or a family.
-constexpr std::uint64_t PLACES_IN_ROUND = 50;
+constexpr std::uint64_t SLOTS_PER_ROUND = 50;
 constexpr std::uint64_t DOOR = 0; // the listening socket, instead of a connection ID
 
 std::string KeyOf(const sockaddr& inAddress)
@@ -48,8 +48,8 @@ std::string KeyOf(const sockaddr& inAddress)
 
 } // namespace
 
-AcceptQueue::AcceptQueue(unsigned inMost, unsigned inMostOfOneHome)
-    : m_Most(inMost), m_MostOfOneHome(inMostOfOneHome), m_Waits(epoll_create1(EPOLL_CLOEXEC))
+AcceptQueue::AcceptQueue(unsigned inMost, unsigned inMaxPerSubnet)
+    : m_Most(inMost), m_MaxPerSubnet(inMaxPerSubnet), m_Epoll(epoll_create1(EPOLL_CLOEXEC))
 {
 }
 
@@ -59,15 +59,15 @@ AcceptQueue::~AcceptQueue()
 	{
 		close(connection.Socket);
 	}
-	close(m_Door);
-	close(m_Waits);
+	close(m_Listener);
+	close(m_Epoll);
 }
 
-void AcceptQueue::Open(int inDoor, bool inMustSpeak)
+void AcceptQueue::Open(int inListener, bool inWaitForData)
 {
-	m_Door = inDoor;
-	m_MustSpeak = inMustSpeak;
-	if (!UpdateEpoll(EPOLL_CTL_ADD, m_Door, EPOLLIN, DOOR))
+	m_Listener = inListener;
+	m_WaitsForData = inWaitForData;
+	if (!UpdateEpoll(EPOLL_CTL_ADD, m_Listener, EPOLLIN, DOOR))
 	{
 		throw std::runtime_error(std::string("the service cannot wait for callers: ") + std::strerror(errno));
 	}
@@ -78,18 +78,18 @@ bool AcceptQueue::UpdateEpoll(int inChange, int inSocket, std::uint32_t inEvents
 	epoll_event event{};
 	event.events = inEvents;
 	event.data.u64 = inId;
-	return epoll_ctl(m_Waits, inChange, inSocket, &event) == 0;
+	return epoll_ctl(m_Epoll, inChange, inSocket, &event) == 0;
 }
 
 void AcceptQueue::HandleEvents()
 {
 	epoll_event events[512];
-	const int count = epoll_wait(m_Waits, events, static_cast<int>(std::size(events)), 0);
+	const int count = epoll_wait(m_Epoll, events, static_cast<int>(std::size(events)), 0);
 	for (int i = 0; i < count; ++i)
 	{
 		const std::uint64_t id = events[i].data.u64;
 		const bool hasHungUp = (events[i].events & (EPOLLRDHUP | EPOLLHUP | EPOLLERR)) != 0;
-		id == DOOR ? AcceptSome() : hasHungUp ? HangUp(id) : StandInQueue(id);
+		id == DOOR ? AcceptSome() : hasHungUp ? CloseQueued(id) : EnqueueConnection(id);
 	}
 }
 
@@ -101,7 +101,8 @@ void AcceptQueue::AcceptSome()
 		socklen_t size = sizeof(address);
 		const bool hasRoom = m_Lines < m_Most;
 		const int socket =
-		    hasRoom ? accept4(m_Door, reinterpret_cast<sockaddr*>(&address), &size, SOCK_NONBLOCK | SOCK_CLOEXEC) : -1;
+		    hasRoom ? accept4(m_Listener, reinterpret_cast<sockaddr*>(&address), &size, SOCK_NONBLOCK | SOCK_CLOEXEC)
+		            : -1;
 		if (socket >= 0)
 		{
 			Accept(socket, address);
@@ -111,7 +112,7 @@ void AcceptQueue::AcceptSome()
 		{
 			// The listener would stay readable and cause a busy loop. Until the next check, new connections wait in the
 			// kernel's queue.
-			UpdateEpoll(EPOLL_CTL_MOD, m_Door, 0, DOOR);
+			UpdateEpoll(EPOLL_CTL_MOD, m_Listener, 0, DOOR);
 		}
 		return;
 	}
@@ -121,7 +122,7 @@ void AcceptQueue::Accept(int inSocket, const sockaddr_storage& inAddress)
 {
 	const auto& address = reinterpret_cast<const sockaddr&>(inAddress);
 	const auto home = m_Subnets.find(KeyOf(address));
-	if (home != m_Subnets.end() && home->second.Connections >= m_MostOfOneHome)
+	if (home != m_Subnets.end() && home->second.Connections >= m_MaxPerSubnet)
 	{
 		close(inSocket);
 		return;
@@ -129,13 +130,13 @@ void AcceptQueue::Accept(int inSocket, const sockaddr_storage& inAddress)
 	const std::uint64_t id = ++m_LastId;
 	m_Queued[id] = {.Socket = inSocket, .Address = inAddress, .Subnet = Enter(address), .Since = Clock::Steady()};
 	UpdateEpoll(EPOLL_CTL_ADD, inSocket, EPOLLIN | EPOLLRDHUP, id);
-	if (!m_MustSpeak)
+	if (!m_WaitsForData)
 	{
-		StandInQueue(id);
+		EnqueueConnection(id);
 	}
 }
 
-void AcceptQueue::StandInQueue(std::uint64_t inId)
+void AcceptQueue::EnqueueConnection(std::uint64_t inId)
 {
 	QueuedConnection& connection = m_Queued.at(inId);
 	connection.IsInQueue = true;
@@ -143,20 +144,20 @@ void AcceptQueue::StandInQueue(std::uint64_t inId)
 	const std::size_t kind = home.Inside > 0 ? 1 : 0;
 	Queue& queue = m_Queues[kind];
 	std::uint64_t& place = home.LastPlaces[kind];
-	place = std::max(place + 1, queue.Round * PLACES_IN_ROUND);
-	queue.Callers.emplace(place / PLACES_IN_ROUND, inId);
+	place = std::max(place + 1, queue.Round * SLOTS_PER_ROUND);
+	queue.Callers.emplace(place / SLOTS_PER_ROUND, inId);
 	// Without TLS, a client may close its sending side after the request and still read the response.
-	UpdateEpoll(EPOLL_CTL_MOD, connection.Socket, m_MustSpeak ? std::uint32_t(EPOLLRDHUP) : 0, inId);
+	UpdateEpoll(EPOLL_CTL_MOD, connection.Socket, m_WaitsForData ? std::uint32_t(EPOLLRDHUP) : 0, inId);
 }
 
-void AcceptQueue::HangUp(std::uint64_t inId)
+void AcceptQueue::CloseQueued(std::uint64_t inId)
 {
 	const auto connection = m_Queued.extract(inId);
 	close(connection.mapped().Socket);
 	Leave(connection.mapped().Subnet, false);
 }
 
-std::vector<AcceptQueue::QueuedConnection> AcceptQueue::LetSomeIn()
+std::vector<AcceptQueue::QueuedConnection> AcceptQueue::Admit()
 {
 	HandleEvents();
 	ExpireInactive();
@@ -189,15 +190,15 @@ std::string AcceptQueue::Enter(const sockaddr& inAddress)
 	return home;
 }
 
-void AcceptQueue::HandleQuestion(const std::string& inHome)
+void AcceptQueue::HandleQuestion(const std::string& inSubnet)
 {
-	++m_Subnets[inHome].Inside;
+	++m_Subnets[inSubnet].Inside;
 }
 
-void AcceptQueue::Leave(const std::string& inHome, bool inHasAsked)
+void AcceptQueue::Leave(const std::string& inSubnet, bool inHasAsked)
 {
 	--m_Lines;
-	const auto home = m_Subnets.find(inHome);
+	const auto home = m_Subnets.find(inSubnet);
 	home->second.Inside -= inHasAsked ? 1 : 0;
 	if (--home->second.Connections == 0)
 	{
@@ -218,10 +219,10 @@ void AcceptQueue::ExpireInactive()
 		const auto& [id, connection] = *next++;
 		if (!connection.IsInQueue && now - connection.Since > FIRST_DATA_TIMEOUT)
 		{
-			HangUp(id);
+			CloseQueued(id);
 		}
 	}
-	UpdateEpoll(EPOLL_CTL_MOD, m_Door, EPOLLIN, DOOR);
+	UpdateEpoll(EPOLL_CTL_MOD, m_Listener, EPOLLIN, DOOR);
 }
 
 } // namespace service

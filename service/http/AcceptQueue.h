@@ -38,24 +38,24 @@ public:
 
 	// Limits for all connections and for those of one subnet. Both include the connections that the HTTP server has
 	// already taken.
-	AcceptQueue(unsigned inMost, unsigned inMostOfOneHome);
+	AcceptQueue(unsigned inMost, unsigned inMaxPerSubnet);
 	~AcceptQueue();
 	AcceptQueue(const AcceptQueue&) = delete;
 	AcceptQueue& operator=(const AcceptQueue&) = delete;
 
-	// Takes over the listening socket. If inMustSpeak is set, a connection is queued only once it has sent something.
-	void Open(int inDoor, bool inMustSpeak);
+	// Takes over the listening socket. If inWaitForData is set, a connection is queued only once it has sent something.
+	void Open(int inListener, bool inWaitForData);
 	// Returns a descriptor that becomes readable when there is something to do.
-	int File() const { return m_Waits; }
-	bool IsAnybodyInQueue() const { return !m_Queues[0].Callers.empty() || !m_Queues[1].Callers.empty(); }
+	int File() const { return m_Epoll; }
+	bool HasQueued() const { return !m_Queues[0].Callers.empty() || !m_Queues[1].Callers.empty(); }
 	// Returns the next connections for the HTTP server. The caller owns their sockets.
-	std::vector<QueuedConnection> LetSomeIn();
+	std::vector<QueuedConnection> Admit();
 
 	// Track the HTTP server's connections: when they open, send their first request, and close. Enter returns the
 	// client's subnet.
 	std::string Enter(const sockaddr& inAddress);
-	void HandleQuestion(const std::string& inHome);
-	void Leave(const std::string& inHome, bool inHasAsked);
+	void HandleQuestion(const std::string& inSubnet);
+	void Leave(const std::string& inSubnet, bool inHasAsked);
 
 private:
 	struct Subnet
@@ -74,17 +74,17 @@ private:
 	void HandleEvents();
 	void AcceptSome();
 	void Accept(int inSocket, const sockaddr_storage& inAddress);
-	void StandInQueue(std::uint64_t inId);
-	void HangUp(std::uint64_t inId);
+	void EnqueueConnection(std::uint64_t inId);
+	void CloseQueued(std::uint64_t inId);
 	void ExpireInactive();
 
 	unsigned m_Most;
-	unsigned m_MostOfOneHome;
+	unsigned m_MaxPerSubnet;
 	unsigned m_Lines = 0;
 	std::map<std::string, Subnet> m_Subnets;
-	int m_Door = -1;
-	bool m_MustSpeak = false;
-	int m_Waits; // epoll descriptor
+	int m_Listener = -1;
+	bool m_WaitsForData = false;
+	int m_Epoll; // epoll descriptor
 	std::map<std::uint64_t, QueuedConnection> m_Queued;
 	std::uint64_t m_LastId = 0;
 	// For subnets without and with an active connection. A client's second connection must not wait behind a flood.

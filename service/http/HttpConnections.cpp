@@ -24,14 +24,14 @@ struct HttpConnections::HttpConnection
 	bool IsAsleep = false;
 };
 
-HttpConnections::HttpConnections(unsigned inMost, unsigned inMostOfOneHome)
-    : m_AcceptQueue(inMost, inMostOfOneHome), m_Waits(epoll_create1(EPOLL_CLOEXEC))
+HttpConnections::HttpConnections(unsigned inMost, unsigned inMaxPerSubnet)
+    : m_AcceptQueue(inMost, inMaxPerSubnet), m_Epoll(epoll_create1(EPOLL_CLOEXEC))
 {
 }
 
 HttpConnections::~HttpConnections()
 {
-	close(m_Waits);
+	close(m_Epoll);
 }
 
 void HttpConnections::Watch(MHD_Daemon* inDaemon, bool inIsSecure)
@@ -44,7 +44,7 @@ void HttpConnections::Watch(MHD_Daemon* inDaemon, bool inIsSecure)
 	event.data.ptr = nullptr; // not a connection
 	for (const int file : {MHD_get_daemon_info(inDaemon, MHD_DAEMON_INFO_EPOLL_FD)->epoll_fd, m_AcceptQueue.File()})
 	{
-		if (epoll_ctl(m_Waits, EPOLL_CTL_ADD, file, &event) != 0)
+		if (epoll_ctl(m_Epoll, EPOLL_CTL_ADD, file, &event) != 0)
 		{
 			throw std::runtime_error(std::string("the service cannot wait for callers: ") + std::strerror(errno));
 		}
@@ -91,7 +91,7 @@ void HttpConnections::Sleep(HttpConnection& outConnection)
 	event.events = EPOLLIN | EPOLLRDHUP;
 	event.data.ptr = &outConnection;
 	// If this fails, the library continues to poll the connection.
-	if (epoll_ctl(m_Waits, EPOLL_CTL_ADD, outConnection.Socket, &event) == 0)
+	if (epoll_ctl(m_Epoll, EPOLL_CTL_ADD, outConnection.Socket, &event) == 0)
 	{
 		MHD_suspend_connection(outConnection.Connection);
 		outConnection.IsAsleep = true;
@@ -100,7 +100,7 @@ void HttpConnections::Sleep(HttpConnection& outConnection)
 
 void HttpConnections::Wake(HttpConnection& outConnection)
 {
-	epoll_ctl(m_Waits, EPOLL_CTL_DEL, outConnection.Socket, nullptr);
+	epoll_ctl(m_Epoll, EPOLL_CTL_DEL, outConnection.Socket, nullptr);
 	MHD_resume_connection(outConnection.Connection);
 	outConnection.IsAsleep = false;
 	m_Awake.push_back(&outConnection);
@@ -125,7 +125,7 @@ void HttpConnections::Wait(int inMilliseconds)
 	const int time = isLimited ? static_cast<int>(std::min(patience, most)) : inMilliseconds;
 	epoll_event events[64];
 	const int count =
-	    epoll_wait(m_Waits, events, static_cast<int>(std::size(events)), m_AcceptQueue.IsAnybodyInQueue() ? 0 : time);
+	    epoll_wait(m_Epoll, events, static_cast<int>(std::size(events)), m_AcceptQueue.HasQueued() ? 0 : time);
 	for (int i = 0; i < count; ++i)
 	{
 		if (auto* line = static_cast<HttpConnection*>(events[i].data.ptr))
@@ -133,7 +133,7 @@ void HttpConnections::Wait(int inMilliseconds)
 			Wake(*line);
 		}
 	}
-	for (const AcceptQueue::QueuedConnection& connection : m_AcceptQueue.LetSomeIn())
+	for (const AcceptQueue::QueuedConnection& connection : m_AcceptQueue.Admit())
 	{
 		MHD_add_connection(m_Daemon, connection.Socket, reinterpret_cast<const sockaddr*>(&connection.Address),
 		                   sizeof(connection.Address));

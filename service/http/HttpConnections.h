@@ -21,7 +21,7 @@ class HttpConnections
 public:
 	static constexpr Milliseconds FIRST_REQUEST_TIMEOUT = AcceptQueue::FIRST_DATA_TIMEOUT;
 
-	HttpConnections(unsigned inMost, unsigned inMostOfOneHome);
+	HttpConnections(unsigned inMost, unsigned inMaxPerSubnet);
 	~HttpConnections();
 	HttpConnections(const HttpConnections&) = delete;
 	HttpConnections& operator=(const HttpConnections&) = delete;
@@ -51,7 +51,7 @@ private:
 	AcceptQueue m_AcceptQueue;
 	MHD_Daemon* m_Daemon = nullptr;
 	bool m_IsSecure = false;
-	int m_Waits = -1; // epoll descriptor
+	int m_Epoll = -1; // epoll descriptor
 	std::unordered_set<HttpConnection*> m_Newcomers;
 	std::vector<HttpConnection*> m_Awake; // of these, not suspended
 	Milliseconds m_NextLook = 0;

@@ -103,7 +103,7 @@ void KeepFirst(void* outComplaint, const char* inFormat, std::va_list inValues)
 	}
 }
 
-std::string CallerOf(MHD_Connection* inConnection)
+std::string ClientAddressOf(MHD_Connection* inConnection)
 {
 	const MHD_ConnectionInfo* info = MHD_get_connection_info(inConnection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
 	if (info == nullptr || info->client_addr == nullptr)
@@ -179,7 +179,8 @@ struct HttpCallbacks
 		if (!exchange->IsAnswered)
 		{
 			const auto header = [inConnection](const char* inName) { return HeaderOf(inConnection, inName); };
-			exchange->Answer = server.m_Handler({inMethod, inPath, exchange->Body, header, CallerOf(inConnection)});
+			exchange->Answer =
+			    server.m_Handler({inMethod, inPath, exchange->Body, header, ClientAddressOf(inConnection)});
 			exchange->IsAnswered = true;
 			if (server.m_MustWait())
 			{
@@ -197,8 +198,8 @@ struct HttpCallbacks
 		*inOutExchange = nullptr;
 	}
 
-	static void HandleLine(void* inServer, MHD_Connection* inConnection, void** inOutLine,
-	                       MHD_ConnectionNotificationCode inCode)
+	static void HandleConnection(void* inServer, MHD_Connection* inConnection, void** inOutLine,
+	                             MHD_ConnectionNotificationCode inCode)
 	{
 		HttpConnections& lines = *static_cast<HttpServer*>(inServer)->m_Connections;
 		if (inCode == MHD_CONNECTION_NOTIFY_STARTED)
@@ -263,7 +264,7 @@ HttpServer::HttpServer(const Settings& inSettings, Handler inHandler, MustWait i
 	m_Daemon = MHD_start_daemon(
 	    flags, static_cast<std::uint16_t>(inSettings.Port), nullptr, nullptr, &HttpCallbacks::Handle, this,
 	    MHD_OPTION_EXTERNAL_LOGGER, &KeepFirst, &m_Complaint, MHD_OPTION_NOTIFY_COMPLETED, &HttpCallbacks::HandleEnd,
-	    nullptr, MHD_OPTION_NOTIFY_CONNECTION, &HttpCallbacks::HandleLine, this, MHD_OPTION_URI_LOG_CALLBACK,
+	    nullptr, MHD_OPTION_NOTIFY_CONNECTION, &HttpCallbacks::HandleConnection, this, MHD_OPTION_URI_LOG_CALLBACK,
 	    &HttpCallbacks::HandleQuestion, this, MHD_OPTION_ARRAY, options.data(), MHD_OPTION_END);
 	if (m_Daemon == nullptr)
 	{

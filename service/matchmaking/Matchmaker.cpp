@@ -26,9 +26,9 @@ constexpr Milliseconds REDEEM_TIMEOUT = 30 * SECOND;
 constexpr Milliseconds MATCH_RETENTION = 30 * MINUTE;
 constexpr Milliseconds NO_SHOW_PENALTY = 10 * MINUTE;
 // From one address. Further ones get low priority until these have been served.
-constexpr int MAX_NEWCOMERS_IN_QUEUE = 8;
+constexpr int MAX_QUEUED_NEWCOMERS = 8;
 // Added to the positions of low-priority requests, so that they come last.
-constexpr std::int64_t BEHIND = std::int64_t(1) << 40;
+constexpr std::int64_t LOW_PRIORITY = std::int64_t(1) << 40;
 
 bool IsSilent(const MatchRequest& inRequest)
 {
@@ -104,7 +104,7 @@ void Matchmaker::LoadQueue()
 		{
 			m_Turns[player] = turn;
 		}
-		m_NextTurn = std::max(m_NextTurn, turn % BEHIND + 1);
+		m_NextTurn = std::max(m_NextTurn, turn % LOW_PRIORITY + 1);
 	}
 }
 
@@ -222,7 +222,7 @@ bool Matchmaker::Redeem(Lobby& inLobby, Seat& inSeat)
 		LeaveSeat(inSeat.Player); // otherwise it would count as a no-show
 		return false;
 	}
-	m_Lapses.erase(inSeat.Player);
+	m_NoShows.erase(inSeat.Player);
 	Store(inLobby, inSeat);
 	return true;
 }
@@ -311,17 +311,18 @@ void Matchmaker::Cancel(PlayerId inPlayer)
 bool Matchmaker::IsDeprioritized(const SearchParty& inParty) const
 {
 	const bool hasLapsed = std::any_of(inParty.Players.begin(), inParty.Players.end(),
-	                                   [&](PlayerId inPlayer) { return m_Lapses.contains(inPlayer); });
+	                                   [&](PlayerId inPlayer) { return m_NoShows.contains(inPlayer); });
 	const auto isNeighbour = [&](const auto& inRequest) {
 		return inRequest.second.Who.NewcomersFrom == inParty.NewcomersFrom;
 	};
-	return hasLapsed || (!inParty.NewcomersFrom.empty() && std::count_if(m_Queue.begin(), m_Queue.lower_bound(BEHIND),
-	                                                                     isNeighbour) >= MAX_NEWCOMERS_IN_QUEUE);
+	return hasLapsed ||
+	       (!inParty.NewcomersFrom.empty() &&
+	        std::count_if(m_Queue.begin(), m_Queue.lower_bound(LOW_PRIORITY), isNeighbour) >= MAX_QUEUED_NEWCOMERS);
 }
 
 void Matchmaker::MoveUp()
 {
-	for (auto next = m_Queue.lower_bound(BEHIND); next != m_Queue.end();)
+	for (auto next = m_Queue.lower_bound(LOW_PRIORITY); next != m_Queue.end();)
 	{
 		const auto request = next++;
 		if (IsDeprioritized(request->second.Who))
@@ -357,7 +358,7 @@ void Matchmaker::Enqueue(MatchRequest inRequest)
 	{
 		return;
 	}
-	const std::int64_t turn = m_NextTurn++ + (IsDeprioritized(inRequest.Who) ? BEHIND : 0);
+	const std::int64_t turn = m_NextTurn++ + (IsDeprioritized(inRequest.Who) ? LOW_PRIORITY : 0);
 	for (const PlayerId player : inRequest.Who.Players)
 	{
 		m_Turns[player] = turn;
@@ -537,7 +538,7 @@ bool Matchmaker::FreeLateSeats(Lobby& inLobby)
 	{
 		Unseat(inLobby, player);
 		m_SeatedIn.erase(player);
-		m_Lapses[player] = steady;
+		m_NoShows[player] = steady;
 	}
 	return isAnyLate || !lost.empty();
 }
@@ -566,7 +567,7 @@ void Matchmaker::Tick()
 	{
 		request = steady - request->second.LastPoll > SEARCH_RETENTION ? Drop(request) : std::next(request);
 	}
-	std::erase_if(m_Lapses, [&](const auto& inLapse) { return steady - inLapse.second > NO_SHOW_PENALTY; });
+	std::erase_if(m_NoShows, [&](const auto& inLapse) { return steady - inLapse.second > NO_SHOW_PENALTY; });
 	if (isRoomMade)
 	{
 		SeatWaiting();

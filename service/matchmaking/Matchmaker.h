@@ -96,8 +96,8 @@ private:
 	Lobbies m_Lobbies;
 	std::unordered_map<PlayerId, std::string> m_SeatedIn; // the latest open lobby of each player
 	MatchRequests m_Queue;
-	std::unordered_map<PlayerId, std::int64_t> m_Turns;  // position in the queue of each player's request
-	std::unordered_map<PlayerId, Milliseconds> m_Lapses; // when a player last failed to come
+	std::unordered_map<PlayerId, std::int64_t> m_Turns;   // position in the queue of each player's request
+	std::unordered_map<PlayerId, Milliseconds> m_NoShows; // when a player last failed to come
 	std::int64_t m_NextTurn = 1;
 };
 

@@ -15,7 +15,7 @@ namespace service
 // Members poll every few seconds, but may be away for a moment.
 constexpr Milliseconds MEMBER_TIMEOUT = MINUTE;
 // Invited players may read the invitation this late.
-constexpr Milliseconds GONE_RETENTION = MINUTE;
+constexpr Milliseconds LEFT_PARTY_RETENTION = MINUTE;
 
 bool Party::Has(PlayerId inPlayer) const
 {
@@ -167,7 +167,7 @@ void Parties::Close(const std::string& inId)
 		}
 		if (!party->second.Match.empty())
 		{
-			m_Gone[inId] = Clock::Steady();
+			m_LeftForMatch[inId] = Clock::Steady();
 		}
 		m_Database.ExecuteUpdate("DELETE FROM parties WHERE id=?", inId);
 		m_Parties.erase(party);
@@ -191,7 +191,8 @@ void Parties::Tick()
 	{
 		Leave(player);
 	}
-	std::erase_if(m_Gone, [](const auto& inParty) { return Clock::Steady() - inParty.second > GONE_RETENTION; });
+	std::erase_if(m_LeftForMatch,
+	              [](const auto& inParty) { return Clock::Steady() - inParty.second > LEFT_PARTY_RETENTION; });
 }
 
 } // namespace service

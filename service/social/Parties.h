@@ -57,7 +57,7 @@ public:
 	Party* Find(std::string_view inId);
 	Party* Of(PlayerId inPlayer);
 	// Whether the party has recently left for a match and was closed.
-	bool HasLeftForMatch(const std::string& inId) const { return m_Gone.contains(inId); }
+	bool HasLeftForMatch(const std::string& inId) const { return m_LeftForMatch.contains(inId); }
 
 	Party& Create(const std::string& inId, bool inIsRanked, Party::Member inLeader);
 	void Join(Party& inParty, Party::Member inMember);
@@ -71,7 +71,7 @@ private:
 	Database& m_Database;
 	std::unordered_map<std::string, Party> m_Parties;
 	std::unordered_map<PlayerId, std::string> m_Members;
-	std::unordered_map<std::string, Milliseconds> m_Gone; // when it left; kept for a minute
+	std::unordered_map<std::string, Milliseconds> m_LeftForMatch; // when it left; kept for a minute
 	std::unordered_map<PlayerId, std::string> m_Codes;
 	DailyQuota m_NewCodes{1000}; // by player
 };

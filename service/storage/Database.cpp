@@ -38,7 +38,7 @@ std::int64_t ReadPragma(sqlite3* inDatabase, const char* inSql)
 }
 
 // Runs an integrity check. Returns the first problem, or an empty string.
-std::string DamageIn(sqlite3* inDatabase)
+std::string FindCorruption(sqlite3* inDatabase)
 {
 	std::string found;
 	char* problem = nullptr;
@@ -109,7 +109,7 @@ Database::Database(const std::string& inFile)
 			    *static_cast<int*>(inPages) = inCount;
 			    return SQLITE_OK;
 		    },
-		    &m_LogPages);
+		    &m_WalPages);
 	}
 	catch (...)
 	{
@@ -217,7 +217,7 @@ void Database::BeginTransaction()
 
 void Database::BeginRequest()
 {
-	if (m_IsTurnLost)
+	if (m_IsTransactionLost)
 	{
 		throw StorageError("this turn can store nothing more");
 	}
@@ -238,8 +238,8 @@ void Database::EndRequest(bool inIsKept)
 	}
 	m_IsInRequest = false;
 	// If the disk is full, SQLite rolls back the whole transaction, including earlier requests.
-	m_IsTurnLost = m_IsTurnLost || sqlite3_get_autocommit(m_Handle) != 0;
-	if (m_IsTurnLost)
+	m_IsTransactionLost = m_IsTransactionLost || sqlite3_get_autocommit(m_Handle) != 0;
+	if (m_IsTransactionLost)
 	{
 		return;
 	}
@@ -260,7 +260,7 @@ bool Database::CommitTransaction()
 	m_HasWritten = false;
 	try
 	{
-		if (std::exchange(m_IsTurnLost, false))
+		if (std::exchange(m_IsTransactionLost, false))
 		{
 			throw StorageError("its transaction broke off");
 		}
@@ -281,7 +281,7 @@ bool Database::CommitTransaction()
 void Database::Checkpoint()
 {
 	// Copies as many pages as possible without waiting for readers.
-	m_LogPages = 0;
+	m_WalPages = 0;
 	if (sqlite3_wal_checkpoint_v2(m_Handle, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr) != SQLITE_OK)
 	{
 		engine::Log::Warning(std::string("The database's log could not be put away: ") + sqlite3_errmsg(m_Handle));
@@ -313,7 +313,7 @@ void Database::BackUp(const std::string& inFile, const std::string& inCopy)
 		sqlite3_backup* backup = sqlite3_backup_init(copy, "main", source, "main");
 		const int result = backup != nullptr ? sqlite3_backup_step(backup, -1) : SQLITE_ERROR;
 		sqlite3_backup_finish(backup);
-		problem = result == SQLITE_DONE ? DamageIn(copy) : inCopy + ": " + sqlite3_errmsg(copy);
+		problem = result == SQLITE_DONE ? FindCorruption(copy) : inCopy + ": " + sqlite3_errmsg(copy);
 		isMade = true;
 	}
 	sqlite3_close(source);

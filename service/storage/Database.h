@@ -86,7 +86,7 @@ public:
 	bool CommitTransaction();
 	// SQLite writes to a write-ahead log first. A checkpoint moves that into the database file, so that the log is
 	// reused instead of growing, which is faster.
-	bool NeedsCheckpoint() const { return m_LogPages > 1000; }
+	bool NeedsCheckpoint() const { return m_WalPages > 1000; }
 	void Checkpoint();
 
 	// Copies the database, even while another process writes to it.
@@ -126,11 +126,11 @@ private:
 
 	sqlite3* m_Handle = nullptr;
 	std::unordered_map<const char*, sqlite3_stmt*> m_Statements; // by the address of the text
-	int m_LogPages = 0;
+	int m_WalPages = 0;
 	bool m_IsInTransaction = false;
 	bool m_IsInRequest = false; // a savepoint is open
 	bool m_HasWritten = false;
-	bool m_IsTurnLost = false;
+	bool m_IsTransactionLost = false;
 };
 
 class FolderTaken final : public StorageError

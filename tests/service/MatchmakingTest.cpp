@@ -99,7 +99,7 @@ TEST_F(MatchmakingTest, PlayersAreSeatedOnOneServerAndFillBothSides)
 	const auto early = m_Backend.Login("early");
 	EXPECT_EQ(Search(early, "EasyQuickMatch"), 200);
 	EXPECT_TRUE(Poll(early).is_null());
-	m_Backend.StartAnew(); // a restart must go unnoticed
+	m_Backend.Restart(); // a restart must go unnoticed
 	const std::string lobby = Register(7001);
 	Register(7002);
 	EXPECT_EQ(Poll(early).at("LobbyId"), lobby); // waiting players come first
@@ -144,7 +144,7 @@ TEST_F(MatchmakingTest, TicketsAreValidForOnePlayerInOneLobby)
 	EXPECT_TRUE(Redeem(lobby, anna, ticket).at("TicketIsValid"));
 	EXPECT_TRUE(Poll(anna).is_null()); // a new search would be for another match
 	EXPECT_EQ(AsServer("DELETE", "lobby/" + lobby).Status, 204);
-	m_Backend.StartAnew();
+	m_Backend.Restart();
 	Wait(3 * service::MINUTE);
 	EXPECT_TRUE(Redeem(lobby, anna, ticket).at("TicketIsValid")); // reconnects after a lost connection
 	EXPECT_EQ(m_Backend.Request("POST", "/v1/ostrane/lobby", "{}", "X-Authentication-Server", "guess").Status, 403);
@@ -190,7 +190,7 @@ TEST_F(MatchmakingTest, RepeatedLobbyRequestKeepsTheSeatedPlayers)
 	const auto anna = m_Backend.Login("anna");
 	const std::string lobby = AskForLobby(7001);
 	Search(anna, "EasyQuickMatch");
-	m_Backend.StartAnew(); // so the response was lost
+	m_Backend.Restart(); // so the response was lost
 	EXPECT_EQ(AskForLobby(7001), lobby);
 	EXPECT_EQ(Poll(anna).at("LobbyId"), lobby);
 	EXPECT_NE(AskForLobby(7002), lobby);
@@ -252,7 +252,7 @@ TEST_F(MatchmakingTest, PartyStaysTogether)
 	EXPECT_EQ(created.at("Result"), 1);
 	EXPECT_EQ(join(member).at("Result"), 1);
 
-	m_Backend.StartAnew(); // parties must survive a restart
+	m_Backend.Restart(); // parties must survive a restart
 	const auto look = [&](const Player& inPlayer) {
 		return m_Backend.Call(inPlayer, "GetSharedGroupData", {{"SharedGroupId", id}, {"GetMembers", true}}).Body;
 	};
@@ -554,7 +554,7 @@ TEST_F(MatchmakingTest, OnlyFormerPlayersCanRejoin)
 		return m_Backend.Call(inPlayer, "Matchmake", {{"LobbyId", lobby}}).Body.contains("ServerPort");
 	};
 	AsServer("DELETE", "lobby/" + lobby); // the match begins
-	m_Backend.StartAnew();
+	m_Backend.Restart();
 	EXPECT_TRUE(comeBack(anna));
 	EXPECT_FALSE(comeBack(boris));
 	EXPECT_EQ(m_Backend.Call(boris, "GetCurrentGames", Json::object()).Body.at("GameCount"), 0);
@@ -591,7 +591,7 @@ TEST_F(MatchmakingTest, LeavingTheQueueDoesNotAffectOthers)
 	AsServer("PUT", "rematch/" + lobby,
 	         {{"Build", "Test12"}, {"GameMode", "EasyQuickMatch"}, {"Region", "EUWest"}, {"Slots", slots}});
 	AsPlayer(players[0], "DELETE", "matchmaking");
-	m_Backend.StartAnew();
+	m_Backend.Restart();
 	const std::string next = Register(7002);
 	EXPECT_TRUE(Poll(players[0]).is_null());
 	EXPECT_EQ(Poll(players[1]).at("LobbyId"), next);
@@ -727,7 +727,7 @@ TEST_F(MatchmakingTest, PlayersOfOneAddressMoveUpInTheQueue)
 	m_Backend.Tick();
 	const auto boris = m_Backend.Login("boris");
 	Search(boris, "Tutorial");
-	m_Backend.StartAnew();
+	m_Backend.Restart();
 	Register(7010);
 	Register(7011);
 	EXPECT_FALSE(Poll(school[8]).is_null());
@@ -753,7 +753,7 @@ TEST_F(MatchmakingTest, LostConnectionIsADefeatOnlyForPlayersWhoStayAway)
 		EXPECT_EQ(m_Backend.RunAsServer("FinishServerGameCasual", left).at("SafeId"), -1);
 		EXPECT_EQ(m_Backend.Load(player), before);
 	}
-	m_Backend.StartAnew();
+	m_Backend.Restart();
 	m_Backend.Tick();
 	EXPECT_GE(Report(anna, lobby, "FinishServerGameCasual", true).at("SafeId"), 1); // she has rejoined
 	AsServer("DELETE", "lobby/" + lobby);                                           // the server unregisters

@@ -201,7 +201,7 @@ TEST(UntrustedInputTest, RetriedWritesAreIdempotent)
 	const auto player = backend.Login("anna");
 	const Json pack = {{"StoreId", "CashShop"}, {"ItemId", "Cash1000"}, {"VirtualCurrency", "GO"}, {"Price", 60}};
 	const std::string first = backend.Call(player, "PurchaseItem", pack, "one").Text;
-	backend.StartAnew();
+	backend.Restart();
 	EXPECT_EQ(backend.Call(player, "PurchaseItem", pack, "one").Text, first);
 	EXPECT_EQ(backend.Money(player, "GO"), 40);
 	EXPECT_EQ(backend.Call(player, "PurchaseItem", pack, "two").Body.value("Code", 0), 6);

@@ -28,20 +28,20 @@ void StartServer(Board& outBoard, const std::string& inMap, double inSecondsOfLo
 	GameDefs::GameMode::SetLevelToLoad(inMap);
 }
 
-std::unique_ptr<engine::Transport> OpenUsualLine()
+std::unique_ptr<engine::Transport> OpenTransport()
 {
 	return engine::Transport::Open({}, 1, false);
 }
 
 ScriptedClient& Join(const Board& inBoard, const std::string& inName, int inPlace, const std::string& inPortKey,
-                     const OpenLine& inOpenLine)
+                     const TransportFactory& inOpenTransport)
 {
 	Settings::SettingsManager::Init();
 	SetUpNetwork();
 	// The scene in which players wait. Without it, a client mistakes the lobby for that of a rematch.
 	engine::Scenes::Load(NetScenes::LobbyGUI);
 	RunFrames(0.2);
-	Network::StartWithTransport(inOpenLine, false);
+	Network::StartWithTransport(inOpenTransport, false);
 	RunFramesUntil(&Network::IsRunning, 5.0);
 	engine::SceneObject& player = engine::SceneObject::Create("Player");
 	player.SurviveSceneLoads();

@@ -17,12 +17,12 @@ namespace LobbyMatch
 // Writes its port on the board. The lobby waits inSecondsOfLobby for players.
 void StartServer(Board& outBoard, const std::string& inMap, double inSecondsOfLobby);
 
-using OpenLine = std::function<std::unique_ptr<engine::Transport>()>;
-std::unique_ptr<engine::Transport> OpenUsualLine();
+using TransportFactory = std::function<std::unique_ptr<engine::Transport>()>;
+std::unique_ptr<engine::Transport> OpenTransport();
 
 // Joins as a scripted player. inPortKey names another port if the connection goes through a relay. Places alternate
 // between the sides, and the players of a side choose different characters.
 ScriptedClient& Join(const Board& inBoard, const std::string& inName, int inPlace,
-                     const std::string& inPortKey = "port", const OpenLine& inOpenLine = OpenUsualLine);
+                     const std::string& inPortKey = "port", const TransportFactory& inOpenTransport = OpenTransport);
 
 } // namespace LobbyMatch

@@ -14,7 +14,7 @@
 #include <string>
 
 // Accepts all clients and spawns their characters at once.
-class OpenHost : public GlobalEventListener
+class AcceptAllHost : public GlobalEventListener
 {
 public:
 	void ConnectRequest(const engine::EndPoint& inEndPoint, const engine::TokenHandle&) override

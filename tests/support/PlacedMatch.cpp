@@ -77,7 +77,7 @@ void Run(Board& outBoard, int inPlayerCount, int inSecondsToChoose, const Change
 	GameManager::Instance()->GameMode()->SetSecondsLeft(0);
 	// Otherwise the bots would come and join in.
 	const auto holdBots = [] {
-		KeepBotsStill();
+		StopBotBrains();
 		return false;
 	};
 	RunFramesUntil(holdBots, 1.5);
@@ -108,7 +108,7 @@ void RunUntilPlaced(Board& outBoard, int inPlayerCount, AbilityType inAbility, c
 	RunUntilPlaced(outBoard, inPlayerCount, [inAbility](ClassBuild& outBuild) { outBuild.AbilityType = inAbility; });
 }
 
-void KeepBotsStill()
+void StopBotBrains()
 {
 	BrainManager_Component::Instance()->StopBrainTicking();
 }

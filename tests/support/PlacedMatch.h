@@ -32,7 +32,7 @@ void RunUntilPlaced(Board& outBoard, int inPlayerCount, const std::function<void
 void RunUntilPlaced(Board& outBoard, int inPlayerCount, AbilityType inAbility, const AbilityCustomData& inFigures);
 
 // Stops the bots' brains, so that the bots don't interfere. The brains start again with each round.
-void KeepBotsStill();
+void StopBotBrains();
 
 // Returns the character of a player on any peer, or nullptr if it doesn't exist yet.
 engine::SceneObject* FindBody(const std::string& inName);

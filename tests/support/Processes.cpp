@@ -189,7 +189,7 @@ double Board::ReadNumber(std::string_view inKey) const
 	return text.empty() ? 0.0 : std::stod(text);
 }
 
-void Board::StopTheFrames(std::string_view inKey) const
+void Board::LeaveFrameBarrier(std::string_view inKey) const
 {
 	const Lock lock(m_Memory->IsLocked);
 	if (g_Own.Pace != nullptr && !Contains(inKey))
@@ -201,7 +201,7 @@ void Board::StopTheFrames(std::string_view inKey) const
 
 std::string Board::WaitFor(std::string_view inKey, double inSeconds) const
 {
-	StopTheFrames(inKey);
+	LeaveFrameBarrier(inKey);
 	for (double waited = 0.0; waited < inSeconds; waited += 0.002)
 	{
 		if (Has(inKey))

@@ -50,7 +50,7 @@ private:
 	void Forget(std::string_view inKey);
 	bool Contains(std::string_view inKey) const;
 	// Leaves the frame barrier until the key is written, so that the other processes don't wait for this one.
-	void StopTheFrames(std::string_view inKey) const;
+	void LeaveFrameBarrier(std::string_view inKey) const;
 
 	Memory* m_Memory;
 };

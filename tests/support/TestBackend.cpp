@@ -16,7 +16,7 @@ TestBackend::TestBackend(std::string inFolder)
 {
 	std::filesystem::create_directories(m_Folder);
 	service::Secrets::SetUp();
-	StartAnew();
+	Restart();
 }
 
 TestBackend::~TestBackend()

@@ -39,7 +39,7 @@ public:
 	void CallFrom(std::string inAddress) { m_Caller = std::move(inAddress); }
 	const std::string& Folder() const { return m_Folder; }
 	// Restarts the backend as after a crash. All confirmed writes must survive.
-	void StartAnew() { StartWith(m_Data); }
+	void Restart() { StartWith(m_Data); }
 	// The same, after the host has changed the content.
 	void StartWith(const std::string& inDataFolder);
 	void Pass(service::Milliseconds inTime);

@@ -101,10 +101,10 @@ void TripMineProjectile::SetOwner(HumanBrain* inBrain, MultiplayerDefs::Side inS
 void TripMineProjectile::SetLightColor(MultiplayerDefs::Side inSide)
 {
 	m_MultiplayerSide = inSide;
-	PaintLight();
+	UpdateLightColor();
 }
 
-void TripMineProjectile::PaintLight()
+void TripMineProjectile::UpdateLightColor()
 {
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
 	const engine::Color& color =
@@ -198,14 +198,14 @@ engine::Task TripMineProjectile::StartRangeMonitor(int inTaskID)
 			const engine::Ref<HumanBrain> target = dynamic_cast<HumanBrain*>(near[i].Brain());
 			if (target && near[i].Distance2() < m_Range * m_Range)
 			{
-				co_await LookFor(target, inTaskID);
+				co_await CheckLineOfSight(target, inTaskID);
 			}
 		}
 	}
 }
 
 // Checks the line of sight to the target's head, chest and feet, one per frame. Any of them triggers the mine.
-engine::Task TripMineProjectile::LookFor(engine::Ref<HumanBrain> inTarget, int inTaskID)
+engine::Task TripMineProjectile::CheckLineOfSight(engine::Ref<HumanBrain> inTarget, int inTaskID)
 {
 	for (int part = 0; part < 3 && inTarget && inTaskID == m_MonitorTaskID; ++part)
 	{
@@ -272,7 +272,7 @@ engine::Task TripMineProjectile::StartFlashing(int inTaskID)
 			co_return;
 		}
 		// When the mine appeared, the local player may not have had a side yet, because they had just joined.
-		PaintLight();
+		UpdateLightColor();
 		m_Light->Holder().SetActive(true);
 		const PlayerGameData* player = PlayerGameData::CurrentClient();
 		if (player != nullptr && player->MultiplayerSide() != m_MultiplayerSide && m_AlarmBeep)

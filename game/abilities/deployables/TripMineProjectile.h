@@ -41,12 +41,12 @@ protected:
 	void Explode(int inTaskID, bool inIsSynchronized) override;
 
 private:
-	void PaintLight();
+	void UpdateLightColor();
 	void HandleDestruction(float, DestructionDefs::DamageType, const HitInfo*) { Trigger(); }
 	void Trigger();
 	void ApplyDamage();
 	engine::Task StartRangeMonitor(int inTaskID);
-	engine::Task LookFor(engine::Ref<HumanBrain> inTarget, int inTaskID);
+	engine::Task CheckLineOfSight(engine::Ref<HumanBrain> inTarget, int inTaskID);
 	engine::Task StartFlashing(int inTaskID);
 	void HandleModeChanged(const std::string& inProperty);
 

@@ -34,7 +34,7 @@ constexpr AbilityBulldozer::Unit GRAVEBREAKER{PlayerCharacter::Gravebreaker, Wea
                                               AbilityType::Gravebreaker};
 // Duration of each step when the hands are switched.
 constexpr float STEP_SECONDS = 0.5f;
-constexpr float SECONDS_UNTIL_TRIED_AGAIN = 1.0f;
+constexpr float HANDS_RETRY_SECONDS = 1.0f;
 
 } // namespace
 
@@ -56,7 +56,7 @@ void AbilityBulldozer::SetupAbilityValues(const AbilityCustomData& inData)
 {
 	AbilityUsableWithHandAnimation::SetupAbilityValues(inData);
 	m_Amount = std::trunc(ScaleByLevel(inData.Amount, inData, ItemLevel(), m_Unit.Ability));
-	HeavyArmorBuff::NoteShield(m_Amount);
+	HeavyArmorBuff::UpdateMaximumShield(m_Amount);
 }
 
 void AbilityBulldozer::HandleEnabled()
@@ -195,7 +195,7 @@ engine::Task AbilityBulldozer::SwitchToRegular(int inTaskID)
 	const engine::Ref<WeaponSelector> selector = Selector();
 	if (selector && !HeldItemSwap::ShouldSelectWeapon(*selector))
 	{
-		co_await engine::Seconds(SECONDS_UNTIL_TRIED_AGAIN);
+		co_await engine::Seconds(HANDS_RETRY_SECONDS);
 	}
 	if (selector && HeldItemSwap::ShouldSelectWeapon(*selector))
 	{

@@ -83,7 +83,7 @@ engine::Animator* AbilityBulldozer3PV::SwitchToBulldozer(BasicBrain* inBrain, en
 		return nullptr;
 	}
 	m_IsBulldozerActive = true;
-	ShowChange();
+	PlayChangeEffect();
 	m_AssetLoader->ShowBody(true);
 	if (auto* bend = m_AssetLoader->GetComponent<BendModelAccordingAim>())
 	{
@@ -123,11 +123,11 @@ engine::Animator* AbilityBulldozer3PV::SwitchToNormalModel()
 			bend->RemoveTarget(*heavy);
 		}
 	}
-	ShowChange();
+	PlayChangeEffect();
 	return m_AssetLoader->PlayerAnimator();
 }
 
-void AbilityBulldozer3PV::ShowChange()
+void AbilityBulldozer3PV::PlayChangeEffect()
 {
 	if (m_EffectTransform)
 	{

@@ -49,7 +49,7 @@ private:
 	using AssetLoader_3pvModel = Fetchwell::AssetLoading::AssetLoaders::AssetLoader_3pvModel;
 
 	void HandleWeaponLoaded(WeaponDefs::WeaponID inWeapon, engine::SceneObject& inModel);
-	void ShowChange();
+	void PlayChangeEffect();
 
 	const PlayerDefs::PlayerCharacter m_BulldozerCharacter = PlayerDefs::PlayerCharacter::Bulldozer;
 	const WeaponDefs::WeaponID m_BulldozerWeaponID = WeaponDefs::WeaponID::Bulldozer;

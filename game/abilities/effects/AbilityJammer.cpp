@@ -26,7 +26,7 @@ const engine::Registration<AbilityJammer> ABILITY_JAMMER_REGISTRATION("AbilityJa
 const engine::Registration<AbilityJammer3PV> ABILITY_JAMMER_3PV_REGISTRATION("AbilityJammer3PV");
 
 // Notifies the jammed player.
-void TellJammedPlayer(engine::Connection& inClient, const HumanGameData& inUser, float inDuration)
+void NotifyJammedPlayer(engine::Connection& inClient, const HumanGameData& inUser, float inDuration)
 {
 	const auto event = G_MessageJammerEvent::Create(&inClient);
 	event->SetName(inUser.PlayerName());
@@ -36,7 +36,7 @@ void TellJammedPlayer(engine::Connection& inClient, const HumanGameData& inUser,
 }
 
 // Notifies all clients that this player or bot is jammed.
-void TellOfJammed(engine::NetEntity* inJammed, float inDuration)
+void NotifyClientsOfJam(engine::NetEntity* inJammed, float inDuration)
 {
 	const auto event = Player_JammerEvent::Create(engine::EventTargets::AllClients);
 	event->SetTarget(inJammed);
@@ -68,8 +68,8 @@ void AbilityJammer::JammAllEnemyClients(const HumanGameData& inUser, float inDur
 		if (client->m_PlayerData != nullptr && client->m_PlayerData->ActualSide != inUser.MultiplayerSide() &&
 		    client->m_Connection)
 		{
-			TellJammedPlayer(*client->m_Connection, inUser, inDuration);
-			TellOfJammed(client->m_Player.Get(), inDuration);
+			NotifyJammedPlayer(*client->m_Connection, inUser, inDuration);
+			NotifyClientsOfJam(client->m_Player.Get(), inDuration);
 		}
 	}
 	const GameModeAIManager* bots = GameModeAIManager::Instance();
@@ -86,7 +86,7 @@ void AbilityJammer::JammAllEnemyClients(const HumanGameData& inUser, float inDur
 			engine::Log::Error("A jammed bot has no networked entity: " + bot->m_Name);
 			continue;
 		}
-		TellOfJammed(entity, inDuration);
+		NotifyClientsOfJam(entity, inDuration);
 	}
 	if (GameModeBase* mode = GameManager::CurrentGameMode())
 	{

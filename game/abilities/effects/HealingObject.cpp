@@ -21,7 +21,7 @@ const engine::Registration<HealingObject> HEALING_REGISTRATION("HealingObject");
 constexpr float HEALING_INTERVAL = 1.0f;
 constexpr float SHOWING_INTERVAL = 0.5f;
 constexpr float TOO_NEAR_TO_SHOW = 0.5f;
-constexpr float FORGETTING_DISTANCE = 2.0f; // beyond the range
+constexpr float RESET_MARGIN = 2.0f; // beyond the range
 constexpr float PARTICLE_SECONDS = 6.0f;
 
 } // namespace
@@ -35,7 +35,7 @@ void HealingObject::Describe(engine::TypeDescription& outType)
 
 void HealingObject::HandleEnabled()
 {
-	StartTask(NetworkingUtilities::HasAuthority() ? HealEverybody() : ShowHealing());
+	StartTask(NetworkingUtilities::HasAuthority() ? HealInRange() : ShowHealing());
 }
 
 void HealingObject::Heal(ObjectStatus& outStatus, float inHealth)
@@ -48,7 +48,7 @@ void HealingObject::Heal(ObjectStatus& outStatus, float inHealth)
 
 // --- With authority ---
 
-engine::Task HealingObject::HealEverybody()
+engine::Task HealingObject::HealInRange()
 {
 	while (IsEnabled())
 	{
@@ -131,15 +131,15 @@ engine::Task HealingObject::ShowHealing()
 		}
 		std::vector<DistanceInfo> near;
 		manager->GetBrainsInRange(Holder(), m_Range, near);
-		GiveParticles(near);
-		const float farthest = m_Range + FORGETTING_DISTANCE;
+		SpawnParticles(near);
+		const float farthest = m_Range + RESET_MARGIN;
 		std::erase_if(m_BasicBrains, [&](const engine::Ref<BasicBrain>& inEach) {
 			return !inEach || TeamAIManager::GetDistance2(*inEach, Holder().Position()) > farthest * farthest;
 		});
 	}
 }
 
-void HealingObject::GiveParticles(const std::vector<DistanceInfo>& inNear)
+void HealingObject::SpawnParticles(const std::vector<DistanceInfo>& inNear)
 {
 	for (DistanceInfo found : inNear)
 	{

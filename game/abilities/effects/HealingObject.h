@@ -23,13 +23,13 @@ public:
 	void HandleEnabled() override;
 
 private:
-	engine::Task HealEverybody();
+	engine::Task HealInRange();
 	engine::Task ShowHealing();
 	void HealIfNear(const engine::SceneObject* inCharacter) const;
 	void HealClients() const;
 	void HealBots() const;
 	void HealLocalPlayer() const;
-	void GiveParticles(const std::vector<DistanceInfo>& inNear);
+	void SpawnParticles(const std::vector<DistanceInfo>& inNear);
 
 	float m_HPPerSecond = 20.0f;
 	float m_Range = 2.0f;

@@ -37,7 +37,7 @@ HeavyArmorBuff::~HeavyArmorBuff()
 	}
 }
 
-void HeavyArmorBuff::NoteShield(float inShield)
+void HeavyArmorBuff::UpdateMaximumShield(float inShield)
 {
 	s_MaximumSP = std::max(s_MaximumSP, static_cast<int>(inShield));
 }

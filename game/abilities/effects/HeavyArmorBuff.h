@@ -19,7 +19,7 @@ public:
 
 	// The largest shield that any heavy unit in this process has had; 0 before the first one.
 	static int MaximumSP() { return s_MaximumSP; }
-	static void NoteShield(float inShield);
+	static void UpdateMaximumShield(float inShield);
 
 private:
 	struct Shield

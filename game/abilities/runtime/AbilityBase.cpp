@@ -175,11 +175,11 @@ engine::Task AbilityBase::HandleAbility()
 	co_await use;
 	OnAbilityFinished(*this);
 	m_IsAbilityRunning = false;
-	StartRecast(start);
+	StartCooldown(start);
 }
 
 // Overtime shortens the cooldown. An early end means that the user died; then the respawn delay shortens it.
-void AbilityBase::StartRecast(double inStart)
+void AbilityBase::StartCooldown(double inStart)
 {
 	auto overrun = static_cast<float>(engine::Time::Now() - inStart) - m_Duration;
 	const GameModeBase* mode = GameManager::CurrentGameMode();

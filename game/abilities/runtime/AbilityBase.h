@@ -114,7 +114,7 @@ private:
 	bool MayUseOnServer() const;
 	engine::Task HandleAbility();
 	void Speak() const;
-	void StartRecast(double inStart);
+	void StartCooldown(double inStart);
 
 	std::vector<ChatterType> m_AbilitySpeech;
 

@@ -87,7 +87,7 @@ int AbilityManager::RegisterActiveAbility(AbilityBase& inAbility)
 	inAbility.OnAbilityFinishedPreparing.Add(this, &AbilityManager::HandleFinishedPreparing);
 	inAbility.OnAbilityFinished.Add(this, &AbilityManager::HandleFinished);
 	const int index = static_cast<int>(m_Abilities.size()) - 1;
-	StartTask(TellOfRegistration(GetAbilityActionControlFromIndex(index)));
+	StartTask(RaiseAbilityRegistered(GetAbilityActionControlFromIndex(index)));
 	if (NetworkingUtilities::IsServer())
 	{
 		StartTask(CreateSynchronization(inAbility));
@@ -122,7 +122,7 @@ void AbilityManager::PurgeAllAbilities()
 	m_AbilityTypes.clear();
 }
 
-engine::Task AbilityManager::TellOfRegistration(ActionControlType inControl)
+engine::Task AbilityManager::RaiseAbilityRegistered(ActionControlType inControl)
 {
 	co_await engine::NextFrame();
 	OnAbilityRegistered(inControl);
@@ -132,10 +132,10 @@ void AbilityManager::AddAbilityHolder(AbilityBase& inAbility, AbilityProgressHan
                                       engine::NetEntity* inEntity)
 {
 	m_AbilityHolders.push_back({inAbility, inHandler, inEntity});
-	StartTask(TellOfHolder());
+	StartTask(RaiseAbilityHolderAdded());
 }
 
-engine::Task AbilityManager::TellOfHolder()
+engine::Task AbilityManager::RaiseAbilityHolderAdded()
 {
 	co_await engine::NextFrame();
 	OnAbilityHolderAdded();

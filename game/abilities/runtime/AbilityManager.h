@@ -72,8 +72,8 @@ public:
 	void HandleDestroyed() override;
 
 private:
-	engine::Task TellOfRegistration(Settings::ActionControlType inControl);
-	engine::Task TellOfHolder();
+	engine::Task RaiseAbilityRegistered(Settings::ActionControlType inControl);
+	engine::Task RaiseAbilityHolderAdded();
 	engine::Task CreateSynchronization(engine::Ref<AbilityBase> inAbility);
 	void DestroySynchronization(const AbilityBase& inAbility);
 	static void SendRegisterEventTo(engine::Connection& inClient, AbilityType inType);

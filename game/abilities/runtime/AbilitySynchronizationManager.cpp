@@ -67,7 +67,7 @@ void AbilitySynchronizationManager::OnEvent(Player_AbilityUsedEvent& inEvent)
 		std::swap(use.AbilityHand, use.WeaponHand);
 	}
 
-	ForAbility(static_cast<AbilityType>(inEvent.AbilityID()), [use](AbilityBase3PV& outAbility) {
+	LoadAndRun(static_cast<AbilityType>(inEvent.AbilityID()), [use](AbilityBase3PV& outAbility) {
 		if (use.Source)
 		{
 			outAbility.UseAbility(use);
@@ -80,14 +80,14 @@ void AbilitySynchronizationManager::LoadHeavyForm(WeaponDefs::WeaponID inHeldWea
 	if (WeaponDefs::IsHeavyUnitsWeapon(inHeldWeapon))
 	{
 		const bool isPolice = inHeldWeapon == WeaponDefs::WeaponID::Bulldozer;
-		ForAbility(isPolice ? AbilityType::Bulldozer : AbilityType::Gravebreaker,
+		LoadAndRun(isPolice ? AbilityType::Bulldozer : AbilityType::Gravebreaker,
 		           [body = engine::Ref(Holder())](AbilityBase3PV& outAbility) {
 			           static_cast<AbilityBulldozer3PV&>(outAbility).LoadBody(*body);
 		           });
 	}
 }
 
-void AbilitySynchronizationManager::ForAbility(AbilityType inType, const AbilityAction& inAction)
+void AbilitySynchronizationManager::LoadAndRun(AbilityType inType, const AbilityAction& inAction)
 {
 	if (AbilityHolder* holder = Find(inType))
 	{

@@ -41,7 +41,7 @@ private:
 
 	AbilityHolder* Find(AbilityType inType);
 	// Runs the action immediately, or as soon as the ability has been loaded.
-	void ForAbility(AbilityType inType, const AbilityAction& inAction);
+	void LoadAndRun(AbilityType inType, const AbilityAction& inAction);
 	void HandleLoaded(const std::shared_ptr<engine::Template>& inTemplate, AbilityType inType,
 	                  const AbilityAction& inAction);
 	void Wake(AbilityHolder& outHolder, const AbilityAction& inAction);

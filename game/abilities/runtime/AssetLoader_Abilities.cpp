@@ -49,8 +49,8 @@ void AbilityLoaderBase::ForceLoadAbility(AbilityType inType)
 	AssetManager::GetAssetFromResource<engine::Template>(
 	    AssetManager::AssetType::Abilities, m_Prefix + std::string(engine::EnumName(inType)), LODDefs::LOD::Low,
 	    AssetManager::Priority::Abilities,
-	    [self, inType, life = m_Life](const std::shared_ptr<engine::Template>& inTemplate) {
-		    if (self && life == self->m_Life)
+	    [self, inType, life = m_RequestGeneration](const std::shared_ptr<engine::Template>& inTemplate) {
+		    if (self && life == self->m_RequestGeneration)
 		    {
 			    self->OnLoadingFinished(inTemplate, inType);
 		    }
@@ -90,7 +90,7 @@ void AssetLoader_Abilities::HandleCreated()
 
 void AssetLoader_Abilities::HandleDisabled()
 {
-	++m_Life;
+	++m_RequestGeneration;
 	if (m_AbilityManager)
 	{
 		m_AbilityManager->PurgeAllAbilities();

@@ -34,7 +34,7 @@ protected:
 
 	engine::Ref<HumanData> m_HumanData;
 	std::vector<AbilityType> m_Abilities;
-	int m_Life = 0; // incremented when disabled, to discard outstanding requests
+	int m_RequestGeneration = 0; // incremented when disabled, to discard outstanding requests
 
 private:
 	void OnLoadingFinished(const std::shared_ptr<engine::Template>& inTemplate, AbilityType inType);

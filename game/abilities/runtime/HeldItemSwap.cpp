@@ -14,8 +14,8 @@ using WeaponDefs::WeaponID;
 namespace
 {
 
-constexpr float SECONDS_UNTIL_ASKED_AGAIN = 1.0f;
-constexpr float SECONDS_TO_BE_HEARD_OF = 0.2f;
+constexpr float WEAPON_RETRY_SECONDS = 1.0f;
+constexpr float REPLICATION_SECONDS = 0.2f;
 
 bool IsDead(const engine::Ref<PlayerStatus>& inStatus)
 {
@@ -73,7 +73,7 @@ engine::Task HeldItemSwap::WaitForThrow(engine::Ref<WeaponSelector> inSelector)
 		}
 		// The weapon must stay selected until the server has received it. Otherwise the server would wait for the end
 		// of the throw forever.
-		co_await engine::Seconds(SECONDS_TO_BE_HEARD_OF);
+		co_await engine::Seconds(REPLICATION_SECONDS);
 	}
 }
 
@@ -102,7 +102,7 @@ engine::Task HeldItemSwap::SwitchToRegular(engine::Ref<PlayerStatus> inStatus, f
 	}
 	if (m_WeaponSelector && !ShouldSelectWeapon(*m_WeaponSelector))
 	{
-		co_await engine::Seconds(SECONDS_UNTIL_ASKED_AGAIN);
+		co_await engine::Seconds(WEAPON_RETRY_SECONDS);
 		wasDead = IsDead(inStatus);
 		while (IsDead(inStatus))
 		{

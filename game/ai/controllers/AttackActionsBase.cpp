@@ -31,9 +31,9 @@ constexpr float LARGEST_FORCE = 8.0f;
 constexpr float REACH = 1.5f;
 constexpr int BODY_LAYERS = 0xF00;
 
-constexpr float DEEPEST_FALL = 300.0f;
+constexpr float MAX_FALL = 300.0f;
 constexpr float LOWEST_HIPS = -5.0f;
-constexpr float SECONDS_BETWEEN_LOOKS_DOWN = 3.0f;
+constexpr float CHECK_INTERVAL = 3.0f;
 
 } // namespace
 
@@ -139,7 +139,7 @@ void FallThroughDetector::HandleRevival()
 
 bool FallThroughDetector::HasFallen() const
 {
-	return m_OriginalY - Holder().Position().Y > DEEPEST_FALL || (m_Hips && m_Hips->LocalPosition().Y < LOWEST_HIPS);
+	return m_OriginalY - Holder().Position().Y > MAX_FALL || (m_Hips && m_Hips->LocalPosition().Y < LOWEST_HIPS);
 }
 
 engine::Task FallThroughDetector::Watch(int inTaskID)
@@ -152,7 +152,7 @@ engine::Task FallThroughDetector::Watch(int inTaskID)
 			KillSelf();
 			co_return;
 		}
-		co_await engine::Seconds(SECONDS_BETWEEN_LOOKS_DOWN);
+		co_await engine::Seconds(CHECK_INTERVAL);
 	}
 }
 

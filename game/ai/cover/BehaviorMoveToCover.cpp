@@ -36,7 +36,7 @@ void BehaviorMoveToCover::OnTick(float)
 	if (PrepareMove())
 	{
 		const bool isNear = SetupTargetPosition();
-		LoseSight();
+		StopLookingAtHiddenEnemy();
 		TryWrite(Resources()->IsMovingToCover, !Resources()->IsInCover.GetValue());
 		SetupMoveResources(isNear);
 	}
@@ -92,7 +92,7 @@ bool BehaviorMoveToCover::SetupTargetPosition()
 }
 
 // Stops looking at an enemy who is more than some 2 m away or behind an obstacle.
-void BehaviorMoveToCover::LoseSight()
+void BehaviorMoveToCover::StopLookingAtHiddenEnemy()
 {
 	constexpr float SEEN_DISTANCE2 = 5.0f; // squared metres
 	constexpr float RAY_LENGTH = 2.0f;

@@ -54,7 +54,7 @@ float DesireMoveToCover::GetWeaponDistanceMultiplier(WeaponDefs::WeaponID inWeap
 
 void DesireMoveToCover::OnCreate()
 {
-	constexpr float RANGE_OF_WAYS = 0.75f; // share of the ideal distance to enemies
+	constexpr float PATH_RANGE_SHARE = 0.75f; // share of the ideal distance to enemies
 	constexpr float IDEAL_COVER_DISTANCE = 3.0f;
 	m_IsSearching = false; // results of an earlier search are lost
 	const float ideal = m_Settings.EnemyIdealDistance;
@@ -64,7 +64,7 @@ void DesireMoveToCover::OnCreate()
 		    std::make_unique<CoverSearch>(*Brain(), 0.25f * ideal, 2.0f * ideal, IDEAL_COVER_DISTANCE, ideal);
 		m_MultiTargetPathSearch =
 		    std::make_unique<MultiTargetPathSearch>(*m_HumanMemory.RootTransform, static_cast<int>(PATH_COUNT),
-		                                            RANGE_OF_WAYS * ideal, GetTagMask(m_HumanMemory.AI_ID.Side));
+		                                            PATH_RANGE_SHARE * ideal, GetTagMask(m_HumanMemory.AI_ID.Side));
 		m_MultiTargetPathSearch->OnPathCompleted.Add(this, &DesireMoveToCover::HandlePathsCompleted);
 	}
 }
@@ -242,7 +242,7 @@ void DesireMoveToCover::UpdateCoverState()
 		}
 		else if (!m_IsGoing && m_Found.Cover != m_Actual.Cover)
 		{
-			LetGo(); // left on its own: frees the cover
+			ResetActualCover(); // left on its own: frees the cover
 		}
 		return;
 	}
@@ -360,7 +360,7 @@ void DesireMoveToCover::SearchAndSwitch(bool inIgnoreEnemy, bool inIsAfterNearSa
 }
 
 // Whether the cover is worth the way. Its rating ignores what it costs to get there.
-bool DesireMoveToCover::MakesSense(const Cover& inCover) const
+bool DesireMoveToCover::IsWorthGoingTo(const Cover& inCover) const
 {
 	constexpr float BLAST = 5.0f; // metres
 	constexpr float SIXTY_DEGREES = 0.5f;
@@ -380,10 +380,10 @@ bool DesireMoveToCover::MakesSense(const Cover& inCover) const
 	}
 	if (const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory))
 	{
-		const Vector3 wayToHim = RootPositionOf(*enemy) - me;
-		const bool isAtHand = wayToHim.Length() < m_Settings.EnemyIdealDistance && way.Length() > FEW_STEPS;
+		const Vector3 toEnemy = RootPositionOf(*enemy) - me;
+		const bool isAtHand = toEnemy.Length() < m_Settings.EnemyIdealDistance && way.Length() > FEW_STEPS;
 		if (engine::Distance(inCover.Position(), RootPositionOf(*enemy)) < way.Length() || // the enemy is closer
-		    (isAtHand && engine::Dot(way.Normalized(), wayToHim.Normalized()) > SIXTY_DEGREES))
+		    (isAtHand && engine::Dot(way.Normalized(), toEnemy.Normalized()) > SIXTY_DEGREES))
 		{
 			return false;
 		}
@@ -406,7 +406,7 @@ void DesireMoveToCover::SearchPaths()
 	{
 		result.m_PathIndex = -1;
 		if (result.m_Cover && result.m_Cover != m_Actual.Cover && targets.size() < PATH_COUNT &&
-		    MakesSense(*result.m_Cover))
+		    IsWorthGoingTo(*result.m_Cover))
 		{
 			result.m_PathIndex = static_cast<int>(targets.size());
 			targets.push_back(result.m_Cover->Position());
@@ -487,11 +487,11 @@ void DesireMoveToCover::ReleaseActualCover()
 
 void DesireMoveToCover::ClearData()
 {
-	LetGo();
+	ResetActualCover();
 	m_Found = {};
 }
 
-void DesireMoveToCover::LetGo()
+void DesireMoveToCover::ResetActualCover()
 {
 	ReleaseActualCover();
 	m_Actual = {};

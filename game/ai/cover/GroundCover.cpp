@@ -47,7 +47,7 @@ engine::Vector3 SectorDirection(int inSector, float inElevation)
 }
 
 // Returns the free distance in that direction, at most inLength.
-float LookAlong(const engine::Vector3& inFrom, const engine::Vector3& inDirection, float inLength)
+float GetFreeDistance(const engine::Vector3& inFrom, const engine::Vector3& inDirection, float inLength)
 {
 	const auto hit = LevelNavigation::Raycast({inFrom, inDirection}, inLength);
 	return hit ? hit->Distance : inLength;
@@ -92,7 +92,7 @@ void FindRanges(const Cover& inCover, const BodyHeights& inHeights, Cover::UpDow
 	RangeCollector covered(outPose.m_CoveredRanges[inBand]);
 	for (int sector = 0; sector < SECTORS; ++sector)
 	{
-		const float free = LookAlong(middle, SectorDirection(sector, ELEVATIONS[inBand]), SHELTERED_WITHIN);
+		const float free = GetFreeDistance(middle, SectorDirection(sector, ELEVATIONS[inBand]), SHELTERED_WITHIN);
 		covered.Add(sector, free < SHELTERED_WITHIN ? 1.0f : 0.0f);
 	}
 	const auto findShots = [&](const engine::Vector3& inPlace, std::vector<CoverDefs::RangeWithDistance>& outRanges) {
@@ -100,13 +100,15 @@ void FindRanges(const Cover& inCover, const BodyHeights& inHeights, Cover::UpDow
 		// A wall prevents the step aside.
 		const engine::Vector3 start = inCover.Position() + weapon;
 		const engine::Vector3 step = inPlace + weapon - start;
-		if (step.Length() > 0.01f && LookAlong(start, step.Normalized(), step.Length() + 0.2f) < step.Length() + 0.2f)
+		if (step.Length() > 0.01f &&
+		    GetFreeDistance(start, step.Normalized(), step.Length() + 0.2f) < step.Length() + 0.2f)
 		{
 			return;
 		}
 		for (int sector = 0; sector < SECTORS; ++sector)
 		{
-			const float free = LookAlong(inPlace + weapon, SectorDirection(sector, ELEVATIONS[inBand]), SHOOTING_REACH);
+			const float free =
+			    GetFreeDistance(inPlace + weapon, SectorDirection(sector, ELEVATIONS[inBand]), SHOOTING_REACH);
 			// An obstacle right ahead blocks the shots.
 			shots.Add(sector, free > SHELTERED_WITHIN * 2.0f ? free : 0.0f);
 		}

@@ -69,12 +69,12 @@ private:
 	bool IsFree(const Cover& inCover) const;
 	void HandleArrival();
 	bool CanFightFromHere() const;
-	bool MakesSense(const Cover& inCover) const;
+	bool IsWorthGoingTo(const Cover& inCover) const;
 	void SearchPaths();
 	void HandlePathsCompleted(const MultiTargetPathSearch::Paths& inPaths);
 	int GetBestPathIndex(const MultiTargetPathSearch::Paths& inPaths);
 	void ReleaseActualCover();
-	void LetGo();
+	void ResetActualCover();
 	void ClearData();
 
 	std::unique_ptr<MultiTargetPathSearch> m_MultiTargetPathSearch;
@@ -123,7 +123,7 @@ protected:
 
 private:
 	void SelectMoveSpeed();
-	void LoseSight();
+	void StopLookingAtHiddenEnemy();
 	void SetupMoveResources(bool inIsNear);
 
 	Settings m_Settings;

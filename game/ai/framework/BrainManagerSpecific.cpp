@@ -29,7 +29,7 @@ const std::string VALUE = "ParameterDesireValue";
 
 // Factory of a desire with one value for how strong it is.
 template <class Desire>
-CreateDesireDelegate Wanting()
+CreateDesireDelegate DesireFactory()
 {
 	return [](const Parameters& inParameters, BaseMemory& inMemory) {
 		return std::make_unique<Desire>(GetParameter<int>(VALUE, inParameters), inMemory);
@@ -38,7 +38,7 @@ CreateDesireDelegate Wanting()
 
 // With another value for while its behaviour is running.
 template <class Desire>
-CreateDesireDelegate Wanting(const std::string& inValue, const std::string& inWhileValue)
+CreateDesireDelegate DesireFactory(const std::string& inValue, const std::string& inWhileValue)
 {
 	return [inValue, inWhileValue](const Parameters& inParameters, BaseMemory& inMemory) {
 		const int value = GetParameter<int>(inValue, inParameters);
@@ -47,7 +47,7 @@ CreateDesireDelegate Wanting(const std::string& inValue, const std::string& inWh
 }
 
 template <class Desire>
-CreateDesireDelegate WantingCover()
+CreateDesireDelegate CoverDesireFactory()
 {
 	return [](const Parameters& inParameters, BaseMemory& inMemory) {
 		DesireMoveToCover::Settings settings;
@@ -61,7 +61,7 @@ CreateDesireDelegate WantingCover()
 }
 
 template <class Desire = DesireUseAbility>
-CreateDesireDelegate WantingAbility(AbilityType inAbility)
+CreateDesireDelegate AbilityDesireFactory(AbilityType inAbility)
 {
 	return [inAbility](const Parameters& inParameters, BaseMemory& inMemory) {
 		return std::make_unique<Desire>(inAbility, GetParameter<int>(VALUE, inParameters), inMemory);
@@ -69,13 +69,13 @@ CreateDesireDelegate WantingAbility(AbilityType inAbility)
 }
 
 template <class Behavior>
-CreateBehaviorDelegate Doing()
+CreateBehaviorDelegate BehaviorFactory()
 {
 	return [](const Parameters&, BaseMemory& inMemory) { return std::make_unique<Behavior>(inMemory); };
 }
 
 template <class Behavior>
-CreateBehaviorDelegate MovingToCover()
+CreateBehaviorDelegate CoverBehaviorFactory()
 {
 	return [](const Parameters& inParameters, BaseMemory& inMemory) {
 		BehaviorMoveToCover::Settings settings;
@@ -113,58 +113,58 @@ void BrainManagerSpecific::RegisterGeneralDesires()
 	RegisterCustomDesire("IsInRookieMode", [](const Parameters& inParameters, BaseMemory&) {
 		return std::make_unique<DesireIsInRookieMode>(GetParameter<int>(VALUE, inParameters));
 	});
-	RegisterCustomDesire("MoveToSafe", Wanting<DesireMoveToSafe>());
-	RegisterCustomDesire("MoveToNearSafe", Wanting<DesireMoveToNearSafe>());
-	RegisterCustomDesire("DrillSafe", Wanting<DesireDrillSafe>(VALUE, VALUE + "WhileDrilling"));
-	RegisterCustomDesire("GuardSafe", Wanting<DesireGuardSafe>(VALUE, VALUE + "WhileGuarding"));
-	RegisterCustomDesire("GoBack", Wanting<DesireGoBack>(VALUE, VALUE + "WhileMoving"));
-	RegisterCustomDesire("MoveToTarget", Wanting<DesireMoveToTarget>(VALUE, "ParameterDesireWhileMoving"));
-	RegisterCustomDesire("ShootOnWindows", Wanting<DesireShootOnWindows>(VALUE, VALUE + "WhileShooting"));
+	RegisterCustomDesire("MoveToSafe", DesireFactory<DesireMoveToSafe>());
+	RegisterCustomDesire("MoveToNearSafe", DesireFactory<DesireMoveToNearSafe>());
+	RegisterCustomDesire("DrillSafe", DesireFactory<DesireDrillSafe>(VALUE, VALUE + "WhileDrilling"));
+	RegisterCustomDesire("GuardSafe", DesireFactory<DesireGuardSafe>(VALUE, VALUE + "WhileGuarding"));
+	RegisterCustomDesire("GoBack", DesireFactory<DesireGoBack>(VALUE, VALUE + "WhileMoving"));
+	RegisterCustomDesire("MoveToTarget", DesireFactory<DesireMoveToTarget>(VALUE, "ParameterDesireWhileMoving"));
+	RegisterCustomDesire("ShootOnWindows", DesireFactory<DesireShootOnWindows>(VALUE, VALUE + "WhileShooting"));
 }
 
 void BrainManagerSpecific::RegisterFightDesires()
 {
 	const std::string base = VALUE + "Base";
-	RegisterCustomDesire("Battle", Wanting<DesireBattle>());
-	RegisterCustomDesire("Death", Wanting<DesireDeath>());
-	RegisterCustomDesire("Ragdoll", Wanting<DesireRagdoll>());
-	RegisterCustomDesire("MoveToCover", WantingCover<DesireMoveToCover>());
-	RegisterCustomDesire("MoveToCoverNearSafe", WantingCover<DesireMoveToCoverNearSafe>());
-	RegisterCustomDesire("Reload", Wanting<DesireReload>(base, VALUE + "WhileReloading"));
-	RegisterCustomDesire("ReloadInCover", Wanting<DesireReloadInCover>(base, VALUE + "WhileReloading"));
-	RegisterCustomDesire("HitReaction", Wanting<DesireHitReaction>(base, VALUE + "WhileReaction"));
-	RegisterCustomDesire("FlashReaction", Wanting<DesireFlashReaction>(base, VALUE + "WhileReacting"));
-	RegisterCustomDesire("ThrowGrenade", Wanting<DesireThrowGrenade>(base, VALUE + "WhileThrowing"));
+	RegisterCustomDesire("Battle", DesireFactory<DesireBattle>());
+	RegisterCustomDesire("Death", DesireFactory<DesireDeath>());
+	RegisterCustomDesire("Ragdoll", DesireFactory<DesireRagdoll>());
+	RegisterCustomDesire("MoveToCover", CoverDesireFactory<DesireMoveToCover>());
+	RegisterCustomDesire("MoveToCoverNearSafe", CoverDesireFactory<DesireMoveToCoverNearSafe>());
+	RegisterCustomDesire("Reload", DesireFactory<DesireReload>(base, VALUE + "WhileReloading"));
+	RegisterCustomDesire("ReloadInCover", DesireFactory<DesireReloadInCover>(base, VALUE + "WhileReloading"));
+	RegisterCustomDesire("HitReaction", DesireFactory<DesireHitReaction>(base, VALUE + "WhileReaction"));
+	RegisterCustomDesire("FlashReaction", DesireFactory<DesireFlashReaction>(base, VALUE + "WhileReacting"));
+	RegisterCustomDesire("ThrowGrenade", DesireFactory<DesireThrowGrenade>(base, VALUE + "WhileThrowing"));
 	RegisterCustomDesire("SoldierAttackShootInCover",
-	                     Wanting<DesireSoldierAttackShootInCover>(base, VALUE + "WhileAttacking"));
+	                     DesireFactory<DesireSoldierAttackShootInCover>(base, VALUE + "WhileAttacking"));
 	RegisterCustomDesire("SoldierAttackShoot", [base](const Parameters& inParameters, BaseMemory& inMemory) {
 		GetParameterOptional("ParameterDesireShootAtLowHP", inParameters, false); // no effect
-		return Wanting<DesireSoldierAttackShoot>(base, VALUE + "WhileAttacking")(inParameters, inMemory);
+		return DesireFactory<DesireSoldierAttackShoot>(base, VALUE + "WhileAttacking")(inParameters, inMemory);
 	});
 }
 
 void BrainManagerSpecific::RegisterGeneralBehaviors()
 {
 	RegisterCustomBehavior("Empty", [](const Parameters&, BaseMemory&) { return std::make_unique<BehaviorEmpty>(); });
-	RegisterCustomBehavior("MoveToSafe", Doing<BehaviorMoveToSafe>());
-	RegisterCustomBehavior("MoveToNearSafe", Doing<BehaviorMoveNearToSafe>());
-	RegisterCustomBehavior("DrillSafe", Doing<BehaviorDrillSafe>());
-	RegisterCustomBehavior("GuardSafe", Doing<BehaviorGuardSafe>());
-	RegisterCustomBehavior("GoBack", Doing<BehaviorGoBack>());
-	RegisterCustomBehavior("MoveToTarget", Doing<BehaviorMoveToTarget>());
-	RegisterCustomBehavior("ShootOnWindows", Doing<BehaviorShootOnWindows>());
+	RegisterCustomBehavior("MoveToSafe", BehaviorFactory<BehaviorMoveToSafe>());
+	RegisterCustomBehavior("MoveToNearSafe", BehaviorFactory<BehaviorMoveNearToSafe>());
+	RegisterCustomBehavior("DrillSafe", BehaviorFactory<BehaviorDrillSafe>());
+	RegisterCustomBehavior("GuardSafe", BehaviorFactory<BehaviorGuardSafe>());
+	RegisterCustomBehavior("GoBack", BehaviorFactory<BehaviorGoBack>());
+	RegisterCustomBehavior("MoveToTarget", BehaviorFactory<BehaviorMoveToTarget>());
+	RegisterCustomBehavior("ShootOnWindows", BehaviorFactory<BehaviorShootOnWindows>());
 }
 
 void BrainManagerSpecific::RegisterFightBehaviors()
 {
-	RegisterCustomBehavior("Death", Doing<BehaviorDeath>());
-	RegisterCustomBehavior("MoveToCover", MovingToCover<BehaviorMoveToCover>());
-	RegisterCustomBehavior("MoveToCoverNearSafe", MovingToCover<BehaviorMoveToCoverNearSafe>());
-	RegisterCustomBehavior("Reload", Doing<BehaviorReload>());
-	RegisterCustomBehavior("HitReaction", Doing<BehaviorHitReaction>());
-	RegisterCustomBehavior("FlashReaction", Doing<BehaviorFlashReaction>());
-	RegisterCustomBehavior("ThrowGrenade", Doing<BehaviorThrowGrenade>());
-	RegisterCustomBehavior("SoldierAttackShootInCover", Doing<BehaviorSoldierAttackShootInCover>());
+	RegisterCustomBehavior("Death", BehaviorFactory<BehaviorDeath>());
+	RegisterCustomBehavior("MoveToCover", CoverBehaviorFactory<BehaviorMoveToCover>());
+	RegisterCustomBehavior("MoveToCoverNearSafe", CoverBehaviorFactory<BehaviorMoveToCoverNearSafe>());
+	RegisterCustomBehavior("Reload", BehaviorFactory<BehaviorReload>());
+	RegisterCustomBehavior("HitReaction", BehaviorFactory<BehaviorHitReaction>());
+	RegisterCustomBehavior("FlashReaction", BehaviorFactory<BehaviorFlashReaction>());
+	RegisterCustomBehavior("ThrowGrenade", BehaviorFactory<BehaviorThrowGrenade>());
+	RegisterCustomBehavior("SoldierAttackShootInCover", BehaviorFactory<BehaviorSoldierAttackShootInCover>());
 	RegisterCustomBehavior("SoldierAttackShoot", [](const Parameters& inParameters, BaseMemory& inMemory) {
 		const float delay = GetParameterOptional("ParameterDelayBeforeShoot", inParameters,
 		                                         BehaviorSoldierAttackShoot::DEFAULT_DELAY_BEFORE_SHOOT);
@@ -175,57 +175,58 @@ void BrainManagerSpecific::RegisterFightBehaviors()
 void BrainManagerSpecific::RegisterAbilities()
 {
 	using enum AbilityType;
-	RegisterCustomDesire("UseMedishotAbilityRandomly", WantingAbility<DesireUseMedishotAbility>(HealSelf));
-	RegisterCustomDesire("UseAmmoDropAbility", WantingAbility<DesireUseAmmoDropAbility>(AmmoDrop));
-	RegisterCustomDesire("UseBulldozerAbility", WantingAbility<DesireUseHeavyAbility>(Bulldozer));
-	RegisterCustomDesire("UseGravebreakerAbility", WantingAbility<DesireUseHeavyAbility>(Gravebreaker));
-	RegisterCustomDesire("UseECMJammerAbility", WantingAbility<DesireUseECMJammerAbility>(Jammer));
-	RegisterCustomDesire("UseTripmineAbilityRandomly", WantingAbility(TripMine));
-	RegisterCustomDesire("UseTripmineAbilityPassively", WantingAbility<DesireUseAbilityPassively>(TripMine));
-	RegisterCustomDesire("UseTripmineAbilityActively", WantingAbility<DesireUseAbilityActively>(TripMine));
-	RegisterCustomDesire("UseSentryGunAbilityRandomly", WantingAbility(SentryGun));
-	RegisterCustomDesire("UseSentryGunAbilityPassively", WantingAbility<DesireUseAbilityPassively>(SentryGun));
-	RegisterCustomDesire("UseSentryGunAbilityActively", WantingAbility<DesireUseAbilityActively>(SentryGun));
+	RegisterCustomDesire("UseMedishotAbilityRandomly", AbilityDesireFactory<DesireUseMedishotAbility>(HealSelf));
+	RegisterCustomDesire("UseAmmoDropAbility", AbilityDesireFactory<DesireUseAmmoDropAbility>(AmmoDrop));
+	RegisterCustomDesire("UseBulldozerAbility", AbilityDesireFactory<DesireUseHeavyAbility>(Bulldozer));
+	RegisterCustomDesire("UseGravebreakerAbility", AbilityDesireFactory<DesireUseHeavyAbility>(Gravebreaker));
+	RegisterCustomDesire("UseECMJammerAbility", AbilityDesireFactory<DesireUseECMJammerAbility>(Jammer));
+	RegisterCustomDesire("UseTripmineAbilityRandomly", AbilityDesireFactory(TripMine));
+	RegisterCustomDesire("UseTripmineAbilityPassively", AbilityDesireFactory<DesireUseAbilityPassively>(TripMine));
+	RegisterCustomDesire("UseTripmineAbilityActively", AbilityDesireFactory<DesireUseAbilityActively>(TripMine));
+	RegisterCustomDesire("UseSentryGunAbilityRandomly", AbilityDesireFactory(SentryGun));
+	RegisterCustomDesire("UseSentryGunAbilityPassively", AbilityDesireFactory<DesireUseAbilityPassively>(SentryGun));
+	RegisterCustomDesire("UseSentryGunAbilityActively", AbilityDesireFactory<DesireUseAbilityActively>(SentryGun));
 	for (const char* name :
 	     {"UseAbilityBase", "UseSentryGunAbilityRandomly", "UseSentryGunAbilityActively", "UseTripmineAbilityRandomly"})
 	{
-		RegisterCustomBehavior(name, Doing<BehaviorUseAbility>());
+		RegisterCustomBehavior(name, BehaviorFactory<BehaviorUseAbility>());
 	}
-	RegisterCustomBehavior("UseTripmineAbilityActively", Doing<BehaviorGoToAbilityHint>());
+	RegisterCustomBehavior("UseTripmineAbilityActively", BehaviorFactory<BehaviorGoToAbilityHint>());
 
-	RegisterCustomDesire("AttackTripMine", Wanting<DesireAttackTripMine>());
-	RegisterCustomBehavior("AttackTripMine", Doing<BehaviorAttackTripMine>());
-	RegisterCustomDesire("LeaveTripMine", Wanting<DesireLeaveTripMine>());
-	RegisterCustomBehavior("LeaveTripMine", Doing<BehaviorLeaveTripMine>());
-	RegisterCustomDesire("SentryGunAttackShoot", Wanting<DesireSentryGunAttackShoot>(VALUE, VALUE + "WhileAttacking"));
-	RegisterCustomBehavior("SentryGunAttackShoot", Doing<BehaviorSentryGunAttackShootRandomly>());
+	RegisterCustomDesire("AttackTripMine", DesireFactory<DesireAttackTripMine>());
+	RegisterCustomBehavior("AttackTripMine", BehaviorFactory<BehaviorAttackTripMine>());
+	RegisterCustomDesire("LeaveTripMine", DesireFactory<DesireLeaveTripMine>());
+	RegisterCustomBehavior("LeaveTripMine", BehaviorFactory<BehaviorLeaveTripMine>());
+	RegisterCustomDesire("SentryGunAttackShoot",
+	                     DesireFactory<DesireSentryGunAttackShoot>(VALUE, VALUE + "WhileAttacking"));
+	RegisterCustomBehavior("SentryGunAttackShoot", BehaviorFactory<BehaviorSentryGunAttackShootRandomly>());
 	// Its value is always 0, so it never wins.
 	RegisterCustomDesire("SentryGunIdle", [](const Parameters& inParameters, BaseMemory&) {
 		GetParameter<int>(VALUE, inParameters);
 		return std::make_unique<DesireConstant>(0, std::string());
 	});
-	RegisterCustomBehavior("SentryGunIdle", Doing<BehaviorSentryGunIdle>());
+	RegisterCustomBehavior("SentryGunIdle", BehaviorFactory<BehaviorSentryGunIdle>());
 }
 
 void BrainManagerSpecific::RegisterTutorial()
 {
-	RegisterCustomDesire("IsInTutorial", Wanting<DesireIsInTutorial>());
+	RegisterCustomDesire("IsInTutorial", DesireFactory<DesireIsInTutorial>());
 	RegisterCustomDesire("IsSelectedGivenTutorialScene", [](const Parameters& inParameters, BaseMemory&) {
 		return std::make_unique<DesireIsSelectedGivenTutorialScene>(GetParameter<int>(VALUE, inParameters),
 		                                                            GetParameter<int>("ParameterScene", inParameters));
 	});
-	RegisterCustomDesire("MoveBetweenPointsInTutorial", Wanting<DesireMoveBetweenPointsInTutorial>());
-	RegisterCustomDesire("MoveToTutorialPivot", Wanting<DesireMoveToTutorialPivot>());
-	RegisterCustomDesire("MoveToCoverInTutorial", WantingCover<DesireMoveToCoverInTutorial>());
+	RegisterCustomDesire("MoveBetweenPointsInTutorial", DesireFactory<DesireMoveBetweenPointsInTutorial>());
+	RegisterCustomDesire("MoveToTutorialPivot", DesireFactory<DesireMoveToTutorialPivot>());
+	RegisterCustomDesire("MoveToCoverInTutorial", CoverDesireFactory<DesireMoveToCoverInTutorial>());
 	RegisterCustomDesire("MoveToTargetInTutorial",
-	                     Wanting<DesireMoveToTargetInTutorial>(VALUE, "ParameterDesireWhileMoving"));
-	RegisterCustomDesire("GoBackInTutorial", Wanting<DesireGoBackInTutorial>(VALUE, VALUE + "WhileMoving"));
+	                     DesireFactory<DesireMoveToTargetInTutorial>(VALUE, "ParameterDesireWhileMoving"));
+	RegisterCustomDesire("GoBackInTutorial", DesireFactory<DesireGoBackInTutorial>(VALUE, VALUE + "WhileMoving"));
 
-	RegisterCustomBehavior("LookAtEnemy", Doing<BehaviorLookAtEnemy>());
-	RegisterCustomBehavior("MoveBetweenPointsInTutorial", Doing<BehaviorMoveBetweenPointsInTutorial>());
-	RegisterCustomBehavior("MoveToTutorialPivot", Doing<BehaviorMoveToTutorialPivot>());
-	RegisterCustomBehavior("ReturnToTutorialOrigin", Doing<BehaviorReturnToTutorialOrigin>());
-	RegisterCustomBehavior("StopMovementInTutorial", Doing<BehaviorStopMovementInTutorial>());
-	RegisterCustomBehavior("GoBackInTutorial", Doing<BehaviorGoBackInTutorial>());
-	RegisterCustomBehavior("MoveToTargetInTutorial", Doing<BehaviorMoveToTargetInTutorial>());
+	RegisterCustomBehavior("LookAtEnemy", BehaviorFactory<BehaviorLookAtEnemy>());
+	RegisterCustomBehavior("MoveBetweenPointsInTutorial", BehaviorFactory<BehaviorMoveBetweenPointsInTutorial>());
+	RegisterCustomBehavior("MoveToTutorialPivot", BehaviorFactory<BehaviorMoveToTutorialPivot>());
+	RegisterCustomBehavior("ReturnToTutorialOrigin", BehaviorFactory<BehaviorReturnToTutorialOrigin>());
+	RegisterCustomBehavior("StopMovementInTutorial", BehaviorFactory<BehaviorStopMovementInTutorial>());
+	RegisterCustomBehavior("GoBackInTutorial", BehaviorFactory<BehaviorGoBackInTutorial>());
+	RegisterCustomBehavior("MoveToTargetInTutorial", BehaviorFactory<BehaviorMoveToTargetInTutorial>());
 }

@@ -22,7 +22,7 @@ const engine::Registration<FallLink> FALL_LINK("FallLink");
 
 constexpr int TRIGGERSENSOR_ALL = 21;
 constexpr int STATIC_OBJECTS = 1 << 0 | 1 << 27;
-constexpr float DEAREST_CROSSING = 50000.0f;
+constexpr float MAX_CROSSING_COST = 50000.0f;
 constexpr double SECONDS_BEFORE_FALLING = 0.5;
 constexpr double SECONDS_AFTER_LANDING = 0.6;
 
@@ -178,7 +178,7 @@ float AnimationLink::GetConnectionCostMultiplier(int inOwnerID)
 		result = m_ActualTransitionCostMultiplier = engine::Lerp(1.0f, m_ActualTransitionCostMultiplier, busy);
 	}
 	m_ActualTransitionCostMultiplier =
-	    std::clamp(m_ActualTransitionCostMultiplier * m_TransitionCostMultiplier, 0.0f, DEAREST_CROSSING);
+	    std::clamp(m_ActualTransitionCostMultiplier * m_TransitionCostMultiplier, 0.0f, MAX_CROSSING_COST);
 	m_TransitionCostDecayTimeStamp = now + m_TransitionCostIncreaseDuration;
 	return result;
 }
@@ -284,9 +284,9 @@ const BarAnimationLink* BarAnimationLink::FindAt(const Vector3& inPosition)
 
 int BarAnimationLink::GetVaultObstacleAt(const Vector3& inPosition)
 {
-	constexpr int ON_THE_WAY = 2; // added to the bar's ID
+	constexpr int VAULTING_OFFSET = 2; // added to the bar's ID
 	const BarAnimationLink* bar = FindAt(inPosition);
-	return bar != nullptr ? bar->m_BarID + ON_THE_WAY : 0;
+	return bar != nullptr ? bar->m_BarID + VAULTING_OFFSET : 0;
 }
 
 float BarAnimationLink::GetRemainingVaultDistance(const Vector3& inPosition, const Vector3& inMove)

@@ -76,9 +76,9 @@ std::uint32_t SoldierABPath::PostProcessCost(const Vector3& inFrom, const Vector
 		factor += SignedTriangle(StartPoint, EndPoint, inTo) * (IsLeft(enemy.TriangleSize) ? 1.0f : -1.0f) *
 		          TRIANGLE_SIZE_MULTIPLIER;
 		const Vector3 ahead = place + root->Forward() * 5.0f;
-		const bool crossesHisSight =
+		const bool crossesSightLine =
 		    IsLeft(SignedTriangle(place, ahead, StartPoint)) != IsLeft(SignedTriangle(place, ahead, inTo));
-		factor += distance2 <= range2 && crossesHisSight ? 1.0f : 0.0f;
+		factor += distance2 <= range2 && crossesSightLine ? 1.0f : 0.0f;
 		factor += m_ComputeDistanceCost && distance2 <= range2 ? range2 - distance2 : 0.0f;
 	}
 	return static_cast<std::uint32_t>(static_cast<float>(inCost) * std::max(0.0f, factor));

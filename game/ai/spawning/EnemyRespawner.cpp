@@ -217,14 +217,14 @@ engine::Task EnemyRespawner::DoWave(int inTaskID)
 	{
 		DropTimedOutHolders();
 		int alive = CountAlive();
-		const bool canCome = CanSpawnNext(alive);
-		const bool hasCome = canCome && SpawnNext();
-		alive += hasCome ? 1 : 0;
-		if (hasCome || !canCome)
+		const bool canSpawn = CanSpawnNext(alive);
+		const bool hasSpawned = canSpawn && SpawnNext();
+		alive += hasSpawned ? 1 : 0;
+		if (hasSpawned || !canSpawn)
 		{
 			ReportProgress(alive, total);
 		}
-		const float pause = hasCome ? m_DelayBetweenSpawns : SECONDS_BETWEEN_CHECKS;
+		const float pause = hasSpawned ? m_DelayBetweenSpawns : SECONDS_BETWEEN_CHECKS;
 		co_await engine::Seconds(pause);
 		if (inTaskID == m_TaskID && (!m_WantToRun || GetEnemiesLeft() + alive == 0))
 		{

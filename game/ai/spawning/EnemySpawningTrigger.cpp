@@ -64,7 +64,7 @@ engine::Task EnemySpawningTrigger::FireReceivers(engine::Ref<engine::SceneObject
 	{
 		co_return;
 	}
-	HandOverDoor(m_MessageReceivers.front().Get());
+	HoldDoorUntilFirstEnemy(m_MessageReceivers.front().Get());
 	LockUntilEndOfFight();
 	for (std::size_t i = 0; i < m_MessageReceivers.size(); ++i)
 	{
@@ -76,7 +76,7 @@ engine::Task EnemySpawningTrigger::FireReceivers(engine::Ref<engine::SceneObject
 	}
 }
 
-void EnemySpawningTrigger::HandOverDoor(EnemySpawningTriggerMessageReceiver* inFirst)
+void EnemySpawningTrigger::HoldDoorUntilFirstEnemy(EnemySpawningTriggerMessageReceiver* inFirst)
 {
 	if (m_ObjectToDisableUntilLoadIsFinished && inFirst != nullptr)
 	{

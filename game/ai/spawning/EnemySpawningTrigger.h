@@ -25,7 +25,7 @@ protected:
 private:
 	void Fire(engine::SceneObject* inSource);
 	engine::Task FireReceivers(engine::Ref<engine::SceneObject> inSource);
-	void HandOverDoor(EnemySpawningTriggerMessageReceiver* inFirst);
+	void HoldDoorUntilFirstEnemy(EnemySpawningTriggerMessageReceiver* inFirst);
 	engine::Task SendStandBy(int inTaskID);
 	void HandleFirstEnemy(PooledEnemy&);
 	void LockUntilEndOfFight();

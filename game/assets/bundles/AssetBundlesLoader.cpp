@@ -13,7 +13,7 @@ namespace
 constexpr float LOADING_SECONDS = 10.0f;
 
 // Waits for the load throttle, but no longer than LOADING_SECONDS.
-class TimedTurn
+class ThrottleWait
 {
 public:
 	bool IsWaiting()
@@ -34,7 +34,7 @@ private:
 engine::Task AssetBundlesLoader::LoadResource(std::string inBundleName, const AssetBundles::AssetKind* inKind,
                                               OnLoaded inOnLoaded)
 {
-	TimedTurn turn;
+	ThrottleWait turn;
 	while (turn.IsWaiting())
 	{
 		co_await engine::NextFrame();
@@ -50,7 +50,7 @@ engine::Task AssetBundlesLoader::LoadAssetBundle(std::string inBundleName, const
                                                  OnLoaded inOnLoaded)
 {
 	const std::string file = engine::Resources::DataFolder() + "/Bundles/" + inBundleName;
-	TimedTurn turn;
+	ThrottleWait turn;
 	while (turn.IsWaiting())
 	{
 		co_await engine::NextFrame();

@@ -45,7 +45,7 @@ engine::Task BundleFile::Read(std::string inPath, double inSeconds, std::shared_
 		ReadLocal(inPath, *outFile);
 		co_return;
 	}
-	constexpr int FINE = 200;
+	constexpr int HTTP_OK = 200;
 	const double end = engine::Time::Real() + inSeconds;
 	engine::WebRequestOptions options;
 	options.Url = inPath;
@@ -54,9 +54,9 @@ engine::Task BundleFile::Read(std::string inPath, double inSeconds, std::shared_
 	co_await request;
 	const engine::WebResponse& response = request.Answer();
 	outFile->HasTimedOut = !response.Error.empty() && engine::Time::Real() >= end;
-	outFile->Error = !response.Error.empty()   ? response.Error
-	                 : response.Status == FINE ? std::string()
-	                                           : "status " + std::to_string(response.Status);
+	outFile->Error = !response.Error.empty()      ? response.Error
+	                 : response.Status == HTTP_OK ? std::string()
+	                                              : "status " + std::to_string(response.Status);
 	outFile->Content = response.Text;
 }
 

@@ -123,7 +123,7 @@ public:
 		}
 	}
 	// Calls back immediately, for a request that has already ended.
-	void AnswerAtOnce(const OnLoadingFinished& inCallback) const
+	void CallImmediately(const OnLoadingFinished& inCallback) const
 	{
 		try
 		{

@@ -84,7 +84,7 @@ private:
 		const auto loaded = std::dynamic_pointer_cast<AssetLoadRequest<T>>(FindRequest(m_LoadedRequests, inKey));
 		if (loaded != nullptr)
 		{
-			loaded->AnswerAtOnce(inOnLoadingFinished);
+			loaded->CallImmediately(inOnLoadingFinished);
 			return;
 		}
 		const std::vector<Request> dependencies = LoadDependencies(inKey.Store, inDependencies, inPriority);

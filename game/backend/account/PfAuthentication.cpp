@@ -241,7 +241,7 @@ void PfAuthentication::LoginWithFacebook()
 void PfAuthentication::OnLoginResult(const LoginResult& inResult)
 {
 	const CombinedInfo& info = inResult.InfoResultPayload;
-	GuardLastDevice(inResult);
+	CheckLastDevice(inResult);
 	TakeAccountInfo(info);
 	if (FindNumber(info.TitleData, GlobalStrings::ServerMaintenance).value_or(0) > 0)
 	{
@@ -276,7 +276,7 @@ void PfAuthentication::OnLoginResult(const LoginResult& inResult)
 	}
 }
 
-void PfAuthentication::GuardLastDevice(const LoginResult& inResult)
+void PfAuthentication::CheckLastDevice(const LoginResult& inResult)
 {
 	AnotherDeviceConnected = false;
 	const std::int64_t now = Dates::Parse(inResult.LastLoginTime).value_or(engine::Time::WallClockMilliseconds());

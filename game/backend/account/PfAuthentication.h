@@ -83,7 +83,7 @@ private:
 
 	static void OnLoginResult(const LoginResult& inResult);
 	static void OnLoginError(const BackendError& inError);
-	static void GuardLastDevice(const LoginResult& inResult);
+	static void CheckLastDevice(const LoginResult& inResult);
 	static void TakeAccountInfo(const CombinedInfo& inInfo);
 	static void ReportNewAccount(const CombinedInfo& inInfo);
 	static void SetUpBasicData(const LoginResult& inResult);

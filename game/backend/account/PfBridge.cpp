@@ -136,7 +136,7 @@ bool PfBridge::IsRefused(const CloudScriptResult& inResult)
 	return isRefused;
 }
 
-void PfBridge::TellRefusal(const char* inReason)
+void PfBridge::ShowRefusal(const char* inReason)
 {
 	if (IsInMenu() && !s_Refusal && !s_Notification && !AppRestart::IsRestarting())
 	{

@@ -38,7 +38,7 @@ public:
 	// Like `IsRefused`, but shows nothing.
 	static bool HasRefused(const CloudScriptResult& inResult);
 	// Tells the player that an action was refused; the game goes on. inReason is a text key.
-	static void TellRefusal(const char* inReason = nullptr);
+	static void ShowRefusal(const char* inReason = nullptr);
 
 	// Closes the error message without restarting the game.
 	static void HideNotification();

@@ -254,7 +254,7 @@ engine::Task NMMServerRequestDispatcher::SendCloseLobbyRequest(Runner inRunner, 
 	constexpr int CLOSED = 404;
 	constexpr int MAX_ATTEMPTS = 3;
 	RequestDescription request = NMMServerRequestFactory::PrepareUnregisterServerRequest();
-	request.HarmsWhenRepeated = true;
+	request.IsNotIdempotent = true;
 	for (int attempt = 1; attempt <= MAX_ATTEMPTS; ++attempt)
 	{
 		// Not idempotent: the same request ends the match of a lobby that is already closed. So first check whether

@@ -32,7 +32,7 @@ constexpr int MAX_POLLS = 30;
 constexpr double SECONDS_BETWEEN_POLLS = 5.0; // real time; matchmaking times out after 20
 // Consecutive 404 responses before giving up. The player's last server may be a moment late with its rematch request.
 constexpr int MAX_DENIALS = 2;
-constexpr int NOBODY_ASKED = 404;
+constexpr int NOT_SEARCHING = 404;
 
 bool HasFailed(const NMMResultHolder& inResult)
 {
@@ -46,7 +46,7 @@ std::optional<int> ReadPort(const std::string& inText)
 }
 
 // Newcomers get an easy match, which counts as casual, whatever mode they chose.
-void TakeModeOf(const NMMLobbyInfoResponseData& inMatch)
+void ApplyModeOf(const NMMLobbyInfoResponseData& inMatch)
 {
 	if (inMatch.GameMode == "EasyQuickMatch" || inMatch.GameMode == "CASUAL_RANDOM")
 	{
@@ -236,7 +236,7 @@ engine::Task PlayFabLobby::QuickJoinCreateTheOtherPart(std::string inTitleId, bo
 		engine::Task asking = NMMClientRequestWrapper::CheckMatchmakeStatus(
 		    engine::Ref<engine::Component>(Instance()), titleId, NMMClientSettings::SessionTicket, status);
 		co_await std::move(asking);
-		const bool isDenied = status->ResultHolder.m_Status == NOBODY_ASKED;
+		const bool isDenied = status->ResultHolder.m_Status == NOT_SEARCHING;
 		if (HasFailed(status->ResultHolder) && !isDenied)
 		{
 			Log::Information("NMM: CheckMatchmakeStatus: failed!");
@@ -252,7 +252,7 @@ engine::Task PlayFabLobby::QuickJoinCreateTheOtherPart(std::string inTitleId, bo
 		}
 	}
 	const NMMLobbyInfoResponseData& match = status->ResponseData;
-	TakeModeOf(match);
+	ApplyModeOf(match);
 	SetServerSettings(match.GetIPv4(), match.ServerIPv6, ReadPort(match.ServerPort), match.LobbyId, match.Ticket);
 	if (inIsPartyLeader)
 	{
@@ -277,7 +277,7 @@ engine::Task PlayFabLobby::LearnModeOfMatch()
 	co_await std::move(asking);
 	if (status->ResponseData.LobbyId == CurrentLobbyID)
 	{
-		TakeModeOf(status->ResponseData);
+		ApplyModeOf(status->ResponseData);
 	}
 }
 

@@ -134,7 +134,7 @@ engine::Task RunRestRequest(engine::Ref<engine::Component> inRunner, std::string
 		engine::Task sending = request->SendAsync(keep); // stopped together with this task
 		co_await std::move(sending);
 		const bool isLate = engine::Time::Real() + PAUSE_BETWEEN_ATTEMPTS >= end;
-		if (answer->Error.empty() || isLate || inDescription.HarmsWhenRepeated)
+		if (answer->Error.empty() || isLate || inDescription.IsNotIdempotent)
 		{
 			inOnAnswer(*answer);
 			co_return;

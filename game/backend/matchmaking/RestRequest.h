@@ -39,7 +39,7 @@ struct RequestDescription
 {
 	RequestMethod Method = RequestMethod::GET;
 	std::vector<RequestParameter> Parameters; // at most one body
-	bool HarmsWhenRepeated = false;           // not idempotent: the sender checks whether it arrived
+	bool IsNotIdempotent = false;             // not idempotent: the sender checks whether it arrived
 
 	void AddHeader(const char* inName, const std::string& inValue);
 	void AddBody(std::string inJson);

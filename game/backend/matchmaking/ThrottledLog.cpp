@@ -5,7 +5,7 @@
 void ThrottledLog::Write(engine::LogLevel inLevel, const std::string& inText)
 {
 	constexpr double MINUTE = 60.0;
-	constexpr int MOST_LINES = 500; // eight players joining and leaving need far fewer
+	constexpr int MAX_LINES = 500; // eight players joining and leaving need far fewer
 	const double now = engine::Time::Now();
 	if (now - s_Begin >= MINUTE)
 	{
@@ -13,11 +13,11 @@ void ThrottledLog::Write(engine::LogLevel inLevel, const std::string& inText)
 		s_Lines = 0;
 	}
 	++s_Lines;
-	if (s_Lines <= MOST_LINES)
+	if (s_Lines <= MAX_LINES)
 	{
 		engine::Log::Write(inLevel, inText);
 	}
-	else if (s_Lines == MOST_LINES + 1)
+	else if (s_Lines == MAX_LINES + 1)
 	{
 		engine::Log::Warning("There is a crowd at the door, and no more is told of it for some time");
 	}

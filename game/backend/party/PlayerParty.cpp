@@ -29,9 +29,9 @@ const char* AnalyticsName(bool inIsCasual)
 } // namespace
 
 template <class Function>
-auto PlayerParty::InThisStay(Function inFunction) const
+auto PlayerParty::DuringMembership(Function inFunction) const
 {
-	return [stay = std::weak_ptr<Stay>(m_Stay), inFunction](const auto&... inAnswer) {
+	return [stay = std::weak_ptr<Membership>(m_Membership), inFunction](const auto&... inAnswer) {
 		if (!stay.expired())
 		{
 			inFunction(inAnswer...);
@@ -61,21 +61,21 @@ void PlayerParty::HandleDisabled()
 
 void PlayerParty::HandleUpdate()
 {
-	const bool isReading = m_Stay->IsLetIn || m_Stay->Stage == State::Connected;
-	if (isReading && m_Stay->SecondsToRead >= 0.0f)
+	const bool isReading = m_Membership->IsLetIn || m_Membership->Stage == State::Connected;
+	if (isReading && m_Membership->SecondsToRead >= 0.0f)
 	{
-		m_Stay->SecondsToRead -= engine::Time::Delta();
-		if (m_Stay->SecondsToRead < 0.0f)
+		m_Membership->SecondsToRead -= engine::Time::Delta();
+		if (m_Membership->SecondsToRead < 0.0f)
 		{
 			Read();
 		}
 	}
-	if (m_Stay->Stage == State::Connected)
+	if (m_Membership->Stage == State::Connected)
 	{
 		SendInvitations();
 	}
-	if (m_Stay->SearchBegan && m_Stay->Stage != State::GoingToGame &&
-	    ServerTime::LocalTimeMs() - *m_Stay->SearchBegan > MAX_SEARCH)
+	if (m_Membership->SearchBegan && m_Membership->Stage != State::GoingToGame &&
+	    ServerTime::LocalTimeMs() - *m_Membership->SearchBegan > MAX_SEARCH)
 	{
 		OnSearchTimedOut();
 	}
@@ -86,15 +86,15 @@ void PlayerParty::HandleUpdate()
 void PlayerParty::Lead(bool inIsCasual)
 {
 	Leave();
-	m_Stay->Stage = State::Offline;
-	m_Stay->IsCasual = inIsCasual;
-	m_Stay->IsLeader = true;
-	m_Stay->Players = {OwnUser()};
+	m_Membership->Stage = State::Offline;
+	m_Membership->IsCasual = inIsCasual;
+	m_Membership->IsLeader = true;
+	m_Membership->Players = {OwnUser()};
 }
 
 void PlayerParty::Leave()
 {
-	const std::shared_ptr<Stay> old = std::exchange(m_Stay, std::make_shared<Stay>());
+	const std::shared_ptr<Membership> old = std::exchange(m_Membership, std::make_shared<Membership>());
 	old->Asking.Stop();
 	if (old->SearchBegan)
 	{
@@ -112,15 +112,16 @@ void PlayerParty::Leave()
 
 bool PlayerParty::Join(const std::string& inId)
 {
-	if (inId.empty() || inId == m_Stay->Id || !m_Stay->Wanted.empty() || m_Stay->Stage == State::GoingToGame)
+	if (inId.empty() || inId == m_Membership->Id || !m_Membership->Wanted.empty() ||
+	    m_Membership->Stage == State::GoingToGame)
 	{
 		return false;
 	}
-	m_Stay->Wanted = inId;
+	m_Membership->Wanted = inId;
 	PartyRequests::Join(
 	    inId, OwnUser(), PfPlayerData::IsRankedUnlocked(),
-	    [this, stay = std::weak_ptr<Stay>(m_Stay), inId](int inResult) {
-		    if (!stay.expired() && m_Stay->Wanted == inId)
+	    [this, stay = std::weak_ptr<Membership>(m_Membership), inId](int inResult) {
+		    if (!stay.expired() && m_Membership->Wanted == inId)
 		    {
 			    HandleJoinAnswer(inResult);
 		    }
@@ -130,8 +131,8 @@ bool PlayerParty::Join(const std::string& inId)
 			    PartyRequests::Leave(inId, false);
 		    }
 	    },
-	    InThisStay([this] {
-		    m_Stay->Wanted.clear();
+	    DuringMembership([this] {
+		    m_Membership->Wanted.clear();
 		    OnJoinAnswered(NO_ANSWER);
 	    }));
 	return true;
@@ -141,9 +142,9 @@ void PlayerParty::HandleJoinAnswer(int inResult)
 {
 	if (inResult == JOINED)
 	{
-		m_Stay->IsLetIn = true;
-		m_Stay->SecondsToRead = -1.0f;
-		if (std::exchange(m_Stay->SearchBegan, std::nullopt))
+		m_Membership->IsLetIn = true;
+		m_Membership->SecondsToRead = -1.0f;
+		if (std::exchange(m_Membership->SearchBegan, std::nullopt))
 		{
 			PlayFabLobby::StopSearching(); // otherwise their own match would separate the friends
 		}
@@ -151,19 +152,19 @@ void PlayerParty::HandleJoinAnswer(int inResult)
 	}
 	else
 	{
-		m_Stay->Wanted.clear();
+		m_Membership->Wanted.clear();
 	}
 	OnJoinAnswered(inResult);
 }
 
 void PlayerParty::Enter(const PartyGroup& inGroup)
 {
-	const std::string id = std::exchange(m_Stay->Wanted, {});
-	m_Stay->IsLetIn = false;
+	const std::string id = std::exchange(m_Membership->Wanted, {});
+	m_Membership->IsLetIn = false;
 	Leave();
-	m_Stay->Stage = State::Connected;
-	m_Stay->IsCasual = inGroup.IsCasual;
-	m_Stay->Id = id;
+	m_Membership->Stage = State::Connected;
+	m_Membership->IsCasual = inGroup.IsCasual;
+	m_Membership->Id = id;
 	Metrics::PrelobbyJoined(id, AnalyticsName(inGroup.IsCasual));
 	OnJoined();
 	Look(inGroup);
@@ -173,9 +174,9 @@ void PlayerParty::Enter(const PartyGroup& inGroup)
 
 void PlayerParty::AskForNumber()
 {
-	m_Stay->Stage = State::WaitName;
-	m_Stay->Asking.Stop();
-	m_Stay->Asking = StartTask(ReadNumber());
+	m_Membership->Stage = State::WaitName;
+	m_Membership->Asking.Stop();
+	m_Membership->Asking = StartTask(ReadNumber());
 }
 
 engine::Task PlayerParty::ReadNumber()
@@ -186,41 +187,42 @@ engine::Task PlayerParty::ReadNumber()
 	if (number->empty())
 	{
 		// The player can try again.
-		m_Stay->Stage = State::Offline;
+		m_Membership->Stage = State::Offline;
 		OnNumberChanged();
 		co_return;
 	}
 	const auto rank = static_cast<std::size_t>(PfPlayerData::RankPoints.CurrentRankId);
-	m_Stay->Id = std::to_string(m_Stay->IsCasual ? 0 : PfGameData::RankStars.at(rank).RankCat + 1) + *number;
-	m_Stay->SecondsSinceInvitation = SECONDS_BETWEEN_INVITATIONS;
+	m_Membership->Id =
+	    std::to_string(m_Membership->IsCasual ? 0 : PfGameData::RankStars.at(rank).RankCat + 1) + *number;
+	m_Membership->SecondsSinceInvitation = SECONDS_BETWEEN_INVITATIONS;
 	AppsFlyerManager::TrackEvent("lobby_id_generated");
 	Create();
 }
 
 void PlayerParty::Create()
 {
-	m_Stay->Stage = State::Connecting;
-	PartyRequests::Create(m_Stay->Id, OwnUser(), m_Stay->IsCasual, InThisStay([this](int inResult) {
+	m_Membership->Stage = State::Connecting;
+	PartyRequests::Create(m_Membership->Id, OwnUser(), m_Membership->IsCasual, DuringMembership([this](int inResult) {
 		                      if (inResult != 1)
 		                      {
 			                      StartTask(CreateLater());
 			                      return;
 		                      }
-		                      m_Stay->Players = {OwnUser()};
-		                      if (m_Stay->Stage == State::Connecting)
+		                      m_Membership->Players = {OwnUser()};
+		                      if (m_Membership->Stage == State::Connecting)
 		                      {
-			                      m_Stay->Stage = State::Connected;
+			                      m_Membership->Stage = State::Connected;
 		                      }
-		                      m_Stay->SecondsToRead = SECONDS_BETWEEN_READS;
+		                      m_Membership->SecondsToRead = SECONDS_BETWEEN_READS;
 		                      OnNumberChanged();
 	                      }));
 }
 
 engine::Task PlayerParty::CreateLater()
 {
-	const std::weak_ptr<Stay> stay = m_Stay;
+	const std::weak_ptr<Membership> stay = m_Membership;
 	co_await engine::Seconds(1.0);
-	if (!stay.expired() && m_Stay->Stage == State::Connecting)
+	if (!stay.expired() && m_Membership->Stage == State::Connecting)
 	{
 		Create();
 	}
@@ -228,12 +230,12 @@ engine::Task PlayerParty::CreateLater()
 
 void PlayerParty::Remove(const std::string& inName)
 {
-	std::vector<PrelobbyUser>& players = m_Stay->Players;
+	std::vector<PrelobbyUser>& players = m_Membership->Players;
 	const auto removed = std::find_if(players.begin(), players.end(),
 	                                  [&inName](const PrelobbyUser& inUser) { return inUser.Name == inName; });
-	if (m_Stay->IsLeader && removed != players.end())
+	if (m_Membership->IsLeader && removed != players.end())
 	{
-		PartyRequests::Remove(m_Stay->Id, *removed, static_cast<int>(removed - players.begin()));
+		PartyRequests::Remove(m_Membership->Id, *removed, static_cast<int>(removed - players.begin()));
 		players.erase(removed);
 		OnPlayersChanged();
 	}
@@ -241,27 +243,28 @@ void PlayerParty::Remove(const std::string& inName)
 
 void PlayerParty::Invite(const std::string& inFriendName)
 {
-	if (std::find(m_Stay->ToInvite.begin(), m_Stay->ToInvite.end(), inFriendName) != m_Stay->ToInvite.end())
+	if (std::find(m_Membership->ToInvite.begin(), m_Membership->ToInvite.end(), inFriendName) !=
+	    m_Membership->ToInvite.end())
 	{
 		return; // double click
 	}
-	m_Stay->ToInvite.push_back(inFriendName);
-	m_Stay->Invited.push_back(inFriendName);
+	m_Membership->ToInvite.push_back(inFriendName);
+	m_Membership->Invited.push_back(inFriendName);
 }
 
 void PlayerParty::SendInvitations()
 {
-	std::vector<std::string>& names = m_Stay->ToInvite;
+	std::vector<std::string>& names = m_Membership->ToInvite;
 	if (names.empty())
 	{
 		return;
 	}
-	m_Stay->SecondsSinceInvitation += engine::Time::Delta();
-	if (m_Stay->SecondsSinceInvitation >= SECONDS_BETWEEN_INVITATIONS)
+	m_Membership->SecondsSinceInvitation += engine::Time::Delta();
+	if (m_Membership->SecondsSinceInvitation >= SECONDS_BETWEEN_INVITATIONS)
 	{
-		PfPlayerData::SendPlayInvitation(names.front(), m_Stay->Id);
+		PfPlayerData::SendPlayInvitation(names.front(), m_Membership->Id);
 		names.erase(names.begin());
-		m_Stay->SecondsSinceInvitation = 0.0f;
+		m_Membership->SecondsSinceInvitation = 0.0f;
 	}
 }
 
@@ -270,37 +273,37 @@ void PlayerParty::SendInvitations()
 // Failed reads are retried.
 void PlayerParty::Read()
 {
-	const std::string id = m_Stay->IsLetIn ? m_Stay->Wanted : m_Stay->Id;
-	PartyRequests::Read(id, InThisStay([this, id](const PartyGroup& inGroup) {
-		                    if (m_Stay->IsLetIn && id == m_Stay->Wanted)
+	const std::string id = m_Membership->IsLetIn ? m_Membership->Wanted : m_Membership->Id;
+	PartyRequests::Read(id, DuringMembership([this, id](const PartyGroup& inGroup) {
+		                    if (m_Membership->IsLetIn && id == m_Membership->Wanted)
 		                    {
 			                    Enter(inGroup);
 		                    }
-		                    else if (!m_Stay->IsLetIn && m_Stay->Stage == State::Connected)
+		                    else if (!m_Membership->IsLetIn && m_Membership->Stage == State::Connected)
 		                    {
 			                    Look(inGroup);
 		                    }
 	                    }),
-	                    InThisStay([this] { m_Stay->SecondsToRead = SECONDS_BETWEEN_READS; }));
+	                    DuringMembership([this] { m_Membership->SecondsToRead = SECONDS_BETWEEN_READS; }));
 }
 
 void PlayerParty::Look(const PartyGroup& inGroup)
 {
-	m_Stay->SecondsToRead = SECONDS_BETWEEN_READS;
-	if (m_Stay->IsLeader && !inGroup.Has(PfPlayerData::PlayerId))
+	m_Membership->SecondsToRead = SECONDS_BETWEEN_READS;
+	if (m_Membership->IsLeader && !inGroup.Has(PfPlayerData::PlayerId))
 	{
 		// The backend deletes a party whose leader was silent for long.
 		Create();
 		return;
 	}
 	const auto isMember = [&inGroup](const PrelobbyUser& inUser) { return inGroup.Has(inUser.UserId); };
-	std::vector<PrelobbyUser>& players = m_Stay->Players;
+	std::vector<PrelobbyUser>& players = m_Membership->Players;
 	if (inGroup.MemberIds.size() != players.size() || !std::all_of(players.begin(), players.end(), isMember))
 	{
 		players = inGroup.Players;
 		OnPlayersChanged();
 	}
-	if (m_Stay->IsLeader)
+	if (m_Membership->IsLeader)
 	{
 		return;
 	}
@@ -308,10 +311,10 @@ void PlayerParty::Look(const PartyGroup& inGroup)
 	if (std::none_of(players.begin(), players.end(), isSelf))
 	{
 		Leave();
-		OnSentAway();
+		OnRemoved();
 		return;
 	}
-	if (!m_Stay->SearchBegan && inGroup.IsSearching)
+	if (!m_Membership->SearchBegan && inGroup.IsSearching)
 	{
 		PlayFabLobby::ComeAlong();
 		BeginSearch();
@@ -326,42 +329,43 @@ void PlayerParty::Look(const PartyGroup& inGroup)
 
 void PlayerParty::Search()
 {
-	if (m_Stay->Stage == State::WaitName)
+	if (m_Membership->Stage == State::WaitName)
 	{
 		// Friends who joined the party now would wait for its leader in vain.
-		m_Stay->Asking.Stop();
-		m_Stay->Stage = State::Offline;
+		m_Membership->Asking.Stop();
+		m_Membership->Stage = State::Offline;
 	}
 	std::vector<std::string> ids;
-	for (const PrelobbyUser& user : m_Stay->Players)
+	for (const PrelobbyUser& user : m_Membership->Players)
 	{
 		ids.push_back(user.UserId);
 	}
 	PlayFabLobby::SetGroupToMatchmake(std::move(ids));
-	if (!m_Stay->Id.empty())
+	if (!m_Membership->Id.empty())
 	{
-		PartyRequests::WriteSearching(m_Stay->Id);
+		PartyRequests::WriteSearching(m_Membership->Id);
 	}
 	BeginSearch();
 }
 
 void PlayerParty::BeginSearch()
 {
-	m_Stay->SearchBegan = ServerTime::LocalTimeMs();
+	m_Membership->SearchBegan = ServerTime::LocalTimeMs();
 	OnSearchStarted();
 }
 
 void PlayerParty::HandleMatchFound(const PartyServer& inServer)
 {
-	if (!m_Stay->IsLeader || !m_Stay->SearchBegan)
+	if (!m_Membership->IsLeader || !m_Membership->SearchBegan)
 	{
 		return;
 	}
-	if (!m_Stay->Id.empty())
+	if (!m_Membership->Id.empty())
 	{
-		PartyRequests::WriteServer(m_Stay->Id, inServer);
+		PartyRequests::WriteServer(m_Membership->Id, inServer);
 	}
-	Metrics::PrelobbySent(m_Stay->Id, AnalyticsName(m_Stay->IsCasual), static_cast<int>(m_Stay->Players.size()));
+	Metrics::PrelobbySent(m_Membership->Id, AnalyticsName(m_Membership->IsCasual),
+	                      static_cast<int>(m_Membership->Players.size()));
 	GoToMatch();
 }
 
@@ -379,9 +383,9 @@ void PlayerParty::FollowLeader(const std::string& inServer)
 
 void PlayerParty::GoToMatch()
 {
-	m_Stay->Stage = State::GoingToGame;
-	m_Stay->Wanted.clear(); // the match came first
-	if (m_Stay->Players.size() >= 2)
+	m_Membership->Stage = State::GoingToGame;
+	m_Membership->Wanted.clear(); // the match came first
+	if (m_Membership->Players.size() >= 2)
 	{
 		AppsFlyerManager::TrackEvent("lobby_id_played");
 	}
@@ -390,7 +394,7 @@ void PlayerParty::GoToMatch()
 // A player who could not reach the match, or left it before it began, returns to the menu and can join other parties.
 void PlayerParty::HandleMatchMissed()
 {
-	if (m_Stay->SearchBegan || m_Stay->Stage == State::GoingToGame)
+	if (m_Membership->SearchBegan || m_Membership->Stage == State::GoingToGame)
 	{
 		Leave();
 	}

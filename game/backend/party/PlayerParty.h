@@ -40,7 +40,7 @@ public:
 	// The result of a request to join another party.
 	engine::Event<int> OnJoinAnswered;
 	engine::Event<> OnJoined;
-	engine::Event<> OnSentAway;
+	engine::Event<> OnRemoved;
 
 	// These leave the current party.
 	void Lead(bool inIsCasual);
@@ -55,13 +55,16 @@ public:
 	void Remove(const std::string& inName);
 	void Search();
 
-	State GetState() const { return !m_Stay->Wanted.empty() ? State::TryToJoinMasterConnect : m_Stay->Stage; }
-	const std::string& Id() const { return m_Stay->Id; } // empty without a party number
-	bool IsLeader() const { return m_Stay->IsLeader; }
-	bool IsCasual() const { return m_Stay->IsCasual; }
-	bool IsSearching() const { return m_Stay->SearchBegan.has_value(); }
-	const std::vector<PrelobbyUser>& Players() const { return m_Stay->Players; }
-	const std::vector<std::string>& Invited() const { return m_Stay->Invited; }
+	State GetState() const
+	{
+		return !m_Membership->Wanted.empty() ? State::TryToJoinMasterConnect : m_Membership->Stage;
+	}
+	const std::string& Id() const { return m_Membership->Id; } // empty without a party number
+	bool IsLeader() const { return m_Membership->IsLeader; }
+	bool IsCasual() const { return m_Membership->IsCasual; }
+	bool IsSearching() const { return m_Membership->SearchBegan.has_value(); }
+	const std::vector<PrelobbyUser>& Players() const { return m_Membership->Players; }
+	const std::vector<std::string>& Invited() const { return m_Membership->Invited; }
 
 	void HandleEnabled() override;
 	void HandleUpdate() override;
@@ -69,7 +72,7 @@ public:
 
 private:
 	// One membership in a party. Responses to requests of an earlier one are ignored.
-	struct Stay
+	struct Membership
 	{
 		State Stage = State::None;
 		bool IsCasual = false;
@@ -88,7 +91,7 @@ private:
 
 	static PrelobbyUser OwnUser();
 	template <class Function>
-	auto InThisStay(Function inFunction) const;
+	auto DuringMembership(Function inFunction) const;
 
 	engine::Task ReadNumber();
 	void Create();
@@ -104,5 +107,5 @@ private:
 	void HandleMatchFound(const PartyServer& inServer);
 	void HandleMatchMissed();
 
-	std::shared_ptr<Stay> m_Stay = std::make_shared<Stay>(); // never null
+	std::shared_ptr<Membership> m_Membership = std::make_shared<Membership>(); // never null
 };

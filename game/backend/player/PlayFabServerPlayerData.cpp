@@ -22,9 +22,9 @@ constexpr double PROFILE_TIMEOUT = 5.0; // the player is waiting to join
 constexpr double REPORT_TIMEOUT = 30.0 * 60.0;
 constexpr double SECONDS_BETWEEN_ATTEMPTS = 2.0;
 
-// Runs a cloud function that only servers may call. Repeats the request until there is a response or inIsWorthIt
+// Runs a cloud function that only servers may call. Repeats the request until there is a response or inShouldRetry
 // returns false. outAnswer stays empty if the backend refuses or does not respond.
-engine::Task RunServerFunction(std::string inName, Json inParameter, std::function<bool()> inIsWorthIt,
+engine::Task RunServerFunction(std::string inName, Json inParameter, std::function<bool()> inShouldRetry,
                                std::shared_ptr<std::optional<Json>> outAnswer)
 {
 	const CloudScriptRequest request{inName, std::move(inParameter)};
@@ -48,7 +48,7 @@ engine::Task RunServerFunction(std::string inName, Json inParameter, std::functi
 		}
 		Log::Warning(inName + ": " + result->m_Error->GenerateErrorReport());
 		co_await engine::Seconds(SECONDS_BETWEEN_ATTEMPTS);
-	} while (inIsWorthIt());
+	} while (inShouldRetry());
 }
 
 std::function<bool()> IsSoonerThan(double inSeconds)
@@ -78,10 +78,11 @@ public:
 		// A player who leaves is reported at once, but may rejoin and win. An older report must not arrive after a
 		// newer one.
 		const int number = ++m_Latest[inPlayerId];
-		const auto isWorthIt = [this, inPlayerId, number, isInTime = IsSoonerThan(REPORT_TIMEOUT)] {
+		const auto shouldRetry = [this, inPlayerId, number, isInTime = IsSoonerThan(REPORT_TIMEOUT)] {
 			return m_Latest[inPlayerId] == number && isInTime();
 		};
-		return Count(RunServerFunction(std::move(inFunction), std::move(inParameter), isWorthIt, std::move(outAnswer)));
+		return Count(
+		    RunServerFunction(std::move(inFunction), std::move(inParameter), shouldRetry, std::move(outAnswer)));
 	}
 
 	engine::Task Count(engine::Task inTelling)

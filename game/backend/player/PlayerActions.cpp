@@ -32,7 +32,7 @@ using OnScript = BackendService::OnResult<CloudScriptResult>;
 // Rolls back what was applied before the response.
 void HandleRefusal()
 {
-	PfBridge::TellRefusal();
+	PfBridge::ShowRefusal();
 	PfPlayerData::ReloadAll();
 	PfPlayerData::OnRefused();
 }
@@ -399,7 +399,7 @@ void PlayerActions::UpdateUserName(const std::string& inName)
 	BackendService::Current().UpdateUserTitleDisplayName(
 	    {inName},
 	    [](const DisplayNameRecord& inResult) {
-		    TakeUserName(inResult.DisplayName);
+		    ApplyUserName(inResult.DisplayName);
 		    Messenger<bool, int>::Broadcast(Messages::UserNameChanged, true, 0);
 		    RunFunction("CreateFriendsSharedName");
 	    },
@@ -408,7 +408,7 @@ void PlayerActions::UpdateUserName(const std::string& inName)
 	    });
 }
 
-void PlayerActions::TakeUserName(const std::string& inName)
+void PlayerActions::ApplyUserName(const std::string& inName)
 {
 	WritableAccount::Player.AccountInfo.TitleInfo.DisplayName = inName;
 	DataConnector::UpdateData<std::string>(Messages::UserName, inName);

@@ -44,7 +44,7 @@ public:
 	// --- The account ---
 	// `UserNameChanged` reports the result. Until then the old name stays.
 	static void UpdateUserName(const std::string& inName);
-	static void TakeUserName(const std::string& inName); // accepted by the backend
+	static void ApplyUserName(const std::string& inName); // accepted by the backend
 	static void SavePlayerIcon(int inIndex);
 	static void TutorialPerformed();
 	static void SkipTutorial();

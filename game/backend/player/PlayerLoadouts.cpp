@@ -85,7 +85,7 @@ void PlayerLoadouts::SaveLoadouts()
 	    [](const CloudScriptResult& inResult) {
 		    if (PfBridge::HasRefused(inResult))
 		    {
-			    PfBridge::TellRefusal();
+			    PfBridge::ShowRefusal();
 			    GetPlayerLoadouts(); // restore the saved ones
 		    }
 	    },

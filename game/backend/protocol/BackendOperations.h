@@ -51,7 +51,7 @@
 	OPERATION(Write, PlayerOrServer, ExecuteCloudScript, CloudScriptRequest, CloudScriptResult)
 
 // Operations without parameters.
-#define BACKEND_QUESTIONS(OPERATION)                                                                                   \
+#define BACKEND_OPERATIONS_WITHOUT_REQUEST(OPERATION)                                                                  \
 	OPERATION(Write, Anybody, UnlinkFacebookAccount, NoRecord, NoRecord)                                               \
 	OPERATION(Read, PlayerOrServer, GetTime, NoRecord, TimeResult)                                                     \
 	OPERATION(Read, Player, GetFriendsList, NoRecord, FriendsResult)
@@ -59,4 +59,4 @@
 #define ALL_BACKEND_OPERATIONS(OPERATION)                                                                              \
 	BACKEND_LOGINS(OPERATION)                                                                                          \
 	BACKEND_OPERATIONS(OPERATION)                                                                                      \
-	BACKEND_QUESTIONS(OPERATION)
+	BACKEND_OPERATIONS_WITHOUT_REQUEST(OPERATION)

@@ -137,10 +137,10 @@ BACKEND_LOGINS(DEFINE_LOGIN)
 BACKEND_OPERATIONS(DEFINE_OPERATION)
 #undef DEFINE_OPERATION
 
-#define DEFINE_QUESTION(Line, Caller, Name, Request, Result)                                                           \
+#define DEFINE_WITHOUT_REQUEST(Line, Caller, Name, Request, Result)                                                    \
 	void BackendService::Name(OnResult<Result> inOnResult, OnError inOnError)                                          \
 	{                                                                                                                  \
 		Call(#Name, RequestKind::Line, Request(), std::move(inOnResult), std::move(inOnError));                        \
 	}
-BACKEND_QUESTIONS(DEFINE_QUESTION)
-#undef DEFINE_QUESTION
+BACKEND_OPERATIONS_WITHOUT_REQUEST(DEFINE_WITHOUT_REQUEST)
+#undef DEFINE_WITHOUT_REQUEST

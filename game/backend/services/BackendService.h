@@ -49,9 +49,10 @@ public:
 	BACKEND_LOGINS(DECLARE_OPERATION)
 	BACKEND_OPERATIONS(DECLARE_OPERATION)
 #undef DECLARE_OPERATION
-#define DECLARE_QUESTION(Line, Caller, Name, Request, Result) void Name(OnResult<Result> inOnResult, OnError inOnError);
-	BACKEND_QUESTIONS(DECLARE_QUESTION)
-#undef DECLARE_QUESTION
+#define DECLARE_WITHOUT_REQUEST(Line, Caller, Name, Request, Result)                                                   \
+	void Name(OnResult<Result> inOnResult, OnError inOnError);
+	BACKEND_OPERATIONS_WITHOUT_REQUEST(DECLARE_WITHOUT_REQUEST)
+#undef DECLARE_WITHOUT_REQUEST
 
 protected:
 	using OnResponse = std::function<void(const Json&)>;

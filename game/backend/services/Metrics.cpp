@@ -86,7 +86,7 @@ void Metrics::LogCustomEvent(CustomEventTypes inType, Json inFields)
 void Metrics::PlayFabMetricErrorCallback(const BackendError& inError)
 {
 	// Log it once: without a backend every kill would repeat it.
-	if (std::exchange(s_HasComplained, true))
+	if (std::exchange(s_HasLoggedError, true))
 	{
 		return;
 	}
@@ -274,7 +274,7 @@ void Metrics::StartButtonPressed(const Text& inGameMode, bool inIsWithFriends)
 
 void Metrics::MatchmakerEnd(const Text& inGameMode, const Text& inReason, int inSeconds)
 {
-	s_HasComplained = false;
+	s_HasLoggedError = false;
 	LogCustomEvent(Type::matchmaker_ended,
 	               Json::Object{{"GameMode", inGameMode}, {"Reason", inReason}, {"Duration", AsText(inSeconds)}});
 	AddDesignEvent(Type::matchmaker_ended, inGameMode);

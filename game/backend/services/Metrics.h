@@ -143,5 +143,5 @@ private:
 	static inline bool _hasPassedFirstLoading = false; // measuring the time to the main menu
 	static inline double _firstLoadingTimer = 0.0;     // real time
 	static inline bool _isValidPlayfab = false;        // also send events to the external analytics
-	static inline bool s_HasComplained = false;        // about lost events, in this match
+	static inline bool s_HasLoggedError = false;       // about lost events, in this match
 };

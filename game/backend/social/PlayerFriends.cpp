@@ -237,7 +237,7 @@ void PlayerFriends::AcceptFriendRequest(const FriendRequestInfo& inFriend)
 		constexpr int FULL = 3;
 		if (ResultOf(inResult) == FULL)
 		{
-			PfBridge::TellRefusal(LIST_IS_FULL);
+			PfBridge::ShowRefusal(LIST_IS_FULL);
 			GetFriendRequests(); // the request is still open
 		}
 		RefreshFriends(inResult);

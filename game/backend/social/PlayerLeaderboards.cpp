@@ -16,7 +16,7 @@ namespace
 
 constexpr const char* ELITE_POINTS = "ElitePoints";
 
-std::optional<int> FindOwnPlace(const LeaderboardResult& inResult)
+std::optional<int> FindOwnPosition(const LeaderboardResult& inResult)
 {
 	const auto own =
 	    std::find_if(inResult.Leaderboard.begin(), inResult.Leaderboard.end(), [](const LeaderboardEntry& inEntry) {
@@ -25,7 +25,7 @@ std::optional<int> FindOwnPlace(const LeaderboardResult& inResult)
 	return own != inResult.Leaderboard.end() ? std::optional(own->Position + 1) : std::nullopt;
 }
 
-LeaderboardRequest AskForOwnPlace(int inVersion)
+LeaderboardRequest OwnPositionRequest(int inVersion)
 {
 	return {.StatisticName = ELITE_POINTS, .StartPosition = 0, .MaxResultsCount = 1, .Version = inVersion};
 }
@@ -85,7 +85,7 @@ void PlayerLeaderboards::GetLeaderboardAround()
 	WritableAccount::Player.ElitePosition = -1;
 	const LoadReport report(GlobalStrings::OnGetUserAccountInfoSuccess);
 	const auto takePlace = [report](const LeaderboardResult& inResult) {
-		if (const std::optional<int> place = FindOwnPlace(inResult))
+		if (const std::optional<int> place = FindOwnPosition(inResult))
 		{
 			WritableAccount::Player.ElitePosition = *place;
 			DataConnector::UpdateData<int>(Messages::ElitePositionUpdated, PfPlayerData::ElitePosition);
@@ -102,13 +102,15 @@ void PlayerLeaderboards::GetLeaderboardAround()
 		    }
 		    WritableAccount::Player.CurrentSeasonEliteVersion = inResult.StatisticVersions.back().Version;
 		    BackendService::Current().GetLeaderboardAroundPlayer(
-		        AskForOwnPlace(PfPlayerData::CurrentSeasonEliteVersion), takePlace, PfBridge::ErrorCallbackOf(report));
+		        OwnPositionRequest(PfPlayerData::CurrentSeasonEliteVersion), takePlace,
+		        PfBridge::ErrorCallbackOf(report));
 		    if (PfPlayerData::CurrentSeasonEliteVersion >= 1)
 		    {
 			    BackendService::Current().GetLeaderboardAroundPlayer(
-			        AskForOwnPlace(PfPlayerData::CurrentSeasonEliteVersion - 1),
+			        OwnPositionRequest(PfPlayerData::CurrentSeasonEliteVersion - 1),
 			        [](const LeaderboardResult& inOld) {
-				        WritableAccount::Player.OldElitePos = FindOwnPlace(inOld).value_or(PfPlayerData::OldElitePos);
+				        WritableAccount::Player.OldElitePos =
+				            FindOwnPosition(inOld).value_or(PfPlayerData::OldElitePos);
 			        },
 			        PfBridge::PlayFabErrorCallback);
 		    }

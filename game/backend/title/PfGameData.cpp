@@ -291,7 +291,7 @@ void TakeLoginData(const LoginData& inData)
 	read("GetDailyOffers", [&] { PfPlayerData::ProcessGetDailyOffers(inData.GetDailyOffers); });
 }
 
-void AskForLoginData(const LoadReport& inReport, int inRetries)
+void RequestLoginData(const LoadReport& inReport, int inRetries)
 {
 	const CloudScriptRequest request{"GetLoginData", Json::Object(), true};
 	BackendService::Current().ExecuteCloudScript(
@@ -308,7 +308,7 @@ void AskForLoginData(const LoadReport& inReport, int inRetries)
 		    }
 		    if (inRetries < LOGIN_DATA_RETRIES)
 		    {
-			    AskForLoginData(inReport, inRetries + 1);
+			    RequestLoginData(inReport, inRetries + 1);
 			    return;
 		    }
 		    Log::Error("Error: " + (inResult.Error ? inResult.Error->Error + ", " + inResult.Error->StackTrace
@@ -329,7 +329,7 @@ void PfGameData::GetLoginData(bool inIsFirstUse)
 		    [](const TimeResult& inResult) { s_Data.StartServerTime = Dates::Parse(inResult.Time).value_or(0); },
 		    PfBridge::PlayFabErrorCallback);
 	}
-	AskForLoginData(LoadReport("GetLoginData"), 0);
+	RequestLoginData(LoadReport("GetLoginData"), 0);
 }
 
 void PfGameData::GetRandomTables()

@@ -17,7 +17,7 @@ namespace
 const engine::Registration<HitAnimator> HIT_ANIMATOR_REGISTRATION("HitAnimator");
 
 constexpr double FLINCH_SECONDS = 0.1;
-constexpr float CLEARLY_FROM_THERE = 0.70710677f;
+constexpr float MIN_SIDE_DOT = 0.70710677f;
 
 } // namespace
 
@@ -64,11 +64,11 @@ HitAnimator::Side HitAnimator::SideOf(const engine::Vector3& inDirection) const
 	const engine::Vector3 toShooter = inDirection * -1.0f;
 	const float ahead = engine::Dot(Holder().Forward(), toShooter);
 	const float right = engine::Dot(Holder().Right(), toShooter);
-	if (std::abs(right) > CLEARLY_FROM_THERE)
+	if (std::abs(right) > MIN_SIDE_DOT)
 	{
 		return right > 0.0f ? Side::Right : Side::Left;
 	}
-	return ahead < -CLEARLY_FROM_THERE ? Side::Back : Side::Front;
+	return ahead < -MIN_SIDE_DOT ? Side::Back : Side::Front;
 }
 
 engine::Task HitAnimator::Flinch(Side inSide)

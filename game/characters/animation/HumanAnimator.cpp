@@ -23,7 +23,7 @@ constexpr float MAXIMAL_BEND = 22.5f; // degrees for each of the two bones
 
 // Does nothing if this kind of human lacks the part.
 template <class Part, class Action>
-void Tell(const std::unique_ptr<Part>& inPart, Action inAction)
+void CallIfPresent(const std::unique_ptr<Part>& inPart, Action inAction)
 {
 	if (inPart != nullptr)
 	{
@@ -215,97 +215,105 @@ void HumanAnimator::BendTowards(const engine::Vector3& inDirection)
 
 void HumanAnimator::OnAttackFinished()
 {
-	Tell(m_PartAttackMelee, [&](auto& inPart) { inPart.HandleAttackFinished(); });
+	CallIfPresent(m_PartAttackMelee, [&](auto& inPart) { inPart.HandleAttackFinished(); });
 }
 
 void HumanAnimator::OnSpecialAttackBegan(float inMultiplier)
 {
-	Tell(m_PartAttackMelee,
-	     [&](auto& inPart) { inPart.OnSpecialAttackChanged(inMultiplier, AnimatorStateProgress::Began); });
+	CallIfPresent(m_PartAttackMelee,
+	              [&](auto& inPart) { inPart.OnSpecialAttackChanged(inMultiplier, AnimatorStateProgress::Began); });
 }
 
 void HumanAnimator::OnSpecialAttackEnded()
 {
-	Tell(m_PartAttackMelee, [&](auto& inPart) { inPart.OnSpecialAttackChanged(0.0f, AnimatorStateProgress::Ended); });
+	CallIfPresent(m_PartAttackMelee,
+	              [&](auto& inPart) { inPart.OnSpecialAttackChanged(0.0f, AnimatorStateProgress::Ended); });
 }
 
 void HumanAnimator::OnSpecialAttackEvent(int inEvent)
 {
-	Tell(m_PartAttackMelee, [&](auto& inPart) {
+	CallIfPresent(m_PartAttackMelee, [&](auto& inPart) {
 		inPart.OnSpecialAttackEvent(static_cast<::PartAttackMelee::SpecialAttackEvents>(inEvent));
 	});
 }
 
 void HumanAnimator::OnTryChargedHitBegin(float inDamage)
 {
-	Tell(m_PartAttackMelee, [&](auto& inPart) { inPart.HandleTryChargedHit(inDamage, AnimatorStateProgress::Began); });
+	CallIfPresent(m_PartAttackMelee,
+	              [&](auto& inPart) { inPart.HandleTryChargedHit(inDamage, AnimatorStateProgress::Began); });
 }
 
 void HumanAnimator::OnTryChargedHitEnd()
 {
-	Tell(m_PartAttackMelee, [&](auto& inPart) { inPart.HandleTryChargedHit(0.0f, AnimatorStateProgress::Ended); });
+	CallIfPresent(m_PartAttackMelee,
+	              [&](auto& inPart) { inPart.HandleTryChargedHit(0.0f, AnimatorStateProgress::Ended); });
 }
 
 void HumanAnimator::OnTryRegularHit(float inDamage)
 {
-	Tell(m_PartAttackMelee, [&](auto& inPart) { inPart.HandleTryRegularHit(inDamage, false, HIT_HEIGHT); });
+	CallIfPresent(m_PartAttackMelee, [&](auto& inPart) { inPart.HandleTryRegularHit(inDamage, false, HIT_HEIGHT); });
 }
 
 void HumanAnimator::OnTryPushHit(float inDamage)
 {
-	Tell(m_PartAttackMelee, [&](auto& inPart) { inPart.HandleTryRegularHit(inDamage, true, HIT_HEIGHT); });
+	CallIfPresent(m_PartAttackMelee, [&](auto& inPart) { inPart.HandleTryRegularHit(inDamage, true, HIT_HEIGHT); });
 }
 
 void HumanAnimator::OnTryStompHit(float inDamage)
 {
-	Tell(m_PartAttackMelee, [&](auto& inPart) { inPart.HandleTryRegularHit(inDamage, false, STOMP_HEIGHT); });
+	CallIfPresent(m_PartAttackMelee, [&](auto& inPart) { inPart.HandleTryRegularHit(inDamage, false, STOMP_HEIGHT); });
 }
 
 void HumanAnimator::OnTrySmallAOEPushHit(float inDamage)
 {
-	Tell(m_PartAttackMelee, [&](auto& inPart) { inPart.HandleTryAOEHit(inDamage, SMALL_AREA, 0.0f); });
+	CallIfPresent(m_PartAttackMelee, [&](auto& inPart) { inPart.HandleTryAOEHit(inDamage, SMALL_AREA, 0.0f); });
 }
 
 void HumanAnimator::OnGrenadeEquip()
 {
-	Tell(m_PartGrenade,
-	     [&](auto& inPart) { inPart.FireGrenadeThrowStateProgressEvent(GrenadeThrowStateProgress::SpawnInHand); });
+	CallIfPresent(m_PartGrenade, [&](auto& inPart) {
+		inPart.FireGrenadeThrowStateProgressEvent(GrenadeThrowStateProgress::SpawnInHand);
+	});
 }
 
 void HumanAnimator::OnGrenadeThrow()
 {
-	Tell(m_PartGrenade,
-	     [&](auto& inPart) { inPart.FireGrenadeThrowStateProgressEvent(GrenadeThrowStateProgress::Throw); });
+	CallIfPresent(m_PartGrenade,
+	              [&](auto& inPart) { inPart.FireGrenadeThrowStateProgressEvent(GrenadeThrowStateProgress::Throw); });
 }
 
 void HumanAnimator::OnSpit()
 {
-	Tell(m_PartAttackShoot, [&](auto& inPart) { inPart.OnSpitStateChanged(AnimatorStateProgress::InProgress); });
+	CallIfPresent(m_PartAttackShoot,
+	              [&](auto& inPart) { inPart.OnSpitStateChanged(AnimatorStateProgress::InProgress); });
 }
 
 void HumanAnimator::OnSpitParameter(int inValue)
 {
-	Tell(m_PartAttackShoot, [&](auto& inPart) { inPart.OnSpitEvent(inValue); });
+	CallIfPresent(m_PartAttackShoot, [&](auto& inPart) { inPart.OnSpitEvent(inValue); });
 }
 
 void HumanAnimator::OnShootBegin()
 {
-	Tell(m_PartAttackShoot,
-	     [&](auto& inPart) { inPart.FireShootStateChanged(::PartAttackShoot::ShootingState::StartedInstantly); });
+	CallIfPresent(m_PartAttackShoot, [&](auto& inPart) {
+		inPart.FireShootStateChanged(::PartAttackShoot::ShootingState::StartedInstantly);
+	});
 }
 
 void HumanAnimator::OnStepEvent(float inPower)
 {
-	Tell(m_PartMovement, [&](auto& inPart) { inPart.FireOnStepEvent(inPower); });
+	CallIfPresent(m_PartMovement, [&](auto& inPart) { inPart.FireOnStepEvent(inPower); });
 }
 
 void HumanAnimator::OnSoundEvent(int inType)
 {
-	Tell(m_PartScript, [&](auto& inPart) { inPart.FireSoundEvent(static_cast<::PartScript::SoundEventType>(inType)); });
+	CallIfPresent(m_PartScript,
+	              [&](auto& inPart) { inPart.FireSoundEvent(static_cast<::PartScript::SoundEventType>(inType)); });
 }
 
 void HumanAnimator::OnParticleEvent(int inType)
 {
-	Tell(m_PartScript,
-	     [&](auto& inPart) { inPart.FireParticleEvent(static_cast<::PartScript::ParticleEventType>(inType)); });
+	CallIfPresent(m_PartScript, [&](auto& inPart) {
+		inPart.FireParticleEvent(static_cast<::PartScript::ParticleEventType>(inType));
+	});
 }

@@ -143,7 +143,7 @@ void CloakingDevice::HandleRootState(State inState)
 	inState == State::Off || inState == State::GoingOff ? TurnOff() : TurnOn();
 }
 
-void CloakingDevice::CoverEverything()
+void CloakingDevice::UpdateMaterials()
 {
 	CollectMaterials();
 	PrepareMaterials();
@@ -154,7 +154,7 @@ void CloakingDevice::CoverEverything()
 void CloakingDevice::HandleEnabled()
 {
 	m_ActualVisibilityValue = 0.0f;
-	CoverEverything();
+	UpdateMaterials();
 	SetState(State::On);
 	StartTask(RandomFlash(++m_TaskID));
 	RegisterWithRoot();
@@ -192,7 +192,7 @@ void CloakingDevice::Turn(State inFirst, State inFinal, float inVisibility,
 	{
 		return;
 	}
-	CoverEverything();
+	UpdateMaterials();
 	SetState(inFirst);
 	if (m_AudioSource)
 	{
@@ -273,7 +273,7 @@ engine::Task CloakingDevice::RandomFlash(int inTaskID)
 	co_await engine::Seconds(FIRST_FLASH_AFTER);
 	while (inTaskID == m_TaskID)
 	{
-		CoverEverything();
+		UpdateMaterials();
 		const double start = engine::Time::Now();
 		for (float passed = 0.0f; passed <= 1.0f && inTaskID == m_TaskID;)
 		{

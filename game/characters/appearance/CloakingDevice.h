@@ -70,7 +70,7 @@ private:
 	void CollectMaterials();
 	void PrepareMaterials();
 	// Collects and updates all materials, including those of objects attached since the last time.
-	void CoverEverything();
+	void UpdateMaterials();
 	void RegisterWithRoot();
 	void HandleRootState(State inState);
 	void SetState(State inState);

@@ -42,11 +42,11 @@ constexpr float MAX_DISTANCE = 100.0f;
 
 // Minimum distance to players who can't step aside because they are dead or the round is over. Nearer characters would
 // block their view.
-constexpr float ROOM_TO_WATCH = 1.6f;
+constexpr float MIN_SPECTATOR_DISTANCE = 1.6f;
 constexpr float BODY_WIDTH = 0.6f;
-constexpr float ROOM_TO_FALL = 1.0f; // minimum distance to the head of a corpse
+constexpr float MIN_CORPSE_DISTANCE = 1.0f; // minimum distance to the head of a corpse
 
-bool IsOnlyWatching()
+bool IsSpectating()
 {
 	using State = GameModeBase::GameModeState;
 	const GameModeBase* const mode = GameManager::CurrentGameMode();
@@ -181,20 +181,20 @@ void OutlineMesh::SetHandleOutline(bool inIsShown)
 	SetMaterialValues();
 }
 
-bool OutlineMesh::IsInTheWay(const engine::Camera& inCamera) const
+bool OutlineMesh::IsBlockingView(const engine::Camera& inCamera) const
 {
 	if (m_ObjectStatus && m_ObjectStatus->IsDeath())
 	{
-		return m_Head && engine::Distance(m_Head->Position(), inCamera.Holder().Position()) < ROOM_TO_FALL;
+		return m_Head && engine::Distance(m_Head->Position(), inCamera.Holder().Position()) < MIN_CORPSE_DISTANCE;
 	}
-	const bool isOnlyWatching = IsOnlyWatching();
-	if ((!m_IsMate && !isOnlyWatching) || !m_ObjectStatus)
+	const bool isOnlyWatching = IsSpectating();
+	if ((!m_IsTeammate && !isOnlyWatching) || !m_ObjectStatus)
 	{
 		return false;
 	}
 	const engine::Vector3 eye = inCamera.Holder().Position();
 	return HidesKiller(eye) || IsNear(eye, m_ObjectStatus->Holder().Position(),
-	                                  isOnlyWatching && !m_IsKiller ? ROOM_TO_WATCH : ROOM_TO_SEE);
+	                                  isOnlyWatching && !m_IsKiller ? MIN_SPECTATOR_DISTANCE : MIN_VISIBLE_DISTANCE);
 }
 
 // A killed player sees their killer: hides characters that stand in between or inside the killer.
@@ -219,7 +219,7 @@ bool OutlineMesh::HidesKiller(const engine::Vector3& inEye) const
 bool OutlineMesh::IsNear(const engine::Vector3& inOne, const engine::Vector3& inOther, float inRoom)
 {
 	const engine::Vector3 way = inOne - inOther;
-	return std::hypot(way.X, way.Z) < inRoom && std::abs(way.Y) < TALLEST;
+	return std::hypot(way.X, way.Z) < inRoom && std::abs(way.Y) < MAX_CHARACTER_HEIGHT;
 }
 
 void OutlineMesh::SetTooNear(bool inIsTooNear)
@@ -239,7 +239,7 @@ void OutlineMesh::SetTooNear(bool inIsTooNear)
 void OutlineMesh::HandleLateUpdate()
 {
 	const engine::Camera* const camera = CameraProfileManagerBase::PlayerCamera();
-	SetTooNear(camera != nullptr && IsInTheWay(*camera));
+	SetTooNear(camera != nullptr && IsBlockingView(*camera));
 	if (!IsTagged() || (!m_ShowOutline && !m_IsKiller) || camera == nullptr)
 	{
 		return;
@@ -333,7 +333,7 @@ engine::Task OutlineMesh::CheckSide(int inRun)
 			co_return;
 		}
 		m_ShowOutline = player->HumanBrain()->Side == brain->GetBrain()->Side;
-		m_IsMate = m_ShowOutline && player->HumanBrain() != brain->GetBrain();
+		m_IsTeammate = m_ShowOutline && player->HumanBrain() != brain->GetBrain();
 		SetMaterialValues();
 	}
 	UpdateLayer();

@@ -30,8 +30,9 @@ class OutlineMesh final : public engine::Component
 public:
 	// Teammates can walk through each other. Nearer than this, in metres, a teammate would fill the whole screen, so
 	// they aren't rendered and don't stop bullets.
-	static constexpr float ROOM_TO_SEE = 0.75f;
-	static bool IsNear(const engine::Vector3& inOne, const engine::Vector3& inOther, float inRoom = ROOM_TO_SEE);
+	static constexpr float MIN_VISIBLE_DISTANCE = 0.75f;
+	static bool IsNear(const engine::Vector3& inOne, const engine::Vector3& inOther,
+	                   float inRoom = MIN_VISIBLE_DISTANCE);
 
 	// Set in the template. Renderers and loaders of equipment are added when it is put on.
 	std::vector<engine::Ref<engine::Renderer>> m_Meshes;
@@ -71,7 +72,7 @@ public:
 	void HandleLateUpdate() override;
 
 private:
-	static constexpr float TALLEST = 2.2f;
+	static constexpr float MAX_CHARACTER_HEIGHT = 2.2f;
 
 	engine::Task WaitForTextures(int inRun);
 	engine::Task CheckSide(int inRun);
@@ -82,7 +83,7 @@ private:
 	void KeepGlowing();
 	void UpdateLayer();
 	void SetTooNear(bool inIsTooNear);
-	bool IsInTheWay(const engine::Camera& inCamera) const;
+	bool IsBlockingView(const engine::Camera& inCamera) const;
 	bool HidesKiller(const engine::Vector3& inEye) const;
 	std::vector<engine::Renderer*> Renderers() const;
 
@@ -101,7 +102,7 @@ private:
 	engine::Ref<ObjectStatus> m_ObjectStatus;
 	engine::Ref<engine::SceneObject> m_Head; // of the ragdoll, if dead
 	bool m_ShowOutline = true;               // on the local player's side
-	bool m_IsMate = false;                   // on that side, but not the local player
+	bool m_IsTeammate = false;               // on that side, but not the local player
 	bool m_IsKiller = false;
 	bool m_IsTooNear = false; // too near to the camera to be rendered
 	bool m_IsInvulnerable = false;

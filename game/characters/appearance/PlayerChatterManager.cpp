@@ -22,7 +22,7 @@ const engine::Registration<PlayerChatterManager> PLAYER_CHATTER_MANAGER_REGISTRA
 constexpr double SECONDS_TO_BEGIN = 0.5;
 
 // Comments on the match, as opposed to the character's own situation.
-bool IsOfTheMatch(ChatterType inType)
+bool IsMatchAnnouncement(ChatterType inType)
 {
 	switch (inType)
 	{
@@ -62,7 +62,7 @@ void PlayerChatterManager::PlayOnSelf(ChatterType inType, bool inSendToOthers, P
 	}
 	engine::SceneObject* const body = player != nullptr ? &player->Holder() : nullptr;
 	// Otherwise each further hit or remark would interrupt a call for help.
-	if (body == nullptr || IsOfTheMatch(inType) || !IsCallingForHelp(*body))
+	if (body == nullptr || IsMatchAnnouncement(inType) || !IsCallingForHelp(*body))
 	{
 		m_LastCallForHelp = inType == ChatterType::AlmostDead ? engine::Time::Now() : m_LastCallForHelp;
 		PlayerChatter::Play(inType, inCharacter, body, AudioGroup::SpeechFPV);

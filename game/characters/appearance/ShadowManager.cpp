@@ -25,7 +25,7 @@ namespace
 const engine::Registration<ShadowManager> SHADOW_MANAGER_REGISTRATION("ShadowManager");
 const engine::Registration<ShadowTarget> SHADOW_TARGET_REGISTRATION("ShadowTarget");
 
-constexpr int PROJECTORS_AHEAD = 5;
+constexpr int PREALLOCATED_PROJECTORS = 5;
 // Within this distance, in metres, a shadow can be in view although its owner is behind the camera.
 constexpr float CLOSE = 3.0f;
 
@@ -39,7 +39,8 @@ void ShadowManager::Describe(engine::TypeDescription& outType)
 void ShadowManager::HandleCreated()
 {
 	ComponentSingleton::HandleCreated();
-	m_Pool = SceneObjectPool<PooledSceneObject>::CreatePool(PROJECTORS_AHEAD, {m_ProjectorTemplate}, &Holder(), this);
+	m_Pool =
+	    SceneObjectPool<PooledSceneObject>::CreatePool(PREALLOCATED_PROJECTORS, {m_ProjectorTemplate}, &Holder(), this);
 	VideoSettings::m_Shadows.OnValueChanged.Add(this, &ShadowManager::HandleShadowQuality);
 }
 

@@ -192,19 +192,19 @@ void PlayerStatus::Restart()
 }
 
 // Players are invulnerable in the tutorial, independently of spawn protection.
-bool PlayerStatus::IsSpared() const
+bool PlayerStatus::IsProtectedByTutorial() const
 {
 	return GameDefs::GameMode::IsTutorial() && IsEnabled();
 }
 
 float PlayerStatus::RemoveShield(float inDamage)
 {
-	return IsSpared() ? 0.0f : HumanStatus::RemoveShield(inDamage);
+	return IsProtectedByTutorial() ? 0.0f : HumanStatus::RemoveShield(inDamage);
 }
 
 float PlayerStatus::RemoveHealth(float inDamage)
 {
-	return IsSpared() ? ActualHP() : HumanStatus::RemoveHealth(inDamage);
+	return IsProtectedByTutorial() ? ActualHP() : HumanStatus::RemoveHealth(inDamage);
 }
 
 engine::Task PlayerStatus::DoInvincibility()

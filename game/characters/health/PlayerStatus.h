@@ -66,7 +66,7 @@ private:
 	engine::Task Regenerate(int inId);
 	void RegenerateAll(float inSeconds);
 	void BlockInput(bool inBlock);
-	bool IsSpared() const;
+	bool IsProtectedByTutorial() const;
 	void HandleOwnDestruction(float inRemainingHP, DamageType inType, const HitInfo* inHit);
 
 	float m_Stamina = 100.0f;

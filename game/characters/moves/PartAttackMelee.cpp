@@ -32,7 +32,7 @@ struct MeleeAbilities
 	const PartAttackMelee::AttackMeleeData& Data;
 };
 
-struct PendingDamage
+struct MeleeAttack
 {
 	bool (*IsPossible)(const MeleeAbilities&);
 	int State;
@@ -65,7 +65,7 @@ bool CanHitWithBlade(const MeleeAbilities& inBody)
 	return inBody.IsShooter && inBody.Data.m_CanAttack && inBody.HasBlade;
 }
 
-constexpr PendingDamage BLOWS[] = {
+constexpr MeleeAttack MELEE_ATTACKS[] = {
     {CanHitStanding, StatesID::ID_ATTACK_LEFT_LIGHT, AttackSide::Left, AttackPower::Light},
     {CanHitStanding, StatesID::ID_ATTACK_LEFT_HEAVY, AttackSide::Left, AttackPower::Heavy},
     {CanHitStanding, StatesID::ID_ATTACK_RIGHT_LIGHT, AttackSide::Right, AttackPower::Light},
@@ -218,7 +218,7 @@ void PartAttackMelee::GetAnimatorCallbackConfiguration(AnimatorCallbacks& outCal
 	                          movement.m_CanStand,
 	                          movement.m_CanLieProne,
 	                          m_AttackMeleeData};
-	for (const PendingDamage& damage : BLOWS)
+	for (const MeleeAttack& damage : MELEE_ATTACKS)
 	{
 		if (damage.IsPossible(body))
 		{

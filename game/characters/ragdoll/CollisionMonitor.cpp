@@ -19,7 +19,7 @@ const engine::Registration<CollisionMonitor> COLLISION_MONITOR_REGISTRATION("Col
 
 constexpr float EXPANSION = 1.2f;
 constexpr float GROUND_HEIGHT = 0.3f;
-constexpr int LIMP_BODIES_LAYER = 26;
+constexpr int DEAD_RAGDOLL_LAYER = 26;
 
 } // namespace
 
@@ -113,7 +113,7 @@ void CollisionMonitor::HandleTriggerEntered(engine::Collider& inOther)
 	// The character's other bones and its movement capsule always overlap.
 	const engine::SceneObject& other = inOther.Holder();
 	const bool isOwn = other.IsInSubtreeOf(m_RagdollSwitcher->Holder()) || Holder().IsInSubtreeOf(other);
-	if (m_IsEnabled && !isOwn && other.Layer() != LIMP_BODIES_LAYER)
+	if (m_IsEnabled && !isOwn && other.Layer() != DEAD_RAGDOLL_LAYER)
 	{
 		m_RagdollSwitcher->OnChildCollisionEnter(true);
 	}

@@ -38,14 +38,14 @@ std::string FormatNumber(double inValue, int inDecimals)
 	return text;
 }
 
-std::string FormatShortNumber(double inValue, int inMostDecimals)
+std::string FormatShortNumber(double inValue, int inMaxDecimals)
 {
 	// Rounds halves away from zero.
-	const double steps = std::pow(10.0, inMostDecimals);
+	const double steps = std::pow(10.0, inMaxDecimals);
 	char digits[400];
-	std::snprintf(digits, sizeof(digits), "%.*f", inMostDecimals, std::round(inValue * steps) / steps);
+	std::snprintf(digits, sizeof(digits), "%.*f", inMaxDecimals, std::round(inValue * steps) / steps);
 	std::string text = digits;
-	if (inMostDecimals > 0)
+	if (inMaxDecimals > 0)
 	{
 		text.erase(text.find_last_not_of('0') + 1);
 		if (text.back() == '.')

@@ -43,7 +43,7 @@ constexpr Portrait PORTRAITS[] = {
     {23, PlayerCharacter::Bulldozer, MaskID::None},
     {24, PlayerCharacter::Gravebreaker, MaskID::None},
 };
-constexpr int NOBODY = 17;
+constexpr int DEFAULT_ICON = 17;
 
 } // namespace
 
@@ -53,5 +53,5 @@ int PlayerDefs::GetPortrait(PlayerCharacter inCharacter, MaskID inMask)
 		return (inPortrait.Mask == inMask || inPortrait.Mask == MaskID::None) &&
 		       (inPortrait.Character == inCharacter || inPortrait.Character == PlayerCharacter::Unknown);
 	});
-	return found != std::end(PORTRAITS) ? found->Number : NOBODY;
+	return found != std::end(PORTRAITS) ? found->Number : DEFAULT_ICON;
 }

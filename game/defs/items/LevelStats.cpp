@@ -56,7 +56,7 @@ LevelFigures& Figures()
 
 // Each level is the one below it times the factor. Computed step by step, not with a power, so that all processes round
 // in the same way.
-LevelTable GrowFrom(int inAnchorLevel, float inAnchor, float inFactor)
+LevelTable BuildGeometricTable(int inAnchorLevel, float inAnchor, float inFactor)
 {
 	LevelTable table{};
 	const auto anchor = static_cast<std::size_t>(std::clamp(inAnchorLevel, 1, LevelStats::MAX_LVL));
@@ -81,12 +81,12 @@ void BuildTables()
 		return;
 	}
 	const int base = figures.Character->BaseLevel;
-	figures.Hp = GrowFrom(base, figures.Character->BaseHp, figures.Character->HpMult);
-	figures.ArmourMults = GrowFrom(LevelStats::MAX_LVL, 1.0f, *figures.ArmourMult);
-	figures.WeaponMults = GrowFrom(base, 1.0f, LevelStats::WEAPON_MULT);
+	figures.Hp = BuildGeometricTable(base, figures.Character->BaseHp, figures.Character->HpMult);
+	figures.ArmourMults = BuildGeometricTable(LevelStats::MAX_LVL, 1.0f, *figures.ArmourMult);
+	figures.WeaponMults = BuildGeometricTable(base, 1.0f, LevelStats::WEAPON_MULT);
 	for (auto& [factor, table] : figures.AbilityMults)
 	{
-		table = GrowFrom(base, 1.0f, factor);
+		table = BuildGeometricTable(base, 1.0f, factor);
 	}
 	figures.IsProcessed = true;
 }

@@ -5,7 +5,7 @@
 namespace
 {
 
-constexpr char BEFORE_NUMBER = '.';
+constexpr char NONCE_SEPARATOR = '.';
 constexpr std::size_t SIDE = 2; // "A-" or "B-"
 
 } // namespace
@@ -16,7 +16,7 @@ std::string TicketProof::Make(const std::string& inTicket, const std::string& in
 	{
 		return {};
 	}
-	const std::string both = inTicket + BEFORE_NUMBER + inNumber;
+	const std::string both = inTicket + NONCE_SEPARATOR + inNumber;
 	unsigned char hash[crypto_generichash_BYTES];
 	crypto_generichash(hash, sizeof(hash), reinterpret_cast<const unsigned char*>(both.data()), both.size(), nullptr,
 	                   0);
@@ -26,12 +26,12 @@ std::string TicketProof::Make(const std::string& inTicket, const std::string& in
 
 std::string TicketProof::WithNonce(const std::string& inProof, const std::string& inNumber)
 {
-	return inProof + BEFORE_NUMBER + inNumber;
+	return inProof + NONCE_SEPARATOR + inNumber;
 }
 
 bool TicketProof::Verify(const std::string& inTicket, std::string_view inProofWithNumber)
 {
-	const std::size_t end = inProofWithNumber.rfind(BEFORE_NUMBER);
+	const std::size_t end = inProofWithNumber.rfind(NONCE_SEPARATOR);
 	if (inTicket.empty() || end == std::string_view::npos || end + 1 == inProofWithNumber.size())
 	{
 		return false;

@@ -23,8 +23,8 @@ const engine::Registration<MusicVolume> MUSIC_VOLUME_REGISTRATION("MusicVolume")
 constexpr double SECONDS_BETWEEN_CHECKS = 0.5;
 constexpr double SECONDS_AFTER_BATTLE = 10.0;
 constexpr float VOLUME_REACHED = 0.05f;
-constexpr float VOLUME_BEHIND = 0.2f;
-constexpr float SECONDS_TO_STEP_BACK = 0.4f;
+constexpr float DUCKED_VOLUME = 0.2f;
+constexpr float DUCK_FADE_SECONDS = 0.4f;
 
 void RouteToMusic(engine::AudioSource& outSource)
 {
@@ -104,7 +104,7 @@ engine::Task MusicManager::DuckUntil(double inTime, int inTaskId)
 	while (inTaskId == m_DuckTaskID && (isBehind() || m_DuckAmount > 0.0f))
 	{
 		m_DuckAmount =
-		    engine::MoveTowards(m_DuckAmount, isBehind() ? 1.0f : 0.0f, engine::Time::Delta() / SECONDS_TO_STEP_BACK);
+		    engine::MoveTowards(m_DuckAmount, isBehind() ? 1.0f : 0.0f, engine::Time::Delta() / DUCK_FADE_SECONDS);
 		ApplyVolume();
 		co_await engine::NextFrame();
 	}
@@ -260,7 +260,7 @@ void MusicManager::ApplyVolume()
 	if (m_MusicAudioSource)
 	{
 		m_MusicAudioSource->SetVolume(m_VolumeMultiplier * m_VolumeSpring.m_ActualValue *
-		                              engine::Lerp(1.0f, VOLUME_BEHIND, m_DuckAmount));
+		                              engine::Lerp(1.0f, DUCKED_VOLUME, m_DuckAmount));
 	}
 }
 

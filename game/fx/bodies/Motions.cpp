@@ -130,7 +130,7 @@ void SetCustomDataOnParticles::HandleUpdate()
 		return;
 	}
 	// Not in HandleEnabled, because new objects are only moved to their position afterwards.
-	if (!std::exchange(m_KnowsFloor, true))
+	if (!std::exchange(m_HasFoundFloor, true))
 	{
 		FindFloor();
 	}

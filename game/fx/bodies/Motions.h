@@ -83,7 +83,7 @@ private:
 class SetCustomDataOnParticles final : public engine::Component
 {
 public:
-	void HandleEnabled() override { m_KnowsFloor = false; }
+	void HandleEnabled() override { m_HasFoundFloor = false; }
 	void HandleStarted() override;
 	void HandleUpdate() override;
 
@@ -91,5 +91,5 @@ private:
 	void FindFloor();
 
 	engine::Ref<engine::ParticleSystem> ps;
-	bool m_KnowsFloor = false;
+	bool m_HasFoundFloor = false;
 };

@@ -26,7 +26,7 @@ namespace
 
 constexpr float MESH_OFFSET = 0.01f;
 // Cosine of the flattest angle of impact. Flatter ones are projected along the normal instead.
-constexpr float FLATTEST = 0.7f;
+constexpr float MIN_IMPACT_COSINE = 0.7f;
 
 struct DecalHolder
 {
@@ -145,7 +145,7 @@ bool CreateDecal(DecalType inType, const DestructionDefs::RaycastHit& inHit, con
 	{
 		holder->m_DecalsMesh.RemoveOldest();
 	}
-	const Vector3 direction = Dot(inDirection, inHit.normal) < FLATTEST ? inHit.normal : inDirection;
+	const Vector3 direction = Dot(inDirection, inHit.normal) < MIN_IMPACT_COSINE ? inHit.normal : inDirection;
 	DecalProjector projector;
 	projector.Position = inHit.point + direction * std::min(settings.m_DecalProjectorOffset, inScale * 0.5f);
 	projector.Rotation = Quaternion::LookRotation(-direction) * Quaternion::FromAxis(-90.0f, Vector3::Right()) *

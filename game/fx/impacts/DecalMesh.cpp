@@ -60,7 +60,7 @@ void ClipToBox(Polygon& ioPolygon)
 }
 
 // Returns the barycentric coordinates of a point in a triangle.
-Vector3 SharesOfCorners(const std::array<Vector3, 3>& inCorners, const Vector3& inPoint)
+Vector3 BarycentricCoordinates(const std::array<Vector3, 3>& inCorners, const Vector3& inPoint)
 {
 	const Vector3 face = Cross(inCorners[1] - inCorners[0], inCorners[2] - inCorners[0]);
 	const auto share = [&](const Vector3& inFrom, const Vector3& inTo) {
@@ -163,7 +163,7 @@ void DecalsMesh::AddPieceOf(const std::array<std::uint32_t, 3>& inTriangle, cons
 		vertex.Color = inProjector.AddedLight.ToBytes();
 		if (!inSurface.LightmapUvs.empty())
 		{
-			const Vector3 shares = SharesOfCorners(corners, place);
+			const Vector3 shares = BarycentricCoordinates(corners, place);
 			vertex.LightmapUv = inSurface.LightmapUvs[inTriangle[0]] * shares.X +
 			                    inSurface.LightmapUvs[inTriangle[1]] * shares.Y +
 			                    inSurface.LightmapUvs[inTriangle[2]] * shares.Z;

@@ -16,7 +16,7 @@ namespace
 
 const engine::Registration<DecalSystemManager> DECAL_SYSTEM_MANAGER_REGISTRATION("DecalSystemManager");
 
-constexpr int DECALS_AHEAD = 5;
+constexpr int DECAL_POOL_SIZE = 5;
 constexpr float SMALLEST_GAP = 0.1f;
 constexpr float DECAL_SIZE = 0.1f;
 constexpr float HEIGHT_ABOVE_SURFACE = 0.002f;
@@ -45,7 +45,7 @@ void DecalSystemManager::HandleCreated()
 		if (!holder.m_DecalTemplates.empty())
 		{
 			holder.DecalPool = SceneObjectPoolWithActiveList<PooledSceneObject>::CreatePool(
-			    DECALS_AHEAD, holder.m_DecalTemplates, &container, this);
+			    DECAL_POOL_SIZE, holder.m_DecalTemplates, &container, this);
 		}
 	}
 	ComponentSingleton::HandleCreated();

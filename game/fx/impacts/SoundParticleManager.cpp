@@ -33,7 +33,7 @@ constexpr float SWEEP_SECONDS = 10.0f;
 constexpr float MAX_SOUND = 30.0f;
 
 // For how many seconds a playing particle effect prevents a new one nearby.
-float FreshSeconds(BasicVideoQuality inQuality)
+float SuppressionSeconds(BasicVideoQuality inQuality)
 {
 	switch (inQuality)
 	{
@@ -137,7 +137,7 @@ PooledAudioSource* SoundParticleManager::CreateSound(ParticleAndSound& inEffect,
 	sound->Holder().SetPosition(inPosition);
 	if (inLink != nullptr)
 	{
-		MoveWith(*sound, *inLink, MAX_SOUND);
+		AttachTo(*sound, *inLink, MAX_SOUND);
 	}
 	sound->Activate();
 	return sound;
@@ -164,7 +164,7 @@ PooledParticle* SoundParticleManager::CreateParticle(ParticleAndSound& inEffect,
 	particle->Holder().SetPose(inPosition, inRotation);
 	if (inLink != nullptr)
 	{
-		MoveWith(*particle, *inLink,
+		AttachTo(*particle, *inLink,
 		         particle->IsLooped() ? std::numeric_limits<float>::max() : 2.0f * particle->RootParticleDuration());
 	}
 	particle->Activate();
@@ -174,12 +174,12 @@ PooledParticle* SoundParticleManager::CreateParticle(ParticleAndSound& inEffect,
 bool SoundParticleManager::CanPlayParticleNearby(const PooledParticle& inNearby) const
 {
 	const engine::ParticleSystem* const system = inNearby.ParticleSystem();
-	return system == nullptr || !system->IsPlaying() || system->PlaybackTime() > FreshSeconds(m_VideoQuality);
+	return system == nullptr || !system->IsPlaying() || system->PlaybackTime() > SuppressionSeconds(m_VideoQuality);
 }
 
 // --- Attached effects ---
 
-void SoundParticleManager::MoveWith(PooledComponent& outEffect, SceneObject& inLink, float inMostSeconds)
+void SoundParticleManager::AttachTo(PooledComponent& outEffect, SceneObject& inLink, float inMostSeconds)
 {
 	outEffect.Holder().SetParent(&inLink);
 	outEffect.OnDeactivated.Add(this, &SoundParticleManager::ParticleOnOnDeactivated);

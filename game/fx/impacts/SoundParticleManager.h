@@ -89,7 +89,7 @@ private:
 	static bool CanPlaySoundNearby(const PooledAudioSource& inNearby);
 	bool CanPlayParticleNearby(const PooledParticle& inNearby) const;
 
-	void MoveWith(PooledComponent& outEffect, engine::SceneObject& inLink, float inMostSeconds);
+	void AttachTo(PooledComponent& outEffect, engine::SceneObject& inLink, float inMostSeconds);
 	void ParticleOnOnDeactivated(PooledComponentBase& inParticle);
 	void ReturnToPool(PooledComponent& outParticle);
 	engine::Task Sweep();

@@ -30,7 +30,7 @@ constexpr int FEWEST_FRAGMENTS = 30;
 constexpr float ANY_PHASE = 6.5f;
 constexpr float SPARKS_FADE_SECONDS = 3.0f;
 
-float DrawPhase()
+float RandomPhase()
 {
 	return Random::Range(0.0f, ANY_PHASE);
 }
@@ -102,7 +102,7 @@ void ElectricArc::HandleStarted()
 	SetupConstants();
 	CreateLine();
 	SetupVertices();
-	DrawNextReset();
+	ScheduleReset();
 	m_EndTime = engine::Time::Now() + m_Duration;
 }
 
@@ -114,8 +114,8 @@ void ElectricArc::SetupConstants()
 	{
 		*value = std::clamp(*value, 0.0f, 5.0f);
 	}
-	m_SinusOffset.Y = DrawPhase();
-	m_SinusOffset.X = DrawPhase();
+	m_SinusOffset.Y = RandomPhase();
+	m_SinusOffset.X = RandomPhase();
 	m_SinusSpeed = Random::Range(1.5f, 2.5f);
 }
 
@@ -129,7 +129,7 @@ void ElectricArc::CreateLine()
 	m_LineRenderer->SetCastsShadow(false);
 }
 
-void ElectricArc::DrawNextReset()
+void ElectricArc::ScheduleReset()
 {
 	m_ResetTime = engine::Time::Now() + Random::Range(m_Recreate.X, m_Recreate.Y);
 }
@@ -161,7 +161,7 @@ void ElectricArc::SetupVertices()
 		vertex.m_AgilityActualPos = {Random::Range(-1.0f, 1.0f), Random::Range(-1.0f, 1.0f)};
 	}
 	const std::array<float, 3> up = DetermineYOffset(way.Normalized());
-	const std::array<float, 3> aside = {DrawPhase(), DrawPhase(), DrawPhase()};
+	const std::array<float, 3> aside = {RandomPhase(), RandomPhase(), RandomPhase()};
 	const float amplitude = m_ArcParameters.m_LightningAmplitude;
 	const float least = amplitude > 0.0f ? m_ArcParameters.m_StartEndAreaSize / amplitude : 0.0f;
 	for (VertexInfo& vertex : m_Vertices)
@@ -180,7 +180,7 @@ std::array<float, 3> ElectricArc::DetermineYOffset(const Vector3& inDirection) c
 	const Vector3& normal = m_TargetInfo.m_PlaneNormal;
 	if (Dot(normal, isInWorld ? inDirection : Vector3::Forward()) < -0.7f)
 	{
-		return {DrawPhase(), DrawPhase(), DrawPhase()};
+		return {RandomPhase(), RandomPhase(), RandomPhase()};
 	}
 	const Vector3 seen = isInWorld ? Quaternion::FromTo(Vector3::Forward(), inDirection).Inverse() * normal : normal;
 	const float phase = seen.Y > 0.0f ? 0.0f : PI;
@@ -199,7 +199,7 @@ void ElectricArc::HandleLateUpdate()
 	}
 	if (now > m_ResetTime)
 	{
-		DrawNextReset();
+		ScheduleReset();
 		SetupVertices();
 	}
 	m_ActualMoveOffset += m_MoveDirection * (m_TargetInfo.m_MoveOffset * engine::Time::Delta());

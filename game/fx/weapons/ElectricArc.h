@@ -79,7 +79,7 @@ private:
 	void CreateLine();
 	void SetupVertices();
 	std::array<float, 3> DetermineYOffset(const engine::Vector3& inDirection) const;
-	void DrawNextReset();
+	void ScheduleReset();
 	void UpdateLine(const engine::Vector3& inEnd);
 	void HandleAgility(VertexInfo& outVertex) const;
 	void UpdateSparks(const engine::Vector3& inEnd) const;

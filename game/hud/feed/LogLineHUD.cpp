@@ -12,9 +12,9 @@ namespace
 
 const engine::Registration<LogLineHUD> LOG_LINE_HUD_REGISTRATION("LogLineHUD");
 
-constexpr float LARGEST_LETTERS = 28.0f;
+constexpr float MAX_FONT_SIZE = 28.0f;
 // Shared by both names. Score and clock begin beyond it.
-constexpr float ROOM_FOR_NAMES = 528.0f;
+constexpr float NAMES_WIDTH = 528.0f;
 
 } // namespace
 
@@ -39,13 +39,13 @@ void LogLineHUD::SetLine(const std::string& inKiller, const std::string& inVicti
 // illegible.
 void LogLineHUD::FitNames()
 {
-	m_EnemyText->SetFontSize(LARGEST_LETTERS);
-	m_FriendText->SetFontSize(LARGEST_LETTERS);
+	m_EnemyText->SetFontSize(MAX_FONT_SIZE);
+	m_FriendText->SetFontSize(MAX_FONT_SIZE);
 	const float killer = m_EnemyText->PreferredWidth();
 	const float victim = m_FriendText->PreferredWidth();
 	const auto sizeFor = [](float inWidth, float inOther) {
-		const float room = std::max(ROOM_FOR_NAMES / 2.0f, ROOM_FOR_NAMES - inOther);
-		return inWidth > room ? LARGEST_LETTERS * room / inWidth : LARGEST_LETTERS;
+		const float room = std::max(NAMES_WIDTH / 2.0f, NAMES_WIDTH - inOther);
+		return inWidth > room ? MAX_FONT_SIZE * room / inWidth : MAX_FONT_SIZE;
 	};
 	m_EnemyText->SetFontSize(sizeFor(killer, victim));
 	m_FriendText->SetFontSize(sizeFor(victim, killer));

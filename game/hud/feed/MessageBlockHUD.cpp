@@ -49,15 +49,15 @@ bool IsOwnDeath(const PersonalMessageHolder& inMessage)
 
 // Whether a notification of the player's own death disappears when they respawn. Until then another element shows it in
 // more detail; afterwards it would look like a second death.
-bool EndsWithReturn(const PersonalMessageHolder& inMessage)
+bool EndsWithRespawn(const PersonalMessageHolder& inMessage)
 {
 	return IsOwnDeath(inMessage) && inMessage.SecondsOfRespawn > HIDING_SECONDS;
 }
 
-double SecondsToStand(const PersonalMessageHolder& inMessage)
+double DisplaySeconds(const PersonalMessageHolder& inMessage)
 {
-	return EndsWithReturn(inMessage) ? std::min(inMessage.SecondsOfRespawn - HIDING_SECONDS, NOTIFICATION_SECONDS)
-	                                 : NOTIFICATION_SECONDS;
+	return EndsWithRespawn(inMessage) ? std::min(inMessage.SecondsOfRespawn - HIDING_SECONDS, NOTIFICATION_SECONDS)
+	                                  : NOTIFICATION_SECONDS;
 }
 
 } // namespace
@@ -224,10 +224,10 @@ void MessageBlockHUD::PersonalMessageReceived(const PersonalMessageHolder& inMes
 
 engine::Task MessageBlockHUD::RepeatLater(PersonalMessageHolder inMessage, double inSeconds)
 {
-	const bool endsWithReturn = EndsWithReturn(inMessage);
+	const bool endsWithReturn = EndsWithRespawn(inMessage);
 	co_await engine::Seconds(inSeconds);
 	inMessage.SecondsOfRespawn -= static_cast<float>(inSeconds);
-	if (!endsWithReturn || EndsWithReturn(inMessage))
+	if (!endsWithReturn || EndsWithRespawn(inMessage))
 	{
 		PersonalMessageReceived(inMessage);
 	}
@@ -241,7 +241,7 @@ engine::Task MessageBlockHUD::ShowPersonalMessage(PersonalMessageHolder inMessag
 	// notification.
 	engine::UiManager::Hide(ElementNamesHUD::HUDObjective);
 	ElementNamesHUD::ShowInRound(ElementNamesHUD::Notification);
-	co_await ReadingSeconds(SecondsToStand(inMessage));
+	co_await ReadingSeconds(DisplaySeconds(inMessage));
 	if (inTaskID != m_PersonalMessageTaskID)
 	{
 		co_return;

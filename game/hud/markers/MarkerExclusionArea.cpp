@@ -67,7 +67,7 @@ void MarkerExclusionArea::HandleDisabled()
 	std::erase(Shown(), this);
 }
 
-std::vector<engine::Rect> MarkerExclusionArea::TakenFrom(engine::Vector2 inReach, const engine::SceneObject* inPart)
+std::vector<engine::Rect> MarkerExclusionArea::AvoidedAreas(engine::Vector2 inReach, const engine::SceneObject* inPart)
 {
 	std::vector<engine::Rect> taken;
 	for (const MarkerExclusionArea* part : Shown())

@@ -11,7 +11,7 @@ class MarkerExclusionArea final : public engine::Component
 public:
 	// Returns the areas, in pixels, that the centre of a marker with this half size must avoid. Leaves out inPart
 	// itself.
-	static std::vector<engine::Rect> TakenFrom(engine::Vector2 inReach, const engine::SceneObject* inPart = nullptr);
+	static std::vector<engine::Rect> AvoidedAreas(engine::Vector2 inReach, const engine::SceneObject* inPart = nullptr);
 
 	void HandleEnabled() override;
 	void HandleDisabled() override;

@@ -25,17 +25,17 @@ constexpr Vector2 NAMES{0.032f, 0.025f};
 // Fractions of the screen width: the distance between the centres of two markers that slide past each other, and the
 // length of the detour before and behind the other marker.
 constexpr float PASSING = 0.055f;
-constexpr float BOW = 0.0825f;
+constexpr float DETOUR_LENGTH = 0.0825f;
 
-constexpr Vector2 HEAD{0.3f, 0.6f};  // area of a head below its name, metres
-constexpr Vector2 BODY{0.35f, 2.1f}; // area of an enemy below the name, metres
-constexpr float HIGHEST_LIFT = 0.2f; // fraction of screen height; higher names look unrelated
-constexpr float NEARER = 1.5f;       // size ratio of characters that are clearly nearer
+constexpr Vector2 HEAD{0.3f, 0.6f};   // area of a head below its name, metres
+constexpr Vector2 BODY{0.35f, 2.1f};  // area of an enemy below the name, metres
+constexpr float MAX_NAME_LIFT = 0.2f; // fraction of screen height; higher names look unrelated
+constexpr float NEARER = 1.5f;        // size ratio of characters that are clearly nearer
 
 constexpr float PIXELS_PER_STEP = 4.0f;
-constexpr float KEPT_DIRECTION = 0.5f;     // hysteresis: allowed extra distance in the last direction
-constexpr float SHARE_PER_SECOND = 1.5f;   // speed of sliding markers, in screen heights
-constexpr std::int64_t FRAMES_TO_KEEP = 2; // some markers may not be updated yet
+constexpr float DIRECTION_HYSTERESIS = 0.5f; // hysteresis: allowed extra distance in the last direction
+constexpr float SHARE_PER_SECOND = 1.5f;     // speed of sliding markers, in screen heights
+constexpr std::int64_t FRAMES_TO_KEEP = 2;   // some markers may not be updated yet
 
 enum class Kind
 {
@@ -124,7 +124,7 @@ bool IsFree(const std::vector<Rect>& inTaken, Vector2 inPoint)
 }
 
 // Returns the nearest free point in the area, or inPoint if there is none.
-Vector2 MakeWay(const std::vector<Rect>& inTaken, Vector2 inPoint, const Rect& inArea)
+Vector2 FindFreePoint(const std::vector<Rect>& inTaken, Vector2 inPoint, const Rect& inArea)
 {
 	if (IsFree(inTaken, inPoint))
 	{
@@ -224,7 +224,7 @@ float FindShift(float inLast, float inMost, const IsFree& inIsFree)
 		{
 			other = -preferred * way;
 		}
-		if (other != 0.0f && way > std::abs(other) * (1.0f + KEPT_DIRECTION))
+		if (other != 0.0f && way > std::abs(other) * (1.0f + DIRECTION_HYSTERESIS))
 		{
 			return other;
 		}
@@ -243,10 +243,10 @@ Vector2 Inwards(const Rect& inArea, Vector2 inPoint, float inCorner)
 }
 
 // Leads a marker that slides along the border around the markers that it has to pass.
-Vector2 GoRound(const std::vector<Place>& inPlaces, const Place& inOwn, Vector2 inPoint)
+Vector2 AvoidMarkers(const std::vector<Place>& inPlaces, const Place& inOwn, Vector2 inPoint)
 {
 	const float room = IndicatorHUDBase::ScreenSize().X * PASSING;
-	const float length = IndicatorHUDBase::ScreenSize().X * BOW;
+	const float length = IndicatorHUDBase::ScreenSize().X * DETOUR_LENGTH;
 	const Vector2 inwards = Inwards(MarkerLayout::FreeArea(), inPoint, length);
 	Vector2 point = inPoint;
 	for (const Place& other : inPlaces)
@@ -269,8 +269,8 @@ Vector2 GoRound(const std::vector<Place>& inPlaces, const Place& inOwn, Vector2 
 // shift. inIsBlocker returns whether another marker blocks a position; its second argument is whether that marker is
 // older.
 template <class Slide, class IsBlocker>
-Vector2 Settle(const IndicatorHUDBase& inMark, Kind inKind, const Slide& inSlide, const IsBlocker& inIsBlocker,
-               float inPixelsPerMetre = 0.0f, bool inIsEnemy = false)
+Vector2 PlaceMarker(const IndicatorHUDBase& inMark, Kind inKind, const Slide& inSlide, const IsBlocker& inIsBlocker,
+                    float inPixelsPerMetre = 0.0f, bool inIsEnemy = false)
 {
 	std::vector<Place>& places = Places();
 	auto own =
@@ -289,11 +289,12 @@ Vector2 Settle(const IndicatorHUDBase& inMark, Kind inKind, const Slide& inSlide
 	std::vector<Rect> taken;
 	if (inKind != Kind::Name)
 	{
-		taken = MarkerExclusionArea::TakenFrom(Reach(inKind));
+		taken = MarkerExclusionArea::AvoidedAreas(Reach(inKind));
 		AddEnemies(places, Reach(inKind), taken);
 	}
 	const Vector2 alone = inSlide(0.0f);
-	const Vector2 aside = inKind == Kind::InSight ? MakeWay(taken, alone, MarkerLayout::FreeArea()) - alone : Vector2{};
+	const Vector2 aside =
+	    inKind == Kind::InSight ? FindFreePoint(taken, alone, MarkerLayout::FreeArea()) - alone : Vector2{};
 	const auto isFree = [&](float inShift) {
 		const Vector2 point = inSlide(inShift) + aside;
 		if (!IsFree(taken, point))
@@ -305,7 +306,7 @@ Vector2 Settle(const IndicatorHUDBase& inMark, Kind inKind, const Slide& inSlide
 		});
 	};
 	const Vector2 size = IndicatorHUDBase::ScreenSize();
-	const float wanted = FindShift(own->Shift, inKind == Kind::Name ? size.Y * HIGHEST_LIFT : size.X + size.Y, isFree);
+	const float wanted = FindShift(own->Shift, inKind == Kind::Name ? size.Y * MAX_NAME_LIFT : size.X + size.Y, isFree);
 	const float step = size.Y * SHARE_PER_SECOND * engine::Time::Delta();
 	const float shift = isNew ? wanted : std::clamp(wanted, own->Shift - step, own->Shift + step);
 	own->Aside = isNew ? aside : Towards(own->Aside, aside, step);
@@ -314,7 +315,7 @@ Vector2 Settle(const IndicatorHUDBase& inMark, Kind inKind, const Slide& inSlide
 	own->Point = inSlide(shift) + own->Aside;
 	if (inKind == Kind::Guide)
 	{
-		own->Point = GoRound(places, *own, own->Point);
+		own->Point = AvoidMarkers(places, *own, own->Point);
 	}
 	own->Shift = shift;
 	own->PixelsPerMetre = inPixelsPerMetre;
@@ -342,14 +343,14 @@ Vector2 MarkerLayout::FindFreeOffset(engine::SceneObject& inPart, float inHighes
 	const Vector2 size = IndicatorHUDBase::ScreenSize();
 	const float bottom = size.Y * ABOVE_AMMUNITION + reach.Y;
 	const Rect area{reach.X, bottom, size.X - place.Width, size.Y * inHighest - bottom};
-	return MakeWay(MarkerExclusionArea::TakenFrom(reach, &inPart), place.Center(), area) - place.Center();
+	return FindFreePoint(MarkerExclusionArea::AvoidedAreas(reach, &inPart), place.Center(), area) - place.Center();
 }
 
 Vector2 MarkerLayout::PlaceOffScreenMarker(const IndicatorHUDBase& inMark, Vector2 inPoint)
 {
 	const Rect area = FreeArea();
 	const Vector2 point{std::clamp(inPoint.X, area.X, area.Right()), std::clamp(inPoint.Y, area.Y, area.Top())};
-	return Settle(
+	return PlaceMarker(
 	    inMark, Kind::Guide, [&](float inShift) { return Slide(area, point, inShift); },
 	    [](const Place& inOther, bool inIsEarlier, Vector2 inPlace) {
 		    return (inOther.Is == Kind::InSight || (inOther.Is == Kind::Guide && inIsEarlier)) &&
@@ -359,7 +360,7 @@ Vector2 MarkerLayout::PlaceOffScreenMarker(const IndicatorHUDBase& inMark, Vecto
 
 Vector2 MarkerLayout::PlaceVisibleMarker(const IndicatorHUDBase& inMark, Vector2 inPoint)
 {
-	return Settle(
+	return PlaceMarker(
 	    inMark, Kind::InSight,
 	    [&](float inShift) {
 		    return inPoint + Vector2{inShift, 0.0f};
@@ -372,7 +373,7 @@ Vector2 MarkerLayout::PlaceVisibleMarker(const IndicatorHUDBase& inMark, Vector2
 Vector2 MarkerLayout::PlaceNameplate(const IndicatorHUDBase& inName, Vector2 inPoint, float inPixelsPerMetre,
                                      bool inIsEnemy)
 {
-	return Settle(
+	return PlaceMarker(
 	    inName, Kind::Name,
 	    [&](float inShift) {
 		    return inPoint + Vector2{0.0f, std::abs(inShift)};

@@ -34,9 +34,9 @@ constexpr float SCALE_PER_METRE = 0.1f;
 constexpr Vector3 TO_HEAD{0.0f, 0.4f, 0.0f};
 constexpr Vector3 TO_CHEST{0.0f, 0.8f, 0.0f};
 constexpr float TO_ARM = 0.25f;
-constexpr float HIGHEST = 0.76f;    // fraction of the screen height
-constexpr float THING_SIZE = 0.65f; // for turrets: fraction of a character's font size
-constexpr float MIN_SCALE = 0.3f;   // keeps very near ones from shrinking to nothing
+constexpr float HIGHEST = 0.76f;           // fraction of the screen height
+constexpr float TURRET_FONT_SCALE = 0.65f; // for turrets: fraction of a character's font size
+constexpr float MIN_SCALE = 0.3f;          // keeps very near ones from shrinking to nothing
 
 } // namespace
 
@@ -78,7 +78,7 @@ void PlayerIndicatorHUD::SetTarget(engine::SceneObject& inTarget, const std::str
 	SetTrackedTransform(&inTarget);
 	m_NameText->SetText(inName);
 	m_NameText->SetFontSize(dynamic_cast<const HumanStatus*>(&inStatus) != nullptr ? m_FontSize
-	                                                                               : m_FontSize * THING_SIZE);
+	                                                                               : m_FontSize * TURRET_FONT_SCALE);
 	m_Side = inSide;
 	m_Root->SetActive(false);
 	m_ObjectStatus = inStatus;
@@ -252,7 +252,7 @@ bool PlayerIndicatorHUD::IsSeen(const Vector3& inPosition, const engine::Camera&
 	                    [&](const Vector3& inPart) { return IsHidden(inPart, inCamera); });
 }
 
-Vector3 PlayerIndicatorHUD::PlaceAmongNames(const Vector3& inPosition, const engine::Camera& inCamera) const
+Vector3 PlayerIndicatorHUD::StackNameplate(const Vector3& inPosition, const engine::Camera& inCamera) const
 {
 	const Vector3 point = WorldToScreen(inCamera, inPosition);
 	const float pixelsPerMetre = std::max(WorldToScreen(inCamera, inPosition + Vector3::Up()).Y - point.Y, 1.0f);
@@ -281,7 +281,7 @@ void PlayerIndicatorHUD::IconUpdate(const Vector3& inPosition, const engine::Cam
 	// Otherwise a door or shelf right behind the character could cut it off.
 	const bool isSeen = IsSeen(inPosition, inCamera);
 	m_Canvas->SetInFront(isSeen);
-	const Vector3 place = isSeen ? PlaceAmongNames(inPosition, inCamera) : inPosition;
+	const Vector3 place = isSeen ? StackNameplate(inPosition, inCamera) : inPosition;
 	Holder().SetPose(place, engine::Quaternion::LookRotation(place - eye.Position()));
 	const float zoom = inCamera.FieldOfView() / m_PlayerCameraFieldOfView;
 	const auto scale = [&](float inInitial) { return std::max(depth * inInitial * SCALE_PER_METRE, MIN_SCALE) * zoom; };

@@ -62,7 +62,7 @@ private:
 	// Whether the head, the chest or an arm of the character is visible.
 	bool IsSeen(const engine::Vector3& inPosition, const engine::Camera& inCamera) const;
 	// Stacks the names of characters that stand close together.
-	engine::Vector3 PlaceAmongNames(const engine::Vector3& inPosition, const engine::Camera& inCamera) const;
+	engine::Vector3 StackNameplate(const engine::Vector3& inPosition, const engine::Camera& inCamera) const;
 
 	void UpdateCells();
 	void CreateCells(int inCount, const engine::Color& inColor, Cells& outCells);

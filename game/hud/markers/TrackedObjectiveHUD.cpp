@@ -36,8 +36,8 @@ constexpr float MIN_MARK_SCALE = 0.55f;
 constexpr float ABOVE_LETTER = 12.0f;
 constexpr float MIN_TEXT_SCALE = 0.8f; // keeps the text readable
 constexpr float MIN_MARK_ALPHA = 0.5f;
-constexpr float RIGHT_BEFORE = 2.6f; // metres; nearer, the drill's own display is enough
-constexpr float ARROW_WIDTH = 0.6f;  // down / aside, from which it covers the text
+constexpr float HIDE_DISTANCE = 2.6f; // metres; nearer, the drill's own display is enough
+constexpr float ARROW_WIDTH = 0.6f;   // down / aside, from which it covers the text
 constexpr float SCALE_PER_SECOND = 1.2f;
 constexpr float ALPHA_PER_SECOND = 1.8f;
 
@@ -185,7 +185,7 @@ void TrackedObjectiveHUD::UpdateSizeAndAlpha(const Vector3& inPosition, const en
 	const bool isAhead = point.Z > 0.0f && point.X > 0.0f && point.X < ScreenSize().X;
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
 	const bool looksForKiller = player != nullptr && player->Killer() != nullptr;
-	const bool isRightBefore = isAhead && Distance(inPosition, eye.Position()) < RIGHT_BEFORE;
+	const bool isRightBefore = isAhead && Distance(inPosition, eye.Position()) < HIDE_DISTANCE;
 	FadeTo(isRightBefore || looksForKiller ? 0.0f : isLookedAt && CheckEnemy(eye) ? MIN_MARK_ALPHA : 1.0f);
 }
 

@@ -52,7 +52,7 @@ constexpr engine::Vector3 CHEST{0.0f, 1.4f, 0.0f};
 constexpr float IN_VIEW = 0.8f;       // cosine
 constexpr float LARGEST_MAP = 500.0f; // metres; opponents wait farther away before they spawn
 
-GameModeTutorial* RunningLesson()
+GameModeTutorial* RunningTutorial()
 {
 	return dynamic_cast<GameModeTutorial*>(GameManager::CurrentGameMode());
 }
@@ -95,7 +95,7 @@ const char* KeyForShooting()
 }
 
 // Whether the opponent needs a marker. It would only cover an opponent who is in view.
-bool NeedsSign(const engine::Vector3& inPlace)
+bool NeedsMarker(const engine::Vector3& inPlace)
 {
 	const engine::Camera* camera = CameraProfileManagerBase::PlayerCamera();
 	if (camera == nullptr)
@@ -121,7 +121,7 @@ engine::SceneObject* FindHiddenOpponent()
 	}
 	const auto found = std::ranges::find_if(enemies, &BasicBrain::IsAlive);
 	engine::SceneObject* body = found != enemies.end() ? (*found)->Memory().RootTransform.Get() : nullptr;
-	return body != nullptr && NeedsSign(body->Position() + CHEST) ? body : nullptr;
+	return body != nullptr && NeedsMarker(body->Position() + CHEST) ? body : nullptr;
 }
 
 // Includes the names of keys and buttons, because the player may have changed the bindings.
@@ -134,7 +134,7 @@ std::string TextFor(Message inType)
 	case Message::ShootButton:
 		// If the vault is already open, the player may not have noticed while fighting, so the message mentions it
 		// first.
-		return RunningLesson() != nullptr && RunningLesson()->IsVaultOpen()
+		return RunningTutorial() != nullptr && RunningTutorial()->IsVaultOpen()
 		           ? HUDTexts::Get("TUTORIAL_OpponentLeft")
 		           : GetText(KeyForShooting(), KeyHintHUD::NameOf(ActionControlType::Fire));
 	case Message::Basics:
@@ -269,11 +269,11 @@ engine::Task TutorialPopUpHUD::HandleClick()
 		break;
 	case Message::ShootButton:
 		answer();
-		RunningLesson()->UnblockShooting();
+		RunningTutorial()->UnblockShooting();
 		break;
 	case Message::SafeIsOpen:
 		answer();
-		RunningLesson()->TutorialObjectiveCamera();
+		RunningTutorial()->TutorialObjectiveCamera();
 		break;
 	case Message::MoveNearSafeCop:
 		if (std::exchange(m_IsBlocked, false))
@@ -314,12 +314,12 @@ engine::Task TutorialPopUpHUD::UnblockMoving()
 {
 	PutOwnMaskOn();
 	co_await engine::Seconds(2.0);
-	LetMoveAndAnswer();
+	UnblockAndReply();
 }
 
-void TutorialPopUpHUD::LetMoveAndAnswer()
+void TutorialPopUpHUD::UnblockAndReply()
 {
-	if (GameModeTutorial* lesson = RunningLesson())
+	if (GameModeTutorial* lesson = RunningTutorial())
 	{
 		lesson->UnblockMoving();
 	}

@@ -40,7 +40,7 @@ private:
 	void BlockActions(bool inBlock);
 	engine::Task ShowTutorialMoveAimHint();
 	engine::Task UnblockMoving();
-	void LetMoveAndAnswer();
+	void UnblockAndReply();
 
 	engine::Ref<engine::Label> m_MessageText;
 	engine::Ref<engine::Selectable> m_Continue;

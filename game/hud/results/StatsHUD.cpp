@@ -213,7 +213,7 @@ void StatsHUD::PrepareStats(int inRound)
 	    MatchStatsHolderClient::TotalWinIsDraw(m_ClientGameStatsHolders.at(0), m_ClientGameStatsHolders.at(1));
 	if (isDraw && GameMode::IsCasual() && !GameReward::IsRewardReceived())
 	{
-		StartTask(TellWhoWonDraw(inRound));
+		StartTask(UpdateDrawResult(inRound));
 	}
 	if (MapBGLoaderHUD* map = MapBGLoaderHUD::Instance())
 	{
@@ -247,7 +247,7 @@ void StatsHUD::SetUpRoundEndScreen(int inRound)
 
 // With equal points, only the server knows the best player, and thus the winner. Updates the banner when the reward has
 // arrived.
-engine::Task StatsHUD::TellWhoWonDraw(int inRound)
+engine::Task StatsHUD::UpdateDrawResult(int inRound)
 {
 	while (!GameReward::IsRewardReceived())
 	{

@@ -48,7 +48,7 @@ private:
 	void PrepareStats(int inRound);
 	void FillTable();
 	void SetUpRoundEndScreen(int inRound);
-	engine::Task TellWhoWonDraw(int inRound);
+	engine::Task UpdateDrawResult(int inRound);
 	engine::Task ShowElements(const char* inName);
 
 	engine::Task StartEndScreen();

@@ -31,7 +31,7 @@ bool IsAtStake(Drill::DrillState inState)
 
 } // namespace
 
-const std::array<DrillStatusHUD::Part, 11> DrillStatusHUD::PICTURES = {
+const std::array<DrillStatusHUD::Part, 11> DrillStatusHUD::ICONS = {
     &DrillStatusHUD::Inactive,      &DrillStatusHUD::m_InactiveHeister,
     &DrillStatusHUD::m_InactiveCop, &DrillStatusHUD::m_Placing,
     &DrillStatusHUD::Drilling,      &DrillStatusHUD::m_Jamming,
@@ -186,7 +186,7 @@ void DrillStatusHUD::SetIcons(State inState)
 	{
 		m_LetterText->Holder().SetActive(true);
 	}
-	if (const Part picture = PictureOf(inState))
+	if (const Part picture = IconOf(inState))
 	{
 		ShowOnly(picture);
 	}
@@ -203,7 +203,7 @@ void DrillStatusHUD::SetIcons(State inState)
 	}
 }
 
-DrillStatusHUD::Part DrillStatusHUD::PictureOf(State inState) const
+DrillStatusHUD::Part DrillStatusHUD::IconOf(State inState) const
 {
 	switch (inState)
 	{
@@ -226,7 +226,7 @@ DrillStatusHUD::Part DrillStatusHUD::PictureOf(State inState) const
 
 void DrillStatusHUD::SetNone()
 {
-	for (const Part picture : PICTURES)
+	for (const Part picture : ICONS)
 	{
 		if (this->*picture)
 		{

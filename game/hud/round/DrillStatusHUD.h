@@ -58,7 +58,7 @@ private:
 	void SetNone();
 	// Hides all other icons and shows the frame.
 	void ShowOnly(Part inPicture);
-	Part PictureOf(Drill::DrillState inState) const;
+	Part IconOf(Drill::DrillState inState) const;
 	void SetOpenedBG();
 	void HandleIsExtraTime();
 
@@ -71,7 +71,7 @@ private:
 	void ResetSafeStatus();
 	void ClearTarget();
 
-	static const std::array<Part, 11> PICTURES;
+	static const std::array<Part, 11> ICONS;
 
 	// --- Loaded from data; at most one of the icons is shown ---
 	engine::Ref<engine::SceneObject> Inactive;

@@ -33,7 +33,7 @@ constexpr float SECONDS_BETWEEN_CHECKS = 0.1f;
 constexpr float SECONDS_TO_FADE = 1.0f;
 
 // The icons are stored by the slot of a build.
-ItemType PictureOf(WeaponID inWeapon)
+ItemType IconOf(WeaponID inWeapon)
 {
 	switch (WeaponDefs::GetWeaponSlot(inWeapon))
 	{
@@ -158,8 +158,8 @@ engine::Task RespawnerHUD::ShowDeath(PersonalMessageHolder inMessage)
 
 engine::Task RespawnerHUD::LoadWeapon(WeaponID inWeapon)
 {
-	return SpriteLoader::LoadItem(m_Weapon, PictureOf(inWeapon), AbilityDefs::GetIconName(inWeapon),
-	                              m_RequestHolderItem, WEAPON_PRIORITY);
+	return SpriteLoader::LoadItem(m_Weapon, IconOf(inWeapon), AbilityDefs::GetIconName(inWeapon), m_RequestHolderItem,
+	                              WEAPON_PRIORITY);
 }
 
 engine::Task RespawnerHUD::CountDown(float inDelay, double inMessageTime)

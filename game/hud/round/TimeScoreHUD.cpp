@@ -100,7 +100,7 @@ void TimeScoreHUD::OnSecondsLeftChange()
 	if (WriteClock())
 	{
 		const GameModeBase& mode = *GameManager::CurrentGameMode();
-		CallTime(mode.SecondsLeft(), mode.IsExtraTime());
+		AnnounceTime(mode.SecondsLeft(), mode.IsExtraTime());
 	}
 }
 
@@ -127,7 +127,7 @@ bool TimeScoreHUD::WriteClock()
 	return true;
 }
 
-void TimeScoreHUD::CallTime(int inSeconds, bool inIsExtraTime)
+void TimeScoreHUD::AnnounceTime(int inSeconds, bool inIsExtraTime)
 {
 	if (inSeconds <= LAST_MINUTE && !m_IsFXPlaying)
 	{
@@ -176,7 +176,7 @@ void TimeScoreHUD::SwitchExtraTime()
 	m_HurryUp->SetActive(false);
 	TimeText->Holder().SetActive(!isExtraTime);
 	m_ExtraTime->SetActive(isExtraTime);
-	ShowWhyItStands();
+	ShowExtraTimePause();
 	if (isExtraTime)
 	{
 		m_ExtraTimerFX->Play();
@@ -198,12 +198,12 @@ engine::Task TimeScoreHUD::WaitForDrills()
 
 void TimeScoreHUD::OnDrillStateChanged(Drill&)
 {
-	ShowWhyItStands();
+	ShowExtraTimePause();
 }
 
 // Extra time is paused while a drill is being jammed. Checked each time, because the last extra time may have ended
 // like that.
-void TimeScoreHUD::ShowWhyItStands()
+void TimeScoreHUD::ShowExtraTimePause()
 {
 	const GameModeBase* mode = GameManager::CurrentGameMode();
 	if (mode == nullptr || !mode->IsExtraTime())

@@ -29,12 +29,12 @@ protected:
 private:
 	// Returns false if there is no time to show.
 	bool WriteClock();
-	void CallTime(int inSeconds, bool inIsExtraTime);
+	void AnnounceTime(int inSeconds, bool inIsExtraTime);
 	engine::Task HurryUp();
 	void SwitchExtraTime();
 	engine::Task WaitForDrills();
 	void OnDrillStateChanged(Drill&);
-	void ShowWhyItStands();
+	void ShowExtraTimePause();
 	void OnOnMatchStatsChanged() { SetMatchStats(); }
 	void SetMatchStats();
 

@@ -87,12 +87,12 @@ engine::Task UseActionHUD::StartTargetProgress()
 		const TargetObjectClient& target = GameManager::Instance()->TargetObject();
 		ShowKind(target.TargetKind());
 		DrillProgress->SetFillAmount(target.Progress());
-		MakeWay();
+		MoveAside();
 		co_await engine::NextFrame();
 	}
 }
 
-void UseActionHUD::MakeWay()
+void UseActionHUD::MoveAside()
 {
 	const engine::Canvas* canvas = engine::Canvas::Find(*UseAction);
 	if (canvas == nullptr)

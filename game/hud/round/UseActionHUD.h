@@ -29,7 +29,7 @@ private:
 	void StopTargetProgress();
 	// Moves aside so that the drill's own display stays visible. It stays there until the interaction ends; otherwise
 	// it would follow each turn of the player's head.
-	void MakeWay();
+	void MoveAside();
 	void SetNone();
 	// Shows the icon for the kind of interaction. The object itself displays the text.
 	void ShowKind(TargetKind inKind);

@@ -10,7 +10,7 @@ void ElementNamesHUD::Hide(std::string_view inName, const engine::Component* inI
 	engine::UiManager::Hide(inName, inInside == nullptr || !inInside->Holder().IsActive());
 }
 
-bool ElementNamesHUD::IsChoosing()
+bool ElementNamesHUD::IsSelectingCharacter()
 {
 	return engine::UiManager::IsVisible(SelectCharacter) || engine::UiManager::IsVisible(SelectCharacter2);
 }
@@ -18,7 +18,7 @@ bool ElementNamesHUD::IsChoosing()
 void ElementNamesHUD::ShowInRound(std::string_view inName)
 {
 	const GameModeBase* mode = GameManager::CurrentGameMode();
-	if ((mode == nullptr || mode->IsRound()) && !IsChoosing())
+	if ((mode == nullptr || mode->IsRound()) && !IsSelectingCharacter())
 	{
 		engine::UiManager::Show(inName);
 	}

@@ -39,7 +39,7 @@ struct ElementNamesHUD
 	// parent.
 	static void Hide(std::string_view inName, const engine::Component* inInside);
 	// Whether the player is choosing a character. Players who join late do so while the others play.
-	static bool IsChoosing();
+	static bool IsSelectingCharacter();
 	// Does nothing after a round, or while the player chooses a character: the message would cover the results or the
 	// characters.
 	static void ShowInRound(std::string_view inName);

@@ -9,12 +9,13 @@ class ReadingSeconds final : public engine::TaskAwaiter
 {
 public:
 	explicit ReadingSeconds(double inSeconds)
-	    : TaskAwaiter(Phase::Frame), m_OfGame(inSeconds), m_OfClock(inSeconds / engine::ClockOverrides::PlaybackSpeed())
+	    : TaskAwaiter(Phase::Frame), m_GameSeconds(inSeconds),
+	      m_RealSeconds(inSeconds / engine::ClockOverrides::PlaybackSpeed())
 	{
 	}
-	bool IsDue() override { return m_OfGame.IsDue() || m_OfClock.IsDue(); }
+	bool IsDue() override { return m_GameSeconds.IsDue() || m_RealSeconds.IsDue(); }
 
 private:
-	engine::Seconds m_OfGame;
-	engine::RealSeconds m_OfClock;
+	engine::Seconds m_GameSeconds;
+	engine::RealSeconds m_RealSeconds;
 };

@@ -73,10 +73,10 @@ engine::Task NetworkIndicatorHUD::Watch()
 	{
 		if (const ClientConnectionWatchdog* watchdog = ClientConnectionWatchdog::Instance())
 		{
-			const bool isHearing = watchdog->IsConnectionIngcomingOk();
-			m_Incoming->SetColor(isHearing ? FLOWS : STANDS_STILL);
+			const bool isReceiving = watchdog->IsConnectionIngcomingOk();
+			m_Incoming->SetColor(isReceiving ? FLOWS : STANDS_STILL);
 			m_Outgoing->SetColor(watchdog->IsConnectionOutgoingOk() ? FLOWS : STANDS_STILL);
-			m_BadConnection->Holder().SetActive(!isHearing);
+			m_BadConnection->Holder().SetActive(!isReceiving);
 		}
 		co_await engine::Seconds(SECONDS_BETWEEN_CHECKS);
 	}
@@ -124,7 +124,7 @@ void BulletHitHUD::OnBulletHit(WeaponDefs::WeaponID, bool inIsCritical)
 
 void OnlyInPlayHUD::HandleUpdate()
 {
-	const bool isSeen = !ElementNamesHUD::IsChoosing() && !PlayerGameData::IsCurrentClientDead() &&
+	const bool isSeen = !ElementNamesHUD::IsSelectingCharacter() && !PlayerGameData::IsCurrentClientDead() &&
 	                    CameraProfileManagerBase::IsPlayersView();
 	GetComponent<engine::CanvasGroup>()->SetAlpha(isSeen ? 1.0f : 0.0f);
 }

@@ -196,7 +196,7 @@ void HideTouchButtons::Describe(engine::TypeDescription& outType)
 void HideTouchButtons::HandleEnabled()
 {
 	HUDBase::HandleEnabled();
-	StartTask(CheckAgainAndAgain(++m_TaskID));
+	StartTask(PollGamepad(++m_TaskID));
 }
 
 void HideTouchButtons::HandleDisabled()
@@ -205,7 +205,7 @@ void HideTouchButtons::HandleDisabled()
 	++m_TaskID;
 }
 
-engine::Task HideTouchButtons::CheckAgainAndAgain(int inId)
+engine::Task HideTouchButtons::PollGamepad(int inId)
 {
 	co_await engine::Seconds(FIRST_GAMEPAD_CHECK);
 	while (inId == m_TaskID)

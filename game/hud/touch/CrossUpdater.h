@@ -80,7 +80,7 @@ protected:
 	void InitCurrentClientPlayerGameData() override {}
 
 private:
-	engine::Task CheckAgainAndAgain(int inId);
+	engine::Task PollGamepad(int inId);
 	void CheckTouchOrJoystickHUD();
 	void JoystickDisconnected();
 	engine::Task FadeTouchButtons(bool inToggle);

@@ -54,12 +54,12 @@ engine::Task WeaponButton::StartUp()
 	player.OnCurrentWeaponChanged.Add(this, &WeaponButton::OnCurrentWeaponChanged);
 	if (InputManager* input = InputManager::Instance())
 	{
-		input->RegisterForShootingEnabledEvents({this, &WeaponButton::LookAgain});
+		input->RegisterForShootingEnabledEvents({this, &WeaponButton::CheckWeaponAgain});
 	}
 	OnCurrentWeaponChanged(player.CurrentWeapon());
 }
 
-void WeaponButton::LookAgain(bool inIsShootingEnabled)
+void WeaponButton::CheckWeaponAgain(bool inIsShootingEnabled)
 {
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
 	if (inIsShootingEnabled && player != nullptr)
@@ -76,7 +76,7 @@ void WeaponButton::HandleDisabled()
 	}
 	if (InputManager* input = InputManager::Instance())
 	{
-		input->UnregisterForShootingEnabledEvents({this, &WeaponButton::LookAgain});
+		input->UnregisterForShootingEnabledEvents({this, &WeaponButton::CheckWeaponAgain});
 	}
 	m_IsEnabled = false;
 	Button::HandleDisabled();

@@ -32,7 +32,7 @@ protected:
 private:
 	engine::Task StartUp();
 	// Checks again when shooting is unlocked, because a round's first weapon is selected while it is locked.
-	void LookAgain(bool inIsShootingEnabled);
+	void CheckWeaponAgain(bool inIsShootingEnabled);
 
 	bool m_IsEnabled = false;
 };

@@ -29,7 +29,7 @@ const engine::Registration<ControllRemapper> CONTROLL_REMAPPER("ControllRemapper
 const engine::Registration<CursorLock> CURSOR_LOCK("CursorLock");
 
 constexpr int BUTTONS = 16;
-constexpr double SECONDS_TO_ANSWER = 5.0;
+constexpr double INPUT_TIMEOUT = 5.0;
 constexpr double SECONDS_OF_RESULT = 1.0;
 // Minimum deflection, also from the initial value: worn sticks do not rest at the centre.
 constexpr float PUSH = 0.5f;
@@ -95,7 +95,7 @@ void SetAxis(GameControlDescriptor& outControl, const std::string& inName, int i
 }
 
 // Copies the binding to the second fire control. Otherwise the old button would still fire.
-void LetSecondFireFollow()
+void CopyBindingToSecondFire()
 {
 	const Settings::ControlBindings fire = Controlls::GetControl(Settings::ActionControlType::Fire)->Stored();
 	GameControlDescriptor& second = *Controlls::GetControl(Settings::ActionControlType::Fire2);
@@ -273,7 +273,7 @@ std::string ControllRemapper::NameOnGamepad(const std::string& inAxis, int inMul
 
 void ControllRemapper::SetMappingPanel()
 {
-	m_WaitTimeLimit = engine::Time::Now() + SECONDS_TO_ANSWER;
+	m_WaitTimeLimit = engine::Time::Now() + INPUT_TIMEOUT;
 	m_FirstFrame = engine::Time::FrameCount() + 1;
 	for (int axis = 1; axis <= AXES; ++axis)
 	{
@@ -407,7 +407,7 @@ void ControllRemapper::AxisSwap(const std::string& inAxis, int inMultiplier)
 
 void ControllRemapper::EndSwap(const std::string& inLabel)
 {
-	LetSecondFireFollow();
+	CopyBindingToSecondFire();
 	// From now on the bindings are the player's own, so that another gamepad does not load its defaults.
 	Controlls::SetControlsChanged(true);
 	m_InputButton->SetText(inLabel);

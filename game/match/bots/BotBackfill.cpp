@@ -107,7 +107,7 @@ void GameModeAIManager::BalanceSides()
 void GameModeAIManager::OnClientLeaved(ClientHolder& inClient)
 {
 	using State = GameModeBase::GameModeState;
-	ForgetGoneAttackers();
+	RemoveInvalidAttackers();
 	if (inClient.m_PlayerData == nullptr)
 	{
 		engine::Log::Error("------ OnClientLeaved   |   inClientHolder.m_PlayerData == null");
@@ -223,8 +223,8 @@ std::optional<GameModeAIManager::SpawnPose> GameModeAIManager::OnClientStartCrea
 		// Not where the bot lies dead, and not if the player was moved to the other side because their own was full.
 		const engine::SceneObject* const body = own->m_AICharacterSceneObject.Get();
 		const bool isAlive = own->m_SoldierStatus && !own->m_SoldierStatus->IsDeath();
-		const bool isOfHisSide = inClient.m_PlayerData != nullptr && own->m_Side == inClient.m_PlayerData->ActualSide;
-		if (body != nullptr && isAlive && isOfHisSide && DissconnectInfo::IsInLevel(body->Position()))
+		const bool isOnSameSide = inClient.m_PlayerData != nullptr && own->m_Side == inClient.m_PlayerData->ActualSide;
+		if (body != nullptr && isAlive && isOnSameSide && DissconnectInfo::IsInLevel(body->Position()))
 		{
 			place = SpawnPose{body->Position(), body->Rotation()};
 		}

@@ -418,7 +418,7 @@ engine::Task GameModeAIManager::ResetBrainsPeriodic()
 
 void GameModeAIManager::DestroyAI(BotHolder& outBot)
 {
-	ForgetGoneAttackers();
+	RemoveInvalidAttackers();
 	outBot.UnwatchStatus();
 	if (outBot.m_NetEntity)
 	{
@@ -443,11 +443,11 @@ void GameModeAIManager::CleanUpAIs()
 	m_Identities = {};
 }
 
-void GameModeAIManager::ForgetGoneAttackers()
+void GameModeAIManager::RemoveInvalidAttackers()
 {
 	for (const std::unique_ptr<BotHolder>& bot : m_BotHolders)
 	{
-		GameModeClients::ForgetGoneBrains(bot->m_AttackersBrains);
+		GameModeClients::RemoveInvalidBrains(bot->m_AttackersBrains);
 	}
 }
 

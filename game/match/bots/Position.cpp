@@ -13,7 +13,7 @@ namespace
 
 constexpr std::size_t LAST_POSITION_COUNT = 30;
 // Metres between two records. A larger distance means another target or a teleport, and clears the history.
-constexpr float FARTHEST_STEP = 1.0f;
+constexpr float MAX_STEP_DISTANCE = 1.0f;
 // Below this predictability, the aim stays at the average of the recorded positions.
 constexpr float LOWER_PREDICTABILITY_LIMIT = 0.25f;
 // Change of speed, in metres per record, that counts as fully unpredictable.
@@ -124,7 +124,7 @@ std::string Position::ToString() const
 
 void Position::Remember(const Vector3& inPoint)
 {
-	if (!m_LastPositions.empty() && engine::Distance(m_LastPositions.back(), inPoint) > FARTHEST_STEP)
+	if (!m_LastPositions.empty() && engine::Distance(m_LastPositions.back(), inPoint) > MAX_STEP_DISTANCE)
 	{
 		m_LastPositions.clear();
 		m_LastVelocities.clear();

@@ -213,12 +213,12 @@ float Drill::GetRequiredTime() const
 
 float Drill::HoldTime() const
 {
-	return IsBeingMended() ? m_TimeToUnjamDrill : GetRequiredTime();
+	return IsBeingRepaired() ? m_TimeToUnjamDrill : GetRequiredTime();
 }
 
 // `Placing` also covers repairs; the previous state tells them apart. Late joiners have none and use the drilled time.
 // With packet loss, that time can arrive before the state of a newly placed drill.
-bool Drill::IsBeingMended() const
+bool Drill::IsBeingRepaired() const
 {
 	return m_State == DrillState::Placing && m_StateBefore != DrillState::Waiting &&
 	       (m_StateBefore != DrillState::Initialize || m_Time > 0.0f);

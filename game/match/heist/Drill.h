@@ -138,7 +138,7 @@ private:
 
 	// --- Visuals ---
 	void ShowState();
-	bool IsBeingMended() const;
+	bool IsBeingRepaired() const;
 	bool IsStuck() const;
 	void ShowStandstill();
 	void ShowPrepared();

@@ -75,7 +75,7 @@ void Drill::ShowState()
 
 bool Drill::IsStuck() const
 {
-	return m_State == DrillState::Jammed || m_State == DrillState::Jamming || IsBeingMended();
+	return m_State == DrillState::Jammed || m_State == DrillState::Jamming || IsBeingRepaired();
 }
 
 void Drill::ShowStandstill()

@@ -132,7 +132,7 @@ void TargetInteraction::HandleDisabled()
 		bots->OnAICreated.Remove(this, &TargetInteraction::AddAI);
 		bots->OnAIDestroyed.Remove(this, &TargetInteraction::RemoveAI);
 	}
-	Forget([](const ClientWatchInfo&) { return true; });
+	Unwatch([](const ClientWatchInfo&) { return true; });
 }
 
 engine::Task TargetInteraction::WatchRosters()
@@ -163,7 +163,7 @@ void TargetInteraction::AddClient(ClientHolder& inClient)
 
 void TargetInteraction::RemoveClient(ClientHolder& inClient)
 {
-	Forget([&](const ClientWatchInfo& inInfo) { return inInfo.m_Holder == &inClient; });
+	Unwatch([&](const ClientWatchInfo& inInfo) { return inInfo.m_Holder == &inClient; });
 }
 
 void TargetInteraction::AddAI(BotHolder& inBot)
@@ -176,7 +176,7 @@ void TargetInteraction::AddAI(BotHolder& inBot)
 
 void TargetInteraction::RemoveAI(BotHolder& inBot)
 {
-	Forget([&](const ClientWatchInfo& inInfo) { return inInfo.m_BotHolder == &inBot; });
+	Unwatch([&](const ClientWatchInfo& inInfo) { return inInfo.m_BotHolder == &inBot; });
 }
 
 void TargetInteraction::Watch(ClientWatchInfo inInfo, const engine::SceneObject* inBody)
@@ -197,7 +197,7 @@ void TargetInteraction::Watch(ClientWatchInfo inInfo, const engine::SceneObject*
 }
 
 template <class Condition>
-void TargetInteraction::Forget(Condition inCondition)
+void TargetInteraction::Unwatch(Condition inCondition)
 {
 	std::erase_if(m_WatchedList, [&](const std::shared_ptr<ClientWatchInfo>& inInfo) {
 		const bool isMeant = inCondition(*inInfo);
@@ -241,7 +241,7 @@ void TargetInteraction::Check(ClientWatchInfo& outInfo)
 		}
 		return;
 	}
-	const bool isUsing = m_TargetObject->GetActualStateByTarget(*outInfo.m_HumanGameData, WantsIt(outInfo));
+	const bool isUsing = m_TargetObject->GetActualStateByTarget(*outInfo.m_HumanGameData, IsTryingToUse(outInfo));
 	if (!isUsing && outInfo.m_PreviousState)
 	{
 		Stop(outInfo);
@@ -259,12 +259,13 @@ void TargetInteraction::Check(ClientWatchInfo& outInfo)
 }
 
 // Bots look ahead while running, and would use everything that they run past.
-bool TargetInteraction::WantsIt(ClientWatchInfo& outInfo) const
+bool TargetInteraction::IsTryingToUse(ClientWatchInfo& outInfo) const
 {
-	constexpr float BOT_RUNS = 1.5f; // metres per second
+	constexpr float BOT_RUNNING_SPEED = 1.5f; // metres per second
 	const Vector3 place = outInfo.m_HumanTransform->Position();
 	const float way = engine::Distance(place, std::exchange(outInfo.m_LastPlace, place));
-	const bool isPassing = outInfo.m_BotHolder && !outInfo.m_PreviousState && way > BOT_RUNS * engine::Time::Delta();
+	const bool isPassing =
+	    outInfo.m_BotHolder && !outInfo.m_PreviousState && way > BOT_RUNNING_SPEED * engine::Time::Delta();
 	return !isPassing && IsInRange(outInfo);
 }
 
@@ -295,9 +296,9 @@ bool TargetInteraction::IsInRange(const ClientWatchInfo& inInfo) const
 // Prevents interactions through walls.
 bool TargetInteraction::IsWallBetween(const Vector3& inEyes, const Vector3& inTarget) const
 {
-	constexpr float SURROUNDINGS = 0.7f; // metres around the target that aren't checked
+	constexpr float TARGET_MARGIN = 0.7f; // metres around the target that aren't checked
 	const Vector3 way = inTarget - inEyes;
-	const float length = way.Length() - SURROUNDINGS;
+	const float length = way.Length() - TARGET_MARGIN;
 	if (length <= 0.0f)
 	{
 		return false;

@@ -61,13 +61,13 @@ private:
 	void RemoveAI(BotHolder& inBot);
 	void Watch(ClientWatchInfo inInfo, const engine::SceneObject* inBody);
 	template <class Condition>
-	void Forget(Condition inCondition);
+	void Unwatch(Condition inCondition);
 
 	// --- Per-frame check of one human ---
 	void Check(ClientWatchInfo& outInfo);
 	bool IsInRange(const ClientWatchInfo& inInfo) const;
 	bool IsWallBetween(const engine::Vector3& inEyes, const engine::Vector3& inTarget) const;
-	bool WantsIt(ClientWatchInfo& outInfo) const;
+	bool IsTryingToUse(ClientWatchInfo& outInfo) const;
 	void Start(ClientWatchInfo& outInfo);
 	void Continue(ClientWatchInfo& outInfo);
 	void Stop(ClientWatchInfo& outInfo);

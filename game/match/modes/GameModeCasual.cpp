@@ -24,7 +24,7 @@ namespace
 const engine::Registration<GameModeCasual> GAME_MODE_CASUAL_REGISTRATION("GameModeCasual");
 
 constexpr int SECONDS_OF_END = 15;
-constexpr double SECONDS_UNTIL_SILENCE = 12.0;
+constexpr double SECONDS_UNTIL_MUSIC_STOPS = 12.0;
 // Seconds. Players must not wait in a finished match for a service that doesn't respond.
 constexpr double MAX_WAIT_FOR_SERVICE = 20.0;
 // Seconds. No player waits longer in the lobby.
@@ -87,7 +87,7 @@ void GameModeCasual::DoNonAuthorityMusicStuff(GameModeState inState)
 
 engine::Task GameModeCasual::StopMusicLater()
 {
-	co_await engine::Seconds(SECONDS_UNTIL_SILENCE);
+	co_await engine::Seconds(SECONDS_UNTIL_MUSIC_STOPS);
 	Music().Stop();
 }
 
@@ -96,8 +96,8 @@ engine::Task GameModeCasual::StopMusicLater()
 namespace
 {
 
-engine::Task AskUntilTaken(engine::Ref<engine::Component> inRunner, std::string inMap, int inMapRepeatIndex,
-                           std::vector<std::string> inPlayerIds, std::vector<std::string> inPlayerSides)
+engine::Task RequestUntilAccepted(engine::Ref<engine::Component> inRunner, std::string inMap, int inMapRepeatIndex,
+                                  std::vector<std::string> inPlayerIds, std::vector<std::string> inPlayerSides)
 {
 	const double end = engine::Time::Real() + MAX_WAIT_FOR_REMATCH;
 	const auto result = std::make_shared<NMMResultHolder>();
@@ -149,8 +149,8 @@ std::vector<std::string> NMMRematch::NMMGetPlayerSides()
 engine::Task NMMRematch::NMMCallPutRematchRequest(std::string inMap, int inMapRepeatIndex)
 {
 	const engine::TaskHandle request = PlayFabServerPlayerData::Tell([&](engine::Component& inRunner) {
-		return AskUntilTaken(engine::Ref<engine::Component>(&inRunner), inMap, inMapRepeatIndex, NMMGetPlayerIds(),
-		                     NMMGetPlayerSides());
+		return RequestUntilAccepted(engine::Ref<engine::Component>(&inRunner), inMap, inMapRepeatIndex,
+		                            NMMGetPlayerIds(), NMMGetPlayerSides());
 	});
 	engine::Until isOver([request, deadline = engine::Time::Real() + MAX_WAIT_FOR_SERVICE] {
 		return !request.IsRunning() || engine::Time::Real() > deadline;

@@ -52,11 +52,11 @@ void GameModeClients::CheckBrains()
 {
 	for (PlayerHolder& holder : m_CurrentClients)
 	{
-		ForgetGoneBrains(holder.m_AttackersBrains);
+		RemoveInvalidBrains(holder.m_AttackersBrains);
 	}
 }
 
-void GameModeClients::ForgetGoneBrains(Brains& outBrains)
+void GameModeClients::RemoveInvalidBrains(Brains& outBrains)
 {
 	std::erase_if(outBrains, [](const engine::Ref<BasicBrain>& inBrain) { return !inBrain || !inBrain->IsValid(); });
 }

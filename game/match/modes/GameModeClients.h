@@ -41,7 +41,7 @@ public:
 
 	// Adds the attacker, without duplicates.
 	static void AddAttacker(const HitInfo* inHit, Brains& outAttackers);
-	static void ForgetGoneBrains(Brains& outBrains);
+	static void RemoveInvalidBrains(Brains& outBrains);
 
 private:
 	using DamageType = DestructionDefs::DamageType;

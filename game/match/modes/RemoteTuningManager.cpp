@@ -50,7 +50,7 @@ void RemoteTuningManager::InitRemoteTuning(OnInit inInitCallback)
 	_onInit = std::move(inInitCallback);
 	if (_isInitialized)
 	{
-		TellQuality();
+		ReportQuality();
 		return;
 	}
 	VideoQuality = TunableSettings().VideoQuality;
@@ -70,10 +70,10 @@ void RemoteTuningManager::TakeSettings(const std::string& inSettings, bool inIsB
 	{
 		VideoQuality = JsonRecord::Parse<TunableSettings>(inSettings).VideoQuality;
 	}
-	TellQuality();
+	ReportQuality();
 }
 
-void RemoteTuningManager::TellQuality()
+void RemoteTuningManager::ReportQuality()
 {
 	if (const OnInit onInit = std::exchange(_onInit, nullptr))
 	{

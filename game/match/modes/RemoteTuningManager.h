@@ -36,7 +36,7 @@ public:
 
 private:
 	void TakeSettings(const std::string& inSettings, bool inIsBaseline);
-	void TellQuality();
+	void ReportQuality();
 
 	int VideoQuality = 1;
 	OnInit _onInit;

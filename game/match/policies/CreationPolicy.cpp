@@ -48,7 +48,7 @@ WeaponDataHolder ToThrowable(WeaponDefs::WeaponID inWeapon, int inLevel)
 	                              : WeaponDataHolder(inWeapon, level, {}, 1, 0, 1.0f);
 }
 
-void SendAway(const ClientHolder& inClient, const char* inProblem, const char* inKey)
+void LogAndDisconnect(const ClientHolder& inClient, const char* inProblem, const char* inKey)
 {
 	engine::Log::Error(std::string(inProblem) + " - client will be disconnected");
 	ClientManager::DisconnectClient(inClient.m_Connection.Get(), NetDisconnectToken(inKey));
@@ -130,7 +130,7 @@ engine::Task CreationPolicy::CreatePlayerData(engine::Ref<ClientHolder> inClient
 	}
 	if (inClient->m_PlayerData == nullptr || !inClient->m_PlayerData->IsValid)
 	{
-		SendAway(*inClient, "Invalid PlayerData", "Error_Disconnected_Invalid_Player_Data");
+		LogAndDisconnect(*inClient, "Invalid PlayerData", "Error_Disconnected_Invalid_Player_Data");
 		co_return;
 	}
 	PlayerDataHolder& data = *inClient->m_PlayerData;
@@ -146,7 +146,8 @@ engine::Task CreationPolicy::CreatePlayerData(engine::Ref<ClientHolder> inClient
 	if (GameDefs::GameMode::IsEasyCasual() &&
 	    PfPlayerData::EasyQuickMatchesCount >= PfGameData::GameSettings.EasyQuickMatchesCount)
 	{
-		SendAway(*inClient, "Easy Quick Matches Count exceeded", "Error_Disconnected_Quickmatch_Count_Exceeded");
+		LogAndDisconnect(*inClient, "Easy Quick Matches Count exceeded",
+		                 "Error_Disconnected_Quickmatch_Count_Exceeded");
 	}
 }
 

@@ -21,7 +21,7 @@ namespace
 constexpr double MESSAGE_SECONDS = 8.0;
 
 // Only living players comment on drills, and not while they are saying something else.
-void Say(ChatterType inLine)
+void PlayLocalChatter(ChatterType inLine)
 {
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
 	const HumanStatus* status = player != nullptr ? player->HumanState() : nullptr;
@@ -34,7 +34,7 @@ void Say(ChatterType inLine)
 }
 
 // Voice line for a drill's last state change. No line for aborted interactions and late joiners.
-std::optional<ChatterType> NewsOf(const Drill& inDrill)
+std::optional<ChatterType> ChatterForStateChange(const Drill& inDrill)
 {
 	const DrillState before = inDrill.StateBefore();
 	const bool hasWorked = before == DrillState::Drilling || before == DrillState::Jamming;
@@ -71,9 +71,9 @@ void SafesPolicy::PrepareChosenDrillsClient()
 
 void SafesPolicy::OnDrillStateChangedClient(Drill& inDrill)
 {
-	if (const std::optional<ChatterType> news = NewsOf(inDrill))
+	if (const std::optional<ChatterType> news = ChatterForStateChange(inDrill))
 	{
-		Say(*news);
+		PlayLocalChatter(*news);
 	}
 	switch (inDrill.State())
 	{

@@ -81,15 +81,15 @@ constexpr Reminder OPPONENT_IS_LEFT{Step::Scene2SecondCop, Message::ShootButton,
 // A player who hits the opponent has found them and knows how to shoot, but may think that this was enough.
 constexpr Reminder OPPONENT_IS_HURT{Step::Scene2SecondCop, Message::ShootButton, 7.0, 6.0, NotBusy};
 
-ClientHolder* Learner()
+ClientHolder* TutorialClient()
 {
 	const std::vector<ClientHolder*> clients = ClientManager::Clients();
 	return clients.empty() ? nullptr : clients.front();
 }
 
-PlayerGameData* LearnersData()
+PlayerGameData* TutorialPlayerData()
 {
-	const ClientHolder* learner = Learner();
+	const ClientHolder* learner = TutorialClient();
 	return learner != nullptr && learner->m_PlayerSceneObject
 	           ? learner->m_PlayerSceneObject->GetComponentInChildren<PlayerGameData>()
 	           : nullptr;
@@ -106,18 +106,18 @@ struct Pose
 	engine::Vector3 View;
 };
 
-std::optional<Pose> LearnersPose()
+std::optional<Pose> TutorialPlayerPose()
 {
-	const ClientHolder* learner = Learner();
+	const ClientHolder* learner = TutorialClient();
 	return learner != nullptr && learner->m_PlayerSceneObject
 	           ? std::optional(Pose{learner->m_PlayerSceneObject->Position(), learner->m_PlayerSceneObject->Forward()})
 	           : std::nullopt;
 }
 
 // Whether the player is walking or looking around. A hint would only interrupt them.
-bool IsLearnerAtIt(const std::optional<Pose>& inBefore)
+bool IsPlayerMoving(const std::optional<Pose>& inBefore)
 {
-	const std::optional<Pose> now = LearnersPose();
+	const std::optional<Pose> now = TutorialPlayerPose();
 	return inBefore && now &&
 	       (engine::Distance(inBefore->Position, now->Position) >= MIN_MOVE ||
 	        engine::Dot(inBefore->View, now->View) < MIN_TURN);
@@ -125,13 +125,13 @@ bool IsLearnerAtIt(const std::optional<Pose>& inBefore)
 
 bool IsLearnerShooting()
 {
-	const PlayerGameData* data = LearnersData();
+	const PlayerGameData* data = TutorialPlayerData();
 	return data != nullptr && data->IsShooting();
 }
 
-bool IsLearnerUsingIt()
+bool IsPlayerInteracting()
 {
-	const PlayerGameData* data = LearnersData();
+	const PlayerGameData* data = TutorialPlayerData();
 	return data != nullptr && data->IsUsingTarget();
 }
 
@@ -207,7 +207,7 @@ engine::Task GameModeTutorial::KeepGunLoaded()
 	{
 		co_await engine::Seconds(SECONDS_BETWEEN_REFILLS);
 		const PlayerGameData* learner =
-		    NetworkingUtilities::IsServer() ? LearnersData() : PlayerGameData::CurrentClient();
+		    NetworkingUtilities::IsServer() ? TutorialPlayerData() : PlayerGameData::CurrentClient();
 		WeaponSelector* weapons = learner != nullptr ? learner->WeaponSelector() : nullptr;
 		const WeaponController* gun = weapons != nullptr ? weapons->GetCurrentWeaponController() : nullptr;
 		const WeaponItem* item = gun != nullptr ? gun->WeaponItem().get() : nullptr;
@@ -313,7 +313,7 @@ void GameModeTutorial::HandleBotDied()
 
 void GameModeTutorial::SendStep(int inStep, const char* inName)
 {
-	if (const ClientHolder* learner = Learner())
+	if (const ClientHolder* learner = TutorialClient())
 	{
 		ServerMetrics::TutorialStep(learner->m_Connection.Get(), inStep, inName);
 	}
@@ -396,7 +396,7 @@ void GameModeTutorial::HandleAnswer(Message inAnswer)
 
 void GameModeTutorial::PutMaskOn() const
 {
-	const PlayerGameData* data = LearnersData();
+	const PlayerGameData* data = TutorialPlayerData();
 	if (data != nullptr && data->WeaponSelector() != nullptr)
 	{
 		data->WeaponSelector()->DoMaskAction();
@@ -432,7 +432,7 @@ engine::Task GameModeTutorial::RemindIdlePlayer(Message inHint)
 		co_return;
 	}
 	const double longer = std::pow(reminder->LongerEachTime, m_Reminders);
-	std::optional<Pose> before = LearnersPose();
+	std::optional<Pose> before = TutorialPlayerPose();
 	double since = engine::Time::Now();
 	while (engine::Time::Now() < since + longer * reminder->Seconds)
 	{
@@ -446,12 +446,12 @@ engine::Task GameModeTutorial::RemindIdlePlayer(Message inHint)
 			SendStep(14, "Player fires gun");
 		}
 		reminder = FindReminder(step, IsVaultOpen()); // the vault may have opened
-		if (IsLearnerAtIt(before) || IsLearnerShooting() ||
+		if (IsPlayerMoving(before) || IsLearnerShooting() ||
 		    ((reminder->Busy & KnowsHowToFire) != 0 && m_IsFiresGunSend) ||
-		    ((reminder->Busy & UsesTheSafe) != 0 && IsLearnerUsingIt()) ||
+		    ((reminder->Busy & UsesTheSafe) != 0 && IsPlayerInteracting()) ||
 		    ((reminder->Busy & AtTheSafe) != 0 && IsAtSafe(before->Position)))
 		{
-			before = LearnersPose();
+			before = TutorialPlayerPose();
 			since = engine::Time::Now();
 		}
 	}

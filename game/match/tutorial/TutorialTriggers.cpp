@@ -15,7 +15,7 @@ const engine::Registration<TutorialPlayerTrigger> TUTORIAL_PLAYER_TRIGGER_REGIST
 const engine::Registration<TutorialPlayerInsideBuildingTrigger>
     TUTORIAL_BUILDING_TRIGGER_REGISTRATION("TutorialPlayerInsideBuildingTrigger");
 
-GameModeTutorial* Lesson()
+GameModeTutorial* CurrentTutorial()
 {
 	return dynamic_cast<GameModeTutorial*>(GameManager::CurrentGameMode());
 }
@@ -32,8 +32,8 @@ void TutorialTrigger::HandleStarted()
 
 void TutorialTrigger::OnTriggerMessage(TriggerDefs::Message inMessage, engine::SceneObject*)
 {
-	if (inMessage == TriggerDefs::Message::TriggerEnter && NetworkingUtilities::IsServer() && Lesson() != nullptr &&
-	    !WasTriggered())
+	if (inMessage == TriggerDefs::Message::TriggerEnter && NetworkingUtilities::IsServer() &&
+	    CurrentTutorial() != nullptr && !WasTriggered())
 	{
 		m_WasTriggered = true;
 		HandlePlayerEntered();
@@ -44,12 +44,12 @@ void TutorialTrigger::OnTriggerMessage(TriggerDefs::Message inMessage, engine::S
 bool TutorialPlayerAITrigger::WasTriggered() const
 {
 	return TutorialTrigger::WasTriggered() ||
-	       Lesson()->TutorialState() != GameModeTutorial::TutorialModeState::Scene0RoundOne;
+	       CurrentTutorial()->TutorialState() != GameModeTutorial::TutorialModeState::Scene0RoundOne;
 }
 
 void TutorialPlayerAITrigger::HandlePlayerEntered()
 {
-	Lesson()->SetTutorialState(GameModeTutorial::TutorialModeState::Scene1FirstCop);
+	CurrentTutorial()->SetTutorialState(GameModeTutorial::TutorialModeState::Scene1FirstCop);
 	if (auto* bots = dynamic_cast<TutorialGameModeAIManager*>(GameModeAIManager::Instance()))
 	{
 		bots->SpawnAI();
@@ -59,7 +59,7 @@ void TutorialPlayerAITrigger::HandlePlayerEntered()
 bool TutorialPlayerTrigger::WasTriggered() const
 {
 	return TutorialTrigger::WasTriggered() ||
-	       Lesson()->TutorialState() > GameModeTutorial::TutorialModeState::Scene1FirstCop;
+	       CurrentTutorial()->TutorialState() > GameModeTutorial::TutorialModeState::Scene1FirstCop;
 }
 
 void TutorialPlayerTrigger::HandlePlayerEntered()
@@ -70,12 +70,14 @@ void TutorialPlayerTrigger::HandlePlayerEntered()
 // A fast or lagging player can get here at the same time as to the trigger that spawns the officer, or before.
 engine::Task TutorialPlayerTrigger::WarnOfOfficer()
 {
-	while (Lesson() != nullptr && Lesson()->TutorialState() == GameModeTutorial::TutorialModeState::Scene0RoundOne)
+	while (CurrentTutorial() != nullptr &&
+	       CurrentTutorial()->TutorialState() == GameModeTutorial::TutorialModeState::Scene0RoundOne)
 	{
 		co_await engine::NextFrame();
 	}
 	// A player who has placed the drill meanwhile doesn't need the warning.
-	if (Lesson() != nullptr && Lesson()->TutorialState() == GameModeTutorial::TutorialModeState::Scene1FirstCop)
+	if (CurrentTutorial() != nullptr &&
+	    CurrentTutorial()->TutorialState() == GameModeTutorial::TutorialModeState::Scene1FirstCop)
 	{
 		NetTutorialEventListener::SendTutorialMessageEventToClients(GameModeTutorial::Message::CopIsComing);
 	}
@@ -83,6 +85,6 @@ engine::Task TutorialPlayerTrigger::WarnOfOfficer()
 
 void TutorialPlayerInsideBuildingTrigger::HandlePlayerEntered()
 {
-	const bool isFirstPart = Lesson()->GameState() <= GameModeBase::GameModeState::Stats;
+	const bool isFirstPart = CurrentTutorial()->GameState() <= GameModeBase::GameModeState::Stats;
 	GameModeTutorial::SendStep(isFirstPart ? 13 : 21, "Player gets inside the building");
 }

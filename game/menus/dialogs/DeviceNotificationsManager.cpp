@@ -24,7 +24,7 @@ namespace
 const engine::Registration<DeviceNotificationsManager> DEVICE_NOTIFICATIONS_MANAGER("DeviceNotificationsManager");
 
 constexpr const char* TITLE = "Tarrowin";
-constexpr std::int64_t FORGOTTEN_AFTER = 300'000; // milliseconds
+constexpr std::int64_t FORGOTTEN_DRILL_DELAY = 300'000; // milliseconds
 
 std::string KeyOf(int inId)
 {
@@ -151,7 +151,8 @@ void DeviceNotificationsManager::ScheludeForgotDrilling()
 	{
 		if (WaitsForDrill(slot))
 		{
-			Remind(MessageType::ForgotDrill, FORGOTTEN_AFTER, GetText(GlobalStrings::StrNotificationSafeToUnlock));
+			Remind(MessageType::ForgotDrill, FORGOTTEN_DRILL_DELAY,
+			       GetText(GlobalStrings::StrNotificationSafeToUnlock));
 			return;
 		}
 	}

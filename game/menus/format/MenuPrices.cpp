@@ -27,7 +27,7 @@ std::string AmountInColor(std::int64_t inAmount, const char* inCurrency, const s
 	       inIcon;
 }
 
-void ShowLack(const char* inTitle, const char* inMessage, void (*inAction)())
+void ShowCantAfford(const char* inTitle, const char* inMessage, void (*inAction)())
 {
 	engine::NoticeRequest notice;
 	notice.Template = "No Gold Notification";
@@ -62,12 +62,12 @@ std::string StrGetCashInColor(std::int64_t inAmount, bool inAppendIcon)
 
 void NoGoldPopup()
 {
-	ShowLack(GlobalStrings::NoGoldTitle, GlobalStrings::NoGoldMessage, NoGold);
+	ShowCantAfford(GlobalStrings::NoGoldTitle, GlobalStrings::NoGoldMessage, NoGold);
 }
 
 void NoCashPopup()
 {
-	ShowLack(GlobalStrings::NoCashTitle, GlobalStrings::NoCashMessage2, NoCash);
+	ShowCantAfford(GlobalStrings::NoCashTitle, GlobalStrings::NoCashMessage2, NoCash);
 }
 
 void NoGold()

@@ -12,12 +12,12 @@
 namespace
 {
 
-constexpr float CLOSE = 1e-6f;
-constexpr float CLOSE_POSITION = 1e-3f; // tolerance for scroll positions, 0 to 1
+constexpr float TOLERANCE = 1e-6f;
+constexpr float SCROLL_TOLERANCE = 1e-3f; // tolerance for scroll positions, 0 to 1
 
 bool IsAbout(float inA, float inB)
 {
-	return std::abs(inA - inB) <= CLOSE * std::max(1.0f, std::max(std::abs(inA), std::abs(inB)));
+	return std::abs(inA - inB) <= TOLERANCE * std::max(1.0f, std::max(std::abs(inA), std::abs(inB)));
 }
 
 } // namespace
@@ -88,12 +88,12 @@ engine::Task GridSelectionOverlay::ScrollToItem(float inPosition)
 	float last = start;
 	float elapsed = 0.0f;
 	// If the player drags the grid meanwhile, the animation ends and the grid jumps to the target.
-	while (elapsed < LONGEST && std::abs(ScrollRect->VerticalPosition() - last) < CLOSE_POSITION)
+	while (elapsed < LONGEST && std::abs(ScrollRect->VerticalPosition() - last) < SCROLL_TOLERANCE)
 	{
 		const float progress = engine::Clamp01(elapsed / SECONDS);
 		ScrollRect->SetVerticalPosition(NewMenus::Utils::SpringLerp(start, inPosition, STRENGTH, progress));
 		last = ScrollRect->VerticalPosition();
-		if (std::abs(last - inPosition) < CLOSE_POSITION)
+		if (std::abs(last - inPosition) < SCROLL_TOLERANCE)
 		{
 			break;
 		}

@@ -52,7 +52,7 @@ class BotLimit
 public:
 	explicit BotLimit(int inVisibleBots) : m_Visible(inVisibleBots) {}
 
-	bool Admits(const BO_LobbyObject& inPlayer)
+	bool HasCard(const BO_LobbyObject& inPlayer)
 	{
 		if (!inPlayer.IsBot())
 		{
@@ -221,7 +221,7 @@ void LobbyGUIUpdater::UpdateData(const Players& inPlayers, const std::string& in
 	BotLimit bots(inVisibleBots);
 	for (const BO_LobbyObject& player : inPlayers)
 	{
-		if (player.IconID() == 0 || SideOf(player) == Side::NoSide || !bots.Admits(player))
+		if (player.IconID() == 0 || SideOf(player) == Side::NoSide || !bots.HasCard(player))
 		{
 			continue;
 		}

@@ -62,7 +62,7 @@ void PrelobbyManagerRest::HandleCreated()
 	m_Party->OnServerFound.Add(this, &PrelobbyManagerRest::HandleServerFound);
 	m_Party->OnJoinAnswered.Add(this, &PrelobbyManagerRest::HandleJoinAnswered);
 	m_Party->OnJoined.Add(this, &PrelobbyManagerRest::HandleJoined);
-	m_Party->OnSentAway.Add(this, &PrelobbyManagerRest::HandleSentAway);
+	m_Party->OnRemoved.Add(this, &PrelobbyManagerRest::HandleRemovedFromParty);
 }
 
 void PrelobbyManagerRest::HandleEnabled()
@@ -152,7 +152,7 @@ void PrelobbyManagerRest::SendPlayInvitation(const std::string& inFriendName)
 	m_Party->Invite(inFriendName);
 }
 
-void PrelobbyManagerRest::HandleSentAway()
+void PrelobbyManagerRest::HandleRemovedFromParty()
 {
 	ExitManager();
 	ShowNotification(GlobalStrings::StrNotificationRemovedPrelobby);

@@ -61,7 +61,7 @@ private:
 	void HandleServerFound(const PartyServer& inServer);
 	void HandleJoinAnswered(int inResult);
 	void HandleJoined();
-	void HandleSentAway();
+	void HandleRemovedFromParty();
 
 	engine::Task ShowSearch();
 	void ShowLobby();

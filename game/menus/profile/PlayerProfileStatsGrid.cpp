@@ -47,7 +47,7 @@ constexpr NumberRow NUMBER_ROWS[] = {
 };
 
 // Shown where there is no value yet.
-constexpr const char* NOTHING = "-";
+constexpr const char* NO_VALUE = "-";
 
 struct TextRow
 {
@@ -127,17 +127,17 @@ void PlayerProfileStatsGrid::PrepareStatHolders()
 	// Without a win there is no better side.
 	const bool hasWon = stats.m_CopWins + stats.m_HeisterWins != 0.0f;
 	m_StatHolders = {{"PLAYER_PROFILE_MOST_SUCCESSFUL_SIDE", std::nearbyint(rating.Rating * 100.0f),
-	                  hasWon ? Kind::Percents : Kind::Text, rating.Color, rating.SideKey, NOTHING}};
+	                  hasWon ? Kind::Percents : Kind::Text, rating.Color, rating.SideKey, NO_VALUE}};
 	for (const NumberRow& row : NUMBER_ROWS)
 	{
 		const bool isMissing = row.IsRecord && stats.*row.Value == 0.0f;
 		m_StatHolders.push_back(
-		    {row.NameKey, stats.*row.Value, isMissing ? Kind::Text : row.ValueKind, {}, {}, isMissing ? NOTHING : ""});
+		    {row.NameKey, stats.*row.Value, isMissing ? Kind::Text : row.ValueKind, {}, {}, isMissing ? NO_VALUE : ""});
 	}
 	for (const TextRow& row : TEXT_ROWS)
 	{
 		const std::string& value = stats.*row.Value;
-		m_StatHolders.push_back({row.NameKey, 0.0f, Kind::Text, {}, {}, !value.empty() ? value : NOTHING});
+		m_StatHolders.push_back({row.NameKey, 0.0f, Kind::Text, {}, {}, !value.empty() ? value : NO_VALUE});
 	}
 }
 

@@ -27,7 +27,7 @@ void FollowRank(Widget& inWidget)
 }
 
 template <class Widget>
-void ForgetRank(Widget& inWidget)
+void UnfollowRank(Widget& inWidget)
 {
 	DataConnector::RemoveListener<ReceivedRankPoints>(Messages::RankPointsUpdated,
 	                                                  {&inWidget, &Widget::UpdatedRankPoints});
@@ -70,7 +70,7 @@ void UiRankView::HandleEnabled()
 // Doesn't check whether ranked matches are unlocked, because that may have changed since HandleEnabled.
 void UiRankView::HandleDisabled()
 {
-	ForgetRank(*this);
+	UnfollowRank(*this);
 }
 
 void UiRankView::UpdatedRankPoints(ReceivedRankPoints inPoints)
@@ -111,7 +111,7 @@ void UiRankTextUpdate::HandleEnabled()
 
 void UiRankTextUpdate::HandleDisabled()
 {
-	ForgetRank(*this);
+	UnfollowRank(*this);
 }
 
 void UiRankTextUpdate::UpdatedRankPoints(ReceivedRankPoints inPoints)

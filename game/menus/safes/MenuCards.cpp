@@ -31,10 +31,10 @@ void MenuCard::RotateCard()
 {
 	Play("card_rotate");
 	m_ParticleSystem->Play();
-	StartTask(TellRotated());
+	StartTask(RaiseRotated());
 }
 
-engine::Task MenuCard::TellRotated()
+engine::Task MenuCard::RaiseRotated()
 {
 	co_await engine::Seconds(2.0);
 	OnRotated();

@@ -23,7 +23,7 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	engine::Task TellRotated();
+	engine::Task RaiseRotated();
 
 	engine::Ref<engine::Animator> m_Animator;
 	engine::Ref<engine::ParticleSystem> m_ParticleSystem;

@@ -21,7 +21,7 @@ namespace
 
 const engine::Registration<MenuDrill> MENU_DRILL("MenuDrill");
 
-constexpr const char* CURTAIN = "SafeLoading";
+constexpr const char* LOADING_OVERLAY = "SafeLoading";
 constexpr const char* LAST_PUSH = "A_DrillForward3/4";
 constexpr float HURRIED_SPEED = 5.0f;
 
@@ -38,7 +38,7 @@ void MenuDrill::Describe(engine::TypeDescription& outType)
 
 void MenuDrill::HandleCreated()
 {
-	UiManager::Show(CURTAIN);
+	UiManager::Show(LOADING_OVERLAY);
 	CameraAnimator->Holder().SetActive(false);
 	m_Animation = GetComponent<engine::ClipPlayer>();
 	m_AudioSource = GetComponent<engine::AudioSource>();
@@ -52,7 +52,7 @@ void MenuDrill::HandleStarted()
 void MenuDrill::HandleDestroyed()
 {
 	// The scene may be closed before `Begin` has hidden the curtain.
-	UiManager::Hide(CURTAIN);
+	UiManager::Hide(LOADING_OVERLAY);
 	m_ResourceHolderLoop.reset();
 }
 
@@ -68,7 +68,7 @@ engine::Task MenuDrill::Begin()
 	engine::Until hasLoop([loop = m_ResourceHolderLoop] { return loop->IsDone(); });
 	co_await hasLoop;
 	CameraAnimator->Holder().SetActive(true);
-	UiManager::Hide(CURTAIN);
+	UiManager::Hide(LOADING_OVERLAY);
 	co_await engine::Seconds(0.5);
 	m_IsDrilling = true;
 	StartTask(HandleAnims());
@@ -92,7 +92,7 @@ engine::Task MenuDrill::HandleAnims()
 	m_Sparks->Play();
 	m_Light->SetActive(true);
 	co_await engine::Seconds(m_DrillWaitSeconds);
-	DriveIn();
+	PlayLastPush();
 	if (auto* safe = engine::FindComponent<MenuSafe>())
 	{
 		safe->PlayAnimation([drill = engine::Ref(this)] {
@@ -106,7 +106,7 @@ engine::Task MenuDrill::HandleAnims()
 	StopSparks();
 }
 
-void MenuDrill::DriveIn()
+void MenuDrill::PlayLastPush()
 {
 	if (engine::ClipState* push = m_Animation->FindState(LAST_PUSH))
 	{
@@ -123,7 +123,7 @@ void MenuDrill::StopSparks()
 
 void MenuDrill::HurryUp()
 {
-	DriveIn();
+	PlayLastPush();
 	for (engine::ClipState& state : m_Animation->States())
 	{
 		state.Speed = HURRIED_SPEED;

@@ -32,7 +32,7 @@ private:
 	engine::Task Begin();
 	void PlaySounds();
 	engine::Task HandleAnims();
-	void DriveIn();
+	void PlayLastPush();
 	void StopSparks();
 
 	engine::Ref<engine::ParticleSystem> m_Sparks;

@@ -35,7 +35,7 @@ constexpr double SECONDS_BEFORE_LOADING = 0.5; // the menu's screen fades out me
 constexpr double SECONDS_OF_BLAST = 0.7;       // no screen covers the explosion
 constexpr float SECONDS_PER_CARD = 0.2f;
 constexpr float TAP_SECONDS_PER_CARD = 0.3f; // earlier taps were meant for the drill
-constexpr float MAX_GLANCE = 0.1f;           // longest frame time that counts; slow frames show nothing
+constexpr float MAX_FRAME_SECONDS = 0.1f;    // longest frame time that counts; slow frames show nothing
 
 std::string GainText(int inAmount)
 {
@@ -43,7 +43,7 @@ std::string GainText(int inAmount)
 }
 
 // Whether the player continues, by a tap beside all elements or by a key.
-bool WantsOn()
+bool WantsToContinue()
 {
 	return Ui::Common::UiTools::IsNewTap(true) || UiManager::IsBackPressed() ||
 	       engine::EventSystem::IsSubmitPressed() || Ui::Common::UiTools::IsSpacePressed();
@@ -209,10 +209,10 @@ void SafeRewardManager::HandleUpdate()
 		}
 		return;
 	}
-	_touchDelay += std::min(engine::Time::Delta(), MAX_GLANCE);
+	_touchDelay += std::min(engine::Time::Delta(), MAX_FRAME_SECONDS);
 	const bool isDealt = _touchDelay >= static_cast<float>(_receivedCards->ReceivedCards.size()) * TAP_SECONDS_PER_CARD;
 	GoOnHint->SetActive(isDealt);
-	if (UiManager::AreClicksDisabled() || !isDealt || !WantsOn())
+	if (UiManager::AreClicksDisabled() || !isDealt || !WantsToContinue())
 	{
 		return;
 	}

@@ -16,11 +16,11 @@ constexpr double SECONDS_BETWEEN_REQUESTS = 120.0;
 
 void AutoSendIsConnected::HandleStarted()
 {
-	StartTask(StayPresent());
-	StartTask(AskForRequests());
+	StartTask(ReportPresence());
+	StartTask(PollFriendRequests());
 }
 
-engine::Task AutoSendIsConnected::StayPresent()
+engine::Task AutoSendIsConnected::ReportPresence()
 {
 	co_await engine::Seconds(SECONDS_BEFORE_PRESENCE);
 	while (true)
@@ -33,7 +33,7 @@ engine::Task AutoSendIsConnected::StayPresent()
 	}
 }
 
-engine::Task AutoSendIsConnected::AskForRequests()
+engine::Task AutoSendIsConnected::PollFriendRequests()
 {
 	while (true)
 	{

@@ -9,6 +9,6 @@ public:
 	void HandleStarted() override;
 
 private:
-	static engine::Task StayPresent();
-	static engine::Task AskForRequests();
+	static engine::Task ReportPresence();
+	static engine::Task PollFriendRequests();
 };

@@ -42,7 +42,7 @@ void With(const MainMenuManager& inMenu, Action inAction)
 
 // Closes the menu that is open over a list's item. It comes before the screen itself. Returns false if there is none.
 template <class Choice>
-bool FoldUp()
+bool CloseItemMenu()
 {
 	if (Choice::SelectedItem() == nullptr)
 	{
@@ -173,7 +173,7 @@ const MainMenuManager::Actions& MainMenuManager::BackActions()
 	    {"LoadoutMenu", toMainMenu},
 	    {"InventoryMain",
 	     [](Menu& m) {
-		     if (!FoldUp<UiGridInventoryMenu>())
+		     if (!CloseItemMenu<UiGridInventoryMenu>())
 		     {
 			     toMainMenu(m);
 		     }
@@ -183,7 +183,7 @@ const MainMenuManager::Actions& MainMenuManager::BackActions()
 	    {"InfamyUnlockInfo", toMainMenu},
 	    {"PlayerProfile",
 	     [](Menu& m) {
-		     if (!FoldUp<UiGridPortraitItemMenu>())
+		     if (!CloseItemMenu<UiGridPortraitItemMenu>())
 		     {
 			     toMainMenu(m);
 		     }
@@ -211,7 +211,7 @@ const MainMenuManager::Actions& MainMenuManager::BackActions()
 	     }},
 	    {"LoadoutBuildConfig",
 	     [](Menu& m) {
-		     if (!FoldUp<UiGridLoadoutItemSelection>())
+		     if (!CloseItemMenu<UiGridLoadoutItemSelection>())
 		     {
 			     With<NewLoadoutsManager>(m, [](NewLoadoutsManager& l) { l.CloseBuildManager(); });
 		     }

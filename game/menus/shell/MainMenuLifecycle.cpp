@@ -157,14 +157,14 @@ void MainMenuManager::OpenFirstScreen()
 		return;
 	}
 	StarScreen("MainMenu");
-	GreetNewcomer();
+	ShowWelcomeReward();
 	if (PfPlayerData::IsRankedUnlocked() && AdvisorManager::ShowAdvisor(GlobalStrings::AdvisorRankedUnlock))
 	{
 		AppsFlyerManager::TrackEvent("ranked_mode_unlocked");
 	}
 }
 
-bool MainMenuManager::GreetNewcomer()
+bool MainMenuManager::ShowWelcomeReward()
 {
 	const auto openReward = [tutorial = engine::Ref<TutorialManager>(GetComponent<TutorialManager>())] {
 		if (tutorial)

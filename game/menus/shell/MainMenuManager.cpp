@@ -44,7 +44,7 @@ constexpr const char* SETTINGS_SCENE = NewMenus::MenuSettings::SettingsManager::
 constexpr double DOUBLE_CLICK_SECONDS = 0.4;
 // Ignores the back key for so long after the main menu has opened. The player may have meant a page that has just
 // closed by itself, and doesn't want to quit.
-constexpr double SECONDS_TO_NOTICE_HOME = 4.0;
+constexpr double MIN_SECONDS_BEFORE_EXIT = 4.0;
 
 // Returns the badge of a card's category. Characters and unknown categories have the first one.
 std::size_t BadgeOf(Category inCategory)
@@ -249,7 +249,7 @@ void MainMenuManager::OpenMainMenu()
 {
 	OpenWithBar("MenuBarMainMenu", "MainMenu");
 	// Players who have skipped the tutorial come here.
-	if (!GreetNewcomer() && AdvisorManager::ShowAdvisor(GlobalStrings::AdvisorMainMenu))
+	if (!ShowWelcomeReward() && AdvisorManager::ShowAdvisor(GlobalStrings::AdvisorMainMenu))
 	{
 		DeviceNotificationsManager::ShowNotificationPrompt();
 		Metrics::TutorialStep(28, "Rewards collected");
@@ -303,13 +303,13 @@ void MainMenuManager::HandleLateUpdate()
 	if (!UiManager::AreClicksDisabled() && _voidTouchEnabled &&
 	    engine::Time::Now() - m_OpenedAt > DOUBLE_CLICK_SECONDS && (isKeyMeant || Ui::Common::UiTools::IsNewTap(true)))
 	{
-		Answer(TapActions());
+		RunScreenAction(TapActions());
 	}
 }
 
 void MainMenuManager::HandleBack()
 {
-	const bool isHomeNew = _openScene == "MainMenu" && engine::Time::Now() - m_OpenedAt < SECONDS_TO_NOTICE_HOME;
+	const bool isHomeNew = _openScene == "MainMenu" && engine::Time::Now() - m_OpenedAt < MIN_SECONDS_BEFORE_EXIT;
 	if (_backIsEnabled && _voidTouchEnabled && !isHomeNew && !ControllRemapper::IsWaitingForInput())
 	{
 		OnBackButtonPressed();
@@ -328,13 +328,13 @@ void MainMenuManager::OnBackButtonPressed()
 {
 	Tipvane::TooltipManager::HideAll();
 	// If a tap outside closes the screen, the back key does so, too.
-	if (!Answer(BackActions()))
+	if (!RunScreenAction(BackActions()))
 	{
-		Answer(TapActions());
+		RunScreenAction(TapActions());
 	}
 }
 
-bool MainMenuManager::Answer(const Actions& inActions)
+bool MainMenuManager::RunScreenAction(const Actions& inActions)
 {
 	const auto action = inActions.find(_openScene);
 	if (action == inActions.end())

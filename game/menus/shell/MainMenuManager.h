@@ -131,7 +131,7 @@ private:
 	// Actions by the name of the open screen, for the back key and for a tap outside all elements.
 	static const Actions& BackActions();
 	static const Actions& TapActions();
-	bool Answer(const Actions& inActions);
+	bool RunScreenAction(const Actions& inActions);
 	void HandleBack();
 	void ShowElements(const ScreenData& inScreen);
 	void OpenSettings();
@@ -142,7 +142,7 @@ private:
 	void Enter();
 	void OpenFirstScreen();
 	// Shows new players their first safe. Returns false if they have already seen it.
-	bool GreetNewcomer();
+	bool ShowWelcomeReward();
 	void ShowMigrationNotice();
 	void ShowMigrationBlock();
 	void HandleFocused(bool inIsFocused);

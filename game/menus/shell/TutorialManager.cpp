@@ -63,7 +63,7 @@ void TutorialManager::HandleEnabled()
 	Messenger<bool>::AddListener(Messages::MenuTutorialIsActive, {this, &TutorialManager::MenuTutorialIsActive});
 	MainMenuManager::OnScreenOpened.Add(this, &TutorialManager::HandleScreenOpened);
 	InputText->OnValueChanged.Add(this, &TutorialManager::InputBoxChanged);
-	InputText->OnEndEdit.Add(this, &TutorialManager::HandleLeft);
+	InputText->OnEndEdit.Add(this, &TutorialManager::HandleEndEdit);
 	InputText->OnSubmitted.Add(this, &TutorialManager::HandleSubmitted);
 	OkButton->OnClicked.Add(this, &TutorialManager::SendNewName);
 }
@@ -82,7 +82,7 @@ void TutorialManager::HandleDisabled()
 	if (InputText && OkButton)
 	{
 		InputText->OnValueChanged.Remove(this, &TutorialManager::InputBoxChanged);
-		InputText->OnEndEdit.Remove(this, &TutorialManager::HandleLeft);
+		InputText->OnEndEdit.Remove(this, &TutorialManager::HandleEndEdit);
 		InputText->OnSubmitted.Remove(this, &TutorialManager::HandleSubmitted);
 		OkButton->OnClicked.Remove(this, &TutorialManager::SendNewName);
 	}
@@ -112,7 +112,7 @@ void TutorialManager::InputBoxChanged(const std::string& inText)
 }
 
 // With a gamepad, editing continues even after the back key, so that the next press suggests or accepts a name.
-void TutorialManager::HandleLeft(const std::string& inText)
+void TutorialManager::HandleEndEdit(const std::string& inText)
 {
 	const bool isKept = !inText.empty() && engine::EventSystem::IsSubmitPressed();
 	if (!isKept && engine::Input::UsesGamepad() && engine::EventSystem::Selected() == &InputText->Holder())
@@ -131,7 +131,7 @@ void TutorialManager::SendNewName()
 	_name = DataParsing::Trim(_name);
 	if (_name.empty() && engine::Input::UsesGamepad())
 	{
-		OfferName();
+		SuggestName();
 		return;
 	}
 	const std::size_t length = engine::ToUtf16(_name).size();
@@ -141,7 +141,7 @@ void TutorialManager::SendNewName()
 		InputText->ResumeEditing();
 		return;
 	}
-	SetIsAsking(true);
+	SetIsWaitingForBackend(true);
 	if (IsBotName(_name, engine::Resources::Text(Botnames).value_or("")))
 	{
 		UserNameChanged(false, BackendError::NameNotAvailable);
@@ -150,7 +150,7 @@ void TutorialManager::SendNewName()
 	PfPlayerData::UpdateUserName(_name);
 }
 
-void TutorialManager::SetIsAsking(bool inIsAsking)
+void TutorialManager::SetIsWaitingForBackend(bool inIsAsking)
 {
 	OkButton->SetInteractable(!inIsAsking);
 	OkText->SetText(GetText(inIsAsking ? GlobalStrings::StrNameChecking : GlobalStrings::StrNameOk));
@@ -167,16 +167,16 @@ void TutorialManager::UserNameChanged(bool inIsChanged, int inErrorCode)
 	}
 	const bool isProfane = inErrorCode == BackendError::ProfaneDisplayName;
 	FeedbackText->SetText(GetText(isProfane ? GlobalStrings::StrNameProfanity : GlobalStrings::StrNameNotAvailable));
-	SetIsAsking(false);
+	SetIsWaitingForBackend(false);
 	if (!_name.empty() && _name == m_Offered)
 	{
-		OfferName();
+		SuggestName();
 		return;
 	}
 	InputText->ResumeEditing();
 }
 
-void TutorialManager::OfferName()
+void TutorialManager::SuggestName()
 {
 	m_Offered = "Player" + std::to_string(engine::Random::Range(10'000, 100'000));
 	InputText->SetText(m_Offered);
@@ -337,7 +337,7 @@ void UiTutorialScreens::Describe(engine::TypeDescription& outType)
 	outType.Operation("OnHideFinished", &UiTutorialScreens::OnHideFinished);
 }
 
-engine::Task UiTutorialScreens::TellWhenReady()
+engine::Task UiTutorialScreens::ShowWhenLoaded()
 {
 	for (const engine::Ref<ResourceLoader_ImageSprite>& loader : m_ResourceLoaderImageSprites)
 	{

@@ -26,7 +26,7 @@ public:
 
 	// --- Player name ---
 	void InputBoxChanged(const std::string& inText);
-	void HandleLeft(const std::string& inText);
+	void HandleEndEdit(const std::string& inText);
 	void HandleSubmitted(const std::string& inText);
 	void SendNewName();
 	void UserNameChanged(bool inIsChanged, int inErrorCode);
@@ -55,9 +55,9 @@ private:
 	void RemoveScreens();
 	void HandleScreenOpened(const std::string& inName);
 	// Locks the input while the backend checks the name.
-	void SetIsAsking(bool inIsAsking);
+	void SetIsWaitingForBackend(bool inIsAsking);
 	// Suggests a random name that the player only has to accept, because a gamepad can't type.
-	void OfferName();
+	void SuggestName();
 
 	engine::Ref<engine::NamedButton> OkButton;
 	engine::Ref<engine::Label> OkText;
@@ -83,14 +83,14 @@ public:
 	void OnInitTransitionEnded();
 	void OnHideFinished();
 
-	void HandleEnabled() override { StartTask(TellWhenReady()); }
+	void HandleEnabled() override { StartTask(ShowWhenLoaded()); }
 	void HandleDisabled() override;
 	void HandleUpdate() override;
 
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	engine::Task TellWhenReady();
+	engine::Task ShowWhenLoaded();
 
 	// The pages are shown once these have loaded their images.
 	std::vector<engine::Ref<ResourceLoader_ImageSprite>> m_ResourceLoaderImageSprites;

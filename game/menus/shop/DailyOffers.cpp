@@ -74,7 +74,7 @@ IconPlace PlaceOf(Category inCategory)
 
 // Returns a text that names the characters who can use a weapon, because a player may buy it for one and find it with
 // another. Empty if all of them can, and for other items.
-std::string CarriersOf(const TokenData& inItem)
+std::string UsersText(const TokenData& inItem)
 {
 	const std::vector<TokenDataPtr> carriers =
 	    PfGameData::GetCharactersThatUseThisItem(inItem.Token->ItemId, inItem.Category);
@@ -307,15 +307,15 @@ void UiDailyOfferPurchase::Describe(engine::TypeDescription& outType)
 void UiDailyOfferPurchase::HandleEnabled()
 {
 	SetColors(GlobalStrings::WhiteFull, nullptr);
-	PfPlayerData::OnAllReloaded.Add(this, &UiDailyOfferPurchase::ShowAnew);
+	PfPlayerData::OnAllReloaded.Add(this, &UiDailyOfferPurchase::Refresh);
 }
 
 void UiDailyOfferPurchase::HandleDisabled()
 {
-	PfPlayerData::OnAllReloaded.Remove(this, &UiDailyOfferPurchase::ShowAnew);
+	PfPlayerData::OnAllReloaded.Remove(this, &UiDailyOfferPurchase::Refresh);
 }
 
-void UiDailyOfferPurchase::ShowAnew()
+void UiDailyOfferPurchase::Refresh()
 {
 	SetColors(GlobalStrings::WhiteFull, nullptr);
 	SetInfo(DailyOffer(_offer));
@@ -353,7 +353,7 @@ void UiDailyOfferPurchase::SetInfo(const DailyOffer& inOffer)
 	if (_offer.Token != nullptr)
 	{
 		ItemName->SetText(NewMenus::Utils::StrItemName(_offer.Token->Token->ItemId));
-		Carriers->SetText(CarriersOf(*_offer.Token));
+		Carriers->SetText(UsersText(*_offer.Token));
 		ShowStripe(*StripeIcon, *_offer.Token);
 		StartTask(NewMenus::Utils::LoadItemInternal(ItemIcon, IconOf(*_offer.Token), _requestHolder, true));
 	}

@@ -95,7 +95,7 @@ public:
 
 private:
 	// Resets the dialog after the account was reloaded, for example because the backend has refused the purchase.
-	void ShowAnew();
+	void Refresh();
 	void SetAsPurchased();
 	void SetColors(const engine::Color& inColor, const std::shared_ptr<engine::Material>& inMaterial);
 

@@ -91,20 +91,20 @@ bool UiWealth::IsJustShown() const
 
 void UiWealth::SetPendingReward(std::int64_t inCash, std::int64_t inGold)
 {
-	s_HeldCash = inCash;
-	s_HeldGold = inGold;
+	s_PendingCash = inCash;
+	s_PendingGold = inGold;
 }
 
 void UiWealth::HandleCash(std::int64_t inCash)
 {
 	_cashFirstSetup = _cashFirstSetup || IsJustShown();
-	Show(*CashItem, std::max<std::int64_t>(inCash - s_HeldCash, 0), _currentCash, _cashFirstSetup, "Cash");
+	Show(*CashItem, std::max<std::int64_t>(inCash - s_PendingCash, 0), _currentCash, _cashFirstSetup, "Cash");
 }
 
 void UiWealth::HandleGold(std::int64_t inGold)
 {
 	_goldFirstSetup = _goldFirstSetup || IsJustShown();
-	Show(*GoldItem, std::max<std::int64_t>(inGold - s_HeldGold, 0), _currentGold, _goldFirstSetup, "Gold");
+	Show(*GoldItem, std::max<std::int64_t>(inGold - s_PendingGold, 0), _currentGold, _goldFirstSetup, "Gold");
 }
 
 void UiWealth::Show(UiWealthItem& outItem, std::int64_t inValue, std::int64_t& ioCurrent, bool& ioIsFirst,

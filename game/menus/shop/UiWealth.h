@@ -61,6 +61,6 @@ private:
 	bool _goldFirstSetup = true;
 	bool _cashFirstSetup = true;
 	double m_ShownAt = 0.0;
-	static inline std::int64_t s_HeldCash = 0;
-	static inline std::int64_t s_HeldGold = 0;
+	static inline std::int64_t s_PendingCash = 0;
+	static inline std::int64_t s_PendingGold = 0;
 };

@@ -121,7 +121,7 @@ engine::Task PopUpName::SetUserDisplayName(std::string inName, std::shared_ptr<D
 
 void PopUpName::HandleSuccess(const std::string& inName)
 {
-	PfPlayerData::TakeUserName(inName);
+	PfPlayerData::ApplyUserName(inName);
 	ShowAnswer(true);
 }
 

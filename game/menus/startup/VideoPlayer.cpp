@@ -24,7 +24,7 @@ std::string PathOf(const std::string& inVideo, int inNumber)
 	return "Video/" + inVideo + number;
 }
 
-bool HasHadEnough()
+bool IsSkipRequested()
 {
 	return !engine::Input::Touches().empty() || engine::Input::WentDown(engine::KeyCode::MouseLeft) ||
 	       engine::Input::WentDown(engine::KeyCode::Escape) || engine::Input::WentDown(engine::KeyCode::Space);
@@ -56,7 +56,7 @@ engine::Task VideoPlayer::ShowPictures()
 		while (engine::Time::Real() < end)
 		{
 			co_await engine::NextFrame();
-			if (HasHadEnough())
+			if (IsSkipRequested())
 			{
 				co_return;
 			}

@@ -27,7 +27,7 @@ namespace
 const engine::Registration<TooltipManager> TOOLTIP_MANAGER("TooltipManager");
 
 // Returns the text of a text key, or the value itself if it is no key.
-std::string Inserted(const std::string& inValue)
+std::string ResolveValue(const std::string& inValue)
 {
 	return TextBase::KeyExists(inValue) ? TextBase::GetRaw(inValue).value_or("") : inValue;
 }
@@ -45,7 +45,7 @@ void FillText(const Tooltip::TextField& inField, const TooltipTrigger& inTrigger
 		if (!parameter.value.empty() && !parameter.placeholder.empty())
 		{
 			std::string text = label.Text();
-			DataParsing::Replace(text, parameter.placeholder, Inserted(parameter.value));
+			DataParsing::Replace(text, parameter.placeholder, ResolveValue(parameter.value));
 			label.SetText(std::move(text));
 		}
 	}

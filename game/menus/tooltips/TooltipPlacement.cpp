@@ -23,14 +23,14 @@ using Corners = TooltipExtensions::Corners;
 using SpriteMember = std::shared_ptr<engine::Sprite> TooltipStyle::*;
 
 // Anchor is a point of the element, from 0 at its left or lower edge to 1 at the opposite one. Pivot is the point of
-// the tooltip that is placed there. TipWay is the direction of the offset by the tip's length.
+// the tooltip that is placed there. TipDirection is the direction of the offset by the tip's length.
 struct Placement
 {
 	TipPosition Position;
 	TipPosition AtPointer; // same position relative to the pointer
 	Vector2 Anchor;
 	Vector2 Pivot;
-	Vector2 TipWay;
+	Vector2 TipDirection;
 	SpriteMember Background;
 };
 
@@ -237,7 +237,8 @@ void TooltipExtensions::SetPosition(Tooltip& outTooltip, TipPosition inPosition,
 	}
 	outRect.SetPivot(placement.Pivot);
 	outTooltip.SceneObject->SetPosition(isAtPointer ? PointerPlace(inCanvas, inCamera) : beside);
-	outRect.SetAnchoredPosition(outRect.AnchoredPosition() + placement.TipWay * static_cast<float>(inStyle.tipOffset));
+	outRect.SetAnchoredPosition(outRect.AnchoredPosition() +
+	                            placement.TipDirection * static_cast<float>(inStyle.tipOffset));
 	if (outBackground != nullptr)
 	{
 		outBackground->SetSprite(inStyle.*placement.Background);

@@ -39,7 +39,7 @@ void ComboBox::HandleUpdate()
 		ShowPopUp(false);
 		SelectButtonIn(Holder());
 	}
-	if (m_IsShown && IsPressedBeside())
+	if (m_IsShown && IsPressedOutside())
 	{
 		ShowPopUp(false);
 	}
@@ -49,7 +49,7 @@ void ComboBox::HandleUpdate()
 	}
 }
 
-bool ComboBox::IsPressedBeside() const
+bool ComboBox::IsPressedOutside() const
 {
 	if (!UiTools::IsNewTap(false))
 	{

@@ -47,7 +47,7 @@ public:
 private:
 	engine::Task MoveList();
 	static void SelectButtonIn(engine::SceneObject& inObject);
-	bool IsPressedBeside() const;
+	bool IsPressedOutside() const;
 
 	engine::Ref<engine::Label> m_ComboBoxText;
 	engine::Ref<engine::UiRect> m_Panel; // the list

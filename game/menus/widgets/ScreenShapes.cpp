@@ -25,7 +25,7 @@ const engine::Registration<MenuLightSwitcher> MENU_LIGHT_SWITCHER("MenuLightSwit
 
 constexpr float WIDE_REFERENCE = 2436.0f;
 constexpr float NOTCHED_REFERENCE = 2644.0f;
-constexpr std::size_t LIT_LAMPS = 3;
+constexpr std::size_t ENABLED_LIGHTS = 3;
 
 void SetReferenceWidth(engine::CanvasScaler* outScaler, float inWidth)
 {
@@ -128,10 +128,10 @@ void MenuLightSwitcher::HandleDestroyed()
 engine::Task MenuLightSwitcher::UpdateLights()
 {
 	co_await engine::NextFrame();
-	engine::RenderQuality::Current().PixelLights = static_cast<int>(LIT_LAMPS);
+	engine::RenderQuality::Current().PixelLights = static_cast<int>(ENABLED_LIGHTS);
 	for (std::size_t i = 0; i < m_Lights.size(); ++i)
 	{
-		m_Lights[i]->SetEnabled(i < LIT_LAMPS);
+		m_Lights[i]->SetEnabled(i < ENABLED_LIGHTS);
 	}
 }
 

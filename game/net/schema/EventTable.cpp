@@ -22,7 +22,7 @@ using engine::TextEncoding;
 		static const NetType META(schema::RowOf<Name>(NetType::Kind::Event, Id, #Name, Key) \
 			.Events(EventSender::GlobalAccepted, EventSender::EntityAccepted, schema::DispatchTo<Name>)
 #define NOT_RELAYED .Requests()
-#define RELAY_LIMIT(Most) .PassedOn(Most)
+#define RELAY_LIMIT(Most) .LimitRelay(Most)
 #define END .Take()); return META; }
 #define FIELD(Index, Kind, Name, ...) .Add(Index, __VA_ARGS__)
 #include "game/net/schema/table/Words.inc"

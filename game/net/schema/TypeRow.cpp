@@ -59,7 +59,7 @@ TypeRow& TypeRow::Requests()
 	return *this;
 }
 
-TypeRow& TypeRow::PassedOn(int inMostASecond)
+TypeRow& TypeRow::LimitRelay(int inMostASecond)
 {
 	m_Row.RelayLimit = inMostASecond;
 	return *this;

@@ -27,7 +27,7 @@ public:
 	TypeRow& Extends(const engine::NetType* inParent);
 	TypeRow& Events(engine::EventSender inGlobalAccepted, engine::EventSender inEntityAccepted, Dispatch inDispatch);
 	TypeRow& Requests();
-	TypeRow& PassedOn(int inMostASecond);
+	TypeRow& LimitRelay(int inMostASecond);
 	// Throws if inIndex is not the next index, because the accessors rely on the numbers in the tables.
 	TypeRow& Add(int inIndex, engine::Property inProperty);
 	TypeRow& Spawns(const engine::FloatCompression& inPosition, const engine::FloatCompression& inRotation);

@@ -87,20 +87,20 @@ private:
 	std::map<std::string, XmlElement> m_Files;
 };
 
-bool Counts(const XmlElement& inElement)
+bool IsRelevant(const XmlElement& inElement)
 {
 	if (inElement.Name == "Object" || inElement.Name == "Scene")
 	{
-		return std::any_of(inElement.Children.begin(), inElement.Children.end(), &Counts);
+		return std::any_of(inElement.Children.begin(), inElement.Children.end(), &IsRelevant);
 	}
 	return inElement.Name.ends_with("Collider") || inElement.Name == "CharacterController" ||
 	       inElement.Name == "NetEntity";
 }
 
 // Includes the parent objects, because they determine the position.
-void AddWhatCounts(Digest& outDigest, const XmlElement& inElement)
+void AddRelevant(Digest& outDigest, const XmlElement& inElement)
 {
-	if (!Counts(inElement))
+	if (!IsRelevant(inElement))
 	{
 		return;
 	}
@@ -112,7 +112,7 @@ void AddWhatCounts(Digest& outDigest, const XmlElement& inElement)
 	}
 	for (const XmlElement& child : inElement.Children)
 	{
-		AddWhatCounts(outDigest, child);
+		AddRelevant(outDigest, child);
 	}
 	outDigest.Add("end");
 }
@@ -151,7 +151,7 @@ std::string WorldDataHash::Hash()
 	FileReader reader;
 	for (const std::string& file : files)
 	{
-		AddWhatCounts(digest, reader.Read(file));
+		AddRelevant(digest, reader.Read(file));
 	}
 	return digest.Text();
 }

@@ -52,7 +52,7 @@ float SmoothedAxes(Action inDirection)
 }
 
 // How far the mouse has moved in this frame, if it is bound to that direction.
-float MouseWay(Action inDirection)
+float MouseDelta(Action inDirection)
 {
 	float way = 0.0f;
 	for (const std::string* axis : {&Control(inDirection).JoyStickAxis1(), &Control(inDirection).JoyStickAxis2()})
@@ -178,7 +178,7 @@ void InputManager_Wrapper::HandleLooking()
 	// The gamepad gives a turn rate; a finger or the mouse gives a distance.
 	const engine::Vector2 gamepad = {LookRate(Action::AimLeft, 1.0f),
 	                                 LookRate(Action::AimUp, -1.0f) * GAMEPAD_VERTICAL_FACTOR};
-	const engine::Vector2 mouse = {MouseWay(Action::AimLeft), -MouseWay(Action::AimUp)};
+	const engine::Vector2 mouse = {MouseDelta(Action::AimLeft), -MouseDelta(Action::AimUp)};
 	const engine::Vector2 look = keys / 10.0f + stick + mouse + gamepad * (engine::Time::Delta() * GAMEPAD_LOOK_FACTOR);
 	// Input for the aim assist, which the mouse doesn't need.
 	const engine::Vector2 raw = gamepad + stick * GAMEPAD_LOOK_FACTOR;

@@ -35,7 +35,7 @@ namespace
 const engine::Registration<ReloaderStandart> RELOADER_STANDART_REGISTRATION("ReloaderStandart");
 const engine::Registration<ReloaderShotgun> RELOADER_SHOTGUN_REGISTRATION("ReloaderShotgun");
 
-constexpr double WISH_SECONDS = 1.5;
+constexpr double REQUEST_SECONDS = 1.5;
 constexpr double SECONDS_BETWEEN_SOUNDS = 0.1;
 constexpr double SECONDS_BETWEEN_REFILLS = 0.001;
 // The server finishes a little earlier, so that no honest shot comes too soon.
@@ -214,7 +214,7 @@ void ReloaderBase::SetReloadValueToAnimator(bool inWants)
 engine::Task ReloaderBase::PressReload(bool inWants, bool inInterrupt)
 {
 	SetAnimatorValues(inWants, inInterrupt);
-	co_await engine::Seconds(WISH_SECONDS);
+	co_await engine::Seconds(REQUEST_SECONDS);
 	// Doesn't reset the interruption, because the player may have pressed fire meanwhile.
 	m_WeaponAnimator->SetWantReload(false);
 }

@@ -404,7 +404,7 @@ void ShooterBase::IncreaseActualImprecision()
 namespace
 {
 // Whether a bullet can reach that point of the target: a character behind a counter may only show the head.
-bool IsWayFree(const Vector3& inFrom, const Vector3& inTo, SceneObject& inTarget)
+bool HasClearShot(const Vector3& inFrom, const Vector3& inTo, SceneObject& inTarget)
 {
 	const Vector3 way = inTo - inFrom;
 	const auto hit = engine::PhysicsWorld::Raycast({inFrom, way}, way.Length(), Physics::ShotsByPlayerHitAll);
@@ -427,7 +427,7 @@ Quaternion ShooterBase::GetBulletDirection(bool inUseAutoAim, const Vector3& inP
 	// The origin of a body part is its joint, for the head that in the neck. The collider's centre is in the middle.
 	const auto* collider = target->GetComponent<engine::Collider>();
 	const Vector3 middle = collider != nullptr ? target->TransformPoint(collider->Center()) : target->Position();
-	return IsWayFree(inPosition, middle, *target) ? Quaternion::LookRotation(middle - inPosition) : inRotation;
+	return HasClearShot(inPosition, middle, *target) ? Quaternion::LookRotation(middle - inPosition) : inRotation;
 }
 
 void ShooterBase::CreateBulletsFromPlayerCamera(bool inUseAutoAim, int inCount)

@@ -143,7 +143,7 @@ Quaternion ThrowableShooter::HandRotation() const
 	return InHand() != nullptr ? InHand()->Rotation() : Quaternion();
 }
 
-void ThrowableShooter::TakeOne()
+void ThrowableShooter::ConsumeOne()
 {
 	if (SceneObject* inHand = InHand())
 	{
@@ -190,7 +190,7 @@ void GrenadeShooter::Release()
 	{
 		Launch();
 	}
-	TakeOne();
+	ConsumeOne();
 }
 
 Vector3 GrenadeShooter::VelocityOfThrow(const Vector3& inLook, bool inIsAlive)
@@ -257,7 +257,7 @@ void ThrowingKnifeShooter::Release()
 		return;
 	}
 	Launch();
-	TakeOne();
+	ConsumeOne();
 }
 
 void ThrowingKnifeShooter::Launch()

@@ -34,7 +34,7 @@ protected:
 	engine::Vector3 StartPoint() const;
 	engine::Quaternion HandRotation() const;
 	// Hides the model in the hand, uses up one item, and loads the next one from the reserve.
-	void TakeOne();
+	void ConsumeOne();
 	engine::SceneObject* SceneCamera() const;
 	// Sets the owner, the weapon and its level.
 	void Prepare(Bullet& outProjectile) const;

@@ -92,7 +92,7 @@ void AssetLoader_Weapon::HandleDisabled()
 	}
 	m_ToLoadList.clear();
 	m_LoadedList.clear();
-	++m_Life;
+	++m_DisableCount;
 }
 
 engine::Task AssetLoader_Weapon::LoadWaiter()
@@ -152,9 +152,9 @@ engine::Task AssetLoader_Weapon::CreateAssetManagerRequests()
 template <class Take>
 auto AssetLoader_Weapon::IfStillCurrent(Take inTake)
 {
-	return [self = engine::Ref<AssetLoader_Weapon>(*this), life = m_Life,
+	return [self = engine::Ref<AssetLoader_Weapon>(*this), life = m_DisableCount,
 	        take = std::move(inTake)](const LoadedTemplate& inTemplate) {
-		if (self && (life == self->m_Life || !self->IsRunning()))
+		if (self && (life == self->m_DisableCount || !self->IsRunning()))
 		{
 			take(*self, inTemplate);
 		}

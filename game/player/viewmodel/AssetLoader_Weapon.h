@@ -93,7 +93,7 @@ private:
 	engine::Ref<engine::Animator> m_HandsAnimator;
 	std::vector<WeaponDefs::WeaponID> m_ToLoadList;
 	std::vector<WeaponDefs::WeaponID> m_LoadedList;
-	int m_Life = 0; // counts how often it was disabled
+	int m_DisableCount = 0; // counts how often it was disabled
 	bool m_IsDestroyed = false;
 };
 

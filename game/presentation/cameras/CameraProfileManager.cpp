@@ -31,7 +31,7 @@ constexpr float PROBE_RADIUS = 0.3f;
 constexpr float ORIGIN_SIZE = 1.0f;
 
 // Farther than a character can move in a frame: it was teleported, or the camera has changed.
-constexpr float JUMP = 2.0f;
+constexpr float MIN_TELEPORT_DISTANCE = 2.0f;
 
 constexpr int LOW_HEIGHT = 720;
 constexpr int ORDINARY_HEIGHT = 1080;
@@ -84,7 +84,7 @@ void CameraProfileManagerBase::HandleLateUpdate()
 		return;
 	}
 	const engine::Vector3 eye = camera->Holder().Position();
-	if (Distance(eye, std::exchange(m_LastEye, eye)) > JUMP)
+	if (Distance(eye, std::exchange(m_LastCameraPosition, eye)) > MIN_TELEPORT_DISTANCE)
 	{
 		m_Linker->Holder().SetPosition(eye);
 		engine::PhysicsWorld::BeginTouches(*m_Linker->GetComponent<engine::Collider>());

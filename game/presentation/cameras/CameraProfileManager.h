@@ -82,7 +82,7 @@ private:
 	bool m_IsPictureLimited = false;
 	int m_ViewChanges = 0; // cancels a pending activation of the player's camera
 	engine::Ref<PseudoObjectLinker> m_Linker;
-	engine::Vector3 m_LastEye; // active camera's position in the last frame
+	engine::Vector3 m_LastCameraPosition; // active camera's position in the last frame
 };
 
 class CameraProfileManager final : public CameraProfileManagerBase

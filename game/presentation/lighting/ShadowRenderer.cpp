@@ -31,13 +31,13 @@ constexpr float MIN_HEIGHT = 0.999f;    // fraction of m_Offset, however low the
 constexpr float FOLLOWING_SPEED = 3.0f; // fraction of the distance per second
 // At this distance, the projector jumps instead of following. Otherwise a respawning character would cast a shadow from
 // where they died.
-constexpr float FARTHEST_BEHIND = 4.0f; // in metres
-constexpr float NEAR_SHARE = 0.75f;     // of the distance; keeps the character itself unshadowed
+constexpr float MAX_FOLLOW_DISTANCE = 4.0f;  // in metres
+constexpr float NEAR_PLANE_FRACTION = 0.75f; // of the distance; keeps the character itself unshadowed
 constexpr Vector3 CAMERA_OFFSET{0.0f, 0.06f, 0.0f};
 
 // The texture's red channel casts the shadow.
-constexpr engine::Color CASTING{1.0f, 1.0f, 1.0f, 1.0f};
-constexpr engine::Color RESTING{0.0f, 0.0f, 1.0f, 1.0f};
+constexpr engine::Color SILHOUETTE_COLOR{1.0f, 1.0f, 1.0f, 1.0f};
+constexpr engine::Color DEFAULT_SHADOW_COLOR{0.0f, 0.0f, 1.0f, 1.0f};
 
 } // namespace
 
@@ -144,9 +144,9 @@ void ShadowRenderer::RenderCamera(const engine::Bounds&, BasicBrain*)
 	}
 	const int level = engine::LodGroup::MaximumLevel();
 	engine::LodGroup::SetMaximumLevel(MaximumLODLevel);
-	SetShadowColor(CASTING);
+	SetShadowColor(SILHOUETTE_COLOR);
 	m_Camera->Render();
-	SetShadowColor(RESTING);
+	SetShadowColor(DEFAULT_SHADOW_COLOR);
 	engine::LodGroup::SetMaximumLevel(level);
 	if (!m_IsShadowReady)
 	{
@@ -174,9 +174,10 @@ void ShadowRenderer::UpdateShadow()
 	m_ProjectorMaterial->SetFloat(SHADOW_STRENGTH, STRENGTH);
 	const Vector3 goal = GetProjectorPosition(target, light == Vector3::Zero() ? Vector3::Up() : light.Normalized());
 	const Vector3 before = Holder().Position();
-	const Vector3 place =
-	    Distance(before, goal) > FARTHEST_BEHIND ? goal : Lerp(before, goal, FOLLOWING_SPEED * engine::Time::Delta());
-	m_Projector->SetNearPlane(NEAR_SHARE * Distance(place, target));
+	const Vector3 place = Distance(before, goal) > MAX_FOLLOW_DISTANCE
+	                          ? goal
+	                          : Lerp(before, goal, FOLLOWING_SPEED * engine::Time::Delta());
+	m_Projector->SetNearPlane(NEAR_PLANE_FRACTION * Distance(place, target));
 	Holder().SetPose(place, engine::Quaternion::LookRotation(target - place));
 	m_Camera->Holder().SetPosition(place + CAMERA_OFFSET);
 }

@@ -14,7 +14,7 @@ namespace
 const engine::Registration<Portal_Wrapper> PORTAL_REGISTRATION("Portal_Wrapper");
 const engine::Registration<PortalGroup_Wrapper> PORTAL_GROUP_REGISTRATION("PortalGroup_Wrapper");
 
-bool IsVisitor(const engine::Collider& inCollider, int inLayerMask)
+bool IsInLayerMask(const engine::Collider& inCollider, int inLayerMask)
 {
 	return (Physics::Bit(inCollider.Holder().Layer()) & inLayerMask) != 0;
 }
@@ -72,7 +72,7 @@ void Portal::GroupClose()
 
 void Portal::HandleTriggerEntered(engine::Collider& inCollider)
 {
-	if (!IsVisitor(inCollider, m_LayerMask))
+	if (!IsInLayerMask(inCollider, m_LayerMask))
 	{
 		return;
 	}
@@ -91,7 +91,7 @@ void Portal::HandleTriggerEntered(engine::Collider& inCollider)
 
 void Portal::HandleTriggerLeft(engine::Collider& inCollider)
 {
-	if (!IsVisitor(inCollider, m_LayerMask))
+	if (!IsInLayerMask(inCollider, m_LayerMask))
 	{
 		return;
 	}

@@ -75,7 +75,7 @@ void ServerLifetime::HandleUpdate()
 	}
 	if (!m_HasMatchBegun && !s_ClosedFile.empty())
 	{
-		EndWhenUnwanted();
+		ExitIfDrained();
 	}
 	if (m_HasMatchBegun && now - m_LastSeen > TIME_TO_COME_BACK)
 	{
@@ -87,7 +87,7 @@ void ServerLifetime::HandleUpdate()
 	}
 }
 
-void ServerLifetime::EndWhenUnwanted()
+void ServerLifetime::ExitIfDrained()
 {
 	const double now = engine::Time::Now();
 	if (!m_Closed && ClientManager::ClientsCount() == 0)

@@ -23,7 +23,7 @@ public:
 
 private:
 	void EndBecause(const char* inReason);
-	void EndWhenUnwanted();
+	void ExitIfDrained();
 	// Returns nullptr while the server can go on.
 	const char* ReasonToEnd();
 

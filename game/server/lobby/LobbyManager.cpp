@@ -288,17 +288,17 @@ void LobbyManager::ReportSearchFailure(const ConnectToGameResult& inResult)
 void LobbyManager::HandleError(const std::string& inErrorMessage)
 {
 	Log::Error("Failed to join a game! " + OverrideGameMode + "\n\n" + inErrorMessage);
-	LeadBack(GlobalStrings::ErrorSyncTitle, TextBase::GetRaw("Error_Failed_To_Join").value_or(""));
+	ReturnToMenu(GlobalStrings::ErrorSyncTitle, TextBase::GetRaw("Error_Failed_To_Join").value_or(""));
 }
 
 void LobbyManager::TellNoMatch()
 {
 	Log::Warning("There is no match for this player: " + OverrideGameMode);
-	LeadBack("Error_No_Match_Title", PlayFabLobby::NoMatchText());
+	ReturnToMenu("Error_No_Match_Title", PlayFabLobby::NoMatchText());
 	PlayFabLobby::UpdateMetrics(false);
 }
 
-void LobbyManager::LeadBack(const std::string& inTitle, const std::string& inMessage)
+void LobbyManager::ReturnToMenu(const std::string& inTitle, const std::string& inMessage)
 {
 	PlayFabLobby::OnSearchFailed();
 	++m_ConnectionErrorCount;

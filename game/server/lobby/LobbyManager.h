@@ -64,7 +64,7 @@ private:
 	void HandleLeave();
 	void ReportFailure(const ConnectToGameResult& inResult);
 	void ReportSearchFailure(const ConnectToGameResult& inResult);
-	void LeadBack(const std::string& inTitle, const std::string& inMessage);
+	void ReturnToMenu(const std::string& inTitle, const std::string& inMessage);
 	engine::Task ReturnAfterError(int inTask);
 	engine::Task ShowHints();
 

@@ -24,8 +24,8 @@ namespace
 const engine::Registration<LobbyRegistration> LOBBY_REGISTRATION("LobbyRegistration");
 
 // Real time, because matchmaking drops a server after three missed heartbeats, however slowly the game runs.
-constexpr double SECONDS_BETWEEN_SIGNS = 5.0;
-constexpr double SECONDS_FOR_FAREWELL = 2.0;
+constexpr double HEARTBEAT_INTERVAL = 5.0;
+constexpr double UNREGISTER_TIMEOUT = 2.0;
 constexpr int UNKNOWN_LOBBY = 404;
 constexpr int REFUSED = 403;
 
@@ -59,12 +59,12 @@ engine::Task LobbyRegistration::KeepRegistered()
 		co_await std::move(registering);
 		if (m_IsOpen)
 		{
-			engine::Task staying = StayInTouch();
+			engine::Task staying = SendHeartbeats();
 			co_await std::move(staying);
 		}
 		else
 		{
-			co_await engine::RealSeconds(SECONDS_BETWEEN_SIGNS);
+			co_await engine::RealSeconds(HEARTBEAT_INTERVAL);
 		}
 	}
 }
@@ -83,11 +83,11 @@ engine::Task LobbyRegistration::Register()
 	m_IsOpen = result->m_Completed && !result->m_Failed;
 }
 
-engine::Task LobbyRegistration::StayInTouch()
+engine::Task LobbyRegistration::SendHeartbeats()
 {
 	while (!m_IsClosed)
 	{
-		co_await engine::RealSeconds(SECONDS_BETWEEN_SIGNS);
+		co_await engine::RealSeconds(HEARTBEAT_INTERVAL);
 		if (m_IsClosed)
 		{
 			break;
@@ -135,7 +135,7 @@ void LobbyRegistration::Close()
 	}
 }
 
-engine::Task LobbyRegistration::SayFarewell()
+engine::Task LobbyRegistration::UnregisterLobby()
 {
 	// Unregistering ends the match only if the lobby is already closed.
 	const engine::TaskHandle closing = m_Closing;
@@ -144,7 +144,7 @@ engine::Task LobbyRegistration::SayFarewell()
 	    engine::Ref<engine::Component>(this), NMMServerSettings::TitleId, NMMServerSettings::LobbyId,
 	    std::make_shared<NMMResultHolder>());
 	co_await std::move(request);
-	--m_Farewells;
+	--m_PendingUnregisters;
 }
 
 void LobbyRegistration::Leave()
@@ -152,16 +152,16 @@ void LobbyRegistration::Leave()
 	Close();
 	if (s_Instance && !NMMServerSettings::LobbyId.empty())
 	{
-		++s_Instance->m_Farewells;
-		s_Instance->StartTask(s_Instance->SayFarewell());
+		++s_Instance->m_PendingUnregisters;
+		s_Instance->StartTask(s_Instance->UnregisterLobby());
 	}
 }
 
 void LobbyRegistration::CloseAtEnd()
 {
 	Leave();
-	const double end = engine::Time::Real() + SECONDS_FOR_FAREWELL;
-	while (s_Instance && s_Instance->m_Farewells > 0 && engine::Time::Real() < end)
+	const double end = engine::Time::Real() + UNREGISTER_TIMEOUT;
+	while (s_Instance && s_Instance->m_PendingUnregisters > 0 && engine::Time::Real() < end)
 	{
 		engine::Frame::Run(engine::Time::SERVER_FRAME);
 		std::this_thread::sleep_for(std::chrono::milliseconds(5));

@@ -8,7 +8,7 @@ class LobbyRegistration final : public engine::Component
 {
 public:
 	// Seconds before the end of the lobby's wait at which it is closed: later players could not arrive in time.
-	static constexpr float SECONDS_WITHOUT_SEATS = 10.0f;
+	static constexpr float SECONDS_CLOSED_BEFORE_END = 10.0f;
 
 	// Whether players can only join through matchmaking.
 	static bool IsUsed();
@@ -27,13 +27,13 @@ private:
 	engine::Task KeepRegistered();
 	engine::Task Register();
 	// Sends heartbeats until the lobby is closed or unknown to matchmaking.
-	engine::Task StayInTouch();
-	engine::Task SayFarewell();
+	engine::Task SendHeartbeats();
+	engine::Task UnregisterLobby();
 
 	static inline engine::Ref<LobbyRegistration> s_Instance;
 
 	bool m_IsOpen = false;   // matchmaking sends players here
 	bool m_IsClosed = false; // for good
 	engine::TaskHandle m_Closing;
-	int m_Farewells = 0; // unregister requests without a response
+	int m_PendingUnregisters = 0; // unregister requests without a response
 };

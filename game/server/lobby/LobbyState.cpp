@@ -199,7 +199,7 @@ engine::Task LobbyState::WaitForOtherPlayers()
 	while (IsEnabled() && Time::Now() <= end && !IsEverythingReady(ClientManager::ClientsCount()))
 	{
 		m_RemainingTime = static_cast<float>(end - Time::Now());
-		if (m_RemainingTime < LobbyRegistration::SECONDS_WITHOUT_SEATS)
+		if (m_RemainingTime < LobbyRegistration::SECONDS_CLOSED_BEFORE_END)
 		{
 			LobbyRegistration::Close();
 		}

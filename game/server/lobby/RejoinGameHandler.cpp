@@ -58,7 +58,7 @@ engine::Task RejoinGameHandler::CheckForOldLobbyToRejoin()
 	}
 	Log::Information("Doing test matchmake request to try to connect to old lobby...");
 	const auto match = std::make_shared<MatchmakeResult>();
-	engine::Task asking = AskForMatch(lobbyId, match);
+	engine::Task asking = RequestMatch(lobbyId, match);
 	co_await std::move(asking);
 	if (!match->ServerPort)
 	{
@@ -84,7 +84,7 @@ engine::Task RejoinGameHandler::CheckForOldLobbyToRejoin()
 		co_return;
 	}
 	// The server may have closed while the player was deciding.
-	engine::Task askingAgain = AskForMatch(lobbyId, match);
+	engine::Task askingAgain = RequestMatch(lobbyId, match);
 	co_await std::move(askingAgain);
 	if (match->ServerPort)
 	{
@@ -98,7 +98,7 @@ engine::Task RejoinGameHandler::CheckForOldLobbyToRejoin()
 	}
 }
 
-engine::Task RejoinGameHandler::AskForMatch(std::string inLobbyId, std::shared_ptr<MatchmakeResult> outMatch)
+engine::Task RejoinGameHandler::RequestMatch(std::string inLobbyId, std::shared_ptr<MatchmakeResult> outMatch)
 {
 	const auto result = std::make_shared<PlayFabMatchMakeResult>();
 	const PendingAction<MatchmakeResult> action(result);

@@ -22,7 +22,7 @@ public:
 
 private:
 	// outMatch has no port if the match can't be joined any more.
-	engine::Task AskForMatch(std::string inLobbyId, std::shared_ptr<MatchmakeResult> outMatch);
+	engine::Task RequestMatch(std::string inLobbyId, std::shared_ptr<MatchmakeResult> outMatch);
 	static void Rejoin(const MatchmakeResult& inMatch);
 
 	engine::Ref<engine::UiNotice> m_Question;

@@ -141,16 +141,16 @@ void ClientManager::HandleDestroyed()
 
 // --- Admission ---
 
-const ClientManager::Objection* ClientManager::FindObjection(const std::string& inPlayFabId) const
+const ClientManager::RefusalReason* ClientManager::FindRefusalReason(const std::string& inPlayFabId) const
 {
-	static constexpr Objection ENDED = {"Error_Disconnected_Match_Ended", "--- Match ended, refusing new client."};
-	static constexpr Objection PRESENT = {"Error_Disconnected_Unable_To_Connect",
-	                                      "--- Refusing a client who is connected already."};
-	static constexpr Objection FULL = {"Error_Disconnected_Unable_To_Connect",
-	                                   "--- Refusing a client, the match is full."};
+	static constexpr RefusalReason ENDED = {"Error_Disconnected_Match_Ended", "--- Match ended, refusing new client."};
+	static constexpr RefusalReason PRESENT = {"Error_Disconnected_Unable_To_Connect",
+	                                          "--- Refusing a client who is connected already."};
+	static constexpr RefusalReason FULL = {"Error_Disconnected_Unable_To_Connect",
+	                                       "--- Refusing a client, the match is full."};
 
-	static constexpr Objection UNKNOWN = {"Error_Disconnected_Invalid_Player_Data",
-	                                      "--- Refusing a client with an impossible id."};
+	static constexpr RefusalReason UNKNOWN = {"Error_Disconnected_Invalid_Player_Data",
+	                                          "--- Refusing a client with an impossible id."};
 	// The ID is part of every message about the player.
 	constexpr std::size_t MAX_ID_LENGTH = 64;
 
@@ -180,7 +180,7 @@ bool ClientManager::HasLeft(const std::string& inPlayFabId) const
 
 void ClientManager::ConnectRequest(const engine::EndPoint& inEndPoint, const engine::TokenHandle& inToken)
 {
-	if (const Objection* objection = FindObjection(IdIn(inToken)))
+	if (const RefusalReason* objection = FindRefusalReason(IdIn(inToken)))
 	{
 		ThrottledLog::Error(objection->LogLine);
 		engine::Network::Refuse(inEndPoint, std::make_shared<NetDisconnectToken>(objection->Key));
@@ -236,7 +236,7 @@ void ClientManager::Admit(std::unique_ptr<ClientHolder> inClient)
 {
 	const engine::Ref<engine::Connection> connection = inClient->m_Connection;
 	// Other clients may have joined since the request was accepted.
-	const Objection* objection = FindObjection(inClient->m_PlayFabID);
+	const RefusalReason* objection = FindRefusalReason(inClient->m_PlayFabID);
 	if (!connection || objection != nullptr || IsOlder(*connection, GetClient(inClient->m_PlayFabID)))
 	{
 		RedeemedClientCount -= inClient->m_IsRedeemed;

@@ -98,7 +98,7 @@ public:
 
 private:
 	// Why a client can't join.
-	struct Objection
+	struct RefusalReason
 	{
 		const char* Key; // text key for the client
 		const char* LogLine;
@@ -107,7 +107,7 @@ private:
 	template <class Condition>
 	static ClientHolder* Find(const Condition& inCondition);
 
-	const Objection* FindObjection(const std::string& inPlayFabId) const;
+	const RefusalReason* FindRefusalReason(const std::string& inPlayFabId) const;
 	bool HasLeft(const std::string& inPlayFabId) const;
 	// Adds the client to the roster only after matchmaking has confirmed its ticket.
 	engine::Task AdmitWithTicket(engine::Ref<engine::Connection> inConnection);

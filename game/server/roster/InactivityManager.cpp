@@ -47,7 +47,7 @@ void InactivityManager::InactivityCheck(const IB_PlayerMoveCommandInput& inInput
 	{
 		SendInactivityWarning(true);
 	}
-	if (idle > s_InactivityTolerance && !std::exchange(m_IsSentAway, true))
+	if (idle > s_InactivityTolerance && !std::exchange(m_IsDisconnected, true))
 	{
 		SendDisconnect();
 	}

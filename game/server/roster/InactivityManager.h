@@ -37,7 +37,7 @@ private:
 	double m_InactivityCheckTimestamp = 0.0;  // game time
 	double m_ActivityTimestamp = 0.0;
 	bool m_WarningSent = false;
-	bool m_IsSentAway = false; // the player's last commands still arrive
+	bool m_IsDisconnected = false; // the player's last commands still arrive
 	float m_Pitch = 0.0f;
 	float m_Yaw = 0.0f;
 	engine::Vector3 m_Position;

@@ -26,7 +26,7 @@ namespace
 {
 
 // The killer or the victim: a player, a bot or unknown.
-struct Party
+struct KillParticipant
 {
 	std::string Id;
 	std::string Name = ClientManager::UnknownClient;
@@ -37,32 +37,34 @@ struct Party
 	bool IsKnown() const { return Client != nullptr || !Id.empty(); }
 };
 
-Party PartyOf(const ClientHolder* inClient, const BotHolder* inBot)
+KillParticipant ParticipantOf(const ClientHolder* inClient, const BotHolder* inBot)
 {
 	if (inClient != nullptr)
 	{
 		const Side side = inClient->m_PlayerData != nullptr ? inClient->m_PlayerData->ActualSide : Side::NoSide;
 		return {inClient->m_PlayFabID, inClient->m_PlayerName, side, inClient->m_PlayerIconID, inClient};
 	}
-	return inBot != nullptr ? Party{inBot->m_AIID, inBot->m_Name, inBot->m_Side, inBot->Portrait(), nullptr} : Party();
+	return inBot != nullptr ? KillParticipant{inBot->m_AIID, inBot->m_Name, inBot->m_Side, inBot->Portrait(), nullptr}
+	                        : KillParticipant();
 }
 
-Party PartyOf(const engine::SceneObject& inBody)
+KillParticipant ParticipantOf(const engine::SceneObject& inBody)
 {
-	return PartyOf(ClientManager::GetClient(&inBody), GameModeAIManager::GetBot(&inBody));
+	return ParticipantOf(ClientManager::GetClient(&inBody), GameModeAIManager::GetBot(&inBody));
 }
 
-Party PartyOf(const BasicBrain* inBrain)
+KillParticipant ParticipantOf(const BasicBrain* inBrain)
 {
 	const engine::NetEntity* entity = NetworkingEventSupport::GetNetEntityFromBrain(inBrain);
-	return PartyOf(ClientManager::GetClient(entity),
-	               inBrain != nullptr ? GameModeAIManager::GetBot(inBrain->Memory().RootTransform.Get()) : nullptr);
+	return ParticipantOf(ClientManager::GetClient(entity),
+	                     inBrain != nullptr ? GameModeAIManager::GetBot(inBrain->Memory().RootTransform.Get())
+	                                        : nullptr);
 }
 
 // If the attacker has left the match, clears the attacker and the weapon, as for a fall into the water.
-HitInfo ForgetStranger(HitInfo inHit)
+HitInfo ClearUnknownAttacker(HitInfo inHit)
 {
-	if (!PartyOf(inHit.m_SourceBrain.Get()).IsKnown())
+	if (!ParticipantOf(inHit.m_SourceBrain.Get()).IsKnown())
 	{
 		inHit.m_SourceBrain = nullptr;
 		inHit.m_WeaponID = WeaponDefs::WeaponID::Error;
@@ -71,15 +73,15 @@ HitInfo ForgetStranger(HitInfo inHit)
 	return inHit;
 }
 
-Party KillerOf(const HitInfo& inHit, const Party& inDead)
+KillParticipant KillerOf(const HitInfo& inHit, const KillParticipant& inDead)
 {
 	if (!inHit.m_SourceBrain)
 	{
 		return inDead; // counts as a suicide
 	}
-	const Party killer = PartyOf(inHit.m_SourceBrain.Get());
+	const KillParticipant killer = ParticipantOf(inHit.m_SourceBrain.Get());
 	// If the source object is gone, the feed names no killer, but the killer still gets a message.
-	return inHit.m_Source ? killer : Party{killer.Id, "?? null brain", Side::NoSide, 0, killer.Client};
+	return inHit.m_Source ? killer : KillParticipant{killer.Id, "?? null brain", Side::NoSide, 0, killer.Client};
 }
 
 // --- The kill feed ---
@@ -91,16 +93,17 @@ float SecondsOfRespawn(Side inDeadSide)
 	return (1.0f - RevivePolicy::MaxReviveModifier(inDeadSide)) * static_cast<float>(seconds);
 }
 
-PersonalMessageHolder TellOf(const Party& inOther, bool inIsVictim, const HitInfo& inHit, float inSecondsOfRespawn)
+PersonalMessageHolder MakePersonalMessage(const KillParticipant& inOther, bool inIsVictim, const HitInfo& inHit,
+                                          float inSecondsOfRespawn)
 {
 	return {inOther.Name,      inIsVictim,          inOther.PlayedSide, inHit.m_WeaponID,
 	        inHit.WeaponLevel, inOther.SpriteIndex, inSecondsOfRespawn};
 }
 
-void SendMessageToDead(const ClientHolder& inDead, const Party& inKiller, const HitInfo& inHit,
+void SendMessageToDead(const ClientHolder& inDead, const KillParticipant& inKiller, const HitInfo& inHit,
                        float inSecondsOfRespawn)
 {
-	PersonalMessageHolder message = TellOf(inKiller, false, inHit, inSecondsOfRespawn);
+	PersonalMessageHolder message = MakePersonalMessage(inKiller, false, inHit, inSecondsOfRespawn);
 	if (inKiller.Client == &inDead)
 	{
 		message.Name = MessageManager::YOURSELF;
@@ -109,15 +112,15 @@ void SendMessageToDead(const ClientHolder& inDead, const Party& inKiller, const 
 	MessageManager::SendNetMessage(inDead.m_Connection.Get(), message);
 }
 
-void ShowKillMessage(const Party& inDead, const HitInfo* inHit, const engine::Connection* inVictim)
+void ShowKillMessage(const KillParticipant& inDead, const HitInfo* inHit, const engine::Connection* inVictim)
 {
 	if (inHit == nullptr)
 	{
 		Log::Warning("ShowKillMessage inHitInfo == null");
 		return;
 	}
-	const HitInfo hit = ForgetStranger(*inHit);
-	const Party killer = KillerOf(hit, inDead);
+	const HitInfo hit = ClearUnknownAttacker(*inHit);
+	const KillParticipant killer = KillerOf(hit, inDead);
 	const float secondsOfRespawn = SecondsOfRespawn(inDead.PlayedSide);
 	const SystemMessageHolder line = {MessageType::System, killer.Name,       killer.PlayedSide,
 	                                  inDead.Name,         inDead.PlayedSide, hit.m_WeaponID};
@@ -131,7 +134,7 @@ void ShowKillMessage(const Party& inDead, const HitInfo* inHit, const engine::Co
 		}
 		if (client == killer.Client)
 		{
-			MessageManager::SendNetMessage(connection, TellOf(inDead, true, hit, secondsOfRespawn));
+			MessageManager::SendNetMessage(connection, MakePersonalMessage(inDead, true, hit, secondsOfRespawn));
 		}
 		MessageManager::SendNetMessage(connection, line);
 	}
@@ -139,15 +142,15 @@ void ShowKillMessage(const Party& inDead, const HitInfo* inHit, const engine::Co
 
 // --- The statistics ---
 
-void Count(const Party& inPlayer, EventType inEvent)
+void Count(const KillParticipant& inPlayer, EventType inEvent)
 {
 	MatchStatsHolder::Instance()->UpdatePlayerCounters(inPlayer.Id, inEvent);
 	MatchStatsHolder::Instance()->UpdateTeamCounters(inPlayer.Id, inEvent);
 }
 
-Party AttackerOf(const engine::Ref<BasicBrain>& inBrain)
+KillParticipant AttackerOf(const engine::Ref<BasicBrain>& inBrain)
 {
-	Party attacker = PartyOf(inBrain.Get());
+	KillParticipant attacker = ParticipantOf(inBrain.Get());
 	if (attacker.Id.empty())
 	{
 		const bool hasEntity = NetworkingEventSupport::GetNetEntityFromBrain(inBrain.Get()) != nullptr;
@@ -165,7 +168,7 @@ bool AreEnemies(Side inVictim, Side inAttacker)
 void OnPlayerKill(const HitInfo& inHit, Side inVictimSide, const DeathHandling::Brains& inAttackers)
 {
 	const engine::Ref<BasicBrain>& killerBrain = inHit.m_SourceBrain;
-	const Party killer = AttackerOf(killerBrain);
+	const KillParticipant killer = AttackerOf(killerBrain);
 	if (AreEnemies(inVictimSide, killer.PlayedSide))
 	{
 		Count(killer, EventType::Kill);
@@ -180,7 +183,7 @@ void OnPlayerKill(const HitInfo& inHit, Side inVictimSide, const DeathHandling::
 		{
 			continue;
 		}
-		const Party helper = AttackerOf(brain);
+		const KillParticipant helper = AttackerOf(brain);
 		if (AreEnemies(inVictimSide, helper.PlayedSide))
 		{
 			Count(helper, EventType::AssistedKill);
@@ -196,7 +199,7 @@ void DeathHandling::ShowPlayerKillMessage(engine::SceneObject& inBody, const Hit
 	// An error here must not stop the statistics.
 	try
 	{
-		ShowKillMessage(PartyOf(inBody), inHit, inVictim);
+		ShowKillMessage(ParticipantOf(inBody), inHit, inVictim);
 	}
 	catch (const std::exception& error)
 	{
@@ -211,7 +214,7 @@ void DeathHandling::ShowAIKillMessage(engine::SceneObject& inBody, const HitInfo
 
 void DeathHandling::UpdateStats(engine::SceneObject& inDead, const HitInfo* inHit, const Brains& inAttackers)
 {
-	const Party dead = PartyOf(inDead);
+	const KillParticipant dead = ParticipantOf(inDead);
 	MatchStatsHolder::OnPlayerDeath(dead.Id);
 	if (inHit != nullptr && inHit->m_SourceBrain && MatchStatsHolder::Instance() != nullptr)
 	{
@@ -226,8 +229,8 @@ void DeathHandling::CountDamage(engine::SceneObject& inVictim, const HitInfo* in
 	{
 		return;
 	}
-	const Party attacker = PartyOf(inHit->m_SourceBrain.Get());
-	if (AreEnemies(PartyOf(inVictim).PlayedSide, attacker.PlayedSide))
+	const KillParticipant attacker = ParticipantOf(inHit->m_SourceBrain.Get());
+	if (AreEnemies(ParticipantOf(inVictim).PlayedSide, attacker.PlayedSide))
 	{
 		// Without overkill: no more than the health that the victim had left.
 		MatchStatsHolder::Instance()->AddDamageDone(attacker.Id,

@@ -15,7 +15,7 @@ namespace
 const engine::Registration<NetTutorialEventListener>
     NET_TUTORIAL_EVENT_LISTENER_REGISTRATION("NetTutorialEventListener");
 
-GameModeTutorial* CurrentLesson()
+GameModeTutorial* CurrentTutorial()
 {
 	return dynamic_cast<GameModeTutorial*>(GameManager::CurrentGameMode());
 }
@@ -33,7 +33,7 @@ void NetTutorialEventListener::SendTutorialMessageEvent(TutorialMessageType inTy
 
 void NetTutorialEventListener::SendTutorialMessageEventToClients(TutorialMessageType inType)
 {
-	if (GameModeTutorial* lesson = CurrentLesson())
+	if (GameModeTutorial* lesson = CurrentTutorial())
 	{
 		lesson->ExpectAnswerTo(inType);
 	}
@@ -54,7 +54,7 @@ void NetTutorialEventListener::OnEvent(G_TutorialMessageEvent& inEvent)
 void NetTutorialEventListener::HandleEventOnServer(TutorialMessageType inType)
 {
 	// Other game modes have no prompts.
-	if (GameModeTutorial* lesson = CurrentLesson())
+	if (GameModeTutorial* lesson = CurrentTutorial())
 	{
 		lesson->HandleAnswer(inType);
 	}
@@ -67,7 +67,7 @@ void NetTutorialEventListener::HandleEventOnClient(TutorialMessageType inType)
 	{
 		Metrics::TutorialStep(111, "Loading finished");
 	}
-	GameModeTutorial* lesson = CurrentLesson();
+	GameModeTutorial* lesson = CurrentTutorial();
 	if (inType == TutorialMessageType::DefendSafe && lesson != nullptr)
 	{
 		lesson->UnblockShooting();

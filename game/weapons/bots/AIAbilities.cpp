@@ -72,7 +72,7 @@ void AIAbilityWithItem::TakeItem(WeaponID inItem)
 	}
 }
 
-void AIAbilityWithItem::TakeWeaponBack()
+void AIAbilityWithItem::RestoreWeapon()
 {
 	if (m_Weapons)
 	{
@@ -89,7 +89,7 @@ void AIAbilityMediShot::SetupAbilityValues(const AbilityCustomData& inData)
 engine::Task AIAbilityMediShot::ExecuteInternal()
 {
 	co_await engine::Seconds(SECONDS_BEFORE_SHOT);
-	if (IsCutShort())
+	if (IsInterrupted())
 	{
 		co_return;
 	}
@@ -97,7 +97,7 @@ engine::Task AIAbilityMediShot::ExecuteInternal()
 	HumanStatus& status = *OwnStatus();
 	status.SetActualHP(std::min(status.ActualHP() + m_Amount, status.MaximumHP()));
 	co_await engine::Seconds(SECONDS_AFTER_SHOT);
-	TakeWeaponBack();
+	RestoreWeapon();
 }
 
 void AIAbilityBulldozer::SetupAbility(::AbilityType inType)
@@ -114,13 +114,13 @@ void AIAbilityBulldozer::SetupAbilityValues(const AbilityCustomData& inData)
 {
 	AIAbilityWithItem::SetupAbilityValues(inData);
 	m_Amount = std::trunc(ScaleByLevel(inData.Amount, inData, ItemLevel(), AbilityType));
-	HeavyArmorBuff::NoteShield(m_Amount);
+	HeavyArmorBuff::UpdateMaximumShield(m_Amount);
 }
 
 engine::Task AIAbilityBulldozer::ExecuteInternal()
 {
 	co_await engine::Seconds(SECONDS_OF_CHANGE);
-	if (IsCutShort())
+	if (IsInterrupted())
 	{
 		co_return;
 	}
@@ -142,5 +142,5 @@ engine::Task AIAbilityBulldozer::ExecuteInternal()
 	{
 		m_Weapons->SwitchToPrimaryWeapon();
 	}
-	TakeWeaponBack();
+	RestoreWeapon();
 }

@@ -34,7 +34,7 @@ protected:
 	using Weapons = Fetchwell::AssetLoading::AssetLoaders::Weapon3PVManipulatorWithLoader;
 
 	void TakeItem(WeaponDefs::WeaponID inItem);
-	void TakeWeaponBack();
+	void RestoreWeapon();
 
 	engine::Ref<Weapons> m_Weapons;
 

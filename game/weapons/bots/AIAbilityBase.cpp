@@ -49,7 +49,7 @@ bool AIAbilityBase::IsDead() const
 	return OwnStatus() == nullptr || OwnStatus()->IsDeath();
 }
 
-bool AIAbilityBase::IsCutShort() const
+bool AIAbilityBase::IsInterrupted() const
 {
 	return IsDead() || !DesireSoldierAttackShoot::GameStateAllowsShooting();
 }

@@ -35,7 +35,7 @@ protected:
 	HumanStatus* OwnStatus() const;
 	bool IsDead() const;
 	// Whether the use must stop before it takes effect: the bot has died, or the round has ended.
-	bool IsCutShort() const;
+	bool IsInterrupted() const;
 	int ItemLevel() const;
 
 private:

@@ -39,7 +39,7 @@ void AIAbilityProjectile::HandleDestroyed()
 	}
 }
 
-void AIAbilityProjectile::TakeLifetime()
+void AIAbilityProjectile::UseDurationAsLifetime()
 {
 	m_Lifetime = m_Duration;
 	m_Duration = 0.0f;
@@ -92,7 +92,7 @@ void AIAbilityProjectile::SetupProjectilePositionAndRotation(SceneObject& outPro
 void AIAbilitySentryGun::SetupAbilityValues(const AbilityCustomData& inData)
 {
 	AIAbilityProjectile::SetupAbilityValues(inData);
-	TakeLifetime();
+	UseDurationAsLifetime();
 	m_Damage = ScaleByLevel(inData.Damage, inData, ItemLevel(), ::AbilityType::SentryGun);
 }
 
@@ -115,7 +115,7 @@ void AIAbilitySentryGun::SetupProjectilePositionAndRotation(SceneObject& outProj
 void AIAbilityTripMine::SetupAbilityValues(const AbilityCustomData& inData)
 {
 	AIAbilityProjectile::SetupAbilityValues(inData);
-	TakeLifetime();
+	UseDurationAsLifetime();
 	m_Damage = ScaleByLevel(inData.Damage, inData, ItemLevel(), ::AbilityType::TripMine);
 }
 
@@ -123,14 +123,14 @@ engine::Task AIAbilityTripMine::ExecuteInternal()
 {
 	co_await engine::Seconds(SECONDS_BEFORE_MINE);
 	// After a round all bots are moved to one place, where a mine would be a trap for them.
-	if (IsCutShort())
+	if (IsInterrupted())
 	{
 		co_return;
 	}
 	TakeItem(WeaponID::Tripmine);
 	Deploy();
 	co_await engine::Seconds(SECONDS_AFTER_MINE);
-	TakeWeaponBack();
+	RestoreWeapon();
 }
 
 void AIAbilityTripMine::SetupProjectile(ProjectileBase& outProjectile)

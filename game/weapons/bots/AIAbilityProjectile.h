@@ -18,7 +18,7 @@ protected:
 	virtual void SetupProjectile(ProjectileBase& outProjectile);
 	virtual void SetupProjectilePositionAndRotation(engine::SceneObject& outProjectile);
 	// Makes the ability's duration the lifetime of the deployed object: the use itself takes no time.
-	void TakeLifetime();
+	void UseDurationAsLifetime();
 	void Deploy();
 
 private:

@@ -27,8 +27,8 @@ const engine::Registration<DissolvingProjectile> DISSOLVING_REGISTRATION("Dissol
 
 constexpr float MAX_TRAIL = 5.0f;
 
-constexpr float WAY_BEHIND_SURFACE = 0.01f;
-constexpr float WAY_BEHIND_OWNER = 0.05f;
+constexpr float OFFSET_BEHIND_SURFACE = 0.01f;
+constexpr float OFFSET_BEHIND_OWNER = 0.05f;
 constexpr int MAX_EFFECTS = 9;
 // More than any flight can use up.
 constexpr int NO_MORE_REFLECTIONS = 999;
@@ -142,7 +142,7 @@ bool BulletWithEffect::CheckHitSelf(const RaycastHit& inHit, float& outSize)
 	{
 		return false;
 	}
-	m_ActualPosition = inHit.point + m_Forward * WAY_BEHIND_OWNER;
+	m_ActualPosition = inHit.point + m_Forward * OFFSET_BEHIND_OWNER;
 	for (const Trail& trail : m_Trails)
 	{
 		trail.Renderer->Clear();
@@ -172,7 +172,7 @@ bool BulletWithEffect::TryToReflect(Material inMaterial, const RaycastHit& inHit
 		return false;
 	}
 	m_Forward = engine::Reflect(m_Forward, inHit.normal);
-	m_ActualPosition = inHit.point + m_Forward * WAY_BEHIND_SURFACE;
+	m_ActualPosition = inHit.point + m_Forward * OFFSET_BEHIND_SURFACE;
 	Holder().SetPose(m_ActualPosition, Quaternion::LookRotation(m_Forward));
 	outSize = inHit.distance;
 	m_ActualProbability *= 0.5f;
@@ -182,7 +182,7 @@ bool BulletWithEffect::TryToReflect(Material inMaterial, const RaycastHit& inHit
 
 bool BulletWithEffect::HandlePenetration(const RaycastHit& inHit, float inPenetration, float& outSize)
 {
-	m_ActualPosition = inHit.point + m_Forward * WAY_BEHIND_SURFACE;
+	m_ActualPosition = inHit.point + m_Forward * OFFSET_BEHIND_SURFACE;
 	outSize = inHit.distance;
 	return inPenetration > 0.0f && m_Properties.DamageMax > 0.0f;
 }
@@ -248,7 +248,7 @@ void BulletWithRenderer::HandleLateUpdate()
 
 void BulletWithRenderer::AttachProjectileToCollider(const RaycastHit& inHit, const Vector3&)
 {
-	Holder().SetPosition(inHit.point + inHit.normal * WAY_BEHIND_SURFACE);
+	Holder().SetPosition(inHit.point + inHit.normal * OFFSET_BEHIND_SURFACE);
 	if (inHit.transform && (CARRYING_LAYERS & Physics::Bit(inHit.transform->Layer())) != 0)
 	{
 		StoreLocalCoordinates(*inHit.transform);

@@ -33,8 +33,8 @@ namespace
 const engine::Registration<ThrowingKnifeBullet> KNIFE_BULLET_REGISTRATION("ThrowingKnifeBullet");
 
 constexpr float SECONDS_UNTIL_GONE = 4.0f;
-constexpr float SMALLEST_LOOK_AHEAD = 0.001f;
-constexpr float FASTEST_SPIN = 500.0f;
+constexpr float MIN_LOOK_AHEAD = 0.001f;
+constexpr float MAX_ANGULAR_VELOCITY = 500.0f;
 constexpr Vector3 SPIN{-1800.0f, 0.0f, 0.0f};
 constexpr float MIN_TILT = -25.0f;
 constexpr float MAX_TILT = 5.0f;
@@ -182,7 +182,7 @@ void ThrowingKnifeBullet::AddRelativeTorque()
 {
 	if (engine::RigidBody* body = Rigidbody())
 	{
-		body->SetMaxAngularVelocity(FASTEST_SPIN);
+		body->SetMaxAngularVelocity(MAX_ANGULAR_VELOCITY);
 		body->AddRelativeTorque(SPIN, engine::ForceMode::VelocityChange);
 	}
 }
@@ -214,7 +214,7 @@ engine::Task ThrowingKnifeBullet::TurnAlongVelocity()
 
 float ThrowingKnifeBullet::GetRaySize() const
 {
-	return std::max(engine::Time::Delta() * m_Properties.Speed, SMALLEST_LOOK_AHEAD);
+	return std::max(engine::Time::Delta() * m_Properties.Speed, MIN_LOOK_AHEAD);
 }
 
 Vector3 ThrowingKnifeBullet::FlightDirection() const

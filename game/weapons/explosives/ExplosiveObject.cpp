@@ -26,7 +26,7 @@ namespace
 const engine::Registration<ExplosiveObject> EXPLOSIVE_REGISTRATION("ExplosiveObject");
 
 constexpr float MIN_RADIUS = 1.0f;
-constexpr float GREATEST_RADIUS = 10.0f;
+constexpr float MAX_EXPLOSION_RADIUS = 10.0f;
 constexpr float MIN_EFFECT = 4.0f;
 
 // Explosions check the line of sight from this height, so that a kerb doesn't block those on the ground.
@@ -42,7 +42,7 @@ std::vector<engine::Ref<ExplosiveObject>>& AllExplosiveObjects()
 }
 
 // In PvP matches, only the server deals damage.
-bool DecidesOfBlasts()
+bool CanDealExplosionDamage()
 {
 	return NetworkingUtilities::HasAuthority() || !GameModeData::IsPvpMultiplayer();
 }
@@ -79,7 +79,8 @@ std::optional<ExplosiveObject::Sight> FindTarget(const Vector3& inSourcePosition
 	return ExplosiveObject::CanSeeTarget(inSourcePosition, aim, SIGHT_HEIGHT);
 }
 
-void SendBlast(ObjectStatus& outStatus, const ExplosionProperties& inExplosion, float inPower, const HitInfo& inHit)
+void ApplyExplosionDamage(ObjectStatus& outStatus, const ExplosionProperties& inExplosion, float inPower,
+                          const HitInfo& inHit)
 {
 	outStatus.DoDamage(inPower * inExplosion.Damage, inExplosion.DamageType, &inHit);
 	if (inExplosion.Force > 0.0f && dynamic_cast<HumanStatus*>(&outStatus) != nullptr)
@@ -88,7 +89,7 @@ void SendBlast(ObjectStatus& outStatus, const ExplosionProperties& inExplosion, 
 	}
 }
 
-float PowerOfProjectile(float inDistance, float inRadius, float inFalloffMax, float inFalloffMin)
+float ComputeFalloff(float inDistance, float inRadius, float inFalloffMax, float inFalloffMin)
 {
 	if (inFalloffMax <= 0.0f || inFalloffMin <= 0.0f)
 	{
@@ -192,8 +193,8 @@ void ExplosiveObject::Explode(const Vector3&, bool inIsSynchronizedExplosion)
 {
 	if (!IsNonOwnerAndSynchronized || inIsSynchronizedExplosion)
 	{
-		BlowUp({m_Radius, m_Properties.SecondaryDamage, CurrentDamageType(), m_Properties.SecondaryForce}, -1.0f,
-		       -1.0f);
+		ExecuteExplosion({m_Radius, m_Properties.SecondaryDamage, CurrentDamageType(), m_Properties.SecondaryForce},
+		                 -1.0f, -1.0f);
 	}
 }
 
@@ -201,13 +202,14 @@ void ExplosiveObject::Explode(const Vector3&, float inFalloffMax, float inFallof
 {
 	if (!IsNonOwnerAndSynchronized || inIsSynchronizedExplosion)
 	{
-		const float radius = inFalloffMax > 0.0f ? std::clamp(inFalloffMax, MIN_RADIUS, GREATEST_RADIUS) : m_Radius;
-		BlowUp({radius, m_Properties.SecondaryDamage, CurrentDamageType(), m_Properties.SecondaryForce}, inFalloffMax,
-		       inFalloffMin);
+		const float radius =
+		    inFalloffMax > 0.0f ? std::clamp(inFalloffMax, MIN_RADIUS, MAX_EXPLOSION_RADIUS) : m_Radius;
+		ExecuteExplosion({radius, m_Properties.SecondaryDamage, CurrentDamageType(), m_Properties.SecondaryForce},
+		                 inFalloffMax, inFalloffMin);
 	}
 }
 
-void ExplosiveObject::BlowUp(const ExplosionProperties& inExplosion, float inFalloffMax, float inFalloffMin)
+void ExplosiveObject::ExecuteExplosion(const ExplosionProperties& inExplosion, float inFalloffMax, float inFalloffMin)
 {
 	ShowExplosion();
 	DamageSurroundings(*this, Holder(), inExplosion, inFalloffMax, inFalloffMin);
@@ -272,14 +274,14 @@ void ExplosiveObject::DamageObjects(BasicBrain* inSourceBrain, SceneObject& inSo
 		}
 		const Vector3 direction = way.Normalized();
 		const HitInfo hit(inSourceBrain, &inSource, from, direction, -direction, WeaponDefs::WeaponID::Error);
-		SendBlast(*status, inExplosion, engine::Clamp01(1.0f - way.Length() / inExplosion.Radius), hit);
+		ApplyExplosionDamage(*status, inExplosion, engine::Clamp01(1.0f - way.Length() / inExplosion.Radius), hit);
 	}
 }
 
 void ExplosiveObject::DamageSurroundings(const Bullet& inBullet, SceneObject& inSource,
                                          const ExplosionProperties& inExplosion, float inFalloffMax, float inFalloffMin)
 {
-	if (!DecidesOfBlasts())
+	if (!CanDealExplosionDamage())
 	{
 		return;
 	}
@@ -295,8 +297,8 @@ void ExplosiveObject::DamageSurroundings(const Bullet& inBullet, SceneObject& in
 			continue;
 		}
 		const HitInfo hit(inBullet, &inSource, aim->Position(), sight->Direction, -sight->Direction);
-		SendBlast(*status, inExplosion,
-		          PowerOfProjectile(sight->Distance, inExplosion.Radius, inFalloffMax, inFalloffMin), hit);
+		ApplyExplosionDamage(*status, inExplosion,
+		                     ComputeFalloff(sight->Distance, inExplosion.Radius, inFalloffMax, inFalloffMin), hit);
 	}
 	DamageObjects(inBullet.OwnerBrain(), inSource, inExplosion);
 }
@@ -305,7 +307,7 @@ void ExplosiveObject::DamageSurroundings(BasicBrain* inSourceBrain, SceneObject&
                                          const ExplosionProperties& inExplosion, bool inDamageSelf,
                                          bool inDamageFriends, WeaponDefs::WeaponID inWeapon)
 {
-	if (inSourceBrain == nullptr || !DecidesOfBlasts())
+	if (inSourceBrain == nullptr || !CanDealExplosionDamage())
 	{
 		return;
 	}
@@ -341,5 +343,6 @@ void ExplosiveObject::DamageBrain(BasicBrain* inSourceBrain, SceneObject& inSour
 		return;
 	}
 	const HitInfo hit(inSourceBrain, &inSource, aim->Position(), sight->Direction, -sight->Direction, inWeapon);
-	SendBlast(*status, inExplosion, engine::Clamp01(2.0f * (1.0f - sight->Distance / inExplosion.Radius)), hit);
+	ApplyExplosionDamage(*status, inExplosion, engine::Clamp01(2.0f * (1.0f - sight->Distance / inExplosion.Radius)),
+	                     hit);
 }

@@ -77,7 +77,7 @@ protected:
 	float m_DeactivateAfter = 4.0f;
 
 private:
-	void BlowUp(const ExplosionProperties& inExplosion, float inFalloffMax, float inFalloffMin);
+	void ExecuteExplosion(const ExplosionProperties& inExplosion, float inFalloffMax, float inFalloffMin);
 	// Damages the other explosives around, even through walls, which may cause a chain reaction.
 	static void DamageObjects(BasicBrain* inSourceBrain, engine::SceneObject& inSource,
 	                          const ExplosionProperties& inExplosion);

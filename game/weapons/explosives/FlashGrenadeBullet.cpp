@@ -25,7 +25,7 @@ namespace
 const engine::Registration<FlashGrenadeBullet> FLASH_GRENADE_REGISTRATION("FlashGrenadeBullet");
 
 constexpr float MIN_FLASH_RADIUS = 1.0f;
-constexpr float GREATEST_FLASH_RADIUS = 20.0f;
+constexpr float MAX_FLASH_RADIUS = 20.0f;
 constexpr float FLASH_HEIGHT = 0.2f;
 
 } // namespace
@@ -57,8 +57,7 @@ void FlashGrenadeBullet::Explode(const Vector3&, bool inIsSynchronizedExplosion)
 	ReportExplosion();
 	FlashClient();
 	const float range = m_Properties.FalloffDistanceMax;
-	FlashServerSurroundings(Holder(),
-	                        range > 0.0f ? std::clamp(range, MIN_FLASH_RADIUS, GREATEST_FLASH_RADIUS) : m_Radius,
+	FlashServerSurroundings(Holder(), range > 0.0f ? std::clamp(range, MIN_FLASH_RADIUS, MAX_FLASH_RADIUS) : m_Radius,
 	                        m_Properties.SecondaryDamage);
 	FireExplosionEvent();
 	EnableRenderer(false);

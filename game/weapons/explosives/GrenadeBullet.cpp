@@ -207,11 +207,11 @@ void GrenadeBullet::DeactivateSafetyLock()
 {
 	if (m_AutoExplode > 0.0f)
 	{
-		StartTask(BurnDown(++m_AutoExplodeTaskID));
+		StartTask(RunFuse(++m_AutoExplodeTaskID));
 	}
 }
 
-engine::Task GrenadeBullet::BurnDown(int inTaskID)
+engine::Task GrenadeBullet::RunFuse(int inTaskID)
 {
 	if (m_PlayBeepsAfter >= 0.0f)
 	{

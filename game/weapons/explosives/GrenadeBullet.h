@@ -60,7 +60,7 @@ protected:
 private:
 	void HandleContact(const engine::Contact& inContact);
 	void EnablePeriodicDamage(bool inIsEnabled);
-	engine::Task BurnDown(int inTaskID);
+	engine::Task RunFuse(int inTaskID);
 	engine::Task PlayBeeps(int inTaskID);
 	engine::Task SwitchOnAfter(engine::Ref<engine::Collider> inCollider, float inDelay, int inTaskID);
 	engine::Task TurnAlongVelocity();

@@ -32,10 +32,10 @@ void PeriodicDamageInRange::SetOwnerBrain(BasicBrain* inBrain)
 
 void PeriodicDamageInRange::HandleEnabled()
 {
-	StartTask(Hurt(++m_TaskID));
+	StartTask(DealPeriodicDamage(++m_TaskID));
 }
 
-engine::Task PeriodicDamageInRange::Hurt(int inTaskID)
+engine::Task PeriodicDamageInRange::DealPeriodicDamage(int inTaskID)
 {
 	while (true)
 	{

@@ -19,7 +19,7 @@ public:
 	void HandleDisabled() override { ++m_TaskID; }
 
 private:
-	engine::Task Hurt(int inTaskID);
+	engine::Task DealPeriodicDamage(int inTaskID);
 
 	float m_Radius = 1.0f;
 	float m_Period = 1.0f;

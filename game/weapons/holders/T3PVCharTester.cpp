@@ -51,14 +51,14 @@ void T3PVCharTester::HandleUpdate()
 	}
 	Walk();
 	Toggle();
-	TellAnimator();
+	SendToAnimator();
 }
 
 void T3PVCharTester::ChooseDestination()
 {
 	if (m_Points.empty())
 	{
-		GoAnywhere();
+		GoToRandomPoint();
 		return;
 	}
 	m_Index = (m_Index + 1) % static_cast<int>(m_Points.size());
@@ -68,7 +68,7 @@ void T3PVCharTester::ChooseDestination()
 	}
 }
 
-void T3PVCharTester::GoAnywhere()
+void T3PVCharTester::GoToRandomPoint()
 {
 	for (int i = 0; i < MAX_TRIES; ++i)
 	{
@@ -131,7 +131,7 @@ void T3PVCharTester::Toggle()
 	}
 }
 
-void T3PVCharTester::TellAnimator()
+void T3PVCharTester::SendToAnimator()
 {
 	m_Animator->SetInteger("Weapon_Type", m_WeaponType);
 	m_Animator->SetBool("Shoot", m_Shoot);

@@ -25,10 +25,10 @@ public:
 
 private:
 	void ChooseDestination();
-	void GoAnywhere();
+	void GoToRandomPoint();
 	void Walk();
 	void Toggle();
-	void TellAnimator();
+	void SendToAnimator();
 
 	bool m_UseNavMeshAgent = false;
 	engine::Ref<engine::NavigationAgent> m_NavMeshAgent;

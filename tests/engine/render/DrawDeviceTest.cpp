@@ -419,7 +419,7 @@ TEST_F(DrawDeviceTest, DistantSignsAreAveraged)
 	             std::make_shared<Texture>(SIZE, SIZE, std::move(stripes)), {0.0f, 0.0f, 1.0f, 1.0f});
 	for (const CanvasVertex& corner : sign.Vertices)
 	{
-		sign.WorldPlaces.emplace_back(corner.Position.X * 2.0f - 1.0f, corner.Position.Y * 2.0f - 1.0f, 5.0f);
+		sign.WorldPositions.emplace_back(corner.Position.X * 2.0f - 1.0f, corner.Position.Y * 2.0f - 1.0f, 5.0f);
 	}
 	DrawDevice::Current()->DrawCanvas(sign);
 	DrawDevice::Current()->DrawFrame();

@@ -398,7 +398,7 @@ void EndRoundEarly(Board& outBoard)
 	ASSERT_TRUE(RunFramesUntil([&] { return mode.GameState() == State::RoundTwo; }, 90.0));
 	outBoard.Write("sides are swapped", "");
 	const auto areDone = [&] {
-		PlacedMatch::KeepBotsStill();
+		PlacedMatch::StopBotBrains();
 		return outBoard.Has("Anna is done") && outBoard.Has("Boris is done");
 	};
 	EXPECT_TRUE(RunFramesUntil(areDone, 60.0));

@@ -154,7 +154,7 @@ TEST(LastDeviceTest, RecentLoginOnAnotherDeviceBlocksTheAccount)
 		std::string Device;
 		std::string Machine;
 		int MinutesAgo;
-		bool IsInTheWay;
+		bool IsBlockingView;
 	};
 	for (const Case& last : {Case{"other", "", 1, true},
 	                         {"other", "", 60, false},
@@ -174,8 +174,9 @@ TEST(LastDeviceTest, RecentLoginOnAnotherDeviceBlocksTheAccount)
 		});
 		PfAuthentication::LoginWithDeviceId(false);
 		RunFrames(0.5, 1000.0);
-		EXPECT_EQ(PfAuthentication::AnotherDeviceConnected, last.IsInTheWay) << last.Device << last.MinutesAgo;
-		EXPECT_EQ(backend.CountOf("UpdateUserData"), last.IsInTheWay ? 0 : 1) << "otherwise it takes over the account";
+		EXPECT_EQ(PfAuthentication::AnotherDeviceConnected, last.IsBlockingView) << last.Device << last.MinutesAgo;
+		EXPECT_EQ(backend.CountOf("UpdateUserData"), last.IsBlockingView ? 0 : 1)
+		    << "otherwise it takes over the account";
 	}
 	engine::Scenes::Clear();
 }

@@ -185,7 +185,7 @@ TEST(StartUpTest, LoginRecordWithoutResponseShowsNoErrorInTheMenu)
 	{
 		bool IsInMenu;
 		int Error;
-		bool IsTold;
+		bool HasRaisedBegin;
 	};
 	constexpr int STORAGE_FAILED = 8;
 	constexpr Case CASES[] = {
@@ -196,7 +196,8 @@ TEST(StartUpTest, LoginRecordWithoutResponseShowsNoErrorInTheMenu)
 		backend.Refuse("UpdateUserData", row.Error);
 		PfAuthentication::SaveNewLoginData(row.IsInMenu);
 		RunFrames(1.0, 1000.0);
-		EXPECT_EQ(engine::FindComponent<engine::UiNotice>() != nullptr, row.IsTold) << row.IsInMenu << row.Error;
+		EXPECT_EQ(engine::FindComponent<engine::UiNotice>() != nullptr, row.HasRaisedBegin)
+		    << row.IsInMenu << row.Error;
 		PfBridge::HideNotification();
 		RunFrames(0.1, 1000.0);
 	}

@@ -1,4 +1,4 @@
-// A player on a client uses his ability by key and by thumb, and sees on his screen how far it is.
+// A client uses its ability by key and by touch button, and its HUD shows the cooldown.
 
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/core/Device.h"
@@ -30,11 +30,11 @@ namespace
 
 constexpr int SECONDS_TO_CHOOSE = 8;
 
-// The player's thumb on the button, and the scripted player's hands for everything else.
-class Thumb final : public engine::InputSource
+// Touch input on the ability button; the scripted client feeds everything else.
+class TouchInput final : public engine::InputSource
 {
 public:
-	explicit Thumb(ScriptedClient& outHands) : m_Hands(outHands) { engine::Input::SetSource(this); }
+	explicit TouchInput(ScriptedClient& outHands) : m_Hands(outHands) { engine::Input::SetSource(this); }
 
 	void Feed(engine::InputFeed& outFeed) override
 	{
@@ -57,12 +57,12 @@ private:
 	bool m_IsDown = false;
 };
 
-// Hurts the player as soon as he wants it, so that there is something to heal.
+// Damages the player on request, so that there is something to heal.
 void RunServer(Board& outBoard)
 {
 	PlacedMatch::RunUntilPlaced(outBoard, 1, SECONDS_TO_CHOOSE);
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("hurt"); }, 150.0));
-	// Whoever has just come cannot be hurt by others.
+	// Sets the health directly, because of the spawn protection.
 	auto& status = *ClientManager::Clients().front()->m_PlayerSceneObject->GetComponent<PlayerStatus>();
 	status.SetHPDoDamage(status.ActualHP() - 60.0f);
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 60.0));
@@ -92,7 +92,7 @@ float ShownProgress(bool inIsPhone)
 struct Use
 {
 	const char* What;
-	int Choice; // of the heisters' characters
+	int Choice; // index among the heisters' characters
 	bool (*HasWorked)();
 };
 
@@ -112,7 +112,7 @@ void UseAbility(Board& outBoard, const Use& inUse, bool inIsPhone)
 	engine::Device::Facts().Platform = inIsPhone ? engine::Platform::Android : engine::Platform::Linux;
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
 	client.SetChoice(inUse.Choice);
-	Thumb thumb(client);
+	TouchInput touch(client);
 	ASSERT_TRUE(RunFramesUntil([] { return PlayerGameData::CurrentClient() != nullptr; }, 40.0));
 	if (inIsPhone)
 	{
@@ -128,9 +128,9 @@ void UseAbility(Board& outBoard, const Use& inUse, bool inIsPhone)
 	const float healthy = Health();
 	outBoard.Write("hurt", "");
 	ASSERT_TRUE(RunFramesUntil([&] { return Health() < healthy; }, 5.0));
-	inIsPhone ? void(thumb.WantsDown = true) : client.Hold(engine::KeyCode::F);
+	inIsPhone ? void(touch.WantsDown = true) : client.Hold(engine::KeyCode::F);
 	EXPECT_TRUE(RunFramesUntil([] { return IsIn(AbilityState::Using); }, 2.0));
-	thumb.WantsDown = false;
+	touch.WantsDown = false;
 	client.Release(engine::KeyCode::F);
 	EXPECT_TRUE(RunFramesUntil(inUse.HasWorked, 8.0));
 	outBoard.Write("done", "");
@@ -153,4 +153,4 @@ TEST_P(AbilityButtonTest, UsesTheAbilityOnTheServer)
 }
 
 INSTANTIATE_TEST_SUITE_P(ByKey, AbilityButtonTest, testing::Combine(testing::Values(0, 1, 2), testing::Values(false)));
-INSTANTIATE_TEST_SUITE_P(ByThumb, AbilityButtonTest, testing::Combine(testing::Values(0), testing::Values(true)));
+INSTANTIATE_TEST_SUITE_P(ByTouch, AbilityButtonTest, testing::Combine(testing::Values(0), testing::Values(true)));

@@ -41,13 +41,13 @@ namespace
 const std::vector<PlayerCharacter> POLICE{PlayerCharacter::NoraVance, PlayerCharacter::OwenTrask,
                                           PlayerCharacter::LuciaMarr, PlayerCharacter::VictorHale};
 
-// The screens as they lie over a level, and a match that says what the server would.
+// The character selection screens over a level, with a match that raises the events of the server's messages.
 class CharacterSelectionTest : public ::testing::Test
 {
 protected:
 	CharacterSelectionTest()
 	{
-		// Only its events matter: it never starts.
+		// The game mode never starts: only its events are used.
 		engine::Storage::Write("templates/Match.xml",
 		                       R"(<Object name="Match"><GameManager m_GameModeBase="Mode"/>
 			<Object name="Mode"><GameModeBase enabled="false"/></Object></Object>)");
@@ -65,7 +65,7 @@ protected:
 		Mode().OnCHSShowSelectionReceived(inSide, POLICE);
 		RunSeconds(0.5);
 	}
-	void Tell(const std::string& inPlayer, PlayerCharacter inCharacter, bool inIsReady = false, int inIndex = 1)
+	void SendChoice(const std::string& inPlayer, PlayerCharacter inCharacter, bool inIsReady = false, int inIndex = 1)
 	{
 		std::vector<ClassBuild> builds;
 		ClientInventory::SetFakeBuilds(builds);
@@ -74,7 +74,7 @@ protected:
 		Mode().OnCHSChosenBuildReceived({inIndex, inPlayer, inPlayer, 3, inIsReady, build});
 		RunSeconds(0.1);
 	}
-	void TellGone(const std::string& inPlayer) { Tell(inPlayer, PlayerCharacter::Unknown, false, 255); }
+	void SendLeave(const std::string& inPlayer) { SendChoice(inPlayer, PlayerCharacter::Unknown, false, 255); }
 
 	static std::string TextOf(const std::string& inPath)
 	{
@@ -86,7 +86,7 @@ protected:
 		engine::FindObject(inPath)->GetComponent<engine::Button>()->Click();
 		RunSeconds(0.3);
 	}
-	// Whom the cards show, by their ids.
+	// IDs of the players on the cards.
 	template <class T>
 	static std::vector<std::string> Shown()
 	{
@@ -106,7 +106,7 @@ constexpr const char* SECOND = "/Screens/SelectCharacter2/";
 
 } // namespace
 
-TEST_F(CharacterSelectionTest, ThePlayerTakesOneOfHisSidesBuilds)
+TEST_F(CharacterSelectionTest, SelectsAndChangesACharacterOfTheOwnSide)
 {
 	Open("CharacterSelection");
 	auto& screen = *engine::FindComponent<CharacterSelectionHUD>();
@@ -133,32 +133,32 @@ TEST_F(CharacterSelectionTest, ThePlayerTakesOneOfHisSidesBuilds)
 	EXPECT_FALSE(UiManager::IsVisible("SelectCharacter2"));
 	RunSeconds(2.5);
 	EXPECT_FALSE(Scenes::IsLoaded("CharacterSelection"));
-	// There is no server to hear the choice.
+	// No server is connected to receive the choice.
 	EXPECT_THAT(m_Log.Complaints(), Each(HasSubstr("not the a client")));
 }
 
-TEST_F(CharacterSelectionTest, EverySideMateHasOneCard)
+TEST_F(CharacterSelectionTest, EachTeammateHasOneCard)
 {
 	Open("CharacterSelection");
-	Tell("A", PlayerCharacter::OwenTrask);
-	Tell("B", PlayerCharacter::LuciaMarr);
-	Tell("A", PlayerCharacter::NoraVance, true);
-	Tell("C", PlayerCharacter::VictorHale);
-	// There is no room for them yet.
-	Tell("D", PlayerCharacter::VictorHale);
-	Tell("E", PlayerCharacter::VictorHale);
-	Tell("D", PlayerCharacter::OwenTrask);
+	SendChoice("A", PlayerCharacter::OwenTrask);
+	SendChoice("B", PlayerCharacter::LuciaMarr);
+	SendChoice("A", PlayerCharacter::NoraVance, true);
+	SendChoice("C", PlayerCharacter::VictorHale);
+	// All three cards are taken: D and E wait for a free one.
+	SendChoice("D", PlayerCharacter::VictorHale);
+	SendChoice("E", PlayerCharacter::VictorHale);
+	SendChoice("D", PlayerCharacter::OwenTrask);
 	EXPECT_THAT(Shown<TeamPlayerCharacterHUD>(), ElementsAre("A", "B", "C"));
-	TellGone("E");
-	TellGone("B");
-	TellGone("A");
+	SendLeave("E");
+	SendLeave("B");
+	SendLeave("A");
 	EXPECT_THAT(Shown<TeamPlayerCharacterHUD>(), ElementsAre("", "D", "C"));
-	// The cards of the second screen hear it all once they are seen; the player's own stands before them.
+	// The cards of the second screen are filled once it is shown; the first one is the player's own.
 	Press(std::string(FIRST) + "Select");
 	EXPECT_THAT(Shown<TeamPlayerInfoHUD>(), ElementsAre("", "C", "D", ""));
 }
 
-TEST_F(CharacterSelectionTest, CharactersThatHeDoesNotOwnAreLocked)
+TEST_F(CharacterSelectionTest, CharactersNotOwnedAreLocked)
 {
 	for (const PlayerCharacter character : POLICE)
 	{
@@ -181,13 +181,13 @@ TEST_F(CharacterSelectionTest, CharactersThatHeDoesNotOwnAreLocked)
 	EXPECT_EQ(TextOf(std::string(FIRST) + "Builds/Card0/Power"), "NOT UNLOCKED");
 }
 
-// Whoever leaves the screen while his character is still being put together must not stop the others'.
-TEST_F(CharacterSelectionTest, AHastyChoiceLetsAllCharactersCome)
+// Leaving the screen while a character model loads must not stop the others from loading.
+TEST_F(CharacterSelectionTest, SelectingWhileModelsLoadStillShowsAllCharacters)
 {
 	Scenes::Load("CharacterSelection", engine::SceneLoad::Additive);
 	RunSeconds(0.1);
 	Mode().OnCHSShowSelectionReceived(Side::SideBlue, POLICE);
-	Tell("A", PlayerCharacter::OwenTrask, true);
+	SendChoice("A", PlayerCharacter::OwenTrask, true);
 	engine::FindComponent<CharacterSelectionHUD>()->OnSelectButtonClicked();
 	engine::FindComponent<CharacterSelectionHUD>()->OnReselectButtonClicked();
 	engine::FindComponent<CharacterSelectionHUD>()->OnSelectButtonClicked();
@@ -199,18 +199,18 @@ TEST_F(CharacterSelectionTest, AHastyChoiceLetsAllCharactersCome)
 	}
 }
 
-// Or somebody would still choose when the server has long chosen for him.
-TEST_F(CharacterSelectionTest, ASlowScreenLeavesNoMoreTimeToChoose)
+// Otherwise players could still be choosing after the server has chosen for them.
+TEST_F(CharacterSelectionTest, SlowClientGetsNoExtraTimeToChoose)
 {
 	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	Open("CharacterSelection");
-	engine::Time::SetScale(0.1f); // a screen that draws too slowly; the server goes on
+	engine::Time::SetScale(0.1f); // slow client; the server's time goes on
 	RunSeconds(GameModeBase::SecondsOfCharacterSelection() + 1.0);
 	EXPECT_FALSE(UiManager::IsVisible("SelectCharacter"));
 	engine::Time::SetScale(1.0f);
 }
 
-TEST_F(CharacterSelectionTest, TheEarlierScreenServesAsWell)
+TEST_F(CharacterSelectionTest, OldSelectionScreenStillWorks)
 {
 	Open("CharacterSelectionOld");
 	const std::string screen = "/Screens/SelectCharacter/";
@@ -218,7 +218,7 @@ TEST_F(CharacterSelectionTest, TheEarlierScreenServesAsWell)
 	Press(screen + "Builds/Build2");
 	EXPECT_EQ(TextOf(screen + "Loadout"), "LOADOUT 3");
 	EXPECT_EQ(TextOf(screen + "Panel/Name"), "LUCIA MARR");
-	Tell("A", PlayerCharacter::OwenTrask, true);
+	SendChoice("A", PlayerCharacter::OwenTrask, true);
 	EXPECT_THAT(Shown<TeamPlayerHUD>(), ElementsAre("A", "", ""));
 	Press(screen + "Select");
 	EXPECT_TRUE(engine::FindObject(screen + "Choose")->IsActive());
@@ -226,6 +226,6 @@ TEST_F(CharacterSelectionTest, TheEarlierScreenServesAsWell)
 	EXPECT_FALSE(engine::FindObject(screen + "Choose")->IsActive());
 	RunSeconds(GameModeBase::SecondsOfCharacterSelection() + 3.0);
 	EXPECT_FALSE(UiManager::IsVisible("SelectCharacter"));
-	// There is no server to hear the choice.
+	// No server is connected to receive the choice.
 	EXPECT_THAT(m_Log.Complaints(), Each(HasSubstr("not the a client")));
 }

@@ -39,7 +39,7 @@ protected:
 	engine::Ref<engine::SceneObject> Hints;
 };
 
-TEST_F(HintsTest, ShowsEachHintOnceBeforeItRepeatsAny)
+TEST_F(HintsTest, ShowsEachHintOnceBeforeRepeating)
 {
 	Load("");
 	auto& manager = *HintSystemManager::Instance();
@@ -60,7 +60,7 @@ TEST_F(HintsTest, ShowsEachHintOnceBeforeItRepeatsAny)
 	EXPECT_FALSE(UiManager::IsVisible("Hint_menu_panel_common"));
 }
 
-TEST_F(HintsTest, PassesOverLinesThatAreNoHints)
+TEST_F(HintsTest, IgnoresInvalidLines)
 {
 	LogLines lines;
 	Load("\r\nHeister|a#b#c\nheister|x|y\nheister|a#First#b#2#c#3\r\n2|a#Second#b#2#c#3\nNobody|a#Third#b#2#c#3\n"

@@ -39,7 +39,7 @@ protected:
 	KillFeedHUDTest()
 	{
 		engine::ClockOverrides::UseFrameTimeForRealSeconds();
-		// Without a network he is the player at this machine.
+		// Without a network, this is the local player.
 		auto& player = SceneObject::Create("Anna").AddComponent<PlayerGameData>();
 		player.SetPlayerName("Anna");
 		player.SetMultiplayerSide(Side::SideBlue);
@@ -57,7 +57,7 @@ protected:
 		EndNetwork();
 	}
 
-	void Tell(const std::string& inKiller, const std::string& inVictim)
+	void SendKill(const std::string& inKiller, const std::string& inVictim)
 	{
 		const auto event = G_MessageSystemEvent::Create();
 		event->SetSource(inKiller);
@@ -67,7 +67,7 @@ protected:
 		event->SetWeaponID(static_cast<int>(WeaponID::M16));
 		Messages->OnEvent(*event);
 	}
-	void TellPersonally(const std::string& inName, bool inIsVictim, float inSecondsOfRespawn = 0.0f)
+	void SendPersonalKill(const std::string& inName, bool inIsVictim, float inSecondsOfRespawn = 0.0f)
 	{
 		const auto event = G_MessagePersonalEvent::Create();
 		event->SetName(inName);
@@ -91,15 +91,15 @@ protected:
 	engine::Ref<SceneObject> Feed;
 };
 
-TEST_F(KillFeedHUDTest, ShowsTheLastThreeKillsForAWhile)
+TEST_F(KillFeedHUDTest, ShowsTheLastThreeKillsForSomeSeconds)
 {
 	for (const char* name : {"Boris", "Carla", "David", "Elena"})
 	{
-		Tell("Anna", name);
+		SendKill("Anna", name);
 	}
 	EXPECT_EQ(Victims(), Red("Carla") + "|" + Red("David") + "|" + Red("Elena"));
 	RunSeconds(5.0);
-	Tell("Felix", "Felix");
+	SendKill("Felix", "Felix");
 	EXPECT_EQ(Victims(), Red("David") + "|" + Red("Elena") + "|own goal");
 	RunSeconds(3.5);
 	EXPECT_EQ(Victims(), "own goal||");
@@ -109,9 +109,9 @@ TEST_F(KillFeedHUDTest, ShowsTheLastThreeKillsForAWhile)
 	EXPECT_FALSE(UiManager::IsVisible("Log"));
 }
 
-TEST_F(KillFeedHUDTest, LongNamesLeaveThePointsAndTheClockInSight)
+TEST_F(KillFeedHUDTest, LongNamesDoNotCoverScoresAndClock)
 {
-	constexpr float WIDTH = 1920.0f; // of the narrowest display, in its units
+	constexpr float WIDTH = 1920.0f; // of the narrowest screen, in canvas units
 	SceneObject& stage = SceneObject::Create("Stage");
 	stage.SetActive(false);
 	const SceneObject& display = *engine::Template::Load("HUD/Round").Instantiate(&stage);
@@ -120,41 +120,41 @@ TEST_F(KillFeedHUDTest, LongNamesLeaveThePointsAndTheClockInSight)
 	};
 	const float fromEdge = -rectOf(*Feed->Find("Log")).AnchoredPosition().X;
 	const float room = (WIDTH - rectOf(*display.Find("HUD/Scores")).Size().X) / 2.0f - fromEdge;
-	Tell("Longfellow_Blackwood", "Montgomery_Armstrong");
+	SendKill("Longfellow_Blackwood", "Montgomery_Armstrong");
 	EXPECT_LT(engine::Layout::PreferredSize(rectOf(*Feed->Find("Log/Line1"))).X, room);
 }
 
-TEST_F(KillFeedHUDTest, TellsThePlayerOfHisOwnKillsOneAfterTheOther)
+TEST_F(KillFeedHUDTest, QueuesNotificationsOfOwnKillsAndDeaths)
 {
 	RunSeconds(4.0);
-	TellPersonally("Boris", true);
+	SendPersonalKill("Boris", true);
 	RunSeconds(1.0);
-	TellPersonally("Carla", false);
+	SendPersonalKill("Carla", false);
 	EXPECT_EQ(TextOf("Notification/Killer") + TextOf("Notification/Victim"), Blue("Anna") + Red("Boris"));
 	RunSeconds(2.5);
 	EXPECT_EQ(TextOf("Notification/Killer") + TextOf("Notification/Victim"), Red("Carla") + Blue("Anna"));
-	RunSeconds(4.0); // the first one's time is over
+	RunSeconds(4.0); // the first notification has expired
 	EXPECT_TRUE(UiManager::IsVisible("Notification"));
 	RunSeconds(3.0);
 	EXPECT_FALSE(UiManager::IsVisible("Notification"));
 }
 
-TEST_F(KillFeedHUDTest, NoNameStandsBesideTheFaceOfTheOneBefore)
+TEST_F(KillFeedHUDTest, PortraitOfThePreviousVictimIsCleared)
 {
 	auto& face = *Feed->Find("Notification/VictimIcon")->GetComponent<engine::RawImage>();
 	face.SetTexture(engine::Texture::White());
 	RunSeconds(4.0);
-	TellPersonally("Boris", true);
+	SendPersonalKill("Boris", true);
 	EXPECT_NE(face.Texture(), engine::Texture::White());
 }
 
-TEST_F(KillFeedHUDTest, WhoComesBackIsNotToldOfHisDeathAgain)
+TEST_F(KillFeedHUDTest, DeathNotificationEndsAtTheRespawn)
 {
 	struct Case
 	{
 		const char* Name;
 		bool IsVictim;
-		bool HasJustKilled; // and is told of that first
+		bool HasJustKilled; // and sees that notification first
 		bool IsToldLonger;
 	};
 	for (const auto& [name, isVictim, hasJustKilled, isToldLonger] :
@@ -164,10 +164,10 @@ TEST_F(KillFeedHUDTest, WhoComesBackIsNotToldOfHisDeathAgain)
 		RunSeconds(4.0);
 		if (hasJustKilled)
 		{
-			TellPersonally("Carla", true);
+			SendPersonalKill("Carla", true);
 			RunSeconds(1.0);
 		}
-		TellPersonally(name, isVictim, 5.0f);
+		SendPersonalKill(name, isVictim, 5.0f);
 		RunSeconds(3.5);
 		EXPECT_TRUE(UiManager::IsVisible("Notification"));
 		RunSeconds(1.5);
@@ -176,12 +176,12 @@ TEST_F(KillFeedHUDTest, WhoComesBackIsNotToldOfHisDeathAgain)
 	}
 }
 
-TEST_F(KillFeedHUDTest, NothingStandsLongerWhereTheGameRunsTooSlowly)
+TEST_F(KillFeedHUDTest, MessagesExpireInRealTimeOnSlowClients)
 {
 	RunSeconds(4.0);
 	engine::Time::SetScale(0.1f);
-	Tell("Anna", "Boris");
-	TellPersonally("Boris", true);
+	SendKill("Anna", "Boris");
+	SendPersonalKill("Boris", true);
 	RunSeconds(5.0);
 	EXPECT_TRUE(UiManager::IsVisible("Notification"));
 	RunSeconds(1.5);
@@ -190,11 +190,11 @@ TEST_F(KillFeedHUDTest, NothingStandsLongerWhereTheGameRunsTooSlowly)
 	EXPECT_FALSE(UiManager::IsVisible("Log"));
 }
 
-TEST_F(KillFeedHUDTest, ADisplayThatWasAwayComesBackWithoutOldNotices)
+TEST_F(KillFeedHUDTest, HidingTheFeedClearsItsNotifications)
 {
 	RunSeconds(4.0);
-	Tell("Anna", "Boris");
-	TellPersonally("Boris", true);
+	SendKill("Anna", "Boris");
+	SendPersonalKill("Boris", true);
 	RunSeconds(1.0);
 	Feed->SetActive(false);
 	Feed->SetActive(true);
@@ -202,7 +202,7 @@ TEST_F(KillFeedHUDTest, ADisplayThatWasAwayComesBackWithoutOldNotices)
 	EXPECT_FALSE(UiManager::IsVisible("Log"));
 }
 
-TEST_F(KillFeedHUDTest, WhoeverWasDeadAtTheEndOfARoundKeepsHisRowOfKillsInTheNext)
+TEST_F(KillFeedHUDTest, KillStreakCountsAfterADeathAtTheEndOfTheLastRound)
 {
 	const engine::Registration<ClockOfAMatch> clock("ClockOfAMatch");
 	ReplaceData(
@@ -222,10 +222,10 @@ TEST_F(KillFeedHUDTest, WhoeverWasDeadAtTheEndOfARoundKeepsHisRowOfKillsInTheNex
 	hurt(takeBody(), 0.0f);
 	const PlayerStatus& body = takeBody();
 	const LogLines log;
-	TellPersonally("Boris", true);
-	TellPersonally("Carla", true);
+	SendPersonalKill("Boris", true);
+	SendPersonalKill("Carla", true);
 	hurt(body, 90.0f);
-	TellPersonally("David", true);
-	// A server has no voice, and notes what it was asked for.
+	SendPersonalKill("David", true);
+	// Servers play no voice lines, but log the request.
 	EXPECT_TRUE(log.Has("Calling PlayOnSelf() on the server!!! KillStreak"));
 }

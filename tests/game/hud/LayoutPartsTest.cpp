@@ -21,7 +21,7 @@ using engine::SceneObject;
 namespace
 {
 
-// Parts of the match's display that layouts may have and ours does without.
+// Optional HUD components: custom layouts may have them, ours doesn't.
 SceneObject& BuildLayout(const std::string& inText)
 {
 	ReplaceData("templates/HUD/Part.xml", inText);
@@ -35,7 +35,7 @@ std::string TextAt(const SceneObject& inLayout, const std::string& inPath)
 
 } // namespace
 
-TEST(RankEmblemControllerHUDTest, AnEliteHasAPlaceInsteadOfADivision)
+TEST(RankEmblemControllerHUDTest, EliteRankShowsPositionInsteadOfDivision)
 {
 	SceneObject& layout = BuildLayout(R"(<Object name="Part">
 		<RankEmblemControllerHUD RankEmblem="Emblem" RankIcon="Icon" Circle="Ring/Fill" RankCategory="Category" DivisionNumb="Division"
@@ -63,7 +63,7 @@ TEST(RankEmblemControllerHUDTest, AnEliteHasAPlaceInsteadOfADivision)
 	engine::Scenes::Clear();
 }
 
-TEST(TeamHUDTest, NamesItsSideAndEmptiesItsTable)
+TEST(TeamHUDTest, ShowsItsSideAndClearsItsTable)
 {
 	SceneObject& layout = BuildLayout(R"(<Object name="Part">
 		<TeamHUD m_TotalScore="Score" m_HeisterIcon="Mask" m_CopIcon="Badge" m_CategoryText="Side" m_TotalText="Total" m_TotalKills="Kills" m_TotalDeaths="Deaths">
@@ -81,7 +81,7 @@ TEST(TeamHUDTest, NamesItsSideAndEmptiesItsTable)
 	engine::Scenes::Clear();
 }
 
-TEST(TeamFinalHUDTest, BothRoundsHaveTheirTotals)
+TEST(TeamFinalHUDTest, TotalsOfBothRoundsHaveTheirOwnColor)
 {
 	SceneObject& layout = BuildLayout(R"(<Object name="Part">
 		<TeamFinalHUD m_TotalScore="Score" m_TotalScoreRoundOne="One" m_TotalScoreRoundTwo="Two"><m_Names><Item>Name</Item></m_Names></TeamFinalHUD>
@@ -99,7 +99,7 @@ TEST(TeamFinalHUDTest, BothRoundsHaveTheirTotals)
 	engine::Scenes::Clear();
 }
 
-TEST(SafeStatusHUDTest, FollowsTheBagsOfOneOpenSafe)
+TEST(SafeStatusHUDTest, ListensOnlyToItsCurrentSafe)
 {
 	SceneObject& layout = BuildLayout(R"(<Object name="Part"><Object name="Status"><SafeStatusHUD/></Object>
 		<Object name="First"><VaultDoor/></Object><Object name="Second"><VaultDoor/></Object></Object>)");
@@ -121,7 +121,7 @@ TEST(SafeStatusHUDTest, FollowsTheBagsOfOneOpenSafe)
 	engine::Scenes::Clear();
 }
 
-TEST(PlayerNameBarTest, ANameFloatsOverTheLivingAndFacesTheViewer)
+TEST(PlayerNameBarTest, NameFacesTheCameraAndHidesOnDeath)
 {
 	SceneObject& layout = BuildLayout(R"(<Object name="Part">
 		<Object name="Cameras"><CameraProfileManager/></Object>

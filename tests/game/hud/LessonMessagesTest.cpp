@@ -17,7 +17,7 @@ using Message = TutorialPopUpHUD::Message;
 namespace
 {
 
-std::string MessageInSight()
+std::string VisibleMessage()
 {
 	const engine::SceneObject* panel = engine::FindObject("TutorialPopUpMessage");
 	return panel != nullptr && UiManager::IsVisible("TutorialPopUpMessage")
@@ -37,34 +37,34 @@ TutorialPopUpHUD& MakeMessages()
 
 } // namespace
 
-TEST(TutorialPopUpHUDTest, AMessageThatComesWhileAnotherIsPutAwayIsStillRead)
+TEST(TutorialPopUpHUDTest, MessageShownWhileAnotherClosesStaysVisible)
 {
 	TutorialPopUpHUD& messages = MakeMessages();
 	const auto textOf = [](const char* inKey) { return TextLocalization::TextBase::Get(inKey); };
 	messages.ShowPopUp(Message::DrillPlanted);
-	EXPECT_EQ(MessageInSight(), textOf("TUTORIAL_DrillPlanted"));
+	EXPECT_EQ(VisibleMessage(), textOf("TUTORIAL_DrillPlanted"));
 	RunSeconds(1.0);
 	messages.OnClick();
 	RunSeconds(0.2);
 	messages.ShowPopUp(Message::DrillSafe);
 	RunSeconds(0.6);
-	messages.OnClick(); // he was firing
+	messages.OnClick(); // accidental click while firing
 	RunSeconds(1.0);
-	EXPECT_EQ(MessageInSight(), textOf("TUTORIAL_DrillSafe"));
+	EXPECT_EQ(VisibleMessage(), textOf("TUTORIAL_DrillSafe"));
 	messages.OnClick();
 	messages.OnClick();
 	RunSeconds(1.0);
-	EXPECT_EQ(MessageInSight(), "");
+	EXPECT_EQ(VisibleMessage(), "");
 	EXPECT_FALSE(UiManager::IsVisible("TutorialPopUp"));
 }
 
-TEST(TutorialPopUpHUDTest, TellsHowOneWalksOnceOneCan)
+TEST(TutorialPopUpHUDTest, MovementHintAppearsOnceThePlayerCanMove)
 {
 	TutorialPopUpHUD& messages = MakeMessages();
 	messages.ShowPopUp(Message::MoveToSafe);
 	RunSeconds(1.0);
 	messages.OnClick();
-	RunSeconds(2.0); // the mask is put on
+	RunSeconds(2.0); // while putting on the mask
 	EXPECT_FALSE(UiManager::IsVisible("TutorialMoveAim"));
 	RunSeconds(1.0);
 	EXPECT_TRUE(UiManager::IsVisible("TutorialMoveAim"));
@@ -73,8 +73,8 @@ TEST(TutorialPopUpHUDTest, TellsHowOneWalksOnceOneCan)
 	EXPECT_FALSE(UiManager::IsVisible("TutorialMoveAim"));
 }
 
-// The panels that teach the controls while bundles come.
-TEST(StartPanelsTest, FollowEachOtherAndBeginAgain)
+// The tutorial panels shown while asset bundles download.
+TEST(TutorialPanelsTest, PanelsAdvanceOnTapAndRestart)
 {
 	const std::vector<std::string> steps = {"1", "1_2", "1_3", "2", "2_2", "2_4", "3"};
 	std::string panels;
@@ -87,9 +87,9 @@ TEST(StartPanelsTest, FollowEachOtherAndBeginAgain)
 	    *MakeTemplate("Panels", "<Object name=\"Panels\"><Canvas/><UiABTutorialScreens/>" + panels + "</Object>")
 	         .Instantiate();
 	RunFrame();
-	auto& lessons = *screen.GetComponent<UiABTutorialScreens>();
-	lessons.StartShowingHints();
-	const auto inSight = [&] {
+	auto& tutorial = *screen.GetComponent<UiABTutorialScreens>();
+	tutorial.StartShowingHints();
+	const auto visiblePanels = [&] {
 		std::string all;
 		for (const char* step : {"1", "1_2", "1_3", "2", "2_2", "2_3", "2_4", "3"})
 		{
@@ -101,11 +101,11 @@ TEST(StartPanelsTest, FollowEachOtherAndBeginAgain)
 	std::vector<std::string> seen;
 	for (int i = 0; i < 7; ++i)
 	{
-		seen.push_back(inSight());
-		lessons.TutorialTap();
+		seen.push_back(visiblePanels());
+		tutorial.TutorialTap();
 		RunSeconds(0.5);
 	}
 	EXPECT_EQ(seen, steps);
 	RunSeconds(9.0);
-	EXPECT_EQ(inSight(), "1");
+	EXPECT_EQ(visiblePanels(), "1");
 }

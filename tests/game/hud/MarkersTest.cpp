@@ -43,7 +43,7 @@ using engine::Vector3;
 using MultiplayerDefs::Side;
 using testing::ElementsAre;
 
-// Of the police, looking north from the middle of the world.
+// The player is a police officer at the origin, looking north.
 class MarkersTest : public testing::Test
 {
 protected:
@@ -56,7 +56,7 @@ protected:
 		SceneObject::Create("Anna").AddComponent<PlayerGameData>().SetMultiplayerSide(Side::SideBlue);
 		Markers = engine::Template::Load("HUD/Markers").Instantiate();
 		RunFrame();
-		engine::UiManager::Show(ElementNamesHUD::HUD, true); // a round is played
+		engine::UiManager::Show(ElementNamesHUD::HUD, true); // as during a round
 	}
 
 	static ObjectStatus& MakeBody(float inHealth, float inShield)
@@ -82,7 +82,7 @@ protected:
 	engine::Ref<SceneObject> Markers;
 };
 
-TEST_F(MarkersTest, WhatIsOutOfSightIsMarkedAtTheBorderTowardsIt)
+TEST_F(MarkersTest, OffScreenTargetsAreMarkedAtTheScreenEdge)
 {
 	// The border is 65 pixels wide.
 	const struct
@@ -106,7 +106,7 @@ TEST_F(MarkersTest, WhatIsOutOfSightIsMarkedAtTheBorderTowardsIt)
 	}
 }
 
-TEST_F(MarkersTest, AnObjectiveStaysBelowThePlayersStatus)
+TEST_F(MarkersTest, ObjectiveMarkerStaysBelowTheStatusPanel)
 {
 	SceneObject& safe = SceneObject::Create("Safe");
 	auto& mark = *Markers->Find("Objectives/First")->GetComponent<TrackedObjectiveHUD>();
@@ -118,13 +118,13 @@ TEST_F(MarkersTest, AnObjectiveStaysBelowThePlayersStatus)
 	};
 	const float middle = heightAt(0.0f);
 	EXPECT_FALSE(mark.Holder().Find("Arrow")->IsActive());
-	const float top = heightAt(4.5f); // on the screen, but behind the status
+	const float top = heightAt(4.5f); // on the screen, but behind the status panel
 	EXPECT_TRUE(mark.Holder().Find("Arrow")->IsActive());
 	EXPECT_GT(top, middle);
 	EXPECT_FLOAT_EQ(heightAt(50.0f), top);
 }
 
-TEST_F(MarkersTest, ObjectivesThatLieTheSameWayStandApartAtTheBorder)
+TEST_F(MarkersTest, OffScreenObjectivesInOneDirectionDoNotOverlap)
 {
 	SceneObject& safe = SceneObject::Create("Safe");
 	const auto place = [&](const char* inMark) -> TrackedObjectiveHUD& {
@@ -149,8 +149,8 @@ TEST_F(MarkersTest, ObjectivesThatLieTheSameWayStandApartAtTheBorder)
 	}
 }
 
-// Their distances stand below them.
-TEST_F(MarkersTest, ObjectivesInSightBehindEachOtherStandSideBySide)
+// Side by side, so that the distances below them stay readable.
+TEST_F(MarkersTest, VisibleObjectivesInOneLineAreMarkedSideBySide)
 {
 	std::vector<const SceneObject*> marks;
 	for (const float distance : {10.0f, 20.0f, 30.0f})
@@ -168,11 +168,11 @@ TEST_F(MarkersTest, ObjectivesInSightBehindEachOtherStandSideBySide)
 	{
 		const float way = Distance(marks[i]->Position(), marks[(i + 1) % marks.size()]->Position());
 		EXPECT_GT(way, 50.0f);
-		EXPECT_LT(way, 130.0f) << "near their safes all the same";
+		EXPECT_LT(way, 130.0f) << "but still near their safes";
 	}
 }
 
-TEST_F(MarkersTest, NamesMakeRoomOnlyForThoseWhoAreSeen)
+TEST_F(MarkersTest, NameplatesStackOnlyForVisibleCharacters)
 {
 	engine::Camera& eyes = *CameraProfileManagerBase::PlayerCamera();
 	eyes.SetEnabled(true);
@@ -210,7 +210,7 @@ TEST_F(MarkersTest, NamesMakeRoomOnlyForThoseWhoAreSeen)
 	}
 }
 
-TEST_F(MarkersTest, NoMarkLiesOnAnEnemy)
+TEST_F(MarkersTest, ObjectiveMarkerDoesNotCoverAnEnemy)
 {
 	engine::Camera& eyes = *CameraProfileManagerBase::PlayerCamera();
 	eyes.SetEnabled(true);
@@ -230,7 +230,7 @@ TEST_F(MarkersTest, NoMarkLiesOnAnEnemy)
 	EXPECT_FLOAT_EQ(mark.Holder().Position().X, 512.0f);
 }
 
-TEST_F(MarkersTest, TheNameOfSomebodyFarOffLeavesANearerMatesHeadFree)
+TEST_F(MarkersTest, NameplateOfADistantPlayerDoesNotCoverANearerTeammate)
 {
 	engine::Camera& eyes = *CameraProfileManagerBase::PlayerCamera();
 	eyes.SetEnabled(true);
@@ -242,7 +242,7 @@ TEST_F(MarkersTest, TheNameOfSomebodyFarOffLeavesANearerMatesHeadFree)
 		IndicatorManagerHUD::Instance()->CreatePlayerIndicator(status.Holder(), "Boris", Side::SideBlue, status, 2.1f);
 	}
 	RunSeconds(1.0);
-	std::vector<float> heights; // on the screen
+	std::vector<float> heights; // in viewport coordinates
 	for (const auto* mark : Markers->GetComponentsInChildren<PlayerIndicatorHUD>())
 	{
 		heights.push_back(eyes.WorldToViewport(mark->Holder().Position()).Y);
@@ -252,7 +252,7 @@ TEST_F(MarkersTest, TheNameOfSomebodyFarOffLeavesANearerMatesHeadFree)
 	EXPECT_GT(heights[0], heights[1]);
 }
 
-TEST_F(MarkersTest, MarksGoRoundANoticeWhileItIsShown)
+TEST_F(MarkersTest, MarkersAvoidANoticeWhileItIsShown)
 {
 	SceneObject& notice = SceneObject::Create("Notice", Markers->Find("Objectives"));
 	engine::UiRect::Get(notice).SetSize({500.0f, 100.0f});
@@ -265,13 +265,13 @@ TEST_F(MarkersTest, MarksGoRoundANoticeWhileItIsShown)
 	const engine::Rect taken = IndicatorHUDBase::PlaceOnScreen(notice);
 	const engine::Rect place = IndicatorHUDBase::PlaceOnScreen(mark.Holder());
 	EXPECT_TRUE(place.Y >= taken.Top() || place.Top() <= taken.Y) << place.Y;
-	EXPECT_FLOAT_EQ(place.Center().X, 512.0f) << "the shortest way";
+	EXPECT_FLOAT_EQ(place.Center().X, 512.0f) << "it moves the shortest way";
 	notice.SetActive(false);
 	RunSeconds(1.0);
 	EXPECT_NEAR(mark.Holder().Position().Y, 288.0f, 0.1f);
 }
 
-TEST_F(MarkersTest, AWarningGoesRoundASafesMarkWithoutJumping)
+TEST_F(MarkersTest, GrenadeWarningSlidesSmoothlyAroundAnObjectiveMarker)
 {
 	SceneObject& safe = SceneObject::Create("Safe");
 	safe.SetPosition({-50.0f, 0.0f, 10.0f});
@@ -284,7 +284,7 @@ TEST_F(MarkersTest, AWarningGoesRoundASafesMarkWithoutJumping)
 	int covered = 0;
 	for (int step = 0; step <= 400; ++step)
 	{
-		// Past the safe, from high up to far below, and out of sight all the time.
+		// Past the safe, from high up to far below, and always off-screen.
 		knife.SetPosition({-20.0f, 10.0f - 0.05f * static_cast<float>(step), 4.0f});
 		RunFrame();
 		heights.push_back(warning.Position().Y);
@@ -292,14 +292,14 @@ TEST_F(MarkersTest, AWarningGoesRoundASafesMarkWithoutJumping)
 	}
 	EXPECT_GT(heights.front(), mark.Holder().Position().Y);
 	EXPECT_LT(heights.back(), mark.Holder().Position().Y);
-	EXPECT_EQ(covered, 0) << "nor while it slides past";
+	EXPECT_EQ(covered, 0) << "must never cover the marker";
 	for (std::size_t i = 1; i < heights.size(); ++i)
 	{
 		EXPECT_LT(std::abs(heights[i] - heights[i - 1]), 60.0f) << i;
 	}
 }
 
-TEST_F(MarkersTest, AWarningGoesRoundASafesMarkInACornerWithoutJumping)
+TEST_F(MarkersTest, GrenadeWarningSlidesSmoothlyAroundAMarkerInACorner)
 {
 	SceneObject& safe = SceneObject::Create("Safe");
 	Markers->Find("Objectives/First")->GetComponent<TrackedObjectiveHUD>()->SetTarget(&safe, {});
@@ -312,7 +312,7 @@ TEST_F(MarkersTest, AWarningGoesRoundASafesMarkInACornerWithoutJumping)
 		Vector3 last;
 		for (int step = 0; step <= 1800; ++step)
 		{
-			// Once round the player.
+			// One circle around the player.
 			const float angle = 0.0035f * static_cast<float>(step);
 			knife.SetPosition({-16.0f * std::cos(angle), -12.0f * std::sin(angle), 6.0f});
 			engine::Frame::Run(1.0 / 60.0);
@@ -322,7 +322,7 @@ TEST_F(MarkersTest, AWarningGoesRoundASafesMarkInACornerWithoutJumping)
 	}
 }
 
-TEST_F(MarkersTest, AKnifeWarnsUntilItSticks)
+TEST_F(MarkersTest, ThrowingKnifeWarningEndsWhenTheKnifeHits)
 {
 	SceneObject& knife = SceneObject::Create("Knife");
 	knife.SetPosition({0.0f, 0.0f, 3.0f});
@@ -331,12 +331,13 @@ TEST_F(MarkersTest, AKnifeWarnsUntilItSticks)
 	const auto* warning = Markers->GetComponentInChildren<GrenadeIndicatorHUD>();
 	ASSERT_NE(warning, nullptr);
 	const auto* picture = warning->Holder().Find("Root/Picture")->GetComponent<engine::Image>();
-	EXPECT_TRUE(picture->Sprite() != nullptr || picture->NeedsSprite()) << "a white square";
+	EXPECT_TRUE(picture->Sprite() != nullptr || picture->NeedsSprite())
+	    << "without a sprite it would be a white square";
 	bullet.FireKnifeHitEvent();
 	EXPECT_EQ(Markers->GetComponentInChildren<GrenadeIndicatorHUD>(), nullptr);
 }
 
-TEST_F(MarkersTest, AKnifeWarnsOnlyTheEnemiesOfWhoeverThrowsIt)
+TEST_F(MarkersTest, ThrowingKnifeWarningIsOnlyForEnemies)
 {
 	TeamAIManager& sides = *SceneObject::Create("Sides").AddComponent<TeamAIManager_Component>().Instance();
 	const auto giveBrain = [&](SceneObject& outBody, TeamAIDefs::Side inSide) {
@@ -355,7 +356,7 @@ TEST_F(MarkersTest, AKnifeWarnsOnlyTheEnemiesOfWhoeverThrowsIt)
 	knife.AddComponent<KnifeRegistrationHUD>();
 	const auto isWarned = [&](BasicBrain* inThrower) {
 		knife.SetActive(false);
-		knife.SetActive(true); // as its pool hands it out
+		knife.SetActive(true); // as when the pool reuses it
 		bullet.SetOwnerBrain(inThrower);
 		return Markers->GetComponentInChildren<GrenadeIndicatorHUD>() != nullptr;
 	};
@@ -364,7 +365,7 @@ TEST_F(MarkersTest, AKnifeWarnsOnlyTheEnemiesOfWhoeverThrowsIt)
 	EXPECT_TRUE(isWarned(enemy));
 }
 
-TEST_F(MarkersTest, HealthIsShownInCellsOverHeads)
+TEST_F(MarkersTest, NameplateShowsHealthInCells)
 {
 	ObjectStatus& status = MakeBody(250.0f, 100.0f);
 	IndicatorManagerHUD& marks = *IndicatorManagerHUD::Instance();
@@ -376,7 +377,7 @@ TEST_F(MarkersTest, HealthIsShownInCellsOverHeads)
 	EXPECT_TRUE(root.IsActive());
 	EXPECT_THAT(Cells(mark->Holder()), ElementsAre(100, 100, 100, 100));
 
-	// The choice of characters shows the map from elsewhere.
+	// During character selection, another camera shows the map.
 	engine::Camera* eyes = CameraProfileManagerBase::PlayerCamera();
 	eyes->SetEnabled(false);
 	RunFrame();
@@ -386,7 +387,7 @@ TEST_F(MarkersTest, HealthIsShownInCellsOverHeads)
 	EXPECT_GT(mark->Holder().LocalScale().X, 0.0f);
 
 	using Damage = DestructionDefs::DamageType;
-	status.DoDamage(220.0f, Damage::Script, nullptr); // 100 of it to the shield
+	status.DoDamage(220.0f, Damage::Script, nullptr); // the shield absorbs 100 of it
 	EXPECT_THAT(Cells(mark->Holder()), ElementsAre(100, 56, 0, 0));
 	status.SetMaximumHP(350.0f);
 	status.SetHPDoDamage(350.0f);
@@ -399,11 +400,11 @@ TEST_F(MarkersTest, HealthIsShownInCellsOverHeads)
 
 	marks.DestroyIndicator(status.Holder());
 	EXPECT_EQ(Markers->GetComponentInChildren<PlayerIndicatorHUD>(), nullptr);
-	// Nobody listens any more.
+	// Must not reach the removed marker.
 	status.DoDamage(10.0f, Damage::Script, nullptr);
 }
 
-TEST_F(MarkersTest, NumbersReturnWhateverBecomesOfTheirTarget)
+TEST_F(MarkersTest, DamageNumbersReturnToThePool)
 {
 	const auto count = [&] { return Markers->GetComponentsInChildren<DamageIndicatorHUD>().size(); };
 	ObjectStatus& status = MakeBody(100.0f, 0.0f);
@@ -417,7 +418,7 @@ TEST_F(MarkersTest, NumbersReturnWhateverBecomesOfTheirTarget)
 	RunSeconds(1.5);
 	EXPECT_EQ(count(), 0u);
 
-	// The display is hidden in the middle of it, and no number stands there when it comes back.
+	// If the HUD is hidden while a number is shown, the number is gone when the HUD returns.
 	hit();
 	Markers->SetActive(false);
 	Markers->SetActive(true);
@@ -427,11 +428,11 @@ TEST_F(MarkersTest, NumbersReturnWhateverBecomesOfTheirTarget)
 	status.Holder().Destroy();
 	RunSeconds(0.1);
 	EXPECT_EQ(count(), 0u);
-	// All are back in the pool: it makes no new ones.
+	// All are back in the pool, and no new ones were created.
 	EXPECT_EQ(Markers->GetComponentsInChildren<DamageIndicatorHUD>(true).size(), 12u);
 }
 
-TEST_F(MarkersTest, WhoeverHasTakenABagReadsHowToBeRidOfIt)
+TEST_F(MarkersTest, HintOfABagCarrierNamesTheVan)
 {
 	PlayerGameData& player = *PlayerGameData::CurrentClient();
 	player.SetMultiplayerSide(Side::SideRed);
@@ -449,7 +450,7 @@ TEST_F(MarkersTest, WhoeverHasTakenABagReadsHowToBeRidOfIt)
 	EXPECT_EQ(read(false), usual);
 }
 
-TEST_F(MarkersTest, TheHintAtASafeIsWholeFromItsFirstPictureOn)
+TEST_F(MarkersTest, SafeHintIsFullyOnScreenFromItsFirstFrame)
 {
 	PlayerGameData& player = *PlayerGameData::CurrentClient();
 	player.SetMultiplayerSide(Side::SideRed);
@@ -471,7 +472,7 @@ TEST_F(MarkersTest, TheHintAtASafeIsWholeFromItsFirstPictureOn)
 	EXPECT_GE(place.X, 0.0f);
 	EXPECT_LE(place.Right(), IndicatorHUDBase::ScreenSize().X);
 
-	// Whoever looks down has it high up, where the notices are.
+	// When the player looks down, the hint is near the top of the screen, where the notices are.
 	safe.SetPosition({0.0f, 4.0f, 2.0f});
 	RunFrame();
 	SceneObject& notice = SceneObject::Create("Notice", Markers->Find("Objectives"));

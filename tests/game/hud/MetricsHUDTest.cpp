@@ -33,7 +33,7 @@ std::string TextAt(const SceneObject& inMetrics, const char* inRow)
 
 } // namespace
 
-TEST(MetricsHUDTest, TheServersFiguresAreRedOutOfTheirRangeAndGoWhenTheyAreOld)
+TEST(MetricsHUDTest, ServerTimingsTurnRedOutOfRangeAndExpire)
 {
 	SetUpNetwork();
 	engine::Network::StartServer({}, 1);
@@ -75,10 +75,10 @@ TEST(MetricsHUDTest, TheServersFiguresAreRedOutOfTheirRangeAndGoWhenTheyAreOld)
 	hear(30, 30);
 	hud.SetServerStatus();
 	EXPECT_EQ(TextAt(metrics, "Steps"), "FMax: 30 ms");
-	EXPECT_EQ(TextAt(metrics, "Updates"), "") << "that one is still old";
+	EXPECT_EQ(TextAt(metrics, "Updates"), "") << "the profiler data are still expired";
 }
 
-TEST(MetricsHUDTest, APlayerInAMatchReadsBuildsAndConnection)
+TEST(MetricsHUDTest, ShowsBuildAndConnectionInAMatch)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {

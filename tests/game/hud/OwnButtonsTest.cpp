@@ -1,4 +1,4 @@
-// Buttons for layouts that have more of them than ours, under the thumb of one who plays alone.
+// Touch buttons that custom layouts may have and ours doesn't, in a single-player scene.
 
 #include "tests/game/player/FirstPersonScene.h"
 #include "tests/support/OwnData.h"
@@ -31,7 +31,7 @@ SceneObject& ShowButton(const std::string& inComponent)
 
 } // namespace
 
-TEST(AimButtonTest, IsThereForWeaponsWithASight)
+TEST(AimButtonTest, AppearsForWeaponsWithASight)
 {
 	FirstPersonScene scene;
 	scene.Spawn(WeaponID::M16);
@@ -45,7 +45,7 @@ TEST(AimButtonTest, IsThereForWeaponsWithASight)
 	player.SetCurrentWeapon(WeaponID::Glock);
 	EXPECT_FALSE(picture.IsActive());
 
-	// Drawn while nobody may shoot, it waits.
+	// If a weapon is drawn while shooting is locked, the button appears after unlocking.
 	InputSystem::InputLocking& locking = *InputManager::Instance()->InputLocking();
 	locking.LockShooting(player);
 	player.SetCurrentWeapon(WeaponID::Morrow55);
@@ -56,7 +56,7 @@ TEST(AimButtonTest, IsThereForWeaponsWithASight)
 	EXPECT_TRUE(picture.IsActive());
 }
 
-TEST(SpecialAbilityButtonTest, FillsUntilTheAbilityIsReadyAndReddensWithoutPower)
+TEST(SpecialAbilityButtonTest, FillsDuringTheCooldownAndTurnsRedWithoutPower)
 {
 	FirstPersonScene scene;
 	scene.Ability = AbilityType::HealSelf;

@@ -26,7 +26,7 @@ using engine::SceneObject;
 using MultiplayerDefs::Side;
 using MultiplayerDefs::Team;
 
-// The screens after a round, for a player of the first team.
+// The result screens, for a player of the first team.
 class ResultsTest : public testing::Test
 {
 protected:
@@ -43,7 +43,7 @@ protected:
 	{
 		Results = engine::Template::Load("HUD/Results").Instantiate();
 		RunSeconds(0.1);
-		// Whatever is hidden can still be read.
+		// Find also returns hidden objects.
 		Control = *Results->Find("Control");
 	}
 
@@ -55,10 +55,10 @@ protected:
 	engine::Ref<SceneObject> Control;
 };
 
-TEST_F(ResultsTest, TheOwnTeamStandsOnTheLeftWhateverItPlayed)
+TEST_F(ResultsTest, OwnTeamIsOnTheLeftOnEitherSide)
 {
 	ClientGameRoundStatsHolder own;
-	own.m_SafesScore = {0, 200, 100, 50}; // a panel has room for three
+	own.m_SafesScore = {0, 200, 100, 50}; // one more than a panel can show
 	own.m_KillsInRound = 7;
 	own.m_TeamScoreInRound = 300;
 	own.m_TeamScoreInPreviousRound = 100;
@@ -83,7 +83,7 @@ TEST_F(ResultsTest, TheOwnTeamStandsOnTheLeftWhateverItPlayed)
 	EXPECT_TRUE(left("SecondRoundEnd/MidArea/Heisters"));
 	EXPECT_EQ(TextOf("SecondRoundEnd/MidArea/Heisters/Total/Match/Score"), "400");
 	EXPECT_EQ(TextOf("SecondRoundEnd/MidArea/Heisters/Safe2/State"), "Opened");
-	// Level in both rounds: nobody's total is green.
+	// The totals of both rounds are equal: neither is green.
 	const auto color = [&](const char* inSide) {
 		return At(std::string("SecondRoundEnd/MidArea/") + inSide + "/Total/Match/Score")
 		    .GetComponent<engine::Label>()
@@ -92,8 +92,8 @@ TEST_F(ResultsTest, TheOwnTeamStandsOnTheLeftWhateverItPlayed)
 	EXPECT_EQ(color("Heisters"), color("Police"));
 }
 
-// Only the last screen is seen after a match without a second round.
-TEST_F(ResultsTest, TheLastScreenTellsWhatThePlayerDid)
+// After a match with a single round, this is the only result screen.
+TEST_F(ResultsTest, EndScreenShowsThePlayersStats)
 {
 	Show();
 	ClientIndividualStatsHolder own;
@@ -104,10 +104,10 @@ TEST_F(ResultsTest, TheLastScreenTellsWhatThePlayerDid)
 	EXPECT_EQ(TextOf("EndScreen/Rank/Unranked/Kills/Value"), "9");
 	EXPECT_EQ(TextOf("EndScreen/Rank/Unranked/Deaths/Value"), "4");
 	EXPECT_EQ(TextOf("EndScreen/Rank/Unranked/SafesOpened/Value"), "2");
-	EXPECT_EQ(TextOf("EndScreen/Rank/Ranked/Own/Left/Kills/Value"), "9") << "below his rank";
+	EXPECT_EQ(TextOf("EndScreen/Rank/Ranked/Own/Left/Kills/Value"), "9") << "also shown below the rank";
 }
 
-TEST_F(ResultsTest, StarsFollowTheReward)
+TEST_F(ResultsTest, RankStarsFollowTheReward)
 {
 	Show();
 	At("EndScreen").SetActive(true);
@@ -138,7 +138,7 @@ TEST_F(ResultsTest, StarsFollowTheReward)
 	    {"never out of the first ranks", 0, 0, 0, "0", 0, 0, "Bronze"},
 	    {"no answer from the backend", 16, 4, GameReward::UNKNOWN_RANK_POINTS, "0", 2, 2, "Silver"},
 	};
-	// The screen may be there before the reward, and waits for it.
+	// The screen may open before the reward arrives, and then waits for it.
 	WritableAccount::Player.RankPoints = {15, 4, 4};
 	Control->GetComponent<RankProgressHUD>()->ShowProgress();
 	RunSeconds(3.0);
@@ -156,7 +156,7 @@ TEST_F(ResultsTest, StarsFollowTheReward)
 	}
 }
 
-TEST_F(ResultsTest, ANewSeasonTakesNoStarsAway)
+TEST_F(ResultsTest, NewSeasonIsNotShownAsADemotion)
 {
 	WritableAccount::Player.CurrentSeasonEliteVersion = 3;
 	Show();
@@ -166,7 +166,7 @@ TEST_F(ResultsTest, ANewSeasonTakesNoStarsAway)
 	{
 		GameReward::Instance()->ReceiveRewardFromServer(reward == 1, GameReward::NO_SAFE, reward,
 		                                                GameReward::AchievementType::None);
-		WritableAccount::Player.CurrentSeasonEliteVersion = 4; // as the ladder says after the match
+		WritableAccount::Player.CurrentSeasonEliteVersion = 4; // a new season began during the match
 		Control->GetComponent<RankProgressHUD>()->ShowProgress();
 		for (int i = 0; i < 16; ++i)
 		{
@@ -178,7 +178,7 @@ TEST_F(ResultsTest, ANewSeasonTakesNoStarsAway)
 	}
 }
 
-TEST_F(ResultsTest, TellsOfTheSafe)
+TEST_F(ResultsTest, ShowsWhetherASafeWasWon)
 {
 	Show();
 	const auto shown = [&] {
@@ -199,13 +199,13 @@ TEST_F(ResultsTest, TellsOfTheSafe)
 	reward(true, GameReward::NO_SAFE);
 	EXPECT_EQ(shown(), "NoFreeSlot");
 	reward(true, GameReward::NO_SAFE, GameReward::UNKNOWN_RANK_POINTS);
-	EXPECT_EQ(shown(), "Unknown") << "the backend may have a safe for him all the same";
+	EXPECT_EQ(shown(), "Unknown") << "the backend may still grant a safe";
 	reward(false, GameReward::NO_SAFE);
 	EXPECT_EQ(shown(), "NoReward");
 	EXPECT_EQ(FinalResultHUD::ConvertToTimeString(3785.4f), "03:05");
 }
 
-TEST_F(ResultsTest, TheBestPlayerStandsOnThePodiumInThePoseHeChose)
+TEST_F(ResultsTest, BestPlayerTakesTheirChosenPoseOnThePodium)
 {
 	auto players = MostValuablePlayerLoader::GetFakeData();
 	players[0].m_BuildSkinIDs[0] = 3;
@@ -219,6 +219,6 @@ TEST_F(ResultsTest, TheBestPlayerStandsOnThePodiumInThePoseHeChose)
 		return body != nullptr ? body->GetInteger("Menu_idle") : -1;
 	};
 	EXPECT_EQ(poseOf("First"), 13);
-	// An own pose is the winner's alone.
+	// Only the winner takes the pose they chose.
 	EXPECT_THAT(poseOf("Second"), testing::AllOf(testing::Ge(2), testing::Le(5)));
 }

@@ -1,4 +1,4 @@
-// What a player reads of a running round, with nobody but him in it.
+// What the HUD shows in a running round, with a single player.
 
 #include "engine/core/ClockOverrides.h"
 #include "engine/core/Device.h"
@@ -83,7 +83,7 @@ using State = GameModeBase::GameModeState;
 namespace
 {
 
-// Stays in whatever state a test puts it.
+// Game mode whose state changes only when a test sets it.
 class StandingMode final : public GameModeBase
 {
 public:
@@ -168,7 +168,7 @@ protected:
 	engine::Ref<SceneObject> Hud;
 };
 
-TEST_F(RoundHUDTest, HealthIsReadByNumberAndColour)
+TEST_F(RoundHUDTest, HealthNumberChangesColorAndWarnsWhenLow)
 {
 	const engine::Color red{1.0f, 0.0f, 0.0f, 1.0f};
 	const struct
@@ -186,7 +186,7 @@ TEST_F(RoundHUDTest, HealthIsReadByNumberAndColour)
 	for (const auto& entry : cases)
 	{
 		Status->SetActualHP(entry.Health);
-		// A tiny change shakes nothing, which would blink.
+		// Damage below 1 doesn't start the avatar's shake animation, whose blinking would change the colour.
 		Status->OnDamageReceived(0.5f, 0.0f, entry.Health, DestructionDefs::DamageType::Script, nullptr, false);
 		EXPECT_EQ(Text("Round/HUD/Status/HealthNumber").Text(), entry.Text);
 		EXPECT_EQ(Text("Round/HUD/Status/HealthNumber").Color(), entry.Color) << entry.Health;
@@ -194,7 +194,7 @@ TEST_F(RoundHUDTest, HealthIsReadByNumberAndColour)
 	}
 }
 
-TEST_F(RoundHUDTest, AfterAPauseItFollowsTheSamePlayerAgain)
+TEST_F(RoundHUDTest, HealthUpdatesAfterTheHudWasHidden)
 {
 	UiManager::Hide("HUD", true);
 	Hurt(40.0f);
@@ -204,10 +204,10 @@ TEST_F(RoundHUDTest, AfterAPauseItFollowsTheSamePlayerAgain)
 	EXPECT_EQ(Text("Round/HUD/Status/HealthNumber").Text(), "150");
 }
 
-TEST_F(RoundHUDTest, AHitIsMarkedWhereItCameFrom)
+TEST_F(RoundHUDTest, HitIndicatorPointsAtTheAttacker)
 {
 	SceneObject& enemy = SceneObject::Create("Enemy");
-	// The player looks north (z). Degrees against the clock from the upper edge.
+	// The player looks north (+z). Angles in degrees, counter-clockwise from the top of the screen.
 	const struct
 	{
 		engine::Vector3 FlightDirection;
@@ -223,10 +223,11 @@ TEST_F(RoundHUDTest, AHitIsMarkedWhereItCameFrom)
 	EXPECT_EQ(Part("Round/HUD/HitFrom/Mark").GetComponent<engine::Image>()->Alpha(), 0.0f);
 	Hurt(1000.0f, &enemy, {0, 0, -1});
 	RunSeconds(0.1);
-	EXPECT_EQ(Part("Round/HUD/HitFrom/Mark").GetComponent<engine::Image>()->Alpha(), 0.0f) << "he sees who it was";
+	EXPECT_EQ(Part("Round/HUD/HitFrom/Mark").GetComponent<engine::Image>()->Alpha(), 0.0f)
+	    << "no hit indicator after death";
 }
 
-TEST_F(RoundHUDTest, TheClockWarnsBeforeTheEnd)
+TEST_F(RoundHUDTest, ClockWarnsBeforeTheRoundEnds)
 {
 	Mode().SetGameState(State::RoundOne);
 	const engine::Color plain = Text("Round/HUD/Clock/Time").Color();
@@ -241,11 +242,11 @@ TEST_F(RoundHUDTest, TheClockWarnsBeforeTheEnd)
 	EXPECT_TRUE(UiManager::IsVisible("HUDHurryUp"));
 	RunSeconds(5.0);
 	SetClock(15);
-	EXPECT_FALSE(UiManager::IsVisible("HUDHurryUp")) << "once a round";
+	EXPECT_FALSE(UiManager::IsVisible("HUDHurryUp")) << "only once per round";
 	EXPECT_EQ(Text("Round/HUD/Clock/Time").Color(), (engine::Color{1.0f, 0.0f, 0.0f, 1.0f}));
 }
 
-TEST_F(RoundHUDTest, ExtraTimeSaysWhyItsClockStandsAndForgetsTheLastOne)
+TEST_F(RoundHUDTest, ExtraTimeClockPausesWhileADrillIsBeingJammedAndResets)
 {
 	Drill& drill = *engine::Template::Load("Entities/drill_small").Instantiate()->GetComponent<Drill>();
 	dynamic_cast<StandingMode&>(Mode()).TakeDrills();
@@ -261,7 +262,7 @@ TEST_F(RoundHUDTest, ExtraTimeSaysWhyItsClockStandsAndForgetsTheLastOne)
 	EXPECT_FALSE(stands());
 	drill.SetState(Drill::DrillState::Jamming);
 	EXPECT_TRUE(stands());
-	// That was the round. Its clients hear of both at once.
+	// The round ends. Clients receive both changes together.
 	Mode().SetIsExtraTime(false);
 	drill.SetState(Drill::DrillState::Jammed);
 	drill.SetState(Drill::DrillState::Drilling);
@@ -269,7 +270,7 @@ TEST_F(RoundHUDTest, ExtraTimeSaysWhyItsClockStandsAndForgetsTheLastOne)
 	EXPECT_FALSE(stands());
 }
 
-TEST_F(RoundHUDTest, TheTaskLeavesInTimeWhereTheGameRunsTooSlowly)
+TEST_F(RoundHUDTest, ObjectiveTextExpiresInRealTimeOnSlowClients)
 {
 	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	engine::Time::SetScale(0.1f);
@@ -282,7 +283,7 @@ TEST_F(RoundHUDTest, TheTaskLeavesInTimeWhereTheGameRunsTooSlowly)
 	engine::Time::SetScale(1.0f);
 }
 
-TEST_F(RoundHUDTest, TheLessonOffersNoAbilityThatItKeepsLocked)
+TEST_F(RoundHUDTest, TutorialHidesTheLockedAbility)
 {
 	auto& display = *Part("Round/Control").GetComponent<PlayAnimsHUD>();
 	display.ShowHUDElements();
@@ -293,8 +294,8 @@ TEST_F(RoundHUDTest, TheLessonOffersNoAbilityThatItKeepsLocked)
 	GameDefs::GameMode::SetIsTutorial(false);
 }
 
-// Buttons for thumbs tell the same, but a gamepad takes them away.
-TEST_F(RoundHUDTest, APhoneShowsAbilityAndGrenadesOnlyBesideAGamepad)
+// Touch buttons show the same, but are hidden while a gamepad is connected.
+TEST_F(RoundHUDTest, PhoneShowsAbilityAndGrenadesOnlyWithAGamepad)
 {
 	engine::Device::Facts().Platform = engine::Platform::Android;
 	for (const char* gamepad : {"", "Pad", ""})
@@ -307,8 +308,8 @@ TEST_F(RoundHUDTest, APhoneShowsAbilityAndGrenadesOnlyBesideAGamepad)
 	engine::Device::Facts().Platform = engine::Platform::Linux;
 }
 
-// Neither an ability nor grenades are his yet, and what belongs to them has never been switched on.
-TEST_F(RoundHUDTest, InTheLessonAGamepadBringsNothingToAPhone)
+// The player has neither ability nor grenades yet, and their HUD elements have never been enabled.
+TEST_F(RoundHUDTest, GamepadOnAPhoneRevealsNothingInTheTutorial)
 {
 	engine::Device::Facts().Platform = engine::Platform::Android;
 	GameDefs::GameMode::SetIsTutorial(true);
@@ -328,9 +329,9 @@ TEST_F(RoundHUDTest, InTheLessonAGamepadBringsNothingToAPhone)
 	engine::Device::Facts().Platform = engine::Platform::Linux;
 }
 
-TEST_F(RoundHUDTest, TellsHowOftenThePlayerCanThrow)
+TEST_F(RoundHUDTest, ShowsTheNumberOfGrenades)
 {
-	EXPECT_FALSE(Part("Round/HUD/Belt/Throw/Shown").IsActive()) << "he has nothing to throw";
+	EXPECT_FALSE(Part("Round/HUD/Belt/Throw/Shown").IsActive()) << "no grenades yet";
 	const auto grenades = ItemFactory::Weapons::CreateWeapon(WeaponDefs::WeaponID::FragGrenade, 1, "", 0);
 	grenades->SetAmmoCount(1);
 	grenades->SetTotalAmmoCount(1);
@@ -348,7 +349,7 @@ TEST_F(RoundHUDTest, TellsHowOftenThePlayerCanThrow)
 	}
 }
 
-TEST_F(RoundHUDTest, TheSignOfABegunUseLeavesWhatElseIsShownFree)
+TEST_F(RoundHUDTest, InteractionIconAvoidsOtherHudElements)
 {
 	SceneObject& sign = Part("Round/Using/UseAction");
 	SceneObject& display = SceneObject::Create("Display", &Part("Round/Using"));
@@ -367,7 +368,7 @@ TEST_F(RoundHUDTest, TheSignOfABegunUseLeavesWhatElseIsShownFree)
 	EXPECT_NEAR(IndicatorHUDBase::PlaceOnScreen(sign).Center().X, own.X, 0.1f);
 }
 
-TEST_F(RoundHUDTest, TheBannerGoesByTheRoundNotByTheMatch)
+TEST_F(RoundHUDTest, BannerShowsTheResultOfTheRoundNotOfTheMatch)
 {
 	const auto banner = [&](int inOwnBefore, int inOwn, int inRivalBefore, int inRival) {
 		ClientGameRoundStatsHolder own;
@@ -387,7 +388,7 @@ TEST_F(RoundHUDTest, TheBannerGoesByTheRoundNotByTheMatch)
 	EXPECT_EQ(banner(0, 230, 400, 230), "ROUND 2 DRAWN") << "for both";
 }
 
-TEST_F(RoundHUDTest, OfEqualPointsTheBannerSaysWhoHasWon)
+TEST_F(RoundHUDTest, BannerNamesTheWinnerOfATie)
 {
 	GameReward& reward = engine::SceneObject::Create("Reward").AddComponent<GameReward>();
 	GameDefs::GameMode::SetIsCasual(true);
@@ -404,8 +405,8 @@ TEST_F(RoundHUDTest, OfEqualPointsTheBannerSaysWhoHasWon)
 	GameDefs::GameMode::SetIsCasual(false);
 }
 
-// Also for whoever came without a menu, and has not been told what kind of match it is.
-TEST_F(RoundHUDTest, AMatchOfOneRoundEndsWithTheLastScreenAlone)
+// Also for clients that joined without the menu and don't know what kind of match it is.
+TEST_F(RoundHUDTest, SingleRoundMatchEndsWithOnlyTheEndScreen)
 {
 	const auto shown = [] {
 		std::string names;
@@ -427,7 +428,7 @@ TEST_F(RoundHUDTest, AMatchOfOneRoundEndsWithTheLastScreenAlone)
 	EXPECT_EQ(shown(), "EndScreen");
 }
 
-TEST_F(RoundHUDTest, TheWinnersStandUntilTheirNamesHaveFaded)
+TEST_F(RoundHUDTest, PodiumStaysUntilTheNamesHaveFaded)
 {
 	UiManager::Show("MostValuablePlayer", true);
 	RunSeconds(0.5);
@@ -440,7 +441,7 @@ TEST_F(RoundHUDTest, TheWinnersStandUntilTheirNamesHaveFaded)
 	EXPECT_FALSE(Part("Results/Podium").IsActive());
 }
 
-TEST_F(RoundHUDTest, OwnPointsStandFirst)
+TEST_F(RoundHUDTest, OwnScoreIsShownFirst)
 {
 	MatchStatsHolderClient& stats = *MatchStatsHolderClient::Instance();
 	stats.SetHeistersTeam(40);
@@ -450,12 +451,12 @@ TEST_F(RoundHUDTest, OwnPointsStandFirst)
 	EXPECT_EQ(Text("Round/HUD/Scores/Own").Color(), ColorDefs::HeisterRed);
 }
 
-TEST_F(RoundHUDTest, TheLastSecondsBeforeARoundAreCounted)
+TEST_F(RoundHUDTest, CountsDownTheLastSecondsBeforeARound)
 {
 	Mode().SetGameState(State::WaitingForRound);
 	SetClock(7);
 	EXPECT_EQ(Text("Round/Countdown/Digits").Text(), "");
-	EXPECT_NE(Text("Round/Countdown/First").Text(), "") << "he does not know what for";
+	EXPECT_NE(Text("Round/Countdown/First").Text(), "") << "a caption explains the countdown";
 	RunSeconds(2.1);
 	EXPECT_EQ(Text("Round/Countdown/Digits").Text(), "5");
 	RunSeconds(4.0);
@@ -464,9 +465,9 @@ TEST_F(RoundHUDTest, TheLastSecondsBeforeARoundAreCounted)
 	EXPECT_FALSE(Part("Round/Countdown/Digits").IsActiveSelf());
 }
 
-TEST_F(RoundHUDTest, AJammerLocksTheAbilityUntilItEndsOrTheDisplayGoes)
+TEST_F(RoundHUDTest, JammerLocksTheAbilityUntilItEndsOrTheHudIsDisabled)
 {
-	// Only matches on a network have messages.
+	// Messages need a network.
 	SetUpNetwork();
 	engine::Network::StartServer({}, 1);
 	RunFrame();
@@ -488,11 +489,11 @@ TEST_F(RoundHUDTest, AJammerLocksTheAbilityUntilItEndsOrTheDisplayGoes)
 	jam(5.0f);
 	EXPECT_TRUE(jammer.IsECMJammed());
 	EXPECT_TRUE(isLocked());
-	EXPECT_EQ(Text("Round/Jammer/Text").Text().find("<size"), std::string::npos) << "a name marks nothing";
+	EXPECT_EQ(Text("Round/Jammer/Text").Text().find("<size"), std::string::npos) << "tags in names are removed";
 	RunSeconds(1.0);
 	EXPECT_GT(IndicatorHUDBase::PlaceOnScreen(Part("Round/Jammer")).Y, 0.6f * IndicatorHUDBase::ScreenSize().Y)
 	    << "the notice hides enemies at eye height";
-	jam(5.0f); // waits for its turn, and takes over
+	jam(5.0f); // queued, then takes over
 	RunSeconds(5.0);
 	EXPECT_TRUE(isLocked());
 	RunSeconds(2.5);
@@ -505,7 +506,7 @@ TEST_F(RoundHUDTest, AJammerLocksTheAbilityUntilItEndsOrTheDisplayGoes)
 	EndNetwork();
 }
 
-TEST_F(RoundHUDTest, ADeadPlayerReadsWhoItWasAndWhenHeReturns)
+TEST_F(RoundHUDTest, DeathNoticeShowsKillerAndRespawnTime)
 {
 	SetUpNetwork();
 	engine::Network::StartServer({}, 1);
@@ -531,7 +532,7 @@ TEST_F(RoundHUDTest, ADeadPlayerReadsWhoItWasAndWhenHeReturns)
 		engine::FindComponent<MessageManager>()->OnEvent(*event);
 		RunSeconds(0.5);
 	};
-	tell("Boris", true); // his own kill
+	tell("Boris", true); // the player's own kill
 	EXPECT_FALSE(UiManager::IsVisible("Respawn"));
 	SceneObject& boris = SceneObject::Create("Boris");
 	auto& health = boris.AddComponent<RespawnerObjectStatus>();
@@ -553,15 +554,15 @@ TEST_F(RoundHUDTest, ADeadPlayerReadsWhoItWasAndWhenHeReturns)
 
 	tell(MessageManager::YOURSELF, true);
 	EXPECT_EQ(Text("Round/Respawn/Killer").Text(), "You");
-	RunSeconds(3.0); // one notice after the other
+	RunSeconds(3.0); // notices are shown one after the other
 	const float top = IndicatorHUDBase::PlaceOnScreen(Part("Round/Respawn")).Top();
 	EXPECT_LE(top, IndicatorHUDBase::PlaceOnScreen(Part("Round/HUD/ExtraTime/Caption")).Y)
-	    << "he reads why the time goes on";
-	EXPECT_LT(top, IndicatorHUDBase::PlaceOnScreen(Part("Round/Hits")).Y) << "and sees who has killed him";
+	    << "must not cover the caption of the extra time";
+	EXPECT_LT(top, IndicatorHUDBase::PlaceOnScreen(Part("Round/Hits")).Y) << "must not cover the hits";
 	RunSeconds(3.0);
-	EXPECT_FALSE(UiManager::IsVisible("Respawn")) << "also when nobody brings him back";
+	EXPECT_FALSE(UiManager::IsVisible("Respawn")) << "expires without a respawn, too";
 
-	weapon = WeaponDefs::WeaponID::Error; // into the water
+	weapon = WeaponDefs::WeaponID::Error; // fell into the water
 	tell(MessageManager::YOURSELF, true);
 	EXPECT_EQ(Text("Round/Respawn/Killer").Text() + " " + Text("Round/Respawn/Action").Text(), "You died");
 	EXPECT_EQ(Text("Round/Respawn/WeaponName").Text(), "");
@@ -572,7 +573,7 @@ TEST_F(RoundHUDTest, ADeadPlayerReadsWhoItWasAndWhenHeReturns)
 	EndNetwork();
 }
 
-TEST_F(RoundHUDTest, TheRoundsTaskLiesOnNoWarningAndOnNoThumbsButton)
+TEST_F(RoundHUDTest, ObjectiveTextCoversNeitherWarningsNorTouchButtons)
 {
 	const auto placeOfTask = [this] {
 		UiManager::Show("HUDObjective", true);
@@ -584,10 +585,10 @@ TEST_F(RoundHUDTest, TheRoundsTaskLiesOnNoWarningAndOnNoThumbsButton)
 	{
 		EXPECT_GE(task.Y, IndicatorHUDBase::PlaceOnScreen(Part(warning)).Top()) << warning;
 	}
-	const std::vector<engine::Rect> taken = MarkerExclusionArea::TakenFrom({});
+	const std::vector<engine::Rect> taken = MarkerExclusionArea::AvoidedAreas({});
 	EXPECT_TRUE(std::any_of(taken.begin(), taken.end(), [&task](const engine::Rect& inTaken) {
 		return inTaken.Contains(task.Center());
-	})) << "a mark at the lower border would lie on it";
+	})) << "a marker at the lower edge would cover it";
 
 	engine::Device::Facts().Platform = engine::Platform::Android;
 	Hud->Destroy();
@@ -596,7 +597,7 @@ TEST_F(RoundHUDTest, TheRoundsTaskLiesOnNoWarningAndOnNoThumbsButton)
 	RunFrame();
 	const float bottom = placeOfTask().Y;
 	const float height = IndicatorHUDBase::ScreenSize().Y;
-	for (const float dotsPerInch : {400.0f, 200.0f}) // a phone, and a tablet, whose buttons stand elsewhere
+	for (const float dotsPerInch : {400.0f, 200.0f}) // phone and tablet have different layouts
 	{
 		engine::Device::Facts().DotsPerInch = dotsPerInch;
 		Settings::Controlls::LoadDefaultTouchControls();
@@ -608,7 +609,7 @@ TEST_F(RoundHUDTest, TheRoundsTaskLiesOnNoWarningAndOnNoThumbsButton)
 	}
 }
 
-TEST_F(RoundHUDTest, AFlashIsAsWhiteAsThePlayerLooksAtIt)
+TEST_F(RoundHUDTest, FlashDependsOnViewDirectionAndDistance)
 {
 	SceneObject::Create("Ringing").AddComponent<FlashGrenadeManager>();
 	RunSeconds(0.1);
@@ -620,16 +621,16 @@ TEST_F(RoundHUDTest, AFlashIsAsWhiteAsThePlayerLooksAtIt)
 	};
 	const auto& white = *Part("Flash/White").GetComponent<engine::Image>();
 	flash({0, 0, -5});
-	EXPECT_FALSE(white.IsEnabled()) << "behind him";
+	EXPECT_FALSE(white.IsEnabled()) << "behind the player";
 	flash({0, 0, 15});
 	EXPECT_NEAR(white.Alpha(), 0.5f, 0.01f);
 	flash({0, 0, 5});
 	EXPECT_EQ(white.Alpha(), 1.0f);
 	flash({0, 0, 15});
-	EXPECT_EQ(white.Alpha(), 1.0f) << "a weaker one ends no stronger one";
+	EXPECT_EQ(white.Alpha(), 1.0f) << "a weaker flash doesn't shorten a stronger one";
 	RunSeconds(1.9);
 	EXPECT_EQ(white.Alpha(), 1.0f);
-	flash({0, 0, -5}); // which he does not see, and is blind no longer for
+	flash({0, 0, -5}); // behind the player: doesn't prolong the blindness
 	RunSeconds(0.6);
 	EXPECT_NEAR(white.Alpha(), 0.5f, 0.1f);
 	RunSeconds(0.7);
@@ -640,7 +641,7 @@ TEST_F(RoundHUDTest, AFlashIsAsWhiteAsThePlayerLooksAtIt)
 	EXPECT_EQ(white.Alpha(), 1.0f);
 	Hurt(1000.0f);
 	RunSeconds(1.1);
-	EXPECT_FALSE(white.IsEnabled()) << "the dead see again";
+	EXPECT_FALSE(white.IsEnabled()) << "death ends the flash";
 
 	flash({0, 0, 5});
 	RunSeconds(2.5);
@@ -651,16 +652,16 @@ TEST_F(RoundHUDTest, AFlashIsAsWhiteAsThePlayerLooksAtIt)
 	EXPECT_LE(white.Alpha(), left) << "it was fading already";
 }
 
-TEST_F(RoundHUDTest, WhatAnAbilityHealedIsNotToldAfterAReturn)
+TEST_F(RoundHUDTest, HealMessageIsHiddenAfterARespawn)
 {
 	UiManager::Show("HUDHeal", true);
 	SceneObject& ability = engine::FindComponent<AbilityHUD>()->Holder();
-	ability.SetActive(false); // he dies
+	ability.SetActive(false); // the player dies
 	ability.SetActive(true);
 	EXPECT_FALSE(UiManager::IsVisible("HUDHeal"));
 }
 
-TEST_F(RoundHUDTest, ANewLifeIsNoWorkOfTheSyringe)
+TEST_F(RoundHUDTest, RespawnIsNotShownAsHealing)
 {
 	SceneObject& anna = Player->Holder();
 	auto& abilities = anna.AddComponent<AbilityManager>();
@@ -691,7 +692,7 @@ TEST_F(RoundHUDTest, ANewLifeIsNoWorkOfTheSyringe)
 	EXPECT_TRUE(use(false));
 }
 
-TEST_F(RoundHUDTest, WhoeverStillChoosesReadsNothingOfTheOthersFight)
+TEST_F(RoundHUDTest, KillFeedIsHiddenDuringCharacterSelection)
 {
 	Mode().SetGameState(State::RoundOne);
 	const auto isRead = [] {
@@ -706,7 +707,7 @@ TEST_F(RoundHUDTest, WhoeverStillChoosesReadsNothingOfTheOthersFight)
 	EXPECT_FALSE(isRead());
 }
 
-TEST_F(RoundHUDTest, AllOfItIsDrawnInFewStepsAndARestingFrameTakesNoMemory)
+TEST_F(RoundHUDTest, NeedsFewDrawCallsAndIdleFramesDoNotAllocate)
 {
 	Mode().SetGameState(State::RoundOne);
 	SetClock(100);
@@ -728,12 +729,12 @@ TEST_F(RoundHUDTest, AllOfItIsDrawnInFewStepsAndARestingFrameTakesNoMemory)
 	EXPECT_EQ(AllocationCount(), before);
 }
 
-TEST(HandsPoseTest, TheHandsShowHowTheRoundWent)
+TEST(HandsPoseTest, HandsShowTheResultOfTheRound)
 {
 	FirstPersonScene scene;
 	MakeMatch();
 	GameModeBase& mode = *GameManager::CurrentGameMode();
-	mode.SetGameState(State::RoundOne); // in which he has his mask on
+	mode.SetGameState(State::RoundOne); // in which the player wears the mask
 	scene.Spawn(WeaponDefs::WeaponID::M16);
 	SceneObject::Create("Pose").AddComponent<HandsPoseHandling>();
 	MatchStatsHolderClient& stats = *MatchStatsHolderClient::Instance();
@@ -755,13 +756,13 @@ TEST(HandsPoseTest, TheHandsShowHowTheRoundWent)
 	RunSeconds(1.0);
 	mode.SetGameState(State::End);
 	RunSeconds(1.0);
-	EXPECT_EQ(scene.Weapon()->m_WeaponID, WeaponDefs::WeaponID::M16) << "what is known is of the first round";
+	EXPECT_EQ(scene.Weapon()->m_WeaponID, WeaponDefs::WeaponID::M16) << "only the result of the first round is known";
 	stats.SetIsWinner(false);
 	stats.OnClientMatchStatsChanged(teams, {}, 180.0f);
 	EXPECT_TRUE(takesPose(WeaponDefs::WeaponID::HeistersLose));
 }
 
-TEST(LastScreenTest, TheServersEndAfterTheMatchLeadsBackWithoutANotice)
+TEST(EndScreenTest, ServerShutdownAfterTheMatchReturnsToTheMenuWithoutANotice)
 {
 	FakeBackend::Install().SetHeld(true);
 	MakeMatch();
@@ -773,7 +774,7 @@ TEST(LastScreenTest, TheServersEndAfterTheMatchLeadsBackWithoutANotice)
 	EXPECT_TRUE(RunFramesUntil([] { return engine::Scenes::IsLoaded("SecondLoading"); }, 5.0, 1000.0));
 }
 
-TEST(LastScreenTest, WhoLosesHisLineBeforeTheNextQuickMatchHearsOfItAndCanGoBack)
+TEST(EndScreenTest, ConnectionLossBeforeTheNextQuickMatchIsReportedAndAllowsRejoining)
 {
 	for (const bool isCasual : {false, true})
 	{
@@ -794,7 +795,7 @@ TEST(LastScreenTest, WhoLosesHisLineBeforeTheNextQuickMatchHearsOfItAndCanGoBack
 }
 
 // The client has no character then.
-TEST(LastScreenTest, ShowsTheResultsOfAQuickMatchAfterReconnecting)
+TEST(EndScreenTest, ShowsTheResultsOfAQuickMatchAfterReconnecting)
 {
 	for (const State state : {State::Stats, State::End})
 	{
@@ -823,7 +824,7 @@ TEST(LastScreenTest, ShowsTheResultsOfAQuickMatchAfterReconnecting)
 	}
 }
 
-TEST(LastScreenTest, NobodyIsNewAfterAMatchThatHeHasSeenEnd)
+TEST(EndScreenTest, PlayerIsNoLongerNewAfterACompletedMatch)
 {
 	WritableAccount::Player.IsNewPlayer = true;
 	MakeMatch();
@@ -835,8 +836,8 @@ TEST(LastScreenTest, NobodyIsNewAfterAMatchThatHeHasSeenEnd)
 	engine::Template::Load("HUD/Results").Instantiate();
 	auto& screen = *engine::FindComponent<EndScreenHUD>();
 	screen.StartNextGame();
-	RunSeconds(1.0); // and the server takes him on
-	EXPECT_TRUE(PfPlayerData::IsNewPlayer) << "his screen speaks to a new player still";
+	RunSeconds(1.0); // the server admits the player to the next match
+	EXPECT_TRUE(PfPlayerData::IsNewPlayer) << "the end screen still needs it";
 	screen.Holder().Root().Destroy();
 	RunFrame();
 	EXPECT_FALSE(PfPlayerData::IsNewPlayer);
@@ -858,7 +859,7 @@ TEST(AmmunitionTextsTest, LeadingZerosAreDim)
 	}
 }
 
-TEST_F(RoundHUDTest, WhoeverStandsIdleReadsWhenHeIsSentAway)
+TEST_F(RoundHUDTest, IdlePlayerSeesACountdownToTheKick)
 {
 	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	auto& listener = SceneObject::Create("Network").AddComponent<NetDisconnectWarningEventListener>();
@@ -872,14 +873,14 @@ TEST_F(RoundHUDTest, WhoeverStandsIdleReadsWhenHeIsSentAway)
 	RunSeconds(2.5);
 	EXPECT_TRUE(Part("Round/Idle").IsActive());
 	EXPECT_EQ(Text("Round/Idle/Digits").Text(), "8");
-	warn(false); // he has moved
+	warn(false); // the player has moved
 	EXPECT_FALSE(Part("Round/Idle").IsActive());
 	warn(true);
 	EXPECT_EQ(Text("Round/Idle/Digits").Text(), "10");
-	engine::Time::SetScale(0.1f); // a screen that draws too slowly; the server goes on
+	engine::Time::SetScale(0.1f); // slow client; the server's time goes on
 	RunSeconds(2.5);
 	EXPECT_EQ(Text("Round/Idle/Digits").Text(), "8");
 	engine::Time::SetScale(1.0f);
 	Hud->SetActive(false);
-	warn(true); // nobody is there to read it
+	warn(true); // must not fail while the HUD is hidden
 }

@@ -40,7 +40,7 @@ constexpr int HEIGHT = 720;
 
 } // namespace
 
-// A phone held lengthwise: pixels and canvas units are the same.
+// A phone in landscape format, where a pixel is a canvas unit.
 class TouchControlsTest : public testing::Test
 {
 protected:
@@ -82,7 +82,7 @@ protected:
 	engine::Ref<SceneObject> Hud;
 };
 
-TEST_F(TouchControlsTest, ButtonsLeaveTheirPlaceToTheNoticeOfADeath)
+TEST_F(TouchControlsTest, ButtonsAreHiddenWhileThePlayerIsDead)
 {
 	using Camera = CameraProfileManagerBase::CameraType;
 	SceneObject& anna = SceneObject::Create("Anna");
@@ -108,7 +108,7 @@ TEST_F(TouchControlsTest, ButtonsLeaveTheirPlaceToTheNoticeOfADeath)
 	EXPECT_TRUE(areSeen());
 }
 
-TEST_F(TouchControlsTest, TheMovementStickAppearsUnderTheFinger)
+TEST_F(TouchControlsTest, MovementStickIsCenteredWhereTheTouchBegins)
 {
 	const auto& stick = *Hud->GetComponentInChildren<TouchControls::JoystickLeft>();
 	const struct
@@ -129,13 +129,13 @@ TEST_F(TouchControlsTest, TheMovementStickAppearsUnderTheFinger)
 		EXPECT_NEAR(farthest.Y, entry.Position.Y, 0.04f);
 		EXPECT_EQ(stick.Position(), Vector2());
 	}
-	// The other half is for looking.
+	// The other half of the screen turns the camera.
 	Script.Drag(0, {900, 300}, {960, 300}, 0.2);
 	Run(6);
 	EXPECT_EQ(stick.Position(), Vector2());
 }
 
-TEST_F(TouchControlsTest, AFingerTurnsTheViewByItsWay)
+TEST_F(TouchControlsTest, CameraTurnsByTheDistanceOfADrag)
 {
 	const auto& stick = *Hud->GetComponentInChildren<TouchControls::JoystickRight>();
 	Script.Drag(0, {800, 300}, {1100, 300}, FRAME * 3);
@@ -145,7 +145,7 @@ TEST_F(TouchControlsTest, AFingerTurnsTheViewByItsWay)
 	EXPECT_EQ(stick.DeltaPosition(), Vector2());
 }
 
-TEST_F(TouchControlsTest, AQuickSecondTapFiresWhereTheWeaponFiresByItself)
+TEST_F(TouchControlsTest, DoubleTapOrPressureFiresDependingOnTheShootMode)
 {
 	const auto& stick = *Hud->GetComponentInChildren<TouchControls::JoystickRight>();
 	const auto tapTwice = [&](double inPause, float inPressure) {
@@ -178,7 +178,7 @@ TEST_F(TouchControlsTest, AQuickSecondTapFiresWhereTheWeaponFiresByItself)
 	}
 }
 
-TEST_F(TouchControlsTest, AButtonStaysPressedUntilItsFingerIsLifted)
+TEST_F(TouchControlsTest, ButtonStaysPressedUntilTheFingerIsLifted)
 {
 	const engine::Vector2 button = {WIDTH * 0.5f, HEIGHT * 0.5f};
 	Hud->Find("Jump")->SetLocalPosition({});
@@ -188,13 +188,13 @@ TEST_F(TouchControlsTest, AButtonStaysPressedUntilItsFingerIsLifted)
 	EXPECT_TRUE(Manager->IsButtonPressed(Action::Jump));
 	Run(8);
 	EXPECT_FALSE(Manager->IsButtonPressed(Action::Jump));
-	// Sliding onto it does not count.
+	// Sliding a finger onto the button doesn't press it.
 	Script.Drag(0, {900, 600}, button, 0.3);
 	Run(8);
 	EXPECT_FALSE(Manager->IsButtonPressed(Action::Jump));
 }
 
-TEST_F(TouchControlsTest, TwoTapsOnOnePlaceTurnAround)
+TEST_F(TouchControlsTest, DoubleTapTurnsThePlayerAround)
 {
 	const auto tapTwice = [&](double inPause, Vector2 inSlip) {
 		Script.Drag(0, {100, 600}, Vector2(100, 600) + inSlip, 0.03).Wait(inPause).Tap(1, {100, 600}, 0.1);
@@ -213,8 +213,8 @@ TEST_F(TouchControlsTest, TwoTapsOnOnePlaceTurnAround)
 	EXPECT_FALSE(tapTwice(0.2, {}));
 }
 
-// Turn buttons look at no finger while another button is held.
-TEST_F(TouchControlsTest, TwoTapsTurnAroundAfterAFight)
+// Turn buttons ignore all touches while another button is held.
+TEST_F(TouchControlsTest, DoubleTapStillTurnsAfterUsingAnotherButton)
 {
 	const Vector2 button{WIDTH * 0.5f, HEIGHT * 0.5f};
 	const Vector2 walk{100, 600};
@@ -234,8 +234,8 @@ TEST_F(TouchControlsTest, TwoTapsTurnAroundAfterAFight)
 	}
 }
 
-// With the controls that players have.
-TEST(TouchControlsTemplateTest, TwoTapsTurnOnTheMovingSideAlone)
+// Uses the game's own touch layout.
+TEST(TouchControlsTemplateTest, DoubleTapTurnsOnlyOnTheMovementSide)
 {
 	SetUpExecutionOrder();
 	Settings::SettingsManager::Init();
@@ -269,8 +269,8 @@ TEST(TouchControlsTemplateTest, TwoTapsTurnOnTheMovingSideAlone)
 	engine::Input::SetSource(nullptr);
 }
 
-// Nothing in a match offers anything to this one.
-TEST(TouchControlsTemplateTest, AButtonThatIsNotShownTakesNeitherFingersNorRoomFromMarks)
+// The use button is hidden, because nothing is in reach.
+TEST(TouchControlsTemplateTest, HiddenButtonBlocksNeitherTouchesNorMarkers)
 {
 	SetUpExecutionOrder();
 	Settings::SettingsManager::Init();
@@ -282,7 +282,7 @@ TEST(TouchControlsTemplateTest, AButtonThatIsNotShownTakesNeitherFingersNorRoomF
 	engine::Frame::Run(FRAME);
 	const auto& use = *controls.GetComponentInChildren<UseButtonUpdater>(true);
 	const engine::Rect place = IndicatorHUDBase::PlaceOnScreen(use.Holder());
-	for (const engine::Rect& taken : MarkerExclusionArea::TakenFrom({}, nullptr))
+	for (const engine::Rect& taken : MarkerExclusionArea::AvoidedAreas({}, nullptr))
 	{
 		EXPECT_FALSE(taken.Contains(place.Center()));
 	}
@@ -295,10 +295,10 @@ TEST(TouchControlsTemplateTest, AButtonThatIsNotShownTakesNeitherFingersNorRoomF
 	engine::Input::SetSource(nullptr);
 }
 
-TEST(KeyHintHUDTest, NamesTheButtonOfWhatIsInTheHands)
+TEST(KeyHintHUDTest, ShowsTheButtonOfTheDeviceInUse)
 {
 	const std::string data = engine::Resources::DataFolder();
-	TextLocalization::TextBase::Instance(); // finds its tables there
+	TextLocalization::TextBase::Instance(); // loads its tables from there
 	Settings::SettingsManager::Init();
 	const SceneObject& hint =
 	    *MakeTemplate("Hint", R"(<Object name="Hint"><UiRect/><Label/><KeyHintHUD m_Action="Jump"/></Object>)")
@@ -314,7 +314,7 @@ TEST(KeyHintHUDTest, NamesTheButtonOfWhatIsInTheHands)
 	script.Press(engine::KeyCode::W).Wait(FRAME);
 	engine::Frame::Run(FRAME);
 	engine::Frame::Run(FRAME);
-	EXPECT_EQ(label.Text(), "Space") << "the gamepad only lies there";
+	EXPECT_EQ(label.Text(), "Space") << "the gamepad is no longer in use";
 	engine::Input::SetSource(nullptr);
 
 	struct Case
@@ -337,7 +337,7 @@ TEST(KeyHintHUDTest, NamesTheButtonOfWhatIsInTheHands)
 	TextLocalization::TextBase::SetCurrentLanguage("English");
 }
 
-TEST(KeyHintHUDTest, NamesWhatIsPrintedOnThePlayersKeyboard)
+TEST(KeyHintHUDTest, FollowsTheKeyboardLayout)
 {
 	struct Keyboard final : engine::InputSource
 	{
@@ -358,5 +358,5 @@ TEST(KeyHintHUDTest, NamesWhatIsPrintedOnThePlayersKeyboard)
 	EXPECT_EQ(label.Text(), "Z");
 	keyboard.IsFrench = false;
 	engine::Frame::Run(FRAME);
-	EXPECT_EQ(label.Text(), "W") << "he has changed the layout";
+	EXPECT_EQ(label.Text(), "W") << "the keyboard layout has changed";
 }

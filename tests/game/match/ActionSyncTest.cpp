@@ -21,32 +21,34 @@ using engine::KeyCode;
 using PlacedMatch::ALLEY;
 using PlacedMatch::FindBody;
 
-// What somebody does once happens once for everybody: on his own screen, on the server, and for whoever stands by.
+// An action of a player happens exactly once on every peer: on their own client, the server and the other clients.
 namespace
 {
 
-struct Act
+struct PlayerAction
 {
 	const char* Name;
-	KeyCode Hand;       // takes the weapon
-	KeyCode Key;        // does it
+	KeyCode Hand;       // selects the weapon
+	KeyCode Key;        // triggers the action
 	double Held;        // seconds
-	int Rounds;         // in the magazine each time
-	double Cut = 0.0;   // so long after its beginning her line halts for a while; 0: never
-	double Again = 0.0; // and then she presses the key once more, in vain
+	int Rounds;         // in the magazine before each press
+	double Cut = 0.0;   // seconds until her connection stalls; 0: never
+	double Again = 0.0; // seconds until a second, futile press; 0: never
 };
-constexpr Act ACTS[] = {{"jumps", KeyCode::Digit1, KeyCode::Space, 0.1, 9},
-                        {"jumps with a press in the air", KeyCode::Digit1, KeyCode::Space, 0.05, 9, 0.0, 0.25},
-                        {"shots of a rifle", KeyCode::Digit1, KeyCode::MouseLeft, 0.06, 9},
-                        {"last rounds of a rifle", KeyCode::Digit1, KeyCode::MouseLeft, 0.06, 1},
-                        {"shots of a pistol", KeyCode::Digit2, KeyCode::MouseLeft, 0.06, 9},
-                        {"last rounds of a pistol", KeyCode::Digit2, KeyCode::MouseLeft, 0.3, 1}};
-constexpr Act ACTS_BEFORE_A_HALT[] = {{"jumps", KeyCode::Digit1, KeyCode::Space, 0.1, 9, 0.1},
-                                      {"shots of a pistol", KeyCode::Digit2, KeyCode::MouseLeft, 0.06, 9, 0.1}};
+constexpr PlayerAction ACTIONS[] = {
+    {"jumps", KeyCode::Digit1, KeyCode::Space, 0.1, 9},
+    {"jumps with a press in the air", KeyCode::Digit1, KeyCode::Space, 0.05, 9, 0.0, 0.25},
+    {"shots of a rifle", KeyCode::Digit1, KeyCode::MouseLeft, 0.06, 9},
+    {"last rounds of a rifle", KeyCode::Digit1, KeyCode::MouseLeft, 0.06, 1},
+    {"shots of a pistol", KeyCode::Digit2, KeyCode::MouseLeft, 0.06, 9},
+    {"last rounds of a pistol", KeyCode::Digit2, KeyCode::MouseLeft, 0.3, 1}};
+constexpr PlayerAction ACTIONS_BEFORE_A_STALL[] = {
+    {"jumps", KeyCode::Digit1, KeyCode::Space, 0.1, 9, 0.1},
+    {"shots of a pistol", KeyCode::Digit2, KeyCode::MouseLeft, 0.06, 9, 0.1}};
 constexpr int TIMES_EACH = 3;
-constexpr double HALT = 1.5; // seconds
+constexpr double STALL_SECONDS = 1.5;
 
-// None where nobody fires it, and while the hands are empty.
+// Returns nullptr while her hands are empty, and where her body has no WeaponSelector.
 WeaponItem* WeaponOfAnna()
 {
 	const auto* selector = FindBody("Anna")->GetComponentInChildren<WeaponSelector>();
@@ -72,7 +74,7 @@ void CountActsOnServer(Board& outBoard)
 	EXPECT_TRUE(RunFramesUntil(count, 200.0));
 }
 
-void Play(Board& outBoard, std::span<const Act> inActs, const std::string& inPortKey = "port")
+void Play(Board& outBoard, std::span<const PlayerAction> inActions, const std::string& inPortKey = "port")
 {
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", inPortKey);
 	const auto isArmed = [&] {
@@ -85,14 +87,14 @@ void Play(Board& outBoard, std::span<const Act> inActs, const std::string& inPor
 	const PlayerGameData& data = *client.Body()->GetComponent<PlayerGameData>();
 	const auto press = [&](KeyCode inKey, double inSeconds, double inPause, double inCut = 0.0, double inAgain = 0.0) {
 		const double start = engine::Time::Now();
-		const double end = inSeconds + inPause + (inCut > 0.0 ? HALT : 0.0);
+		const double end = inSeconds + inPause + (inCut > 0.0 ? STALL_SECONDS : 0.0);
 		bool isCut = false;
 		client.Hold(inKey);
 		const auto isOver = [&] {
 			const double passed = engine::Time::Now() - start;
 			tally.LookAfterFrame();
 			client.Set(inKey, passed < inSeconds || (passed > inAgain && passed < inAgain + inSeconds));
-			const bool wasCut = std::exchange(isCut, inCut > 0.0 && passed > inCut && passed < inCut + HALT);
+			const bool wasCut = std::exchange(isCut, inCut > 0.0 && passed > inCut && passed < inCut + STALL_SECONDS);
 			if (isCut != wasCut)
 			{
 				outBoard.Write("cut", isCut);
@@ -102,12 +104,12 @@ void Play(Board& outBoard, std::span<const Act> inActs, const std::string& inPor
 		EXPECT_TRUE(RunFramesUntil(isOver, 10.0));
 	};
 	constexpr std::array PEERS{"Anna", "server", "Boris"};
-	for (const Act& act : inActs)
+	for (const PlayerAction& action : inActions)
 	{
 		const auto countFor = [&](const char* inPeer) {
-			return outBoard.ReadNumber(std::string(inPeer) + (act.Key == KeyCode::Space ? " jumps" : " shots"));
+			return outBoard.ReadNumber(std::string(inPeer) + (action.Key == KeyCode::Space ? " jumps" : " shots"));
 		};
-		press(act.Hand, 0.1, 1.2);
+		press(action.Hand, 0.1, 1.2);
 		std::array<double, PEERS.size()> before{};
 		for (std::size_t i = 0; i < PEERS.size(); ++i)
 		{
@@ -115,14 +117,14 @@ void Play(Board& outBoard, std::span<const Act> inActs, const std::string& inPor
 		}
 		for (int i = 0; i < TIMES_EACH; ++i)
 		{
-			WeaponOfAnna()->SetAmmoCount(act.Rounds);
-			outBoard.Write("rounds", act.Rounds);
+			WeaponOfAnna()->SetAmmoCount(action.Rounds);
+			outBoard.Write("rounds", action.Rounds);
 			RunFrames(0.2);
-			press(act.Key, act.Held, 0.7, act.Cut, act.Again);
+			press(action.Key, action.Held, 0.7, action.Cut, action.Again);
 		}
 		for (std::size_t i = 0; i < PEERS.size(); ++i)
 		{
-			EXPECT_EQ(countFor(PEERS[i]) - before[i], TIMES_EACH) << act.Name << " for " << PEERS[i];
+			EXPECT_EQ(countFor(PEERS[i]) - before[i], TIMES_EACH) << action.Name << " for " << PEERS[i];
 		}
 	}
 	outBoard.Write("done", "");
@@ -132,20 +134,20 @@ class ActionSyncTest : public testing::TestWithParam<int>
 {
 };
 
-TEST_P(ActionSyncTest, OnceIsOnceForEverybody)
+TEST_P(ActionSyncTest, JumpsAndShotsHappenOnceOnEveryPeer)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", CountActsOnServer);
 	processes.Add("Boris", [](Board& board) { StandBy(board, ALLEY); });
 	processes.Add("Anna", [](Board& outBoard) {
 		SetFrameRate(GetParam());
-		Play(outBoard, ACTS);
+		Play(outBoard, ACTIONS);
 	});
 	processes.Run();
 }
 
-// Until it brings the next command, the last one must not make her act again.
-TEST_P(ActionSyncTest, OnceIsOnceWhereALineHaltsRightAfterwards)
+// While the server waits for the next command, the last one must not repeat the action.
+TEST_P(ActionSyncTest, ActionsHappenOnceIfTheConnectionStallsRightAfterwards)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", CountActsOnServer);
@@ -157,11 +159,11 @@ TEST_P(ActionSyncTest, OnceIsOnceWhereALineHaltsRightAfterwards)
 	processes.Add("Boris", [](Board& board) { StandBy(board, ALLEY); });
 	processes.Add("Anna", [](Board& outBoard) {
 		SetFrameRate(GetParam());
-		Play(outBoard, ACTS_BEFORE_A_HALT, "relay");
+		Play(outBoard, ACTIONS_BEFORE_A_STALL, "relay");
 	});
 	processes.Run();
 }
 
-INSTANTIATE_TEST_SUITE_P(PicturesASecond, ActionSyncTest, testing::Values(30, 60), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(FramesPerSecond, ActionSyncTest, testing::Values(30, 60), testing::PrintToStringParamName());
 
 } // namespace

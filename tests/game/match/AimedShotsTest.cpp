@@ -42,30 +42,30 @@ namespace
 {
 
 constexpr int SHOTS_A_ROW = 40;
-constexpr std::array<float, 3> SPEEDS{0.0f, 2.0f, 5.0f}; // stands, walks, runs
+constexpr std::array<float, 3> SPEEDS{0.0f, 2.0f, 5.0f}; // standing, walking, running
 
-struct Line
+struct NetworkCondition
 {
 	const char* Name;
-	double Delay; // one way
+	double Delay; // seconds, one way
 	double Loss;
-	double LeastHits; // of 1
+	double LeastHits; // minimum hit rate, 0 to 1
 };
 
-void PrintTo(const Line& inLine, std::ostream* outText)
+void PrintTo(const NetworkCondition& inNetwork, std::ostream* outText)
 {
-	*outText << inLine.Name;
+	*outText << inNetwork.Name;
 }
 
-// To and fro between a wall and a container, which must not hide the bot from her.
-void Lead(SceneObject& outBot, float inSpeed)
+// Moves the bot back and forth between a wall and a container, always in her sight.
+void MoveBot(SceneObject& outBot, float inSpeed)
 {
 	constexpr float WAY = 3.5f;
 	const auto walked = std::fmod(static_cast<float>(engine::Time::Now()) * inSpeed, 2.0f * WAY);
 	outBot.SetPosition(ALLEY + Vector3(2.5f - std::min(walked, 2.0f * WAY - walked), 0.0f, -4.0f));
 }
 
-// All rows together take more rounds than anybody carries.
+// All series together need more ammunition than a player carries.
 void Refill(const SceneObject& inBody)
 {
 	for (const WeaponController* weapon : inBody.GetComponentsInChildren<WeaponController>(true))
@@ -82,7 +82,7 @@ std::string Row(float inSpeed)
 	return "at " + std::to_string(static_cast<int>(inSpeed));
 }
 
-void RunRange(Board& outBoard, const Line& inLine)
+void RunRange(Board& outBoard, const NetworkCondition& inNetwork)
 {
 	PlacedMatch::RunUntilPlaced(outBoard, 1);
 	SceneObject& target = PlacedMatch::FindTarget();
@@ -95,15 +95,15 @@ void RunRange(Board& outBoard, const Line& inLine)
 		hits = 0;
 		double end = 0.0;
 		const auto isOver = [&] {
-			Lead(target, speed);
-			// The last ones are still on their way.
+			MoveBot(target, speed);
+			// The last bullets are still in flight.
 			end = end == 0.0 && outBoard.Has(Row(speed) + " is shot") ? engine::Time::Now() + 1.5 : end;
 			return end != 0.0 && engine::Time::Now() > end;
 		};
 		Refill(*PlacedMatch::FindBody("Anna"));
 		outBoard.Write(Row(speed), "");
 		EXPECT_TRUE(RunFramesUntil(isOver, 90.0));
-		EXPECT_GE(hits, inLine.LeastHits * SHOTS_A_ROW) << "at " << speed << " m/s";
+		EXPECT_GE(hits, inNetwork.LeastHits * SHOTS_A_ROW) << "at " << speed << " m/s";
 	}
 	outBoard.Write("counted", "");
 }
@@ -129,7 +129,7 @@ SceneObject* FindBot(double inId)
 	return nullptr;
 }
 
-// The middle of what one would hit.
+// Centre of the collider of that body part.
 Vector3 MiddleOf(const SceneObject& inBody, const std::string& inPart)
 {
 	for (const engine::Collider* part : inBody.GetComponentsInChildren<engine::Collider>())
@@ -142,7 +142,7 @@ Vector3 MiddleOf(const SceneObject& inBody, const std::string& inPart)
 	throw std::runtime_error("nothing to hit at " + inBody.Name());
 }
 
-// Shoots at the middle of the bot's chest, where she sees that.
+// Shoots at the centre of the bot's chest, where her client shows it.
 void ShootAtChest(Board& outBoard)
 {
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "relay");
@@ -158,7 +158,7 @@ void ShootAtChest(Board& outBoard)
 		{
 			ShooterBase& rifle = *RifleOf(client.Body());
 			const Vector3 eyes = client.Body()->Position() + Vector3(0.0f, 1.6f, 0.0f);
-			// Whoever never moves is sent away.
+			// Turns a little each time: idle players are kicked.
 			client.LookAt(MiddleOf(bot, i % 2 == 0 ? "Chest" : "Head"));
 			rifle.CreateBullet(eyes, engine::Quaternion::LookRotation(MiddleOf(bot, "Chest") - eyes));
 			rifle.WeaponItem()->SetAmmoCount(rifle.WeaponItem()->AmmoCount() - 1);
@@ -175,9 +175,9 @@ void ShootAtChest(Board& outBoard)
 enum class Cover
 {
 	Nothing,
-	Counter, // hides the legs, and the chest up to its middle
-	Wall,    // all but the upper half of the head
-	Corner   // the left half, as Anna sees it
+	Counter, // hides the legs and half of the chest
+	Wall,    // shows only the upper half of the head
+	Corner   // hides the left half, as seen by Anna
 };
 
 struct Aim
@@ -185,10 +185,10 @@ struct Aim
 	const char* Name;
 	const char* Part;
 	bool IsPlayers;
-	float Distance; // from Anna
-	double Least;   // hits, of 1
+	float Distance; // metres from Anna
+	double Least;   // minimum hit rate, 0 to 1
 	Cover Before = Cover::Nothing;
-	float Down = 0.0f; // degrees; she sees whoever looks there from the side
+	float Down = 0.0f; // degrees that the target looks down, turned sideways
 	EnemyDefs::LeanPose Lean = EnemyDefs::LeanPose::None;
 };
 constexpr auto LEFT = EnemyDefs::LeanPose::Left;
@@ -196,10 +196,10 @@ constexpr auto RIGHT = EnemyDefs::LeanPose::Right;
 constexpr Aim AIMS[] = {
     {"a bot's head at 5 m", "Head", false, 5.0f, 1.0},
     {"a bot's head at 10 m", "Head", false, 10.0f, 1.0},
-    {"a bot's head at 20 m", "Head", false, 20.0f, 0.8}, // the gun's spread reaches beyond it now and then
+    {"a bot's head at 20 m", "Head", false, 20.0f, 0.8}, // the spread exceeds it now and then
     {"a player's head at 10 m", "Head", true, 10.0f, 1.0},
     {"a bot's chest over a counter", "Chest", false, 10.0f, 0.95, Cover::Counter},
-    {"a bot's head over a wall", "Head", false, 10.0f, 0.75, Cover::Wall}, // so does it beyond half a head
+    {"a bot's head over a wall", "Head", false, 10.0f, 0.75, Cover::Wall}, // the spread exceeds half a head, too
     {"a player's chest half round a corner", "Chest", true, 10.0f, 0.95, Cover::Corner},
     {"the head of a player who looks down", "Head", true, 10.0f, 0.95, Cover::Nothing, 15.0f},
     {"the head of a player who looks farther down", "Head", true, 10.0f, 0.95, Cover::Nothing, 20.0f},
@@ -218,7 +218,7 @@ Vector3 PlaceOf(const Aim& inAim)
 	return ALLEY + Vector3(1.0f, 0.0f, ANNAS_PLACE + inAim.Distance);
 }
 
-// What of him she sees, from the middle of the part.
+// Centre of the visible area, relative to the centre of the body part.
 Vector3 SeenPlace(Cover inCover)
 {
 	return inCover == Cover::Counter  ? Vector3(0.0f, 0.13f, 0.0f)
@@ -227,7 +227,7 @@ Vector3 SeenPlace(Cover inCover)
 	                                  : Vector3::Zero();
 }
 
-// A step before him. Each process has its own.
+// Cover one metre in front of the target. Each process creates its own.
 class CoverBefore
 {
 public:
@@ -236,7 +236,7 @@ public:
 		constexpr float THICKNESS = 0.1f;
 		constexpr float COUNTER_HEIGHT = 1.33f;
 		constexpr float WALL_HEIGHT = 1.655f;
-		constexpr float EDGE = 0.06f; // of the corner, beside his middle
+		constexpr float EDGE = 0.06f; // distance of the corner from the target's centre
 		if (inAim.Before == Cover::Nothing)
 		{
 			return;
@@ -261,7 +261,7 @@ private:
 	engine::Ref<SceneObject> m_Object;
 };
 
-// Past Anna's side, so far down.
+// The point the target looks at: towards Anna, or to the side and down.
 Vector3 ViewOf(const Aim& inAim)
 {
 	constexpr float EYE_HEIGHT = 1.62f;
@@ -273,7 +273,7 @@ Vector3 ViewOf(const Aim& inAim)
 
 void Pose(SceneObject& outBot, const Aim& inAim, SceneObject& outLookAt)
 {
-	// As a brain would let him.
+	// Writes the look target like the bot's brain would.
 	using LookTransform = ResourceInstance<engine::Ref<SceneObject>>;
 	auto& controller = *outBot.GetComponent<SoldierController>();
 	outLookAt.SetPosition(ViewOf(inAim));
@@ -312,7 +312,7 @@ void CountAimedShots(Board& outBoard)
 			bot.SetPosition(ALLEY + Vector3(0.0f, 0.0f, 12.0f));
 		}
 		Refill(*PlacedMatch::FindBody("Anna"));
-		// All of them take longer than a round.
+		// All series together take longer than a round.
 		GameManager::Instance()->GameMode()->SetSecondsLeft(60);
 		isHeadWanted = std::string(aim.Part) == "Head";
 		hits = 0;
@@ -325,7 +325,7 @@ void CountAimedShots(Board& outBoard)
 	outBoard.Write("counted", "");
 }
 
-// With the mouse, and each time only when the gun is at rest again.
+// Fires with the mouse, each time after the weapon has settled.
 void ShootWhatIsSeen(Board& outBoard)
 {
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "port");
@@ -368,19 +368,19 @@ void StandAndLook(const Board& inBoard)
 	{
 		const auto aim = std::find_if(std::rbegin(AIMS), std::rend(AIMS),
 		                              [&](const Aim& inAim) { return inAim.IsPlayers && inBoard.Has(inAim.Name); });
-		// Whoever never moves is sent away.
+		// Turns a little all the time: idle players are kicked.
 		client.LookAt((aim != std::rend(AIMS) ? ViewOf(*aim) : ALLEY) + Vector3(side, 0.0f, side));
 		RunFrames(1.0);
 	}
 }
 
-class AimedShotsTest : public testing::TestWithParam<Line>
+class AimedShotsTest : public testing::TestWithParam<NetworkCondition>
 {
 };
 
 } // namespace
 
-TEST_P(AimedShotsTest, HitBotsThatMove)
+TEST_P(AimedShotsTest, ShotsHitMovingBotsDespiteLatencyAndLoss)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) { RunRange(outBoard, GetParam()); });
@@ -393,7 +393,7 @@ TEST_P(AimedShotsTest, HitBotsThatMove)
 	processes.Run();
 }
 
-TEST(AimedHeadShotsTest, HitWhatIsSeen)
+TEST(AimedHeadShotsTest, ShotsHitTheVisiblePartOfTheTarget)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", CountAimedShots);
@@ -402,7 +402,8 @@ TEST(AimedHeadShotsTest, HitWhatIsSeen)
 	processes.Run();
 }
 
-INSTANTIATE_TEST_SUITE_P(Lines, AimedShotsTest,
-                         testing::Values(Line{"Direct", 0.0, 0.0, 0.95}, Line{"Usual", 0.04, 0.0, 0.95},
-                                         Line{"Bad", 0.15, 0.05, 0.9}),
+INSTANTIATE_TEST_SUITE_P(Networks, AimedShotsTest,
+                         testing::Values(NetworkCondition{"Direct", 0.0, 0.0, 0.95},
+                                         NetworkCondition{"Usual", 0.04, 0.0, 0.95},
+                                         NetworkCondition{"Bad", 0.15, 0.05, 0.9}),
                          [](const auto& inInfo) { return std::string(inInfo.param.Name); });

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-// The scenes that players can have a match in, so that a new map is tested as soon as it has its number.
+// All scenes with a match, so that a new map is tested as soon as it is registered.
 inline std::vector<std::string> AllMaps()
 {
 	std::vector<std::string> maps;

@@ -22,8 +22,8 @@ struct Entry
 		std::getline(line >> std::ws, What);
 	}
 
-	std::string State; // of the match
-	int Seconds = 0;   // left on its clock
+	std::string State; // state of the match
+	int Seconds = 0;   // left on the match clock
 	std::string Verb;
 	std::string What;
 };
@@ -47,7 +47,7 @@ Diary Select(const Diary& inDiary, const std::string& inState, const std::string
 	return found;
 }
 
-// What was read after the label's name, in order.
+// All texts that the label has shown, in order.
 std::vector<std::string> Read(const Diary& inDiary, const std::string& inLabel)
 {
 	std::vector<std::string> texts;
@@ -68,7 +68,7 @@ bool HasReachedLastHalfMinute(const Diary& inDiary, const std::string& inRound)
 
 // --- The rules ---
 
-Faults TheLastMinuteIsCalledOnceInEachRound(const Diary& inDiary)
+Faults LastMinuteIsAnnouncedOncePerRound(const Diary& inDiary)
 {
 	Faults faults;
 	for (const char* round : ROUNDS)
@@ -87,7 +87,7 @@ Faults TheLastMinuteIsCalledOnceInEachRound(const Diary& inDiary)
 	return faults;
 }
 
-Faults TheOpeningCallIsHeard(const Diary& inDiary)
+Faults OpeningLineIsNotCutOff(const Diary& inDiary)
 {
 	Faults faults;
 	for (const char* round : ROUNDS)
@@ -108,7 +108,7 @@ Faults TheOpeningCallIsHeard(const Diary& inDiary)
 	return faults;
 }
 
-Faults HurryUpComesOnceInTheLastHalfMinute(const Diary& inDiary)
+Faults HurryUpIsShownOnceInTheLastHalfMinute(const Diary& inDiary)
 {
 	Faults faults;
 	for (const Entry& entry : Select(inDiary, "", "shows", "HUDHurryUp"))
@@ -125,7 +125,7 @@ Faults HurryUpComesOnceInTheLastHalfMinute(const Diary& inDiary)
 	return faults;
 }
 
-Faults HeLooksWithHisEyesFromHisPlace(const Diary& inDiary)
+Faults RoundsAreSeenInFirstPerson(const Diary& inDiary)
 {
 	Faults faults;
 	for (const Entry& entry : Select(inDiary, "", "looks", ""))
@@ -139,7 +139,7 @@ Faults HeLooksWithHisEyesFromHisPlace(const Diary& inDiary)
 	return faults;
 }
 
-Faults FiveSecondsAreCountedBeforeEachRound(const Diary& inDiary)
+Faults CountdownPrecedesEachRound(const Diary& inDiary)
 {
 	std::string digits;
 	for (const std::string& text : Read(inDiary, "countdown"))
@@ -149,7 +149,7 @@ Faults FiveSecondsAreCountedBeforeEachRound(const Diary& inDiary)
 	return digits == "5432154321" ? Faults() : Faults{digits};
 }
 
-Faults TheClockShowsTheMatchsTime(const Diary& inDiary)
+Faults ClockShowsTheMatchTime(const Diary& inDiary)
 {
 	Faults faults;
 	for (const char* round : ROUNDS)
@@ -168,7 +168,7 @@ Faults TheClockShowsTheMatchsTime(const Diary& inDiary)
 	return faults;
 }
 
-Faults NobodyReadsWhatIsMeantForTheProgram(const Diary& inDiary)
+Faults NoInternalTextIsShown(const Diary& inDiary)
 {
 	Faults faults;
 	for (const Entry& entry : Select(inDiary, "", "reads", ""))
@@ -184,9 +184,8 @@ Faults NobodyReadsWhatIsMeantForTheProgram(const Diary& inDiary)
 	return faults;
 }
 
-// A round's own display, and the screens between the rounds, never lie over each other. Within the first second of a
-// state the old ones may still go.
-Faults EachScreenHasItsTime(const Diary& inDiary)
+// The HUD of a round and the screens between the rounds never overlap, except in the first second of a state.
+Faults ScreensDoNotOverlap(const Diary& inDiary)
 {
 	const std::set<std::string> ofRounds = {"HUD",          "HUDObjective", "HUDHurryUp", "Respawn",  "LowHealth",
 	                                        "Notification", "Log",          "Jammer",     "ExtraAmmo"};
@@ -201,7 +200,7 @@ Faults EachScreenHasItsTime(const Diary& inDiary)
 	{
 		if (entry.Verb == "hears" || entry.Verb == "heard" || entry.Verb == "loses" || entry.Verb == "drill")
 		{
-			continue; // they stand there while the screens are still changing
+			continue; // may be logged while the screens still change
 		}
 		if (entry.State != state)
 		{
@@ -228,7 +227,7 @@ Faults EachScreenHasItsTime(const Diary& inDiary)
 	return faults;
 }
 
-Faults TheResultsComeInTheirOrder(const Diary& inDiary)
+Faults ResultScreensAppearInOrder(const Diary& inDiary)
 {
 	std::string order;
 	for (const Entry& entry : Select(inDiary, "", "shows", ""))
@@ -244,8 +243,8 @@ Faults TheResultsComeInTheirOrder(const Diary& inDiary)
 	return order == right ? Faults() : Faults{order};
 }
 
-// Silence, until the last minute brings the heisters' music or the police's. After the match there is some again.
-Faults MusicKeepsForTheLastMinute(const Diary& inDiary)
+// There is no music until the last minute of a round, when heisters and police each have their own track.
+Faults MusicPlaysOnlyInTheLastMinute(const Diary& inDiary)
 {
 	Faults faults;
 	const std::string first = Read(inDiary, "side").empty() ? "" : Read(inDiary, "side").front();
@@ -265,9 +264,10 @@ Faults MusicKeepsForTheLastMinute(const Diary& inDiary)
 	return faults;
 }
 
-// --- What he hears ---
+// --- Sounds ---
 
-// "M16_shot, Played, at pitch 1.00", "M16_shot" at its end, or "M16_shot after 0.11 s, 0.72 s too early, Stopped".
+// The diary describes a sound as "M16_shot, Played, at pitch 1.00" when it begins, and as "M16_shot" or "M16_shot after
+// 0.11 s, 0.72 s too early, Stopped" when it ends.
 bool IsOf(const Entry& inEntry, const char* inVerb, const std::string& inSound)
 {
 	return inEntry.Verb == inVerb &&
@@ -279,8 +279,8 @@ bool Tells(const Entry& inEntry, const char* inWord)
 	return inEntry.What.find(inWord) != std::string::npos;
 }
 
-// Each sound of that name that broke off while he lived and held the thing, unless the same one, or another one that
-// may cover it, began at once.
+// Returns the sounds of that name that were cut off while the player was alive and held the object, unless a sound of
+// inCovers began in the same second.
 Faults BrokenOff(const Diary& inDiary, const std::string& inSound, const std::vector<std::string>& inCovers)
 {
 	Faults faults;
@@ -303,28 +303,28 @@ Faults BrokenOff(const Diary& inDiary, const std::string& inSound, const std::ve
 	return faults;
 }
 
-Faults ShotsRingOut(const Diary& inDiary)
+Faults ShotSoundsAreNotCutOff(const Diary& inDiary)
 {
-	// An automatic gun fires in a loop, which is made while it plays.
+	// Automatic weapons fire with a loop, whose clip is created while the first shot plays.
 	return BrokenOff(inDiary, "_shot", {"_shot", "Loop"});
 }
 
-Faults ReloadsAreHeardOut(const Diary& inDiary)
+Faults ReloadSoundsAreNotCutOff(const Diary& inDiary)
 {
 	return BrokenOff(inDiary, "_reload", {"_reload"});
 }
 
-Faults DoorsAreHeardToShut(const Diary& inDiary)
+Faults DoorSoundsAreNotCutOff(const Diary& inDiary)
 {
 	return BrokenOff(inDiary, "door_", {"door_"});
 }
 
-Faults WhoIsAlmostDeadIsHeardOut(const Diary& inDiary)
+Faults AlmostDeadLineIsNotCutOff(const Diary& inDiary)
 {
 	return BrokenOff(inDiary, "AlmostDead", {"StartGame", "OneMinLeft", "ExtraTime", "WinRound", "LooseRound"});
 }
 
-Faults TheFanfareIsHeardOut(const Diary& inDiary)
+Faults FanfareIsNotCutOff(const Diary& inDiary)
 {
 	Faults faults = BrokenOff(inDiary, "victory", {});
 	const Faults ofDefeat = BrokenOff(inDiary, "defeat", {});
@@ -332,7 +332,7 @@ Faults TheFanfareIsHeardOut(const Diary& inDiary)
 	return faults;
 }
 
-Faults AGunIsSilentUntilItIsUsed(const Diary& inDiary)
+Faults WeaponsAreSilentUntilTheyAreUsed(const Diary& inDiary)
 {
 	Faults faults;
 	for (const Entry& entry : inDiary)
@@ -348,7 +348,7 @@ Faults AGunIsSilentUntilItIsUsed(const Diary& inDiary)
 	return faults;
 }
 
-Faults AGunSoundsTheSameAfterAReload(const Diary& inDiary)
+Faults ShotsSoundTheSameAfterAReload(const Diary& inDiary)
 {
 	Faults faults;
 	for (const Entry& entry : inDiary)
@@ -361,8 +361,8 @@ Faults AGunSoundsTheSameAfterAReload(const Diary& inDiary)
 	return faults;
 }
 
-// What he says of a drill has just happened to one: it began to work, was jammed or came through.
-Faults HisWordsOnDrillsAreTrue(const Diary& inDiary)
+// Voice lines about drills follow a matching state change: the drill started, was jammed or finished.
+Faults DrillLinesMatchTheDrills(const Diary& inDiary)
 {
 	struct Change
 	{
@@ -399,7 +399,7 @@ Faults HisWordsOnDrillsAreTrue(const Diary& inDiary)
 
 // --- With the scores ---
 
-// "Round over after 147 s; Team1: 60 points, 60 in all, 6 kills; Team2: ...": by how much Team1 leads.
+// Returns the lead of Team1 in a line like "Round over after 147 s; Team1: 60 points, 60 in all, 6 kills; Team2: ...".
 int LeadIn(const std::string& inLine, const char* inFormat)
 {
 	int first = 0;
@@ -409,10 +409,10 @@ int LeadIn(const std::string& inLine, const char* inFormat)
 	return first - second;
 }
 
-// The round's banner goes by the round, the match's by both.
-Faults TheBannersNameTheWinner(const Diary& inDiary, const std::vector<std::string>& inRounds)
+// A round's banner depends on the score of that round, the match's banner on both.
+Faults BannersNameTheWinner(const Diary& inDiary, const std::vector<std::string>& inRounds)
 {
-	// Whoever plays the heisters first is of Team2.
+	// The team that plays the heisters first is Team2.
 	const std::vector<std::string> sides = Read(inDiary, "side");
 	const int team = !sides.empty() && sides.front() == "Heisters" ? -1 : 1;
 	const auto expect = [&](const std::vector<std::string>& inTexts, int inLead, const std::string& inWon,
@@ -433,35 +433,35 @@ Faults TheBannersNameTheWinner(const Diary& inDiary, const std::vector<std::stri
 	return faults;
 }
 
-// Whoever mends one of them takes it off.
+// Rules that are known to be violated. Remove a rule here when its fault is fixed.
 const std::set<std::string> KNOWN_FAULTS = {};
 
 } // namespace
 
-void ExpectTrueDiary(const std::vector<std::string>& inDiary, const std::vector<std::string>& inRounds)
+void ExpectDiaryToFollowTheRules(const std::vector<std::string>& inDiary, const std::vector<std::string>& inRounds)
 {
 	ASSERT_EQ(inRounds.size(), 2u);
 	const Diary diary(inDiary.begin(), inDiary.end());
 	const std::map<std::string, Faults> found = {
-	    {"the last minute is called once in each round", TheLastMinuteIsCalledOnceInEachRound(diary)},
-	    {"the opening call is heard", TheOpeningCallIsHeard(diary)},
-	    {"\"hurry up\" comes once in the last half minute", HurryUpComesOnceInTheLastHalfMinute(diary)},
-	    {"he looks with his eyes, from his place", HeLooksWithHisEyesFromHisPlace(diary)},
-	    {"five seconds are counted before each round", FiveSecondsAreCountedBeforeEachRound(diary)},
-	    {"the clock shows the match's time", TheClockShowsTheMatchsTime(diary)},
-	    {"nobody reads what is meant for the program", NobodyReadsWhatIsMeantForTheProgram(diary)},
-	    {"each screen has its time", EachScreenHasItsTime(diary)},
-	    {"the results come in their order", TheResultsComeInTheirOrder(diary)},
-	    {"music keeps for the last minute", MusicKeepsForTheLastMinute(diary)},
-	    {"shots ring out", ShotsRingOut(diary)},
-	    {"reloads are heard out", ReloadsAreHeardOut(diary)},
-	    {"doors are heard to shut", DoorsAreHeardToShut(diary)},
-	    {"who is almost dead is heard out", WhoIsAlmostDeadIsHeardOut(diary)},
-	    {"the fanfare is heard out", TheFanfareIsHeardOut(diary)},
-	    {"a gun is silent until it is used", AGunIsSilentUntilItIsUsed(diary)},
-	    {"a gun sounds the same after a reload", AGunSoundsTheSameAfterAReload(diary)},
-	    {"his words on drills are true", HisWordsOnDrillsAreTrue(diary)},
-	    {"the banners name the winner", TheBannersNameTheWinner(diary, inRounds)},
+	    {"last minute is announced once per round", LastMinuteIsAnnouncedOncePerRound(diary)},
+	    {"opening line is not cut off", OpeningLineIsNotCutOff(diary)},
+	    {"hurry up is shown once in the last half minute", HurryUpIsShownOnceInTheLastHalfMinute(diary)},
+	    {"rounds are seen in first person", RoundsAreSeenInFirstPerson(diary)},
+	    {"countdown precedes each round", CountdownPrecedesEachRound(diary)},
+	    {"clock shows the match time", ClockShowsTheMatchTime(diary)},
+	    {"no internal text is shown", NoInternalTextIsShown(diary)},
+	    {"screens do not overlap", ScreensDoNotOverlap(diary)},
+	    {"result screens appear in order", ResultScreensAppearInOrder(diary)},
+	    {"music plays only in the last minute", MusicPlaysOnlyInTheLastMinute(diary)},
+	    {"shot sounds are not cut off", ShotSoundsAreNotCutOff(diary)},
+	    {"reload sounds are not cut off", ReloadSoundsAreNotCutOff(diary)},
+	    {"door sounds are not cut off", DoorSoundsAreNotCutOff(diary)},
+	    {"almost dead line is not cut off", AlmostDeadLineIsNotCutOff(diary)},
+	    {"fanfare is not cut off", FanfareIsNotCutOff(diary)},
+	    {"weapons are silent until they are used", WeaponsAreSilentUntilTheyAreUsed(diary)},
+	    {"shots sound the same after a reload", ShotsSoundTheSameAfterAReload(diary)},
+	    {"drill lines match the drills", DrillLinesMatchTheDrills(diary)},
+	    {"banners name the winner", BannersNameTheWinner(diary, inRounds)},
 	};
 	for (const auto& [rule, faults] : found)
 	{

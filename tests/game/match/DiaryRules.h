@@ -3,6 +3,6 @@
 #include <string>
 #include <vector>
 
-// Compares what a player has seen and heard of a whole match of two rounds with what the rules say. The lines are those
-// of his diary, "Diary RoundOne 60 says Marlow/OneMinLeft_1", and of the scores that he was told after each round.
-void ExpectTrueDiary(const std::vector<std::string>& inDiary, const std::vector<std::string>& inRounds);
+// Checks what a player saw and heard during a whole match of two rounds against the rules. The lines are those of the
+// player's diary, such as "Diary RoundOne 60 says Marlow/OneMinLeft_1", and the scores received after each round.
+void ExpectDiaryToFollowTheRules(const std::vector<std::string>& inDiary, const std::vector<std::string>& inRounds);

@@ -51,7 +51,7 @@ protected:
 
 	void GoToDrill(Human& outHuman) const { outHuman.GoTo(m_Drill->Holder().Position()); }
 
-	// How the drill changes in so many seconds.
+	// Returns the drill's state changes during that time.
 	std::vector<std::string> StoryOf(double inSeconds)
 	{
 		m_Story.clear();
@@ -68,11 +68,11 @@ protected:
 
 } // namespace
 
-TEST_F(DrillTest, IsPlacedJammedMendedAndGetsThrough)
+TEST_F(DrillTest, CanBePlacedJammedRepairedAndFinished)
 {
 	EXPECT_FALSE(m_Heister.Data->IsUsingTarget());
 	GoToDrill(m_Officer);
-	EXPECT_THAT(StoryOf(2.0), IsEmpty()) << "police place no drills";
+	EXPECT_THAT(StoryOf(2.0), IsEmpty()) << "police can't place drills";
 	m_Officer.GoAway();
 
 	GoToDrill(m_Heister);
@@ -84,7 +84,7 @@ TEST_F(DrillTest, IsPlacedJammedMendedAndGetsThrough)
 	const float drilled = m_Drill->DrilledTime();
 	EXPECT_NEAR(drilled, 5.5f, 0.2f);
 
-	// Its time stands still from the first moment on.
+	// Drilling stops as soon as an officer begins to jam the drill.
 	GoToDrill(m_Officer);
 	EXPECT_THAT(StoryOf(9.5), ElementsAre("Jamming"));
 	EXPECT_THAT(m_Drill->PlayersUsingInteraction(), ElementsAre("Olga"));
@@ -95,7 +95,7 @@ TEST_F(DrillTest, IsPlacedJammedMendedAndGetsThrough)
 
 	m_Officer.GoAway();
 	GoToDrill(m_Heister);
-	EXPECT_THAT(StoryOf(9.5), ElementsAre("Placing")) << "mending takes longer than placing";
+	EXPECT_THAT(StoryOf(9.5), ElementsAre("Placing")) << "repairing takes longer than placing";
 	EXPECT_THAT(StoryOf(1.0), ElementsAre("Drilling"));
 	EXPECT_EQ(m_Vault->State(), VaultDoor::SafeState::Closed);
 	EXPECT_THAT(StoryOf(15.0), ElementsAre("Finished"));
@@ -103,7 +103,7 @@ TEST_F(DrillTest, IsPlacedJammedMendedAndGetsThrough)
 	EXPECT_FALSE(m_Drill->Holder().IsActive());
 	EXPECT_THAT(m_Drill->PlayersEverUsedInteraction(), ElementsAre("Robin", "Olga"));
 
-	// The next round finds it as the first one did, and people are still watched.
+	// The next round resets the drill, and players are still detected.
 	m_Drill->SetState(DrillState::Initialize);
 	m_Drill->SetState(DrillState::Waiting);
 	EXPECT_TRUE(m_Drill->Holder().IsActive());
@@ -113,7 +113,7 @@ TEST_F(DrillTest, IsPlacedJammedMendedAndGetsThrough)
 	EXPECT_THAT(StoryOf(5.5), ElementsAre("Placing", "Drilling"));
 }
 
-TEST_F(DrillTest, GoesBackToWhereItWasWhenPeopleLetGo)
+TEST_F(DrillTest, AbortedInteractionRestoresThePreviousState)
 {
 	GoToDrill(m_Heister);
 	Run(3.0);
@@ -127,12 +127,12 @@ TEST_F(DrillTest, GoesBackToWhereItWasWhenPeopleLetGo)
 	EXPECT_THAT(StoryOf(1.0), ElementsAre("Drilling"));
 	const float drilled = m_Drill->DrilledTime();
 	Run(2.0);
-	EXPECT_NEAR(m_Drill->DrilledTime(), drilled + 2.0f, 0.1f) << "it works on";
+	EXPECT_NEAR(m_Drill->DrilledTime(), drilled + 2.0f, 0.1f) << "the drill continues";
 
 	m_Drill->SetState(DrillState::Jammed);
 	GoToDrill(m_Heister);
 	Run(3.0);
-	// He leaves the match in the middle of it: the next one starts from nothing, at the pace of one.
+	// The heister leaves the match during a repair: the next repair starts over, at the speed of a single player.
 	GameModeAIManager::Instance()->OnAIDestroyed(*m_Heister.Holder);
 	EXPECT_EQ(m_Drill->State(), DrillState::Jammed);
 	GameModeAIManager::Instance()->OnAICreated(*m_Heister.Holder);
@@ -140,7 +140,7 @@ TEST_F(DrillTest, GoesBackToWhereItWasWhenPeopleLetGo)
 	EXPECT_THAT(StoryOf(1.0), ElementsAre("Drilling"));
 }
 
-TEST_F(DrillTest, ManyHandsMakeItQuicker)
+TEST_F(DrillTest, MorePlayersPlaceItFaster)
 {
 	Human second = AddHuman("Rita", Side::SideRed);
 	Human third = AddHuman("Rolf", Side::SideRed);
@@ -150,7 +150,7 @@ TEST_F(DrillTest, ManyHandsMakeItQuicker)
 	{
 		GoToDrill(*human);
 	}
-	// Two of them, at one and a half the speed each.
+	// Two players, each working 1.5 times as fast.
 	EXPECT_THAT(StoryOf(1.5), ElementsAre("Placing"));
 	EXPECT_THAT(StoryOf(0.5), ElementsAre("Drilling"));
 	EXPECT_FALSE(second.Data->IsUsingTarget());
@@ -160,11 +160,11 @@ TEST_F(DrillTest, ManyHandsMakeItQuicker)
 	{
 		GoToDrill(*human);
 	}
-	// A fifth one has no speed of his own in the table.
+	// The speed table has no entry for a fifth player.
 	EXPECT_THAT(StoryOf(0.7), ElementsAre("Placing", "Drilling"));
 }
 
-TEST_F(DrillTest, InExtraTimeOnlyWhatWorksMayGoOn)
+TEST_F(DrillTest, DrillsCannotBePlacedOrRepairedInExtraTime)
 {
 	m_Drill->SetIsExtraTime(true);
 	GoToDrill(m_Heister);
@@ -176,7 +176,7 @@ TEST_F(DrillTest, InExtraTimeOnlyWhatWorksMayGoOn)
 	EXPECT_THAT(StoryOf(12.0), IsEmpty());
 }
 
-TEST_F(DrillTest, TellsOfEveryFifteenSecondsOfWorkAndOfStandstill)
+TEST_F(DrillTest, ReportsEveryFifteenSecondsOfDrillingAndOfJams)
 {
 	std::vector<float> ticks;
 	m_Drill->OnScoreTimeChanged.Add([&](Drill& inDrill) { ticks.push_back(inDrill.DrilledTime()); });
@@ -186,7 +186,7 @@ TEST_F(DrillTest, TellsOfEveryFifteenSecondsOfWorkAndOfStandstill)
 	ASSERT_EQ(ticks.size(), 2u);
 	EXPECT_NEAR(ticks[0], 15.0f, 0.1f);
 	EXPECT_NEAR(ticks[1], 30.0f, 0.1f);
-	// Standstill adds up over several jams.
+	// The jammed time adds up over several jams.
 	for (const double seconds : {10.0, 6.0})
 	{
 		EXPECT_EQ(ticks.size(), 2u);
@@ -197,7 +197,7 @@ TEST_F(DrillTest, TellsOfEveryFifteenSecondsOfWorkAndOfStandstill)
 	EXPECT_EQ(ticks.size(), 3u);
 }
 
-TEST_F(DrillTest, StandsThereForWhoeverJoinsWhileItIsJammed)
+TEST_F(DrillTest, JammedDrillIsVisibleForLateJoiners)
 {
 	const engine::SceneObject& work = *m_Drill->Holder().Find("Work");
 	EXPECT_FALSE(work.IsActive());
@@ -209,16 +209,16 @@ TEST_F(DrillTest, StandsThereForWhoeverJoinsWhileItIsJammed)
 	EXPECT_EQ(work.Find("Body/Screen/Percentage")->GetComponent<engine::Label>()->Text(), "50 %");
 }
 
-TEST_F(DrillTest, SoundsItsAlarmForWhoeverFindsItJammedButNotWhenItsNewsArriveInTheWrongOrder)
+TEST_F(DrillTest, AlarmPlaysForLateJoinersButNotAfterALostState)
 {
 	const struct
 	{
 		std::vector<DrillState> Seen;
 		bool IsAlarming;
 	} clients[] = {
-	    {{DrillState::Jammed}, true}, // one who joins
+	    {{DrillState::Jammed}, true}, // late joiner
 	    {{DrillState::Placing}, true},
-	    {{DrillState::Waiting, DrillState::Placing}, false}, // that it works is lost on the way
+	    {{DrillState::Waiting, DrillState::Placing}, false}, // the Drilling state was lost
 	    {{DrillState::Waiting, DrillState::Placing, DrillState::Drilling, DrillState::Jammed, DrillState::Placing},
 	     true},
 	};
@@ -248,7 +248,7 @@ TEST_F(DrillTest, JamsByItselfAtMostTwice)
 	m_Drill->SetState(DrillState::Waiting);
 	RecordStory();
 	GameModeAIManager::Instance()->OnAICreated(*m_Heister.Holder);
-	// He places it and stays to mend it whenever that is needed.
+	// The heister places the drill and stays to repair it.
 	GoToDrill(m_Heister);
 	m_Story.clear();
 	const bool isThrough = RunFramesUntil([&] { return m_Drill->State() == DrillState::Finished; }, 150.0, 1000.0);
@@ -258,7 +258,7 @@ TEST_F(DrillTest, JamsByItselfAtMostTwice)
 	EXPECT_LE(jams, 2);
 }
 
-TEST_F(DrillTest, IsPlacedByWhoeverLeansOnTheVaultsDoor)
+TEST_F(DrillTest, CanBePlacedWhileTouchingTheVaultDoor)
 {
 	engine::SceneObject& vault = Make("Heist/PremiumVault", {20.0f, 0.0f, 0.0f});
 	m_Drill = vault.GetComponentInChildren<Drill>();
@@ -275,7 +275,7 @@ TEST_F(DrillTest, IsPlacedByWhoeverLeansOnTheVaultsDoor)
 	EXPECT_EQ(m_Drill->State(), DrillState::Drilling);
 }
 
-TEST_F(DrillTest, TheVaultsDoorStopsPeopleUntilItHasSunkAndTouchesNobodyBeforeIt)
+TEST_F(DrillTest, VaultDoorBlocksTheWayUntilItHasSunk)
 {
 	engine::SceneObject& vault = Make("Heist/PremiumVault", {20.0f, 0.0f, 0.0f});
 	engine::SceneObject& floor = engine::SceneObject::Create("Floor");
@@ -286,16 +286,16 @@ TEST_F(DrillTest, TheVaultsDoorStopsPeopleUntilItHasSunkAndTouchesNobodyBeforeIt
 	const float closed = leaf->Bounds().Min().Z;
 	Run(0.1);
 	vault.GetComponentInChildren<Drill>()->SetState(DrillState::Finished);
-	EXPECT_FALSE(WalkTo(walker, vault.Position())) << "steel is no air";
+	EXPECT_FALSE(WalkTo(walker, vault.Position())) << "the door still blocks the way";
 	for (int i = 0; i < 30; ++i)
 	{
 		Run(0.1);
-		EXPECT_GT(leaf->Bounds().Min().Z, closed - 0.05f) << "people stand there";
+		EXPECT_GT(leaf->Bounds().Min().Z, closed - 0.05f) << "characters may stand there";
 	}
 	EXPECT_TRUE(WalkTo(walker, vault.Position() + Vector3(0.0f, 0.0f, 1.0f)));
 }
 
-TEST_F(DrillTest, TheLootGoesToTheVanBagByBag)
+TEST_F(DrillTest, BagsAreCarriedToTheVanOneByOne)
 {
 	engine::SceneObject& vanObject = Make("Entities/car_van_player", {10.0f, 0.0f, 0.0f});
 	Van& van = *vanObject.GetComponent<Van>();
@@ -305,7 +305,7 @@ TEST_F(DrillTest, TheLootGoesToTheVanBagByBag)
 	});
 	GameModeAIManager::Instance()->OnAICreated(*m_Heister.Holder);
 	const Vector3 safe = m_Vault->Holder().Position() - Vector3(0.0f, 0.0f, 0.6f);
-	// The back of the van looks ahead here.
+	// The rear of the van faces +Z here.
 	const auto deliver = [&] {
 		m_Heister.Body->SetPosition({10.0f, 0.0f, 2.9f});
 		m_Heister.Body->SetEuler({0.0f, 180.0f, 0.0f});
@@ -326,7 +326,7 @@ TEST_F(DrillTest, TheLootGoesToTheVanBagByBag)
 	EXPECT_FALSE(m_Heister.Data->IsCarryingBag());
 	EXPECT_THAT(deliveries, ElementsAre("1 Standard"));
 
-	// What a carrier loses with his life is back in its safe.
+	// If the carrier dies, the bag returns to its safe.
 	m_Heister.GoTo(safe);
 	Run(3.0);
 	EXPECT_EQ(m_Vault->ContentCount(), 1);
@@ -342,13 +342,13 @@ TEST_F(DrillTest, TheLootGoesToTheVanBagByBag)
 	}
 	EXPECT_THAT(deliveries, ElementsAre("1 Standard", "2 Standard", "3 Standard"));
 
-	// A bag that comes back to a safe that was filled again is none too many.
+	// A bag that is returned to a refilled safe doesn't exceed its capacity.
 	m_Drill->SetState(DrillState::Initialize);
 	m_Vault->ReturnOneContent();
 	EXPECT_EQ(m_Vault->ContentCount(), 3);
 }
 
-TEST(Drill, NeedsTimeToGetThrough)
+TEST(Drill, DrillTimeOfZeroIsRejected)
 {
 	const LogLines log;
 	const engine::SceneObject& object =

@@ -12,7 +12,7 @@
 
 using engine::SceneObject;
 
-TEST(GameModeClientsTest, OnlyThoseWhoHurtAPlayerInThisLifeHaveAPartInHisDeath)
+TEST(GameModeClientsTest, AssistsCountOnlyDamageSinceTheLastRespawn)
 {
 	std::string attackers;
 	GameModeClients clients([&](SceneObject&, const HitInfo*, engine::Connection*, GameModeClients::Brains& outBrains) {

@@ -5,7 +5,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(GameModeRulesTest, TicketsDecideTheSideUntilItIsFull)
+TEST(GameModeRulesTest, TicketDecidesTheSideUnlessItIsFull)
 {
 	const struct
 	{

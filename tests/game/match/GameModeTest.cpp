@@ -45,7 +45,8 @@ protected:
 		}
 	}
 
-	// When both leave the second round with so many seconds left.
+	// Whether the match counts as finished, and is rewarded, if both players leave the second round with that many
+	// seconds left.
 	bool IsRewarded(int inSecondsLeft)
 	{
 		StartDuel();
@@ -71,10 +72,10 @@ protected:
 
 // --- The clock ---
 
-TEST_F(GameModeTest, EveryPhaseLastsASecondMoreThanItsTime)
+TEST_F(GameModeTest, PhasesLastOneSecondLongerThanConfigured)
 {
 	StartDuel();
-	// Bots would drill, and so make the rounds longer.
+	// Drilling bots would prolong the rounds.
 	ASSERT_TRUE(RunUntil(State::RoundOne));
 	GameModeAIManager::Instance()->CleanUpAIs();
 	ASSERT_TRUE(RunUntil(State::RoundTwo));
@@ -92,7 +93,7 @@ TEST_F(GameModeTest, EveryPhaseLastsASecondMoreThanItsTime)
 	EXPECT_FALSE(GameDefs::GameMode::IsSidesSwitched()) << "for the next match";
 }
 
-TEST_F(GameModeTest, MasksWaitForTheRound)
+TEST_F(GameModeTest, MasksArePutOnWhenTheRoundBegins)
 {
 	EXPECT_EQ(GameModeMaskUtils::MaskWaitingTime(), 2) << "there is no match yet";
 	LoadBank();
@@ -109,10 +110,10 @@ TEST_F(GameModeTest, MasksWaitForTheRound)
 	}
 }
 
-TEST_F(GameModeTest, ARoundIsOverOnceAllSafesAreOpen)
+TEST_F(GameModeTest, RoundEndsOnceAllSafesAreOpen)
 {
 	StartDuel();
-	// Those of the first round do not count in the second.
+	// Safes opened in the first round don't count in the second.
 	for (const auto& [round, next] : {std::pair(State::RoundOne, State::Stats), std::pair(State::RoundTwo, State::End)})
 	{
 		ASSERT_TRUE(RunUntil(round));
@@ -127,12 +128,12 @@ TEST_F(GameModeTest, ARoundIsOverOnceAllSafesAreOpen)
 	}
 }
 
-TEST_F(GameModeTest, ExtraTimeLastsWhileADrillIsAtWork)
+TEST_F(GameModeTest, ExtraTimeLastsWhileADrillIsRunning)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
 	Run(1.0);
-	// Bots would meddle with the drill.
+	// Bots would interfere with the drill.
 	for (const BotHolder* bot : GameModeAIManager::Instance()->GetAllAIs())
 	{
 		bot->m_AICharacterSceneObject->SetActive(false);
@@ -146,7 +147,7 @@ TEST_F(GameModeTest, ExtraTimeLastsWhileADrillIsAtWork)
 	EXPECT_EQ(Mode().SecondsLeft(), static_cast<int>(std::ceil(drill.RemainingTime())));
 	EXPECT_NEAR(Mode().SecondsLeft(), 15, 1);
 
-	// Police hold the clock as long as they are at it.
+	// The clock stops while police jam the drill.
 	drill.SetState(DrillState::Jamming);
 	const int left = Mode().SecondsLeft();
 	Run(5.0);
@@ -156,7 +157,7 @@ TEST_F(GameModeTest, ExtraTimeLastsWhileADrillIsAtWork)
 	Run(5.0);
 	EXPECT_EQ(Mode().GameState(), State::RoundOne);
 
-	// Whoever was mending it already goes on, and the clock leaves him the time.
+	// A repair that has already begun may be finished: the clock includes its time.
 	drill.m_TimeToUnjamDrill = drill.m_TimeToPlaceDrill + 6.0f;
 	drill.SetState(DrillState::Jammed);
 	drill.SetState(DrillState::Placing);
@@ -168,7 +169,7 @@ TEST_F(GameModeTest, ExtraTimeLastsWhileADrillIsAtWork)
 	EXPECT_EQ(Mode().GameState(), State::Stats);
 }
 
-TEST_F(GameModeTest, TheLatestJammerOfASideDecidesWhenItEnds)
+TEST_F(GameModeTest, LatestJammerOfASideDecidesWhenTheJammingEnds)
 {
 	LoadBank();
 	Mode().SetIsSideJammed(Side::SideRed, 5.0f);
@@ -182,7 +183,7 @@ TEST_F(GameModeTest, TheLatestJammerOfASideDecidesWhenItEnds)
 	EXPECT_FALSE(Mode().IsRedJammed());
 }
 
-TEST_F(GameModeTest, RunsToItsEndWhenEverybodyHasLeft)
+TEST_F(GameModeTest, MatchRunsToItsEndAfterAllPlayersLeft)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -191,17 +192,17 @@ TEST_F(GameModeTest, RunsToItsEndWhenEverybodyHasLeft)
 	EXPECT_TRUE(RunUntil(State::Quit, 30.0));
 }
 
-TEST_F(GameModeTest, AMatchThatAllLeaveEarlyInItsSecondRoundIsRewarded)
+TEST_F(GameModeTest, MatchAbandonedEarlyInTheSecondRoundIsRewarded)
 {
 	EXPECT_TRUE(IsRewarded(122));
 }
 
-TEST_F(GameModeTest, AMatchThatAllLeaveLateInItsSecondRoundIsNot)
+TEST_F(GameModeTest, MatchAbandonedLateInTheSecondRoundIsNotRewarded)
 {
 	EXPECT_FALSE(IsRewarded(120));
 }
 
-TEST_F(GameModeTest, NobodyIsWaitedForWhenAllLeaveWhileTheyLoad)
+TEST_F(GameModeTest, MatchEndsIfAllPlayersLeaveWhileLoading)
 {
 	Join("Robin", Side::SideRed);
 	LoadBank();
@@ -213,7 +214,7 @@ TEST_F(GameModeTest, NobodyIsWaitedForWhenAllLeaveWhileTheyLoad)
 
 // --- Sides and characters ---
 
-TEST_F(GameModeTest, TheSecondRoundTurnsSidesAroundAndKeepsTheSafes)
+TEST_F(GameModeTest, SecondRoundSwapsTheSidesAndKeepsTheSafes)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -229,18 +230,18 @@ TEST_F(GameModeTest, TheSecondRoundTurnsSidesAroundAndKeepsTheSafes)
 	EXPECT_EQ(Client("Robin").m_PlayerData->Team, team);
 	EXPECT_EQ(Mode().ChosenDrills(), drills);
 	EXPECT_EQ(drills[0]->Vault()->State(), VaultDoor::SafeState::Closed);
-	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::Unknown) << "he is choosing";
+	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::Unknown) << "still choosing a character";
 
 	Mode().OnCHSRequestReceived(2, *Client("Robin").m_Connection);
 	Run(14.0);
 	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::Unknown);
 	Run(2.0);
-	EXPECT_EQ(Mode().GameState(), State::WaitingForRoundTwo) << "he sees the clock before the round";
+	EXPECT_EQ(Mode().GameState(), State::WaitingForRoundTwo) << "the countdown before the round is still visible";
 	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::LuciaMarr);
 	EXPECT_EQ(CharacterOf("Olga"), PlayerCharacter::Marlow);
 }
 
-TEST_F(GameModeTest, OnlyWhoeverIsChoosingIsHeard)
+TEST_F(GameModeTest, CharacterRequestsCountOnlyDuringTheSelection)
 {
 	Join("Robin", Side::SideRed);
 	Join("Olga", Side::SideBlue);
@@ -265,19 +266,19 @@ TEST_F(GameModeTest, OnlyWhoeverIsChoosingIsHeard)
 	EXPECT_ANY_THROW(Mode().OnCHSRequestReceived(0, stranger));
 	EXPECT_ANY_THROW(Mode().OnCHSClientReadyReceived(stranger));
 
-	// Whoever has not been let in yet makes no trouble.
+	// A request from a connection that hasn't been admitted yet does no harm.
 	const auto request = engine::Pooled<CHS_SelectionRequestEvent>::Take(CHS_SelectionRequestEvent::Meta());
 	request->SetRaisedBy(&stranger);
 	engine::SceneObject::Create("Listener").AddComponent<NetGameStateEventListener>().OnEvent(*request);
 
 	ASSERT_TRUE(RunUntil(State::WaitingForRound));
-	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::Rigby) << "his last choice";
+	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::Rigby) << "the last choice counts";
 	EXPECT_EQ(CharacterOf("Olga"), PlayerCharacter::OwenTrask);
 	choose("Olga", 3);
 	EXPECT_EQ(Client("Olga").m_PlayerData->ActualBuildIndex, 5) << "too late";
 }
 
-TEST_F(GameModeTest, TakesTheNextBuildOfTheSideThatThePlayerOwns)
+TEST_F(GameModeTest, LockedChoiceFallsBackToAnOwnedBuildOfTheSide)
 {
 	Join("Robin", Side::SideRed);
 	LoadBank();
@@ -288,16 +289,16 @@ TEST_F(GameModeTest, TakesTheNextBuildOfTheSideThatThePlayerOwns)
 	HasLoaded(Client("Robin"));
 	Run(1.0);
 	Mode().OnCHSRequestReceived(2, *Client("Robin").m_Connection);
-	EXPECT_EQ(Client("Robin").m_PlayerData->ActualBuildIndex, 0) << "never one of the police";
+	EXPECT_EQ(Client("Robin").m_PlayerData->ActualBuildIndex, 0) << "never a police build";
 }
 
-// --- Going away and coming back ---
+// --- Leaving and rejoining ---
 
 struct Return
 {
 	const char* Name;
 	GameModeBase::GameModeState State;
-	double Seconds; // until he has a body again
+	double Seconds; // until the player has a character again
 
 	friend void PrintTo(const Return& inCase, std::ostream* outText) { *outText << inCase.Name; }
 };
@@ -306,7 +307,7 @@ class ReturnTest : public GameModeTest, public testing::WithParamInterface<Retur
 {
 };
 
-TEST_P(ReturnTest, GetsHisBodyBackWhenItIsTime)
+TEST_P(ReturnTest, RejoiningPlayerSpawnsAtTheRightTime)
 {
 	Join("Rosa", Side::SideRed);
 	StartDuel();
@@ -322,7 +323,7 @@ TEST_P(ReturnTest, GetsHisBodyBackWhenItIsTime)
 	ASSERT_TRUE(RunFramesUntil([&] { return robin.m_PlayerSceneObject && Mode().IsRound(); }, 60.0, 1e6));
 	EXPECT_NEAR(engine::Time::Now() - start, GetParam().Seconds, 1.0);
 	Run(0.5);
-	EXPECT_LT(robin.m_PlayerSceneObject->Position().Y, 10.0f) << "he has been placed";
+	EXPECT_LT(robin.m_PlayerSceneObject->Position().Y, 10.0f) << "the player has been placed";
 	EXPECT_FALSE(robin.m_PlayerSceneObject->GetComponent<PlayerStatus>()->IsDeath());
 	EXPECT_EQ(robin.m_PlayerData->ActualSide, GetParam().State < State::Stats ? Side::SideRed : Side::SideBlue);
 }
@@ -330,7 +331,7 @@ TEST_P(ReturnTest, GetsHisBodyBackWhenItIsTime)
 INSTANTIATE_TEST_SUITE_P(GameMode, ReturnTest,
                          testing::Values(Return{"WaitingForRound", GameModeBase::GameModeState::WaitingForRound, 14.5},
                                          Return{"RoundOne", GameModeBase::GameModeState::RoundOne, 0.0},
-                                         // With all others, after the pause.
+                                         // Together with all others, after the break.
                                          Return{"Stats", GameModeBase::GameModeState::Stats, 9.5 + 21.0},
                                          Return{"WaitingForRoundTwo", GameModeBase::GameModeState::WaitingForRoundTwo,
                                                 19.5},
@@ -341,8 +342,8 @@ class LateReturnTest : public GameModeTest, public testing::WithParamInterface<R
 {
 };
 
-// Lost before the match had data of him: he chooses a character first.
-TEST_P(LateReturnTest, WhoeverIsLostWhileHeLoadsPlaysAllTheSame)
+// The player disconnected before the match had any data of them, and therefore chooses a character first.
+TEST_P(LateReturnTest, PlayerWhoDisconnectedWhileLoadingCanStillPlay)
 {
 	Join("Rosa", Side::SideRed);
 	Leave("Rosa");
@@ -360,7 +361,7 @@ TEST_P(LateReturnTest, WhoeverIsLostWhileHeLoadsPlaysAllTheSame)
 	EXPECT_LT(rosa.m_PlayerSceneObject->Position().Y, 10.0f) << "she has been placed";
 	EXPECT_EQ(rosa.m_PlayerData->Team, Client("Robin").m_PlayerData->Team) << "as her ticket says";
 	const std::vector<BotHolder*> bots = GameModeAIManager::Instance()->GetAllAIs();
-	EXPECT_EQ(bots.size(), 5u) << "one has made room";
+	EXPECT_EQ(bots.size(), 5u) << "one bot was removed for her";
 }
 
 INSTANTIATE_TEST_SUITE_P(GameMode, LateReturnTest,
@@ -369,7 +370,7 @@ INSTANTIATE_TEST_SUITE_P(GameMode, LateReturnTest,
                                          Return{"RoundTwo", GameModeBase::GameModeState::RoundTwo, 15.0}),
                          [](const auto& inInfo) { return inInfo.param.Name; });
 
-TEST_F(GameModeTest, WhoeverHasNotPlayedFindsAMatchEndedOnceItIsDecided)
+TEST_F(GameModeTest, PlayerWhoNeverPlayedCannotRejoinADecidedMatch)
 {
 	Join("Rosa", Side::SideRed);
 	Leave("Rosa");
@@ -382,7 +383,7 @@ TEST_F(GameModeTest, WhoeverHasNotPlayedFindsAMatchEndedOnceItIsDecided)
 	EXPECT_EQ(rosa.m_PlayerData, nullptr);
 }
 
-TEST_F(GameModeTest, TheOnlyPlayerMayLoseTheLineWhileHeIsChoosing)
+TEST_F(GameModeTest, OnlyPlayerCanRejoinDuringCharacterSelection)
 {
 	Join("Robin", Side::SideRed);
 	LoadBank();
@@ -394,7 +395,7 @@ TEST_F(GameModeTest, TheOnlyPlayerMayLoseTheLineWhileHeIsChoosing)
 	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::Marlow);
 }
 
-TEST_F(GameModeTest, WhoeverHasLoadedAtTheEndOfARoundPlaysTheNextWithOneBody)
+TEST_F(GameModeTest, FinishingLoadingAtTheEndOfARoundCreatesOnlyOneCharacter)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::WaitingForRound));
@@ -408,18 +409,18 @@ TEST_F(GameModeTest, WhoeverHasLoadedAtTheEndOfARoundPlaysTheNextWithOneBody)
 	EXPECT_EQ(engine::FindComponents<NetPlayerState>(true).size(), 3u);
 }
 
-TEST_F(GameModeTest, TheDeadComeBackAndCannotBeHurtForFiveSeconds)
+TEST_F(GameModeTest, RespawnedPlayersAreProtectedForFiveSeconds)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
-	// Bots would drill, and so make the round longer.
+	// Drilling bots would prolong the round.
 	GameModeAIManager::Instance()->CleanUpAIs();
 	Run(1.0);
 	const engine::Ref<PlayerStatus> status = Client("Robin").m_PlayerSceneObject->GetComponent<PlayerStatus>();
 	const auto hurt = [&] { status->DoDamage(1000.0f, DestructionDefs::DamageType::ShotBig, nullptr); };
 	hurt();
 	EXPECT_TRUE(status->IsDeath());
-	// Of the five seconds his own character takes a tenth.
+	// The respawn takes five seconds, a tenth of which is spent by the character itself.
 	Run(4.4);
 	EXPECT_TRUE(status->IsDeath());
 	Run(0.3);
@@ -430,14 +431,14 @@ TEST_F(GameModeTest, TheDeadComeBackAndCannotBeHurtForFiveSeconds)
 	hurt();
 	EXPECT_TRUE(status->IsDeath());
 
-	// After the round nobody does.
+	// After the end of the round, dead players don't respawn.
 	Mode().SetSecondsLeft(0);
 	Run(10.0);
 	EXPECT_EQ(Mode().GameState(), State::Stats);
 	EXPECT_TRUE(status->IsDeath());
 }
 
-TEST_F(GameModeTest, TheTutorialHasItsLowestPremiumSafeAlone)
+TEST_F(GameModeTest, TutorialUsesOnlyTheLowestPremiumSafe)
 {
 	LoadBank();
 	Mode().Holder().SetActive(false);
@@ -455,7 +456,7 @@ TEST_F(GameModeTest, TheTutorialHasItsLowestPremiumSafeAlone)
 	policy.Release();
 }
 
-TEST_F(GameModeTest, WhoeverLeavesBeforeTheSecondRoundHasPlayedOne)
+TEST_F(GameModeTest, LeavingBeforeTheSecondRoundRecordsThePlayTimeOfOne)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -468,7 +469,7 @@ TEST_F(GameModeTest, WhoeverLeavesBeforeTheSecondRoundHasPlayedOne)
 	EXPECT_NEAR(MatchStatsHolder::Instance()->GetIndividualStatsOfInvalidClient("Robin").m_MatchDuration, 21, 2);
 }
 
-TEST_F(GameModeTest, WhoeverComesBackBetweenTheRoundsAndLeavesAgainKeepsHisTimeOfTheFirst)
+TEST_F(GameModeTest, RejoiningBetweenTheRoundsKeepsThePlayTimeOfTheFirst)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -482,8 +483,8 @@ TEST_F(GameModeTest, WhoeverComesBackBetweenTheRoundsAndLeavesAgainKeepsHisTimeO
 	EXPECT_NEAR(MatchStatsHolder::Instance()->GetIndividualStatsOfInvalidClient("Robin").m_MatchDuration, 21, 2);
 }
 
-// The best one is away when it is decided.
-TEST_F(GameModeTest, ADrawStaysDecidedWhoeverComesBackAfterTheEnd)
+// The best player is disconnected when the match is decided.
+TEST_F(GameModeTest, TieBreakStaysDecidedIfTheBestPlayerRejoinsLater)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));

@@ -37,18 +37,18 @@ float FlatDistance(const Vector3& inA, const Vector3& inB)
 
 } // namespace
 
-class WayFinderTest : public testing::TestWithParam<std::string>
+class GridPathfinderTest : public testing::TestWithParam<std::string>
 {
 };
 
-TEST_P(WayFinderTest, LeadsToEveryObjective)
+TEST_P(GridPathfinderTest, FindsPathsToAllObjectives)
 {
 	engine::Scenes::Load(GetParam());
 	RunSeconds(0.2);
 	std::vector<Vector3> places;
 	AddPlaces<Drill>(places);
 	AddPlaces<Van>(places);
-	engine::FindComponent<SceneBlockersManager>()->Holder().SetActive(false); // the fences around the first starts
+	engine::FindComponent<SceneBlockersManager>()->Holder().SetActive(false); // the fences around the first spawn areas
 	const auto points = engine::FindComponents<PlayerRespawnPoint>();
 	for (const PlayerRespawnPoint* point : {points.front(), points[points.size() / 2], points.back()})
 	{
@@ -74,5 +74,5 @@ TEST_P(WayFinderTest, LeadsToEveryObjective)
 	}
 }
 
-INSTANTIATE_TEST_SUITE_P(Maps, WayFinderTest, testing::ValuesIn(AllMaps()),
+INSTANTIATE_TEST_SUITE_P(Maps, GridPathfinderTest, testing::ValuesIn(AllMaps()),
                          [](const auto& inInfo) { return inInfo.param; });

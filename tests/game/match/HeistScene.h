@@ -18,7 +18,7 @@
 #include <string>
 #include <vector>
 
-// A server with nothing but what a test puts there, and people who stand where they are told.
+// A server with only the objects that a test creates, and characters that stay where the test puts them.
 class HeistScene : public testing::Test
 {
 protected:
@@ -29,7 +29,7 @@ protected:
 		PlayerStatus* Status;
 		std::shared_ptr<BotHolder> Holder;
 
-		// As near as one stands to use something, facing it.
+		// Puts the character within reach of an object, facing it.
 		void GoTo(const engine::Vector3& inTarget, float inDistance = 1.0f)
 		{
 			Body->SetPosition({inTarget.X, 0.0f, inTarget.Z - inDistance});
@@ -66,7 +66,7 @@ protected:
 
 	static engine::SceneObject& Make(const std::string& inTemplate, const engine::Vector3& inPosition)
 	{
-		// Turned round, so that people who look ahead face it.
+		// Rotated by 180 degrees, so that characters looking along +Z face it.
 		return *engine::Template::Load(inTemplate).Instantiate(inPosition, engine::Quaternion::FromEuler({0, 180, 0}));
 	}
 

@@ -12,7 +12,7 @@
 
 using engine::Vector3;
 
-// What hides a man stops what is shot and thrown at him.
+// Cover stops bullets and grenades.
 class HidingPlacesTest : public HeistScene, public testing::WithParamInterface<std::string>
 {
 protected:
@@ -30,7 +30,7 @@ protected:
 	}
 };
 
-TEST_P(HidingPlacesTest, NothingIsThrownThroughTheCeilingOverASafe)
+TEST_P(HidingPlacesTest, CeilingsOverSafesStopGrenades)
 {
 	constexpr float HEAD = 1.8f;
 	constexpr float SKY = 16.0f;
@@ -42,7 +42,7 @@ TEST_P(HidingPlacesTest, NothingIsThrownThroughTheCeilingOverASafe)
 	}
 }
 
-TEST_P(HidingPlacesTest, ThinThingsStopBulletsAndFewOfThemPeople)
+TEST_P(HidingPlacesTest, ThinObjectsStopBulletsButFewOfThemStopPlayers)
 {
 	struct Shot
 	{
@@ -73,8 +73,8 @@ TEST_P(HidingPlacesTest, ThinThingsStopBulletsAndFewOfThemPeople)
 	}
 }
 
-// What keeps people off a roof is not seen.
-TEST_F(HeistScene, FromStripMallsGalleryOneThrowsOverTheShops)
+// The invisible walls that keep players off a roof let grenades pass.
+TEST_F(HeistScene, GrenadesFlyFromTheGalleryOverTheShopsOfStripMall)
 {
 	engine::Network::LoadScene("StripMall");
 	Run(0.1);

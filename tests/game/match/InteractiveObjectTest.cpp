@@ -29,7 +29,7 @@ protected:
 		Settings::Controlls::GetControl(Settings::ActionControlType::UseInteraction)->SetKeyCode2(KeyCode::E);
 	}
 
-	// A metre in front of what stands at the origin.
+	// Puts the player one metre in front of the object at the origin.
 	void StepUp(float inYaw = 0.0f)
 	{
 		m_Player->SetPose({0.0f, 0.0f, -1.0f}, engine::Quaternion::FromEuler({0.0f, inYaw, 0.0f}));
@@ -47,7 +47,7 @@ protected:
 
 } // namespace
 
-TEST_F(InteractiveObjectTest, AButtonIsHeldByWhoStandsBeforeIt)
+TEST_F(InteractiveObjectTest, ButtonIsUsedByHoldingTheKeyInFrontOfIt)
 {
 	const SceneObject& top = *MakeTemplate("Button", R"(<Object name="Door">
 		<MovingDoor/>
@@ -70,7 +70,7 @@ TEST_F(InteractiveObjectTest, AButtonIsHeldByWhoStandsBeforeIt)
 	StepUp(180.0f);
 	m_Keys.Hold(KeyCode::E);
 	RunSeconds(1.5);
-	EXPECT_EQ(uses, 0) << "looks away";
+	EXPECT_EQ(uses, 0) << "the player looks away";
 	m_Keys.Release(KeyCode::E);
 
 	StepUp();
@@ -80,15 +80,15 @@ TEST_F(InteractiveObjectTest, AButtonIsHeldByWhoStandsBeforeIt)
 	RunSeconds(0.1);
 	m_Keys.Hold(KeyCode::E);
 	RunSeconds(0.7);
-	EXPECT_EQ(uses, 0) << "let go in between";
+	EXPECT_EQ(uses, 0) << "the key was released in between";
 	RunSeconds(0.5);
 	EXPECT_EQ(uses, 1);
 	EXPECT_EQ(door.DoorRequestedStates(), MovingDoor::RequestedStates::Opened);
 	RunSeconds(2.0);
-	EXPECT_EQ(uses, 1) << "once a press";
+	EXPECT_EQ(uses, 1) << "once per key press";
 }
 
-TEST_F(InteractiveObjectTest, StandingThereMayBeEnoughAlsoWithTheNextBody)
+TEST_F(InteractiveObjectTest, ButtonWithoutKeyRepeatsAndWorksAfterARespawn)
 {
 	const SceneObject& object =
 	    *MakeTemplate("Place", R"(<Object name="Place"><InteractiveButton m_RequiredHoldTime="1"/></Object>)")
@@ -108,7 +108,7 @@ TEST_F(InteractiveObjectTest, StandingThereMayBeEnoughAlsoWithTheNextBody)
 	EXPECT_EQ(uses, 3);
 }
 
-TEST_F(InteractiveObjectTest, WhatOneWalksIntoIsGoneThen)
+TEST_F(InteractiveObjectTest, PickupDisappearsWhenCollected)
 {
 	const SceneObject& object =
 	    *MakeTemplate("Find", R"(<Object name="Find"><InteractiveObject/></Object>)").Instantiate();

@@ -1,4 +1,4 @@
-// Honest throws by a bad line. Whomever the thrower sees his knife hit, that one it has to hurt.
+// Legitimate knife throws over a bad connection: a hit that the thrower sees must cause damage.
 
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/core/ComponentType.h"
@@ -43,15 +43,15 @@ constexpr int HITS_A_ROW = 10;
 constexpr float THROWN_SPEED = 25.0f;
 constexpr Vector3 THROWING_PLACE = PlacedMatch::ALLEY + Vector3(1.0f, 0.0f, -14.0f);
 
-// Whom Anna throws at. All places are seen from hers.
+// A target that Anna throws at, and a wall. Positions are relative to hers.
 struct ThrowCase
 {
 	const char* Name;
 	Vector3 Place;
-	float Speed = 0.0f; // to and fro, across her view
-	// A wall ends there, to her left.
+	float Speed = 0.0f; // metres per second, sideways across her view
+	// The right end of a wall to her left.
 	Vector3 EdgeOfWall{-10.0f, 0.0f, 0.0f};
-	bool IsBehindIt = false; // she has to run round the edge
+	bool IsBehindIt = false; // she must run around the wall's end
 };
 const ThrowCase THROW_CASES[] = {
     {"a runner", {0.0f, 0.0f, 6.0f}, 5.0f},
@@ -71,7 +71,7 @@ engine::Ref<SceneObject> BuildWallOf(const ThrowCase& inCase)
 
 // --- On the server ---
 
-// How often clients say that they have hit somebody.
+// Counts the hits that clients report.
 class ClaimCount final : public GlobalEventListener
 {
 public:
@@ -110,7 +110,7 @@ void CountThrows(Board& outBoard)
 		const auto isOver = [&] {
 			MoveTarget(target, thrown);
 			knives->RefillAmmo();
-			// The last one may still have to be waited for.
+			// The last hit may still be pending.
 			if (end == 0.0 && count.Claims >= HITS_A_ROW)
 			{
 				outBoard.Write(thrown.Name + std::string(" is over"), "");
@@ -120,7 +120,7 @@ void CountThrows(Board& outBoard)
 		};
 		EXPECT_TRUE(RunFramesUntil(isOver, 90.0)) << thrown.Name;
 		std::printf("%2d of %2d knives count: at %s\n", hits, count.Claims, thrown.Name);
-		// What belongs to a packet that was lost twice may come too late.
+		// Hits whose packet was lost twice may arrive too late.
 		EXPECT_GE(hits, HITS_A_ROW * 3 / 4) << thrown.Name;
 		wall->Destroy();
 	}
@@ -158,7 +158,7 @@ void Throw(const SceneObject& inThrower, const Vector3& inEyes, const Vector3& i
 	knife.Rigidbody()->AddForce(velocity, engine::ForceMode::VelocityChange);
 }
 
-// To behind the wall and back, without end.
+// Runs around the wall's end and back in an endless loop.
 engine::Task RunRoundEdge(engine::Ref<ScriptedClient> inClient, Vector3 inEdge)
 {
 	const Vector3 corner = inEdge + Vector3(0.45f, 0.0f, 0.0f);
@@ -217,7 +217,7 @@ void ThrowAtWhatIsSeen(Board& outBoard)
 
 } // namespace
 
-TEST(KnivesOnTheLineTest, HurtWhomTheirThrowerSeesThemHit)
+TEST(KnivesOnTheLineTest, HitsSeenByTheThrowerCauseDamage)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", CountThrows);

@@ -75,7 +75,7 @@ void ServeLateJoiner(Board& outBoard)
 	RunFramesUntilWritten(outBoard, "Anna has seen the end");
 }
 
-// The first one sees it happen, the second one finds it so.
+// The first client sees the changes happen; the second one joins afterwards.
 void WatchAsLateJoiner(Board& outBoard, const std::string& inName)
 {
 	SetUpNetwork();
@@ -103,11 +103,11 @@ void WatchAsLateJoiner(Board& outBoard, const std::string& inName)
 	EXPECT_FALSE(van.Holder().Find("Loot/Bag3")->IsActive());
 	EXPECT_TRUE(drill.Holder().Find("Work")->IsActive());
 	EXPECT_GT(drill.Holder().Find("Work/Body")->LocalPosition().Z, 0.0f);
-	// Here nobody breaks glass.
+	// Clients can't break glass themselves.
 	pane.SetStatus(GlassState::Original, false);
 	pane.GetComponent<ObjectStatus>()->DoDamage(1000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
 	EXPECT_EQ(pane.GetStatus(), GlassState::Original);
-	// What a player uses is his own affair: the server tells Anna's client alone.
+	// The state of an interaction is sent only to the client of its player, here Anna's.
 	const auto isUsing = [&] {
 		return local.TargetObject().State() == TargetState::Started && local.TargetObject().Progress() > 0.4f;
 	};
@@ -115,7 +115,7 @@ void WatchAsLateJoiner(Board& outBoard, const std::string& inName)
 	EXPECT_EQ(local.TargetObject().TargetKind(), inName == "Anna" ? TargetKind::Loot : TargetKind::None);
 	outBoard.Write(inName + " has seen it", "");
 
-	// The drill is off by then, and its state arrives all the same.
+	// The drill is disabled by then, but its state still arrives.
 	EXPECT_TRUE(RunFramesUntil([&] { return drill.State() == Drill::DrillState::Finished; }, 10.0));
 	EXPECT_FALSE(drill.Holder().IsActive());
 	outBoard.Write(inName + " has seen the end", "");
@@ -123,7 +123,7 @@ void WatchAsLateJoiner(Board& outBoard, const std::string& inName)
 
 } // namespace
 
-TEST(HeistOnTheNetwork, IsTheSameForThoseWhoComeLate)
+TEST(LateJoinerTest, LateJoinerReceivesTheStateOfAllHeistObjects)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", ServeLateJoiner);

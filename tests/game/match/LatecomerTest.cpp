@@ -1,4 +1,5 @@
-// A player who comes back into the middle of a round finds everything as his side-mate sees it, who has seen it happen.
+// Join in progress: a player who rejoins in the middle of a round sees the same as a teammate who was there all the
+// time.
 
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/core/EnumNames.h"
@@ -89,17 +90,17 @@ void TurnHeavy(SceneObject& outBot)
 	ability.Execute();
 }
 
-// Whoever replaces a player wakes all others, and they would change what is to be seen.
+// Keeps the bots still: the bot that replaces a player wakes the others, which would change the scene.
 void KeepStillFor(double inSeconds, const Board& inBoard, const char* inEnd = "done")
 {
 	const auto isOver = [&] {
-		PlacedMatch::KeepBotsStill();
+		PlacedMatch::StopBotBrains();
 		return inBoard.Has(inEnd);
 	};
 	RunFramesUntil(isOver, inSeconds);
 }
 
-// One is mended after it has worked, one has only been begun, and one is through.
+// Leaves one drill under repair, one that is being placed, and one that has finished.
 void TouchDrills()
 {
 	std::vector<Drill*> drills = engine::FindComponents<Drill>(true);
@@ -144,7 +145,7 @@ void SetTheStage(Board& outBoard)
 	HumanStatus& wounded = *police[1]->GetComponent<HumanStatus>();
 	wounded.SetActualSP(0.0f);
 	wounded.SetActualHP(wounded.MaximumHP() * 0.3f);
-	// Whoever comes then sees one of them dead for a moment, and another one long enough to see him dissolve.
+	// A client that joins then sees one of the bots dead only briefly, and another one long enough to see it dissolve.
 	const auto kill = [](const SceneObject& inBot) {
 		inBot.GetComponent<HumanStatus>()->DoDamage(10000.0f, DestructionDefs::DamageType::Script, nullptr);
 	};
@@ -160,7 +161,7 @@ void SetTheStage(Board& outBoard)
 	ASSERT_TRUE(clara != nullptr && clara->m_PlayerSceneObject);
 	const auto gun = clara->m_PlayerSceneObject->GetComponent<PlayerData>()->CharacterInventory()->GetWeapon(
 	    clara->m_PlayerData->m_BigWeapon.m_ID, false);
-	EXPECT_LT(gun->AmmoCount(), gun->MagazineCapacity) << "her shots count";
+	EXPECT_LT(gun->AmmoCount(), gun->MagazineCapacity) << "the server counted her shots";
 }
 
 // --- What a client sees ---
@@ -185,7 +186,7 @@ std::string DescribeDrills()
 	return text;
 }
 
-// Those that have blinked.
+// Lists only mines that have blinked.
 std::string DescribeMines()
 {
 	std::string text;
@@ -213,7 +214,7 @@ std::string DescribeBars()
 		const std::string& name = bar->Name();
 		if (name == "Anna" || name == "Clara")
 		{
-			continue; // nobody sees his own
+			continue; // players don't see their own
 		}
 		std::string text = name + (root.IsActive() ? "" : " hidden");
 		for (const HealthCellHUD* cell : bar->Holder().GetComponentsInChildren<HealthCellHUD>())
@@ -232,7 +233,7 @@ std::string DescribeBars()
 	return all;
 }
 
-// What is to be seen of those who live, and whether it can be outlined.
+// Lists the visible renderers of all living bots. An asterisk marks those that can have an outline.
 std::string DescribeBots()
 {
 	std::multiset<std::string> bots;
@@ -279,7 +280,7 @@ std::string DescribeWorld()
 	       "\n" + DescribeBars();
 }
 
-// Whoever has not been there is not let in any more.
+// The server only lets players rejoin who have been in the match before.
 void BeThereBefore(Board& outBoard)
 {
 	PlacedMatch::Join(outBoard, "Clara");
@@ -296,14 +297,14 @@ const WeaponItem* GunInHand()
 	return held != nullptr ? held->WeaponItem().get() : nullptr;
 }
 
-// Others are fighting already: there is no time for a mask.
+// The others are fighting already, so the player doesn't have to put on a mask first.
 void ShootAtOnce(ScriptedClient& outClient)
 {
 	ASSERT_TRUE(RunFramesUntil([] { return GunInHand() != nullptr; }, 30.0));
 	const double start = engine::Time::Now();
 	outClient.LookAt(outClient.Body()->Position() + Vector3(0.0f, 50.0f, 1.0f));
 	outClient.Hold(engine::KeyCode::MouseLeft);
-	// The server counts them, too, and puts right whoever counts otherwise.
+	// The server counts the rounds, too, and corrects a client that counts differently.
 	EXPECT_TRUE(RunFramesUntil([] { return GunInHand()->AmmoCount() < GunInHand()->MagazineCapacity; }, 5.0));
 	EXPECT_LT(engine::Time::Now() - start, 1.5);
 	outClient.Release(engine::KeyCode::MouseLeft);
@@ -311,7 +312,7 @@ void ShootAtOnce(ScriptedClient& outClient)
 
 } // namespace
 
-TEST(LatecomerTest, SeesWhatHisMatesSee)
+TEST(LatecomerTest, RejoiningPlayerSeesTheSameAsATeammate)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", SetTheStage);
@@ -336,7 +337,7 @@ TEST(LatecomerTest, SeesWhatHisMatesSee)
 	processes.Add("Clara before", BeThereBefore);
 	processes.Add("Clara", [](Board& outBoard) {
 		RunFramesUntilWritten(outBoard, "stands", 100.0);
-		NextGameHandler::IsRejoinedMatch = true; // as the menu says when it leads back
+		NextGameHandler::IsRejoinedMatch = true; // set by the menu when a player rejoins
 		ShootAtOnce(PlacedMatch::Join(outBoard, "Clara"));
 		const auto compare = [&](const std::string& inHeavyUnits) {
 			const auto agrees = [&] {
@@ -359,7 +360,7 @@ namespace
 {
 
 constexpr int ALL_OTHERS = 7;
-constexpr float HIDING_HEIGHT = 500.0f; // there bodies wait until they are ready
+constexpr float HIDING_HEIGHT = 500.0f; // where characters wait until they are ready
 
 bool CanBeHit(const std::string& inName)
 {
@@ -369,7 +370,7 @@ bool CanBeHit(const std::string& inName)
 	return boxes != nullptr && boxes->IsRunning() && !boxes->Hitboxes().empty() && body->Position().Y < HIDING_HEIGHT;
 }
 
-// Whom the player could see if nothing hid them.
+// Number of characters that the player could see if there were no obstacles.
 int CountBodies()
 {
 	const auto bodies = engine::FindComponents<HumanStatus>();
@@ -383,8 +384,8 @@ int CountBodies()
 
 } // namespace
 
-// Bots shoot at whoever comes back as soon as he stands there.
-TEST(LatecomerTest, SeesAllOthersBeforeHeCanShoot)
+// Bots shoot at a rejoining player as soon as their character has been placed.
+TEST(LatecomerTest, AllCharactersAreVisibleBeforeThePlayerCanShoot)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -431,7 +432,7 @@ TEST(LatecomerTest, SeesAllOthersBeforeHeCanShoot)
 	processes.Run();
 }
 
-TEST(LatecomerTest, HasHisCardAgainWhereTheOthersStillChoose)
+TEST(LatecomerTest, CardReappearsWhenRejoiningDuringCharacterSelection)
 {
 	const auto isOnCard = [](const std::string& inId) {
 		const auto cards = engine::FindComponents<TeamPlayerInfoHUD>();
@@ -461,8 +462,8 @@ TEST(LatecomerTest, HasHisCardAgainWhereTheOthersStillChoose)
 	processes.Run();
 }
 
-// Her own gun may come when she has that of the heavy unit already: it waits for whoever asked for the same one first.
-TEST(LatecomerTest, SeesAHeavyUnitShootWithItsOwnGunAgain)
+// Anna's own gun may finish loading after the heavy unit's, because it waits for an earlier request of the same asset.
+TEST(LatecomerTest, FormerHeavyUnitIsSeenFiringItsOwnGunAgain)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {

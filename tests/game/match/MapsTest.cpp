@@ -26,9 +26,9 @@
 #include "tests/game/match/AllMaps.h"
 #include "tests/game/match/HeistScene.h"
 #include "tests/game/match/Walker.h"
-#include "tests/game/match/search/Legs.h"
 #include "tests/game/match/search/MapSearch.h"
 #include "tests/game/match/search/ReachedPlaces.h"
+#include "tests/game/match/search/SimulatedPlayer.h"
 #include "tests/support/Frames.h"
 
 #include <gmock/gmock.h>
@@ -44,7 +44,7 @@ using engine::CharacterController;
 using engine::SceneObject;
 using engine::Vector3;
 
-// Each of them on every map.
+// Each test runs on every map.
 class MapsTest : public HeistScene, public testing::WithParamInterface<std::string>
 {
 protected:
@@ -53,21 +53,21 @@ protected:
 		HeistScene::SetUp();
 		engine::Network::LoadScene(GetParam());
 		Run(0.1);
-		// The match would change the drills' states meanwhile.
+		// The match would change the drills' states.
 		engine::FindComponent<GameModeBase>()->Holder().SetActive(false);
 		SceneBlockersManager::Instance()->TurnSceneBlockersOn(false);
 		Run(0.1);
 	}
 
-	// One that has just been begun need not have all that these have.
-	static bool TakesTurns()
+	// Whether the map is part of the rotation. A map under construction need not be complete.
+	static bool IsInRotation()
 	{
 		constexpr auto& NAMES = GameDefs::MAP_NAMES;
 		return std::find(NAMES.begin(), NAMES.end(), GetParam()) != NAMES.end();
 	}
 };
 
-TEST_P(MapsTest, HaveAMatchsObjectivesAndHumansCanUseThem)
+TEST_P(MapsTest, ObjectivesExistAndCanBeUsed)
 {
 	Human heister = AddHuman("Robin", MultiplayerDefs::Side::SideRed);
 	const auto use = [&](const SceneObject& inPlace, float inDistance, const SceneObject* inFacing = nullptr) {
@@ -95,7 +95,7 @@ TEST_P(MapsTest, HaveAMatchsObjectivesAndHumansCanUseThem)
 	Van& van = *engine::FindComponent<Van>();
 	heister.Data->SetIsCarryingBag(true);
 	EXPECT_TRUE(use(van.Holder(), 3.2f));
-	// All the loot finds its place.
+	// The van has room for all the loot.
 	for (int i = 0; i < bags; ++i)
 	{
 		van.ShowBag();
@@ -105,8 +105,8 @@ TEST_P(MapsTest, HaveAMatchsObjectivesAndHumansCanUseThem)
 	          bags);
 }
 
-// Nobody stands in it, nor in the ring of the vault's gate, from where nothing else is to be seen.
-TEST_P(MapsTest, WhoeverUsesADrillHasItBeforeHim)
+// Players can't stand inside the drill or in the ring of the vault's gate, which would block their view.
+TEST_P(MapsTest, PlayersStandInFrontOfADrillToUseIt)
 {
 	for (const Drill* drill : engine::FindComponents<Drill>())
 	{
@@ -124,7 +124,7 @@ TEST_P(MapsTest, WhoeverUsesADrillHasItBeforeHim)
 	}
 }
 
-TEST_P(MapsTest, NobodyReachesADrillThroughTheWallBehindItsSafe)
+TEST_P(MapsTest, DrillsCannotBeUsedThroughTheWallBehindTheSafe)
 {
 	Human heister = AddHuman("Robin", MultiplayerDefs::Side::SideRed);
 	for (Drill* drill : engine::FindComponents<Drill>())
@@ -138,7 +138,7 @@ TEST_P(MapsTest, NobodyReachesADrillThroughTheWallBehindItsSafe)
 	}
 }
 
-TEST_P(MapsTest, LampsFlashWhileADrillWorksAndWhileTheVaultStandsOpen)
+TEST_P(MapsTest, AlarmLightsFlashWhileDrillingAndWhileTheVaultIsOpen)
 {
 	const auto drills = engine::FindComponents<Drill>();
 	Drill& drill = **std::find_if(drills.begin(), drills.end(), [](const Drill* inDrill) {
@@ -146,7 +146,7 @@ TEST_P(MapsTest, LampsFlashWhileADrillWorksAndWhileTheVaultStandsOpen)
 	});
 	const SceneObject& siren = *drill.Holder().Parent()->Find("Siren/Flash");
 	const auto* alarm = engine::FindObject("Lights")->Find("Vault/Alarm")->GetComponent<engine::Light>();
-	// How often it changes in five seconds.
+	// How often the light changes in five seconds.
 	const auto countFlashes = [&](const engine::Light& inLamp) {
 		int flashes = 0;
 		for (int i = 0; i < 50; ++i)
@@ -173,13 +173,13 @@ TEST_P(MapsTest, LampsFlashWhileADrillWorksAndWhileTheVaultStandsOpen)
 	}
 	ASSERT_TRUE(alarm->IsEnabled());
 	drill.Vault()->SetContentCount(0);
-	EXPECT_FALSE(alarm->IsEnabled()) << "with the last bag the vault grows calm";
+	EXPECT_FALSE(alarm->IsEnabled()) << "the alarm ends with the last bag";
 	drill.SetState(Drill::DrillState::Initialize);
 	EXPECT_FALSE(alarm->IsEnabled());
 	EXPECT_EQ(countFlashes(*alarm), 0);
 }
 
-TEST_P(MapsTest, SafesTakeNoticeOfPlayers)
+TEST_P(MapsTest, SafesDetectPlayersInRange)
 {
 	SceneObject& player = *engine::Template::Load("Players/Server").Instantiate();
 	player.SetLayer(9);
@@ -193,7 +193,7 @@ TEST_P(MapsTest, SafesTakeNoticeOfPlayers)
 	}
 }
 
-TEST_P(MapsTest, GlassDownToTheFloorIsAWayForPlayers)
+TEST_P(MapsTest, PlayersCanWalkThroughFloorLengthGlass)
 {
 	SceneObject& player = *engine::Template::Load("Players/Server").Instantiate();
 	player.SetLayer(9);
@@ -219,8 +219,8 @@ TEST_P(MapsTest, GlassDownToTheFloorIsAWayForPlayers)
 	}
 }
 
-// A bullet hole stays where it is.
-TEST_P(MapsTest, WhatTakesHolesNeitherMovesNorBreaks)
+// Otherwise bullet holes would be left floating in the air.
+TEST_P(MapsTest, SurfacesWithBulletHolesNeitherMoveNorBreak)
 {
 	std::map<std::string, std::pair<engine::Ref<SceneObject>, Vector3>> surfaces;
 	for (const SoundParticleMaterial* surface : engine::FindComponents<SoundParticleMaterial>())
@@ -240,7 +240,7 @@ TEST_P(MapsTest, WhatTakesHolesNeitherMovesNorBreaks)
 	{
 		pane->DoDamage(10000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
 	}
-	Run(2.5); // the vault takes its time
+	Run(2.5); // the vault opens slowly
 	for (const auto& [name, surface] : surfaces)
 	{
 		const auto& [object, corner] = surface;
@@ -249,7 +249,7 @@ TEST_P(MapsTest, WhatTakesHolesNeitherMovesNorBreaks)
 	}
 }
 
-TEST_P(MapsTest, NobodyAppearsInsideOfSomething)
+TEST_P(MapsTest, SpawnPointsAreFreeOfObstacles)
 {
 	const std::vector<PlayerRespawnPoint*> points = engine::FindComponents<PlayerRespawnPoint>(true);
 	EXPECT_GE(points.size(), 24u);
@@ -264,7 +264,7 @@ TEST_P(MapsTest, NobodyAppearsInsideOfSomething)
 	}
 }
 
-TEST_P(MapsTest, NoFencePartsASideAtItsStart)
+TEST_P(MapsTest, NoFenceDividesTheSpawnAreaOfASide)
 {
 	SceneBlockersManager::Instance()->TurnSceneBlockersOn(true);
 	Run(0.1);
@@ -287,17 +287,17 @@ TEST_P(MapsTest, NoFencePartsASideAtItsStart)
 	}
 }
 
-TEST_P(MapsTest, NobodyGetsToASafeBeforeTheRound)
+TEST_P(MapsTest, SafesCannotBeReachedBeforeTheRound)
 {
-	constexpr long MAX_STEPS = 3'000'000; // whoever finds a way past his fence is all over the map by then
+	constexpr long MAX_STEPS = 3'000'000; // enough to cover the whole map
 	constexpr float NEAR = 3.0f;          // metres
 	SceneBlockersManager::Instance()->TurnSceneBlockersOn(true);
 	Run(0.1);
 	for (const char* start : {"FirstRed1", "FirstBlue1"})
 	{
 		const Vector3 place = engine::FindObject(start)->Position();
-		Legs legs(place);
-		ReachedPlaces places(legs, [](int) {});
+		SimulatedPlayer player(place);
+		ReachedPlaces places(player, [](int) {});
 		places.BeginAt(place);
 		places.Search(MAX_STEPS);
 		EXPECT_GT(places.All().size(), 1000u);
@@ -312,7 +312,7 @@ TEST_P(MapsTest, NobodyGetsToASafeBeforeTheRound)
 	}
 }
 
-TEST_P(MapsTest, FencesStandUntilARoundBeginsAndClientsHearOfIt)
+TEST_P(MapsTest, FencesStandUntilTheRoundBeginsAndAreReplicated)
 {
 	auto& manager = *SceneBlockersManager::Instance();
 	const SceneObject& fence = *manager.Holder().Find("StreetFence");
@@ -321,7 +321,7 @@ TEST_P(MapsTest, FencesStandUntilARoundBeginsAndClientsHearOfIt)
 	EXPECT_TRUE(fence.IsActive());
 	manager.TurnSceneBlockersOn(false);
 	EXPECT_FALSE(fence.IsActive());
-	// The entity speaks for five seconds, and for one in six from then on.
+	// The entity replicates for five seconds, and from then on for one second in six.
 	std::string story;
 	for (int i = 0; i < 18; ++i)
 	{
@@ -331,7 +331,7 @@ TEST_P(MapsTest, FencesStandUntilARoundBeginsAndClientsHearOfIt)
 	EXPECT_EQ(story, "!!!!!.....!.....!.");
 }
 
-TEST_P(MapsTest, BotsMayLeapOverRailingsAndDropFromEdges)
+TEST_P(MapsTest, BotsCanUseAllOffMeshLinks)
 {
 	ASSERT_NE(engine::Navigation::Mesh(), nullptr);
 	const std::vector<engine::NavigationLink*> links = engine::FindComponents<engine::NavigationLink>();
@@ -346,10 +346,10 @@ TEST_P(MapsTest, BotsMayLeapOverRailingsAndDropFromEdges)
 	}
 }
 
-// Where the slopes that carry people up the stairs end, a step farther on.
+// Points one metre beyond the upper ends of the ramps on which characters climb the stairs.
 std::vector<Vector3> TopsOfStairs()
 {
-	constexpr float NARROWEST = 1.0f; // metres: what is less wide is a handrail
+	constexpr float NARROWEST = 1.0f; // metres; narrower ones are handrails
 	constexpr float STEEPNESS = 0.3f;
 	std::vector<Vector3> tops;
 	for (const engine::BoxCollider* box : engine::FindComponents<engine::BoxCollider>())
@@ -366,7 +366,7 @@ std::vector<Vector3> TopsOfStairs()
 	return tops;
 }
 
-TEST_P(MapsTest, BotsGetUpEveryStairsAndBack)
+TEST_P(MapsTest, BotsCanUseAllStairsBothWays)
 {
 	constexpr float THERE = 0.5f; // metres
 	const auto leads = [](const Vector3& inFrom, const Vector3& inTo) {
@@ -376,7 +376,7 @@ TEST_P(MapsTest, BotsGetUpEveryStairsAndBack)
 		       engine::Distance(path.Points.back(), inTo) < THERE;
 	};
 	const std::vector<Vector3> tops = TopsOfStairs();
-	if (TakesTurns())
+	if (IsInRotation())
 	{
 		EXPECT_EQ(tops.empty(), GetParam() == "HarborBank") << "all others have an upper floor";
 	}
@@ -392,15 +392,15 @@ TEST_P(MapsTest, BotsGetUpEveryStairsAndBack)
 	}
 }
 
-// A map's floors sound like what one sees: those that take turns have stone and something softer.
-TEST_P(MapsTest, StepsMeetMoreThanOneSurfaceAndNobodyStumblesBetweenThem)
+// Floors have a surface type that matches their look. Maps of the rotation have stone and something softer.
+TEST_P(MapsTest, FloorsAreLevelAndHaveSeveralSurfaceTypes)
 {
 	std::set<SoundParticleTable::Material> surfaces;
 	for (float x = 30.0f; x < 90.0f; x += 0.25f)
 	{
 		for (float z = 32.0f; z < 90.0f; z += 0.25f)
 		{
-			// As the steps ask.
+			// Same query as for footsteps.
 			const auto hit = engine::PhysicsWorld::Raycast({{x, 0.05f, z}, -Vector3::Up()}, 0.1f, 1);
 			if (hit && hit->Collider->Bounds().Max().Y < 0.04f)
 			{
@@ -410,15 +410,15 @@ TEST_P(MapsTest, StepsMeetMoreThanOneSurfaceAndNobodyStumblesBetweenThem)
 			}
 		}
 	}
-	if (TakesTurns())
+	if (IsInRotation())
 	{
 		EXPECT_GE(surfaces.size(), 3u);
 		EXPECT_TRUE(surfaces.contains(SoundParticleTable::Material::Paper)) << "a carpet";
 	}
 }
 
-// tools/search-map does the same for minutes.
-TEST_P(MapsTest, NobodyLeavesTheMapOrGetsStuck)
+// tools/search-map runs the same search for minutes.
+TEST_P(MapsTest, PlayersCannotLeaveTheMapOrGetStuck)
 {
 	MapSearch search(GetParam());
 	search.Go(1.0f, 1'200'000);
@@ -426,7 +426,7 @@ TEST_P(MapsTest, NobodyLeavesTheMapOrGetsStuck)
 	EXPECT_EQ(search.Faults(), "");
 }
 
-TEST_P(MapsTest, GrenadesComeIntoRoomsByTheirOpeningsAlone)
+TEST_P(MapsTest, GrenadesEnterRoomsOnlyThroughOpenings)
 {
 	MapSearch search(GetParam());
 	search.Go(2.0f, 0);
@@ -440,7 +440,7 @@ class HarborBankTest : public HeistScene
 {
 };
 
-TEST_F(HarborBankTest, NobodySurvivesTheSea)
+TEST_F(HarborBankTest, SeaKillsDespiteSpawnProtection)
 {
 	engine::Network::LoadScene("HarborBank");
 	Run(0.1);
@@ -448,7 +448,7 @@ TEST_F(HarborBankTest, NobodySurvivesTheSea)
 	SceneObject& player = *engine::Template::Load("Players/Server").Instantiate();
 	player.SetLayer(9);
 	player.SetActive(true);
-	// Through the gap in the railing, still protected after coming back to life.
+	// Through the gap in the railing, still with spawn protection.
 	player.SetPosition({76.0f, 0.05f, 31.0f});
 	const engine::Ref<PlayerStatus> status = player.GetComponent<PlayerStatus>();
 	status->m_RemoveHPSPWhenDamaged = false;
@@ -462,11 +462,11 @@ TEST_F(HarborBankTest, NobodySurvivesTheSea)
 }
 
 // From there, players would see through the wall above the vault.
-TEST_F(HarborBankTest, NobodyClimbsOnTheVaultsDrill)
+TEST_F(HarborBankTest, PlayersCannotClimbOnTheVaultsDrill)
 {
 	const MapSearch map("HarborBank", MapSearch::Vaults::BeingDrilled);
-	Legs legs(engine::FindComponent<PlayerRespawnPoint>(true)->Holder().Position());
-	ReachedPlaces places(legs, [](int) {});
+	SimulatedPlayer player(engine::FindComponent<PlayerRespawnPoint>(true)->Holder().Position());
+	ReachedPlaces places(player, [](int) {});
 	places.BeginAt({55.5f, 1.05f, 68.6f}); // on the plant pots beside the gate
 	places.BeginAt({64.5f, 1.05f, 68.6f});
 	places.Search(1'500'000);
@@ -476,8 +476,8 @@ TEST_F(HarborBankTest, NobodyClimbsOnTheVaultsDrill)
 	}));
 }
 
-// By the front doors, through the rooms on both sides, and straight before the vault.
-TEST_F(HarborBankTest, TheLessonsFirstOfficerComesWhicheverWayOneTakesIntoTheHall)
+// By the front doors, through the rooms on both sides, and directly in front of the vault.
+TEST_F(HarborBankTest, TutorialOfficerAppearsWhicheverWayThePlayerEntersTheHall)
 {
 	using Step = GameModeTutorial::TutorialModeState;
 	GameDefs::GameMode::SetModeType(GameDefs::GameMode::GameModeType::Tutorial);

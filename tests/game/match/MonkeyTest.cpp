@@ -1,6 +1,5 @@
-// Whatever she has pressed into whatever else, and whether or not she has died of it: whoever keeps still for a moment
-// shoots, reloads, jumps, throws and walks afterwards as a fresh player does, for herself, for the server and for
-// others.
+// Monkey test: after any overlapping inputs, and even after dying in between, a player who pauses briefly can shoot,
+// reload, jump, throw and walk as usual, as seen by their own client, the server and other clients.
 
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/core/EnumNames.h"
@@ -48,17 +47,17 @@ const Vector3 PLACE_OF_ANNA = ALLEY + Vector3(1.0f, 0.0f, -12.0f);
 const Vector3 PLACE_OF_BORIS = ALLEY + Vector3(2.2f, 0.0f, -3.0f); // in her line of fire
 const Vector3 SKY = ALLEY + Vector3(-3.0f, 4.0f, -6.0f);
 
-// Nobody is hurt there but by order.
+// Characters take no damage in it, except by request.
 struct Match
 {
 	AbilityType Ability{};
 	WeaponID Primary{};
 	WeaponID Secondary{};
 	WeaponID Throwable{};
-	int Pictures = 0;  // that Anna's machine draws in a second
-	double Loss = 0.0; // of what is sent on her line while she presses keys, in percent
-	// One after the other: "G 0.07 0.20, dies 0 0.10" is the key G, held for 0.07 s, and 0.20 s after its beginning her
-	// death.
+	int Pictures = 0;  // frame rate of Anna's client
+	double Loss = 0.0; // percentage of lost packets while she presses keys
+	// Played one after the other. "G 0.07 0.20, dies 0 0.10" holds the key G for 0.07 s, and kills her 0.20 s after she
+	// pressed it.
 	std::vector<std::string> Episodes;
 };
 
@@ -73,7 +72,7 @@ std::istream& ReadName(std::istream& inText, E& outValue)
 	return inText;
 }
 
-// As PrintTo writes it.
+// Reads the format that PrintTo writes.
 Match ReadMatch(const std::string& inText)
 {
 	Match match;
@@ -136,21 +135,21 @@ void FillMagazinesOfAnna()
 	}
 }
 
-// What Anna has written on the board.
-void Obey(const std::string& inOrder)
+// Executes a request that Anna's process has written on the board.
+void ExecuteRequest(const std::string& inRequest)
 {
-	if (inOrder == "kill")
+	if (inRequest == "kill")
 	{
 		engine::SceneObject& anna = *FindBody("Anna");
 		Protect(anna, false);
 		anna.GetComponent<PlayerStatus>()->DoDamage(3000.0f, DestructionDefs::DamageType::Script, nullptr);
 	}
-	else if (inOrder == "place")
+	else if (inRequest == "place")
 	{
 		PutPlayer("Anna", PLACE_OF_ANNA, 0.0f);
 		PutPlayer("Boris", PLACE_OF_BORIS, 180.0f);
 	}
-	else if (inOrder == "fill")
+	else if (inRequest == "fill")
 	{
 		FillMagazinesOfAnna();
 	}
@@ -176,7 +175,7 @@ void ServeImpatientPlayer(Board& outBoard, const Match& inMatch)
 		GameManager::Instance()->GameMode()->SetSecondsLeft(170);
 		if (FindBody("Anna") != nullptr)
 		{
-			Obey(outBoard.Read("order"));
+			ExecuteRequest(outBoard.Read("order"));
 			outBoard.Write("order", "");
 		}
 		tally.LookAfterFrame();
@@ -189,28 +188,28 @@ void ServeImpatientPlayer(Board& outBoard, const Match& inMatch)
 
 constexpr std::array WITNESSES{"Anna", "server", "Boris"};
 
-// What she does afterwards, and what all have to notice each time.
-struct Proof
+// An action that she performs afterwards, and the event that all peers must notice each time.
+struct ActionCheck
 {
 	const char* Noticed;
 	KeyCode Key;
 	double Seconds; // until she is ready for the next one
 	int Times;
-	KeyCode Hand = KeyCode::None; // takes the weapon first
+	KeyCode Hand = KeyCode::None; // selects the weapon first
 };
-// Some guns hold two rounds, and fire another one within 0.07 s.
+// Short enough for a single shot: some guns hold two rounds and fire the second one within 0.07 s.
 constexpr double TAP = 0.03;
-constexpr Proof PROOFS[] = {{"shots", KeyCode::MouseLeft, 1.3, 1}, // with whatever she holds
-                            {"reloads", KeyCode::R, 5.0, 1},
-                            {"shots", KeyCode::MouseLeft, 1.3, 2, KeyCode::Digit2},
-                            {"shots", KeyCode::MouseLeft, 1.3, 2, KeyCode::Digit1},
-                            {"jumps", KeyCode::Space, 1.3, 1},
-                            {"throws", KeyCode::G, 4.0, 1}};
+constexpr ActionCheck ACTION_CHECKS[] = {{"shots", KeyCode::MouseLeft, 1.3, 1}, // with whatever she holds
+                                         {"reloads", KeyCode::R, 5.0, 1},
+                                         {"shots", KeyCode::MouseLeft, 1.3, 2, KeyCode::Digit2},
+                                         {"shots", KeyCode::MouseLeft, 1.3, 2, KeyCode::Digit1},
+                                         {"jumps", KeyCode::Space, 1.3, 1},
+                                         {"throws", KeyCode::G, 4.0, 1}};
 
-class ImpatientPlayer
+class MonkeyPlayer
 {
 public:
-	ImpatientPlayer(Board& outBoard, const std::string& inPort)
+	MonkeyPlayer(Board& outBoard, const std::string& inPort)
 	    : m_Board(outBoard), m_Client(PlacedMatch::Join(outBoard, "Anna", inPort)), m_Tally(outBoard, "Anna")
 	{
 	}
@@ -242,13 +241,13 @@ public:
 		m_Client.Stop();
 		m_Board.Write("presses", 0.0);
 		Run(3.0);
-		ASSERT_TRUE(RunUntil([&] { return m_Client.Body() != nullptr && !IsDead(); }, 30.0)) << "she lives again";
+		ASSERT_TRUE(RunUntil([&] { return m_Client.Body() != nullptr && !IsDead(); }, 30.0)) << "she must respawn";
 		Rest();
-		Run(6.0); // abilities are over, too
+		Run(6.0); // abilities have ended, too
 		ExpectToBeAsOthersSeeHer();
-		for (const Proof& proof : PROOFS)
+		for (const ActionCheck& check : ACTION_CHECKS)
 		{
-			ExpectToAct(proof);
+			ExpectToAct(check);
 		}
 		ExpectToWalk();
 	}
@@ -305,7 +304,7 @@ private:
 
 	bool IsDead() const { return m_Board.ReadNumber("Anna dead") > 0.0 || m_Board.ReadNumber("server dead") > 0.0; }
 
-	void Order(const std::string& inWhat)
+	void Request(const std::string& inWhat)
 	{
 		m_Board.Write("order", inWhat);
 		EXPECT_TRUE(RunUntil([&] { return m_Board.Read("order").empty(); }, 5.0));
@@ -314,16 +313,16 @@ private:
 	void Fill()
 	{
 		FillMagazinesOfAnna();
-		Order("fill");
+		Request("fill");
 		Run(0.3);
 	}
 
-	// Where she began, with full magazines and Boris before her.
+	// Puts her where she began, with full magazines and Boris in front of her.
 	void Rest()
 	{
 		m_View = PLACE_OF_BORIS + Vector3(0.0f, 1.2f, 0.0f);
 		m_Client.Stop();
-		Order("place");
+		Request("place");
 		Run(1.0);
 		Fill();
 	}
@@ -357,49 +356,49 @@ private:
 		}
 	}
 
-	void ExpectToAct(const Proof& inProof)
+	void ExpectToAct(const ActionCheck& inCheck)
 	{
-		if (inProof.Hand != KeyCode::None)
+		if (inCheck.Hand != KeyCode::None)
 		{
-			Hold(inProof.Hand, 0.1);
+			Hold(inCheck.Hand, 0.1);
 			Run(2.0);
 			const bool isPistol = WeaponDefs::GetWeaponSlot(WeaponInHand()) == WeaponDefs::WeaponSlot::Small;
-			EXPECT_EQ(isPistol, inProof.Hand == KeyCode::Digit2) << "she changes guns";
+			EXPECT_EQ(isPistol, inCheck.Hand == KeyCode::Digit2) << "she changes guns";
 		}
-		if (inProof.Key == KeyCode::G)
+		if (inCheck.Key == KeyCode::G)
 		{
 			m_View = SKY;
 			Run(0.4);
 		}
 		const std::string weapon = std::string(engine::EnumName(WeaponInHand()));
-		const std::vector<double> before = Count(inProof);
-		for (int i = 0; i < inProof.Times; ++i)
+		const std::vector<double> before = Count(inCheck);
+		for (int i = 0; i < inCheck.Times; ++i)
 		{
-			Hold(inProof.Key, TAP);
-			Run(inProof.Seconds);
+			Hold(inCheck.Key, TAP);
+			Run(inCheck.Seconds);
 		}
 		std::string seen;
 		std::string wanted;
-		const std::vector<double> after = Count(inProof);
+		const std::vector<double> after = Count(inCheck);
 		for (std::size_t i = 0; i < after.size(); ++i)
 		{
-			// Of a shotgun's round each pellet hits.
-			const double most = i < WITNESSES.size() ? 1e6 : inProof.Times;
+			// Each pellet of a shotgun is a hit of its own.
+			const double most = i < WITNESSES.size() ? 1e6 : inCheck.Times;
 			seen += " " + std::to_string(std::lround(std::min(after[i] - before[i], most)));
-			wanted += " " + std::to_string(inProof.Times);
+			wanted += " " + std::to_string(inCheck.Times);
 		}
-		EXPECT_EQ(seen, wanted) << inProof.Noticed << " with " << weapon
+		EXPECT_EQ(seen, wanted) << inCheck.Noticed << " with " << weapon
 		                        << " for Anna, the server and Boris, and how many hit him";
 	}
 
-	std::vector<double> Count(const Proof& inProof) const
+	std::vector<double> Count(const ActionCheck& inCheck) const
 	{
 		std::vector<double> counts;
 		for (const char* witness : WITNESSES)
 		{
-			counts.push_back(Read(witness, inProof.Noticed));
+			counts.push_back(Read(witness, inCheck.Noticed));
 		}
-		if (inProof.Key == KeyCode::MouseLeft)
+		if (inCheck.Key == KeyCode::MouseLeft)
 		{
 			counts.push_back(Read("server", "hits"));
 		}
@@ -420,7 +419,7 @@ private:
 	ScriptedClient& m_Client;
 	Tally m_Tally;
 	Vector3 m_View;
-	std::map<KeyCode, double> m_Held; // until when
+	std::map<KeyCode, double> m_Held; // keys and when to release them
 };
 
 void PlayMatch(const Match& inMatch)
@@ -443,7 +442,7 @@ void PlayMatch(const Match& inMatch)
 	processes.Add("Boris", [](Board& board) { StandBy(board, ALLEY - Vector3(0.0f, 0.0f, 20.0f)); });
 	processes.Add("Anna", [&](Board& outBoard) {
 		SetFrameRate(inMatch.Pictures);
-		ImpatientPlayer anna(outBoard, inMatch.Loss > 0.0 ? "relay" : "port");
+		MonkeyPlayer anna(outBoard, inMatch.Loss > 0.0 ? "relay" : "port");
 		anna.BeReady();
 		for (const std::string& episode : inMatch.Episodes)
 		{
@@ -464,7 +463,7 @@ const T& Any(RandomSource& outRandom, const std::vector<T>& inAll)
 
 std::string MakeEpisode(RandomSource& outRandom)
 {
-	// What takes a while comes more often.
+	// Actions that take longer are listed more often.
 	static const std::vector<std::string> KEYS{
 	    "F",      "F",      "F",      "G", "G", "G", "R", "R",     "MouseLeft", "MouseLeft", "MouseRight",
 	    "Digit1", "Digit2", "Digit4", "Q", "E", "Z", "V", "Space", "LeftShift", "walks",     "turns"};
@@ -472,7 +471,7 @@ std::string MakeEpisode(RandomSource& outRandom)
 	text << std::fixed;
 	text.precision(2);
 	const int count = outRandom.Range(2, 8);
-	const int death = outRandom.Range(0, 2 * count); // every other time
+	const int death = outRandom.Range(0, 2 * count); // in every other episode
 	for (int i = 0; i < count; ++i)
 	{
 		const float held = outRandom.Range(0, 10) < 6 ? 0.07f : outRandom.Range(0.1f, 1.2f);
@@ -528,7 +527,7 @@ class MonkeyTest : public testing::TestWithParam<KnownCase>
 {
 };
 
-TEST_P(MonkeyTest, HasFreeHandsAfterwards)
+TEST_P(MonkeyTest, PlayerCanActNormallyAfterOverlappingInputs)
 {
 	PlayMatch(ReadMatch(GetParam().Match));
 }
@@ -538,12 +537,12 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(
         KnownCase{"DeathBeforeAThrow", "Jammer M16 Glock FragGrenade 30 0: G 0.07 0.2, dies 0 0.1"},
         KnownCase{"DeathAsAHeavyUnitBegins", "Bulldozer AK5 Beretta ThrowingKnife 30 0: F 0.07 0.03, dies 0 0.1"},
-        KnownCase{"OneIntoTheOther", "AmmoDrop SPAS12 Emblem38 FlashGrenade 60 0: MouseLeft 0.5 0.1, "
-                                     "R 0.07 0.3, F 0.07 0.15, Digit2 0.07 0.4, G 0.07 0.1, Space 0.07 0.3"}),
+        KnownCase{"OverlappingActions", "AmmoDrop SPAS12 Emblem38 FlashGrenade 60 0: MouseLeft 0.5 0.1, "
+                                        "R 0.07 0.3, F 0.07 0.15, Digit2 0.07 0.4, G 0.07 0.1, Space 0.07 0.3"}),
     testing::PrintToStringParamName());
 
-// Takes hours: tools/monkey-test asks for it, and may say which match to play.
-TEST(LongMonkeyTest, HasFreeHandsAfterwards)
+// Takes hours. Started by tools/monkey-test, which may name the match to play.
+TEST(LongMonkeyTest, PlayerCanActNormallyAfterRandomInputs)
 {
 	static const std::string BOTS = "bots ";
 	const char* match = std::getenv("HEIST_MONKEY_TEST");

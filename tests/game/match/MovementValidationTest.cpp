@@ -24,15 +24,16 @@
 using engine::Vector3;
 using PlacedMatch::ALLEY;
 
-// Whoever plays fair is not stopped and sent back, however bad his line and however slow his machine.
+// Legitimate movement is neither stopped nor corrected by the server, however bad the connection and however low the
+// frame rate.
 namespace
 {
 
 struct Runner
 {
 	const char* Name;
-	double Pictures; // a second
-	double Delay;    // one way, at least
+	double Pictures; // frames per second
+	double Delay;    // seconds, one way, at least
 	double Jitter;
 };
 
@@ -45,14 +46,14 @@ constexpr double SECONDS_OF_RUNNING = 40.0;
 constexpr std::array<Vector3, 4> CORNERS{
     {{1.0f, 0.0f, 10.0f}, {-1.0f, 0.0f, 8.0f}, {-1.0f, 0.0f, -10.0f}, {1.0f, 0.0f, -12.0f}}};
 
-void JudgeLegs(Board& outBoard)
+void ExpectNoCheatReport(Board& outBoard)
 {
 	PlacedMatch::RunUntilPlaced(outBoard, 1);
 	outBoard.Write("placed", "");
 	std::string log;
 	engine::Log::SetSink([&](engine::LogLevel, std::string_view inText) { log += std::string(inText) + "\n"; });
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("has run"); }, 120.0));
-	// What he is suspected of is written down when he leaves.
+	// Suspected cheating is logged when the player leaves.
 	ClientManager::Clients().front()->m_Connection->Disconnect();
 	RunFrames(1.0);
 	EXPECT_EQ(log.find("Cheat"), std::string::npos) << log;
@@ -86,7 +87,7 @@ void RunAbout(Board& outBoard)
 
 // --- Against a safe ---
 
-// Whoever looks around meanwhile slides off to one side, and where the server has him perhaps to the other.
+// A player who looks around while pushing slides off to one side on the client, and perhaps to the other on the server.
 constexpr double SECONDS_OF_PUSHING = 50.0;
 
 Drill& FirstDrill()
@@ -110,7 +111,7 @@ void PlaceBeforeDrill(Board& outBoard)
 
 void Push(Board& outBoard)
 {
-	constexpr float LEAP = 0.8f; // no legs get so far in a picture
+	constexpr float LEAP = 0.8f; // farther than any character moves in a frame
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "relay");
 	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && client.Body() != nullptr; }, 60.0));
 	const Vector3 drill = FirstDrill().Holder().Position();
@@ -122,7 +123,8 @@ void Push(Board& outBoard)
 		client.LookAt(drill + Vector3(0.4f * aside(2.0), 0.95f, 0.4f * aside(2.3)));
 		client.GoTo(drill + Vector3(1.2f * aside(1.7), 0.0f, 1.2f * aside(1.1)));
 		const Vector3 place = client.Body()->Position();
-		EXPECT_LT(engine::Distance(place, std::exchange(last, place)), LEAP) << "he is put back after " << time << " s";
+		EXPECT_LT(engine::Distance(place, std::exchange(last, place)), LEAP)
+		    << "position corrected after " << time << " s";
 		return time > SECONDS_OF_PUSHING;
 	};
 	EXPECT_TRUE(RunFramesUntil(push, SECONDS_OF_PUSHING + 5.0));
@@ -153,17 +155,17 @@ protected:
 
 } // namespace
 
-TEST_P(MovementValidationTest, AreNotStopped)
+TEST_P(MovementValidationTest, LegitimateMovementIsNotFlaggedAsCheating)
 {
-	Play(JudgeLegs, RunAbout);
+	Play(ExpectNoCheatReport, RunAbout);
 }
 
-TEST_P(MovementValidationTest, GoOnAfterABreakOfTheLine)
+TEST_P(MovementValidationTest, ConnectionInterruptionIsNotFlaggedAsCheating)
 {
-	Play(JudgeLegs, RunAbout, 0.6);
+	Play(ExpectNoCheatReport, RunAbout, 0.6);
 }
 
-TEST_P(MovementValidationTest, PushAgainstASafeWithoutBeingPutBack)
+TEST_P(MovementValidationTest, PushingAgainstASafeCausesNoCorrections)
 {
 	Play(PlaceBeforeDrill, Push);
 }

@@ -11,7 +11,7 @@
 
 using DrillState = Drill::DrillState;
 
-TEST(ObjectiveMessages, TellAHeisterWhatThereIsToDo)
+TEST(ObjectiveMessages, ShowAHeisterTheCurrentObjective)
 {
 	engine::Scenes::Load("HarborBank");
 	RunSeconds(0.1);
@@ -43,7 +43,7 @@ TEST(ObjectiveMessages, TellAHeisterWhatThereIsToDo)
 	setAll(DrillState::Finished);
 	EXPECT_EQ(manager.GameMessage(), "All safes are now open!");
 
-	// The next round may be heard of before its safes are.
+	// Clients may learn of the next round before its safes have been reset.
 	policy.PrepareChosenDrillsClient();
 	setAll(DrillState::Initialize);
 	EXPECT_EQ(manager.GameMessage(), "");

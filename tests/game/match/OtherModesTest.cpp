@@ -51,25 +51,25 @@ protected:
 		}
 		return states;
 	}
-	void StartLesson()
+	void StartTutorial()
 	{
 		GameMode::SetModeType(GameMode::GameModeType::Tutorial);
 		StartDuel();
 		ASSERT_TRUE(RunUntil(State::RoundOne));
 	}
-	static GameModeTutorial& Lesson() { return dynamic_cast<GameModeTutorial&>(Mode()); }
-	// Only a box that is shown can be answered.
+	static GameModeTutorial& TutorialMode() { return dynamic_cast<GameModeTutorial&>(Mode()); }
+	// Whether the hint is shown: only then the tutorial accepts an answer.
 	static bool WasHinted(GameModeTutorial::Message inHint)
 	{
 		const LogLines log;
-		Lesson().HandleAnswer(inHint);
+		TutorialMode().HandleAnswer(inHint);
 		return !log.Has("A tutorial answer that nobody has asked for: " + std::to_string(static_cast<int>(inHint)));
 	}
 };
 
 } // namespace
 
-TEST_F(OtherModesTest, ACasualMatchHasOneRoundAndListsEverybodyForTheOtherSide)
+TEST_F(OtherModesTest, CasualMatchHasOneRoundAndSwapsTheSidesForTheRematch)
 {
 	GameMode::SetModeType(GameMode::GameModeType::Casual);
 	StartDuel();
@@ -101,8 +101,8 @@ TEST_F(OtherModesTest, ReconnectingAfterAWonCasualMatchGivesTheVictory)
 	EXPECT_THAT(log.All(), Contains(AllOf(HasSubstr("Safe Send: True"), HasSubstr("to player Robin"))));
 }
 
-// In its own place, where everybody of them appears at once.
-TEST_F(OtherModesTest, TheHordeIsTwentyAgainstFour)
+// On a map of its own, where all bots spawn at once.
+TEST_F(OtherModesTest, HordeModeHasTwentyAgainstFour)
 {
 	ASSERT_TRUE(NMMJoinHandler::SetUpGameMode("GMV", 0, 0, false));
 	const LogLines log;
@@ -123,39 +123,39 @@ TEST_F(OtherModesTest, TheHordeIsTwentyAgainstFour)
 	EXPECT_EQ(GameModeAIManager::Instance()->CountAIs(Side::SideRed) + ClientManager::CountClients(Side::SideRed), 4);
 }
 
-TEST_F(OtherModesTest, ALessonObeysOnlyAnswersThatItAskedFor)
+TEST_F(OtherModesTest, TutorialAcceptsOnlyRequestedAnswers)
 {
 	using Message = GameModeTutorial::Message;
-	ASSERT_NO_FATAL_FAILURE(StartLesson());
-	Lesson().HandleAnswer(Message::RememberSafes);
-	Lesson().HandleAnswer(static_cast<Message>(200));
+	ASSERT_NO_FATAL_FAILURE(StartTutorial());
+	TutorialMode().HandleAnswer(Message::RememberSafes);
+	TutorialMode().HandleAnswer(static_cast<Message>(200));
 	EXPECT_EQ(Mode().GameState(), State::RoundOne);
-	Lesson().ExpectAnswerTo(Message::CopIsComing);
-	Lesson().HandleAnswer(Message::ShootButton);
-	EXPECT_TRUE(Lesson().CanAIShoot());
-	Lesson().SetCanAIShoot(false);
-	Lesson().HandleAnswer(Message::ShootButton); // a second time
-	EXPECT_FALSE(Lesson().CanAIShoot());
-	Lesson().ExpectAnswerTo(Message::SafeSecured);
-	Lesson().HandleAnswer(Message::RememberSafes);
+	TutorialMode().ExpectAnswerTo(Message::CopIsComing);
+	TutorialMode().HandleAnswer(Message::ShootButton);
+	EXPECT_TRUE(TutorialMode().CanAIShoot());
+	TutorialMode().SetCanAIShoot(false);
+	TutorialMode().HandleAnswer(Message::ShootButton); // a second time
+	EXPECT_FALSE(TutorialMode().CanAIShoot());
+	TutorialMode().ExpectAnswerTo(Message::SafeSecured);
+	TutorialMode().HandleAnswer(Message::RememberSafes);
 	EXPECT_EQ(Mode().GameState(), State::Quit);
 }
 
-// It shows no results, behind which other matches are forgotten.
-TEST_F(OtherModesTest, NobodyIsAskedBackIntoALessonThatIsOver)
+// It has no result screens, in which other matches clear the stored lobby.
+TEST_F(OtherModesTest, FinishedTutorialIsNotOfferedForRejoining)
 {
 	GameMode::SetModeType(GameMode::GameModeType::Tutorial);
 	LoadBank();
 	engine::Preferences::SetText("lobbyId", "L1");
-	Lesson().StartTask(Lesson().ShutDownClient());
+	TutorialMode().StartTask(TutorialMode().ShutDownClient());
 	EXPECT_EQ(engine::Preferences::Text("lobbyId"), "");
 }
 
-// A box with a hint stops whoever reads it.
-TEST_F(OtherModesTest, ALessonStopsOnlyThoseWhoNeitherWalkNorLookAround)
+// A hint box interrupts the player.
+TEST_F(OtherModesTest, TutorialHintAppearsOnlyForInactivePlayers)
 {
 	using Message = GameModeTutorial::Message;
-	ASSERT_NO_FATAL_FAILURE(StartLesson());
+	ASSERT_NO_FATAL_FAILURE(StartTutorial());
 	const engine::SceneObject* body = ClientManager::Clients().front()->m_PlayerSceneObject.Get();
 	auto& player = *NetworkingEventSupport::GetNetEntityFromTransform(body)->GetComponent<NetPlayerState>();
 	const auto lookAround = [&](int inSeconds) {
@@ -165,52 +165,52 @@ TEST_F(OtherModesTest, ALessonStopsOnlyThoseWhoNeitherWalkNorLookAround)
 			Run(1.0);
 		}
 	};
-	Lesson().ExpectAnswerTo(Message::Welcome);
-	Lesson().HandleAnswer(Message::MoveToSafe);
+	TutorialMode().ExpectAnswerTo(Message::Welcome);
+	TutorialMode().HandleAnswer(Message::MoveToSafe);
 	lookAround(21);
 	EXPECT_FALSE(WasHinted(Message::MoveNearSafeHeister));
 	Run(15.5);
 	EXPECT_TRUE(WasHinted(Message::MoveNearSafeHeister));
 	Run(25.0);
-	EXPECT_FALSE(WasHinted(Message::MoveNearSafeHeister)) << "he has read it just now";
+	EXPECT_FALSE(WasHinted(Message::MoveNearSafeHeister)) << "the hint was shown just now";
 	Run(5.5);
 	EXPECT_TRUE(WasHinted(Message::MoveNearSafeHeister));
 
-	// To place the drill he has to stand there for a while.
+	// Placing the drill requires standing still for a while.
 	engine::SceneObject& learner = *ClientManager::Clients().front()->m_PlayerSceneObject;
 	auto& data = *learner.GetComponentInChildren<PlayerGameData>();
 	data.SetIsUsingTarget(true);
-	Lesson().SetTutorialState(GameModeTutorial::TutorialModeState::Scene1Drill);
-	Lesson().ExpectAnswerTo(Message::DrillSafe);
-	Lesson().HandleAnswer(Message::DrillSafe);
+	TutorialMode().SetTutorialState(GameModeTutorial::TutorialModeState::Scene1Drill);
+	TutorialMode().ExpectAnswerTo(Message::DrillSafe);
+	TutorialMode().HandleAnswer(Message::DrillSafe);
 	Run(16.0);
 	EXPECT_FALSE(WasHinted(Message::MoveNearSafeHeister));
 	data.SetIsUsingTarget(false);
 	learner.SetPosition(Mode().ChosenDrills().at(0)->Holder().Position() + Vector3(2.6f, 0.0f, 0.0f));
 	Run(16.0);
-	EXPECT_TRUE(WasHinted(Message::MoveNearSafeHeister)) << "he must go closer";
+	EXPECT_TRUE(WasHinted(Message::MoveNearSafeHeister)) << "the player must go closer";
 }
 
-// He has missed until the drill was through, and nothing else goes on.
-TEST_F(OtherModesTest, ALessonNamesTheOpponentWhoAloneIsLeft)
+// The player has missed until the drill had finished, and nothing else is left to do.
+TEST_F(OtherModesTest, TutorialHintNamesTheLastRemainingOpponent)
 {
 	using Message = GameModeTutorial::Message;
-	ASSERT_NO_FATAL_FAILURE(StartLesson());
+	ASSERT_NO_FATAL_FAILURE(StartTutorial());
 	GameModeAIManager::Instance()->CleanUpAIs();
-	Lesson().SetTutorialState(GameModeTutorial::TutorialModeState::Scene2SecondCop);
-	Lesson().ExpectAnswerTo(Message::CopIsComing);
-	Lesson().HandleAnswer(Message::ShootButton);
+	TutorialMode().SetTutorialState(GameModeTutorial::TutorialModeState::Scene2SecondCop);
+	TutorialMode().ExpectAnswerTo(Message::CopIsComing);
+	TutorialMode().HandleAnswer(Message::ShootButton);
 	auto& learner = *ClientManager::Clients().front()->m_PlayerSceneObject->GetComponentInChildren<PlayerGameData>();
 	learner.SetIsShooting(true);
 	Run(1.0);
 	learner.SetIsShooting(false);
 	Run(16.0);
-	EXPECT_FALSE(WasHinted(Message::ShootButton)) << "he knows how";
+	EXPECT_FALSE(WasHinted(Message::ShootButton)) << "the player has already fired";
 	Mode().ChosenDrills().at(0)->SetState(Drill::DrillState::Finished);
 	Run(5.0);
 	EXPECT_TRUE(WasHinted(Message::ShootButton));
 	Run(20.0);
-	EXPECT_FALSE(WasHinted(Message::ShootButton)) << "while he takes aim";
+	EXPECT_FALSE(WasHinted(Message::ShootButton)) << "there must be time to aim";
 	Run(5.0);
 	EXPECT_TRUE(WasHinted(Message::ShootButton));
 
@@ -222,16 +222,16 @@ TEST_F(OtherModesTest, ALessonNamesTheOpponentWhoAloneIsLeft)
 	            HasSubstr("The vault is open"));
 }
 
-// He has jammed the drill, and guards it where nobody passes.
-TEST_F(OtherModesTest, ALessonRemindsWhoeverWaitsForItsLastOpponent)
+// The player has jammed the drill, and guards it where the opponent doesn't pass.
+TEST_F(OtherModesTest, TutorialHintAppearsWhileWaitingForTheLastOpponent)
 {
 	using Message = GameModeTutorial::Message;
-	ASSERT_NO_FATAL_FAILURE(StartLesson());
+	ASSERT_NO_FATAL_FAILURE(StartTutorial());
 	engine::SceneObject& learner = *ClientManager::Clients().front()->m_PlayerSceneObject;
 	learner.SetPosition(Mode().ChosenDrills().at(0)->Holder().Position() + Vector3(2.6f, 0.0f, 0.0f));
-	Lesson().SetTutorialState(GameModeTutorial::TutorialModeState::Scene4Heister);
-	Lesson().ExpectAnswerTo(Message::DefendSafe);
-	Lesson().HandleAnswer(Message::DefendSafe);
+	TutorialMode().SetTutorialState(GameModeTutorial::TutorialModeState::Scene4Heister);
+	TutorialMode().ExpectAnswerTo(Message::DefendSafe);
+	TutorialMode().HandleAnswer(Message::DefendSafe);
 	auto& data = *learner.GetComponentInChildren<PlayerGameData>();
 	data.SetIsShooting(true);
 	Run(10.0);
@@ -242,13 +242,13 @@ TEST_F(OtherModesTest, ALessonRemindsWhoeverWaitsForItsLastOpponent)
 	EXPECT_TRUE(WasHinted(Message::ShootButton));
 }
 
-TEST_F(OtherModesTest, NobodyHarmsALearnerEvenAfterHeFellIntoTheSea)
+TEST_F(OtherModesTest, TutorialPlayerIsInvulnerableEvenAfterFallingIntoTheSea)
 {
-	ASSERT_NO_FATAL_FAILURE(StartLesson());
+	ASSERT_NO_FATAL_FAILURE(StartTutorial());
 	auto& learner = *ClientManager::Clients().front()->m_PlayerSceneObject->GetComponent<HumanStatus>();
 	for (const char* life : {"first", "second"})
 	{
-		Run(10.0); // longer than anybody is protected who comes back to life
+		Run(10.0); // longer than the spawn protection
 		ASSERT_FALSE(learner.IsDeath()) << life;
 		const float health = learner.ActualHP();
 		learner.DoDamage(5000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
@@ -258,25 +258,25 @@ TEST_F(OtherModesTest, NobodyHarmsALearnerEvenAfterHeFellIntoTheSea)
 	}
 }
 
-TEST_F(OtherModesTest, ALessonGivesWhoeverHitsHisOpponentMoreTime)
+TEST_F(OtherModesTest, TutorialHintComesLaterIfThePlayerHitsTheOpponent)
 {
 	using Message = GameModeTutorial::Message;
-	ASSERT_NO_FATAL_FAILURE(StartLesson());
-	Lesson().SetTutorialState(GameModeTutorial::TutorialModeState::Scene2SecondCop);
+	ASSERT_NO_FATAL_FAILURE(StartTutorial());
+	TutorialMode().SetTutorialState(GameModeTutorial::TutorialModeState::Scene2SecondCop);
 	Mode().ChosenDrills().at(0)->SetState(Drill::DrillState::Finished);
 	GameModeAIManager::Instance()->GetAllAIs().at(0)->m_AttackersBrains.emplace_back(
 	    ClientManager::Clients().front()->m_PlayerSceneObject->GetComponentInChildren<BrainHolder>()->GetBrain());
-	Lesson().ExpectAnswerTo(Message::CopIsComing);
-	Lesson().HandleAnswer(Message::ShootButton);
+	TutorialMode().ExpectAnswerTo(Message::CopIsComing);
+	TutorialMode().HandleAnswer(Message::ShootButton);
 	Run(6.0);
 	EXPECT_FALSE(WasHinted(Message::ShootButton));
 	Run(2.0);
 	EXPECT_TRUE(WasHinted(Message::ShootButton));
 }
 
-TEST_F(OtherModesTest, ALessonKeepsTheGunLoaded)
+TEST_F(OtherModesTest, TutorialRefillsTheAmmunition)
 {
-	ASSERT_NO_FATAL_FAILURE(StartLesson());
+	ASSERT_NO_FATAL_FAILURE(StartTutorial());
 	const engine::SceneObject& body = *ClientManager::Clients().front()->m_PlayerSceneObject;
 	WeaponSelector& weapons = *body.GetComponentInChildren<PlayerGameData>()->WeaponSelector();
 	weapons.DoMaskAction();
@@ -293,73 +293,73 @@ TEST_F(OtherModesTest, ALessonKeepsTheGunLoaded)
 	}
 }
 
-// Who comes through the back door may walk out by the front ones later.
-TEST_F(OtherModesTest, ALessonIsNeverSetBackByWhereThePlayerWalks)
+// A player who entered by the back door may later leave by the front doors.
+TEST_F(OtherModesTest, TutorialIsNotSetBackByWhereThePlayerWalks)
 {
 	using Step = GameModeTutorial::TutorialModeState;
-	ASSERT_NO_FATAL_FAILURE(StartLesson());
+	ASSERT_NO_FATAL_FAILURE(StartTutorial());
 	engine::FindComponent<TutorialPlayerTrigger>()->FireTriggerMessage(TriggerDefs::Message::TriggerEnter, nullptr);
 	Mode().ChosenDrills().at(0)->SetState(Drill::DrillState::Drilling);
-	ASSERT_EQ(Lesson().TutorialState(), Step::Scene2SecondCop);
+	ASSERT_EQ(TutorialMode().TutorialState(), Step::Scene2SecondCop);
 	engine::FindComponent<TutorialPlayerAITrigger>()->FireTriggerMessage(TriggerDefs::Message::TriggerEnter, nullptr);
 	Run(0.5);
-	EXPECT_EQ(Lesson().TutorialState(), Step::Scene2SecondCop);
-	EXPECT_FALSE(WasHinted(GameModeTutorial::Message::ShootButton)) << "nobody comes any more";
+	EXPECT_EQ(TutorialMode().TutorialState(), Step::Scene2SecondCop);
+	EXPECT_FALSE(WasHinted(GameModeTutorial::Message::ShootButton)) << "no opponent is expected";
 }
 
-TEST_F(OtherModesTest, ALessonGoesOnWithTheBotsDeathsAndTheDrill)
+TEST_F(OtherModesTest, TutorialAdvancesWithBotDeathsAndTheDrill)
 {
 	using Message = GameModeTutorial::Message;
 	using Step = GameModeTutorial::TutorialModeState;
-	ASSERT_NO_FATAL_FAILURE(StartLesson());
-	Lesson().SetTutorialState(Step::Scene1FirstCop);
-	Lesson().HandleBotDied();
-	EXPECT_EQ(Lesson().TutorialState(), Step::Scene1Drill);
+	ASSERT_NO_FATAL_FAILURE(StartTutorial());
+	TutorialMode().SetTutorialState(Step::Scene1FirstCop);
+	TutorialMode().HandleBotDied();
+	EXPECT_EQ(TutorialMode().TutorialState(), Step::Scene1Drill);
 	EXPECT_FALSE(WasHinted(Message::DrillSafe)) << "the prompt hides the bot's death";
 	Run(2.0);
 	EXPECT_TRUE(WasHinted(Message::DrillSafe));
 	Drill& drill = *Mode().ChosenDrills().at(0);
 	drill.SetState(Drill::DrillState::Drilling);
-	EXPECT_EQ(Lesson().TutorialState(), Step::Scene2SecondCop);
-	Lesson().HandleBotDied();
-	EXPECT_EQ(Lesson().TutorialState(), Step::Scene3RoundTwo);
-	EXPECT_EQ(drill.State(), Drill::DrillState::Finished) << "nobody is left to stop it";
+	EXPECT_EQ(TutorialMode().TutorialState(), Step::Scene2SecondCop);
+	TutorialMode().HandleBotDied();
+	EXPECT_EQ(TutorialMode().TutorialState(), Step::Scene3RoundTwo);
+	EXPECT_EQ(drill.State(), Drill::DrillState::Finished) << "no opponent is left to stop the drill";
 	Run(2.0);
 	EXPECT_TRUE(WasHinted(Message::SafeIsOpen)); // follows DrillSecure
 	ASSERT_TRUE(RunUntil(State::RoundTwo));
 	drill.SetState(Drill::DrillState::Jammed);
-	EXPECT_EQ(Lesson().TutorialState(), Step::Scene4Heister);
-	Lesson().HandleBotDied();
-	EXPECT_EQ(Lesson().TutorialState(), Step::Scene5End);
+	EXPECT_EQ(TutorialMode().TutorialState(), Step::Scene4Heister);
+	TutorialMode().HandleBotDied();
+	EXPECT_EQ(TutorialMode().TutorialState(), Step::Scene5End);
 	Run(2.0);
 	EXPECT_TRUE(WasHinted(Message::RememberSafes)); // follows SafeSecured
 }
 
-TEST_F(OtherModesTest, ALessonWarnsOfTheOfficerHoweverFastOneComes)
+TEST_F(OtherModesTest, TutorialWarnsOfTheOfficerEvenIfThePlayerIsFast)
 {
 	using Message = GameModeTutorial::Message;
-	ASSERT_NO_FATAL_FAILURE(StartLesson());
+	ASSERT_NO_FATAL_FAILURE(StartTutorial());
 	engine::FindComponent<TutorialPlayerTrigger>()->FireTriggerMessage(TriggerDefs::Message::TriggerEnter, nullptr);
 	Run(1.0);
-	EXPECT_FALSE(WasHinted(Message::ShootButton)) << "nobody is";
+	EXPECT_FALSE(WasHinted(Message::ShootButton)) << "no officer is near yet";
 	engine::FindComponent<TutorialPlayerAITrigger>()->FireTriggerMessage(TriggerDefs::Message::TriggerEnter, nullptr);
 	Run(0.5);
 	EXPECT_TRUE(WasHinted(Message::ShootButton));
 }
 
-TEST_F(OtherModesTest, ALessonWaitsForTheOpponentWhomItHasNotPlacedYet)
+TEST_F(OtherModesTest, TutorialWaitsForAnOpponentThatHasNotSpawnedYet)
 {
 	using Step = GameModeTutorial::TutorialModeState;
-	ASSERT_NO_FATAL_FAILURE(StartLesson());
+	ASSERT_NO_FATAL_FAILURE(StartTutorial());
 	Run(1.0);
-	Lesson().SetTutorialState(Step::Scene4Heister);
+	TutorialMode().SetTutorialState(Step::Scene4Heister);
 	auto& bots = *static_cast<TutorialGameModeAIManager*>(GameModeAIManager::Instance());
 	HumanStatus& opponent = *bots.GetAllAIs().at(0)->m_SoldierStatus;
 	const auto kill = [&] { opponent.DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr); };
 	kill();
-	EXPECT_EQ(Lesson().TutorialState(), Step::Scene4Heister) << "nobody has fought him";
+	EXPECT_EQ(TutorialMode().TutorialState(), Step::Scene4Heister) << "this opponent hasn't spawned yet";
 	bots.SpawnAI();
 	Run(0.5);
 	kill();
-	EXPECT_EQ(Lesson().TutorialState(), Step::Scene5End);
+	EXPECT_EQ(TutorialMode().TutorialState(), Step::Scene5End);
 }

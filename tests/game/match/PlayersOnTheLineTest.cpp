@@ -62,7 +62,7 @@ void RunBadLine(Board& outBoard)
 	                                            [&](int inPort) { outBoard.Write("relay", inPort); });
 }
 
-// Writes on the board what others do.
+// Records the events that arrive from other clients.
 class Witness final : public GlobalEventListener
 {
 public:
@@ -90,7 +90,7 @@ void Shoot(engine::NetEntity* inSource, const Vector3& inStart, const Vector3& i
 	Network::Send(bullet);
 }
 
-// Meets the other one in the middle, sends him past itself, and looks how he moves.
+// Meets the other player in the middle, walks on past them, and checks how smoothly they move.
 void WalkAndWatch(Board& outBoard, const std::string& inName, const std::string& inOther, float inSide)
 {
 	ScriptedClient& client = Join(outBoard, inName, "relay");
@@ -118,14 +118,14 @@ void WalkAndWatch(Board& outBoard, const std::string& inName, const std::string&
 		return now.Z >= ALLEY.Z + 9.0f;
 	};
 	EXPECT_TRUE(RunFramesUntil(look, 15.0));
-	// At five metres a second a step is 0.17 metres long. What gets lost on the way may cost an uneven one.
+	// At five metres per second, a step is 0.17 metres long. Packet loss may cause an uneven one.
 	const auto isEven = [](float inStep) { return inStep > 0.1f && inStep < 0.25f; };
 	EXPECT_GT(std::count_if(steps.begin(), steps.end(), isEven), static_cast<std::ptrdiff_t>(steps.size() * 3 / 4));
 	EXPECT_LT(*std::max_element(steps.begin(), steps.end()), 0.7f);
 	EXPECT_TRUE(RunFramesUntil([&] { return !walk.IsRunning(); }, 10.0));
 
 	RunFrames(1.0);
-	// Where the server has him is where he has himself, but for a hand's breadth.
+	// Both clients agree on a player's position to within 0.25 metres.
 	outBoard.Write(inName + " is at", client.Body()->Position().Z);
 	RunFrames(1.0);
 	EXPECT_NEAR(other.Position().Z, outBoard.ReadNumber(inOther + " is at"), 0.25);
@@ -134,7 +134,7 @@ void WalkAndWatch(Board& outBoard, const std::string& inName, const std::string&
 	EXPECT_NE(NetServerInfoEventListener::ServerVersion(), "Unknown");
 }
 
-// The rounds of the weapon in hand, magazine and reserve.
+// Rounds of the weapon in hand, in the magazine and in reserve, or -1 without a weapon.
 int CountRounds(const engine::SceneObject& inBody)
 {
 	const WeaponController* weapon = inBody.GetComponentInChildren<WeaponSelector>()->GetCurrentWeaponController();
@@ -170,15 +170,17 @@ void RunShootingRange(Board& outBoard)
 	    [&](float, float, float, DestructionDefs::DamageType, const HitInfo*, bool) { ++hits; });
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("Anna has shot"); }, 90.0)) << log;
 	RunFrames(3.0);
-	// The server goes back far enough for what got lost once. The few shots of a packet that was lost twice may miss.
+	// Lag compensation reaches back far enough for packets that were lost once. The few shots of a packet that was lost
+	// twice may miss.
 	EXPECT_GE(hits, AIMED_SHOTS * 3 / 4);
 	EXPECT_EQ(CountRounds(*shooter), outBoard.ReadNumber("rounds"));
 	EXPECT_EQ(log.find("Cheat"), std::string::npos) << log;
-	EXPECT_THAT(log, Not(ContainsRegex("is put back by rule 3 .* 1[0-9]{3}\\.[0-9] m off"))) << "they only came in";
+	EXPECT_THAT(log, Not(ContainsRegex("is put back by rule 3 .* 1[0-9]{3}\\.[0-9] m off")))
+	    << "spawning is no correction";
 	outBoard.Write("counted", "");
 }
 
-// Shoots at the middle of Boris, where she sees him.
+// Shoots at the middle of Boris, where her client shows it.
 void ShootAtBoris(Board& outBoard)
 {
 	ScriptedClient& client = Join(outBoard, "Anna", "relay");
@@ -212,7 +214,7 @@ void WalkToAndFro(Board& outBoard)
 	ScriptedClient& client = Join(outBoard, "Boris", "relay");
 	ASSERT_TRUE(RunFramesUntil([&] { return client.Body() != nullptr; }, 30.0));
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("Anna is ready"); }, 30.0));
-	// Between the wall and a container, which must not hide him from her.
+	// Between the wall and a container, which must not hide Boris from her.
 	const std::array<Vector3, 2> ends{ALLEY + Vector3(2.5f, 0.0f, -4.0f), ALLEY + Vector3(-1.0f, 0.0f, -4.0f)};
 	for (int i = 0; !outBoard.Has("counted"); ++i)
 	{
@@ -222,7 +224,7 @@ void WalkToAndFro(Board& outBoard)
 	}
 }
 
-// Two frames a second, each of which passes a tenth of one: so lives who draws that slowly.
+// Simulates a slow client: two frames per second, each of which advances the game by 0.1 s.
 void WalkSlowly(Board& outBoard)
 {
 	constexpr double FRAME_SECONDS = 0.5;
@@ -259,7 +261,7 @@ void WalkSlowly(Board& outBoard)
 
 } // namespace
 
-TEST(PlayersOnTheLineTest, WhoDrawsTwoFramesASecondWalksOn)
+TEST(PlayersOnTheLineTest, ClientAtTwoFpsMovesWithoutCorrections)
 {
 	Processes processes(Pace::Lockstep);
 	processes.AddHelper("slow", WalkSlowly);
@@ -270,14 +272,14 @@ TEST(PlayersOnTheLineTest, WhoDrawsTwoFramesASecondWalksOn)
 		std::string log;
 		engine::Log::SetSink([&](engine::LogLevel, std::string_view inText) { log += std::string(inText) + "\n"; });
 		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("arrived"); }, 60.0)) << log;
-		// At five metres a second; whoever is put back goes farther at once.
+		// At five metres per second. A position correction would cause a longer step.
 		EXPECT_LT(outBoard.ReadNumber("longest step"), 0.8);
 		EXPECT_EQ(log.find("ResetControl"), std::string::npos) << log;
 	});
 	processes.Run();
 }
 
-TEST(PlayersOnTheLineTest, AimedShotsHitAWalkingPlayerOnABadLine)
+TEST(PlayersOnTheLineTest, AimedShotsHitAWalkingPlayerOverABadConnection)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", RunShootingRange);
@@ -287,7 +289,7 @@ TEST(PlayersOnTheLineTest, AimedShotsHitAWalkingPlayerOnABadLine)
 	processes.Run();
 }
 
-TEST(PlayersOnTheLineTest, PlayersSeeEachOtherWalkSmoothlyOnABadLine)
+TEST(PlayersOnTheLineTest, RemotePlayersMoveSmoothlyOverABadConnection)
 {
 	Processes processes(Pace::Lockstep);
 	processes.AddHelper("server", RunServerForTwo);
@@ -297,7 +299,7 @@ TEST(PlayersOnTheLineTest, PlayersSeeEachOtherWalkSmoothlyOnABadLine)
 	processes.Run();
 }
 
-TEST(PlayersOnTheLineTest, AnotherBuildIsTurnedAwayWithTheReason)
+TEST(PlayersOnTheLineTest, OutdatedClientIsRefusedWithTheReason)
 {
 	Processes processes(Pace::Lockstep);
 	processes.AddHelper("server", RunServerForTwo);
@@ -311,7 +313,7 @@ TEST(PlayersOnTheLineTest, AnotherBuildIsTurnedAwayWithTheReason)
 	processes.Run();
 }
 
-TEST(PlayersOnTheLineTest, OthersHearWhatSomebodyCallsOut)
+TEST(PlayersOnTheLineTest, VoiceLinesAreHeardByOtherPlayers)
 {
 	Processes processes(Pace::Lockstep);
 	processes.AddHelper("server", RunServerForTwo);
@@ -336,7 +338,7 @@ TEST(PlayersOnTheLineTest, OthersHearWhatSomebodyCallsOut)
 	processes.Run();
 }
 
-TEST(PlayersOnTheLineTest, NobodyActsForOthers)
+TEST(PlayersOnTheLineTest, ForgedEventsAreNotRelayed)
 {
 	Processes processes(Pace::Lockstep);
 	processes.AddHelper("server", RunServerForTwo);
@@ -346,7 +348,7 @@ TEST(PlayersOnTheLineTest, NobodyActsForOthers)
 		Join(outBoard, "Honest", "port");
 		EXPECT_TRUE(RunFramesUntil([&] { return witness.Seen.find("chatter") != std::string::npos; }, 20.0));
 		RunFrames(0.5);
-		// Of the many at once only as many as his gun can fire.
+		// Of the many shots, the server relays only as many as the gun can fire.
 		const std::string shot = "shot ";
 		std::size_t shots = 0;
 		for (; witness.Seen.starts_with(shot); ++shots)
@@ -355,7 +357,7 @@ TEST(PlayersOnTheLineTest, NobodyActsForOthers)
 		}
 		EXPECT_GE(shots, 1u);
 		EXPECT_LT(shots, MANY_SHOTS / 2);
-		EXPECT_EQ(witness.Seen, "chatter chatter ") << "nobody talks without end";
+		EXPECT_EQ(witness.Seen, "chatter chatter ") << "voice lines are rate-limited";
 		outBoard.Write("seen", "");
 	});
 	processes.Add("liar", [](Board& outBoard) {
@@ -370,12 +372,12 @@ TEST(PlayersOnTheLineTest, NobodyActsForOthers)
 		{
 			Shoot(client.Entity(), eyes, Vector3::Forward());
 		}
-		// Anybody may create these, but only the server's count.
+		// Clients can send these events, but only the server's are accepted.
 		Network::Send(Player_FlashEvent::Create());
 		const auto warning = NetDisconnectWarningEvent::Create(engine::EventTargets::Others);
 		warning->SetSetActive(true);
 		Network::Send(warning);
-		// These are for the server, whomever their sender names.
+		// These only go to the server, whatever targets their sender sets.
 		Network::Send(CHS_SelectionRequestEvent::Create(engine::EventTargets::Others));
 		Network::Send(G_TutorialMessageEvent::Create(engine::EventTargets::AllClients));
 		Network::Send(G_MessageEvent::Create());

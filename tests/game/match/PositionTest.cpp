@@ -8,7 +8,7 @@ using engine::Vector3;
 namespace
 {
 
-// Where a bot aims after it has watched the target go from 10 m on, step by step.
+// Where a bot aims after watching a target that starts at 10 m and moves by these steps.
 float AimAfter(const std::vector<float>& inSteps)
 {
 	engine::SceneObject& target = engine::SceneObject::Create("Target");
@@ -26,18 +26,18 @@ float AimAfter(const std::vector<float>& inSteps)
 
 } // namespace
 
-TEST(PositionTest, AimLagsBehindWhoeverDodges)
+TEST(PositionTest, AimLagsBehindMovingTargets)
 {
-	EXPECT_NEAR(AimAfter(std::vector<float>(10, 0.0f)), 10.0f, 1e-4f) << "who stands is hit";
-	// Ten places from 10 to 14.5 m; their middle is at 12.25 m.
+	EXPECT_NEAR(AimAfter(std::vector<float>(10, 0.0f)), 10.0f, 1e-4f) << "standing targets are hit";
+	// Ten positions from 10 to 14.5 m, 12.25 m on average.
 	EXPECT_NEAR(AimAfter(std::vector<float>(10, 0.5f)), 12.25f + 0.6f * 2.25f, 1e-3f);
 	EXPECT_NEAR(AimAfter({0.5f, -0.5f, 0.5f, -0.5f, 0.5f, -0.5f, 0.5f, -0.5f}), 10.25f + 0.3f * 0.25f, 1e-3f);
-	EXPECT_NEAR(AimAfter({0.5f}), 10.0f, 1e-4f) << "the first shot goes where the target is";
+	EXPECT_NEAR(AimAfter({0.5f}), 10.0f, 1e-4f) << "the first shot has no lag";
 	Position::LatencyPermittedForBots = false;
 	EXPECT_NEAR(AimAfter(std::vector<float>(10, 0.5f)), 14.5f, 1e-4f);
 }
 
-TEST(PositionTest, WhoeverChangesHisTargetAimsAtTheNewOneAtOnce)
+TEST(PositionTest, NewTargetIsAimedAtImmediately)
 {
 	engine::SceneObject& first = engine::SceneObject::Create("First");
 	engine::SceneObject& second = engine::SceneObject::Create("Second");
@@ -57,22 +57,22 @@ TEST(PositionTest, WhoeverChangesHisTargetAimsAtTheNewOneAtOnce)
 	watch(&second);
 	second.SetPosition({-300.0f, 1.0f, 20.0f});
 	aim.Set(&second, false);
-	EXPECT_EQ(aim.AimPoint(), second.Position()) << "he has come back to life elsewhere";
+	EXPECT_EQ(aim.AimPoint(), second.Position()) << "the target has respawned elsewhere";
 
 	aim.Set(nullptr, false);
-	EXPECT_EQ(aim.AimPoint(), second.Position()) << "he is out of sight";
+	EXPECT_EQ(aim.AimPoint(), second.Position()) << "the target is out of sight";
 	watch(&first);
 	const Vector3 last = first.Position();
 	first.Destroy();
 	watch(nullptr);
-	EXPECT_EQ(aim.AimPoint(), last) << "he is gone altogether";
+	EXPECT_EQ(aim.AimPoint(), last) << "the target was destroyed";
 	const Vector3 window{5.0f, 2.0f, 5.0f};
 	aim.Set(window);
 	watch(nullptr);
-	EXPECT_EQ(aim.AimPoint(), window) << "what is no object is a target as well";
+	EXPECT_EQ(aim.AimPoint(), window) << "positions without an object are valid targets";
 }
 
-TEST(PositionTest, FollowsWhatItIsBoundTo)
+TEST(PositionTest, BoundPositionFollowsItsObject)
 {
 	engine::SceneObject& target = engine::SceneObject::Create("Target");
 	const Position bound(target, {0.0f, 1.0f, 0.0f});

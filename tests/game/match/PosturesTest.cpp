@@ -39,8 +39,8 @@ using engine::SceneObject;
 using engine::Vector3;
 using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_3pvModel;
 
-// Wherever a client draws somebody's head and chest, the server's boxes stand there too, at the frame by which a shot
-// would be judged. A whole match knows more postures than anybody would think of.
+// The server's hitboxes of head and chest are where clients render them, at the frame that lag compensation would use
+// for a shot. A whole match covers more postures than a list of cases could.
 
 namespace
 {
@@ -73,8 +73,8 @@ enum Posture : std::size_t
 };
 constexpr std::size_t KINDS = 2; // bots and players
 
-// Clients hear at once that somebody is hit.
-bool IsApart(std::size_t inPosture)
+// Counted separately: clients learn of a hit immediately, before they render its frame.
+bool IsCountedSeparately(std::size_t inPosture)
 {
 	return inPosture == Flinches;
 }
@@ -85,7 +85,7 @@ constexpr int FRAMES_BETWEEN_LOOKS = 10;
 constexpr double SECONDS_OF_MATCH = 200.0;
 constexpr double SECONDS_BETWEEN_JUMPS = 5.0;
 
-// Where somebody can be hit, by the server's frames.
+// History of a character's hitbox positions, by server frame.
 struct Track
 {
 	struct Place
@@ -97,7 +97,7 @@ struct Track
 	};
 
 	engine::EntityId Id = 0;
-	int FirstFrame = 0; // of this life
+	int FirstFrame = 0; // since the last respawn
 	int HitFrame = -1000;
 	int CrouchFrame = -1000;
 	int LandFrame = -1000;
@@ -106,7 +106,7 @@ struct Track
 	std::array<Place, 256> Places;
 };
 
-// How far off people were drawn, in centimetres.
+// Histograms of the distance between rendered and hittable positions, in centimetres.
 struct Deviations
 {
 	int Cases = 0;
@@ -115,7 +115,7 @@ struct Deviations
 	std::array<int, 100> Chests{};
 };
 
-// All processes see it.
+// In memory that all processes share.
 struct Sheet
 {
 	std::array<Track, 64> Tracks;
@@ -140,7 +140,7 @@ Track* TrackOf(Sheet& outSheet, engine::EntityId inId)
 }
 
 template <class Action>
-void ForEverybody(Action inAction)
+void ForEachCharacter(Action inAction)
 {
 	for (const NetHumanState* bot : engine::FindComponents<NetHumanState>())
 	{
@@ -191,7 +191,7 @@ void ServePostures(Board& outBoard, Sheet& outSheet)
 	engine::Random::Seed(1);
 	LobbyMatch::StartServer(outBoard, "HarborBank", 10.0);
 	const auto note = [&] {
-		// One of the two can do what heavy units do, the other one first aid.
+		// Anna can heal, and Boris can turn into a heavy unit.
 		for (const ClientHolder* client : ClientManager::Clients())
 		{
 			for (std::size_t i = 0; client->m_PlayerData != nullptr && i < client->m_PlayerData->ClassBuilds.size();
@@ -201,7 +201,7 @@ void ServePostures(Board& outBoard, Sheet& outSheet)
 				    client->m_PlayerName == "Anna" ? AbilityType::HealSelf : AbilityType::Bulldozer;
 			}
 		}
-		ForEverybody([&](const engine::NetBehaviour& inEntity, const SceneObject& inBody) {
+		ForEachCharacter([&](const engine::NetBehaviour& inEntity, const SceneObject& inBody) {
 			if (Track* track = TrackOf(outSheet, inEntity.Entity().Id()))
 			{
 				track->Id = inEntity.Entity().Id();
@@ -216,7 +216,7 @@ void ServePostures(Board& outBoard, Sheet& outSheet)
 
 // --- The clients ---
 
-// The body that is drawn: a heavy unit's own one stands beside the character's.
+// Returns the visible model: a heavy unit has one of its own beside the character's.
 const SceneObject& DrawnBody(const SceneObject& inBody)
 {
 	const auto* loader = inBody.GetComponent<AssetLoader_3pvModel>();
@@ -241,7 +241,7 @@ Posture PostureOf(const State& inState, const Track& inTrack, const Track::Place
 {
 	constexpr float STEEP = 8.0f; // degrees
 	constexpr float FAST = 60.0f; // degrees a second
-	// Clients hear of a hit before they draw its frame.
+	// Clients learn of a hit before they render its frame.
 	constexpr int FRAMES_BEFORE_HIT = 10;
 	constexpr int FRAMES_AFTER_HIT = 25;
 	constexpr int FRAMES_TO_BEGIN = 60;
@@ -308,8 +308,8 @@ public:
 	}
 
 private:
-	template <class Somebody>
-	void Compare(const Somebody& inWho, const SceneObject& inBody, float inPitch, std::size_t inKind)
+	template <class StateEntity>
+	void Compare(const StateEntity& inWho, const SceneObject& inBody, float inPitch, std::size_t inKind)
 	{
 		const int frame = engine::Network::ServerFrame();
 		const Track* track = TrackOf(m_Sheet, inWho.Entity().Id());
@@ -321,7 +321,7 @@ private:
 		const SceneObject& drawn = DrawnBody(inBody);
 		const std::optional<Vector3> head = DrawnPlace(drawn, "Head");
 		const std::optional<Vector3> chest = DrawnPlace(drawn, "Chest");
-		constexpr float SKY = 100.0f; // where bodies wait for their turn
+		constexpr float SKY = 100.0f; // where characters wait to be placed
 		if (place.Frame != frame || !head || !chest || head->Y > SKY || inWho.State()->IsDeath())
 		{
 			return;
@@ -382,7 +382,7 @@ int Percentile(const std::array<int, 100>& inCounts, double inShare)
 
 } // namespace
 
-TEST(PosturesTest, PeopleAreHitWhereTheyAreSeen)
+TEST(PosturesTest, HitboxesMatchTheRenderedCharacters)
 {
 	if (std::getenv("HEIST_WHOLE_MATCH") == nullptr)
 	{
@@ -417,8 +417,8 @@ TEST(PosturesTest, PeopleAreHitWhereTheyAreSeen)
 				row.Heads[k] += other.Heads[k];
 				row.Chests[k] += other.Chests[k];
 			}
-			cases += IsApart(i) ? 0 : row.Cases;
-			misses += IsApart(i) ? 0 : row.Misses;
+			cases += IsCountedSeparately(i) ? 0 : row.Cases;
+			misses += IsCountedSeparately(i) ? 0 : row.Misses;
 			std::printf("%-6s %-17s %6d %7d %14d %5d %14d %5d\n", kind == 0 ? "bot" : "player", POSTURES[i], row.Cases,
 			            row.Misses, Percentile(row.Heads, 0.5), Percentile(row.Heads, 0.99),
 			            Percentile(row.Chests, 0.5), Percentile(row.Chests, 0.99));

@@ -51,7 +51,7 @@ const engine::Registration<Team1Alone> TEAM1_ALONE_REGISTRATION("Team1Alone");
 class RespawnTest : public testing::Test
 {
 protected:
-	// Six points in a row, ten metres apart; the last one is for police and the one before for heisters.
+	// Six spawn points in a row, ten metres apart. The fifth is for heisters, the sixth for police.
 	void SetUp() override
 	{
 		GameModeData::SetIsPvpMultiplayer(true);
@@ -80,7 +80,7 @@ protected:
 
 } // namespace
 
-TEST_F(RespawnTest, ChoosesFarFromTheOwnTeamAndNoPointTwiceInTenSeconds)
+TEST_F(RespawnTest, ChoosesPointsFarFromTheOwnTeamAndNoneTwiceInTenSeconds)
 {
 	SceneObject::Create("Player").AddComponent<Team1Alone>();
 	EXPECT_EQ(Choose(Side::SideRed), "P5");
@@ -88,13 +88,13 @@ TEST_F(RespawnTest, ChoosesFarFromTheOwnTeamAndNoPointTwiceInTenSeconds)
 	EXPECT_EQ(Choose(Side::SideBlue), "P3");
 	EXPECT_EQ(Choose(Side::SideRed), "P2");
 	EXPECT_EQ(Choose(Side::SideRed), "P1");
-	// All are blocked by now; the first one has been used up.
+	// All points are blocked by now, and the first one is used up.
 	EXPECT_EQ(Choose(Side::SideRed), "P5");
 	RunSeconds(10.1);
 	EXPECT_EQ(Choose(Side::SideBlue), "P6");
 }
 
-TEST_F(RespawnTest, LeavesOutWhereSomebodyStands)
+TEST_F(RespawnTest, SkipsOccupiedPoints)
 {
 	SceneObject::Create("Player").AddComponent<Team1Alone>();
 	SceneObject& body = SceneObject::Create("Somebody");
@@ -104,7 +104,7 @@ TEST_F(RespawnTest, LeavesOutWhereSomebodyStands)
 	EXPECT_EQ(Choose(Side::SideRed), "P3");
 }
 
-TEST_F(RespawnTest, WithoutAFittingPointThereIsNone)
+TEST_F(RespawnTest, ReturnsNullptrWithoutASuitablePoint)
 {
 	const LogLines log;
 	GameModeData::SetIsPvpMultiplayer(false);

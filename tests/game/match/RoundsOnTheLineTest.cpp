@@ -22,14 +22,14 @@ using WeaponDefs::WeaponID;
 namespace
 {
 
-constexpr double MASHING_SECONDS = 25.0; // whoever only shoots for longer is sent away
+constexpr double MASHING_SECONDS = 25.0; // players who only shoot for longer are kicked
 
 // A rifle, a gun that takes single shells, one with a bolt, and one with two barrels.
 constexpr std::array GUNS{WeaponID::M16, WeaponID::SPAS12, WeaponID::Kestrel77, WeaponID::Volkov10G};
 constexpr std::array SIDEARMS{WeaponID::Glock, WeaponID::Vesper11, WeaponID::Rage};
 constexpr std::array THROWN{WeaponID::FragGrenade, WeaponID::FlashGrenade, WeaponID::ThrowingKnife};
 
-// Calls for the item of every weapon that he carries, with its name.
+// Calls inLook with the name and the item of every weapon that the player carries.
 template <class Look>
 void ForEachWeapon(const std::string& inPlayer, const engine::SceneObject& inBody, Look inLook)
 {
@@ -51,12 +51,12 @@ void CompareRounds(const Board& inBoard, const std::string& inPlayer, const engi
 {
 	ForEachWeapon(inPlayer, inBody, [&](const std::string& inName, const WeaponItem& inItem) {
 		ASSERT_TRUE(inBoard.Has(inName)) << inName;
-		// Nobody runs out of those of a sidearm, and a reload that was given up counts on the server alone.
+		// Sidearms are left out: their ammunition is unlimited, and an aborted reload counts only on the server.
 		if (inItem.Category != WeaponDefs::WeaponSlot::Small)
 		{
 			EXPECT_EQ(RoundsOf(inItem), inBoard.ReadNumber(inName)) << inName;
 		}
-		// Shots from an empty magazine would hit nobody.
+		// Otherwise the server would reject the client's last shots, because its own magazine is empty.
 		EXPECT_GE(inItem.AmmoCount(), inBoard.ReadNumber(inName + " magazine")) << inName;
 	});
 }
@@ -116,7 +116,7 @@ void MashKeys(Board& outBoard, const std::string& inName, std::uint64_t inSeed)
 
 } // namespace
 
-TEST(RoundsOnTheLineTest, BothSidesCountTheSameWhateverKeysArePressed)
+TEST(RoundsOnTheLineTest, ClientAndServerAgreeOnTheAmmunitionAfterRandomInput)
 {
 	for (FuzzIterations iterations; iterations.Next();)
 	{

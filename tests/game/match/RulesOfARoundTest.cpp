@@ -52,7 +52,7 @@ protected:
 
 } // namespace
 
-TEST_F(RulesOfARoundTest, WhoeverFightsIsProtectedNoLonger)
+TEST_F(RulesOfARoundTest, FightingEndsTheSpawnProtection)
 {
 	engine::SceneObject& robin = *Client("Robin").m_PlayerSceneObject;
 	PlayerStatus& status = *robin.GetComponent<PlayerStatus>();
@@ -76,11 +76,11 @@ TEST_F(RulesOfARoundTest, WhoeverFightsIsProtectedNoLonger)
 	}
 }
 
-TEST_F(RulesOfARoundTest, NobodyUsesAnAbilityThatStillLoads)
+TEST_F(RulesOfARoundTest, AbilityCannotBeUsedDuringItsCooldown)
 {
 	const engine::SceneObject& robin = *Client("Robin").m_PlayerSceneObject;
 	const AbilityManager& abilities = *robin.GetComponent<AbilityManager>();
-	robin.GetComponent<PlayerStatus>()->SetHPDoDamage(10.0f); // so that he has a use for it
+	robin.GetComponent<PlayerStatus>()->SetHPDoDamage(10.0f); // so that the ability can be used
 	NetAbilityState* state = nullptr;
 	for (NetAbilityState* each : engine::FindComponents<NetAbilityState>())
 	{
@@ -100,7 +100,7 @@ TEST_F(RulesOfARoundTest, NobodyUsesAnAbilityThatStillLoads)
 	EXPECT_EQ(ask(), Ability::Using);
 }
 
-TEST_F(RulesOfARoundTest, NobodyKeepsTheArmourOfTheHeavyForm)
+TEST_F(RulesOfARoundTest, ArmourOfTheHeavyFormIsRemovedAfterwards)
 {
 	const engine::SceneObject& robin = *Client("Robin").m_PlayerSceneObject;
 	PlayerStatus& status = *robin.GetComponent<PlayerStatus>();
@@ -112,7 +112,7 @@ TEST_F(RulesOfARoundTest, NobodyKeepsTheArmourOfTheHeavyForm)
 	EXPECT_EQ(status.ActualSP(), 5.0f);
 }
 
-TEST_F(RulesOfARoundTest, WhoeverReturnsHasAllHisRoundsAndGrenades)
+TEST_F(RulesOfARoundTest, RespawnRefillsAmmunitionAndGrenades)
 {
 	const ClientHolder& robin = Client("Robin");
 	const engine::SceneObject& body = *robin.m_PlayerSceneObject;
@@ -133,7 +133,7 @@ TEST_F(RulesOfARoundTest, WhoeverReturnsHasAllHisRoundsAndGrenades)
 	}
 }
 
-TEST_F(RulesOfARoundTest, NobodyReturnsToTheFightWhileHisLineIsSilent)
+TEST_F(RulesOfARoundTest, PlayerDoesNotRespawnWhileTheConnectionIsSilent)
 {
 	PlayerStatus& status = *Client("Robin").m_PlayerSceneObject->GetComponent<PlayerStatus>();
 	engine::SceneObject& watchdog = engine::SceneObject::Create("Watchdog");
@@ -145,7 +145,7 @@ TEST_F(RulesOfARoundTest, NobodyReturnsToTheFightWhileHisLineIsSilent)
 	EXPECT_TRUE(RunFramesUntil(isBack, 10.0, 1e6));
 }
 
-TEST_F(RulesOfARoundTest, OnlyTheOwnSideBringsSomebodyBackSooner)
+TEST_F(RulesOfARoundTest, OnlyTheOwnSideShortensTheRespawnDelay)
 {
 	Client("Robin").m_PlayerData->ActualPlayerCharacter = PlayerCharacter::Rigby;
 	for (BotHolder* bot : Bots())
@@ -156,7 +156,7 @@ TEST_F(RulesOfARoundTest, OnlyTheOwnSideBringsSomebodyBackSooner)
 	EXPECT_GT(RevivePolicy::MaxReviveModifier(Side::SideBlue), 0.0f);
 }
 
-TEST_F(RulesOfARoundTest, PoliceArePaidForTheSafesThatStayClosed)
+TEST_F(RulesOfARoundTest, PoliceScoreForSafesThatStayClosed)
 {
 	GameModeAIManager::Instance()->CleanUpAIs();
 	Mode().ChosenDrills()[0]->SetState(Drill::DrillState::Finished);
@@ -172,7 +172,7 @@ TEST_F(RulesOfARoundTest, PoliceArePaidForTheSafesThatStayClosed)
 	EXPECT_THAT(scores("Robin"), ElementsAre(Gt(0)));
 }
 
-TEST_F(RulesOfARoundTest, AMineNeedsAMomentAndIsDeadWithTheRound)
+TEST_F(RulesOfARoundTest, MineArmsAfterADelayAndIsHarmlessAfterTheRound)
 {
 	GameModeAIManager::Instance()->CleanUpAIs();
 	engine::SceneObject& robin = *Client("Robin").m_PlayerSceneObject;
@@ -187,7 +187,7 @@ TEST_F(RulesOfARoundTest, AMineNeedsAMomentAndIsDeadWithTheRound)
 		mine.SetFeatures(60.0f, 3.0f, 10.0f);
 		mine.SetAutoExplodeAfter(60.0f);
 	};
-	Run(6.0); // till he can be hurt
+	Run(6.0); // until the spawn protection has ended
 	const float healthy = status.ActualHP() + status.ActualSP();
 	const auto isHurt = [&] { return status.ActualHP() + status.ActualSP() < healthy; };
 	lay(robin.Position() + robin.Forward());
@@ -205,7 +205,7 @@ TEST_F(RulesOfARoundTest, AMineNeedsAMomentAndIsDeadWithTheRound)
 	EXPECT_EQ(status.ActualHP() + status.ActualSP(), left);
 }
 
-TEST_F(RulesOfARoundTest, GasHealsNoEnemies)
+TEST_F(RulesOfARoundTest, HealingGasDoesNotHealEnemies)
 {
 	engine::SceneObject& gas = engine::SceneObject::Create("Gas");
 	gas.SetActive(false);
@@ -213,7 +213,7 @@ TEST_F(RulesOfARoundTest, GasHealsNoEnemies)
 	const std::vector<BotHolder*> bots = Bots();
 	for (BotHolder* bot : bots)
 	{
-		// Nobody walks away, and there is nobody else to hurt them.
+		// Inactive bots neither walk away nor hurt each other.
 		bot->m_AICharacterSceneObject->SetActive(false);
 		bot->m_AICharacterSceneObject->SetPosition(gas.Position());
 		bot->m_SoldierStatus->SetActualHP(10.0f);
@@ -226,12 +226,12 @@ TEST_F(RulesOfARoundTest, GasHealsNoEnemies)
 	}
 }
 
-TEST_F(RulesOfARoundTest, WhoeverLiesDeadAtTheEndLeavesAGunThatTheNextOneShows)
+TEST_F(RulesOfARoundTest, WeaponsOfBotsDeadAtTheEndAreVisibleInTheNextRound)
 {
 	const auto kill = [](const BotHolder* inBot) {
 		inBot->m_SoldierStatus->DoDamage(5000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
 	};
-	// None comes back before the end, and by then all have vanished.
+	// No bot respawns before the end of the round, and by then all bodies have disappeared.
 	Mode().SetSecondsLeft(1);
 	std::ranges::for_each(Bots(), kill);
 	ASSERT_TRUE(RunUntil(State::RoundTwo));

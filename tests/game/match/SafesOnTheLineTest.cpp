@@ -18,8 +18,8 @@
 namespace
 {
 
-// All drills and safes of the map, and how far each door has moved.
-std::string TellOfSafes()
+// Describes all drills and safes of the map, and how far each door has moved.
+std::string DescribeSafes()
 {
 	std::map<int, std::string> safes;
 	for (const Drill* drill : engine::FindComponents<Drill>(true))
@@ -51,16 +51,16 @@ void WatchSafes(Board& outBoard, const std::string& inName, const std::string& i
 		ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed"); }, 60.0));
 		SetFrameRate(inPictures);
 	}
-	RunFramesUntil([&] { return outBoard.Has("safes") && TellOfSafes() == outBoard.Read("safes"); }, 60.0);
-	EXPECT_EQ(TellOfSafes(), outBoard.Read("safes"));
+	RunFramesUntil([&] { return outBoard.Has("safes") && DescribeSafes() == outBoard.Read("safes"); }, 60.0);
+	EXPECT_EQ(DescribeSafes(), outBoard.Read("safes"));
 	outBoard.Write(inName + " has seen it", "");
-	// The match ends with its players.
+	// The match would end if all players left.
 	RunFramesUntilWritten(outBoard, "Carla has seen it", 90.0);
 }
 
 } // namespace
 
-TEST(SafesOnTheLineTest, EndAsTheServerHasThemHoweverBadlyOneSeesThem)
+TEST(SafesOnTheLineTest, SafesMatchTheServerDespitePacketLossAndLowFrameRate)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -83,8 +83,8 @@ TEST(SafesOnTheLineTest, EndAsTheServerHasThemHoweverBadlyOneSeesThem)
 		}
 		drills[0]->Vault()->RemoveOneContent();
 		RunFrames(5.0);
-		ClientManager::SetIsMatchLocked(false); // as for somebody who comes back
-		outBoard.Write("safes", TellOfSafes());
+		ClientManager::SetIsMatchLocked(false); // so that Carla can join late
+		outBoard.Write("safes", DescribeSafes());
 		RunFramesUntilWritten(outBoard, "Carla has seen it", 90.0);
 	});
 	processes.AddHelper("relay", [](Board& outBoard) {

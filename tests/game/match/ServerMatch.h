@@ -22,7 +22,7 @@
 #include <utility>
 #include <vector>
 
-// The server of a match, in the bank unless it says where, with players of whom nothing exists but the connection.
+// The server of a match, on HarborBank by default, with fake players that consist of nothing but a connection.
 class ServerMatch : public testing::Test
 {
 protected:
@@ -44,7 +44,7 @@ protected:
 	{
 		const auto token = std::make_shared<NetConnectToken>(inId, inId, "development");
 		token->MatchmakingTicket = inSide == Side::SideRed ? "A-ticket" : "B-ticket";
-		// Far from the numbers that the network gives.
+		// Doesn't collide with the IDs that the network assigns.
 		const auto id = static_cast<std::uint32_t>(1000 + m_Connections.size());
 		m_Connections.push_back(std::make_unique<engine::Connection>(id, engine::EndPoint(), token));
 		ClientManager::Instance()->Connected(*m_Connections.back());
@@ -55,13 +55,13 @@ protected:
 		ClientManager::Instance()->Disconnected(*ClientManager::GetClient(inId)->m_Connection);
 	}
 
-	// Everybody who has joined so far is in it.
+	// All players who have joined so far take part.
 	void LoadBank() { LoadMap("HarborBank"); }
 	void LoadMap(const std::string& inMap)
 	{
 		engine::Network::LoadScene(inMap);
 		Run(0.1);
-		// Nothing flows over these connections.
+		// No packets flow over these connections, so the watchdog would consider them lost.
 		engine::FindComponent<ServerConnectionWatchdog>()->Holder().Destroy();
 		Mode().PropertyChanged.Add([this](const std::string& inName) {
 			if (inName == "GameState")
@@ -71,7 +71,7 @@ protected:
 		});
 	}
 	static void HasLoaded(const ClientHolder& inClient) { Mode().OnCHSClientReadyReceived(*inClient.m_Connection); }
-	// Two players, who have loaded it.
+	// Starts a match of two players, who have finished loading.
 	void StartDuel(const std::string& inMap = "HarborBank")
 	{
 		Join("Robin", Side::SideRed);
@@ -90,7 +90,7 @@ protected:
 		return RunFramesUntil([&] { return Mode().GameState() == inState; }, inSeconds, 1e6);
 	}
 
-	std::vector<std::pair<State, double>> m_States; // and when they began
+	std::vector<std::pair<State, double>> m_States; // all states so far, and when they began
 
 private:
 	std::vector<std::unique_ptr<engine::Connection>> m_Connections;

@@ -1,4 +1,5 @@
-// What players see of a map: the holes that their shots leave lie on something, and nobody has to search for a way in.
+// What players see of a map: bullet holes lie on visible surfaces, and there is a visible way in from every spawn
+// point.
 
 #include "engine/core/Scene.h"
 #include "engine/physics/Collider.h"
@@ -28,14 +29,14 @@ using engine::Vector3;
 namespace
 {
 
-constexpr float CLOSE = 0.4f; // metres; a hole on a railing's box may lie so far before its bars
+constexpr float CLOSE = 0.4f; // metres; between a railing's collider and its bars
 
 class SightTest : public testing::TestWithParam<std::string>
 {
 protected:
 	void SetUp() override
 	{
-		// Models are only read where something is drawn.
+		// Models are only loaded if there is a window.
 		engine::WindowOptions options;
 		options.IsOffscreen = true;
 		ASSERT_TRUE(engine::Window::Open(options));
@@ -51,7 +52,7 @@ protected:
 		engine::Window::Close();
 	}
 
-	// Eyes over the ground somewhere in the map; none where something stands.
+	// Returns a random eye position above the ground, or std::nullopt if something is in the way.
 	std::optional<Vector3> ChooseEye()
 	{
 		const Vector3 above{Pick(32.0f, 88.0f), 2.4f, Pick(32.0f, 88.0f)};
@@ -60,11 +61,11 @@ protected:
 		return ground && ground->Normal.Y > 0.9f && PhysicsWorld::OverlapSphere(eye, 0.3f).empty() ? std::optional(eye)
 		                                                                                           : std::nullopt;
 	}
-	// From there one looks at the place, and nothing stands before it.
+	// Whether a player at that spawn point has the place in view, with nothing in front of it.
 	static bool IsInView(const SceneObject& inStart, const Vector3& inPlace)
 	{
-		constexpr float THICKNESS = 0.5f; // metres, of what belongs to the place itself
-		constexpr float NARROW = 0.75f;   // within the middle 80 degrees of the picture
+		constexpr float THICKNESS = 0.5f; // metres; belongs to the place itself
+		constexpr float NARROW = 0.75f;   // cosine: the middle 80 degrees of the view
 		const Vector3 eye = inStart.Position() + Vector3{0.0f, 1.6f, 0.0f};
 		const Vector3 way = inPlace - eye;
 		return Dot(way.Normalized(), inStart.Forward()) > NARROW &&
@@ -86,9 +87,10 @@ bool LeavesHole(const engine::RayHit& inHit)
 
 } // namespace
 
-// Shots at random from all over the map. A box is rougher than the column or the car in it, so some pass the thing and
-// hit its corner. What takes holes all over, and none of them on something that is seen, is an invisible wall.
-TEST_P(SightTest, HolesLieOnWhatIsSeen)
+// Random shots from all over the map. Box colliders are larger than the columns and cars that they stand for, so some
+// shots hit a corner outside the visible object. But if nearly all bullet holes of a collider float in the air, it is
+// an invisible wall.
+TEST_P(SightTest, BulletHolesLieOnVisibleSurfaces)
 {
 	constexpr int SHOTS = 4000;
 	struct Holes
@@ -128,8 +130,8 @@ TEST_P(SightTest, HolesLieOnWhatIsSeen)
 	EXPECT_THAT(unseen, testing::IsEmpty());
 }
 
-// A door, or a sign that leads there.
-TEST_P(SightTest, FromEveryStartAWayInIsInView)
+// A door, or a sign that leads to it.
+TEST_P(SightTest, WayInIsVisibleFromEverySpawnPoint)
 {
 	const SceneObject* holder = engine::FindObject("Signs");
 	const std::vector<SceneObject*> signs = holder != nullptr ? holder->Children() : std::vector<SceneObject*>();

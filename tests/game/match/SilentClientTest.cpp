@@ -22,20 +22,20 @@ namespace
 
 constexpr int CLICKS = 6;
 
-// Long enough for the server to stop listening to him.
-constexpr double SILENCE = 1.3;
+// Long enough for the server to stop accepting the client's commands.
+constexpr double CLIENT_STALL_SECONDS = 1.3;
 
-// A client whose program may stop for a while, as it does while a computer is short of memory.
-class HaltingClient
+// A client whose process can stall, as on a computer that runs out of memory.
+class StallingClient
 {
 public:
-	explicit HaltingClient(ScriptedClient& inClient) : m_Client(inClient) {}
+	explicit StallingClient(ScriptedClient& inClient) : m_Client(inClient) {}
 
 	void RunUntil(const std::function<bool()>& inCondition)
 	{
 		while (!inCondition())
 		{
-			Halt(engine::Time::SERVER_FRAME);
+			Stall(engine::Time::SERVER_FRAME);
 			engine::Frame::Run(engine::Time::SERVER_FRAME);
 		}
 	}
@@ -44,7 +44,7 @@ public:
 		const double end = engine::Time::Now() + inSeconds;
 		RunUntil([end] { return engine::Time::Now() >= end; });
 	}
-	void Halt(double inSeconds)
+	void Stall(double inSeconds)
 	{
 		m_Next += inSeconds;
 		while (WaitForNextStep() < m_Next)
@@ -61,7 +61,7 @@ public:
 
 	const WeaponSelector& Hands() const { return *m_Client.Body()->GetComponentInChildren<WeaponSelector>(true); }
 	WeaponItem& Gun() const { return *Hands().GetCurrentWeaponController()->WeaponItem(); }
-	// How many of the clicks fire.
+	// Returns the number of shots that the clicks fire.
 	int Click()
 	{
 		const int before = Gun().AmmoCount();
@@ -89,25 +89,25 @@ void WriteMagazines(Board& outBoard, const std::string& inWhose, const engine::S
 	}
 }
 
-void PlayWithHalts(Board& outBoard)
+void PlayWithStalls(Board& outBoard)
 {
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
-	HaltingClient player(client);
+	StallingClient player(client);
 	player.RunUntil([&] { return outBoard.Has("placed") && client.Body() != nullptr; });
 	player.Run(5.0);
 
-	player.Halt(SILENCE);
+	player.Stall(CLIENT_STALL_SECONDS);
 	player.Press(KeyCode::Digit2);
 	const WeaponDefs::WeaponID first = player.Gun().WeaponID;
 	player.RunUntil([&] { return player.Gun().WeaponID != first && !player.Hands().IsChangingWeapon(); });
 	outBoard.Write("shots of the next gun", player.Click());
 
-	player.Halt(SILENCE);
+	player.Stall(CLIENT_STALL_SECONDS);
 	player.Press(KeyCode::R);
 	player.Run(4.0);
 	outBoard.Write("shots after a reload", player.Click());
 
-	player.Halt(SILENCE);
+	player.Stall(CLIENT_STALL_SECONDS);
 	outBoard.Write("shots at once", player.Click());
 	player.Run(3.0);
 	WriteMagazines(outBoard, "client's ", *client.Body());
@@ -117,10 +117,10 @@ void PlayWithHalts(Board& outBoard)
 
 } // namespace
 
-TEST(SilentClientTest, WhoseProgramStoodStillFiresAndReloadsOn)
+TEST(SilentClientTest, ClientFiresAndReloadsNormallyAfterAStall)
 {
 	Processes processes(Pace::Lockstep);
-	processes.AddHelper("Anna", PlayWithHalts);
+	processes.AddHelper("Anna", PlayWithStalls);
 	processes.Add("server", [](Board& outBoard) {
 		PlacedMatch::RunUntilPlaced(outBoard, 1, [](ClassBuild& outBuild) {
 			outBuild.PrimaryID = WeaponDefs::WeaponID::M16;

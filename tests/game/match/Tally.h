@@ -30,14 +30,14 @@
 #include <string>
 #include <utility>
 
-// What one process knows of Anna: how often she has done each thing, and how she is. It stands on the board as
-// "server shots" or "Boris weapon", where whoever asks can compare it.
+// What one process observes of Anna: how often she has performed each action, and her state. Written to the board as
+// "server shots" or "Boris weapon", so that tests can compare the processes.
 class Tally
 {
 public:
 	Tally(Board& outBoard, std::string inWitness) : m_Board(outBoard), m_Witness(std::move(inWitness)) {}
 
-	// Clients hear her shots. The server sees her rounds go and come.
+	// Clients count her shots by their sound, the server by her ammunition.
 	void Listen()
 	{
 		engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
@@ -94,7 +94,7 @@ private:
 		m_IsSo[inWhat] = inIsSo;
 	}
 
-	// Her own client and the server have her hands themselves.
+	// For her own client and the server, which simulate her weapons.
 	void LookAtHands(const PlayerGameData& inAnna)
 	{
 		const WeaponSelector* selector = inAnna.WeaponSelector();
@@ -129,7 +129,7 @@ private:
 		Tell("weapon", inState.WeaponID());
 	}
 
-	// Whatever begins to fly near her. A knife may stick there until it is thrown again.
+	// Counts projectiles that begin to fly near her. A knife may stick there until it is thrown again.
 	template <class Thing>
 	void CountThrown()
 	{
@@ -165,7 +165,7 @@ private:
 	int m_Rounds = 0;
 };
 
-// The part of Boris, who looks about that place and counts until somebody has written "done".
+// Runs the client of Boris, who looks around at that place and counts until "done" is on the board.
 inline void StandBy(Board& outBoard, const engine::Vector3& inPlace)
 {
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Boris");
@@ -175,7 +175,7 @@ inline void StandBy(Board& outBoard, const engine::Vector3& inPlace)
 	tally.Listen();
 	const auto look = [&] {
 		tally.LookAfterFrame();
-		// Whoever does nothing is sent away.
+		// Idle players are kicked.
 		const auto aside = 5.0f * static_cast<float>(std::sin(engine::Time::Now()));
 		client.LookAt(inPlace + engine::Vector3(aside, 1.0f, 0.0f));
 		return outBoard.Has("done");

@@ -7,7 +7,7 @@
 namespace
 {
 
-// Whoever is near and faces it may use it.
+// Can be used by any character that is near and faces it.
 class Lever final : public engine::Component, public ITargetedObject
 {
 public:
@@ -25,9 +25,9 @@ const engine::Registration<Lever> LEVER_REGISTRATION("Lever");
 struct Stand
 {
 	const char* Name;
-	float Height; // of the lever above his feet
+	float Height; // of the lever, above the character's feet
 	float Distance;
-	float Yaw; // how far he looks past it
+	float Yaw; // degrees that the character looks past the lever
 	bool IsUsing;
 
 	friend void PrintTo(const Stand& inStand, std::ostream* outText) { *outText << inStand.Name; }
@@ -47,7 +47,7 @@ class TargetInteractionTest : public HeistScene, public testing::WithParamInterf
 
 } // namespace
 
-TEST_P(TargetInteractionTest, IsForThoseWhoStandBeforeItAndFaceIt)
+TEST_P(TargetInteractionTest, NeedsACharacterNearbyThatFacesIt)
 {
 	SetUpLever(GetParam().Height);
 	Run(0.1);
@@ -58,7 +58,7 @@ TEST_P(TargetInteractionTest, IsForThoseWhoStandBeforeItAndFaceIt)
 	EXPECT_EQ(human.Data->IsUsingTarget(), GetParam().IsUsing);
 }
 
-TEST_F(HeistScene, WhoIsPutRightALittleGoesOnUsingALever)
+TEST_F(HeistScene, SmallPositionCorrectionDoesNotInterruptAnInteraction)
 {
 	SetUpLever(0.98f);
 	Run(0.1);
@@ -72,7 +72,7 @@ TEST_F(HeistScene, WhoIsPutRightALittleGoesOnUsingALever)
 	}
 }
 
-TEST_F(HeistScene, ABotThatRunsPastALeverLeavesItAlone)
+TEST_F(HeistScene, BotRunningPastALeverDoesNotUseIt)
 {
 	SetUpLever(0.98f);
 	Run(0.1);
@@ -85,7 +85,7 @@ TEST_F(HeistScene, ABotThatRunsPastALeverLeavesItAlone)
 	}
 	human.GoTo({}, 0.95f);
 	Run(0.1);
-	EXPECT_TRUE(human.Data->IsUsingTarget()) << "he has stopped";
+	EXPECT_TRUE(human.Data->IsUsingTarget()) << "the character has stopped";
 }
 
 INSTANTIATE_TEST_SUITE_P(Stands, TargetInteractionTest,

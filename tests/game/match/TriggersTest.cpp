@@ -25,7 +25,7 @@ using TriggerDefs::Message;
 namespace
 {
 
-// What a human has for triggers to notice.
+// Has the components by which triggers detect a character.
 SceneObject& MakeVisitor(int inLayer = 13)
 {
 	SceneObject& visitor = SceneObject::Create("Visitor");
@@ -54,7 +54,7 @@ const engine::Registration<Receiver> RECEIVER_REGISTRATION("Receiver");
 
 } // namespace
 
-TEST(TriggerArea, TellsOfTheFirstToComeAndTheLastToGo)
+TEST(TriggerArea, ReportsTheFirstToEnterAndTheLastToLeave)
 {
 	const SceneObject& top = *MakeTemplate("Area", R"(<Object name="Top">
 		<Receiver/>
@@ -80,7 +80,7 @@ TEST(TriggerArea, TellsOfTheFirstToComeAndTheLastToGo)
 	EXPECT_THAT(heard, ElementsAre(Message::TriggerEnter, Message::On));
 	MoveTo(boris, 50.0f);
 	EXPECT_THAT(heard, ElementsAre(Message::TriggerEnter, Message::On, Message::TriggerLeave));
-	// It counts to two.
+	// m_TriggerCount limits it to two activations.
 	for (int i = 0; i < 2; ++i)
 	{
 		MoveTo(anna, 0.0f);
@@ -89,7 +89,7 @@ TEST(TriggerArea, TellsOfTheFirstToComeAndTheLastToGo)
 	EXPECT_EQ(heard.size(), 6u);
 }
 
-TEST(MovingDoor, OpensForWhoComesAndClosesBehindHim)
+TEST(MovingDoor, OpensForPlayersAndClosesBehindThem)
 {
 	const SceneObject& object = *engine::Template::Load("Entities/g_door_anim").Instantiate();
 	MovingDoor& door = *object.GetComponent<MovingDoor>();
@@ -99,7 +99,7 @@ TEST(MovingDoor, OpensForWhoComesAndClosesBehindHim)
 	RunSeconds(0.7);
 	EXPECT_EQ(door.DoorActualState(), MovingDoor::ActualState::Opened);
 	EXPECT_GT(leaf.LocalPosition().X, 1.7f);
-	// Back before it closes: it waits anew.
+	// If the player comes back before the door closes, the delay starts again.
 	MoveTo(anna, 50.0f);
 	RunSeconds(1.0);
 	MoveTo(anna, 1.0f);
@@ -110,7 +110,7 @@ TEST(MovingDoor, OpensForWhoComesAndClosesBehindHim)
 	EXPECT_EQ(door.DoorActualState(), MovingDoor::ActualState::Closed);
 	EXPECT_NEAR(leaf.LocalPosition().X, 0.0f, 0.01f);
 
-	// One that is locked remembers that somebody waits.
+	// A locked door opens as soon as it is unlocked, if a player is waiting.
 	door.FireTriggerMessage(Message::Disable, nullptr);
 	MoveTo(anna, 1.0f);
 	RunSeconds(1.0);
@@ -119,7 +119,7 @@ TEST(MovingDoor, OpensForWhoComesAndClosesBehindHim)
 	RunSeconds(1.0);
 	EXPECT_EQ(door.DoorActualState(), MovingDoor::ActualState::Opened);
 
-	// Switched off in the middle of its way it does not get stuck.
+	// A door that is deactivated while it moves must not get stuck.
 	MoveTo(anna, 50.0f);
 	RunSeconds(1.7);
 	EXPECT_EQ(door.DoorActualState(), MovingDoor::ActualState::Closing);
@@ -131,7 +131,7 @@ TEST(MovingDoor, OpensForWhoComesAndClosesBehindHim)
 	EXPECT_EQ(door.DoorActualState(), MovingDoor::ActualState::Opened);
 }
 
-TEST(DeadZone, KillsThoseItIsMeantForWhateverTheyWear)
+TEST(DeadZone, KillsItsTargetsDespiteTheirArmour)
 {
 	SceneObject& water = *MakeTemplate("Water", R"(<Object name="Water">
 		<BoxCollider IsTrigger="true" Size="4 4 4"/><DeadZone m_KillEnemy="false"/>
@@ -148,11 +148,11 @@ TEST(DeadZone, KillsThoseItIsMeantForWhateverTheyWear)
 	EXPECT_FALSE(soldier.GetComponent<ObjectStatus>()->IsDeath());
 }
 
-TEST(Glass, CracksBreaksAndIsWholeAgain)
+TEST(Glass, CracksBreaksAndCanBeRestored)
 {
 	const SceneObject& pane = *engine::Template::Load("Level/Pane").Instantiate();
 	GlassStatus& glass = *pane.GetComponent<GlassStatus>();
-	// A shot meets the collider, not the pane itself.
+	// Shots hit the collider's object, not the pane itself.
 	ObjectStatus& solid = *pane.Find("Solid")->GetComponent<ObjectStatus>();
 	std::vector<GlassState> story;
 	glass.OnStateChanged.Add([&](GlassState inState) { story.push_back(inState); });
@@ -169,7 +169,7 @@ TEST(Glass, CracksBreaksAndIsWholeAgain)
 	EXPECT_THAT(story, ElementsAre(GlassState::Cracked, GlassState::Broken, GlassState::Original, GlassState::Cracked));
 }
 
-TEST(Glass, BreaksForAGrenadeWhichFliesOn)
+TEST(Glass, GrenadeBreaksItAndFliesOn)
 {
 	const SceneObject& pane = *engine::Template::Load("Level/Pane").Instantiate();
 	for (const char* name : {"Entities/FragGrenade", "Entities/FlashGrenade"})
@@ -186,7 +186,7 @@ TEST(Glass, BreaksForAGrenadeWhichFliesOn)
 	}
 }
 
-TEST(Randomizer, DrawsByWeightAndFurnishes)
+TEST(Randomizer, PicksAnItemByWeightAndTogglesItsObjects)
 {
 	SceneObject& corner = *MakeTemplate("Corner", R"(<Object name="Corner">
 		<Randomizer><m_Items>
@@ -209,7 +209,7 @@ TEST(Randomizer, DrawsByWeightAndFurnishes)
 	EXPECT_EQ(SceneObject::Create("Empty").AddComponent<Randomizer>().GetRadnomIndex(), -1);
 }
 
-TEST(Randomizer, AtTheStartNothingIsMoved)
+TEST(Randomizer, ChangesNothingAtTheStart)
 {
 	const SceneObject& level = *MakeTemplate("Level", R"(<Object name="Level"><RandomizerManager/>
 		<Object name="Corner">
@@ -226,7 +226,7 @@ TEST(Randomizer, AtTheStartNothingIsMoved)
 	EXPECT_TRUE(level.Find("Corner/Desk")->IsActive());
 }
 
-TEST(SectorComponentMessageSender, ThingsGoOnAndOffWithTheirSector)
+TEST(SectorComponentMessageSender, ReceiversAreEnabledAndDisabledWithTheSector)
 {
 	SceneObject& room = *MakeTemplate("Room", R"(<Object name="Room">
 		<Object name="Lamp"><Receiver/></Object>

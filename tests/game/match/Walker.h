@@ -7,7 +7,7 @@
 
 #include <cmath>
 
-// Somebody who walks through a level and sets off its doors.
+// A character that can walk through a level and opens its doors.
 inline engine::SceneObject& MakeWalker(const engine::Vector3& inPosition)
 {
 	engine::SceneObject& walker = engine::SceneObject::Create("Walker");
@@ -17,7 +17,7 @@ inline engine::SceneObject& MakeWalker(const engine::Vector3& inPosition)
 	capsule.SetRadius(0.35f);
 	capsule.SetHeight(1.9f);
 	capsule.SetCenter({0.0f, 0.95f, 0.0f});
-	// What opens the doors.
+	// Sets off the triggers of the doors.
 	engine::SceneObject& presence = engine::SceneObject::Create("Presence", &walker);
 	presence.SetLayer(13);
 	presence.AddComponent<engine::RigidBody>().SetKinematic(true);
@@ -25,7 +25,7 @@ inline engine::SceneObject& MakeWalker(const engine::Vector3& inPosition)
 	return walker;
 }
 
-// Straight ahead at five metres a second; false when something is in the way.
+// Walks straight to the point at five metres per second. Returns false if something is in the way.
 inline bool WalkTo(engine::SceneObject& outWalker, const engine::Vector3& inPoint)
 {
 	double left = engine::Distance(outWalker.Position(), inPoint) / 5.0 + 1.5;

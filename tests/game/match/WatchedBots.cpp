@@ -37,7 +37,7 @@ namespace
 
 constexpr const char* GESTURES[] = {"Reload", "Grenade", "Aim", "Crouch", "Run"};
 
-// What can be seen of a bot, and how much of it.
+// Visible properties of a bot, by name.
 using Looks = std::map<std::string, double>;
 
 double GestureOf(const engine::Animator& inAnimator, const std::string& inName)
@@ -45,7 +45,7 @@ double GestureOf(const engine::Animator& inAnimator, const std::string& inName)
 	return inName == "Grenade" ? inAnimator.GetInteger(inName) : inAnimator.GetBool(inName) ? 1.0 : 0.0;
 }
 
-// What every process has of it.
+// The properties that every process knows.
 Looks LookAt(const SceneObject& inBot)
 {
 	Looks looks{{"height", inBot.Position().Y}, {"x", inBot.Position().X}, {"z", inBot.Position().Z}};
@@ -59,7 +59,7 @@ Looks LookAt(const SceneObject& inBot)
 	return looks;
 }
 
-// On the server, where nobody sees anything.
+// What clients should see, according to the server, which renders nothing itself.
 Looks WhatShouldBeSeen(const SceneObject& inBot)
 {
 	Looks looks = LookAt(inBot);
@@ -98,7 +98,8 @@ Looks WhatIsSeen(const SceneObject& inBot)
 
 using Bots = std::map<std::string, const SceneObject*>;
 
-// By names that all processes know. Whoever is dead, or has only just come back, may look as he likes.
+// By names that all processes share. Leaves out dead bots, and those that came back less than three seconds ago, whose
+// look may still be changing.
 Bots LivingBots()
 {
 	constexpr double SECONDS_TO_RETURN = 3.0;
@@ -122,7 +123,7 @@ Bots LivingBots()
 
 // --- On the server ---
 
-void KillSomebody(engine::RandomSource& outRandom, const Bots& inBots)
+void KillRandomBot(engine::RandomSource& outRandom, const Bots& inBots)
 {
 	if (!inBots.empty())
 	{
@@ -152,7 +153,7 @@ void RunFight(Board& outBoard, std::uint64_t inSeed, double inSeconds)
 		if (engine::Time::Now() > nextDeath)
 		{
 			nextDeath = engine::Time::Now() + random.Range(1.0f, 7.0f);
-			KillSomebody(random, bots);
+			KillRandomBot(random, bots);
 		}
 		for (const auto& [name, body] : bots)
 		{
@@ -161,38 +162,38 @@ void RunFight(Board& outBoard, std::uint64_t inSeed, double inSeconds)
 				outBoard.Write(name + " " + what, value);
 			}
 		}
-		return !mode.IsRound(); // somebody may open all safes
+		return !mode.IsRound(); // ends early once all safes are open
 	};
 	RunFramesUntil(fight, inSeconds);
 	outBoard.Write("done", "");
 }
 
-// --- Whoever looks on ---
+// --- Watching clients ---
 
-// What comes by a line comes late, but it does come.
-class Doubts
+// Reports differences from the server that last longer than the latency explains.
+class MismatchTracker
 {
 public:
 	void Check(const std::string& inWhat, double inSeen, double inTrue)
 	{
-		constexpr double PATIENCE = 2.0;
+		constexpr double MAX_MISMATCH_SECONDS = 2.0;
 		constexpr double NEAR = 1.5;
 		constexpr double MAX_FRAME_SECONDS = 0.2;
 		if (std::abs(inSeen - inTrue) < (IsPlace(inWhat) ? NEAR : 0.5))
 		{
-			m_Doubts.erase(inWhat);
+			m_Mismatches.erase(inWhat);
 			return;
 		}
 		const double now = engine::Time::Now();
-		Doubt& doubt = m_Doubts[inWhat];
-		// Whoever has died meanwhile is looked at anew.
-		doubt.Since = now - doubt.Last > MAX_FRAME_SECONDS ? now : doubt.Since;
-		doubt.Last = now;
-		if (now - doubt.Since > PATIENCE)
+		Mismatch& mismatch = m_Mismatches[inWhat];
+		// After a gap, for instance a death, the time starts again.
+		mismatch.Since = now - mismatch.Last > MAX_FRAME_SECONDS ? now : mismatch.Since;
+		mismatch.Last = now;
+		if (now - mismatch.Since > MAX_MISMATCH_SECONDS)
 		{
-			ADD_FAILURE() << "For " << PATIENCE << " s " << inWhat << " has been " << inSeen
+			ADD_FAILURE() << "For " << MAX_MISMATCH_SECONDS << " s " << inWhat << " has been " << inSeen
 			              << ", where the server had " << inTrue << ", at " << now << " s";
-			doubt.Since = 1e9; // once is enough
+			mismatch.Since = 1e9; // report it only once
 		}
 	}
 
@@ -202,29 +203,29 @@ private:
 		return inWhat.ends_with(" x") || inWhat.ends_with(" z") || inWhat.ends_with(" height");
 	}
 
-	struct Doubt
+	struct Mismatch
 	{
 		double Since = 0.0;
 		double Last = -1.0;
 	};
-	std::map<std::string, Doubt> m_Doubts;
+	std::map<std::string, Mismatch> m_Mismatches;
 };
 
-void LookOn(Board& outBoard, const std::string& inName)
+void WatchFight(Board& outBoard, const std::string& inName)
 {
 	ScriptedClient& client = PlacedMatch::Join(outBoard, inName);
 	RunFramesUntilWritten(outBoard, "placed", 60.0);
-	Doubts doubts;
+	MismatchTracker mismatches;
 	const auto look = [&] {
 		for (const auto& [name, body] : LivingBots())
 		{
 			for (const auto& [what, value] : WhatIsSeen(*body))
 			{
 				const std::string key = name + " " + what;
-				doubts.Check(key, value, outBoard.Has(key) ? outBoard.ReadNumber(key) : value);
+				mismatches.Check(key, value, outBoard.Has(key) ? outBoard.ReadNumber(key) : value);
 			}
 		}
-		// Whoever does nothing is sent away.
+		// Idle players are kicked.
 		const auto sway = 5.0f * static_cast<float>(std::sin(engine::Time::Now()));
 		client.LookAt(PlacedMatch::ALLEY + engine::Vector3(sway, 1.0f, 0.0f));
 		return outBoard.Has("done");
@@ -240,7 +241,7 @@ void WatchBots(std::uint64_t inSeed, double inSeconds)
 	processes.Add("server", [&](Board& outBoard) { RunFight(outBoard, inSeed, inSeconds); });
 	for (const std::string name : {"Anna", "Boris"})
 	{
-		processes.Add(name, [name](Board& outBoard) { LookOn(outBoard, name); });
+		processes.Add(name, [name](Board& outBoard) { WatchFight(outBoard, name); });
 	}
 	processes.Run(3600.0);
 }

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// Bots fight, die in the middle of whatever they do, and return; two players keep out of it and look at them. Whoever
-// lives must be seen to do what he does, with the gun that he has, and no trace of his last death. Lasts so many
-// seconds of the game's time.
+// Runs a match in which bots fight, die in the middle of any action and respawn, while two players only watch. Clients
+// must show each living bot with its current action and weapon, and without traces of its last death. Takes inSeconds
+// of game time.
 void WatchBots(std::uint64_t inSeed, double inSeconds);

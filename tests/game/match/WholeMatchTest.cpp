@@ -33,7 +33,7 @@ namespace
 
 using Lines = ProgramLog::Lines;
 
-// Eight players without hands. One of them leaves in the first round and comes back.
+// Eight scripted players. One of them leaves in the first round and rejoins.
 constexpr const char* LEAVER = "Felix";
 constexpr const char* OTHERS[] = {"Anna", "Boris", "Carla", "David", "Elena", "Greta", "Henry"};
 
@@ -49,7 +49,7 @@ std::vector<int> NumbersIn(const std::string& inText)
 	return numbers;
 }
 
-// From "Round over after 147 s; Team1: 60 points, 60 in all, 6 kills; Team2: ...".
+// Parsed from "Round over after 147 s; Team1: 60 points, 60 in all, 6 kills; Team2: ...".
 struct Round
 {
 	explicit Round(const std::string& inLine)
@@ -60,20 +60,20 @@ struct Round
 		Kills = numbers.at(4) + numbers.at(8);
 	}
 
-	std::pair<int, int> Points; // Team1's first
+	std::pair<int, int> Points; // of Team1 and Team2
 	std::pair<int, int> Totals;
 	int Kills;
 };
 
-// What everybody was told is the same, and adds up.
+// All clients received the same results, and these add up.
 void ExpectOneMatch(const ProgramLog& inLog)
 {
-	// What a host reads.
+	// The part of the log that is meant for the server's operator.
 	EXPECT_THAT(inLog.Of("server", "GameState"),
 	            ElementsAre("GameState Init", "GameState WaitingForRound", "GameState RoundOne", "GameState Stats",
 	                        "GameState WaitingForRoundTwo", "GameState RoundTwo", "GameState End", "GameState Quit"));
 	EXPECT_THAT(inLog.Of("server", "Died:"), Not(IsEmpty()));
-	// Everybody chooses once a round.
+	// Each player chooses a character once per round.
 	EXPECT_THAT(inLog.Of("Henry", "May play"), SizeIs(2));
 
 	const Lines rounds = inLog.Of("Anna", "Round over");
@@ -89,11 +89,11 @@ void ExpectOneMatch(const ProgramLog& inLog)
 	}
 	EXPECT_EQ(inLog.Of(LEAVER, "Round over"), rounds);
 
-	// Whoever plays the heisters in the first round is of Team2, and everybody changes sides.
+	// The heisters of the first round are Team2, and the teams swap sides for the second.
 	const Round first(rounds[0]);
 	const Round second(rounds[1]);
 	EXPECT_GT(first.Kills, 0);
-	// A grenade that hits friends earns nothing, nor does what flies or fires on after a round's end.
+	// Team kills don't count, nor do kills by projectiles and guns after the end of a round.
 	const auto ofEnemies = std::count_if(kills.begin(), kills.end(), [](const std::string& inKill) {
 		return inKill.find("(Cop)") != std::string::npos && inKill.find("(Heister)") != std::string::npos;
 	});
@@ -117,7 +117,7 @@ void ExpectOneMatch(const ProgramLog& inLog)
 	}
 }
 
-// --- By a bad line ---
+// --- Over a bad connection ---
 
 bool IsMatchOver()
 {
@@ -149,7 +149,8 @@ void PlayToTheEnd(const Board& inBoard, const std::string& inName, int inPlace)
 	RunFrames(2.0);
 }
 
-// His program is killed in the first round, and he starts it anew until the server has noticed and lets him in.
+// The player's process is killed in the first round. It is restarted until the server has noticed the disconnect and
+// admits the player again.
 void PlayAndBeKilled(const Board& inBoard, int inPlace)
 {
 	inBoard.WaitFor("relay");
@@ -190,7 +191,7 @@ void PlayAndBeKilled(const Board& inBoard, int inPlace)
 	EXPECT_EQ(status, 0);
 }
 
-// All that this process and its children write, as long as it lives.
+// Captures the output of this process and its children while it exists.
 class OutputToFile
 {
 public:
@@ -216,14 +217,14 @@ private:
 
 } // namespace
 
-// These two take most of a minute and all cores. ./test asks for the first.
+// These two tests take most of a minute and all cores. ./test enables the first one.
 TEST(WholeMatchTest, AllPlayersSeeTheSameMatch)
 {
 	if (std::getenv("HEIST_WHOLE_MATCH") == nullptr)
 	{
 		GTEST_SKIP() << "Only with HEIST_WHOLE_MATCH";
 	}
-	// Others may play on this machine as well.
+	// Other matches may be running on this machine.
 	const std::string port = std::to_string(20000 + getpid() % 20000);
 	int status = -1;
 	const ProgramLog log = ProgramLog::Run("--match --headless --speed 20 --seed 1 --port " + port, status);
@@ -233,10 +234,10 @@ TEST(WholeMatchTest, AllPlayersSeeTheSameMatch)
 	EXPECT_THAT(log.Of("server", "Opened:"), Not(IsEmpty()));
 	EXPECT_THAT(log.Of("server", "Everybody has left"), SizeIs(1));
 	EXPECT_THAT(log.Of(LEAVER, "Leaves early"), SizeIs(1));
-	ExpectTrueDiary(log.Of("Anna", "Diary "), log.Of("Anna", "Round over"));
+	ExpectDiaryToFollowTheRules(log.Of("Anna", "Diary "), log.Of("Anna", "Round over"));
 }
 
-TEST(WholeMatchTest, AllPlayersSeeTheSameMatchOnABadLine)
+TEST(WholeMatchTest, AllPlayersSeeTheSameMatchOverABadConnection)
 {
 	if (std::getenv("HEIST_BAD_LINE") == nullptr)
 	{

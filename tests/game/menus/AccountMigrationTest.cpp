@@ -17,7 +17,7 @@
 #include <chrono>
 #include <thread>
 
-TEST(AccountMigrationTest, TheRecordIsSentOnceADeviceAndWithTheSession)
+TEST(AccountMigrationTest, RecordIsSentOncePerDeviceWithTheSessionTicket)
 {
 	const LogLines log;
 	std::atomic<int> status = 403;
@@ -44,10 +44,10 @@ TEST(AccountMigrationTest, TheRecordIsSentOnceADeviceAndWithTheSession)
 	ASSERT_TRUE(wait([] { return BackendService::Current().IsClientLoggedIn(); }));
 
 	engine::SceneObject::Create("Migration").AddComponent<MigrationHelper>();
-	engine::SceneObject::Create("Migration").AddComponent<MigrationHelper>(); // the game has started over
+	engine::SceneObject::Create("Migration").AddComponent<MigrationHelper>(); // as after a restart of the game
 	const auto tell = [] { Messenger<std::string>::Broadcast(Messages::SaveMigrationData, R"({"Token": "123456"})"); };
 	tell();
-	EXPECT_TRUE(sent().empty()) << "he has no name yet";
+	EXPECT_TRUE(sent().empty()) << "the player has no name yet";
 	WritableAccount::Player.AccountInfo.TitleInfo.DisplayName = "Anna";
 	tell();
 	ASSERT_TRUE(wait([&log] { return log.Has("HTTP RESULT: {}"); }));
@@ -68,7 +68,7 @@ TEST(AccountMigrationTest, TheRecordIsSentOnceADeviceAndWithTheSession)
 	engine::Scenes::Clear();
 }
 
-TEST(AccountMigrationTest, HisCodeIsCopied)
+TEST(AccountMigrationTest, MigrationCodeIsCopiedToTheClipboard)
 {
 	WritableAccount::Player.PlayerId = "A1";
 	engine::SceneObject::Create("Notice").AddComponent<Migration_block_popup>().CopyIdToClipboard();

@@ -27,7 +27,7 @@ using namespace Ui::Common;
 
 using CommonWidgetsTest = ScreenTest;
 
-TEST_F(CommonWidgetsTest, MarksTheSelectedButtonOfARow)
+TEST_F(CommonWidgetsTest, SelectedButtonOfARowIsHighlighted)
 {
 	Show(R"(<Object name="A"><Button/></Object><Object name="B"><Button/></Object>)");
 	constexpr Color GREY{0.5f, 0.5f, 0.5f, 1.0f};
@@ -41,7 +41,7 @@ TEST_F(CommonWidgetsTest, MarksTheSelectedButtonOfARow)
 	EXPECT_EQ(row[1]->Colors().Normal, GREY);
 }
 
-TEST_F(CommonWidgetsTest, WhatIsSaidFollowsThePlayersDevice)
+TEST_F(CommonWidgetsTest, VisibleElementsDependOnTheInputDevice)
 {
 	Show(
 	    R"(<InputDeviceVisibility><ForMouse><Item>Mouse</Item></ForMouse><ForGamepad><Item>Pad</Item></ForGamepad><UnlessGamepad><Item>Press</Item></UnlessGamepad><ForTouch><Item>Thumb</Item></ForTouch><UnlessTouch><Item>Key</Item></UnlessTouch></InputDeviceVisibility>
@@ -65,7 +65,7 @@ TEST_F(CommonWidgetsTest, WhatIsSaidFollowsThePlayersDevice)
 		RunSeconds(0.2);
 		EXPECT_EQ(shown(), names);
 	}
-	// On a phone the gamepad takes the buttons for thumbs away, whatever he touches.
+	// On a phone, a connected gamepad hides the touch buttons, even after a touch.
 	Device::Facts().Platform = Platform::Android;
 	player.Tap(0, {}, 0.05).Wait(0.1);
 	RunSeconds(0.2);
@@ -77,7 +77,7 @@ TEST_F(CommonWidgetsTest, WhatIsSaidFollowsThePlayersDevice)
 	Input::SetSource(nullptr);
 }
 
-TEST_F(CommonWidgetsTest, AComboBoxOpensAndTellsTheChoice)
+TEST_F(CommonWidgetsTest, ComboBoxOpensAndReportsTheSelection)
 {
 	MakeTemplate("Item", R"(<Object name="Item"><UiRect/><Button/><Label/></Object>)");
 	Show(
@@ -105,7 +105,7 @@ TEST_F(CommonWidgetsTest, AComboBoxOpensAndTellsTheChoice)
 	EXPECT_FALSE(list->IsActive());
 	EXPECT_EQ(EventSystem::Selected(), m_Screen->Find("Box"));
 
-	// A press on the open list chooses, one beside it closes it.
+	// A click on the open list selects an item, and one beside it closes the list.
 	ScriptedInput player;
 	Input::SetSource(&player);
 	const auto press = [&player](Vector2 inPoint) {
@@ -144,7 +144,7 @@ TEST_F(CommonWidgetsTest, DraggedElementsStayInTheirArea)
 	EXPECT_EQ(drag("Wide", {350, 100}), (Vector2{100, 100}));
 }
 
-TEST_F(CommonWidgetsTest, APopUpAnswersOnceAndMayAskTheNextQuestion)
+TEST_F(CommonWidgetsTest, PopUpRespondsOnceAndCanOpenTheNextOne)
 {
 	Show(R"(<Object name="Asker"><PopUp m_OKButton="PopUp/OK" m_CancelButton="PopUp/Cancel" m_RetryButton="PopUp/Retry"
 			m_CaptionText="PopUp/Caption" m_MessageText="PopUp/Message" m_InputField="PopUp/Input"/>
@@ -174,7 +174,7 @@ TEST_F(CommonWidgetsTest, APopUpAnswersOnceAndMayAskTheNextQuestion)
 	EXPECT_EQ(told, "Anna second 2");
 }
 
-TEST_F(CommonWidgetsTest, KeysBeginWhereTheScreenSaysOnceItIsThere)
+TEST_F(CommonWidgetsTest, DefaultElementIsSelectedOnceTheScreenIsOpen)
 {
 	Show(
 	    R"(<Object name="First"><UiRect/><Button/></Object><Object name="Second"><UiRect/><Button/><SetDefaultObject/></Object>)");
@@ -184,7 +184,7 @@ TEST_F(CommonWidgetsTest, KeysBeginWhereTheScreenSaysOnceItIsThere)
 	EXPECT_EQ(EventSystem::Selected(), m_Screen->Find("Second"));
 }
 
-TEST_F(CommonWidgetsTest, AHastyPressBeginsWhereTheScreenSaysToo)
+TEST_F(CommonWidgetsTest, EarlyKeyPressAlsoSelectsTheDefaultElement)
 {
 	Show(
 	    R"(<Object name="First"><UiRect/><Button/></Object><Object name="Second"><UiRect/><Button/><SetDefaultObject/></Object>)");
@@ -194,7 +194,7 @@ TEST_F(CommonWidgetsTest, AHastyPressBeginsWhereTheScreenSaysToo)
 	EXPECT_EQ(EventSystem::Selected(), m_Screen->Find("Second"));
 }
 
-TEST_F(CommonWidgetsTest, OneElementTakesAnotherAlong)
+TEST_F(CommonWidgetsTest, LinkedElementFollowsTheOther)
 {
 	Show(R"(<Object name="Hand"><UiRect Size="10 10"/><PseudoLinker m_TargetTransform="../Ring"/></Object>
 		<Object name="Ring"><UiRect Size="40 40"/><Image/></Object>)");
@@ -209,7 +209,7 @@ TEST_F(CommonWidgetsTest, OneElementTakesAnotherAlong)
 	EXPECT_EQ(ring.Alpha(), 0.4f);
 }
 
-TEST_F(CommonWidgetsTest, AFilmExplainsTheControlsAndLeavesNothingOnTheScreen)
+TEST_F(CommonWidgetsTest, ControlsTutorialPlaysAndHidesItsElements)
 {
 	Show(R"(<Tutorial m_HandAnimator="Hand" m_ElementsAnimator="Elements"/>
 		<Object name="Hand"><Animator/></Object><Object name="Elements"><Animator/></Object>
@@ -242,7 +242,7 @@ TEST_F(CommonWidgetsTest, AFilmExplainsTheControlsAndLeavesNothingOnTheScreen)
 	EXPECT_FALSE(NewMenus::MenuSettings::Tutorial::m_IsTutorialActive);
 }
 
-TEST_F(CommonWidgetsTest, SkewsItsLowerEdge)
+TEST_F(CommonWidgetsTest, SkewedImageShiftsItsLowerEdge)
 {
 	Show(
 	    R"(<Object name="Plate"><UiRect Anchors="BottomLeft" Pivot="0 0" Size="100 40"/><SkewedImage m_SkewPixels="15"/></Object>)");
@@ -257,7 +257,7 @@ TEST_F(CommonWidgetsTest, SkewsItsLowerEdge)
 	EXPECT_EQ(corners[3].Position, (Vector2{115, 0}));
 }
 
-TEST_F(CommonWidgetsTest, ConvertsBetweenCanvasScreenAndParts)
+TEST_F(CommonWidgetsTest, ConvertsBetweenCanvasScreenAndViewport)
 {
 	Show(R"(<Object name="Stick"><UiRect Anchors="BottomLeft" Position="10 20" Size="100 50"/><Image/></Object>)");
 	const Canvas& canvas = *m_Screen->GetComponent<Canvas>();
@@ -273,7 +273,7 @@ TEST_F(CommonWidgetsTest, ConvertsBetweenCanvasScreenAndParts)
 	ExpectPlace("Stick", {300, 200, 100, 50});
 }
 
-TEST_F(CommonWidgetsTest, AHudWithACameraIsConvertedThroughIt)
+TEST_F(CommonWidgetsTest, ConvertsThroughTheCameraOfACanvas)
 {
 	SceneObject::Create("Manager").AddComponent<CameraProfileManager>();
 	MakeTemplate("HudCamera",

@@ -41,7 +41,7 @@ protected:
 	}
 };
 
-TEST_F(DeveloperMenuTest, OnlyADevelopmentBuildOpensIt)
+TEST_F(DeveloperMenuTest, OpensOnlyInDevelopmentBuilds)
 {
 	BuildKind::IsDevelopment = false;
 	EXPECT_FALSE(Open());
@@ -49,7 +49,7 @@ TEST_F(DeveloperMenuTest, OnlyADevelopmentBuildOpensIt)
 	EXPECT_TRUE(Open());
 }
 
-TEST_F(DeveloperMenuTest, KeepsWhatWasChosenAndStartsThatMatch)
+TEST_F(DeveloperMenuTest, KeepsTheChosenSettingsAndStartsThatMatch)
 {
 	BuildKind::IsDevelopment = true;
 	DeveloperMenuHolder::Instance().Scaling = DeveloperMenuHolder::ScalingMode::RenderTexture720;
@@ -78,7 +78,7 @@ TEST_F(DeveloperMenuTest, KeepsWhatWasChosenAndStartsThatMatch)
 	EXPECT_FALSE(GameDefs::GameMode::IsTutorial());
 }
 
-TEST_F(DeveloperMenuTest, TheirButtonsAreHiddenAtFirst)
+TEST_F(DeveloperMenuTest, CheatButtonsAreHiddenByDefault)
 {
 	engine::SceneObject& menu = *MakeTemplate("Cheats", R"(<Object name="Menu"><CheatButtonsActivator><CheatsToHide>
 		<Item>Cheat</Item></CheatsToHide></CheatButtonsActivator><Object name="Cheat"/></Object>)")

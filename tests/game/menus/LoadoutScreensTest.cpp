@@ -25,7 +25,7 @@
 
 using engine::SceneObject;
 
-// The loadouts and the inventory, on an account that has won some things, worked with a mouse or a finger.
+// The loadout and inventory screens with the sample account, operated by mouse and by touch.
 class LoadoutScreensTest : public testing::TestWithParam<UiDriver::Device>
 {
 protected:
@@ -35,7 +35,7 @@ protected:
 	void Click(const std::string& inPath) { m_Menu.Click(inPath, GetParam()); }
 	static SceneObject* Find(const std::string& inPath) { return MenuScreens::Find(inPath); }
 
-	// The cell of that item, which gets its id as a name.
+	// Names the cell of that item after it, and returns that name.
 	template <class Cell>
 	static std::string NameCell(const std::string& inGrid, const std::string& inItem)
 	{
@@ -72,7 +72,7 @@ INSTANTIATE_TEST_SUITE_P(, LoadoutScreensTest, testing::Values(UiDriver::Device:
 	                         return inInfo.param == UiDriver::Device::Mouse ? "Mouse" : "Finger";
                          });
 
-TEST_P(LoadoutScreensTest, AnotherRifleStaysInTheBuild)
+TEST_P(LoadoutScreensTest, EquippedWeaponIsSaved)
 {
 	OpenBuild();
 	Click("LoadoutBuildConfig/Build/Slots/Primary");
@@ -85,12 +85,12 @@ TEST_P(LoadoutScreensTest, AnotherRifleStaysInTheBuild)
 	Click("LoadoutBuildConfig/Heading/Back");
 	EXPECT_TRUE(Find("Screen/LoadoutMain")->IsActive());
 
-	// Whoever stands beside the main menu has it, too.
+	// The character beside the main menu has it, too.
 	Click("MainMenuBar/Places/Home");
 	EXPECT_NE(engine::FindObject("Menu_" + wanted), nullptr);
 	EXPECT_EQ(engine::FindObject("Menu_" + before), nullptr);
 
-	// What the backend has.
+	// Reads the data back from the backend.
 	WritableAccount::Player.LoadoutBuilds.Clear();
 	PfPlayerData::GetPlayerLoadouts();
 	Play();
@@ -98,7 +98,7 @@ TEST_P(LoadoutScreensTest, AnotherRifleStaysInTheBuild)
 	EXPECT_EQ(PfPlayerData::LoadoutBuilds.Find("Marlow")->Primary, wanted);
 }
 
-TEST_P(LoadoutScreensTest, WhatIsNotOwnedCannotBeTaken)
+TEST_P(LoadoutScreensTest, ItemsNotOwnedCannotBeEquipped)
 {
 	OpenBuild();
 	Click("LoadoutBuildConfig/Build/Slots/Throw");
@@ -109,7 +109,7 @@ TEST_P(LoadoutScreensTest, WhatIsNotOwnedCannotBeTaken)
 	EXPECT_THAT(told, testing::HasSubstr("You don't have this yet. Safes and new characters bring"));
 }
 
-TEST_P(LoadoutScreensTest, SmallDifferencesAreNotRoundedToNothing)
+TEST_P(LoadoutScreensTest, SmallStatDifferencesAreNotRoundedToZero)
 {
 	OpenBuild();
 	Click("LoadoutBuildConfig/Build/Slots/Primary");
@@ -128,7 +128,7 @@ TEST_P(LoadoutScreensTest, SmallDifferencesAreNotRoundedToNothing)
 	EXPECT_THAT(differences, testing::Not(testing::Contains(testing::EndsWith("0.0"))));
 }
 
-TEST_P(LoadoutScreensTest, TheHandTurnsWhatStandsBesideTheLists)
+TEST_P(LoadoutScreensTest, DraggingRotatesTheModels)
 {
 	const auto yaw = [](const char* inRoot) { return Find(inRoot)->LocalEuler().Y; };
 	const auto drag = [this](const char* inArea, engine::Vector2 inTo, float inFrom = 0.1f) {
@@ -141,9 +141,9 @@ TEST_P(LoadoutScreensTest, TheHandTurnsWhatStandsBesideTheLists)
 	{
 		const bool wasPolice = isPolice();
 		wasPolice ? drag("LoadoutMain/Turn", {960.0f, 500.0f}) : drag("LoadoutMain/Turn", {100.0f, 500.0f}, 0.9f);
-		EXPECT_NE(isPolice(), wasPolice) << "it goes on to the nearer one";
+		EXPECT_NE(isPolice(), wasPolice) << "it snaps to the nearer side";
 		Click("LoadoutMain/Turn");
-		EXPECT_EQ(isPolice(), wasPolice) << "a click leads to the other one";
+		EXPECT_EQ(isPolice(), wasPolice) << "a click rotates to the other side";
 	}
 
 	Click("MainMenuBar/Places/Inventory");
@@ -158,24 +158,24 @@ TEST_P(LoadoutScreensTest, TheHandTurnsWhatStandsBesideTheLists)
 	EXPECT_NEAR(engine::DeltaAngle(Find(item)->LocalEuler().Z, 0.0f), 0.0f, 0.5f) << "it stands upright again";
 }
 
-TEST_P(LoadoutScreensTest, AnUpgradeTakesCardsAndCash)
+TEST_P(LoadoutScreensTest, UpgradeCostsCardsAndCash)
 {
 	Click("MainMenuBar/Places/Inventory");
 	Click("InventoryMain/Tabs/Primary");
-	WritableAccount::Player.TokensInventory.Find("AK74")->NumTokens += 500; // for several
+	WritableAccount::Player.TokensInventory.Find("AK74")->NumTokens += 500; // enough for several upgrades
 	const InventoryItem before = *PfPlayerData::TokensInventory.Find("AK74");
 	const std::int64_t cash = *PfPlayerData::VirtualCurrency.Find("CA");
 	Click(NameCell<UiGridInventoryItem>("InventoryMain/Grid", "AK74"));
 	Click("InventoryMain/Grid/Chosen/Menu/Info");
 	Click("ItemInfo/Tabs/Info");
 	m_Menu.ClickTwice("Upgrade/Area/Pay", 0.2);
-	EXPECT_TRUE(Find("ItemInfo/Info")->IsActive()) << "where he sees what it has added";
+	EXPECT_TRUE(Find("ItemInfo/Info")->IsActive()) << "shows the improved values";
 	const InventoryItem& after = *PfPlayerData::TokensInventory.Find("AK74");
 	EXPECT_EQ(after.Level, before.Level + 1);
 	EXPECT_LT(after.NumTokens, before.NumTokens);
 	EXPECT_LT(*PfPlayerData::VirtualCurrency.Find("CA"), cash);
 
-	// The backend agrees, and the way back is still the inventory.
+	// The backend has the same data, and Back still leads to the inventory.
 	PfPlayerData::ReloadGoods();
 	Play();
 	EXPECT_EQ(PfPlayerData::TokensInventory.Find("AK74")->Level, before.Level + 1);
@@ -184,7 +184,7 @@ TEST_P(LoadoutScreensTest, AnUpgradeTakesCardsAndCash)
 	EXPECT_TRUE(Find("InventoryMain/Tabs/Primary")->GetComponent<UiToggle>()->isOn());
 }
 
-TEST_P(LoadoutScreensTest, GoldPaysForMissingCash)
+TEST_P(LoadoutScreensTest, MissingCashCanBePaidInGold)
 {
 	Click("MainMenuBar/Places/Inventory");
 	Click("InventoryMain/Tabs/Primary");
@@ -201,7 +201,7 @@ TEST_P(LoadoutScreensTest, GoldPaysForMissingCash)
 	EXPECT_EQ(*PfPlayerData::VirtualCurrency.Find("CA"), 0);
 }
 
-TEST_P(LoadoutScreensTest, TheBestEquipmentComesWithOnePress)
+TEST_P(LoadoutScreensTest, BestEquipmentIsSelectedWithOneClick)
 {
 	OpenBuild();
 	const LoadoutBuildData best = PfPlayerData::GetBestEquipForLoadout(*PfPlayerData::LoadoutBuilds.Find("Marlow"));
@@ -209,7 +209,7 @@ TEST_P(LoadoutScreensTest, TheBestEquipmentComesWithOnePress)
 	EXPECT_TRUE(PfPlayerData::LoadoutBuilds.Find("Marlow")->Equals(&best));
 }
 
-TEST_P(LoadoutScreensTest, ColoursAreTriedOnAndTaken)
+TEST_P(LoadoutScreensTest, ArmourSkinCanBePreviewedAndEquipped)
 {
 	OpenBuild();
 	Click("LoadoutBuildConfig/Tabs/Looks");
@@ -218,7 +218,7 @@ TEST_P(LoadoutScreensTest, ColoursAreTriedOnAndTaken)
 	const LoadoutBuildData& build = *PfPlayerData::LoadoutBuilds.Find("Marlow");
 	const std::string wanted = build.Armor + "1";
 
-	// From near, and back again.
+	// Opens the close-up view and returns.
 	Click(NameCell<UiLoadoutGridItemNew>(grid, wanted));
 	Click(grid + "/Chosen/Full/Narrow/Info");
 	EXPECT_TRUE(Find("LoadoutBuildConfig/Looks/Palette")->IsActive());
@@ -226,14 +226,14 @@ TEST_P(LoadoutScreensTest, ColoursAreTriedOnAndTaken)
 	EXPECT_FALSE(Find("LoadoutBuildConfig/Looks/Palette")->IsActive());
 	EXPECT_EQ(build.ArmorSkin, 0);
 
-	// It is still the selected one.
+	// The item is still selected.
 	Click(grid + "/Chosen/Full/Narrow/Equip");
 	EXPECT_EQ(build.ArmorSkin, 1);
 	Click("LoadoutBuildConfig/Heading/Back");
 	EXPECT_TRUE(Find("Screen/LoadoutMain")->IsActive());
 }
 
-TEST_P(LoadoutScreensTest, AWeaponGetsColoursThatGoWithIt)
+TEST_P(LoadoutScreensTest, WeaponSkinIsShownAndSaved)
 {
 	OpenBuild();
 	Click("LoadoutBuildConfig/Tabs/Looks");
@@ -248,7 +248,7 @@ TEST_P(LoadoutScreensTest, AWeaponGetsColoursThatGoWithIt)
 	ASSERT_NE(shown, nullptr);
 	EXPECT_EQ(shown->SharedMaterials().front(), engine::Resources::Load<engine::Material>("Weapons/Skins/Weapon_3"));
 
-	// The backend agrees that he owns them.
+	// The backend accepts that the player owns the skin.
 	Click("LoadoutBuildConfig/Heading/Back");
 	WritableAccount::Player.LoadoutBuilds.Clear();
 	PfPlayerData::GetPlayerLoadouts();
@@ -257,7 +257,7 @@ TEST_P(LoadoutScreensTest, AWeaponGetsColoursThatGoWithIt)
 	EXPECT_EQ(PfPlayerData::LoadoutBuilds.Find("Marlow")->PrimarySkin, 3);
 }
 
-TEST_P(LoadoutScreensTest, TheNearViewShowsWhatIsChosenAndLeavesAllInItsPlace)
+TEST_P(LoadoutScreensTest, CloseUpShowsTheSelectedSkinAndRestoresTheLayout)
 {
 	OpenBuild();
 	const LoadoutBuildData& build = *PfPlayerData::LoadoutBuilds.Find("Marlow");
@@ -272,7 +272,7 @@ TEST_P(LoadoutScreensTest, TheNearViewShowsWhatIsChosenAndLeavesAllInItsPlace)
 	Click(grid + "/Chosen/Full/Narrow/Equip");
 	ASSERT_TRUE(isShown("Weapon_3"));
 
-	// Without a colour again.
+	// Back to the weapon without a skin.
 	const float panel = Find("LoadoutBuildConfig/Looks/Panel")->LocalPosition().X;
 	Click(NameCell<UiLoadoutGridItemNew>(grid, build.Primary + "0"));
 	Click(grid + "/Chosen/Full/Narrow/Info");
@@ -285,7 +285,7 @@ TEST_P(LoadoutScreensTest, TheNearViewShowsWhatIsChosenAndLeavesAllInItsPlace)
 	Click("LoadoutBuildConfig/Looks/Slots/Mask");
 	EXPECT_NE(engine::FindObject("Menu_Mask_" + PfGameData::FindToken(build.Mask)->ItemID), nullptr);
 
-	// A second later the backend has it, wherever the player is.
+	// The change is saved a second later, whichever screen is open.
 	WritableAccount::Player.LoadoutBuilds.Clear();
 	PfPlayerData::GetPlayerLoadouts();
 	Play();
@@ -293,7 +293,7 @@ TEST_P(LoadoutScreensTest, TheNearViewShowsWhatIsChosenAndLeavesAllInItsPlace)
 	EXPECT_EQ(PfPlayerData::LoadoutBuilds.Find("Marlow")->PrimarySkin, 0);
 }
 
-TEST_P(LoadoutScreensTest, TheHeadingNamesWhoStandsThere)
+TEST_P(LoadoutScreensTest, OpeningAnotherCharacterReplacesTheModel)
 {
 	OpenBuild();
 	Click("LoadoutBuildConfig/Tabs/Looks");
@@ -303,7 +303,7 @@ TEST_P(LoadoutScreensTest, TheHeadingNamesWhoStandsThere)
 	EXPECT_EQ(Find("Stages/Build")->Find("Menu_Marlow"), nullptr);
 }
 
-TEST_P(LoadoutScreensTest, WhoeverMissesAButtonStaysWhereHeIs)
+TEST_P(LoadoutScreensTest, ClickBetweenButtonsKeepsTheScreenOpen)
 {
 	constexpr engine::Vector2 BETWEEN_TWO{0.5f, -0.03f};
 	OpenBuild();
@@ -318,7 +318,7 @@ TEST_P(LoadoutScreensTest, WhoeverMissesAButtonStaysWhereHeIs)
 	EXPECT_TRUE(Find("Screen/ItemInfo")->IsActive());
 }
 
-TEST_P(LoadoutScreensTest, WalkingThroughTheScreensLeavesNothingBehind)
+TEST_P(LoadoutScreensTest, SwitchingScreensLeaksNoObjects)
 {
 	const std::function<int(const SceneObject&)> countBelow = [&countBelow](const SceneObject& inObject) {
 		int count = 1;
@@ -364,11 +364,11 @@ TEST_P(LoadoutScreensTest, WalkingThroughTheScreensLeavesNothingBehind)
 	{
 		walk();
 	}
-	// Some of the characters who stand there have one object more than others.
+	// Some of the characters on display have one object more than others.
 	EXPECT_LT(countAll(), before + WALKS);
 }
 
-TEST(UiLoadoutCustomizationItemTest, ShowsItsItemAndIsChosenOnce)
+TEST(UiLoadoutCustomizationItemTest, ShowsItsItemAndIsSelectedOnce)
 {
 	MenuScreens menu;
 	ASSERT_TRUE(menu.Open());
@@ -382,7 +382,7 @@ TEST(UiLoadoutCustomizationItemTest, ShowsItsItemAndIsChosenOnce)
 	const auto choose = [&chosen](int inToggle) { chosen.push_back(inToggle); };
 	item.SetupItem(nullptr, 0, 1, choose);
 	item.OnClicked();
-	EXPECT_TRUE(chosen.empty()) << "there is nothing in it";
+	EXPECT_TRUE(chosen.empty()) << "the slot is empty";
 	item.SetupItem(PfGameData::FindToken("AK74"), 1, 7, choose);
 	item.SetSelected(false);
 	menu.Play();
@@ -396,7 +396,7 @@ TEST(UiLoadoutCustomizationItemTest, ShowsItsItemAndIsChosenOnce)
 	EXPECT_FALSE(slot.Find("Corners")->IsActive());
 }
 
-TEST(LoadoutPicturesTest, EveryCardAndSkinHasItsOwn)
+TEST(LoadoutPicturesTest, EveryCardAndSkinHasAnImage)
 {
 	MenuScreens menu;
 	ASSERT_TRUE(menu.Open());

@@ -42,7 +42,7 @@ using engine::UiManager;
 namespace
 {
 
-// The real menu, with a player who has won some matches.
+// The real main menu with the sample account.
 class MainMenuTest : public testing::Test
 {
 protected:
@@ -80,7 +80,7 @@ protected:
 	static std::size_t CountNotices() { return engine::FindComponents<engine::UiNotice>().size(); }
 };
 
-// What stands in all lists of that name.
+// Returns the items of all lists of that name in an XML file.
 std::vector<std::string> ItemsOf(const std::string& inList, const std::string& inPath)
 {
 	constexpr std::string_view BEGIN = "<Item>";
@@ -100,14 +100,14 @@ std::vector<std::string> ItemsOf(const std::string& inList, const std::string& i
 	return items;
 }
 
-// By what it says, too: a list may be filled anew at any moment, with other cells in another order.
+// Includes the text, because a list may be refilled at any moment with other cells in another order.
 std::string NameOf(const engine::SceneObject& inElement)
 {
 	const auto* label = inElement.GetComponentInChildren<engine::Label>();
 	return inElement.Parent()->Name() + "/" + inElement.Name() + (label != nullptr ? " " + label->Text() : "");
 }
 
-// What a screen offers now, and what of it arrow keys never come to from where they begin.
+// Returns the elements of the present screen that arrow keys never reach.
 std::vector<std::string> FindUnreached(engine::ScriptedInput& outPlayer)
 {
 	using engine::EventSystem;
@@ -157,7 +157,7 @@ std::vector<std::string> FindUnreached(engine::ScriptedInput& outPlayer)
 
 } // namespace
 
-TEST_F(MainMenuTest, KeysReachWhateverAScreenOffers)
+TEST_F(MainMenuTest, ArrowKeysReachEveryElementOfAScreen)
 {
 	engine::ScriptedInput player;
 	engine::Input::SetSource(&player);
@@ -173,7 +173,7 @@ TEST_F(MainMenuTest, KeysReachWhateverAScreenOffers)
 	engine::Input::SetSource(nullptr);
 }
 
-TEST_F(MainMenuTest, BeginsWhereThePlayerIs)
+TEST_F(MainMenuTest, FirstScreenDependsOnThePlayersProgress)
 {
 	struct Case
 	{
@@ -192,10 +192,10 @@ TEST_F(MainMenuTest, BeginsWhereThePlayerIs)
 		EXPECT_TRUE(UiManager::IsVisible(c.Screen));
 	}
 	WritableAccount::Player.AccountInfo.TitleInfo.DisplayName = PfPlayerData::AccountInfo.PlayFabId;
-	EXPECT_EQ(OpenScreen(Open()), "SetNameScreen") << "the backend's id is no name";
+	EXPECT_EQ(OpenScreen(Open()), "SetNameScreen") << "the backend's ID doesn't count as a name";
 }
 
-TEST_F(MainMenuTest, ASeasonsEndGoesOnByAnyKeyThatPresses)
+TEST_F(MainMenuTest, SeasonEndScreenAdvancesWithSpaceAndReturn)
 {
 	using engine::KeyCode;
 	engine::ScriptedInput player;
@@ -213,7 +213,7 @@ TEST_F(MainMenuTest, ASeasonsEndGoesOnByAnyKeyThatPresses)
 	engine::Input::SetSource(nullptr);
 }
 
-TEST_F(MainMenuTest, TheBackKeyLeadsHomeFromEachScreen)
+TEST_F(MainMenuTest, BackKeyLeadsToTheMainMenuFromEveryScreen)
 {
 	MainMenuManager& menu = Open();
 	for (const char* screen : {"LoadoutMenu", "InventoryMain", "ShopMain", "ProMode", "InfamyUnlockInfo",
@@ -225,16 +225,16 @@ TEST_F(MainMenuTest, TheBackKeyLeadsHomeFromEachScreen)
 	}
 	menu.StarScreen("RankInfo");
 	menu.OnBackButtonPressed();
-	EXPECT_TRUE(menu.IsScreenOpen("PlayerProfile")) << "where the ranks are asked for";
+	EXPECT_TRUE(menu.IsScreenOpen("PlayerProfile")) << "the screen that leads to the ranks";
 	menu.OnBackButtonPressed();
 	menu.OnBackButtonPressed();
-	EXPECT_EQ(CountNotices(), 1u) << "whether he wants to leave";
+	EXPECT_EQ(CountNotices(), 1u) << "asks whether to leave the game";
 	menu.OnBackButtonPressed();
 	RunFrames(0.5, 1000.0);
 	EXPECT_EQ(CountNotices(), 0u);
 }
 
-TEST_F(MainMenuTest, TheBackKeyBelongsToWhateverLiesUppermost)
+TEST_F(MainMenuTest, BackKeyClosesTheTopmostElement)
 {
 	engine::ScriptedInput player;
 	engine::Input::SetSource(&player);
@@ -263,27 +263,27 @@ TEST_F(MainMenuTest, TheBackKeyBelongsToWhateverLiesUppermost)
 			RunFrames(0.5, 1000.0);
 		}
 	}
-	// Where only a tap beside everything leads away, the key does as well.
+	// The back key also closes screens that are otherwise closed by a tap outside.
 	menu.StarScreen("Friends");
 	press();
 	EXPECT_TRUE(menu.IsScreenOpen("MainMenu"));
 	press();
-	EXPECT_EQ(CountNotices(), 0u) << "he has hardly seen that he is home";
+	EXPECT_EQ(CountNotices(), 0u) << "too soon after opening the main menu";
 	RunFrames(4.0, 1000.0);
 	press();
-	EXPECT_EQ(CountNotices(), 1u) << "whether he wants to leave";
-	menu.StarScreen("None"); // his party's leader has found a match
+	EXPECT_EQ(CountNotices(), 1u) << "asks whether to leave the game";
+	menu.StarScreen("None"); // the party's leader has found a match
 	RunFrames(0.5, 1000.0);
 	EXPECT_EQ(CountNotices(), 0u);
 	NewMenus::Utils::NoGoldPopup();
 	UiManager::ShowNotice({.Template = "Error Notification"});
 	Scenes::Load("LevelLoader");
 	RunFrames(0.5, 1000.0);
-	EXPECT_EQ(CountNotices(), 1u) << "none lies over his match but an error";
+	EXPECT_EQ(CountNotices(), 1u) << "only errors stay open over a match";
 	engine::Input::SetSource(nullptr);
 }
 
-TEST_F(MainMenuTest, WhoeverSkipsTheLessonGetsHisPresentAsWell)
+TEST_F(MainMenuTest, SkippingTheTutorialStillGivesTheWelcomeSafe)
 {
 	engine::ScriptedInput player;
 	engine::Input::SetSource(&player);
@@ -302,14 +302,14 @@ TEST_F(MainMenuTest, WhoeverSkipsTheLessonGetsHisPresentAsWell)
 	ASSERT_TRUE(dialog);
 	player.Press(engine::KeyCode::Escape).Wait(0.1);
 	RunFrames(0.5, 1.0);
-	EXPECT_EQ(CountNotices(), 0u) << "a dialog is read, not fled from";
+	EXPECT_EQ(CountNotices(), 0u) << "the back key must not skip a dialog";
 	dialog->CloseDialog();
 	RunFrames(0.5, 1.0);
 	EXPECT_TRUE(menu.IsScreenOpen("None")) << "a safe opens";
 	engine::Input::SetSource(nullptr);
 }
 
-TEST_F(MainMenuTest, OnlyALongPauseStartsTheProgramOver)
+TEST_F(MainMenuTest, OnlyALongPauseRestartsTheGame)
 {
 	constexpr std::int64_t MINUTE = 60'000;
 	constexpr std::int64_t START = 1'000'000;
@@ -317,11 +317,11 @@ TEST_F(MainMenuTest, OnlyALongPauseStartsTheProgramOver)
 	MainMenuManager::RestartAfterLongPause(true, START);
 	MainMenuManager::RestartAfterLongPause(false, START + 1'000);
 	MainMenuManager::RestartAfterLongPause(false, START + 10 * MINUTE);
-	EXPECT_FALSE(MainMenuManager::IsRestarting()) << "the pause before his match is over";
+	EXPECT_FALSE(MainMenuManager::IsRestarting()) << "the previous pause has ended";
 	MainMenuManager::RestartAfterLongPause(true, START);
 	Open();
 	MainMenuManager::RestartAfterLongPause(false, START + 10 * MINUTE);
-	EXPECT_FALSE(MainMenuManager::IsRestarting()) << "he was in a match meanwhile";
+	EXPECT_FALSE(MainMenuManager::IsRestarting()) << "there was a match in between";
 	for (const std::int64_t excess : {0, 1})
 	{
 		MainMenuManager::RestartAfterLongPause(true, START);
@@ -330,7 +330,7 @@ TEST_F(MainMenuTest, OnlyALongPauseStartsTheProgramOver)
 	}
 }
 
-TEST_F(MainMenuTest, WhoseNameIsRefusedWritesOn)
+TEST_F(MainMenuTest, NameFieldStaysFocusedAfterAnInvalidName)
 {
 	WritableAccount::Player.AccountInfo.TitleInfo.DisplayName = "";
 	Open();
@@ -342,7 +342,7 @@ TEST_F(MainMenuTest, WhoseNameIsRefusedWritesOn)
 	EXPECT_TRUE(field->IsEditing());
 }
 
-TEST_F(MainMenuTest, WhoHoldsOnlyAGamepadIsOfferedAName)
+TEST_F(MainMenuTest, GamepadPlayerIsOfferedAGeneratedName)
 {
 	WritableAccount::Player.AccountInfo.TitleInfo.DisplayName = "";
 	Open();
@@ -360,7 +360,7 @@ TEST_F(MainMenuTest, WhoHoldsOnlyAGamepadIsOfferedAName)
 		engine::Frame::Run(1.0 / 60.0);
 	}
 	EXPECT_TRUE(field->Text().starts_with("Player")) << field->Text();
-	// Pressed again, he keeps it.
+	// A second press accepts the name.
 	for (const int button : {1, 0})
 	{
 		player.Press(engine::GamepadKey(1, button), 0.05).Wait(0.2);
@@ -370,18 +370,18 @@ TEST_F(MainMenuTest, WhoHoldsOnlyAGamepadIsOfferedAName)
 	engine::Input::SetSource(nullptr);
 }
 
-TEST_F(MainMenuTest, TheBarNamesThePlaceThatItMarks)
+TEST_F(MainMenuTest, MenuBarShowsTheNameOfTheSelectedTab)
 {
 	MainMenuManager& menu = Open();
 	const auto* name = engine::FindObject("Screen")->Find("MainMenuBar/Place")->GetComponent<engine::Label>();
 	const std::string home = name->Text();
 	menu.OnGameEvent("MenuBarShop");
 	EXPECT_NE(name->Text(), home);
-	menu.OnGameEvent("OpenMainMenu"); // as after a safe of the shop
+	menu.OnGameEvent("OpenMainMenu"); // as after opening a safe of the shop
 	EXPECT_EQ(name->Text(), home);
 }
 
-TEST_F(MainMenuTest, AScreenHidesTheOthersButNoMessages)
+TEST_F(MainMenuTest, OpeningAScreenHidesOtherScreensButNoMessages)
 {
 	MainMenuManager& menu = Open();
 	NewMenus::Utils::ShowNotification("Notification_NoPrelobby");
@@ -394,7 +394,7 @@ TEST_F(MainMenuTest, AScreenHidesTheOthersButNoMessages)
 	EXPECT_EQ(UiManager::VisibleNames().size(), 3u) << "the message, and the dialog's frame and page";
 }
 
-TEST_F(MainMenuTest, AnEventWithoutAPlaceIsAMessage)
+TEST_F(MainMenuTest, EventsWithoutAScreenAreBroadcast)
 {
 	MainMenuManager& menu = Open();
 	int heard = 0;
@@ -410,8 +410,8 @@ TEST_F(MainMenuTest, AnEventWithoutAPlaceIsAMessage)
 	EXPECT_TRUE(menu.IsInterruptableScene());
 }
 
-// A wrong one does nothing, and nobody would hear of it.
-TEST_F(MainMenuTest, EveryNameInTheScreensIsKnown)
+// A wrong name does nothing, and would go unnoticed.
+TEST_F(MainMenuTest, EventAndElementNamesInTheDataExist)
 {
 	const MainMenuManager& menu = Open();
 	int events = 0;
@@ -442,7 +442,7 @@ TEST_F(MainMenuTest, EveryNameInTheScreensIsKnown)
 	EXPECT_GT(elements, 30);
 }
 
-TEST_F(MainMenuTest, ADialogTellsOfEachPage)
+TEST_F(MainMenuTest, DialogReportsEachPageAndItsClosing)
 {
 	Open();
 	int turns = 0;
@@ -459,7 +459,7 @@ TEST_F(MainMenuTest, ADialogTellsOfEachPage)
 	for (int press = 0; press < 3; ++press)
 	{
 		dialog->ShowNext();
-		dialog->ShowNext(); // a nervous finger
+		dialog->ShowNext(); // double click
 		RunFrames(0.5, 1.0);
 	}
 	EXPECT_EQ(turns, 2);
@@ -478,7 +478,7 @@ TEST_F(MainMenuTest, ADialogTellsOfEachPage)
 	EXPECT_EQ(closings, 1);
 }
 
-TEST_F(MainMenuTest, PricesShowWhetherHeCanPay)
+TEST_F(MainMenuTest, PriceTextsShowWhetherThePlayerCanPay)
 {
 	WritableAccount::Player.VirtualCurrency["GO"] = 100;
 	const std::string enough = NewMenus::Utils::StrGetGoldInColor(100);

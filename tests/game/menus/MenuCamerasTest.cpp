@@ -14,7 +14,7 @@ using engine::DeltaAngle;
 using engine::SceneObject;
 using engine::Vector3;
 
-TEST(MenuCamerasTest, TheSceneTurnsToEitherSideAndComesToRest)
+TEST(MenuCamerasTest, SceneRotatesToEitherSideAndStops)
 {
 	SceneObject& eye = SceneObject::Create("Eye");
 	eye.SetEuler({0.0f, 180.0f, 0.0f});
@@ -23,7 +23,7 @@ TEST(MenuCamerasTest, TheSceneTurnsToEitherSideAndComesToRest)
 	for (int i = 0; i < 2; ++i)
 	{
 		rotator.RotateToHeister();
-		// Changing one's mind must not leave two turns that fight each other.
+		// A change of direction must not leave two competing rotations.
 		rotator.RotateToCop();
 		RunSeconds(8.0);
 		EXPECT_NEAR(DeltaAngle(eye.Euler().Y, 0.0f), 0.0f, 0.2f);
@@ -37,7 +37,7 @@ TEST(MenuCamerasTest, TheSceneTurnsToEitherSideAndComesToRest)
 	}
 }
 
-TEST(MenuCamerasTest, TheCharactersGoToTheLoadoutsAndBack)
+TEST(MenuCamerasTest, CharactersMoveToTheLoadoutsAndBack)
 {
 	engine::Storage::Write("Places.clips", R"(<Clips>
 		<Clip Name="CopPlace" Length="1"><Bone Name="Body"><Key Time="0"/><Key Time="1" Position="2 0 0"/></Bone></Clip>
@@ -54,7 +54,7 @@ TEST(MenuCamerasTest, TheCharactersGoToTheLoadoutsAndBack)
 	{
 		positioning.LoadoutPosition();
 		RunSeconds(0.3);
-		positioning.LoadoutPosition(); // they are on their way already
+		positioning.LoadoutPosition(); // while they are moving
 		RunSeconds(0.15);
 		EXPECT_GT(way("Cop/Body").X, 1.6f);
 		EXPECT_GT(way("Heister/Body").Z, 2.4f);
@@ -65,7 +65,7 @@ TEST(MenuCamerasTest, TheCharactersGoToTheLoadoutsAndBack)
 	}
 }
 
-TEST(MenuCamerasTest, TheCameraStaysAroundItsTarget)
+TEST(MenuCamerasTest, CameraOrbitsItsTarget)
 {
 	SceneObject& room = *MakeTemplate("Room", R"(<Object name="Room"><Object name="Target" position="1 1 1"/>
 		<Object name="Eye" position="1 2 -3"><CameraRotator m_Target="../Target"/></Object></Object>)")

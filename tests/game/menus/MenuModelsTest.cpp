@@ -51,7 +51,7 @@ std::string NameOf(Id inId)
 
 } // namespace
 
-TEST_F(MenuModelsTest, ANewCharacterTakesOverTheThingsOfTheLastOne)
+TEST_F(MenuModelsTest, NewCharacterTakesOverMaskAndWeapon)
 {
 	const Ref<SceneObject> first = Load("Rigby", ItemType::Character);
 	ASSERT_TRUE(first);
@@ -70,7 +70,7 @@ TEST_F(MenuModelsTest, ANewCharacterTakesOverTheThingsOfTheLastOne)
 	ASSERT_TRUE(mask && weapon);
 	EXPECT_EQ(mask->Parent()->Name(), "Head");
 	EXPECT_TRUE(mask->IsInSubtreeOf(*second));
-	// A woman's head is smaller.
+	// Women's heads are smaller.
 	EXPECT_LT(mask->LocalScale().X, 1.0f);
 	EXPECT_EQ(weapon->Parent(), TransformUtilities::FindDeepChild(*second, "a_weapon_right_front"));
 	const auto* animator = second->GetComponent<engine::Animator>();
@@ -80,7 +80,7 @@ TEST_F(MenuModelsTest, ANewCharacterTakesOverTheThingsOfTheLastOne)
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
 }
 
-TEST_F(MenuModelsTest, OfTwoLoadsAtOnceOnlyTheLastOneComes)
+TEST_F(MenuModelsTest, OnlyTheLastOfTwoConcurrentLoadsIsShown)
 {
 	Start("Rigby", ItemType::Character);
 	Start("Marlow", ItemType::Character);
@@ -89,7 +89,7 @@ TEST_F(MenuModelsTest, OfTwoLoadsAtOnceOnlyTheLastOneComes)
 	EXPECT_EQ(m_Root.Children().front()->Name(), "Menu_Marlow");
 }
 
-TEST_F(MenuModelsTest, NoArmourTakesTheOldOneOff)
+TEST_F(MenuModelsTest, SelectingNoArmourRemovesTheOldOne)
 {
 	Load("Rigby", ItemType::Character);
 	const Ref<SceneObject> armour = Load("FlakJacket", ItemType::Armor);
@@ -98,7 +98,7 @@ TEST_F(MenuModelsTest, NoArmourTakesTheOldOneOff)
 	EXPECT_FALSE(armour);
 }
 
-TEST_F(MenuModelsTest, EveryThingThatCanBeChosenHasAModel)
+TEST_F(MenuModelsTest, EverySelectableItemHasAModel)
 {
 	const auto load = [this](const std::string& inName, ItemType inType, PlayerCharacter inCharacter) {
 		EXPECT_NE(Load(inName, inType, inCharacter), nullptr) << inName;

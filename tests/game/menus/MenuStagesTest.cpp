@@ -25,7 +25,7 @@ using ::testing::IsEmpty;
 namespace
 {
 
-// The stages of the main menu, and a player with a policewoman and a heister.
+// The 3D stages of the main menu, and a player with a police officer and a heister.
 class MenuStagesTest : public ::testing::Test
 {
 protected:
@@ -99,10 +99,10 @@ protected:
 
 } // namespace
 
-TEST_F(MenuStagesTest, ABuildStandsThereInItsPose)
+TEST_F(MenuStagesTest, BuildIsShownInItsPose)
 {
 	ShowBuild("Heister7", -1);
-	// The next one waits for it, and takes its place.
+	// The second character waits until the first one has loaded, and replaces it.
 	ShowBuild("Cop7", 2);
 	RunSeconds(1.5);
 	ASSERT_EQ(Find("Build")->Children().size(), 1u);
@@ -111,7 +111,7 @@ TEST_F(MenuStagesTest, ABuildStandsThereInItsPose)
 	EXPECT_EQ(body.LocalPosition(), Vector3());
 	EXPECT_TRUE(Holds(body, "Menu_Mask_Marlow"));
 	EXPECT_TRUE(Holds(body, "Menu_M16"));
-	// That pose leaves no hand for it.
+	// That pose leaves no hand for the pistol.
 	EXPECT_FALSE(Holds(body, "Menu_Glock"));
 	EXPECT_EQ(body.GetComponent<engine::Animator>()->GetInteger("Menu_idle"), 12);
 	EXPECT_EQ(Find("Build")->LocalPosition(), Characters().LoaodutBuildShow->LocalPosition());
@@ -122,11 +122,11 @@ TEST_F(MenuStagesTest, ABuildStandsThereInItsPose)
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
 }
 
-TEST_F(MenuStagesTest, TheTurntableTurnsToEitherSide)
+TEST_F(MenuStagesTest, TurntableRotatesToEitherSide)
 {
 	Characters().LoadoutEnter();
 	RunSeconds(0.2);
-	Characters().Click(false); // it is still on its way
+	Characters().Click(false); // while the turntable is still moving
 	RunSeconds(1.5);
 	EXPECT_NEAR(Yaw(), 0.0f, 0.1f);
 	Characters().SelectGroupLoadout(1);
@@ -147,7 +147,7 @@ TEST_F(MenuStagesTest, TheTurntableTurnsToEitherSide)
 	EXPECT_FALSE(Find("Turntable")->IsActive());
 }
 
-TEST_F(MenuStagesTest, WhoLeavesTheProfileWhileItLoadsSeesItNoMore)
+TEST_F(MenuStagesTest, LeavingTheProfileWhileItLoadsHidesIt)
 {
 	Characters().PlayerProfileEnter();
 	Characters().PlayerProfileExit();
@@ -173,7 +173,7 @@ TEST_F(MenuStagesTest, EveryAbilityHasAModel)
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
 }
 
-TEST_F(MenuStagesTest, AnArmourIsWornByBothSidesOrByTheOneWhoseBuildIsChanged)
+TEST_F(MenuStagesTest, ArmourPreviewShowsBothSidesOrOnlyTheEditedOne)
 {
 	const TokenDataPtr vest = PfGameData::FindToken("FlakJacket");
 	Items().SetPreviewItem(PfGameData::FindToken("M16"), nullptr, 0, false);
@@ -189,7 +189,7 @@ TEST_F(MenuStagesTest, AnArmourIsWornByBothSidesOrByTheOneWhoseBuildIsChanged)
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
 }
 
-TEST(ModelScaleAdapterTest, AModelIsSmallerOnAWidePhone)
+TEST(ModelScaleAdapterTest, ModelsAreSmallerOnWidePhones)
 {
 	engine::Screen::SetResolution(2436, 1125);
 	SceneObject& model = SceneObject::Create("Model");

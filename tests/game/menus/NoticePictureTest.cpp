@@ -8,7 +8,7 @@ using namespace engine;
 
 using NoticePictureTest = ScreenshotTest;
 
-TEST_F(NoticePictureTest, DrawsEveryNotice)
+TEST_F(NoticePictureTest, EveryNoticeIsRendered)
 {
 	for (const auto& file : std::filesystem::directory_iterator(Resources::DataFolder() + "/templates/UI/Notices"))
 	{

@@ -25,7 +25,7 @@ namespace
 const std::string HEISTERS = "/Screens/Loadout/Heisters/";
 const std::string POLICE = "/Screens/Loadout/Police/";
 
-// The older loadout screen with a player's four builds for each side.
+// The old loadout screen, with four builds for each side.
 class OlderLoadoutsTest : public ::testing::Test
 {
 protected:
@@ -39,7 +39,7 @@ protected:
 		engine::Scenes::Load("Loadout");
 		RunSeconds(3.0);
 	}
-	// As the backend keeps them: of each build the police's items and then the heisters'.
+	// The format of the backend: for each build, the items of the police and then those of the heisters.
 	static std::string StoredBuilds(const std::string& inFirstHeister = "Rigby")
 	{
 		const std::string police = "OwenTrask,SwatCrime,FlashGrenade,FlakJacket,G36,Glock,Bulldozer,";
@@ -69,7 +69,7 @@ protected:
 		}
 		return nullptr;
 	}
-	// What the side's character wears and holds.
+	// Whether the side's character wears or holds that model.
 	static bool Has(const std::string& inRoot, const std::string& inModel)
 	{
 		const auto search = [&](const auto& inSelf, const engine::SceneObject& inObject) -> bool {
@@ -86,7 +86,7 @@ protected:
 
 } // namespace
 
-TEST_F(OlderLoadoutsTest, ABuildIsShownAndAnItemOfItReplaced)
+TEST_F(OlderLoadoutsTest, BuildIsShownAndItsMaskReplaced)
 {
 	Open(StoredBuilds());
 	EXPECT_EQ(ItemAt(HEISTERS + "Plate/Character"), "Rigby");
@@ -100,7 +100,7 @@ TEST_F(OlderLoadoutsTest, ABuildIsShownAndAnItemOfItReplaced)
 	EXPECT_TRUE(Has("/Models/Heister", "Menu_Kessel"));
 	EXPECT_FALSE(Has("/Models/Heister", "Menu_Rigby"));
 
-	// Only one dialog, however often he presses.
+	// Several clicks open only one dialog.
 	Press(HEISTERS + "Plate/Things/Mask", 0.0);
 	Press(HEISTERS + "Plate/Things/Ability");
 	EXPECT_FALSE(UiManager::IsVisible("Loadout"));
@@ -134,7 +134,7 @@ TEST_F(OlderLoadoutsTest, ClosingTheDialogChangesNothing)
 	EXPECT_FALSE(LoadoutItemSelection::IsLoaded());
 }
 
-TEST_F(OlderLoadoutsTest, TheInventoryHasATabForEachKind)
+TEST_F(OlderLoadoutsTest, InventoryHasATabForEachCategory)
 {
 	Open("");
 	Press("/Screens/MainMenuBar/Inventory");
@@ -156,7 +156,7 @@ TEST_F(OlderLoadoutsTest, TheInventoryHasATabForEachKind)
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
 }
 
-TEST_F(OlderLoadoutsTest, BuildsThatMakeNoSenseAreReplacedOrSpoilOnlyThemselves)
+TEST_F(OlderLoadoutsTest, InvalidBuildsDoNotAffectTheOthers)
 {
 	struct Case
 	{
@@ -172,7 +172,7 @@ TEST_F(OlderLoadoutsTest, BuildsThatMakeNoSenseAreReplacedOrSpoilOnlyThemselves)
 		ASSERT_EQ(builds.size(), 8u);
 		EXPECT_EQ(builds[0].PlayerCharacter, stored.First);
 		EXPECT_EQ(builds[1].PlayerCharacter, stored.Second);
-		// Whatever is wrong with one, the others can be seen.
+		// An invalid build doesn't hide the others.
 		EXPECT_TRUE(engine::FindObject("/Models/Cop")->IsActive());
 	}
 }

@@ -53,13 +53,13 @@ protected:
 		WritableAccount::Player.AdvisorCompleted = true;
 		m_Backend = &FakeBackend::Install();
 		m_Backend->SetTitleId("title");
-		NMMClientSettings::SessionTicket = "session";                  // without both a search fails at once
-		m_Backend->Refuse("GetFriendsList", BackendError::NoResponse); // the sample's friends stay
+		NMMClientSettings::SessionTicket = "session";                  // without both, a search fails immediately
+		m_Backend->Refuse("GetFriendsList", BackendError::NoResponse); // keeps the sample account's friends
 		for (const char* function : {"LeavePrelobby", "ClosePrelobby"})
 		{
 			m_Backend->On(std::string("ExecuteCloudScript:") + function, "{}");
 		}
-		// In place of the one that the account's loading has opened.
+		// Replaces the menu that loading the account has opened.
 		Scenes::Load("NewMainMenu");
 		RunFrames(0.1, 1000.0);
 		Scenes::Load("LobbyGUI", engine::SceneLoad::Additive);
@@ -78,7 +78,7 @@ protected:
 	{
 		m_Backend->On("ExecuteCloudScript:JoinPrelobby", R"({"Result": )" + inResult + "}");
 	}
-	// With the leader, the player and whatever else there is.
+	// Makes the backend return a party with the leader, the player and inMore.
 	void AnswerGroup(const std::string& inMore = {}, bool inIsMember = true)
 	{
 		const std::string& id = PfPlayerData::PlayerId;
@@ -99,7 +99,7 @@ protected:
 
 } // namespace
 
-TEST_F(PartyTest, WhoPlaysAloneLeadsAPartyWithoutAGroup)
+TEST_F(PartyTest, PartyOfOnePlayerNeedsNoBackendGroup)
 {
 	Party().StartCasualPrelobby();
 	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("PreLobbyCasual"));
@@ -111,7 +111,7 @@ TEST_F(PartyTest, WhoPlaysAloneLeadsAPartyWithoutAGroup)
 	EXPECT_EQ(m_Backend->CountOf("UpdateSharedGroupData"), 0);
 }
 
-TEST_F(PartyTest, WhoRegretsHisSearchIsBackAtOnce)
+TEST_F(PartyTest, CancellingTheSearchReturnsToTheMenu)
 {
 	MainMenuManager& menu = *MainMenuManager::Instance();
 	const std::function<void()> ways[] = {
@@ -130,11 +130,11 @@ TEST_F(PartyTest, WhoRegretsHisSearchIsBackAtOnce)
 		EXPECT_EQ(Party().GetState(), State::None);
 		EXPECT_FALSE(PlayFabLobby::IsGroupToMatchmakeSet());
 		RunFrames(20.0, 1000.0);
-		EXPECT_EQ(engine::FindComponent<engine::UiNotice>(), nullptr) << "nobody tells of a failure";
+		EXPECT_EQ(engine::FindComponent<engine::UiNotice>(), nullptr) << "no error is shown";
 	}
 }
 
-TEST_F(PartyTest, ASearchThatHasFailedDoesNotEndASecondTime)
+TEST_F(PartyTest, FailedSearchEndsOnlyOnce)
 {
 	Party().StartCasualPrelobby();
 	Party().BattleButtonPressed();
@@ -142,7 +142,7 @@ TEST_F(PartyTest, ASearchThatHasFailedDoesNotEndASecondTime)
 	EXPECT_FALSE(engine::FindComponent<PlayerParty>()->IsSearching());
 }
 
-TEST_F(PartyTest, WhoPassesOnItsNumberInAnotherWindowKeepsHisParty)
+TEST_F(PartyTest, LongFocusLossRestartsTheGameOnlyOutsideAParty)
 {
 	const auto lookAway = [] {
 		constexpr std::int64_t MINUTE = 60'000;
@@ -158,7 +158,7 @@ TEST_F(PartyTest, WhoPassesOnItsNumberInAnotherWindowKeepsHisParty)
 	EXPECT_TRUE(MainMenuManager::IsRestarting());
 }
 
-TEST_F(PartyTest, ARefusedJoinChangesNothing)
+TEST_F(PartyTest, RefusedJoinKeepsTheCurrentParty)
 {
 	AnswerGroup();
 	AnswerJoin("1");
@@ -177,22 +177,22 @@ TEST_F(PartyTest, ARefusedJoinChangesNothing)
 	AnswerJoin("1");
 	Join("0333333");
 	EXPECT_EQ(Party().PrelobbyId(), "0333333");
-	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:LeavePrelobby"), 1) << "nobody is in two parties";
+	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:LeavePrelobby"), 1) << "the player leaves the previous party";
 }
 
-TEST_F(PartyTest, AMemberFollowsWhatTheGroupSays)
+TEST_F(PartyTest, MemberFollowsTheStateOfTheGroup)
 {
 	AnswerGroup();
 	AnswerJoin("1");
 	Join("0111111");
-	ASSERT_EQ(Party().Players().size(), 2u) << "a record that makes no sense is passed over";
+	ASSERT_EQ(Party().Players().size(), 2u) << "an invalid record is skipped";
 	EXPECT_EQ(Party().Players()[0].Name, "Leo");
 
 	m_Backend->On("GetSharedGroupData", [](const Json&) { return std::optional<Json>(); });
 	RunFrames(6.0, 1000.0);
 	AnswerGroup(R"(, "Status": {"Value": "MatchSearch"})");
 	RunFrames(3.0, 1000.0);
-	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("LobbyPWF")) << "a failed read is tried again";
+	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("LobbyPWF")) << "a failed read is retried";
 	AnswerGroup(R"(, "Server": {"Value": "127.0.0.1||7777|L9|T9"})");
 	RunFrames(3.0, 1000.0);
 	EXPECT_EQ(Party().GetState(), State::GoingToGame);
@@ -200,7 +200,7 @@ TEST_F(PartyTest, AMemberFollowsWhatTheGroupSays)
 	EXPECT_EQ(PlayFabLobby::CurrentMatchTicket, "T9");
 }
 
-TEST_F(PartyTest, NobodyIsAskedIntoThePartyThatHeIsIn)
+TEST_F(PartyTest, PartyMembersCannotBeInvitedAgain)
 {
 	const auto rowOf = [](const std::string& inName) {
 		const std::vector<UiFriendItem*> rows = engine::FindComponents<UiFriendItem>();
@@ -210,14 +210,14 @@ TEST_F(PartyTest, NobodyIsAskedIntoThePartyThatHeIsIn)
 	AnswerGroup();
 	AnswerJoin("1");
 	Join("0111111");
-	EXPECT_FALSE(rowOf("Leo")->Holder().Find("Invite")->IsActive()) << "he leads it";
+	EXPECT_FALSE(rowOf("Leo")->Holder().Find("Invite")->IsActive()) << "already the party's leader";
 	EXPECT_TRUE(rowOf("Mirela")->Holder().Find("Invite")->IsActive());
 	rowOf("Leo")->OnClicked();
 	rowOf("Mirela")->OnClicked();
 	EXPECT_EQ(Party().InvitedFriends(), std::vector<std::string>{"Mirela"});
 }
 
-TEST_F(PartyTest, WhoIsSentAwayStandsInTheMenu)
+TEST_F(PartyTest, RemovedMemberReturnsToTheMenu)
 {
 	AnswerGroup();
 	AnswerJoin("1");
@@ -228,7 +228,7 @@ TEST_F(PartyTest, WhoIsSentAwayStandsInTheMenu)
 	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("MainMenu"));
 }
 
-TEST_F(PartyTest, WhoTurnsBackWhileHeJoinsStaysAway)
+TEST_F(PartyTest, GoingBackWhileJoiningLeavesTheParty)
 {
 	AnswerGroup();
 	AnswerJoin("1");
@@ -245,10 +245,10 @@ TEST_F(PartyTest, WhoTurnsBackWhileHeJoinsStaysAway)
 	EXPECT_EQ(Party().GetState(), State::None);
 	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("MainMenu"));
 	EXPECT_FALSE(UiManager::IsVisible("BlockScreen"));
-	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:LeavePrelobby"), 1) << "the others must not wait for him";
+	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:LeavePrelobby"), 1) << "the party must not wait for the player";
 }
 
-TEST_F(PartyTest, APartyThatCannotBeReadAtOnceIsReadAgain)
+TEST_F(PartyTest, FailedReadOfThePartyIsRetried)
 {
 	m_Backend->On("GetSharedGroupData", [](const Json&) { return std::optional<Json>(); });
 	AnswerJoin("1");
@@ -264,11 +264,11 @@ TEST_F(PartyTest, APartyThatCannotBeReadAtOnceIsReadAgain)
 	Party().CancelPrelobby();
 	AnswerGroup();
 	Join("0333333");
-	EXPECT_EQ(Party().PrelobbyId(), "0333333") << "whoever gave up can join another one";
+	EXPECT_EQ(Party().PrelobbyId(), "0333333") << "another party can be joined after cancelling";
 	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:LeavePrelobby"), 2);
 }
 
-TEST_F(PartyTest, OnlyWhoConfirmsTheNumberJoins)
+TEST_F(PartyTest, EnteredIdJoinsOnlyAfterConfirmation)
 {
 	AnswerJoin("0");
 	Party().StartCasualPrelobby();
@@ -285,7 +285,7 @@ TEST_F(PartyTest, OnlyWhoConfirmsTheNumberJoins)
 	EXPECT_EQ(field->Text(), "");
 }
 
-TEST_F(PartyTest, AMatchThatCannotBeReachedSetsItsMemberFree)
+TEST_F(PartyTest, UnreachableMatchReleasesThePartyMember)
 {
 	AnswerGroup(R"(, "Server": {"Value": "127.0.0.1||0|L9|T9"})");
 	AnswerJoin("1");
@@ -298,7 +298,7 @@ TEST_F(PartyTest, AMatchThatCannotBeReachedSetsItsMemberFree)
 	EXPECT_EQ(Party().PrelobbyId(), "0222222");
 }
 
-TEST_F(PartyTest, WhoLedAndLeavesTheFoundMatchCanJoinHisFriends)
+TEST_F(PartyTest, LeaderCanJoinFriendsAfterLeavingAFoundMatch)
 {
 	AnswerGroup();
 	AnswerJoin("1");
@@ -312,14 +312,14 @@ TEST_F(PartyTest, WhoLedAndLeavesTheFoundMatchCanJoinHisFriends)
 	EXPECT_EQ(Party().GetState(), State::Connected);
 }
 
-TEST_F(PartyTest, WhoFollowsAFriendNoLongerSearches)
+TEST_F(PartyTest, JoiningAFriendCancelsTheOwnSearch)
 {
 	AnswerGroup();
 	AnswerJoin("3");
 	Party().StartCasualPrelobby();
 	Party().BattleButtonPressed();
 	Join("0222222");
-	EXPECT_TRUE(PlayFabLobby::IsGroupToMatchmakeSet()) << "they have no place for him, so he goes on";
+	EXPECT_TRUE(PlayFabLobby::IsGroupToMatchmakeSet()) << "the party is full, so the search continues";
 	AnswerJoin("1");
 	Join("0111111");
 	EXPECT_FALSE(PlayFabLobby::IsGroupToMatchmakeSet());
@@ -327,11 +327,11 @@ TEST_F(PartyTest, WhoFollowsAFriendNoLongerSearches)
 	RunFrames(20.0, 1000.0);
 	EXPECT_EQ(Party().GetState(), State::Connected);
 	EXPECT_EQ(Party().PrelobbyId(), "0111111");
-	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("PreLobbyCasual")) << "nobody tells of a failure";
+	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("PreLobbyCasual")) << "no error is shown";
 }
 
-// Whatever lay over the page that he comes from, also when it was only being loaded.
-TEST_F(PartyTest, WhoFollowsAFriendTakesNothingAlong)
+// Joining a friend closes whatever covers the menu, even if it is still loading.
+TEST_F(PartyTest, JoiningAFriendClosesOpenScreens)
 {
 	AnswerGroup();
 	AnswerJoin("1");
@@ -370,19 +370,20 @@ TEST_F(PartyTest, WhoFollowsAFriendTakesNothingAlong)
 			EXPECT_FALSE(Scenes::IsLoaded(c.Scene) || Scenes::IsLoaded("NewSettings"));
 			UiManager::OnBackPressed();
 			RunFrames(1.0, 1000.0);
-			EXPECT_TRUE(menu.IsScreenOpen("MainMenu")) << "the key is free again";
+			EXPECT_TRUE(menu.IsScreenOpen("MainMenu")) << "the back key works again";
 		}
 	}
 }
 
-TEST_F(PartyTest, WhatHeChangedBeforeAFriendCalledHimOutlastsTheProgram)
+TEST_F(PartyTest, JoiningAFriendSavesChangedSettings)
 {
 	AnswerGroup();
 	AnswerJoin("1");
 	MainMenuManager::Instance()->OnButtonClicks("OpenSettingsMenu");
 	RunFrames(1.0, 1000.0);
 	Settings::AudioSettings::m_MusicVolume.SetValue(0.25f);
-	engine::FindComponent<NewMenus::MenuSettings::SettingsGeneral>(true)->CreditsClicked(); // they close first
+	engine::FindComponent<NewMenus::MenuSettings::SettingsGeneral>(true)
+	    ->CreditsClicked(); // they must close before the settings
 	Join("0111111");
 	RunFrames(1.0, 1000.0);
 	Settings::AudioSettings::m_MusicVolume.SetValue(1.0f);
@@ -390,8 +391,8 @@ TEST_F(PartyTest, WhatHeChangedBeforeAFriendCalledHimOutlastsTheProgram)
 	EXPECT_EQ(Settings::AudioSettings::m_MusicVolume.Value(), 0.25f);
 }
 
-// The lesson has none, and its search ends that of the menu.
-TEST_F(PartyTest, WhoComesBackFromTheSearchForALessonHearsTheMenusMusic)
+// The tutorial has no music, and searching for its server stops the menu's music.
+TEST_F(PartyTest, MenuMusicResumesAfterSearchingForATutorial)
 {
 	AnswerGroup();
 	AnswerJoin("1");
@@ -426,7 +427,7 @@ TEST_F(PartyTest, WhoComesBackFromTheSearchForALessonHearsTheMenusMusic)
 	}
 }
 
-TEST_F(PartyTest, ALeaderGetsHisNumberAndKeepsHisParty)
+TEST_F(PartyTest, LeaderGetsAnIdAndKeepsTheParty)
 {
 	std::atomic<int> status = 503;
 	const FakeHttpServer server([&status](const FakeHttpServer::Request&) {
@@ -442,24 +443,24 @@ TEST_F(PartyTest, ALeaderGetsHisNumberAndKeepsHisParty)
 	};
 	Party().StartCasualPrelobby();
 	RunFrames(0.5, 1000.0);
-	EXPECT_EQ(ask(), State::Offline) << "he may ask again";
+	EXPECT_EQ(ask(), State::Offline) << "the player can try again";
 	status = 200;
 	ask();
 	RunFrames(0.2, 1000.0);
 	ASSERT_EQ(Party().GetState(), State::Connected);
 	EXPECT_EQ(Party().PrelobbyId(), "0444444");
 	ask();
-	EXPECT_EQ(server.Requests().size(), 2u) << "the second press only copies it";
+	EXPECT_EQ(server.Requests().size(), 2u) << "the second press only copies the ID";
 
 	m_Backend->On("GetSharedGroupData", R"({"Members": [], "Data": {}})");
 	RunFrames(4.0, 1000.0);
-	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:CreatePrelobbyB"), 2) << "the backend had given it up";
+	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:CreatePrelobbyB"), 2) << "the backend had deleted the party";
 	EXPECT_EQ(Party().Players().size(), 1u);
 	Party().ClosePrelobbyPressed();
 	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:ClosePrelobby"), 1);
 }
 
-TEST_F(PartyTest, WhatHeDoesWhileHisPartyComesAboutCounts)
+TEST_F(PartyTest, ActionsWhileThePartyIsCreatedTakeEffect)
 {
 	const FakeHttpServer server([](const FakeHttpServer::Request&) {
 		return FakeHttpServer::Reply{200, R"({"Id": "444444"})"};
@@ -474,22 +475,22 @@ TEST_F(PartyTest, WhatHeDoesWhileHisPartyComesAboutCounts)
 	Party().JoinSelectedId("0111111");
 	m_Backend->SetHeld(false);
 	RunFrames(0.3, 1000.0);
-	EXPECT_EQ(Party().GetState(), State::Connected) << "there is no other party, but his own";
+	EXPECT_EQ(Party().GetState(), State::Connected) << "joining the other party failed, but the player's own exists";
 
 	Party().StartCasualPrelobby();
 	Party().SearchLobbyIdPressed();
 	Party().BattleButtonPressed();
 	const auto hasParty = [this] { return m_Backend->CountOf("ExecuteCloudScript:CreatePrelobbyB") > 1; };
-	EXPECT_FALSE(RunFramesUntil(hasParty, 1.0)) << "whoever joined would wait in vain";
+	EXPECT_FALSE(RunFramesUntil(hasParty, 1.0)) << "members who joined would wait forever";
 }
 
-TEST(PrelobbyUserTest, TravelsAsText)
+TEST(PrelobbyUserTest, ParsesItsOwnTextAndRefusesInvalidOnes)
 {
 	const std::optional<PrelobbyUser> user = PrelobbyUser::Parse("p1,Ann,3,12,0");
 	ASSERT_TRUE(user);
 	EXPECT_EQ(user->ToString(), "p1,Ann,3,12,0");
 	EXPECT_EQ(PrelobbyUser::Parse("p1,Ann,3")->RankdId, 0);
-	EXPECT_EQ(*user, *PrelobbyUser::Parse("p1,Ann,3,5,7,9")) << "ranks change, people do not";
+	EXPECT_EQ(*user, *PrelobbyUser::Parse("p1,Ann,3,5,7,9")) << "players are equal even if their rank changes";
 	EXPECT_EQ(user->GetHashCode(), PrelobbyUser::Parse("p1,Ann,3")->GetHashCode());
 	for (const char* text : {"", "p1,Ann", "p1,Ann,x", "p1,Ann,3,x", "p1,Ann,3,1,"})
 	{

@@ -70,7 +70,7 @@ std::optional<Json> FindIn(const std::string& inText)
 
 // --- The numbers ---
 
-TEST(ProfileStatisticsTest, ADocumentCountsOnlyWhenItIsWhole)
+TEST(ProfileStatisticsTest, IncompleteDocumentIsIgnored)
 {
 	LogLines log;
 	EXPECT_FALSE(FindIn(""));
@@ -81,14 +81,14 @@ TEST(ProfileStatisticsTest, ADocumentCountsOnlyWhenItIsWhole)
 	EXPECT_TRUE(log.Has("Missing field in Stats dictionary!"));
 }
 
-TEST(ProfileStatisticsTest, SharesAreWorkedOut)
+TEST(ProfileStatisticsTest, RatiosAreCalculatedFromTheCounts)
 {
 	Json document = FullDocument();
 	document.Set("Kills", 10);
 	ProfileStatistics stats;
 	stats.SetUpStats(document);
 	EXPECT_EQ(stats.m_Accuracy, 0.0f);
-	EXPECT_EQ(stats.m_Effectiveness, 0.0f); // nobody has taken him down yet
+	EXPECT_EQ(stats.m_Effectiveness, 0.0f); // no deaths yet
 	EXPECT_STREQ(PlayerProfileStatsGrid::ComputeWinRating(stats.m_CopWins, stats.m_HeisterWins).SideKey, "");
 	document.Set("Deaths", 4);
 	document.Set("BulletsHit", 30);
@@ -98,7 +98,7 @@ TEST(ProfileStatisticsTest, SharesAreWorkedOut)
 	EXPECT_FLOAT_EQ(stats.m_Effectiveness, 2.5f);
 }
 
-TEST(PlayerProfileStatTest, TimesAreShort)
+TEST(PlayerProfileStatTest, DurationsAreFormattedInTheLargestUnits)
 {
 	struct Case
 	{
@@ -117,7 +117,7 @@ TEST(PlayerProfileStatTest, TimesAreShort)
 
 // --- Ranks ---
 
-TEST(RankStandingTest, StarsFillAndLeadToTheNextRank)
+TEST(RankStandingTest, StarsAndPromotionFollowThePoints)
 {
 	WritableAccount::Title.RankStars = {{0, 0, 2}, {3, 0, 1}, {7, 1, 3}, {12, 1, 2}, {17, 1, 1}, {22, 4, 0}};
 	struct Case
@@ -166,7 +166,7 @@ protected:
 	MenuScreens m_Menu;
 };
 
-TEST_F(ProfileScreenTest, TheMainMenuShowsTheRankWithItsStars)
+TEST_F(ProfileScreenTest, MainMenuShowsTheRankWithItsStars)
 {
 	const std::string emblem = "Screen/MainMenu/OpenPlayerProfile/Emblem/Stars/";
 	std::string stars;
@@ -180,7 +180,7 @@ TEST_F(ProfileScreenTest, TheMainMenuShowsTheRankWithItsStars)
 	EXPECT_EQ(MenuScreens::TextAt("Screen/MainMenu/OpenPlayerProfile/Rank"), "Silver III");
 }
 
-TEST_F(ProfileScreenTest, TheOverviewComesWithNumbersAndFavourites)
+TEST_F(ProfileScreenTest, OverviewShowsStatisticsAndFavourites)
 {
 	m_Menu.Click("Screen/MainMenu/OpenPlayerProfile");
 	EXPECT_TRUE(Page("Overview")->IsActive());
@@ -225,12 +225,12 @@ TEST_F(ProfileScreenTest, AllStatisticsAreListed)
 	EXPECT_FALSE(rows[23]->Find("Amount")->GetComponent<engine::Label>()->Text().empty());
 }
 
-TEST_F(ProfileScreenTest, AChosenPortraitIsSavedAndSeenAtOnce)
+TEST_F(ProfileScreenTest, SelectedPortraitIsShownImmediatelyAndSaved)
 {
 	Open("Portraits");
 	const std::vector<SceneObject*> portraits = Page("Portraits/Grid/Content")->Children();
 	ASSERT_EQ(portraits.size(), 8u);
-	EXPECT_TRUE(portraits[0]->Find("Used")->IsActive()); // everybody begins with this one
+	EXPECT_TRUE(portraits[0]->Find("Used")->IsActive()); // the default portrait
 
 	m_Menu.Click("Ground/Portraits/Grid/Content/Portrait6");
 	EXPECT_EQ(PfPlayerData::PlayerIconIndex, 17);
@@ -240,14 +240,14 @@ TEST_F(ProfileScreenTest, AChosenPortraitIsSavedAndSeenAtOnce)
 	EXPECT_FALSE(portraits[0]->Find("Used")->IsActive());
 	EXPECT_FALSE(Page("Portraits/Grid/Chosen/Menu")->IsActive());
 
-	// What the backend has.
+	// Reads the data back from the backend.
 	WritableAccount::Player.PlayerIconIndex = 0;
 	PfPlayerData::GetUserAccountInfo();
 	m_Menu.Play();
 	EXPECT_EQ(PfPlayerData::PlayerIconIndex, 6);
 }
 
-TEST_F(ProfileScreenTest, AClaimedAchievementIsThereAgainNextTime)
+TEST_F(ProfileScreenTest, ClaimedAchievementIsResetWhenTheTabOpensAgain)
 {
 	Open("Achievements");
 	const auto describe = [](const SceneObject& inRow) {
@@ -279,7 +279,7 @@ TEST_F(ProfileScreenTest, AClaimedAchievementIsThereAgainNextTime)
 	EXPECT_EQ(describeAll(), before);
 }
 
-TEST_F(ProfileScreenTest, AnEliteHasAPlaceInsteadOfADivision)
+TEST_F(ProfileScreenTest, EliteRankShowsPositionInsteadOfDivision)
 {
 	const std::string path = "Screen/EndSeason/EnSeason_Rank/Emblem";
 	auto& emblem = *MenuScreens::Find(path)->GetComponent<UiRankEmblemController>();
@@ -293,7 +293,7 @@ TEST_F(ProfileScreenTest, AnEliteHasAPlaceInsteadOfADivision)
 	EXPECT_FALSE(MenuScreens::Find(path + "/Elite")->IsActiveSelf());
 }
 
-TEST_F(ProfileScreenTest, WhoeverWasAwayForAWholeSeasonHadNoPlaceInIt)
+TEST_F(ProfileScreenTest, SeasonEndHidesThePositionOfPlayersWithoutOne)
 {
 	WritableAccount::Title.SeasonReward->SeasonReward = static_cast<int>(PfGameData::RankPoints.size()) - 1;
 	const SceneObject& elite = *MenuScreens::Find("Screen/EndSeason/EnSeason_Rank/Emblem/Elite");

@@ -44,8 +44,8 @@ namespace
 
 constexpr std::int64_t MINUTE = 60'000;
 
-// The player's safes in the real menu: the first is drilled, the drill works on the second, the third waits, and the
-// fourth place is free.
+// The player's safes in the real menu: the first has been drilled, the second is being drilled, the third is waiting,
+// and the fourth slot is free.
 class SafesTest : public testing::Test
 {
 protected:
@@ -104,8 +104,8 @@ protected:
 
 	static std::int64_t Gold() { return PfPlayerData::BalanceOf("GO"); }
 	static std::int64_t Cash() { return PfPlayerData::BalanceOf("CA"); }
-	// Loads them anew.
-	static void ExpectTheBackendsBalances()
+	// Reloads the balances and expects them unchanged.
+	static void ExpectBackendBalances()
 	{
 		const std::int64_t gold = Gold();
 		const std::int64_t cash = Cash();
@@ -116,14 +116,14 @@ protected:
 		EXPECT_EQ(Cash(), cash);
 	}
 
-	// From the moment of its opening back to the menu.
-	void ExpectAnOpening(const std::string& inScene, std::size_t inLeastCards = 2, bool inHasGamepad = false)
+	// Expects the whole opening of a safe, until the menu is back.
+	void ExpectSafeOpening(const std::string& inScene, std::size_t inLeastCards = 2, bool inHasGamepad = false)
 	{
 		ASSERT_TRUE(RunUntil([&] { return Scenes::IsLoaded(inScene); }, 3.0)) << inScene;
 		ASSERT_TRUE(RunUntil([] { return UiManager::IsVisible("SafeReward") && CountCards() > 0; }, 12.0));
 		EXPECT_GE(CountCards(), inLeastCards);
-		EXPECT_LT(PurseAmount(), Cash()) << "the safe's money lies beside the cards";
-		EXPECT_FALSE(Find("SafeReward/Hint")->IsActive()) << "no tap leads on yet";
+		EXPECT_LT(PurseAmount(), Cash()) << "the safe's money isn't counted yet";
+		EXPECT_FALSE(Find("SafeReward/Hint")->IsActive()) << "a tap doesn't continue yet";
 		TapBesideAll();
 		EXPECT_TRUE(UiManager::IsVisible("SafeReward")) << "the cards are still being dealt";
 		RunSeconds(3.0);
@@ -142,20 +142,20 @@ protected:
 
 } // namespace
 
-TEST_F(SafesTest, ADrilledSafeIsBlownOpenAndPaysWhatTheBackendSays)
+TEST_F(SafesTest, DrilledSafeOpensAndPaysTheBackendsReward)
 {
 	EXPECT_TRUE(Find("MainMenu/Safes/Safe1/Ready")->IsActive());
 	const std::int64_t gold = Gold();
 	const std::int64_t cash = Cash();
 	Click("MainMenu/Safes/Safe1");
-	ExpectAnOpening("safe_tarrowin_1");
+	ExpectSafeOpening("safe_tarrowin_1");
 	EXPECT_GE(Gold(), gold) << "it has cost nothing";
 	EXPECT_GT(Cash(), cash);
-	ExpectTheBackendsBalances();
+	ExpectBackendBalances();
 	EXPECT_TRUE(Find("MainMenu/Safes/Safe1/Empty")->IsActive());
 	EXPECT_FALSE(Find("MainMenu/Safes/Safe1/Picture")->IsActive());
 
-	// The next one that he wins is seen there.
+	// The next safe that the player wins appears in that slot.
 	WritableAccount::Player.SafeSlots[0] = {.Id = 2, .Rank = 0};
 	UiSafe::SetDirty();
 	RunSeconds(0.2);
@@ -163,8 +163,9 @@ TEST_F(SafesTest, ADrilledSafeIsBlownOpenAndPaysWhatTheBackendSays)
 	EXPECT_TRUE(Find("MainMenu/Safes/Safe1/Picture")->IsActive());
 }
 
-// By a friend at any moment, and by his purse from the cards, where nothing else can be pressed.
-TEST_F(SafesTest, WhoeverIsLedElsewhereLeavesTheSafeBehind)
+// A friend's invitation may interrupt the opening at any moment, and so may the purse once the cards are dealt, when no
+// other button works.
+TEST_F(SafesTest, OpeningASafeCanBeInterruptedAtAnyMoment)
 {
 	const auto follow = [] { UiManager::SendGameEvent("OpenCasualPrelobby"); };
 	const auto isDrilling = [] {
@@ -207,16 +208,16 @@ TEST_F(SafesTest, WhoeverIsLedElsewhereLeavesTheSafeBehind)
 		EXPECT_FALSE(Scenes::IsLoaded("Safes") || Scenes::IsLoaded("safe_tarrowin_1"));
 		EXPECT_FALSE(UiManager::IsVisible("SafeLoading"));
 		EXPECT_EQ(Scenes::Active().Name(), "NewMainMenu");
-		EXPECT_NE(engine::FindObject("Stage"), nullptr) << "what stands behind the menu";
+		EXPECT_NE(engine::FindObject("Stage"), nullptr) << "the 3D stage behind the menu";
 		menu.OnGameEvent("OpenMainMenu");
 		RunSeconds(1.0);
 		EXPECT_EQ(PurseAmount(), Cash());
 	}
 	Click("MainMenu/Safes/Safe1");
-	ExpectAnOpening("safe_tarrowin_1");
+	ExpectSafeOpening("safe_tarrowin_1");
 }
 
-TEST_F(SafesTest, LateCardsOfASafeThatHeLeftAreNotTakenForTheNextOnes)
+TEST_F(SafesTest, LateRewardOfAnAbandonedSafeIsIgnored)
 {
 	const auto open = [] {
 		Messenger<int>::Broadcast(Messages::SetSafeReward, 1);
@@ -243,8 +244,8 @@ TEST_F(SafesTest, LateCardsOfASafeThatHeLeftAreNotTakenForTheNextOnes)
 	EXPECT_EQ(reward.ReceivedCards()->NumCash, 50);
 }
 
-// However seldom a slow machine draws.
-TEST_F(SafesTest, TheDrillIsHeardWithoutAGap)
+// Even if a slow machine renders few frames.
+TEST_F(SafesTest, DrillSoundHasNoGap)
 {
 	engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
 	float startEnds = 0.0f;
@@ -258,22 +259,22 @@ TEST_F(SafesTest, TheDrillIsHeardWithoutAGap)
 	};
 	engine::AudioOutput::OnPlayback.Add(note);
 	Click("MainMenu/Safes/Safe1");
-	ExpectAnOpening("safe_tarrowin_1");
+	ExpectSafeOpening("safe_tarrowin_1");
 	engine::AudioOutput::OnPlayback.Remove(note);
 	engine::AudioOutput::SetDevice(nullptr);
 	EXPECT_GT(startEnds, 0.1f);
 	EXPECT_NEAR(loopBegins, startEnds, 0.001f);
 }
 
-TEST_F(SafesTest, GoldOpensOneAtOnceAndFreesTheDrillForTheNext)
+TEST_F(SafesTest, GoldOpensASafeImmediatelyAndFreesTheDrill)
 {
 	Click("MainMenu/Safes/Safe2");
 	ASSERT_TRUE(UiManager::IsVisible("OpenSafeSlot"));
 	EXPECT_TRUE(Find("OpenSafeSlot/Panel/Running")->IsActive());
 	Click("OpenSafeSlot/Panel/OpenNow");
-	ExpectAnOpening("safe_tarrowin_2", 2, true);
-	EXPECT_EQ(engine::FindComponent<engine::UiNotice>(), nullptr) << "the same press asks whether to leave the game";
-	ExpectTheBackendsBalances();
+	ExpectSafeOpening("safe_tarrowin_2", 2, true);
+	EXPECT_EQ(engine::FindComponent<engine::UiNotice>(), nullptr) << "the same press must not open the exit dialog";
+	ExpectBackendBalances();
 
 	Click("MainMenu/Safes/Safe3");
 	ASSERT_TRUE(Find("OpenSafeSlot/Panel/StartDrill")->IsActive());
@@ -283,7 +284,7 @@ TEST_F(SafesTest, GoldOpensOneAtOnceAndFreesTheDrillForTheNext)
 	EXPECT_TRUE(Find("MainMenu/Safes/Safe3/Running")->IsActive());
 }
 
-TEST_F(SafesTest, WhoeverLacksTheGoldKeepsHisSafe)
+TEST_F(SafesTest, SafeStaysClosedWithoutEnoughGold)
 {
 	WritableAccount::Player.VirtualCurrency["GO"] = 1;
 	Click("MainMenu/Safes/Safe3");
@@ -292,10 +293,10 @@ TEST_F(SafesTest, WhoeverLacksTheGoldKeepsHisSafe)
 	EXPECT_EQ(Gold(), 1);
 	EXPECT_EQ(PfPlayerData::SafeSlots[2].Id, 3);
 	EXPECT_FALSE(Scenes::IsLoaded("Safes"));
-	EXPECT_FALSE(engine::FindComponents<engine::UiNotice>().empty()) << "he is told where gold is to be had";
+	EXPECT_FALSE(engine::FindComponents<engine::UiNotice>().empty()) << "a notice offers gold";
 }
 
-TEST_F(SafesTest, ASafeThatTheBackendDoesNotKnowLeadsBackWithAMessage)
+TEST_F(SafesTest, SafeUnknownToTheBackendReturnsToTheMenuWithAMessage)
 {
 	WritableAccount::Player.SafeSlots[3] = {.Id = 4, .Rank = 0};
 	WritableAccount::Player.Drilling.Slot3 = true;
@@ -307,35 +308,35 @@ TEST_F(SafesTest, ASafeThatTheBackendDoesNotKnowLeadsBackWithAMessage)
 	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("MainMenu"));
 	EXPECT_FALSE(Scenes::IsLoaded("Safes"));
 	EXPECT_TRUE(Find("MainMenu/Safes/Safe4/Empty")->IsActive());
-	ExpectTheBackendsBalances();
+	ExpectBackendBalances();
 
-	// And what he has can be opened as before.
+	// The player's other safes can still be opened.
 	engine::FindComponent<engine::UiNotice>()->Hide();
 	RunSeconds(0.5);
 	Click("MainMenu/Safes/Safe1");
-	ExpectAnOpening("safe_tarrowin_1");
+	ExpectSafeOpening("safe_tarrowin_1");
 }
 
-TEST_F(SafesTest, TheLastFreeSafeIsAskedFor)
+TEST_F(SafesTest, LastFreeSafeOpensAfterADialog)
 {
 	Click("MainMenu/FreeSafeButton");
 	auto* dialog = engine::FindComponent<UiDialog>();
 	ASSERT_NE(dialog, nullptr);
 	dialog->ShowNext();
-	ExpectAnOpening("safe_tarrowin_0");
-	ExpectTheBackendsBalances();
-	EXPECT_TRUE(Find("MainMenu/FreeSafeButton/Waits")->IsActive()) << "the next one is not ready";
+	ExpectSafeOpening("safe_tarrowin_0");
+	ExpectBackendBalances();
+	EXPECT_TRUE(Find("MainMenu/FreeSafeButton/Waits")->IsActive()) << "the next free safe isn't ready";
 }
 
-TEST_F(SafesTest, TheWelcomeSafeHoldsTheFirstGoods)
+TEST_F(SafesTest, WelcomeSafeContainsTheStarterItems)
 {
 	MainMenuManager::Instance()->GetComponent<TutorialManager>()->OpenWelcomeReward();
-	// A long gun, a pistol and an ability for each side, and what is thrown.
-	ExpectAnOpening("safe_tarrowin_1", 7);
+	// A primary weapon, a pistol and an ability for each side, and a throwable.
+	ExpectSafeOpening("safe_tarrowin_1", 7);
 }
 
-// The screen says what a tap costs; each rank and minute counts.
-TEST_F(SafesTest, TimeAndPriceOfARunningDrill)
+// The price on the screen depends on the remaining minutes.
+TEST_F(SafesTest, RunningDrillShowsRemainingTimeAndPrice)
 {
 	engine::Label& text = SceneObject::Create("Text").AddComponent<engine::Label>();
 	const struct
@@ -343,7 +344,7 @@ TEST_F(SafesTest, TimeAndPriceOfARunningDrill)
 		std::int64_t Left;
 		int Cost;
 		const char* Text;
-	} cases[] = {{59'999, 0, "0 min 59 s"}, // some of the second passes before it is read
+	} cases[] = {{59'999, 0, "0 min 59 s"}, // part of the second passes before the check
 	             {10 * MINUTE + 59'900, 1, "10 min 59 s"},
 	             {11 * MINUTE + 900, 2, "11 min 0 s"},
 	             {60 * MINUTE + 900, 6, "1 h 0 min"},
@@ -362,7 +363,7 @@ TEST_F(SafesTest, TimeAndPriceOfARunningDrill)
 	}
 }
 
-TEST_F(SafesTest, ThePageOfASafeFollowsItsDrill)
+TEST_F(SafesTest, SafePageUpdatesTheRemainingTime)
 {
 	Click("MainMenu/Safes/Safe2");
 	const std::int64_t whole = PfGameData::SafesData[2].DrillTimeMs;
@@ -376,7 +377,7 @@ TEST_F(SafesTest, ThePageOfASafeFollowsItsDrill)
 	EXPECT_EQ(timeAfter(-1), "0 min 0 s");
 }
 
-TEST_F(SafesTest, TheCardsWayOutTakesTheirScenesAlong)
+TEST_F(SafesTest, LeavingTheCardsUnloadsTheirScenes)
 {
 	const std::vector<std::string> scenes = {"Safes", "SafeCards", "safe_tarrowin_0"};
 	for (const std::string& scene : scenes)
@@ -392,13 +393,13 @@ TEST_F(SafesTest, TheCardsWayOutTakesTheirScenesAlong)
 	ASSERT_TRUE(std::all_of(scenes.begin(), scenes.end(), &Scenes::IsLoaded));
 	engine::FindComponent<MenuCardsHolder>()->OnExitClicked();
 	RunSeconds(0.3);
-	EXPECT_TRUE(Scenes::IsLoaded("SafeCards")) << "until the menu has come";
+	EXPECT_TRUE(Scenes::IsLoaded("SafeCards")) << "stays until the menu is back";
 	RunSeconds(0.4);
 	EXPECT_TRUE(std::none_of(scenes.begin(), scenes.end(), &Scenes::IsLoaded));
 	EXPECT_TRUE(UiManager::IsVisible("MainMenu") && UiManager::IsVisible("MainMenuWealth"));
 }
 
-TEST(MenuCardsTest, TheWayOutComesOnceAllAreTurned)
+TEST(MenuCardsTest, ExitButtonAppearsOnceAllCardsAreTurned)
 {
 	SceneObject& holder = *engine::Template::Load("Safes/Cards").Instantiate();
 	auto& cards = *holder.GetComponent<MenuCardsHolder>();

@@ -7,7 +7,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(SampleAccountTest, BringsAPlayerWithGoods)
+TEST(SampleAccountTest, LoadsAPlayerWithItems)
 {
 	SetUpExecutionOrder();
 	Settings::SettingsManager::Init();

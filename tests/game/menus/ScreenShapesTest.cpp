@@ -9,8 +9,8 @@
 
 using engine::SceneObject;
 
-// Phones are wider than what the screens were made for, and some have a notch.
-TEST(ScreenShapesTest, CanvasesKeepClearOfTheEdgesOfPhones)
+// Phones are wider than the reference resolution, and some have a notch.
+TEST(ScreenShapesTest, CanvasesKeepAMarginOnPhones)
 {
 	engine::Device::Facts().Platform = engine::Platform::Ios;
 	engine::Screen::SetResolution(2436, 1125);

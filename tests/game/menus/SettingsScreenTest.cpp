@@ -33,7 +33,7 @@ using Settings::VideoSettings;
 using TextLocalization::TextBase;
 using Action = Settings::ActionControlType;
 
-// The whole screen, worked with a mouse, a finger and a gamepad.
+// The whole settings screen, operated by mouse, touch and gamepad.
 class SettingsScreenTest : public testing::Test
 {
 protected:
@@ -75,7 +75,7 @@ protected:
 		Play();
 	}
 
-	// Opens the list and takes the row with that number.
+	// Opens the drop-down list and selects the row with that index.
 	void Choose(const std::string& inList, int inRow)
 	{
 		Click(inList);
@@ -98,7 +98,7 @@ protected:
 	LogLines m_Log;
 };
 
-// A device that can remind its player.
+// A device that supports reminders.
 class Reminders final : public ReminderService
 {
 	void Schedule(int, std::int64_t, const std::string&, const std::string&) override {}
@@ -106,10 +106,10 @@ class Reminders final : public ReminderService
 	void ClearShown() override {}
 };
 
-TEST_F(SettingsScreenTest, SwitchesActAtOnce)
+TEST_F(SettingsScreenTest, SwitchesTakeEffectImmediately)
 {
 	Click("Tabs/Support");
-	EXPECT_FALSE(Find("Pages/Support/Rows/Notifications")->IsActive()) << "nothing here could remind him";
+	EXPECT_FALSE(Find("Pages/Support/Rows/Notifications")->IsActive()) << "this device has no reminders";
 	ReminderService::SetCurrent(std::make_unique<Reminders>());
 	Open();
 	const struct
@@ -145,7 +145,7 @@ TEST_F(SettingsScreenTest, SwitchesActAtOnce)
 	ReminderService::SetCurrent(nullptr);
 }
 
-TEST_F(SettingsScreenTest, SlidersActAtOnceAndWithinTheirBounds)
+TEST_F(SettingsScreenTest, SlidersTakeEffectImmediatelyWithinTheirLimits)
 {
 	const struct
 	{
@@ -172,14 +172,14 @@ TEST_F(SettingsScreenTest, SlidersActAtOnceAndWithinTheirBounds)
 		Click(entry.Path, {0.99f, 0.5f});
 		EXPECT_FLOAT_EQ(entry.Setting.Value(), entry.Most);
 	}
-	// Whoever makes the screen may give a slider a wider range.
+	// A slider in the scene may have a wider range than the setting allows.
 	engine::Slider& run = *engine::FindObject("GamepadRun")->GetComponentInChildren<engine::Slider>();
 	run.SetRange(0.0f, 1.0f);
 	run.SetValue(0.95f);
 	EXPECT_FLOAT_EQ(Controlls::m_RunSensitivityGamePad.Value(), 0.9f);
 }
 
-TEST_F(SettingsScreenTest, ASoundThatIsOffKeepsItsVolume)
+TEST_F(SettingsScreenTest, MutedSoundKeepsItsVolume)
 {
 	Click("Pages/General/Rows/Effects/Slider");
 	const float volume = AudioSettings::m_EffectsVolume.Value();
@@ -192,7 +192,7 @@ TEST_F(SettingsScreenTest, ASoundThatIsOffKeepsItsVolume)
 	EXPECT_FLOAT_EQ(slider.Value(), volume);
 }
 
-TEST_F(SettingsScreenTest, TheLanguageChangesEverythingAtOnce)
+TEST_F(SettingsScreenTest, LanguageChangeUpdatesAllTextsImmediately)
 {
 	EXPECT_EQ(TextOf("Settings/Title"), "General");
 	Choose("Pages/General/Rows/Language/List", 1);
@@ -201,11 +201,11 @@ TEST_F(SettingsScreenTest, TheLanguageChangesEverythingAtOnce)
 	EXPECT_EQ(TextOf("Tabs/Controls/Text"), "Управление");
 	EXPECT_EQ(TextOf("Pages/General/Rows/Effects/Switch/Chip/Text"), "Вкл.");
 	EXPECT_EQ(TextOf("Pages/General/Rows/Language/List/Field/Text"), "Русский");
-	// Without waiting for the screen to close.
+	// Saved immediately, not only when the screen closes.
 	EXPECT_NE(engine::Storage::Read("settings.data")->find("Russian"), std::string::npos);
 }
 
-TEST_F(SettingsScreenTest, TheLevelSetsTheQualityAndSixtyFramesExcludeTheHighest)
+TEST_F(SettingsScreenTest, QualityLevelIsAppliedAndSixtyFpsExcludesTheHighest)
 {
 	Click("Tabs/Graphics");
 	Choose("Pages/Graphics/Rows/Rate/List", 0);
@@ -219,17 +219,17 @@ TEST_F(SettingsScreenTest, TheLevelSetsTheQualityAndSixtyFramesExcludeTheHighest
 	EXPECT_EQ(TextOf("Pages/Graphics/Rows/Warning"), TextBase::Get("SETTINGS_HEAT"));
 	Choose("Pages/Graphics/Rows/Level/List", 2);
 	EXPECT_EQ(VideoSettings::m_Graphics.Value(), Settings::BasicVideoQuality::Low);
-	// Beside the list, which closes it.
+	// A click beside the list closes it.
 	Click("Settings/Title");
-	// Nobody tunes anything here: the middle level.
+	// There is no remote tuning here, so the automatic level is Medium.
 	Choose("Pages/Graphics/Rows/Level/List", 3);
 	EXPECT_EQ(VideoSettings::m_Graphics.Value(), Settings::BasicVideoQuality::Medium);
 	EXPECT_EQ(VideoSettings::m_Effects.Value(), Settings::VideoQuality::Medium);
-	EXPECT_TRUE(VideoSettings::m_Ragdoll.Value()) << "for whoever began on the lowest level as well";
-	m_Log.Clear(); // the changed level is told as a warning
+	EXPECT_TRUE(VideoSettings::m_Ragdoll.Value()) << "even after starting at the lowest level";
+	m_Log.Clear(); // changing the level logs a warning
 }
 
-TEST_F(SettingsScreenTest, AGamepadGetsItsButtonsByPressingThem)
+TEST_F(SettingsScreenTest, GamepadButtonsAreRemappedByPressingThem)
 {
 	m_Script.PlugGamepad(1, "Pad");
 	Click("Tabs/Controls");
@@ -240,19 +240,19 @@ TEST_F(SettingsScreenTest, AGamepadGetsItsButtonsByPressingThem)
 		inPress();
 		Play();
 		RunSeconds(1.2);
-		EXPECT_EQ(engine::FindObject("Waiting"), nullptr) << "it is still asking";
-		EXPECT_EQ(engine::EventSystem::Selected(), Find(row)) << "from there a gamepad goes on";
+		EXPECT_EQ(engine::FindObject("Waiting"), nullptr) << "the prompt is still open";
+		EXPECT_EQ(engine::EventSystem::Selected(), Find(row)) << "a gamepad continues from there";
 	};
 	const auto key = [](Action inAction) { return Controlls::GetControl(inAction)->KeyCode1(); };
 	const KeyCode jump = key(Action::Jump);
 	const KeyCode reload = key(Action::Reload);
-	// What had the button gets the old one.
+	// The action that had the button before gets the old one of this action.
 	bind("Second/Reload", [&] { m_Script.Press(jump, 0.1); });
 	EXPECT_EQ(key(Action::Reload), jump);
 	EXPECT_EQ(key(Action::Jump), reload);
 	EXPECT_EQ(TextOf("Pages/Controls/Gamepad/Rows/Second/Reload/Chip/Text"), "[A]");
 
-	// An axis for a button: the direction counts, and the second fire control follows the first.
+	// An axis can serve as a button, in one direction. The second fire control follows the first.
 	bind("First/Fire", [&] { m_Script.Press(reload, 0.1); });
 	EXPECT_EQ(key(Action::Fire), reload);
 	EXPECT_EQ(key(Action::Fire2), reload);
@@ -262,12 +262,12 @@ TEST_F(SettingsScreenTest, AGamepadGetsItsButtonsByPressingThem)
 	EXPECT_EQ(Controlls::GetControl(Action::Jump)->JoyStickAxisMultiplier1(), -1);
 	EXPECT_EQ(TextOf("Pages/Controls/Gamepad/Rows/Second/Jump/Chip/Text"), "[RS LEFT]");
 
-	// Whoever gives its button to something else sees where aiming has gone.
+	// If aiming loses its button to another action, its row shows the new one.
 	const std::string aim = TextOf("Pages/Controls/Gamepad/Rows/First/Aim/Chip/Text");
 	bind("Second/Throw", [&] { m_Script.MoveAxis("Joy1 Axis 9", 1.0f, 0.3); });
 	EXPECT_NE(TextOf("Pages/Controls/Gamepad/Rows/First/Aim/Chip/Text"), aim);
 
-	// A worn stick that rests off its middle is no answer.
+	// The drift of a worn stick doesn't count as input.
 	m_Script.MoveAxis("Joy1 Axis 1", 0.3f, 8.0);
 	const KeyCode toss = key(Action::Explosion);
 	ASSERT_TRUE(UiDriver(m_Script).Click("Pages/Controls/Gamepad/Rows/Second/Throw"));
@@ -283,7 +283,7 @@ TEST_F(SettingsScreenTest, AGamepadGetsItsButtonsByPressingThem)
 	EXPECT_EQ(Controlls::GetControl(Action::Fire)->JoyStickAxis1(), "Joy1 Axis 10");
 }
 
-TEST_F(SettingsScreenTest, TouchButtonsGoWhereTheyArePushedOnceThatIsApplied)
+TEST_F(SettingsScreenTest, TouchLayoutChangesOnlyWhenApplied)
 {
 	m_Device = UiDriver::Device::Finger;
 	const Settings::TouchControlDescriptor& jump = *Controlls::GetTouchControl(Action::Jump);
@@ -315,7 +315,7 @@ TEST_F(SettingsScreenTest, TouchButtonsGoWhereTheyArePushedOnceThatIsApplied)
 	EXPECT_FALSE(Controlls::m_Fire2Button.Value());
 }
 
-TEST_F(SettingsScreenTest, BackClosesThePageWithinAPageFirst)
+TEST_F(SettingsScreenTest, BackClosesNestedPagesFirst)
 {
 	const auto back = [this] {
 		Messenger<>::Broadcast(Messages::SettingsClose);
@@ -341,15 +341,15 @@ TEST_F(SettingsScreenTest, BackClosesThePageWithinAPageFirst)
 	engine::UiManager::OnGameEvent.Clear();
 }
 
-// It has a quality of its own, and nobody leaves the screen.
-TEST_F(SettingsScreenTest, APictureOfItLeavesThePlayersOwnSettingsAlone)
+// Screenshots have a quality of their own, and are taken without leaving the screen.
+TEST_F(SettingsScreenTest, ScreenshotsDoNotSaveTheSettings)
 {
 	engine::Storage::Delete("settings.data");
 	engine::Scenes::Clear();
 	EXPECT_FALSE(engine::Storage::Exists("settings.data"));
 }
 
-TEST_F(SettingsScreenTest, BackLeavesThePageOfAGamepadsButtonsFirst)
+TEST_F(SettingsScreenTest, BackClosesTheControlPagesFirst)
 {
 	bool doesMenuHear = true;
 	const auto listener = [&doesMenuHear](bool inIsEnabled) { doesMenuHear = inIsEnabled; };
@@ -366,7 +366,7 @@ TEST_F(SettingsScreenTest, BackLeavesThePageOfAGamepadsButtonsFirst)
 	}
 }
 
-TEST_F(SettingsScreenTest, WhatWasChangedOutlastsTheProgram)
+TEST_F(SettingsScreenTest, ChangedSettingsAreSaved)
 {
 	Click("Pages/General/Rows/Music/Slider", {0.3f, 0.5f});
 	const float volume = AudioSettings::m_MusicVolume.Value();
@@ -386,7 +386,7 @@ TEST_F(SettingsScreenTest, WhatWasChangedOutlastsTheProgram)
 	EXPECT_EQ(Controlls::m_ShootMode.Value(), Controlls::ShootMode::DoubleTap);
 }
 
-TEST_F(SettingsScreenTest, ThePlayersIdIsCopied)
+TEST_F(SettingsScreenTest, PlayerIdIsCopiedToTheClipboard)
 {
 	Click("Tabs/Support");
 	EXPECT_EQ(TextOf("Pages/Support/Rows/Player/Id"), "A1B2C3");
@@ -395,7 +395,7 @@ TEST_F(SettingsScreenTest, ThePlayersIdIsCopied)
 	EXPECT_EQ(TextOf("Pages/Support/Rows/Player/Copy/Text"), TextBase::Get("SETTINGS_COPIED_PLAYER_ID"));
 }
 
-TEST_F(SettingsScreenTest, TheButtonsLayoutIsThereAlsoWhenItWasClosedBeforeItsPicturesCame)
+TEST_F(SettingsScreenTest, TouchLayoutIsCompleteAfterClosingItWhileItLoads)
 {
 	engine::SceneObject& page = engine::FindComponent<NewMenus::MenuSettings::SettingButtonLayout>(true)->Holder();
 	for (engine::SceneObject* each = page.Parent(); each != nullptr; each = each->Parent())

@@ -16,8 +16,8 @@
 
 using engine::SceneObject;
 
-// The shop and the infamy track, on an account that has won some matches. What the screens show at once is compared
-// with what the backend has afterwards.
+// The shop and the infamy track, with the sample account. What the screens show immediately is compared with what the
+// backend has afterwards.
 class ShopScreensTest : public testing::Test, protected MenuScreens
 {
 protected:
@@ -32,7 +32,7 @@ protected:
 
 	void SetUp() override { ASSERT_TRUE(Open()); }
 
-	static Goods Present()
+	static Goods CurrentGoods()
 	{
 		Goods goods{*PfPlayerData::VirtualCurrency.Find("CA"), *PfPlayerData::VirtualCurrency.Find("GO"), {}};
 		for (const auto& [id, item] : PfPlayerData::TokensInventory)
@@ -42,41 +42,41 @@ protected:
 		return goods;
 	}
 
-	// What the menu shows is what the backend has.
-	void ExpectTruth()
+	// Expects the backend to have what the menu shows.
+	void ExpectBackendToAgree()
 	{
-		const Goods shown = Present();
+		const Goods shown = CurrentGoods();
 		PfPlayerData::ReloadGoods();
 		Play();
-		EXPECT_EQ(shown.Cash, Present().Cash);
-		EXPECT_EQ(shown.Gold, Present().Gold);
-		EXPECT_EQ(shown.Cards, Present().Cards);
+		EXPECT_EQ(shown.Cash, CurrentGoods().Cash);
+		EXPECT_EQ(shown.Gold, CurrentGoods().Gold);
+		EXPECT_EQ(shown.Cards, CurrentGoods().Cards);
 	}
 };
 
-TEST_F(ShopScreensTest, CashIsBoughtOnceHoweverOftenItIsPressed)
+TEST_F(ShopScreensTest, DoubleClickBuysCashOnlyOnce)
 {
-	const Goods before = Present();
+	const Goods before = CurrentGoods();
 	Click("MainMenuWealth/Cash");
 	ASSERT_TRUE(Find("ShopMain/Cash")->IsActive());
 	ClickTwice("ShopMain/Cash/Grid/PackCard");
 	ASSERT_TRUE(engine::UiManager::IsVisible("PopUpPurchaseCash"));
-	EXPECT_EQ(Present(), before);
+	EXPECT_EQ(CurrentGoods(), before);
 	ClickTwice("PopUpPurchaseCash/Panel/Buy");
-	EXPECT_EQ(Present().Cash, before.Cash + 1000);
-	EXPECT_EQ(Present().Gold, before.Gold - 60);
+	EXPECT_EQ(CurrentGoods().Cash, before.Cash + 1000);
+	EXPECT_EQ(CurrentGoods().Gold, before.Gold - 60);
 	EXPECT_TRUE(Find("ShopMain/Cash")->IsActive());
-	ExpectTruth();
+	ExpectBackendToAgree();
 }
 
-TEST_F(ShopScreensTest, ASlowDoubleClickLeavesOpenWhatItHasOpened)
+TEST_F(ShopScreensTest, SlowDoubleClickKeepsTheDialogOpen)
 {
 	Click("MainMenuWealth/Cash");
 	ClickTwice("ShopMain/Cash/Grid/PackCard", 0.25);
 	EXPECT_TRUE(engine::UiManager::IsVisible("PopUpPurchaseCash"));
 }
 
-TEST_F(ShopScreensTest, ADoubleClickOpensAPartyAndNoSearch)
+TEST_F(ShopScreensTest, DoubleClickOpensAPartyWithoutSearching)
 {
 	ClickTwice("MainMenu/Ranked Button", 0.2);
 	EXPECT_TRUE(engine::UiManager::IsVisible("PreLobbyRanked"));
@@ -84,9 +84,9 @@ TEST_F(ShopScreensTest, ADoubleClickOpensAPartyAndNoSearch)
 	EXPECT_TRUE(engine::UiManager::IsVisible("MainMenu"));
 }
 
-TEST_F(ShopScreensTest, ASafeOfTheShopIsPaidOnceAndOpens)
+TEST_F(ShopScreensTest, ShopSafeIsPaidOnceAndOpens)
 {
-	const Goods before = Present();
+	const Goods before = CurrentGoods();
 	Click("MainMenuBar/Places/Shop");
 	ClickTwice("ShopMain/Safes/Card1");
 	ASSERT_TRUE(engine::UiManager::IsVisible("OpenSafeSlot"));
@@ -94,29 +94,29 @@ TEST_F(ShopScreensTest, ASafeOfTheShopIsPaidOnceAndOpens)
 	Play(400); // until it has been blown open
 	EXPECT_TRUE(engine::UiManager::IsVisible("SafeReward"));
 	constexpr int PRICE = 56;
-	EXPECT_GE(Present().Gold, before.Gold - PRICE); // some of it was in the safe
-	EXPECT_LT(Present().Gold, before.Gold);
-	EXPECT_GT(Present().Cash, before.Cash);
-	ExpectTruth();
+	EXPECT_GE(CurrentGoods().Gold, before.Gold - PRICE); // the safe contained some gold
+	EXPECT_LT(CurrentGoods().Gold, before.Gold);
+	EXPECT_GT(CurrentGoods().Cash, before.Cash);
+	ExpectBackendToAgree();
 }
 
-TEST_F(ShopScreensTest, WhatTheBackendRefusesIsToldAndTakenBack)
+TEST_F(ShopScreensTest, RefusedPurchaseIsReportedAndRolledBack)
 {
-	const Goods before = Present();
+	const Goods before = CurrentGoods();
 	WritableAccount::Player.VirtualCurrency.Set("GO", 5000);
 	PfPlayerData::UpdateCurrencies();
 	Click("MainMenuWealth/Cash");
 	Find("ShopMain/Cash/Grid")->Children().back()->SetName("The case");
 	Click("ShopMain/Cash/Grid/The case");
 	Click("PopUpPurchaseCash/Panel/Buy");
-	EXPECT_EQ(Present(), before);
+	EXPECT_EQ(CurrentGoods(), before);
 	EXPECT_TRUE(engine::FindObject("Error Notification")->IsActive());
 	Click("Error Notification/Panel/Buttons/Close - Button");
-	EXPECT_TRUE(Find("ShopMain/Cash")->IsActive()); // the game goes on where it was
-	ExpectTruth();
+	EXPECT_TRUE(Find("ShopMain/Cash")->IsActive()); // the same screen is still open
+	ExpectBackendToAgree();
 }
 
-TEST_F(ShopScreensTest, PricesTellWhetherHeCanPayThem)
+TEST_F(ShopScreensTest, PricesShowWhetherThePlayerCanPay)
 {
 	Click("MainMenuBar/Places/Shop");
 	const struct
@@ -152,7 +152,7 @@ TEST_F(ShopScreensTest, CardsOfANewItemCountTowardsItsSecondLevel)
 	EXPECT_FALSE(TextAt("PopupOfferPurchase/Panel/Cards/Number").ends_with("/1"));
 }
 
-TEST_F(ShopScreensTest, CardsOfWhatIsAtItsHighestLevelAreSoldWithAWarning)
+TEST_F(ShopScreensTest, OfferWarnsIfTheItemIsAtItsHighestLevel)
 {
 	Click("MainMenuBar/Places/Shop");
 	Click("ShopMain/Tabs/Offers");
@@ -169,13 +169,14 @@ TEST_F(ShopScreensTest, CardsOfWhatIsAtItsHighestLevelAreSoldWithAWarning)
 	EXPECT_EQ(TextAt("PopupOfferPurchase/Panel/Cards/Number"), "Highest level");
 }
 
-TEST_F(ShopScreensTest, AGunOfTheDayIsSoldWithTheNamesOfWhoeverCanCarryIt)
+TEST_F(ShopScreensTest, WeaponOfferNamesTheCharactersThatCanCarryIt)
 {
 	Click("MainMenuBar/Places/Shop");
 	Click("ShopMain/Tabs/Offers");
 	ClickTwice("ShopMain/Offers/Grid/Offer3/Take");
-	for (const auto& [item, names] :
-	     {std::pair("Kestrel77", "For Penrose, Nora Vance, Owen Trask"), {"FragGrenade", ""}, {"Glock", ""}}) // all do
+	for (const auto& [item, names] : {std::pair("Kestrel77", "For Penrose, Nora Vance, Owen Trask"),
+	                                  {"FragGrenade", ""},
+	                                  {"Glock", ""}}) // all characters can carry these
 	{
 		DailyOffer offer;
 		offer.Reward = item;
@@ -185,22 +186,22 @@ TEST_F(ShopScreensTest, AGunOfTheDayIsSoldWithTheNamesOfWhoeverCanCarryIt)
 	}
 }
 
-TEST_F(ShopScreensTest, OffersOfTheDayAreTakenOnce)
+TEST_F(ShopScreensTest, DailyOffersCanBeTakenOnce)
 {
-	const Goods before = Present();
+	const Goods before = CurrentGoods();
 	Click("MainMenuBar/Places/Shop");
 	Click("ShopMain/Tabs/Offers");
-	ClickTwice("ShopMain/Offers/Grid/Offer1/Take"); // gold comes first
-	EXPECT_EQ(Present().Gold, before.Gold + 10);
+	ClickTwice("ShopMain/Offers/Grid/Offer1/Take"); // the first offer is gold
+	EXPECT_EQ(CurrentGoods().Gold, before.Gold + 10);
 
 	ClickTwice("ShopMain/Offers/Grid/Offer3/Take");
 	ASSERT_TRUE(engine::UiManager::IsVisible("PopupOfferPurchase"));
-	EXPECT_EQ(Present().Cash, before.Cash);
+	EXPECT_EQ(CurrentGoods().Cash, before.Cash);
 	ClickTwice("PopupOfferPurchase/Panel/Buy");
-	EXPECT_LT(Present().Cash, before.Cash);
-	ExpectTruth();
+	EXPECT_LT(CurrentGoods().Cash, before.Cash);
+	ExpectBackendToAgree();
 
-	// As the shop shows it when it opens again.
+	// Taken offers are also disabled when the shop opens again.
 	Click("PopupOfferPurchase/Panel/Back");
 	EXPECT_TRUE(engine::UiManager::IsVisible("ShopMain"));
 	for (const char* taken : {"Offer1", "Offer3"})
@@ -210,7 +211,7 @@ TEST_F(ShopScreensTest, OffersOfTheDayAreTakenOnce)
 	}
 }
 
-TEST_F(ShopScreensTest, AMarkLeadsToMoneyThatWaits)
+TEST_F(ShopScreensTest, BadgeShowsUnclaimedFreeOffers)
 {
 	const auto isMarked = [this] {
 		EXPECT_EQ(Find("ShopMain/Tabs/Offers/Free")->IsActive(), Find("MainMenuBar/Places/Shop/Free")->IsActive());
@@ -221,10 +222,10 @@ TEST_F(ShopScreensTest, AMarkLeadsToMoneyThatWaits)
 	Click("ShopMain/Offers/Grid/Offer1/Take");
 	EXPECT_TRUE(isMarked());
 	Click("ShopMain/Offers/Grid/Offer2/Take");
-	EXPECT_FALSE(isMarked()) << "the others cost something";
+	EXPECT_FALSE(isMarked()) << "the other offers aren't free";
 }
 
-TEST_F(ShopScreensTest, MidnightBringsTheNextOffers)
+TEST_F(ShopScreensTest, DailyOffersChangeAtMidnight)
 {
 	constexpr std::int64_t DAY = 24 * 60 * 60 * 1000;
 	const auto firstDeal = [] { return PfPlayerData::DailyOffers.begin()->first; };
@@ -235,19 +236,19 @@ TEST_F(ShopScreensTest, MidnightBringsTheNextOffers)
 	WritableAccount::Title.ServerTime->ClientTime -= DAY;
 	Play();
 	EXPECT_NE(firstDeal(), yesterday);
-	const Goods before = Present();
+	const Goods before = CurrentGoods();
 	Click("ShopMain/Offers/Grid/Offer1/Take");
-	EXPECT_EQ(Present().Gold, before.Gold + 10);
-	ExpectTruth();
+	EXPECT_EQ(CurrentGoods().Gold, before.Gold + 10);
+	ExpectBackendToAgree();
 	EXPECT_TRUE(engine::FindComponents<engine::UiNotice>().empty()) << "nothing was refused";
 	service::Clock::SetAhead(0);
 }
 
-TEST_F(ShopScreensTest, TheWeeksSafeIsOfferedNoLongerThanItCanBeTaken)
+TEST_F(ShopScreensTest, WeeklySafeIsOfferedOnlyWhileItCanBeClaimed)
 {
 	WritableAccount::Player.UserStatistics["WeekCasualVictories"] = {"WeekCasualVictories", 10, 3000};
 	SceneObject* week = Find("MainMenu/Casual Button");
-	// By the week of the last one that he took; the backend's clock may have stood ahead then.
+	// Depends on the week in which the player took the last one. The backend's clock may have been ahead then.
 	for (const auto& [taken, isOffered] : {std::pair{3000, false}, {3001, false}, {3006, true}, {2999, true}})
 	{
 		PfPlayerData::SetCasualResetVersion(taken);
@@ -260,11 +261,11 @@ TEST_F(ShopScreensTest, TheWeeksSafeIsOfferedNoLongerThanItCanBeTaken)
 	WritableAccount::Title.ServerTime->ClientTime -= left;
 	Play();
 	EXPECT_FALSE(week->Find("Week/Ready")->IsActive());
-	EXPECT_GE(CasualReward::HoursLeft(), 0) << "of the next week";
+	EXPECT_GE(CasualReward::HoursLeft(), 0) << "counts for the next week";
 	service::Clock::SetAhead(0);
 }
 
-TEST_F(ShopScreensTest, AClosingShopOpensOnNoOtherTab)
+TEST_F(ShopScreensTest, ClosingShopDoesNotReopenOnAnotherTab)
 {
 	Click("MainMenuBar/Places/Shop");
 	ASSERT_TRUE(Find("ShopMain/Safes")->IsActive());
@@ -275,7 +276,7 @@ TEST_F(ShopScreensTest, AClosingShopOpensOnNoOtherTab)
 	ShopManager::OpenShop_Gold();
 	EXPECT_TRUE(Find("ShopMain/Gold")->IsActive());
 
-	// Whoever comes back in the middle of it can go on as before.
+	// A player who returns while the shop closes can go on as before.
 	engine::UiManager::SendGameEvent("OpenMainMenu");
 	engine::UiManager::SendGameEvent("MenuBarShop");
 	ShopManager::OpenShop_Cash();
@@ -283,7 +284,7 @@ TEST_F(ShopScreensTest, AClosingShopOpensOnNoOtherTab)
 	EXPECT_EQ(Find("ShopMain/Cash/Grid")->Children().size(), 2U);
 }
 
-TEST_F(ShopScreensTest, ThreePointsBringTheNextCharacter)
+TEST_F(ShopScreensTest, ThreeInfamyPointsUnlockTheNextCharacter)
 {
 	const std::string next = InfamyTrack::NextItem();
 	const int place = PfPlayerData::NextLockedItem;
@@ -294,9 +295,9 @@ TEST_F(ShopScreensTest, ThreePointsBringTheNextCharacter)
 	EXPECT_EQ(InfamyTrack::Progress(), 1);
 	EXPECT_TRUE(PfPlayerData::LoadoutBuilds.Contains(next));
 	EXPECT_TRUE(PfPlayerData::TokensInventory.Contains(next));
-	ExpectTruth();
+	ExpectBackendToAgree();
 
-	// The point that is left does not do; the button shows the whole track instead.
+	// The remaining point isn't enough, so the button shows the whole track.
 	Click("InfamyUnlock Popup/Close");
 	Click("MainMenu/InfamyButton");
 	EXPECT_TRUE(engine::UiManager::IsVisible("InfamyUnlockInfo"));
@@ -316,18 +317,18 @@ TEST_F(ShopScreensTest, WithAnEmptyInfamyTrackTheButtonShowsTheDailyRewards)
 	EXPECT_TRUE(engine::UiManager::IsVisible("InfamyDailyInfo"));
 }
 
-TEST_F(ShopScreensTest, EachWinOfTheDayPaysOnce)
+TEST_F(ShopScreensTest, DailyWinRewardsAreClaimedOnce)
 {
-	const Goods before = Present();
+	const Goods before = CurrentGoods();
 	engine::UiManager::SendGameEvent("OpenInfamyDailyInfo");
 	Play();
 	ClickTwice("InfamyDailyInfo/Next/Claim");
-	EXPECT_EQ(Present().Cash, before.Cash + 100);
-	EXPECT_EQ(Present().Gold, before.Gold);
-	Play(100); // the money is counted
+	EXPECT_EQ(CurrentGoods().Cash, before.Cash + 100);
+	EXPECT_EQ(CurrentGoods().Gold, before.Gold);
+	Play(100); // until the money has been counted up
 	Click("InfamyDailyInfo/Next/Claim");
-	EXPECT_EQ(Present().Gold, before.Gold + 10);
+	EXPECT_EQ(CurrentGoods().Gold, before.Gold + 10);
 	Play(100);
 	EXPECT_FALSE(Find("InfamyDailyInfo/Next/Claim")->IsActive()); // the third win is still to come
-	ExpectTruth();
+	ExpectBackendToAgree();
 }

@@ -38,7 +38,7 @@ using engine::UiManager;
 namespace
 {
 
-// The menu of a player who has met some people, with a backend that says what the test wants.
+// The menu of a player with friends, on a mock backend.
 class SocialScreensTest : public testing::Test
 {
 protected:
@@ -123,7 +123,7 @@ void AnswerInvitation(const char* inButton)
 
 // --- Friends ---
 
-TEST_F(SocialScreensTest, APlayerIsAskedByHisName)
+TEST_F(SocialScreensTest, FriendRequestIsSentByName)
 {
 	m_Backend->On("ExecuteCloudScript:AddFriendRequest", R"({"Result": 1})");
 	Menu().OnGameEvent("ShowFriends");
@@ -146,7 +146,7 @@ TEST_F(SocialScreensTest, APlayerIsAskedByHisName)
 		EXPECT_EQ(TextOf("Friends/Search/Result"), c.Answer) << c.Name;
 		EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:AddFriendRequest"), c.Requests) << c.Name;
 	}
-	EXPECT_EQ(field->Text(), "") << "he can write the next name";
+	EXPECT_EQ(field->Text(), "") << "ready for the next name";
 	UiManager::OnButtonPressed("SearchFriend");
 	EXPECT_EQ(TextOf("Friends/Search/Result"), "You have asked this player before.") << "after a double click";
 
@@ -155,11 +155,11 @@ TEST_F(SocialScreensTest, APlayerIsAskedByHisName)
 	field->SetText("abcd");
 	field->OnSubmitted(field->Text()); // with the enter key
 	Play(0.1);
-	EXPECT_TRUE(field->IsEditing()) << "the next name needs no click";
+	EXPECT_TRUE(field->IsEditing()) << "the field must stay focused";
 	EXPECT_EQ(TextOf("Friends/Search/Result"), "Your list or that player's has no more room.");
 }
 
-TEST_F(SocialScreensTest, AHundredFriendsHaveRowsOnlyWhereTheyAreSeen)
+TEST_F(SocialScreensTest, FriendListCreatesOnlyVisibleRows)
 {
 	std::vector<std::string> names;
 	for (int i = 0; i < 100; ++i)
@@ -175,7 +175,7 @@ TEST_F(SocialScreensTest, AHundredFriendsHaveRowsOnlyWhereTheyAreSeen)
 	EXPECT_GT(rows.size(), 5u);
 	EXPECT_LT(rows.size(), 12u);
 
-	// The same row shows another friend afterwards, and that one can be removed as well.
+	// The row is reused for the next friend, who can be removed as well.
 	for (const char* name : {"Friend 100", "Friend 101"})
 	{
 		auto* row = rows[0]->GetComponent<UiFriendItem>();
@@ -188,7 +188,7 @@ TEST_F(SocialScreensTest, AHundredFriendsHaveRowsOnlyWhereTheyAreSeen)
 	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:RemoveFriend"), 2);
 }
 
-TEST_F(SocialScreensTest, AFriendsRowOpensAndTheOthersMakeRoom)
+TEST_F(SocialScreensTest, ExpandedFriendRowMovesTheOthers)
 {
 	AnswerFriends({"Ada", "Bob", "Cleo"});
 	Menu().OnGameEvent("ShowFriends");
@@ -210,7 +210,7 @@ TEST_F(SocialScreensTest, AFriendsRowOpensAndTheOthersMakeRoom)
 	EXPECT_NEAR(distance(), closed, 0.01f);
 }
 
-TEST_F(SocialScreensTest, ACornerShowsTheLatestFriendsFirst)
+TEST_F(SocialScreensTest, CompactListShowsTheLatestFriendsFirst)
 {
 	ReplaceData(
 	    "templates/Menu/FriendsCorner.xml",
@@ -230,11 +230,11 @@ TEST_F(SocialScreensTest, ACornerShowsTheLatestFriendsFirst)
 	EXPECT_TRUE(corner.Find("Nobody")->IsActive());
 }
 
-TEST_F(SocialScreensTest, ARequestIsAnsweredOnce)
+TEST_F(SocialScreensTest, FriendRequestIsAnsweredOnce)
 {
 	WritableAccount::Player.FriendRequestList = {{"Pim", "P1"}, {"Quill", "Q1"}};
 	Menu().OnGameEvent("ShowFriends");
-	EXPECT_TRUE(IsSeen("Friends/Tabs/Requests/Asked")) << "nothing else tells him that somebody waits";
+	EXPECT_TRUE(IsSeen("Friends/Tabs/Requests/Asked")) << "a badge shows the pending request";
 	SelectTab("Friends/Tabs/Requests");
 	Play(0.1);
 	const std::vector<SceneObject*> rows = Find("Friends/Requests/List/Content")->Children();
@@ -250,7 +250,7 @@ TEST_F(SocialScreensTest, ARequestIsAnsweredOnce)
 	EXPECT_FALSE(IsSeen("Friends/Tabs/Requests/Asked"));
 }
 
-TEST_F(SocialScreensTest, AFullListIsTold)
+TEST_F(SocialScreensTest, FullFriendListIsReported)
 {
 	m_Backend->On("ExecuteCloudScript:AcceptFriendRequest",
 	              [](const Json&) { return Json::Parse(R"({"Result": 3})"); });
@@ -260,7 +260,7 @@ TEST_F(SocialScreensTest, AFullListIsTold)
 	          "Your list or that player's has no more room.");
 }
 
-TEST_F(SocialScreensTest, WhoHasJustBecomeAFriendCanBeInvited)
+TEST_F(SocialScreensTest, NewFriendCanBeInvitedToAParty)
 {
 	AnswerFriends({"Benno"});
 	Menu().OnGameEvent("OpenCasualPrelobby");
@@ -270,20 +270,20 @@ TEST_F(SocialScreensTest, WhoHasJustBecomeAFriendCanBeInvited)
 	EXPECT_EQ(rows[0]->NameString(), "Benno");
 }
 
-TEST_F(SocialScreensTest, WhoAsksAFriendAlongHasAParty)
+TEST_F(SocialScreensTest, InvitingAFriendCreatesAParty)
 {
 	Menu().OnGameEvent("ShowFriends");
 	Play(0.5);
 	PrelobbyManagerRest& party = *PrelobbyManagerRest::Instance();
 	party.SendPlayInvitation("Leo");
 	EXPECT_TRUE(Menu().IsScreenOpen("PreLobbyCasual"));
-	EXPECT_EQ(party.GetState(), PrelobbyManagerRest::State::WaitName) << "friends come by its number";
+	EXPECT_EQ(party.GetState(), PrelobbyManagerRest::State::WaitName) << "friends need the party's ID to join";
 	party.SendPlayInvitation("Leo"); // a double click
 	EXPECT_EQ(party.InvitedFriends(), std::vector<std::string>{"Leo"});
 }
 
-// The screens with a backend that knows all these people.
-TEST(SocialScreensWithBackendTest, FriendsComeAndGo)
+// The screens with a real backend, which knows all these players.
+TEST(SocialScreensWithBackendTest, FriendListFollowsTheBackend)
 {
 	SetUpExecutionOrder();
 	Settings::SettingsManager::Init();
@@ -304,7 +304,7 @@ TEST(SocialScreensWithBackendTest, FriendsComeAndGo)
 	};
 	EXPECT_EQ(names(), "Leo! Mirela! Old Tobias! Fedora Kasimir_The_Quiet_One Zoe ");
 
-	// Nobody has given a sign of life for three minutes.
+	// No friend has sent a heartbeat for three minutes.
 	constexpr std::int64_t THREE_MINUTES = 180'000;
 	WritableAccount::Title.ServerTime->ClientTime -= THREE_MINUTES;
 	RunFrames(10.0, 1000.0);
@@ -329,7 +329,7 @@ TEST(SocialScreensWithBackendTest, FriendsComeAndGo)
 
 // --- Invitations ---
 
-TEST_F(SocialScreensTest, AnInvitationWaitsForItsMomentAndIsAnsweredItself)
+TEST_F(SocialScreensTest, InvitationWaitsForTheMainMenuAndIsNotReplacedByALaterOne)
 {
 	std::string joined;
 	m_Backend->On("ExecuteCloudScript:JoinPrelobby", [&joined](const Json& inRequest) {
@@ -340,12 +340,12 @@ TEST_F(SocialScreensTest, AnInvitationWaitsForItsMomentAndIsAnsweredItself)
 	Menu().StarScreen("OpenSafeSlot");
 	FriendsManager::AskForIntitation({.GameId = "0111111", .Time = 1, .UserName = "Friend 0"});
 	Play(0.5);
-	EXPECT_EQ(FindInvitation(), nullptr) << "nobody is disturbed there";
+	EXPECT_EQ(FindInvitation(), nullptr) << "no invitations on this screen";
 	Menu().StarScreen("MainMenu");
 	Play(0.5);
 	ASSERT_NE(FindInvitation(), nullptr);
 
-	// Another one comes while the first is being read.
+	// A second invitation arrives while the first is open.
 	FriendsManager::AskForIntitation({.GameId = "0222222", .Time = 2, .UserName = "Friend 1"});
 	Play(0.5);
 	AnswerInvitation("Accept - Button");
@@ -353,7 +353,7 @@ TEST_F(SocialScreensTest, AnInvitationWaitsForItsMomentAndIsAnsweredItself)
 	EXPECT_EQ(joined, "0111111");
 }
 
-TEST_F(SocialScreensTest, AnIgnoredFriendIsSilentForTenMinutes)
+TEST_F(SocialScreensTest, IgnoringAFriendSuppressesInvitationsForTenMinutes)
 {
 	WritableAccount::Player.FriendsList = MakeFriends(1);
 	AnswerFriends({"Friend 0"});
@@ -372,13 +372,13 @@ TEST_F(SocialScreensTest, AnIgnoredFriendIsSilentForTenMinutes)
 	EXPECT_TRUE(isShown());
 }
 
-TEST_F(SocialScreensTest, AFriendOfAMinuteCanInvite)
+TEST_F(SocialScreensTest, FriendMissingFromTheLocalListCanInvite)
 {
 	WritableAccount::Player.FriendsList.clear();
 	AnswerFriends({"Newcomer"});
 	FriendsManager::AskForIntitation({.GameId = "0111111", .Time = 1, .UserName = "Newcomer"});
 	Play(1.0);
-	EXPECT_NE(FindInvitation(), nullptr) << "he has accepted the player's request, and that one does not know yet";
+	EXPECT_NE(FindInvitation(), nullptr) << "the friend has accepted, but the local list is older";
 
 	AnswerInvitation("Denny - Button");
 	Play(1.0);
@@ -387,9 +387,9 @@ TEST_F(SocialScreensTest, AFriendOfAMinuteCanInvite)
 	EXPECT_EQ(FindInvitation(), nullptr);
 }
 
-// --- The ladder ---
+// --- Leaderboard ---
 
-TEST_F(SocialScreensTest, TheLadderShowsWhatThereIs)
+TEST_F(SocialScreensTest, LeaderboardToleratesMissingPositions)
 {
 	m_Backend->On("GetLeaderboard", [](const Json& inRequest) {
 		const bool isCurrent = inRequest.Find("MaxResultsCount")->Number() == 100.0;
@@ -406,7 +406,7 @@ TEST_F(SocialScreensTest, TheLadderShowsWhatThereIs)
 	Play(0.3);
 	const std::string page = "PreLobbyRanked/Leaderboard/";
 	const auto& rows = Find(page + "Ladder/List")->GetComponent<UiLeaderboardList>()->Items();
-	ASSERT_EQ(rows.size(), 3u) << "places that are missing do no harm";
+	ASSERT_EQ(rows.size(), 3u) << "missing positions are tolerated";
 	EXPECT_EQ(rows[1].PlayerName, "Second");
 	EXPECT_EQ(TextOf(page + "Now/Names/Third"), "Third");
 	EXPECT_EQ(TextOf(page + "Before/Names/First"), "<color=#E8A744FF>1</color>. Old");
@@ -419,10 +419,10 @@ TEST_F(SocialScreensTest, TheLadderShowsWhatThereIs)
 	Find(page)->GetComponent<UiEliteLeaderboardController>()->LoadLeadeboard();
 	EXPECT_EQ(TextOf(page + "Ladder/Own/Points"), "12");
 	EXPECT_FALSE(IsSeen(page + "Ladder/Unranked"));
-	EXPECT_EQ(m_Backend->CountOf("GetLeaderboard"), asked) << "it is there already";
+	EXPECT_EQ(m_Backend->CountOf("GetLeaderboard"), asked) << "already cached";
 }
 
-TEST_F(SocialScreensTest, ALadderThatDoesNotComeSaysSo)
+TEST_F(SocialScreensTest, LeaderboardReportsALoadingError)
 {
 	m_Backend->On("GetLeaderboard", [](const Json&) { return std::optional<Json>(); });
 	Menu().OnGameEvent("OpenRankedPrelobby");
@@ -435,7 +435,7 @@ TEST_F(SocialScreensTest, ALadderThatDoesNotComeSaysSo)
 
 // --- News ---
 
-TEST_F(SocialScreensTest, NewsThatNobodyCanReadAreNoNews)
+TEST_F(SocialScreensTest, MalformedNewsAreSkipped)
 {
 	const auto news = [](const char* inId, const char* inBody) {
 		return TitleNewsItem{.NewsId = inId, .Title = "", .Body = inBody, .Timestamp = "2026-01-05T08:00:00.000Z"};
@@ -468,7 +468,7 @@ TEST_F(SocialScreensTest, NewsThatNobodyCanReadAreNoNews)
 	EXPECT_EQ(PfGameData::AlreadyViewedNews, (std::vector<std::string>{"4", "2", "1"}));
 }
 
-TEST_F(SocialScreensTest, NewsOfACharacterShowHimAndOtherNewsOnlyWhatTheyHave)
+TEST_F(SocialScreensTest, CharacterNewsShowTheCharacterAndOthersHideEmptyParts)
 {
 	WritableAccount::Title.TitleNews = {
 	    {.NewsId = "2",
@@ -501,7 +501,7 @@ TEST_F(SocialScreensTest, NewsOfACharacterShowHimAndOtherNewsOnlyWhatTheyHave)
 	EXPECT_TRUE(Menu().IsScreenOpen("ItemInfo"));
 	Menu().OnBackButtonPressed();
 	Play(1.0);
-	EXPECT_TRUE(Menu().IsScreenOpen("NewsMenu")) << "from where he came";
+	EXPECT_TRUE(Menu().IsScreenOpen("NewsMenu")) << "returns to the previous screen";
 
 	Find("NewsMenu/Buttons/Content")->Children()[1]->GetComponent<engine::Button>()->Click();
 	Play(1.5);

@@ -1,4 +1,4 @@
-// Small parts with which scenes of the menus begin.
+// Small components that run when scenes of the menu start.
 
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
@@ -35,7 +35,7 @@ protected:
 
 } // namespace
 
-TEST_F(StartUpPartsTest, ASceneBringsItsCompanions)
+TEST_F(StartUpPartsTest, SceneLoaderLoadsAdditionalScenes)
 {
 	for (const char* scene : {"Hints", "Lobby3"})
 	{
@@ -46,11 +46,11 @@ TEST_F(StartUpPartsTest, ASceneBringsItsCompanions)
 		</SceneLoaderManager><AutomaticGameStarter/></Object>)");
 	RunSeconds(0.3);
 	EXPECT_TRUE(Scenes::IsLoaded("Hints") && Scenes::IsLoaded("Lobby3"));
-	EXPECT_NE(engine::FindObject("Part"), nullptr) << "they come beside it";
+	EXPECT_NE(engine::FindObject("Part"), nullptr) << "the scenes are loaded additively";
 	EXPECT_THAT(m_Log.Complaints(), testing::IsEmpty());
 }
 
-TEST_F(StartUpPartsTest, OnlyANewPlayerIsAskedForHisName)
+TEST_F(StartUpPartsTest, OnlyNewPlayersAreAskedForAName)
 {
 	for (const bool isNew : {false, true})
 	{
@@ -62,7 +62,7 @@ TEST_F(StartUpPartsTest, OnlyANewPlayerIsAskedForHisName)
 	}
 }
 
-TEST_F(StartUpPartsTest, ThePictureBehindTheHintsChangesInTurn)
+TEST_F(StartUpPartsTest, BackgroundImagesAlternate)
 {
 	const SceneObject& part = MakePart(R"(<Object name="Part"><Canvas/><Object name="Picture"><UiRect/><Image/></Object>
 		<ABsBGs m_Image="Picture"><m_Sprites><Item>UI/Shapes/SmallCut</Item><Item>UI/Shapes/Down</Item></m_Sprites></ABsBGs></Object>)");

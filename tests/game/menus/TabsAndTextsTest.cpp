@@ -41,7 +41,7 @@ protected:
 	ScriptedInput m_Script;
 };
 
-TEST_F(TabsAndTextsTest, OneTabOfARowIsOn)
+TEST_F(TabsAndTextsTest, OnlyOneTabOfARowIsActive)
 {
 	Show(R"(<Object name="Tabs"><UiRect/><UiToggleGroup/>
 		<Object name="A"><UiRect/><UiToggle TabId="0" m_IsOn="true" toggledObject="Page" m_Group="../"/><Object name="Page"><UiRect/></Object></Object>
@@ -64,7 +64,7 @@ TEST_F(TabsAndTextsTest, OneTabOfARowIsOn)
 	b.SetIsOn(true);
 	EXPECT_EQ(take(), "A- B+ 1 ");
 	EXPECT_FALSE(m_Screen->Find("Tabs/A/Page")->IsActiveSelf());
-	// The last one stays on, and says so.
+	// The last active tab can't be switched off, and reports that it is on.
 	b.SetIsOn(false);
 	EXPECT_EQ(take(), "B+ 1 ");
 	Get<UiToggle>("Tabs/C").SetIsOn(true);
@@ -82,9 +82,9 @@ TEST_F(TabsAndTextsTest, OneTabOfARowIsOn)
 	EXPECT_NO_THROW(group.NotifyToggleOn(b));
 }
 
-TEST_F(TabsAndTextsTest, OnlyWebAddressesOpenAndNoShellReadsThem)
+TEST_F(TabsAndTextsTest, OnlyWebLinksOpenAndWithoutAShell)
 {
-	// What stands in for the browser writes down what it was given.
+	// Replaces the browser by a script that records its arguments.
 	const engine::TemporaryFolder programs("browser", ProgramFolder()); // /tmp may be mounted with noexec
 	const std::string& folder = programs.Path();
 	const std::string opened = folder + "/opened";
@@ -123,7 +123,7 @@ TEST_F(TabsAndTextsTest, OnlyWebAddressesOpenAndNoShellReadsThem)
 		expected += entry.IsOpened ? std::string(entry.Link) + "|" : std::string();
 		m_Screen->Destroy();
 		RunFrame();
-		// One after the other, or they would write in any order.
+		// Waits for each one, because otherwise they would write in any order.
 		for (int i = 0; i < 200 && read().size() < expected.size(); ++i)
 		{
 			std::this_thread::sleep_for(std::chrono::milliseconds(20));

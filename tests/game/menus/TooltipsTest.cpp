@@ -13,7 +13,7 @@
 using namespace engine;
 using namespace Tipvane;
 
-// Two buttons that explain themselves by the same kind of bubble, at 100 and at 700 from the left.
+// Two buttons with the same tooltip style, at 100 and at 900 from the left.
 class TooltipsTest : public ScreenTest
 {
 protected:
@@ -45,7 +45,7 @@ protected:
 		RunSeconds(0.6);
 	}
 
-	// The text of the bubble that is seen; empty without one.
+	// Returns the text of the visible tooltip, or an empty string.
 	static std::string Seen()
 	{
 		const std::vector<SceneObject*> bubbles = TooltipManager::Instance()->VisibleTooltips();
@@ -55,7 +55,7 @@ protected:
 	ScriptedInput m_Script;
 };
 
-TEST_F(TooltipsTest, ATapOpensABubbleAndTheNextOneClosesIt)
+TEST_F(TooltipsTest, ClickOpensATooltipAndTheNextOneClosesIt)
 {
 	Click({130, 220});
 	EXPECT_EQ(Seen(), "It costs A cash");
@@ -70,7 +70,7 @@ TEST_F(TooltipsTest, ATapOpensABubbleAndTheNextOneClosesIt)
 	Click({130, 220});
 	TooltipManager::HideAll();
 	EXPECT_EQ(Seen(), "");
-	// The press that hides it works no button; the next one does.
+	// The click that closes a tooltip presses no button; the next one does.
 	EXPECT_FALSE(Get<Button>("A").IsInteractable());
 	RunFrame();
 	EXPECT_TRUE(Get<Button>("A").IsInteractable());
@@ -80,7 +80,7 @@ TEST_F(TooltipsTest, ATapOpensABubbleAndTheNextOneClosesIt)
 	EXPECT_EQ(Seen(), "") << "its element is gone";
 }
 
-TEST_F(TooltipsTest, ATimedBubbleClosesByItself)
+TEST_F(TooltipsTest, TimedTooltipClosesAutomatically)
 {
 	auto& a = Get<TooltipTrigger>("A");
 	a.Popup(1.0f);
@@ -94,7 +94,7 @@ TEST_F(TooltipsTest, ATimedBubbleClosesByItself)
 	EXPECT_EQ(Seen(), "");
 }
 
-TEST_F(TooltipsTest, AButtonBesideItOpensItForTenSecondsAndAnotherClosesAll)
+TEST_F(TooltipsTest, ButtonOpensATooltipForTenSeconds)
 {
 	Show(R"(<TooltipManager/>
 		<Object name="Ask"><UiRect Anchors="BottomLeft" Pivot="0 0" Position="100 200" Size="60 40"/><Image/>
@@ -116,7 +116,7 @@ TEST_F(TooltipsTest, AButtonBesideItOpensItForTenSecondsAndAnotherClosesAll)
 	}
 }
 
-TEST_F(TooltipsTest, ABubbleStaysOnTheScreen)
+TEST_F(TooltipsTest, TooltipStaysOnTheScreen)
 {
 	const auto place = [] {
 		UiRect& bubble = UiRect::Get(*TooltipManager::Instance()->VisibleTooltips().front());
@@ -126,13 +126,13 @@ TEST_F(TooltipsTest, ABubbleStaysOnTheScreen)
 	Click({130, 220});
 	EXPECT_FLOAT_EQ(place().X, 150.0f);
 	EXPECT_FLOAT_EQ(place().Y, 230.0f);
-	// There is no room above it, nor on its right.
+	// There is no room above the button, nor to its right.
 	Click({930, 460});
 	EXPECT_FLOAT_EQ(place().Right(), 910.0f);
 	EXPECT_FLOAT_EQ(place().Top(), 450.0f);
 }
 
-TEST(TooltipFieldsTest, FollowTheStyleAndKeepWhatWasSaid)
+TEST(TooltipFieldsTest, FieldsFollowTheStyleAndKeepTheirValues)
 {
 	const std::string delimiter = TooltipManager::TextFieldDelimiter;
 	std::vector<ParameterizedTextField> texts = {{"price", delimiter + "price" + delimiter, "30"},

@@ -41,7 +41,7 @@ HumanStatus* FindPlayer(const std::string& inName)
 	return player != nullptr ? player->GetComponent<HumanStatus>() : nullptr;
 }
 
-class Host final : public OpenHost
+class Host final : public AcceptAllHost
 {
 	Vector3 PlaceOf(const std::string&) const override { return {3.0f, 0.0f, 3.0f}; }
 };

@@ -44,7 +44,7 @@ BasicBrain* BrainOf(const PlayerGameData& inPlayer)
 }
 
 // Anna is at the origin, Boris six metres in front of her.
-class ThrowHost final : public OpenHost
+class ThrowHost final : public AcceptAllHost
 {
 	Vector3 PlaceOf(const std::string& inName) const override { return {0.0f, 0.0f, inName == "Anna" ? 0.0f : 6.0f}; }
 };

@@ -289,7 +289,7 @@ void PlayHonestly(Board& outBoard)
 void RunAttacker(const Board& inBoard, const std::string& inName)
 {
 	ScriptedClient& client = LobbyMatch::Join(inBoard, inName, Below(8), "port", [] {
-		return std::make_unique<DamagingTransport>(LobbyMatch::OpenUsualLine());
+		return std::make_unique<DamagingTransport>(LobbyMatch::OpenTransport());
 	});
 	client.Holder().AddComponent<Attacker>();
 	RunFramesUntil(&Network::IsConnected, 5.0);

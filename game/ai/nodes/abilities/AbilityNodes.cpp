@@ -24,22 +24,23 @@ constexpr int MAX_AMMO_DELAY = 50; // seconds
 constexpr float HINT_REACH = 1.0f;
 constexpr float HINT_SEARCH = 10.0f;
 constexpr int MINE_PERCENT = 25;
-constexpr float LAYS_MINES_UNDISTURBED = 14.0f; // metres
+constexpr float MIN_ENEMY_DISTANCE = 14.0f; // metres
 constexpr double SECONDS_WITH_ONE_HINT = 10.0;
 constexpr double SECONDS_WITHOUT_HINTS = 5.0;
 
-bool IsPutUp(AbilityType inAbility)
+bool IsDeployable(AbilityType inAbility)
 {
 	return inAbility == AbilityType::SentryGun || inAbility == AbilityType::TripMine;
 }
 
 // Keeps mines away from the drills of this round, where they would kill their own team.
-bool IsAwayFromWork(const AbilityHint& inHint)
+bool IsAwayFromDrills(const AbilityHint& inHint)
 {
-	constexpr float BLAST_AND_CREW = 7.0f; // metres
+	constexpr float MIN_DRILL_DISTANCE = 7.0f; // metres
 	const auto& drills = AISafeHelper::ChosenDrills();
 	return std::none_of(drills.begin(), drills.end(), [&](const engine::Ref<Drill>& inDrill) {
-		return inDrill && engine::Distance(inDrill->Holder().Position(), inHint.Holder().Position()) < BLAST_AND_CREW;
+		return inDrill &&
+		       engine::Distance(inDrill->Holder().Position(), inHint.Holder().Position()) < MIN_DRILL_DISTANCE;
 	});
 }
 
@@ -87,7 +88,7 @@ void DesireUseAbility::OnTick(float)
 
 void DesireUseAbility::OnDesireLost()
 {
-	if (Ability() != nullptr && IsPutUp(Ability()->Type()))
+	if (Ability() != nullptr && IsDeployable(Ability()->Type()))
 	{
 		m_LastHintBasedAbilityLossTimestamp = engine::Time::Now();
 	}
@@ -102,13 +103,13 @@ AbilityHint* DesireUseAbility::FindHint(float inRadius) const
 	}
 	const bool isMine = m_AbilityType == ::AbilityType::TripMine;
 	// Mines are only laid while no enemy is near.
-	if (isMine && !AiAbilityUtils::GetEnemiesInRadius(LAYS_MINES_UNDISTURBED, m_HumanMemory).empty())
+	if (isMine && !AiAbilityUtils::GetEnemiesInRadius(MIN_ENEMY_DISTANCE, m_HumanMemory).empty())
 	{
 		return nullptr;
 	}
 	return hints->GetClosestUnlockedHintInGivenRadius(m_HumanMemory.RootTransform->Position(), inRadius,
 	                                                  m_HumanMemory.HumanBrain.Get(),
-	                                                  isMine ? &IsAwayFromWork : nullptr);
+	                                                  isMine ? &IsAwayFromDrills : nullptr);
 }
 
 // --- Conditions of each ability ---

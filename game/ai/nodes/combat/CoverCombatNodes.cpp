@@ -490,8 +490,8 @@ void DesireStandUp::OnTick(float)
 bool DesireStandUp::WantsToStandUp() const
 {
 	using EnemyDefs::TargetHumanPosition;
-	constexpr float CHANCE = 0.01f;       // each tick
-	constexpr float NOBODY_NEAR2 = 16.0f; // squared metres
+	constexpr float CHANCE = 0.01f;               // each tick
+	constexpr float MIN_TARGET_DISTANCE2 = 16.0f; // squared metres
 	const HumanResources& resources = *Resources();
 	const TargetHumanPosition requested = resources.RequestedPose.GetValue();
 	const std::shared_ptr<DistanceInfo2>& distance = m_HumanMemory.Targets.RecommendedMovePositionDistance;
@@ -501,5 +501,5 @@ bool DesireStandUp::WantsToStandUp() const
 	        requested == TargetHumanPosition::LetAIDecideStartLieProne) &&
 	       !resources.LeftLegDestroyed.GetValue() && !resources.RightLegDestroyed.GetValue() &&
 	       m_HumanMemory.Targets.RecommendedTarget && distance != nullptr &&
-	       distance->Distance2Value() > NOBODY_NEAR2 && engine::Random::Value() < CHANCE;
+	       distance->Distance2Value() > MIN_TARGET_DISTANCE2 && engine::Random::Value() < CHANCE;
 }

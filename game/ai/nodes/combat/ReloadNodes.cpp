@@ -57,7 +57,7 @@ void DesireReload::OnTick(float)
 
 bool DesireReload::IsQuiet()
 {
-	constexpr float COMES_SOON = 8.0f; // metres
+	constexpr float CLOSE_ENEMY_RANGE = 8.0f; // metres
 	constexpr float SIGHT = 25.0f;
 	HasEnemyInRange(m_HumanMemory, SIGHT, m_CachedDistanceInfo);
 	return std::none_of(m_CachedDistanceInfo.begin(), m_CachedDistanceInfo.end(), [this](DistanceInfo& inEnemy) {
@@ -66,7 +66,7 @@ bool DesireReload::IsQuiet()
 			return false;
 		}
 		const engine::SceneObject* const chest = inEnemy.Brain()->Memory().GetShootAtTransform();
-		return inEnemy.Distance() < COMES_SOON ||
+		return inEnemy.Distance() < CLOSE_ENEMY_RANGE ||
 		       (chest != nullptr && HasLineOfSight(ChestPositionOf(m_HumanMemory), chest->Position(), SIGHT_LAYERS));
 	});
 }

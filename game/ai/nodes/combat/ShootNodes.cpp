@@ -122,7 +122,7 @@ void BehaviorSoldierAttackShoot::OnTick(float)
 	{
 		resources.LookTransform.SetValue(nullptr, this);
 		HoldFire();
-		HurryOn();
+		ResumeMoveSpeed();
 		return;
 	}
 	if (!target.IsFar || !target.IsObstructed)
@@ -138,7 +138,7 @@ void BehaviorSoldierAttackShoot::OnTick(float)
 	if (target.IsObstructed || !resources.Aim.GetValue())
 	{
 		HoldFire();
-		HurryOn();
+		ResumeMoveSpeed();
 		return;
 	}
 	// Another node may still make the legs run. With an enemy in sight, the body walks and keeps aiming.
@@ -161,11 +161,11 @@ void BehaviorSoldierAttackShoot::OnTick(float)
 // Reaction time: a bot doesn't fire at the very moment when an enemy comes round a corner.
 bool BehaviorSoldierAttackShoot::HasReacted()
 {
-	constexpr double ON_HIS_GUARD = 2.0; // seconds
+	constexpr double ALERT_SECONDS = 2.0; // seconds
 	const double now = engine::Time::Now();
 	HumanResources& resources = *Resources();
 	const double seen = resources.EnemySeenTimeStamp.GetValue();
-	if (seen < 0.0 || now - seen > ON_HIS_GUARD)
+	if (seen < 0.0 || now - seen > ALERT_SECONDS)
 	{
 		TryWrite(resources.HasReactedTimeStamp, now + engine::Random::Range(0.1f, 0.35f));
 	}
@@ -175,7 +175,7 @@ bool BehaviorSoldierAttackShoot::HasReacted()
 
 float BehaviorSoldierAttackShoot::SightRange() const
 {
-	return AIUtils::IsUnderFire(*Resources()) ? SHOOTS_BACK : SHOOTS;
+	return AIUtils::IsUnderFire(*Resources()) ? RETURN_FIRE_RANGE : FIRE_RANGE;
 }
 
 bool BehaviorSoldierAttackShoot::IsPausing()
@@ -213,12 +213,12 @@ void BehaviorSoldierAttackShoot::LookAlongCover()
 
 void BehaviorSoldierAttackShoot::Fire(const Target& inTarget, const engine::SceneObject& inShootAt)
 {
-	constexpr float FOLLOWS = 0.6f; // cosine: the arms can aim this far sideways
-	constexpr float BEGINS = 0.75f; // cosine: starts while the feet still turn
+	constexpr float MIN_TRACKING_DOT = 0.6f; // cosine: the arms can aim this far sideways
+	constexpr float MIN_FIRING_DOT = 0.75f;  // cosine: starts while the feet still turn
 	const Vector3 forward = m_HumanMemory.RootTransform->Forward();
 	const Vector3 way = GetShootDirY0(RootPositionOf(m_HumanMemory), inShootAt);
 	// A burst may follow its target farther to the side than it can start.
-	if (engine::Dot(forward, way) < (Resources()->AttackShoot.GetValue() ? FOLLOWS : BEGINS))
+	if (engine::Dot(forward, way) < (Resources()->AttackShoot.GetValue() ? MIN_TRACKING_DOT : MIN_FIRING_DOT))
 	{
 		HoldFire();
 		return;
@@ -243,7 +243,7 @@ void BehaviorSoldierAttackShoot::HoldFire()
 	Resources()->AttackShoot.SetValue(false, this);
 }
 
-void BehaviorSoldierAttackShoot::HurryOn()
+void BehaviorSoldierAttackShoot::ResumeMoveSpeed()
 {
 	const bool mayRun = AIThrowableHelper::CanMoveFastAfterThrowingObject(m_HumanMemory);
 	TryWrite(Resources()->MoveSpeed, SpeedFor(mayRun ? MoveSpeed::Fast : MoveSpeed::Slow));
@@ -316,7 +316,7 @@ BehaviorSoldierAttackShoot::Target BehaviorSoldierAttackShoot::GetTarget()
 // A burst stays on its target, and goes on for a moment after losing sight of it.
 BasicBrain* BehaviorSoldierAttackShoot::KeepBurstTarget()
 {
-	constexpr double BELIEVES_HIM_THERE = 0.6; // seconds
+	constexpr double LOST_TARGET_SECONDS = 0.6; // seconds
 	const auto entry = std::find_if(m_CachedResult.begin(), m_CachedResult.end(), [this](const DistanceInfo& inEntry) {
 		return inEntry.Brain() == m_BurstTarget.Get();
 	});
@@ -329,7 +329,7 @@ BasicBrain* BehaviorSoldierAttackShoot::KeepBurstTarget()
 	{
 		m_LastSightTimeStamp = engine::Time::Now();
 	}
-	return engine::Time::Now() - m_LastSightTimeStamp < BELIEVES_HIM_THERE ? entry->Brain() : nullptr;
+	return engine::Time::Now() - m_LastSightTimeStamp < LOST_TARGET_SECONDS ? entry->Brain() : nullptr;
 }
 
 // Returns the nearest visible enemy, or nullptr.

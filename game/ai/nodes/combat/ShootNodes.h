@@ -50,11 +50,11 @@ public:
 	// Whether the body is turned far enough towards its target.
 	static bool CanShoot(const engine::Vector3& inForward, const engine::Vector3& inShootForward, bool inIsNear);
 	// Maximum range in metres to open fire, and to return it.
-	static constexpr float SHOOTS = 20.0f;
-	static constexpr float SHOOTS_BACK = 45.0f;
+	static constexpr float FIRE_RANGE = 20.0f;
+	static constexpr float RETURN_FIRE_RANGE = 45.0f;
 	// Returns the first of them who can be hit from inOrigin, or nullptr.
 	static BasicBrain* FindInSight(TeamAIManager::DistanceList& inNearestFirst, const engine::Vector3& inOrigin,
-	                               float inFarthest = SHOOTS);
+	                               float inFarthest = FIRE_RANGE);
 
 	static bool IsMine(const DistanceInfo& inEntry);
 
@@ -79,7 +79,7 @@ private:
 	void LookAlongCover();
 	void Fire(const Target& inTarget, const engine::SceneObject& inShootAt);
 	void HoldFire();
-	void HurryOn();
+	void ResumeMoveSpeed();
 	bool IsPausing();
 	bool HasReacted();
 	float SightRange() const;

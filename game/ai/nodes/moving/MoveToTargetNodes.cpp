@@ -89,7 +89,7 @@ void DesireMoveToTarget::OnTick(float)
 {
 	constexpr float SAME_FLOOR = 0.5f; // metres
 	constexpr float ENEMY_AT_SAFE = 0.75f;
-	constexpr float STAY_FROM_LEARNER = 4.0f;
+	constexpr float MIN_TUTORIAL_DISTANCE = 4.0f;
 	m_ActualDesirability = 0;
 	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
 	if (!CanMoveToTarget() || enemy == nullptr)
@@ -99,7 +99,7 @@ void DesireMoveToTarget::OnTick(float)
 	HumanResources& resources = *Resources();
 	const bool isTutorial = AITutorialUtils::IsTutorialActive();
 	const float distance = TargetDistance(m_HumanMemory, *enemy);
-	if ((isTutorial && distance < STAY_FROM_LEARNER) ||
+	if ((isTutorial && distance < MIN_TUTORIAL_DISTANCE) ||
 	    (distance < ENEMY_AT_SAFE && IsBrainCloseToAnySafe(enemy, ENEMY_AT_SAFE, false)))
 	{
 		return;

@@ -125,9 +125,9 @@ bool AIUtils::HasTimeStampPassed(Resource<double>& ioResource, const INode& inOw
 
 bool AIUtils::IsUnderFire(const HumanResources& inResources)
 {
-	constexpr double LOOKS_FOR_HIM = 3.0; // seconds
+	constexpr double UNDER_FIRE_SECONDS = 3.0; // seconds
 	const double last = std::max(inResources.HurtTimeStamp.GetValue(), inResources.ShotPassedTimeStamp.GetValue());
-	return last >= 0.0 && engine::Time::Now() - last < LOOKS_FOR_HIM;
+	return last >= 0.0 && engine::Time::Now() - last < UNDER_FIRE_SECONDS;
 }
 
 bool AIUtils::HasJustSeenEnemy(const HumanResources& inResources, double inSeconds)

@@ -189,12 +189,12 @@ void DesireMoveToSafe::HandleNormalCase(const Drills& inChosen)
 	const bool isAfterGuard = Resources()->IsAfterGuardingSafe.GetValue();
 	const Drills preferred = FilterDrillsByDirectionToEnemy(GetPreferredDrills(inChosen));
 	// Checks the current drill, not m_PreviouslyChosenDrill: DesireMoveToNearSafe may have replaced it.
-	const auto isOnHisWayToOneOf = [this](const Drills& inDrills) {
+	const auto isHeadingForOneOf = [this](const Drills& inDrills) {
 		return std::find(inDrills.begin(), inDrills.end(), RecommendedDrillOf(m_HumanMemory)) != inDrills.end();
 	};
 	if (!preferred.empty())
 	{
-		if (!isOnHisWayToOneOf(preferred) || isAfterGuard)
+		if (!isHeadingForOneOf(preferred) || isAfterGuard)
 		{
 			Drills free = preferred;
 			std::erase_if(free, [this](const Drill* inDrill) { return IsTeammateCloser(*inDrill); });
@@ -207,7 +207,7 @@ void DesireMoveToSafe::HandleNormalCase(const Drills& inChosen)
 	             [](const Drill* inDrill) { return inDrill->State() != DrillState::Finished; });
 	if (!unfinished.empty())
 	{
-		if (!isOnHisWayToOneOf(unfinished) || isAfterGuard)
+		if (!isHeadingForOneOf(unfinished) || isAfterGuard)
 		{
 			AssignRandomDrill(unfinished);
 		}
@@ -256,9 +256,9 @@ void BehaviorGoToSafe::OnActivate()
 // The path may end beside the drill. Looking along the path would then turn the character away and interrupt the work.
 void BehaviorGoToSafe::LookAhead(const Drill& inDrill)
 {
-	constexpr float LAST_STEPS = 3.0f;  // metres
-	constexpr double COMES_AGAIN = 1.5; // seconds
-	if (AIUtils::HasJustSeenEnemy(*Resources(), COMES_AGAIN))
+	constexpr float LAST_STEPS = 3.0f;           // metres
+	constexpr double ENEMY_MEMORY_SECONDS = 1.5; // seconds
+	if (AIUtils::HasJustSeenEnemy(*Resources(), ENEMY_MEMORY_SECONDS))
 	{
 		return; // keeps looking where the enemy took cover
 	}

@@ -282,7 +282,7 @@ void DesireMoveToNearSafe::OnTick(float)
 {
 	constexpr float MAX_ALLOWED_DISTANCE = 7.5f; // metres
 	constexpr float REALLY_CLOSE = 2.5f;
-	constexpr double COMES_AGAIN = 3.0; // seconds
+	constexpr double ENEMY_MEMORY_SECONDS = 3.0; // seconds
 	m_ActualDesirability = 0;
 	if (Resources() == nullptr)
 	{
@@ -294,7 +294,7 @@ void DesireMoveToNearSafe::OnTick(float)
 	{
 		return;
 	}
-	if (AIUtils::IsReloadingInOpen(*Resources()) && AIUtils::HasJustSeenEnemy(*Resources(), COMES_AGAIN))
+	if (AIUtils::IsReloadingInOpen(*Resources()) && AIUtils::HasJustSeenEnemy(*Resources(), ENEMY_MEMORY_SECONDS))
 	{
 		return; // hides until it can shoot again
 	}

@@ -63,7 +63,7 @@ bool DesireBattle::WantsToFight() const
 		return true;
 	}
 	const float distance = engine::Distance(RootPositionOf(*enemy), RootPositionOf(m_HumanMemory));
-	if (IsHurtFrom(distance))
+	if (IsUnderFireFrom(distance))
 	{
 		return true;
 	}
@@ -77,16 +77,16 @@ bool DesireBattle::WantsToFight() const
 
 // Whether the character is under fire and an enemy at that distance is in range to shoot back. False while most of its
 // work at a drill is done.
-bool DesireBattle::IsHurtFrom(float inDistance) const
+bool DesireBattle::IsUnderFireFrom(float inDistance) const
 {
-	constexpr float MOST_OF_IT = 0.6f;
+	constexpr float MOSTLY_DONE_SHARE = 0.6f;
 	const Drill* const drill = AISafeHelper::RecommendedDrillOf(m_HumanMemory);
 	if (drill != nullptr && Resources()->IsDrilling.GetValue() && drill->TargetProgressTime() > 0.0f &&
-	    drill->TargetProgressTime() > drill->HoldTime() * MOST_OF_IT)
+	    drill->TargetProgressTime() > drill->HoldTime() * MOSTLY_DONE_SHARE)
 	{
 		return false;
 	}
-	return AIUtils::IsUnderFire(*Resources()) && inDistance < BehaviorSoldierAttackShoot::SHOOTS_BACK;
+	return AIUtils::IsUnderFire(*Resources()) && inDistance < BehaviorSoldierAttackShoot::RETURN_FIRE_RANGE;
 }
 
 bool DesireBattle::AreAllSafesDrilled() const

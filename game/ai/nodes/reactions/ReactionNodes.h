@@ -15,7 +15,7 @@ public:
 
 private:
 	bool WantsToFight() const;
-	bool IsHurtFrom(float inDistance) const;
+	bool IsUnderFireFrom(float inDistance) const;
 	bool AreAllSafesDrilled() const;
 
 	int m_Desirability;

@@ -162,13 +162,13 @@ void BehaviorLeaveTripMine::OnTick(float)
 
 Vector3 BehaviorLeaveTripMine::FindShelter(const Vector3& inMine, float inDistance) const
 {
-	constexpr float PLACES = 8.0f;     // on half a circle
-	constexpr float PAST_ENEMY = 0.5f; // weight of the distance to the enemy
+	constexpr float PLACES = 8.0f;                // on half a circle
+	constexpr float ENEMY_DISTANCE_WEIGHT = 0.5f; // weight of the distance to the enemy
 	const Vector3 me = RootPositionOf(m_HumanMemory);
 	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
 	const auto priceOf = [&](const Vector3& inPlace) {
 		const float gained = enemy != nullptr ? engine::Distance(RootPositionOf(*enemy), inPlace) : 0.0f;
-		return engine::Distance(me, inPlace) - gained * PAST_ENEMY;
+		return engine::Distance(me, inPlace) - gained * ENEMY_DISTANCE_WEIGHT;
 	};
 	std::vector<Vector3> places = AIUtils::GetPositionsAroundOnNavmesh(inMine, inDistance, PLACES);
 	std::erase_if(places,

@@ -206,7 +206,7 @@ void UiLoadoutStatsItem::Set(const std::string& inTitle, const std::string& inNu
 	}
 }
 
-void UiLoadoutStatsItem::LeaveRoom(float inWidth)
+void UiLoadoutStatsItem::ReserveRight(float inWidth)
 {
 	engine::UiRect& number = engine::UiRect::Get(Number->Holder());
 	engine::UiRect& title = engine::UiRect::Get(Title->Holder());

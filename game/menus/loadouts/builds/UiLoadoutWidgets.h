@@ -92,7 +92,7 @@ public:
 
 	void Set(const std::string& inTitle, const std::string& inNumber, int inIndex, bool inIsGray);
 	// Leaves that much space for other columns at the right edge.
-	void LeaveRoom(float inWidth);
+	void ReserveRight(float inWidth);
 
 	static void Describe(engine::TypeDescription& outType);
 

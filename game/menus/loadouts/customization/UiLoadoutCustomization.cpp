@@ -326,7 +326,7 @@ void UiLoadoutCustomization::Show3DItem(const TokenDataPtr& inToken, const Selec
 
 // --- Changing the build ---
 
-void UiLoadoutCustomization::Take(const Look& inLook)
+void UiLoadoutCustomization::ApplyLook(const Look& inLook)
 {
 	LoadoutBuildData& build = Build();
 	if (int* skin = SkinOf(inLook.Kind))
@@ -369,7 +369,7 @@ void UiLoadoutCustomization::BuildUpdate()
 	}
 	ItemGrid->UpdateEquippedItem(id);
 	Show(look);
-	Take(look);
+	ApplyLook(look);
 	UiGridLoadoutItemSelection::SetSelectedItem(nullptr);
 }
 

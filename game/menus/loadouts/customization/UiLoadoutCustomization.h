@@ -78,7 +78,7 @@ private:
 	// The build's current choice in that category.
 	Look LookOfBuild(Category inCategory);
 	void Show(const Look& inLook);
-	void Take(const Look& inLook);
+	void ApplyLook(const Look& inLook);
 	void ShowSkinIcon(Category inCategory);
 	// Return nullptr if the category has no skins.
 	std::string* SkinnedItem(Category inCategory);

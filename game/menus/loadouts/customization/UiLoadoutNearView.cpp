@@ -95,7 +95,7 @@ void UiLoadoutCustomization::ApplySkinAndClose()
 {
 	if (m_Shown != LookOfBuild(m_Shown.Kind))
 	{
-		Take(m_Shown);
+		ApplyLook(m_Shown);
 	}
 	TryClose();
 }

@@ -169,7 +169,7 @@ engine::Task InventoryManager::LoadInventoryIenumerator(Category inCategory)
 		{
 			if (list == &_itemsListNonInventory)
 			{
-				UiGridInventoryItem::RememberAsMissing(token->Token->ItemId);
+				UiGridInventoryItem::MarkAsMissing(token->Token->ItemId);
 			}
 			TemplateItem.Instantiate(GridTransform.Get())->GetComponent<UiGridInventoryItem>()->SetItem(token);
 		}

@@ -37,7 +37,7 @@ void UiGridInventoryItem::Describe(engine::TypeDescription& outType)
 	outType.Operation("IsClicked", &UiGridInventoryItem::IsClicked);
 }
 
-void UiGridInventoryItem::RememberAsMissing(const std::string& inItemId)
+void UiGridInventoryItem::MarkAsMissing(const std::string& inItemId)
 {
 	// Each write goes to the disk, so skip needless ones.
 	if (!Preferences::Has(NewItemKey(inItemId)))

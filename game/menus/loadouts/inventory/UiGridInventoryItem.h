@@ -11,7 +11,7 @@ public:
 	void IsClicked();
 
 	// Gives the item the "new" badge once the player owns it.
-	static void RememberAsMissing(const std::string& inItemId);
+	static void MarkAsMissing(const std::string& inItemId);
 
 	static void Describe(engine::TypeDescription& outType);
 

@@ -195,8 +195,8 @@ void UiItemInfo::ItemInfoUpgrade()
 	    owned != nullptr && owned->Token != nullptr ? UpgradePrice::Of(*owned->Token, owned->Level) : std::nullopt;
 	// Ignore the second click of a double click, which would buy another upgrade.
 	constexpr double DOUBLE_CLICK_SECONDS = 0.4;
-	const bool isSecondHalf = engine::Time::Now() - m_UpgradedAt < DOUBLE_CLICK_SECONDS;
-	if (isSecondHalf || !price || owned->NumTokens < price->Cards)
+	const bool isDoubleClick = engine::Time::Now() - m_UpgradedAt < DOUBLE_CLICK_SECONDS;
+	if (isDoubleClick || !price || owned->NumTokens < price->Cards)
 	{
 		return;
 	}

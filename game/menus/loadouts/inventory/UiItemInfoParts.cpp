@@ -195,7 +195,7 @@ void UiItemInfoDescription::ShowPicture(const engine::Ref<engine::RawImage>& out
 	{
 		return;
 	}
-	const engine::Vector2 room = m_Rooms.try_emplace(outImage.Get(), outImage->Area().Size()).first->second;
+	const engine::Vector2 room = m_MaxImageSizes.try_emplace(outImage.Get(), outImage->Area().Size()).first->second;
 	StartTask(NewMenus::Utils::LoadItemInternal(outImage, inPath, outHolder, true, [outImage, room] {
 		if (outImage)
 		{

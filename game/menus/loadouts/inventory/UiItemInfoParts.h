@@ -87,7 +87,7 @@ private:
 	engine::Ref<engine::Label> ItemCardCategory;
 	TokenDataPtr _itemToken; // load its images when enabled
 	std::array<SpriteLoader::RequestHolder, 3> m_RequestHolders;
-	std::map<const engine::RawImage*, engine::Vector2> m_Rooms; // maximum size of each image
+	std::map<const engine::RawImage*, engine::Vector2> m_MaxImageSizes; // maximum size of each image
 };
 
 // A character's preferred ability.

@@ -174,10 +174,10 @@ void UiItemInfoStats::LoadItemInfoStats(const Subject& inItem, const Subject& in
 		Holder().SetActive(false);
 		break;
 	}
-	CloseGaps();
+	AlignColumns();
 }
 
-void UiItemInfoStats::CloseGaps()
+void UiItemInfoStats::AlignColumns()
 {
 	constexpr float GAP = 4.0f;
 	float taken = GAP;
@@ -192,7 +192,7 @@ void UiItemInfoStats::CloseGaps()
 	}
 	for (engine::SceneObject* row : GridStats->Children())
 	{
-		row->GetComponent<UiLoadoutStatsItem>()->LeaveRoom(taken);
+		row->GetComponent<UiLoadoutStatsItem>()->ReserveRight(taken);
 	}
 }
 

@@ -70,7 +70,7 @@ private:
 	bool BeginUpgrade(const Subject& inItem);
 	bool BeginDelta(const Subject& inOther);
 	// Aligns the visible columns to the right edge. The rows get the remaining width.
-	void CloseGaps();
+	void AlignColumns();
 
 	engine::Ref<engine::Label> Title;
 	engine::Template StatsItemTemplate;

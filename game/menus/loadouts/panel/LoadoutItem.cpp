@@ -42,13 +42,16 @@ std::string NameFor(const std::string& inItem)
 }
 
 // RAII: unloads the dialog's scene when the caller is done with it.
-class DialogVisit
+class ScopedDialogScene
 {
 public:
-	DialogVisit() = default;
-	~DialogVisit() { engine::Scenes::Unload(LevelLoaderData::NameOf(LevelLoaderData::Levels::LoadoutItemSelection)); }
-	DialogVisit(const DialogVisit&) = delete;
-	DialogVisit& operator=(const DialogVisit&) = delete;
+	ScopedDialogScene() = default;
+	~ScopedDialogScene()
+	{
+		engine::Scenes::Unload(LevelLoaderData::NameOf(LevelLoaderData::Levels::LoadoutItemSelection));
+	}
+	ScopedDialogScene(const ScopedDialogScene&) = delete;
+	ScopedDialogScene& operator=(const ScopedDialogScene&) = delete;
 };
 
 } // namespace
@@ -208,7 +211,7 @@ engine::Task LoadoutItem::HandleSelection()
 	{
 		co_return;
 	}
-	const DialogVisit visit;
+	const ScopedDialogScene visit;
 	if (MenuModels* models = MenuModels::Instance())
 	{
 		models->RotateToModel(m_SideFilter);

@@ -165,10 +165,10 @@ void LoadoutItemSelection::Close(Result inResult, const std::string& inItem)
 	EnableSceneRotator(true);
 	UiManager::Hide(Loadoutitemselection);
 	UiManager::Hide(LoadoutItemSelectionClose);
-	StartTask(Answer(inResult, inItem));
+	StartTask(DeliverResult(inResult, inItem));
 }
 
-engine::Task LoadoutItemSelection::Answer(Result inResult, std::string inItem)
+engine::Task LoadoutItemSelection::DeliverResult(Result inResult, std::string inItem)
 {
 	co_await engine::NextFrame();
 	// Only once, even after a double click.

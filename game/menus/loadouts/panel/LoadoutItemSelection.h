@@ -115,7 +115,7 @@ private:
 	void OnInfoClicked(Ui::ConfigItem&) {}
 	void OnUseClicked(Ui::ConfigItem& inCell);
 	void Close(Result inResult, const std::string& inItem);
-	engine::Task Answer(Result inResult, std::string inItem);
+	engine::Task DeliverResult(Result inResult, std::string inItem);
 	engine::Task ScrollTo(float inPosition);
 
 	void SelectInventoryByIndex(int inIndex);

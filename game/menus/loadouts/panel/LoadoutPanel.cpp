@@ -21,13 +21,13 @@ const engine::Registration<LoadoutPanel> LOADOUT_PANEL_REGISTRATION("LoadoutPane
 constexpr const char* PANEL = "LoadoutPanel";
 
 // RAII: hides the characters until they are complete.
-class HiddenModels
+class ScopedHideModels
 {
 public:
-	HiddenModels() { Show(false); }
-	~HiddenModels() { Show(true); }
-	HiddenModels(const HiddenModels&) = delete;
-	HiddenModels& operator=(const HiddenModels&) = delete;
+	ScopedHideModels() { Show(false); }
+	~ScopedHideModels() { Show(true); }
+	ScopedHideModels(const ScopedHideModels&) = delete;
+	ScopedHideModels& operator=(const ScopedHideModels&) = delete;
 
 private:
 	static void Show(bool inIsShown)
@@ -159,7 +159,7 @@ void LoadoutPanel::SelectBuildByIndex(int inIndex, bool inIsFirstLoad)
 
 engine::Task LoadoutPanel::LoadAllItems(int inTaskID, bool inIsFirstLoad)
 {
-	std::optional<HiddenModels> hidden;
+	std::optional<ScopedHideModels> hidden;
 	if (inIsFirstLoad)
 	{
 		hidden.emplace();

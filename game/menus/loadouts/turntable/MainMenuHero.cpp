@@ -17,10 +17,10 @@ namespace
 const engine::Registration<MainMenuHero> MAIN_MENU_HERO_REGISTRATION("MainMenuHero");
 
 // Screens that leave half of their space to the character.
-constexpr const char* HIS_SCREENS[] = {"MainMenu", "SetNameScreen", "WelcomeScreen"};
+constexpr const char* SCREENS_WITH_HERO[] = {"MainMenu", "SetNameScreen", "WelcomeScreen"};
 constexpr const char* BUILD_SCREEN = "LoadoutBuildConfig";
 constexpr double SECONDS_TO_COME = 0.3;
-const engine::Vector3 WAY_OUT(-4.0f, 0.0f, 0.0f);
+const engine::Vector3 HIDDEN_OFFSET(-4.0f, 0.0f, 0.0f);
 
 } // namespace
 
@@ -32,13 +32,13 @@ void MainMenuHero::Describe(engine::TypeDescription& outType)
 void MainMenuHero::HandleEnabled()
 {
 	// The stage was disabled before the character was complete.
-	if (m_IsDressing)
+	if (m_IsLoadingCharacter)
 	{
-		DressAnew();
+		ReloadCharacter();
 	}
 }
 
-void MainMenuHero::DressAnew()
+void MainMenuHero::ReloadCharacter()
 {
 	Ui::Common::UiTools::EmptyList(*m_Root);
 	StartTask(ShowFirstCharacter());
@@ -52,22 +52,23 @@ void MainMenuHero::HandleStarted()
 
 void MainMenuHero::HandleLateUpdate()
 {
-	const bool isSeen = std::any_of(std::begin(HIS_SCREENS), std::end(HIS_SCREENS), engine::UiManager::IsVisible);
+	const bool isSeen =
+	    std::any_of(std::begin(SCREENS_WITH_HERO), std::end(SCREENS_WITH_HERO), engine::UiManager::IsVisible);
 	if (isSeen != m_IsSeen)
 	{
 		m_IsSeen = isSeen;
 		engine::Tween::StopAll(*m_Root);
-		engine::Tween::MoveTo(*m_Root, isSeen ? m_Place : m_Place + WAY_OUT, SECONDS_TO_COME);
+		engine::Tween::MoveTo(*m_Root, isSeen ? m_Place : m_Place + HIDDEN_OFFSET, SECONDS_TO_COME);
 	}
 	// Shows a changed build as soon as the player has left the build screen.
 	const bool isChosen = !engine::UiManager::IsVisible(BUILD_SCREEN);
-	if (isChosen && !m_IsDressing && !m_Look.empty() && m_Look != PresentLook())
+	if (isChosen && !m_IsLoadingCharacter && !m_ShownBuildKey.empty() && m_ShownBuildKey != CurrentBuildKey())
 	{
-		DressAnew();
+		ReloadCharacter();
 	}
 }
 
-std::string MainMenuHero::PresentLook()
+std::string MainMenuHero::CurrentBuildKey()
 {
 	if (PfPlayerData::LoadoutBuilds.IsEmpty())
 	{
@@ -94,8 +95,8 @@ engine::Task MainMenuHero::ShowFirstCharacter()
 	{
 		co_return;
 	}
-	m_IsDressing = true;
-	m_Look = PresentLook();
+	m_IsLoadingCharacter = true;
+	m_ShownBuildKey = CurrentBuildKey();
 	struct Part
 	{
 		ItemType Type;
@@ -116,5 +117,5 @@ engine::Task MainMenuHero::ShowFirstCharacter()
 			co_await std::move(load);
 		}
 	}
-	m_IsDressing = false;
+	m_IsLoadingCharacter = false;
 }

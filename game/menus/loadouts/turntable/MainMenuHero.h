@@ -18,13 +18,13 @@ public:
 
 private:
 	engine::Task ShowFirstCharacter();
-	void DressAnew();
-	static std::string PresentLook();
+	void ReloadCharacter();
+	static std::string CurrentBuildKey();
 
 	engine::Ref<engine::SceneObject> m_Root;
 
 	engine::Vector3 m_Place;
 	bool m_IsSeen = true;
-	bool m_IsDressing = false;
-	std::string m_Look; // build that the character wears
+	bool m_IsLoadingCharacter = false;
+	std::string m_ShownBuildKey; // build that the character wears
 };

@@ -36,10 +36,10 @@ const engine::Registration<BulldozerMenuAbilityFixScript>
     BULLDOZER_MENU_ABILITY_FIX_SCRIPT_REGISTRATION("BulldozerMenuAbilityFixScript");
 const engine::Registration<ModelScaleAdapter> MODEL_SCALE_ADAPTER_REGISTRATION("ModelScaleAdapter");
 
-constexpr float FARTHER_ON_WIDE_SCREENS = 0.9f;
-constexpr float STEEPEST_TILT = 40.0f;
-constexpr float OWN_TURNING = 5.0f;   // degrees per second
-constexpr float ROOM_FOR_HELD = 1.9f; // maximum displayed length, in metres
+constexpr float WIDE_SCREEN_DISTANCE = 0.9f;
+constexpr float MAX_TILT = 40.0f;
+constexpr float AUTO_ROTATION_SPEED = 5.0f; // degrees per second
+constexpr float MAX_HELD_LENGTH = 1.9f;     // maximum displayed length, in metres
 constexpr double SECONDS_TO_SETTLE = 0.2;
 constexpr double HALF_TURN_SECONDS = 0.5;
 const Vector3 BESIDE_THE_OTHER(0.1f, 0.0f, 0.2f);
@@ -65,8 +65,9 @@ float ScaleOf(const SceneObject& inModel, const TokenData& inItem)
 {
 	const float scale = GlobalAssets::GetItemScale(inItem);
 	const auto* held = IsHeld(inItem.Category) ? inModel.GetComponentInChildren<engine::MeshRenderer>() : nullptr;
-	return held != nullptr && held->Mesh() != nullptr ? std::min(scale, ROOM_FOR_HELD / held->Mesh()->Bounds().Size().Z)
-	                                                  : scale;
+	return held != nullptr && held->Mesh() != nullptr
+	           ? std::min(scale, MAX_HELD_LENGTH / held->Mesh()->Bounds().Size().Z)
+	           : scale;
 }
 
 // Returns the card of that name, or else the first character of that side. Returns nullptr if there is neither.
@@ -152,7 +153,7 @@ void Menu3DItemsManager::HandleCreated()
 	{
 		for (const Ref<SceneObject>& place : {m_ItemRoot, m_ItemHide, m_ItemShow})
 		{
-			place->SetLocalPosition(place->LocalPosition() - Vector3(0.0f, 0.0f, FARTHER_ON_WIDE_SCREENS));
+			place->SetLocalPosition(place->LocalPosition() - Vector3(0.0f, 0.0f, WIDE_SCREEN_DISTANCE));
 		}
 	}
 	m_ItemRoot->SetLocalPosition(m_ItemHide->LocalPosition());
@@ -192,11 +193,11 @@ engine::Task Menu3DItemsManager::LoadPreviewItem(TokenDataPtr inItem, int inId, 
 		const TokenDataPtr back = FindWearer("Heister1", Group::Heister);
 		if (!m_IsOfBuild && back != nullptr)
 		{
-			co_await LoadWorn(_secondArmorHolder, inItem, back, inId, 0);
+			co_await LoadArmoredCharacter(_secondArmorHolder, inItem, back, inId, 0);
 		}
 		if (front != nullptr && _taskId == inId)
 		{
-			co_await LoadWorn(_itemsHolder, inItem, front, inId, inSkin);
+			co_await LoadArmoredCharacter(_itemsHolder, inItem, front, inId, inSkin);
 		}
 		if (_taskId != inId)
 		{
@@ -239,8 +240,8 @@ engine::Task Menu3DItemsManager::LoadPreviewItem(TokenDataPtr inItem, int inId, 
 	engine::Resources::UnloadUnused();
 }
 
-engine::Task Menu3DItemsManager::LoadWorn(std::shared_ptr<SideHolder> outHolder, TokenDataPtr inArmour,
-                                          TokenDataPtr inWearer, int inId, int inSkin)
+engine::Task Menu3DItemsManager::LoadArmoredCharacter(std::shared_ptr<SideHolder> outHolder, TokenDataPtr inArmour,
+                                                      TokenDataPtr inWearer, int inId, int inSkin)
 {
 	const Loaded loaded = std::make_shared<Ref<SceneObject>>();
 	co_await LoadItem(inWearer, inWearer, inId, 0, loaded);
@@ -255,7 +256,7 @@ engine::Task Menu3DItemsManager::LoadWorn(std::shared_ptr<SideHolder> outHolder,
 	co_await LoadItem(inArmour, inWearer, inId, inSkin, loaded);
 	if (*loaded && character)
 	{
-		outHolder->m_Item = MenuModelParts::PutArmour(**loaded, *character);
+		outHolder->m_Item = MenuModelParts::AttachArmour(**loaded, *character);
 		co_await MenuModelParts::WaitForResources(character);
 	}
 }
@@ -383,7 +384,7 @@ void Menu3DItemsManager::Drag(float inAngleDeltaY, float inAngleDeltaZ, bool inS
 	}
 	Tween::StopAll(*m_ItemRoot);
 	Vector3 angles = m_ItemRoot->LocalEuler();
-	if (AllowVerticalDrag && std::abs(inAngleDeltaZ) <= STEEPEST_TILT)
+	if (AllowVerticalDrag && std::abs(inAngleDeltaZ) <= MAX_TILT)
 	{
 		if (inSwapZandXaxis || (_itemToken != nullptr && _itemToken->Category == Category::Mask))
 		{
@@ -424,7 +425,7 @@ void Menu3DItemsManager::HandleLateUpdate()
 	if (_autoRotating)
 	{
 		const Vector3 angles = m_ItemRoot->LocalEuler();
-		m_ItemRoot->SetLocalEuler({angles.X, angles.Y - OWN_TURNING * engine::Time::Delta(), angles.Z});
+		m_ItemRoot->SetLocalEuler({angles.X, angles.Y - AUTO_ROTATION_SPEED * engine::Time::Delta(), angles.Z});
 	}
 }
 

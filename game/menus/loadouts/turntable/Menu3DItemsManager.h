@@ -65,8 +65,8 @@ private:
 
 	engine::Task LoadPreviewItem(TokenDataPtr inItem, int inId, int inSkin, bool inOverrideScale);
 	engine::Task LoadItem(TokenDataPtr inItem, TokenDataPtr inWearer, int inId, int inSkin, Loaded outLoaded);
-	engine::Task LoadWorn(std::shared_ptr<SideHolder> outHolder, TokenDataPtr inArmour, TokenDataPtr inWearer, int inId,
-	                      int inSkin);
+	engine::Task LoadArmoredCharacter(std::shared_ptr<SideHolder> outHolder, TokenDataPtr inArmour,
+	                                  TokenDataPtr inWearer, int inId, int inSkin);
 	engine::Task ChangeSkin(engine::Ref<engine::SceneObject> outModel, int inSkinId);
 	void PositionItem(engine::SceneObject& outModel, const TokenData& inItem, bool inOverrideScale);
 	void StopMoving();

@@ -281,11 +281,11 @@ void Menu3DObjectsManager::ShowPose(int inPose)
 	if (auto* animator = character != nullptr ? character->GetComponentInChildren<engine::Animator>() : nullptr)
 	{
 		animator->SetInteger(MenuModelParts::MENU_IDLE, inPose);
-		FreeHands(*_heisterLoadout, inPose);
+		UpdateSecondaryVisibility(*_heisterLoadout, inPose);
 	}
 }
 
-void Menu3DObjectsManager::FreeHands(const SideHolder& inCharacter, int inPose)
+void Menu3DObjectsManager::UpdateSecondaryVisibility(const SideHolder& inCharacter, int inPose)
 {
 	if (inCharacter.Secondary)
 	{

@@ -98,16 +98,17 @@ private:
 	static constexpr int DEFAULT_POSE = 1;
 	static constexpr int FIRST_OWNED_POSE = 10;
 
-	using Whole = std::shared_ptr<SideHolder>;
+	using SideHolderPtr = std::shared_ptr<SideHolder>;
 	using Loaded = std::shared_ptr<engine::Ref<engine::SceneObject>>; // belongs to a single task
 
 	// --- Assembling characters ---
-	engine::Task LoadFullCharacterMain(Whole outHolder, LoadoutData inLoadout,
+	engine::Task LoadFullCharacterMain(SideHolderPtr outHolder, LoadoutData inLoadout,
 	                                   engine::Ref<engine::SceneObject> inHeisterRoot,
 	                                   engine::Ref<engine::SceneObject> inCopRoot);
-	engine::Task LoadFullCharacterBuild(Whole outHolder, LoadoutData inLoadout, engine::Ref<engine::SceneObject> inRoot,
-	                                    int inPose);
-	engine::Task Assemble(Whole outHolder, LoadoutData inLoadout, engine::Ref<engine::SceneObject> inRoot, int inPose);
+	engine::Task LoadFullCharacterBuild(SideHolderPtr outHolder, LoadoutData inLoadout,
+	                                    engine::Ref<engine::SceneObject> inRoot, int inPose);
+	engine::Task Assemble(SideHolderPtr outHolder, LoadoutData inLoadout, engine::Ref<engine::SceneObject> inRoot,
+	                      int inPose);
 	engine::Task Load(std::string inFolder, std::string inName, engine::Ref<engine::SceneObject> inTransform,
 	                  Loaded outLoaded);
 	engine::Task LoadPart(std::string inFolder, std::string inName, engine::Ref<engine::SceneObject> inBody,
@@ -132,12 +133,12 @@ private:
 	engine::SceneObject* RootOf(ObjectDragType inType) const;
 	void ShowPose(int inPose);
 	// Hides the secondary weapon in poses that players own, which leave no hand free for it.
-	static void FreeHands(const SideHolder& inCharacter, int inPose);
+	static void UpdateSecondaryVisibility(const SideHolder& inCharacter, int inPose);
 
-	Whole _heisterMenu = std::make_shared<SideHolder>();
-	Whole _copMenu = std::make_shared<SideHolder>();
-	Whole _heisterLoadout = std::make_shared<SideHolder>(); // also for the edited build
-	Whole _copLoadout = std::make_shared<SideHolder>();
+	SideHolderPtr _heisterMenu = std::make_shared<SideHolder>();
+	SideHolderPtr _copMenu = std::make_shared<SideHolder>();
+	SideHolderPtr _heisterLoadout = std::make_shared<SideHolder>(); // also for the edited build
+	SideHolderPtr _copLoadout = std::make_shared<SideHolder>();
 	float _startDragAngle = 0.0f;
 	bool _allowDrag = false;
 	int _charLoading = 0; // running loads for the build's stage

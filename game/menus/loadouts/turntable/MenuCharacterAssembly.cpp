@@ -43,22 +43,22 @@ std::optional<int> WeaponNumber(const std::string& inItemId)
 } // namespace
 
 // RAII lock: only one character at a time is loaded into a holder.
-class AssemblyTurn
+class AssemblyLock
 {
 public:
-	explicit AssemblyTurn(std::shared_ptr<Menu3DObjectsManager::SideHolder> outHolder) : m_Holder(std::move(outHolder))
+	explicit AssemblyLock(std::shared_ptr<Menu3DObjectsManager::SideHolder> outHolder) : m_Holder(std::move(outHolder))
 	{
 		m_Holder->IsLoading = true;
 	}
-	~AssemblyTurn() { m_Holder->IsLoading = false; }
-	AssemblyTurn(const AssemblyTurn&) = delete;
-	AssemblyTurn& operator=(const AssemblyTurn&) = delete;
+	~AssemblyLock() { m_Holder->IsLoading = false; }
+	AssemblyLock(const AssemblyLock&) = delete;
+	AssemblyLock& operator=(const AssemblyLock&) = delete;
 
 private:
 	std::shared_ptr<Menu3DObjectsManager::SideHolder> m_Holder;
 };
 
-engine::Task Menu3DObjectsManager::LoadFullCharacterMain(Whole outHolder, LoadoutData inLoadout,
+engine::Task Menu3DObjectsManager::LoadFullCharacterMain(SideHolderPtr outHolder, LoadoutData inLoadout,
                                                          Ref<SceneObject> inHeisterRoot, Ref<SceneObject> inCopRoot)
 {
 	const TokenDataPtr* token = inLoadout.Character ? PfGameData::TokensData.Find(inLoadout.Character->Name) : nullptr;
@@ -66,19 +66,20 @@ engine::Task Menu3DObjectsManager::LoadFullCharacterMain(Whole outHolder, Loadou
 	return Assemble(std::move(outHolder), std::move(inLoadout), isHeister ? inHeisterRoot : inCopRoot, DEFAULT_POSE);
 }
 
-engine::Task Menu3DObjectsManager::LoadFullCharacterBuild(Whole outHolder, LoadoutData inLoadout,
+engine::Task Menu3DObjectsManager::LoadFullCharacterBuild(SideHolderPtr outHolder, LoadoutData inLoadout,
                                                           Ref<SceneObject> inRoot, int inPose)
 {
 	return Assemble(std::move(outHolder), std::move(inLoadout), std::move(inRoot), inPose);
 }
 
-engine::Task Menu3DObjectsManager::Assemble(Whole outHolder, LoadoutData inLoadout, Ref<SceneObject> inRoot, int inPose)
+engine::Task Menu3DObjectsManager::Assemble(SideHolderPtr outHolder, LoadoutData inLoadout, Ref<SceneObject> inRoot,
+                                            int inPose)
 {
 	while (outHolder->IsLoading)
 	{
 		co_await engine::NextFrame();
 	}
-	const AssemblyTurn turn(outHolder);
+	const AssemblyLock turn(outHolder);
 	for (Ref<SceneObject>* part :
 	     {&outHolder->Character, &outHolder->Mask, &outHolder->Primary, &outHolder->Secondary, &outHolder->Armour})
 	{
@@ -136,7 +137,7 @@ engine::Task Menu3DObjectsManager::Assemble(Whole outHolder, LoadoutData inLoado
 	// The pose may have changed meanwhile.
 	if (const auto* animator = body->GetComponentInChildren<engine::Animator>())
 	{
-		FreeHands(*outHolder, animator->GetInteger(MenuModelParts::MENU_IDLE));
+		UpdateSecondaryVisibility(*outHolder, animator->GetInteger(MenuModelParts::MENU_IDLE));
 	}
 	if (!MenuModelParts::IsNoArmour(ModelOf(inLoadout.Armor)))
 	{
@@ -199,7 +200,7 @@ engine::Task Menu3DObjectsManager::LoadArmour(std::string inName, Ref<SceneObjec
 		co_return;
 	}
 	EquipSkin::SetSkinMaterial(armour.Get(), inSkinId);
-	*outLoaded = MenuModelParts::PutArmour(*armour, *inBody);
+	*outLoaded = MenuModelParts::AttachArmour(*armour, *inBody);
 }
 
 void Menu3DObjectsManager::SetPose(SceneObject& outCharacter, const std::string& inPrimaryItemId, bool inIsFemale,

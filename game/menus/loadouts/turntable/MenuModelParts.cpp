@@ -23,7 +23,7 @@ namespace
 
 constexpr double LOADING_SECONDS = 10.0;
 // Minimum height on screen, as a fraction. So small that the model is always visible.
-constexpr float SEEN_HEIGHT = 0.01f;
+constexpr float MIN_LOD_HEIGHT = 0.01f;
 
 } // namespace
 
@@ -98,12 +98,12 @@ void MenuModelParts::ForceSetLODto0(SceneObject& outObject)
 			}
 		}
 		levels.resize(1);
-		levels.front().Height = SEEN_HEIGHT;
+		levels.front().Height = MIN_LOD_HEIGHT;
 		group->SetLevels(std::move(levels));
 	}
 }
 
-SceneObject* MenuModelParts::PutArmour(SceneObject& outArmour, SceneObject& outBody)
+SceneObject* MenuModelParts::AttachArmour(SceneObject& outArmour, SceneObject& outBody)
 {
 	const auto* pointer = outBody.GetComponent<SkinnedMeshPointer>();
 	engine::SkinnedRenderer* body = pointer != nullptr ? pointer->SkinnedMesheRenderer() : nullptr;

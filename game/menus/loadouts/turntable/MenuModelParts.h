@@ -53,7 +53,7 @@ void ForceSetLODto0(engine::SceneObject& outObject);
 
 // Attaches the skinned mesh of an armour to the body's bones, and destroys the rest of the armour. Returns nullptr and
 // logs an error if the body has no SkinnedMeshPointer or the armour no skinned mesh.
-engine::SceneObject* PutArmour(engine::SceneObject& outArmour, engine::SceneObject& outBody);
+engine::SceneObject* AttachArmour(engine::SceneObject& outArmour, engine::SceneObject& outBody);
 
 // Waits until all textures of the object are loaded.
 engine::Task WaitForResources(engine::Ref<engine::SceneObject> inObject);

@@ -220,7 +220,7 @@ engine::Task MenuModels::LoadArmor(std::string inItem, Order inOrder)
 	{
 		co_return;
 	}
-	SceneObject* part = MenuModelParts::PutArmour(*armour, *holder.m_Character);
+	SceneObject* part = MenuModelParts::AttachArmour(*armour, *holder.m_Character);
 	if (part == nullptr)
 	{
 		co_return;

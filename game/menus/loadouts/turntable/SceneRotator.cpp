@@ -31,10 +31,10 @@ const engine::Registration<CharacterPositioning> CHARACTER_POSITIONING_REGISTRAT
 constexpr float COP_YAW = 0.0f;
 constexpr float HEISTER_YAW = 180.0f;
 constexpr float TURN_STEP = 5.0f; // degrees per frame
-constexpr float NOT_TO_BE_SEEN = 0.1f;
-constexpr float HIGHEST_RISE = 0.3f;
+constexpr float ANGLE_TOLERANCE = 0.1f;
+constexpr float MAX_RISE = 0.3f;
 constexpr float TAP_PIXELS = 2.0f;
-constexpr float EVERYWHERE = std::numeric_limits<float>::infinity();
+constexpr float UNLIMITED_DISTANCE = std::numeric_limits<float>::infinity();
 
 } // namespace
 
@@ -83,7 +83,7 @@ engine::Task SceneRotator::RotateToChar(float /*inX*/, float inY)
 	}
 	// The steps may miss the angle slightly.
 	m_X = inY;
-	while (std::abs(engine::DeltaAngle(Holder().Euler().Y, -inY)) > NOT_TO_BE_SEEN)
+	while (std::abs(engine::DeltaAngle(Holder().Euler().Y, -inY)) > ANGLE_TOLERANCE)
 	{
 		RotateCamera();
 		co_await engine::NextFrame();
@@ -124,7 +124,7 @@ void SceneRotator::HandleLateUpdate()
 		FollowMouse();
 	}
 	const Vector3 place = Holder().Position();
-	const float height = std::clamp(place.Y - m_Y, m_OriginalPosition.Y, m_OriginalPosition.Y + HIGHEST_RISE);
+	const float height = std::clamp(place.Y - m_Y, m_OriginalPosition.Y, m_OriginalPosition.Y + MAX_RISE);
 	Holder().SetPosition(engine::Lerp(place, Vector3(place.X, height, place.Z), m_CameraSpeed * engine::Time::Delta()));
 }
 
@@ -176,14 +176,14 @@ void SceneRotator::FollowMouse()
 void SceneRotator::BeginPress(Vector2 inPoint)
 {
 	m_Firstpoint = inPoint;
-	m_IsOnScreen = engine::EventSystem::IsPointerOver();
-	m_IsHit = !m_IsOnScreen && m_Camera &&
-	          engine::PhysicsWorld::Raycast(m_Camera->ScreenToRay(inPoint), EVERYWHERE).has_value();
+	m_PressHitUi = engine::EventSystem::IsPointerOver();
+	m_IsHit = !m_PressHitUi && m_Camera &&
+	          engine::PhysicsWorld::Raycast(m_Camera->ScreenToRay(inPoint), UNLIMITED_DISTANCE).has_value();
 }
 
 void SceneRotator::EndPress(Vector2 inPoint)
 {
-	if (!m_IsOnScreen && (inPoint - m_Firstpoint).Length() < TAP_PIXELS)
+	if (!m_PressHitUi && (inPoint - m_Firstpoint).Length() < TAP_PIXELS)
 	{
 		DetectClick(inPoint);
 	}
@@ -195,7 +195,8 @@ void SceneRotator::DetectClick(Vector2 inPoint)
 	{
 		return;
 	}
-	for (const engine::RayHit& hit : engine::PhysicsWorld::RaycastAll(m_Camera->ScreenToRay(inPoint), EVERYWHERE))
+	for (const engine::RayHit& hit :
+	     engine::PhysicsWorld::RaycastAll(m_Camera->ScreenToRay(inPoint), UNLIMITED_DISTANCE))
 	{
 		const auto* place = hit.Collider->GetComponentInParents<CharacterPlace>();
 		if (place == nullptr || place->Side() == m_Side)

@@ -54,7 +54,7 @@ private:
 	engine::Vector3 m_OriginalPosition;
 	MultiplayerDefs::Side m_Side{2}; // side that it looks at
 	bool m_IsHit = false;            // the press began on a collider
-	bool m_IsOnScreen = false;       // the press began on a UI element
+	bool m_PressHitUi = false;       // the press began on a UI element
 	bool m_Enabled = true;
 	engine::TaskHandle m_Turning;
 };

@@ -41,7 +41,7 @@ void UiRotateArea::HandleDragEnded(const PointerEvent&)
 	}
 }
 
-Vector2 UiRotateArea::Way(const PointerEvent& inEvent) const
+Vector2 UiRotateArea::DragFraction(const PointerEvent& inEvent) const
 {
 	const Vector2 way = inEvent.Position - m_StartPos;
 	const engine::Rect picture = m_CameraUsed ? m_CameraUsed->PixelRect()
@@ -66,7 +66,7 @@ void UiRotateItem::HandleDragged(const PointerEvent& inEvent)
 {
 	if (m_IsDragging)
 	{
-		const Vector2 way = Way(inEvent);
+		const Vector2 way = DragFraction(inEvent);
 		_verticalDragging = _verticalDragging || std::abs(way.Y) >= MIN_TILT;
 		m_Manager3DItems->Drag(way.X * TURN_GAIN, _verticalDragging ? way.Y * TILT_GAIN : 0.0f, false);
 	}
@@ -101,7 +101,7 @@ void UiRotateModel::HandleDragged(const PointerEvent& inEvent)
 {
 	if (m_IsDragging)
 	{
-		Manager3Dobjects->Drag(dragType, Way(inEvent).X * TURN_GAIN);
+		Manager3Dobjects->Drag(dragType, DragFraction(inEvent).X * TURN_GAIN);
 	}
 }
 

@@ -21,7 +21,7 @@ protected:
 	virtual void BeginTurning() = 0;
 	virtual void EndTurning() = 0;
 	// Drag distance as a fraction of the viewport.
-	engine::Vector2 Way(const engine::PointerEvent& inEvent) const;
+	engine::Vector2 DragFraction(const engine::PointerEvent& inEvent) const;
 
 	bool m_IsDragging = false;
 	engine::Ref<engine::Camera> m_CameraUsed;

@@ -276,11 +276,11 @@ void NetSentryGunState::Attached()
 	m_Status->Restart();
 	if (!Entity().IsOwner())
 	{
-		SetUpMirror(token);
+		SetUpClientCopy(token);
 	}
 }
 
-void NetSentryGunState::SetUpMirror(const AbilityToken* inToken)
+void NetSentryGunState::SetUpClientCopy(const AbilityToken* inToken)
 {
 	m_ShootingTransform = SceneObject::Create("_ShootingTransform_" + Holder().Name());
 	m_ShootingTransform->SetParent(m_SentryGunController->GunHolders().front().Get(), engine::KeepPose::Reset);

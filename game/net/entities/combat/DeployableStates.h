@@ -95,7 +95,7 @@ public:
 
 private:
 	IB_SentryGunState* Gun() const;
-	void SetUpMirror(const AbilityToken* inToken);
+	void SetUpClientCopy(const AbilityToken* inToken);
 	void HandleShootingChanged();
 	void HandleAmmoChanged();
 	void HandleHealthChanged();

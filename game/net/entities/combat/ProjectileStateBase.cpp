@@ -18,9 +18,9 @@ constexpr float MIRROR_RANGE = 500.0f;
 constexpr float MIRROR_FALLOFF = 999.0f;
 constexpr float FARTHEST_DRIFT = 2.0f;
 // Fraction of the distance to the owner's position that each update covers.
-constexpr float FOLLOWING_SHARE = 0.1f;
+constexpr float CORRECTION_FRACTION = 0.1f;
 // A copy that waits for its hit to be confirmed has missed if the owner's projectile differs by more than this.
-constexpr float SAME_WAY = 0.9f;
+constexpr float MIN_SAME_ROTATION = 0.9f;
 constexpr float SAME_PLACE = 1.0f;
 
 } // namespace
@@ -170,7 +170,8 @@ void ProjectileStateBase::OnPositionChanged_NonOwner()
 
 void ProjectileStateBase::CheckWaitingHit()
 {
-	const bool isElsewhere = engine::Dot(Holder().Rotation(), State()->Rotation()) < SAME_WAY || IsOffBy(SAME_PLACE);
+	const bool isElsewhere =
+	    engine::Dot(Holder().Rotation(), State()->Rotation()) < MIN_SAME_ROTATION || IsOffBy(SAME_PLACE);
 	if (isElsewhere)
 	{
 		m_Bullet->WaitingForSynchronizedHit = false;
@@ -208,7 +209,7 @@ void ProjectileStateBase::FollowVelocity()
 	const Vector3 position = State()->Position();
 	if (position != Vector3::Zero())
 	{
-		Holder().SetPosition(engine::Lerp(Holder().Position(), position, FOLLOWING_SHARE));
+		Holder().SetPosition(engine::Lerp(Holder().Position(), position, CORRECTION_FRACTION));
 	}
 	auto* body = GetComponent<engine::RigidBody>();
 	if (State()->Velocity() != Vector3::Zero() && body != nullptr && !body->IsKinematic())

@@ -48,7 +48,7 @@ constexpr float FARTHEST_FROM_FLIGHT = 1.0f;
 constexpr float FARTHEST_FROM_BODY = 0.4f;
 // Seconds by which the report of a hit may be late, beyond the time of flight. Otherwise cheaters could use knives as
 // traps.
-constexpr double LATEST_WORD = 2.0;
+constexpr double MAX_REPORT_DELAY = 2.0;
 
 bool HasWallBetween(const Vector3& inOne, const Vector3& inOther)
 {
@@ -127,10 +127,10 @@ void ThrowingKnifeState::CheckStart(const GrenadeProjectileStateToken& inToken)
 		return;
 	}
 	m_ThrownAt = engine::Time::Now();
-	m_IsValidStartPosition = IsHonestThrow(inToken);
+	m_IsValidStartPosition = IsPlausibleThrow(inToken);
 	if (m_IsValidStartPosition)
 	{
-		StartTask(WaitUntilBeginningIsSeen());
+		StartTask(WaitUntilStartIsVisible());
 	}
 	const auto* data = m_OwnerRootTransform->GetComponent<HumanData>();
 	if (m_IsValidStartPosition && data != nullptr)
@@ -141,7 +141,7 @@ void ThrowingKnifeState::CheckStart(const GrenadeProjectileStateToken& inToken)
 }
 
 // On the server: whether a client can have thrown this knife.
-bool ThrowingKnifeState::IsHonestThrow(const GrenadeProjectileStateToken& inToken) const
+bool ThrowingKnifeState::IsPlausibleThrow(const GrenadeProjectileStateToken& inToken) const
 {
 	const engine::NetEntity* thrower = inToken.Owner.Get();
 	const bool isItsOwnThrower =
@@ -154,10 +154,10 @@ bool ThrowingKnifeState::IsHonestThrow(const GrenadeProjectileStateToken& inToke
 	const float distance = engine::Distance(inToken.Position, m_OwnerRootTransform->Position());
 	const auto* status = m_OwnerRootTransform->GetComponent<HumanStatus>();
 	return status != nullptr && !status->IsDeath() && distance < MaxDistanceDiff && manager != nullptr &&
-	       manager->CanThrow(*thrower) && TakeKnife();
+	       manager->CanThrow(*thrower) && ConsumeKnife();
 }
 
-engine::Task ThrowingKnifeState::WaitUntilBeginningIsSeen()
+engine::Task ThrowingKnifeState::WaitUntilStartIsVisible()
 {
 	const double end = engine::Time::Now() + NetStateUtils::MAX_BODY_DELAY;
 	while (m_OwnerRootTransform && !m_IsOriginVisible && engine::Time::Now() <= end)
@@ -173,7 +173,7 @@ engine::Task ThrowingKnifeState::WaitUntilBeginningIsSeen()
 }
 
 // Takes a knife from the thrower's inventory. Returns false if there is none left.
-bool ThrowingKnifeState::TakeKnife() const
+bool ThrowingKnifeState::ConsumeKnife() const
 {
 	const auto* data = m_OwnerRootTransform->GetComponent<PlayerData>();
 	const std::shared_ptr<WeaponItem> knives =
@@ -292,9 +292,9 @@ void ThrowingKnifeState::ServerCheckHit(ObjectStatus& outStatus, const Player_Th
 	m_HitPosition = inEvent.Position();
 	m_HitBone = static_cast<engine::BodyBone>(inEvent.BoneType());
 	const bool isBelievable =
-	    m_IsOwner || (m_IsValidStartPosition && ComesBy(m_HitPosition) &&
+	    m_IsOwner || (m_IsValidStartPosition && PassesPosition(m_HitPosition) &&
 	                  engine::Distance(outStatus.Holder().Position(), m_HitPosition) < MaxDistanceDiff &&
-	                  HasStoodThere(outStatus, m_HitPosition) &&
+	                  WasAtPosition(outStatus, m_HitPosition) &&
 	                  IsCurveClear(m_HitPosition, engine::Distance(m_StartPosition, m_HitPosition)));
 	if (isBelievable && (m_IsOwner || m_IsOriginVisible))
 	{
@@ -314,7 +314,7 @@ void ThrowingKnifeState::ServerDealDamage(ObjectStatus& outStatus)
 }
 
 // Lag compensation: whether the thrower can have seen a part of the target at that position, with no wall between.
-bool ThrowingKnifeState::HasStoodThere(const ObjectStatus& inTarget, const Vector3& inPlace) const
+bool ThrowingKnifeState::WasAtPosition(const ObjectStatus& inTarget, const Vector3& inPlace) const
 {
 	const auto* boxes = inTarget.GetComponent<engine::HitboxBody>();
 	if (boxes == nullptr)
@@ -338,7 +338,7 @@ bool ThrowingKnifeState::HasStoodThere(const ObjectStatus& inTarget, const Vecto
 }
 
 // Whether the knife's trajectory passes that position, and not too long ago.
-bool ThrowingKnifeState::ComesBy(const Vector3& inPlace) const
+bool ThrowingKnifeState::PassesPosition(const Vector3& inPlace) const
 {
 	constexpr int STEPS = 4; // iterations towards the time of closest approach
 	const Vector3 way = inPlace - m_StartPosition;
@@ -350,7 +350,7 @@ bool ThrowingKnifeState::ComesBy(const Vector3& inPlace) const
 		fall = engine::PhysicsWorld::GRAVITY * (0.5f * time * time);
 	}
 	return engine::Distance(way, m_StartVelocity * time + fall) < FARTHEST_FROM_FLIGHT &&
-	       engine::Time::Now() < m_ThrownAt + time + LATEST_WORD;
+	       engine::Time::Now() < m_ThrownAt + time + MAX_REPORT_DELAY;
 }
 
 // Whether no wall blocks the arc from the start to there.

@@ -32,16 +32,16 @@ private:
 	ThrowingKnifeBullet& Knife() const;
 	void HandleKnifeHit(const KnifeHitInfo& inHit);
 	void CheckStart(const GrenadeProjectileStateToken& inToken);
-	bool IsHonestThrow(const GrenadeProjectileStateToken& inToken) const;
-	bool TakeKnife() const;
+	bool IsPlausibleThrow(const GrenadeProjectileStateToken& inToken) const;
+	bool ConsumeKnife() const;
 	void SetKnifeProperties();
 	void Stick(const engine::Vector3& inPosition, int inMaterial);
 	void ServerCheckHit(ObjectStatus& outStatus, const Player_ThrowingKnifeDynamicHitEvent& inEvent);
 	void ServerDealDamage(ObjectStatus& outStatus);
-	bool HasStoodThere(const ObjectStatus& inTarget, const engine::Vector3& inPlace) const;
+	bool WasAtPosition(const ObjectStatus& inTarget, const engine::Vector3& inPlace) const;
 	bool IsCurveClear(const engine::Vector3& inEnd, float inDistance) const;
-	bool ComesBy(const engine::Vector3& inPlace) const;
-	engine::Task WaitUntilBeginningIsSeen();
+	bool PassesPosition(const engine::Vector3& inPlace) const;
+	engine::Task WaitUntilStartIsVisible();
 
 	engine::Ref<engine::SceneObject> m_OwnerRootTransform; // the thrower's body
 	engine::Vector3 m_StartPosition;

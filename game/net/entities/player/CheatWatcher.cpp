@@ -15,10 +15,10 @@ namespace
 constexpr int WATCHED_FRAMES = 30;
 constexpr std::size_t MAX_COMMANDS = 60;
 // The client is back at the server's body: within the distance that a player runs in two commands.
-constexpr float STANDS_RIGHT2 = 0.5f * 0.5f;
+constexpr float MAX_CORRECTED_OFFSET2 = 0.5f * 0.5f;
 constexpr float FIRE_ALLOWANCE = 1.25f;
 // Shots that were held up by a lost packet arrive all at once.
-constexpr double SECONDS_HELD_BACK = 2.0;
+constexpr double MAX_BURST_SECONDS = 2.0;
 
 } // namespace
 
@@ -97,13 +97,13 @@ bool RunCheatWatcher::CheckDistance()
 {
 	// Once the client is back where the server has put it, earlier offsets must not cause another correction. The
 	// number of commands still counts.
-	if (m_IsPutBack && m_Queue.back().m_Offset.SquaredLength() < STANDS_RIGHT2)
+	if (m_IsCorrected && m_Queue.back().m_Offset.SquaredLength() < MAX_CORRECTED_OFFSET2)
 	{
 		for (RunCheatWatcherHolder& item : m_Queue)
 		{
 			item.m_Offset = {};
 		}
-		m_IsPutBack = false;
+		m_IsCorrected = false;
 	}
 	float sum = 0.0f;
 	for (std::size_t i = 0; i + 1 < m_Queue.size(); ++i)
@@ -116,7 +116,7 @@ bool RunCheatWatcher::CheckDistance()
 	}
 	++m_RunDistanceCount;
 	m_BrokenRule = CorrectionRule::OffForLong;
-	m_IsPutBack = true;
+	m_IsCorrected = true;
 	return false;
 }
 
@@ -163,7 +163,7 @@ bool FireCheatWatcher::CheckArrivals(float inPelletsPerSecond)
 	const double now = engine::Time::Now();
 	m_SecondsOfFire = std::max(m_SecondsOfFire - (now - m_LastArrival), 0.0);
 	m_LastArrival = now;
-	if (m_SecondsOfFire > SECONDS_HELD_BACK + ROUNDING)
+	if (m_SecondsOfFire > MAX_BURST_SECONDS + ROUNDING)
 	{
 		return false;
 	}

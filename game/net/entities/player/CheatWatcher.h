@@ -84,7 +84,7 @@ private:
 
 	float m_RespawnThreshold2;
 	float m_PossibleDistance2;
-	bool m_IsPutBack = false;
+	bool m_IsCorrected = false;
 	CorrectionRule m_BrokenRule = CorrectionRule::OffForLong;
 	int m_TooManyCommandsCount = 0;
 	int m_RunDistanceCount = 0;

@@ -13,7 +13,7 @@
 namespace
 {
 // Fraction of a reload during which this class prevents shots.
-constexpr double BLOCKED_SHARE = 0.5;
+constexpr double BLOCKED_FRACTION = 0.5;
 } // namespace
 
 void WeaponHolder::Take(::WeaponController* inController)
@@ -48,7 +48,7 @@ void WeaponHolder::ExtendReload(WeaponDefs::WeaponID inWeapon, double inEnd)
 
 void WeaponHolder::OnReloadingBegun(bool inWantReload, int inAmount, float inDuration)
 {
-	m_ReloadEnds[m_WeaponController->m_WeaponID] = engine::Time::Now() + inDuration * BLOCKED_SHARE;
+	m_ReloadEnds[m_WeaponController->m_WeaponID] = engine::Time::Now() + inDuration * BLOCKED_FRACTION;
 	if (!m_OwnerEntity || !m_OwnerEntity->IsController())
 	{
 		return;

@@ -29,7 +29,7 @@ constexpr float RESPAWN_THRESHOLD2 = 25.0f; // 5 m: beyond it, the rotation as w
 constexpr float THIN_BODY = 0.1f;
 constexpr float SQUEEZED_BODY = 0.8f; // times its radius
 // Limits the body's speed, with all pulling and all help past edges, to this multiple of the player's own speed.
-constexpr float FASTEST_LEGS = 1.25f;
+constexpr float MAX_SPEED_FACTOR = 1.25f;
 constexpr float MAX_JUMP = 3.0f;
 // By how much the body may be ahead of the client's clock, or behind it.
 constexpr double MAX_SECONDS_TO_MOVE = 0.25;
@@ -40,7 +40,7 @@ constexpr double PLACEMENT_SECONDS = 1.0;
 constexpr float MAX_JUMP_KEY = 0.25f;
 
 // Limits the horizontal speed only, not that of falling.
-Vector3 Shorten(const Vector3& inVelocity, float inFastest)
+Vector3 LimitHorizontalSpeed(const Vector3& inVelocity, float inFastest)
 {
 	const float speed = std::hypot(inVelocity.X, inVelocity.Z);
 	const float share = speed > inFastest ? std::max(inFastest, 0.0f) / speed : 1.0f;
@@ -49,7 +49,7 @@ Vector3 Shorten(const Vector3& inVelocity, float inFastest)
 
 // The pull in metres a second on a body that is blocked by an obstacle. Client and server may slide off it to different
 // sides; with a gentle pull, the player would have to be put back in the end.
-Vector3 PullHindered(const Vector3& inOffset)
+Vector3 ComputeBlockedPull(const Vector3& inOffset)
 {
 	constexpr float FREE_WAY = 0.2f;
 	constexpr float HASTE = 20.0f; // per second
@@ -151,13 +151,13 @@ Vector3 NetPlayerMovement::TryToSetPositionOfTheController(const Vector3& inPosi
 	}
 	const float distance = offset.Length();
 	const Vector3 direction = offset / distance;
-	if (distance <= m_WayToMakeUp && CanBeLifted(offset, inPosition) &&
+	if (distance <= m_CatchUpDistance && CanBeLifted(offset, inPosition) &&
 	    NetStateUtils::DoCapsuleCast(start, direction, distance, body.Capsule->Radius()) &&
 	    !NetStateUtils::DoCapsuleCast(start, direction, distance, THIN_BODY) &&
 	    // Otherwise physics would push the body out of a narrow gap, perhaps through a wall.
 	    NetStateUtils::HasRoom(inPosition, body.Capsule->Height(), SQUEEZED_BODY * body.Capsule->Radius()))
 	{
-		m_WayToMakeUp -= distance;
+		m_CatchUpDistance -= distance;
 		body.Root->SetPosition(inPosition);
 		return Vector3::Zero();
 	}
@@ -177,12 +177,12 @@ bool NetPlayerMovement::IsFarOff(const Vector3& inOffset, int inFrame)
 	}
 	if (isFar || !isValid)
 	{
-		LogPutBack(isFar ? CorrectionRule::FarOff : m_RunCheatWatcher->BrokenRule(), inOffset);
+		LogCorrection(isFar ? CorrectionRule::FarOff : m_RunCheatWatcher->BrokenRule(), inOffset);
 	}
 	return isFar || !isValid;
 }
 
-void NetPlayerMovement::LogPutBack(CorrectionRule inRule, const Vector3& inOffset)
+void NetPlayerMovement::LogCorrection(CorrectionRule inRule, const Vector3& inOffset)
 {
 	// A modified client breaks a rule with each command.
 	constexpr double SECONDS_BETWEEN_LINES = 5.0;
@@ -190,15 +190,15 @@ void NetPlayerMovement::LogPutBack(CorrectionRule inRule, const Vector3& inOffse
 	const double now = engine::Time::Now();
 	// A player who enters a round waits up there until the client receives their position, which takes a while on a
 	// slow connection.
-	if (m_LastClientPosition.Y < SKY && now >= m_NextPutBackLine)
+	if (m_LastClientPosition.Y < SKY && now >= m_NextCorrectionLog)
 	{
-		m_NextPutBackLine = now + SECONDS_BETWEEN_LINES;
+		m_NextCorrectionLog = now + SECONDS_BETWEEN_LINES;
 		engine::Log::Information("Player {} is put back by rule {} of NetPlayerMovement.h, {:.1f} m off",
 		                         m_RunCheatWatcher->PlayFabID(), static_cast<int>(inRule), inOffset.Length());
 	}
 }
 
-void NetPlayerMovement::PutClientRight(ResetState inKind)
+void NetPlayerMovement::CorrectClient(ResetState inKind)
 {
 	const Vector3 position = m_Owner.Body().Root->Position();
 	if (engine::Time::Now() < m_LastResetEventTimeStamp &&
@@ -227,17 +227,18 @@ void NetPlayerMovement::HandleUpdate()
 		const float step = move->GetMoveSpeed() * delta;
 		const Vector3 start = body.Root->Position();
 		m_SecondsToMove = std::max(m_SecondsToMove - delta, -MAX_SECONDS_TO_MOVE);
-		m_WayToMakeUp = std::min(m_WayToMakeUp + FASTEST_LEGS * step, MAX_JUMP);
+		m_CatchUpDistance = std::min(m_CatchUpDistance + MAX_SPEED_FACTOR * step, MAX_JUMP);
 		Vector3& offset = m_InputHolder.m_ControllerDirection;
 		const bool isHindered = move->WasBlocked();
-		const Vector3 pull = Shorten(isHindered ? PullHindered(offset) : offset, (m_WayToMakeUp - step) / delta);
+		const Vector3 pull =
+		    LimitHorizontalSpeed(isHindered ? ComputeBlockedPull(offset) : offset, (m_CatchUpDistance - step) / delta);
 		Step(delta, isBehind ? m_InputHolder.m_InputVector : engine::Vector2(), pull);
 		if (isHindered)
 		{
 			offset -= Vector3(pull.X, 0.0f, pull.Z) * delta;
 		}
 		const Vector3 way = body.Root->Position() - start;
-		m_WayToMakeUp = std::max(m_WayToMakeUp - std::hypot(way.X, way.Z), 0.0f);
+		m_CatchUpDistance = std::max(m_CatchUpDistance - std::hypot(way.X, way.Z), 0.0f);
 	}
 	if (ControllerLook* look = body.Controller->ControllerLook())
 	{
@@ -264,7 +265,7 @@ void NetPlayerMovement::ResetYawPitch(float inYaw, float inPitch)
 	m_LeftPosition = m_LastClientPosition;
 	m_PlacementEnd = engine::Time::Now() + PLACEMENT_SECONDS;
 	m_LastResetEventTimeStamp = 0.0;
-	PutClientRight(ResetState::PositionAndRotation);
+	CorrectClient(ResetState::PositionAndRotation);
 }
 
 void NetPlayerMovement::Stop()

@@ -48,7 +48,7 @@ public:
 	// Executes the command, or returns the correction that the client needs.
 	NetPlayerStateUtilities::ResetState Execute(const IB_PlayerMoveCommandInput& inInput, int inFrame);
 	void HandleUpdate();
-	void PutClientRight(NetPlayerStateUtilities::ResetState inKind);
+	void CorrectClient(NetPlayerStateUtilities::ResetState inKind);
 	// Call it after placing the body somewhere else.
 	void ResetYawPitch(float inYaw, float inPitch);
 	// Stops the body when its client is gone. Otherwise it would repeat the last command for ever.
@@ -67,7 +67,7 @@ private:
 	bool IsFromBeforePlacement(const engine::Vector3& inPosition) const;
 	engine::Vector3 TryToSetPositionOfTheController(const engine::Vector3& inPosition);
 	bool IsFarOff(const engine::Vector3& inOffset, int inFrame);
-	void LogPutBack(CorrectionRule inRule, const engine::Vector3& inOffset);
+	void LogCorrection(CorrectionRule inRule, const engine::Vector3& inOffset);
 	void FollowClock(float inTimeStamp);
 	void Step(float inDelta, const engine::Vector2& inInput, const engine::Vector3& inPull);
 
@@ -76,7 +76,7 @@ private:
 	double m_SecondsToMove = 0.0;   // elapsed for the client, not yet simulated
 	float m_ClientTimeStamp = 0.0f; // of the last command
 	float m_JumpKeyEnd = 0.0f;      // client time when the key may jump again
-	float m_WayToMakeUp = 0.0f;     // metres that the body may still catch up
+	float m_CatchUpDistance = 0.0f; // metres that the body may still catch up
 	std::unique_ptr<RunCheatWatcher> m_RunCheatWatcher;
 
 	double m_LastResetEventTimeStamp = 0.0;
@@ -85,5 +85,5 @@ private:
 	engine::Vector3 m_LastClientPosition;
 	engine::Vector3 m_LeftPosition;
 	double m_PlacementEnd = 0.0;
-	double m_NextPutBackLine = 0.0; // when the log may have another one
+	double m_NextCorrectionLog = 0.0; // when the log may have another one
 };

@@ -52,7 +52,7 @@ void NetPlayerProxy::SetUp()
 {
 	State().AddCallback("WeaponID", this, &NetPlayerProxy::OnWeaponIDChanged);
 	State().AddCallback("WeaponShootHandling", this, &NetPlayerProxy::OnWeaponShootHandling);
-	State().AddCallback("Shoot", this, &NetPlayerProxy::OnShootTold);
+	State().AddCallback("Shoot", this, &NetPlayerProxy::OnShootReplicated);
 	State().AddCallback("Reload", this, &NetPlayerProxy::OnActionChanged);
 	State().AddCallback("POIAction", this, &NetPlayerProxy::OnPOIActionChanged);
 	State().AddCallback("IsJump", this, &NetPlayerProxy::OnActionChanged);
@@ -284,11 +284,11 @@ void NetPlayerProxy::HandleAnimatorSpecificAction(WeaponID inWeapon)
 	}
 }
 
-void NetPlayerProxy::OnShootTold()
+void NetPlayerProxy::OnShootReplicated()
 {
 	const bool isShooting = State().Shoot();
 	// The player has fired a single shot, but its packet got lost or arrived in the same frame as the next one.
-	if (std::exchange(m_ToldShoot, isShooting) == false && !isShooting)
+	if (std::exchange(m_ReplicatedShoot, isShooting) == false && !isShooting)
 	{
 		HandleShooter(true);
 	}

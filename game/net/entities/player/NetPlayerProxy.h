@@ -57,7 +57,7 @@ private:
 
 	void OnWeaponIDChanged();
 	void OnWeaponShootHandling();
-	void OnShootTold();
+	void OnShootReplicated();
 	void OnShootChanged();
 	void OnActionChanged();
 	void OnPOIActionChanged();
@@ -72,7 +72,7 @@ private:
 	std::vector<Weapon3PVHolder> m_LoadedWeapons3PV;
 	WeaponDefs::WeaponID m_ActiveWeapon3PV = WeaponDefs::WeaponID::Error;
 	bool m_IsShooting = false;
-	std::optional<bool> m_ToldShoot; // value in the latest state
+	std::optional<bool> m_ReplicatedShoot; // value in the latest state
 	engine::Ref<BendModelAccordingAim> m_BendModelAccordingAim;
 	engine::Ref<LootBag> m_LootBag;
 	engine::Ref<AbilityBulldozer3PV> m_HeavyForm; // null until it is loaded

@@ -175,10 +175,10 @@ void NetPlayerServer::Execute(B_PlayerMoveCommand& outCommand)
 	if (kind != ResetState::None)
 	{
 		Body().Controller->ControllerMove()->ForceStop();
-		m_Movement.PutClientRight(kind);
+		m_Movement.CorrectClient(kind);
 	}
 	PlayerGameData& data = *Body().GameData;
-	data.ClientInfo()->m_ServerFrame = BelievedFrame(outCommand.ServerFrame());
+	data.ClientInfo()->m_ServerFrame = ClampClaimedFrame(outCommand.ServerFrame());
 	m_ShootOffset = input.ShootOffset();
 	if (AimPointUpdater* aim = data.AimPointUpdater())
 	{
@@ -197,7 +197,7 @@ void NetPlayerServer::Execute(B_PlayerMoveCommand& outCommand)
 	}
 	data.SetIsUsing(input.Using());
 	m_ExecutedCommandOwnerTimeStamp = engine::Time::Now() + SECONDS_FOR_COMMAND;
-	m_TriggerEnd = engine::Time::Now() + SECONDS_OF_TRIGGER;
+	m_TriggerTimeout = engine::Time::Now() + SECONDS_OF_TRIGGER;
 	m_SecondsToAnswer = SECONDS_AFTER_LOST_CONTROL;
 }
 
@@ -384,16 +384,16 @@ void NetPlayerServer::PublishState()
 	{
 		m_Pose->Follow(state);
 	}
-	WatchCommands();
+	CheckCommandTimeout();
 }
 
 // --- Clients that stop sending commands ---
 
-void NetPlayerServer::WatchCommands()
+void NetPlayerServer::CheckCommandTimeout()
 {
 	WeaponController* weapon = Body().Weapon.WeaponController();
 	// Otherwise the other players would hear continuous fire until the client is back.
-	if (weapon != nullptr && engine::Time::Now() > m_TriggerEnd)
+	if (weapon != nullptr && engine::Time::Now() > m_TriggerTimeout)
 	{
 		weapon->SetIsHoldingFire(false);
 	}

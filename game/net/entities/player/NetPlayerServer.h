@@ -71,15 +71,15 @@ private:
 	void NoteCommandedWeapon(WeaponDefs::WeaponID inWeapon);
 	void HandleFireing(const IB_PlayerMoveCommandInput& inInput);
 
-	void WatchCommands();
+	void CheckCommandTimeout();
 	engine::Task ResetControl();
 	engine::Task SimulateReloadHold(int inAmount, WeaponDefs::WeaponID inWeapon, int inId);
 	engine::Task WaitForChangingWeapon(engine::Vector3 inPosition, engine::Vector3 inDirection, int inFrame,
 	                                   int inSeenFrame);
 	// Clamps the frame that the client claims to have seen to what its ping allows. This limits lag compensation.
-	int BelievedFrame(int inNamed) const;
-	bool IsBelievable(const CreateBulletEvent& inEvent) const;
-	void ShowToOthers(const engine::Vector3& inPosition, const engine::Vector3& inDirection, int inFrame) const;
+	int ClampClaimedFrame(int inNamed) const;
+	bool IsPlausible(const CreateBulletEvent& inEvent) const;
+	void RelayBullet(const engine::Vector3& inPosition, const engine::Vector3& inDirection, int inFrame) const;
 	WeaponDefs::WeaponID WeaponOfClient(int inFrame) const;
 	WeaponController* FindReadyWeapon(WeaponDefs::WeaponID inWeapon) const;
 
@@ -103,7 +103,7 @@ private:
 	double m_ResurrectionTimestamp = 0.0;
 	double m_ExecutedCommandOwnerTimeStamp; // when the next command is overdue
 	double m_SecondsToAnswer;               // time limit after control was returned
-	double m_TriggerEnd = 0.0;              // until then, the last command's trigger counts
+	double m_TriggerTimeout = 0.0;          // until then, the last command's trigger counts
 	int m_ReloadHoldTaskID = 0;
 	WeaponDefs::WeaponID m_CommandedWeapon = WeaponDefs::WeaponID::Hands; // no weapon named yet
 	double m_CommandedTimeStamp = 0.0;

@@ -45,7 +45,7 @@ bool IsAutomatic(const WeaponController& inWeapon)
 
 } // namespace
 
-int NetPlayerServer::BelievedFrame(int inNamed) const
+int NetPlayerServer::ClampClaimedFrame(int inNamed) const
 {
 	const engine::Connection* client = Entity().Controller();
 	const int oldest = OldestRewindFrame(FrameSource::Shot, client != nullptr ? client->Ping() : 0.0);
@@ -53,7 +53,7 @@ int NetPlayerServer::BelievedFrame(int inNamed) const
 }
 
 // Whether the shot has a direction and begins near the shooter.
-bool NetPlayerServer::IsBelievable(const CreateBulletEvent& inEvent) const
+bool NetPlayerServer::IsPlausible(const CreateBulletEvent& inEvent) const
 {
 	return inEvent.Direction().SquaredLength() > MIN_DIRECTION2 &&
 	       (inEvent.Position() - Body().Root->Position()).SquaredLength() < FARTHEST_MUZZLE2;
@@ -62,7 +62,7 @@ bool NetPlayerServer::IsBelievable(const CreateBulletEvent& inEvent) const
 void NetPlayerServer::HandleBulletEvent(CreateBulletEvent& inEvent)
 {
 	if (Body().Weapon.WeaponController() == nullptr || Body().Status->IsDeath() ||
-	    m_WaitingShots >= MAX_WAITING_SHOTS || !IsBelievable(inEvent))
+	    m_WaitingShots >= MAX_WAITING_SHOTS || !IsPlausible(inEvent))
 	{
 		return;
 	}
@@ -73,7 +73,7 @@ void NetPlayerServer::HandleBulletEvent(CreateBulletEvent& inEvent)
 		return;
 	}
 	m_Owner.StartTask(WaitForChangingWeapon(inEvent.Position(), inEvent.Direction(), inEvent.Frame(),
-	                                        BelievedFrame(inEvent.Frame())));
+	                                        ClampClaimedFrame(inEvent.Frame())));
 }
 
 // The weapon that the client held in that frame. After packet loss, a shot can arrive later than the command that names
@@ -129,7 +129,7 @@ engine::Task NetPlayerServer::WaitForChangingWeapon(Vector3 inPosition, Vector3 
 	{
 		co_return;
 	}
-	ShowToOthers(inPosition, inDirection, inFrame);
+	RelayBullet(inPosition, inDirection, inFrame);
 	// Lag compensation: the frame that the shooter saw when firing, not that of the latest command.
 	const std::shared_ptr<ClientInfo>& client = Body().GameData->ClientInfo();
 	const int frame = std::exchange(client->m_ServerFrame, inSeenFrame);
@@ -138,7 +138,7 @@ engine::Task NetPlayerServer::WaitForChangingWeapon(Vector3 inPosition, Vector3 
 	ShowLastRound(*weapon, inFrame);
 }
 
-void NetPlayerServer::ShowToOthers(const Vector3& inPosition, const Vector3& inDirection, int inFrame) const
+void NetPlayerServer::RelayBullet(const Vector3& inPosition, const Vector3& inDirection, int inFrame) const
 {
 	const auto shot = CreateBulletEvent::Create(engine::EventTargets::Others);
 	shot->SetSource(&Entity());

@@ -13,7 +13,7 @@ namespace
 {
 
 template <class Event, class Behaviour>
-void PassOn(Event& inEvent, const engine::EntityRef& inSubject, void (Behaviour::*inHandler)(Event&))
+void DispatchToBehaviour(Event& inEvent, const engine::EntityRef& inSubject, void (Behaviour::*inHandler)(Event&))
 {
 	if (auto* behaviour = NetGetHandlingState::GetHandlingState<Behaviour>(inSubject.Get()))
 	{
@@ -26,7 +26,7 @@ template <class Event, auto Subject, auto Handler>
 class GlobalEventRoute final : public GlobalEventListener
 {
 public:
-	void OnEvent(Event& inEvent) override { PassOn(inEvent, (inEvent.*Subject)(), Handler); }
+	void OnEvent(Event& inEvent) override { DispatchToBehaviour(inEvent, (inEvent.*Subject)(), Handler); }
 };
 
 const engine::Registration<
@@ -53,11 +53,11 @@ class NetThrowingKnifeHitEventListenner final : public GlobalEventListener
 public:
 	void OnEvent(Player_ThrowingKnifeStaticHitEvent& inEvent) override
 	{
-		PassOn(inEvent, inEvent.Knife(), &ThrowingKnifeState::HandleStaticHitEvent);
+		DispatchToBehaviour(inEvent, inEvent.Knife(), &ThrowingKnifeState::HandleStaticHitEvent);
 	}
 	void OnEvent(Player_ThrowingKnifeDynamicHitEvent& inEvent) override
 	{
-		PassOn(inEvent, inEvent.Knife(), &ThrowingKnifeState::HandleDynamicHitEvent);
+		DispatchToBehaviour(inEvent, inEvent.Knife(), &ThrowingKnifeState::HandleDynamicHitEvent);
 	}
 };
 

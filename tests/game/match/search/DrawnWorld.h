@@ -2,13 +2,13 @@
 
 #include "engine/render/Renderer.h"
 
-// What is drawn of a scene once more, for rays: they meet the front of a triangle alone, as eyes do. Models are only
-// read where there is a window.
+// Copies of all rendered meshes as colliders, so that ray casts can find out what players see. Like rendering with
+// back-face culling, rays hit only the front of a triangle. Models are only loaded if there is a window.
 namespace DrawnWorld
 {
 
-constexpr int LAYER = 30;  // a layer of its own, which stops nobody
-constexpr int PROBES = 31; // the layer of boxes that only tell whether they are in view
+constexpr int LAYER = 30;  // a layer that collides with nothing
+constexpr int PROBES = 31; // layer of boxes that only test their visibility
 
 enum class Glass
 {
@@ -17,7 +17,7 @@ enum class Glass
 };
 
 void Add(const engine::MeshRenderer& inRenderer, Glass inGlass);
-// All that is switched on now.
+// Adds all renderers that are active now.
 void AddAll(Glass inGlass);
 
 } // namespace DrawnWorld

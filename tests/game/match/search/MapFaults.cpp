@@ -1,7 +1,7 @@
 #include "tests/game/match/search/MapFaults.h"
 
-#include "tests/game/match/search/Legs.h"
 #include "tests/game/match/search/ReachedPlaces.h"
+#include "tests/game/match/search/SimulatedPlayer.h"
 
 #include <fmt/format.h>
 
@@ -26,7 +26,7 @@ Block BlockOf(const Vector3& inPlace)
 	return {cell(inPlace.X), cell(inPlace.Y), cell(inPlace.Z)};
 }
 
-// Takes the cell out, and all that touch it.
+// Moves the cell and all cells connected to it to outSights (flood fill).
 void TakeGroup(const Block& inBlock, std::map<Block, Sights>& ioBlocks, Sights& outSights)
 {
 	std::vector<Block> open{inBlock};
@@ -68,7 +68,7 @@ std::vector<Sights> GroupSights(const Sights& inSights)
 std::string CommandToSee(const std::string& inMap, const MapFaults::Sight& inSight)
 {
 	constexpr float DEGREES = 180.0f / std::numbers::pi_v<float>;
-	const Vector3 way = inSight.LookAt - Legs::EyeAt(inSight.Place);
+	const Vector3 way = inSight.LookAt - SimulatedPlayer::EyeAt(inSight.Place);
 	const float turn = std::atan2(way.X, way.Z) * DEGREES;
 	const float lift = std::atan2(way.Y, std::hypot(way.X, way.Z)) * DEGREES;
 	return fmt::format("build/release/heist --scene {} --stand \"{:.2f} {:.2f} {:.2f} {:.0f} {:.0f}\"", inMap,
@@ -103,7 +103,7 @@ std::string MapFaults::Text(const std::string& inMap, const ReachedPlaces& inPla
 			const Sight& one = group[group.size() / 2];
 			text += fmt::format(
 			    "{}\n  x {:.1f} to {:.1f}, y {:.1f} to {:.1f}, z {:.1f} to {:.1f}, {} times\n  once {}\n  {}\n", words,
-			    low.X, high.X, low.Y, high.Y, low.Z, high.Z, group.size(), inPlaces.TellWay(one.From),
+			    low.X, high.X, low.Y, high.Y, low.Z, high.Z, group.size(), inPlaces.DescribeWay(one.From),
 			    CommandToSee(inMap, one));
 		}
 	}

@@ -8,24 +8,25 @@
 
 class ReachedPlaces;
 
-// What is wrong with a map. What lies side by side is told as one.
+// Collects the faults of a map. Adjacent ones of the same kind are reported as one.
 class MapFaults
 {
 public:
 	struct Kind
 	{
 		const char* Words;
-		std::size_t Fewest = 1; // places side by side: fewer are a corner that sticks out, and no fault
+		std::size_t Fewest = 1; // adjacent places; fewer are a harmless protruding corner
 	};
 	struct Sight
 	{
 		engine::Vector3 Place; // of the feet
 		engine::Vector3 LookAt;
-		int From; // the reached place that led there
+		int From; // index of the reached place before it
 	};
 
 	void Add(const Kind& inKind, const Sight& inSight);
-	// For people: what is wrong where, how one gets there, and the command that puts one there. Empty when all is well.
+	// Returns a readable report: each fault, where it is, how to get there, and the command that shows it. Empty if
+	// there are no faults.
 	std::string Text(const std::string& inMap, const ReachedPlaces& inPlaces) const;
 
 private:

@@ -38,7 +38,7 @@ constexpr MapFaults::Kind SAFE{"Neither bots nor their bullets come there:", 20}
 constexpr MapFaults::Kind EYE_INSIDE{"The eye gets into something there:", 20};
 
 constexpr int ALL_DRAWN = 1 << DrawnWorld::LAYER;
-constexpr float PROBE = 0.3f; // metres, as CameraProfileManager has it
+constexpr float PROBE = 0.3f; // metres, as in CameraProfileManager
 const Vector3 MIDDLE_OF_MAPS{60.0f, 1.6f, 60.0f};
 
 // Finished drills are inactive and not found.
@@ -63,11 +63,11 @@ MapSearch::OpenMap::OpenMap(const std::string& inMap, Vaults inVaults)
 {
 	engine::WindowOptions options;
 	options.IsOffscreen = true;
-	options.Width = options.Height = 64; // models are read, and nobody looks at pictures
+	options.Width = options.Height = 64; // only there to load the models
 	engine::Window::Open(options);
 	engine::Network::LoadScene(inMap);
 	RunSeconds(0.1);
-	engine::FindComponent<GameModeBase>()->Holder().SetActive(false); // a match would shut things again
+	engine::FindComponent<GameModeBase>()->Holder().SetActive(false); // a match would close things again
 	SceneBlockersManager::Instance()->TurnSceneBlockersOn(false);
 	for (const GlassStatus* pane : engine::FindComponents<GlassStatus>())
 	{
@@ -98,15 +98,15 @@ MapSearch::OpenMap::~OpenMap()
 
 MapSearch::MapSearch(std::string inMap, Vaults inVaults)
     : m_Map(std::move(inMap)), m_OpenMap(m_Map, inVaults),
-      m_Legs(engine::FindComponent<PlayerRespawnPoint>(true)->Holder().Position()),
-      m_Places(m_Legs, [this](int inFrom) { LookRound(inFrom); })
+      m_Player(engine::FindComponent<PlayerRespawnPoint>(true)->Holder().Position()),
+      m_Places(m_Player, [this](int inFrom) { LookRound(inFrom); })
 {
 	for (const Sector* sector : engine::FindComponents<Sector>(true))
 	{
 		for (const engine::Collider* box : sector->Holder().GetComponents<engine::Collider>())
 		{
 			m_Sectors.push_back(box->Bounds());
-			m_Sectors.back().HalfExtents += Vector3::One() * PROBE; // what notices them is no point
+			m_Sectors.back().HalfExtents += Vector3::One() * PROBE; // sectors detect a sphere, not a point
 		}
 	}
 }
@@ -141,22 +141,22 @@ bool MapSearch::IsMapDrawnFor(const Vector3& inEye) const
 void MapSearch::LookRound(int inFrom)
 {
 	constexpr float FINE = 0.1f;        // metres
-	constexpr float NEAR_PLANE = 0.08f; // from the eye to the corners of what it sees
-	constexpr float AT_HAND = 0.4f;     // as near as a wall that one leans against
-	const Vector3 eye = m_Legs.Eye();
+	constexpr float NEAR_PLANE = 0.08f; // from the camera to its near plane's corners
+	constexpr float AT_HAND = 0.4f;     // as near as a wall the player touches
+	const Vector3 eye = m_Player.Eye();
 	if (!m_KnownEyes.insert(ReachedPlaces::CellOf(eye, FINE)).second)
 	{
 		return;
 	}
 	if (!IsMapDrawnFor(eye))
 	{
-		m_Faults.Add(UNDRAWN, {m_Legs.Place(), MIDDLE_OF_MAPS, inFrom});
+		m_Faults.Add(UNDRAWN, {m_Player.Place(), MIDDLE_OF_MAPS, inFrom});
 	}
-	// Leaves are nothing solid, and may well be before one's eyes.
-	if (m_Legs.IsGrounded() && !PhysicsWorld::OverlapSphere(eye, NEAR_PLANE, ALL_DRAWN).empty() &&
+	// Leaves have no collider, so they may touch the camera.
+	if (m_Player.IsGrounded() && !PhysicsWorld::OverlapSphere(eye, NEAR_PLANE, ALL_DRAWN).empty() &&
 	    !PhysicsWorld::OverlapSphere(eye, AT_HAND, Physics::StaticObjects).empty())
 	{
-		m_Faults.Add(EYE_INSIDE, {m_Legs.Place(), MIDDLE_OF_MAPS, inFrom});
+		m_Faults.Add(EYE_INSIDE, {m_Player.Place(), MIDDLE_OF_MAPS, inFrom});
 	}
 }
 
@@ -167,32 +167,34 @@ void MapSearch::Judge(int inPlace)
 	{
 		m_Faults.Add(NO_WAY_BACK, {place.At, MIDDLE_OF_MAPS, inPlace});
 	}
-	const Vector3 eye = Legs::EyeAt(place.At);
+	const Vector3 eye = SimulatedPlayer::EyeAt(place.At);
 	if (place.HasBots)
 	{
-		// The search has begun with these; the others lie between them.
+		// The search started from these; the others lie between them.
 		const bool isAsked = static_cast<std::size_t>(inPlace) < m_People.size();
-		if (const Vector3* person = isAsked ? FindWhoSeesNothing(eye, 300, 50) : nullptr)
+		if (const Vector3* person = isAsked ? FindOneSidedGeometry(eye, 300, 50) : nullptr)
 		{
-			m_Faults.Add(ONLY_DRAWN, {place.At, Legs::EyeAt(*person), inPlace});
+			m_Faults.Add(ONLY_DRAWN, {place.At, SimulatedPlayer::EyeAt(*person), inPlace});
 		}
 		return;
 	}
-	if (const Vector3* person = FindWhoSeesNothing(eye, 50, 10))
+	if (const Vector3* person = FindOneSidedGeometry(eye, 50, 10))
 	{
 		m_Faults.Add(IsAtDrill(place.At) ? SEEN_THROUGH_AT_DRILL : SEEN_THROUGH,
-		             {place.At, Legs::EyeAt(*person), inPlace});
+		             {place.At, SimulatedPlayer::EyeAt(*person), inPlace});
 	}
 	if (std::none_of(m_People.begin(), m_People.end(), [&](const Vector3& inPerson) {
-		    return IsWayFree(Legs::EyeAt(inPerson), eye, Physics::ShotsByPlayerHitAll);
+		    return IsWayFree(SimulatedPlayer::EyeAt(inPerson), eye, Physics::ShotsByPlayerHitAll);
 	    }))
 	{
 		m_Faults.Add(SAFE, {place.At, MIDDLE_OF_MAPS, inPlace});
 	}
 }
 
-// A thing whose back is not drawn hides whoever is behind it, but not those before it. What is small hides few of them.
-const Vector3* MapSearch::FindWhoSeesNothing(const Vector3& inEye, std::size_t inAsked, int inFewPercent) const
+// Finds one-sided geometry: it hides a player behind it, who can see the others through its back. Returns the place of
+// another player to whom this applies, or nullptr. Up to inFewPercent are tolerated, because small objects hide only
+// few others.
+const Vector3* MapSearch::FindOneSidedGeometry(const Vector3& inEye, std::size_t inAsked, int inFewPercent) const
 {
 	const Vector3 HIPS{0.0f, -0.7f, 0.0f};
 	int seen = 0;
@@ -200,7 +202,7 @@ const Vector3* MapSearch::FindWhoSeesNothing(const Vector3& inEye, std::size_t i
 	const Vector3* found = nullptr;
 	for (std::size_t i = 0; i < m_People.size(); i += m_People.size() / inAsked + 1)
 	{
-		const Vector3 other = Legs::EyeAt(m_People[i]);
+		const Vector3 other = SimulatedPlayer::EyeAt(m_People[i]);
 		if (IsWayFree(inEye, other, ALL_DRAWN))
 		{
 			++seen;

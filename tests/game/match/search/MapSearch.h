@@ -1,14 +1,14 @@
 #pragma once
 
 #include "engine/maths/Shapes.h"
-#include "tests/game/match/search/Legs.h"
 #include "tests/game/match/search/MapFaults.h"
 #include "tests/game/match/search/MapThrows.h"
 #include "tests/game/match/search/ReachedPlaces.h"
+#include "tests/game/match/search/SimulatedPlayer.h"
 
 #include <unordered_set>
 
-// Goes everywhere on a map, and looks round there.
+// Searches a map for faults, from everywhere that a player can get to.
 class MapSearch
 {
 public:
@@ -22,18 +22,19 @@ public:
 	// Loads the map into the running server.
 	explicit MapSearch(std::string inMap, Vaults inVaults = Vaults::Open);
 
-	// Wherever bots can go, so many metres apart, and wherever that leads. False when so many steps were too few.
+	// Explores the map, starting from points inEvery metres apart on the navigation mesh. Returns false if inMostSteps
+	// weren't enough.
 	bool Go(float inEvery, long inMostSteps);
 
-	// Grenades from all over the reached places.
+	// Throws grenades from random places among those reached.
 	void Throw(int inTimes) { MapThrows(m_Places).Throw(inTimes, m_Faults); }
 
-	// What is wrong, for people; empty when all is well.
+	// Returns a readable report of the faults, or an empty string.
 	std::string Faults() const { return m_Faults.Text(m_Map, m_Places); }
 	const ReachedPlaces& Places() const { return m_Places; }
 
 private:
-	// With all doors open and all panes broken. All that is drawn is there for rays.
+	// Loads the map with all doors open and all glass broken, and adds colliders for everything that is rendered.
 	struct OpenMap
 	{
 		OpenMap(const std::string& inMap, Vaults inVaults);
@@ -45,15 +46,15 @@ private:
 	void LookRound(int inFrom);
 	bool IsMapDrawnFor(const engine::Vector3& inEye) const;
 	void Judge(int inPlace);
-	const engine::Vector3* FindWhoSeesNothing(const engine::Vector3& inEye, std::size_t inAsked,
-	                                          int inFewPercent) const;
+	const engine::Vector3* FindOneSidedGeometry(const engine::Vector3& inEye, std::size_t inAsked,
+	                                            int inFewPercent) const;
 
 	std::string m_Map;
 	OpenMap m_OpenMap;
-	Legs m_Legs;
+	SimulatedPlayer m_Player;
 	ReachedPlaces m_Places;
 	MapFaults m_Faults;
 	std::vector<engine::Bounds> m_Sectors;
-	std::unordered_set<std::int64_t> m_KnownEyes; // cells that an eye has been in
-	std::vector<engine::Vector3> m_People;        // where bots go, and other players
+	std::unordered_set<std::int64_t> m_KnownEyes; // cells that were checked as eye positions
+	std::vector<engine::Vector3> m_People;        // places of bots and other players
 };

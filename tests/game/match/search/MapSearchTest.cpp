@@ -11,7 +11,7 @@ class MapSearchTest : public HeistScene, public testing::WithParamInterface<MapS
 {
 };
 
-TEST_P(MapSearchTest, NothingIsWrongAnywhere)
+TEST_P(MapSearchTest, MapHasNoFaults)
 {
 	constexpr float EVERY = 0.5f; // metres
 	constexpr long MAX_STEPS = 150'000'000;
@@ -27,7 +27,7 @@ TEST_P(MapSearchTest, NothingIsWrongAnywhere)
 	const bool hasEnded = search.Go(EVERY, MAX_STEPS);
 	std::printf("%s: %zu places reached%s\n", title.c_str(), search.Places().All().size(),
 	            hasEnded ? "" : ", and there are more");
-	std::fflush(stdout); // the throws take their time
+	std::fflush(stdout); // the throws take a while
 	search.Throw(THROWS);
 	const std::string faults = search.Faults();
 	std::printf("%s: %s\n", title.c_str(), faults.empty() ? "nothing is wrong" : ("\n" + faults).c_str());

@@ -11,9 +11,9 @@
 #include "game/presentation/sectors/Sector.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
 #include "tests/game/match/search/DrawnWorld.h"
-#include "tests/game/match/search/Legs.h"
 #include "tests/game/match/search/MapFaults.h"
 #include "tests/game/match/search/ReachedPlaces.h"
+#include "tests/game/match/search/SimulatedPlayer.h"
 #include "tests/support/Frames.h"
 
 #include <algorithm>
@@ -27,7 +27,7 @@ namespace
 
 std::optional<Vector3> FindDrawnBetween(const Vector3& inA, const Vector3& inB)
 {
-	// Rays meet fronts alone.
+	// Rays only hit the front of a triangle, so this tries both directions.
 	const Vector3 way = inB - inA;
 	constexpr int LAYERS = 1 << DrawnWorld::LAYER;
 	auto hit = PhysicsWorld::Raycast({inA, way}, way.Length(), LAYERS);
@@ -35,7 +35,7 @@ std::optional<Vector3> FindDrawnBetween(const Vector3& inA, const Vector3& inB)
 	return hit ? std::optional(hit->Point) : std::nullopt;
 }
 
-// A wall or a ceiling goes on all around; leaves, curtains and frames don't.
+// A wall or a ceiling continues on all sides; leaves, curtains and frames don't.
 std::optional<Vector3> FindWallBetween(const Vector3& inA, const Vector3& inB)
 {
 	constexpr float AROUND = 0.4f; // metres
@@ -57,7 +57,7 @@ std::optional<Vector3> FindWallBetween(const Vector3& inA, const Vector3& inB)
 	return hole;
 }
 
-// Over all of it, and not only where an awning or a gallery is.
+// Whether nearly the whole room is covered, and not just the part below an awning or a gallery.
 bool HasCeiling(const engine::Bounds& inRoom)
 {
 	constexpr int PLACES = 5; // along each side
@@ -90,7 +90,7 @@ MapThrows::MapThrows(const ReachedPlaces& inPlaces) : m_Places(inPlaces)
 	while (m_Grenades.size() < AT_ONCE)
 	{
 		engine::SceneObject& object = *grenade.Instantiate();
-		// Nobody sees, hears or fears it.
+		// Disables its effects and what makes bots react to it.
 		for (engine::SceneObject* part : object.Children())
 		{
 			part->SetActive(false);
@@ -111,10 +111,10 @@ MapThrows::~MapThrows()
 void MapThrows::Throw(int inTimes, MapFaults& outFaults)
 {
 	constexpr int FRAMES_OF_ITS_FUSE = 90;
-	// A few find their way through something like a large plant before an opening.
+	// A few pass through something like a large plant in front of an opening.
 	const MapFaults::Kind THROWN_INTO{"Grenades come down in that room through a wall or a ceiling:",
 	                                  static_cast<std::size_t>(inTimes / 300)};
-	constexpr float DEEPEST_CARPET = 0.5f; // metres: what it only lies in is not solid everywhere
+	constexpr float DEEPEST_CARPET = 0.5f; // metres; grenades may sink into soft things
 	for (int thrown = 0; thrown < inTimes; thrown += static_cast<int>(m_Grenades.size()))
 	{
 		std::for_each(m_Grenades.begin(), m_Grenades.end(), [this](Grenade& outGrenade) { Launch(outGrenade); });
@@ -125,7 +125,7 @@ void MapThrows::Throw(int inTimes, MapFaults& outFaults)
 		}
 		for (const Grenade& grenade : m_Grenades)
 		{
-			const Vector3 start = Legs::EyeAt(m_Places.All()[static_cast<std::size_t>(grenade.From)].At);
+			const Vector3 start = SimulatedPlayer::EyeAt(m_Places.All()[static_cast<std::size_t>(grenade.From)].At);
 			const Vector3 end = grenade.Body->Holder().Position();
 			const int room = ClosedRoomOf(end);
 			if (grenade.HasCrossed && room >= 0 && room != ClosedRoomOf(start) &&
@@ -150,7 +150,7 @@ void MapThrows::Launch(Grenade& outGrenade)
 	const Vector3 look{std::sin(turn) * std::cos(lift), std::sin(lift), std::cos(turn) * std::cos(lift)};
 	outGrenade.From = static_cast<int>(m_Chance() % m_Places.All().size());
 	outGrenade.HasCrossed = false;
-	const Vector3 eye = Legs::EyeAt(m_Places.All()[static_cast<std::size_t>(outGrenade.From)].At);
+	const Vector3 eye = SimulatedPlayer::EyeAt(m_Places.All()[static_cast<std::size_t>(outGrenade.From)].At);
 	const auto rotation = engine::Quaternion::LookRotation(look);
 	const Vector3 hand = eye + rotation * HAND;
 	const bool isFree =

@@ -13,8 +13,8 @@ class RigidBody;
 class MapFaults;
 class ReachedPlaces;
 
-// Throws grenades from all over a map, at all angles, and asks whether one comes down in a closed room that is not its
-// thrower's. The world must be drawn (see DrawnWorld.h), glass left out.
+// Throws grenades from all over a map at all angles, and reports those that get into a closed room through a wall or a
+// ceiling. Needs DrawnWorld::AddAll, without glass.
 class MapThrows
 {
 public:

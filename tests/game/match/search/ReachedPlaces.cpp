@@ -5,7 +5,7 @@
 #include "engine/navigation/NavigationMesh.h"
 #include "engine/physics/Collider.h"
 #include "game/match/triggers/DeadZone.h"
-#include "tests/game/match/search/Legs.h"
+#include "tests/game/match/search/SimulatedPlayer.h"
 
 #include <fmt/format.h>
 
@@ -22,7 +22,7 @@ namespace
 
 constexpr int WAYS = 16;
 constexpr int STEPS_OF_A_WALK = 10;
-constexpr float BOTTOM = -10.0f; // metres: below it nothing kills but what catches all
+constexpr float BOTTOM = -10.0f; // metres; who gets below it falls endlessly
 
 Vector2 Direction(int inWay)
 {
@@ -30,7 +30,7 @@ Vector2 Direction(int inWay)
 	return {std::sin(angle), std::cos(angle)};
 }
 
-bool DoBotsCome(const Vector3& inPlace)
+bool CanBotsReach(const Vector3& inPlace)
 {
 	const engine::NavigationMesh* mesh = engine::Navigation::Mesh();
 	return mesh != nullptr && mesh->FindNearest(inPlace, {0.5f, 0.5f, 0.5f});
@@ -38,7 +38,7 @@ bool DoBotsCome(const Vector3& inPlace)
 
 } // namespace
 
-ReachedPlaces::ReachedPlaces(Legs& ioLegs, Look inLook) : m_Legs(ioLegs), m_Look(std::move(inLook))
+ReachedPlaces::ReachedPlaces(SimulatedPlayer& ioPlayer, Look inLook) : m_Player(ioPlayer), m_Look(std::move(inLook))
 {
 	for (const DeadZone* zone : engine::FindComponents<DeadZone>(true))
 	{
@@ -50,14 +50,14 @@ ReachedPlaces::ReachedPlaces(Legs& ioLegs, Look inLook) : m_Legs(ioLegs), m_Look
 
 void ReachedPlaces::BeginAt(const Vector3& inPlace)
 {
-	m_Legs.StandAt(inPlace);
+	m_Player.StandAt(inPlace);
 	for (int i = 0; i < STEPS_OF_A_WALK; ++i)
 	{
-		m_Legs.Step({});
+		m_Player.Step({});
 	}
-	if (m_Legs.IsGrounded())
+	if (m_Player.IsGrounded())
 	{
-		Note(-1, Deed::Walk);
+		Note(-1, Movement::Walk);
 	}
 }
 
@@ -105,24 +105,24 @@ bool ReachedPlaces::Search(long inMostSteps)
 		GoOnFrom(place);
 		if (m_Open.size() % 256 == 0)
 		{
-			m_Legs.Rest();
+			m_Player.Rest();
 		}
 	}
 	return m_Open.empty();
 }
 
-void ReachedPlaces::Note(int inFrom, Deed inHow)
+void ReachedPlaces::Note(int inFrom, Movement inHow)
 {
-	constexpr float SIZE = 0.25f; // metres: what is nearer is the same place
+	constexpr float SIZE = 0.25f; // metres; nearer positions are the same place
 	constexpr float WIDE = 1.0f;
-	const Vector3 at = m_Legs.Place();
-	const Vector3 middle = at + Vector3::Up() * (SIZE / 5.0f); // floors lie where cubes begin
+	const Vector3 at = m_Player.Place();
+	const Vector3 middle = at + Vector3::Up() * (SIZE / 5.0f); // floors lie on the boundaries of cells
 	const auto [cell, isNew] = m_ByCell.try_emplace(CellOf(middle, SIZE), static_cast<int>(m_Places.size()));
 	const int place = cell->second;
 	if (isNew)
 	{
 		m_Places.emplace_back().At = at;
-		m_Places.back().HasBots = DoBotsCome(at);
+		m_Places.back().HasBots = CanBotsReach(at);
 		m_Open.emplace(m_Neighbours[CellOf(middle, WIDE)]++, m_Places.back().HasBots, -static_cast<int>(middle.Y),
 		               place);
 	}
@@ -158,48 +158,48 @@ void ReachedPlaces::GoOnFrom(int inPlace)
 	}
 	for (int i = 0; i < WANDERERS; ++i)
 	{
-		Wander(inPlace); // what no plan would find
+		Wander(inPlace); // finds what systematic moves miss
 	}
 }
 
-// Whether something stands in the way, or the ground ends.
+// Returns whether something is in the way or the ground ends.
 bool ReachedPlaces::Walk(int inPlace, int inWay)
 {
-	m_Legs.StandAt(m_Places[static_cast<std::size_t>(inPlace)].At);
+	m_Player.StandAt(m_Places[static_cast<std::size_t>(inPlace)].At);
 	bool isHindered = false;
 	for (int i = 0; i < STEPS_OF_A_WALK; ++i)
 	{
 		Step(inPlace, inWay);
-		isHindered = isHindered || m_Legs.WasBlocked();
-		if (!m_Legs.IsGrounded())
+		isHindered = isHindered || m_Player.WasBlocked();
+		if (!m_Player.IsGrounded())
 		{
-			Land(inPlace, inWay, Deed::Walk);
+			Land(inPlace, inWay, Movement::Walk);
 			return true;
 		}
-		Note(inPlace, Deed::Walk);
+		Note(inPlace, Movement::Walk);
 	}
 	return isHindered;
 }
 
 void ReachedPlaces::Jump(int inPlace, int inWay, int inRunUp)
 {
-	m_Legs.StandAt(m_Places[static_cast<std::size_t>(inPlace)].At, inRunUp > 0);
+	m_Player.StandAt(m_Places[static_cast<std::size_t>(inPlace)].At, inRunUp > 0);
 	for (int i = 0; i < inRunUp; ++i)
 	{
 		Step(inPlace, inWay);
-		if (!m_Legs.IsGrounded())
+		if (!m_Player.IsGrounded())
 		{
-			return; // a walk has been there
+			return; // Walk has covered that
 		}
 	}
 	Step(inPlace, inWay, true);
-	Land(inPlace, inWay, inRunUp > 0 ? Deed::RunAndJump : Deed::Jump);
+	Land(inPlace, inWay, inRunUp > 0 ? Movement::RunAndJump : Movement::Jump);
 }
 
 void ReachedPlaces::Wander(int inPlace)
 {
 	const auto draw = [this](unsigned inCount) { return static_cast<int>(m_Chance() % inCount); };
-	m_Legs.StandAt(m_Places[static_cast<std::size_t>(inPlace)].At, draw(2) == 0);
+	m_Player.StandAt(m_Places[static_cast<std::size_t>(inPlace)].At, draw(2) == 0);
 	int way = draw(WAYS);
 	for (int i = 0; i < 4 * STEPS_OF_A_WALK; ++i)
 	{
@@ -207,28 +207,28 @@ void ReachedPlaces::Wander(int inPlace)
 		{
 			way = (way + WAYS + draw(7) - 3) % WAYS;
 		}
-		Step(inPlace, way, m_Legs.IsGrounded() && draw(4) == 0);
-		if (m_Legs.IsGrounded())
+		Step(inPlace, way, m_Player.IsGrounded() && draw(4) == 0);
+		if (m_Player.IsGrounded())
 		{
-			Note(inPlace, Deed::Wander);
+			Note(inPlace, Movement::Wander);
 		}
-		else if (IsDeadly(m_Legs.Place()))
+		else if (IsDeadly(m_Player.Place()))
 		{
 			return;
 		}
 	}
-	Land(inPlace, way, Deed::Wander);
+	Land(inPlace, way, Movement::Wander);
 }
 
-void ReachedPlaces::Land(int inPlace, int inWay, Deed inHow)
+void ReachedPlaces::Land(int inPlace, int inWay, Movement inHow)
 {
-	while (!m_Legs.IsGrounded())
+	while (!m_Player.IsGrounded())
 	{
-		if (IsDeadly(m_Legs.Place()))
+		if (IsDeadly(m_Player.Place()))
 		{
 			return;
 		}
-		if (m_Legs.Place().Y < BOTTOM)
+		if (m_Player.Place().Y < BOTTOM)
 		{
 			m_Bottomless.push_back(inPlace);
 			return;
@@ -246,12 +246,12 @@ bool ReachedPlaces::IsDeadly(const Vector3& inPlace) const
 
 void ReachedPlaces::Step(int inPlace, int inWay, bool inJumps)
 {
-	m_Legs.Step(Direction(inWay), inJumps);
+	m_Player.Step(Direction(inWay), inJumps);
 	++m_Steps;
 	m_Look(inPlace);
 }
 
-// --- What came of it ---
+// --- Results ---
 
 void ReachedPlaces::FindWays()
 {
@@ -264,7 +264,7 @@ void ReachedPlaces::FindWays()
 		{
 			before[static_cast<std::size_t>(way.To)].push_back(static_cast<int>(i));
 		}
-		// Nobody knows what comes after one that the search has not gone on from.
+		// Places that the search hasn't continued from get the benefit of the doubt.
 		m_Places[i].LeadsBack = m_Places[i].HasBots || !m_Places[i].IsKnown;
 		if (m_Places[i].LeadsBack)
 		{
@@ -308,7 +308,7 @@ std::int64_t ReachedPlaces::CellOf(const Vector3& inPlace, float inSize)
 	return cell(inPlace.X) << 32 | cell(inPlace.Y) << 16 | cell(inPlace.Z);
 }
 
-std::string ReachedPlaces::TellWay(int inPlace) const
+std::string ReachedPlaces::DescribeWay(int inPlace) const
 {
 	const auto& [at, hasBots, isKnown, leadsBack, ways, from, how] = m_Places[static_cast<std::size_t>(inPlace)];
 	const std::string place = fmt::format("{:.1f} {:.1f} {:.1f}", at.X, at.Y, at.Z);
@@ -316,9 +316,9 @@ std::string ReachedPlaces::TellWay(int inPlace) const
 	{
 		return "from " + place;
 	}
-	const char* deed = how == Deed::Walk         ? "walk"
-	                   : how == Deed::Jump       ? "jump"
-	                   : how == Deed::RunAndJump ? "run and jump"
-	                                             : "run and jump about";
-	return TellWay(from) + ", " + deed + " to " + place;
+	const char* movement = how == Movement::Walk         ? "walk"
+	                       : how == Movement::Jump       ? "jump"
+	                       : how == Movement::RunAndJump ? "run and jump"
+	                                                     : "run and jump about";
+	return DescribeWay(from) + ", " + movement + " to " + place;
 }

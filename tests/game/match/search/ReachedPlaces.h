@@ -11,15 +11,15 @@
 #include <unordered_map>
 #include <vector>
 
-class Legs;
+class SimulatedPlayer;
 
-// All places of a map that a player can get to: on foot, running and jumping, from things and along railings. The
-// search begins wherever bots can go, and goes on from the places where they can't.
+// Finds all places of a map that a player can reach by walking, running and jumping, from objects and along railings.
+// The search starts wherever bots can go, and continues from the places where they can't.
 class ReachedPlaces
 {
 public:
-	// How one gets from a place to the next.
-	enum class Deed
+	// How the player gets from one place to the next.
+	enum class Movement
 	{
 		Walk,
 		Jump,
@@ -29,62 +29,62 @@ public:
 	struct Way
 	{
 		int To;
-		Deed How;
+		Movement How;
 	};
 	struct Place
 	{
 		engine::Vector3 At;
-		bool HasBots = false; // they can come as well
-		bool IsKnown = false; // the search has gone on from there
+		bool HasBots = false; // bots can get there, too
+		bool IsKnown = false; // the search has continued from there
 		bool LeadsBack = false;
 		std::vector<Way> Ways;
-		// The last step of the shortest way from where bots go.
+		// The last step of the shortest way from a place that bots reach.
 		int From = -1;
-		Deed How = Deed::Walk;
+		Movement How = Movement::Walk;
 	};
-	// After each step from a place.
+	// Called after each step from a place.
 	using Look = std::function<void(int inFrom)>;
 
-	ReachedPlaces(Legs& ioLegs, Look inLook);
+	ReachedPlaces(SimulatedPlayer& ioPlayer, Look inLook);
 
-	// Wherever bots can go, so many metres apart.
+	// Starts from all places that bots reach, inEvery metres apart.
 	void BeginWithBots(float inEvery);
-	// Or at one place alone.
+	// Starts from a single place.
 	void BeginAt(const engine::Vector3& inPlace);
-	// Ends when nothing is new any more, or after so many steps. False in the second case.
+	// Continues until no new places are found. Returns false if inMostSteps weren't enough.
 	bool Search(long inMostSteps);
-	// From where bots go, and back there.
+	// Finds the shortest ways from places that bots reach, and whether a way leads back.
 	void FindWays();
 
 	const std::vector<Place>& All() const { return m_Places; }
-	const std::vector<int>& Bottomless() const { return m_Bottomless; } // one falls from there, and nothing ends it
+	const std::vector<int>& Bottomless() const { return m_Bottomless; } // places from which a player falls endlessly
 	long Steps() const { return m_Steps; }
-	// How one gets there, from where bots go.
-	std::string TellWay(int inPlace) const;
+	// Describes the way there from a place that bots reach.
+	std::string DescribeWay(int inPlace) const;
 
-	// The same number for all that lies in the same cube of that size.
+	// Returns the same number for all positions within a cube of that size.
 	static std::int64_t CellOf(const engine::Vector3& inPlace, float inSize);
 
 private:
-	void Note(int inFrom, Deed inHow);
+	void Note(int inFrom, Movement inHow);
 	void GoOnFrom(int inPlace);
-	// The ways are numbered from the north to the east and on.
+	// The directions are numbered clockwise from north.
 	bool Walk(int inPlace, int inWay);
 	void Jump(int inPlace, int inWay, int inRunUp);
 	void Wander(int inPlace);
-	// Flies on until the legs stand on something, or have died.
-	void Land(int inPlace, int inWay, Deed inHow);
+	// Continues until the player lands, dies or falls endlessly.
+	void Land(int inPlace, int inWay, Movement inHow);
 	bool IsDeadly(const engine::Vector3& inPlace) const;
 	void Step(int inPlace, int inWay, bool inJumps = false);
 
-	Legs& m_Legs;
+	SimulatedPlayer& m_Player;
 	Look m_Look;
 	std::vector<engine::Bounds> m_DeadZones;
 	std::vector<Place> m_Places;
 	std::vector<int> m_Bottomless;
 	std::unordered_map<std::int64_t, int> m_ByCell;
-	std::unordered_map<std::int64_t, int> m_Neighbours; // how many places there are in a wider cell
-	// Still to go on from, the strangest first: with few neighbours, where no bot comes, and high up.
+	std::unordered_map<std::int64_t, int> m_Neighbours; // number of places per wider cell
+	// Places to continue from, the most unusual first: those with few neighbours, out of reach for bots, and high up.
 	std::set<std::tuple<int, bool, int, int>> m_Open;
 	std::mt19937 m_Chance{7};
 	long m_Steps = 0;

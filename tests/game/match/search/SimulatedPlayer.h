@@ -10,22 +10,22 @@ class SceneObject;
 
 class ControllerMove;
 
-// A player who goes wherever he is told, with the movement that client and server share. The game's time stands still
-// meanwhile, so he tries some thousand ways in a second.
-class Legs
+// Moves a simulated player with the movement code that client and server share. No game time passes meanwhile, which
+// allows some thousand attempts per second.
+class SimulatedPlayer
 {
 public:
 	static constexpr float STEP = 1.0f / 30.0f; // seconds
 
-	// Somewhere on level ground.
-	explicit Legs(const engine::Vector3& inStart);
+	// The start must be on level ground.
+	explicit SimulatedPlayer(const engine::Vector3& inStart);
 
-	// Standing still there. The place must be one where he has stood.
+	// Puts the player there, standing still. The player must have stood there before.
 	void StandAt(const engine::Vector3& inPlace, bool inRuns = false);
 	// x to the east, y to the north.
 	void Step(const engine::Vector2& inWay, bool inJumps = false);
 
-	// Lets a frame pass now and then, which ends what sprints have begun.
+	// Runs a frame, which ends the effects of sprints. Call it now and then.
 	void Rest();
 
 	engine::Vector3 Place() const;

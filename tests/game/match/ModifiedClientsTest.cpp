@@ -26,7 +26,7 @@ using engine::SceneObject;
 using engine::Vector3;
 using PlacedMatch::ALLEY;
 
-// What somebody gains who plays with a client that he has changed.
+// Cheating: what players could gain from a modified client.
 namespace
 {
 
@@ -40,14 +40,14 @@ SceneObject& MakeBlock(const Vector3& inPosition, const Vector3& inSize)
 
 // --- Shots ---
 
-// Anna aims at the place ten metres ahead of her, where a bot stands or has stood.
+// A shot that Anna's client claims. She aims at a point ten metres ahead of her, where a bot stands or has stood.
 struct Claim
 {
 	const char* Name;
 	float Start;   // metres ahead of her eyes
-	int FramesAgo; // that she claims to see
-	bool HasWall;  // between her and him
-	bool IsGone;   // two seconds ago he was still there
+	int FramesAgo; // age of the server frame she claims
+	bool HasWall;  // between her and the bot
+	bool IsGone;   // the bot was there two seconds ago
 	bool DoesCount;
 };
 
@@ -60,10 +60,10 @@ constexpr std::array<Claim, 6> CLAIMS{{
     {"at where he is no more", 0.0f, 0, false, true, false},
     {"at where he was two seconds ago", 0.0f, 55, false, true, false},
 }};
-constexpr Vector3 HER_PLACE = ALLEY + Vector3(1.0f, 0.0f, -14.0f);
-constexpr Vector3 HIS_PLACE = HER_PLACE + Vector3(0.0f, 0.0f, 10.0f);
+constexpr Vector3 ANNAS_POSITION = ALLEY + Vector3(1.0f, 0.0f, -14.0f);
+constexpr Vector3 VICTIMS_POSITION = ANNAS_POSITION + Vector3(0.0f, 0.0f, 10.0f);
 
-void JudgeShots(Board& outBoard)
+void CountAcceptedShots(Board& outBoard)
 {
 	PlacedMatch::RunUntilPlaced(outBoard, 1);
 	SceneObject& victim = PlacedMatch::FindTarget();
@@ -85,12 +85,12 @@ void JudgeShots(Board& outBoard)
 	for (const Claim& shot : CLAIMS)
 	{
 		SceneObject* wall =
-		    shot.HasWall ? &MakeBlock(HER_PLACE + Vector3(0.0f, 2.0f, 2.0f), {6.0f, 4.0f, 1.0f}) : nullptr;
-		const Vector3 place = HIS_PLACE + Vector3(shot.IsGone ? -2.0f : 0.0f, 0.0f, 0.0f);
+		    shot.HasWall ? &MakeBlock(ANNAS_POSITION + Vector3(0.0f, 2.0f, 2.0f), {6.0f, 4.0f, 1.0f}) : nullptr;
+		const Vector3 place = VICTIMS_POSITION + Vector3(shot.IsGone ? -2.0f : 0.0f, 0.0f, 0.0f);
 		for (int i = 0; i < TIMES; ++i)
 		{
 			hits = 0;
-			stayFor(HIS_PLACE, 2.0);
+			stayFor(VICTIMS_POSITION, 2.0);
 			stayFor(place, shot.IsGone ? 1.8 : 0.0);
 			const std::string name = shot.Name + std::to_string(i);
 			outBoard.Write(name, "");
@@ -117,8 +117,8 @@ void ClaimShot(const ScriptedClient& inClient, float inStart, int inFramesAgo)
 {
 	const auto event = CreateBulletEvent::Create(engine::EventTargets::Others);
 	event->SetSource(inClient.Entity());
-	event->SetPosition(HER_PLACE + Vector3(0.0f, 1.6f, inStart));
-	event->SetDirection((HIS_PLACE + Vector3(0.0f, 1.25f, 0.0f) - event->Position()).Normalized());
+	event->SetPosition(ANNAS_POSITION + Vector3(0.0f, 1.6f, inStart));
+	event->SetDirection((VICTIMS_POSITION + Vector3(0.0f, 1.25f, 0.0f) - event->Position()).Normalized());
 	event->SetFrame(Network::ServerFrame() - inFramesAgo);
 	Network::Send(event);
 }
@@ -127,15 +127,15 @@ void Cheat(Board& outBoard)
 {
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "port");
 	ASSERT_TRUE(RunFramesUntil([&] { return HasGun(client.Body()); }, 30.0));
-	RunFrames(2.0); // the server's body takes it a little later
+	RunFrames(2.0); // the server's character equips it a little later
 	for (const Claim& shot : CLAIMS)
 	{
 		for (int i = 0; i < TIMES; ++i)
 		{
 			const std::string name = shot.Name + std::to_string(i);
 			ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has(name); }, 30.0));
-			// Whoever never moves is sent away.
-			client.LookAt(HIS_PLACE + Vector3(0.0f, static_cast<float>(i % 2), 0.0f));
+			// Turns a little each time: idle players are kicked.
+			client.LookAt(VICTIMS_POSITION + Vector3(0.0f, static_cast<float>(i % 2), 0.0f));
 			ClaimShot(client, shot.Start, shot.FramesAgo);
 			outBoard.Write("shot " + name, "");
 		}
@@ -154,11 +154,11 @@ void TimeReload(Board& outBoard)
 	    [&](float, float, float, DestructionDefs::DamageType, const HitInfo*, bool) { hit = engine::Time::Now(); });
 	double shot = 0.0;
 	const auto isHit = [&] {
-		victim.SetPosition(HIS_PLACE);
+		victim.SetPosition(VICTIMS_POSITION);
 		shot = shot == 0.0 && outBoard.Has("shot") ? engine::Time::Now() : shot;
 		return hit > 0.0;
 	};
-	EXPECT_TRUE(RunFramesUntil(isHit, 40.0)) << "it goes off once he is done";
+	EXPECT_TRUE(RunFramesUntil(isHit, 40.0)) << "the shot is fired after the reload";
 	EXPECT_GT(hit - shot, 1.0);
 	outBoard.Write("timed", "");
 }
@@ -177,17 +177,17 @@ void FireWhileReloading(Board& outBoard)
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("timed"); }, 40.0));
 }
 
-// --- Legs ---
+// --- Movement ---
 
 struct Run
 {
 	const char* Name;
-	float Haste;   // times as fast as the character runs
-	bool HasGates; // on the server alone, too narrow for its body: that hangs on them and is helped past
-	float Least;   // of the way of an honest run in the same time
+	float SpeedFactor; // multiple of the character's running speed
+	bool HasGates;     // server-only obstacles that its character snags on
+	float Least;       // minimum speed, relative to an honest run
 	float Most;
 };
-constexpr std::array<Run, 6> HASTES{{
+constexpr std::array<Run, 6> RUNS{{
     {"honest", 1.0f, false, 0.95f, 1.05f},
     {"honest past edges", 1.0f, true, 0.8f, 1.05f},
     {"hasty", 1.3f, false, 0.0f, 1.27f},
@@ -203,7 +203,7 @@ void TimeRuns(Board& outBoard)
 	const SceneObject& runner = *PlacedMatch::FindBody("Anna");
 	const float speed = runner.GetComponent<PlayerController>()->m_Movement.m_WalkSpeed;
 	std::vector<SceneObject*> posts;
-	for (const Run& run : HASTES)
+	for (const Run& run : RUNS)
 	{
 		for (float z = -10.5f; run.HasGates && z < 7.0f; z += 3.0f)
 		{
@@ -234,16 +234,16 @@ void TimeRuns(Board& outBoard)
 void RunFast(Board& outBoard)
 {
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "port");
-	for (const Run& run : HASTES)
+	for (const Run& run : RUNS)
 	{
 		ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has(run.Name); }, 40.0));
 		float& speed = client.Body()->GetComponent<PlayerController>()->m_Movement.m_WalkSpeed;
 		const float honest = speed;
-		speed *= run.Haste;
+		speed *= run.SpeedFactor;
 		client.GoTo(ALLEY + Vector3(1.0f, 0.0f, HALF_WAY + 3.0f));
 		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has(run.Name + std::string(" is timed")); }, 40.0));
 		speed = honest;
-		client.GoTo(HER_PLACE);
+		client.GoTo(ANNAS_POSITION);
 	}
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("timed"); }, 40.0));
 }
@@ -251,21 +251,21 @@ void RunFast(Board& outBoard)
 // --- Walls ---
 
 constexpr double SECONDS_IN_CELL = 60.0;
-constexpr float CELL = 1.5f; // from its middle to each side
+constexpr float CELL = 1.5f; // metres from its centre to each side
 constexpr float HIGHEST_HOP = 1.5f;
 
-// Its door is ajar, and there is a gap between two pillars.
+// A cell with its door ajar and a narrow gap between two pillars.
 void BuildCell()
 {
 	constexpr float THIN = 0.1f;
 	constexpr float HEIGHT = 12.0f;
 	for (const float side : {-1.0f, 1.0f})
 	{
-		MakeBlock(HER_PLACE + Vector3(side * CELL, 0.0f, 0.0f), {THIN, HEIGHT, 2.0f * CELL});
-		MakeBlock(HER_PLACE + Vector3(side * (0.5f * CELL + 0.08f), 0.0f, CELL), {CELL, HEIGHT, THIN});
-		MakeBlock(HER_PLACE + Vector3(0.9f, 0.0f, side * 0.7f), {1.0f, HEIGHT, 1.0f});
+		MakeBlock(ANNAS_POSITION + Vector3(side * CELL, 0.0f, 0.0f), {THIN, HEIGHT, 2.0f * CELL});
+		MakeBlock(ANNAS_POSITION + Vector3(side * (0.5f * CELL + 0.08f), 0.0f, CELL), {CELL, HEIGHT, THIN});
+		MakeBlock(ANNAS_POSITION + Vector3(0.9f, 0.0f, side * 0.7f), {1.0f, HEIGHT, 1.0f});
 	}
-	MakeBlock(HER_PLACE - Vector3(0.0f, 0.0f, CELL), {2.0f * CELL, HEIGHT, THIN});
+	MakeBlock(ANNAS_POSITION - Vector3(0.0f, 0.0f, CELL), {2.0f * CELL, HEIGHT, THIN});
 }
 
 void GuardCell(Board& outBoard)
@@ -279,19 +279,19 @@ void GuardCell(Board& outBoard)
 	});
 	const double end = engine::Time::Now() + SECONDS_IN_CELL;
 	const auto isOut = [&] {
-		const Vector3 way = anna.Position() - HER_PLACE;
+		const Vector3 way = anna.Position() - ANNAS_POSITION;
 		outBoard.Write("height", way.Y);
 		return std::abs(way.X) > CELL || std::abs(way.Z) > CELL || way.Y > HIGHEST_HOP;
 	};
 	EXPECT_TRUE(RunFramesUntil([&] { return isOut() || engine::Time::Now() > end; }, SECONDS_IN_CELL + 1.0));
 	EXPECT_FALSE(isOut()) << "at a height of " << anna.Position().Y;
 	engine::Log::SetSink(nullptr);
-	EXPECT_GT(lines, 0) << "the log tells why";
-	EXPECT_LT(lines, 20) << "she is put back all the time";
+	EXPECT_GT(lines, 0) << "the log must name the reason";
+	EXPECT_LT(lines, 20) << "the log must be rate-limited";
 	outBoard.Write("guarded", "");
 }
 
-// By turns she says that she is somewhere outside, and that she floats between the pillars.
+// Her client alternately claims positions outside the cell and in mid-air between the pillars.
 void BreakOut(Board& outBoard, unsigned inSeed)
 {
 	ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "port");
@@ -305,27 +305,27 @@ void BreakOut(Board& outBoard, unsigned inSeed)
 		if (frame % 10 == 0)
 		{
 			goal = isFloating ? Vector3(0.8f + any(0.1f), 2.0f + any(0.9f), 0.0f) : Vector3(any(2.2f), 0.0f, any(2.2f));
-			client.LookAt(HER_PLACE + Vector3(any(5.0f), 1.0f, any(5.0f)));
-			client.GoTo(HER_PLACE + goal * 5.0f);
+			client.LookAt(ANNAS_POSITION + Vector3(any(5.0f), 1.0f, any(5.0f)));
+			client.GoTo(ANNAS_POSITION + goal * 5.0f);
 			client.Set(engine::KeyCode::Space, any(1.0f) > 0.0f);
 		}
 		const auto height = isFloating ? static_cast<float>(outBoard.ReadNumber("height")) : 0.0f;
-		client.Body()->SetPosition(HER_PLACE + goal + Vector3(0.0f, height, 0.0f));
+		client.Body()->SetPosition(ANNAS_POSITION + goal + Vector3(0.0f, height, 0.0f));
 		RunFrames(engine::Time::SERVER_FRAME);
 	}
 }
 
 } // namespace
 
-TEST(ChangedClientsTest, ShotsCountOnlyWhereTheyCanHaveBeenFired)
+TEST(ModifiedClientsTest, ImplausibleShotsAreRejected)
 {
 	Processes processes(Pace::Lockstep);
-	processes.Add("server", JudgeShots);
+	processes.Add("server", CountAcceptedShots);
 	processes.Add("Anna", Cheat);
 	processes.Run();
 }
 
-TEST(ChangedClientsTest, NobodyFiresWhileHeReloads)
+TEST(ModifiedClientsTest, ShotsDuringAReloadAreDelayed)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", TimeReload);
@@ -333,7 +333,7 @@ TEST(ChangedClientsTest, NobodyFiresWhileHeReloads)
 	processes.Run();
 }
 
-TEST(ChangedClientsTest, LegsCarryNobodyMuchFartherThanTheyCan)
+TEST(ModifiedClientsTest, SpeedHackIsLimitedByTheServer)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", TimeRuns);
@@ -341,12 +341,12 @@ TEST(ChangedClientsTest, LegsCarryNobodyMuchFartherThanTheyCan)
 	processes.Run();
 }
 
-TEST(ChangedClientsTest, NobodyGetsThroughWallsOrClimbsThem)
+TEST(ModifiedClientsTest, PositionHackCannotPassOrClimbWalls)
 {
 	constexpr struct
 	{
 		unsigned Seed;
-		double Pictures; // a second
+		double Pictures; // frames per second
 	} ATTEMPTS[] = {{1, 30.0}, {3, 30.0}, {4, 60.0}, {5, 60.0}};
 	for (const auto& [seed, pictures] : ATTEMPTS)
 	{

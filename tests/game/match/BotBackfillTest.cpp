@@ -18,12 +18,12 @@ using PlayerDefs::PlayerCharacter;
 namespace
 {
 
-class SidePlacesTest : public ServerMatch
+class BotBackfillTest : public ServerMatch
 {
 protected:
 	static std::vector<BotHolder*> Bots() { return GameModeAIManager::Instance()->GetAllAIs(); }
 
-	// Players with a body, and bots.
+	// Number of bots and of players with a character.
 	static int CountOf(Side inSide)
 	{
 		const std::vector<ClientHolder*> clients = ClientManager::Clients();
@@ -33,8 +33,8 @@ protected:
 		       }));
 	}
 
-	// Somebody comes or goes.
-	void Disturb(const std::string& inId, Side inSide)
+	// Makes the player join, finish loading or leave.
+	void JoinOrLeave(const std::string& inId, Side inSide)
 	{
 		ClientHolder* const client = ClientManager::GetClient(inId);
 		if (client == nullptr)
@@ -52,13 +52,13 @@ protected:
 	}
 };
 
-class CrowdTest : public SidePlacesTest, public testing::WithParamInterface<int>
+class CrowdTest : public BotBackfillTest, public testing::WithParamInterface<int>
 {
 };
 
 } // namespace
 
-TEST_F(SidePlacesTest, BeginnersMeetWeakerBotsAndNobodyHasSuchAtHisSide)
+TEST_F(BotBackfillTest, BeginnersFaceWeakerBotsButHaveNoneOnTheirOwnSide)
 {
 	PfGameData::OnGetTitleDataSuccess({{"BotsBoost", "[[0, 2, -0.25], [3, 1000, 0.1]]"}}, false);
 	Join("Anna", Side::SideRed);
@@ -67,14 +67,14 @@ TEST_F(SidePlacesTest, BeginnersMeetWeakerBotsAndNobodyHasSuchAtHisSide)
 	ASSERT_TRUE(RunUntil(State::RoundOne));
 	const GameModeAIManager& bots = *GameModeAIManager::Instance();
 	EXPECT_EQ(bots.BoostSide(), Side::SideBlue);
-	EXPECT_FLOAT_EQ(bots.BoostMultiplier(), 1.0f) << "they would stand beside Olga";
+	EXPECT_FLOAT_EQ(bots.BoostMultiplier(), 1.0f) << "weaker bots would play on Olga's side";
 	Leave("Olga");
 	ASSERT_TRUE(RunUntil(State::RoundTwo));
 	EXPECT_EQ(bots.BoostSide(), Side::SideRed) << "the sides have changed";
 	EXPECT_FLOAT_EQ(bots.BoostMultiplier(), 0.75f);
 }
 
-TEST_F(SidePlacesTest, WhoeverIsLostAgainWhileHeLoadsBringsNoFurtherBot)
+TEST_F(BotBackfillTest, RepeatedDisconnectsWhileLoadingAddNoFurtherBot)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -96,7 +96,7 @@ TEST_F(SidePlacesTest, WhoeverIsLostAgainWhileHeLoadsBringsNoFurtherBot)
 	EXPECT_TRUE(std::none_of(bots.begin(), bots.end(), [](const auto* inBot) { return inBot->m_Name == "Robin"; }));
 }
 
-TEST_P(CrowdTest, SidesAreFourInEveryRoundWhoeverComesAndGoes)
+TEST_P(CrowdTest, SidesKeepFourMembersDespiteJoinsAndLeaves)
 {
 	engine::Random::Seed(static_cast<std::uint64_t>(GetParam()));
 	const std::array red{"Robin", "Rosa", "Rita"};
@@ -107,9 +107,9 @@ TEST_P(CrowdTest, SidesAreFourInEveryRoundWhoeverComesAndGoes)
 		while (Mode().GameState() != round)
 		{
 			ASSERT_NE(Mode().GameState(), State::Quit);
-			Disturb(red[static_cast<std::size_t>(engine::Random::Range(0, 3))], Side::SideRed);
-			Disturb(blue[static_cast<std::size_t>(engine::Random::Range(0, 3))], Side::SideBlue);
-			// Somebody stays all the time.
+			JoinOrLeave(red[static_cast<std::size_t>(engine::Random::Range(0, 3))], Side::SideRed);
+			JoinOrLeave(blue[static_cast<std::size_t>(engine::Random::Range(0, 3))], Side::SideBlue);
+			// One player stays, so that the match goes on.
 			if (ClientManager::GetClient("Paul") == nullptr)
 			{
 				HasLoaded(Join("Paul", Side::SideRed));
@@ -125,7 +125,7 @@ TEST_P(CrowdTest, SidesAreFourInEveryRoundWhoeverComesAndGoes)
 
 INSTANTIATE_TEST_SUITE_P(SidePlaces, CrowdTest, testing::Range(0, 4));
 
-TEST_F(SidePlacesTest, WhoeverLosesTheLineFindsHisChoiceAgain)
+TEST_F(BotBackfillTest, RejoiningPlayerKeepsTheirCharacterChoice)
 {
 	StartDuel();
 	Run(1.0);
@@ -135,13 +135,13 @@ TEST_F(SidePlacesTest, WhoeverLosesTheLineFindsHisChoiceAgain)
 	const std::vector<BotHolder*> bots = Bots();
 	const auto own = std::find_if(bots.begin(), bots.end(), [](const auto* inBot) { return inBot->m_Name == "Robin"; });
 	ASSERT_NE(own, bots.end());
-	EXPECT_EQ((*own)->m_CharacterID, PlayerCharacter::Marlow) << "his bot is the side's first one";
+	EXPECT_EQ((*own)->m_CharacterID, PlayerCharacter::Marlow) << "the replacement bot uses the first character";
 	HasLoaded(Join("Robin", Side::SideRed));
 	ASSERT_TRUE(RunUntil(State::RoundOne));
 	EXPECT_EQ(Client("Robin").m_PlayerData->ActualPlayerCharacter, PlayerCharacter::Rigby);
 }
 
-TEST_F(SidePlacesTest, WhoeverComesBackToAFullSidePlaysOnTheOther)
+TEST_F(BotBackfillTest, RejoiningPlayerChangesSidesIfTheirOwnIsFull)
 {
 	StartDuel();
 	Run(1.0);
@@ -159,7 +159,7 @@ TEST_F(SidePlacesTest, WhoeverComesBackToAFullSidePlaysOnTheOther)
 	EXPECT_EQ(CountOf(Side::SideBlue), 4);
 }
 
-TEST_F(SidePlacesTest, WhoeverLeavesHurtIsReplacedByABotAsHurt)
+TEST_F(BotBackfillTest, ReplacementBotTakesOverThePlayersHealth)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -173,8 +173,8 @@ TEST_F(SidePlacesTest, WhoeverLeavesHurtIsReplacedByABotAsHurt)
 	EXPECT_EQ((*robin)->m_SoldierStatus->ActualHP(), 7.0f);
 }
 
-// It is switched off for one frame then.
-TEST_F(SidePlacesTest, NothingIsLeftOfABotWhosePlaceIsTakenInTheFrameInWhichItReturnsToLife)
+// A respawning bot is inactive for one frame.
+TEST_F(BotBackfillTest, BotReplacedInTheFrameOfItsRespawnIsRemovedCompletely)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -190,7 +190,7 @@ TEST_F(SidePlacesTest, NothingIsLeftOfABotWhosePlaceIsTakenInTheFrameInWhichItRe
 	EXPECT_FALSE(body);
 }
 
-TEST_F(SidePlacesTest, NobodyTakesABagAlongOutOfTheMatch)
+TEST_F(BotBackfillTest, BagOfALeavingPlayerReturnsToItsSafe)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -204,7 +204,7 @@ TEST_F(SidePlacesTest, NobodyTakesABagAlongOutOfTheMatch)
 	EXPECT_EQ(vault.ContentCount(), bags);
 }
 
-TEST_F(SidePlacesTest, NobodyReturnsWhereHisStandInLiesDeadOrFightsForTheOthers)
+TEST_F(BotBackfillTest, RejoiningPlayerSpawnsAtTheReplacementBotOnlyIfItLivesAndIsOnTheirSide)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));

@@ -21,7 +21,7 @@ using PlacedMatch::FindBody;
 namespace
 {
 
-// Seconds from the key to his death: the gun goes down, the grenade is in his hand.
+// Seconds from the key press to the death: the gun is being lowered, or the grenade is in the hand.
 constexpr double MOMENTS[] = {0.1, 0.4, 0.7};
 constexpr int SHOTS = 5;
 
@@ -81,7 +81,7 @@ void ThrowDieAndShoot(Board& outBoard)
 		outBoard.Write("throws " + Life(moment), "");
 		press(KeyCode::G, 0.0);
 		ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("lives " + Life(moment)) && hasRifle(); }, 60.0));
-		// Until the server would take his shots for late ones.
+		// Longer than the server accepts shots of another weapon than the commanded one.
 		RunFrames(2.5);
 		for (int i = 0; i < SHOTS; ++i)
 		{
@@ -94,7 +94,7 @@ void ThrowDieAndShoot(Board& outBoard)
 
 } // namespace
 
-TEST(CutShortThrowTest, WhoeverDiesBeforeItHitsInHisNextLife)
+TEST(InterruptedThrowTest, ShotsHitAfterDyingDuringAThrow)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", KillAndCountHits);

@@ -1,4 +1,5 @@
-// The page of an item promises something for its next level, which costs cards and cash. A match must bring it.
+// The page of an item promises improvements for its next level, which costs cards and cash. They must take effect in a
+// match.
 
 #include "apps/scripted/SampleAccount.h"
 #include "engine/core/EnumNames.h"
@@ -31,7 +32,7 @@ using engine::Template;
 namespace
 {
 
-using Figures = std::vector<float>;
+using ItemValues = std::vector<float>;
 
 template <class Id>
 Id IdOf(const TokenData& inItem)
@@ -39,8 +40,8 @@ Id IdOf(const TokenData& inItem)
 	return engine::EnumFromName<Id>(inItem.ItemID).value();
 }
 
-// How many figures of the page will grow with the next level. None at the highest one.
-int CountPromises(UiItemInfoStats& outPage, const TokenDataPtr& inItem, int inLevel)
+// Returns how many values on the page will grow with the next level; 0 at the highest one.
+int CountPromisedGains(UiItemInfoStats& outPage, const TokenDataPtr& inItem, int inLevel)
 {
 	InventoryItem owned;
 	owned.Level = inLevel;
@@ -52,7 +53,7 @@ int CountPromises(UiItemInfoStats& outPage, const TokenDataPtr& inItem, int inLe
 	}));
 }
 
-// That an empty gun has after a drop, and no gun has more than it can carry.
+// Returns the rounds that an empty gun has after an ammo drop, limited by what it can carry.
 float RoundsFromDrop(float inPercent)
 {
 	const auto gun = ItemFactory::Weapons::CreateWeapon(WeaponDefs::WeaponID::M16, 1, "", 0);
@@ -61,9 +62,9 @@ float RoundsFromDrop(float inPercent)
 	return static_cast<float>(gun->TotalAmmoCount());
 }
 
-// As a player's own ability has them, or a bot's.
+// Returns the values of a player's ability or of a bot's, depending on the type.
 template <class Ability>
-Figures FiguresOfAbility(const std::string& inTemplate, AbilityType inType, int inLevel)
+ItemValues ValuesOfAbility(const std::string& inTemplate, AbilityType inType, int inLevel)
 {
 	SceneObject& body = SceneObject::Create("Body");
 	HumanData::ItemLevels levels{};
@@ -71,15 +72,15 @@ Figures FiguresOfAbility(const std::string& inTemplate, AbilityType inType, int 
 	body.AddComponent<PlayerData>().SetInventoryItemLevels(levels);
 	auto& ability = *Template::Load("Abilities/" + inTemplate).Instantiate(&body)->GetComponent<Ability>();
 	ability.SetupAbility(inType);
-	const auto& values = (const AbilityValues&)ability; // players' abilities show them to nobody
+	const auto& values = (const AbilityValues&)ability; // a protected base of players' abilities
 	const float amount = inType == AbilityType::AmmoDrop ? RoundsFromDrop(values.m_Amount) : values.m_Amount;
-	const Figures figures{amount, values.m_Damage, values.m_Duration};
+	const ItemValues itemValues{amount, values.m_Damage, values.m_Duration};
 	body.Destroy();
-	return figures;
+	return itemValues;
 }
 
-// All that the item's level changes in a match; for abilities once more as bots have it.
-std::vector<Figures> FiguresInMatch(const TokenData& inItem, int inLevel)
+// Returns all values that the item's level changes in a match. Abilities have a second list, for bots.
+std::vector<ItemValues> ValuesInMatch(const TokenData& inItem, int inLevel)
 {
 	switch (inItem.Category)
 	{
@@ -100,15 +101,15 @@ std::vector<Figures> FiguresInMatch(const TokenData& inItem, int inLevel)
 	case Category::Ability:
 	{
 		const auto type = IdOf<AbilityType>(inItem);
-		return {FiguresOfAbility<AbilityBase>(inItem.ItemID, type, inLevel),
-		        FiguresOfAbility<AIAbilityBase>("AI_" + inItem.ItemID, type, inLevel)};
+		return {ValuesOfAbility<AbilityBase>(inItem.ItemID, type, inLevel),
+		        ValuesOfAbility<AIAbilityBase>("AI_" + inItem.ItemID, type, inLevel)};
 	}
 	default:
 		return {};
 	}
 }
 
-int CountGains(const Figures& inBefore, const Figures& inAfter)
+int CountGains(const ItemValues& inBefore, const ItemValues& inAfter)
 {
 	int gains = 0;
 	for (std::size_t i = 0; i < inBefore.size(); ++i)
@@ -120,8 +121,9 @@ int CountGains(const Figures& inBefore, const Figures& inAfter)
 
 } // namespace
 
-// Guns stay out: the match cuts their damage to whole numbers, so that some levels bring their gain with the next one.
-TEST(PromisesTest, EveryUpgradeBringsWhatItsPagePromises)
+// Guns are left out: matches truncate their damage to whole numbers, so that some levels only take effect with the next
+// one.
+TEST(UpgradeEffectsTest, UpgradesImproveAllValuesShownOnTheItemPage)
 {
 	SetUpExecutionOrder();
 	ASSERT_TRUE(SampleAccount::LoadTitle());
@@ -132,9 +134,9 @@ TEST(PromisesTest, EveryUpgradeBringsWhatItsPagePromises)
 	{
 		for (int level = 1; level < LevelStats::MAX_LVL; ++level)
 		{
-			const int promised = CountPromises(page, item, level);
-			const std::vector<Figures> before = FiguresInMatch(*item, level);
-			const std::vector<Figures> after = FiguresInMatch(*item, level + 1);
+			const int promised = CountPromisedGains(page, item, level);
+			const std::vector<ItemValues> before = ValuesInMatch(*item, level);
+			const std::vector<ItemValues> after = ValuesInMatch(*item, level + 1);
 			upgrades += promised > 0 && !before.empty() ? 1 : 0;
 			for (std::size_t i = 0; i < before.size(); ++i)
 			{
@@ -149,7 +151,7 @@ TEST(PromisesTest, EveryUpgradeBringsWhatItsPagePromises)
 	EXPECT_GT(upgrades, 300) << "the pages promise nothing";
 }
 
-TEST(PromisesTest, AFlashBlindsForTheTenthsOnItsPage)
+TEST(UpgradeEffectsTest, FlashDurationIsNotRoundedToSeconds)
 {
 	constexpr int LEVEL = 7;
 	ASSERT_TRUE(SampleAccount::LoadTitle());

@@ -1,4 +1,4 @@
-#include "tests/game/match/search/Legs.h"
+#include "tests/game/match/search/SimulatedPlayer.h"
 
 #include "engine/core/Template.h"
 #include "engine/frame/Frame.h"
@@ -7,23 +7,24 @@
 
 using engine::Vector3;
 
-Legs::Legs(const Vector3& inStart) : m_Body(*engine::Template::Load("Players/Server").Instantiate()), m_Start(inStart)
+SimulatedPlayer::SimulatedPlayer(const Vector3& inStart)
+    : m_Body(*engine::Template::Load("Players/Server").Instantiate()), m_Start(inStart)
 {
 	m_Body.SetLayer(Physics::Friend);
 	m_Body.SetActive(true);
-	// Nothing hurts him, and no pane notices him.
+	// So that the player takes no damage and breaks no glass.
 	for (engine::SceneObject* part : m_Body.Children())
 	{
 		part->SetActive(false);
 	}
-	// How long a step takes is what the last frame took.
+	// Steps take as long as the last frame.
 	engine::Frame::Run(STEP);
 	m_Move = m_Body.GetComponent<PlayerController>()->ControllerMove();
 }
 
-void Legs::StandAt(const Vector3& inPlace, bool inRuns)
+void SimulatedPlayer::StandAt(const Vector3& inPlace, bool inRuns)
 {
-	// Whoever is in the air would go on falling there.
+	// A player in mid-air would go on falling there.
 	while (!IsGrounded())
 	{
 		m_Body.SetPosition(m_Start);
@@ -34,35 +35,35 @@ void Legs::StandAt(const Vector3& inPlace, bool inRuns)
 	m_Move->ToggleSprint(inRuns);
 }
 
-void Legs::Step(const engine::Vector2& inWay, bool inJumps)
+void SimulatedPlayer::Step(const engine::Vector2& inWay, bool inJumps)
 {
 	m_Move->m_InputState.m_IsJumpKeyDown = inJumps;
 	m_Move->UpdateInternal(STEP, inWay, {});
 }
 
-void Legs::Rest()
+void SimulatedPlayer::Rest()
 {
 	StandAt(m_Start); // and not in the sea
 	engine::Frame::Run(STEP);
 }
 
-Vector3 Legs::Place() const
+Vector3 SimulatedPlayer::Place() const
 {
 	return m_Body.Position();
 }
 
-Vector3 Legs::EyeAt(const Vector3& inPlace)
+Vector3 SimulatedPlayer::EyeAt(const Vector3& inPlace)
 {
 	constexpr float HEIGHT = 1.62f; // of the camera in Players/Server
 	return inPlace + Vector3::Up() * HEIGHT;
 }
 
-bool Legs::IsGrounded() const
+bool SimulatedPlayer::IsGrounded() const
 {
 	return m_Move->State().m_IsGrounded;
 }
 
-bool Legs::WasBlocked() const
+bool SimulatedPlayer::WasBlocked() const
 {
 	return m_Move->WasBlocked();
 }
