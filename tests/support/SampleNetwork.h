@@ -40,7 +40,7 @@ public:
 		NAME,
 		SECRET, // controller only
 		BADGE,  // a token
-		PLACE   // transform of the object, everyone
+		PLACE   // the object's transform, everyone
 	};
 };
 

@@ -200,7 +200,7 @@ void BrainManagerSpecific::RegisterAbilities()
 	RegisterCustomDesire("SentryGunAttackShoot",
 	                     DesireFactory<DesireSentryGunAttackShoot>(VALUE, VALUE + "WhileAttacking"));
 	RegisterCustomBehavior("SentryGunAttackShoot", BehaviorFactory<BehaviorSentryGunAttackShootRandomly>());
-	// Its value is always 0, so it never wins.
+	// The idle desire's value is always 0, whatever the data say, so it never wins.
 	RegisterCustomDesire("SentryGunIdle", [](const Parameters& inParameters, BaseMemory&) {
 		GetParameter<int>(VALUE, inParameters);
 		return std::make_unique<DesireConstant>(0, std::string());

@@ -31,7 +31,7 @@ public:
 	void ForceUnlockAll();
 };
 
-// The same blackboard, limited to what behaviour nodes may do.
+// The blackboard as behaviour nodes see it, with limited write access.
 class HumanResources final
 {
 public:

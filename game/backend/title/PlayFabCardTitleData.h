@@ -79,7 +79,7 @@ class PlayFabCatalogSync final : public GlobalEventListener
 {
 };
 
-// The same for the stats of higher levels.
+// Marks scenes that need the stats of higher levels. Does nothing itself: they come with the title data.
 class PlayFabStatsProgressionSyncComponent final : public engine::Component
 {
 };

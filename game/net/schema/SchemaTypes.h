@@ -74,7 +74,7 @@ public:
 		return Cast(CreateEntityEvent(Event::Meta(), EntityCreator, inEntity, inTargets));
 	}
 
-	// The same as Create.
+	// Another name for Create.
 	template <class... Arguments>
 	static Handle Raise(const Arguments&... inArguments)
 	{

@@ -283,7 +283,7 @@ void LobbyState::FillWithBots(int inFirstPlace, int inBlueCount, int inRedCount,
 {
 	const int lowestRank = std::max(inAverageRank - 4, 0);
 	const int endOfRanks = std::min(inAverageRank + 4, 18);
-	// The same seed each time, or the cards would flicker.
+	// Uses the same random seed each time. Otherwise the cards would flicker.
 	engine::RandomSource random(static_cast<std::uint32_t>(BotDataHolder::RandomSeed()));
 	for (int i = inFirstPlace; i < PLACES; ++i)
 	{

@@ -33,7 +33,7 @@ public:
 
 	// --- Events ---
 	virtual void UpdatePlayerCounters(const std::string& inPlayerId, ScoreDefs::EventType inEvent);
-	// The same event, for the player's team.
+	// Counts the event for the player's team.
 	void UpdateTeamCounters(const std::string& inPlayerId, ScoreDefs::EventType inEvent);
 	static void OnPlayerDeath(const std::string& inPlayerId);
 	void AddDamageDone(const std::string& inPlayerId, float inDamage);

@@ -22,7 +22,7 @@ private:
 	bool m_IsFighting = false;
 };
 
-// Neither value may be 0, or it never reacts.
+// Active while the character is taking hits, unless one of the two values is 0.
 class DesireHitReaction final : public HumanDesire
 {
 public:
