@@ -59,7 +59,7 @@ private:
 	static Encoded Encode(const NetEvent& inEvent);
 	static void Dispatch(NetEvent& inEvent);
 
-	// For the rate limit of relayed events.
+	// An event that was relayed, for the rate limit.
 	struct RelayedEvent
 	{
 		const NetType* Type;

@@ -105,7 +105,7 @@ private:
 	float m_ExecuteAfter = 0.5f;
 };
 
-// These need no further effects.
+// Healing and the sentry gun need no third-person effects beyond the gesture's.
 class AbilityHeal3PV final : public AbilityWithHandAnimation3PV
 {
 };

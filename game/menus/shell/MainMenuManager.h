@@ -110,7 +110,7 @@ public:
 	static engine::Task StartNewMatchTask();
 	static engine::Task StartNewMatchInternal(std::string inOverrideGameMode);
 	void StartTutorial();
-	// For players who already know the game.
+	// Skips the tutorial for players who already know the game.
 	static void SkipTutorial();
 
 	void HandleCreated() override;

@@ -137,7 +137,7 @@ private:
 	SwingType m_SwingType = SwingType::VersionKatana;
 };
 
-// For items that are only shown: masks and gestures.
+// Animator of items that are only shown: masks and gestures.
 class DummyWeaponAnimator final : public WeaponAnimatorBase
 {
 public:

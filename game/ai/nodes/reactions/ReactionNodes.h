@@ -107,7 +107,7 @@ private:
 	int m_Desirability;
 };
 
-// Does nothing. For desires that only hold back others.
+// Behaviour that does nothing, for desires that only hold back others.
 class BehaviorEmpty final : public BehaviorNode
 {
 };
