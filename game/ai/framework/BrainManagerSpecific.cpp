@@ -27,7 +27,7 @@ using FactoryDefs::Parameters;
 
 const std::string VALUE = "ParameterDesireValue";
 
-// Factory of a desire with one value for how strong it is.
+// Returns a factory of desires whose only parameter is their strength.
 template <class Desire>
 CreateDesireDelegate DesireFactory()
 {

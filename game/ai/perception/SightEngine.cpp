@@ -13,7 +13,7 @@ namespace
 
 const engine::Registration<SightEngine> SIGHT_ENGINE("SightEngine");
 
-constexpr float MINIMAL_DISTANCE2 = 4.0f; // seen even behind
+constexpr float MINIMAL_DISTANCE2 = 4.0f; // nearer characters are seen in any direction
 constexpr float MAX_SIGHT_DISTANCE2 = 225.0f;
 constexpr float SECONDS_BETWEEN_CHECKS = 0.3f;
 

@@ -30,7 +30,7 @@ constexpr float DETOUR_LENGTH = 0.0825f;
 constexpr Vector2 HEAD{0.3f, 0.6f};   // area of a head below its name, metres
 constexpr Vector2 BODY{0.35f, 2.1f};  // area of an enemy below the name, metres
 constexpr float MAX_NAME_LIFT = 0.2f; // fraction of screen height; higher names look unrelated
-constexpr float NEARER = 1.5f;        // size ratio of characters that are clearly nearer
+constexpr float NEARER = 1.5f;        // size ratio between two classes of distance
 
 constexpr float PIXELS_PER_STEP = 4.0f;
 constexpr float DIRECTION_HYSTERESIS = 0.5f; // hysteresis: allowed extra distance in the last direction
