@@ -10,7 +10,7 @@ namespace engine
 class Profiler
 {
 public:
-	enum Phase : int // typed, because `EnumName` tries undeclared values
+	enum Phase : int // fixed underlying type, because `EnumName` tries undeclared values
 	{
 		UPDATE,
 		PHYSICS_STEP, // HandlePhysicsStep, of all steps in the frame

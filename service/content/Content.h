@@ -90,7 +90,7 @@ struct MatchMode
 enum class TitleState
 {
 	Open,
-	Closed, // for now; players are told it has moved
+	Closed, // temporarily; players are told the game has moved
 	Deleted
 };
 

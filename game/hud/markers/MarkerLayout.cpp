@@ -213,7 +213,7 @@ template <class IsFree>
 float FindShift(float inLast, float inMost, const IsFree& inIsFree)
 {
 	const float preferred = inLast < 0.0f ? -1.0f : 1.0f;
-	float other = 0.0f; // free shift in the other direction
+	float other = 0.0f; // smallest possible shift in the other direction
 	for (float way = 0.0f; way <= inMost; way += PIXELS_PER_STEP)
 	{
 		if (inIsFree(preferred * way))

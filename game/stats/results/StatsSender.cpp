@@ -64,8 +64,8 @@ ClientIndividualStatsHolder StatsSender::GetStats(const ClientHolder& inClient)
 	{
 		return stats;
 	}
-	// Not the player's current side: the swap of sides is undone at the end of the match, and players may still rejoin
-	// after that.
+	// Not the player's current side: the sides are swapped once more at the end of the match, and players may still
+	// rejoin after that.
 	const Side side = GameReward::LastSideOf(inClient.m_PlayerData->Team);
 	stats.m_IsWinner = match->IsWinner(side);
 	if (GameMode::IsCasual())
