@@ -245,7 +245,7 @@ engine::Task DissolvingHumanStatus::FlareUp(engine::Color inColor, float inSpeed
 	}
 	if (light)
 	{
-		light->Holder().Destroy(); // or it would still shine after the respawn
+		light->Holder().Destroy(); // otherwise it would still shine after the respawn
 	}
 }
 

@@ -50,7 +50,7 @@ struct Place
 	Kind Is;
 	std::int64_t Frame = 0;
 	Vector2 Point{};
-	float Shift = 0.0f;          // from the position that it would have alone
+	float Shift = 0.0f;          // offset from the position without other markers
 	Vector2 Aside{};             // displacement out of exclusion areas
 	float PixelsPerMetre = 0.0f; // only for nameplates
 	bool IsEnemy = false;

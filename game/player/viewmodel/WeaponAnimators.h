@@ -10,7 +10,7 @@ class FirearmWeaponAnimator : public WeaponAnimatorBase
 {
 public:
 	engine::Event<Progress> OnReloadOutStateChanged;
-	engine::Event<Progress> OnReloadLoopStateChanged; // one shell
+	engine::Event<Progress> OnReloadLoopStateChanged; // animation that loads one shell
 	engine::Event<Progress> OnGrenadeThrowStateChanged;
 	engine::Event<> OnReloadFinished;
 
