@@ -24,7 +24,7 @@ void SightEngine::RegisterForSightEvents(BasicBrain& inBrain)
 	if (m_THIS == nullptr)
 	{
 		// Menus and small levels have none.
-		engine::Log::Information("There is no sight engine for the brain " + inBrain.GetID().ToString());
+		engine::Log::Information("No SightEngine in the scene for brain " + inBrain.GetID().ToString());
 		return;
 	}
 	std::vector<engine::Ref<BasicBrain>>& brains = m_THIS->m_RegisteredBrains;
