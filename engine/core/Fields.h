@@ -1,7 +1,7 @@
 #pragma once
 
-// Deserialisation of components and records from data files: which fields they have, and how values are read. Keep it
-// out of headers that many files include.
+// Deserialization of components and records from data files, by reflection: which fields they have, and how values are
+// read. Keep it out of headers that many files include.
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"

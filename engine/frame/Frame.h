@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// The main loop's frame: runs all phases in a fixed order. The order is defined in Frame.cpp.
+// The main loop (game loop). A frame runs all phases in a fixed order. The order is defined in Frame.cpp.
 class Frame
 {
 public:
@@ -15,8 +15,8 @@ public:
 	// frame's time.
 	static bool IsInPhysicsStep();
 
-	// Fixed or variable time step. Variable is for clients that render: a late frame then covers more time, so that the
-	// game keeps its speed.
+	// Fixed time step or variable time step. Variable is for clients that render: a late frame then covers more time,
+	// so that the game keeps its speed.
 	enum class TimeStep
 	{
 		Fixed,
@@ -29,7 +29,7 @@ public:
 	static void SetRate(double inFramesPerSecond);
 	// Turns rendering on or off.
 	static void SetRenderingEnabled(bool inIsDrawn);
-	// Set it while the window is minimised. Then a frame is rendered only now and then, to keep the first one after the
+	// Set it while the window is minimized. Then a frame is rendered only now and then, to keep the first one after the
 	// return fast.
 	static void SetHidden(bool inIsHidden);
 };

@@ -18,9 +18,9 @@ inline int ReadFrame(BitReader& inPacket, int inNear)
 	return inNear + distance;
 }
 
-// Snapshot interpolation: the server frame that a client displays. It lags a little behind the newest one received, so
-// that there is always a next one to interpolate to. It runs on the client's own clock, is gradually synchronised with
-// the server's, and never goes back.
+// Snapshot interpolation: the server frame that a client displays. It lags a little behind the newest one received
+// (interpolation buffer), so that there is always a next one to interpolate to. It runs on the client's own clock, is
+// gradually synchronized with the server's, and never goes back.
 class InterpolationClock
 {
 public:

@@ -10,7 +10,7 @@
 namespace engine
 {
 
-// Quantisation of a float: the number of whole steps above the minimum, rounded toward zero, in single precision.
+// Quantization of a float: the number of whole steps above the minimum, rounded toward zero, in single precision.
 struct FloatCompression
 {
 	int Bits = 32; // 32: unchanged; 0: not sent, arrives as 0

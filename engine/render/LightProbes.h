@@ -9,7 +9,8 @@
 namespace engine
 {
 
-// Light probe: incoming light at a point as second-order spherical harmonics, nine coefficients per colour channel.
+// Light probe: incoming light at a point as second-order spherical harmonics, with nine SH coefficients per colour
+// channel.
 struct LightProbe
 {
 	static constexpr std::size_t COLORS = 3;

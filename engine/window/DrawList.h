@@ -17,8 +17,8 @@ class Mesh;
 struct DrawStatistics;
 struct Lightmap;
 
-// Meshes of one view, batched into instanced draw calls. Opaque ones are sorted front to back, to reduce overdraw, and
-// transparent ones back to front.
+// Draw call batching and instancing for the meshes of one view. Opaque ones are sorted front to back, to reduce
+// overdraw, and transparent ones back to front (transparency sorting).
 class DrawList
 {
 public:

@@ -15,7 +15,7 @@ struct SampleBuffer;
 class SoundContext;
 class StreamedVoice;
 
-// Audio device that uses OpenAL. Its replacement reconnects after the output was lost.
+// Audio device that uses OpenAL. Supports hot-plugging: after the output device was lost, its replacement reconnects.
 class OpenAlDevice final : public AudioDevice
 {
 public:

@@ -19,9 +19,9 @@ namespace service
 // Returns the IPv4 address, or the first 48 bits of an IPv6 one: some providers let their customers choose the rest.
 in6_addr SubnetOf(const sockaddr& inAddress);
 
-// Accepted sockets wait here until the HTTP server takes them, a few at a time, in a fair queue: each subnet gets a
-// limited number of places per round. Protects against denial of service: a flood of connections slows down neither
-// active clients nor other subnets, and silent ones cost next to nothing.
+// Accepted sockets wait here until the HTTP server takes them, a few at a time, in a fair queue (round-robin): each
+// subnet gets a limited number of places per round. Protects against denial of service: a flood of connections slows
+// down neither active clients nor other subnets, and silent ones cost next to nothing.
 class AcceptQueue
 {
 public:

@@ -16,8 +16,8 @@ enum class EventType;
 struct BotHolder;
 struct ClientHolder;
 
-// The server's match statistics, per round, of every player, bot and team. Events are reported with the backend ID of
-// the player or the ID of the bot; unknown IDs are ignored. A match may have no instance.
+// The server's match statistics (scoreboard): per round, of every player, bot and team. Events are reported with the
+// backend ID of the player or the ID of the bot; unknown IDs are ignored. A match may have no instance.
 class MatchStatsHolder : public Singletons::ComponentSingleton<MatchStatsHolder>
 {
 public:
