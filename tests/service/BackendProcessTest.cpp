@@ -364,7 +364,8 @@ TEST(BackendProcessTest, InvalidContentIsReportedAtTheStart)
 	    {"TitleData.json", "\"ServerIsOnMaintenance\": 0", "\"ServerIsOnMaintenance\": true",
 	     "ServerIsOnMaintenance: Not a whole number: true"},
 	    {"TitleData.json", "[60, 45]", "[10, 3]",
-	     "InactivitySettings: expected the seconds until inactive players are disconnected and until the warning"},
+	     "InactivitySettings: expected the seconds until inactive players are disconnected, and fewer until the "
+	     "warning, at least 4"},
 	    {"News.json", "\"Title\": \"News_Opening_Title\"", "\"Title\": 5", "1: Not a text: 5"},
 	    {"News.json", "\"NewsId\": \"1\"", "\"NewsId\": \"one\"", "NewsId: 'one' is not a number"},
 	    {"News.json", "\"ItemId\": \"LuciaMarr\"", "\"ItemId\": \"LucyMarr\"", "3: there is no card 'LucyMarr'"},

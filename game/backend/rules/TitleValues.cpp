@@ -146,7 +146,7 @@ void RefuseUnknownMembers(const Json& inValue, const Json& inKnown)
 			{
 				continue; // unset optional members are not written
 			}
-			Require(known != nullptr, "there is nothing called '" + member.Name + "'");
+			Require(known != nullptr, "unknown key '" + member.Name + "'");
 			RefuseUnknownMembers(member.Value, *known);
 		}
 	}
@@ -216,8 +216,7 @@ void ReadInactivity(const Json& inValue)
 {
 	const auto limits = ReadAll<std::vector<float>>(inValue);
 	Require(limits.size() == 2 && InactivityLimits::AreValid(static_cast<int>(limits[0]), static_cast<int>(limits[1])),
-	        "expected the seconds until inactive players are disconnected and until the warning, which must come "
-	        "first and after at least 4");
+	        "expected the seconds until inactive players are disconnected, and fewer until the warning, at least 4");
 }
 
 void ReadToken(const Json& inValue)
@@ -271,7 +270,7 @@ void Check(std::string_view inKey, std::string_view inText)
 {
 	const auto value =
 	    std::find_if(std::begin(VALUES), std::end(VALUES), [&](const Value& inValue) { return inValue.Key == inKey; });
-	Require(value != std::end(VALUES), "there is nothing called '" + std::string(inKey) + "'");
+	Require(value != std::end(VALUES), "unknown key '" + std::string(inKey) + "'");
 	value->Read(Json::Parse(inText).value_or(Json()));
 }
 
