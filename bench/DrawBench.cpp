@@ -19,7 +19,7 @@ void DrawHall(benchmark::State& ioState)
 	options.IsOffscreen = true;
 	if (!Window::Open(options))
 	{
-		ioState.SkipWithError("There is no way to draw");
+		ioState.SkipWithError("Rendering can't be started");
 		return;
 	}
 	Settings::SettingsManager::Init();

@@ -169,7 +169,7 @@ HttpResponse HandleRequest(Backend& inBackend, const HttpRequest& inRequest)
 	}
 	catch (const std::exception& error)
 	{
-		engine::Log::Error(std::string("A failed request could not be taken back: ") + error.what());
+		engine::Log::Error(std::string("A failed request could not be rolled back: ") + error.what());
 		return StorageFailure();
 	}
 }

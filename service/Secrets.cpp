@@ -10,7 +10,7 @@ void Secrets::SetUp()
 {
 	if (sodium_init() < 0)
 	{
-		throw std::runtime_error("this machine gives no random numbers");
+		throw std::runtime_error("the system has no random number generator");
 	}
 }
 

@@ -60,7 +60,8 @@ void RunBackend(const ServerSettings& inSettings, const std::function<bool()>& i
 {
 	if (inSettings.MatchmakingKey.size() < MIN_SERVER_KEY_LENGTH || inSettings.TitleKey.size() < MIN_SERVER_KEY_LENGTH)
 	{
-		throw std::runtime_error("HEIST_MATCHMAKING_KEY and HEIST_TITLE_SECRET_KEY hold at least 16 letters each");
+		throw std::runtime_error("HEIST_MATCHMAKING_KEY and HEIST_TITLE_SECRET_KEY must have at least " +
+		                         std::to_string(MIN_SERVER_KEY_LENGTH) + " characters each");
 	}
 	KeepFilesPrivate();
 	Secrets::SetUp();

@@ -24,7 +24,7 @@ bool Try(Backend& inBackend, const char* inName, const Step& inStep)
 	}
 	catch (const StorageError& error)
 	{
-		engine::Log::Error(std::string(inName) + " could not be stored: " + error.what());
+		engine::Log::Error(std::string(inName) + " failed, storage error: " + error.what());
 	}
 	catch (const std::exception& error)
 	{
@@ -39,9 +39,9 @@ void BookDefeats(Backend& inBackend)
 {
 	for (const Matchmaker::Defeat& defeat : inBackend.Matches.FinalDefeats())
 	{
-		if (!Try(inBackend, "A defeat", [&] { RecordDefeat(inBackend, defeat); }))
+		if (!Try(inBackend, "Recording a defeat", [&] { RecordDefeat(inBackend, defeat); }))
 		{
-			Try(inBackend, "Forgetting a defeat", [&] { inBackend.Matches.ForgetDefeat(defeat); });
+			Try(inBackend, "Discarding a defeat", [&] { inBackend.Matches.ForgetDefeat(defeat); });
 		}
 	}
 }
@@ -51,11 +51,11 @@ void BookDefeats(Backend& inBackend)
 void DoUpkeep(Backend& inBackend, bool inAlsoSessions)
 {
 	BookDefeats(inBackend);
-	Try(inBackend, "The end of matches", [&] { inBackend.Matches.Tick(); });
-	Try(inBackend, "The end of parties", [&] { inBackend.OpenParties.Tick(); });
+	Try(inBackend, "Upkeep of matches", [&] { inBackend.Matches.Tick(); });
+	Try(inBackend, "Upkeep of parties", [&] { inBackend.OpenParties.Tick(); });
 	if (inAlsoSessions)
 	{
-		Try(inBackend, "The end of sessions", [&] { inBackend.ActiveSessions.Tick(Clock::Now()); });
+		Try(inBackend, "Upkeep of sessions", [&] { inBackend.ActiveSessions.Tick(Clock::Now()); });
 	}
 	inBackend.Online.Tick(Clock::Now());
 	inBackend.Events.Flush();

@@ -392,7 +392,7 @@ int RunBotMatches(const Options& inOptions)
 	const std::string map = inOptions.Text("map", "HarborBank");
 	if (!engine::Scenes::HasFile(map))
 	{
-		EndWithUsage("--map does not know '" + map + "'");
+		EndWithUsage("--map: unknown map '" + map + "'");
 	}
 	ClientInventory::GunOfAll = inOptions.Gun();
 	ClientInventory::LeastReferenceLevel = static_cast<int>(inOptions.Number("rank", 1.0));
@@ -402,7 +402,7 @@ int RunBotMatches(const Options& inOptions)
 	SetUpNetwork();
 	if (!SampleAccount::LoadTitle())
 	{
-		std::fputs("The figures of the backend could not be loaded\n", stderr);
+		std::fputs("The backend's title data could not be loaded\n", stderr);
 		return 1;
 	}
 	engine::Random::Seed(static_cast<std::uint64_t>(inOptions.Number("seed", 1.0)));

@@ -32,7 +32,7 @@ ChildProcess::ChildProcess(const std::vector<std::string>& inArguments) : m_Plac
 	sigprocmask(SIG_SETMASK, &before, nullptr);
 	if (m_Process < 0)
 	{
-		throw std::runtime_error("no further process can be started");
+		throw std::runtime_error("can't start another process");
 	}
 	if (m_Process == 0)
 	{

@@ -101,7 +101,7 @@ engine::Task ReadNotices(ScriptedClient&)
 			{
 				text += (text.empty() ? "" : " / ") + label->Text();
 			}
-			engine::Log::Information("Reads: " + text);
+			engine::Log::Information("Closes the notice: " + text);
 			notice->Hide();
 		}
 	}
@@ -143,7 +143,7 @@ engine::Task TellOfTheMenu(ScriptedClient&)
 {
 	engine::Until isVisible([] { return engine::UiManager::IsVisible("MainMenu"); });
 	co_await isVisible;
-	engine::Log::Information("The menu shows");
+	engine::Log::Information("The main menu is visible");
 }
 
 engine::Task TellOfTheServer(ScriptedClient&)
@@ -230,7 +230,7 @@ void EndWhenLedBack(const std::string& inScene)
 	static int starts = 0;
 	if (inScene == NetScenes::Initializer && ++starts == 2)
 	{
-		engine::Log::Information("Back at the start");
+		engine::Log::Information("Back in the first scene");
 		engine::Application::Quit();
 	}
 }
@@ -298,7 +298,7 @@ void UseDirectServer(const Options& inOptions)
 	const std::string address = inOptions.Text("address", "127.0.0.1");
 	if (!engine::EndPoint::ParseAddress(address))
 	{
-		EndWithUsage("--address takes four numbers with dots");
+		EndWithUsage("--address takes an IPv4 address such as 127.0.0.1");
 	}
 	PlayFabLobby::SetDirectServer(address, inOptions.Port());
 	UserInfoHolder::CurrentClientPlayFabId = PlayerId();
@@ -382,7 +382,7 @@ bool CanPlay(const Run& inRun)
 	if (inRun.HasAccount && !PfAuthentication::HasLogin())
 	{
 		// Checked here, because the loading screen would blame the connection instead.
-		return refuse("The account cannot be kept: the file 'login' can be neither read nor made in " +
+		return refuse("The account cannot be stored: the file 'login' can be neither read nor created in " +
 		              engine::Storage::Folder());
 	}
 	if (!OpenWindow(inRun))
@@ -486,7 +486,7 @@ void StartPictures(const Run& inRun, ScriptedClient& outPlayer)
 		const std::string pictures = engine::Storage::Folder() + "/pictures";
 		if (!inRun.Road)
 		{
-			Terminal::Tell("There is no display, so the game plays by itself. Its pictures: " + pictures);
+			Terminal::Tell("There is no display, so the game plays by itself. Screenshots: " + pictures);
 		}
 		outPlayer.StartTask(CapturePlaythrough(outPlayer, pictures));
 	}

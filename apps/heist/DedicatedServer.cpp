@@ -54,12 +54,12 @@ bool JoinService(const Options& inOptions)
 	{
 		if (inOptions.Has(option))
 		{
-			EndWithUsage(std::string("--") + option + " is for the players to choose at a service");
+			EndWithUsage(std::string("--") + option + " can't be combined with --service: the players choose it");
 		}
 	}
 	if (inOptions.Has("wait"))
 	{
-		EndWithUsage("--wait is for the service to say: LobbyTimeoutSecs in its title data");
+		EndWithUsage("--wait can't be combined with --service: LobbyTimeoutSecs in its title data sets it");
 	}
 	const std::string key = engine::FindComponent<ServerSettingsData>()->TitleSecretKey;
 	if (key.empty() || NMMServerSettings::SecretKey.empty())
@@ -70,7 +70,7 @@ bool JoinService(const Options& inOptions)
 	NMMServerSettings::HostIPv4 = inOptions.Text("address", "127.0.0.1");
 	if (!engine::EndPoint::ParseAddress(NMMServerSettings::HostIPv4))
 	{
-		EndWithUsage("--address takes four numbers with dots");
+		EndWithUsage("--address takes an IPv4 address such as 127.0.0.1");
 	}
 	WaitForBackend(inOptions);
 	return true;
@@ -89,20 +89,19 @@ void ChooseMatch(const Options& inOptions)
 	}
 	if (!ClientManager::GamemodeAndMapSet())
 	{
-		EndWithUsage("--mode does not know '" + mode + "'");
+		EndWithUsage("--mode: unknown mode '" + mode + "'");
 	}
 	if (inOptions.Has("map"))
 	{
 		const std::string map = inOptions.Text("map");
 		if (!engine::Scenes::HasFile(map))
 		{
-			EndWithUsage("--map does not know '" + map + "'");
+			EndWithUsage("--map: unknown map '" + map + "'");
 		}
 		const std::vector<std::string>& known = NetScenes::AllScenes();
 		if (std::find(known.begin(), known.end(), map) == known.end())
 		{
-			EndWithUsage("Clients can't follow to '" + map +
-			             "': game/net/schema/table/Scenes.inc has no number for it");
+			EndWithUsage("Clients can't load '" + map + "': it is missing in game/net/schema/table/Scenes.inc");
 		}
 		GameDefs::GameMode::SetLevelToLoad(map);
 	}

@@ -84,7 +84,7 @@ std::string Describe(const HumanMemory& inMemory)
 {
 	const HumanResources& resources = *inMemory.HumanResources;
 	const Vector3 way = resources.MovePosition.GetValue();
-	std::string text = fmt::format("on its way to {:.1f} {:.1f} {:.1f},", way.X, way.Y, way.Z);
+	std::string text = fmt::format("destination {:.1f} {:.1f} {:.1f},", way.X, way.Y, way.Z);
 	for (const engine::Ref<Drill>& drill : AISafeHelper::ChosenDrills())
 	{
 		const std::string state(engine::EnumName(drill->State()));
@@ -148,8 +148,9 @@ void IdleBotDetector::LookAt(const BotHolder& inBot, const HumanMemory& inMemory
 	ioBody.SeenAt = now;
 	const bool isStanding = engine::Distance(place, ioBody.Place) <= SAME_SPOT;
 	ioBody.Place = isStanding ? ioBody.Place : place;
-	count("Stands about", isStanding && !HasReasonToStand(inMemory), 10.0, ioBody.Idle, m_Tally.Idle);
-	count("At the wrong safe", isStanding && IsAtWrongSafe(inMemory), 2.0, ioBody.AtWrongSafe, m_Tally.AtWrongSafes);
+	count("Idle", isStanding && !HasReasonToStand(inMemory), 10.0, ioBody.Idle, m_Tally.Idle);
+	count("Idle at the wrong safe", isStanding && IsAtWrongSafe(inMemory), 2.0, ioBody.AtWrongSafe,
+	      m_Tally.AtWrongSafes);
 	// Must last for 2 s, because extra time may have just begun.
 	count("Goes to a lost safe", GoesToLostSafe(inMemory), 2.0, ioBody.ToLostSafe, m_Tally.ToLostSafes);
 }

@@ -215,7 +215,7 @@ void TellSummary(bool inIsWell, WalkEnd inEnd, const std::string& inPictures)
 	}
 	if (!inPictures.empty())
 	{
-		Terminal::Tell("Pictures: " + inPictures);
+		Terminal::Tell("Screenshots: " + inPictures);
 	}
 	if (inEnd == WalkEnd::OutOfTime)
 	{
@@ -320,7 +320,7 @@ int PlayAtWindow(const Options& inOptions)
 	}
 	catch (const service::StorageError& error)
 	{
-		std::fprintf(stderr, "The account cannot be kept: %s\n", error.what());
+		std::fprintf(stderr, "The account cannot be stored: %s\n", error.what());
 		return 1;
 	}
 	if (account == nullptr)
@@ -339,7 +339,7 @@ int PlayAtWindow(const Options& inOptions)
 	service.End();
 	if (status != 0 && status != Terminal::ERROR_SHOWN)
 	{
-		Terminal::Tell("The game has ended with an error, which stands in the log");
+		Terminal::Tell("The game has ended with an error: see the log");
 	}
 	return status;
 }

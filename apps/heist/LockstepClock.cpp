@@ -43,7 +43,7 @@ void LockstepClock::Begin()
 	g_Memory = memfd_create("heist-pace", 0);
 	if (g_Memory < 0 || ftruncate(g_Memory, sizeof(FrameBarrier)) != 0)
 	{
-		throw std::runtime_error("there is no memory to share");
+		throw std::runtime_error("can't create shared memory");
 	}
 	g_Barrier = new (Map(g_Memory)) FrameBarrier;
 	engine::ClockOverrides::SetLogClock(&Seconds);

@@ -227,10 +227,10 @@ void MatchDiary::NoteView()
 	const engine::Camera* camera = CameraProfileManagerBase::ActiveCamera();
 	if (camera == nullptr)
 	{
-		NoteChange("looks", "at no world");
+		NoteChange("looks", "without a camera");
 		return;
 	}
-	const char* kind = camera == CameraProfileManagerBase::PlayerCamera()     ? "with his eyes"
+	const char* kind = camera == CameraProfileManagerBase::PlayerCamera()     ? "in first person"
 	                   : camera == CameraProfileManagerBase::CutSceneCamera() ? "at the cut scene"
 	                                                                          : "as a spectator";
 	const bool isAbove = camera->Holder().Position().Y > ABOVE_THE_MAP;

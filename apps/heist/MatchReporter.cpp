@@ -39,7 +39,7 @@ void MatchReporter::HandleUpdate()
 	{
 		const bool isLesson = GameDefs::GameMode::IsTutorial();
 		m_Matches.push_back({.Map = isLesson ? "" : PresentMap()});
-		Terminal::Tell(isLesson ? "The lesson begins" : "Your match begins: " + m_Matches.back().Map);
+		Terminal::Tell(isLesson ? "The tutorial begins" : "Your match begins: " + m_Matches.back().Map);
 	}
 }
 
@@ -52,5 +52,5 @@ void MatchReporter::HandleReward(bool inIsWon, int, int)
 	Match& match = m_Matches.back();
 	match.IsOver = true;
 	match.IsWon = inIsWon;
-	Terminal::Tell(match.Map.empty() ? "The lesson is over" : inIsWon ? "Your team has won" : "Your team has lost");
+	Terminal::Tell(match.Map.empty() ? "The tutorial is over" : inIsWon ? "Your team has won" : "Your team has lost");
 }

@@ -18,7 +18,7 @@ Options::Options(int inCount, char** inArguments)
 		const std::string word = inArguments[i];
 		if (!word.starts_with("--") || word.size() == 2)
 		{
-			EndWithUsage("'" + word + "' is no option");
+			EndWithUsage("'" + word + "' is not an option");
 		}
 		const bool hasValue = i + 1 < inCount && std::string(inArguments[i + 1]).substr(0, 2) != "--";
 		m_Values[word.substr(2)] = hasValue ? inArguments[++i] : "";
@@ -71,7 +71,7 @@ std::optional<WeaponDefs::WeaponID> Options::Gun() const
 	const WeaponSlot slot = gun ? WeaponDefs::GetWeaponSlot(*gun) : WeaponSlot::None;
 	if (slot != WeaponSlot::Big && slot != WeaponSlot::Small)
 	{
-		EndWithUsage("--weapon knows no gun '" + Text("weapon") + "'");
+		EndWithUsage("--weapon: unknown gun '" + Text("weapon") + "'");
 	}
 	return gun;
 }
@@ -81,7 +81,7 @@ std::optional<Settings::BasicVideoQuality> Options::Quality() const
 	const auto quality = engine::EnumFromName<Settings::BasicVideoQuality>(Text("quality"));
 	if (Has("quality") && !quality)
 	{
-		EndWithUsage("There is no quality " + Text("quality"));
+		EndWithUsage("--quality: unknown quality '" + Text("quality") + "'");
 	}
 	return quality;
 }
@@ -113,7 +113,7 @@ void Options::RejectUnknownOptions(std::initializer_list<const char*> inKnown) c
 	{
 		if (std::find(inKnown.begin(), inKnown.end(), name) == inKnown.end())
 		{
-			EndWithUsage("--" + name + " is not known here");
+			EndWithUsage("--" + name + " is not an option here");
 		}
 	}
 }

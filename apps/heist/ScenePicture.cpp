@@ -239,7 +239,8 @@ bool StandAt(const std::string& inPlace)
 	auto* player = engine::FindComponent<PlayerController>();
 	if (player == nullptr || !(numbers >> feet.X >> feet.Y >> feet.Z))
 	{
-		std::fprintf(stderr, "Nobody can stand at \"%s\"\n", inPlace.c_str());
+		std::fprintf(stderr, "--stand takes a position in a map as \"X Y Z [YAW [PITCH]]\", not \"%s\"\n",
+		             inPlace.c_str());
 		return false;
 	}
 	numbers >> turn >> lift;

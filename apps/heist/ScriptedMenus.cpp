@@ -74,7 +74,7 @@ engine::Task GiveName(engine::Ref<ScriptedClient> inPlayer, std::string inName)
 
 std::string WhatCanBePressed()
 {
-	std::string names = engine::UiManager::AreClicksDisabled() ? "nothing, since clicks are disabled" : "";
+	std::string names = engine::UiManager::AreClicksDisabled() ? " none, since clicks are disabled" : "";
 	for (const engine::Selectable* thing : engine::Selectable::AllRunning())
 	{
 		names += " " + thing->Holder().Name() + (ScriptedClient::CanPress(thing->Holder().Name()) ? "" : " (covered)");
@@ -82,7 +82,7 @@ std::string WhatCanBePressed()
 	const engine::Vector2 middle{static_cast<float>(engine::Screen::Width()) / 2.0f,
 	                             static_cast<float>(engine::Screen::Height()) / 2.0f};
 	const engine::SceneObject* uppermost = engine::EventSystem::FindAt(middle);
-	return names + "; in the middle is " +
+	return names + "; in the middle of the screen: " +
 	       (uppermost != nullptr ? GlobalStrings::GetSceneObjectPath(*uppermost) : "nothing");
 }
 
@@ -145,7 +145,7 @@ engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, ScriptedGoal in
 		else if (engine::Time::Now() > nextReport)
 		{
 			nextReport += LONG_WAIT;
-			Log::Information("Waits for the button '" + inGoal.Name + "'. To be pressed:" + WhatCanBePressed());
+			Log::Information("Waits for the button '" + inGoal.Name + "'. Buttons:" + WhatCanBePressed());
 		}
 		if (!IsAccepted() && ScriptedClient::CanPress("Accept"))
 		{
@@ -212,7 +212,7 @@ engine::Task HandleSafes(engine::Ref<ScriptedClient> inPlayer)
 		}
 		else
 		{
-			Log::Information(std::string("Finds no ") + button + " to press:" + WhatCanBePressed());
+			Log::Information(std::string("Can't press ") + button + ". Buttons:" + WhatCanBePressed());
 		}
 	}
 }

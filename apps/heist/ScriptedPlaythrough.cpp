@@ -123,13 +123,13 @@ void ScriptedPlaythrough::BeginStep(const std::string& inStep, double inSeconds)
 {
 	m_Step = inStep;
 	m_StepEnd = engine::Time::Now() + inSeconds;
-	engine::Log::Information("On the road: " + inStep);
+	engine::Log::Information("Next step: " + inStep);
 }
 
 void ScriptedPlaythrough::Fail(const std::string& inReason)
 {
-	engine::Log::Error("The road ended while he wanted to " + m_Step + ". To be pressed:" + WhatCanBePressed());
-	Terminal::Tell("It went wrong: " + inReason);
+	engine::Log::Error("The playthrough failed at the step '" + m_Step + "'. Buttons:" + WhatCanBePressed());
+	Terminal::Tell("The playthrough failed: " + inReason);
 	engine::Application::Quit(1);
 }
 
@@ -141,7 +141,7 @@ void ScriptedPlaythrough::HandleUpdate()
 	}
 	if (engine::Time::Now() > m_StepEnd)
 	{
-		Fail("he could not " + m_Step);
+		Fail("could not " + m_Step);
 		return;
 	}
 	if (m_IsChecking)
@@ -184,17 +184,17 @@ engine::Task ScriptedPlaythrough::Walk(Stage inStage, std::string inName)
 	else
 	{
 		// The player has a name and has finished the tutorial.
-		BeginStep("come back to the menu", SECONDS_FOR_MENUS);
+		BeginStep("return to the menu", SECONDS_FOR_MENUS);
 		engine::Task toMenu = ReachMenu(m_Player);
 		co_await std::move(toMenu);
 		LogAccount();
 		if (DescribeAccount() != PlaythroughLog::LeftAccount())
 		{
-			engine::Log::Error("He left " + PlaythroughLog::LeftAccount() + ", and found " + DescribeAccount());
-			Fail("his account is not what he left");
+			engine::Log::Error("The account was " + PlaythroughLog::LeftAccount() + ", now it is " + DescribeAccount());
+			Fail("the account has changed since the last start");
 			co_return;
 		}
-		Terminal::Tell("Started again: everything is as it was left");
+		Terminal::Tell("Restarted: the account is unchanged");
 	}
 	if (inStage == Stage::Whole)
 	{
@@ -212,16 +212,16 @@ engine::Task ScriptedPlaythrough::Walk(Stage inStage, std::string inName)
 
 engine::Task ScriptedPlaythrough::WalkAsNewcomer(std::string inName)
 {
-	BeginStep("come to the menu and through the lesson", SECONDS_FOR_LESSON);
+	BeginStep("reach the menu and finish the tutorial", SECONDS_FOR_LESSON);
 	engine::Task toMenu = ReachMenu(m_Player, {.Name = inName, .Learns = true});
 	co_await std::move(toMenu);
 	LogAccount();
 	if (m_Reporter->Matches().empty() || !m_Reporter->Matches().front().IsWon)
 	{
-		Fail("there was no lesson");
+		Fail("the tutorial was not completed");
 		co_return;
 	}
-	PlaythroughLog::Note("Played", "the lesson");
+	PlaythroughLog::Note("Played", "the tutorial");
 	engine::Task safes = OpenFirstSafes();
 	co_await std::move(safes);
 	engine::Task upgrade = UpgradeItem();
@@ -245,13 +245,13 @@ engine::Task ScriptedPlaythrough::GoTo(std::string inPlace, std::string inScreen
 		{
 			co_return;
 		}
-		engine::Log::Warning("Nothing came of pressing " + inPlace);
+		engine::Log::Warning("Pressing " + inPlace + " had no effect");
 	}
 }
 
 engine::Task ScriptedPlaythrough::OpenFirstSafes()
 {
-	BeginStep("open his first safes", SECONDS_FOR_MENUS);
+	BeginStep("open the first safes", SECONDS_FOR_MENUS);
 	const std::int64_t cash = PfPlayerData::BalanceOf("CA");
 	engine::Task safes = HandleSafes(m_Player);
 	co_await std::move(safes);
@@ -302,7 +302,7 @@ engine::Task ScriptedPlaythrough::UpgradeItem()
 		if (before.at(id) != level)
 		{
 			PlaythroughLog::Note("Upgraded", StrItemName(id) + " to level " + std::to_string(level));
-			Terminal::Tell(StrItemName(id) + " is better now");
+			Terminal::Tell(StrItemName(id) + " upgraded to level " + std::to_string(level));
 		}
 	}
 	engine::Task back = PressOnTheWay(m_Player, "Heading/Back");
@@ -351,7 +351,7 @@ engine::Task ScriptedPlaythrough::ChangeBuild(std::string inSide)
 		{
 			PlaythroughLog::Note("Changed", StrItemName(character) + " has " + StrItemName(*changed.first) +
 			                                    " in place of " + StrItemName(*changed.second));
-			Terminal::Tell(StrItemName(character) + " gets something else: " + StrItemName(*changed.first));
+			Terminal::Tell(StrItemName(character) + " now has " + StrItemName(*changed.first));
 		}
 	}
 	engine::Task back = PressOnTheWay(m_Player, "Heading/Back");
@@ -374,13 +374,13 @@ engine::Task ScriptedPlaythrough::PlayMatch(std::string inMode)
 	m_IsChecking = false;
 	if (m_Reporter->Matches().size() != before + 1 || !m_Reporter->Matches().back().IsOver || m_Builds.empty())
 	{
-		Fail("he was led back before the match was over");
+		Fail("back in the menu before the match was over");
 		co_return;
 	}
 	const MatchReporter::Match& match = m_Reporter->Matches().back();
 	PlaythroughLog::Note("Played",
 	                     match.Map + (inMode == RANKED ? ", ranked" : "") + (match.IsWon ? " (won)" : " (lost)"));
-	BeginStep("come back to the menu", SECONDS_FOR_MENUS);
+	BeginStep("return to the menu", SECONDS_FOR_MENUS);
 	engine::Task toMenu = ReachMenu(m_Player);
 	co_await std::move(toMenu);
 	LogAccount();

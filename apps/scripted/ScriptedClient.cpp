@@ -270,7 +270,7 @@ void ScriptedClient::ConnectRefused(const engine::EndPoint&, const engine::Token
 
 void ScriptedClient::ConnectFailed(const engine::EndPoint& inEndPoint)
 {
-	engine::Log::Warning("Nobody answers at " + inEndPoint.ToString());
+	engine::Log::Warning("No response from " + inEndPoint.ToString());
 	OnEnded();
 }
 

@@ -144,7 +144,7 @@ void AnimationClip::Check(const ValueSource& inSource) const
 {
 	if (!(Length > 0.0f))
 	{
-		inSource.Fail("a clip's length is above 0");
+		inSource.Fail("the clip's length must be above 0");
 	}
 	const auto isSorted = [&](const auto& inKeys) {
 		return std::is_sorted(inKeys.begin(), inKeys.end(),
@@ -152,13 +152,13 @@ void AnimationClip::Check(const ValueSource& inSource) const
 	};
 	if (!isSorted(Events) || (!Events.empty() && (Events.front().Time < 0.0f || Events.back().Time > Length)))
 	{
-		inSource.Fail("the events lie within the clip, in the order of their times");
+		inSource.Fail("the events must lie within the clip and be sorted by time");
 	}
 	for (const BoneTrack& bone : Bones)
 	{
 		if (bone.Keys.empty() || !isSorted(bone.Keys))
 		{
-			inSource.Fail("bone '" + bone.Name + "' needs keys in the order of their times");
+			inSource.Fail("bone '" + bone.Name + "' needs keys that are sorted by time");
 		}
 	}
 }

@@ -222,7 +222,7 @@ void ControllerBuilder::AddParameters()
 	                                     [](const auto& inA, const auto& inB) { return inA.first == inB.first; });
 	if (twin != places.end())
 	{
-		m_Source.Fail("the parameter '" + m_Controller.m_Parameters[twin->second].Name + "' stands here twice");
+		m_Source.Fail("duplicate parameter '" + m_Controller.m_Parameters[twin->second].Name + "'");
 	}
 }
 
@@ -266,7 +266,7 @@ void ControllerBuilder::CollectStates(const TreeData& inTree, const std::string&
 		const std::string path = Join(inPath, state.Name);
 		if (!m_Places.emplace(path, static_cast<int>(outLayer.States.size())).second)
 		{
-			m_Source.Fail("the state '" + Join(outLayer.Name, path) + "' stands here twice");
+			m_Source.Fail("duplicate state '" + Join(outLayer.Name, path) + "'");
 		}
 		outLayer.States.push_back(MakeState(state, outLayer.Name, path));
 	}
@@ -276,14 +276,14 @@ void ControllerBuilder::CollectStates(const TreeData& inTree, const std::string&
 	}
 	if (inTree.States.empty() && inTree.Trees.empty())
 	{
-		m_Source.Fail("'" + Join(outLayer.Name, inPath) + "' holds no state");
+		m_Source.Fail("'" + Join(outLayer.Name, inPath) + "' has no states");
 	}
 	const std::string& first = inTree.States.empty() ? inTree.Trees.front().Name : inTree.States.front().Name;
 	const auto start = m_Places.find(Join(inPath, inTree.Start.empty() ? first : inTree.Start));
 	if (start == m_Places.end() || !m_Places.emplace(inPath, start->second).second)
 	{
-		m_Source.Fail("'" + Join(outLayer.Name, inPath) + "' has no state '" + inTree.Start +
-		              "' to start with, or shares its name with a state");
+		m_Source.Fail("'" + Join(outLayer.Name, inPath) + "' has no start state '" + inTree.Start +
+		              "', or a state has the same name");
 	}
 }
 
@@ -328,7 +328,7 @@ AnimatorState ControllerBuilder::MakeState(const StateData& inData, const std::s
 	}
 	if ((!inData.Clip.empty() || !inData.Blends.empty()) && inData.HasContent())
 	{
-		m_Source.Fail(fullPath + ": a state that names clips has no length, loop or content of its own");
+		m_Source.Fail(fullPath + ": a state with clips can't have a length, loop or content of its own");
 	}
 	if (inData.Blends.size() > AnimatorState::MAX_MOTIONS)
 	{
@@ -464,14 +464,14 @@ AnimatorCondition ControllerBuilder::MakeCondition(std::string_view inText, cons
 		condition.Value = std::strtod(value.c_str(), &end);
 		if (value.empty() || *end != '\0')
 		{
-			m_Source.Fail(inUser + ": '" + std::string(inText) + "' is no condition");
+			m_Source.Fail(inUser + ": '" + std::string(inText) + "' is not a condition");
 		}
 		condition.Comparison = known->second;
 		condition.Parameter = FindParameter(Trim(inText.substr(0, sign)), inUser);
 	}
 	if (condition.Parameter < 0)
 	{
-		m_Source.Fail(inUser + ": '" + std::string(inText) + "' is no condition");
+		m_Source.Fail(inUser + ": '" + std::string(inText) + "' is not a condition");
 	}
 	return condition;
 }

@@ -30,7 +30,7 @@ void ReadValue(const ValueSource& inSource, BehaviourPlan& outPlan)
 	const auto found = TheReaders().find(inSource.Name());
 	if (found == TheReaders().end())
 	{
-		inSource.Fail("there is no such state behaviour");
+		inSource.Fail("unknown state behaviour");
 	}
 	outPlan = found->second(inSource);
 }

@@ -55,7 +55,7 @@ std::shared_ptr<AudioClip> AudioClip::LoadResource(const std::string& inPath)
 	static std::set<std::string> reported;
 	if (reported.insert(inPath).second)
 	{
-		Log::Warning(file ? "The sound '" + inPath + "' is no sound file that can be read"
+		Log::Warning(file ? "The sound '" + inPath + "' is not a readable sound file"
 		                  : "There is no sound '" + inPath + "'");
 	}
 	return nullptr;

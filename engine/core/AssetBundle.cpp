@@ -106,7 +106,7 @@ std::shared_ptr<AssetBundle> AssetBundle::Open(const std::string& inFile)
 		std::string head;
 		if (!std::getline(stream, head) || head != HEAD)
 		{
-			throw std::runtime_error("this is no bundle");
+			throw std::runtime_error("not an asset bundle");
 		}
 		auto bundle = std::make_shared<AssetBundle>();
 		folder = unpacked.MakeFolder();
@@ -139,7 +139,7 @@ void AssetBundle::Unpack(std::istream& inStream, const std::string& inFolder)
 		std::string content(length, '\0');
 		if (!inStream.read(content.data(), static_cast<std::streamsize>(length)))
 		{
-			throw std::runtime_error("it ends in the middle of '" + path + "'");
+			throw std::runtime_error("truncated in '" + path + "'");
 		}
 		WriteWhole(std::filesystem::path(inFolder) / path, content);
 
@@ -148,7 +148,7 @@ void AssetBundle::Unpack(std::istream& inStream, const std::string& inFolder)
 	}
 	if (!inStream.eof())
 	{
-		throw std::runtime_error("it is damaged after '" + path + "'");
+		throw std::runtime_error("damaged after '" + path + "'");
 	}
 }
 

@@ -88,8 +88,7 @@ void ComponentRegistry::SetExecutionOrder(const ExecutionEntry* inEntries, std::
 	{
 		if (!TheRegistry().ByName.contains(inEntries[i].ComponentName))
 		{
-			Log::Error("The order of execution names " + std::string(inEntries[i].ComponentName) +
-			           ", which is no component");
+			Log::Error("Execution order: unknown component class " + std::string(inEntries[i].ComponentName));
 		}
 	}
 }

@@ -157,7 +157,7 @@ void ReadValue(const ValueSource& inSource, Ref<Component>& outValue)
 	const std::unique_ptr<ValueSource> name = inSource.Member("Component");
 	if (object == nullptr || name == nullptr)
 	{
-		inSource.Fail("a component is named by 'Object' and 'Component'");
+		inSource.Fail("a component reference needs 'Object' and 'Component'");
 	}
 	const SceneObject* holder = object->Object();
 	outValue = nullptr;

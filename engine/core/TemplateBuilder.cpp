@@ -176,7 +176,7 @@ void FileReader::ReadAttributes(pugi::xml_node inNode, ObjectPlan& outPlan)
 	Read(inNode, "layer", layer);
 	if (layer < 0 || layer > 31)
 	{
-		Fail(inNode, "layers go from 0 to 31");
+		Fail(inNode, "layer " + std::to_string(layer) + " is not within 0 to 31");
 	}
 	outPlan.Layer = layer;
 	Read(inNode, "active", outPlan.IsActive);

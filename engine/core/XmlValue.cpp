@@ -71,7 +71,7 @@ std::vector<std::unique_ptr<ValueSource>> XmlValue::Entries() const
 {
 	if (m_Attribute)
 	{
-		Fail("a list has one element for each of its entries");
+		Fail("a list needs one child element for each entry, not an attribute");
 	}
 	std::vector<std::unique_ptr<ValueSource>> entries;
 	for (const pugi::xml_node child : m_Node.children())

@@ -52,7 +52,7 @@ void NavigationLink::Apply(bool inForceNewCheck)
 	m_IsJoined = mesh->AddLink(*this);
 	if (!m_IsJoined)
 	{
-		Log::Warning(LogName() + " has an end without ground");
+		Log::Warning(LogName() + " has an end off the navigation mesh");
 	}
 }
 

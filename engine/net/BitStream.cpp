@@ -16,7 +16,7 @@ namespace
 constexpr std::size_t MAX_TEXT_BYTES = 0xFFFF;
 
 constexpr std::size_t RUN_STEP = sizeof(std::uint32_t);
-static_assert(std::endian::native == std::endian::little, "packets have their lowest byte first");
+static_assert(std::endian::native == std::endian::little, "packets are little-endian");
 
 void WriteBytes(BitWriter& outPacket, std::string_view inBytes)
 {
@@ -177,7 +177,7 @@ float BitReader::ReadFloat()
 	const float value = std::bit_cast<float>(ReadBits(32));
 	if (!std::isfinite(value))
 	{
-		throw PacketError("a number that is none");
+		throw PacketError("a number is NaN or infinite");
 	}
 	return value;
 }
@@ -202,7 +202,7 @@ std::string BitReader::ReadBytes()
 	const std::uint32_t size = ReadBits(16);
 	if (size * 8 > BitsLeft())
 	{
-		throw PacketError("a text is longer than its packet");
+		throw PacketError("a string is longer than its packet");
 	}
 	std::string bytes(size, '\0');
 	ReadRun({reinterpret_cast<std::uint8_t*>(bytes.data()), bytes.size()});

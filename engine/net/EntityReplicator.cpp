@@ -62,7 +62,7 @@ void ReadPlace(SpawnMessage& outSpawn, BitReader& inMessage)
 	outSpawn.Position = {slots[0].Numbers[0], slots[0].Numbers[1], slots[0].Numbers[2]};
 	if (!(outSpawn.Position.Length() < WORLD))
 	{
-		throw PacketError("an entity far out of the world");
+		throw PacketError("an entity's position is out of range");
 	}
 	outSpawn.Rotation =
 	    Quaternion{slots[1].Numbers[0], slots[1].Numbers[1], slots[1].Numbers[2], slots[1].Numbers[3]}.Normalized();
@@ -77,7 +77,7 @@ SpawnMessage ReadNew(BitReader& inMessage)
 	read.Type = NetTypes::Find(static_cast<int>(inMessage.ReadBits(NetTypes::ID_BITS)));
 	if (read.Type == nullptr || read.Type->GetKind() != NetType::Kind::State)
 	{
-		throw PacketError("an entity of an unknown kind");
+		throw PacketError("an unknown entity type");
 	}
 	read.HasControl = inMessage.ReadBool();
 	read.Token = TokenRegistry::Read(inMessage);
@@ -328,12 +328,12 @@ void EntityReplicator::HandleCreate(Link& inLink, BitReader& inMessage)
 	inLink.CountSpawn(static_cast<int>(inMessage.BitsLeft() / 8));
 	if (m_Session.IsServer() && inLink.SpawnBytesIn() > MAX_CREATION_BYTES)
 	{
-		throw PacketError("more new entities than any client has");
+		throw PacketError("too many new entities: " + std::to_string(inLink.SpawnBytesIn()) + " bytes in a second");
 	}
 	const SpawnMessage read = ReadNew(inMessage);
 	if (inLink.RemoteStates().Knows(read.Id) || EntityRegistry::Find(read.Id) != nullptr)
 	{
-		throw PacketError("an entity that exists already");
+		throw PacketError("a new entity has the ID of an existing one");
 	}
 	if (m_Session.IsServer())
 	{
@@ -343,7 +343,7 @@ void EntityReplicator::HandleCreate(Link& inLink, BitReader& inMessage)
 		if (!isTheirs || !isNewNumber || read.IsInScene || !EntityTemplates::MayComeFromClients(read.Source) ||
 		    inLink.RemoteStates().Count() >= MAX_CLIENT_ENTITIES)
 		{
-			throw PacketError("an entity that no client may create");
+			throw PacketError("a client can't create this entity");
 		}
 	}
 	inLink.RemoteStates().Add(read.Id, *read.Type);
@@ -369,9 +369,9 @@ void EntityReplicator::HandleCreate(Link& inLink, BitReader& inMessage)
 		}
 		if (m_Session.IsServer())
 		{
-			throw PacketError("an entity with the state of another");
+			throw PacketError("an entity's state type doesn't match its template");
 		}
-		Log::Error("There is no object here for a new entity with the state " + read.Type->Name());
+		Log::Error("No object found for a new entity with the state " + read.Type->Name());
 		return;
 	}
 	entity->SetTemplateId(read.IsInScene ? 0 : read.Source);
@@ -501,7 +501,7 @@ void EntityReplicator::ReadCommands(const Link& inLink, BitReader& inPacket)
 		const NetEntity* entity = EntityRegistry::Find(id);
 		if (NetTypes::Command() == nullptr)
 		{
-			throw PacketError("a command, and there are none");
+			throw PacketError("a command, but no command type is registered");
 		}
 		if (m_Session.IsServer())
 		{

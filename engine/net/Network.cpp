@@ -70,7 +70,7 @@ void Start(const std::function<std::unique_ptr<Transport>()>& inOpen, bool inIsS
 	Control& control = TheControl();
 	if (control.Running != nullptr)
 	{
-		throw NetError("the network runs already");
+		throw NetError("the network is already running");
 	}
 	std::unique_ptr<Transport> transport;
 	try
@@ -103,7 +103,7 @@ Session& Running()
 {
 	if (Session::Get() == nullptr)
 	{
-		throw NetError("no network runs");
+		throw NetError("the network is not running");
 	}
 	return *Session::Get();
 }
@@ -117,7 +117,7 @@ NetEntity& AttachNew(SceneObject* inObject, int inTemplateId, TokenHandle inToke
 		{
 			inObject->Destroy();
 		}
-		throw NetError("this is no listed template of an entity");
+		throw NetError("the object has no NetEntity, or its template is not registered");
 	}
 	entity->SetTemplateId(inTemplateId);
 	entity->Attach(std::move(inToken));
@@ -261,7 +261,7 @@ void Network::LoadScene(const std::string& inName)
 {
 	if (!Running().IsServer())
 	{
-		throw NetError("only the server loads scenes for all");
+		throw NetError("only the server can load a scene for all clients");
 	}
 	Running().Scenes().Load(inName);
 }

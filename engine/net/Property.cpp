@@ -64,7 +64,7 @@ float FloatCompression::FromWireWithoutRange(std::uint32_t inBits) const
 	const float value = Bits == 0 ? 0.0f : std::bit_cast<float>(inBits);
 	if (!std::isfinite(value))
 	{
-		throw PacketError("a number that is none");
+		throw PacketError("a number is NaN or infinite");
 	}
 	return value;
 }

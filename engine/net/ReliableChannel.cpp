@@ -22,7 +22,7 @@ std::uint32_t ReliableChannel::Send(const BitWriter& inMessage)
 	const std::span<const std::uint8_t> bytes = inMessage.Bytes();
 	if (bytes.size() > MAX_MESSAGE_BYTES)
 	{
-		throw NetError("a message is too long to be sent");
+		throw NetError("a message of " + std::to_string(bytes.size()) + " bytes is too long to be sent");
 	}
 	std::size_t start = 0;
 	do
@@ -113,7 +113,7 @@ void ReliableChannel::Read(BitReader& inPacket)
 		const bool followsPrevious = inPacket.ReadBool();
 		if (followsPrevious && !hasPrevious)
 		{
-			throw PacketError("a message follows none");
+			throw PacketError("the first fragment of a packet has no number");
 		}
 		ahead = (followsPrevious ? ahead + 1 : inPacket.ReadBits(NUMBER_BITS) - m_NextIncoming) % NUMBERS;
 		hasPrevious = true;
@@ -121,11 +121,11 @@ void ReliableChannel::Read(BitReader& inPacket)
 		const std::size_t size = inPacket.ReadBits(inPacket.ReadBool() ? SHORT_SIZE_BITS : LONG_SIZE_BITS);
 		if (size > FRAGMENT_BYTES || size * 8 > inPacket.BitsLeft())
 		{
-			throw PacketError("a message is longer than its packet");
+			throw PacketError("a fragment is longer than its packet");
 		}
 		if (ahead >= WINDOW && ahead < NUMBERS / 2)
 		{
-			throw PacketError("a message from far ahead");
+			throw PacketError("a fragment is beyond the receive window");
 		}
 		// An earlier one is a duplicate: its packet only seemed lost.
 		Fragment known;

@@ -97,7 +97,7 @@ void Session::AdvanceClocks()
 			if (link->Messages().HasOverflowed() && !link->IsDropped())
 			{
 				Log::Information("Closing the connection to " + link->RemoteEndPoint().ToString() +
-				                 ": too much waits for it");
+				                 ": too many unacknowledged messages");
 				m_Transport->Disconnect(link->Peer());
 				Drop(*link);
 			}
@@ -208,7 +208,7 @@ void Session::HandleTransportEvent(const TransportEvent& inEvent)
 		{
 			if (m_IsServer && link->BytesIn() > MAX_BYTES_OF_CLIENT)
 			{
-				throw PacketError("more than any client has to say");
+				throw PacketError("too much data: " + std::to_string(link->BytesIn()) + " bytes in a second");
 			}
 			link->Read(inEvent.Bytes, *this, ServerFrame());
 		}
@@ -292,7 +292,7 @@ void Session::HandleMessage(Link& inLink, BitReader& inMessage)
 	}
 	else
 	{
-		throw PacketError("a message out of place");
+		throw PacketError("an unexpected message");
 	}
 }
 

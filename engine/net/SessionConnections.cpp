@@ -63,7 +63,7 @@ void Session::Connect(const EndPoint& inServer, TokenHandle inToken)
 {
 	if (m_IsServer || !m_Links.empty())
 	{
-		throw NetError("only a client without a connection can connect");
+		throw NetError("only a client that has no connection can connect");
 	}
 	m_ServerEndPoint = inServer;
 	m_ConnectToken = std::move(inToken);
@@ -86,7 +86,7 @@ void Session::HandleHello(Link& inLink, BitReader& inMessage)
 {
 	if (inLink.Connection() != nullptr)
 	{
-		throw PacketError("a second greeting");
+		throw PacketError("a second hello message");
 	}
 	const TokenHandle token = TokenRegistry::Read(inMessage);
 	inLink.SetConnection(std::make_unique<Connection>(NextConnectionId(), inLink.RemoteEndPoint(), token));

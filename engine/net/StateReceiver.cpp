@@ -80,7 +80,7 @@ WireValue StateReceiver::ReadValue(Known& outKnown, const Property& inProperty, 
 	{
 		if (!inHeader.HasBaseline || oldest == history.rend())
 		{
-			throw PacketError("a difference from nothing");
+			throw PacketError("a delta without its baseline");
 		}
 		value = WireValue::ReadDelta(inProperty, oldest->Value, inPacket);
 	}
@@ -98,7 +98,7 @@ WireValue StateReceiver::ReadValue(Known& outKnown, const Property& inProperty, 
 	constexpr std::size_t MAX_PAST = 2048;
 	if (history.size() == MAX_PAST)
 	{
-		throw PacketError("too many values without an answer");
+		throw PacketError("too many unacknowledged values");
 	}
 	history.push_back({inHeader.Number, inProperty.Index, value.ToBaseline()});
 	return value;

@@ -107,7 +107,8 @@ void MeshGeometry::TakeSurface(const CollisionMesh& inMesh)
 		const int* corners = &inMesh.Triangles[i];
 		if (!isVertex(corners[0]) || !isVertex(corners[1]) || !isVertex(corners[2]))
 		{
-			Log::Error("A collision mesh names a vertex that it does not have");
+			Log::Error("Triangle {} of a collision mesh refers to a missing vertex, the mesh has {}", i / 3,
+			           m_Vertices.size());
 			continue;
 		}
 		m_Triangles.insert(m_Triangles.end(), corners, corners + 3);
@@ -118,7 +119,7 @@ void MeshGeometry::TakeHull(const CollisionMesh& inMesh)
 {
 	if (inMesh.Vertices.size() < 4)
 	{
-		Log::Error("A convex collision mesh needs four vertices at least");
+		Log::Error("A convex collision mesh needs at least 4 vertices, but has {}", inMesh.Vertices.size());
 		return;
 	}
 	btConvexHullComputer hull;

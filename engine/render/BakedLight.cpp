@@ -53,7 +53,8 @@ void ReadValue(const ValueSource& inSource, ProbeNumbers& outValue)
 	}
 	if (count % IN_PROBE != 0)
 	{
-		inSource.Fail("there are not " + std::to_string(IN_PROBE) + " numbers for each probe");
+		inSource.Fail(std::to_string(count) + " numbers are not a multiple of " + std::to_string(IN_PROBE) +
+		              " for each probe");
 	}
 }
 
@@ -138,7 +139,7 @@ std::string FindFault(const LightFile& inFile)
 		    std::min({grid.Step.X, grid.Step.Y, grid.Step.Z}) <= 0.0f)
 		{
 			return "a grid has " + std::to_string(grid.Values.Probes.size()) + " probes for " +
-			       std::to_string(grid.Shape().ProbeCount()) + " places, or no steps between them";
+			       std::to_string(grid.Shape().ProbeCount()) + " grid points, or a step of 0";
 		}
 	}
 	if (std::any_of(inFile.Lightmaps.begin(), inFile.Lightmaps.end(),
@@ -146,9 +147,10 @@ std::string FindFault(const LightFile& inFile)
 	    std::any_of(inFile.ReflectionProbes.begin(), inFile.ReflectionProbes.end(),
 	                [](const ReflectionProbe& inProbe) { return inProbe.Panorama == nullptr; }))
 	{
-		return "a lightmap or a room has no picture";
+		return "a lightmap or reflection probe has no texture";
 	}
-	return inFile.ReflectionProbes.size() > BakedLight::MAX_REFLECTION_PROBES ? "there are too many rooms" : "";
+	return inFile.ReflectionProbes.size() > BakedLight::MAX_REFLECTION_PROBES ? "there are too many reflection probes"
+	                                                                          : "";
 }
 
 } // namespace

@@ -65,7 +65,7 @@ void Texture::ReadSize() const
 	const Size size = ReadPngSize(m_File);
 	if (size.Width <= 0 || size.Height <= 0)
 	{
-		Log::Error("The picture " + m_File + " is unusable");
+		Log::Error("The texture " + m_File + " can't be read");
 	}
 	m_Width = std::max(size.Width, 1);
 	m_Height = std::max(size.Height, 1);

@@ -43,13 +43,13 @@ Function FindEntry(const char* inName)
 	void* library = ::dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL);
 	if (library == nullptr)
 	{
-		Complain(std::string("The window's library cannot be loaded: ") + ::dlerror());
+		Complain(std::string("The window library cannot be loaded: ") + ::dlerror());
 		return nullptr;
 	}
 	const auto* classes = static_cast<const std::size_t*>(::dlsym(library, "WINDOW_LIBRARY_ABI"));
 	if (classes == nullptr || *classes != ABI_HASH)
 	{
-		Complain("The window's library is from another build than the program: " + file);
+		Complain("The window library is from another build than the program: " + file);
 		return nullptr;
 	}
 	return reinterpret_cast<Function>(::dlsym(library, inName));
@@ -66,7 +66,7 @@ bool Window::Open(const WindowOptions& inOptions)
 		g_Library.reset(open(inOptions, problem));
 		if (g_Library == nullptr)
 		{
-			Complain("There is no way to draw: " + problem);
+			Complain("Can't start rendering: " + problem);
 		}
 	}
 	return IsOpen();

@@ -36,7 +36,7 @@ void UploadRoom(const ReflectionProbe& inProbe, GLint inPlace)
 	}
 	if (width != WIDTH || height != HEIGHT)
 	{
-		Log::Error("The panorama " + file + " is not " + std::to_string(WIDTH) + " x " + std::to_string(HEIGHT));
+		Log::Error("The panorama {} has {} x {} pixels instead of {} x {}", file, width, height, WIDTH, HEIGHT);
 		return;
 	}
 	for (GLint step = 0; step < STEPS; ++step)

@@ -40,7 +40,7 @@ GLuint Compile(GLenum inStage, const std::string& inDefines, std::string_view in
 	}
 	glShaderSource(shader, static_cast<GLsizei>(parts.size()), texts.data(), lengths.data());
 	glCompileShader(shader);
-	LogProblem(shader, GL_COMPILE_STATUS, glGetShaderiv, glGetShaderInfoLog, "A shader does not compile: ");
+	LogProblem(shader, GL_COMPILE_STATUS, glGetShaderiv, glGetShaderInfoLog, "Shader compilation failed: ");
 	return shader;
 }
 
@@ -56,7 +56,7 @@ GlProgram::GlProgram(std::string_view inVertex, std::string_view inFragment, con
 		glAttachShader(m_Name, shader);
 	}
 	glLinkProgram(m_Name);
-	LogProblem(m_Name, GL_LINK_STATUS, glGetProgramiv, glGetProgramInfoLog, "Two shaders do not go together: ");
+	LogProblem(m_Name, GL_LINK_STATUS, glGetProgramiv, glGetProgramInfoLog, "Shader linking failed: ");
 	for (const GLuint shader : shaders)
 	{
 		// Otherwise the driver keeps the data of the compilation, a megabyte per program.

@@ -39,7 +39,7 @@ void Demand(bool inIsFine, const std::string& inProblem)
 template <class T>
 const T& At(const std::vector<T>& inList, int inIndex, const char* inWhat)
 {
-	Demand(inIndex >= 0 && static_cast<std::size_t>(inIndex) < inList.size(), std::string("it lacks a ") + inWhat);
+	Demand(inIndex >= 0 && static_cast<std::size_t>(inIndex) < inList.size(), std::string("missing ") + inWhat);
 	return inList[static_cast<std::size_t>(inIndex)];
 }
 
@@ -133,17 +133,17 @@ template <class Number, std::size_t Count>
 std::vector<std::array<Number, Count>> ModelReader::Values(int inAccessor) const
 {
 	using Value = std::array<Number, Count>;
-	const tinygltf::Accessor& accessor = At(m_Model.accessors, inAccessor, "list of values");
-	const tinygltf::BufferView& view = At(m_Model.bufferViews, accessor.bufferView, "part of its data");
-	const std::vector<unsigned char>& data = At(m_Model.buffers, view.buffer, "data block").data;
+	const tinygltf::Accessor& accessor = At(m_Model.accessors, inAccessor, "accessor");
+	const tinygltf::BufferView& view = At(m_Model.bufferViews, accessor.bufferView, "buffer view");
+	const std::vector<unsigned char>& data = At(m_Model.buffers, view.buffer, "buffer").data;
 	Demand(accessor.componentType == COMPONENT_TYPE<Number> && !accessor.sparse.isSparse &&
 	           tinygltf::GetNumComponentsInType(static_cast<std::uint32_t>(accessor.type)) == static_cast<int>(Count),
-	       "a list of values has an unforeseen type");
+	       "an accessor has an unexpected type");
 	const std::size_t stride = view.byteStride != 0 ? view.byteStride : sizeof(Value);
 	const std::size_t start = view.byteOffset + accessor.byteOffset;
 	Demand(start <= data.size() && stride >= sizeof(Value) && accessor.count <= (data.size() - start) / sizeof(Value) &&
 	           (accessor.count == 0 || (accessor.count - 1) * stride + sizeof(Value) <= data.size() - start),
-	       "it ends before its data do");
+	       "an accessor reaches beyond its buffer");
 	std::vector<Value> values(accessor.count);
 	for (std::size_t i = 0; i < values.size(); ++i)
 	{
@@ -169,7 +169,7 @@ std::vector<std::array<float, Count>> ModelReader::Fractions(const tinygltf::Pri
 {
 	const auto found = inPart.attributes.find(inName);
 	if (found == inPart.attributes.end() ||
-	    At(m_Model.accessors, found->second, "list of values").componentType != COMPONENT_TYPE<Number>)
+	    At(m_Model.accessors, found->second, "accessor").componentType != COMPONENT_TYPE<Number>)
 	{
 		return Attribute<float, Count>(inPart, inName, inVertices);
 	}
@@ -187,7 +187,7 @@ std::vector<std::array<float, Count>> ModelReader::Fractions(const tinygltf::Pri
 void ModelReader::AddNode(int inNode, const Matrix4& inParent, int inDepth)
 {
 	constexpr int DEEPEST = 64;
-	Demand(inDepth < DEEPEST, "its nodes stand in a circle");
+	Demand(inDepth < DEEPEST, "its nodes are nested too deeply");
 	const tinygltf::Node& node = At(m_Model.nodes, inNode, "node");
 	const Matrix4 pose = inParent * FindPose(node);
 	if (node.mesh >= 0)
@@ -231,7 +231,7 @@ void ModelReader::Follow(const std::array<std::uint8_t, 4>& inBones, const std::
 	{
 		if (inWeights[i] > 0)
 		{
-			Demand(count < outVertex.Bones.size(), "a vertex follows more than two bones");
+			Demand(count < outVertex.Bones.size(), "a vertex has weights for more than two bones");
 			outVertex.FirstWeight = count == 0 ? inWeights[i] : outVertex.FirstWeight;
 			outVertex.Bones[count++] = inBones[i];
 		}
@@ -240,7 +240,7 @@ void ModelReader::Follow(const std::array<std::uint8_t, 4>& inBones, const std::
 
 void ModelReader::AddPart(const tinygltf::Primitive& inPart, const Matrix4& inPose, bool inIsSkinned)
 {
-	Demand(inPart.mode == TINYGLTF_MODE_TRIANGLES, "it has other things than triangles");
+	Demand(inPart.mode == TINYGLTF_MODE_TRIANGLES, "it has primitives other than triangles");
 	const auto place = inPart.attributes.find("POSITION");
 	Demand(place != inPart.attributes.end(), "its vertices have no POSITION");
 	const auto positions = Values<float, 3>(place->second);
@@ -261,7 +261,7 @@ void ModelReader::AddPart(const tinygltf::Primitive& inPart, const Matrix4& inPo
 		MeshVertex& vertex = m_Vertices.emplace_back();
 		vertex.Position = inPose.MultiplyPoint(Mirror(positions[i]));
 		vertex.Normal = inPose.MultiplyDirection(Mirror(normals[i])).Normalized();
-		Demand(std::isfinite(vertex.Position.SquaredLength()), "a vertex stands nowhere");
+		Demand(std::isfinite(vertex.Position.SquaredLength()), "a vertex position is NaN or infinite");
 		vertex.Color = colors[i];
 		vertex.Finish = finishes[i];
 		// glTF counts texture rows from the top.
@@ -276,7 +276,7 @@ void ModelReader::AddPart(const tinygltf::Primitive& inPart, const Matrix4& inPo
 		{
 			MeshVertex& vertex = m_Vertices[first + i];
 			Follow(bones[i], weights[i], vertex);
-			Demand(std::max(vertex.Bones[0], vertex.Bones[1]) < m_Bones.size(), "a vertex follows a missing bone");
+			Demand(std::max(vertex.Bones[0], vertex.Bones[1]) < m_Bones.size(), "a vertex refers to a missing bone");
 		}
 	}
 	AddIndices(inPart, first, static_cast<std::uint32_t>(count));
@@ -290,11 +290,11 @@ void ModelReader::AddIndices(const tinygltf::Primitive& inPart, std::uint32_t in
 	const auto add = [&](const auto& inValues) {
 		for (const auto& value : inValues)
 		{
-			Demand(value[0] < inCount, "a triangle has a missing corner");
+			Demand(value[0] < inCount, "a triangle refers to a missing vertex");
 			indices.push_back(inFirst + value[0]);
 		}
 	};
-	if (At(m_Model.accessors, inPart.indices, "list of corners").componentType == COMPONENT_TYPE<std::uint32_t>)
+	if (At(m_Model.accessors, inPart.indices, "index accessor").componentType == COMPONENT_TYPE<std::uint32_t>)
 	{
 		add(Values<std::uint32_t, 1>(inPart.indices));
 	}
@@ -302,7 +302,7 @@ void ModelReader::AddIndices(const tinygltf::Primitive& inPart, std::uint32_t in
 	{
 		add(Values<std::uint16_t, 1>(inPart.indices));
 	}
-	Demand((indices.size() - start) % 3 == 0, "a triangle has a missing corner");
+	Demand((indices.size() - start) % 3 == 0, "the number of vertex indices is not a multiple of 3");
 	// Mirroring has reversed the winding order.
 	for (std::size_t i = start; i < indices.size(); i += 3)
 	{
@@ -343,13 +343,13 @@ bool GlbFile::Read(const std::string& inFile, Mesh& outMesh)
 		std::string warning;
 		const bool isFine = tinygltf::TinyGLTF().LoadBinaryFromFile(&model, &error, &warning, inFile);
 		std::replace(error.begin(), error.end(), '\n', ' ');
-		Demand(isFine, error.empty() ? "it ends too early" : error);
+		Demand(isFine, error.empty() ? "the file is truncated" : error);
 		ModelReader(model).Read(outMesh);
 		return true;
 	}
 	catch (const std::exception& problem)
 	{
-		Log::Error("The model " + inFile + " is unusable: " + problem.what());
+		Log::Error("The model " + inFile + " can't be loaded: " + problem.what());
 		return false;
 	}
 }

@@ -14,7 +14,7 @@ bool Finish(png_image& ioImage, const std::string& inFile, int inIsFine)
 {
 	if (inIsFine == 0)
 	{
-		Log::Error("The picture " + inFile + " is unusable: " + static_cast<const char*>(ioImage.message));
+		Log::Error("The image " + inFile + " can't be read: " + static_cast<const char*>(ioImage.message));
 	}
 	png_image_free(&ioImage);
 	return inIsFine != 0;

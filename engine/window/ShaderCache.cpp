@@ -95,7 +95,7 @@ std::vector<std::uint32_t> ReadList()
 			const auto found = std::find(std::begin(FEATURE_WORDS), std::end(FEATURE_WORDS), word);
 			if (found == std::end(FEATURE_WORDS))
 			{
-				Log::Error("{}: surfaces have no feature {}", LIST, word);
+				Log::Error("{}: unknown surface feature {}", LIST, word);
 				continue;
 			}
 			features |= 1u << (found - std::begin(FEATURE_WORDS));
@@ -119,7 +119,7 @@ const SurfaceProgram& ShaderCache::Surface(std::uint32_t inFeatures)
 	std::unique_ptr<SurfaceProgram>& program = g_Surfaces[inFeatures];
 	if (program == nullptr)
 	{
-		Log::Debug("Compiled at first sight: {}", NameFeatures(inFeatures));
+		Log::Debug("Shader compiled at first use: {}", NameFeatures(inFeatures));
 		program = std::make_unique<SurfaceProgram>(inFeatures);
 	}
 	return *program;

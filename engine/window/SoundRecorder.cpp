@@ -105,7 +105,7 @@ SoundRecorder::Track* SoundRecorder::TrackOf(const AudioClip& inClip)
 	track.Device = OpenAlDevice::Open(track.Context);
 	if (track.Device == nullptr || !track.File)
 	{
-		Log::Error("What is heard of " + kind + " can't be written to " + m_Folder);
+		Log::Error("Can't record the sounds of " + kind + " to " + m_Folder);
 		return nullptr;
 	}
 	// Fills the file with silence until now.

@@ -282,7 +282,7 @@ std::string AddTitleData(const CallContext& inCall, const CombinedInfoParameters
 	const std::size_t place = inText.rfind(PLACE);
 	if (place == std::string::npos)
 	{
-		throw std::logic_error("a combined info without the title's data");
+		throw std::logic_error("the combined info has no TitleData");
 	}
 	return inWanted.GetTitleData ? inText.replace(place + PLACE.size() - 2, 2,
 	                                              inCall.Context.GameContent.TitleData(inWanted.TitleDataKeys))

@@ -25,7 +25,7 @@ void ConfigReader::RejectUnknownKeys() const
 	{
 		if (std::find(m_Known.begin(), m_Known.end(), key) == m_Known.end())
 		{
-			throw std::runtime_error("there is nothing called '" + key + "'");
+			throw std::runtime_error("unknown key '" + key + "'");
 		}
 	}
 }

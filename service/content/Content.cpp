@@ -264,7 +264,7 @@ void Content::ReadNews(const Json& inFile)
 		const std::string id = item.at("NewsId");
 		if (int number = 0; !DataParsing::ParseInt(id, number))
 		{
-			throw std::runtime_error("NewsId: '" + id + "' is no number");
+			throw std::runtime_error("NewsId: '" + id + "' is not a number");
 		}
 		all += item.dump();
 		m_News.insert(m_News.begin(), item.dump());

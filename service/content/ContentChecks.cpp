@@ -45,7 +45,7 @@ void RequireReadable(const std::string& inFile, const std::string& inKey, const 
 // With a negative price, the player would be paid.
 void RequireMoney(const std::string& inFile, const std::string& inKey, std::int64_t inAmount)
 {
-	Require(inAmount >= 0, inFile, inKey, std::to_string(inAmount) + " is less than nothing");
+	Require(inAmount >= 0, inFile, inKey, std::to_string(inAmount) + " is negative");
 }
 
 const char* CatalogOf(Category inCategory)
@@ -74,7 +74,7 @@ void Content::CheckTokens() const
 	const auto requireCard = [this](const Token& inOwner, const std::string& inId, Category inCategory) {
 		const Token* card = FindToken(inId);
 		Require(card != nullptr && card->Category == inCategory, "Tokens.json", inOwner.Id,
-		        "there is no such card '" + inId + "'");
+		        "there is no card '" + inId + "' of the category '" + std::string(engine::EnumName(inCategory)) + "'");
 	};
 	int heisters = 0;
 	int cops = 0;
@@ -89,7 +89,7 @@ void Content::CheckTokens() const
 		        ? engine::EnumFromName<MaskDefs::MaskID>(token.ItemID).has_value()
 		        : items != nullptr && std::find(items->begin(), items->end(), token.ItemID) != items->end();
 		Require(isKnown, "Tokens.json", token.Id, "the game has no '" + token.ItemID + "'");
-		Require(&token == FindToken(token.Id), "Tokens.json", token.Id, "it stands there twice");
+		Require(&token == FindToken(token.Id), "Tokens.json", token.Id, "duplicate ID");
 		Require(CardsForLevel(token.Rarity, 1).has_value(), "Tokens.json", token.Id, "its rarity has no levels");
 		if (token.Category == Category::Character)
 		{
@@ -107,7 +107,7 @@ void Content::CheckTokens() const
 			requireCard(token, token.Mask, Category::Mask);
 		}
 	}
-	Require(heisters == 4 && cops == 4, "Tokens.json", "Catalog", "each side has exactly four characters");
+	Require(heisters == 4 && cops == 4, "Tokens.json", "Catalog", "each side must have exactly four characters");
 }
 
 void Content::CheckGoods() const
@@ -125,17 +125,17 @@ void Content::CheckGoods() const
 		for (const auto& [item, price] : prices)
 		{
 			Require(m_ShopItems.contains(item), "Shop.json", store, "the catalogue has no '" + item + "'");
-			Require(price > 0, "Shop.json", item, "it costs nothing");
+			Require(price > 0, "Shop.json", item, "its price must be above 0");
 		}
 	}
 	for (const Won& safe : WonSafes)
 	{
 		requireSafe("Drops.json", "WonSafes", safe.SafeId);
-		Require(safe.Weight > 0, "Drops.json", "WonSafes", "a weight is above 0");
+		Require(safe.Weight > 0, "Drops.json", "WonSafes", "each weight must be above 0");
 	}
 	Require(SafeCount() > 0, "TitleData.json", "SafesData", "there are no safes");
 	Require(!WonSafes.empty() && CardsPerGold > 0 && StandardStacks > 0, "Drops.json", "CardsPerGold",
-	        "safes hold something");
+	        "safes must not be empty");
 	for (const DailyReward& reward : DailyRewards)
 	{
 		requireSafe("TitleData.json", "InfamyDailyReward", reward.SafeId.value_or(0));
@@ -222,7 +222,7 @@ void Content::Check() const
 	requireCards("Start", StartItems);
 	const auto requireStart = [this](const std::string& inId, Category inCategory) {
 		Require(FindToken(inId)->Category == inCategory, "Rules.json", "Start",
-		        "'" + inId + "' is no card of the kind '" + std::string(engine::EnumName(inCategory)) + "'");
+		        "'" + inId + "' is not a card of the category '" + std::string(engine::EnumName(inCategory)) + "'");
 	};
 	for (const std::string& id : StartCharacters)
 	{
@@ -232,18 +232,20 @@ void Content::Check() const
 	requireStart(StartArmor, Category::Armor);
 	requireCards("InfamyTrack", InfamyTrack);
 	requireCards("LockedTokens", LockedTokens);
-	Require(FirstSeason >= 0 && SeasonLength > 0, "Rules.json", "Calendar", "no season begins there");
-	Require(OfferedByRarity.size() >= m_StartLevels.size(), "Rules.json", "Offers", "a rarity has no number of cards");
+	Require(FirstSeason >= 0 && SeasonLength > 0, "Rules.json", "Calendar",
+	        "FirstSeason must be a date after 1970, and SeasonDays must be above 0");
+	Require(OfferedByRarity.size() >= m_StartLevels.size(), "Rules.json", "Offers",
+	        "each rarity needs a number of cards");
 	const std::vector<std::string>& weapons = m_GameItems.at("Weapons");
 	for (const auto& [item, skins] : Skins)
 	{
 		const bool isKnown = item == "Armor" || std::find(weapons.begin(), weapons.end(), item) != weapons.end();
 		Require(isKnown, "Rules.json", "Skins", "the game has no '" + item + "'");
 	}
-	Require(!Poses.empty(), "Rules.json", "Poses", "everybody stands somehow");
+	Require(!Poses.empty(), "Rules.json", "Poses", "there must be at least one pose");
 	Require(std::none_of(BarredWords.begin(), BarredWords.end(),
 	                     [](const std::string& inWord) { return DataParsing::Trim(inWord).empty(); }),
-	        "Rules.json", "BarredWords", "an empty one would bar every name");
+	        "Rules.json", "BarredWords", "an empty word would bar every name");
 	for (const auto& [build, title] : Builds)
 	{
 		Require(m_Titles.contains(title), "Rules.json", "Builds", "there is no title '" + title + "'");
@@ -270,10 +272,11 @@ void Content::Check() const
 	        "a category of ranks has no reward");
 	for (std::size_t i = 1; i < m_Ranks.size(); ++i)
 	{
-		Require(m_Ranks[i].Points > m_Ranks[i - 1].Points, "TitleData.json", "RankStars", "the points rise");
+		Require(m_Ranks[i].Points > m_Ranks[i - 1].Points, "TitleData.json", "RankStars",
+		        "the points must rise from rank to rank");
 	}
 	Require(m_TextTable.empty() || Table(m_TextTable) != nullptr, "TitleData.json", "CDNLocalizationTextId",
-	        "there is no such text");
+	        "there is no text table '" + m_TextTable + "'");
 }
 
 } // namespace service

@@ -69,7 +69,7 @@ void AcceptQueue::Open(int inListener, bool inWaitForData)
 	m_WaitsForData = inWaitForData;
 	if (!UpdateEpoll(EPOLL_CTL_ADD, m_Listener, EPOLLIN, DOOR))
 	{
-		throw std::runtime_error(std::string("the service cannot wait for callers: ") + std::strerror(errno));
+		throw std::runtime_error(std::string("the service can't watch its sockets: ") + std::strerror(errno));
 	}
 }
 

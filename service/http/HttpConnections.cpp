@@ -46,7 +46,7 @@ void HttpConnections::Watch(MHD_Daemon* inDaemon, bool inIsSecure)
 	{
 		if (epoll_ctl(m_Epoll, EPOLL_CTL_ADD, file, &event) != 0)
 		{
-			throw std::runtime_error(std::string("the service cannot wait for callers: ") + std::strerror(errno));
+			throw std::runtime_error(std::string("the service can't watch its sockets: ") + std::strerror(errno));
 		}
 	}
 }

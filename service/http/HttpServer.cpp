@@ -233,9 +233,9 @@ HttpServer::HttpServer(const Settings& inSettings, Handler inHandler, MustWait i
 	const unsigned connections = AllowedConnections(inSettings.MaxConnections);
 	if (isSecure && connections < inSettings.MaxConnections)
 	{
-		engine::Log::Warning("The system lets this process open too few files: it serves " +
-		                     std::to_string(connections) + " lines at a time instead of " +
-		                     std::to_string(inSettings.MaxConnections) + " (ulimit -Hn, or LimitNOFILE of systemd)");
+		engine::Log::Warning("The limit of open files is too low: the service accepts " + std::to_string(connections) +
+		                     " connections at a time instead of " + std::to_string(inSettings.MaxConnections) +
+		                     " (ulimit -Hn, or LimitNOFILE of systemd)");
 	}
 	m_Connections = std::make_unique<HttpConnections>(connections, connections / SUBNET_SHARE);
 	add(MHD_OPTION_CONNECTION_LIMIT, connections);

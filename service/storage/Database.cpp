@@ -51,7 +51,7 @@ std::string FindCorruption(sqlite3* inDatabase)
 	    &found, &problem);
 	found = result == SQLITE_OK ? found : problem != nullptr ? problem : "it cannot be read";
 	sqlite3_free(problem);
-	return found == "ok" ? "" : "the data are damaged: " + found;
+	return found == "ok" ? "" : "the database is damaged: " + found;
 }
 
 } // namespace
@@ -133,7 +133,8 @@ void Database::UpgradeSchema()
 	const auto version = static_cast<std::size_t>(ReadPragma(m_Handle, "PRAGMA user_version"));
 	if (version > upgrades.size())
 	{
-		throw StorageError("the data come from a newer version of this program");
+		throw StorageError("the database has schema version " + std::to_string(version) + ", this program only knows " +
+		                   std::to_string(upgrades.size()));
 	}
 	for (std::size_t next = version; next < upgrades.size(); ++next)
 	{
@@ -188,7 +189,7 @@ sqlite3_stmt* Database::Prepared(Sql inSql)
 	}
 	if (sqlite3_stmt_busy(statement) != 0)
 	{
-		throw std::logic_error(std::string("asked again before the end of its answer: ") + inSql.Text);
+		throw std::logic_error(std::string("statement reused before all of its rows were read: ") + inSql.Text);
 	}
 	return statement;
 }
@@ -219,7 +220,7 @@ void Database::BeginRequest()
 {
 	if (m_IsTransactionLost)
 	{
-		throw StorageError("this turn can store nothing more");
+		throw StorageError("the transaction has been rolled back, nothing more can be stored in it");
 	}
 	BeginTransaction();
 	if (!m_IsInRequest)
@@ -262,14 +263,14 @@ bool Database::CommitTransaction()
 	{
 		if (std::exchange(m_IsTransactionLost, false))
 		{
-			throw StorageError("its transaction broke off");
+			throw StorageError("SQLite has rolled it back");
 		}
 		Run(Prepared("COMMIT"));
 		return true;
 	}
 	catch (const StorageError& error)
 	{
-		engine::Log::Error(std::string("Nothing of this turn was stored: ") + error.what());
+		engine::Log::Error(std::string("Transaction not committed: ") + error.what());
 		if (sqlite3_get_autocommit(m_Handle) == 0)
 		{
 			sqlite3_exec(m_Handle, "ROLLBACK", nullptr, nullptr, nullptr);
@@ -284,7 +285,7 @@ void Database::Checkpoint()
 	m_WalPages = 0;
 	if (sqlite3_wal_checkpoint_v2(m_Handle, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr) != SQLITE_OK)
 	{
-		engine::Log::Warning(std::string("The database's log could not be put away: ") + sqlite3_errmsg(m_Handle));
+		engine::Log::Warning(std::string("WAL checkpoint failed: ") + sqlite3_errmsg(m_Handle));
 	}
 }
 
@@ -333,12 +334,12 @@ FolderLock::FolderLock(const std::string& inFolder)
 {
 	if (m_File < 0)
 	{
-		throw StorageError("no file can be made in " + inFolder);
+		throw StorageError("can't create a file in " + inFolder);
 	}
 	if (flock(m_File, LOCK_EX | LOCK_NB) != 0)
 	{
 		close(m_File);
-		throw FolderTaken("another process has the folder " + inFolder);
+		throw FolderTaken("another process uses the folder " + inFolder);
 	}
 }
 

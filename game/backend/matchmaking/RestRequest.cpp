@@ -33,7 +33,7 @@ EngineWebRequestWrapper::EngineWebRequestWrapper(RequestMethod inMethod, std::st
 	const std::string_view method = engine::EnumName(inMethod);
 	if (method.empty())
 	{
-		throw std::out_of_range("There is no such method");
+		throw std::out_of_range("Unknown HTTP method " + std::to_string(static_cast<int>(inMethod)));
 	}
 	if (inMethod <= RequestMethod::DELETE)
 	{
@@ -122,7 +122,7 @@ engine::Task RunRestRequest(engine::Ref<engine::Component> inRunner, std::string
 	if (!inRunner || !request || hasEmptyHeader || BackendService::Current().Address().empty())
 	{
 		co_await engine::NextFrame();
-		inOnAnswer({.Status = 0, .Error = "There is nothing to send, or nobody to send it to", .Text = {}});
+		inOnAnswer({.Status = 0, .Error = "The request is incomplete, or the backend has no address", .Text = {}});
 		co_return;
 	}
 	// Retry: the service may be restarting, or only the response may have been lost.

@@ -19,6 +19,7 @@ void ThrottledLog::Write(engine::LogLevel inLevel, const std::string& inText)
 	}
 	else if (s_Lines == MAX_LINES + 1)
 	{
-		engine::Log::Warning("There is a crowd at the door, and no more is told of it for some time");
+		engine::Log::Warning("More than {} messages about clients within a minute: the rest of it is not logged",
+		                     MAX_LINES);
 	}
 }

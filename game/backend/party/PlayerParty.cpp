@@ -374,7 +374,7 @@ void PlayerParty::FollowLeader(const std::string& inServer)
 	const std::optional<PartyServer> server = PartyServer::Parse(inServer);
 	if (!server)
 	{
-		engine::Log::Warning("The party's server makes no sense");
+		engine::Log::Warning("The party has an invalid server address");
 		return;
 	}
 	GoToMatch();

@@ -94,7 +94,8 @@ int CostAt(const PfGameData::Costs& inCosts, int inLevel, Rarity inRarity)
 	const auto cost = level != inCosts.end() ? level->second.find(inRarity) : std::map<Rarity, int>::const_iterator();
 	if (level == inCosts.end() || cost == level->second.end())
 	{
-		throw std::out_of_range("There is no level " + std::to_string(inLevel) + " of that rarity");
+		throw std::out_of_range("There is no level " + std::to_string(inLevel) + " of rarity " +
+		                        std::to_string(static_cast<int>(inRarity)));
 	}
 	return cost->second;
 }
@@ -108,7 +109,7 @@ void PlayerActions::UpgradeItem(const std::string& inItemId, std::int64_t inGold
 	InventoryItem* item = WritableAccount::Player.TokensInventory.Find(inItemId);
 	if (item == nullptr || item->Token == nullptr)
 	{
-		Log::Error("Nobody can upgrade '" + inItemId + "', which the player does not own");
+		Log::Error("Can't upgrade '" + inItemId + "': the player does not own it");
 		return;
 	}
 	const int level = item->Level + 1;
@@ -152,7 +153,7 @@ void PlayerActions::ClaimInfamyUnlock()
 	const auto next = static_cast<std::size_t>(PfPlayerData::NextLockedItem);
 	if (next >= PfPlayerData::LockedItems.size())
 	{
-		Log::Error("There is nothing left to unlock");
+		Log::Error("All items of the infamy track are unlocked");
 		return;
 	}
 	RunFunction("UnlockNextInfamyItem", {}, [](const CloudScriptResult&) {

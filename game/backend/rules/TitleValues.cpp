@@ -146,7 +146,7 @@ void RefuseUnknownMembers(const Json& inValue, const Json& inKnown)
 			{
 				continue; // unset optional members are not written
 			}
-			Require(known != nullptr, "there is nothing called '" + member.Name + "'");
+			Require(known != nullptr, "unknown key '" + member.Name + "'");
 			RefuseUnknownMembers(member.Value, *known);
 		}
 	}
@@ -179,14 +179,14 @@ void ReadRows(const Json& inValue)
 	const auto rows = ReadAll<std::vector<std::vector<T>>>(inValue);
 	Require(!rows.empty() && std::all_of(rows.begin(), rows.end(),
 	                                     [](const std::vector<T>& inRow) { return inRow.size() == Length; }),
-	        "each row has " + std::to_string(Length) + " numbers");
+	        "each row must have " + std::to_string(Length) + " numbers");
 }
 
 void ReadBaseCharacter(const Json& inValue)
 {
 	const auto characters = ReadAll<std::vector<BaseCharData>>(inValue);
 	Require(!characters.empty() && characters.front().Level > 0 && characters.front().HP > 0.0f,
-	        "there is no character with a level and health");
+	        "the first character must have a level and health");
 }
 
 bool IsPassiveAbility(const std::string& inName)
@@ -206,7 +206,7 @@ void ReadPreferredCharacters(const Json& inValue)
 {
 	for (const PreferredChar& character : ReadAll<std::vector<PreferredChar>>(inValue))
 	{
-		Require(!engine::EnumName(character.PreferredWeapon).empty(), character.Name + " prefers no kind of weapon");
+		Require(!engine::EnumName(character.PreferredWeapon).empty(), character.Name + ": unknown PreferredWeapon");
 		Require(IsPassiveAbility(character.PreferredAbility),
 		        character.Name + ": there is no ability '" + character.PreferredAbility + "'");
 	}
@@ -216,15 +216,14 @@ void ReadInactivity(const Json& inValue)
 {
 	const auto limits = ReadAll<std::vector<float>>(inValue);
 	Require(limits.size() == 2 && InactivityLimits::AreValid(static_cast<int>(limits[0]), static_cast<int>(limits[1])),
-	        "players are sent away after the first number of seconds, and warned before that after the second, at "
-	        "least 4");
+	        "expected the seconds until inactive players are disconnected, and fewer until the warning, at least 4");
 }
 
 void ReadToken(const Json& inValue)
 {
 	const auto token = ReadAll<TokenData>(inValue);
-	Require(!engine::EnumName(token.Group).empty(), "there is no such Group");
-	Require(!engine::EnumName(token.SubCategory).empty(), "there is no such SubCategory");
+	Require(!engine::EnumName(token.Group).empty(), "unknown Group");
+	Require(!engine::EnumName(token.SubCategory).empty(), "unknown SubCategory");
 }
 
 struct Value
@@ -271,7 +270,7 @@ void Check(std::string_view inKey, std::string_view inText)
 {
 	const auto value =
 	    std::find_if(std::begin(VALUES), std::end(VALUES), [&](const Value& inValue) { return inValue.Key == inKey; });
-	Require(value != std::end(VALUES), "there is nothing called '" + std::string(inKey) + "'");
+	Require(value != std::end(VALUES), "unknown key '" + std::string(inKey) + "'");
 	value->Read(Json::Parse(inText).value_or(Json()));
 }
 

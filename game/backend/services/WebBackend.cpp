@@ -160,7 +160,7 @@ WebBackend::WebBackend(std::string inAddress, std::string inTitleId) : m_Address
 	}
 	if (!IsSafeAddress(m_Address))
 	{
-		throw std::invalid_argument("The backend's address begins with https://, or with http:// on this machine");
+		throw std::invalid_argument("The backend's address must begin with https://, or with http:// on this machine");
 	}
 	SetTitleId(std::move(inTitleId));
 }

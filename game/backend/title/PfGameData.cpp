@@ -88,7 +88,7 @@ void SetInactivity(const std::vector<float>& inLimits)
 {
 	if (inLimits.size() != 2)
 	{
-		Log::Error("InactivitySettings are two numbers");
+		Log::Error("InactivitySettings must have 2 numbers, not {}", inLimits.size());
 		return;
 	}
 	try
@@ -378,7 +378,7 @@ const Rows& OrOffline(const Rows& inRows, const Rows& inOffline, const char* inK
 	static std::set<std::string> told; // log once, not for every bot
 	if (inRows.empty() && told.insert(inKey).second)
 	{
-		Log::Warning(std::string(inKey) + " was never loaded, using the game's own");
+		Log::Warning(std::string(inKey) + " was never loaded, using the built-in values");
 	}
 	return inRows.empty() ? inOffline : inRows;
 }

@@ -231,7 +231,7 @@ private:
 		const std::string_view text = m_Texts[static_cast<std::size_t>(number)];
 		if (text.size() > m_TextLeft)
 		{
-			throw std::runtime_error("The data repeat their texts too often");
+			throw std::runtime_error("The texts are too long in total");
 		}
 		m_TextLeft -= text.size();
 		return std::string(text);

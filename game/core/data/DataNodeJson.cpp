@@ -121,7 +121,7 @@ private:
 		const std::from_chars_result end = std::from_chars(digits.data(), digits.data() + digits.size(), number, 16);
 		if (digits.size() < 4 || end.ptr != digits.data() + 4)
 		{
-			throw std::invalid_argument("JSON Parse: '" + std::string(digits) + "' is no character number");
+			throw std::invalid_argument("JSON Parse: '" + std::string(digits) + "' is not a character code");
 		}
 		return number;
 	}

@@ -36,7 +36,7 @@ std::string RandomBytes(int inCount)
 {
 	if (sodium_init() < 0)
 	{
-		throw std::runtime_error("The system has no source of chance");
+		throw std::runtime_error("The system has no random number generator");
 	}
 	std::vector<unsigned char> bytes(static_cast<std::size_t>(inCount));
 	randombytes_buf(bytes.data(), bytes.size());

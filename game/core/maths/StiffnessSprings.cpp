@@ -37,7 +37,7 @@ void VectorSpring::FixedUpdate(float)
 
 void VectorSpring::Update(float)
 {
-	throw std::logic_error("This spring is moved by FixedUpdate");
+	throw std::logic_error("This spring is only updated by FixedUpdate");
 }
 
 void VectorSpring::Reset()

@@ -100,7 +100,7 @@ void TypeRow::Check(bool inIsInOrder, const std::string& inName) const
 {
 	if (!inIsInOrder)
 	{
-		throw std::logic_error(m_Row.Name + "::" + inName + " has a wrong number in the tables");
+		throw std::logic_error(m_Row.Name + "::" + inName + " has a wrong number in the schema tables");
 	}
 }
 

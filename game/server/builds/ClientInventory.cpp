@@ -45,7 +45,7 @@ void ReadIds(const LoadoutBuildTables::ItemNames& inNames, ClassBuild& outBuild)
 	}
 	catch (const std::exception& error)
 	{
-		engine::Log::Error("A stored build is of no use: {}", error.what());
+		engine::Log::Error("Invalid stored build: {}", error.what());
 	}
 }
 

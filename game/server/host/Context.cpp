@@ -16,7 +16,7 @@ void* InjectionBinder::Find(std::type_index inClass) const
 			return found->second.get();
 		}
 	}
-	throw std::logic_error(std::string("nobody has bound ") + inClass.name());
+	throw std::logic_error(std::string("no instance is bound for ") + inClass.name());
 }
 
 void MediationBinder::Mediate(const View& inView)

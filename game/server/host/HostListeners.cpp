@@ -23,7 +23,7 @@ void NetStatusListener::HandleCreated()
 
 void NetStatusListener::StartDone()
 {
-	engine::Log::Information("Listens at " + engine::Network::LocalEndPoint().ToString());
+	engine::Log::Information("Listening on " + engine::Network::LocalEndPoint().ToString());
 	Injected<DedicatedServerStartSignal> (*this)();
 }
 

@@ -122,7 +122,7 @@ void NetGameStateEventListener::OnEvent(CHS_SelectionRequestEvent& inEvent)
 	}
 	if (ClientManager::GetClient(inEvent.RaisedBy()) == nullptr)
 	{
-		engine::Log::Warning("Somebody chooses a character who has not been let in");
+		engine::Log::Warning("Disconnecting a client: it selects a character, but has not been accepted");
 		ClientManager::DisconnectClient(inEvent.RaisedBy(), NetDisconnectToken(INVALID_DATA));
 		return;
 	}

@@ -52,7 +52,7 @@ void ServerLifetime::SceneLoadLocalDone(const std::string& inScene)
 	if (m_HasMatchBegun && GameManager::CurrentGameMode() == nullptr)
 	{
 		// Otherwise all players would be stuck in it.
-		engine::Log::Error("Nobody can play this kind of match in " + inScene + ", the server ends");
+		engine::Log::Error("The scene " + inScene + " does not support this game mode, the server exits");
 		engine::Application::Quit(1);
 	}
 }
@@ -79,11 +79,11 @@ void ServerLifetime::HandleUpdate()
 	}
 	if (m_HasMatchBegun && now - m_LastSeen > TIME_TO_COME_BACK)
 	{
-		EndBecause("Everybody has left the match, the server ends");
+		EndBecause("All players have left the match, the server exits");
 	}
 	else if (m_MatchEnd && now - *m_MatchEnd > TIME_TO_LEAVE)
 	{
-		EndBecause("The match is long over, the server ends");
+		EndBecause("The match is long over, the server exits");
 	}
 }
 
@@ -110,7 +110,7 @@ const char* ServerLifetime::ReasonToEnd()
 	std::error_code problem;
 	if (std::filesystem::exists(s_ClosedFile, problem))
 	{
-		return "The host has closed this machine, the server ends";
+		return "The file of --closed exists, the server exits";
 	}
 	const double now = engine::Time::Now();
 	const std::filesystem::file_time_type time = TimeOf(s_Program);
@@ -120,7 +120,7 @@ const char* ServerLifetime::ReasonToEnd()
 		m_Replaced = now;
 	}
 	return m_Replaced && now - *m_Replaced > TIME_TO_INSTALL
-	           ? "Another program has been installed in this one's place, the server ends"
+	           ? "Another version of the program has been installed, the server exits"
 	           : nullptr;
 }
 

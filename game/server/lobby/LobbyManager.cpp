@@ -293,7 +293,7 @@ void LobbyManager::HandleError(const std::string& inErrorMessage)
 
 void LobbyManager::TellNoMatch()
 {
-	Log::Warning("There is no match for this player: " + OverrideGameMode);
+	Log::Warning("No match found for this player: " + OverrideGameMode);
 	ReturnToMenu("Error_No_Match_Title", PlayFabLobby::NoMatchText());
 	PlayFabLobby::UpdateMetrics(false);
 }

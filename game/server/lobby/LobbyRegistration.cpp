@@ -100,7 +100,7 @@ engine::Task LobbyRegistration::SendHeartbeats()
 		co_await std::move(request);
 		if (*status == REFUSED && ClientManager::ClientsCount() == 0)
 		{
-			Log::Error("Matchmaking refuses this server, which ends: the key or the title has changed");
+			Log::Error("Matchmaking refuses the key or title of this server, which exits");
 			engine::Application::Quit(1);
 		}
 		if (*status != UNKNOWN_LOBBY)
@@ -109,7 +109,7 @@ engine::Task LobbyRegistration::SendHeartbeats()
 		}
 		if (ClientManager::ClientsCount() == 0)
 		{
-			Log::Warning("Matchmaking has forgotten this server, which registers anew");
+			Log::Warning("Lobby {} is unknown to matchmaking, registering again", NMMServerSettings::LobbyId);
 			NMMServerSettings::LobbyId.clear();
 			m_IsOpen = false;
 			co_return;

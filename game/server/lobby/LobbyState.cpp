@@ -186,8 +186,8 @@ engine::Task LobbyState::WaitForPlayers()
 		}
 	} while (ClientManager::ClientsCount() == 0); // waits again if all players have left
 	LobbyRegistration::Close();
-	Log::Information("The wait has ended, bots take " +
-	                 std::to_string(std::max(PLACES - ClientManager::ClientsCount(), 0)) + " places");
+	Log::Information("The lobby's waiting time is over, bots take " +
+	                 std::to_string(std::max(PLACES - ClientManager::ClientsCount(), 0)) + " slots");
 	engine::Task load = LoadLevel();
 	co_await std::move(load);
 }
@@ -226,7 +226,7 @@ engine::Task LobbyState::LoadLevel()
 	Log::Information("Loading level (timeout 5s): " + level);
 	if (level.empty() || !engine::Scenes::HasFile(level))
 	{
-		Log::Warning("There is no level '" + level + "', taking " + DefaultLevel);
+		Log::Warning("Level '" + level + "' not found, loading " + DefaultLevel);
 		GameMode::SetLevelToLoad(DefaultLevel);
 		level = DefaultLevel;
 	}
@@ -330,8 +330,8 @@ void LobbyState::LogPlaces(int inPlayerCount)
 	if (players != m_PlayersInLog)
 	{
 		m_PlayersInLog = players;
-		Log::Information("Lobby: " + std::to_string(inPlayerCount) + " of 8 places taken:" + players +
-		                 (bots.empty() ? "" : "; bots for the others:" + bots));
+		Log::Information("Lobby: " + std::to_string(inPlayerCount) + " of 8 slots taken:" + players +
+		                 (bots.empty() ? "" : "; bots:" + bots));
 	}
 }
 

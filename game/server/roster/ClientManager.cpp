@@ -527,7 +527,7 @@ void ClientManager::SetBody(const engine::NetEntity* inEntity, engine::SceneObje
 {
 	if (inEntity == nullptr)
 	{
-		Log::Error("A client's body needs an entity");
+		Log::Error("A client's character has no entity");
 		return;
 	}
 	if (ClientHolder* client = GetClient(inEntity))

@@ -19,7 +19,7 @@ InactivityManager::InactivityManager(engine::NetEntity* inPlayer) : m_NetEntity(
 {
 	if (inPlayer == nullptr)
 	{
-		throw std::invalid_argument("Whose inactivity?");
+		throw std::invalid_argument("The player's entity is null");
 	}
 }
 

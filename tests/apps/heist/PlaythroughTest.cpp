@@ -30,10 +30,10 @@ TEST(PlaythroughTest, ScriptedNewPlayerCompletesTheFirstHour)
 	EXPECT_THAT(log.Errors, IsEmpty());
 	EXPECT_THAT(log.Nameless, IsEmpty());
 	// The tutorial is played once, on both sides.
-	EXPECT_THAT(log.Of("Anna", "The lesson is over"), SizeIs(1));
+	EXPECT_THAT(log.Of("Anna", "The tutorial is over"), SizeIs(1));
 	EXPECT_THAT(log.Of("Anna", "Kill: Anna (Heister) > Bot 1"), Not(IsEmpty()));
 	EXPECT_THAT(log.Of("Anna", "Kill: Anna (Cop) > Bot 2"), Not(IsEmpty()));
 	EXPECT_THAT(log.Of("Anna", "In the menu as Anna with 0 victories, 100 gold, 160 cash"), Not(IsEmpty()));
-	EXPECT_THAT(log.Of("game", "Played:"), ElementsAre(MatchesRegex("Played: the lesson, Harbor Bank .*, .+ .*")));
+	EXPECT_THAT(log.Of("game", "Played:"), ElementsAre(MatchesRegex("Played: the tutorial, Harbor Bank .*, .+ .*")));
 	EXPECT_THAT(log.Of("game", "Upgraded:"), ElementsAre(MatchesRegex("Upgraded: .* to level 2")));
 }

@@ -27,10 +27,10 @@ TEST(StartupErrorTest, InvalidServerOptionsExitWithTheReason)
 	const std::pair<const char*, const char*> cases[] = {
 	    {"--port 70000", "--port takes a number from 0 to 65535"},
 	    {"--speed 0", "--speed takes a number from 0.01 to 1000"},
-	    {"--mode TEST --map HarbourBank", "--map does not know 'HarbourBank'"},
-	    {"--map Yardstick", "Clients can't follow to 'Yardstick'"},
-	    {"--mode NONE --round 3", "--mode does not know 'NONE'"},
-	    {"--secret 1234", "--secret is not known here"},
+	    {"--mode TEST --map HarbourBank", "--map: unknown map 'HarbourBank'"},
+	    {"--map Yardstick", "Clients can't load 'Yardstick'"},
+	    {"--mode NONE --round 3", "--mode: unknown mode 'NONE'"},
+	    {"--secret 1234", "--secret is not an option here"},
 	};
 	for (const auto& [options, reason] : cases)
 	{
@@ -58,7 +58,7 @@ TEST(StartupErrorTest, DataOfAnotherBuildIsRefused)
 	const std::string server = "--server --port 0 --map Nowhere";
 	const std::string anotherBuild = "0123456789abcdef0123456789abcdef";
 	const std::string refusal = "The program and its data are of different builds";
-	const std::string anotherMistake = "--map does not know 'Nowhere'";
+	const std::string anotherMistake = "--map: unknown map 'Nowhere'";
 	const struct
 	{
 		std::string Build;
@@ -129,7 +129,7 @@ TEST(StartupErrorTest, SecondInstanceWithTheSameAccountFolderExits)
 
 	const Outcome homeless = RunHeist("--player /proc/nobody");
 	EXPECT_EQ(homeless.Status, 1);
-	EXPECT_THAT(homeless.Output, HasSubstr("no file can be made in /proc/nobody"));
+	EXPECT_THAT(homeless.Output, HasSubstr("can't create a file in /proc/nobody"));
 }
 
 // Otherwise the player would only read that there is no connection.
@@ -154,6 +154,6 @@ TEST(StartupErrorTest, UnusableAccountFolderExitsWithTheReason)
 	{
 		const Outcome guest = RunHeist("--headless --service http://127.0.0.1:1 --player " + folder);
 		EXPECT_EQ(guest.Status, 2);
-		EXPECT_THAT(guest.Output, HasSubstr("the file 'login' can be neither read nor made in " + folder));
+		EXPECT_THAT(guest.Output, HasSubstr("the file 'login' can be neither read nor created in " + folder));
 	}
 }

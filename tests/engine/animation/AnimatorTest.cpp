@@ -477,14 +477,14 @@ TEST_F(AnimatorTest, ErrorsInAControllerFileAreLogged)
 	    {R"(<Layer Name="L"><State Name="A"><To State="B"/></State></Layer>)", "no state 'B'"},
 	    {R"(<Layer Name="L"><State Name="A"><To State="A" When="Gone"/></State></Layer>)", "no parameter 'Gone'"},
 	    {R"(<Bool Name="X"/><Layer Name="L"><State Name="A"><To State="A" When="X ="/></State></Layer>)",
-	     "no condition"},
+	     "is not a condition"},
 	    {R"(<Layer Name="L"><State Name="A" Clip="C"/></Layer>)", "no clip 'C'"},
 	    {R"(<Layer Name="L"><State Name="A" Length="0"/></Layer>)", "length"},
 	    {R"(<Clip Name="C"/><Layer Name="L"><State Name="A" Clip="C" Loop="true"/></Layer>)", "of its own"},
-	    {R"(<Layer Name="L"><State Name="A"/><State Name="A"/></Layer>)", "twice"},
+	    {R"(<Layer Name="L"><State Name="A"/><State Name="A"/></Layer>)", "duplicate state"},
 	    {R"(<Layer Name="L"/>)", "no state"},
 	    {R"(<Layer Name="L"><State Name="A"><Behaviours><Nobody/></Behaviours></State></Layer>)", "Nobody"},
-	    {R"(<Float Name="X"/><Bool Name="X"/>)", "twice"},
+	    {R"(<Float Name="X"/><Bool Name="X"/>)", "duplicate parameter"},
 	};
 	int number = 0;
 	for (const auto& [content, problem] : cases)

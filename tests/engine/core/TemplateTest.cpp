@@ -131,7 +131,7 @@ TEST_F(TemplateTest, EachErrorIsLoggedOnceWithItsLine)
 	            ElementsAre(HasSubstr("Broken.xml:2: there is no component 'Lamp'"),
 	                        HasSubstr("Broken.xml:3: TestLamp has no field 'Size'"),
 	                        HasSubstr("Range: 'x' does not hold 1 numbers"), HasSubstr("Kind: 'Sun' is not a LampKind"),
-	                        HasSubstr("Broken.xml:6: layers go from 0 to 31"),
+	                        HasSubstr("Broken.xml:6: layer 32 is not within 0 to 31"),
 	                        HasSubstr("Broken.xml:5: Partner: there is no object at the path 'Nowhere'"),
 	                        HasSubstr("Broken.xml:7: Call: 'A' has no operation 'Dimm'")));
 	EXPECT_EQ(object->GetComponents<TestLamp>().at(1)->m_Range, 2.0f) << "the other values are read";

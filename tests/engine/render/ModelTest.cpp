@@ -183,7 +183,7 @@ TEST_F(ModelTest, ErrorsNameTheDamagedFile)
 		const std::shared_ptr<Mesh> mesh = Load(name, files[i]);
 		EXPECT_TRUE(mesh->Vertices().empty());
 		EXPECT_TRUE(mesh->Parts().empty());
-		EXPECT_THAT(log.Complaints(), testing::ElementsAre(testing::HasSubstr(name + ".glb is unusable: "))) << i;
+		EXPECT_THAT(log.Complaints(), testing::ElementsAre(testing::HasSubstr(name + ".glb can't be loaded: "))) << i;
 	}
 }
 

@@ -75,8 +75,8 @@ TEST(DataNodeJson, MalformedTextsThrow)
 	    {"1,2", "JSON Parse: Closing brackets without context!"},
 	    {R"({"a":""})", "JSON Parse: the outer node is empty"},
 	    {R"({"a":"\)", "JSON Parse: the text ends in an escape"},
-	    {R"({"a":"\u12)", "JSON Parse: '12' is no character number"},
-	    {R"({"a":"\u12g4"})", "JSON Parse: '12g4' is no character number"},
+	    {R"({"a":"\u12)", "JSON Parse: '12' is not a character code"},
+	    {R"({"a":"\u12g4"})", "JSON Parse: '12g4' is not a character code"},
 	    {std::string(100000, '['), "JSON Parse: Too many opening brackets"},
 	};
 	for (const auto& [text, message] : cases)

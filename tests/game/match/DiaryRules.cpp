@@ -131,7 +131,7 @@ Faults RoundsAreSeenInFirstPerson(const Diary& inDiary)
 	for (const Entry& entry : Select(inDiary, "", "looks", ""))
 	{
 		const bool isRound = entry.State == ROUNDS[0] || entry.State == ROUNDS[1];
-		if (entry.What.find("above") != std::string::npos || (isRound && entry.What != "with his eyes"))
+		if (entry.What.find("above") != std::string::npos || (isRound && entry.What != "in first person"))
 		{
 			faults.push_back(Describe(entry));
 		}

@@ -275,7 +275,7 @@ void GuardCell(Board& outBoard)
 	const SceneObject& anna = *PlacedMatch::FindBody("Anna");
 	int lines = 0;
 	engine::Log::SetSink([&](engine::LogLevel, std::string_view inText) {
-		lines += inText.find("Anna is put back by rule 3 ") != std::string_view::npos ? 1 : 0;
+		lines += inText.find("Anna corrected by rule 3 ") != std::string_view::npos ? 1 : 0;
 	});
 	const double end = engine::Time::Now() + SECONDS_IN_CELL;
 	const auto isOut = [&] {

@@ -175,7 +175,7 @@ void RunShootingRange(Board& outBoard)
 	EXPECT_GE(hits, AIMED_SHOTS * 3 / 4);
 	EXPECT_EQ(CountRounds(*shooter), outBoard.ReadNumber("rounds"));
 	EXPECT_EQ(log.find("Cheat"), std::string::npos) << log;
-	EXPECT_THAT(log, Not(ContainsRegex("is put back by rule 3 .* 1[0-9]{3}\\.[0-9] m off")))
+	EXPECT_THAT(log, Not(ContainsRegex("corrected by rule 3 .* 1[0-9]{3}\\.[0-9] m off")))
 	    << "spawning is no correction";
 	outBoard.Write("counted", "");
 }

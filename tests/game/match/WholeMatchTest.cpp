@@ -232,7 +232,7 @@ TEST(WholeMatchTest, AllPlayersSeeTheSameMatch)
 	EXPECT_THAT(log.Errors, IsEmpty());
 	ExpectOneMatch(log);
 	EXPECT_THAT(log.Of("server", "Opened:"), Not(IsEmpty()));
-	EXPECT_THAT(log.Of("server", "Everybody has left"), SizeIs(1));
+	EXPECT_THAT(log.Of("server", "All players have left"), SizeIs(1));
 	EXPECT_THAT(log.Of(LEAVER, "Leaves early"), SizeIs(1));
 	ExpectDiaryToFollowTheRules(log.Of("Anna", "Diary "), log.Of("Anna", "Round over"));
 }

@@ -46,7 +46,8 @@ TEST(SurfacePrograms, NoShaderIsCompiledDuringAMatch)
 			RunSeconds(0.1);
 			view->SetActive(false);
 		}
-		EXPECT_THAT(log.All(), testing::Not(testing::Contains(testing::HasSubstr("Compiled at first sight")))) << map;
+		EXPECT_THAT(log.All(), testing::Not(testing::Contains(testing::HasSubstr("Shader compiled at first use"))))
+		    << map;
 	}
 	Scenes::Clear();
 	// The window stays open, because newer versions of this driver crash as it closes.

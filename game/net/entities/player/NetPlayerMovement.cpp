@@ -193,7 +193,7 @@ void NetPlayerMovement::LogCorrection(CorrectionRule inRule, const Vector3& inOf
 	if (m_LastClientPosition.Y < SKY && now >= m_NextCorrectionLog)
 	{
 		m_NextCorrectionLog = now + SECONDS_BETWEEN_LINES;
-		engine::Log::Information("Player {} is put back by rule {} of NetPlayerMovement.h, {:.1f} m off",
+		engine::Log::Information("Position of player {} corrected by rule {} of NetPlayerMovement.h: {:.1f} m off",
 		                         m_RunCheatWatcher->PlayFabID(), static_cast<int>(inRule), inOffset.Length());
 	}
 }

@@ -68,6 +68,6 @@ void GrenadeProjectileStateToken::Read(engine::BitReader& inPacket)
 	// These values go straight to the physics, which can't handle every number that a float can hold.
 	if (!(Position.Length() < FARTHEST) || !(Velocity.Length() < FASTEST) || engine::EnumName(BulletWeaponID).empty())
 	{
-		throw engine::PacketError("a throw that nobody can have made");
+		throw engine::PacketError("a grenade's position, velocity or weapon is out of range");
 	}
 }
