@@ -11,7 +11,8 @@
 namespace service
 {
 
-// Analytics events from the clients, as JSON lines in one file per day. Keeps the latest 30 files besides today's.
+// Analytics (telemetry) events from the clients, as JSON lines in one file per day. Keeps the latest 30 files besides
+// today's.
 class EventLog
 {
 public:

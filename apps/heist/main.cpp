@@ -169,6 +169,7 @@ int main(int inCount, char** inArguments)
 		std::fputs(USAGE, stdout);
 		return 0;
 	}
+	// Graceful shutdown: ends the program after the current frame, or after the current requests.
 	for (const int signal : {SIGINT, SIGTERM})
 	{
 		std::signal(signal, [](int) { engine::Application::Quit(); });

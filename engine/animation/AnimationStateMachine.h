@@ -10,8 +10,8 @@
 namespace engine
 {
 
-// Layered animation state machine: the current states, transitions and parameters of one animator. It knows no scene
-// object; events and state callbacks of a step are queued in `Notices` for the animator.
+// Layered animation state machine: the current states, transitions (cross-fades) and parameters of one animator. It
+// knows no scene object; events and state callbacks of a step are queued in `Notices` for the animator.
 class AnimationStateMachine
 {
 public:

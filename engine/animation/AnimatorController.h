@@ -68,13 +68,13 @@ struct AnimatorLayer
 {
 	std::string Name;
 	float Weight = 1.0f;
-	bool IsAdditive = false;
+	bool IsAdditive = false; // additive animation: added to the layers below it
 	int Start = 0;
 	std::vector<AnimatorState> States;
 };
 
-// Animation state machines with blend trees, as animators run them. Immutable and shared between animators. Stored as
-// DATA/PATH.animator:
+// Animation state machines with blend trees and animation layers, as animators run them. Immutable and shared between
+// animators. Stored as DATA/PATH.animator:
 //
 //     <Controller>
 //         <Bool Name="Shoot"/> <Float Name="Speed" Value="1"/> <Integer .../> <Trigger .../>

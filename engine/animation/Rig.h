@@ -10,8 +10,8 @@ namespace engine
 
 class SceneObject;
 
-// Skeleton: the objects that clips move, with their rest pose. Compute a pose layer by layer: `Begin`, then for each
-// layer any number of `Add` and one `EndLayer`, then `Apply`.
+// Skeleton: the objects that clips move, with their rest pose (bind pose). Compute a pose layer by layer: `Begin`, then
+// for each layer any number of `Add` and one `EndLayer`, then `Apply`.
 class Rig
 {
 public:

@@ -22,8 +22,8 @@ enum class AudioRolloff
 	Custom
 };
 
-// Plays sounds from its object's position. What plays, and how far it is, depends on the audio clock alone, so it is
-// the same on a server, which has no audio device.
+// Positional audio (3D sound): plays sounds from its object's position. What plays, and how far it is, depends on the
+// audio clock alone, so it is the same on a server, which has no audio device.
 class AudioSource final : public Component
 {
 public:

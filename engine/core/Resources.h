@@ -29,8 +29,8 @@ struct ResourceLoader<TextResource>
 	static std::shared_ptr<TextResource> Load(const std::string& inPath);
 };
 
-// Loads and caches the game's data, by case-sensitive path without extension, and by type. Each resource is read once
-// and shared. Missing ones are returned as nullptr or std::nullopt.
+// Resource cache: loads the game's data by case-sensitive path without extension, and by type. Each resource is read
+// once and shared. Missing ones are returned as nullptr or std::nullopt.
 class Resources
 {
 public:

@@ -11,11 +11,11 @@ class Time
 {
 public:
 	static constexpr double PHYSICS_STEP = 1.0 / 60.0;
-	static constexpr double SERVER_FRAME = 1.0 / 30.0;
+	static constexpr double SERVER_FRAME = 1.0 / 30.0; // tick rate of servers: 30 Hz
 
 	// Game time: scaled, constant within a frame, stopped at scale 0.
 	static double Now();
-	static float Delta();
+	static float Delta(); // delta time: length of this frame
 	static double UnscaledNow();
 	static float UnscaledDelta();
 	static float Scale();

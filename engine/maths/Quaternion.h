@@ -54,8 +54,9 @@ constexpr float Dot(const Quaternion& inA, const Quaternion& inB)
 {
 	return inA.X * inB.X + inA.Y * inB.Y + inA.Z * inB.Z + inA.W * inB.W;
 }
-// Normalised linear interpolation (nlerp) along the shorter arc.
+// Normalized linear interpolation (nlerp) along the shorter arc.
 Quaternion Lerp(const Quaternion& inFrom, const Quaternion& inTo, float inFactor);
+// Spherical linear interpolation along the shorter arc.
 Quaternion Slerp(const Quaternion& inFrom, const Quaternion& inTo, float inFactor);
 Quaternion RotateTowards(const Quaternion& inFrom, const Quaternion& inTo, float inMaxDegrees);
 // The angle between two rotations in degrees, 0..180.

@@ -18,8 +18,8 @@ struct PathRules
 	FunnelModifier* Funnel = nullptr;
 };
 
-// A* search that returns immediately. Game code uses a PathSeeker instead, which spreads the searches over several
-// frames. Returns the number of polygons visited.
+// Pathfinding: an A* search that returns immediately. Game code uses a PathSeeker instead, which spreads the searches
+// over several frames. Returns the number of polygons visited.
 int FindPath(const NavigationMesh& inMesh, const PathRules& inRules, NavigationPath& ioPath);
 
 } // namespace engine

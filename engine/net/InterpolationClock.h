@@ -19,8 +19,8 @@ inline int ReadFrame(BitReader& inPacket, int inNear)
 }
 
 // Snapshot interpolation: the server frame that a client displays. It lags a little behind the newest one received
-// (interpolation buffer), so that there is always a next one to interpolate to. It runs on the client's own clock, is
-// gradually synchronized with the server's, and never goes back.
+// (interpolation buffer), so that there is always a next one to interpolate to. It runs on the client's own clock,
+// which clock synchronization gradually adjusts to the server's, and never goes back.
 class InterpolationClock
 {
 public:

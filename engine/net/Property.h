@@ -69,7 +69,7 @@ enum class TextEncoding : std::uint8_t
 	Utf8
 };
 
-// Who receives a property of a state. The owner writes it and receives nothing.
+// Interest management: who receives a property of a state. The owner writes it and receives nothing.
 enum class Receivers : std::uint32_t
 {
 	Everyone = 0xC0000000,

@@ -16,8 +16,8 @@ class TypeDescription;
 struct ColliderProxy;
 struct CollisionShape;
 
-// The shape in which an object is solid or, as a trigger, detects what enters it. It follows the pose of its object.
-// Colliders on or below a rigid body are parts of that body.
+// The shape in which an object is solid or, as a trigger volume, detects what enters it. It follows the pose of its
+// object. Colliders on or below a rigid body are parts of that body.
 //
 // Triggers raise events if at least one of the two colliders belongs to a rigid body or a character, and the collision
 // matrix lets their layers collide. All components of the collider's object and of its rigid body's object get the

@@ -53,8 +53,8 @@ struct ColliderProxy
 	std::unique_ptr<CollisionObject> Solid;
 };
 
-// Broadphase: bounding volume trees of all enabled colliders. Moved colliders are updated lazily, by the next query for
-// their layer.
+// Broad phase of collision detection: bounding volume trees (BVH) of all enabled colliders. Moved colliders are updated
+// lazily, by the next query for their layer.
 class ColliderBroadphase
 {
 public:

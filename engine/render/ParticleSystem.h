@@ -19,8 +19,8 @@ struct Particle
 	float Dissolved = -1.0f;
 };
 
-// Particle effects such as sparks, smoke and confetti. Particles are only simulated when they are read for rendering,
-// so that playing costs nothing elsewhere.
+// Particle system for effects such as sparks, smoke and confetti. Particles are only simulated when they are read for
+// rendering, so that playing costs nothing elsewhere.
 class ParticleSystem final : public Renderer
 {
 public:

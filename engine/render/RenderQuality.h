@@ -21,8 +21,8 @@ struct RenderQuality
 	int Antialiasing = 4;      // MSAA samples per pixel; 1 disables it
 	int SkippedMips = 0;       // each halves the width and height of textures
 	int Anisotropy = 4;        // 1: off; 0: software rendering skips bilinear filtering
-	bool HasVSync = true;
-	bool HasMirrors = true; // per-pixel reflections; otherwise per vertex
+	bool HasVSync = true;      // vertical sync
+	bool HasMirrors = true;    // per-pixel reflections; otherwise per vertex
 	// Small-object culling: skips what is below this fraction of the image height.
 	float MinScreenHeight = 0.0f;
 

@@ -94,7 +94,7 @@ protected:
 	Color m_Tint;
 };
 
-// Skeletal animation: draws a skinned mesh, whose bones are scene objects.
+// Skeletal animation (skinning): draws a skinned mesh, whose bones are scene objects.
 class SkinnedRenderer final : public MeshRenderer
 {
 public:

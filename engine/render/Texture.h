@@ -75,7 +75,7 @@ private:
 	std::vector<std::uint8_t> m_Pixels;
 };
 
-// Render target of a camera.
+// Render texture: the render target of a camera.
 class RenderTexture final : public Texture
 {
 public:

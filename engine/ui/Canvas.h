@@ -80,7 +80,7 @@ private:
 	float m_ScaleFactor = 1.0f;
 };
 
-// Resolution independence: scales the canvas beside it so that its reference size fits the screen.
+// Resolution independence (UI scaling): scales the canvas beside it so that its reference size fits the screen.
 class CanvasScaler final : public Component
 {
 public:

@@ -10,7 +10,7 @@ namespace engine
 
 class Label;
 
-// Drop-down menu: one of several texts, chosen from a list.
+// Drop-down menu (combo box): one of several texts, chosen from a list.
 class Dropdown : public Selectable, public ClickTarget
 {
 public:

@@ -17,7 +17,7 @@ enum class InputKind
 	Password // shown as dots
 };
 
-// Single-line text field.
+// Single-line text field for text input.
 class InputField : public Selectable, public ClickTarget
 {
 public:

@@ -10,7 +10,7 @@ namespace engine
 class Slider;
 class UiRect;
 
-// Clips everything below it to its rectangle.
+// Clipping: hides everything below it that is outside of its rectangle.
 class RectMask final : public Component
 {
 public:
@@ -18,7 +18,7 @@ public:
 	void HandleDisabled() override;
 };
 
-// Shows a part of a larger content, which can be dragged or scrolled.
+// Scroll view: shows a part of a larger content, which can be dragged or scrolled, with inertia.
 class ScrollView : public Component, public DragTarget, public ScrollTarget, public PressTarget
 {
 public:

@@ -25,7 +25,7 @@ private:
 	std::vector<Ref<Toggle>> m_Toggles;
 };
 
-// A switch that is on or off. Setting its current state does nothing.
+// A switch or checkbox that is on or off. Setting its current state does nothing.
 class Toggle : public Selectable, public ClickTarget
 {
 public:

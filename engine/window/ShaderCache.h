@@ -7,7 +7,7 @@
 namespace engine
 {
 
-// Features of the surface shader, which select its variants (permutations). Each defines the macro of the same name.
+// Features of the surface shader, which select a shader variant (permutation). Each defines the macro of the same name.
 enum SurfaceFeature : std::uint32_t
 {
 	SKINNED = 1u << 0,

@@ -10,7 +10,7 @@
 namespace engine
 {
 
-// Streams music to an OpenAL source: only the next second of it is in memory.
+// Audio streaming: streams music to an OpenAL source: only the next second of it is in memory.
 class StreamedVoice
 {
 public:

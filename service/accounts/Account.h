@@ -26,7 +26,8 @@ struct RequestContext
 	Milliseconds Now = 0;
 };
 
-// A player's items and progress during a request. The rules change this copy; only `Save` writes it to the database.
+// A player's items, currencies and progress during a request. The rules change this copy; only `Save` writes it to the
+// database.
 class Account
 {
 public:

@@ -34,15 +34,15 @@ struct HttpResponse
 	const char* ContentType = "application/json";
 };
 
-// Single-threaded HTTP server for thousands of clients: all work is done in `Turn`. Requests that are too large,
-// malformed or incomplete never reach the handler, and no subnet can take all connections.
+// Single-threaded HTTP server (HTTPS) for thousands of clients: all work is done in its event loop, `Turn`. Requests
+// that are too large, malformed or incomplete never reach the handler, and no subnet can take all connections.
 class HttpServer
 {
 public:
 	struct Settings
 	{
 		int Port = 0; // 0 takes a free one
-		// PEM texts. Without them, only this machine is served, over plain HTTP.
+		// TLS certificate and key as PEM texts. Without them, only this machine is served, over plain HTTP.
 		std::string Certificate;
 		std::string Key;
 		unsigned MaxConnections = 60000; // fewer if the system limits open files

@@ -14,8 +14,8 @@ namespace service
 class Content;
 
 // Matchmaker: assigns players to the lobbies of match servers. A search gets its slots at once if there is room,
-// otherwise it waits in a queue for the next server or free slot. Everything is stored as well, so that players don't
-// notice a restart of the backend.
+// otherwise it waits in the matchmaking queue for the next server or free slot. Everything is stored as well, so that
+// players don't notice a restart of the backend.
 class Matchmaker
 {
 public:

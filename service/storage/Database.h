@@ -56,7 +56,7 @@ private:
 };
 
 // One SQLite file, used by one thread. Each request is a savepoint, for the rollback if it fails. All requests of one
-// loop iteration are committed in one transaction, and their responses must wait for that.
+// loop iteration are committed in one transaction (group commit), and their responses must wait for that.
 class Database
 {
 public:

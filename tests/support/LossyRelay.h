@@ -5,8 +5,8 @@
 #include <cstdint>
 #include <functional>
 
-// Simulates a bad connection between a server and its clients: delays, drops, duplicates and reorders packets in both
-// directions. Runs in a helper process of a lockstep test; the clients connect to the relay's port.
+// Packet loss simulation for the connection between a server and its clients: delays, drops, duplicates and reorders
+// packets in both directions. Runs in a helper process of a lockstep test; the clients connect to the relay's port.
 struct LossyRelay
 {
 	double Delay = 0.0;  // seconds, one way

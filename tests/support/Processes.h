@@ -7,7 +7,7 @@
 #include <vector>
 
 // Runs a test or benchmark in several processes, because a process plays one role in one match. Each part runs in a
-// child process, and all of them share data on a board.
+// forked child process, and all of them share data on a board.
 //
 //     Processes processes;
 //     processes.Add("server", [](Board& board) { ...; board.Write("port", ...); });

@@ -14,7 +14,7 @@ public:
 	static void RegisterForSightEvents(BasicBrain& inBrain);
 	static void Unregister(BasicBrain& inBrain);
 
-	// Sees farther ahead than to the sides, and hardly behind.
+	// Field of vision: sees farther ahead than to the sides, and hardly behind.
 	static bool DoSightCheck(const engine::SceneObject& inObserver, const engine::SceneObject& inTarget);
 
 	void HandleCreated() override;

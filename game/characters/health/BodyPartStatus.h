@@ -3,7 +3,7 @@
 #include "engine/animation/BodyBone.h"
 #include "game/characters/health/ObjectStatus.h"
 
-// Hit zone of a human. Its damage is transferred to the whole human.
+// Hit zone of a human. Its damage is transferred to the whole human. Counts headshots.
 class BodyPartStatus : public ObjectStatus
 {
 public:

@@ -7,7 +7,7 @@
 template <class T>
 class SceneObjectPool;
 
-// Ejects spent cartridge cases from an object pool.
+// Ejects spent cartridge cases (shell casings) from an object pool.
 class SimpleObjectEmitter final : public engine::Component
 {
 public:

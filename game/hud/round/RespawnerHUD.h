@@ -10,7 +10,7 @@ namespace engine
 class Label;
 }
 
-// Death screen: who has killed the player and with what, and the time until the respawn.
+// Death screen: who has killed the player and with what, and the respawn timer.
 class RespawnerHUD final : public HUDBase
 {
 public:

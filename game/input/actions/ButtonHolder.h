@@ -16,7 +16,7 @@ class GameControlDescriptor;
 namespace InputSystem
 {
 
-// State of one input action, with its key, axis and touch bindings.
+// State of one input action, with its key bindings, axis and touch button.
 class InputDefs::ButtonHolder final : public engine::Trackable
 {
 public:

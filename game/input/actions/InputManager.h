@@ -15,8 +15,9 @@ class GameControlDescriptor;
 namespace InputSystem
 {
 
-// Source of all input during a match. Once a frame it converts keys, gamepads and on-screen controls to events:
-// movement, then looking, then pressed and released actions. Register when enabled, unregister when disabled.
+// Input mapping during a match, the source of all input. Once a frame it converts keys, gamepads and on-screen controls
+// to events: movement, then looking, then pressed and released actions. Register when enabled, unregister when
+// disabled.
 class InputManager : public Singletons::ComponentSingleton<InputManager>
 {
 public:

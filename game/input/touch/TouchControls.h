@@ -3,7 +3,7 @@
 #include "engine/core/Component.h"
 #include "engine/maths/Vector.h"
 
-// Interfaces of the on-screen touch controls, buttons and virtual joysticks, for the input manager.
+// Interfaces of the on-screen controls (touch controls), buttons and virtual joysticks, for the input manager.
 namespace InputSystem::TouchControls
 {
 

@@ -8,8 +8,8 @@ class Drill;
 class GameModeBase;
 
 // Selects the safes of a match and tracks the heisters' progress: they win the round by opening all of them. If time
-// runs out while drills are working, there is extra time. Clients follow the states of the drills, and also show the
-// player what to do.
+// runs out while drills are working, there is extra time (overtime). Clients follow the states of the drills, and also
+// show the player what to do.
 class SafesPolicy : public GameModePolicy
 {
 public:

@@ -8,7 +8,8 @@ class Camera;
 class CharacterController;
 } // namespace engine
 
-// Animates the first-person camera, and takes its field of view from the animation: it narrows as the player aims.
+// Animates the first-person camera, and takes its field of view (FOV) from the animation: it narrows as the player
+// aims.
 class CameraAnimator final : public AnimatorBase
 {
 public:

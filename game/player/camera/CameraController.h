@@ -10,7 +10,8 @@ class WeaponController;
 class WeaponSelector;
 struct HitInfo;
 
-// On the first-person camera's rig: keeps player, camera and weapon in sync about aiming, crouching and sprinting.
+// On the first-person camera's rig: keeps player, camera and weapon in sync when the player aims down sights (ADS),
+// crouches or sprints.
 class CameraController final : public engine::Component
 {
 public:

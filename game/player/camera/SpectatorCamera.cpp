@@ -6,7 +6,7 @@
 namespace
 {
 
-// A free camera for scenes, moved with the keyboard. Shift makes it faster.
+// Spectator camera (free camera) for scenes, moved with the keyboard. Shift makes it faster.
 class SpectatorCamera final : public engine::Component
 {
 public:

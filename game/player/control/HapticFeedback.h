@@ -6,7 +6,7 @@
 struct HitInfo;
 class PlayerStatus;
 
-// Haptic feedback: vibrates a gamepad that supports it for the player's shots and hits.
+// Haptic feedback (rumble): vibrates a gamepad that supports it for the player's shots and hits.
 class HapticFeedback final : public engine::Component
 {
 public:

@@ -14,8 +14,8 @@ class AssetLoader_Weapon;
 
 class PlayerData;
 
-// On the body of the local player, and on that of every player on the server: moves and turns it, and shakes the view
-// and the weapon on landing and on damage. Input is blocked until all weapons are loaded.
+// On the body of the local player, and on that of every player on the server: moves and turns it, with a camera shake
+// on landing and on damage. Input is blocked until all weapons are loaded.
 class PlayerController final : public engine::Component
 {
 public:

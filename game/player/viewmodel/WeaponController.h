@@ -17,7 +17,8 @@ class ShooterComponent;
 class WeaponItem;
 
 // On the root of a first-person weapon: starts the fire animation while the player wants to fire, and lets the shooter
-// fire when the animation does. On the server it also fires the shots that the player's client has reported.
+// fire when the animation does. Adds weapon sway. On the server it also fires the shots that the player's client has
+// reported.
 class WeaponController final : public engine::Component
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "game/net/schema/EventListeners.h"
 
-// Keeps the server at 30 frames per second, even if a level or the settings change the rate during start-up.
+// Tick rate: keeps the server at 30 frames per second, even if a level or the settings change the rate during start-up.
 class ServerTimeManager final : public GlobalEventListener
 {
 public:

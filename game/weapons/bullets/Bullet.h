@@ -101,7 +101,7 @@ public:
 	// Reports a shot to the other peers. `inRoot` is the shooter's root object.
 	static void SendBulletEvent(const engine::SceneObject& inRoot, const engine::Vector3& inPosition,
 	                            const engine::Quaternion& inRotation);
-	// Whether the target is on the shooter's side. Always false for mines.
+	// Friendly fire: whether the target is on the shooter's side. Always false for mines.
 	static bool IsFriendlyFire(const BasicBrain& inOwnerBrain, const ObjectStatus& inTarget);
 	// Whether the part belongs to a teammate who overlaps the shooter. Bullets pass through them, because the shooter
 	// can't see them. `inSeenAt` is the lag-compensated position.
@@ -137,7 +137,7 @@ protected:
 	// Returns the nearer one. At the same distance, the hitbox wins.
 	static std::optional<RaycastHit> PrepareHit(const std::optional<RaycastHit>& inColliderHit,
 	                                            const std::optional<RaycastHit>& inHitboxHit);
-	// Deals the damage for that distance from the muzzle.
+	// Deals the damage for that distance from the muzzle (damage falloff).
 	void DealDamage(ObjectStatus& outStatus, float inDistance, bool inIsCritical, const HitInfo& inHitInfo) const;
 	// Length of the collider ray for a step.
 	float StepReach(float inSize) const;

@@ -12,8 +12,8 @@ template <class Record>
 class RecordDescription;
 } // namespace engine
 
-// A bullet with a trail and impact effects (particles and decals). It can ricochet and penetrate, and passes through
-// its own shooter.
+// A bullet with a trail (tracer) and impact effects (particles and decals). It can ricochet and penetrate, and passes
+// through its own shooter.
 class BulletWithEffect : public Bullet
 {
 public:

@@ -22,8 +22,8 @@ class PlayerPose;
 class Player_ReloadRequest;
 struct HitInfo;
 
-// The authoritative player on the server: executes the client's commands as far as they are plausible, fires the
-// bullets that count, and publishes the state for the other clients.
+// A player on the authoritative server: executes the client's commands as far as they are plausible, fires the bullets
+// that count, and publishes the state for the other clients.
 class NetPlayerServer final : public NetPlayerRole
 {
 public:
