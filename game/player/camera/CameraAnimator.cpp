@@ -3,8 +3,10 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/ComponentType.h"
 #include "engine/physics/CharacterController.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/core/scene/Physics.h"
 
 #include <cmath>
 
@@ -33,6 +35,7 @@ void CameraAnimator::HandleStarted()
 	m_CharacterController = GetComponentInParents<engine::CharacterController>();
 	const auto* player = GetComponentInParents<PlayerGameData>();
 	m_CameraScene = player != nullptr ? player->SceneCamera() : nullptr;
+	m_NearPlane = m_CameraScene ? m_CameraScene->NearPlane() : 0.0f;
 }
 
 void CameraAnimator::HandleEnabled()
@@ -104,6 +107,10 @@ void CameraAnimator::FireEventAim(Progress, bool inToAim)
 void CameraAnimator::HandleLateUpdate()
 {
 	UpdateFieldOfView();
+	if (m_CameraScene)
+	{
+		UpdateNearPlane();
+	}
 	if (IsUsedOriginalAnimator() && m_CharacterController)
 	{
 		UpdateMovement();
@@ -126,6 +133,19 @@ void CameraAnimator::UpdateFieldOfView()
 		m_CurrentWeaponAnimator->ApplyValuesFromAnimatorToCamera(
 		    fieldOfView, Animator()->GetFloat(ParametersID::ID_CAMERA_WEAPON_FOV));
 	}
+}
+
+// A distant near plane keeps layered surfaces far away from flickering, but it would cut holes into pillars and beams
+// that the player touches.
+void CameraAnimator::UpdateNearPlane()
+{
+	constexpr float TOUCH_DISTANCE = 0.4f; // metres
+	constexpr float CLOSE_NEAR_PLANE = 0.05f;
+	constexpr int OBSTACLES =
+	    Physics::BlastObstacles | Physics::Bit(Physics::DynamicSmall) | Physics::Bit(Physics::Water);
+	const bool isClose =
+	    !engine::PhysicsWorld::OverlapSphere(m_CameraScene->Holder().Position(), TOUCH_DISTANCE, OBSTACLES).empty();
+	m_CameraScene->SetNearPlane(isClose ? CLOSE_NEAR_PLANE : m_NearPlane);
 }
 
 void CameraAnimator::UpdateMovement()

@@ -68,6 +68,7 @@ private:
 	};
 
 	void UpdateFieldOfView();
+	void UpdateNearPlane();
 	void UpdateMovement();
 
 	FiledOfView m_FieldOfViewScene;
@@ -75,6 +76,7 @@ private:
 	AnimatorStateSave m_AnimatorStateSave;
 	engine::Ref<engine::CharacterController> m_CharacterController;
 	engine::Ref<engine::Camera> m_CameraScene;
+	float m_NearPlane = 0.0f; // metres, in open space
 	float m_SceneCameraFOVMultiplier = 1.0f;
 	float m_GlobalCameraFOVMultiplier = 1.0f;
 };

@@ -491,8 +491,10 @@ TEST_F(RoundHUDTest, JammerLocksTheAbilityUntilItEndsOrTheHudIsDisabled)
 	EXPECT_TRUE(isLocked());
 	EXPECT_EQ(Text("Round/Jammer/Text").Text().find("<size"), std::string::npos) << "tags in names are removed";
 	RunSeconds(1.0);
-	EXPECT_GT(IndicatorHUDBase::PlaceOnScreen(Part("Round/Jammer")).Y, 0.6f * IndicatorHUDBase::ScreenSize().Y)
-	    << "the notice hides enemies at eye height";
+	const engine::Rect notice = IndicatorHUDBase::PlaceOnScreen(Part("Round/Jammer"));
+	const engine::Rect second = IndicatorHUDBase::PlaceOnScreen(Part("Round/ExtraAmmo"));
+	EXPECT_LT(second.Y + second.Height, notice.Y) << "teammates can supply ammo meanwhile";
+	EXPECT_GT(second.Y, 0.55f * IndicatorHUDBase::ScreenSize().Y) << "the notices hide enemies at eye height";
 	jam(5.0f); // queued, then takes over
 	RunSeconds(5.0);
 	EXPECT_TRUE(isLocked());

@@ -266,6 +266,21 @@ TEST_F(HandsInMotionTest, DeathCameraIsLevelAndAboveTheBody)
 	EXPECT_LT((eyes.Position() - alive).Length(), 0.3f);
 }
 
+TEST_F(HandsInMotionTest, NearPlaneCutsNoHolesIntoATouchedPillar)
+{
+	m_Scene.Spawn(WeaponID::M16);
+	const engine::Camera& camera = *m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera();
+	const float inOpenSpace = camera.NearPlane();
+	engine::SceneObject& pillar = engine::SceneObject::Create("Pillar");
+	pillar.SetPosition(camera.Holder().Position() + camera.Holder().Right() * 0.6f);
+	pillar.AddComponent<engine::BoxCollider>().SetSize({0.5f, 4.0f, 0.5f});
+	RunSeconds(0.1);
+	EXPECT_LT(camera.NearPlane(), 0.06f);
+	pillar.Destroy();
+	RunSeconds(0.1);
+	EXPECT_EQ(camera.NearPlane(), inOpenSpace);
+}
+
 TEST_F(HandsInMotionTest, DeathCameraTurnsAwayFromNearObstacles)
 {
 	m_Scene.Spawn(WeaponID::M16);

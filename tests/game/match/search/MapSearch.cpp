@@ -141,7 +141,7 @@ bool MapSearch::IsMapDrawnFor(const Vector3& inEye) const
 void MapSearch::LookRound(int inFrom)
 {
 	constexpr float FINE = 0.1f;        // metres
-	constexpr float NEAR_PLANE = 0.08f; // from the camera to its near plane's corners
+	constexpr float NEAR_PLANE = 0.08f; // from the camera to its near plane's corners, beside walls
 	constexpr float AT_HAND = 0.4f;     // as near as a wall the player touches
 	const Vector3 eye = m_Player.Eye();
 	if (!m_KnownEyes.insert(ReachedPlaces::CellOf(eye, FINE)).second)
