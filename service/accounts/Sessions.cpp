@@ -3,6 +3,8 @@
 #include "service/Secrets.h"
 #include "service/storage/Database.h"
 
+#include <vector>
+
 namespace service
 {
 
@@ -16,9 +18,19 @@ std::string Sessions::Begin(PlayerId inPlayer, Milliseconds inNow)
 	m_Database.ExecuteUpdate("INSERT INTO sessions (hash, player, ends) VALUES (?,?,?)", Blob{Secrets::Hash(ticket)},
 	                         inPlayer, inNow + SESSION_LENGTH);
 	// Otherwise repeated logins could fill the disk.
-	m_Database.ExecuteUpdate("DELETE FROM sessions WHERE hash IN"
-	                         " (SELECT hash FROM sessions WHERE player=? ORDER BY ends DESC LIMIT -1 OFFSET ?)",
-	                         inPlayer, MAX_SESSIONS_OF_PLAYER);
+	std::vector<std::string> oldest;
+	Rows rows = m_Database.Query("SELECT hash FROM sessions WHERE player=? ORDER BY ends DESC LIMIT -1 OFFSET ?",
+	                             inPlayer, MAX_SESSIONS_OF_PLAYER);
+	while (rows.Next())
+	{
+		oldest.push_back(rows.Text(0));
+	}
+	for (const std::string& hash : oldest)
+	{
+		m_Database.ExecuteUpdate("DELETE FROM sessions WHERE hash=?", Blob{hash});
+		// A cached session without its row could not store responses, so a retried purchase would be paid twice.
+		m_Known.erase(hash);
+	}
 	return ticket;
 }
 

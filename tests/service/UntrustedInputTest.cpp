@@ -207,6 +207,28 @@ TEST(UntrustedInputTest, RetriedWritesAreIdempotent)
 	EXPECT_EQ(backend.Call(player, "PurchaseItem", pack, "two").Body.value("Code", 0), 6);
 }
 
+// A session without its row in the database would not recognise retried purchases.
+TEST(UntrustedInputTest, TooManyLoginsEndThePlayersOldestSession)
+{
+	TestBackend backend;
+	const auto status = [&backend](const TestBackend::Player& inPlayer) {
+		return backend.Call(inPlayer, "GetTime", Json::object()).Status;
+	};
+	const auto oldest = backend.Login("anna");
+	const auto other = backend.Login("boris");
+	TestBackend::Player second;
+	for (int i = 0; i < 20; ++i)
+	{
+		EXPECT_EQ(status(oldest), 200) << i;
+		backend.Pass(service::MINUTE);
+		const auto latest = backend.Login("anna");
+		second = i == 0 ? latest : second;
+	}
+	EXPECT_EQ(status(oldest), 401);
+	EXPECT_EQ(status(second), 200);
+	EXPECT_EQ(status(other), 200);
+}
+
 TEST(UntrustedInputTest, SecretsAreNotStoredInPlainText)
 {
 	TestBackend backend;

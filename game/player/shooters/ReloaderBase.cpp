@@ -213,10 +213,14 @@ void ReloaderBase::SetReloadValueToAnimator(bool inWants)
 
 engine::Task ReloaderBase::PressReload(bool inWants, bool inInterrupt)
 {
+	const int request = ++m_ReloadRequestID;
 	SetAnimatorValues(inWants, inInterrupt);
 	co_await engine::Seconds(REQUEST_SECONDS);
-	// Doesn't reset the interruption, because the player may have pressed fire meanwhile.
-	m_WeaponAnimator->SetWantReload(false);
+	if (request == m_ReloadRequestID)
+	{
+		// Doesn't reset the interruption, because the player may have pressed fire meanwhile.
+		m_WeaponAnimator->SetWantReload(false);
+	}
 }
 
 void ReloaderBase::OnReloadButtonStateChanged(const ButtonStateInfo& inState)

@@ -97,6 +97,7 @@ private:
 	bool m_IsReloading = false;
 	bool m_IsAutoFireEnabled = false;
 	int m_AutoReloadTaskID = 0;
+	int m_ReloadRequestID = 0;            // latest `PressReload`
 	bool m_IgnoreInventoryEvents = false; // set while this reloader changes the inventory
 	float m_ReloadMultiplier = 1.0f;
 	double m_ReloadSoundTimeStamp = 0.0;

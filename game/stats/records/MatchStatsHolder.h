@@ -60,6 +60,8 @@ public:
 	// Also for players who have left.
 	ClientIndividualStatsHolder GetIndividualStatsOfInvalidClient(const std::string& inPlayerId) const;
 	std::vector<ClientIndividualStatsHolder> GetIndividualStatsOfAllClients() const;
+	// In seconds; 0 if the player has not finished a round on that side.
+	int GetRoundDuration(const std::string& inPlayerId, MultiplayerDefs::Side inSide) const;
 	// `NoTeam` for an unknown ID.
 	static MultiplayerDefs::Team TeamOf(const std::string& inPlayerId);
 	// The player with the longest kill streak; an empty ID if there were no kills.

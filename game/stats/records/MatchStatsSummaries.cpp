@@ -147,6 +147,19 @@ std::vector<ClientIndividualStatsHolder> MatchStatsHolder::GetIndividualStatsOfA
 	return summaries;
 }
 
+int MatchStatsHolder::GetRoundDuration(const std::string& inPlayerId, Side inSide) const
+{
+	for (const PlayerMatchStatsHolder& player : m_PlayerMatchStats)
+	{
+		const PlayerRoundStatsHolder* round = player.PlayerID == inPlayerId ? player.GetRoundStats(inSide) : nullptr;
+		if (round != nullptr && round->RoundFinished)
+		{
+			return round->RoundDuration;
+		}
+	}
+	return 0;
+}
+
 MatchStatsHolder::PlayerIds MatchStatsHolder::GetMostValuablePlayers(Team inTeam) const
 {
 	std::string best;

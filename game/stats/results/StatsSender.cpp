@@ -9,6 +9,8 @@
 #include "game/stats/records/MatchStatsHolder.h"
 #include "game/stats/results/GameReward.h"
 
+#include <algorithm>
+
 using GameDefs::GameMode;
 using MultiplayerDefs::Side;
 
@@ -41,6 +43,18 @@ void CountBuild(Json& outStats, const std::optional<ClassBuild>& inBuild, bool i
 		           {inIsPolice ? ArmorDefs::PoliceVestOf(inBuild->ArmorID) : inBuild->ArmorID});
 		CountItems(outStats, "FavoriteCharacter", {inBuild->PlayerCharacter});
 	}
+}
+
+// In seconds; 0 if the player has won no round.
+int FastestWonRound(const std::string& inPlayerId, const ClientIndividualStatsHolder& inStats)
+{
+	const MatchStatsHolder* match = MatchStatsHolder::Instance();
+	const auto secondsOf = [&](bool inIsWon, Side inSide) {
+		return inIsWon && match != nullptr ? match->GetRoundDuration(inPlayerId, inSide) : 0;
+	};
+	const int heister = secondsOf(inStats.m_IsHeisterWinner, Side::SideRed);
+	const int police = secondsOf(inStats.m_IsEnforcerWinner, Side::SideBlue);
+	return heister == 0 || police == 0 ? heister + police : std::min(heister, police);
 }
 
 } // namespace
@@ -108,7 +122,7 @@ Json StatsSender::GetProfileStats(const ClientHolder& inClient, bool inHasLeft)
 	    {"JammedSafes", stats.m_Jamms},
 	    {"BulletsHit", stats.m_BulletsHit},
 	    {"BulletsMissed", stats.m_BulletsMissed},
-	    {"FastestWonRound", stats.m_FastestRound},
+	    {"FastestWonRound", FastestWonRound(inClient.m_PlayFabID, stats)},
 	    {"FastestDrill", stats.m_FirstDrill},
 	    {"FastestKill", stats.m_FirstKill},
 	    {"GrenadesThrown", stats.m_GrenadesThrown},

@@ -492,6 +492,26 @@ TEST(FirstPersonTest, FireEndsTheReloadOfAShotgun)
 	}
 }
 
+// The time limit of an earlier request must not end the one for the empty magazine.
+TEST(FirstPersonTest, EmptyGunReloadsAfterTheReloadKeyWasPressedInVain)
+{
+	FirstPersonScene scene;
+	for (const double pause : {0.8, 1.0, 1.2, 1.4})
+	{
+		SCOPED_TRACE(pause);
+		scene.Spawn(WeaponID::SPAS12);
+		const std::shared_ptr<WeaponItem> item = scene.Weapon()->WeaponItem();
+		scene.Input.Press(KeyCode::R, 0.1);
+		RunSeconds(pause);
+		item->SetAmmoCount(1);
+		scene.Input.Press(KeyCode::MouseLeft, 0.1);
+		RunSeconds(0.2);
+		EXPECT_EQ(item->AmmoCount(), 0);
+		RunSeconds(5.0);
+		EXPECT_GT(item->AmmoCount(), 0);
+	}
+}
+
 // Players must be able to look away from an enemy at any frame rate.
 TEST(FirstPersonTest, AimAssistIsIndependentOfTheFrameRate)
 {

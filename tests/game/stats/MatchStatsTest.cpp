@@ -157,6 +157,33 @@ TEST_F(StatsMatch, RejoiningAsTheRoundEndsAddsNoPlayingTime)
 	EXPECT_EQ(Of("returner").m_FastestRound, 0);
 }
 
+TEST_F(StatsMatch, LostRoundsAreNotTheFastestWonRound)
+{
+	using GameDefs::GameMode;
+	GameMode::SetModeType(GameMode::GameModeType::Regular);
+	ClientHolder& first = Play("first", Team::Team1);
+	ClientHolder& second = Play("second", Team::Team2);
+	const auto play = [](double inSeconds, const char* inWinner, const char* inLoser) {
+		Book().StartNewRound();
+		RunSeconds(inSeconds);
+		Kill(inWinner, inLoser);
+		for (const char* id : {inWinner, inLoser})
+		{
+			Book().UpdatePlayerCounters(id, EventType::RoundEnded);
+		}
+		SwapSides();
+	};
+	const auto fastestWonRound = [](const ClientHolder& inClient) {
+		return StatsSender::GetProfileStats(inClient, false).Find("FastestWonRound")->Number();
+	};
+	play(3.5, "first", "second");
+	Spawn(first);
+	Spawn(second);
+	play(6.0, "second", "first");
+	EXPECT_EQ(fastestWonRound(first), 4);
+	EXPECT_EQ(fastestWonRound(second), 10);
+}
+
 TEST_F(StatsMatch, TheSecondRoundCountsForPlayersWhoWereLostBeforeTheFirst)
 {
 	Play("leaver", Team::Team1);
