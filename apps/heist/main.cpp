@@ -169,9 +169,13 @@ int main(int inCount, char** inArguments)
 		std::fputs(USAGE, stdout);
 		return 0;
 	}
-	for (const int signal : {SIGINT, SIGTERM})
+	const auto quit = [](int) { engine::Application::Quit(); };
+	std::signal(SIGINT, quit);
+	std::signal(SIGTERM, quit);
+	// Sent when the terminal is closed. nohup ignores it.
+	if (std::signal(SIGHUP, quit) == SIG_IGN)
 	{
-		std::signal(signal, [](int) { engine::Application::Quit(); });
+		std::signal(SIGHUP, SIG_IGN);
 	}
 	engine::ReportCrashes();
 	LockstepClock::Follow();
