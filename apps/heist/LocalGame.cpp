@@ -226,6 +226,64 @@ void TellSummary(bool inIsWell, WalkEnd inEnd, const std::string& inPictures)
 	Terminal::Tell(inIsWell ? result : "Something went wrong: see the lines with 'error' in the log");
 }
 
+// Locks the folder of an account. Returns nullptr if another process still uses it after 5 s, which a game that has
+// just been closed may need to exit.
+std::unique_ptr<service::FolderLock> TakeAccount(const std::string& inFolder)
+{
+	constexpr double PATIENCE = 5.0;
+	const double end = engine::Time::Real() + PATIENCE;
+	std::error_code error;
+	std::filesystem::create_directories(inFolder, error);
+	while (true)
+	{
+		try
+		{
+			return std::make_unique<service::FolderLock>(inFolder);
+		}
+		catch (const service::FolderTaken&)
+		{
+			if (engine::Time::Real() > end || engine::Application::IsQuitting())
+			{
+				return nullptr;
+			}
+		}
+		std::this_thread::sleep_for(std::chrono::milliseconds(50));
+	}
+}
+
+// Locks the folder of the scripted playthrough and deletes what an earlier one has left. Returns nullptr and prints the
+// reason if this isn't possible.
+std::unique_ptr<service::FolderLock> TakeEmptyFolder(const std::string& inFolder)
+{
+	std::error_code error;
+	std::filesystem::create_directories(inFolder, error);
+	std::unique_ptr<service::FolderLock> lock;
+	try
+	{
+		lock = TakeAccount(inFolder);
+	}
+	catch (const service::StorageError& problem)
+	{
+		std::fprintf(stderr, "The game cannot write to %s: %s. --player names another folder\n", inFolder.c_str(),
+		             error ? error.message().c_str() : problem.what());
+		return nullptr;
+	}
+	if (lock == nullptr)
+	{
+		std::fprintf(stderr, "The game already plays by itself in %s. --player names another folder\n",
+		             inFolder.c_str());
+		return nullptr;
+	}
+	for (const std::filesystem::directory_entry& entry : std::filesystem::directory_iterator(inFolder))
+	{
+		if (entry.path().filename() != "lock")
+		{
+			std::filesystem::remove_all(entry.path());
+		}
+	}
+	return lock;
+}
+
 // Without a display, a scripted new player goes through the game and logs what happens. All processes run in lockstep,
 // faster than real time.
 int RunScriptedPlaythrough(const Options& inOptions)
@@ -236,13 +294,9 @@ int RunScriptedPlaythrough(const Options& inOptions)
 	// Ends the playthrough after this time at the latest, because the user may be waiting for the screenshots.
 	const double end = isHeadless ? NEVER : engine::Time::Real() + 270.0;
 	const std::string folder = engine::Storage::Folder() + "/played-by-itself";
-	std::error_code error;
-	std::filesystem::remove_all(folder, error);
-	std::filesystem::create_directories(folder, error);
-	if (error)
+	const std::unique_ptr<service::FolderLock> lock = TakeEmptyFolder(folder);
+	if (lock == nullptr)
 	{
-		std::fprintf(stderr, "The game cannot write to %s: %s. --player names another folder\n", folder.c_str(),
-		             error.message().c_str());
 		return 1;
 	}
 	engine::Storage::SetFolder(folder);
@@ -277,31 +331,6 @@ int RunScriptedPlaythrough(const Options& inOptions)
 	isWell = service.End() && isWell;
 	TellSummary(isWell, how, isHeadless ? "" : folder + "/pictures");
 	return isWell && how != WalkEnd::Interrupted ? 0 : 1;
-}
-
-// Locks the folder of an account. Returns nullptr if another process still uses it after 5 s, which a game that has
-// just been closed may need to exit.
-std::unique_ptr<service::FolderLock> TakeAccount(const std::string& inFolder)
-{
-	constexpr double PATIENCE = 5.0;
-	const double end = engine::Time::Real() + PATIENCE;
-	std::error_code error;
-	std::filesystem::create_directories(inFolder, error);
-	while (true)
-	{
-		try
-		{
-			return std::make_unique<service::FolderLock>(inFolder);
-		}
-		catch (const service::FolderTaken&)
-		{
-			if (engine::Time::Real() > end || engine::Application::IsQuitting())
-			{
-				return nullptr;
-			}
-		}
-		std::this_thread::sleep_for(std::chrono::milliseconds(50));
-	}
 }
 
 int PlayAtWindow(const Options& inOptions)

@@ -170,9 +170,13 @@ int main(int inCount, char** inArguments)
 		return 0;
 	}
 	// Graceful shutdown: ends the program after the current frame, or after the current requests.
-	for (const int signal : {SIGINT, SIGTERM})
+	const auto quit = [](int) { engine::Application::Quit(); };
+	std::signal(SIGINT, quit);
+	std::signal(SIGTERM, quit);
+	// Sent when the terminal is closed. nohup ignores it.
+	if (std::signal(SIGHUP, quit) == SIG_IGN)
 	{
-		std::signal(signal, [](int) { engine::Application::Quit(); });
+		std::signal(SIGHUP, SIG_IGN);
 	}
 	engine::ReportCrashes();
 	LockstepClock::Follow();

@@ -20,7 +20,7 @@ public:
 		}
 		for (const char* variable :
 		     {"LANGUAGE", "XDG_CONFIG_HOME", "XDG_DATA_HOME", "DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER",
-		      "http_proxy", "https_proxy", "HTTPS_PROXY", "all_proxy", "ALL_PROXY", "no_proxy", "NO_PROXY"})
+		      "http_proxy", "https_proxy", "HTTPS_PROXY", "all_proxy", "ALL_PROXY", "no_proxy", "NO_PROXY", "TMPDIR"})
 		{
 			unsetenv(variable);
 		}
@@ -30,5 +30,6 @@ public:
 	}
 
 private:
-	engine::TemporaryFolder m_Folder{"heist-test"};
+	// Not in TMPDIR, which may contain spaces or belong to another user.
+	engine::TemporaryFolder m_Folder{"heist-test", "/tmp"};
 };

@@ -127,6 +127,14 @@ TEST(StartupErrorTest, SecondInstanceWithTheSameAccountFolderExits)
 	EXPECT_THAT(game.Output, HasSubstr("The game is already running with the account in " + player));
 	EXPECT_FALSE(std::filesystem::exists(player + "/log.txt")) << "the log belongs to the first instance";
 
+	const std::string folder = player + "/played-by-itself";
+	std::filesystem::create_directories(folder + "/pictures");
+	const service::FolderLock playthrough(folder);
+	const Outcome second = RunHeist("--headless --player " + player);
+	EXPECT_EQ(second.Status, 1);
+	EXPECT_THAT(second.Output, HasSubstr("The game already plays by itself in " + folder));
+	EXPECT_TRUE(std::filesystem::exists(folder + "/pictures")) << "these belong to the first instance";
+
 	const Outcome homeless = RunHeist("--player /proc/nobody");
 	EXPECT_EQ(homeless.Status, 1);
 	EXPECT_THAT(homeless.Output, HasSubstr("can't create a file in /proc/nobody"));

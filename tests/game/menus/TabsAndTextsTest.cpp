@@ -90,7 +90,7 @@ TEST_F(TabsAndTextsTest, OnlyWebLinksOpenAndWithoutAShell)
 	const std::string opened = folder + "/opened";
 	{
 		std::ofstream browser(folder + "/xdg-open");
-		browser << "#!/bin/sh\nprintf '%s|' \"$@\" >>'" << opened << "'\n";
+		browser << "#!/bin/sh\nprintf '%s|' \"$@\" >>\"${0%/*}/opened\"\n";
 	}
 	std::filesystem::permissions(folder + "/xdg-open", std::filesystem::perms::owner_all);
 	::setenv("PATH", (folder + ":" + std::getenv("PATH")).c_str(), 1);
