@@ -21,7 +21,7 @@ public:
 
 	// Returns a 32-byte hash. Only for random secrets: passwords can be guessed and would need a slow hash.
 	static std::string Hash(std::string_view inSecret);
-	// Prevents timing attacks: the time does not depend on how much of the texts is equal.
+	// Constant-time comparison against timing attacks: the time does not depend on how much of the texts is equal.
 	static bool ConstantTimeEquals(std::string_view inOne, std::string_view inOther);
 };
 

@@ -9,8 +9,8 @@ namespace engine
 class ScriptedInput;
 }
 
-// UI automation: finds the elements of a screen by the paths of their objects, and adds clicks and drags on them to a
-// ScriptedInput, which still has to be played.
+// UI automation for UI tests and scripted players: finds the elements of a screen by the paths of their objects, and
+// adds clicks and drags on them to a ScriptedInput, which still has to be played.
 class UiDriver
 {
 public:

@@ -3,8 +3,8 @@
 namespace engine
 {
 
-// Hooks for processes whose game runs faster or slower than real time. Separate from Time.h, because few files need
-// them.
+// Time scale hooks, for processes whose game runs faster or slower than real time. Separate from Time.h, because few
+// files need them.
 class ClockOverrides
 {
 public:

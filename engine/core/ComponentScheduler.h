@@ -6,7 +6,7 @@ namespace engine
 {
 
 // Calls the frame callbacks of all enabled components. Only components that override a callback are called, sorted by
-// their class's execution order, then in the order in which they were enabled.
+// their class's execution order (update order), then in the order in which they were enabled.
 class ComponentScheduler
 {
 public:

@@ -1,7 +1,7 @@
 #pragma once
 
-// Deserialisation of components and records from data files: which fields they have, and how values are read. Keep it
-// out of headers that many files include.
+// Deserialization of components and records from data files, by reflection: which fields they have, and how values are
+// read. Keep it out of headers that many files include.
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"
@@ -36,7 +36,7 @@ class ValueSource
 public:
 	virtual ~ValueSource() = default;
 
-	// Of the attribute or element.
+	// Name and text of the attribute or element.
 	virtual std::string Name() const = 0;
 	virtual std::string Text() const = 0;
 	virtual std::vector<std::string> MemberNames() const = 0;

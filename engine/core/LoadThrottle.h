@@ -8,8 +8,8 @@
 namespace engine
 {
 
-// Time-slices background loading: never in the frame of the request, and one asset per frame in all. High priority
-// lifts the second limit.
+// Time-slices asynchronous loading (background loading): never in the frame of the request, and one asset per frame in
+// all. High priority lifts the second limit.
 class LoadThrottle
 {
 public:

@@ -7,7 +7,7 @@
 namespace engine
 {
 
-// The game's shared random number generator. Deterministic: the same seed gives the same sequence.
+// The game's shared random number generator (PRNG). Deterministic: the same seed gives the same sequence.
 class Random
 {
 public:

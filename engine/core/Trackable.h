@@ -57,8 +57,8 @@ const Trackable* ToTrackable(const T* inTarget)
 }
 } // namespace details
 
-// Weak reference: null once its target is destroyed. T may be an interface that a trackable class implements. Use it
-// for members; use raw pointers only within a call.
+// Weak reference (weak pointer): null once its target is destroyed. T may be an interface that a trackable class
+// implements. Use it for members; use raw pointers only within a call.
 template <class T>
 class Ref
 {

@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// The main loop's frame: runs all phases in a fixed order. The order is defined in Frame.cpp.
+// The main loop (game loop). A frame runs all phases in a fixed order. The order is defined in Frame.cpp.
 class Frame
 {
 public:
@@ -15,8 +15,8 @@ public:
 	// frame's time.
 	static bool IsInPhysicsStep();
 
-	// Fixed or variable time step. Variable is for clients that render: a late frame then covers more time, so that the
-	// game keeps its speed.
+	// Fixed time step or variable time step. Variable is for clients that render: a late frame then covers more time,
+	// so that the game keeps its speed.
 	enum class TimeStep
 	{
 		Fixed,
@@ -25,11 +25,11 @@ public:
 	// The main loop: runs frames at the given rate until `Application::Quit` is called, sleeping between them. A speed
 	// of 10 only shortens the sleep.
 	static void RunUntilQuit(double inFramesPerSecond, double inSpeed, TimeStep inTimeStep = TimeStep::Fixed);
-	// From the next frame on.
+	// Changes the frame rate, from the next frame on.
 	static void SetRate(double inFramesPerSecond);
 	// Turns rendering on or off.
 	static void SetRenderingEnabled(bool inIsDrawn);
-	// Set it while the window is minimised. Then a frame is rendered only now and then, to keep the first one after the
+	// Set it while the window is minimized. Then a frame is rendered only now and then, to keep the first one after the
 	// return fast.
 	static void SetHidden(bool inIsHidden);
 };

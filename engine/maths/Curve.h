@@ -5,8 +5,8 @@
 namespace engine
 {
 
-// Piecewise linear curve of a value over time; constant before the first and after the last key. Data files write it as
-// "0 0, 0.5 1, 1 0": time and value of each key.
+// Piecewise linear curve of a value over time: interpolates between keys, and is constant before the first and after
+// the last one. Data files write it as "0 0, 0.5 1, 1 0": time and value of each key.
 class Curve
 {
 public:

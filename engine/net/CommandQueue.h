@@ -29,7 +29,8 @@ private:
 	int m_NextNumber = 0;
 };
 
-// The owner's end: a jitter buffer that hands out about one command per simulation step.
+// The owner's end: a jitter buffer that hands out about one command per simulation step, so that a speed hack gains
+// nothing.
 class CommandReceiver
 {
 public:

@@ -10,7 +10,7 @@ namespace engine
 {
 
 // Stateless connect cookie: a client gets a slot only after sending back a hash of its address. Otherwise spoofed
-// addresses could take all slots.
+// addresses could take all slots. The cookie is shorter than the request, which prevents amplification attacks.
 class ConnectChallenge
 {
 public:

@@ -38,7 +38,7 @@ public:
 	// token. The `Disconnected` callbacks follow in a later frame.
 	void Disconnect(TokenHandle inToken = nullptr);
 
-	// Round-trip time (RTT) in seconds.
+	// Latency: round-trip time (RTT) in seconds.
 	float Ping() const;
 	// Seconds since the last packet from the peer.
 	double SilentSeconds() const;

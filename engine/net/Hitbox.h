@@ -65,8 +65,8 @@ struct HitboxHit
 	float Distance = 0.0f;
 };
 
-// Lag compensation: the hitboxes of the last two seconds by server frame, to test shots against what the shooter saw.
-// Only recorded on the server; elsewhere nothing is ever hit.
+// Lag compensation: keeps the hitboxes of the last two seconds by server frame, to rewind to what the shooter saw when
+// a shot is tested. Only recorded on the server; elsewhere nothing is ever hit.
 class HitboxHistory
 {
 public:

@@ -18,9 +18,9 @@ inline int ReadFrame(BitReader& inPacket, int inNear)
 	return inNear + distance;
 }
 
-// Snapshot interpolation: the server frame that a client displays. It lags a little behind the newest one received, so
-// that there is always a next one to interpolate to. It runs on the client's own clock, is gradually synchronised with
-// the server's, and never goes back.
+// Snapshot interpolation: the server frame that a client displays. It lags a little behind the newest one received
+// (interpolation buffer), so that there is always a next one to interpolate to. It runs on the client's own clock, is
+// gradually synchronized with the server's, and never goes back.
 class InterpolationClock
 {
 public:
@@ -37,7 +37,7 @@ public:
 	double Drawn() const { return m_Drawn; }
 
 private:
-	bool m_HasReceived = false; // received a packet since the last stall
+	bool m_HasReceived = false; // a packet has arrived since the last stall
 	bool m_IsRunning = false;
 	double m_Now = 0.0;   // the client's clock, in frames
 	double m_Ahead = 0.0; // average lead of the server's frames over m_Now

@@ -32,8 +32,8 @@ protected:
 	~PacketHandler() = default;
 };
 
-// The packet layer of one connection: sequence numbers, acknowledgements and a bandwidth limit. It fills each packet
-// with the data of highest priority.
+// The packet layer of one connection: sequence numbers, acknowledgements of received packets, and a rate limit for the
+// bandwidth. It fills each packet with the data of highest priority.
 //
 // A packet: its sequence number; the newest one received from the peer, with an ack bitfield for the 16 before it; how
 // far back the baseline of the deltas lies; the sender's server frame (whole, until the peer has acknowledged a

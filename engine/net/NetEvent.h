@@ -35,8 +35,8 @@ enum class Reliability
 	ReliableOrdered = 2
 };
 
-// Network event (remote procedure call). Take one with `Pooled<X>::Take(type)`, address and fill it, and pass it to
-// `Network::Send`. Events above 256 bytes are always sent reliably.
+// Network event (remote procedure call, RPC). Take one with `Pooled<X>::Take(type)`, address and fill it, and pass it
+// to `Network::Send`. Events above 256 bytes are always sent reliably.
 class NetEvent : public NetObject
 {
 public:

@@ -10,7 +10,7 @@
 namespace engine
 {
 
-// Quantisation of a float: the number of whole steps above the minimum, rounded toward zero, in single precision.
+// Quantization of a float: the number of whole steps above the minimum, rounded toward zero, in single precision.
 struct FloatCompression
 {
 	int Bits = 32; // 32: unchanged; 0: not sent, arrives as 0
@@ -149,7 +149,7 @@ struct Property
 
 	// Set together with its index.
 	int ObjectIndex = 0; // nested object that contains it; 0: the instance
-	int ArrayIndex = -1; // of that object, if in an array
+	int ArrayIndex = -1; // index of the nested object in its array
 	std::string Path;    // "Health", or "Players[].Name" in a nested object
 };
 

@@ -13,8 +13,8 @@ namespace engine
 class BitReader;
 class BitWriter;
 
-// Reliable ordered channel: messages arrive complete and in order, even if packets get lost. Long messages are split
-// into fragments. The link reports which packets have arrived.
+// Reliable ordered channel: messages arrive complete and in order despite packet loss. Long messages are split into
+// fragments and reassembled. The link reports which packets have arrived; lost fragments are resent (retransmission).
 class ReliableChannel
 {
 public:
@@ -73,7 +73,7 @@ private:
 	bool m_IsMessageWhole = false;
 };
 
-// Unreliable channel: each message is sent in several packets, and duplicates are filtered out.
+// Unreliable channel: each message is sent redundantly in several packets, and duplicates are filtered out.
 class UnreliableChannel
 {
 public:

@@ -12,7 +12,8 @@ namespace engine
 {
 
 // The replicated values of an attached entity, between the game and the packets. On the owner it records what changed
-// and when. On the other peers it applies what arrives, with snapshot interpolation for interpolated values.
+// and when. On the other peers it applies what arrives, with snapshot interpolation (entity interpolation) for
+// interpolated values.
 class Replica
 {
 public:

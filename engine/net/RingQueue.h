@@ -7,8 +7,8 @@
 namespace engine
 {
 
-// Ring buffer: a FIFO queue for data that comes and goes with every packet. Removed elements are not destroyed but
-// reused with the memory they own, so that a running connection allocates nothing.
+// Ring buffer (circular buffer): a FIFO queue for data that comes and goes with every packet. Removed elements are not
+// destroyed but reused with the memory they own, so that a running connection allocates nothing.
 template <class T>
 class RingQueue
 {

@@ -14,8 +14,9 @@ class NetEntity;
 class Scene;
 class Session;
 
-// Scene synchronisation: makes all peers load the scene that the server has chosen, and tells the server when each
-// client has finished. Covers late joins, too. Entities in the scene's file are identified by their order in it.
+// Scene synchronization: makes all peers load the scene that the server has chosen, and tells the server when each
+// client has finished. Covers late joins (join in progress), too. Entities in the scene's file are identified by their
+// order in it.
 class SceneSync final : public Trackable
 {
 public:

@@ -20,8 +20,8 @@ struct SentProperty
 	WireValue::Base Value{};
 };
 
-// Sends the entity states to one peer. Each packet takes the unsent changes of highest priority, with delta
-// compression: the baselines are values that the peer has acknowledged.
+// Sends the entity states to one peer. Each packet takes the unsent changes of highest priority, with delta compression
+// (delta encoding): the baselines are values that the peer has acknowledged.
 class StateSender
 {
 public:

@@ -27,7 +27,8 @@ struct TransportEvent
 	std::vector<std::uint8_t> Bytes;
 };
 
-// Sends and receives datagrams. They may be late or lost, but are never duplicated.
+// Sends and receives UDP datagrams. They may be late or lost, but are never duplicated. Keep-alive packets and timeouts
+// detect lost connections.
 class Transport
 {
 public:

@@ -12,7 +12,7 @@ namespace engine
 class BitReader;
 class BitWriter;
 
-// A property's value as it is sent: quantised numbers if it has a fixed length, otherwise the shared object. Two equal
+// A property's value as it is sent: quantized numbers if it has a fixed length, otherwise the shared object. Two equal
 // values look the same to the receiver.
 struct WireValue
 {

@@ -18,8 +18,8 @@ struct WalkLimits
 	bool WasGrounded;
 };
 
-// Collide and slide: one move of a character's capsule among solid colliders. First up, then sideways along walls and
-// onto steps, then down to the ground.
+// Collide and slide: one move of a character's capsule among solid colliders, by capsule sweeps. First up, then
+// sideways along walls and onto steps, then down to the ground.
 class CapsuleMover
 {
 public:

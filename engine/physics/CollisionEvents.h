@@ -26,7 +26,7 @@ struct CollisionPair
 	Vector3 Normal{};              // from B toward A
 };
 
-// Collision and trigger events: finds touching colliders and calls the components that listen.
+// Collision events and trigger events: finds touching colliders and calls the components that listen.
 class CollisionEvents
 {
 public:

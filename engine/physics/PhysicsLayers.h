@@ -6,7 +6,7 @@
 namespace engine
 {
 
-// Collision matrix: which layers collide, for solid colliders and triggers.
+// Collision matrix (collision filter): which layers collide, for solid colliders and triggers.
 class PhysicsLayers
 {
 public:

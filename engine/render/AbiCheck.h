@@ -36,8 +36,8 @@ constexpr std::size_t MixSizes()
 	return mix;
 }
 
-// ABI check: the program refuses a window library whose shared classes differ in size, as after a partial build. They
-// would corrupt each other's objects.
+// ABI check (binary compatibility): the program refuses a window library whose shared classes differ in size, as after
+// a partial build. They would corrupt each other's objects.
 constexpr std::size_t ABI_HASH =
     MixSizes<WindowOptions, AudioClip, AudioDevice, VoiceSettings, AudioOutput, InputSource, SceneObject, Component,
              Camera, CanvasGeometry, DrawDevice, DrawStatistics, Font, Light, BakedLight, LodGroup, Material, Mesh,

@@ -26,7 +26,7 @@ struct Lightmap
 	static void Describe(RecordDescription<Lightmap>& outRecord);
 };
 
-// Reflection probe: a panorama taken at Eye, projected onto the box (parallax correction).
+// Parallax-corrected reflection probe (environment map): a panorama taken at Eye, projected onto the box.
 struct ReflectionProbe
 {
 	Vector3 Min;

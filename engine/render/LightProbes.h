@@ -9,7 +9,8 @@
 namespace engine
 {
 
-// Light probe: incoming light at a point as second-order spherical harmonics, nine coefficients per colour channel.
+// Light probe: incoming light at a point as second-order spherical harmonics, with nine SH coefficients per colour
+// channel.
 struct LightProbe
 {
 	static constexpr std::size_t COLORS = 3;
@@ -17,7 +18,7 @@ struct LightProbe
 
 	std::array<std::array<float, COEFFICIENTS>, COLORS> Coefficients{};
 
-	// The same light from all directions.
+	// Returns a probe with this light from all directions.
 	static LightProbe FromAmbient(const Vector3& inLight);
 
 	LightProbe operator*(float inFactor) const;

@@ -11,8 +11,8 @@ namespace engine
 
 class Material;
 
-// Projective texture: projects its material's texture onto everything in front of it, such as blob shadows and marks on
-// walls.
+// Projective texture (decal projector): projects its material's texture onto everything in front of it, such as blob
+// shadows and marks on walls.
 class Projector final : public Component
 {
 public:

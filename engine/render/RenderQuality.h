@@ -13,7 +13,8 @@ struct RenderQuality
 	};
 
 	ShadowQuality Shadows = ShadowQuality::Soft;
-	// Maximum number of per-pixel lights on a surface, treated as 2 to 4. With 0, lights are computed per vertex.
+	// Maximum number of per-pixel lights on a surface, treated as 2 to 4. With 0, lights are computed per vertex
+	// (vertex lighting).
 	int PixelLights = 4;
 	bool HasEffects = true;    // bloom and colour grading
 	bool HasFineMeshes = true; // rounder built-in shapes; affects meshes read afterwards

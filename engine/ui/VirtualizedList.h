@@ -9,8 +9,8 @@
 namespace engine
 {
 
-// List virtualization: a scroll view for any number of rows that creates objects only for visible rows, and reuses them
-// for other items.
+// List virtualization (view recycling): a scroll view for any number of rows that creates objects only for visible
+// rows, and reuses them for other items.
 class VirtualizedList : public ScrollView
 {
 public:

@@ -38,8 +38,9 @@ struct WebResponse
 class WebRequest final : public TaskAwaiter
 {
 public:
-	// Size of the connection pool. A server has connections for thousands of players, but not many for each. With fewer
-	// than three, a single slow response would hold up too much, and a start from far away would take a second longer.
+	// Size of the connection pool, whose connections are kept alive (HTTP keep-alive). A server has connections for
+	// thousands of players, but not many for each. With fewer than three, a single slow response would hold up too
+	// much, and a start from far away would take a second longer.
 	static constexpr int MAX_CONNECTIONS = 3;
 	static constexpr int MAX_IDLE_SECONDS = 10; // until an unused connection is closed
 

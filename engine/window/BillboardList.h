@@ -18,7 +18,7 @@ class Texture;
 class TrailRenderer;
 struct DrawStatistics;
 
-// Billboards of a view: lines, trails and particles, which are turned to the camera in every frame.
+// Billboards of a view: camera-facing lines, trails and particles.
 class BillboardList
 {
 public:

@@ -17,8 +17,8 @@ class Mesh;
 struct DrawStatistics;
 struct Lightmap;
 
-// Meshes of one view, batched into instanced draw calls. Opaque ones are sorted front to back, to reduce overdraw, and
-// transparent ones back to front.
+// Draw call batching and instancing for the meshes of one view. Opaque ones are sorted front to back, to reduce
+// overdraw, and transparent ones back to front (transparency sorting).
 class DrawList
 {
 public:
@@ -62,7 +62,7 @@ private:
 	// Places that are drawn in one instanced draw call.
 	struct Run
 	{
-		std::uint64_t Order; // queue, then distance of the nearest
+		std::uint64_t Order; // render queue, then distance of the nearest item
 		std::size_t First;
 		std::size_t Count;
 		std::size_t FirstBoneRow; // in m_SortedBones

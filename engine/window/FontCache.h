@@ -13,7 +13,7 @@ struct FT_LibraryRec_;
 namespace engine
 {
 
-// Texture atlas for glyphs: packs small images into pages, row by row.
+// Glyph atlas: packs the images of characters into pages (texture atlas), row by row.
 class GlyphAtlas
 {
 public:

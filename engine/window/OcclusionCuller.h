@@ -11,8 +11,8 @@ namespace engine
 class MeshRenderer;
 class SceneObject;
 
-// Occlusion culling on the CPU: skips what is entirely hidden behind a large opaque box, such as a wall or floor. In a
-// building that is most of it.
+// Occlusion culling on the CPU: skips what is entirely hidden behind an occluder, a large opaque box, such as a wall or
+// floor. In a building that is most of it.
 class OcclusionCuller
 {
 public:
@@ -28,7 +28,7 @@ public:
 private:
 	struct Plane
 	{
-		Vector3 Normal; // points out of the hidden space
+		Vector3 Normal; // points away from the occluded volume
 		float Distance = 0.0f;
 	};
 	struct Candidate

@@ -15,7 +15,7 @@ struct SampleBuffer;
 class SoundContext;
 class StreamedVoice;
 
-// Audio device that uses OpenAL. Its replacement reconnects after the output was lost.
+// Audio device that uses OpenAL. Supports hot-plugging: after the output device was lost, its replacement reconnects.
 class OpenAlDevice final : public AudioDevice
 {
 public:
@@ -33,7 +33,7 @@ public:
 	std::unique_ptr<AudioDevice> FindReplacement() override;
 
 private:
-	// Its source's OpenAL name is the voice's ID.
+	// A sound that can be played. The OpenAL name of the source is the voice's ID.
 	struct Channel
 	{
 		ALuint Source = 0;

@@ -12,8 +12,8 @@ namespace engine
 struct DrawStatistics;
 struct PostProcessingProfile;
 
-// Post-processing: multisampled rendering, resolve, bloom and colour grading, scaling to the window. Skips what the
-// quality settings disable.
+// Post-processing: anti-aliasing by multisampling (MSAA), bloom and colour grading, scaling to the window. Skips what
+// the quality settings disable.
 class PostProcessChain
 {
 public:

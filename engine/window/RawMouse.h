@@ -13,9 +13,9 @@ struct _XDisplay;
 namespace engine
 {
 
-// Raw mouse input while the mouse is captured, over a separate connection to the X server. SDL 2.26 would merge equal
-// movements within a millisecond, which loses nine tenths of the events of an 8000 Hz mouse; all versions drop
-// fractions of a step.
+// Raw mouse input (raw input) while the mouse is captured, over a separate connection to the X server. SDL 2.26 would
+// merge equal movements within a millisecond, which loses nine tenths of the events of an 8000 Hz mouse; all versions
+// drop fractions of a step.
 class RawMouse
 {
 public:

@@ -56,7 +56,7 @@ struct SurfaceProgram
 	GLint LightmapWeights;
 };
 
-// Shader cache for meshes and billboards, with precompilation against stutter.
+// Shader cache for meshes and billboards, with shader precompilation against stutter.
 class ShaderCache
 {
 public:

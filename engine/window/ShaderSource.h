@@ -5,8 +5,8 @@
 namespace engine
 {
 
-// GLSL source. Lighting is linear; output is gamma-encoded (2.0, close to sRGB). The final image's alpha is the bloom
-// strength.
+// GLSL source. Lighting is computed in linear space; the output is gamma-encoded (gamma correction with 2.0, close to
+// sRGB). The final image's alpha is the bloom strength.
 namespace ShaderSource
 {
 // Placed before every shader, with the #defines between them.

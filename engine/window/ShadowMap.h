@@ -11,7 +11,8 @@ class Camera;
 class Light;
 struct DrawStatistics;
 
-// Shadow map of the sun, for the area in front of the player's camera.
+// Shadow map of the sun, for the area in front of the player's camera. Texel snapping keeps the shadows from
+// shimmering.
 class ShadowMap
 {
 public:

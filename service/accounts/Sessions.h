@@ -13,7 +13,7 @@ namespace service
 
 class Database;
 
-// Login sessions. Only hashes of the session tickets are stored.
+// Login sessions. Only hashes of the session tickets (session tokens) are stored. Makes repeated writes idempotent.
 class Sessions
 {
 public:

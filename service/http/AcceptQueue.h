@@ -19,9 +19,9 @@ namespace service
 // Returns the IPv4 address, or the first 48 bits of an IPv6 one: some providers let their customers choose the rest.
 in6_addr SubnetOf(const sockaddr& inAddress);
 
-// Accepted sockets wait here until the HTTP server takes them, a few at a time, in a fair queue: each subnet gets a
-// limited number of places per round. Protects against denial of service: a flood of connections slows down neither
-// active clients nor other subnets, and silent ones cost next to nothing.
+// Accepted sockets wait here until the HTTP server takes them, a few at a time, in a fair queue (round-robin): each
+// subnet gets a limited number of places per round. Protects against denial of service: a flood of connections slows
+// down neither active clients nor other subnets, and silent ones cost next to nothing.
 class AcceptQueue
 {
 public:
@@ -61,7 +61,7 @@ private:
 	struct Subnet
 	{
 		unsigned Connections = 0;
-		unsigned Inside = 0;                       // that have sent a request
+		unsigned Inside = 0;                       // connections that have sent a request
 		std::array<std::uint64_t, 2> LastPlaces{}; // by queue
 	};
 	struct Queue

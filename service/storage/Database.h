@@ -22,7 +22,8 @@ public:
 	using std::runtime_error::runtime_error;
 };
 
-// SQL that is a literal in the source. Values are always bound to it, which prevents SQL injection.
+// SQL that is a literal in the source, for a prepared statement. Values are always bound to it, which prevents
+// SQL injection.
 struct Sql
 {
 	consteval Sql(const char* inText) : Text(inText) {}
@@ -54,8 +55,8 @@ private:
 	sqlite3_stmt* m_Statement;
 };
 
-// One SQLite file, used by one thread. Each request is a savepoint. All requests of one loop iteration are committed in
-// one transaction, and their responses must wait for that.
+// One SQLite file, used by one thread. Each request is a savepoint, for the rollback if it fails. All requests of one
+// loop iteration are committed in one transaction, and their responses must wait for that.
 class Database
 {
 public:
@@ -84,8 +85,8 @@ public:
 	bool HasWritten() const { return m_HasWritten; }
 	// Returns false if it failed. Then all requests since the last commit are rolled back.
 	bool CommitTransaction();
-	// SQLite writes to a write-ahead log first. A checkpoint moves that into the database file, so that the log is
-	// reused instead of growing, which is faster.
+	// SQLite writes to a write-ahead log (WAL) first. A checkpoint moves that into the database file, so that the log
+	// is reused instead of growing, which is faster.
 	bool NeedsCheckpoint() const { return m_WalPages > 1000; }
 	void Checkpoint();
 

@@ -7,7 +7,8 @@
 class HumanGameData;
 class HumanStatus;
 
-// Buff of heavy armour, for players and bots: a large shield, and slower movement. Ends with this object.
+// Buff (status effect) of heavy armour, for players and bots: a large shield, and slower movement. Ends with this
+// object.
 class HeavyArmorBuff
 {
 public:

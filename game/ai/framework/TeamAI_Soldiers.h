@@ -13,8 +13,8 @@ class HumanBrain;
 class TeamAIManager;
 struct TeamMemory;
 
-// Squad AI of one team's bots: target assignment by distance and recent damage, last known positions to attack when no
-// enemy can be shot at, and voice lines about what happens.
+// Squad AI of one team's bots: target selection (target assignment) by distance and recent damage, last known positions
+// to attack when no enemy can be shot at, and voice lines about what happens.
 class TeamAI_Soldiers
 {
 public:

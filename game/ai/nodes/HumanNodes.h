@@ -94,5 +94,5 @@ inline constexpr int SIGHT_LAYERS = 1 << 0 | 1 << 23 | 1 << 24 | 1 << 27;
 inline constexpr int STATIC_SIGHT_LAYERS = 1 << 0 | 1 << 27;
 // Line of sight: whether nothing blocks the ray between the points. inAddition makes it longer.
 bool HasLineOfSight(const engine::Vector3& inFrom, const engine::Vector3& inTo, int inLayers, float inAddition = 0.0f);
-// Whether something in the level blocks only bullets, not sight, such as the open door of a van.
+// Line of fire: whether something in the level blocks only bullets, not sight, such as the open door of a van.
 bool HasBulletOnlyObstacle(const engine::Vector3& inFrom, const engine::Vector3& inTo);

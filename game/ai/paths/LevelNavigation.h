@@ -3,8 +3,8 @@
 #include "engine/core/Component.h"
 #include "engine/physics/PhysicsWorld.h"
 
-// Builds the level's navigation mesh from its colliders when the level starts, and generates the cover points. Not on
-// clients.
+// Builds the level's navigation mesh (navmesh) from its colliders when the level starts, and generates the cover
+// points. Not on clients.
 class LevelNavigation final : public engine::Component
 {
 public:

@@ -13,8 +13,8 @@ class PathSeeker;
 class RigidBody;
 } // namespace engine
 
-// Requests a path to a target and follows it, waypoint by waypoint. By itself it moves and turns its own object;
-// characters only take their speed and direction from it.
+// Path following: requests a path to a target (pathfinding) and follows it, waypoint by waypoint. By itself it moves
+// and turns its own object; characters only take their speed and direction from it.
 class PathFollower : public engine::Component
 {
 public:

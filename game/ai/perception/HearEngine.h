@@ -7,7 +7,8 @@
 
 class BasicBrain;
 
-// Noise events for the AI. A noise alerts all idle brains of other sides, at any distance. A scene may have none.
+// Hearing of the AI. A noise event is a stimulus that alerts all idle brains of other sides, at any distance. A scene
+// may have none.
 class HearEngine final : public Singletons::ComponentSingleton<HearEngine>
 {
 public:

@@ -8,7 +8,7 @@
 
 class BackendRequestQueue;
 
-// The backend over HTTP. Requests without a response are retried until their time limit.
+// The backend over HTTP. Retries requests without a response until their time limit.
 class WebBackend final : public BackendService
 {
 public:

@@ -133,7 +133,8 @@ private:
 	engine::TaskHandle m_Run;
 };
 
-// Lip sync: moves the mouth to the phonemes of a voice line. Between lines, it shows a rest pose.
+// Lip sync: moves the mouth to the phonemes of a voice line, with a pose (viseme) for each group of them. Between
+// lines, it shows a rest pose.
 class MouthAnimator final : public engine::Component
 {
 public:
@@ -152,7 +153,7 @@ public:
 		Smile = 100,
 		Frown = 101
 	};
-	// One pose may serve several states.
+	// Pose of the mouth for one or more states.
 	struct MouthInfo : BlendState
 	{
 		std::vector<MouthState> m_States;

@@ -89,7 +89,7 @@ private:
 	static void OnListenerRemoved(Messages inEventType);
 };
 
-// Event bus (publish/subscribe) between parts of the program that don't know each other:
+// Event bus (message bus, publish/subscribe) between parts of the program that don't know each other:
 //
 //     Messenger<std::int64_t>::AddListener(Messages::Cash, {this, &CashLabel::HandleCash});
 //     Messenger<std::int64_t>::Broadcast(Messages::Cash, cash);

@@ -8,7 +8,7 @@
 namespace SmartData::Timed
 {
 
-// Lazy cache with a time to live: an expensive value is recomputed only if it is read after it has expired.
+// Memoization with a time to live (TTL): an expensive value is recomputed only if it is read after it has expired.
 template <class T>
 class SmartObjectBase
 {

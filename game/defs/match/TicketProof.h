@@ -4,7 +4,7 @@
 #include <string_view>
 
 // Challenge-response proof that a player holds a matchmaking ticket: the client answers the server's nonce with a hash
-// of ticket and nonce. So an eavesdropper never sees the ticket and can't take the player's slot.
+// of ticket and nonce. So an eavesdropper never sees the ticket, and can't take the player's slot by a replay attack.
 class TicketProof
 {
 public:

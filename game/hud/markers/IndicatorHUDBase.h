@@ -27,8 +27,8 @@ public:
 	// Releases what the marker has bound to its target.
 	virtual void CleanUp() {}
 
-	// Off-screen marker: clamps the point to the screen border in the target's direction. Pixels; z is the depth,
-	// negative behind the camera.
+	// Off-screen marker (off-screen indicator): clamps the point to the screen border in the target's direction.
+	// Pixels; z is the depth, negative behind the camera.
 	static engine::Vector2 ClampScreenVector(const engine::Vector3& inPoint);
 	static engine::Vector2 ScreenSize(); // in pixels
 	static float TouchControlsWidth();   // pixels at the right edge; 0 on PC

@@ -9,8 +9,8 @@ class SceneObject;
 
 class IndicatorHUDBase;
 
-// Label placement: keeps HUD markers from overlapping each other and other HUD elements. Older markers have priority.
-// All values are pixels.
+// Label placement: keeps HUD markers from overlapping each other and other HUD elements. Older markers have priority,
+// and hysteresis keeps them from jumping back and forth. All values are pixels.
 class MarkerLayout
 {
 public:

@@ -24,9 +24,9 @@ struct HitInfo;
 template <class T>
 class SceneObjectPool;
 
-// Nameplate above a player, a bot or a turret: the name, green for friends and red for enemies, and health and shield
-// as a row of cells. It has its own canvas in the world, so that walls hide it together with the character, and the
-// same size on the screen at every distance.
+// Nameplate (name tag) above a player, a bot or a turret: the name, green for friends and red for enemies, and health
+// and shield as a row of cells. It has its own canvas in the world, so that walls hide it together with the character,
+// and the same size on the screen at every distance.
 class PlayerIndicatorHUD final : public IndicatorHUDBase
 {
 public:

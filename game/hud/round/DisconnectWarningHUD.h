@@ -7,7 +7,7 @@ namespace engine
 class Label;
 }
 
-// Countdown until an idle (AFK) player is disconnected.
+// Countdown to the idle kick of an AFK player.
 class DisconnectWarningHUD final : public HUDBase
 {
 public:

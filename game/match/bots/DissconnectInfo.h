@@ -8,7 +8,7 @@
 struct ClientHolder;
 struct PlayerDataHolder;
 
-// State of a player when they disconnected, so that a bot can stand in for them. Empty for ordinary bots.
+// State of a player when they disconnected, for the takeover by a stand-in bot. Empty for ordinary bots.
 struct DissconnectInfo
 {
 	std::string PlayFabID;

@@ -8,7 +8,7 @@ enum class Side : int;
 enum class MatchmakingSide : int;
 struct ClientHolder;
 
-// Team balancing: a new player gets the side requested by matchmaking, or the one with fewer players.
+// Team balancing (auto-balance): a new player gets the side requested by matchmaking, or the one with fewer players.
 class GameModeRules
 {
 public:

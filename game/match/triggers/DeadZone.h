@@ -2,7 +2,7 @@
 
 #include "game/presentation/sectors/SectorComponent.h"
 
-// Kill zone: kills characters that fall into it.
+// Kill zone (kill volume) for characters out of bounds: kills those that fall into it.
 class DeadZone final : public SectorComponent
 {
 public:

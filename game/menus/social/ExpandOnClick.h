@@ -2,7 +2,7 @@
 
 #include "engine/core/Component.h"
 
-// Expandable row of a virtualised list.
+// Expandable row of a virtualized list.
 class ExpandOnClick final : public engine::Component
 {
 public:

@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-// Virtualised list of records: only visible records have a row object. Its component gets the record through `SetData`.
+// Virtualized list of records: only visible records have a row object. Its component gets the record through `SetData`.
 template <class Record, class RowComponent>
 class VirtualizedRows : public engine::VirtualizedList
 {

@@ -8,8 +8,8 @@
 #include <optional>
 #include <vector>
 
-// Loads scenes behind a fade to black, and raises an event for each step. During a load, only the latest further
-// request is queued. Lives as long as the process.
+// Loads scenes behind a fade to black (screen transition), and raises an event for each step. During a load, only the
+// latest further request is queued. Lives as long as the process.
 class LevelLoader final : public engine::Component
 {
 public:

@@ -31,7 +31,7 @@ private:
 	engine::Ref<engine::UiRect> m_TargetTransform;
 };
 
-// Frame around the element that has the keyboard or gamepad focus, while the player navigates with them.
+// Frame around the element that has the keyboard focus or gamepad focus, while the player navigates with them.
 class FocusFrame final : public engine::Component
 {
 public:

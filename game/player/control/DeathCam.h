@@ -9,8 +9,9 @@ class OutlineMesh;
 class PlayerGameData;
 class PlayerStatus;
 
-// Death cam: turns a dead player's view to the killer, who is the only character with a name and a white outline. If
-// the killer can't be seen, it turns the view to where most of the surroundings are visible.
+// Death cam (a kill cam without replay): turns a dead player's view to the killer, who is the only character with a
+// name and a white outline. If the killer can't be seen, it turns the view to where most of the surroundings are
+// visible.
 class DeathCam final : public engine::Trackable
 {
 public:
@@ -19,7 +20,7 @@ public:
 	         const engine::Ref<engine::SceneObject>& inEyes);
 	~DeathCam() override;
 
-	// Start and stop following the status.
+	// Start and stop reacting to the player's death.
 	void Enable();
 	void Disable();
 

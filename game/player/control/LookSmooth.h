@@ -6,8 +6,8 @@
 
 class HumanGameData;
 
-// Mouse smoothing and acceleration: converts look input to degrees. Averages the last few movements independently of
-// the frame rate, amplifies quick ones, and reduces the sensitivity while aiming.
+// Mouse smoothing and mouse acceleration: converts look input to degrees. Averages the last few movements independently
+// of the frame rate, amplifies quick ones, and reduces the sensitivity while aiming.
 class LookSmooth final
 {
 public:

@@ -11,8 +11,8 @@ class NetEntity;
 }
 struct ClientHolder;
 
-// AFK kick (idle timeout), on the server, one for each player: warns players who do nothing for too long during a
-// round, and then disconnects them.
+// AFK kick (idle kick), on the server, one for each player: warns players who do nothing for too long during a round,
+// and then disconnects them.
 class InactivityManager final : public InactivityLimits
 {
 public:

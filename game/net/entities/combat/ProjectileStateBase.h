@@ -13,8 +13,8 @@ struct RaycastHit;
 }
 
 // Replicates a thrown projectile. The peer that threw it simulates it. The copies on all other peers fly by themselves
-// (dead reckoning), are corrected when they drift, and wait for the owner to confirm a hit. Each throw of a pooled
-// projectile is an entity of its own.
+// (dead reckoning, extrapolation), are corrected when they drift, and wait for the owner to confirm a hit. Each throw
+// of a pooled projectile is an entity of its own.
 class ProjectileStateBase : public engine::NetBehaviourOf<IB_ProjectilePhysicsState>
 {
 public:

@@ -16,7 +16,7 @@ class RunCheatWatcher;
 enum class CorrectionRule : int;
 
 // Server reconciliation: moves a player's authoritative body by the client's commands, and corrects the client if the
-// positions differ. Each command has to pass these rules, in this order:
+// positions differ (position correction, seen as rubber-banding). Each command has to pass these rules, in this order:
 //
 // 1. After the body was placed somewhere else, commands that still report the old position are ignored for a while.
 // 2. If only an edge holds the body back, it is moved past that, provided that there is room.
