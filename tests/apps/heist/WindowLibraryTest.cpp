@@ -29,5 +29,5 @@ TEST(WindowLibraryTest, LibraryOfAnotherBuildIsRefused)
 	const Outcome outcome = RunHeist("--scene Armoury --screenshot " + Quoted(folder / "picture.png"), MAX_RUN_SECONDS,
 	                                 "", folder / "heist");
 	EXPECT_NE(outcome.Status, 0);
-	EXPECT_THAT(outcome.Output, testing::HasSubstr("The window's library is from another build than the program"));
+	EXPECT_THAT(outcome.Output, testing::HasSubstr("The window library is from another build than the program"));
 }
