@@ -149,8 +149,8 @@ Json NoValues(const Caller&)
 	return Json::object();
 }
 
-// For requests where the common values aren't the most expensive ones, or which take no object. Some are called in
-// several ways.
+// A request whose most expensive values aren't the common ones, or which takes no object. Some are called in several
+// ways.
 struct ExpensiveRequest
 {
 	const char* Name;

@@ -20,7 +20,8 @@ void AddAccounts(const std::string& inFolder, service::PlayerId inPlayed, servic
 	sqlite3* database = nullptr;
 	sqlite3_open((inFolder + "/backend.sqlite").c_str(), &database);
 	const std::string played = std::to_string(inPlayed);
-	// The order of the joins is fixed, so that every table grows at its end.
+	// CROSS JOIN keeps SQLite from reordering the joins: the rows must be inserted by ascending ID, at the end of each
+	// table.
 	const std::string sql = "PRAGMA synchronous=OFF; PRAGMA cache_size=-2000000; BEGIN;"
 	                        "CREATE TEMP TABLE copies AS WITH RECURSIVE n(id) AS (SELECT " +
 	                        std::to_string(inFirst) + " UNION ALL SELECT id+1 FROM n WHERE id<" +

@@ -29,10 +29,10 @@ constexpr engine::ExecutionEntry EXECUTION_ORDER[] = {
     {"TripMineBrain_Component", -50},
     {"ShooterSpring", -40},        // weapons configure it when they are enabled
     {"RagdollPart", -10},          // the ragdoll resets its parts when it's created
-    {"WeaponController", 10},      // needs its shooter
-    {"PlayRandomClip", 10},        // needs its audio source
+    {"WeaponController", 10},      // the shooter must exist
+    {"PlayRandomClip", 10},        // the audio source must exist
     {"SettingsManager", 50},       // its tabs must have joined their group
-    {"SettingsGeneral", 50},       // a press closing its credits mustn't close settings
+    {"SettingsGeneral", 50},       // the press that closes the credits mustn't close settings
     {"UiLoadoutBuildManager", 50}, // its tabs must have joined their group
     {"PlayerProfileManager", 50},  // its tabs must have joined their group
     {"OutlineCamera", 60},         // after weapons have changed the field of view

@@ -73,7 +73,7 @@ struct Backend
 	DailyQuota NewAccounts{1000};           // by client address, which many players may share
 	DailyQuota NewDevices{20};              // by player
 	DailyQuota JoinAttempts{100};           // by player: attempts to join a party
-	DailyQuota JoinAttemptsByAddress{1000}; // the same by client address
+	DailyQuota JoinAttemptsByAddress{1000}; // by client address: attempts to join a party
 	ServerKeys Keys;
 	bool IsSecure = false; // served over TLS
 };

@@ -234,7 +234,8 @@ void ReplaceWord(std::string& ioText, const std::string& inOld, const std::strin
 	}
 }
 
-// The game's data once more, as links, but with that map for bots alone. The player's saved files stay out of it.
+// Temporary data folder in which the match of one map is played by bots alone; all other files are symbolic links. Also
+// uses a new storage folder, so that the player's files don't change.
 class BotMatchData
 {
 public:

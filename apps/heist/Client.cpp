@@ -381,7 +381,7 @@ bool CanPlay(const Run& inRun)
 	};
 	if (inRun.HasAccount && !PfAuthentication::HasLogin())
 	{
-		// The loading screen would blame the connection instead.
+		// Checked here, because the loading screen would blame the connection instead.
 		return refuse("The account cannot be kept: the file 'login' can be neither read nor made in " +
 		              engine::Storage::Folder());
 	}

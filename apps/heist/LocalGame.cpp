@@ -205,7 +205,7 @@ enum class WalkEnd
 	Interrupted // by a signal
 };
 
-// What the player has done, and where to see it.
+// Prints what the scripted player has done, and where its screenshots are.
 void TellSummary(bool inIsWell, WalkEnd inEnd, const std::string& inPictures)
 {
 	std::istringstream summary(PlaythroughLog::Summary());
@@ -233,7 +233,7 @@ int RunScriptedPlaythrough(const Options& inOptions)
 	constexpr double FAST = 20.0;
 	constexpr double NEVER = std::numeric_limits<double>::infinity();
 	const bool isHeadless = inOptions.Has("headless");
-	// Users who wait for the screenshots get them after this time at the latest.
+	// Ends the playthrough after this time at the latest, because the user may be waiting for the screenshots.
 	const double end = isHeadless ? NEVER : engine::Time::Real() + 270.0;
 	const std::string folder = engine::Storage::Folder() + "/played-by-itself";
 	std::error_code error;

@@ -219,7 +219,7 @@ engine::Task HandleSafes(engine::Ref<ScriptedClient> inPlayer)
 
 engine::Task EnterMatch(engine::Ref<ScriptedClient> inPlayer, Newcomer inNewcomer, std::string inMode)
 {
-	// The reward from the first safe may come first. Then try again.
+	// Tries again if the reward from the first safe opens first.
 	while (MainMenuManager::Instance() != nullptr)
 	{
 		engine::Task toMatch = PressOnTheWay(inPlayer, "PrelobbyBattle", inNewcomer, inMode);

@@ -194,7 +194,7 @@ std::vector<Vector3> GridPathfinder::Find(const Vector3& inFrom, const Vector3& 
 		cells.push_back(Know(cells.back()).From);
 	}
 	std::reverse(cells.begin(), cells.end());
-	// Keep only the corners.
+	// Keeps only the corners of the path.
 	std::vector<Vector3> way{PointOf(start)};
 	for (std::size_t at = 0; at + 1 < cells.size();)
 	{

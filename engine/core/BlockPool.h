@@ -13,7 +13,7 @@ public:
 	static void Return(void* inBlock, std::size_t inSize);
 };
 
-// For `std::allocate_shared`.
+// Standard allocator that uses the BlockPool, for `std::allocate_shared`.
 template <class T>
 struct BlockAllocator
 {

@@ -47,7 +47,7 @@ public:
 	virtual void HandleLateUpdate() {}
 	// Called when the component or its object is disabled, and before the destruction.
 	virtual void HandleDisabled() {}
-	// Only for components that were created.
+	// Called only if HandleCreated was called.
 	virtual void HandleDestroyed() {}
 
 	// Collision callbacks. Called on both objects of a contact, and on the object of the rigid body that the collider

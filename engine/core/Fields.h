@@ -36,7 +36,7 @@ class ValueSource
 public:
 	virtual ~ValueSource() = default;
 
-	// Of the attribute or element.
+	// Name and text of the attribute or element.
 	virtual std::string Name() const = 0;
 	virtual std::string Text() const = 0;
 	virtual std::vector<std::string> MemberNames() const = 0;

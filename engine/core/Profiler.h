@@ -10,7 +10,7 @@ namespace engine
 class Profiler
 {
 public:
-	enum Phase : int // typed, because `EnumName` tries undeclared values
+	enum Phase : int // fixed underlying type, because `EnumName` tries undeclared values
 	{
 		UPDATE,
 		PHYSICS_STEP, // HandlePhysicsStep, of all steps in the frame
@@ -24,7 +24,7 @@ public:
 		PHASE_COUNT
 	};
 
-	// Of the last complete frame.
+	// Duration of a phase in the last complete frame.
 	static std::int64_t Nanoseconds(Phase inPhase);
 	static double Milliseconds(Phase inPhase) { return static_cast<double>(Nanoseconds(inPhase)) / 1e6; }
 

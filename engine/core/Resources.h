@@ -53,7 +53,7 @@ public:
 	static bool Exists(const std::string& inPath);
 	// Removes all resources from the cache that are not in use. Parsed templates stay.
 	static void UnloadUnused();
-	// The same for a single resource.
+	// Removes a single resource from the cache if it is not in use.
 	template <class T>
 	static void UnloadIfUnused(const std::string& inPath)
 	{

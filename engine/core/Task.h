@@ -105,7 +105,7 @@ struct NextPhysicsStep final : TaskAwaiter
 	NextPhysicsStep() : TaskAwaiter(Phase::PhysicsStep) {}
 };
 
-// After layout and rendering of this frame.
+// Waits until layout and rendering of this frame are done.
 struct EndOfFrame final : TaskAwaiter
 {
 	EndOfFrame() : TaskAwaiter(Phase::EndOfFrame) {}

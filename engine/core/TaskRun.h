@@ -15,7 +15,7 @@ public:
 	~TaskRun() { m_Root = Task(); }
 
 	bool IsOver() const { return m_IsOver; }
-	// Ends it now or, if it is executing, at its next wait.
+	// Ends the task now or, if it is executing, at its next wait.
 	void Stop();
 
 	// Task scheduler: resumes the tasks that are due in that phase of the frame.

@@ -26,7 +26,7 @@ public:
 
 	// Monotonic clock, independent of frames and scale.
 	static double Real();
-	// The same, including the time for which the machine was suspended.
+	// Monotonic clock that also counts the time for which the machine was suspended.
 	static double RealWithSleep();
 	// Unix time.
 	static std::int64_t WallClockMilliseconds();

@@ -8,7 +8,7 @@ namespace engine
 
 // A class's name as in the source, with dots between namespaces: "Abilities.AbilitiesManager".
 std::string FullTypeName(const std::type_info& inType);
-// The same without the namespaces.
+// A class's name without its namespaces: "AbilitiesManager".
 std::string ShortTypeName(const std::type_info& inType);
 
 } // namespace engine

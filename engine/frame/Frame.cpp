@@ -44,7 +44,7 @@ bool g_IsHidden = false;
 bool g_IsInPhysicsStep = false;
 double g_FramesPerSecond = 30.0;
 
-// For processes that run in lockstep.
+// Barrier and index of this process if it runs in lockstep with others.
 struct OwnStep
 {
 	FrameBarrier* Barrier = nullptr;

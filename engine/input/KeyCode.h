@@ -120,8 +120,8 @@ enum class KeyCode : int
 	Mouse5,
 	Mouse6,
 	Mouse7,
-	// The same button of any gamepad: "GamepadButton0" to 19. Each gamepad's own twenty buttons follow:
-	// "Gamepad1Button0" is 350, "Gamepad2Button0" 370. See `GamepadKey`.
+	// Buttons of any gamepad: "GamepadButton0" to 19. Each gamepad's own twenty buttons follow: "Gamepad1Button0" is
+	// 350, "Gamepad2Button0" 370. See `GamepadKey`.
 	GamepadButton0 = 330
 };
 

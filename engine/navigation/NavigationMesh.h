@@ -49,7 +49,7 @@ public:
 
 	// Returns the nearest reachable position in a box with the half extents inReach.
 	std::optional<NavigationPoint> FindNearest(const Vector3& inPosition, const Vector3& inReach) const;
-	// The same for the start of a path: also accepts ground that can only be left.
+	// Like FindNearest, but for the start of a path: also accepts ground that can only be left.
 	std::optional<NavigationPoint> FindStart(const Vector3& inPosition, const Vector3& inReach) const;
 	// Whether the straight line to inTo stays on the mesh.
 	bool CanWalkStraight(const NavigationPoint& inFrom, const Vector3& inTo) const;

@@ -54,7 +54,7 @@ public:
 	struct Step
 	{
 		const NavigationMesh::Portal* Portal = nullptr; // the portal crossed in this step
-		const NavigationMesh::LinkEnds* Link = nullptr; // or the link
+		const NavigationMesh::LinkEnds* Link = nullptr; // the link, if no portal was crossed
 		bool IsFromEnd = false;
 		float LinkCost = 0.0f;
 	};

@@ -39,7 +39,7 @@ public:
 		}
 		const std::uint64_t bits = inValue & ((std::uint64_t(1) << inCount) - 1);
 		m_Words[index] |= bits << used;
-		m_Words[index + 1] = bits >> 1 >> (WORD_BITS - 1 - used); // what did not fit, or zeros
+		m_Words[index + 1] = bits >> 1 >> (WORD_BITS - 1 - used); // bits that don't fit into the first word, or zeros
 		m_BitCount += inCount;
 	}
 

@@ -421,7 +421,7 @@ void EntityReplicator::HandleDetach(Link& inLink, BitReader& inMessage)
 	const EntityId id = inMessage.ReadEntityId();
 	if (!inLink.RemoteStates().Knows(id))
 	{
-		return; // its spawn could not be sent
+		return; // unknown here: its spawn message couldn't be sent
 	}
 	inLink.RemoteStates().Remove(id);
 	m_Session.CallLater([this, id] {

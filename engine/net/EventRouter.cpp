@@ -220,7 +220,7 @@ bool EventRouter::ShouldRelay(const NetEvent& inEvent)
 	const int most = type.RelayLimit();
 	if (type.IsRequest() || most == 0)
 	{
-		return !type.IsRequest(); // other clients would take it for the server's
+		return !type.IsRequest(); // clients would mistake a request for the server's
 	}
 	std::erase_if(m_Relayed, [&](const RelayedEvent& inPassed) {
 		return m_Session.Step() - inPassed.Step >= Network::STEPS_PER_SECOND;

@@ -22,7 +22,7 @@ public:
 	void Send(const Pooled<NetEvent>& inEvent);
 	// Sends the events raised since the last call to the links that they are for.
 	void Distribute();
-	// The same for a single link that will be closed before the frame's packets are sent.
+	// Like Distribute, but for a single link that will be closed before the frame's packets are sent.
 	void DistributeEarly(Link& outLink) const;
 	// Dispatches the events that this peer has raised and is a target of itself.
 	void DispatchOwn();
@@ -59,7 +59,7 @@ private:
 	static Encoded Encode(const NetEvent& inEvent);
 	static void Dispatch(NetEvent& inEvent);
 
-	// For the rate limit of relayed events.
+	// An event that was relayed, for the rate limit.
 	struct RelayedEvent
 	{
 		const NetType* Type;

@@ -37,7 +37,7 @@ public:
 	double Drawn() const { return m_Drawn; }
 
 private:
-	bool m_HasReceived = false; // received a packet since the last stall
+	bool m_HasReceived = false; // a packet has arrived since the last stall
 	bool m_IsRunning = false;
 	double m_Now = 0.0;   // the client's clock, in frames
 	double m_Ahead = 0.0; // average lead of the server's frames over m_Now

@@ -16,7 +16,7 @@ public:
 	virtual void Initialized() {}
 	// From now on the ID, token, roles and received values can be read.
 	virtual void Attached() {}
-	// State, token and roles can be read for the last time.
+	// Last chance to read the state, the token and the roles.
 	virtual void Detached() {}
 	// Called in each simulation step on the owner: write the state here.
 	virtual void SimulateOwner() {}
@@ -37,7 +37,7 @@ private:
 	mutable Ref<NetEntity> m_Entity;
 };
 
-// The same with access to the state by its interface.
+// NetBehaviour with typed access to the state, by the interface that the state implements.
 template <class StateInterface>
 class NetBehaviourOf : public NetBehaviour
 {

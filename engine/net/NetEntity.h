@@ -64,7 +64,7 @@ public:
 	void Attach(TokenHandle inToken = nullptr);
 	// The other peers destroy their copies, except those that came with the scene. The object itself stays here.
 	void Detach();
-	// On the server.
+	// Gives a client control of the entity. Only on the server.
 	void AssignControl(Connection& inClient);
 	// The controller's commands are ignored until control is assigned again. Its events are still accepted.
 	void RevokeControl();

@@ -149,7 +149,7 @@ struct Property
 
 	// Set together with its index.
 	int ObjectIndex = 0; // nested object that contains it; 0: the instance
-	int ArrayIndex = -1; // of that object, if in an array
+	int ArrayIndex = -1; // index of the nested object in its array
 	std::string Path;    // "Health", or "Players[].Name" in a nested object
 };
 

@@ -56,7 +56,7 @@ public:
 	void Connect(const EndPoint& inServer, TokenHandle inToken);
 	void Answer(const EndPoint& inClient, bool inIsAccepted, TokenHandle inToken);
 	void Disconnect(const Connection& inConnection, TokenHandle inToken);
-	// On a connected client; otherwise nullptr.
+	// Connection to the server on a connected client; otherwise nullptr.
 	Connection* Server() const;
 	std::vector<Connection*> Clients() const;
 	const std::vector<Link*>& OpenLinks() const { return m_OpenLinks; }

@@ -100,7 +100,7 @@ void Session::HandleHello(Link& inLink, BitReader& inMessage)
 
 std::uint32_t Session::NextConnectionId()
 {
-	// An entity's ID has this many bits for the connection that created it.
+	// Number of possible connection IDs: an entity's ID also contains that of the connection that created it.
 	constexpr std::uint32_t IDS = 1u << (32 - ENTITY_NUMBER_BITS);
 	const auto isTaken = [&](const std::unique_ptr<Link>& inLink) {
 		return inLink->Connection() != nullptr && inLink->Connection()->Id() == m_LastConnectionId;

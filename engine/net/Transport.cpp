@@ -23,11 +23,11 @@ namespace
 
 constexpr enet_uint32 PING_MILLISECONDS = 1000;
 constexpr enet_uint32 CLIENT_TIMEOUT = 12000; // milliseconds until a silent peer may be dropped
-// The same after the peer's host has reported that the port is closed.
+// CLIENT_TIMEOUT after the peer's host has reported that the port is closed.
 constexpr enet_uint32 UNREACHABLE_TIMEOUT = 3000;
 // A client's timeout for its server. Servers send all the time, but connections do break off for some seconds.
 constexpr enet_uint32 SERVER_TIMEOUT = 10000;
-// The same while a scene is being loaded.
+// SERVER_TIMEOUT while a scene is being loaded.
 constexpr enet_uint32 LOADING_TIMEOUT = 30000;
 // Slots per IP address. Whole schools may share one, but a single host can't take all slots.
 constexpr std::size_t MAX_PEERS_PER_ADDRESS = 24;

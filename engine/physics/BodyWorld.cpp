@@ -218,7 +218,7 @@ void BodyWorld::PutIntoWorld(CollisionObject& ioObject, int inGroup)
 {
 	btCollisionObject& object = *ioObject.Object;
 	object.setUserPointer(&ioObject);
-	object.setFriction(0.77f); // two objects together: 0.6
+	object.setFriction(0.77f); // Bullet multiplies both: 0.6 for two objects
 	object.setRollingFriction(0.02f);
 	object.setSpinningFriction(0.02f);
 	const int mask = inGroup == MOVED_BY_PHYSICS ? MOVED_BY_PHYSICS | MOVED_BY_OTHERS : MOVED_BY_PHYSICS;

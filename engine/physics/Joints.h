@@ -31,7 +31,7 @@ public:
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 
-	// For the physics only. Both bodies, or nullptr for both unless they are enabled and the physics moves at least
+	// The two bodies that the joint connects. Both are nullptr unless they are enabled and the physics moves at least
 	// one.
 	struct Pair
 	{

@@ -18,7 +18,7 @@ struct LightProbe
 
 	std::array<std::array<float, COEFFICIENTS>, COLORS> Coefficients{};
 
-	// The same light from all directions.
+	// Returns a probe with this light from all directions.
 	static LightProbe FromAmbient(const Vector3& inLight);
 
 	LightProbe operator*(float inFactor) const;

@@ -76,7 +76,7 @@ void FillBox(Mesh& outMesh)
 	     {Vector3::Forward(), -Vector3::Forward(), Vector3::Right(), -Vector3::Right(), Vector3::Up(), -Vector3::Up()})
 	{
 		const Vector3 up = side.Y == 0.0f ? Vector3::Up() : Vector3::Forward();
-		// Right as seen from in front of the side.
+		// The second argument points right, seen from in front of the side.
 		box.AddQuad(side, Cross(side, up), up, side * 0.5f);
 	}
 	box.MoveTo(outMesh);

@@ -62,7 +62,7 @@ public:
 	void StopEmitting();
 	void Clear();
 
-	// From the start until the last particle is gone.
+	// True from the start until the last particle is gone.
 	bool IsPlaying() const;
 	bool IsEmitting() const;
 	// Seconds since the start, scaled by the simulation speed. A looping system restarts at 0 in each loop.

@@ -49,7 +49,7 @@ BakedLight* RenderSettings::ChangeBaked()
 	}
 	if (!std::exchange(current->m_HasOwnBaked, true))
 	{
-		current->Baked->Lightmaps(); // read the file before it is copied
+		current->Baked->Lightmaps(); // reads the file, so that the copy is complete
 		current->Baked = std::make_shared<BakedLight>(*current->Baked);
 	}
 	return current->Baked.get();

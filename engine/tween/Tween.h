@@ -77,7 +77,7 @@ public:
 	bool IsAlive() const;
 	void SetPaused(bool inIsPaused);
 	void Stop(TweenEnd inEnd = TweenEnd::Stay);
-	// Stops it and restores the start value.
+	// Stops the animation and restores the start value.
 	void Rewind();
 
 	static void StopAll(const Trackable& inTarget, TweenEnd inEnd = TweenEnd::Stay);

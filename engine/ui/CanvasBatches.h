@@ -25,7 +25,7 @@ private:
 	{
 		Rect Extent;
 		std::uint32_t Batch = 0;
-		std::uint32_t Latest = 0; // last batch when it was added
+		std::uint32_t Latest = 0; // last existing batch when the piece was added
 		std::uint32_t FirstIndex = 0;
 		std::uint32_t IndexCount = 0;
 	};

@@ -13,7 +13,7 @@ public:
 	Vector2 MinSize() const { return m_MinSize; }
 	Vector2 PreferredSize() const { return m_PreferredSize; }
 	void SetPreferredWidth(float inWidth) { m_PreferredSize.X = inWidth; }
-	// Its share of the free space.
+	// The element's share of the free space, relative to its neighbours'.
 	Vector2 Flexible() const { return m_Flexible; }
 	bool IsIgnored() const { return m_IsIgnored; }
 

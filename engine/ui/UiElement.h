@@ -82,7 +82,7 @@ public:
 
 	UiAnimations& In() { return m_In; }
 	UiAnimations& Out() { return m_Out; }
-	// Its anchored position when shown, to which it moves.
+	// Anchored position of the element while it is shown. The animations move it there and away.
 	Vector3 StartPosition();
 	void SetStartPosition(const Vector3& inPosition);
 

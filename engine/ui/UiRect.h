@@ -64,7 +64,7 @@ public:
 	// Position of the pivot relative to the anchors.
 	Vector2 AnchoredPosition();
 	void SetAnchoredPosition(Vector2 inPosition);
-	// Its size minus the span of its anchors; simply its size if they are a point.
+	// Size of the rectangle minus the span of its anchors; simply the size if the anchors are a point.
 	Vector2 SizeDelta();
 	void SetSizeDelta(Vector2 inSize);
 	// The lower left corner relative to the lower anchors, and the upper right corner relative to the upper ones.

@@ -93,7 +93,7 @@ struct WebRequest::Transfer
 	double QueueTimeLimit = 0.0;
 	double IdleTimeout = 0.0;
 	double Start = Time::Real();
-	double Turn = Start;  // when its queue time ended, or now
+	double Turn = Start;  // end of the time in the queue, or now
 	bool IsTaken = false; // connected, and the TLS handshake can begin
 
 	Transfer() = default;

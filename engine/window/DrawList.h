@@ -62,7 +62,7 @@ private:
 	// Places that are drawn in one instanced draw call.
 	struct Run
 	{
-		std::uint64_t Order; // queue, then distance of the nearest
+		std::uint64_t Order; // render queue, then distance of the nearest item
 		std::size_t First;
 		std::size_t Count;
 		std::size_t FirstBoneRow; // in m_SortedBones

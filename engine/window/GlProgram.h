@@ -17,7 +17,7 @@ enum TextureUnit
 	SHADOW_TEXTURE_UNIT,
 	SECOND_TEXTURE_UNIT,
 	PANORAMAS_TEXTURE_UNIT,
-	LIGHTMAP_TEXTURE_UNIT // the last, since there may be several
+	LIGHTMAP_TEXTURE_UNIT // last: more lightmaps may use the next units
 };
 enum UniformBlock
 {

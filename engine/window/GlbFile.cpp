@@ -117,7 +117,7 @@ private:
 	template <class Number, std::size_t Count>
 	std::vector<std::array<Number, Count>> Attribute(const tinygltf::Primitive& inPart, const char* inName,
 	                                                 std::size_t inVertices) const;
-	// The same for floats, which may also be stored as normalised integers of this type.
+	// Like Attribute, but returns floats, which the file may also store as normalised integers of type Number.
 	template <class Number, std::size_t Count>
 	std::vector<std::array<float, Count>> Fractions(const tinygltf::Primitive& inPart, const char* inName,
 	                                                std::size_t inVertices) const;

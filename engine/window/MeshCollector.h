@@ -20,7 +20,7 @@ public:
 	MeshCollector() = default;
 	// Only adds the shapes of opaque surfaces: for shadow maps, and for surfaces onto which a projector shines.
 	explicit MeshCollector(DrawList& outList);
-	// Adds them with materials and lighting, as the camera renders them.
+	// Adds all surfaces with their materials and lighting, as the camera renders them.
 	MeshCollector(DrawList& outList, const Camera& inCamera, const ViewLights& inLights, const ViewUniforms& inBlock);
 
 	void Add(MeshRenderer& inRenderer, const Bounds& inBounds) const;

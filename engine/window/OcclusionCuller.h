@@ -28,7 +28,7 @@ public:
 private:
 	struct Plane
 	{
-		Vector3 Normal; // points out of the hidden space
+		Vector3 Normal; // points away from the occluded volume
 		float Distance = 0.0f;
 	};
 	struct Candidate

@@ -30,7 +30,7 @@ struct SampleBuffer
 	ALuint Name = 0;
 	// Clips may outlive the device, but their buffers are destroyed with it.
 	std::weak_ptr<SoundContext> Context;
-	// The same clip from a later sample on. Cached, since a gun needs the same one after each burst.
+	// Another buffer with this clip from a later sample on. Cached, since a gun needs the same one after each burst.
 	std::shared_ptr<SampleBuffer> Rest;
 	std::size_t RestFrom = 0;
 

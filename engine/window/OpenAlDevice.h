@@ -33,7 +33,7 @@ public:
 	std::unique_ptr<AudioDevice> FindReplacement() override;
 
 private:
-	// Its source's OpenAL name is the voice's ID.
+	// A sound that can be played. The OpenAL name of the source is the voice's ID.
 	struct Channel
 	{
 		ALuint Source = 0;

@@ -256,7 +256,8 @@ void SceneView::Draw(const Camera& inCamera, const ShadowMap& inShadow, DrawStat
 		const ShadowQuality quality = RenderQuality::Current().Shadows;
 		features |= SHADOWS | (quality == ShadowQuality::Soft ? SOFT_SHADOWS : VERTEX_SHADOWS);
 	}
-	// Always on with a graphics card, so that the first light that comes into view needs no new shaders.
+	// With a graphics card, lights are always enabled in the shaders, so that the first light that comes into view
+	// needs no new ones.
 	const bool isCard = !UsesSoftwareRenderer();
 	if (isCard || !m_Lights.IsEmpty())
 	{

@@ -144,7 +144,7 @@ void SdlGamepads::MakeFirst(int inGamepad, InputFeed& outFeed)
 {
 	for (std::size_t i = 0; i < std::size(BUTTONS); ++i)
 	{
-		outFeed.SetKey(GamepadKey(1, static_cast<int>(i)), false); // its release event will not arrive
+		outFeed.SetKey(GamepadKey(1, static_cast<int>(i)), false); // the release event of a held button won't arrive
 	}
 	std::swap(m_Gamepads.front(), m_Gamepads[static_cast<std::size_t>(inGamepad) - 1]);
 	ReportGamepad(inGamepad, outFeed);

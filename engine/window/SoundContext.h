@@ -16,7 +16,7 @@ class SoundContext
 public:
 	// Opens the audio output. Returns nullptr and logs a warning on a machine without a sound card.
 	static std::shared_ptr<SoundContext> Open();
-	// The same without the warning. Can be called from any thread.
+	// Like Open, but logs no warning. Can be called from any thread.
 	static std::shared_ptr<SoundContext> TryOpen();
 	// Opens a loopback device, which mixes stereo sound into memory whenever `Render` is called.
 	static std::shared_ptr<SoundContext> OpenForRecording(int inFrequency);

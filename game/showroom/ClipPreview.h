@@ -27,7 +27,7 @@ private:
 	engine::Template m_Body;             // has a clip player
 };
 
-// One of these views. Its bodies are created when it is enabled.
+// A view of a ClipPreview, with one row per clip. Its bodies are created when it is enabled.
 class ClipView final : public engine::Component
 {
 public:

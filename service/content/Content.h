@@ -64,7 +64,7 @@ struct RankRow
 
 struct DailyReward
 {
-	int Id = 0; // daily victories that it takes
+	int Id = 0; // number of daily victories required
 	std::optional<int> SafeId;
 	std::string Currency;
 	int Amount = 0;
@@ -90,7 +90,7 @@ struct MatchMode
 enum class TitleState
 {
 	Open,
-	Closed, // for now; players are told it has moved
+	Closed, // temporarily; players are told the game has moved
 	Deleted
 };
 

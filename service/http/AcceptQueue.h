@@ -61,7 +61,7 @@ private:
 	struct Subnet
 	{
 		unsigned Connections = 0;
-		unsigned Inside = 0;                       // that have sent a request
+		unsigned Inside = 0;                       // connections that have sent a request
 		std::array<std::uint64_t, 2> LastPlaces{}; // by queue
 	};
 	struct Queue

@@ -160,7 +160,7 @@ void HttpConnections::ExpireInactive()
 	{
 		if (now - line->Opened > FIRST_REQUEST_TIMEOUT)
 		{
-			shutdown(line->Socket, SHUT_RDWR); // wakes it, and the library closes it
+			shutdown(line->Socket, SHUT_RDWR); // wakes the connection; the library then closes it
 		}
 	}
 }

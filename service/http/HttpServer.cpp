@@ -23,7 +23,7 @@ namespace service
 namespace
 {
 
-// For the headers of a request and its response.
+// Bytes for each connection: the headers of a request and its response.
 constexpr std::size_t CONNECTION_MEMORY = 6 * 1024;
 // Descriptors that the database, the log and the events need.
 constexpr rlim_t SPARE_FILES = 64;

@@ -14,7 +14,7 @@ class FakeBackend final : public BackendService
 public:
 	using Answer = std::function<std::optional<Json>(const Json& inRequest)>; // std::nullopt refuses the request
 
-	// Creates it and makes it the current backend.
+	// Creates a FakeBackend and makes it the current backend.
 	static FakeBackend& Install();
 
 	// Sets the response of an operation. "ExecuteCloudScript:GetLoginData" is a function of the backend, whose result

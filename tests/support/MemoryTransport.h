@@ -11,7 +11,7 @@
 class MemoryTransport final : public engine::Transport
 {
 public:
-	// The other end. Must outlive the session.
+	// The packets in both directions, for the test. Must outlive the session.
 	struct Line
 	{
 		std::deque<engine::TransportEvent> ToSession;

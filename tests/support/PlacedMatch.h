@@ -26,9 +26,9 @@ inline constexpr engine::Vector3 ALLEY{35.0f, 0.0f, 62.0f};
 // Runs the server until the players stand in the alley. With one second to choose, they get their first character. The
 // bots stand still until the next round.
 void RunUntilPlaced(Board& outBoard, int inPlayerCount, int inSecondsToChoose = 1);
-// The same, after a change to all builds that the players can choose.
+// inChange edits all builds that the players can choose.
 void RunUntilPlaced(Board& outBoard, int inPlayerCount, const std::function<void(ClassBuild&)>& inChange);
-// The same, with this ability for all players.
+// Gives this ability to all players.
 void RunUntilPlaced(Board& outBoard, int inPlayerCount, AbilityType inAbility, const AbilityCustomData& inFigures);
 
 // Stops the bots' brains, so that the bots don't interfere. The brains start again with each round.

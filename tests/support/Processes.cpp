@@ -123,7 +123,7 @@ void Board::Write(std::string_view inKey, std::string_view inText)
 	}
 }
 
-// Otherwise a key that is written every frame would fill the board.
+// Removes the key's earlier value. Otherwise a key that is written every frame would fill the board.
 void Board::Forget(std::string_view inKey)
 {
 	char* const entries = m_Memory->Entries;

@@ -40,7 +40,7 @@ public:
 		NAME,
 		SECRET, // controller only
 		BADGE,  // a token
-		PLACE   // transform of the object, everyone
+		PLACE   // the object's transform, everyone
 	};
 };
 
@@ -58,7 +58,7 @@ public:
 	static const engine::NetType& Meta();
 };
 
-// Any peer may raise it. Refers to an entity of the sender, and to any other one.
+// Event that any peer may raise. Refers to an entity of the sender, and to any other one.
 class SampleEvent final : public engine::NetEvent
 {
 public:
@@ -76,7 +76,7 @@ public:
 	                                          engine::Reliability inReliability = engine::Reliability::ReliableOrdered);
 };
 
-// Only the server may raise it.
+// Event that only the server may raise.
 class SampleNews final : public engine::NetEvent
 {
 public:

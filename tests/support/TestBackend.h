@@ -40,7 +40,7 @@ public:
 	const std::string& Folder() const { return m_Folder; }
 	// Restarts the backend as after a crash. All confirmed writes must survive.
 	void Restart() { StartWith(m_Data); }
-	// The same, after the host has changed the content.
+	// Restarts the backend with changed content, as a host would.
 	void StartWith(const std::string& inDataFolder);
 	void Pass(service::Milliseconds inTime);
 	// Does the backend's work of each second.

@@ -29,7 +29,7 @@ struct AbilityUse
 	engine::Ref<BasicBrain> Source;
 	engine::Ref<BasicBrain> Target; // nullptr for most abilities
 	engine::Ref<engine::SceneObject> AbilityHand;
-	engine::Ref<engine::SceneObject> WeaponHand; // the other hand
+	engine::Ref<engine::SceneObject> WeaponHand; // the hand that holds the weapon
 	float Duration = 0.0f;                       // seconds
 	float ForceMultiplier = 0.0f;
 };
@@ -105,7 +105,7 @@ private:
 	float m_ExecuteAfter = 0.5f;
 };
 
-// These need no further effects.
+// Healing and the sentry gun need no third-person effects beyond the gesture's.
 class AbilityHeal3PV final : public AbilityWithHandAnimation3PV
 {
 };

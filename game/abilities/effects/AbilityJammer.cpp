@@ -83,7 +83,7 @@ void AbilityJammer::JammAllEnemyClients(const HumanGameData& inUser, float inDur
 		    NetworkingEventSupport::GetNetEntityFromTransform(bot->m_AICharacterSceneObject.Get());
 		if (entity == nullptr)
 		{
-			engine::Log::Error("A jammed bot has no networked entity: " + bot->m_Name);
+			engine::Log::Error("Jammed bot has no network entity: " + bot->m_Name);
 			continue;
 		}
 		NotifyClientsOfJam(entity, inDuration);

@@ -82,7 +82,7 @@ public:
 	// object.
 	static engine::SceneObject& InstantiateWithMultiplayer(const engine::Template& inTemplate,
 	                                                       const AbilityToken& inToken);
-	// As above, but the entity isn't attached to the network yet.
+	// Without a token, the entity isn't attached to the network yet.
 	static engine::SceneObject& InstantiateWithMultiplayer(const engine::Template& inTemplate);
 	static void DestroyWithMultiplayer(engine::SceneObject* inObject);
 

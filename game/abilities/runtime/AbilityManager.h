@@ -43,7 +43,7 @@ public:
 	engine::Event<> OnAbilityHolderAdded;
 	engine::Event<AbilityType> OnAbilityUnregistered;
 
-	// That of the local player, or nullptr.
+	// Returns the local player's AbilityManager, or nullptr.
 	static AbilityManager* CurrentClient() { return s_CurrentClient.Get(); }
 
 	// --- Called by the abilities ---

@@ -33,7 +33,7 @@ class FallThroughDetector final : public engine::Component
 {
 public:
 	void KillSelf();
-	// Both are unused. They bring the character back instead of killing it: to a player, or to a spawn point of team 1.
+	// Unused. These bring the character back instead of killing it: to a player, or to a spawn point of team 1.
 	void TeleportOnPlayer();
 	void TeleportToRecover();
 

@@ -33,7 +33,7 @@ namespace
 
 const engine::Registration<SoldierStatus> SOLDIER_STATUS_REGISTRATION("SoldierStatus");
 
-constexpr float FAST_DISSOLVE = 1.1f; // from this speed on, without start delay
+constexpr float FAST_DISSOLVE = 1.1f; // faster dissolving begins without a delay
 constexpr float FLARE_INTENSITY = 4.0f;
 constexpr float FLARE_RANGE = 3.0f;
 constexpr float EXPLOSION_SECONDS = 3.0f;
@@ -245,7 +245,7 @@ engine::Task DissolvingHumanStatus::FlareUp(engine::Color inColor, float inSpeed
 	}
 	if (light)
 	{
-		light->Holder().Destroy(); // or it would still shine after the respawn
+		light->Holder().Destroy(); // otherwise it would still shine after the respawn
 	}
 }
 

@@ -57,7 +57,7 @@ public:
 	const engine::Vector3& PositionRight() const { return m_PositionRight; }
 	// Whether a body at inFeet is in this cover.
 	bool IsPlaceOf(const engine::Vector3& inFeet) const { return (inFeet - m_Position).SquaredLength() < 0.1f; }
-	// Towards the obstacle.
+	// Direction towards the obstacle.
 	const engine::Vector3& Forward() const { return m_Forward; }
 	CoverGroup* ParentCoverGroup() const { return m_ParentCoverGroup.Get(); }
 	void SetParentCoverGroup(CoverGroup& inGroup);

@@ -40,7 +40,7 @@ public:
 	// Returns the best covers; the current one is a candidate. With inIgnoreEnemy, only nearby covers count.
 	void Search(TeamAIDefs::Side inSide, Cover* inOldCover, CoverDefs::CoverType inType, float inAdditionalDistance,
 	            int inResultCount, Results& outResults, bool inIgnoreEnemy);
-	// For a soldier without a current cover.
+	// Searches covers for a soldier who isn't in one.
 	void SearchStartingCovers(TeamAIDefs::Side inSide, CoverDefs::CoverType inType, float inAdditionalDistance,
 	                          int inResultCount, Results& outResults, bool inIgnoreEnemy, bool inIsAfterNearSafe);
 

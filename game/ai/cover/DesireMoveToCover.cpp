@@ -242,7 +242,7 @@ void DesireMoveToCover::UpdateCoverState()
 		}
 		else if (!m_IsGoing && m_Found.Cover != m_Actual.Cover)
 		{
-			ResetActualCover(); // left on its own: frees the cover
+			ResetActualCover(); // not pushed, but walked away: frees the cover
 		}
 		return;
 	}

@@ -130,6 +130,6 @@ void BrainManager::Tick(BrainHolder& ioHolder, float inBrainDeltaTime)
 	}
 	catch (const std::exception& error)
 	{
-		engine::Log::Exception("The brain " + ioHolder.m_ClientBrain->GetID().ToString(), error);
+		engine::Log::Exception("Brain " + ioHolder.m_ClientBrain->GetID().ToString(), error);
 	}
 }

@@ -27,7 +27,7 @@ using FactoryDefs::Parameters;
 
 const std::string VALUE = "ParameterDesireValue";
 
-// Factory of a desire with one value for how strong it is.
+// Returns a factory of desires whose only parameter is their strength.
 template <class Desire>
 CreateDesireDelegate DesireFactory()
 {
@@ -200,7 +200,7 @@ void BrainManagerSpecific::RegisterAbilities()
 	RegisterCustomDesire("SentryGunAttackShoot",
 	                     DesireFactory<DesireSentryGunAttackShoot>(VALUE, VALUE + "WhileAttacking"));
 	RegisterCustomBehavior("SentryGunAttackShoot", BehaviorFactory<BehaviorSentryGunAttackShootRandomly>());
-	// Its value is always 0, so it never wins.
+	// The idle desire's value is always 0, whatever the data say, so it never wins.
 	RegisterCustomDesire("SentryGunIdle", [](const Parameters& inParameters, BaseMemory&) {
 		GetParameter<int>(VALUE, inParameters);
 		return std::make_unique<DesireConstant>(0, std::string());

@@ -10,6 +10,7 @@
 #include <map>
 #include <stdexcept>
 #include <system_error>
+#include <type_traits>
 
 namespace
 {
@@ -104,7 +105,9 @@ Number ReadNumber(std::string_view inText)
 	const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
 	if (error != std::errc() || end != text.data() + text.size())
 	{
-		throw std::invalid_argument("'" + std::string(inText) + "' is no number of the wanted kind");
+		throw std::invalid_argument(
+		    "'" + std::string(inText) +
+		    (std::is_integral_v<Number> ? "' is not a valid integer" : "' is not a valid number"));
 	}
 	return number;
 }
@@ -114,7 +117,7 @@ const std::string& TypeOf(const engine::XmlElement& inElement)
 	const std::string* type = inElement.Attribute("Type");
 	if (type == nullptr)
 	{
-		throw std::invalid_argument("A " + inElement.Name + " has no Type");
+		throw std::invalid_argument("<" + inElement.Name + "> has no Type attribute");
 	}
 	return *type;
 }
@@ -140,7 +143,7 @@ void CheckName(const engine::XmlElement& inElement, std::string_view inName)
 	}
 	if (inElement.Name != inName)
 	{
-		throw std::invalid_argument("A " + inElement.Name + " stands where a " + std::string(inName) + " belongs");
+		throw std::invalid_argument("Expected <" + std::string(inName) + ">, found <" + inElement.Name + ">");
 	}
 }
 
@@ -210,7 +213,7 @@ void BrainTreeBuilder::RegisterCustomDesire(const std::string& inType,
 {
 	if (!m_Desires.emplace(inType, std::move(inCreateFunction)).second)
 	{
-		throw std::invalid_argument("There is a desire " + inType + " already");
+		throw std::invalid_argument("Desire " + inType + " is already registered");
 	}
 }
 
@@ -219,7 +222,7 @@ void BrainTreeBuilder::RegisterCustomBehavior(const std::string& inType,
 {
 	if (!m_Behaviors.emplace(inType, std::move(inCreateFunction)).second)
 	{
-		throw std::invalid_argument("There is a behavior " + inType + " already");
+		throw std::invalid_argument("Behavior " + inType + " is already registered");
 	}
 }
 

@@ -58,7 +58,7 @@ HumanMemory::HumanMemory(TeamAIDefs::Side inSide) : BaseMemory(inSide)
 }
 HumanMemory::~HumanMemory() = default;
 
-// Stops listening first: clearing the targets is no new destination.
+// Unsubscribes first, because clearing the targets also raises the event, but sets no new destination.
 void HumanMemory::ForgetTargets()
 {
 	Targets.OnRecommendMovePositionChanged.Remove(this, &HumanMemory::HandleRecommendedMovePosition);

@@ -31,7 +31,7 @@ public:
 	void ForceUnlockAll();
 };
 
-// The same blackboard, limited to what behaviour nodes may do.
+// The blackboard as behaviour nodes see it, with limited write access.
 class HumanResources final
 {
 public:
@@ -46,5 +46,5 @@ public:
 	explicit HumanResources(HumanResourcesInternal& inResources);
 
 private:
-	[[maybe_unused]] HumanResourcesInternal& m_Internal; // keeps the list of references above going to its last comma
+	[[maybe_unused]] HumanResourcesInternal& m_Internal; // follows the last comma of the generated initializers
 };

@@ -14,7 +14,7 @@ HumanMemory& RequireHumanMemory(BaseMemory& inMemory)
 	auto* const memory = dynamic_cast<HumanMemory*>(&inMemory);
 	if (memory == nullptr)
 	{
-		throw std::invalid_argument("Only the brain of a human can have this node");
+		throw std::invalid_argument("This node requires the brain of a human");
 	}
 	return *memory;
 }

@@ -267,7 +267,7 @@ void BarAnimationLink::HandleDisabled()
 
 const BarAnimationLink* BarAnimationLink::FindAt(const Vector3& inPosition)
 {
-	constexpr float HALF_OF_BAR = 0.23f; // half the path's share that crosses the bar
+	constexpr float HALF_OF_BAR = 0.23f; // half the fraction of the path above the bar
 	constexpr float HALF_WIDTH = 0.8f;   // metres
 	for (const BarAnimationLink* bar : g_Bars)
 	{

@@ -56,7 +56,7 @@ void LevelNavigation::HandleStarted()
 	engine::Navigation::SetMesh(mesh);
 	if (mesh == nullptr)
 	{
-		engine::Log::Error("Nobody can walk in this level");
+		engine::Log::Error("No navigation mesh: the level has no walkable ground");
 		return;
 	}
 	CoverGenerator(Holder()).Find();

@@ -103,7 +103,7 @@ void PathFollower::SearchPath()
 {
 	if (m_Target == Vector3::Zero())
 	{
-		throw std::logic_error("There is no way to a target that is the zero vector");
+		throw std::logic_error("Can't search a path: the target is the zero vector");
 	}
 	m_LastRepath = engine::Time::Now();
 	m_CanSearchAgain = !m_Seeker || !m_Seeker->StartPath(ConstructPath(GetFeetPosition(), m_Target));

@@ -13,7 +13,7 @@ namespace
 
 const engine::Registration<SightEngine> SIGHT_ENGINE("SightEngine");
 
-constexpr float MINIMAL_DISTANCE2 = 4.0f; // seen even behind
+constexpr float MINIMAL_DISTANCE2 = 4.0f; // nearer characters are seen in any direction
 constexpr float MAX_SIGHT_DISTANCE2 = 225.0f;
 constexpr float SECONDS_BETWEEN_CHECKS = 0.3f;
 
@@ -24,7 +24,7 @@ void SightEngine::RegisterForSightEvents(BasicBrain& inBrain)
 	if (m_THIS == nullptr)
 	{
 		// Menus and small levels have none.
-		engine::Log::Information("There is no sight engine for the brain " + inBrain.GetID().ToString());
+		engine::Log::Information("No SightEngine in the scene for brain " + inBrain.GetID().ToString());
 		return;
 	}
 	std::vector<engine::Ref<BasicBrain>>& brains = m_THIS->m_RegisteredBrains;

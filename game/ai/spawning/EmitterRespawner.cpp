@@ -43,12 +43,12 @@ bool EmitterRespawnerBase::CheckTime() const
 
 int EmitterRespawnerBase::GetSpawningObjectCount(const std::string&)
 {
-	throw std::logic_error("Not implemented: the count of a respawner's emitter");
+	throw std::logic_error("Not implemented: GetSpawningObjectCount of a respawner's emitter");
 }
 
 void EmitterRespawnerBase::OnTriggerMessage(TriggerDefs::Message, engine::SceneObject*)
 {
-	throw std::logic_error("Not implemented: messages to a respawner's emitter");
+	throw std::logic_error("Not implemented: OnTriggerMessage of a respawner's emitter");
 }
 
 void EmitterRespawnerBase::OnEnemyEmitted(const std::string&, PooledEnemy& inEnemy)

@@ -90,7 +90,7 @@ void EnemySpawningManager::HandleEnabled()
 		}
 		else
 		{
-			engine::Log::Error("No enemy is needed of this kind: " + name);
+			engine::Log::Error("Enemy template not loaded, no spawner uses it: " + name);
 		}
 	}
 	ArmoryManager::SetSpawningManager(this);

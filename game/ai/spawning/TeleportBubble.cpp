@@ -51,7 +51,8 @@ void TeleportBubble::HandleCreated()
 	if (!m_BubbleTransform || !m_ParticleSystem || !m_AudioSourceLoop || !m_AudioSourceShot || !m_ElectricEffectArea)
 	{
 		SetEnabled(false);
-		throw std::runtime_error("[" + Holder().Name() + "]: a part of the bubble is missing");
+		throw std::runtime_error("[" + Holder().Name() +
+		                         "]: a transform, particle system or audio source of the bubble is not set");
 	}
 	m_OriginalScale = m_BubbleTransform->LocalScale();
 	auto* renderer = m_BubbleTransform->GetComponent<engine::Renderer>();

@@ -65,7 +65,7 @@ engine::Task AssetBundlesLoader::LoadAssetBundle(std::string inBundleName, const
 	std::shared_ptr<void> asset;
 	if (bundle == nullptr)
 	{
-		engine::Log::Error("Can't load Asset (WWW error): " + file + "\nthere is no such bundle, or it is damaged");
+		engine::Log::Error("Can't load Asset (WWW error): " + file + "\nthe bundle is missing or damaged");
 	}
 	else
 	{

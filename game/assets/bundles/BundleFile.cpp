@@ -32,7 +32,7 @@ void ReadLocal(const std::string& inPath, BundleFile& outFile)
 	std::ostringstream content;
 	content << stream.rdbuf();
 	outFile.Content = content.str();
-	outFile.Error = stream ? "" : "There is no file " + inPath;
+	outFile.Error = stream ? "" : "Can't read the file " + inPath;
 }
 
 } // namespace

@@ -92,7 +92,7 @@ public:
 	bool IsDone() const { return m_FinishedLoading || m_IsDisposed; }
 	bool IsDisposed() const { return m_IsDisposed; }
 	void Dispose();
-	// Marks it as done, so that waiting code continues.
+	// Makes IsDone() return true, so that waiting code continues.
 	void Unblock() { m_FinishedLoading = true; }
 
 	// Called only by ResourceManager.

@@ -110,7 +110,7 @@ engine::Task AssetLoadRequestBase::LoadAssetBundle(Self inSelf)
 		if (inSelf->m_AssetBundle == nullptr)
 		{
 			engine::Log::Error("Can't load Asset (WWW error): " + inSelf->m_FullAssetPath +
-			                   "\nthere is no such bundle, or it is damaged");
+			                   "\nthe bundle is missing or damaged");
 		}
 	}
 	if (inSelf->m_AssetBundle == nullptr)

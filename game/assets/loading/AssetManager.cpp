@@ -25,7 +25,7 @@ std::size_t GetAssetFileIndexByQuality(const AssetManagerData::AssetHolder& inHo
 	const int wanted = static_cast<int>(inQuality) - 1;
 	if (wanted < 0 || wanted >= static_cast<int>(inHolder.m_AssetFiles.size()))
 	{
-		throw std::out_of_range(inHolder.m_AssetName + " has no quality " + std::to_string(wanted + 1));
+		throw std::out_of_range(inHolder.m_AssetName + " has no quality level " + std::to_string(wanted + 1));
 	}
 	int index = wanted;
 	while (index > 0 && inHolder.m_AssetFiles[index].m_AssetFile.empty())
@@ -104,7 +104,7 @@ const AssetManagerData::AssetFileHolder& AssetManager::GetValue(EngineAssetType 
 
 void AssetManager::ThrowOtherType(const AssetFileKey& inKey)
 {
-	throw std::logic_error("The asset " + inKey.FileName + " is already being loaded as one of another type");
+	throw std::logic_error("Asset " + inKey.FileName + " is already loading as another type");
 }
 
 AssetManager::Request AssetManager::FindRequest(const std::vector<Request>& inRequests, const AssetFileKey& inKey)

@@ -9,7 +9,7 @@ struct CombinedInfo;
 struct CombinedInfoParameters;
 struct LoginResult;
 
-// Which device was the last to use an account.
+// The last device that used an account.
 struct LastLoginData
 {
 	std::string DeviceId;
@@ -31,7 +31,7 @@ struct MigrationSavePlayerData
 	void Members(JsonMembers& ioMembers);
 };
 
-// Which title serves a build.
+// The backend title that serves a build.
 struct PlayfadIdFromServer
 {
 	std::string Build;

@@ -18,7 +18,7 @@ using TextLocalization::TextBase;
 namespace
 {
 
-// Any cloud function may return this.
+// Error flag that the result of any cloud function may contain.
 struct ErrorCatch
 {
 	bool Error = false;

@@ -12,12 +12,12 @@ public:
 
 	// Finds the lobby with that ID, if it can still be joined.
 	static engine::Task FindServer(std::shared_ptr<PlayFabMatchMakeResult> outResult, GameInfo inGame);
-	// Also unsuccessful if there are no games.
+	// Lists the running games. The result is also unsuccessful if there are none.
 	static engine::Task GetCurrentGames(std::shared_ptr<PlayFabGetGamesResult> outResult, std::string inRegion,
 	                                    std::string inBuildVersion, std::string inGameMode);
 	// Ignores the map.
 	static engine::Task GetCurrentGames(std::shared_ptr<PlayFabGetGamesResult> outResult, std::string inRegion,
 	                                    std::string inBuildVersion, std::string inGameMode, std::string inMapName);
-	// Only games tagged as visible.
+	// Returns a filter for games that are tagged as visible.
 	static TagFilter GenerateFilter();
 };

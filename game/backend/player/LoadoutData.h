@@ -34,7 +34,7 @@ struct LoadoutData
 	void Members(JsonMembers& ioMembers);
 };
 
-// One for each side.
+// A saved loadout for each side.
 struct LoadoutsData
 {
 	LoadoutData Heister;

@@ -50,7 +50,7 @@
 	/* One of the backend's own functions */                                                                           \
 	OPERATION(Write, PlayerOrServer, ExecuteCloudScript, CloudScriptRequest, CloudScriptResult)
 
-// Operations without parameters.
+// Operations whose requests have no parameters.
 #define BACKEND_OPERATIONS_WITHOUT_REQUEST(OPERATION)                                                                  \
 	OPERATION(Write, Anybody, UnlinkFacebookAccount, NoRecord, NoRecord)                                               \
 	OPERATION(Read, PlayerOrServer, GetTime, NoRecord, TimeResult)                                                     \

@@ -133,7 +133,7 @@ struct StatisticValue
 	void Members(JsonMembers& ioMembers);
 };
 
-// The same as part of a profile.
+// A statistic as part of a player's profile, where its name has another key.
 struct ProfileStatistic
 {
 	std::string Name;

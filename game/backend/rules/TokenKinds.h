@@ -13,7 +13,7 @@ enum class Category : int
 	Mask = 6
 };
 
-// Which side may use it.
+// The side that may use an item.
 enum class Group : int
 {
 	Both = 0,

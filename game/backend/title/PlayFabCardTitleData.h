@@ -52,7 +52,7 @@ struct PlayFabCashTitleData : PlayFabLevelTable<BasePlayFabCardTitleDataLevel>
 {
 	static PlayFabCashTitleData& Instance();
 };
-// Never filled.
+// Stats of higher levels. Never filled.
 struct PlayFabStatsProgressionTitleData : PlayFabLevelTable<PlayFabStatsProgressionTitleDataLevel>
 {
 	static PlayFabStatsProgressionTitleData& Instance();
@@ -79,7 +79,7 @@ class PlayFabCatalogSync final : public GlobalEventListener
 {
 };
 
-// The same for the stats of higher levels.
+// Placeholder in scenes; does nothing.
 class PlayFabStatsProgressionSyncComponent final : public engine::Component
 {
 };

@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 
 #include <stdexcept>
+#include <string>
 
 using ReactionDefs::AnimatorStateProgress;
 
@@ -10,7 +11,7 @@ void AnimatorCallbacks::Add(int inState, ReactionDefs::OnAnimatorStateChangedDel
 {
 	if (!m_Callbacks.emplace(inState, std::move(inCallback)).second)
 	{
-		throw std::invalid_argument("Two listeners for one state of an animator");
+		throw std::invalid_argument("Animator state " + std::to_string(inState) + " already has a callback");
 	}
 }
 

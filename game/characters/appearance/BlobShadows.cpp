@@ -58,7 +58,7 @@ void ShadowSwitcher::HandleDestruction(float, DestructionDefs::DamageType, const
 {
 	if (!m_BlobShadow || !m_RagdollTransform)
 	{
-		engine::Log::InternalError("A shadow without its parts cannot follow " + Holder().Name());
+		engine::Log::InternalError("m_BlobShadow or m_RagdollTransform is not set on " + Holder().Name());
 		return;
 	}
 	m_IsDead = true;

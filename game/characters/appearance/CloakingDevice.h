@@ -42,7 +42,7 @@ public:
 	// Object with another cloaking device that this one follows. Set it before this one starts.
 	engine::Ref<engine::SceneObject> RootTransform;
 
-	// Both fade from the current visibility.
+	// TurnOn and TurnOff fade from the current visibility.
 	void TurnOn() { Turn(State::GoingOn, State::On, 0.0f, m_CloakingOn); }
 	void TurnOff() { Turn(State::GoingOff, State::Off, 1.0f, m_CloakingOff); }
 	State GetState() const { return m_ActualState; }

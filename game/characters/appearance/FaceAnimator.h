@@ -153,7 +153,7 @@ public:
 		Smile = 100,
 		Frown = 101
 	};
-	// One pose may serve several states.
+	// Pose of the mouth for one or more states.
 	struct MouthInfo : BlendState
 	{
 		std::vector<MouthState> m_States;

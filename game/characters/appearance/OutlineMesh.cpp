@@ -29,13 +29,13 @@ namespace
 constexpr const char* GLOW_KEYWORD = "INVULNERABILITY_ON";
 constexpr float GLOW_FADE_TIME = 0.5f;
 const engine::PropertyId GLOW("_EmmisionGlobalIntensity");
-const engine::PropertyId GLOW_STARTS("_GlowStarts"); // lets a fade-out detect a restart
+const engine::PropertyId GLOW_STARTS("_GlowStarts"); // counts starts; a change ends a running fade-out
 
 const engine::PropertyId OUTLINE_COLOR("_OutlineColor");
 const engine::PropertyId FILL_COLOR("_FillColor");
 const engine::PropertyId OUTLINE_WIDTH("_Outline");
 constexpr engine::Color KILLER_COLOR{1.0f, 1.0f, 1.0f, 1.0f}; // visible on the clothes of either side
-constexpr float KILLER_WIDTH = 2.0f;                          // factor for the width
+constexpr float KILLER_WIDTH = 2.0f;                          // times the usual outline width
 constexpr engine::Color KILLER_FILL{1.0f, 1.0f, 1.0f, 0.4f};
 constexpr float FIELD_OF_VIEW_DEFAULT = 65.0f;
 constexpr float MAX_DISTANCE = 100.0f;

@@ -22,8 +22,8 @@ void SetUpOutlineMeshes(const engine::SceneObject& inObject, std::vector<engine:
 void DisableOutline(std::vector<engine::Ref<OutlineMesh>>& outRemembered,
                     const std::vector<engine::Ref<OutlineMesh>>& inAll);
 void ActivateOutline(std::vector<engine::Ref<OutlineMesh>>& outRemembered);
-// Hides them for inSeconds, including those of equipment added meanwhile. Only the latest call with the same ioRun has
-// an effect.
+// Hides the outlines for inSeconds, including those of equipment added meanwhile. Only the latest call with the same
+// ioRun has an effect.
 engine::Task HideOutlines(engine::Ref<engine::SceneObject> inBody, std::vector<engine::Ref<OutlineMesh>>& outRemembered,
                           float inSeconds, int& ioRun);
 

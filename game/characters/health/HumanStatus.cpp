@@ -166,7 +166,7 @@ void HumanStatus::HandleDestruction(float, DamageType, const HitInfo* inHit)
 	battle->NotifyDeath(*m_Brain, inHit != nullptr ? inHit->m_SourceBrain.Get() : nullptr);
 	if (!m_Brain->IsActive())
 	{
-		// A player's brain is disabled first, and then doesn't unregister them from the battle.
+		// A player's brain is disabled before this call. A disabled brain doesn't unregister itself from the battle.
 		battle->Unregister(*m_Brain);
 	}
 }

@@ -155,7 +155,7 @@ private:
 	std::vector<TransferDamageTo> m_TransferDamageTo; // must not form a cycle
 };
 
-// For objects that need nothing more.
+// Health of an object that needs no functions beyond ObjectStatus.
 class ObjectStatusWrapper final : public ObjectStatus
 {
 };

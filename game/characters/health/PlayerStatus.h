@@ -6,7 +6,8 @@
 
 class ReloaderBase;
 
-// Health, stamina and power of a player. Abilities use power, which regenerates. Nothing uses stamina.
+// Health, stamina and power of a player. Abilities use power, which regenerates. Sprinting requires stamina, but
+// nothing uses it up.
 class PlayerStatus final : public HumanStatus
 {
 public:

@@ -14,7 +14,7 @@ class RigidBody;
 class GorePiece final : public engine::Component
 {
 public:
-	engine::Ref<engine::SceneObject> m_Parent; // nullptr: it is destroyed afterwards
+	engine::Ref<engine::SceneObject> m_Parent; // nullptr: the piece is destroyed instead of reused
 
 	void StartDestruction(engine::SceneObject* inParent);
 	void ForceReturn();

@@ -153,7 +153,7 @@ void RagdollTester::TestOn(RagdollPart& inPart, const engine::RayHit& inHit, con
 		Drag(inHit);
 		break;
 	default:
-		throw std::out_of_range("RagdollTester: there is no test " + std::to_string(static_cast<int>(m_Type)));
+		throw std::out_of_range("RagdollTester: unknown test type " + std::to_string(static_cast<int>(m_Type)));
 	}
 }
 

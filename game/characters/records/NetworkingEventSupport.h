@@ -18,7 +18,7 @@ engine::SceneObject* GetSceneObjectFromNetEntity(const engine::NetEntity* inEnti
 BasicBrain* GetBrainFromNetEntity(const engine::NetEntity* inEntity);
 engine::NetEntity* GetNetEntityFromBrain(const BasicBrain* inBrain);
 
-// Links them in both directions. Call it after creating the body of an entity.
+// Lets the entity and its body find each other. Call it after creating the body.
 void Link(engine::NetEntity& outEntity, engine::SceneObject& outBody);
 
 } // namespace NetworkingEventSupport

@@ -153,7 +153,7 @@ void PlayerChatter::LoadTable()
 	const std::optional<DataNode> table = DataNodeJson::FromJsonResource(TABLE, DataNodeJson::OuterNode::Keep);
 	if (!table)
 	{
-		engine::Log::Error("Can't load the table of chatter");
+		engine::Log::Error("Can't load the chatter table " + std::string(TABLE));
 		return;
 	}
 	for (const DataNode& entry : *table)

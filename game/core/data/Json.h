@@ -33,7 +33,7 @@ public:
 	Json(List inEntries);
 	Json(Object inMembers);
 	template <class T>
-	Json(const T*) = delete; // would convert to bool
+	Json(const T*) = delete; // pointers would convert to bool
 
 	// Returns nullopt if the text is not valid JSON or exceeds the limits above.
 	static std::optional<Json> Parse(std::string_view inText);

@@ -102,7 +102,8 @@ protected:
 	}
 };
 
-// Also tracks the items in use, so that it can refuse a new one next to them: a second bullet hole in the same spot.
+// Pool that also tracks the items in use, so that it can refuse a new one next to them: a second bullet hole in the
+// same spot.
 template <class T>
 class SceneObjectPoolWithActiveList final : public SceneObjectPool<T>
 {

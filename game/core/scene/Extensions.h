@@ -88,7 +88,7 @@ T* GetScriptComponentInParents(const engine::SceneObject& inObject)
 
 } // namespace Utils
 
-// The same functions for components.
+// The functions of Utils for the object of a component.
 namespace ComponentExtensions
 {
 

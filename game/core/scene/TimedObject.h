@@ -41,7 +41,7 @@ public:
 	friend double operator-(const TimedObject& inTimer, double inTime) { return inTimer.ComputeTime() - inTime; }
 
 protected:
-	// Not started: counts as run out.
+	// A timer that wasn't started counts as run out.
 	TimedObject() = default;
 	explicit TimedObject(float inDuration) { RestartTime(inDuration); }
 
@@ -50,7 +50,7 @@ protected:
 	float m_TimeLeft = -0.001f;
 };
 
-// Runs out once its duration has passed on the game clock.
+// Timer that runs out once its duration has passed on the game clock.
 class TimedObjectNotCompensate final : public TimedObject
 {
 public:
@@ -63,7 +63,7 @@ public:
 	float ComputeNormalizedBy(float inNormalizedBy) const override;
 };
 
-// Never runs out.
+// Timer that never runs out.
 class TimedObjectInfinite final : public TimedObject
 {
 public:

@@ -147,7 +147,7 @@ bool Ability::IsVisibleForCharacter(PlayerDefs::PlayerCharacter inCharacter) con
 	case ::AbilityClass::Unknown:
 		break;
 	}
-	throw std::out_of_range("An ability without a class");
+	throw std::out_of_range("Ability " + NameOf(m_AbilityType) + " has no class");
 }
 
 std::string Ability::LocalizedName() const

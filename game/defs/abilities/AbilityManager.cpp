@@ -160,7 +160,7 @@ void AbilityManager::IncreaseLevel()
 
 void AbilityManager::ForceLevelUp()
 {
-	// A saved state may hold more than the level needs.
+	// The saved experience may already exceed what the next level needs.
 	SetExperience(std::max(m_Experience, ExperienceForNextLevel()));
 }
 

@@ -16,7 +16,7 @@ class LevelStats
 {
 public:
 	static constexpr int MAX_LVL = 20;          // the highest effective level
-	static constexpr int COMPETITION_LVL = 14;  // the same in competitions
+	static constexpr int COMPETITION_LVL = 14;  // highest effective level in competitions
 	static constexpr float WEAPON_MULT = 1.05f; // damage factor from one level to the next
 
 	// --- The backend's values. Once all five are set, each call rebuilds the tables ---

@@ -25,7 +25,7 @@ inline constexpr engine::Color SettingsRed = FromBytes(255, 119, 91, 128);
 inline constexpr engine::Color SettingsGreen = FromBytes(196, 254, 152, 128);
 inline constexpr engine::Color SettingsLightBlue = FromBytes(74, 223, 245);
 
-// The same colours for rich text tags.
+// For rich text tags.
 inline constexpr const char* HeisterRedHex = "#c82a3a";
 inline constexpr const char* CopBlueHex = "#10a0d4";
 inline constexpr const char* HUDGreenHex = "#b1fe8e";

@@ -13,8 +13,8 @@ void InactivityLimits::SetInactivityValues(int inTolerance, int inWarning)
 {
 	if (!AreValid(inTolerance, inWarning))
 	{
-		throw std::out_of_range("Players cannot be warned after " + std::to_string(inWarning) +
-		                        " s and sent away after " + std::to_string(inTolerance) + " s");
+		throw std::out_of_range("Invalid inactivity limits: warning after " + std::to_string(inWarning) +
+		                        " s, disconnect after " + std::to_string(inTolerance) + " s");
 	}
 	s_InactivityTolerance = inTolerance;
 	s_InactivityWarningTolerance = inWarning;

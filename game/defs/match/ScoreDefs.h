@@ -28,7 +28,7 @@ enum class EventType
 };
 
 int GetScore(EventType inEvent);
-// The backend overrides some.
+// Overrides the built-in points, for values from the backend.
 void SetScore(EventType inEvent, int inPoints);
 
 } // namespace ScoreDefs

@@ -149,7 +149,7 @@ bool HasWeaponSecondaryFire(WeaponID inWeapon);
 bool WeaponHasSpecialFire(WeaponID inWeapon);
 bool IsWeaponLefthanded(WeaponID inWeapon);
 
-// Logs every id that the catalogue lacks.
+// Logs errors for each weapon ID without a row in the weapon table.
 void DoSanityCheck();
 
 } // namespace WeaponDefs

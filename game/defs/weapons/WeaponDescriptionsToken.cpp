@@ -4,6 +4,8 @@
 #include "engine/net/BitStream.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 
+#include <string>
+
 namespace
 {
 
@@ -36,7 +38,8 @@ E ReadMember(engine::BitReader& inPacket)
 	const E value = static_cast<E>(inPacket.ReadInt());
 	if (engine::EnumName(value).empty())
 	{
-		throw engine::PacketError("An unknown number in the descriptions of weapons");
+		throw engine::PacketError("Weapon descriptions: unknown " + std::string(engine::EnumTypeName<E>()) + " " +
+		                          std::to_string(static_cast<int>(value)));
 	}
 	return value;
 }
@@ -72,7 +75,7 @@ void WeaponDescriptionsToken::Read(engine::BitReader& inPacket)
 		// This also limits the count, because there are only so many weapon IDs.
 		if (!m_WeaponItemDescriptions->emplace(key, description).second)
 		{
-			throw engine::PacketError("A weapon is described twice");
+			throw engine::PacketError("Weapon descriptions: duplicate " + std::string(engine::EnumName(key)));
 		}
 	}
 }

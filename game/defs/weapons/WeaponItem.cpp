@@ -52,7 +52,7 @@ void WeaponItem::RecalcData()
 {
 	if (m_WeaponDescription == nullptr)
 	{
-		throw std::logic_error("A weapon needs a weapon's description");
+		throw std::logic_error("WeaponItem has no description");
 	}
 	const WeaponItemDescription& description = *m_WeaponDescription;
 	static_cast<WeaponStatistics&>(*this) = {
@@ -115,7 +115,7 @@ void WeaponItem::Apply(WeaponUpgradeEffect inEffect, float inValue)
 		HasSilencer = true;
 		return;
 	}
-	throw std::out_of_range("Unknown effect of a weapon upgrade");
+	throw std::out_of_range("Unknown weapon upgrade effect " + std::to_string(static_cast<int>(inEffect)));
 }
 
 void WeaponItem::SetUpgrades(const std::string& inUpgradeGuids)
@@ -155,7 +155,7 @@ void WeaponItem::SetUpgrade(const std::string& inUpgradeGuid)
 	const int slot = static_cast<int>(upgrade->m_Slot);
 	if (!IsUpgradeSlot(slot))
 	{
-		engine::Log::Warning("The weapon upgrade " + inUpgradeGuid + " has no place on a weapon");
+		engine::Log::Warning("Weapon upgrade " + inUpgradeGuid + " has an invalid slot: " + std::to_string(slot));
 		return;
 	}
 	m_Upgrades[static_cast<std::size_t>(slot)] = upgrade;

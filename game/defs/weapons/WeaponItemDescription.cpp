@@ -30,7 +30,7 @@ void LoadCustomNames(std::map<std::string, std::string>& outNames, const DataNod
 		}
 		else if (!outNames.emplace(guid, element.FindValue("ModelName").value_or("")).second)
 		{
-			throw std::invalid_argument("The upgrade " + guid + " has two custom names");
+			throw std::invalid_argument("Duplicate custom name for weapon upgrade " + guid);
 		}
 	}
 }

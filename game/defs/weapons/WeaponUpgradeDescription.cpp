@@ -29,7 +29,7 @@ void ReadUpgrades(UpgradeValues& outValues, const DataNode* inNode)
 		if (!effect || isKnown)
 		{
 			engine::Log::Error("Error while reading weapon upgrades: '" + name +
-			                   (isKnown ? "' is there twice" : "' is no effect"));
+			                   (isKnown ? "' is a duplicate" : "' is not an effect"));
 		}
 		else if (!child.ReadAsFloat(value))
 		{

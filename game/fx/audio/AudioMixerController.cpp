@@ -53,7 +53,7 @@ void FindGroups()
 	state.Mixer = engine::Resources::Load<engine::AudioMixer>("AudioMixer");
 	if (state.Mixer == nullptr)
 	{
-		engine::Log::Error("There is no audio mixer");
+		engine::Log::Error("Can't load the audio mixer");
 		return;
 	}
 	engine::ForEachEnumerator<AudioMixerController::AudioGroup>([&](auto inGroup, std::string_view inName) {

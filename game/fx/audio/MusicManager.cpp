@@ -168,7 +168,7 @@ engine::Task MusicManager::TakeOver()
 void MusicManager::HandleEnabled()
 {
 	m_WantToRun = true;
-	// After a short time disabled, the old loop is still running.
+	// If the component was disabled only briefly, the old loop is still running.
 	if (!m_Loop.IsRunning())
 	{
 		m_Loop = StartTask(PlayMusic());

@@ -90,7 +90,7 @@ void RegisterDecal(DecalType inType, const engine::Template& inTemplate, const D
 	auto* const decals = object != nullptr ? object->GetComponentInChildren<DecalSet>() : nullptr;
 	if (decals == nullptr)
 	{
-		engine::Log::Error("There is no decal set in the template " + inTemplate.Path());
+		engine::Log::Error("No decal set in the template " + inTemplate.Path());
 		return;
 	}
 	object->SetPose({}, {});

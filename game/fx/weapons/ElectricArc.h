@@ -85,7 +85,7 @@ private:
 	void UpdateSparks(const engine::Vector3& inEnd) const;
 	engine::Vector3 GetTargetPos() const;
 
-	engine::Vector2 m_Recreate{0.2f, 0.3f}; // minimum and maximum seconds between two shapes
+	engine::Vector2 m_Recreate{0.2f, 0.3f}; // minimum and maximum seconds until the next random shape
 
 	std::vector<VertexInfo> m_Vertices;
 	engine::Ref<engine::LineRenderer> m_LineRenderer;

@@ -109,7 +109,7 @@ bool HintSystemManager::AddHint(const std::string& inLine)
 	const std::optional<HintType> type = ParseHintType(fields[0]);
 	if (!type)
 	{
-		engine::Log::Error("The list of hints has an unknown type: " + fields[0]);
+		engine::Log::Error("Unknown type in the hint list: " + fields[0]);
 		return false;
 	}
 	m_CommonHints.push_back(inLine);

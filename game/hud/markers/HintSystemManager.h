@@ -69,7 +69,7 @@ private:
 	std::vector<engine::Ref<engine::Image>> m_Images;
 
 	std::vector<HintHolder> m_PersonalHints;
-	std::vector<std::string> m_CommonHints; // unused; all lines with a valid type
+	std::vector<std::string> m_CommonHints; // all lines with a valid type; never read
 	int m_TaskID = 0;                       // identifies the current hints; older tasks end
 	int m_LastIndex = -1;                   // first hint of a pair; -1 after the second
 };

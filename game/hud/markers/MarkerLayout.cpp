@@ -30,7 +30,7 @@ constexpr float DETOUR_LENGTH = 0.0825f;
 constexpr Vector2 HEAD{0.3f, 0.6f};   // area of a head below its name, metres
 constexpr Vector2 BODY{0.35f, 2.1f};  // area of an enemy below the name, metres
 constexpr float MAX_NAME_LIFT = 0.2f; // fraction of screen height; higher names look unrelated
-constexpr float NEARER = 1.5f;        // size ratio of characters that are clearly nearer
+constexpr float NEARER = 1.5f;        // size ratio between two classes of distance
 
 constexpr float PIXELS_PER_STEP = 4.0f;
 constexpr float DIRECTION_HYSTERESIS = 0.5f; // hysteresis: allowed extra distance in the last direction
@@ -50,7 +50,7 @@ struct Place
 	Kind Is;
 	std::int64_t Frame = 0;
 	Vector2 Point{};
-	float Shift = 0.0f;          // from the position that it would have alone
+	float Shift = 0.0f;          // offset from the position without other markers
 	Vector2 Aside{};             // displacement out of exclusion areas
 	float PixelsPerMetre = 0.0f; // only for nameplates
 	bool IsEnemy = false;
@@ -213,7 +213,7 @@ template <class IsFree>
 float FindShift(float inLast, float inMost, const IsFree& inIsFree)
 {
 	const float preferred = inLast < 0.0f ? -1.0f : 1.0f;
-	float other = 0.0f; // free shift in the other direction
+	float other = 0.0f; // smallest possible shift in the other direction
 	for (float way = 0.0f; way <= inMost; way += PIXELS_PER_STEP)
 	{
 		if (inIsFree(preferred * way))

@@ -36,7 +36,7 @@ constexpr Vector3 TO_CHEST{0.0f, 0.8f, 0.0f};
 constexpr float TO_ARM = 0.25f;
 constexpr float HIGHEST = 0.76f;           // fraction of the screen height
 constexpr float TURRET_FONT_SCALE = 0.65f; // for turrets: fraction of a character's font size
-constexpr float MIN_SCALE = 0.3f;          // keeps very near ones from shrinking to nothing
+constexpr float MIN_SCALE = 0.3f;          // keeps nameplates of very near characters legible
 
 } // namespace
 

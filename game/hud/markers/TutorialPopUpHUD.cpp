@@ -173,7 +173,7 @@ void TutorialPopUpHUD::ShowPopUp(Message inType)
 {
 	if (inType < Message::Welcome || inType > Message::RememberSafes)
 	{
-		engine::Log::Error("There is no tutorial message " + std::to_string(static_cast<int>(inType)));
+		engine::Log::Error("Unknown tutorial message: " + std::to_string(static_cast<int>(inType)));
 		return;
 	}
 	m_IsOpponentFirst = (m_IsOpponentFirst || inType == Message::CopIsComing) && inType != Message::DrillSafe;

@@ -49,7 +49,8 @@ public:
 	void HandleDestroyed() override;
 
 private:
-	// From the player's local statistics, which count this match before they are loaded from the backend again.
+	// The player's victories, from the local statistics. These already count this match, before they are loaded from
+	// the backend again.
 	struct StatsValues
 	{
 		int Total = 0;

@@ -156,7 +156,7 @@ engine::Task MostValuablePlayerLoader::LoadItems(Player inPlayer, int inPosition
 {
 	m_CharacterGO = nullptr;
 	const engine::Ref<MenuModels> models = GetComponent<MenuModels>();
-	// Placed there from the start, because the character is visible while their items load.
+	// The character is created at its final place, because it is visible while its items load.
 	const auto number = static_cast<std::size_t>(inPosition);
 	const engine::Ref<SceneObject> place = number < m_Transforms.size() ? m_Transforms[number] : m_RootTransform;
 	const auto character = engine::EnumFromName<PlayerDefs::PlayerCharacter>(inPlayer.m_Build[0]);

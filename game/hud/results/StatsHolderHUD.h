@@ -46,7 +46,7 @@ private:
 	Panels m_TeamResultsCop;
 	Labels m_LeftTeamTexts;
 	Labels m_RightTeamTexts;
-	std::vector<engine::Ref<engine::Image>> m_LeftTeamImages; // also one per screen
+	std::vector<engine::Ref<engine::Image>> m_LeftTeamImages; // one for each of the two screens
 	std::vector<engine::Ref<engine::Image>> m_RightTeamImages;
 	engine::Ref<StatsSummaryHUD> m_StatsSummary;
 	std::vector<engine::Ref<StatsSummaryHUD>> m_OwnSummaries; // only the player's own, on the last screen

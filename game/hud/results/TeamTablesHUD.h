@@ -31,7 +31,7 @@ private:
 	Labels m_Scores;
 };
 
-// The same with the totals of both rounds.
+// Table of a team's players after the match, with the totals of both rounds.
 class TeamFinalHUD final : public TeamHUDBase
 {
 public:

@@ -54,7 +54,7 @@ void PlayAnimsHUD::HandleDisabled()
 {
 	HUDBase::HandleDisabled();
 	RegisterEvents(false);
-	// The task that would have hidden it has ended.
+	// Disabling this component has ended the task that would have hidden the objective.
 	UiManager::Hide(ElementNamesHUD::HUDObjective, true);
 }
 

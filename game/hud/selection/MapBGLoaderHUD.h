@@ -10,7 +10,7 @@ public:
 	void LoadMapBackground();
 	engine::Task LoadBackground(engine::Ref<engine::RawImage> outImage);
 	void ClearMapBackground();
-	// Clears it after ten seconds, unless another image was requested by then.
+	// Clears the image after ten seconds, unless another one was requested by then.
 	void ClearMapBackgroundDelayed();
 	engine::Task NullMapBG();
 

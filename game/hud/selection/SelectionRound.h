@@ -24,7 +24,7 @@ namespace SelectionRound
 {
 
 std::string GetRound();       // "ROUND 2"; without a number in a casual match
-std::string GetRoundName();   // the same, or the name for casual matches
+std::string GetRoundName();   // "ROUND 2", or the name for casual matches
 std::string GetRoundNumber(); // "1" or "2"; empty without a match
 std::string GetTimerText();   // "ROUND 2 STARTS IN"
 

@@ -19,7 +19,7 @@ class MetricsHUD final : public engine::Component
 public:
 	static constexpr float NoUpdateTimeout = 3.0f; // seconds until the server's statistics are outdated
 
-	static inline float CommandDiff = 0.0f; // seconds since the last command that the server has answered
+	static inline float CommandDiff = 0.0f; // age in seconds of the last confirmed command
 
 	// Shows the server's statistics. Values out of range are red.
 	void SetServerStatus();

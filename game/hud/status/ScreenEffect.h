@@ -15,7 +15,7 @@ class ScreenEffect final : public engine::Component
 public:
 	// Starts again if it is already playing.
 	void Play();
-	// Hides it immediately.
+	// Hides the effect immediately.
 	void Stop();
 	bool IsPlaying() const { return m_Run.IsAlive(); }
 

@@ -28,7 +28,7 @@ engine::Task TakeMouseByClick(engine::Ref<InputSystem::InputManager> inInput)
 	                                   ElementNamesHUD::TutorialPopUp, ElementNamesHUD::EndScreen};
 	engine::SceneObject& note = *engine::Template::Load("HUD/FreeMouse").Instantiate();
 	note.SurviveSceneLoads();
-	bool wasHeld = false; // since the last screen that needs a pointer
+	bool wasHeld = false; // cursor was locked since the last such screen
 	while (true)
 	{
 		const bool isPlaying = PlayerGameData::CurrentClient() != nullptr &&

@@ -37,7 +37,7 @@ private:
 	bool m_IsEnabled = false;
 };
 
-// With automatic fire, the button is only shown for weapons with a special fire mode.
+// Fires the weapon. With automatic fire, the button is only shown for weapons with a special fire mode.
 class FireButton final : public WeaponButton
 {
 public:
@@ -91,7 +91,7 @@ private:
 	bool m_WantEnableReload = true;
 };
 
-// These only press the action that is set in their scene.
+// Crouching, pausing, jumping and switching weapons: these buttons only press the action that is set in their scene.
 class CrouchButton final : public Button
 {
 public:

@@ -44,8 +44,8 @@ struct AxisLabels
 	const char* Positive;
 	const char* Negative;
 };
-// The same on phones, because the window numbers axes alike everywhere. Axes 9 and 10 are the single triggers; axis 3
-// combines both.
+// Labels of a gamepad's axes, from axis 1 on. Axes 9 and 10 are the single triggers; axis 3 combines both. Phones use
+// the same numbers.
 constexpr AxisLabels XBOX_AXES[] = {{"[LS RIGHT]", "[LS LEFT]"},
                                     {"[LS DOWN]", "[LS UP]"},
                                     {"[LT]", "[RT]"},

@@ -27,7 +27,7 @@ public:
 	static bool IsWaitingForInput();
 	// Returns the label of that button on most gamepads, or an empty string for other keys.
 	static std::string NameOnGamepad(engine::KeyCode inKey);
-	// The same for one direction of a stick or trigger, such as "Joy1 Axis 10"; empty for the mouse.
+	// Returns the label of one direction of a stick or trigger, such as "Joy1 Axis 10"; empty for the mouse.
 	static std::string NameOnGamepad(const std::string& inAxis, int inMultiplier);
 
 	void FireButtonRemap() { Remap(Action::Fire); }

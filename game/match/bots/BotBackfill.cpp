@@ -220,7 +220,8 @@ std::optional<GameModeAIManager::SpawnPose> GameModeAIManager::OnClientStartCrea
 	std::optional<SpawnPose> place;
 	if (BotHolder* own = FindReplacementOf(inClient))
 	{
-		// Not where the bot lies dead, and not if the player was moved to the other side because their own was full.
+		// The player doesn't take the bot's place if the bot is dead, or if the player was moved to the other side
+		// because their own was full.
 		const engine::SceneObject* const body = own->m_AICharacterSceneObject.Get();
 		const bool isAlive = own->m_SoldierStatus && !own->m_SoldierStatus->IsDeath();
 		const bool isOnSameSide = inClient.m_PlayerData != nullptr && own->m_Side == inClient.m_PlayerData->ActualSide;

@@ -41,8 +41,8 @@ struct BotHolder final : engine::Trackable
 	engine::Ref<HumanStatus> m_SoldierStatus;
 	std::string m_AIID;          // ID of its brain
 	Brains m_AttackersBrains;    // attackers since its last respawn
-	bool m_BuildRemoved = false; // its side knows that a player replaces it
-	bool m_Ready = false;        // its side knows that it keeps its build
+	bool m_BuildRemoved = false; // teammates know that a player replaces it
+	bool m_Ready = false;        // teammates know the bot's final build
 
 	std::shared_ptr<DissconnectInfo> m_DissconnectInfo = std::make_shared<DissconnectInfo>();
 	bool m_IsFromPlayer = false; // has yet to take over a leaver's body

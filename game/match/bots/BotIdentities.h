@@ -15,5 +15,5 @@ public:
 	static int GetRandomIcon(int inLobbyIndex);
 
 private:
-	std::optional<std::vector<std::string>> m_BotNames; // unused names
+	std::optional<std::vector<std::string>> m_BotNames; // names that no bot has yet
 };

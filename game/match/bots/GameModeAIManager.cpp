@@ -170,7 +170,7 @@ void GameModeAIManager::OnGameStateChange()
 		break;
 	case State::End:
 		StartTask(ResetBrainsPeriodic());
-		// Undoes the swap, so that the next match begins like this one.
+		// Swaps the sides once more, so that the next match begins like this one.
 		GameDefs::GameMode::SwitchSides();
 		break;
 	default:

@@ -30,7 +30,7 @@ void ReadValue(const engine::ValueSource& inSource, Drill::PositiveSeconds& outV
 	engine::ReadValue(inSource, seconds);
 	if (!(seconds > 0.0f))
 	{
-		inSource.Fail("a drill needs more than 0 seconds to get through");
+		inSource.Fail("the drilling time must be above 0 s");
 	}
 	outValue = seconds;
 }

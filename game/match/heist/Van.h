@@ -20,12 +20,12 @@ public:
 	engine::Event<int, Drill::DrillDifficulty> OnVanContentCountChanged;
 
 	VanState State() const { return m_State; }
-	// A change of state empties it.
+	// A change of state removes all bags.
 	void SetState(VanState inState);
 	int ContentCount() const override { return m_ContentCount; }
 	void SetContentCount(int inCount) override;
 	void ShowBag() { SetContentCount(m_ContentCount + 1); }
-	// Empties it silently.
+	// Removes all bags without raising an event.
 	void Reset();
 	// Where to stand to use it. nullptr without a `TargetInteraction`.
 	engine::SceneObject* TargetTransform() const;

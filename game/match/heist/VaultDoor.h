@@ -42,7 +42,7 @@ public:
 	SafeState State() const { return m_SafeState; }
 	void SetState(SafeState inState);
 
-	// Closes it immediately and refills it with all bags.
+	// Closes the safe immediately and refills it with all bags.
 	void SetClosed();
 	void StartOpening();
 	// Objects around a safe that is used in the match.

@@ -12,7 +12,7 @@ class GameModeBase;
 class GameManager final : public Singletons::ComponentSingleton<GameManager>
 {
 public:
-	// Raised by every call of the setter, even if the text is the same. Not shown anywhere.
+	// Raised by every call of the setter, even if the text is the same. No screen shows the text.
 	engine::Event<const std::string&> OnGameMessageChanged;
 
 	// nullptr if the level lacks the mode that is needed.

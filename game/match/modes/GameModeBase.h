@@ -76,7 +76,7 @@ public:
 	GameModeState GameState() const { return m_GameState; }
 	void SetGameState(GameModeState inState);
 	bool IsRound() const { return m_GameState == GameModeState::RoundOne || m_GameState == GameModeState::RoundTwo; }
-	// Of the current countdown.
+	// Remaining seconds of the current countdown.
 	int SecondsLeft() const { return m_SecondsLeft; }
 	void SetSecondsLeft(int inSeconds);
 	int SecondsOfGame() const { return m_SecondsOfGame; } // duration of a round

@@ -35,7 +35,7 @@ public:
 	void AddPlayer(engine::SceneObject& inBody, engine::Connection* inConnection);
 	// Adds all players in the roster who have a body.
 	void AddAllPlayers();
-	// Also removes destroyed bodies; nullptr: only those.
+	// Removes the body, and all that were destroyed; with nullptr, only the latter.
 	void RemovePlayer(const engine::SceneObject* inBody);
 	void RemoveAllPlayers();
 

@@ -36,7 +36,7 @@ bool RemoteTuningManager::IsRemoteTuningOn()
 
 void RemoteTuningManager::SetIsRemoteTuningOn(bool inIsOn)
 {
-	Log::Warning(std::string("Remote tuning is asked to be ") + (inIsOn ? "on" : "off"));
+	Log::Warning(std::string("Remote tuning requested: ") + (inIsOn ? "on" : "off"));
 	VideoSettings::_remoteTuningOn.SetValue(inIsOn && _remoteTuningEnabled);
 }
 

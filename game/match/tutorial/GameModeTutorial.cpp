@@ -357,7 +357,7 @@ void GameModeTutorial::HandleAnswer(Message inAnswer)
 	const auto index = static_cast<std::size_t>(inAnswer);
 	if (index >= m_ExpectedAnswers.size() || m_ExpectedAnswers[index] == 0)
 	{
-		engine::Log::Information("A tutorial answer that nobody has asked for: " + std::to_string(index));
+		engine::Log::Information("Unexpected tutorial answer ignored: " + std::to_string(index));
 		return;
 	}
 	--m_ExpectedAnswers[index];

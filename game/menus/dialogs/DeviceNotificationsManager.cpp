@@ -140,7 +140,7 @@ void DeviceNotificationsManager::ScheludeDrillingSafe()
 	}
 	catch (const std::exception& error)
 	{
-		Log::Exception("The reminder of a drilled safe", error);
+		Log::Exception("Scheduling the safe drill reminder", error);
 	}
 }
 
@@ -161,7 +161,7 @@ void DeviceNotificationsManager::ScheludeForgotDrilling()
 void DeviceNotificationsManager::Remind(MessageType inType, std::int64_t inDelayMs, const std::string& inMessage)
 {
 	const int id = static_cast<int>(inType);
-	Log::Information("A reminder is due in " + std::to_string(inDelayMs / 1000) + " s: " + inMessage);
+	Log::Information("Reminder due in " + std::to_string(inDelayMs / 1000) + " s: " + inMessage);
 	if (auto* service = ReminderService::Current())
 	{
 		service->Schedule(id, inDelayMs, TITLE, inMessage);

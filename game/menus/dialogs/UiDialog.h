@@ -46,7 +46,7 @@ public:
 	void RegisterToUiManager();
 	void UnregisterFromUiManager();
 
-	// In seconds.
+	// Durations in seconds.
 	float GetInAnimationsTimeAndDelay() const;
 	float GetInBetweenAnimationsTimeAndDelay() const;
 	float GetOutAnimationsTimeAndDelay() const;

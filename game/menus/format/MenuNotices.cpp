@@ -31,7 +31,7 @@ void OpenPage(const std::string& inAddress)
 
 void OpenStoreLink()
 {
-	engine::Log::Information("This game has no page in a store");
+	engine::Log::Information("This game has no store page");
 }
 
 } // namespace NewMenus::Utils

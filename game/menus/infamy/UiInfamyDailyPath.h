@@ -9,7 +9,7 @@ namespace engine
 class Image;
 }
 
-// One of the day's wins.
+// Icon for one of the day's wins.
 class UiInfamyDailyStep final : public engine::Component
 {
 public:

@@ -74,7 +74,7 @@ private:
 	engine::Ref<engine::Image> m_BGImageTeamHeisters;
 	engine::Ref<engine::Image> m_BGImageTeamEnforcers;
 	engine::Ref<engine::Image> m_BGImageCommon;
-	engine::Ref<engine::Image> m_MapPicture; // in front of them
+	engine::Ref<engine::Image> m_MapPicture; // in front of the backgrounds
 	engine::Ref<engine::SceneObject> m_FlaresTeamHeisters;
 	engine::Ref<engine::SceneObject> m_FlaresTeamEnforcers;
 	engine::Ref<engine::EventSystem> m_EventSystem;

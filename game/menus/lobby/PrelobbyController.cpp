@@ -229,7 +229,7 @@ void PrelobbyController::CopyIdToClipboard()
 {
 	for (const engine::Ref<engine::Label>& text : {LobbyId, LobbyIdMessage})
 	{
-		text->SetText(GetText(GlobalStrings::StrPwfCopy)); // the leader sees only the second
+		text->SetText(GetText(GlobalStrings::StrPwfCopy)); // the leader sees only LobbyIdMessage
 	}
 	LobbyButtonBackground->SetColor(ID_COPIED);
 	engine::Input::SetClipboard(_prelobbyName);

@@ -47,7 +47,7 @@ private:
 	engine::Ref<engine::Label> m_AsSideText;
 	engine::Ref<LocalizedText> m_AsSideLocalizedText;
 	engine::Ref<engine::Slider> m_Slider;
-	engine::Ref<engine::Slider> m_IconSlider;                 // never quite at an end
+	engine::Ref<engine::Slider> m_IconSlider;                 // clamped to 0.1 to 0.9
 	std::vector<std::shared_ptr<engine::Sprite>> m_RankIcons; // indexed by rank category
 };
 

@@ -61,7 +61,7 @@ class PortraitGridManager final : public engine::Component, public engine::Click
 public:
 	void Fill();
 	void SetData() { Fill(); }
-	// Without inEnd.
+	// inEnd itself is not added.
 	void PortraitsAddRange(int inStart, int inEnd);
 	void UseSelectedPortraitItem();
 	void TouchVoid() { UiGridPortraitItemMenu::SetSelectedItem(nullptr); }

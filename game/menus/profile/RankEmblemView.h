@@ -41,7 +41,7 @@ public:
 	using RankUpgradeState = RankStanding::RankUpgradeState;
 
 	void UpdateElitePosition(int inPosition);
-	// Hides it until the next rank is shown.
+	// Hides the position until the next rank is shown.
 	void HideElitePosition();
 
 	void HandleDestroyed() override;
@@ -49,7 +49,7 @@ public:
 protected:
 	static void DescribeBase(engine::TypeDescription& outType);
 
-	// Without effects.
+	// Shows the rank without effects.
 	void ShowRank(int inCategory, int inDivision, int inPriority);
 	void ShowEffect(int inCategory, RankUpgradeState inState);
 	virtual void ShowPictures(int inCategory, int inPriority);

@@ -31,7 +31,7 @@ private:
 	}
 
 	engine::Ref<engine::Light> m_Light;
-	// Seconds between two changes.
+	// Minimum and maximum seconds between two changes of the brightness.
 	float m_MinFlickerSpeed = 0.01f;
 	float m_MaxFlickerSpeed = 0.1f;
 	float m_MinLightIntensity = 0.1f;

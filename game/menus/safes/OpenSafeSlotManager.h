@@ -11,7 +11,7 @@ class OpenSafeSlotManager final : public engine::Component
 public:
 	// A drilled safe is opened immediately, without the screen.
 	void OpenSlotSafe(int inSlotId);
-	// For a safe from the shop.
+	// Opens the screen for a safe from the shop.
 	void OpenPurchaseSafe(int inSafeId, int inRankId, int inGoldPurchase);
 	void OpenScreen(int inSafeId, int inRankId, int inGoldPurchaseSafe);
 	void ActionButtonClicked();

@@ -268,7 +268,8 @@ void SafeRewardManager::Leave()
 
 void SafeRewardManager::HandleScreenOpened(const std::string& inName)
 {
-	// A second "None" means that a match was found.
+	// The first event is that of this screen itself. Any later one means that the player goes elsewhere, for example
+	// into a match.
 	if (m_IsOpening && inName != std::exchange(m_OwnScreen, {}))
 	{
 		AbandonOpening();

@@ -40,7 +40,7 @@ private:
 	engine::Ref<engine::Label> TimeCounter;
 	std::int64_t _timer = 0;
 
-	// As of the last update: whether at least one, two or three are ready.
+	// As of the last update: whether at least one, two or three free safes are ready.
 	static inline bool _hasOneSafe = false;
 	static inline bool _hasTwoSafes = false;
 	static inline bool _hasThreeSafes = false;

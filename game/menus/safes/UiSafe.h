@@ -25,7 +25,7 @@ public:
 		Ready = 2,
 		Locked = 3, // another one is being drilled
 		TapToDrill = 4,
-		ReadyDirty = 5, // drilled, but the backend doesn't know yet
+		ReadyDirty = 5, // time is over; the backend hasn't confirmed yet
 		PurchaseSafe = 6
 	};
 

@@ -44,7 +44,7 @@ void TouchConfiguratorItem::EnsureInit()
 	m_SelectedObject = engine::SceneObject::Create("Selected", &Holder());
 	FillHolder(*m_SelectedObject);
 	m_SelectedObject->AddComponent<engine::Image>();
-	// The same button as in a match, but touchable.
+	// Looks like the button in a match, but can be dragged.
 	m_Look = engine::Template::Load("HUD/TouchButton").Instantiate(&Holder());
 	FillHolder(*m_Look);
 	engine::SceneObject& picture = *m_Look->Find("Place/Picture");

@@ -127,7 +127,7 @@ void MainMenuManager::Enter()
 	}
 	StartTask(WaitAndSendLoginData());
 	StartTask(RefreshAtMidnight());
-	_backIsEnabled = true; // before a dialog of the first screen may disable it
+	_backIsEnabled = true; // set first: a dialog may disable it again
 	OpenFirstScreen();
 	// Looks for a match to rejoin, whatever the first screen is, because the match doesn't wait.
 	if (auto* rejoin = GetComponent<RejoinGameHandler>())

@@ -29,7 +29,7 @@ struct MenuBarItem
 {
 	std::string Copy;                     // text key of its label
 	std::string EventName;                // event that selects it
-	engine::Ref<engine::SceneObject> Obj; // the marker's position; without it, the entry can't be selected
+	engine::Ref<engine::SceneObject> Obj; // place of the selection marker; unselectable without it
 	std::string MenuName;                 // screen that it opens
 	engine::Ref<engine::Image> Icon;
 
@@ -99,7 +99,8 @@ public:
 	// Restarts the game after a long pause, because all loaded data may be stale. inNow is the local clock in
 	// milliseconds.
 	static void RestartAfterLongPause(bool inIsPaused, std::int64_t inNow);
-	// The same for losing and regaining the focus, which doesn't count while the player is in a party.
+	// Like RestartAfterLongPause, but for losing and regaining the focus, which doesn't count while the player is in a
+	// party.
 	static void NoteFocus(bool inIsFocused, std::int64_t inNow);
 
 	// --- Matches ---
@@ -109,7 +110,7 @@ public:
 	static engine::Task StartNewMatchTask();
 	static engine::Task StartNewMatchInternal(std::string inOverrideGameMode);
 	void StartTutorial();
-	// For players who already know the game.
+	// Skips the tutorial for players who already know the game.
 	static void SkipTutorial();
 
 	void HandleCreated() override;

@@ -29,7 +29,7 @@ private:
 	std::vector<std::string> m_LevelsToLoad;
 };
 
-// The same for a menu with tabs. Each tab can load a scene, which replaces the previous tab's.
+// Loads scenes for a menu with tabs: each tab can load a scene, which replaces the previous tab's.
 class MainMenuLoadingManager final : public Singletons::ComponentSingleton<MainMenuLoadingManager>
 {
 public:

@@ -284,7 +284,7 @@ void TutorialManager::HandleScreenOpened(const std::string& inName)
 	RemoveScreens();
 	if (std::exchange(_onCloseCallback, nullptr))
 	{
-		// The settings had disabled the back key and taps outside for the pages.
+		// The settings have disabled the back key and taps outside while the pages were open.
 		Messenger<bool>::Broadcast(Messages::VoidTouchEnable, true);
 	}
 }

@@ -21,7 +21,7 @@ class UiToggleGroup;
 class ShopManager final : public engine::Component
 {
 public:
-	// They do nothing while the shop is closing.
+	// Open the shop on a tab. These do nothing while the shop is closing.
 	static void OpenShop_Safes() { OpenOn("Safes"); }
 	static void OpenShop_Gold() { OpenOn("Gold"); }
 	static void OpenShop_Cash() { OpenOn("Cash"); }

@@ -149,7 +149,7 @@ void UiFriendsScreenManager::InputSearchPressed()
 	const std::string name = InputText->Text();
 	if (name.empty() && m_HasAsked)
 	{
-		return; // a double click must not hide the result
+		return; // the second click must not replace the result
 	}
 	if (name == PfPlayerData::AccountInfo.TitleInfo.DisplayName)
 	{

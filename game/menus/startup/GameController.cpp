@@ -140,7 +140,7 @@ engine::Task GameController::LimitTime()
 	co_await engine::Seconds(MAX_LOAD);
 	if (!m_IsFinished)
 	{
-		Log::Warning("The data took too long");
+		Log::Warning("Loading the game and player data timed out after {} s", MAX_LOAD);
 		PfBridge::PlayFabErrorForce();
 	}
 }

@@ -27,7 +27,7 @@ private:
 	LevelLoaderData::Levels m_LevelToLoad = LevelLoaderData::Levels::AssetBundles;
 };
 
-// Does nothing, because log lines never have a stack trace.
+// Placeholder in scenes. Does nothing, because log lines never have a stack trace.
 class SetStackTraceLogType final : public engine::Component
 {
 };

@@ -101,7 +101,7 @@ public:
 	explicit Tooltip(engine::SceneObject& inObject) : SceneObject(inObject) {}
 
 	void Initialize();
-	// Activates it invisibly to compute its size.
+	// Activates the tooltip invisibly to compute its size.
 	void WarmUp();
 	void Display(float inFadeDuration);
 	void Deactivate();

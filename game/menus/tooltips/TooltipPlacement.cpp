@@ -77,7 +77,7 @@ enum Edge : unsigned
 struct Rule
 {
 	TipPosition Position;
-	unsigned Edges; // the rule applies if all are exceeded
+	unsigned Edges; // applies if the tooltip exceeds all of these
 	TipPosition Better;
 };
 

@@ -22,7 +22,8 @@ public:
 	void HandleCreated() override;
 };
 
-// The same for a HUD, whose canvas then keeps its width rather than its height.
+// For the scaler of a HUD's canvas: adds space at the sides on very wide displays. The canvas then keeps its width
+// rather than its height.
 class CanvasScalerHUD final : public engine::Component
 {
 public:

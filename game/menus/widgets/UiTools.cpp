@@ -32,7 +32,7 @@ engine::Vector2 ViewportSize(engine::UiRect& inRect, const engine::Canvas& inCan
 {
 	const engine::Vector2 canvas = inCanvas.Area().SizeDelta();
 	const engine::Rect local = inRect.Local();
-	// Measured from the upper edge down, so the height is negative until the end.
+	// The height is measured from the upper edge down, so it is negative here.
 	const engine::Vector2 size{local.Width, -local.Height};
 	const engine::Vector2 part{size.X / canvas.X, size.Y / canvas.Y};
 	engine::Log::Information("Unchanged size " + FloatToText(size.X) + ":" + FloatToText(size.Y));

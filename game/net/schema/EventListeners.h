@@ -7,7 +7,8 @@
 namespace schema
 {
 
-// All of those listener interfaces at once. The first argument only lets every name in a table follow a comma.
+// Combines the listener interfaces of all these events. The first argument only lets every name in a table follow a
+// comma.
 template <class, class... Events>
 class ListenerToAll : public ListenerTo<Events>...
 {

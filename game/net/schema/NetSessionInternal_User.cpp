@@ -22,7 +22,7 @@ namespace
 
 struct Place
 {
-	int Order; // 0: only nested in another type
+	int Order; // of registration; 0: only nested in another type
 	const engine::NetType& (*Meta)();
 };
 

@@ -11,6 +11,6 @@ public:
 	static std::string Text();
 	// 16 hexadecimal digits, which change whenever any of it changes.
 	static std::string Hash();
-	// The same, followed by the `WorldDataHash` of the data. The build writes it into the resource "NetHash".
+	// Returns Hash, followed by the `WorldDataHash` of the data. The build writes it into the resource "NetHash".
 	static std::string HashOfBuild();
 };

@@ -61,7 +61,7 @@ public:
 	{
 		return Create(EventTargets::OneConnection, inConnection, inReliability);
 	}
-	// To all peers.
+	// Creates an event for all peers.
 	static Handle Create(engine::Reliability inReliability = engine::Reliability::ReliableOrdered) requires IS_GLOBAL
 	{
 		return Create(EventTargets::Everyone, nullptr, inReliability);
@@ -74,7 +74,7 @@ public:
 		return Cast(CreateEntityEvent(Event::Meta(), EntityCreator, inEntity, inTargets));
 	}
 
-	// The same as Create.
+	// Another name for Create.
 	template <class... Arguments>
 	static Handle Raise(const Arguments&... inArguments)
 	{

@@ -116,8 +116,8 @@ private:
 
 	bool m_EnableAutoAim;
 	SmartData::Observed::SmartValue<float>* m_Sensitivity = nullptr; // the setting in use
-	float m_SnapStart = 1.0f;                                        // degrees off the enemy: full pull within
-	float m_SnapEnd = 10.0f;                                         // no pull beyond
+	float m_SnapStart = 1.0f;                                        // aim assist pulls fully within these degrees
+	float m_SnapEnd = 10.0f;                                         // no pull beyond these degrees off the enemy
 	std::unique_ptr<LookSmooth> m_LookSmooth;
 	std::unique_ptr<FloatObserver> m_SensitivityObserver;
 	std::unique_ptr<BoolObserver> m_InvertObserver;

@@ -24,7 +24,7 @@ class ControllerMove final : public engine::Trackable
 public:
 	using ButtonStateInfo = InputSystem::InputDefs::ButtonStateInfo;
 
-	// In metres per second, unless a comment says otherwise.
+	// Movement settings, in metres per second unless a comment says otherwise.
 	struct Moving
 	{
 		float m_WalkSpeed = 6.0f;

@@ -20,7 +20,7 @@ public:
 	         const engine::Ref<engine::SceneObject>& inEyes);
 	~DeathCam() override;
 
-	// Start and stop following the status.
+	// Start and stop reacting to the player's death.
 	void Enable();
 	void Disable();
 

@@ -104,7 +104,7 @@ private:
 	TimeManipulation::TimedObjectNotCompensate m_NextAlloweFireTime;
 };
 
-// For items that are only shown and can't fire.
+// Shooter of an item that is only shown and can't fire.
 class NoShotShooter final : public ShooterBase
 {
 public:

@@ -100,7 +100,7 @@ SceneObject* ThrowableShooter::CreateBulletForPool(bool inHasNetEntity)
 	auto* skin = projectile != nullptr ? projectile->GetComponentInChildren<ResourceLoader_Texture>(true) : nullptr;
 	if (skin != nullptr && PlayerGameData() != nullptr)
 	{
-		// Now, because the projectile is inactive in its pool until it is thrown.
+		// The player's component loads the skin, because the projectile is inactive until it is thrown.
 		skin->StartResourceLoading(*PlayerGameData());
 	}
 	return projectile;

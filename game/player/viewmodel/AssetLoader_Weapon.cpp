@@ -379,7 +379,8 @@ SceneObject* AssetLoader_Weapon::OnWeaponLoadingFinished(LoadedTemplate inTempla
 	// Activated once so that its components find each other; the selector activates it later.
 	weapon->SetActive(true);
 	weapon->SetActive(false);
-	// Not before this, because the weapon would take the hands away from the one that they hold.
+	// Connects the hands only after the deactivation. Otherwise the weapon would take them away from the one that they
+	// hold.
 	if (auto* animator = controller->GetComponent<WeaponAnimatorBase>())
 	{
 		animator->SetHandsAnimator(m_HandsAnimator.Get(), WeaponAnimatorBase::HandAnimatorType::Regular);

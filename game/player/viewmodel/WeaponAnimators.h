@@ -10,7 +10,7 @@ class FirearmWeaponAnimator : public WeaponAnimatorBase
 {
 public:
 	engine::Event<Progress> OnReloadOutStateChanged;
-	engine::Event<Progress> OnReloadLoopStateChanged; // one shell
+	engine::Event<Progress> OnReloadLoopStateChanged; // animation that loads one shell
 	engine::Event<Progress> OnGrenadeThrowStateChanged;
 	engine::Event<> OnReloadFinished;
 
@@ -137,7 +137,7 @@ private:
 	SwingType m_SwingType = SwingType::VersionKatana;
 };
 
-// For items that are only shown: masks and gestures.
+// Animator of items that are only shown: masks and gestures.
 class DummyWeaponAnimator final : public WeaponAnimatorBase
 {
 public:

@@ -16,7 +16,7 @@ private:
 	engine::Ref<engine::Camera> m_Camera;
 };
 
-// The same for the camera that renders the HUD.
+// Registers the camera that renders the HUD.
 class HUDCameraIdentification final : public CameraIdentification
 {
 public:

@@ -39,12 +39,13 @@ public:
 	IProfile(int inPriority, std::string inName) : m_Priority(inPriority), m_Name(std::move(inName)) {}
 	virtual ~IProfile() = default;
 
-	// They don't check the current state. A later call overrides one in progress. The profile must outlive the task.
+	// Start, Stop, Resume and Suspend don't check the current state. A later call overrides one in progress. The
+	// profile must outlive the task.
 	virtual engine::Task Start();
 	virtual engine::Task Stop();
 	virtual engine::Task Resume();
 	virtual engine::Task Suspend();
-	// Disables it immediately, without raising an event.
+	// Disables the profile immediately, without raising an event.
 	virtual void Cancel();
 	virtual bool IsSuspendable() const = 0;
 

@@ -134,7 +134,7 @@ public:
 		static void Describe(engine::RecordDescription<LightMapVersionDefinition>& outRecord);
 	};
 
-	// They do nothing before the region's HandleCreated.
+	// SetVersion and SetWeight do nothing before the region's HandleCreated.
 	void SetVersion(int inVersion);
 	void SetWeight(int inVersion, float inWeight);
 

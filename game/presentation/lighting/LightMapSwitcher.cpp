@@ -114,7 +114,7 @@ void LightMapSwitcher::SwitchToQuality(LODDefs::LOD inLOD)
 	}
 	catch (const std::exception& error)
 	{
-		engine::Log::Error("The lightmaps of " + m_Path + " stay as they are: " + error.what());
+		engine::Log::Error("Can't switch the lightmaps of " + m_Path + ": " + error.what());
 	}
 }
 
@@ -148,7 +148,8 @@ LightMapSwitcher::Lightmaps LightMapSwitcher::FinishLoading(const std::string& i
 	const Lightmaps& present = engine::RenderSettings::Current().Baked->Lightmaps();
 	if (inData.m_ColorLightmaps.size() < present.size())
 	{
-		throw std::runtime_error("there are too few pictures in " + inName);
+		throw std::runtime_error(inName + " has " + std::to_string(inData.m_ColorLightmaps.size()) +
+		                         " lightmaps, the scene needs " + std::to_string(present.size()));
 	}
 	Lightmaps lightmaps(present.size());
 	for (std::size_t i = 0; i < lightmaps.size(); ++i)

@@ -59,7 +59,7 @@ public:
 	{
 		ioSum += inCoefficients * inWeight;
 	}
-	// They do nothing: the versions of a region don't change the light probes.
+	// SetWeight and SetVersion do nothing: the versions of a region don't change the light probes.
 	static void SetWeight(int, float, const std::vector<LightProbeInfoVersions>&) {}
 	static void SetVersion(int, const std::vector<LightProbeInfoVersions>&) {}
 

@@ -25,7 +25,7 @@ class LumoraEffectBase : public OneShotComponent
 class LumoraEffectStrobe : public LumoraEffectBase
 {
 public:
-	// Starts it, unless it is already running.
+	// Starts the strobe, unless it is already running.
 	void DoOneShot() override;
 	// Switches the light off, for callers that end the strobe early. Disabling the component only freezes its current
 	// state.

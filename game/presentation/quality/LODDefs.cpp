@@ -43,7 +43,7 @@ std::string_view GetCategory(std::string_view inTag)
 			const std::size_t colon = piece.find(':');
 			if (colon == std::string_view::npos)
 			{
-				throw std::out_of_range("No levels in the tag " + std::string(inTag));
+				throw std::out_of_range("Missing ':' in the LOD tag " + std::string(inTag));
 			}
 			return piece.substr(colon + 1, piece.find(':', colon + 1) - colon - 1);
 		}
@@ -58,7 +58,7 @@ std::vector<LOD> GetLODs(std::string_view inName)
 	const std::vector<std::string_view> pieces = Split(inName, "###");
 	if (pieces.empty())
 	{
-		throw std::out_of_range("An object without a name has no levels of quality");
+		throw std::out_of_range("Can't read the LODs of an object without a name");
 	}
 	if (pieces.size() == 1)
 	{

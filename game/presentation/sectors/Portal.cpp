@@ -152,17 +152,17 @@ void PortalGroup::Close()
 
 bool PortalGroup::InOpened() const
 {
-	throw std::logic_error("a group of portals is neither open nor closed");
+	throw std::logic_error("Not implemented: InOpened of a PortalGroup");
 }
 
 void PortalGroup::GroupOpen()
 {
-	throw std::logic_error("a group of portals can't be part of a group");
+	throw std::logic_error("Not implemented: a PortalGroup in another group");
 }
 
 void PortalGroup::GroupClose()
 {
-	throw std::logic_error("a group of portals can't be part of a group");
+	throw std::logic_error("Not implemented: a PortalGroup in another group");
 }
 
 void PortalGroup::Describe(engine::TypeDescription& outType)

@@ -50,7 +50,7 @@ constexpr double TUTORIAL_WAIT = 5.0;
 constexpr double LEVEL_DEADLINE = 5.0;
 
 constexpr float MUSIC_STOP_THRESHOLD = 2.0f;
-// Up to this limit only the clocks differ. After a real pause, however short, the app restarts, because the last match
+// Shorter pauses are only measuring errors. After a real pause, however short, the app restarts, because the last match
 // has gone on without this player.
 constexpr std::int64_t NO_PAUSE = 30; // milliseconds
 
@@ -156,7 +156,7 @@ void LobbyState::ServerStart()
 
 engine::Task LobbyState::QuitSoon()
 {
-	// The results of the last match would be lost.
+	// Waits until the results of the last match are stored. Otherwise they would be lost.
 	engine::Until isReported([] { return !PlayFabServerPlayerData::HasPendingReports(); });
 	co_await isReported;
 	LobbyRegistration::Leave();
@@ -184,7 +184,7 @@ engine::Task LobbyState::WaitForPlayers()
 			engine::Application::Quit();
 			co_return;
 		}
-	} while (ClientManager::ClientsCount() == 0); // all have left again
+	} while (ClientManager::ClientsCount() == 0); // waits again if all players have left
 	LobbyRegistration::Close();
 	Log::Information("The wait has ended, bots take " +
 	                 std::to_string(std::max(PLACES - ClientManager::ClientsCount(), 0)) + " places");
@@ -283,7 +283,7 @@ void LobbyState::FillWithBots(int inFirstPlace, int inBlueCount, int inRedCount,
 {
 	const int lowestRank = std::max(inAverageRank - 4, 0);
 	const int endOfRanks = std::min(inAverageRank + 4, 18);
-	// The same seed each time, or the cards would flicker.
+	// Uses the same random seed each time. Otherwise the cards would flicker.
 	engine::RandomSource random(static_cast<std::uint32_t>(BotDataHolder::RandomSeed()));
 	for (int i = inFirstPlace; i < PLACES; ++i)
 	{

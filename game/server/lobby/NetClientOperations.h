@@ -35,7 +35,7 @@ public:
 	static constexpr double NET_OPERATION_TIMEOUT = 15.0; // seconds
 
 	static engine::Task StartClient(std::shared_ptr<NetResult> outResult, engine::EndPoint inServer);
-	// Also sends the local player's name, rank and icon.
+	// Connects to the server and sends it the local player's name, rank and icon.
 	static engine::Task ConnectToServer(std::shared_ptr<NetResult> outResult, engine::EndPoint inServer,
 	                                    std::string inPlayFabId, std::string inMatchmakingTicket);
 	static engine::Task Shutdown();

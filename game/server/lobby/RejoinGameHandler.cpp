@@ -33,7 +33,7 @@ ModeType ModeOfOldMatch()
 
 } // namespace
 
-// The question can't be answered without the menu.
+// Hides the question, because the player can't answer it without the menu.
 void RejoinGameHandler::HandleDestroyed()
 {
 	if (m_Question)

@@ -50,7 +50,7 @@ struct ClientHolder final : engine::Trackable
 
 	// Clears the entity and the character.
 	void ClearData();
-	// Reads it from the prefix of the ticket.
+	// Reads the player's side from the prefix of the matchmaking ticket.
 	void AssignSideFromMatchmakingAPI();
 	// Replaces what the connect token claims by the profile that the backend has of the player.
 	static engine::Task LoadProfile(engine::Ref<ClientHolder> inClient);

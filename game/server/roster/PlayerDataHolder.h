@@ -20,7 +20,7 @@ struct PlayerDataHolder
 	PlayerDefs::PlayerCharacter PlayerCharacterTeamRed{};
 	PlayerDefs::PlayerCharacter ActualPlayerCharacter{};
 
-	MultiplayerDefs::Side ActualSide = MultiplayerDefs::Side::NoSide; // this round
+	MultiplayerDefs::Side ActualSide = MultiplayerDefs::Side::NoSide; // in this round
 	MultiplayerDefs::Team Team = MultiplayerDefs::Team::NoTeam;
 
 	std::vector<ClassBuild> ClassBuilds; // heisters at 0 to 3, police at 4 to 7

@@ -17,9 +17,9 @@ class Controlls final : public SettingsBase
 public:
 	enum class ShootMode
 	{
-		Button = 0,   // with the on-screen fire button
-		Touch3D = 1,  // by pressing hard on the look stick
-		DoubleTap = 2 // by tapping twice on the look side
+		Button = 0,   // fires with the on-screen button
+		Touch3D = 1,  // fires when the look stick is pressed hard
+		DoubleTap = 2 // fires after a double tap on the look side
 	};
 
 	static constexpr const char* AssetPath = "Settings/";

@@ -38,7 +38,7 @@ protected:
 	template <class T>
 	static std::optional<T> ParseValue(const std::string& inText);
 
-	// The same two functions as visitors, for all options of a group.
+	// Return LoadSmart and SaveSmart as visitors, for all options of a group.
 	static auto Loader(const DataParsing::DataNode* inNode)
 	{
 		return [inNode](auto& outValue, const char* inName) { LoadSmart(outValue, inName, inNode); };

@@ -28,21 +28,21 @@ public:
 	void StartNewRound();
 	// Sends each client its own summary and those of both teams.
 	void SendStatisticToClients(float inRoundTime);
-	// For a client that rejoins when the others already have theirs.
+	// Sends the summaries to a client that rejoins after the others have received theirs.
 	void SendStatisticToClient(const ClientHolder& inClient, float inRoundTime) const;
 
 	// --- Events ---
 	virtual void UpdatePlayerCounters(const std::string& inPlayerId, ScoreDefs::EventType inEvent);
-	// The same event, for the player's team.
+	// Counts the event for the player's team.
 	void UpdateTeamCounters(const std::string& inPlayerId, ScoreDefs::EventType inEvent);
 	static void OnPlayerDeath(const std::string& inPlayerId);
 	void AddDamageDone(const std::string& inPlayerId, float inDamage);
-	// These players have worked on a drill that is now running or jammed.
+	// Counts a drill that is now running or jammed for the players who have worked on it.
 	void UpdateStatisticsSafeInteraction(const PlayerIds& inPlayerIds);
 	// The heisters have opened a safe, or the police have saved one.
 	void UpdateStatisticsSafes(MultiplayerDefs::Side inSide);
 	void UpdateScoreSafes(MultiplayerDefs::Side inSide, int inChange, int inSafeIndex);
-	// Police who have worked on the drill of a saved safe.
+	// Counts a saved safe for the police who have worked on its drill.
 	void UpdateStatisticsSafesIndividual(MultiplayerDefs::Side inSide, const PlayerIds& inPlayerIds);
 
 	// --- Players ---
@@ -70,9 +70,9 @@ public:
 	MultiplayerDefs::Team GetRoundWinner(int& outScore1, int& outScore2) const;
 	// The side that the winning team plays in the second round, with its points of both rounds.
 	MultiplayerDefs::Side GetMatchWinner(int& outScore) const;
-	// In a match of one round.
+	// Winner of a match of one round.
 	static MultiplayerDefs::Side QuickMatchWinner();
-	// In each of the two rounds.
+	// Winners of the two rounds of a match.
 	static std::array<MultiplayerDefs::Side, 2> RegularMatchWinner();
 	// Whether the team that ends the match on that side has won it. A drawn match has a winner as well.
 	bool IsWinner(MultiplayerDefs::Side inSide) const;

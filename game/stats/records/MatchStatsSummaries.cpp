@@ -243,7 +243,7 @@ int MatchStatsHolder::GetDeathsMin()
 	{
 		for (const PlayerMatchStatsHolder& player : Instance()->m_PlayerMatchStats)
 		{
-			// Players who have left had less time to die.
+			// Leaves out players who have left: they had less time to die.
 			least = IsHere(player) ? std::min(least, player.SumDeaths()) : least;
 		}
 	}

@@ -38,11 +38,11 @@ public:
 		}
 	};
 
-	// By the points of both rounds.
+	// Determines the winners by the points of both rounds.
 	static Winners GetWinners(const TeamStats& inTeams);
 	// The side on which a team plays the match's last round.
 	static MultiplayerDefs::Side LastSideOf(MultiplayerDefs::Team inTeam);
-	// For players who end the match on that side.
+	// Whether the players who end the match on that side have won.
 	static bool IsClientWinner(const TeamStats& inTeams, MultiplayerDefs::Side inSide);
 
 	void SendRewardsToClients();

@@ -64,7 +64,8 @@ ClientIndividualStatsHolder StatsSender::GetStats(const ClientHolder& inClient)
 	{
 		return stats;
 	}
-	// The sides are swapped at the end of the match, before the last players rejoin.
+	// Not the player's current side: the sides are swapped once more at the end of the match, and players may still
+	// rejoin after that.
 	const Side side = GameReward::LastSideOf(inClient.m_PlayerData->Team);
 	stats.m_IsWinner = match->IsWinner(side);
 	if (GameMode::IsCasual())

@@ -19,7 +19,7 @@ public:
 	// Statistics of the whole match, and whether the player has won it and a round on either side. Also for players who
 	// have left.
 	static ClientIndividualStatsHolder GetStats(const ClientHolder& inClient);
-	// The same, with the field names of the player's profile. For players who have left, the match counts as
-	// unfinished.
+	// Returns the statistics of GetStats with the field names of the player's profile. For players who have left, the
+	// match counts as unfinished.
 	static Json GetProfileStats(const ClientHolder& inClient, bool inHasLeft);
 };

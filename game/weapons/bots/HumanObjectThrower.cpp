@@ -36,7 +36,7 @@ void HumanObjectThrower::SetupObject()
 	if (NetworkingUtilities::IsMultiplayerRunning() && NetworkingUtilities::IsServer() &&
 	    engine::EntityTemplates::IdOf(m_TemplateToThrow.Path()) != 0)
 	{
-		// Clients get to see it when it is thrown.
+		// The entity stays detached, and so invisible to clients, until it is thrown.
 		engine::NetEntity& entity = engine::Network::Instantiate(m_TemplateToThrow);
 		entity.Detach();
 		m_ObjectToThrow = &entity.Holder();

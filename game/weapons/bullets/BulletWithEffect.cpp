@@ -30,7 +30,7 @@ constexpr float MAX_TRAIL = 5.0f;
 constexpr float OFFSET_BEHIND_SURFACE = 0.01f;
 constexpr float OFFSET_BEHIND_OWNER = 0.05f;
 constexpr int MAX_EFFECTS = 9;
-// More than any flight can use up.
+// Added to the number of reflections to end them: larger than any limit.
 constexpr int NO_MORE_REFLECTIONS = 999;
 
 // A projectile that sticks in an object on these layers moves along with it.

@@ -107,7 +107,7 @@ void FlashGrenadeBullet::FlashBrain(const Vector3& inSourcePosition, BasicBrain&
 	}
 	else
 	{
-		engine::Log::Error("A flash has blinded " + aim->Root().Name() + ", which has no entity to be told.");
+		engine::Log::Error("Flash not sent: " + aim->Root().Name() + " has no network entity");
 	}
 }
 

@@ -244,7 +244,7 @@ void Weapon3PVManipulator::ThrowGrenade()
 {
 	if (!m_CurrentGrenadeBullet)
 	{
-		// This one is only a visual: another grenade is thrown in its place.
+		// The grenade in the hand is only a model: another object is thrown in its place.
 		m_CurrentGrenadeGO->SetActive(false);
 		return;
 	}
@@ -394,7 +394,7 @@ void Weapon3PVManipulator::TeleportToPlayerIfCollides(PooledRigidbody& outWeapon
 	SceneObject& weapon = outWeapon.Holder();
 	const auto* brain = dynamic_cast<HumanBrain*>(m_Brain.Get());
 	const SceneObject* root = brain != nullptr ? brain->Memory().RootTransform.Get() : nullptr;
-	// A weapon that is stuck in a wall would stay there.
+	// Drops the weapon from inside the body if it overlaps a wall, where it would get stuck.
 	if (root != nullptr && WeaponCollides(outWeapon, weapon.Position()))
 	{
 		weapon.SetPosition({root->Position().X, weapon.Position().Y, root->Position().Z});

@@ -48,7 +48,7 @@ protected:
 	engine::Ref<ShooterComponent3PV> m_CurrentShooter;
 };
 
-// For characters with a single, built-in weapon.
+// Holds the weapon of a character with a single, built-in one.
 class Weapon3PVManipulatorBaked final : public Weapon3PVManipulatorBase
 {
 public:

@@ -17,7 +17,7 @@ void BendModelAccordingAim::AddTarget(engine::SceneObject& inModel)
 	engine::SceneObject* spine = Extensions::GetSceneObjectInChildren(inModel, "Spine", false, true);
 	if (spine == nullptr || spine->Children().empty())
 	{
-		engine::Log::Error(inModel.Name() + " has no spine that could bend.");
+		engine::Log::Error(inModel.Name() + " has no Spine bone with children");
 		return;
 	}
 	m_Transforms.push_back(

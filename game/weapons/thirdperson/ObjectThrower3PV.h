@@ -37,7 +37,7 @@ private:
 	const engine::Template& Projectile() const;
 	void ThrowGrenade(GrenadeBullet& outGrenade, const engine::Vector3& inTarget) const;
 	void ThrowKnife(ThrowingKnifeBullet& outKnife, const engine::Vector3& inTarget) const;
-	// From the thrower's feet.
+	// Distance from the thrower's feet.
 	float DistanceTo(const engine::Vector3& inTarget) const;
 	float SpeedFactor() const;
 

@@ -352,7 +352,7 @@ Bullet* ShooterBase3PV::PrepareBullet(const Vector3& inPosition, const Quaternio
 
 void ShooterBase3PV::LaunchBullet(Bullet& outBullet)
 {
-	// Saved first, because the bullet may fly its whole way in `Activate`.
+	// Copies the start pose, because the bullet may fly its whole way in `Activate`.
 	const Vector3 position = outBullet.Holder().Position();
 	const Quaternion rotation = outBullet.Holder().Rotation();
 	outBullet.Activate();

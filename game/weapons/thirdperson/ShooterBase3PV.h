@@ -85,7 +85,7 @@ protected:
 	void FireAllMuzzles(int inBulletCount);
 	engine::Task CreateBullets(engine::Vector3 inPosition, engine::Quaternion inRotation, float inImprecision,
 	                           int inCount);
-	// From the muzzle to the target.
+	// Returns the direction from the muzzle to the target.
 	engine::Quaternion GetRotation(const engine::SceneObject& inMuzzle) const;
 	void CreateMuzzleFlash();
 	void ReportShot();

@@ -341,7 +341,7 @@ TEST(Transport, SpoofedConnectFloodDoesNotBlockNewClients)
 	EXPECT_LT(frames, FLOODED_FRAMES + 90) << "within three seconds";
 }
 
-// The same for clients that connect, but never send their greeting.
+// The clients connect, but never send their greeting.
 TEST(Transport, IdleConnectionsFromManyAddressesDoNotBlockNewClients)
 {
 	constexpr int PLACES = 128;

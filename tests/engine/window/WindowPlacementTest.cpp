@@ -16,7 +16,7 @@ namespace engine
 namespace
 {
 
-// On a small display without a window manager.
+// The tests run on a small display without a window manager.
 class WindowPlaceTest : public testing::Test
 {
 protected:

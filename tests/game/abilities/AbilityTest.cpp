@@ -113,7 +113,7 @@ TEST_F(AbilityTest, DeathDuringAUseLocksNothing)
 	for (const AbilityType ability :
 	     {AbilityType::HealSelf, AbilityType::TripMine, AbilityType::Bulldozer, AbilityType::Gravebreaker})
 	{
-		// The first moment is right after the start.
+		// Seconds from the start of the ability to the player's death.
 		for (const double moment : {engine::Time::SERVER_FRAME, 0.6})
 		{
 			SCOPED_TRACE(std::string(engine::EnumName(ability)) + " after " + std::to_string(moment));

@@ -236,7 +236,7 @@ TEST_F(CoverFightTest, DeadCharacterWithADisabledBrainLeavesTheBattle)
 
 TEST_F(CoverFightTest, MalformedBrainFileIsNamedAndDoesNotCrashTheServer)
 {
-	ReplaceData("Brains/Parts/Broken.xml", "<!-- Somebody forgot to close it -->\n<Behavior Type=\"Selector\">\n"
+	ReplaceData("Brains/Parts/Broken.xml", "<!-- The selector is not closed -->\n<Behavior Type=\"Selector\">\n"
 	                                       "\t<Desire Type=\"True\">\n</Behavior>\n");
 	const auto text = std::make_shared<BrainText>(
 	    BrainText{"<Behavior Type='Parallel'>$$Brains/Parts/Broken$$</Behavior>", "Brains/Whole.xml"});

@@ -65,7 +65,7 @@ TEST_F(HintsTest, IgnoresInvalidLines)
 	LogLines lines;
 	Load("\r\nHeister|a#b#c\nheister|x|y\nheister|a#First#b#2#c#3\r\n2|a#Second#b#2#c#3\nNobody|a#Third#b#2#c#3\n"
 	     "Heister|a#Fourth#b#2#c#3\n");
-	EXPECT_EQ(lines.Complaints(), std::vector<std::string>{"The list of hints has an unknown type: Nobody"});
+	EXPECT_EQ(lines.Complaints(), std::vector<std::string>{"Unknown type in the hint list: Nobody"});
 	HintSystemManager::Instance()->StartShowingPersonalHints();
 	EXPECT_EQ(TextOf("Personal"), "First");
 	EXPECT_TRUE(UiManager::IsVisible("hint_menu_panel_heisters"));

@@ -47,7 +47,7 @@ const Vector3 PLACE_OF_ANNA = ALLEY + Vector3(1.0f, 0.0f, -12.0f);
 const Vector3 PLACE_OF_BORIS = ALLEY + Vector3(2.2f, 0.0f, -3.0f); // in her line of fire
 const Vector3 SKY = ALLEY + Vector3(-3.0f, 4.0f, -6.0f);
 
-// Characters take no damage in it, except by request.
+// Settings of a match in which characters take no damage, except by request.
 struct Match
 {
 	AbilityType Ability{};

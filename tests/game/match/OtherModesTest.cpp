@@ -63,7 +63,7 @@ protected:
 	{
 		const LogLines log;
 		TutorialMode().HandleAnswer(inHint);
-		return !log.Has("A tutorial answer that nobody has asked for: " + std::to_string(static_cast<int>(inHint)));
+		return !log.Has("Unexpected tutorial answer ignored: " + std::to_string(static_cast<int>(inHint)));
 	}
 };
 

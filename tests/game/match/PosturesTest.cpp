@@ -115,7 +115,7 @@ struct Deviations
 	std::array<int, 100> Chests{};
 };
 
-// In memory that all processes share.
+// Results of all clients, in memory that all processes share.
 struct Sheet
 {
 	std::array<Track, 64> Tracks;

@@ -383,7 +383,7 @@ TEST_F(PartyTest, JoiningAFriendSavesChangedSettings)
 	RunFrames(1.0, 1000.0);
 	Settings::AudioSettings::m_MusicVolume.SetValue(0.25f);
 	engine::FindComponent<NewMenus::MenuSettings::SettingsGeneral>(true)
-	    ->CreditsClicked(); // they must close before the settings
+	    ->CreditsClicked(); // the credits must close before the settings
 	Join("0111111");
 	RunFrames(1.0, 1000.0);
 	Settings::AudioSettings::m_MusicVolume.SetValue(1.0f);

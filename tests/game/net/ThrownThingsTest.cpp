@@ -105,7 +105,7 @@ void ClaimHit(const ThrowingKnifeBullet& inKnife, float inBefore)
 
 // Exactly representable as a float.
 constexpr float FACE_OF_SLAB = 0.875f;
-// Distances in metres between Boris and a wall in front of him.
+// Distances in metres from Boris to the wall in front.
 constexpr float WALLS[] = {0.4f, 0.7f, 1.5f, 2.2f};
 
 std::string NameOfWall(float inDistance)

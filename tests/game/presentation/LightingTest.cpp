@@ -260,7 +260,7 @@ TEST(SceneProfileTest, OnlyTheLatestTransitionCompletes)
 	Scenes::Clear();
 }
 
-// With the path that a scene would set.
+// LightMapSwitcher with a path, which otherwise the scene sets.
 class YardstickLevels final : public LightMapSwitcher
 {
 public:

@@ -1,5 +1,5 @@
-// Weapons and projectiles are pooled. A reused one must look, sound, fly and hurt like a new one, whoever used it
-// before.
+// Weapons and projectiles are pooled. A reused one must look, sound, fly and hurt like a new one,
+// regardless of its previous user.
 
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"

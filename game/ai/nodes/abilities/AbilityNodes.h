@@ -91,7 +91,7 @@ protected:
 	bool IsWorthIt() override;
 };
 
-// The same, but the character walks to the hint.
+// Looks for a hint in a larger radius, and makes the character go there to deploy a sentry gun or a mine.
 class DesireUseAbilityActively final : public DesireUseAbility
 {
 public:

@@ -286,7 +286,7 @@ BehaviorSoldierAttackShoot::ChooseTarget(const HumanMemory& inMemory, TeamAIMana
 	          [](DistanceInfo& inA, DistanceInfo& inB) { return inA.Distance2() < inB.Distance2(); });
 	DistanceInfo& nearest = outNearestFirst.front();
 	target.IsFar = nearest.Distance2() > FAR_ENEMY_RANGE2;
-	// So close, `inFind` isn't needed, but a wall may be in between.
+	// A near enemy that isn't behind a wall is the target. Otherwise `inFind` searches for one.
 	const engine::SceneObject* const shootAt = nearest.Brain()->Memory().GetShootAtTransform();
 	target.IsNear = nearest.Distance2() <= NEAR_ENEMY_RANGE2 && nearest.Brain()->IsAlive() && shootAt != nullptr &&
 	                HasLineOfSight(ChestPositionOf(inMemory), shootAt->Position(), STATIC_SIGHT_LAYERS);
@@ -344,7 +344,7 @@ Vector3 BehaviorSoldierAttackShoot::GetSightOrigin() const
 	Vector3 origin = ChestPositionOf(m_HumanMemory);
 	if (m_HumanMemory.CharacterController)
 	{
-		// When moving backwards, the body will soon be there.
+		// While the body moves backwards, tests from where it will be soon.
 		const Vector3 step = m_HumanMemory.CharacterController->Velocity() * LOOK_AHEAD;
 		origin += engine::Dot(step, m_HumanMemory.RootTransform->Forward()) < 0.0f ? step : Vector3::Zero();
 	}

@@ -72,7 +72,7 @@ bool DesireMoveToTarget::CanMoveToTarget()
 	return AIUtils::HasTimeStampPassed(Resources()->NextMoveToTargetTimeStamp, *this);
 }
 
-// Casts a ray only every second time, and reuses the last result in between.
+// Casts a ray only in every second call, and returns the last result in between.
 bool DesireMoveToTarget::IsInSight(const HumanMemory& inEnemy)
 {
 	const engine::SceneObject* const shootAt = inEnemy.GetShootAtTransform();

@@ -19,7 +19,7 @@ using MultiplayerDefs::Side;
 namespace
 {
 
-// The last indices of both sides. Kept from match to match.
+// The safes last chosen at random for each side, by index. Kept from match to match.
 std::vector<CircularBuffer<int>> g_PreviousStatesList;
 int g_SafeCount = 0;
 

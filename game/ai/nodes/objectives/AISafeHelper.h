@@ -38,7 +38,7 @@ bool IsUnattended(const HumanMemory& inMemory, const Drill& inDrill);
 
 // Drills of the current match. Empty without a match.
 const std::vector<engine::Ref<Drill>>& ChosenDrills();
-// Those of them that matter now: none between the rounds, and no lost ones in extra time.
+// The chosen drills that matter now: none between the rounds, and no lost ones in extra time.
 std::vector<Drill*> DrillsInUse();
 
 // --- For one character ---

@@ -32,7 +32,7 @@ bool IsAnyOfBrainsNearSafe(const HumanMemory& inHumanMemory, float inThreshold, 
                            bool inFriendlies);
 bool IsAnyOfBrainsFromAllSidesNearSafe(const HumanMemory& inHumanMemory, const Drill& inDrill, float inThreshold);
 
-// Sets it to now plus a random number of whole seconds, from inTimeMin to below inTimeMax, plus inAddition.
+// Sets the timestamp to now plus a random number of whole seconds, from inTimeMin to below inTimeMax, plus inAddition.
 void SetNextTimeStamp(Resource<double>& ioResource, const INode& inOwner, int inTimeMin, int inTimeMax,
                       float inAddition = 0.0f);
 // Whether the time stamp isn't set or has passed. Clears it if it has passed.
@@ -55,8 +55,8 @@ engine::Vector3 GetFurthestNonObstructedPoint(const HumanMemory& inHumanMemory, 
                                               float inYOffset, const std::vector<engine::Vector3>& inPositions,
                                               float inForceRaycastDistanceThreshold);
 
-// In matches of beginners, limits the work of bots to short bursts. MustGiveUp returns true if the desire must give up
-// now.
+// Handicap for bots in matches of beginners: they work only in short bursts. MustGiveUp returns true if the desire must
+// give up now.
 struct RookieThrottle
 {
 	double WinTimestamp = -1.0;

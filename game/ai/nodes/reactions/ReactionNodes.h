@@ -22,7 +22,7 @@ private:
 	bool m_IsFighting = false;
 };
 
-// Neither value may be 0, or it never reacts.
+// Active while the character is taking hits, unless one of the two values is 0.
 class DesireHitReaction final : public HumanDesire
 {
 public:
@@ -107,7 +107,7 @@ private:
 	int m_Desirability;
 };
 
-// Does nothing. For desires that only hold back others.
+// Behaviour that does nothing, for desires that only hold back others.
 class BehaviorEmpty final : public BehaviorNode
 {
 };

@@ -16,7 +16,7 @@ public:
 	// until they are loaded.
 	const PlayFabCharacterBuildSync::List& BuildList() const { return m_CharacterBuildList; }
 	bool IsBuildLoaded() const { return m_IsBuildLoaded; }
-	// The same builds in the format of matches: heisters at 0 to 3, then the police.
+	// The player's builds in the format of matches: heisters at 0 to 3, then the police.
 	static const std::vector<ClassBuild>& ClassBuilds() { return m_ClassBuilds; }
 
 	// Retries until the backend responds.

@@ -107,7 +107,7 @@ void UiItemInfo::LoadItemInfo(const std::string& inItemId, const SelectedLoadout
 	const TokenDataPtr token = PfGameData::FindToken(inItemId);
 	if (token == nullptr)
 	{
-		engine::Log::Error("There is no item '{}' to tell of", inItemId);
+		engine::Log::Error("Can't show item '{}': not found", inItemId);
 		return;
 	}
 	_onCloseInfo = std::move(inOnClose);

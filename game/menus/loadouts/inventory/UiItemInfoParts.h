@@ -85,7 +85,7 @@ private:
 	engine::Ref<engine::RawImage> IconBigInfo;
 	engine::Ref<engine::Label> ItemCardName;
 	engine::Ref<engine::Label> ItemCardCategory;
-	TokenDataPtr _itemToken; // load its images when enabled
+	TokenDataPtr _itemToken; // item whose images load when enabled
 	std::array<SpriteLoader::RequestHolder, 3> m_RequestHolders;
 	std::map<const engine::RawImage*, engine::Vector2> m_MaxImageSizes; // maximum size of each image
 };

@@ -160,7 +160,7 @@ bool LoadoutItem::SetCharacter(const std::string& inCharacter)
 	const auto character = engine::EnumFromName<PlayerDefs::PlayerCharacter>(inCharacter);
 	if (!character)
 	{
-		Log::Error("A build has no character '{}'", inCharacter);
+		Log::Error("Unknown character '{}' in a build", inCharacter);
 		return false;
 	}
 	m_PlayerCharacter = *character;

@@ -197,7 +197,7 @@ void Menu3DObjectsManager::LoadoutExit()
 {
 	_allowDrag = false;
 	Tween::StopAll(*LoadoutRoot, TweenEnd::Complete);
-	_allowDrag = false; // completing the animation has allowed it
+	_allowDrag = false; // the completed animation has allowed it again
 	SlideOut(*LoadoutRoot, LoadoutHide->LocalPosition(), OUT_SECONDS);
 }
 

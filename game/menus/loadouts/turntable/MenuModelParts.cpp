@@ -115,7 +115,7 @@ SceneObject* MenuModelParts::AttachArmour(SceneObject& outArmour, SceneObject& o
 	auto* skin = outArmour.GetComponentInChildren<engine::SkinnedRenderer>(true);
 	if (skin == nullptr)
 	{
-		engine::Log::Error("Could not find a skin in " + outArmour.Name());
+		engine::Log::Error("Could not find a SkinnedRenderer in " + outArmour.Name());
 		return nullptr;
 	}
 	auto* loader = outArmour.GetComponentInChildren<ResourceLoader_Texture>(true);

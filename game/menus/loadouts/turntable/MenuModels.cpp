@@ -72,7 +72,7 @@ engine::Task MenuModels::LoadItem(std::string inItem, ItemType inType, SideFilte
 	const Order order{GetSideHolder(inSideFilter), inPlayerCharacter, inDestroyPreviousCharacter};
 	if (order.Holder == nullptr)
 	{
-		engine::Log::Error("A menu model needs a side: " + inItem);
+		engine::Log::Error("Menu model not loaded, neither side is selected: " + inItem);
 		co_return;
 	}
 	switch (inType)

@@ -40,7 +40,7 @@ private:
 	void HandleHitChanged();
 };
 
-// Also sets the side that it heals on the clients.
+// Replicates a healing object. Also tells the clients which side it heals.
 class ProjectileStateHealAbility final : public ProjectileStateSimpleAbility
 {
 public:

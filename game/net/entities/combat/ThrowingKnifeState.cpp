@@ -302,7 +302,7 @@ void ThrowingKnifeState::ServerCheckHit(ObjectStatus& outStatus, const Player_Th
 	}
 	else if (isBelievable)
 	{
-		// A target right behind a corner can be hit before the server's body sees around that corner.
+		// The thrower can hit a target right behind a corner before their body on the server can see it.
 		m_EarlyHit = outStatus;
 	}
 }

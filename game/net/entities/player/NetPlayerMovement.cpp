@@ -27,7 +27,7 @@ constexpr float MIN_SNAP2 = 0.04f;          // 0.2 m
 constexpr float TELEPORT_THRESHOLD2 = 9.0f; // 3 m: beyond it, the client is corrected
 constexpr float RESPAWN_THRESHOLD2 = 25.0f; // 5 m: beyond it, the rotation as well
 constexpr float THIN_BODY = 0.1f;
-constexpr float SQUEEZED_BODY = 0.8f; // times its radius
+constexpr float SQUEEZED_BODY = 0.8f; // fraction of the body's radius
 // Limits the body's speed, with all pulling and all help past edges, to this multiple of the player's own speed.
 constexpr float MAX_SPEED_FACTOR = 1.25f;
 constexpr float MAX_JUMP = 3.0f;

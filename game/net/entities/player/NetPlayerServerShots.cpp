@@ -145,7 +145,7 @@ void NetPlayerServer::RelayBullet(const Vector3& inPosition, const Vector3& inDi
 	shot->SetPosition(inPosition);
 	shot->SetDirection(inDirection);
 	shot->SetFrame(inFrame);
-	// The shooter has seen it already.
+	// Excludes the shooter from the receivers: their client has already shown the shot.
 	shot->SetRaisedBy(Entity().Controller());
 	engine::Network::Send(shot);
 }

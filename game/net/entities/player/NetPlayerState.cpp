@@ -143,7 +143,7 @@ void NetPlayerState::SetupControllers()
 	m_Body.Mask = root.GetComponent<MaskShotHandler>();
 	if (!m_Body.Controller)
 	{
-		// Otherwise PlayerController sets these.
+		// A body with a PlayerController gets these from it.
 		m_Body.GameData->SetHumanTransform(*m_Body.Root);
 		m_Body.GameData->SetHumanState(m_Body.Status);
 	}

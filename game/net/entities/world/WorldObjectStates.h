@@ -16,7 +16,7 @@ class Van;
 // Replication of the interactive objects in a level. The server owns them and writes their state in each step; clients
 // apply it through the setters of the same objects, which also show it.
 
-// On the same object as a Drill.
+// Replicates the drill on the same object.
 class NetDrillObject final : public engine::NetBehaviourOf<IB_SceneObject>
 {
 public:
@@ -30,7 +30,7 @@ private:
 	engine::Ref<Drill> m_Drill;
 };
 
-// On the same object as a Van.
+// Replicates the van on the same object.
 class NetVanState final : public engine::NetBehaviourOf<IB_VanState>
 {
 public:
@@ -44,7 +44,7 @@ private:
 	engine::Ref<Van> m_Van;
 };
 
-// On the same object as anything else that holds bags.
+// Replicates the number of bags in the container on the same object, if that is no van.
 class NetContentState final : public engine::NetBehaviourOf<IB_ContentState>
 {
 public:
@@ -57,7 +57,7 @@ private:
 	engine::Ref<IContentState> m_Content;
 };
 
-// On or above a MovingDoor.
+// Replicates a door on the same object or below it.
 class MovingDoorState final : public engine::NetBehaviourOf<IB_MovingDoorState>
 {
 public:
@@ -71,7 +71,7 @@ private:
 	engine::Ref<MovingDoor> m_Door;
 };
 
-// On or above any number of window panes, which are replicated together.
+// Replicates all window panes on the same object and below it.
 class NetGlassState final : public engine::NetBehaviourOf<IB_GlassState>
 {
 public:

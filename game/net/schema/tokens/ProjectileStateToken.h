@@ -26,7 +26,7 @@ struct ProjectileStateToken : engine::ProtocolToken
 	bool ContainsOwner = false;
 };
 
-// Also contains the pose and velocity of the throw. Grenades and knives are spawned with it.
+// Spawn token of grenades and throwing knives. Also contains the pose and velocity of the throw.
 struct GrenadeProjectileStateToken final : ProjectileStateToken
 {
 	GrenadeProjectileStateToken() = default;

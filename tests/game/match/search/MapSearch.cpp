@@ -170,7 +170,7 @@ void MapSearch::Judge(int inPlace)
 	const Vector3 eye = SimulatedPlayer::EyeAt(place.At);
 	if (place.HasBots)
 	{
-		// The search started from these; the others lie between them.
+		// The first places are those of m_People, from which the search started. It has reached the others from there.
 		const bool isAsked = static_cast<std::size_t>(inPlace) < m_People.size();
 		if (const Vector3* person = isAsked ? FindOneSidedGeometry(eye, 300, 50) : nullptr)
 		{
