@@ -47,8 +47,8 @@ enum class KeepPose
 	Reset // position zero, no rotation, scale one
 };
 
-// A node of the scene graph, with a name, a transform, ordered children and components. World transforms are computed
-// lazily, with dirty flags. Made by `Create` or from a template. Owned by its parent, or by its scene.
+// A node of the scene graph, with a name, a transform, ordered children and components. Made by `Create` or from a
+// template. Owned by its parent, or by its scene. World transforms are computed lazily, with dirty flags.
 class SceneObject final : public Trackable
 {
 public:

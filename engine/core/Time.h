@@ -15,7 +15,7 @@ public:
 
 	// Game time: scaled, constant within a frame, stopped at scale 0.
 	static double Now();
-	static float Delta(); // delta time: length of this frame
+	static float Delta(); // delta time
 	static double UnscaledNow();
 	static float UnscaledDelta();
 	static float Scale();

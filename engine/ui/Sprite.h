@@ -12,8 +12,8 @@ namespace engine
 class Texture;
 
 // A texture or a part of one, as images show it: data/PATH.png, with an optional data/PATH.sprite for its part and
-// borders. Several sprites can share a texture (sprite atlas): <Sprite Texture="UI/Icons" Part="0 0 64 64" Border="8 8
-// 8 8"/>.
+// borders. Several sprites can share a texture (sprite atlas):
+// <Sprite Texture="UI/Icons" Part="0 0 64 64" Border="8 8 8 8"/>.
 class Sprite
 {
 public:

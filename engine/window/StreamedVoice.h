@@ -10,7 +10,7 @@
 namespace engine
 {
 
-// Audio streaming: streams music to an OpenAL source: only the next second of it is in memory.
+// Audio streaming to an OpenAL source: only the next second of the music is in memory.
 class StreamedVoice
 {
 public:

@@ -10,8 +10,8 @@
 #include <vector>
 
 // Dependency injection (inversion of control) for the server's start-up. Packages bind signals, data and commands, and
-// code that needs one requests it by its class. A signal is an event with a class of its own: `struct
-// StartGameServerSignal : engine::Event<> {};`
+// code that needs one requests it by its class. A signal is an event with a class of its own:
+// `struct StartGameServerSignal : engine::Event<> {};`
 
 // The container of a context: one instance of each class.
 class InjectionBinder
