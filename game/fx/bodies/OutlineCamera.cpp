@@ -62,6 +62,7 @@ void OutlineCamera::HandleLateUpdate()
 		{
 			camera->SetEnabled(m_Camera->IsEnabled());
 			camera->SetFieldOfView(m_Camera->FieldOfView());
+			camera->SetNearPlane(m_Camera->NearPlane()); // they share the depth buffer
 		}
 	}
 }

@@ -276,6 +276,8 @@ TEST_F(HandsInMotionTest, NearPlaneCutsNoHolesIntoATouchedPillar)
 	pillar.AddComponent<engine::BoxCollider>().SetSize({0.5f, 4.0f, 0.5f});
 	RunSeconds(0.1);
 	EXPECT_LT(camera.NearPlane(), 0.06f);
+	EXPECT_EQ(camera.Holder().Find("OutlineCamera")->GetComponent<engine::Camera>()->NearPlane(), camera.NearPlane())
+	    << "both use the same depth buffer";
 	pillar.Destroy();
 	RunSeconds(0.1);
 	EXPECT_EQ(camera.NearPlane(), inOpenSpace);
