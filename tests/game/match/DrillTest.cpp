@@ -353,6 +353,7 @@ TEST(Drill, DrillTimeOfZeroIsRejected)
 	const LogLines log;
 	const engine::SceneObject& object =
 	    *MakeTemplate("Quick", R"(<Object name="Quick"><Drill m_TimeToDrill="0"/></Object>)").Instantiate();
-	EXPECT_THAT(log.Complaints(), ElementsAre(::testing::HasSubstr("Quick.xml:1: m_TimeToDrill: the drilling time must be above 0 s")));
+	EXPECT_THAT(log.Complaints(),
+	            ElementsAre(::testing::HasSubstr("Quick.xml:1: m_TimeToDrill: the drilling time must be above 0 s")));
 	EXPECT_EQ(object.GetComponent<Drill>()->m_TimeToDrill, 10.0f);
 }
