@@ -43,7 +43,7 @@ void CheckTitle(const Backend& inBackend, std::string_view inTitle)
 	const std::optional<TitleState> state = inBackend.GameContent.FindTitle(inTitle);
 	if (!state)
 	{
-		throw ApiError(ErrorCode::InvalidTitleId, "there is no such title");
+		throw ApiError(ErrorCode::InvalidTitleId, "unknown title");
 	}
 	if (*state != TitleState::Open)
 	{
@@ -83,7 +83,7 @@ HttpResponse HandleCall(Backend& inBackend, std::string_view inTitle, std::strin
 	const Call* call = FindCall(inName);
 	if (call == nullptr || inRequest.Method != "POST")
 	{
-		throw ApiError(ErrorCode::NotFound, "there is no such operation");
+		throw ApiError(ErrorCode::NotFound, "unknown operation");
 	}
 	const RequestContext context = inBackend.CreateContext();
 	const PlayerId player = Authenticate(inBackend, *call, inRequest, context.Now);
@@ -117,7 +117,7 @@ HttpResponse Route(Backend& inBackend, const HttpRequest& inRequest)
 	}
 	if (TakePiece(path) != "v1")
 	{
-		throw ApiError(ErrorCode::NotFound, "there is nothing there");
+		throw ApiError(ErrorCode::NotFound, "not found");
 	}
 	const std::string_view title = TakePiece(path);
 	if (title == "build")
@@ -136,7 +136,7 @@ HttpResponse Route(Backend& inBackend, const HttpRequest& inRequest)
 
 HttpResponse StorageFailure()
 {
-	return AsAnswer(ApiError(ErrorCode::StorageFailed, "nothing could be stored"));
+	return AsAnswer(ApiError(ErrorCode::StorageFailed, "the changes could not be stored"));
 }
 
 HttpResponse HandleRequest(Backend& inBackend, const HttpRequest& inRequest)

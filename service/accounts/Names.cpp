@@ -74,14 +74,14 @@ void CheckLetters(std::string_view inName)
 		const Alphabet own = AlphabetOf(sign);
 		if (own != Alphabet::None && alphabet != Alphabet::None && own != alphabet)
 		{
-			throw ApiError(ErrorCode::BadRequest, "a name is written in one alphabet");
+			throw ApiError(ErrorCode::BadRequest, "a name must not mix alphabets");
 		}
 		alphabet = own != Alphabet::None ? own : alphabet;
 		last = sign;
 	}
 	if (length < MIN_NAME_LENGTH || length > MAX_NAME_LENGTH)
 	{
-		throw ApiError(ErrorCode::BadRequest, "a name has 3 to 25 letters");
+		throw ApiError(ErrorCode::BadRequest, "a name must have 3 to 25 characters");
 	}
 }
 
@@ -163,7 +163,7 @@ std::string ChangeName(const RequestContext& inContext, Account& inAccount, std:
 	};
 	if (IsBarred(inContext.GameContent, key))
 	{
-		throw ApiError(ErrorCode::ProfaneDisplayName, "a name insults nobody");
+		throw ApiError(ErrorCode::ProfaneDisplayName, "the name contains a barred word");
 	}
 	// Players without a name are shown by their IDs.
 	const bool isId = PlayerIdFromText(name) != 0;

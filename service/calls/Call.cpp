@@ -22,7 +22,7 @@ Request Read(std::string_view inBody)
 	}
 	catch (const JsonError&)
 	{
-		throw ApiError(ErrorCode::BadRequest, "the request is no record of that operation");
+		throw ApiError(ErrorCode::BadRequest, "the request does not match the operation's parameters");
 	}
 }
 

@@ -25,7 +25,7 @@ std::string ShareOrRefuse(const Content::Text& inText, const char* inWhat)
 {
 	if (inText == nullptr)
 	{
-		throw ApiError(ErrorCode::NotFound, std::string("there is no such ") + inWhat);
+		throw ApiError(ErrorCode::NotFound, std::string("unknown ") + inWhat);
 	}
 	return *inText;
 }
@@ -115,7 +115,7 @@ Reply<ContentUrlResult> GetContentDownloadUrl(const CallContext& inCall, const C
 	constexpr const char* HOST_CHARACTERS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789.:-[]";
 	if (inCall.Host.find_first_not_of(HOST_CHARACTERS) != std::string_view::npos)
 	{
-		throw ApiError(ErrorCode::BadRequest, "the request is for no host");
+		throw ApiError(ErrorCode::BadRequest, "the request has no Host header");
 	}
 	// With the host name that the client has used.
 	const std::string address = (inCall.Service.IsSecure ? "https://" : "http://") + std::string(inCall.Host);
@@ -145,7 +145,7 @@ Reply<NoRecord> UpdateUserData(const CallContext& inCall, const UpdateUserDataRe
 		const bool isAllowed = std::find(std::begin(CLIENT_KEYS), std::end(CLIENT_KEYS), key) != std::end(CLIENT_KEYS);
 		if (!isAllowed)
 		{
-			throw ApiError(ErrorCode::Forbidden, "a client may not write '" + key + "'");
+			throw ApiError(ErrorCode::Forbidden, "clients can't write '" + key + "'");
 		}
 		if (value.size() > MAX_VALUE_LENGTH)
 		{
@@ -170,7 +170,7 @@ Reply<NoRecord> UpdateAvatarUrl(const CallContext& inCall, const AvatarRequest& 
 	    !icon.empty() && icon.size() <= 3 && icon.find_first_not_of("0123456789") == std::string::npos;
 	if (!isNumber)
 	{
-		throw ApiError(ErrorCode::BadRequest, "an icon is a number");
+		throw ApiError(ErrorCode::BadRequest, "the icon must be a number");
 	}
 	inCall.Context.Data.ExecuteUpdate("UPDATE players SET icon=? WHERE id=?", icon, inCall.Player);
 	return NoRecord();
@@ -181,17 +181,17 @@ Reply<NoRecord> PurchaseItem(const CallContext& inCall, const PurchaseRequest& i
 	const ShopItem* goods = inCall.Context.GameContent.FindShopItem(inGiven.StoreId, inGiven.ItemId);
 	if (goods == nullptr || goods->Cash <= 0)
 	{
-		throw ApiError(ErrorCode::NotFound, "the store does not sell that");
+		throw ApiError(ErrorCode::NotFound, "the store does not sell this item");
 	}
 	const int price = *inCall.Context.GameContent.StorePrice(inGiven.StoreId, inGiven.ItemId);
 	if (inGiven.VirtualCurrency != "GO" || inGiven.Price != price)
 	{
-		throw ApiError(ErrorCode::BadRequest, "that is not its price");
+		throw ApiError(ErrorCode::BadRequest, "the price is wrong");
 	}
 	Account player(inCall.Context, inCall.Player);
 	if (!player.Pay(0, price))
 	{
-		throw ApiError(ErrorCode::NotEnoughMoney, "there is not enough gold");
+		throw ApiError(ErrorCode::NotEnoughMoney, "not enough gold");
 	}
 	player.Earn(goods->Cash, 0);
 	player.Save();
@@ -202,11 +202,11 @@ Reply<NoRecord> WritePlayerEvent(const CallContext& inCall, const PlayerEventReq
 {
 	if (inGiven.EventName.empty() || inGiven.EventName.size() > 64)
 	{
-		throw ApiError(ErrorCode::BadRequest, "an event has a name");
+		throw ApiError(ErrorCode::BadRequest, "an event needs a name");
 	}
 	if (!inCall.Service.Events.Write(inCall.Player, inGiven.EventName, FromRecord(inGiven.Body), inCall.Context.Now))
 	{
-		throw ApiError(ErrorCode::Forbidden, "the player has told enough for today");
+		throw ApiError(ErrorCode::Forbidden, "the daily limit of events is reached");
 	}
 	return NoRecord();
 }

@@ -20,7 +20,7 @@ const Function& FunctionFor(const CallContext& inRequest, const std::string& inN
 	                                               (function->Caller == FunctionCaller::Server) == isServer);
 	if (!isAllowed)
 	{
-		throw ScriptError("there is no such function for this caller");
+		throw ScriptError("unknown function, or not allowed for this caller");
 	}
 	return *function;
 }
@@ -35,7 +35,7 @@ Json Run(const CallContext& inRequest, const CloudScriptRequest& inGiven)
 	               isNamed ? PlayerIdFromText(parameters.Text(function.PlayerKey)) : inRequest.Player);
 	if (isNamed && !player.Exists())
 	{
-		throw ScriptError("there is no such player");
+		throw ScriptError("unknown player");
 	}
 	if (player.Exists())
 	{

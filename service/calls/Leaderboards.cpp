@@ -192,7 +192,7 @@ Reply<ProfileResult> GetPlayerProfile(const CallContext& inCall, const PlayerReq
 	Account player(inCall.Context, inGiven.PlayFabId.empty() ? inCall.Player : PlayerIdFromText(inGiven.PlayFabId));
 	if (!player.Exists())
 	{
-		throw ApiError(ErrorCode::NotFound, "there is no such player");
+		throw ApiError(ErrorCode::NotFound, "unknown player");
 	}
 	return ProfileResult{Profile(player)};
 }
@@ -283,7 +283,7 @@ Reply<NoRecord> UpdateSharedGroupData(const CallContext& inCall, const UpdateSha
 	Party* party = inCall.Service.OpenParties.Find(inGiven.SharedGroupId);
 	if (party == nullptr || party->Leader() != inCall.Player)
 	{
-		throw ApiError(ErrorCode::Forbidden, "only the leader of a party changes it");
+		throw ApiError(ErrorCode::Forbidden, "only the leader can change a party");
 	}
 	for (const auto& [key, value] : inGiven.Data)
 	{
@@ -297,13 +297,13 @@ Reply<NoRecord> UpdateSharedGroupData(const CallContext& inCall, const UpdateSha
 			const std::string lobby = LobbyIn(value);
 			if (value.empty() || value != ServerRecord(inCall.Service, lobby, inCall.Player))
 			{
-				throw ApiError(ErrorCode::Forbidden, "the party has no match there");
+				throw ApiError(ErrorCode::Forbidden, "the party has no match in this lobby");
 			}
 			party->Match = lobby;
 		}
 		else
 		{
-			throw ApiError(ErrorCode::Forbidden, "a party's members are not the leader's to write");
+			throw ApiError(ErrorCode::Forbidden, "the leader can't write the party's members");
 		}
 	}
 	inCall.Service.OpenParties.Store(*party);

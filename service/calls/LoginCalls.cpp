@@ -46,12 +46,12 @@ Reply<LoginResult> Login(const CallContext& inCall, const DeviceLoginRequest& in
 	{
 		if (!inGiven.CreateAccount)
 		{
-			throw ApiError(ErrorCode::NotFound, "no account belongs to that device");
+			throw ApiError(ErrorCode::NotFound, "no account is linked to this device");
 		}
 		if (!inCall.ClientAddress.empty() &&
 		    !inCall.Service.NewAccounts.Take(inCall.ClientAddress, 1, inCall.Context.Now))
 		{
-			throw ApiError(ErrorCode::Forbidden, "too many accounts have been made from there today");
+			throw ApiError(ErrorCode::Forbidden, "the daily limit of new accounts from this address is reached");
 		}
 		player = CreatePlayer(inCall.Context, inHash);
 	}
@@ -73,7 +73,7 @@ NoRecord Link(const CallContext& inCall, const LinkDeviceRequest& inGiven, const
 	{
 		if (!inCall.Service.NewDevices.Take(PlayerIdText(inCall.Player), 1, inCall.Context.Now))
 		{
-			throw ApiError(ErrorCode::Forbidden, "the player has linked enough devices today");
+			throw ApiError(ErrorCode::Forbidden, "the daily limit of linked devices is reached");
 		}
 		inCall.Context.Data.ExecuteUpdate("INSERT OR REPLACE INTO identities (hash, player) VALUES (?,?)", Blob{inHash},
 		                                  inCall.Player);
@@ -88,7 +88,7 @@ constexpr const char* IOS = "DeviceId";
 // This backend has neither social networks nor mail.
 [[noreturn]] void RejectAsNotConfigured()
 {
-	throw ApiError(ErrorCode::NotConfigured, "this backend has no such service");
+	throw ApiError(ErrorCode::NotConfigured, "this backend does not support this kind of login");
 }
 
 } // namespace

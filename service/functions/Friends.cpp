@@ -84,7 +84,7 @@ Json AddFriendRequest(FunctionCall& inCall)
 	const PlayerId other = FindByName(inCall.Context, inCall.Params.Text("FriendName"));
 	if (other == 0 || other == own)
 	{
-		throw ScriptError("there is nobody else of that name");
+		throw ScriptError("no other player has this name");
 	}
 	if (AreFriends(inCall.Context, own, other))
 	{

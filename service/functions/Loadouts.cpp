@@ -156,7 +156,7 @@ Json SaveLoadouts(FunctionCall& inCall)
 	const Json given = text.is_string() ? ParseUntrusted(text.get_ref<const std::string&>()) : Json();
 	if (!given.is_array())
 	{
-		throw ScriptError("the parameter is a list of builds, as a text");
+		throw ScriptError("the parameter must be a list of builds, as JSON text");
 	}
 	Json builds = Builds(inCall.Player);
 	std::set<std::string> seen;

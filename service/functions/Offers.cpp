@@ -67,7 +67,7 @@ Json PurchaseDailyOffer(FunctionCall& inCall)
 	const Json& deal = inCall.Params.Whole();
 	if (!deal.is_string())
 	{
-		throw ScriptError("the parameter is the deal's id");
+		throw ScriptError("the parameter must be the ID of the deal");
 	}
 	Json offers = OffersOfToday(inCall.Context, inCall.Player);
 	const auto offer =

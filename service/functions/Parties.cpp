@@ -59,7 +59,7 @@ Json CreatePrelobbyB(FunctionCall& inCall)
 	const std::string category = inCall.Params.Text("Category");
 	if (!IsPartyId(id) || (category != "Casual" && category != "Ranked"))
 	{
-		throw ScriptError("a party has a number of seven digits, and is Casual or Ranked");
+		throw ScriptError("a party needs an ID of seven digits and the category Casual or Ranked");
 	}
 	const Party* old = inCall.Service.OpenParties.Find(id);
 	const bool isOwn = old != nullptr && old->Leader() == inCall.Player.Id();

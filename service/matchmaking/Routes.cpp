@@ -37,7 +37,7 @@ struct RouteRequest
 	{
 		if (!Secrets::ConstantTimeEquals(Http.Header("X-Authentication-Server"), Service.Keys.Matchmaking))
 		{
-			throw ApiError(ErrorCode::Forbidden, "the caller is no server of ours");
+			throw ApiError(ErrorCode::Forbidden, "the caller is not a registered match server");
 		}
 	}
 
@@ -46,7 +46,7 @@ struct RouteRequest
 		Json body = ParseUntrusted(Http.Body);
 		if (!body.is_object())
 		{
-			throw ApiError(ErrorCode::BadRequest, "the request is no JSON object");
+			throw ApiError(ErrorCode::BadRequest, "the request is not a JSON object");
 		}
 		return body;
 	}
@@ -101,7 +101,7 @@ HttpResponse RegisterLobby(const RouteRequest& inRequest)
 	    inet_pton(AF_INET, lobby.IPv4.c_str(), &address) == 1 && lobby.Port > 0 && lobby.Port <= 0xFFFF;
 	if (!isValid)
 	{
-		throw ApiError(ErrorCode::BadRequest, "a server has an IPv4 address and a port");
+		throw ApiError(ErrorCode::BadRequest, "a server needs an IPv4 address and a port");
 	}
 	return WithJson({{"LobbyId", inRequest.Service.Matches.Register(std::move(lobby)).Id}});
 }
@@ -112,7 +112,7 @@ HttpResponse GetLobby(const RouteRequest& inRequest)
 	const Lobby* lobby = inRequest.Service.Matches.Heartbeat(std::string(inRequest.Rest));
 	if (lobby == nullptr || lobby->Title != inRequest.Title)
 	{
-		throw ApiError(ErrorCode::NotFound, "there is no such open lobby");
+		throw ApiError(ErrorCode::NotFound, "unknown or closed lobby");
 	}
 	Json players = Json::array();
 	for (const Seat& seat : lobby->Seats)
@@ -128,7 +128,7 @@ HttpResponse CloseLobby(const RouteRequest& inRequest)
 	Lobby* lobby = inRequest.Service.Matches.Find(std::string(inRequest.Rest));
 	if (lobby == nullptr)
 	{
-		throw ApiError(ErrorCode::NotFound, "there is no such lobby");
+		throw ApiError(ErrorCode::NotFound, "unknown lobby");
 	}
 	inRequest.Service.Matches.Close(*lobby);
 	return Plain(204);
@@ -178,13 +178,13 @@ HttpResponse PutRematch(const RouteRequest& inRequest)
 	const auto slots = body.find("Slots");
 	if (lobby == nullptr || slots == body.end() || !slots->is_array())
 	{
-		throw ApiError(ErrorCode::NotFound, "there is no such lobby, or nobody who plays on");
+		throw ApiError(ErrorCode::NotFound, "unknown lobby, or no list of slots");
 	}
 	const std::string mode = TextIn(body, "GameMode");
 	const RequestContext context = inRequest.Service.CreateContext();
 	if (context.GameContent.FindMode(mode) == nullptr)
 	{
-		throw ApiError(ErrorCode::BadRequest, "there is no such mode");
+		throw ApiError(ErrorCode::BadRequest, "unknown mode");
 	}
 	std::map<PlayerId, char> teams;
 	std::vector<PlayerId> players;
@@ -322,7 +322,7 @@ HttpResponse GetContent(const RouteRequest& inRequest)
 	const Content::Text text = inRequest.Service.GameContent.Table(std::string(inRequest.Rest));
 	if (text == nullptr)
 	{
-		throw ApiError(ErrorCode::NotFound, "there is no such text");
+		throw ApiError(ErrorCode::NotFound, "unknown content table");
 	}
 	return {200, text, "text/csv; charset=utf-8"};
 }
@@ -361,7 +361,7 @@ HttpResponse HandleRoute(Backend& inBackend, std::string_view inTitle, std::stri
 			return row.Run({inBackend, inTitle, inPath.substr(name.size()), inRequest});
 		}
 	}
-	throw ApiError(ErrorCode::NotFound, "there is nothing there");
+	throw ApiError(ErrorCode::NotFound, "not found");
 }
 
 HttpResponse HandleBuild(Backend& inBackend, std::string_view inBuild, const HttpRequest& inRequest)
@@ -369,12 +369,12 @@ HttpResponse HandleBuild(Backend& inBackend, std::string_view inBuild, const Htt
 	const char* token = std::getenv(BUILD_TOKEN);
 	if (token != nullptr && !Secrets::ConstantTimeEquals(token, inRequest.Header("X-Authentication-Builds")))
 	{
-		throw ApiError(ErrorCode::Forbidden, "the caller is no build of ours");
+		throw ApiError(ErrorCode::Forbidden, "missing or wrong builds token");
 	}
 	const auto title = inBackend.GameContent.Builds.find(std::string(inBuild));
 	if (title == inBackend.GameContent.Builds.end() || inRequest.Method != "GET")
 	{
-		throw ApiError(ErrorCode::NotFound, "there is no such build");
+		throw ApiError(ErrorCode::NotFound, "unknown build ID");
 	}
 	return WithJson({{"Build", title->first}, {"PlayfabTitle", title->second}});
 }
@@ -386,14 +386,14 @@ HttpResponse HandleOrigin(Backend& inBackend, const HttpRequest& inRequest)
 	const Json body = request.Body();
 	if (inRequest.Method != "POST" || TextIn(body, "PlayfabId") != PlayerIdText(player))
 	{
-		throw ApiError(ErrorCode::BadRequest, "a player's record is his own");
+		throw ApiError(ErrorCode::BadRequest, "players can only write their own record");
 	}
 	// Limited, because it is stored for good, and one person can have thousands of accounts.
 	constexpr std::size_t MAX_RECORD_SIZE = 2048;
 	const std::string record = body.dump();
 	if (record.size() > MAX_RECORD_SIZE)
 	{
-		throw ApiError(ErrorCode::BadRequest, "such a record is shorter");
+		throw ApiError(ErrorCode::BadRequest, "the record is too long");
 	}
 	if (!inBackend.Events.HasDiskSpace())
 	{
