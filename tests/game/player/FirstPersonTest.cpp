@@ -30,6 +30,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <map>
 #include <numeric>
 
@@ -69,7 +70,7 @@ engine::SceneObject& PutEnemy(const Vector3& inPlace)
 	{
 		engine::SceneObject::Create("Teams").AddComponent<TeamAIManager_Component>();
 	}
-	ReplaceData("templates/Target.xml", R"(<Object name="Target">
+	ReplaceData("templates/Target.xml", R"(<Object name="Target"><ObjectStatusWrapper/>
 	<Object name="Brain"><HumanBrain_Component m_Type="DeltaSoldier" m_ChestTransform="../Chest" m_HeadTransform="../Chest"/></Object>
 	<Object name="Chest" position="0 1.2 0" layer="17"><BoxCollider Size="0.5 2.4 0.3"/></Object>
 </Object>)");
@@ -308,6 +309,44 @@ TEST(FirstPersonTest, WalksSprintsJumpsAndTurns)
 	EXPECT_NEAR(turn(60), slow, slow * 0.1f);
 }
 
+TEST(FirstPersonTest, WheelKeyAndGamepadSwitchBetweenTheGuns)
+{
+	FirstPersonScene scene;
+	scene.Others = {WeaponID::Glock, WeaponID::FragGrenade};
+	scene.Spawn(WeaponID::M16);
+	scene.Input.PlugGamepad(1, "Pad");
+	const std::pair<const char*, std::function<void()>> ways[] = {
+	    {"wheel up", [&] { scene.Input.TurnWheel(1.0f); }},
+	    {"wheel down", [&] { scene.Input.TurnWheel(-1.0f); }},
+	    {"Q", [&] { scene.Input.Press(KeyCode::Q, 0.1); }},
+	    {"gamepad", [&] { scene.Input.Press(engine::GamepadKey(1, 3), 0.1); }},
+	};
+	for (const auto& [name, change] : ways)
+	{
+		const WeaponID before = scene.Weapon()->m_WeaponID;
+		change();
+		RunSeconds(2.0);
+		ASSERT_NE(scene.Weapon(), nullptr) << name;
+		EXPECT_EQ(scene.Weapon()->m_WeaponID, before == WeaponID::M16 ? WeaponID::Glock : WeaponID::M16) << name;
+	}
+}
+
+TEST(FirstPersonTest, KeysTurnThePlayerAround)
+{
+	FirstPersonScene scene;
+	scene.Spawn(WeaponID::M16);
+	const auto& player = *scene.Player->GetComponent<PlayerController>();
+	for (const auto& [key, direction] : {std::pair{KeyCode::X, 1.0f}, {KeyCode::Z, -1.0f}})
+	{
+		const float before = player.GetYaw();
+		scene.Input.Press(key, 0.1);
+		RunSeconds(0.2);
+		EXPECT_GT(engine::DeltaAngle(before, player.GetYaw()) * direction, 0.0f);
+		RunSeconds(1.0);
+		EXPECT_NEAR(std::abs(engine::DeltaAngle(before, player.GetYaw())), 180.0f, 0.1f);
+	}
+}
+
 TEST(FirstPersonTest, ExhaustionReloadingAndBagsPreventSprinting)
 {
 	FirstPersonScene scene;
@@ -512,7 +551,7 @@ TEST(FirstPersonTest, EmptyGunReloadsAfterTheReloadKeyWasPressedInVain)
 	}
 }
 
-// Players must be able to look away from an enemy at any frame rate.
+// It holds a slow turn on an enemy, but players must be able to look away.
 TEST(FirstPersonTest, AimAssistIsIndependentOfTheFrameRate)
 {
 	FirstPersonScene scene;
@@ -535,7 +574,7 @@ TEST(FirstPersonTest, AimAssistIsIndependentOfTheFrameRate)
 	};
 	for (const int framesPerSecond : {30, 60, 144})
 	{
-		EXPECT_LT(turn(0.25f, framesPerSecond), 10.0f) << framesPerSecond;
+		EXPECT_LT(turn(0.35f, framesPerSecond), 10.0f) << framesPerSecond;
 		EXPECT_GT(turn(0.65f, framesPerSecond), 60.0f) << framesPerSecond;
 	}
 }
