@@ -159,6 +159,15 @@ protected:
 		Mode().SetSecondsLeft(inSeconds);
 		RunFrame();
 	}
+	static std::string VisibleResults()
+	{
+		std::string names;
+		for (const char* name : {"FirstRoundEnd", "SecondRoundEnd", "FinalResult", "MostValuablePlayer", "EndScreen"})
+		{
+			names += UiManager::IsVisible(name) ? std::string(name) + " " : "";
+		}
+		return names;
+	}
 	SceneObject& Part(const char* inPath) const { return *Hud->Find(inPath); }
 	const engine::Label& Text(const char* inPath) const { return *Part(inPath).GetComponent<engine::Label>(); }
 
@@ -408,24 +417,49 @@ TEST_F(RoundHUDTest, BannerNamesTheWinnerOfATie)
 // Also for clients that joined without the menu and don't know what kind of match it is.
 TEST_F(RoundHUDTest, SingleRoundMatchEndsWithOnlyTheEndScreen)
 {
-	const auto shown = [] {
-		std::string names;
-		for (const char* name : {"FirstRoundEnd", "SecondRoundEnd", "EndScreen"})
-		{
-			names += UiManager::IsVisible(name) ? name : "";
-		}
-		return names;
-	};
 	Player->SetMultiplayerTeam(MultiplayerDefs::Team::Team1);
 	Mode().SetGameState(State::RoundOne);
 	Mode().SetGameState(State::Stats);
 	const MatchStatsToken message(180.0f, {{}, {}}, {}, Side::SideRed);
 	MatchStatsHolderClient::Instance()->ReceiveScoreFromServer(&message);
 	RunSeconds(8.0);
-	EXPECT_EQ(shown(), "FirstRoundEnd");
+	EXPECT_EQ(VisibleResults(), "FirstRoundEnd ");
 	Mode().SetGameState(State::End);
 	RunSeconds(8.0);
-	EXPECT_EQ(shown(), "EndScreen");
+	EXPECT_EQ(VisibleResults(), "EndScreen ");
+}
+
+TEST_F(RoundHUDTest, RankedMatchEndsWithItsResultThePodiumAndTheRank)
+{
+	FakeBackend::Install().On("GetPlayerStatisticVersions", R"({"StatisticVersions": []})"); // for the leaderboard
+	engine::Frame::SetRenderingEnabled(false); // the podium would take a minute
+	SceneObject::Create("Reward").AddComponent<GameReward>();
+	Player->SetMultiplayerTeam(MultiplayerDefs::Team::Team1);
+	Mode().SetGameState(State::RoundTwo);
+	Mode().SetGameState(State::End);
+	MatchStatsToken message(180.0f, {{}, {}}, {}, Side::SideRed);
+	message.m_RoundWinner = true;
+	message.m_AchievementList = {GameReward::AchievementType::MostKills};
+	MatchStatsHolderClient::Instance()->ReceiveScoreFromServer(&message);
+	const struct
+	{
+		double Seconds;
+		const char* Results;
+	} screens[] = {{8.0, "SecondRoundEnd "},
+	               {7.0, "SecondRoundEnd FinalResult "},
+	               {6.0, "MostValuablePlayer "},
+	               {10.0, "EndScreen "}};
+	for (const auto& [seconds, results] : screens)
+	{
+		RunSeconds(seconds);
+		EXPECT_EQ(VisibleResults(), results);
+	}
+	EXPECT_EQ(Text("Results/Screens/FinalResult/Text").Text(), "VICTORY");
+	EXPECT_THAT(Text("Results/Screens/FinalResult/Details").Text(), testing::HasSubstr("YOU HAVE THE BEST PLAYER"));
+	EXPECT_TRUE(Part("Results/Screens/EndScreen/Rank/Ranked").IsActive());
+	EXPECT_FALSE(Part("Results/Screens/EndScreen/NextGame").IsActive()) << "no other match follows";
+	engine::Frame::SetRenderingEnabled(true);
+	BackendService::SetCurrent(nullptr);
 }
 
 TEST_F(RoundHUDTest, PodiumStaysUntilTheNamesHaveFaded)
@@ -505,6 +539,30 @@ TEST_F(RoundHUDTest, JammerLocksTheAbilityUntilItEndsOrTheHudIsDisabled)
 	RunSeconds(0.2);
 	jammer.SetEnabled(false);
 	EXPECT_FALSE(isLocked());
+	EndNetwork();
+}
+
+TEST_F(RoundHUDTest, AmmunitionFromATeammateIsAnnounced)
+{
+	SetUpNetwork();
+	engine::Network::StartServer({}, 1);
+	RunFrame();
+	Mode().SetGameState(State::RoundOne);
+	auto& notice = *Part("Round/Control").GetComponent<ExtraAmmoHUD>();
+	notice.SetEnabled(false);
+	notice.SetEnabled(true);
+	for (const auto& [giver, isAnnounced] : {std::pair("Bob", true), {"Anna", false}}) // Anna is the player
+	{
+		const auto event = G_MessageExtraAmmoEvent::Create();
+		event->SetName(giver);
+		event->SetSpriteIndex(1);
+		engine::FindComponent<MessageManager>()->OnEvent(*event);
+		RunSeconds(0.5);
+		EXPECT_EQ(UiManager::IsVisible("ExtraAmmo"), isAnnounced) << giver;
+		EXPECT_EQ(Text("Round/ExtraAmmo/Text").Text().find(giver) != std::string::npos, isAnnounced) << giver;
+		RunSeconds(8.0);
+		EXPECT_FALSE(UiManager::IsVisible("ExtraAmmo")) << giver;
+	}
 	EndNetwork();
 }
 
