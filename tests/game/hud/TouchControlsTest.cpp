@@ -1,3 +1,4 @@
+#include "engine/core/Device.h"
 #include "engine/core/Scene.h"
 #include "engine/frame/Frame.h"
 #include "engine/input/ScriptedInput.h"
@@ -20,6 +21,7 @@
 #include "game/presentation/cameras/CameraProfileManager.h"
 #include "game/settings/controls/Controlls.h"
 #include "game/settings/options/SettingsManager.h"
+#include "tests/support/Frames.h"
 #include "tests/support/TemplateText.h"
 
 #include <gtest/gtest.h>
@@ -292,6 +294,43 @@ TEST(TouchControlsTemplateTest, HiddenButtonBlocksNeitherTouchesNorMarkers)
 		engine::Frame::Run(FRAME);
 		EXPECT_FALSE(manager.IsButtonPressed(Action::UseInteraction));
 	}
+	engine::Input::SetSource(nullptr);
+}
+
+// The game looks for gamepads every two seconds, and then fades the buttons.
+TEST(TouchControlsTemplateTest, TouchControlsAreHiddenWhileAGamepadIsConnected)
+{
+	SetUpExecutionOrder();
+	Settings::SettingsManager::Init();
+	engine::Device::Facts().Platform = engine::Platform::Android;
+	engine::Screen::SetResolution(WIDTH, HEIGHT);
+	engine::ScriptedInput script;
+	engine::Input::SetSource(&script);
+	auto& manager = SceneObject::Create("Input").AddComponent<InputManager_Wrapper>();
+	const SceneObject& controls = *engine::Template::Load("HUD/TouchControls").Instantiate()->Find("Controls");
+	engine::Frame::Run(FRAME);
+	const Vector2 jump = Controlls::GetTouchControl(Action::Jump)->Position();
+	const auto jumps = [&] {
+		script.Tap(0, {jump.X * WIDTH, jump.Y * HEIGHT}, 0.2);
+		bool isJumping = false;
+		for (int i = 0; i < 15; ++i)
+		{
+			engine::Frame::Run(FRAME);
+			isJumping |= manager.IsButtonPressed(Action::Jump);
+		}
+		return isJumping;
+	};
+	for (const char* gamepad : {"", "Pad", "", "Pad"})
+	{
+		script.PlugGamepad(1, gamepad);
+		RunSeconds(4.0);
+		const bool isTouched = *gamepad == '\0';
+		EXPECT_EQ(controls.Find("Buttons")->IsActive(), isTouched);
+		EXPECT_EQ(controls.Find("Sticks")->IsActive(), isTouched);
+		EXPECT_EQ(controls.Find("Buttons")->GetComponent<engine::CanvasGroup>()->Alpha() > 0.9f, isTouched);
+		EXPECT_EQ(jumps(), isTouched);
+	}
+	engine::Device::Facts().Platform = engine::Platform::Linux;
 	engine::Input::SetSource(nullptr);
 }
 
