@@ -93,6 +93,11 @@ protected:
 	}
 	static SceneObject* Find(const std::string& inPath) { return engine::FindObject("/Screen")->Find(inPath); }
 	static std::string TextAt(const std::string& inPath) { return Find(inPath)->GetComponent<engine::Label>()->Text(); }
+	static bool IsDrilling()
+	{
+		const auto* drill = engine::FindComponent<MenuDrill>();
+		return drill != nullptr && drill->IsDrilling();
+	}
 	static std::size_t CountCards() { return Find("SafeReward/Cards/Row")->Children().size(); }
 
 	static std::int64_t PurseAmount()
@@ -163,15 +168,34 @@ TEST_F(SafesTest, DrilledSafeOpensAndPaysTheBackendsReward)
 	EXPECT_TRUE(Find("MainMenu/Safes/Safe1/Picture")->IsActive());
 }
 
+TEST_F(SafesTest, TapSkipsTheDrilling)
+{
+	const auto secondsToCards = [this](bool inIsSkipped) {
+		MainMenuManager::Instance()->GetComponent<TutorialManager>()->OpenWelcomeReward();
+		EXPECT_TRUE(RunUntil(&IsDrilling, 8.0));
+		const double begin = engine::Time::Now();
+		if (inIsSkipped)
+		{
+			TapBesideAll();
+		}
+		EXPECT_TRUE(RunUntil([] { return UiManager::IsVisible("SafeReward") && CountCards() > 0; }, 12.0));
+		const double seconds = engine::Time::Now() - begin;
+		RunSeconds(4.0);
+		TapBesideAll();
+		RunSeconds(0.8);
+		EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("MainMenu"));
+		EXPECT_FALSE(Scenes::IsLoaded("Safes"));
+		return seconds;
+	};
+	const double whole = secondsToCards(false);
+	EXPECT_LT(secondsToCards(true), 0.5 * whole);
+}
+
 // A friend's invitation may interrupt the opening at any moment, and so may the purse once the cards are dealt, when no
 // other button works.
 TEST_F(SafesTest, OpeningASafeCanBeInterruptedAtAnyMoment)
 {
 	const auto follow = [] { UiManager::SendGameEvent("OpenCasualPrelobby"); };
-	const auto isDrilling = [] {
-		const auto* drill = engine::FindComponent<MenuDrill>();
-		return drill != nullptr && drill->IsDrilling();
-	};
 	const auto isDealt = [] { return UiManager::IsVisible("SafeReward") && CountCards() > 0; };
 	MainMenuManager& menu = *MainMenuManager::Instance();
 	const struct
@@ -191,8 +215,8 @@ TEST_F(SafesTest, OpeningASafeCanBeInterruptedAtAnyMoment)
 		     RunSeconds(1.0);
 	     },
 	     "PreLobbyCasual"},
-	    {"while it is drilled", isDrilling, follow, "PreLobbyCasual"},
-	    {"after the blast", [&] { return Scenes::IsLoaded("Safes") && !isDrilling(); }, follow, "PreLobbyCasual"},
+	    {"while it is drilled", &IsDrilling, follow, "PreLobbyCasual"},
+	    {"after the blast", [&] { return Scenes::IsLoaded("Safes") && !IsDrilling(); }, follow, "PreLobbyCasual"},
 	    {"at the cards", isDealt, follow, "PreLobbyCasual"},
 	    {"by his purse", isDealt, [this] { Click("MainMenuWealth/Gold"); }, "ShopMain"},
 	    {"to a match", isDealt, [&menu] { menu.StarScreen("None"); }, "None"},
