@@ -3,6 +3,7 @@
 #include "engine/core/Scene.h"
 #include "engine/frame/Frame.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiNotice.h"
@@ -11,7 +12,9 @@
 #include "game/backend/matchmaking/NMMClientSettings.h"
 #include "game/backend/matchmaking/PlayFabLobby.h"
 #include "game/backend/party/PartyGroup.h"
+#include "game/backend/party/PlayerParty.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/backend/services/ServerTime.h"
 #include "game/core/messages/Messenger.h"
 #include "game/fx/audio/MusicManager.h"
 #include "game/menus/lobby/LobbyGUIUpdater.h"
@@ -32,6 +35,7 @@
 #include <algorithm>
 #include <atomic>
 #include <functional>
+#include <memory>
 #include <optional>
 
 using engine::Scenes;
@@ -88,6 +92,15 @@ protected:
 		                                        R"("Member0": {"Value": "L1,Leo,2"}, "Bad": {"Value": "L1,x"})" + self +
 		                                        inMore + "}}");
 	}
+	// Lets the player create a party, whose ID is 0444444.
+	void AnswerNumber()
+	{
+		m_Numbers = std::make_unique<FakeHttpServer>([](const FakeHttpServer::Request&) {
+			return FakeHttpServer::Reply{200, R"({"Id": "444444"})"};
+		});
+		m_Backend->SetAddress(m_Numbers->Address());
+		m_Backend->On("ExecuteCloudScript:CreatePrelobbyB", R"({"Result": 1})");
+	}
 	void Join(const std::string& inId)
 	{
 		Party().JoinSelectedId(inId);
@@ -95,6 +108,7 @@ protected:
 	}
 
 	FakeBackend* m_Backend = nullptr;
+	std::unique_ptr<FakeHttpServer> m_Numbers;
 };
 
 } // namespace
@@ -134,6 +148,22 @@ TEST_F(PartyTest, CancellingTheSearchReturnsToTheMenu)
 	}
 }
 
+TEST_F(PartyTest, SearchWithoutAMatchEndsInTheMenuWithAMessage)
+{
+	Party().StartCasualPrelobby();
+	Party().BattleButtonPressed();
+	RunFrames(1.0, 1000.0);
+	engine::FindComponent<PlayerParty>()->OnSearchTimedOut();
+	RunFrames(1.0, 1000.0);
+	const auto notices = engine::FindComponents<engine::UiNotice>();
+	ASSERT_EQ(notices.size(), 1u);
+	EXPECT_EQ(notices.front()->Holder().Find("Panel/Title")->GetComponent<engine::Label>()->Text(), "Search ended");
+	notices.front()->Hide();
+	RunFrames(1.0, 1000.0);
+	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("MainMenu"));
+	EXPECT_EQ(Party().GetState(), State::None);
+}
+
 TEST_F(PartyTest, FailedSearchEndsOnlyOnce)
 {
 	Party().StartCasualPrelobby();
@@ -144,17 +174,22 @@ TEST_F(PartyTest, FailedSearchEndsOnlyOnce)
 
 TEST_F(PartyTest, LongFocusLossRestartsTheGameOnlyOutsideAParty)
 {
-	const auto lookAway = [] {
+	const auto returnAfterFiveMinutes = [] {
 		constexpr std::int64_t MINUTE = 60'000;
-		MainMenuManager::RestartAfterLongPause(true, MINUTE);
-		MainMenuManager::NoteFocus(true, 6 * MINUTE);
+		MainMenuManager::NoteFocus(true, ServerTime::LocalTimeMs() + 5 * MINUTE);
 	};
 	Party().StartCasualPrelobby();
-	lookAway();
+	engine::Application::OnFocused(false);
+	returnAfterFiveMinutes();
 	EXPECT_FALSE(MainMenuManager::IsRestarting());
 	EXPECT_EQ(Party().GetState(), State::Offline);
 	Party().CancelPrelobby();
-	lookAway();
+	engine::Application::OnFocused(false);
+	engine::Application::OnFocused(true);
+	returnAfterFiveMinutes();
+	EXPECT_FALSE(MainMenuManager::IsRestarting()) << "the player was only away for a moment";
+	engine::Application::OnFocused(false);
+	returnAfterFiveMinutes();
 	EXPECT_TRUE(MainMenuManager::IsRestarting());
 }
 
@@ -460,13 +495,30 @@ TEST_F(PartyTest, LeaderGetsAnIdAndKeepsTheParty)
 	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:ClosePrelobby"), 1);
 }
 
+TEST_F(PartyTest, LeaderRemovesAMember)
+{
+	AnswerNumber();
+	const std::string& id = PfPlayerData::PlayerId;
+	m_Backend->On("GetSharedGroupData", R"({"Members": [")" + id + R"(", "L1"], "Data": {"Member0": {"Value": ")" + id +
+	                                        R"(,Anna,3"}, "Member1": {"Value": "L1,Leo,2"}}})");
+	m_Backend->On("ExecuteCloudScript:RemoveUserPrelobby", "{}");
+	Party().StartCasualPrelobby();
+	Party().SearchLobbyIdPressed();
+	ASSERT_TRUE(RunFramesUntil([] { return Party().Players().size() == 2; }, 20.0));
+	const auto& places = engine::FindObject("PreLobbyCasual")->Find("Page/Members")->Children();
+	EXPECT_FALSE(places[0]->Find("Close")->IsActive()) << "the leader can't remove themselves";
+	const engine::SceneObject& close = *places[1]->Find("Close");
+	ASSERT_TRUE(close.IsActive());
+	close.GetComponent<engine::Button>()->Click();
+	ASSERT_EQ(Party().Players().size(), 1u);
+	EXPECT_EQ(Party().Players()[0].UserId, id);
+	EXPECT_FALSE(close.IsActive());
+	EXPECT_NE(m_Backend->Requests().back().second.Write().find(R"("ToDeleteUser":"L1")"), std::string::npos);
+}
+
 TEST_F(PartyTest, ActionsWhileThePartyIsCreatedTakeEffect)
 {
-	const FakeHttpServer server([](const FakeHttpServer::Request&) {
-		return FakeHttpServer::Reply{200, R"({"Id": "444444"})"};
-	});
-	m_Backend->SetAddress(server.Address());
-	m_Backend->On("ExecuteCloudScript:CreatePrelobbyB", R"({"Result": 1})");
+	AnswerNumber();
 	AnswerJoin("0");
 	m_Backend->SetHeld(true);
 	Party().StartCasualPrelobby();
