@@ -1,10 +1,13 @@
 #include "apps/scripted/SampleAccount.h"
+#include "apps/scripted/UiDriver.h"
+#include "engine/core/Device.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedInput.h"
+#include "engine/render/Screen.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
@@ -31,10 +34,12 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <set>
+#include <thread>
 
 using engine::Scenes;
 using engine::UiManager;
@@ -306,6 +311,49 @@ TEST_F(MainMenuTest, SkippingTheTutorialStillGivesTheWelcomeSafe)
 	dialog->CloseDialog();
 	RunFrames(0.5, 1.0);
 	EXPECT_TRUE(menu.IsScreenOpen("None")) << "a safe opens";
+	engine::Input::SetSource(nullptr);
+}
+
+TEST_F(MainMenuTest, ExplanationOfTheControlsLeadsBackToTheSettings)
+{
+	engine::ScriptedInput player;
+	engine::Input::SetSource(&player);
+	engine::Screen::SetResolution(1920, 1080);
+	MainMenuManager& menu = Open();
+	const auto click = [&player](const char* inPath) {
+		RunFrames(0.7, 1000.0);
+		ASSERT_TRUE(UiDriver(player).Click(inPath)) << inPath;
+		RunFrames(0.7, 1000.0);
+	};
+	const auto shownPage = [] {
+		std::string shown;
+		for (const std::string& name : UiManager::VisibleNames())
+		{
+			shown += name.starts_with("Tutorial_Step_") ? name.substr(14) + " " : "";
+		}
+		return shown;
+	};
+	for (const auto& [platform, pages] :
+	     {std::pair(engine::Platform::Linux, "1 1_2 1_3 2 2_2 2_4 3 "), {engine::Platform::Android, "2 "}})
+	{
+		engine::Device::Facts().Platform = platform;
+		menu.OnButtonClicks("OpenSettingsMenu");
+		click("Tabs/Controls");
+		click("Pages/Controls/Right/HowTo");
+		std::string seen;
+		for (int i = 0; i < 20 && !UiManager::IsVisible("Settings"); ++i)
+		{
+			seen += shownPage();
+			std::this_thread::sleep_for(std::chrono::milliseconds(1001)); // the shortest time of a page
+			click("Tutorial_Steps/Shade");
+		}
+		EXPECT_EQ(seen, pages);
+		EXPECT_TRUE(UiManager::IsVisible("Settings"));
+		menu.OnBackButtonPressed();
+		RunFrames(1.0, 1000.0);
+		EXPECT_TRUE(menu.IsScreenOpen("MainMenu")) << "the back key works again";
+	}
+	engine::Device::Facts().Platform = engine::Platform::Linux;
 	engine::Input::SetSource(nullptr);
 }
 

@@ -283,6 +283,52 @@ TEST_F(SettingsScreenTest, GamepadButtonsAreRemappedByPressingThem)
 	EXPECT_EQ(Controlls::GetControl(Action::Fire)->JoyStickAxis1(), "Joy1 Axis 10");
 }
 
+TEST_F(SettingsScreenTest, EveryRowRemapsItsOwnAction)
+{
+	const struct
+	{
+		std::string Page;
+		std::vector<std::pair<std::string, Action>> Rows;
+	} pages[] = {{"Gamepad",
+	              {{"First/Fire", Action::Fire},
+	               {"First/Aim", Action::Aim},
+	               {"First/Weapon", Action::SwitchWeaponNext},
+	               {"First/Ability", Action::SpecialAbility},
+	               {"First/TurnLeft", Action::Turn180Left},
+	               {"Second/Reload", Action::Reload},
+	               {"Second/Throw", Action::Explosion},
+	               {"Second/Jump", Action::Jump},
+	               {"Second/TurnRight", Action::Turn180Right}}},
+	             {"Movement",
+	              {{"First/Forward", Action::MoveForward},
+	               {"First/Backward", Action::MoveBackward},
+	               {"First/Left", Action::MoveLeft},
+	               {"First/Right", Action::MoveRight},
+	               {"Second/LookUp", Action::AimUp},
+	               {"Second/LookDown", Action::AimDown},
+	               {"Second/LookLeft", Action::AimLeft},
+	               {"Second/LookRight", Action::AimRight}}}};
+	const KeyCode button = engine::GamepadKey(1, 9);
+	m_Script.PlugGamepad(1, "Pad");
+	Click("Tabs/Controls");
+	for (const auto& [page, rows] : pages)
+	{
+		Click("Pages/Controls/Pages/" + page);
+		for (const auto& [row, action] : rows)
+		{
+			SCOPED_TRACE(row);
+			const std::string path = "Pages/Controls/" + page + "/Rows/" + row;
+			Click(path);
+			m_Script.Press(button, 0.1);
+			Play();
+			RunSeconds(1.2);
+			EXPECT_EQ(Controlls::GetControl(action)->KeyCode1(), button);
+			EXPECT_EQ(TextOf(path + "/Chip/Text"), "[RS]");
+		}
+		Click("Pages/Controls/" + page + "/Close");
+	}
+}
+
 TEST_F(SettingsScreenTest, TouchLayoutChangesOnlyWhenApplied)
 {
 	m_Device = UiDriver::Device::Finger;
