@@ -109,6 +109,17 @@ TEST_P(LoadoutScreensTest, ItemsNotOwnedCannotBeEquipped)
 	EXPECT_THAT(told, testing::HasSubstr("You don't have this yet. Safes and new characters bring"));
 }
 
+TEST_P(LoadoutScreensTest, ItemPageLeadsBackToTheLoadout)
+{
+	OpenBuild();
+	Click("LoadoutBuildConfig/Build/Panel/BuildConfigInfoButton");
+	EXPECT_TRUE(Find("Screen/ItemInfo")->IsActive());
+	Click("ItemInfo/Heading/Back");
+	EXPECT_FALSE(Find("Screen/ItemInfo")->IsActive());
+	EXPECT_TRUE(Find("Screen/LoadoutBuildConfig")->IsActive());
+	EXPECT_NE(Find("Stages/Build")->Find("Menu_Marlow"), nullptr);
+}
+
 TEST_P(LoadoutScreensTest, SmallStatDifferencesAreNotRoundedToZero)
 {
 	OpenBuild();
