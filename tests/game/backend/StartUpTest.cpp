@@ -1,8 +1,10 @@
 #include "engine/core/ComponentType.h"
+#include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Storage.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/account/PfAuthentication.h"
@@ -25,6 +27,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <filesystem>
 #include <functional>
 
@@ -43,6 +46,11 @@ void CloseNotice()
 {
 	engine::FindComponent<engine::UiNotice>()->Hide();
 	RunFrames(0.5, 1000.0);
+}
+
+void ClickButton(const char* inScreen, const char* inPath)
+{
+	engine::FindObject(inScreen)->Find(inPath)->GetComponent<engine::Button>()->Click();
 }
 
 class SafeScreen final : public engine::Component
@@ -83,15 +91,22 @@ TEST(StartUpTest, LoginRequiresAcceptingTheTerms)
 	Scenes::Load("LoginMenu");
 	RunFrames(0.5, 1000.0);
 	auto& login = *engine::FindComponent<LoginManager>();
-	login.LoginAsGuest();
-	Messenger<>::Broadcast(Messages::LoginSuccess);
-	RunFrames(0.5, 1000.0);
-	EXPECT_TRUE(UiManager::IsVisible("Notification_Policies"));
-	EXPECT_TRUE(Scenes::IsLoaded("LoginMenu"));
-	EXPECT_EQ(engine::Preferences::Number("AcceptedTerms"), 0);
-	UiManager::OnBackPressed();
-	RunFrames(0.5, 1000.0);
-	EXPECT_FALSE(UiManager::IsVisible("Notification_Policies"));
+	const std::function<void()> ways[] = {
+	    [] { UiManager::OnBackPressed(); },
+	    [] { ClickButton("Notification_Policies", "Panel/Buttons/Close"); },
+	};
+	for (const auto& close : ways)
+	{
+		login.LoginAsGuest();
+		Messenger<>::Broadcast(Messages::LoginSuccess);
+		RunFrames(0.5, 1000.0);
+		EXPECT_TRUE(UiManager::IsVisible("Notification_Policies"));
+		EXPECT_TRUE(Scenes::IsLoaded("LoginMenu"));
+		EXPECT_EQ(engine::Preferences::Number("AcceptedTerms"), 0);
+		close();
+		RunFrames(0.5, 1000.0);
+		EXPECT_FALSE(UiManager::IsVisible("Notification_Policies"));
+	}
 
 	engine::FindComponent<engine::Toggle>()->SetOn(true);
 	EXPECT_EQ(engine::FindObject("Continue")->GetComponent<engine::Label>()->Text(), "All is ready");
@@ -100,6 +115,26 @@ TEST(StartUpTest, LoginRequiresAcceptingTheTerms)
 	EXPECT_TRUE(Scenes::IsLoaded("IntroMovie"));
 	EXPECT_TRUE(RunFramesUntil([] { return Scenes::IsLoaded("FirstLoading"); }, 10.0));
 	EXPECT_EQ(engine::Preferences::Number("AcceptedTerms"), 1);
+}
+
+TEST(StartUpTest, TermsCanBeReadBeforeTheLogin)
+{
+	::setenv("PATH", "/", 1); // without a browser, a notice names the file
+	FakeBackend::Install().SetHeld(true);
+	Scenes::Load("LoginMenu");
+	RunFrames(0.5, 1000.0);
+	for (const auto& [button, page] :
+	     {std::pair("Terms", "Legal/TermsOfService.html"), {"Privacy", "Legal/PrivacyPolicy.html"}})
+	{
+		ClickButton("Welcome", button);
+		RunFrames(0.5, 1000.0);
+		ASSERT_EQ(CountNotices(), 1);
+		const std::string file = engine::Resources::DataFolder() + "/" + page;
+		const engine::SceneObject& notice = engine::FindComponent<engine::UiNotice>()->Holder();
+		EXPECT_THAT(notice.Find("Panel/Message")->GetComponent<engine::Label>()->Text(), testing::HasSubstr(file));
+		EXPECT_TRUE(std::filesystem::exists(file));
+		CloseNotice();
+	}
 }
 
 TEST(StartUpTest, DeviceLoginUsesASecretThatAppearsNowhereElse)
