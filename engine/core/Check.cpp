@@ -32,7 +32,9 @@ void PrintStack()
 // Uses only what is safe in a signal handler.
 void HandleCrash(int inSignal)
 {
-	const std::string_view text = "The program crashed here; `addr2line -Cfe PROGRAM ADDRESS` tells the lines:\n";
+	const std::string_view text =
+	    "The program crashed here. `addr2line -Cfie PROGRAM ADDRESS` tells the line of PROGRAM(+ADDRESS), "
+	    "unless PROGRAM is stripped:\n";
 	const ssize_t written = ::write(STDERR_FILENO, text.data(), text.size());
 	static_cast<void>(written);
 	PrintStack();
