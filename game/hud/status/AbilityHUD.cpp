@@ -91,12 +91,14 @@ void AbilityHUD::PrepareAbilityProgressHandler()
 	ReleaseHandler();
 	AbilityManager& manager = *AbilityManager::CurrentClient();
 	manager.OnAbilityHolderAdded.Remove(this, &AbilityHUD::OnAbilityHolderAdded);
-	if (manager.GetAbilityHolders().empty())
+	const std::vector<AbilityManager::AbilityHolder>& holders = manager.GetAbilityHolders();
+	// When a client quits, its network entities are destroyed before the HUD.
+	if (holders.empty() || !holders.front().m_ProgressHandler)
 	{
 		manager.OnAbilityHolderAdded.Add(this, &AbilityHUD::OnAbilityHolderAdded);
 		return;
 	}
-	m_AbilityProgressHandler = manager.GetAbilityHolders().front().m_ProgressHandler;
+	m_AbilityProgressHandler = holders.front().m_ProgressHandler;
 	AbilityBase& ability = *m_AbilityProgressHandler->Ability();
 	SetAbilityImage(ability);
 	m_AbilityProgressHandler->OnStateChanged.Add(this, &AbilityHUD::OnAbilityProgressHandlerStateChanged);

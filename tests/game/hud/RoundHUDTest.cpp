@@ -153,6 +153,38 @@ protected:
 		const HitInfo hit(nullptr, inFrom, {}, inDirection, {}, WeaponDefs::WeaponID::M16);
 		Status->DoDamage(inDamage, DestructionDefs::DamageType::ShotMedium, &hit);
 	}
+	// Lets the player heal themselves. The ability's progress is a component of outEntity.
+	AbilityBase& GiveAbility(SceneObject& outEntity)
+	{
+		auto& abilities = Player->Holder().AddComponent<AbilityManager>();
+		auto& syringe = Player->Holder().AddComponent<AbilityMediShot>();
+		syringe.SetupAbility(AbilityType::HealSelf);
+		auto& handler = outEntity.AddComponent<AbilityProgressHandler>();
+		handler.SetAbility(&syringe);
+		abilities.AddAbilityHolder(syringe, handler);
+		RunSeconds(0.1);
+		return syringe;
+	}
+	// Starts the network, which messages need, and enables the component that shows them.
+	template <class Notice>
+	Notice& StartMessages() const
+	{
+		SetUpNetwork();
+		engine::Network::StartServer({}, 1);
+		RunFrame();
+		auto& notice = *Part("Round/Control").GetComponent<Notice>();
+		notice.SetEnabled(false);
+		notice.SetEnabled(true);
+		return notice;
+	}
+	static void Jam(float inSeconds)
+	{
+		const auto event = G_MessageJammerEvent::Create();
+		event->SetName("<size=90>Bob");
+		event->SetSpriteIndex(1);
+		event->SetDuration(inSeconds);
+		engine::FindComponent<MessageManager>()->OnEvent(*event);
+	}
 	static GameModeBase& Mode() { return *GameManager::CurrentGameMode(); }
 	static void SetClock(int inSeconds)
 	{
@@ -501,26 +533,13 @@ TEST_F(RoundHUDTest, CountsDownTheLastSecondsBeforeARound)
 
 TEST_F(RoundHUDTest, JammerLocksTheAbilityUntilItEndsOrTheHudIsDisabled)
 {
-	// Messages need a network.
-	SetUpNetwork();
-	engine::Network::StartServer({}, 1);
-	RunFrame();
-	auto& jammer = *Part("Round/Control").GetComponent<JammerHUD>();
-	jammer.SetEnabled(false);
-	jammer.SetEnabled(true);
-	const auto jam = [](float inSeconds) {
-		const auto event = G_MessageJammerEvent::Create();
-		event->SetName("<size=90>Bob");
-		event->SetSpriteIndex(1);
-		event->SetDuration(inSeconds);
-		engine::FindComponent<MessageManager>()->OnEvent(*event);
-	};
+	auto& jammer = StartMessages<JammerHUD>();
 	const auto isLocked = [] {
 		return !InputSystem::InputManager::Instance()
 		            ->GetButton(Settings::ActionControlType::SpecialAbility)
 		            ->m_IsEnabled;
 	};
-	jam(5.0f);
+	Jam(5.0f);
 	EXPECT_TRUE(jammer.IsECMJammed());
 	EXPECT_TRUE(isLocked());
 	EXPECT_EQ(Text("Round/Jammer/Text").Text().find("<size"), std::string::npos) << "tags in names are removed";
@@ -529,13 +548,13 @@ TEST_F(RoundHUDTest, JammerLocksTheAbilityUntilItEndsOrTheHudIsDisabled)
 	const engine::Rect second = IndicatorHUDBase::PlaceOnScreen(Part("Round/ExtraAmmo"));
 	EXPECT_LT(second.Y + second.Height, notice.Y) << "teammates can supply ammo meanwhile";
 	EXPECT_GT(second.Y, 0.55f * IndicatorHUDBase::ScreenSize().Y) << "the notices hide enemies at eye height";
-	jam(5.0f); // queued, then takes over
+	Jam(5.0f); // queued, then takes over
 	RunSeconds(5.0);
 	EXPECT_TRUE(isLocked());
 	RunSeconds(2.5);
 	EXPECT_FALSE(isLocked());
 
-	jam(60.0f);
+	Jam(60.0f);
 	RunSeconds(0.2);
 	jammer.SetEnabled(false);
 	EXPECT_FALSE(isLocked());
@@ -544,13 +563,8 @@ TEST_F(RoundHUDTest, JammerLocksTheAbilityUntilItEndsOrTheHudIsDisabled)
 
 TEST_F(RoundHUDTest, AmmunitionFromATeammateIsAnnounced)
 {
-	SetUpNetwork();
-	engine::Network::StartServer({}, 1);
-	RunFrame();
 	Mode().SetGameState(State::RoundOne);
-	auto& notice = *Part("Round/Control").GetComponent<ExtraAmmoHUD>();
-	notice.SetEnabled(false);
-	notice.SetEnabled(true);
+	StartMessages<ExtraAmmoHUD>();
 	for (const auto& [giver, isAnnounced] : {std::pair("Bob", true), {"Anna", false}}) // Anna is the player
 	{
 		const auto event = G_MessageExtraAmmoEvent::Create();
@@ -563,6 +577,21 @@ TEST_F(RoundHUDTest, AmmunitionFromATeammateIsAnnounced)
 		RunSeconds(8.0);
 		EXPECT_FALSE(UiManager::IsVisible("ExtraAmmo")) << giver;
 	}
+	EndNetwork();
+}
+
+TEST_F(RoundHUDTest, MatchCanEndWhileAJammerHidesTheAbilityOnAPhone)
+{
+	engine::Template::Load("HUD/TouchControls").Instantiate();
+	SceneObject& entity = SceneObject::Create("Ability");
+	GiveAbility(entity);
+	StartMessages<JammerHUD>();
+	Jam(60.0f);
+	RunSeconds(0.2);
+	entity.Destroy(); // the connection ends first
+	RunFrame();
+	Hud->Destroy();
+	RunFrame();
 	EndNetwork();
 }
 
@@ -723,14 +752,7 @@ TEST_F(RoundHUDTest, HealMessageIsHiddenAfterARespawn)
 
 TEST_F(RoundHUDTest, RespawnIsNotShownAsHealing)
 {
-	SceneObject& anna = Player->Holder();
-	auto& abilities = anna.AddComponent<AbilityManager>();
-	auto& syringe = anna.AddComponent<AbilityMediShot>();
-	syringe.SetupAbility(AbilityType::HealSelf);
-	auto& handler = anna.AddComponent<AbilityProgressHandler>();
-	handler.SetAbility(&syringe);
-	abilities.AddAbilityHolder(syringe, handler);
-	RunSeconds(0.1);
+	AbilityBase& syringe = GiveAbility(Player->Holder());
 	const auto use = [&](bool inDies) {
 		Status->SetActualHP(50.0f);
 		syringe.OnAbilityUsed(syringe, nullptr);
