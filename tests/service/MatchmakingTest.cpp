@@ -185,6 +185,33 @@ TEST_F(MatchmakingTest, IdleLobbiesAndSearchesExpire)
 	EXPECT_EQ(AsPlayer(anna, "GET", "matchmaking").Status, 404);
 }
 
+// Otherwise the database and the memory would grow with each match.
+TEST_F(MatchmakingTest, MatchesAreDeletedHalfAnHourAfterTheirEnd)
+{
+	const auto anna = m_Backend.Login("anna");
+	const auto countStored = [&] {
+		service::Rows rows =
+		    m_Backend.Service().Data.Query("SELECT (SELECT COUNT(*) FROM lobbies) + (SELECT COUNT(*) FROM seats)");
+		return rows.Next() ? rows.Number(0) : -1;
+	};
+	for (const auto& [hasQuit, minutes] : {std::pair(true, 30), {false, 60}}) // servers can crash
+	{
+		const std::string lobby = Enter(anna, "EasyQuickMatch");
+		AsServer("DELETE", "lobby/" + lobby); // the match begins
+		if (hasQuit)
+		{
+			AsServer("DELETE", "lobby/" + lobby);
+		}
+		for (const bool isLate : {false, true})
+		{
+			Wait((isLate ? 2 : minutes - 1) * service::MINUTE);
+			m_Backend.Restart();
+			EXPECT_EQ(m_Backend.Service().Matches.Find(lobby) == nullptr, isLate);
+			EXPECT_EQ(countStored(), isLate ? 0 : 2);
+		}
+	}
+}
+
 TEST_F(MatchmakingTest, RepeatedLobbyRequestKeepsTheSeatedPlayers)
 {
 	const auto anna = m_Backend.Login("anna");
