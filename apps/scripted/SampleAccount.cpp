@@ -13,6 +13,7 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/player/PlayFabDataLoader.h"
 #include "game/backend/player/ProfileStatistics.h"
+#include "game/backend/rules/CasualPrize.h"
 #include "game/backend/services/BackendService.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/data/Json.h"
@@ -310,6 +311,16 @@ bool SampleAccount::Load(const std::string& inItem)
 	BringTexts(backend.Service());
 	WritableAccount::Player.AdvisorCompleted = true;
 	return isLoaded;
+}
+
+void SampleAccount::WinWeeklySafe()
+{
+	service::Backend& backend = dynamic_cast<InProcessBackend&>(BackendService::Current()).Service();
+	service::Account account(backend.CreateContext(), service::PlayerIdFromText(PfPlayerData::PlayerId));
+	account.SetStatistic("WeekCasualVictories", CasualPrize::VICTORIES);
+	account.Save();
+	backend.Data.EndRequest(true);
+	backend.Data.CommitTransaction();
 }
 
 void SampleAccount::LetSearchesWait()

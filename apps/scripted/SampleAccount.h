@@ -10,6 +10,8 @@ namespace SampleAccount
 // Logs the player in and loads what the menus need, running frames meanwhile. Returns false and logs an error if that
 // fails. inItem is an additional item for the player.
 bool Load(const std::string& inItem = {});
+// Gives the player enough casual victories for this week's safe. The client has to load the account again.
+void WinWeeklySafe();
 // From now on, match searches wait instead of failing at once because there is no matchmaking.
 void LetSearchesWait();
 

@@ -199,7 +199,7 @@ TEST_F(PartyTest, RefusedJoinKeepsTheCurrentParty)
 	AnswerJoin("1");
 	Join("0111111");
 	ASSERT_EQ(Party().GetState(), State::Connected);
-	for (const char* answer : {"0", "2", "3", "4", "77", "null"})
+	for (const char* answer : {"0", "2", "3", "4", "77", "null", ""}) // the last request fails
 	{
 		AnswerJoin(answer);
 		Join("0222222");
@@ -469,7 +469,7 @@ TEST_F(PartyTest, LeaderGetsAnIdAndKeepsTheParty)
 		return FakeHttpServer::Reply{status, R"({"Id": "444444"})"};
 	});
 	m_Backend->SetAddress(server.Address());
-	m_Backend->On("ExecuteCloudScript:CreatePrelobbyB", R"({"Result": 1})");
+	m_Backend->On("ExecuteCloudScript:CreatePrelobbyB", R"({"Error": true})"); // another party has the ID
 	m_Backend->On("SendPlayInvitation", "{}");
 	const auto ask = [this] {
 		Party().SearchLobbyIdPressed();
@@ -480,16 +480,17 @@ TEST_F(PartyTest, LeaderGetsAnIdAndKeepsTheParty)
 	RunFrames(0.5, 1000.0);
 	EXPECT_EQ(ask(), State::Offline) << "the player can try again";
 	status = 200;
-	ask();
+	EXPECT_EQ(ask(), State::Connecting);
 	RunFrames(0.2, 1000.0);
-	ASSERT_EQ(Party().GetState(), State::Connected);
+	m_Backend->On("ExecuteCloudScript:CreatePrelobbyB", R"({"Result": 1})");
+	ASSERT_TRUE(RunFramesUntil([] { return Party().GetState() == State::Connected; }, 2.0, 1000.0));
 	EXPECT_EQ(Party().PrelobbyId(), "0444444");
 	ask();
 	EXPECT_EQ(server.Requests().size(), 2u) << "the second press only copies the ID";
 
 	m_Backend->On("GetSharedGroupData", R"({"Members": [], "Data": {}})");
 	RunFrames(4.0, 1000.0);
-	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:CreatePrelobbyB"), 2) << "the backend had deleted the party";
+	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:CreatePrelobbyB"), 3) << "the backend had deleted the party";
 	EXPECT_EQ(Party().Players().size(), 1u);
 	Party().ClosePrelobbyPressed();
 	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:ClosePrelobby"), 1);

@@ -265,6 +265,25 @@ TEST_F(ShopScreensTest, WeeklySafeIsOfferedOnlyWhileItCanBeClaimed)
 	service::Clock::SetAhead(0);
 }
 
+TEST_F(ShopScreensTest, WeeklySafeIsClaimedOnce)
+{
+	SampleAccount::WinWeeklySafe();
+	PfPlayerData::ReloadAll();
+	Play();
+	const Goods before = CurrentGoods();
+	ASSERT_TRUE(Find("MainMenu/Casual Button/Week/Ready")->IsActive());
+	ClickTwice("MainMenu/Casual Button");
+	Play(400); // until it has been blown open
+	EXPECT_TRUE(engine::UiManager::IsVisible("SafeReward"));
+	EXPECT_GT(CurrentGoods().Cash, before.Cash);
+	ExpectBackendToAgree();
+	engine::UiManager::SendGameEvent("OpenMainMenu");
+	Play();
+	EXPECT_FALSE(Find("MainMenu/Casual Button/Week/Ready")->IsActive());
+	Click("MainMenu/Casual Button");
+	EXPECT_TRUE(engine::UiManager::IsVisible("PreLobbyCasual")) << "it leads to the matches again";
+}
+
 TEST_F(ShopScreensTest, ClosingShopDoesNotReopenOnAnotherTab)
 {
 	Click("MainMenuBar/Places/Shop");
