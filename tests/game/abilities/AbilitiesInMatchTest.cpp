@@ -16,7 +16,6 @@
 #include "engine/ui/UiManager.h"
 #include "game/abilities/deployables/SentryGunProjectile.h"
 #include "game/abilities/deployables/TripMineProjectile.h"
-#include "game/abilities/effects/HealingObject.h"
 #include "game/abilities/runtime/AbilityManager.h"
 #include "game/abilities/runtime/AbilityProgressHandler.h"
 #include "game/backend/account/WritableAccount.h"
@@ -43,6 +42,7 @@
 #include "game/player/viewmodel/WeaponSelector.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/weapons/bots/AIAbilities.h"
+#include "game/weapons/bullets/BulletHitManager.h"
 #include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
 
@@ -194,7 +194,7 @@ const AbilityCase CASES[] = {
     {AbilityType::Heal,
      {.Duration = 9, .Cooldown = 3, .Amount = 20},
      "Clara",
-     [] { return engine::FindComponent<HealingObject>() != nullptr; }},
+     [] { return FindBody("Clara")->Find("Healing") != nullptr; }},
     {AbilityType::AmmoDrop, {.Cooldown = 3, .Amount = 50}, "Clara", [] { return Reserve() > 20; }},
     {AbilityType::Jammer,
      {.Duration = 5, .Cooldown = 3},
@@ -685,11 +685,11 @@ engine::SceneObject* BotOf(MultiplayerDefs::Side inSide)
 }
 
 // Creates the ability as the bot's loader does, and uses it.
-void ShareAmmo(engine::SceneObject& outBot)
+void UseAbilityOfBot(engine::SceneObject& outBot, AbilityType inType)
 {
-	auto& ability =
-	    *engine::Template::Load("Abilities/AI_AmmoDrop").Instantiate(&outBot)->GetComponent<AIAbilityBase>();
-	ability.SetupAbility(AbilityType::AmmoDrop);
+	const engine::Template kit = engine::Template::Load("Abilities/AI_" + std::string(engine::EnumName(inType)));
+	auto& ability = *kit.Instantiate(&outBot)->GetComponent<AIAbilityBase>();
+	ability.SetupAbility(inType);
 	ability.Holder().SetActive(true);
 	ability.Execute();
 }
@@ -705,9 +705,9 @@ void LetBotsShare(Board& outBoard)
 	ASSERT_TRUE(RunFramesUntil(isReady, 20.0));
 	WeaponItem& gun = *Gun(&anna)->WeaponItem();
 	gun.SetTotalAmmoCount(10);
-	ShareAmmo(*BotOf(other));
+	UseAbilityOfBot(*BotOf(other), AbilityType::AmmoDrop);
 	EXPECT_EQ(gun.TotalAmmoCount(), 10);
-	ShareAmmo(*BotOf(own));
+	UseAbilityOfBot(*BotOf(own), AbilityType::AmmoDrop);
 	EXPECT_GT(gun.TotalAmmoCount(), 20);
 	outBoard.Write("done", "");
 }
@@ -722,5 +722,55 @@ TEST(AbilitiesOfBotsTest, DroppedAmmoAlsoServesPlayersOfTheSameSide)
 		PlacedMatch::Join(outBoard, "Anna");
 		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 60.0));
 	});
+	processes.Run();
+}
+
+namespace
+{
+
+void LetBotLayMine(Board& outBoard)
+{
+	using MultiplayerDefs::Side;
+	PlacedMatch::RunUntilPlaced(outBoard, 1, AbilityType::TripMine,
+	                            {.Duration = 60, .Cooldown = 3, .Range = 2, .Damage = 30, .Amount = 12});
+	ASSERT_TRUE(RunFramesUntil([] { return BotOf(Side::SideRed) != nullptr; }, 20.0));
+	engine::SceneObject& bot = *BotOf(Side::SideRed);
+	const Vector3 place = PlacedMatch::ALLEY + Vector3(0.0f, 0.0f, 5.0f);
+	bot.SetPosition(place);
+	UseAbilityOfBot(bot, AbilityType::TripMine);
+	ASSERT_TRUE(RunFramesUntil([] { return engine::FindComponent<TripMineProjectile>() != nullptr; }, 2.0));
+	bot.SetPosition(place + Vector3(1.2f, 0.0f, 0.0f));
+	Put("Boris", PlacedMatch::ALLEY, 0.0f);
+	RunFrames(2.0); // until the mine is armed
+	const auto& status = *bot.GetComponent<HumanStatus>();
+	const float health = status.ActualHP() + status.ActualSP();
+	outBoard.Write("placed", "");
+	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 60.0));
+	EXPECT_LT(status.ActualHP() + status.ActualSP(), health);
+}
+
+void ShootMine(Board& outBoard)
+{
+	ScriptedClient& client = PlacedMatch::Join(outBoard, "Boris");
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed") && Gun() != nullptr; }, 60.0));
+	ExpectSideInCrosshair<TripMineProjectile>(client, false);
+	int explosions = 0;
+	int hits = 0;
+	engine::FindComponent<TripMineProjectile>()->OnExplosion.Add([&] { ++explosions; });
+	BulletHitManager::Instance()->OnBulletHit.Add([&](WeaponDefs::WeaponID, bool) { ++hits; });
+	client.Hold(engine::KeyCode::MouseLeft);
+	EXPECT_TRUE(RunFramesUntil([&] { return explosions > 0; }, 5.0));
+	client.Release(engine::KeyCode::MouseLeft);
+	EXPECT_GT(hits, 0) << "the hit marker";
+	outBoard.Write("done", "");
+}
+
+} // namespace
+
+TEST(AbilitiesOfBotsTest, ShotMineHurtsItsOwner)
+{
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", LetBotLayMine);
+	processes.Add("Boris", ShootMine);
 	processes.Run();
 }

@@ -1,3 +1,4 @@
+#include "engine/animation/Animator.h"
 #include "engine/core/Template.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/NavigationMesh.h"
@@ -16,6 +17,7 @@
 #include "game/ai/nodes/abilities/AbilityWrapper.h"
 #include "game/ai/nodes/objectives/MoveToSafeNodes.h"
 #include "game/ai/nodes/objectives/SafeNodes.h"
+#include "game/ai/paths/AnimatorLink.h"
 #include "game/ai/paths/LevelNavigation.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/HumanData.h"
@@ -191,25 +193,64 @@ TEST_F(BotsTest, BotsFillBothSidesAndLeaveTheirSpawnPoints)
 	}
 }
 
-TEST_F(BotsTest, SentryGunStopsFiringAtTheEndOfTheRound)
+TEST_F(BotsTest, BotsJumpOffRoofs)
+{
+	StartDuel("StripMall");
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(0.5);
+	BrainManager_Component::Instance()->StopBrainTicking();
+	engine::SceneObject& body = *FirstHeister()->m_AICharacterSceneObject;
+	auto& goal = static_cast<ResourceInstance<Vector3>&>(MemoryOf(*FirstHeister()).HumanResources->MovePosition);
+	const auto& animator = *body.GetComponentInChildren<engine::Animator>();
+	const BehaviorNode errand;
+	const std::vector<FallLink*> edges = engine::FindComponents<FallLink>();
+	EXPECT_FALSE(edges.empty());
+	for (const FallLink* edge : edges)
+	{
+		SCOPED_TRACE(edge->StartPoint().X);
+		body.SetPosition(edge->StartPoint() - edge->Holder().Forward() * 1.5f);
+		goal.ForceUnlock();
+		goal.TryToSetResourceTo(edge->EndPoint(), &errand);
+		bool hasFallen = false;
+		const auto isDown = [&] {
+			hasFallen = hasFallen || animator.GetBool("Fall");
+			return engine::Distance(body.Position(), edge->EndPoint()) < 1.0f;
+		};
+		EXPECT_TRUE(RunFramesUntil(isDown, 10.0, 1e6)) << body.Position().Y;
+		EXPECT_TRUE(hasFallen);
+		Run(1.0);
+		EXPECT_FALSE(animator.GetBool("Fall"));
+	}
+}
+
+TEST_F(BotsTest, SentryGunOfABotFiresUntilTheEndOfTheRound)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
-	engine::SceneObject& target = *Client("Robin").m_PlayerSceneObject;
-	target.GetComponent<HumanStatus>()->m_RemoveHPSPWhenDamaged = false;
-	engine::SceneObject& gun = AbilityBase::InstantiateWithMultiplayer(
-	    engine::Template::Load("Entities/SentryGun"),
-	    AbilityToken(MultiplayerDefs::Team::Team1, MultiplayerDefs::Side::SideBlue));
-	gun.SetPosition(target.Position() + target.Forward() * 4.0f);
-	gun.GetComponent<SentryGunProjectile>()->SetAutoExplodeAfter(60.0f);
-	gun.GetComponent<SentryGunProjectile>()->SetFeatures(60.0f, 1);
-	const auto& mind = dynamic_cast<HumanBrain&>(*gun.GetComponentInChildren<BaseBrain_Component>()->GetBrain());
-	EXPECT_EQ(mind.Side, MultiplayerDefs::Side::SideBlue) << "the side of its owner";
+	Run(0.5);
+	engine::SceneObject& owner = *FirstHeister()->m_AICharacterSceneObject;
+	auto& ability =
+	    *engine::Template::Load("Abilities/AI_SentryGun").Instantiate(&owner)->GetComponent<AIAbilityBase>();
+	ability.SetupAbility(AbilityType::SentryGun);
+	ability.Holder().SetActive(true);
+	ability.Execute();
+	const engine::Ref<SentryGunProjectile> gun = engine::FindComponent<SentryGunProjectile>();
+	ASSERT_TRUE(gun);
+	EXPECT_GT(engine::Dot(gun->Holder().Position() - owner.Position(), owner.Forward()), 0.5f) << "ahead of the bot";
+	const auto& mind = dynamic_cast<HumanBrain&>(*gun->GetComponentInChildren<BaseBrain_Component>()->GetBrain());
+	EXPECT_EQ(mind.Side, MultiplayerDefs::Side::SideRed) << "the side of its owner";
+
+	engine::SceneObject& target = *Client("Olga").m_PlayerSceneObject;
+	target.SetPosition(gun->Holder().Position() + gun->Holder().Forward() * 4.0f);
+	auto& status = *target.GetComponent<HumanStatus>();
+	status.ResetHP(1e6f);
 	const auto fires = [&] { return mind.HumanMemory().HumanResources->AttackShoot.GetValue(); };
 	ASSERT_TRUE(RunFramesUntil(fires, 15.0, 1e6));
+	EXPECT_TRUE(RunFramesUntil([&] { return status.ActualHP() < status.MaximumHP(); }, 2.0, 1e6));
 	Mode().SetSecondsLeft(1);
 	ASSERT_TRUE(RunUntil(State::Stats));
 	Run(0.6);
+	ASSERT_TRUE(gun);
 	EXPECT_FALSE(fires());
 }
 

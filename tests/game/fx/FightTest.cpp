@@ -4,6 +4,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
+#include "engine/render/ParticleSystem.h"
 #include "game/characters/appearance/ShadowManager.h"
 #include "game/core/pools/SceneObjectPool.h"
 #include "game/fx/impacts/DecalSystemManager.h"
@@ -144,6 +145,39 @@ TEST_F(FightTest, EffectsNeedFewDrawCalls)
 	fight.Run(30, true);
 	Keep("Fight");
 	EXPECT_LE(fight.TakeMostDrawCalls() - before, 30);
+}
+
+// Otherwise the ground would cut off the smoke in a straight line.
+TEST_F(FightTest, ExplosionsDissolveTowardsTheGround)
+{
+	SceneObject& ground = SceneObject::Create("Ground");
+	ground.SetPosition({0.0f, 2.0f, 0.0f});
+	ground.AddComponent<engine::BoxCollider>().SetSize({20.0f, 1.0f, 20.0f});
+	const SceneObject& explosion =
+	    *engine::Template::Load("Effects/Explosion").Instantiate(Vector3(0.0f, 3.5f, 0.0f), {});
+	RunFrame();
+	EXPECT_EQ(explosion.Find("Smoke")->GetComponent<engine::ParticleSystem>()->FloorHeight(), 2.5f);
+}
+
+TEST_F(FightTest, PlayerSeesTheirShadowOnTheGroundAfterLookingAway)
+{
+	SceneObject::Create("Ground").AddComponent<engine::BoxCollider>().SetSize({20.0f, 0.0f, 20.0f});
+	SceneObject& player = SceneObject::Create("Player");
+	player.SetPosition({0.0f, 1.0f, 0.0f}); // in a jump
+	SceneObject& eye = SceneObject::Create("Eye");
+	eye.SetPosition({0.0f, 2.7f, 0.0f});
+	eye.AddComponent<engine::Camera>();
+	SceneObject& own = *engine::Template::Load("Players/Own").Instantiate();
+	SceneObject& shadow = *own.Find("Shadow");
+	shadow.SetParent(&player);
+	own.Destroy();
+
+	RunSeconds(3.5);
+	eye.SetRotation(engine::Quaternion::LookRotation(-Vector3::Up(), Vector3::Forward()));
+	RunSeconds(0.1);
+	Keep("Shadow");
+	EXPECT_GT(CountColors({0.4f, 0.4f, 0.2f, 0.2f}), 10u);
+	EXPECT_NEAR(shadow.Find("Blob")->Position().Y, 0.05f, 0.01f);
 }
 
 TEST(FightMemoryTest, DoesNotAllocateOnceThePoolsAreWarm)
