@@ -358,9 +358,13 @@ PlayerId Play(TestBackend& outBackend, bool inIsRich)
 		{
 			return;
 		}
-		for (const service::Token& token : outBackend.Service().GameContent.Tokens())
+		const service::Content& goods = outBackend.Service().GameContent;
+		for (const service::Token& token : goods.Tokens())
 		{
-			outAccount.AddCards(token.Id, 1000);
+			if (token.Id != goods.InfamyTrack.back()) // left for UnlockNextInfamyItem
+			{
+				outAccount.AddCards(token.Id, 1000);
+			}
 		}
 		outAccount.Earn(1'000'000, 1'000'000);
 		outAccount.SetNumber("NumLockedPoints", 12);
@@ -495,7 +499,8 @@ Row Measure(service::Backend& outBackend, const Question& inQuestion, std::span<
 		const std::string text = response.Body != nullptr ? *response.Body : "";
 		const bool isRefused = response.Status / 100 != 2 || text.find("ScriptError") != text.npos ||
 		                       text.find("\"FunctionResult\":{\"Error\":true}") != text.npos;
-		const bool isForNobody = text.find("no server of ours") != text.npos || text.find("NotConfigured") != text.npos;
+		const bool isForNobody =
+		    text.find("not a registered match server") != text.npos || text.find("NotConfigured") != text.npos;
 		row.Problem = isRefused && !isForNobody ? text.substr(0, 200) : "";
 	}
 	std::sort(times.begin(), times.end());
