@@ -13,6 +13,26 @@
 #include <cstdio>
 #include <exception>
 
+namespace
+{
+
+// Returns the exit status.
+int BackUp(const std::string& inFolder, const std::string& inCopy)
+{
+	try
+	{
+		service::BackUpBackend(inFolder, inCopy);
+		return 0;
+	}
+	catch (const std::exception& error)
+	{
+		std::fprintf(stderr, "The backup failed: %s\n", error.what());
+		return 1;
+	}
+}
+
+} // namespace
+
 int RunBackendRole(const Options& inOptions)
 {
 	inOptions.RejectUnknownOptions({"backend", "port", "data", "certificate", "key", "ahead", "backup"});
@@ -30,7 +50,11 @@ int RunBackendRole(const Options& inOptions)
 		});
 	}
 	const std::string folder = inOptions.Text("data", engine::Storage::Folder() + "/backend");
-	const bool isWatched = Terminal::IsWatched() && !inOptions.Has("backup");
+	if (inOptions.Has("backup"))
+	{
+		return BackUp(folder, inOptions.Text("backup"));
+	}
+	const bool isWatched = Terminal::IsWatched();
 	if (isWatched)
 	{
 		Terminal::KeepLogIn(folder + "/log.txt");
@@ -46,11 +70,6 @@ int RunBackendRole(const Options& inOptions)
 	settings.AheadSeconds = inOptions.Number("ahead", 0.0);
 	try
 	{
-		if (inOptions.Has("backup"))
-		{
-			service::BackUpBackend(settings.Folder, inOptions.Text("backup"));
-			return 0;
-		}
 		service::RunBackend(settings, engine::Application::IsQuitting, [&inOptions, isWatched](int inPort) {
 			if (isWatched)
 			{

@@ -140,6 +140,14 @@ TEST(StartupErrorTest, SecondInstanceWithTheSameAccountFolderExits)
 	EXPECT_THAT(homeless.Output, HasSubstr("can't create a file in /proc/nobody"));
 }
 
+TEST(StartupErrorTest, FailedBackupReportsNoFailureOfTheBackend)
+{
+	const Outcome outcome = RunHeist("--backend --data /proc/nobody --backup /proc/nobody/copy.sqlite");
+	EXPECT_EQ(outcome.Status, 1);
+	EXPECT_THAT(outcome.Output, HasSubstr("The backup failed: /proc/nobody/backend.sqlite: "));
+	EXPECT_THAT(outcome.Output, Not(HasSubstr("The backend")));
+}
+
 // Otherwise the player would only read that there is no connection.
 TEST(StartupErrorTest, UnusableAccountFolderExitsWithTheReason)
 {
