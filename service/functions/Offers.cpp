@@ -50,9 +50,7 @@ Json DrawOffers(const RequestContext& inContext, Account& inAccount, int inDay)
 	return offers;
 }
 
-} // namespace
-
-Json OffersOfToday(const RequestContext& inContext, Account& inAccount)
+Json DrawnOffers(const RequestContext& inContext, Account& inAccount)
 {
 	const int today = Calendar::Day(inContext.Now);
 	if (EnterPeriod(inAccount, "_DailyOffersDay", today) || !inAccount.HasValue("_DailyOffers"))
@@ -62,6 +60,29 @@ Json OffersOfToday(const RequestContext& inContext, Account& inAccount)
 	return inAccount.Value("_DailyOffers");
 }
 
+// The host may have locked or removed the card since the offer was drawn. Clients would show it without a price.
+bool IsAvailable(const Content& inGoods, const Json& inOffer)
+{
+	const std::string reward = inOffer.at("Reward");
+	const bool isCurrency = reward == "CA" || reward == "GO";
+	return isCurrency || (inGoods.FindToken(reward) != nullptr && !inGoods.IsLocked(reward));
+}
+
+} // namespace
+
+Json OffersOfToday(const RequestContext& inContext, Account& inAccount)
+{
+	Json offers = Json::array();
+	for (const Json& offer : DrawnOffers(inContext, inAccount))
+	{
+		if (IsAvailable(inContext.GameContent, offer))
+		{
+			offers.push_back(offer);
+		}
+	}
+	return offers;
+}
+
 Json PurchaseDailyOffer(FunctionCall& inCall)
 {
 	const Json& deal = inCall.Params.Whole();
@@ -69,10 +90,11 @@ Json PurchaseDailyOffer(FunctionCall& inCall)
 	{
 		throw ScriptError("the parameter must be the ID of the deal");
 	}
-	Json offers = OffersOfToday(inCall.Context, inCall.Player);
+	Json offers = DrawnOffers(inCall.Context, inCall.Player);
 	const auto offer =
 	    std::find_if(offers.begin(), offers.end(), [&](const Json& inOffer) { return inOffer.at("DealId") == deal; });
-	Enforce(offer != offers.end() && !offer->at("Purchased").get<bool>());
+	Enforce(offer != offers.end() && !offer->at("Purchased").get<bool>() &&
+	        IsAvailable(inCall.Context.GameContent, *offer));
 	const std::string reward = offer->at("Reward");
 	const int amount = offer->at("Amount");
 	int cost = 0;

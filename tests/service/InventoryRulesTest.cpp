@@ -1,3 +1,4 @@
+#include "engine/core/Resources.h"
 #include "service/functions/Drops.h"
 #include "tests/support/ChangedContent.h"
 #include "tests/support/TestBackend.h"
@@ -412,6 +413,30 @@ TEST(InventoryRulesTest, DailyOfferIsValidOnceAndOnItsDay)
 		TestClock::SetWrong(year * 365 * service::DAY);
 		EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers").at(0).at("Purchased"), true);
 	}
+}
+
+TEST(InventoryRulesTest, OffersOfLockedCardsAreHiddenAndRefused)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	backend.Change(player, [](Account& inAccount) { inAccount.Earn(100'000, 0); });
+	const auto offers = [&] { return backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers"); };
+	const Json all = offers();
+	constexpr std::size_t LOCKED = 2; // the first card, after gold and cash
+	const std::string card = all.at(LOCKED).at("Reward");
+	const ChangedContent content =
+	    ChangedContent().Replace("Rules.json", "\"LockedTokens\": [", "\"LockedTokens\": [\"" + card + "\"");
+	backend.StartWith(content.Folder());
+	Json others = all;
+	others.erase(LOCKED);
+	EXPECT_EQ(offers(), others);
+	// The player may have logged in before the card was locked.
+	EXPECT_EQ(backend.Run(player, "PurchaseDailyOffer", all.at(LOCKED).at("DealId")), TestBackend::REFUSED);
+	const Json& next = all.at(LOCKED + 1);
+	EXPECT_EQ(backend.Run(player, "PurchaseDailyOffer", next.at("DealId")).at("Reward"), next.at("Reward"));
+
+	backend.StartWith(engine::Resources::DataFolder());
+	EXPECT_EQ(offers().at(LOCKED), all.at(LOCKED)) << "the card is no longer locked";
 }
 
 TEST(InventoryRulesTest, ClockThatWasAheadWithholdsNoRewards)
