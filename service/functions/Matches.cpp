@@ -251,6 +251,7 @@ Json Standing(Account& inPlayer, int inSafe, int inOldRank, int inMoved)
 
 Json Reward(const RequestContext& inContext, Account& inPlayer, const MatchMode& inMode, bool inIsWon)
 {
+	ReconcileWithContent(inContext, inPlayer); // the content may have changed during the match
 	const auto oldRank = static_cast<int>(inPlayer.Number("RankID"));
 	int safe = NO_SAFE;
 	int moved = 0;

@@ -1,4 +1,5 @@
 #include "game/defs/match/TicketProof.h"
+#include "tests/support/ChangedContent.h"
 #include "tests/support/TestBackend.h"
 #include "tests/support/TestClock.h"
 
@@ -396,6 +397,25 @@ TEST_F(MatchmakingTest, MatchIsRewardedOnce)
 	const Json loadouts = m_Backend.RunAsServer("GetPlayerLoadoutsServer", {{"PlayerId", ben.Id}});
 	EXPECT_EQ(loadouts.at("ACVP"), 4);
 	EXPECT_EQ(Report(m_Backend.Login("absent"), lost, "FinishServerGameCasual", true), TestBackend::REFUSED);
+}
+
+TEST_F(MatchmakingTest, VictoryGivesAnInfamyPointAfterTheTrackWasShortened)
+{
+	const auto anna = m_Backend.Login("anna");
+	m_Backend.Change(anna, [](Account& inAccount) {
+		for (const char* item : {"Rigby", "OwenTrask", "Kessel"})
+		{
+			inAccount.AddCards(item, 1);
+		}
+		inAccount.SetNumber("NumLockedPointsSpend", 9);
+		inAccount.SetNumber("NumLockedPoints", 11);
+	});
+	const std::string lobby = Enter(anna, "EasyQuickMatch");
+	const ChangedContent content =
+	    ChangedContent().Replace("Rules.json", R"("OwenTrask", "Kessel", "LuciaMarr", )", "");
+	m_Backend.StartWith(content.Folder());
+	Report(anna, lobby, "FinishServerGameCasual", true);
+	EXPECT_EQ(m_Backend.ReadOnly(anna, "NumLockedPoints"), 3 + 2 + 1) << "spent, left before and new";
 }
 
 TEST_F(MatchmakingTest, TutorialGrantsASafeOnceAndCountsAsNoMatch)
