@@ -88,13 +88,16 @@ void PlayerProfileOverview::SetMostSuccesfulSide(float inCopWins, float inHeiste
 {
 	const PlayerProfileStatsGrid::WinRating rating = PlayerProfileStatsGrid::ComputeWinRating(inCopWins, inHeisterWins);
 	m_AsSideText->SetColor(rating.Color);
-	m_AsSideLocalizedText->SetKey(rating.SideKey);
 	m_MostSuccessfulSideText->SetText(FloatToText(std::nearbyint(rating.Rating * 100.0f)) + GlobalStrings::Pgt);
 	const float all = inCopWins + inHeisterWins;
-	// Without a win there is no better side.
-	m_AsSideText->Holder().SetActive(all != 0.0f);
-	m_MostSuccessfulSideText->Holder().SetActive(all != 0.0f);
-	const float share = all != 0.0f ? inHeisterWins / all : 0.5f;
+	const bool hasWon = all != 0.0f; // otherwise there is no better side
+	if (hasWon)
+	{
+		m_AsSideLocalizedText->SetKey(rating.SideKey);
+	}
+	m_AsSideText->Holder().SetActive(hasWon);
+	m_MostSuccessfulSideText->Holder().SetActive(hasWon);
+	const float share = hasWon ? inHeisterWins / all : 0.5f;
 	m_Slider->SetValue(share);
 	m_IconSlider->SetValue(std::clamp(share, 0.1f, 0.9f));
 }

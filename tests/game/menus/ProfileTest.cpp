@@ -4,6 +4,7 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/player/ProfileStatistics.h"
 #include "game/backend/title/PfGameData.h"
+#include "game/core/text/LocalizationMessage.h"
 #include "game/core/text/TextBase.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/menus/dialogs/EndSeasonManager.h"
@@ -13,9 +14,13 @@
 #include "game/menus/profile/UiRankEmblemController.h"
 #include "tests/support/MenuScreens.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 using engine::SceneObject;
+using testing::Contains;
+using testing::HasSubstr;
+using testing::Not;
 using UpgradeState = RankStanding::RankUpgradeState;
 
 namespace
@@ -211,6 +216,14 @@ TEST_F(ProfileScreenTest, OverviewShowsStatisticsAndFavourites)
 	m_Menu.Click("PlayerProfile/Heading/Back");
 	EXPECT_TRUE(MenuScreens::Find("Screen/MainMenu")->IsActive());
 	EXPECT_FALSE(ProfileStatistics::Current().m_AreLoaded);
+}
+
+TEST_F(ProfileScreenTest, EveryLocalizedTextHasAKey)
+{
+	m_Menu.Click("Screen/MainMenu/OpenPlayerProfile");
+	Page("Overview")->GetComponent<PlayerProfileOverview>()->SetMostSuccesfulSide(0.0f, 0.0f); // a new player
+	TextLocalization::SendOnLocalize(); // to all screens, also those that were never open
+	EXPECT_THAT(m_Menu.Log().Complaints(), Not(Contains(HasSubstr("empty key"))));
 }
 
 TEST_F(ProfileScreenTest, AllStatisticsAreListed)
