@@ -725,6 +725,11 @@ TEST_F(MatchmakingTest, LatePlayersGetASlotWhileOneIsFree)
 		}
 	};
 	seatEight(late, "late");
+	// A late player of side A makes one of the early ones change sides.
+	if (m_Backend.Service().Matches.Find(lobby)->Seats.front().Team == 'B')
+	{
+		std::swap(late[0], late[1]);
+	}
 	Wait(13 * service::SECOND);
 	seatEight(early, "early");
 	const auto comes = [&](const auto& inPlayer) {

@@ -30,6 +30,7 @@ const MarkedText MARKED_TEXTS[] = {
     {"<link=a>x</link", 7},
     {"open <", 6},
     {"ŁóДź", 4},
+    {"ไทย नमन", 7},
 };
 
 } // namespace

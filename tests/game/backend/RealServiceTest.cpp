@@ -347,6 +347,7 @@ TEST_F(RealServiceTest, DailyRewardsRunOneAtATimeAndPayAfterTheirTime)
 	EXPECT_GT(second[1], 60);
 	const int reward = open();
 	EXPECT_GT(reward, 0);
+	EXPECT_EQ(open(), -1) << "already taken";
 	m_Direct->IsServer = false;
 	EXPECT_EQ(Money().at("CA"), cash + reward);
 }

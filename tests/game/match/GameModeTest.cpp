@@ -128,7 +128,7 @@ TEST_F(GameModeTest, RoundEndsOnceAllSafesAreOpen)
 	}
 }
 
-TEST_F(GameModeTest, ExtraTimeLastsWhileADrillIsRunning)
+TEST_F(GameModeTest, ExtraTimeLastsUntilTheLastDrillEnds)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -140,12 +140,18 @@ TEST_F(GameModeTest, ExtraTimeLastsWhileADrillIsRunning)
 	}
 	Drill& drill = ChosenDrill(1);
 	drill.m_TimeToDrill = 30.0f;
+	Drill& faster = ChosenDrill(0);
+	faster.m_TimeToDrill = 18.0f;
 	Mode().SetSecondsLeft(10);
 	drill.SetState(DrillState::Drilling);
+	faster.SetState(DrillState::Drilling);
 	Run(15.0);
 	EXPECT_TRUE(Mode().IsExtraTime());
 	EXPECT_EQ(Mode().SecondsLeft(), static_cast<int>(std::ceil(drill.RemainingTime())));
 	EXPECT_NEAR(Mode().SecondsLeft(), 15, 1);
+	Run(4.0);
+	EXPECT_EQ(faster.State(), DrillState::Finished);
+	EXPECT_TRUE(Mode().IsExtraTime());
 
 	// The clock stops while police jam the drill.
 	drill.SetState(DrillState::Jamming);
