@@ -297,7 +297,7 @@ void MainMenuManager::Run(const Actions& inActions, const std::string& inEventNa
 
 void MainMenuManager::HandleLateUpdate()
 {
-	// This screen has no buttons, but says "Press to go on".
+	// This screen has no buttons, but says "Press to continue".
 	const bool isKeyMeant =
 	    _openScene == "EndSeason" && (engine::EventSystem::IsSubmitPressed() || Ui::Common::UiTools::IsSpacePressed());
 	if (!UiManager::AreClicksDisabled() && _voidTouchEnabled &&

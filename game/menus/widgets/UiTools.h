@@ -28,7 +28,7 @@ engine::Canvas* CurrentCanvas(const engine::SceneObject& inObject);
 void EmptyList(const engine::SceneObject& inList);
 // Whether a single finger or the left mouse button has just gone down. inIsBesideElements: only outside all elements.
 bool IsNewTap(bool inIsBesideElements);
-// Whether the space bar was pressed, unless text is being entered. For screens that say "Press to go on".
+// Whether the space bar was pressed, unless text is being entered. For screens that say "Press to continue".
 bool IsSpacePressed();
 
 } // namespace Ui::Common::UiTools

@@ -109,7 +109,7 @@ TEST(StartUpTest, LoginRequiresAcceptingTheTerms)
 	}
 
 	engine::FindComponent<engine::Toggle>()->SetOn(true);
-	EXPECT_EQ(engine::FindObject("Continue")->GetComponent<engine::Label>()->Text(), "All is ready");
+	EXPECT_EQ(engine::FindObject("Continue")->GetComponent<engine::Label>()->Text(), "All set");
 	login.LoginAsGuest();
 	RunFrames(0.5, 1000.0);
 	EXPECT_TRUE(Scenes::IsLoaded("IntroMovie"));

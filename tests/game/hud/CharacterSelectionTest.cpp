@@ -178,7 +178,7 @@ TEST_F(CharacterSelectionTest, CharactersNotOwnedAreLocked)
 	EXPECT_EQ(screen.ActualBuild(), 2);
 	Press(std::string(FIRST) + "Builds/Card0");
 	EXPECT_EQ(screen.ActualBuild(), 2);
-	EXPECT_EQ(TextOf(std::string(FIRST) + "Builds/Card0/Power"), "NOT UNLOCKED");
+	EXPECT_EQ(TextOf(std::string(FIRST) + "Builds/Card0/Power"), "LOCKED");
 }
 
 // Leaving the screen while a character model loads must not stop the others from loading.

@@ -17,7 +17,7 @@ TEST_F(NoticePictureTest, EveryNoticeIsRendered)
 		const Ref<UiNotice> notice =
 		    UiManager::ShowNotice({.Template = name,
 		                           .Title = "No connection",
-		                           .Message = "The game has no contact with the server. It will start again."});
+		                           .Message = "The server can't be reached. The game will restart."});
 		ASSERT_TRUE(notice);
 		RunSeconds(0.5);
 		EXPECT_GT(CountColors(), 150u);

@@ -135,10 +135,10 @@ TEST_F(SocialScreensTest, FriendRequestIsSentByName)
 		const char* Answer;
 		int Requests;
 	};
-	for (const Case& c :
-	     {Case{"Anna", "That is your own name.", 0}, Case{"ab", "No player of that name can be asked now.", 0},
-	      Case{"Яй", "No player of that name can be asked now.", 0},
-	      Case{"abc", "You have asked this player before.", 1}})
+	for (const Case& c : {Case{"Anna", "That is your own name.", 0},
+	                      Case{"ab", "No request could be sent to this name. Check the spelling.", 0},
+	                      Case{"Яй", "No request could be sent to this name. Check the spelling.", 0},
+	                      Case{"abc", "You have already sent this player a request.", 1}})
 	{
 		field->SetText(c.Name);
 		UiManager::OnButtonPressed("SearchFriend");
@@ -148,7 +148,8 @@ TEST_F(SocialScreensTest, FriendRequestIsSentByName)
 	}
 	EXPECT_EQ(field->Text(), "") << "ready for the next name";
 	UiManager::OnButtonPressed("SearchFriend");
-	EXPECT_EQ(TextOf("Friends/Search/Result"), "You have asked this player before.") << "after a double click";
+	EXPECT_EQ(TextOf("Friends/Search/Result"), "You have already sent this player a request.")
+	    << "after a double click";
 
 	m_Backend->On("ExecuteCloudScript:AddFriendRequest", R"({"Result": 3})");
 	SelectTab("Friends/Tabs/Search");
