@@ -73,7 +73,7 @@ int RunBackendRole(const Options& inOptions)
 		service::RunBackend(settings, engine::Application::IsQuitting, [&inOptions, isWatched](int inPort) {
 			if (isWatched)
 			{
-				Terminal::Tell("The backend serves at port " + std::to_string(inPort));
+				Terminal::Tell("The backend listens on port " + std::to_string(inPort));
 				return;
 			}
 			engine::Log::Information("Serves at port " + std::to_string(inPort));
@@ -87,7 +87,7 @@ int RunBackendRole(const Options& inOptions)
 	}
 	catch (const std::exception& error)
 	{
-		const std::string text = std::string("The backend cannot serve: ") + error.what();
+		const std::string text = std::string("The backend cannot run: ") + error.what();
 		std::fprintf(stderr, "%s\n", text.c_str());
 		Terminal::Show(text);
 		return 1;

@@ -460,7 +460,7 @@ void StartMenuScript(const Run& inRun, ScriptedClient& outPlayer)
 	}
 	else if (inRun.HasAccount && !inRun.IsSeen())
 	{
-		outPlayer.StartTask(GoThroughMenus(outPlayer, {.Name = inRun.Name(), .Learns = inRun.Asked.Has("lesson")},
+		outPlayer.StartTask(GoThroughMenus(outPlayer, {.Name = inRun.Name(), .Learns = inRun.Asked.Has("tutorial")},
 		                                   static_cast<int>(inRun.Asked.Number("matches", 1.0))));
 	}
 	if (inRun.HasAccount)
@@ -517,10 +517,11 @@ void StartPlayer(const Run& inRun)
 
 int RunClient(const Options& inOptions)
 {
-	inOptions.RejectUnknownOptions(
-	    {"client", "headless", "address", "port",   "player", "name",     "choice",  "speed",   "leave",   "screenshot",
-	     "at",     "moments",  "width",   "height", "phone",  "language", "metrics", "service", "matches", "rematches",
-	     "lesson", "stay",     "road",    "diary",  "film",   "clips",    "above",   "record",  "quality"});
+	inOptions.RejectUnknownOptions({"client",  "headless",  "address",  "port",       "player",  "name",
+	                                "choice",  "speed",     "leave",    "screenshot", "at",      "moments",
+	                                "width",   "height",    "phone",    "language",   "metrics", "service",
+	                                "matches", "rematches", "tutorial", "stay",       "road",    "diary",
+	                                "film",    "clips",     "above",    "record",     "quality"});
 	Run run{.Asked = inOptions,
 	        .Road = ScriptedPlaythrough::StageNamed(inOptions.Text("road")),
 	        .IsHeadless = inOptions.Has("headless"),

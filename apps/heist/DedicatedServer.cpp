@@ -143,7 +143,7 @@ int RunDedicatedServer(const Options& inOptions)
 	engine::Network::StartServer(local);
 	if (isWatched && !engine::Application::IsQuitting())
 	{
-		Terminal::Tell("The server waits for players at port " + std::to_string(inOptions.Port()));
+		Terminal::Tell("The server is waiting for players on port " + std::to_string(inOptions.Port()));
 	}
 	engine::Frame::RunUntilQuit(engine::Network::STEPS_PER_SECOND, inOptions.Speed());
 

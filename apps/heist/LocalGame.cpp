@@ -219,7 +219,7 @@ void TellSummary(bool inIsWell, WalkEnd inEnd, const std::string& inPictures)
 	}
 	if (inEnd == WalkEnd::OutOfTime)
 	{
-		Terminal::Tell("This machine is slow or busy, so the rest was left out after some minutes");
+		Terminal::Tell("This machine is slow or busy, so the rest was left out after a few minutes");
 	}
 	const char* const result =
 	    inEnd == WalkEnd::Interrupted ? "Interrupted, so the rest was left out" : "All went well";
@@ -270,7 +270,7 @@ std::unique_ptr<service::FolderLock> TakeEmptyFolder(const std::string& inFolder
 	}
 	if (lock == nullptr)
 	{
-		std::fprintf(stderr, "The game already plays by itself in %s. --player names another folder\n",
+		std::fprintf(stderr, "The game is already playing by itself in %s. --player names another folder\n",
 		             inFolder.c_str());
 		return nullptr;
 	}
@@ -309,7 +309,7 @@ int RunScriptedPlaythrough(const Options& inOptions)
 	else
 	{
 		Terminal::KeepLogIn(folder + "/log.txt");
-		Terminal::Tell("There is no display, so the game plays by itself for some minutes");
+		Terminal::Tell("There is no display, so the game plays by itself for a few minutes");
 	}
 	LockstepClock::Begin();
 	LocalServices service(folder, std::to_string(inOptions.Has("speed") ? inOptions.Speed() : FAST));

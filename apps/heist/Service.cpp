@@ -44,7 +44,8 @@ engine::WebResponse AskUntilAnswered(const engine::WebRequestOptions& inOrder)
 		}
 		if (isFirst)
 		{
-			engine::Log::Warning("The service does not answer yet, the server waits for it: " + response.Error);
+			engine::Log::Warning("The backend does not respond yet, so the server is waiting for it: " +
+			                     response.Error);
 		}
 		const double end = engine::Time::Real() + SECONDS_BETWEEN;
 		while (engine::Time::Real() < end && !engine::Application::IsQuitting())
@@ -100,10 +101,10 @@ void WaitForBackend(const Options& inOptions)
 	const int status = AskWithKey("HEIST_TITLE_SECRET_KEY", "POST", "/call/GetTime");
 	if (status == NOT_LOGGED_IN)
 	{
-		EndWithUsage("The service has another HEIST_TITLE_SECRET_KEY");
+		EndWithUsage("The backend has a different HEIST_TITLE_SECRET_KEY");
 	}
 	if (status == FINE && AskWithKey("HEIST_MATCHMAKING_KEY", "GET", "/lobby/none") == FORBIDDEN)
 	{
-		EndWithUsage("The service has another HEIST_MATCHMAKING_KEY");
+		EndWithUsage("The backend has a different HEIST_MATCHMAKING_KEY");
 	}
 }

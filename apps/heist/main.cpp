@@ -44,9 +44,10 @@ heist --screenshot FILE [--at SECONDS] [--speed N] [--port N] [--seed N]
 heist --server [--port N] [--mode NAME] [--round N] [--map NAME] [--wait SECONDS] [--weapon NAME] [--seed N]
              [--speed N]
                    Dedicated server for one lobby and one match. Options:
-                   --mode    mode of the matchmaking: TEST, MRB, SML, Random, GMV (four players against a horde of
-                             twenty) and, on maps that have them, CASUAL_RANDOM, EasyQuickMatch or Tutorial
-                   --round   position in the rotation of the casual maps
+                   --mode    matchmaking mode: TEST (HarborBank), MRB (MeridianBank), SML (StripMall), Random (any of
+                             them), GMV (GemVault, four players against a horde of twenty) and, on maps that have
+                             them, CASUAL_RANDOM, EasyQuickMatch or Tutorial
+                   --round   position in the map rotation of quick matches
                    --wait    how long the lobby waits for players
                    --weapon  weapon that all players and bots carry
                    If HEIST_DEVELOPER_HASH is set in the environment, clients of development builds can join with the
@@ -82,9 +83,9 @@ heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME] [-
                    --phone   shows touch controls
                    --metrics shows performance and network metrics
 
-heist --client --service URL [--player FOLDER] [--name NAME] [--headless] [--lesson] [--matches N] [--rematches N] ...
+heist --client --service URL [--player FOLDER] [--name NAME] [--headless] [--tutorial] [--matches N] [--rematches N] ...
                    The same with an account. Without a window, a script plays this many matches, by default one, and
-                   logs the account's state in the menu. --lesson plays the tutorial first, --rematches stays for
+                   logs the account's state in the menu. --tutorial plays the tutorial first, --rematches stays for
                    rematches after the first match, and --stay SECONDS leaves each match early. HEIST_CA_FILE in the
                    environment names the certificate of your own certificate authority
 
@@ -186,7 +187,7 @@ int main(int inCount, char** inArguments)
 	const Role& role = named != std::end(ROLES) ? *named : WITHOUT_OPTION;
 	if (role.IsConnected && IsBesideDataOfAnotherBuild())
 	{
-		EndWith("The program and its data are of different builds: install both again");
+		EndWith("The program and its data are from different builds: install both again");
 	}
 	const int status = Run(role, options);
 	// Internal errors make the exit status 1, even if the program has continued.

@@ -48,7 +48,7 @@ TEST(DisplaysTest, EmptyDisplayNameStartsTheScriptedPlayer)
 {
 	const std::string folder = std::filesystem::absolute(engine::Storage::Folder());
 	const Outcome outcome = RunHeist("--player " + folder, 5, "DISPLAY=");
-	EXPECT_THAT(outcome.Output, HasSubstr("There is no display, so the game plays by itself for some minutes"));
+	EXPECT_THAT(outcome.Output, HasSubstr("There is no display, so the game plays by itself for a few minutes"));
 	EXPECT_THAT(outcome.Output, HasSubstr("Interrupted, so the rest was left out"));
 	EXPECT_FALSE(std::filesystem::exists(folder + "/login")) << "uses a data folder of its own";
 }

@@ -57,7 +57,7 @@ TEST(StartupErrorTest, DataOfAnotherBuildIsRefused)
 	}
 	const std::string server = "--server --port 0 --map Nowhere";
 	const std::string anotherBuild = "0123456789abcdef0123456789abcdef";
-	const std::string refusal = "The program and its data are of different builds";
+	const std::string refusal = "The program and its data are from different builds";
 	const std::string anotherMistake = "--map: unknown map 'Nowhere'";
 	const struct
 	{
@@ -93,7 +93,7 @@ TEST(StartupErrorTest, ServerWithAWrongKeyExits)
 		setenv(wrong, "a-key-of-another-host", 1);
 		const Outcome outcome = RunHeist(service);
 		EXPECT_EQ(outcome.Status, 2);
-		EXPECT_THAT(outcome.Output, HasSubstr(std::string("The service has another ") + wrong));
+		EXPECT_THAT(outcome.Output, HasSubstr(std::string("The backend has a different ") + wrong));
 	}
 }
 
@@ -132,7 +132,7 @@ TEST(StartupErrorTest, SecondInstanceWithTheSameAccountFolderExits)
 	const service::FolderLock playthrough(folder);
 	const Outcome second = RunHeist("--headless --player " + player);
 	EXPECT_EQ(second.Status, 1);
-	EXPECT_THAT(second.Output, HasSubstr("The game already plays by itself in " + folder));
+	EXPECT_THAT(second.Output, HasSubstr("The game is already playing by itself in " + folder));
 	EXPECT_TRUE(std::filesystem::exists(folder + "/pictures")) << "these belong to the first instance";
 
 	const Outcome homeless = RunHeist("--player /proc/nobody");
@@ -157,7 +157,7 @@ TEST(StartupErrorTest, UnusableAccountFolderExitsWithTheReason)
 	setenv("DISPLAY", ":none", 1);
 	const Outcome damaged = RunHeist("--player " + player);
 	EXPECT_EQ(damaged.Status, 1);
-	EXPECT_THAT(damaged.Output, HasSubstr("The backend cannot serve: "));
+	EXPECT_THAT(damaged.Output, HasSubstr("The backend cannot run: "));
 	EXPECT_THAT(damaged.Output, HasSubstr("The game cannot start without its backend"));
 
 	const Outcome unwritable = RunHeist("--headless --player /proc/nobody");
