@@ -200,7 +200,7 @@ void AddStats(Account& inPlayer, const Json& inStats)
 			}
 		}
 	}
-	inPlayer.SetOwnValue("PlayerStats", stats.dump()); // where clients look for it
+	inPlayer.SetOwnValue("PlayerStats", stats.dump()); // clients read their statistics there
 }
 
 // --- Match results ---

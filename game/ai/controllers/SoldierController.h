@@ -12,7 +12,7 @@ class SoldierAnimator;
 class SoldierController final : public HumanController
 {
 public:
-	// The body stays in place while it leans, vaults, or goes into or out of a crouch.
+	// While the body leans, vaults, or goes into or out of a crouch, it doesn't follow its path.
 	void SelectMoveHandler();
 	// Moves out of the cover to inTo, or back.
 	void Lean(EnemyDefs::LeanPose inPose, const engine::Vector3& inFrom, const engine::Vector3& inTo);

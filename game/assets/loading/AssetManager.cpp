@@ -19,7 +19,7 @@ std::string NameOfType(AssetManagerData::AssetType inType)
 	return std::string(engine::EnumName(inType));
 }
 
-// Returns the index of the nearest lower quality that has a file, otherwise 0.
+// Returns the index of the wanted quality. If it has no file, returns that of the nearest lower one with a file, or 0.
 std::size_t GetAssetFileIndexByQuality(const AssetManagerData::AssetHolder& inHolder, LODDefs::LOD inQuality)
 {
 	const int wanted = static_cast<int>(inQuality) - 1;

@@ -12,8 +12,8 @@ class Renderer;
 class BrainHolder;
 class BasicBrain;
 
-// Reports when the player's camera is about to render the renderer on this object. Enabled only while there are
-// listeners.
+// Reports when the player's camera or the cutscene camera is about to render the renderer on this object. Enabled only
+// while there are listeners.
 class OnWillRenderRedirector : public engine::Component
 {
 public:

@@ -12,8 +12,8 @@ class Label;
 class LoadingScreen;
 class ScreenEffect;
 
-// Last screen of a match, from which the player returns to the menu. After matches that are not regular ones, this
-// happens automatically when a countdown ends.
+// Last screen of a match, from which the player can return to the menu. When its countdown ends, the server takes the
+// players of a casual match to the next one, and all others return to the menu. Regular matches have no countdown.
 class EndScreenHUD final : public engine::Component
 {
 public:

@@ -35,7 +35,7 @@ constexpr const char* DEVELOPER_SCENE = "DeveloperMenu";
 struct Level
 {
 	const char* Name;
-	const char* Mode; // empty: the lobby chooses
+	const char* Mode; // empty: `TEST`, which plays HarborBank
 };
 constexpr Level LEVELS[] = {{"Harbor Bank", ""},
                             {"Meridian Bank", "MRB"},

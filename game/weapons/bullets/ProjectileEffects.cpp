@@ -35,7 +35,7 @@ float Soften(float inValue)
 
 } // namespace
 
-// --- The noise ---
+// --- Perlin noise ---
 
 PerlinNoise::PerlinNoise(std::uint64_t inSeed)
 {

@@ -22,7 +22,7 @@ using WeaponDefs::WeaponID;
 namespace
 {
 
-constexpr double MASHING_SECONDS = 25.0; // players who only shoot for longer are kicked
+constexpr double MASHING_SECONDS = 25.0; // longer, and players with empty guns are kicked
 
 // A rifle, a gun that takes single shells, one with a bolt, and one with two barrels.
 constexpr std::array GUNS{WeaponID::M16, WeaponID::SPAS12, WeaponID::Kestrel77, WeaponID::Volkov10G};

@@ -28,7 +28,7 @@ def render(things, eye, at, lens, size, rays=24, ground=False, dyes=DYES, finer=
     """Returns the linear colour and the coverage of each pixel, top row first. Supersamples with `finer` x `finer` rays
     per pixel.
 
-    `dyes` are the colours of a skin's four quadrants; the first one is not used.
+    `dyes` are the colours of a skin's four quadrants. The first one must be white, because it multiplies undyed faces.
     """
     corners, normals, paints = (np.concatenate(part) for part in zip(*(_placed(*thing) for thing in things)))
     paints[:, :3] *= vec([dye[:3] for dye in dyes])[paints[:, 6].astype(int)]

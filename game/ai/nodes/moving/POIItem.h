@@ -108,7 +108,7 @@ private:
 	bool m_WantToRun = false;
 };
 
-// The places where characters start.
+// Lists the points where characters start. Unused.
 class POIGroup final : public engine::Component
 {
 public:
