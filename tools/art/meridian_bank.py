@@ -595,7 +595,7 @@ def build():
 
 SUN_TURN, SUN_COLOR, SUN_INTENSITY = (38, 30), "#ffebc8", 1.9
 SKY = (vec(0.96, 1.08, 1.28), vec(1.46, 1.45, 1.42), vec(0.6, 0.58, 0.55))
-EYES = {"Lobby": (1, 1.8, -6), "Plaza": (4, 1.8, -15), "Conference": (-12.5, 5.6, 6), "Boardroom": (12.5, 5.6, 6), "Balcony": (2, 5.6, 6.4)}
+EYES = {"Lobby": (1, 1.8, -6), "Plaza": (4, 1.8, -15), "Servers": (19, 1.6, 5), "Conference": (-12.5, 5.6, 6), "Boardroom": (12.5, 5.6, 6), "Balcony": (2, 5.6, 6.4)}
 SPOTS = {
     "Entrance": ((0.5, -11.2), 8, (-2.4, -5.6, 160), (5, -5.4, 200)),
     "Lobby": ((8.6, -1), 235, (3, -6, 60), (-1.4, -8, 60)),
