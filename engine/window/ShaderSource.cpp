@@ -157,16 +157,18 @@ out vec4 o_Color;
 
 void main()
 {
+	vec3 scene = texture(u_MainTexture, v_Uv).rgb;
 	// Screen blending: adding the bloom would clip sunlit surfaces.
-	vec3 color = texture(u_MainTexture, v_Uv).rgb;
-	color += texture(u_SecondTexture, v_Uv).rgb * u_Extra[0].w * (1.0 - color);
+	vec3 color = scene + texture(u_SecondTexture, v_Uv).rgb * u_Extra[0].w * (1.0 - scene);
 	color *= u_Extra[0].x * u_Extra[1].rgb;
 	color = mix(vec3(dot(color, vec3(0.3, 0.59, 0.11))), color, u_Extra[0].z);
 	color = mix(vec3(0.5), color, u_Extra[0].y);
 	// Scale all channels instead of clipping each, which would shift the hue: orange would turn yellow.
 	color /= max(max(color.r, max(color.g, color.b)), 1.0);
+	// The vignette leaves out white light: it would turn the sun and lamps grey.
+	float vignette = u_Extra[1].w * (1.0 - smoothstep(0.9, 1.0, min(scene.r, min(scene.g, scene.b))));
 	vec2 corner = v_Uv - 0.5;
-	o_Color = vec4(color * (1.0 - u_Extra[1].w * dot(corner, corner) * 2.0), 1.0);
+	o_Color = vec4(color * (1.0 - vignette * dot(corner, corner) * 2.0), 1.0);
 }
 )";
 

@@ -62,7 +62,16 @@ vec3 LightFromAll(uvec4 inLights, vec3 inPlace, vec3 inNormal)
 // Tone mapping with a soft shoulder for highlights, then gamma encoding (2.0).
 vec3 ToneMap(vec3 inLight)
 {
-	return sqrt(inLight * (1.9 * inLight + 0.55) / (inLight * (1.85 * inLight + 0.75) + 0.6));
+	vec3 mapped = inLight * (1.9 * inLight + 0.55) / (inLight * (1.85 * inLight + 0.75) + 0.6);
+#ifndef LIGHTMAPPED
+	// Compressing the channels separately shifts the hue: orange paint would turn yellow in the sun. The more red
+	// dominates, the more of the hue is kept. Maps are painted for the shifted colours.
+	float low = min(inLight.g, inLight.b);
+	float mappedLow = min(mapped.g, mapped.b);
+	vec2 hue = mappedLow + (inLight.gb - low) * ((mapped.r - mappedLow) / max(inLight.r - low, 0.0001));
+	mapped.gb = mix(mapped.gb, hue, max(1.0 - max(inLight.g, inLight.b) / max(inLight.r, 0.0001), 0.0));
+#endif
+	return sqrt(mapped);
 }
 
 // Colour grading, for when post-processing is disabled.

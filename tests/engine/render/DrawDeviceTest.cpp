@@ -86,6 +86,28 @@ protected:
 		return box;
 	}
 
+	// Lights everything by a single light probe.
+	static BakedLight& CreateLight(const Vector3& inColor)
+	{
+		RenderSettings& air = SceneObject::Create("Air").AddComponent<RenderSettings>();
+		air.HasFog = false;
+		LightProbes probes;
+		probes.AddGrid({{}, Vector3::One(), {1, 1, 1}}, {LightProbe::FromAmbient(inColor)});
+		air.Baked = std::make_shared<BakedLight>();
+		air.Baked->SetProbes(probes);
+		return *air.Baked;
+	}
+
+	// Creates a camera with post-processing, at full quality. Software rendering starts with low quality.
+	static void CreateCamera(const std::shared_ptr<PostProcessingProfile>& inLook)
+	{
+		RenderQuality::Current() = RenderQuality();
+		SceneObject::Create("Air").AddComponent<RenderSettings>().HasFog = false;
+		SceneObject& eye = SceneObject::Create("Eye");
+		eye.AddComponent<Camera>();
+		eye.AddComponent<PostProcessing>().SetProfile(inLook);
+	}
+
 	std::string m_Errors;
 };
 
@@ -135,7 +157,6 @@ TEST_F(DrawDeviceTest, ShowsTheNearestObjectOnTheCamerasLayers)
 
 TEST_F(DrawDeviceTest, ColorGradingLooksTheSameAtLowQuality)
 {
-	SceneObject::Create("Air").AddComponent<RenderSettings>().HasFog = false;
 	const auto look = std::make_shared<PostProcessingProfile>();
 	look->Exposure = 1.5f;
 	look->Contrast = 1.2f;
@@ -143,9 +164,7 @@ TEST_F(DrawDeviceTest, ColorGradingLooksTheSameAtLowQuality)
 	look->BloomIntensity = 0.0f;
 	look->Vignette = 0.0f;
 	look->IsAlwaysGraded = true;
-	SceneObject& eye = SceneObject::Create("Eye");
-	eye.AddComponent<Camera>();
-	eye.AddComponent<PostProcessing>().SetProfile(look);
+	CreateCamera(look);
 	CreateBox({0.0f, 0.0f, 5.0f}, {0.6f, 0.4f, 0.2f, 1.0f});
 	DrawDevice::Current()->DrawFrame();
 	const std::uint32_t worked = ColorAt(160, 90);
@@ -160,18 +179,55 @@ TEST_F(DrawDeviceTest, ColorGradingLooksTheSameAtLowQuality)
 
 TEST_F(DrawDeviceTest, BloomKeepsTheHueOfBrightSurfaces)
 {
-	SceneObject::Create("Air").AddComponent<RenderSettings>().HasFog = false;
 	const auto look = std::make_shared<PostProcessingProfile>();
 	look->Exposure = 1.1f;
 	look->Vignette = 0.0f;
-	SceneObject& eye = SceneObject::Create("Eye");
-	eye.AddComponent<Camera>();
-	eye.AddComponent<PostProcessing>().SetProfile(look);
+	CreateCamera(look);
 	CreateBox({0.0f, 0.0f, 2.0f}, {1.0f, 0.6f, 0.1f, 1.0f});
 	DrawDevice::Current()->DrawFrame();
 	const std::uint32_t orange = ColorAt(160, 90);
 	EXPECT_EQ(orange >> 16, 255u);
 	EXPECT_NEAR(orange >> 8 & 255, 160, 12); // more is yellow
+}
+
+TEST_F(DrawDeviceTest, VignetteDarkensSurfacesButNotTheSun)
+{
+	const auto look = std::make_shared<PostProcessingProfile>();
+	look->Vignette = 0.4f;
+	CreateCamera(look);
+	MeshRenderer& everything = CreateBox({0.0f, 0.0f, 4.0f}, Color());
+	everything.Holder().SetLocalScale({9.0f, 5.0f, 1.0f});
+	DrawDevice::Current()->DrawFrame();
+	EXPECT_EQ(ColorAt(2, 2), 0xffffffu);
+	everything.SetTint({0.7f, 0.7f, 0.7f, 1.0f});
+	DrawDevice::Current()->DrawFrame();
+	EXPECT_LT(ColorAt(2, 2) & 255, (ColorAt(160, 90) & 255) - 20);
+}
+
+TEST_F(DrawDeviceTest, BrightLightKeepsTheColorOfPaint)
+{
+	CreateLight({2.4f, 2.1f, 1.7f});
+	SceneObject::Create("Eye").AddComponent<Camera>();
+	MeshRenderer& box = CreateBox({0.0f, 0.0f, 3.0f}, Color());
+	box.SetSharedMaterial(std::make_shared<Material>("Lit"));
+
+	struct Case
+	{
+		const char* Name;
+		Color Paint;
+		int MinGreen;
+		int MaxGreen;
+	};
+	for (const Case& one : {Case{"orange, not yellow", {0.94f, 0.54f, 0.14f, 1.0f}, 130, 170},
+	                        Case{"white, not pink", {0.95f, 0.93f, 0.88f, 1.0f}, 238, 255}})
+	{
+		SCOPED_TRACE(one.Name);
+		box.SetTint(one.Paint);
+		DrawDevice::Current()->DrawFrame();
+		const int green = static_cast<int>(ColorAt(160, 90) >> 8 & 255);
+		EXPECT_GE(green, one.MinGreen);
+		EXPECT_LE(green, one.MaxGreen);
+	}
 }
 
 TEST_F(DrawDeviceTest, HeldThingsAreVisibleInFrontOfTheNearPlane)
@@ -198,16 +254,11 @@ TEST_F(DrawDeviceTest, HeldThingsAreVisibleInFrontOfTheNearPlane)
 // Red light of strength 1 gives a white surface 223 of 255 in the frame.
 TEST_F(DrawDeviceTest, LightsObjectsByProbesAndLightmaps)
 {
-	RenderSettings& air = SceneObject::Create("Air").AddComponent<RenderSettings>();
-	air.HasFog = false;
-	LightProbes probes;
-	probes.AddGrid({{}, Vector3::One(), {1, 1, 1}}, {LightProbe::FromAmbient({1.0f, 0.0f, 0.0f})});
-	air.Baked = std::make_shared<BakedLight>();
-	air.Baked->SetProbes(probes);
+	BakedLight& baked = CreateLight({1.0f, 0.0f, 0.0f});
 	const auto plain = [](std::uint8_t inRed, std::uint8_t inGreen) {
 		return std::make_shared<Texture>(1, 1, std::vector<std::uint8_t>{inRed, inGreen, 0, 255});
 	};
-	air.Baked->SetLightmaps({{plain(0, 0), nullptr}, {plain(0, 128), nullptr}});
+	baked.SetLightmaps({{plain(0, 0), nullptr}, {plain(0, 128), nullptr}});
 	SceneObject::Create("Eye").AddComponent<Camera>();
 	MeshRenderer& box = CreateBox({0.0f, 0.0f, 3.0f}, Color());
 	const auto material = std::make_shared<Material>("Lit");
