@@ -71,10 +71,10 @@ TEST(NetDisconnectTest, EveryDisconnectReasonShowsALocalizedNotice)
 {
 	using testing::StartsWith;
 	const auto reason = [](const char* inKey) { return std::make_shared<NetDisconnectToken>(inKey); };
-	const std::string usual = "Error Notification, No connection: The game has no contact";
+	const std::string usual = "Error Notification, No connection: The server can't be reached";
 	const std::pair<engine::TokenHandle, std::string> cases[] = {
 	    {reason("Error_Disconnected_Update_Your_Game"), "Error Notification, No connection: Your game is out of date"},
-	    {reason("Error_Sync_Inactivity_Message"), "Reconnect_Info_PopUp, Away for too long: You left the match"},
+	    {reason("Error_Sync_Inactivity_Message"), "Reconnect_Info_PopUp, Away for too long: You were kicked"},
 	    {reason("Redeem ticket is not valid!"), usual},
 	    {reason(""), usual},
 	    {nullptr, usual},
