@@ -9,6 +9,7 @@
 #include "engine/ui/UiRect.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/characters/appearance/PlayerChatterManager.h"
+#include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/AppPauseWatcher.h"
 #include "game/defs/match/GameMode.h"
 #include "game/hud/results/EndScreenHUD.h"
@@ -114,6 +115,15 @@ void StatsHUD::HandleDisabled()
 	if (MapBGLoaderHUD* map = MapBGLoaderHUD::Instance())
 	{
 		map->ClearMapBackground();
+	}
+}
+
+// Clients that reconnect in `End` get their character together with the results, which must stay visible.
+void StatsHUD::InitCurrentClientPlayerGameData()
+{
+	if (m_ClientGameStatsHolders.empty())
+	{
+		GameStarted();
 	}
 }
 
@@ -225,7 +235,7 @@ void StatsHUD::PrepareStats(int inRound)
 void StatsHUD::FillTable()
 {
 	m_StatsHolder->SetMatchStats(m_ClientGameStatsHolders, m_ClientIndividualStatsHolder, m_RoundTime);
-	m_IsTableFilled = true;
+	m_IsTableFilled = PlayerGameData::CurrentClient() != nullptr;
 }
 
 void StatsHUD::SetUpRoundEndScreen(int inRound)
@@ -260,6 +270,10 @@ engine::Task StatsHUD::ShowElements(const char* inName)
 {
 	// The score table follows, and the server limits the time in which it can be read.
 	co_await ReadingSeconds(GameManager::CurrentGameMode()->RoundEndPoseTime());
+	if (!m_IsTableFilled)
+	{
+		co_return; // the banner stays until the last screen
+	}
 	UiManager::Hide(Names::RoundEndPose);
 	const GameModeBase* mode = GameManager::CurrentGameMode();
 	const State state = mode != nullptr ? mode->GameState() : State::Unknown;

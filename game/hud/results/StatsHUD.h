@@ -30,7 +30,7 @@ public:
 	void HandleDisabled() override;
 
 protected:
-	void InitCurrentClientPlayerGameData() override { GameStarted(); }
+	void InitCurrentClientPlayerGameData() override;
 	void OnGameStateChange() override;
 
 private:
@@ -76,5 +76,6 @@ private:
 	ClientIndividualStatsHolder m_ClientIndividualStatsHolder;
 	float m_RoundTime = 0.0f;
 	bool m_WasFirstRound = false; // whether the last round was the first one
+	// False for clients that reconnected in `Stats`: they have no character, and so no side.
 	bool m_IsTableFilled = false;
 };

@@ -113,7 +113,8 @@ engine::Task PlayAnimsHUD::WaitForAssetBundlesLoad()
 	UiManager::Hide(ElementNamesHUD::SelectCharacter);
 	UiManager::Hide(ElementNamesHUD::SelectCharacter2);
 	UiManager::Hide(ElementNamesHUD::MapBackground);
-	if (!GameMode::IsTutorial())
+	// Clients that reconnect in `End` already see the last screen with its button.
+	if (!GameMode::IsTutorial() && !UiManager::IsVisible(ElementNamesHUD::EndScreen))
 	{
 		LockCurosr();
 	}

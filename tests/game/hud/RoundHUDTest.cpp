@@ -9,6 +9,7 @@
 #include "engine/core/Time.h"
 #include "engine/input/ScriptedInput.h"
 #include "engine/net/Network.h"
+#include "engine/render/Camera.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -876,7 +877,7 @@ TEST(EndScreenTest, ConnectionLossBeforeTheNextQuickMatchIsReportedAndAllowsRejo
 	}
 }
 
-// The client has no character then.
+// In `Stats` the client has no character. In `End` it gets one together with the results.
 TEST(EndScreenTest, ShowsTheResultsOfAQuickMatchAfterReconnecting)
 {
 	for (const State state : {State::Stats, State::End})
@@ -884,7 +885,9 @@ TEST(EndScreenTest, ShowsTheResultsOfAQuickMatchAfterReconnecting)
 		MakeMatch();
 		GameDefs::GameMode::SetIsCasual(true);
 		GameReward& reward = SceneObject::Create("Reward").AddComponent<GameReward>();
-		SceneObject& results = *engine::Template::Load("HUD/Results").Instantiate();
+		auto& cameras = SceneObject::Create("Cameras").AddComponent<CameraProfileManager>();
+		cameras.ActivateCamera(CameraProfileManager::CameraType::Environment);
+		SceneObject& hud = *engine::Template::Load("HUD/Match").Instantiate();
 		RunSeconds(0.1);
 		GameManager::CurrentGameMode()->SetGameState(state);
 		ClientIndividualStatsHolder own;
@@ -894,13 +897,26 @@ TEST(EndScreenTest, ShowsTheResultsOfAQuickMatchAfterReconnecting)
 		const MatchStatsToken message(180.0f, {{}, winner}, own, Side::SideRed);
 		MatchStatsHolderClient::Instance()->ReceiveScoreFromServer(&message);
 		reward.ReceiveRewardFromServer(true, GameReward::NO_SAFE, 0, GameReward::AchievementType::None);
+		if (state == State::End)
+		{
+			SceneObject& anna = SceneObject::Create("Anna");
+			anna.SetPosition({5.0f, 0.0f, 0.0f});
+			anna.AddComponent<PlayerData>();
+			anna.AddComponent<PlayerGameData>().SetPlayerState(&anna.AddComponent<PlayerStatus>());
+			cameras.RegisterCameraType(CameraProfileManager::CameraType::Player, anna.AddComponent<engine::Camera>());
+			cameras.ActivateCamera(CameraProfileManager::CameraType::Player);
+		}
+		RunSeconds(6.0);
+		EXPECT_FALSE(UiManager::IsVisible("FirstRoundEnd")) << "the table would be empty";
 		GameManager::CurrentGameMode()->SetGameState(State::End);
 		RunSeconds(1.0);
 		const auto text = [&](const std::string& inPath) {
-			return results.Find("Screens/EndScreen/" + inPath)->GetComponent<engine::Label>()->Text();
+			return hud.Find("Results/Screens/EndScreen/" + inPath)->GetComponent<engine::Label>()->Text();
 		};
 		EXPECT_EQ(text("Result/Text"), "Victory") << engine::EnumName(state);
 		EXPECT_EQ(text("Rank/Unranked/Kills/Value"), "7") << engine::EnumName(state);
+		EXPECT_TRUE(UiManager::IsVisible("Background")) << engine::EnumName(state);
+		EXPECT_FALSE(engine::Input::IsCursorLocked()) << engine::EnumName(state);
 		engine::Scenes::Clear();
 		GameDefs::GameMode::SetIsCasual(false);
 	}
