@@ -266,13 +266,17 @@ void MatchStatsHolder::UpdatePlayerCounters(const std::string& inPlayerId, Event
 		OnPlayerKill(*round);
 		break;
 	case EventType::RoundEnded:
-		// A player who has reconnected and is still loading has not played this round to its end.
-		if (FindPlayer(inPlayerId)->IsValid)
+	{
+		// Players who have reconnected and are still loading may have missed this round: their last one was on the
+		// other side.
+		const PlayerMatchStatsHolder& player = *FindPlayer(inPlayerId);
+		if (player.IsValid || round->PlayerSide == MultiplayerDefs::GetSide(player.PlayerTeam))
 		{
 			round->RoundDuration = RoundTime();
 			round->RoundFinished = true;
 		}
 		break;
+	}
 	case EventType::SafeStandardDrilled:
 	case EventType::SafePremiumDrilled:
 		OnPlayerSafeDrilled(*round);

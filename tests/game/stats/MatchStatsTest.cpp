@@ -157,6 +157,21 @@ TEST_F(StatsMatch, RejoiningAsTheRoundEndsAddsNoPlayingTime)
 	EXPECT_EQ(Of("returner").m_FastestRound, 0);
 }
 
+TEST_F(StatsMatch, RoundCountsForPlayersWhoAreStillRejoiningAsItEnds)
+{
+	Play("stayer", Team::Team1);
+	Book().StartNewRound();
+	SwapSides();
+	Play("returner", Team::Team2);
+	Book().StartNewRound();
+	RunSeconds(3.5);
+	Leave("returner");
+	Join("returner", Team::Team2);
+	RunSeconds(6.0);
+	Book().UpdatePlayerCounters("returner", EventType::RoundEnded);
+	EXPECT_EQ(Of("returner").m_MatchDuration, 10);
+}
+
 TEST_F(StatsMatch, LostRoundsAreNotTheFastestWonRound)
 {
 	using GameDefs::GameMode;
