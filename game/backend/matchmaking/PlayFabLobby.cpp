@@ -45,12 +45,17 @@ std::optional<int> ReadPort(const std::string& inText)
 	return DataParsing::ParseInt(inText, port) && port > 0 && port <= 0xFFFF ? std::optional(port) : std::nullopt;
 }
 
-// Newcomers get an easy match, which counts as casual, whatever mode they chose.
+// Newcomers get an easy match, which counts as casual, whatever mode they chose. For players who rejoin, the mode may
+// still be that of an earlier match.
 void ApplyModeOf(const NMMLobbyInfoResponseData& inMatch)
 {
 	if (inMatch.GameMode == "EasyQuickMatch" || inMatch.GameMode == "CASUAL_RANDOM")
 	{
 		GameDefs::GameMode::SetIsCasual(true);
+	}
+	else if (inMatch.GameMode == "Random")
+	{
+		GameDefs::GameMode::SetIsCasual(false);
 	}
 }
 

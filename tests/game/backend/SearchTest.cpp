@@ -5,6 +5,7 @@
 #include "game/backend/party/PartyGroup.h"
 #include "game/backend/services/WebBackend.h"
 #include "game/backend/title/PfGameData.h"
+#include "game/core/text/TextValues.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/GlobalStrings.h"
 
@@ -103,19 +104,35 @@ TEST(SearchTest, PartyIsSeatedTogether)
 	EXPECT_FALSE(PlayFabLobby::IsGroupToMatchmakeSet());
 }
 
-TEST(SearchTest, PartyMemberUsesTheModeOfTheMatchFound)
+TEST(SearchTest, PartyMembersAndRejoiningPlayersUseTheModeOfTheirMatch)
 {
 	engine::ClockOverrides::UseFrameTimeForRealSeconds();
-	const FakeHttpServer service([](const FakeHttpServer::Request&) -> FakeHttpServer::Reply { return {200, MATCH}; });
-	BackendService::SetCurrent(std::make_unique<WebBackend>(service.Address(), "title"));
 	NMMClientSettings::SessionTicket = "session";
-	for (const auto& [lobby, isCasual] : {std::pair("another", false), {"lobby", true}})
+	const struct
 	{
-		GameDefs::GameMode::SetIsCasual(false);
-		PlayFabLobby::SetServerSettings("10.0.0.7", {}, 27001, lobby, "ticket");
+		const char* Lobby;
+		const char* Mode;
+		bool WasCasual; // the last match
+		bool IsCasual;
+	} matches[] = {
+	    {"lobby", "EasyQuickMatch", false, true},
+	    {"lobby", "Random", true, false},
+	    {"another", "EasyQuickMatch", false, false},
+	    {"another", "Random", true, true},
+	};
+	for (const auto& match : matches)
+	{
+		std::string found = MATCH;
+		DataParsing::Replace(found, "EasyQuickMatch", match.Mode);
+		const FakeHttpServer service([&found](const FakeHttpServer::Request&) -> FakeHttpServer::Reply {
+			return {200, found};
+		});
+		BackendService::SetCurrent(std::make_unique<WebBackend>(service.Address(), "title"));
+		GameDefs::GameMode::SetIsCasual(match.WasCasual);
+		PlayFabLobby::SetServerSettings("10.0.0.7", {}, 27001, match.Lobby, "ticket");
 		const engine::TaskHandle asking = PlayFabLobby::Instance()->StartTask(PlayFabLobby::LearnModeOfMatch());
 		EXPECT_TRUE(RunFramesUntil([&] { return !asking.IsRunning(); }, 60.0, 50.0));
-		EXPECT_EQ(GameDefs::GameMode::IsCasual(), isCasual);
+		EXPECT_EQ(GameDefs::GameMode::IsCasual(), match.IsCasual) << match.Lobby << " " << match.Mode;
 	}
 }
 
