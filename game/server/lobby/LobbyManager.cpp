@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 #include "engine/ui/UiManager.h"
 #include "game/assets/startup/LoadingScreen.h"
 #include "game/backend/player/PfPlayerData.h"
@@ -271,7 +272,7 @@ void LobbyManager::ReportFailure(const ConnectToGameResult& inResult)
 
 void LobbyManager::ReportSearchFailure(const ConnectToGameResult& inResult)
 {
-	if (inResult.m_IsGivenUp)
+	if (inResult.m_IsGivenUp || engine::Application::IsQuitting())
 	{
 		return;
 	}

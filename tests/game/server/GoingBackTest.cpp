@@ -1,10 +1,13 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
+#include "engine/frame/Frame.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiNotice.h"
 #include "game/backend/account/PfBridge.h"
+#include "game/backend/matchmaking/NMMClientSettings.h"
+#include "game/backend/services/WebBackend.h"
 #include "game/core/messages/Messenger.h"
 #include "game/hud/results/NetDisconnectEventListener.h"
 #include "game/menus/lobby/LobbyGUIUpdater.h"
@@ -16,6 +19,8 @@
 #include "game/server/lobby/RejoinGameHandler.h"
 
 #include "tests/support/FakeBackend.h"
+#include "tests/support/FakeHttpServer.h"
+#include "tests/support/LogLines.h"
 #include "tests/support/Processes.h"
 
 #include <gmock/gmock.h>
@@ -135,6 +140,28 @@ TEST_F(LobbyManagerTest, UnreadFailureAlsoReturnsToTheMenu)
 	EXPECT_EQ(m_Returns, 1);
 	CloseNotices();
 	EXPECT_EQ(m_Returns, 1);
+}
+
+TEST_F(LobbyManagerTest, ClosingTheGameDuringTheSearchIsNoError)
+{
+	const FakeHttpServer service([](const FakeHttpServer::Request& inRequest) -> FakeHttpServer::Reply {
+		return {inRequest.Line.starts_with("DELETE") ? 204 : 200,
+		        inRequest.Line.starts_with("PUT") ? R"({"Status": "Waiting"})" : ""};
+	});
+	BackendService::SetCurrent(std::make_unique<WebBackend>(service.Address(), "title"));
+	NMMClientSettings::SessionTicket = "session";
+	// After a match, the lobby is newer than the search and destroyed later.
+	PlayFabLobby::Instance();
+	Lobby().Holder().Destroy();
+	Scenes::Load("LobbyGUI");
+	RunFrames(0.2, 1000.0);
+	Lobby().HandleConnectToServer();
+	RunFrames(2.0, 1000.0);
+	ASSERT_THAT(Notices(), testing::IsEmpty()) << "the search goes on";
+	const LogLines log;
+	engine::Application::Quit();
+	Scenes::Clear();
+	EXPECT_THAT(log.Complaints(), testing::IsEmpty());
 }
 
 TEST_F(LobbyManagerTest, FailedSearchIsNotReportedAsAConnectionError)
