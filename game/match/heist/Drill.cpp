@@ -91,11 +91,39 @@ void Drill::SetState(DrillState inState)
 	const DrillState before = m_State;
 	m_State = inState;
 	m_LastLocalCop = HumanUtilities::LocalIsCop();
+	ApplyStateRules();
 	ShowState();
 	if (before != inState)
 	{
 		m_StateBefore = before;
 		OnDrillStateChanged(*this);
+	}
+}
+
+void Drill::ApplyStateRules()
+{
+	switch (m_State)
+	{
+	case DrillState::Initialize:
+	case DrillState::Waiting:
+		m_IsJammed = false;
+		m_PlayersUsingInteraction.clear();
+		m_PlayersEverUsedInteraction.clear();
+		ResetCounters();
+		break;
+	case DrillState::Drilling:
+		m_IsJammed = false;
+		break;
+	case DrillState::Jammed:
+		m_IsJammed = true;
+		break;
+	case DrillState::Finished:
+		ResetCounters();
+		break;
+	case DrillState::Disabled:
+	case DrillState::Jamming:
+	case DrillState::Placing:
+		break;
 	}
 }
 

@@ -132,6 +132,8 @@ public:
 private:
 	using Materials = std::vector<std::shared_ptr<engine::Material>>;
 
+	// Resets timers, score counters and participants as the new state requires.
+	void ApplyStateRules();
 	engine::Task WaitForPlayer();
 	engine::Task JamAtRandom(int inTaskId);
 	void TryRandomJam(int inNumber, int inTaskId);

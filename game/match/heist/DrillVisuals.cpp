@@ -39,14 +39,10 @@ void Drill::ShowState()
 		ShowPrepared();
 		break;
 	case DrillState::Drilling:
-		m_IsJammed = false;
 		ShowWork();
 		CloseVault(true);
 		break;
 	case DrillState::Jammed:
-		m_IsJammed = true;
-		ShowStandstill();
-		break;
 	case DrillState::Jamming:
 		ShowStandstill();
 		break;
@@ -58,7 +54,6 @@ void Drill::ShowState()
 		// Its networked state is still received while it is inactive.
 		Holder().SetActive(false);
 		ShowRest();
-		ResetCounters();
 		break;
 	case DrillState::Disabled:
 		ShowRest();
@@ -89,11 +84,8 @@ void Drill::ShowStandstill()
 
 void Drill::ShowPrepared()
 {
-	m_IsJammed = false;
 	// Must come first, because tasks can't start on an inactive object.
 	Holder().SetActive(true);
-	m_PlayersUsingInteraction.clear();
-	m_PlayersEverUsedInteraction.clear();
 	ShowRest();
 	CloseVault(true);
 	if (m_State == DrillState::Initialize)
@@ -108,7 +100,6 @@ void Drill::ShowPrepared()
 			ShowDrillIcon(!HumanUtilities::LocalIsCop());
 		}
 	}
-	ResetCounters();
 }
 
 void Drill::ShowWork()
