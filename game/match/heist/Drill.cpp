@@ -12,6 +12,7 @@
 #include "game/match/heist/VaultDoor.h"
 
 #include <algorithm>
+#include <utility>
 
 // State machine and timers of a drill. Its visuals are in DrillVisuals.cpp.
 
@@ -88,14 +89,16 @@ void Drill::HandleStarted()
 
 void Drill::SetState(DrillState inState)
 {
-	const DrillState before = m_State;
-	m_State = inState;
+	const bool hasChanged = inState != m_State;
+	if (hasChanged)
+	{
+		m_StateBefore = std::exchange(m_State, inState);
+	}
 	m_LastLocalCop = HumanUtilities::LocalIsCop();
 	ApplyStateRules();
 	ShowState();
-	if (before != inState)
+	if (hasChanged)
 	{
-		m_StateBefore = before;
 		OnDrillStateChanged(*this);
 	}
 }

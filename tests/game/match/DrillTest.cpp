@@ -219,6 +219,7 @@ TEST_F(DrillTest, AlarmPlaysForLateJoinersButNotAfterALostState)
 	    {{DrillState::Jammed}, true}, // late joiner
 	    {{DrillState::Placing}, true},
 	    {{DrillState::Waiting, DrillState::Placing}, false}, // the Drilling state was lost
+	    {{DrillState::Waiting, DrillState::Placing, DrillState::Waiting, DrillState::Placing}, false}, // aborted once
 	    {{DrillState::Waiting, DrillState::Placing, DrillState::Drilling, DrillState::Jammed, DrillState::Placing},
 	     true},
 	};
