@@ -70,6 +70,16 @@ def handling(name):
     return "Machine pistol" if weapon.kind == "SMG" else "Pistol"
 
 
+def third_person_shooter(name):
+    """Returns the component that fires the weapon for bots and other players, and its copies of the weapon's stats.
+    Semi-automatic weapons are limited by how fast a person pulls the trigger."""
+    pause, magazine = 60 / FIGURES[name]["RPM"], f'm_AmmoCount="{FIGURES[name]["Magazine"]}"'
+    if handling(name) in AUTOMATIC:
+        return "QuickShotShooter3PV", f'{magazine} m_FireRateOverride="{pause:.4f}"'
+    return "OneShotShooter3PV", f'{magazine} m_ForceOverrideFireRate="{max(pause, 0.35):.3f}"'
+
+
+AUTOMATIC = ("Rifle", "Machine pistol")  # kinds of `handling`
 FIGURES = catalogue()
 WEAPONS = weapons()
 CARRIED = [name for name, weapon in WEAPONS.items() if weapon.slot in ("Small", "Big") and weapon.kind != "Ability"]

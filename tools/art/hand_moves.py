@@ -6,6 +6,7 @@ weapon's motion and the left hand's position on it; the arms follow by inverse k
 import numpy as np
 
 import armoury
+from definitions import AUTOMATIC
 from kit import Pose, angles, numbers, turn, unit, vec
 from skeleton import BONES, PLACES, SIDES
 from stances import GRIP, hand_frame, rest_hand
@@ -371,8 +372,6 @@ KINDS = {
     "Cheer": (EMPTY_READY, FIST_LEFT, [Clip("Show", 2.2, gun=CHEERING)], 1, 1),
     "Despair": (EMPTY_READY, PALM_LEFT, [Clip("Show", 2.2, gun=HANGING)], 1, 1),
 }
-
-AUTOMATIC = ("Rifle", "Machine pistol")
 
 PARAMETERS = """	<Integer Name="Ability"/>
 	<Bool Name="Shoot"/>
