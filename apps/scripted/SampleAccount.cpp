@@ -316,7 +316,8 @@ bool SampleAccount::Load(const std::string& inItem)
 void SampleAccount::WinWeeklySafe()
 {
 	service::Backend& backend = dynamic_cast<InProcessBackend&>(BackendService::Current()).Service();
-	service::Account account(backend.CreateContext(), service::PlayerIdFromText(PfPlayerData::PlayerId));
+	const service::RequestContext context = backend.CreateContext(); // the account keeps a reference
+	service::Account account(context, service::PlayerIdFromText(PfPlayerData::PlayerId));
 	account.SetStatistic("WeekCasualVictories", CasualPrize::VICTORIES);
 	account.Save();
 	backend.Data.EndRequest(true);
