@@ -185,7 +185,7 @@ private:
 	bool m_HasStarted = false;
 };
 
-// Arguments for the client: the storage folder, and the window size if it was given.
+// Arguments for the client: the storage folder, and the options that concern it.
 Arguments TellPlayer(const Options& inOptions)
 {
 	Arguments arguments = {"--player", engine::Storage::Folder()};
@@ -194,6 +194,10 @@ Arguments TellPlayer(const Options& inOptions)
 		const engine::WindowOptions window = inOptions.Window();
 		arguments.insert(arguments.end(),
 		                 {"--width", std::to_string(window.Width), "--height", std::to_string(window.Height)});
+	}
+	if (inOptions.Has("diary"))
+	{
+		arguments.emplace_back("--diary");
 	}
 	return arguments;
 }
@@ -385,7 +389,7 @@ int RunLocalGame(const Options& inOptions)
 	{
 		return RunMatchOfEight(inOptions);
 	}
-	inOptions.RejectUnknownOptions({"headless", "speed", "player", "whole", "width", "height"});
+	inOptions.RejectUnknownOptions({"headless", "speed", "player", "whole", "width", "height", "diary"});
 	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
 	MakeKeys();
 	const bool isWatched = !engine::Window::DisplayName().empty() && !inOptions.Has("headless");

@@ -8,8 +8,13 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
+#include "engine/input/Input.h"
+#include "engine/physics/CharacterController.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Toggle.h"
 #include "engine/ui/UiManager.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/PlayerGameData.h"
@@ -21,6 +26,7 @@
 #include "game/presentation/cameras/CameraProfileManager.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 
 namespace
@@ -96,6 +102,8 @@ engine::Task MatchDiary::Write()
 		NoteDrills(); // before the voice lines about them
 		NoteVoices();
 		NoteMusic();
+		NoteMovement();
+		NoteButtons();
 		co_await engine::NextFrame();
 	}
 }
@@ -235,4 +243,43 @@ void MatchDiary::NoteView()
 	                                                                          : "as a spectator";
 	const bool isAbove = camera->Holder().Position().Y > ABOVE_THE_MAP;
 	NoteChange("looks", isAbove ? std::string(kind) + " from above the map" : kind);
+}
+
+// Logs whether the player walks, and whether the mouse turns the view or moves the pointer.
+void MatchDiary::NoteMovement()
+{
+	constexpr float MIN_SPEED = 0.5f; // metres per second
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	const auto* body = player != nullptr ? player->PlayerController() : nullptr;
+	const engine::Vector3 velocity = body != nullptr ? body->Velocity() : engine::Vector3();
+	NoteChange("is", std::hypot(velocity.X, velocity.Z) > MIN_SPEED ? "walking" : "standing");
+	NoteChange("mouse", engine::Input::IsCursorLocked() ? "captured" : "free");
+}
+
+// Logs where the mouse can click: "Diary Lobby 0 can press Accept 298 450 on, Guest 298 578". The numbers are pixels
+// from the upper left corner. While elements slide into place, nothing is logged.
+void MatchDiary::NoteButtons()
+{
+	std::set<std::string> buttons;
+	for (const engine::Selectable* element : engine::Selectable::AllRunning())
+	{
+		if (element->CanInteract() && element->IsClickable() && !engine::UiManager::AreClicksDisabled())
+		{
+			const engine::Vector2 place = element->ScreenArea().Center();
+			const auto* toggle = dynamic_cast<const engine::Toggle*>(element);
+			buttons.insert(fmt::format("{} {:.0f} {:.0f}{}", element->Holder().Name(), place.X,
+			                           static_cast<float>(engine::Screen::Height()) - place.Y,
+			                           toggle != nullptr && toggle->IsOn() ? " on" : ""));
+		}
+	}
+	if (buttons == m_Buttons)
+	{
+		std::string text;
+		for (const std::string& button : buttons)
+		{
+			text += (text.empty() ? "" : ", ") + button;
+		}
+		NoteChange("can press", text);
+	}
+	m_Buttons = std::move(buttons);
 }

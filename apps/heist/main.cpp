@@ -19,7 +19,7 @@
 namespace
 {
 
-constexpr const char* USAGE = R"(heist [--speed N] [--player FOLDER] [--width N --height N]
+constexpr const char* USAGE = R"(heist [--speed N] [--player FOLDER] [--width N --height N] [--diary]
                    Plays the game on this machine, with its own backend and servers. The folder holds the account and
                    the log. Without a size, the game starts in full screen or as it was left; F11 switches between full
                    screen and window. Without a display, a script plays the first hour of a new player, prints what
@@ -78,7 +78,8 @@ heist --client [--address A.B.C.D] [--port N] [--player FOLDER] [--name NAME] [-
                    --leave   quits this many seconds into the round
                    --moments saves a screenshot of each screen and event of a match
                    --clips   saves image sequences of fights between others (see tools/clips)
-                   --diary   logs all changes of the screen, voice lines, sounds and music
+                   --diary   logs all changes of the screen, voice lines, sounds and music, and which buttons can be
+                             pressed
                    --record  saves the sound, with a file for each kind (see tools/audio-report)
                    --phone   shows touch controls
                    --metrics shows performance and network metrics

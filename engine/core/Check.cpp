@@ -15,6 +15,12 @@ extern "C" const char* __asan_default_options()
 {
 	return "intercept_tls_get_addr=0";
 }
+
+// Leaks of the desktop's libraries and the software driver aren't ours.
+extern "C" const char* __lsan_default_suppressions()
+{
+	return "leak:libdbus-1\nleak:swrast_dri\nleak:libgallium";
+}
 #endif
 
 namespace engine

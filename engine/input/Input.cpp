@@ -174,6 +174,12 @@ float TakeStickValue(AxisState& outAxis)
 // A key or finger changes only once per frame, so that no change is missed. Later events are delayed to the next frame.
 bool MustWait(const InputEvent& inEvent, const std::vector<InputEvent>& inWaiting)
 {
+	// The pointer stays where it has clicked, or the click would miss if it moves on in the same frame.
+	const bool isPointer = inEvent.What == Kind::Mouse && inEvent.Value == 0.0f;
+	if (isPointer)
+	{
+		return MustWait({.What = Kind::KeyUp, .Subject = static_cast<int>(KeyCode::MouseLeft)}, inWaiting);
+	}
 	const bool isAboutKey = IsAboutKey(inEvent);
 	if (!isAboutKey && !IsAboutTouch(inEvent))
 	{

@@ -8,12 +8,6 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-// Leaks of the desktop's libraries and the software driver aren't ours.
-extern "C" __attribute__((used)) inline const char* __lsan_default_suppressions()
-{
-	return "leak:libdbus-1\nleak:swrast_dri\nleak:libgallium";
-}
-
 // Virtual X display for this test alone, without a window manager. Windows, mouse and keys work as on a real one.
 class VirtualDisplay
 {

@@ -83,6 +83,26 @@ TEST(Input, KeyChangesAtMostOncePerFrameAndNoChangeIsLost)
 	}
 }
 
+TEST(Input, ClickCountsWhereThePointerWasEvenIfItMovesOnInTheSameFrame)
+{
+	FrameByFrame source({[](InputFeed& outFeed) {
+		for (const float place : {10.0f, 20.0f})
+		{
+			outFeed.MoveMouse({place, 0.0f}, {10.0f, 0.0f}, false);
+			outFeed.SetKey(KeyCode::MouseLeft, true);
+			outFeed.SetKey(KeyCode::MouseLeft, false);
+		}
+		outFeed.MoveMouse({30.0f, 0.0f}, {10.0f, 0.0f}, false);
+	}});
+	std::string history;
+	for (int i = 0; i < 5; ++i)
+	{
+		history += KeyHistory(KeyCode::MouseLeft, 1);
+		history += std::to_string(std::lround(Input::MousePosition().X)) + " ";
+	}
+	EXPECT_EQ(history, "d10 u10 d20 u20 .30 ");
+}
+
 TEST(Input, EndedTouchIsListedForOneMoreFrame)
 {
 	const Tell begin = [](InputFeed& outFeed) { outFeed.BeginTouch(3, {10, 20}); };
