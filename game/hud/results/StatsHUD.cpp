@@ -118,12 +118,17 @@ void StatsHUD::HandleDisabled()
 	}
 }
 
-// Clients that reconnect in `End` get their character together with the results, which must stay visible.
+// Clients that reconnect in `End` get their character together with the results, or shortly after them. These must stay
+// visible.
 void StatsHUD::InitCurrentClientPlayerGameData()
 {
 	if (m_ClientGameStatsHolders.empty())
 	{
 		GameStarted();
+	}
+	else if (!m_IsTableFilled)
+	{
+		FillTable();
 	}
 }
 
@@ -270,13 +275,13 @@ engine::Task StatsHUD::ShowElements(const char* inName)
 {
 	// The score table follows, and the server limits the time in which it can be read.
 	co_await ReadingSeconds(GameManager::CurrentGameMode()->RoundEndPoseTime());
-	if (!m_IsTableFilled)
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	const State state = mode != nullptr ? mode->GameState() : State::Unknown;
+	if (!m_IsTableFilled && state == State::Stats)
 	{
 		co_return; // the banner stays until the last screen
 	}
 	UiManager::Hide(Names::RoundEndPose);
-	const GameModeBase* mode = GameManager::CurrentGameMode();
-	const State state = mode != nullptr ? mode->GameState() : State::Unknown;
 	const bool isOver =
 	    state == State::Stats || state == State::Quit || (state == State::End && !IsWithoutSecondRound());
 	if (isOver)

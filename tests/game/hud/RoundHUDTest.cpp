@@ -922,6 +922,27 @@ TEST(EndScreenTest, ShowsTheResultsOfAQuickMatchAfterReconnecting)
 	}
 }
 
+TEST(EndScreenTest, ShowsTheRankedResultsIfTheCharacterArrivesAfterThem)
+{
+	MakeMatch();
+	GameDefs::GameMode::SetIsCasual(false);
+	SceneObject& hud = *engine::Template::Load("HUD/Results").Instantiate();
+	GameManager::CurrentGameMode()->SetGameState(State::End);
+	ClientIndividualStatsHolder own;
+	own.m_Kills = 7;
+	const MatchStatsToken message(180.0f, {{}, {}}, own, Side::SideRed);
+	MatchStatsHolderClient::Instance()->ReceiveScoreFromServer(&message);
+	RunSeconds(1.0);
+	SceneObject& anna = SceneObject::Create("Anna");
+	anna.AddComponent<PlayerData>();
+	anna.AddComponent<PlayerGameData>().SetPlayerState(&anna.AddComponent<PlayerStatus>());
+	RunSeconds(5.0);
+	EXPECT_FALSE(UiManager::IsVisible("RoundEndPose")) << "the next screens would overlap it";
+	EXPECT_TRUE(UiManager::IsVisible("SecondRoundEnd"));
+	const SceneObject& kills = *hud.Find("Screens/SecondRoundEnd/StatsInfo/Kills/Value");
+	EXPECT_EQ(kills.GetComponent<engine::Label>()->Text(), "7");
+}
+
 TEST(EndScreenTest, PlayerIsNoLongerNewAfterACompletedMatch)
 {
 	WritableAccount::Player.IsNewPlayer = true;
