@@ -174,7 +174,7 @@ private:
 
 	const std::string m_Folder = std::filesystem::absolute(engine::Storage::Folder());
 	std::future<Outcome> m_Run;
-	const VirtualDisplay m_Screen;
+	const VirtualDisplay m_Screen{"640x360x24"}; // small, because it is rendered without a graphics card
 	Display* const m_Display = XOpenDisplay(m_Screen.Name().c_str());
 	std::size_t m_Read = 0; // characters of the log
 };
@@ -191,7 +191,7 @@ TEST(PlayAtWindowTest, NewPlayerGetsIntoAMatchWithMouseAndKeys)
 	game.Type({XK_a, XK_n, XK_n, XK_a, XK_Return});
 	game.Press("Skip Tutorial");
 	game.Press("Continue - Button");
-	game.WaitFor("can press Continue - Button", [&] { game.Click(640, 360); }); // meanwhile, the first safe opens
+	game.WaitFor("can press Continue - Button", [&] { game.Click(300, 100); }); // meanwhile, the first safe opens
 	game.Press("Continue - Button");
 	game.Press("OpenSettingsMenu");
 	game.WaitFor("shows Settings");
@@ -204,9 +204,10 @@ TEST(PlayAtWindowTest, NewPlayerGetsIntoAMatchWithMouseAndKeys)
 	game.HoldKey(XK_w, true);
 	game.WaitFor("is walking");
 	game.HoldKey(XK_w, false);
-	const auto shoot = [&] { game.HoldMouse(false), game.HoldMouse(true); };
-	game.WaitFor("hears Loop", shoot); // of an automatic weapon, which has to be drawn first
+	game.HoldMouse(true);
+	game.WaitFor("hears Loop"); // of an automatic weapon
 	game.HoldMouse(false);
+	game.WaitFor("heard Loop");
 
 	game.Type({XK_Escape});
 	game.WaitFor("mouse free");
