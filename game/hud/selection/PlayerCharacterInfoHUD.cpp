@@ -12,6 +12,7 @@
 #include "game/menus/loadouts/turntable/MenuModels.h"
 
 #include <algorithm>
+#include <utility>
 
 using SpriteLoader::ItemType;
 
@@ -134,10 +135,16 @@ engine::Task PlayerCharacterInfoHUD::LoadImages(ClassBuild inBuild)
 	    {m_ThrowableImage, m_RequestHolders[4], ItemType::Throwable, names.Throwable},
 	    {m_AbilityImage, m_RequestHolders[5], ItemType::Ability, names.Ability},
 	    {m_ActiveSkillImage, m_RequestHolders[6], ItemType::Ability, names.Ability}};
+	// Otherwise an image of the previous character could finish loading last, and replace the current one.
+	for (engine::TaskHandle& loading : std::exchange(m_ImageTasks, {}))
+	{
+		loading.Stop();
+	}
 	for (const BuildStats::Icon& icon : icons)
 	{
-		StartTask(BuildStats::LoadIcon(icon));
+		m_ImageTasks.push_back(StartTask(BuildStats::LoadIcon(icon)));
 	}
-	StartTask(SpriteLoader::LoadPassiveSkill(m_PassiveSkillImage, names.PassiveSkill, m_RequestHolders[7]));
+	m_ImageTasks.push_back(
+	    StartTask(SpriteLoader::LoadPassiveSkill(m_PassiveSkillImage, names.PassiveSkill, m_RequestHolders[7])));
 	co_return;
 }

@@ -64,5 +64,6 @@ private:
 
 	std::shared_ptr<PreviewInfoHUD> m_PreviewInfoHUD;
 	std::vector<SpriteLoader::RequestHolder> m_RequestHolders;
+	std::vector<engine::TaskHandle> m_ImageTasks;
 	bool m_IsEmpty = true;
 };

@@ -7,6 +7,7 @@
 #include "engine/core/Storage.h"
 #include "engine/core/Template.h"
 #include "engine/core/Time.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
@@ -135,6 +136,20 @@ TEST_F(CharacterSelectionTest, SelectsAndChangesACharacterOfTheOwnSide)
 	EXPECT_FALSE(Scenes::IsLoaded("CharacterSelection"));
 	// No server is connected to receive the choice.
 	EXPECT_THAT(m_Log.Complaints(), Each(HasSubstr("not the a client")));
+}
+
+TEST_F(CharacterSelectionTest, QuickClicksLeaveNoImagesOfAnotherCharacter)
+{
+	Open("CharacterSelection");
+	const engine::RawImage& skill =
+	    *engine::FindObject(std::string(FIRST) + "Panel/Skill/Sign/Picture")->GetComponent<engine::RawImage>();
+	const std::shared_ptr<engine::Texture> image = skill.Texture();
+	ASSERT_NE(image, nullptr);
+	engine::FindObject(std::string(FIRST) + "Builds/Card1")->GetComponent<engine::Button>()->Click();
+	RunFrame();
+	Press(std::string(FIRST) + "Builds/Card0");
+	RunSeconds(1.0);
+	EXPECT_EQ(skill.Texture(), image);
 }
 
 TEST_F(CharacterSelectionTest, EachTeammateHasOneCard)
