@@ -112,6 +112,7 @@ void CharacterSelectionHUD::CHSShowSelectionReceived(MultiplayerDefs::Side inSid
 {
 	m_Side = inSide;
 	m_PlayerCharacters = inCharacters;
+	m_TeamCards.Clear();
 	PrepareBuilds();
 	StartTask(PrepareCharacters());
 	ColorScreen();
@@ -293,6 +294,7 @@ void CharacterSelectionSecondScreenHUD::HandleEnabled()
 void CharacterSelectionSecondScreenHUD::CHSShowSelectionReceived(MultiplayerDefs::Side,
                                                                  const std::vector<PlayerDefs::PlayerCharacter>&)
 {
+	m_TeamCards.Clear();
 	InitRoundText();
 	InitRoundTimerText();
 	StartCountdown();

@@ -37,6 +37,21 @@ ITeamPlayerHUD* TeamCards::State::EmptyCard() const
 	return FindCard(Cards, [](const ITeamPlayerHUD& inCard) { return inCard.IsEmpty(); });
 }
 
+void TeamCards::Clear()
+{
+	for (auto& [player, order] : m_State->Orders)
+	{
+		++order; // cancels updates that still wait for the screen or for a card
+	}
+	for (const engine::Ref<ITeamPlayerHUD>& card : m_State->Cards)
+	{
+		if (card)
+		{
+			card->Reset();
+		}
+	}
+}
+
 void TeamCards::Show(engine::Component& outHost, const ChosenBuildToken& inToken)
 {
 	outHost.StartTask(ShowChosenBuild(m_State, std::make_shared<ChosenBuildToken>(inToken)));

@@ -24,6 +24,8 @@ public:
 		m_State->Cards.assign(inCards.begin(), inCards.end());
 	}
 
+	// Call it when a selection begins, because the cards may still show the teammates of the last round.
+	void Clear();
 	// Waits until the cards are on the screen. The task runs on outHost, which must live as long as they do.
 	void Show(engine::Component& outHost, const ChosenBuildToken& inToken);
 

@@ -173,6 +173,22 @@ TEST_F(CharacterSelectionTest, EachTeammateHasOneCard)
 	EXPECT_THAT(Shown<TeamPlayerInfoHUD>(), ElementsAre("", "C", "D", ""));
 }
 
+// Players who rejoin in round one get no selection, so the scene stays until round two.
+TEST_F(CharacterSelectionTest, TeammatesOfTheLastRoundHaveNoCards)
+{
+	Scenes::Load("CharacterSelection", engine::SceneLoad::Additive);
+	RunSeconds(0.1);
+	SendChoice("Bot of round one", PlayerCharacter::Rigby, true);
+	Mode().OnCHSShowSelectionReceived(Side::SideBlue, POLICE);
+	for (const char* mate : {"A", "B", "C"})
+	{
+		SendChoice(mate, PlayerCharacter::NoraVance);
+	}
+	EXPECT_THAT(Shown<TeamPlayerCharacterHUD>(), ElementsAre("A", "B", "C"));
+	Press(std::string(FIRST) + "Select");
+	EXPECT_THAT(Shown<TeamPlayerInfoHUD>(), ElementsAre("", "A", "B", "C"));
+}
+
 TEST_F(CharacterSelectionTest, CharactersNotOwnedAreLocked)
 {
 	for (const PlayerCharacter character : POLICE)
