@@ -76,8 +76,9 @@ bool Drill::IsStuck() const
 void Drill::ShowStandstill()
 {
 	Holder().SetActive(true);
-	// Late joiners haven't seen it working.
+	// The client may have missed the Drilling state: if it joined late, or if police jammed the drill at once.
 	SetAllActive(m_CopHiddenObjects, true);
+	ShowDrillIcon(false);
 	HideIndicatorFrom(true);
 	ShowEffects(false);
 }

@@ -209,6 +209,15 @@ TEST_F(DrillTest, JammedDrillIsVisibleForLateJoiners)
 	EXPECT_EQ(work.Find("Body/Screen/Percentage")->GetComponent<engine::Label>()->Text(), "50 %");
 }
 
+// If police at the drill jam it as soon as it starts, clients never receive the Drilling state.
+TEST_F(DrillTest, PlacementIconDisappearsFromADrillThatIsJammedAtOnce)
+{
+	m_Vault->DrillIcon()->SetActive(true); // as on a heister's client
+	m_Drill->SetState(DrillState::Placing);
+	m_Drill->SetState(DrillState::Jamming);
+	EXPECT_FALSE(m_Vault->DrillIcon()->IsActive());
+}
+
 TEST_F(DrillTest, AlarmPlaysForLateJoinersButNotAfterALostState)
 {
 	const struct
