@@ -160,6 +160,10 @@ void PfBridge::RestarApp()
 
 void PfBridge::HideNotification()
 {
+	if (s_Refusal)
+	{
+		s_Refusal->Hide();
+	}
 	if (const engine::Ref<engine::UiNotice> notification = s_Notification)
 	{
 		s_IsManualHide = true;

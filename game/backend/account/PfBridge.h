@@ -40,7 +40,7 @@ public:
 	// Tells the player that an action was refused; the game goes on. inReason is a text key.
 	static void ShowRefusal(const char* inReason = nullptr);
 
-	// Closes the error message without restarting the game.
+	// Closes the notice of a refused action, and the error message without restarting the game.
 	static void HideNotification();
 
 private:

@@ -313,4 +313,10 @@ TEST(StartUpTest, RefusedRequestsShowAnError)
 	EXPECT_TRUE(drilling->m_OperationFinished);
 	EXPECT_FALSE(drilling->m_OperationSuccessful);
 	EXPECT_FALSE(PfGameData::ServerTime);
+
+	PfBridge::ShowRefusal();
+	EXPECT_EQ(CountNotices(), 1);
+	PfBridge::HideNotification(); // as at the beginning of a match
+	RunFrames(0.5, 1000.0);
+	EXPECT_EQ(CountNotices(), 0);
 }
