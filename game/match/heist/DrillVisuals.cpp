@@ -122,6 +122,10 @@ void Drill::ShowRest()
 void Drill::FollowSide()
 {
 	m_LastLocalCop = HumanUtilities::LocalIsCop();
+	if (m_State != DrillState::Disabled)
+	{
+		StartTask(HighlightVault()); // late joiners have missed the Waiting state
+	}
 	if (IsStuck())
 	{
 		HideIndicatorFrom(true);
@@ -133,7 +137,6 @@ void Drill::FollowSide()
 	case DrillState::Waiting:
 	case DrillState::Placing:
 		PlaceBody(0.0f);
-		StartTask(HighlightVault());
 		ShowRest();
 		ShowDrillIcon(m_State != DrillState::Initialize && !m_LastLocalCop);
 		break;

@@ -26,6 +26,7 @@
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/items/CharacterInventory.h"
+#include "game/defs/match/ColorDefs.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/fx/weapons/MuzzleFlash.h"
 #include "game/hud/markers/HealthCellHUD.h"
@@ -35,6 +36,7 @@
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/heist/GlassStatus.h"
+#include "game/match/heist/VaultDoor.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/triggers/MovingDoor.h"
 #include "game/net/schema/tokens/AbilityToken.h"
@@ -181,6 +183,8 @@ std::string DescribeDrills()
 			const SceneObject& percentage = *screen->Find("Percentage");
 			text += " at " + (percentage.IsActive() ? percentage.GetComponent<engine::Label>()->Text() : "nothing");
 		}
+		const auto outline = drill->Vault()->GetComponentInChildren<engine::Renderer>()->SharedMaterials().back();
+		text += outline->MainColor() == ColorDefs::SafeGold ? ", gold outline" : ", white outline";
 		text += "\n";
 	}
 	return text;
