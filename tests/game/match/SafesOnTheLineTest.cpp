@@ -100,3 +100,31 @@ TEST(SafesOnTheLineTest, SafesMatchTheServerDespitePacketLossAndLowFrameRate)
 	});
 	processes.Run();
 }
+
+// A modified server could send any number.
+TEST(SafesOnTheLineTest, ClientsIgnoreInvalidDrillStates)
+{
+	using State = Drill::DrillState;
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 1);
+		Drill& drill = *engine::FindComponent<Drill>(true);
+		drill.SetState(State::Drilling);
+		RunFramesUntilWritten(outBoard, "Anna sees it", 60.0);
+		drill.SetState(static_cast<State>(8));
+		RunFramesUntilWritten(outBoard, "done", 60.0);
+	});
+	processes.Add("Anna", [](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Anna");
+		const auto isDrilling = [] {
+			const Drill* drill = engine::FindComponent<Drill>(true);
+			return drill != nullptr && drill->State() == State::Drilling;
+		};
+		EXPECT_TRUE(RunFramesUntil(isDrilling, 60.0));
+		outBoard.Write("Anna sees it", "");
+		RunFrames(1.0);
+		EXPECT_TRUE(isDrilling());
+		outBoard.Write("done", "");
+	});
+	processes.Run();
+}

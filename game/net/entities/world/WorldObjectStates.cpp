@@ -48,7 +48,11 @@ void NetDrillObject::SimulateOwner()
 
 void NetDrillObject::HandleStateChanged()
 {
-	m_Drill->SetState(static_cast<Drill::DrillState>(State()->State()));
+	// The property's range is larger, so that a modified server could send any other number.
+	if (const auto state = static_cast<Drill::DrillState>(State()->State()); state <= Drill::DrillState::Placing)
+	{
+		m_Drill->SetState(state);
+	}
 }
 
 void NetDrillObject::HandleTimerChanged()
