@@ -84,6 +84,12 @@ void QuickShotShooter3PV::SetUpSounds()
 
 void QuickShotShooter3PV::BeginFire(const Position& inTarget, FireMode inMode)
 {
+	// An exploded sentry gun exists for another second. On the server, its controller still aims at enemies; on a
+	// client, the news that it was firing can arrive with the explosion.
+	if (!IsEnabled())
+	{
+		return;
+	}
 	ShooterBase3PV::BeginFire(inTarget, inMode);
 	TakeTarget(inTarget);
 	SetIsFiring(true);

@@ -22,6 +22,8 @@
 
 #include <gtest/gtest.h>
 
+#include <utility>
+
 using engine::Vector3;
 using MultiplayerDefs::Side;
 using MultiplayerDefs::Team;
@@ -93,6 +95,17 @@ void RunDeployables(Board& outBoard)
 	const engine::Ref<SentryGunProjectile> emptied = second;
 	EXPECT_TRUE(RunFramesUntil([&] { return !emptied; }, 45.0)) << "it disappears early without ammunition";
 	EXPECT_GT(hits, 75) << "of 90 rounds, at a target standing three metres away";
+
+	auto& third = Deploy<SentryGunProjectile>("Entities/SentryGun", {0.0f, 0.1f, 5.0f}, owner);
+	third.SetFeatures(14.0f, 1);
+	third.SetAutoExplodeAfter(5.0f);
+	int hitsBefore = 0;
+	third.OnExplosion.Add([&] { hitsBefore = std::exchange(hits, 0); });
+	hits = 0;
+	const engine::Ref<SentryGunProjectile> expired = third;
+	EXPECT_TRUE(RunFramesUntil([&] { return !expired; }, 15.0));
+	EXPECT_GT(hitsBefore, 5);
+	EXPECT_LE(hits, 1) << "it doesn't fire on after its explosion";
 	enemy.m_RemoveHPSPWhenDamaged = true;
 
 	auto& mine = Deploy<TripMineProjectile>("Entities/Tripmine", {10.0f, 0.0f, 0.0f}, owner);
