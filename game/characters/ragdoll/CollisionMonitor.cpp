@@ -2,8 +2,10 @@
 
 #include "engine/core/Fields.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsLayers.h"
 #include "engine/physics/RigidBody.h"
 #include "game/characters/ragdoll/RagdollSwitcher.h"
+#include "game/core/scene/Physics.h"
 
 #include <cmath>
 
@@ -19,7 +21,6 @@ const engine::Registration<CollisionMonitor> COLLISION_MONITOR_REGISTRATION("Col
 
 constexpr float EXPANSION = 1.2f;
 constexpr float GROUND_HEIGHT = 0.3f;
-constexpr int DEAD_RAGDOLL_LAYER = 26;
 
 } // namespace
 
@@ -110,10 +111,10 @@ void CollisionMonitor::Restart()
 
 void CollisionMonitor::HandleTriggerEntered(engine::Collider& inOther)
 {
-	// The character's other bones and its movement capsule always overlap.
-	const engine::SceneObject& other = inOther.Holder();
-	const bool isOwn = other.IsInSubtreeOf(m_RagdollSwitcher->Holder()) || Holder().IsInSubtreeOf(other);
-	if (m_IsEnabled && !isOwn && other.Layer() != DEAD_RAGDOLL_LAYER)
+	// Only what also stops a ragdoll: not the character itself, the weapon and the mask that it drops, or the triggers
+	// of the map's sectors. Some of them always overlap.
+	if (m_IsEnabled && !inOther.IsTrigger() &&
+	    engine::PhysicsLayers::CanCollide(Physics::Ragdoll, inOther.Holder().Layer()))
 	{
 		m_RagdollSwitcher->OnChildCollisionEnter(true);
 	}

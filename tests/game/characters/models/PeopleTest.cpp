@@ -7,13 +7,17 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
+#include "game/characters/appearance/MaskEquipAnimator.h"
+#include "game/characters/appearance/MaskShotHandler.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/ragdoll/RagdollController.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/Extensions.h"
+#include "game/core/scene/Physics.h"
 #include "game/defs/characters/EnemyAnimationDefs.h"
 #include "game/defs/characters/PlayerDefs.h"
+#include "game/net/schema/CombatEvents.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 #include "game/presentation/lighting/ShadowRenderer.h"
 #include "game/settings/options/VideoSettings.h"
@@ -135,9 +139,19 @@ TEST_F(PeopleTest, FeetDoNotSlide)
 
 TEST_F(PeopleTest, DyingCharacterBecomesARagdollAndStandsUpOnRespawn)
 {
-	SceneObject& model = Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None);
+	// On a map, every place is in a sector.
+	SceneObject& sector = SceneObject::Create("Sector");
+	sector.SetLayer(Physics::SectorSystem);
+	auto& volume = sector.AddComponent<engine::BoxCollider>();
+	volume.SetTrigger(true);
+	volume.SetSize({40.0f, 40.0f, 40.0f});
+	SceneObject& model = Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::Marlow);
 	auto& ragdoll = *model.GetComponent<RagdollController>();
 	EXPECT_FALSE(ragdoll.RagdollActive());
+	model.GetComponent<MaskEquipAnimator>()->OnMaskEquiped();
+	Player_DamageEvent headShot;
+	headShot.SetIsHead(true);
+	m_Player->GetComponent<MaskShotHandler>()->HandleDamageEvent(headShot); // the mask falls off
 	model.GetComponent<engine::Animator>()->SetBool("Death", true);
 	Status().DoDamage(Status().ActualHP() + 1.0f, DamageType::Fire, nullptr);
 	RunFrame();
