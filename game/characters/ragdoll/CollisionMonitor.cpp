@@ -39,6 +39,11 @@ void CollisionMonitor::HandleCreated()
 	m_OriginalValues = GetOriginalValues();
 }
 
+void CollisionMonitor::HandleDisabled()
+{
+	TurnOff(false);
+}
+
 Vector3 CollisionMonitor::GetOriginalValues() const
 {
 	if (const auto* box = dynamic_cast<BoxCollider*>(m_Collider.Get()))

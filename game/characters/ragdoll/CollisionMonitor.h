@@ -20,6 +20,7 @@ public:
 	void Restart();
 
 	void HandleCreated() override;
+	void HandleDisabled() override;
 	void HandleTriggerEntered(engine::Collider& inOther) override;
 
 	static void Describe(engine::TypeDescription& outType);

@@ -172,6 +172,22 @@ TEST_F(PeopleTest, DyingCharacterBecomesARagdollAndStandsUpOnRespawn)
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
 }
 
+// A heavy unit may turn back in the frame of its death, which hides its body.
+TEST_F(PeopleTest, CharacterHiddenWhileDyingBecomesARagdollAtItsNextDeath)
+{
+	SceneObject& model = Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None);
+	const auto kill = [this] { Status().DoDamage(Status().ActualHP() + 1.0f, DamageType::Fire, nullptr); };
+	kill();
+	model.SetActive(false);
+	Status().Restart();
+	model.SetActive(true);
+	RunSeconds(0.5);
+	model.GetComponent<engine::Animator>()->SetBool("Death", true);
+	kill();
+	RunSeconds(1.5);
+	EXPECT_TRUE(model.GetComponent<RagdollController>()->RagdollActive());
+}
+
 TEST_F(PeopleTest, DeadBodiesDissolveAlongOneCuttingPlane)
 {
 	const auto* body =
