@@ -1,3 +1,4 @@
+#include "engine/animation/Animator.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Template.h"
 #include "engine/maths/Scalar.h"
@@ -167,6 +168,34 @@ TEST_P(LoadoutScreensTest, DraggingRotatesTheModels)
 	drag("ItemInfo/Turn", {600.0f, 900.0f});
 	EXPECT_GT(std::abs(engine::DeltaAngle(yaw(item), before)), 40.0f);
 	EXPECT_NEAR(engine::DeltaAngle(Find(item)->LocalEuler().Z, 0.0f), 0.0f, 0.5f) << "it stands upright again";
+}
+
+TEST_P(LoadoutScreensTest, PreviewIsRightAfterAVisitToAnotherTab)
+{
+	const auto openPreview = [this](const std::string& inTab, const std::string& inItem) {
+		Click("MainMenuBar/Places/Inventory");
+		Click("InventoryMain/Tabs/" + inTab);
+		Click(NameCell<UiGridInventoryItem>("InventoryMain/Grid", inItem));
+		Click("InventoryMain/Grid/Chosen/Menu/Info");
+		Click("ItemInfo/Tabs/3D");
+	};
+	const auto visitOtherTab = [this] {
+		Click("ItemInfo/Tabs/Info");
+		Click("ItemInfo/Tabs/3D");
+	};
+	openPreview("Character", "NoraVance");
+	visitOtherTab();
+	EXPECT_TRUE(Find("Stages/Item")->GetComponentInChildren<engine::Animator>()->GetBool("Is_female"));
+	Click("ItemInfo/Heading/Back");
+
+	openPreview("Primary", "AK74");
+	const auto* weapon = Find("Stages/Item")->GetComponentInChildren<engine::Renderer>();
+	const auto standard = weapon->SharedMaterials().front();
+	Find("ItemInfo/Skins/List/Content")->Children().back()->SetName("Last skin");
+	Click("Last skin");
+	EXPECT_NE(weapon->SharedMaterials().front(), standard);
+	visitOtherTab();
+	EXPECT_EQ(weapon->SharedMaterials().front(), standard) << "the strip marks the standard skin again";
 }
 
 TEST_P(LoadoutScreensTest, UpgradeCostsCardsAndCash)

@@ -167,11 +167,12 @@ void UiItemInfo::UseSelectedLoadoutItem()
 	UiManager::SendGameEvent("OpenLoadoutMenu");
 }
 
-void UiItemInfo::LeavePreview()
+void UiItemInfo::LeavePreview(bool inIsClosing)
 {
-	if (_itemShown)
+	if (_itemPreviewLoaded)
 	{
-		m_Menu3DItemsManager->ItemPreviewExit(1.0f, false, true);
+		// Deactivating the model resets its animator, so it stays active until the page closes.
+		m_Menu3DItemsManager->ItemPreviewExit(1.0f, false, inIsClosing);
 	}
 	_itemShown = false;
 	SkinSelectionGrid->Holder().SetActive(false);
@@ -179,7 +180,7 @@ void UiItemInfo::LeavePreview()
 
 void UiItemInfo::EndClear()
 {
-	LeavePreview();
+	LeavePreview(true);
 	_itemPreviewLoaded = false;
 	Stats->ClearGrid();
 	ButtonsInfo->StopUpgradeFX();
@@ -267,17 +268,21 @@ void UiItemInfo::TabSelected(int inTab)
 	ShowPage(tab->TabName);
 	if (tab->TabName != "3D")
 	{
-		LeavePreview();
+		LeavePreview(false);
 		return;
 	}
 	if (_itemShown)
 	{
 		return;
 	}
-	if (!_itemPreviewLoaded)
+	const TokenDataPtr token = PfGameData::FindToken(_itemId);
+	if (_itemPreviewLoaded)
 	{
-		m_Menu3DItemsManager->SetPreviewItem(PfGameData::FindToken(_itemId),
-		                                     _loadoutActive ? &*_loadoutActive : nullptr, 0, false);
+		m_Menu3DItemsManager->SetSkin(*token, 0); // the skin that ShowSkinsGrid marks
+	}
+	else
+	{
+		m_Menu3DItemsManager->SetPreviewItem(token, _loadoutActive ? &*_loadoutActive : nullptr, 0, false);
 		_itemPreviewLoaded = true;
 	}
 	m_Menu3DItemsManager->ItemPreviewEnter(m_Menu3DItemsManager->m_ItemHide->LocalPosition(),

@@ -49,7 +49,7 @@ private:
 	void ShowPage(const std::string& inName);
 	void ShowLevel(const TokenDataPtr& inToken);
 	void EndClear();
-	void LeavePreview();
+	void LeavePreview(bool inIsClosing);
 	void Upgrade(std::int64_t inGold, std::int64_t inCashPaidByGold);
 	void ShowSkinsGrid();
 	engine::Task ShowPaletteGrid(std::string inSelected, std::vector<TokenDataPtr> inEntries);
