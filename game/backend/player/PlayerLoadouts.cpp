@@ -38,6 +38,14 @@ int PowerOf(const InventoryItem& inItem)
 	return LevelStats::GetPowerLevel(inItem.Level, inItem.Token != nullptr ? inItem.Token->Rarity : Rarity::Standard);
 }
 
+// Returns the first pose instead if the host has removed this one. The backend refuses builds with removed poses.
+int PoseOrFirst(int inPose)
+{
+	const std::vector<int>& poses = PfPlayerData::PlayerPoseIds;
+	const bool isRemoved = !poses.empty() && std::find(poses.begin(), poses.end(), inPose) == poses.end();
+	return isRemoved ? poses.front() : inPose;
+}
+
 } // namespace
 
 // --- To and from the backend ---
@@ -61,13 +69,9 @@ void PlayerLoadouts::ProcessGetPlayerLoadouts(const Json& inResult)
 	std::vector<LoadoutBuildData> builds;
 	JsonRecord::Read(inResult, builds);
 	WritableAccount::Player.LoadoutBuilds.Clear();
-	const std::vector<int>& poses = PfPlayerData::PlayerPoseIds;
 	for (LoadoutBuildData& build : builds)
 	{
-		if (!poses.empty() && std::find(poses.begin(), poses.end(), build.PoseId) == poses.end())
-		{
-			build.PoseId = poses.front();
-		}
+		build.PoseId = PoseOrFirst(build.PoseId);
 		WritableAccount::Player.LoadoutBuilds.Set(build.Character, build);
 	}
 }
@@ -157,7 +161,8 @@ std::string PlayerLoadouts::GetBetterItem(const InventoryItem& inItem, const Inv
 LoadoutBuildData PlayerLoadouts::GetBestEquipForLoadout(const LoadoutBuildData& inBuild)
 {
 	LoadoutBuildData best = inBuild;
-	best.ArmorSkin = best.PrimarySkin = best.SecondarySkin = best.PoseId = 0;
+	best.ArmorSkin = best.PrimarySkin = best.SecondarySkin = 0;
+	best.PoseId = PoseOrFirst(0);
 	for (const CardSlot& slot : CARD_SLOTS)
 	{
 		for (const auto& [card, item] : PfPlayerData::TokensInventory)

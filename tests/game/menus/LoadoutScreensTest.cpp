@@ -247,6 +247,10 @@ TEST_P(LoadoutScreensTest, BestEquipmentIsSelectedWithOneClick)
 	const LoadoutBuildData best = PfPlayerData::GetBestEquipForLoadout(*PfPlayerData::LoadoutBuilds.Find("Marlow"));
 	Click("LoadoutBuildConfig/Build/Panel/Best");
 	EXPECT_TRUE(PfPlayerData::LoadoutBuilds.Find("Marlow")->Equals(&best));
+
+	// The host may have removed pose 0.
+	WritableAccount::Player.PlayerPoseIds = {2, 3};
+	EXPECT_EQ(PfPlayerData::GetBestEquipForLoadout(best).PoseId, 2);
 }
 
 TEST_P(LoadoutScreensTest, ArmourSkinCanBePreviewedAndEquipped)
