@@ -354,6 +354,10 @@ engine::Task LobbyManager::SwitchToMainMenu()
 	{
 		hints->StopShowingHints();
 	}
+	// After a search without a match, the main menu is already open behind the message. Opening it again would close
+	// the screen that the player opens meanwhile.
+	const MainMenuManager* background = MainMenuManager::Instance();
+	const bool isInMenu = background != nullptr && background->IsScreenOpen("MainMenu");
 	Messenger<>::Broadcast(Messages::MatchmakerFailedExit);
 	++m_ConnectTaskID;
 	PlayFabLobby::StopSearching();
@@ -361,13 +365,14 @@ engine::Task LobbyManager::SwitchToMainMenu()
 	StartTask(NetClientOperations::Shutdown());
 	co_await engine::Seconds(0.5);
 	MusicManager::StopBattleMusic();
-	if (MainMenuManager* menu = MainMenuManager::Instance())
-	{
-		menu->StarScreen(PfPlayerData::TutorialPlayed ? "MainMenu" : "WelcomeScreen");
-	}
-	else
+	MainMenuManager* menu = MainMenuManager::Instance();
+	if (menu == nullptr)
 	{
 		engine::Scenes::Load(NetScenes::SecondLoading);
+	}
+	else if (!isInMenu)
+	{
+		menu->StarScreen(PfPlayerData::TutorialPlayed ? "MainMenu" : "WelcomeScreen");
 	}
 }
 

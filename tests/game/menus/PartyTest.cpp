@@ -159,9 +159,12 @@ TEST_F(PartyTest, SearchWithoutAMatchEndsInTheMenuWithAMessage)
 	ASSERT_EQ(notices.size(), 1u);
 	EXPECT_EQ(notices.front()->Holder().Find("Panel/Title")->GetComponent<engine::Label>()->Text(), "Search ended");
 	notices.front()->Hide();
-	RunFrames(1.0, 1000.0);
+	RunFrames(0.2, 1000.0);
 	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("MainMenu"));
 	EXPECT_EQ(Party().GetState(), State::None);
+	Party().StartCasualPrelobby();
+	RunFrames(1.0, 1000.0);
+	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("PreLobbyCasual")) << "the player tries again immediately";
 }
 
 TEST_F(PartyTest, FailedSearchEndsOnlyOnce)
