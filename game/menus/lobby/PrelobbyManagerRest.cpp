@@ -14,6 +14,7 @@
 #include "game/menus/format/MenuTexts.h"
 #include "game/menus/lobby/PrelobbyController.h"
 #include "game/menus/lobby/UiLobbyController.h"
+#include "game/menus/lobby/UiPrelobbyScreens.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/tooltips/TooltipManager.h"
 #include "game/server/lobby/LobbyManager.h"
@@ -204,6 +205,8 @@ void PrelobbyManagerRest::HandleJoined()
 	}
 	MusicManager::StopBattleMusic(); // from the player's own search
 	OpenParty();
+	// An invitation can be accepted on another page of the same screen.
+	Screen().GetComponent<UiPrelobbyScreen>()->TabSelected(0);
 }
 
 // --- Into the match ---

@@ -23,6 +23,7 @@
 #include "game/menus/settings/SettingsGeneral.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/menus/social/UiFriendItem.h"
+#include "game/menus/widgets/UiToggle.h"
 #include "game/server/lobby/LobbyManager.h"
 #include "game/settings/options/SettingsManager.h"
 
@@ -366,6 +367,21 @@ TEST_F(PartyTest, JoiningAFriendCancelsTheOwnSearch)
 	EXPECT_EQ(Party().GetState(), State::Connected);
 	EXPECT_EQ(Party().PrelobbyId(), "0111111");
 	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("PreLobbyCasual")) << "no error is shown";
+}
+
+TEST_F(PartyTest, InvitationAcceptedOnTheInfoPageOpensTheParty)
+{
+	Party().StartCasualPrelobby();
+	const engine::SceneObject& screen = *engine::FindObject("PreLobbyCasual");
+	screen.Find("Tabs/Info")->GetComponent<UiToggle>()->SetIsOn(true);
+	RunFrames(0.5, 1000.0);
+	ASSERT_FALSE(screen.Find("Page")->IsActive());
+	AnswerGroup();
+	AnswerJoin("1");
+	Join("0111111");
+	ASSERT_EQ(Party().GetState(), State::Connected);
+	EXPECT_TRUE(screen.Find("Page")->IsActive());
+	EXPECT_FALSE(screen.Find("Info")->IsActive());
 }
 
 // Joining a friend closes whatever covers the menu, even if it is still loading.
