@@ -59,7 +59,6 @@ void UiPrelobbyScreen::HandleDisabled()
 
 void UiPrelobbyScreen::OpenLobby()
 {
-	ShowNumbers(0, 0);
 	TabSelected(0);
 }
 
@@ -92,6 +91,10 @@ void UiPrelobbyScreen::FriendsListRefreshed()
 void UiPrelobbyScreen::LoadFriendsList()
 {
 	const std::vector<FriendItemInfo>& friends = PfPlayerData::FriendsList;
+	const auto online =
+	    std::count_if(friends.begin(), friends.end(), [](const FriendItemInfo& inFriend) { return inFriend.IsOnline; });
+	NumOnlinePlayers->SetText(
+	    GetText(GlobalStrings::StrOnlineUsersCount, std::to_string(online), std::to_string(friends.size())));
 	if (!FriendsList || FriendsList->IsEqual(friends))
 	{
 		return;
@@ -101,15 +104,6 @@ void UiPrelobbyScreen::LoadFriendsList()
 	{
 		FriendsList->SetItems(friends);
 	}
-	const auto online =
-	    std::count_if(friends.begin(), friends.end(), [](const FriendItemInfo& inFriend) { return inFriend.IsOnline; });
-	ShowNumbers(static_cast<std::size_t>(online), friends.size());
-}
-
-void UiPrelobbyScreen::ShowNumbers(std::size_t inOnline, std::size_t inAll)
-{
-	NumOnlinePlayers->SetText(
-	    GetText(GlobalStrings::StrOnlineUsersCount, std::to_string(inOnline), std::to_string(inAll)));
 }
 
 void UiPrelobbyScreen::HandleUpdate()

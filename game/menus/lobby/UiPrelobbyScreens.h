@@ -38,7 +38,6 @@ protected:
 
 private:
 	void LoadFriendsList();
-	void ShowNumbers(std::size_t inOnline, std::size_t inAll);
 
 	float _timePassed = 0.0f;
 };

@@ -384,6 +384,20 @@ TEST_F(PartyTest, InvitationAcceptedOnTheInfoPageOpensTheParty)
 	EXPECT_FALSE(screen.Find("Info")->IsActive());
 }
 
+TEST_F(PartyTest, ReopenedScreenStillCountsTheFriends)
+{
+	const auto count = [] {
+		return engine::FindObject("PreLobbyCasual")->Find("Page/Online/Number")->GetComponent<engine::Label>()->Text();
+	};
+	Party().StartCasualPrelobby();
+	RunFrames(1.0, 1000.0);
+	const std::string before = count();
+	Party().CancelPrelobby();
+	RunFrames(0.1, 1000.0); // the screen is still fading out
+	Party().StartCasualPrelobby();
+	EXPECT_EQ(count(), before);
+}
+
 // Joining a friend closes whatever covers the menu, even if it is still loading.
 TEST_F(PartyTest, JoiningAFriendClosesOpenScreens)
 {
