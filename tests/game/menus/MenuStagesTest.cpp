@@ -147,6 +147,22 @@ TEST_F(MenuStagesTest, TurntableRotatesToEitherSide)
 	EXPECT_FALSE(Find("Turntable")->IsActive());
 }
 
+TEST_F(MenuStagesTest, TurntableArrivesEvenIfABuildWasLeftWhileItLoaded)
+{
+	ShowBuild("Heister7", -1);
+	Characters().CharacterHide(0.0f, Characters().LoaodutBuildHide->LocalPosition());
+	Characters().LoadoutEnter();
+	Characters().StartDrag(ObjectDragType::Loadouts);
+	for (int i = 0; i < 10; ++i)
+	{
+		RunSeconds(0.05);
+		Characters().Drag(ObjectDragType::Loadouts, 0.1f);
+	}
+	Characters().FinishDrag(ObjectDragType::Loadouts);
+	RunSeconds(1.5);
+	EXPECT_EQ(Find("Turntable")->LocalPosition(), Characters().LoadoutShow->LocalPosition());
+}
+
 TEST_F(MenuStagesTest, LeavingTheProfileWhileItLoadsHidesIt)
 {
 	Characters().PlayerProfileEnter();

@@ -114,8 +114,13 @@ LoadoutData Menu3DObjectsManager::GetRandomLoadout(Group inItemGroup)
 void Menu3DObjectsManager::SlideIn(SceneObject& outRoot, const Vector3& inToPosition, double inSeconds,
                                    std::function<void()> inCallback)
 {
-	Tween::MoveTo(outRoot, inToPosition, inSeconds).OnCompleted([this, inCallback] {
-		_allowDrag = true;
+	const Ref<SceneObject> root = outRoot;
+	Tween::MoveTo(outRoot, inToPosition, inSeconds).OnCompleted([this, root, inCallback] {
+		// The player may have left this stage while its character was loading. Dragging would stop the next one midway.
+		if (root->IsActive())
+		{
+			_allowDrag = true;
+		}
 		if (inCallback)
 		{
 			inCallback();
