@@ -21,6 +21,7 @@ const engine::Registration<CollisionMonitor> COLLISION_MONITOR_REGISTRATION("Col
 
 constexpr float EXPANSION = 1.2f;
 constexpr float GROUND_HEIGHT = 0.3f;
+constexpr float STEP_HEIGHT = 0.1f;
 
 } // namespace
 
@@ -117,8 +118,10 @@ void CollisionMonitor::Restart()
 void CollisionMonitor::HandleTriggerEntered(engine::Collider& inOther)
 {
 	// Only what also stops a ragdoll: not the character itself, the weapon and the mask that it drops, or the triggers
-	// of the map's sectors. Some of them always overlap.
-	if (m_IsEnabled && !inOther.IsTrigger() &&
+	// of the map's sectors. Some of them always overlap. The ground is left to `WatchHeight`, because the shins almost
+	// touch it while the character still stands.
+	const bool isGround = inOther.Bounds().Max().Y < m_RagdollSwitcher->Holder().Position().Y + STEP_HEIGHT;
+	if (m_IsEnabled && !isGround && !inOther.IsTrigger() &&
 	    engine::PhysicsLayers::CanCollide(Physics::Ragdoll, inOther.Holder().Layer()))
 	{
 		m_RagdollSwitcher->OnChildCollisionEnter(true);

@@ -154,9 +154,9 @@ TEST_F(PeopleTest, DyingCharacterBecomesARagdollAndStandsUpOnRespawn)
 	m_Player->GetComponent<MaskShotHandler>()->HandleDamageEvent(headShot); // the mask falls off
 	model.GetComponent<engine::Animator>()->SetBool("Death", true);
 	Status().DoDamage(Status().ActualHP() + 1.0f, DamageType::Fire, nullptr);
-	RunFrame();
+	RunSeconds(0.3);
 	EXPECT_FALSE(ragdoll.RagdollActive()) << "the death animation plays first";
-	RunSeconds(1.5);
+	RunSeconds(1.2);
 	EXPECT_TRUE(ragdoll.RagdollActive());
 	RunSeconds(0.8);
 	for (const engine::BodyBone bone : {engine::BodyBone::Hips, engine::BodyBone::Head, engine::BodyBone::LeftHand})
