@@ -254,6 +254,27 @@ TEST_F(BotsTest, SentryGunOfABotFiresUntilTheEndOfTheRound)
 	EXPECT_FALSE(fires());
 }
 
+TEST_F(BotsTest, RespawnDoesNotRechargeAnAbilityInUse)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(0.5);
+	engine::SceneObject& bot = *FirstHeister()->m_AICharacterSceneObject;
+	HumanMemory& memory = MemoryOf(*FirstHeister());
+	const auto ability = [&]() -> AbilityWrapper& {
+		memory.RefreshAbilityWrapperIfMissing();
+		return *memory.HumanResources->Ability.GetValue();
+	};
+	ability().Ability()->m_Duration = 0.0f;
+	ability().Ability()->m_RechargeTimerStart = -1000.0;
+	ASSERT_TRUE(ability().IsAbilityAvailable());
+	ability().ExecuteAbilityAndStartDurationTimer();
+	bot.SetActive(false);
+	bot.SetActive(true);
+	ability().UpdateTimers();
+	EXPECT_FALSE(ability().IsAbilityAvailable());
+}
+
 TEST_F(BotsTest, SentryGunsFireAtPlayersInAVansOpenDoorButNotBehindIt)
 {
 	StartDuel();

@@ -6,7 +6,10 @@
 class AbilityWrapper final
 {
 public:
-	explicit AbilityWrapper(AIAbilityBase& inAbility) : m_Ability(inAbility) {}
+	// A respawned bot gets a new wrapper. If it died while the ability was in use, the recharge is still due.
+	explicit AbilityWrapper(AIAbilityBase& inAbility) : m_Ability(inAbility), m_AbilityStarted(IsDurationTimerStarted())
+	{
+	}
 
 	AIAbilityBase* Ability() const { return m_Ability.Get(); }
 	AbilityType Type() const { return m_Ability ? m_Ability->AbilityType : AbilityType::Unknown; }
