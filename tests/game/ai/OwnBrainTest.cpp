@@ -205,6 +205,22 @@ TEST_F(OwnBrainTest, BotStandsStillDuringAHitReaction)
 	EXPECT_LT(engine::Distance(m_Bot->Position(), place), 0.1f);
 }
 
+TEST_F(OwnBrainTest, BlindedBotTurnsAwayFromItsTarget)
+{
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="FlashReaction" ParameterDesireValueBase="600" ParameterDesireValueWhileReacting="600"><Behavior Type="FlashReaction"/></Desire>
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="SoldierAttackShoot"/></Desire>
+	</Behavior>)");
+	PutBot();
+	PutEnemy({0.0f, 0.1f, 10.0f});
+	HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
+	ASSERT_TRUE(RunUntil([&] { return resources.AttackShoot.GetValue(); }, 5.0));
+	resources.FlashPosition.SetValue({0.0f, 0.1f, 3.0f});
+	resources.FlashHitTimestamp.SetValue(engine::Time::Now());
+	resources.FlashHitDuration.SetValue(4.0);
+	EXPECT_TRUE(RunUntil([&] { return m_Bot->Forward().Z < -0.9f; }, 3.0)) << m_Bot->Forward().Z;
+}
+
 TEST_F(OwnBrainTest, BotDropsAmmoSomeTimeAfterRecharging)
 {
 	Begin(R"(<Behavior Type="Selector">

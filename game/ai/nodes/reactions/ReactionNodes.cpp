@@ -162,6 +162,7 @@ void BehaviorFlashReaction::OnTick(float)
 	}
 	HumanResources& resources = *Resources();
 	const Vector3 flash = resources.FlashPosition.GetValue();
+	TryWrite(resources.LookTransform, nullptr); // has priority over the direction
 	TryWrite(resources.LookDirection, (RootPositionOf(m_HumanMemory) - flash).Normalized());
 	if (resources.ReactionTargetSet.GetValue())
 	{
