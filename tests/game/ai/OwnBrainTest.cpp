@@ -505,6 +505,23 @@ TEST_F(OwnBrainTest, BotDoesNotShootAtAMineBesideTeammates)
 	EXPECT_TRUE(RunUntil(wantsToShoot, 5.0));
 }
 
+TEST_F(OwnBrainTest, BotStopsFiringAtAMineWhenItIsBlinded)
+{
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="FlashReaction" ParameterDesireValueBase="800" ParameterDesireValueWhileReacting="800"><Behavior Type="FlashReaction"/></Desire>
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="AttackTripMine"/></Desire>
+	</Behavior>)");
+	PutBot();
+	HumanMemory& memory = MindOf(*m_Bot).HumanMemory();
+	HumanResources& resources = *memory.HumanResources;
+	memory.Targets.RecommendedTarget = MindOf(PutMine(PutEnemy({0.0f, 0.1f, 12.0f}), {0.0f, 0.0f, 8.0f}, 0.5f));
+	const auto shoots = [&] { return resources.AttackShoot.GetValue(); };
+	ASSERT_TRUE(RunUntil(shoots, 5.0));
+	resources.FlashHitTimestamp.SetValue(engine::Time::Now());
+	resources.FlashHitDuration.SetValue(4.0);
+	EXPECT_TRUE(RunUntil([&] { return !shoots(); }, 2.0));
+}
+
 TEST_F(OwnBrainTest, DestroyingABotOfThePreviousMapLogsNoError)
 {
 	PutIdleBot();

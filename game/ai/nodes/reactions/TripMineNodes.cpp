@@ -133,6 +133,15 @@ TeamAIManager::DistanceList DesireLeaveTripMine::FindEnemies(const TripMineProje
 	return enemies;
 }
 
+// The next behaviour may leave this value alone, for example work at a drill.
+void BehaviorAttackTripMine::OnDeactivate()
+{
+	if (Resources() != nullptr)
+	{
+		TryWrite(Resources()->AttackShoot, false);
+	}
+}
+
 void BehaviorAttackTripMine::OnTick(float)
 {
 	if (Resources() == nullptr || !LockLookAndShot())

@@ -49,6 +49,7 @@ class BehaviorAttackTripMine final : public HumanBehavior
 {
 public:
 	explicit BehaviorAttackTripMine(BaseMemory& inMemory) : HumanBehavior(inMemory) {}
+	void OnDeactivate() override;
 	void OnTick(float inBrainDeltaTime) override;
 };
 
