@@ -35,6 +35,7 @@
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/policies/SpawningPolicy.h"
+#include "game/net/entities/combat/NetHumanState.h"
 #include "game/net/schema/tokens/AbilityToken.h"
 #include "game/player/camera/AimPointUpdater.h"
 #include "game/player/control/PlayerController.h"
@@ -43,11 +44,14 @@
 #include "game/server/roster/ClientManager.h"
 #include "game/weapons/bots/AIAbilities.h"
 #include "game/weapons/bullets/BulletHitManager.h"
+#include "game/weapons/thirdperson/ShooterBase3PV.h"
 #include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cstddef>
 #include <cstdio>
 #include <cstdlib>
 #include <ostream>
@@ -772,5 +776,51 @@ TEST(AbilitiesOfBotsTest, ShotMineHurtsItsOwner)
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", LetBotLayMine);
 	processes.Add("Boris", ShootMine);
+	processes.Run();
+}
+
+namespace
+{
+
+void LetJammedBotsGo(Board& outBoard)
+{
+	using MultiplayerDefs::Side;
+	PlacedMatch::RunUntilPlaced(outBoard, 1);
+	const Side own = FindBody("Anna")->GetComponent<PlayerGameData>()->MultiplayerSide();
+	const Side other = own == Side::SideRed ? Side::SideBlue : Side::SideRed;
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("armed") && BotOf(other) != nullptr; }, 60.0));
+	UseAbilityOfBot(*BotOf(other), AbilityType::Jammer);
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("jammed"); }, 10.0));
+	GameModeAIManager::Instance()->CleanUpAIs();
+	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 20.0));
+}
+
+// Guns of bots whose outline is switched off, including those in pools.
+std::ptrdiff_t CountJammedGuns()
+{
+	return std::ranges::count_if(engine::FindComponents<ShooterBase3PV>(true), [](const ShooterBase3PV* inGun) {
+		const auto* outline = inGun->GetComponent<OutlineMesh>();
+		return outline != nullptr && !outline->HandleOutline();
+	});
+}
+
+} // namespace
+
+TEST(AbilitiesOfBotsTest, GunsOfJammedBotsGetTheirOutlineBackWhenTheBotsGo)
+{
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", LetJammedBotsGo);
+	processes.Add("Anna", [](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Anna");
+		ASSERT_TRUE(RunFramesUntil([] { return Gun() != nullptr; }, 60.0));
+		RunFrames(5.0); // until the bots have their guns
+		outBoard.Write("armed", "");
+		EXPECT_TRUE(RunFramesUntil([] { return CountJammedGuns() > 0; }, 5.0));
+		outBoard.Write("jammed", "");
+		EXPECT_TRUE(RunFramesUntil([] { return engine::FindComponent<NetHumanState>() == nullptr; }, 5.0));
+		RunFrames(0.5);
+		EXPECT_EQ(CountJammedGuns(), 0) << "other bots will use them";
+		outBoard.Write("done", "");
+	});
 	processes.Run();
 }

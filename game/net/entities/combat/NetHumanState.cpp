@@ -295,6 +295,9 @@ void NetHumanState::HandleModelLoaded(engine::SceneObject& inModel)
 
 void NetHumanState::Detached()
 {
+	// Otherwise the weapons would return to their pool without an outline.
+	++m_JammerTaskID;
+	NetStateUtils::ActivateOutline(m_ActiveOutlineMeshes);
 	if (m_ShootingTransform)
 	{
 		m_ShootingTransform->Destroy();
