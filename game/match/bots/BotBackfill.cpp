@@ -3,6 +3,7 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 #include "engine/net/NetEntity.h"
 #include "game/backend/services/Metrics.h"
 #include "game/characters/health/HumanStatus.h"
@@ -107,10 +108,12 @@ void GameModeAIManager::BalanceSides()
 void GameModeAIManager::OnClientLeaved(ClientHolder& inClient)
 {
 	using State = GameModeBase::GameModeState;
+	engine::Log::Warning("OnClientLeaved");
 	RemoveInvalidAttackers();
 	if (inClient.m_PlayerData == nullptr)
 	{
-		engine::Log::Error("------ OnClientLeaved   |   inClientHolder.m_PlayerData == null");
+		engine::Log::Error("------ OnClientLeaved   |   inClientHolder.m_PlayerData == null   |   {:.2f}",
+		                   engine::Time::Now());
 		return;
 	}
 	const GameModeBase* const mode = GameManager::CurrentGameMode();
@@ -132,8 +135,10 @@ void GameModeAIManager::Replace(ClientHolder& inClient)
 {
 	if (!inClient.m_PlayerSceneObject)
 	{
+		// No error: they left while choosing a character.
 		engine::Log::Warning("------ OnClientLeaved   |   inClientHolder.m_PlayerSceneObject == null. Creating "
-		                     "replacement AI...");
+		                     "replacement AI...   |   {:.2f}",
+		                     engine::Time::Now());
 	}
 	const auto info = std::make_shared<DissconnectInfo>(
 	    inClient.m_PlayerSceneObject ? DissconnectInfo::GetDissconnectInfoFromPlayerData(inClient)

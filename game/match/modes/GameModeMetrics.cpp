@@ -91,6 +91,8 @@ void SendRoundStart(bool inIsWithLobby)
 		{
 			ServerMetrics::LobbyEnded(inConnection, ModeName(), "RoundOne", static_cast<float>(LobbyState::Lifetime()));
 		}
+		// The text is the same in both rounds.
+		engine::Log::Information("Round Two: {:.2f}  Actual Side: {}", engine::Time::Now(), engine::EnumName(inSide));
 	});
 	Metrics::RoundStart(GameModeMetrics::MatchID(), GameModeMetrics::RoundID(), GameMode::LevelToLoad(),
 	                    ClientManager::ClientsCount());

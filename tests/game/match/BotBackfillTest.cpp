@@ -8,6 +8,9 @@
 #include "game/match/heist/VaultDoor.h"
 
 #include "tests/game/match/ServerMatch.h"
+#include "tests/support/LogLines.h"
+
+#include <gmock/gmock.h>
 
 #include <algorithm>
 #include <array>
@@ -94,6 +97,20 @@ TEST_F(BotBackfillTest, RepeatedDisconnectsWhileLoadingAddNoFurtherBot)
 	EXPECT_EQ(CountOf(Side::SideRed), 4);
 	const std::vector<BotHolder*> bots = Bots();
 	EXPECT_TRUE(std::none_of(bots.begin(), bots.end(), [](const auto* inBot) { return inBot->m_Name == "Robin"; }));
+}
+
+TEST_F(BotBackfillTest, LeavingPlayersAndSidesAreLogged)
+{
+	using testing::Contains;
+	using testing::MatchesRegex;
+	StartDuel();
+	Run(1.0);
+	const LogLines log;
+	Leave("Robin"); // who has no character yet
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	EXPECT_THAT(log.Complaints(), Contains("OnClientLeaved"));
+	EXPECT_THAT(log.All(), Contains(MatchesRegex(".* Creating replacement AI...   \\|   [0-9.]+")));
+	EXPECT_THAT(log.All(), Contains(MatchesRegex("Round Two: [0-9.]+  Actual Side: SideBlue")));
 }
 
 TEST_P(CrowdTest, SidesKeepFourMembersDespiteJoinsAndLeaves)

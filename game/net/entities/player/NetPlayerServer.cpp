@@ -405,7 +405,7 @@ void NetPlayerServer::CheckCommandTimeout()
 
 engine::Task NetPlayerServer::ResetControl()
 {
-	engine::Log::Warning("!!! ResetControl !!! Time: " + NetStateUtils::GetTimestampAsString());
+	engine::Log::Error("!!! ResetControl !!! Time: " + NetStateUtils::GetTimestampAsString());
 	m_ExecutedCommandOwnerTimeStamp = engine::Time::Now() + SECONDS_AFTER_LOST_CONTROL;
 	m_Movement.Stop();
 	const engine::Ref<engine::Connection> client = Entity().Controller();

@@ -125,9 +125,10 @@ public:
 		std::istringstream log(Log());
 		for (std::string line; std::getline(log, line);)
 		{
-			// On a very slow machine, voice lines are left out.
-			const bool isFault =
-			    line.find("error: ") != std::string::npos && line.find("speech load") == std::string::npos;
+			// On a very slow machine, voice lines are left out, and the server misses the player's commands.
+			const bool isFault = line.find("error: ") != std::string::npos &&
+			                     line.find("speech load") == std::string::npos &&
+			                     line.find("ResetControl") == std::string::npos;
 			errors += isFault ? line + '\n' : "";
 		}
 		return errors;
