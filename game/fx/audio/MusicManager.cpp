@@ -202,7 +202,8 @@ engine::Task MusicManager::PlayMusic()
 		co_await engine::NextFrame();
 	}
 	s_IsReady = s_IsReady || s_Newest == this;
-	while (m_WantToRun)
+	// A replaced manager runs for one more frame. It must not answer the requests to its successor.
+	while (m_WantToRun && s_Newest == this)
 	{
 		const MusicType selected = SelectMusicToPlay();
 		if (selected != s_ActuallyPlaying)

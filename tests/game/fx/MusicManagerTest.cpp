@@ -70,6 +70,23 @@ TEST(MusicManagerTest, NewManagerReplacesTheOldOne)
 	EXPECT_FALSE(MusicManager::IsReady());
 }
 
+TEST(MusicManagerTest, NewManagerPlaysWheneverItReplacesTheOldOne)
+{
+	// The old manager checks the requests twice a second, in one of these cases in its last frame.
+	for (int frames = 0; frames < 16; ++frames)
+	{
+		StartMusic();
+		RunSeconds(2.0);
+		for (int i = 0; i < frames; ++i)
+		{
+			RunFrame();
+		}
+		const SceneObject& music = StartMusic();
+		RunSeconds(2.0);
+		EXPECT_EQ(Playing(music), "ambient") << frames;
+	}
+}
+
 TEST(MusicManagerTest, MusicFollowsTheNumberOfFighters)
 {
 	auto& manager = *StartMusic().GetComponent<MusicManager>();
