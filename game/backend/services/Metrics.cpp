@@ -243,16 +243,16 @@ void Metrics::TutorialStep(int inStep, const Text& inName)
 
 void Metrics::MatchStart(const Text& inMatchId, int inPlayerCount, const Text& inMatchType)
 {
-	Log::Information("MetricsManager.MatchStart, matchId " + inMatchId + ", playerCount " + AsText(inPlayerCount) +
-	                 ", matchType " + inMatchType);
+	Log::Information("MetricsManager.MatchStart\n\tmatchId\t\t{}\n\tplayerCount\t{}\n\tmatchType\t{}", inMatchId,
+	                 inPlayerCount, inMatchType);
 }
 
 void Metrics::MatchEnd(const Text& inMatchId, int inPlayerCount, const Text& inMatchType, int inMatchScore,
                        const Text& inWinningFaction)
 {
-	Log::Information("MetricsManager.MatchEnd, matchId " + inMatchId + ", playerCount " + AsText(inPlayerCount) +
-	                 ", matchType " + inMatchType + ", matchScore " + AsText(inMatchScore) + ", winningFaction " +
-	                 inWinningFaction);
+	Log::Information("MetricsManager.MatchEnd\n\tmatchId\t\t{}\n\tplayerCount\t{}\n\tmatchType\t{}\n\tmatchScore\t{}\n"
+	                 "\twinningFaction\t{}\n",
+	                 inMatchId, inPlayerCount, inMatchType, inMatchScore, inWinningFaction);
 }
 
 void Metrics::RoundStart(const Text&, const Text&, const Text&, int)

@@ -99,7 +99,7 @@ TEST_F(BotBackfillTest, RepeatedDisconnectsWhileLoadingAddNoFurtherBot)
 	EXPECT_TRUE(std::none_of(bots.begin(), bots.end(), [](const auto* inBot) { return inBot->m_Name == "Robin"; }));
 }
 
-TEST_F(BotBackfillTest, LeavingPlayersAndSidesAreLogged)
+TEST_F(BotBackfillTest, LeavingPlayersAndTheMatchStartAreLogged)
 {
 	using testing::Contains;
 	using testing::MatchesRegex;
@@ -111,6 +111,7 @@ TEST_F(BotBackfillTest, LeavingPlayersAndSidesAreLogged)
 	EXPECT_THAT(log.Complaints(), Contains("OnClientLeaved"));
 	EXPECT_THAT(log.All(), Contains(MatchesRegex(".* Creating replacement AI...   \\|   [0-9.]+")));
 	EXPECT_THAT(log.All(), Contains(MatchesRegex("Round Two: [0-9.]+  Actual Side: SideBlue")));
+	EXPECT_THAT(log.All(), Contains(testing::StartsWith("MetricsManager.MatchStart\n\tmatchId\t\t")));
 }
 
 TEST_P(CrowdTest, SidesKeepFourMembersDespiteJoinsAndLeaves)
