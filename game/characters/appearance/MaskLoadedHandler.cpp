@@ -7,6 +7,8 @@
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 
+#include <algorithm>
+
 using engine::SceneObject;
 
 namespace
@@ -23,6 +25,11 @@ constexpr int SECONDS_OF_MASKING = 2;
 MaskEquipAnimator* FindAnimator(const SceneObject& inCharacter)
 {
 	return inCharacter.GetComponentInChildren<MaskEquipAnimator>(true);
+}
+
+bool HasActiveChild(const SceneObject* inParent)
+{
+	return inParent != nullptr && std::ranges::any_of(inParent->Children(), &SceneObject::IsActiveSelf);
 }
 
 void PositionTail(SceneObject* outTail, float inDepth)
@@ -104,7 +111,9 @@ void MaskLoadedHandler::HandleWeaponLoaded(SceneObject& inWeapon, WeaponDefs::We
 	{
 		m_WeaponGO = inWeapon;
 		inWeapon.SetActive(false);
-		if (auto* animator = FindAnimator(Holder()))
+		auto* animator = FindAnimator(Holder());
+		// For players who join late, the character may already hold another weapon.
+		if (animator != nullptr && !HasActiveChild(inWeapon.Parent()))
 		{
 			animator->SetUnarmed(true);
 		}

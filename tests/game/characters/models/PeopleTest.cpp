@@ -344,3 +344,25 @@ TEST_F(PeopleTest, HeavyModelRequestedTwiceIsLoadedOnce)
 	RunSeconds(1.0);
 	EXPECT_EQ(guns, 1);
 }
+
+// For players who join late, another player's drawn pistol may be loaded before the rifle.
+TEST_F(PeopleTest, RifleLoadedAfterTheDrawnPistolStaysHidden)
+{
+	using WeaponDefs::WeaponID;
+	m_Player = engine::Template::Load(PLAYER).Instantiate();
+	auto& loader = *m_Player->GetComponent<AssetLoader_3pvModel>();
+	// Shows the weapon that the player holds, as the network does.
+	const auto showPistol = [&loader](WeaponID inWeapon, SceneObject& outWeapon) {
+		outWeapon.SetActive(inWeapon == WeaponID::Glock);
+		loader.PlayerAnimator()->SetBool("Unarmed", false);
+	};
+	loader.Load3pvModel(PlayerCharacter::Marlow,
+	                    {{WeaponID::Glock, 1, "", 15, 60, 0.5f}, {WeaponID::M16, 1, "", 30, 150, 0.5f}},
+	                    MaskDefs::MaskID::Marlow, ArmorDefs::ArmorID::NoArmour, {}, nullptr, showPistol);
+	RunSeconds(1.0);
+	loader.PlayerModel()->GetComponent<MaskEquipAnimator>()->OnMaskEquiped();
+	RunSeconds(1.0);
+	const SceneObject& hand = *TransformUtilities::FindDeepChild(*m_Player, "3PV_Weapon_M16")->Parent();
+	EXPECT_TRUE(hand.Find("3PV_Weapon_Glock")->IsActive());
+	EXPECT_FALSE(hand.Find("3PV_Weapon_M16")->IsActive());
+}
