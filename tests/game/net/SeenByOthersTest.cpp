@@ -13,6 +13,7 @@
 #include "game/ai/controllers/SoldierController.h"
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/animation/HumanAnimator.h"
+#include "game/characters/appearance/MaskEquipAnimator.h"
 #include "game/characters/health/DissolvingUtilities.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
@@ -24,6 +25,7 @@
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/match/bots/BotHolder.h"
 #include "game/match/bots/GameModeAIManager.h"
+#include "game/match/modes/GameManager.h"
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/player/control/PlayerController.h"
 #include "game/player/viewmodel/WeaponSelector.h"
@@ -468,6 +470,34 @@ TEST(SeenByOthersTest, SkinsAreVisibleOnOwnAndOtherPlayersEquipment)
 			EXPECT_TRUE(RunFramesUntil([&, name = name, skin = skin] { return wears(name, skin); }, 60.0))
 			    << name << "'s " << skin;
 		}
+		outBoard.Write("done", "");
+	});
+	processes.Run();
+}
+
+TEST(SeenByOthersTest, PlayerPutsTheMaskOnDespiteJumping)
+{
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 2,
+		                            [](ClassBuild& outBuild) { outBuild.MaskID = MaskDefs::MaskID::SwatCrime; });
+		Await(outBoard, "done");
+	});
+	processes.AddHelper("Anna", [](Board& outBoard) {
+		ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
+		RunFramesUntil(&GameManager::IsGameRunning, 60.0);
+		RunFrames(0.5);
+		client.Hold(engine::KeyCode::Space);
+		RunFrames(200.0);
+	});
+	processes.Add("Boris", [](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Boris");
+		ASSERT_TRUE(RunFramesUntil(&GameManager::IsGameRunning, 60.0));
+		const engine::SceneObject& anna = *FindBody("Anna");
+		bool isMasked = false;
+		anna.GetComponentInChildren<MaskEquipAnimator>(true)->OnCharacterMaskEquipped.Add([&] { isMasked = true; });
+		ASSERT_TRUE(RunFramesUntil([&] { return ShownAnimator(anna).GetBool("Jump"); }, 1.0));
+		EXPECT_TRUE(RunFramesUntil([&] { return isMasked; }, 3.0));
 		outBoard.Write("done", "");
 	});
 	processes.Run();

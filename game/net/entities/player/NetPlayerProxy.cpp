@@ -338,7 +338,10 @@ void NetPlayerProxy::OnWeaponShootHandling()
 
 void NetPlayerProxy::OnPOIActionChanged()
 {
-	OnActionChanged();
+	if (engine::Animator* animator = m_Owner.Animator())
+	{
+		animator->SetInteger("POI", State().POIAction());
+	}
 	if (m_LootBag)
 	{
 		m_LootBag->ShowLootBag(State().IsCarryingBag());

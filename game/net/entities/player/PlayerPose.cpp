@@ -29,7 +29,6 @@ void NetStateUtils::AnimateAction(engine::Animator& outAnimator, const IB_Player
 	outAnimator.SetBool("Shoot", inState.Shoot());
 	outAnimator.SetBool("Reload", inState.Reload());
 	outAnimator.SetBool("Full", !inState.Reload());
-	outAnimator.SetInteger("POI", inState.POIAction());
 	outAnimator.SetBool("Jump", inState.IsJump());
 }
 
@@ -69,5 +68,6 @@ void PlayerPose::Follow(const IB_PlayerState& inState)
 		NetStateUtils::AnimateWeapon(*m_Animator, weapon);
 	}
 	NetStateUtils::AnimateAction(*m_Animator, inState);
+	m_Animator->SetInteger("POI", inState.POIAction());
 	m_Bend->SetPitch(inState.Pitch());
 }

@@ -15,7 +15,7 @@ namespace NetStateUtils
 {
 
 // Applies the actions in a player's replicated state to an animator: that of the body that clients see, and that of the
-// server's hitboxes.
+// server's hitboxes. Leaves out "POI", which also puts on the mask.
 void AnimateAction(engine::Animator& outAnimator, const IB_PlayerState& inState);
 
 } // namespace NetStateUtils
