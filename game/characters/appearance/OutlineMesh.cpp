@@ -227,10 +227,14 @@ void OutlineMesh::SetTooNear(bool inIsTooNear)
 	if (inIsTooNear != m_IsTooNear)
 	{
 		m_IsTooNear = inIsTooNear;
-		// Includes attached objects, such as hair.
+		// Includes attached objects, such as hair, but not weapons and masks: they can leave the body, and would stay
+		// hidden. Their own outlines hide them.
 		for (engine::Renderer* renderer : Holder().GetComponentsInChildren<engine::Renderer>(true))
 		{
-			renderer->IsTooNear = inIsTooNear;
+			if (renderer->GetComponentInParents<OutlineMesh>() == this)
+			{
+				renderer->IsTooNear = inIsTooNear;
+			}
 		}
 	}
 }

@@ -295,13 +295,17 @@ TEST_F(PeopleTest, FallingBodyIsHiddenWhenItsHeadTouchesTheCamera)
 	eye.AddComponent<CameraProfileManager>().RegisterCameraType(CameraProfileManagerBase::CameraType::Player,
 	                                                            eye.AddComponent<engine::Camera>());
 	const SceneObject& model = Dress(PlayerCharacter::Kessel, MaskDefs::MaskID::None);
+	SceneObject& rifle = *TransformUtilities::FindDeepChild(model, "3PV_Weapon_M16");
+	rifle.SetActive(false); // heavy units hold another gun
 	Status().ForceDeath(-1.0f, DamageType::Script, nullptr);
 	for (const float distance : {0.4f, 1.6f})
 	{
 		eye.SetPosition(PlaceOf(model, engine::BodyBone::Head) + Vector3::Up() * distance);
 		RunFrame();
 		EXPECT_EQ(model.Find("Body")->GetComponent<engine::Renderer>()->IsTooNear, distance < 1.0f) << distance;
+		rifle.SetParent(nullptr);
 	}
+	EXPECT_FALSE(rifle.Find("Model")->GetComponent<engine::Renderer>()->IsTooNear) << "dropped next to the camera";
 }
 
 TEST_F(PeopleTest, BodiesBetweenTheVictimAndTheKillerAreHidden)
