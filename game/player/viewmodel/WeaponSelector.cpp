@@ -43,6 +43,11 @@ WeaponID IdOf(const WeaponController* inController, WeaponID inOtherwise)
 	return inController != nullptr ? inController->m_WeaponID : inOtherwise;
 }
 
+bool IsExplosive(WeaponID inWeapon)
+{
+	return WeaponDefs::GetWeaponClass(inWeapon) == WeaponDefs::WeaponClass::Explosive;
+}
+
 bool UsesAmmo(const WeaponItem& inItem)
 {
 	return inItem.AmmoType != AmmoBaseType::None && inItem.AmmoType != AmmoBaseType::Paralyser;
@@ -290,8 +295,7 @@ void WeaponSelector::SelectWeapon(WeaponID inWeapon, bool inInstant)
 		SelectWeaponInstant(controller);
 		return;
 	}
-	const bool isExplosive = WeaponDefs::GetWeaponClass(inWeapon) == WeaponDefs::WeaponClass::Explosive;
-	StartTask(SwitchWeapon(controller, isExplosive ? EXPLOSIVE_SELECT_SPEED : SELECT_SPEED));
+	StartTask(SwitchWeapon(controller, IsExplosive(inWeapon) ? EXPLOSIVE_SELECT_SPEED : SELECT_SPEED));
 }
 
 void WeaponSelector::SelectWeaponByCategory(Slot inSlot, bool inInstant)
@@ -376,7 +380,9 @@ engine::Task WeaponSelector::SwitchWeapon(engine::Ref<WeaponController> inContro
 	}
 	if (IsDead())
 	{
-		m_WantedWeapon = IdOf(m_ActiveWeapon.Get(), m_WantedWeapon);
+		// The server would throw a grenade that the client still names after the respawn.
+		const WeaponID inHand = IdOf(m_ActiveWeapon.Get(), m_WantedWeapon);
+		m_WantedWeapon = IsExplosive(inHand) ? WeaponID::Hands : inHand;
 		SetIsChangingWeapon(false);
 		co_return;
 	}

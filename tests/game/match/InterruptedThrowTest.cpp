@@ -2,6 +2,8 @@
 #include "engine/core/SceneObject.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
+#include "game/defs/characters/ClassBuild.h"
+#include "game/defs/weapons/WeaponItem.h"
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/player/control/PlayerController.h"
 #include "game/player/viewmodel/WeaponController.h"
@@ -17,6 +19,7 @@ using engine::KeyCode;
 using engine::Vector3;
 using PlacedMatch::ALLEY;
 using PlacedMatch::FindBody;
+using WeaponDefs::WeaponID;
 
 namespace
 {
@@ -99,5 +102,40 @@ TEST(InterruptedThrowTest, ShotsHitAfterDyingDuringAThrow)
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", KillAndCountHits);
 	processes.Add("Anna", ThrowDieAndShoot);
+	processes.Run();
+}
+
+// The client may learn of the death late, or be modified.
+TEST(InterruptedThrowTest, GrenadeRequestedByADeadPlayerIsNotThrownAfterTheRespawn)
+{
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 1,
+		                            [](ClassBuild& outBuild) { outBuild.ThrowableID = WeaponID::FragGrenade; });
+		RunFrames(5.0); // until the weapons are loaded
+		const engine::SceneObject& anna = *FindBody("Anna");
+		const WeaponController* grenades =
+		    anna.GetComponentInChildren<WeaponSelector>()->FindWeaponController(WeaponID::FragGrenade);
+		ASSERT_NE(grenades, nullptr);
+		const int carried = grenades->WeaponItem()->RoundsLeft();
+		auto& status = *anna.GetComponent<PlayerStatus>();
+		status.DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr);
+		ASSERT_TRUE(RunFramesUntil([&] { return !status.IsDeath(); }, 30.0));
+		RunFrames(3.0);
+		EXPECT_EQ(grenades->WeaponItem()->RoundsLeft(), carried);
+		outBoard.Write("done", "");
+	});
+	processes.Add("Anna", [](Board& outBoard) {
+		const ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
+		const auto request = [&] {
+			auto* hands = client.Body() != nullptr ? client.Body()->GetComponentInChildren<WeaponSelector>() : nullptr;
+			if (hands != nullptr && hands->IsDead())
+			{
+				hands->SetWantedWeapon(WeaponID::FragGrenade);
+			}
+			return outBoard.Has("done");
+		};
+		EXPECT_TRUE(RunFramesUntil(request, 60.0));
+	});
 	processes.Run();
 }

@@ -608,6 +608,24 @@ TEST(FirstPersonTest, BagPickedUpDuringAThrowDrawsOnlyTheSidearm)
 	}
 }
 
+// Otherwise the server would throw the grenade after the respawn.
+TEST(FirstPersonTest, DyingWithABagEndsTheThrow)
+{
+	FirstPersonScene scene;
+	scene.Others = {WeaponID::Glock, WeaponID::FragGrenade};
+	scene.Spawn(WeaponID::M16);
+	auto& data = *scene.Player->GetComponent<PlayerGameData>();
+	data.SetIsCarryingBag(true);
+	RunSeconds(2.0);
+	scene.Input.Press(KeyCode::G, 0.1);
+	RunSeconds(0.8);
+	ASSERT_EQ(scene.Selector().WantedWeapon(), WeaponID::FragGrenade);
+	scene.Player->GetComponent<PlayerStatus>()->DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr);
+	data.SetIsCarryingBag(false);
+	RunSeconds(3.0);
+	EXPECT_EQ(scene.Selector().WantedWeapon(), WeaponID::Hands);
+}
+
 // A modified client may send any number, but each message loads at most one shell.
 TEST(FirstPersonTest, OneMessageLoadsAtMostOneShell)
 {

@@ -205,14 +205,14 @@ void NetPlayerServer::InactivityCheck(const IB_PlayerMoveCommandInput& inInput)
 {
 	if (!Body().Status->IsDeath() && m_IsDead)
 	{
-		m_ResurrectionTimestamp = engine::Time::Now() + SECONDS_UNWATCHED_AFTER_RESURRECTION;
+		m_ResurrectionTimestamp = engine::Time::Now();
 	}
 	m_IsDead = Body().Status->IsDeath();
 	if (m_InactivityManager == nullptr)
 	{
 		return;
 	}
-	if (!m_IsDead && engine::Time::Now() > m_ResurrectionTimestamp)
+	if (!m_IsDead && engine::Time::Now() > m_ResurrectionTimestamp + SECONDS_UNWATCHED_AFTER_RESURRECTION)
 	{
 		m_InactivityManager->InactivityCheck(inInput);
 	}
@@ -235,6 +235,12 @@ void NetPlayerServer::HandleWeaponSwitch(const IB_PlayerMoveCommandInput& inInpu
 	m_CommandedFrame = std::max(m_CommandedFrame, std::min(inFrame, engine::Network::ServerFrame()));
 	NoteCommandedWeapon(wanted);
 	const WeaponDefs::WeaponID inHand = Body().Weapon.WeaponController()->m_WeaponID;
+	// A grenade that was requested before the respawn must not be thrown after it.
+	const bool isOutdated = m_IsDead || m_CommandedTimeStamp < m_ResurrectionTimestamp;
+	if (isOutdated && WeaponDefs::GetWeaponClass(wanted) == WeaponDefs::WeaponClass::Explosive)
+	{
+		return;
+	}
 	// An ability's weapon can only be selected by the ability itself.
 	if (WeaponDefs::GetWeaponClass(wanted) == WeaponDefs::WeaponClass::Ability || Body().Selector->IsChangingWeapon() ||
 	    wanted == inHand)
