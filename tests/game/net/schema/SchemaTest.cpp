@@ -63,6 +63,22 @@ TEST(SchemaTest, RegistersEveryTypeInItsOrder)
 	EXPECT_EQ(KeyText(StateSerializerTypeIds::All().back().Key), "8657e27676b10849aabf5a6f3cff4883");
 }
 
+// Otherwise a modified client could crowd out the server's own events, such as the position of a respawned player.
+TEST(SchemaTest, ServerLimitsEveryEventThatItRelays)
+{
+	for (const NetType* type : NetSessionInternal_User::RegisteredTypes())
+	{
+		const auto mayComeFromClients = [](engine::EventSender inSender) {
+			return inSender != engine::EventSender::Nobody && inSender != engine::EventSender::ServerOnly;
+		};
+		if (type->GetKind() == NetType::Kind::Event && !type->IsRequest() &&
+		    (mayComeFromClients(type->GlobalSender()) || mayComeFromClients(type->EntitySender())))
+		{
+			EXPECT_GT(type->RelayLimit(), 0) << type->Name();
+		}
+	}
+}
+
 TEST(SchemaTest, ObjectSlotAndPropertyCountsAreStable)
 {
 	const struct
