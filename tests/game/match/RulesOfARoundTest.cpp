@@ -48,6 +48,24 @@ protected:
 		Run(1.0);
 	}
 	static std::vector<BotHolder*> Bots() { return GameModeAIManager::Instance()->GetAllAIs(); }
+
+	static NetAbilityState* FindAbilityOf(const engine::SceneObject& inBody)
+	{
+		const AbilityBase* wanted = inBody.GetComponent<AbilityManager>()->Abilities().front().Get();
+		for (NetAbilityState* each : engine::FindComponents<NetAbilityState>())
+		{
+			if (each->GetComponent<AbilityProgressHandler>()->Ability() == wanted)
+			{
+				return each;
+			}
+		}
+		return nullptr;
+	}
+	// As if the client's request had just arrived.
+	static void RequestAbility(NetAbilityState& outAbility)
+	{
+		outAbility.OnEvent(*engine::Pooled<Player_AbilityUseRequest>::Take(Player_AbilityUseRequest::Meta()));
+	}
 };
 
 } // namespace
@@ -79,18 +97,12 @@ TEST_F(RulesOfARoundTest, FightingEndsTheSpawnProtection)
 TEST_F(RulesOfARoundTest, AbilityCannotBeUsedDuringItsCooldown)
 {
 	const engine::SceneObject& robin = *Client("Robin").m_PlayerSceneObject;
-	const AbilityManager& abilities = *robin.GetComponent<AbilityManager>();
 	robin.GetComponent<PlayerStatus>()->SetHPDoDamage(10.0f); // so that the ability can be used
-	NetAbilityState* state = nullptr;
-	for (NetAbilityState* each : engine::FindComponents<NetAbilityState>())
-	{
-		const AbilityBase* ability = each->GetComponent<AbilityProgressHandler>()->Ability();
-		state = ability == abilities.Abilities().front().Get() ? each : state;
-	}
+	NetAbilityState* state = FindAbilityOf(robin);
 	ASSERT_NE(state, nullptr);
 	auto& handler = *state->GetComponent<AbilityProgressHandler>();
 	const auto ask = [&] {
-		state->OnEvent(*engine::Pooled<Player_AbilityUseRequest>::Take(Player_AbilityUseRequest::Meta()));
+		RequestAbility(*state);
 		return handler.State();
 	};
 	using Ability = AbilityProgressHandler::AbilityState;
@@ -98,6 +110,22 @@ TEST_F(RulesOfARoundTest, AbilityCannotBeUsedDuringItsCooldown)
 	EXPECT_EQ(ask(), Ability::Loading);
 	handler.SetState(Ability::Ready);
 	EXPECT_EQ(ask(), Ability::Using);
+}
+
+// The body outlives its player's entity by a frame. The sanitizers report a request that uses the entity's memory.
+TEST_F(RulesOfARoundTest, AbilityRequestIsSafeJustAfterTheSidesWereSwapped)
+{
+	PlayerStatus& status = *Client("Robin").m_PlayerSceneObject->GetComponent<PlayerStatus>();
+	const engine::Ref<NetAbilityState> ability = FindAbilityOf(status.Holder());
+	ASSERT_TRUE(ability);
+	auto& handler = *ability->GetComponent<AbilityProgressHandler>();
+	Mode().SetSecondsLeft(1);
+	ASSERT_TRUE(RunFramesUntil([] { return !Client("Robin").m_Player; }, 60.0, 1e6));
+	ASSERT_TRUE(ability);
+	status.SetHPDoDamage(10.0f); // so that the ability can be used
+	handler.SetState(AbilityProgressHandler::AbilityState::Ready);
+	RequestAbility(*ability);
+	EXPECT_EQ(handler.State(), AbilityProgressHandler::AbilityState::Using);
 }
 
 TEST_F(RulesOfARoundTest, ArmourOfTheHeavyFormIsRemovedAfterwards)

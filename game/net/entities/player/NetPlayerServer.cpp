@@ -129,6 +129,8 @@ void NetPlayerServer::End()
 	if (Body().GameData)
 	{
 		Body().GameData->OnIsShootingChanged.Remove(this, &NetPlayerServer::HandleIsShooting);
+		// The body outlives its entity by a frame, in which its ability can still be used.
+		Body().GameData->SetOnPlayerActive(nullptr);
 	}
 	if (m_FireCheatWatcher != nullptr)
 	{
