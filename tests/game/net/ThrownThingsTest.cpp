@@ -89,14 +89,14 @@ ThrowingKnifeBullet& ThrowKnife(const PlayerGameData& inThrower, const Vector3& 
 	return knife;
 }
 
-// Sends the hit event of a modified client: the knife is inBefore metres in front of Boris's head, and claims to have
-// hit it.
-void ClaimHit(const ThrowingKnifeBullet& inKnife, float inBefore)
+// Sends the hit event of a modified client: the knife is inBefore metres in front of Boris, at inHeight, and
+// claims to have hit the head.
+void ClaimHit(const ThrowingKnifeBullet& inKnife, float inBefore, float inHeight = 1.65f)
 {
 	const engine::SceneObject& boris = FindPlayerNamed("Boris")->Holder();
 	const auto hit = Player_ThrowingKnifeDynamicHitEvent::Create(engine::EventTargets::Everyone);
 	hit->SetKnife(inKnife.GetComponent<engine::NetEntity>());
-	hit->SetPosition(boris.Position() + Vector3{0.0f, 1.65f, -inBefore});
+	hit->SetPosition(boris.Position() + Vector3{0.0f, inHeight, -inBefore});
 	hit->SetTarget(NetworkingEventSupport::GetNetEntityFromTransform(&boris));
 	hit->SetBoneType(static_cast<int>(engine::BodyBone::Head));
 	Network::Send(hit);
@@ -194,6 +194,15 @@ void RunThrowServer(Board& outBoard)
 	RunFrames(1.0);
 	EXPECT_EQ(boris.ActualHP(), left) << "knives can't wait in the air";
 	EXPECT_EQ(knives->AmmoCount(), 0) << "the knife was thrown";
+	knives->SetAmmoCount(1);
+	outBoard.Write("fast", "");
+	RunFramesUntilWritten(outBoard, "Anna has thrown too fast");
+	EXPECT_EQ(boris.ActualHP(), left) << "thrown as fast as a bullet";
+	knives->SetAmmoCount(1);
+	boris.ResetHP(HEALTH);
+	outBoard.Write("belly", "");
+	RunFramesUntilWritten(outBoard, "Anna has claimed a headshot");
+	EXPECT_EQ(boris.ActualHP(), left) << "a hit on the body is no headshot";
 	knives->SetTotalAmmoCount(0);
 	knives->SetAmmoCount(0);
 	outBoard.Write("no knives", "");
@@ -276,6 +285,14 @@ void WatchThrows(Board& outBoard, const std::string& inName)
 		RunFrames(4.0);
 		ClaimHit(kept, 0.0f);
 		outBoard.Write("Anna has kept one in the air", "");
+		RunFramesUntilWritten(outBoard, "fast");
+		ClaimHit(ThrowKnife(anna, hand, {0.0f, 0.0f, 900.0f}), 0.0f);
+		outBoard.Write("Anna has thrown too fast", "");
+		RunFramesUntilWritten(outBoard, "belly");
+		const ThrowingKnifeBullet& low = ThrowKnife(anna, hand);
+		RunFrames(0.1); // before the knife reports its own hit
+		ClaimHit(low, 0.1f, 1.1f);
+		outBoard.Write("Anna has claimed a headshot", "");
 		RunFramesUntilWritten(outBoard, "no knives");
 		ThrowKnife(anna, anna.Holder().Position() + Vector3{0.0f, 1.4f, 0.6f});
 		RunFrames(1.0);

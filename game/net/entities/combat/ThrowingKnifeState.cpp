@@ -46,9 +46,13 @@ constexpr float FARTHEST_FROM_FLIGHT = 1.0f;
 // Metres between a reported hit and the target's hitboxes. Clients draw bodies some centimetres off, and runners
 // between two frames.
 constexpr float FARTHEST_FROM_BODY = 0.4f;
+// Metres between a reported hit on the head and its centre. With a delay of 300 ms, honest ones are 0.13 off.
+constexpr float FARTHEST_FROM_HEAD = 0.3f;
 // Seconds by which the report of a hit may be late, beyond the time of flight. Otherwise cheaters could use knives as
 // traps.
 constexpr double MAX_REPORT_DELAY = 2.0;
+// In metres per second. Players throw at 23 to 27.
+constexpr float FASTEST_THROW = 30.0f;
 
 bool HasWallBetween(const Vector3& inOne, const Vector3& inOther)
 {
@@ -146,7 +150,8 @@ bool ThrowingKnifeState::IsPlausibleThrow(const GrenadeProjectileStateToken& inT
 	const engine::NetEntity* thrower = inToken.Owner.Get();
 	const bool isItsOwnThrower =
 	    thrower->Controller() != nullptr && thrower->Controller() == Entity().OwningConnection();
-	if (!isItsOwnThrower || inToken.BulletWeaponID != WeaponDefs::WeaponID::ThrowingKnife)
+	if (!isItsOwnThrower || inToken.BulletWeaponID != WeaponDefs::WeaponID::ThrowingKnife ||
+	    inToken.Velocity.Length() > FASTEST_THROW)
 	{
 		return false;
 	}
@@ -296,6 +301,10 @@ void ThrowingKnifeState::ServerCheckHit(ObjectStatus& outStatus, const Player_Th
 	                  engine::Distance(outStatus.Holder().Position(), m_HitPosition) < MaxDistanceDiff &&
 	                  WasAtPosition(outStatus, m_HitPosition) &&
 	                  IsCurveClear(m_HitPosition, engine::Distance(m_StartPosition, m_HitPosition)));
+	if (!m_IsOwner && m_HitBone == engine::BodyBone::Head && !WasHeadAt(outStatus, m_HitPosition))
+	{
+		m_HitBone = engine::BodyBone::Chest;
+	}
 	if (isBelievable && (m_IsOwner || m_IsOriginVisible))
 	{
 		ServerDealDamage(outStatus);
@@ -324,8 +333,7 @@ bool ThrowingKnifeState::WasAtPosition(const ObjectStatus& inTarget, const Vecto
 		return !HasWallBetween(inPlace, collider != nullptr ? collider->Holder().TransformPoint(collider->Center())
 		                                                    : inTarget.Holder().Position());
 	}
-	const engine::Connection* client = Entity().OwningConnection();
-	const int oldest = OldestRewindFrame(FrameSource::Shot, client != nullptr ? client->Ping() : 0.0);
+	const int oldest = OldestSeenFrame();
 	for (int frame = engine::Network::ServerFrame(); frame >= oldest; --frame)
 	{
 		const std::optional<Vector3> part = engine::HitboxHistory::FindNearest(*boxes, inPlace, frame);
@@ -335,6 +343,30 @@ bool ThrowingKnifeState::WasAtPosition(const ObjectStatus& inTarget, const Vecto
 		}
 	}
 	return false;
+}
+
+// Whether the thrower can have seen the target's head there. Otherwise every hit could be reported as a headshot.
+bool ThrowingKnifeState::WasHeadAt(const ObjectStatus& inTarget, const Vector3& inPlace) const
+{
+	const auto* boxes = inTarget.GetComponent<engine::HitboxBody>();
+	const int oldest = OldestSeenFrame();
+	for (int frame = engine::Network::ServerFrame(); boxes != nullptr && frame >= oldest; --frame)
+	{
+		const std::optional<Vector3> head =
+		    engine::HitboxHistory::FindPosition(*boxes, engine::Hitbox::BodyPart::Head, frame);
+		if (head && engine::Distance(*head, inPlace) < FARTHEST_FROM_HEAD)
+		{
+			return true;
+		}
+	}
+	return false;
+}
+
+// The oldest frame that the thrower can have seen when the knife hit.
+int ThrowingKnifeState::OldestSeenFrame() const
+{
+	const engine::Connection* client = Entity().OwningConnection();
+	return OldestRewindFrame(FrameSource::Shot, client != nullptr ? client->Ping() : 0.0);
 }
 
 // Whether the knife's trajectory passes that position, and not too long ago.

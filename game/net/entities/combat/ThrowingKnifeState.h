@@ -39,6 +39,8 @@ private:
 	void ServerCheckHit(ObjectStatus& outStatus, const Player_ThrowingKnifeDynamicHitEvent& inEvent);
 	void ServerDealDamage(ObjectStatus& outStatus);
 	bool WasAtPosition(const ObjectStatus& inTarget, const engine::Vector3& inPlace) const;
+	bool WasHeadAt(const ObjectStatus& inTarget, const engine::Vector3& inPlace) const;
+	int OldestSeenFrame() const;
 	bool IsCurveClear(const engine::Vector3& inEnd, float inDistance) const;
 	bool PassesPosition(const engine::Vector3& inPlace) const;
 	engine::Task WaitUntilStartIsVisible();
