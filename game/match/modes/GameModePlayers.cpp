@@ -23,6 +23,7 @@
 #include "game/server/builds/ClassBuildSender.h"
 #include "game/server/diagnostics/ServerConnectionWatchdog.h"
 #include "game/server/host/NetGameStateEventListener.h"
+#include "game/server/host/NextGameHandler.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
 #include "game/stats/analytics/ClientLeaveWatcher.h"
@@ -320,6 +321,8 @@ engine::Task GameModeBase::CreateRejoinedClient(engine::Ref<ClientHolder> inClie
 
 void GameModeBase::OnCHSShowSelectionReceived(Side inSide, const std::vector<PlayerDefs::PlayerCharacter>& inCharacters)
 {
+	// Only players whom the server takes for new ones select a character. They put on a mask first.
+	NextGameHandler::IsRejoinedMatch = false;
 	CHSShowSelectionReceived(inSide, inCharacters);
 }
 

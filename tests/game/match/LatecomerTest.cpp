@@ -38,7 +38,9 @@
 #include "game/match/heist/GlassStatus.h"
 #include "game/match/heist/VaultDoor.h"
 #include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
 #include "game/match/triggers/MovingDoor.h"
+#include "game/net/schema/NetScenes.h"
 #include "game/net/schema/tokens/AbilityToken.h"
 #include "game/player/viewmodel/WeaponController.h"
 #include "game/player/viewmodel/WeaponSelector.h"
@@ -47,6 +49,7 @@
 #include "game/server/roster/PlayerDataHolder.h"
 #include "game/weapons/bots/AIAbilities.h"
 #include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
+#include "tests/support/GameServer.h"
 #include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
 
@@ -432,6 +435,51 @@ TEST(LatecomerTest, AllCharactersAreVisibleBeforeThePlayerCanShoot)
 		std::printf("After Clara could be hit she saw all others in %.2f s and had her gun in %.2f s\n", seen - start,
 		            armed - start);
 		outBoard.Write("done", "");
+	});
+	processes.Run();
+}
+
+// The server has kept no data of such a player, who selects a character like a new one.
+TEST(LatecomerTest, PlayerWhoLeftInTheLobbyDrawsNoGunBeforeTheServerDoes)
+{
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", [](Board& outBoard) {
+		WritableAccount::Title.GameSettings.CharacterSelectionSecs = 1;
+		GameServer::Start(outBoard);
+		ASSERT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 2; }, 20.0));
+		outBoard.Write("Clara may go", "");
+		ASSERT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 1; }, 20.0));
+		engine::Network::LoadScene(NetScenes::HarborBank);
+		const auto isRound = [] {
+			GameModeBase* mode = GameManager::CurrentGameMode();
+			if (mode != nullptr && mode->GameState() == GameModeBase::GameModeState::WaitingForRound)
+			{
+				mode->SetSecondsLeft(0);
+			}
+			return mode != nullptr && mode->IsRound();
+		};
+		ASSERT_TRUE(RunFramesUntil(isRound, 40.0));
+		outBoard.Write("Clara may come", "");
+		RunFramesUntilWritten(outBoard, "armed", 60.0);
+		const ClientHolder* clara = ClientManager::GetClient("Clara");
+		ASSERT_TRUE(clara != nullptr && clara->m_PlayerSceneObject);
+		const WeaponSelector& hands = *clara->m_PlayerSceneObject->GetComponent<PlayerGameData>()->WeaponSelector();
+		EXPECT_EQ(hands.GetCurrentWeaponController()->m_WeaponID, clara->m_PlayerData->m_BigWeapon.m_ID);
+		outBoard.Write("done", "");
+	});
+	processes.AddHelper("Anna", [](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Anna");
+		RunFrames(200.0);
+	});
+	processes.Add("Clara before", BeThereBefore);
+	processes.Add("Clara", [](Board& outBoard) {
+		RunFramesUntilWritten(outBoard, "Clara may come", 100.0);
+		NextGameHandler::IsRejoinedMatch = true;
+		PlacedMatch::Join(outBoard, "Clara");
+		const auto isArmed = [] { return GunInHand() != nullptr && GunInHand()->MagazineCapacity > 1; };
+		EXPECT_TRUE(RunFramesUntil(isArmed, 60.0));
+		outBoard.Write("armed", "");
+		RunFramesUntilWritten(outBoard, "done", 10.0);
 	});
 	processes.Run();
 }
