@@ -145,6 +145,10 @@ Quaternion ThrowableShooter::HandRotation() const
 
 void ThrowableShooter::ConsumeOne()
 {
+	if (m_MainAudioSource && m_ShootSound != nullptr)
+	{
+		m_MainAudioSource->PlayOneShot(m_ShootSound);
+	}
 	if (SceneObject* inHand = InHand())
 	{
 		inHand->SetActive(false);

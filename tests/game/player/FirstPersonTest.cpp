@@ -674,6 +674,26 @@ TEST(FirstPersonTest, ThrownKnivesBreakWindows)
 	EXPECT_TRUE(glass.IsDeath());
 }
 
+TEST(FirstPersonTest, ThrowingIsAudible)
+{
+	for (const WeaponID weapon : {WeaponID::FragGrenade, WeaponID::ThrowingKnife})
+	{
+		FirstPersonScene scene;
+		scene.Others = {weapon};
+		scene.Spawn(WeaponID::M16);
+		const engine::SceneObject& hands = scene.Selector().FindWeaponController(weapon)->Holder();
+		const auto& sound = *hands.Find("Sound")->GetComponent<engine::AudioSource>();
+		scene.Input.Press(KeyCode::G, 0.1);
+		bool isAudible = false;
+		for (int i = 0; i < 90; ++i)
+		{
+			RunFrame();
+			isAudible = isAudible || sound.IsPlaying();
+		}
+		EXPECT_TRUE(isAudible) << engine::EnumName(weapon);
+	}
+}
+
 TEST(FirstPersonTest, GrenadeBeepsAndGlowsUntilItExplodes)
 {
 	FirstPersonScene scene;
