@@ -114,6 +114,8 @@ void WeaponController::HandleEnabled()
 		m_WeaponItem->OnAmmoCountInWeaponChanged.Add(this, &WeaponController::WeaponItemOnAmmoCountChanged);
 		m_WeaponItem->OnSelectedWeapon();
 	}
+	// The view may have been turning when the weapon was put away.
+	m_TiltUDSpring.m_TargetValue = m_TiltLRSpring.m_TargetValue = 0.0f;
 	StartTask(UpdateWeaponTilt(++m_TiltTaskID));
 	StartTask(HandleShooting(++m_ShootingTaskID));
 	m_IsAutoFireEnabled = Settings::GameSettings::AutoFire();

@@ -178,6 +178,19 @@ TEST_F(HandsInMotionTest, WeaponLagsBehindTheView)
 	EXPECT_LT(Degrees(Farthest(1.0)), 0.7f) << "comes to rest";
 }
 
+TEST_F(HandsInMotionTest, WeaponPutAwayWhileTurningIsDrawnStraight)
+{
+	m_Scene.Others = {WeaponID::Glock};
+	m_Scene.Spawn(WeaponID::M16);
+	const WeaponPose held = WeaponInView();
+	m_Scene.Input.MoveMouse({1500.0f, 0.0f}, 1.0).Press(KeyCode::Digit2, 0.1);
+	RunSeconds(3.0);
+	m_Scene.Input.Press(KeyCode::Digit1, 0.1);
+	RunSeconds(2.0);
+	ASSERT_EQ(m_Scene.Weapon()->m_WeaponID, WeaponID::M16);
+	EXPECT_LT(engine::Angle(held.Turned, WeaponInView().Turned), 1.5f);
+}
+
 TEST_F(HandsInMotionTest, WeaponSwingsWithAHalfTurnAndDipsOnLanding)
 {
 	m_Scene.Spawn(WeaponID::M16);
