@@ -158,6 +158,7 @@ void ThrowingKnifeBullet::Throw(const Vector3& inStart, const Quaternion& inRota
 	SetBulletPosition(inStart, inRotation);
 	m_Velocity = inVelocity;
 	Activate();
+	OnOwnerChanged(); // its listeners ignore changes before the activation
 	if (engine::RigidBody* body = Rigidbody())
 	{
 		body->AddForce(inVelocity, engine::ForceMode::VelocityChange);

@@ -346,7 +346,7 @@ TEST_F(MarkersTest, ThrowingKnifeWarningIsOnlyForEnemies)
 		return brain;
 	};
 	PlayerGameData& player = *PlayerGameData::CurrentClient();
-	giveBrain(player.Holder(), TeamAIDefs::Side::Team1);
+	BasicBrain* own = giveBrain(player.Holder(), TeamAIDefs::Side::Team1);
 	player.SetHumanState(&player.Holder().AddComponent<HumanStatus>());
 	BasicBrain* mate = giveBrain(SceneObject::Create("Mate"), TeamAIDefs::Side::Team1);
 	BasicBrain* enemy = giveBrain(SceneObject::Create("Enemy"), TeamAIDefs::Side::Team2);
@@ -363,6 +363,13 @@ TEST_F(MarkersTest, ThrowingKnifeWarningIsOnlyForEnemies)
 	EXPECT_TRUE(isWarned(enemy));
 	EXPECT_FALSE(isWarned(mate));
 	EXPECT_TRUE(isWarned(enemy));
+
+	// The player's own knife has its owner before it is activated.
+	bullet.Deactivate(false);
+	knife.SetActive(false);
+	bullet.SetOwnerBrain(own);
+	bullet.Throw({}, {}, Vector3::Forward());
+	EXPECT_EQ(Markers->GetComponentInChildren<GrenadeIndicatorHUD>(), nullptr);
 }
 
 TEST_F(MarkersTest, NameplateShowsHealthInCells)
