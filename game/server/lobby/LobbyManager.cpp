@@ -128,6 +128,10 @@ engine::Task LobbyManager::FindMatch(int inAttempt)
 	{
 		engine::Task loading = ShowLoading(inAttempt);
 		co_await std::move(loading);
+		if (inAttempt != m_ConnectTaskID)
+		{
+			co_return;
+		}
 	}
 	const Result result = NewResult();
 	engine::Task search = PlayFabLobby::QuickJoinMatch2(result, OverrideGameMode.empty() ? "TEST" : OverrideGameMode);

@@ -142,6 +142,16 @@ TEST_F(LobbyManagerTest, UnreadFailureAlsoReturnsToTheMenu)
 	EXPECT_EQ(m_Returns, 1);
 }
 
+TEST_F(LobbyManagerTest, SearchCancelledWhileItsScreenOpensNeverBegins)
+{
+	PlayFabLobby::SetDirectServer("127.0.0.1", 27000); // found at once
+	Lobby().HandleConnectToServer();
+	RunFrames(0.2, 1000.0);
+	Lobby().Disconnected();
+	RunFrames(2.0, 1000.0);
+	EXPECT_FALSE(PlayFabLobby::CurrentServerPort);
+}
+
 TEST_F(LobbyManagerTest, ClosingTheGameDuringTheSearchIsNoError)
 {
 	const FakeHttpServer service([](const FakeHttpServer::Request& inRequest) -> FakeHttpServer::Reply {
