@@ -106,6 +106,7 @@ void StepBack()
 		state.IsBackUsedUp = true;
 		if ((*uppermost)->ClosesOnBack())
 		{
+			UiManager::PlaySound("menu_exit");
 			(*uppermost)->Hide();
 		}
 		return;

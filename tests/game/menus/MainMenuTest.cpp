@@ -1,5 +1,6 @@
 #include "apps/scripted/SampleAccount.h"
 #include "apps/scripted/UiDriver.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Device.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
@@ -285,6 +286,18 @@ TEST_F(MainMenuTest, BackKeyClosesTheTopmostElement)
 	Scenes::Load("LevelLoader");
 	RunFrames(0.5, 1000.0);
 	EXPECT_EQ(CountNotices(), 1u) << "only errors stay open over a match";
+	engine::Input::SetSource(nullptr);
+}
+
+TEST_F(MainMenuTest, BackKeyClosesNoticesWithASound)
+{
+	engine::ScriptedInput player;
+	engine::Input::SetSource(&player);
+	Open();
+	UiManager::ShowNotice({.Template = "Exit Notification"});
+	player.Press(engine::KeyCode::Escape).Wait(0.1);
+	RunFrames(0.1, 1000.0);
+	EXPECT_TRUE(UiManager::Container().GetComponent<engine::AudioSource>()->IsPlaying());
 	engine::Input::SetSource(nullptr);
 }
 
