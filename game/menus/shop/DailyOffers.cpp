@@ -27,7 +27,6 @@ using NewMenus::Utils::GetText;
 namespace
 {
 
-const engine::Registration<UiFreeOfferBadge> UI_FREE_OFFER_BADGE("UiFreeOfferBadge");
 const engine::Registration<UiDailyOfferItem> UI_DAILY_OFFER_ITEM("UiDailyOfferItem");
 const engine::Registration<UiDailyOfferPurchase> UI_DAILY_OFFER_PURCHASE("UiDailyOfferPurchase");
 
@@ -95,35 +94,6 @@ std::string UsersText(const TokenData& inItem)
 }
 
 } // namespace
-
-// --- Badge ---
-
-void UiFreeOfferBadge::Describe(engine::TypeDescription& outType)
-{
-	outType.Field("Mark", &UiFreeOfferBadge::Mark);
-}
-
-void UiFreeOfferBadge::HandleEnabled()
-{
-	PfPlayerData::OnAllReloaded.Add(this, &UiFreeOfferBadge::Show);
-	PfPlayerData::OnMoneyChanged.Add(this, &UiFreeOfferBadge::Show);
-	Show();
-}
-
-void UiFreeOfferBadge::HandleDisabled()
-{
-	PfPlayerData::OnAllReloaded.Remove(this, &UiFreeOfferBadge::Show);
-	PfPlayerData::OnMoneyChanged.Remove(this, &UiFreeOfferBadge::Show);
-}
-
-void UiFreeOfferBadge::Show()
-{
-	const auto& offers = PfPlayerData::DailyOffers;
-	Mark->SetActive(std::any_of(offers.begin(), offers.end(), [](const auto& inOffer) {
-		const DailyOffer offer(inOffer.second);
-		return offer.Type == DailyOffer::RewardType::Currency && !offer.Purchased;
-	}));
-}
 
 // --- Offer in the shop ---
 

@@ -18,22 +18,6 @@ class LocalizedText;
 class ShopManager;
 class UiUpgradeBar;
 
-// Badge of the buttons that lead to the daily offers, shown while there is free money that the player hasn't claimed
-// today.
-class UiFreeOfferBadge final : public engine::Component
-{
-public:
-	void HandleEnabled() override;
-	void HandleDisabled() override;
-
-	static void Describe(engine::TypeDescription& outType);
-
-private:
-	void Show();
-
-	engine::Ref<engine::SceneObject> Mark;
-};
-
 // Daily offer in the shop: free money, or cards for cash.
 class UiDailyOfferItem final : public engine::Component
 {

@@ -211,20 +211,6 @@ TEST_F(ShopScreensTest, DailyOffersCanBeTakenOnce)
 	}
 }
 
-TEST_F(ShopScreensTest, BadgeShowsUnclaimedFreeOffers)
-{
-	const auto isMarked = [this] {
-		EXPECT_EQ(Find("ShopMain/Tabs/Offers/Free")->IsActive(), Find("MainMenuBar/Places/Shop/Free")->IsActive());
-		return Find("MainMenuBar/Places/Shop/Free")->IsActive();
-	};
-	Click("MainMenuBar/Places/Shop");
-	Click("ShopMain/Tabs/Offers");
-	Click("ShopMain/Offers/Grid/Offer1/Take");
-	EXPECT_TRUE(isMarked());
-	Click("ShopMain/Offers/Grid/Offer2/Take");
-	EXPECT_FALSE(isMarked()) << "the other offers aren't free";
-}
-
 TEST_F(ShopScreensTest, DailyOffersChangeAtMidnight)
 {
 	constexpr std::int64_t DAY = 24 * 60 * 60 * 1000;
