@@ -13,7 +13,6 @@
 #include "game/backend/title/PfGameData.h"
 #include "game/core/messages/Messenger.h"
 #include "game/defs/match/GlobalStrings.h"
-#include "game/menus/format/CharacterSkills.h"
 #include "game/menus/format/MenuPictures.h"
 #include "game/menus/format/MenuPrices.h"
 #include "game/menus/format/MenuTexts.h"
@@ -121,10 +120,6 @@ void UiItemInfo::LoadItemInfo(const std::string& inItemId, const SelectedLoadout
 	Title->SetText(GetText(_loadoutActive ? GlobalStrings::StrLoadoutsTitle : GlobalStrings::StrInventoryTitle));
 	Subtitle->SetText(NewMenus::Utils::GetCategoryName(token->Category));
 	std::string text = NewMenus::Utils::StrItemInfo(inItemId);
-	if (token->Category == Category::Character)
-	{
-		text += GlobalStrings::DoubleBreakLine + NewMenus::Utils::StrPrefWeaponDesc(inItemId);
-	}
 	if (PfPlayerData::TokensInventory.Find(inItemId) == nullptr)
 	{
 		text += GlobalStrings::DoubleBreakLine + GetText(KeyForMissing(token->Category));
