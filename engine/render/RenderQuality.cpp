@@ -1,8 +1,5 @@
 #include "engine/render/RenderQuality.h"
 
-#include <algorithm>
-#include <array>
-
 namespace engine
 {
 
@@ -14,16 +11,7 @@ RenderQuality& RenderQuality::Current()
 
 void RenderQuality::UsePreset(int inLevel)
 {
-	struct Preset
-	{
-		ShadowQuality Shadows;
-		float MinScreenHeight;
-	};
-	constexpr std::array PRESETS{Preset{ShadowQuality::Slow, 0.04f}, Preset{ShadowQuality::Soft, 0.01f},
-	                             Preset{ShadowQuality::Soft, 0.0f}};
-	const Preset& preset = PRESETS[static_cast<std::size_t>(std::clamp(inLevel, 0, 2))];
-	Shadows = preset.Shadows;
-	MinScreenHeight = preset.MinScreenHeight;
+	Shadows = inLevel > 0 ? ShadowQuality::Soft : ShadowQuality::Slow;
 }
 
 void RenderQuality::UseShaderLevel(int inLevel)
@@ -46,8 +34,7 @@ RenderQuality RenderQuality::Low()
 	        .SkippedMips = 0,
 	        .Anisotropy = 0,
 	        .HasVSync = false,
-	        .HasMirrors = false,
-	        .MinScreenHeight = 0.04f};
+	        .HasMirrors = false};
 }
 
 } // namespace engine

@@ -23,13 +23,11 @@ struct RenderQuality
 	int Anisotropy = 4;        // 1: off; 0: software rendering skips bilinear filtering
 	bool HasVSync = true;      // vertical sync
 	bool HasMirrors = true;    // per-pixel reflections; otherwise per vertex
-	// Small-object culling: skips what is below this fraction of the image height.
-	float MinScreenHeight = 0.0f;
 
 	static RenderQuality& Current();
 
 	// --- Presets for the levels in the player's settings ---
-	// Level 0 to 2: shadows and small-object culling.
+	// Level 0 to 2: slow shadows at level 0, soft ones otherwise.
 	void UsePreset(int inLevel);
 	// Shader level 300, 500, 700 or 1000: effects, reflections and antialiasing.
 	void UseShaderLevel(int inLevel);

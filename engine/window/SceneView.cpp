@@ -1,7 +1,6 @@
 #include "engine/window/SceneView.h"
 
 #include "engine/core/Time.h"
-#include "engine/maths/Scalar.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/Light.h"
@@ -99,34 +98,6 @@ void SceneView::FillBlock(const Camera& inCamera, const ShadowMap& inShadow)
 	m_Lights.Gather(inCamera.Holder().Position(), inCamera.FarPlane(), m_Block);
 }
 
-namespace
-{
-
-// Small-object culling: small things far away, whose triangles cost more than they show.
-class SmallObjectCuller
-{
-public:
-	explicit SmallObjectCuller(const Camera& inCamera)
-	    : m_Eye(inCamera.Holder().Position()),
-	      m_Share(inCamera.IsOrthographic() ? 0.0f
-	                                        : RenderQuality::Current().MinScreenHeight *
-	                                              std::tan(inCamera.FieldOfView() * DEGREES_TO_RADIANS * 0.5f))
-	{
-	}
-
-	bool IsTooSmall(const Bounds& inBounds) const
-	{
-		const float limit = m_Share * m_Share * (inBounds.Center - m_Eye).SquaredLength();
-		return inBounds.HalfExtents.SquaredLength() < limit;
-	}
-
-private:
-	Vector3 m_Eye;
-	float m_Share;
-};
-
-} // namespace
-
 void SceneView::Gather(Camera& inCamera, const ShadowMap& inShadow)
 {
 	const DrawScope scope(inCamera);
@@ -156,7 +127,6 @@ void SceneView::Gather(Camera& inCamera, const ShadowMap& inShadow)
 void SceneView::FindVisible(const Camera& inCamera)
 {
 	const Frustum frustum(m_Block.ViewProjection);
-	const SmallObjectCuller smallObjects(inCamera);
 	m_Visible.clear();
 	for (Renderer* renderer : Renderer::All())
 	{
@@ -166,9 +136,7 @@ void SceneView::FindVisible(const Camera& inCamera)
 			continue;
 		}
 		const Bounds bounds = renderer->Bounds();
-		// Characters are never too small.
-		if (frustum.Sees(bounds) &&
-		    (!smallObjects.IsTooSmall(bounds) || dynamic_cast<SkinnedRenderer*>(renderer) != nullptr))
+		if (frustum.Sees(bounds))
 		{
 			m_Visible.push_back({renderer, bounds});
 		}

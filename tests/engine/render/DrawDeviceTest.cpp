@@ -15,6 +15,7 @@
 #include "engine/render/RenderSettings.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
+#include "engine/render/TrailRenderer.h"
 #include "engine/render/Window.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/UiElement.h"
@@ -330,6 +331,22 @@ TEST_F(DrawDeviceTest, WallDoesNotOccludeForACameraInItsPlane)
 		Frame::Run(0.0);
 		EXPECT_EQ(DrawDevice::Current()->Statistics().Triangles, 12) << x;
 	}
+}
+
+// Masks, guns and tracers of distant characters are small, but players need them at every quality.
+TEST_F(DrawDeviceTest, ShowsSmallObjectsInTheDistanceAtLowQuality)
+{
+	RenderQuality::Current().UsePreset(0);
+	SceneObject::Create("Eye").AddComponent<Camera>();
+	CreateBox({0.0f, 1.0f, 20.0f}, GREEN).Holder().SetLocalScale({0.2f, 0.2f, 0.2f});
+	SceneObject& bullet = SceneObject::Create("Bullet");
+	bullet.AddComponent<TrailRenderer>().SetStartWidth(0.025f);
+	for (const float x : {-1.0f, 1.0f})
+	{
+		bullet.SetPosition({x, 0.0f, 20.0f});
+		Frame::Run(0.01);
+	}
+	EXPECT_EQ(DrawDevice::Current()->Statistics().Triangles, 14) << "12 of the box, 2 of the trail";
 }
 
 TEST_F(DrawDeviceTest, NestedCameraCanRenderDuringOnWillRender)
