@@ -1,9 +1,11 @@
 #include "engine/core/Scene.h"
 #include "engine/net/Network.h"
 #include "engine/render/Camera.h"
+#include "engine/render/PostProcessing.h"
 #include "game/match/respawn/PlayerRespawnPointManager.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
+#include "game/settings/options/VideoSettings.h"
 
 #include "tests/support/Frames.h"
 #include "tests/support/TemplateText.h"
@@ -91,6 +93,7 @@ TEST_F(GameInitializerTest, ClientWaitsForItsEntity)
 
 TEST_F(GameInitializerTest, PlayerSpawnsInEveryMapWithoutAServer)
 {
+	Settings::VideoSettings::m_Graphics.SetValue(Settings::BasicVideoQuality::Low);
 	for (const char* map : {"HarborBank", "MeridianBank", "StripMall"})
 	{
 		engine::Scenes::Load(map);
@@ -99,5 +102,6 @@ TEST_F(GameInitializerTest, PlayerSpawnsInEveryMapWithoutAServer)
 		ASSERT_NE(player, nullptr) << map;
 		EXPECT_TRUE(player->IsActive()) << map;
 		EXPECT_NEAR(player->Position().Y, 0.0f, 0.2f) << map;
+		EXPECT_NE(engine::PostProcessing::ProfileOfScreen(), nullptr) << map << ": its colours, even at low quality";
 	}
 }
