@@ -2,6 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/render/RunningList.h"
+#include "engine/render/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Graphic.h"
@@ -94,7 +95,9 @@ Rect Selectable::ScreenArea() const
 
 bool Selectable::IsClickable() const
 {
-	const SceneObject* hit = EventSystem::FindAt(ScreenArea().Center());
+	const Rect screen{0.0f, 0.0f, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
+	const Vector2 center = ScreenArea().Center();
+	const SceneObject* hit = screen.Contains(center) ? EventSystem::FindAt(center) : nullptr;
 	return hit != nullptr && hit->IsInSubtreeOf(Holder());
 }
 

@@ -67,7 +67,7 @@ public:
 	bool CanInteract() const;
 	// In pixels.
 	Rect ScreenArea() const;
-	// Whether a press at its centre would reach it: it may be covered, or scrolled out of view.
+	// Whether a press at its centre would reach it: it may be covered, scrolled out of view or outside the screen.
 	bool IsClickable() const;
 
 	// The graphic that shows the state; the one on the same object unless it is set.

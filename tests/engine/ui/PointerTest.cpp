@@ -422,6 +422,18 @@ TEST_F(PointerTest, ListScrollsToTheElementSelectedByKeys)
 	EXPECT_LT(Get<ScrollView>("List").VerticalPosition(), up);
 }
 
+// Screens slide their panels out of view without disabling them.
+TEST_F(PointerTest, KeysSkipElementsOutsideTheScreen)
+{
+	Show(R"(<Object name="Seen"><UiRect Size="200 50"/><Image/><Button/></Object>)"
+	     R"(<Object name="SlidOut"><UiRect Position="-3000 0" Size="200 50"/><Image/><Button/></Object>)");
+	Frame::Run(1.0 / 60.0);
+	Get<Button>("Seen").Select();
+	m_Player.Press(KeyCode::LeftArrow, 0.05).Wait(0.05);
+	Play();
+	EXPECT_EQ(EventSystem::Selected()->Name(), "Seen");
+}
+
 TEST_F(PointerTest, GamepadSelectionIsRestoredAfterAMessage)
 {
 	m_Player.PlugGamepad(1, "Pad").Press(GamepadKey(1, 3), 0.05);
