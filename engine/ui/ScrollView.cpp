@@ -23,6 +23,8 @@ const Registration<RectMask> RECT_MASK("RectMask");
 constexpr float SPEED_DECAY = 0.1f;
 // Movements below this speed stop, in units per second.
 constexpr float MIN_SPEED = 5.0f;
+// Fraction of the speed of a drag that is left after a frame.
+constexpr float DRAG_MEMORY = 0.4f;
 // How quickly the content returns from beyond its end, per second.
 constexpr float RETURN_SPEED = 14.0f;
 
@@ -161,7 +163,7 @@ void ScrollView::HandleDragged(const PointerEvent& inEvent)
 	move = {resist(move.X, excess.X, area.Width), resist(move.Y, excess.Y, area.Height)};
 	MoveContent(move);
 	const float seconds = std::max(Time::UnscaledDelta(), 1e-3f);
-	m_Velocity = m_Velocity * 0.4f + move * (0.6f / seconds);
+	m_Velocity = m_Velocity * DRAG_MEMORY + move * ((1.0f - DRAG_MEMORY) / seconds);
 }
 
 void ScrollView::HandleDragEnded(const PointerEvent&)
@@ -268,6 +270,11 @@ void ScrollView::HandleLateUpdate()
 	{
 		m_LastPosition = position;
 		OnScrolled(position);
+	}
+	else if (m_IsDragged)
+	{
+		// Content that is held still must not slide away when it is released.
+		m_Velocity *= DRAG_MEMORY;
 	}
 	ShowBars();
 }

@@ -155,6 +155,20 @@ TEST_F(PointerTest, DraggingAListDoesNotPressItsButtons)
 	EXPECT_LT(view.VerticalPosition(), 0.95f);
 }
 
+TEST_F(PointerTest, ListThatIsHeldStillStaysInPlaceWhenReleased)
+{
+	Show(R"(<Object name="List"><UiRect Anchors="Fill"/><Image/><ScrollView Content="Content"/>
+		<Object name="Content"><UiRect Anchors="TopEdge" Size="0 2000"/></Object></Object>)");
+	const auto& view = Get<ScrollView>("List");
+	m_Player.PutMouse({500, 100}).Wait(0.05).Hold(KeyCode::MouseLeft).Wait(0.05).PutMouse({500, 150}).Wait(0.5);
+	Play();
+	const float held = view.VerticalPosition();
+	EXPECT_LT(held, 0.99f);
+	m_Player.Release(KeyCode::MouseLeft).Wait(0.5);
+	Play();
+	EXPECT_NEAR(view.VerticalPosition(), held, 0.01f);
+}
+
 TEST_F(PointerTest, SlidersAndTogglesRaiseEventsOnlyForChanges)
 {
 	Show(
