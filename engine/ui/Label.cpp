@@ -91,7 +91,8 @@ TextLayout Label::FitLayout()
 			return layout;
 		}
 		// A single line shrinks proportionally. Wrapped text loses both width and height, so the square root is enough.
-		const float part = std::min(room.X / needed.X, room.Y / needed.Y);
+		// The room is negative if the parent is smaller than the margins.
+		const float part = std::max(0.0f, std::min(room.X / needed.X, room.Y / needed.Y));
 		const float next = size * (m_Wraps ? std::sqrt(part) : part);
 		size = std::max(std::min(next, size - 1.0f), m_MinFontSize);
 	}

@@ -76,6 +76,12 @@ TEST_F(TextTest, FontShrinksBeforeAWordIsBroken)
 	EXPECT_EQ(label.FindLink({20, 470}), "") << "the rest of the word is on the second line";
 }
 
+TEST_F(TextTest, LabelWithoutRoomDoesNotHang)
+{
+	Show(R"(<Object name="Text"><UiRect Size="-10 100"/><Label FontSize="20" LeastSize="10" Text="word"/></Object>)");
+	EXPECT_EQ(Get<Label>("Text").FindLink({20, 20}), "");
+}
+
 TEST_F(TextTest, FindsTheLinkUnderAPoint)
 {
 	Show(R"(<Object name="Text"><UiRect Anchors="TopLeft" Size="500 100"/>
