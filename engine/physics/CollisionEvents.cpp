@@ -194,7 +194,12 @@ void CollisionEvents::BeginAround(ColliderProxy& ioProxy)
 	const std::vector<CollisionPair*> touches = ioProxy.Touches;
 	for (CollisionPair* touch : touches)
 	{
-		if (touch->A != nullptr && !touch->IsContact && !std::exchange(touch->HasRaisedBegin, true))
+		if (touch->A == nullptr || touch->IsContact)
+		{
+			continue;
+		}
+		touch->Seen = 0; // the collider may leave before the next step, which searches again
+		if (!std::exchange(touch->HasRaisedBegin, true))
 		{
 			NotifyBoth(*touch, &Component::HandleTriggerEntered);
 		}

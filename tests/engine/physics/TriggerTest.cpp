@@ -4,6 +4,7 @@
 #include "engine/core/Scene.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsLayers.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/RigidBody.h"
 
 #include <gmock/gmock.h>
@@ -110,6 +111,17 @@ TEST(Triggers, ReportLeavingWhenTheOtherColliderVanishes)
 		EXPECT_THAT(TakeHeard(), ElementsAre("Area -Visitor")) << check.How;
 		EXPECT_THAT(TakeHeard(2), IsEmpty()) << check.How;
 	}
+}
+
+TEST(Triggers, ReportLeavingAfterTwoJumpsInOneFrame)
+{
+	AddArea();
+	SceneObject& visitor = AddVisitor({10, 0, 0});
+	EXPECT_THAT(TakeHeard(), IsEmpty());
+	visitor.SetPosition({1, 0, 0});
+	PhysicsWorld::BeginTouches(*visitor.GetComponent<Collider>());
+	visitor.SetPosition({10, 0, 0});
+	EXPECT_THAT(TakeHeard(), ElementsAre("Area +Visitor", "Area -Visitor"));
 }
 
 TEST(Triggers, DeactivatedAreaGetsNoEvents)
