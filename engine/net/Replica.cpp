@@ -131,11 +131,30 @@ void Replica::ReadTransforms(PropertySet& outChanged)
 	}
 }
 
+// NetObject::SetQuaternion marks no smaller rotations than this, but those of a slow turn add up.
+void Replica::FindSlowTurns(PropertySet& outChanged) const
+{
+	constexpr float MIN_DEGREES = 0.16f;
+	for (const std::size_t index : Members(Type().Quaternions()))
+	{
+		const Property& property = Type().Properties()[index];
+		const NetValue* slots = Slots(property);
+		NetValue sent;
+		Value(property.Index).ToSlots(property, &sent);
+		if (Angle(ToQuaternion(sent).Normalized(), ToQuaternion(*slots).Normalized()) > MIN_DEGREES &&
+		    !(WireValue::FromSlots(property, slots) == Value(property.Index)))
+		{
+			outChanged.set(index);
+		}
+	}
+}
+
 PropertySet Replica::Capture(int inStep)
 {
 	MirrorAnimator(true);
 	PropertySet changed = m_State.Changed();
 	ReadTransforms(changed);
+	FindSlowTurns(changed);
 	m_State.Changed().reset();
 	for (const std::size_t index : Members(changed))
 	{

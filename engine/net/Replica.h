@@ -67,6 +67,7 @@ private:
 
 	void Note(int inProperty, const WireValue& inValue, int inStep);
 	void ReadTransforms(PropertySet& outChanged);
+	void FindSlowTurns(PropertySet& outChanged) const;
 	void PlaceTransform(const Property& inProperty) const;
 	void AddSample(Track& outTrack, const WireValue& inValue, const Arrival& inArrival) const;
 	bool ShowAt(Track& outTrack, double inFrame);

@@ -78,7 +78,8 @@ const NetType& SampleState::Meta()
 	                    Property::String("Name", TextEncoding::Utf8),
 	                    Property::Integer("Secret").To(Receivers::ControllerOnly), Property::Token("Badge"),
 	                    Property::Transform("Place", FloatCompression::Range(-1024, 1024, 0.001f), {}).Interpolated(2),
-	                    Property::Bool("Crouch").AnimatorParameter().To(Receivers::ProxiesOnly)}});
+	                    Property::Bool("Crouch").AnimatorParameter().To(Receivers::ProxiesOnly),
+	                    Property::Quaternion("Aim")}});
 	return meta;
 }
 

@@ -40,7 +40,9 @@ public:
 		NAME,
 		SECRET, // controller only
 		BADGE,  // a token
-		PLACE   // the object's transform, everyone
+		PLACE,  // the object's transform, everyone
+		CROUCH, // an animator parameter, proxies only
+		AIM     // a rotation, everyone
 	};
 };
 

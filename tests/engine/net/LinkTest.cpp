@@ -96,6 +96,17 @@ TEST_F(LinkTest, OversizedPropertyIsSentInAPacketOfItsOwn)
 	EXPECT_EQ(m_Copy.Text(SampleState::NAME).Text(), name);
 }
 
+// Each step alone is too small to count as a change.
+TEST_F(LinkTest, SlowTurnsAreSent)
+{
+	for (int i = 1; i <= 50; ++i)
+	{
+		m_State.SetQuaternion(SampleState::AIM, Quaternion::FromEuler(0.0f, 0.1f * static_cast<float>(i), 0.0f));
+		Exchange();
+	}
+	EXPECT_NEAR(m_Copy.Quaternion(SampleState::AIM).Euler().Y, 5.0f, 0.2f);
+}
+
 // Packet numbers wrap around after 65536, and the old value is still the baseline of the next delta.
 TEST_F(LinkTest, DeltaBaselineSurvivesSequenceNumberWraparound)
 {
