@@ -157,6 +157,7 @@ void StateSender::ChooseOne(Known& outKnown, const Property& inProperty, Packet&
 
 void StateSender::Write(BitWriter& outPacket, Packet inPacket, std::vector<SentProperty>& outSent)
 {
+	const int maxBits = outPacket.BitCount() + inPacket.RoomLeft;
 	m_Steady.clear();
 	m_Moving.clear();
 	for (std::uint32_t i = 0; i < m_Known.size(); ++i)
@@ -176,11 +177,22 @@ void StateSender::Write(BitWriter& outPacket, Packet inPacket, std::vector<SentP
 	}
 	for (Known& known : m_Known)
 	{
-		if (known.ChosenCount > 0)
+		if (known.ChosenCount == 0)
 		{
-			outPacket.WriteBool(true);
-			WriteEntity(known, inPacket, outPacket, outSent);
+			continue;
 		}
+		m_Entity.Clear();
+		m_Entity.WriteBool(true);
+		const PropertySet written = WriteEntity(known, inPacket, m_Entity);
+		// The costs were estimates. What doesn't fit stays unsent until the next packet.
+		if (outPacket.BitCount() + m_Entity.BitCount() <= maxBits)
+		{
+			outPacket.Append(m_Entity);
+			MarkSent(known, written, inPacket, outSent);
+		}
+		known.Chosen.reset();
+		known.ChosenCount = 0;
+		known.ChosenBits = 0;
 	}
 	outPacket.WriteBool(false);
 }
@@ -194,33 +206,31 @@ bool StateSender::IsJustMoving(const Known& inKnown, const Packet& inPacket)
 	       inKnown.ChosenCount * 2 >= inKnown.Type->MovingCount();
 }
 
-void StateSender::WriteEntity(Known& outKnown, const Packet& inPacket, BitWriter& outPacket,
-                              std::vector<SentProperty>& outSent)
+// Returns the properties that it has written.
+PropertySet StateSender::WriteEntity(const Known& inKnown, const Packet& inPacket, BitWriter& outPacket)
 {
-	const NetType& type = *outKnown.Type;
-	const bool isJustMoving = IsJustMoving(outKnown, inPacket);
+	const NetType& type = *inKnown.Type;
+	const bool isJustMoving = IsJustMoving(inKnown, inPacket);
 	// Either a list of the properties, or a bit for each, whichever is shorter.
 	const bool isList =
-	    NetType::PROPERTY_COUNT_BITS + outKnown.ChosenCount * type.PropertyIdBits() < type.PropertyCount();
-	outPacket.WriteEntityId(outKnown.Entity);
+	    NetType::PROPERTY_COUNT_BITS + inKnown.ChosenCount * type.PropertyIdBits() < type.PropertyCount();
+	outPacket.WriteEntityId(inKnown.Entity);
 	outPacket.WriteBool(isJustMoving);
 	if (!isJustMoving)
 	{
 		outPacket.WriteBool(isList);
-		outPacket.WriteBits(static_cast<std::uint32_t>(outKnown.ChosenCount),
-		                    isList ? NetType::PROPERTY_COUNT_BITS : 0);
+		outPacket.WriteBits(static_cast<std::uint32_t>(inKnown.ChosenCount), isList ? NetType::PROPERTY_COUNT_BITS : 0);
 		for (std::size_t i = 0; i < type.Properties().size() && !isList; ++i)
 		{
-			outPacket.WriteBool(outKnown.Chosen.test(i));
+			outPacket.WriteBool(inKnown.Chosen.test(i));
 		}
 	}
-	const PropertySet written = isJustMoving ? type.Moving() : outKnown.Chosen;
+	const PropertySet written = isJustMoving ? type.Moving() : inKnown.Chosen;
 	for (const std::size_t index : Members(written))
 	{
 		const Property& property = type.Properties()[index];
-		const WireValue& value = outKnown.Values->Value(property.Index);
-		LastSent& told = outKnown.Properties[index];
-		const bool isDifference = isJustMoving || (inPacket.HasBaseline && outKnown.HasBaseline[index]);
+		const WireValue& value = inKnown.Values->Value(property.Index);
+		const bool isDifference = isJustMoving || (inPacket.HasBaseline && inKnown.HasBaseline[index]);
 		if (!isJustMoving && isList)
 		{
 			outPacket.WriteBits(static_cast<std::uint32_t>(index), type.PropertyIdBits());
@@ -229,15 +239,23 @@ void StateSender::WriteEntity(Known& outKnown, const Packet& inPacket, BitWriter
 		{
 			outPacket.WriteBool(isDifference);
 		}
-		isDifference ? value.WriteDelta(property, told.Base, outPacket) : value.Write(property, outPacket);
-		told.SentAt = inPacket.Step;
-		told.SentIn = inPacket.Number;
-		outSent.push_back({outKnown.Entity, property.Index, value.ToBaseline()});
+		isDifference ? value.WriteDelta(property, inKnown.Properties[index].Base, outPacket)
+		             : value.Write(property, outPacket);
 	}
-	outKnown.Unsent &= ~written;
-	outKnown.Chosen.reset();
-	outKnown.ChosenCount = 0;
-	outKnown.ChosenBits = 0;
+	return written;
+}
+
+void StateSender::MarkSent(Known& outKnown, const PropertySet& inWritten, const Packet& inPacket,
+                           std::vector<SentProperty>& outSent)
+{
+	for (const std::size_t index : Members(inWritten))
+	{
+		const int property = static_cast<int>(index);
+		outKnown.Properties[index].SentAt = inPacket.Step;
+		outKnown.Properties[index].SentIn = inPacket.Number;
+		outSent.push_back({outKnown.Entity, property, outKnown.Values->Value(property).ToBaseline()});
+	}
+	outKnown.Unsent &= ~inWritten;
 }
 
 // Visits the properties whose entity is still known. Those of one entity are adjacent.

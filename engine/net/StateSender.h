@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/net/BitStream.h"
 #include "engine/net/EntityRef.h"
 #include "engine/net/NetType.h"
 #include "engine/net/WireValue.h"
@@ -10,7 +11,6 @@
 namespace engine
 {
 
-class BitWriter;
 class Replica;
 
 struct SentProperty
@@ -98,14 +98,16 @@ private:
 	static void ChooseOne(Known& outKnown, const Property& inProperty, Packet& outPacket);
 	static Cost CostOf(const Known& inKnown, const Property& inProperty, const Packet& inPacket);
 	static bool IsJustMoving(const Known& inKnown, const Packet& inPacket);
-	static void WriteEntity(Known& outKnown, const Packet& inPacket, BitWriter& outPacket,
-	                        std::vector<SentProperty>& outSent);
+	static PropertySet WriteEntity(const Known& inKnown, const Packet& inPacket, BitWriter& outPacket);
+	static void MarkSent(Known& outKnown, const PropertySet& inWritten, const Packet& inPacket,
+	                     std::vector<SentProperty>& outSent);
 
 	std::vector<Known> m_Known; // sorted by entity
 
 	// For the packet being written, sorted by priority.
 	std::vector<Candidate> m_Steady;
 	std::vector<Candidate> m_Moving;
+	BitWriter m_Entity; // changes of one entity
 };
 
 } // namespace engine

@@ -1,9 +1,13 @@
 #include "engine/net/Link.h"
 #include "engine/net/Replica.h"
+#include "engine/net/Transport.h"
 #include "tests/support/MemoryTransport.h"
 #include "tests/support/SampleNetwork.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
+#include <deque>
 
 using namespace engine;
 
@@ -36,11 +40,26 @@ protected:
 		m_Values.Capture(m_Step);
 		m_Arrived.clear();
 		m_Server.Send(m_Transport, *this, m_Step, m_Step, true);
+		EXPECT_LE(m_Line.FromSession.back().size(), static_cast<std::size_t>(Transport::MAX_DATAGRAM));
 		if (!inIsLost)
 		{
 			m_Client.Read(m_Line.FromSession.back(), *this, m_Step);
 		}
 		m_Line = {};
+	}
+
+	// Changes the health of many new entities at once.
+	void ChangeEntities(EntityId inCount)
+	{
+		for (EntityId entity = ENTITY + 1; entity <= ENTITY + inCount; ++entity)
+		{
+			SampleState& state = m_OtherStates.emplace_back();
+			Replica& values = m_OtherValues.emplace_back(state);
+			m_Server.LocalStates().Add(entity, values, false, m_Step);
+			m_Client.RemoteStates().Add(entity, state.Type());
+			state.SetInteger(SampleState::HEALTH, 40);
+			values.Capture(m_Step + 1);
+		}
 	}
 
 	SampleState m_State;
@@ -64,6 +83,8 @@ private:
 	Link m_Server{0, {}};
 	Link m_Client{0, {}};
 	Replica m_Values{m_State};
+	std::deque<SampleState> m_OtherStates;
+	std::deque<Replica> m_OtherValues;
 	int m_Step = 1;
 	std::string m_Arrived;
 };
@@ -105,6 +126,13 @@ TEST_F(LinkTest, SlowTurnsAreSent)
 		Exchange();
 	}
 	EXPECT_NEAR(m_Copy.Quaternion(SampleState::AIM).Euler().Y, 5.0f, 0.2f);
+}
+
+// The transport rejects larger packets. Their contents would be sent again, with the same result.
+TEST_F(LinkTest, ChangesThatExceedThePacketSizeAreSentInTheNextPacket)
+{
+	ChangeEntities(250);
+	EXPECT_EQ(std::ranges::count(Exchange() + Exchange(), 'H'), 250) << "the first letter of \"Health\"";
 }
 
 // Packet numbers wrap around after 65536, and the old value is still the baseline of the next delta.
