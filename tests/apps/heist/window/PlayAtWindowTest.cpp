@@ -28,7 +28,8 @@ std::string ReadFile(const std::filesystem::path& inFile)
 }
 
 // The program as ./play starts it, on a virtual display that simulates mouse and keys (XTEST). The diary in its log
-// tells what the player sees and hears. Functions that wait for an entry throw if the game ends before.
+// tells what the player sees and hears. Functions that wait for an entry throw if the game ends or logs an error
+// before.
 class PlayedGame
 {
 public:
@@ -166,9 +167,12 @@ private:
 			{
 				inRepeated();
 			}
-			if (m_Run.wait_for(std::chrono::milliseconds(20)) == std::future_status::ready)
+			const bool hasEnded = m_Run.wait_for(std::chrono::milliseconds(20)) == std::future_status::ready;
+			// For example, the server may have disconnected the player.
+			if (hasEnded || !Errors().empty())
 			{
-				throw std::runtime_error("The game has ended before '" + inWhat + "'. " + Errors() + "\n" + Log());
+				throw std::runtime_error((hasEnded ? "The game has ended" : "An error was logged") +
+				                         (" before '" + inWhat + "'. ") + Errors() + "\n" + Log());
 			}
 		}
 	}
