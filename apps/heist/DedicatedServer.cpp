@@ -140,6 +140,8 @@ int RunDedicatedServer(const Options& inOptions)
 
 	engine::EndPoint local;
 	local.Port = static_cast<std::uint16_t>(inOptions.Port());
+	// On a machine with several addresses, replies must come from the one that the players use.
+	local.Address = engine::EndPoint::ParseAddress(inOptions.Text("address")).value_or(0);
 	engine::Network::StartServer(local);
 	if (isWatched && !engine::Application::IsQuitting())
 	{

@@ -54,6 +54,12 @@ public:
 		address.host = ENET_HOST_TO_NET_32(inLocal.Address);
 		const bool isBound = inIsServer || inLocal.Port != 0 || inLocal.Address != 0;
 		m_Host = enet_host_create(isBound ? &address : nullptr, m_MaxPeers, 1, 0, 0);
+		if (m_Host == nullptr && errno == EADDRNOTAVAIL)
+		{
+			// The address belongs to a router in front of this machine.
+			address.host = ENET_HOST_ANY;
+			m_Host = enet_host_create(&address, m_MaxPeers, 1, 0, 0);
+		}
 		if (m_Host != nullptr)
 		{
 			// Rejects packets larger than any that a peer sends.

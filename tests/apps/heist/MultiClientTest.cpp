@@ -67,8 +67,9 @@ public:
 			prctl(PR_SET_PDEATHSIG, SIGKILL);
 			setenv("HEIST_MATCHMAKING_KEY", TestBackend::MATCHMAKING_KEY, 1);
 			setenv("HEIST_TITLE_SECRET_KEY", TestBackend::TITLE_KEY, 1);
+			// Not the machine's main address: replies must come from the one that the players use.
 			execl(program.c_str(), program.c_str(), "--server", "--service", inService.c_str(), "--port", "0",
-			      "--speed", "10", nullptr);
+			      "--address", "127.0.0.2", "--speed", "10", nullptr);
 			_exit(127);
 		}
 	}
