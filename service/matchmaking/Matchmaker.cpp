@@ -164,9 +164,10 @@ Lobby* Matchmaker::Heartbeat(const std::string& inLobby)
 
 void Matchmaker::Close(Lobby& inLobby)
 {
-	// Match servers call this when the match starts, and again when they quit.
+	// Match servers call this when the match starts, and again when they quit. An idle server that is being shut down
+	// also calls it first, and still plays a match if players are on their way.
 	inLobby.Closed = inLobby.HasQuit ? inLobby.Closed : Clock::Steady();
-	inLobby.HasQuit = inLobby.HasQuit || !inLobby.IsOpen || !inLobby.HasPlayers();
+	inLobby.HasQuit = inLobby.HasQuit || !inLobby.IsOpen || inLobby.Seats.empty();
 	inLobby.IsOpen = false;
 	m_Storage.Store(inLobby);
 }

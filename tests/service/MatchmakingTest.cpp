@@ -609,6 +609,30 @@ TEST_F(MatchmakingTest, OnlyFormerPlayersCanRejoin)
 	EXPECT_FALSE(comeBack(anna));
 }
 
+// A host who updates the servers closes the idle ones.
+TEST_F(MatchmakingTest, PlayersOnTheirWayToAClosedLobbyGetACompleteMatch)
+{
+	const auto leader = m_Backend.Login("leader");
+	const auto member = m_Backend.Login("member");
+	const Json party = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
+	m_Backend.Run(leader, "CreatePrelobbyB", party);
+	m_Backend.Run(member, "JoinPrelobby", party);
+	const std::string lobby = Register(7001);
+	Search(leader, "EasyQuickMatch", Json::array({{{"PlayerId", leader.Id}}, {{"PlayerId", member.Id}}}));
+	AsServer("DELETE", "lobby/" + lobby);
+
+	const Json match = Poll(leader);
+	const Json news = {{"SharedGroupId", "0123456"}, {"Data", {{"Server", ServerRecord(match)}}}};
+	EXPECT_EQ(m_Backend.Call(leader, "UpdateSharedGroupData", news).Status, 200) << "the member follows";
+	EXPECT_TRUE(Redeem(lobby, leader, match.at("Ticket")).at("TicketIsValid"));
+	const auto canRejoin = [&] {
+		return m_Backend.Call(leader, "Matchmake", {{"LobbyId", lobby}}).Body.contains("ServerPort");
+	};
+	EXPECT_TRUE(canRejoin());
+	AsServer("DELETE", "lobby/" + lobby); // the server quits
+	EXPECT_FALSE(canRejoin());
+}
+
 TEST_F(MatchmakingTest, MatchOnALostServerCannotBeRejoined)
 {
 	const auto anna = m_Backend.Login("anna");
