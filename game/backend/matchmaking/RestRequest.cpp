@@ -55,6 +55,24 @@ engine::Task EngineWebRequestWrapper::SendAsync(OnDone inOnDone) const
 	}
 }
 
+engine::Task EngineWebRequestWrapper::SendUntilAnswered(OnDone inOnDone) const
+{
+	const double end = engine::Time::Real() + TIME_LIMIT;
+	const auto answer = std::make_shared<engine::WebResponse>();
+	const auto keep = [answer](const engine::WebResponse& inResponse) { *answer = inResponse; };
+	while (true)
+	{
+		engine::Task sending = SendAsync(keep); // stopped together with this task
+		co_await std::move(sending);
+		if (answer->Error.empty() || engine::Time::Real() + PAUSE_BETWEEN_ATTEMPTS >= end)
+		{
+			break;
+		}
+		co_await engine::RealSeconds(PAUSE_BETWEEN_ATTEMPTS);
+	}
+	inOnDone(*answer);
+}
+
 std::optional<EngineWebRequestWrapper> RestRequestConvertor::Convert(const std::string& inAddress,
                                                                      const RequestDescription& inDescription)
 {
@@ -125,20 +143,7 @@ engine::Task RunRestRequest(engine::Ref<engine::Component> inRunner, std::string
 		inOnAnswer({.Status = 0, .Error = "The request is incomplete, or the backend has no address", .Text = {}});
 		co_return;
 	}
-	// Retry: the service may be restarting, or only the response may have been lost.
-	const double end = engine::Time::Real() + TIME_LIMIT;
-	const auto answer = std::make_shared<engine::WebResponse>();
-	const auto keep = [answer](const engine::WebResponse& inResponse) { *answer = inResponse; };
-	while (inRunner)
-	{
-		engine::Task sending = request->SendAsync(keep); // stopped together with this task
-		co_await std::move(sending);
-		const bool isLate = engine::Time::Real() + PAUSE_BETWEEN_ATTEMPTS >= end;
-		if (answer->Error.empty() || isLate || inDescription.IsNotIdempotent)
-		{
-			inOnAnswer(*answer);
-			co_return;
-		}
-		co_await engine::RealSeconds(PAUSE_BETWEEN_ATTEMPTS);
-	}
+	engine::Task sending =
+	    inDescription.IsNotIdempotent ? request->SendAsync(inOnAnswer) : request->SendUntilAnswered(inOnAnswer);
+	co_await std::move(sending);
 }

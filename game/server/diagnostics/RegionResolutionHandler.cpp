@@ -2,7 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
-#include "engine/web/WebRequest.h"
+#include "game/backend/matchmaking/RestRequest.h"
 #include "game/backend/services/BackendService.h"
 #include "game/core/text/TextValues.h"
 #include "game/defs/match/GameMode.h"
@@ -40,9 +40,12 @@ engine::Task RegionResolutionHandler::Resolve(std::string inUrl)
 	{
 		co_return;
 	}
-	engine::WebRequest request(inUrl);
-	co_await request;
-	const engine::WebResponse& response = request.Answer();
+	const EngineWebRequestWrapper request(RequestMethod::GET, inUrl);
+	const auto answer = std::make_shared<engine::WebResponse>();
+	const auto keep = [answer](const engine::WebResponse& inResponse) { *answer = inResponse; };
+	engine::Task sending = request.SendUntilAnswered(keep);
+	co_await std::move(sending);
+	const engine::WebResponse& response = *answer;
 	const std::string region(DataParsing::Trim(response.Text));
 	if (!response.Error.empty())
 	{

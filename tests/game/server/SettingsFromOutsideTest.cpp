@@ -3,6 +3,7 @@
 #include "game/server/diagnostics/RegionResolutionHandler.h"
 #include "game/server/host/PlayFabGameSettings.h"
 
+#include "tests/support/FakeHttpServer.h"
 #include "tests/support/Processes.h"
 #include "tests/support/TemplateText.h"
 
@@ -77,6 +78,18 @@ TEST(SettingsFromOutsideTest, OnlyAPlausibleResponseSetsTheRegion)
 		EXPECT_EQ(GameDefs::GameMode::Region(), "Asia") << "without a response, the region stays";
 	});
 	processes.Run();
+}
+
+// Otherwise matchmaking would look for players and servers in different regions until the next start.
+TEST(SettingsFromOutsideTest, RegionIsRequestedAgainAfterALostResponse)
+{
+	int requests = 0;
+	const FakeHttpServer backend([&](const FakeHttpServer::Request&) -> FakeHttpServer::Reply {
+		return {.Status = 200, .Body = "Asia", .IsLost = ++requests == 1};
+	});
+	MakeTemplate("Region", "<Object><RegionResolutionHandler m_ResolutionUrl=\"" + backend.Address() + "\"/></Object>")
+	    .Instantiate();
+	EXPECT_TRUE(RunFramesUntil([] { return GameDefs::GameMode::Region() == "Asia"; }, 20.0));
 }
 
 TEST(SettingsFromOutsideTest, RoundTimeComesFromTheBackend)
