@@ -285,11 +285,12 @@ Reply<NoRecord> UpdateSharedGroupData(const CallContext& inCall, const UpdateSha
 	{
 		throw ApiError(ErrorCode::Forbidden, "only the leader can change a party");
 	}
+	Party changed = *party; // a refused request changes nothing
 	for (const auto& [key, value] : inGiven.Data)
 	{
 		if (key == "Status")
 		{
-			party->IsSearching = value != "Wait";
+			changed.IsSearching = value != "Wait";
 		}
 		else if (key == "Server")
 		{
@@ -299,13 +300,14 @@ Reply<NoRecord> UpdateSharedGroupData(const CallContext& inCall, const UpdateSha
 			{
 				throw ApiError(ErrorCode::Forbidden, "the party has no match in this lobby");
 			}
-			party->Match = lobby;
+			changed.Match = lobby;
 		}
 		else
 		{
 			throw ApiError(ErrorCode::Forbidden, "the leader can't write the party's members");
 		}
 	}
+	*party = std::move(changed);
 	inCall.Service.OpenParties.Store(*party);
 	return NoRecord();
 }

@@ -191,8 +191,13 @@ TEST(SocialTest, PartyHasFourMembersAndPlayersJoinOnlyOne)
 	EXPECT_EQ(join("dimitri", "0000001"), 3) << "there are no matches for parties of five";
 	EXPECT_EQ(join("anna", "0000002"), 1);
 	EXPECT_EQ(join("dimitri", "0000001"), 1);
-	backend.Call(backend.Login("0000002"), "UpdateSharedGroupData",
-	             {{"SharedGroupId", "0000002"}, {"Data", {{"Status", "MatchSearch"}}}});
+	const auto leader = backend.Login("0000002");
+	const auto update = [&](const Json& inData) {
+		return backend.Call(leader, "UpdateSharedGroupData", {{"SharedGroupId", "0000002"}, {"Data", inData}}).Status;
+	};
+	EXPECT_EQ(update({{"Status", "MatchSearch"}, {"Server", "elsewhere"}}), 403);
+	EXPECT_EQ(join("clara", "0000002"), 1) << "a refused change has no effect";
+	EXPECT_EQ(update({{"Status", "MatchSearch"}}), 200);
 	EXPECT_EQ(join("boris", "0000002"), 2) << "the requested match has no slot for him";
 }
 
