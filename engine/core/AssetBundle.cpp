@@ -1,6 +1,7 @@
 #include "engine/core/AssetBundle.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/TemporaryFolder.h"
 
 #include <algorithm>
 #include <cerrno>
@@ -9,6 +10,7 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <optional>
 #include <stdexcept>
 
 #include <unistd.h>
@@ -22,7 +24,7 @@ namespace
 constexpr std::string_view HEAD = "HeistBundle 1";
 constexpr std::string_view TEMPLATES = "templates/";
 
-constexpr std::string_view FOLDERS = "heist-bundles-"; // followed by the process ID
+constexpr std::string_view FOLDERS = "heist-bundles-"; // followed by the process ID and a random text
 
 // Deletes the folders that crashed processes left behind.
 void RemoveLeftFolders(const std::filesystem::path& inTemporary)
@@ -44,18 +46,17 @@ void RemoveLeftFolders(const std::filesystem::path& inTemporary)
 class UnpackedBundles
 {
 public:
-	UnpackedBundles() { RemoveLeftFolders(m_Folder.parent_path()); }
-	~UnpackedBundles()
-	{
-		std::error_code error;
-		std::filesystem::remove_all(m_Folder, error);
-	}
-
 	std::string MakeFolder()
 	{
-		const std::filesystem::path folder = m_Folder / std::to_string(m_Count++);
-		std::filesystem::create_directories(folder);
-		return folder.string();
+		if (!m_Folder)
+		{
+			RemoveLeftFolders(std::filesystem::temp_directory_path());
+			// A new folder of its own: other users of this machine could have put links into one with a known name.
+			m_Folder.emplace(std::string(FOLDERS) + std::to_string(getpid()));
+		}
+		const std::string folder = m_Folder->Path() + "/" + std::to_string(m_Count++);
+		std::filesystem::create_directory(folder);
+		return folder;
 	}
 	// Keyed by file and modification time, because a newer version may have been downloaded.
 	std::shared_ptr<AssetBundle>& Of(const std::string& inFile)
@@ -65,8 +66,7 @@ public:
 	}
 
 private:
-	std::filesystem::path m_Folder =
-	    std::filesystem::temp_directory_path() / (std::string(FOLDERS) + std::to_string(getpid()));
+	std::optional<TemporaryFolder> m_Folder;
 	int m_Count = 0;
 	std::map<std::pair<std::string, std::filesystem::file_time_type>, std::shared_ptr<AssetBundle>> m_Bundles;
 };

@@ -5,7 +5,24 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <unistd.h>
+
 using namespace engine;
+
+// Any user of a machine can see the process's ID and create folders for temporary files.
+TEST(AssetBundleTest, FollowsNoLinksThatOthersHavePrepared)
+{
+	Storage::Write("diary", "dear diary");
+	Storage::Write("bundle", "HeistBundle 1\n5 light.txt\nlight");
+	const std::filesystem::path prepared =
+	    std::filesystem::temp_directory_path() / ("heist-bundles-" + std::to_string(getpid()));
+	std::filesystem::create_directories(prepared / "0");
+	std::filesystem::create_symlink(std::filesystem::absolute(Storage::Folder()) / "diary", prepared / "0/light.txt");
+	EXPECT_NE(AssetBundle::Open(Storage::Folder() + "/bundle"), nullptr);
+	EXPECT_EQ(Storage::Read("diary"), "dear diary");
+	std::filesystem::remove_all(prepared);
+}
 
 TEST(AssetBundleTest, ReturnsNullIfTheDiskIsFull)
 {
