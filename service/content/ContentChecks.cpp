@@ -140,6 +140,8 @@ void Content::CheckGoods() const
 	{
 		requireSafe("TitleData.json", "InfamyDailyReward", reward.SafeId.value_or(0));
 		RequireMoney("TitleData.json", "InfamyDailyReward", reward.Amount);
+		Require(reward.SafeId || reward.Currency == "CA" || reward.Currency == "GO", "TitleData.json",
+		        "InfamyDailyReward", "'" + reward.Currency + "' is neither CA nor GO");
 	}
 	for (const SafeKind& safe : m_Safes)
 	{

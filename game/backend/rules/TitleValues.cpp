@@ -202,6 +202,14 @@ bool IsPassiveAbility(const std::string& inName)
 	return false;
 }
 
+// Items below level 1 would have no effect, and characters no health.
+void ReadRarities(const Json& inValue)
+{
+	const auto starts = ReadAll<CashRarity>(inValue);
+	Require(std::min({starts.Standard, starts.Rare, starts.Epic, starts.Legendary}) >= 1,
+	        "each rarity must start at level 1 or above");
+}
+
 void ReadPreferredCharacters(const Json& inValue)
 {
 	for (const PreferredChar& character : ReadAll<std::vector<PreferredChar>>(inValue))
@@ -237,7 +245,7 @@ constexpr Value VALUES[] = {
     {GlobalStrings::SafesData, Read<std::vector<SafeData>>},
     {GlobalStrings::CardsCosts, Read<std::vector<int>>},
     {GlobalStrings::CashCosts, Read<std::vector<int>>},
-    {GlobalStrings::CashRarity, Read<CashRarity>},
+    {GlobalStrings::CashRarity, ReadRarities},
     {GlobalStrings::RankPoints, Read<std::vector<RankPoint>>},
     {GlobalStrings::GameSettings, Read<TitleGameSettings>},
     {GlobalStrings::GameScore, Read<GameScore>},
