@@ -133,7 +133,10 @@ void Content::CheckGoods() const
 		requireSafe("Drops.json", "WonSafes", safe.SafeId);
 		Require(safe.Weight > 0, "Drops.json", "WonSafes", "each weight must be above 0");
 	}
+	constexpr int MODELS = 5; // data/scenes/safe_tarrowin_0 to 4
 	Require(SafeCount() > 0, "TitleData.json", "SafesData", "there are no safes");
+	Require(SafeCount() <= MODELS, "TitleData.json", "SafesData",
+	        "the game has models for only " + std::to_string(MODELS) + " kinds of safes");
 	Require(!WonSafes.empty() && CardsPerGold > 0 && StandardStacks > 0, "Drops.json", "CardsPerGold",
 	        "safes must not be empty");
 	for (const DailyReward& reward : DailyRewards)

@@ -349,6 +349,10 @@ TEST(BackendProcessTest, InvalidContentIsReportedAtTheStart)
 	    {"Shop.json", "\"GO\": 60", "\"GO\": \"60\"", "CashShop: Cash1000: GO: Not a whole number: \"60\""},
 	    {"Shop.json", "\"Start\": 40", "\"Start\": -40", "Safe2: -40 is negative"},
 	    {"Drops.json", "\"Weight\": 70", "\"Weight\": \"70 %\"", "WonSafes: Weight: Not a whole number: \"70 %\""},
+	    {"TitleData.json", "\"SafesData\": [",
+	     "\"SafesData\": [{\"DrillTime\": 1, \"Cash\": 10, \"UniquePrizes\": 3, \"Kl\": 0, \"Kr\": 8, \"Ke\": 35, "
+	     "\"RankStart\": 8, \"RankExtra\": 80},",
+	     "SafesData: the game has models for only 5 kinds of safes"},
 	    {"TitleData.json", "\"HP\": 200", "\"HP\": \"200 points\"", "BaseCharData: Not a number: \"200 points\""},
 	    {"TitleData.json", "\"PreferredWeapon\"", "\"PreferedWeapon\"",
 	     "PreferredCharWeaponsAndPassiveAbilities: unknown key 'PreferedWeapon'"},
