@@ -180,6 +180,8 @@ int main(int inCount, char** inArguments)
 	{
 		std::signal(SIGHUP, SIG_IGN);
 	}
+	// Some launchers leave it ignored. Then waitpid would never report the end of a child process.
+	std::signal(SIGCHLD, SIG_DFL);
 	engine::ReportCrashes();
 	LockstepClock::Follow();
 	SetUpExecutionOrder();

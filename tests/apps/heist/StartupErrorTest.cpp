@@ -173,3 +173,16 @@ TEST(StartupErrorTest, UnusableAccountFolderExitsWithTheReason)
 		EXPECT_THAT(guest.Output, HasSubstr("the file 'login' can be neither read nor created in " + folder));
 	}
 }
+
+// Some launchers pass this on. Then the game would not notice the end of its processes, and never end itself.
+TEST(StartupErrorTest, IgnoredSigchldDoesNotKeepTheGameRunning)
+{
+	const std::string player = std::filesystem::absolute(engine::Storage::Folder());
+	std::filesystem::create_directories(player + "/backend");
+	std::ofstream(player + "/backend/backend.sqlite") << std::string(1000, 'x');
+	setenv("DISPLAY", ":none", 1);
+	const std::string program = Quoted(ProgramFolder() / "heist");
+	const Outcome game = RunHeist("--ignore-signal=CHLD " + program + " --player " + player, 60, "", "/usr/bin/env");
+	EXPECT_EQ(game.Status, 1);
+	EXPECT_THAT(game.Output, HasSubstr("The game cannot start without its backend"));
+}
