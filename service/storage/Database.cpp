@@ -4,7 +4,9 @@
 #include "service/storage/Schema.h"
 
 #include <algorithm>
+#include <cerrno>
 #include <cstdio>
+#include <cstring>
 #include <fcntl.h>
 #include <sqlite3.h>
 #include <sys/file.h>
@@ -338,7 +340,12 @@ FolderLock::FolderLock(const std::string& inFolder)
 	}
 	if (flock(m_File, LOCK_EX | LOCK_NB) != 0)
 	{
+		const int error = errno;
 		close(m_File);
+		if (error != EWOULDBLOCK) // such as a network folder without a lock service
+		{
+			throw StorageError("can't lock the folder " + inFolder + ": " + std::strerror(error));
+		}
 		throw FolderTaken("another process uses the folder " + inFolder);
 	}
 }
