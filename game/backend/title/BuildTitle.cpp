@@ -1,5 +1,6 @@
 #include "game/backend/title/BuildTitle.h"
 
+#include "engine/core/Log.h"
 #include "game/backend/account/PfAuthentication.h"
 #include "game/backend/services/BackendService.h"
 #include "game/core/data/JsonRecord.h"
@@ -9,8 +10,8 @@
 namespace
 {
 
-// Short, because the configured title works as well.
-constexpr double SECONDS_FOR_LOOK_UP = 5.0;
+// Seconds, as for all requests to the backend.
+constexpr double TIME_LIMIT = 15.0;
 // This is the first request of each client. If all connect at once, as after a restart of the backend, they wait here
 // for their turn, without an error message.
 constexpr double MAX_QUEUE = 180.0;
@@ -23,7 +24,7 @@ engine::WebRequestOptions BuildTitle::Question()
 	engine::WebRequestOptions options;
 	options.Url = BackendService::Current().Address() + "/v1/build/" + std::to_string(PfAuthentication::VersionNumber);
 	options.Headers = {{"Accept", "application/json"}};
-	options.TimeLimit = SECONDS_FOR_LOOK_UP;
+	options.TimeLimit = TIME_LIMIT;
 	options.QueueTimeLimit = MAX_QUEUE;
 	if (const char* token = std::getenv("HEIST_BUILDS_TOKEN"); token != nullptr && *token != '\0')
 	{
@@ -34,6 +35,12 @@ engine::WebRequestOptions BuildTitle::Question()
 
 void BuildTitle::Use(const engine::WebResponse& inResponse)
 {
+	if (!inResponse.Error.empty())
+	{
+		engine::Log::Warning("The backend does not say which title serves this build, '" +
+		                     BackendService::Current().TitleId() + "' is used: " + inResponse.Error);
+		return;
+	}
 	try
 	{
 		const auto title = JsonRecord::Parse<PlayfadIdFromServer>(inResponse.Text);
