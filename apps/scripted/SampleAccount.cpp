@@ -28,6 +28,7 @@
 #include "service/functions/Safes.h"
 
 #include <arpa/inet.h>
+#include <deque>
 #include <filesystem>
 #include <functional>
 #include <sys/socket.h>
@@ -58,11 +59,16 @@ public:
 	void SetAddress(std::string inAddress) { m_Address = std::move(inAddress); }
 	service::Backend& Service() { return *m_Backend; }
 
+	void SetDelay(double inSeconds) { m_Delay = inSeconds; }
+
 	void Deliver()
 	{
-		for (const std::function<void()>& response : std::exchange(m_Waiting, {}))
+		// A response may cause further requests.
+		for (std::size_t count = m_Waiting.size(); count > 0 && m_Waiting.front().DueAt <= engine::Time::Now(); --count)
 		{
-			response();
+			const std::function<void()> deliver = std::move(m_Waiting.front().Deliver);
+			m_Waiting.pop_front();
+			deliver();
 		}
 	}
 
@@ -79,15 +85,23 @@ private:
 		                                        }});
 		m_Backend->Data.CommitTransaction();
 		const std::string text = response.Body != nullptr ? *response.Body : "{}";
-		m_Waiting.push_back([isFine = response.Status == 200, text, inOnAnswer, inOnError] {
-			isFine ? inOnAnswer(Json::Parse(text).value()) : inOnError(JsonRecord::Parse<BackendError>(text));
-		});
+		m_Waiting.push_back(
+		    {engine::Time::Now() + m_Delay, [isFine = response.Status == 200, text, inOnAnswer, inOnError] {
+			     isFine ? inOnAnswer(Json::Parse(text).value()) : inOnError(JsonRecord::Parse<BackendError>(text));
+		     }});
 	}
+
+	struct Response
+	{
+		double DueAt;
+		std::function<void()> Deliver;
+	};
 
 	// Several processes may use it at once.
 	const std::string m_Folder = engine::Storage::Folder() + "/sample-backend-" + std::to_string(getpid());
 	std::unique_ptr<service::Backend> m_Backend;
-	std::vector<std::function<void()>> m_Waiting;
+	std::deque<Response> m_Waiting;
+	double m_Delay = 0.0;
 	std::string m_Address = "http://127.0.0.1:1"; // no server listens there
 };
 
@@ -336,5 +350,13 @@ void SampleAccount::LetSearchesWait()
 	if (auto* backend = dynamic_cast<InProcessBackend*>(&BackendService::Current()))
 	{
 		backend->SetAddress("http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)));
+	}
+}
+
+void SampleAccount::DelayResponses(double inSeconds)
+{
+	if (auto* backend = dynamic_cast<InProcessBackend*>(&BackendService::Current()))
+	{
+		backend->SetDelay(inSeconds);
 	}
 }

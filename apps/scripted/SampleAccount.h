@@ -14,6 +14,8 @@ bool Load(const std::string& inItem = {});
 void WinWeeklySafe();
 // From now on, match searches wait instead of failing at once because there is no matchmaking.
 void LetSearchesWait();
+// From now on, responses arrive that much later, in the order of their requests.
+void DelayResponses(double inSeconds);
 
 // Loads only the data that a server takes from the backend: stats of weapons, armour and abilities. Stops the backend
 // afterwards.

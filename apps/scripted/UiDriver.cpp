@@ -2,6 +2,7 @@
 
 #include "engine/core/Scene.h"
 #include "engine/input/ScriptedInput.h"
+#include "engine/render/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/UiRect.h"
 
@@ -39,7 +40,9 @@ bool UiDriver::FindPosition(const std::string& inPath, Vector2& outPlace, Vector
 	const std::array<Vector3, 4> corners = rect->WorldCorners();
 	outPlace =
 	    canvas->WorldToScreen(corners[0] + (corners[3] - corners[0]) * inPart.X + (corners[1] - corners[0]) * inPart.Y);
-	return true;
+	const engine::Rect screen{0.0f, 0.0f, static_cast<float>(engine::Screen::Width()),
+	                          static_cast<float>(engine::Screen::Height())};
+	return screen.Contains(outPlace);
 }
 
 bool UiDriver::Click(const std::string& inPath, Vector2 inPart) const

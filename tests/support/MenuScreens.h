@@ -86,6 +86,7 @@ public:
 
 	static std::string TextAt(const std::string& inPath) { return Find(inPath)->GetComponent<engine::Label>()->Text(); }
 
+	engine::ScriptedInput& Script() { return m_Script; }
 	const LogLines& Log() const { return m_Log; }
 
 private:
