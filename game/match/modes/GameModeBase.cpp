@@ -32,6 +32,7 @@
 #include "game/match/respawn/PlayerRespawnTrigger.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
+#include "game/server/lobby/LobbyRegistration.h"
 #include "game/server/lobby/NetClientOperations.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/stats/analytics/ClientLeaveWatcher.h"
@@ -505,7 +506,7 @@ engine::Task GameModeBase::RewardWhenEmpty()
 	case GameModeState::Unknown:
 	case GameModeState::End:
 	case GameModeState::Quit:
-		break;
+		co_return;
 	case GameModeState::RoundTwo:
 		if (m_SecondsLeft > SECONDS_LEFT_WITHOUT_REWARD)
 		{
@@ -516,6 +517,8 @@ engine::Task GameModeBase::RewardWhenEmpty()
 		SendRewardsAndStats();
 		break;
 	}
+	// Without players the match ends at once, so the menu must not offer to rejoin it.
+	LobbyRegistration::Leave();
 }
 
 engine::Task GameModeBase::ShutDownClient()

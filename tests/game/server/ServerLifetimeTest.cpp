@@ -37,6 +37,22 @@ protected:
 		lifetime.AddComponent<ServerLifetime>();
 	}
 
+	void RegisterLobby()
+	{
+		FakeBackend::Install().SetAddress(m_Matchmaking.Address());
+		NMMServerSettings::SecretKey = "key";
+		NMMServerSettings::TitleId = "title";
+		NMMServerSettings::LobbyId = "lobby";
+		engine::FindComponent<ServerLifetime>()->Holder().AddComponent<LobbyRegistration>();
+	}
+	std::ptrdiff_t CountUnregisters() const
+	{
+		const std::vector<FakeHttpServer::Request> requests = m_Matchmaking.Requests();
+		return std::count_if(requests.begin(), requests.end(), [](const FakeHttpServer::Request& inRequest) {
+			return inRequest.Line.starts_with("DELETE /v1/title/lobby/lobby ");
+		});
+	}
+
 	// All players leave before the backend has responded to the report of the results.
 	FakeBackend& LeaveWithReport()
 	{
@@ -49,6 +65,9 @@ protected:
 		Leave("Olga");
 		return backend;
 	}
+
+private:
+	FakeHttpServer m_Matchmaking{[](const FakeHttpServer::Request&) { return FakeHttpServer::Reply(); }};
 };
 
 } // namespace
@@ -143,26 +162,26 @@ TEST_F(ServerLifetimeTest, RunningTasksCauseNoErrorsDuringTheShutdown)
 // Otherwise players would be asked to rejoin a server that is about to end.
 TEST_F(ServerLifetimeTest, DisconnectedPlayersAreNotAskedToRejoinAfterTheMatch)
 {
-	const FakeHttpServer service([](const FakeHttpServer::Request&) { return FakeHttpServer::Reply(); });
-	FakeBackend::Install().SetAddress(service.Address());
-	NMMServerSettings::SecretKey = "key";
-	NMMServerSettings::TitleId = "title";
-	NMMServerSettings::LobbyId = "lobby";
-	engine::FindComponent<ServerLifetime>()->Holder().AddComponent<LobbyRegistration>();
-	const auto countFarewells = [&] {
-		const std::vector<FakeHttpServer::Request> requests = service.Requests();
-		return std::count_if(requests.begin(), requests.end(), [](const FakeHttpServer::Request& inRequest) {
-			return inRequest.Line.starts_with("DELETE /v1/title/lobby/lobby ");
-		});
-	};
+	RegisterLobby();
 	engine::Network::LoadScene("Lobby3");
 	RunFrames(1.0);
 	engine::Network::LoadScene("HarborBank");
 	RunFrames(1.0);
-	EXPECT_EQ(countFarewells(), 0) << "the player may rejoin";
+	EXPECT_EQ(CountUnregisters(), 0) << "the player may rejoin";
 	engine::Network::LoadScene("Lobby3");
-	EXPECT_TRUE(RunFramesUntil([&] { return countFarewells() == 1; }, 4.0));
+	EXPECT_TRUE(RunFramesUntil([&] { return CountUnregisters() == 1; }, 4.0));
 	EXPECT_FALSE(Application::IsQuitting()) << "the other players are being told of the rematch";
+}
+
+TEST_F(ServerLifetimeTest, LastPlayerWhoLeavesIsNotAskedToRejoin)
+{
+	StartDuel();
+	RegisterLobby();
+	Leave("Robin");
+	RunFrames(1.0);
+	EXPECT_EQ(CountUnregisters(), 0) << "the match goes on";
+	Leave("Olga");
+	EXPECT_TRUE(RunFramesUntil([&] { return CountUnregisters() == 1; }, 4.0));
 }
 
 TEST_F(ServerLifetimeTest, ServerWaitsUntilTheResultsAreReported)
