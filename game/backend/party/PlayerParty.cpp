@@ -215,6 +215,7 @@ void PlayerParty::Create()
 		                      }
 		                      m_Membership->SecondsToRead = SECONDS_BETWEEN_READS;
 		                      OnNumberChanged();
+		                      OnPlayersChanged(); // a party that is created again has lost its other members
 	                      }));
 }
 

@@ -521,10 +521,14 @@ TEST_F(PartyTest, LeaderGetsAnIdAndKeepsTheParty)
 	ask();
 	EXPECT_EQ(server.Requests().size(), 2u) << "the second press only copies the ID";
 
+	AnswerGroup();
+	ASSERT_TRUE(RunFramesUntil([] { return Party().Players().size() == 2; }, 4.0, 1000.0));
 	m_Backend->On("GetSharedGroupData", R"({"Members": [], "Data": {}})");
 	RunFrames(4.0, 1000.0);
 	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:CreatePrelobbyB"), 3) << "the backend had deleted the party";
 	EXPECT_EQ(Party().Players().size(), 1u);
+	const auto& places = engine::FindObject("PreLobbyCasual")->Find("Page/Members")->Children();
+	EXPECT_TRUE(places[1]->Find("Nobody")->IsActive()) << "the friend is no longer a member";
 	Party().ClosePrelobbyPressed();
 	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:ClosePrelobby"), 1);
 }
