@@ -202,6 +202,11 @@ engine::Task PlayerParty::ReadNumber()
 void PlayerParty::Create()
 {
 	m_Membership->Stage = State::Connecting;
+	if (!m_Membership->Wanted.empty())
+	{
+		StartTask(CreateLater()); // the backend would take the player out of the party that they are joining
+		return;
+	}
 	PartyRequests::Create(m_Membership->Id, OwnUser(), m_Membership->IsCasual, DuringMembership([this](int inResult) {
 		                      if (inResult != 1)
 		                      {

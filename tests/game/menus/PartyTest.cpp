@@ -574,6 +574,28 @@ TEST_F(PartyTest, ActionsWhileThePartyIsCreatedTakeEffect)
 	EXPECT_FALSE(RunFramesUntil(hasParty, 1.0)) << "members who joined would wait forever";
 }
 
+// The backend closes the leader's own party when they join another one. Creating it again would take them out of that.
+TEST_F(PartyTest, LeaderWhoJoinsAFriendDoesNotCreateTheirPartyAgain)
+{
+	AnswerNumber();
+	Party().StartCasualPrelobby();
+	Party().SearchLobbyIdPressed();
+	ASSERT_TRUE(RunFramesUntil([] { return Party().GetState() == State::Connected; }, 10.0));
+	m_Backend->SetHeld(true);
+	const auto isReading = [this] { return m_Backend->CountOf("GetSharedGroupData") > 0; };
+	ASSERT_TRUE(RunFramesUntil(isReading, 4.0, 1000.0));
+	m_Backend->On("GetSharedGroupData", R"({"Members": [], "Data": {}})");
+	m_Backend->On("ExecuteCloudScript:JoinPrelobby", [this](const Json&) {
+		AnswerGroup();
+		return Json::Parse(R"({"Result": 1})");
+	});
+	Party().JoinSelectedId("0111111");
+	m_Backend->SetHeld(false);
+	RunFrames(3.0, 1000.0);
+	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:CreatePrelobbyB"), 1);
+	EXPECT_EQ(Party().PrelobbyId(), "0111111");
+}
+
 TEST(PrelobbyUserTest, ParsesItsOwnTextAndRefusesInvalidOnes)
 {
 	const std::optional<PrelobbyUser> user = PrelobbyUser::Parse("p1,Ann,3,12,0");
