@@ -222,6 +222,12 @@ std::vector<PlayerId> PlayersOf(const RouteRequest& inRequest, const Json& inBod
 	}
 	const Party* party = inRequest.Service.OpenParties.Of(inCaller);
 	const bool isLeader = party != nullptr && party->Leader() == inCaller;
+	const auto add = [&players](PlayerId inPlayer) {
+		if (std::find(players.begin(), players.end(), inPlayer) == players.end())
+		{
+			players.push_back(inPlayer);
+		}
+	};
 	for (const Json& slot : *slots)
 	{
 		const PlayerId player = slot.is_object() ? PlayerIdFromText(TextIn(slot, "PlayerId")) : 0;
@@ -229,10 +235,17 @@ std::vector<PlayerId> PlayersOf(const RouteRequest& inRequest, const Json& inBod
 		{
 			return {};
 		}
-		if (party != nullptr && party->Has(player) &&
-		    std::find(players.begin(), players.end(), player) == players.end())
+		if (party != nullptr && party->Has(player))
 		{
-			players.push_back(player);
+			add(player);
+		}
+	}
+	// Some may have joined since the leader's client last read the party. Nobody can join a party that is searching.
+	if (isLeader && party->IsSearching && party->Match.empty())
+	{
+		for (const Party::Member& member : party->Members)
+		{
+			add(member.Player);
 		}
 	}
 	return players;

@@ -340,6 +340,31 @@ TEST_F(MatchmakingTest, PartyStartsWithoutLeaversAndReportsItToLatecomers)
 	EXPECT_EQ(joinAfterAMinute(), 0);
 }
 
+TEST_F(MatchmakingTest, FriendWhoJoinsJustBeforeTheSearchComesAlong)
+{
+	const auto leader = m_Backend.Login("leader");
+	const auto last = m_Backend.Login("last");
+	const Json parameters = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
+	m_Backend.Run(leader, "CreatePrelobbyB", parameters);
+	m_Backend.Run(last, "JoinPrelobby", parameters);
+	const auto write = [&](const Json& inData) {
+		m_Backend.Call(leader, "UpdateSharedGroupData", {{"SharedGroupId", "0123456"}, {"Data", inData}});
+	};
+	write({{"Status", "MatchSearch"}});
+	Register(7001);
+	const Json known = Json::array({{{"PlayerId", leader.Id}}}); // the leader's client has not read the party again
+	EXPECT_EQ(Search(leader, "EasyQuickMatch", known), 200);
+	const Json match = Poll(leader);
+	ASSERT_FALSE(Poll(last).is_null());
+	EXPECT_EQ(Poll(last).at("LobbyId"), match.at("LobbyId"));
+
+	write({{"Server", ServerRecord(match)}});
+	EXPECT_TRUE(Redeem(match.at("LobbyId"), last, Poll(last).at("Ticket")).at("TicketIsValid"));
+	Register(7002);
+	EXPECT_EQ(Search(leader, "EasyQuickMatch", known), 200);
+	EXPECT_EQ(AsPlayer(last, "GET", "matchmaking").Status, 404) << "the friend plays, and the leader has left";
+}
+
 TEST_F(MatchmakingTest, SilentMembersAreRemovedFromTheirParty)
 {
 	const auto leader = m_Backend.Login("leader");
