@@ -55,6 +55,7 @@ Reply<LoginResult> Login(const CallContext& inCall, const DeviceLoginRequest& in
 		}
 		player = CreatePlayer(inCall.Context, inHash);
 	}
+	inCall.Service.OpenParties.Leave(player); // the client has restarted, and no longer follows its party
 	result.SessionTicket = inCall.Service.ActiveSessions.Begin(player, inCall.Context.Now);
 	result.PlayFabId = PlayerIdText(player);
 	result.LastLoginTime = DateText(inCall.Context.Now);

@@ -365,6 +365,21 @@ TEST_F(MatchmakingTest, FriendWhoJoinsJustBeforeTheSearchComesAlong)
 	EXPECT_EQ(AsPlayer(last, "GET", "matchmaking").Status, 404) << "the friend plays, and the leader has left";
 }
 
+TEST_F(MatchmakingTest, PlayersWhoRestartTheGameLeaveTheirParty)
+{
+	const auto leader = m_Backend.Login("leader");
+	const auto member = m_Backend.Login("member");
+	const Json parameters = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
+	m_Backend.Run(leader, "CreatePrelobbyB", parameters);
+	m_Backend.Run(member, "JoinPrelobby", parameters);
+	const auto members = [&] {
+		return m_Backend.Call(leader, "GetSharedGroupData", {{"SharedGroupId", "0123456"}}).Body.at("Members");
+	};
+	EXPECT_EQ(members(), Json({leader.Id, member.Id}));
+	m_Backend.Login("member");
+	EXPECT_EQ(members(), Json({leader.Id})) << "the match must not wait for them";
+}
+
 TEST_F(MatchmakingTest, SilentMembersAreRemovedFromTheirParty)
 {
 	const auto leader = m_Backend.Login("leader");

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <map>
 #include <set>
 
 using service::Account;
@@ -177,12 +178,17 @@ TEST(SocialTest, OpeningPartiesDoesNotRevealExistingOnes)
 TEST(SocialTest, PartyHasFourMembersAndPlayersJoinOnlyOne)
 {
 	TestBackend backend;
+	std::map<std::string, TestBackend::Player> players;
+	for (const char* player : {"0000001", "0000002", "anna", "boris", "clara", "dimitri"})
+	{
+		players[player] = backend.Login(player);
+	}
 	for (const char* party : {"0000001", "0000002"})
 	{
-		backend.Run(backend.Login(party), "CreatePrelobbyB", {{"PrelobbyId", party}, {"Category", "Casual"}});
+		backend.Run(players[party], "CreatePrelobbyB", {{"PrelobbyId", party}, {"Category", "Casual"}});
 	}
 	const auto join = [&](const char* inPlayer, const char* inParty) {
-		return backend.Run(backend.Login(inPlayer), "JoinPrelobby", {{"PrelobbyId", inParty}}).at("Result");
+		return backend.Run(players[inPlayer], "JoinPrelobby", {{"PrelobbyId", inParty}}).at("Result");
 	};
 	for (const char* player : {"anna", "boris", "clara"})
 	{
@@ -191,9 +197,10 @@ TEST(SocialTest, PartyHasFourMembersAndPlayersJoinOnlyOne)
 	EXPECT_EQ(join("dimitri", "0000001"), 3) << "there are no matches for parties of five";
 	EXPECT_EQ(join("anna", "0000002"), 1);
 	EXPECT_EQ(join("dimitri", "0000001"), 1);
-	const auto leader = backend.Login("0000002");
 	const auto update = [&](const Json& inData) {
-		return backend.Call(leader, "UpdateSharedGroupData", {{"SharedGroupId", "0000002"}, {"Data", inData}}).Status;
+		return backend
+		    .Call(players["0000002"], "UpdateSharedGroupData", {{"SharedGroupId", "0000002"}, {"Data", inData}})
+		    .Status;
 	};
 	EXPECT_EQ(update({{"Status", "MatchSearch"}, {"Server", "elsewhere"}}), 403);
 	EXPECT_EQ(join("clara", "0000002"), 1) << "a refused change has no effect";
