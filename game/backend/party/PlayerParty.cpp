@@ -96,7 +96,12 @@ void PlayerParty::Leave()
 {
 	const std::shared_ptr<Membership> old = std::exchange(m_Membership, std::make_shared<Membership>());
 	old->Asking.Stop();
-	if (old->SearchBegan)
+	const bool isMember = !old->IsLeader && !old->Id.empty();
+	if (isMember && !old->SearchBegan)
+	{
+		PlayFabLobby::ComeAlong(); // the leader may have started the search since the last poll
+	}
+	if (old->SearchBegan || isMember)
 	{
 		PlayFabLobby::StopSearching();
 	}

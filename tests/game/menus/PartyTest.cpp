@@ -596,6 +596,27 @@ TEST_F(PartyTest, LeaderWhoJoinsAFriendDoesNotCreateTheirPartyAgain)
 	EXPECT_EQ(Party().PrelobbyId(), "0111111");
 }
 
+// The leader may have started the search since the member's client last read the party.
+TEST_F(PartyTest, LeavingMemberGivesUpTheirPlaceInTheSearch)
+{
+	const std::function<void()> ways[] = {
+	    [] { Party().CancelPrelobby(); }, [this] { AnswerGroup({}, false); }, // the leader has closed the party
+	};
+	for (const auto& leave : ways)
+	{
+		const FakeHttpServer matchmaking([](const FakeHttpServer::Request&) { return FakeHttpServer::Reply{204}; });
+		m_Backend->SetAddress(matchmaking.Address());
+		AnswerGroup();
+		AnswerJoin("1");
+		Join("0111111");
+		ASSERT_EQ(Party().GetState(), State::Connected);
+		leave();
+		ASSERT_TRUE(RunFramesUntil([&] { return !matchmaking.Requests().empty(); }, 10.0));
+		EXPECT_TRUE(matchmaking.Requests().front().Line.starts_with("DELETE /v1/title/matchmaking"));
+		EXPECT_EQ(Party().GetState(), State::None);
+	}
+}
+
 TEST(PrelobbyUserTest, ParsesItsOwnTextAndRefusesInvalidOnes)
 {
 	const std::optional<PrelobbyUser> user = PrelobbyUser::Parse("p1,Ann,3,12,0");
